@@ -1,0 +1,35 @@
+# How everything here is compiled: language, warnings, build types, sanitizers, ccache.
+
+set(CMAKE_CXX_STANDARD 20)
+set(CMAKE_CXX_STANDARD_REQUIRED ON)
+set(CMAKE_CXX_EXTENSIONS OFF)
+set(CMAKE_C_STANDARD 11)
+set(CMAKE_POSITION_INDEPENDENT_CODE ON)
+
+# "Dev" is the everyday build: fast enough for time-sensitive tests, with lines in stack traces.
+set(CMAKE_CXX_FLAGS_DEV "-O1 -g1" CACHE STRING "")
+set(CMAKE_C_FLAGS_DEV "-O1 -g1" CACHE STRING "")
+
+add_compile_options(
+    -Wall -Wextra -Werror
+    $<$<COMPILE_LANGUAGE:CXX>:-Woverloaded-virtual>
+    -fno-semantic-interposition
+    -ffile-prefix-map=${PROJECT_SOURCE_DIR}/=)
+
+if(QVO_SANITIZE)
+    add_compile_options(-fsanitize=${QVO_SANITIZE} -fno-omit-frame-pointer -fno-sanitize-recover=all)
+    add_link_options(-fsanitize=${QVO_SANITIZE})
+    # The sanitizers' own code gives false "maybe uninitialized" reports at -O1.
+    add_compile_options(-Wno-maybe-uninitialized)
+endif()
+
+# Build folders share one cache: paths below the source tree count as relative, and a precompiled header
+# is compared by what it contains.
+find_program(QVO_CCACHE ccache)
+if(QVO_CCACHE)
+    set(launcher ${CMAKE_COMMAND} -E env
+        CCACHE_BASEDIR=${PROJECT_SOURCE_DIR} CCACHE_NOHASHDIR=1
+        CCACHE_SLOPPINESS=pch_defines,time_macros,include_file_mtime,include_file_ctime ${QVO_CCACHE})
+    set(CMAKE_C_COMPILER_LAUNCHER ${launcher})
+    set(CMAKE_CXX_COMPILER_LAUNCHER ${launcher})
+endif()

@@ -1,0 +1,76 @@
+#pragma once
+
+#include <atomic>
+#include <cstdint>
+#include <functional>
+#include <string>
+#include <string_view>
+#include <type_traits>
+
+/// One line of the log, written when the object goes. Made through LOG (util/Log.h), never by hand.
+class LogStream {
+public:
+    enum Level : int { Error = 0, Warn = 1, Info = 2, Debug = 3 };
+
+    LogStream(const char* module, Level level, std::string_view file, std::string_view operation,
+              uint32_t line);
+    ~LogStream();
+    LogStream(const LogStream&) = delete;
+    LogStream& operator=(const LogStream&) = delete;
+
+    LogStream& operator<<(std::string_view text);
+    LogStream& operator<<(const char* text);  ///< null is written as nothing
+    LogStream& operator<<(const std::string& text) { return *this << std::string_view(text); }
+    LogStream& operator<<(char c) { return *this << std::string_view(&c, 1); }
+    LogStream& operator<<(bool value) { return AppendInteger(static_cast<int64_t>(value)); }
+    LogStream& operator<<(double value);
+    LogStream& operator<<(const void* address);
+    template <class T>
+        requires(std::is_integral_v<T> || std::is_enum_v<T>)
+    LogStream& operator<<(T value) {
+        if constexpr (std::is_enum_v<T>) {
+            return *this << static_cast<std::underlying_type_t<T>>(value);
+        } else if constexpr (std::is_signed_v<T>) {
+            return AppendInteger(static_cast<int64_t>(value));
+        } else {
+            return AppendUnsigned(static_cast<uint64_t>(value));
+        }
+    }
+
+    static bool IsOn(Level level) { return level <= s_level.load(std::memory_order_relaxed); }
+    static void SetLevel(Level level) { s_level.store(level, std::memory_order_relaxed); }
+
+    /// Writes to rotating files in this folder from now on: "<module>.log" and its older parts. An empty
+    /// folder ends writing to files. Returns false, and leaves the log where it was, when the folder cannot
+    /// be written to. A disk that fills up later costs lines, never the process.
+    static bool SetFolder(const std::string& folder);
+
+    /// Texts that never reach the log: each occurrence is written as "***".
+    static void AddSensitiveWord(std::string_view word);
+    /// Masks a personal text (a name, an address, a number) and keeps just enough to tell two apart.
+    static std::string FilterWord(std::string_view text);
+
+    struct Record {
+        std::string module;
+        Level level;
+        std::string file;
+        std::string operation;
+        uint32_t line;
+        std::string text;
+    };
+    /// Hands every line to `sink` as well, on the thread that writes it; an empty one ends that.
+    static void SetSink(std::function<void(const Record&)> sink);
+
+private:
+    LogStream& AppendInteger(int64_t value);
+    LogStream& AppendUnsigned(uint64_t value);
+
+    static std::atomic<int> s_level;
+
+    const char* m_module;
+    Level m_level;
+    uint32_t m_line;
+    std::string_view m_file;
+    std::string_view m_operation;
+    std::string m_text;
+};

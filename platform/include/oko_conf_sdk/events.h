@@ -1,0 +1,63 @@
+#pragma once
+
+#include <cstdint>
+
+/// Every message of the data-conference library: number and name.
+#define OKO_DATACONF_EVENTS(X) \
+    X(0, CONF_MSG_ON_DATA_PING)                        \
+    X(1001, CONF_MSG_ON_CONFERENCE_JOIN)               \
+    X(1002, CONF_MSG_ON_CONFERENCE_TERMINATE)          \
+    X(1003, CONF_MSG_ON_CONFERENCE_LEAVE)              \
+    X(1022, CONF_MSG_ON_DISCONNECT)                    \
+    X(1023, CONF_MSG_ON_RECONNECT)                     \
+    X(1024, CONF_MSG_ON_MSP_CONNECT)                   \
+    X(1026, CONF_MSG_ON_JOIN_CONF_CONNECT_STATUS)      \
+    X(1031, CONF_MSG_ON_COMPONENT_LOAD)                \
+    X(1064, CONF_MSG_ON_CONFERENCE_JOIN_RESULT)        \
+    X(1109, CONF_MSG_USER_ON_ENTER_IND)                \
+    X(1110, CONF_MSG_USER_ON_LEAVE_IND)                \
+    X(2111, COMPT_MSG_AS_ON_SCREEN_DATA)               \
+    X(2112, COMPT_MSG_AS_ON_SCREEN_SIZE)               \
+    X(2115, COMPT_MSG_AS_ON_SCREEN_KEYFRAME)           \
+    X(2118, COMPT_MSG_AS_ON_SCREEN_RENDER_FAIL)        \
+    X(2119, COMPT_MSG_AS_ON_SCREEN_INIT_ENCODER_FAIL)  \
+    X(2121, COMPT_MSG_AS_ON_SHARING_STATE)             \
+    X(2122, COMPT_MSG_AS_ON_SHARING_SESSION)           \
+    X(2123, COMPT_MSG_AS_ON_PRIVILEGE)                 \
+    X(2127, COMPT_MSG_AS_ON_CAPTURETYPE)               \
+    X(2128, COMPT_MSG_AS_ON_APPSHARINGSTATE)           \
+    X(2129, COMPT_MSG_AS_ON_SWITCH_CAPTURE_TYPE)       \
+    X(2131, COMPT_MSG_AS_ON_ENABLE_SR_RESULT)          \
+    X(2132, COMPT_MSG_AS_ON_SHARINGAPP_NOT_FOREGROUND) \
+    X(2133, COMPT_MSG_AS_ON_CAPTURE_FALLBACK)          \
+    X(2155, COMPT_MSG_AS_ON_OUT_OF_MEMORY)             \
+    X(2156, COMPT_MSG_AS_ON_MONITOR_REMOVED)           \
+    X(2169, COMPT_MSG_AS_VIEW_SHARE_STATE)             \
+    X(2170, COMPT_MSG_AS_ON_SHARE_CODEC_TYPE)          \
+    X(2171, COMPT_MSG_AS_ON_UPDATE_SHARE_DATA)         \
+    X(2172, COMPT_MSG_AS_START_SHARE_FAILED)           \
+    X(2173, COMPT_MSG_AS_ON_SHARE_INIT_FAIL)           \
+    X(2174, COMPT_MSG_AS_ON_SECOND_MONITOR_DISCONNECT) \
+    X(2805, COMPT_MSG_WB_ON_CURRENT_PAGE_IND)          \
+    X(2806, COMPT_MSG_WB_ON_CURRENT_PAGE)              \
+    X(2907, COMPT_MSG_ANNO_DYNAMIC_BG_CAP)             \
+    X(2908, COMPT_MSG_ANNO_ADD_NAME_DISPLAY)           \
+    X(3000, COMPT_TOKEN_MSG)                           \
+    X(3001, COMPT_TRACK_LOG_MSG)                       \
+    X(3002, COMPT_TRACK_API_INFO_MSG)                  \
+    X(3003, COMPT_CAPTURE_STATE_INFO_MSG)              \
+    X(3004, COMPT_CAPTURE_PREPARE_DATA_SHARE_MSG)      \
+    X(3005, COMPT_MSG_SCREEN_LOCK)                     \
+    X(3006, COMPT_CAPTURE_USER_SELECT_DISPLAY_MSG)     \
+    X(3007, COMPT_SHCBK_MEDIA_HIGH_LOSS_RATE_MSG)      \
+    X(3008, COMPT_CAPTURE_USER_SELECTED_MSG)           \
+    X(3009, CONF_MSG_DECRYPE_FAILED_COUNT)             \
+    X(3010, COMPT_PRIVACY_PROTECT_STATE_MSG)           \
+    X(983043, CONF_MSG_ON_IND_ANNO_RECV_CHECK)         \
+    X(983049, DATA_CONF_INIT_TIMER_MSG)
+
+enum DATACONF_E_MSG : uint32_t {
+#define OKO_EVENT_ID(id, name) name = id,
+    OKO_DATACONF_EVENTS(OKO_EVENT_ID)
+#undef OKO_EVENT_ID
+};
