@@ -4,7 +4,7 @@
 
 /// The library's own messages, from timers and from callbacks of one component to another: number and name.
 /// They share their numbers with the conference-control library's events.
-#define QVO_INTERNAL_MESSAGES(X) \
+#define QVO_INTERNAL_MESSAGES(X)                                      \
     X(0xF000, CONFMEMBER_E_EVT_MUTE_SELF)                             \
     X(0xF100, VIRTUAL_BACKGROUND_NOTIFY)                              \
     X(0xF101, VIRTUAL_BACKGROUND_RESTART_SEG_PROCESS)                 \

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+
+/// A relative timer whose handler runs on the logic thread. An expiry that was on its way when the timer was
+/// stopped, started anew or destroyed is dropped. Logic thread only.
+class LogicTimer {
+public:
+    /// The name must live as long as the program.
+    LogicTimer(const char* name, std::function<void()> handler);
+    ~LogicTimer();
+    LogicTimer(const LogicTimer&) = delete;
+    LogicTimer& operator=(const LogicTimer&) = delete;
+
+    /// Both start a running timer anew, and return false when the system gives no timer.
+    bool Start(uint32_t milliseconds) { return Start(milliseconds, false); }
+    bool StartRepeating(uint32_t milliseconds) { return Start(milliseconds, true); }
+    void Stop();
+    bool IsRunning() const;
+
+private:
+    struct State;
+    bool Start(uint32_t milliseconds, bool repeat);
+
+    std::shared_ptr<State> m_state;
+};

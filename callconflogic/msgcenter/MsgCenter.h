@@ -1,0 +1,51 @@
+#pragma once
+
+#include <atomic>
+#include <cstdint>
+
+#include "msgcenter/InternalMsgIds.h"
+#include "msgcenter/MsgDispatcher.h"
+#include "msgcenter/OkoMsgData.h"
+
+/// Takes in every event of the lower libraries and every message of the library to itself, on whatever thread
+/// they come, and delivers each on the logic thread to its one observer. Any thread.
+class MsgCenter {
+public:
+    static MsgCenter& GetInstance();
+
+    MsgDispatcher& GetMsgDispatcher() { return m_dispatcher; }
+
+    /// The conference-control library's notification entry. `length` bytes of `data` are copied; a pointer
+    /// without a length is not followed.
+    static void OnOkoConfctrlNotify(uint32_t msgId, uint32_t param1, uint32_t param2, void* data,
+                                    uint32_t length);
+    /// The data-conference library's. The id says what `data` points to: a record, or else a text.
+    static void OnDataConfNotify(uint32_t msgId, uint32_t param1, uint32_t param2, uint32_t param3,
+                                 void* data);
+
+    /// Sends one of the library's own messages, with any object as its record.
+    static void Post(uint32_t msgId, uint32_t param1 = 0, uint32_t param2 = 0, MsgPayload data = {});
+
+    /// The application's callback for numbered events of login, registration and the like; null for none.
+    using LogicEventCallback = void (*)(uint32_t msgId, int param1, int param2, void* data, int length);
+    void SetSipCallback(LogicEventCallback callback) { m_logicEventCallback.store(callback); }
+    /// Reports such an event when the running task has returned. The bytes are copied.
+    void NotifyLogicEvent(uint32_t msgId, int param1 = 0, int param2 = 0, const void* data = nullptr,
+                          int length = 0);
+
+    static const char* GetModuleName(CK_MSG_MODULE module);
+    /// The message's name, or null for an id that the module does not have.
+    static const char* GetMsgDesc(CK_MSG_MODULE module, uint32_t msgId);
+    /// Keeps the ids of the modules apart where they share one map.
+    static constexpr uint32_t GetMsgOffset(CK_MSG_MODULE module) {
+        return module == CK_MSG_MODULE_RTC ? 200000 : module == CK_MSG_MODULE_DATA ? 100000 : 0;
+    }
+    static bool IsNeedPrintLog(CK_MSG_MODULE module, uint32_t msgId);
+
+private:
+    MsgCenter() = default;
+    static void DealMsgCommonLogic(OkoMsgData msg);
+
+    MsgDispatcher m_dispatcher;
+    std::atomic<LogicEventCallback> m_logicEventCallback{nullptr};
+};

@@ -1,0 +1,183 @@
+#include "msgcenter/MsgMainThreadMgr.h"
+
+#include <exception>
+#include <thread>
+
+#include "oko_os_adapter/vesk.h"
+#include "oko_track.h"
+#include "util/Futex.h"
+#include "util/Log.h"
+
+namespace {
+
+constexpr uint64_t kSlowTaskMs = 3000;
+
+/// Stands at the bottom of the stack when the thread takes no more tasks.
+class ClosedMark final : public LogicTask {
+public:
+    ClosedMark() : LogicTask("closed") {}
+    void Execute() override {}
+    void Finish(bool) override {}
+} g_closed;
+
+/// A task that lies on the stack of the caller who waits for it.
+class WaitedTask final : public LogicTask {
+public:
+    WaitedTask(TaskName name, void (*body)(void*), void* context)
+        : LogicTask(name), m_body(body), m_context(context) {}
+
+    void Execute() override { m_body(m_context); }
+
+    void Finish(bool ran) override {
+        // The caller may be gone as soon as the state is stored: the wake-up uses the address only.
+        const std::atomic<uint32_t>* state = &m_state;
+        if (m_state.exchange(ran ? kRan : kRefused, std::memory_order_acq_rel) == kAsleep) {
+            futex::WakeOne(state);
+        }
+    }
+
+    bool Wait() {
+        if (!futex::Spin([this] { return IsFinished(); })) {
+            uint32_t expected = kPending;
+            m_state.compare_exchange_strong(expected, kAsleep, std::memory_order_acq_rel);
+            while (!IsFinished()) futex::Wait(m_state, kAsleep);
+        }
+        return m_state.load(std::memory_order_acquire) == kRan;
+    }
+
+private:
+    enum : uint32_t { kPending, kAsleep, kRan, kRefused };
+    bool IsFinished() const { return m_state.load(std::memory_order_acquire) >= kRan; }
+
+    void (*m_body)(void*);
+    void* m_context;
+    std::atomic<uint32_t> m_state{kPending};
+};
+
+}  // namespace
+
+std::atomic<bool> MsgMainThreadMgr::m_stopRunFlag{false};
+std::atomic<uint64_t> MsgMainThreadMgr::s_threadId{0};
+
+MsgMainThreadMgr& MsgMainThreadMgr::GetInstance() {
+    static auto* instance = new MsgMainThreadMgr;
+    return *instance;
+}
+
+MsgMainThreadMgr::MsgMainThreadMgr() {
+    std::thread(&MsgMainThreadMgr::ThreadFunc, this).detach();
+}
+
+bool MsgMainThreadMgr::IsLogicThread() {
+    static thread_local const uint64_t self = VESK_GetTID();
+    return self == s_threadId.load(std::memory_order_relaxed);
+}
+
+bool MsgMainThreadMgr::Push(TaskName name, void (*body)(void*), void* context) {
+    if (IsStopped()) return false;
+    WaitedTask task(name, body, context);
+    if (IsLogicThread()) return Execute(task);
+    return Append(task) && task.Wait();
+}
+
+void MsgMainThreadMgr::PostCmd(LogicTask& task) {
+    if (IsStopped() || !Append(task)) task.Finish(false);
+}
+
+void MsgMainThreadMgr::RunAfterTask(LogicTask& task) {
+    m_afterTask.push_back(&task);
+}
+
+bool MsgMainThreadMgr::Append(LogicTask& task) {
+    LogicTask* newest = m_newest.load(std::memory_order_relaxed);
+    do {
+        if (newest == &g_closed) return false;
+        task.m_next = newest;
+    } while (!m_newest.compare_exchange_weak(newest, &task, std::memory_order_seq_cst));
+    // The thread announces its sleep before it looks at the stack for the last time, so one of us sees the
+    // other.
+    if (m_isAsleep.load(std::memory_order_seq_cst) && m_isAsleep.exchange(0)) futex::WakeOne(&m_isAsleep);
+    return true;
+}
+
+void MsgMainThreadMgr::Stop() {
+    m_stopRunFlag.store(true, std::memory_order_seq_cst);
+    m_isAsleep.store(0);
+    futex::WakeOne(&m_isAsleep);
+}
+
+void MsgMainThreadMgr::WaitForEnd() {
+    while (!m_hasEnded.load(std::memory_order_acquire)) futex::Wait(m_hasEnded, 0);
+}
+
+void MsgMainThreadMgr::ThreadFunc() {
+    s_threadId.store(VESK_GetTID());
+    VESK_PthreadSetName("qvo_conf");
+
+    LogicTask* next = nullptr;
+    while (!IsStopped()) {
+        if (!next) next = TakeAll();
+        // A finished task is no longer ours to look at.
+        if (LogicTask* task = next; task && !IsStopped()) {
+            next = task->m_next;
+            Run(*task);
+        }
+    }
+
+    const auto refuse = [](LogicTask* task) {
+        while (task && task != &g_closed) std::exchange(task, task->m_next)->Finish(false);
+    };
+    refuse(next);
+    refuse(m_newest.exchange(&g_closed, std::memory_order_acq_rel));
+    LOG(Info) << "ThreadFunc over";
+    m_hasEnded.store(1, std::memory_order_release);
+    futex::WakeAll(&m_hasEnded);
+}
+
+/// Waits for tasks and returns all of them, the oldest first; null after Stop.
+LogicTask* MsgMainThreadMgr::TakeAll() {
+    const auto isWanted = [this] { return m_newest.load(std::memory_order_relaxed) || IsStopped(); };
+    while (!futex::Spin(isWanted)) {
+        m_isAsleep.store(1, std::memory_order_seq_cst);
+        if (!m_newest.load(std::memory_order_seq_cst) && !m_stopRunFlag.load(std::memory_order_seq_cst)) {
+            futex::Wait(m_isAsleep, 1);
+        }
+        m_isAsleep.store(0, std::memory_order_relaxed);
+    }
+    LogicTask* oldest = nullptr;
+    for (LogicTask* task = m_newest.exchange(nullptr, std::memory_order_acquire); task;) {
+        LogicTask* older = std::exchange(task->m_next, oldest);
+        oldest = std::exchange(task, older);
+    }
+    return oldest;
+}
+
+/// One task, and then all that it left to be done after it.
+void MsgMainThreadMgr::Run(LogicTask& task) {
+    const uint64_t begin = VESK_GetSysRunTimeEx();
+    const bool ran = Execute(task);
+    while (!m_afterTask.empty()) {
+        LogicTask* after = m_afterTask.front();
+        m_afterTask.pop_front();
+        after->Finish(Execute(*after));
+    }
+    Track_MsgDotCount(0);
+    const uint64_t used = VESK_GetSysRunTimeEx() - begin;
+    if (used > kSlowTaskMs) {
+        LOG(Warn) << "func:" << task.m_name.prefix << task.m_name.text
+                  << ", begin time: " << VESK_GetSystemTime() - used << ", use time: " << used;
+    }
+    task.Finish(ran);
+}
+
+bool MsgMainThreadMgr::Execute(LogicTask& task) {
+    try {
+        task.Execute();
+        return true;
+    } catch (const std::exception& error) {
+        LOG(Error) << "func:" << task.m_name.prefix << task.m_name.text << " failed: " << error.what();
+    } catch (...) {
+        LOG(Error) << "func:" << task.m_name.prefix << task.m_name.text << " failed";
+    }
+    return false;
+}

@@ -1,0 +1,150 @@
+#pragma once
+
+#include <atomic>
+#include <concepts>
+#include <cstdint>
+#include <deque>
+#include <memory>
+#include <new>
+#include <string_view>
+#include <type_traits>
+#include <utility>
+
+#include "qvo/result_codes.h"
+
+/// What a task is called in the log when it ran for too long. The text must live as long as the program.
+struct TaskName {
+    constexpr TaskName(const char* name) : text(name) {}  // NOLINT: a literal is a name
+    constexpr TaskName(const char* before, std::string_view name) : prefix(before), text(name) {}
+
+    const char* prefix = "";
+    std::string_view text;
+};
+
+/// A piece of work for the logic thread.
+class LogicTask {
+public:
+    explicit LogicTask(TaskName name) : m_name(name) {}
+    LogicTask(const LogicTask&) = delete;
+    LogicTask& operator=(const LogicTask&) = delete;
+
+    virtual void Execute() = 0;
+    /// The queue's last touch of the task: frees it, or lets its waiter go. `ran` is false when it was
+    /// refused or threw.
+    virtual void Finish(bool ran) = 0;
+
+protected:
+    ~LogicTask() = default;
+
+private:
+    friend class MsgMainThreadMgr;
+    TaskName m_name;
+    LogicTask* m_next = nullptr;
+};
+
+/// The logic thread and its queue. All state of the library belongs to this thread; everybody else hands it
+/// tasks, through RunOnLogic and PostToLogic below. Any thread.
+class MsgMainThreadMgr {
+public:
+    /// The first call starts the thread. The object is never destroyed.
+    static MsgMainThreadMgr& GetInstance();
+
+    static bool IsLogicThread();
+    /// True from Stop on: nothing is accepted, nothing is delivered any more.
+    static bool IsStopped() { return m_stopRunFlag.load(std::memory_order_acquire); }
+
+    /// Runs the task and returns when it has run, with all that it caused to be done after it. On the logic
+    /// thread it runs at once. False when the task was refused or threw.
+    template <class F>
+    bool PushCmd(TaskName name, F& body) {
+        return Push(
+            name, [](void* context) { (*static_cast<F*>(context))(); }, &body);
+    }
+
+    /// Queues the task, also on the logic thread, and returns at once. A refused task is finished unrun.
+    void PostCmd(LogicTask& task);
+
+    /// Logic thread only: has the task run when the running one has returned, in the order of these calls and
+    /// before anything that is queued.
+    void RunAfterTask(LogicTask& task);
+
+    /// Ends the thread after the running task and releases everybody who waits.
+    void Stop();
+    /// Waits until the stopped thread runs no task any more.
+    void WaitForEnd();
+
+private:
+    MsgMainThreadMgr();
+    void ThreadFunc();
+    LogicTask* TakeAll();
+    void Run(LogicTask& task);
+    bool Execute(LogicTask& task);
+    bool Append(LogicTask& task);
+    bool Push(TaskName name, void (*body)(void*), void* context);
+
+    static std::atomic<bool> m_stopRunFlag;
+    static std::atomic<uint64_t> s_threadId;
+
+    std::atomic<LogicTask*> m_newest{nullptr};  // a stack: taken whole, then turned round
+    std::atomic<uint32_t> m_isAsleep{0};
+    std::atomic<uint32_t> m_hasEnded{0};
+    std::deque<LogicTask*> m_afterTask;
+};
+
+/// A function and its arguments on the heap, as a task.
+template <class F>
+class HeapTask final : public LogicTask {
+public:
+    HeapTask(TaskName name, F&& body) : LogicTask(name), m_body(std::move(body)) {}
+    void Execute() override { m_body(); }
+    void Finish(bool) override { delete this; }
+
+private:
+    F m_body;
+};
+
+/// What a function returns when its task was refused: a failure code where the result is a code, else
+/// nothing. Getters that return a number name their own value.
+template <class R>
+constexpr R LogicFailure() {
+    if constexpr (std::same_as<R, int> || std::same_as<R, tagSDKERR>) {
+        return SDKERR_FAILED;
+    } else {
+        return R();
+    }
+}
+
+/// Runs `body` on the logic thread and returns its result, or `failure` after shutdown and when it throws.
+template <class F, class R = std::invoke_result_t<F&>>
+R RunOnLogic(TaskName name, F&& body, std::type_identity_t<R> failure = LogicFailure<R>()) {
+    auto task = [&] { failure = body(); };
+    MsgMainThreadMgr::GetInstance().PushCmd(name, task);
+    return failure;
+}
+
+template <class F>
+requires std::is_void_v<std::invoke_result_t<F&>>
+void RunOnLogic(TaskName name, F&& body) {
+    MsgMainThreadMgr::GetInstance().PushCmd(name, body);
+}
+
+/// Has `body` run on the logic thread some time later, always after the running task. It must own what it
+/// uses.
+template <class F>
+void PostToLogic(TaskName name, F body) {
+    MsgMainThreadMgr::GetInstance().PostCmd(*new HeapTask<F>(name, std::move(body)));
+}
+
+/// Has `body` run right after the running task; elsewhere than on the logic thread it is posted.
+template <class F>
+void AfterTask(TaskName name, F body) {
+    auto& logic = MsgMainThreadMgr::GetInstance();
+    auto* task = new HeapTask<F>(name, std::move(body));
+    logic.IsLogicThread() ? logic.RunAfterTask(*task) : logic.PostCmd(*task);
+}
+
+/// Frees an object after the running task, for whoever is still inside one of its methods.
+template <class T>
+void Retire(std::unique_ptr<T> object) {
+    if (object) AfterTask("Retire", [object = std::move(object)]() mutable { object.reset(); });
+}

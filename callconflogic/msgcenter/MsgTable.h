@@ -1,0 +1,58 @@
+#pragma once
+
+#include <cstdint>
+#include <span>
+
+#include "msgcenter/MsgCenter.h"
+
+/// Which message goes to which method of T.
+template <class T>
+struct MsgRow {
+    uint32_t msgId;
+    void (T::*handler)(const OkoMsgData& msg);
+    bool onRequest = false;  ///< observed only between Register(msgId) and Unregister(msgId)
+};
+
+/// Makes its owner the observer of the messages in a constant table. Declare it as the owner's last member:
+/// it then goes first, and no message arrives at a half-destroyed object.
+///
+///     static constexpr MsgRow<ConfCtrlManager> kRows[] = {{CONFCTRL_E_EVT_X, &ConfCtrlManager::HandleX},
+///     ...}; MsgTable<ConfCtrlManager> m_messages{*this, kRows};
+template <class T>
+class MsgTable final : private IMsgObserver {
+public:
+    MsgTable(T& owner, std::span<const MsgRow<T>> rows, CK_MSG_MODULE module = CK_MSG_MODULE_OKO)
+        : m_owner(owner), m_rows(rows), m_module(module) {
+        for (const MsgRow<T>& row : rows) {
+            if (!row.onRequest) Register(row.msgId);
+        }
+    }
+    ~MsgTable() override { Close(); }
+
+    void Register(uint32_t msgId) {
+        auto& dispatcher = MsgCenter::GetInstance().GetMsgDispatcher();
+        m_module == CK_MSG_MODULE_DATA ? dispatcher.RegisterDataObserver(msgId, *this)
+                                       : dispatcher.RegisterObserver(msgId, *this);
+    }
+    void Unregister(uint32_t msgId) {
+        MsgCenter::GetInstance().GetMsgDispatcher().UnregisterObserver(msgId +
+                                                                       MsgCenter::GetMsgOffset(m_module));
+    }
+    /// Observes nothing from now on, so that a successor may take over the same messages.
+    void Close() { MsgCenter::GetInstance().GetMsgDispatcher().RemoveObserver(*this); }
+
+    /// Calls the message's method; a message without a row is ignored.
+    void Dispatch(const OkoMsgData& msg) {
+        for (const MsgRow<T>& row : m_rows) {
+            if (row.msgId == msg.msgId) return (m_owner.*row.handler)(msg);
+        }
+    }
+
+private:
+    void OnRecvOkoMsg(const OkoMsgData& msg) override { Dispatch(msg); }
+    void OnRecvDataMsg(const OkoMsgData& msg) override { Dispatch(msg); }
+
+    T& m_owner;
+    std::span<const MsgRow<T>> m_rows;
+    CK_MSG_MODULE m_module;
+};

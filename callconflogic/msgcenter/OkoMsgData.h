@@ -1,0 +1,81 @@
+#pragma once
+
+#include <cstddef>
+#include <cstdint>
+#include <memory>
+#include <string_view>
+#include <type_traits>
+#include <utility>
+
+/// Where a message comes from.
+enum CK_MSG_MODULE : uint32_t {
+    CK_MSG_MODULE_OKO = 0,   ///< conference control, and the library's own messages
+    CK_MSG_MODULE_RTC = 1,   ///< nobody sends these
+    CK_MSG_MODULE_DATA = 2,  ///< the data-conference library
+    CK_MSG_MODULE_UI = 3,    ///< notifications to the application
+};
+
+/// A message's own copy of what came with it: bytes of a lower library, or a C++ object of ours.
+class MsgPayload {
+public:
+    MsgPayload() = default;
+
+    static MsgPayload CopyBytes(const void* bytes, size_t size);
+    /// The text with its end; nothing for an empty text.
+    static MsgPayload CopyText(const char* text);
+    template <class T>
+    static MsgPayload Own(T object) {
+        return MsgPayload(new T(std::move(object)), sizeof(T), TypeOf<T>(),
+                          [](void* data) { delete static_cast<T*>(data); });
+    }
+
+    void* Data() const { return m_data.get(); }
+    size_t Size() const { return m_size; }
+    bool IsBytes() const { return m_data && !m_type; }
+
+    /// The record, when this is one: an object of exactly this type, or enough bytes for it.
+    template <class T>
+    T* As() const {
+        const bool fits = IsBytes() ? std::is_trivially_copyable_v<T> && m_size >= sizeof(T)
+                                    : m_type == TypeOf<std::remove_const_t<T>>();
+        return fits ? static_cast<T*>(Data()) : nullptr;
+    }
+
+private:
+    using Free = void (*)(void*);
+
+    MsgPayload(void* data, size_t size, const void* type, Free free)
+        : m_data(data, free), m_size(size), m_type(type) {}
+
+    template <class T>
+    static const void* TypeOf() {
+        static constexpr char mark = 0;
+        return &mark;
+    }
+
+    std::unique_ptr<void, Free> m_data{nullptr, [](void*) {}};
+    size_t m_size = 0;
+    const void* m_type = nullptr;  // null for bytes
+};
+
+/// A message on its way to its observer. Valid during the call only.
+struct OkoMsgData {
+    CK_MSG_MODULE module = CK_MSG_MODULE_OKO;
+    uint32_t msgId = 0;
+    uint32_t param1 = 0;
+    uint32_t param2 = 0;
+    uint32_t param3 = 0;
+    MsgPayload data;
+};
+
+/// The message's record, or null when there is none, it is too short or it is of another type.
+template <class T>
+T* Payload(const OkoMsgData& msg) {
+    return msg.data.As<T>();
+}
+
+/// The message's text, or an empty one.
+inline const char* PayloadText(const OkoMsgData& msg) {
+    const char* text = Payload<char>(msg);
+    return text && text[msg.data.Size() - 1] == '\0' ? text : "";
+}
