@@ -1,0 +1,71 @@
+#include <json/json.h>
+
+#include <charconv>
+#include <cstdio>
+
+#include "oko_os_adapter/vesk.h"
+#include "util/PublicUtil.h"
+
+namespace {
+
+/// "host", "host:port", "[v6]", "[v6]:port". What is missing stays as it was.
+void SplitAuthority(std::string_view authority, std::string& host, int32_t& port) {
+    const size_t hostEnd = authority.starts_with('[') ? authority.find(']') : 0;
+    const size_t colon = authority.find(':', hostEnd == authority.npos ? 0 : hostEnd);
+    host = authority.substr(0, colon);
+    if (colon == authority.npos) return;
+    const std::string_view digits = authority.substr(colon + 1);
+    std::from_chars(digits.data(), digits.data() + digits.size(), port);
+}
+
+}  // namespace
+
+std::string PublicUtil::FormatTime() {
+    VESK_TIMEVAL now{};
+    VESK_GetTimeOfDay(&now);
+    const time_t seconds = now.sec;
+    struct tm local {};
+    VESK_LocalTime_S(&seconds, &local);
+    char text[64];
+    const int length =
+        std::snprintf(text, sizeof text, "%d-%02d-%02d %02d:%02d:%02d", local.tm_year + 1900,
+                      local.tm_mon + 1, local.tm_mday, local.tm_hour, local.tm_min, local.tm_sec);
+    return std::string(text, static_cast<size_t>(length));
+}
+
+std::string PublicUtil::JsonToString(const Json::Value& value) {
+    Json::StreamWriterBuilder builder;
+    builder["indentation"] = "";
+    return Json::writeString(builder, value);
+}
+
+std::vector<std::string> PublicUtil::SplitString(std::string_view text, std::string_view separator) {
+    std::vector<std::string> pieces;
+    while (!text.empty()) {
+        const size_t end = separator.empty() ? text.npos : text.find(separator);
+        pieces.emplace_back(text.substr(0, end));
+        text = end == text.npos ? std::string_view() : text.substr(end + separator.size());
+    }
+    return pieces;
+}
+
+void PublicUtil::SplitUrl(const std::string& url, std::string& host, std::string& path, int32_t& port) {
+    if (url.find("http") != url.npos) return GetAnonymousLinkInfo(url, host, path, port);
+    const size_t slash = url.find('/');
+    int32_t ignoredPort = 0;
+    SplitAuthority(std::string_view(url).substr(0, slash), host, ignoredPort);
+    if (slash != url.npos) path = url.substr(slash);
+}
+
+void PublicUtil::GetAnonymousLinkInfo(const std::string& url, std::string& host, std::string& path,
+                                      int32_t& port) {
+    const std::vector<std::string> pieces = SplitString(url, "/");
+    if (pieces.size() < 3) return;
+    SplitAuthority(pieces[2], host, port);
+    for (size_t i = 3; i < pieces.size(); ++i) path += "/" + pieces[i];
+}
+
+std::string PublicUtil::GetSubStringAfter(std::string_view text, std::string_view pattern) {
+    const size_t at = text.find(pattern);
+    return at == text.npos ? std::string() : std::string(text.substr(at + pattern.size()));
+}

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <cstdint>
+
+#include "qvo/result_codes.h"
+
+// How results of the lower libraries become results of this one.
+
+/// Raises a result by a base, unless it is 0 or has been raised already.
+constexpr tagSDKERR OffsetErrorCode(uint32_t result, uint32_t base) {
+    return result == 0 || result >= base ? result : result + base;
+}
+
+/// The result of a media engine. Two of our own codes pass through the engines unchanged.
+constexpr tagSDKERR ErrorCodeConvert(uint32_t engineResult) {
+    if (engineResult == SDKERR_MEDIA_NOT_READY || engineResult == SDKERR_NO_RTC_ENGINE) return engineResult;
+    return OffsetErrorCode(engineResult, SDKERR_ENGINE_BASE);
+}
+
+/// A failure of the wake-word engine.
+constexpr tagSDKERR WakeupErrorToSdkError(int32_t result) {
+    switch (result) {
+        case -3:
+            return SDKERR_INVALID_ARGUMENT;
+        case -2:
+        case -1:
+            return SDKERR_FAILED;
+        default:
+            return static_cast<uint32_t>(result) + SDKERR_WAKEUP_BASE;
+    }
+}
+
+/// A result of the data-conference library.
+constexpr tagSDKERR DataConfErrorToSdkError(uint32_t result) {
+    return result >= 1401 && result <= 1409 ? result + SDKERR_DATA_CONF_BASE : result;
+}
