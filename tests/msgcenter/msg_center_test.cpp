@@ -1,0 +1,232 @@
+#include "msgcenter/MsgCenter.h"
+
+#include <gmock/gmock.h>
+
+#include <thread>
+
+#include "msgcenter/LogicTimer.h"
+#include "msgcenter/MsgMainThreadMgr.h"
+#include "msgcenter/MsgTable.h"
+#include "oko_conf_sdk/events.h"
+#include "oko_confctrl/confctrl.h"
+#include "sim/activity.h"
+#include "sim/clock.h"
+#include "sim/confctrl.h"
+#include "sim/log_capture.h"
+
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+struct Record {
+    uint32_t count;
+    uint32_t* items;
+};
+
+class Observer {
+public:
+    void OnMsg(const OkoMsgData& msg) { seen.push_back(msg.msgId); }
+    void OnRecord(const OkoMsgData& msg) {
+        seen.push_back(msg.msgId);
+        if (const Record* record = Payload<Record>(msg)) seen.push_back(record->items[record->count - 1]);
+    }
+    void OnText(const OkoMsgData& msg) { text = PayloadText(msg); }
+
+    std::vector<uint32_t> seen;
+    std::string text = "none";
+};
+
+void Flush() {
+    RunOnLogic("flush", [] {});
+}
+
+/// The library's own event thread in front of the message centre.
+class Events : public testing::Test {
+protected:
+    Events() {
+        oko_confctrl_init();
+        oko_confctrl_register_process_notifiy(&MsgCenter::OnOkoConfctrlNotify);
+        sim::AddSettler(Flush);
+    }
+    ~Events() override { oko_confctrl_uninit(); }
+
+    static void Raise(uint32_t event) {
+        Record record{3, sim::NewInner<uint32_t>(3)};
+        record.items[2] = 42;
+        sim::RaiseConfctrlEvent(event, 1, 2, record);
+    }
+
+    Observer m_observer;
+};
+
+constexpr MsgRow<Observer> kRecordRow[] = {{CONFCTRL_E_EVT_ATTENDEE_LIST_UPDATE_IND, &Observer::OnRecord}};
+
+TEST_F(Events, ReachTheirObserverWithTheirRecordAndAreGivenBackOnce) {
+    MsgTable<Observer> messages(m_observer, kRecordRow);
+    Raise(CONFCTRL_E_EVT_ATTENDEE_LIST_UPDATE_IND);
+    Raise(4711);                               // in no table
+    Raise(CONFCTRL_E_EVT_CONF_CONNECTED_IND);  // observed by nobody
+    sim::Settle();
+    EXPECT_THAT(m_observer.seen, ElementsAre(CONFCTRL_E_EVT_ATTENDEE_LIST_UPDATE_IND, 42));
+    EXPECT_EQ(sim::InnerMemoryInUse(), 0u);
+}
+
+TEST_F(Events, EveryListedOneIsTakenInAndReleased) {
+    uint32_t delivered = 0;
+    sim::LogCapture log;
+#define RAISE(id, name) \
+    ++delivered;        \
+    Raise(id);
+    OKO_CONFCTRL_EVENTS(RAISE)
+#undef RAISE
+    sim::Settle();
+    EXPECT_EQ(log.Count("msg id observer is null id is: "), delivered);
+    EXPECT_EQ(sim::InnerMemoryInUse(), 0u);
+}
+
+TEST_F(Events, DroppedAtTheStopAreReleasedToo) {
+    RunOnLogic("uninit", [] {
+        for (int i = 0; i < 10; ++i) Raise(CONFCTRL_E_EVT_ATTENDEE_LIST_UPDATE_IND);
+        MsgMainThreadMgr::GetInstance().Stop();
+    });
+    Raise(CONFCTRL_E_EVT_ATTENDEE_LIST_UPDATE_IND);
+    oko_confctrl_uninit();
+    MsgMainThreadMgr::GetInstance().WaitForEnd();
+    EXPECT_EQ(sim::InnerMemoryInUse(), 0u);
+}
+
+TEST(MsgCenter, KeepsTheModulesApart) {
+    Observer control;
+    Observer data;
+    constexpr MsgRow<Observer> kSameNumber[] = {{1109, &Observer::OnMsg}};
+    MsgTable<Observer> controlMessages(control, kSameNumber);
+    MsgTable<Observer> dataMessages(data, kSameNumber, CK_MSG_MODULE_DATA);
+    MsgCenter::OnDataConfNotify(1109, 0, 0, 0, nullptr);
+    Flush();
+    EXPECT_THAT(control.seen, IsEmpty());
+    EXPECT_THAT(data.seen, ElementsAre(1109));
+}
+
+TEST(MsgCenter, CopiesTextsAndRecordsOfTheDataConference) {
+    Observer observer;
+    constexpr MsgRow<Observer> kRows[] = {{COMPT_TRACK_LOG_MSG, &Observer::OnText},
+                                          {COMPT_MSG_AS_ON_SHARING_SESSION, &Observer::OnMsg}};
+    MsgTable<Observer> messages(observer, kRows, CK_MSG_MODULE_DATA);
+    char text[] = "shared";
+    MsgCenter::OnDataConfNotify(COMPT_TRACK_LOG_MSG, 0, 0, 0, text);
+    text[0] = '\0';
+    Flush();
+    EXPECT_EQ(observer.text, "shared");
+    MsgCenter::OnDataConfNotify(COMPT_TRACK_LOG_MSG, 0, 0, 0, text);
+    Flush();
+    EXPECT_EQ(observer.text, "");
+}
+
+TEST(MsgCenter, OwnMessagesCarryAnyObject) {
+    struct Result {
+        std::string body;
+    };
+    struct Reader {
+        void OnResult(const OkoMsgData& msg) {
+            if (auto* result = Payload<Result>(msg)) body = result->body;
+            isRecord = Payload<Record>(msg) != nullptr;
+        }
+        std::string body;
+        bool isRecord = true;
+    } reader;
+    static constexpr MsgRow<Reader> kRows[] = {{HTTP_E_EVT_CALLBACK, &Reader::OnResult}};
+    MsgTable<Reader> messages(reader, kRows);
+    MsgCenter::Post(HTTP_E_EVT_CALLBACK, 0, 0, MsgPayload::Own(Result{std::string(10000, 'x')}));
+    Flush();
+    EXPECT_EQ(reader.body.size(), 10000u);
+    EXPECT_FALSE(reader.isRecord);
+}
+
+TEST(MsgCenter, TheFirstObserverKeepsAnIdUntilItCloses) {
+    constexpr MsgRow<Observer> kRows[] = {{PING_E_EVT_TIMER, &Observer::OnMsg}};
+    Observer first;
+    Observer second;
+    auto firstMessages = std::make_unique<MsgTable<Observer>>(first, kRows);
+    MsgTable<Observer> secondMessages(second, kRows);
+    MsgCenter::Post(PING_E_EVT_TIMER);
+    Flush();
+    firstMessages.reset();
+    MsgCenter::Post(PING_E_EVT_TIMER);
+    Flush();
+    EXPECT_THAT(first.seen, ElementsAre(PING_E_EVT_TIMER));
+    EXPECT_THAT(second.seen, IsEmpty());
+    secondMessages.Register(PING_E_EVT_TIMER);
+    MsgCenter::Post(PING_E_EVT_TIMER);
+    Flush();
+    EXPECT_THAT(second.seen, ElementsAre(PING_E_EVT_TIMER));
+}
+
+TEST(MsgCenter, AnObserverMayGoOnAnotherThreadWhileMessagesCome) {
+    constexpr MsgRow<Observer> kRows[] = {{PING_E_EVT_TIMER, &Observer::OnMsg}};
+    std::atomic<bool> isOver{false};
+    std::thread sender([&] {
+        while (!isOver) {
+            MsgCenter::Post(PING_E_EVT_TIMER);
+            Flush();
+        }
+    });
+    for (int i = 0; i < 500; ++i) {
+        auto observer = std::make_unique<Observer>();
+        MsgTable<Observer> messages(*observer, kRows);
+        messages.Close();
+    }
+    isOver = true;
+    sender.join();
+}
+
+TEST(MsgCenter, LogicEventsArriveAfterTheTaskWithACopyOfTheirData) {
+    static std::vector<std::string> seen;
+    MsgCenter& center = MsgCenter::GetInstance();
+    sim::LogCapture log;
+    center.NotifyLogicEvent(15, 0, 0, "name", 4);
+    EXPECT_FALSE(log.Contains("[login]"));
+    center.SetSipCallback([](uint32_t id, int, int, void* data, int length) {
+        seen.push_back(std::to_string(id) + std::string(static_cast<char*>(data), length));
+    });
+    RunOnLogic("handler", [&] {
+        char name[] = "name";
+        center.NotifyLogicEvent(15, 0, 0, name, 4);
+        name[0] = 'X';
+        EXPECT_TRUE(seen.empty());
+    });
+    EXPECT_THAT(seen, ElementsAre("15name"));
+}
+
+TEST(LogicTimer, AStoppedExpiryIsDropped) {
+    sim::Clock::TakeOver();
+    int expired = 0;
+    LogicTimer timer("test", [&] { ++expired; });
+    const auto onLogic = [](auto body) { RunOnLogic("test", body); };
+
+    onLogic([&] { timer.Start(100); });
+    sim::Clock::Advance(std::chrono::milliseconds(99));
+    Flush();
+    EXPECT_EQ(expired, 0);
+    sim::Clock::Advance(std::chrono::milliseconds(1));
+    Flush();
+    EXPECT_EQ(expired, 1);
+
+    onLogic([&] {
+        timer.Start(100);
+        sim::Clock::Advance(std::chrono::milliseconds(100));  // on its way, behind this task
+        timer.Start(100);
+    });
+    Flush();
+    EXPECT_EQ(expired, 1);
+
+    onLogic([&] { timer.StartRepeating(10); });
+    sim::Clock::Advance(std::chrono::milliseconds(30));
+    Flush();
+    onLogic([&] { timer.Stop(); });
+    sim::Clock::Advance(std::chrono::milliseconds(1000));
+    Flush();
+    EXPECT_EQ(expired, 4);
+}
+
+}  // namespace
