@@ -1,6 +1,11 @@
 #include <gmock/gmock.h>
 
+#include "qvo_utils/common_util.h"
+#include "support/temp_folder.h"
+
 int main(int argc, char** argv) {
     testing::InitGoogleMock(&argc, argv);
+    const TempFolder userData;  // no test reads or writes the settings of whoever runs it
+    commonutil::CommonUtil::getInst().SetUserDataPath(userData.Path());
     return RUN_ALL_TESTS();
 }

@@ -1,0 +1,84 @@
+#include "qvo_utils/common_util.h"
+
+#include <fcntl.h>
+#include <gmock/gmock.h>
+#include <sys/stat.h>
+
+#include <cstring>
+#include <fstream>
+
+#include "qvo_utils/log_business.h"
+#include "qvo_utils/private_manager.h"
+#include "sim/activity.h"
+#include "sim/ping.h"
+#include "support/temp_folder.h"
+
+namespace {
+
+namespace fs = std::filesystem;
+
+using commonutil::CommonUtil;
+using testing::ElementsAre;
+
+TEST(CommonUtil, FindsTheFolderOfAModule) {
+    const fs::path own = fs::read_symlink("/proc/self/exe").parent_path();
+    EXPECT_EQ(CommonUtil::GetModulePath("a text of this program"), own);
+    const fs::path library = CommonUtil::GetModulePath(reinterpret_cast<const void*>(&CommonUtil::getInst));
+    EXPECT_TRUE(fs::exists(library)) << library;
+    const int onTheStack = 0;
+    EXPECT_EQ(CommonUtil::GetModulePath(&onTheStack), "");
+}
+
+TEST(CommonUtil, KeepsTheDeviceGuid) {
+    CommonUtil::getInst().SetDeviceGuid("guid");
+    char buffer[5] = "old";
+    EXPECT_NE(CommonUtil::getInst().GetDeviceGuid(buffer, 4), 0);
+    EXPECT_STREQ(buffer, "");
+    EXPECT_EQ(CommonUtil::getInst().GetDeviceGuid(buffer, 5), 0);
+    EXPECT_STREQ(buffer, "guid");
+}
+
+class PingReport : public commonutil::QvoPingCallBack {
+public:
+    void OnPingResult(uint32_t scene, const commonutil::tagQvoPingResult* results, uint32_t count) override {
+        for (uint32_t i = 0; i < count; ++i) {
+            lines.push_back(std::to_string(scene) + " " + results[i].address + " lost " +
+                            std::to_string(results[i].lostCount) + "/" +
+                            std::to_string(results[i].sentCount) + ", ms " +
+                            std::to_string(results[i].delay));
+        }
+    }
+    std::vector<std::string> lines;
+};
+
+TEST(Ping, ReportsEveryTargetOnce) {
+    sim::SetPingAnswer("far", {.delay = 300, .lossPercent = 40});
+    sim::SetPingAnswer("gone", {.lossPercent = 100});
+    const commonutil::tagQvoPingParam targets[] = {{0, "far", 5, 4000, 1200, 0},
+                                                   {1, "gone", 5, 4000, 1200, 0}};
+    PingReport report;
+    auto& manager = commonutil::CommonUtilPrivateManager::getInst();
+    EXPECT_EQ(manager.StartPingAddr(targets, 2, 5, &report), 0);
+    EXPECT_NE(manager.StartPingAddr(nullptr, 2, 5, &report), 0);
+    sim::Settle();
+    EXPECT_THAT(report.lines, ElementsAre("5 far lost 2/5, ms 300", "5 gone lost 5/5, ms 0"));
+}
+
+TEST(LogBusiness, DeletesForgottenLogsOnly) {
+    const TempFolder folder;
+    for (const char* name : {"old.log", "new.log", "old.txt"})
+        std::ofstream(folder.Path() + "/" + name) << "x";
+    fs::create_directory(folder.Path() + "/folder.log");
+    const timespec longAgo[] = {{0, 0}, {0, 0}};
+    for (const char* name : {"old.log", "old.txt", "folder.log"}) {
+        utimensat(AT_FDCWD, (folder.Path() + "/" + name).c_str(), longAgo, 0);
+    }
+    commonutil::LogBusiness::DeleteOldVersionLogFiles(folder.Path());
+    EXPECT_FALSE(fs::exists(folder.Path() + "/old.log"));
+    for (const char* name : {"new.log", "old.txt", "folder.log"}) {
+        EXPECT_TRUE(fs::exists(folder.Path() + "/" + name)) << name;
+    }
+    commonutil::LogBusiness::DeleteOldVersionLogFiles(folder.Path() + "/missing");
+}
+
+}  // namespace
