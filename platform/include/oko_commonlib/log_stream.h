@@ -26,8 +26,7 @@ public:
     LogStream& operator<<(double value);
     LogStream& operator<<(const void* address);
     template <class T>
-        requires(std::is_integral_v<T> || std::is_enum_v<T>)
-    LogStream& operator<<(T value) {
+    requires(std::is_integral_v<T> || std::is_enum_v<T>) LogStream& operator<<(T value) {
         if constexpr (std::is_enum_v<T>) {
             return *this << static_cast<std::underlying_type_t<T>>(value);
         } else if constexpr (std::is_signed_v<T>) {

@@ -1,0 +1,6 @@
+#pragma once
+
+#include "oko_commonlib/log_stream.h"
+
+/// A line of the stand-ins' own: PLATFORM_LOG(Error) << "why".
+#define PLATFORM_LOG(level) LogStream("native_sdk", LogStream::level, __FILE__, __func__, __LINE__)

@@ -1,0 +1,35 @@
+#include "sim/log_capture.h"
+
+#include <algorithm>
+#include <mutex>
+
+namespace sim {
+
+struct LogCapture::State {
+    std::mutex mutex;
+    std::vector<LogStream::Record> lines;
+};
+
+LogCapture::LogCapture() : m_state(std::make_shared<State>()) {
+    LogStream::SetSink([state = m_state](const LogStream::Record& line) {
+        std::lock_guard lock(state->mutex);
+        state->lines.push_back(line);
+    });
+}
+
+LogCapture::~LogCapture() {
+    LogStream::SetSink({});
+}
+
+std::vector<LogStream::Record> LogCapture::Lines() const {
+    std::lock_guard lock(m_state->mutex);
+    return m_state->lines;
+}
+
+size_t LogCapture::Count(std::string_view text) const {
+    std::lock_guard lock(m_state->mutex);
+    const auto hasText = [&](const LogStream::Record& line) { return line.text.find(text) != text.npos; };
+    return static_cast<size_t>(std::count_if(m_state->lines.begin(), m_state->lines.end(), hasText));
+}
+
+}  // namespace sim

@@ -1,0 +1,39 @@
+#include "commonlib/log_folder.h"
+
+#include <spdlog/pattern_formatter.h>
+
+#include "oko_os_adapter/vesk.h"
+
+namespace {
+
+constexpr size_t kFileSize = 10 * 1024 * 1024;
+constexpr size_t kOlderFiles = 5;
+constexpr uint64_t kRetryMs = 10000;  // opening a file that cannot be opened takes a while
+
+std::unique_ptr<spdlog::sinks::rotating_file_sink_st> Open(const std::string& path) {
+    auto sink = std::make_unique<spdlog::sinks::rotating_file_sink_st>(path, kFileSize, kOlderFiles);
+    sink->set_formatter(
+        std::make_unique<spdlog::pattern_formatter>("%v", spdlog::pattern_time_type::local, "\n"));
+    return sink;
+}
+
+}  // namespace
+
+void LogFolder::Write(std::string_view module, std::string_view line) {
+    std::lock_guard lock(m_mutex);
+    File& file = FileOf(module);
+    if (!file.sink && VESK_GetSysRunTimeEx() < file.retryAt) return;
+    try {
+        if (!file.sink) file.sink = Open(m_path + "/" + std::string(module) + ".log");
+        file.sink->log({{}, {}, {}, spdlog::level::info, {line.data(), line.size()}});
+        file.sink->flush();  // the lines before a crash are the ones that matter
+    } catch (const std::exception&) {
+        file.sink.reset();  // after a failure it may hold a closed file
+        file.retryAt = VESK_GetSysRunTimeEx() + kRetryMs;
+    }
+}
+
+LogFolder::File& LogFolder::FileOf(std::string_view module) {
+    const auto found = m_files.find(module);
+    return found != m_files.end() ? found->second : m_files[std::string(module)];
+}
