@@ -3,6 +3,7 @@
 #include <charconv>
 #include <cstdio>
 
+#include "oko_commonlib/string_helper.h"
 #include "oko_os_adapter/vesk.h"
 #include "util/PublicUtil.h"
 
@@ -40,13 +41,7 @@ std::string PublicUtil::JsonToString(const Json::Value& value) {
 }
 
 std::vector<std::string> PublicUtil::SplitString(std::string_view text, std::string_view separator) {
-    std::vector<std::string> pieces;
-    while (!text.empty()) {
-        const size_t end = separator.empty() ? text.npos : text.find(separator);
-        pieces.emplace_back(text.substr(0, end));
-        text = end == text.npos ? std::string_view() : text.substr(end + separator.size());
-    }
-    return pieces;
+    return StringHelper::Split(text, separator);
 }
 
 void PublicUtil::SplitUrl(const std::string& url, std::string& host, std::string& path, int32_t& port) {
