@@ -100,6 +100,13 @@ bool MsgMainThreadMgr::Append(LogicTask& task) {
     return true;
 }
 
+void MsgMainThreadMgr::WaitUntilIdle() {
+    uint64_t before = 0;
+    do {
+        before = m_tasksRun;
+    } while (Push("WaitUntilIdle", [](void*) {}, nullptr) && m_tasksRun > before + 1);
+}
+
 void MsgMainThreadMgr::Stop() {
     m_stopRunFlag.store(true, std::memory_order_seq_cst);
     m_isAsleep.store(0);
@@ -167,6 +174,7 @@ void MsgMainThreadMgr::Run(LogicTask& task) {
         LOG(Warn) << "func:" << task.m_name.prefix << task.m_name.text
                   << ", begin time: " << VESK_GetSystemTime() - used << ", use time: " << used;
     }
+    m_tasksRun.store(m_tasksRun.load(std::memory_order_relaxed) + 1, std::memory_order_relaxed);
     task.Finish(ran);
 }
 

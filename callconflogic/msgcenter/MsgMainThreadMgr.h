@@ -68,6 +68,9 @@ public:
     /// before anything that is queued.
     void RunAfterTask(LogicTask& task);
 
+    /// Returns when no task is left, those included that tasks have posted meanwhile.
+    void WaitUntilIdle();
+
     /// Ends the thread after the running task and releases everybody who waits.
     void Stop();
     /// Waits until the stopped thread runs no task any more.
@@ -88,6 +91,7 @@ private:
     std::atomic<LogicTask*> m_newest{nullptr};  // a stack: taken whole, then turned round
     std::atomic<uint32_t> m_isAsleep{0};
     std::atomic<uint32_t> m_hasEnded{0};
+    std::atomic<uint64_t> m_tasksRun{0};  // written by the logic thread only
     std::deque<LogicTask*> m_afterTask;
 };
 

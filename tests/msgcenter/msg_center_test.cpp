@@ -38,7 +38,7 @@ public:
 };
 
 void Flush() {
-    RunOnLogic("flush", [] {});
+    MsgMainThreadMgr::GetInstance().WaitUntilIdle();
 }
 
 /// The library's own event thread in front of the message centre.
