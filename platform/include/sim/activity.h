@@ -17,11 +17,12 @@ public:
 };
 
 /// Names something above the platform that may have work left as well, such as the library's own thread:
-/// `flush` returns when all that was handed to it before the call is done. Registered once, for good.
+/// `flush` returns when it has no work left, what that work handed to it again included. Registered once, for
+/// good.
 void AddSettler(std::function<void()> flush);
 
-/// Returns when neither the platform nor anything registered has work left. Timers that are not yet due
-/// are no work. Not to be called from a thread that is waited for.
+/// Returns when neither the platform nor anything registered has work left, wherever that work led. Timers
+/// that are not yet due are no work. Not to be called from a thread that is waited for.
 void Settle();
 
 /// A thread of a stand-in's own, from which it raises its events: one at a time, in order, with no lock

@@ -9,10 +9,12 @@ namespace sim {
 class Clock {
 public:
     static void TakeOver();
+    /// The clock runs on from where it stands.
     static void Release();
 
     /// Moves a taken-over clock on. Timers that fall due run in the order of their times, each seeing its
-    /// own time on the clock; returns when they have run. Not to be called from a timer's procedure.
+    /// own time on the clock; returns when they have run. Threads in VESK_SleepMs wake when their time has
+    /// come. Does nothing while the clock runs by itself. Not to be called from a timer's procedure.
     static void Advance(std::chrono::milliseconds by);
 };
 

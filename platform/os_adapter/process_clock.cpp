@@ -1,0 +1,60 @@
+#include "os_adapter/process_clock.h"
+
+#include <atomic>
+#include <cstdint>
+
+namespace process_clock {
+
+namespace {
+
+constexpr int64_t kStands = 1;
+
+// One word, so that a reader sees both parts of one state. Its lowest bit tells whether the clock stands; the
+// rest is the run time when it stands, else what the clock is ahead of the machine's.
+std::atomic<int64_t> g_state{0};
+// From the run time to the date, while the clock stands.
+std::atomic<int64_t> g_dateOffset{0};
+
+Time MachineRunTime() {
+    return std::chrono::steady_clock::now().time_since_epoch();
+}
+Time MachineSystemTime() {
+    return std::chrono::system_clock::now().time_since_epoch();
+}
+
+void Store(Time time, int64_t mark) {
+    g_state.store(time.count() * 2 + mark, std::memory_order_release);
+}
+
+}  // namespace
+
+Time RunTime() {
+    const int64_t state = g_state.load(std::memory_order_acquire);
+    return Time(state >> 1) + (state & kStands ? Time(0) : MachineRunTime());
+}
+
+Time SystemTime() {
+    const int64_t state = g_state.load(std::memory_order_acquire);
+    return Time(state >> 1) + (state & kStands ? Time(g_dateOffset.load()) : MachineSystemTime());
+}
+
+bool IsTakenOver() {
+    return g_state.load(std::memory_order_acquire) & kStands;
+}
+
+void TakeOver() {
+    if (IsTakenOver()) return;
+    g_dateOffset = (MachineSystemTime() - MachineRunTime()).count();
+    // A little ahead: nobody who reads the running clock meanwhile may see it go back.
+    Store(RunTime() + std::chrono::milliseconds(1), kStands);
+}
+
+void Release() {
+    if (IsTakenOver()) Store(RunTime() - MachineRunTime(), 0);
+}
+
+void MoveTo(Time runTime) {
+    Store(runTime, kStands);
+}
+
+}  // namespace process_clock

@@ -1,0 +1,17 @@
+#include "sim/clock.h"
+
+#include "os_adapter/rel_timers.h"
+
+namespace sim {
+
+void Clock::TakeOver() {
+    RelTimers::Get().TakeOverClock();
+}
+void Clock::Release() {
+    RelTimers::Get().ReleaseClock();
+}
+void Clock::Advance(std::chrono::milliseconds by) {
+    RelTimers::Get().AdvanceClock(by);
+}
+
+}  // namespace sim
