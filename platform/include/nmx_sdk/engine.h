@@ -8,7 +8,6 @@
 #include "nmx_sdk/stats.h"
 #include "nmx_sdk/video.h"
 
-struct tagAUXScreenData;
 struct tagTrackInfo;
 struct tagVeskDeviceInfo;
 
@@ -236,7 +235,7 @@ public:
                                           int32_t offsetY) = 0;
     virtual uint32_t updateAuxViewDataInfo(const SRTCViewDataInfo* info) = 0;
     virtual uint32_t updateAuxShareRenderFrameMode(uint32_t mode) = 0;
-    virtual uint32_t getAuxScreenData(const tagAUXScreenData* data) = 0;
+    virtual uint32_t getAuxScreenData(tagAUXScreenData* data) = 0;
 
     // ---- Annotation ----
     virtual uint32_t startIndependentAnnotation(const SRTCIndAnnoParam* param) = 0;

@@ -5,17 +5,22 @@
 // Sharing over the NMX engine's auxiliary stream: screens, windows, cameras, whiteboards, annotation and
 // remote control.
 
+/// Filled by the engine.
+struct tagAUXScreenData {
+    uint32_t values[2];
+};
+
 namespace sorvik::nmx {
 
 struct SRTCAuxInitParam {
     uint32_t clientDeviceType;
     uint32_t xdpi;
     uint32_t ydpi;
-    uint32_t value1;
-    char text[512];
-    uint32_t annotationMethod;
-    uint32_t value2;
-    uint32_t value3;
+    uint32_t reserved2;
+    char path2[512];
+    uint32_t quorbaAnnotationMethod;
+    uint32_t reserved3;
+    uint32_t reserved4;
 };
 static_assert(sizeof(SRTCAuxInitParam) == 540);
 
@@ -80,12 +85,12 @@ struct SRTCPrepareDataShareParam {
     uint32_t bQualityFirst;
     int32_t pickerStyle;
     uint32_t bSelectDisplay;
-    int32_t windowId;
+    uintptr_t windowId;
     char windowName[256];
     SRTCDisplayInfo displayInfo;
     uint32_t bUseSurfaceMode;
-    const int32_t* skipWindows;
-    uint32_t skipWindowNum;
+    const uint32_t* values;
+    uint32_t valueCount;
 };
 
 /// Annotation of somebody on a layer of his own.

@@ -13,16 +13,16 @@ struct SRTCRemoteView {
     uintptr_t render;
     uint32_t level;      ///< 0 below 180 lines, 1 from 180, 2 from 360, 3 from 720, 4 from 1080
     const char* userId;  ///< "0" for whoever speaks
-    uint32_t reserved1;
+    uint32_t reserved2;
     uint32_t minResolution;
     uint32_t isAux;
     uint32_t decFrameRate;
     uint32_t isCombined;  ///< drawn into a window shared with others, at these places
-    uint32_t combineCoords[6];
+    uint32_t combineCoordinates[6];
     uint32_t decWidth;
-    uint32_t extraValue;
+    uint32_t reserved1;
     uint32_t displayMode;
-    uint32_t reserved2;
+    uint32_t reserved3;
     bool isMultiPicture;
     bool isCameraOpen;
 };
