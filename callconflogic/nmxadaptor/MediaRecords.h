@@ -5,6 +5,7 @@
 
 #include "nmx_sdk/room.h"
 #include "qvo/types.h"
+#include "util/Secret.h"
 
 namespace QVOSDK {
 struct tagMediaFrameBuffer;
@@ -34,10 +35,10 @@ struct MrcAddresses {
 /// What conference control grants for joining a media room.
 struct MediaRoomInfo {
     std::string roomId;
-    std::string joinText1;  ///< signature of the room, secret
+    SecretText joinText1;  ///< signature of the room
     std::string joinText2;
     std::string joinText3;  ///< the user's id in the room
-    std::string signature;  ///< secret
+    SecretText signature;
     uint64_t joinNumber = 0;
     uint32_t joinValue = 0;
     uint32_t mrcPort = 0;
@@ -77,7 +78,7 @@ struct InterpretRoomInfo : MediaRoomInfo {
 struct RoomUserInfo {
     std::string confId;
     std::string joinText;
-    std::string confPwd;  ///< secret
+    SecretText confPwd;
     uint32_t inviteMode = 0;
 };
 
@@ -85,7 +86,7 @@ struct NetworkProxy {
     std::string uri;
     uint32_t port = 0;
     std::string userName;
-    std::string password;  ///< secret, as the registration keeps it: encrypted, then Base64
+    SecretText password;  ///< for the NMX engine as the registration keeps it: encrypted, then Base64
 };
 
 // ---- What comes with a joined room ----
