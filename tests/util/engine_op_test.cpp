@@ -44,7 +44,7 @@ TEST(EngineOp, TracesAndReportsOnlyCallsThatWereMade) {
     Ref(nullptr, 5).Call(&FakeEngine::setVolume, 3).Trace("volume: %d", 3).ReportFailure("setVolume");
 
     const std::vector<std::string> line{"0", "3", "volume: 3"};
-    EXPECT_THAT(sim::TrackCalls("Track_AddTraceApiLogStr"), testing::ElementsAre(line, line));
+    EXPECT_THAT(sim::TrackCalls("Track_AddTraceApiLog"), testing::ElementsAre(line, line));
     EXPECT_THAT(sim::TrackCalls("track_rtc_error"),
                 testing::ElementsAre(std::vector<std::string>{"setVolume", "9", ""}));
 }
