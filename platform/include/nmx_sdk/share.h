@@ -5,6 +5,8 @@
 // Sharing over the NMX engine's auxiliary stream: screens, windows, cameras, whiteboards, annotation and
 // remote control.
 
+struct tagOkoRecordBitmap;
+
 /// Filled by the engine.
 struct tagAUXScreenData {
     uint32_t values[2];
@@ -150,21 +152,9 @@ struct AuxNativeSdkMsg {
     uint32_t dataLength;
 };
 
-/// A picture of shared content, for the local recording.
-struct SRTCShareBitmap {
-    enum Format : uint32_t { kBgra = 0, kRgba = 1, kI420 = 2 };
-
-    uint32_t hasPicture;
-    const uint8_t* data;
-    uint32_t dataLength;
-    uint32_t reserved1;
-    uint32_t width;
-    uint32_t uiBmpHeight;
-    uint32_t format;
-    uint64_t userNo;
-};
-/// On a thread of the engine's. The source kind is 512 for the whiteboard.
-using SRTCRecordCallback = void (*)(uint32_t sourceKind, const SRTCShareBitmap* bitmap);
+/// Pictures of shared content for the local recording, as the data conference hands them out too. On a thread
+/// of the engine's.
+using SRTCRecordCallback = void (*)(uint32_t componentId, const tagOkoRecordBitmap* bitmap);
 
 /// What a participant asks another one for, or answers.
 enum SRTCRemoteControlAction : uint32_t {
