@@ -11,8 +11,7 @@ namespace QVOSDK {
 struct tagMediaFrameBuffer;
 }
 
-// What the rest of the library hands to the media engines' adaptors and gets from them, whichever engine it
-// is.
+// What the rest of the library and the adaptors of the media engines hand to each other.
 
 // ---- Rooms ----
 

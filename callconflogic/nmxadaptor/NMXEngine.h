@@ -3,8 +3,7 @@
 #include "nmx_sdk/engine.h"
 #include "util/EngineOp.h"
 
-/// The process's NMX engine, for the adaptor's own sources. It is created once and stays until the process
-/// ends.
+/// The process's NMX engine, for the adaptor's own sources. Once created it stays.
 struct NmxEngine {
     sorvik::nmx::ISRTCEngine* engine = nullptr;
     sorvik::nmx::ISRTCInformal* informal = nullptr;

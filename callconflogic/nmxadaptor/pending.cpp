@@ -179,12 +179,6 @@ QVO_PENDING tagSDKERR NMXAdaptor::RtcSetAudioOptimize(bool) { return kNotBuilt; 
 QVO_PENDING tagSDKERR NMXAdaptor::RtcStartAudioTNR() { return kNotBuilt; }
 QVO_PENDING tagSDKERR NMXAdaptor::SetAudioTnrLevel(int32_t) { return kNotBuilt; }
 QVO_PENDING bool NMXAdaptor::SetSupportMusicDetectLevel(const std::string&) { return false; }
-QVO_PENDING tagSDKERR NMXAdaptor::RtcSetBGMDetectSensitivity(int32_t) { return kNotBuilt; }
-QVO_PENDING tagSDKERR NMXAdaptor::RtcStartBGMDetect() { return kNotBuilt; }
-QVO_PENDING tagSDKERR NMXAdaptor::RtcStopBGMDetect() { return kNotBuilt; }
-QVO_PENDING void NMXAdaptor::RtcSetEnableBGMCaptureExcludeApp(uint32_t) {}
-QVO_PENDING tagSDKERR NMXAdaptor::RtcEnableHowlingDetect(bool) { return kNotBuilt; }
-QVO_PENDING tagSDKERR NMXAdaptor::RtcEnableHowlingControl(bool) { return kNotBuilt; }
 QVO_PENDING void NMXAdaptor::RtcSetEchoDetectConfig(uint32_t, uint32_t) {}
 QVO_PENDING void NMXAdaptor::RtcSetAnomalySoundDetectConfig(uint32_t, uint32_t) {}
 QVO_PENDING void NMXAdaptor::SetEchoAcceptabilityThreshold(float) {}
@@ -195,7 +189,6 @@ QVO_PENDING tagSDKERR NMXAdaptor::RtcEnableVoiceBasedDenoising(bool) { return kN
 QVO_PENDING tagSDKERR NMXAdaptor::RtcEnablePassHardWareParam(bool) { return kNotBuilt; }
 QVO_PENDING uint32_t NMXAdaptor::EnablePnr(bool) { return kNotBuilt; }
 QVO_PENDING uint32_t NMXAdaptor::EnablePnrCluster(bool, const QVOSDK::tagPnrClusterInfo*) { return kNotBuilt; }
-QVO_PENDING uint32_t NMXAdaptor::SetVoicePnrDetect(int32_t) { return kNotBuilt; }
 QVO_PENDING uint32_t NMXAdaptor::RegisterVoiceprint(const QVOSDK::tagVoiceprintFeature*) { return kNotBuilt; }
 QVO_PENDING uint32_t NMXAdaptor::ControlVoiceprintRecord(uint32_t) { return kNotBuilt; }
 QVO_PENDING std::string NMXAdaptor::RtcCreateVoiceprintRecordFilePath() { return {}; }

@@ -1,7 +1,5 @@
 #include "nmx_sdk/engine.h"
+#include "pending.h"
 
-#define QVO_PENDING __attribute__((weak))
-
-QVO_PENDING sorvik::nmx::ISRTCEngine* createNmxEngine() {
-    return nullptr;
-}
+// clang-format off
+QVO_PENDING sorvik::nmx::ISRTCEngine* createNmxEngine() { return nullptr; }

@@ -13,13 +13,13 @@ struct tagVeskDeviceInfo;
 
 namespace sorvik::nmx {
 
-/// The engine's name of one of its rooms, threads or telemetry steps, handed to plain functions.
+// Called on threads of the engine's.
 using SRTCMsgDotCountCallback = void (*)(const char* module);
 using SRTCUtSubEventCallback = void (*)(const char* index, const char* subEventName);
 
-/// The media engine of most conferences. There is one for the life of the process. Any thread; no call waits
-/// for a callback. Operations return 0 for success, else a code of the engine's. What is started answers
-/// through ISRTCEngineEventHandler.
+/// The media engine of most conferences. There is one for the life of the process. Any thread; no call
+/// waits for a callback. Operations return 0 for success, else a code of the engine's. What is started
+/// answers through ISRTCEngineEventHandler.
 class ISRTCEngine {
 public:
     // ---- Start ----

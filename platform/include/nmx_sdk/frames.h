@@ -3,8 +3,8 @@
 #include <cstdint>
 
 // Raw media on its way through the NMX engine. The observers are called for every frame or packet, on the
-// engine's media threads, and what they get is valid only during the call. Samples and packets may be changed
-// in place.
+// engine's media threads, and what they get is valid only during the call. Samples and packets may be
+// changed in place.
 
 namespace sorvik::nmx {
 
@@ -57,16 +57,14 @@ struct SRTCEncodedVideoFrame {
     uint32_t dts;
 };
 
-/// A media packet. Whoever changes the data in place writes its new size; the buffer holds no more than
-/// `bufferSize`.
+/// A media packet. Whoever changes the data in place writes its new size, at most `bufferSize`.
 struct SRTCPacket {
     uint8_t* data;
     uint32_t dataSize;
     uint32_t bufferSize;
 };
 
-/// Pushed into the engine: pictures of an external camera, and composed pictures to be encoded for the
-/// recording.
+/// Pushed into the engine: pictures of an external camera, and composed ones to encode for the recording.
 struct SRTCExternalVideoFrame {
     uint32_t format;
     uint32_t width;
@@ -130,8 +128,7 @@ public:
     virtual void onRecvVideoPacket(SRTCPacket*) {}
 };
 
-/// One observer of each kind; null ends the observation. When a call returns, the old observer is not being
-/// called.
+/// One observer of each kind, or null. When a call returns, the old observer is not being called.
 class ISRTCMediaManager {
 public:
     virtual uint32_t registerAudioFrameObserver(ISRTCAudioFrameObserver* observer) = 0;

@@ -39,8 +39,7 @@ protected:
     ~ISRTCVideoDeviceManager() = default;
 };
 
-/// One observer of each kind; null ends the observation. When a call returns, the old one is not being
-/// called.
+/// One observer of each kind, or null. When a call returns, the old observer is not being called.
 class ISRTCMediaManager {
 public:
     virtual uint32_t registerAudioFrameObserver(ISRTCAudioFrameObserver* observer) = 0;
