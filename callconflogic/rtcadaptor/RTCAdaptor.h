@@ -1,0 +1,152 @@
+#pragma once
+
+#include <cstdint>
+#include <span>
+#include <string>
+#include <vector>
+
+#include "nmxadaptor/MediaRecords.h"
+#include "qvo/result_codes.h"
+#include "rtc_sdk/engine.h"
+
+/// The RTC media engine as the rest of the library uses it. Its library is loaded at run time, and only when
+/// the application asks for it. What it is told is kept here too, and told again when the engine starts
+/// later. Results are 0, a code of this library, or a code of the engine's raised into ours (see
+/// ErrorCodeConvert). Without an engine a request does nothing and answers a failure.
+///
+/// The logic thread only. The engine's events come through RTCNotifyAdaptor.
+class RTCAdaptor {
+public:
+    // ---- Start and end ----
+    /// Loads the library from the folder, or from where libraries are found when that is empty, and creates
+    /// the engine if there is none yet. It writes its log to a folder of its own in `logPath`.
+    static tagSDKERR RtcSetLogParam(const std::string& logPath, const std::string& libraryFolder);
+    static tagSDKERR RTCUpdateLogPath(const std::string& logPath);
+    static tagSDKERR RTCInit();
+    static bool IsInitFinish();
+    static tagSDKERR RTCUnInit();
+    static sorvik::rtc::ISRTCEngine* GetRtcEngine();  ///< null before it is created
+
+    // ---- Identity and network ----
+    static void RtcSetAppId(const std::string& appId);
+    static std::string RtcGetAppId();
+    static void RtcSetRtcUrl(const std::string& url);
+    static std::string RtcGetRtcUrl();
+    static void RtcSetUserId(const std::string& userId);
+    static void RtcSetAppInfo(const std::string& appInfo);
+    static void RtcSetDefPicPath(const std::string& path);  ///< shown while the camera is off
+    static void RtcSetCorpId(const std::string& corpId);
+    static void RtcSetConfCorpId(const std::string& corpId);
+    static tagSDKERR RtcSetAndroidObjects(void* javaVM, void* context);
+    static void RtcSetNetworkMode(int32_t mode);
+    static void RtcSetHasSorvikProxy(bool hasProxy);
+    static void RtcSetNetworkProxy(const NetworkProxy& proxy);  ///< with the password in clear
+    /// Each is a list of addresses separated by ";".
+    static void RtcSetBackupIp(const std::string& backupIp, const std::string& internalBackupIp);
+    static tagSDKERR RtcSetCaVerify();
+
+    // ---- Room ----
+    /// Starts to join. The outcome is an event of the engine's.
+    static tagSDKERR RtcOnekeyJoinConf(uint32_t confHandle, uint32_t* roomHandle, const RoomUserInfo& user,
+                                       const MainRoomInfo& room);
+    static tagSDKERR RtcLeaveConf();
+    static tagSDKERR RtcSetUserRole(uint32_t role);
+    static tagSDKERR RtcChangeSelfName(const std::string& name);
+    static tagSDKERR EnableE2EE();  ///< the engine has none
+    static uint32_t RtcGetConfHandle();
+    static uint32_t GetCurrentRoomHandle();
+    static void SetCurrentRoomHandle(uint32_t handle);
+    static std::string RtcGetLocalUserId();
+    static std::string RtcGetJoinString1();
+    static std::string RtcGetJoinString2();
+
+    // ---- Devices: 0 microphones, 1 speakers, 2 cameras ----
+    static tagSDKERR RtcGetMediaDevice(std::vector<DeviceBaseInfo>& devices,
+                                       uint32_t deviceType);  ///< appends
+    static tagSDKERR RtcSetMicIndex(const std::string& name);
+    static tagSDKERR RtcSetSpkIndex(const std::string& name);
+    static tagSDKERR RtcSetCamIndex(const std::string& deviceId);
+    static tagSDKERR RtcFilpCamera(uint32_t captureIndex);
+    static tagSDKERR RtcMicPermission();
+    static tagSDKERR RtcStartMicDeviceTest(uint32_t interval);  ///< milliseconds
+    static tagSDKERR RtcFinishMicDeviceTest();
+    static tagSDKERR RtcPlaybackDeviceTest(const std::string& path);
+    static tagSDKERR RtcFinishPlaybackDeviceTest();
+
+    // ---- Volumes and mutes ----
+    static tagSDKERR RtcGetMicVolume(uint32_t* volume);
+    static tagSDKERR RtcSetMicVolume(uint32_t volume);
+    static tagSDKERR RtcGetSpkVolume(uint32_t* volume);
+    static tagSDKERR RtcSetSpkVolume(uint32_t volume);
+    static tagSDKERR RtcMuteMic(bool isMute);
+    static tagSDKERR RtcMuteSpk(bool isMute);
+    static tagSDKERR RtcSetMuteAllAudio(bool isMute);
+    static tagSDKERR RtcGetSysSpkMuteState(uint32_t* isMute);
+    static tagSDKERR RtcSetSysSpkMuteState(bool isMute);
+    static uint32_t EnableAudioUpstream(bool enable);
+    static uint32_t EnableAudioDownstream(bool enable);
+    static tagSDKERR RtcSetShareComputerSound(bool enable);
+
+    // ---- Sound ----
+    static tagSDKERR ConfigAudioVqeAvc(bool enable);
+    static tagSDKERR RtcStartAudioTNR(bool enable);
+    static tagSDKERR RtcStartAudioTNR();  ///< again as it was last set
+    static tagSDKERR RtcSetEnableOriginalVoice(bool enable);
+    static tagSDKERR EnableAudioModel(const std::string& modelName, int32_t type);  ///< type 1 switches it on
+    static tagSDKERR RtcSetAIModelPath(uint32_t modelType, uint32_t loadType, const std::string& modelPath);
+    static tagSDKERR RtcEnableHowlingDetect(bool enable);
+    static tagSDKERR RtcEnableHowlingControl(bool enable);
+    static tagSDKERR RtcEnableVoiceBasedDenoising(bool enable);
+    static tagSDKERR RtcSetAudioOptimize(bool enable);
+    static tagSDKERR RtcMediaStartPlay(int32_t loopCount, const std::string& path, int32_t* playHandle);
+    static tagSDKERR RtcMediaStopPlay();
+    static tagSDKERR RtcSetBypassSystemAPOS();
+    static void PushAudioData(const int16_t* samples, uint32_t count);
+
+    // ---- Own video ----
+    static tagSDKERR RtcSetVideoWindow(QvoWindowHandle render, QvoWindowHandle renderView);
+    static void SetVideoPreview(QvoWindowHandle view);
+    static tagSDKERR RtcSetVideoRender(uint32_t wndType, uint32_t displayType, uint32_t rotation,
+                                       uint32_t mirrorType, uint32_t devideOrientation);
+    static tagSDKERR RtcSaveDevideOrientation(uint32_t orientation);
+    static tagSDKERR RtcSetCaptureRotation(uint32_t captureIndex, uint32_t captureRotation);
+    static tagSDKERR RtcSetDisplayRotation();
+    static tagSDKERR RtcSetVideoMuteImage(const std::string& path, uint32_t mode);
+    static tagSDKERR RtcSetDefaultVideoMuteImage(const std::string& path);
+    static tagSDKERR RtcStartVideoBeauty(bool enable);
+    static tagSDKERR RtcStartVideoBeauty();  ///< again as it was last set
+    static tagSDKERR RtcSetVideoEncParam();
+    static tagSDKERR RtcSetVideoResolutionMode(int32_t mode, const MaxBandWidthConfig& maxBandWidth,
+                                               int32_t corpVideoType);
+    static uint32_t GetMaxBandWidth();  ///< kbit/s, as last told to the engine
+    static uint32_t SetExtCaptureInput(const ExtVideoFrameInfo& frame);
+
+    // ---- Received videos ----
+    static tagSDKERR RtcSetAllSvcVideo(std::span<const SvcBindDecoderInfo> views);
+    /// The window that shows the user, or 0. A width of 0 takes a window of any size.
+    static QvoWindowHandle RtcGetViewByUserId(const std::string& userId, uint32_t width = 0,
+                                              uint32_t height = 0);
+    static tagSDKERR RtcMuteAllRemoteVideo(bool isMute);
+
+    // ---- Raw frames ----
+    static tagSDKERR EnableRtcAudioRawCallback();
+    static tagSDKERR EnableRtcVideoRawCallback();
+    static tagSDKERR DisableRtcAudioRawCallback();
+    static tagSDKERR DisableRtcVideoRawCallback();
+    using SampleRateFunc = void (*)(int sampleRate);
+    static tagSDKERR RtcSetGetSampleRateFun(SampleRateFunc function, void* context);
+    static void RtcResetAudioMixFlag(bool enable);
+
+    // ---- What this engine does not have ----
+    static tagSDKERR RtcSetConfigFilePath(const std::string& path);
+    static tagSDKERR RtcSetTerminalParam(const char* first, uint32_t firstSize, const char* second,
+                                         uint32_t secondSize);
+    static tagSDKERR RtcGetCapture(uint32_t index, uint32_t* maxCap);
+    static uint32_t SetExternalVideoCapture(bool enable);
+    static tagSDKERR SetEnableH265(const H265Config& config);
+    static bool RtcIsSupportSuperResolution();
+    static tagSDKERR RtcSetSuperResolution(bool enable, int32_t mediaType);
+    static uint32_t RtcGetEnableSuperResolution();
+    static tagSDKERR RtcSetLocalRecordPath(const std::string& path);
+    static tagSDKERR LocalRecordNoOp(bool enable, int32_t param);
+};

@@ -1,0 +1,49 @@
+#include "util/EngineOp.h"
+
+#include <cstdarg>
+#include <cstdio>
+
+#include "oko_track.h"
+#include "util/Log.h"
+#include "util/PublicUtil.h"
+
+namespace {
+
+// The trace names libraries by number.
+constexpr int32_t kThisLibrary = 0;
+constexpr int32_t kMediaEngine = 3;
+
+constexpr size_t kMaxTraceLine = 1024;
+
+}  // namespace
+
+const EngineCall& EngineCall::Trace(const char* format, ...) const {
+    if (!m_isMade) return *this;
+    char line[kMaxTraceLine];
+    va_list args;
+    va_start(args, format);
+    vsnprintf(line, sizeof line, format, args);
+    va_end(args);
+    Track_AddTraceApiLogStr(kThisLibrary, kMediaEngine, line);
+    return *this;
+}
+
+const EngineCall& EngineCall::LogFailure(const char* text) const {
+    if (m_isMade && m_result != 0) LOG_AT(m_where, Error) << text << m_result;
+    return *this;
+}
+
+const EngineCall& EngineCall::ReportFailure(const char* engineOperation) const {
+    if (m_isMade && m_result != 0) track_rtc_error(engineOperation, static_cast<int32_t>(m_result), "");
+    return *this;
+}
+
+Json::Value EngineObject(EngineSettings settings) {
+    Json::Value object(Json::objectValue);
+    for (const auto& [key, value] : settings) object[key] = value;
+    return object;
+}
+
+std::string EngineJson(EngineSettings settings) {
+    return PublicUtil::JsonToString(EngineObject(settings));
+}

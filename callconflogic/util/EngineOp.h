@@ -1,0 +1,73 @@
+#pragma once
+
+#include <initializer_list>
+#include <source_location>
+#include <string>
+#include <utility>
+
+#include <json/json.h>
+
+#include "util/ResultCodes.h"
+
+// Calls to a media engine that may not be there. An adaptor's operation is mostly one statement, which names
+// the answer without an engine, the call and its trace:
+//
+//     tagSDKERR NMXAdaptor::RtcEnableHowlingDetect(bool enable) {
+//         return Nmx(SDKERR_SUCCESS).Call(&ISRTCEngine::enableHowlingDetect, enable).Trace("...: %d",
+//         enable);
+//     }
+
+/// What became of a call. As a result it is the engine's, raised into ours, or the answer without an engine.
+/// A call that was not made leaves no trace and reports no failure.
+class EngineCall {
+public:
+    EngineCall(bool isMade, uint32_t result, std::source_location where)
+        : m_isMade(isMade), m_result(result), m_where(where) {}
+
+    operator tagSDKERR() const { return m_isMade ? ErrorCodeConvert(m_result) : m_result; }
+    uint32_t Raw() const { return m_result; }  ///< for results that are to stay the engine's own
+
+    /// Writes a line into the trace of calls between the libraries.
+    const EngineCall& Trace(const char* format, ...) const __attribute__((format(printf, 2, 3)));
+    /// Logs a failure, in the name of the operation.
+    const EngineCall& LogFailure(const char* text = "rtcRet : ") const;
+    /// Tells the telemetry of a failure.
+    const EngineCall& ReportFailure(const char* engineOperation) const;
+
+private:
+    bool m_isMade;
+    uint32_t m_result;
+    std::source_location m_where;
+};
+
+/// Engines take most settings by name, as one JSON object with dotted keys: {{"media.watch.nomark", 1}}.
+using EngineSettings = std::initializer_list<std::pair<const char*, Json::Value>>;
+Json::Value EngineObject(EngineSettings settings);  ///< for a value that is an object itself
+std::string EngineJson(EngineSettings settings);
+
+/// An engine, or a part of one, or nothing. Knows for which operation it was asked for, and what that answers
+/// without an engine.
+template <class Engine>
+class EngineRef {
+public:
+    EngineRef(Engine* engine, tagSDKERR noEngine, std::source_location where)
+        : m_engine(engine), m_noEngine(noEngine), m_where(where) {}
+
+    explicit operator bool() const { return m_engine != nullptr; }
+    Engine* operator->() const { return m_engine; }
+
+    template <class... Params, class... Args>
+    EngineCall Call(uint32_t (Engine::*operation)(Params...), Args&&... args) const {
+        if (!m_engine) return {false, m_noEngine, m_where};
+        return {true, (m_engine->*operation)(std::forward<Args>(args)...), m_where};
+    }
+    EngineCall SendParams(EngineSettings settings) const {
+        if (!m_engine) return {false, m_noEngine, m_where};
+        return Call(&Engine::setParameters, EngineJson(settings).c_str());
+    }
+
+private:
+    Engine* m_engine;
+    tagSDKERR m_noEngine;
+    std::source_location m_where;
+};

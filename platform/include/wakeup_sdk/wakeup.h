@@ -1,0 +1,45 @@
+#pragma once
+
+#include <cstdint>
+
+// Recognises wake words in speech. The library is loaded at run time.
+
+namespace WAKEUPSDK {
+
+struct WakeUpInitParam {
+    char modelPath[512];
+    char logPath[512];
+    uint32_t mode;
+};
+static_assert(sizeof(WakeUpInitParam) == 1028);
+
+struct WakeUpAudioBlock {
+    const void* data;
+    uint32_t length;  ///< in bytes
+};
+
+/// On a thread of the library's.
+class IWakeUpNotifyCallback {
+public:
+    virtual void OnWakeUpInfoNotify(const char* keyword) = 0;
+
+protected:
+    ~IWakeUpNotifyCallback() = default;
+};
+
+/// Operations return 0 for success. Audio may come from any thread.
+class IWakeUpEngine {
+public:
+    virtual const char* GetVersion() = 0;
+    virtual void RegisterNotifyCallback(IWakeUpNotifyCallback* callback) = 0;
+    virtual int32_t Init(const WakeUpInitParam* param) = 0;
+    virtual int32_t WriteAudio(const WakeUpAudioBlock* block) = 0;
+
+protected:
+    ~IWakeUpEngine() = default;
+};
+
+}  // namespace WAKEUPSDK
+
+/// What the library exports: the process's engine, or null.
+extern "C" WAKEUPSDK::IWakeUpEngine* GetWakeUp();
