@@ -57,7 +57,7 @@ struct tagCONFCTRL_S_REPORT_DEVICE_NOTIFY {
 
 struct tagCONFCTRL_S_ADD_ATTENDEE_RESULT_ITEM {
     char number[128];
-    char acountId[129];
+    char accountId[129];
     uint32_t result;
     char returnDesc[2048];
     char orgId[64];
@@ -143,8 +143,8 @@ struct tagCONFCTRL_S_ANSWER_HELP_RESULT {
 struct tagCONFCTRL_S_BREAKOUT_MOVED_NOTIFY {
     uint32_t moveType;
     char operatorName[256];
-    char operatorNameCn[256];
-    char operatorNameEn[256];
+    char operatorAliasCN[256];
+    char operatorAliasEN[256];
     char targetBreakoutName[256];
 };
 

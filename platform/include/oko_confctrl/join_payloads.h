@@ -13,8 +13,8 @@ inline constexpr uint32_t kReturnDescSize = 766;
 /// CONFCTRL_E_EVT_CONF_AUTHINFO: whether a conference can be joined with what the user gave.
 struct tagCONFCTRL_S_CONF_AUTHINFO {
     uint32_t confServerType;  ///< 0 is a conference that cannot be joined this way
-    uint32_t hasNoAuthText;
-    char authText[64];
+    uint32_t hasNoAccessNum;
+    char accessNum[64];
     uint32_t needPwd;
     uint32_t isVideoConf;
     uint32_t isLiveWebinarAudience;

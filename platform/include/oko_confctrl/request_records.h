@@ -273,8 +273,8 @@ struct tagCONFCTRL_S_ASK_HELP_PARAM {
     char askerBreakoutId[16];
     char askerBreakoutName[256];
     char askerName[256];
-    char askerNameCn[256];
-    char askerNameEn[256];
+    char askerAliasCN[256];
+    char askerAliasEN[256];
 };
 static_assert(sizeof(tagCONFCTRL_S_ASK_HELP_PARAM) == 1444);
 
