@@ -5,7 +5,7 @@
 #include <vector>
 
 #include "msgcenter/MsgMainThreadMgr.h"
-#include "oko_conf_sdk/events.h"
+#include "oko_conf_sdk/messages.h"
 #include "oko_confctrl/confctrl.h"
 #include "qvo/notifications.h"
 #include "util/Log.h"
@@ -71,31 +71,6 @@ public:
 private:
     OkoMsgData m_msg;
 };
-
-/// The size of the record that a data-conference message carries; 0 for a text.
-size_t DataRecordSize(uint32_t msgId) {
-    switch (msgId) {
-        case CONF_MSG_ON_COMPONENT_LOAD:
-        case CONF_MSG_ON_CONFERENCE_JOIN_RESULT:
-        case COMPT_MSG_AS_ON_SCREEN_DATA:
-        case COMPT_MSG_AS_ON_SCREEN_KEYFRAME:
-        case COMPT_MSG_AS_ON_SCREEN_RENDER_FAIL:
-        case COMPT_MSG_AS_ON_SHARING_SESSION:
-        case COMPT_MSG_AS_ON_PRIVILEGE:
-        case COMPT_MSG_AS_ON_APPSHARINGSTATE:
-        case COMPT_MSG_AS_ON_SWITCH_CAPTURE_TYPE:
-        case COMPT_MSG_AS_ON_ENABLE_SR_RESULT:
-        case COMPT_MSG_AS_ON_OUT_OF_MEMORY:
-        case COMPT_MSG_SCREEN_LOCK:
-            return sizeof(uint32_t);
-        case COMPT_MSG_AS_ON_SCREEN_SIZE:
-        case COMPT_MSG_AS_ON_SHARING_STATE:
-        case COMPT_MSG_AS_ON_CAPTURETYPE:
-            return 2 * sizeof(uint32_t);
-        default:
-            return 0;
-    }
-}
 
 }  // namespace
 

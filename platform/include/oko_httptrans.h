@@ -1,0 +1,79 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+// HTTP requests in the background, and random texts that name a request. Any thread may call. The certificate
+// of the other side is always checked.
+
+struct OkoHttpHeader {
+    std::string name;
+    std::string value;
+};
+
+struct OkoHttpProxyParam {
+    char uri[256];
+    uint32_t port;
+    char userName[256];
+    char password[300];  ///< in clear; the caller wipes it after the request is sent
+};
+
+struct OkoHttpRsp {
+    uint32_t statusCode = 0;
+    std::vector<OkoHttpHeader> headers;  ///< in the order received
+    std::string body;
+};
+
+/// Comes once for each accepted request, on a thread of this library and never inside oko_http_asyn_send.
+/// `httpRet` is 0 when the server answered; `rsp` is null when no answer came, and valid during the call. The
+/// receiver releases the handle.
+using OkoHttpCallback = int (*)(uint32_t handle, int32_t httpRet, const OkoHttpRsp* rsp);
+
+struct OkoHttpSendParam {
+    std::string url;
+    uint32_t requestKind = 0;  ///< 0: POST
+    std::string body;
+    std::vector<OkoHttpHeader> headers;
+    std::string tlsCa;                              ///< trusted certificates as text; empty: the system's
+    const OkoHttpProxyParam* proxyParam = nullptr;  ///< null: no proxy. Read during the call only
+    uint32_t tcpTimeout = 10;                       ///< s
+    uint32_t requestTimeout = 30;                   ///< s
+    OkoHttpCallback callback = nullptr;
+};
+
+/// Returns 0 and the request's handle, or an error; then no callback comes.
+int oko_http_asyn_send(const OkoHttpSendParam& param, uint32_t* handle);
+int oko_http_release_handle(uint32_t handle);
+
+struct OkoHttpTraceInfo {
+    char requestId[33];
+    char url[512];
+};
+
+/// What became of a request, until its handle is released. Also inside the callback.
+int HTTPAPI_GetTraceInfo(uint32_t handle, OkoHttpTraceInfo* traceInfo);
+
+/// Where the transport finds its settings and writes its log.
+int oko_http_update_config_file_path(const char* configPath, const char* logPath);
+
+/// Fills the buffer with random letters and digits and the end of the text.
+void oko_websocket_gen_sequence(char* buffer, uint32_t size);
+
+/// The value of global configuration 129, written when a proxy refuses a connection.
+struct OkoProxyErrorInfo {
+    uint32_t requestType;
+    uint32_t linkType;
+    char url[512];
+    char userName[256];
+    char password[128];  ///< the proxy's, in clear
+    uint32_t errorCode;
+};
+static_assert(sizeof(OkoProxyErrorInfo) == 908);
+
+/// The value of global configuration 130: how the user identifies to the proxy.
+struct OkoProxyAccount {
+    char userName[256];
+    char password[128];  ///< encrypted, as Base64
+};
+static_assert(sizeof(OkoProxyAccount) == 384);

@@ -1,0 +1,56 @@
+#pragma once
+
+#include <cstdint>
+
+// The conferences that this computer took part in. Any thread may call; every call waits for the database and
+// returns 0 for failure, unlike elsewhere.
+
+struct OkoHistoryConf {
+    uint32_t id;
+    char confId[32];
+    char vmrConferenceId[128];
+    char subject[385];
+    char startTime[32];
+    uint32_t mediaType;
+    char scheduserName[256];
+    char localRecordFile[512];
+    uint64_t recordTime;  ///< when the record was added, ms since 1970; set by the database
+    uint32_t reserved1;
+};
+static_assert(sizeof(OkoHistoryConf) == 1376);
+
+enum : uint32_t {
+    HISTORY_COLUMN_CONF_ID = 1,
+    HISTORY_COLUMN_OLDER_THAN = 2,  ///< times are decimal texts, ms since 1970
+    HISTORY_COLUMN_LOCAL_RECORD_FILE = 3,
+    HISTORY_COLUMN_START_TIME = 4,
+    HISTORY_COLUMN_END_TIME = 5,
+};
+
+struct OkoHistoryCondition {
+    char value[1960];
+    uint32_t column;
+};
+static_assert(sizeof(OkoHistoryCondition) == 1964);
+
+enum : uint32_t {
+    HISTORY_MODE_BY_CONF = 1,  ///< the conference of the first condition
+    HISTORY_MODE_BY_TIME = 2,  ///< those between the times of the two conditions
+};
+
+struct OkoHistoryQuery {
+    OkoHistoryCondition conditions[5];
+    uint32_t conditionCount;
+    uint32_t mode;
+};
+static_assert(sizeof(OkoHistoryQuery) == 9828);
+
+int oko_sqlite_add_historyconf(const OkoHistoryConf& conf);
+
+/// The caller frees the rows with free(). Without a match they are null.
+int oko_sqlite_query_historyconf(const OkoHistoryQuery& query, OkoHistoryConf** rows, uint32_t* rowCount);
+
+/// The first condition picks the conference, the second is the column's new value.
+int oko_sqlite_update_historyconf(const OkoHistoryQuery& query);
+
+int oko_sqlite_delete_historyconf(const OkoHistoryCondition& condition);
