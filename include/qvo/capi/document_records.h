@@ -8,7 +8,7 @@
 typedef struct tagQvoCreateFolderParam {
     char confId[16];
     uint32_t permissionType;
-    char folderName[256];
+    char name[256];
 } tagQvoCreateFolderParam;
 
 /** A document or folder. */

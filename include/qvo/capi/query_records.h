@@ -226,12 +226,31 @@ typedef struct tagQvoVmrInfo {
     uint32_t reserved6[4];
 } tagQvoVmrInfo;
 
+/** A nonce for a service around the conference. */
+typedef struct tagQvoNonceInfo {
+    char nonce[512]; /**< lets its holder in; secret */
+    char returnDesc[766];
+    int32_t nonceType;
+    uint32_t reserved1;
+} tagQvoNonceInfo;
+
+/** A vote in the conference begins, changes or ends. */
+typedef struct tagQvoVoteInfo {
+    char returnDesc[766];
+    uint32_t voteStatus;
+    uint32_t voteType;
+    uint32_t reserved1;
+    char voteUrl[256];
+} tagQvoVoteInfo;
+
 #ifdef __cplusplus
 static_assert(sizeof(tagQvoGetConfInfoParam) == 44);
 static_assert(sizeof(tagQvoSubCycleConfInfo) == 220);
 static_assert(sizeof(tagQvoHistoryConfInfo) == 1996);
 static_assert(sizeof(tagQvoBasicConfInfo) == 4160);
 static_assert(sizeof(tagQvoSpecVmrInfo) == 1872);
+static_assert(sizeof(tagQvoNonceInfo) == 1288);
+static_assert(sizeof(tagQvoVoteInfo) == 1036);
 #endif
 
 #endif
