@@ -23,7 +23,7 @@ typedef struct tagQvoAttendeeInfo {
     char appId[129];
     char thirdAccount[129];
     uint32_t reserved2;
-    char reservedText1[256];
+    char realNameAccount[256];
     char extendedField[2048];
     int32_t reserved3; /**< 0 to 2 */
     char orgId[64];

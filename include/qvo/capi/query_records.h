@@ -156,6 +156,12 @@ typedef struct tagQvoHistoryConfList {
     uint32_t numOfConf;
 } tagQvoHistoryConfList;
 
+/** A recording file for a conference of the local history. */
+typedef struct tagQvoHistoryConfInfoParam {
+    char confId[16];
+    char localRecordFile[1960];
+} tagQvoHistoryConfInfoParam;
+
 /** What is known of a conference before one is in it. */
 typedef struct tagQvoBasicConfInfo {
     char random[128]; /**< lets its holder join; secret */
