@@ -39,8 +39,8 @@ struct tagSubCycleConfParam {
 /// What every kind of record tells about a conference.
 struct tagConfBaseInfo {
     char confId[16];
-    char vmrConfId[16];
-    char confSubject[385];
+    char vmrConferenceId[16];
+    char subject[385];
     int64_t startTime;
     int64_t endTime;
     int64_t utcStartTime;
@@ -53,16 +53,16 @@ struct tagConfBaseInfo {
     char chairJoinUri[256];
     char guestJoinUri[256];
     char accessNum[64];
-    uint32_t selfConfRole;  ///< a tagConfRole
+    uint32_t role;  ///< a tagConfRole
     uint32_t isWebinar;
     uint32_t confServerType;  ///< a tagConfServerType
     char audienceJoinUri[256];
     char audiencePwd[64];  ///< a password
     int32_t confType;
     uint32_t conferenceType;
-    tagCycleConfParam cycleParam;
-    uint32_t subConfSize;
-    tagSubCycleConfParam* subConfParam;
+    tagCycleConfParam cycleConfInfo;
+    uint32_t numOfSubConf;
+    tagSubCycleConfParam* subConfInfo;
     uint32_t isExperienceConf;
     uint32_t concurrentParticipants;
     uint32_t defaultSummaryState;
@@ -119,7 +119,7 @@ struct tagCreateConfResult {
     char chairmanPwd[64];  ///< a password
     char generalPwd[64];   ///< a password
     char scheduserName[256];
-    char confSubject[385];
+    char subject[385];
     char startTime[32];
     char endTime[32];
     char guestJoinUri[256];
@@ -127,10 +127,10 @@ struct tagCreateConfResult {
     int64_t utcEndTime;
     uint32_t mediaType;       ///< 1 with video
     uint32_t confServerType;  ///< a tagConfServerType
-    uint32_t selfConfRole;    ///< a tagConfRole
-    tagCycleConfParam cycleParam;
-    uint32_t subConfSize;
-    tagSubCycleConfParam* subConfParam;
+    uint32_t confRole;        ///< a tagConfRole
+    tagCycleConfParam cycleConfInfo;
+    uint32_t numOfSubConf;
+    tagSubCycleConfParam* subConfInfo;
 };
 
 /// What is known of a conference before one is in it.
