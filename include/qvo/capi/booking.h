@@ -1,0 +1,51 @@
+#ifndef QVO_CAPI_BOOKING_H
+#define QVO_CAPI_BOOKING_H
+
+/** Creating, booking, changing and ending conferences.
+ *
+ *  Any thread may call these functions. They wait until the request is on its way and return a code of
+ *  qvo/result_codes.h, 0 for success; what the servers make of it comes later, through the callbacks of
+ * conference management or the C notification function. */
+
+#include "qvo/capi/booking_records.h"
+
+/** Starts a conference and joins it. SDKERR_CONF_EXIST while there is one. */
+QVO_API int qvo_conf_create_conf(const tagQvoCreateConfInfo* createConfInfo);
+/** Calls one other person. */
+QVO_API int qvo_conf_create_p2p_conf(const tagQvoCreateConfInfo* createConfInfo);
+QVO_API int qvo_conf_book_conf(tagQvoBookConfInfo* bookConfInfo);
+/** Books a conference that the server puts together by calling everybody. */
+QVO_API int qvo_conf_book_ctd_conf(const tagQvoBookConfInfo* bookConfInfo);
+QVO_API int qvo_conf_book_cycle_conf(const tagQvoBookCycleConfParam* cycleConfParam);
+QVO_API int qvo_conf_modify_conf(const tagQvoModifyConfInfo* modifyConfInfo);
+QVO_API int qvo_conf_modify_cycle_conf(const tagQvoModifyCycleConfParam* cycleConfParam);
+/** Cancels a booked conference; the flag goes to the server as it is. */
+QVO_API int qvo_conf_cancel_conf(const char* confId, unsigned int flag);
+
+/* ---- Virtual meeting rooms ---- */
+
+QVO_API int qvo_conf_change_vmr_info(const tagQvoChangeVmrInfo* vmrInfo);
+/** Asks for the user's rooms. */
+QVO_API int qvo_conf_get_vmr_list(void);
+
+/* ---- The running conference ---- */
+
+/** How a conference is ended for everybody. Ending a projection has four ways, told apart in the result code
+ * that the end is reported with. */
+typedef enum tagQvoEndConfMode QVO_32BIT {
+    QVO_END_PROJECTION_0 = 0, /**< reported with SDKERR_CONF_ENDED_REASON_0, and so on */
+    QVO_END_PROJECTION_1 = 1,
+    QVO_END_PROJECTION_2 = 2,
+    QVO_END_PROJECTION_3 = 3,
+    QVO_END_CONF = 0x7FFFFFFF
+} tagQvoEndConfMode;
+
+/** SDKERR_FAILED outside a conference. */
+QVO_API int qvo_conf_end_conf(tagQvoEndConfMode endMode);
+QVO_API int qvo_conf_pause_conf(unsigned int pauseFlag);
+/** Forgets what usage reports carry about the conference. Does not wait. */
+QVO_API void qvo_conf_clear_conf_info(void);
+/** A phone call on the device's own SIM card begins (0) or has ended. */
+QVO_API int qvo_conf_do_when_sim_call(unsigned int isSimCallEnd);
+
+#endif

@@ -1,0 +1,132 @@
+#ifndef QVO_CAPI_JOIN_NOTIFY_RECORDS_H
+#define QVO_CAPI_JOIN_NOTIFY_RECORDS_H
+
+/** What the C notification function gets on the way into a conference and out of it; the comment at each
+ * record names the notification. Records last until the function returns. */
+
+#include "qvo/types.h"
+
+/** UIMSG_NOTIFY_JOINCONF_NEEDPWD_NOTIFY: whether the conference asks for a password. */
+typedef struct tagQvoNeedPwdInfo {
+    char confId[16];
+    char accessNum[64];
+    uint32_t needPwd;
+    uint32_t isVideoConf;
+    char returnDesc[766];
+} tagQvoNeedPwdInfo;
+
+/** UIMSG_NOTIFY_JOIN_VMR_CONF_CONFLICT: the join that was refused, and the conference it collides with. */
+typedef struct tagQvoConflictConfInfo {
+    char confId[32];
+    char confPwd[64]; /**< a password */
+    char accessNum[64];
+    uint32_t isVideoConf;
+    uint32_t isOpenCam;
+    uint32_t isOpenMic;
+    uint32_t isOpenSpk;
+    uint32_t isConflict;
+    char conflictConfId[32];
+    char conflictConfSubject[385];
+    char conflictConfOwner[256];
+    uint32_t isOwnConflictConf;
+} tagQvoConflictConfInfo;
+
+/** UIMSG_NOTIFY_CONF_INCOMING_NOTIFY: somebody calls. */
+typedef struct tagQvoConfIncomingInfo {
+    uint32_t mediaType;
+    uint32_t isVideoConf;
+    char reservedText1[128];
+    char subject[385];
+    char accessNum[128];
+    char confId[16];
+    uint32_t confHandle; /**< for qvo_conf_accept_conf and qvo_conf_reject_conf */
+    int32_t confServerType;
+    uint32_t callId;
+    uint32_t isP2PConf;
+    uint32_t transType; /**< 2: the running call becomes a conference */
+    uint32_t isVideoCall;
+    uint32_t reserved1;
+    char number[128]; /**< from here on the caller … */
+    char name[256];
+    char aliasCN[256];
+    char aliasEN[256];
+    char extendedField[2048];
+    char vmrConfId[16];
+    char thirdAccount[129];
+    char calleeName[256]; /**< … and the one who is called */
+    char calleeAliasCN[256];
+    char calleeAliasEN[256];
+    char calleeExtendedField[2048];
+    char uuid[128];
+    char calleeUuid[128];
+    char corpId[64];
+    uint64_t callTime;
+} tagQvoConfIncomingInfo;
+
+/** UIMSG_NOTIFY_CONF_ENDED_IND: how the conference ended. */
+typedef struct tagQvoConfEndInfo {
+    uint32_t result;
+    char returnDesc[1024];
+    uint32_t endValue;
+    char endText[256];
+    int32_t endType;
+    char confId[16];
+} tagQvoConfEndInfo;
+
+/** UIMSG_NOTIFY_CONF_NOSTREAM: no sound or picture has come for a while. */
+typedef struct tagQvoNoStreamInfo {
+    uint32_t second;
+    uint32_t isNeedLeaveConf;
+    uint32_t isNeedReEnterConf;
+    uint32_t leaveType; /**< a tagQvoLeaveConfMode */
+} tagQvoNoStreamInfo;
+
+/** UIMSG_NOTIFY_ANONY_ENTER_CONF_WITH_CONFID_RESULT, UIMSG_NOTIFY_JOIN_ANONYMOUS_CONF_BY_VERIFYCODE_RESULT.
+ */
+typedef struct tagQvoAnonyConfInfoResult {
+    uint32_t isVideoConf;
+    char returnDesc[766];
+} tagQvoAnonyConfInfoResult;
+
+/** UIMSG_NOTIFY_ANONY_JOINCONF_LOGINSUCCESS. */
+typedef struct tagQvoAnonyLoginInfo {
+    char returnCodeText[766];
+    char returnDesc[766];
+    uint32_t isVideoConf;
+    uint32_t reserved1;
+    uint32_t role;
+    uint32_t reserved2;
+    uint32_t reserved3;
+    uint32_t reserved4;
+    char reservedText1[256];
+} tagQvoAnonyLoginInfo;
+
+/** UIMSG_NOTIFY_CHECK_NEED_SLIDER_AUTH_RESULT: the pictures of a slider to be solved. */
+typedef struct tagQvoSliderInfo {
+    char shadowImagePath[512];
+    char sliderImagePath[512];
+    uint32_t pointY; /**< how far down the piece moves */
+} tagQvoSliderInfo;
+
+/** UIMSG_NOTIFY_CANCEL_PAIRING_REQ: a device asks to be paired, or no longer does. */
+typedef struct tagQvoPairReqInfo {
+    uint32_t pairId;
+    char name[256];
+    char number[128];
+} tagQvoPairReqInfo;
+
+/** UIMSG_NOTIFY_PAIRED_OR_CANCELED. */
+typedef struct tagQvoPairedInfo {
+    uint32_t isPaired;
+    uint32_t pairId;
+} tagQvoPairedInfo;
+
+#ifdef __cplusplus
+static_assert(sizeof(tagQvoConfIncomingInfo) == 6936);
+static_assert(sizeof(tagQvoConfEndInfo) == 1308);
+static_assert(sizeof(tagQvoAnonyConfInfoResult) == 772);
+static_assert(sizeof(tagQvoAnonyLoginInfo) == 1812);
+static_assert(sizeof(tagQvoSliderInfo) == 1028);
+#endif
+
+#endif

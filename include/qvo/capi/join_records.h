@@ -1,0 +1,164 @@
+#ifndef QVO_CAPI_JOIN_RECORDS_H
+#define QVO_CAPI_JOIN_RECORDS_H
+
+/** What each way into a conference asks for. Zero a record, then fill what you use. Texts are UTF-8 and end
+ * with a zero; flags are 0 or 1; fields named `reserved…` stay 0. */
+
+#include "qvo/types.h"
+
+typedef enum tagQvoProjectionRole QVO_32BIT {
+    QVO_PROJECTION_NONE = 0,
+    QVO_PROJECTION_SENDER = 1,
+    QVO_PROJECTION_RECEIVER = 2
+} tagQvoProjectionRole;
+
+/** How to enter. */
+typedef struct tagQvoConfAdvanceSet {
+    uint32_t isOpenCam;
+    uint32_t isOpenMic;
+    uint32_t isOpenSpk;
+    uint32_t reserved1;
+    uint32_t joinType;
+    tagQvoProjectionRole projectionRole; /**< a projection can be joined without a conference id */
+    uint32_t reserved2;
+    uint32_t isLinkJoin; /**< the id comes from a link */
+} tagQvoConfAdvanceSet;
+
+/** Everything a join can say. */
+typedef struct tagQvoOneKeyEnterConfParamEx {
+    char confId[32];
+    char confPwd[64]; /**< a password */
+    char accessNum[64];
+    uint32_t isVideoConf; /**< 0 keeps the camera closed whatever `advanceSet` says */
+    uint32_t joinOption;
+    tagQvoConfAdvanceSet advanceSet;
+    uint32_t inviteMode;
+    int32_t confServerType;   /**< the media engine: 1 or 5 */
+    uint32_t isReconnectJoin; /**< the library comes back after a break */
+    uint32_t isOfflineJoin;   /**< without the management server */
+    uint32_t isUseTempToken;
+    uint32_t isLiveWebinarAudience;
+    uint32_t skipJoinRequest; /**< the server has let the user in already */
+    uint32_t joinExtra1;
+    uint32_t joinExtra2;
+    uint32_t joinExtra3;
+} tagQvoOneKeyEnterConfParamEx;
+
+/** The devices an incoming conference is accepted with. */
+typedef struct tagQvoDeviceState {
+    uint32_t isOpenCam;
+    uint32_t isOpenMic;
+    uint32_t isOpenSpk;
+} tagQvoDeviceState;
+
+/** A join through a link that holds a random number. */
+typedef struct tagQvoLinkConfInfo {
+    char serverUrl[256];
+    uint32_t serverPort;
+    uint32_t clientType; /**< 0 a computer, 2 and 3 a mobile device */
+    uint32_t isZimtel;   /**< the collaboration application is calling */
+    char proxyServerUrl[256];
+    uint32_t proxyServerPort;
+    char proxyAccount[129];
+    char proxyPassword[64]; /**< a password */
+    char localIp[1024];
+    char siteUrl[256]; /**< the link */
+    char random[128];  /**< lets its holder join; secret */
+    uint32_t isOpenCam;
+    uint32_t isOpenMic;
+    uint32_t isOpenSpk;
+    char nickName[256];
+    char confIdPrefix[32];
+    uint32_t isOfflineJoin;
+    char confId[16];
+    uint32_t isLiveWebinarAudience;
+} tagQvoLinkConfInfo;
+
+/** A join through a link that a password value completes. */
+typedef struct tagQvoRandomConfInfo {
+    char serverUrl[256];
+    uint32_t serverPort;
+    uint32_t clientType;
+    uint32_t isZimtel;
+    char proxyServerUrl[256];
+    uint32_t proxyServerPort;
+    char proxyAccount[129];
+    char proxyPassword[64]; /**< a password */
+    char localIp[1024];
+    uint32_t isOpenCam;
+    uint32_t isOpenMic;
+    uint32_t isOpenSpk;
+    char nickName[256];
+    char confId[16];
+    char domain[256];
+    char passwordValue[128]; /**< a password */
+    uint32_t hasLogined;
+    uint32_t linkJoinRoute; /**< 0 logs in with the link, anything else joins with its random number */
+} tagQvoRandomConfInfo;
+
+/** A join without an account. */
+typedef struct tagQvoAnonymousConfInfo {
+    char serverUrl[256];
+    uint32_t serverPort;
+    char confId[32];
+    char confPwd[64]; /**< a password */
+    uint32_t isOpenCam;
+    uint32_t isOpenMic;
+    uint32_t isOpenSpk;
+    uint32_t clientType; /**< 0 a computer, 2 and 3 a mobile device */
+    uint32_t isZimtel;
+    char proxyServerUrl[256];
+    uint32_t proxyServerPort;
+    char proxyAccount[129];
+    char proxyPassword[64]; /**< a password */
+    char localIp[1024];
+    char nickName[256];
+} tagQvoAnonymousConfInfo;
+
+/** A join with a nonce, which counts once. */
+typedef struct tagQvoNonceConfInfo {
+    char serverUrl[256];
+    uint32_t serverPort;
+    char confId[32];
+    char confPwd[64]; /**< a password */
+    uint32_t isOpenCam;
+    uint32_t isOpenMic;
+    uint32_t isOpenSpk;
+    uint32_t isZimtel;
+    char proxyServerUrl[256];
+    uint32_t proxyServerPort;
+    char proxyAccount[129];
+    char proxyPassword[64]; /**< a password */
+    char localIp[1024];
+    char nickName[256];
+    char nonce[128]; /**< lets its holder join; secret */
+    uint32_t clientType;
+} tagQvoNonceConfInfo;
+
+/** Why a conference is left. Applications use the first; the others tell the parts of the library and the
+ * usage statistics apart. */
+typedef enum tagQvoLeaveConfMode QVO_32BIT {
+    QVO_LEAVE_CONF = 7,
+    QVO_LEAVE_CONF_ENDED = 11,         /**< the server ended it */
+    QVO_LEAVE_CONF_NMX_ROOM_LEFT = 15, /**< the first media engine left its room by itself */
+    QVO_LEAVE_CONF_RTC_ROOM_LEFT = 16, /**< the second one did */
+    QVO_LEAVE_CONF_REJOIN_FAILED = 17,
+    QVO_LEAVE_CONF_TO_REJOIN = 18, /**< devices stay as they are */
+    QVO_LEAVE_CONF_ENDED_LOCALLY = 19,
+    QVO_LEAVE_CONF_PUSHED_3 = 20, /**< the server pushed a message of this kind */
+    QVO_LEAVE_CONF_LOGOUT = 21,
+    QVO_LEAVE_CONF_PUSHED_0 = 22,
+    QVO_LEAVE_CONF_ROOM_JOIN_FAILED = 23,
+    QVO_LEAVE_CONF_REFRESH_FAILED = 24, /**< no other media server could be found */
+    QVO_LEAVE_CONF_ROOM_REJOIN_FAILED = 27,
+    QVO_LEAVE_CONF_DIGITAL_HUMAN = 29
+} tagQvoLeaveConfMode;
+
+#ifdef __cplusplus
+static_assert(sizeof(tagQvoConfAdvanceSet) == 32);
+static_assert(sizeof(tagQvoOneKeyEnterConfParamEx) == 240);
+static_assert(sizeof(tagQvoLinkConfInfo) == 2456);
+static_assert(sizeof(tagQvoRandomConfInfo) == 2424);
+#endif
+
+#endif

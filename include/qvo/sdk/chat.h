@@ -1,0 +1,78 @@
+#pragma once
+
+// Chat within a conference, its waiting room and its breakout conferences. Sent with IConfCtrl, received with
+// IQvoConfCtrlNotifyCallback. Arrays behind pointers last until the call returns.
+
+#include "qvo/types.h"
+
+namespace QVOSDK {
+
+enum tagChatMessageType : uint32_t {
+    CHAT_MESSAGE_TYPE_0 = 0,
+    CHAT_MESSAGE_TYPE_1 = 1,
+    CHAT_MESSAGE_TYPE_2 = 2,
+};
+
+struct tagChatReceiverInfo {
+    char userUuid[129];
+    char name[256];
+};
+
+struct tagChatMessageInfo {
+    uint64_t sendTime;
+    char senderUuid[129];
+    char senderName[256];
+    char senderAliasCN[256];
+    char senderAliasEN[256];
+    char senderText1[256];
+    char messageId[128];
+    uint32_t isPrivate;
+    char content[9001];
+    uint32_t reserved1;
+    uint32_t receiverSize;  ///< whom a private message is for
+    tagChatReceiverInfo* receivers;
+    uint64_t sequence;
+    char groupId[128];
+    tagChatMessageType messageType;
+};
+
+/// A message to send: the same record; the server fills in its time, id and sequence.
+struct tagSendChatMessageInfo : tagChatMessageInfo {};
+
+struct tagSendChatMessageResultInfo {
+    uint64_t sendTime;
+    char messageId[128];
+    char groupId[128];
+    uint64_t sequence;
+};
+
+/// New messages.
+struct tagLatestChatMessageInfo {
+    char groupId[128];
+    uint64_t sequence;
+    uint32_t messageSize;
+    tagChatMessageInfo* messages;
+};
+
+/// Which older messages are wanted.
+struct tagQueryChatMessageInfo {
+    char groupId[128];
+    uint64_t sequence;
+    uint32_t isForward;
+    uint32_t messageSize;
+};
+
+struct tagQueryChatMessageResultInfo {
+    char groupId[128];
+    uint32_t messageSize;
+    tagChatMessageInfo* messages;
+    uint64_t sequence;
+    uint32_t isForward;
+    uint32_t hasMore;
+};
+
+static_assert(sizeof(tagChatReceiverInfo) == 385);
+static_assert(sizeof(tagSendChatMessageResultInfo) == 272);
+static_assert(sizeof(tagQueryChatMessageInfo) == 144);
+
+}  // namespace QVOSDK

@@ -1,0 +1,214 @@
+#pragma once
+
+// Conferences that are planned, just created or over: what lists, queries and bookings bring. Times are
+// seconds since 1970; the times named utc… read the server's text as UTC, the others as local time. Arrays
+// behind pointers last until the callback returns.
+
+#include "qvo/sdk/attendee.h"
+
+namespace QVOSDK {
+
+/// When a conference repeats. The dates are shifted by the conference's time zone; those named plain… are
+/// not.
+struct tagCycleConfParam {
+    int64_t startDate;
+    int64_t endDate;
+    int64_t plainStartDate;
+    int64_t plainEndDate;
+    int32_t cycleType;
+    uint32_t interval;
+    char points[128];  ///< the days of each cycle: "1,3,5"
+    uint32_t preRemindDays;
+};
+
+/// One occurrence of a conference that repeats.
+struct tagSubCycleConfParam {
+    char subConfID[129];
+    int64_t startTime;
+    int64_t endTime;
+    int64_t utcStartTime;
+    int64_t utcEndTime;
+    uint32_t confMediaType;  ///< 1 with video
+    uint32_t isAutoRecord;
+    uint32_t recordAuthType;
+    int32_t callInRestriction;
+    uint32_t allowGuestStartConf;
+    int32_t joinBeforeHostTime;
+};
+
+/// What every kind of record tells about a conference.
+struct tagConfBaseInfo {
+    char confId[16];
+    char vmrConferenceId[16];
+    char subject[385];
+    int64_t startTime;
+    int64_t endTime;
+    int64_t utcStartTime;
+    int64_t utcEndTime;
+    char chairmanPwd[64];  ///< a password
+    char generalPwd[64];   ///< a password
+    uint32_t mediaType;    ///< 1 with video
+    char confUuid[129];
+    char scheduserName[256];
+    char chairJoinUri[256];
+    char guestJoinUri[256];
+    char accessNum[64];
+    uint32_t role;  ///< a tagConfRole
+    uint32_t isWebinar;
+    uint32_t confServerType;  ///< a tagConfServerType
+    char audienceJoinUri[256];
+    char audiencePwd[64];  ///< a password
+    int32_t confType;
+    uint32_t conferenceType;
+    tagCycleConfParam cycleConfInfo;
+    uint32_t numOfSubConf;
+    tagSubCycleConfParam* subConfInfo;
+    uint32_t isExperienceConf;
+    uint32_t concurrentParticipants;
+    uint32_t defaultSummaryState;
+    uint32_t autoPublishSummary;
+    uint32_t autoMuteMode;  ///< 1: attendees come in muted, 2: as they like
+    uint32_t hardTerminalAutoMuteMode;
+    uint32_t supportMultiShare;
+    uint32_t enableDataGuardAudio;
+    uint32_t enableDataGuardVideo;
+    uint32_t reserved2;
+    uint32_t reserved3;
+};
+
+struct tagConfListItem : tagConfBaseInfo {
+    uint32_t size;
+};
+
+struct tagConfListInfo {
+    uint32_t confListSize;
+    tagConfListItem* confListItem;
+};
+
+/// One conference in full.
+struct tagConfDetailInfo {
+    tagConfBaseInfo baseInfo;
+    uint32_t size;
+    char timeZone[32];
+    char reservedText2[2048];
+    char reservedText4[2048];
+    uint32_t isVmr;
+    char vmrId[128];
+    uint32_t vmrIdType;
+    int32_t callInRestriction;
+    uint32_t isAutoRecord;
+    uint32_t recordType;
+    uint32_t recordAuthType;
+    uint32_t isSendNotify;
+    uint32_t isSendSms;
+    uint32_t isSendCalendarNotify;
+    uint32_t isGuestFreePwd;
+    uint32_t confLen;  ///< minutes
+    tagAttendeeList attendeeList;
+    uint32_t isOpenWaitingRoom;
+    uint32_t allowGuestStartConf;
+    uint32_t forbiddenScreenShots;
+    int32_t allowGuestStartConfTime;  ///< how early guests may join
+};
+
+/// The conference that now exists, or is booked.
+struct tagCreateConfResult {
+    char confId[16];
+    char vmrConfId[16];
+    char accessNum[64];
+    char chairmanPwd[64];  ///< a password
+    char generalPwd[64];   ///< a password
+    char scheduserName[256];
+    char subject[385];
+    char startTime[32];
+    char endTime[32];
+    char guestJoinUri[256];
+    int64_t utcStartTime;
+    int64_t utcEndTime;
+    uint32_t mediaType;       ///< 1 with video
+    uint32_t confServerType;  ///< a tagConfServerType
+    uint32_t confRole;        ///< a tagConfRole
+    tagCycleConfParam cycleConfInfo;
+    uint32_t numOfSubConf;
+    tagSubCycleConfParam* subConfInfo;
+};
+
+/// What is known of a conference before one is in it.
+struct tagBasicConfInfo {
+    char random[128];  ///< lets its holder join; secret
+    char confId[16];
+    char confPwd[128];  ///< a password
+    uint32_t hasPwd;
+    char returnDesc[2048];
+    char scheduserName[256];
+    char guestJoinUri[256];
+    uint32_t reserved1;
+    char reservedText1[128];
+    char reservedText2[256];
+    char reservedText3[128];
+    char vmrConferenceId[16];
+    char reservedText4[128];
+    uint32_t mediaType;  ///< 1 with video
+    uint32_t reserved2;
+    uint32_t reserved3;
+    char reservedText5[16];
+    uint32_t reserved4;
+    char subject[385];
+    char reservedText6[16];
+    int64_t startTime;
+    int64_t utcStartTime;
+    uint32_t confLen;  ///< seconds
+};
+
+/// A virtual meeting room.
+struct tagVmrInfo {
+    uint32_t vmrType;  ///< 1 the user's own, 2 one the user may use
+    char vmrId[128];
+    char vmrName[385];
+    char confId[16];
+    char chairmanPwd[192];  ///< a password
+    char generalPwd[192];   ///< a password
+    char chairJoinUri[256];
+    char guestJoinUri[256];
+    uint32_t allowGuestStartConf;
+    uint32_t duration;
+    uint32_t reserved5;
+};
+
+struct tagVmrInfoList {
+    uint32_t vmrSize;
+    tagVmrInfo* vmrs;
+};
+
+/// A conference that is over.
+struct tagHistoryConfInfo {
+    char confId[32];
+    char confUuid[256];
+    char subject[385];
+    int64_t startTime;
+    int64_t endTime;
+    uint32_t mediaType;
+    char vmrConferenceId[128];
+    char scheduserUuid[256];
+    char scheduserName[256];
+    uint32_t isHasCloudRecordFile;
+    uint32_t isHasLocalRecordFile;
+    char localRecordFile[512];
+    uint32_t recordAuthType;
+    uint32_t isHasSummaryFile;
+};
+
+struct tagHistoryConfListInfo {
+    uint32_t confSize;
+    tagHistoryConfInfo* confInfo;
+};
+
+struct tagHistoryConfAttendeeResult {
+    tagAttendeeList attendeeList;
+    char reservedText1[2048];
+    char reservedText2[2048];
+};
+
+static_assert(sizeof(tagBasicConfInfo) == 3960);
+
+}  // namespace QVOSDK
