@@ -113,6 +113,20 @@ struct tagMeetingInfo {
     uint32_t reserved1;
 };
 
+/// The conference is running out of time. Times in milliseconds since 1970.
+struct tagConfEndNotifyInfo {
+    uint32_t uiReturnCode;
+    uint64_t finalEndTime;
+    uint64_t serverCurrentTime;
+};
+
+/// A vote was opened, changed or closed.
+struct tagVoteInfo {
+    uint32_t voteValue1;
+    uint32_t voteValue2;
+    char voteText[256];
+};
+
 /// For those who watch a webinar as a live stream.
 struct tagLiveWebinarInfo {
     uint32_t isLiveWebinarAudience;
@@ -180,6 +194,7 @@ enum tagQuestionAnswerMode : uint32_t {
     QUESTION_ANSWER_MODE_DEFAULT = 2,
 };
 
+static_assert(sizeof(tagConfEndNotifyInfo) == 24);
 static_assert(sizeof(tagSensitiveWordInfo) == 4100);
 static_assert(sizeof(tagScanJoinConfResultParam) == 336);
 

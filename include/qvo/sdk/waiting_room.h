@@ -67,7 +67,7 @@ struct tagGuestWaitingBeforeConfInfo {
     int64_t startTime;
     int64_t utcStartTime;
     uint32_t allowGuestStartConf;
-    uint32_t joinBeforeHostTime;  ///< minutes
+    uint32_t joinBeforeHostTime;  ///< how early guests may come
     uint32_t isMicOn;             ///< how the devices will be once inside
     uint32_t isSpkOn;
     uint32_t isCamOn;
