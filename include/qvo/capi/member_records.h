@@ -126,7 +126,7 @@ typedef struct tagQvoAudienceInfo {
     char orderKey[32];
     char addTime[32];
     char rtcUserId[128];
-    uint32_t mode; /**< what became of the entry: 3 removed */
+    uint32_t mode; /**< 0 new or changed, 1 removed */
     uint32_t speakable;
     char allowSpeakTime[32];
     char orgId[32];

@@ -122,9 +122,9 @@ struct tagConfEndNotifyInfo {
 
 /// A vote was opened, changed or closed.
 struct tagVoteInfo {
-    uint32_t voteValue1;
-    uint32_t voteValue2;
-    char voteText[256];
+    uint32_t voteStatus;
+    uint32_t voteType;
+    char voteUrl[256];
 };
 
 /// For those who watch a webinar as a live stream.
