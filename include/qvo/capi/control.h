@@ -1,0 +1,107 @@
+#ifndef QVO_CAPI_CONTROL_H
+#define QVO_CAPI_CONTROL_H
+
+/** Conference control: people, roles, locks, the waiting room, permissions and the conference's documents.
+ *
+ *  Any thread may call these functions. They wait for the logic thread and return a code of
+ * qvo/result_codes.h, 0 for a request that is on its way; its outcome comes as a notification. What their
+ * arguments point to is not used after the call. A userId is the library's own number of a participant, never
+ * 0. */
+
+#ifdef __cplusplus
+#include <list>
+#endif
+
+#include "qvo/capi/control_records.h"
+
+typedef struct tagQvoAttendeeInfo tagQvoAttendeeInfo;
+
+/* ---- People ---- */
+
+QVO_API int qvo_conf_add_attendee(const tagQvoAttendeeInfo* attendees, unsigned int num_of_attendee);
+QVO_API int qvo_conf_add_attendee_with_pwd(const tagQvoAddAttendeeWithPwdParam* param);
+/** Calls somebody again who is listed and not there. */
+QVO_API int qvo_conf_call_attendee(const char* attendeeNum);
+/** Ends somebody's call; the person stays listed. */
+QVO_API int qvo_conf_hangup_attendee(unsigned int userId);
+QVO_API int qvo_conf_remove_attendee(unsigned int userId);
+
+/** Renames the user. */
+QVO_API int qvo_conf_attendee_change_name(const char* newName, tagQvoRenameType renameType);
+QVO_API int qvo_conf_chairman_rename(unsigned int userId, const char* newName, tagQvoRenameType renameType);
+QVO_API int qvo_conf_allow_attendee_rename(unsigned int isAllow);
+
+QVO_API int qvo_conf_attendee_handsup(unsigned int userId, unsigned int isHanding);
+QVO_API int qvo_conf_mute_attendee(unsigned int userId, unsigned int isMute);
+QVO_API int qvo_conf_mute_all(unsigned int isMute, unsigned int allowUnmute);
+QVO_API int qvo_conf_set_allow_attendee_unmute(unsigned int allow_unmute);
+QVO_API int qvo_conf_invite_open_camera(int userId, unsigned int isOpen);
+QVO_API int qvo_conf_allow_attendee_open_camera(unsigned int isAllow);
+/** The next two turn down an invitation of the participant userId. */
+QVO_API int qvo_conf_refuse_open_camera(int userId);
+QVO_API int qvo_conf_refuse_open_mic(int userId);
+
+/** Everybody sees this participant, or what the participant shares. */
+QVO_API int qvo_conf_broadcast_attendee(unsigned int userId, unsigned int isBroadcasting);
+QVO_API int qvo_conf_broadcast_aux_pic(unsigned int userId, unsigned int isBroadcastingAuxPic);
+
+/* ---- Roles ---- */
+
+QVO_API int qvo_conf_request_chairman_right(const char* chairmanPwd);
+QVO_API int qvo_conf_release_chairman_right(void);
+QVO_API int qvo_conf_retrieve_chairman_right(void);
+QVO_API int qvo_conf_transfer_chairman_right(unsigned int userId);
+QVO_API int qvo_conf_set_cohost_right(unsigned int userId, unsigned int isSetCoHost);
+/** Makes an attendee of a webinar part of its audience, or the other way round. */
+QVO_API int qvo_conf_switch_role_by_chairman(unsigned int userId, tagQvoConfRole confRole);
+
+/* ---- Locks, waiting room and audience ---- */
+
+QVO_API int qvo_conf_lock_conf(unsigned int is_lock);
+QVO_API int qvo_conf_lock_share(unsigned int is_lock, unsigned int cancelCurrentShare,
+                                unsigned int isLockShareEx);
+QVO_API int qvo_conf_open_waiting_room(unsigned int isOpen);
+/** userId may be 0 with isAllowAll, unless isCurrentMeetingAllow is 1. */
+QVO_API int qvo_conf_allow_waiting_attendee_enter(unsigned int userId, unsigned int isAllowAll,
+                                                  unsigned int isCurrentMeetingAllow);
+QVO_API int qvo_conf_remove_waiting_attendee(unsigned int userId, unsigned int isRemoveAll);
+QVO_API int qvo_conf_move_to_waiting_room(unsigned int userId);
+QVO_API int qvo_conf_allow_audience_join(unsigned int isAllow);
+QVO_API int qvo_conf_allow_audience_speak(unsigned int userId, unsigned int isAllow);
+QVO_API int qvo_conf_set_audience_video_layout(tagQvoAudienceLayoutType viewMode);
+QVO_API int qvo_conf_set_call_in_restriction(tagQvoCallInRestrictionType restriction);
+
+/* ---- Permissions ---- */
+
+#ifdef __cplusplus
+QVO_API int qvo_conf_permission_set_mode(std::list<tagQvoConfPermissionMode> permissionModes);
+/** The operation tells granting from taking back. */
+QVO_API int qvo_conf_grant_attendee_permission(unsigned int userId,
+                                               std::list<tagQvoPermissionPoint> permissionPoints,
+                                               int operation);
+/** Appends to the list. */
+QVO_API int qvo_conf_get_self_permission(std::list<tagQvoForbidden>& permissions);
+#endif
+
+QVO_API int qvo_conf_set_camera_permission(int permission);
+QVO_API int qvo_conf_set_chat_permission(QvoChatPermission permission);
+QVO_API int qvo_conf_modify_interrupt_share_permission(tagQvoInterruptSharePermission permission);
+
+/* ---- The conference's documents ---- */
+
+QVO_API int qvo_conf_apply_doc_operate_right(const tagQvoApplyDocOperRightParam* param);
+QVO_API int qvo_conf_delete_doc_folder(const tagQvoDeleteFileParam* param);
+QVO_API int qvo_conf_get_doc_file_list(const tagQvoQueryFileListsParam* param);
+QVO_API int qvo_conf_query_doc_access_url(const tagQvoQueryDocAccessUrlParam* param);
+
+/* ---- Annotation and sharing ---- */
+
+/** Answers somebody who wants to draw on the user's share. Acts at once, on the caller's thread. */
+QVO_API int qvo_conf_response_annotation_request(int result);
+QVO_API int qvo_conf_set_show_annotator_name(unsigned int bShowName);
+QVO_API int qvo_conf_start_multi_screen_share(QvoWindowHandle shareHwnd, unsigned int index,
+                                              unsigned int shareAudio, unsigned int isQualityFirst);
+QVO_API int qvo_conf_set_data_share_param(unsigned int isWatching,
+                                          tagQvoGeneralWatchResolutionLevel resolutionLevel);
+
+#endif

@@ -1,0 +1,134 @@
+#ifndef QVO_CAPI_CONTROL_RECORDS_H
+#define QVO_CAPI_CONTROL_RECORDS_H
+
+/** What the functions of control.h take: roles, permissions, and the parameters of inviting and of the
+ * conference's documents. */
+
+#include "qvo/types.h"
+
+/* ---- People ---- */
+
+typedef enum tagQvoConfRole QVO_32BIT {
+    QVO_CONF_ROLE_ATTENDEE = 0,
+    QVO_CONF_ROLE_CHAIRMAN = 1,
+    QVO_CONF_ROLE_AUDIENCE = 2 /**< of a webinar: watches and listens */
+} tagQvoConfRole;
+
+/** Where the person is who gets another name. */
+typedef enum tagQvoRenameType QVO_32BIT {
+    QVO_RENAME_IN_CONF = 0,
+    QVO_RENAME_IN_WAITING_ROOM = 1
+} tagQvoRenameType;
+
+/** Invites somebody who gets the conference's password along. */
+typedef struct tagQvoAddAttendeeWithPwdParam {
+    char confId[16];
+    char confPwd[192]; /**< secret */
+    char inviteText[16];
+    char number[128];
+    uint32_t inviteValue;
+} tagQvoAddAttendeeWithPwdParam;
+
+/* ---- The conference ---- */
+
+/** Who may come in without an invitation; the values are the conference server's. */
+typedef enum tagQvoCallInRestrictionType QVO_32BIT {
+    QVO_CALL_IN_EVERYBODY = 0,
+    QVO_CALL_IN_RESTRICTION_1 = 1,
+    QVO_CALL_IN_RESTRICTION_2 = 2,
+    QVO_CALL_IN_RESTRICTION_3 = 3
+} tagQvoCallInRestrictionType;
+
+/** What the audience of a webinar sees. */
+typedef enum tagQvoAudienceLayoutType QVO_32BIT {
+    QVO_AUDIENCE_LAYOUT_DEFAULT = 1,
+    QVO_AUDIENCE_LAYOUT_GALLERY = 2
+} tagQvoAudienceLayoutType;
+
+typedef enum tagQvoExtendConfType QVO_32BIT { QVO_EXTEND_CONF_BY_DURATION = 0 } tagQvoExtendConfType;
+
+/** How large a received share is wanted. */
+typedef enum tagQvoGeneralWatchResolutionLevel QVO_32BIT {
+    QVO_WATCH_1080P = 0,
+    QVO_WATCH_720P = 1,
+    QVO_WATCH_360P = 2,
+    QVO_WATCH_180P = 3,
+    QVO_WATCH_90P = 4,
+    QVO_WATCH_LEVEL_5 = 5, /**< 360p */
+    QVO_WATCH_LEVEL_6 = 6, /**< 720p, as the next two */
+    QVO_WATCH_LEVEL_7 = 7,
+    QVO_WATCH_LEVEL_8 = 8
+} tagQvoGeneralWatchResolutionLevel;
+
+/* ---- Permissions ---- */
+
+/** The values are the conference server's. */
+typedef enum QvoChatPermission QVO_32BIT { QVO_CHAT_PERMISSION_DEFAULT = 1 } QvoChatPermission;
+
+/** The values are the conference server's. */
+typedef enum tagQvoAnnotationPermission QVO_32BIT {
+    QVO_ANNOTATION_PERMISSION_DEFAULT = 0
+} tagQvoAnnotationPermission;
+
+/** The values are the conference server's. */
+typedef enum tagQvoDevicePermission QVO_32BIT { QVO_DEVICE_PERMISSION_DEFAULT = 0 } tagQvoDevicePermission;
+
+/** Whether somebody may start a share while another one runs. */
+typedef enum tagQvoInterruptSharePermission QVO_32BIT {
+    QVO_INTERRUPT_SHARE_HOST_ONLY = 0,
+    QVO_INTERRUPT_SHARE_EVERYBODY = 1
+} tagQvoInterruptSharePermission;
+
+/** Something that one has to be allowed to do. */
+typedef enum tagQvoPermissionPoint QVO_32BIT { QVO_PERMISSION_LOCAL_RECORD = 1 } tagQvoPermissionPoint;
+
+/** Who has a permission in this conference. */
+typedef struct tagQvoConfPermissionMode {
+    uint32_t permissionType; /**< a tagQvoPermissionPoint */
+    uint32_t scope;
+} tagQvoConfPermissionMode;
+
+/** What the user may or may not do. */
+typedef struct tagQvoForbidden {
+    uint32_t permissionType; /**< a tagQvoPermissionPoint */
+    uint32_t isForbidden;
+} tagQvoForbidden;
+
+/* ---- The conference's documents ---- */
+
+typedef struct tagQvoApplyDocOperRightParam {
+    uint32_t appType;
+    char confId[16];
+    uint32_t isAnonymous; /**< the user has no account at the document service */
+} tagQvoApplyDocOperRightParam;
+
+typedef struct tagQvoDeleteFileParam {
+    char folderGuid[256];
+    uint32_t deleteValue;
+} tagQvoDeleteFileParam;
+
+/** The values choose the part of the list and its order. */
+typedef struct tagQvoQueryFileListsParam {
+    char folderGuid[256];
+    uint32_t queryValue1;
+    uint32_t reserved1;
+    uint32_t queryValue3;
+    uint32_t queryValue4;
+    uint32_t queryValue5;
+    uint32_t queryValue6;
+} tagQvoQueryFileListsParam;
+
+typedef struct tagQvoQueryDocAccessUrlParam {
+    char confId[16];
+    uint32_t isCollaborator;
+    char folderGuid[256];
+    uint32_t permissionType;
+    uint32_t appType;
+} tagQvoQueryDocAccessUrlParam;
+
+#ifdef __cplusplus
+static_assert(sizeof(tagQvoApplyDocOperRightParam) == 24);
+static_assert(sizeof(tagQvoQueryFileListsParam) == 280);
+#endif
+
+#endif

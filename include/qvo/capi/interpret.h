@@ -1,0 +1,48 @@
+#ifndef QVO_CAPI_INTERPRET_H
+#define QVO_CAPI_INTERPRET_H
+
+/** Subtitles, languages and interpretation, and what the media engine can do with AI. The rules are those of
+ *  control.h. */
+
+#include "qvo/types.h"
+
+/** Languages of subtitles and interpretation, as the conference server numbers them. */
+typedef enum tagQvoConfSupportLanguageType QVO_32BIT {
+    QVO_LANGUAGE_DEFAULT = 0,
+    QVO_LANGUAGE_CUSTOM_FIRST = 17, /**< languages that a conference names itself */
+    QVO_LANGUAGE_CUSTOM_LAST = 36,
+    QVO_LANGUAGE_NONE = 37
+} tagQvoConfSupportLanguageType;
+
+/** The channels that the user hears and, as an interpreter, speaks into. */
+typedef struct tagQvoLanguageChannelParam {
+    uint32_t isInterpreter;
+    uint32_t listenChannel;
+    uint32_t speakChannel;
+    uint32_t includeOriginalVoice; /**< mixed into what the user hears */
+    uint32_t excludeOriginalVoiceSubType;
+} tagQvoLanguageChannelParam;
+
+typedef struct tagQvoAICapability {
+    uint32_t supportBackgroundProcess;
+    uint32_t supportSuperResolution;
+    uint32_t supportGestureControl; /**< always 0 */
+} tagQvoAICapability;
+
+QVO_API int qvo_conf_open_subtitle(unsigned int isOpen);
+/** The language that is spoken, for the subtitles. */
+QVO_API int qvo_conf_set_asr_language(tagQvoConfSupportLanguageType languageType);
+/** The language of the application. */
+QVO_API int qvo_conf_set_local_language(const char* language);
+/** One change at a time: until the result of the last one is there, this returns
+ * SDKERR_LANGUAGE_CHANNEL_PENDING. */
+QVO_API int qvo_conf_set_language_channel(tagQvoLanguageChannelParam* channelParam);
+/** Accepts or declines to interpret. */
+QVO_API int qvo_conf_interpreter_confirm(unsigned int isAccept);
+QVO_API int qvo_conf_get_ai_capability(tagQvoAICapability* capability);
+
+#ifdef __cplusplus
+static_assert(sizeof(tagQvoLanguageChannelParam) == 20);
+#endif
+
+#endif

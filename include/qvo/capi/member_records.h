@@ -1,0 +1,318 @@
+#ifndef QVO_CAPI_MEMBER_RECORDS_H
+#define QVO_CAPI_MEMBER_RECORDS_H
+
+/** The people in a conference as notifications bring them: participants, the audience of a webinar, the
+ * waiting room, who speaks, and what is said. A userId is the library's own number of a person, valid for one
+ * conference. */
+
+#include "qvo/types.h"
+
+/* ---- Participants, audience, waiting room ---- */
+
+typedef struct tagQvoMemberInfo {
+    char participantId[128]; /**< the conference server's id */
+    char name[256];
+    char aliasCN[256];
+    char aliasEN[256];
+    char displayName[256]; /**< the one of the three that fits the application's language */
+    char namePinyin[256];  /**< by which lists are sorted */
+    char number[128];
+    uint32_t isMute;
+    uint32_t isDeaf;
+    uint32_t isHandup;
+    uint32_t isBroadcasted;
+    uint32_t isBroadcastedAuxPic; /**< what the participant shares */
+    uint32_t isSelf;
+    int32_t role;  /**< 0 attendee, 1 chairman, 2 audience */
+    int32_t state; /**< 0 in the conference */
+    int32_t inviteResult;
+    uint32_t mediaType;
+    uint32_t isAnonymous;
+    uint32_t mNumber;
+    uint32_t tNumber;
+    int32_t clientDeviceType;
+    uint32_t userId;
+    uint32_t priorityLevel;
+    int32_t cameraState;
+    int32_t audioState;
+    char orgId[32];
+    char userUuid[129];
+    char accountId[129];
+    char realNameAccount[256];
+    char addTime[32];
+    char rtcUserId[128];
+    uint32_t reserved1;
+    uint32_t confServerType;
+    uint32_t isSharing;
+    char thirdAccount[129];
+
+    uint32_t interpreterState;
+    uint32_t isInterpreter;
+    uint32_t hasConfirm;
+    uint32_t interpretValue;
+    uint32_t firstLanguage;
+    uint32_t secondLanguage;
+    uint32_t listenChannel;
+    uint32_t speakChannel;
+    uint32_t originalLanguage;
+
+    uint32_t isCohost;
+    char clientCapabilities[1024]; /**< numbers, separated by commas */
+    uint32_t hasLocalRecordPermission;
+    uint32_t localRecordState;
+    uint32_t audioRecordState;
+    uint32_t canBeSetAsAudience;
+    uint32_t isCreator;
+    uint32_t isInviteShare;
+    uint32_t hasLocalRecordCapability;
+    uint32_t capability42;
+    uint32_t hasInviteOpenMicCapability;
+    uint32_t hasInviteOpenCamCapability;
+    uint32_t reserved2;
+    uint32_t isRollCall;
+    uint32_t shareMode;
+    uint32_t isListenOriginalVoice;
+    uint32_t hasInviteShareCapability;
+    uint32_t hasMoveWaitRoomCapability;
+    uint32_t hasPrivateChatCapability;
+    uint32_t capability12;
+    uint32_t hasWaitingRoomChatCapability;
+    uint32_t hasCIMCapability;
+    uint32_t canBeSetAsCohost;
+    uint32_t arAssistState;
+    uint32_t isCollaborator;
+    uint32_t isEnableMusicMode;
+    uint32_t hasRequestAnnotationCapability;
+    uint32_t askHelpStatus;
+    char userAgent[256];
+    uint32_t display;
+    uint32_t delType;
+    uint32_t hasRetrieveHostPermission;
+    uint32_t viewPriority;
+    uint32_t excludeOriginalVoiceSubType;
+    uint32_t hasChipEncryptCapability;
+    uint32_t hasCapabilities; /**< 0: the server has not reported them yet */
+    int32_t projectionRole;
+    int32_t showDigitalMan;
+    char extendedField[2048];
+    uint32_t reserved3;
+    uint32_t removeState;
+    int32_t aiAttendeeType;
+    uint32_t isRinging;
+    uint32_t telCallState;
+    uint32_t hasModifyCustomInfoInConfCapability;
+    uint32_t capability37;
+    uint32_t forbidden;
+    uint32_t permissionChangeReason;
+} tagQvoMemberInfo;
+
+/** One of a webinar's audience. */
+typedef struct tagQvoAudienceInfo {
+    char participantId[128];
+    char name[256];
+    char aliasCN[256];
+    char aliasEN[256];
+    char number[128];
+    uint32_t isMute;
+    int32_t audioState;
+    uint32_t isHandup;
+    uint32_t isSelf;
+    int32_t role; /**< always 2 */
+    int32_t state;
+    uint32_t mediaType;
+    uint32_t isAnonymous;
+    int32_t clientDeviceType;
+    uint32_t userId;
+    char orderKey[32];
+    char addTime[32];
+    char rtcUserId[128];
+    uint32_t mode; /**< 0 new or changed, 1 removed */
+    uint32_t speakable;
+    char allowSpeakTime[32];
+    char orgId[32];
+    char accountId[129];
+    char userUuid[129];
+    char thirdAccount[129];
+    char clientCapabilities[1024];
+    char userAgent[256];
+    uint32_t listenChannel;
+    uint32_t speakChannel;
+    uint32_t originalLanguage;
+    uint32_t isListenOriginalVoice;
+    uint32_t excludeOriginalVoiceSubType;
+    char extendedField[2048];
+    char realNameAccount[129];
+} tagQvoAudienceInfo;
+
+/** Somebody who waits to be let in. */
+typedef struct tagQvoWaitingInfo {
+    uint32_t userId;
+    char participantId[128];
+    char name[256];
+    char aliasCN[256];
+    char aliasEN[256];
+    char number[128];
+    uint32_t isAnonymous;
+    int32_t clientDeviceType;
+    char addTime[32];
+    uint32_t mode; /**< as in tagQvoAudienceInfo */
+    char orgId[32];
+    char clientCapabilities[1024];
+    char accountId[129];
+    char userUuid[129];
+    char thirdAccount[129];
+    uint32_t waitingState;
+    char userAgent[256];
+    char extendedField[2048];
+    char realNameAccount[129];
+    uint32_t isHandup;
+} tagQvoWaitingInfo;
+
+/* ---- Who speaks, and what is said ---- */
+
+typedef struct tagQvoSpeakerInfo {
+    uint32_t userId;
+    int32_t clientDeviceType;
+    char number[256];
+    char name[256];
+    char aliasCN[256];
+    char aliasEN[256];
+    uint32_t reserved1;
+    uint32_t volume;
+} tagQvoSpeakerInfo;
+
+typedef struct tagQvoSpeakerInfoList {
+    uint32_t speakerSize;
+    tagQvoSpeakerInfo speakers[5];
+} tagQvoSpeakerInfoList;
+
+/** A line of subtitles, with its translation into the user's language. */
+typedef struct tagQvoSubtitleInfo {
+    uint32_t userId; /**< who said it */
+    char text[2048];
+    char msg[2048];
+    char name[256];
+    char aliasCN[256];
+    char aliasEN[256];
+    uint32_t extraValue;
+    char extraTexts[5][256];
+    uint32_t hasExtra;
+    uint32_t isFinal; /**< 0: the line will come again, longer or corrected */
+    uint32_t language;
+    uint32_t reserved1;
+    uint32_t values2[6]; /**< these and the next as the server sent them */
+    uint32_t values1[2];
+} tagQvoSubtitleInfo;
+
+/** A finished line, for applications that keep a transcript. */
+typedef struct tagQvoSubtitleInfoEx {
+    uint32_t userId;
+    char text[2048];
+    char msg[2048];
+    char name[256];
+    char aliasCN[256];
+    char aliasEN[256];
+    char sequence[64];
+    uint32_t reserved1;
+    uint32_t values1[2];
+    uint32_t extraValue;
+    char extraTexts[5][256];
+    uint32_t hasExtra;
+    uint32_t isFinal;
+    uint32_t language;
+    uint32_t values2[6];
+} tagQvoSubtitleInfoEx;
+
+/* ---- The picture that the chairman composed for everybody ---- */
+
+typedef struct tagQvoMultiPicItem {
+    uint32_t picIndex;
+    uint32_t left;
+    uint32_t top;
+    uint32_t width;
+    uint32_t height;
+    uint32_t isSharing; /**< shows what the participant shares */
+    uint32_t userId;
+} tagQvoMultiPicItem;
+
+typedef struct tagQvoCustomMultiPicInfo {
+    uint32_t totalWidth;
+    uint32_t totalHeight;
+    uint32_t picNum;
+    uint32_t picMode;
+    int32_t activeIndex;
+    uint32_t imageType;
+    uint32_t isChairViewMultiPic;
+    char operatorName[256];
+    tagQvoMultiPicItem picInfos[64];
+} tagQvoCustomMultiPicInfo;
+
+/* ---- Small results and notices ---- */
+
+typedef struct tagQvoSetCohostResult {
+    uint32_t isSet;
+    char participantId[128];
+    uint32_t userId;
+} tagQvoSetCohostResult;
+
+typedef struct tagQvoSwitchRoleResult {
+    uint32_t userId;
+    uint32_t confRole;
+} tagQvoSwitchRoleResult;
+
+/** The user becomes audience, or one of the attendees again. */
+typedef struct tagQvoSwitchRoleNotify {
+    uint32_t role;
+    uint32_t outcome; /**< 0 begun, 1 done, 2 timed out */
+} tagQvoSwitchRoleNotify;
+
+typedef struct tagQvoGrantLocalRecordResult {
+    uint32_t userId;
+    uint32_t enable;
+} tagQvoGrantLocalRecordResult;
+
+/** What became of an invitation to share, or of its answer. */
+typedef struct tagQvoShareStateResult {
+    uint32_t state; /**< 3 accepted */
+    uint32_t userId;
+} tagQvoShareStateResult;
+
+typedef struct tagQvoAudienceSizeInfo {
+    uint32_t showAudienceMode;
+    uint32_t audienceCountReal;
+    uint32_t audienceCountMultiple;
+} tagQvoAudienceSizeInfo;
+
+typedef struct tagQvoWaitingRoomInfo {
+    char confId[16];
+    char confSubject[385];
+    char waitingRoomNotice[512];
+    char confText24[24];
+    char confText32[32];
+    char confText188[192];
+    uint32_t imType; /**< chat permission */
+} tagQvoWaitingRoomInfo;
+
+/** At the end of a conference: where its recording is to be found. */
+typedef struct tagQvoRecordWhenEndInfo {
+    uint32_t haveRecord;
+    uint32_t recordType;
+    uint32_t isChairMan;
+    uint32_t isCreator;
+    uint32_t hasCreator;
+    char creator[256];
+} tagQvoRecordWhenEndInfo;
+
+#ifdef __cplusplus
+static_assert(sizeof(tagQvoMemberInfo) == 6004);
+static_assert(sizeof(tagQvoAudienceInfo) == 5196);
+static_assert(sizeof(tagQvoWaitingInfo) == 4960);
+static_assert(sizeof(tagQvoSpeakerInfoList) == 5204);
+static_assert(sizeof(tagQvoSubtitleInfo) == 6200);
+static_assert(sizeof(tagQvoCustomMultiPicInfo) == 2076);
+static_assert(sizeof(tagQvoSetCohostResult) == 136);
+static_assert(sizeof(tagQvoWaitingRoomInfo) == 1168);
+static_assert(sizeof(tagQvoRecordWhenEndInfo) == 276);
+#endif
+
+#endif

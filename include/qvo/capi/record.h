@@ -1,0 +1,63 @@
+#ifndef QVO_CAPI_RECORD_H
+#define QVO_CAPI_RECORD_H
+
+/** Recording and live streaming, in the cloud and on this computer. The rules are those of control.h. */
+
+#include "qvo/types.h"
+
+typedef enum tagQvoCloudRecordType QVO_32BIT {
+    QVO_CLOUD_RECORD_START = 0,
+    QVO_CLOUD_RECORD_STOP = 1,
+    QVO_CLOUD_RECORD_RESUME = 2, /**< the same as starting */
+    QVO_CLOUD_RECORD_PAUSE = 3
+} tagQvoCloudRecordType;
+
+typedef enum tagQvoCloudLiveType QVO_32BIT {
+    QVO_CLOUD_LIVE_STOP = 0,
+    QVO_CLOUD_LIVE_START = 1
+} tagQvoCloudLiveType;
+
+/** Who may record on the own computer; the values are the conference server's. */
+typedef enum tagQvoClientRecordMode QVO_32BIT {
+    QVO_CLIENT_RECORD_MODE_0 = 0,
+    QVO_CLIENT_RECORD_MODE_1 = 1,
+    QVO_CLIENT_RECORD_MODE_2 = 2,
+    QVO_CLIENT_RECORD_MODE_3 = 3
+} tagQvoClientRecordMode;
+
+/** The answer to what a participant asks the chairman for. */
+typedef struct tagQvoAnswerParam {
+    uint32_t isAccept;
+    uint32_t userId; /**< who asked */
+} tagQvoAnswerParam;
+
+/* ---- In the cloud ---- */
+
+/** With openSummary the recording also gets a written summary. */
+QVO_API int qvo_conf_cloud_record(tagQvoCloudRecordType cloudRecordType, unsigned int openSummary);
+QVO_API int qvo_conf_cloud_live(tagQvoCloudLiveType cloudLiveType);
+/** Asks the chairman to start a cloud recording. */
+QVO_API int qvo_conf_request_start_cloud_record(void);
+QVO_API int qvo_conf_answer_start_cloud_record_request(tagQvoAnswerParam* answerParam);
+/** The minutes that the server writes by itself. */
+QVO_API int qvo_conf_ai_conf_record(unsigned int isOpen);
+/** Returns whether the user's company has such minutes, not a result code. */
+QVO_API int qvo_conf_has_ai_conf_record_privilege(void);
+
+/* ---- On this computer ---- */
+
+QVO_API int qvo_conf_start_local_record(void);
+QVO_API int qvo_conf_end_local_record(void);
+QVO_API int qvo_conf_suspend_local_record(void);
+QVO_API int qvo_conf_resume_local_record(void);
+QVO_API int qvo_conf_local_record_set_mode(tagQvoClientRecordMode mode);
+/** Asks the chairman for the permission to record. */
+QVO_API int qvo_conf_request_local_record_permission(void);
+QVO_API int qvo_conf_answer_local_record_permission_request(tagQvoAnswerParam* answerParam);
+QVO_API int qvo_conf_local_record_grant_attendee(unsigned int userId, unsigned int enable);
+/** Kept, without effect: returns 0. */
+QVO_API int qvo_conf_local_record_grant_all_attendee(void);
+/** Whether local recordings get a file of their own for the sound. */
+QVO_API int qvo_conf_enable_audio_local_record_file(unsigned int enable);
+
+#endif

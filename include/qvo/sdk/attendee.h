@@ -1,0 +1,197 @@
+#pragma once
+
+// The people in a conference, as lists and callbacks bring them. A userId is the library's own number of a
+// person: never 0, and valid for one conference.
+
+#include "qvo/types.h"
+
+namespace QVOSDK {
+
+// ---- Roles and states ----
+
+enum tagConfRole : uint32_t {
+    CONF_ROLE_ATTENDEE = 0,
+    CONF_ROLE_CHAIRMAN = 1,
+    CONF_ROLE_AUDIENCE = 2,  ///< of a webinar: watches and listens
+    CONF_ROLE_COHOST = 3,
+    CONF_ROLE_WAITING = 4,  ///< in the waiting room
+};
+
+/// Whether somebody called the host into a breakout conference; other values are the conference server's.
+enum AskHelpStateType : uint32_t {
+    ASK_HELP_NONE = 0,
+};
+
+/// Whether the user is on the telephone at the same time.
+enum tagTelCallStatusType : uint32_t {
+    TEL_CALL_IDLE = 0,
+    TEL_CALL_ACTIVE = 1,
+};
+
+enum tagSpeakingStatus : uint32_t {
+    SPEAKING_STATUS_SILENT = 0,
+    SPEAKING_STATUS_SPEAKING = 1,
+};
+
+enum tagDigitalManState : uint32_t {
+    DIGITAL_MAN_HIDDEN = 0,
+    DIGITAL_MAN_SHOWN = 1,
+};
+
+// ---- One person ----
+
+/// What a participant hears and, as an interpreter, speaks.
+struct tagInterpreterInfo {
+    uint32_t interpreterState;
+    uint32_t isInterpreter;
+    uint32_t hasConfirm;  ///< has accepted to interpret
+    uint32_t interpretValue;
+    uint32_t firstLanguage;
+    uint32_t secondLanguage;
+    uint32_t listenChannel;
+    uint32_t speakChannel;
+    uint32_t isListenOriginalVoice;
+    uint32_t excludeOriginalVoiceSubType;
+};
+
+struct tagAttendeeInfo {
+    char number[128];
+    char name[256];
+    char email[96];
+    char sms[128];
+    char accountId[128];
+    char userUuid[128];
+    uint32_t isMute;
+    uint32_t role;  ///< a tagConfRole
+    uint32_t type;  ///< kind of terminal
+    char thirdAccount[128];
+    uint32_t isSelf;
+    uint32_t reserved1;
+    uint32_t reserved2;
+    char userAgent[256];
+    char aliasCN[256];
+    char aliasEN[256];
+    char realNameAccount[256];
+    char extendedField[2048];
+    uint32_t reserved3;
+    uint32_t reserved4;
+    char orgId[64];
+
+    uint32_t userId;
+    uint32_t isHandup;
+    int32_t state;  ///< 0 in the conference
+    uint32_t isAnonymous;
+    int32_t clientDeviceType;
+    uint32_t isSpeaking;
+    char reservedText1[256];
+    uint64_t joinTime;
+    uint32_t reserved5;
+    uint32_t reserved6;
+    uint32_t isBroadcasted;
+    uint32_t isBroadcastedAuxPic;  ///< what the participant shares
+    uint32_t isSharing;
+    uint32_t isInviteShare;
+    int32_t cameraState;
+    int32_t audioState;
+    tagInterpreterInfo interpreInfo;
+
+    uint32_t canBeSetAsCohost;
+    uint32_t canBeSetAsAudience;
+    uint32_t confMediaType;  ///< 1 with video
+    uint32_t hasLocalRecordPermission;
+    uint32_t localRecordState;
+    uint32_t speakable;
+    uint32_t isRollCall;
+    uint32_t hasInviteOpenMicCapability;
+    uint32_t hasInviteOpenCamCapability;
+    uint32_t hasInviteShareCapability;
+    uint32_t hasMoveWaitRoomCapability;
+    uint32_t hasLocalRecordCapability;
+    uint32_t hasPrivateChatCapability;
+    uint32_t capability12;
+    uint32_t hasWaitingRoomChatCapability;
+    uint32_t hasRequestAnnotationCapability;
+    uint32_t hasCIMCapability;
+    int32_t arAssistState;
+    uint32_t askHelpStatus;
+    uint32_t waitingState;
+    uint32_t viewPriority;
+    uint32_t hasChipEncryptCapability;
+    uint32_t hasCapabilities;  ///< 0: the server has not reported them yet
+    int32_t projectionRole;
+    int32_t showDigitalMan;
+    int32_t aiAttendeeType;
+    uint32_t isRinging;
+    uint32_t telCallState;
+    uint32_t hasModifyCustomInfoInConfCapability;
+    uint32_t capability37;
+    uint32_t capability42;
+    uint32_t forbidden;
+    int32_t audioRecordState;
+};
+
+/// The name under which somebody appears.
+struct tagNameInfo {
+    char name[256];
+    char aliasCN[256];
+    char aliasEN[256];
+    uint32_t isChangedByOther;
+};
+
+/// What does not change about the user during a conference.
+struct tagSelfConstantInfo {
+    uint32_t userId;
+    char number[128];
+    char orgId[32];
+    char userUuid[129];
+    char thirdAccount[129];
+};
+
+// ---- Lists and counts ----
+
+struct tagAttendeeList {
+    uint32_t attendeeSize;
+    tagAttendeeInfo* attendees;
+    uint32_t capacitySize;  ///< how many the array has room for; 0 in what callbacks bring
+};
+
+struct tagAttendeeSizeInfo {
+    uint32_t attendeeSize;
+    uint32_t videoAttendeeSize;
+};
+
+/// How many watch a webinar, and whether the number is shown as it is or multiplied.
+struct tagShowAudienceSizeInfo {
+    uint32_t showAudienceMode;
+    uint32_t audienceCountReal;
+    uint32_t audienceCountMultiple;
+};
+
+struct tagConfHandupInfo {
+    uint32_t handsupCount;
+    uint32_t memberHandsupCount;
+    uint32_t audienceHandsupCount;
+    char handupName[256];  ///< who raised the hand last
+    uint32_t handupUserId;
+};
+
+struct tagConfSpeaker {
+    uint32_t userId;
+    int32_t clientDeviceType;
+    char number[128];
+    char name[256];
+    uint32_t reserved1;
+    uint32_t volume;
+    char aliasCN[256];
+    char aliasEN[256];
+};
+
+struct tagSpeakerList {
+    uint32_t speakerSize;
+    tagConfSpeaker* speakers;
+};
+
+static_assert(sizeof(tagAttendeeInfo) == 4656);
+static_assert(sizeof(tagConfSpeaker) == 912);
+
+}  // namespace QVOSDK

@@ -1,0 +1,145 @@
+#pragma once
+
+// Recording on this computer and in the cloud, and live streaming.
+
+#include "qvo/types.h"
+
+namespace QVOSDK {
+
+// ---- States ----
+
+enum tagCloudLiveType : uint32_t {
+    CLOUD_LIVE_TYPE_STOP = 0,
+    CLOUD_LIVE_TYPE_START = 1,
+};
+
+enum tagCloudLiveStatus : uint32_t {
+    CLOUD_LIVE_OFF = 0,
+    CLOUD_LIVE_ON = 1,
+};
+
+enum tagConfLiveType : uint32_t {
+    CONF_LIVE_TYPE_0 = 0,
+    CONF_LIVE_TYPE_1 = 1,
+};
+
+/// Whether the application records the conference's sound by itself.
+enum tagAudioRecordState : uint32_t {
+    AUDIO_RECORD_OFF = 0,
+    AUDIO_RECORD_ON = 1,
+};
+
+enum tagLocalRecordingErrorType : uint32_t {
+    LOCAL_RECORDING_NO_AUDIO = 1,  ///< no sound arrives
+};
+
+/// Why a local recording ended, as OnLocalRecordStopNotify tells.
+enum tagLocalRecordStopReason : uint32_t {
+    LOCAL_RECORD_STOP_BY_USER = 0,
+    LOCAL_RECORD_STOP_LEFT_CONF = 1,
+    LOCAL_RECORD_STOP_ROLE_CHANGED = 2,
+    LOCAL_RECORD_STOP_DISK_FULL = 3,
+    LOCAL_RECORD_STOP_FILE_ERROR = 4,
+    LOCAL_RECORD_STOP_NO_AUDIO = 5,
+    LOCAL_RECORD_STOP_BUFFER_FULL = 6,
+    LOCAL_RECORD_STOP_WAITING_ROOM = 7,
+    LOCAL_RECORD_STOP_IO_ERROR = 8,
+    LOCAL_RECORD_STOP_SEGMENT = 9,
+    LOCAL_RECORD_STOP_ENCODER = 10,
+};
+
+enum tagLocalRecordState : uint32_t {
+    LOCAL_RECORD_START = 0,
+    LOCAL_RECORD_STOP = 1,
+    LOCAL_RECORD_PAUSE = 2,
+    LOCAL_RECORD_RESUME = 3,
+};
+
+struct tagLocalRecordInfo {
+    uint32_t isLocalRecording;
+    uint32_t clientRecordMode;
+    uint32_t supportLocalRecord;
+};
+
+/// The file of a local recording.
+struct tagLocalRecordPathInfo {
+    tagLocalRecordState state;
+    char path[512];
+};
+
+struct tagCloudRecordInfo {
+    uint32_t cloudRecordState;
+    uint32_t cloudRecordOccurred;  ///< there has been one in this conference
+};
+
+/// Whom somebody may record, after the host decided.
+struct tagGrantLocalRecordResult {
+    uint32_t userId;
+    uint32_t enable;
+};
+
+/// At the end of a conference: where its recording is to be found.
+struct tagRecordWhenEndInfo {
+    uint32_t haveRecord;
+    uint32_t recordType;
+    uint32_t isChairMan;
+    uint32_t isCreator;
+    uint32_t hasCreator;
+    char creator[256];
+};
+
+// ---- Layouts ----
+
+struct tagRecordLayoutInfo {
+    uint32_t layoutMode;
+    uint32_t layoutType;
+};
+
+/// One window of a local recording.
+struct tagRecordWndInfo {
+    uint32_t wndType;
+    uint32_t userId;
+    uint32_t isShared;
+    uint32_t isServerMultiPic;
+};
+
+/// The layouts that cloud recordings may have.
+struct tagRecordTaskInfo {
+    uint32_t ability1;
+    uint32_t ability2;
+    uint32_t ability3;
+    uint32_t ability4;
+};
+
+struct tagPictureLayoutConfig {
+    uint32_t layout1;
+    uint32_t layout2;
+    uint32_t layout3;
+};
+
+/// Whom a layout setting applies to.
+enum tagLayoutConfigRange : uint32_t {
+    LAYOUT_CONFIG_RANGE_0 = 0,
+    LAYOUT_CONFIG_RANGE_1 = 1,
+};
+
+/// One setting, for each range.
+struct tagLayoutConfigRangeInfo {
+    uint32_t range0;
+    uint32_t range1;
+    uint32_t range2;
+};
+
+struct tagLiveAddrTypeInfo {
+    char addrType[16];
+};
+
+struct tagLiveAddrTypeInfoList {
+    uint32_t count;
+    tagLiveAddrTypeInfo* items;
+};
+
+static_assert(sizeof(tagLocalRecordPathInfo) == 516);
+static_assert(sizeof(tagRecordWhenEndInfo) == 276);
+
+}  // namespace QVOSDK

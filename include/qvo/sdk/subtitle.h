@@ -1,0 +1,97 @@
+#pragma once
+
+// Languages of a conference: interpretation channels, subtitles, and digital humans that interpret.
+
+#include "qvo/types.h"
+
+namespace QVOSDK {
+
+/// Languages of subtitles and interpretation, as the conference server numbers them.
+enum tagTargetLanguageType : uint32_t {
+    TARGET_LANGUAGE_DEFAULT = 0,
+    TARGET_LANGUAGE_CUSTOM_FIRST = 17,  ///< languages that a conference names itself
+    TARGET_LANGUAGE_CUSTOM_LAST = 36,
+    TARGET_LANGUAGE_NONE = 37,
+};
+
+enum tagSimultaneousInterpretType : uint32_t {
+    SIMULTANEOUS_INTERPRET_HUMAN = 0,
+    SIMULTANEOUS_INTERPRET_DIGITAL_HUMAN = 1,
+};
+
+struct tagConfLanguageChannelInfo {
+    char name[256];
+    char secondName[256];
+    uint32_t language;
+    uint32_t channel;  ///< of interpretation only
+};
+
+inline constexpr uint32_t kMaxConfLanguages = 31;
+
+struct tagSimuInterpretInfo {
+    uint32_t count;
+    tagConfLanguageChannelInfo channels[kMaxConfLanguages];
+};
+
+struct tagConfSubtitleLanguageInfoList {
+    uint32_t count;
+    tagConfLanguageChannelInfo languages[kMaxConfLanguages];
+};
+
+/// A line of subtitles while it is being said: the same line comes again, longer or corrected, until isFinal.
+struct tagRealTimeSubtitleInfo {
+    uint32_t userId;  ///< who said it
+    char text[2048];
+    char msg[2048];
+    char name[256];
+    char aliasCN[256];
+    char aliasEN[256];
+    uint32_t extraValue;
+    char extraTexts[5][256];
+    uint32_t hasExtra;
+    uint32_t isFinal;
+    uint32_t language;
+    uint32_t reserved1;
+    uint32_t values2[6];  ///< these and the next as the server sent them
+    uint32_t values1[2];
+};
+
+/// A finished line, for a transcript.
+struct tagSubtitleInfo {
+    uint32_t userId;
+    char text[2048];
+    char msg[2048];
+    char name[256];
+    char aliasCN[256];
+    char aliasEN[256];
+    char sequence[64];
+    uint32_t reserved1;
+    uint32_t values1[2];
+    uint32_t extraValue;
+    char extraTexts[5][256];
+    uint32_t hasExtra;
+    uint32_t isFinal;
+    uint32_t language;
+    uint32_t values2[6];
+};
+
+/// What a digital human is to say.
+struct tagVirtualHumanDriveInfoNotify {
+    char confId[16];
+    uint32_t userId;
+    uint32_t state;
+    char driveKey[128];
+    char driveText[128];
+    uint32_t driveValue;
+};
+
+struct tagVirtualHumanDriveInfoNotifyList {
+    uint32_t count;
+    tagVirtualHumanDriveInfoNotify* items;
+};
+
+static_assert(sizeof(tagConfLanguageChannelInfo) == 520);
+static_assert(sizeof(tagConfSubtitleLanguageInfoList) == 16124);
+static_assert(sizeof(tagVirtualHumanDriveInfoNotify) == 284);
+
+}  // namespace QVOSDK

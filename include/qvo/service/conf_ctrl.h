@@ -1,0 +1,123 @@
+#pragma once
+
+// Control of the running conference, for what the C API does not cover: breakout conferences, chat, the
+// videos one watches, protection and the assistant.
+//
+// Any thread may call these methods; they wait for the logic thread and return a code of qvo/result_codes.h,
+// 0 for a request that is on its way. Its outcome comes to the result callback.
+
+#include "qvo/result_codes.h"
+#include "qvo/sdk/attendee.h"
+#include "qvo/sdk/breakout.h"
+#include "qvo/sdk/ctrl_records.h"
+#include "qvo/sdk/meeting_info.h"
+#include "qvo/sdk/permissions.h"
+#include "qvo/sdk/recording.h"
+#include "qvo/sdk/subtitle.h"
+#include "qvo/sdk/views.h"
+
+namespace QVOSDK {
+
+class IQvoConfCtrlNotifyCallback;
+class IQvoConfCtrlResultCallback;
+class IQvoPrivateConfCtrlNotifyCallback;
+class IQvoPrivateConfCtrlResultCallback;
+enum tagMultiShareType : uint32_t;
+struct tagGeneralWatchItemParam;
+struct tagQueryChatMessageInfo;
+struct tagSendChatMessageInfo;
+struct tagShareQosInfo;
+
+}  // namespace QVOSDK
+
+namespace qvoconflogic {
+
+class IConfCtrl {
+public:
+    // Callbacks
+    virtual void SetConfCtrlResultCallback(QVOSDK::IQvoConfCtrlResultCallback* callback) = 0;
+    virtual void SetConfCtrlNotifyCallback(QVOSDK::IQvoConfCtrlNotifyCallback* callback) = 0;
+    virtual void SetPrivateConfCtrlResultCallback(QVOSDK::IQvoPrivateConfCtrlResultCallback* callback) = 0;
+    virtual void SetPrivateConfCtrlNotifyCallback(QVOSDK::IQvoPrivateConfCtrlNotifyCallback* callback) = 0;
+
+    // People, and what the user sees of them
+    virtual int Rename(const QVOSDK::tagRenameParam* param) = 0;
+    virtual int AllowAttendeeRename(unsigned int isAllow) = 0;
+    /// All the videos that the application wants, in place of those wanted before.
+    virtual tagSDKERR GeneralWatch(QVOSDK::QvoList<QVOSDK::tagGeneralWatchItemParam>* paramList) = 0;
+    /// What a local recording shows.
+    virtual tagSDKERR LocalRecordLayout(QVOSDK::tagRecordLayoutInfo* layoutInfo,
+                                        QVOSDK::QvoList<QVOSDK::tagRecordWndInfo>* wndList) = 0;
+
+    virtual tagSDKERR SubscribeSubtitleLang(QVOSDK::tagTargetLanguageType dstLanType) = 0;
+    virtual tagSDKERR SetExtendConfDuration(unsigned int duration) = 0;
+    virtual tagSDKERR SetAnnotationPermission(QVOSDK::AnnotationPermission permissionType,
+                                              unsigned int value) = 0;
+    virtual tagSDKERR SetDevicePermission(QVOSDK::DevicePermission permissionType) = 0;
+
+    // Breakout conferences
+    virtual int CreateBreakoutConf(const QVOSDK::tagCreateBreakoutConfParam* createBreakoutConfParam) = 0;
+    virtual int SetBreakoutConfBasicSetting(const QVOSDK::tagBreakoutConfBasicSetting* setting) = 0;
+    virtual int ControlBreakoutConf(QVOSDK::ControlBreakoutType type) = 0;
+    virtual int MoveAttendeeBeforeBreakoutConf(const QVOSDK::tagMoveBeforeBreakoutConfAttendeeList* list) = 0;
+    virtual int AddBreakoutSubConf(const QVOSDK::tagAddBreakoutSubConfParam* param) = 0;
+    virtual int ModifyBreakoutSubConf(const QVOSDK::tagModifyBreakoutSubConfParam* param) = 0;
+    virtual int DeleteBreakoutSubConf(const QVOSDK::tagDeleteBreakoutSubConfParam* param) = 0;
+    virtual int AskHelp(const QVOSDK::tagAskHelpParam* param) = 0;
+    virtual int AnswerHelp(const QVOSDK::tagAnswerHelpParam* param) = 0;
+    virtual int MoveAttendeeInBreakoutConf(const QVOSDK::tagMoveBreakoutConfAttendeeInfo* info) = 0;
+
+    virtual int SubscribeConfNotifys(int subscribeCollection, unsigned int isOpen) = 0;
+    virtual int JoinBreakoutConfById(const QVOSDK::tagJoinBreakoutConfByIdParam* param) = 0;
+    virtual int ReturnMainconf(const QVOSDK::tagReturnConfParam* param) = 0;
+    virtual int SupportMaxStream(unsigned int isSupport) = 0;
+    /// Asks to draw on what somebody shares.
+    virtual int RequestAnnotation(int userId) = 0;
+
+    virtual int SetShareQosInfo(const QVOSDK::tagShareQosInfo* info) = 0;
+
+    virtual int SendChatMessage(const QVOSDK::tagSendChatMessageInfo* info) = 0;
+    virtual int QueryChatMessage(const QVOSDK::tagQueryChatMessageInfo* info) = 0;
+    virtual int SwitchProjectionToConf() = 0;
+
+    virtual int SetAutoMute(QVOSDK::tagTerminalType type, unsigned int isMute) = 0;
+    virtual int SetSpeakingState(QVOSDK::tagSpeakingStatus status) = 0;
+    virtual int SetShowDigitalMan(QVOSDK::tagDigitalManState state) = 0;
+
+    virtual int SetMultiShareType(QVOSDK::tagMultiShareType type) = 0;
+
+    // Protection of what is shown and said
+    virtual int SetForbiddenScreenShotsEnable(QVOSDK::tagForbiddenScreenShotsEnableType type) = 0;
+    virtual int SetWaterMarkEnable(QVOSDK::tagWaterMarkEnableType type) = 0;
+    virtual int SetDataGuardAudioEnable(unsigned int isEnabled) = 0;
+    virtual int SetDataGuardVideoEnable(unsigned int isEnabled) = 0;
+
+    virtual int SetCustomInfo(const char* customInfo) = 0;
+
+    // The assistant
+    virtual int InviteIntelligentAssistant() = 0;
+    virtual int OperateIntelligentAssistant(QVOSDK::tagIntelligentAssistantOperation operation) = 0;
+    virtual int SetQuestionAnswerMode(QVOSDK::tagQuestionAnswerMode mode) = 0;
+
+    virtual int SetAudioRecordState(QVOSDK::tagAudioRecordState state) = 0;
+    virtual int RequestInviteIntelligentAssistant() = 0;
+    virtual int AnswerInviteIntelligentAssistantRequest(QVOSDK::tagAnswerParam* param) = 0;
+
+    /// Forgets the tracking data of the last conference.
+    virtual int ResetConfData() = 0;
+    virtual int RollCallAttendee(unsigned int userId) = 0;
+    virtual int BroadcastMultiPicture(QVOSDK::tagBroadcastMultiPictureInfo* info) = 0;
+    virtual int SetTelCallStatus(QVOSDK::tagTelCallStatusType status) = 0;
+    virtual int CallSecondaryDialing(QVOSDK::tagSecondaryDialingInfo* info) = 0;
+
+    virtual int RequestPermission(QVOSDK::tagPermissionPoint permissionPoint) = 0;
+    virtual int AnswerPermissionRequest(QVOSDK::tagPermissionAnswerParam* param) = 0;
+    virtual int SetConfRecordPictureLayoutConfig(QVOSDK::tagPictureLayoutConfig* config) = 0;
+    /// Whether the meeting window is folded: shares are drawn less often then.
+    virtual int SetIsInWindowFolded(unsigned int isFolded) = 0;
+
+protected:
+    ~IConfCtrl() = default;
+};
+
+}  // namespace qvoconflogic
