@@ -48,7 +48,7 @@ public:
 
     virtual void SetAudioRouteMode(QVOSDK::tagAudioRouteType mode) = 0;
     virtual void SetVideoPreview(QvoWindowHandle view) = 0;
-    virtual void SetCameraSharePreview(unsigned int value1, unsigned int value2) = 0;
+    virtual void SetCameraSharePreview(QvoWindowHandle render, unsigned int cameraIndex) = 0;
     virtual int OpenSystemMic(unsigned int isOpen) = 0;
 
     virtual int ControlVoiceprintRecord(QVOSDK::tagVoiceprintRecordState state) = 0;
