@@ -3,19 +3,14 @@
 // What a client with a login of its own tells the library about accounts, servers and anonymous joins. Fields
 // that are secrets say so; wipe such a record when the call has returned.
 
-#include "qvo/types.h"
+#include "qvo/capi/client_records.h"
+#include "qvo/capi/join_records.h"
 
 // ---- Login ----
 
 struct tagQvoServerAddr {
     char addr[256];
     uint16_t port;
-};
-
-struct tagQvoLoginTls {
-    char caCertPath[512];
-    uint32_t verifyMode;
-    uint32_t verifyServerMode;
 };
 
 struct tagQvoLoginProxy {
@@ -95,7 +90,7 @@ struct tagQvoLoginParam {
     char stgAddress[256];
     char token[512];  ///< a token
     uint32_t loginValues[3];
-    tagQvoLoginTls tls;
+    tagQvoTlsParam tls;
     tagQvoServerAddr server;
     tagQvoServerAddr backupServer;
     char serverTexts[2][256];
@@ -219,12 +214,9 @@ struct tagQvoOneKeyEnterConfParam {
     char confPwd[64];  ///< a password
     char accessNum[64];
     uint32_t isVideoConf;
-    uint32_t isOpenCam;
-    uint32_t isOpenMic;
-    uint32_t isOpenSpk;
-    uint32_t reserved1[5];
+    tagQvoConfAdvanceSet advanceSet;
     uint32_t confServerType;
-    uint32_t reserved2[5];
+    uint32_t reserved1[5];
     uint32_t enableRequestAnnotation;
     char mediaTransMode[16];
     uint32_t tcp2UdpVersionCfg;
@@ -345,7 +337,6 @@ struct tagEnvCheckNotifyConfig {
     int32_t interval;
 };
 
-static_assert(sizeof(tagQvoLoginTls) == 520);
 static_assert(sizeof(tagQvoLoginProxy) == 708);
 static_assert(sizeof(tagQvoSipSite) == 11928);
 static_assert(sizeof(tagQvoConfigItem) == 386);

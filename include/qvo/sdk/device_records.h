@@ -95,8 +95,8 @@ enum tagCPUAutoCtrlResult : uint32_t {
 enum tagWinClientType : uint32_t {
     WIN_CLIENT_UNKNOWN = 0,
     WIN_CLIENT_DESKTOP = 1,
-    WIN_CLIENT_VIRTUAL_2 = 2,
-    WIN_CLIENT_VIRTUAL_3 = 3,
+    WIN_CLIENT_VIRTUAL_DESKTOP = 2,
+    WIN_CLIENT_VIRTUAL_APPLICATION = 3,
     WIN_CLIENT_REMOTE_SESSION = 4,
 };
 
