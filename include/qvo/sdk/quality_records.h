@@ -98,7 +98,7 @@ struct tagPoorNetWorkQualityInfo {
     char aliasCN[256];
     char aliasEN[256];
     char accountId[129];
-    char thirdAccount[129];
+    char userUuid[129];
     char number[128];
     uint32_t isSelf;
     tagMediaQualityInfo audio;
