@@ -65,6 +65,8 @@ QVO_API int qvo_pair_send_joinconf_info(unsigned int pairId, unsigned int result
 
 /* ---- Within the current conference ---- */
 
+/** Returns 1 in a conference, also while the library comes back to it after a break. Does not wait. */
+QVO_API int qvo_conf_is_inconf(void);
 /** Asks an attendee to share, or takes the request back. */
 QVO_API int qvo_invite_share(unsigned int userId, unsigned int isShare);
 QVO_API int qvo_answer_share(unsigned int isAccept, unsigned int rejectReason);

@@ -1,0 +1,160 @@
+#ifndef QVO_CAPI_DATA_H
+#define QVO_CAPI_DATA_H
+
+/** Sharing a screen, a window or a camera, and drawing on it; the whiteboard; control of a shared screen.
+ *
+ *  Any thread may call these functions. They wait for the logic thread and return a code of
+ * qvo/result_codes.h, 0 for success, unless a comment says otherwise; what their arguments point to is not
+ * used after the call. `userId` names the member whose share is meant. */
+
+#include "qvo/capi/data_records.h"
+
+#ifdef __cplusplus
+#include <vector>
+#endif
+
+/* ---- Sharing ---- */
+
+QVO_API int qvo_conf_data_prepare_data_share(const tagQvoPrepareDataShareInfo* prepareInfo);
+QVO_API int qvo_conf_data_release_prepare_data_share(void);
+/** Tells that the shared display was turned, folded or replaced. */
+QVO_API int qvo_conf_data_update_displayinfo(const tagQvoDisplayInfo* displayInfo);
+/** Adds a window to the share (`action` 1) or removes it (0). */
+QVO_API int qvo_conf_data_set_sharing_app(unsigned int confHandle, QvoWindowHandle shareHwnd,
+                                          unsigned int action);
+QVO_API int qvo_conf_data_set_share_strategy(unsigned int shareStrategy);
+/** Shares the computer's sound as well. */
+QVO_API int qvo_conf_data_share_audio(unsigned int isOpen);
+QVO_API int qvo_conf_data_start_camera_share(unsigned int index, unsigned int shareAudio,
+                                             unsigned int isQualityFirst);
+QVO_API int qvo_conf_data_start_cast_share(const tagQvoCastShareConfig* castShareConfig);
+QVO_API int qvo_conf_data_stop_share(void);
+#ifdef __cplusplus
+/** These windows are left out of what others see. */
+QVO_API int qvo_conf_data_set_skip_privacy_window(const std::vector<QvoWindowHandle>& windowIds);
+#endif
+QVO_API int qvo_conf_data_set_share_preview(unsigned int preview);
+QVO_API int qvo_conf_data_change_resolution(unsigned int width, unsigned int height);
+QVO_API int qvo_conf_data_frame_rate(unsigned int frameRate);
+
+/* ---- Showing what others share ---- */
+
+QVO_API int qvo_conf_data_attach_hwnd(unsigned int userId, QvoWindowHandle renderHwnd);
+QVO_API int qvo_conf_data_detach_hwnd(unsigned int userId);
+/** The window of an annotation of its own. */
+QVO_API int qvo_conf_data_attach_ind_wnd(QvoWindowHandle hwnd);
+/** These three do not wait. */
+QVO_API int qvo_conf_data_set_transparent_wnd(QvoWindowHandle hwnd, unsigned int transparent);
+QVO_API int qvo_conf_data_set_rendersize(unsigned int userId, int width, int height);
+QVO_API int qvo_conf_data_set_share_paintprop(unsigned int userId, unsigned int isDrawOrigin, int offsetX,
+                                              int offsetY);
+QVO_API int qvo_conf_data_get_share_paintprop(unsigned int userId, float* scale, int* offsetX, int* offsetY);
+QVO_API int qvo_conf_data_get_share_render_scale_offset(unsigned int userId, float* scaleX, float* scaleY,
+                                                        int* offsetX, int* offsetY);
+QVO_API int qvo_conf_data_get_share_viewfactor(unsigned int userId, float* viewFactor);
+/** Pixels per inch of the sharer's monitor. */
+QVO_API int qvo_conf_data_get_share_monitorppi(unsigned int userId, float* ppiX, float* ppiY);
+QVO_API int qvo_conf_data_flush_screen_data(unsigned int userId);
+QVO_API int qvo_conf_data_get_screen_data(const tagAUXScreenData* screenData);
+QVO_API int qvo_conf_data_update_view_info(const tagQvoViewDataInfo* viewInfo);
+QVO_API int qvo_conf_data_set_view_aspect_ratio(unsigned int userId, unsigned int viewAspectRatio);
+/** Hands on what the user did in the window of a controlled share. This one and the next two act at once, on
+ * the caller's thread. */
+QVO_API int qvo_conf_data_input_windowmsg(unsigned int userId, unsigned int message, unsigned long wParam,
+                                          long lParam, void* data, unsigned int length);
+QVO_API int qvo_conf_oko_conf_as_set_param(unsigned int confHandle, const tagQvoAsParam* param);
+QVO_API int qvo_conf_oko_conf_anno_set_window_attr(unsigned int confHandle, unsigned int userId,
+                                                   unsigned int attribute, unsigned int value);
+QVO_API int qvo_conf_oko_conf_as_attatch(unsigned int confHandle, unsigned int userId, int channelType,
+                                         QvoWindowHandle hwnd, tagRenderMode renderMode);
+
+/* ---- Annotation ---- */
+
+QVO_API int qvo_conf_data_start_annotation(unsigned int userId);
+QVO_API int qvo_conf_data_stop_annotation(unsigned int userId);
+QVO_API int qvo_conf_data_set_pen(const tagQvoPenInfo* penInfo);
+QVO_API int qvo_conf_data_set_brush(const tagQvoBrushInfo* brushInfo);
+/** A stroke: start, any number of updates, done. */
+QVO_API int qvo_conf_data_drawannotation_Start(unsigned int userId, const tagQvoPoint* point);
+QVO_API int qvo_conf_data_drawannotation_update(unsigned int userId, const tagQvoPoint* point);
+QVO_API int qvo_conf_data_drawannotation_done(unsigned int userId, unsigned int doneParam);
+QVO_API int qvo_conf_data_erase_annotation(const tagQvoAnnotationSet* annotationSet);
+QVO_API int qvo_conf_data_clear_annotation(unsigned int userId);
+/** Find the strokes that a line or rectangle touches. */
+QVO_API int qvo_conf_data_hittestline_annotation(unsigned int userId,
+                                                 const tagQvoHitTestLineParam* hitTestLine,
+                                                 tagQvoAnnotationSet* annotationSet);
+QVO_API int qvo_conf_data_hittestrect_annotation(unsigned int userId,
+                                                 const tagQvoHitTestRectParam* hitTestRect,
+                                                 tagQvoAnnotationSet* annotationSet);
+/** Whether anything was drawn. */
+QVO_API int qvo_conf_data_is_exist_anno_dets(unsigned int userId, unsigned int* isExist);
+/** Does not wait. */
+QVO_API int qvo_conf_data_paint_annotation(void);
+/** Keeps the strokes on their slide while a presentation runs. */
+QVO_API int qvo_conf_data_set_anno_follow_pptscreening(unsigned int enable);
+/** Does not wait. */
+QVO_API int qvo_conf_data_set_anno_wnd_foreground(void);
+QVO_API int qvo_conf_data_is_show_annotator_name(unsigned int* isShow);
+QVO_API int qvo_conf_data_get_anno_dynamic_bg(unsigned int* ability);
+QVO_API int qvo_conf_data_save_anno_pic(const tagAuxAnnoWaterMarkItem* waterMark);
+/** Returns 1 when the media engine offers no annotation of its own. */
+QVO_API int qvo_conf_data_start_ind_anno(const tagQvoIndStartAnnoInfo* startAnnoInfo);
+QVO_API int qvo_conf_data_stop_ind_anno(void);
+
+/* ---- Whiteboard ---- */
+
+QVO_API int qvo_conf_data_start_whiteboard(unsigned int width, unsigned int height,
+                                           unsigned int isPrimaryMonitor, unsigned int shareAudio,
+                                           unsigned int isQualityFirst);
+QVO_API int qvo_conf_data_stop_whiteboard(void);
+QVO_API int qvo_conf_data_create_newpage(unsigned int userId, tagAuxComponentIID ciid, unsigned int docId,
+                                         int pageWidth, int pageHeight, unsigned int* pageId);
+QVO_API int qvo_conf_data_delete_page(unsigned int userId, tagAuxComponentIID ciid, unsigned int docId,
+                                      unsigned int pageId);
+QVO_API int qvo_conf_data_get_currentpage(unsigned int userId, tagAuxComponentIID ciid, unsigned int docId,
+                                          unsigned int* pageId);
+/** With `sync` the page turns for everybody. */
+QVO_API int qvo_conf_data_set_currentpage(unsigned int userId, tagAuxComponentIID ciid, unsigned int docId,
+                                          unsigned int pageId, unsigned int sync);
+QVO_API int qvo_conf_data_set_bg_color(tagAuxComponentIID ciid, unsigned int bgColor);
+QVO_API int qvo_conf_data_set_page_bg_color(tagQvoBgColor* bgColor);
+QVO_API int qvo_conf_data_set_zoom(tagQvoDsZoom* zoom);
+QVO_API int qvo_conf_data_get_whiteboard_pageinfo(tagQvoPageInfo* pageInfo);
+/** The whiteboard's picture, for drawing it. A locked one stays as it is until it is unlocked. */
+QVO_API int qvo_conf_data_get_whiteboard_surface(unsigned int* width, unsigned int* height, void** surface);
+QVO_API int qvo_conf_data_lock_whiteboard_surface(unsigned int* width, unsigned int* height, void** surface);
+QVO_API int qvo_conf_data_unlock_whiteboard_surface(void);
+QVO_API int qvo_conf_data_set_whiteboard_canvassize(const tagQvoSize* size);
+QVO_API int qvo_conf_data_set_whiteboard_origin(const tagQvoSize* size);
+QVO_API int qvo_conf_data_save_pic(unsigned int userId, const char* path);
+
+/* ---- Control of a shared screen ---- */
+
+QVO_API int qvo_conf_data_request_remotecontrol_right(unsigned int userId);
+QVO_API int qvo_conf_data_release_remotecontrol_right(unsigned int userId);
+QVO_API int qvo_conf_data_reject_remotecontrol_right(unsigned int userId);
+QVO_API int qvo_conf_data_grant_remotecontrol_right(unsigned int userId, unsigned int isGrant);
+/** Whether others may control this computer at all; counts from the next join on. */
+QVO_API int qvo_conf_data_set_remotecontrol_capacity(unsigned int hasCapacity);
+
+/* ---- Detection of background music ---- */
+
+QVO_API int qvo_conf_data_start_bgm_detect(void);
+QVO_API int qvo_conf_data_stop_bgm_detect(void);
+QVO_API int qvo_conf_data_set_bgm_detect_sensitivity(unsigned int level);
+
+/* ---- State, members and set-up ---- */
+
+QVO_API int qvo_conf_data_is_in_data_conf(unsigned int* isInDataConf);
+QVO_API int qvo_conf_data_get_membercount(unsigned int* count);
+/** `count` holds the room in `members` before the call and the number of members written after it. */
+QVO_API int qvo_conf_data_get_memberlist(tagQvoDataMemberInfo* members, unsigned int* count);
+QVO_API int qvo_conf_data_heartbeat(void);
+QVO_API int qvo_conf_data_init_data_conf_params(const tagQvoMobileDataConfParams* params);
+QVO_API int qvo_conf_data_thread_info(const tagQvoDataConfThreadInfo* threadInfo);
+QVO_API int qvo_conf_data_set_data_callback(QvoDataCallback callback);
+/** Acts at once, on the caller's thread. */
+QVO_API int qvo_conf_oko_conf_set_data_callback(unsigned int confHandle, QvoDataCallback callback);
+
+#endif

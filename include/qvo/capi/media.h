@@ -1,0 +1,107 @@
+#ifndef QVO_CAPI_MEDIA_H
+#define QVO_CAPI_MEDIA_H
+
+/** Choosing and testing devices, switching them in a call, and how sound and pictures are processed.
+ *
+ *  Any thread may call these functions. They wait for the logic thread and return a code of
+ * qvo/result_codes.h, 0 for success, unless a comment says otherwise. What changes later (a device that came
+ * or went, a file that ended) comes through the notifications. */
+
+#include "qvo/capi/media_records.h"
+
+/* ---- Lists, choice and volume ---- */
+
+QVO_API int qvo_media_get_devices(tagQvoDeviceType deviceType, tagQvoDeviceInfoNotify* devices);
+QVO_API int qvo_media_set_device_index(tagQvoDeviceType deviceType, unsigned int index);
+QVO_API int qvo_media_get_device_volume(tagQvoDeviceType deviceType, unsigned int* volume);
+QVO_API int qvo_media_set_device_volume(tagQvoDeviceType deviceType, unsigned int volume);
+QVO_API int qvo_media_set_mic_volume(unsigned int volume);
+QVO_API int qvo_media_set_speaker_volume(unsigned int volume);
+/** What the camera at `index` can capture at most. */
+QVO_API int qvo_media_get_capture(unsigned int index, unsigned int* maxCap);
+QVO_API int qvo_get_sound_device_type(tagQvoDeviceType deviceType, const tagQvoQueryDeviceTypeParam* param,
+                                      tagQvoSoundDeviceType* soundDeviceType);
+QVO_API int qvo_device_hardware_info_changed(const tagVeskDeviceInfo* info);
+
+/* ---- Switches in a call: SDKERR_NOT_IN_CALL_OR_CONF outside of one ---- */
+
+QVO_API int qvo_media_set_mic_mute(unsigned int isMute, tagQvoMicOperatorType micOperatorType);
+QVO_API int qvo_media_set_speaker_switch(unsigned int isOpen);
+QVO_API int qvo_media_set_video_switch(unsigned int isOpen);
+/** Takes the other camera of a mobile device. */
+QVO_API int qvo_media_flip_camera(void);
+QVO_API int qvo_media_video_control(const tagQvoVideoControlParam* param);
+
+/* ---- Camera ---- */
+
+QVO_API int qvo_media_set_camera_orient(tagQvoDeviceOrientType oriType);
+QVO_API int qvo_media_set_camera_rotation(unsigned int rotation);
+QVO_API int qvo_media_set_fold_state(tagVeskGlobalFoldState foldState);
+QVO_API int qvo_set_dev_folded_state(tagQvoDevFoldedStateType state);
+QVO_API int qvo_media_get_using_camera_position(tagQvoCameraPosition* position);
+/** Whether the own picture of the camera at that position is shown mirrored. */
+QVO_API int qvo_media_set_render_mirror_policy(tagQvoCameraPosition position, unsigned int mirrorType);
+/** Between start and stop, notifications tell whether the camera can be opened. */
+QVO_API int qvo_media_start_camera_check(void);
+QVO_API int qvo_media_stop_camera_check(void);
+/** While on, pictures come from qvo_media_set_ext_capture_input instead of a camera. */
+QVO_API int qvo_media_set_external_capture(unsigned int enable);
+/** `data` is copied or used up before the call returns. */
+QVO_API int qvo_media_set_ext_capture_input(const tagQvoVideoFrameType* frameType, unsigned char* data,
+                                            unsigned int length);
+QVO_API int qvo_media_set_window_resolution(const tagWindowResolutionParam* param);
+QVO_API int qvo_remove_svc_video_window(void);
+
+/* ---- Previews, playback and tests ---- */
+
+QVO_API int qvo_media_open_preview(unsigned int first, unsigned int second);
+QVO_API int qvo_media_close_preview(void);
+/** Returns 1 while the own picture is previewed. */
+QVO_API unsigned int qvo_media_get_video_preview_state(void);
+/** Starts a microphone test: its level comes through the notifications. SDKERR_FAILED while one runs. */
+QVO_API int qvo_media_open_audio_preview(unsigned int* sessionId);
+QVO_API int qvo_media_stop_audio_preview(unsigned int sessionId);
+/** Plays a sound file `loopCount` times. */
+QVO_API int qvo_media_start_play_file(unsigned int loopCount, const char* filePath, int* playHandle);
+QVO_API int qvo_media_stop_play_file(int playHandle);
+QVO_API int qvo_media_start_speaker_check(unsigned int loopCount, const char* filePath, int* playHandle);
+QVO_API int qvo_media_stop_speaker_check(int playHandle);
+
+/* ---- Processing of sound ---- */
+
+QVO_API int qvo_media_set_audio_low_latency(unsigned int bEnable);
+QVO_API int qvo_media_set_audio_vqe_model(tagQvoAudioVqeModel model);
+/** Goes around the system's own sound processing; `direction` is 0 for the microphone, 1 for the speaker. */
+QVO_API int qvo_media_set_bypass_system_APOs(unsigned int direction,
+                                             tagAUDIO_SWITCH_STATUS audioSwitchStatus);
+/** Suppresses acoustic feedback. */
+QVO_API int qvo_media_set_howling_control(unsigned int bEnable);
+/** Reports acoustic feedback. */
+QVO_API int qvo_media_set_howling_detect(unsigned int bEnable);
+QVO_API int qvo_media_set_mic_auto_volume(unsigned int enable);
+QVO_API int qvo_media_set_music_mode(unsigned int bEnable);
+/** Hands the conference's mixed sound to the application in pieces of `period` milliseconds: 10, or 50 and
+ * more. */
+QVO_API int qvo_media_set_audio_rawdata_output_config(unsigned int enable, int period);
+/** Takes effect when the media engine starts; the second and third value go to the engine as they are. */
+QVO_API int qvo_media_set_external_audio_capture(unsigned int enable, unsigned int second,
+                                                 unsigned int third);
+/** How loud the original voice stays under an interpreter, 1 to 100; the getter returns the volume itself. */
+QVO_API int qvo_set_origin_audio_volume(unsigned int volume);
+QVO_API int qvo_set_origin_audio_volume_recover(unsigned int recover);
+QVO_API unsigned int qvo_get_origin_audio_volume(void);
+QVO_API int qvo_switch_audio_auto_router(unsigned int isOpen);
+/** These two are accepted, at once and without an effect. */
+QVO_API int qvo_media_set_hands_free(unsigned int enable);
+QVO_API int qvo_media_set_has_other_audio_device(unsigned int enable);
+
+/* ---- Models and enhancement ---- */
+
+QVO_API int qvo_media_set_ai_model_param(const tagQvoAiModelParam* param);
+/** `mediaType` is 0 for video and 2 for shared content. */
+QVO_API int qvo_enable_super_resolution(unsigned int enable, unsigned int mediaType);
+QVO_API unsigned int qvo_media_get_enable_super_resolution(void);
+/** Takes JSON: {"params": {"enableHook": true}}. */
+QVO_API int qvo_media_enable_hook_frames(const char* params);
+
+#endif

@@ -1,0 +1,350 @@
+#pragma once
+
+// What a client with a login of its own tells the library about accounts, servers and anonymous joins. Fields
+// that are secrets say so; wipe such a record when the call has returned.
+
+#include "qvo/capi/client_records.h"
+#include "qvo/capi/join_records.h"
+
+// ---- Login ----
+
+struct tagQvoServerAddr {
+    char addr[256];
+    uint16_t port;
+};
+
+struct tagQvoLoginProxy {
+    char uri[256];
+    uint32_t port;
+    char userName[256];
+    char password[192];  ///< a password
+};
+
+struct tagQvoSipAccessServer {
+    char sipUri[256];
+    char sipUriStg[256];
+    char msUri[256];
+};
+
+struct tagQvoSipSite {
+    int32_t priority;  ///< the lowest is preferred
+    int32_t numOfAccessServer;
+    char httpProxyUri[256];
+    char backupHttpProxyUri[256];
+    char httpProxyUriIPv6[256];
+    char backupHttpProxyUriIPv6[256];
+    char guaranteeHttpProxyIpv4[256];
+    char guaranteeHttpProxyIpv6[256];
+    char httpProxyDomain[256];  ///< entries separated by ";"
+    char confUri[256];
+    tagQvoSipAccessServer accessServers[10];
+    char siteLabel[64];
+    char selfStrategyName[64];
+    char regionName[128];
+    int32_t relationStrategyNum;
+    char relationStrategyNames[10][64];
+    char signalProxyUriAlt[256];
+    char signalProxyUri[256];
+    int32_t useConfManageSignalProxy;
+    int32_t useConfCtrlSignalProxy;
+    int32_t useWebsocketProxy;
+    char confMangDomainUri[256];
+    char websocketUri[256];
+    char extraUri[256];
+};
+
+struct tagQvoSipRegisterParam {
+    int32_t numOfSite;
+    tagQvoSipSite sites[10];
+    char sipDomain[256];
+    char localIp[128];
+    int32_t localSipPort;
+    int32_t isStg;
+    char userAgent[256];
+    char rootCertPath[512];
+    int32_t sipFireWallMode;
+    int32_t mediaFireWallMode;
+    int32_t dataFireWallMode;
+    int32_t accountPwdType;
+    char accountLabelName[128];
+    char sipAccount[128];
+    char sipImpi[128];
+    char sipPassword[256];  ///< a password
+    int32_t loginFlag;      ///< 2: logged out
+    int32_t enterForegroundCount;
+    int32_t sno;
+    int32_t recallIntent;
+    int32_t yelStatus;
+    int32_t firewallDetectStatus;
+    int32_t fireWallDetectPort;
+    int32_t isForceZub;
+    int32_t needDetect;
+    int32_t hasDetected;
+    int32_t isDetectChange;
+};
+
+/// The outcome of a login. `ulxVqeParam` and `jwtToken` come from malloc and belong to the library after the
+/// call.
+struct tagQvoLoginParam {
+    char number[128];
+    char stgAddress[256];
+    char token[512];  ///< a token
+    uint32_t loginValues[3];
+    tagQvoTlsParam tls;
+    tagQvoServerAddr server;
+    tagQvoServerAddr backupServer;
+    char serverTexts[2][256];
+    tagQvoLoginProxy proxy;
+    tagQvoSipRegisterParam sipRegisterParam;
+    uint32_t loginValues2[2];
+    char account[128];
+    char serverTrellanAddress[256];
+    uint32_t serverTrellanPort;
+    uint32_t trellanOption;
+    char userName[256];
+    uint32_t zubNum;
+    tagQvoServerAddr zubAddr[10];  ///< gateways
+    uint32_t fireWallDetectPort;
+    char userId[129];
+    char rtcUrl[256];
+    char appId[131];
+    uint32_t confMode;  ///< 1 or 5: the media engine that the account uses
+    uint32_t confOption;
+    char corpId[64];
+    uint32_t dataConfParam1;
+    uint32_t dataConfParam2;
+    uint32_t useGlobalProxy;
+    uint32_t useRegionProxy;
+    uint32_t useWebsocketProxy;
+    char deviceId[128];
+    char* ulxVqeParam;
+    int32_t keyFrameInterval;
+    uint32_t audioSampleRate;
+    uint32_t enableReportShareContent;
+    char localIpList[128];  ///< separated by ";"
+    uint32_t dataConfParam4;
+    uint32_t dataConfParam5;
+    uint32_t dataConfParam6;
+    uint32_t dataConfParam3;
+    uint32_t isSwitchTemplateOrRegion;
+    uint32_t siteIndex;  ///< from 1; 0: by priority
+    uint32_t useAltUserAgent;
+    char altUserAgent[256];
+    char* jwtToken;  ///< a token
+    char originYelAddr[256];
+    uint32_t shouldSwitchRegion;
+};
+
+/// What the user's corporation may do.
+struct tagQvoCorpResourceParam {
+    uint32_t isVideo;
+    uint32_t isPstn;
+    uint32_t isAiMinutes;
+    uint32_t supportVad;
+    uint32_t dataConfFlag1;
+    uint32_t barrageSwitch;
+    uint32_t maxBandWidth[4];
+    uint32_t h265Enable;
+    uint32_t h265Delay;
+    uint32_t corpVideoType;
+    uint32_t enableOnlineDocsApplication;
+    uint32_t dataConfFlag2;
+    uint32_t renderMode;
+    uint32_t shareProgrameType;
+    uint32_t nmxEngineOption;
+    uint32_t confMode;
+    uint32_t enableDataconfRTN;
+    uint32_t noLowestWatchLevel;
+    uint32_t minResolution;
+    uint32_t restrict90P;
+};
+
+struct tagQvoUserResourceParam {
+    uint32_t enableBasicCallAbility;
+};
+
+struct tagQvoConfigItem {
+    char key[257];
+    char value[129];
+};
+
+/// Settings that the service sent for this account.
+struct tagCK_CONF_S_KWZ_CONFIG_RESULT {
+    int32_t count;
+    const tagQvoConfigItem* items;
+};
+
+struct tagQvoAccountInfo {
+    char account[256];
+    char uuid[129];
+};
+
+enum tagQvoRegisterStateType : uint32_t {
+    QVO_REGISTER_STATE_NONE = 0,
+};
+
+enum Qvo_LOGINLOGIC_E_YEL_STATUS : uint32_t {
+    QVO_YEL_STATUS_NONE = 0,
+    QVO_YEL_STATUS_LOGGED_IN = 2,
+};
+
+enum tagQvoNetConnectType : uint32_t {
+    QVO_NET_CONNECT_UNKNOWN = 0,
+};
+
+// ---- Joins that the client runs itself ----
+
+enum tagCONFLOGIC_E_ANONYCONF_LOGIN_STATE : uint32_t {
+    ANONY_CONF_LOGIN_STATE_SUCCESS = 0,
+    ANONY_CONF_LOGIN_STATE_NEEDPWD = 1,
+    ANONY_CONF_LOGIN_STATE_FAIL = 2,
+    CONFLOGIC_E_ANONYCONF_LOGOUT_SUCCESS = 3,
+    CONFLOGIC_E_ANONYCONF_LOGOUT_FAIL = 4,
+    CONFLOGIC_E_ANONY_CONF_UI_LOGOUT_SUCCESS = 5,
+};
+
+enum tagQvoReconnectStatusType : uint32_t {
+    QVO_RECONNECT_STATUS_INIT = 0,
+    QVO_RECONNECT_STATUS_RECONNECTING = 1,
+    QVO_RECONNECT_STATUS_RECONNECTED = 2,
+};
+
+struct tagQvoOneKeyEnterConfParam {
+    char confId[32];
+    char confPwd[64];  ///< a password
+    char accessNum[64];
+    uint32_t isVideoConf;
+    tagQvoConfAdvanceSet advanceSet;
+    uint32_t confServerType;
+    uint32_t reserved1[5];
+    uint32_t enableRequestAnnotation;
+    char mediaTransMode[16];
+    uint32_t tcp2UdpVersionCfg;
+    uint32_t mediaDetectInterval;
+    uint32_t isLiveWebinarAudience;
+};
+
+struct tagQvoAnonyLoginResult {
+    uint32_t returnCode;
+    char returnDesc[768];
+    uint32_t isVideoConf;
+    uint32_t reserved1;
+    uint32_t role;
+    uint32_t reserved2[3];
+    char reserved3[256];
+};
+
+struct tagQvoAnonymousAuthResult {
+    char siteUrl[256];
+    char random[128];  ///< a token
+    char returnDesc[766];
+};
+
+struct tagQvoAnonymousGetConfInfoResultFromServer {
+    char text1[128];
+    char confId[16];
+    char text2[192];
+    char mediaType[128];
+    char userRole[256];
+    char account[129];
+    char text3[256];
+    char accessUrl[256];
+    char text4[195];
+    uint32_t accountType;
+    char otherConfId[16];  ///< another conference that the account is in
+    char text5[128];
+    char uuid[64];
+    uint32_t confServerType;
+    uint32_t isWebinar;
+    uint32_t role;
+    char text6[256];
+    uint32_t values[3];
+    char text7[64];
+    char text8[64];
+    uint32_t value4;
+};
+
+/// A puzzle to slide into place. The pictures come from malloc and belong to the library after the call.
+struct tagQvoAnonymousGetSliderResult {
+    unsigned char* shadowImage;
+    uint32_t shadowImageLen;
+    unsigned char* cutImage;
+    uint32_t cutImageLen;
+    uint32_t pointY;
+    char sliderKey[512];
+    char expire[64];
+};
+
+struct tagQvoAnonymousCheckSliderResult {
+    char token[512];  ///< a token
+    char expire[64];
+};
+
+struct tagQvoLinkJoinConfInfo {
+    char siteUrl[256];
+    char random[128];  ///< a token
+    uint32_t isOpenCam;
+    uint32_t isOpenMic;
+    uint32_t isOpenSpk;
+    char nickName[256];
+    char confIdPrefix[32];
+    uint32_t isOfflineJoin;
+    char confId[16];
+    uint32_t reserved1;
+};
+
+struct tagQvoJoinCascadingConfResult {
+    uint32_t reserved1;
+    char corpId[64];
+    char regionName[64];
+    char confId[16];
+    char password[128];  ///< a password
+};
+
+// ---- Settings ----
+
+struct tagQvoQueryRegionControlParam {
+    char countryCode[32];
+    char regionText[32];
+    uint32_t queryType;
+};
+
+struct tagQvoQueryRegionControlExParam {
+    char countryCode[32];
+    char regionText[32];
+    uint32_t queryType;
+};
+
+/// Quality from 18, best, to 28; speed from 1, fastest, to 9.
+struct tagQvoRecordQualityParam {
+    uint32_t quality;
+    uint32_t presetIndex;
+};
+
+struct tagQvoUploadKeyLogInfo {
+    uint32_t value;
+    char text1[256];
+    char text2[256];
+    char text3[2048];
+    char text4[256];
+    char text5[256];
+};
+
+/// Reports when something of the computer runs short.
+struct tagEnvCheckNotifyConfig {
+    uint32_t code;
+    int32_t threshold;
+    int32_t interval;
+};
+
+static_assert(sizeof(tagQvoLoginProxy) == 708);
+static_assert(sizeof(tagQvoSipSite) == 11928);
+static_assert(sizeof(tagQvoConfigItem) == 386);
+static_assert(sizeof(tagQvoOneKeyEnterConfParam) == 252);
+static_assert(sizeof(tagQvoAnonyLoginResult) == 1052);
+static_assert(sizeof(tagQvoAnonymousAuthResult) == 1150);
+static_assert(sizeof(tagQvoAnonymousGetConfInfoResultFromServer) == 2180);
+static_assert(sizeof(tagQvoAnonymousCheckSliderResult) == 576);
+static_assert(sizeof(tagQvoLinkJoinConfInfo) == 708);
+static_assert(sizeof(tagQvoJoinCascadingConfResult) == 276);
+static_assert(sizeof(tagQvoUploadKeyLogInfo) == 3076);

@@ -1,0 +1,124 @@
+#pragma once
+
+// What the application learns about its devices and the media that goes through them.
+//
+// Derive from an interface, override what you need and register the object with IDeviceMgr. All methods are
+// called on the library's logic thread except those of IQvoPrivateE2EENotifyCallback. What a pointer leads to
+// is valid during the call only. The object stays yours; register null before you delete it.
+
+#include "qvo/result_codes.h"
+#include "qvo/sdk/device_records.h"
+#include "qvo/sdk/frame_records.h"
+
+namespace QVOSDK {
+
+enum tagAudioState : uint32_t;
+struct tagPoorNetWorkQualityInfo;
+
+class IQvoConfDeviceResultCallback {
+protected:
+    ~IQvoConfDeviceResultCallback() = default;
+};
+
+class IQvoConfDeviceNotifyCallback {
+public:
+    virtual void OnCameraStateNotify(unsigned int state) = 0;  ///< a tagCameraState
+    virtual void OnMicStateNotify(int isOpen) = 0;
+    virtual void OnAudioStateChanged(tagAudioState) {}
+    virtual void OnSpeakerStateNotify(int isOpen) = 0;
+
+    /// A device came, went or was chosen. "Attributes" changed when only what is known about the devices did.
+    virtual void OnCameraDevicesChanged(tagCameraDeviceInfo* devices) = 0;
+    virtual void OnMicDevicesChanged(tagMicDeviceInfo* devices) = 0;
+    virtual void OnMicDevicesAttributesChanged(tagMicDeviceInfo*) {}
+    /// Also called when this object is registered.
+    virtual void OnAlgoAbilityChanged(tagAlgoAbility) {}
+    virtual void OnSpeakerDevicesChanged(tagSpkDeviceInfo* devices) = 0;
+    virtual void OnSpeakerDevicesAttributesChanged(tagSpkDeviceInfo*) {}
+
+    virtual void OnDevicesHowlStatusNotify(unsigned int status) = 0;
+    virtual void OnSysMicIsMutedNotify(unsigned int isMuted) = 0;
+    virtual void OnSysSpkIsMutedNotify(unsigned int /*isMuted*/) {}
+    /// Levels come while a microphone test or a sound file runs.
+    virtual void OnMicInputLevelChanged(unsigned int level) = 0;
+    virtual void OnSpkOutputLevelChanged(unsigned int level) = 0;
+    /// The user speaks into a muted microphone.
+    virtual void OnVoiceDetectNotify() = 0;
+    virtual void OnReservedNotify() {}  ///< never called
+
+    virtual void OnLowNetQualityNotify(unsigned int level) = 0;
+    virtual void OnPoorNetworkQualityInfoNotify(const tagPoorNetWorkQualityInfo*) {}
+    virtual void OnGetDataConfQosInfoNotify() {}
+    virtual void OnNetJitterTMMBRNotify(unsigned int level) = 0;
+
+    virtual void OnCameraStartErrorNotify(unsigned int errorType) = 0;
+    virtual void OnCameraStartErrorNotifyEx(const tagCameraStartErrorInfo*) {}
+    /// Answers qvo_media_start_camera_check.
+    virtual void OnCameraCheckNotify(const tagCameraStartErrorInfo*) {}
+    virtual void OnCameraStartResult(tagCameraStartErrorType) {}
+    virtual void OnCheckCameraStateNotify(tagCameraStartErrorType) {}
+    virtual void OnAudioDeviceSysApiErrorNotify(const tagAudioDeviceSysApiErrorInfo* error) = 0;
+    virtual void OnCPUUsageTooHighNotify(unsigned int usage) = 0;
+
+    /// Despite its name it also tells that the virtual background is ready.
+    virtual void OnVirtualBackgroundErrorNotify(tagBgTypeErr) {}
+    virtual void OnCloudVirtualBackgroundErrorNotify(const tagMediaCapControlResult*) {}
+    virtual void OnCloudAINoiseReductionNotify(const tagMediaCapControlResult*) {}
+    virtual void OnCloudPNRNoiseReductionNotify(const tagMediaCapControlResult*) {}
+
+    /// The conference's mixed sound, after IDeviceMgr::SetAudioRawDataOutputConfig.
+    virtual void OnAudioFrameNotify(tagAudioFrameData*) {}
+    virtual void OnStopPlayAudioFileNotify(int /*playHandle*/) {}
+    virtual void OnVoiceprintRecordNotify(const tagVoiceprintRecordResult*) {}
+    virtual void OnPnrDetectSpeechDistortionNotify(const tagPnrDamageInfo*) {}
+    virtual void OnPnrDamageVqmNotify(const char* /*text*/) {}
+    virtual void OnDeviceVolumeChanged(const tagDeviceVolumeInfo*) {}
+    virtual void OnAppVolumeChanged(const tagDeviceVolumeInfo*) {}
+
+    /// Whether a device that was open before the sound was disconnected could be opened again.
+    virtual void OnRestoreSpkOpenNotify(tagSDKERR) {}
+    virtual void OnRestoreMicOpenNotify(tagSDKERR) {}
+    /// Devices keep coming and going, as with a loose plug. At most once a conference.
+    virtual void OnMicDevicesSizeQuickChange() {}
+    virtual void OnSpkDevicesSizeQuickChange() {}
+    virtual void OnAudioInterruptNotify(const tagQvoAudioInterruptSTRU*) {}
+    virtual void OnAudioStartPlayResult(tagSDKERR, const char* /*message*/) {}
+
+    virtual void OnCPUAutoControlNotify(unsigned int /*cpuUsage*/, tagCPUAutoCtrlResult) {}
+    virtual void OnSuperResolutionStateChangedNotify(unsigned int /*isEnabled*/) {}
+    virtual void OnFirstVideoFrameNotify(unsigned int /*isPreview*/) {}
+    /// The network's proxy refuses the connection or the password.
+    virtual void OnNetworkProxyErrorNotify() {}
+
+protected:
+    ~IQvoConfDeviceNotifyCallback() = default;
+};
+
+class IQvoPrivateConfDeviceResultCallback {
+protected:
+    ~IQvoPrivateConfDeviceResultCallback() = default;
+};
+
+class IQvoPrivateConfDeviceNotifyCallback {
+public:
+    virtual void OnTqWorkspacePluginVersionChanged(tagTqWorkspacePluginVersion*) {}
+    virtual void OnWinDesktopTypeChanged(tagWinClientType) {}
+
+protected:
+    ~IQvoPrivateConfDeviceNotifyCallback() = default;
+};
+
+/// Encrypts and decrypts each media packet in place. Called at once on the media engine's threads, so be
+/// quick and do not wait for the library.
+class IQvoPrivateE2EENotifyCallback {
+public:
+    virtual void OnE2EEAudioEncryptNotify(tagMediaFrameBuffer*) {}
+    virtual void OnE2EEAudioDecryptNotify(tagMediaFrameBuffer*) {}
+    virtual void OnE2EEVideoEncryptNotify(tagMediaFrameBuffer*) {}
+    virtual void OnE2EEVideoDecryptNotify(tagMediaFrameBuffer*) {}
+
+protected:
+    ~IQvoPrivateE2EENotifyCallback() = default;
+};
+
+}  // namespace QVOSDK

@@ -1,0 +1,210 @@
+#pragma once
+
+// Shares, whiteboards, annotation and remote control, as the share callbacks report them.
+
+#include "qvo/types.h"
+
+namespace QVOSDK {
+
+// ---- Shares ----
+
+struct tagScreenShareInfo {
+    uint32_t confHandle;
+    uint32_t selfUserId;
+    uint32_t isAppShare;  ///< a window, not a display
+    uint32_t sharingStateFlag1;
+    uint32_t sharingStateFlag2;
+    uint32_t isSupportShareStrategy;
+    char name[256];  ///< who shares; so are the next five
+    uint32_t clientDeviceType;
+    char number[256];
+    uint32_t shareUserId;
+    uint64_t shareUserNo;
+    uint64_t timeStamp;
+    uint32_t width;
+    uint32_t height;
+    uint32_t hasAnnotation;
+    QvoWindowHandle shareHwnd;
+    uint32_t isRemoteControlUnsupported;
+    uint32_t shareType;
+    uint32_t isReceived;
+};
+
+struct tagScreenShareInfoList {
+    uint32_t count;
+    tagScreenShareInfo* items;
+};
+
+enum tagDataShareStopReason : uint32_t {
+    DATA_SHARE_STOP_NORMAL = 0,
+    DATA_SHARE_STOP_RECONNECT = 1,
+    DATA_SHARE_STOP_SCREEN_LOCKED = 2,
+    DATA_SHARE_STOP_CAMERA_UNPLUGGED = 3,
+};
+
+struct tagDataShareStopInfo {
+    uint32_t code;
+    tagDataShareStopReason reason;
+};
+
+enum tagShareConnectStatus : uint32_t {
+    SHARE_CONNECT_STATUS_NONE = 0,
+};
+
+enum tagSharingStopReason : uint32_t {
+    SHARING_STOP_REASON_NONE = 0,
+};
+
+enum tagShareType : uint32_t {
+    SHARE_TYPE_NONE = 0,
+};
+
+enum tagShareWatchingStatus : uint32_t {
+    SHARE_WATCHING_STATUS_NONE = 0,
+};
+
+enum tagShareCaptureState : uint32_t {
+    SHARE_CAPTURE_STATE_NONE = 0,
+};
+
+/// How the picture of the shared screen is taken.
+enum tagShareCaptureType : uint32_t {
+    SHARE_CAPTURE_TYPE_1 = 1,
+    SHARE_CAPTURE_TYPE_2 = 2,
+    SHARE_CAPTURE_TYPE_3 = 3,
+    SHARE_CAPTURE_TYPE_OTHER = 4,
+};
+
+enum tagShareAudioState : uint32_t {
+    SHARE_AUDIO_ON = 1,
+    SHARE_AUDIO_OFF = 2,
+};
+
+/// The values belong to the data conference.
+enum tagSharingCodecType : uint32_t {
+    SHARING_CODEC_DEFAULT = 0,
+};
+
+enum tagDataConfNotifyMessageType : uint32_t {
+    DATA_CONF_OUT_OF_MEMORY = 1,
+    DATA_CONF_MONITOR_REMOVED = 2,
+    DATA_CONF_SHARED_APP_NOT_FOREGROUND = 3,
+};
+
+/// How many may share at a time.
+enum tagMultiShareType : uint32_t {
+    MULTI_SHARE_NONE = 0,
+    MULTI_SHARE_SINGLE = 1,
+    MULTI_SHARE_MULTIPLE = 2,
+};
+
+/// Who may share; the values are the conference server's.
+enum tagConfShareMode : uint32_t {
+    CONF_SHARE_MODE_DEFAULT = 0,
+};
+
+struct tagSizeInfo {
+    uint32_t width;
+    uint32_t height;
+    uint32_t reserved1;
+};
+
+struct tagAuxSizeInfo {
+    uint32_t width;
+    uint32_t height;
+    uint32_t userId;
+};
+
+// ---- Whiteboard ----
+
+struct tagWhiteBoardInfo {
+    uint32_t confHandle;
+    uint32_t docId;
+    uint32_t pageId;
+    uint32_t selfUserId;
+    uint32_t isSender;
+    char number[256];  ///< who shares it; so are the next five
+    char name[256];
+    uint32_t shareUserId;
+    uint64_t shareUserNo;
+    uint64_t timeStamp;
+    uint32_t clientDeviceType;
+    uint32_t isReceived;
+};
+
+// ---- Annotation ----
+
+enum tagStartAnnotationResult : uint32_t {
+    START_ANNOTATION_SUCCESS = 0,
+    START_ANNOTATION_NOT_SHARING = 1,
+    START_ANNOTATION_RUNNING_ALREADY = 2,
+    START_ANNOTATION_FAILED = 4,
+    START_ANNOTATION_SHARER_UNABLE = 5,
+    START_ANNOTATION_NOT_RECEIVING = 6,
+    START_ANNOTATION_NO_CONF = 7,
+    START_ANNOTATION_TOO_MANY = 8,
+};
+
+/// On whose side an annotation was to start.
+enum tagStartAnnotationResultRole : uint32_t {
+    START_ANNOTATION_ROLE_SHARER = 0,
+    START_ANNOTATION_ROLE_VIEWER = 1,
+    START_ANNOTATION_ROLE_OTHER = 2,
+};
+
+enum tagIndependentAnnoStatus : uint32_t {
+    INDEPENDENT_ANNO_START = 0,
+    INDEPENDENT_ANNO_STOP = 1,
+    INDEPENDENT_ANNO_STARTED = 2,
+    INDEPENDENT_ANNO_STOPPED = 3,
+};
+
+/// An annotation of its own, and whose picture it lies on.
+struct tagIndependentAnnoInfo {
+    uint32_t status;
+    QvoWindowHandle hwnd;
+    uint32_t width;
+    uint32_t height;
+    uint32_t ppix;
+    uint32_t ppiy;
+    uint64_t userNo;
+    uint32_t isSelf;
+    char userId[128];
+    uint32_t qvoUserId;
+    uint32_t errorCode;
+};
+
+// ---- Remote control and members ----
+
+enum tagRemoteControlState : uint32_t {
+    REMOTE_CONTROL_STARTED = 0,
+    REMOTE_CONTROL_ENDED = 1,
+    REMOTE_CONTROL_REJECTED = 2,
+    REMOTE_CONTROL_REQUESTED = 3,
+};
+
+struct tagRemoteControlStatus {
+    tagRemoteControlState status;
+    char number[128];  ///< the member whom it concerns
+    char name[256];
+    uint32_t isGrantedToSelf;
+    uint32_t isSelf;
+    uint32_t userId;
+};
+
+struct tagDataMemberInfo {
+    uint32_t dataUserId;  ///< the member's id within the data conference
+    uint32_t userId;
+    uint32_t clientDeviceType;
+    char name[256];
+    char number[256];
+    uint32_t isSelf;
+    uint32_t isRemoteController;
+    uint32_t isRemoteControlUnsupported;
+};
+
+static_assert(sizeof(tagWhiteBoardInfo) == 560);
+static_assert(sizeof(tagRemoteControlStatus) == 400);
+static_assert(sizeof(tagDataMemberInfo) == 536);
+
+}  // namespace QVOSDK

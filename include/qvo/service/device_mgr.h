@@ -1,0 +1,78 @@
+#pragma once
+
+// Devices, the processing of sound, voiceprints and encryption of media. IConfService::GetDeviceMgr hands it
+// out.
+
+#include "qvo/capi/init_records.h"
+#include "qvo/sdk/device_callbacks.h"
+#include "qvo/sdk/quality_records.h"
+
+namespace qvoconflogic {
+
+class IDeviceMgr {
+public:
+    /// The objects stay the application's; null removes one. When a setter returns, the old object is no
+    /// longer called.
+    virtual void SetConfDeviceResultCallback(QVOSDK::IQvoConfDeviceResultCallback* callback) = 0;
+    /// Reports the state of the virtual background to the new object before it returns.
+    virtual void SetConfDeviceNotifyCallback(QVOSDK::IQvoConfDeviceNotifyCallback* callback) = 0;
+    virtual void SetPrivateConfDeviceResultCallback(
+        QVOSDK::IQvoPrivateConfDeviceResultCallback* callback) = 0;
+    virtual void SetPrivateConfDeviceNotifyCallback(
+        QVOSDK::IQvoPrivateConfDeviceNotifyCallback* callback) = 0;
+    virtual void SetPrivateE2EENotifyCallback(QVOSDK::IQvoPrivateE2EENotifyCallback* callback) = 0;
+
+    /// These three do not wait. All bits are set until the first report.
+    virtual QVOSDK::tagAlgoAbility GetAlgoAbility() = 0;
+    virtual unsigned int GetSpeakerState() = 0;
+    virtual int GetAudioState() = 0;
+
+    virtual int SetRemoteVideoRender(const QVOSDK::tagRemoteVideoRenderInfo* videoRenderInfo) = 0;
+    virtual int SetVideoDisplayMode(const QVOSDK::tagVideoRenderDisplayModeInfo* displayModeInfo) = 0;
+
+    /// Mixes the computer's sound into the own voice.
+    virtual int SetAudioMix(unsigned int enable) = 0;
+    virtual int SetAudioFrameOutputFormat(int value1, int value2) = 0;
+    virtual int EnableSendShareAudioMixData(unsigned int enable) = 0;
+    virtual tagSDKERR EnableLocalAudio(QVOSDK::tagAudioIOType type, unsigned int enable) = 0;
+    virtual tagSDKERR SetDisconnectAudioConfig(unsigned int value) = 0;
+    /// Only keeps and reports the state; the next one also closes or opens the devices.
+    virtual tagSDKERR SetAudioState(QVOSDK::tagAudioState audioState) = 0;
+    virtual tagSDKERR SetAudioConnectState(QVOSDK::tagAudioState audioState) = 0;
+    virtual void SetSampleTraceFilePath(char* path) = 0;
+    virtual tagSDKERR EnableSaveTempAudioRecordFile(unsigned int enable, QVOSDK::tagHookAudioLevel level) = 0;
+
+    /// Encrypts media with the registered IQvoPrivateE2EENotifyCallback, or with a library.
+    virtual tagSDKERR EnableE2EE(unsigned int enable) = 0;
+    virtual tagSDKERR SetE2EEConfig(const QVOSDK::tagE2EEConfig* config) = 0;
+
+    virtual void SetAudioRouteMode(QVOSDK::tagAudioRouteType mode) = 0;
+    virtual void SetVideoPreview(QvoWindowHandle view) = 0;
+    virtual void SetCameraSharePreview(QvoWindowHandle render, unsigned int cameraIndex) = 0;
+    virtual int OpenSystemMic(unsigned int isOpen) = 0;
+
+    virtual int ControlVoiceprintRecord(QVOSDK::tagVoiceprintRecordState state) = 0;
+    virtual int SaveVoiceprintRecordFile(unsigned int save) = 0;
+    virtual int RegisterVoiceprint(const QVOSDK::tagVoiceprintFeature* feature) = 0;
+    virtual int SetNoiseReductionCapablility(const QVOSDK::tagNoiseReductioCapabilityInfo* info) = 0;
+    virtual int SetVoiceprintFilePath(const char* path) = 0;
+    /// Noise reduction that knows the user's voice.
+    virtual int EnablePnr(unsigned int enable) = 0;
+    virtual int EnablePnrDetect(unsigned int enable) = 0;
+    virtual int EnablePnrCluster(unsigned int enable, const QVOSDK::tagPnrClusterInfo* info) = 0;
+
+    virtual int SetCpuLevel(tagCPU_LEVEL level) = 0;
+    /// Hands the conference's mixed sound to OnAudioFrameNotify, every 10 milliseconds or as the record says.
+    virtual int SetAudioRawDataOutputConfig(unsigned int enable) = 0;
+    virtual int SetAudioRawDataOutputConfigEx(QVOSDK::tagRawAudioFrameSubscribeInfo* info) = 0;
+
+    virtual int MuteSystemSpeaker(unsigned int mute) = 0;
+    virtual int GetSystemSpeakerMute(unsigned int* isMute) = 0;
+    virtual int GetAppVolumeInfo(tagVeskDeviceVolumeInfo* info) = 0;
+    virtual int GetSystemMicrophoneMute(unsigned int* isMute) = 0;
+
+protected:
+    ~IDeviceMgr() = default;
+};
+
+}  // namespace qvoconflogic

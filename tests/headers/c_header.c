@@ -1,0 +1,19 @@
+/* An application in plain C: the whole C API in one unit, with records as large as the library believes them to be. */
+
+#include <stdio.h>
+
+#include "qvo/capi.h"
+
+/* The library is C++ and says the same about its side next to each record. */
+_Static_assert(sizeof(tagQvoConfInitParam) == 13416, "initialisation record");
+_Static_assert(sizeof(tagQvoDeviceInfo) == 804, "device record");
+_Static_assert(sizeof(tagQvoRtcDialogStreamInfo) == 38360, "stream record");
+_Static_assert(sizeof(tagQvoOneKeyEnterConfParamEx) == 240, "join record");
+_Static_assert(sizeof(tagCPU_LEVEL) == 4, "enums");
+
+int main(void) {
+    qvo_conf_update_block_time(5000);
+    qvo_start_block_timer(100000000); /* ends the check */
+    puts("called from C");
+    return 0;
+}
