@@ -6,7 +6,7 @@
 #include "qvo/types.h"
 
 /** One person to invite. Zero the record, then fill at least a number or one of the other ways to reach the
- *  person. Fields named `reserved…` are handed to the server as they are: leave them 0. */
+ * person. Fields named `reserved…` are handed to the server as they are: leave them 0. */
 typedef struct tagQvoAttendeeInfo {
     char number[128];
     char name[256];

@@ -3,8 +3,8 @@
 
 /** Creating, booking, changing and ending conferences.
  *
- *  Any thread may call these functions. They wait until the request is on its way and return a code of
- *  qvo/result_codes.h, 0 for success; what the servers make of it comes later, through the callbacks of
+ * Any thread may call these functions. They wait until the request is on its way and return a code of
+ * qvo/result_codes.h, 0 for success; what the servers make of it comes later, through the callbacks of
  * conference management or the C notification function. */
 
 #include "qvo/capi/booking_records.h"

@@ -3,8 +3,8 @@
 
 /** What describes a conference that is created at once, booked for later, changed or repeated.
  *
- *  Zero a record, then fill what you use. Texts are UTF-8 and end with a zero; flags are 0 or 1. Fields named
- *  `reserved…` are handed to the server as they are: leave them 0. */
+ * Zero a record, then fill what you use. Texts are UTF-8 and end with a zero; flags are 0 or 1. Fields named
+ * `reserved…` are handed to the server as they are: leave them 0. */
 
 #include "qvo/capi/attendee_records.h"
 

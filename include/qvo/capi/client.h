@@ -3,7 +3,7 @@
 
 /** Telling the library about the application, its user, its network and its servers, and asking back.
  *
- *  Any thread may call these functions. Those that return a value wait for the logic thread unless a comment
+ * Any thread may call these functions. Those that return a value wait for the logic thread unless a comment
  * says otherwise, and return a code of qvo/result_codes.h, 0 for success. Texts and records are copied. */
 
 #include "qvo/capi/client_records.h"

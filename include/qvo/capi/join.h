@@ -3,10 +3,10 @@
 
 /** Entering and leaving conferences.
  *
- *  Any thread may call these functions. They wait until the attempt has started and return a code of
- *  qvo/result_codes.h, 0 for success. Each accepted attempt ends in one report, success or failure, through
+ * Any thread may call these functions. They wait until the attempt has started and return a code of
+ * qvo/result_codes.h, 0 for success. Each accepted attempt ends in one report, success or failure, through
  * the callbacks of conference management. While there is a conference or another attempt they return
- *  SDKERR_CONF_EXIST. */
+ * SDKERR_CONF_EXIST. */
 
 #include "qvo/capi/join_records.h"
 

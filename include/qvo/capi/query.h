@@ -3,7 +3,7 @@
 
 /** Asking about conferences that are planned or over.
  *
- *  Any thread may call these functions. They return a code of qvo/result_codes.h, 0 when the question is on
+ * Any thread may call these functions. They return a code of qvo/result_codes.h, 0 when the question is on
  * its way; the answer comes later, as a callback or notification. Times are milliseconds since 1970. */
 
 #include "qvo/capi/query_records.h"

@@ -3,8 +3,8 @@
 
 /** What the servers tell about conferences that are planned, just created, or over.
  *
- *  The C notification function gets these records behind its data pointer; the comment at each names the
- *  notification. They last until the function returns. Fields named `reserved…` come as the server sent them.
+ * The C notification function gets these records behind its data pointer; the comment at each names the
+ * notification. They last until the function returns. Fields named `reserved…` come as the server sent them.
  */
 
 #include "qvo/capi/booking_records.h"
