@@ -9,6 +9,7 @@
 
 // What each event of conference control carries, for those who raise events and for those who handle them.
 
+// Defined in conf_records.h, chat_records.h and status_records.h.
 struct tagCONFCTRL_S_AUDIENCE_LIST;
 struct tagCONFCTRL_S_BASIC_CONF_INFO;
 struct tagCONFCTRL_S_BOOK_CYCLE_CONF_RESULT;
@@ -95,8 +96,8 @@ enum class OkoEventParams : uint8_t {
     X(TRANS_TO_CONF_RESULT, void, HandleResult, , "") \
     X(CONF_CTRL_BREAK_RESULT, void, ResultValue, , "") \
     X(LOCK_CONF_RESULT, uint32_t, HandleResult, lockconf, "") \
-    X(GET_CONF_LIST_RESULT, tagCONFCTRL_S_CONF_LIST, Result, , "conferences") \
-    X(GET_CONF_INFO_RESULT, tagCONFCTRL_S_CONF_INFO, ResultValue, get_conf_info, "sub-conferences and attendees") \
+    X(GET_CONF_LIST_RESULT, tagCONFCTRL_S_CONF_LIST, Result, , "conferences, each with cycle points and sub-conferences") \
+    X(GET_CONF_INFO_RESULT, tagCONFCTRL_S_CONF_INFO, ResultValue, get_conf_info, "cycle points, sub-conferences and attendees") \
     X(GET_VMR_LIST_RESULT, tagCONFCTRL_S_VMR_INFO, Result, get_vmr_list, "rooms") \
     X(TRELLAN_BOOK_CONF_RESULT, tagCONFCTRL_S_CREATE_CONF_RESULT, ResultValue, book_conf, "") \
     X(DATACONF_PARAMS_RESULT, tagCONFCTRL_S_DATACONF_PARAMS, HandleResult, get_data_conf_param, "") \
