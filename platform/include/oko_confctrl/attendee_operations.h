@@ -2,13 +2,11 @@
 
 #include <cstdint>
 
+#include "oko_confctrl/conf_records.h"
 #include "oko_confctrl/request_records.h"
 
 // People in a conference: inviting and removing, rights and roles, microphones and cameras, and what one asks
 // of another. `participantId` is the server's id of a participant.
-
-struct tagCONFCTRL_S_ATTENDEE_LIST;
-struct tagCONFCTRL_S_ATTENDEE_WITH_PWD;
 
 // Coming and going.
 

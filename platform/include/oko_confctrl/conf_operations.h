@@ -2,26 +2,14 @@
 
 #include <cstdint>
 
+#include "oko_confctrl/chat_records.h"
+#include "oko_confctrl/conf_records.h"
+#include "oko_confctrl/event_payloads.h"
 #include "oko_confctrl/request_records.h"
+#include "oko_confctrl/server_records.h"
 
 // Conferences: creating, booking and querying them, joining and leaving, and what holds for a conference as a
 // whole.
-
-struct tagCONFCTRL_S_BOOK_CONF_INFO;
-struct tagCONFCTRL_S_BOOK_CYCLE_CONF_INFO;
-struct tagCONFCTRL_S_CANCEL_CYCLE_CONF_PARAM;
-struct tagCONFCTRL_S_CANCEL_SUB_CYCLE_CONF_PARAM;
-struct tagCONFCTRL_S_CHANGE_VMR_INFO;
-struct tagCONFCTRL_S_CHAT_MESSAGE;
-struct tagCONFCTRL_S_CONF_INCOMING_INFO;
-struct tagCONFCTRL_S_CREATE_CONF_INFO;
-struct tagCONFCTRL_S_GET_CONF_INFO_PARAM;
-struct tagCONFCTRL_S_HANGUP_INFO;
-struct tagCONFCTRL_S_MODIFY_CONF_INFO;
-struct tagCONFCTRL_S_MODIFY_CYCLE_CONF_INFO;
-struct tagCONFCTRL_S_MODIFY_SUB_CYCLE_CONF_PARAM;
-struct tagCONFCTRL_S_QUERY_CHAT_MESSAGE_PARAM;
-struct tagCONFCTRL_S_SERVER_INFO;
 
 // Creating, booking, changing.
 

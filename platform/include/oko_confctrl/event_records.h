@@ -3,40 +3,14 @@
 #include <cstddef>
 #include <cstdint>
 
+#include "oko_confctrl/chat_records.h"
+#include "oko_confctrl/conf_records.h"
 #include "oko_confctrl/event_payloads.h"
 #include "oko_confctrl/events.h"
 #include "oko_confctrl/join_payloads.h"
+#include "oko_confctrl/status_records.h"
 
 // What each event of conference control carries, for those who raise events and for those who handle them.
-
-// Defined in conf_records.h, chat_records.h and status_records.h.
-struct tagCONFCTRL_S_AUDIENCE_LIST;
-struct tagCONFCTRL_S_BASIC_CONF_INFO;
-struct tagCONFCTRL_S_BOOK_CYCLE_CONF_RESULT;
-struct tagCONFCTRL_S_BREAKOUT_ATTENDEE_LIST;
-struct tagCONFCTRL_S_BREAKOUT_SETTING_INFO;
-struct tagCONFCTRL_S_BREAKOUT_SUBCONF_LIST;
-struct tagCONFCTRL_S_CONF_INCOMING_INFO;
-struct tagCONFCTRL_S_CONF_INFO;
-struct tagCONFCTRL_S_CONF_LIST;
-struct tagCONFCTRL_S_CONF_STATUS;
-struct tagCONFCTRL_S_CREATE_CONF_RESULT;
-struct tagCONFCTRL_S_DOC_FILE_LIST;
-struct tagCONFCTRL_S_DYNAMIC_LANGUAGE_LIST;
-struct tagCONFCTRL_S_HISTORY_CONF_ATTENDEE;
-struct tagCONFCTRL_S_HISTORY_CONF_LIST;
-struct tagCONFCTRL_S_LATEST_CHAT_MESSAGE_INFO;
-struct tagCONFCTRL_S_NONCE_INFO;
-struct tagCONFCTRL_S_QUERY_CHAT_MESSAGE_RESULT;
-struct tagCONFCTRL_S_SEND_CHAT_MESSAGE_RESULT;
-struct tagCONFCTRL_S_SPEAKER_LIST;
-struct tagCONFCTRL_S_SUBTITLE;
-struct tagCONFCTRL_S_VMR_INFO;
-struct tagCONFCTRL_S_VOTE_INFO;
-struct tagCONFCTRL_S_WAITING_LIST;
-struct tagCONFCTRL_S_WAITING_ROOM_INFO;
-struct tagCONFCTRL_S_WAITING_ROOM_MANAGER_LIST;
-struct tagCONFCTRL_S_WAITING_SELF_UPDATE;
 
 /// Two events are named unlike the others.
 enum : uint32_t {
