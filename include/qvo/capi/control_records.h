@@ -73,6 +73,9 @@ typedef enum tagQvoAnnotationPermission QVO_32BIT {
 /** The values are the conference server's. */
 typedef enum tagQvoDevicePermission QVO_32BIT { QVO_DEVICE_PERMISSION_DEFAULT = 0 } tagQvoDevicePermission;
 
+/** Who may share; the values are the conference server's. */
+typedef enum tagQvoConfShareMode QVO_32BIT { QVO_CONF_SHARE_MODE_DEFAULT = 0 } tagQvoConfShareMode;
+
 /** Whether somebody may start a share while another one runs. */
 typedef enum tagQvoInterruptSharePermission QVO_32BIT {
     QVO_INTERRUPT_SHARE_HOST_ONLY = 0,

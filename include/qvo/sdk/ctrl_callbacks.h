@@ -6,22 +6,15 @@
 
 #include "qvo/result_codes.h"
 #include "qvo/sdk/breakout.h"
+#include "qvo/sdk/chat.h"
 #include "qvo/sdk/ctrl_records.h"
+#include "qvo/sdk/frame_records.h"
+#include "qvo/sdk/join_records.h"
 #include "qvo/sdk/permissions.h"
 #include "qvo/sdk/recording.h"
 #include "qvo/sdk/subtitle.h"
 
 namespace QVOSDK {
-
-struct tagAudioFrameData;
-struct tagConfConnectedInfo;
-struct tagConfEndNotifyInfo;
-struct tagJoinConfResultInfo;
-struct tagLatestChatMessageInfo;
-struct tagQueryChatMessageResultInfo;
-struct tagScanJoinConfResultParam;
-struct tagSendChatMessageResultInfo;
-struct tagVideoFrameData;
 
 class IQvoConfCtrlResultCallback {
 public:

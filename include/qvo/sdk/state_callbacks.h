@@ -10,20 +10,14 @@
 #include "qvo/sdk/ctrl_records.h"
 #include "qvo/sdk/meeting_info.h"
 #include "qvo/sdk/permissions.h"
+#include "qvo/sdk/quality_records.h"
 #include "qvo/sdk/recording.h"
+#include "qvo/sdk/share_records.h"
 #include "qvo/sdk/subtitle.h"
 #include "qvo/sdk/views.h"
 #include "qvo/sdk/waiting_room.h"
 
 namespace QVOSDK {
-
-enum tagConfShareMode : uint32_t;
-enum tagMultiShareType : uint32_t;
-struct tagAudioEchoDetectedInfo;
-struct tagAudioQualityInfo;
-struct tagAudioShareAudioInfo;
-struct tagResourceUsageChangedInfoList;
-struct tagVideoResolutionList;
 
 class IQvoConfStateNotifyCallback {
 public:

@@ -9,10 +9,14 @@
 #include "qvo/result_codes.h"
 #include "qvo/sdk/attendee.h"
 #include "qvo/sdk/breakout.h"
+#include "qvo/sdk/chat.h"
 #include "qvo/sdk/ctrl_records.h"
+#include "qvo/sdk/list.h"
 #include "qvo/sdk/meeting_info.h"
 #include "qvo/sdk/permissions.h"
+#include "qvo/sdk/quality_records.h"
 #include "qvo/sdk/recording.h"
+#include "qvo/sdk/share_records.h"
 #include "qvo/sdk/subtitle.h"
 #include "qvo/sdk/views.h"
 
@@ -22,11 +26,6 @@ class IQvoConfCtrlNotifyCallback;
 class IQvoConfCtrlResultCallback;
 class IQvoPrivateConfCtrlNotifyCallback;
 class IQvoPrivateConfCtrlResultCallback;
-enum tagMultiShareType : uint32_t;
-struct tagGeneralWatchItemParam;
-struct tagQueryChatMessageInfo;
-struct tagSendChatMessageInfo;
-struct tagShareQosInfo;
 
 }  // namespace QVOSDK
 

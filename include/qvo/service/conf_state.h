@@ -5,30 +5,25 @@
 // Any thread may call these methods; they wait for the logic thread. Without a conference they answer with
 // zeros. Records come by value, lists are filled for the caller.
 
+#include "qvo/capi/control_records.h"
 #include "qvo/sdk/attendee.h"
 #include "qvo/sdk/breakout.h"
+#include "qvo/sdk/join_records.h"
+#include "qvo/sdk/list.h"
 #include "qvo/sdk/meeting_info.h"
+#include "qvo/sdk/mgr_records.h"
 #include "qvo/sdk/permissions.h"
+#include "qvo/sdk/quality_records.h"
 #include "qvo/sdk/recording.h"
 #include "qvo/sdk/subtitle.h"
 #include "qvo/sdk/views.h"
 #include "qvo/sdk/waiting_room.h"
-
-enum tagQvoConfShareMode : uint32_t;
 
 namespace QVOSDK {
 
 class IQvoConfStateNotifyCallback;
 class IQvoPrivateConfStateNotifyCallback;
 class IQvoVideoInfoNotifyCallback;
-enum tagAudioState : uint32_t;
-enum tagResourceUsageInfoType : uint32_t;
-struct tagAudioQOSInfo;
-struct tagConfConnectedInfo;
-struct tagDataConfQOSInfo;
-struct tagDataConfStreamInfo;
-struct tagResourceUsageInfo;
-struct tagVideoQOSInfo;
 
 }  // namespace QVOSDK
 
