@@ -11,6 +11,7 @@
 #include "msgcenter/MsgCenter.h"
 #include "msgcenter/MsgMainThreadMgr.h"
 #include "msgcenter/MsgTable.h"
+#include "oko_confctrl/events.h"
 #include "util/Log.h"
 
 namespace {
