@@ -39,7 +39,7 @@ int Field(To& to, const From& from) {
     if constexpr (kIsText<To>) {
         const std::string_view text = TextOf(from);
         const bool fits = text.size() < sizeof to;
-        if (fits) std::memmove(to, text.data(), text.size());
+        if (fits && !text.empty()) std::memmove(to, text.data(), text.size());
         to[fits ? text.size() : 0] = '\0';
         return fits ? 0 : ERANGE;
     } else if constexpr (std::is_array_v<To>) {
