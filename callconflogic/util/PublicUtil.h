@@ -77,6 +77,14 @@ public:
     static void SplitUrl(const std::string& url, std::string& host, std::string& path, int32_t& port);
     static void GetAnonymousLinkInfo(const std::string& url, std::string& host, std::string& path,
                                      int32_t& port);
+    /// Which characters of a personal text become "*".
+    enum MaskMode {
+        MASK_SECOND_TO_FOURTH,  ///< all of a text of up to three
+        MASK_MIDDLE,            ///< all but as much of the ends as tells two texts apart
+        MASK_AFTER_FIRST,
+        MASK_AFTER_LAST_DOT,  ///< all of a text without a dot
+    };
+    static std::string MaskString(std::string_view text, MaskMode mode);
     /// What follows the first occurrence of the pattern, or nothing.
     static std::string GetSubStringAfter(std::string_view text, std::string_view pattern);
 

@@ -5,6 +5,7 @@
 
 #include "oko_commonlib/string_helper.h"
 #include "oko_os_adapter/vesk.h"
+#include "qvo_utils/public_util.h"
 #include "util/PublicUtil.h"
 
 namespace {
@@ -17,6 +18,30 @@ void SplitAuthority(std::string_view authority, std::string& host, int32_t& port
     if (colon == authority.npos) return;
     const std::string_view digits = authority.substr(colon + 1);
     std::from_chars(digits.data(), digits.data() + digits.size(), port);
+}
+
+bool BeginsCharacter(char byte) {
+    return (static_cast<uint8_t>(byte) & 0xC0) != 0x80;
+}
+
+size_t CountCharacters(std::string_view text) {
+    return static_cast<size_t>(std::count_if(text.begin(), text.end(), BeginsCharacter));
+}
+
+/// The characters from the first of the two positions up to the second become "*".
+std::string Mask(std::string_view text, size_t from, size_t to) {
+    std::string masked;
+    size_t position = 0;
+    for (const char byte : text) {
+        const bool isFirstByte = BeginsCharacter(byte);
+        if (isFirstByte) ++position;
+        if (position <= from || position > to) {
+            masked += byte;
+        } else if (isFirstByte) {
+            masked += '*';
+        }
+    }
+    return masked;
 }
 
 }  // namespace
@@ -58,6 +83,20 @@ void PublicUtil::GetAnonymousLinkInfo(const std::string& url, std::string& host,
     if (pieces.size() < 3) return;
     SplitAuthority(pieces[2], host, port);
     for (size_t i = 3; i < pieces.size(); ++i) path += "/" + pieces[i];
+}
+
+std::string PublicUtil::MaskString(std::string_view text, MaskMode mode) {
+    const size_t count = CountCharacters(text);
+    switch (mode) {
+        case MASK_SECOND_TO_FOURTH:
+            return count < 4 ? Mask(text, 0, count) : Mask(text, 1, 4);
+        case MASK_AFTER_FIRST:
+            return Mask(text, 1, count);
+        case MASK_AFTER_LAST_DOT:
+            return Mask(text, CountCharacters(text.substr(0, text.rfind('.') + 1)), count);
+        default:
+            return commonutil::PublicUtil::FilterSensitiveWord(text);
+    }
 }
 
 std::string PublicUtil::GetSubStringAfter(std::string_view text, std::string_view pattern) {
