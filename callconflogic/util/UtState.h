@@ -1,0 +1,95 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <string>
+#include <unordered_map>
+
+#include "oko_os_adapter/vesk.h"
+
+/// What other components leave for usage events to report, by the key it is reported under where the name
+/// does not tell. Lives as long as the process. The logic thread only.
+struct UtState {
+    // ---- The conference. Through UtEventNotify::SetConfId: the first two ----
+    std::string confId;              ///< of a breakout conference: the main conference's
+    std::string subConfId;           ///< the breakout conference's own
+    int32_t confServerType = 1;      ///< "confMode": 0 MCU, 1 NMX, 5 RTC
+    int32_t joinConfServerType = 1;  ///< "confServerType"
+    int32_t selfRole = 0;
+    uint32_t isWebinar = 0;
+    uint32_t concurrentParticipants = 0;
+    std::string confUuid;
+    uint32_t shareStrategy = 0;
+
+    // ---- The join ----
+    int32_t joinConfType = 0;               ///< a UtJoinType
+    VESK_TIMEVAL joinConfStartTime{};       ///< 0: never
+    VESK_TIMEVAL confInfoNotifyTime{};      ///< when the application heard of the conference; 0: not yet
+    std::string joinConfState = "confmgr";  ///< whom the join waits for: then "confctrl", "mrc" and "mgr"
+    std::string joinConfAction;
+    int32_t joinStatus = -1;
+    int32_t inviteMode = 0;
+    uint32_t isOfflineJoin = 0;
+    uint32_t isSinkJoinConf = 0;    ///< until the next join event
+    uint32_t isProjectionConf = 0;  ///< until the next join event
+    bool isYelLogined = false;
+    uint32_t isNmxSimuInterpret = 0;
+    uint32_t isLiveWebinarAudience = 0;
+    int32_t liveWebinarRejoinReason = 0;  ///< 1 the hand was raised, 2 the stream failed
+    std::string confCorpId;
+    std::string accountCorpId;
+    uint32_t winClientType = 0;
+    /// What the conference servers want reported with the next join event, by action and key.
+    std::map<std::string, std::string> eventArgs;
+
+    // ---- Its servers ----
+    std::string faultNmxIds;
+    std::string successNmxId;
+    bool joinConfByRefreshNmx = false;
+    std::string currentConfNmxDomainUrls;
+    std::string confCtrlWssAddr;
+    uint16_t confCtrlWssPort = 0;
+    std::string confMgrWssAddr;
+    uint16_t confMgrWssPort = 0;
+    std::string nmxMrcAddr;
+    uint16_t nmxMrcPort = 0;
+    std::string nmxMgrAddr;
+    uint16_t nmxMgrPort = 0;
+    uint32_t cryptoSuiteType = 0;
+    bool isAsynDetectMrcAddress = false;
+
+    // ---- Devices and the computer ----
+    std::string deviceLists[3];  ///< as last reported: microphones, speakers, cameras
+    std::string accessPointBSSID;
+    std::unordered_map<uint16_t, bool> tmmbrAtMax;  ///< by media type, for this conference
+    struct PerformanceIndicatorCfg {
+        uint32_t interval = 60;            ///< seconds
+        uint32_t cpuSpeedThreshold = 800;  ///< MHz
+        uint32_t cpuSpeedPercentageThreshold = 50;
+        uint32_t recoveryInterval = 15;  ///< seconds
+    } performanceIndicatorCfg;
+    uint32_t isThrottling = 0;
+    uint64_t lastDotDataTime = 0;  ///< running time of the last sample that agreed with `isThrottling`
+
+    // ---- Local recording ----
+    int32_t hasSubject = 1;         ///< the recording's folder or file is named after the conference
+    std::string allocMemoryFailed;  ///< for the next stop event
+    int32_t saveTempRecordFile = 0;
+};
+
+/// What began a join, for UtEventNotify::StartJoinConfTiming.
+enum UtJoinType : int32_t {
+    UT_JOIN_BY_ID = 1,
+    UT_JOIN_CREATE = 2,
+    UT_JOIN_ONE_KEY = 3,
+    UT_JOIN_ANONYMOUS = 4,
+    UT_JOIN_LINK = 5,
+    UT_JOIN_ACCEPT = 7,
+    UT_JOIN_QUICK_ANONYMOUS = 8,
+    UT_JOIN_NONCE = 9,
+    UT_JOIN_RECONNECT = 10,
+    UT_JOIN_CREATE_P2P = 11,
+    UT_JOIN_ACCEPT_INCOMING = 12,
+    UT_JOIN_CONF_STATE = 13,
+    UT_JOIN_FROM_WAITING_ROOM = 14,
+};
