@@ -40,6 +40,7 @@ public:
     struct InitParamFlags {
         std::array<uint32_t, 14> values;
         static constexpr size_t kHighResolutionSvc = 6;
+        static constexpr size_t kCamera2 = 8;
         static constexpr size_t kHardCodecForced = 9;
         static constexpr size_t kH265Disabled = 10;
     };

@@ -1,8 +1,9 @@
 #include "util/UtSend.h"
 
 #include "oko_track.h"
-#include "qvo/result_codes.h"
+#include "qvo/capi/attendee_records.h"
 #include "qvo_utils/common_util.h"
+#include "qvo_utils/public_util.h"
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/PublicUtil.h"
@@ -89,6 +90,10 @@ void Field::AddTo(UtText eventName, Json::Value& body) const {
     }
 }
 
+std::string Masked(UtText text) {
+    return commonutil::PublicUtil::FilterSensitiveWord(text);
+}
+
 Field ConfId() {
     return {"confId", UtEventNotify::State().confId};
 }
@@ -116,11 +121,53 @@ Field Outcome(int32_t result, const char* failure) {
     return Field(std::move(members));
 }
 
+Field PingFigures(const UtPingResult& ping) {
+    const auto text = [&](uint32_t figure) { return ping.state != 0 ? std::to_string(figure) : "NA"; };
+    return Field(Body({{"cloudDelayTime", text(ping.cloudDelayTime)},
+                       {"cloudLossPacket", text(ping.cloudLossPacket)},
+                       {"sbcDelayTime", text(ping.sbcDelayTime)},
+                       {"sbcLossPacket", text(ping.sbcLossPacket)}}));
+}
+
 Field ConfKeys() {
-    return Field(&UtEventNotify::AddConfIdAndBreakoutIdForParam);
+    return Field(Field::Group(&UtEventNotify::AddConfIdAndBreakoutIdForParam));
 }
 Field AccountKeys() {
-    return Field(&AddAccountKeys);
+    return Field(Field::Group(&AddAccountKeys));
+}
+
+Attendees AccountsOf(std::span<const tagQvoAttendeeInfo> attendees) {
+    Attendees accounts;
+    for (const tagQvoAttendeeInfo& attendee : attendees) {
+        const std::string_view thirdAccount = copying::TextOf(attendee.thirdAccount);
+        const std::string_view corpId = copying::TextOf(attendee.orgId);
+        if (thirdAccount.empty() && corpId.empty()) continue;
+        accounts.thirdAccounts +=
+            PublicUtil::MaskString(thirdAccount, PublicUtil::MASK_SECOND_TO_FOURTH) + ";";
+        accounts.corpIds.append(corpId).append(";");
+    }
+    return accounts;
+}
+
+void AddAttendees(const Attendees& attendees, Json::Value& body) {
+    if (attendees.thirdAccounts.empty()) return;
+    Json::Value extended = body;
+    extended["attendeeThirdAccounts"] = attendees.thirdAccounts;
+    extended["attendeeCorpIds"] = attendees.corpIds;
+    constexpr size_t kMaxBody = sizeof(commonutil::tagQvoUtilSpecialParam::args);
+    if (PublicUtil::JsonToString(extended).size() < kMaxBody) body = std::move(extended);
+}
+
+Field AttendeeAccounts(Attendees attendees) {
+    return Field([attendees = std::move(attendees)](UtText, Json::Value& body) {
+        if (body.isMember("appId")) AddAttendees(attendees, body);
+    });
+}
+
+Json::Value Body(std::initializer_list<Field> fields) {
+    Json::Value body;
+    for (const Field& field : fields) field.AddTo({}, body);
+    return body;
 }
 
 }  // namespace ut

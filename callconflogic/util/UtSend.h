@@ -3,10 +3,13 @@
 #include <json/value.h>
 
 #include <concepts>
+#include <functional>
 #include <initializer_list>
 #include <optional>
+#include <span>
 #include <string>
 
+#include "qvo/result_codes.h"
 #include "util/UtEventNotify.h"
 
 // One usage event in one statement:
@@ -42,13 +45,13 @@ Event DirectTimed(UtText indexName, UtText name, int32_t result);
 /// One member of the body, or several that many events share. A later one replaces an earlier one.
 class Field {
 public:
-    using Group = void (*)(UtText eventName, Json::Value& body);
+    using Group = std::function<void(UtText eventName, Json::Value& body)>;
 
     Field() = default;  ///< nothing
     template <class T>
     Field(const char* key, const T& value) : m_key(key), m_value(ToJson(value)) {}
     explicit Field(Json::Value members) : m_value(std::move(members)) {}
-    explicit Field(Group group) : m_group(group) {}
+    explicit Field(Group group) : m_group(std::move(group)) {}
 
     void AddTo(UtText eventName, Json::Value& body) const;
 
@@ -71,8 +74,11 @@ private:
 
     const char* m_key = nullptr;
     Json::Value m_value;
-    Group m_group = nullptr;
+    Group m_group;
 };
+
+/// The members alone, without an event.
+Json::Value Body(std::initializer_list<Field> fields);
 
 inline Field When(bool condition, Field field) {
     return condition ? std::move(field) : Field();
@@ -81,6 +87,9 @@ inline Field When(bool condition, Field field) {
 constexpr int32_t Flag(bool value) {
     return value ? 1 : 0;
 }
+
+/// A name or a number, with just enough of its ends to tell two apart.
+std::string Masked(UtText text);
 
 // Of the state that UtEventNotify keeps.
 Field ConfId();
@@ -94,9 +103,23 @@ Field IsSuccess(int32_t result);
 /// "isSuccess", and the reason after a failure.
 Field Outcome(int32_t result, const char* failure);
 
+/// Delays and losses, "NA" where nothing was measured.
+Field PingFigures(const UtPingResult& ping);
+
 // Of the current conference and the login; nothing without them.
 Field ConfKeys();
 Field AccountKeys();
+
+/// The accounts of invited people, as they are reported.
+struct Attendees {
+    std::string thirdAccounts;
+    std::string corpIds;
+};
+Attendees AccountsOf(std::span<const tagQvoAttendeeInfo> attendees);
+/// Leaves the body alone when it would become too long to be sent.
+void AddAttendees(const Attendees& attendees, Json::Value& body);
+/// The same, only beside the application's id. Comes last.
+Field AttendeeAccounts(Attendees attendees);
 
 }  // namespace ut
 

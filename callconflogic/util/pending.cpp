@@ -23,102 +23,7 @@ QVO_PENDING UtContext::Devices UtContext::MediaDevices() { return {}; }
 QVO_PENDING UtContext::Share UtContext::Sharing() { return {}; }
 QVO_PENDING UtContext::Network UtContext::MediaNetwork() { return {}; }
 
-QVO_PENDING void UtEventNotify::KeepRequest(const tagQvoBookConfInfo&) {}
-QVO_PENDING void UtEventNotify::KeepRequest(const tagQvoModifyConfInfo&) {}
-QVO_PENDING void UtEventNotify::KeepRequest(const tagQvoBookCycleConfParam&) {}
-QVO_PENDING void UtEventNotify::KeepRequest(const tagQvoModifyCycleConfParam&) {}
-QVO_PENDING void UtEventNotify::KeepRequest(const UtModifySubCycleConf&) {}
-QVO_PENDING void UtEventNotify::KeepRequest(const UtCancelCycleConf&) {}
-QVO_PENDING void UtEventNotify::KeepRequest(const UtCancelSubCycleConf&) {}
-QVO_PENDING void UtEventNotify::KeepRequest(const tagCONFCTRL_S_QUERY_USER_TOKEN_PARAM&) {}
 QVO_PENDING void UtEventNotify::KeepRequest(std::span<const tagQvoAttendeeInfo>) {}
-QVO_PENDING int UtEventNotify::AddUtEventGetConfAuthInfo(int32_t, const tagCONFCTRL_S_CONF_AUTHINFO&, int32_t) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::AddUtEventJoinConf(int32_t, UtText) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::AddUtEventJoinConfLocal(UtText, int32_t, const UtPingResult&) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::AddUtEventJoinConfByCache(UtText, uint32_t) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::AddUtEventNonceJoinConf(UtText, UtText, int32_t) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::FinishUtEventJoinConfRemote(const UtJoinConfRemote&) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::FinishUtEventJoinConfTimeStatistics(UtText, UtText) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::FinishUtEventWaitingEnterConfTimeStatistics() { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::FinishUtEventSelfInMeetingResult(int32_t, const tagCONFCTRL_S_PARTICIPANT_IN_CONF_RESULT*) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::AddUtEventLeaveConf(UtText, int32_t, int32_t, int32_t) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::AddUtEventPreLeave(UtText, int32_t) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::AddUtEventEndConfLocal(int32_t, UtText, UtText, int32_t) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::FinishUtEventEndConf(int32_t) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::AddUtEventRejoinConfByReconnect(UtText, bool, int32_t, int32_t) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::AddUtEventRecallByNetworkChange(UtText, int32_t, int32_t) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::FinishUtEventRejoinRtcConfFromLiveWebinar(int32_t) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::AddUtEventLiveWebinarAudience(uint32_t) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::AddUtEventBoardInvitedJoinConf(int32_t, int32_t) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::AddUtEventParticipantNameEmptyError(UtText, int32_t, UtText, int32_t, UtText) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::AddUtEventStartOfflineJoin(UtText, int32_t, bool) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::AddUtEventOfflineJoinFailed(UtText, int32_t, int32_t) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::AddUtEventOfflineJoinQueryConfInfo(int32_t, UtText) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::AddUtEventOfflineJoinRestartConfctlrWss(const UtOfflineJoinWss&) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::AddUtEventOfflineJoinRestartConfctlrWssResult(UtText, bool) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::FinishUtEventOfflineJoinConfMgrHttpsDetect(uint32_t) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::FinishUtEventOfflineJoinSignalProxyDetect(UtText) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::FinishUtEventOfflineJoinQueryConfToken(int32_t) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::AddUtEventGuaranteedIpAddresses(UtText, int32_t, UtText) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::AddUtEventAnonyAuthorizeConf(int32_t, const UtAnonyAuthorizeConf&) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::AddUtEventAnonyGetConfInfo(int32_t, const UtAnonyConfInfo&) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::AddUtEventAnonyGetSlider(UtText, int32_t, int32_t, int32_t, int32_t, UtText) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::AddUtEventAnonyCheckSlider(UtText, int32_t, UtText) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::AddUtEventAnonySendSms(int32_t, UtText) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::AddUtEventPingResult(const tagQvoCreateConfInfo&, const UtPingResult&) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::AddUtEventSwitchMediaNet(const UtMediaNetSwitch&) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::AddUtEventAdnResult(const UtAdnResult&) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::AddUtEventMrcDetectResult(bool, UtText) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::AddUtEventApplyRefreshNmxResult(int32_t, UtText, uint32_t) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::AddUtEventGetRtcSignature(UtText, int32_t) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::AddUtEventNetworProxyError(uint32_t, uint32_t, uint32_t, UtText, uint32_t) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::AddUtEventWebsocketError(int32_t, int32_t, int32_t, int32_t) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::AddUtEventSwitchGlobalRegion(uint32_t) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::AddUtEventWinClientType(int32_t) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::AddUtEventCreateConf(int32_t, const tagQvoCreateConfInfo&, UtText, UtText) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::AddUtEventCallFailedState(uint32_t, uint32_t, uint32_t) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::AddUtEventBookConf(int32_t, UtText, int32_t, int32_t, int32_t) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::FinishUtEventBookCycleConf(int32_t, UtText) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::FinishUtEventModifyConf(int32_t, int32_t) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::FinishUtEventModifyCycleConf(int32_t) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::FinishUtEventModifySubCycleConf(int32_t) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::FinishUtEventCancelCycleConf(int32_t) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::FinishUtEventCancelSubCycleConf(int32_t) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::AddUtEventGetConfInfo(UtText, int32_t, int32_t, int32_t, bool) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::AddUtEventGetConfBigParam(UtText, int32_t, int32_t, UtText, UtText, int32_t) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::AddUtEventSubscribeConfNotifys(int32_t, bool) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::FinishUtEventConfLock(UtLock, int32_t, UtText, uint32_t) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::FinishUtEventConfPause(int32_t, UtText, uint32_t) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::FinishUtEventStartProjectionResult(int32_t) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::FinishUtEventSwitchProjectionToConfResult(int32_t) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::AddUtEventConfInviteResult(UtText, int32_t) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::AddUtEventNmxP2pConf(int32_t, int32_t, int32_t) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::AddUtEventSecondaryDialing(uint32_t) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::AddUtEventUploadPstnMissCallFail(const tagCONFCTRL_S_PSTN_MISS_CALL_INFO&, int32_t) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::AddUtEventQrPair(int32_t, int32_t, UtText) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::AddUtEventQrCancelPair(int32_t) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::AddUtEventCreateBreakoutConf(int32_t, int32_t, UtText) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::AddUtEventControlBreakoutConf(int32_t) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::AddUtEventAddBreakoutSubconf(UtText) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::AddUtEventModifyBreakoutSubconf(UtText, UtText) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::AddUtEventDeleteBreakoutSubconf(UtText) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::AddUtEventSetBreakoutConfBasicInfo(const tagCONFCTRL_S_BREAKOUT_SETTING_PARAM&, UtText) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::AddUtEventMoveAttendeeBeforeBreakoutConf(std::span<const tagCONFCTRL_S_ADJUST_BREAKOUT_ITEM>) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::AddUtEventMoveAttendeeInBreakoutConf(const tagCONFCTRL_S_MOVE_BREAKOUT_PARAM&) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::AddUtEventJoinBreakoutConfById(UtText, bool, bool, bool) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::AddUtEventReturnMainConf(UtText, bool, bool, bool) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::FinishUtEventOperateBreakoutConfResult(UtText, int32_t, UtText) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::AddUtEventAskHelp(const UtAskHelp&) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::AddUtEventAnswerHelp(int32_t, UtText) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::AddUtEventInitVote(int32_t, const UtVote&, bool, UtText) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::AddUtEventGetVoteNonce(int32_t, const UtVote&, UtText) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::AddUtEventAiInterpret(int32_t, UtText, const Json::Value&) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::AddUtEventInterpreterConfirm(int32_t) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::AddUtEventOpenSubtitle(UtText, bool, int32_t, int32_t, int32_t) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::AddUtEventOpenSummary(bool, bool) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::AddUtEventAuditTask(const tagCONFCTRL_S_IMAGE_AUDIT_RESULT&) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::AddUtEventCorpTrustActionCount(UtText) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::AddUtEventSetExtendFieldResult(int32_t) { return kNotBuilt; }
 QVO_PENDING int UtEventNotify::AddUtEventAddAttendee(int32_t, UtText) { return kNotBuilt; }
 QVO_PENDING int UtEventNotify::AddUtEventHangupAttendee(UtText, UtText, int32_t) { return kNotBuilt; }
 QVO_PENDING int UtEventNotify::AddUtEventAllowUmmute(UtText, int32_t, int32_t) { return kNotBuilt; }
@@ -242,11 +147,3 @@ QVO_PENDING int UtEventNotify::AddUtEventSetAnnotationPermission(const UtAnnotat
 QVO_PENDING int UtEventNotify::AddUtEventShareCaptureFallback() { return kNotBuilt; }
 QVO_PENDING int UtEventNotify::AddUtEventSharemodeChange(UtText, UtText, int32_t) { return kNotBuilt; }
 QVO_PENDING int UtEventNotify::AddUtEventPrepareDataShare(const tagQvoPrepareDataShareInfo&) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::AddUtEventLocalRecord(const UtLocalRecord&) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::AddUtEventLocalRecordFileControl(UtText, int32_t, int32_t, UtText, bool) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::AddUtEventLocalRecordFirstAudioFrameHandleTime(int32_t, bool, UtText, int32_t, int32_t, UtText) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::AddUtEventLocalRecordLayoutInfo(const std::string&) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::AddUtEventLocalRecordLayoutMode(uint32_t) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::AddUtEventFfmpegInitTime(const UtFfmpegInitTime&) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::AddUtEventLocalRecordTransCode(const UtLocalRecordTransCode&) { return kNotBuilt; }
-QVO_PENDING int UtEventNotify::AddUtEventSpecialCharstrInMakedirFail(UtText) { return kNotBuilt; }

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "msgcenter/MsgMainThreadMgr.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_cfg.h"
 #include "oko_track.h"
@@ -14,6 +13,7 @@
 #include "util/PublicUtil.h"
 #include "util/UtContext.h"
 #include "util/UtSend.h"
+#include "util/ut/OnLogicThread.h"
 
 // What all usage events share: their state, their roads and the keys that say where they belong.
 
@@ -22,7 +22,6 @@ namespace {
 using commonutil::CommonUtil;
 
 constexpr uint32_t kCfgPerformanceIndicator = 149;
-constexpr size_t kMaxBody = sizeof(commonutil::tagQvoUtilSpecialParam::args);
 
 uint32_t Length(UtText text) {
     return static_cast<uint32_t>(text.size());
@@ -44,12 +43,6 @@ VESK_TIMEVAL Now() {
 double MillisecondsSinceJoin(const VESK_TIMEVAL& time) {
     const VESK_TIMEVAL& start = UtEventNotify::State().joinConfStartTime;
     return static_cast<double>((time.sec - start.sec) * 1000 + (time.usec - start.usec) / 1000);
-}
-
-/// For functions that media engines call from threads of their own.
-template <class F>
-void OnLogicThread(const char* name, F body) {
-    MsgMainThreadMgr::IsLogicThread() ? body() : PostToLogic(name, std::move(body));
 }
 
 }  // namespace
@@ -116,19 +109,7 @@ std::string UtEventNotify::AddConfIdAndBreakoutIdForString(UtText eventName, con
 
 void UtEventNotify::AddAttendeeAccountsForParam(const tagQvoAttendeeInfo* attendees, uint32_t count,
                                                 Json::Value& body) {
-    if (attendees == nullptr || count == 0) return;
-    std::string thirdAccounts;
-    std::string corpIds;
-    for (const tagQvoAttendeeInfo& attendee : std::span(attendees, count)) {
-        const std::string_view account = copying::TextOf(attendee.thirdAccount);
-        const std::string_view corpId = copying::TextOf(attendee.orgId);
-        if (account.empty() && corpId.empty()) continue;
-        thirdAccounts += PublicUtil::MaskString(account, PublicUtil::MASK_SECOND_TO_FOURTH) + ";";
-        corpIds.append(corpId).append(";");
-    }
-    if (PublicUtil::JsonToString(body).size() + thirdAccounts.size() + corpIds.size() >= kMaxBody) return;
-    if (!thirdAccounts.empty()) body["attendeeThirdAccounts"] = thirdAccounts;
-    if (!corpIds.empty()) body["attendeeCorpIds"] = corpIds;
+    if (attendees) ut::AddAttendees(ut::AccountsOf({attendees, count}), body);
 }
 
 const char* UtEventNotify::GetConfServerTypeStr(int32_t serverType) {
