@@ -1,0 +1,104 @@
+#pragma once
+
+#include <cstdint>
+#include <span>
+#include <string>
+
+struct tagOkoRecordBitmap;
+struct tagQvoRecordQualityParam;
+namespace QVOSDK {
+struct tagRecordLayoutInfo;
+struct tagRecordWndInfo;
+}  // namespace QVOSDK
+namespace sorvik::nmx {
+struct SRTCEncodedVideoFrame;
+struct tagLocalRecordEncoderResult;
+}  // namespace sorvik::nmx
+
+enum LocalRecordStatus : uint32_t {
+    LOCAL_RECORD_STATUS_INIT = 0,   ///< none since the conference began
+    LOCAL_RECORD_STATUS_START = 1,  ///< recording
+    LOCAL_RECORD_STATUS_END = 2,    ///< the last one has ended
+    LOCAL_RECORD_STATUS_PAUSE = 3,
+    LOCAL_RECORD_STATUS_RESUME = 4,  ///< recording again after a pause
+    LOCAL_RECORD_STATUS_ERROR = 5,
+};
+
+/// Why a recording is stopped.
+enum RecordStopReason : uint32_t {
+    RECORD_STOP_BY_USER = 0,
+    RECORD_STOP_LEAVE_CONF = 1,
+    RECORD_STOP_ROLE_CHANGED = 2,
+    RECORD_STOP_DISK_FULL = 3,
+    RECORD_STOP_CREATE_FILE_FAILED = 4,
+    RECORD_STOP_NO_AUDIO = 5,
+    RECORD_STOP_ALLOCATE_FAILED = 6,
+    RECORD_STOP_WAITING_ROOM = 7,
+    RECORD_STOP_IO_DELAY = 8,
+    RECORD_STOP_IO_ERROR = 9,
+    RECORD_STOP_CREATE_FOLDER_FAILED = 10,
+    RECORD_STOP_SEGMENT = 12,  ///< another recording begins at once
+    RECORD_STOP_ENCODER_FAILED = 13,
+};
+
+/// Records the current conference to MP4 files on this computer. Whoever is shown, shared and spoken is
+/// looked up by the recorder itself while it runs.
+///
+/// The logic thread only, but for GetRecordStatus and the receivers of frames.
+class LocalRecorder {
+public:
+    // ---- The recording ----
+    /// The file is opened with the first sound that arrives. What a status does not allow is logged and left.
+    static void StartLocalRecord();
+    /// Returns at once; the file is completed in the background.
+    static void StopLocalRecord(uint32_t reason);
+    static void PauseLocalRecord();
+    static void ResumeLocalRecord();
+    static LocalRecordStatus GetRecordStatus();  ///< any thread
+    static const char* GetRecordStatusName(LocalRecordStatus status);
+    /// Tells the conference: 1 recording, 2 paused, 0 neither.
+    static void ReportClientRecordStatus(uint32_t confHandle, uint32_t clientRecordStatus);
+
+    // ---- The conference ----
+    /// 1 for the NMX engine, 5 for the RTC engine. Ignored while a recording runs.
+    static void SetConfServiceType(uint32_t confServiceType);
+    static void SetConfHandle(uint32_t confHandle);
+    /// What folder and telemetry are named after.
+    static void SetConfInfo(const std::string& subject, const std::string& confId);
+    static void SetSelfUserInfo(const std::string& rtcUserId, uint32_t userId);
+    /// The conference is over: forgets it and hands the names of its recordings to the history. Stop first.
+    static void UnInit();
+
+    // ---- Settings ----
+    static void SetRecordPath(const std::string& path);
+    static void SetCpuLevel(int32_t level);  ///< 11 and 12 record in 1080p, from the next start on
+    static void SetRecordQuailty(const tagQvoRecordQualityParam& quality);
+    static uint32_t SetEnableAudioRecordFile(uint32_t enable);  ///< an audio file beside each recording
+    /// Which pictures are recorded and how they are arranged; with `needCache`, also in later recordings.
+    static void UpdateLocalRecordLayout(const QVOSDK::tagRecordLayoutInfo* layout,
+                                        std::span<const QVOSDK::tagRecordWndInfo> windows, bool needCache);
+
+    // ---- Folders ----
+    /// The conference's folder with a separator at its end. Makes it when it is missing.
+    static std::string GetRecordFilePath();
+    /// Has the next recording begin a new folder.
+    static void ClearConfRecordDirectory();
+
+    // ---- Frames ----
+    static void EnableNmxVideoRawCallback();
+    static void DisableNmxVideoRawCallback();
+    static void EnableRtcRawCallback();
+    static void DisableRtcRawCallback();
+    /// Shared content is expected from now on, or no longer.
+    static void SetIsRecordData(bool isRecordData);
+    /// Who shares a whiteboard, by the engine's number.
+    static void SetWebShareUserNo(uint64_t userNo);
+    /// Receives shared content from the data conference or the engine. Any thread.
+    static void DataRecordCallback(uint32_t componentId, const tagOkoRecordBitmap* bitmap);
+    /// Receives the recording's own video when the engine encodes it. Any thread.
+    static void NMXRawDataEncodeVideoFrameOutputCallback(const sorvik::nmx::SRTCEncodedVideoFrame* frame);
+    static uint32_t HandleLocalRecordEncoderResult(const sorvik::nmx::tagLocalRecordEncoderResult* result);
+
+    /// Waits until every stopped recording's file is complete. For the shutdown; any thread.
+    static void WaitForFiles();
+};
