@@ -8,15 +8,15 @@ struct tagVeskDeviceVolumeInfo;
 namespace sorvik::nmx {
 
 enum SRTCDeviceType : uint32_t {
-    SRTC_DEVICE_MICROPHONE = 0,
-    SRTC_DEVICE_SPEAKER = 1,
+    SRTC_DEVICE_SPEAKER = 0,
+    SRTC_DEVICE_MICROPHONE = 1,
     SRTC_DEVICE_CAMERA = 2,
 };
 
 enum SRTCDeviceState : uint32_t {
     SRTC_DEVICE_ADDED = 0,
-    SRTC_DEVICE_REMOVED = 1,
-    SRTC_DEVICE_CHANGED = 2,
+    SRTC_DEVICE_CHANGED = 1,
+    SRTC_DEVICE_REMOVED = 2,
 };
 
 struct SRTCDeviceInfo {

@@ -70,15 +70,15 @@ struct SRTCDeviceInfo {
 static_assert(sizeof(SRTCDeviceInfo) == 514);
 
 enum SRTCDeviceType : uint32_t {
-    SRTC_DEVICE_MICROPHONE = 0,
-    SRTC_DEVICE_SPEAKER = 1,
+    SRTC_DEVICE_SPEAKER = 0,
+    SRTC_DEVICE_MICROPHONE = 1,
     SRTC_DEVICE_CAMERA = 2,
 };
 
 enum SRTCDeviceState : uint32_t {
     SRTC_DEVICE_ADDED = 0,
-    SRTC_DEVICE_REMOVED = 1,
-    SRTC_DEVICE_CHANGED = 2,
+    SRTC_DEVICE_CHANGED = 1,
+    SRTC_DEVICE_REMOVED = 2,
 };
 
 // ---- Video ----

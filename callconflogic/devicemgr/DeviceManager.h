@@ -1,0 +1,288 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <string>
+#include <utility>
+#include <vector>
+
+#include <json/value.h>
+
+#include "devicemgr/DeviceDetails.h"
+#include "devicemgr/IDevicePolicy.h"
+#include "msgcenter/LogicTimer.h"
+#include "qvo/capi/display_records.h"
+#include "qvo/capi/init_records.h"
+#include "qvo/capi/media_records.h"
+
+namespace QVOSDK {
+enum tagAudioIOType : uint32_t;
+enum tagAudioRouteType : uint32_t;
+enum tagAudioState : uint32_t;
+struct tagPnrDamageInfo;
+struct tagRemoteVideoRenderInfo;
+struct tagVoiceprintRecordResult;
+}  // namespace QVOSDK
+struct tagVeskDeviceVolumeInfo;
+
+/// The local cameras, microphones and speakers. What the application asks for goes to the device policy of
+/// the media engine in use, and is told again to the other engine's when a conference needs that one.
+///
+/// Requests answer SDKERR_MEDIA_NOT_READY before Init. The logic thread only, but for the `status` of a
+/// device, which any thread may read.
+class DeviceManager {
+public:
+    static DeviceManager& GetInstance();
+
+    // ---- State that other components read, and the joins write ----
+    MicDeviceDetail m_micDetail;
+    SpkDeviceDetail m_spkDetail;
+    CamDeviceDetail m_camDetail;
+    UserDeviceConfig m_userDeviceConfig;
+    ThridExtCaptureSetting m_extCapture;
+
+    // ---- The media engine behind the devices ----
+    enum PolicyType : int32_t { POLICY_MCU = 0, POLICY_NMX = 1, POLICY_RTC = 5 };  ///< as server types
+    tagSDKERR Init();
+    /// The engine that the conference needs, or else the account. Gets it ready.
+    PolicyType GetNewDevicePolicy();
+    /// Changes to the policy of that engine, with all that is running and set.
+    void SwitchDevicePolicy();
+    void ReapplyUserDeviceConfig();
+    tagSDKERR ReConfig();  ///< has the engine take the open camera again
+
+    // ---- Lists, by tagQvoDeviceType, and the devices in use ----
+    tagSDKERR GetDeviceInfoFromUlx(uint32_t deviceType);
+    void UpdateDeviceInfoFromUlx();  ///< microphones and speakers
+    tagSDKERR GetMicDeviceList(tagQvoDeviceInfoNotify* devices);
+    tagSDKERR GetSpeakerDeviceList(tagQvoDeviceInfoNotify* devices);
+    tagSDKERR GetCameraDeviceList(tagQvoDeviceInfoNotify* devices);
+    static std::string PrintDeviceList(const tagQvoDeviceInfoNotify& devices, uint32_t deviceType);
+    tagSDKERR SetMicIndex(uint32_t index);
+    tagSDKERR SetSpkIndex(uint32_t index);
+    tagSDKERR SetCamIndex(uint32_t index);
+    tagSDKERR SetCamIndexForPreview(uint32_t index);
+    void SetShareCameraId(uint32_t index);
+    static bool IsFrontCamera(uint32_t index);
+    void AddUtEventDeviceList();
+
+    // ---- Sound device types: a tagQvoSoundDeviceType ----
+    int32_t CheckSoundDeviceType(const std::string& name, const std::string& devicePath, uint32_t deviceType);
+    int32_t CheckUlxSoundDeviceType(const std::string& name, const std::string& devicePath,
+                                    uint32_t deviceType);
+    // Words in the names of devices, and of computers whose engine is not to be asked; separated by "|".
+    void SetAudioDeviceFilterList(const std::string& list);
+    void SetMicEarphoneFilterList(const std::string& list);
+    void SetMicBlueToothFilterList(const std::string& list);
+    void SetMicExternalFilterList(const std::string& list);
+    void SetSpeakerEarphoneFilterList(const std::string& list);
+    void SetSpeakerBlueToothFilterList(const std::string& list);
+    void SetSpeakerExternalFilterList(const std::string& list);
+
+    // ---- Opening and closing ----
+    /// `notice` tells the conference as well.
+    tagSDKERR OpenCamera(int32_t status, bool notice);
+    tagSDKERR OpenMic(bool isOpen);
+    tagSDKERR OpenSpeaker(bool isOpen);
+    tagSDKERR OpenSystemMic(bool isOpen);
+    /// Opens the camera before a join, if it is wanted, and closes it otherwise.
+    tagSDKERR PreSetCameraParams(bool wantOpen);
+    tagSDKERR NoticeCameraState(int32_t state);
+    /// As conference control numbers them.
+    static int32_t GetCameraState(int32_t state);
+    int32_t GetCameraState() const { return GetCameraState(m_camDetail.status); }
+    tagSDKERR EnableLocalAudio(QVOSDK::tagAudioIOType type, bool enable);
+    tagSDKERR SetMicPermission(bool hasPermission);
+    tagSDKERR GetSysMicMute(uint32_t* isMute);
+    tagSDKERR GetSysSpkMute(uint32_t* isMute);
+    tagSDKERR SetSysSpkMute(bool isMute);
+    tagSDKERR GetAppVolumeInfo(tagVeskDeviceVolumeInfo* info);
+    void DealSimCall(int32_t state);  ///< 0: a call over the mobile network begins
+    void DealBeforeSimCall();
+    void DealAfterSimCall();
+
+    // ---- The computer's sound runs through the conference, or is disconnected from it ----
+    tagSDKERR SetAudioState(QVOSDK::tagAudioState state);
+    QVOSDK::tagAudioState GetAudioState() const { return m_audioState; }
+    void SaveAudioOpenState(bool micWasOpen, bool spkWasOpen);
+    void SetDisconnectAudioConfig(uint32_t value) { m_disconnectAudioConfig = value; }
+    uint32_t GetDisconnectAudioConfig() const { return m_disconnectAudioConfig; }
+
+    // ---- The camera's picture and its windows ----
+    tagSDKERR SetCamOrient(int32_t orientType);
+    tagSDKERR SetCamRotation(uint32_t rotation);
+    tagSDKERR SwitchCamera(bool isFoldStateChanged = false);
+    tagSDKERR MediaSetFoldState(int32_t foldState);
+    tagSDKERR CreateRender(uint32_t count, const tagQvoVideoWndBasicInfo* windows);
+    tagSDKERR CreateRenderWithSavedSetting(int32_t renderType);
+    void ResetPreViewRender();
+    void SetDisplayType(int32_t wndType, int32_t displayType);
+    void ResetDisplayType();
+    /// Position 0 is the back camera, 1 the front one, 3 any.
+    void SetRenderMirrorPolicy(int32_t position, int32_t mirrorType);
+    void SetLocalMirrorType(int32_t mirrorType);
+    tagSDKERR SetRemoteVideoRender(const QVOSDK::tagRemoteVideoRenderInfo& info);
+    void SetVideoRenderExt(int32_t mode);
+    void ResetVideoRenderExt();
+    int32_t GetVideoRenderMode();
+    void SetVideoPreview(QvoWindowHandle view);
+    tagSDKERR SetCameraSharePreview(QvoWindowHandle render, uint32_t cameraIndex);
+    tagSDKERR SetDefPicPath(const char* path);  ///< shown while the camera is closed
+    tagSDKERR SetExternalVideoCapture(bool enable);
+    tagSDKERR SetExtCaptureInput(const ExtVideoFrameInfo& frame);
+    tagSDKERR GetCapture(uint32_t index, uint32_t* maxCap);
+    tagSDKERR SupportMaxStream(bool isDataShare);
+    tagSDKERR SetVideoResolutionMode(int32_t mode);
+    /// What the company's account allows.
+    tagSDKERR SetCorpResourceInfo(const MaxBandWidthConfig& maxBandWidth, const H265Config& h265,
+                                  int32_t corpVideoType);
+
+    // ---- Effects ----
+    tagSDKERR SetFaceBeauty(bool enable);
+    tagSDKERR SetBrighten(bool enable);
+    tagSDKERR SetVirtualBackground(int32_t mode, const char* path);  ///< 0 ends it; no path counts as empty
+    tagSDKERR SetVirtualBackgroundMemory(int32_t mode, const uint8_t* data, uint32_t width, uint32_t height);
+    uint32_t GetBackgroudProcessResult();  ///< a tagQvoBgTypeErr
+    int QueryVirtualBackgroundProcessAbilityFromDB(int32_t* ability);
+    int SaveVirtualBackgroundProcessAbilityToDB(uint32_t ability);
+    tagSDKERR GetAICapability(tagQvoAICapability* capability);
+    tagSDKERR EnableSuperResolutionModel(bool enable, int32_t mediaType);
+    uint32_t GetEnableSuperResolution();
+    void SetSuperResolutionModelPath(const char* path);
+    /// How long a virtual background was used is reported to telemetry. Both may be called again.
+    void StartPluginTiming();
+    void FinishPluginTiming();
+
+    // ---- Sound processing ----
+    tagSDKERR SetHowlingCheck(bool enable);
+    tagSDKERR SetHowlingControl(bool enable);
+    tagSDKERR SetAudioTnr(int32_t level);
+    tagSDKERR SetAudioVqeModel(int32_t model);
+    tagSDKERR SetMicAutoVolume(bool enable);
+    tagSDKERR SetVoiceBasedDenoising(bool enable);
+    tagSDKERR SetBoardAudioOptimize(bool enable);
+    tagSDKERR SetBypassSystemAPOS();
+    tagSDKERR EnableAudioModel(const char* modelName, int32_t type);
+    tagSDKERR SetNoiseReductionCapablility(const QVOSDK::tagNoiseReductioCapabilityInfo* info);
+    tagSDKERR SetActiveOriginSound(bool enable);
+    bool GetActiveOriginSound() const { return m_userDeviceConfig.activeOriginSound; }
+    tagSDKERR CloseDownOriginSoundAgc(bool enable);
+    tagSDKERR SetOriginalSoundParams(bool enableHiFiMusicMode, bool enableAec);
+    tagSDKERR GetOriginalSoundParams(int* enableHiFiMusicMode, int* enableAec) const;
+    tagSDKERR SetAudioMix(bool enable, SampleRateFunc function, void* context = nullptr);
+    tagSDKERR EnableSendShareAudioMixData(bool enable);
+    tagSDKERR SetAudioFrameOutputFormat(const int16_t* samples, uint32_t count);
+    void SetAudioRouteMode(QVOSDK::tagAudioRouteType mode);
+    void SetSampleTraceFilePath(const char*) {}  ///< accepted without an effect
+    void EnableSaveTempAudioRecordFile(bool enable, int32_t hookAudioLevel);
+    tagSDKERR SetBGMDetectSensitivity(int32_t level);
+    tagSDKERR StartBGMDetect();
+    tagSDKERR StopBGMDetect();
+    void TransMediaConfigToULX(const std::string& config);
+
+    // ---- Voiceprints, and noise reduction that knows the user's voice (PNR) ----
+    tagSDKERR ControlVoiceprintRecord(QVOSDK::tagVoiceprintRecordState state);
+    tagSDKERR SaveVoiceprintRecordFile(bool save);
+    tagSDKERR RegisterVoiceprint(const QVOSDK::tagVoiceprintFeature* feature);
+    tagSDKERR SetVoiceprintFilePath(const char* path);
+    const std::string& GetVoiceprintFilePath() const { return m_voiceprintFilePath; }
+    tagSDKERR EnablePnr(bool enable);
+    tagSDKERR EnablePnrDetect(bool enable);
+    tagSDKERR EnablePnrCluster(bool enable, const QVOSDK::tagPnrClusterInfo* info);
+    int32_t GetPnrDetectParam() const { return m_pnrDetectThreshold; }
+    void SetUlxVoiceDamageDetectSim(int32_t threshold);
+
+    // ---- Rings and voice prompts: files in the ring folder, by name ----
+    tagSDKERR SetRingPath(const char* path);
+    /// A loop count of 0 plays until stopped, or for `ivrSeconds` when that is not 0. One ring at a time.
+    tagSDKERR StartRing(const std::string& ringName, int32_t loopCount, bool useLanguageDir,
+                        uint32_t ivrSeconds);
+    tagSDKERR StartRingByName(const std::string& ringName, int32_t loopCount);
+    tagSDKERR StopRingAndIvr();
+
+    // ---- Tests of devices, audio files and level reports ----
+    tagSDKERR OpenAudioPreview(uint32_t* sessionId);
+    tagSDKERR StopAudioPreview(uint32_t sessionId);
+    bool IsAudioPreviewOpen() const { return m_bAudioPreviewOpen; }
+    void SetIsAudioPreview(uint32_t sessionId, bool isOpened);
+    bool GetIsAudioPreview(uint32_t sessionId) const { return sessionId == m_uiAudioPreviewSessionId; }
+    tagSDKERR StartCameraCheck();
+    tagSDKERR StopCameraCheck();
+    tagSDKERR StartPlayFile(int32_t loopCount, const char* filePath, int32_t* playHandle,
+                            bool isSpeakerCheck);
+    tagSDKERR StopPlayFile(int32_t playHandle);
+    /// Each start needs its stop; a conference counts once.
+    void StartCollectionMicLevel(bool forConference);
+    void StopCollectionMicLevel(bool forConference);
+    void StartCollectionSpkLevel();
+    void StopCollectionSpkLevel();
+
+    // ---- Events of the media engines ----
+    /// Types as the engines number them: 0 speakers, 1 microphones, 2 cameras. State 2: unplugged.
+    static void HandleDeviceStateChange(const std::string& deviceId, int32_t deviceType, int32_t deviceState);
+    void OnRecvNmxCameraStatus(uint32_t errorCode, uint32_t isPreview, const std::string& deviceId);
+    void OnRecvNmxCameraStatusEx(uint32_t state, uint32_t reason, const std::string& deviceId);
+    static void HandleStopPlayAudioFileNotify(int32_t playHandle);
+    static void HandlePnrDetectNotify(const QVOSDK::tagPnrDamageInfo& info);
+    static void HandleVoiceprintRecordResultNotify(const QVOSDK::tagVoiceprintRecordResult& result);
+
+    // ---- The computer, and what the application knows about computers ----
+    void DeviceHardWareChanged(const tagVeskDeviceInfo& info);
+    void SetSpecialCapbilityConfig(const std::string& config);
+    void EnableCamera2OfCfg();
+    /// False when nothing is said about the feature for this computer.
+    static bool JudgeSpecialDevice(uint32_t business, tagCPU_LEVEL* cpuLevel);
+    void SetCapbilityJudgeConfigJson(const std::string& config);
+    /// By the application's rules, or CPU_LEVEL_NONE.
+    tagCPU_LEVEL GetCpuLevelAfterConfigJudge(const tagQvoDeviceInfoForGetCpu* deviceInfo) const;
+    /// By fixed ones.
+    static tagCPU_LEVEL GetCpuLevelFromConfig(const tagQvoDeviceInfoForGetCpu* deviceInfo);
+    int32_t GetWinClientType();  ///< a tagQvoWinClientType
+    void SetWinClientType(int32_t winClientType);
+    void SetDisableVrbk(bool bDisableULXVrbk, bool bDisable360Vrbk);
+    void SetEnableH264Hardware(bool bH264);
+    bool GetEnableH264Hardware() const { return m_userDeviceConfig.bH264; }
+    void SetEnableMagCapture(bool bMag);
+    bool GetEnableMagCapture() const { return m_userDeviceConfig.bMag; }
+
+    // ---- The application's language ----
+    tagSDKERR SetLocalLanguage(const char* language);
+    const std::string& GetLocalLanguage() const { return m_localLanguage; }
+    bool IsLocalLanguageEnglish() const;
+    std::string GetTextByLocalLanguage(const std::string& defaultText, const std::string& zhText,
+                                       const std::string& enText) const;
+
+private:
+    /// Words in the names of devices that tell what kind of sound device they are.
+    struct SoundDeviceWords {
+        std::vector<std::string> earphone;
+        std::vector<std::string> blueTooth;
+        std::vector<std::string> external;
+    };
+    struct PlayingFile {
+        std::string path;
+        int32_t loopCount = 0;
+        bool isSpeakerCheck = false;
+        bool isRing = false;  ///< how it was started again after a change of the engine
+        int32_t handle = 0;   ///< the engine's
+    };
+
+    DeviceManager();
+
+    std::unique_ptr<IDevicePolicy> m_devicePolicy;
+    PolicyType m_currentPolicy = POLICY_NMX;
+
+    // The application keeps its numbers for a preview and for a file when the engine changes.
+    bool m_bAudioPreviewOpen = false;
+    uint32_t m_audioPreviewSessionId = 0;
+    uint32_t m_uiAudioPreviewSessionId = 0;
+    std::optional<PlayingFile> m_playingFile;
+    int32_t m_uiPlayHandle = -1;
+
+    QVOSDK::tagAudioState m_audioState{};
+    uint32_t m_disconnectAudioConfig = 0;
+    std::string m_localLanguage = "zh-cn";
+    std::string m_voiceprintFilePath;
+    int32_t m_pnrDetectThreshold = 100;
+};

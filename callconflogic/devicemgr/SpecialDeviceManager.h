@@ -1,0 +1,50 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "qvo/capi/media_records.h"
+
+namespace Json {
+class Value;
+}
+
+/// Computers that need particular treatment, as the application describes them, and what that says about this
+/// one. The logic thread only.
+class SpecialDeviceManager {
+public:
+    /// The features that are judged: bits of a tagQvoSpecialDeviceBusinessTypeMask.
+    static constexpr uint32_t kVideoH264HW = 2;
+    static constexpr uint32_t kEnableCamera2 = 4;
+
+    static SpecialDeviceManager& GetInstance();
+
+    /// Replaces the description of special computers: a JSON array of models.
+    void buildWithJson(const std::string& config);
+    void DeviceHardWareChanged(const tagVeskDeviceInfo& info);
+
+    /// False when nothing is said about the feature for this computer.
+    bool IsSpecialDevice(uint32_t business, std::string& judge) const;
+
+private:
+    struct SpecialDeviceModel {
+        std::vector<std::string> deviceBrand;
+        std::vector<std::string> series;
+        std::vector<std::string> cpu;
+        uint32_t business = 0;
+        std::string judge;
+
+        bool buildWithJson(const Json::Value& element);
+    };
+
+    void RebuildJudgements();
+    void buildCacheMap(uint32_t business);
+
+    std::vector<SpecialDeviceModel> m_models;
+    std::string m_brand;
+    std::string m_cpu;
+    std::string m_deviceModel;
+    std::map<uint32_t, std::string> m_judgements;
+};

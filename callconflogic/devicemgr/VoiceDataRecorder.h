@@ -1,0 +1,35 @@
+#pragma once
+
+#include <cstddef>
+#include <cstdint>
+#include <memory>
+#include <mutex>
+
+#include "qvo/result_codes.h"
+
+namespace sorvik::nmx {
+struct SRTCAudioFrame;
+}
+
+/// Collects the first seconds of a voice in memory. Any thread.
+class VoiceDataRecorder {
+public:
+    static constexpr uint32_t kMaxPackets = 1500;
+    static constexpr size_t kBufferSize = 1024 * 1024;
+
+    /// Begins anew, with nothing collected.
+    tagSDKERR StartVoiceDataRecorder();
+    void StopVoiceDataRecorder();
+    /// A packet that does not fit whole is refused.
+    void InputVoiceData(const void* data, uint32_t length);
+
+    /// A consumer of raw frames, for the process's own recorder.
+    static void InputAudioFrame(const sorvik::nmx::SRTCAudioFrame* frame);
+    static VoiceDataRecorder& GetInstance();
+
+private:
+    std::mutex m_mutex;
+    uint32_t m_curAudioPacketNum = 0;
+    std::unique_ptr<std::byte[]> m_buffer;
+    size_t m_audioDataLen = 0;
+};
