@@ -150,7 +150,9 @@ typedef enum tagQvoLeaveConfMode QVO_32BIT {
     QVO_LEAVE_CONF_PUSHED_0 = 22,
     QVO_LEAVE_CONF_ROOM_JOIN_FAILED = 23,
     QVO_LEAVE_CONF_REFRESH_FAILED = 24, /**< no other media server could be found */
+    QVO_LEAVE_CONF_JOIN_TIMEOUT = 26,
     QVO_LEAVE_CONF_ROOM_REJOIN_FAILED = 27,
+    QVO_LEAVE_CONF_JOIN_TOO_LONG = 28,
     QVO_LEAVE_CONF_DIGITAL_HUMAN = 29
 } tagQvoLeaveConfMode;
 

@@ -1,0 +1,52 @@
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+#include "qvo/capi/booking_records.h"
+#include "qvo/result_codes.h"
+#include "util/Secret.h"
+
+struct tagCONFCTRL_S_CREATE_CONF_RESULT;
+
+/// The creation of one conference, from the request to its result. Logic thread only.
+class ConfCreater {
+public:
+    /// A creation's record with its attendees, all its own.
+    class CreateConfParam {
+    public:
+        CreateConfParam() = default;
+        explicit CreateConfParam(const tagQvoCreateConfInfo& info);
+        CreateConfParam(const CreateConfParam& other) : CreateConfParam(*other.m_info) {}
+        CreateConfParam& operator=(const CreateConfParam& other);
+
+        const tagQvoCreateConfInfo& operator*() const { return *m_info; }
+        const tagQvoCreateConfInfo* operator->() const { return &*m_info; }
+
+    private:
+        WipedRecord<tagQvoCreateConfInfo> m_info;
+        std::vector<tagQvoAttendeeInfo> m_attendees;
+    };
+
+    explicit ConfCreater(int32_t confServerType) : m_confServerType(confServerType) {}
+    ~ConfCreater();
+
+    /// Sends the request. The record stays known until the next creation.
+    static tagSDKERR CreateConf(const tagQvoCreateConfInfo& info, int32_t confServerType);
+    static const CreateConfParam& KeptParam();
+
+    /// The created conference is joined at once.
+    void HandleCreateConfResult(uint32_t result, uint32_t confHandle,
+                                const tagCONFCTRL_S_CREATE_CONF_RESULT* createResult);
+    /// 0 until the conference exists.
+    uint32_t GetConfHandle() const { return m_confHandle; }
+
+private:
+    static tagSDKERR ExecCreateConf(const tagQvoCreateConfInfo& info, int32_t confServerType);
+    void DealCreateConfSuccess(int32_t confServerType, const tagCONFCTRL_S_CREATE_CONF_RESULT& createResult);
+    void DealCreateConfFailed(int32_t confServerType, uint32_t result,
+                              const tagCONFCTRL_S_CREATE_CONF_RESULT* createResult);
+
+    uint32_t m_confHandle = 0;
+    int32_t m_confServerType;
+};

@@ -1,0 +1,252 @@
+#pragma once
+
+#include <atomic>
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "conffactory/ConfConnectTimerOutManager.h"
+#include "conffactory/FactoryMessages.h"
+#include "conffactory/FactoryState.h"
+#include "conffactory/IConfFactory.h"
+#include "msgcenter/LogicTimer.h"
+#include "msgcenter/MsgTable.h"
+
+class ConfJoin;
+class ConfPair;
+struct DetectNetDetailResult;
+struct DetectResult;
+struct detectGeneralReq;
+struct detectNetDetailReq;
+struct tagQvoConfInfo;
+struct tagQvoSignatureInfo;
+
+/// The one implementation of IConfFactory. Its sources stand beside this header, one for each subject.
+class ConfFactory final : public IConfFactory {
+public:
+    using ConfInfoRecord = JoinConfParam;
+
+    static ConfFactory& GetInstance();
+
+    /// Ends everything that Init began, and leaves a conference without a word. At the end of the library.
+    void Close();
+
+    // What only parts of the conference itself use.
+    const ConfInfoRecord& JoinParam() const { return m_join.param; }
+    void ForwardJoinConfResultToConfJoin(const tagQvoSignatureInfo& result, uint32_t confHandle);
+    void StartMediaAvailabilityTimer(bool isFirst);
+    void StopMediaAvailabilityTimer();
+    void ResetMediaTransSwitchCount() { m_conference.tcp2udpCount = 0; }
+    /// Has the creation wait for the login, or give up after 45 seconds.
+    void DeferCreateConf(const tagQvoCreateConfInfo& info);
+
+    // IConfFactory, in its order.
+    int Init() override;
+    void UnInit(bool isReconnect) override;
+    tagSDKERR CreateConf(const tagQvoCreateConfInfo* info) override;
+    tagSDKERR CreateP2PConf(const tagQvoCreateConfInfo* info) override;
+    tagSDKERR EnterConfOneKey(const tagQvoOneKeyEnterConfParamEx* param, uint32_t* reserved) override;
+    tagSDKERR EnterConfOneKeyEx(const tagQvoOneKeyEnterConfParamEx* param) override;
+    void SetBreakoutJoinParam(const BreakoutJoinParam* param) override;
+    int ResetConfForBreakoutLeave() override;
+    tagSDKERR EnterBreakoutConfOneKey(const std::string& confId, const SecretText& confPwd, bool isReturn,
+                                      bool isRejoin) override;
+    int ResetConfForRejoin() override;
+    tagSDKERR EnterConfByConfId(const std::string& confId, const SecretText& confPwd,
+                                const tagQvoConfAdvanceSet* advanceSet) override;
+    void SetNonceConfParam(const tagQvoNonceConfInfo* info) override;
+    void HandleNonceLoginFailed(uint32_t errorCode) override;
+    tagSDKERR BookConf(const tagQvoBookConfInfo* info) override;
+    tagSDKERR BookCtdConf(const tagQvoBookConfInfo* info) override;
+    tagSDKERR ModifyConf(const tagQvoModifyConfInfo* info) override;
+    tagSDKERR AcceptConf(uint32_t confHandle, uint32_t isVideoConf, uint32_t projectionRole) override;
+    tagSDKERR RejectConf(uint32_t confHandle) override;
+    tagSDKERR LeaveConfEx(tagQvoLeaveConfMode leaveMode, uint32_t reason) override;
+    tagSDKERR EndConf(tagQvoEndConfMode endMode) override;
+    tagSDKERR PauseConf(uint32_t isPause) override;
+    tagSDKERR Handle3LWebinarPullStreamResult(uint32_t isSuccess) override;
+    tagSDKERR Handle3LWebinarAudienceHandsUp() override;
+    bool Get3LWebinar() override;
+    bool IsInConfOrJoinProcess() override;
+    bool IsInConf() override;
+    bool IsConfJoined() override;
+    void notifyUploadKeyLog(const tagQvoUploadKeyLogInfo* info) override;
+    IConference* SetConfObject(std::unique_ptr<IConference> conf) override;
+    IConference* GetConfObject() override;
+    tagSDKERR HandleModeSwith(uint32_t viewMode) override;
+    uint32_t GetLastLevitateMode() override;
+    void HandleDataConfModeSwith(bool isOpen) override;
+    tagSDKERR GetConfInfo(const tagQvoGetConfInfoParam* param) override;
+    tagSDKERR OpenSvcWatchSwitch(uint32_t isClose, uint32_t value) override;
+    void SwitchDataSendingToVideo() override;
+    tagSDKERR StartQRCodePair(const std::string& pairCode, const std::string& filePath,
+                              const std::string& deviceUuid) override;
+    tagSDKERR StartQRCodePairForce(const std::string& pairCode, const std::string& filePath,
+                                   const std::string& deviceUuid) override;
+    void EndPairWithPeripherals() override;
+    tagSDKERR EnableCallPairFeature() override;
+    void DestroyConfJoin() override;
+    bool IsSimCallIncoming() override;
+    uint32_t SetSimCallIncoming(uint32_t state) override;
+    tagSDKERR JoinPairConf(const std::string& confId) override;
+    std::shared_ptr<const SortConfSet> GetSortConfSet() override;
+    bool SetInJoinProcess(bool isInJoinProcess) override;
+    void StartCheckConfTimerOut() override;
+    void StopCheckConfTimerOut() override;
+    void HandleDeviceHowlStatus(uint32_t status) override;
+    tagSDKERR QueryHistoryConflist(uint64_t beginTime, uint64_t endTime) override;
+    tagSDKERR QueryHistoryConfAttendee(const std::string& confUuid) override;
+    tagSDKERR QueryHistoryConfRecordFile(const std::string& confUuid) override;
+    tagSDKERR QueryLocalHistoryConflist(uint64_t beginTime, uint64_t endTime) override;
+    tagSDKERR UpdateLocalConfRecordFile(const char* confId, const char* localRecordFile) override;
+    tagSDKERR QueryLocalHistoryConfCount(const char* confId, uint32_t* count) override;
+    tagSDKERR DeleteLocalHistoryConfInfo(uint64_t olderThan) override;
+    tagSDKERR AddLocalHistoryConfInfo(const tagQvoHistoryConfInfo* info) override;
+    void StartConfOperateTimer() override;
+    void StopConfOperateTimer() override;
+    void SetCpuUsage(uint32_t isDetected) override;
+    void SetCpuThreshold(uint8_t above, uint8_t belowSlow, uint8_t belowQuick) override;
+    CpuThreshold GetCpuThreshold() override;
+    void HandleSwitchTemplateFailed() override;
+    void LogoutNonceConf() override;
+    void NotifyLeaveConf() override;
+    tagSDKERR QueryBasicConfInfo(const char* confId, const char* random) override;
+    tagSDKERR QueryNonceByType(QVOSDK::tagNonceType nonceType) override;
+    tagSDKERR BookCycleConf(const tagQvoBookCycleConfParam* param) override;
+    tagSDKERR ModifyCycleConf(const tagQvoModifyCycleConfParam* param) override;
+    tagSDKERR ModifySubCycleConf(const QVOSDK::tagModifySubCycleConfParam* param) override;
+    tagSDKERR CancelCycleConf(const QVOSDK::tagCancelCycleConfParam* param) override;
+    tagSDKERR CancelSubCycleConf(const QVOSDK::tagCancelSubCycleConfParam* param) override;
+    tagSDKERR SubmitConfNotice(const tagCONFCTRL_S_SUBMIT_CONF_NOTICE_PARAM* notice) override;
+    tagSDKERR SubscribeSubtitleLang(uint32_t language) override;
+    QVOSDK::tagLatestConfNoticeInfo GetLatestConfNoticeInfo() override;
+    uint32_t SetLatestConfNoticeChecked() override;
+    tagSDKERR SetExtendConfDuration(tagQvoExtendConfType type, uint32_t duration) override;
+    tagSDKERR SetAnnotationPermission(tagQvoAnnotationPermission permission, uint32_t isConfLevel) override;
+    tagSDKERR SetDevicePermission(tagQvoDevicePermission permission) override;
+    tagSDKERR SetConfFrameRate(uint32_t frameRate) override;
+    tagSDKERR SetDataConfThreadInfo(const tagQvoDataConfThreadInfo* info) override;
+    tagSDKERR HandleAccountLogout(bool isKeepConfState) override;
+    void InitVoteAfterSwitchRole() override;
+    void DestroyConfObject() override;
+    int32_t GetJoinStatus() override;
+    void SetJoinStatus(int32_t joinStatus) override;
+    void OnLoginStatusChanged(uint32_t isSipStatus) override;
+    void SetConfCorpID(const std::string& corpId) override;
+    void SetAccountCorpID(const std::string& corpId) override;
+    void SetAccessType(uint32_t accessType) override;
+    tagSDKERR SetUserUuid(const std::string& userUuid) override;
+    void UpdateJoinConfPassword(const SecretText& generalPwd) override;
+    void NoStreamNotify(uint32_t second) override;
+    uint32_t SetLocalRecordParam(uint32_t isWin7UseH264) override;
+    void SetRecordQuailty(const tagQvoRecordQualityParam& param) override;
+    void SetEnableH264Hardware(uint32_t enable) override;
+    void SetEnableMagCapture(uint32_t enable) override;
+    void SetDisableVrbk(uint32_t disableUlxVrbk, uint32_t disable360Vrbk) override;
+    void SetDisableAudioForceForwording(uint32_t disable) override;
+    void SetDisableReconnectWhenParsePacketError(uint32_t disable) override;
+    void SetNmxJoinRoomParam(uint32_t disablePortAttackDefense) override;
+    void NotifyVoiceDetect() override;
+    void NotifyMicInputLevelChange(uint32_t level) override;
+    void NotifySpkOutputLevelChange(uint32_t level) override;
+    void NotifyAudioStartPlayResult(uint32_t result) override;
+    tagSDKERR StartShareAnnotation(uint32_t userId) override;
+    tagSDKERR RequestLocalRecordPermission() override;
+    tagSDKERR RequestStartCloudRecord() override;
+    tagSDKERR AnswerStartCloudRecordRequest(const tagQvoAnswerParam* answer) override;
+    tagSDKERR AnswerInviteIntelligentAssistantRequest(const tagQvoAnswerParam* answer) override;
+    tagSDKERR AnswerLocalRecordPermissionRequest(const tagQvoAnswerParam* answer) override;
+    tagSDKERR QueryDocAccessUrl(const tagQvoQueryDocAccessUrlParam* param) override;
+    tagSDKERR ClearQueryDocAccessUrlData() override;
+    int SetWaitingJoinFlag() override;
+    int ClearWaitingJoinFlag() override;
+    bool GetWaitingJoinFlag() override;
+    void SetConfRegionName(const std::string& regionName) override;
+    void SetNetConnectType(tagQvoNetConnectType type) override;
+    tagQvoNetConnectType GetNetConnectType() override;
+    bool GetIsConfirmedByClient() override;
+    void TranscodeInfoDotData() override;
+    void ReservedNoOp() override;
+    void SetMeetingConfigParams(const tagCONFCTRL_S_APP_CONF_CTRL_PARA* param) override;
+    uint32_t GetMeetingConfigParams() override;
+    tagSDKERR NotifyIpChanged() override;
+    tagSDKERR SetServerCodecType(uint32_t type) override;
+    uint32_t GetServerCodecType() override;
+    tagSDKERR SetServerMultiPicType(uint32_t type) override;
+    uint32_t GetServerMultiPicType() override;
+    void SetEchoDetectNotifyInterval(uint32_t seconds) override;
+    uint32_t GetEchoDetectNotifyInterval() override;
+    void SetMediaAvailabilityDetectInterval(uint32_t seconds) override;
+    void SetIsOfflineJoinConf(bool isOfflineJoin) override;
+    bool GetIsOfflineJoinConf() override;
+    bool SetIsUseTempToken(bool isUseTempToken) override;
+    bool GetIsUseTempToken() override;
+    bool OfflineEnterConfByNonce(const CachedNonceJoin* join) override;
+    void NMXMediaReJoinConf() override;
+    bool HasConfOrJoin() override;
+    std::string GetSelfPid() override;
+    uint32_t GetConfHandle() override;
+    bool CheckConfDetailFlags() override;
+    int QueryRegionControlInfo(const tagQvoQueryRegionControlParam* param) override;
+    int QueryRegionControlInfoEx(const tagQvoQueryRegionControlExParam* param) override;
+    int SendMsgToController(const char* message) override;
+    std::string GetKeyLogZipName() override;
+    void GetConfEndInfo(tagQvoConfEndInfo* info) override;
+    void JoinLanguageRoom(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO* rooms) override;
+    void UpdateJoinConfAction(const std::string& action) override;
+    tagSDKERR StartProjection(const QVOSDK::tagStartProjectionParam* param) override;
+    void StartDnsMrcDomainResolve(const std::string& domainUrl, const std::string& sn) override;
+    int StartMrcAddressDetect(const QvoMrcDetectMrcList& list) override;
+    void SetRejoinAbnormityLeavedConf(bool isEnabled) override;
+    void SetDisableCheckAbnormalLeaveMeetingInfo(bool isDisabled) override;
+    void AutoStartRejoinAbnormityLeavedConf() override;
+    void CheckStartRejoinAbnormityLeavedConf(const QVOSDK::tagQvoCheckInfo* checkInfo) override;
+    tagSDKERR QueryAbnormalLeaveMeetingInfo(const std::string& thirdUserId,
+                                            QVOSDK::tagQvoQueryAbnormalLeaveConfInfo* info) override;
+    void StartRejoinAbnormityLeavedConf(const QVOSDK::tagQvoCheckInfo* checkInfo) override;
+    tagSDKERR ConfigPublicConfParamCache() override;
+    int ClearPublicConfParamCache() override;
+    int QueryPublicConfParamCache(PublicConfParam* param) override;
+    void RestartDetectAfterSwitchMedia(const MediaNetworkInfo* info) override;
+    void SetSelfAccountInfo(const tagQvoAccountInfo& info) override;
+    void HandleInterpreterRoomChanged() override;
+    DigitalHumanMgr* GetDigitalHumanMgr() override;
+    tagSDKERR EnterCascadingConf(const std::string& cascadeCode, const std::string& confId,
+                                 const SecretText& confPwd, const tagQvoConfAdvanceSet* advanceSet) override;
+    int HandleEnterCascadingConfResult(const tagQvoJoinCascadingConfResult& result,
+                                       uint32_t resultCode) override;
+    int ConfigDotSwitch(uint32_t enable) override;
+    void SetNmxEngineOption(uint32_t value1, uint32_t value2, uint32_t value3) override;
+    int SetMeetingSDKDotSwitch(uint32_t enable) override;
+    void SetDataDotFeq(uint32_t frequency) override;
+    uint32_t SetEnableSuperResolution(uint32_t capability) override;
+    void HandleDataHighLoseRate() override;
+    int SetLocalTakeoverModeChange(uint32_t mode) override;
+    void HandleMicMuteSelf(uint32_t telCallStatus) override;
+    void SetNoNeedFrameCheckListConfig(const std::string& config) override;
+    bool IsInNoNeedFrameCheckList(const std::string& userAgent) override;
+    void RejoinDataConf() override;
+    bool MatchUserUuid(const std::string& present, const std::string& stored) override;
+
+private:
+    ConfFactory();
+
+#define QVO_FACTORY_HANDLER(event, handler, when) void handler(const OkoMsgData& msg);
+    QVO_FACTORY_MESSAGES(QVO_FACTORY_HANDLER)
+#undef QVO_FACTORY_HANDLER
+
+    static const MsgRow<ConfFactory> kMessages[];
+
+    FactorySettings m_settings;
+    FactoryLogin m_login;
+    FactoryConference m_conference;
+    FactoryJoin m_join;
+
+    // Whoever lets go of one of these may be called by it: they end after the running task.
+    std::shared_ptr<ConfJoin> m_confJoin;
+    std::shared_ptr<ConfCreater> m_confCreater;
+    std::shared_ptr<IConference> m_conf;
+
+    std::optional<ConfConnectTimerOutManager> m_connectTimerOutMgr;
+    std::optional<MsgTable<ConfFactory>> m_messages;
+};

@@ -1,0 +1,105 @@
+#pragma once
+
+#include <cstdint>
+#include <list>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "conffactory/ConfCreater.h"
+#include "conffactory/IConfFactory.h"
+#include "conffactory/JoinConfParam.h"
+#include "oko_confctrl/event_payloads.h"
+#include "oko_confctrl/join_payloads.h"
+#include "qvo/capi/control_records.h"
+#include "qvo/capi/join_notify_records.h"
+#include "qvo/private_records.h"
+#include "qvo/sdk/waiting_room.h"
+
+// What the factory knows, by how long it holds. A reset replaces a whole struct.
+
+/// As long as the library runs.
+struct FactorySettings {
+    uint32_t accessType = 0;
+    tagQvoNetConnectType netConnectType{};
+    uint32_t serverCodecType = 0;
+    uint32_t serverMultiPicType = 0;
+    uint32_t echoDetectNotifyInterval = 60;   // seconds
+    uint32_t mediaAvailabilityInterval = 60;  // seconds
+    CpuThreshold cpuThreshold;
+    std::string noNeedFrameCheckList;  // each entry with a "|" behind it
+    bool isInBackground = false;
+    bool isRejoinAfterCrashEnabled = false;
+    bool isCrashCheckDisabled = false;
+    bool isMicMutedForPhone = false;
+    uint32_t simCallState = 0;
+    /// The last call that came in, whatever became of it.
+    tagQvoConfIncomingInfo incomingCall{};
+    std::map<std::string, QVOSDK::tagWaitingRoomManagerInfo> waitingRoomManagers;  // by participant id
+};
+
+/// Until the account logs out.
+struct FactoryLogin {
+    std::string accountCorpId;
+    tagQvoAccountInfo self{};
+    std::shared_ptr<const SortConfSet> confs = std::make_shared<SortConfSet>();
+    QVOSDK::tagLatestConfNoticeInfo latestNotice{};
+    int32_t bookedAttendees = 0;
+    int32_t bookedEmailAttendees = 0;
+
+    // A join by nonce: it counts once.
+    WipedRecord<tagQvoNonceConfInfo> nonceParam;
+    bool isNonceConf = false;
+    bool hasNonceJoined = false;
+};
+
+/// Until the conference was left, however often it is joined again meanwhile.
+struct FactoryConference {
+    uint32_t enableAnnotatorDynamicBackground = 0;
+    tagCONFCTRL_S_DATACONF_PARAMS dataConfParams{};
+    bool isOfflineJoin = false;
+    bool isUseTempToken = false;
+    bool isConfirmedByClient = false;  // an interpreter's languages
+    bool isSubscribedWhileWaiting = false;
+    std::string projectionCode;
+
+    struct DrivenInterpreter {
+        std::string interpreterPID;
+        std::string driveKey;
+        std::string driveText;
+        uint32_t state = 0;
+        uint32_t driveValue = 0;
+        uint32_t language = 0;
+    };
+    std::list<DrivenInterpreter> drivenInterpreters;
+
+    // The network.
+    std::string mrcDetectSn;
+    uint32_t noStreamSecond = 0;
+    int32_t lastZubPort = 0;
+    uint32_t tcp2udpCount = 0;
+
+    // The query for the address of the conference's documents.
+    struct DocQuery {
+        tagQvoQueryDocAccessUrlParam param{};
+        bool isCreating = false;
+        bool isApplyingRight = false;
+    };
+    DocQuery docQuery;
+};
+
+/// From one join to the next.
+struct FactoryJoin {
+    JoinConfParam param;
+    /// How to enter which conference. Counts only for the conference with this id.
+    std::string advanceSetConfId;
+    tagQvoConfAdvanceSet advanceSet{};
+
+    // Waiting for a link, a region or the login: at most one of each, the creation first.
+    std::optional<ConfCreater::CreateConfParam> pendingCreate;
+    std::optional<WipedRecord<tagQvoOneKeyEnterConfParamEx>> pendingJoin;
+    bool isWaitingForMngLink = false;
+    bool isInProcess = false;
+};
