@@ -1,0 +1,12 @@
+#pragma once
+
+#include "confctrl/IConfPolicy.h"
+
+/// A conference without video receives shared contents only.
+class AudioConfPolicy final : public IConfPolicy {
+public:
+    tagSDKERR GeneralWatch(std::vector<QVOSDK::tagGeneralWatchItemParam>& items) override;
+
+private:
+    tagSDKERR GeneralWatchAux(const std::vector<QVOSDK::tagGeneralWatchItemParam>& items);
+};

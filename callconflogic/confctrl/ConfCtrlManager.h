@@ -1,0 +1,118 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "msgcenter/MsgTable.h"
+#include "qvo/result_codes.h"
+#include "qvo/sdk/breakout.h"
+#include "util/Secret.h"
+
+struct tagCONFCTRL_S_PRE_LEAVE_CONF_PARAM;
+struct tagQvoQueryRegionControlExParam;
+struct tagQvoQueryRegionControlParam;
+struct tagQvoVoicePrompts;
+class IConference;
+
+/// What can be asked of conference control inside a conference, and what it answers and reports on its own.
+/// A request returns 0 when it is on its way, or a code; who may do what is the server's decision. Its
+/// outcome comes as an event, which the manager turns into state and into a report to the application. People
+/// are named by their userId. Logic thread only.
+class ConfCtrlManager {
+public:
+    explicit ConfCtrlManager(IConference& conf);
+
+    /// Takes no more events, so that the manager of the next conference may.
+    void Close() { m_messages.Close(); }
+
+    // ---- Microphones, cameras, names and hands ----
+    tagSDKERR MuteAttendee(uint32_t userId, uint32_t isMute);
+    tagSDKERR MuteConf(uint32_t allowUnmute);
+    tagSDKERR UnmuteConf();
+    tagSDKERR EnableAttendeeUnmute(uint32_t isAllow);
+    tagSDKERR SetMusicMode(uint32_t enable);
+    void SetAllowAttendeeOpenCamera(uint32_t isAllow);  ///< remembers it; the caller sends it
+    tagSDKERR AttendeeRename(const std::string& newName, uint32_t renameType);  ///< the user's own name
+    tagSDKERR ChairManRename(uint32_t userId, const std::string& newName, uint32_t renameType);
+    tagSDKERR AllowAttendeeRename(uint32_t isAllow);
+    tagSDKERR AttendeeHandsupSelf(uint32_t userId);  ///< up
+    tagSDKERR AttendeeHandsup(uint32_t userId);      ///< down
+    /// 1: nothing is said when the microphone is muted or opened. Holds for all conferences.
+    static tagSDKERR DisableVoicePrompts(const tagQvoVoicePrompts& prompts);
+
+    // ---- Who is there, and whom everybody sees ----
+    tagSDKERR HangupAttendee(uint32_t userId);
+    tagSDKERR CallAttendee(uint32_t userId);  ///< the server calls by itself
+    tagSDKERR BroadcastAttendee(uint32_t userId);
+    tagSDKERR CancelBroadcastAttendee(uint32_t userId);
+    tagSDKERR BroadcastAuxPic(uint32_t userId);
+    tagSDKERR CancelBroadcastAuxPic(uint32_t userId);
+    tagSDKERR AllowAudienceSpeak(uint32_t userId, uint32_t isAllow);
+    tagSDKERR AllowAudienceJoin(uint32_t isAllow);
+    tagSDKERR SetAudienceVideoLayout(uint32_t viewMode);
+    tagSDKERR OpenWaitingRoom(uint32_t isOpen);
+    /// One of those who wait, or all of them.
+    tagSDKERR AllowWaitingAttendeeEnter(uint32_t userId, uint32_t isAllowAll, uint32_t isCurrentMeetingAllow);
+    tagSDKERR MoveToWaitingRoom(uint32_t userId);
+    tagSDKERR SetCallInRestriction(uint32_t restriction);
+
+    // ---- Roles ----
+    tagSDKERR RequestChairmanRight(const SecretText& chairmanPwd);
+    tagSDKERR ReleaseChairmanRight();
+    tagSDKERR RetrieveChairmanRight();
+    tagSDKERR TransferChairmanRight(uint32_t userId);
+    tagSDKERR SetCoHostRight(uint32_t userId, uint32_t isSet);
+    /// In a paused conference the refusal comes as the request's outcome.
+    tagSDKERR SwitchRoleByChairman(uint32_t userId, uint32_t confRole);
+
+    // ---- Sharing and assistance ----
+    tagSDKERR InviteShare(uint32_t userId, uint32_t isShare);
+    tagSDKERR AnswerShare(uint32_t isAccept, uint32_t rejectReason);
+    tagSDKERR ModifyInterruptSharePermission(uint32_t permission);
+    tagSDKERR RequestAnnotation(uint32_t userId);
+    tagSDKERR SwitchProjectionToConf();
+    tagSDKERR StartArAssist(uint32_t arAssistType);
+
+    // ---- Breakout conferences. A null record is refused ----
+    tagSDKERR CreateBreakoutConf(const QVOSDK::tagCreateBreakoutConfParam* param);
+    tagSDKERR SetBreakoutConfBasicSetting(const QVOSDK::tagBreakoutConfBasicSetting* setting);
+    tagSDKERR ControlBreakoutConf(QVOSDK::ControlBreakoutType type);
+    tagSDKERR AddBreakoutSubConf(const QVOSDK::tagAddBreakoutSubConfParam* param);
+    tagSDKERR ModifyBreakoutSubConf(const QVOSDK::tagModifyBreakoutSubConfParam* param);
+    tagSDKERR DeleteBreakoutSubConf(const QVOSDK::tagDeleteBreakoutSubConfParam* param);
+    tagSDKERR MoveAttendeeBeforeBreakoutConf(const QVOSDK::tagMoveBeforeBreakoutConfAttendeeList* list);
+    tagSDKERR MoveAttendeeInBreakoutConf(const QVOSDK::tagMoveBreakoutConfAttendeeInfo* info);
+    tagSDKERR AskHelp(const QVOSDK::tagAskHelpParam* param);
+    tagSDKERR AnswerHelp(const QVOSDK::tagAnswerHelpParam* param);
+    /// Before the user moves into another conference of the same breakout.
+    tagSDKERR PreLeaveConf(const tagCONFCTRL_S_PRE_LEAVE_CONF_PARAM& param);
+
+    // ---- Recording and live streaming ----
+    tagSDKERR OperateCloudRecord(uint32_t operateType, uint32_t isOpenSummary);  ///< 0 start, 1 stop, 2 start
+    tagSDKERR OperateCloudLive(uint32_t cloudLiveType);                          ///< 1 start
+    tagSDKERR StartAiConfRecord();
+    tagSDKERR SetAiConfRecord();  ///< stops it
+    tagSDKERR GrantAttendeeRecord(uint32_t userId);
+    tagSDKERR UnGrantAttendeeRecord(uint32_t userId);
+    // What the server tells of both with each attendee list.
+    void UpdateRecordInfo(uint32_t isRecord, uint32_t recordType, uint32_t haveRecord, uint32_t recordStatus);
+    void UpdateLiveInfo(uint32_t liveStatus, uint32_t recordType);
+
+    // ---- Settings and queries ----
+    tagSDKERR SetChatPermission(uint32_t permission);
+    tagSDKERR OpenSubtitle(uint32_t isOpen);
+    tagSDKERR SubscribeConfNotifys(uint32_t subscribeCollection, uint32_t isOpen);
+    tagSDKERR QueryRegionControl(const tagQvoQueryRegionControlParam& param);
+    tagSDKERR QueryRegionControlEx(const tagQvoQueryRegionControlExParam& param);
+
+    /// At the end of the conference: tells the application where its recording is.
+    void DealEndConf();
+
+    /// Hands an event to its handler, or ignores it.
+    void Dispatch(const OkoMsgData& msg) { m_messages.Dispatch(msg); }
+
+private:
+    IConference& m_conf;
+    uint32_t m_allowOpenCamera = 0;
+    MsgTable<ConfCtrlManager> m_messages;
+};

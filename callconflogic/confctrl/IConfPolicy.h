@@ -1,0 +1,38 @@
+#pragma once
+
+#include <cstdint>
+#include <vector>
+
+#include "qvo/result_codes.h"
+
+namespace QVOSDK {
+struct tagGeneralWatchItemParam;
+}
+
+/// Decides which remote videos and shared contents the client receives. Each conference has one, or none when
+/// it can receive nothing. Logic thread only.
+class IConfPolicy {
+public:
+    virtual ~IConfPolicy() = default;
+
+    /// All that the application wants to see, in place of what it wanted before.
+    virtual tagSDKERR GeneralWatch(std::vector<QVOSDK::tagGeneralWatchItemParam>& items) = 0;
+    virtual void RemoveSvcVideoWin() {}
+    /// Somebody else speaks now.
+    virtual void HandleRtcFloorAttendeeInfo(uint32_t /*userId*/) {}
+    /// Whom the picture of the speaker shows; 0 for nobody.
+    virtual uint32_t GetZeroUserId() { return 0; }
+
+    // What these report changes nothing in any policy so far.
+    virtual void HandleModeSwitch(uint32_t /*viewMode*/) {}
+    virtual void HandleDataConfModeSwitch(uint32_t /*mode*/) {}
+    virtual void OpenSvcWatchSwitch(bool /*isOpen*/, uint32_t /*param*/) {}
+    virtual void SwitchDataSendingToVideo() {}
+    virtual void DealMaxSpeaker(uint32_t /*userId*/, uint32_t /*volume*/) {}
+    virtual void SetAttendeePriority(uint32_t /*userId*/, uint32_t /*priority*/) {}
+    virtual void ShowCustomMultiPic() {}
+    virtual void HandleSpeakerListUpdate(uint32_t /*speakerSize*/) {}
+    virtual void OnConfRoleChanged(int32_t /*role*/) {}
+    virtual void SetSpeakerModeWndType(uint32_t /*first*/, uint32_t /*second*/) {}
+    virtual void HandleSelfMovedToWaitingRoom() {}
+};

@@ -1,0 +1,91 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+
+#include "qvo/result_codes.h"
+
+struct ConfInfoRecord;
+struct OkoMsgData;
+struct tagCONFCTRL_S_DATACONF_PARAMS;
+class ConfCtrlManager;
+class ConfMemberManager;
+class ConfNotifyRegulator;
+class IConfPolicy;
+class NMXConferenceImpl;
+class NMXConfMediaManager;
+class RTCConferenceImpl;
+class RTCConfMediaManager;
+
+/// The conference that the user is in: its information record, the managers for control, members and media,
+/// and what can be done with it as a whole. The conference factory owns it. Logic thread only.
+class IConference {
+public:
+    virtual ~IConference() = default;
+
+    /// Ends everything that others can see of this object. Whoever drops it calls this first, and frees it
+    /// with Retire: one of its own methods may be running.
+    virtual void Close() = 0;
+
+    // ---- What belongs to it ----
+    virtual NMXConferenceImpl* GetNMXConference() { return nullptr; }  ///< null on the other engine
+    virtual RTCConferenceImpl* GetRTCConference() { return nullptr; }
+    virtual ConfInfoRecord& GetConfDetail() = 0;
+    virtual ConfMemberManager* GetConfMemMgr() = 0;
+    virtual ConfCtrlManager* GetConfCtrlMgr() = 0;
+    virtual NMXConfMediaManager* GetNMXConfMediaMgr() { return nullptr; }
+    virtual RTCConfMediaManager* GetRTCConfMediaMgr() { return nullptr; }
+    virtual IConfPolicy* GetConfPolicy() = 0;  ///< null when nothing can be watched
+    /// Null when every change is reported at once.
+    virtual ConfNotifyRegulator* GetConfNotifyRegulator() { return nullptr; }
+
+    // ---- Leaving, ending, pausing ----
+    /// 18 leaves to join again at once: the devices stay as they are. `result` is for the usage event.
+    virtual tagSDKERR LeaveConfEx(uint32_t leaveReason, uint32_t result) = 0;
+    virtual tagSDKERR EndConf(uint32_t endType) = 0;
+    virtual tagSDKERR PauseConf(uint32_t isPause) = 0;
+    virtual void OnConfPauseStateChange(uint32_t isPaused) = 0;
+    virtual void ClearConfData() = 0;  ///< media and lists, while conference control stays
+    virtual tagSDKERR ResetAfterLeave(uint32_t leaveReason) = 0;
+
+    // ---- Answers of conference control that the factory and the share policies pass on ----
+    virtual void HandleReportJoinConfResult(const OkoMsgData& msg) = 0;
+    virtual void HandleReportDeviceIndNotify(const OkoMsgData& msg) = 0;
+    /// `netSwitchType` is the network after a switch of media networks, else 0. The record takes over the
+    /// server that was chosen.
+    virtual void HandleBigParamNotify(uint32_t result, tagCONFCTRL_S_DATACONF_PARAMS* bigParam,
+                                      uint32_t netSwitchType) = 0;
+    virtual void SetJoinResultFlag() {}  ///< raises the user's hand as soon as the join is through
+
+    // ---- Local recording ----
+    virtual void StartLocalRecord() = 0;
+    virtual void StopLocalRecord(uint32_t reason) = 0;  ///< a QVOSDK::tagLocalRecordStopReason
+    virtual void PauseLocalRecord() = 0;
+    virtual void ResumeLocalRecord() = 0;
+    virtual tagSDKERR ReportLocalRecordStatus() = 0;
+    virtual void DestroyLocalRecordForLeave() = 0;
+
+    // ---- The user's role: 0 full participant, 2 audience ----
+    virtual void SwitchRoleStart(int32_t destRole) = 0;
+    /// Returns 0, or 1 when the user was not on the way to this role.
+    virtual uint32_t SwitchRoleEnd(int32_t destRole) = 0;
+    virtual tagSDKERR RtcSetUserRole(uint32_t role) = 0;
+    virtual void RtcSetUserRoleInRoom(const std::string& /*roomId*/, uint32_t /*role*/) {}
+    virtual tagSDKERR ChangeSelfName(const std::string& name) = 0;
+
+    // ---- Rooms of interpreted languages ----
+    virtual void LeaveAllInterpretRoom() {}
+    /// Leaves the room listened to, unless the user also speaks or waits in it.
+    virtual void LeaveStaleListenRoom() {}
+    virtual void RtcSetEnableOriginalChannel(uint32_t /*isInclude*/, uint32_t /*subType*/) {}
+
+    // ---- Media ----
+    virtual void RegisterRawDataCallback() = 0;
+    virtual void SetCpuDetectEnable(uint32_t isEnabled) = 0;
+    virtual void RefreshCpuAutoControlParam() = 0;  ///< after the factory's has changed
+};
+
+/// A conference on the engine of its server type, 1 (NMX) or 5 (RTC). It takes the events of conference
+/// control at once: the conference before it has to be closed by then.
+std::unique_ptr<IConference> MakeConference(bool isVideo, uint32_t confServerType);
