@@ -1,0 +1,246 @@
+#pragma once
+
+#include <chrono>
+#include <cstdint>
+#include <cstring>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <vector>
+
+#include "oko_confctrl/status_records.h"
+
+// The world behind the stand-ins: conferences with people in them, the servers between, and a network that
+// may break. All libraries of the platform show the same world. A test, the demo or a benchmark tells its
+// story:
+//
+//     auto conf = sim::World::Get().AddConference({.id = "123456", .password = "x"});
+//     auto anna = conf.Join("Anna");
+//     anna.RaiseHand();
+//
+// Any thread may call anything here. A change has happened when its call returns; what the library hears of
+// it arrives on the threads of the stand-ins, and has arrived when sim::Settle() returns.
+
+namespace sim {
+
+using std::chrono::milliseconds;
+
+enum class MediaEngine : uint32_t { Nmx = 1, Rtc = 5 };
+enum class Role : int32_t { Attendee = 0, Host = 1, Audience = 2 };
+
+/// What the conference servers answer when they refuse.
+enum ServerCode : uint32_t {
+    kServerOk = 0,
+    kNoSuchConference = 111070005,  ///< or none any more
+    kWrongPassword = 111070009,
+    kNoPermission = 111070012,
+    kNoSuchParticipant = 111070013,
+    kConferenceLocked = 111070014,
+    kNoSuchEntry = 111070015,  ///< another thing that the request names
+    kInAnotherConference = 111071106,
+    kHostNotThere = 111081006,
+    kConferenceCloses = 111500307,
+    kConferenceFull = 111071107,
+    kAudienceFull = 112051014,
+    kNoAnswer = 414100003,  ///< said by the library itself: the server did not answer in time
+    kLinkBroken = 414100008,
+};
+
+struct ConferenceInfo {
+    std::string id = {};            ///< up to 15 characters; made up when empty
+    std::string password = {};      ///< without one everybody may come
+    std::string hostPassword = {};  ///< makes its user the host
+    std::string subject = "Weekly meeting";
+    std::string organizer = "Olivia";
+    MediaEngine engine = MediaEngine::Nmx;
+    bool isVideo = true;
+    bool isWebinar = false;       ///< guests are its audience
+    bool hasWaitingRoom = false;  ///< guests come in when the host lets them
+    bool waitsForHost = false;    ///< guests come in when a host is there
+    uint32_t limit = 5000;        ///< for members; the audience has no limit
+    std::string corpId = {};      ///< whose service it belongs to, if not the user's
+    std::string region = {};
+};
+
+/// Somebody who comes to a conference.
+struct Person {
+    std::string name;
+    Role role = Role::Attendee;
+    bool isMuted = true;
+    bool hasCameraOpen = false;
+    bool isGuest = false;  ///< without an account
+    int32_t deviceType = 0;
+    std::string number = {};  ///< made up when empty
+    std::string capabilities = "1,2,4,7,8,10,11,12,14,23,24,37,40,42";
+};
+
+/// Somebody in a conference. A copy means the same person; who has left does nothing any more.
+class Participant {
+public:
+    std::string Id() const;  ///< the server's
+    std::string RtcUserId() const;
+    std::string Name() const;
+    /// In the conference or its audience, not in the waiting room.
+    bool IsPresent() const;
+    bool IsWaiting() const;
+
+    void Leave();
+    void Rename(const std::string& name);
+    void RaiseHand();
+    void LowerHand();
+    void Mute();
+    void Unmute();
+    void OpenCamera();
+    void CloseCamera();
+    void Speak(uint32_t volume = 50);  ///< until StopSpeaking
+    void StopSpeaking();
+    void StartShare();
+    void StopShare();
+    void Write(const std::string& text);     ///< in the conference's chat
+    void Subtitle(const std::string& text);  ///< what was said, as the servers have understood it
+
+    // As the host.
+    void Mute(const Participant& other);
+    void Unmute(const Participant& other);
+    void Remove(const Participant& other);
+    void LetIn(const Participant& other);  ///< from the waiting room
+    void MoveToWaitingRoom(const Participant& other);
+    void MakeHost(const Participant& other);
+    void SwitchRole(const Participant& other, Role role);
+
+    /// For everything else: a handle of this person's own. Any request of oko_confctrl/operations.h is this
+    /// person's when it is made with it, and is carried out before it returns.
+    uint32_t Handle() const { return m_handle; }
+    /// How often this person was sent an event that is for one person alone: an invitation, an answer, a
+    /// result.
+    uint32_t Received(uint32_t event) const;
+
+    /// A field as the servers report it: anna.Set(&tagCONFCTRL_S_PARTICIPANT::isRollCall, 1).
+    template <class Field, class Value>
+    void Set(Field tagCONFCTRL_S_PARTICIPANT::*field, const Value& value) {
+        tagCONFCTRL_S_PARTICIPANT record = Record();
+        Assign(record.*field, value);
+        SetRecord(record);
+    }
+    template <class Field>
+    Field Get(Field tagCONFCTRL_S_PARTICIPANT::*field) const {
+        return Record().*field;
+    }
+    tagCONFCTRL_S_PARTICIPANT Record() const;
+    void SetRecord(const tagCONFCTRL_S_PARTICIPANT& record);
+
+private:
+    friend class Conference;
+    explicit Participant(uint32_t handle) : m_handle(handle) {}
+
+    template <size_t size>
+    static void Assign(char (&field)[size], std::string_view value) {
+        std::memset(field, 0, size);
+        value.copy(field, size - 1);
+    }
+    template <class Field, class Value>
+    requires std::is_arithmetic_v<Field>
+    static void Assign(Field& field, Value value) { field = static_cast<Field>(value); }
+
+    uint32_t m_handle;
+};
+
+/// A conference. A copy means the same one.
+class Conference {
+public:
+    const std::string& Id() const { return m_id; }
+    bool IsRunning() const;
+
+    Participant Join(const std::string& name) { return Join(Person{.name = name}); }
+    Participant Join(const Person& person);
+    /// Many at once, named by the text and a number. The library hears of them in one event.
+    std::vector<Participant> JoinMany(uint32_t count, const std::string& name = "Guest ");
+    /// The user of the library, who is not there before the library has joined.
+    Participant User() const;
+    std::vector<Participant> Participants() const;
+
+    /// The servers end it, for a reason that users may read.
+    void End(uint32_t result = kServerOk, const std::string& reason = {});
+    /// The user is called into it, as CONFCTRL_E_EVT_CONF_INCOMING_IND tells.
+    void CallUser(const std::string& callerName);
+
+    /// A field of the conference's state: conf.Set(&tagCONFCTRL_S_CONF_STATUS::isPaused, 1).
+    template <class Value>
+    void Set(uint32_t tagCONFCTRL_S_CONF_STATUS::*field, Value value) {
+        SetNumber(field, static_cast<uint32_t>(value));
+    }
+    uint32_t Get(uint32_t tagCONFCTRL_S_CONF_STATUS::*field) const;
+
+private:
+    friend class World;
+    explicit Conference(std::string id) : m_id(std::move(id)) {}
+    void SetNumber(uint32_t tagCONFCTRL_S_CONF_STATUS::*field, uint32_t value);
+
+    std::string m_id;
+};
+
+/// A call that a stand-in got from the library.
+struct Call {
+    std::string operation;          ///< without oko_confctrl_; an engine's as it is
+    std::vector<std::string> args;  ///< numbers and texts, in their order
+    std::string record;             ///< the bytes of a record, or of the entries of a list
+
+    /// The record, or one entry. What it points to is gone.
+    template <class Record>
+    Record As(size_t index = 0) const {
+        Record copy{};
+        if ((index + 1) * sizeof copy <= record.size()) {
+            std::memcpy(static_cast<void*>(&copy), record.data() + index * sizeof copy, sizeof copy);
+        }
+        return copy;
+    }
+};
+
+/// The network between the user and the servers.
+struct Network {
+    milliseconds delay{20};  ///< of media
+    uint32_t lossPercent = 0;
+    bool isSignallingUp = true;
+    bool isMediaUp = true;
+};
+
+class World {
+public:
+    static World& Get();
+
+    Conference AddConference(ConferenceInfo info = {});
+    /// The same for one that the library has created or booked.
+    Conference Find(const std::string& id) { return Conference(id); }
+    std::vector<Conference> Conferences() const;
+
+    // What goes wrong with the library's next call of an operation that waits for an answer: "join_conf"
+    // stands for oko_confctrl_join_conf, "joinRoom" for the engine's. Several for one operation are used up
+    // in turn.
+
+    void RefuseNext(const std::string& operation, int code);  ///< the call returns the code
+    void FailNext(const std::string& operation,
+                  uint32_t code);                 ///< the answer brings the code, nothing changes
+    void LoseNext(const std::string& operation);  ///< the answer, not what it was about
+    void DelayNext(const std::string& operation, milliseconds delay);
+    void RepeatNext(const std::string& operation);  ///< the answer comes twice
+
+    // While signalling is broken, requests wait for it; after 20 seconds they are answered with kNoAnswer.
+
+    void BreakSignalling();
+    void HealSignalling();
+    void BreakMedia();
+    void HealMedia();
+    void SetNetwork(const Network& network);
+    Network GetNetwork() const;
+
+    /// What the library called, the newest few thousand in their order; all operations when none is given.
+    std::vector<Call> Calls(std::string_view operation = {}) const;
+    std::optional<Call> LastCall(std::string_view operation) const;
+    void ClearCalls();
+
+private:
+    World() = default;
+};
+
+}  // namespace sim
