@@ -27,6 +27,7 @@ struct tagCONFCTRL_S_MOVE_BREAKOUT_PARAM;
 struct tagCONFCTRL_S_PARTICIPANT_IN_CONF_RESULT;
 struct tagCONFCTRL_S_PSTN_MISS_CALL_INFO;
 struct tagCONFCTRL_S_QUERY_USER_TOKEN_PARAM;
+struct tagCONFCTRL_S_UT_EVENT_ARGS;
 struct tagGlobalPerformanceIndicatorInfo;
 struct tagQvoAttendeeInfo;
 struct tagQvoBookConfInfo;
@@ -41,9 +42,8 @@ struct tagQvoPrepareDataShareInfo;
 /// Reports what people do with the library: one function for each usage event, named after it. Each hands its
 /// event to telemetry at once and returns telemetry's result, 0 for success, which nobody needs to look at.
 ///
-/// An event knows its own name, so callers pass what varies: first the result, where there is one, then the
-/// conference, then the rest. `AddUtEvent…` reports something that happened. `FinishUtEvent…` ends what began
-/// with StartUtEvent("ut_index_…"), and reports how long it took.
+/// An event knows its own name, so callers pass only what varies. `AddUtEvent…` reports something that
+/// happened. `FinishUtEvent…` ends what began with StartUtEvent("ut_index_…"), and reports how long it took.
 ///
 /// The logic thread only, but for the functions marked "any thread".
 class UtEventNotify {
@@ -67,8 +67,8 @@ public:
     static void UpdateIsYelLogined(bool isLogined);
     static void UpdateJoinConfAction(UtText action);
     static void SetIsAsynDetectMrcAddress(bool isAsync);
-    /// Has the next join event report the value under "<actionType>_<argsKey>".
-    static void AddUtEventArgsNotify(UtText actionType, UtText argsKey, UtText argsValue);
+    /// The next join event reports the value as "<actionType>_<argsKey>".
+    static void AddUtEventArgsNotify(const tagCONFCTRL_S_UT_EVENT_ARGS& args);
 
     // ---- Requests whose events come with their results: the newest of each kind is kept ----
     static void KeepRequest(const tagQvoBookConfInfo& request);

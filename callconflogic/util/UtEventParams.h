@@ -17,7 +17,7 @@ struct UtText : std::string_view {
 // ---- Joining ----
 
 struct UtJoinConfRemote {
-    UtText confId;
+    UtText confId = {};
     int32_t micState = 0;
     int32_t cameraState = 0;
     uint32_t mediaType = 0;
@@ -35,35 +35,35 @@ struct UtPingResult {
 };
 
 struct UtOfflineJoinWss {
-    UtText requestId;
-    UtText token;  ///< secret: reported masked
+    UtText requestId = {};
+    UtText token = {};  ///< secret: reported masked
     bool useJwtToken = false;
-    UtText server;
+    UtText server = {};
     uint16_t port = 0;
     bool useSignalProxy = false;
 };
 
 struct UtAnonyAuthorizeConf {
-    UtText confId;
-    UtText returnDesc;
-    UtText siteUrl;
+    UtText confId = {};
+    UtText returnDesc = {};
+    UtText siteUrl = {};
 };
 
 struct UtAnonyConfInfo {
-    UtText confId;
-    UtText mediaType;
-    UtText account;
-    UtText accessUrl;
-    UtText userRole;
+    UtText confId = {};
+    UtText mediaType = {};
+    UtText account = {};
+    UtText accessUrl = {};
+    UtText userRole = {};
     int32_t accountType = 0;
 };
 
 struct UtMediaNetSwitch {
     int32_t targetType = 0;  ///< 1 media relay, 2 ADN
-    UtText currentAddr;
-    UtText adnAddr;
+    UtText currentAddr = {};
+    UtText adnAddr = {};
     bool isSwitchedByServer = false;
-    UtText targetAddr;
+    UtText targetAddr = {};
     int32_t targetUdpPort = 0;
     int32_t targetTcpPort = 0;
 };
@@ -72,8 +72,8 @@ struct UtAdnResult {
     bool cmsEnable = false;
     bool mrcEnable = false;
     bool finalEnable = false;
-    UtText addr;
-    UtText domainUrl;
+    UtText addr = {};
+    UtText domainUrl = {};
     int32_t udpPort = 0;
     int32_t tcpPort = 0;
     int32_t dnsResult = 0;
@@ -82,18 +82,18 @@ struct UtAdnResult {
 // ---- Conference management ----
 
 struct UtCancelCycleConf {
-    UtText confId;
+    UtText confId = {};
     uint32_t endOnlineConf = 0;
 };
 
 struct UtCancelSubCycleConf {
-    UtText confId;
-    UtText subConfUuid;
+    UtText confId = {};
+    UtText subConfUuid = {};
 };
 
 struct UtModifySubCycleConf {
-    UtText confId;
-    UtText subConfId;
+    UtText confId = {};
+    UtText subConfId = {};
     int32_t confMediaType = 0;
     int64_t startTime = 0;
     uint32_t confLen = 0;
@@ -109,15 +109,15 @@ enum class UtLock { Conf, Share };
 
 struct UtAskHelp {
     int32_t askHelpType = 0;
-    UtText askerBreakoutId;
-    UtText askerName;
-    UtText pid;
+    UtText askerBreakoutId = {};
+    UtText askerName = {};
+    UtText pid = {};
 };
 
 struct UtVote {
-    UtText confId;
-    UtText pid;
-    UtText reason;
+    UtText confId = {};
+    UtText pid = {};
+    UtText reason = {};
 };
 
 // ---- Muting ----
@@ -127,12 +127,12 @@ enum class UtMuteTarget { Conf, Chat };
 struct tagQvoDeviceInfoNotify;
 
 struct UtMute {
-    UtText confId;
+    UtText confId = {};
     const tagQvoDeviceInfoNotify& microphones;
     uint32_t isMute = 0;
     // Who is muted.
-    UtText name;
-    UtText number;
+    UtText name = {};
+    UtText number = {};
     bool isSelf = false;
 };
 
@@ -145,22 +145,22 @@ struct UtStreamStats {
 };
 
 struct UtMediaStats {
-    UtStreamStats send;
-    UtStreamStats recv;
+    UtStreamStats send = {};
+    UtStreamStats recv = {};
 };
 
 struct UtPingStatistics {
-    UtText confId;
-    UtText attendeeNum;
-    UtText pid;
+    UtText confId = {};
+    UtText attendeeNum = {};
+    UtText pid = {};
     int32_t networkChange = 0;  ///< 0 the same local address, 1 none any more, 2 another one
-    UtPingResult noStream;
-    UtPingResult enterConf;
+    UtPingResult noStream = {};
+    UtPingResult enterConf = {};
 };
 
 /// One address that a network detection tried.
 struct UtProbedAddress {
-    UtText addr;
+    UtText addr = {};
     uint8_t detectProtocol = 0;
     uint8_t transType = 0;
     uint16_t port = 0;
@@ -195,25 +195,25 @@ struct UtTmmbrInfo {
 
 struct UtPluginInfo {
     uint32_t mode = 0;
-    UtText picPath;
+    UtText picPath = {};
     uint32_t result = 0;
-    UtText version;
+    UtText version = {};
     uint32_t abilityMask = 0;
 };
 
 // ---- Sharing ----
 
 struct UtDataShare {
-    UtText eventName;
-    UtText confId;  ///< empty: the current one
+    UtText eventName = {};
+    UtText confId = {};  ///< empty: the current one
     bool isSuccess = false;
     int32_t shareType = 0;
     int32_t reason = 0;
-    UtText reasonDesc;
+    UtText reasonDesc = {};
     bool isTimed = false;
     bool isSender = false;
     int32_t captureType = 0;
-    UtText localIp;
+    UtText localIp = {};
 };
 
 struct UtReceivedShare {
@@ -222,34 +222,34 @@ struct UtReceivedShare {
     uint32_t height = 0;
     uint32_t userId = 0;
     uint64_t timeStamp = 0;
-    UtText pid;
+    UtText pid = {};
     bool isAppShare = false;
 };
 
 struct UtJoinDataConf {
-    UtText confId;
+    UtText confId = {};
     int32_t reason = 0;  ///< 0: joined
-    UtText reasonDesc;
+    UtText reasonDesc = {};
     bool isTimed = false;
-    UtText sbcAddress;  ///< this and the next two only for a timed event
-    UtText msAddress;
-    UtText firewallMode;
+    UtText sbcAddress = {};  ///< this and the next two only for a timed event
+    UtText msAddress = {};
+    UtText firewallMode = {};
     bool isSupportSpecialDeviceConfig = false;
     int32_t cpuLevel = 0;
 };
 
 struct UtDataConfConnection {
-    UtText confId;
+    UtText confId = {};
     uint32_t nodeId = 0;
-    UtText serverIp;
-    UtText sbcIp;
+    UtText serverIp = {};
+    UtText sbcIp = {};
     uint16_t connectPort = 0;
     uint16_t connectResult = 0;
 };
 
 struct UtAnnotationPermission {
-    UtText confId;
-    UtText pid;
+    UtText confId = {};
+    UtText pid = {};
     int32_t permission = 0;
     bool isSharer = false;
     int32_t role = 0;
@@ -262,12 +262,12 @@ struct UtLocalRecord {
     int32_t result = 0;
     bool isFfmpegPolicy = false;
     bool isH264 = false;
-    UtText confId;
+    UtText confId = {};
     int32_t serverType = 0;
     int32_t type = 0;  ///< 1 start, 2 stop, 3 pause, 4 resume
     int32_t ioDelayCount = 0;
-    UtText reason;
-    UtText returnDesc;
+    UtText reason = {};
+    UtText returnDesc = {};
     uint64_t fileSize = 0;
     uint32_t duration = 0;
 };
@@ -282,13 +282,13 @@ struct UtFfmpegInitTime {
 };
 
 struct UtLocalRecordTransCode {
-    UtText confId;
+    UtText confId = {};
     int32_t serverType = 0;
-    UtText reason;
+    UtText reason = {};
     uint64_t startTime = 0;
     uint64_t endTime = 0;
     uint32_t ffmpegOutput = 0;
-    UtText type;
+    UtText type = {};
     uint32_t isFileDamaged = 0;
     uint64_t fileDuration = 0;
     uint64_t recordDuration = 0;

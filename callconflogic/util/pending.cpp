@@ -16,10 +16,8 @@ constexpr int kNotBuilt = SDKERR_FAILED;
 }
 
 // clang-format off
-QVO_PENDING std::optional<UtContext::Conf> UtContext::CurrentConf() { return {}; }
 QVO_PENDING std::string UtContext::MainConfId() { return {}; }
 QVO_PENDING UtContext::Account UtContext::Login() { return {}; }
-QVO_PENDING UtContext::Devices UtContext::MediaDevices() { return {}; }
 QVO_PENDING UtContext::Share UtContext::Sharing() { return {}; }
 QVO_PENDING UtContext::Network UtContext::MediaNetwork() { return {}; }
 

@@ -55,6 +55,21 @@ TEST(PublicUtil, SplitsTexts) {
     EXPECT_EQ(PublicUtil::GetSubStringAfter("key", "="), "");
 }
 
+TEST(PublicUtil, MasksTexts) {
+    const std::tuple<PublicUtil::MaskMode, const char*, const char*> cases[] = {
+        {PublicUtil::MASK_SECOND_TO_FOURTH, "", ""},
+        {PublicUtil::MASK_SECOND_TO_FOURTH, "abc", "***"},
+        {PublicUtil::MASK_SECOND_TO_FOURTH, "abcdef", "a***ef"},
+        {PublicUtil::MASK_SECOND_TO_FOURTH, "\xE5\xBC\xA0\xE4\xB8\x89\xE6\x9D\x8E!", "\xE5\xBC\xA0***"},
+        {PublicUtil::MASK_MIDDLE, "abcdef", "a****f"},
+        {PublicUtil::MASK_AFTER_FIRST, "abc", "a**"},
+        {PublicUtil::MASK_AFTER_LAST_DOT, "10.0.0.17", "10.0.0.**"},
+        {PublicUtil::MASK_AFTER_LAST_DOT, "fe80::1", "*******"},
+    };
+    for (const auto& [mode, text, masked] : cases)
+        EXPECT_EQ(PublicUtil::MaskString(text, mode), masked) << text;
+}
+
 TEST(PublicUtil, TurnsTheCameraByPlatform) {
     struct Case {
         int32_t platformType;

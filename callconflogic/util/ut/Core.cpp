@@ -4,6 +4,7 @@
 
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_cfg.h"
+#include "oko_confctrl/event_payloads.h"
 #include "oko_track.h"
 #include "qvo/capi/attendee_records.h"
 #include "qvo_utils/common_util.h"
@@ -91,7 +92,7 @@ void UtEventNotify::AddConfIdAndBreakoutIdForParam(UtText eventName, Json::Value
     const bool isInBreakout = !conf->mainConfId.empty();
     body["confId"] = isInBreakout ? conf->mainConfId : conf->confId;
     body["subConfId"] = isInBreakout ? Json::Value(conf->confId) : Json::Value();
-    body["breakoutId"] = conf->breakoutId;
+    if (!body.isMember("breakoutId")) body["breakoutId"] = conf->breakoutId;  // else what the event is about
     LOG(Info) << "add confId and breakoutId eventid:" << eventName << " confId:" << body["confId"].asCString()
               << " subConfId:" << (isInBreakout ? conf->confId : std::string())
               << " breakoutId:" << conf->breakoutId;
@@ -211,13 +212,16 @@ void UtEventNotify::SetIsAsynDetectMrcAddress(bool isAsync) {
     State().isAsynDetectMrcAddress = isAsync;
 }
 
-void UtEventNotify::AddUtEventArgsNotify(UtText actionType, UtText argsKey, UtText argsValue) {
-    if (actionType.empty() || argsKey.empty() || argsValue.empty()) {
-        LOG(Error) << "param is null, actionType: " << actionType << ", argsKey: " << argsKey
-                   << ", argsValue: " << argsValue;
+void UtEventNotify::AddUtEventArgsNotify(const tagCONFCTRL_S_UT_EVENT_ARGS& args) {
+    const UtText action(args.actionType);
+    const UtText key(args.argsKey);
+    const UtText value(args.argsValue);
+    if (action.empty() || key.empty() || value.empty()) {
+        LOG(Error) << "param is null, actionType: " << action << ", argsKey: " << key
+                   << ", argsValue: " << value;
         return;
     }
-    State().eventArgs[std::string(actionType) + "_" + std::string(argsKey)] = argsValue;
+    State().eventArgs[std::string(action) + "_" + std::string(key)] = value;
 }
 
 // ---- Devices and the computer ----

@@ -1,0 +1,23 @@
+#include "util/UtContext.h"
+
+#include "confctrl/ConfInfoRecord.h"
+#include "confctrl/IConference.h"
+#include "conffactory/IConfFactory.h"
+#include "devicemgr/DeviceManager.h"
+
+std::optional<UtContext::Conf> UtContext::CurrentConf() {
+    IConference* conf = GetConfFactory()->GetConfObject();
+    if (conf == nullptr) return {};
+    const ConfInfoRecord& info = conf->GetConfDetail();
+    return Conf{.confId = info.confStatus.confId,
+                .breakoutId = info.confStatus.confText16,
+                .mainConfId = info.confStatus.isBreakoutSubConf ? MainConfId() : std::string()};
+}
+
+UtContext::Devices UtContext::MediaDevices() {
+    const DeviceManager& devices = DeviceManager::GetInstance();
+    return {.isMicOpen = devices.m_micDetail.IsOpen(),
+            .isCameraOpen = devices.m_camDetail.IsOpen(),
+            .audioVqeMode = devices.m_userDeviceConfig.audioVqeModel,
+            .upAudioTnr = devices.m_userDeviceConfig.audioTnr};
+}
