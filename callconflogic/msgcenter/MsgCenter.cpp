@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "msgcenter/MsgMainThreadMgr.h"
+#include "msgcenter/UIDispatcher.h"
 #include "oko_conf_sdk/messages.h"
 #include "oko_confctrl/confctrl.h"
 #include "qvo/notifications.h"
@@ -122,6 +123,18 @@ void MsgCenter::NotifyLogicEvent(uint32_t msgId, int param1, int param2, const v
             if (!callback || MsgMainThreadMgr::IsStopped()) return;
             callback(msgId, param1, param2, hasData ? copy.data() : nullptr, length);
         });
+}
+
+void MsgCenter::NotifyUI(uint32_t msgId, int result, uint32_t param, const NotifyData& data, uint32_t extra) {
+    if (!MsgMainThreadMgr::IsLogicThread()) {
+        return PostToLogic("NotifyUI",
+                           [=, data = data.Keep()] { NotifyUI(msgId, result, param, data, extra); });
+    }
+    if (IsNeedPrintLog(CK_MSG_MODULE_UI, msgId)) {
+        LOG(Info) << "msgid:" << msgId << " msgdesc:" << GetMsgDesc(CK_MSG_MODULE_UI, msgId)
+                  << " result:" << result << " param:" << param;
+    }
+    UIDispatcher::GetInstance().Notify(msgId, result, param, data, extra);
 }
 
 const char* MsgCenter::GetModuleName(CK_MSG_MODULE module) {

@@ -5,6 +5,7 @@
 
 #include "msgcenter/InternalMsgIds.h"
 #include "msgcenter/MsgDispatcher.h"
+#include "msgcenter/NotifyData.h"
 #include "msgcenter/OkoMsgData.h"
 
 /// Takes in every event of the lower libraries and every message of the library to itself, on whatever thread
@@ -32,6 +33,12 @@ public:
     /// Reports such an event when the running task has returned. The bytes are copied.
     void NotifyLogicEvent(uint32_t msgId, int param1 = 0, int param2 = 0, const void* data = nullptr,
                           int length = 0);
+
+    /// Notifies the application under a number of qvo/notifications.h: its C function, unless both callback
+    /// objects of conference management are there, and whichever callback object the number belongs to.
+    /// `result` is the code as the sender has it. Reports go out when the running task has returned.
+    static void NotifyUI(uint32_t msgId, int result = 0, uint32_t param = 0, const NotifyData& data = {},
+                         uint32_t extra = 1);
 
     static const char* GetModuleName(CK_MSG_MODULE module);
     /// The message's name, or null for an id that the module does not have.

@@ -1,0 +1,19 @@
+#pragma once
+
+#include <cstdint>
+
+/// Answers small questions about the conference that runs, whichever it is. Logic thread only.
+class CallConfController {
+public:
+    static CallConfController& GetInstance();
+
+    /// The handle for requests that concern no particular conference.
+    uint32_t GetConfHandle() const { return 0; }
+    /// SDKERR_NOT_IN_CALL_OR_CONF, and a call id of 0, outside a conference.
+    int GetCurCallId(uint32_t* callId);
+    /// Closes or opens the user's microphone and tells the conference.
+    int MuteSelf(uint32_t isMute, uint32_t isSelfOperation);
+
+private:
+    CallConfController() = default;
+};

@@ -1,0 +1,58 @@
+#include "msgcenter/UIDispatcher.h"
+
+#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "qvo/notifications.h"
+#include "util/Log.h"
+
+using namespace QVOSDK;
+
+UIDispatcher& UIDispatcher::GetInstance() {
+    static auto& instance = *new UIDispatcher;
+    return instance;
+}
+
+void UIDispatcher::Set(IQvoConfDeviceNotifyCallback* callback) {
+    Slot<IQvoConfDeviceNotifyCallback>().Set(callback);
+    if (callback) RunOnLogic("ReplayDeviceMessages", [this] { ReplayDeviceMessages(); });
+}
+
+void UIDispatcher::SetUlxInitCallback(void* callback) {
+    LOG(Info) << callback;
+    m_ulxInit.store(callback);
+}
+
+bool UIDispatcher::HasConfMgrCallbacks() const {
+    return std::get<CallbackSlot<IQvoConfMgrResultCallback>>(m_slots).Get() &&
+           std::get<CallbackSlot<IQvoConfMgrNotifyCallback>>(m_slots).Get();
+}
+
+void UIDispatcher::Notify(uint32_t msgId, int result, uint32_t param, const NotifyData& data,
+                          uint32_t extra) {
+    if (m_notify.load() && !HasConfMgrCallbacks()) {
+        AfterTask("Notify", [=, this, kept = data.Keep()] {
+            const QvoNotifyCallback notify = m_notify.load();
+            if (notify && !MsgMainThreadMgr::IsStopped()) notify(msgId, result, param, kept.Get(), extra);
+        });
+    }
+    Dispatch(msgId, result, param, data);
+}
+
+/// What a device callback has missed. It comes again for each new one.
+void UIDispatcher::ReplayDeviceMessages() {
+    const auto background = m_earlyDeviceMessages.find(UIMSG_NOTIFY_BP_RESULT_NOTIFY);
+    if (background != m_earlyDeviceMessages.end()) {
+        LOG(Info) << "OnBPResultNotify";
+        Tell(&IQvoConfDeviceNotifyCallback::OnVirtualBackgroundErrorNotify, background->second);
+    }
+    LOG(Info) << "OnAlgoAbilityChanged";
+    Tell(&IQvoConfDeviceNotifyCallback::OnAlgoAbilityChanged, CallbackToQvosdkHelper::GetAlgoAbility());
+}
+
+bool HasConfCallbacks() {
+    return UIDispatcher::GetInstance().HasConfMgrCallbacks() && Callback<IQvoConfStateNotifyCallback>().Get();
+}
+
+bool HasPrivateConfMgrCallbacks() {
+    return Callback<IQvoPrivateConfMgrResultCallback>().Get() &&
+           Callback<IQvoPrivateConfMgrNotifyCallback>().Get();
+}

@@ -1,0 +1,156 @@
+#pragma once
+
+#include <atomic>
+#include <cstdint>
+#include <map>
+#include <tuple>
+#include <type_traits>
+#include <utility>
+
+#include "msgcenter/Forward.h"
+#include "msgcenter/NotifyData.h"
+#include "qvo/capi/init_records.h"
+#include "qvo/sdk/callbacks.h"
+#include "qvo_utils/common_util.h"
+
+/// The kinds of video windows that have a callback object each.
+enum class VideoView { Local, Major, Normal, Share };
+
+/// Holds an object that media threads call at once, on their own time.
+template <class T>
+class DirectSlot {
+public:
+    /// When this returns, no call into the old object is running, unless it is that call which sets the slot.
+    void Set(T* callback) {
+        m_callback.store(callback);
+        if (s_isInCall) return;
+        while (uint32_t calls = m_calls.load()) m_calls.wait(calls);
+    }
+    bool IsSet() const { return m_callback.load() != nullptr; }
+    /// False when there is no object.
+    template <class... Params, class... Args>
+    bool Call(void (T::*method)(Params...), Args&&... args) {
+        const Running running(m_calls);
+        T* callback = m_callback.load();
+        if (callback) (callback->*method)(std::forward<Args>(args)...);
+        return callback != nullptr;
+    }
+
+private:
+    struct Running {
+        explicit Running(std::atomic<uint32_t>& calls) : m_calls(calls), m_wasInCall(s_isInCall) {
+            ++m_calls;
+            s_isInCall = true;
+        }
+        ~Running() {
+            s_isInCall = m_wasInCall;
+            if (--m_calls == 0) m_calls.notify_all();
+        }
+        std::atomic<uint32_t>& m_calls;
+        bool m_wasInCall;
+    };
+
+    static inline thread_local bool s_isInCall = false;
+    std::atomic<T*> m_callback{nullptr};
+    std::atomic<uint32_t> m_calls{0};
+};
+
+/// Knows the application's callback objects and its notification function, and brings numbered notifications
+/// to them. The slots: any thread; Dispatch: the logic thread.
+class UIDispatcher {
+public:
+    static UIDispatcher& GetInstance();
+
+    /// The slot for the one object of an interface.
+    template <class T>
+    CallbackSlot<T>& Slot() {
+        return std::get<CallbackSlot<T>>(m_slots);
+    }
+    CallbackSlot<QVOSDK::IQvoVideoInfoNotifyCallback>& Slot(VideoView view) {
+        return m_videoSlots[static_cast<size_t>(view)];
+    }
+    DirectSlot<QVOSDK::IQvoPrivateE2EENotifyCallback>& E2EESlot() { return m_e2eeSlot; }
+
+    /// Registers an object; null takes the old one out. When this returns, the old one is no longer called.
+    template <class T>
+    void Set(T* callback) {
+        Slot<T>().Set(callback);
+    }
+    /// Also tells the new object how the virtual background stands, before it returns.
+    void Set(QVOSDK::IQvoConfDeviceNotifyCallback* callback);
+    void SetUiNotifyCallback(QvoNotifyCallback callback) { m_notify.store(callback); }
+    /// Kept for applications that set it; nothing calls it.
+    void SetUlxInitCallback(void* callback);
+
+    bool HasConfMgrCallbacks() const;
+
+    /// See MsgCenter::NotifyUI.
+    void Notify(uint32_t msgId, int result, uint32_t param, const NotifyData& data, uint32_t extra);
+
+private:
+    UIDispatcher() = default;
+    void Dispatch(uint32_t msgId, int result, uint32_t param, const NotifyData& data);
+    void ReplayDeviceMessages();
+
+    std::tuple<
+        CallbackSlot<QVOSDK::IQvoConfMgrResultCallback>, CallbackSlot<QVOSDK::IQvoConfMgrNotifyCallback>,
+        CallbackSlot<QVOSDK::IQvoConfStateNotifyCallback>, CallbackSlot<QVOSDK::IQvoConfCtrlResultCallback>,
+        CallbackSlot<QVOSDK::IQvoConfCtrlNotifyCallback>, CallbackSlot<QVOSDK::IQvoConfDeviceResultCallback>,
+        CallbackSlot<QVOSDK::IQvoConfDeviceNotifyCallback>, CallbackSlot<QVOSDK::IQvoConfShareResultCallback>,
+        CallbackSlot<QVOSDK::IQvoConfShareNotifyCallback>, CallbackSlot<QVOSDK::IQvoConfYelResultCallback>,
+        CallbackSlot<QVOSDK::IQvoConfYelNotifyCallback>,
+        CallbackSlot<QVOSDK::IQvoPrivateConfMgrResultCallback>,
+        CallbackSlot<QVOSDK::IQvoPrivateConfMgrNotifyCallback>,
+        CallbackSlot<QVOSDK::IQvoPrivateConfStateNotifyCallback>,
+        CallbackSlot<QVOSDK::IQvoPrivateConfCtrlResultCallback>,
+        CallbackSlot<QVOSDK::IQvoPrivateConfCtrlNotifyCallback>,
+        CallbackSlot<QVOSDK::IQvoPrivateConfDeviceResultCallback>,
+        CallbackSlot<QVOSDK::IQvoPrivateConfDeviceNotifyCallback>,
+        CallbackSlot<QVOSDK::IQvoPrivateConfShareResultCallback>,
+        CallbackSlot<QVOSDK::IQvoPrivateConfShareNotifyCallback>,
+        CallbackSlot<QVOSDK::IQvoPrivateConfArAssistResultCallback>,
+        CallbackSlot<QVOSDK::IQvoPrivateConfArAssistNotifyCallback>>
+        m_slots;
+    CallbackSlot<QVOSDK::IQvoVideoInfoNotifyCallback> m_videoSlots[4];
+    DirectSlot<QVOSDK::IQvoPrivateE2EENotifyCallback> m_e2eeSlot;
+    std::atomic<QvoNotifyCallback> m_notify{nullptr};
+    std::atomic<void*> m_ulxInit{nullptr};
+    std::map<uint32_t, int> m_earlyDeviceMessages;  // results that came before somebody listened
+};
+
+/// The application's object of an interface: Callback<IQvoConfStateNotifyCallback>().Get().
+template <class T>
+CallbackSlot<T>& Callback() {
+    return UIDispatcher::GetInstance().Slot<T>();
+}
+inline CallbackSlot<QVOSDK::IQvoVideoInfoNotifyCallback>& Callback(VideoView view) {
+    return UIDispatcher::GetInstance().Slot(view);
+}
+
+/// Reports to the application, as Forward does, to its one object with this method:
+/// Tell(&IQvoConfStateNotifyCallback::OnConfIsLockedChanged, isLocked).
+template <class T, class... Params, class... Args>
+requires(sizeof...(Params) == sizeof...(Args)) void Tell(void (T::*method)(Params...), Args&&... args) {
+    Forward(Callback<T>(), method, std::forward<Args>(args)...);
+}
+
+/// Reports how a request went: the code becomes the application's, the message is mostly empty.
+template <class T, class... Params, class... Args>
+void TellResult(void (T::*method)(tagSDKERR, const char*, Params...), int result, const char* message,
+                Args&&... args) {
+    Tell(method, commonutil::CommonUtil::GetGlobalErrorCode(result), message, std::forward<Args>(args)...);
+}
+
+/// Reports to the object for one kind of video window.
+template <class... Params, class... Args>
+void TellView(VideoView view, void (QVOSDK::IQvoVideoInfoNotifyCallback::*method)(uint32_t, Params...),
+              uint32_t userId, Args&&... args) {
+    Forward(Callback(view), method, userId, std::forward<Args>(args)...);
+}
+
+// Reports about joins and conferences go out only while these objects are there together.
+
+/// The two objects of conference management, and the one for the conference's state.
+bool HasConfCallbacks();
+/// The two private objects of conference management.
+bool HasPrivateConfMgrCallbacks();

@@ -1,0 +1,68 @@
+#pragma once
+
+#include <concepts>
+#include <cstddef>
+#include <cstring>
+#include <memory>
+#include <type_traits>
+#include <utility>
+#include <vector>
+
+/// A record together with the arrays that its pointers lead to. It starts as zeros. Copies share it, and so
+/// does a report that carries it; what is left behind in the end is zeros again, for the passwords in it.
+///
+///     OwnedRecord<QVOSDK::tagVmrInfoList> list;
+///     list->vmrSize = source.numOfSpecVmr;
+///     list->vmrs = list.NewArray<QVOSDK::tagVmrInfo>(list->vmrSize);
+template <class Record>
+requires std::is_trivially_destructible_v<Record>
+class OwnedRecord {
+public:
+    OwnedRecord() : m_content(std::make_shared<Content>()) {}
+
+    Record& operator*() const { return m_content->record; }
+    Record* operator->() const { return &m_content->record; }
+
+    /// Zeroed items that live as long as the record; null for none.
+    template <class Item>
+    requires std::is_trivially_destructible_v<Item> Item* NewArray(size_t count) const {
+        if (count == 0) return nullptr;
+        std::shared_ptr<Item[]> items(new Item[count](), [count](Item* array) {
+            explicit_bzero(static_cast<void*>(array), count * sizeof(Item));
+            delete[] array;
+        });
+        m_content->arrays.push_back(items);
+        return items.get();
+    }
+
+    /// What reports and notifications take.
+    template <class Target>
+    requires std::convertible_to<Record*, Target*>
+    operator std::shared_ptr<Target>() const { return {m_content, &m_content->record}; }
+
+private:
+    struct Content {
+        ~Content() { explicit_bzero(static_cast<void*>(&record), sizeof record); }
+        Record record{};
+        std::vector<std::shared_ptr<void>> arrays;
+    };
+    std::shared_ptr<Content> m_content;
+};
+
+/// A list record, {how many, where}, over a vector that is shared and not copied.
+template <class List, class Item>
+std::shared_ptr<const List> SharedList(std::shared_ptr<const std::vector<Item>> items) {
+    struct Content {
+        std::shared_ptr<const std::vector<Item>> items;
+        List list;
+    };
+    const auto count = static_cast<uint32_t>(items->size());
+    auto* first = count > 0 ? const_cast<Item*>(items->data()) : nullptr;  // the records have no const arrays
+    auto content = std::make_shared<Content>(Content{std::move(items), List{count, first}});
+    return {content, &content->list};
+}
+
+template <class List, class Item>
+std::shared_ptr<const List> SharedList(std::vector<Item> items) {
+    return SharedList<List>(std::make_shared<const std::vector<Item>>(std::move(items)));
+}
