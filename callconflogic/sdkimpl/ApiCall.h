@@ -6,12 +6,12 @@
 #include "msgcenter/MsgMainThreadMgr.h"
 #include "util/Log.h"
 
-// The frame of the exported C functions. Each of them is a few lines:
+// The frame of the exported functions. Each of them is a few lines:
 //
 //     int qvo_invite_share(unsigned int userId, unsigned int isShare) {
 //         LOG(Info) << "in";
 //         QVO_REFUSE_IF(userId == 0, "param userId is 0");
-//         return RunApi([&] { return ConfSDKInterfaceImpl::QvoConfInviteShare(userId, isShare); });
+//         return RunApi([&] { return Impl::QvoConfInviteShare(userId, isShare); });
 //     }
 //
 // The task is named after the function that calls these.
@@ -38,3 +38,6 @@ int PostApi(F body, std::source_location where = std::source_location::current()
             return SDKERR_INVALID_ARGUMENT; \
         }                                   \
     } while (false)
+
+/// Refuses a null pointer.
+#define QVO_REQUIRE(pointer) QVO_REFUSE_IF(!(pointer), #pointer " is null")

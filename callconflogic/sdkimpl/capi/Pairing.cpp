@@ -1,0 +1,28 @@
+#include "qvo/capi/pairing.h"
+
+#include "sdkimpl/ApiCall.h"
+#include "sdkimpl/ConfSDKInterfaceImpl.h"
+
+using Impl = ConfSDKInterfaceImpl;
+
+int qvo_conf_start_qr_code_pair(const tagStartPairParam* pairParam) {
+    LOG(Info) << "start";
+    QVO_REQUIRE(pairParam);
+    return RunApi([&] { return Impl::StartQrCodePair(pairParam); });
+}
+
+int qvo_conf_start_qr_code_pair_force(const tagStartPairParam* pairParam) {
+    LOG(Info) << "start";
+    QVO_REQUIRE(pairParam);
+    return RunApi([&] { return Impl::StartQrCodePairForce(pairParam); });
+}
+
+int qvo_conf_end_qr_code_pair() {
+    LOG(Info) << "start";
+    return RunApi([] { return Impl::EndQrCodePair(); });
+}
+
+int qvo_conf_join_pair_conf(const char* confId) {
+    LOG(Info) << "confId: " << confId;
+    return RunApi([&] { return Impl::JoinPairConf(confId); });
+}

@@ -1,0 +1,541 @@
+#include "qvo/private.h"
+#include "sdkimpl/ConfSDKInterfaceImpl.h"
+#include "util/Pending.h"
+
+// clang-format off
+QVO_PENDING int ConfSDKInterfaceImpl::SetUlxInitCallback(QvoNotifyCallback) { return SDKERR_FAILED; }
+QVO_PENDING void ConfSDKInterfaceImpl::SetUiNotifyCallback(QvoNotifyCallback) {}
+QVO_PENDING int ConfSDKInterfaceImpl::SetLogPath(const char*, tagLoggerLevel) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetLocalRecordPath(const char*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetBsmodulesPath(const char*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetBsmodulesCpuPath(const char*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetSegProcPath(const char*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetSegCoordPath(const char*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetSrmodulesPath(const char*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetVqaModulesPath(const char*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetVirtualBackGroundProcessModel(const tagQvoVirtualBackgroundModelPaths*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetWakeupModelPath(const char*) { return SDKERR_FAILED; }
+QVO_PENDING void ConfSDKInterfaceImpl::QvoConfBlockDetect() {}
+QVO_PENDING void ConfSDKInterfaceImpl::QvoConfDelayDetect() {}
+QVO_PENDING int ConfSDKInterfaceImpl::CreateConf(const tagQvoCreateConfInfo*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::CreateP2PConf(const tagQvoCreateConfInfo*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::BookConf(const tagQvoBookConfInfo*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::BookCtdConf(const tagQvoBookConfInfo*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::BookCycleConf(const tagQvoBookCycleConfParam*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::ModifyConf(const tagQvoModifyConfInfo*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::ModifyCycleConf(const tagQvoModifyCycleConfParam*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::ModifySubCycleConf(const QVOSDK::tagModifySubCycleConfParam*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::CancelConf(const char*, uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::CancelCycleConf(const QVOSDK::tagCancelCycleConfParam*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::CancelSubCycleConf(const QVOSDK::tagCancelSubCycleConfParam*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::ChangeVmrInfo(const tagQvoChangeVmrInfo*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::GetVmrList() { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::GetConfInfo(const tagQvoGetConfInfoParam*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::QueryHistoryConflist(uint64_t, uint64_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::QueryLocalHistoryConflist(uint64_t, uint64_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::QueryHistoryConfAttendee(const char*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::QueryHistoryConfRecordFile(const char*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::UpdateHistoryConfInfo(const tagQvoHistoryConfInfoParam*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::CheckAbnormalLeaveMeetingInfo(const QVOSDK::tagQvoCheckInfo*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::QueryAbnormalLeaveMeetingInfo(const char*, QVOSDK::tagQvoQueryAbnormalLeaveConfInfo*) { return SDKERR_FAILED; }
+QVO_PENDING void ConfSDKInterfaceImpl::ClearConfInfo() {}
+QVO_PENDING int ConfSDKInterfaceImpl::SetConfRunningMode(QVOSDK::tagConfRunningMode) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SubscribeConfNotifys(int32_t, uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::JoinByConfId(const char*, const char*, const tagQvoConfAdvanceSet*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::JoinOneKeyEx(const tagQvoOneKeyEnterConfParamEx*, uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::JoinCascadingConf(const char*, const char*, const char*, const tagQvoConfAdvanceSet*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::JoinConfWithNonce(const tagQvoNonceConfInfo*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::AnonymousEnterConfWithConfId(const tagQvoAnonymousConfInfo*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::AnonymousQuickEnterConf(const tagQvoAnonymousConfInfo*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::LinkEnterConf(const tagQvoLinkConfInfo*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::LinkEnterConfWithVerifyCode(const tagQvoLinkConfInfo*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::LinkEnterConfWithPasswordValue(const tagQvoRandomConfInfo*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::CheckNeedSliderAuth(const char*, const char*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::RefreshSlider() { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::RequestVerifyCode(uint32_t, uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::JoinAnonymousConfByVerifyCode(const char*, int32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::JoinPairConf(const char*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::AcceptConf(uint32_t, uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::AcceptConfEx(uint32_t, uint32_t, const tagQvoDeviceState*, tagQvoProjectionRole) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::RejectConf(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::LeaveConf() { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::LeaveConfEx(tagQvoLeaveConfMode, tagSDKERR) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::EndConf(tagQvoEndConfMode) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::PauseConf(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::Handle3LWebinarPullStreamResult(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::DoWhenSimCall(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::IsInConf() { return 0; }
+QVO_PENDING int ConfSDKInterfaceImpl::CreateBreakoutConf(const QVOSDK::tagCreateBreakoutConfParam*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetBreakoutConfBasicSetting(const QVOSDK::tagBreakoutConfBasicSetting*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::ControlBreakoutConf(QVOSDK::ControlBreakoutType) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::AddBreakoutSubConf(const QVOSDK::tagAddBreakoutSubConfParam*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::ModifyBreakoutSubConf(const QVOSDK::tagModifyBreakoutSubConfParam*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::DeleteBreakoutSubConf(const QVOSDK::tagDeleteBreakoutSubConfParam*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::MoveAttendeeBeforeBreakoutConf(const QVOSDK::tagMoveBeforeBreakoutConfAttendeeList*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::MoveAttendeeInBreakoutConf(const QVOSDK::tagMoveBreakoutConfAttendeeInfo*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::JoinBreakoutConfById(const QVOSDK::tagJoinBreakoutConfByIdParam*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::ReturnMainconf(const QVOSDK::tagReturnConfParam*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::AskHelp(const QVOSDK::tagAskHelpParam*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::AnswerHelp(const QVOSDK::tagAnswerHelpParam*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::OpenWaitingRoom(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::AllowWaitingAttendeeEnter(uint32_t, uint32_t, uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::RemoveWaitingAttendee(uint32_t, uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::MoveToWaitingRoom(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::AllowAudienceJoin(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::AllowAudienceSpeak(uint32_t, uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetAudienceVideoLayout(tagQvoAudienceLayoutType) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::StartQrCodePair(const tagStartPairParam*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::StartQrCodePairForce(const tagStartPairParam*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::EndQrCodePair() { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::InitPairServer(tagQvoPairRoleType, uint32_t, uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::UninitPairServer() { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::AcceptPairRequest(const tagQvoCallPairAcceptInfo*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::CancelPair(uint32_t, tagQvoCallPairReasonType) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::PairSendJoinConfInfo(uint32_t, const std::string&) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SendMsgToController(const char*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::StartProjection(const QVOSDK::tagStartProjectionParam*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SwitchProjectionToConf() { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::QvoConfStartArAssist(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING void ConfSDKInterfaceImpl::SetMediaTransMode(const std::string&, uint32_t) {}
+QVO_PENDING uint32_t ConfSDKInterfaceImpl::GetMediaTransMode() { return 0; }
+QVO_PENDING void ConfSDKInterfaceImpl::SetConfExtendConfig(const tagQvoConfExtendConfig&) {}
+QVO_PENDING int ConfSDKInterfaceImpl::GetConfExtendConfig(tagQvoConfExtendConfig&) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::ConfigTlsParam(const tagQvoTlsParam&) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetClientCapability(const tagQvoSupportCapability*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetUserSettingInfo(const tagQvoUserSettingParam*) { return SDKERR_FAILED; }
+QVO_PENDING void ConfSDKInterfaceImpl::SetTerminalType(const std::string&) {}
+QVO_PENDING int ConfSDKInterfaceImpl::SetZimtelApp(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetLocalIp(const char*) { return SDKERR_FAILED; }
+QVO_PENDING void ConfSDKInterfaceImpl::SetOriginServerAddr(const std::string&) {}
+QVO_PENDING void ConfSDKInterfaceImpl::SetHasProxy(uint32_t) {}
+QVO_PENDING void ConfSDKInterfaceImpl::SetProxyDotData() {}
+QVO_PENDING int ConfSDKInterfaceImpl::SetUTPublicParam(const tagQvoUtilPublicParam&) { return SDKERR_FAILED; }
+QVO_PENDING void ConfSDKInterfaceImpl::SetTrackInfo(const tagTrackInfo&) {}
+QVO_PENDING int ConfSDKInterfaceImpl::ResetConfData() { return SDKERR_FAILED; }
+QVO_PENDING void ConfSDKInterfaceImpl::DeployDataDotFeq() {}
+QVO_PENDING int ConfSDKInterfaceImpl::SetUploadKeyLog(uint32_t, uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetSelfInfo(const tagQvoNameInfo*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetLocalLanguage(const char*) { return SDKERR_FAILED; }
+QVO_PENDING void ConfSDKInterfaceImpl::SetCpuAndPcInfo(const tagQvoCpuAndPcParam&) {}
+QVO_PENDING void ConfSDKInterfaceImpl::SetPerformanceIndicatorInfo(const tagGlobalPerformanceIndicatorInfo&) {}
+QVO_PENDING void ConfSDKInterfaceImpl::SetDeviceExtensionInfo(const tagQvoDeviceExtensionInfo&) {}
+QVO_PENDING int ConfSDKInterfaceImpl::SetCpuLevel(tagCPU_LEVEL) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::GetCpuLevelFromConfig(tagQvoDeviceInfoForGetCpu*, tagCPU_LEVEL*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::GetSpecialDeviceCpuLevel(tagQvoSpecialDeviceBusinessTypeMask, tagCPU_LEVEL&, uint32_t&) { return SDKERR_FAILED; }
+QVO_PENDING void ConfSDKInterfaceImpl::SetCpuThreshold(uint32_t, uint32_t, uint32_t) {}
+QVO_PENDING void ConfSDKInterfaceImpl::SetCpuUsage(uint32_t) {}
+QVO_PENDING int ConfSDKInterfaceImpl::GetWinClientType(tagQvoWinClientType*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::GetIsWorkspaceDevice(uint32_t*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::CorpHasPstn() { return 0; }
+QVO_PENDING int ConfSDKInterfaceImpl::HasAiConfRecordPrivilege() { return 0; }
+QVO_PENDING int ConfSDKInterfaceImpl::AddCorpTrustActionCount(const char*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::AddAttendee(const tagQvoAttendeeInfo*, uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::AddAttendeeByPwd(const tagQvoAddAttendeeWithPwdParam*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::CallAttendee(const char*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::CallSecondaryDialing(const QVOSDK::tagSecondaryDialingInfo*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::HangupAttendee(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::RemoveAttendee(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::MuteAttendee(uint32_t, uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::MuteAll(uint32_t, uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetAllowAttendeeUnmute(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetAutoMute(QVOSDK::tagTerminalType, uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::AttendeeChangeName(const char*, tagQvoRenameType) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::ChairManRename(uint32_t, const char*, tagQvoRenameType) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::AllowAttendeeRename(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::AttendeeHandsup(uint32_t, uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::BroadcastAttendee(uint32_t, uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::BroadcastAuxPic(uint32_t, uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::BroadcastMultiPicture(const QVOSDK::tagBroadcastMultiPictureInfo*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::RollCallAttendee(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::AllowAttendeeOpenCamera(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetCallInRestriction(tagQvoCallInRestrictionType) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::LockConf(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SendChatMessage(const QVOSDK::tagSendChatMessageInfo*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::QueryChatMessage(const QVOSDK::tagQueryChatMessageInfo*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetCustomInfo(const char*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetExtendConfDuration(tagQvoExtendConfType, uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::RequestChairmanRight(const char*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::ReleaseChairmanRight() { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::RetrieveChairmanRight() { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::TransferChairmanRight(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetCoHostRight(uint32_t, uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::QvoConfSwitchRoleByChairman(uint32_t, tagQvoConfRole) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::GrantAttendeePermission(uint32_t, const std::list<tagQvoPermissionPoint>&, int32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::ConfPermissionSetMode(const std::list<tagQvoConfPermissionMode>&) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::GetSelfPermissionList(std::list<tagQvoForbidden>&) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::RequestPermission(QVOSDK::tagPermissionPoint) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::AnswerPermissionRequest(const QVOSDK::tagPermissionAnswerParam*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetCameraPermission(int32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetChatPermission(QvoChatPermission) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetAnnotationPermission(tagQvoAnnotationPermission, uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetDevicePermission(tagQvoDevicePermission) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::InviteOpenCamera(int32_t, uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::RefuseOpenCamera(int32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::RefuseOpenMic(int32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetDataGuardAudioEnable(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetDataGuardVideoEnable(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetWaterMarkEnable(QVOSDK::tagWaterMarkEnableType) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetForbiddenScreenShotsEnable(QVOSDK::tagForbiddenScreenShotsEnableType) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetQuestionAnswerMode(QVOSDK::tagQuestionAnswerMode) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::CloudRecord(tagQvoCloudRecordType, uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::CloudLive(tagQvoCloudLiveType) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::AiConfRecord(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::RequestStartCloudRecord() { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::AnswerStartCloudRecordRequest(const tagQvoAnswerParam*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::RequestLocalRecordPermission() { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::AnswerLocalRecordPermissionRequest(const tagQvoAnswerParam*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::StartLocalRecord() { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::EndLocalRecord() { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SuspendLocalRecord() { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::ResumeLocalRecord() { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::LocalRecordGrantAttendee(uint32_t, uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::LocalRecordSetMode(tagQvoClientRecordMode) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::LocalRecordLayout(const QVOSDK::tagRecordLayoutInfo*, const std::vector<QVOSDK::tagRecordWndInfo>&) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::EnableAudioLocalRecordFile(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetConfRecordPictureLayoutConfig(const QVOSDK::tagPictureLayoutConfig*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetAudioRecordState(uint32_t, int32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetAudioRecordState(QVOSDK::tagAudioRecordState) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::ControlVoiceprintRecord(QVOSDK::tagVoiceprintRecordState) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SaveVoiceprintRecordFile(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::RegisterVoiceprint(const QVOSDK::tagVoiceprintFeature*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::OpenSubtitle(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SubscribeSubtitleLang(QVOSDK::tagTargetLanguageType) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetAsrLanguage(tagQvoConfSupportLanguageType) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetLanguageChannel(const tagQvoLanguageChannelParam*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::InterpreterConfirm(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::InviteIntelligentAssistant() { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::RequestInviteIntelligentAssistant() { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::AnswerInviteIntelligentAssistantRequest(const QVOSDK::tagAnswerParam*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::OperateIntelligentAssistant(QVOSDK::tagIntelligentAssistantOperation) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetShowDigitalMan(QVOSDK::tagDigitalManState) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetAiModelParam(const tagQvoAiModelParam*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::GetAICapability(tagQvoAICapability*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::PrepareDataShare(const tagQvoPrepareDataShareInfo&) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::ReleasePrepareDataShare() { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::UpdateDisplayInfo(const tagQvoDisplayInfo&) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::DataStopShare() { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::StartCameraShare(uint32_t, uint32_t, uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::StartMultiScreenShare(QvoWindowHandle, uint32_t, uint32_t, uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::StartCastShare(const tagQvoCastShareConfig*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetSkipPrivacyWindowInfo(const std::vector<QvoWindowHandle>&) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetSharePreview(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetShareViewAspectRatio(uint32_t, uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetConfFrameRate(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::DataChangeResolution(uint32_t, uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::DataSetSharingApp(uint32_t, QvoWindowHandle, uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::DataSetShareStrategy(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::DataShareAudio(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::QvoConfInviteShare(uint32_t, uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::QvoConfAnswerShare(uint32_t, uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::LockShare(uint32_t, uint32_t, uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::ModifyInterruptSharePermission(tagQvoInterruptSharePermission) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetMultiShareType(QVOSDK::tagMultiShareType) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetDataShareWatchParam(uint32_t, tagQvoGeneralWatchResolutionLevel) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetShareQosInfo(const QVOSDK::tagShareQosInfo*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::DataAttachHwnd(uint32_t, QvoWindowHandle) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::DataAttachHwnd(uint32_t, QvoWindowHandle, tagRenderMode) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::DataDetachHwnd(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::DataAttachIndWnd(QvoWindowHandle) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::DataSetTransparentWnd(QvoWindowHandle, uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::DataSetRendersize(uint32_t, int32_t, int32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::DataSetSharePaintprop(uint32_t, uint32_t, int32_t, int32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::DataGetSharePaintprop(uint32_t, float*, int32_t*, int32_t*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::DataGetShareRenderScaleOffset(uint32_t, float*, float*, int32_t*, int32_t*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::DataGetShareViewFactor(uint32_t, float*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::DataGetShareMonitorPPI(uint32_t, float*, float*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::FlushScreendata(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::GetScreenData(const tagAUXScreenData*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::UpdateViewInfo(const tagQvoViewDataInfo*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetZoom(tagQvoDsZoom*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::OkoConfAsAttach(uint32_t, uint32_t, int32_t, QvoWindowHandle, tagRenderMode) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::DataInputWindowMsg(uint32_t, uint32_t, unsigned long, long, void*, uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::OkoConfAsSetParam(uint32_t, const tagQvoAsParam*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::OkoConfAnnoSetWindowAttr(uint32_t, uint32_t, uint32_t, uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::OkoConfSetDataCallback(uint32_t, QvoDataCallback) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::UpdateShareRenderFrameMode(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::UpdateAnnotCursorCaptureStatus(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::ResponseAnnotationRequest(int32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::DataStartAnnotation(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::DataStopAnnotation(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::DataClearAnnotation(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::DataEraseAnnotation(const tagQvoAnnotationSet*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::DataDrawAnnotationStart(uint32_t, const tagQvoPoint*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::DataDrawAnnotationUpdate(uint32_t, const tagQvoPoint*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::DataDrawAnnotationDone(uint32_t, uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::DataHittestlineAnnotation(uint32_t, const tagQvoHitTestLineParam*, tagQvoAnnotationSet*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::DataHittestrectAnnotation(uint32_t, const tagQvoHitTestRectParam*, tagQvoAnnotationSet*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::DataIsExistAnnoDets(uint32_t, uint32_t&) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::DataGetAnnoDynamicBackground(uint32_t*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::DataGetIsShowAnnotatorName(uint32_t&) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::DataSetShowAnnotatorName(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::DataSetBrush(const tagQvoBrushInfo*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::DataSetPen(const tagQvoPenInfo*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::PaintAnnotation() { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SaveAnnoPic(const tagAuxAnnoWaterMarkItem*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetAnnoFollowPptScreening(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::DataSetAnnoWndForeground() { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::StartIndAnno(const tagQvoIndStartAnnoInfo*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::StopIndAnno() { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::RequestAnnotation(int32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::DataStartWhiteboard(uint32_t, uint32_t, uint32_t, uint32_t, uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::DataStopWhiteboard() { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::DataGetWhiteboardPageInfo(tagQvoPageInfo*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::DataGetWhiteboardSurface(uint32_t*, uint32_t*, void**) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::DataLockWhiteboardSurface(uint32_t*, uint32_t*, void**) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::DataUnlockWhiteboardSurface() { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::DataSetWhiteboardOrigin(const tagQvoSize*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetWhiteboardCanvasSize(const tagQvoSize*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::CreateNewPage(uint32_t, tagAuxComponentIID, uint32_t, int32_t, int32_t, uint32_t*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::DeletePage(uint32_t, tagAuxComponentIID, uint32_t, uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::GetCurrentPage(uint32_t, tagAuxComponentIID, uint32_t, uint32_t*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetCurrentPage(uint32_t, tagAuxComponentIID, uint32_t, uint32_t, uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetBgcolor(tagAuxComponentIID, uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetPageBgcolor(tagQvoBgColor*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::DataSavePic(uint32_t, const char*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::CreateConfDoc(const tagQvoCreateFolderParam*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::DelDocFolder(const tagQvoDeleteFileParam*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::GetDocFileList(const tagQvoQueryFileListsParam*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::QueryDocAccessUrl(const tagQvoQueryDocAccessUrlParam*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::ApplyDocOperateRight(const tagQvoApplyDocOperRightParam*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::DataGrantRemoteControlRight(uint32_t, uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::DataRejectRemoteControlRight(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::DataReleaseRemoteControlRight(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::DataRequestRemoteControlRight(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::DataSetRemoteControlCapacity(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetDataCallback(QvoDataCallback) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::DataIsInDataConf(uint32_t*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::DataGetMemberCount(uint32_t*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::DataGetMemberList(tagQvoDataMemberInfo*, uint32_t*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::DataHeartbeat() { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::DataInitDataConfParams(const tagQvoMobileDataConfParams*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetDataConfThreadInfo(const tagQvoDataConfThreadInfo*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::DataStartBGMDetect() { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::DataStopBGMDetect() { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::DataSetBGMDetectSensitivity(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::MediaGetDevices(tagQvoDeviceType, tagQvoDeviceInfoNotify*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::MediaSetDeviceIndex(tagQvoDeviceType, uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::MediaGetDeviceVolume(tagQvoDeviceType, uint32_t*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::MediaSetDeviceVolume(tagQvoDeviceType, uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::MediaSetMicVolume(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::MediaSetSpeakerVolume(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::MediaGetCapture(uint32_t, uint32_t*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::MediaGetSoundDeviceType(tagQvoDeviceType, const tagQvoQueryDeviceTypeParam*, tagQvoSoundDeviceType*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::DeviceHardwareInfoChanged(const tagVeskDeviceInfo&) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::GetCameraIndexInUsed() { return 0; }
+QVO_PENDING int ConfSDKInterfaceImpl::MediaGetUsingCameraPosition(tagQvoCameraPosition&) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::MediaSetCameraOrient(tagQvoDeviceOrientType) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::MediaSetCameraRotation(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::MediaFlipCamera() { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::MediaSetFoldState(tagVeskGlobalFoldState) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetDevFoldedState(tagQvoDevFoldedStateType) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::StartCameraCheck() { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::StopCameraCheck() { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::MediaSetMicMute(uint32_t, tagQvoMicOperatorType) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::MediaSetSpeakerSwitch(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::MediaSetVideoSwitch(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::OpenSystemMic(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::GetSystemMicrophoneMute(uint32_t*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::MuteSystemSpeaker(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::GetSystemSpeakerMute(uint32_t*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::GetAppVolumeInfo(tagVeskDeviceVolumeInfo*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::EnableLocalAudio(QVOSDK::tagAudioIOType, uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetAudioStateOnly(QVOSDK::tagAudioState) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetAudioState(QVOSDK::tagAudioState) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetDisconnectAudioConfig(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::GetDisconnectAudioConfig(uint32_t&) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetStatusWhenDisconnectAudio(uint32_t, uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetSpeakingState(QVOSDK::tagSpeakingStatus) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetTelCallStatus(QVOSDK::tagTelCallStatusType) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::MediaOpenPreview() { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::MediaClosePreview() { return SDKERR_FAILED; }
+QVO_PENDING uint32_t ConfSDKInterfaceImpl::GetVideoPreviewState() { return 0; }
+QVO_PENDING int ConfSDKInterfaceImpl::MediaOpenAudioPreview(uint32_t*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::MediaStopAudioPreview(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::MediaStartPlayFile(uint32_t, const char*, int32_t*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::MediaStopPlayFile(int32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::StartSpeakerCheck(uint32_t, const char*, int32_t*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::StopSpeakerCheck(int32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::MediasetExternalCapture(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::MediasetExtCaptureInput(const tagQvoVideoFrameType*, unsigned char*, uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::MediasetExternalAudioCapture(uint32_t, uint32_t, uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::MediaEnableHookFrames(const char*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetAudioFrameOutputFormat(int32_t, int32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::EnableAudioModel(const char*, tagQvoAudioModelCfgType) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::EnablePnr(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::EnablePnrCluster(uint32_t, const QVOSDK::tagPnrClusterInfo*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::EnablePnrDetect(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetUpAudioTnr(tagQvoUpAudioTnrLevel) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetAudioVqeModel(tagQvoAudioVqeModel) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetNoiseReductionCapablility(const QVOSDK::tagNoiseReductioCapabilityInfo*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::MediaSetMicAutoVolume(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::MediaSetAudioLowLatency(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetBypassSystemAPOs(uint32_t, tagAUDIO_SWITCH_STATUS) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetWinBoardAudioOptimize(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetHowlingCheck(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetHowlingControl(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetMusicMode(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetActiveOriginSound(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetOriginalSoundParams(uint32_t, uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetOriginAudioVolume(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetOriginAudioVolumeRecover(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING uint32_t ConfSDKInterfaceImpl::GetOriginAudioVolume() { return 0; }
+QVO_PENDING int ConfSDKInterfaceImpl::EnableSaveTempAudioRecordFile(uint32_t, QVOSDK::tagHookAudioLevel) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::EnableSendShareAudioMixData(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetAudioMix(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetAudioRouteMode(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SwitchAudioAutoRouter(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SwitchAudioChipEncrypt(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetVoipEncDecrFunc(QvoAudioCryptFunc, QvoAudioCryptFunc) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetVoiceprintFilePath(const char*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetSampleTraceFilePath(const std::string&) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::DisableVoicePrompts(const tagQvoVoicePrompts&) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::GeneralWatch(const std::vector<QVOSDK::tagGeneralWatchItemParam>&) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::RemoveSvcVideoWindow() { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetMobileRemoteViewHandle(const tagQvoMobileRemoteViewHandleInfo&) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetWindowResolution(const tagWindowResolutionParam&) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SupportMaxStream(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetVideoRender(const tagQvoVideoRenderInfo*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetVideoRenderExt(const tagQvoVideoRenderInfo*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetVideoWindow(uint32_t, const tagQvoVideoWndBasicInfo*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::GetVideoRenderMode(uint32_t&) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetVideoDisplayMode(const QVOSDK::tagVideoRenderDisplayModeInfo&) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetVideoPreview(QvoWindowHandle) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetCameraSharePreview(QvoWindowHandle, uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetRemoteVideoRender(const QVOSDK::tagRemoteVideoRenderInfo&) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::MediaSetRenderMirrorPolicy(tagQvoCameraPosition, uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::MediaVideoControl(const tagQvoVideoControlParam*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetScreenMode(tagQvoScreenModeType) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetIsInWindowFolded(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetVideoResolutionMode(tagQvoVideoResolutionMode) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetVideoQualityMode(tagQvoVideoQualityMode) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetHighResolution(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetHighResolutionPriority(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetHighResolutionSvcMode(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::EnableConfHighResolution(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::EnableSuperResolution(uint32_t, uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING uint32_t ConfSDKInterfaceImpl::MediaGetEnableSuperResolution() { return 0; }
+QVO_PENDING int ConfSDKInterfaceImpl::EnableCloudVirtualBackground(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetVirtualBackground(int32_t, const char*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetVirtualBackgroundMemory(int32_t, unsigned char*, uint32_t, uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::GetBackgroudProcessResult(tagQvoBgTypeErr*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetFaceBeauty(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetBrighten(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetMediaCapbility(const tagQvoMediaCapbilityParam*) { return SDKERR_FAILED; }
+QVO_PENDING void ConfSDKInterfaceImpl::SetH265Disabled(uint32_t) {}
+QVO_PENDING void ConfSDKInterfaceImpl::SetHardCodecForced(uint32_t) {}
+QVO_PENDING int ConfSDKInterfaceImpl::SetServerCodecType(QVOSDK::tagServerCodecType) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::SetServerMultiPicType(QVOSDK::tagServerMultiPicType) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::GetModemThreshold(int32_t&, int32_t&) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::GetPriorityDscp(int32_t&) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::ModemThresholdEvent(int32_t, int32_t, int32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::NotifyGetModemBuf() { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::ResponseModemBuf(int32_t, int32_t, int32_t) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::GetNmxQosData(tagQvoRtcDialogStreamInfo*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::GetRtcQosData(tagQvoRtcDialogStreamInfo*) { return SDKERR_FAILED; }
+QVO_PENDING int ConfSDKInterfaceImpl::GetBarrageSwitch(uint32_t*) { return SDKERR_FAILED; }
+
+QVO_PENDING void SdkPrivateCallConfManager::CleanLoginResult() {}
+QVO_PENDING void SdkPrivateCallConfManager::SetLoginResult(int) {}
+QVO_PENDING int SdkPrivateCallConfManager::DistributeAppAuthInfo(const char*, const char*) { return SDKERR_FAILED; }
+QVO_PENDING int SdkPrivateCallConfManager::DistributeAppUserId(const char*) { return SDKERR_FAILED; }
+QVO_PENDING int SdkPrivateCallConfManager::DistributeConfigures(const tagCK_CONF_S_KWZ_CONFIG_RESULT&) { return SDKERR_FAILED; }
+QVO_PENDING int SdkPrivateCallConfManager::DistributeCorpResource(const tagQvoCorpResourceParam&) { return SDKERR_FAILED; }
+QVO_PENDING int SdkPrivateCallConfManager::DistributeUserResource(const tagQvoUserResourceParam&) { return SDKERR_FAILED; }
+QVO_PENDING void SdkPrivateCallConfManager::SetSelfAccountInfo(const tagQvoAccountInfo&) {}
+QVO_PENDING void SdkPrivateCallConfManager::setAccountCorpID(const std::string&) {}
+QVO_PENDING void SdkPrivateCallConfManager::setConfCorpID(const std::string&) {}
+QVO_PENDING void SdkPrivateCallConfManager::setConfRegionName(const std::string&) {}
+QVO_PENDING void SdkPrivateCallConfManager::setUserUuid(const std::string&) {}
+QVO_PENDING void SdkPrivateCallConfManager::setYelLoginStatus(Qvo_LOGINLOGIC_E_YEL_STATUS) {}
+QVO_PENDING int SdkPrivateCallConfManager::NotifyLogOut(bool) { return SDKERR_FAILED; }
+QVO_PENDING void SdkPrivateCallConfManager::notifyLogoutLeaveConf() {}
+QVO_PENDING void SdkPrivateCallConfManager::notifyNonceLoginFailed(unsigned int) {}
+QVO_PENDING void SdkPrivateCallConfManager::resetWssToken() {}
+QVO_PENDING void SdkPrivateCallConfManager::resetWssDestoryAndStatus() {}
+QVO_PENDING int SdkPrivateCallConfManager::ConfigAndRegisterSip(tagQvoLoginParam&) { return SDKERR_FAILED; }
+QVO_PENDING int SdkPrivateCallConfManager::ConfigAndRegSip() { return SDKERR_FAILED; }
+QVO_PENDING void SdkPrivateCallConfManager::ConfigServiceByQuickAnonymousJoinConf(tagQvoLoginParam&) {}
+QVO_PENDING int SdkPrivateCallConfManager::InitAndSetSipCallback(QvoLoginEventCallback) { return SDKERR_FAILED; }
+QVO_PENDING void SdkPrivateCallConfManager::SetSipStatus(tagQvoRegisterStateType) {}
+QVO_PENDING std::string SdkPrivateCallConfManager::GetSipRegisteredIP() { return {}; }
+QVO_PENDING void SdkPrivateCallConfManager::SetYelServerAddr(const std::string&) {}
+QVO_PENDING void SdkPrivateCallConfManager::SetGuaranteedIpAddresses(const std::string&) {}
+QVO_PENDING void SdkPrivateCallConfManager::SetOnlineDocHost(const std::string&) {}
+QVO_PENDING void SdkPrivateCallConfManager::setNetworkMode(int, int) {}
+QVO_PENDING void SdkPrivateCallConfManager::setHasSorvikProxy(unsigned int) {}
+QVO_PENDING void SdkPrivateCallConfManager::SetBasicNetwork(const std::string&) {}
+QVO_PENDING void SdkPrivateCallConfManager::NotifyConfSdkIpChanged() {}
+QVO_PENDING std::string SdkPrivateCallConfManager::ConfServerTypeToStr(int) { return {}; }
+QVO_PENDING int SdkPrivateCallConfManager::EnterAnonymouseConf(const tagQvoOneKeyEnterConfParam&) { return SDKERR_FAILED; }
+QVO_PENDING int SdkPrivateCallConfManager::NotifyAnonymousLoginStatus(tagCONFLOGIC_E_ANONYCONF_LOGIN_STATE, const tagQvoAnonyLoginResult&) { return SDKERR_FAILED; }
+QVO_PENDING void SdkPrivateCallConfManager::OnAnonymousAuthConfResult(unsigned int, const tagQvoAnonymousAuthResult&) {}
+QVO_PENDING void SdkPrivateCallConfManager::OnAnonymousGetConfInfoResult(unsigned int, const tagQvoAnonymousGetConfInfoResultFromServer&) {}
+QVO_PENDING void SdkPrivateCallConfManager::OnAnonymousGetSliderResult(unsigned int, const tagQvoAnonymousGetSliderResult&) {}
+QVO_PENDING void SdkPrivateCallConfManager::OnAnonymousCheckSliderResult(unsigned int, const tagQvoAnonymousCheckSliderResult&) {}
+QVO_PENDING void SdkPrivateCallConfManager::OnAnonymousSendSmsResult(unsigned int) {}
+QVO_PENDING void SdkPrivateCallConfManager::resetAnonyConfStateSucess() {}
+QVO_PENDING void SdkPrivateCallConfManager::JoinOfflineLinkConf(const tagQvoLinkJoinConfInfo&) {}
+QVO_PENDING void SdkPrivateCallConfManager::OnJoinCascadingConfResult(unsigned int, const tagQvoJoinCascadingConfResult&) {}
+QVO_PENDING void SdkPrivateCallConfManager::JoinConfActionNotify(const std::string&) {}
+QVO_PENDING void SdkPrivateCallConfManager::notifyReconnectStatus(tagQvoReconnectStatusType) {}
+QVO_PENDING void SdkPrivateCallConfManager::notifySwitchTemplateFailed() {}
+QVO_PENDING void SdkPrivateCallConfManager::setRejoinAbnormityLeavedConf(unsigned int) {}
+QVO_PENDING void SdkPrivateCallConfManager::startRejoinAbnormityLeavedConf() {}
+QVO_PENDING void SdkPrivateCallConfManager::setDisableCheckAbnormalLeaveMeetingInfo(unsigned int) {}
+QVO_PENDING unsigned int SdkPrivateCallConfManager::IsInConf() { return {}; }
+QVO_PENDING unsigned int SdkPrivateCallConfManager::IsJoiningConf() { return {}; }
+QVO_PENDING unsigned int SdkPrivateCallConfManager::GetConfMngIsOk() { return {}; }
+QVO_PENDING void SdkPrivateCallConfManager::ConfMngDetect(unsigned int) {}
+QVO_PENDING void SdkPrivateCallConfManager::notifyCleanChangeName() {}
+QVO_PENDING void SdkPrivateCallConfManager::notifyUploadKeyLog(tagQvoUploadKeyLogInfo*) {}
+QVO_PENDING std::string SdkPrivateCallConfManager::GetKeyLogZipName() { return {}; }
+QVO_PENDING int SdkPrivateCallConfManager::QueryRegionControlInfo(const tagQvoQueryRegionControlParam&) { return SDKERR_FAILED; }
+QVO_PENDING int SdkPrivateCallConfManager::QueryRegionControlInfoEx(const tagQvoQueryRegionControlExParam&) { return SDKERR_FAILED; }
+QVO_PENDING int SdkPrivateCallConfManager::SwitchToBackground() { return SDKERR_FAILED; }
+QVO_PENDING int SdkPrivateCallConfManager::SwitchToForeground() { return SDKERR_FAILED; }
+QVO_PENDING void SdkPrivateCallConfManager::SetLocalTakeoverModeChange(unsigned int) {}
+QVO_PENDING void SdkPrivateCallConfManager::SetAudioDeviceFilterList(const std::string&) {}
+QVO_PENDING void SdkPrivateCallConfManager::SetMicBlueToothFilterList(const std::string&) {}
+QVO_PENDING void SdkPrivateCallConfManager::SetMicEarphoneFilterList(const std::string&) {}
+QVO_PENDING void SdkPrivateCallConfManager::SetMicExternalFilterList(const std::string&) {}
+QVO_PENDING void SdkPrivateCallConfManager::SetSpeakerBlueToothFilterList(const std::string&) {}
+QVO_PENDING void SdkPrivateCallConfManager::SetSpeakerEarphoneFilterList(const std::string&) {}
+QVO_PENDING void SdkPrivateCallConfManager::SetSpeakerExternalFilterList(const std::string&) {}
+QVO_PENDING void SdkPrivateCallConfManager::SetCapbilityJudgeConfig(const std::string&) {}
+QVO_PENDING void SdkPrivateCallConfManager::SetSpecialCapbilityConfig(const std::string&) {}
+QVO_PENDING int SdkPrivateCallConfManager::SetIsZimtelApp(unsigned int) { return SDKERR_FAILED; }
+QVO_PENDING void SdkPrivateCallConfManager::EnableH264Hard(unsigned int) {}
+QVO_PENDING void SdkPrivateCallConfManager::setEnableH264Hardware(unsigned int) {}
+QVO_PENDING void SdkPrivateCallConfManager::setEnableMagCapture(unsigned int) {}
+QVO_PENDING void SdkPrivateCallConfManager::setDisableVrbk(unsigned int, unsigned int) {}
+QVO_PENDING void SdkPrivateCallConfManager::setDisableAudioForceForwording(unsigned int) {}
+QVO_PENDING void SdkPrivateCallConfManager::setDisableReconnectWhenParsePacketError(unsigned int) {}
+QVO_PENDING void SdkPrivateCallConfManager::setDisablePortAttackDefense(unsigned int) {}
+QVO_PENDING void SdkPrivateCallConfManager::setEnableWin7FfmpegH264(unsigned int) {}
+QVO_PENDING void SdkPrivateCallConfManager::setEnableBGMCaptureExcludeApp(unsigned int) {}
+QVO_PENDING void SdkPrivateCallConfManager::setEchoDetectConfig(unsigned int, unsigned int) {}
+QVO_PENDING void SdkPrivateCallConfManager::setAnomalySoundDetectConfig(unsigned int, unsigned int) {}
+QVO_PENDING void SdkPrivateCallConfManager::SetEchoAcceptabilityThreshold(float) {}
+QVO_PENDING void SdkPrivateCallConfManager::SetEchoDetectNotifyInterval(int) {}
+QVO_PENDING void SdkPrivateCallConfManager::setSupportMusicDetectLevel(const std::string&) {}
+QVO_PENDING int SdkPrivateCallConfManager::SetMediaWatchMinBandWidth(int, int) { return SDKERR_FAILED; }
+QVO_PENDING void SdkPrivateCallConfManager::SetEnableSuperResolution(bool) {}
+QVO_PENDING void SdkPrivateCallConfManager::SetEnableNoMark(unsigned int) {}
+QVO_PENDING void SdkPrivateCallConfManager::SetNoNeedFrameCheckListConfig(const std::string&) {}
+QVO_PENDING void SdkPrivateCallConfManager::setRecordQualityParam(const tagQvoRecordQualityParam&) {}
+QVO_PENDING void SdkPrivateCallConfManager::SetUlxMediaConfig(const std::string&) {}
+QVO_PENDING void SdkPrivateCallConfManager::SetUlxVoiceDamageDetectSim(int) {}
+QVO_PENDING void SdkPrivateCallConfManager::EnableCpuAutoControl(unsigned int) {}
+QVO_PENDING int SdkPrivateCallConfManager::SetAudioQualityThreshold(const std::string&, unsigned int) { return SDKERR_FAILED; }
+QVO_PENDING int SdkPrivateCallConfManager::SetPoorNetworkQualityThreshold(const std::string&, unsigned int) { return SDKERR_FAILED; }
+QVO_PENDING int SdkPrivateCallConfManager::SetPoorNetworkCmsSwitch(unsigned int) { return SDKERR_FAILED; }
+QVO_PENDING void SdkPrivateCallConfManager::setVqaMode(unsigned int) {}
+QVO_PENDING void SdkPrivateCallConfManager::setEnvCheckConfig(const std::vector<tagEnvCheckNotifyConfig>&) {}
+QVO_PENDING void SdkPrivateCallConfManager::OnConfigChanged() {}
+QVO_PENDING void SdkPrivateCallConfManager::SetAllDotSwitch(bool) {}
+QVO_PENDING void SdkPrivateCallConfManager::SetMeetingSDKDotSwitch(bool) {}
+QVO_PENDING void SdkPrivateCallConfManager::SetDataDotFeq(unsigned int) {}
+QVO_PENDING void SdkPrivateCallConfManager::SetMediaDotConfig(unsigned int, unsigned int, unsigned int) {}
+QVO_PENDING void SdkPrivateCallConfManager::transcodeInfoDotData() {}
+QVO_PENDING int SdkPrivateCallConfManager::SetEnableCHRParam(unsigned int) { return SDKERR_FAILED; }
+QVO_PENDING void SdkPrivateCallConfManager::setUploadAudioFrequencyParam(unsigned int, unsigned int) {}

@@ -1,0 +1,28 @@
+#pragma once
+
+#include <string>
+#include <string_view>
+
+/// Paths as the application gives them: with either separator. We write "/".
+namespace path {
+
+inline constexpr std::string_view kSeparators = "/\\";
+
+/// The folder's path with a separator at its end.
+inline std::string WithSeparator(std::string_view folder) {
+    std::string path(folder);
+    if (path.empty() || kSeparators.find(path.back()) == std::string_view::npos) path += '/';
+    return path;
+}
+
+inline std::string Join(std::string_view folder, std::string_view name) {
+    return WithSeparator(folder).append(name);
+}
+
+/// What the log may say of a path: the part after the last separator, nothing without one.
+inline std::string_view LoggedName(std::string_view path) {
+    const size_t end = path.find_last_of(kSeparators);
+    return end == std::string_view::npos ? std::string_view() : path.substr(end + 1);
+}
+
+}  // namespace path
