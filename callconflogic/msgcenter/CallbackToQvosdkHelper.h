@@ -145,6 +145,8 @@ public:
     static QVOSDK::tagScreenShareInfo GetRecvDataSharingInfo();
     static List<QVOSDK::tagScreenShareInfo> GetRecvAuxSharingInfoList();
     static QVOSDK::tagWhiteBoardInfo GetRecvWhiteBoardInfo();
+    static uint32_t GetSelfArAssistState();
+    static uint32_t GetConfArAssistState();
     static QVOSDK::tagAttendeeInfo GetArAssistAttendee();  ///< the last one with AR assistance
     static QVOSDK::tagAlgoAbility GetAlgoAbility();        ///< any thread
     static int QueryBasicConfInfo(const char* confId, const char* extraParam);

@@ -52,6 +52,8 @@ QVO_PENDING CallbackToQvosdkHelper::List<QVOSDK::tagWaitingRoomManagerInfo> Call
 QVO_PENDING QVOSDK::tagScreenShareInfo CallbackToQvosdkHelper::GetRecvDataSharingInfo() { return {}; }
 QVO_PENDING CallbackToQvosdkHelper::List<QVOSDK::tagScreenShareInfo> CallbackToQvosdkHelper::GetRecvAuxSharingInfoList() { return std::make_shared<const std::vector<QVOSDK::tagScreenShareInfo>>(); }
 QVO_PENDING QVOSDK::tagWhiteBoardInfo CallbackToQvosdkHelper::GetRecvWhiteBoardInfo() { return {}; }
+QVO_PENDING uint32_t CallbackToQvosdkHelper::GetSelfArAssistState() { return {}; }
+QVO_PENDING uint32_t CallbackToQvosdkHelper::GetConfArAssistState() { return {}; }
 QVO_PENDING QVOSDK::tagAttendeeInfo CallbackToQvosdkHelper::GetArAssistAttendee() { return {}; }
 QVO_PENDING QVOSDK::tagAlgoAbility CallbackToQvosdkHelper::GetAlgoAbility() { return {}; }
 QVO_PENDING int CallbackToQvosdkHelper::QueryBasicConfInfo(const char*, const char*) { return SDKERR_FAILED; }
