@@ -39,8 +39,8 @@ void TakeOverFfmpegLog();
 class FfmpegWriter {
 public:
     struct Params {
-        std::string path;
-        RecordResolution resolution;
+        std::string path{};
+        RecordResolution resolution{};
         uint32_t sampleRate = 16000;
         tagQvoRecordQualityParam quality{};
         bool useSelfVideoEncode = false;  ///< the video comes as packets
