@@ -1,6 +1,6 @@
+#include "util/Pending.h"
 #include "confctrl/LocalRecorder.h"
 #include "util/LocalRecordUtil.h"
-#include "util/Pending.h"
 
 // Nothing is recorded.
 

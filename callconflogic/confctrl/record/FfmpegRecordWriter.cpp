@@ -1,0 +1,416 @@
+#include "confctrl/record/FfmpegRecordWriter.h"
+
+extern "C" {
+#include <libavcodec/avcodec.h>
+#include <libavformat/avformat.h>
+#include <libavutil/audio_fifo.h>
+#include <libavutil/opt.h>
+#include <libswresample/swresample.h>
+}
+
+#include <algorithm>
+#include <array>
+#include <cstdarg>
+
+#include "oko_os_adapter/vesk.h"
+#include "util/Log.h"
+#include "util/UtEventParams.h"
+
+namespace {
+
+constexpr AVRational kVideoTimeBase{1, 60};
+constexpr int64_t kMaxSeconds = 10800;
+constexpr int kErrorWindow = 100;
+constexpr int kAudioBitRate = 64000;
+
+constexpr int kGop = 250;
+constexpr int kMinKeyFrameInterval = 15;
+constexpr int kGopOfOtherCodecs = 12;
+
+constexpr uint32_t kBestCrf = 18;
+constexpr uint32_t kWorstCrf = 28;
+constexpr size_t kDefaultPreset = 6;
+constexpr std::array kPresets = {"ultrafast", "superfast", "veryfast", "faster",  "fast",
+                                 "medium",    "slow",      "slower",   "veryslow"};  // from 1
+
+std::string CrfOf(const tagQvoRecordQualityParam& quality) {
+    const bool isValid = quality.quality >= kBestCrf && quality.quality <= kWorstCrf;
+    return std::to_string(isValid ? quality.quality : kBestCrf);
+}
+const char* PresetOf(const tagQvoRecordQualityParam& quality) {
+    const bool isValid = quality.presetIndex >= 1 && quality.presetIndex <= kPresets.size();
+    return kPresets[(isValid ? quality.presetIndex : kDefaultPreset) - 1];
+}
+
+std::string ErrorText(int code) {
+    char text[AV_ERROR_MAX_STRING_SIZE] = "";
+    av_strerror(code, text, sizeof text);
+    return text;
+}
+
+/// Adds the time that a step takes.
+auto Timed(uint64_t& milliseconds, auto step) {
+    const uint64_t start = VESK_GetSysRunTimeEx();
+    const auto result = step();
+    milliseconds += VESK_GetSysRunTimeEx() - start;
+    return result;
+}
+
+void LogFfmpegLine(void* context, int level, const char* format, va_list arguments) {
+    if (level > av_log_get_level()) return;
+    thread_local int isLineStart = 1;
+    char line[1024];
+    av_log_format_line(context, level, format, arguments, line, sizeof line, &isLineStart);
+    std::string_view text = line;
+    text = text.substr(0, text.find_last_not_of('\n') + 1);
+    if (!text.empty()) QVO_LOG("qvo_ffmpeg", Info, LogSite::Here()) << "ffmpeg==" << text;
+}
+
+I420View ViewOf(AVFrame& frame) {
+    return {frame.data[0],
+            frame.data[1],
+            frame.data[2],
+            frame.linesize[0],
+            frame.linesize[1],
+            static_cast<uint32_t>(frame.width),
+            static_cast<uint32_t>(frame.height)};
+}
+
+}  // namespace
+
+void FfmpegFree::operator()(AVAudioFifo* fifo) const {
+    av_audio_fifo_free(fifo);
+}
+void FfmpegFree::operator()(AVCodecContext* encoder) const {
+    avcodec_free_context(&encoder);
+}
+void FfmpegFree::operator()(AVFormatContext* file) const {
+    if (file->oformat) {
+        avio_closep(&file->pb);
+        avformat_free_context(file);
+    } else {
+        avformat_close_input(&file);
+    }
+}
+void FfmpegFree::operator()(AVFrame* frame) const {
+    av_frame_free(&frame);
+}
+void FfmpegFree::operator()(AVPacket* packet) const {
+    av_packet_free(&packet);
+}
+void FfmpegFree::operator()(SwrContext* resampler) const {
+    swr_free(&resampler);
+}
+
+void TakeOverFfmpegLog() {
+    av_log_set_callback(&LogFfmpegLine);
+}
+
+FfmpegWriter::~FfmpegWriter() {
+    if (m_isStarted) DestroyFfmpegWriter();
+}
+
+// ---- Opening ----
+
+int FfmpegWriter::InitFfmpegWriter(const Params& params, UtFfmpegInitTime& times, std::string& failedStep) {
+    if (params.path.empty()) {
+        failedStep = "Invalid ouput path ";
+        LOG(Error) << "Invalid ouput path";
+        return -1;
+    }
+    TakeOverFfmpegLog();
+    ResetState();
+    const int result = OpenFile(params, times, failedStep);
+    if (result < 0) {
+        LOG(Error) << "Could not open the recording, step: " << failedStep << "err: " << ErrorText(result);
+        ResetState();
+    }
+    m_isStarted = result >= 0;
+    return std::min(result, 0);
+}
+
+int FfmpegWriter::OpenFile(const Params& params, UtFfmpegInitTime& times, std::string& failedStep) {
+    const std::string url = "file:" + params.path;  // a path may look like another protocol
+    AVFormatContext* file = nullptr;
+    failedStep = "avformat_alloc_output_context2 ";
+    if (int result = avformat_alloc_output_context2(&file, nullptr, "mp4", url.c_str()); result < 0)
+        return result;
+    m_file.reset(file);
+    m_packet.reset(av_packet_alloc());
+    if (!m_packet) return AVERROR(ENOMEM);
+
+    failedStep = "video encoder ";
+    if (int result = AddVideo(params); result < 0) return result;
+    failedStep = "audio encoder ";
+    if (int result = AddAudio(params); result < 0) return result;
+    failedStep = "swr_init ";
+    if (int result = Timed(times.swrInit, [&] { return OpenResampler(params.sampleRate); }); result < 0)
+        return result;
+    Timed(times.avDumpFormat, [&] { return av_dump_format(file, 0, url.c_str(), 1), 0; });
+
+    failedStep = "avio_open ";
+    if (int result =
+            Timed(times.avioOpen, [&] { return avio_open(&file->pb, url.c_str(), AVIO_FLAG_WRITE); });
+        result < 0) {
+        return result;
+    }
+    // The engine's packets bring the description of their stream along, so that the header waits for them.
+    const bool isH264 = m_video.stream->codecpar->codec_id == AV_CODEC_ID_H264;
+    const char* const flags = params.useSelfVideoEncode ? "frag_keyframe+delay_moov"
+                              : isH264                  ? "frag_keyframe+empty_moov"
+                                                        : "frag_keyframe";
+    AVDictionary* options = nullptr;
+    Timed(times.avDictSet, [&] { return av_dict_set(&options, "movflags", flags, 0); });
+    failedStep = "avformat_write_header ";
+    const int result =
+        Timed(times.avformatWriteHeader, [&] { return avformat_write_header(file, &options); });
+    av_dict_free(&options);
+    if (result < 0) return result;
+    avio_flush(file->pb);
+    if (file->pb->error < 0) return file->pb->error;
+    failedStep.clear();
+    return 0;
+}
+
+int FfmpegWriter::AddVideo(const Params& params) {
+    m_video.stream = avformat_new_stream(m_file.get(), nullptr);
+    if (!m_video.stream) return AVERROR(ENOMEM);
+    m_video.stream->time_base = kVideoTimeBase;
+    const auto& [width, height, bitRate] = params.resolution;
+    if (params.useSelfVideoEncode) {
+        AVCodecParameters& parameters = *m_video.stream->codecpar;
+        parameters.codec_type = AVMEDIA_TYPE_VIDEO;
+        parameters.codec_id = AV_CODEC_ID_H264;
+        parameters.format = AV_PIX_FMT_YUV420P;
+        parameters.width = static_cast<int>(width);
+        parameters.height = static_cast<int>(height);
+        return 0;
+    }
+    const AVCodec* codec = avcodec_find_encoder(m_file->oformat->video_codec);
+    m_video.encoder.reset(codec ? avcodec_alloc_context3(codec) : nullptr);
+    if (!m_video.encoder) return AVERROR_ENCODER_NOT_FOUND;
+
+    AVCodecContext& encoder = *m_video.encoder;
+    encoder.width = static_cast<int>(width);
+    encoder.height = static_cast<int>(height);
+    encoder.time_base = kVideoTimeBase;
+    encoder.pix_fmt = AV_PIX_FMT_YUV420P;
+    if (codec->id == AV_CODEC_ID_H264) {
+        encoder.gop_size = kGop;
+        encoder.keyint_min = kMinKeyFrameInterval;
+        av_opt_set(encoder.priv_data, "preset", PresetOf(params.quality), 0);
+        av_opt_set(encoder.priv_data, "crf", CrfOf(params.quality).c_str(), 0);
+    } else {
+        encoder.gop_size = kGopOfOtherCodecs;
+        encoder.bit_rate = bitRate;
+    }
+    m_video.frame.reset(av_frame_alloc());
+    if (!m_video.frame) return AVERROR(ENOMEM);
+    m_video.frame->format = encoder.pix_fmt;
+    m_video.frame->width = encoder.width;
+    m_video.frame->height = encoder.height;
+    if (int result = av_frame_get_buffer(m_video.frame.get(), 0); result < 0) return result;
+    return OpenEncoder(m_video);
+}
+
+int FfmpegWriter::AddAudio(const Params& params) {
+    const AVCodec* codec = avcodec_find_encoder(m_file->oformat->audio_codec);
+    m_audio.stream = avformat_new_stream(m_file.get(), nullptr);
+    m_audio.encoder.reset(codec ? avcodec_alloc_context3(codec) : nullptr);
+    m_audio.frame.reset(av_frame_alloc());
+    if (!m_audio.stream || !m_audio.encoder || !m_audio.frame) return AVERROR_ENCODER_NOT_FOUND;
+
+    AVCodecContext& encoder = *m_audio.encoder;
+    encoder.sample_fmt = codec->sample_fmts ? codec->sample_fmts[0] : AV_SAMPLE_FMT_FLTP;
+    encoder.sample_rate = static_cast<int>(params.sampleRate);
+    if (const int* rate = codec->supported_samplerates) {
+        while (*rate != 0 && *rate != encoder.sample_rate) ++rate;
+        if (*rate == 0) encoder.sample_rate = codec->supported_samplerates[0];
+    }
+    encoder.bit_rate = kAudioBitRate;
+    encoder.time_base = {1, encoder.sample_rate};
+    av_channel_layout_default(&encoder.ch_layout, 1);
+    m_audio.stream->time_base = encoder.time_base;
+    if (int result = OpenEncoder(m_audio); result < 0) return result;
+
+    m_sound.reset(av_audio_fifo_alloc(encoder.sample_fmt, 1, encoder.frame_size));
+    if (!m_sound) return AVERROR(ENOMEM);
+    m_audio.frame->format = encoder.sample_fmt;
+    m_audio.frame->sample_rate = encoder.sample_rate;
+    m_audio.frame->nb_samples = encoder.frame_size;
+    av_channel_layout_copy(&m_audio.frame->ch_layout, &encoder.ch_layout);
+    return av_frame_get_buffer(m_audio.frame.get(), 0);
+}
+
+int FfmpegWriter::OpenEncoder(OutputStream& stream) {
+    AVCodecContext* encoder = stream.encoder.get();
+    if (m_file->oformat->flags & AVFMT_GLOBALHEADER) encoder->flags |= AV_CODEC_FLAG_GLOBAL_HEADER;
+    if (int result = avcodec_open2(encoder, nullptr, nullptr); result < 0) return result;
+    return avcodec_parameters_from_context(stream.stream->codecpar, encoder);
+}
+
+int FfmpegWriter::OpenResampler(uint32_t sampleRate) {
+    AVCodecContext& encoder = *m_audio.encoder;
+    SwrContext* resampler = nullptr;
+    int result =
+        swr_alloc_set_opts2(&resampler, &encoder.ch_layout, encoder.sample_fmt, encoder.sample_rate,
+                            &encoder.ch_layout, AV_SAMPLE_FMT_S16, static_cast<int>(sampleRate), 0, nullptr);
+    m_resampler.reset(resampler);
+    if (result >= 0) result = swr_init(resampler);
+    m_inputSampleRate = result < 0 ? 0 : sampleRate;
+    return result;
+}
+
+// ---- Sound ----
+
+void FfmpegWriter::WriteAudioFrame(std::span<const int16_t> samples, uint32_t sampleRate) {
+    if (!m_isStarted || samples.empty() || sampleRate == 0 ||
+        IsTooLong(m_audio, "audio duration is more than 3 hours")) {
+        return;
+    }
+    if (sampleRate != m_inputSampleRate && OpenResampler(sampleRate) < 0) {
+        LOG(Error) << "Failed to initialize the resampling context, rate: " << sampleRate;
+        return;
+    }
+    const int count = static_cast<int>(samples.size());
+    const int room = swr_get_out_samples(m_resampler.get(), count);
+    uint8_t* converted = nullptr;
+    if (av_samples_alloc(&converted, nullptr, 1, room, m_audio.encoder->sample_fmt, 0) < 0) return;
+    const auto* input = reinterpret_cast<const uint8_t*>(samples.data());
+    const int written = swr_convert(m_resampler.get(), &converted, room, &input, count);
+    if (written < 0) LOG(Error) << "Error while converting";
+    void* planes[] = {converted};
+    if (written > 0) av_audio_fifo_write(m_sound.get(), planes, written);
+    av_freep(&converted);
+
+    const int frameSize = m_audio.encoder->frame_size;
+    while (av_audio_fifo_size(m_sound.get()) >= frameSize) EncodeQueuedSound(frameSize);
+}
+
+void FfmpegWriter::EncodeQueuedSound(int samples) {
+    AVFrame& frame = *m_audio.frame;
+    if (av_frame_make_writable(&frame) < 0) return;
+    frame.nb_samples = samples;
+    av_audio_fifo_read(m_sound.get(), reinterpret_cast<void**>(frame.data), samples);
+    frame.pts = m_audio.nextPts;
+    m_audio.nextPts += samples;
+    m_durationMs = static_cast<uint64_t>(m_audio.nextPts) * 1000 / static_cast<uint64_t>(frame.sample_rate);
+    CountWrite(WriteFrame(m_audio, &frame));
+}
+
+/// A disk that is full or gone fails every write; a single failure means nothing.
+void FfmpegWriter::CountWrite(int result) {
+    if (result < 0) ++m_writeFailCount;
+    if (++m_writeCount < kErrorWindow) return;
+    m_writeErrorRate = m_writeFailCount;
+    m_writeCount = m_writeFailCount = 0;
+}
+
+// ---- Pictures ----
+
+void FfmpegWriter::WriteVideoFrame(const I420Source& picture) {
+    if (!m_isStarted || !m_video.encoder || !picture) return;
+    if (av_compare_ts(m_video.nextPts, kVideoTimeBase, m_audio.nextPts, m_audio.encoder->time_base) > 0)
+        return;
+    if (IsTooLong(m_video, "video duration is more than 3 hours")) return;
+
+    AVFrame& frame = *m_video.frame;
+    if (av_frame_make_writable(&frame) < 0) {
+        LOG(Error) << "Could not allocate video frame";
+        return;
+    }
+    const I420View target = ViewOf(frame);
+    if (picture.width == target.width && picture.height == target.height) {
+        YuvUtil::YuvCopy(picture, target);
+    } else {
+        YuvUtil::YuvClear(target, YuvUtil::kBlack);
+        const PictureArea area =
+            YuvUtil::CalcFitRect(target.width, target.height, picture.width, picture.height);
+        YuvUtil::YuvScale(picture, target.Part(area), YuvUtil::kSmooth);
+    }
+    frame.pts = TimeNextPicture();
+    WriteFrame(m_video, &frame);
+}
+
+void FfmpegWriter::WriteVideoPacket(std::span<const uint8_t> data, bool isKeyFrame) {
+    if (!m_isStarted || m_video.encoder || data.empty()) return;
+    if (m_waitKeyFrame && !isKeyFrame) return;
+    m_waitKeyFrame = false;
+    if (av_new_packet(m_packet.get(), static_cast<int>(data.size())) < 0) return;
+    std::ranges::copy(data, m_packet->data);
+    if (isKeyFrame) m_packet->flags |= AV_PKT_FLAG_KEY;
+    m_packet->pts = m_packet->dts = TimeNextPicture();
+    WritePacket(m_video);
+}
+
+/// The time of the sound, but always later than the picture before.
+int64_t FfmpegWriter::TimeNextPicture() {
+    const int64_t soundClock =
+        av_rescale_q_rnd(m_audio.nextPts, m_audio.encoder->time_base, kVideoTimeBase, AV_ROUND_ZERO);
+    const int64_t pts = std::max(m_video.nextPts, soundClock);
+    m_video.nextPts = pts + 1;
+    return pts;
+}
+
+// ---- Both ----
+
+/// A null frame makes the encoder give back all that it still holds.
+int FfmpegWriter::WriteFrame(OutputStream& stream, const AVFrame* frame) {
+    if (int result = avcodec_send_frame(stream.encoder.get(), frame); result < 0) {
+        LOG(Error) << "Error sending a frame to the encoder: " << result;
+        return result;
+    }
+    for (;;) {
+        const int result = avcodec_receive_packet(stream.encoder.get(), m_packet.get());
+        if (result == AVERROR(EAGAIN) || result == AVERROR_EOF) return 0;
+        if (result < 0) {
+            LOG(Error) << "Error encoding a frame:" << result;
+            return result;
+        }
+        if (int written = WritePacket(stream); written < 0) return written;
+    }
+}
+
+int FfmpegWriter::WritePacket(OutputStream& stream) {
+    const bool isKeyFrame = &stream == &m_video && m_packet->flags & AV_PKT_FLAG_KEY;
+    m_packet->stream_index = stream.stream->index;
+    av_packet_rescale_ts(m_packet.get(), stream.encoder ? stream.encoder->time_base : kVideoTimeBase,
+                         stream.stream->time_base);
+    const int result = av_interleaved_write_frame(m_file.get(), m_packet.get());
+    if (result < 0) LOG(Error) << "Error while writing output packet:" << result;
+    if (isKeyFrame) avio_flush(m_file->pb);
+    return result;
+}
+
+bool FfmpegWriter::IsTooLong(const OutputStream& stream, const char* message) {
+    const AVRational timeBase = stream.encoder ? stream.encoder->time_base : kVideoTimeBase;
+    if (av_compare_ts(stream.nextPts, timeBase, kMaxSeconds, {1, 1}) <= 0) return false;
+    LOG_FREQUENT(Warn) << message;
+    return true;
+}
+
+int FfmpegWriter::DestroyFfmpegWriter() {
+    if (!m_isStarted) return 0;
+    if (const int rest = av_audio_fifo_size(m_sound.get()); rest > 0) EncodeQueuedSound(rest);
+    if (m_video.encoder) WriteFrame(m_video, nullptr);
+    WriteFrame(m_audio, nullptr);
+    LOG(Info) << "av_write_trailer";
+    int result = av_write_trailer(m_file.get());
+    if (result >= 0 && m_file->pb->error < 0) result = m_file->pb->error;
+    if (result < 0) LOG(Error) << "The recording's end cannot be written, err: " << ErrorText(result);
+    ResetState();
+    return std::min(result, 0);
+}
+
+/// The duration stays, for whoever asks after the end.
+void FfmpegWriter::ResetState() {
+    m_isStarted = false;
+    m_waitKeyFrame = true;
+    m_video = {};
+    m_audio = {};
+    m_resampler.reset();
+    m_sound.reset();
+    m_packet.reset();
+    m_file.reset();
+    m_writeCount = m_writeFailCount = m_writeErrorRate = 0;
+}

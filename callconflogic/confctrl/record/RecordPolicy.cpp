@@ -1,0 +1,47 @@
+#include "confctrl/record/RecordPolicy.h"
+
+#include <atomic>
+
+#include "util/Log.h"
+
+namespace {
+
+RecordView FindUser(const RecordViews& views, uint32_t userId) {
+    if (views.major.userId == userId) return views.major;
+    if (views.local.userId == userId) return views.local;
+    const auto normal = views.normal.find(userId);
+    return normal == views.normal.end() ? RecordView() : normal->second;
+}
+
+}  // namespace
+
+RecordedView RtcRecorderPolicy::GetRecordViewInfo(const RecordViews& views, uint32_t selfUserId,
+                                                  const std::function<bool(uint32_t userId)>& isInConf) {
+    if (views.major.isShown) return {views.major, false};
+    if (!views.serverMultiPicture.pid.empty()) return {views.serverMultiPicture, false};
+    if (views.maxSpeaker.pid.empty()) return {views.local, views.local.isShown || views.local.pid.empty()};
+
+    const uint32_t speaker = views.maxSpeaker.userId;
+    if (speaker == selfUserId) return {views.local, true};
+    if (RecordView view = FindUser(views, speaker); view.isShown) return {std::move(view), false};
+    if (!isInConf(speaker)) return {views.local, true};
+    return {views.normal.empty() ? RecordView() : views.normal.begin()->second, false};
+}
+
+bool RtcRecorderPolicy::NeedRecordRtcSvcFrame(const RecordedView& recorded, const std::string& rtcUserId,
+                                              uint32_t streamWidth, uint32_t streamHeight) {
+    if (recorded.isLocal) return false;
+    if (rtcUserId == kWhoeverSpeaks) return true;
+    const RecordView& view = recorded.view;
+    if (view.pid != rtcUserId) return false;
+    if (view.width == streamWidth && view.height == streamHeight) return true;
+
+    constexpr uint32_t kLogEvery = 300;
+    static std::atomic<uint32_t> mismatches{0};
+    if (mismatches++ % kLogEvery == 0) {
+        LOG(Warn) << "userId same,but frame ration, userId: " << rtcUserId
+                  << "svcVideoViewInfo.width:" << view.width << "originWidth:" << streamWidth
+                  << "svcVideoViewInfo.height:" << view.height << "originHeight:" << streamHeight;
+    }
+    return false;
+}

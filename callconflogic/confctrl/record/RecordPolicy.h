@@ -1,0 +1,44 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+#include <map>
+#include <string>
+
+/// Whose video the application shows in a view. Without a participant id it shows nobody.
+struct RecordView {
+    uint32_t userId = 0;
+    std::string pid;
+    uint32_t width = 0;
+    uint32_t height = 0;
+    bool isShown = false;  ///< in a window
+};
+
+/// All views at one moment.
+struct RecordViews {
+    RecordView major;
+    RecordView local;
+    RecordView maxSpeaker;
+    RecordView serverMultiPicture;
+    std::map<uint32_t, RecordView> normal;  ///< by user id
+    uint32_t specialUserId = 0;
+};
+
+struct RecordedView {
+    RecordView view;
+    bool isLocal = true;
+};
+
+/// Picks the one video that a recording with a single picture shows.
+class RtcRecorderPolicy {
+public:
+    static constexpr char kWhoeverSpeaks[] =
+        "0";  ///< the engine's user id of a video that follows the speaker
+
+    /// `isInConf` tells whether a user is present.
+    static RecordedView GetRecordViewInfo(const RecordViews& views, uint32_t selfUserId,
+                                          const std::function<bool(uint32_t userId)>& isInConf);
+    /// Whether a remote picture is the one to record.
+    static bool NeedRecordRtcSvcFrame(const RecordedView& recorded, const std::string& rtcUserId,
+                                      uint32_t streamWidth, uint32_t streamHeight);
+};

@@ -1,0 +1,208 @@
+#include "confctrl/record/RecordTypePolicy.h"
+
+#include <algorithm>
+#include <iterator>
+
+#include "util/Log.h"
+
+namespace {
+
+constexpr uint32_t kFrameWidth = 2;  // of the line around each picture
+
+/// Says whose pictures go into which window. The large stream goes to one window only: who has two windows
+/// gets a stream for each.
+class WindowAssignment {
+public:
+    WindowAssignment(const std::vector<QVOSDK::tagRecordWndInfo>& windows, const RecordViews& views)
+        : m_views(views), m_isMajorTaken(std::ranges::any_of(windows, IsZeroUser)) {}
+
+    RecordCellContent Next(const QVOSDK::tagRecordWndInfo& window) {
+        RecordCellContent content{.userId = window.userId, .pId = {}};
+        if (window.isShared) {
+            content.isShare = true;
+        } else if (window.isServerMultiPic) {
+            Take(content, m_views.serverMultiPicture);
+        } else if (IsZeroUser(window)) {
+            content.pId = RtcRecorderPolicy::kWhoeverSpeaks;
+        } else if (window.userId == m_views.local.userId && m_views.local.isShown) {
+            content.pId = m_views.local.pid;
+            content.isLocalUser = true;
+        } else if (window.userId == m_views.major.userId && !m_isMajorTaken) {
+            Take(content, m_views.major);
+            m_isMajorTaken = true;
+        } else if (const auto view = m_views.normal.find(window.userId); view != m_views.normal.end()) {
+            Take(content, view->second);
+        }
+        return content;
+    }
+
+private:
+    static bool IsZeroUser(const QVOSDK::tagRecordWndInfo& window) {
+        return !window.isShared && !window.isServerMultiPic && window.userId == 0;
+    }
+    static void Take(RecordCellContent& content, const RecordView& view) {
+        content.pId = view.pid;
+        content.originWidth = view.width;
+        content.originHeight = view.height;
+    }
+
+    const RecordViews& m_views;
+    bool m_isMajorTaken;
+};
+
+RecordCells Select(const RecordCells& cells, const auto& isWanted) {
+    RecordCells selected;
+    std::ranges::copy_if(cells, std::back_inserter(selected),
+                         [&](const auto& cell) { return isWanted(cell->content); });
+    return selected;
+}
+
+void DrawFrame(const I420View& cell) {
+    if (cell.width < 2 * kFrameWidth || cell.height < 2 * kFrameWidth) return;
+    YuvUtil::YuvClear(cell.Part({0, 0, cell.width, kFrameWidth}));
+    YuvUtil::YuvClear(cell.Part({0, 0, kFrameWidth, cell.height}));
+    YuvUtil::YuvClear(cell.Part({0, cell.height - kFrameWidth, cell.width, kFrameWidth}));
+    YuvUtil::YuvClear(cell.Part({cell.width - kFrameWidth, 0, kFrameWidth, cell.height}));
+}
+
+}  // namespace
+
+void IRecordTypePolicy::DrawPlaceholderFrame(const I420View& canvas, const std::string& subject) {
+    YuvUtil::YuvClear(canvas);
+    DrawName(subject, canvas);
+}
+
+void IRecordTypePolicy::DrawName(const std::string& name, const I420View& target) {
+    if (const I420Picture* picture = m_names.GetNameImage(name)) YuvUtil::YuvScale(picture->View(), target);
+}
+
+// ---- One picture ----
+
+RecordCells RecordSinglePolicy::FindCaptureCells(const RecordScene& scene) {
+    if (scene.isSharing || !scene.recorded.isLocal) return {};
+    return UseCellFor({.isLocalUser = true, .pId = {}});
+}
+
+RecordCells RecordSinglePolicy::FindUserCells(const RecordScene& scene, const std::string& rtcUserId,
+                                              uint32_t streamWidth, uint32_t streamHeight) {
+    if (scene.isSharing ||
+        !RtcRecorderPolicy::NeedRecordRtcSvcFrame(scene.recorded, rtcUserId, streamWidth, streamHeight)) {
+        return {};
+    }
+    return UseCellFor({.pId = rtcUserId});
+}
+
+RecordCells RecordSinglePolicy::FindShareCells(const RecordScene& scene) {
+    if (!scene.isSharing) return {};
+    return UseCellFor({.isShare = true, .pId = {}});
+}
+
+bool RecordSinglePolicy::GetOneFrameData(const I420View& canvas, const RecordScene& scene) {
+    YuvUtil::YuvClear(canvas);
+    const RecordView& view = scene.recorded.view;
+    const RecordScene::User user = scene.GetUser(view.userId);
+    if (!scene.isSharing && !user.hasVideo) {
+        DrawName(user.name, canvas);
+        return true;
+    }
+    const std::lock_guard lock(m_mutex);
+    if (!m_cell) return false;
+    const RecordCellContent& content = m_cell->content;
+    const bool isWanted = scene.isSharing          ? content.isShare
+                          : scene.recorded.isLocal ? content.isLocalUser
+                                                   : content.pId == RtcRecorderPolicy::kWhoeverSpeaks ||
+                                                         (!content.pId.empty() && content.pId == view.pid);
+    return isWanted && m_cell->DrawTo(canvas);
+}
+
+std::vector<uint32_t> RecordSinglePolicy::GetUserIds(const RecordScene& scene) const {
+    return {scene.recorded.view.userId};
+}
+
+/// A new source begins with an empty cell, so that no old picture of another one shows.
+RecordCells RecordSinglePolicy::UseCellFor(RecordCellContent content) {
+    const auto [width, height, bitRate] = GetRecordResolution();
+    const std::lock_guard lock(m_mutex);
+    if (!m_cell || m_cell->content != content) {
+        m_cell = std::make_shared<RecordCell>(std::move(content), LayoutRect{{0, 0, width, height}});
+    }
+    return {m_cell};
+}
+
+// ---- Several pictures ----
+
+bool RecordMultiPolicy::LocalRecordLayout(const QVOSDK::tagRecordLayoutInfo& layout,
+                                          const std::vector<QVOSDK::tagRecordWndInfo>& windows,
+                                          const RecordViews& views) {
+    const auto [width, height, bitRate] = GetRecordResolution();
+    const std::vector<LayoutRect> rects =
+        RecordLayoutPolicy(width, height).Build(layout.layoutType, static_cast<uint32_t>(windows.size()));
+    WindowAssignment assignment(windows, views);
+    RecordCells cells;
+    for (size_t i = 0; i < std::min(rects.size(), windows.size()); ++i) {
+        cells.push_back(std::make_shared<RecordCell>(assignment.Next(windows[i]), rects[i]));
+    }
+    const auto isSame = [](const auto& one, const auto& other) {
+        return one->content == other->content && one->rect == other->rect;
+    };
+    const std::lock_guard lock(m_mutex);
+    if (std::ranges::equal(cells, m_cells, isSame)) return false;
+    m_cells = std::move(cells);
+    return true;
+}
+
+RecordCells RecordMultiPolicy::GetCells() const {
+    const std::lock_guard lock(m_mutex);
+    return m_cells;
+}
+
+RecordCells RecordMultiPolicy::FindCaptureCells(const RecordScene&) {
+    return Select(GetCells(), [](const auto& content) { return content.isLocalUser; });
+}
+
+RecordCells RecordMultiPolicy::FindUserCells(const RecordScene&, const std::string& rtcUserId,
+                                             uint32_t streamWidth, uint32_t streamHeight) {
+    return Select(GetCells(), [&](const auto& content) {
+        return !content.isLocalUser && content.pId == rtcUserId &&
+               (rtcUserId == RtcRecorderPolicy::kWhoeverSpeaks ||
+                (content.originWidth == streamWidth && content.originHeight == streamHeight));
+    });
+}
+
+RecordCells RecordMultiPolicy::FindShareCells(const RecordScene& scene) {
+    if (!scene.isSharing) return {};
+    RecordCells cells = Select(GetCells(), [](const auto& content) { return content.isShare; });
+    if (cells.size() > 1) cells.resize(1);
+    return cells;
+}
+
+bool RecordMultiPolicy::GetOneFrameData(const I420View& canvas, const RecordScene& scene) {
+    const RecordCells cells = GetCells();
+    YuvUtil::YuvClear(canvas);
+    for (const auto& cell : cells) FillCell(*cell, canvas, scene);
+    for (const auto& cell : cells) DrawFrame(canvas.Part(cell->rect));
+    return true;
+}
+
+std::vector<uint32_t> RecordMultiPolicy::GetUserIds(const RecordScene& scene) const {
+    std::vector<uint32_t> ids{scene.views.specialUserId};
+    for (const auto& cell : GetCells()) ids.push_back(cell->content.userId);
+    return ids;
+}
+
+void RecordMultiPolicy::FillCell(const RecordCell& cell, const I420View& canvas, const RecordScene& scene) {
+    const RecordCellContent& content = cell.content;
+    uint32_t userId = content.userId;
+    bool isVideoOnly = content.isShare;
+    if (content.pId == RtcRecorderPolicy::kWhoeverSpeaks) {
+        userId = scene.views.specialUserId;
+        isVideoOnly = userId == 0;
+    } else if (!content.pId.empty() && !scene.views.serverMultiPicture.pid.empty()) {
+        isVideoOnly = true;
+    }
+    if (const RecordScene::User user = scene.GetUser(userId); isVideoOnly || user.hasVideo) {
+        cell.DrawTo(canvas);
+    } else {
+        DrawName(user.name, canvas.Part(cell.rect));
+    }
+}

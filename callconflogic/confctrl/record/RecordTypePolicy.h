@@ -1,0 +1,110 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <mutex>
+#include <string>
+#include <vector>
+
+#include "confctrl/record/RecordCell.h"
+#include "confctrl/record/RecordLayoutPolicy.h"
+#include "confctrl/record/RecordNameCacheMgr.h"
+#include "confctrl/record/RecordPolicy.h"
+#include "qvo/sdk/recording.h"
+
+/// What the conference looks like at one moment, as far as a recording shows it. Made on the logic thread,
+/// read by all others.
+struct RecordScene {
+    struct User {
+        std::string name;
+        bool hasVideo = true;
+    };
+
+    bool isSharing = false;
+    bool isRejoining = false;
+    RecordViews views;
+    RecordedView recorded;           ///< the video of a single picture
+    std::map<uint32_t, User> users;  ///< those who are recorded
+
+    User GetUser(uint32_t userId) const {
+        const auto user = users.find(userId);
+        return user == users.end() ? User() : user->second;
+    }
+};
+
+/// Decides where on the canvas each picture belongs, and composes the canvas. Pictures are placed on the
+/// threads that bring them, canvases composed on one other thread.
+class IRecordTypePolicy {
+public:
+    explicit IRecordTypePolicy(const RecordResolution& resolution) : m_resolution(resolution) {}
+    virtual ~IRecordTypePolicy() = default;
+
+    const RecordResolution& GetRecordResolution() const { return m_resolution; }
+
+    // The cells that want a picture; none when it is not recorded.
+    virtual RecordCells FindCaptureCells(const RecordScene& scene) = 0;
+    virtual RecordCells FindUserCells(const RecordScene& scene, const std::string& rtcUserId,
+                                      uint32_t streamWidth, uint32_t streamHeight) = 0;
+    virtual RecordCells FindShareCells(const RecordScene& scene) = 0;
+
+    /// False when there is nothing new to show.
+    virtual bool GetOneFrameData(const I420View& canvas, const RecordScene& scene) = 0;
+    /// The first picture of a recording: what the conference is called.
+    void DrawPlaceholderFrame(const I420View& canvas, const std::string& subject);
+
+    /// Whose names and cameras the scene has to tell.
+    virtual std::vector<uint32_t> GetUserIds(const RecordScene& scene) const = 0;
+
+protected:
+    void DrawName(const std::string& name, const I420View& target);
+
+private:
+    const RecordResolution m_resolution;
+    RecordNameCacheMgr m_names;
+};
+
+/// Shows one picture: the shared content, or else the video that the record policy picks, or who that would
+/// be.
+class RecordSinglePolicy final : public IRecordTypePolicy {
+public:
+    explicit RecordSinglePolicy(int32_t cpuLevel)
+        : IRecordTypePolicy(RecordResolution::Of(cpuLevel, false)) {}
+
+    RecordCells FindCaptureCells(const RecordScene& scene) override;
+    RecordCells FindUserCells(const RecordScene& scene, const std::string& rtcUserId, uint32_t streamWidth,
+                              uint32_t streamHeight) override;
+    RecordCells FindShareCells(const RecordScene& scene) override;
+    bool GetOneFrameData(const I420View& canvas, const RecordScene& scene) override;
+    std::vector<uint32_t> GetUserIds(const RecordScene& scene) const override;
+
+private:
+    RecordCells UseCellFor(RecordCellContent content);
+
+    std::mutex m_mutex;
+    std::shared_ptr<RecordCell> m_cell;
+};
+
+/// Shows several pictures, in the windows that the application asks for.
+class RecordMultiPolicy final : public IRecordTypePolicy {
+public:
+    explicit RecordMultiPolicy(int32_t cpuLevel) : IRecordTypePolicy(RecordResolution::Of(cpuLevel, true)) {}
+
+    /// Assigns the windows to cells as the views are now. Returns whether anything has changed. Logic thread.
+    bool LocalRecordLayout(const QVOSDK::tagRecordLayoutInfo& layout,
+                           const std::vector<QVOSDK::tagRecordWndInfo>& windows, const RecordViews& views);
+    RecordCells GetCells() const;
+
+    RecordCells FindCaptureCells(const RecordScene& scene) override;
+    RecordCells FindUserCells(const RecordScene& scene, const std::string& rtcUserId, uint32_t streamWidth,
+                              uint32_t streamHeight) override;
+    RecordCells FindShareCells(const RecordScene& scene) override;
+    bool GetOneFrameData(const I420View& canvas, const RecordScene& scene) override;
+    std::vector<uint32_t> GetUserIds(const RecordScene& scene) const override;
+
+private:
+    void FillCell(const RecordCell& cell, const I420View& canvas, const RecordScene& scene);
+
+    mutable std::mutex m_mutex;
+    RecordCells m_cells;  // replaced as a whole
+};

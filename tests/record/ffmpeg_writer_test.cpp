@@ -1,0 +1,201 @@
+#include <gmock/gmock.h>
+#include <sys/resource.h>
+
+#include <csignal>
+#include <filesystem>
+
+extern "C" {
+#include <libavcodec/avcodec.h>
+}
+
+#include "confctrl/record/FfmpegRecordWriter.h"
+#include "record/mp4_file.h"
+#include "support/temp_folder.h"
+#include "util/UtEventParams.h"
+
+namespace {
+
+constexpr uint32_t kWidth = 320;
+constexpr uint32_t kHeight = 180;
+constexpr uint32_t kPicturesPerSecond = 16;
+
+/// Grey with a white bar that moves from left to right.
+I420Picture MovingBar(double progress, uint32_t width = kWidth, uint32_t height = kHeight) {
+    I420Picture picture(width, height);
+    YuvUtil::YuvClear(picture.View());
+    const auto x = static_cast<uint32_t>(progress * (width - 20)) & ~1U;
+    YuvUtil::YuvClear(picture.View().Part({x, 0, 20, height}), {235, 128, 128});
+    return picture;
+}
+
+class Writer : public testing::Test {
+protected:
+    int Open(FfmpegWriter::Params params = {}) {
+        if (params.path.empty()) params.path = Path();
+        params.resolution = {kWidth, kHeight, 1000000};
+        params.quality.presetIndex = 1;
+        return m_writer.InitFfmpegWriter(params, m_times, m_failedStep);
+    }
+    std::string Path() const { return m_folder.Path() + "/meeting_1.tmp"; }
+
+    /// Sound in pieces of 10 ms, and pictures at their own pace.
+    void Record(double seconds, uint32_t sampleRate = 16000) {
+        const uint32_t piece = sampleRate / 100;
+        const auto pieces = static_cast<uint32_t>(seconds * 100);
+        for (uint32_t i = 0; i < pieces; ++i) {
+            m_writer.WriteAudioFrame(Tone(440, sampleRate, i * piece, piece), sampleRate);
+            if (i % (100 / kPicturesPerSecond) == 0) {
+                m_writer.WriteVideoFrame(std::as_const(*Bar(i, pieces)).View());
+            }
+        }
+    }
+
+    static std::shared_ptr<I420Picture> Bar(uint32_t i, uint32_t count) {
+        return std::make_shared<I420Picture>(MovingBar(static_cast<double>(i) / count));
+    }
+
+    const TempFolder m_folder;
+    FfmpegWriter m_writer;
+    UtFfmpegInitTime m_times;
+    std::string m_failedStep;
+};
+
+TEST_F(Writer, WritesSoundAndMovingPicturesThatPlay) {
+    ASSERT_EQ(Open(), 0);
+    Record(4);
+    EXPECT_NEAR(m_writer.GetDuration(), 4000, 70);
+    EXPECT_EQ(m_writer.DestroyFfmpegWriter(), 0);
+
+    const Mp4File file(Path());
+    ASSERT_TRUE(file.hasVideo && file.hasAudio);
+    EXPECT_NEAR(file.SoundSeconds(), 4, 0.2);
+    EXPECT_NEAR(file.Pitch(), 440, 5);
+    ASSERT_GT(file.pictures.size(), 55u);  // the encoder's last ones too
+    EXPECT_NEAR(file.pictures.back().time, 4, 0.2);
+    const auto& middle = file.pictures[file.pictures.size() / 2];
+    EXPECT_GT(middle.LumaAt(kWidth / 2, kHeight / 2), 200);
+    EXPECT_LT(middle.LumaAt(10, kHeight / 2), 60);
+    EXPECT_GT(file.pictures.front().LumaAt(10, kHeight / 2), 200);
+}
+
+TEST_F(Writer, LeavesAFileThatPlaysWhenTheProcessDies) {
+    ASSERT_EQ(Open(), 0);
+    Record(40);  // key frames come every 250 pictures
+    std::filesystem::copy_file(Path(), m_folder.Path() + "/crashed.mp4");
+    const Mp4File file(m_folder.Path() + "/crashed.mp4");
+    EXPECT_GT(file.pictures.size(), 200u);
+    EXPECT_GT(file.SoundSeconds(), 10);
+}
+
+TEST_F(Writer, KeepsPitchAndLengthWhenTheSampleRateChanges) {
+    ASSERT_EQ(Open(), 0);
+    Record(1, 16000);
+    Record(1, 48000);
+    Record(1, 32000);
+    m_writer.DestroyFfmpegWriter();
+    const Mp4File file(Path());
+    EXPECT_NEAR(file.SoundSeconds(), 3, 0.2);
+    EXPECT_NEAR(file.Pitch(), 440, 10);
+}
+
+TEST_F(Writer, FitsPicturesOfAnotherShape) {
+    ASSERT_EQ(Open(), 0);
+    for (uint32_t i = 0; i < 100; ++i) {
+        m_writer.WriteAudioFrame(Tone(440, 16000, i * 160, 160), 16000);
+        I420Picture square(100, 100);
+        YuvUtil::YuvClear(square.View(), {200, 128, 128});
+        m_writer.WriteVideoFrame(square.View());
+    }
+    m_writer.DestroyFfmpegWriter();
+    const Mp4File file(Path());
+    ASSERT_FALSE(file.pictures.empty());
+    EXPECT_GT(file.pictures[0].LumaAt(kWidth / 2, kHeight / 2), 180);
+    EXPECT_LT(file.pictures[0].LumaAt(20, kHeight / 2), 30);
+}
+
+TEST_F(Writer, DropsPicturesThatAreAheadOfTheSound) {
+    ASSERT_EQ(Open(), 0);
+    Record(1);
+    for (int i = 0; i < 100; ++i) m_writer.WriteVideoFrame(std::as_const(*Bar(0, 1)).View());
+    m_writer.DestroyFfmpegWriter();
+    EXPECT_LE(Mp4File(Path()).pictures.size(), 20u);
+}
+
+/// The engine's own encoder: H.264 packets that each begin with a description of the stream.
+std::vector<std::pair<std::vector<uint8_t>, bool>> EncodedByTheEngine(uint32_t count) {
+    FfmpegPtr<AVCodecContext> encoder(avcodec_alloc_context3(avcodec_find_encoder(AV_CODEC_ID_H264)));
+    encoder->width = kWidth;
+    encoder->height = kHeight;
+    encoder->time_base = {1, 15};
+    encoder->pix_fmt = AV_PIX_FMT_YUV420P;
+    encoder->gop_size = 15;
+    encoder->max_b_frames = 0;
+    avcodec_open2(encoder.get(), nullptr, nullptr);
+    const FfmpegPtr<AVFrame> frame(av_frame_alloc());
+    frame->format = AV_PIX_FMT_YUV420P;
+    frame->width = kWidth;
+    frame->height = kHeight;
+    av_frame_get_buffer(frame.get(), 0);
+    const FfmpegPtr<AVPacket> packet(av_packet_alloc());
+    std::vector<std::pair<std::vector<uint8_t>, bool>> packets;
+    const auto receive = [&] {
+        while (avcodec_receive_packet(encoder.get(), packet.get()) == 0) {
+            packets.push_back({{packet->data, packet->data + packet->size}, (packet->flags & AV_PKT_FLAG_KEY) != 0});
+        }
+    };
+    for (uint32_t i = 0; i < count; ++i) {
+        av_frame_make_writable(frame.get());
+        const I420Picture bar = MovingBar(static_cast<double>(i) / count);
+        YuvUtil::YuvCopy(bar.View(), {frame->data[0], frame->data[1], frame->data[2], frame->linesize[0],
+                                      frame->linesize[1], kWidth, kHeight});
+        frame->pts = i;
+        avcodec_send_frame(encoder.get(), frame.get());
+        receive();
+    }
+    avcodec_send_frame(encoder.get(), nullptr);
+    receive();
+    return packets;
+}
+
+TEST_F(Writer, TakesVideoThatTheEngineEncoded) {
+    ASSERT_EQ(Open({.useSelfVideoEncode = true}), 0);
+    const auto packets = EncodedByTheEngine(45);
+    m_writer.WriteVideoPacket(packets[1].first, packets[1].second);  // no key frame yet
+    for (uint32_t i = 0; i < 45; ++i) {
+        m_writer.WriteAudioFrame(Tone(440, 16000, i * 1067, 1067), 16000);
+        m_writer.WriteVideoPacket(packets[i].first, packets[i].second);
+    }
+    EXPECT_EQ(m_writer.DestroyFfmpegWriter(), 0);
+    const Mp4File file(Path());
+    EXPECT_EQ(file.pictures.size(), 45u);
+    EXPECT_NEAR(file.SoundSeconds(), 3, 0.2);
+    ASSERT_FALSE(file.pictures.empty());
+    EXPECT_GT(file.pictures[22].LumaAt(kWidth / 2, kHeight / 2), 200);
+}
+
+TEST_F(Writer, NamesTheStepThatFails) {
+    EXPECT_LT(Open({.path = m_folder.Path() + "/missing/meeting_1.tmp"}), 0);
+    EXPECT_EQ(m_failedStep, "avio_open ");
+    EXPECT_LT(Open({.path = "/dev/full"}), 0);
+    EXPECT_EQ(m_failedStep, "avformat_write_header ");
+    m_writer.WriteAudioFrame(Tone(440, 16000, 0, 160), 16000);
+    EXPECT_EQ(m_writer.DestroyFfmpegWriter(), 0);
+    EXPECT_EQ(Open(), 0);  // the same writer, afterwards
+}
+
+TEST_F(Writer, NoticesThatTheDiskIsFull) {
+    std::signal(SIGXFSZ, SIG_IGN);
+    ASSERT_EQ(Open(), 0);
+    rlimit limit{};
+    getrlimit(RLIMIT_FSIZE, &limit);
+    const rlimit small{20000, limit.rlim_max};
+    setrlimit(RLIMIT_FSIZE, &small);
+    Record(45);
+    const int errorRate = m_writer.GetWriteResult();
+    const int result = m_writer.DestroyFfmpegWriter();
+    setrlimit(RLIMIT_FSIZE, &limit);
+    EXPECT_GE(errorRate, 90);
+    EXPECT_LT(result, 0);
+}
+
+}  // namespace
