@@ -78,9 +78,9 @@ struct tagCONFCTRL_S_SIGNATURE_INFO : tagCONFCTRL_S_NMX_JOIN_INFO {
     char serverTime[32];
     char scheduserName[256];
     char vmrId[16];
-    char confSecretText[192];  ///< secret
-    char guestJoinUri[256];
+    char audiencePwd[192];  ///< secret
     char audienceJoinUri[256];
+    char coverPageUri[256];  ///< shown to the audience until a webinar starts
     uint32_t hasVideo;
     uint32_t allowAudience;
 
@@ -117,7 +117,9 @@ struct tagCONFCTRL_S_SIGNATURE_INFO : tagCONFCTRL_S_NMX_JOIN_INFO {
     uint32_t enableAdn;
     uint32_t enableH265;
     uint32_t serverCodecType;
-    char joinText5[32];
+    char guestStartTime[32];  ///< for a guest who waits for the host; so are the next two
+    uint32_t allowGuestStartConf;
+    uint32_t joinBeforeHostTime;
     char audienceText1[256];  ///< for the audience of a webinar that is watched as a live stream
     char audienceText2[256];
     char audienceText3[256];
@@ -125,8 +127,6 @@ struct tagCONFCTRL_S_SIGNATURE_INFO : tagCONFCTRL_S_NMX_JOIN_INFO {
     uint32_t joinValue5;
     uint32_t joinValue6;
     uint32_t joinValue7;
-    uint32_t joinValue8;
-    uint32_t joinValue9;
 };
 
 /// CONFCTRL_E_EVT_APP_REFRESH_NMX_RESULT: other media servers, when those of the join could not be reached.
