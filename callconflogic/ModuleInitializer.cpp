@@ -1,49 +1,234 @@
 #include "ModuleInitializer.h"
 
-#include <algorithm>
+#include <cstring>
 
+#include "CallConfController.h"
+#include "confctrl/LocalRecorder.h"
+#include "conffactory/IConfFactory.h"
+#include "devicemgr/DeviceManager.h"
 #include "msgcenter/MsgCenter.h"
+#include "nmxadaptor/NMXAdaptor.h"
+#include "oko_cfg.h"
 #include "oko_confctrl/confctrl.h"
-#include "qvo/result_codes.h"
+#include "oko_os_adapter/vesk.h"
+#include "oko_track.h"
+#include "qvo/capi/display_records.h"
+#include "qvo_utils/private_manager.h"
+#include "rtcadaptor/RTCAdaptor.h"
+#include "util/Copy.h"
 #include "util/Log.h"
+#include "util/Path.h"
 #include "util/PublicUtil.h"
+#include "util/TimedStep.h"
+#include "util/UtEventNotify.h"
+#include "wakeupadapter/WakeupAdaptor.h"
+
+#ifndef QVO_BUILD_ID
+#define QVO_BUILD_ID __DATE__ " " __TIME__
+#endif
+
+namespace {
+
+constexpr uint32_t kCfgAliasCN = 34;
+constexpr uint32_t kCfgAliasEN = 35;
+constexpr uint32_t kCfgSelfConfName = 40;
+constexpr uint32_t kCfgCpuLevel = 66;
+constexpr uint32_t kLogicEventSelfConfName = 15;
+constexpr uint32_t kLogicEventUploadAudioFrequency = 28;
+constexpr char kUploadKeyLogChoice[] = "UPLOAD_KEY_LOG_SWITCH_USER_CONFIG";
+constexpr int kLogFileKb = 5120;
+
+std::string MaskedName(const char* name) {
+    return PublicUtil::MaskString(name, PublicUtil::MASK_AFTER_FIRST);
+}
+
+void SetCfgText(uint32_t id, const char* text) {
+    OkoSetGlobalCfg(id, text, static_cast<uint32_t>(strlen(text) + 1));
+}
+
+}  // namespace
 
 ModuleInitializer& ModuleInitializer::GetInstance() {
     static auto& instance = *new ModuleInitializer;
     return instance;
 }
 
+ModuleInitializer::ModuleInitializer() {
+    GetConfFactory()->Init();
+    LOG(Info) << "module initial";
+}
+
 int ModuleInitializer::SetInitParam(const tagQvoConfInitParam* initParam) {
     LOG(Info) << "terminal type:" << initParam->terminal_type;
     PublicUtil::SetPlatformType(0);
     PublicUtil::InitParamFlags flags{};
-    std::copy_n(reinterpret_cast<const uint32_t*>(initParam->init_flags), flags.values.size(), flags.values.begin());
+    static_assert(sizeof flags.values == sizeof initParam->init_flags);
+    std::memcpy(flags.values.data(), initParam->init_flags, sizeof flags.values);
     PublicUtil::SetInitParamFlags(flags);
 
     m_logPath = initParam->log_path;
+    m_appVersion = initParam->app_version;
+    m_osName = initParam->os_name;
+    m_isRtcUsed = initParam->rtc_engine_enabled != 0;
     if (m_logPath.empty()) {
         LOG(Error) << "param error";
         return SDKERR_INVALID_ARGUMENT;
     }
     if (!LogStream::SetFolder(m_logPath)) LOG(Error) << "log folder cannot be written to";
-    constexpr int kLogFileKb = 5120;
-    oko_confctrl_log_config(initParam->log_level, kLogFileKb, 1, m_logPath.c_str());
+    return StartLibraries(*initParam);
+}
 
-    if (const int result = oko_confctrl_init(); result != 0) {
-        LOG(Error) << "oko_confctrl_init failed";
-        return result;
+int ModuleInitializer::StartLibraries(const tagQvoConfInitParam& initParam) {
+    constexpr char kOperation[] = "ConfSDKInterfaceImpl::SetInitParam";
+
+    NMXAdaptor::RtcSetLogParam(m_logPath, static_cast<int32_t>(initParam.log_level));
+    {
+        const TimedStep step(kOperation, "RtcSetConfigFilePath");
+        NMXAdaptor::RtcSetConfigFilePath(initParam.config_file_path);
     }
-    oko_confctrl_register_process_notifiy(&MsgCenter::OnOkoConfctrlNotify);
+    if (initParam.rtc_engine_enabled == 1) {
+        RTCAdaptor::RtcSetLogParam(m_logPath, initParam.rtc_log_path);
+        RTCAdaptor::RtcSetConfigFilePath(initParam.config_file_path);
+    }
+    oko_confctrl_log_config(initParam.log_level, kLogFileKb, 1, m_logPath.c_str());
+    {
+        const TimedStep step(kOperation, "RtcSetTerminalParam");
+        const auto tell = [&](auto setTerminalParam) {
+            setTerminalParam(initParam.os_name, sizeof initParam.os_name, initParam.app_version,
+                             sizeof initParam.app_version);
+        };
+        tell(&NMXAdaptor::RtcSetTerminalParam);
+        tell(&RTCAdaptor::RtcSetTerminalParam);
+    }
+    if (!IsInitialised()) {
+        LOG(Info) << "build at version: " << QVO_BUILD_ID;
+        CallConfController::GetInstance();
+        UtEventNotify::StartUtEvent("ut_index_init_call_failed");
+    }
+    DeviceManager::GetInstance().Init();
+    NMXAdaptor::NMXInit(initParam.nmx_init_text, initParam.nmx_init_flag);
+    {
+        const TimedStep step(kOperation, "oko_confctrl_init");
+        if (const int result = oko_confctrl_init(); result != 0) {
+            LOG(Error) << "oko_confctrl_init failed";
+            return result;
+        }
+    }
+    {
+        const TimedStep step(kOperation, "oko_confctrl_register_process_notifiy");
+        oko_confctrl_register_process_notifiy(&MsgCenter::OnOkoConfctrlNotify);
+    }
+    {
+        const TimedStep step(kOperation, "GenerateUploadAudioFrequencyFolder");
+        GenerateUploadAudioFrequencyFolder();
+    }
+    UtEventNotify::InitCfgNotifyCallback();
     return SDKERR_SUCCESS;
 }
 
 int ModuleInitializer::UnInit() {
+    Track_ConfigKeyLogSwitch(0);
     oko_confctrl_uninit();
     LOG(Info) << "oko_confctrl_uninit ok";
+    const tagSDKERR nmxResult = NMXAdaptor::NMXUnInit();
+    LOG(Info) << "NMXUnInit ok";
+    if (nmxResult != SDKERR_SUCCESS) return nmxResult;
+    const tagSDKERR rtcResult = RTCAdaptor::RTCUnInit();
+    LOG(Info) << "RTCUnInit ok";
+    if (rtcResult != SDKERR_SUCCESS) return rtcResult;
+    WakeupAdaptor::WakeupUnInit();
     return SDKERR_SUCCESS;
 }
 
 int ModuleInitializer::SetPlatformType(const tagQvoConfInitParam*) {
     PublicUtil::SetPlatformType(0);
     return SDKERR_SUCCESS;
+}
+
+void ModuleInitializer::SetLogPath(const std::string& path, tagLoggerLevel level) {
+    m_logPath = path;
+    if (!LogStream::SetFolder(path)) LOG(Error) << "log folder cannot be written to";
+    NMXAdaptor::RtcSetLogParam(path, level);
+    if (m_isRtcUsed) RTCAdaptor::RTCUpdateLogPath(path);
+    GenerateUploadAudioFrequencyFolder();
+    SetUploadAudioFrequency(m_uploadAudioFrequency, m_uploadAudioFrequencyPeriod);
+}
+
+void ModuleInitializer::SetCpuLevel(int32_t level) {
+    LOG(Info) << "set cpu level: " << level;
+    m_cpuLevel = level;
+    OkoSetGlobalInt32Cfg(kCfgCpuLevel, level);
+    NMXAdaptor::RtcSetCpuLevel(level);
+    LocalRecorder::SetCpuLevel(level);
+}
+
+void ModuleInitializer::SetSelfConfName(const tagQvoNameInfo* nameInfo) {
+    if (!nameInfo) {
+        LOG(Error) << "nameInfo is null";
+        return;
+    }
+    LOG(Info) << "noSensitiveConfName = " << MaskedName(nameInfo->confName)
+              << ", noSensitiveAliasCN = " << MaskedName(nameInfo->aliasCN)
+              << ", noSensitiveAliasEN = " << MaskedName(nameInfo->aliasEN);
+    if (const char* name = nameInfo->confName; *name) {
+        char known[sizeof nameInfo->confName] = {};
+        OkoGetGlobalCfg(kCfgSelfConfName, known, sizeof known);
+        if (strcmp(known, name) != 0) {
+            LOG(Info) << "nickname:" << commonutil::CommonUtilPrivateManager::getInst().FilterWord(name);
+            SetCfgText(kCfgSelfConfName, name);
+            oko_confctrl_set_local_confname(name);
+        }
+        m_selfConfName = name;
+        MsgCenter::GetInstance().NotifyLogicEvent(kLogicEventSelfConfName, 0, 0, name,
+                                                  static_cast<int>(m_selfConfName.size()));
+    }
+    SetCfgText(kCfgAliasCN, nameInfo->aliasCN);
+    SetCfgText(kCfgAliasEN, nameInfo->aliasEN);
+}
+
+void ModuleInitializer::SetUploadKeyLog(uint32_t isUpload, uint32_t isUserConfig) {
+    LOG(Info) << "isUpload: " << isUpload << ", isUserConfig: " << isUserConfig;
+    auto& store = commonutil::CommonUtilPrivateManager::getInst();
+    if (isUserConfig) {
+        if (!store.addConfigInfo(kUploadKeyLogChoice, std::to_string(isUpload)))
+            LOG(Error) << "error to save db";
+        if (!isUpload) SetUploadAudioFrequency(0, 0);
+    } else if (std::string choice;
+               store.queryConfigInfoByKey(kUploadKeyLogChoice, choice) && std::atoi(choice.c_str()) == 0) {
+        LOG(Info) << "user config in db false, set false";
+        isUpload = 0;
+    }
+    m_isKeyLogUploaded = isUpload != 0;
+    Track_ConfigKeyLogSwitch(m_isKeyLogUploaded);
+}
+
+void ModuleInitializer::SetUploadAudioFrequency(uint32_t isUpload, uint32_t period) {
+    constexpr uint32_t kDefaultPeriod = 300;
+
+    if (isUpload == m_uploadAudioFrequency) LOG(Info) << "upload value is same";
+    LOG(Info) << "isUpload: " << isUpload << ", period: " << period;
+    m_uploadAudioFrequency = isUpload;
+    m_uploadAudioFrequencyPeriod = period ? period : kDefaultPeriod;
+    if (isUpload) {
+        LOG(Info) << "upload audio frequency path: " << path::LoggedName(m_uploadAudioFrequencyFolder)
+                  << "; period: " << m_uploadAudioFrequencyPeriod;
+        NMXAdaptor::ConfigAudioFrequencyParam(isUpload, m_uploadAudioFrequencyPeriod,
+                                              m_uploadAudioFrequencyFolder);
+    } else {
+        NMXAdaptor::ConfigAudioFrequencyParam(0, 0, "");
+    }
+    MsgCenter::GetInstance().NotifyLogicEvent(kLogicEventUploadAudioFrequency, static_cast<int>(isUpload), 0,
+                                              m_uploadAudioFrequencyFolder.c_str(),
+                                              static_cast<int>(m_uploadAudioFrequencyFolder.size() + 1));
+}
+
+void ModuleInitializer::GenerateUploadAudioFrequencyFolder() {
+    constexpr uint32_t kMode = 0755;
+
+    const std::string folder = path::Join(path::Join(m_logPath, "sdk_abstract_log"), "audio_frequency");
+    if (!VESK_IsDir(folder) && VESK_MkDir(folder, kMode) != 0) {
+        LOG(Error) << "mkdir failed: " << VESK_GetLastErr();
+        return;
+    }
+    m_uploadAudioFrequencyFolder = folder;
 }

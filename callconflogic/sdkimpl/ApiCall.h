@@ -14,19 +14,29 @@
 //         return RunApi([&] { return Impl::QvoConfInviteShare(userId, isShare); });
 //     }
 //
-// The task is named after the function that calls these.
+// The methods of the interface objects use the same. The task is named after the function that calls these.
+
+constexpr TaskName ApiTaskName(std::source_location where) {
+    const std::string_view operation = LogSite::At(where).operation;
+    return {operation.find(':') == std::string_view::npos ? "_" : "", operation};
+}
 
 /// Runs the body on the logic thread while the caller waits; returns its result, or `failure` after shutdown.
 template <class F, class R = std::invoke_result_t<F&>>
-R RunApi(F&& body, std::type_identity_t<R> failure = LogicFailure<R>(),
-         std::source_location where = std::source_location::current()) {
-    return RunOnLogic({"_", LogSite::At(where).operation}, body, failure);
+requires(!std::is_void_v<R>) R RunApi(F&& body, std::type_identity_t<R> failure = LogicFailure<R>(),
+                                      std::source_location where = std::source_location::current()) {
+    return RunOnLogic(ApiTaskName(where), body, std::move(failure));
+}
+template <class F>
+requires std::is_void_v<std::invoke_result_t<F&>>
+void RunApi(F&& body, std::source_location where = std::source_location::current()) {
+    RunOnLogic(ApiTaskName(where), body);
 }
 
 /// Has the body run on the logic thread later and returns 0 at once. The body owns copies of what it uses.
 template <class F>
 int PostApi(F body, std::source_location where = std::source_location::current()) {
-    PostToLogic({"_", LogSite::At(where).operation}, std::move(body));
+    PostToLogic(ApiTaskName(where), std::move(body));
     return SDKERR_SUCCESS;
 }
 

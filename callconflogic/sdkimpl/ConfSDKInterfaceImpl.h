@@ -10,6 +10,7 @@ namespace QVOSDK {
 enum ControlBreakoutType : uint32_t;
 enum tagAudioIOType : uint32_t;
 enum tagAudioRecordState : uint32_t;
+enum tagAudioRouteType : uint32_t;
 enum tagAudioState : uint32_t;
 enum tagConfRunningMode : uint32_t;
 enum tagDigitalManState : uint32_t;
@@ -37,6 +38,7 @@ struct tagCancelCycleConfParam;
 struct tagCancelSubCycleConfParam;
 struct tagCreateBreakoutConfParam;
 struct tagDeleteBreakoutSubConfParam;
+struct tagE2EEConfig;
 struct tagGeneralWatchItemParam;
 struct tagJoinBreakoutConfByIdParam;
 struct tagModifyBreakoutSubConfParam;
@@ -501,7 +503,7 @@ public:
                                        uint32_t length);
     static int MediasetExternalAudioCapture(uint32_t enable, uint32_t second, uint32_t third);
     static int MediaEnableHookFrames(const char* params);
-    static int SetAudioFrameOutputFormat(int32_t value1, int32_t value2);  ///< any thread
+    static int SetAudioFrameOutputFormat(const std::vector<int16_t>& samples);
 
     // ---- Processing of sound ----
     static int EnableAudioModel(const char* modelName, tagQvoAudioModelCfgType type);
@@ -525,17 +527,19 @@ public:
     static uint32_t GetOriginAudioVolume();  ///< returns the volume
     static int EnableSaveTempAudioRecordFile(uint32_t enable, QVOSDK::tagHookAudioLevel level);
     static int EnableSendShareAudioMixData(uint32_t enable);
-    static int SetAudioMix(uint32_t enable);  ///< any thread
-    static int SetAudioRouteMode(uint32_t mode);
+    static int SetAudioMix(uint32_t enable);
+    static int SetAudioRouteMode(QVOSDK::tagAudioRouteType mode);
     static int SwitchAudioAutoRouter(uint32_t isOpen);
     static int SwitchAudioChipEncrypt(uint32_t isOpen);
+    static tagSDKERR EnableE2EE(uint32_t enable);
+    static tagSDKERR SetE2EEConfig(const QVOSDK::tagE2EEConfig* config);
     static int SetVoipEncDecrFunc(QvoAudioCryptFunc encrypt, QvoAudioCryptFunc decrypt);
     static int SetVoiceprintFilePath(const char* path);
     static int SetSampleTraceFilePath(const std::string& path);
     static int DisableVoicePrompts(const tagQvoVoicePrompts& prompts);
 
     // ---- Watching and drawing videos ----
-    static int GeneralWatch(const std::vector<QVOSDK::tagGeneralWatchItemParam>& watches);
+    static int GeneralWatch(std::vector<QVOSDK::tagGeneralWatchItemParam>& watches);
     static int RemoveSvcVideoWindow();
     static int SetMobileRemoteViewHandle(const tagQvoMobileRemoteViewHandleInfo& info);
     static int SetWindowResolution(const tagWindowResolutionParam& param);

@@ -150,7 +150,7 @@ int qvo_conf_set_win_board_audio_optimize(unsigned int enable) {
 }
 
 int qvo_conf_set_audio_mix(unsigned int enable) {
-    return Impl::SetAudioMix(enable);
+    return RunApi([&] { return Impl::SetAudioMix(enable); });
 }
 
 // ---- A mobile network's modem ----

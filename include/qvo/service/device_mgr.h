@@ -32,7 +32,8 @@ public:
 
     /// Mixes the computer's sound into the own voice.
     virtual int SetAudioMix(unsigned int enable) = 0;
-    virtual int SetAudioFrameOutputFormat(int value1, int value2) = 0;
+    /// Sends these 16-bit samples as own sound; they are copied, and the call does not wait.
+    virtual int SetAudioFrameOutputFormat(const int16_t* samples, unsigned int count) = 0;
     virtual int EnableSendShareAudioMixData(unsigned int enable) = 0;
     virtual tagSDKERR EnableLocalAudio(QVOSDK::tagAudioIOType type, unsigned int enable) = 0;
     virtual tagSDKERR SetDisconnectAudioConfig(unsigned int value) = 0;

@@ -1,0 +1,37 @@
+#include "qvo/service/conf_ar_assist.h"
+
+#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "msgcenter/UIDispatcher.h"
+#include "sdkimpl/ApiCall.h"
+#include "sdkimpl/ServiceObjects.h"
+
+namespace qvoconflogic {
+
+class ConfArAssistImpl final : public IConfArAssist {
+public:
+    void SetPrivateConfArAssistResultCallback(
+        QVOSDK::IQvoPrivateConfArAssistResultCallback* callback) override {
+        UIDispatcher::GetInstance().Set(callback);
+    }
+    void SetPrivateConfArAssistNotifyCallback(
+        QVOSDK::IQvoPrivateConfArAssistNotifyCallback* callback) override {
+        UIDispatcher::GetInstance().Set(callback);
+    }
+
+    unsigned int GetSelfArAssistState() override {
+        return RunApi(&CallbackToQvosdkHelper::GetSelfArAssistState, 0);
+    }
+    QVOSDK::tagAttendeeInfo GetArAssistAttendee() override {
+        return RunApi(&CallbackToQvosdkHelper::GetArAssistAttendee);
+    }
+    unsigned int GetConfArAssistState() override {
+        return RunApi(&CallbackToQvosdkHelper::GetConfArAssistState, 0);
+    }
+};
+
+IConfArAssist& ConfArAssistObject() {
+    static ConfArAssistImpl object;
+    return object;
+}
+
+}  // namespace qvoconflogic

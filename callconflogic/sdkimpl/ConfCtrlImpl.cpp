@@ -1,0 +1,267 @@
+#include "qvo/service/conf_ctrl.h"
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "msgcenter/UIDispatcher.h"
+#include "qvo/capi/control.h"
+#include "sdkimpl/ApiCall.h"
+#include "sdkimpl/ConfSDKInterfaceImpl.h"
+#include "sdkimpl/ServiceObjects.h"
+#include "util/LogValues.h"
+
+namespace qvoconflogic {
+namespace {
+
+using Impl = ConfSDKInterfaceImpl;
+
+/// The application's list as it is now; empty for none.
+template <class Item>
+std::vector<Item> CopyOf(const QVOSDK::QvoList<Item>* list) {
+    std::vector<Item> items;
+    Item item{};
+    for (uint32_t i = 0; list && list->get(i, &item); ++i) {
+        items.push_back(item);
+        item = {};
+    }
+    return items;
+}
+
+template <class Item, class Field>
+std::string Joined(const std::vector<Item>& items, Field Item::*field) {
+    std::string text;
+    for (const Item& item : items) text += std::to_string(item.*field) + ", ";
+    return text;
+}
+
+}  // namespace
+
+class ConfCtrlImpl final : public IConfCtrl {
+public:
+    void SetConfCtrlResultCallback(QVOSDK::IQvoConfCtrlResultCallback* callback) override {
+        UIDispatcher::GetInstance().Set(callback);
+    }
+    void SetConfCtrlNotifyCallback(QVOSDK::IQvoConfCtrlNotifyCallback* callback) override {
+        UIDispatcher::GetInstance().Set(callback);
+    }
+    void SetPrivateConfCtrlResultCallback(QVOSDK::IQvoPrivateConfCtrlResultCallback* callback) override {
+        UIDispatcher::GetInstance().Set(callback);
+    }
+    void SetPrivateConfCtrlNotifyCallback(QVOSDK::IQvoPrivateConfCtrlNotifyCallback* callback) override {
+        UIDispatcher::GetInstance().Set(callback);
+    }
+
+    // People, and what the user sees of them
+
+    int Rename(const QVOSDK::tagRenameParam* param) override {
+        QVO_REQUIRE(param);
+        constexpr int32_t kSelf = -1;
+        const uint32_t selfUserId = RunApi(&CallbackToQvosdkHelper::GetSelfUserId, 0);
+        LOG_VALUES(Info, selfUserId, param->userId, param->renameType);
+        const auto renameType = static_cast<tagQvoRenameType>(param->renameType);
+        if (param->userId == kSelf || static_cast<uint32_t>(param->userId) == selfUserId) {
+            return qvo_conf_attendee_change_name(param->newName, renameType);
+        }
+        return qvo_conf_chairman_rename(param->userId, param->newName, renameType);
+    }
+    int AllowAttendeeRename(unsigned int isAllow) override {
+        LOG_VALUES(Info, isAllow);
+        return qvo_conf_allow_attendee_rename(isAllow);
+    }
+    tagSDKERR GeneralWatch(QVOSDK::QvoList<QVOSDK::tagGeneralWatchItemParam>* paramList) override {
+        QVO_REQUIRE(paramList);
+        using Item = QVOSDK::tagGeneralWatchItemParam;
+        std::vector<Item> watches = CopyOf(paramList);
+        for (Item& watch : watches) watch.renderView = 0;
+        LOG(Info) << "paramList->GetSize()" << watches.size()
+                  << "log_render.str() = " << Joined(watches, &Item::render)
+                  << "log_render_view.str() = " << Joined(watches, &Item::renderView)
+                  << "log_userId.str() = " << Joined(watches, &Item::userId)
+                  << "log_resolutionLevel.str() = " << Joined(watches, &Item::resolutionLevel)
+                  << "log_watchType.str() = " << Joined(watches, &Item::watchType);
+        return RunApi([&] { return Impl::GeneralWatch(watches); });
+    }
+    tagSDKERR LocalRecordLayout(QVOSDK::tagRecordLayoutInfo* layoutInfo,
+                                QVOSDK::QvoList<QVOSDK::tagRecordWndInfo>* wndList) override {
+        QVO_REQUIRE(layoutInfo);
+        const auto windows = CopyOf(wndList);
+        return RunApi([&] { return Impl::LocalRecordLayout(layoutInfo, windows); });
+    }
+    tagSDKERR SubscribeSubtitleLang(QVOSDK::tagTargetLanguageType dstLanType) override {
+        LOG_VALUES(Info, dstLanType);
+        return RunApi([&] { return Impl::SubscribeSubtitleLang(dstLanType); });
+    }
+    tagSDKERR SetExtendConfDuration(unsigned int duration) override {
+        LOG_VALUES(Info, duration);
+        return RunApi([&] { return Impl::SetExtendConfDuration(QVO_EXTEND_CONF_BY_DURATION, duration); });
+    }
+    tagSDKERR SetAnnotationPermission(QVOSDK::AnnotationPermission permissionType,
+                                      unsigned int value) override {
+        LOG_VALUES(Info, permissionType);
+        return RunApi([&] {
+            return Impl::SetAnnotationPermission(static_cast<tagQvoAnnotationPermission>(permissionType),
+                                                 value);
+        });
+    }
+    tagSDKERR SetDevicePermission(QVOSDK::DevicePermission permissionType) override {
+        LOG_VALUES(Info, permissionType);
+        return RunApi(
+            [&] { return Impl::SetDevicePermission(static_cast<tagQvoDevicePermission>(permissionType)); });
+    }
+
+    // Breakout conferences
+
+    int CreateBreakoutConf(const QVOSDK::tagCreateBreakoutConfParam* createBreakoutConfParam) override {
+        if (createBreakoutConfParam) LOG_VALUES(Info, createBreakoutConfParam->breakoutType);
+        return RunApi([&] { return Impl::CreateBreakoutConf(createBreakoutConfParam); });
+    }
+    int SetBreakoutConfBasicSetting(const QVOSDK::tagBreakoutConfBasicSetting* setting) override {
+        return RunApi([&] { return Impl::SetBreakoutConfBasicSetting(setting); });
+    }
+    int ControlBreakoutConf(QVOSDK::ControlBreakoutType type) override {
+        return RunApi([&] { return Impl::ControlBreakoutConf(type); });
+    }
+    int MoveAttendeeBeforeBreakoutConf(const QVOSDK::tagMoveBeforeBreakoutConfAttendeeList* list) override {
+        return RunApi([&] { return Impl::MoveAttendeeBeforeBreakoutConf(list); });
+    }
+    int AddBreakoutSubConf(const QVOSDK::tagAddBreakoutSubConfParam* param) override {
+        return RunApi([&] { return Impl::AddBreakoutSubConf(param); });
+    }
+    int ModifyBreakoutSubConf(const QVOSDK::tagModifyBreakoutSubConfParam* param) override {
+        return RunApi([&] { return Impl::ModifyBreakoutSubConf(param); });
+    }
+    int DeleteBreakoutSubConf(const QVOSDK::tagDeleteBreakoutSubConfParam* param) override {
+        return RunApi([&] { return Impl::DeleteBreakoutSubConf(param); });
+    }
+    int AskHelp(const QVOSDK::tagAskHelpParam* param) override {
+        return RunApi([&] { return Impl::AskHelp(param); });
+    }
+    int AnswerHelp(const QVOSDK::tagAnswerHelpParam* param) override {
+        return RunApi([&] { return Impl::AnswerHelp(param); });
+    }
+    int MoveAttendeeInBreakoutConf(const QVOSDK::tagMoveBreakoutConfAttendeeInfo* info) override {
+        return RunApi([&] { return Impl::MoveAttendeeInBreakoutConf(info); });
+    }
+    int SubscribeConfNotifys(int subscribeCollection, unsigned int isOpen) override {
+        return RunApi([&] { return Impl::SubscribeConfNotifys(subscribeCollection, isOpen); });
+    }
+    int JoinBreakoutConfById(const QVOSDK::tagJoinBreakoutConfByIdParam* param) override {
+        QVO_REQUIRE(param);
+        return RunApi([&] { return Impl::JoinBreakoutConfById(param); });
+    }
+    int ReturnMainconf(const QVOSDK::tagReturnConfParam* param) override {
+        QVO_REQUIRE(param);
+        return RunApi([&] { return Impl::ReturnMainconf(param); });
+    }
+
+    // Sharing, chat, projection
+
+    int SupportMaxStream(unsigned int isSupport) override {
+        return RunApi([&] { return Impl::SupportMaxStream(isSupport); });
+    }
+    int RequestAnnotation(int userId) override {
+        return RunApi([&] { return Impl::RequestAnnotation(userId); });
+    }
+    int SetShareQosInfo(const QVOSDK::tagShareQosInfo* info) override {
+        QVO_REQUIRE(info);
+        return RunApi([&] { return Impl::SetShareQosInfo(info); });
+    }
+    int SendChatMessage(const QVOSDK::tagSendChatMessageInfo* info) override {
+        return RunApi([&] { return Impl::SendChatMessage(info); });
+    }
+    int QueryChatMessage(const QVOSDK::tagQueryChatMessageInfo* info) override {
+        return RunApi([&] { return Impl::QueryChatMessage(info); });
+    }
+    int SwitchProjectionToConf() override {
+        return RunApi([] { return Impl::SwitchProjectionToConf(); });
+    }
+    int SetAutoMute(QVOSDK::tagTerminalType type, unsigned int isMute) override {
+        return RunApi([&] { return Impl::SetAutoMute(type, isMute); });
+    }
+    int SetSpeakingState(QVOSDK::tagSpeakingStatus status) override {
+        return RunApi([&] { return Impl::SetSpeakingState(status); });
+    }
+    int SetShowDigitalMan(QVOSDK::tagDigitalManState state) override {
+        return RunApi([&] { return Impl::SetShowDigitalMan(state); });
+    }
+    int SetMultiShareType(QVOSDK::tagMultiShareType type) override {
+        return RunApi([&] { return Impl::SetMultiShareType(type); });
+    }
+
+    // Protection of what is shown and said
+
+    int SetForbiddenScreenShotsEnable(QVOSDK::tagForbiddenScreenShotsEnableType type) override {
+        return RunApi([&] { return Impl::SetForbiddenScreenShotsEnable(type); });
+    }
+    int SetWaterMarkEnable(QVOSDK::tagWaterMarkEnableType type) override {
+        return RunApi([&] { return Impl::SetWaterMarkEnable(type); });
+    }
+    int SetDataGuardAudioEnable(unsigned int isEnabled) override {
+        return RunApi([&] { return Impl::SetDataGuardAudioEnable(isEnabled); });
+    }
+    int SetDataGuardVideoEnable(unsigned int isEnabled) override {
+        return RunApi([&] { return Impl::SetDataGuardVideoEnable(isEnabled); });
+    }
+    int SetCustomInfo(const char* customInfo) override {
+        QVO_REQUIRE(customInfo);
+        return RunApi([&] { return Impl::SetCustomInfo(customInfo); });
+    }
+
+    // The assistant
+
+    int InviteIntelligentAssistant() override {
+        return RunApi([] { return Impl::InviteIntelligentAssistant(); });
+    }
+    int OperateIntelligentAssistant(QVOSDK::tagIntelligentAssistantOperation operation) override {
+        return RunApi([&] { return Impl::OperateIntelligentAssistant(operation); });
+    }
+    int SetQuestionAnswerMode(QVOSDK::tagQuestionAnswerMode mode) override {
+        return RunApi([&] { return Impl::SetQuestionAnswerMode(mode); });
+    }
+    int SetAudioRecordState(QVOSDK::tagAudioRecordState state) override {
+        return RunApi([&] { return Impl::SetAudioRecordState(state); });
+    }
+    int RequestInviteIntelligentAssistant() override {
+        return RunApi([] { return Impl::RequestInviteIntelligentAssistant(); });
+    }
+    int AnswerInviteIntelligentAssistantRequest(QVOSDK::tagAnswerParam* param) override {
+        return RunApi([&] { return Impl::AnswerInviteIntelligentAssistantRequest(param); });
+    }
+
+    int ResetConfData() override {
+        return RunApi([] { return Impl::ResetConfData(); });
+    }
+    int RollCallAttendee(unsigned int userId) override {
+        return RunApi([&] { return Impl::RollCallAttendee(userId); });
+    }
+    int BroadcastMultiPicture(QVOSDK::tagBroadcastMultiPictureInfo* info) override {
+        return RunApi([&] { return Impl::BroadcastMultiPicture(info); });
+    }
+    int SetTelCallStatus(QVOSDK::tagTelCallStatusType status) override {
+        return RunApi([&] { return Impl::SetTelCallStatus(status); });
+    }
+    int CallSecondaryDialing(QVOSDK::tagSecondaryDialingInfo* info) override {
+        return RunApi([&] { return Impl::CallSecondaryDialing(info); });
+    }
+    int RequestPermission(QVOSDK::tagPermissionPoint permissionPoint) override {
+        return RunApi([&] { return Impl::RequestPermission(permissionPoint); });
+    }
+    int AnswerPermissionRequest(QVOSDK::tagPermissionAnswerParam* param) override {
+        return RunApi([&] { return Impl::AnswerPermissionRequest(param); });
+    }
+    int SetConfRecordPictureLayoutConfig(QVOSDK::tagPictureLayoutConfig* config) override {
+        return RunApi([&] { return Impl::SetConfRecordPictureLayoutConfig(config); });
+    }
+    int SetIsInWindowFolded(unsigned int isFolded) override {
+        return RunApi([&] { return Impl::SetIsInWindowFolded(isFolded); });
+    }
+};
+
+IConfCtrl& ConfCtrlObject() {
+    static ConfCtrlImpl object;
+    return object;
+}
+
+}  // namespace qvoconflogic

@@ -1,0 +1,139 @@
+#include "qvo/service/conf_mgr.h"
+
+#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "msgcenter/UIDispatcher.h"
+#include "sdkimpl/AppendToList.h"
+#include "sdkimpl/ConfSDKInterfaceImpl.h"
+#include "sdkimpl/ServiceObjects.h"
+#include "util/Copy.h"
+
+namespace qvoconflogic {
+
+using Impl = ConfSDKInterfaceImpl;
+using Told = CallbackToQvosdkHelper;
+
+class ConfMgrImpl final : public IConfMgr {
+public:
+    void SetConfMgrResultCallback(QVOSDK::IQvoConfMgrResultCallback* callback) override {
+        UIDispatcher::GetInstance().Set(callback);
+    }
+    void SetConfMgrNotifyCallback(QVOSDK::IQvoConfMgrNotifyCallback* callback) override {
+        UIDispatcher::GetInstance().Set(callback);
+    }
+    void SetPrivateConfMgrResultCallback(QVOSDK::IQvoPrivateConfMgrResultCallback* callback) override {
+        UIDispatcher::GetInstance().Set(callback);
+    }
+    void SetPrivateConfMgrNotifyCallback(QVOSDK::IQvoPrivateConfMgrNotifyCallback* callback) override {
+        UIDispatcher::GetInstance().Set(callback);
+    }
+
+    int GetConfListInfo(QVOSDK::QvoList<QVOSDK::tagConfListItem>* confList) override {
+        LOG(Info) << "GetConfListInfo start";
+        return confList ? AppendToList(confList, &Told::GetConfListInfo, "getConfList size:") : kNullPointer;
+    }
+    int GetConfBaseInfo(const char* confId, QVOSDK::tagConfBaseInfo* confBaseInfo) override {
+        if (!confId || !confBaseInfo) {
+            LOG(Error) << "confId is null or confInfo is null!";
+            return kNullPointer;
+        }
+        const int result = RunApi([&] { return Told::GetConfBaseInfo(confId, confBaseInfo); });
+        LOG(Info) << "confId:" << confId << " result:" << result;
+        return result;
+    }
+    void ClearConfListInfo() override {
+        PostApi([] { Told::ClearConfListInfo(); });
+    }
+    QVOSDK::tagConfPairState GetConfPairState() override {
+        LOG(Info) << "GetConfPairState start";
+        const QVOSDK::tagConfPairState state = RunApi(&Told::GetConfPairState);
+        LOG(Info) << "GetConfPairState end,confPairState:" << state;
+        return state;
+    }
+    int QueryBasicConfInfo(const char* confId, const char* extraParam) override {
+        return RunApi([&] { return Told::QueryBasicConfInfo(confId, extraParam); });
+    }
+    int QueryNonceByType(QVOSDK::tagNonceType nonceType) override {
+        LOG(Info) << "nonceType:" << nonceType;
+        return RunApi([&] { return Told::QueryNonceByType(nonceType); });
+    }
+
+    int ModifySubCycleConf(const QVOSDK::tagModifySubCycleConfParam* param) override {
+        QVO_REQUIRE(param);
+        return RunApi([&] { return Impl::ModifySubCycleConf(param); });
+    }
+    int CancelCycleConf(const QVOSDK::tagCancelCycleConfParam* param) override {
+        QVO_REQUIRE(param);
+        return RunApi([&] { return Impl::CancelCycleConf(param); });
+    }
+    int CancelSubCycleConf(const QVOSDK::tagCancelSubCycleConfParam* param) override {
+        QVO_REQUIRE(param);
+        return RunApi([&] { return Impl::CancelSubCycleConf(param); });
+    }
+    QVOSDK::tagLatestConfNoticeInfo GetLatestConfNoticeInfo() override {
+        return RunApi(&Told::GetLatestConfNoticeInfo);
+    }
+    int SetLatestConfNoticeChecked() override {
+        return RunApi([] { return static_cast<int>(Told::SetLatestConfNoticeChecked()); });
+    }
+    int UpdateHistoryConfInfo(QVOSDK::tagHistoryConfInfoParam* param) override {
+        if (!param) return kNullPointer;
+        tagQvoHistoryConfInfoParam copy{};
+        COPY_FIELDS(copy, *param, confId, localRecordFile);
+        return RunApi([&] { return Impl::UpdateHistoryConfInfo(&copy); });
+    }
+
+    void GetWaitingRoomDynamicInfo(QVOSDK::tagWaitingRoomDynamicInfo* info) override {
+        if (!info) {
+            LOG(Error) << "waitingroomDynamicInfo is null!";
+            return;
+        }
+        *info = RunApi(&Told::GetWaitingRoomDynamicInfo);
+    }
+    void GetWaitingRoomManagerList(QVOSDK::QvoList<QVOSDK::tagWaitingRoomManagerInfo>* managerList) override {
+        LOG(Info) << "GetWaitingRoomManagerList start";
+        AppendToList(managerList, &Told::GetWaitingRoomManagerList, "GetWaitingRoomManagerList size:");
+    }
+
+    int SetServerCodecType(QVOSDK::tagServerCodecType type) override {
+        return RunApi([&] { return Impl::SetServerCodecType(type); });
+    }
+    int SetServerMultiPicType(QVOSDK::tagServerMultiPicType type) override {
+        LOG(Info) << "ServerMultiPicType: " << type;
+        return RunApi([&] { return Impl::SetServerMultiPicType(type); });
+    }
+    int StartProjection(const QVOSDK::tagStartProjectionParam* param) override {
+        QVO_REQUIRE(param);
+        return RunApi([&] { return Impl::StartProjection(param); });
+    }
+    unsigned int GetDisconnectAudioConfig() override {
+        unsigned int value = 0;
+        RunApi([&] { return Impl::GetDisconnectAudioConfig(value); });
+        return value;
+    }
+    int SetStatusWhenDisconnectAudio(unsigned int micOn, unsigned int spkOn) override {
+        return RunApi([&] { return Impl::SetStatusWhenDisconnectAudio(micOn, spkOn); });
+    }
+    int SetAudioStateOnly(QVOSDK::tagAudioState audioState) override {
+        return RunApi([&] { return Impl::SetAudioStateOnly(audioState); });
+    }
+    int SetConfRunningMode(QVOSDK::tagConfRunningMode mode) override {
+        return RunApi([&] { return Impl::SetConfRunningMode(mode); });
+    }
+    int QueryAbnormalLeaveMeetingInfo(const char* thirdUserId,
+                                      QVOSDK::tagQvoQueryAbnormalLeaveConfInfo* info) override {
+        return RunApi([&] { return Impl::QueryAbnormalLeaveMeetingInfo(thirdUserId, info); });
+    }
+    int CheckAbnormalLeaveMeetingInfo(const QVOSDK::tagQvoCheckInfo* checkInfo) override {
+        return RunApi([&] { return Impl::CheckAbnormalLeaveMeetingInfo(checkInfo); });
+    }
+
+private:
+    static constexpr int kNullPointer = 1;
+};
+
+IConfMgr& ConfMgrObject() {
+    static ConfMgrImpl object;
+    return object;
+}
+
+}  // namespace qvoconflogic

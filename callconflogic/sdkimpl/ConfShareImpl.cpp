@@ -1,0 +1,50 @@
+#include "qvo/service/conf_share.h"
+
+#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "msgcenter/UIDispatcher.h"
+#include "sdkimpl/AppendToList.h"
+#include "sdkimpl/ServiceObjects.h"
+
+namespace qvoconflogic {
+
+class ConfShareImpl final : public IConfShare {
+public:
+    void SetConfShareResultCallback(QVOSDK::IQvoConfShareResultCallback* callback) override {
+        UIDispatcher::GetInstance().Set(callback);
+    }
+    void SetConfShareNotifyCallback(QVOSDK::IQvoConfShareNotifyCallback* callback) override {
+        UIDispatcher::GetInstance().Set(callback);
+    }
+    void SetPrivateConfShareResultCallback(QVOSDK::IQvoPrivateConfShareResultCallback* callback) override {
+        UIDispatcher::GetInstance().Set(callback);
+    }
+    void SetPrivateConfShareNotifyCallback(QVOSDK::IQvoPrivateConfShareNotifyCallback* callback) override {
+        UIDispatcher::GetInstance().Set(callback);
+    }
+
+    void GetRecvDataSharingInfo(QVOSDK::tagScreenShareInfo* shareInfo) override {
+        if (!shareInfo) {
+            LOG(Error) << "shareInfo is null!";
+            return;
+        }
+        *shareInfo = RunApi(&CallbackToQvosdkHelper::GetRecvDataSharingInfo);
+    }
+    void GetRecvAuxSharingInfoList(QVOSDK::QvoList<QVOSDK::tagScreenShareInfo>* shareList) override {
+        if (!shareList) LOG(Error) << "shareList is null!";
+        AppendToList(shareList, &CallbackToQvosdkHelper::GetRecvAuxSharingInfoList, "auxShareList size:");
+    }
+    void GetRecvWhiteBoardInfo(QVOSDK::tagWhiteBoardInfo* whiteBoardInfo) override {
+        if (!whiteBoardInfo) {
+            LOG(Error) << "whiteBoardInfo is null!";
+            return;
+        }
+        *whiteBoardInfo = RunApi(&CallbackToQvosdkHelper::GetRecvWhiteBoardInfo);
+    }
+};
+
+IConfShare& ConfShareObject() {
+    static ConfShareImpl object;
+    return object;
+}
+
+}  // namespace qvoconflogic
