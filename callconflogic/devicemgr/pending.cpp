@@ -1,5 +1,4 @@
 #include "devicemgr/DeviceManager.h"
-#include "devicemgr/VoiceDataRecorder.h"
 #include "util/Pending.h"
 
 // Without a media engine there are no devices.
@@ -143,13 +142,9 @@ QVO_PENDING void DeviceManager::OnRecvNmxCameraStatusEx(uint32_t, uint32_t, cons
 QVO_PENDING void DeviceManager::HandleStopPlayAudioFileNotify(int32_t) {}
 QVO_PENDING void DeviceManager::HandlePnrDetectNotify(const QVOSDK::tagPnrDamageInfo&) {}
 QVO_PENDING void DeviceManager::HandleVoiceprintRecordResultNotify(const QVOSDK::tagVoiceprintRecordResult&) {}
-QVO_PENDING void DeviceManager::DeviceHardWareChanged(const tagVeskDeviceInfo&) {}
 QVO_PENDING void DeviceManager::SetSpecialCapbilityConfig(const std::string&) {}
 QVO_PENDING void DeviceManager::EnableCamera2OfCfg() {}
 QVO_PENDING bool DeviceManager::JudgeSpecialDevice(uint32_t, tagCPU_LEVEL*) { return false; }
-QVO_PENDING void DeviceManager::SetCapbilityJudgeConfigJson(const std::string&) {}
-QVO_PENDING tagCPU_LEVEL DeviceManager::GetCpuLevelAfterConfigJudge(const tagQvoDeviceInfoForGetCpu*) const { return CPU_LEVEL_NONE; }
-QVO_PENDING tagCPU_LEVEL DeviceManager::GetCpuLevelFromConfig(const tagQvoDeviceInfoForGetCpu*) { return CPU_LEVEL_NONE; }
 QVO_PENDING int32_t DeviceManager::GetWinClientType() { return 0; }
 QVO_PENDING void DeviceManager::SetWinClientType(int32_t) {}
 QVO_PENDING void DeviceManager::SetDisableVrbk(bool, bool) {}
@@ -158,7 +153,3 @@ QVO_PENDING void DeviceManager::SetEnableMagCapture(bool) {}
 QVO_PENDING tagSDKERR DeviceManager::SetLocalLanguage(const char*) { return kNotBuilt; }
 QVO_PENDING bool DeviceManager::IsLocalLanguageEnglish() const { return false; }
 QVO_PENDING std::string DeviceManager::GetTextByLocalLanguage(const std::string&, const std::string&, const std::string&) const { return {}; }
-QVO_PENDING tagSDKERR VoiceDataRecorder::StartVoiceDataRecorder() { return kNotBuilt; }
-QVO_PENDING void VoiceDataRecorder::StopVoiceDataRecorder() {}
-QVO_PENDING void VoiceDataRecorder::InputVoiceData(const void*, uint32_t) {}
-QVO_PENDING void VoiceDataRecorder::InputAudioFrame(const sorvik::nmx::SRTCAudioFrame*) {}
