@@ -1,8 +1,11 @@
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <functional>
 #include <memory>
+#include <optional>
+#include <source_location>
 #include <string>
 #include <utility>
 #include <vector>
@@ -24,6 +27,7 @@ struct tagPnrDamageInfo;
 struct tagRemoteVideoRenderInfo;
 struct tagVoiceprintRecordResult;
 }  // namespace QVOSDK
+struct ConfInfoRecord;
 struct tagVeskDeviceVolumeInfo;
 
 /// The local cameras, microphones and speakers. What the application asks for goes to the device policy of
@@ -117,7 +121,7 @@ public:
     tagSDKERR CreateRender(uint32_t count, const tagQvoVideoWndBasicInfo* windows);
     tagSDKERR CreateRenderWithSavedSetting(int32_t renderType);
     void ResetPreViewRender();
-    void SetDisplayType(int32_t wndType, int32_t displayType);
+    void SetDisplayType(int32_t renderType, int32_t displayType);
     void ResetDisplayType();
     /// Position 0 is the back camera, 1 the front one, 3 any.
     void SetRenderMirrorPolicy(int32_t position, int32_t mirrorType);
@@ -204,9 +208,9 @@ public:
     // ---- Tests of devices, audio files and level reports ----
     tagSDKERR OpenAudioPreview(uint32_t* sessionId);
     tagSDKERR StopAudioPreview(uint32_t sessionId);
-    bool IsAudioPreviewOpen() const { return m_bAudioPreviewOpen; }
+    bool IsAudioPreviewOpen() const { return m_running.isPreviewOpen; }
     void SetIsAudioPreview(uint32_t sessionId, bool isOpened);
-    bool GetIsAudioPreview(uint32_t sessionId) const { return sessionId == m_uiAudioPreviewSessionId; }
+    bool GetIsAudioPreview(uint32_t sessionId) const { return sessionId == m_running.uiPreviewSessionId; }
     tagSDKERR StartCameraCheck();
     tagSDKERR StopCameraCheck();
     tagSDKERR StartPlayFile(int32_t loopCount, const char* filePath, int32_t* playHandle,
@@ -254,35 +258,126 @@ public:
                                        const std::string& enText) const;
 
 private:
-    /// Words in the names of devices that tell what kind of sound device they are.
+    static constexpr char kDownAnr[] = "down_anr";
+    static constexpr int32_t kNoHandle = -1;
+
+    struct PlayingFile {
+        std::string path;
+        int32_t loopCount = 0;
+        bool isSpeakerCheck = false;
+        bool isRing = false;  ///< started again as one, after a change of the engine
+        int32_t handle = 0;
+    };
+    /// What is going on on the engine. The application keeps its own numbers when the engine changes.
+    struct Running {
+        bool isPreviewOpen = false;
+        uint32_t previewSessionId = 0;
+        uint32_t uiPreviewSessionId = 0;
+        std::optional<PlayingFile> file;
+        int32_t uiPlayHandle = kNoHandle;
+        int32_t ringPlayHandle = kNoHandle;
+        uint32_t micLevelUsers = 0;
+        bool isConfMicLevelOn = false;  ///< the conference is one of them
+        bool isSpkLevelOn = false;
+    };
+    /// Words in the names of devices that tell what kind they are.
     struct SoundDeviceWords {
         std::vector<std::string> earphone;
         std::vector<std::string> blueTooth;
         std::vector<std::string> external;
     };
-    struct PlayingFile {
-        std::string path;
-        int32_t loopCount = 0;
-        bool isSpeakerCheck = false;
-        bool isRing = false;  ///< how it was started again after a change of the engine
-        int32_t handle = 0;   ///< the engine's
-    };
+    using SizeChangeTimes = std::array<uint64_t, 4>;  ///< running times, the oldest first; 0: none yet
 
     DeviceManager();
 
+    // ---- The conference ----
+    static ConfInfoRecord* CurrentConf();  ///< null outside one
+    static std::string CurrentConfId();
+    static bool IsSavingMode();  ///< the conference saves the computer's resources
+
+    // ---- The policy ----
+    /// Logs when there is none, in the caller's name.
+    bool HasPolicy(std::source_location where = std::source_location::current()) const;
+    /// Hands a request to the policy that the conference needs.
+    template <class... Params, class... Args>
+    tagSDKERR Tell(tagSDKERR (IDevicePolicy::*request)(Params...), Args&&... args) {
+        if (!m_devicePolicy) return SDKERR_MEDIA_NOT_READY;
+        SwitchDevicePolicy();
+        return (m_devicePolicy.get()->*request)(std::forward<Args>(args)...);
+    }
+    /// The same for a setting, which is kept for the other engine.
+    template <class Value>
+    tagSDKERR KeepAndTell(Value& setting, Value value, tagSDKERR (IDevicePolicy::*request)(Value)) {
+        if (!m_devicePolicy) return SDKERR_MEDIA_NOT_READY;
+        SwitchDevicePolicy();
+        setting = value;
+        return (m_devicePolicy.get()->*request)(value);
+    }
+    void ClearDeviceDetails();
+    void StopRunning();
+    void ResumeRunning();
+    void SetUserDeviceConfig();
+
+    // ---- Lists ----
+    DeviceBaseDetail* Detail(uint32_t deviceType);
+    tagSDKERR GetDeviceList(uint32_t deviceType, tagQvoDeviceInfoNotify* devices);
+    void PrintDetail(uint32_t deviceType, const char* tag);
+    void ReportDeviceList(uint32_t deviceType);  ///< to telemetry
+    void UseCamera(uint32_t index);
+    uint32_t GetValidCamDevSerNum(const std::string& deviceId) const;
+    uint32_t GetValidSpkDevNum(uint32_t index) const;
+    std::string GetCamDevicePathById(const std::string& deviceId) const;
+    bool IsMainCameraGUID(const std::string& devicePath) const;
+    bool IsModelFiltered() const;
+    void UpdateUlxDeviceTypeQueryAbility();
+    void ReportSoundDeviceAttributes();
+
+    // ---- Changes of devices ----
+    void HandleCamDeviceChange();
+    void HandleMicDeviceChange();
+    void HandleSpkDeviceChange();
+    void HandleSoundDeviceChange(uint32_t deviceType, SizeChangeTimes& times,
+                                 const std::function<void(uint32_t index, bool isSame)>& select);
+    void HandleDeviceSizeChange(uint32_t deviceType, SizeChangeTimes& times);
+    void StopShareOfCamera(const std::string& deviceId);
+    void DeviceModelChanged(const std::string& model);
+    void ApplySpecialDevice();
+
+    // ---- Steps of requests ----
+    tagSDKERR StartCamera();
+    tagSDKERR StopCamera();
+    void ReportCameraState();
+    void NotifyCameraState(int32_t state);
+    VideoRenderSetting& GetVideoRenderSetting(int32_t renderType);
+    tagSDKERR CreateRender(const tagQvoVideoWndBasicInfo& window);
+    void ReportOriginalSound();
+    std::string FindRing(const std::string& ringName, bool useLanguageDir) const;
+    void StartIvrPlayTimer(uint32_t seconds);
+
     std::unique_ptr<IDevicePolicy> m_devicePolicy;
     PolicyType m_currentPolicy = POLICY_NMX;
+    Running m_running;
+    LogicTimer m_ivrPlayTimer{"DeviceManager::StartIvrPlayTimer", [this] { StopRingAndIvr(); }};
+    bool m_isPluginTimed = false;
 
-    // The application keeps its numbers for a preview and for a file when the engine changes.
-    bool m_bAudioPreviewOpen = false;
-    uint32_t m_audioPreviewSessionId = 0;
-    uint32_t m_uiAudioPreviewSessionId = 0;
-    std::optional<PlayingFile> m_playingFile;
-    int32_t m_uiPlayHandle = -1;
-
+    std::string m_localLanguage = "zh-cn";
+    std::string m_ringPath;
+    std::string m_voiceprintFilePath;
+    std::string m_ulxMediaConfig;
+    int32_t m_pnrDetectThreshold = 100;
     QVOSDK::tagAudioState m_audioState{};
     uint32_t m_disconnectAudioConfig = 0;
-    std::string m_localLanguage = "zh-cn";
-    std::string m_voiceprintFilePath;
-    int32_t m_pnrDetectThreshold = 100;
+    bool m_bCamPreviewSelectable = true;  ///< not while a camera is shown that is going to be shared
+
+    SoundDeviceWords m_micWords;
+    SoundDeviceWords m_spkWords;
+    std::vector<std::string> m_audioDeviceFilterList;
+    SizeChangeTimes m_micSizeChangeTimes{};
+    SizeChangeTimes m_spkSizeChangeTimes{};
+
+    std::string m_deviceModel;
+    bool m_bFirstDeviceModelChanged = true;
+    int32_t m_foldState = VESK_FOLD_STATE_UNKNOWN;
+    int32_t m_winClientType = 0;
+    Json::Value m_capbilityJudgeConfig;
 };

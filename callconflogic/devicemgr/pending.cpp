@@ -1,5 +1,4 @@
 #include "devicemgr/DeviceManager.h"
-#include "devicemgr/VoiceDataRecorder.h"
 #include "util/Pending.h"
 
 // Without a media engine there are no devices.
@@ -36,129 +35,42 @@ QVO_PENDING void DeviceManager::SetMicExternalFilterList(const std::string&) {}
 QVO_PENDING void DeviceManager::SetSpeakerEarphoneFilterList(const std::string&) {}
 QVO_PENDING void DeviceManager::SetSpeakerBlueToothFilterList(const std::string&) {}
 QVO_PENDING void DeviceManager::SetSpeakerExternalFilterList(const std::string&) {}
-QVO_PENDING tagSDKERR DeviceManager::OpenCamera(int32_t, bool) { return kNotBuilt; }
-QVO_PENDING tagSDKERR DeviceManager::OpenMic(bool) { return kNotBuilt; }
-QVO_PENDING tagSDKERR DeviceManager::OpenSpeaker(bool) { return kNotBuilt; }
-QVO_PENDING tagSDKERR DeviceManager::OpenSystemMic(bool) { return kNotBuilt; }
-QVO_PENDING tagSDKERR DeviceManager::PreSetCameraParams(bool) { return kNotBuilt; }
-QVO_PENDING tagSDKERR DeviceManager::NoticeCameraState(int32_t) { return kNotBuilt; }
-QVO_PENDING int32_t DeviceManager::GetCameraState(int32_t) { return 0; }
-QVO_PENDING tagSDKERR DeviceManager::EnableLocalAudio(QVOSDK::tagAudioIOType, bool) { return kNotBuilt; }
-QVO_PENDING tagSDKERR DeviceManager::SetMicPermission(bool) { return kNotBuilt; }
-QVO_PENDING tagSDKERR DeviceManager::GetSysMicMute(uint32_t*) { return kNotBuilt; }
-QVO_PENDING tagSDKERR DeviceManager::GetSysSpkMute(uint32_t*) { return kNotBuilt; }
-QVO_PENDING tagSDKERR DeviceManager::SetSysSpkMute(bool) { return kNotBuilt; }
-QVO_PENDING tagSDKERR DeviceManager::GetAppVolumeInfo(tagVeskDeviceVolumeInfo*) { return kNotBuilt; }
-QVO_PENDING void DeviceManager::DealSimCall(int32_t) {}
-QVO_PENDING void DeviceManager::DealBeforeSimCall() {}
-QVO_PENDING void DeviceManager::DealAfterSimCall() {}
-QVO_PENDING tagSDKERR DeviceManager::SetAudioState(QVOSDK::tagAudioState) { return kNotBuilt; }
-QVO_PENDING void DeviceManager::SaveAudioOpenState(bool, bool) {}
-QVO_PENDING tagSDKERR DeviceManager::SetCamOrient(int32_t) { return kNotBuilt; }
-QVO_PENDING tagSDKERR DeviceManager::SetCamRotation(uint32_t) { return kNotBuilt; }
-QVO_PENDING tagSDKERR DeviceManager::SwitchCamera(bool) { return kNotBuilt; }
-QVO_PENDING tagSDKERR DeviceManager::MediaSetFoldState(int32_t) { return kNotBuilt; }
-QVO_PENDING tagSDKERR DeviceManager::CreateRender(uint32_t, const tagQvoVideoWndBasicInfo*) { return kNotBuilt; }
-QVO_PENDING tagSDKERR DeviceManager::CreateRenderWithSavedSetting(int32_t) { return kNotBuilt; }
-QVO_PENDING void DeviceManager::ResetPreViewRender() {}
-QVO_PENDING void DeviceManager::SetDisplayType(int32_t, int32_t) {}
-QVO_PENDING void DeviceManager::ResetDisplayType() {}
-QVO_PENDING void DeviceManager::SetRenderMirrorPolicy(int32_t, int32_t) {}
-QVO_PENDING void DeviceManager::SetLocalMirrorType(int32_t) {}
-QVO_PENDING tagSDKERR DeviceManager::SetRemoteVideoRender(const QVOSDK::tagRemoteVideoRenderInfo&) { return kNotBuilt; }
-QVO_PENDING void DeviceManager::SetVideoRenderExt(int32_t) {}
-QVO_PENDING void DeviceManager::ResetVideoRenderExt() {}
-QVO_PENDING int32_t DeviceManager::GetVideoRenderMode() { return 0; }
-QVO_PENDING void DeviceManager::SetVideoPreview(QvoWindowHandle) {}
-QVO_PENDING tagSDKERR DeviceManager::SetCameraSharePreview(QvoWindowHandle, uint32_t) { return kNotBuilt; }
-QVO_PENDING tagSDKERR DeviceManager::SetDefPicPath(const char*) { return kNotBuilt; }
-QVO_PENDING tagSDKERR DeviceManager::SetExternalVideoCapture(bool) { return kNotBuilt; }
-QVO_PENDING tagSDKERR DeviceManager::SetExtCaptureInput(const ExtVideoFrameInfo&) { return kNotBuilt; }
-QVO_PENDING tagSDKERR DeviceManager::GetCapture(uint32_t, uint32_t*) { return kNotBuilt; }
-QVO_PENDING tagSDKERR DeviceManager::SupportMaxStream(bool) { return kNotBuilt; }
-QVO_PENDING tagSDKERR DeviceManager::SetVideoResolutionMode(int32_t) { return kNotBuilt; }
-QVO_PENDING tagSDKERR DeviceManager::SetCorpResourceInfo(const MaxBandWidthConfig&, const H265Config&, int32_t) { return kNotBuilt; }
-QVO_PENDING tagSDKERR DeviceManager::SetFaceBeauty(bool) { return kNotBuilt; }
-QVO_PENDING tagSDKERR DeviceManager::SetBrighten(bool) { return kNotBuilt; }
-QVO_PENDING tagSDKERR DeviceManager::SetVirtualBackground(int32_t, const char*) { return kNotBuilt; }
-QVO_PENDING tagSDKERR DeviceManager::SetVirtualBackgroundMemory(int32_t, const uint8_t*, uint32_t, uint32_t) { return kNotBuilt; }
-QVO_PENDING uint32_t DeviceManager::GetBackgroudProcessResult() { return 0; }
-QVO_PENDING int DeviceManager::QueryVirtualBackgroundProcessAbilityFromDB(int32_t*) { return -1; }
-QVO_PENDING int DeviceManager::SaveVirtualBackgroundProcessAbilityToDB(uint32_t) { return -1; }
-QVO_PENDING tagSDKERR DeviceManager::GetAICapability(tagQvoAICapability*) { return kNotBuilt; }
-QVO_PENDING tagSDKERR DeviceManager::EnableSuperResolutionModel(bool, int32_t) { return kNotBuilt; }
-QVO_PENDING uint32_t DeviceManager::GetEnableSuperResolution() { return 0; }
-QVO_PENDING void DeviceManager::SetSuperResolutionModelPath(const char*) {}
-QVO_PENDING void DeviceManager::StartPluginTiming() {}
-QVO_PENDING void DeviceManager::FinishPluginTiming() {}
-QVO_PENDING tagSDKERR DeviceManager::SetHowlingCheck(bool) { return kNotBuilt; }
-QVO_PENDING tagSDKERR DeviceManager::SetHowlingControl(bool) { return kNotBuilt; }
-QVO_PENDING tagSDKERR DeviceManager::SetAudioTnr(int32_t) { return kNotBuilt; }
-QVO_PENDING tagSDKERR DeviceManager::SetAudioVqeModel(int32_t) { return kNotBuilt; }
-QVO_PENDING tagSDKERR DeviceManager::SetMicAutoVolume(bool) { return kNotBuilt; }
-QVO_PENDING tagSDKERR DeviceManager::SetVoiceBasedDenoising(bool) { return kNotBuilt; }
-QVO_PENDING tagSDKERR DeviceManager::SetBoardAudioOptimize(bool) { return kNotBuilt; }
-QVO_PENDING tagSDKERR DeviceManager::SetBypassSystemAPOS() { return kNotBuilt; }
-QVO_PENDING tagSDKERR DeviceManager::EnableAudioModel(const char*, int32_t) { return kNotBuilt; }
-QVO_PENDING tagSDKERR DeviceManager::SetNoiseReductionCapablility(const QVOSDK::tagNoiseReductioCapabilityInfo*) { return kNotBuilt; }
-QVO_PENDING tagSDKERR DeviceManager::SetActiveOriginSound(bool) { return kNotBuilt; }
-QVO_PENDING tagSDKERR DeviceManager::CloseDownOriginSoundAgc(bool) { return kNotBuilt; }
-QVO_PENDING tagSDKERR DeviceManager::SetOriginalSoundParams(bool, bool) { return kNotBuilt; }
-QVO_PENDING tagSDKERR DeviceManager::GetOriginalSoundParams(int*, int*) const { return kNotBuilt; }
-QVO_PENDING tagSDKERR DeviceManager::SetAudioMix(bool, SampleRateFunc, void*) { return kNotBuilt; }
-QVO_PENDING tagSDKERR DeviceManager::EnableSendShareAudioMixData(bool) { return kNotBuilt; }
-QVO_PENDING tagSDKERR DeviceManager::SetAudioFrameOutputFormat(const int16_t*, uint32_t) { return kNotBuilt; }
-QVO_PENDING void DeviceManager::SetAudioRouteMode(QVOSDK::tagAudioRouteType) {}
-QVO_PENDING void DeviceManager::EnableSaveTempAudioRecordFile(bool, int32_t) {}
-QVO_PENDING tagSDKERR DeviceManager::SetBGMDetectSensitivity(int32_t) { return kNotBuilt; }
-QVO_PENDING tagSDKERR DeviceManager::StartBGMDetect() { return kNotBuilt; }
-QVO_PENDING tagSDKERR DeviceManager::StopBGMDetect() { return kNotBuilt; }
-QVO_PENDING void DeviceManager::TransMediaConfigToULX(const std::string&) {}
-QVO_PENDING tagSDKERR DeviceManager::ControlVoiceprintRecord(QVOSDK::tagVoiceprintRecordState) { return kNotBuilt; }
-QVO_PENDING tagSDKERR DeviceManager::SaveVoiceprintRecordFile(bool) { return kNotBuilt; }
-QVO_PENDING tagSDKERR DeviceManager::RegisterVoiceprint(const QVOSDK::tagVoiceprintFeature*) { return kNotBuilt; }
-QVO_PENDING tagSDKERR DeviceManager::SetVoiceprintFilePath(const char*) { return kNotBuilt; }
-QVO_PENDING tagSDKERR DeviceManager::EnablePnr(bool) { return kNotBuilt; }
-QVO_PENDING tagSDKERR DeviceManager::EnablePnrDetect(bool) { return kNotBuilt; }
-QVO_PENDING tagSDKERR DeviceManager::EnablePnrCluster(bool, const QVOSDK::tagPnrClusterInfo*) { return kNotBuilt; }
-QVO_PENDING void DeviceManager::SetUlxVoiceDamageDetectSim(int32_t) {}
-QVO_PENDING tagSDKERR DeviceManager::SetRingPath(const char*) { return kNotBuilt; }
-QVO_PENDING tagSDKERR DeviceManager::StartRing(const std::string&, int32_t, bool, uint32_t) { return kNotBuilt; }
-QVO_PENDING tagSDKERR DeviceManager::StartRingByName(const std::string&, int32_t) { return kNotBuilt; }
-QVO_PENDING tagSDKERR DeviceManager::StopRingAndIvr() { return kNotBuilt; }
-QVO_PENDING tagSDKERR DeviceManager::OpenAudioPreview(uint32_t*) { return kNotBuilt; }
-QVO_PENDING tagSDKERR DeviceManager::StopAudioPreview(uint32_t) { return kNotBuilt; }
-QVO_PENDING void DeviceManager::SetIsAudioPreview(uint32_t, bool) {}
-QVO_PENDING tagSDKERR DeviceManager::StartCameraCheck() { return kNotBuilt; }
-QVO_PENDING tagSDKERR DeviceManager::StopCameraCheck() { return kNotBuilt; }
-QVO_PENDING tagSDKERR DeviceManager::StartPlayFile(int32_t, const char*, int32_t*, bool) { return kNotBuilt; }
-QVO_PENDING tagSDKERR DeviceManager::StopPlayFile(int32_t) { return kNotBuilt; }
-QVO_PENDING void DeviceManager::StartCollectionMicLevel(bool) {}
-QVO_PENDING void DeviceManager::StopCollectionMicLevel(bool) {}
-QVO_PENDING void DeviceManager::StartCollectionSpkLevel() {}
-QVO_PENDING void DeviceManager::StopCollectionSpkLevel() {}
 QVO_PENDING void DeviceManager::HandleDeviceStateChange(const std::string&, int32_t, int32_t) {}
 QVO_PENDING void DeviceManager::OnRecvNmxCameraStatus(uint32_t, uint32_t, const std::string&) {}
 QVO_PENDING void DeviceManager::OnRecvNmxCameraStatusEx(uint32_t, uint32_t, const std::string&) {}
 QVO_PENDING void DeviceManager::HandleStopPlayAudioFileNotify(int32_t) {}
 QVO_PENDING void DeviceManager::HandlePnrDetectNotify(const QVOSDK::tagPnrDamageInfo&) {}
 QVO_PENDING void DeviceManager::HandleVoiceprintRecordResultNotify(const QVOSDK::tagVoiceprintRecordResult&) {}
-QVO_PENDING void DeviceManager::DeviceHardWareChanged(const tagVeskDeviceInfo&) {}
 QVO_PENDING void DeviceManager::SetSpecialCapbilityConfig(const std::string&) {}
 QVO_PENDING void DeviceManager::EnableCamera2OfCfg() {}
 QVO_PENDING bool DeviceManager::JudgeSpecialDevice(uint32_t, tagCPU_LEVEL*) { return false; }
-QVO_PENDING void DeviceManager::SetCapbilityJudgeConfigJson(const std::string&) {}
-QVO_PENDING tagCPU_LEVEL DeviceManager::GetCpuLevelAfterConfigJudge(const tagQvoDeviceInfoForGetCpu*) const { return CPU_LEVEL_NONE; }
-QVO_PENDING tagCPU_LEVEL DeviceManager::GetCpuLevelFromConfig(const tagQvoDeviceInfoForGetCpu*) { return CPU_LEVEL_NONE; }
 QVO_PENDING int32_t DeviceManager::GetWinClientType() { return 0; }
 QVO_PENDING void DeviceManager::SetWinClientType(int32_t) {}
-QVO_PENDING void DeviceManager::SetDisableVrbk(bool, bool) {}
-QVO_PENDING void DeviceManager::SetEnableH264Hardware(bool) {}
-QVO_PENDING void DeviceManager::SetEnableMagCapture(bool) {}
-QVO_PENDING tagSDKERR DeviceManager::SetLocalLanguage(const char*) { return kNotBuilt; }
-QVO_PENDING bool DeviceManager::IsLocalLanguageEnglish() const { return false; }
-QVO_PENDING std::string DeviceManager::GetTextByLocalLanguage(const std::string&, const std::string&, const std::string&) const { return {}; }
-QVO_PENDING tagSDKERR VoiceDataRecorder::StartVoiceDataRecorder() { return kNotBuilt; }
-QVO_PENDING void VoiceDataRecorder::StopVoiceDataRecorder() {}
-QVO_PENDING void VoiceDataRecorder::InputVoiceData(const void*, uint32_t) {}
-QVO_PENDING void VoiceDataRecorder::InputAudioFrame(const sorvik::nmx::SRTCAudioFrame*) {}
+QVO_PENDING ConfInfoRecord* DeviceManager::CurrentConf() { return nullptr; }
+QVO_PENDING std::string DeviceManager::CurrentConfId() { return {}; }
+QVO_PENDING bool DeviceManager::IsSavingMode() { return false; }
+QVO_PENDING bool DeviceManager::HasPolicy(std::source_location) const { return false; }
+QVO_PENDING void DeviceManager::ClearDeviceDetails() {}
+QVO_PENDING void DeviceManager::StopRunning() {}
+QVO_PENDING void DeviceManager::ResumeRunning() {}
+QVO_PENDING void DeviceManager::SetUserDeviceConfig() {}
+QVO_PENDING DeviceBaseDetail* DeviceManager::Detail(uint32_t) { return nullptr; }
+QVO_PENDING tagSDKERR DeviceManager::GetDeviceList(uint32_t, tagQvoDeviceInfoNotify*) { return kNotBuilt; }
+QVO_PENDING void DeviceManager::PrintDetail(uint32_t, const char*) {}
+QVO_PENDING void DeviceManager::ReportDeviceList(uint32_t) {}
+QVO_PENDING void DeviceManager::UseCamera(uint32_t) {}
+QVO_PENDING uint32_t DeviceManager::GetValidCamDevSerNum(const std::string&) const { return 0; }
+QVO_PENDING uint32_t DeviceManager::GetValidSpkDevNum(uint32_t) const { return 0; }
+QVO_PENDING std::string DeviceManager::GetCamDevicePathById(const std::string&) const { return {}; }
+QVO_PENDING bool DeviceManager::IsMainCameraGUID(const std::string&) const { return false; }
+QVO_PENDING bool DeviceManager::IsModelFiltered() const { return false; }
+QVO_PENDING void DeviceManager::UpdateUlxDeviceTypeQueryAbility() {}
+QVO_PENDING void DeviceManager::ReportSoundDeviceAttributes() {}
+QVO_PENDING void DeviceManager::HandleCamDeviceChange() {}
+QVO_PENDING void DeviceManager::HandleMicDeviceChange() {}
+QVO_PENDING void DeviceManager::HandleSpkDeviceChange() {}
+QVO_PENDING void DeviceManager::HandleSoundDeviceChange(uint32_t, SizeChangeTimes&, const std::function<void(uint32_t, bool isSame)>&) {}
+QVO_PENDING void DeviceManager::HandleDeviceSizeChange(uint32_t, SizeChangeTimes&) {}
+QVO_PENDING void DeviceManager::StopShareOfCamera(const std::string&) {}
+QVO_PENDING void DeviceManager::DeviceModelChanged(const std::string&) {}
+QVO_PENDING void DeviceManager::ApplySpecialDevice() {}

@@ -13,7 +13,7 @@
 class WakeupAdaptor {
 public:
     static tagSDKERR WakeupInit(const std::string& logPath, const std::string& modelPath);
-    /// Returns 1 when nothing was loaded. No callback runs afterwards.
+    /// Returns 1 when nothing was loaded. No word is reported afterwards.
     static int WakeupUnInit();
 
     /// A consumer of raw frames. Sound that comes before the start is dropped.

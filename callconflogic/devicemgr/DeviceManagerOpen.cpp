@@ -1,0 +1,275 @@
+#include "confctrl/ConfInfoRecord.h"
+#include "conffactory/IConfFactory.h"
+#include "devicemgr/DeviceManager.h"
+#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "msgcenter/MsgCenter.h"
+#include "nmxadaptor/NMXAdaptor.h"
+#include "oko_cfg.h"
+#include "oko_confctrl/attendee_operations.h"
+#include "qvo/notifications.h"
+#include "qvo/sdk/device_records.h"
+#include "qvo/sdk/mgr_records.h"
+#include "qvo_utils/common_util.h"
+#include "util/Log.h"
+#include "util/UtEventNotify.h"
+
+namespace {
+
+tagSDKERR GetSysMute(tagSDKERR (*query)(uint32_t*), uint32_t* isMute) {
+    if (!isMute) {
+        LOG(Error) << "isMute is nullptr";
+        return SDKERR_INVALID_ARGUMENT;
+    }
+    uint32_t sysMute = 0;
+    const tagSDKERR result = query(&sysMute);
+    if (result != SDKERR_SUCCESS) {
+        LOG(Error) << "failed: " << result;
+        return result;
+    }
+    LOG(Info) << "sysMute: " << sysMute;
+    *isMute = sysMute;
+    return SDKERR_SUCCESS;
+}
+
+enum SimCallState { SIM_CALL_RUNS = 1, SIM_CALL_ENDED = 2 };
+
+void PublishSimCall(SimCallState state) {
+    constexpr uint32_t kCfgSimCall = 77;
+    OkoSetGlobalInt32Cfg(kCfgSimCall, state);
+    GetConfFactory()->SetSimCallIncoming(state);
+}
+
+}  // namespace
+
+// ---- Camera ----
+
+tagSDKERR DeviceManager::OpenCamera(int32_t status, bool notice) {
+    if (!m_devicePolicy) return SDKERR_MEDIA_NOT_READY;
+    LOG(Info) << "camera status:" << status << ", orientType:" << m_camDetail.orientType
+              << ", foldState:" << m_foldState << ", localMirrorType: " << m_camDetail.localMirrorType;
+    SwitchDevicePolicy();
+    m_camDetail.runningModeOpen = false;
+    const bool isOpening = status == kDeviceOpen;
+    if (isOpening && m_camDetail.deviceList.empty()) return SDKERR_DEVICE_NOT_FOUND;
+
+    const tagSDKERR result = isOpening ? StartCamera() : StopCamera();
+    ReportCameraState();
+    if (notice) NoticeCameraState(isOpening ? m_camDetail.status.load() : status);
+    if (!m_camDetail.deviceList.empty()) {
+        const DeviceBaseInfo* camera = m_camDetail.Current();
+        UtEventNotify::AddUtEventOpenCamera(result, m_camDetail.deviceList.size(),
+                                            camera ? *camera : m_camDetail.deviceList.front(), isOpening);
+    }
+    return result;
+}
+
+tagSDKERR DeviceManager::StartCamera() {
+    if (const tagSDKERR result = m_devicePolicy->SetCamIndex(m_camDetail.curUsingIndex)) {
+        LOG(Error) << "SetCamIndex failed";
+        m_devicePolicy->SetDefaultCapture();
+        m_camDetail.status = kDeviceClosed;
+        return result;
+    }
+    m_camDetail.status = kDeviceOpen;
+    m_camDetail.runningModeOpen = IsSavingMode();
+    if (m_userDeviceConfig.virtualBackgroundMode != 0) StartPluginTiming();
+    if (IsMobilePlatform()) return SetCamOrient(m_camDetail.orientType);
+    SetLocalMirrorType(m_camDetail.localMirrorType);
+    return SDKERR_SUCCESS;
+}
+
+tagSDKERR DeviceManager::StopCamera() {
+    const tagSDKERR result = m_devicePolicy->SetDefaultCapture();
+    if (result == SDKERR_SUCCESS) m_camDetail.status = kDeviceClosed;
+    FinishPluginTiming();
+    return result;
+}
+
+tagSDKERR DeviceManager::PreSetCameraParams(bool wantOpen) {
+    if (!m_devicePolicy) return SDKERR_MEDIA_NOT_READY;
+    SwitchDevicePolicy();
+    m_camDetail.runningModeOpen = false;
+    if (IsMobilePlatform() && m_camDetail.deviceList.size() > 1) m_camDetail.curUsingIndex = 1;
+    LOG(Info) << " camera size : " << m_camDetail.deviceList.size()
+              << ",cam status:" << m_camDetail.status.load();
+
+    if (wantOpen && m_camDetail.IsOpen() && !m_camDetail.deviceList.empty()) {
+        if (const tagSDKERR result = m_devicePolicy->SetCamIndex(m_camDetail.curUsingIndex)) {
+            LOG(Error) << "SetCamIndex failed";
+            return result;
+        }
+        m_camDetail.runningModeOpen = IsSavingMode();
+        NotifyCameraState(kDeviceOpen);
+        if (IsMobilePlatform()) SetCamOrient(m_camDetail.orientType);
+        return SDKERR_SUCCESS;
+    }
+    if (const tagSDKERR result = m_devicePolicy->SetDefaultCapture()) {
+        LOG(Error) << "Init camera close failed";
+        return result;
+    }
+    m_camDetail.status = kDeviceClosed;
+    NotifyCameraState(m_camDetail.deviceList.empty() ? kDeviceStateUnknown : kDeviceClosed);
+    return SDKERR_SUCCESS;
+}
+
+void DeviceManager::ReportCameraState() {
+    const int32_t state = m_camDetail.deviceList.empty() ? kDeviceStateUnknown : m_camDetail.IsOpen();
+    CallbackToQvosdkHelper::OnDeviceStateChangeNotify(QVO_DEVICE_CAMERA, state);
+}
+
+void DeviceManager::NotifyCameraState(int32_t state) {
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_DEVICES_STATE, QVO_DEVICE_CAMERA, state);
+}
+
+tagSDKERR DeviceManager::NoticeCameraState(int32_t state) {
+    const ConfInfoRecord* conf = CurrentConf();
+    if (!conf || !GetConfFactory()->IsInConf()) return SDKERR_FAILED;
+    if (m_camDetail.deviceList.empty()) state = kNoCamera;
+    const int32_t cameraState = GetCameraState(state);
+    const int result = oko_confctrl_notice_camera_state(conf->confHandle, cameraState, cameraState);
+    LOG(Info) << "oko_confctrl_notice_camera_state:" << state << " stateret:" << result;
+    return result;
+}
+
+int32_t DeviceManager::GetCameraState(int32_t state) {
+    constexpr int32_t kUnavailable = 2;
+    return state == kDeviceClosed || state == kDeviceOpen || state == kNoCamera ? state : kUnavailable;
+}
+
+void DeviceManager::StartPluginTiming() {
+    if (m_isPluginTimed) return;
+    UtEventNotify::StartUtEvent("ut_index_sdk_plugin_info_using_time");
+    m_isPluginTimed = true;
+}
+
+void DeviceManager::FinishPluginTiming() {
+    if (!m_isPluginTimed) return;
+    UtEventNotify::AddUtEventPluginInfoUsingTime();
+    m_isPluginTimed = false;
+}
+
+// ---- Microphone and speaker ----
+
+tagSDKERR DeviceManager::OpenMic(bool isOpen) {
+    if (isOpen && m_audioState == QVOSDK::AUDIO_STATE_DISCONNECTED) {
+        LOG(Warn) << "audio disconnected";
+        return SDKERR_AUDIO_DISCONNECTED;
+    }
+    const tagSDKERR result = Tell(&IDevicePolicy::OpenMic, isOpen);
+    if (!m_devicePolicy) return result;
+    LOG(Info) << "isOpenMic: " << isOpen << "ret:" << result;
+    if (result == SDKERR_SUCCESS) {
+        m_micDetail.status = isOpen;
+        CallbackToQvosdkHelper::OnDeviceStateChangeNotify(QVO_DEVICE_MIC, isOpen);
+    }
+    NMXAdaptor::SetAudioEncoding();
+    return result;
+}
+
+tagSDKERR DeviceManager::OpenSpeaker(bool isOpen) {
+    if (isOpen && m_audioState == QVOSDK::AUDIO_STATE_DISCONNECTED) {
+        LOG(Warn) << "audio disconnected";
+        return SDKERR_AUDIO_DISCONNECTED;
+    }
+    const tagSDKERR result = Tell(&IDevicePolicy::OpenSpeaker, isOpen);
+    if (!m_devicePolicy) return result;
+    LOG(Info) << "isOpenSpk: " << isOpen << ", ret:" << result;
+    if (result == SDKERR_SUCCESS) {
+        m_spkDetail.status = isOpen;
+        CallbackToQvosdkHelper::OnDeviceStateChangeNotify(QVO_DEVICE_SPEAKER, isOpen);
+    } else {
+        m_spkDetail.status = !isOpen;
+        LOG(Error) << "operate spk error, ret:" << result;
+    }
+    if (const DeviceBaseInfo* speaker = m_spkDetail.Current()) {
+        UtEventNotify::AddUtEventOpenSpeaker(result, m_spkDetail.deviceList.size(), *speaker, isOpen);
+    }
+    return result;
+}
+
+tagSDKERR DeviceManager::EnableLocalAudio(QVOSDK::tagAudioIOType type, bool enable) {
+    SwitchDevicePolicy();
+    if (type == QVOSDK::AUDIO_IO_INPUT || type == QVOSDK::AUDIO_IO_BOTH) {
+        m_userDeviceConfig.audioInputStatus = enable;
+    }
+    if (type == QVOSDK::AUDIO_IO_OUTPUT || type == QVOSDK::AUDIO_IO_BOTH) {
+        m_userDeviceConfig.audioOutputStatus = enable;
+    }
+    if (!m_devicePolicy) return SDKERR_MEDIA_NOT_READY;
+    const tagSDKERR result = m_devicePolicy->EnableLocalAudio(type, enable);
+    UtEventNotify::AddUtEventEnableLocalAudio(type, enable);
+    LOG(Info) << "audioIOType:" << type << ",enable:" << enable << ",ret=" << result;
+    return commonutil::CommonUtil::getInst().GetGlobalErrorCode(result);
+}
+
+tagSDKERR DeviceManager::SetAudioState(QVOSDK::tagAudioState state) {
+    LOG(Info) << "m_audioState:" << m_audioState << ", state:" << state;
+    m_audioState = state;
+    return SDKERR_SUCCESS;
+}
+
+void DeviceManager::SaveAudioOpenState(bool micWasOpen, bool spkWasOpen) {
+    m_micDetail.wasOpen = micWasOpen;
+    m_spkDetail.wasOpen = spkWasOpen;
+}
+
+tagSDKERR DeviceManager::SetMicPermission(bool hasPermission) {
+    LOG(Info) << "SetMicPermission:" << hasPermission;
+    return KeepAndTell(m_userDeviceConfig.micPermission, hasPermission, &IDevicePolicy::SetMicPermission);
+}
+
+// ---- The system's own switches ----
+
+tagSDKERR DeviceManager::OpenSystemMic(bool isOpen) {
+    return NMXAdaptor::RtcMuteSystemMic(!isOpen);
+}
+
+tagSDKERR DeviceManager::GetSysMicMute(uint32_t* isMute) {
+    return GetSysMute(&NMXAdaptor::RtcGetSysMicMuteState, isMute);
+}
+
+tagSDKERR DeviceManager::GetSysSpkMute(uint32_t* isMute) {
+    return GetSysMute(&NMXAdaptor::RtcGetSysSpkMuteState, isMute);
+}
+
+tagSDKERR DeviceManager::SetSysSpkMute(bool isMute) {
+    if (IsMobilePlatform()) {
+        LOG(Info) << "Only PC support this operate";
+        return SDKERR_SUCCESS;
+    }
+    const tagSDKERR result = NMXAdaptor::RtcSetSysSpkMuteState(isMute);
+    if (result != SDKERR_SUCCESS) LOG(Error) << "RtcSetSysSpkMuteState failed: " << result;
+    return result;
+}
+
+tagSDKERR DeviceManager::GetAppVolumeInfo(tagVeskDeviceVolumeInfo* info) {
+    return NMXAdaptor::GetAppVolumeInfo(info);
+}
+
+// ---- Calls over the mobile network ----
+
+void DeviceManager::DealSimCall(int32_t state) {
+    state == 0 ? DealBeforeSimCall() : DealAfterSimCall();
+}
+
+void DeviceManager::DealBeforeSimCall() {
+    if (GetConfFactory()->IsSimCallIncoming()) {
+        LOG(Warn) << "sim incomming already true, return";
+        return;
+    }
+    SwitchDevicePolicy();
+    if (!GetConfFactory()->IsInConf()) {
+        LOG(Info) << "Not in a call or conf,return!";
+        return;
+    }
+    PublishSimCall(SIM_CALL_RUNS);
+}
+
+void DeviceManager::DealAfterSimCall() {
+    if (!GetConfFactory()->IsSimCallIncoming()) {
+        LOG(Warn) << "sim incomming already false, return";
+        return;
+    }
+    SwitchDevicePolicy();
+    PublishSimCall(SIM_CALL_ENDED);
+}

@@ -1,0 +1,304 @@
+#include <utility>
+
+#include "conffactory/IConfFactory.h"
+#include "devicemgr/DeviceManager.h"
+#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "nmxadaptor/NMXAdaptor.h"
+#include "oko_commonlib/string_helper.h"
+#include "oko_os_adapter/vesk.h"
+#include "qvo_utils/private_manager.h"
+#include "util/ConstTables.h"
+#include "util/Log.h"
+#include "util/UtEventNotify.h"
+
+// ---- Pictures ----
+
+tagSDKERR DeviceManager::SetFaceBeauty(bool enable) {
+    return KeepAndTell(m_userDeviceConfig.faceBeauty, enable, &IDevicePolicy::SetFaceBeauty);
+}
+
+tagSDKERR DeviceManager::SetBrighten(bool enable) {
+    return KeepAndTell(m_userDeviceConfig.brighten, enable, &IDevicePolicy::SetBrighten);
+}
+
+tagSDKERR DeviceManager::SetVirtualBackground(int32_t mode, const char* path) {
+    m_userDeviceConfig.virtualBackgroundMode = mode;
+    m_userDeviceConfig.virtualBackgroundPath = path ? path : "";
+    if (!m_devicePolicy) return SDKERR_MEDIA_NOT_READY;
+    if (mode != 0) SwitchDevicePolicy();
+    return m_devicePolicy->SetVirtualBackground(mode, m_userDeviceConfig.virtualBackgroundPath);
+}
+
+tagSDKERR DeviceManager::SetVirtualBackgroundMemory(int32_t mode, const uint8_t* data, uint32_t width,
+                                                    uint32_t height) {
+    m_userDeviceConfig.virtualBackgroundMode = mode;
+    return Tell(&IDevicePolicy::SetVirtualBackgroundMemory, mode, data, width, height);
+}
+
+uint32_t DeviceManager::GetBackgroudProcessResult() {
+    if (!m_devicePolicy) return QVO_BG_NO_ENGINE;
+    SwitchDevicePolicy();
+    const uint32_t result = m_devicePolicy->GetBackgroudProcessResult();
+    const auto ability = static_cast<int32_t>(CallbackToQvosdkHelper::GetAlgoAbility());
+    if ((result != QVO_BG_FAILED_7 && result != QVO_BG_FAILED_8) || ability < 1) return result;
+    LOG(Info) << "change err code " << result << " to " << QVO_BG_FAILED_ON_ABLE_COMPUTER
+              << " currentAbility " << ability;
+    return QVO_BG_FAILED_ON_ABLE_COMPUTER;
+}
+
+int DeviceManager::QueryVirtualBackgroundProcessAbilityFromDB(int32_t* ability) {
+    commonutil::QvoConfigCache config;
+    int32_t count = 1;
+    const int result = commonutil::CommonUtilPrivateManager::getInst().QueryConfigCacheByKey(
+        tables::kVirtualBackgroundAbilityKey, &config, &count);
+    if (result != 0) {
+        LOG(Error) << "QueryVirtualBackgroundProcessAbilityFromDB failed";
+        *ability = 0;
+        return result;
+    }
+    *ability = StringHelper::StringToInt(config.m_strValue).value_or(*ability);
+    LOG(Info) << "config.m_strValue = " << config.m_strValue << ", ability = " << *ability;
+    return result;
+}
+
+int DeviceManager::SaveVirtualBackgroundProcessAbilityToDB(uint32_t ability) {
+    LOG(Info) << "ability = " << ability;
+    if (m_devicePolicy) m_devicePolicy->SaveVirtualBackgroundProcessAbilityToDB();
+    return commonutil::CommonUtilPrivateManager::getInst().SingleAddConfigCache(
+        {tables::kVirtualBackgroundAbilityKey, std::to_string(ability)});
+}
+
+tagSDKERR DeviceManager::GetAICapability(tagQvoAICapability* capability) {
+    return Tell(&IDevicePolicy::GetAICapability, capability);
+}
+
+tagSDKERR DeviceManager::EnableSuperResolutionModel(bool enable, int32_t mediaType) {
+    if (!HasPolicy()) return 1;
+    LOG(Info) << "enable: " << enable;
+    const tagSDKERR result = m_devicePolicy->SetSuperResolution(enable, mediaType);
+    UtEventNotify::AddUtEventMediaSetSuperResolution(enable, mediaType, m_currentPolicy);
+    return result;
+}
+
+uint32_t DeviceManager::GetEnableSuperResolution() {
+    if (!m_devicePolicy) return 0;
+    SwitchDevicePolicy();
+    return m_devicePolicy->GetEnableSuperResolution();
+}
+
+void DeviceManager::SetSuperResolutionModelPath(const char* path) {
+    LOG(Info) << "modelPath: " << LogStream::FilterWord(path ? path : "");
+}
+
+void DeviceManager::SetDisableVrbk(bool bDisableULXVrbk, bool bDisable360Vrbk) {
+    m_userDeviceConfig.bDisable360Vrbk = bDisable360Vrbk;
+    LOG(Info) << "bDisable360Vrbk = " << bDisable360Vrbk << ", bDisableULXVrbk = " << bDisableULXVrbk;
+}
+
+void DeviceManager::SetEnableH264Hardware(bool bH264) {
+    m_userDeviceConfig.bH264 = bH264;
+    LOG(Info) << "bH264 = " << bH264;
+}
+
+void DeviceManager::SetEnableMagCapture(bool bMag) {
+    m_userDeviceConfig.bMag = bMag;
+    LOG(Info) << "bMag = " << bMag;
+}
+
+// ---- Sound ----
+
+tagSDKERR DeviceManager::SetHowlingCheck(bool enable) {
+    return KeepAndTell(m_userDeviceConfig.howlingDetection, enable, &IDevicePolicy::SetHowlingDetection);
+}
+
+tagSDKERR DeviceManager::SetHowlingControl(bool enable) {
+    return KeepAndTell(m_userDeviceConfig.howlingControl, enable, &IDevicePolicy::SetHowlingControl);
+}
+
+tagSDKERR DeviceManager::SetAudioTnr(int32_t level) {
+    return KeepAndTell(m_userDeviceConfig.audioTnr, level, &IDevicePolicy::SetAudioTNR);
+}
+
+tagSDKERR DeviceManager::SetAudioVqeModel(int32_t model) {
+    return KeepAndTell(m_userDeviceConfig.audioVqeModel, model, &IDevicePolicy::SetAudioVqeModel);
+}
+
+tagSDKERR DeviceManager::SetMicAutoVolume(bool enable) {
+    return KeepAndTell(m_userDeviceConfig.micAutoVolume, enable, &IDevicePolicy::SetMicAutoVolume);
+}
+
+tagSDKERR DeviceManager::SetVoiceBasedDenoising(bool enable) {
+    return Tell(&IDevicePolicy::SetVoiceBasedDenoising, enable);
+}
+
+tagSDKERR DeviceManager::SetBoardAudioOptimize(bool enable) {
+    if (m_devicePolicy && m_userDeviceConfig.boardAudioOptimize == enable) {
+        LOG(Info) << "enBoardAudioOptimize not change:" << enable;
+        return SDKERR_SUCCESS;
+    }
+    return KeepAndTell(m_userDeviceConfig.boardAudioOptimize, enable, &IDevicePolicy::SetBoardAudioOptimize);
+}
+
+tagSDKERR DeviceManager::SetBypassSystemAPOS() {
+    if (!HasPolicy()) return SDKERR_FAILED;
+    return m_devicePolicy->SetBypassSystemAPOS();
+}
+
+tagSDKERR DeviceManager::EnableAudioModel(const char* modelName, int32_t type) {
+    if (!HasPolicy()) return SDKERR_MEDIA_NOT_READY;
+    const std::string name = modelName ? modelName : "";
+    if (name == kDownAnr) m_userDeviceConfig.downAnrType = type;
+    return m_devicePolicy->EnableAudioModel(name, type);
+}
+
+tagSDKERR DeviceManager::SetNoiseReductionCapablility(const QVOSDK::tagNoiseReductioCapabilityInfo* info) {
+    if (!CurrentConf()) return SDKERR_CONF_NOT_EXIST;
+    if (!HasPolicy()) return SDKERR_INVALID_ARGUMENT;
+    return m_devicePolicy->SetNoiseReductionCapablility(info);
+}
+
+tagSDKERR DeviceManager::SetActiveOriginSound(bool enable) {
+    if (!m_devicePolicy) return SDKERR_MEDIA_NOT_READY;
+    SwitchDevicePolicy();
+    m_userDeviceConfig.activeOriginSound = enable;
+    ReportOriginalSound();
+    return m_devicePolicy->SetActiveOriginSound(enable);
+}
+
+tagSDKERR DeviceManager::SetOriginalSoundParams(bool enableHiFiMusicMode, bool enableAec) {
+    if (!m_devicePolicy) return SDKERR_MEDIA_NOT_READY;
+    SwitchDevicePolicy();
+    m_userDeviceConfig.enableHiFiMusicMode = enableHiFiMusicMode;
+    m_userDeviceConfig.enableAec = enableAec;
+    ReportOriginalSound();
+    return m_devicePolicy->SetOriginalSoundParams(enableHiFiMusicMode, enableAec);
+}
+
+void DeviceManager::ReportOriginalSound() {
+    UtEventNotify::AddUtEventOriginalVoiceParam(CurrentConfId(), m_userDeviceConfig.activeOriginSound,
+                                                m_userDeviceConfig.enableHiFiMusicMode,
+                                                m_userDeviceConfig.enableAec);
+}
+
+tagSDKERR DeviceManager::GetOriginalSoundParams(int* enableHiFiMusicMode, int* enableAec) const {
+    *enableHiFiMusicMode = m_userDeviceConfig.enableHiFiMusicMode;
+    *enableAec = m_userDeviceConfig.enableAec;
+    return SDKERR_SUCCESS;
+}
+
+tagSDKERR DeviceManager::CloseDownOriginSoundAgc(bool enable) {
+    return Tell(&IDevicePolicy::CloseDownOriginSoundAgc, enable);
+}
+
+tagSDKERR DeviceManager::SetAudioMix(bool enable, SampleRateFunc function, void* context) {
+    m_userDeviceConfig.audioMixState = enable;
+    m_userDeviceConfig.audioMixSampleRateFunc = function;
+    m_userDeviceConfig.audioMixContext = context;
+    return Tell(&IDevicePolicy::SetAudioMixState, enable, function, context);
+}
+
+tagSDKERR DeviceManager::EnableSendShareAudioMixData(bool enable) {
+    if (!m_devicePolicy) return SDKERR_MEDIA_NOT_READY;
+    return m_devicePolicy->EnableSendShareAudioMixData(enable);
+}
+
+tagSDKERR DeviceManager::SetAudioFrameOutputFormat(const int16_t* samples, uint32_t count) {
+    NMXAdaptor::SetAudioFrameOutputFormat(samples, count);
+    return SDKERR_SUCCESS;
+}
+
+void DeviceManager::SetAudioRouteMode(QVOSDK::tagAudioRouteType mode) {
+    if (HasPolicy()) m_devicePolicy->SetAudioRouteMode(mode);
+}
+
+void DeviceManager::EnableSaveTempAudioRecordFile(bool enable, int32_t hookAudioLevel) {
+    m_userDeviceConfig.saveTempAudioRecordFile = enable;
+    m_userDeviceConfig.hookAudioLevel = hookAudioLevel;
+}
+
+tagSDKERR DeviceManager::SetBGMDetectSensitivity(int32_t level) {
+    if (!HasPolicy()) return SDKERR_FAILED;
+    return m_devicePolicy->SetBGMDetectSensitivity(level);
+}
+
+tagSDKERR DeviceManager::StartBGMDetect() {
+    if (!HasPolicy()) return SDKERR_FAILED;
+    return m_devicePolicy->StartBGMDetect();
+}
+
+tagSDKERR DeviceManager::StopBGMDetect() {
+    if (!HasPolicy()) return SDKERR_FAILED;
+    return m_devicePolicy->StopBGMDetect();
+}
+
+void DeviceManager::TransMediaConfigToULX(const std::string& config) {
+    if (config == m_ulxMediaConfig) return;
+    m_ulxMediaConfig = config;
+    const PolicyType policy = GetNewDevicePolicy();
+    LOG(Info) << "TransMediaConfigToULX current policy " << policy;
+    if (policy == POLICY_NMX && m_devicePolicy && NMXAdaptor::IsInitFinish()) {
+        m_devicePolicy->SetUlxMediaConfig(config);
+    } else {
+        NMXAdaptor::NMXSetUlxConfig(config);  // for when that engine starts
+    }
+}
+
+// ---- Voiceprints and noise reduction ----
+
+tagSDKERR DeviceManager::ControlVoiceprintRecord(QVOSDK::tagVoiceprintRecordState state) {
+    return Tell(&IDevicePolicy::ControlVoiceprintRecord, state);
+}
+
+tagSDKERR DeviceManager::SaveVoiceprintRecordFile(bool save) {
+    return Tell(&IDevicePolicy::SaveVoiceprintRecordFile, save);
+}
+
+tagSDKERR DeviceManager::RegisterVoiceprint(const QVOSDK::tagVoiceprintFeature* feature) {
+    return Tell(&IDevicePolicy::RegisterVoiceprint, feature);
+}
+
+tagSDKERR DeviceManager::SetVoiceprintFilePath(const char* path) {
+    if (!path) return SDKERR_REQUEST_BUFFER;
+    m_voiceprintFilePath = path;
+    return SDKERR_SUCCESS;
+}
+
+tagSDKERR DeviceManager::EnablePnr(bool enable) {
+    return Tell(&IDevicePolicy::EnablePnr, enable);
+}
+
+tagSDKERR DeviceManager::EnablePnrDetect(bool) {
+    return Tell(&IDevicePolicy::SetVoicePnrDetect, m_pnrDetectThreshold);
+}
+
+tagSDKERR DeviceManager::EnablePnrCluster(bool enable, const QVOSDK::tagPnrClusterInfo* info) {
+    return Tell(&IDevicePolicy::EnablePnrCluster, enable, info);
+}
+
+void DeviceManager::SetUlxVoiceDamageDetectSim(int32_t threshold) {
+    if (!m_devicePolicy) {
+        LOG(Error) << "sdk initialize failed";
+        return;
+    }
+    if (threshold == m_pnrDetectThreshold) return;
+    m_pnrDetectThreshold = threshold;
+    Tell(&IDevicePolicy::SetVoicePnrDetect, threshold);
+}
+
+// ---- The application's language ----
+
+tagSDKERR DeviceManager::SetLocalLanguage(const char* language) {
+    if (!language || !*language) return SDKERR_INVALID_ARGUMENT;
+    m_localLanguage = language;
+    return SDKERR_SUCCESS;
+}
+
+bool DeviceManager::IsLocalLanguageEnglish() const {
+    return VESK_StriCmp(m_localLanguage, "en-us") == 0;
+}
+
+std::string DeviceManager::GetTextByLocalLanguage(const std::string& defaultText, const std::string& zhText,
+                                                  const std::string& enText) const {
+    const std::string& text = IsLocalLanguageEnglish() ? enText : zhText;
+    return text.empty() ? defaultText : text;
+}

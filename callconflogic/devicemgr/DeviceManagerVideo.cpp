@@ -1,0 +1,271 @@
+#include <utility>
+
+#include "conffactory/IConfFactory.h"
+#include "devicemgr/DeviceManager.h"
+#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "nmxadaptor/NMXAdaptor.h"
+#include "qvo/sdk/quality_records.h"
+#include "util/Log.h"
+#include "util/PublicUtil.h"
+#include "util/UtEventNotify.h"
+
+namespace {
+
+/// A desktop that fills up its windows where the picture does not reach, and whose computers may be folded.
+constexpr int32_t kPaddedPlatform = 10;
+constexpr int32_t kPaddedDisplay = 1;
+constexpr int32_t kFittedDisplay = 2;
+
+enum WindowType : uint32_t { WINDOW_LOCAL = 0, WINDOW_REMOTE = 1, WINDOW_PREVIEW = 3 };
+
+}  // namespace
+
+// ---- How the camera is held ----
+
+tagSDKERR DeviceManager::SetCamOrient(int32_t orientType) {
+    if (!m_devicePolicy) return SDKERR_MEDIA_NOT_READY;
+    SwitchDevicePolicy();
+    const uint32_t camera = m_camDetail.curUsingIndex;
+    LOG(Info) << "SetCamOrient in oriType : " << orientType << "cameraOn:" << m_camDetail.status.load()
+              << ",curUsingIndex:" << camera;
+    m_camDetail.orientType = orientType;
+    if (!m_camDetail.IsOpen()) return SDKERR_SUCCESS;
+
+    const auto info =
+        PublicUtil::GetVideoSetInfo(orientType, IsFrontCamera(camera), CurrentConf() != nullptr);
+    m_userDeviceConfig.captureRotation = info.captureRotation;
+    m_userDeviceConfig.displayRotation = info.displayRotation;
+    const tagSDKERR result = m_devicePolicy->SetCamOrient(camera, info);
+    LOG(Info) << "set cam orient ret:" << result;
+    return result;
+}
+
+tagSDKERR DeviceManager::SetCamRotation(uint32_t rotation) {
+    m_camDetail.localRotation = rotation;
+    if (!m_devicePolicy) return SDKERR_MEDIA_NOT_READY;
+    const tagSDKERR result = m_devicePolicy->SetCamRotation(m_camDetail.curUsingIndex, rotation);
+    if (m_camDetail.IsOpen()) UtEventNotify::AddUtEventMirrorOrRotationParam("rotate", 0, rotation);
+    LOG(Info) << "set cam rotation ret:" << result << ", rotation: " << rotation;
+    return result;
+}
+
+tagSDKERR DeviceManager::SwitchCamera(bool isFoldStateChanged) {
+    if (!m_devicePolicy) return SDKERR_MEDIA_NOT_READY;
+    SwitchDevicePolicy();
+    const size_t cameraCount = m_camDetail.deviceList.size();
+    LOG(Info) << "foldStatus: " << m_foldState << ", isFoldStateChanged: " << isFoldStateChanged
+              << ", deviceList size: " << cameraCount << ", curUsingPosition: " << m_camDetail.position;
+    if (!IsMobilePlatform()) {
+        LOG(Error) << "Only mobile support this operate";
+        return SDKERR_MOBILE_ONLY;
+    }
+    if (!m_camDetail.IsOpen() || !CurrentConf()) {
+        LOG(Error) << "Camera is not open";
+        return SDKERR_FAILED;
+    }
+    if (cameraCount <= 1) {
+        LOG(Error) << "No camera can use, camera list size is: " << cameraCount;
+        return SDKERR_DEVICE_NOT_FOUND;
+    }
+
+    constexpr uint32_t kBack = 0;
+    constexpr uint32_t kFront = 1;
+    const uint32_t camera = m_camDetail.curUsingIndex == kFront ? kBack : kFront;
+    m_userDeviceConfig.localRender.mirrorType =
+        camera == kFront ? m_camDetail.frontMirrorType : m_camDetail.backMirrorType;
+    const tagSDKERR result = m_devicePolicy->SwitchCamera(camera);
+    if (result == SDKERR_SUCCESS) {
+        m_camDetail.curUsingIndex = camera;
+        m_camDetail.position = QVO_CAMERA_UNKNOWN;
+    }
+    return result;
+}
+
+tagSDKERR DeviceManager::MediaSetFoldState(int32_t foldState) {
+    constexpr int32_t kLastFoldState = VESK_FOLD_STATE_3;
+    if (foldState <= 0 || foldState > kLastFoldState) return SDKERR_SUCCESS;
+    const int32_t oldState = std::exchange(m_foldState, foldState);
+    const bool isPadded = PublicUtil::GetPlatformType() == kPaddedPlatform;
+    const bool isHalfFolded = oldState == VESK_FOLD_STATE_2 || foldState == VESK_FOLD_STATE_2;
+    const bool keepsCamera = oldState == foldState || (oldState != VESK_FOLD_STATE_UNKNOWN && !isHalfFolded);
+    if (keepsCamera && !isPadded) return SDKERR_SUCCESS;
+
+    GetDeviceInfoFromUlx(QVO_DEVICE_CAMERA);
+    if (isPadded) ReportCameraState();
+    UtEventNotify::AddUtEventFoldState(foldState);
+    LOG(Info) << "Back Camera.isFront: " << IsFrontCamera(m_camDetail.curUsingIndex);
+    return SwitchCamera(true);
+}
+
+// ---- Windows ----
+
+VideoRenderSetting& DeviceManager::GetVideoRenderSetting(int32_t renderType) {
+    return renderType == RENDER_LOCAL    ? m_userDeviceConfig.localRender
+           : renderType == RENDER_REMOTE ? m_userDeviceConfig.remoteRender
+                                         : m_userDeviceConfig.previewRender;
+}
+
+tagSDKERR DeviceManager::CreateRender(uint32_t count, const tagQvoVideoWndBasicInfo* windows) {
+    if (!m_devicePolicy) return SDKERR_MEDIA_NOT_READY;
+    if (!windows || count == 0) {
+        LOG(Error) << "param err.";
+        return SDKERR_INVALID_ARGUMENT;
+    }
+    SwitchDevicePolicy();
+    LOG(Info) << "set video window count:" << count;
+    tagSDKERR result = SDKERR_SUCCESS;
+    for (uint32_t i = 0; i < count; ++i) {
+        const tagQvoVideoWndBasicInfo& window = windows[i];
+        LOG(Info) << "renderview[" << i << "]  = " << window.renderView << ", SizeType: " << window.wndType
+                  << ", displayType" << window.displayType;
+        if (window.render == ~QvoWindowHandle{0}) {
+            LOG(Error) << "videoWndInfo[" << i << "] error: render = " << window.render;
+            continue;
+        }
+        result = CreateRender(window);
+    }
+    return result;
+}
+
+tagSDKERR DeviceManager::CreateRender(const tagQvoVideoWndBasicInfo& window) {
+    const RenderType renderType = window.wndType == WINDOW_LOCAL    ? RENDER_LOCAL
+                                  : window.wndType == WINDOW_REMOTE ? RENDER_REMOTE
+                                                                    : RENDER_PREVIEW;
+    VideoRenderSetting& setting = GetVideoRenderSetting(renderType);
+    setting.render = window.render;
+    if (renderType != RENDER_PREVIEW) setting.displayType = kPaddedDisplay;
+    if (renderType != RENDER_REMOTE && PublicUtil::GetPlatformType() == kPaddedPlatform) {
+        LOG(Info) << "ostrel pc, use RATIO_PAD";
+        m_userDeviceConfig.previewRender.displayType = kPaddedDisplay;
+        m_userDeviceConfig.localRender.displayType = kPaddedDisplay;
+    }
+    return CreateRenderWithSavedSetting(renderType);
+}
+
+tagSDKERR DeviceManager::CreateRenderWithSavedSetting(int32_t renderType) {
+    const VideoRenderSetting& setting = GetVideoRenderSetting(renderType);
+    if (renderType == RENDER_LOCAL) CallbackToQvosdkHelper::InitLocalRender(setting.render);
+    if (!m_devicePolicy) return SDKERR_MEDIA_NOT_READY;
+    return m_devicePolicy->CreateRender(renderType, setting);
+}
+
+void DeviceManager::ResetPreViewRender() {
+    const QvoWindowHandle render = m_userDeviceConfig.previewRender.render;
+    LOG(Info) << "foldStatus: " << m_foldState << ", render: " << render;
+    if (!render) return;
+    for (const QvoWindowHandle handle : {QvoWindowHandle{0}, render}) {
+        const tagQvoVideoWndBasicInfo window{WINDOW_PREVIEW, handle, 0, 0};
+        CreateRender(1, &window);
+    }
+}
+
+void DeviceManager::SetDisplayType(int32_t renderType, int32_t displayType) {
+    if (!HasPolicy()) return;
+    LOG(Info) << "SetDisplayType videoWndType: " << renderType << " displayType: " << displayType;
+    if (renderType == RENDER_LOCAL || renderType == RENDER_REMOTE) {
+        GetVideoRenderSetting(renderType).displayType = displayType;
+    }
+}
+
+void DeviceManager::ResetDisplayType() {
+    m_userDeviceConfig.localRender.displayType = kFittedDisplay;
+    m_userDeviceConfig.remoteRender.displayType = kPaddedDisplay;
+}
+
+void DeviceManager::SetRenderMirrorPolicy(int32_t position, int32_t mirrorType) {
+    if (m_camDetail.IsOpen()) UtEventNotify::AddUtEventMirrorOrRotationParam("mirror", mirrorType, 0);
+    if (position == QVO_CAMERA_DESKTOP) return SetLocalMirrorType(mirrorType);
+    if (position != QVO_CAMERA_BACK && position != QVO_CAMERA_FRONT) return;
+    if (!m_devicePolicy) return;
+    SwitchDevicePolicy();
+
+    const bool isFront = position == QVO_CAMERA_FRONT;
+    (isFront ? m_camDetail.frontMirrorType : m_camDetail.backMirrorType) = mirrorType;
+    if (isFront != IsFrontCamera(m_camDetail.curUsingIndex)) return;
+    VideoRenderSetting& local = m_userDeviceConfig.localRender;
+    local.mirrorType = mirrorType;
+    m_devicePolicy->SetVideoRender({RENDER_LOCAL, local.displayType, mirrorType, 0});
+}
+
+void DeviceManager::SetLocalMirrorType(int32_t mirrorType) {
+    if (!m_devicePolicy) return;
+    SwitchDevicePolicy();
+    m_camDetail.localMirrorType = mirrorType;
+    m_userDeviceConfig.localRender.mirrorType = mirrorType;
+    m_devicePolicy->SetVideoRender({RENDER_LOCAL, kPaddedDisplay, mirrorType, 0});
+}
+
+tagSDKERR DeviceManager::SetRemoteVideoRender(const QVOSDK::tagRemoteVideoRenderInfo& info) {
+    return KeepAndTell(m_userDeviceConfig.remoteRender.devideOrientation, info.orientation,
+                       &IDevicePolicy::SetRemoteOrientation);
+}
+
+void DeviceManager::SetVideoRenderExt(int32_t mode) {
+    if (m_extCapture.enable) m_extCapture.renderMode = mode;
+}
+
+void DeviceManager::ResetVideoRenderExt() {
+    SetVideoRenderExt(ThridExtCaptureSetting().renderMode);
+}
+
+int32_t DeviceManager::GetVideoRenderMode() {
+    if (!m_devicePolicy) return 0;
+    SwitchDevicePolicy();
+    return m_devicePolicy->GetVideoRenderMode();
+}
+
+void DeviceManager::SetVideoPreview(QvoWindowHandle view) {
+    if (HasPolicy()) m_devicePolicy->SetVideoPreview(view);
+}
+
+tagSDKERR DeviceManager::SetCameraSharePreview(QvoWindowHandle render, uint32_t cameraIndex) {
+    m_bCamPreviewSelectable = render == 0;
+    return NMXAdaptor::RtcSetCameraSharePreview(render, cameraIndex);
+}
+
+// ---- Where pictures come from, and how large they are sent ----
+
+tagSDKERR DeviceManager::SetExternalVideoCapture(bool enable) {
+    if (!HasPolicy()) return 1;
+    return m_devicePolicy->SetExternalVideoCapture(enable);
+}
+
+tagSDKERR DeviceManager::SupportMaxStream(bool isDataShare) {
+    if (!HasPolicy()) return 1;
+    return m_devicePolicy->SupportMaxStream(isDataShare);
+}
+
+tagSDKERR DeviceManager::SetExtCaptureInput(const ExtVideoFrameInfo& frame) {
+    if (!m_devicePolicy) return SDKERR_MEDIA_NOT_READY;
+    return m_devicePolicy->SetExtCaptureInput(frame);
+}
+
+tagSDKERR DeviceManager::GetCapture(uint32_t index, uint32_t* maxCap) {
+    if (!HasPolicy()) return SDKERR_FAILED;
+    return m_devicePolicy->GetCapture(index, maxCap);
+}
+
+tagSDKERR DeviceManager::SetVideoResolutionMode(int32_t mode) {
+    if (!m_devicePolicy) return SDKERR_MEDIA_NOT_READY;
+    m_userDeviceConfig.videoResolutionMode = mode;
+    return Tell(&IDevicePolicy::SetVideoResolutionMode, mode, m_userDeviceConfig.maxBandWidth,
+                m_userDeviceConfig.corpVideoType, m_userDeviceConfig.h265.enable);
+}
+
+tagSDKERR DeviceManager::SetCorpResourceInfo(const MaxBandWidthConfig& maxBandWidth, const H265Config& h265,
+                                             int32_t corpVideoType) {
+    if (!m_devicePolicy) return SDKERR_MEDIA_NOT_READY;
+    m_userDeviceConfig.maxBandWidth = maxBandWidth;
+    m_userDeviceConfig.h265 = h265;
+    m_userDeviceConfig.corpVideoType = corpVideoType;
+    m_devicePolicy->SetVideoResolutionMode(m_userDeviceConfig.videoResolutionMode, maxBandWidth,
+                                           corpVideoType, h265.enable);
+    return m_devicePolicy->SetEnableH265(h265);
+}
+
+tagSDKERR DeviceManager::SetDefPicPath(const char* path) {
+    if (!path || !*path) return SDKERR_INVALID_ARGUMENT;
+    LOG(Info) << " default image " << LogStream::FilterWord(path);
+    m_camDetail.defaultCapturePath = path;
+    return SDKERR_SUCCESS;
+}

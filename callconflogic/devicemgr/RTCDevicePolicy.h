@@ -1,0 +1,80 @@
+#pragma once
+
+#include "devicemgr/EngineDevicePolicy.h"
+#include "qvo/capi/interpret.h"
+#include "rtcadaptor/RTCAdaptor.h"
+
+/// Devices on the RTC engine, which offers less. What it lacks is accepted without an effect where nobody
+/// would miss it, and refused otherwise.
+class RTCDevicePolicy final : public EngineDevicePolicy<RTCAdaptor> {
+public:
+    tagSDKERR CreateRender(int32_t renderType, const VideoRenderSetting& setting) override;
+    tagSDKERR SetRemoteDisplayType(int32_t) override {
+        return SDKERR_SUCCESS;
+    }  ///< read with the orientation
+    tagSDKERR SetLocalDisplayType(int32_t displayType) override;
+    tagSDKERR SetDefaultCapture() override;
+
+    tagSDKERR StartRing(int32_t loopCount, const std::string& filePath, int32_t* playHandle,
+                        bool isSpeakerCheck) override;
+    tagSDKERR StartPlayFile(int32_t loopCount, const std::string& filePath, int32_t* playHandle,
+                            bool isSpeakerCheck) override;
+    tagSDKERR StopPlayFile(int32_t playHandle) override;
+    tagSDKERR OpenAudioPreview(uint32_t* sessionId) override;
+    tagSDKERR StopAudioPreview(uint32_t sessionId) override;
+    tagSDKERR SetMicPermission(bool hasPermission) override;
+
+    tagSDKERR SetFaceBeauty(bool enable) override;
+    tagSDKERR SetAudioTNR(int32_t level) override;
+    tagSDKERR SetAudioMixState(bool enable, SampleRateFunc function, void* context) override;
+    tagSDKERR SendAudioData(const int16_t* samples, uint32_t count) override;
+    tagSDKERR SetVideoResolutionMode(int32_t mode, const MaxBandWidthConfig& maxBandWidth,
+                                     int32_t corpVideoType, int32_t h265Enable) override;
+    tagSDKERR SetEnableH265(const H265Config& config) override { return RTCAdaptor::SetEnableH265(config); }
+    tagSDKERR GetAICapability(tagQvoAICapability* capability) override;
+
+    // ---- Refused ----
+    tagSDKERR GetCapture(uint32_t index, uint32_t* maxCap) override;
+    tagSDKERR SetVirtualBackground(int32_t, const std::string&) override { return SDKERR_FAILED; }
+    tagSDKERR SetVirtualBackgroundMemory(int32_t, const uint8_t*, uint32_t, uint32_t) override {
+        return SDKERR_FAILED;
+    }
+    uint32_t GetBackgroudProcessResult() override { return QVO_BG_NOT_LOADED; }
+    tagSDKERR SupportMaxStream(bool) override { return 1; }
+
+    // ---- Without an effect ----
+    tagSDKERR SetBGMDetectSensitivity(int32_t) override { return SDKERR_SUCCESS; }
+    tagSDKERR StartBGMDetect() override { return SDKERR_SUCCESS; }
+    tagSDKERR StopBGMDetect() override { return SDKERR_SUCCESS; }
+    tagSDKERR SetCamIndexForPreview(uint32_t) override { return SDKERR_SUCCESS; }
+    tagSDKERR SetCamRotation(uint32_t, uint32_t) override { return SDKERR_SUCCESS; }
+    tagSDKERR SetMicLevelTimer(bool) override { return SDKERR_SUCCESS; }
+    tagSDKERR SetSpkLevelTimer(bool) override { return SDKERR_SUCCESS; }
+    tagSDKERR SetBrighten(bool) override { return SDKERR_SUCCESS; }
+    tagSDKERR SetMusicMode(bool) override { return SDKERR_SUCCESS; }
+    tagSDKERR SetPassHardWareParam(bool) override { return SDKERR_SUCCESS; }
+    tagSDKERR SetAudioVqeModel(int32_t) override { return SDKERR_SUCCESS; }
+    int32_t GetVideoRenderMode() override { return 0; }
+    void SetAudioRouteMode(uint32_t) override {}
+    tagSDKERR SetOriginalSoundParams(bool, bool) override { return SDKERR_SUCCESS; }
+    void SetUlxMediaConfig(const std::string&) override {}
+    tagSDKERR GetUlxSoundDeviceType(uint32_t, const std::string&, int32_t* soundDeviceType) override {
+        *soundDeviceType = QVO_SOUND_DEVICE_NONE;
+        return SDKERR_SUCCESS;
+    }
+    tagSDKERR SetUlxDeviceTypeQueryEnable(bool) override { return SDKERR_SUCCESS; }
+    tagSDKERR ControlVoiceprintRecord(QVOSDK::tagVoiceprintRecordState) override { return SDKERR_SUCCESS; }
+    tagSDKERR SaveVoiceprintRecordFile(bool) override { return SDKERR_SUCCESS; }
+    tagSDKERR RegisterVoiceprint(const QVOSDK::tagVoiceprintFeature*) override { return SDKERR_SUCCESS; }
+    tagSDKERR EnablePnr(bool) override { return SDKERR_SUCCESS; }
+    tagSDKERR SetVoicePnrDetect(int32_t) override { return SDKERR_SUCCESS; }
+    tagSDKERR EnablePnrCluster(bool, const QVOSDK::tagPnrClusterInfo*) override { return SDKERR_SUCCESS; }
+    tagSDKERR SetNoiseReductionCapablility(const QVOSDK::tagNoiseReductioCapabilityInfo*) override {
+        return SDKERR_SUCCESS;
+    }
+    void SaveVirtualBackgroundProcessAbilityToDB() override {}
+
+private:
+    bool IsFrontCamera(uint32_t camIndex) const override { return camIndex == 1; }
+    int32_t MirrorType(uint32_t camIndex) const override;
+};
