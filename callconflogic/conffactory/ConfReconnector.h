@@ -1,0 +1,158 @@
+#pragma once
+
+#include <array>
+#include <atomic>
+#include <cstdint>
+#include <map>
+#include <string>
+#include <vector>
+
+#include "msgcenter/LogicTimer.h"
+#include "msgcenter/MsgTable.h"
+#include "nmxadaptor/MediaRecords.h"
+#include "oko_confctrl/join_payloads.h"
+#include "qvo/capi/join_records.h"
+#include "qvo/result_codes.h"
+#include "qvo/sdk/quality_records.h"
+#include "util/Secret.h"
+
+struct tagQvoConfEndInfo;
+
+/// Why the conference is joined again.
+enum RejoinType : int32_t {
+    REJOIN_ROOM_FAILED = 0,  ///< the media room alone could not be joined again
+    REJOIN_NO_STREAM = 1,
+    REJOIN_CONF_ENDED = 2,  ///< without a reason, soon after a break
+    REJOIN_MEDIA_LOST = 3,
+    REJOIN_MEDIA_ROOM = 5,  ///< the media room alone is joined again
+    REJOIN_HEARTBEAT = 7,
+    REJOIN_RUNNING_MODE = 9,
+};
+
+/// Why a link is thought to be broken, for usage events.
+enum tagQvoConfNetBreakReason : uint32_t {
+    BREAK_NO_STREAM = 1,
+    BREAK_MEDIA_LOST = 3,
+    BREAK_WEBSOCKET = 4,
+    BREAK_TOLD_BY_APP = 5,
+    BREAK_MEDIA_ROOM = 6,
+};
+
+/// What the user shares, with the names that starting a share has for it.
+struct DataShareParam {
+    uint32_t shareType = 0;  ///< 1, 2 the screen, 3 a whiteboard, 4 a camera; 0 nothing
+    QvoWindowHandle shareHwnd = 0;
+    uint32_t isPrimaryMonitor = 0;
+    uint32_t index = 0;
+    uint32_t shareAudio = 0;
+    uint32_t shareStrategy = 0;
+    uint32_t width = 0;
+    uint32_t height = 0;
+};
+/// What a mobile device shares, as its share policy numbers it. Kept, and read by nobody.
+using MobileDataShareParam = std::array<uint32_t, 23>;
+
+/// What is kept of a conference while the library joins it again.
+struct ReconnectInfo {
+    uint32_t reconnectedStatus = 0;  ///< a tagQvoReconnectStatusType
+    uint64_t reconnectChangeTime = 0;
+    WipedRecord<tagQvoOneKeyEnterConfParamEx> rejoinParam;
+    std::string vmrConfId;
+    uint32_t isReconnectJoin = 0;  ///< the join that runs, or has just ended, is such a rejoin
+    uint32_t isBreakoutSubConf = 0;
+    uint32_t localRecordStatus = 0;
+    uint32_t hasLocalRecordPrivildge = 0;
+    uint32_t selfIsShare = 0;
+
+    DataShareParam dataShareParam;
+    MobileDataShareParam mobileDataShareParam{};
+    uint32_t needReEnabaleRecordCallback = 0;
+
+    uint32_t isOpenSubtitle = 0;
+    uint32_t telCallStatus = 0;
+};
+
+/// Joins the conference again after a break, up to three times, and gives the user back what he had: videos,
+/// recording, shares, subtitles, rooms of languages. Meanwhile the application hears of the reconnection
+/// only. Logic thread only, but for m_isRejoinConf.
+class ConfReconnector {
+public:
+    static ConfReconnector& GetInst();
+
+    // ---- The state of the rejoin ----
+    std::atomic<bool> m_isRejoinConf{false};  ///< any thread may read it
+    uint32_t m_rejoinCount = 0;
+    int32_t m_rejoinType = 0;    ///< a RejoinType
+    uint32_t noStreamCount = 0;  ///< how often media stayed away; whoever sees to that counts
+    bool IsRejoiningMediaRoom() const { return m_isRejoinConf && m_rejoinType == REJOIN_MEDIA_ROOM; }
+
+    /// Status 1 when the connection breaks, 2 when it is back, 0 to forget the break. Keeps what a rejoin
+    /// needs; does not begin one.
+    void NotifyReconnectStatusForConf(uint32_t status, tagQvoConfNetBreakReason reason);
+    /// Whether the conference that has ended did so because of a break. Then the caller asks for the rejoin.
+    bool NeedRejoinByReconnect(const tagQvoConfEndInfo& endInfo);
+    /// Types 1 and 3 begin after a random delay, so that not everybody comes back at once.
+    void RejoinConfByReconnect(int32_t type);
+    /// For whoever hears what became of the join.
+    void ReJoinFailedByReconnect(bool retry);
+    void RejoinSuccessByReconnect();
+
+    void StopRejoinDelayTimer();
+    void ClearReconnectInfo();
+    void ClearReconnectInfoAfterConf();
+    ReconnectInfo& GetReconnectInfo() { return m_reconnectInfo; }
+    void SetIsReconnectJoin(uint32_t isReconnectJoin) { m_reconnectInfo.isReconnectJoin = isReconnectJoin; }
+    void SetTelCallStatus(uint32_t status) { m_reconnectInfo.telCallStatus = status; }
+
+    // ---- What the user had: kept while the old connection still stands, … ----
+    void SaveLocalRecordInfo();
+    void SaveDataShareForReconnect(const DataShareParam& param,
+                                   bool isForce);  ///< outside a rejoin: if forced
+    void SaveDataShareForReconnectMobile(const MobileDataShareParam& param, bool isForce);
+    void SaveGeneralWatchForReconnect(const std::vector<QVOSDK::tagGeneralWatchItemParam>& items);
+    void SaveReconnectAudioRecordState(uint32_t state);
+
+    // ---- … and started again on the new one ----
+    void ReportAudioRecordStateByReconnect();
+    void ReportTelCallStateByReconnect();
+    void ReStartAfterReconnetForMedia();
+    void ReStartAfterReconnetConfCtrl();
+    void ReStartLocalRecordAfterReconnect();
+    bool ReStartShareAfterReconnect();  ///< true when there was something to share
+
+    // ---- The media room alone, on the NMX engine. Results: 0, or a failure without a conference ----
+    void NMXMediaSaveJoinRoomInfo(const tagCONFCTRL_S_NMX_JOIN_INFO& room);
+    tagSDKERR NMXMediaLeaveRoom(const tagCONFCTRL_S_NMX_JOIN_INFO& room);
+    void NMXMediaRegisterCallBack();
+    tagSDKERR NMXMediaOneKeyJoin();
+    tagSDKERR NMXMediaRejoinSuccess(const tagQvoMrcNegoInfo& nego, const tagQvoMediaSiteInfo& site,
+                                    const tagQvoAuxDataJoinInfo& auxJoin, uint32_t cloudVrbkType);
+    tagSDKERR NMXMediaRejoinFailed();
+
+    // ---- The rooms of interpreted languages ----
+    void NMXMediaInterpretLeaveRoomForReJoin();
+    /// Asks for a new signature of a room that the user had to leave.
+    tagSDKERR NMXMediaInterpretRefreshSignature(const std::string& roomId);
+    void NMXMediaInterpretReJoinRoom(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO& result);
+    void NMXMediaInterpretReJoinSuccess(const std::string& roomId);
+    void NMXMediaInterpretReJoinFailed(const std::string& roomId);
+    bool IsRejoiningInterpretRoom() const;
+    void NMXMediaInterpretWorkStateRecord(const std::string& roomId, uint32_t state);
+    void NMXMediaInterpretSetEnableOriginalChannel(uint32_t isInclude, uint32_t subType);
+    struct OriginalChannel {
+        uint32_t isInclude = 0;
+        uint32_t subType = 0;
+    };
+    OriginalChannel GetOriginalChannelRecord() const { return m_originalChannel; }
+    /// While a new signature is awaited, the user's languages cannot be changed.
+    void SetInterpretSignatureRefresh(bool isRefreshing) { m_isRefreshingSignature = isRefreshing; }
+    void ClearInterpretSignatureRefresh() { m_isRefreshingSignature = false; }
+    bool IsInterpretSignatureRefreshing() const { return m_isRefreshingSignature; }
+
+private:
+    ConfReconnector();
+
+    ReconnectInfo m_reconnectInfo;
+    OriginalChannel m_originalChannel;
+    bool m_isRefreshingSignature = false;
+};

@@ -1,0 +1,36 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "conffactory/ConfCreater.h"
+#include "qvo/sdk/join_records.h"
+
+struct tagQvoConfIncomingInfo;
+
+/// The record of the call of two that runs: who called whom, when, and whether it was answered. Logic thread
+/// only.
+class P2PConfRecord {
+public:
+    static P2PConfRecord& GetInstance();
+
+    /// The user calls.
+    void UpdateP2PConfRecord(const ConfCreater::CreateConfParam& param, bool isVideoConf);
+    /// The user is called.
+    void UpdateP2PConfRecord(const tagQvoConfIncomingInfo& call, const std::string& selfUuid);
+    void SetAttendeeRingingState(uint32_t isAnswered) { m_isAnswered = isAnswered; }
+    void UpdateStartTime();
+    void UpdateJoinRoomTime();
+
+    bool IsValid() const { return m_isValid; }
+    /// Ends the record: it is empty afterwards.
+    void GetP2PConfRecord(QVOSDK::tagP2PConfRecordInfo* record);
+    void GetCalleeInfo(QVOSDK::tagP2PConfRecordInfo* record) const;
+    void ClearAll();
+
+private:
+    P2PConfRecord() = default;
+
+    bool m_isValid = false;
+    uint32_t m_isAnswered = 0;
+};
