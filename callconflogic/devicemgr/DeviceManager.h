@@ -258,6 +258,7 @@ public:
                                        const std::string& enText) const;
 
 private:
+    friend class DeviceManagerPeer;  // lets tests put a policy of their own in
     static constexpr char kDownAnr[] = "down_anr";
     static constexpr int32_t kNoHandle = -1;
 

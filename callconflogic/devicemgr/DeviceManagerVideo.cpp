@@ -33,6 +33,8 @@ tagSDKERR DeviceManager::SetCamOrient(int32_t orientType) {
 
     const auto info =
         PublicUtil::GetVideoSetInfo(orientType, IsFrontCamera(camera), CurrentConf() != nullptr);
+    LOG(Info) << " GetVideoSetInfo, captureRotation is : " << info.captureRotation
+              << " displayRotation is : " << info.displayRotation;
     m_userDeviceConfig.captureRotation = info.captureRotation;
     m_userDeviceConfig.displayRotation = info.displayRotation;
     const tagSDKERR result = m_devicePolicy->SetCamOrient(camera, info);

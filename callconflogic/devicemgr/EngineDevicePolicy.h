@@ -150,7 +150,8 @@ tagSDKERR EngineDevicePolicy<Adaptor>::GetDeviceListFromUlx(uint32_t deviceType,
                 ", connectType: " + std::to_string(device.connectType) +
                 ", isWhiteListDevice: " + std::to_string(device.isWhiteListDevice) + ";";
     }
-    return answer.Log("device list->", text);
+    LOG(Info) << "device list->" << text;
+    return answer.Log("RtcGetMediaDevice ", deviceType);
 }
 
 template <class Adaptor>

@@ -40,7 +40,7 @@ public:
         return SDKERR_FAILED;
     }
     uint32_t GetBackgroudProcessResult() override { return QVO_BG_NOT_LOADED; }
-    tagSDKERR SupportMaxStream(bool) override { return 1; }
+    tagSDKERR SupportMaxStream(bool) override { return Unsupported(1); }
 
     // ---- Without an effect ----
     tagSDKERR SetBGMDetectSensitivity(int32_t) override { return SDKERR_SUCCESS; }
@@ -51,18 +51,18 @@ public:
     tagSDKERR SetMicLevelTimer(bool) override { return SDKERR_SUCCESS; }
     tagSDKERR SetSpkLevelTimer(bool) override { return SDKERR_SUCCESS; }
     tagSDKERR SetBrighten(bool) override { return SDKERR_SUCCESS; }
-    tagSDKERR SetMusicMode(bool) override { return SDKERR_SUCCESS; }
-    tagSDKERR SetPassHardWareParam(bool) override { return SDKERR_SUCCESS; }
+    tagSDKERR SetMusicMode(bool) override { return Unsupported(); }
+    tagSDKERR SetPassHardWareParam(bool) override { return Unsupported(); }
     tagSDKERR SetAudioVqeModel(int32_t) override { return SDKERR_SUCCESS; }
     int32_t GetVideoRenderMode() override { return 0; }
     void SetAudioRouteMode(uint32_t) override {}
     tagSDKERR SetOriginalSoundParams(bool, bool) override { return SDKERR_SUCCESS; }
-    void SetUlxMediaConfig(const std::string&) override {}
+    void SetUlxMediaConfig(const std::string&) override { Unsupported(); }
     tagSDKERR GetUlxSoundDeviceType(uint32_t, const std::string&, int32_t* soundDeviceType) override {
         *soundDeviceType = QVO_SOUND_DEVICE_NONE;
         return SDKERR_SUCCESS;
     }
-    tagSDKERR SetUlxDeviceTypeQueryEnable(bool) override { return SDKERR_SUCCESS; }
+    tagSDKERR SetUlxDeviceTypeQueryEnable(bool) override { return Unsupported(); }
     tagSDKERR ControlVoiceprintRecord(QVOSDK::tagVoiceprintRecordState) override { return SDKERR_SUCCESS; }
     tagSDKERR SaveVoiceprintRecordFile(bool) override { return SDKERR_SUCCESS; }
     tagSDKERR RegisterVoiceprint(const QVOSDK::tagVoiceprintFeature*) override { return SDKERR_SUCCESS; }
@@ -75,6 +75,12 @@ public:
     void SaveVirtualBackgroundProcessAbilityToDB() override {}
 
 private:
+    /// Says so in the log, in the name of the operation.
+    static tagSDKERR Unsupported(tagSDKERR answer = SDKERR_SUCCESS,
+                                 std::source_location where = std::source_location::current()) {
+        LOG_AT(where, Info) << "RTC can not support.";
+        return answer;
+    }
     bool IsFrontCamera(uint32_t camIndex) const override { return camIndex == 1; }
     int32_t MirrorType(uint32_t camIndex) const override;
 };

@@ -41,11 +41,6 @@ QVO_PENDING void DeviceManager::OnRecvNmxCameraStatusEx(uint32_t, uint32_t, cons
 QVO_PENDING void DeviceManager::HandleStopPlayAudioFileNotify(int32_t) {}
 QVO_PENDING void DeviceManager::HandlePnrDetectNotify(const QVOSDK::tagPnrDamageInfo&) {}
 QVO_PENDING void DeviceManager::HandleVoiceprintRecordResultNotify(const QVOSDK::tagVoiceprintRecordResult&) {}
-QVO_PENDING void DeviceManager::SetSpecialCapbilityConfig(const std::string&) {}
-QVO_PENDING void DeviceManager::EnableCamera2OfCfg() {}
-QVO_PENDING bool DeviceManager::JudgeSpecialDevice(uint32_t, tagCPU_LEVEL*) { return false; }
-QVO_PENDING int32_t DeviceManager::GetWinClientType() { return 0; }
-QVO_PENDING void DeviceManager::SetWinClientType(int32_t) {}
 QVO_PENDING ConfInfoRecord* DeviceManager::CurrentConf() { return nullptr; }
 QVO_PENDING std::string DeviceManager::CurrentConfId() { return {}; }
 QVO_PENDING bool DeviceManager::IsSavingMode() { return false; }
@@ -72,5 +67,3 @@ QVO_PENDING void DeviceManager::HandleSpkDeviceChange() {}
 QVO_PENDING void DeviceManager::HandleSoundDeviceChange(uint32_t, SizeChangeTimes&, const std::function<void(uint32_t, bool isSame)>&) {}
 QVO_PENDING void DeviceManager::HandleDeviceSizeChange(uint32_t, SizeChangeTimes&) {}
 QVO_PENDING void DeviceManager::StopShareOfCamera(const std::string&) {}
-QVO_PENDING void DeviceManager::DeviceModelChanged(const std::string&) {}
-QVO_PENDING void DeviceManager::ApplySpecialDevice() {}

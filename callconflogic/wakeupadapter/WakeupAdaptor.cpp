@@ -10,8 +10,10 @@
 
 #include "msgcenter/MsgCenter.h"
 #include "oko_track.h"
+#include "qvo_utils/common_util.h"
 #include "util/Copy.h"
 #include "util/Log.h"
+#include "util/Path.h"
 #include "util/ResultCodes.h"
 
 namespace {
@@ -79,7 +81,11 @@ public:
 
 bool LoadWakeupLibrary() {
     if (Library()) return true;
-    void* handle = dlopen(kLibrary, RTLD_NOW | RTLD_LOCAL);
+    // It lies beside the other lower libraries, or where the system keeps libraries.
+    const void* neighbour = reinterpret_cast<const void*>(&GetWakeupKeyWords);
+    const std::string folder = commonutil::CommonUtil::GetModulePath(neighbour);
+    void* handle = dlopen(path::Join(folder, kLibrary).c_str(), RTLD_NOW | RTLD_LOCAL);
+    if (!handle) handle = dlopen(kLibrary, RTLD_NOW | RTLD_LOCAL);
     if (!handle) {
         LOG(Error) << "not find wakeup, error=" << dlerror();
         return false;

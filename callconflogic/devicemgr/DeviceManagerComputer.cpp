@@ -1,0 +1,82 @@
+#include <algorithm>
+#include <cstdlib>
+#include <utility>
+
+#include "devicemgr/DeviceManager.h"
+#include "devicemgr/SpecialDeviceManager.h"
+#include "nmxadaptor/NMXAdaptor.h"
+#include "oko_cfg.h"
+#include "qvo/sdk/device_records.h"
+#include "util/Copy.h"
+#include "util/Log.h"
+#include "util/UtEventNotify.h"
+
+void DeviceManager::DeviceHardWareChanged(const tagVeskDeviceInfo& info) {
+    DeviceModelChanged(std::string(copying::TextOf(info.deviceModel)));
+    SpecialDeviceManager::GetInstance().DeviceHardWareChanged(info);
+    ApplySpecialDevice();
+}
+
+void DeviceManager::DeviceModelChanged(const std::string& model) {
+    LOG(Info) << "device model changed from:" << m_deviceModel << " to: " << model
+              << " m_bFirstDeviceModelChanged:" << m_bFirstDeviceModelChanged;
+    const std::string oldModel = std::exchange(m_deviceModel, model);
+    if (std::exchange(m_bFirstDeviceModelChanged, false)) return;
+    if (!model.empty() && model != oldModel) ReportSoundDeviceAttributes();
+}
+
+void DeviceManager::SetSpecialCapbilityConfig(const std::string& config) {
+    SpecialDeviceManager::GetInstance().buildWithJson(config);
+    ApplySpecialDevice();
+}
+
+void DeviceManager::ApplySpecialDevice() {
+    constexpr uint32_t kByDevice = 1;
+    std::string judge;
+    SpecialDeviceManager::GetInstance().IsSpecialDevice(QVO_SPECIAL_DEVICE_VIDEO_H264_HARDWARE, judge);
+    NMXAdaptor::SetH264HWSwitch(judge == "true", kByDevice);
+    EnableCamera2OfCfg();
+}
+
+void DeviceManager::EnableCamera2OfCfg() {
+    constexpr uint32_t kCfgCamera2 = 28;
+    std::string judge;
+    if (SpecialDeviceManager::GetInstance().IsSpecialDevice(QVO_SPECIAL_DEVICE_CAMERA2, judge)) {
+        NMXAdaptor::EnableCamera2(judge == "true");
+    } else {
+        LOG(Info) << "not found enableCamera2 judge special.";
+        NMXAdaptor::EnableCamera2(OkoGetGlobalInt32CfgWithDefVal(kCfgCamera2, 1) != 0);
+    }
+}
+
+bool DeviceManager::JudgeSpecialDevice(uint32_t business, tagCPU_LEVEL* cpuLevel) {
+    static constexpr std::pair<std::string_view, tagCPU_LEVEL> kLevels[] = {
+        {"high", CPU_LEVEL_HIGH}, {"middle", CPU_LEVEL_MIDDLE}, {"low", CPU_LEVEL_LOW}};
+    LOG(Info) << "GetSpecialDeviceCpuLevel with type " << business;
+    std::string judge;
+    if (!SpecialDeviceManager::GetInstance().IsSpecialDevice(business, judge)) return false;
+    const auto* level = std::ranges::find(kLevels, judge, [](const auto& row) { return row.first; });
+    const bool isLevel = level != std::end(kLevels);
+    if (!isLevel) LOG(Error) << "json config with wrong string";
+    *cpuLevel = isLevel ? level->second : CPU_LEVEL_NONE;
+    LOG(Info) << "GetSpecialDeviceCpuLevel result support:" << isLevel << " level:" << *cpuLevel;
+    return isLevel;
+}
+
+int32_t DeviceManager::GetWinClientType() {
+    if (m_winClientType == QVOSDK::WIN_CLIENT_UNKNOWN) m_winClientType = QVOSDK::WIN_CLIENT_DESKTOP;
+    // Set by the servers that put a desktop on another computer's screen.
+    const bool isRemote = getenv("XRDP_SESSION") || getenv("CHROME_REMOTE_DESKTOP_SESSION");
+    if (m_winClientType != QVOSDK::WIN_CLIENT_DESKTOP || !isRemote) return m_winClientType;
+    LOG(Info) << "RDP";
+    return QVOSDK::WIN_CLIENT_REMOTE_SESSION;
+}
+
+void DeviceManager::SetWinClientType(int32_t winClientType) {
+    const bool isFixed = m_winClientType == QVOSDK::WIN_CLIENT_VIRTUAL_DESKTOP ||
+                         m_winClientType == QVOSDK::WIN_CLIENT_VIRTUAL_APPLICATION;
+    if (isFixed || winClientType == m_winClientType) return;
+    m_winClientType = winClientType;
+    UtEventNotify::AddUtEventWinClientType(winClientType);
+    LOG(Info) << "WinClientType: " << winClientType;
+}

@@ -1,0 +1,32 @@
+#include "sim/wakeup.h"
+
+#include <mutex>
+#include <utility>
+
+namespace sim {
+
+namespace {
+
+struct Speech {
+    std::mutex mutex;
+    std::vector<std::string> words;
+};
+
+Speech& Said() {
+    static auto& speech = *new Speech;
+    return speech;
+}
+
+}  // namespace
+
+void SayWakeWord(std::string word) {
+    std::lock_guard lock(Said().mutex);
+    Said().words.push_back(std::move(word));
+}
+
+std::vector<std::string> TakeSpokenWords() {
+    std::lock_guard lock(Said().mutex);
+    return std::exchange(Said().words, {});
+}
+
+}  // namespace sim
