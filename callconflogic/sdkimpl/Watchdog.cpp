@@ -1,5 +1,5 @@
-// Checks from outside that the logic thread keeps up. Each tick registers a watch entry and posts a task that removes
-// it; an entry that stays too long tells the common library that the thread is blocked or late.
+// Checks from outside that the logic thread keeps up. Each tick registers a watch entry and posts a task that
+// removes it; an entry that stays too long tells the common library that the thread is blocked or late.
 
 #include "sdkimpl/Watchdog.h"
 
@@ -11,6 +11,7 @@
 #include "oko_commonlib/block_watch.h"
 #include "oko_os_adapter/vesk.h"
 #include "qvo/capi/init.h"
+#include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "util/Log.h"
 
 namespace {
@@ -33,7 +34,9 @@ VESK_TIMER g_delayTimer = 0;
 std::atomic<uint64_t> g_blockTs{10000};
 
 /// True on the 1st, 17th, 33rd ... call.
-bool IsTimeToLog(std::atomic<uint32_t>& counter) { return counter.fetch_add(1) % kLogInterval == 0; }
+bool IsTimeToLog(std::atomic<uint32_t>& counter) {
+    return counter.fetch_add(1) % kLogInterval == 0;
+}
 
 void Free(VESK_TIMER& timer) {
     if (timer) VESK_FreeRelTimer(std::exchange(timer, 0));
@@ -44,11 +47,7 @@ void qvo_conf_block_detect(void*) {
     static std::atomic<uint32_t> ticks{0};
     if (IsTimeToLog(ticks)) LOG(Info) << "in g_blockTs: " << g_blockTs.load();
     AddBlockTask(kBlockEntryKind, kBlockEntry, g_blockTs);
-    PostToLogic("qvo_conf_block_detect", [] {
-        static std::atomic<uint32_t> removals{0};
-        if (IsTimeToLog(removals)) LOG(Info) << "in";
-        DeleteBlockTask(kBlockEntryKind, kBlockEntry);
-    });
+    PostToLogic("qvo_conf_block_detect", &ConfSDKInterfaceImpl::QvoConfBlockDetect);
 }
 
 void qvo_conf_delay_detect(void*) {
@@ -56,11 +55,7 @@ void qvo_conf_delay_detect(void*) {
     static std::atomic<uint32_t> ticks{0};
     if (IsTimeToLog(ticks)) LOG(Info) << "in";
     AddBlockTask(kDelayEntryKind, kDelayEntry, kDelayTimeMs);
-    PostToLogic("qvo_conf_delay_detect", [] {
-        static std::atomic<uint32_t> removals{0};
-        if (IsTimeToLog(removals)) LOG(Info) << "in";
-        DeleteBlockTask(kDelayEntryKind, kDelayEntry);
-    });
+    PostToLogic("qvo_conf_delay_detect", &ConfSDKInterfaceImpl::QvoConfDelayDetect);
 }
 
 }  // namespace
@@ -105,6 +100,18 @@ void qvo_conf_update_delay_time(unsigned long long ts) {
     if (ts <= kDelayTimeMs || !g_delayTimer) return;
     LOG(Info) << "stop delay time.";
     Free(g_delayTimer);
+}
+
+void ConfSDKInterfaceImpl::QvoConfBlockDetect() {
+    static std::atomic<uint32_t> calls{0};
+    if (IsTimeToLog(calls)) LOG(Info) << "in";
+    DeleteBlockTask(kBlockEntryKind, kBlockEntry);
+}
+
+void ConfSDKInterfaceImpl::QvoConfDelayDetect() {
+    static std::atomic<uint32_t> calls{0};
+    if (IsTimeToLog(calls)) LOG(Info) << "in";
+    DeleteBlockTask(kDelayEntryKind, kDelayEntry);
 }
 
 void StopWatchdog() {

@@ -1,21 +1,7 @@
-#include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "util/Pending.h"
+#include "sdkimpl/ConfSDKInterfaceImpl.h"
 
 // clang-format off
-QVO_PENDING int ConfSDKInterfaceImpl::SetUlxInitCallback(QvoNotifyCallback) { return SDKERR_FAILED; }
-QVO_PENDING void ConfSDKInterfaceImpl::SetUiNotifyCallback(QvoNotifyCallback) {}
-QVO_PENDING int ConfSDKInterfaceImpl::SetLogPath(const char*, tagLoggerLevel) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::SetLocalRecordPath(const char*) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::SetBsmodulesPath(const char*) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::SetBsmodulesCpuPath(const char*) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::SetSegProcPath(const char*) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::SetSegCoordPath(const char*) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::SetSrmodulesPath(const char*) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::SetVqaModulesPath(const char*) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::SetVirtualBackGroundProcessModel(const tagQvoVirtualBackgroundModelPaths*) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::SetWakeupModelPath(const char*) { return SDKERR_FAILED; }
-QVO_PENDING void ConfSDKInterfaceImpl::QvoConfBlockDetect() {}
-QVO_PENDING void ConfSDKInterfaceImpl::QvoConfDelayDetect() {}
 QVO_PENDING int ConfSDKInterfaceImpl::CreateConf(const tagQvoCreateConfInfo*) { return SDKERR_FAILED; }
 QVO_PENDING int ConfSDKInterfaceImpl::CreateP2PConf(const tagQvoCreateConfInfo*) { return SDKERR_FAILED; }
 QVO_PENDING int ConfSDKInterfaceImpl::BookConf(const tagQvoBookConfInfo*) { return SDKERR_FAILED; }

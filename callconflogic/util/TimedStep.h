@@ -5,6 +5,8 @@
 /// Measures a part of the operation that is being measured, for as long as it lives.
 class TimedStep {
 public:
+    static constexpr uint32_t kCategory = 1;
+
     TimedStep(const char* operation, const char* step) : m_operation(operation), m_step(step) {
         StartTimeTakenStep(kCategory, m_operation, m_step);
     }
@@ -13,8 +15,6 @@ public:
     TimedStep& operator=(const TimedStep&) = delete;
 
 private:
-    static constexpr uint32_t kCategory = 1;
-
     const char* m_operation;
     const char* m_step;
 };

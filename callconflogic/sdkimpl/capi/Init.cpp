@@ -75,6 +75,7 @@ int qvo_set_vqa_modules_path(const char* path) {
 }
 
 int qvo_set_virtual_background_model_path(const tagQvoVirtualBackgroundModelPaths* paths) {
+    QVO_REFUSE_IF(!paths, "paths is null");
     return RunApi([&] { return Impl::SetVirtualBackGroundProcessModel(paths); });
 }
 

@@ -1,0 +1,55 @@
+#pragma once
+
+#include <source_location>
+#include <type_traits>
+
+#include "confctrl/IConference.h"
+#include "conffactory/IConfFactory.h"
+#include "qvo/result_codes.h"
+#include "util/Log.h"
+
+struct ConfInfoRecord;
+
+/// What a request says and returns when there is no conference.
+struct NoConf {
+    const char* text = "fail, conf not exist";
+    int result = SDKERR_CONF_NOT_EXIST;
+};
+
+/// Finds the current conference, or what it has that the request works on, and returns the request's result:
+///
+///     return WithConf([&](ConfCtrlManager& control) { return control.MuteConf(allowUnmute); });
+///
+/// The request takes the conference, its information record, or its manager for control or members.
+template <class F>
+int WithConf(const NoConf& none, F&& request, std::source_location where = std::source_location::current()) {
+    IConference* conf = GetConfFactory()->GetConfObject();
+    if (!conf) {
+        LOG_AT(where, Error) << none.text;
+        return none.result;
+    }
+    if constexpr (std::is_invocable_v<F&, IConference&>) {
+        return static_cast<int>(request(*conf));
+    } else if constexpr (std::is_invocable_v<F&, ConfInfoRecord&>) {
+        return static_cast<int>(request(conf->GetConfDetail()));
+    } else if constexpr (std::is_invocable_v<F&, ConfMemberManager&>) {
+        ConfMemberManager* members = conf->GetConfMemMgr();
+        return members ? static_cast<int>(request(*members)) : SDKERR_CONF_NOT_EXIST;
+    } else {
+        ConfCtrlManager* control = conf->GetConfCtrlMgr();
+        return control ? static_cast<int>(request(*control)) : SDKERR_CONF_NOT_EXIST;
+    }
+}
+template <class F>
+int WithConf(F&& request, std::source_location where = std::source_location::current()) {
+    return WithConf(NoConf{}, request, where);
+}
+
+/// For requests to conference control that may come while the user is still joining. They take its handle.
+template <class F>
+int WithConfHandle(F&& request, std::source_location where = std::source_location::current()) {
+    const uint32_t confHandle = GetConfFactory()->GetConfHandle();
+    if (confHandle) return static_cast<int>(request(confHandle));
+    LOG_AT(where, Error) << "conf not exist.";
+    return SDKERR_CONF_NOT_EXIST;
+}
