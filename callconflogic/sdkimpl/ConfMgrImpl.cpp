@@ -121,9 +121,11 @@ public:
     }
     int QueryAbnormalLeaveMeetingInfo(const char* thirdUserId,
                                       QVOSDK::tagQvoQueryAbnormalLeaveConfInfo* info) override {
+        QVO_REFUSE_IF(!thirdUserId || !info, "param is null");
         return RunApi([&] { return Impl::QueryAbnormalLeaveMeetingInfo(thirdUserId, info); });
     }
     int CheckAbnormalLeaveMeetingInfo(const QVOSDK::tagQvoCheckInfo* checkInfo) override {
+        QVO_REFUSE_IF(!checkInfo, "param is null");
         return RunApi([&] { return Impl::CheckAbnormalLeaveMeetingInfo(checkInfo); });
     }
 

@@ -147,7 +147,9 @@ public:
     static int PauseConf(uint32_t isPause);
     static int Handle3LWebinarPullStreamResult(uint32_t isSuccess);
     static int DoWhenSimCall(uint32_t isSimCallEnd);
-    static int IsInConf();  ///< any thread; returns 0 or 1
+    static int IsInConf();               ///< any thread; returns 0 or 1
+    static bool IsAnonymousQuickJoin();  ///< the user came by AnonymousQuickEnterConf, or is about to
+    static void ClearJoinFlags();        ///< when the conference is gone
 
     // ---- Breakout conferences, waiting room, audience ----
     static int CreateBreakoutConf(const QVOSDK::tagCreateBreakoutConfParam* param);
@@ -217,6 +219,11 @@ public:
     static int SetSelfInfo(const tagQvoNameInfo* nameInfo);
     static int SetLocalLanguage(const char* language);
     static void SetCpuAndPcInfo(const tagQvoCpuAndPcParam& info);
+    struct Processor {
+        uint32_t coreCount = 0;
+        float gigahertz = 0;
+    };
+    static Processor GetProcessor();  ///< as the application described it; zeros at first
     static void SetPerformanceIndicatorInfo(const tagGlobalPerformanceIndicatorInfo& info);
     static void SetDeviceExtensionInfo(const tagQvoDeviceExtensionInfo& info);
     static int SetCpuLevel(tagCPU_LEVEL level);

@@ -29,15 +29,15 @@ int WithConf(const NoConf& none, F&& request, std::source_location where = std::
         return none.result;
     }
     if constexpr (std::is_invocable_v<F&, IConference&>) {
-        return static_cast<int>(request(*conf));
+        return request(*conf);
     } else if constexpr (std::is_invocable_v<F&, ConfInfoRecord&>) {
-        return static_cast<int>(request(conf->GetConfDetail()));
+        return request(conf->GetConfDetail());
     } else if constexpr (std::is_invocable_v<F&, ConfMemberManager&>) {
-        ConfMemberManager* members = conf->GetConfMemMgr();
-        return members ? static_cast<int>(request(*members)) : SDKERR_CONF_NOT_EXIST;
+        if (ConfMemberManager* members = conf->GetConfMemMgr()) return request(*members);
+        return SDKERR_CONF_NOT_EXIST;
     } else {
-        ConfCtrlManager* control = conf->GetConfCtrlMgr();
-        return control ? static_cast<int>(request(*control)) : SDKERR_CONF_NOT_EXIST;
+        if (ConfCtrlManager* control = conf->GetConfCtrlMgr()) return request(*control);
+        return SDKERR_CONF_NOT_EXIST;
     }
 }
 template <class F>
@@ -49,7 +49,7 @@ int WithConf(F&& request, std::source_location where = std::source_location::cur
 template <class F>
 int WithConfHandle(F&& request, std::source_location where = std::source_location::current()) {
     const uint32_t confHandle = GetConfFactory()->GetConfHandle();
-    if (confHandle) return static_cast<int>(request(confHandle));
+    if (confHandle) return request(confHandle);
     LOG_AT(where, Error) << "conf not exist.";
     return SDKERR_CONF_NOT_EXIST;
 }

@@ -1,5 +1,5 @@
-#include "util/Pending.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
+#include "util/Pending.h"
 
 // clang-format off
 QVO_PENDING int ConfSDKInterfaceImpl::CreateConf(const tagQvoCreateConfInfo*) { return SDKERR_FAILED; }
@@ -50,70 +50,22 @@ QVO_PENDING int ConfSDKInterfaceImpl::PauseConf(uint32_t) { return SDKERR_FAILED
 QVO_PENDING int ConfSDKInterfaceImpl::Handle3LWebinarPullStreamResult(uint32_t) { return SDKERR_FAILED; }
 QVO_PENDING int ConfSDKInterfaceImpl::DoWhenSimCall(uint32_t) { return SDKERR_FAILED; }
 QVO_PENDING int ConfSDKInterfaceImpl::IsInConf() { return 0; }
-QVO_PENDING int ConfSDKInterfaceImpl::CreateBreakoutConf(const QVOSDK::tagCreateBreakoutConfParam*) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::SetBreakoutConfBasicSetting(const QVOSDK::tagBreakoutConfBasicSetting*) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::ControlBreakoutConf(QVOSDK::ControlBreakoutType) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::AddBreakoutSubConf(const QVOSDK::tagAddBreakoutSubConfParam*) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::ModifyBreakoutSubConf(const QVOSDK::tagModifyBreakoutSubConfParam*) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::DeleteBreakoutSubConf(const QVOSDK::tagDeleteBreakoutSubConfParam*) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::MoveAttendeeBeforeBreakoutConf(const QVOSDK::tagMoveBeforeBreakoutConfAttendeeList*) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::MoveAttendeeInBreakoutConf(const QVOSDK::tagMoveBreakoutConfAttendeeInfo*) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::JoinBreakoutConfById(const QVOSDK::tagJoinBreakoutConfByIdParam*) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::ReturnMainconf(const QVOSDK::tagReturnConfParam*) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::AskHelp(const QVOSDK::tagAskHelpParam*) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::AnswerHelp(const QVOSDK::tagAnswerHelpParam*) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::OpenWaitingRoom(uint32_t) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::AllowWaitingAttendeeEnter(uint32_t, uint32_t, uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING bool ConfSDKInterfaceImpl::IsAnonymousQuickJoin() { return 0; }
+QVO_PENDING void ConfSDKInterfaceImpl::ClearJoinFlags() {}
 QVO_PENDING int ConfSDKInterfaceImpl::RemoveWaitingAttendee(uint32_t, uint32_t) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::MoveToWaitingRoom(uint32_t) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::AllowAudienceJoin(uint32_t) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::AllowAudienceSpeak(uint32_t, uint32_t) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::SetAudienceVideoLayout(tagQvoAudienceLayoutType) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::StartQrCodePair(const tagStartPairParam*) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::StartQrCodePairForce(const tagStartPairParam*) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::EndQrCodePair() { return SDKERR_FAILED; }
 QVO_PENDING int ConfSDKInterfaceImpl::InitPairServer(tagQvoPairRoleType, uint32_t, uint32_t) { return SDKERR_FAILED; }
 QVO_PENDING int ConfSDKInterfaceImpl::UninitPairServer() { return SDKERR_FAILED; }
 QVO_PENDING int ConfSDKInterfaceImpl::AcceptPairRequest(const tagQvoCallPairAcceptInfo*) { return SDKERR_FAILED; }
 QVO_PENDING int ConfSDKInterfaceImpl::CancelPair(uint32_t, tagQvoCallPairReasonType) { return SDKERR_FAILED; }
 QVO_PENDING int ConfSDKInterfaceImpl::PairSendJoinConfInfo(uint32_t, const std::string&) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::SendMsgToController(const char*) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::StartProjection(const QVOSDK::tagStartProjectionParam*) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::SwitchProjectionToConf() { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::QvoConfStartArAssist(uint32_t) { return SDKERR_FAILED; }
 QVO_PENDING void ConfSDKInterfaceImpl::SetMediaTransMode(const std::string&, uint32_t) {}
 QVO_PENDING uint32_t ConfSDKInterfaceImpl::GetMediaTransMode() { return 0; }
 QVO_PENDING void ConfSDKInterfaceImpl::SetConfExtendConfig(const tagQvoConfExtendConfig&) {}
 QVO_PENDING int ConfSDKInterfaceImpl::GetConfExtendConfig(tagQvoConfExtendConfig&) { return SDKERR_FAILED; }
 QVO_PENDING int ConfSDKInterfaceImpl::ConfigTlsParam(const tagQvoTlsParam&) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::SetClientCapability(const tagQvoSupportCapability*) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::SetUserSettingInfo(const tagQvoUserSettingParam*) { return SDKERR_FAILED; }
-QVO_PENDING void ConfSDKInterfaceImpl::SetTerminalType(const std::string&) {}
-QVO_PENDING int ConfSDKInterfaceImpl::SetZimtelApp(uint32_t) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::SetLocalIp(const char*) { return SDKERR_FAILED; }
-QVO_PENDING void ConfSDKInterfaceImpl::SetOriginServerAddr(const std::string&) {}
 QVO_PENDING void ConfSDKInterfaceImpl::SetHasProxy(uint32_t) {}
-QVO_PENDING void ConfSDKInterfaceImpl::SetProxyDotData() {}
-QVO_PENDING int ConfSDKInterfaceImpl::SetUTPublicParam(const tagQvoUtilPublicParam&) { return SDKERR_FAILED; }
-QVO_PENDING void ConfSDKInterfaceImpl::SetTrackInfo(const tagTrackInfo&) {}
-QVO_PENDING int ConfSDKInterfaceImpl::ResetConfData() { return SDKERR_FAILED; }
-QVO_PENDING void ConfSDKInterfaceImpl::DeployDataDotFeq() {}
-QVO_PENDING int ConfSDKInterfaceImpl::SetUploadKeyLog(uint32_t, uint32_t) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::SetSelfInfo(const tagQvoNameInfo*) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::SetLocalLanguage(const char*) { return SDKERR_FAILED; }
-QVO_PENDING void ConfSDKInterfaceImpl::SetCpuAndPcInfo(const tagQvoCpuAndPcParam&) {}
-QVO_PENDING void ConfSDKInterfaceImpl::SetPerformanceIndicatorInfo(const tagGlobalPerformanceIndicatorInfo&) {}
-QVO_PENDING void ConfSDKInterfaceImpl::SetDeviceExtensionInfo(const tagQvoDeviceExtensionInfo&) {}
-QVO_PENDING int ConfSDKInterfaceImpl::SetCpuLevel(tagCPU_LEVEL) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::GetCpuLevelFromConfig(tagQvoDeviceInfoForGetCpu*, tagCPU_LEVEL*) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::GetSpecialDeviceCpuLevel(tagQvoSpecialDeviceBusinessTypeMask, tagCPU_LEVEL&, uint32_t&) { return SDKERR_FAILED; }
-QVO_PENDING void ConfSDKInterfaceImpl::SetCpuThreshold(uint32_t, uint32_t, uint32_t) {}
-QVO_PENDING void ConfSDKInterfaceImpl::SetCpuUsage(uint32_t) {}
-QVO_PENDING int ConfSDKInterfaceImpl::GetWinClientType(tagQvoWinClientType*) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::GetIsWorkspaceDevice(uint32_t*) { return SDKERR_FAILED; }
 QVO_PENDING int ConfSDKInterfaceImpl::CorpHasPstn() { return 0; }
 QVO_PENDING int ConfSDKInterfaceImpl::HasAiConfRecordPrivilege() { return 0; }
-QVO_PENDING int ConfSDKInterfaceImpl::AddCorpTrustActionCount(const char*) { return SDKERR_FAILED; }
 QVO_PENDING int ConfSDKInterfaceImpl::AddAttendee(const tagQvoAttendeeInfo*, uint32_t) { return SDKERR_FAILED; }
 QVO_PENDING int ConfSDKInterfaceImpl::AddAttendeeByPwd(const tagQvoAddAttendeeWithPwdParam*) { return SDKERR_FAILED; }
 QVO_PENDING int ConfSDKInterfaceImpl::CallAttendee(const char*) { return SDKERR_FAILED; }
@@ -180,9 +132,6 @@ QVO_PENDING int ConfSDKInterfaceImpl::EnableAudioLocalRecordFile(uint32_t) { ret
 QVO_PENDING int ConfSDKInterfaceImpl::SetConfRecordPictureLayoutConfig(const QVOSDK::tagPictureLayoutConfig*) { return SDKERR_FAILED; }
 QVO_PENDING int ConfSDKInterfaceImpl::SetAudioRecordState(uint32_t, int32_t) { return SDKERR_FAILED; }
 QVO_PENDING int ConfSDKInterfaceImpl::SetAudioRecordState(QVOSDK::tagAudioRecordState) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::ControlVoiceprintRecord(QVOSDK::tagVoiceprintRecordState) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::SaveVoiceprintRecordFile(uint32_t) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::RegisterVoiceprint(const QVOSDK::tagVoiceprintFeature*) { return SDKERR_FAILED; }
 QVO_PENDING int ConfSDKInterfaceImpl::OpenSubtitle(uint32_t) { return SDKERR_FAILED; }
 QVO_PENDING int ConfSDKInterfaceImpl::SubscribeSubtitleLang(QVOSDK::tagTargetLanguageType) { return SDKERR_FAILED; }
 QVO_PENDING int ConfSDKInterfaceImpl::SetAsrLanguage(tagQvoConfSupportLanguageType) { return SDKERR_FAILED; }
@@ -194,7 +143,6 @@ QVO_PENDING int ConfSDKInterfaceImpl::AnswerInviteIntelligentAssistantRequest(co
 QVO_PENDING int ConfSDKInterfaceImpl::OperateIntelligentAssistant(QVOSDK::tagIntelligentAssistantOperation) { return SDKERR_FAILED; }
 QVO_PENDING int ConfSDKInterfaceImpl::SetShowDigitalMan(QVOSDK::tagDigitalManState) { return SDKERR_FAILED; }
 QVO_PENDING int ConfSDKInterfaceImpl::SetAiModelParam(const tagQvoAiModelParam*) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::GetAICapability(tagQvoAICapability*) { return SDKERR_FAILED; }
 QVO_PENDING int ConfSDKInterfaceImpl::PrepareDataShare(const tagQvoPrepareDataShareInfo&) { return SDKERR_FAILED; }
 QVO_PENDING int ConfSDKInterfaceImpl::ReleasePrepareDataShare() { return SDKERR_FAILED; }
 QVO_PENDING int ConfSDKInterfaceImpl::UpdateDisplayInfo(const tagQvoDisplayInfo&) { return SDKERR_FAILED; }
@@ -297,126 +245,15 @@ QVO_PENDING int ConfSDKInterfaceImpl::SetDataConfThreadInfo(const tagQvoDataConf
 QVO_PENDING int ConfSDKInterfaceImpl::DataStartBGMDetect() { return SDKERR_FAILED; }
 QVO_PENDING int ConfSDKInterfaceImpl::DataStopBGMDetect() { return SDKERR_FAILED; }
 QVO_PENDING int ConfSDKInterfaceImpl::DataSetBGMDetectSensitivity(uint32_t) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::MediaGetDevices(tagQvoDeviceType, tagQvoDeviceInfoNotify*) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::MediaSetDeviceIndex(tagQvoDeviceType, uint32_t) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::MediaGetDeviceVolume(tagQvoDeviceType, uint32_t*) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::MediaSetDeviceVolume(tagQvoDeviceType, uint32_t) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::MediaSetMicVolume(uint32_t) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::MediaSetSpeakerVolume(uint32_t) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::MediaGetCapture(uint32_t, uint32_t*) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::MediaGetSoundDeviceType(tagQvoDeviceType, const tagQvoQueryDeviceTypeParam*, tagQvoSoundDeviceType*) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::DeviceHardwareInfoChanged(const tagVeskDeviceInfo&) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::GetCameraIndexInUsed() { return 0; }
-QVO_PENDING int ConfSDKInterfaceImpl::MediaGetUsingCameraPosition(tagQvoCameraPosition&) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::MediaSetCameraOrient(tagQvoDeviceOrientType) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::MediaSetCameraRotation(uint32_t) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::MediaFlipCamera() { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::MediaSetFoldState(tagVeskGlobalFoldState) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::SetDevFoldedState(tagQvoDevFoldedStateType) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::StartCameraCheck() { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::StopCameraCheck() { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::MediaSetMicMute(uint32_t, tagQvoMicOperatorType) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::MediaSetSpeakerSwitch(uint32_t) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::MediaSetVideoSwitch(uint32_t) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::OpenSystemMic(uint32_t) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::GetSystemMicrophoneMute(uint32_t*) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::MuteSystemSpeaker(uint32_t) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::GetSystemSpeakerMute(uint32_t*) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::GetAppVolumeInfo(tagVeskDeviceVolumeInfo*) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::EnableLocalAudio(QVOSDK::tagAudioIOType, uint32_t) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::SetAudioStateOnly(QVOSDK::tagAudioState) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::SetAudioState(QVOSDK::tagAudioState) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::SetDisconnectAudioConfig(uint32_t) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::GetDisconnectAudioConfig(uint32_t&) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::SetStatusWhenDisconnectAudio(uint32_t, uint32_t) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::SetSpeakingState(QVOSDK::tagSpeakingStatus) { return SDKERR_FAILED; }
 QVO_PENDING int ConfSDKInterfaceImpl::SetTelCallStatus(QVOSDK::tagTelCallStatusType) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::MediaOpenPreview() { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::MediaClosePreview() { return SDKERR_FAILED; }
-QVO_PENDING uint32_t ConfSDKInterfaceImpl::GetVideoPreviewState() { return 0; }
-QVO_PENDING int ConfSDKInterfaceImpl::MediaOpenAudioPreview(uint32_t*) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::MediaStopAudioPreview(uint32_t) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::MediaStartPlayFile(uint32_t, const char*, int32_t*) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::MediaStopPlayFile(int32_t) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::StartSpeakerCheck(uint32_t, const char*, int32_t*) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::StopSpeakerCheck(int32_t) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::MediasetExternalCapture(uint32_t) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::MediasetExtCaptureInput(const tagQvoVideoFrameType*, unsigned char*, uint32_t) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::MediasetExternalAudioCapture(uint32_t, uint32_t, uint32_t) { return SDKERR_FAILED; }
 QVO_PENDING int ConfSDKInterfaceImpl::MediaEnableHookFrames(const char*) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::SetAudioFrameOutputFormat(const std::vector<int16_t>&) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::EnableAudioModel(const char*, tagQvoAudioModelCfgType) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::EnablePnr(uint32_t) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::EnablePnrCluster(uint32_t, const QVOSDK::tagPnrClusterInfo*) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::EnablePnrDetect(uint32_t) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::SetUpAudioTnr(tagQvoUpAudioTnrLevel) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::SetAudioVqeModel(tagQvoAudioVqeModel) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::SetNoiseReductionCapablility(const QVOSDK::tagNoiseReductioCapabilityInfo*) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::MediaSetMicAutoVolume(uint32_t) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::MediaSetAudioLowLatency(uint32_t) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::SetBypassSystemAPOs(uint32_t, tagAUDIO_SWITCH_STATUS) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::SetWinBoardAudioOptimize(uint32_t) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::SetHowlingCheck(uint32_t) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::SetHowlingControl(uint32_t) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::SetMusicMode(uint32_t) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::SetActiveOriginSound(uint32_t) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::SetOriginalSoundParams(uint32_t, uint32_t) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::SetOriginAudioVolume(uint32_t) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::SetOriginAudioVolumeRecover(uint32_t) { return SDKERR_FAILED; }
-QVO_PENDING uint32_t ConfSDKInterfaceImpl::GetOriginAudioVolume() { return 0; }
-QVO_PENDING int ConfSDKInterfaceImpl::EnableSaveTempAudioRecordFile(uint32_t, QVOSDK::tagHookAudioLevel) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::EnableSendShareAudioMixData(uint32_t) { return SDKERR_FAILED; }
 QVO_PENDING int ConfSDKInterfaceImpl::SetAudioMix(uint32_t) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::SetAudioRouteMode(QVOSDK::tagAudioRouteType) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::SwitchAudioAutoRouter(uint32_t) { return SDKERR_FAILED; }
 QVO_PENDING int ConfSDKInterfaceImpl::SwitchAudioChipEncrypt(uint32_t) { return SDKERR_FAILED; }
 QVO_PENDING tagSDKERR ConfSDKInterfaceImpl::EnableE2EE(uint32_t) { return SDKERR_FAILED; }
 QVO_PENDING tagSDKERR ConfSDKInterfaceImpl::SetE2EEConfig(const QVOSDK::tagE2EEConfig*) { return SDKERR_FAILED; }
 QVO_PENDING int ConfSDKInterfaceImpl::SetVoipEncDecrFunc(QvoAudioCryptFunc, QvoAudioCryptFunc) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::SetVoiceprintFilePath(const char*) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::SetSampleTraceFilePath(const std::string&) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::DisableVoicePrompts(const tagQvoVoicePrompts&) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::GeneralWatch(std::vector<QVOSDK::tagGeneralWatchItemParam>&) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::RemoveSvcVideoWindow() { return SDKERR_FAILED; }
 QVO_PENDING int ConfSDKInterfaceImpl::SetMobileRemoteViewHandle(const tagQvoMobileRemoteViewHandleInfo&) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::SetWindowResolution(const tagWindowResolutionParam&) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::SupportMaxStream(uint32_t) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::SetVideoRender(const tagQvoVideoRenderInfo*) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::SetVideoRenderExt(const tagQvoVideoRenderInfo*) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::SetVideoWindow(uint32_t, const tagQvoVideoWndBasicInfo*) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::GetVideoRenderMode(uint32_t&) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::SetVideoDisplayMode(const QVOSDK::tagVideoRenderDisplayModeInfo&) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::SetVideoPreview(QvoWindowHandle) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::SetCameraSharePreview(QvoWindowHandle, uint32_t) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::SetRemoteVideoRender(const QVOSDK::tagRemoteVideoRenderInfo&) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::MediaSetRenderMirrorPolicy(tagQvoCameraPosition, uint32_t) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::MediaVideoControl(const tagQvoVideoControlParam*) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::SetScreenMode(tagQvoScreenModeType) { return SDKERR_FAILED; }
 QVO_PENDING int ConfSDKInterfaceImpl::SetIsInWindowFolded(uint32_t) { return SDKERR_FAILED; }
 QVO_PENDING int ConfSDKInterfaceImpl::SetVideoResolutionMode(tagQvoVideoResolutionMode) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::SetVideoQualityMode(tagQvoVideoQualityMode) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::SetHighResolution(uint32_t) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::SetHighResolutionPriority(uint32_t) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::SetHighResolutionSvcMode(uint32_t) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::EnableConfHighResolution(uint32_t) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::EnableSuperResolution(uint32_t, uint32_t) { return SDKERR_FAILED; }
-QVO_PENDING uint32_t ConfSDKInterfaceImpl::MediaGetEnableSuperResolution() { return 0; }
-QVO_PENDING int ConfSDKInterfaceImpl::EnableCloudVirtualBackground(uint32_t) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::SetVirtualBackground(int32_t, const char*) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::SetVirtualBackgroundMemory(int32_t, unsigned char*, uint32_t, uint32_t) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::GetBackgroudProcessResult(tagQvoBgTypeErr*) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::SetFaceBeauty(uint32_t) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::SetBrighten(uint32_t) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::SetMediaCapbility(const tagQvoMediaCapbilityParam*) { return SDKERR_FAILED; }
-QVO_PENDING void ConfSDKInterfaceImpl::SetH265Disabled(uint32_t) {}
-QVO_PENDING void ConfSDKInterfaceImpl::SetHardCodecForced(uint32_t) {}
-QVO_PENDING int ConfSDKInterfaceImpl::SetServerCodecType(QVOSDK::tagServerCodecType) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::SetServerMultiPicType(QVOSDK::tagServerMultiPicType) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::GetModemThreshold(int32_t&, int32_t&) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::GetPriorityDscp(int32_t&) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::ModemThresholdEvent(int32_t, int32_t, int32_t) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::NotifyGetModemBuf() { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::ResponseModemBuf(int32_t, int32_t, int32_t) { return SDKERR_FAILED; }
 QVO_PENDING int ConfSDKInterfaceImpl::GetNmxQosData(tagQvoRtcDialogStreamInfo*) { return SDKERR_FAILED; }
 QVO_PENDING int ConfSDKInterfaceImpl::GetRtcQosData(tagQvoRtcDialogStreamInfo*) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::GetBarrageSwitch(uint32_t*) { return SDKERR_FAILED; }

@@ -106,6 +106,7 @@ int qvo_conf_get_is_workspace_device(unsigned int* isWorkspaceDevice) {
 
 int qvo_conf_get_win_client_type(tagQvoWinClientType* winClientType) {
     LOG(Info) << "in";
+    QVO_REQUIRE(winClientType);
     return RunApi([&] { return Impl::GetWinClientType(winClientType); });
 }
 

@@ -10,10 +10,7 @@ using Impl = ConfSDKInterfaceImpl;
 // ---- Drawing ----
 
 int qvo_conf_set_video_render(const tagQvoVideoRenderInfo* videoWndInfo) {
-    if (videoWndInfo) {
-        LOG_VALUES(Info, videoWndInfo->renderType, videoWndInfo->displayType, videoWndInfo->mirrorType,
-                   videoWndInfo->devideOrientation);
-    }
+    QVO_REQUIRE(videoWndInfo);
     return RunApi([&] { return Impl::SetVideoRender(videoWndInfo); });
 }
 
@@ -109,6 +106,7 @@ int qvo_conf_enable_cloud_virtual_background(unsigned int enable) {
 
 int qvo_conf_get_backgroud_process_result(tagQvoBgTypeErr* result) {
     LOG(Info) << "in";
+    QVO_REQUIRE(result);
     return RunApi([&] { return Impl::GetBackgroudProcessResult(result); });
 }
 
@@ -123,6 +121,7 @@ int qvo_conf_set_brighten(unsigned int enable) {
 }
 
 int qvo_conf_set_media_capbility(const tagQvoMediaCapbilityParam* capbilityParam) {
+    QVO_REFUSE_IF(!capbilityParam, "capbilityParam is nullptr");
     return RunApi([&] { return Impl::SetMediaCapbility(capbilityParam); });
 }
 
@@ -227,5 +226,6 @@ int qvo_conf_set_selfinfo(const tagQvoNameInfo* nameInfo) {
 }
 
 int qvo_conf_get_barrage_switch(unsigned int* barrageSwitch) {
+    QVO_REQUIRE(barrageSwitch);
     return RunApi([&] { return Impl::GetBarrageSwitch(barrageSwitch); });
 }

@@ -68,6 +68,7 @@ int qvo_conf_link_enter_conf_with_password_value(const tagQvoRandomConfInfo* ran
 
 int qvo_conf_anonymous_enter_conf_with_confid(const tagQvoAnonymousConfInfo* anonymousConfInfo) {
     LOG(Info) << "start";
+    QVO_REFUSE_IF(!anonymousConfInfo, "fail, enterConfParam is empty");
     return RunApi([&] { return Impl::AnonymousEnterConfWithConfId(anonymousConfInfo); });
 }
 

@@ -76,6 +76,7 @@ int qvo_media_flip_camera() {
 }
 
 int qvo_media_video_control(const tagQvoVideoControlParam* param) {
+    QVO_REQUIRE(param);
     return RunApi([&] { return Impl::MediaVideoControl(param); });
 }
 

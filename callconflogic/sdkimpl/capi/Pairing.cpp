@@ -23,6 +23,7 @@ int qvo_conf_end_qr_code_pair() {
 }
 
 int qvo_conf_join_pair_conf(const char* confId) {
+    QVO_REFUSE_IF(!confId, "failed,confId is null");
     LOG(Info) << "confId: " << confId;
     return RunApi([&] { return Impl::JoinPairConf(confId); });
 }

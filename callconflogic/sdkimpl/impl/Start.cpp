@@ -176,5 +176,5 @@ int ConfSDKInterfaceImpl::SetWakeupModelPath(const char* path) {
     LOG(Info) << "begin init";
     const tagSDKERR result = WakeupAdaptor::WakeupInit(ModuleInitializer::GetInstance().GetLogPath(), path);
     LOG(Info) << "end init";
-    return static_cast<int>(result);
+    return result;
 }
