@@ -129,15 +129,17 @@ void RunningRecord::HandleCheckDiskSpace() {
         LOG(Warn) << "Space is not enough";
         RecordContext::Get().StopLocalRecord(RECORD_STOP_DISK_FULL);
     } else if (isSegmentFull) {
+        const bool isPaused = LocalRecorder::GetRecordStatus() == LOCAL_RECORD_STATUS_PAUSE;
         LocalRecorder::StopLocalRecord(RECORD_STOP_SEGMENT);
         LocalRecorder::StartLocalRecord();
+        if (isPaused) LocalRecorder::PauseLocalRecord();
     }
 }
 
 /// What cannot be told counts as enough.
 bool RunningRecord::HasDiskSpace(uint64_t megabytes) const {
     const auto bytes = RecordContext::Get().GetDiskFreeSpace(m_recordPath);
-    return !bytes || *bytes >> 20 > megabytes;
+    return !bytes || (*bytes >> 20) > megabytes;
 }
 
 // ---- Whether frames arrive ----
