@@ -11,7 +11,10 @@ struct tagRecordLayoutInfo;
 struct tagRecordWndInfo;
 }  // namespace QVOSDK
 namespace sorvik::nmx {
+struct SRTCAudioFrame;
+struct SRTCCaptureInfo;
 struct SRTCEncodedVideoFrame;
+struct SRTCVideoFrame;
 struct tagLocalRecordEncoderResult;
 }  // namespace sorvik::nmx
 
@@ -65,7 +68,7 @@ public:
     static void SetConfHandle(uint32_t confHandle);
     /// What folder and telemetry are named after.
     static void SetConfInfo(const std::string& subject, const std::string& confId);
-    static void SetSelfUserInfo(const std::string& rtcUserId, uint32_t userId);
+    static void SetSelfUserInfo(uint32_t userId);
     /// The conference is over: forgets it and hands the names of its recordings to the history. Stop first.
     static void UnInit();
 
@@ -74,9 +77,9 @@ public:
     static void SetCpuLevel(int32_t level);  ///< 11 and 12 record in 1080p, from the next start on
     static void SetRecordQuailty(const tagQvoRecordQualityParam& quality);
     static uint32_t SetEnableAudioRecordFile(uint32_t enable);  ///< an audio file beside each recording
-    /// Which pictures are recorded and how they are arranged; with `needCache`, also in later recordings.
+    /// Which pictures are recorded and how they are arranged, now and in later recordings of the conference.
     static void UpdateLocalRecordLayout(const QVOSDK::tagRecordLayoutInfo* layout,
-                                        std::span<const QVOSDK::tagRecordWndInfo> windows, bool needCache);
+                                        std::span<const QVOSDK::tagRecordWndInfo> windows);
 
     // ---- Folders ----
     /// The conference's folder with a separator at its end. Makes it when it is missing.
@@ -87,18 +90,26 @@ public:
     // ---- Frames ----
     static void EnableNmxVideoRawCallback();
     static void DisableNmxVideoRawCallback();
-    static void EnableRtcRawCallback();
+    static void EnableRtcRawCallback();  ///< the RTC engine's frames are not recorded
     static void DisableRtcRawCallback();
     /// Shared content is expected from now on, or no longer.
     static void SetIsRecordData(bool isRecordData);
     /// Who shares a whiteboard, by the engine's number.
     static void SetWebShareUserNo(uint64_t userNo);
-    /// Receives shared content from the data conference or the engine. Any thread.
-    static void DataRecordCallback(uint32_t componentId, const tagOkoRecordBitmap* bitmap);
-    /// Receives the recording's own video when the engine encodes it. Any thread.
-    static void NMXRawDataEncodeVideoFrameOutputCallback(const sorvik::nmx::SRTCEncodedVideoFrame* frame);
     static uint32_t HandleLocalRecordEncoderResult(const sorvik::nmx::tagLocalRecordEncoderResult* result);
 
-    /// Waits until every stopped recording's file is complete. For the shutdown; any thread.
+    // ---- Receivers of frames. Any thread ----
+    static void NMXRawDataCaptureVideoFrameOutputCallback(const sorvik::nmx::SRTCCaptureInfo* capture,
+                                                          const sorvik::nmx::SRTCVideoFrame* frame);
+    static void NMXRawDataRenderVideoFrameOutputCallback(const char* rtcUserId,
+                                                         const sorvik::nmx::SRTCVideoFrame* frame);
+    static void NMXRawDataMixedAudioFrameOutputCallback(const sorvik::nmx::SRTCAudioFrame* frame);
+    /// The recording's own video, when the engine encodes it.
+    static void NMXRawDataEncodeVideoFrameOutputCallback(const sorvik::nmx::SRTCEncodedVideoFrame* frame);
+    /// Shared content, from the data conference or the engine.
+    static void DataRecordCallback(uint32_t componentId, const tagOkoRecordBitmap* bitmap);
+
+    /// Waits until all that was recorded is in its file, and the files of stopped recordings are complete.
+    /// For the shutdown; any thread.
     static void WaitForFiles();
 };

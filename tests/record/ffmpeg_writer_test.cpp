@@ -140,7 +140,8 @@ std::vector<std::pair<std::vector<uint8_t>, bool>> EncodedByTheEngine(uint32_t c
     std::vector<std::pair<std::vector<uint8_t>, bool>> packets;
     const auto receive = [&] {
         while (avcodec_receive_packet(encoder.get(), packet.get()) == 0) {
-            packets.push_back({{packet->data, packet->data + packet->size}, (packet->flags & AV_PKT_FLAG_KEY) != 0});
+            packets.push_back(
+                {{packet->data, packet->data + packet->size}, (packet->flags & AV_PKT_FLAG_KEY) != 0});
         }
     };
     for (uint32_t i = 0; i < count; ++i) {

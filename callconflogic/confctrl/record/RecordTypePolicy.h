@@ -42,6 +42,14 @@ public:
 
     const RecordResolution& GetRecordResolution() const { return m_resolution; }
 
+    /// Arranges the pictures anew, as the views are now. Returns whether anything has changed. Logic thread.
+    virtual bool LocalRecordLayout(const QVOSDK::tagRecordLayoutInfo&,
+                                   const std::vector<QVOSDK::tagRecordWndInfo>&, const RecordViews&) {
+        return false;
+    }
+    /// The places that a layout assigned.
+    virtual RecordCells GetCells() const { return {}; }
+
     // The cells that want a picture; none when it is not recorded.
     virtual RecordCells FindCaptureCells(const RecordScene& scene) = 0;
     virtual RecordCells FindUserCells(const RecordScene& scene, const std::string& rtcUserId,
@@ -90,11 +98,10 @@ class RecordMultiPolicy final : public IRecordTypePolicy {
 public:
     explicit RecordMultiPolicy(int32_t cpuLevel) : IRecordTypePolicy(RecordResolution::Of(cpuLevel, true)) {}
 
-    /// Assigns the windows to cells as the views are now. Returns whether anything has changed. Logic thread.
     bool LocalRecordLayout(const QVOSDK::tagRecordLayoutInfo& layout,
-                           const std::vector<QVOSDK::tagRecordWndInfo>& windows, const RecordViews& views);
-    RecordCells GetCells() const;
-
+                           const std::vector<QVOSDK::tagRecordWndInfo>& windows,
+                           const RecordViews& views) override;
+    RecordCells GetCells() const override;
     RecordCells FindCaptureCells(const RecordScene& scene) override;
     RecordCells FindUserCells(const RecordScene& scene, const std::string& rtcUserId, uint32_t streamWidth,
                               uint32_t streamHeight) override;

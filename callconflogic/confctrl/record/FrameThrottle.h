@@ -1,0 +1,48 @@
+#pragma once
+
+#include <atomic>
+#include <cstdint>
+
+/// Thins out pictures that come faster than the recording needs them: about 15 a second are kept. One thread.
+class FrameRateThrottle {
+public:
+    /// To be asked for every picture, with the running time in milliseconds.
+    bool IsNeedDropCurrentFrame(uint64_t now);
+
+private:
+    uint32_t m_count = 0;
+    uint64_t m_lastFrameRateTime = 0;
+    uint32_t m_dropFrameInterval = 0;  // every so-manieth one goes; 0: none
+    uint32_t m_dropFrameCount = 0;
+};
+
+/// Drops n of every m frames.
+struct FrameDropRule {
+    uint32_t count;
+    uint32_t period;
+};
+
+/// Applies a rule that may change from frame to frame. One thread.
+class FrameDropper {
+public:
+    bool IsNeedDrop(const FrameDropRule& rule);
+
+private:
+    uint32_t m_counter = 0;
+};
+
+/// Has ever more frames dropped while too much memory waits to be written. Any thread reads the rule, one
+/// checks.
+class MemoryThrottle {
+public:
+    enum Action { kNone, kPurge, kGiveUp };
+
+    static constexpr uint64_t kTooMuch = 512 << 20;
+    static constexpr uint64_t kRelaxed = 64 << 20;
+
+    Action HandleMemorySize(uint64_t bytes);
+    FrameDropRule GetRule() const;
+
+private:
+    std::atomic<uint32_t> m_dropFrameType{0};
+};

@@ -1,0 +1,484 @@
+#include "confctrl/LocalRecorder.h"
+
+#include <algorithm>
+#include <atomic>
+#include <memory>
+#include <optional>
+
+#include "confctrl/record/LockedSharedPtr.h"
+#include "confctrl/record/RecordContext.h"
+#include "confctrl/record/RunningRecord.h"
+#include "devicemgr/DeviceManager.h"
+#include "msgcenter/MsgMainThreadMgr.h"
+#include "msgcenter/MsgTable.h"
+#include "nmx_sdk/frames.h"
+#include "nmx_sdk/stats.h"
+#include "nmxadaptor/NMXAdaptor.h"
+#include "oko_cfg.h"
+#include "oko_conf_sdk/conf.h"
+#include "oko_confctrl/conf_operations.h"
+#include "oko_os_adapter/vesk.h"
+#include "qvo/private_records.h"
+#include "util/Copy.h"
+#include "util/LocalRecordUtil.h"
+#include "util/Log.h"
+#include "util/UtEventNotify.h"
+#include "util/UtState.h"
+
+using namespace sorvik::nmx;
+
+namespace {
+
+constexpr uint32_t kNmxService = 1;
+constexpr uint32_t kWhiteboard = 512;  // a component of the data conference
+constexpr uint32_t kMultiPictureMode = 1;
+constexpr uint32_t kNobody = 0xFFFFFFFF;
+constexpr uint64_t kSlowFirstSoundMs = 10000;
+
+enum UtRecordType { kUtStart = 1, kUtStop = 2, kUtPause = 3, kUtResume = 4 };
+
+constexpr const char* kStatusNames[] = {"LOCAL_RECORD_STATUS_INIT", "LOCAL_RECORD_STATUS_START",
+                                        "LOCAL_RECORD_STATUS_END", "LOCAL_RECORD_STATUS_PAUSE",
+                                        "LOCAL_RECORD_STATUS_RESUME"};
+
+/// What a stop means to the application and to the usage event.
+struct StopRow {
+    uint32_t reason;
+    QVOSDK::tagLocalRecordStopReason told;
+    const char* failure = nullptr;
+};
+constexpr StopRow kStops[] = {
+    {RECORD_STOP_BY_USER, QVOSDK::LOCAL_RECORD_STOP_BY_USER},
+    {RECORD_STOP_LEAVE_CONF, QVOSDK::LOCAL_RECORD_STOP_LEFT_CONF},
+    {RECORD_STOP_ROLE_CHANGED, QVOSDK::LOCAL_RECORD_STOP_ROLE_CHANGED},
+    {RECORD_STOP_DISK_FULL, QVOSDK::LOCAL_RECORD_STOP_DISK_FULL},
+    {RECORD_STOP_CREATE_FILE_FAILED, QVOSDK::LOCAL_RECORD_STOP_FILE_ERROR, "create file failed"},
+    {RECORD_STOP_NO_AUDIO, QVOSDK::LOCAL_RECORD_STOP_NO_AUDIO},
+    {RECORD_STOP_ALLOCATE_FAILED, QVOSDK::LOCAL_RECORD_STOP_BUFFER_FULL, "allocate buffer failed"},
+    {RECORD_STOP_WAITING_ROOM, QVOSDK::LOCAL_RECORD_STOP_WAITING_ROOM},
+    {RECORD_STOP_IO_DELAY, QVOSDK::LOCAL_RECORD_STOP_IO_ERROR, "io operate delay"},
+    {RECORD_STOP_IO_ERROR, QVOSDK::LOCAL_RECORD_STOP_IO_ERROR, "audio io operate error"},
+    {RECORD_STOP_CREATE_FOLDER_FAILED, QVOSDK::LOCAL_RECORD_STOP_FILE_ERROR, "create file dir failed"},
+    {RECORD_STOP_SEGMENT, QVOSDK::LOCAL_RECORD_STOP_SEGMENT},
+    {RECORD_STOP_ENCODER_FAILED, QVOSDK::LOCAL_RECORD_STOP_ENCODER},
+};
+const StopRow& StopOf(uint32_t reason) {
+    const auto row = std::ranges::find(kStops, reason, &StopRow::reason);
+    return row == std::end(kStops) ? kStops[0] : *row;
+}
+
+/// The logic thread's.
+struct Recorder {
+    // What the application has set.
+    std::string recordPath;
+    int32_t cpuLevel = 12;
+    tagQvoRecordQualityParam quality{};
+    bool hasAudioFile = false;
+    std::optional<uint32_t> reportedLayoutMode;
+
+    RecordConf conf;
+    std::unique_ptr<RunningRecord> running;
+    int fileError = 0;  // why the running one has no file, and which step failed
+    std::string failedStep;
+
+    static Recorder& Get() {
+        static auto& recorder = *new Recorder;
+        return recorder;
+    }
+};
+
+// Every thread's.
+std::atomic<LocalRecordStatus> g_recordStatus{LOCAL_RECORD_STATUS_INIT};
+std::atomic<uint64_t> g_webShareUserNo{0};
+LockedSharedPtr<RecordSession>& Session() {
+    static auto& session = *new LockedSharedPtr<RecordSession>;
+    return session;
+}
+
+bool IsStatus(std::initializer_list<LocalRecordStatus> allowed, const char* operation) {
+    const LocalRecordStatus status = g_recordStatus;
+    if (std::ranges::find(allowed, status) != allowed.end()) return true;
+    LOG(Warn) << operation << " failed, m_recordStatus is " << LocalRecorder::GetRecordStatusName(status);
+    return false;
+}
+
+void Report(UtRecordType type, UtLocalRecord record = {}) {
+    record.type = type;
+    Recorder::Get().conf.Report(record);
+}
+
+void NotifyState(QVOSDK::tagLocalRecordState state) {
+    QVOSDK::tagLocalRecordPathInfo info{};
+    info.state = state;
+    if (const auto& running = Recorder::Get().running) CopyText(info.path, running->GetFolder());
+    RecordContext::Get().NotifyState(info);
+}
+
+bool IsMultiPicture() {
+    const RecordConf& conf = Recorder::Get().conf;
+    return conf.layout.layoutMode == kMultiPictureMode && conf.confServiceType != 0 &&
+           RecordContext::Get().IsSvcConf();
+}
+
+/// The engine encodes pictures of the recording's size, or none at all.
+void SetSelfVideoEncodeParam(const RecordResolution* resolution) {
+    SRTCLocalRecordParam param{};
+    if (resolution) param = {1, resolution->width, resolution->height, 120, 3072, 15};
+    NMXAdaptor::SetLocalRecordParam(param);
+}
+
+void OnFileOpened(const RecordEvent& event) {
+    const RecordConf& conf = Recorder::Get().conf;
+    const bool isSlow = event.handleTime >= kSlowFirstSoundMs;
+    LOG(Info) << "first audio frame handleTime:" << event.handleTime;
+    UtEventNotify::AddUtEventLocalRecordFirstAudioFrameHandleTime(
+        isSlow ? SDKERR_FAILED : 0, true, conf.folder.GetConfId(), static_cast<int32_t>(conf.confServiceType),
+        static_cast<int32_t>(LocalRecorder::GetRecordStatus()), std::to_string(event.handleTime));
+    NotifyState(QVOSDK::LOCAL_RECORD_START);
+    if (conf.confHandle != 0) LocalRecorder::ReportClientRecordStatus(conf.confHandle, 1);
+}
+
+void OnRecordEvent(const std::shared_ptr<RecordSession>& session, const RecordEvent& event) {
+    if (session != Session().Get()) return;  // of a recording that has ended
+    Recorder& recorder = Recorder::Get();
+    RecordContext& context = RecordContext::Get();
+    switch (event.kind) {
+        case RecordEvent::kOpened:
+            UtEventNotify::AddUtEventFfmpegInitTime(event.initTime);
+            return OnFileOpened(event);
+        case RecordEvent::kOpenFailed:
+            UtEventNotify::AddUtEventFfmpegInitTime(event.initTime);
+            recorder.fileError = event.result;
+            recorder.failedStep = event.failedStep;
+            return context.StopLocalRecord(RECORD_STOP_CREATE_FILE_FAILED);
+        case RecordEvent::kPaused:
+            return NotifyState(QVOSDK::LOCAL_RECORD_PAUSE);
+        case RecordEvent::kResumed:
+            return NotifyState(QVOSDK::LOCAL_RECORD_RESUME);
+        case RecordEvent::kIoError:
+            return context.StopLocalRecord(RECORD_STOP_IO_ERROR);
+        case RecordEvent::kIoDelay:
+            return context.StopLocalRecord(RECORD_STOP_IO_DELAY);
+    }
+}
+
+RecordSession::Params MakeParams(const std::string& file) {
+    const Recorder& recorder = Recorder::Get();
+    const RecordConf& conf = recorder.conf;
+    RecordSession::Params params;
+    if (IsMultiPicture()) {
+        params.typePolicy = std::make_shared<RecordMultiPolicy>(recorder.cpuLevel);
+    } else {
+        params.typePolicy = std::make_shared<RecordSinglePolicy>(recorder.cpuLevel);
+    }
+    params.subject = conf.folder.GetSubject();
+    params.hasPictures = conf.confServiceType == kNmxService;
+    params.file.file = file;
+    params.file.confId = conf.folder.GetConfId();
+    params.file.confServiceType = conf.confServiceType;
+    params.file.isGuideEnglish = DeviceManager::GetInstance().IsLocalLanguageEnglish();
+    params.file.writer.resolution = params.typePolicy->GetRecordResolution();
+    params.file.writer.quality = recorder.quality;
+    params.file.writer.useSelfVideoEncode =
+        params.hasPictures && OkoGetGlobalInt32CfgWithDefVal(kRecordH264Cfg, 0) != 0;
+    return params;
+}
+
+/// Tells how the recording went.
+void ReportStop(const StopRow& stop, const RecordSession* session, bool hasFile) {
+    const Recorder& recorder = Recorder::Get();
+    UtLocalRecord record;
+    VESK_STAT status{};
+    if (stop.failure) {
+        record.result = recorder.fileError;
+        record.reason = stop.failure;
+        record.returnDesc = recorder.failedStep;
+    } else if (!hasFile) {
+        record.result = SDKERR_FAILED;
+        record.reason = "record file is empty";
+    } else if (const FfmpegWriterPolicy& writer = session->GetWriter();
+               VESK_Stat(writer.GetTempPath(), &status) == 0) {
+        record.fileSize = status.size;
+        record.duration = static_cast<uint32_t>((VESK_GetSysRunTimeEx() - writer.GetStartTime()) / 1000);
+    }
+    UtEventNotify::State().allocMemoryFailed = session ? session->GetAllocFailedRanges() : "";
+    Report(kUtStop, record);
+    UtEventNotify::State().allocMemoryFailed.clear();
+}
+
+/// The data conference has no memory for shared content.
+class AllocateFailures {
+public:
+    void Observe() { m_messages.Register(LOCALRECORDER_ALLOCATE_BUFFER_FAILED); }
+    void Ignore() { m_messages.Unregister(LOCALRECORDER_ALLOCATE_BUFFER_FAILED); }
+    static AllocateFailures& Get() {
+        static auto& failures = *new AllocateFailures;
+        return failures;
+    }
+
+private:
+    void OnFailure(const OkoMsgData&) { RecordContext::Get().StopLocalRecord(RECORD_STOP_ALLOCATE_FAILED); }
+
+    static constexpr MsgRow<AllocateFailures> kRows[] = {
+        {LOCALRECORDER_ALLOCATE_BUFFER_FAILED, &AllocateFailures::OnFailure, true}};
+    MsgTable<AllocateFailures> m_messages{*this, kRows};
+};
+
+}  // namespace
+
+// ---- The recording ----
+
+void LocalRecorder::StartLocalRecord() {
+    LOG(Info) << "start";
+    if (!IsStatus({LOCAL_RECORD_STATUS_INIT, LOCAL_RECORD_STATUS_END}, "StartLocalRecord")) return;
+    Recorder& recorder = Recorder::Get();
+    recorder.fileError = 0;
+    recorder.failedStep.clear();
+    const std::string file = recorder.conf.folder.NextFile(recorder.recordPath);
+    if (!file.empty()) {
+        RecordSession::Params params = MakeParams(file);
+        const bool useSelfVideoEncode = params.file.writer.useSelfVideoEncode;
+        if (useSelfVideoEncode) SetSelfVideoEncodeParam(&params.typePolicy->GetRecordResolution());
+        recorder.running = std::make_unique<RunningRecord>(recorder.conf, recorder.recordPath,
+                                                           std::move(params), &OnRecordEvent);
+        Session().Set(recorder.running->GetSession().shared_from_this());
+    }
+    g_recordStatus = LOCAL_RECORD_STATUS_START;
+    AllocateFailures::Get().Observe();
+    RecordContext::Get().EnableMixedAudio(true);
+    RecordContext::Get().EnableSharedContent(true);
+    NMXAdaptor::SetAudioEncoding();
+    Report(kUtStart);
+    if (file.empty()) {
+        recorder.fileError = recorder.conf.folder.GetError();
+        PostToLogic("StartLocalRecord",
+                    [] { RecordContext::Get().StopLocalRecord(RECORD_STOP_CREATE_FOLDER_FAILED); });
+    }
+}
+
+void LocalRecorder::StopLocalRecord(uint32_t reason) {
+    Recorder& recorder = Recorder::Get();
+    LOG(Info) << "reason " << reason;
+    const bool isRunning =
+        IsStatus({LOCAL_RECORD_STATUS_START, LOCAL_RECORD_STATUS_PAUSE, LOCAL_RECORD_STATUS_RESUME},
+                 "StopLocalRecord");
+    if (isRunning) {
+        AllocateFailures::Get().Ignore();
+        RecordContext::Get().EnableMixedAudio(false);
+        RecordContext::Get().EnableSharedContent(false);
+        const std::shared_ptr<RecordSession> session = Session().Set(nullptr);
+        const bool isDiskSlow = reason == RECORD_STOP_IO_DELAY || reason == RECORD_STOP_IO_ERROR;
+        const bool hasFile = session && session->Finish(isDiskSlow, recorder.hasAudioFile);
+        if (hasFile) recorder.conf.recordFileList.push_back(session->GetWriter().GetFinalPath());
+        if (session && session->IsEncodedByEngine()) SetSelfVideoEncodeParam(nullptr);
+        g_recordStatus = LOCAL_RECORD_STATUS_END;
+        NMXAdaptor::SetAudioEncoding();
+
+        const StopRow& stop = StopOf(reason);
+        ReportStop(stop, session.get(), hasFile);
+        NotifyState(QVOSDK::LOCAL_RECORD_STOP);
+        RecordContext::Get().NotifyStop(stop.told);
+        Retire(std::move(recorder.running));  // one of its timers may have stopped it
+        LocalRecordUtil::AsyncDelOutOfDateFile(recorder.recordPath);
+    }
+    if (reason == RECORD_STOP_LEAVE_CONF) ClearConfRecordDirectory();
+}
+
+void LocalRecorder::PauseLocalRecord() {
+    LOG(Info) << "start";
+    if (!IsStatus({LOCAL_RECORD_STATUS_START, LOCAL_RECORD_STATUS_RESUME}, "PauseLocalRecord")) return;
+    RecordContext::Get().EnableSharedContent(false);
+    if (const auto session = Session().Get()) session->Pause();
+    g_recordStatus = LOCAL_RECORD_STATUS_PAUSE;
+    Report(kUtPause);
+}
+
+void LocalRecorder::ResumeLocalRecord() {
+    LOG(Info) << "start";
+    if (!IsStatus({LOCAL_RECORD_STATUS_PAUSE}, "ResumeLocalRecord")) return;
+    RecordContext::Get().EnableSharedContent(true);
+    if (const auto session = Session().Get()) session->Resume();
+    g_recordStatus = LOCAL_RECORD_STATUS_RESUME;
+    Report(kUtResume);
+}
+
+LocalRecordStatus LocalRecorder::GetRecordStatus() {
+    return g_recordStatus;
+}
+
+const char* LocalRecorder::GetRecordStatusName(LocalRecordStatus status) {
+    return status < std::size(kStatusNames) ? kStatusNames[status] : "LOCAL_RECORD_STATUS_ERROR";
+}
+
+void LocalRecorder::ReportClientRecordStatus(uint32_t confHandle, uint32_t clientRecordStatus) {
+    oko_confctrl_report_client_record_status(confHandle, clientRecordStatus);
+}
+
+void LocalRecorder::WaitForFiles() {
+    RunOnLogic("WaitForFiles", [] {
+        if (const auto session = Session().Get()) session->WaitUntilIdle();
+    });
+    RecordSession::WaitForFiles();
+}
+
+// ---- The conference ----
+
+void LocalRecorder::SetConfServiceType(uint32_t confServiceType) {
+    if (!IsStatus({LOCAL_RECORD_STATUS_INIT, LOCAL_RECORD_STATUS_END}, "SetConfServiceType")) return;
+    Recorder::Get().conf.confServiceType = confServiceType;
+}
+
+void LocalRecorder::SetConfHandle(uint32_t confHandle) {
+    Recorder::Get().conf.confHandle = confHandle;
+}
+
+void LocalRecorder::SetConfInfo(const std::string& subject, const std::string& confId) {
+    Recorder::Get().conf.folder.SetConfInfo(subject, confId);
+}
+
+void LocalRecorder::SetSelfUserInfo(uint32_t userId) {
+    Recorder::Get().conf.selfUserId = userId;
+}
+
+void LocalRecorder::UnInit() {
+    if (Recorder::Get().running) StopLocalRecord(RECORD_STOP_LEAVE_CONF);
+    RecordConf& conf = Recorder::Get().conf;
+    if (conf.recordFileList.size() == 1) {
+        RecordContext::Get().UpdateLocalConfRecordFile(conf.folder.GetConfId(), conf.recordFileList.front());
+    } else if (!conf.recordFileList.empty()) {
+        std::string files;
+        for (const std::string& file : conf.recordFileList) files += file + ";";
+        RecordContext::Get().UpdateLocalConfRecordFile(conf.folder.GetConfId(), files);
+    }
+    ClearConfRecordDirectory();
+    conf = {};
+    g_webShareUserNo = 0;
+    g_recordStatus = LOCAL_RECORD_STATUS_INIT;
+    NMXAdaptor::EnableVideoMuteForceImage(0);
+}
+
+// ---- Settings ----
+
+void LocalRecorder::SetRecordPath(const std::string& path) {
+    Recorder::Get().recordPath = path;
+}
+
+void LocalRecorder::SetCpuLevel(int32_t level) {
+    Recorder::Get().cpuLevel = level;
+}
+
+void LocalRecorder::SetRecordQuailty(const tagQvoRecordQualityParam& quality) {
+    Recorder::Get().quality = quality;
+}
+
+uint32_t LocalRecorder::SetEnableAudioRecordFile(uint32_t enable) {
+    Recorder::Get().hasAudioFile = enable != 0;
+    return SDKERR_SUCCESS;
+}
+
+void LocalRecorder::UpdateLocalRecordLayout(const QVOSDK::tagRecordLayoutInfo* layout,
+                                            std::span<const QVOSDK::tagRecordWndInfo> windows) {
+    Recorder& recorder = Recorder::Get();
+    RecordContext& context = RecordContext::Get();
+    if (!layout || !context.IsInConf()) {
+        LOG(Error) << (layout ? "LocalRecordLayout fail, conf not exist" : "layoutInfo is null");
+        return;
+    }
+    LOG(Info) << "wndList size " << windows.size() << ", layoutMode " << layout->layoutMode << ",layoutType "
+              << layout->layoutType;
+    recorder.conf.layout = *layout;
+    recorder.conf.windows.assign(windows.begin(), windows.end());
+
+    const auto isShared = [](const auto& window) { return window.isShared != 0; };
+    const auto isSharer = [](const auto& window) {
+        return window.isShared != 0 && window.userId != 0 && window.userId != kNobody;
+    };
+    if (windows.empty() || std::ranges::any_of(windows, isShared)) context.UpdateShareLayout();
+    if (const auto sharer = std::ranges::find_if(windows, isSharer); sharer != windows.end()) {
+        recorder.conf.needRecordUserId = sharer->userId;
+        LOG(Info) << "need record userid: " << sharer->userId;
+    }
+    if (recorder.reportedLayoutMode != layout->layoutMode) {
+        recorder.reportedLayoutMode = layout->layoutMode;
+        UtEventNotify::AddUtEventLocalRecordLayoutMode(layout->layoutMode);
+    }
+    if (!context.IsSvcConf()) LOG(Info) << "mcu no need start multimode";
+    if (recorder.running) recorder.running->RefreshScene();
+}
+
+// ---- Folders ----
+
+std::string LocalRecorder::GetRecordFilePath() {
+    return Recorder::Get().conf.folder.GetPath(Recorder::Get().recordPath);
+}
+
+void LocalRecorder::ClearConfRecordDirectory() {
+    Recorder::Get().conf.folder.Clear();
+}
+
+// ---- Frames ----
+
+void LocalRecorder::EnableNmxVideoRawCallback() {
+    RecordContext::Get().EnableVideo(true);
+}
+void LocalRecorder::DisableNmxVideoRawCallback() {
+    RecordContext::Get().EnableVideo(false);
+}
+void LocalRecorder::EnableRtcRawCallback() {}
+void LocalRecorder::DisableRtcRawCallback() {}
+
+void LocalRecorder::SetIsRecordData(bool isRecordData) {
+    LOG(Info) << "bSet = " << isRecordData;
+    Recorder& recorder = Recorder::Get();
+    recorder.conf.isRecordData = isRecordData;
+    if (recorder.running && g_recordStatus != LOCAL_RECORD_STATUS_PAUSE)
+        recorder.running->SetIsRecordData(isRecordData);
+}
+
+void LocalRecorder::SetWebShareUserNo(uint64_t userNo) {
+    LOG(Info) << "SetWebShareUserNo: " << userNo;
+    g_webShareUserNo = userNo;
+}
+
+uint32_t LocalRecorder::HandleLocalRecordEncoderResult(const tagLocalRecordEncoderResult* result) {
+    if (!result) {
+        LOG(Error) << "resultInfo is null";
+        return SDKERR_INVALID_ARGUMENT;
+    }
+    LOG(Info) << "m_encoderResultInfo.result = " << result->result
+              << ", m_encoderResultInfo.isOpen = " << result->isOpen;
+    if (const auto session = Session().Get()) session->SetEncoderReady(result->isOpen && result->result == 0);
+    if (result->isOpen == 1 && result->result != 0)
+        RecordContext::Get().StopLocalRecord(RECORD_STOP_ENCODER_FAILED);
+    return SDKERR_SUCCESS;
+}
+
+void LocalRecorder::NMXRawDataCaptureVideoFrameOutputCallback(const SRTCCaptureInfo* capture,
+                                                              const SRTCVideoFrame* frame) {
+    const auto session = Session().Get();
+    if (session && frame && capture && capture->stream == SRTCCaptureInfo::kCameraStream) {
+        session->OnCaptureVideoFrame(*frame);
+    }
+}
+
+void LocalRecorder::NMXRawDataRenderVideoFrameOutputCallback(const char* rtcUserId,
+                                                             const SRTCVideoFrame* frame) {
+    const auto session = Session().Get();
+    if (session && frame) session->OnRenderVideoFrame(rtcUserId, *frame);
+}
+
+void LocalRecorder::NMXRawDataMixedAudioFrameOutputCallback(const SRTCAudioFrame* frame) {
+    const auto session = Session().Get();
+    if (session && frame) session->OnMixedAudioFrame(*frame);
+}
+
+void LocalRecorder::NMXRawDataEncodeVideoFrameOutputCallback(const SRTCEncodedVideoFrame* frame) {
+    const auto session = Session().Get();
+    if (session && frame) session->OnEncodedVideoFrame(*frame);
+}
+
+void LocalRecorder::DataRecordCallback(uint32_t componentId, const tagOkoRecordBitmap* bitmap) {
+    const auto session = Session().Get();
+    if (!session || !bitmap) return;
+    session->OnSharedContent(*bitmap, componentId == kWhiteboard ? g_webShareUserNo.load() : bitmap->userNo);
+}

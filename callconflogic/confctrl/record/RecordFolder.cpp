@@ -1,0 +1,88 @@
+#include "confctrl/record/RecordFolder.h"
+
+#include <algorithm>
+#include <cctype>
+#include <ctime>
+#include <filesystem>
+
+#include "oko_os_adapter/vesk.h"
+#include "util/Log.h"
+#include "util/UtEventNotify.h"
+#include "util/UtState.h"
+
+namespace {
+
+constexpr uint32_t kFolderMode = 0755;
+
+/// Leaves out what no file system, or not every one, has in a name.
+std::string ForFileName(std::string text) {
+    constexpr std::string_view kForbidden = "\\/:*?\"<>|\x7f";
+    std::erase_if(text, [&](char c) { return kForbidden.find(c) != kForbidden.npos || (c >= 0 && c < ' '); });
+    return text;
+}
+
+}  // namespace
+
+void RecordFolder::SetConfInfo(const std::string& subject, const std::string& confId) {
+    m_subject = ForFileName(subject);
+    m_confId = ForFileName(confId);
+    m_confInfoTime = VESK_GetSystemTime();
+}
+
+std::string RecordFolder::GetPath(const std::string& root) {
+    if (root.empty()) {
+        LOG(Error) << "record path is empty";
+        m_error = ENOENT;
+        return {};
+    }
+    if (m_name.empty()) {
+        m_name = MakeFolder(root, m_subject);
+        if (m_name.empty()) {
+            ReportFolderNameSpecialChars();
+            m_name = MakeFolder(root, "");
+            UtEventNotify::State().hasSubject = 0;
+        }
+        if (m_name.empty()) return {};
+    }
+    const std::string path = std::filesystem::path(root) / m_name / "";
+    if (VESK_MkDir(path, kFolderMode) == 0) return path;  // it may have been removed since
+    m_error = VESK_GetLastErr();
+    LOG(Error) << "create RecordPath failed; errno: " << m_error;
+    return {};
+}
+
+std::string RecordFolder::NextFile(const std::string& root) {
+    const std::string folder = GetPath(root);
+    if (folder.empty()) return {};
+    for (;;) {
+        const std::string file = folder + "meeting_" + std::to_string(++m_lastNumber);
+        if (!VESK_IsFileExist(file + kTempExtension) && !VESK_IsFileExist(file + kExtension)) return file;
+    }
+}
+
+void RecordFolder::Clear() {
+    m_name.clear();
+    m_lastNumber = 0;
+    UtEventNotify::State().hasSubject = 1;
+}
+
+/// Returns its name, or nothing.
+std::string RecordFolder::MakeFolder(const std::string& root, const std::string& subject) {
+    const auto seconds = static_cast<time_t>(m_confInfoTime / 1000);
+    tm local{};
+    VESK_LocalTime_S(&seconds, &local);
+    char time[32] = "";
+    std::strftime(time, sizeof time, "%Y%m%d %H.%M.%S", &local);
+    std::string name = std::string(time) + " " + subject + " " + m_confId;
+    if (VESK_MkDir(std::filesystem::path(root) / name, kFolderMode) == 0) return name;
+    m_error = VESK_GetLastErr();
+    LOG(Error) << "create RecordPath failed; errno: " << m_error;
+    return {};
+}
+
+void RecordFolder::ReportFolderNameSpecialChars() const {
+    std::string special;
+    std::ranges::copy_if(m_subject, std::back_inserter(special),
+                         [](char c) { return c >= 0 && !std::isalnum(static_cast<unsigned char>(c)); });
+    UtEventNotify::AddUtEventSpecialCharstrInMakedirFail(special);
+}

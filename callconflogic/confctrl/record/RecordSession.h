@@ -1,0 +1,123 @@
+#pragma once
+
+#include <atomic>
+#include <cstdint>
+#include <functional>
+#include <memory>
+#include <mutex>
+#include <optional>
+#include <string>
+
+#include "confctrl/record/FramePump.h"
+#include "confctrl/record/FrameThrottle.h"
+#include "confctrl/record/LockedSharedPtr.h"
+#include "confctrl/record/RecordCommandList.h"
+#include "confctrl/record/RecordTypePolicy.h"
+#include "confctrl/record/ShareSenders.h"
+#include "confctrl/record/WriterPolicy.h"
+
+struct tagOkoRecordBitmap;
+namespace sorvik::nmx {
+struct SRTCAudioFrame;
+struct SRTCEncodedVideoFrame;
+struct SRTCVideoFrame;
+}  // namespace sorvik::nmx
+
+/// One recording. The engines' threads bring frames, one thread composes pictures, and one writes everything
+/// to the file, completes it after the end and then goes by itself.
+class RecordSession : public std::enable_shared_from_this<RecordSession> {
+public:
+    struct Params {
+        RecordFileParams file;
+        std::shared_ptr<IRecordTypePolicy> typePolicy;
+        std::string subject;      ///< shown before the first picture
+        bool hasPictures = true;  ///< else only sound and packets are written
+    };
+    /// Events come on the logic thread, perhaps after the end.
+    using EventHandler = std::function<void(const std::shared_ptr<RecordSession>&, const RecordEvent&)>;
+
+    static std::shared_ptr<RecordSession> Start(Params params, EventHandler onEvent);
+    RecordSession(Params params, EventHandler onEvent);
+
+    // ---- The logic thread ----
+    void Pause();
+    void Resume();
+    /// Takes no frames from now on. What has come is still written, unless it is to be dropped. Returns
+    /// whether there is a file; it is completed in the background.
+    bool Finish(bool dropsQueue, bool hasAudioFile);
+    /// To be kept up to date.
+    void SetScene(std::shared_ptr<const RecordScene> scene) { m_scene.Set(std::move(scene)); }
+    void SetRecordedSharer(std::optional<uint32_t> userId) { m_senders->SetRecorded(userId); }
+    void SetEncoderReady(bool isReady) { m_isEncoderReady = isReady; }
+
+    // ---- Frames, on any thread ----
+    void OnCaptureVideoFrame(const sorvik::nmx::SRTCVideoFrame& frame);
+    void OnRenderVideoFrame(const char* rtcUserId, const sorvik::nmx::SRTCVideoFrame& frame);
+    void OnMixedAudioFrame(const sorvik::nmx::SRTCAudioFrame& frame);
+    void OnEncodedVideoFrame(const sorvik::nmx::SRTCEncodedVideoFrame& frame);
+    void OnSharedContent(const tagOkoRecordBitmap& bitmap, uint64_t userNo);
+
+    // ---- Any thread ----
+    bool IsEncodedByEngine() const { return m_params.file.writer.useSelfVideoEncode; }
+    const FfmpegWriterPolicy& GetWriter() const { return m_writer; }
+    uint32_t GetAudioRecvCount() const { return m_audioRecvCount; }
+    uint32_t GetDataFrameCount() const { return m_dataFrameRecvTotalCount; }
+    /// "[8,10][20,21]": the pictures, by their numbers, for which there was no memory.
+    std::string GetAllocFailedRanges() const;
+
+    /// Waits until everything that has come is written.
+    void WaitUntilIdle();
+    /// Waits until the files of all finished recordings are complete.
+    static void WaitForFiles();
+
+private:
+    /// Turns packed pixels into a picture. One of it for each source.
+    struct Converter {
+        std::mutex mutex;
+        I420Picture picture;
+    };
+    void PushPixels(const RecordCells& cells, const void* pixels, uint32_t width, uint32_t height,
+                    YuvUtil::PixelOrder order, YuvUtil::Filter filter, Converter& converter);
+
+    void PushFrame();
+    void PushFrameToEngine(I420Picture canvas);
+    void AppendAllocFailedRange(bool hasFailed);
+
+    void RecordThreadFunc();
+    void HandleMemorySize();
+    void Report(RecordEvent event);
+
+    const Params m_params;
+    const EventHandler m_onEvent;
+    FfmpegWriterPolicy m_writer;
+
+    // Between the threads.
+    RecordCommandList m_frameList;
+    LockedSharedPtr<const RecordScene> m_scene;
+    MemoryThrottle m_memoryThrottle;
+    const std::shared_ptr<ShareSenders> m_senders = std::make_shared<ShareSenders>();
+    std::atomic<bool> m_isTaking{true};
+    std::atomic<bool> m_isEncoderReady{false};
+    std::atomic<bool> m_isEngineBusy{false};
+    std::atomic<bool> m_hasAudioFile{false};
+    std::atomic<uint32_t> m_audioRecvCount{0};
+    std::atomic<uint32_t> m_dataFrameRecvTotalCount{0};
+
+    // The sources'.
+    Converter m_captureConverter;
+    Converter m_shareConverter;
+    std::mutex m_dropMutex;
+    FrameDropper m_dataConfDropper;
+
+    // The composing thread's.
+    bool m_isFirstFrame = true;
+    uint32_t m_pushFrameCount = 0;
+    mutable std::mutex m_rangesMutex;
+    std::string m_allocFailedRanges;
+
+    // The writing thread's.
+    FrameDropper m_frameListDropper;
+    uint32_t m_memoryCheckCount = 0;
+
+    std::optional<FramePump> m_pump;  // ends first
+};

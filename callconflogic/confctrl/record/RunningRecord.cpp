@@ -1,0 +1,198 @@
+#include "confctrl/record/RunningRecord.h"
+
+#include <json/value.h>
+
+#include <filesystem>
+
+#include "confctrl/LocalRecorder.h"
+#include "confctrl/record/RecordContext.h"
+#include "oko_cfg.h"
+#include "oko_os_adapter/vesk.h"
+#include "qvo/result_codes.h"
+#include "util/Log.h"
+#include "util/PublicUtil.h"
+#include "util/UtEventNotify.h"
+
+namespace {
+
+constexpr uint32_t kSceneIntervalMs = 100;
+constexpr uint32_t kCheckDiskIntervalMs = 60000;
+constexpr uint32_t kAudioFrameIntervalMs = 10000;
+constexpr uint32_t kDataFrameTimeoutMs = 5000;
+constexpr uint32_t kMainFrameTimeoutMs = 10000;
+
+constexpr uint32_t kChecksOfSegment = 180;  // three hours
+constexpr uint64_t kMegabytesForSegment = 5120;
+constexpr uint64_t kMegabytesNeeded = 500;
+
+Json::Value ToJson(const PictureArea& area) {
+    Json::Value json;
+    json["x"] = area.x;
+    json["y"] = area.y;
+    json["width"] = area.width;
+    json["height"] = area.height;
+    return json;
+}
+
+}  // namespace
+
+void RecordConf::Report(UtLocalRecord record) const {
+    record.isFfmpegPolicy = true;
+    record.isH264 = OkoGetGlobalInt32CfgWithDefVal(kRecordH264Cfg, 0) != 0;
+    record.confId = folder.GetConfId();
+    record.serverType = static_cast<int32_t>(confServiceType);
+    UtEventNotify::AddUtEventLocalRecord(record);
+}
+
+RunningRecord::RunningRecord(const RecordConf& conf, const std::string& recordPath,
+                             RecordSession::Params params, RecordSession::EventHandler onEvent)
+    : m_conf(conf),
+      m_recordPath(recordPath),
+      m_folder(std::filesystem::path(params.file.file).parent_path() / ""),
+      m_typePolicy(params.typePolicy),
+      m_session(RecordSession::Start(std::move(params), std::move(onEvent))),
+      m_sceneTimer("RunningRecord::RefreshScene", [this] { RefreshScene(); }),
+      m_checkDiskTimer("RunningRecord::HandleCheckDiskSpace", [this] { HandleCheckDiskSpace(); }),
+      m_audioFrameCountTimer("RunningRecord::HandleAudioFrameRecvCount",
+                             [this] { HandleAudioFrameRecvCount(); }),
+      m_dataFrameCountTimer("RunningRecord::HandleDataFrameTimeout", [this] { HandleDataFrameTimeout(); }),
+      m_mainFrameCountTimer("RunningRecord::HandleMainFrameTimeout", [this] { HandleMainFrameTimeout(); }) {
+    m_sceneTimer.StartRepeating(kSceneIntervalMs);
+    m_checkDiskTimer.StartRepeating(kCheckDiskIntervalMs);
+    m_audioFrameCountTimer.StartRepeating(kAudioFrameIntervalMs);
+    SetIsRecordData(conf.isRecordData);
+    RefreshScene();
+}
+
+// ---- What the conference looks like ----
+
+void RunningRecord::RefreshScene() {
+    RecordContext& context = RecordContext::Get();
+    const auto scene = std::make_shared<RecordScene>();
+    scene->isSharing = context.IsSharing();
+    scene->isRejoining = context.IsRejoining();
+    scene->views = context.GetViews();
+    scene->recorded = RtcRecorderPolicy::GetRecordViewInfo(
+        scene->views, m_conf.selfUserId,
+        [&](uint32_t userId) { return context.FindMember(userId).has_value(); });
+    if (m_typePolicy->LocalRecordLayout(m_conf.layout, m_conf.windows, scene->views))
+        UpdateLayoutFromMembers();
+    for (const uint32_t userId : m_typePolicy->GetUserIds(*scene)) {
+        if (auto member = context.FindMember(userId)) scene->users[userId] = {member->name, member->hasVideo};
+    }
+    m_session->SetScene(scene);
+    m_session->SetRecordedSharer(context.IsSharerPicked() ? std::optional(m_conf.needRecordUserId)
+                                                          : std::nullopt);
+}
+
+void RunningRecord::UpdateLayoutFromMembers() const {
+    static int layoutIndex = 0;
+    ++layoutIndex;
+    for (const auto& cell : m_typePolicy->GetCells()) {
+        const RecordCellContent& content = cell->content;
+        const auto member = RecordContext::Get().FindMember(content.userId);
+        const PictureArea renderArea = cell->GetRenderArea();
+        Json::Value body;
+        body["confId"] = m_conf.folder.GetConfId();
+        body["name"] = LogStream::FilterWord(member ? member->name : "");
+        body["pid"] = content.pId;
+        body["userId"] = content.userId;
+        body["isShare"] = uint32_t{content.isShare};
+        body["isSetUp"] = 1U;
+        body["isLocalUser"] = uint32_t{content.isLocalUser};
+        body["originWidth"] = content.originWidth;
+        body["originHeight"] = content.originHeight;
+        body["layoutType"] = m_conf.layout.layoutType;
+        body["layoutIndex"] = layoutIndex;
+        body["trackType"] = 0U;
+        body["wndItem"] = ToJson(cell->rect);
+        body["wndItem"]["z"] = cell->rect.layer;
+        body["renderArea"] = ToJson(renderArea);
+        UtEventNotify::AddUtEventLocalRecordLayoutInfo(PublicUtil::JsonToString(body));
+    }
+}
+
+// ---- The disk ----
+
+void RunningRecord::HandleCheckDiskSpace() {
+    const std::string file = m_session->GetWriter().GetTempPath();
+    VESK_STAT status{};
+    const bool exists = VESK_Stat(file, &status) == 0;
+    if (!exists || m_checkDiskCount % 2 == 0) {
+        UtEventNotify::AddUtEventLocalRecordFileControl(
+            m_conf.folder.GetConfId(), static_cast<int32_t>(m_conf.confServiceType),
+            static_cast<int32_t>(LocalRecorder::GetRecordStatus()), exists ? std::to_string(status.size) : "",
+            exists);
+    }
+    const bool isSegmentFull = ++m_checkDiskCount % kChecksOfSegment == 0;
+    if (!HasDiskSpace(isSegmentFull ? kMegabytesForSegment : kMegabytesNeeded)) {
+        LOG(Warn) << "Space is not enough";
+        RecordContext::Get().StopLocalRecord(RECORD_STOP_DISK_FULL);
+    } else if (isSegmentFull) {
+        const bool isPaused = LocalRecorder::GetRecordStatus() == LOCAL_RECORD_STATUS_PAUSE;
+        LocalRecorder::StopLocalRecord(RECORD_STOP_SEGMENT);
+        LocalRecorder::StartLocalRecord();
+        if (isPaused) LocalRecorder::PauseLocalRecord();
+    }
+}
+
+/// What cannot be told counts as enough.
+bool RunningRecord::HasDiskSpace(uint64_t megabytes) const {
+    const auto bytes = RecordContext::Get().GetDiskFreeSpace(m_recordPath);
+    return !bytes || (*bytes >> 20) > megabytes;
+}
+
+// ---- Whether frames arrive ----
+
+void RunningRecord::SetIsRecordData(bool isRecordData) {
+    if (isRecordData) {
+        m_mainFrameCountTimer.Stop();
+        m_dataFrameRecvPreCount = m_session->GetDataFrameCount();
+        m_dataFrameCountTimer.Start(kDataFrameTimeoutMs);
+    } else {
+        m_dataFrameCountTimer.Stop();
+        m_preVideoRecordCount = m_session->GetWriter().GetVideoCount();
+        m_mainFrameCountTimer.Start(kMainFrameTimeoutMs);
+    }
+}
+
+/// Without sound there is no file.
+void RunningRecord::HandleAudioFrameRecvCount() {
+    const FfmpegWriterPolicy& writer = m_session->GetWriter();
+    const uint32_t received = m_session->GetAudioRecvCount();
+    LOG(Info) << "audio frame timer, m_audioRecordCount:" << writer.GetAudioCount()
+              << ", m_audioRecordRecvCount:" << writer.GetAudioRecvCount()
+              << ", m_audioRecvCount:" << received;
+    const bool hasStopped = received == m_preAudioRecvCount;
+    m_preAudioRecvCount = received;
+    if (writer.GetAudioCount() == 0) {
+        ReportMissing(writer.GetAudioRecvCount() ? "first audio frame handle over time"
+                                                 : "not recv first audio frame, over time");
+        RecordContext::Get().StopLocalRecord(RECORD_STOP_NO_AUDIO);
+    } else if (hasStopped) {
+        RecordContext::Get().NotifyError(QVOSDK::LOCAL_RECORDING_NO_AUDIO);
+    }
+}
+
+void RunningRecord::HandleDataFrameTimeout() {
+    const uint32_t count = m_session->GetDataFrameCount();
+    LOG(Info) << "data frame timer, m_dataFrameRecvTotalCount: " << count
+              << " m_dataFrameRecvPreCount:" << m_dataFrameRecvPreCount;
+    if (count == m_dataFrameRecvPreCount) ReportMissing("data frame over time");
+}
+
+void RunningRecord::HandleMainFrameTimeout() {
+    const uint32_t count = m_session->GetWriter().GetVideoCount();
+    LOG(Info) << "main frame timer, m_preVideoRecordCount:" << m_preVideoRecordCount
+              << ", m_videoRecordCount:" << count;
+    if (count == m_preVideoRecordCount) ReportMissing("video frame over time");
+}
+
+void RunningRecord::ReportMissing(const char* reason) const {
+    LOG(Warn) << reason;
+    UtLocalRecord record;
+    record.result = SDKERR_FAILED;
+    record.type = static_cast<int32_t>(LocalRecorder::GetRecordStatus());
+    record.reason = reason;
+    m_conf.Report(record);
+}

@@ -1,0 +1,163 @@
+#include "confctrl/record/WriterPolicy.h"
+
+#include <ctime>
+#include <filesystem>
+#include <fstream>
+
+#include "confctrl/record/RecordFolder.h"
+#include "confctrl/record/RecordTranscoder.h"
+#include "msgcenter/MsgMainThreadMgr.h"
+#include "oko_os_adapter/vesk.h"
+#include "util/Log.h"
+#include "util/UtEventNotify.h"
+
+namespace {
+
+constexpr int kTooManyErrors = 90;  // percent
+constexpr uint32_t kFolderMode = 0755;
+
+constexpr char kEnglishGuide[] = "RECORDING_FAILURES.txt";
+constexpr char kChineseGuide[] = "录制失败请查阅.txt";
+
+std::string TextOfNow() {
+    const auto seconds = static_cast<time_t>(VESK_GetSystemTime() / 1000);
+    tm local{};
+    VESK_LocalTime_S(&seconds, &local);
+    char text[32] = "";
+    std::strftime(text, sizeof text, "%Y%m%d%H%M%S", &local);
+    return text;
+}
+
+}  // namespace
+
+FfmpegWriterPolicy::FfmpegWriterPolicy(RecordFileParams params,
+                                       std::function<void(RecordEvent event)> onEvent)
+    : m_params(std::move(params)), m_onEvent(std::move(onEvent)), m_startText(TextOfNow()) {}
+
+void FfmpegWriterPolicy::WriteAudioFrame(const RecordAudioFrame& frame) {
+    ++m_audioRecordRecvCount;
+    if (!m_writer.IsStarted() && !OpenFile(frame.sampleRate)) return;
+    if (m_audioPcmFile) {
+        std::fwrite(frame.samples.data(), sizeof(int16_t), frame.samples.size(), m_audioPcmFile.get());
+    }
+    m_writer.WriteAudioFrame(frame.samples, frame.sampleRate);
+    ++m_audioRecordCount;
+    HandleWriteFrameResult();
+}
+
+void FfmpegWriterPolicy::WriteVideoFrame(const I420Source& picture) {
+    ++m_videoRecordCount;
+    if (!m_frameRateThrottle.IsNeedDropCurrentFrame(VESK_GetSysRunTimeEx()))
+        m_writer.WriteVideoFrame(picture);
+}
+
+void FfmpegWriterPolicy::WriteVideoPacket(const RecordVideoPacket& packet) {
+    ++m_videoRecordCount;
+    m_writer.WriteVideoPacket(packet.data, packet.isKeyFrame);
+}
+
+bool FfmpegWriterPolicy::OpenFile(uint32_t sampleRate) {
+    State expected = State::kWaiting;
+    if (!m_state.compare_exchange_strong(expected, State::kOpening)) return false;
+    const uint64_t start = VESK_GetSysRunTimeEx();
+    m_startTime = start;
+    GenerateAudioRawFile();
+    GenerateGuide(sampleRate);
+
+    RecordEvent event{RecordEvent::kOpened};
+    FfmpegWriter::Params params = m_params.writer;
+    params.path = GetTempPath();
+    params.sampleRate = sampleRate;
+    event.result = m_writer.InitFfmpegWriter(params, event.initTime, event.failedStep);
+    event.handleTime = VESK_GetSysRunTimeEx() - start;
+    if (event.result < 0) {
+        event.kind = RecordEvent::kOpenFailed;
+        VESK_Remove(params.path);
+    }
+    m_state = event.result < 0 ? State::kClosed : State::kOpen;
+    m_onEvent(std::move(event));
+    return m_writer.IsStarted();
+}
+
+bool FfmpegWriterPolicy::Close() {
+    State expected = State::kWaiting;
+    return !m_state.compare_exchange_strong(expected, State::kClosed) && expected != State::kClosed;
+}
+
+void FfmpegWriterPolicy::EndRecording(bool hasAudioFile) {
+    m_audioPcmFile.reset();
+    if (!m_writer.IsStarted()) return;
+    m_writer.DestroyFfmpegWriter();
+    // Complete and playable as it is; what follows may fail or be cut off.
+    const std::string path = GetFinalPath();
+    std::error_code error;
+    std::filesystem::rename(GetTempPath(), path, error);
+    if (error) {
+        LOG(Error) << "The recording cannot be renamed, err: " << error.message();
+        return;
+    }
+    uint64_t start = VESK_GetSystemTime();
+    ReportTransCode("video", start, RecordTranscoder::TransCode(path));
+    if (!hasAudioFile) return;
+    start = VESK_GetSystemTime();
+    ReportTransCode("audio", start, RecordTranscoder::AudioTransCode(path, m_params.file + ".m4a"));
+}
+
+std::string FfmpegWriterPolicy::GetTempPath() const {
+    return m_params.file + RecordFolder::kTempExtension;
+}
+std::string FfmpegWriterPolicy::GetFinalPath() const {
+    return m_params.file + RecordFolder::kExtension;
+}
+
+/// Signed 16-bit samples of one channel, without a header.
+void FfmpegWriterPolicy::GenerateAudioRawFile() {
+    const std::string folder = std::filesystem::path(m_params.file).replace_filename(m_startText);
+    if (VESK_MkDir(folder, kFolderMode) == 0)
+        m_audioPcmFile.reset(std::fopen((folder + "/audio.pcm").c_str(), "ab"));
+    if (!m_audioPcmFile) LOG(Error) << "create RecordFile failed; errno: " << VESK_GetLastErr();
+}
+
+/// Names no file by more than its number: the text is to be pasted into a terminal.
+void FfmpegWriterPolicy::GenerateGuide(uint32_t sampleRate) const {
+    const std::filesystem::path file = m_params.file;
+    const std::string name = file.filename();
+    std::ofstream guide(file.parent_path() / (m_params.isGuideEnglish ? kEnglishGuide : kChineseGuide));
+    guide << (m_params.isGuideEnglish
+                  ? "If " + name +
+                        ".mp4 is missing here, the recording was cut off. To get what was recorded until "
+                        "then, open a terminal in this folder and enter:"
+                  : "如果此文件夹中没有 " + name +
+                        ".mp4，说明录制被中断。请在此文件夹中打开终端并输入以下命令，"
+                        "以恢复已录制的内容：")
+          << "\n\n    ffmpeg -i " << name << RecordFolder::kTempExtension << " -vcodec copy -acodec copy "
+          << name << "_final.mp4\n\n"
+          << (m_params.isGuideEnglish ? "To get only the sound:" : "仅恢复声音：")
+          << "\n\n    ffmpeg -f s16le -ac 1 -ar " << sampleRate << " -i " << m_startText << "/audio.pcm "
+          << name << ".m4a\n";
+}
+
+void FfmpegWriterPolicy::HandleWriteFrameResult() {
+    const int errorRate = m_writer.GetWriteResult();
+    if (errorRate < kTooManyErrors || m_hasReportedIoError) return;
+    m_hasReportedIoError = true;
+    LOG(Error) << "io errorRate: " << errorRate;
+    m_onEvent({RecordEvent::kIoError, errorRate});
+}
+
+void FfmpegWriterPolicy::ReportTransCode(const char* type, uint64_t startTime, int result) const {
+    PostToLogic("ReportTransCode", [=, confId = m_params.confId, serverType = m_params.confServiceType,
+                                    endTime = VESK_GetSystemTime(), duration = GetRecordDuration()] {
+        UtLocalRecordTransCode info;
+        info.confId = confId;
+        info.serverType = static_cast<int32_t>(serverType);
+        info.startTime = startTime;
+        info.endTime = endTime;
+        info.type = type;
+        info.ffmpegOutput = result >= 0;
+        info.isFileDamaged = result < 0;
+        info.fileDuration = result < 0 ? 0 : duration;
+        info.recordDuration = duration;
+        UtEventNotify::AddUtEventLocalRecordTransCode(info);
+    });
+}

@@ -1,0 +1,88 @@
+#pragma once
+
+#include <atomic>
+#include <cstdint>
+#include <cstdio>
+#include <functional>
+#include <memory>
+#include <string>
+
+#include "confctrl/record/FfmpegRecordWriter.h"
+#include "confctrl/record/FrameThrottle.h"
+#include "confctrl/record/RecordCommandList.h"
+#include "util/UtEventParams.h"
+
+struct RecordFileParams {
+    std::string file;  ///< without extension
+    FfmpegWriter::Params writer;
+    std::string confId;
+    uint32_t confServiceType = 0;
+    bool isGuideEnglish = false;
+};
+
+/// What the writing of a recording has to tell.
+struct RecordEvent {
+    enum Kind { kOpened, kOpenFailed, kPaused, kResumed, kIoError, kIoDelay };
+
+    Kind kind;
+    int result = 0;
+    std::string failedStep = {};
+    UtFfmpegInitTime initTime = {};
+    uint64_t handleTime = 0;  ///< milliseconds from the first sound to an open file
+};
+
+/// Writes one recording with all that belongs to it: the MP4 file under a temporary name until it is
+/// complete, the bare sound, and a guide for whoever finds a recording that was cut off. One thread writes.
+class FfmpegWriterPolicy {
+public:
+    /// Events come on the writing thread.
+    FfmpegWriterPolicy(RecordFileParams params, std::function<void(RecordEvent event)> onEvent);
+
+    /// The first sound opens the file. A file that cannot be opened is not tried again.
+    void WriteAudioFrame(const RecordAudioFrame& frame);
+    void WriteVideoFrame(const I420Source& picture);
+    void WriteVideoPacket(const RecordVideoPacket& packet);
+    /// Completes the file and gives it its name; then makes it easy to play and writes the audio file, if
+    /// there is to be one. Takes its time.
+    void EndRecording(bool hasAudioFile);
+
+    // ---- Any thread ----
+    bool IsEncoderStarted() const { return m_state == State::kOpen; }
+    /// Has no file be opened from now on. Returns whether there is one already.
+    bool Close();
+    std::string GetTempPath() const;
+    std::string GetFinalPath() const;
+    uint64_t GetRecordDuration() const { return m_writer.GetDuration(); }  ///< milliseconds
+    uint64_t GetStartTime() const { return m_startTime; }                  ///< running time; 0 before
+
+    uint32_t GetAudioRecvCount() const { return m_audioRecordRecvCount; }
+    uint32_t GetAudioCount() const { return m_audioRecordCount; }
+    uint32_t GetVideoCount() const { return m_videoRecordCount; }
+
+private:
+    enum class State { kWaiting, kOpening, kOpen, kClosed };
+    struct CloseFile {
+        void operator()(FILE* file) const { std::fclose(file); }
+    };
+
+    bool OpenFile(uint32_t sampleRate);
+    void GenerateAudioRawFile();
+    void GenerateGuide(uint32_t sampleRate) const;
+    void HandleWriteFrameResult();
+    void ReportTransCode(const char* type, uint64_t startTime, int result) const;
+
+    const RecordFileParams m_params;
+    const std::function<void(RecordEvent event)> m_onEvent;
+    const std::string m_startText;  // names the folder of the bare sound
+
+    FfmpegWriter m_writer;
+    std::unique_ptr<FILE, CloseFile> m_audioPcmFile;
+    FrameRateThrottle m_frameRateThrottle;
+    bool m_hasReportedIoError = false;
+
+    std::atomic<State> m_state{State::kWaiting};
+    std::atomic<uint64_t> m_startTime{0};
+    std::atomic<uint32_t> m_audioRecordRecvCount{0};
+    std::atomic<uint32_t> m_audioRecordCount{0};
+    std::atomic<uint32_t> m_videoRecordCount{0};
+};

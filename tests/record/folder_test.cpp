@@ -1,0 +1,86 @@
+#include <gmock/gmock.h>
+
+#include <chrono>
+#include <filesystem>
+#include <fstream>
+
+#include "confctrl/record/RecordFolder.h"
+#include "sim/telemetry.h"
+#include "support/temp_folder.h"
+#include "util/LocalRecordUtil.h"
+
+namespace {
+
+namespace fs = std::filesystem;
+using testing::EndsWith;
+using testing::HasSubstr;
+using testing::MatchesRegex;
+using testing::Not;
+
+void Touch(const fs::path& path) {
+    fs::create_directories(path.parent_path());
+    std::ofstream(path) << "x";
+}
+
+TEST(RecordFolder, IsNamedAfterTheConferenceAndNothingElse) {
+    const TempFolder root;
+    RecordFolder folder;
+    folder.SetConfInfo("../../etc: a\\b\t<c>\n|d|?", "12/34");
+    const std::string path = folder.GetPath(root.Path());
+    EXPECT_TRUE(fs::is_directory(path));
+    EXPECT_EQ(fs::path(path).parent_path().parent_path(), root.Path());
+    EXPECT_THAT(path, MatchesRegex(".*/[0-9]{8} [0-9]{2}\\.[0-9]{2}\\.[0-9]{2} \\.\\.\\.\\.etc abcd 1234/"));
+    folder.SetConfInfo("renamed", "12/34");
+    EXPECT_EQ(folder.GetPath(root.Path()), path);  // of the same conference
+    folder.Clear();
+    EXPECT_THAT(folder.GetPath(root.Path()), HasSubstr("renamed"));
+}
+
+TEST(RecordFolder, DoesWithoutASubjectThatIsTooLong) {
+    const TempFolder root;
+    RecordFolder folder;
+    folder.SetConfInfo(std::string(300, 'x') + "!", "1234");
+    const std::string path = folder.GetPath(root.Path());
+    EXPECT_THAT(path, EndsWith("  1234/"));
+    EXPECT_TRUE(fs::is_directory(path));
+    const auto events = sim::UserTracks("ut_event_sdk_special_charstr_in_makedir_fail");
+    ASSERT_EQ(events.size(), 1u);
+    EXPECT_THAT(events[0].args, HasSubstr("\"specialChar\":\"!\""));
+}
+
+TEST(RecordFolder, NeverReusesTheNameOfAFile) {
+    const TempFolder root;
+    RecordFolder folder;
+    folder.SetConfInfo("a", "1");
+    const std::string path = folder.GetPath(root.Path());
+    Touch(path + "meeting_1.tmp");  // cut off by a crash
+    Touch(path + "meeting_2.mp4");
+    EXPECT_EQ(folder.NextFile(root.Path()), path + "meeting_3");
+    EXPECT_EQ(folder.NextFile(root.Path()), path + "meeting_4");
+}
+
+TEST(LocalRecordUtil, RemovesOnlyItsOwnFilesOfMoreThanAWeek) {
+    const TempFolder root;
+    const TempFolder elsewhere;
+    const auto age = [](const fs::path& path, std::chrono::seconds by) {
+        Touch(path);
+        fs::last_write_time(path, fs::file_time_type::clock::now() - by);
+    };
+    constexpr auto kWeek = std::chrono::hours(24 * 7);
+    const fs::path base = root.Path();
+    age(base / "conference" / "old.qvotmp", kWeek + std::chrono::minutes(1));
+    age(base / "young.qvotmp", kWeek - std::chrono::minutes(1));
+    age(base / "old.tmp", 2 * kWeek);
+    age(base / "old.QVOTMP", 2 * kWeek);
+    age(base / "old.qvotmp.mp4", 2 * kWeek);
+    age(fs::path(elsewhere.Path()) / "old.qvotmp", 2 * kWeek);
+    fs::create_directory_symlink(elsewhere.Path(), base / "link");
+
+    LocalRecordUtil::DelOutOfDateFile(root.Path());
+    EXPECT_FALSE(fs::exists(base / "conference" / "old.qvotmp"));
+    for (const char* kept : {"young.qvotmp", "old.tmp", "old.QVOTMP", "old.qvotmp.mp4", "link/old.qvotmp"}) {
+        EXPECT_TRUE(fs::exists(base / kept)) << kept;
+    }
+}
+
+}  // namespace

@@ -1,0 +1,376 @@
+#include <gmock/gmock.h>
+
+#include <filesystem>
+#include <fstream>
+
+#include "confctrl/LocalRecorder.h"
+#include "confctrl/record/RecordContext.h"
+#include "msgcenter/MsgCenter.h"
+#include "msgcenter/MsgMainThreadMgr.h"
+#include "nmx_sdk/frames.h"
+#include "nmx_sdk/stats.h"
+#include "oko_conf_sdk/conf.h"
+#include "qvo/private_records.h"
+#include "record/mp4_file.h"
+#include "sim/activity.h"
+#include "sim/clock.h"
+#include "sim/telemetry.h"
+#include "support/temp_folder.h"
+
+namespace {
+
+using namespace QVOSDK;
+using sorvik::nmx::SRTCAudioFrame;
+using sorvik::nmx::SRTCCaptureInfo;
+using sorvik::nmx::SRTCVideoFrame;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+
+namespace fs = std::filesystem;
+
+constexpr uint32_t kMe = 1;
+constexpr uint32_t kAnna = 2;
+constexpr uint32_t kBert = 3;
+
+/// A conference with its application.
+struct Conference : RecordContext {
+    Conference() {
+        views.local = {kMe, "me", 640, 360, true};
+        members = {{kMe, {"Me"}}, {kAnna, {"Anna"}}, {kBert, {"Bert"}}};
+    }
+    bool IsInConf() override { return true; }
+    bool IsSvcConf() override { return true; }
+    void StopLocalRecord(uint32_t reason) override { LocalRecorder::StopLocalRecord(reason); }
+    void UpdateLocalConfRecordFile(const std::string& confId, const std::string& files) override {
+        history.push_back(confId + ": " + files);
+    }
+    std::optional<uint64_t> GetDiskFreeSpace(const std::string&) override { return freeMegabytes << 20; }
+    RecordViews GetViews() override { return views; }
+    std::optional<Member> FindMember(uint32_t userId) override {
+        const auto member = members.find(userId);
+        return member == members.end() ? std::nullopt : std::optional(member->second);
+    }
+    bool IsSharing() override { return isSharing; }
+    bool IsSharerPicked() override { return isSharerPicked; }
+    uint32_t FindSharer(uint64_t userNo) override { return static_cast<uint32_t>(userNo / 100); }
+    void NotifyState(const tagLocalRecordPathInfo& info) override {
+        states.push_back(info.state);
+        folder = info.path;
+    }
+    void NotifyStop(tagLocalRecordStopReason reason) override { stops.push_back(reason); }
+    void NotifyError(tagLocalRecordingErrorType error) override { errors.push_back(error); }
+
+    RecordViews views;
+    std::map<uint32_t, Member> members;
+    bool isSharing = false;
+    bool isSharerPicked = false;
+    uint64_t freeMegabytes = 100000;
+
+    std::vector<tagLocalRecordState> states;
+    std::vector<tagLocalRecordStopReason> stops;
+    std::vector<tagLocalRecordingErrorType> errors;
+    std::vector<std::string> history;
+    std::string folder;
+};
+
+class Recorder : public testing::Test {
+protected:
+    Recorder() {
+        sim::Clock::TakeOver();
+        OnLogic([this] {
+            RecordContext::Replace(&m_conf);
+            LocalRecorder::SetRecordPath(m_folder.Path() + "/records");
+            LocalRecorder::SetCpuLevel(9);
+            LocalRecorder::SetRecordQuailty({28, 1});
+            LocalRecorder::SetConfServiceType(1);
+            LocalRecorder::SetConfInfo("Plans: 1/2", "98765");
+            LocalRecorder::SetSelfUserInfo(kMe);
+        });
+    }
+    ~Recorder() override {
+        OnLogic([] { LocalRecorder::UnInit(); });
+        Settle();
+        OnLogic([] { RecordContext::Replace(nullptr); });
+    }
+
+    static void OnLogic(auto body) { RunOnLogic("test", body); }
+    static void Start() { OnLogic(&LocalRecorder::StartLocalRecord); }
+    static void Stop(uint32_t reason = RECORD_STOP_BY_USER) {
+        OnLogic([=] { LocalRecorder::StopLocalRecord(reason); });
+        Settle();
+    }
+    static void Settle() {
+        for (int i = 0; i < 2; ++i) {
+            sim::Settle();
+            OnLogic([] {});
+            LocalRecorder::WaitForFiles();
+        }
+    }
+
+    static void Hear(uint32_t milliseconds, uint32_t from = 0) {
+        auto samples = Tone(440, 16000, from * 16, milliseconds * 16);
+        const SRTCAudioFrame frame{0, milliseconds * 16, 16000, 2, 1, samples.data(), milliseconds * 32};
+        LocalRecorder::NMXRawDataMixedAudioFrameOutputCallback(&frame);
+    }
+    static SRTCVideoFrame FrameOf(I420Picture& picture, uint32_t width = 640, uint32_t height = 360) {
+        return {SRTCVideoFrame::kI420, width, height, picture.View().y, 0, width, height};
+    }
+    /// A picture of one brightness.
+    static void See(const char* rtcUserId, uint8_t luma) {
+        I420Picture picture(640, 360);
+        YuvUtil::YuvClear(picture.View(), {luma, 128, 128});
+        const SRTCVideoFrame frame = FrameOf(picture);
+        LocalRecorder::NMXRawDataRenderVideoFrameOutputCallback(rtcUserId, &frame);
+    }
+    static void SeeMe(uint8_t luma) {
+        I420Picture picture(640, 360);
+        YuvUtil::YuvClear(picture.View(), {luma, 128, 128});
+        const SRTCVideoFrame frame = FrameOf(picture);
+        const SRTCCaptureInfo camera{0, SRTCCaptureInfo::kCameraStream};
+        LocalRecorder::NMXRawDataCaptureVideoFrameOutputCallback(&camera, &frame);
+    }
+
+    /// Lets time pass with sound, and with `show` called for each picture.
+    template <class Show>
+    static void Pass(uint32_t milliseconds, const Show& show) {
+        constexpr uint32_t kStep = 60;
+        for (uint32_t time = 0; time < milliseconds; time += kStep) {
+            Hear(kStep, time);
+            show();
+            sim::Clock::Advance(std::chrono::milliseconds(kStep));
+            Settle();
+        }
+    }
+
+    std::string Recording(int number) const {
+        return m_conf.folder + "meeting_" + std::to_string(number) + ".mp4";
+    }
+
+    const TempFolder m_folder;
+    Conference m_conf;
+};
+
+TEST_F(Recorder, MakesAFileOfWhatIsSeenAndHeard) {
+    Start();
+    uint8_t luma = 60;
+    Pass(3000, [&] { SeeMe(luma += 3); });
+    Stop();
+
+    EXPECT_THAT(m_conf.states, ElementsAre(LOCAL_RECORD_START, LOCAL_RECORD_STOP));
+    EXPECT_THAT(m_conf.stops, ElementsAre(LOCAL_RECORD_STOP_BY_USER));
+    EXPECT_THAT(m_conf.folder, HasSubstr(" Plans 12 98765/"));
+    EXPECT_FALSE(fs::exists(m_conf.folder + "meeting_1.tmp"));
+    EXPECT_TRUE(fs::exists(m_conf.folder + "录制失败请查阅.txt"));
+
+    const Mp4File file(Recording(1));
+    EXPECT_NEAR(file.duration, 3, 0.2);
+    EXPECT_NEAR(file.Pitch(), 440, 5);
+    ASSERT_GT(file.pictures.size(), 30u);
+    EXPECT_EQ(file.pictures[0].width, 1280u);
+    EXPECT_NEAR(file.pictures.back().LumaAt(640, 360), luma, 8);
+    EXPECT_NEAR(file.pictures.back().time, 3, 0.2);
+
+    const auto events = sim::UserTracks("ut_event_sdk_local_record");
+    ASSERT_EQ(events.size(), 2u);
+    EXPECT_THAT(events[1].args, HasSubstr("\"confId\":\"98765\""));
+    EXPECT_THAT(events[1].args, testing::Not(HasSubstr("\"fileSize\":\"0\"")));
+    EXPECT_EQ(sim::UserTracks("ut_event_sdk_local_record_transcode").size(), 1u);
+}
+
+TEST_F(Recorder, LeavesPausesOut) {
+    Start();
+    Pass(1200, [] { SeeMe(100); });
+    OnLogic(&LocalRecorder::PauseLocalRecord);
+    EXPECT_EQ(LocalRecorder::GetRecordStatus(), LOCAL_RECORD_STATUS_PAUSE);
+    Pass(1200, [] { SeeMe(200); });
+    OnLogic([] {
+        LocalRecorder::ResumeLocalRecord();
+        LocalRecorder::PauseLocalRecord();  // at once
+        LocalRecorder::ResumeLocalRecord();
+    });
+    Pass(1200, [] { SeeMe(100); });
+    Stop();
+    EXPECT_THAT(m_conf.states, ElementsAre(LOCAL_RECORD_START, LOCAL_RECORD_PAUSE, LOCAL_RECORD_RESUME,
+                                           LOCAL_RECORD_PAUSE, LOCAL_RECORD_RESUME, LOCAL_RECORD_STOP));
+    const Mp4File file(Recording(1));
+    EXPECT_NEAR(file.SoundSeconds(), 2.4, 0.2);
+    for (const auto& picture : file.pictures) EXPECT_LT(picture.LumaAt(640, 100), 120);
+}
+
+TEST_F(Recorder, NumbersTheFilesAndNamesThemToTheHistory) {
+    for (int i = 0; i < 2; ++i) {
+        Start();
+        Start();  // refused
+        Pass(300, [] {});
+        Stop();
+        Stop();  // refused
+    }
+    EXPECT_EQ(m_conf.stops.size(), 2u);
+    EXPECT_TRUE(fs::exists(Recording(1)) && fs::exists(Recording(2)));
+    OnLogic(&LocalRecorder::UnInit);
+    EXPECT_THAT(m_conf.history, ElementsAre("98765: " + Recording(1) + ";" + Recording(2) + ";"));
+    EXPECT_EQ(LocalRecorder::GetRecordStatus(), LOCAL_RECORD_STATUS_INIT);
+}
+
+TEST_F(Recorder, WritesAnAudioFileOnRequest) {
+    OnLogic([] { LocalRecorder::SetEnableAudioRecordFile(1); });
+    Start();
+    Pass(1200, [] {});
+    Stop();
+    const Mp4File sound(m_conf.folder + "meeting_1.m4a");
+    EXPECT_FALSE(sound.hasVideo);
+    EXPECT_NEAR(sound.SoundSeconds(), 1.2, 0.2);
+}
+
+TEST_F(Recorder, ShowsSharedContentInsteadOfTheVideo) {
+    Start();
+    Pass(600, [] { SeeMe(60); });
+    m_conf.isSharing = true;
+    std::vector<uint8_t> white(800 * 600 * 4, 255);
+    tagOkoRecordBitmap bitmap{1, white.data(), 800, 600, 0, 200};
+    const auto share = [&] {
+        SeeMe(60);
+        LocalRecorder::DataRecordCallback(0, &bitmap);
+    };
+    Pass(1200, share);
+    m_conf.isSharerPicked = true;  // and nobody was picked
+    Pass(120, [] {});
+    std::ranges::fill(white, 0);
+    Pass(1200, share);
+    Stop();
+    const Mp4File file(Recording(1));
+    EXPECT_NEAR(file.pictures[3].LumaAt(640, 360), 60, 5);
+    EXPECT_GT(file.pictures.back().LumaAt(640, 360), 220);  // the last that was wanted
+    EXPECT_NEAR(file.pictures.back().LumaAt(20, 360), 42, 5);
+}
+
+TEST_F(Recorder, ArrangesSeveralPicturesAndNamesWhoIsNotSeen) {
+    m_conf.views.normal = {{kAnna, {kAnna, "anna", 640, 360, true}},
+                           {kBert, {kBert, "bert", 640, 360, true}}};
+    m_conf.members[kBert].hasVideo = false;
+    const tagRecordLayoutInfo gallery{1, 2};
+    const std::vector<tagRecordWndInfo> windows{{0, kAnna, 0, 0}, {1, kBert, 0, 0}, {1, kMe, 0, 0}};
+    OnLogic([&] { LocalRecorder::UpdateLocalRecordLayout(&gallery, windows); });
+    Start();
+    Pass(1200, [] {
+        See("anna", 200);
+        See("bert", 150);
+        SeeMe(100);
+    });
+    Stop();
+    const Mp4File file(Recording(1));
+    ASSERT_FALSE(file.pictures.empty());
+    const auto& picture = file.pictures.back();
+    EXPECT_EQ(picture.width, 1494u);
+    EXPECT_NEAR(picture.LumaAt(107 + 320, 180), 200, 8);
+    EXPECT_NEAR(picture.LumaAt(107 + 640 + 30, 40), 56, 8);  // Bert's name on grey
+    EXPECT_NEAR(picture.LumaAt(107 + 320, 540), 100, 8);
+    EXPECT_NEAR(picture.LumaAt(107 + 960, 540), 42, 8);
+    EXPECT_EQ(sim::UserTracks("ut_event_sdk_local_record_layout_info").size(), 3u);
+}
+
+TEST_F(Recorder, EndsWithoutSound) {
+    Start();
+    sim::Clock::Advance(std::chrono::seconds(10));
+    Settle();
+    EXPECT_THAT(m_conf.stops, ElementsAre(LOCAL_RECORD_STOP_NO_AUDIO));
+    EXPECT_EQ(LocalRecorder::GetRecordStatus(), LOCAL_RECORD_STATUS_END);
+}
+
+TEST_F(Recorder, TellsWhenTheSoundStopsLater) {
+    Start();
+    Pass(300, [] {});
+    sim::Clock::Advance(std::chrono::seconds(20));
+    Settle();
+    EXPECT_THAT(m_conf.errors, ElementsAre(LOCAL_RECORDING_NO_AUDIO));
+    EXPECT_THAT(m_conf.stops, IsEmpty());
+}
+
+TEST_F(Recorder, EndsWhenItsFolderCannotBeMade) {
+    std::ofstream(m_folder.Path() + "/file") << "no folder";
+    OnLogic([this] { LocalRecorder::SetRecordPath(m_folder.Path() + "/file/records"); });
+    Start();
+    Settle();
+    EXPECT_THAT(m_conf.stops, ElementsAre(LOCAL_RECORD_STOP_FILE_ERROR));
+    EXPECT_THAT(sim::UserTracks("ut_event_sdk_local_record").back().args,
+                HasSubstr("create file dir failed"));
+    EXPECT_EQ(LocalRecorder::GetRecordStatus(), LOCAL_RECORD_STATUS_END);
+}
+
+TEST_F(Recorder, EndsWhenItsFileCannotBeOpened) {
+    Start();
+    OnLogic([] {
+        const fs::path folder = fs::path(LocalRecorder::GetRecordFilePath()).parent_path();
+        fs::remove_all(folder);
+        std::ofstream{folder};
+    });
+    Hear(20);
+    Settle();
+    EXPECT_THAT(m_conf.stops, ElementsAre(LOCAL_RECORD_STOP_FILE_ERROR));
+    EXPECT_THAT(sim::UserTracks("ut_event_sdk_local_record").back().args, HasSubstr("avio_open "));
+}
+
+TEST_F(Recorder, EndsBeforeTheDiskIsFull) {
+    Start();
+    Pass(300, [] {});
+    m_conf.freeMegabytes = 501;
+    sim::Clock::Advance(std::chrono::minutes(1));
+    Settle();
+    EXPECT_THAT(m_conf.stops, IsEmpty());
+    m_conf.freeMegabytes = 500;
+    sim::Clock::Advance(std::chrono::minutes(1));
+    Settle();
+    EXPECT_THAT(m_conf.stops, ElementsAre(LOCAL_RECORD_STOP_DISK_FULL));
+    EXPECT_TRUE(Mp4File(Recording(1)).hasAudio);
+}
+
+TEST_F(Recorder, BeginsANewFileAfterThreeHoursAndStaysPaused) {
+    Start();
+    Pass(300, [] {});
+    OnLogic(&LocalRecorder::PauseLocalRecord);
+    sim::Clock::Advance(std::chrono::hours(3));
+    Settle();
+    EXPECT_THAT(m_conf.stops, ElementsAre(LOCAL_RECORD_STOP_SEGMENT));
+    EXPECT_EQ(LocalRecorder::GetRecordStatus(), LOCAL_RECORD_STATUS_PAUSE);
+    OnLogic(&LocalRecorder::ResumeLocalRecord);
+    Pass(300, [] {});
+    Stop();
+    EXPECT_TRUE(Mp4File(Recording(1)).hasAudio);
+    EXPECT_TRUE(Mp4File(Recording(2)).hasAudio);
+}
+
+TEST_F(Recorder, EndsWhenTheDataConferenceRunsOutOfMemoryOrTheEncoderFails) {
+    Start();
+    MsgCenter::Post(LOCALRECORDER_ALLOCATE_BUFFER_FAILED);
+    Settle();
+    Start();
+    OnLogic([] {
+        sorvik::nmx::tagLocalRecordEncoderResult result{0, 5};
+        LocalRecorder::HandleLocalRecordEncoderResult(&result);
+        result.isOpen = 1;
+        LocalRecorder::HandleLocalRecordEncoderResult(&result);
+    });
+    EXPECT_THAT(m_conf.stops, ElementsAre(LOCAL_RECORD_STOP_BUFFER_FULL, LOCAL_RECORD_STOP_ENCODER));
+}
+
+TEST_F(Recorder, MayStopWhileFramesArrive) {
+    std::atomic<bool> isOver{false};
+    std::vector<std::thread> engine;
+    for (const auto& bring : {+[] { Hear(10); }, +[] { SeeMe(100); }, +[] { See("0", 100); }}) {
+        engine.emplace_back([&isOver, bring] {
+            while (!isOver) bring();
+        });
+    }
+    for (int i = 0; i < 20; ++i) {
+        Start();
+        sim::Clock::Advance(std::chrono::milliseconds(60));
+        OnLogic([=] { LocalRecorder::StopLocalRecord(i % 2 ? RECORD_STOP_IO_DELAY : RECORD_STOP_BY_USER); });
+    }
+    isOver = true;
+    for (auto& thread : engine) thread.join();
+    Settle();
+    EXPECT_EQ(m_conf.stops.size(), 20u);
+}
+
+}  // namespace
