@@ -118,10 +118,10 @@ private:
 }  // namespace
 
 int oko_confctrl_init() {
+    confctrl::ConnectToWorld();
     Notifier& notifier = GetNotifier();
     std::lock_guard lock(notifier.mutex);
     if (!notifier.thread) notifier.thread = std::make_unique<sim::EventThread>("confctrl");
-    confctrl::ConnectToWorld();
     return 0;
 }
 

@@ -261,9 +261,10 @@ void TellWhole(Member& user, uint32_t topics) {
 
 void ConnectToWorld() {
     static const bool isConnected = [] {
-        ConnectLine();
+        // In the order in which the library is to hear that the network is back.
         ConnectLinks();
         sim::AddView(*new Lists);
+        ConnectLine();
         return true;
     }();
     static_cast<void>(isConnected);

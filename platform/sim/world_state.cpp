@@ -54,6 +54,13 @@ Calls& GetCalls() {
     return *calls;
 }
 
+/// Unless the user has taken it along to another conference.
+void ForgetHandle(const Member& member) {
+    auto& members = GetState().members;
+    const auto found = members.find(member.handle);
+    if (found != members.end() && found->second == &member) members.erase(found);
+}
+
 template <size_t size>
 void Fill(char (&field)[size], const std::string& text) {
     strcpy_s(field, size, text.c_str());
@@ -140,7 +147,7 @@ Access::~Access() {
             if (member->place == Place::Gone && member->shownIn == Listing::None) Forget(*member);
         }
         if (!change.isOver) continue;
-        for (const auto& [handle, member] : change.meeting.members) state.members.erase(handle);
+        for (const auto& [handle, member] : change.meeting.members) ForgetHandle(*member);
         state.meetings.erase(state.meetings.find(change.meeting.info.id));
     }
     state.mutex.unlock();
@@ -416,7 +423,7 @@ void Access::Forget(Member& member) {
     Meeting& meeting = *member.meeting;
     meeting.m_byId.erase(member.record.participantId);
     meeting.m_byId.erase(member.record.rtcUserId);
-    GetState().members.erase(member.handle);
+    ForgetHandle(member);
     meeting.members.erase(member.handle);
 }
 

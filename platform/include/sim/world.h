@@ -54,7 +54,7 @@ struct ConferenceInfo {
     bool isWebinar = false;       ///< guests are its audience
     bool hasWaitingRoom = false;  ///< guests come in when the host lets them
     bool waitsForHost = false;    ///< guests come in when a host is there
-    uint32_t limit = 5000;        ///< for members
+    uint32_t limit = 10000;        ///< for members
     uint32_t audienceLimit = 10000;
     std::vector<std::string> interpretation = {};  ///< languages into which interpreters speak
     bool isInUsersList = false;  ///< among the conferences that the user has booked or is invited to
