@@ -5,6 +5,8 @@
 #include <unordered_map>
 #include <vector>
 
+#include "confctrl/events.h"
+#include "confctrl/request.h"
 #include "oko_confctrl/confctrl.h"
 #include "sim/activity.h"
 #include "sim/confctrl.h"
@@ -35,8 +37,13 @@ public:
     void* Allocate(size_t size) {
         void* array = std::calloc(1, std::max<size_t>(size, 1));
         std::lock_guard lock(m_mutex);
-        m_sizes.emplace(array, size);
+        Keep(array, size);
         return array;
+    }
+
+    void Copy(void* record, size_t size) {
+        std::lock_guard lock(m_mutex);
+        CopyInside(record, size);
     }
 
     /// An event's records are all of one size; should they differ, only the common part is searched.
@@ -52,24 +59,58 @@ public:
         if (size != m_recordSizes.end() && !m_sizes.empty()) ReleaseInside(record, size->second);
     }
 
+    void Release(const void* record, size_t size) {
+        std::lock_guard lock(m_mutex);
+        ReleaseInside(record, size);
+    }
+
     size_t Count() {
         std::lock_guard lock(m_mutex);
         return m_sizes.size();
     }
 
 private:
-    void ReleaseInside(const void* bytes, size_t size) {
+    void Keep(void* array, size_t size) {
+        m_sizes.emplace(array, size);
+        m_lowest = std::min(m_lowest, reinterpret_cast<uintptr_t>(array));
+        m_highest = std::max(m_highest, reinterpret_cast<uintptr_t>(array));
+    }
+
+    /// Calls `found` for each place in the bytes that holds an array's address.
+    template <class Found>
+    void Search(const void* bytes, size_t size, Found found) {
         for (size_t at = 0; at + sizeof(void*) <= size; at += alignof(void*)) {
-            void* address = nullptr;
+            uintptr_t address = 0;
             std::memcpy(&address, static_cast<const char*>(bytes) + at, sizeof address);
-            if (const auto array = m_sizes.extract(address)) {
-                ReleaseInside(address, array.mapped());
-                std::free(address);
-            }
+            // Most of a long list is not even near: texts and numbers.
+            if (address < m_lowest || address > m_highest) continue;
+            const auto array = m_sizes.find(reinterpret_cast<void*>(address));
+            if (array != m_sizes.end()) found(at, array);
         }
     }
 
+    void ReleaseInside(const void* bytes, size_t size) {
+        Search(bytes, size, [this](size_t, auto place) {
+            const auto array = m_sizes.extract(place);
+            ReleaseInside(array.key(), array.mapped());
+            std::free(array.key());
+        });
+    }
+
+    void CopyInside(void* bytes, size_t size) {
+        Search(bytes, size, [&](size_t at, auto place) {
+            const auto [array, length] = *place;
+            void* copy = std::malloc(std::max<size_t>(length, 1));
+            std::memcpy(copy, array, length);
+            Keep(copy, length);
+            std::memcpy(static_cast<char*>(bytes) + at, &copy, sizeof copy);
+            CopyInside(copy, length);
+        });
+    }
+
     std::mutex m_mutex;
+    uintptr_t m_lowest = UINTPTR_MAX;
+    uintptr_t m_highest = 0;
     std::unordered_map<void*, size_t> m_sizes;
     std::unordered_map<uint32_t, size_t> m_recordSizes;
 };
@@ -77,6 +118,7 @@ private:
 }  // namespace
 
 int oko_confctrl_init() {
+    confctrl::ConnectToWorld();
     Notifier& notifier = GetNotifier();
     std::lock_guard lock(notifier.mutex);
     if (!notifier.thread) notifier.thread = std::make_unique<sim::EventThread>("confctrl");
@@ -103,6 +145,24 @@ void oko_confctrl_register_process_notifiy(OkoConfctrlNotify entry) {
 void oko_confctrl_free_msg_inner_mem(uint32_t event, void* record) {
     if (record) InnerMemory::Get().Release(event, record);
 }
+
+namespace confctrl {
+
+bool Post(std::function<void()> work) {
+    Notifier& notifier = GetNotifier();
+    std::lock_guard lock(notifier.mutex);
+    if (notifier.thread) notifier.thread->Post(std::move(work));
+    return notifier.thread != nullptr;
+}
+
+void CopyInnerMemory(void* record, size_t size) {
+    InnerMemory::Get().Copy(record, size);
+}
+void ReleaseInnerMemory(const void* record, size_t size) {
+    InnerMemory::Get().Release(record, size);
+}
+
+}  // namespace confctrl
 
 namespace sim {
 

@@ -6,8 +6,12 @@
 #include <string>
 #include <string_view>
 #include <type_traits>
+#include <unordered_map>
 #include <vector>
 
+#include "oko_confctrl/chat_records.h"
+#include "oko_confctrl/conf_records.h"
+#include "oko_confctrl/request_records.h"
 #include "oko_confctrl/status_records.h"
 #include "sim/world.h"
 
@@ -18,50 +22,119 @@ namespace sim {
 
 struct Meeting;
 
+/// Handles of simulated people begin here; the user's are below.
+inline constexpr uint32_t kFirstPersonHandle = 0x10000;
+
 enum class Place : uint8_t {
     Called,   ///< the telephone rings
-    Early,    ///< waits for the host, or for the webinar to begin
+    Early,    ///< waits until a host is there
     Waiting,  ///< in the waiting room
     Inside,   ///< with record.role 2 in the audience
     Gone,
 };
+
+/// The servers list people by what they are.
+enum class Listing : uint8_t { None, Members, Audience, Waiting };
 
 /// Somebody in a conference, or at its door.
 struct Member {
     Meeting* meeting = nullptr;
     uint32_t handle = 0;  ///< names this person in requests to conference control
     bool isUser = false;  ///< of the library, not a simulated person
-    Place place = Place::Inside;
+    bool isHostByRight = false;
+    bool isAdmitted = false;  ///< past the waiting room
+    Place place = Place::Gone;
     /// What everybody is told: isMute, cameraState (1 open), isSharing, isBroadcasted, role, rtcUserId …
     tagCONFCTRL_S_PARTICIPANT record{};
-    uint64_t userNo = 0;             ///< the media engines' number beside record.rtcUserId
-    uint32_t volume = 0;             ///< above 0 while this person speaks
-    bool isInRoom = false;           ///< the user's: an engine has joined the media room
+    uint64_t userNo = 0;       ///< the media engines' number beside record.rtcUserId
+    uint32_t volume = 0;       ///< above 0 while this person speaks
+    bool isInRoom = false;     ///< the user's: an engine has joined the media room
+    bool isSpeakable = false;  ///< in the audience, but may speak
+    bool hasSubtitles = false;
+    uint32_t subtitleLanguage = 0;
+    uint32_t invitedBy = 0;          ///< to share
+    bool hasOtherServers = false;    ///< was given them, when the first media servers could not be reached
+    uint32_t topics = 0;             ///< the user's: what conference control is to tell
     std::vector<uint32_t> received;  ///< events for a simulated person alone
+
+    Listing shownIn = Listing::None;  ///< where the views saw this person last
+    Listing ListedIn() const;
+    bool IsHost() const { return record.role == static_cast<int32_t>(Role::Host); }
+    bool IsAudience() const { return record.role == static_cast<int32_t>(Role::Audience); }
+
+private:
+    friend class Access;
+    bool m_isTouched = false;
+};
+
+/// The smaller conferences that a conference is split into.
+struct Breakout {
+    std::vector<tagCONFCTRL_S_BREAKOUT_SUBCONF> subConfs;
+    tagCONFCTRL_S_BREAKOUT_SETTING_PARAM settings{};
+    std::map<std::string, std::string> places;  ///< breakout id by call number and user agent
+    bool isRunning = false;
 };
 
 /// A conference that exists on the servers.
 struct Meeting {
     ConferenceInfo info;
-    std::string roomId;                  ///< of its media; everybody's signature for it is MediaSignature
-    tagCONFCTRL_S_CONF_STATUS status{};  ///< without its arrays
+    std::string uuid;
+    std::string roomId;                                   ///< of its media; MediaSignature lets one in
+    tagCONFCTRL_S_CONF_STATUS status{};                   ///< without its arrays
     std::map<uint32_t, std::unique_ptr<Member>> members;  ///< by handle, in the order in which they came
+    std::vector<uint32_t> speaking;                       ///< handles, the latest speaker first
+    bool isOpen = false;                                  ///< nobody waits for a host any more
+    uint64_t startTime = 0;                               ///< in milliseconds since 1970, as the end
+    uint64_t endTime = 0;
+    uint32_t createdWith = 0;  ///< the user's handle for joining what he created
+    uint32_t endResult = 0;    ///< why it is over, as members are told
+    std::string endReason;
+    int32_t endType = -1;
+
+    tagCONFCTRL_S_CYCLE_CONF_INFO cycle{};  ///< without its array
+    std::vector<uint32_t> cyclePoints;
+    std::vector<tagCONFCTRL_S_SUB_CYCLE_CONF_INFO> occurrences;
+    std::vector<tagCONFCTRL_S_CHAT_MESSAGE> chat;
+    std::vector<tagCONFCTRL_S_LANGUAGE> channels;  ///< of simultaneous interpretation, each with its own room
+    std::map<std::string, std::string> documents;  ///< names by id
+    Breakout breakout;
+    std::string mainConfId;  ///< of what this one is a part of
+    bool isCall = false;     ///< of two
+    uint32_t questionAnswerMode = 2;
 
     Member* User();
+    Member* Host();
     Member* Sharer();
-    Member* FindById(std::string_view participantId);
-    Member* FindByRtcUserId(std::string_view rtcUserId);
+    Member* FindById(std::string_view participantIdOrRtcUserId);
+    Member* FindByNumber(std::string_view number);
+    uint32_t CountInside(bool isAudience = false) const;
+
+private:
+    friend class Access;
+    std::unordered_map<std::string, Member*> m_byId;
 };
 
-/// What a join answer gives to the user for the media server to check.
+/// A conference that is over.
+struct PastMeeting {
+    ConferenceInfo info;
+    std::string uuid;
+    uint64_t startTime;
+    uint64_t endTime;
+    std::vector<Person> people;
+    bool isRecorded;
+};
+
+/// What a join answer gives to somebody for the media servers to check.
 std::string MediaSignature(const Member& member);
 
-/// What is new since a view was told last.
+/// What is new since the views were told last.
 struct Change {
     Meeting& meeting;
-    std::vector<Member*> members;  ///< who came, changed or went, as their places say
+    std::vector<Member*> members;  ///< who came, changed or went: compare shownIn with ListedIn
     bool isStatusChanged = false;
-    bool isOver = false;  ///< the conference; everybody is gone
+    bool isSpeakerChanged = false;
+    bool hasOpened = false;  ///< who was early can come in
+    bool isOver = false;     ///< the conference; its members are still there to look at
 };
 
 class View {
@@ -87,15 +160,44 @@ public:
     Meeting* FindMeeting(std::string_view confId);
     Meeting* FindRoom(std::string_view roomId);
     Member* FindMember(uint32_t handle);
-    const Network& GetNetwork();
+    /// The conference in which the user is, or at whose door.
+    Meeting* UsersMeeting();
+    std::vector<Meeting*> Meetings();
+    std::vector<PastMeeting>& PastMeetings();
+    Network& GetNetwork();
+    MediaEngine& EngineOfNew();
+    bool IsReachable(const std::string& address);
 
     /// Say so after a change of somebody, or of a conference's status.
     void Touch(Member& member);
     void Touch(Meeting& meeting);
 
+    // What happens in conferences. All of it touches whom it concerns.
+
+    Meeting& Create(ConferenceInfo info);
+    void End(Meeting& meeting, uint32_t result = 0, const std::string& reason = {});
+    static uint32_t NewUserHandle();
+    /// Somebody comes to the door. Handle 0 is a simulated person.
+    Member& Arrive(Meeting& meeting, const Person& person, uint32_t userHandle = 0);
+    /// The conference calls somebody, who comes in with Enter.
+    Member& Invite(Meeting& meeting, const Person& person);
+    /// Lets her in as far as she may come now.
+    void Enter(Member& member);
+    /// Removed people vanish from the list, others stay in it as absent unless they are guests.
+    void Leave(Member& member, bool isRemoved = false);
+    void MakeHost(Member& member);
+    /// Who is early need not wait any longer.
+    void Open(Meeting& meeting);
+    void SetSpeaking(Member& member, uint32_t volume);
     /// Sharing has one place, which a new sharer takes over. False when the conference does not let her.
     bool StartShare(Member& member);
     void StopShare(Member& member);
+
+private:
+    Change& ChangeOf(Meeting& meeting);
+    void Forget(Member& member);
+
+    std::vector<Change> m_changes;
 };
 
 /// What a test has planned for one call.
@@ -109,17 +211,20 @@ struct Fate {
 Fate NoteCall(Call call);
 
 /// For the head of each operation of a stand-in that a test may ask about: keeps the call with its arguments,
-/// which are numbers, texts and at most one record.
+/// which are numbers, texts and at most one record or list of records.
 template <class... Args>
 Fate NoteCall(std::string_view operation, const Args&... args) {
     Call call{std::string(operation), {}, {}};
-    const auto add = [&call]<class Arg>(const Arg& arg) {
+    [[maybe_unused]] const auto add = [&call]<class Arg>(const Arg& arg) {
         if constexpr (std::is_convertible_v<Arg, const char*>) {
             const char* text = arg;
             call.args.emplace_back(text ? text : "");
-        } else if constexpr (std::is_arithmetic_v<Arg> || std::is_enum_v<Arg>) {
-            call.args.push_back(
-                std::to_string(+static_cast<std::conditional_t<std::is_enum_v<Arg>, int64_t, Arg>>(arg)));
+        } else if constexpr (std::is_enum_v<Arg>) {
+            call.args.push_back(std::to_string(static_cast<int64_t>(arg)));
+        } else if constexpr (std::is_arithmetic_v<Arg>) {
+            call.args.push_back(std::to_string(arg));
+        } else if constexpr (requires { arg.data() + arg.size(); }) {
+            call.record.assign(reinterpret_cast<const char*>(arg.data()), arg.size() * sizeof *arg.data());
         } else {
             static_assert(std::is_trivially_copyable_v<Arg>);
             call.record.assign(reinterpret_cast<const char*>(&arg), sizeof arg);
@@ -129,7 +234,7 @@ Fate NoteCall(std::string_view operation, const Args&... args) {
     return NoteCall(std::move(call));
 }
 
-/// Calls `answer` as late and as often as planned: at once when there is no delay, else on the timer thread.
-void Deliver(const Fate& fate, std::function<void()> answer);
+/// Calls `work` on the timer thread after the delay, or at once when there is none.
+void After(milliseconds delay, std::function<void()> work);
 
 }  // namespace sim

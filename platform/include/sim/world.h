@@ -29,23 +29,19 @@ using std::chrono::milliseconds;
 enum class MediaEngine : uint32_t { Nmx = 1, Rtc = 5 };
 enum class Role : int32_t { Attendee = 0, Host = 1, Audience = 2 };
 
-/// What the conference servers answer when they refuse.
-enum ServerCode : uint32_t {
-    kServerOk = 0,
-    kNoSuchConference = 111070005,  ///< or none any more
-    kWrongPassword = 111070009,
-    kNoPermission = 111070012,
-    kNoSuchParticipant = 111070013,
-    kConferenceLocked = 111070014,
-    kNoSuchEntry = 111070015,  ///< another thing that the request names
-    kInAnotherConference = 111071106,
-    kHostNotThere = 111081006,
-    kConferenceCloses = 111500307,
-    kConferenceFull = 111071107,
-    kAudienceFull = 112051014,
-    kNoAnswer = 414100003,  ///< said by the library itself: the server did not answer in time
-    kLinkBroken = 414100008,
-};
+// What the conference servers answer when they refuse.
+inline constexpr uint32_t kNoSuchConference = 111070005;  ///< or none any more
+inline constexpr uint32_t kWrongPassword = 111070009;
+inline constexpr uint32_t kNoPermission = 111070012;
+inline constexpr uint32_t kNoSuchParticipant = 111070013;
+inline constexpr uint32_t kNoSuchEntry = 111070015;  ///< another thing that the request names
+inline constexpr uint32_t kConferenceLocked = 111070014;
+inline constexpr uint32_t kConferenceFull = 111070016;
+inline constexpr uint32_t kAudienceFull = 112051014;
+inline constexpr uint32_t kInAnotherConference = 111071106;
+inline constexpr uint32_t kRemovedByHost = 111070017;
+inline constexpr uint32_t kNoAnswer = 414100003;  ///< said by the library itself: none came in time
+inline constexpr uint32_t kLinkBroken = 414100008;
 
 struct ConferenceInfo {
     std::string id = {};            ///< up to 15 characters; made up when empty
@@ -58,8 +54,11 @@ struct ConferenceInfo {
     bool isWebinar = false;       ///< guests are its audience
     bool hasWaitingRoom = false;  ///< guests come in when the host lets them
     bool waitsForHost = false;    ///< guests come in when a host is there
-    uint32_t limit = 5000;        ///< for members; the audience has no limit
-    std::string corpId = {};      ///< whose service it belongs to, if not the user's
+    uint32_t limit = 10000;        ///< for members
+    uint32_t audienceLimit = 10000;
+    std::vector<std::string> interpretation = {};  ///< languages into which interpreters speak
+    bool isInUsersList = false;  ///< among the conferences that the user has booked or is invited to
+    std::string corpId = {};     ///< whose service it belongs to, if not the user's
     std::string region = {};
 };
 
@@ -85,7 +84,8 @@ public:
     bool IsPresent() const;
     bool IsWaiting() const;
 
-    void Leave();
+    void PickUp();  ///< comes in, after the conference has called
+    void Leave();   ///< or does not pick up
     void Rename(const std::string& name);
     void RaiseHand();
     void LowerHand();
@@ -161,7 +161,7 @@ public:
     std::vector<Participant> Participants() const;
 
     /// The servers end it, for a reason that users may read.
-    void End(uint32_t result = kServerOk, const std::string& reason = {});
+    void End(uint32_t result = 0, const std::string& reason = {});
     /// The user is called into it, as CONFCTRL_E_EVT_CONF_INCOMING_IND tells.
     void CallUser(const std::string& callerName);
 
@@ -213,6 +213,8 @@ public:
     /// The same for one that the library has created or booked.
     Conference Find(const std::string& id) { return Conference(id); }
     std::vector<Conference> Conferences() const;
+    /// For the media of conferences that the library creates or books from now on.
+    void SetEngineOfNew(MediaEngine engine);
 
     // What goes wrong with the library's next call of an operation that waits for an answer: "join_conf"
     // stands for oko_confctrl_join_conf, "joinRoom" for the engine's. Several for one operation are used up
@@ -233,6 +235,8 @@ public:
     void HealMedia();
     void SetNetwork(const Network& network);
     Network GetNetwork() const;
+    /// An address that no detection reaches, or a server that answers again.
+    void SetReachable(const std::string& address, bool isReachable);
 
     /// What the library called, the newest few thousand in their order; all operations when none is given.
     std::vector<Call> Calls(std::string_view operation = {}) const;

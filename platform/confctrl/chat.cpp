@@ -1,0 +1,175 @@
+#include "confctrl/chat.h"
+
+#include <algorithm>
+
+#include "confctrl/people.h"
+#include "oko_confctrl/conf_operations.h"
+#include "oko_os_adapter/vesk.h"
+
+// The chat of a conference, its documents, votes and notices.
+
+namespace confctrl {
+
+namespace {
+
+using Message = tagCONFCTRL_S_CHAT_MESSAGE;
+
+std::string GroupOf(const Meeting& conf) {
+    return "group-" + conf.uuid;
+}
+
+/// Messages as an event's list. Whom a private one went to is not repeated.
+Message* NewMessages(const std::vector<Message>& messages) {
+    if (messages.empty()) return nullptr;
+    Message* list = sim::NewInner<Message>(messages.size());
+    std::copy(messages.begin(), messages.end(), list);
+    return list;
+}
+
+bool IsFor(const Member& member, const std::vector<tagCONFCTRL_S_CHAT_RECEIVER>& receivers) {
+    return receivers.empty() || std::any_of(receivers.begin(), receivers.end(), [&](const auto& receiver) {
+               return std::string_view(receiver.userUuid) == member.record.userUuid;
+           });
+}
+
+}  // namespace
+
+void Write(Scene& at, const Message& message, const std::vector<tagCONFCTRL_S_CHAT_RECEIVER>& receivers) {
+    Message written = message;
+    written.sendTime = VESK_GetSystemTime();
+    written.sequence = at.conf.chat.size() + 1;
+    written.receivers = nullptr;
+    written.receiverSize = 0;
+    Put(written.senderUuid, at.me.record.userUuid);
+    Put(written.senderName, at.me.record.name);
+    Put(written.groupId, GroupOf(at.conf));
+    if (!*written.messageId) Put(written.messageId, "message-" + std::to_string(written.sequence));
+    at.conf.chat.push_back(written);
+
+    for (const auto& [handle, member] : at.conf.members) {
+        if (member.get() == &at.me || !IsFor(*member, receivers)) continue;
+        const auto latest = [&] {
+            tagCONFCTRL_S_LATEST_CHAT_MESSAGE_INFO info{{}, written.sequence, 1, NewMessages({written})};
+            Put(info.groupId, GroupOf(at.conf));
+            return info;
+        };
+        if (member->place == sim::Place::Inside) Tell<CONFCTRL_E_EVT_CONF_IM_NOTIFY>(*member, latest());
+        if (member->place == sim::Place::Waiting && !receivers.empty()) {
+            Tell<CONFCTRL_E_EVT_WAITING_ROOM_IM_NOTIFY>(*member, latest());
+        }
+    }
+}
+
+}  // namespace confctrl
+
+using namespace confctrl;
+
+// ---- Chat ----
+
+int oko_confctrl_send_chat_message(uint32_t confHandle, const tagCONFCTRL_S_CHAT_MESSAGE& message) {
+    const auto receivers =
+        Entries(static_cast<const tagCONFCTRL_S_CHAT_RECEIVER*>(message.receivers), message.receiverSize);
+    return Request("send_chat_message", confHandle, message)
+        .AnswerWith<CONFCTRL_E_EVT_SEND_CHAT_MESSAGE_RESULT>([=](Scene& at, auto& result) {
+            const bool isAllowed = at.conf.status.chatPermission || at.me.IsHost() || at.me.record.isCohost;
+            if (!isAllowed) return sim::kNoPermission;
+            Write(at, message, receivers);
+            const Message& written = at.conf.chat.back();
+            result.sendTime = written.sendTime;
+            Put(result.messageId, written.messageId);
+            Put(result.groupId, written.groupId);
+            result.sequence = written.sequence;
+            return uint32_t{0};
+        });
+}
+
+/// Messages next to a place in the chat, after it (forward) or before.
+int oko_confctrl_query_chat_message(uint32_t confHandle,
+                                    const tagCONFCTRL_S_QUERY_CHAT_MESSAGE_PARAM& param) {
+    return Request("query_chat_message", confHandle, param)
+        .AnswerWith<CONFCTRL_E_EVT_QUERY_CHAT_MESSAGE_RESULT>([=](Scene& at, auto& result) {
+            const auto& chat = at.conf.chat;
+            const size_t place = std::min<size_t>(param.sequence, chat.size());
+            const size_t end = param.isForward ? std::min(place + param.messageSize, chat.size())
+                                               : place - std::min<size_t>(place, param.sequence == place);
+            const size_t begin = param.isForward ? place : end - std::min<size_t>(end, param.messageSize);
+            Put(result.groupId, GroupOf(at.conf));
+            result.messageSize = end - begin;
+            result.messages = NewMessages({chat.begin() + begin, chat.begin() + end});
+            result.sequence = param.sequence;
+            result.isForward = param.isForward;
+            result.hasMore = param.isForward ? end < chat.size() : begin > 0;
+            return 0u;
+        });
+}
+
+// ---- Documents ----
+
+static Meeting* FindWithDocument(Access& world, const std::string& id) {
+    for (Meeting* conf : world.Meetings()) {
+        if (conf->documents.contains(id)) return conf;
+    }
+    return nullptr;
+}
+
+int oko_confctrl_create_conf_doc(const tagCONFCTRL_S_CREATE_CONF_DOC_PARAM& param) {
+    return Request::OfUser("create_conf_doc", param)
+        .AnswerUser<CONFCTRL_E_EVT_CREATE_FOLDER_RESULT>([=](Access& world, std::string& id) {
+            Meeting* conf = world.FindMeeting(param.confId);
+            if (!conf) return sim::kNoSuchConference;
+            id = "document-" + conf->uuid + "-" + std::to_string(conf->documents.size() + 1);
+            conf->documents[id] = param.name;
+            return uint32_t{0};
+        });
+}
+
+int oko_confctrl_app_doc_delete_folder(const char* folderGuid) {
+    return Request::OfUser("app_doc_delete_folder", folderGuid)
+        .AnswerUser<CONFCTRL_E_EVT_DOC_DEL_FOLDER_RESULT>(
+            [id = std::string(folderGuid ? folderGuid : "")](Access& world, auto&) {
+                Meeting* conf = FindWithDocument(world, id);
+                if (!conf) return sim::kNoSuchEntry;
+                conf->documents.erase(id);
+                return uint32_t{0};
+            });
+}
+
+int oko_confctrl_app_doc_operate_right(uint32_t confHandle,
+                                       const tagCONFCTRL_S_DOC_OPERATE_RIGHT_PARAM& param) {
+    return Request("app_doc_operate_right", confHandle, param)
+        .AnswerWith<CONFCTRL_E_EVT_APPLY_DOC_OPER_RIGHT_RESULT>([](Scene& at, std::string& right) {
+            right = "https://docs.qvo.example/" + at.conf.uuid;
+            return 0u;
+        });
+}
+
+int oko_confctrl_app_doc_query_file_list(const tagCONFCTRL_S_DOC_QUERY_FILE_LIST_PARAM& param) {
+    return Request::OfUser("app_doc_query_file_list", param)
+        .AnswerUser<CONFCTRL_E_EVT_DOC_QUERY_FILE_LIST_RESULT>([=](Access& world, auto& list) {
+            const Meeting* conf = FindWithDocument(world, param.folderGuid);
+            if (!conf) return sim::kNoSuchEntry;
+            list.docFileInfo = sim::NewInner<tagCONFCTRL_S_DOC_FILE_INFO>(conf->documents.size());
+            for (const auto& [id, name] : conf->documents) {
+                tagCONFCTRL_S_DOC_FILE_INFO& file = list.docFileInfo[list.numOfDoc++];
+                Put(file.fileGuid, id);
+                Put(file.fileName, name);
+            }
+            return uint32_t{0};
+        });
+}
+
+// ---- Votes and notices ----
+
+int oko_confctrl_init_vote_after_switch_role(uint32_t confHandle) {
+    return Request("init_vote_after_switch_role", confHandle)
+        .Do([](Scene& at) {
+            tagCONFCTRL_S_VOTE_INFO info{};
+            Put(info.voteUrl, "https://votes.qvo.example/" + at.conf.uuid);
+            Tell<CONFCTRL_E_EVT_CONFERENCE_VOTE_INFO_NOTIFY>(at.me, info);
+        })
+        .Accept();
+}
+
+int oko_confctrl_submit_conf_notice_info(const tagCONFCTRL_S_SUBMIT_CONF_NOTICE_PARAM& param) {
+    return Request::OfUser("submit_conf_notice_info", param).AcceptUser([](Access&) {});
+}

@@ -1,0 +1,268 @@
+#include "confctrl/media_rooms.h"
+#include "confctrl/people.h"
+#include "confctrl/settings.h"
+#include "oko_confctrl/conf_operations.h"
+#include "oko_os_adapter/vesk.h"
+
+// The way into a conference, and out of it.
+
+namespace confctrl {
+
+namespace {
+
+// Join statuses.
+constexpr uint32_t kJoined = 0;
+constexpr uint32_t kNotStarted = 1;
+constexpr uint32_t kPaused = 2;
+constexpr uint32_t kHostAwaited = 3;
+constexpr uint32_t kInWaitingRoom = 4;
+
+constexpr char kUserNumber[] = "+99100001";
+
+uint32_t JoinStatus(const Member& member) {
+    switch (member.place) {
+        case sim::Place::Early:
+            return member.IsAudience() ? kNotStarted : kHostAwaited;
+        case sim::Place::Waiting:
+            return kInWaitingRoom;
+        default:
+            return member.IsAudience() && member.meeting->status.isPaused ? kPaused : kJoined;
+    }
+}
+
+tagCONFCTRL_S_SIGNATURE_INFO JoinAnswer(const Member& member) {
+    const Meeting& conf = *member.meeting;
+    tagCONFCTRL_S_SIGNATURE_INFO answer{};
+    PutMainRoom(answer, member);
+    answer.isWebinar = conf.info.isWebinar;
+    answer.role = static_cast<uint32_t>(member.record.role);
+    Put(answer.selfUserId, member.record.participantId);
+    answer.joinStatus = JoinStatus(member);
+    Put(answer.startTime, conf.status.startTime);
+    Put(answer.endTime, conf.status.endTime);
+    Put(answer.serverTime, std::to_string(VESK_GetSystemTime()));
+    Put(answer.scheduserName, conf.info.organizer);
+    Put(answer.guestJoinUri, conf.status.guestJoinUri);
+    Put(answer.audienceJoinUri, conf.status.audienceJoinUri);
+    answer.hasVideo = conf.info.isVideo;
+    answer.allowAudience = conf.status.isAllowAudienceJoin;
+    answer.isLocalConf = 1;
+    answer.joinMicMode = conf.status.isAutoMute;
+    answer.isAllowOpenCamera = conf.status.isAllowOpenCamera;
+    answer.isP2PConf = conf.isCall;
+    answer.keyFrameInterval = 5;
+    answer.audioSampleRate = 48000;
+    answer.audioCodecSampleRate = 48000;
+    answer.viewShare = 1;
+    answer.isHighResolution = 1;
+    answer.supportSecondaryDialing = 1;
+    answer.forbidScreenShotsEnableType = conf.status.forbiddenScreenShotsEnableType;
+    return answer;
+}
+
+/// Where else the user is.
+tagCONFCTRL_S_SIGNATURE_INFO Conflict(const Meeting& conf) {
+    tagCONFCTRL_S_SIGNATURE_INFO answer{};
+    Put(answer.conflictConfId, conf.info.id);
+    Put(answer.conflictConfSubject, conf.info.subject);
+    Put(answer.conflictConfOwner, conf.info.organizer);
+    answer.isOwnConflictConf = conf.createdWith != 0;
+    return answer;
+}
+
+/// What keeps the user out. Who was let in to the door needs no password again.
+uint32_t Refusal(const Meeting& conf, const tagCONFCTRL_S_JOIN_CONF_PARAM& param, bool isHost, bool isKnown) {
+    if (isHost || isKnown) return 0;
+    if (!conf.info.password.empty() && conf.info.password != param.confPwd) return sim::kWrongPassword;
+    if (conf.status.isLocked) return sim::kConferenceLocked;
+    if (conf.info.isWebinar) return conf.CountInside(true) < conf.info.audienceLimit ? 0 : sim::kAudienceFull;
+    return conf.CountInside() < conf.info.limit ? 0 : sim::kConferenceFull;
+}
+
+void Join(Access& world, const tagCONFCTRL_S_JOIN_CONF_PARAM& param, Request::Outcome outcome) {
+    const auto refuse = [&](uint32_t code) {
+        outcome.result = code;
+        outcome.Give<CONFCTRL_E_EVT_JOIN_CONF_RESULT>();
+    };
+    outcome.handle = param.confHandle ? param.confHandle : Access::NewUserHandle();
+    if (outcome.result) return refuse(outcome.result);
+    Meeting* conf = world.FindMeeting(param.confId);
+    if (!conf) return refuse(sim::kNoSuchConference);
+
+    // A handle that is taken along to another conference leaves the first one, as breakouts do.
+    Member* me = world.FindMember(outcome.handle);
+    if (me && me->meeting != conf) world.Leave(*std::exchange(me, nullptr));
+    Meeting* elsewhere = world.UsersMeeting();
+    if (elsewhere && elsewhere != conf && elsewhere->User()->place == sim::Place::Inside) {
+        outcome.result = sim::kInAnotherConference;
+        return outcome.Give<CONFCTRL_E_EVT_JOIN_CONF_RESULT>(Conflict(*elsewhere), 0);
+    }
+
+    const bool hasHostPassword = !conf->info.hostPassword.empty() && conf->info.hostPassword == param.confPwd;
+    const bool isHost = hasHostPassword || conf->createdWith == outcome.handle || (me && me->isHostByRight);
+    if (const uint32_t code = Refusal(*conf, param, isHost, me || !conf->mainConfId.empty()))
+        return refuse(code);
+
+    if (!me) {
+        if (Member* old = conf->User()) world.Leave(*old);
+        const std::string name = *param.selfConfName ? param.selfConfName : LocalConfName();
+        const sim::Role guest = conf->info.isWebinar ? sim::Role::Audience : sim::Role::Attendee;
+        me = &world.Arrive(*conf,
+                           {.name = name.empty() ? "User" : name,
+                            .role = isHost ? sim::Role::Host : guest,
+                            .isMuted = !param.isOpenMic,
+                            .hasCameraOpen = param.cameraState == 1,
+                            .number = kUserNumber},
+                           outcome.handle);
+        me->record.projectionRole = static_cast<int32_t>(param.projectionRole);
+    }
+    world.Enter(*me);
+    Tell<CONFCTRL_E_EVT_CONFCTRL_JOIN_CONF_ACTION_NOTIFY>(*me, "JoinConfAnswered");
+    outcome.Give<CONFCTRL_E_EVT_JOIN_CONF_RESULT>(JoinAnswer(*me), 0);
+}
+
+/// What was made for this moment goes with the last one who leaves.
+void LeaveAndClose(Access& world, Member& member) {
+    Meeting& conf = *member.meeting;
+    world.Leave(member);
+    const Meeting* main = world.FindMeeting(conf.mainConfId);
+    const bool isBreakoutOver = !conf.mainConfId.empty() && !(main && main->breakout.isRunning);
+    if ((conf.createdWith || isBreakoutOver) && conf.CountInside() == 0) world.End(conf);
+}
+
+}  // namespace
+
+}  // namespace confctrl
+
+using namespace confctrl;
+
+int oko_confctrl_get_conf_authinfo(const char* confId, uint32_t, const char* confPwd, uint32_t) {
+    const std::string id = confId ? confId : "";
+    const std::string password = confPwd ? confPwd : "";
+    return Request::OfUser("get_conf_authinfo", confId, confPwd)
+        .AnswerUser<CONFCTRL_E_EVT_CONF_AUTHINFO>([=](Access& world, auto& info) -> uint32_t {
+            const Meeting* conf = world.FindMeeting(id);
+            if (!conf) return sim::kNoSuchConference;
+            const bool isKnown =
+                password == conf->info.password || (!password.empty() && password == conf->info.hostPassword);
+            info.confServerType = static_cast<uint32_t>(conf->info.engine);
+            info.hasNoAccessNum = 1;
+            info.needPwd = !conf->info.password.empty() && !isKnown;
+            info.isVideoConf = conf->info.isVideo;
+            Put(info.corpId, conf->info.corpId);
+            Put(info.regionName, conf->info.region);
+            return 0;
+        });
+}
+
+int oko_confctrl_join_conf(const tagCONFCTRL_S_JOIN_CONF_PARAM& param) {
+    return Request::OfUser("join_conf", param)
+        .SendOutside([=](Access& world, const Request::Outcome& outcome) { Join(world, param, outcome); });
+}
+
+/// Only now is the user connected.
+int oko_confctrl_report_joinconf(uint32_t confHandle, const tagCONFCTRL_S_REPORT_JOIN_CONF_PARAM& param) {
+    return Request("report_joinconf", confHandle, param)
+        .Do([=](Scene& at) {
+            tagCONFCTRL_S_PARTICIPANT& me = at.me.record;
+            me.isMute = param.is_mute;
+            me.cameraState = static_cast<int32_t>(param.camera_state);
+            me.audioState = static_cast<int32_t>(param.audioState);
+            me.isCollaborator = param.enableCollaborate;
+            at.world.Touch(at.me);
+        })
+        .Send([](Scene* at, const Request::Outcome& outcome) {
+            outcome.Give<CONFCTRL_E_EVT_REPORT_JOIN_CONF_RESULT>();
+            if (at) Tell<CONFCTRL_E_EVT_CONF_CONNECTED_IND>(at->me);
+        });
+}
+
+int oko_confctrl_leave_conf(const tagCONFCTRL_S_LEAVE_CONF_PARAM& param) {
+    return Request("leave_conf", param.confHandle, param)
+        .Do([](Scene& at) { LeaveAndClose(at.world, at.me); })
+        .Accept();
+}
+
+int oko_confctrl_end_conf(uint32_t confHandle, int32_t endType) {
+    return Request("end_conf", confHandle, endType)
+        .ByHost()
+        .AnswerWith<CONFCTRL_E_EVT_END_CONF_RESULT>([=](Scene& at, auto& result) {
+            Put(result.confId, at.conf.info.id);
+            result.projectionEndReason = -1;
+            at.conf.endType = endType;
+            at.world.Leave(at.me);
+            at.world.End(at.conf);
+            return 0u;
+        });
+}
+
+/// From a conference to one of its breakout conferences, or back. The user stays until he joins there.
+int oko_confctrl_pre_leaveconf(uint32_t confHandle, const tagCONFCTRL_S_PRE_LEAVE_CONF_PARAM& param) {
+    return Request("pre_leaveconf", confHandle, param)
+        .AnswerWith<CONFCTRL_E_EVT_CONFCTRL_PRE_LEAVECONF_RESULT>([=](Scene& at, auto& result) {
+            const Meeting* target = at.world.FindMeeting(param.confId);
+            result.result = target ? 0 : sim::kNoSuchConference;
+            if (!target) return 0u;
+            Put(result.confId, target->info.id);
+            Put(result.confPwd, target->info.password);
+            return 0u;
+        });
+}
+
+/// After a crash: whether the servers still see the user.
+int oko_confctrl_participant_in_conf(const tagCONFCTRL_S_PARTICIPANT_IN_CONF_PARAM& param) {
+    return Request::OfUser("participant_in_conf", param)
+        .AnswerUser<CONFCTRL_E_EVT_PARTICIPANT_IN_CONF_RESULT>([=](Access& world, auto& result) {
+            for (Meeting* conf : world.Meetings()) {
+                const Member* member = conf->FindById(param.participantId);
+                if (!member || member->place != sim::Place::Inside) continue;
+                result.isInConf = 1;
+                Put(result.confId, conf->info.id);
+            }
+            return 0u;
+        });
+}
+
+// ---- Incoming calls: the user joins with the call's handle, or says no ----
+
+int oko_confctrl_accept_conf(uint32_t confHandle, uint32_t isVideoConf,
+                             const tagCONFCTRL_S_ACCEPT_CONF_PARAM& param) {
+    return Request("accept_conf", confHandle, isVideoConf, param)
+        .Do([=](Scene& at) {
+            at.me.record.isMute = !param.isOpenMic;
+            at.me.record.cameraState = static_cast<int32_t>(param.cameraState);
+            at.world.Enter(at.me);
+            Tell<CONFCTRL_E_EVT_CONF_CONNECTED_IND>(at.me);
+        })
+        .Accept();
+}
+
+int oko_confctrl_reject_conf(uint32_t confHandle, uint32_t isByUser) {
+    return Request("reject_conf", confHandle, isByUser)
+        .Do([](Scene& at) { LeaveAndClose(at.world, at.me); })
+        .Accept();
+}
+
+/// Who accepts an invitation is joined by the servers.
+int oko_confctrl_answer_invite_join_conf(const tagCONFCTRL_S_CONF_INCOMING_INFO& invitation,
+                                         uint32_t isAccept, uint32_t callId) {
+    tagCONFCTRL_S_JOIN_CONF_PARAM param{};
+    Put(param.confId, invitation.confId);
+    return Request::OfUser("answer_invite_join_conf", isAccept, callId, invitation)
+        .SendOutside([=](Access& world, const Request::Outcome& outcome) mutable {
+            const Meeting* conf = world.FindMeeting(param.confId);
+            if (conf) Put(param.confPwd, conf->info.password);
+            if (isAccept) Join(world, param, outcome);
+        });
+}
+
+/// The caller has given up.
+int oko_confctrl_process_invite_hangup_info(const tagCONFCTRL_S_HANGUP_INFO& info) {
+    return Request::OfUser("process_invite_hangup_info", info).AcceptUser([=](Access& world) {
+        Meeting* conf = world.FindMeeting(info.confId);
+        Member* user = conf ? conf->User() : nullptr;
+        if (!user || user->place != sim::Place::Called) return;
+        Tell<CONFCTRL_E_EVT_INCOMING_HANGUP>(*user, info);
+        world.Leave(*user);
+    });
+}

@@ -1,0 +1,206 @@
+#include "confctrl/languages.h"
+
+#include <algorithm>
+
+#include "confctrl/media_rooms.h"
+#include "confctrl/people.h"
+#include "oko_confctrl/conf_operations.h"
+#include "oko_confctrl/server_operations.h"
+
+// Subtitles, interpretation, and the assistant.
+
+namespace confctrl {
+
+namespace {
+
+constexpr const char* kSubtitleLanguages[] = {"Chinese", "English"};
+constexpr uint32_t kAssistantHere = 1;
+constexpr uint32_t kAssistantGone = 7;
+
+tagCONFCTRL_S_LANGUAGE* NewLanguages(const std::vector<tagCONFCTRL_S_LANGUAGE>& languages) {
+    if (languages.empty()) return nullptr;
+    auto* list = sim::NewInner<tagCONFCTRL_S_LANGUAGE>(languages.size());
+    std::copy(languages.begin(), languages.end(), list);
+    return list;
+}
+
+std::vector<tagCONFCTRL_S_LANGUAGE> SubtitleLanguages() {
+    std::vector<tagCONFCTRL_S_LANGUAGE> languages;
+    for (const char* name : kSubtitleLanguages) {
+        Put(languages.emplace_back().name, name);
+        languages.back().language = languages.size();
+    }
+    return languages;
+}
+
+/// The main room is that of everybody's own language.
+std::string RoomOf(const Meeting& conf, uint32_t channel) {
+    const auto found = std::find_if(conf.channels.begin(), conf.channels.end(),
+                                    [=](const auto& language) { return language.channel == channel; });
+    return found == conf.channels.end() ? conf.roomId : found->roomId;
+}
+
+void TellAssistant(Scene& at, uint32_t state) {
+    at.conf.status.intelligentVoiceAssistantState = state;
+    at.world.Touch(at.conf);
+    ForAll(at.conf, [&](Member& member) {
+        Tell<CONFCTRL_E_EVT_INTELLIGENT_ASSISTANT_STATE_NOTIFY>(member,
+                                                                {state, at.conf.questionAnswerMode, 0});
+    });
+}
+
+}  // namespace
+
+void PutLanguages(tagCONFCTRL_S_CONF_STATUS& status, const Meeting& conf) {
+    const auto subtitles = SubtitleLanguages();
+    status.subtitleSrcCount = status.subtitleDstCount = subtitles.size();
+    status.subtitleSrcLanguages = NewLanguages(subtitles);
+    status.subtitleDstLanguages = NewLanguages(subtitles);
+    status.interpretChannelCount = conf.channels.size();
+    status.interpretChannels = NewLanguages(conf.channels);
+}
+
+tagCONFCTRL_S_LANGUAGE_ROOM_INFO LanguageRooms(const Member& member) {
+    const Meeting& conf = *member.meeting;
+    tagCONFCTRL_S_LANGUAGE_ROOM_INFO rooms{};
+    PutRoom(rooms.speakRoom, member, RoomOf(conf, member.record.speakChannel));
+    PutRoom(rooms.listenRoom, member, RoomOf(conf, member.record.listenChannel));
+    rooms.speakChannel = member.record.speakChannel;
+    rooms.isConfirmedByClient = member.record.hasConfirm;
+    return rooms;
+}
+
+}  // namespace confctrl
+
+using namespace confctrl;
+
+// ---- Subtitles ----
+
+int oko_confctrl_open_subtitle(uint32_t confHandle, uint32_t isOpen) {
+    return Request("open_subtitle", confHandle, isOpen)
+        .Do([=](Scene& at) { at.me.hasSubtitles = isOpen; })
+        .Answer<CONFCTRL_E_EVT_OPEN_SUBTITLE_RESULT>(isOpen);
+}
+
+int oko_confctrl_set_asr_language(uint32_t confHandle, uint32_t language) {
+    return Request("set_asr_language", confHandle, language)
+        .Do([=](Scene& at) {
+            at.me.record.originalLanguage = language;
+            at.world.Touch(at.me);
+        })
+        .Accept();
+}
+
+int oko_confctrl_subscribe_subtitle_lang(uint32_t language) {
+    return Request::OfUser("subscribe_subtitle_lang", language).AcceptUser([=](Access& world) {
+        Meeting* conf = world.UsersMeeting();
+        if (conf) conf->User()->subtitleLanguage = language;
+    });
+}
+
+/// What the user's device has understood by itself goes to the others.
+int oko_confctrl_report_local_subtitle(uint32_t confHandle, const tagCONFCTRL_S_LOCAL_SUBTITLE_PARAM& param) {
+    return Request("report_local_subtitle", confHandle, param)
+        .Do([=](Scene& at) {
+            tagCONFCTRL_S_SUBTITLE subtitle{};
+            Put(subtitle.participantId, at.me.record.participantId);
+            Put(subtitle.msg, param.text);
+            subtitle.isFinal = static_cast<uint32_t>(param.isFinalText);
+            subtitle.language = static_cast<uint32_t>(param.language);
+            ForAll(at.conf, [&](Member& member) {
+                if (&member != &at.me) Tell<CONFCTRL_E_EVT_REALTIME_SUBTITLE_IND>(member, subtitle);
+            });
+        })
+        .Accept();
+}
+
+// ---- Interpretation ----
+
+int oko_confctrl_set_language_channel(uint32_t confHandle,
+                                      const tagCONFCTRL_S_LANGUAGE_CHANNEL_PARAM& param) {
+    return Request("set_language_channel", confHandle, param)
+        .Do([=](Scene& at) {
+            at.me.record.listenChannel = param.listenChannel;
+            at.me.record.speakChannel = param.speakChannel;
+            at.me.record.isListenOriginalVoice = param.includeOriginalVoice;
+            at.me.record.excludeOriginalVoiceSubType = param.originalVoiceSubType;
+            at.world.Touch(at.me);
+        })
+        .Send([=](Scene* at, const Request::Outcome& outcome) {
+            outcome.Give<CONFCTRL_E_EVT_SET_LANGUAGE_CHANNEL_RESULT>(param.listenChannel, 0);
+            if (!at || !param.isSimultaneous || at->conf.channels.empty()) return;
+            Tell<CONFCTRL_E_EVT_CONFCTRL_NMX_INTERRET_JOINROOM_NOTIFY>(at->me, LanguageRooms(at->me));
+        });
+}
+
+int oko_confctrl_report_join_lan_channel_notify(uint32_t confHandle,
+                                                const tagCONFCTRL_S_REPORT_LANGUAGE_CHANNEL_PARAM& param) {
+    return Request("report_join_lan_channel_notify", confHandle, param)
+        .AnswerWith<CONFCTRL_E_EVT_JOIN_LANGAGE_CHANNEL_NOTIFY_RESULT>(
+            [=](Scene& at, auto& result) {
+                Put(result.firstRoomId, param.listenRoomId);
+                Put(result.secondRoomId, param.speakRoomId);
+                result.firstChannel = at.me.record.listenChannel;
+                result.secondChannel = at.me.record.speakChannel;
+                result.isWorking = param.isInterpreter;
+                return 0u;
+            },
+            param.mode);
+}
+
+int oko_confctrl_interpreter_confirm(uint32_t confHandle, uint32_t isAccept) {
+    return Request("interpreter_confirm", confHandle, isAccept)
+        .Do([=](Scene& at) -> uint32_t {
+            if (!at.me.record.isInterpreter) return sim::kNoPermission;
+            at.me.record.hasConfirm = isAccept == 1;
+            at.world.Touch(at.me);
+            return 0;
+        })
+        .Answer<CONFCTRL_E_EVT_INTERPRETER_CONFIRM_RESULT>();
+}
+
+// ---- The assistant ----
+
+int oko_confctrl_invite_intelligent_assistant(uint32_t confHandle) {
+    return Request("invite_intelligent_assistant", confHandle)
+        .ByHost()
+        .Do([](Scene& at) { TellAssistant(at, kAssistantHere); })
+        .Answer<CONFCTRL_E_EVT_INVITE_INTELLIGENT_ASSISTANT_RESULT>();
+}
+
+int oko_confctrl_operate_intelligent_assistant(uint32_t confHandle, uint32_t operation) {
+    return Request("operate_intelligent_assistant", confHandle, operation)
+        .Do([=](Scene& at) -> uint32_t {
+            const uint32_t state = at.conf.status.intelligentVoiceAssistantState;
+            if (state == 0 || state == kAssistantGone) return sim::kNoSuchEntry;
+            TellAssistant(at, operation ? operation : kAssistantHere);
+            return 0;
+        })
+        .Answer<CONFCTRL_E_EVT_OPERATE_INTELLIGENT_ASSISTANT_RESULT>();
+}
+
+int oko_confctrl_set_qa_mode(uint32_t confHandle, uint32_t questionAnswerMode) {
+    return Request("set_qa_mode", confHandle, questionAnswerMode)
+        .ByHost()
+        .Do([=](Scene& at) {
+            at.conf.questionAnswerMode = questionAnswerMode;
+            TellAssistant(at, at.conf.status.intelligentVoiceAssistantState);
+        })
+        .Answer<CONFCTRL_E_EVT_SET_QA_MODE_RESULT>();
+}
+
+int oko_confctrl_start_ar_assist(uint32_t confHandle, uint32_t arAssistType) {
+    return Request("start_ar_assist", confHandle, arAssistType)
+        .Do([=](Scene& at) {
+            at.conf.status.arAssistState = arAssistType;
+            at.me.record.arAssistState = arAssistType;
+            at.world.Touch(at.conf);
+            at.world.Touch(at.me);
+        })
+        .Answer<CONFCTRL_E_EVT_START_AR_ASSIST_RESULT>();
+}
+
+/// What a digital human does that speaks for the user.
+int oko_confctrl_report_zavo_job_state(uint32_t confHandle, const tagCONFCTRL_S_ZAVO_JOB_STATE_PARAM& param) {
+    return Request("report_zavo_job_state", confHandle, param).Accept();
+}

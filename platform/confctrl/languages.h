@@ -1,0 +1,13 @@
+#pragma once
+
+#include "confctrl/request.h"
+
+namespace confctrl {
+
+/// Languages of subtitles and interpretation, as arrays of an event.
+void PutLanguages(tagCONFCTRL_S_CONF_STATUS& status, const Meeting& conf);
+
+/// The rooms in which this member hears and speaks.
+tagCONFCTRL_S_LANGUAGE_ROOM_INFO LanguageRooms(const Member& member);
+
+}  // namespace confctrl

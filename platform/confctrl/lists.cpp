@@ -1,0 +1,273 @@
+#include "confctrl/lists.h"
+
+#include <algorithm>
+
+#include "confctrl/events.h"
+#include "confctrl/languages.h"
+#include "confctrl/links.h"
+#include "confctrl/people.h"
+#include "confctrl/request.h"
+
+// Everything that the user is told because something has changed in his conference, whoever changed it.
+
+namespace confctrl {
+
+namespace {
+
+using sim::Listing;
+using Members = std::vector<Member*>;
+
+constexpr int32_t kStateElsewhere = 3;
+constexpr uint32_t kRemoved = 3;
+
+tagCONFCTRL_S_PARTICIPANT AsParticipant(const Member& member) {
+    tagCONFCTRL_S_PARTICIPANT record = member.record;
+    if (member.ListedIn() != Listing::Members) {
+        record.state = kStateElsewhere;
+        record.removeState = kRemoved;
+    }
+    return record;
+}
+
+template <class Record>
+void PutNames(Record& to, const tagCONFCTRL_S_PARTICIPANT& from) {
+    Put(to.participantId, from.participantId);
+    Put(to.name, from.name);
+    Put(to.number, from.number);
+    Put(to.aliasCN, from.aliasCN);
+    Put(to.aliasEN, from.aliasEN);
+    Put(to.addTime, from.addTime);
+    Put(to.orgId, from.orgId);
+    Put(to.accountId, from.accountId);
+    Put(to.userUuid, from.userUuid);
+    Put(to.thirdAccount, from.thirdAccount);
+    Put(to.realNameAccount, from.realNameAccount);
+    Put(to.clientCapabilities, from.clientCapabilities);
+    Put(to.userAgent, from.userAgent);
+    Put(to.extendedField, from.extendedField);
+    to.isAnonymous = from.isAnonymous;
+    to.isHandup = from.isHandup;
+    to.clientDeviceType = from.clientDeviceType;
+}
+
+tagCONFCTRL_S_AUDIENCE AsAudience(const Member& member) {
+    const tagCONFCTRL_S_PARTICIPANT& from = member.record;
+    tagCONFCTRL_S_AUDIENCE record{};
+    PutNames(record, from);
+    Put(record.orderKey, from.addTime);
+    Put(record.rtcUserId, from.rtcUserId);
+    record.mode = member.ListedIn() != Listing::Audience;
+    record.isMute = from.isMute;
+    record.audioState = from.audioState;
+    record.isSelf = from.isSelf;
+    record.role = from.role;
+    record.state = from.state;
+    record.mediaType = from.mediaType;
+    record.speakable = member.isSpeakable;
+    Put(record.allowSpeakTime, member.isSpeakable ? from.addTime : "");
+    record.listenChannel = from.listenChannel;
+    record.speakChannel = from.speakChannel;
+    record.originalLanguage = from.originalLanguage;
+    for (const auto changed :
+         {&tagCONFCTRL_S_AUDIENCE::isMuteChanged, &tagCONFCTRL_S_AUDIENCE::audioStateChanged,
+          &tagCONFCTRL_S_AUDIENCE::isHandupChanged, &tagCONFCTRL_S_AUDIENCE::orderKeyChanged,
+          &tagCONFCTRL_S_AUDIENCE::clientDeviceTypeChanged, &tagCONFCTRL_S_AUDIENCE::speakableChanged,
+          &tagCONFCTRL_S_AUDIENCE::allowSpeakTimeChanged}) {
+        record.*changed = 1;
+    }
+    return record;
+}
+
+tagCONFCTRL_S_WAITING AsWaiting(const Member& member) {
+    tagCONFCTRL_S_WAITING record{};
+    PutNames(record, member.record);
+    record.mode = member.ListedIn() != Listing::Waiting;
+    return record;
+}
+
+tagCONFCTRL_S_WAITING_ROOM_MANAGER_UPDATE AsManager(const Member& member) {
+    const tagCONFCTRL_S_PARTICIPANT& from = member.record;
+    tagCONFCTRL_S_WAITING_ROOM_MANAGER_UPDATE update{};
+    Put(update.participantId, from.participantId);
+    tagCONFCTRL_S_WAITING_ROOM_MANAGER& manager = update.manager;
+    Put(manager.participantId, from.participantId);
+    Put(manager.name, from.name);
+    Put(manager.number, from.number);
+    Put(manager.clientCapabilities, from.clientCapabilities);
+    Put(manager.accountId, from.accountId);
+    Put(manager.userUuid, from.userUuid);
+    Put(manager.thirdAccount, from.thirdAccount);
+    Put(manager.orgId, from.orgId);
+    Put(manager.aliasCN, from.aliasCN);
+    Put(manager.aliasEN, from.aliasEN);
+    manager.clientDeviceType = from.clientDeviceType;
+    manager.role = !member.IsHost();
+    return update;
+}
+
+/// An event's list: the records of these members.
+template <class Record>
+Record* NewList(const Members& members, Record (*convert)(const Member&)) {
+    if (members.empty()) return nullptr;
+    Record* list = sim::NewInner<Record>(members.size());
+    std::transform(members.begin(), members.end(), list,
+                   [=](const Member* member) { return convert(*member); });
+    return list;
+}
+
+void TellMembers(Member& user, const Members& members, bool isWhole) {
+    Tell<CONFCTRL_E_EVT_ATTENDEE_LIST_UPDATE_IND>(user, StatusFor(user, members, isWhole));
+}
+
+void TellAudience(Member& user, const Members& members, bool isWhole) {
+    Tell<CONFCTRL_E_EVT_AUDIENCE_LIST_UPDATE_IND>(
+        user, {!isWhole, static_cast<uint32_t>(members.size()), NewList(members, AsAudience)});
+}
+
+void TellWaiting(Member& user, const Members& members, bool isWhole) {
+    if (!user.IsHost() && !user.record.isCohost) return;
+    Tell<CONFCTRL_E_EVT_WAITING_LIST_UPDATE_IND>(
+        user, {!isWhole, static_cast<uint32_t>(members.size()), NewList(members, AsWaiting)});
+}
+
+void TellSpeakers(Member& user) {
+    tagCONFCTRL_S_SPEAKER_LIST list{};
+    for (const uint32_t handle : user.meeting->speaking) {
+        if (list.speakerSize == kMaxSpeakers) break;
+        const Member& member = *user.meeting->members.at(handle);
+        tagCONFCTRL_S_SPEAKER& speaker = list.speakers[list.speakerSize++];
+        Put(speaker.number, member.record.number);
+        Put(speaker.participantId, member.record.participantId);
+        speaker.clientDeviceType = member.record.clientDeviceType;
+        speaker.volume = member.volume;
+    }
+    Tell<CONFCTRL_E_EVT_FLOOR_ATTENDEE_IND>(user, list);
+}
+
+void TellEnd(Member& user) {
+    const bool isCalledOff = user.place == sim::Place::Early && user.meeting->endResult == 0;
+    if (isCalledOff) {
+        return Tell<CONFCTRL_E_EVT_CONFERENCE_STATE_NOTIFY>(user, {kConferenceCalledOff, 0});
+    }
+    tagCONFCTRL_S_END_CONF_INFO info{};
+    info.result = user.meeting->endResult;
+    info.endType = user.meeting->endType;
+    Put(info.returnDesc, user.meeting->endReason);
+    Tell<CONFCTRL_E_EVT_END_CONF_IND>(user, info);
+}
+
+/// Where somebody waits, and who can let him in.
+void TellWaitingRoom(Member& user, uint32_t topics) {
+    const Meeting& meeting = *user.meeting;
+    if (topics & kWaitingRoomInfo) {
+        tagCONFCTRL_S_WAITING_ROOM_INFO info{};
+        Put(info.confId, meeting.info.id);
+        Put(info.confSubject, meeting.info.subject);
+        Put(info.waitingRoomNotice, "The host will let you in soon.");
+        Tell<CONFCTRL_E_EVT_WAITING_ROOM_INFO_IND>(user, info);
+    }
+    if (!(topics & kWaitingRoomManagers)) return;
+    Members managers;
+    ForHosts(meeting, [&](Member& host) { managers.push_back(&host); });
+    Tell<CONFCTRL_E_EVT_CONFCTRL_WAITINGROOM_MANGER_LIST>(
+        user, {static_cast<uint32_t>(managers.size()), NewList(managers, AsManager), 0});
+}
+
+/// Those who are on a list, and those who have just left it.
+Members Concerned(const Members& members, Listing listing) {
+    Members concerned;
+    std::copy_if(members.begin(), members.end(), std::back_inserter(concerned), [=](const Member* member) {
+        return member->ListedIn() == listing || member->shownIn == listing;
+    });
+    return concerned;
+}
+
+Members On(const Meeting& meeting, Listing listing) {
+    Members listed;
+    for (const auto& [handle, member] : meeting.members) {
+        if (member->ListedIn() == listing) listed.push_back(member.get());
+    }
+    return listed;
+}
+
+class Lists : public sim::View {
+public:
+    void OnChange(const sim::Change& change) override {
+        Member* user = change.meeting.User();
+        if (!user || user->place == sim::Place::Gone || !m_isUp) return;
+        if (change.isOver) return TellEnd(*user);
+        if (change.hasOpened && user->place == sim::Place::Early) TellWhole(*user, user->topics & kStart);
+        if (user->place != sim::Place::Inside) return;
+
+        if (user->topics & (kMembers | kAudience)) {
+            const Members members = Concerned(change.members, Listing::Members);
+            if (!members.empty() || change.isStatusChanged) TellMembers(*user, members, false);
+            const Members audience = Concerned(change.members, Listing::Audience);
+            if (!audience.empty()) TellAudience(*user, audience, false);
+            if (change.isSpeakerChanged) TellSpeakers(*user);
+        }
+        if (user->topics & kWaitingRoom) {
+            const Members waiting = Concerned(change.members, Listing::Waiting);
+            if (!waiting.empty()) TellWaiting(*user, waiting, false);
+        }
+    }
+
+    /// What was missed while signalling was broken comes as a whole.
+    void OnNetwork(const sim::Network& network) override {
+        if (std::exchange(m_isUp, network.isSignallingUp) || !m_isUp) return;
+        Post([] {
+            Access world;
+            const Meeting* meeting = world.UsersMeeting();
+            if (meeting) TellWhole(*meeting->members.begin()->second, ~0u);
+        });
+    }
+
+private:
+    bool m_isUp = true;  // with the world locked
+};
+
+}  // namespace
+
+tagCONFCTRL_S_CONF_STATUS StatusFor(const Member& user, const Members& participants, bool isWhole) {
+    const Meeting& meeting = *user.meeting;
+    tagCONFCTRL_S_CONF_STATUS status = meeting.status;
+    status.updateType = !isWhole;
+    if (!user.IsHost()) Put(status.chairmanPwd, "");
+    PutLanguages(status, meeting);
+    status.participantCount = participants.size();
+    status.participants = NewList(participants, AsParticipant);
+    return status;
+}
+
+void TellWhole(Member& user, uint32_t topics) {
+    Meeting& meeting = *user.meeting;
+    topics &= user.topics;
+    if (user.place == sim::Place::Early) {
+        const bool isOpen = meeting.isOpen && (!user.IsAudience() || meeting.status.isAllowAudienceJoin);
+        if ((topics & kStart) && isOpen) {
+            Tell<CONFCTRL_E_EVT_CONFERENCE_STATE_NOTIFY>(user, {kConferenceRuns, 1});
+        }
+        return;
+    }
+    if (user.place == sim::Place::Waiting) return TellWaitingRoom(user, topics);
+    if (user.place != sim::Place::Inside) return;
+    if (topics & (kMembers | kAudience)) {
+        TellMembers(user, On(meeting, Listing::Members), true);
+        if (meeting.info.isWebinar) TellAudience(user, On(meeting, Listing::Audience), true);
+        if (!meeting.speaking.empty()) TellSpeakers(user);
+    }
+    if (topics & kWaitingRoom) TellWaiting(user, On(meeting, Listing::Waiting), true);
+}
+
+void ConnectToWorld() {
+    static const bool isConnected = [] {
+        // In the order in which the library is to hear that the network is back.
+        ConnectLinks();
+        sim::AddView(*new Lists);
+        ConnectLine();
+        return true;
+    }();
+    static_cast<void>(isConnected);
+}
+
+}  // namespace confctrl

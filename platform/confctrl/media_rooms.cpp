@@ -1,0 +1,136 @@
+#include "confctrl/media_rooms.h"
+
+#include "confctrl/languages.h"
+#include "oko_confctrl/conf_operations.h"
+
+// The ways into media rooms and the data conference.
+
+namespace confctrl {
+
+namespace {
+
+constexpr char kAppId[] = "qvo-media";
+constexpr uint32_t kRelayPort = 8443;
+
+struct Server {
+    const char* domain;
+    const char* externalIp;
+    const char* internalIp;
+};
+constexpr Server kServers[] = {
+    {"relay1.qvo.example", "192.0.2.21", "192.0.2.22"},
+    {"relay2.qvo.example", "192.0.2.31", "192.0.2.32"},
+};
+
+}  // namespace
+
+void PutRoom(tagCONFCTRL_S_RTC_JOIN_INFO& info, const Member& member, const std::string& roomId,
+             bool isSecondServer) {
+    const Server& server = kServers[isSecondServer];
+    const Server& backup = kServers[!isSecondServer];
+    Put(info.joinText1, sim::MediaSignature(member));
+    Put(info.signature, sim::MediaSignature(member));
+    Put(info.joinText2, kAppId);
+    Put(info.roomId, roomId);
+    Put(info.joinText3, member.record.rtcUserId);
+    Put(info.joinNumber, std::to_string(member.userNo));
+    Put(info.appId, kAppId);
+    Put(info.mrcDomain, server.domain);
+    Put(info.mrcExternalIp, server.externalIp);
+    Put(info.mrcInternalIp, server.internalIp);
+    Put(info.mrcIp, server.externalIp);
+    info.mrcPort = kRelayPort;
+    Put(info.backupMrcIp, backup.externalIp);
+    Put(info.backupMrcDomain, backup.domain);
+    Put(info.backupMrcExternalIp, backup.externalIp);
+    Put(info.backupMrcInternalIp, backup.internalIp);
+}
+
+void PutMainRoom(tagCONFCTRL_S_NMX_JOIN_INFO& info, const Member& member, bool isSecondServer) {
+    const Meeting& conf = *member.meeting;
+    PutRoom(info, member, conf.roomId, isSecondServer);
+    Put(info.subject, conf.info.subject);
+    info.mediaType = conf.status.mediaType;
+    Put(info.confId, conf.info.id);
+    if (!conf.info.isWebinar) Put(info.vmrConferenceId, conf.info.id);
+    Put(info.mediaNodeName, "node1");
+    Put(info.mediaNodeRegion, "region1");
+}
+
+tagCONFCTRL_S_DATACONF_PARAMS DataConfParams(const Member& member) {
+    const Meeting& conf = *member.meeting;
+    tagCONFCTRL_S_DATACONF_PARAMS params{};
+    Put(params.confId, conf.info.id);
+    Put(params.confText2, std::to_string(member.userNo % 100000000));
+    Put(params.userid, member.record.rtcUserId);
+    Put(params.confText7, member.record.number);
+    Put(params.confText8, member.record.name);
+    Put(params.confText10, sim::MediaSignature(member));
+    Put(params.msAddress, "data.qvo.example");
+    Put(params.server_address, "192.0.2.41");
+    Put(params.sbcdomian, "sbc.qvo.example");
+    Put(params.sbcAddress, "192.0.2.42");
+    Put(params.dataCodecVer, "3.0");
+    for (const auto port :
+         {&tagCONFCTRL_S_DATACONF_PARAMS::server_port_1, &tagCONFCTRL_S_DATACONF_PARAMS::server_port_2,
+          &tagCONFCTRL_S_DATACONF_PARAMS::server_udp_port, &tagCONFCTRL_S_DATACONF_PARAMS::server_tcp_port,
+          &tagCONFCTRL_S_DATACONF_PARAMS::sbc_port_1, &tagCONFCTRL_S_DATACONF_PARAMS::sbc_port_2,
+          &tagCONFCTRL_S_DATACONF_PARAMS::sbc_udp_port, &tagCONFCTRL_S_DATACONF_PARAMS::sbc_tcp_port}) {
+        Put(params.*port, std::to_string(kRelayPort));
+    }
+    return params;
+}
+
+}  // namespace confctrl
+
+using namespace confctrl;
+
+/// Once in each conference; the second servers are the last.
+int oko_confctrl_Apply_Refresh_Nmx(uint32_t confHandle, int32_t errorCode) {
+    return Request("Apply_Refresh_Nmx", confHandle, errorCode)
+        .AnswerWith<CONFCTRL_E_EVT_APP_REFRESH_NMX_RESULT>([=](Scene& at, auto& answer) {
+            answer.sdkErrorCode = static_cast<uint32_t>(errorCode);
+            if (std::exchange(at.me.hasOtherServers, true)) {
+                answer.result = sim::kNoSuchEntry;
+                Put(answer.returnDesc, "no more media servers");
+            } else {
+                PutMainRoom(answer.joinInfo, at.me, true);
+            }
+            return 0u;
+        });
+}
+
+/// The rooms of interpretation in which the user is, for joining them again.
+int oko_confctrl_refresh_rtc_signature(uint32_t confHandle, uint32_t kind, uint32_t channel) {
+    return Request("refresh_rtc_signature", confHandle, kind, channel)
+        .AnswerWith<CONFCTRL_E_EVT_REFRESH_RTC_SIGNATURE_RESULT>(
+            [](Scene& at, auto& answer) {
+                answer = LanguageRooms(at.me);
+                return 0u;
+            },
+            kind);
+}
+
+int oko_confctrl_get_data_conf_param(uint32_t confHandle, const void*) {
+    return Request("get_data_conf_param", confHandle)
+        .AnswerWith<CONFCTRL_E_EVT_DATACONF_PARAMS_RESULT>([](Scene& at, auto& params) {
+            params = DataConfParams(at.me);
+            return 0u;
+        });
+}
+
+int oko_confctrl_report_start_share_failed(uint32_t confHandle) {
+    return Request("report_start_share_failed", confHandle).Accept();
+}
+
+/// The media room was joined again.
+int oko_confctrl_report_join_nmxmedia(uint32_t confHandle,
+                                      const tagCONFCTRL_S_REPORT_JOIN_CONF_PARAM& param) {
+    return Request("report_join_nmxmedia", confHandle, param)
+        .Do([=](Scene& at) {
+            at.me.record.isMute = param.is_mute;
+            at.me.record.cameraState = static_cast<int32_t>(param.camera_state);
+            at.world.Touch(at.me);
+        })
+        .Accept();
+}

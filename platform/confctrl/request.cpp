@@ -1,0 +1,140 @@
+#include "confctrl/request.h"
+
+#include <atomic>
+#include <list>
+#include <mutex>
+
+#include "confctrl/events.h"
+
+namespace confctrl {
+
+namespace {
+
+constexpr sim::milliseconds kPatience = std::chrono::seconds(20);
+
+/// The way to the servers. What is asked while it is broken waits for it, but not for ever.
+class Line : public sim::View {
+public:
+    using Message = std::function<void(uint32_t failure)>;
+
+    static Line& Get() {
+        static auto* line = new Line;
+        return *line;
+    }
+
+    /// On the event thread.
+    void Carry(Message message) {
+        if (m_isUp) return message(0);
+        std::lock_guard lock(m_mutex);
+        const uint64_t number = ++m_lastNumber;
+        m_waiting.emplace_back(number, std::move(message));
+        sim::After(kPatience, [this, number] { Post([this, number] { GiveUp(number); }); });
+    }
+
+    void OnChange(const sim::Change&) override {}
+    void OnNetwork(const sim::Network& network) override {
+        m_isUp = network.isSignallingUp;
+        if (m_isUp) Post([this] { CarryAll(); });
+    }
+
+private:
+    void CarryAll() {
+        std::list<std::pair<uint64_t, Message>> waiting;
+        {
+            std::lock_guard lock(m_mutex);
+            waiting.swap(m_waiting);
+        }
+        for (auto& [number, message] : waiting) Carry(std::move(message));
+    }
+
+    void GiveUp(uint64_t number) {
+        Message message;
+        {
+            std::lock_guard lock(m_mutex);
+            const auto found = std::find_if(m_waiting.begin(), m_waiting.end(),
+                                            [=](const auto& entry) { return entry.first == number; });
+            if (found == m_waiting.end()) return;
+            message = std::move(found->second);
+            m_waiting.erase(found);
+        }
+        message(sim::kNoAnswer);
+    }
+
+    std::atomic<bool> m_isUp = true;
+    std::mutex m_mutex;
+    std::list<std::pair<uint64_t, Message>> m_waiting;
+    uint64_t m_lastNumber = 0;
+};
+
+}  // namespace
+
+void Raise(const sim::Fate& fate, Event event) {
+    if (fate.answers == 0) return ReleaseInnerMemory(event.record.data(), event.record.size());
+    sim::After(fate.delay, [event = std::move(event), answers = fate.answers]() mutable {
+        for (uint32_t left = answers; left > 0; --left) {
+            std::vector<char> record = event.record;
+            if (left > 1) CopyInnerMemory(record.data(), record.size());
+            sim::RaiseConfctrlEvent(event.id, event.params.param1, event.params.param2,
+                                    record.empty() ? nullptr : record.data(), record.size());
+        }
+    });
+}
+
+void ConnectLine() {
+    sim::AddView(Line::Get());
+}
+
+void Tell(Member& to, Event event) {
+    if (to.isUser) return Raise(std::move(event));
+    to.received.push_back(event.id);
+    ReleaseInnerMemory(event.record.data(), event.record.size());
+}
+
+void Request::Outcome::Give(Event event) const {
+    person ? Tell(*person, std::move(event)) : Raise(fate, std::move(event));
+}
+
+bool Request::IsPerson() const {
+    return m_handle >= sim::kFirstPersonHandle;
+}
+
+int Request::Send(std::function<void(Scene*, const Outcome&)> end) const {
+    return Post([request = *this, end = std::move(end)](uint32_t failure) {
+        Access world;
+        Member* me = world.FindMember(request.m_handle);
+        Outcome outcome{request.m_handle, failure, request.m_fate, me && !me->isUser ? me : nullptr};
+        if (!outcome.result) outcome.result = request.m_fate.failure;
+        if (!outcome.result && !me) outcome.result = sim::kNoSuchConference;
+        if (outcome.result) return end(nullptr, outcome);
+
+        Scene scene{world, *me->meeting, *me};
+        outcome.result = request.Perform(scene);
+        end(outcome.result ? nullptr : &scene, outcome);
+    });
+}
+
+int Request::SendOutside(std::function<void(Access&, const Outcome&)> end) const {
+    return Post([request = *this, end = std::move(end)](uint32_t failure) {
+        Access world;
+        end(world, {request.m_handle, failure ? failure : request.m_fate.failure, request.m_fate, nullptr});
+    });
+}
+
+int Request::Post(std::function<void(uint32_t failure)> carryOut) const {
+    if (m_fate.refusal) return m_fate.refusal;
+    if (IsPerson()) return carryOut(0), 0;
+    const bool isPosted = confctrl::Post(
+        [carryOut = std::move(carryOut)]() mutable { Line::Get().Carry(std::move(carryOut)); });
+    return isPosted ? 0 : kNotInitialized;
+}
+
+uint32_t Request::Perform(Scene& at) const {
+    if (m_isByHost && !at.me.IsHost() && !at.me.record.isCohost) return sim::kNoPermission;
+    if (m_other) {
+        at.other = at.conf.FindById(*m_other);
+        if (!at.other) return sim::kNoSuchParticipant;
+    }
+    return m_change ? m_change(at) : 0;
+}
+
+}  // namespace confctrl

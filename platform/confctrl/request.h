@@ -1,0 +1,223 @@
+#pragma once
+
+#include <functional>
+#include <optional>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <utility>
+#include <vector>
+
+#include "bounded.h"
+#include "oko_confctrl/event_records.h"
+#include "sim/confctrl.h"
+#include "sim/world_state.h"
+
+// How each request of this library is made: what it is about, what it changes in the world, and what answers.
+//
+//     int oko_confctrl_lockconf(uint32_t confHandle, uint32_t isLock) {
+//         return Request("lockconf", confHandle, isLock)
+//             .ByHost()
+//             .Do([=](Scene& at) { at.conf.status.isLocked = isLock; })
+//             .Answer<CONFCTRL_E_EVT_LOCK_CONF_RESULT>(isLock);
+//     }
+//
+// A request is noted for tests and returns. The servers carry it out on the event thread; the answer comes
+// first, then what everybody is told of the change (lists.cpp).
+
+namespace confctrl {
+
+using sim::Access;
+using sim::Meeting;
+using sim::Member;
+
+struct NoRecord {};
+
+/// What an event carries, as code here fills it: a record, a text or nothing.
+template <uint32_t event, class Record = typename OkoEvent<event>::Record>
+using Payload = std::conditional_t<std::is_void_v<Record>, NoRecord,
+                                   std::conditional_t<std::is_same_v<Record, char>, std::string, Record>>;
+
+/// A request on the servers, with the world locked.
+struct Scene {
+    Access& world;
+    Meeting& conf;
+    Member& me;               ///< who asks
+    Member* other = nullptr;  ///< whom it is about
+};
+
+/// An event on its way up.
+struct Event {
+    uint32_t id;
+    OkoEventParamPair params;
+    std::vector<char> record;
+};
+
+template <uint32_t event>
+Event MakeEvent(const OkoEventParamPair& params, const Payload<event>& payload) {
+    const auto copy = [](const void* bytes, size_t size) {
+        return std::vector<char>(static_cast<const char*>(bytes), static_cast<const char*>(bytes) + size);
+    };
+    if constexpr (std::is_same_v<Payload<event>, NoRecord>) {
+        return {event, params, {}};
+    } else if constexpr (std::is_same_v<Payload<event>, std::string>) {
+        return {event, params, copy(payload.c_str(), payload.size() + 1)};
+    } else {
+        return {event, params, copy(&payload, sizeof payload)};
+    }
+}
+
+/// As often and as late as the fate says.
+void Raise(const sim::Fate& fate, Event event);
+inline void Raise(Event event) {
+    Raise({}, std::move(event));
+}
+
+/// An event for this person alone. What a simulated one gets is only counted.
+void Tell(Member& to, Event event);
+
+template <uint32_t event>
+void Tell(Member& to, const Payload<event>& payload = {}, uint32_t value = 0, uint32_t secondValue = 0) {
+    const auto params = PlaceEventParams(OkoEvent<event>::kParams, to.handle, 0, value, secondValue);
+    Tell(to, MakeEvent<event>(params, payload));
+}
+
+class Request {
+public:
+    /// The handle says who asks; 0 is the user outside any conference. The arguments are for tests to read.
+    template <class... Args>
+    Request(std::string_view operation, uint32_t confHandle, const Args&... args) : m_handle(confHandle) {
+        if (!IsPerson()) m_fate = sim::NoteCall(operation, confHandle, args...);
+    }
+    template <class... Args>
+    static Request OfUser(std::string_view operation, const Args&... args) {
+        return Request(sim::NoteCall(operation, args...));
+    }
+
+    /// Only for hosts and co-hosts.
+    Request& ByHost() {
+        m_isByHost = true;
+        return *this;
+    }
+    Request& About(const char* participantId) {
+        m_other = participantId ? participantId : "";
+        return *this;
+    }
+    /// What changes. It may return a code to refuse; then nothing should have changed.
+    template <class Change>
+    Request& Do(Change change) {
+        m_change = [change](Scene& at) -> uint32_t {
+            if constexpr (std::is_void_v<std::invoke_result_t<Change, Scene&>>) {
+                change(at);
+                return 0;
+            } else {
+                return change(at);
+            }
+        };
+        return *this;
+    }
+
+    // How it ends. Each of these sends the request and returns what the caller gets.
+
+    /// Nothing answers.
+    int Accept() const {
+        return Send([](Scene*, const Outcome&) {});
+    }
+
+    /// The value comes back where the event has one, also when the request failed.
+    template <uint32_t event>
+    int Answer(uint32_t value = 0) const {
+        if constexpr (std::is_same_v<Payload<event>, uint32_t>) {
+            return AnswerRecord<event>(value, value);
+        } else {
+            static_assert(std::is_same_v<Payload<event>, NoRecord>);
+            return AnswerRecord<event>({}, value);
+        }
+    }
+    /// The same for a record.
+    template <uint32_t event>
+    int AnswerRecord(const Payload<event>& payload, uint32_t value = 0) const {
+        return Send([=](Scene*, const Outcome& outcome) { outcome.Give<event>(payload, value); });
+    }
+    /// `fill` (scene, payload) makes what a success brings, and may return a code instead.
+    template <uint32_t event, class Fill>
+    int AnswerWith(Fill fill, uint32_t value = 0) const {
+        return Send([=](Scene* scene, Outcome outcome) {
+            Payload<event> payload{};
+            if (!outcome.result) outcome.result = fill(*scene, payload);
+            outcome.result ? outcome.Give<event>(value) : outcome.Give<event>(payload, value);
+        });
+    }
+    /// The same for what the user asks outside any conference: `fill` (world, payload).
+    template <uint32_t event, class Fill>
+    int AnswerUser(Fill fill, uint32_t value = 0) const {
+        return SendOutside([=](Access& world, Outcome outcome) {
+            Payload<event> payload{};
+            if (!outcome.result) outcome.result = fill(world, payload);
+            outcome.result ? outcome.Give<event>(value) : outcome.Give<event>(payload, value);
+        });
+    }
+
+    /// `change` (world), which nothing answers.
+    template <class Change>
+    int AcceptUser(Change change) const {
+        return SendOutside([=](Access& world, const Outcome& outcome) {
+            if (!outcome.result) change(world);
+        });
+    }
+
+    struct Outcome {
+        uint32_t handle;
+        uint32_t result;
+        sim::Fate fate;
+        Member* person;  ///< a simulated asker, who gets the answer instead of the library
+
+        template <uint32_t event>
+        void Give(const Payload<event>& payload, uint32_t value) const {
+            Give(MakeEvent<event>(Params<event>(value), payload));
+        }
+        /// Without a record.
+        template <uint32_t event>
+        void Give(uint32_t value = 0) const {
+            Give({event, Params<event>(value), {}});
+        }
+        void Give(Event event) const;
+
+    private:
+        template <uint32_t event>
+        OkoEventParamPair Params(uint32_t value) const {
+            return PlaceEventParams(OkoEvent<event>::kParams, handle, result, value);
+        }
+    };
+
+    /// For answers that are not one event of one conference: `end` gets no scene when the request failed.
+    int Send(std::function<void(Scene*, const Outcome&)> end) const;
+    int SendOutside(std::function<void(Access&, const Outcome&)> end) const;
+
+private:
+    explicit Request(const sim::Fate& fate) : m_fate(fate) {}
+    bool IsPerson() const;
+    int Post(std::function<void(uint32_t failure)> carryOut) const;
+    uint32_t Perform(Scene& at) const;
+
+    uint32_t m_handle = 0;
+    sim::Fate m_fate;
+    bool m_isByHost = false;
+    std::optional<std::string> m_other;
+    std::function<uint32_t(Scene&)> m_change;
+};
+
+/// What a request returns when the library does not run.
+inline constexpr int kNotInitialized = 1;
+
+/// Copies a text into a field, which stays empty when the text does not fit.
+template <size_t size>
+void Put(char (&field)[size], std::string_view text) {
+    strncpy_s(field, size, text.data() ? text.data() : "", text.size());
+}
+
+/// Lets this library hear of changes in the world. The first call counts.
+void ConnectToWorld();
+void ConnectLine();
+
+}  // namespace confctrl

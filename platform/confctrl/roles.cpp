@@ -1,0 +1,347 @@
+#include "confctrl/people.h"
+#include "oko_confctrl/attendee_operations.h"
+
+// Who leads, who may do what, and what people ask of each other.
+
+using namespace confctrl;
+
+namespace {
+
+using Record = tagCONFCTRL_S_PARTICIPANT;
+
+constexpr uint32_t kLocalRecording = 1;  // a permission point
+constexpr uint32_t kShareAccepted = 3;
+constexpr uint32_t kShareRejected = 0;
+constexpr uint32_t kAnnotationAnswer = 1;
+
+/// One participant at most has the mark.
+void MarkOnly(Scene& at, uint32_t Record::*mark, bool isMarked) {
+    ForAll(at.conf, [&](Member& member) {
+        const uint32_t value = isMarked && &member == at.other;
+        if (std::exchange(member.record.*mark, value) != value) at.world.Touch(member);
+    });
+}
+
+void Mark(Scene& at, Member& member, uint32_t Record::*mark, uint32_t value) {
+    member.record.*mark = value;
+    at.world.Touch(member);
+}
+
+tagCONFCTRL_S_CHAIRMAN_INFO AsChairman(const Member* member) {
+    tagCONFCTRL_S_CHAIRMAN_INFO info{};
+    if (!member) return info;
+    Put(info.name, member->record.name);
+    Put(info.aliasCN, member->record.aliasCN);
+    Put(info.aliasEN, member->record.aliasEN);
+    Put(info.participantId, member->record.participantId);
+    return info;
+}
+
+void PassHost(Scene& at, Member& next) {
+    const tagCONFCTRL_S_TRANSFER_CHAIRMAN transfer{AsChairman(at.conf.Host()), AsChairman(&next)};
+    at.world.MakeHost(next);
+    ForAll(at.conf, [&](Member& member) { Tell<CONFCTRL_E_EVT_TRANSFER_CHAIRMAN_NOTIFY>(member, transfer); });
+}
+
+/// A participant asks the hosts for something. They are told who it is.
+template <uint32_t answer, uint32_t notification>
+int AskHosts(std::string_view operation, uint32_t confHandle) {
+    Request request(operation, confHandle);
+    request.Do([](Scene& at) {
+        ForHosts(at.conf, [&](Member& host) {
+            if (&host != &at.me) Tell<notification>(host, at.me.record.participantId);
+        });
+    });
+    return request.Answer<answer>();
+}
+
+/// A host answers. Who asked is told by whom, and `grant` does what was asked for.
+template <uint32_t answer, uint32_t notification, class Grant>
+int AnswerAsker(std::string_view operation, uint32_t confHandle,
+                const tagCONFCTRL_S_ANSWER_REQUEST_PARAM& param, Grant grant) {
+    Request request(operation, confHandle, param);
+    request.ByHost().About(param.participantId).Do([isAccept = param.isAccept, grant](Scene& at) {
+        if (isAccept) grant(at);
+        Tell<notification>(*at.other, at.me.record.participantId, isAccept);
+    });
+    return request.Answer<answer>();
+}
+
+}  // namespace
+
+// ---- Whom everybody sees ----
+
+int oko_confctrl_broadcast_attendee(uint32_t confHandle, const char* participantId, uint32_t isBroadcast) {
+    Request request("broadcast_attendee", confHandle, participantId, isBroadcast);
+    request.ByHost().About(participantId).Do([=](Scene& at) {
+        MarkOnly(at, &Record::isBroadcasted, isBroadcast);
+    });
+    return isBroadcast ? request.Answer<CONFCTRL_E_EVT_BROADCAST_ATTENDEE_RESULT>()
+                       : request.Answer<CONFCTRL_E_EVT_CANCEL_BROADCAST_ATTENDEE_RESULT>();
+}
+
+int oko_confctrl_broadcast_aux_pic(uint32_t confHandle, const char* participantId, uint32_t isBroadcast) {
+    Request request("broadcast_aux_pic", confHandle, participantId, isBroadcast);
+    request.ByHost().About(participantId).Do([=](Scene& at) {
+        MarkOnly(at, &Record::isBroadcastedAuxPic, isBroadcast);
+    });
+    return isBroadcast ? request.Answer<CONFCTRL_E_EVT_BROADCAST_AUX_PIC_RESULT>()
+                       : request.Answer<CONFCTRL_E_EVT_CANCEL_BROADCAST_AUX_PIC_RESULT>();
+}
+
+/// The first participants side by side, as many as the mode has places for.
+int oko_confctrl_broadcast_multi_picture(uint32_t confHandle, uint32_t isBroadcast, uint32_t pictureMode) {
+    return Request("broadcast_multi_picture", confHandle, isBroadcast, pictureMode)
+        .ByHost()
+        .Do([=](Scene& at) {
+            at.conf.status.confModeType = isBroadcast != 0;
+            at.world.Touch(at.conf);
+            CONFCTRL_S_CUSTOM_MULTIPIC_INFO info{};
+            info.picMode = pictureMode;
+            info.mode = isBroadcast;
+            info.activeIndex = -1;
+            Put(info.operatorName, at.me.record.name);
+            const uint32_t places = isBroadcast ? std::min(std::max(pictureMode, 1u), kMaxMultiPictures) : 0;
+            ForAll(at.conf, [&](Member& member) {
+                if (info.picNum == places || member.IsAudience()) return;
+                CONFCTRL_S_MULTIPIC_USER& picture = info.picInfos[info.picNum++];
+                Put(picture.number, member.record.number);
+                picture.deviceType = member.record.clientDeviceType;
+            });
+            ForAll(at.conf, [&](Member& member) {
+                Tell<CONFCTRL_E_EVT_CUSTOM_BROADCAST_MULTIPIC_NOTIFY>(member, info);
+            });
+        })
+        .Accept();
+}
+
+// ---- The host, and other roles ----
+
+int oko_confctrl_request_chairman(uint32_t confHandle, const char* chairmanPwd, const char* participantId) {
+    return Request("request_chairman", confHandle, chairmanPwd, participantId)
+        .Do([password = std::string(chairmanPwd ? chairmanPwd : "")](Scene& at) -> uint32_t {
+            if (at.conf.info.hostPassword != password) return sim::kWrongPassword;
+            PassHost(at, at.me);
+            return 0;
+        })
+        .Answer<CONFCTRL_E_EVT_REQ_CHAIRMAN_RESULT>();
+}
+
+int oko_confctrl_release_chairman(uint32_t confHandle, const char* participantId) {
+    return Request("release_chairman", confHandle, participantId)
+        .Do([](Scene& at) -> uint32_t {
+            if (!at.me.IsHost()) return sim::kNoPermission;
+            at.me.record.role = static_cast<int32_t>(sim::Role::Attendee);
+            at.me.record.hasRetrieveHostPermission = 1;
+            at.world.Touch(at.me);
+            return 0;
+        })
+        .Answer<CONFCTRL_E_EVT_REALSE_CHAIRMAN_RESULT>();
+}
+
+/// For who has been the host before.
+int oko_confctrl_retrieve_chairman(uint32_t confHandle, const char* participantId) {
+    return Request("retrieve_chairman", confHandle, participantId)
+        .Do([](Scene& at) -> uint32_t {
+            if (!at.me.isHostByRight) return sim::kNoPermission;
+            PassHost(at, at.me);
+            return 0;
+        })
+        .Answer<CONFCTRL_E_EVT_RETRIEVE_CHAIRMAN_RESULT>();
+}
+
+int oko_confctrl_transfer_chairman(uint32_t confHandle, const char* participantId) {
+    return Request("transfer_chairman", confHandle, participantId)
+        .About(participantId)
+        .Do([](Scene& at) -> uint32_t {
+            if (!at.me.IsHost()) return sim::kNoPermission;
+            at.me.record.hasRetrieveHostPermission = 1;
+            PassHost(at, *at.other);
+            return 0;
+        })
+        .Answer<CONFCTRL_E_EVT_TRANSFER_CHAIRMAN_RESULT>();
+}
+
+int oko_confctrl_set_cohost(uint32_t confHandle, const char* participantId, uint32_t isSet) {
+    tagCONFCTRL_S_SET_COHOST_RESULT result{isSet, {}};
+    Put(result.participantId, participantId);
+    return Request("set_cohost", confHandle, participantId, isSet)
+        .ByHost()
+        .About(participantId)
+        .Do([=](Scene& at) { Mark(at, *at.other, &Record::isCohost, isSet); })
+        .AnswerRecord<CONFCTRL_E_EVT_SET_COHOST_RESULT>(result);
+}
+
+int oko_confctrl_switch_role_by_chairman(uint32_t confHandle, const tagCONFCTRL_S_SWITCH_ROLE_PARAM& param) {
+    return Request("switch_role_by_chairman", confHandle, param)
+        .ByHost()
+        .About(param.participantId)
+        .Do([role = param.confRole](Scene& at) {
+            Tell<CONFCTRL_E_EVT_SWITCH_ROLE>(*at.other, {}, role);
+            at.other->record.role = static_cast<int32_t>(role);
+            at.world.Touch(*at.other);
+        })
+        .AnswerRecord<CONFCTRL_E_EVT_SWITCH_ROLE_BY_CHAIRMAN_RESULT>(param);
+}
+
+int oko_confctrl_allow_audience_speak(uint32_t confHandle, const char* participantId, uint32_t isAllow) {
+    return Request("allow_audience_speak", confHandle, participantId, isAllow)
+        .ByHost()
+        .About(participantId)
+        .Do([=](Scene& at) {
+            at.other->isSpeakable = isAllow;
+            if (!isAllow) at.other->record.isMute = 1;
+            at.world.Touch(*at.other);
+        })
+        .Answer<CONFCTRL_E_EVT_ALLOW_AUDIENCE_SPEAK_RESULT>(isAllow);
+}
+
+// ---- Permissions ----
+
+int oko_confctrl_grant_attendee_permission(uint32_t confHandle, const char* participantId,
+                                           const tagCONFCTRL_S_PERMISSION_POINT_LIST& points,
+                                           uint32_t operation) {
+    const auto wanted = Entries(points.permissionPoints, points.count);
+    return Request("grant_attendee_permission", confHandle, participantId, wanted, operation)
+        .ByHost()
+        .About(participantId)
+        .Do([=](Scene& at) {
+            for (const uint32_t point : wanted) {
+                if (point == kLocalRecording) at.other->record.hasLocalRecordPermission = operation;
+                const uint32_t bit = 1u << point;
+                uint32_t& forbidden = at.other->record.forbidden;
+                forbidden = operation ? forbidden & ~bit : forbidden | bit;
+            }
+            at.world.Touch(*at.other);
+        })
+        .Answer<CONFCTRL_E_EVT_GRANT_ATTENDEE_PERMISSION_RESULT>();
+}
+
+int oko_confctrl_request_permission(uint32_t confHandle, uint32_t permissionPoint) {
+    return Request("request_permission", confHandle, permissionPoint)
+        .Do([=](Scene& at) {
+            ForHosts(at.conf, [&](Member& host) {
+                Tell<CONFCTRL_E_EVT_REQUEST_PERMISSION_NOTIFY>(host, at.me.record.participantId,
+                                                               permissionPoint);
+            });
+        })
+        .Answer<CONFCTRL_E_EVT_REQUEST_PERMISSION_RESULT>(permissionPoint);
+}
+
+int oko_confctrl_answer_permission_request(uint32_t confHandle,
+                                           const tagCONFCTRL_S_PERMISSION_ANSWER_PARAM& answer) {
+    return Request("answer_permission_request", confHandle, answer)
+        .ByHost()
+        .About(answer.participantId)
+        .Do([point = answer.permissionPoint, isAccept = answer.answer](Scene& at) {
+            if (point == kLocalRecording && isAccept)
+                Mark(at, *at.other, &Record::hasLocalRecordPermission, 1);
+            Tell<CONFCTRL_E_EVT_ANSWER_PERMISSION_NOTIFY>(*at.other, at.me.record.participantId, point,
+                                                          isAccept);
+        })
+        .Answer<CONFCTRL_E_EVT_ANSWER_PERMISSION_RESULT>(answer.permissionPoint);
+}
+
+int oko_confctrl_allow_attendee_record(uint32_t confHandle, const char* participantId, uint32_t isAllow) {
+    tagCONFCTRL_S_ALLOW_RECORD_RESULT result{{}, isAllow};
+    Put(result.participantId, participantId);
+    return Request("allow_attendee_record", confHandle, participantId, isAllow)
+        .ByHost()
+        .About(participantId)
+        .Do([=](Scene& at) { Mark(at, *at.other, &Record::hasLocalRecordPermission, isAllow); })
+        .AnswerRecord<CONFCTRL_E_EVT_ALLOW_ATTENDEE_RECORD_RESULT>(result);
+}
+
+int oko_confctrl_request_local_record_permission(uint32_t confHandle) {
+    return AskHosts<CONFCTRL_E_EVT_REQUEST_LOCAL_RECORD_PERMISSION,
+                    CONFCTRL_E_EVT_HANDLE_REQUEST_LOCAL_RECORD_PERMISSION>("request_local_record_permission",
+                                                                           confHandle);
+}
+int oko_confctrl_request_start_cloud_record(uint32_t confHandle) {
+    return AskHosts<CONFCTRL_E_EVT_REQUEST_START_CLOUD_RECORD,
+                    CONFCTRL_E_EVT_HANDLE_REQUEST_START_CLOUD_RECORD>("request_start_cloud_record",
+                                                                      confHandle);
+}
+int oko_confctrl_request_invite_intelligent_assistant(uint32_t confHandle) {
+    return AskHosts<CONFCTRL_E_EVT_REQUEST_INVITE_INTELLIGENT_ASSISTANT_RESULT,
+                    CONFCTRL_E_EVT_HANDLE_REQUEST_INVITE_INTELLIGENT_ASSISTANT>(
+        "request_invite_intelligent_assistant", confHandle);
+}
+
+int oko_confctrl_answer_local_record_permission_request(uint32_t confHandle,
+                                                        const tagCONFCTRL_S_ANSWER_REQUEST_PARAM& answer) {
+    return AnswerAsker<CONFCTRL_E_EVT_ANSWER_LOCAL_RECORD_PERMISSION_REQUEST,
+                       CONFCTRL_E_EVT_HANDLE_ANSWER_LOCAL_RECORD_PERMISSION_REQUEST>(
+        "answer_local_record_permission_request", confHandle, answer,
+        [](Scene& at) { Mark(at, *at.other, &Record::hasLocalRecordPermission, 1); });
+}
+int oko_confctrl_answer_start_cloud_record_request(uint32_t confHandle,
+                                                   const tagCONFCTRL_S_ANSWER_REQUEST_PARAM& answer) {
+    return AnswerAsker<CONFCTRL_E_EVT_ANSWER_START_CLOUD_RECORD_REQUEST,
+                       CONFCTRL_E_EVT_HANDLE_ANSWER_START_CLOUD_RECORD_REQUEST>(
+        "answer_start_cloud_record_request", confHandle, answer, [](Scene& at) {
+            at.conf.status.cloudRecordState = 1;
+            at.world.Touch(at.conf);
+        });
+}
+int oko_confctrl_answer_invite_intelligent_assistant_request(
+    uint32_t confHandle, const tagCONFCTRL_S_ANSWER_REQUEST_PARAM& answer) {
+    return AnswerAsker<CONFCTRL_E_EVT_ANSWER_INVITE_INTELLIGNET_ASSISTANT_REQUEST,
+                       CONFCTRL_E_EVT_HANDLE_INVITE_INTELLIGNET_ASSISTANT_REQUEST>(
+        "answer_invite_intelligent_assistant_request", confHandle, answer, [](Scene&) {});
+}
+
+// ---- Sharing and annotation ----
+
+int oko_confctrl_invite_share(uint32_t confHandle, uint32_t isShare, const char* participantId) {
+    tagCONFCTRL_S_INVITE_SHARE_INFO result{isShare, {}};
+    Put(result.participantId, participantId);
+    return Request("invite_share", confHandle, isShare, participantId)
+        .ByHost()
+        .About(participantId)
+        .Do([=](Scene& at) {
+            at.other->invitedBy = at.me.handle;
+            Mark(at, *at.other, &Record::isInviteShare, isShare);
+            tagCONFCTRL_S_INVITE_SHARE_INFO invitation{isShare, {}};
+            Put(invitation.participantId, at.me.record.participantId);
+            Tell<CONFCTRL_E_EVT_INIVTE_SHARE>(*at.other, invitation);
+        })
+        .AnswerRecord<CONFCTRL_E_EVT_INIVTE_SHARE_RESULT>(result);
+}
+
+int oko_confctrl_answer_share(uint32_t confHandle, uint32_t isAccept, uint32_t rejectReason) {
+    return Request("answer_share", confHandle, isAccept, rejectReason)
+        .AnswerWith<CONFCTRL_E_EVT_ANSWER_SHARE_RESULT>([=](Scene& at, auto& result) -> uint32_t {
+            Member* inviter = at.world.FindMember(std::exchange(at.me.invitedBy, 0));
+            if (!inviter) return sim::kNoSuchEntry;
+            result.isShare = isAccept;
+            Put(result.participantId, inviter->record.participantId);
+            tagCONFCTRL_S_ANSWER_SHARE_INFO answer{
+                isAccept ? kShareAccepted : kShareRejected, rejectReason, {}};
+            Put(answer.participantId, at.me.record.participantId);
+            Tell<CONFCTRL_E_EVT_ANSWER_SHARE>(*inviter, answer);
+            return 0;
+        });
+}
+
+/// To draw on what another one shares.
+int oko_confctrl_request_annotation(uint32_t confHandle, const char* participantId) {
+    return Request("request_annotation", confHandle, participantId)
+        .About(participantId)
+        .Do([](Scene& at) {
+            Tell<CONFCTRL_E_EVT_HANDLE_REQUEST_ANNOTATION>(*at.other, at.me.record.participantId);
+        })
+        .Accept();
+}
+
+int oko_confctrl_resopnse_annotation(uint32_t confHandle, uint32_t state, const char* participantId) {
+    return Request("resopnse_annotation", confHandle, state, participantId)
+        .About(participantId)
+        .Do([=](Scene& at) {
+            Tell<CONFCTRL_E_EVT_RESPONSE_ANNOTATION_NOTIFY>(*at.other, at.me.record.participantId, state);
+            tagCONFCTRL_S_CUSTOM_TRANS answer{kAnnotationAnswer, {}};
+            Put(answer.participantId, at.me.record.participantId);
+            Tell<CONFCTRL_E_EVT_CUSTOM_TRANS>(*at.other, answer, state);
+        })
+        .Accept();
+}

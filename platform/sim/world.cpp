@@ -1,0 +1,278 @@
+#include "sim/world.h"
+
+#include <algorithm>
+
+#include "confctrl/chat.h"
+#include "confctrl/people.h"
+#include "oko_confctrl/operations.h"
+#include "sim/world_state.h"
+
+// What simulated people do. Where conference control has a request for it, they make it like everybody else.
+
+namespace sim {
+
+namespace {
+
+/// Runs `f` with a member, if she is still there.
+template <class F>
+auto With(uint32_t handle, F f) {
+    Access world;
+    Member* member = world.FindMember(handle);
+    using Result = decltype(f(world, *member));
+    if constexpr (std::is_void_v<Result>) {
+        if (member) f(world, *member);
+    } else {
+        return member ? f(world, *member) : Result{};
+    }
+}
+
+template <class F>
+auto WithMeeting(const std::string& id, F f) {
+    Access world;
+    Meeting* meeting = world.FindMeeting(id);
+    using Result = decltype(f(world, *meeting));
+    if constexpr (std::is_void_v<Result>) {
+        if (meeting) f(world, *meeting);
+    } else {
+        return meeting ? f(world, *meeting) : Result{};
+    }
+}
+
+}  // namespace
+
+// ---- Participant ----
+
+tagCONFCTRL_S_PARTICIPANT Participant::Record() const {
+    return With(m_handle, [](Access&, Member& me) { return me.record; });
+}
+
+void Participant::SetRecord(const tagCONFCTRL_S_PARTICIPANT& record) {
+    With(m_handle, [&](Access& world, Member& me) {
+        me.record = record;
+        world.Touch(me);
+    });
+}
+
+std::string Participant::Id() const {
+    return Record().participantId;
+}
+std::string Participant::RtcUserId() const {
+    return Record().rtcUserId;
+}
+std::string Participant::Name() const {
+    return Record().name;
+}
+bool Participant::IsPresent() const {
+    return With(m_handle, [](Access&, Member& me) { return me.place == Place::Inside; });
+}
+bool Participant::IsWaiting() const {
+    return With(m_handle, [](Access&, Member& me) { return me.place == Place::Waiting; });
+}
+uint32_t Participant::Received(uint32_t event) const {
+    return With(m_handle, [=](Access&, Member& me) {
+        return static_cast<uint32_t>(std::count(me.received.begin(), me.received.end(), event));
+    });
+}
+
+void Participant::PickUp() {
+    With(m_handle, [](Access& world, Member& me) { world.Enter(me); });
+}
+void Participant::Leave() {
+    With(m_handle, [](Access& world, Member& me) { world.Leave(me); });
+}
+void Participant::Rename(const std::string& name) {
+    Set(&tagCONFCTRL_S_PARTICIPANT::name, name);
+}
+void Participant::RaiseHand() {
+    oko_confctrl_handup(m_handle, 1, Id().c_str());
+}
+void Participant::LowerHand() {
+    oko_confctrl_handup(m_handle, 0, Id().c_str());
+}
+void Participant::Mute() {
+    oko_confctrl_ind_dev_status(m_handle, 1, 1);
+}
+void Participant::Unmute() {
+    oko_confctrl_ind_dev_status(m_handle, 0, 1);
+}
+void Participant::OpenCamera() {
+    oko_confctrl_notice_camera_state(m_handle, 1, 1);
+}
+void Participant::CloseCamera() {
+    oko_confctrl_notice_camera_state(m_handle, 0, 0);
+}
+void Participant::Speak(uint32_t volume) {
+    With(m_handle, [=](Access& world, Member& me) { world.SetSpeaking(me, volume); });
+}
+void Participant::StopSpeaking() {
+    Speak(0);
+}
+void Participant::StartShare() {
+    With(m_handle, [](Access& world, Member& me) { world.StartShare(me); });
+}
+void Participant::StopShare() {
+    With(m_handle, [](Access& world, Member& me) { world.StopShare(me); });
+}
+
+void Participant::Write(const std::string& text) {
+    tagCONFCTRL_S_CHAT_MESSAGE message{};
+    confctrl::Put(message.content, text);
+    oko_confctrl_send_chat_message(m_handle, message);
+}
+
+void Participant::Subtitle(const std::string& text) {
+    tagCONFCTRL_S_LOCAL_SUBTITLE_PARAM subtitle{};
+    confctrl::Put(subtitle.text, text);
+    subtitle.isFinalText = 1;
+    oko_confctrl_report_local_subtitle(m_handle, subtitle);
+}
+
+void Participant::Mute(const Participant& other) {
+    oko_confctrl_mute_attendee(m_handle, other.Id().c_str(), 1);
+}
+void Participant::Unmute(const Participant& other) {
+    oko_confctrl_mute_attendee(m_handle, other.Id().c_str(), 0);
+}
+void Participant::Remove(const Participant& other) {
+    oko_confctrl_remove_attendee(m_handle, "", other.Id().c_str());
+}
+void Participant::LetIn(const Participant& other) {
+    oko_confctrl_allow_waiting_attendee_enter(m_handle, other.Id().c_str(), 0, 1);
+}
+void Participant::MoveToWaitingRoom(const Participant& other) {
+    oko_confctrl_move_to_waiting_room(m_handle, other.Id().c_str());
+}
+void Participant::MakeHost(const Participant& other) {
+    oko_confctrl_transfer_chairman(m_handle, other.Id().c_str());
+}
+void Participant::SwitchRole(const Participant& other, Role role) {
+    tagCONFCTRL_S_SWITCH_ROLE_PARAM param{};
+    confctrl::Put(param.participantId, other.Id());
+    param.confRole = static_cast<uint32_t>(role);
+    oko_confctrl_switch_role_by_chairman(m_handle, param);
+}
+
+// ---- Conference ----
+
+bool Conference::IsRunning() const {
+    Access world;
+    return world.FindMeeting(m_id) != nullptr;
+}
+
+static uint32_t ComeIn(Access& world, Meeting& meeting, const Person& person) {
+    Member& member = world.Arrive(meeting, person);
+    world.Enter(member);
+    return member.handle;
+}
+
+Participant Conference::Join(const Person& person) {
+    return Participant(
+        WithMeeting(m_id, [&](Access& world, Meeting& meeting) { return ComeIn(world, meeting, person); }));
+}
+
+std::vector<Participant> Conference::JoinMany(uint32_t count, const std::string& name) {
+    std::vector<Participant> people;
+    WithMeeting(m_id, [&](Access& world, Meeting& meeting) {
+        for (uint32_t i = 1; i <= count; ++i) {
+            people.push_back(Participant(ComeIn(world, meeting, {.name = name + std::to_string(i)})));
+        }
+    });
+    return people;
+}
+
+Participant Conference::User() const {
+    return Participant(WithMeeting(m_id, [](Access&, Meeting& meeting) {
+        const Member* user = meeting.User();
+        return user ? user->handle : 0;
+    }));
+}
+
+std::vector<Participant> Conference::Participants() const {
+    std::vector<Participant> people;
+    WithMeeting(m_id, [&](Access&, Meeting& meeting) {
+        for (const auto& [handle, member] : meeting.members) people.push_back(Participant(handle));
+    });
+    return people;
+}
+
+void Conference::End(uint32_t result, const std::string& reason) {
+    WithMeeting(m_id, [&](Access& world, Meeting& meeting) { world.End(meeting, result, reason); });
+}
+
+void Conference::CallUser(const std::string& callerName) {
+    WithMeeting(m_id, [&](Access& world, Meeting& meeting) {
+        Member& user = world.Arrive(meeting, {.name = "User"}, Access::NewUserHandle());
+        user.place = Place::Called;
+        user.isAdmitted = true;
+        tagCONFCTRL_S_CONF_INCOMING_INFO call{};
+        call.mediaType = meeting.status.mediaType;
+        call.confServerType = static_cast<int32_t>(meeting.info.engine);
+        call.isVideoCall = meeting.info.isVideo;
+        call.isP2PConf = meeting.isCall;
+        call.callTime = meeting.startTime;
+        confctrl::Put(call.subject, meeting.info.subject);
+        confctrl::Put(call.confId, meeting.info.id);
+        confctrl::Put(call.name, callerName);
+        confctrl::Put(call.number, "+99300001");
+        confctrl::Put(call.calleeName, user.record.name);
+        confctrl::Tell<CONFCTRL_E_EVT_CONF_INCOMING_IND>(user, call, user.handle);
+    });
+}
+
+uint32_t Conference::Get(uint32_t tagCONFCTRL_S_CONF_STATUS::*field) const {
+    return WithMeeting(m_id, [=](Access&, Meeting& meeting) { return meeting.status.*field; });
+}
+
+void Conference::SetNumber(uint32_t tagCONFCTRL_S_CONF_STATUS::*field, uint32_t value) {
+    WithMeeting(m_id, [=](Access& world, Meeting& meeting) {
+        meeting.status.*field = value;
+        world.Touch(meeting);
+    });
+}
+
+// ---- World ----
+
+World& World::Get() {
+    static World world;
+    return world;
+}
+
+Conference World::AddConference(ConferenceInfo info) {
+    Access world;
+    return Conference(world.Create(std::move(info)).info.id);
+}
+
+std::vector<Conference> World::Conferences() const {
+    Access world;
+    std::vector<Conference> all;
+    for (const Meeting* meeting : world.Meetings()) all.push_back(Conference(meeting->info.id));
+    return all;
+}
+
+void World::SetEngineOfNew(MediaEngine engine) {
+    Access world;
+    world.EngineOfNew() = engine;
+}
+
+void World::BreakSignalling() {
+    Network network = GetNetwork();
+    network.isSignallingUp = false;
+    SetNetwork(network);
+}
+void World::HealSignalling() {
+    Network network = GetNetwork();
+    network.isSignallingUp = true;
+    SetNetwork(network);
+}
+void World::BreakMedia() {
+    Network network = GetNetwork();
+    network.isMediaUp = false;
+    SetNetwork(network);
+}
+void World::HealMedia() {
+    Network network = GetNetwork();
+    network.isMediaUp = true;
+    SetNetwork(network);
+}
+
+}  // namespace sim

@@ -1,0 +1,298 @@
+#include <gmock/gmock.h>
+
+#include "sim/library_double.h"
+
+namespace {
+
+using sim::World;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+using Status = tagCONFCTRL_S_CONF_STATUS;
+using Signature = tagCONFCTRL_S_SIGNATURE_INFO;
+
+std::vector<std::string> NamesIn(const LibraryDouble::Event& event) {
+    const Status& status = event.As<Status>();
+    std::vector<std::string> names;
+    for (uint32_t i = 0; i < status.participantCount; ++i) names.emplace_back(status.participants[i].name);
+    return names;
+}
+
+TEST(World, TellsAJoinInOrderAndThenWhatChanges) {
+    LibraryDouble library;
+    auto conf = World::Get().AddConference({.id = "123", .password = "x"});
+    auto anna = conf.Join("Anna");
+
+    const uint32_t handle = library.Join("123", "x");
+    EXPECT_THAT(
+        library.Order(),
+        ElementsAre(CONFCTRL_E_EVT_CONFCTRL_JOIN_CONF_ACTION_NOTIFY, CONFCTRL_E_EVT_JOIN_CONF_RESULT,
+                    CONFCTRL_E_EVT_REPORT_JOIN_CONF_RESULT, CONFCTRL_E_EVT_CONF_CONNECTED_IND,
+                    CONFCTRL_E_EVT_SUBSCRIBE_CONFINFO_RESULT, CONFCTRL_E_EVT_ATTENDEE_LIST_UPDATE_IND));
+    const auto first = library.Heard(CONFCTRL_E_EVT_ATTENDEE_LIST_UPDATE_IND).front();
+    EXPECT_THAT(NamesIn(first), testing::UnorderedElementsAre("Anna", "User"));
+    EXPECT_EQ(first.As<Status>().updateType, 0u);
+    library.Forget();
+
+    anna.RaiseHand();
+    const auto changes = library.Heard(CONFCTRL_E_EVT_ATTENDEE_LIST_UPDATE_IND);
+    ASSERT_EQ(changes.size(), 1u);
+    EXPECT_EQ(changes[0].As<Status>().updateType, 1u);
+    ASSERT_THAT(NamesIn(changes[0]), ElementsAre("Anna"));
+    EXPECT_EQ(changes[0].As<Status>().participants[0].isHandup, 1u);
+    library.Forget();
+
+    anna.Speak();
+    EXPECT_THAT(library.Order(), ElementsAre(CONFCTRL_E_EVT_FLOOR_ATTENDEE_IND));
+    library.Forget();
+
+    oko_confctrl_leave_conf({handle, 0, 0, 0});
+    sim::Settle();
+    anna.Leave();
+    EXPECT_THAT(library.Order(), IsEmpty());
+    EXPECT_FALSE(conf.User().IsPresent());
+}
+
+TEST(World, SaysWhyNobodyGetsIn) {
+    LibraryDouble library;
+    World::Get().AddConference({.id = "secret", .password = "x"});
+    World::Get().AddConference({.id = "full", .limit = 1}).Join("Anna");
+    World::Get().AddConference({.id = "locked"}).Set(&Status::isLocked, 1);
+    const struct {
+        const char* confId;
+        const char* password;
+        uint32_t code;
+    } cases[] = {
+        {"secret", "y", sim::kWrongPassword},
+        {"nowhere", "", sim::kNoSuchConference},
+        {"full", "", sim::kConferenceFull},
+        {"locked", "", sim::kConferenceLocked},
+        {"secret", "x", 0},
+        {"full", "", sim::kInAnotherConference},
+    };
+    for (const auto& [confId, password, code] : cases) {
+        library.AskToJoin(confId, password);
+        const auto answers = library.Heard(CONFCTRL_E_EVT_JOIN_CONF_RESULT);
+        ASSERT_EQ(answers.size(), 1u) << confId;
+        EXPECT_EQ(answers[0].param2, code) << confId;
+        if (code == sim::kInAnotherConference) {
+            EXPECT_STREQ(answers[0].As<Signature>().conflictConfId, "secret");
+        }
+        library.Forget();
+    }
+}
+
+TEST(World, KeepsPeopleAtTheDoor) {
+    LibraryDouble library;
+    auto conf = World::Get().AddConference({.id = "123", .hasWaitingRoom = true, .waitsForHost = true});
+
+    const uint32_t handle = library.AskToJoin("123");
+    const auto joinStatus = [&] {
+        return library.Heard(CONFCTRL_E_EVT_JOIN_CONF_RESULT).back().As<Signature>().joinStatus;
+    };
+    EXPECT_EQ(joinStatus(), 3u);
+    oko_confctrl_subscribe_pre_conf_info(handle, 1);
+    EXPECT_THAT(library.Heard(CONFCTRL_E_EVT_CONFERENCE_STATE_NOTIFY), IsEmpty());
+
+    auto host = conf.Join({.name = "Olivia", .role = sim::Role::Host});
+    EXPECT_EQ(library.Heard(CONFCTRL_E_EVT_CONFERENCE_STATE_NOTIFY).size(), 1u);
+    EXPECT_EQ(library.AskToJoin("123", "", handle), handle);
+    EXPECT_EQ(joinStatus(), 4u);
+    EXPECT_TRUE(conf.User().IsWaiting());
+
+    host.LetIn(conf.User());
+    EXPECT_EQ(library.Heard(CONFCTRL_E_EVT_WAITING_JOIN_CONF_IND).size(), 1u);
+    library.AskToJoin("123", "", handle);
+    EXPECT_EQ(joinStatus(), 0u);
+    EXPECT_TRUE(conf.User().IsPresent());
+
+    host.MoveToWaitingRoom(conf.User());
+    EXPECT_EQ(library.Heard(CONFCTRL_E_EVT_MOVE_TO_WAITING_ROOM_IND).size(), 1u);
+}
+
+TEST(World, CarriesOutWhatTheHostAsksFor) {
+    LibraryDouble library;
+    auto conf = World::Get().AddConference({.id = "123", .hostPassword = "h", .hasWaitingRoom = true});
+    const uint32_t handle = library.Join("123", "h");
+    oko_confctrl_subscribe_by_msg(handle, 1, "WaitingListNotify,WaitingRoomImNotify");
+    library.Forget();
+
+    auto anna = conf.Join("Anna");
+    auto waiting = library.Heard(CONFCTRL_E_EVT_WAITING_LIST_UPDATE_IND);
+    ASSERT_EQ(waiting.size(), 1u);
+    EXPECT_STREQ(waiting[0].As<tagCONFCTRL_S_WAITING_LIST>().waitings[0].name, "Anna");
+    library.Forget();
+
+    oko_confctrl_allow_waiting_attendee_enter(handle, anna.Id().c_str(), 0, 1);
+    EXPECT_THAT(library.Order(),
+                ElementsAre(CONFCTRL_E_EVT_ALLOW_WAITING_ATTENDEE_ENTER_RESULT,
+                            CONFCTRL_E_EVT_ATTENDEE_LIST_UPDATE_IND, CONFCTRL_E_EVT_WAITING_LIST_UPDATE_IND));
+    waiting = library.Heard(CONFCTRL_E_EVT_WAITING_LIST_UPDATE_IND);
+    EXPECT_EQ(waiting[0].As<tagCONFCTRL_S_WAITING_LIST>().waitings[0].mode, 1u);
+
+    oko_confctrl_invite_share(handle, 1, anna.Id().c_str());
+    sim::Settle();
+    EXPECT_EQ(anna.Received(CONFCTRL_E_EVT_INIVTE_SHARE), 1u);
+    oko_confctrl_answer_share(anna.Handle(), 1, 0);
+    EXPECT_EQ(library.Heard(CONFCTRL_E_EVT_ANSWER_SHARE)[0].As<tagCONFCTRL_S_ANSWER_SHARE_INFO>().answer, 3u);
+
+    // Only hosts may; the requested value comes back with the refusal.
+    oko_confctrl_transfer_chairman(handle, anna.Id().c_str());
+    oko_confctrl_lockconf(handle, 1);
+    const auto refusal = library.Heard(CONFCTRL_E_EVT_LOCK_CONF_RESULT);
+    EXPECT_EQ(refusal[0].param2, sim::kNoPermission);
+    EXPECT_EQ(refusal[0].As<uint32_t>(), 1u);
+    EXPECT_EQ(conf.Get(&Status::isLocked), 0u);
+    library.Forget();
+
+    anna.Mute(conf.User());
+    EXPECT_EQ(library.Heard(CONFCTRL_E_EVT_MUTE_ATTENDEE).size(), 1u);
+    anna.Remove(conf.User());
+    const auto end = library.Heard(CONFCTRL_E_EVT_END_CONF_IND);
+    ASSERT_EQ(end.size(), 1u);
+    EXPECT_EQ(end[0].As<tagCONFCTRL_S_END_CONF_INFO>().result, sim::kRemovedByHost);
+    EXPECT_TRUE(conf.IsRunning());
+}
+
+TEST(World, DoesToAnswersWhatATestPlans) {
+    sim::Clock::TakeOver();
+    LibraryDouble library;
+    auto conf = World::Get().AddConference({.id = "123", .hostPassword = "h"});
+    const uint32_t handle = library.Join("123", "h");
+    World& world = World::Get();
+    const auto answers = [&] { return library.Heard(CONFCTRL_E_EVT_LOCK_CONF_RESULT); };
+    library.Forget();
+
+    world.RefuseNext("lockconf", 7);
+    EXPECT_EQ(oko_confctrl_lockconf(handle, 1), 7);
+    EXPECT_THAT(library.Order(), IsEmpty());
+
+    world.FailNext("lockconf", 8);
+    oko_confctrl_lockconf(handle, 1);
+    ASSERT_EQ(answers().size(), 1u);
+    EXPECT_EQ(answers()[0].param2, 8u);
+    EXPECT_EQ(conf.Get(&Status::isLocked), 0u);
+    library.Forget();
+
+    world.LoseNext("lockconf");
+    oko_confctrl_lockconf(handle, 1);
+    EXPECT_THAT(answers(), IsEmpty());
+    EXPECT_EQ(conf.Get(&Status::isLocked), 1u);
+
+    world.DelayNext("lockconf", std::chrono::seconds(5));
+    oko_confctrl_lockconf(handle, 0);
+    EXPECT_THAT(answers(), IsEmpty());
+    sim::Clock::Advance(std::chrono::seconds(5));
+    EXPECT_EQ(answers().size(), 1u);
+
+    // Each copy of an answer has arrays of its own.
+    world.RepeatNext("get_conf_info");
+    oko_confctrl_get_conf_info({"123", 0, 0, {}, 0});
+    const auto infos = library.Heard(CONFCTRL_E_EVT_GET_CONF_INFO_RESULT);
+    ASSERT_EQ(infos.size(), 2u);
+    EXPECT_NE(infos[0].As<tagCONFCTRL_S_CONF_INFO>().attendees,
+              infos[1].As<tagCONFCTRL_S_CONF_INFO>().attendees);
+
+    EXPECT_EQ(world.Calls("lockconf").size(), 4u);
+    EXPECT_THAT(world.LastCall("lockconf")->args, ElementsAre(std::to_string(handle), "0"));
+    EXPECT_STREQ(world.LastCall("join_conf")->As<tagCONFCTRL_S_JOIN_CONF_PARAM>().confPwd, "h");
+}
+
+TEST(World, HoldsRequestsWhileSignallingIsBroken) {
+    sim::Clock::TakeOver();
+    LibraryDouble library;
+    auto conf = World::Get().AddConference({.id = "123", .hostPassword = "h"});
+    oko_confctrl_create_wss_link();
+    const uint32_t handle = library.Join("123", "h");
+    EXPECT_EQ(oko_confctrl_get_confctrl_status(), kLinkConnected);
+    library.Forget();
+
+    World::Get().BreakSignalling();
+    EXPECT_EQ(oko_confctrl_get_confctrl_status(), kLinkReconnecting);
+    EXPECT_EQ(library.Heard(CONFCTRL_E_EVT_CONF_CTRL_BREAK_RESULT)[0].param1, sim::kLinkBroken);
+    library.Forget();
+
+    conf.Join("Anna");
+    oko_confctrl_lockconf(handle, 1);
+    EXPECT_THAT(library.Order(), IsEmpty());
+    sim::Clock::Advance(std::chrono::seconds(21));
+    EXPECT_EQ(library.Heard(CONFCTRL_E_EVT_LOCK_CONF_RESULT)[0].param2, sim::kNoAnswer);
+    library.Forget();
+
+    oko_confctrl_lockconf(handle, 1);
+    World::Get().HealSignalling();
+    EXPECT_EQ(library.Heard(CONFCTRL_E_EVT_LOCK_CONF_RESULT)[0].param2, 0u);
+    std::vector<std::string> names;
+    for (const auto& list : library.Heard(CONFCTRL_E_EVT_ATTENDEE_LIST_UPDATE_IND)) {
+        for (const std::string& name : NamesIn(list)) names.push_back(name);
+    }
+    EXPECT_THAT(names, testing::UnorderedElementsAre("User", "Anna"));
+}
+
+TEST(World, EndsAConferenceForEverybodyOnce) {
+    LibraryDouble library;
+    auto conf = World::Get().AddConference({.id = "123", .hostPassword = "h"});
+    const uint32_t handle = library.Join("123", "h");
+    library.Forget();
+    oko_confctrl_end_conf(handle, -1);
+    EXPECT_THAT(library.Order(), ElementsAre(CONFCTRL_E_EVT_END_CONF_RESULT));
+    EXPECT_FALSE(conf.IsRunning());
+    library.Forget();
+
+    oko_confctrl_query_history_conflist(0, ~0ull);
+    const auto past = library.Heard(CONFCTRL_E_EVT_QUERY_HISTORY_CONFLIST_RESULT);
+    EXPECT_EQ(past[0].As<tagCONFCTRL_S_HISTORY_CONF_LIST>().numOfConf, 1u);
+
+    auto other = World::Get().AddConference({.id = "456"});
+    library.Join("456");
+    library.Forget();
+    other.End(5, "maintenance");
+    const auto end = library.Heard(CONFCTRL_E_EVT_END_CONF_IND);
+    ASSERT_EQ(end.size(), 1u);
+    EXPECT_STREQ(end[0].As<tagCONFCTRL_S_END_CONF_INFO>().returnDesc, "maintenance");
+}
+
+TEST(World, SplitsAConference) {
+    LibraryDouble library;
+    auto conf = World::Get().AddConference({.id = "123", .hostPassword = "h"});
+    const uint32_t handle = library.Join("123", "h");
+    oko_confctrl_create_breakout_conf(handle, {"123", 2, 0, "Group "});
+    tagCONFCTRL_S_ADJUST_BREAKOUT_ITEM place{{}, {}, "2"};
+    std::strcpy(place.callNumber, conf.User().Record().number);
+    oko_confctrl_adjust_BC_attendees(handle, {1, &place});
+    oko_confctrl_control_breakout_conf(handle, 0, "123");
+    const auto moves = library.Heard(CONFCTRL_E_EVT_CONFCTRL_BC_MOVE_ATTENDEE);
+    ASSERT_EQ(moves.size(), 1u);
+    EXPECT_STREQ(moves[0].As<tagCONFCTRL_S_MOVE_BREAKOUT_PARAM>().targetBreakoutName, "Group 2");
+
+    const auto running = library.Heard(CONFCTRL_E_EVT_DYNAMIC_BC_SUBCONF_NOTIFY);
+    const std::string group = running[0].As<tagCONFCTRL_S_BREAKOUT_SUBCONF_LIST>().subConfs[1].breakoutConfId;
+    tagCONFCTRL_S_PRE_LEAVE_CONF_PARAM param{"123", {}, {}, 0};
+    group.copy(param.confId, sizeof param.confId - 1);
+    oko_confctrl_pre_leaveconf(handle, param);
+    const auto way = library.Heard(CONFCTRL_E_EVT_CONFCTRL_PRE_LEAVECONF_RESULT);
+    EXPECT_EQ(way[0].As<tagCONFCTRL_S_PRE_LEAVE_CONF_RESULT>().result, 0u);
+
+    EXPECT_EQ(library.AskToJoin(group, "", handle), handle);
+    EXPECT_TRUE(World::Get().Find(group).User().IsPresent());
+    EXPECT_FALSE(conf.User().IsPresent());
+}
+
+TEST(World, TellsOfAChangeAmongFiveThousandByItself) {
+    LibraryDouble library;
+    auto conf = World::Get().AddConference({.id = "123"});
+    const auto people = conf.JoinMany(5000);
+    library.Join("123");
+    const auto lists = library.Heard(CONFCTRL_E_EVT_ATTENDEE_LIST_UPDATE_IND);
+    ASSERT_EQ(lists.size(), 1u);
+    EXPECT_EQ(lists[0].As<Status>().participantCount, 5001u);
+    library.Forget();
+
+    auto somebody = people[2500];
+    somebody.Unmute();
+    const auto changes = library.Heard(CONFCTRL_E_EVT_ATTENDEE_LIST_UPDATE_IND);
+    ASSERT_EQ(changes.size(), 1u);
+    EXPECT_THAT(NamesIn(changes[0]), ElementsAre("Guest 2501"));
+}
+
+}  // namespace
