@@ -42,7 +42,6 @@ tagCONFCTRL_S_SIGNATURE_INFO JoinAnswer(const Member& member) {
     Put(answer.endTime, conf.status.endTime);
     Put(answer.serverTime, std::to_string(VESK_GetSystemTime()));
     Put(answer.scheduserName, conf.info.organizer);
-    Put(answer.guestJoinUri, conf.status.guestJoinUri);
     Put(answer.audienceJoinUri, conf.status.audienceJoinUri);
     answer.hasVideo = conf.info.isVideo;
     answer.allowAudience = conf.status.isAllowAudienceJoin;
