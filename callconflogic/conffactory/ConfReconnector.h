@@ -147,6 +147,7 @@ public:
     /// While a new signature is awaited, the user's languages cannot be changed.
     void SetInterpretSignatureRefresh(bool isRefreshing) { m_isRefreshingSignature = isRefreshing; }
     void ClearInterpretSignatureRefresh() { m_isRefreshingSignature = false; }
+    void ClearInterpretRejoin();  ///< the user has left these rooms for good
     bool IsInterpretSignatureRefreshing() const { return m_isRefreshingSignature; }
 
 private:

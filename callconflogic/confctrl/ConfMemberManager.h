@@ -1,0 +1,43 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "qvo/capi/member_records.h"
+
+class IConference;
+
+/// Who is in the conference, in its audience and in its waiting room. Each conference has a manager, which
+/// takes in the server's lists; the lists themselves are there for everybody. People are named by their
+/// userId. Logic thread only.
+class ConfMemberManager {
+public:
+    explicit ConfMemberManager(IConference& conf);
+    ~ConfMemberManager();
+
+    /// Takes no more events, so that the manager of the next conference may.
+    void Close();
+
+    const tagQvoSpeakerInfoList& GetSpeakerList() const;
+    const tagQvoMemberInfo& GetSharingParticipantParam() const;  ///< who shares; all zero for nobody
+
+    // ---- The lists ----
+    /// Those with video, then the others.
+    static std::vector<const tagQvoMemberInfo*> GetMembersInConf();
+    static void ClearMembers();  ///< attendees only
+    static void ClearAll();
+    static uint32_t GetSubscribeConfFlag();  ///< an attendee list has come
+
+    static std::string GetMainConfId();  ///< while the user is in a breakout conference
+    static void ClearMainConfId();
+};
+
+// These leave the record as it is when there is nobody with this userId.
+bool GetMemberOrAudienceInfo(uint32_t userId, tagQvoMemberInfo* member);
+bool GetWaitingMemberInfo(uint32_t userId, tagQvoWaitingInfo* member);
+/// The first one but the user; all zero when there is nobody else.
+tagQvoMemberInfo CopyMemberInfo();
+// A state of 1 is shown for those who are being let in.
+void SetWaitingMemberState(uint32_t userId, uint32_t state);
+void ResetAllWaitingMemberStates(uint32_t state);

@@ -1,0 +1,34 @@
+#include "confctrl/ConfMemberManager.h"
+#include "confctrl/ParticipantUserHelper.h"
+#include "confctrl/SsrcManager.h"
+#include "util/Pending.h"
+
+// Nobody is there.
+
+// clang-format off
+QVO_PENDING ConfMemberManager::ConfMemberManager(IConference&) {}
+QVO_PENDING ConfMemberManager::~ConfMemberManager() {}
+QVO_PENDING void ConfMemberManager::Close() {}
+QVO_PENDING const tagQvoSpeakerInfoList& ConfMemberManager::GetSpeakerList() const { static tagQvoSpeakerInfoList none{}; return none; }
+QVO_PENDING const tagQvoMemberInfo& ConfMemberManager::GetSharingParticipantParam() const { static tagQvoMemberInfo none{}; return none; }
+QVO_PENDING std::vector<const tagQvoMemberInfo*> ConfMemberManager::GetMembersInConf() { return {}; }
+QVO_PENDING void ConfMemberManager::ClearMembers() {}
+QVO_PENDING void ConfMemberManager::ClearAll() {}
+QVO_PENDING uint32_t ConfMemberManager::GetSubscribeConfFlag() { return 0; }
+QVO_PENDING std::string ConfMemberManager::GetMainConfId() { return {}; }
+QVO_PENDING void ConfMemberManager::ClearMainConfId() {}
+
+QVO_PENDING bool GetMemberOrAudienceInfo(uint32_t, tagQvoMemberInfo*) { return false; }
+QVO_PENDING bool GetWaitingMemberInfo(uint32_t, tagQvoWaitingInfo*) { return false; }
+QVO_PENDING tagQvoMemberInfo CopyMemberInfo() { return {}; }
+QVO_PENDING void SetWaitingMemberState(uint32_t, uint32_t) {}
+QVO_PENDING void ResetAllWaitingMemberStates(uint32_t) {}
+
+QVO_PENDING ParticipantUserHelper& ParticipantUserHelper::GetInstance() { static auto& instance = *new ParticipantUserHelper; return instance; }
+QVO_PENDING std::string ParticipantUserHelper::GetPidByUserId(uint32_t) const { return {}; }
+QVO_PENDING std::string ParticipantUserHelper::GetRtcUserIdByUserId(uint32_t) const { return {}; }
+QVO_PENDING uint32_t ParticipantUserHelper::GetUserIdByPid(const std::string&, bool) const { return 0; }
+QVO_PENDING uint32_t ParticipantUserHelper::GetUserIdByRtcUserId(const std::string&) const { return 0; }
+QVO_PENDING void ParticipantUserHelper::Clear() {}
+
+QVO_PENDING void SsrcManager::ClearUsedSsrc() {}

@@ -1,0 +1,7 @@
+#pragma once
+
+/// A digital human who interprets in the user's place. Logic thread only.
+class DigitalHumanMgr {
+public:
+    void EndTask();  ///< the user no longer interprets
+};

@@ -1,0 +1,56 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+// Who shares, annotates or controls over the engine's auxiliary stream, as the sharing facade is told. People
+// have two ids: `userId` is 0 while a participant is not in the member lists yet.
+
+/// A share of somebody else that has started or stopped.
+struct AuxNotifyRecord {
+    uint32_t value1 = 0;
+    uint32_t value2 = 0;
+    uint32_t value3 = 0;
+    uint32_t value4 = 0;
+    uint32_t width = 0;
+    uint32_t height = 0;
+    uint32_t userId = 0;
+    std::string pid;  ///< the user's id in the engine
+    uint64_t userNo = 0;
+    uint64_t timeStamp = 0;
+    uint32_t shareMode = 0;
+    uint32_t shareType = 0;
+    uint32_t superResolution = 0;
+};
+
+struct AuxAnnoInfo {
+    uint32_t status = 0;
+    uint32_t width = 0;
+    uint32_t height = 0;
+    uint32_t ppix = 0;
+    uint32_t ppiy = 0;
+    uint64_t userNo = 0;
+    uint32_t isSelf = 0;
+    std::string userId;  ///< the annotator's id in the engine
+    uint32_t qvoUserId = 0;
+    uint32_t errorCode = 0;
+};
+
+/// A whiteboard, and who shares it.
+struct WbNotifyInfo {
+    uint32_t width = 0;
+    uint32_t height = 0;
+    uint32_t userId = 0;
+    uint64_t userNo = 0;
+    uint64_t timeStamp = 0;
+    std::string pid;
+};
+
+struct RemoteControlRecord {
+    enum Action : uint32_t { kDelete = 0, kAdd = 1, kRequest = 3, kReject = 4 };
+
+    uint64_t controllerUserNo = 0;
+    uint64_t controlledUserNo = 0;
+    Action action = kDelete;
+    uint32_t result = 0;
+};

@@ -1,0 +1,13 @@
+#pragma once
+
+#include <cstdint>
+
+/// Has the library do less while the processor is overloaded. Logic thread only.
+class CpuDetect {
+public:
+    static CpuDetect& GetInstance();
+
+    void SetEnableFlag(bool isEnabled);
+    /// Percentages: above the first the library does less, below the others it does more, slowly or at once.
+    void SetCpuAutoControlParam(uint8_t above, uint8_t belowSlow, uint8_t belowQuick);
+};
