@@ -1,7 +1,9 @@
 #pragma once
 
 #include <cstdint>
+#include <span>
 #include <string>
+#include <vector>
 
 #include "msgcenter/MsgTable.h"
 #include "qvo/result_codes.h"
@@ -12,6 +14,7 @@ struct tagCONFCTRL_S_PRE_LEAVE_CONF_PARAM;
 struct tagQvoQueryRegionControlExParam;
 struct tagQvoQueryRegionControlParam;
 struct tagQvoVoicePrompts;
+struct ConfInfoRecord;
 class IConference;
 
 /// What can be asked of conference control inside a conference, and what it answers and reports on its own.
@@ -112,6 +115,48 @@ public:
     void Dispatch(const OkoMsgData& msg) { m_messages.Dispatch(msg); }
 
 private:
+    struct Person;
+
+    static std::span<const MsgRow<ConfCtrlManager>> Messages();
+    static std::vector<MsgRow<ConfCtrlManager>> PlainResults();
+    void HandleResult(const OkoMsgData& msg);
+    void HandleCallAttendeeResult(const OkoMsgData& msg);
+    void HandleMuteAttendeeResult(const OkoMsgData& msg);
+    void HandleAllowWaitingAttendeeEnterResult(const OkoMsgData& msg);
+    void HandleSetCohostResult(const OkoMsgData& msg);
+    void HandleSwitchRoleByChairmanResult(const OkoMsgData& msg);
+    void HandleGrantAttendeeRecordResult(const OkoMsgData& msg);
+    void HandleAllowAttendeeOpenCameraResult(const OkoMsgData& msg);
+    void HandleOperateRecordResult(const OkoMsgData& msg);
+    void HandleOpenSubtitleResult(const OkoMsgData& msg);
+    void HandleInterpreterConfirmResult(const OkoMsgData& msg);
+    void HandleControlBCResult(const OkoMsgData& msg);
+    void HandleBCAskHelpResult(const OkoMsgData& msg);
+    void HandleBCAnswerHelpResult(const OkoMsgData& msg);
+    void HandleBCMoveAttendeeResult(const OkoMsgData& msg);
+    void HandlePreLeaveConfResult(const OkoMsgData& msg);
+    void HandleQueryRegionControlResult(const OkoMsgData& msg);
+    void HandleMuteAttendee(const OkoMsgData& msg);
+    void HandleMuteAllNotify(const OkoMsgData& msg);
+    void HandleRefuseOpenMic(const OkoMsgData& msg);
+    void HandleInviteOpenCameraNotify(const OkoMsgData& msg);
+    void HandleRefuseOpenCamera(const OkoMsgData& msg);
+    void HandleSwitchRole(const OkoMsgData& msg);
+    void HandleJoinLanChannelNotify(const OkoMsgData& msg);
+    void HandleBCMoveAttendeeNotify(const OkoMsgData& msg);
+    void HandleAskHelpNotify(const OkoMsgData& msg);
+    void HandleAnswerHelpNotify(const OkoMsgData& msg);
+    void HandleStopBreakoutConfNotify(const OkoMsgData& msg);
+    void HandleIvrPlayNotify(const OkoMsgData& msg);
+    void HandleWaitingRoomDynamicInfoNotify(const OkoMsgData& msg);
+    void HandleWaitingStateResetNotify(const OkoMsgData& msg);
+    void HandleConfMngStateNotify(const OkoMsgData& msg);
+
+    ConfInfoRecord& Detail() const;
+    static std::string FindPid(const Person& person);
+    template <class... Params, class... Args>
+    tagSDKERR AskAbout(const Person& person, int (*request)(uint32_t, const char*, Params...), Args... args);
+
     IConference& m_conf;
     uint32_t m_allowOpenCamera = 0;
     MsgTable<ConfCtrlManager> m_messages;

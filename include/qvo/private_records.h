@@ -315,6 +315,14 @@ struct tagQvoQueryRegionControlExParam {
     uint32_t queryType;
 };
 
+/// The answer to both: logic events 40 and 51.
+struct tagQvoRegionControlInfo {
+    char countryCode[32];
+    char regionUrl[256];
+    char regionText[256];
+};
+static_assert(sizeof(tagQvoRegionControlInfo) == 544);
+
 /// Quality from 18, best, to 28; speed from 1, fastest, to 9.
 struct tagQvoRecordQualityParam {
     uint32_t quality;

@@ -63,6 +63,32 @@ typedef struct tagQvoConfIncomingInfo {
     uint64_t callTime;
 } tagQvoConfIncomingInfo;
 
+enum { QVO_MAX_REMOTE_VIDEOS = 26 };
+
+/** UIMSG_NOTIFY_MOBILE_CONF_CONNECTED: sound and pictures can be received. */
+typedef struct tagQvoConfConnectedInfo {
+    uint32_t mediaType;
+    uint32_t isConnected;
+    uint8_t ssrcCount;
+    uint32_t ssrcs[QVO_MAX_REMOTE_VIDEOS]; /**< the streams that remote videos may use */
+    char subject[385];
+} tagQvoConfConnectedInfo;
+
+/** UIMSG_NOTIFY_UPDATE_CONFINFO_NOTIFY: the conference that was joined. */
+typedef struct tagQvoJoinedConfInfo {
+    uint32_t mediaType;
+    char subject[385];
+    char confId[16];
+    char confPwd[192]; /**< a password */
+    uint32_t isConnected;
+    uint32_t ssrcCount;
+    uint32_t ssrcs[QVO_MAX_REMOTE_VIDEOS];
+    char accessNum[128];
+    char vmrConfId[128];
+    uint32_t callType; /**< always 4 */
+    uint32_t isVideoConf;
+} tagQvoJoinedConfInfo;
+
 /** UIMSG_NOTIFY_CONF_ENDED_IND: how the conference ended. */
 typedef struct tagQvoConfEndInfo {
     uint32_t result;
@@ -123,6 +149,7 @@ typedef struct tagQvoPairedInfo {
 
 #ifdef __cplusplus
 static_assert(sizeof(tagQvoConfIncomingInfo) == 6936);
+static_assert(sizeof(tagQvoConfConnectedInfo) == 504);
 static_assert(sizeof(tagQvoConfEndInfo) == 1308);
 static_assert(sizeof(tagQvoAnonyConfInfoResult) == 772);
 static_assert(sizeof(tagQvoAnonyLoginInfo) == 1812);

@@ -1,0 +1,129 @@
+#include <string>
+#include <vector>
+
+#include "confctrl/ConfCtrlManager.h"
+#include "confctrl/ConfInfoRecord.h"
+#include "confctrl/IConference.h"
+#include "oko_confctrl/operations.h"
+#include "util/Copy.h"
+#include "util/Log.h"
+#include "util/UtEventNotify.h"
+
+// Breakout conferences: the application's records in the words of conference control.
+
+tagSDKERR ConfCtrlManager::CreateBreakoutConf(const QVOSDK::tagCreateBreakoutConfParam* param) {
+    if (!param) return SDKERR_BREAKOUT_CONF_NOT_EXIST;
+    LOG(Info) << "breakoutType:" << param->breakoutType << " groupNumber:" << param->groupNumber;
+
+    tagCONFCTRL_S_CREATE_BREAKOUT_PARAM request{};
+    CopyText(request.confId, Detail().confStatus.confId);
+    COPY_FIELDS(request, *param, groupNumber, breakoutType);
+    CopyText(request.breakoutName, param->defaultName);
+    UtEventNotify::AddUtEventCreateBreakoutConf(param->groupNumber, param->breakoutType,
+                                                request.breakoutName);
+    return oko_confctrl_create_breakout_conf(Detail().confHandle, request);
+}
+
+tagSDKERR ConfCtrlManager::SetBreakoutConfBasicSetting(const QVOSDK::tagBreakoutConfBasicSetting* setting) {
+    if (!setting) return SDKERR_BREAKOUT_CONF_NOT_EXIST;
+    LOG(Info) << "SetBreakoutConfBasicSetting in :";
+
+    tagCONFCTRL_S_BREAKOUT_SETTING_PARAM request{};
+    COPY_FIELDS(request, *setting, duration, freeAccess, allowReturn, forceMove, autoStop, stopConfirm,
+                stopCountdown, countdownSeconds, byeText);
+    UtEventNotify::AddUtEventSetBreakoutConfBasicInfo(request, request.byeText);
+    return oko_confctrl_set_bc_pure_setting_info(Detail().confHandle, request);
+}
+
+tagSDKERR ConfCtrlManager::ControlBreakoutConf(QVOSDK::ControlBreakoutType type) {
+    LOG(Info) << "ControlBreakoutConf in :" << type;
+    UtEventNotify::AddUtEventControlBreakoutConf(type);
+    return oko_confctrl_control_breakout_conf(Detail().confHandle, type, Detail().confStatus.confId);
+}
+
+tagSDKERR ConfCtrlManager::AddBreakoutSubConf(const QVOSDK::tagAddBreakoutSubConfParam* param) {
+    if (!param) return SDKERR_BREAKOUT_CONF_NOT_EXIST;
+    LOG(Info) << "AddBreakoutSubConf in:";
+
+    tagCONFCTRL_S_ADD_BREAKOUT_PARAM request{};
+    CopyText(request.confId, Detail().confStatus.confId);
+    COPY_FIELDS(request, *param, breakoutName);
+    UtEventNotify::AddUtEventAddBreakoutSubconf(request.breakoutName);
+    return oko_confctrl_add_breakout_subconf(Detail().confHandle, request);
+}
+
+tagSDKERR ConfCtrlManager::ModifyBreakoutSubConf(const QVOSDK::tagModifyBreakoutSubConfParam* param) {
+    if (!param) return SDKERR_BREAKOUT_CONF_NOT_EXIST;
+    LOG(Info) << "ModifyBreakoutSubConf in";
+
+    tagCONFCTRL_S_MODIFY_BREAKOUT_PARAM request{};
+    CopyText(request.confId, Detail().confStatus.confId);
+    COPY_FIELDS(request, *param, breakoutId, breakoutName);
+    UtEventNotify::AddUtEventModifyBreakoutSubconf(request.breakoutId, request.breakoutName);
+    return oko_confctrl_modify_breakout_subconf(Detail().confHandle, request);
+}
+
+tagSDKERR ConfCtrlManager::DeleteBreakoutSubConf(const QVOSDK::tagDeleteBreakoutSubConfParam* param) {
+    if (!param) return SDKERR_BREAKOUT_CONF_NOT_EXIST;
+    LOG(Info) << "DeleteBreakoutSubConf in:";
+
+    tagCONFCTRL_S_DELETE_BREAKOUT_PARAM request{};
+    CopyText(request.confId, Detail().confStatus.confId);
+    COPY_FIELDS(request, *param, breakoutId);
+    UtEventNotify::AddUtEventDeleteBreakoutSubconf(request.breakoutId);
+    return oko_confctrl_delete_breakout_subconf(Detail().confHandle, request);
+}
+
+tagSDKERR ConfCtrlManager::MoveAttendeeBeforeBreakoutConf(
+    const QVOSDK::tagMoveBeforeBreakoutConfAttendeeList* list) {
+    LOG(Info) << "MoveAttendeeBeforeBreakoutConf in :";
+    if (!list) return SDKERR_BREAKOUT_CONF_NOT_EXIST;
+
+    std::vector<tagCONFCTRL_S_ADJUST_BREAKOUT_ITEM> attendees(list->attendees ? list->count : 0);
+    for (size_t i = 0; i < attendees.size(); ++i) {
+        COPY_FIELDS(attendees[i], list->attendees[i], callNumber, userAgent, targetBreakoutNumber);
+    }
+    UtEventNotify::AddUtEventMoveAttendeeBeforeBreakoutConf(attendees);
+    return oko_confctrl_adjust_BC_attendees(Detail().confHandle,
+                                            {static_cast<uint32_t>(attendees.size()), attendees.data()});
+}
+
+tagSDKERR ConfCtrlManager::MoveAttendeeInBreakoutConf(const QVOSDK::tagMoveBreakoutConfAttendeeInfo* info) {
+    if (!info) return SDKERR_BREAKOUT_CONF_NOT_EXIST;
+    LOG(Info) << "MoveAttendeeInBreakoutConf in :";
+
+    tagCONFCTRL_S_MOVE_BREAKOUT_PARAM request{};
+    COPY_FIELDS(request, *info, callNumber, userAgent, moveType, targetBreakoutId, targetBreakoutName,
+                operatorName);
+    UtEventNotify::AddUtEventMoveAttendeeInBreakoutConf(request);
+    return oko_confctrl_move_bc_attendee(Detail().confHandle, request);
+}
+
+tagSDKERR ConfCtrlManager::AskHelp(const QVOSDK::tagAskHelpParam* param) {
+    if (!param) return SDKERR_BREAKOUT_CONF_NOT_EXIST;
+    LOG(Info) << "AskHelp in :";
+
+    tagCONFCTRL_S_ASK_HELP_PARAM request{};
+    COPY_FIELDS(request, *param, askHelpType, askerBreakoutId);
+    const SelfInfo& self = Detail().m_selfInfo;
+    UtEventNotify::AddUtEventAskHelp({.askHelpType = static_cast<int32_t>(param->askHelpType),
+                                      .askerBreakoutId = request.askerBreakoutId,
+                                      .askerName = self.name,
+                                      .pid = self.participantId});
+    return oko_confctrl_ask_help(Detail().confHandle, request);
+}
+
+tagSDKERR ConfCtrlManager::AnswerHelp(const QVOSDK::tagAnswerHelpParam* param) {
+    if (!param) return SDKERR_BREAKOUT_CONF_NOT_EXIST;
+    LOG(Info) << "AnswerHelp in :";
+
+    tagCONFCTRL_S_ANSWER_HELP_PARAM request{};
+    COPY_FIELDS(request, *param, answerHelpType, askerBreakoutId);
+    UtEventNotify::AddUtEventAnswerHelp(param->answerHelpType, request.askerBreakoutId);
+    return oko_confctrl_answer_help(Detail().confHandle, request);
+}
+
+tagSDKERR ConfCtrlManager::PreLeaveConf(const tagCONFCTRL_S_PRE_LEAVE_CONF_PARAM& param) {
+    UtEventNotify::AddUtEventPreLeave(param.preLeaveConfId, param.leaveType);
+    return oko_confctrl_pre_leaveconf(Detail().confHandle, param);
+}

@@ -1,0 +1,265 @@
+#include <string_view>
+
+#include "CallConfController.h"
+#include "confctrl/ConfCtrlManager.h"
+#include "confctrl/ConfInfoRecord.h"
+#include "confctrl/ConfMemberManager.h"
+#include "confctrl/IConference.h"
+#include "confctrl/ParticipantUserHelper.h"
+#include "conffactory/ConfReconnector.h"
+#include "conffactory/IConfFactory.h"
+#include "devicemgr/DeviceManager.h"
+#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "msgcenter/ConfEventNotifier.h"
+#include "nmxadaptor/NMXAdaptor.h"
+#include "oko_confctrl/event_payloads.h"
+#include "oko_confctrl/join_payloads.h"
+#include "qvo/capi/init_records.h"
+#include "qvo/notifications.h"
+#include "util/Copy.h"
+#include "util/Log.h"
+#include "util/UtEventNotify.h"
+
+// What the conference server reports on its own: the host's hand on the user's devices, changes of role and
+// language, and people who are moved or ask for help.
+
+namespace {
+
+using Helper = CallbackToQvosdkHelper;
+
+// Kinds of terminals as the server numbers them.
+constexpr int32_t kHardTerminal = 3;
+constexpr int32_t kDesktopClient = 11;
+constexpr int32_t kUnregistered = 99;
+
+uint32_t UserIdOf(const char* participantId) {
+    return ParticipantUserHelper::GetInstance().GetUserIdByPid(participantId);
+}
+
+bool IsAudioDisconnected(std::source_location where = std::source_location::current()) {
+    if (DeviceManager::GetInstance().GetAudioState() != QVOSDK::AUDIO_STATE_DISCONNECTED) return false;
+    LOG_AT(where, Warn) << "audio disconnected, so return";
+    return true;
+}
+
+void MuteSelf(uint32_t isMute) {
+    CallConfController::GetInstance().MuteSelf(isMute, 0);
+}
+
+/// Nothing is said when the microphone is muted or opened.
+uint32_t s_disableMutePrompt = 0;
+
+}  // namespace
+
+// ---- Microphones ----
+
+void ConfCtrlManager::HandleMuteAttendee(const OkoMsgData& msg) {
+    if (IsAudioDisconnected()) return;
+    LOG(Info) << "HandleMuteAttendee in";
+    const auto* notice = Payload<tagCONFCTRL_S_MUTE_ATTENDEE_NOTIFY>(msg);
+    if (!notice) return;
+
+    const bool isAskedFirst = Detail().confStatus.isInviteOpenMic != 0;
+    tagQvoMemberInfo self{};
+    const bool isFound = GetMemberOrAudienceInfo(Detail().m_selfInfo.userId, &self);
+    LOG(Info) << "result = " << isFound << ", bInviteOpenMic = " << isAskedFirst
+              << ", partiInfo.clientDeviceType = " << self.clientDeviceType;
+    const bool opensByItself =
+        self.clientDeviceType == kUnregistered || self.clientDeviceType == kDesktopClient;
+
+    if (notice->isMute) {
+        LOG(Info) << "notify mute true result to UI ckret: " << 0;
+        MuteSelf(1);
+        ConfEventNotifier::NotifyMutedByHost(1);
+    } else if (!isAskedFirst || opensByItself) {
+        LOG(Info) << "notify mute false result to UI ckret: " << 0;
+        UtEventNotify::StartUtEvent("ut_index_conf_mute_attendee");
+        MuteSelf(0);
+        ConfEventNotifier::NotifyMutedByHost(0);
+    }
+
+    const uint32_t operatorId = UserIdOf(notice->participantId);
+    const uint32_t isOpen = notice->isMute == 0;
+    constexpr uint32_t kInvitedAsChairman = 2;
+    if (opensByItself) {
+        LOG(Info) << "partiInfo.role = " << self.role;
+    } else if (self.clientDeviceType == kHardTerminal && notice->operationType == kInvitedAsChairman) {
+        Helper::OnInvitedOpenMicAsChairNotify(isOpen, operatorId);
+    } else {
+        Helper::OnInviteOpenMicNotify(isOpen, notice->operationType, operatorId);
+    }
+}
+
+void ConfCtrlManager::HandleMuteAllNotify(const OkoMsgData& msg) {
+    if (IsAudioDisconnected()) return;
+    const bool isOpen = msg.param1 == 0;
+    LOG(Info) << "mute all mic is open : " << isOpen;
+    if (!GetConfFactory()->IsInConf()) return;
+
+    const uint32_t operatorId = UserIdOf(PayloadText(msg));
+    LOG(Info) << "inviter user id : " << operatorId;
+    if (operatorId != Detail().m_selfInfo.userId) {
+        constexpr uint32_t kEverybody = 3;
+        Helper::OnInviteOpenMicNotify(isOpen, kEverybody, 0);
+    } else if (isOpen) {
+        LOG(Info) << "unmute self";
+        MuteSelf(0);
+    }
+}
+
+void ConfCtrlManager::HandleRefuseOpenMic(const OkoMsgData& msg) {
+    Helper::OnRefuseOpenMicNotify(UserIdOf(PayloadText(msg)));
+}
+
+// ---- Cameras ----
+
+void ConfCtrlManager::HandleInviteOpenCameraNotify(const OkoMsgData& msg) {
+    const auto* invitation = Payload<tagCONFCTRL_S_INVITE_OPEN_CAMERA>(msg);
+    if (!invitation) {
+        LOG(Warn) << "msgData->pObjParam is nullptr";
+        return;
+    }
+    const bool isCondition = std::string_view(invitation->inviteKind) == "onlyAllowOpenCameraToJoin";
+    Helper::OnInviteOpenCameraNotify(msg.param1, UserIdOf(invitation->participantId), isCondition);
+}
+
+void ConfCtrlManager::HandleRefuseOpenCamera(const OkoMsgData& msg) {
+    Helper::OnRefuseOpenCameraNotify(UserIdOf(PayloadText(msg)));
+}
+
+// ---- Roles and languages ----
+
+void ConfCtrlManager::HandleSwitchRole(const OkoMsgData& msg) {
+    if (msg.param1 != Detail().confHandle) return;
+    const auto newRole = static_cast<int32_t>(msg.param2);
+    const int32_t ownRole = Detail().confStatus.confRole;
+    LOG(Info) << "handle switch role to: " << newRole;
+    if (!(ownRole == 2 && newRole == 0) && !(ownRole == 0 && newRole == 2)) {
+        LOG(Error) << "role error: " << newRole << ", " << ownRole;
+        return;
+    }
+    const tagQvoSwitchRoleNotify begun{msg.param2, 0};
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_SWITCH_ROLE_NOTIFY, newRole, 0, &begun);
+    m_conf.SwitchRoleStart(newRole);
+}
+
+void ConfCtrlManager::HandleJoinLanChannelNotify(const OkoMsgData& msg) {
+    constexpr uint32_t kNoLanguageChannel = 4;
+    LOG(Info) << "HandleJoinLanChannelNotify in";
+    const auto* joined = Payload<tagCONFCTRL_S_JOIN_LANGUAGE_CHANNEL_RESULT>(msg);
+    if (!joined) {
+        UtEventNotify::AddUtEventSetLanguageChannel(msg.param2, kNoLanguageChannel);
+        Helper::OnSetLanguageChannelResult(msg.param2, kNoLanguageChannel);
+        return;
+    }
+
+    if (joined->result == 0) {
+        const uint32_t oldChannel = NMXAdaptor::GetRoomInfo(NMXAdaptor::kSpeakRoom).channel;
+        NMXAdaptor::UpdateRoomInfo(joined->firstRoomId, joined->firstChannel, NMXAdaptor::kListenRoom);
+        NMXAdaptor::UpdateRoomInfo(joined->secondRoomId, joined->secondChannel, NMXAdaptor::kSpeakRoom);
+        const uint32_t newChannel = NMXAdaptor::GetRoomInfo(NMXAdaptor::kSpeakRoom).channel;
+        LOG(Info) << "oldChannel = " << oldChannel << ", newChannel = " << newChannel;
+        if (oldChannel != newChannel) GetConfFactory()->HandleInterpreterRoomChanged();
+        NMXAdaptor::SetInterpreterWorking(joined->firstRoomId, joined->isWorking);
+        ConfReconnector::GetInst().NMXMediaInterpretWorkStateRecord(joined->firstRoomId, joined->isWorking);
+    } else if (msg.param2 == 1) {
+        const QVOSDK::tagInterpreterInfo self = Helper::GetSelfInterpre();
+        if (self.isInterpreter && self.hasConfirm) {
+            LOG(Info) << "InterpreterRollbackSpeakRoom";
+            NMXAdaptor::InterpreterRollbackSpeakRoom();
+            GetConfFactory()->HandleInterpreterRoomChanged();
+        }
+    }
+    UtEventNotify::AddUtEventSetLanguageChannel(joined->result, kNoLanguageChannel);
+    Helper::OnSetLanguageChannelResult(joined->result, msg.param2);
+}
+
+// ---- Breakout conferences ----
+
+void ConfCtrlManager::HandleBCMoveAttendeeNotify(const OkoMsgData& msg) {
+    const auto* move = Payload<tagCONFCTRL_S_MOVE_BREAKOUT_PARAM>(msg);
+    if (!move) return;
+    QVOSDK::tagMoveBreakoutConfAttendeeInfo info{};
+    COPY_FIELDS(info, *move, callNumber, userAgent, moveType, targetBreakoutId, targetBreakoutName,
+                operatorName);
+    Helper::OnMoveAttendeeNotify(&info);
+}
+
+void ConfCtrlManager::HandleAskHelpNotify(const OkoMsgData& msg) {
+    const auto* asker = Payload<tagCONFCTRL_S_ASK_HELP_PARAM>(msg);
+    if (!asker) return;
+    QVOSDK::tagAskHelpParam info{};
+    COPY_FIELDS(info, *asker, askHelpType, askerBreakoutId, askerBreakoutName, askerName, callNumber,
+                userAgent);
+    CopyText(info.askerNameCn, asker->askerAliasCN);
+    CopyText(info.askerNameEn, asker->askerAliasEN);
+    Helper::OnAskHelpNotify(&info);
+}
+
+void ConfCtrlManager::HandleAnswerHelpNotify(const OkoMsgData& msg) {
+    const auto* answer = Payload<tagCONFCTRL_S_ANSWER_HELP_PARAM>(msg);
+    if (!answer) return;
+    QVOSDK::tagAnswerHelpParam info{};
+    COPY_FIELDS(info, *answer, answerHelpType, askerBreakoutId);
+    Helper::OnAnswerHelpNotify(&info);
+}
+
+void ConfCtrlManager::HandleStopBreakoutConfNotify(const OkoMsgData&) {
+    Helper::OnStopBreakoutConfNotify();
+}
+
+// ---- Voice prompts ----
+
+tagSDKERR ConfCtrlManager::DisableVoicePrompts(const tagQvoVoicePrompts& prompts) {
+    LOG(Info) << "disable mute prompts: " << prompts.disableMutePrompt;
+    s_disableMutePrompt = prompts.disableMutePrompt;
+    return SDKERR_SUCCESS;
+}
+
+void ConfCtrlManager::HandleIvrPlayNotify(const OkoMsgData& msg) {
+    const auto* prompt = Payload<tagCONFCTRL_S_IVR_PLAY_INFO>(msg);
+    if (!prompt) {
+        LOG(Error) << "param is error";
+        return;
+    }
+    constexpr std::string_view kMuted = "3600029";
+    constexpr std::string_view kUnmuted = "3600049";
+    if (s_disableMutePrompt && (prompt->ivrId == kMuted || prompt->ivrId == kUnmuted)) {
+        LOG(Error) << "not allowed to play mute or unmute";
+        return;
+    }
+    UtEventNotify::AddUtEventIvrPlay(prompt->ivrId);
+    if (prompt->isStop) {
+        DeviceManager::GetInstance().StopRingAndIvr();
+    } else {
+        DeviceManager::GetInstance().StartRing(prompt->ivrId, prompt->playMode == 0, true, prompt->playTime);
+    }
+}
+
+// ---- The waiting room and the management server ----
+
+void ConfCtrlManager::HandleWaitingRoomDynamicInfoNotify(const OkoMsgData& msg) {
+    const auto* notice = Payload<tagCONFCTRL_S_WAITING_ROOM_DYNAMIC_INFO>(msg);
+    if (!notice) return;
+    QVOSDK::tagWaitingRoomDynamicInfo info{};
+    COPY_FIELDS(info, *notice, confText24, confText188);
+    info.imType = 1;
+    Helper::OnWaitingRoomDynamicInfoNotify(&info);
+}
+
+void ConfCtrlManager::HandleWaitingStateResetNotify(const OkoMsgData& msg) {
+    LOG(Info) << "HandleWaitingStateReset in";
+    const char* pid = PayloadText(msg);
+    if (!*pid) {
+        LOG(Error) << "pid is null ";
+        return;
+    }
+    SetWaitingMemberState(UserIdOf(pid), 0);
+    Helper::OnAllowWaitingAttendeeEnterNotify(msg.param2);
+    LOG(Info) << "end";
+}
+
+void ConfCtrlManager::HandleConfMngStateNotify(const OkoMsgData& msg) {
+    Detail().m_confMngNotOk = msg.param2;
+    LOG(Info) << "m_confMngNotOk: " << msg.param2;
+}

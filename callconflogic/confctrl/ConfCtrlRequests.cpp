@@ -1,0 +1,383 @@
+#include <source_location>
+
+#include "CallConfController.h"
+#include "confctrl/ConfCtrlManager.h"
+#include "confctrl/ConfInfoRecord.h"
+#include "confctrl/ConfMemberManager.h"
+#include "confctrl/IConference.h"
+#include "confctrl/ParticipantUserHelper.h"
+#include "conffactory/AuxDataConfMang.h"
+#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "oko_confctrl/operations.h"
+#include "qvo/capi/init_records.h"
+#include "qvo/notifications.h"
+#include "qvo/private_records.h"
+#include "util/Copy.h"
+#include "util/Log.h"
+#include "util/UtEventNotify.h"
+
+// What the requests say to conference control. They check only what it cannot know.
+
+/// Whom a request is about, and the request itself, for the log.
+struct ConfCtrlManager::Person {
+    Person(uint32_t id, std::source_location request = std::source_location::current())
+        : userId(id), where(request) {}
+    uint32_t userId;
+    std::source_location where;
+};
+
+ConfInfoRecord& ConfCtrlManager::Detail() const {
+    return m_conf.GetConfDetail();
+}
+
+/// The person's id at the server, or nothing when he has none.
+std::string ConfCtrlManager::FindPid(const Person& person) {
+    std::string pid = ParticipantUserHelper::GetInstance().GetPidByUserId(person.userId);
+    if (pid.empty()) LOG_AT(person.where, Error) << "pid not found, return";
+    return pid;
+}
+
+template <class... Params, class... Args>
+tagSDKERR ConfCtrlManager::AskAbout(const Person& person, int (*request)(uint32_t, const char*, Params...),
+                                    Args... args) {
+    LOG_AT(person.where, Info) << "userId = " << person.userId;
+    const std::string pid = FindPid(person);
+    return pid.empty() ? SDKERR_INVALID_ARGUMENT : request(Detail().confHandle, pid.c_str(), args...);
+}
+
+// ---- Microphones, cameras, names and hands ----
+
+tagSDKERR ConfCtrlManager::MuteAttendee(uint32_t userId, uint32_t isMute) {
+    if (FindPid(userId).empty()) return SDKERR_INVALID_ARGUMENT;
+    if (userId == Detail().m_selfInfo.userId) return CallConfController::GetInstance().MuteSelf(isMute, 0);
+    return AskAbout(userId, oko_confctrl_mute_attendee, isMute);
+}
+
+tagSDKERR ConfCtrlManager::MuteConf(uint32_t allowUnmute) {
+    LOG(Info) << "allowUnmute = " << allowUnmute;
+    return oko_confctrl_mute_conf(Detail().confHandle, {1, allowUnmute, {}});
+}
+
+tagSDKERR ConfCtrlManager::UnmuteConf() {
+    LOG(Info) << "start";
+    return oko_confctrl_mute_conf(Detail().confHandle, {0, 1, {}});
+}
+
+tagSDKERR ConfCtrlManager::EnableAttendeeUnmute(uint32_t isAllow) {
+    LOG(Info) << "isAllow = " << isAllow;
+    const int result = oko_confctrl_modify_ummute(Detail().confHandle, isAllow);
+    UtEventNotify::AddUtEventAllowUmmute(Detail().confStatus.confId, isAllow, result);
+    return result;
+}
+
+tagSDKERR ConfCtrlManager::SetMusicMode(uint32_t enable) {
+    return oko_confctrl_set_music_mode(Detail().confHandle, enable);
+}
+
+void ConfCtrlManager::SetAllowAttendeeOpenCamera(uint32_t isAllow) {
+    m_allowOpenCamera = isAllow;
+    LOG(Info) << "isAllow: " << isAllow;
+}
+
+tagSDKERR ConfCtrlManager::AttendeeRename(const std::string& newName, uint32_t renameType) {
+    const uint32_t userId = Detail().m_selfInfo.userId;
+    LOG(Info) << "userId = " << userId << ", renameType = " << renameType;
+    const std::string pid = FindPid(userId);
+    if (pid.empty()) return SDKERR_INVALID_ARGUMENT;
+
+    tagCONFCTRL_S_RENAME_SITE_PARAM param{};
+    param.confHandle = Detail().confHandle;
+    param.renameType = renameType;
+    CopyText(param.participantId, pid);
+    CopyText(param.newName, newName);
+    return oko_confctrl_rename_site(param);
+}
+
+tagSDKERR ConfCtrlManager::ChairManRename(uint32_t userId, const std::string& newName, uint32_t renameType) {
+    return AskAbout(userId, oko_confctrl_chairman_rename, newName.c_str(), renameType);
+}
+
+tagSDKERR ConfCtrlManager::AllowAttendeeRename(uint32_t isAllow) {
+    LOG(Info) << "isAllow = " << isAllow;
+    return oko_confctrl_allow_attendee_rename(Detail().confHandle, isAllow);
+}
+
+// An unknown person's hand goes out without an id: the server has the last word.
+tagSDKERR ConfCtrlManager::AttendeeHandsupSelf(uint32_t userId) {
+    return oko_confctrl_handup(Detail().confHandle, 1, FindPid(userId).c_str());
+}
+
+tagSDKERR ConfCtrlManager::AttendeeHandsup(uint32_t userId) {
+    return oko_confctrl_handup(Detail().confHandle, 0, FindPid(userId).c_str());
+}
+
+// ---- Who is there, and whom everybody sees ----
+
+tagSDKERR ConfCtrlManager::HangupAttendee(uint32_t userId) {
+    const std::string pid = FindPid(userId);
+    if (pid.empty()) return SDKERR_INVALID_ARGUMENT;
+    const int result = oko_confctrl_hang_up_attendee(Detail().confHandle, pid.c_str());
+    UtEventNotify::AddUtEventHangupAttendee(Detail().confStatus.confId, pid, result);
+    return result;
+}
+
+tagSDKERR ConfCtrlManager::CallAttendee(uint32_t) {
+    return SDKERR_SUCCESS;
+}
+
+tagSDKERR ConfCtrlManager::BroadcastAttendee(uint32_t userId) {
+    return AskAbout(userId, oko_confctrl_broadcast_attendee, 1);
+}
+
+tagSDKERR ConfCtrlManager::CancelBroadcastAttendee(uint32_t userId) {
+    return AskAbout(userId, oko_confctrl_broadcast_attendee, 0);
+}
+
+tagSDKERR ConfCtrlManager::BroadcastAuxPic(uint32_t userId) {
+    return AskAbout(userId, oko_confctrl_broadcast_aux_pic, 1);
+}
+
+tagSDKERR ConfCtrlManager::CancelBroadcastAuxPic(uint32_t userId) {
+    return AskAbout(userId, oko_confctrl_broadcast_aux_pic, 0);
+}
+
+tagSDKERR ConfCtrlManager::AllowAudienceSpeak(uint32_t userId, uint32_t isAllow) {
+    LOG(Info) << "isAllow" << isAllow;
+    return AskAbout(userId, oko_confctrl_allow_audience_speak, isAllow);
+}
+
+tagSDKERR ConfCtrlManager::AllowAudienceJoin(uint32_t isAllow) {
+    LOG(Info) << "isAllow = " << isAllow;
+    return oko_confctrl_allow_audience_join(Detail().confHandle, isAllow);
+}
+
+tagSDKERR ConfCtrlManager::SetAudienceVideoLayout(uint32_t viewMode) {
+    LOG(Info) << "viewMode = " << viewMode;
+    return oko_confctrl_set_audience_video_layout(Detail().confHandle, viewMode);
+}
+
+tagSDKERR ConfCtrlManager::OpenWaitingRoom(uint32_t isOpen) {
+    LOG(Info) << "isOpen = " << isOpen;
+    return oko_confctrl_open_waiting_room(Detail().confHandle, isOpen);
+}
+
+tagSDKERR ConfCtrlManager::AllowWaitingAttendeeEnter(uint32_t userId, uint32_t isAllowAll,
+                                                     uint32_t isCurrentMeetingAllow) {
+    if (isAllowAll) {
+        const int result = oko_confctrl_allow_waiting_attendee_enter(Detail().confHandle, "", isAllowAll,
+                                                                     isCurrentMeetingAllow);
+        if (result == 0) ResetAllWaitingMemberStates(1);
+        return result;
+    }
+
+    tagQvoWaitingInfo waiting{};
+    GetWaitingMemberInfo(userId, &waiting);
+    if (!waiting.participantId[0]) {
+        LOG(Error) << "pid not found, return";
+        return SDKERR_INVALID_ARGUMENT;
+    }
+    const int result = oko_confctrl_allow_waiting_attendee_enter(Detail().confHandle, waiting.participantId,
+                                                                 0, isCurrentMeetingAllow);
+    if (result == 0) SetWaitingMemberState(userId, 1);
+    return result;
+}
+
+tagSDKERR ConfCtrlManager::MoveToWaitingRoom(uint32_t userId) {
+    return AskAbout(userId, oko_confctrl_move_to_waiting_room);
+}
+
+tagSDKERR ConfCtrlManager::SetCallInRestriction(uint32_t restriction) {
+    LOG(Info) << "restriction = " << restriction;
+    return oko_confctrl_set_call_in_restriction(Detail().confHandle, restriction);
+}
+
+// ---- Roles ----
+
+tagSDKERR ConfCtrlManager::RequestChairmanRight(const SecretText& chairmanPwd) {
+    const std::string pid = FindPid(Detail().m_selfInfo.userId);
+    if (pid.empty()) return SDKERR_INVALID_ARGUMENT;
+    return oko_confctrl_request_chairman(Detail().confHandle, chairmanPwd.c_str(), pid.c_str());
+}
+
+tagSDKERR ConfCtrlManager::ReleaseChairmanRight() {
+    return AskAbout(Detail().m_selfInfo.userId, oko_confctrl_release_chairman);
+}
+
+tagSDKERR ConfCtrlManager::RetrieveChairmanRight() {
+    return AskAbout(Detail().m_selfInfo.userId, oko_confctrl_retrieve_chairman);
+}
+
+tagSDKERR ConfCtrlManager::TransferChairmanRight(uint32_t userId) {
+    return AskAbout(userId, oko_confctrl_transfer_chairman);
+}
+
+tagSDKERR ConfCtrlManager::SetCoHostRight(uint32_t userId, uint32_t isSet) {
+    return AskAbout(userId, oko_confctrl_set_cohost, isSet);
+}
+
+tagSDKERR ConfCtrlManager::SwitchRoleByChairman(uint32_t userId, uint32_t confRole) {
+    const std::string pid = FindPid(userId);
+    if (pid.empty()) return SDKERR_INVALID_ARGUMENT;
+
+    if (Detail().confStatus.isPaused) {
+        LOG(Error) << "conf is pause";
+        const tagQvoSwitchRoleResult refused{userId, confRole};
+        MsgCenter::NotifyUI(UIMSG_NOTIFY_SWITCH_ROLE_BY_CHAIRMAN_RESULT, SDKERR_CONF_PAUSED, 0, &refused);
+        CallbackToQvosdkHelper::OnSwitchRoleByChairmanResult(SDKERR_CONF_PAUSED, refused,
+                                                             Detail().m_selfInfo.isCohost);
+        return SDKERR_SUCCESS;
+    }
+
+    tagCONFCTRL_S_SWITCH_ROLE_PARAM param{};
+    param.confRole = confRole;
+    CopyText(param.participantId, pid);
+    return oko_confctrl_switch_role_by_chairman(Detail().confHandle, param);
+}
+
+// ---- Sharing and assistance ----
+
+tagSDKERR ConfCtrlManager::InviteShare(uint32_t userId, uint32_t isShare) {
+    const std::string pid = FindPid(userId);
+    if (pid.empty()) return SDKERR_INVALID_ARGUMENT;
+    return oko_confctrl_invite_share(Detail().confHandle, isShare, pid.c_str());
+}
+
+tagSDKERR ConfCtrlManager::AnswerShare(uint32_t isAccept, uint32_t rejectReason) {
+    LOG(Info) << "isAccept = " << isAccept << ", rejectReason = " << rejectReason;
+    return oko_confctrl_answer_share(Detail().confHandle, isAccept, rejectReason);
+}
+
+tagSDKERR ConfCtrlManager::ModifyInterruptSharePermission(uint32_t permission) {
+    LOG(Info) << "permission = " << permission;
+    return oko_confctrl_modify_interrupt_share_permission(Detail().confHandle, permission == 1);
+}
+
+tagSDKERR ConfCtrlManager::RequestAnnotation(uint32_t userId) {
+    std::string pid = ParticipantUserHelper::GetInstance().GetPidByUserId(userId);
+    // The data conference has one share at a time: whoever sends it is meant.
+    if (!AuxDataConfMang::GetInstance().IsAuxShareMode()) {
+        pid = m_conf.GetConfMemMgr()->GetSharingParticipantParam().participantId;
+    }
+
+    const int result = oko_confctrl_request_annotation(Detail().confHandle, pid.c_str());
+    UtEventNotify::AddUtEventRequestAnnotation(Detail().confStatus.confId, result, 1,
+                                               Detail().m_selfInfo.participantId, pid);
+    LOG(Info) << "pid = " << pid;
+    return result;
+}
+
+tagSDKERR ConfCtrlManager::SwitchProjectionToConf() {
+    UtEventNotify::StartUtEvent("ut_index_event_switch_projection_to_conf_result");
+    return oko_confctrl_switch_projection_to_conf(Detail().confHandle);
+}
+
+tagSDKERR ConfCtrlManager::StartArAssist(uint32_t arAssistType) {
+    LOG(Info) << "arAssistType = " << arAssistType;
+    return oko_confctrl_start_ar_assist(Detail().confHandle, arAssistType);
+}
+
+// ---- Recording and live streaming ----
+
+tagSDKERR ConfCtrlManager::OperateCloudRecord(uint32_t operateType, uint32_t isOpenSummary) {
+    const ConfInfoRecord& detail = Detail();
+    const bool isStart = operateType == 0 || operateType == 2;
+
+    if (std::string_view(detail.confStatus.recordServerType) == "VRQ") {
+        LOG(Info) << "isOpen = " << isStart << ", m_isRecord = " << detail.m_isRecord;
+        if (isStart == (detail.m_isRecord != 0)) return SDKERR_SUCCESS;
+        return oko_confctrl_record_broadcast(detail.confHandle, isStart, 0);
+    }
+
+    const uint32_t recordType = isStart ? 1 : operateType == 1 ? 0 : 2;
+    LOG(Info) << "OperateCloudRecord in and recordType is" << recordType;
+    UtEventNotify::AddUtEventOpenSummary(isOpenSummary != 0, detail.confStatus.autoPublishSummary != 0);
+    return oko_confctrl_rtc_record_broadcast(detail.confHandle, recordType, 0, isOpenSummary);
+}
+
+tagSDKERR ConfCtrlManager::OperateCloudLive(uint32_t cloudLiveType) {
+    if (Detail().m_confServerType == QVOSDK::CONF_SERVER_MCU) {
+        LOG(Error) << "MCU not support cloud live";
+        return SDKERR_CONF_KIND_UNSUPPORTED;
+    }
+    return oko_confctrl_nmx_live(Detail().confHandle, cloudLiveType == 1);
+}
+
+tagSDKERR ConfCtrlManager::StartAiConfRecord() {
+    return oko_confctrl_set_ai_conf_record(Detail().confHandle, 1);
+}
+
+tagSDKERR ConfCtrlManager::SetAiConfRecord() {
+    return oko_confctrl_set_ai_conf_record(Detail().confHandle, 0);
+}
+
+tagSDKERR ConfCtrlManager::GrantAttendeeRecord(uint32_t userId) {
+    return AskAbout(userId, oko_confctrl_allow_attendee_record, 1);
+}
+
+tagSDKERR ConfCtrlManager::UnGrantAttendeeRecord(uint32_t userId) {
+    return AskAbout(userId, oko_confctrl_allow_attendee_record, 0);
+}
+
+void ConfCtrlManager::UpdateRecordInfo(uint32_t isRecord, uint32_t recordType, uint32_t haveRecord,
+                                       uint32_t recordStatus) {
+    ConfInfoRecord& detail = Detail();
+    detail.isRecordType = recordType == 1 || recordType == 2;
+    detail.recordType = recordType;
+    detail.m_isRecord = isRecord;
+    detail.m_haveRecord = haveRecord;
+    detail.recordStatus = recordStatus == 1 || recordStatus == 2 ? recordStatus : 0;
+    LOG_FREQUENT(Info) << "recordStatus:" << detail.recordStatus;
+}
+
+void ConfCtrlManager::UpdateLiveInfo(uint32_t liveStatus, uint32_t recordType) {
+    ConfInfoRecord& detail = Detail();
+    detail.isLiveType = recordType == 3 || recordType == 2;
+    detail.recordType = recordType;
+    if (detail.liveStatus != liveStatus) {
+        UtEventNotify::AddUtEventCloudLive(0, detail.confStatus.confId, detail.mediaServerType, 0, 0, 1);
+    }
+    detail.liveStatus = liveStatus;
+    LOG_FREQUENT(Info) << "liveStatus:" << liveStatus;
+}
+
+// ---- Settings and queries ----
+
+tagSDKERR ConfCtrlManager::SetChatPermission(uint32_t permission) {
+    LOG(Info) << "permission = " << permission;
+    return oko_confctrl_set_chat_permission(Detail().confHandle, permission);
+}
+
+tagSDKERR ConfCtrlManager::OpenSubtitle(uint32_t isOpen) {
+    ConfInfoRecord& detail = Detail();
+    detail.isSubtitleOpen = isOpen;
+    const int result = oko_confctrl_open_subtitle(detail.confHandle, isOpen);
+    UtEventNotify::AddUtEventOpenSubtitle(detail.confStatus.confId, isOpen != 0, detail.subtitleSrcLang,
+                                          detail.subtitleDstLang, result);
+    return result;
+}
+
+tagSDKERR ConfCtrlManager::SubscribeConfNotifys(uint32_t subscribeCollection, uint32_t isOpen) {
+    LOG(Info) << "subscribeCollection in :" << subscribeCollection << " isOpen:" << isOpen;
+    UtEventNotify::AddUtEventSubscribeConfNotifys(subscribeCollection, isOpen != 0);
+    return oko_confctrl_subscribe_conf_notifys(Detail().confHandle, subscribeCollection, isOpen);
+}
+
+namespace {
+
+template <class Param>
+tagCONFCTRL_S_REGION_CONTROL_PARAM RegionQuery(uint32_t confHandle, const Param& param) {
+    tagCONFCTRL_S_REGION_CONTROL_PARAM query{};
+    query.confHandle = confHandle;
+    COPY_FIELDS(query, param, queryType, countryCode, regionText);
+    return query;
+}
+
+}  // namespace
+
+tagSDKERR ConfCtrlManager::QueryRegionControl(const tagQvoQueryRegionControlParam& param) {
+    return oko_conctrl_query_region_control_info(RegionQuery(Detail().confHandle, param));
+}
+
+tagSDKERR ConfCtrlManager::QueryRegionControlEx(const tagQvoQueryRegionControlExParam& param) {
+    return oko_conctrl_query_region_control_info_ex(RegionQuery(Detail().confHandle, param));
+}

@@ -1,0 +1,380 @@
+#include "confctrl/ConfCtrlManager.h"
+#include "confctrl/ConfInfoRecord.h"
+#include "confctrl/ConfMemberManager.h"
+#include "confctrl/IConference.h"
+#include "confctrl/ParticipantUserHelper.h"
+#include "conffactory/IConfFactory.h"
+#include "devicemgr/DeviceManager.h"
+#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "nmxadaptor/NMXAdaptor.h"
+#include "oko_confctrl/event_records.h"
+#include "oko_confctrl/operations.h"
+#include "qvo/notifications.h"
+#include "qvo/private_records.h"
+#include "qvo_utils/common_util.h"
+#include "util/Copy.h"
+#include "util/Log.h"
+#include "util/UtEventNotify.h"
+
+// What became of the requests. Most results are a row of the table; those that need more have a handler.
+
+namespace {
+
+using Helper = CallbackToQvosdkHelper;
+using Ut = UtEventNotify;
+
+constexpr uint32_t kNoLanguageChannel = 4;
+
+struct Outcome {
+    int code = 0;
+    uint32_t value = 0;      ///< what the request asked for, when the event tells
+    bool hasRecord = false;  ///< it told so in a record
+    bool isInConf = false;
+    const char* confId = "";  ///< empty outside a conference, as is the next
+    const char* selfPid = "";
+    uint32_t serverType = 0;
+
+    int Failed() const { return code == 0 ? SDKERR_SUCCESS : SDKERR_FAILED; }
+};
+using Use = void (*)(const Outcome& r);
+
+struct ResultRow {
+    uint32_t event;
+    Use tell;                            ///< the application
+    Use report = [](const Outcome&) {};  ///< the usage event, before that
+    uint32_t valueWithoutRecord = 0;
+};
+
+template <uint32_t notification>
+void Notify(const Outcome& r) {
+    MsgCenter::NotifyUI(notification, r.code, r.value);
+}
+template <uint32_t notification>
+void NotifyCode(const Outcome& r) {
+    MsgCenter::NotifyUI(notification, r.code);
+}
+template <void (*report)(int, const char*)>
+void Tell(const Outcome& r) {
+    report(r.code, "");
+}
+
+// clang-format off
+#define UT(call)         [](const Outcome& r) { Ut::call; }
+#define UT_VALUE(call)   [](const Outcome& r) { if (r.hasRecord) Ut::call; }
+#define UT_IN_CONF(call) [](const Outcome& r) { if (r.isInConf) Ut::call; }
+#define UT_BREAKOUT(operation) UT(FinishUtEventOperateBreakoutConfResult(operation, r.code, ""))
+
+constexpr ResultRow kResults[] = {
+    // Microphones, cameras, names and hands
+    {CONFCTRL_E_EVT_MUTE_CONF_RESULT, Notify<UIMSG_NOTIFY_MUTE_CONF_RESULT>, UT(AddUtEventMuteConf(UtMuteTarget::Conf, r.confId, r.value, r.code, "", true))},
+    {CONFCTRL_E_EVT_MODIFY_UNMUTE_RESULT, Notify<UIMSG_NOTIFY_MODIFY_UNMUTE_RESULT>},
+    {CONFCTRL_E_EVT_REFUSE_OPEN_MIC_RESULT, Tell<Helper::OnRefuseOpenMicResult>, UT_IN_CONF(AddUtEventRefuseOpenMic(r.code, r.confId, r.selfPid))},
+    {CONFCTRL_E_EVT_INVITE_OPEN_CAMERA_RESULT, Tell<Helper::OnInviteOpenCameraResult>, UT_IN_CONF(AddUtEventInviteOpenCamera(r.code, r.confId, r.selfPid))},
+    {CONFCTRL_E_EVT_REFUSE_OPEN_CAMERA_RESULT, Tell<Helper::OnRefuseOpenCameraResult>, UT_IN_CONF(AddUtEventRefuseOpenCamera(r.code, r.confId, r.selfPid))},
+    {CONFCTRL_E_EVT_SET_CAMERA_PERMISSION_RESULT, [](const Outcome& r) { Helper::OnSetCameraPermissionResult(r.code, "", r.value); }},
+    {CONFCTRL_E_EVT_RENAME_SITE_RESULT, NotifyCode<UIMSG_NOTIFY_RENAME_SITE_RESULT>, UT(AddUtEventSelfRename(r.code, r.confId, r.value))},
+    {CONFCTRL_E_EVT_CHAIRMAN_RENAME_RESULT, NotifyCode<UIMSG_NOTIFY_CHAIRMAN_RENAME_RESULT>, UT(AddUtEventChairmanRename(r.code, r.confId, r.value))},
+    {CONFCTRL_E_EVT_ALLOW_ATTENDEE_RENAME_RESULT, Notify<UIMSG_NOTIFY_ALLOW_ATTENDEERENAME_RESULT>, UT(AddUtEventAllowAttendeeRename(r.code, r.value, r.confId))},
+    {CONFCTRL_E_EVT_HANDUP_RESULT, Notify<UIMSG_NOTIFY_HANDS_UP_OR_DOWN_RESULT>},
+    {CONFCTRL_E_EVT_HANDDOWN_ATTENDEE_RESULT, Notify<UIMSG_NOTIFY_HANDS_DOWN_ATTENDEE_RESULT>},
+
+    // Who is there, and whom everybody sees
+    {CONFCTRL_E_EVT_HANGUP_ATTENDEE_RESULT, Notify<UIMSG_NOTIFY_HANGUP_ATTENDEE_RESULT>},
+    {CONFCTRL_E_EVT_BROADCAST_ATTENDEE_RESULT, Notify<UIMSG_NOTIFY_BROADCAST_RESULT>},
+    {CONFCTRL_E_EVT_CANCEL_BROADCAST_ATTENDEE_RESULT, Notify<UIMSG_NOTIFY_CANCEL_BROADCAST_RESULT>},
+    {CONFCTRL_E_EVT_BROADCAST_AUX_PIC_RESULT, [](const Outcome& r) { Helper::OnBroadcastAuxPicResult(commonutil::CommonUtil::GetGlobalErrorCode(r.code), "", 1); }},
+    {CONFCTRL_E_EVT_CANCEL_BROADCAST_AUX_PIC_RESULT, [](const Outcome& r) { Helper::OnBroadcastAuxPicResult(commonutil::CommonUtil::GetGlobalErrorCode(r.code), "", 0); }},
+    {CONFCTRL_E_EVT_ALLOW_AUDIENCE_SPEAK_RESULT, Notify<UIMSG_NOTIFY_ALLOW_AUDIENCE_SPEAK_RESULT>, UT_VALUE(FinishUtEventAllowAudienceSpeak(r.code, r.confId, r.value))},
+    {CONFCTRL_E_EVT_ALLOW_AUDIENCE_JOIN_RESULT, Notify<UIMSG_NOTIFY_ALLOW_AUDIENCE_JOIN_RESULT>, UT_VALUE(FinishUtEventAllowAudienceJoin(r.code, r.confId, r.value))},
+    {CONFCTRL_E_EVT_SET_AUDIENCE_VIDEO_LAYOUT_RESULT, Notify<UIMSG_NOTIFY_SET_AUDIENCE_LAYOUT_RESULT>, UT_VALUE(FinishUtEventSetAudienceVideoLayout(r.code, r.confId, r.value))},
+    {CONFCTRL_E_EVT_OPEN_WAITING_ROOM_RESULT, Notify<UIMSG_NOTIFY_OPEN_WAITING_ROOM_RESULT>, UT_IN_CONF(AddUtEventOpenWaitingRoom(r.code, r.confId, r.value))},
+    {CONFCTRL_E_EVT_MOVE_TO_WAITING_ROOM_RESULT, Notify<UIMSG_NOTIFY_MOVE_TO_WAITING_ROOM_RESULT>, UT_IN_CONF(AddUtEventMoveToWaitingRoom(r.code, r.confId))},
+    {CONFCTRL_E_EVT_REMOVE_WAITING_ATTENDEE_RESULT, Notify<UIMSG_NOTIFY_REMOVE_WAITING_ATTENDEE_RESULT>, UT_IN_CONF(AddUtEventRemoveWaitingAttendee(r.code, r.confId, r.value))},
+    {CONFCTRL_E_EVT_SET_CALL_IN_RESTRICTION_RESULT, Notify<UIMSG_NOTIFY_SET_CALL_IN_RESTRICTION_RESULT>, UT_IN_CONF(AddUtEventSetCallInRestriction(r.code, r.confId, r.value))},
+
+    // Roles
+    {CONFCTRL_E_EVT_REQ_CHAIRMAN_RESULT, Notify<UIMSG_NOTIFY_REQ_CHAIRMAN_RESULT>},
+    {CONFCTRL_E_EVT_REALSE_CHAIRMAN_RESULT, Notify<UIMSG_NOTIFY_RELEASE_CHAIRMAN_RESULT>},
+    {CONFCTRL_E_EVT_TRANSFER_CHAIRMAN_RESULT, Notify<UIMSG_NOTIFY_TRANSFER_CHAIRMAN_RESULT>},
+    {CONFCTRL_E_EVT_RETRIEVE_CHAIRMAN_RESULT, Notify<UIMSG_NOTIFY_RETRIEVE_CHAIRMAN_RESULT>, UT(AddUtEventRetrieveChairman(r.code, r.confId))},
+
+    // Sharing, annotation and assistance
+    {CONFCTRL_E_EVT_LOCK_SHARE_RESULT, Notify<UIMSG_NOTIFY_LOCK_SHARE_RESULT>, UT_VALUE(FinishUtEventConfLock(UtLock::Share, r.code, r.confId, r.value))},
+    {CONFCTRL_E_EVT_LOCK_SHARE_EX_RESULT, Notify<UIMSG_NOTIFY_LOCK_SHARE_EX_RESULT>, UT_VALUE(FinishUtEventConfLock(UtLock::Share, r.code, r.confId, r.value))},
+    {CONFCTRL_E_EVT_MODIFY_INTERRUPT_SHARE_PERMISSION_RESULT, Notify<UIMSG_NOTIFY_MODIFY_INTERRUPT_SHARE_PERMISSION_RESULT>, UT_VALUE(AddUtEventConfInterruptSharePermission(r.code, r.confId, r.value))},
+    {CONFCTRL_E_EVT_SET_MULTISHARE_TYPE_RESULT, Tell<Helper::OnSetMultiShareTypeResult>},
+    {CONFCTRL_E_EVT_SET_ANNOTATION_PERMISSION_RESULT, [](const Outcome& r) { Helper::OnSetAnnotationPermissionResult(r.code, "", 0); }},
+    {CONFCTRL_E_EVT_SET_CONF_ANNOTATION_PERMISSION_RESULT, [](const Outcome& r) { Helper::OnSetAnnotationPermissionResult(r.code, "", 1); }},
+    {CONFCTRL_E_EVT_START_AR_ASSIST_RESULT, Tell<Helper::OnStartArAssistResult>},
+    {CONFCTRL_E_EVT_SWITCH_PROJECTION_TO_CONF_RESULT, Tell<Helper::OnSwitchProjectionToConfResult>, UT(FinishUtEventSwitchProjectionToConfResult(r.code))},
+
+    // The conference as a whole
+    {CONFCTRL_E_EVT_LOCK_CONF_RESULT, Notify<UIMSG_NOTIFY_LOCK_CONF_RESULT>, UT_VALUE(FinishUtEventConfLock(UtLock::Conf, r.code, r.confId, r.value))},
+    {CONFCTRL_E_EVT_SET_CHAT_PERMISSION_RESULT, Notify<UIMSG_NOTIFY_SET_CHAT_PERMISSION_RESULT>, UT(AddUtEventMuteConf(UtMuteTarget::Chat, r.confId, r.value, r.code, "", true)), 1},
+    {CONFCTRL_E_EVT_SET_CONF_PERMISSION_MODE_RESULT, Tell<Helper::OnSetConfPermissionModeResult>},
+    {CONFCTRL_E_EVT_GRANT_ATTENDEE_PERMISSION_RESULT, Tell<Helper::OnGrantAttendeePermissionResult>},
+    {CONFCTRL_E_EVT_SET_EXTEND_CONF_DURATION_RESULT, Tell<Helper::OnSetExtendConfDurationResult>},
+    {CONFCTRL_E_EVT_SET_EXTEND_FIELD_RESULT, [](const Outcome&) {}, [](const Outcome& r) { if (r.code) Ut::AddUtEventSetExtendFieldResult(r.code); }},
+    {CONFCTRL_E_EVT_SET_LANGUAGE_CHANNEL_RESULT, [](const Outcome& r) { Helper::OnSetLanguageChannelResult(r.code, r.value); }, UT(AddUtEventSetLanguageChannel(r.code, r.value)), kNoLanguageChannel},
+    {CONFCTRL_E_EVT_AI_CONF_RECORD_RESULT, Notify<UIMSG_NOTIFY_AI_CONF_RECORD_RESULT>},
+    {CONFCTRL_E_EVT_SET_CLIENT_REC_MODE_RESULT, Notify<UIMSG_NOTIFY_LOCAL_RECORD_MODE_CHANGE>, UT(AddUtEventSetRecordMode(r.Failed(), r.confId, r.serverType, r.value, r.code))},
+
+    // Breakout conferences
+    {CONFCTRL_E_EVT_CONFCTRL_CREATE_BC_RESULT, Tell<Helper::OnCreateBreakoutConfResult>, UT_BREAKOUT("CreateBreakoutConf")},
+    {CONFCTRL_E_EVT_CONFCTRL_ADJUST_BC_ATTENDEES_RESULT, Tell<Helper::OnMoveAttendeeBeforeBreakoutConfResult>, UT_BREAKOUT("MoveAttendeeBeforeBreakoutConf")},
+    {CONFCTRL_E_EVT_CONFCTRL_ADD_SUB_BC_RESULT, Tell<Helper::OnAddBreakoutSubConfResult>, UT_BREAKOUT("AddBreakoutSubConf")},
+    {CONFCTRL_E_EVT_CONFCTRL_MODIFY_SUB_BC_RESULT, Tell<Helper::OnModifyBreakoutSubConfResult>, UT_BREAKOUT("ModifyBreakoutSubConf")},
+    {CONFCTRL_E_EVT_CONFCTRL_DELETE_SUB_BC_RESULT, Tell<Helper::OnDeleteBreakoutSubConfResult>, UT_BREAKOUT("DeleteBreakoutSubConf")},
+    {CONFCTRL_E_EVT_CONFCTRL_SET_BC_PURE_RESULT, Tell<Helper::OnSetBreakoutConfBasicSettingResult>, UT_BREAKOUT("SetBreakoutConfBasicSetting")},
+    {CONFCTRL_E_EVT_CONFCTRL_SUBSCRIBE_CONF_NOTIFYS_RESULT, Tell<Helper::OnSubscribeConfNotifysResult>, UT_BREAKOUT("SubscribeConfNotifys")},
+};
+
+#undef UT
+#undef UT_VALUE
+#undef UT_IN_CONF
+#undef UT_BREAKOUT
+// clang-format on
+
+constexpr OkoEventParams ParamsOf(uint32_t event) {
+    for (const OkoEventRow& row : kOkoEventRows) {
+        if (row.event == event) return row.params;
+    }
+    return OkoEventParams::None;
+}
+
+uint32_t UserIdOf(const char* participantId) {
+    return ParticipantUserHelper::GetInstance().GetUserIdByPid(participantId);
+}
+
+bool IsInConf() {
+    return GetConfFactory()->GetConfObject() && GetConfFactory()->IsInConf();
+}
+
+Outcome Read(const OkoMsgData& msg, const ConfInfoRecord& detail, uint32_t valueWithoutRecord) {
+    const OkoEventParams params = ParamsOf(msg.msgId);
+    const bool isResultFirst = params == OkoEventParams::Result || params == OkoEventParams::ResultValue;
+
+    Outcome r;
+    r.code = isResultFirst ? msg.param1 : msg.param2;
+    const uint32_t* record = Payload<uint32_t>(msg);
+    r.hasRecord = record != nullptr;
+    r.value = record ? *record : params == OkoEventParams::ResultValue ? msg.param2 : valueWithoutRecord;
+    r.isInConf = IsInConf();
+    r.serverType = detail.mediaServerType;
+    if (r.isInConf) {
+        r.confId = detail.confStatus.confId;
+        r.selfPid = detail.m_selfInfo.participantId;
+    }
+    return r;
+}
+
+void ReportBreakout(const char* operation, int code, const char* label, uint32_t value) {
+    Ut::FinishUtEventOperateBreakoutConfResult(operation, code, label + std::to_string(value));
+}
+
+}  // namespace
+
+void ConfCtrlManager::HandleResult(const OkoMsgData& msg) {
+    for (const ResultRow& row : kResults) {
+        if (row.event != msg.msgId) continue;
+        const Outcome outcome = Read(msg, Detail(), row.valueWithoutRecord);
+        LOG(Info) << MsgCenter::GetMsgDesc(msg.module, msg.msgId) << " = " << outcome.code;
+        row.report(outcome);
+        return row.tell(outcome);
+    }
+}
+
+std::vector<MsgRow<ConfCtrlManager>> ConfCtrlManager::PlainResults() {
+    std::vector<MsgRow<ConfCtrlManager>> rows;
+    for (const ResultRow& row : kResults) rows.push_back({row.event, &ConfCtrlManager::HandleResult});
+    return rows;
+}
+
+// ---- Attendees ----
+
+void ConfCtrlManager::HandleCallAttendeeResult(const OkoMsgData& msg) {
+    if (const char* pid = PayloadText(msg); *pid) {
+        MsgCenter::NotifyUI(UIMSG_NOTIFY_CALL_ATTENDEE_RESULT, msg.param2, 0, pid);
+    }
+}
+
+void ConfCtrlManager::HandleMuteAttendeeResult(const OkoMsgData& msg) {
+    const auto* muted = Payload<tagCONFCTRL_S_MUTE_ATTENDEE_RESULT>(msg);
+    if (muted) {
+        tagQvoMemberInfo member{};
+        GetMemberOrAudienceInfo(UserIdOf(muted->participantId), &member);
+        tagQvoDeviceInfoNotify microphones{};
+        DeviceManager::GetInstance().GetMicDeviceList(&microphones);
+        Ut::FinishUtEventMuteAttendee(msg.param2, {.confId = IsInConf() ? Detail().confStatus.confId : "",
+                                                   .microphones = microphones,
+                                                   .isMute = muted->isMute,
+                                                   .name = member.name,
+                                                   .number = member.number,
+                                                   .isSelf = member.isSelf != 0});
+    }
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_MUTE_ATTENDEE_RESULT, msg.param2, muted ? muted->isMute : 0);
+}
+
+void ConfCtrlManager::HandleAllowWaitingAttendeeEnterResult(const OkoMsgData& msg) {
+    const auto* allowed = Payload<tagCONFCTRL_S_ALLOW_WAITING_RESULT>(msg);
+    if (!allowed) return;
+    const bool isAll = allowed->flags & 2;
+    const bool isCurrentMeeting = allowed->flags & 1;
+    if (IsInConf()) {
+        Ut::AddUtEventAllowWaitingAttendeeEnter(msg.param2, Detail().confStatus.confId, isAll,
+                                                isCurrentMeeting);
+    }
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_ALLOW_WAITING_ATTENDEE_ENTER_RESULT, msg.param2, isAll);
+
+    if (msg.param2 == 0) return;
+    isAll ? ResetAllWaitingMemberStates(0) : SetWaitingMemberState(UserIdOf(allowed->participantId), 0);
+}
+
+// ---- Roles and permissions ----
+
+void ConfCtrlManager::HandleSetCohostResult(const OkoMsgData& msg) {
+    tagQvoSetCohostResult result{};
+    if (const auto* cohost = Payload<tagCONFCTRL_S_SET_COHOST_RESULT>(msg)) {
+        COPY_FIELDS(result, *cohost, isSet, participantId);
+        result.userId = UserIdOf(cohost->participantId);
+    }
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_SET_COHOST_RESULT, msg.param2, 0, &result);
+}
+
+void ConfCtrlManager::HandleSwitchRoleByChairmanResult(const OkoMsgData& msg) {
+    if (msg.param1 != Detail().confHandle) return;
+    tagQvoSwitchRoleResult result{};
+    tagQvoMemberInfo member{};
+    if (const auto* switched = Payload<tagCONFCTRL_S_SWITCH_ROLE_PARAM>(msg)) {
+        result = {UserIdOf(switched->participantId), switched->confRole};
+        GetMemberOrAudienceInfo(result.userId, &member);
+    }
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_SWITCH_ROLE_BY_CHAIRMAN_RESULT, msg.param2, 0, &result);
+    Helper::OnSwitchRoleByChairmanResult(msg.param2, result, member.isCohost);
+    Ut::AddUtEventSwitchRoleByChairman(msg.param2, IsInConf() ? Detail().confStatus.confId : "",
+                                       result.confRole);
+}
+
+void ConfCtrlManager::HandleGrantAttendeeRecordResult(const OkoMsgData& msg) {
+    if (msg.param1 != Detail().confHandle) return;
+    tagQvoGrantLocalRecordResult result{};
+    if (const auto* granted = Payload<tagCONFCTRL_S_ALLOW_RECORD_RESULT>(msg)) {
+        result = {UserIdOf(granted->participantId), granted->isAllow};
+        Ut::AddUtEventRecordGrantAttendee(msg.param2 == 0 ? SDKERR_SUCCESS : SDKERR_FAILED,
+                                          Detail().confStatus.confId, Detail().mediaServerType,
+                                          granted->participantId, granted->isAllow, msg.param2);
+    }
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_LOCAL_RECORD_GRANT_ATTENDEE_RESULT, msg.param2, 0, &result);
+}
+
+void ConfCtrlManager::HandleAllowAttendeeOpenCameraResult(const OkoMsgData& msg) {
+    if (IsInConf()) {
+        const ConfInfoRecord& detail = Detail();
+        Ut::AddUtEventAllowAttendeeOpenCamera(msg.param1, detail.confStatus.confId,
+                                              detail.m_selfInfo.participantId, m_allowOpenCamera);
+    }
+    Helper::OnAllowAttendeeOpenCameraResult(msg.param1);
+}
+
+// ---- Recording and languages ----
+
+void ConfCtrlManager::HandleOperateRecordResult(const OkoMsgData& msg) {
+    const uint32_t code = msg.param1;
+    const uint32_t operation = msg.param2;  // 0 stop, 1 start
+    ConfInfoRecord& detail = Detail();
+    if (code != 0) {
+        LOG(Error) << "start/end record failed:" << code;
+    } else if (operation <= 1) {
+        LOG(Info) << (operation == 1 ? "start record success" : "end record success");
+        detail.m_isRecord = operation;
+    }
+    Helper::OnOperateCloudRecordResult(code, operation == 0 ? 1 : operation == 1 ? 0 : 3);
+    Ut::AddUtEventCloudRecord(code == 0 ? SDKERR_SUCCESS : SDKERR_FAILED, detail.confStatus.confId,
+                              detail.mediaServerType, operation, code);
+}
+
+void ConfCtrlManager::HandleOpenSubtitleResult(const OkoMsgData& msg) {
+    const uint32_t* asked = Payload<uint32_t>(msg);
+    const uint32_t isOpen = asked ? *asked : 0;
+    LOG(Info) << "msgData->param2 = " << msg.param2;
+    Detail().isSubtitleOpen = msg.param2 == 0 ? isOpen : !isOpen;
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_OPEN_SUBTITLE_RESULT, msg.param2, isOpen);
+}
+
+void ConfCtrlManager::HandleInterpreterConfirmResult(const OkoMsgData& msg) {
+    if (msg.param2) LOG(Error) << "interpreter confirm failed, msgData->param2: " << msg.param2;
+    Ut::AddUtEventInterpreterConfirm(msg.param2);
+    if (Detail().mediaServerType == QVOSDK::CONF_SERVER_NMX) {
+        NMXAdaptor::SetInterpreterLocalConfirmed(msg.param2 == 0);
+    }
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_INTERPRETER_CONFIRM_RESULT, msg.param2);
+}
+
+// ---- Breakout conferences ----
+
+void ConfCtrlManager::HandleControlBCResult(const OkoMsgData& msg) {
+    const uint32_t* type = Payload<uint32_t>(msg);
+    if (!type) return;
+    ReportBreakout("ControlBreakoutConf", msg.param2, "controlBreakoutType:", *type);
+    Helper::OnControlBreakoutConfResult(msg.param2, "", static_cast<QVOSDK::ControlBreakoutType>(*type));
+}
+
+void ConfCtrlManager::HandleBCAskHelpResult(const OkoMsgData& msg) {
+    QVOSDK::tagAskHelpResult result{};
+    if (const auto* asked = Payload<tagCONFCTRL_S_ASK_HELP_RESULT>(msg)) {
+        COPY_FIELDS(result, *asked, askHelpType, callNumber);
+    }
+    ReportBreakout("AskHelp", msg.param2, "AskHelp:", result.askHelpType);
+    Helper::OnAskHelpResult(msg.param2, "", &result);
+}
+
+void ConfCtrlManager::HandleBCAnswerHelpResult(const OkoMsgData& msg) {
+    constexpr uint32_t kNoAnswer = 4;
+    QVOSDK::tagAnswerHelpResult result{.answerHelpType = kNoAnswer, .askerBreakoutId = {}};
+    if (const auto* answered = Payload<tagCONFCTRL_S_ANSWER_HELP_RESULT>(msg)) {
+        COPY_FIELDS(result, *answered, answerHelpType, askerBreakoutId);
+    }
+    ReportBreakout("AnswerHelp", msg.param2, "answerHelpType:", result.answerHelpType);
+    Helper::OnAnswerHelpResult(msg.param2, "", &result);
+}
+
+void ConfCtrlManager::HandleBCMoveAttendeeResult(const OkoMsgData& msg) {
+    const uint32_t* moveType = Payload<uint32_t>(msg);
+    const QVOSDK::tagMoveBreakoutConfAttendeeResult result{moveType ? *moveType : 0};
+    ReportBreakout("MoveAttendeeInBreakoutConf", msg.param2, "moveType:", result.moveType);
+    Helper::OnMoveAttendeeResult(msg.param2, "", &result);
+}
+
+/// The way out of this conference is free, or is not.
+void ConfCtrlManager::HandlePreLeaveConfResult(const OkoMsgData& msg) {
+    const auto* target = Payload<tagCONFCTRL_S_PRE_LEAVE_CONF_RESULT>(msg);
+    if (!target) {
+        LOG(Error) << "msgData is null ";
+        return;
+    }
+    Ut::FinishUtEventOperateBreakoutConfResult("PreLeaveConf", target->result,
+                                               std::string("current confId:") + Detail().confStatus.confId);
+    if (target->result != 0) {
+        Helper::OnPreLeaveConfResult(target->result);
+        oko_confctrl_subscribe_by_msg(Detail().confHandle, 1, "ParticipantsNotify");
+        return;
+    }
+    GetConfFactory()->ResetConfForBreakoutLeave();
+    Helper::SetIsJoinBySdk(1, "Preleave success");
+    GetConfFactory()->EnterBreakoutConfOneKey(target->confId, SecretText(target->confPwd), false, false);
+}
+
+// ---- Region control ----
+
+void ConfCtrlManager::HandleQueryRegionControlResult(const OkoMsgData& msg) {
+    const uint32_t logicEvent = msg.msgId == CONFCTRL_E_EVT_QUERY_REGION_CONTROL_INFO_RESULT ? 40 : 51;
+    LOG(Info) << "msgData->param1 = " << msg.param1 << ", msgData->param2 = " << msg.param2;
+    const auto* region = Payload<tagCONFCTRL_S_REGION_CONTROL_INFO>(msg);
+    if (!region || msg.param1 != 0) {
+        MsgCenter::GetInstance().NotifyLogicEvent(logicEvent, msg.param1, msg.param2);
+        return;
+    }
+    tagQvoRegionControlInfo info{};
+    COPY_FIELDS(info, *region, countryCode, regionUrl, regionText);
+    MsgCenter::GetInstance().NotifyLogicEvent(logicEvent, 0, msg.param2, &info, sizeof info);
+}
