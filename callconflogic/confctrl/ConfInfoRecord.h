@@ -293,7 +293,8 @@ struct ConfInfoState {
     uint32_t muteSelfCheckPending = 0;
     uint32_t m_lastNmxMuteState = 0;
     uint32_t deviceSizeChangeReported = 0;
-    uint32_t m_confMngNotOk = 0;  ///< the management server does not answer
+    uint32_t lastLevitateMode = 0;  ///< of the application's floating window
+    uint32_t m_confMngNotOk = 0;    ///< the management server does not answer
 
     std::optional<tagQvoCustomMultiPicInfo> broadcastPicture;  ///< the composed picture that everybody sees
 };
@@ -309,7 +310,6 @@ struct ConfInfoRecord : ConfInfoState {
     std::string vmrConfId;        ///< the virtual meeting room that the user joined by
     std::string corpId;
 
-    std::string m_configText40;  ///< the user's name when the room was joined
     std::string m_mediaSrvAddr;
     std::string m_mediaSrvDomain;
     std::string m_mediaEipAddr;

@@ -18,8 +18,6 @@ public:
     bool GetTaskFlag(uint32_t type) const;  ///< one is on its way
 
 private:
-    void SendDeferred();
-
     uint64_t m_lastNotifyTime = 0;
     LogicTimer m_task;
 };

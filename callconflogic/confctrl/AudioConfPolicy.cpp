@@ -1,0 +1,32 @@
+#include "confctrl/AudioConfPolicy.h"
+
+#include "confctrl/ParticipantUserHelper.h"
+#include "conffactory/AuxDataConfMang.h"
+#include "nmxadaptor/NMXAdaptor.h"
+#include "qvo/sdk/quality_records.h"
+#include "util/Log.h"
+
+using WatchItems = std::vector<QVOSDK::tagGeneralWatchItemParam>;
+
+tagSDKERR AudioConfPolicy::GeneralWatch(WatchItems& items) {
+    LOG(Info) << "start";
+    WatchItems videos;
+    WatchItems shares;
+    AuxDataConfMang::GetInstance().HandleGeneralWatchAux(items, videos, shares);
+    const tagSDKERR result = GeneralWatchAux(shares);
+    if (videos.empty()) LOG(Info) << "cancel rtc watch all, ret: " << NMXAdaptor::RtcMuteAllRemoteVideo(true);
+    return result;
+}
+
+tagSDKERR AudioConfPolicy::GeneralWatchAux(const WatchItems& items) {
+    if (items.empty()) return NMXAdaptor::RtcMuteAllRemoteAux();
+    std::vector<SvcBindDecoderInfo> views;
+    for (const QVOSDK::tagGeneralWatchItemParam& item : items) {
+        SvcBindDecoderInfo& view = views.emplace_back();
+        view.pid = ParticipantUserHelper::GetInstance().GetRtcUserIdByUserId(item.userId);
+        view.render = item.render;
+        view.watchType = item.watchType;
+        view.auxValue = item.auxValue;
+    }
+    return NMXAdaptor::RtcSetAllSvcAux(views);
+}

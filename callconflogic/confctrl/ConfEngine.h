@@ -1,0 +1,30 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "qvo/result_codes.h"
+
+/// What a conference asks of whichever media engine carries it. What an engine does not have does nothing.
+struct ConfEngine {
+    uint32_t serverType;  ///< a QVOSDK::tagConfServerType
+    const char* name;
+
+    uint32_t (*roomHandle)();  ///< of the media room that is joined now
+    uint32_t (*confHandle)();  ///< for which it was joined
+    tagSDKERR (*setUserRole)(uint32_t role);
+    tagSDKERR (*changeSelfName)(const std::string& name);
+
+    void (*silence)();  ///< own sound and picture, and what is heard, before leaving for good
+    void (*muteAllAudio)(bool isMute);
+
+    bool (*isCollaborating)();                    ///< shares go over the engine, without the data conference
+    uint32_t (*dataBandwidth)(bool isVideoConf);  ///< for the data conference, in kbit/s
+    void (*applySettings)();                      ///< after a room was joined
+    void (*setRecordPath)(const std::string& path);
+    void (*hookRecordedAudio)(bool enable, int32_t param);
+    void (*disableRecordCallback)();
+};
+
+extern const ConfEngine kNmxEngine;
+extern const ConfEngine kRtcEngine;

@@ -1,0 +1,245 @@
+#include "confctrl/ConferenceBase.h"
+
+#include "confctrl/AudioConfPolicy.h"
+#include "confctrl/ConfMemberManager.h"
+#include "confctrl/LocalRecorder.h"
+#include "confctrl/SsrcManager.h"
+#include "conffactory/AuxDataConfMang.h"
+#include "conffactory/ConfReconnector.h"
+#include "conffactory/IConfFactory.h"
+#include "cpudetect/CpuDetect.h"
+#include "devicemgr/DeviceManager.h"
+#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "oko_confctrl/operations.h"
+#include "oko_track.h"
+#include "qvo/notifications.h"
+#include "sipreg/AnonymousJoinConf.h"
+#include "sipreg/SipRegister.h"
+#include "util/Log.h"
+#include "util/PublicUtil.h"
+#include "util/UtEventNotify.h"
+
+namespace {
+
+constexpr uint32_t kLeaveToRejoin = 18;
+constexpr uint32_t kLeaveByEnd = 7;
+constexpr uint32_t kSwitchRoleTimeout = 10000;  // milliseconds
+constexpr int32_t kJoiner = 0;
+constexpr int32_t kPlayer = 2;
+
+}  // namespace
+
+// ---- Beginning and end ----
+
+ConferenceBase::ConferenceBase(const ConfEngine& engine)
+    : m_engine(engine),
+      m_bigParamTimer("ConferenceBase::GetBigParamTimerProc", [this] { RetryDataConfParam(); }),
+      m_switchRoleTimer("ConferenceBase::SwitchRoleTimeoutProc",
+                        [this] {
+                            TellRoleSwitch(m_switchRoleDestRole, 2);
+                            UtEventNotify::AddUtEventSwitchRole(SDKERR_FAILED, "", m_switchRoleDestRole);
+                        }),
+      m_confMemMgr(std::make_unique<ConfMemberManager>(*this)),
+      m_confCtrlMgr(*this) {
+    m_confInfo.m_confServerType = engine.serverType;
+    m_confInfo.m_isSupport90P = SipRegister::GetInstance().GetCorpResourceInfo().restrict90P == 0;
+    LOG(Info) << "m_confInfo.m_isSupport90P = " << m_confInfo.m_isSupport90P;
+}
+
+ConferenceBase::~ConferenceBase() = default;
+
+bool ConferenceBase::CanWatchVideo() {
+    constexpr int32_t kPlatformWithoutVideos = 5;
+    return PublicUtil::GetPlatformType() != kPlatformWithoutVideos;
+}
+
+bool ConferenceBase::StartWith(std::unique_ptr<IConfPolicy> videoPolicy, bool isVideo) {
+    m_confPolicy = isVideo ? std::move(videoPolicy) : std::make_unique<AudioConfPolicy>();
+    if (!m_confPolicy) {
+        LOG(Error) << "new m_confPolicy failed";
+        return false;
+    }
+    LocalRecorder::SetConfServiceType(m_engine.serverType);
+    RefreshCpuAutoControlParam();
+    MediaTrack_SetConfServeType(m_engine.name);
+    Track_MsgDotCount(-1);
+    return true;
+}
+
+void ConferenceBase::Close() {
+    LOG(Info) << "m_confInfo.confHandle = " << m_confInfo.confHandle
+              << ", m_confInfo.callId = " << m_confInfo.callId;
+    m_confCtrlMgr.Close();
+    m_confMemMgr->Close();
+    m_bigParamTimer.Stop();
+    m_switchRoleTimer.Stop();
+    CloseEngine();
+
+    DeviceManager::GetInstance().ResetDisplayType();
+    SsrcManager::ClearUsedSsrc();
+    ConfMemberManager::ClearAll();
+    CallbackToQvosdkHelper::ClearVideoViewInfo(false);
+}
+
+void ConferenceBase::SetCpuDetectEnable(uint32_t isEnabled) {
+    CpuDetect::GetInstance().SetEnableFlag(isEnabled != 0);
+}
+
+void ConferenceBase::RefreshCpuAutoControlParam() {
+    const CpuThreshold threshold = GetConfFactory()->GetCpuThreshold();
+    if (threshold.above == 0) return;
+    CpuDetect::GetInstance().SetCpuAutoControlParam(threshold.above, threshold.belowSlow,
+                                                    threshold.belowQuick);
+}
+
+bool ConferenceBase::IsVideoConf() const {
+    return PublicUtil::IsVideoMediaType(static_cast<uint8_t>(m_confInfo.confStatus.mediaType));
+}
+
+// ---- Leaving ----
+
+/// Only conferences on the NMX engine are joined again, or with a token for a short time.
+tagCONFCTRL_S_LEAVE_CONF_PARAM ConferenceBase::LeaveRequest(bool isRejoin, bool isUseTempToken) const {
+    return {.confHandle = m_confInfo.confHandle,
+            .isAnonymous = AnonymousJoinConf::GetInstance().IsAnonymousJoin(),
+            .isRejoin = IsNmx() && isRejoin,
+            .isUseTempToken = IsNmx() && isUseTempToken};
+}
+
+tagSDKERR ConferenceBase::LeaveConfEx(uint32_t leaveReason, uint32_t result) {
+    LOG(Info) << "leaveMode = " << leaveReason << ", m_confInfo.confHandle = " << m_confInfo.confHandle;
+    if (leaveReason != kLeaveToRejoin) m_engine.silence();
+    AuxDataConfMang::GetInstance().LeaveConfProc();
+    UtEventNotify::AddUtEventLeaveConf(m_confInfo.confStatus.confId, leaveReason, m_engine.serverType,
+                                       result);
+
+    const bool isRejoin = leaveReason == kLeaveToRejoin;
+    const bool isUseTempToken = !isRejoin && GetConfFactory()->GetIsUseTempToken();
+    const int leaveResult = oko_confctrl_leave_conf(LeaveRequest(isRejoin, isUseTempToken));
+    LeaveMediaRooms();
+    ClearMemberLists();
+    DeviceManager::GetInstance().StopCollectionMicLevel(true);
+    return leaveResult;
+}
+
+tagSDKERR ConferenceBase::EndConf(uint32_t endType) {
+    LOG(Info) << "start";
+    m_engine.silence();
+    AuxDataConfMang::GetInstance().LeaveConfProc();
+    LeaveMediaRooms();
+
+    // Only conferences on the NMX engine know several ways to end.
+    const bool isKnownType = IsNmx() && endType <= 3;
+    const int result =
+        oko_confctrl_end_conf(m_confInfo.confHandle, isKnownType ? static_cast<int32_t>(endType) : -1);
+    LOG(Info) << "LeaveConf confServerType: " << m_engine.name;
+
+    const char* confId = m_confInfo.confStatus.confId;
+    UtEventNotify::AddUtEventLeaveConf(confId, kLeaveByEnd, m_engine.serverType, 0);
+    if (result == 0) {
+        UtEventNotify::StartUtEvent("ut_index_end_conf");
+    } else {
+        LOG(Error) << "m_confInfo.confStatus.confId = " << confId << ", result = " << result;
+        UtEventNotify::AddUtEventEndConfLocal(result, confId, "oko_confctrl_end_conf return failed",
+                                              m_engine.serverType);
+    }
+    ClearMemberLists();
+    DeviceManager::GetInstance().StopCollectionMicLevel(true);
+    return result;
+}
+
+void ConferenceBase::ClearConfData() {
+    AuxDataConfMang::GetInstance().LeaveConfProc();
+    m_engine.muteAllAudio(true);
+    m_bigParamTimer.Stop();
+    LeaveMediaRooms();
+    ClearMemberLists();
+}
+
+tagSDKERR ConferenceBase::ResetAfterLeave(uint32_t leaveReason) {
+    AuxDataConfMang::GetInstance().LeaveConfProc();
+    const tagSDKERR result = LeaveMediaRooms();
+    ConfMemberManager::ClearAll();
+    CallbackToQvosdkHelper::ClearVideoViewInfo(leaveReason != kLeaveToRejoin);
+    m_confInfo.Reset();
+    return result;
+}
+
+void ConferenceBase::ClearMemberLists() {
+    ConfMemberManager::ClearMembers();
+    m_confInfo.confInfoNotified = 0;
+}
+
+// ---- Pausing: a break for the audience of a webinar ----
+
+tagSDKERR ConferenceBase::PauseConf(uint32_t isPause) {
+    LOG(Info) << "start";
+    return oko_confctrl_pause_conf(m_confInfo.confHandle, isPause);
+}
+
+void ConferenceBase::OnConfPauseStateChange(uint32_t isPaused) {
+    ConfStatus& status = m_confInfo.confStatus;
+    if (status.confRole != kPlayer) return;
+    LOG(Info) << "isPause:" << status.isPaused << ", newPauseState:" << isPaused;
+
+    if (isPaused && !status.isPaused) {
+        LOG(Info) << "start";
+        HandlePaused();
+        status.isPaused = 1;
+        m_engine.muteAllAudio(true);
+        m_bigParamTimer.Stop();
+        if (!m_engine.isCollaborating()) AuxDataConfMang::GetInstance().LeaveConfProc();
+    } else if (!isPaused && status.isPaused && m_confInfo.confHandle != 0) {
+        LOG(Info) << "start";
+        status.isPaused = 0;
+        HandleStarted();
+        m_engine.muteAllAudio(false);
+        m_bigParamTimer.Stop();
+        if (!m_engine.isCollaborating()) GetDataConfParam();
+    }
+}
+
+// ---- The user's role ----
+
+void ConferenceBase::SwitchRoleStart(int32_t destRole) {
+    LOG(Info) << "start";
+    m_switchRoleDestRole = destRole;
+    HandleRoleSwitchStart(destRole);
+    if (destRole == kJoiner || destRole == kPlayer) {
+        LOG(Info) << "my rtc role trans to " << (destRole == kJoiner ? "joiner" : "player");
+        m_engine.setUserRole(destRole);
+        m_confInfo.rtcRole = destRole;
+    }
+    m_switchRoleTimer.Start(kSwitchRoleTimeout);
+}
+
+uint32_t ConferenceBase::SwitchRoleEnd(int32_t destRole) {
+    LOG(Info) << "start";
+    if (destRole != m_switchRoleDestRole) {
+        LOG(Error) << "dest role error, role: " << destRole;
+        return 1;
+    }
+    m_switchRoleDestRole = -1;
+    m_switchRoleTimer.Stop();
+    m_confInfo.confStatus.confRole = destRole;
+    if (m_confPolicy) m_confPolicy->OnConfRoleChanged(destRole);
+
+    HandleRoleSwitched(destRole);
+    auto& devices = DeviceManager::GetInstance();
+    if (destRole == kPlayer) {
+        StopLocalRecord(RECORD_STOP_ROLE_CHANGED);
+        devices.OpenMic(false);
+    }
+    if (!devices.m_micDetail.IsOpen()) m_confCtrlMgr.MuteAttendee(m_confInfo.m_selfInfo.userId, 1);
+    devices.OpenCamera(kDeviceClosed, true);
+
+    TellRoleSwitch(destRole, 1);
+    UtEventNotify::AddUtEventSwitchRole(0, m_confInfo.confStatus.confId, destRole);
+    return 0;
+}
+
+void ConferenceBase::TellRoleSwitch(int32_t destRole, uint32_t outcome) {
+    LOG(Info) << "send switch role msg, role: " << destRole << ", outcome: " << outcome;
+    const tagQvoSwitchRoleNotify notify{static_cast<uint32_t>(destRole), outcome};
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_SWITCH_ROLE_NOTIFY, 0, 0, &notify);
+}

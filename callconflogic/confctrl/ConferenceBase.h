@@ -1,0 +1,122 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+
+#include "confctrl/ConfCtrlManager.h"
+#include "confctrl/ConfEngine.h"
+#include "confctrl/ConfInfoRecord.h"
+#include "confctrl/IConfPolicy.h"
+#include "confctrl/IConference.h"
+#include "msgcenter/LogicTimer.h"
+
+namespace QVOSDK {
+struct tagJoinShareConfParamInfo;
+}
+struct tagCONFCTRL_S_LEAVE_CONF_PARAM;
+
+/// What a conference does alike on both media engines. The virtual operations at its end are where they
+/// differ.
+class ConferenceBase : public IConference {
+public:
+    ~ConferenceBase() override;
+    void Close() override;
+
+    ConfInfoRecord& GetConfDetail() override { return m_confInfo; }
+    ConfMemberManager* GetConfMemMgr() override { return m_confMemMgr.get(); }
+    ConfCtrlManager* GetConfCtrlMgr() override { return &m_confCtrlMgr; }
+    IConfPolicy* GetConfPolicy() override { return m_confPolicy.get(); }
+
+    tagSDKERR LeaveConfEx(uint32_t leaveReason, uint32_t result) override;
+    tagSDKERR EndConf(uint32_t endType) override;
+    tagSDKERR PauseConf(uint32_t isPause) override;
+    void OnConfPauseStateChange(uint32_t isPaused) override;
+    void ClearConfData() override;
+    tagSDKERR ResetAfterLeave(uint32_t leaveReason) override;
+
+    void HandleReportJoinConfResult(const OkoMsgData& msg) override;
+    void HandleReportDeviceIndNotify(const OkoMsgData& msg) override;
+    void HandleBigParamNotify(uint32_t result, tagCONFCTRL_S_DATACONF_PARAMS* bigParam,
+                              uint32_t netSwitchType) override;
+
+    void StartLocalRecord() override;
+    void StopLocalRecord(uint32_t reason) override;
+    void PauseLocalRecord() override;
+    void ResumeLocalRecord() override;
+    tagSDKERR ReportLocalRecordStatus() override;
+    void DestroyLocalRecordForLeave() override;
+
+    void SwitchRoleStart(int32_t destRole) override;
+    uint32_t SwitchRoleEnd(int32_t destRole) override;
+    tagSDKERR RtcSetUserRole(uint32_t role) override { return m_engine.setUserRole(role); }
+    tagSDKERR ChangeSelfName(const std::string& name) override { return m_engine.changeSelfName(name); }
+
+    void SetCpuDetectEnable(uint32_t isEnabled) override;
+    void RefreshCpuAutoControlParam() override;
+
+    /// The media room could not be joined.
+    void HandleRtcNotifyJoinRoomFailure(uint32_t error, const std::string& reason);
+
+protected:
+    explicit ConferenceBase(const ConfEngine& engine);
+
+    /// Ends construction, when the parts that belong to the engine exist. False when nothing can be watched:
+    /// then the conference has no policy, and nothing that goes with it.
+    template <class VideoPolicy>
+    bool Start(bool isVideo) {
+        return StartWith(isVideo && CanWatchVideo() ? std::make_unique<VideoPolicy>(*this) : nullptr,
+                         isVideo);
+    }
+
+    bool IsNmx() const { return m_engine.serverType == QVOSDK::CONF_SERVER_NMX; }
+    bool IsVideoConf() const;
+    /// The media room is joined: tells the application and the server, and starts what runs in a conference.
+    void HandleRoomJoined(const tagQvoMediaSiteInfo& site);
+    /// The engine left its room by itself. False when another conference is on the engine by now.
+    bool HandleRoomLost(uint32_t reason, uint32_t leaveMode);
+    tagCONFCTRL_S_LEAVE_CONF_PARAM LeaveRequest(bool isRejoin = false, bool isUseTempToken = false) const;
+
+    virtual void CloseEngine() = 0;
+    /// Leaves the media room, and the rooms beside it.
+    virtual tagSDKERR LeaveMediaRooms() = 0;
+    /// True when the join goes on with another media server.
+    virtual bool RefreshMediaServer(uint32_t /*error*/, const std::string& /*reason*/) { return false; }
+    virtual void HandleJoinReported() {}  ///< the server has taken note of the join
+    virtual void HandlePaused() {}
+    virtual void HandleStarted() {}
+    virtual void HandleRoleSwitchStart(int32_t /*destRole*/) {}
+    virtual void HandleRoleSwitched(int32_t /*role*/) {}
+
+    const ConfEngine& m_engine;
+    ConfInfoRecord m_confInfo;
+    /// The media room as the data conference joins it; without a user number there is none.
+    tagQvoAuxDataConfInfo m_auxDataConfInfo{};
+
+private:
+    static bool CanWatchVideo();
+    bool StartWith(std::unique_ptr<IConfPolicy> videoPolicy, bool isVideo);
+    void ClearMemberLists();
+
+    void StoreMediaSite(const tagQvoMediaSiteInfo& site);
+    void ReportJoinToServer();
+    void NotifyConnected();
+
+    void GetDataConfParam();
+    void RetryDataConfParam();
+    QVOSDK::tagJoinShareConfParamInfo ShareConfParam(const tagCONFCTRL_S_DATACONF_PARAMS& bigParam) const;
+    void MoveDataConf(const tagCONFCTRL_S_DATACONF_PARAMS& bigParam);
+    void StartJoinData(const tagCONFCTRL_S_DATACONF_PARAMS& bigParam);
+    bool IsPausedForAudience() const;
+
+    void HookRecordedAudio(bool enable);
+    void ReportClientRecordStatus(uint32_t status, bool hasChanged);
+    static void TellRoleSwitch(int32_t destRole, uint32_t outcome);
+
+    std::unique_ptr<IConfPolicy> m_confPolicy;
+    LogicTimer m_bigParamTimer;
+    LogicTimer m_switchRoleTimer;
+    int32_t m_switchRoleDestRole = -1;  // -1 while no change of role is under way
+    std::unique_ptr<ConfMemberManager> m_confMemMgr;
+    ConfCtrlManager m_confCtrlMgr;
+};

@@ -1,0 +1,214 @@
+#include <numeric>
+
+#include "confctrl/ConferenceBase.h"
+#include "confctrl/DetectUtils.h"
+#include "confctrl/LocalRecorder.h"
+#include "conffactory/AuxDataConfMang.h"
+#include "conffactory/ConfReconnector.h"
+#include "conffactory/IConfFactory.h"
+#include "devicemgr/DeviceManager.h"
+#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "oko_confctrl/event_payloads.h"
+#include "oko_confctrl/operations.h"
+#include "oko_os_adapter/vesk.h"
+#include "qvo/capi/join_notify_records.h"
+#include "qvo/notifications.h"
+#include "qvo_utils/common_util.h"
+#include "sipreg/AnonymousJoinConf.h"
+#include "util/Copy.h"
+#include "util/Log.h"
+#include "util/ResultCodes.h"
+#include "util/UtEventNotify.h"
+
+// From the joined media room to the running conference, and what becomes of a join that fails there.
+
+// ---- Joined ----
+
+void ConferenceBase::HandleRoomJoined(const tagQvoMediaSiteInfo& site) {
+    UtState& usage = UtEventNotify::State();
+    usage.confServerType = m_engine.serverType;
+    usage.joinConfServerType = m_engine.serverType;
+
+    StoreMediaSite(site);
+    m_confInfo.m_joinRoomTime = time(nullptr);
+    m_confInfo.confHandle = m_engine.confHandle();
+    m_confInfo.callId = m_engine.roomHandle();
+    m_confInfo.m_isSvc = 1;
+    m_confInfo.m_isRoomJoined = 1;
+    CallbackToQvosdkHelper::OnJoinConfSuccess(m_confInfo);
+
+    LocalRecorder::SetConfHandle(m_confInfo.confHandle);
+    LocalRecorder::SetConfInfo(m_confInfo.confStatus.confSubject, "");
+    auto& devices = DeviceManager::GetInstance();
+    constexpr int32_t kAnyCamera = 3;
+    devices.SetRenderMirrorPolicy(kAnyCamera, devices.m_camDetail.localMirrorType);
+
+    ReportJoinToServer();
+    devices.StartCollectionMicLevel(true);
+    LOG(Info) << "HandleConfConnected confServerType: " << m_engine.name;
+    UtEventNotify::AddUtEventJoinConf(0, "");
+
+    NotifyConnected();
+    m_engine.applySettings();
+}
+
+void ConferenceBase::StoreMediaSite(const tagQvoMediaSiteInfo& site) {
+    m_confInfo.m_mediaSrvAddr = site.mediaSrvAddr;
+    m_confInfo.m_mediaSrvUdpPort = site.mediaSrvUdpPort;
+    m_confInfo.m_mediaSrvTcpPort = site.mediaSrvTcpPort;
+    m_confInfo.m_remoteIsSupportIce = site.isSupportIce;
+
+    auto& detect = DetectUtils::GetInstance();
+    detect.SetMediaIp(site.mediaSrvAddr);
+    detect.SetMediaPort(site.mediaSrvUdpPort);
+    detect.SetMediaSupportIce(site.isSupportIce);
+}
+
+void ConferenceBase::ReportJoinToServer() {
+    const auto& devices = DeviceManager::GetInstance();
+    constexpr uint32_t kWithoutVideo = 2;
+    const bool isVideo = IsVideoConf();
+
+    tagCONFCTRL_S_REPORT_JOIN_CONF_PARAM devParam{};
+    devParam.is_mute = !devices.m_micDetail.IsOpen();
+    devParam.camera_state = !isVideo                                 ? kWithoutVideo
+                            : devices.m_camDetail.deviceList.empty() ? kNoCamera
+                                                                     : devices.m_camDetail.IsOpen();
+    devParam.is_video = isVideo;
+    devParam.audioState = devices.GetAudioState();
+    devParam.enableCollaborate = m_engine.isCollaborating();
+    LOG(Info) << "devParam.camera_state = " << devParam.camera_state
+              << ", devParam.is_mute = " << devParam.is_mute << ", devParam.is_video = " << devParam.is_video
+              << ", devParam.audioState = " << devParam.audioState;
+    if (oko_confctrl_report_joinconf(m_confInfo.confHandle, devParam) != 0) {
+        LOG(Error) << "oko_confctrl_report_joinconf failed";
+    }
+}
+
+void ConferenceBase::NotifyConnected() {
+    constexpr uint32_t kFirstSsrc = 1000;
+    const ConfStatus& status = m_confInfo.confStatus;
+
+    tagQvoConfConnectedInfo connected{};
+    connected.mediaType = status.mediaType;
+    connected.isConnected = 1;
+    connected.ssrcCount = QVO_MAX_REMOTE_VIDEOS;
+    std::iota(std::begin(connected.ssrcs), std::end(connected.ssrcs), kFirstSsrc);
+    CopyText(connected.subject, status.confSubject);
+
+    WipedRecord<tagQvoJoinedConfInfo> joined;
+    COPY_FIELDS(*joined, connected, mediaType, subject, isConnected, ssrcCount, ssrcs);
+    CopyText(joined->confId, status.confId);
+    CopyText(joined->confPwd, m_confInfo.m_confSecretText.c_str());
+    CopyText(joined->accessNum, m_confInfo.joinText);
+    CopyText(joined->vmrConfId, m_confInfo.vmrConfId);
+    joined->callType = 4;
+    joined->isVideoConf = IsVideoConf();
+
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_IS_SRTP_MODE_NOTIFY, 1);
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_MOBILE_CONF_CONNECTED, m_confInfo.m_confServerType, 0, &connected);
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_UPDATE_CONFINFO_NOTIFY, 0, 0, &*joined);
+    CallbackToQvosdkHelper::OnConfConnectNotify(m_confInfo);
+}
+
+/// The server has taken note of the join: from now on it tells what happens in the conference.
+void ConferenceBase::HandleReportJoinConfResult(const OkoMsgData& msg) {
+    if (msg.param2 != 0) {
+        LOG(Error) << "HandleReportJoinConfResult : " << msg.param2;
+        MsgCenter::NotifyUI(UIMSG_NOTIFY_ONE_KEY_ENTER_CONF_FAILED, msg.param2);
+        CallbackToQvosdkHelper::OnJoinConfFailed(msg.param2, "HandleReportJoinConfResult failed");
+        return;
+    }
+    HandleJoinReported();
+    if (oko_confctrl_subscribe_conf_info(m_confInfo.confHandle) != 0) {
+        LOG(Error) << "oko_confctrl_subscribe_conf_info failed";
+    }
+    if (IsPausedForAudience()) {
+        LOG(Info) << "conf is pause, not need to get data conf param";
+        m_engine.muteAllAudio(true);
+        return;
+    }
+    GetDataConfParam();
+    if (m_confInfo.joinStatus == QVOSDK::JOIN_STATUS_BREAKOUT ||
+        m_confInfo.joinStatus == QVOSDK::JOIN_STATUS_BACK_IN_MAIN) {
+        ReportLocalRecordStatus();
+    }
+}
+
+// ---- Failed ----
+
+void ConferenceBase::HandleRtcNotifyJoinRoomFailure(uint32_t error, const std::string& reason) {
+    LOG(Info) << "HandleJoinRtcFailed Enter, error = " << error;
+    constexpr uint32_t kJoinedAlready = 90000051;
+    if (error == kJoinedAlready) {
+        LOG(Info) << "repeate join room,the joiner existed.";
+        return;
+    }
+    if (m_confInfo.callId != m_engine.roomHandle()) {
+        LOG(Info) << "callid not match,return";
+        return;
+    }
+    if (RefreshMediaServer(error, reason)) return;
+
+    const tagSDKERR result =
+        error == 0 ? static_cast<tagSDKERR>(SDKERR_FAILED) : OffsetErrorCode(error, SDKERR_ENGINE_BASE);
+    const bool isRejoin = ConfReconnector::GetInst().m_isRejoinConf;
+    oko_confctrl_leave_conf(LeaveRequest(isRejoin, GetConfFactory()->GetIsUseTempToken()));
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_ONE_KEY_ENTER_CONF_FAILED, result);
+    const std::string text = "join rtc conf failed:" + (reason.empty() ? "reason empty" : reason);
+    CallbackToQvosdkHelper::OnJoinConfFailed(result, text.c_str());
+
+    // The factory lets go of this object; its memory stays until the running task has returned.
+    GetConfFactory()->DestroyConfJoin();
+    AnonymousJoinConf::GetInstance().LogoutAnonymousConf();
+    DeviceManager::GetInstance().StopCollectionMicLevel(true);
+    GetConfFactory()->LogoutNonceConf();
+    GetConfFactory()->NotifyLeaveConf();
+}
+
+bool ConferenceBase::HandleRoomLost(uint32_t reason, uint32_t leaveMode) {
+    const tagSDKERR result = OffsetErrorCode(reason, SDKERR_ENGINE_LEAVE_BASE);
+    UtEventNotify::AddUtEventLeaveConf(m_confInfo.confStatus.confId, leaveMode, m_engine.serverType, result);
+    DeviceManager::GetInstance().StopRingAndIvr();
+    if (m_confInfo.confHandle != m_engine.confHandle()) {
+        LOG(Info) << "confHandle not match,return";
+        return false;
+    }
+    tagQvoConfEndInfo endInfo{};
+    GetConfFactory()->GetConfEndInfo(&endInfo);
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_CONF_ENDED_IND, result, 0, &endInfo);
+    return true;
+}
+
+// ---- The server asks about the devices ----
+
+void ConferenceBase::HandleReportDeviceIndNotify(const OkoMsgData& msg) {
+    const auto* request = Payload<tagCONFCTRL_S_REPORT_DEVICE_NOTIFY>(msg);
+    if (!request) return;
+    LOG(Info) << "deviceInfoNotify->report_type = " << request->report_type
+              << ", deviceInfoNotify->report_uuid = " << request->report_uuid;
+
+    auto& devices = DeviceManager::GetInstance();
+    const auto describe = [&](tagSDKERR (DeviceManager::*list)(tagQvoDeviceInfoNotify*), uint32_t type) {
+        tagQvoDeviceInfoNotify found{};
+        (devices.*list)(&found);
+        return DeviceManager::PrintDeviceList(found, type);
+    };
+    tagCONFCTRL_S_TERMINAL_DEVICE_PARAM answer{};
+    CopyText(answer.microphoneInfo, describe(&DeviceManager::GetMicDeviceList, 0));
+    CopyText(answer.speakerInfo, describe(&DeviceManager::GetSpeakerDeviceList, 1));
+    CopyText(answer.cameraInfo, describe(&DeviceManager::GetCameraDeviceList, 2));
+    CopyText(answer.firewallType, "direct connection");
+    CopyText(answer.sbcMediaIP,
+             m_confInfo.m_mediaSrvAddr + ":" + std::to_string(m_confInfo.m_mediaSrvUdpPort));
+    CopyText(answer.msIP, DetectUtils::GetInstance().GetMediaIp());
+    commonutil::CommonUtil::getInst().GetDeviceGuid(answer.deviceId, sizeof answer.deviceId);
+    CopyText(answer.reportUUid, request->report_uuid);
+    answer.reportType = request->report_type;
+
+    LOG(Info) << "deviceParam.msIP = " << answer.msIP << ", deviceParam.speakerInfo = " << answer.speakerInfo
+              << ", deviceParam.sbcMediaIP = " << answer.sbcMediaIP
+              << ", deviceParam.cameraInfo = " << answer.cameraInfo
+              << ", deviceParam.microphoneInfo = " << answer.microphoneInfo;
+    oko_confctrl_set_terminal_device_param(m_confInfo.confHandle, answer);
+}

@@ -1,0 +1,87 @@
+#include "confctrl/ConferenceBase.h"
+#include "confctrl/LocalRecorder.h"
+#include "devicemgr/DeviceManager.h"
+#include "util/Log.h"
+#include "util/UtEventNotify.h"
+
+// The conference's side of local recording: its own state, the engine's part and the report to the server.
+
+namespace {
+
+enum ClientRecordStatus : uint32_t { kNotRecording = 0, kRecording = 1, kRecordingPaused = 2 };
+
+bool IsRecording(LocalRecordStatus status) {
+    return status == LOCAL_RECORD_STATUS_START || status == LOCAL_RECORD_STATUS_RESUME;
+}
+
+}  // namespace
+
+void ConferenceBase::StartLocalRecord() {
+    LOG(Info) << "start";
+    m_confInfo.localRecordState = kRecording;
+    m_engine.setRecordPath(LocalRecorder::GetRecordFilePath());
+
+    const LocalRecordStatus status = LocalRecorder::GetRecordStatus();
+    const bool isNew = status == LOCAL_RECORD_STATUS_INIT || status == LOCAL_RECORD_STATUS_END;
+    const bool saveAudio = isNew && DeviceManager::GetInstance().m_userDeviceConfig.saveTempAudioRecordFile;
+    UtEventNotify::State().saveTempRecordFile = saveAudio;
+    HookRecordedAudio(saveAudio);
+    LocalRecorder::StartLocalRecord();
+}
+
+void ConferenceBase::StopLocalRecord(uint32_t reason) {
+    LOG(Info) << "start";
+    m_confInfo.localRecordState = kNotRecording;
+    const bool wasStarted = LocalRecorder::GetRecordStatus() != LOCAL_RECORD_STATUS_END;
+    if (wasStarted) HookRecordedAudio(false);
+    LocalRecorder::StopLocalRecord(reason);
+    ReportClientRecordStatus(kNotRecording, wasStarted);
+}
+
+void ConferenceBase::PauseLocalRecord() {
+    LOG(Info) << "start";
+    m_confInfo.localRecordState = kRecordingPaused;
+    const bool wasRecording = IsRecording(LocalRecorder::GetRecordStatus());
+    if (wasRecording) HookRecordedAudio(false);
+    LocalRecorder::PauseLocalRecord();
+    ReportClientRecordStatus(kRecordingPaused, wasRecording);
+}
+
+void ConferenceBase::ResumeLocalRecord() {
+    LOG(Info) << "start";
+    m_confInfo.localRecordState = kRecording;
+    const bool wasPaused = LocalRecorder::GetRecordStatus() == LOCAL_RECORD_STATUS_PAUSE;
+    HookRecordedAudio(wasPaused && DeviceManager::GetInstance().m_userDeviceConfig.saveTempAudioRecordFile);
+    LocalRecorder::ResumeLocalRecord();
+    ReportClientRecordStatus(kRecording, wasPaused);
+}
+
+tagSDKERR ConferenceBase::ReportLocalRecordStatus() {
+    const LocalRecordStatus status = LocalRecorder::GetRecordStatus();
+    LOG(Info) << "localRecordStatus : " << status;
+    LocalRecorder::ReportClientRecordStatus(m_confInfo.confHandle,
+                                            IsRecording(status) ? kRecording : kNotRecording);
+    return SDKERR_SUCCESS;
+}
+
+void ConferenceBase::DestroyLocalRecordForLeave() {
+    LocalRecorder::SetConfHandle(0);
+    m_engine.disableRecordCallback();
+    const LocalRecordStatus status = LocalRecorder::GetRecordStatus();
+    if (!IsNmx() || IsRecording(status) || status == LOCAL_RECORD_STATUS_PAUSE) {
+        StopLocalRecord(RECORD_STOP_LEAVE_CONF);
+    } else {
+        LOG(Info) << "local record not started";
+    }
+    LocalRecorder::UnInit();
+}
+
+/// Has the engine hand out the recorded sound as well, for a file of its own.
+void ConferenceBase::HookRecordedAudio(bool enable) {
+    m_engine.hookRecordedAudio(enable, DeviceManager::GetInstance().m_userDeviceConfig.hookAudioLevel);
+}
+
+/// A conference on the RTC engine reports whether or not something has changed.
+void ConferenceBase::ReportClientRecordStatus(uint32_t status, bool hasChanged) {
+    if (hasChanged || !IsNmx()) LocalRecorder::ReportClientRecordStatus(m_confInfo.confHandle, status);
+}

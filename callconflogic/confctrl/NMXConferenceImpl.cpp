@@ -1,0 +1,353 @@
+#include "confctrl/NMXConferenceImpl.h"
+
+#include <charconv>
+#include <cstring>
+#include <system_error>
+
+#include "confctrl/ConfMemberManager.h"
+#include "confctrl/LocalRecorder.h"
+#include "confctrl/NMXConfMediaManager.h"
+#include "confctrl/NMXWatchPolicy.h"
+#include "confctrl/RawDataCallback.h"
+#include "conffactory/AuxDataConfMang.h"
+#include "conffactory/ConfFactory.h"
+#include "conffactory/ConfReconnector.h"
+#include "conffactory/DigitalHumanMgr.h"
+#include "conffactory/P2PConfRecord.h"
+#include "dataconf/DataLogicManager.h"
+#include "devicemgr/DeviceManager.h"
+#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "nmxadaptor/NMXAdaptor.h"
+#include "oko_confctrl/operations.h"
+#include "oko_os_adapter/vesk.h"
+#include "oko_track.h"
+#include "qvo/notifications.h"
+#include "sdkimpl/ConfSDKInterfaceImpl.h"
+#include "sipreg/AnonymousJoinConf.h"
+#include "util/Copy.h"
+#include "util/Log.h"
+#include "util/PublicUtil.h"
+#include "util/ResultCodes.h"
+#include "util/UtEventNotify.h"
+
+const ConfEngine kNmxEngine = {
+    .serverType = QVOSDK::CONF_SERVER_NMX,
+    .name = "NMX",
+    .roomHandle = &NMXAdaptor::GetCurrentRoomHandle,
+    .confHandle = &NMXAdaptor::RtcGetConfHandle,
+    .setUserRole = &NMXAdaptor::RtcSetUserRole,
+    .changeSelfName = &NMXAdaptor::RtcChangeSelfName,
+    .silence =
+        [] {
+            NMXAdaptor::RtcMuteMic(true);
+            NMXAdaptor::RtcMuteSpk(true);
+            NMXAdaptor::RtcEnableLocalVideo(false);
+        },
+    .muteAllAudio = [](bool isMute) { NMXAdaptor::RtcSetMuteAllAudio(isMute); },
+    .isCollaborating = &NMXAdaptor::RtcGetEnableCollaborate,
+    .dataBandwidth =
+        [](bool isVideoConf) { return DataLogicManager::GetInstance().AssignBandWidthForData(isVideoConf); },
+    .applySettings =
+        [] {
+            NMXAdaptor::RtcStartAudioTNR();
+            NMXAdaptor::RtcEnableHowlingDetect(PublicUtil::GetHowlingCheck());
+            NMXAdaptor::RtcEnableHowlingControl(PublicUtil::GetHowlingControl());
+            NMXAdaptor::RtcStartVideoBeauty();
+            NMXAdaptor::RtcMicPermission(DeviceManager::GetInstance().m_userDeviceConfig.micPermission);
+        },
+    .setRecordPath = [](const std::string& path) { NMXAdaptor::StartLocalRecordEngine(path); },
+    .hookRecordedAudio = [](bool enable,
+                            int32_t param) { NMXAdaptor::EnableSpecifyNodesAudioCallback(enable, param); },
+    .disableRecordCallback = &LocalRecorder::DisableNmxVideoRawCallback,
+};
+
+const MsgRow<NMXConferenceImpl> NMXConferenceImpl::kMessages[] = {
+    {ZERO_WATCH_REQUEST, &NMXConferenceImpl::HandleZeroWatchRequest},
+};
+
+NMXConferenceImpl::NMXConferenceImpl(bool isVideo)
+    : ConferenceBase(kNmxEngine),
+      m_mediaMgr(std::make_unique<NMXConfMediaManager>(*this)),
+      m_packetErrorTimer("NMXConferenceImpl::HandleRtcNotifyParsePacketError",
+                         [] {
+                             LOG(Info) << "HandleParsePacketErrorNotify";
+                             GetConfFactory()->NMXMediaReJoinConf();
+                         }),
+      m_saveParamsTimer("NMXConferenceImpl::StartSaveConfParamsTimer",
+                        [] { GetConfFactory()->ConfigPublicConfParamCache(); }),
+      m_messages(*this, kMessages) {
+    if (Start<NMXWatchPolicy>(isVideo)) LocalRecorder::EnableNmxVideoRawCallback();
+}
+
+NMXConferenceImpl::~NMXConferenceImpl() = default;
+
+void NMXConferenceImpl::CloseEngine() {
+    m_messages.Close();
+    m_mediaMgr->Close();
+    m_packetErrorTimer.Stop();
+    m_saveParamsTimer.Stop();
+    m_notifyRegulator.reset();
+    NMXAdaptor::RtcSetCurrentRoomHandle(0);
+}
+
+void NMXConferenceImpl::RegisterRawDataCallback() {
+    RawDataCallbackManager::GetInstance().GetNmxRawDataCallback().RegisterNMXFrameObservers();
+}
+
+// ---- The media room is joined ----
+
+void NMXConferenceImpl::HandleRtcNotifyJoinRoomSuccess(
+    const tagQvoMrcNegoInfo& nego, const tagQvoMediaSiteInfo& site, const tagQvoAuxDataJoinInfo& auxJoin,
+    sorvik::nmx::SRTCCloudVirtualBackgroundType cloudVrbkType, const tagQvoMediaCapControlResult& mediaCap) {
+    constexpr uint32_t kSaveParamsAfter = 15000;  // milliseconds
+    m_refreshCount = 0;
+    if (P2PConfRecord::GetInstance().IsValid()) P2PConfRecord::GetInstance().UpdateJoinRoomTime();
+    FixServerCurrentTime();
+    StoreRoom(nego, site);
+    m_confInfo.m_cloudVrbkType = cloudVrbkType;
+    m_confInfo.m_mediaCapControlResult = mediaCap;
+    UtEventNotify::UpdateJoinConfAction("JoinConfNotify");
+    HandleRoomJoined(site);
+
+    GetConfFactory()->ConfigPublicConfParamCache();
+    m_saveParamsTimer.Start(kSaveParamsAfter);
+    auto& devices = DeviceManager::GetInstance();
+    devices.SetCamRotation(devices.m_camDetail.localRotation);
+    const UserDeviceConfig& sound = devices.m_userDeviceConfig;
+    UtEventNotify::AddUtEventOriginalVoiceParam(m_confInfo.confStatus.confId, sound.activeOriginSound,
+                                                sound.enableHiFiMusicMode, sound.enableAec);
+    devices.SwitchDevicePolicy();
+    m_mediaMgr->StartAudioQualityCheckTimer();
+    ConfFactory::GetInstance().StartMediaAvailabilityTimer(true);
+    JoinDataConf(auxJoin);
+    if (!m_notifyRegulator) m_notifyRegulator = std::make_unique<ConfNotifyRegulator>();
+}
+
+/// The server's time was told before the join; the application gets it as it is now.
+void NMXConferenceImpl::FixServerCurrentTime() {
+    constexpr uint64_t kTooLongAgo = 30000;  // milliseconds
+    char(&serverTime)[32] = m_confInfo.confStatus.serverTime;
+    const uint64_t elapsed = VESK_GetSysRunTimeEx() - m_confInfo.joinRunTime;
+    if (elapsed == 0 || elapsed >= kTooLongAgo || !serverTime[0]) return;
+
+    int64_t time = 0;
+    const auto parsed = std::from_chars(serverTime, serverTime + strlen(serverTime), time);
+    if (parsed.ec != std::errc()) {
+        LOG(Error) << "exception, code:" << std::make_error_code(parsed.ec).message();
+    } else if (time > 0) {
+        CopyText(serverTime, std::to_string(static_cast<uint64_t>(time) + elapsed));
+    }
+}
+
+void NMXConferenceImpl::StoreRoom(const tagQvoMrcNegoInfo& nego, const tagQvoMediaSiteInfo& site) {
+    m_confInfo.m_mrcNegoInfo = nego;
+    m_confInfo.m_mediaSrvDomain = site.mediaSrvDomain;
+    m_confInfo.m_mediaEipAddr = site.mediaEipAddr;
+    m_confInfo.m_mrcIp = site.mrcAddr;
+    m_confInfo.m_mediaEipPort = site.mediaEipPort;
+    m_confInfo.m_mediaEipTcpPort = site.mediaEipTcpPort;
+    m_confInfo.m_mediaAdnPort = site.mediaAdnPort;
+    m_confInfo.m_mediaAdnTcpPort = site.mediaAdnTcpPort;
+
+    UtState& usage = UtEventNotify::State();
+    usage.nmxMrcAddr = site.mrcAddr;
+    usage.nmxMrcPort = site.mediaSrvTcpPort;
+    usage.nmxMgrAddr = site.mediaSrvAddr;
+    usage.nmxMgrPort = site.mediaSrvUdpPort;
+    LOG(Info) << "JoinConfSuccess: " << site.mediaSrvAddr << ":" << site.mediaSrvUdpPort
+              << ", isSupportIce: " << site.isSupportIce << ", mrcAddr: " << site.mrcAddr
+              << ", mediaSrvTcpPort: " << site.mediaSrvTcpPort;
+}
+
+/// Shares go over the engine, or over the data conference with the engine's room for its session.
+void NMXConferenceImpl::JoinDataConf(const tagQvoAuxDataJoinInfo& auxJoin) {
+    m_auxDataConfInfo = auxJoin.confInfo;
+    m_auxDataConfInfo.userId = m_confInfo.m_selfInfo.userId;
+    LOG(Info) << " serverip:" << m_auxDataConfInfo.mediaSrvAddr
+              << " port:" << m_auxDataConfInfo.mediaSrvUdpPort << " userNo:" << m_auxDataConfInfo.userNo;
+    AuxDataConfMang::GetInstance().JoinDataConfSuccess(auxJoin.auxSdp);
+    AuxDataConfMang::GetInstance().SetConfInfo(m_auxDataConfInfo);
+}
+
+void NMXConferenceImpl::HandleJoinReported() {
+    if (m_joinResultFlag) {
+        LOG(Info) << "3LWebinar audience hands up: " << m_confInfo.m_selfInfo.userId;
+        m_joinResultFlag = false;
+        GetConfCtrlMgr()->AttendeeHandsupSelf(m_confInfo.m_selfInfo.userId);
+    }
+    ReportLocalRecordStatus();
+}
+
+/// The server names another media server as an event, which the join goes on with.
+bool NMXConferenceImpl::RefreshMediaServer(uint32_t error, const std::string& reason) {
+    constexpr uint32_t kMostRefreshes = 2;
+    if (error == 0 || ConfReconnector::GetInst().m_isRejoinConf || m_refreshCount >= kMostRefreshes) {
+        return false;
+    }
+    ++m_refreshCount;
+    NMXAdaptor::SaveNmxRefreshInfo(reason);
+    UtEventNotify::AddUtSubEventSucceeded("ut_index_join_conf_time_statistics", "FirstNmxFailed");
+    return oko_confctrl_Apply_Refresh_Nmx(m_confInfo.confHandle,
+                                          OffsetErrorCode(error, SDKERR_ENGINE_BASE)) == 0;
+}
+
+// ---- The media room is left ----
+
+void NMXConferenceImpl::HandleRtcNotifyLeaveRoom(sorvik::nmx::SRTCLeaveReason reason) {
+    LOG(Info) << "HandleLeaveRtcRoomNotify Enter, reason = " << reason;
+    ConfFactory::GetInstance().StopMediaAvailabilityTimer();
+    m_mediaMgr->StopAudioQualityCheckTimer();
+    m_hasProcParsePacketError = false;
+    if (reason == sorvik::nmx::SRTC_LEAVE_BY_USER) return;
+    if (reason == sorvik::nmx::SRTC_LEAVE_TO_REJOIN) {
+        ConfReconnector::GetInst().NMXMediaRegisterCallBack();
+        ConfReconnector::GetInst().NMXMediaOneKeyJoin();
+        return;
+    }
+    if (!HandleRoomLost(reason, QVO_LEAVE_CONF_NMX_ROOM_LEFT)) return;
+    GetConfFactory()->LeaveConfEx(QVO_LEAVE_CONF_NMX_ROOM_LEFT, 0);
+    AnonymousJoinConf::GetInstance().ForceLogoutAnonymousConf(QVO_LEAVE_CONF_NMX_ROOM_LEFT);
+    NMXAdaptor::ClearJoinRoomId();
+}
+
+void NMXConferenceImpl::HandleRtcNotifyParsePacketError(uint32_t reason) {
+    constexpr uint32_t kLongestDelay = 5000;  // milliseconds; not everybody comes back at once
+    const uint32_t delay = VESK_Random() % kLongestDelay;
+    LOG(Info) << "HandleRtcNotifyParsePacketError res=" << reason << ",delay=" << delay
+              << ", m_hasProcParsePacketError: " << m_hasProcParsePacketError;
+    const std::string text = " reason:" + std::to_string(reason) + " delay:" + std::to_string(delay);
+    Track_ErrorAnalyze("parse_packet_error", text.c_str());
+    if (NMXAdaptor::GetDisableReconnectWhenParsePacketError()) {
+        LOG(Info) << "DisableReconnectWhenParsePacketError,so return";
+        return;
+    }
+    if (m_hasProcParsePacketError) {
+        LOG(Info) << "m_packetErrorTimerId already exist or mediaReJoinLeaveRoomProcess is true,so return";
+        return;
+    }
+    m_hasProcParsePacketError = m_packetErrorTimer.Start(delay);
+}
+
+tagSDKERR NMXConferenceImpl::LeaveMediaRooms() {
+    constexpr uint32_t kAudioRecognition = 3;
+    LOG(Info) << "start";
+    DeviceManager::GetInstance().StopRingAndIvr();
+    ConfFactory::GetInstance().StopMediaAvailabilityTimer();
+    m_mediaMgr->StopAudioQualityCheckTimer();
+    m_notifyRegulator.reset();
+    NMXAdaptor::RtcSetAudioForcedForwarding(false);
+    LeaveAllInterpretRoom();
+    RawDataCallbackManager::GetInstance()
+        .GetNmxRawDataCallback()
+        .SetNMXRawDataSpecifyNodesVQEAudioFrameOutputCallback(kAudioRecognition, nullptr);
+    return NMXAdaptor::RtcLeaveRoom(0);
+}
+
+tagSDKERR NMXConferenceImpl::ResetAfterLeave(uint32_t leaveReason) {
+    ConfReconnector::GetInst().noStreamCount = 0;
+    m_mediaMgr->ResetNoStreamCount();
+    const tagSDKERR result = ConferenceBase::ResetAfterLeave(leaveReason);
+    ConfFactory::GetInstance().ResetMediaTransSwitchCount();
+    return result;
+}
+
+void NMXConferenceImpl::ClearConfData() {
+    NMXAdaptor::RtcEnableWaitingRoomMode(false);
+    ConferenceBase::ClearConfData();
+}
+
+// ---- Rooms of languages ----
+
+void NMXConferenceImpl::LeaveAllInterpretRoom() {
+    LOG(Info) << "LeaveAllInterpretRoom start";
+    const std::string speakRoom = NMXAdaptor::GetRoomInfo(NMXAdaptor::kSpeakRoom).roomId;
+    const std::string listenRoom = NMXAdaptor::GetRoomInfo(NMXAdaptor::kListenRoom).roomId;
+    const std::string silentRoom = NMXAdaptor::GetRoomInfo(NMXAdaptor::kSilentRoom).roomId;
+    if (!speakRoom.empty()) NMXAdaptor::RtcLeaveConf(speakRoom, 0);
+    if (!listenRoom.empty() && listenRoom != speakRoom) NMXAdaptor::RtcLeaveConf(listenRoom, 0);
+    if (!silentRoom.empty() && silentRoom != listenRoom) NMXAdaptor::RtcLeaveConf(silentRoom, 0);
+
+    ConfReconnector::GetInst().ClearInterpretRejoin();
+    for (const auto room : {NMXAdaptor::kListenRoom, NMXAdaptor::kSpeakRoom, NMXAdaptor::kSilentRoom}) {
+        NMXAdaptor::CleanRoomInfo(room);
+    }
+    RtcSetEnableOriginalChannel(0, 0);
+    NMXAdaptor::SetInterpreterLocalConfirmed(0);
+    if (DigitalHumanMgr* interpreter = GetConfFactory()->GetDigitalHumanMgr()) interpreter->EndTask();
+}
+
+void NMXConferenceImpl::LeaveStaleListenRoom() {
+    const std::string listenRoom = NMXAdaptor::GetRoomInfo(NMXAdaptor::kListenRoom).roomId;
+    if (listenRoom.empty() || listenRoom == NMXAdaptor::GetRoomInfo(NMXAdaptor::kSpeakRoom).roomId ||
+        listenRoom == NMXAdaptor::GetRoomInfo(NMXAdaptor::kSilentRoom).roomId) {
+        return;
+    }
+    NMXAdaptor::RtcLeaveConf(listenRoom, 0);
+    NMXAdaptor::CleanRoomInfo(NMXAdaptor::kListenRoom);
+}
+
+void NMXConferenceImpl::RtcSetEnableOriginalChannel(uint32_t isInclude, uint32_t subType) {
+    LOG(Info) << "isIncludeOriginalChannel changed by server: " << isInclude;
+    ConfReconnector::GetInst().NMXMediaInterpretSetEnableOriginalChannel(isInclude, subType);
+    NMXAdaptor::RtcSetEnableOriginalChannel(isInclude, subType);
+}
+
+// ---- Pausing and roles ----
+
+void NMXConferenceImpl::HandlePaused() {
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_AUX_RECEIVE_DATA_SHARE);
+    if (AuxDataConfMang::GetInstance().GetWbShareOwnerId() != 0) {
+        MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_SHOW_WB);
+    }
+    NMXAdaptor::RtcMuteAllRemoteAux();
+    NMXAdaptor::RtcMuteAllRemoteVideo(true);
+}
+
+void NMXConferenceImpl::HandleStarted() {
+    auto& share = AuxDataConfMang::GetInstance();
+    CallbackToQvosdkHelper::HandleIsPause(0);
+    CallbackToQvosdkHelper::OnConfStateInfoChanged(m_confInfo);
+    share.NotifyUiRecvDataShareInfo();
+    if (share.GetWbShareOwnerId() != 0) share.GetWbNotifyInfo();
+}
+
+void NMXConferenceImpl::HandleRoleSwitchStart(int32_t destRole) {
+    if (destRole != sorvik::nmx::SRTC_ROLE_PLAYER || !NMXAdaptor::RtcGetEnableCollaborate()) return;
+    auto& share = AuxDataConfMang::GetInstance();
+    if (share.IsInWbSharing()) {
+        share.StopWhiteBoard();
+        LOG(Info) << "stop current WhiteBoard";
+    }
+    if (share.IsInSendScreenShare()) {
+        share.StopShare();
+        LOG(Info) << "stop current sharescreen";
+    }
+}
+
+void NMXConferenceImpl::HandleRoleSwitched(int32_t role) {
+    const uint32_t confHandle = m_confInfo.confHandle;
+    if (role == sorvik::nmx::SRTC_ROLE_JOINER) oko_confctrl_re_subscribe_audience(confHandle);
+    if (role == sorvik::nmx::SRTC_ROLE_PLAYER) {
+        oko_confctrl_subscribe_by_msg(confHandle, 0, "AudiencesNotify");
+        oko_confctrl_subscribe_by_msg(confHandle, 0, "DynamicLanguageInfoNotify");
+        ConfSDKInterfaceImpl::SetAudioRecordState(0, 0);
+    }
+
+    // A room's signature holds for one role.
+    if (!m_confInfo.confStatus.nmxIsSimuInterpretOpened) return;
+    for (const auto room : {NMXAdaptor::kListenRoom, NMXAdaptor::kSpeakRoom, NMXAdaptor::kSilentRoom}) {
+        const uint32_t channel = NMXAdaptor::GetRoomInfo(room).channel;
+        if (channel != InterpretRoomInfo::kNoChannel)
+            oko_confctrl_refresh_rtc_signature(confHandle, 1, channel);
+    }
+}
+
+void NMXConferenceImpl::RtcSetUserRoleInRoom(const std::string& roomId, uint32_t role) {
+    NMXAdaptor::RtcSetUserRole(roomId, static_cast<InterpretRole>(role));
+}
+
+/// Nobody is watched any more: the large window shows whoever is there first.
+void NMXConferenceImpl::HandleZeroWatchRequest(const OkoMsgData&) {
+    const tagQvoMemberInfo shown = CopyMemberInfo();
+    CallbackToQvosdkHelper::PickMajorVideoUser(shown.userId, shown.name);
+}

@@ -1,0 +1,69 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <string>
+
+#include "confctrl/ConfNotifyRegulator.h"
+#include "confctrl/ConferenceBase.h"
+#include "msgcenter/MsgTable.h"
+#include "nmx_sdk/room.h"
+
+struct tagQvoAuxDataJoinInfo;
+
+/// A conference on the NMX engine: with rooms of languages, shares over the engine, and a media room that may
+/// be joined again on its own.
+class NMXConferenceImpl final : public ConferenceBase {
+public:
+    explicit NMXConferenceImpl(bool isVideo);
+    ~NMXConferenceImpl() override;
+
+    NMXConferenceImpl* GetNMXConference() override { return this; }
+    NMXConfMediaManager* GetNMXConfMediaMgr() override { return m_mediaMgr.get(); }
+    ConfNotifyRegulator* GetConfNotifyRegulator() override { return m_notifyRegulator.get(); }
+
+    tagSDKERR ResetAfterLeave(uint32_t leaveReason) override;
+    void ClearConfData() override;
+    void SetJoinResultFlag() override { m_joinResultFlag = true; }
+    void RegisterRawDataCallback() override;
+    void RtcSetUserRoleInRoom(const std::string& roomId, uint32_t role) override;
+
+    void LeaveAllInterpretRoom() override;
+    void LeaveStaleListenRoom() override;
+    void RtcSetEnableOriginalChannel(uint32_t isInclude, uint32_t subType) override;
+
+    // ---- Events of the engine ----
+    void HandleRtcNotifyJoinRoomSuccess(const tagQvoMrcNegoInfo& nego, const tagQvoMediaSiteInfo& site,
+                                        const tagQvoAuxDataJoinInfo& auxJoin,
+                                        sorvik::nmx::SRTCCloudVirtualBackgroundType cloudVrbkType,
+                                        const tagQvoMediaCapControlResult& mediaCap);
+    void HandleRtcNotifyLeaveRoom(sorvik::nmx::SRTCLeaveReason reason);
+    /// Has the media room joined again soon, once for each stay in it.
+    void HandleRtcNotifyParsePacketError(uint32_t reason);
+
+private:
+    void CloseEngine() override;
+    tagSDKERR LeaveMediaRooms() override;
+    bool RefreshMediaServer(uint32_t error, const std::string& reason) override;
+    void HandleJoinReported() override;
+    void HandlePaused() override;
+    void HandleStarted() override;
+    void HandleRoleSwitchStart(int32_t destRole) override;
+    void HandleRoleSwitched(int32_t role) override;
+
+    void FixServerCurrentTime();
+    void StoreRoom(const tagQvoMrcNegoInfo& nego, const tagQvoMediaSiteInfo& site);
+    void JoinDataConf(const tagQvoAuxDataJoinInfo& auxJoin);
+    void HandleZeroWatchRequest(const OkoMsgData& msg);
+
+    static const MsgRow<NMXConferenceImpl> kMessages[];
+
+    std::unique_ptr<NMXConfMediaManager> m_mediaMgr;
+    std::unique_ptr<ConfNotifyRegulator> m_notifyRegulator;  // while the media room is joined
+    LogicTimer m_packetErrorTimer;
+    LogicTimer m_saveParamsTimer;
+    bool m_hasProcParsePacketError = false;
+    bool m_joinResultFlag = false;
+    uint32_t m_refreshCount = 0;  // of the media server, in this join
+    MsgTable<NMXConferenceImpl> m_messages;
+};

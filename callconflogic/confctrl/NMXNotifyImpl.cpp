@@ -1,0 +1,414 @@
+#include "confctrl/NMXNotifyImpl.h"
+
+#include <algorithm>
+#include <vector>
+
+#include "confctrl/ConfMemberManager.h"
+#include "confctrl/NMXConfMediaManager.h"
+#include "confctrl/NMXConferenceImpl.h"
+#include "confctrl/ParticipantUserHelper.h"
+#include "conffactory/ConfFactory.h"
+#include "conffactory/ConfReconnector.h"
+#include "devicemgr/DeviceManager.h"
+#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "nmxadaptor/NMXAdaptor.h"
+#include "oko_confctrl/operations.h"
+#include "qvo/capi/interpret.h"
+#include "qvo/notifications.h"
+#include "qvo/sdk/device_records.h"
+#include "sdkimpl/ConfSDKInterfaceImpl.h"
+#include "util/Copy.h"
+#include "util/Log.h"
+#include "util/UtEventNotify.h"
+
+using namespace sorvik::nmx;
+
+namespace {
+
+NMXConferenceImpl* CurrentConf() {
+    IConference* conf = GetConfFactory()->GetConfObject();
+    return conf ? conf->GetNMXConference() : nullptr;
+}
+
+/// Passes the event on to the media manager of the current conference, if there is one.
+template <class... Params, class... Args>
+void ToMediaManager(void (NMXConfMediaManager::*handler)(Params...), const Args&... args) {
+    if (NMXConferenceImpl* conf = CurrentConf()) (conf->GetNMXConfMediaMgr()->*handler)(args...);
+}
+
+bool IsRejoiningMediaRoom() {
+    return ConfReconnector::GetInst().IsRejoiningMediaRoom();
+}
+
+}  // namespace
+
+bool NMXNotifyImpl::IsMainRoom(const std::string& roomId) {
+    return roomId.empty() || roomId == NMXAdaptor::RtcGetJoinRoomId();
+}
+
+// ---- Rooms ----
+
+void NMXNotifyImpl::HandleRtcNotifyJoinRoomSuccess(
+    const std::string& roomId, SRTCRoleType role, const std::string& /*userId*/,
+    const tagQvoMrcNegoInfo& nego, const tagQvoMediaSiteInfo& site, const tagQvoAuxDataJoinInfo& auxJoin,
+    SRTCCloudVirtualBackgroundType cloudVrbkType, const tagQvoMediaCapControlResult& mediaCap) {
+    if (!IsMainRoom(roomId)) return HandleJoinSubRoomSuccess(roomId, role);
+    if (IsRejoiningMediaRoom()) {
+        ConfReconnector::GetInst().NMXMediaRejoinSuccess(nego, site, auxJoin, cloudVrbkType);
+        ConfFactory::GetInstance().StartMediaAvailabilityTimer(true);
+    } else if (NMXConferenceImpl* conf = CurrentConf()) {
+        conf->HandleRtcNotifyJoinRoomSuccess(nego, site, auxJoin, cloudVrbkType, mediaCap);
+    }
+
+    constexpr uint32_t kNothingAsked = 2;
+    if (mediaCap.vbgOperate == kNothingAsked) return;
+    UtEventNotify::AddUtEventMediaCapControlResult({mediaCap.vbgOperate, mediaCap.vbgResult, ""}, 0);
+}
+
+void NMXNotifyImpl::HandleRtcNotifyJoinRoomFailure(const std::string& roomId, uint32_t error,
+                                                   const std::string& reason) {
+    if (!IsMainRoom(roomId)) return HandleJoinSubRoomFailure(roomId, error);
+    if (IsRejoiningMediaRoom()) {
+        ConfReconnector::GetInst().NMXMediaRejoinFailed();
+    } else if (NMXConferenceImpl* conf = CurrentConf()) {
+        conf->HandleRtcNotifyJoinRoomFailure(error, reason);
+    }
+}
+
+void NMXNotifyImpl::HandleMrcDetectJoinRoomFailed(const std::string& requestSn) {
+    LOG(Info) << "HandleMrcDetectJoinRoomFailed sn: " << requestSn;
+    MsgCenter::Post(MRC_JOIN_ROOM_FAILED_CALLBACK, 0, 0, MsgPayload::CopyText(requestSn.c_str()));
+}
+
+void NMXNotifyImpl::HandleRtcNotifyLeaveRoom(const std::string& roomId, SRTCLeaveReason reason,
+                                             const SRTCStatsInfo& /*stats*/) {
+    if (IsMainRoom(roomId)) {
+        if (NMXConferenceImpl* conf = CurrentConf()) conf->HandleRtcNotifyLeaveRoom(reason);
+    } else if (reason == SRTC_LEAVE_TO_REJOIN) {
+        LOG(Info) << "start refresh signature for subRoom";
+        ConfReconnector::GetInst().SetInterpretSignatureRefresh(true);
+        ConfReconnector::GetInst().NMXMediaInterpretRefreshSignature(roomId);
+    }
+}
+
+void NMXNotifyImpl::HandleRtcNotifyConnectStateChange(const std::string& roomId, SRTCConnStateTypes state,
+                                                      SRTCConnChangeReason reason, const std::string& extra) {
+    if (IsMainRoom(roomId)) {
+        return ToMediaManager(&NMXConfMediaManager::HandleRtcNotifyConnectStateChange, state, reason, extra);
+    }
+    LOG(Info) << "roomId: " << roomId << ", state: " << state << ", reason: " << reason;
+    if (!CurrentConf()) return;
+    if (state != SRTC_CONN_CONNECTED) ToMediaManager(&NMXConfMediaManager::HandleSubRoomConnectState, roomId);
+    if (state == SRTC_CONN_DISCONNECTED && reason == SRTC_CONN_REASON_SIGNATURE_EXPIRED) {
+        ConfReconnector::GetInst().NMXMediaInterpretLeaveRoomForReJoin();
+    }
+}
+
+// ---- Rooms of languages ----
+
+void NMXNotifyImpl::HandleJoinSubRoomSuccess(const std::string& roomId, SRTCRoleType role) {
+    ConfReconnector& reconnector = ConfReconnector::GetInst();
+    reconnector.ClearInterpretSignatureRefresh();
+    if (reconnector.IsRejoiningInterpretRoom()) return reconnector.NMXMediaInterpretReJoinSuccess(roomId);
+
+    const std::string speakRoom = NMXAdaptor::GetRoomInfo(NMXAdaptor::kSpeakRoom).roomId;
+    const std::string listenRoom = NMXAdaptor::GetRoomInfo(NMXAdaptor::kListenRoom).roomId;
+    LOG(Info) << "roomId: " << roomId << " role: " << role << " speak roomId: " << speakRoom
+              << " listen roomId: " << listenRoom;
+    if (role == SRTC_ROLE_LANGUAGE_SILENT) return;
+    if (role == SRTC_ROLE_LANGUAGE_INTERPRETER_LISTENING) {
+        HandleReportJoinLanChannelNotify(roomId, speakRoom, 0);
+    } else {
+        HandleReportJoinLanChannelNotify(listenRoom, roomId, 1);
+    }
+}
+
+void NMXNotifyImpl::HandleJoinSubRoomFailure(const std::string& roomId, uint32_t error) {
+    ConfReconnector& reconnector = ConfReconnector::GetInst();
+    reconnector.ClearInterpretSignatureRefresh();
+    if (reconnector.IsRejoiningInterpretRoom()) return reconnector.NMXMediaInterpretReJoinFailed(roomId);
+    NMXConferenceImpl* conf = CurrentConf();
+    if (!conf) return;
+
+    if (GetConfFactory()->GetIsConfirmedByClient()) {
+        constexpr uint32_t kGivenBack = 2;
+        LOG(Info) << "LeaveAllInterpretRoom for joinroom failed";
+        conf->LeaveAllInterpretRoom();
+        oko_confctrl_interpreter_confirm(conf->GetConfDetail().confHandle, kGivenBack);
+        MsgCenter::NotifyUI(UIMSG_NOTIFY_INTERPRETER_CONFIRM_RESULT, error);
+        return;
+    }
+    constexpr uint32_t kNoChannel = 4;
+    constexpr uint32_t kOriginalSound = 1;
+    CallbackToQvosdkHelper::OnSetLanguageChannelResult(SDKERR_JOIN_INTERPRET_ROOM, kNoChannel);
+    const tagQvoLanguageChannelParam reset{
+        .isInterpreter = 0,
+        .listenChannel = kOriginalSound,
+        .speakChannel = kOriginalSound,
+        .includeOriginalVoice = 0,
+        .excludeOriginalVoiceSubType = reconnector.GetOriginalChannelRecord().subType};
+    ConfSDKInterfaceImpl::SetLanguageChannel(&reset);
+}
+
+uint32_t NMXNotifyImpl::HandleReportJoinLanChannelNotify(const std::string& listenRoomId,
+                                                         const std::string& speakRoomId, uint32_t roomKind) {
+    NMXConferenceImpl* conf = CurrentConf();
+    if (!conf) {
+        LOG(Error) << "not in conf : ";
+        return 1;
+    }
+    const QVOSDK::tagInterpreterInfo self = CallbackToQvosdkHelper::GetSelfInterpre();
+    const bool hasConfirmed = self.isInterpreter && self.hasConfirm;
+
+    tagCONFCTRL_S_REPORT_LANGUAGE_CHANNEL_PARAM report{};
+    CopyText(report.listenRoomId, listenRoomId);
+    CopyText(report.speakRoomId, speakRoomId);
+    report.isInterpreter = hasConfirmed || GetConfFactory()->GetIsConfirmedByClient();
+    report.mode = roomKind;
+    oko_confctrl_report_join_lan_channel_notify(conf->GetConfDetail().confHandle, report);
+    return 0;
+}
+
+// ---- Streams and measurements ----
+
+void NMXNotifyImpl::HandleRtcNotifyVideoStats(const std::string& roomId,
+                                              std::span<const SRTCLocalVideoStats> local,
+                                              std::span<const SRTCRemoteVideoStats> remote) {
+    if (IsMainRoom(roomId)) ToMediaManager(&NMXConfMediaManager::HandleRtcNotifyVideoStats, local, remote);
+}
+
+void NMXNotifyImpl::HandleRtcNotifyAudioStats(const std::string& roomId,
+                                              std::span<const SRTCLocalAudioStats> local,
+                                              std::span<const SRTCRemoteAudioStats> remote) {
+    ToMediaManager(&NMXConfMediaManager::HandleRtcNotifyAudioStats, roomId, local, remote);
+}
+
+void NMXNotifyImpl::HandleRtcNotifyUserVolumeStats(const std::string& roomId,
+                                                   std::span<const SRTCVolumeInfo> volumes,
+                                                   uint32_t /*totalVolume*/) {
+    if (IsMainRoom(roomId)) ToMediaManager(&NMXConfMediaManager::HandleRtcNotifyUserVolumeStats, volumes);
+}
+
+void NMXNotifyImpl::HandleRtcNotifyNetworkQuality(std::span<const SRTCQualityInfo> up,
+                                                  std::span<const SRTCQualityInfo> down) {
+    ToMediaManager(&NMXConfMediaManager::HandleRtcNotifyNetworkQuality, up, down);
+}
+
+void NMXNotifyImpl::HandleRtcNotifyMediaNetworkInfo(const std::string& roomId,
+                                                    const sorvik::nmx::MediaNetworkInfo& info) {
+    if (!IsMainRoom(roomId)) return;
+    ToMediaManager(&NMXConfMediaManager::HandleRtcNotifyMediaNetworkInfo, info);
+    const ::MediaNetworkInfo network{info.mediaIpAddr, info.port, info.tcpPort};
+    GetConfFactory()->RestartDetectAfterSwitchMedia(&network);
+}
+
+void NMXNotifyImpl::HandleRtcNotifyMediaStreamRecvPktNotify(const std::string& roomId, uint64_t count) {
+    if (!IsMainRoom(roomId)) return;
+    ToMediaManager(&NMXConfMediaManager::HandleRtcNotifyMediaStreamRecvPktNotify, roomId, count);
+}
+
+void NMXNotifyImpl::HandlePacketParseErrorNotify(uint32_t reason) {
+    if (NMXConferenceImpl* conf = CurrentConf()) conf->HandleRtcNotifyParsePacketError(reason);
+}
+
+void NMXNotifyImpl::HandleRtcNotifyStreamArrived(const std::string& userId) {
+    ToMediaManager(&NMXConfMediaManager::HandleRtcNotifyStreamArrived, userId);
+}
+
+void NMXNotifyImpl::HandleRtcNotifyActiveSpeaker(const std::string& userId) {
+    ToMediaManager(&NMXConfMediaManager::HandleRtcNotifyActiveSpeaker, userId);
+}
+
+void NMXNotifyImpl::HandleRtcNotifyMrcDeviceStatus(const std::string& json) {
+    ToMediaManager(&NMXConfMediaManager::HandleRtcNotifyMrcDeviceStatus, json);
+}
+
+void NMXNotifyImpl::HandleRtcNotifyMrcNetStatus(const std::string& json) {
+    ToMediaManager(&NMXConfMediaManager::HandleRtcNotifyMrcNetStatus, json);
+}
+
+// ---- Sound ----
+
+void NMXNotifyImpl::HandleRtcNotifyHowlingUpDetected(uint32_t /*result*/) {
+    ToMediaManager(&NMXConfMediaManager::HandleRtcNotifyHowlingDetected, 1);
+}
+
+void NMXNotifyImpl::HandleRtcNotifyHowlingDownDetected(uint32_t /*result*/) {
+    ToMediaManager(&NMXConfMediaManager::HandleRtcNotifyHowlingDetected, 0);
+}
+
+/// Tells the server who causes an echo, and who else may: those who speak, the host, and rooms.
+void NMXNotifyImpl::HandleRtcNotifyEchoDetection(const SRTCAudioEchoDetectInfo& info) {
+    constexpr int32_t kRoomSystem = 3;
+    constexpr int32_t kChairman = 1;
+    const uint32_t userId = ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(info.userId);
+    if (userId == 0) {
+        LOG(Error) << "userId == 0";
+        return;
+    }
+    tagQvoMemberInfo source{};
+    if (!GetMemberOrAudienceInfo(userId, &source)) {
+        LOG(Error) << "GetMemberByUserId(" << userId << ") fail";
+        return;
+    }
+
+    tagQvoSpeakerInfoList speakerList{};
+    if (IConference* conf = GetConfFactory()->GetConfObject())
+        speakerList = conf->GetConfMemMgr()->GetSpeakerList();
+    const std::span speakers(speakerList.speakers, speakerList.speakerSize);
+
+    struct Pid {
+        char text[128];
+    };
+    std::vector<Pid> suspects;
+    const auto suspect = [&](const tagQvoMemberInfo& member) {
+        CopyText(suspects.emplace_back().text, member.participantId);
+    };
+    if (!source.isSelf) suspect(source);
+    for (const tagQvoMemberInfo* member : ConfMemberManager::GetMembersInConf()) {
+        if (member->state != 0 || member->isSelf) continue;
+        const bool isSpeaking =
+            std::ranges::find(speakers, member->userId, &tagQvoSpeakerInfo::userId) != speakers.end();
+        if (isSpeaking || member->clientDeviceType == kRoomSystem || member->role == kChairman)
+            suspect(*member);
+    }
+
+    tagCONFCTRL_S_ECHO_DETECTION_PARAM report{};
+    CopyText(report.participantId, source.participantId);
+    report.count = static_cast<uint32_t>(suspects.size());
+    report.echoParticipantIds = suspects.empty() ? nullptr : &suspects.front().text;
+    oko_confctrl_echo_detection(report);
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_AUDIO_ECHO_DETECTED, 0, 0, NotifyData::Number(userId));
+}
+
+void NMXNotifyImpl::HandleRtcNotifyVoiceDetect() {
+    GetConfFactory()->NotifyVoiceDetect();
+}
+
+void NMXNotifyImpl::HandleRtcNotifyBGMDetectResult() {
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_AUDIO_BGM_DETECT, 0, 0, {}, 0);
+}
+
+void NMXNotifyImpl::HandleRtcNotifyAudioStartPlayResult(uint32_t result) {
+    GetConfFactory()->NotifyAudioStartPlayResult(result);
+}
+
+void NMXNotifyImpl::HandleStopAudioFileNotify(uint32_t id) {
+    DeviceManager::HandleStopPlayAudioFileNotify(static_cast<int32_t>(id));
+}
+
+void NMXNotifyImpl::HandleRtcAudioInterruptNotify(const tagAudioInterruptSTRU& info) {
+    constexpr uint32_t kLastHint = 5;
+    const QVOSDK::tagQvoAudioInterruptSTRU interrupt{
+        .sourceType = info.sourceType != 0,
+        .forceType = info.forceType != 0,
+        .hintType = info.hintType <= kLastHint ? info.hintType : 0};
+    CallbackToQvosdkHelper::OnAudioInterruptNotify(&interrupt);
+}
+
+void NMXNotifyImpl::HandleRtcNotifyLocalAudioSysApiErr(const SRTCAudioDeviceErrInfo& info) {
+    CallbackToQvosdkHelper::OnAudioDeviceSysApiErrorNotify(info);
+}
+
+void NMXNotifyImpl::HandlePnrDamageVqmNotify(const std::string& text) {
+    CallbackToQvosdkHelper::OnPnrDamageVqmNotify(text);
+}
+
+void NMXNotifyImpl::HandleVoicePnrDetectNotify(const tagSRTCPnrDamageInfo& info) {
+    DeviceManager::HandlePnrDetectNotify({info.values[0], info.values[1]});
+}
+
+void NMXNotifyImpl::HandleVoiceprintRecordResultNotify(const SRTCVoiceprintRecordResult& result) {
+    QVOSDK::tagVoiceprintRecordResult record{};
+    CopyText(record.path, result.path);
+    record.length = result.values[0];
+    record.result = result.values[1];
+    record.reserved1 = result.values[2];
+    record.reserved2 = result.values[3];
+    DeviceManager::HandleVoiceprintRecordResultNotify(record);
+}
+
+// ---- Devices and pictures ----
+
+void NMXNotifyImpl::HandleDeviceVolumeChanged(SRTCDeviceType type, uint32_t volume, uint32_t muted) {
+    static uint32_t isMicMuted = 0;  // as last reported, over all conferences
+    static uint32_t isSpeakerMuted = 0;
+    if (type != SRTC_DEVICE_MICROPHONE && type != SRTC_DEVICE_SPEAKER) {
+        LOG(Error) << "deviceType unknown, deviceType:" << type;
+        return;
+    }
+    const bool isMic = type == SRTC_DEVICE_MICROPHONE;
+    if (std::exchange(isMic ? isMicMuted : isSpeakerMuted, muted) != muted) {
+        isMic ? CallbackToQvosdkHelper::OnSysMicIsMutedNotify(muted)
+              : CallbackToQvosdkHelper::OnSysSpkIsMutedNotify(muted);
+        UtEventNotify::AddUtEventSysAudioDeviceState(isMic ? "Mic" : "Speaker", muted);
+    }
+    const QVOSDK::tagDeviceVolumeInfo info{.deviceType = !isMic, .volume = volume, .isMute = muted};
+    CallbackToQvosdkHelper::OnDeviceVolumeChanged(&info);
+}
+
+void NMXNotifyImpl::HandleAppVolumeChanged(SRTCDeviceType /*type*/, uint32_t volume, uint32_t muted) {
+    static uint32_t lastVolume = 0;
+    if (std::exchange(lastVolume, volume) != volume) {
+        UtEventNotify::AddUtEventSysAudioDeviceState("AppSpeaker", volume);
+    }
+    const QVOSDK::tagDeviceVolumeInfo info{.deviceType = 1, .volume = volume, .isMute = muted};
+    CallbackToQvosdkHelper::OnAppVolumeChanged(&info);
+}
+
+void NMXNotifyImpl::HandleRtcNotifyMicInputLevelChanged(uint32_t level) {
+    GetConfFactory()->NotifyMicInputLevelChange(level);
+}
+
+void NMXNotifyImpl::HandleRtcNotifySpkOutputLevelChanged(uint32_t level) {
+    GetConfFactory()->NotifySpkOutputLevelChange(level);
+}
+
+void NMXNotifyImpl::HandleRtcNotifyCameraStatus(uint32_t errorCode, uint32_t isPreview,
+                                                const std::string& deviceId) {
+    DeviceManager::GetInstance().OnRecvNmxCameraStatus(errorCode, isPreview, deviceId);
+}
+
+void NMXNotifyImpl::HandleRtcNotifyCameraStatusEx(SRTCLocalVideoStreamState state,
+                                                  SRTCLocalVideoStreamStateReason reason,
+                                                  const std::string& deviceId) {
+    DeviceManager::GetInstance().OnRecvNmxCameraStatusEx(state, reason, deviceId);
+}
+
+void NMXNotifyImpl::HanldeFirstVideoFrameNotify(bool isPreview) {
+    LOG(Info) << "isPreview = " << isPreview;
+    CallbackToQvosdkHelper::OnFirstVideoFrameNotify(isPreview);
+}
+
+void NMXNotifyImpl::HandleRtcNotifySuperResolutionStateChanged(uint32_t state) {
+    CallbackToQvosdkHelper::NotifyUISuperResolutionStateChanged(state);
+}
+
+void NMXNotifyImpl::HandleRtcNotifyBackgroundProcessResult(uint32_t result) {
+    NMXAdaptor::HandleRtcNotifyBackgroundProcessResult(result);
+}
+
+void NMXNotifyImpl::HandleRtcNotifyBackgroundProcessAbility(uint32_t abilityMask) {
+    constexpr uint32_t kBestFirst[] = {0x800, 0x80, 0x10, 0x40, 0x08, 0x20};
+    const auto* best = std::ranges::find_if(kBestFirst, [&](uint32_t bit) { return abilityMask & bit; });
+    const uint32_t ability = best == std::end(kBestFirst) ? 0 : *best;
+    LOG(Info) << "algo ability mask " << abilityMask << ", algo ability " << ability;
+    CallbackToQvosdkHelper::OnBackgroundProcessNotify(static_cast<QVOSDK::tagAlgoAbility>(ability));
+    DeviceManager::GetInstance().SaveVirtualBackgroundProcessAbilityToDB(ability);
+}
+
+void NMXNotifyImpl::HandleCloudVirtualBackgroundErrorNotify(const QVOSDK::tagMediaCapControlResult& result) {
+    CallbackToQvosdkHelper::OnCloudVirtualBackgroundErrorNotify(&result);
+}
+
+void NMXNotifyImpl::HandleCloudAINoiseReductionErrorNotify(const QVOSDK::tagMediaCapControlResult& result) {
+    CallbackToQvosdkHelper::OnCloudAINoiseReductionResultNotify(&result);
+}
+
+void NMXNotifyImpl::HandleCloudPNRNoiseReductionErrorNotify(const QVOSDK::tagMediaCapControlResult& result) {
+    CallbackToQvosdkHelper::OnCloudPNRNoiseReductionResultNotify(&result);
+}
+
+void NMXNotifyImpl::HandleRtcNotifyRecvShareSound(const std::string& userId, bool isSharing) {
+    CallbackToQvosdkHelper::OnAudioRecvShareSoundNotify(userId, isSharing);
+}

@@ -1,0 +1,124 @@
+#include <span>
+#include <vector>
+
+#include "confctrl/NMXNotifyImpl.h"
+#include "confctrl/ParticipantUserHelper.h"
+#include "conffactory/AuxDataConfMang.h"
+#include "conffactory/IConfFactory.h"
+#include "util/Copy.h"
+#include "util/Log.h"
+#include "util/ResultCodes.h"
+
+using namespace sorvik::nmx;
+
+// Sharing over the auxiliary stream: the engine's records become the sharing facade's, which know people by
+// their userId as well. That is 0 until they are in the member lists.
+
+namespace {
+
+uint32_t UserIdOf(const char* rtcUserId) {
+    return ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(rtcUserId);
+}
+
+AuxNotifyRecord Convert(const tagSRTCAuxInfoItem& item) {
+    AuxNotifyRecord record;
+    record.userId = UserIdOf(item.userId);
+    record.pid = item.userId;
+    if (item.kind != 0) return record;
+    COPY_FIELDS(record, item, value1, value2, value3, value4, width, height, userNo, timeStamp, shareMode,
+                shareType);
+    return record;
+}
+
+AuxAnnoInfo Convert(const tagSRTCAnnoInfoItem& item, tagSRTCAnnoStatus status) {
+    AuxAnnoInfo info;
+    COPY_FIELDS(info, item, width, height, ppix, ppiy, userNo, userId, errorCode);
+    info.status = status;
+    info.qvoUserId = UserIdOf(item.userId);
+    return info;
+}
+
+RemoteControlRecord Convert(tagSRTCRcAction action, const tagSRTCRcInfo& info) {
+    RemoteControlRecord record;
+    record.action = action == SRTC_RC_NOTIFY_ADD       ? RemoteControlRecord::kAdd
+                    : action == SRTC_RC_NOTIFY_REQUEST ? RemoteControlRecord::kRequest
+                    : action == SRTC_RC_NOTIFY_REJECT  ? RemoteControlRecord::kReject
+                                                       : RemoteControlRecord::kDelete;
+    record.result = info.errorCode;
+    return record;
+}
+
+bool IsInConf() {
+    if (GetConfFactory()->GetConfObject()) return true;
+    LOG(Error) << "not in conf ,so return";
+    return false;
+}
+
+}  // namespace
+
+void NMXNotifyImpl::HandleRtcNotifyAuxNotify(tagSRTCAuxStatus status, const tagSRTCAuxInfo& info) {
+    if (!IsInConf() || status != SRTC_AUX_LIST) return;
+    LOG(Info) << "info->size = " << info.size;
+    const std::span items(info.items, info.items ? info.size : 0);
+    if (items.empty()) LOG(Info) << "clear all recv data. isAll: " << info.isAll;
+
+    std::vector<AuxNotifyRecord> started;
+    std::vector<AuxNotifyRecord> stopped;
+    for (const tagSRTCAuxInfoItem& item : items)
+        (item.kind == 0 ? started : stopped).push_back(Convert(item));
+    AuxDataConfMang::GetInstance().HandleAuxStatusChangeNotify(started, stopped, info.isAll);
+}
+
+void NMXNotifyImpl::HandleRtcNotifyAuxResult(tagSRTCAuxStatus status, uint32_t error) {
+    if (!IsInConf() || status != SRTC_AUX_OWN_START) return;
+    AuxDataConfMang::GetInstance().StartScreenShareNotify(OffsetErrorCode(error, SDKERR_ENGINE_BASE));
+}
+
+void NMXNotifyImpl::HandleRtcNotifyAnnoNotify(const tagSRTCAnnoInfo& info) {
+    const std::span items(info.items, info.items ? info.size : 0);
+    if (items.empty()) {
+        LOG(Error) << "invalid param";
+        return;
+    }
+    std::vector<AuxAnnoInfo> started;
+    std::vector<AuxAnnoInfo> stopped;
+    for (const tagSRTCAnnoInfoItem& item : items) {
+        if (item.status == SRTC_ANNO_STARTED) {
+            LOG(Info) << "item->userNo = " << item.userNo << ", item->width = " << item.width
+                      << ", item->height = " << item.height << ", item->ppix = " << item.ppix
+                      << ", item->ppiy = " << item.ppiy;
+            started.push_back(Convert(item, item.status));
+        } else if (item.status == SRTC_ANNO_STOPPED) {
+            stopped.push_back(Convert(item, item.status));
+        }
+    }
+    AuxDataConfMang::GetInstance().HandleAnnoStatusChangeNotify(started, stopped);
+}
+
+void NMXNotifyImpl::HandleRtcNotifyAnnoResult(tagSRTCAnnoStatus status, const tagSRTCAnnoInfoItem& item) {
+    auto& share = AuxDataConfMang::GetInstance();
+    if (share.IsAuxShareMode()) share.OnIndependentAnnoResult(status, Convert(item, status));
+}
+
+void NMXNotifyImpl::HandleRtcNotifyWbNotify(tagSRTCWbStatus status, const tagSRTCWbInfo& info) {
+    WbNotifyInfo board;
+    COPY_FIELDS(board, info, width, height, userNo, timeStamp);
+    board.pid = info.userId;
+    board.userId = info.userId[0] ? UserIdOf(info.userId) : 0;
+    if (board.userId == 0) LOG(Error) << "userId is zero.";
+    LOG(Info) << "wbStatus = " << status << ", notifyInfo.userId = " << board.userId
+              << ", notifyInfo.pid = " << board.pid;
+    AuxDataConfMang::GetInstance().HandleWbShareNotify(status, info.errorCode, board);
+}
+
+void NMXNotifyImpl::HandleRtcNotifyRcActionNotify(tagSRTCRcAction action, const tagSRTCRcInfo& info) {
+    AuxDataConfMang::GetInstance().RemoteCtrlNotify(Convert(action, info), info.userId);
+}
+
+void NMXNotifyImpl::HandleRtcNotifyRcActionResult(tagSRTCRcAction action, const tagSRTCRcInfo& info) {
+    AuxDataConfMang::GetInstance().RemoteCtrlResult(Convert(action, info));
+}
+
+void NMXNotifyImpl::HandleRtcNotifyRecvAudioShare(bool enable, int32_t result) {
+    AuxDataConfMang::GetInstance().OnShareAudioResult(enable, result);
+}

@@ -1,0 +1,112 @@
+#include "confctrl/RTCConferenceImpl.h"
+
+#include "confctrl/ConfMemberManager.h"
+#include "confctrl/LocalRecorder.h"
+#include "confctrl/NMXConferenceImpl.h"
+#include "confctrl/RTCConfMediaManager.h"
+#include "confctrl/RTCWatchPolicy.h"
+#include "confctrl/RawDataCallback.h"
+#include "conffactory/AuxDataConfMang.h"
+#include "conffactory/IConfFactory.h"
+#include "devicemgr/DeviceManager.h"
+#include "oko_confctrl/operations.h"
+#include "rtcadaptor/RTCAdaptor.h"
+#include "sipreg/AnonymousJoinConf.h"
+#include "util/Log.h"
+#include "util/PublicUtil.h"
+
+namespace {
+
+/// What the own video leaves for shared content, in kbit/s.
+uint32_t AssignBandWidthForData(bool isVideoConf) {
+    constexpr uint32_t kWithoutVideo = 2048;
+    constexpr struct {
+        uint32_t below;
+        uint32_t data;
+    } kSteps[] = {{384, 128}, {512, 192}, {768, 256}, {1024, 384}, {1536, 512}, {2880, 768}, {3840, 1536}};
+    constexpr uint32_t kMost = 1920;
+
+    if (!isVideoConf) {
+        LOG(Info) << "audio conf, default data bandwidth: 2M";
+        return kWithoutVideo;
+    }
+    const uint32_t video = RTCAdaptor::GetMaxBandWidth();
+    if (video == 0) return kMost;
+    if (video < 256) return video / 2;
+    for (const auto& step : kSteps) {
+        if (video < step.below) return step.data;
+    }
+    return kMost;
+}
+
+}  // namespace
+
+const ConfEngine kRtcEngine = {
+    .serverType = QVOSDK::CONF_SERVER_RTC,
+    .name = "RTC",
+    .roomHandle = &RTCAdaptor::GetCurrentRoomHandle,
+    .confHandle = &RTCAdaptor::RtcGetConfHandle,
+    .setUserRole = &RTCAdaptor::RtcSetUserRole,
+    .changeSelfName = &RTCAdaptor::RtcChangeSelfName,
+    .silence = [] {},
+    .muteAllAudio = [](bool isMute) { RTCAdaptor::RtcSetMuteAllAudio(isMute); },
+    .isCollaborating = [] { return false; },
+    .dataBandwidth = &AssignBandWidthForData,
+    .applySettings =
+        [] {
+            RTCAdaptor::RtcStartAudioTNR();
+            RTCAdaptor::RtcEnableHowlingDetect(PublicUtil::GetHowlingCheck());
+            RTCAdaptor::RtcEnableHowlingControl(PublicUtil::GetHowlingControl());
+            RTCAdaptor::RtcStartVideoBeauty();
+        },
+    .setRecordPath = [](const std::string& path) { RTCAdaptor::RtcSetLocalRecordPath(path); },
+    .hookRecordedAudio = [](bool enable, int32_t param) { RTCAdaptor::LocalRecordNoOp(enable, param); },
+    .disableRecordCallback = &LocalRecorder::DisableRtcRawCallback,
+};
+
+std::unique_ptr<IConference> MakeConference(bool isVideo, uint32_t confServerType) {
+    if (confServerType == QVOSDK::CONF_SERVER_RTC) return std::make_unique<RTCConferenceImpl>(isVideo);
+    return std::make_unique<NMXConferenceImpl>(isVideo);
+}
+
+RTCConferenceImpl::RTCConferenceImpl(bool isVideo)
+    : ConferenceBase(kRtcEngine), m_mediaMgr(std::make_unique<RTCConfMediaManager>(*this)) {
+    if (!Start<RTCWatchPolicy>(isVideo)) return;
+    LocalRecorder::EnableRtcRawCallback();
+    RegisterRawDataCallback();
+    m_memoryDetect.StartDetectTimer();
+}
+
+RTCConferenceImpl::~RTCConferenceImpl() = default;
+
+void RTCConferenceImpl::CloseEngine() {
+    m_mediaMgr->Close();
+}
+
+void RTCConferenceImpl::RegisterRawDataCallback() {
+    RawDataCallbackManager::GetInstance().GetRtcRawDataCallback().RegisterRTCFrameObservers();
+}
+
+void RTCConferenceImpl::HandleRtcNotifyJoinRoomSuccess(const tagQvoMediaSiteInfo& site) {
+    DeviceManager::GetInstance().StartRingByName("dingdong", 1);
+    HandleRoomJoined(site);
+}
+
+/// The server is told here: no other conference can be joined on this engine before.
+void RTCConferenceImpl::HandleRtcNotifyLeaveRoom(sorvik::rtc::SRTCLeaveReason reason) {
+    LOG(Info) << "HandleLeaveRtcRoomNotify Enter, reason = " << reason;
+    if (reason == 0) return;
+    if (!HandleRoomLost(reason, QVO_LEAVE_CONF_RTC_ROOM_LEFT)) return;
+    oko_confctrl_leave_conf(LeaveRequest());
+    AuxDataConfMang::GetInstance().LeaveConfProc();
+    DeviceManager::GetInstance().StopCollectionMicLevel(true);
+    GetConfFactory()->DestroyConfJoin();
+    AnonymousJoinConf::GetInstance().ForceLogoutAnonymousConf(QVO_LEAVE_CONF_RTC_ROOM_LEFT);
+}
+
+tagSDKERR RTCConferenceImpl::LeaveMediaRooms() {
+    LOG(Info) << "start";
+    DeviceManager::GetInstance().StopRingAndIvr();
+    LocalRecorder::DisableRtcRawCallback();
+    return RTCAdaptor::RtcLeaveConf();
+}
