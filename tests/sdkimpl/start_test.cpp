@@ -12,6 +12,7 @@
 #include "qvo/private.h"
 #include "qvo/service/conf_state.h"
 #include "qvo/service/service.h"
+#include "sim/activity.h"
 #include "sim/clock.h"
 #include "sim/log_capture.h"
 #include "support/temp_folder.h"
@@ -155,22 +156,28 @@ TEST(Calls, RefuseMissingRecordsBeforeAnythingIsQueued) {
 // ---- The watchdog ----
 
 TEST(Watchdog, TellsThatTheLogicThreadIsBlocked) {
+    constexpr char kBlocked[] = "task blocked, kind: 1, name: qvo_conf_main_detect";
+    const auto pass = [](std::chrono::seconds time) {
+        sim::Clock::Advance(time);
+        sim::Settle();
+    };
     sim::Clock::TakeOver();
     sim::LogCapture log;
     qvo_start_block_timer(1);  // raised to ten seconds
-    sim::Clock::Advance(9s);
+    pass(9s);
     EXPECT_FALSE(log.Contains("in g_blockTs"));
-    sim::Clock::Advance(1s);
-    RunOnLogic("flush", [] {});
-    EXPECT_TRUE(log.Contains("in g_blockTs"));
     {
         const BusyLogicThread busy;
-        sim::Clock::Advance(25s);
+        pass(1s);
+        EXPECT_TRUE(log.Contains("in g_blockTs"));
+        pass(10s);
+        EXPECT_EQ(log.Count(kBlocked), 1u);
     }
-    RunOnLogic("flush", [] {});
-    EXPECT_EQ(log.Count("task blocked, kind: 1, name: qvo_conf_main_detect"), 1u);
-    sim::Clock::Advance(60s);
-    EXPECT_EQ(log.Count("task blocked, kind: 1, name: qvo_conf_main_detect"), 1u);
+    for (int i = 0; i < 3; ++i) {
+        RunOnLogic("flush", [] {});
+        pass(10s);
+    }
+    EXPECT_EQ(log.Count(kBlocked), 1u);
     sim::Clock::Release();
 }
 
