@@ -1,7 +1,8 @@
 #include <gmock/gmock.h>
 
 #include <cstring>
-#include <future>
+#include <latch>
+#include <memory>
 #include <thread>
 
 #include "ModuleInitializer.h"
@@ -36,20 +37,23 @@ struct Library {
 class BusyLogicThread {
 public:
     BusyLogicThread() {
-        std::promise<void> begun;
-        PostToLogic("busy", [this, &begun] {
-            begun.set_value();
-            m_free.get_future().wait();
+        PostToLogic("busy", [states = m_states] {
+            states->begun.count_down();
+            states->free.wait();
         });
-        begun.get_future().wait();
+        m_states->begun.wait();
     }
     ~BusyLogicThread() { LetGo(); }
     void LetGo() {
-        if (!std::exchange(m_isFree, true)) m_free.set_value();
+        if (!std::exchange(m_isFree, true)) m_states->free.count_down();
     }
 
 private:
-    std::promise<void> m_free;
+    struct States {
+        std::latch begun{1};
+        std::latch free{1};
+    };
+    std::shared_ptr<States> m_states = std::make_shared<States>();
     bool m_isFree = false;
 };
 
