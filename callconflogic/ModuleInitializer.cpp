@@ -13,6 +13,7 @@
 #include "oko_os_adapter/vesk.h"
 #include "oko_track.h"
 #include "qvo/capi/display_records.h"
+#include "qvo_utils/log_business.h"
 #include "qvo_utils/private_manager.h"
 #include "rtcadaptor/RTCAdaptor.h"
 #include "util/Copy.h"
@@ -74,7 +75,7 @@ int ModuleInitializer::SetInitParam(const tagQvoConfInitParam* initParam) {
         LOG(Error) << "param error";
         return SDKERR_INVALID_ARGUMENT;
     }
-    if (!LogStream::SetFolder(m_logPath)) LOG(Error) << "log folder cannot be written to";
+    if (!commonutil::LogBusiness::SetLogPath(m_logPath)) LOG(Error) << "log folder cannot be written to";
     return StartLibraries(*initParam);
 }
 
@@ -147,7 +148,7 @@ int ModuleInitializer::SetPlatformType(const tagQvoConfInitParam*) {
 
 void ModuleInitializer::SetLogPath(const std::string& path, tagLoggerLevel level) {
     m_logPath = path;
-    if (!LogStream::SetFolder(path)) LOG(Error) << "log folder cannot be written to";
+    if (!commonutil::LogBusiness::SetLogPath(path)) LOG(Error) << "log folder cannot be written to";
     NMXAdaptor::RtcSetLogParam(path, level);
     if (m_isRtcUsed) RTCAdaptor::RTCUpdateLogPath(path);
     GenerateUploadAudioFrequencyFolder();

@@ -38,6 +38,7 @@ public:
     /// The user's names in the next conference.
     void SetSelfConfName(const tagQvoNameInfo* nameInfo);
     const std::string& GetSelfConfName() const { return m_selfConfName; }
+    void ClearSelfConfName() { m_selfConfName.clear(); }
 
     /// What the user has chosen himself holds over a default from elsewhere, and is remembered.
     void SetUploadKeyLog(uint32_t isUpload, uint32_t isUserConfig);

@@ -27,10 +27,15 @@ requires(!std::is_void_v<R>) R RunApi(F&& body, std::type_identity_t<R> failure 
                                       std::source_location where = std::source_location::current()) {
     return RunOnLogic(ApiTaskName(where), body, std::move(failure));
 }
+/// A body without a result gives 0.
 template <class F>
 requires std::is_void_v<std::invoke_result_t<F&>>
-void RunApi(F&& body, std::source_location where = std::source_location::current()) {
-    RunOnLogic(ApiTaskName(where), body);
+int RunApi(F&& body, std::source_location where = std::source_location::current()) {
+    const auto answering = [&] {
+        body();
+        return static_cast<int>(SDKERR_SUCCESS);
+    };
+    return RunApi(answering, SDKERR_FAILED, where);
 }
 
 /// Has the body run on the logic thread later and returns 0 at once. The body owns copies of what it uses.

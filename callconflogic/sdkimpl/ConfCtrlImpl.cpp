@@ -169,9 +169,11 @@ public:
         return RunApi([&] { return Impl::SetShareQosInfo(info); });
     }
     int SendChatMessage(const QVOSDK::tagSendChatMessageInfo* info) override {
+        QVO_REFUSE_IF(!info, "send fail, info is nullptr");
         return RunApi([&] { return Impl::SendChatMessage(info); });
     }
     int QueryChatMessage(const QVOSDK::tagQueryChatMessageInfo* info) override {
+        QVO_REFUSE_IF(!info, "query fail, info is nullptr");
         return RunApi([&] { return Impl::QueryChatMessage(info); });
     }
     int SwitchProjectionToConf() override {
@@ -227,6 +229,7 @@ public:
         return RunApi([] { return Impl::RequestInviteIntelligentAssistant(); });
     }
     int AnswerInviteIntelligentAssistantRequest(QVOSDK::tagAnswerParam* param) override {
+        QVO_REFUSE_IF(!param, "param is null");
         return RunApi([&] { return Impl::AnswerInviteIntelligentAssistantRequest(param); });
     }
 
@@ -234,24 +237,29 @@ public:
         return RunApi([] { return Impl::ResetConfData(); });
     }
     int RollCallAttendee(unsigned int userId) override {
+        QVO_REFUSE_IF(userId == 0, "param userid is 0");
         return RunApi([&] { return Impl::RollCallAttendee(userId); });
     }
     int BroadcastMultiPicture(QVOSDK::tagBroadcastMultiPictureInfo* info) override {
+        QVO_REFUSE_IF(!info, "param is null");
         return RunApi([&] { return Impl::BroadcastMultiPicture(info); });
     }
     int SetTelCallStatus(QVOSDK::tagTelCallStatusType status) override {
         return RunApi([&] { return Impl::SetTelCallStatus(status); });
     }
     int CallSecondaryDialing(QVOSDK::tagSecondaryDialingInfo* info) override {
+        QVO_REFUSE_IF(!info, "param is null");
         return RunApi([&] { return Impl::CallSecondaryDialing(info); });
     }
     int RequestPermission(QVOSDK::tagPermissionPoint permissionPoint) override {
         return RunApi([&] { return Impl::RequestPermission(permissionPoint); });
     }
     int AnswerPermissionRequest(QVOSDK::tagPermissionAnswerParam* param) override {
+        QVO_REFUSE_IF(!param, "param is null");
         return RunApi([&] { return Impl::AnswerPermissionRequest(param); });
     }
     int SetConfRecordPictureLayoutConfig(QVOSDK::tagPictureLayoutConfig* config) override {
+        QVO_REFUSE_IF(!config, "param is null");
         return RunApi([&] { return Impl::SetConfRecordPictureLayoutConfig(config); });
     }
     int SetIsInWindowFolded(unsigned int isFolded) override {

@@ -20,7 +20,8 @@ struct NoConf {
 ///
 ///     return WithConf([&](ConfCtrlManager& control) { return control.MuteConf(allowUnmute); });
 ///
-/// The request takes the conference, its information record, or its manager for control or members.
+/// The request takes the conference, its information record, its manager for members, or that for control, the
+/// last alone or with the record.
 template <class F>
 int WithConf(const NoConf& none, F&& request, std::source_location where = std::source_location::current()) {
     IConference* conf = GetConfFactory()->GetConfObject();
@@ -36,8 +37,13 @@ int WithConf(const NoConf& none, F&& request, std::source_location where = std::
         if (ConfMemberManager* members = conf->GetConfMemMgr()) return request(*members);
         return SDKERR_CONF_NOT_EXIST;
     } else {
-        if (ConfCtrlManager* control = conf->GetConfCtrlMgr()) return request(*control);
-        return SDKERR_CONF_NOT_EXIST;
+        ConfCtrlManager* control = conf->GetConfCtrlMgr();
+        if (!control) return SDKERR_CONF_NOT_EXIST;
+        if constexpr (std::is_invocable_v<F&, ConfCtrlManager&>) {
+            return request(*control);
+        } else {
+            return request(*control, conf->GetConfDetail());
+        }
     }
 }
 template <class F>

@@ -225,11 +225,6 @@ QVO_PENDING int ConfSDKInterfaceImpl::SetCurrentPage(uint32_t, tagAuxComponentII
 QVO_PENDING int ConfSDKInterfaceImpl::SetBgcolor(tagAuxComponentIID, uint32_t) { return SDKERR_FAILED; }
 QVO_PENDING int ConfSDKInterfaceImpl::SetPageBgcolor(tagQvoBgColor*) { return SDKERR_FAILED; }
 QVO_PENDING int ConfSDKInterfaceImpl::DataSavePic(uint32_t, const char*) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::CreateConfDoc(const tagQvoCreateFolderParam*) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::DelDocFolder(const tagQvoDeleteFileParam*) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::GetDocFileList(const tagQvoQueryFileListsParam*) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::QueryDocAccessUrl(const tagQvoQueryDocAccessUrlParam*) { return SDKERR_FAILED; }
-QVO_PENDING int ConfSDKInterfaceImpl::ApplyDocOperateRight(const tagQvoApplyDocOperRightParam*) { return SDKERR_FAILED; }
 QVO_PENDING int ConfSDKInterfaceImpl::DataGrantRemoteControlRight(uint32_t, uint32_t) { return SDKERR_FAILED; }
 QVO_PENDING int ConfSDKInterfaceImpl::DataRejectRemoteControlRight(uint32_t) { return SDKERR_FAILED; }
 QVO_PENDING int ConfSDKInterfaceImpl::DataReleaseRemoteControlRight(uint32_t) { return SDKERR_FAILED; }

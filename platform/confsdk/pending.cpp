@@ -18,6 +18,7 @@ QVO_PENDING int oko_conf_ping_request(const char (*)[128], uint32_t, OkoConfPing
 QVO_PENDING int oko_conf_set_local_ip(const char*) { return kNotBuilt; }
 QVO_PENDING int oko_conf_new(DataConfDataCallback, const DataConfNewInfo&, uint32_t, uint32_t*) { return kNotBuilt; }
 QVO_PENDING int oko_conf_reg_component_callback(uint32_t, uint32_t, DataConfDataCallback) { return kNotBuilt; }
+QVO_PENDING int oko_conf_set_data_callback(uint32_t, DataConfAppCallback) { return kNotBuilt; }
 QVO_PENDING int oko_conf_reg_record_callback(uint32_t, uint32_t, OkoConfRecordCallback) { return kNotBuilt; }
 QVO_PENDING int oko_conf_join(uint32_t) { return kNotBuilt; }
 QVO_PENDING int oko_conf_load_component(uint32_t, uint32_t) { return kNotBuilt; }

@@ -44,6 +44,8 @@ int qvo_conf_attendee_change_name(const char* newName, tagQvoRenameType renameTy
 }
 
 int qvo_conf_chairman_rename(unsigned int userId, const char* newName, tagQvoRenameType renameType) {
+    QVO_REFUSE_IF(userId == 0, "userId is nullptr");
+    QVO_REFUSE_IF(!newName, "newName is nullptr");
     LOG(Info) << "renameType: " << renameType;
     return RunApi([&] { return Impl::ChairManRename(userId, newName, renameType); });
 }

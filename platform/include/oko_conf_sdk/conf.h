@@ -19,6 +19,10 @@ enum : uint32_t {
 using DataConfDataCallback = void (*)(uint32_t confHandle, uint32_t msgId, uint32_t param1, uint32_t param2,
                                       void* data, uint32_t length);
 
+/// The same for an application that listens by itself.
+using DataConfAppCallback = void (*)(unsigned int confHandle, int msgId, unsigned int param1,
+                                     unsigned long param2, void* data, int length);
+
 struct tagOkoConfInitInfo {
     uint32_t version;  ///< 1
     uint32_t flag;
@@ -125,6 +129,8 @@ int oko_conf_set_local_ip(const char* localIp);
 int oko_conf_new(DataConfDataCallback callback, const DataConfNewInfo& info, uint32_t option,
                  uint32_t* confHandle);
 int oko_conf_reg_component_callback(uint32_t confHandle, uint32_t componentId, DataConfDataCallback callback);
+/// Null ends it.
+int oko_conf_set_data_callback(uint32_t confHandle, DataConfAppCallback callback);
 /// Null ends it.
 int oko_conf_reg_record_callback(uint32_t confHandle, uint32_t componentId, OkoConfRecordCallback callback);
 /// The outcome comes as CONF_MSG_ON_CONFERENCE_JOIN.

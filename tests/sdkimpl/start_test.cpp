@@ -1,0 +1,218 @@
+#include <gmock/gmock.h>
+
+#include <cstring>
+#include <latch>
+#include <memory>
+#include <thread>
+
+#include "ModuleInitializer.h"
+#include "msgcenter/MsgCenter.h"
+#include "msgcenter/MsgMainThreadMgr.h"
+#include "qvo/capi.h"
+#include "qvo/notifications.h"
+#include "qvo/private.h"
+#include "qvo/service/conf_state.h"
+#include "qvo/service/service.h"
+#include "sim/activity.h"
+#include "sim/clock.h"
+#include "sim/log_capture.h"
+#include "support/temp_folder.h"
+
+namespace {
+
+using namespace std::chrono_literals;
+
+struct Library {
+    Library() {
+        logs.Path().copy(param.log_path, sizeof param.log_path - 1);
+        param.log_level = QVO_LOG_INFO;
+    }
+    int Start() { return qvo_set_init_param(&param); }
+
+    TempFolder logs;
+    tagQvoConfInitParam param{};
+};
+
+/// Keeps the logic thread busy until it is let go.
+class BusyLogicThread {
+public:
+    BusyLogicThread() {
+        PostToLogic("busy", [states = m_states] {
+            states->begun.count_down();
+            states->free.wait();
+        });
+        m_states->begun.wait();
+    }
+    ~BusyLogicThread() { LetGo(); }
+    void LetGo() {
+        if (!std::exchange(m_isFree, true)) m_states->free.count_down();
+    }
+
+private:
+    struct States {
+        std::latch begun{1};
+        std::latch free{1};
+    };
+    std::shared_ptr<States> m_states = std::make_shared<States>();
+    bool m_isFree = false;
+};
+
+// ---- Start and end ----
+
+TEST(Start, RefusesToStartWithoutALogFolder) {
+    tagQvoConfInitParam param{};
+    sim::LogCapture log;
+    EXPECT_EQ(qvo_set_init_param(&param), SDKERR_INVALID_ARGUMENT);
+    EXPECT_TRUE(log.Contains("param error"));
+    EXPECT_FALSE(log.Contains("build at version"));
+
+    Library library;
+    EXPECT_EQ(library.Start(), SDKERR_SUCCESS);  // and may be started properly then
+}
+
+TEST(Start, CountsAsFirstUntilTheServiceHasStartedIt) {
+    qvoconflogic::IConfService& service = *qvoconflogic::ConfServiceMgr::GetConfService();
+    const auto* state = service.GetConfState();
+    QVOSDK::tagConfInitParam param{};
+    sim::LogCapture log;
+    EXPECT_EQ(service.InitParam(&param), SDKERR_INVALID_ARGUMENT);
+
+    Library library;
+    param.log_path = library.param.log_path;
+    EXPECT_EQ(service.InitParam(&param), SDKERR_SUCCESS);
+    EXPECT_EQ(service.InitParam(&param), SDKERR_SUCCESS);
+    EXPECT_EQ(log.Count("build at version"), 1u);
+    EXPECT_EQ(service.GetConfState(), state);
+}
+
+TEST(Start, AfterTheEndEveryCallReturnsAtOnce) {
+    Library library;
+    ASSERT_EQ(library.Start(), SDKERR_SUCCESS);
+    ASSERT_EQ(qvo_conf_uninit(), SDKERR_SUCCESS);
+
+    tagQvoDeviceInfoNotify devices{};
+    EXPECT_EQ(qvo_conf_leave_conf(), SDKERR_FAILED);
+    EXPECT_EQ(qvo_media_get_devices(QVO_DEVICE_MIC, &devices), SDKERR_FAILED);
+    EXPECT_EQ(qvo_conf_lock_conf(1), SDKERR_FAILED);
+    EXPECT_EQ(qvo_media_get_video_preview_state(), 0u);
+    EXPECT_EQ(qvo_conf_set_terminal_type("late"), SDKERR_SUCCESS);  // nobody waits for it
+    EXPECT_EQ(qvo_set_init_param(&library.param), SDKERR_FAILED);   // one start for each process
+    EXPECT_EQ(qvo_conf_uninit(), SDKERR_FAILED);
+    EXPECT_EQ(SdkPrivateCallConfManager::GetSipRegisteredIP(), "");
+    EXPECT_EQ(qvoconflogic::ConfServiceMgr::GetConfService()->GetConfState()->GetConfIsAllowRename(), 1u);
+}
+
+// ---- Calls ----
+
+TEST(Calls, MayComeFromInsideACallback) {
+    static int answer;
+    answer = -1;
+    qvo_set_uinotify_callback([](unsigned int, int, unsigned int, const void*, unsigned int) {
+        tagQvoConfInitParam param{};
+        answer = qvo_set_platform_type(&param);
+    });
+    RunOnLogic("notify", [] { MsgCenter::NotifyUI(UIMSG_NOTIFY_CONF_SERVER_TYPE_NOTIFY); });
+    EXPECT_EQ(answer, SDKERR_SUCCESS);
+    qvo_set_uinotify_callback(nullptr);
+}
+
+TEST(Calls, KeepTheTextsOfThoseThatDoNotWait) {
+    sim::LogCapture log;
+    BusyLogicThread busy;
+    char terminal[] = "desktop-7";
+    qvo_conf_set_terminal_type(terminal);
+    strcpy(terminal, "freed");
+    busy.LetGo();
+    RunOnLogic("flush", [] {});
+    EXPECT_TRUE(log.Contains("terminalType: desktop-7"));
+}
+
+TEST(Calls, ComeFromManyThreads) {
+    constexpr int kThreads = 8;
+    constexpr int kCalls = 300;
+    std::vector<std::thread> threads;
+    std::atomic<int> failures = 0;
+    for (int t = 0; t < kThreads; ++t) {
+        threads.emplace_back([&, t] {
+            for (int i = 0; i < kCalls; ++i) {
+                tagQvoCameraPosition position{};
+                if (qvo_media_get_using_camera_position(&position) != 0 || position != QVO_CAMERA_DESKTOP)
+                    ++failures;
+                qvo_set_cpu_level(t % 2 ? CPU_LEVEL_HIGH : CPU_LEVEL_MIDDLE);
+                qvo_conf_update_block_time(5000 + t);
+                if (i % 100 == 0) qvo_start_block_timer(20000 + t);
+            }
+        });
+    }
+    for (auto& thread : threads) thread.join();
+    EXPECT_EQ(failures, 0);
+}
+
+TEST(Calls, RefuseMissingRecordsBeforeAnythingIsQueued) {
+    const BusyLogicThread busy;  // a queued call would wait for ever
+    EXPECT_EQ(qvo_set_init_param(nullptr), SDKERR_INVALID_ARGUMENT);
+    EXPECT_EQ(qvo_conf_join_by_confid("1", "", nullptr), SDKERR_INVALID_ARGUMENT);
+    EXPECT_EQ(qvo_conf_create_conf(nullptr), SDKERR_INVALID_ARGUMENT);
+    EXPECT_EQ(qvo_conf_hangup_attendee(0), SDKERR_INVALID_ARGUMENT);
+    EXPECT_EQ(qvo_conf_data_set_pen(nullptr), SDKERR_INVALID_ARGUMENT);
+}
+
+// ---- The watchdog ----
+
+TEST(Watchdog, TellsThatTheLogicThreadIsBlocked) {
+    constexpr char kBlocked[] = "task blocked, kind: 1, name: qvo_conf_main_detect";
+    const auto pass = [](std::chrono::seconds time) {
+        sim::Clock::Advance(time);
+        sim::Settle();
+    };
+    sim::Clock::TakeOver();
+    sim::LogCapture log;
+    qvo_start_block_timer(1);  // raised to ten seconds
+    pass(9s);
+    EXPECT_FALSE(log.Contains("in g_blockTs"));
+    {
+        const BusyLogicThread busy;
+        pass(1s);
+        EXPECT_TRUE(log.Contains("in g_blockTs"));
+        pass(10s);
+        EXPECT_EQ(log.Count(kBlocked), 1u);
+    }
+    for (int i = 0; i < 3; ++i) {
+        RunOnLogic("flush", [] {});
+        pass(10s);
+    }
+    EXPECT_EQ(log.Count(kBlocked), 1u);
+    sim::Clock::Release();
+}
+
+// ---- Paths ----
+
+TEST(Paths, AreKeptWhenTheyFit) {
+    EXPECT_EQ(qvo_set_segproc_path(std::string(255, 'p').c_str()), 0);
+    EXPECT_NE(qvo_set_segproc_path(std::string(256, 'p').c_str()), 0);
+    EXPECT_EQ(qvo_set_segcoord_path(nullptr), SDKERR_FAILED);
+    EXPECT_EQ(qvo_set_log_path("", QVO_LOG_INFO), SDKERR_INVALID_ARGUMENT);
+
+    EXPECT_EQ(qvo_set_srmodules_path(nullptr), -1);
+
+    qvo_set_wakeup_model_path("/models/wakeup");
+    EXPECT_EQ(qvo_set_wakeup_model_path("/models/wakeup/"), SDKERR_FAILED);  // it is there already
+}
+
+// ---- What the process remembers ----
+
+TEST(ModuleInitializer, TheUsersChoiceAboutLogsHoldsOverDefaults) {
+    ModuleInitializer& module = ModuleInitializer::GetInstance();
+    RunOnLogic("test", [&] {
+        module.SetUploadKeyLog(1, 0);
+        EXPECT_TRUE(module.IsKeyLogUploaded());
+        module.SetUploadAudioFrequency(1, 0);
+        module.SetUploadKeyLog(0, 1);
+        EXPECT_FALSE(module.IsKeyLogUploaded());
+        EXPECT_EQ(module.GetUploadAudioFrequency(), 0u);
+        module.SetUploadKeyLog(1, 0);
+        EXPECT_FALSE(module.IsKeyLogUploaded());
+    });
+}
+
+}  // namespace
