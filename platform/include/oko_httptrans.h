@@ -25,6 +25,19 @@ struct OkoHttpRsp {
     std::string body;
 };
 
+/// Why no answer came.
+enum : int32_t {
+    OKO_HTTP_NO_SUCH_HOST = 3,
+    OKO_HTTP_NOT_CONNECTED = 7,
+    OKO_HTTP_REQUEST_TIMEOUT = 26,
+    OKO_HTTP_CONNECT_TIMEOUT = 106,
+    OKO_HTTP_CONNECTION_LOST = 107,
+    OKO_HTTP_TLS_FAILED = 128,
+    OKO_HTTP_CERTIFICATE_REFUSED = 160,
+    OKO_HTTP_FAILED = 255,
+    OKO_HTTP_PROXY_REFUSED = 304,
+};
+
 /// Comes once for each accepted request, on a thread of this library and never inside oko_http_asyn_send.
 /// `httpRet` is 0 when the server answered; `rsp` is null when no answer came, and valid during the call. The
 /// receiver releases the handle.
@@ -54,7 +67,8 @@ struct OkoHttpTraceInfo {
 /// What became of a request, until its handle is released. Also inside the callback.
 int HTTPAPI_GetTraceInfo(uint32_t handle, OkoHttpTraceInfo* traceInfo);
 
-/// Where the transport finds its settings and writes its log.
+/// Where settings of the transport may lie, and its log. This one needs neither, and only checks that they are
+/// named.
 int oko_http_update_config_file_path(const char* configPath, const char* logPath);
 
 /// Fills the buffer with random letters and digits and the end of the text.

@@ -8,11 +8,11 @@
 // a thread of this library, never inside the request. Requests return 0 for success.
 
 struct ServerStateDetectTarget {
-    std::string addr;
+    std::string addr = {};
     uint32_t port = 0;
     uint32_t noUseProxy = 0;
     uint32_t isDomain = 0;
-    std::string path;  ///< asked for over HTTPS
+    std::string path = {};  ///< asked for over HTTPS
     uint32_t reserved1 = 0;
     uint32_t reserved2 = 20;
 };
@@ -57,7 +57,7 @@ struct AnyPortProbeItem {
     uint8_t noUseProxy = 0;
     uint8_t detectProtocol = 0;
     uint8_t result = 0;  ///< 1 when the port answered
-    std::string addr;
+    std::string addr = {};
 };
 
 struct AnyPortProbeResult {

@@ -1,0 +1,168 @@
+// The history of conferences: one table in a file of the user's data folder.
+
+#include <cstdlib>
+#include <cstring>
+
+#include "commonlib/log.h"
+#include "oko_os_adapter/vesk.h"
+#include "sqlite_plugin.h"
+#include "utils/data_folder.h"
+#include "utils/sqlite_file.h"
+
+namespace {
+
+using commonutil::Bind;
+using commonutil::ColumnText;
+using commonutil::Statement;
+
+constexpr int kFailed = 0;
+constexpr int kDone = 1;
+
+constexpr char kTable[] =
+    "CREATE TABLE IF NOT EXISTS history (id INTEGER PRIMARY KEY, conf_id TEXT, vmr_conference_id TEXT, "
+    "subject TEXT, "
+    "start_time TEXT, media_type INTEGER, scheduser_name TEXT, local_record_file TEXT, record_time INTEGER, "
+    "reserved1 INTEGER);"
+    "CREATE INDEX IF NOT EXISTS by_conf ON history (conf_id);"
+    "CREATE INDEX IF NOT EXISTS by_time ON history (record_time);";
+
+template <size_t N>
+std::string_view Text(const char (&field)[N]) {
+    return {field, strnlen(field, N)};
+}
+template <size_t N>
+void Put(char (&field)[N], std::string_view text) {
+    std::memset(field, 0, N);
+    if (text.size() < N) text.copy(field, text.size());
+}
+int64_t Number(const OkoHistoryCondition& condition) {
+    return std::strtoll(std::string(Text(condition.value)).c_str(), nullptr, 10);
+}
+
+/// The table with its lock.
+class History {
+public:
+    static History& Get() {
+        static History& history = *new History;
+        return history;
+    }
+
+    int Add(const OkoHistoryConf& conf) {
+        return Run("INSERT INTO history VALUES (NULL, ?, ?, ?, ?, ?, ?, ?, ?, ?)", [&](Statement& insert) {
+            Bind(insert, 1, Text(conf.confId));
+            Bind(insert, 2, Text(conf.vmrConferenceId));
+            Bind(insert, 3, Text(conf.subject));
+            Bind(insert, 4, Text(conf.startTime));
+            sqlite3_bind_int64(insert.get(), 5, conf.mediaType);
+            Bind(insert, 6, Text(conf.scheduserName));
+            Bind(insert, 7, Text(conf.localRecordFile));
+            sqlite3_bind_int64(insert.get(), 8, static_cast<int64_t>(VESK_GetSystemTime()));
+            sqlite3_bind_int64(insert.get(), 9, conf.reserved1);
+            return sqlite3_step(insert.get()) == SQLITE_DONE;
+        });
+    }
+
+    int Query(const OkoHistoryQuery& query, std::vector<OkoHistoryConf>& rows) {
+        const bool isByTime = query.mode == HISTORY_MODE_BY_TIME;
+        if (query.conditionCount < (isByTime ? 2u : 1u)) return kFailed;
+        const char* sql =
+            isByTime ? "SELECT * FROM history WHERE record_time BETWEEN ? AND ? ORDER BY record_time DESC"
+                     : "SELECT * FROM history WHERE conf_id = ? ORDER BY record_time DESC";
+        return Run(sql, [&](Statement& select) {
+            if (isByTime) {
+                sqlite3_bind_int64(select.get(), 1, Number(query.conditions[0]));
+                sqlite3_bind_int64(select.get(), 2, Number(query.conditions[1]));
+            } else {
+                Bind(select, 1, Text(query.conditions[0].value));
+            }
+            int result = 0;
+            while ((result = sqlite3_step(select.get())) == SQLITE_ROW) rows.push_back(ReadRow(select));
+            return result == SQLITE_DONE;
+        });
+    }
+
+    int SetRecordFile(std::string_view confId, std::string_view file) {
+        return Run("UPDATE history SET local_record_file = ? WHERE conf_id = ?", [&](Statement& update) {
+            Bind(update, 1, file);
+            Bind(update, 2, confId);
+            return sqlite3_step(update.get()) == SQLITE_DONE;
+        });
+    }
+
+    int DeleteOlderThan(int64_t time) {
+        return Run("DELETE FROM history WHERE record_time < ?", [&](Statement& erase) {
+            sqlite3_bind_int64(erase.get(), 1, time);
+            return sqlite3_step(erase.get()) == SQLITE_DONE;
+        });
+    }
+
+private:
+    template <class Work>
+    int Run(const char* sql, Work work) {
+        const std::lock_guard guard(m_lock);
+        Statement statement;
+        if (!Open() || m_database.Prepare(sql, statement) != SQLITE_OK) return kFailed;
+        return work(statement) ? kDone : kFailed;
+    }
+
+    bool Open() {
+        const std::string folder = commonutil::DataFolder();
+        if (m_database && folder == m_folder) return true;
+        m_folder = folder;
+        const int error = m_database.Open(folder + "/history.db", kTable);
+        if (error) PLATFORM_LOG(Error) << "the history cannot be opened: " << sqlite3_errstr(error);
+        return !error;
+    }
+
+    static OkoHistoryConf ReadRow(const Statement& select) {
+        OkoHistoryConf row{};
+        row.id = static_cast<uint32_t>(sqlite3_column_int64(select.get(), 0));
+        Put(row.confId, ColumnText(select, 1));
+        Put(row.vmrConferenceId, ColumnText(select, 2));
+        Put(row.subject, ColumnText(select, 3));
+        Put(row.startTime, ColumnText(select, 4));
+        row.mediaType = static_cast<uint32_t>(sqlite3_column_int64(select.get(), 5));
+        Put(row.scheduserName, ColumnText(select, 6));
+        Put(row.localRecordFile, ColumnText(select, 7));
+        row.recordTime = static_cast<uint64_t>(sqlite3_column_int64(select.get(), 8));
+        row.reserved1 = static_cast<uint32_t>(sqlite3_column_int64(select.get(), 9));
+        return row;
+    }
+
+    std::mutex m_lock;
+    commonutil::SqliteFile m_database;
+    std::string m_folder;
+};
+
+}  // namespace
+
+int oko_sqlite_add_historyconf(const OkoHistoryConf& conf) {
+    return History::Get().Add(conf);
+}
+
+int oko_sqlite_query_historyconf(const OkoHistoryQuery& query, OkoHistoryConf** rows, uint32_t* rowCount) {
+    if (!rows || !rowCount) return kFailed;
+    *rows = nullptr;
+    *rowCount = 0;
+    std::vector<OkoHistoryConf> found;
+    if (History::Get().Query(query, found) == kFailed) return kFailed;
+    if (found.empty()) return kDone;
+    *rows = static_cast<OkoHistoryConf*>(std::malloc(found.size() * sizeof(OkoHistoryConf)));
+    if (!*rows) return kFailed;
+    std::memcpy(*rows, found.data(), found.size() * sizeof(OkoHistoryConf));
+    *rowCount = static_cast<uint32_t>(found.size());
+    return kDone;
+}
+
+int oko_sqlite_update_historyconf(const OkoHistoryQuery& query) {
+    const bool isRecordFile = query.conditionCount == 2 &&
+                              query.conditions[0].column == HISTORY_COLUMN_CONF_ID &&
+                              query.conditions[1].column == HISTORY_COLUMN_LOCAL_RECORD_FILE;
+    if (!isRecordFile) return kFailed;
+    return History::Get().SetRecordFile(Text(query.conditions[0].value), Text(query.conditions[1].value));
+}
+
+int oko_sqlite_delete_historyconf(const OkoHistoryCondition& condition) {
+    if (condition.column != HISTORY_COLUMN_OLDER_THAN) return kFailed;
+    return History::Get().DeleteOlderThan(Number(condition));
+}

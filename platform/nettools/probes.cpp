@@ -1,0 +1,84 @@
+// Probes of servers and ports, answered by the simulated network.
+
+#include <algorithm>
+#include <cstring>
+
+#include "oko_nettools.h"
+#include "sim/activity.h"
+#include "sim/world_state.h"
+
+namespace {
+
+using sim::milliseconds;
+
+constexpr int kRefused = 1;
+constexpr milliseconds kTimeout{2000};
+
+sim::EventThread& Events() {
+    static auto& thread = *new sim::EventThread("nettools");
+    return thread;
+}
+
+/// Calls `answer` on the event thread: as often, and as late, as a test has planned.
+void AnswerAfter(const sim::Fate& fate, milliseconds delay, std::function<void()> answer) {
+    for (uint32_t i = 0; i < fate.answers; ++i) {
+        sim::After(delay + fate.delay, [answer] { Events().Post(answer); });
+    }
+}
+
+bool IsReachable(sim::Access& world, const std::string& address, uint32_t port) {
+    return world.IsReachable(address) && world.IsReachable(address + ":" + std::to_string(port));
+}
+
+template <size_t N>
+void Put(char (&field)[N], std::string_view text) {
+    text.copy(field, N - 1);
+}
+
+}  // namespace
+
+int oko_server_state_detect(const ServerStateDetectParam& param) {
+    if (!param.callback || param.targets.empty()) return kRefused;
+    const sim::Fate fate = sim::NoteCall("server_state_detect", param.sn, param.targets.front().addr);
+    if (fate.refusal) return fate.refusal;
+
+    ServerStateDetectResult result{};
+    Put(result.sn, param.sn);
+    result.is_finished = 1;
+    milliseconds delay = param.timeout ? milliseconds(param.timeout) : kTimeout;
+    Put(result.server_uri, param.targets.back().addr);
+    {
+        sim::Access world;
+        const auto answering =
+            std::ranges::find_if(param.targets, [&](const ServerStateDetectTarget& target) {
+                return IsReachable(world, target.addr, target.port);
+            });
+        if (!fate.failure && world.GetNetwork().isSignallingUp && answering != param.targets.end()) {
+            result.server_is_ok = result.any_server_ok = 1;
+            std::memset(result.server_uri, 0, sizeof result.server_uri);
+            Put(result.server_uri, answering->addr);
+            delay = world.GetNetwork().delay;
+        }
+    }
+    AnswerAfter(fate, delay, [result, callback = param.callback] { callback(&result); });
+    return 0;
+}
+
+int oko_any_port_detect_new(const AnyPortProbeParam& param) {
+    if (!param.callback || param.items.empty()) return kRefused;
+    const sim::Fate fate = sim::NoteCall("any_port_detect_new", param.sn);
+    if (fate.refusal) return fate.refusal;
+
+    AnyPortProbeResult result{param.sn, param.items};
+    milliseconds delay{0};
+    {
+        sim::Access world;
+        const sim::Network& network = world.GetNetwork();
+        for (AnyPortProbeItem& item : result.items) {
+            item.result = !fate.failure && network.isMediaUp && IsReachable(world, item.addr, item.port);
+            delay = std::max(delay, item.result ? network.delay : kTimeout);
+        }
+    }
+    AnswerAfter(fate, delay, [result = std::move(result), callback = param.callback] { callback(result); });
+    return 0;
+}

@@ -1,0 +1,52 @@
+#include "utils/sqlite_file.h"
+
+#include <fcntl.h>
+#include <unistd.h>
+
+namespace commonutil {
+namespace {
+
+// Another process may be writing. Callers wait on this, so it is short.
+constexpr int kBusyMilliseconds = 200;
+
+// A crash of the machine may cost the latest entries, never the file; no write waits for the disk.
+constexpr char kJournal[] = "PRAGMA journal_mode = WAL; PRAGMA synchronous = NORMAL;";
+
+}  // namespace
+
+int SqliteFile::Open(const std::string& path, const char* prepare) {
+    // SQLite would let others read it, and gives its companions the rights of the file itself.
+    const int file = open(path.c_str(), O_RDWR | O_CREAT | O_CLOEXEC, 0600);
+    if (file < 0) return SQLITE_CANTOPEN;
+    close(file);
+
+    sqlite3* handle = nullptr;
+    const int flags = SQLITE_OPEN_READWRITE | SQLITE_OPEN_NOMUTEX;
+    int error = sqlite3_open_v2(path.c_str(), &handle, flags, nullptr);
+    m_database.reset(handle);
+    if (!error) error = sqlite3_busy_timeout(handle, kBusyMilliseconds);
+    if (!error) error = Execute(kJournal);
+    if (!error) error = Execute(prepare);
+    if (error) m_database.reset();
+    return error;
+}
+
+int SqliteFile::Prepare(const char* sql, Statement& statement) {
+    sqlite3_stmt* prepared = nullptr;
+    const int error = sqlite3_prepare_v2(m_database.get(), sql, -1, &prepared, nullptr);
+    statement.reset(prepared);
+    return error;
+}
+
+int Bind(const Statement& statement, int index, std::string_view text) {
+    return sqlite3_bind_text64(statement.get(), index, text.empty() ? "" : text.data(), text.size(),
+                               SQLITE_STATIC, SQLITE_UTF8);
+}
+
+std::string_view ColumnText(const Statement& statement, int column) {
+    const auto* text = reinterpret_cast<const char*>(sqlite3_column_text(statement.get(), column));
+    return text ? std::string_view(text, static_cast<size_t>(sqlite3_column_bytes(statement.get(), column)))
+                : std::string_view();
+}
+
+}  // namespace commonutil

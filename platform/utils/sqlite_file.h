@@ -1,0 +1,38 @@
+#pragma once
+
+#include <sqlite3.h>
+
+#include <memory>
+#include <string>
+#include <string_view>
+
+namespace commonutil {
+
+struct CloseSqlite {
+    void operator()(sqlite3* database) const { sqlite3_close(database); }
+    void operator()(sqlite3_stmt* statement) const { sqlite3_finalize(statement); }
+};
+using Statement = std::unique_ptr<sqlite3_stmt, CloseSqlite>;
+
+/// A database in a file that nobody else may read. Results are SQLite's. The caller's lock guards it.
+class SqliteFile {
+public:
+    /// Makes the file if need be. `prepare` is run each time, to make the tables.
+    int Open(const std::string& path, const char* prepare);
+    void Close() { m_database.reset(); }
+    explicit operator bool() const { return m_database != nullptr; }
+
+    int Execute(const char* sql) { return sqlite3_exec(m_database.get(), sql, nullptr, nullptr, nullptr); }
+    int Prepare(const char* sql, Statement& statement);
+    int Changes() const { return sqlite3_changes(m_database.get()); }
+
+private:
+    std::unique_ptr<sqlite3, CloseSqlite> m_database;
+};
+
+/// The text has to live until the statement has run.
+int Bind(const Statement& statement, int index, std::string_view text);
+/// The column's text; empty for null.
+std::string_view ColumnText(const Statement& statement, int column);
+
+}  // namespace commonutil

@@ -1,0 +1,138 @@
+#include <gmock/gmock.h>
+
+#include <condition_variable>
+#include <optional>
+
+#include "oko_httptrans.h"
+#include "sim/activity.h"
+#include "support/http_server.h"
+
+namespace {
+
+struct Outcome {
+    int32_t result = -1;
+    std::optional<OkoHttpRsp> answer;
+    OkoHttpTraceInfo trace{};
+    int calls = 0;
+};
+
+std::mutex g_lock;
+std::map<uint32_t, Outcome> g_outcomes;
+
+int OnAnswer(uint32_t handle, int32_t result, const OkoHttpRsp* answer) {
+    const std::lock_guard guard(g_lock);
+    Outcome& outcome = g_outcomes[handle];
+    outcome.result = result;
+    if (answer) outcome.answer = *answer;
+    EXPECT_EQ(HTTPAPI_GetTraceInfo(handle, &outcome.trace), 0);
+    ++outcome.calls;
+    EXPECT_EQ(oko_http_release_handle(handle), 0);
+    return 0;
+}
+
+uint32_t Send(OkoHttpSendParam param) {
+    param.callback = &OnAnswer;
+    uint32_t handle = 0;
+    EXPECT_EQ(oko_http_asyn_send(param, &handle), 0);
+    return handle;
+}
+
+Outcome Ask(const OkoHttpSendParam& param) {
+    const uint32_t handle = Send(param);
+    sim::Settle();
+    const std::lock_guard guard(g_lock);
+    EXPECT_EQ(g_outcomes[handle].calls, 1);
+    return g_outcomes[handle];
+}
+
+TEST(Http, CarriesHeadersAndBodiesOfAnySize) {
+    HttpServer server([](const HttpServer::Request& request) {
+        HttpServer::Answer answer;
+        answer.status = request.method == "POST" ? 201 : 400;
+        answer.headers = {{"Warning", request.headers.at("x-token") + " "}};
+        answer.body = request.path + request.body;
+        return answer;
+    });
+    const std::string body(10 << 20, 'b');
+    OkoHttpSendParam param;
+    param.url = server.Url("/a?b");
+    param.body = body;
+    param.headers = {{"X-Token", std::string(3000, 't')}, {"Bad", "x\r\nInjected: 1"}};
+    const Outcome outcome = Ask(param);
+    ASSERT_EQ(outcome.result, 0);
+    EXPECT_EQ(outcome.answer->statusCode, 201u);
+    EXPECT_TRUE(outcome.answer->body == "/a?b" + body);
+    EXPECT_THAT(outcome.answer->headers,
+                testing::Contains(testing::FieldsAre("Warning", std::string(3000, 't'))));
+    EXPECT_EQ(outcome.trace.url, param.url);
+    EXPECT_EQ(std::string(outcome.trace.requestId).size(), 32u);
+
+    Ask(param);
+    EXPECT_EQ(server.ConnectionCount(), 1u) << "connections are used again";
+}
+
+TEST(Http, SaysWhyNoAnswerCame) {
+    HttpServer server([](const HttpServer::Request& request) {
+        HttpServer::Answer answer;
+        answer.isSilent = request.path == "/silent";
+        answer.isBroken = request.path == "/broken";
+        return answer;
+    });
+    std::string closed;
+    {
+        closed = HttpServer([](const auto&) { return HttpServer::Answer(); }).Url();
+    }
+
+    struct Case {
+        std::string url;
+        int32_t result;
+    } const cases[] = {{server.Url("/silent"), OKO_HTTP_REQUEST_TIMEOUT},
+                       {server.Url("/broken"), OKO_HTTP_CONNECTION_LOST},
+                       {closed, OKO_HTTP_NOT_CONNECTED},
+                       {"", OKO_HTTP_NO_SUCH_HOST},
+                       {"file:///etc/hostname", OKO_HTTP_FAILED}};
+    for (const Case& c : cases) {
+        OkoHttpSendParam param;
+        param.url = c.url;
+        param.requestTimeout = 1;
+        const Outcome outcome = Ask(param);
+        EXPECT_EQ(outcome.result, c.result) << c.url;
+        EXPECT_FALSE(outcome.answer) << c.url;
+    }
+}
+
+TEST(Http, TrustsOnlyTheGivenCertificate) {
+    HttpServer server([](const auto&) { return HttpServer::Answer(); }, HttpServer::Tls::Yes);
+    OkoHttpSendParam param;
+    param.url = server.Url();
+    EXPECT_EQ(Ask(param).result, OKO_HTTP_CERTIFICATE_REFUSED);
+    param.tlsCa = server.Certificate();
+    EXPECT_EQ(Ask(param).result, 0);
+    // Another name for the same machine is not in the certificate.
+    param.url.replace(param.url.find("localhost"), 9, "127.0.0.1");
+    EXPECT_EQ(Ask(param).result, OKO_HTTP_CERTIFICATE_REFUSED);
+}
+
+TEST(Http, LetsASlowAnswerHoldUpNobody) {
+    std::mutex lock;
+    std::condition_variable changed;
+    bool isQuickOneDone = false;
+    HttpServer server([&](const HttpServer::Request& request) {
+        std::unique_lock guard(lock);
+        if (request.path == "/slow") {
+            changed.wait(guard, [&] { return isQuickOneDone; });
+        } else {
+            isQuickOneDone = true;
+            changed.notify_all();
+        }
+        return HttpServer::Answer();
+    });
+    OkoHttpSendParam param;
+    param.url = server.Url("/slow");
+    const uint32_t slow = Send(param);
+    param.url = server.Url("/quick");
+    EXPECT_EQ(Ask(param).result, 0);
+    EXPECT_EQ(g_outcomes[slow].result, 0);
+}
+
+}  // namespace
