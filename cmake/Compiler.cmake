@@ -11,7 +11,7 @@ set(CMAKE_CXX_FLAGS_DEV "-O1 -g1" CACHE STRING "")
 set(CMAKE_C_FLAGS_DEV "-O1 -g1" CACHE STRING "")
 
 add_compile_options(
-    -Wall -Wextra -Werror
+    -Wall -Wextra -Werror -Wno-missing-field-initializers
     $<$<COMPILE_LANGUAGE:CXX>:-Woverloaded-virtual>
     -fno-semantic-interposition
     -ffile-prefix-map=${PROJECT_SOURCE_DIR}/=)
