@@ -1,5 +1,3 @@
-#include "confctrl/chat.h"
-
 #include <algorithm>
 
 #include "confctrl/people.h"
@@ -32,8 +30,7 @@ bool IsFor(const Member& member, const std::vector<tagCONFCTRL_S_CHAT_RECEIVER>&
            });
 }
 
-}  // namespace
-
+/// A message to everybody, or to those that it names.
 void Write(Scene& at, const Message& message, const std::vector<tagCONFCTRL_S_CHAT_RECEIVER>& receivers) {
     Message written = message;
     written.sendTime = VESK_GetSystemTime();
@@ -53,12 +50,14 @@ void Write(Scene& at, const Message& message, const std::vector<tagCONFCTRL_S_CH
             Put(info.groupId, GroupOf(at.conf));
             return info;
         };
-        if (member->place == sim::Place::Inside) Tell<CONFCTRL_E_EVT_CONF_IM_NOTIFY>(*member, latest());
+        if (member->place == sim::Place::Inside) Tell<CONFCTRL_E_EVT_CONF_IM_NOTIFY>(*member, latest);
         if (member->place == sim::Place::Waiting && !receivers.empty()) {
-            Tell<CONFCTRL_E_EVT_WAITING_ROOM_IM_NOTIFY>(*member, latest());
+            Tell<CONFCTRL_E_EVT_WAITING_ROOM_IM_NOTIFY>(*member, latest);
         }
     }
 }
+
+}  // namespace
 
 }  // namespace confctrl
 

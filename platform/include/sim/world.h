@@ -51,10 +51,12 @@ struct ConferenceInfo {
     std::string organizer = "Olivia";
     MediaEngine engine = MediaEngine::Nmx;
     bool isVideo = true;
-    bool isWebinar = false;       ///< guests are its audience
-    bool hasWaitingRoom = false;  ///< guests come in when the host lets them
-    bool waitsForHost = false;    ///< guests come in when a host is there
-    uint32_t limit = 10000;        ///< for members
+    bool isWebinar = false;          ///< guests are its audience
+    bool hasWaitingRoom = false;     ///< guests come in when the host lets them
+    bool waitsForHost = false;       ///< guests come in when a host is there
+    bool isLiveForAudience = false;  ///< the audience of this webinar watches a live stream
+    uint32_t joinStatus = 0;         ///< of those inside: 0, 5 or 6
+    uint32_t limit = 10000;          ///< for members
     uint32_t audienceLimit = 10000;
     std::vector<std::string> interpretation = {};  ///< languages into which interpreters speak
     bool isInUsersList = false;  ///< among the conferences that the user has booked or is invited to
@@ -162,6 +164,10 @@ public:
 
     /// The servers end it, for a reason that users may read.
     void End(uint32_t result = 0, const std::string& reason = {});
+    /// The servers lose the user, who is told that it has ended for him. The others go on.
+    void DropUser(uint32_t result = 0, const std::string& reason = {});
+    /// The servers send the user to his media room (1), his data conference (2) or both (3) once more.
+    void RejoinMedia(uint32_t rejoinKind);
     /// The user is called into it, as CONFCTRL_E_EVT_CONF_INCOMING_IND tells.
     void CallUser(const std::string& callerName);
 
