@@ -88,10 +88,12 @@ int oko_confctrl_query_chat_message(uint32_t confHandle,
     return Request("query_chat_message", confHandle, param)
         .AnswerWith<CONFCTRL_E_EVT_QUERY_CHAT_MESSAGE_RESULT>([=](Scene& at, auto& result) {
             const auto& chat = at.conf.chat;
-            const size_t place = std::min<size_t>(param.sequence, chat.size());
-            const size_t end = param.isForward ? std::min(place + param.messageSize, chat.size())
-                                               : place - std::min<size_t>(place, param.sequence == place);
-            const size_t begin = param.isForward ? place : end - std::min<size_t>(end, param.messageSize);
+            // The first message has the sequence 1.
+            const size_t after = std::min<size_t>(param.sequence, chat.size());
+            const size_t before = std::min<size_t>(std::max<uint64_t>(param.sequence, 1) - 1, chat.size());
+            const size_t begin =
+                param.isForward ? after : before - std::min<size_t>(before, param.messageSize);
+            const size_t end = param.isForward ? std::min(after + param.messageSize, chat.size()) : before;
             Put(result.groupId, GroupOf(at.conf));
             result.messageSize = end - begin;
             result.messages = NewMessages({chat.begin() + begin, chat.begin() + end});

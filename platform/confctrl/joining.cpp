@@ -119,7 +119,7 @@ void Join(Access& world, const tagCONFCTRL_S_JOIN_CONF_PARAM& param, Request::Ou
         me->record.projectionRole = static_cast<int32_t>(param.projectionRole);
     }
     world.Enter(*me);
-    Tell<CONFCTRL_E_EVT_CONFCTRL_JOIN_CONF_ACTION_NOTIFY>(*me, "JoinConfAnswered");
+    Raise(MakeEvent<CONFCTRL_E_EVT_CONFCTRL_JOIN_CONF_ACTION_NOTIFY>({0, 0}, "JoinConfAnswered"));
     outcome.Give<CONFCTRL_E_EVT_JOIN_CONF_RESULT>(JoinAnswer(*me), 0);
 }
 

@@ -355,6 +355,35 @@ TEST(World, ShowsAWebinarsAudienceInAListOfItsOwn) {
     EXPECT_EQ(anna.Received(CONFCTRL_E_EVT_SWITCH_ROLE), 1u);
 }
 
+TEST(World, PassesOnWhatIsWrittenAndSaid) {
+    LibraryDouble library;
+    auto conf = World::Get().AddConference({.id = "123"});
+    auto anna = conf.Join("Anna");
+    const uint32_t handle = library.Join("123");
+    anna.Subtitle("not yet");
+    oko_confctrl_open_subtitle(handle, 1);
+    sim::Settle();
+    anna.Subtitle("hello");
+    const auto subtitles = library.Heard(CONFCTRL_E_EVT_REALTIME_SUBTITLE_IND);
+    ASSERT_EQ(subtitles.size(), 1u);
+    EXPECT_STREQ(subtitles[0].As<tagCONFCTRL_S_SUBTITLE>().msg, "hello");
+
+    for (const char* text : {"one", "two", "three"}) anna.Write(text);
+    const auto messages = library.Heard(CONFCTRL_E_EVT_CONF_IM_NOTIFY);
+    ASSERT_EQ(messages.size(), 3u);
+    const auto& last = messages[2].As<tagCONFCTRL_S_LATEST_CHAT_MESSAGE_INFO>();
+    EXPECT_STREQ(last.messages[0].content, "three");
+
+    // The one before the latest.
+    tagCONFCTRL_S_QUERY_CHAT_MESSAGE_PARAM query{{}, last.sequence, 0, 1};
+    oko_confctrl_query_chat_message(handle, query);
+    const auto found = library.Heard(CONFCTRL_E_EVT_QUERY_CHAT_MESSAGE_RESULT);
+    const auto& result = found[0].As<tagCONFCTRL_S_QUERY_CHAT_MESSAGE_RESULT>();
+    ASSERT_EQ(result.messageSize, 1u);
+    EXPECT_STREQ(result.messages[0].content, "two");
+    EXPECT_EQ(result.hasMore, 1u);
+}
+
 TEST(World, TellsOfAChangeAmongFiveThousandByItself) {
     LibraryDouble library;
     auto conf = World::Get().AddConference({.id = "123"});

@@ -100,7 +100,7 @@ public:
     void StartShare();
     void StopShare();
     void Write(const std::string& text);     ///< in the conference's chat
-    void Subtitle(const std::string& text);  ///< what was said, as the servers have understood it
+    void Subtitle(const std::string& text);  ///< says it, for who has opened subtitles
 
     // As the host.
     void Mute(const Participant& other);
@@ -160,6 +160,7 @@ public:
     std::vector<Participant> JoinMany(uint32_t count, const std::string& name = "Guest ");
     /// The user of the library, who is not there before the library has joined.
     Participant User() const;
+    /// Everybody who is listed, also those who are called, wait or have left. The user comes first.
     std::vector<Participant> Participants() const;
 
     /// The servers end it, for a reason that users may read.
@@ -226,10 +227,9 @@ public:
     // stands for oko_confctrl_join_conf, "joinRoom" for the engine's. Several for one operation are used up
     // in turn.
 
-    void RefuseNext(const std::string& operation, int code);  ///< the call returns the code
-    void FailNext(const std::string& operation,
-                  uint32_t code);                 ///< the answer brings the code, nothing changes
-    void LoseNext(const std::string& operation);  ///< the answer, not what it was about
+    void RefuseNext(const std::string& operation, int code);     ///< the call returns the code
+    void FailNext(const std::string& operation, uint32_t code);  ///< the answer does, and nothing changes
+    void LoseNext(const std::string& operation);                 ///< the answer, not what it was about
     void DelayNext(const std::string& operation, milliseconds delay);
     void RepeatNext(const std::string& operation);  ///< the answer comes twice
 
