@@ -1,0 +1,167 @@
+#include "util/E2EEUtil.h"
+
+#include <dlfcn.h>
+
+#include <algorithm>
+#include <filesystem>
+#include <functional>
+
+#include "msgcenter/UIDispatcher.h"
+#include "nmxadaptor/NMXAdaptor.h"
+#include "oko_os_adapter/vesk.h"
+#include "util/AudioChipEncryptUtil.h"
+#include "util/Copy.h"
+
+using QVOSDK::tagMediaFrameBuffer;
+using E2EECallback = QVOSDK::IQvoPrivateE2EENotifyCallback;
+
+namespace {
+
+constexpr uint32_t kTestFrameSize = 3110400;
+constexpr uint32_t kTestBufferSize = 2 * kTestFrameSize;  // room for functions that let a frame grow
+constexpr uint64_t kSlowMs = 3;
+
+using CryptFunc = std::function<void(tagMediaFrameBuffer*)>;
+
+void RunTimed(const CryptFunc& function, tagMediaFrameBuffer& frame, const char* what, const char* kind) {
+    const uint64_t begin = VESK_GetSysRunTimeEx();
+    function(&frame);
+    const uint64_t used = VESK_GetSysRunTimeEx() - begin;
+    if (used > kSlowMs) LOG(Warn) << what << " " << kind << " over time : " << used;
+}
+
+/// Encrypts and decrypts a frame that has to come out as it was.
+tagSDKERR Check(const char* kind, const CryptFunc& encrypt, const CryptFunc& decrypt) {
+    std::vector<unsigned char> buffer(kTestBufferSize);
+    std::fill_n(buffer.begin(), kTestFrameSize, 'A');
+    tagMediaFrameBuffer frame{buffer.data(), kTestFrameSize, kTestBufferSize};
+
+    LOG(Info) << "before Encrypt " << kind << " dataSize : " << frame.dataSize;
+    RunTimed(encrypt, frame, "Encrypt", kind);
+    LOG(Info) << "after Encrypt " << kind << " dataSize : " << frame.dataSize;
+    if (frame.dataSize <= kTestBufferSize) RunTimed(decrypt, frame, "Decrypt", kind);
+
+    const auto isA = [](unsigned char c) { return c == 'A'; };
+    if (frame.dataSize == kTestFrameSize &&
+        std::all_of(buffer.begin(), buffer.begin() + kTestFrameSize, isA)) {
+        return SDKERR_SUCCESS;
+    }
+    LOG(Error) << "check " << kind << " enc&dec func ERROR, out put buffer size: " << frame.dataSize;
+    return SDKERR_E2EE_SELF_TEST;
+}
+
+/// The library that the application has named.
+class EncryptLibrary {
+public:
+    static EncryptLibrary& Get() {
+        static auto& library = *new EncryptLibrary;
+        return library;
+    }
+
+    tagSDKERR Load(const QVOSDK::tagE2EEConfig& config) {
+        const std::string names[] = {std::string(copying::TextOf(config.audioEncrtptFuncName)),
+                                     std::string(copying::TextOf(config.videoEncrtptFuncName)),
+                                     std::string(copying::TextOf(config.audioDecrtptFuncName)),
+                                     std::string(copying::TextOf(config.videoDecrtptFuncName))};
+        if (std::ranges::any_of(names, &std::string::empty)) {
+            LOG(Error) << "SetE2EEConfig param error";
+            return SDKERR_INVALID_ARGUMENT;
+        }
+        if (m_handle) return SDKERR_SUCCESS;
+
+        // Never searched for by name: what is loaded here sees every frame.
+        const std::filesystem::path path = copying::TextOf(config.libName);
+        std::error_code error;
+        if (!path.is_absolute() || path.extension() != ".so" ||
+            !std::filesystem::is_regular_file(path, error)) {
+            LOG(Error) << "wrong lib path : " << path.filename().string();
+            return SDKERR_INVALID_ARGUMENT;
+        }
+        void* handle = dlopen(path.c_str(), RTLD_NOW | RTLD_LOCAL);
+        if (!handle) {
+            LOG(Error) << "LoadLibrary e2e-encryption dll failed, " << dlerror();
+            return SDKERR_E2EE_LIBRARY;
+        }
+        MediaCryptFunc found[std::size(names)];
+        for (size_t i = 0; i < std::size(names); ++i) {
+            found[i] = reinterpret_cast<MediaCryptFunc>(dlsym(handle, names[i].c_str()));
+            if (found[i]) continue;
+            LOG(Error) << "Load " << names[i] << " failed";
+            dlclose(handle);
+            return SDKERR_INVALID_ARGUMENT;
+        }
+        m_handle = handle;
+        m_functions = {0, found[0], found[1], found[2], found[3]};
+        return SDKERR_SUCCESS;
+    }
+
+    /// All null until a library is loaded.
+    const E2EEEngineConfig& Functions() const { return m_functions; }
+
+private:
+    void* m_handle = nullptr;
+    E2EEEngineConfig m_functions;
+};
+
+/// Tells the engine the outcome of the tests. A failed one is the caller's result, whatever the engine says.
+tagSDKERR Configure(E2EEEngineConfig config, bool isWanted, tagSDKERR audioResult, tagSDKERR videoResult) {
+    if (isWanted) LOG(Info) << "check audio result:" << audioResult << ",video result:" << videoResult;
+    const tagSDKERR failure = audioResult != SDKERR_SUCCESS ? audioResult : videoResult;
+    config.enable = isWanted && failure == SDKERR_SUCCESS;
+    const tagSDKERR result = NMXAdaptor::ConfigE2EE(config);
+    return failure != SDKERR_SUCCESS ? failure : result;
+}
+
+bool IsExcludedByChip(bool isWanted) {
+    if (!isWanted || !AudioChipEncryptUtil::IsEnabled()) return false;
+    LOG(Warn) << "Chip Encrypt is already Enabled";
+    return true;
+}
+
+CryptFunc Through(void (E2EECallback::*method)(tagMediaFrameBuffer*)) {
+    return
+        [method](tagMediaFrameBuffer* frame) { UIDispatcher::GetInstance().E2EESlot().Call(method, frame); };
+}
+
+}  // namespace
+
+tagSDKERR E2EEUtil::SetE2EEConfig(const QVOSDK::tagE2EEConfig* config) {
+    if (!config) {
+        LOG(Error) << "params is null.";
+        LOG(Error) << "SetE2EEConfig param error";
+        return SDKERR_INVALID_ARGUMENT;
+    }
+    LOG(Info) << "enable e2ee, able:" << config->enable;
+    EncryptLibrary& library = EncryptLibrary::Get();
+    if (!config->enable) return Configure(library.Functions(), false, SDKERR_SUCCESS, SDKERR_SUCCESS);
+    if (IsExcludedByChip(true)) return SDKERR_FAILED;
+    if (copying::TextOf(config->libName).empty()) {
+        LOG(Error) << "SetE2EEConfig param error";
+        return SDKERR_INVALID_ARGUMENT;
+    }
+    if (const tagSDKERR result = library.Load(*config); result != SDKERR_SUCCESS) {
+        LOG(Error) << "LoadLibrary failed : " << result;
+        return result;
+    }
+    const E2EEEngineConfig& functions = library.Functions();
+    return Configure(functions, true, Check("audio", functions.audioEncrytFunc, functions.audioDecrytFunc),
+                     Check("video", functions.videoEncrytFunc, functions.videoDecrytFunc));
+}
+
+tagSDKERR E2EEUtil::EnableE2EE(uint32_t enable) {
+    LOG(Info) << "enable e2ee, able:" << enable;
+    if (IsExcludedByChip(enable)) return SDKERR_FAILED;
+    if (!enable) return Configure({}, false, SDKERR_SUCCESS, SDKERR_SUCCESS);
+    if (!UIDispatcher::GetInstance().E2EESlot().IsSet()) {
+        return Configure({}, true, SDKERR_INVALID_ARGUMENT, SDKERR_INVALID_ARGUMENT);
+    }
+    return Configure({}, true,
+                     Check("audio", Through(&E2EECallback::OnE2EEAudioEncryptNotify),
+                           Through(&E2EECallback::OnE2EEAudioDecryptNotify)),
+                     Check("video", Through(&E2EECallback::OnE2EEVideoEncryptNotify),
+                           Through(&E2EECallback::OnE2EEVideoDecryptNotify)));
+}
+
+bool E2EEUtil::IsTestFrame(const tagMediaFrameBuffer& frame) {
+    return frame.bufferSize == kTestBufferSize;
+}

@@ -1,0 +1,21 @@
+#pragma once
+
+#include <cstdint>
+
+#include "qvo/result_codes.h"
+#include "qvo/sdk/frame_records.h"
+
+/// Encryption of media from end to end, by functions that the application brings: those of a library that it
+/// names, or its callback object. Nothing is switched on that does not give back in a test what went in.
+/// Excludes encryption by a chip (AudioChipEncryptUtil). Logic thread only.
+class E2EEUtil {
+public:
+    /// Loads the library that the record names, tests its functions and has the engine use them. The first
+    /// library stays for the life of the process.
+    static tagSDKERR SetE2EEConfig(const QVOSDK::tagE2EEConfig* config);
+    /// The same with the callback object.
+    static tagSDKERR EnableE2EE(uint32_t enable);
+
+    /// The frame with which the functions are tested is the only one of this size.
+    static bool IsTestFrame(const QVOSDK::tagMediaFrameBuffer& frame);
+};
