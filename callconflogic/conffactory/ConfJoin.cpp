@@ -30,7 +30,7 @@ constexpr uint32_t kCfgSelfName = 40;
 
 enum JoinFailure : uint32_t {
     kHostNotThere = 111081006,
-    kNotLetIn = 111070009,
+    kPasswordNeeded = 111070009,
     kInAnotherConf = 111071106,
 };
 
@@ -249,7 +249,7 @@ void ConfJoin::DealJoinConfFailed(uint32_t result, const tagCONFCTRL_S_SIGNATURE
     LOG(Error) << "sdk error code:" << result;
     const bool isGuestRetry = m_confJoinContext.joinResult.joinStatus == QVOSDK::JOIN_STATUS_GUEST_WAITING &&
                               m_isGuestWaitingRetryJoinRtcConf;
-    if (isGuestRetry && (result == kHostNotThere || result == kNotLetIn)) {
+    if (isGuestRetry && (result == kHostNotThere || result == kPasswordNeeded)) {
         OfflineJoin::GetInstance().SetConfMngProcessStatus(OfflineJoin::PROCESS_IDLE);
         JoinOutcome::GetInstance().TakeSuccess();  // as was reported: the guest waits
         CallbackToQvosdkHelper::OnGuestWaitingBeforeConfInfoChanged(

@@ -28,9 +28,11 @@ constexpr tagSDKERR kWssRefused = SDKERR_OFFLINE_RESTORE_WEBSOCKET;
 constexpr tagSDKERR kUserTokenRefused = SDKERR_OFFLINE_WEBSOCKET_AFTER_INFO;
 constexpr tagSDKERR kConfInfoRefused = SDKERR_OFFLINE_WEBSOCKET_AFTER_TOKEN;
 
-/// The server could not be reached in the end.
-bool IsConnectionError(uint32_t result) {
-    return result == 111070009 || result == 111070010 || result == 111072065;
+constexpr uint32_t kPasswordNeeded = 111070009;
+
+/// The server wants to hear more than the user has said: the same join may come again soon.
+bool IsToBeTriedAgain(uint32_t result) {
+    return result == kPasswordNeeded || result == 111070010 || result == 111072065;
 }
 
 bool HasGuaranteedAddresses() {
@@ -273,12 +275,13 @@ void OfflineJoin::TakeConfPassword(const char* confPassword) {
 
 // ---- Failures ----
 
-/// After a broken connection, joins do not try the management server for some time.
 void OfflineJoin::DealQueryFailure(uint32_t result) {
-    if (IsConnectionError(result) && !HasGuaranteedAddresses()) {
+    if (!IsToBeTriedAgain(result)) return FailOrHold(result ? result : uint32_t{SDKERR_FAILED});
+    // By then the management server will hardly be back.
+    if (!HasGuaranteedAddresses())
         m_couldJoinUseOfflineJoinProcess = m_confMngDetectTimer.Start(kFaultWindow);
-    }
-    FailOrHold(result ? result : uint32_t{SDKERR_FAILED});
+    m_joinType = Step::None;
+    OnJoinConfFailed(result);
 }
 
 /// While the normal way has not come to its end, the outcome is not ours to report.
@@ -294,14 +297,13 @@ void OfflineJoin::FailOrHold(uint32_t result) {
 }
 
 void OfflineJoin::OnJoinConfFailed(uint32_t result) {
-    constexpr uint32_t kNotLetIn = 111070009;
     LOG(Error) << "OnJoinConfFailed failed, ret = " << result;
     const Variant variant = std::exchange(m_joinConfType, Variant::Normal);
     m_lastErrorCode = SDKERR_FAILED;
     UtEventNotify::AddUtEventOfflineJoinFailed(m_joinParam.confId, static_cast<int32_t>(variant),
                                                static_cast<int32_t>(result));
     CallbackToQvosdkHelper::OnJoinConfFailed(static_cast<int>(result));
-    if (variant == Variant::Anonymous && result != kNotLetIn) {
+    if (variant == Variant::Anonymous && result != kPasswordNeeded) {
         GetConfFactory()->LeaveConfEx(QVO_LEAVE_CONF_ENDED_LOCALLY, result);
     }
 }
