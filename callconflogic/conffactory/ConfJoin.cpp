@@ -215,7 +215,7 @@ void ConfJoin::DealJoinConfSuccess(const tagCONFCTRL_S_SIGNATURE_INFO& answer, u
     joinParam.isVideoConf = PublicUtil::IsVideoMediaType(static_cast<uint8_t>(answer.mediaType));
     joinParam.inviteMode = 0;
     joinParam.confServerType = m_confServerType;
-    SettleDevices(answer);
+    SettleCamera(answer);
     m_confJoinContext.joinResult.audienceEnterPending = 0;
     UtEventNotify::AddUtEventGetRtcSignature(answer.confId, m_confServerType);
 
@@ -226,22 +226,12 @@ void ConfJoin::DealJoinConfSuccess(const tagCONFCTRL_S_SIGNATURE_INFO& answer, u
               << joinResult.forbiddenOpenCamera;
 }
 
-/// The devices as they were wanted for this conference. Who comes for the first time opens the camera only
-/// where the server lets him.
-void ConfJoin::SettleDevices(const tagCONFCTRL_S_SIGNATURE_INFO& answer) const {
-    DeviceManager& devices = DeviceManager::GetInstance();
-    const ConfJoinContext::JoinAdvSet& saved = m_confJoinContext.m_joinAdvSet;
-    if (!saved.confId.empty() && saved.confId == m_confJoinContext.confJoinParam.confId) {
-        SetOpen(devices.m_camDetail, saved.advanceSet.isOpenCam);
-        SetOpen(devices.m_micDetail, saved.advanceSet.isOpenMic);
-        SetOpen(devices.m_spkDetail, saved.advanceSet.isOpenSpk);
-        LOG(Info) << "m_joinAdvSet.second.isOpenCam = " << saved.advanceSet.isOpenCam
-                  << ", m_joinAdvSet.second.isOpenMic = " << saved.advanceSet.isOpenMic
-                  << ", m_joinAdvSet.second.isOpenSpk = " << saved.advanceSet.isOpenSpk;
-    }
+/// The devices stay as the user has set them, also while he waited. Who comes for the first time opens the
+/// camera only where the server lets him.
+void ConfJoin::SettleCamera(const tagCONFCTRL_S_SIGNATURE_INFO& answer) const {
     if (m_confJoinContext.confJoinParam.isReconnectJoin) return;
-    SetOpen(devices.m_camDetail,
-            devices.m_camDetail.IsOpen() && answer.isAllowOpenCamera && answer.forbiddenOpenCamera != 1);
+    CamDeviceDetail& camera = DeviceManager::GetInstance().m_camDetail;
+    SetOpen(camera, camera.IsOpen() && answer.isAllowOpenCamera && answer.forbiddenOpenCamera != 1);
 }
 
 void ConfJoin::DealJoinConfFailed(uint32_t result, const tagCONFCTRL_S_SIGNATURE_INFO* answer,

@@ -49,12 +49,6 @@ struct ConfJoinContext {
         uint32_t role = 0;
         uint32_t audienceEnterPending = 0;  ///< the audience is let in, and the server has not answered yet
     } joinResult;
-
-    /// How the devices shall be in the conference with this id, whatever they are when the server answers.
-    struct JoinAdvSet {
-        std::string confId;
-        tagQvoConfAdvanceSet advanceSet{};
-    } m_joinAdvSet;
 };
 
 /// One attempt to join a conference: from the request, over all that the user may have to wait for, until
@@ -143,7 +137,7 @@ private:
     void DealJoinConfSuccess(const tagCONFCTRL_S_SIGNATURE_INFO& answer, uint32_t confHandle);
     void DealJoinConfFailed(uint32_t result, const tagCONFCTRL_S_SIGNATURE_INFO* answer, uint32_t confHandle);
     void ReportConflict(uint32_t result, const tagCONFCTRL_S_SIGNATURE_INFO* answer) const;
-    void SettleDevices(const tagCONFCTRL_S_SIGNATURE_INFO& answer) const;
+    void SettleCamera(const tagCONFCTRL_S_SIGNATURE_INFO& answer) const;
     void UpdateJoinContext(const tagQvoSignatureInfo& joinResult);
     void WaitForConf(const tagQvoSignatureInfo& joinResult);
     void HandleGuestWaitingBeforeConf(const tagQvoSignatureInfo& joinResult);
