@@ -1,13 +1,20 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <string>
 
+#include "msgcenter/MsgTable.h"
+#include "nmxadaptor/MediaRecords.h"
+#include "oko_confctrl/request_records.h"
 #include "qvo/capi/join_records.h"
 #include "qvo/result_codes.h"
 #include "util/Secret.h"
 
+struct ConfInfoRecord;
+struct tagCONFCTRL_S_SIGNATURE_INFO;
 struct tagQvoSignatureInfo;
+class IConference;
 
 /// What a join was asked with, and what came of it.
 struct ConfJoinContext {
@@ -42,12 +49,6 @@ struct ConfJoinContext {
         uint32_t role = 0;
         uint32_t audienceEnterPending = 0;  ///< the audience is let in, and the server has not answered yet
     } joinResult;
-
-    /// How the devices shall be in the conference with this id, whatever they are when the server answers.
-    struct JoinAdvSet {
-        std::string confId;
-        tagQvoConfAdvanceSet advanceSet{};
-    } m_joinAdvSet;
 };
 
 /// One attempt to join a conference: from the request, over all that the user may have to wait for, until
@@ -84,10 +85,69 @@ public:
     void SetJoinResultTime(uint64_t time) { m_joinResultTime = time; }
 
 protected:
+    /// Why a request to join goes out.
+    enum class Occasion { FirstRequest, GuestRetry, AudienceLetIn, WaitingRoomLetIn };
+
     ConfJoin(int32_t confServerType, const std::string& corpId);
+
+    // ---- What the engines do in their own way ----
+    /// Adds what this engine's requests say beyond who joins where, and with which devices.
+    virtual void FillJoinRequest(tagCONFCTRL_S_JOIN_CONF_PARAM& request, Occasion occasion) const = 0;
+    virtual void OnAnswer(uint32_t /*result*/) {}
+    virtual void PrepareEngine(const tagCONFCTRL_S_SIGNATURE_INFO& answer) = 0;
+    /// Has HandleJoinConfResult called.
+    virtual void PassOn(const tagQvoSignatureInfo& joinResult, uint32_t confHandle) = 0;
+    virtual void OnAccepted(const tagQvoSignatureInfo& /*joinResult*/) {}
+    virtual void OnWaiting() {}  ///< for the conference to start, or in the waiting room
+    virtual void HandleEnterWaitingRoom(const tagQvoSignatureInfo& joinResult) = 0;
+    virtual bool MayEnterFromWaitingRoom(const IConference* /*conf*/) const { return true; }
+    virtual void OnLettingIn() {}
+    virtual void OnLetIn(IConference* conf) = 0;
+    virtual tagSDKERR EnterConf(IConference& conf, const tagQvoSignatureInfo& joinResult) = 0;
+    /// True for a failure after which the conference or the join goes on.
+    virtual bool HandleSpecialFailure(uint32_t /*result*/) { return false; }
+    /// The reconnector tries again after a failure.
+    virtual bool IsRejoinGoingOn() const { return false; }
+
+    // ---- Steps for them ----
+    void TakeParam(const tagQvoOneKeyEnterConfParamEx& param, uint32_t confHandle);
+    tagSDKERR SendFirstRequest(bool isAnswerComing = false);
+    tagSDKERR RefuseJoin(tagSDKERR result);
+    void EnterWaitingRoom(const tagQvoSignatureInfo& joinResult, const char* topics);
+    void FillConfDetail(ConfInfoRecord& detail, const tagQvoSignatureInfo& joinResult) const;
+    static bool IsNeedJoinRoom(int32_t joinStatus);
+    RoomUserInfo GetRoomUserInfo() const;
+    /// Reports that the media room could not even be tried, and leaves.
+    static tagSDKERR FailRoomJoin(tagSDKERR result, const char* reason);
+    tagCONFCTRL_S_LEAVE_CONF_PARAM LeaveRequest(uint32_t confHandle) const;
 
     const int32_t m_confServerType;  ///< a QVOSDK::tagConfServerType
     const std::string m_corpId;
     ConfJoinContext m_confJoinContext;
+    bool m_clearCacheOnNextResult = false;  ///< the user comes back as somebody else
+
+private:
+    // Events
+    void OnRecvJoinConfResult(const OkoMsgData& msg);
+    void HandleWaitingJoinConfResult(const OkoMsgData& msg);
+    void HandleConfctrlWebsocketFail(const OkoMsgData& msg);
+
+    int SendJoinRequest(Occasion occasion);
+    tagSDKERR JoinAgain(Occasion occasion);
+    void DealJoinConfSuccess(const tagCONFCTRL_S_SIGNATURE_INFO& answer, uint32_t confHandle);
+    void DealJoinConfFailed(uint32_t result, const tagCONFCTRL_S_SIGNATURE_INFO* answer, uint32_t confHandle);
+    void ReportConflict(uint32_t result, const tagCONFCTRL_S_SIGNATURE_INFO* answer) const;
+    void SettleCamera(const tagCONFCTRL_S_SIGNATURE_INFO& answer) const;
+    void UpdateJoinContext(const tagQvoSignatureInfo& joinResult);
+    void WaitForConf(const tagQvoSignatureInfo& joinResult);
+    void HandleGuestWaitingBeforeConf(const tagQvoSignatureInfo& joinResult);
+    IConference* ProvideConf() const;
+    static void EndWaiting(uint32_t result);
+
+    static const MsgRow<ConfJoin> kRows[];
+
+    bool m_isAnswerDue = false;
+    bool m_isGuestWaitingRetryJoinRtcConf = false;
     uint64_t m_joinResultTime = 0;
+    std::optional<MsgTable<ConfJoin>> m_messages;
 };

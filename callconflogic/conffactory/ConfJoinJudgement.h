@@ -30,10 +30,20 @@ public:
 
 private:
     enum class JoinType : int32_t { None = -1, ById = 0, ByNonce = 1 };
-    static constexpr int32_t kLoginHasEnded = 3;
+    static constexpr int32_t kLoginHasEnded = 3;  ///< as many failures in a row, or any other end
 
     ConfJoinJudgement();
+    void Keep(JoinType type);
+    void HandleJoinConfJudgement(uint32_t resultCode);
+    tagSDKERR JoinCached();
+    tagSDKERR JoinConfByIdUsingCache();
+    tagSDKERR JoinConfByNonceUsingCache();
 
     int32_t m_loginCount = 0;
     JoinType m_currentJoinType = JoinType::None;
+    std::string m_confId;
+    SecretText m_confPwd;
+    tagQvoConfAdvanceSet m_advanceSet{};
+    CachedNonceJoin m_nonceJoin;
+    LogicTimer m_loginWaitTimer;
 };

@@ -16,7 +16,9 @@
 #include "qvo/sdk/quality_records.h"
 #include "util/Secret.h"
 
+struct ConfInfoRecord;
 struct tagQvoConfEndInfo;
+struct tagQvoSignatureInfo;
 
 /// Why the conference is joined again.
 enum RejoinType : int32_t {
@@ -121,7 +123,7 @@ public:
     bool ReStartShareAfterReconnect();  ///< true when there was something to share
 
     // ---- The media room alone, on the NMX engine. Results: 0, or a failure without a conference ----
-    void NMXMediaSaveJoinRoomInfo(const tagCONFCTRL_S_NMX_JOIN_INFO& room);
+    void NMXMediaSaveJoinRoomInfo(const tagQvoSignatureInfo& joinResult);
     tagSDKERR NMXMediaLeaveRoom(const tagCONFCTRL_S_NMX_JOIN_INFO& room);
     void NMXMediaRegisterCallBack();
     tagSDKERR NMXMediaOneKeyJoin();
@@ -151,9 +153,60 @@ public:
     bool IsInterpretSignatureRefreshing() const { return m_isRefreshingSignature; }
 
 private:
+    /// The media room to join again.
+    struct RejoinRoom {
+        std::string appId;
+        std::string rtcUrl;
+        MainRoomInfo info;
+        uint32_t isSupportE2E = 0;
+    };
+    /// A room of a language that had to be left.
+    struct LeftRoom {
+        InterpretRoomInfo info;
+        bool isRejoining = false;  ///< the engine has been asked
+    };
+
     ConfReconnector();
+    void OnRejoinMsg(const OkoMsgData& msg);
+    void OnHeartHangup(const OkoMsgData& msg);
+
+    // One attempt
+    void RejoinConfByReconnectAsync(int32_t type);
+    bool HasRejoinParam();
+    void RejoinBreakoutConf(int32_t type);
+    void LeaveByRejoin();
+    tagSDKERR JoinAgain();
+    void HandleRefusal(tagSDKERR result);
+    void EndRejoin();
+
+    void SaveRejoinConfParam();
+    void ResetReconnectRecord();
+    void ResetReconnectInfoAll();
+    static void ReportRoomRejoined(const ConfInfoRecord& detail);
+    static void RestoreMediaSite(ConfInfoRecord& detail, const tagQvoMrcNegoInfo& nego,
+                                 const tagQvoMediaSiteInfo& site);
+    static void RestoreCloudBackground(ConfInfoRecord& detail, uint32_t cloudVrbkType);
+
+    LeftRoom* FindLeftRoom(const std::string& roomId);
+    void LeaveRoomForRejoin(uint32_t index, InterpretRole role);
+    void RestoreWorkState(const std::string& roomId) const;
+
+    static const MsgRow<ConfReconnector> kRows[];
 
     ReconnectInfo m_reconnectInfo;
+    bool m_isRejoinAsked = false;  // an attempt is about to begin
+    LogicTimer m_rejoinDelayTimer;
+    int32_t m_delayedType = 0;
+
+    std::vector<QVOSDK::tagGeneralWatchItemParam> m_generalWatchList;
+    uint32_t m_audioRecordState = 0;
+
+    RejoinRoom m_room;
+    LogicTimer m_roomRejoinTimer;
+    std::array<LeftRoom, 3> m_interpretRooms;               // by NMXAdaptor::RoomIndex
+    std::map<std::string, uint32_t> m_interpretWorkStates;  // by room
     OriginalChannel m_originalChannel;
     bool m_isRefreshingSignature = false;
+
+    MsgTable<ConfReconnector> m_messages;
 };

@@ -2,12 +2,15 @@
 
 #include "conffactory/ConfJoin.h"
 
+struct tagCONFCTRL_S_REFRESH_NMX_RESULT;
+
 /// A join whose media run on the NMX engine.
 class NMXConfJoin final : public ConfJoin {
 public:
     /// With the id of the account's corporation.
     explicit NMXConfJoin(const std::string& corpId = {});
 
+    void Close() override;
     tagSDKERR EnterConfOneKeyEx(const tagQvoOneKeyEnterConfParamEx& param, uint32_t confHandle) override;
     tagSDKERR RejoinRtcConfFromLiveWebinar() override;
     tagSDKERR LeaveConfEx(uint32_t leaveReason, uint32_t reason) override;
@@ -15,4 +18,35 @@ public:
     uint32_t IsLiveWebinarAudience() const override {
         return m_confJoinContext.confJoinParam.isLiveWebinarAudience;
     }
+
+private:
+    tagSDKERR JoinRtcConf(bool skipJoinRequest);
+
+    // ConfJoin
+    void FillJoinRequest(tagCONFCTRL_S_JOIN_CONF_PARAM& request, Occasion occasion) const override;
+    void OnAnswer(uint32_t result) override;
+    void PrepareEngine(const tagCONFCTRL_S_SIGNATURE_INFO& answer) override;
+    void PassOn(const tagQvoSignatureInfo& joinResult, uint32_t confHandle) override;
+    void OnAccepted(const tagQvoSignatureInfo& joinResult) override;
+    void OnWaiting() override;
+    void HandleEnterWaitingRoom(const tagQvoSignatureInfo& joinResult) override;
+    bool MayEnterFromWaitingRoom(const IConference* conf) const override { return !conf; }
+    void OnLettingIn() override;
+    void OnLetIn(IConference* conf) override;
+    tagSDKERR EnterConf(IConference& conf, const tagQvoSignatureInfo& joinResult) override;
+    bool HandleSpecialFailure(uint32_t result) override;
+    bool IsRejoinGoingOn() const override;
+
+    void FillNmxConfDetail(ConfInfoRecord& detail, const tagQvoSignatureInfo& joinResult) const;
+    tagSDKERR JoinRoom(IConference& conf, const tagQvoSignatureInfo& joinResult) const;
+    void ReportJoinedConf(const ConfInfoRecord& detail) const;
+
+    // Events
+    void HandleRejoinConfFail(const OkoMsgData& msg);
+    void HandleAppRefreshNmxResult(const OkoMsgData& msg);
+    void JoinRefreshedRoom(IConference& conf, const tagCONFCTRL_S_REFRESH_NMX_RESULT& refresh) const;
+
+    static const MsgRow<NMXConfJoin> kRows[];
+
+    MsgTable<NMXConfJoin> m_messages;
 };

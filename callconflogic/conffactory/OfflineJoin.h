@@ -1,7 +1,10 @@
 #pragma once
 
+#include <compare>
 #include <cstdint>
+#include <map>
 #include <string>
+#include <vector>
 
 #include "conffactory/JoinConfParam.h"
 #include "msgcenter/LogicTimer.h"
@@ -11,6 +14,8 @@
 #include "util/OfflineJoinTemplate.h"
 #include "util/Secret.h"
 
+struct tagCONFCTRL_S_CONF_MNG_DETECT_PARAM;
+struct tagCONFCTRL_S_SERVER_INFO;
 struct tagQvoLinkJoinConfInfo;
 
 /// Who joins, and through which gateway. Empty texts leave what is known.
@@ -42,6 +47,14 @@ struct LinkRandomJoinInfo {
     std::string confId;
     std::string domain;
     SecretText passwordValue;
+};
+
+/// Names a detection: a batch of requests, one to each server and each backup address.
+struct ConfMngDetectReq {
+    enum Type : uint32_t { Join = 0, Login = 1, Link = 2 };
+    uint32_t reqType = Join;
+    uint32_t reqSno = 0;
+    auto operator<=>(const ConfMngDetectReq&) const = default;
 };
 
 /// Joins conferences while the management server cannot be reached: finds an access server that answers, gets
@@ -93,17 +106,103 @@ public:
     bool GetConfMngDetectOk() const { return m_confMngDetectOk; }
 
     // ---- Detection ----
-    /// Answers with LOGIC_EVENT_CONF_MNG_DETECT and this serial number.
+    /// Tells the login, with this serial number, whether the management server can be reached.
     int StartConfMngDetect(uint32_t sno);
     void ClearDetectReqQueue();  ///< of joins
 
 private:
-    OfflineJoin();
+    enum class Variant : int32_t { Normal = 0, Anonymous = 1, Link = 2, Random = 3 };
+    /// What the running join has asked its server for.
+    enum class Step { None, ConfInfo, WssWithOwnTokens, UserToken };
 
+    struct DetectResult {
+        ConfctrlServerInfo server;
+        bool isServerOk = false;
+        bool isConfMngOk = false;
+    };
+    struct DetectBatch {
+        std::map<std::string, ConfctrlServerInfo> pending;  // by request id
+        std::vector<DetectResult> results;
+    };
+
+    OfflineJoin();
+    void BeginJoin(Variant variant, const JoinConfParam& joinParam, const tagQvoConfAdvanceSet& advanceSet);
+    bool IsRunningConf(const std::string& confId, const std::string& vmrConfId) const;
+
+    // Finding a server: OfflineJoinDetect.cpp
+    tagSDKERR DetectServers(uint32_t reqType);
+    bool IsLinkServerProbed();
+    bool GetConfctrlServer(const ConfMngDetectReq& req, bool& isProbing);
+    std::vector<ConfctrlServerInfo>& ServersOf(const ConfMngDetectReq& req);
+    tagSDKERR CheckConfMgrBreakDown(const ConfMngDetectReq& req);
+    static void SendConfMngDetectReq(DetectBatch& batch, const ConfctrlServerInfo& server,
+                                     const tagCONFCTRL_S_CONF_MNG_DETECT_PARAM& param);
+    void HandleSignalProxyDetectResult(const OkoMsgData& msg);
+    void JoinLinkThroughProxy(bool useSignalProxy);
+    void HandleConfMgrDetectResult(const OkoMsgData& msg);
+    void DealLoginConfMgrDetectResult(const ConfMngDetectReq& req, const DetectBatch& batch, uint32_t result);
+    void DealJoinConfMgrDetectResult(const DetectBatch& batch);
+    void DealConfMngReachable();
+    bool IsOfflineJoinWanted();
+    void JoinThrough(const ConfctrlServerInfo& server);
+
+    // Joining through it: OfflineJoinSequence.cpp
+    tagSDKERR StartOfflineJoinProc(Variant variant);
+    tagSDKERR DealConfReconnect(const JoinConfParam& joinParam, const tagQvoConfAdvanceSet& advanceSet);
+    int QueryConfInfo();
+    int QueryUserToken();
+    int QueryConfRandom();
+    int StartConfctrlWss(const SecretText& token, bool withOwnTokens);
+    void StartJoinConf(bool isUseTempToken);
+    std::string GetUsedConfctrlUrl() const;
+    void FillServer(tagCONFCTRL_S_SERVER_INFO& target) const;
+    void SetLinkServerInfo();
+    void HandleQueryConfInfoForJoinResult(const OkoMsgData& msg);
+    void HandleQueryUserTokenResult(const OkoMsgData& msg);
+    void HandleConfctrlWssStatusNotify(const OkoMsgData& msg);
+    void HandleLinkJoinAuthConfResult(const OkoMsgData& msg);
+    void HandleConfReconnectWsStatus();
+    void HandleConfMgrFaultTimerTimeOut();
+    void TakeConfPassword(const char* confPassword);
+    void DealQueryFailure(uint32_t result);
+    void FailOrHold(uint32_t result);
+    void OnJoinConfFailed(uint32_t result);
+
+    static const MsgRow<OfflineJoin> kRows[];
+
+    // What the login told.
+    SecretText m_jwtToken;
+    SecretText m_yelToken;
+    tagOfflineJoinBasicInfo m_basicInfo;
+    tagOfflineJoinServerParam m_confctrlServerParam;
     std::string m_localIp;
     uint32_t m_networkMode = 0;
+
+    // The join that runs, or ran last.
+    Variant m_joinConfType = Variant::Normal;
+    Step m_joinType = Step::None;
+    JoinConfParam m_joinParam;
+    tagQvoConfAdvanceSet m_advanceSet{};
+    LinkRandomJoinInfo m_randomJoinInfo;
+    std::string m_linkSiteHost;
+    ConfctrlServerInfo m_currentServer;
+    std::vector<ConfctrlServerInfo> m_serverList;
+    std::string m_wssRequestId;
+    bool m_startWssWithJwtToken = false;
+    bool m_isReconnect = false;
+    std::string m_reconnectConfId;
+    SecretText m_reconnectJwtToken;
+
+    // The way beside it.
     int32_t m_confMngProcessStatus = PROCESS_IDLE;
     uint32_t m_lastErrorCode = SDKERR_FAILED;
     bool m_couldJoinUseOfflineJoinProcess = false;
     bool m_confMngDetectOk = false;
+
+    std::map<ConfMngDetectReq, DetectBatch> m_detections;
+    std::map<uint32_t, std::vector<ConfctrlServerInfo>> m_loginDetectServers;  // by serial number
+
+    LogicTimer m_confMngDetectTimer;
+    LogicTimer m_reconnectWsStatusTimer;
+    MsgTable<OfflineJoin> m_messages;
 };

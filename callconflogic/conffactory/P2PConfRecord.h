@@ -8,8 +8,8 @@
 
 struct tagQvoConfIncomingInfo;
 
-/// The record of the call of two that runs: who called whom, when, and whether it was answered. Logic thread
-/// only.
+/// The record of the call of two that runs: who called whom, when, and whether it was answered. A new call
+/// takes the place of the one before. Logic thread only.
 class P2PConfRecord {
 public:
     static P2PConfRecord& GetInstance();
@@ -18,7 +18,7 @@ public:
     void UpdateP2PConfRecord(const ConfCreater::CreateConfParam& param, bool isVideoConf);
     /// The user is called.
     void UpdateP2PConfRecord(const tagQvoConfIncomingInfo& call, const std::string& selfUuid);
-    void SetAttendeeRingingState(uint32_t isAnswered) { m_isAnswered = isAnswered; }
+    void SetAttendeeRingingState(uint32_t isAnswered) { m_record.isAnswered = isAnswered; }
     void UpdateStartTime();
     void UpdateJoinRoomTime();
 
@@ -30,7 +30,8 @@ public:
 
 private:
     P2PConfRecord() = default;
+    void Begin(uint32_t isCaller, bool isVideoConf);
 
     bool m_isValid = false;
-    uint32_t m_isAnswered = 0;
+    QVOSDK::tagP2PConfRecordInfo m_record{};
 };

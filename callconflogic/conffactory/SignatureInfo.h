@@ -5,7 +5,7 @@
 
 #include "nmxadaptor/MediaRecords.h"
 
-struct tagCONFCTRL_S_NMX_JOIN_INFO;
+struct tagCONFCTRL_S_RTC_JOIN_INFO;
 struct tagCONFCTRL_S_SIGNATURE_INFO;
 
 /// The answer to a join as the library hands it on: the conference, the user's place in it and, as its base,
@@ -52,6 +52,6 @@ struct tagQvoSignatureInfo : MainRoomInfo {
     std::string audienceText3;
 };
 
-tagQvoSignatureInfo ToSignatureInfo(const tagCONFCTRL_S_SIGNATURE_INFO& joinResult);
-/// Fills in what leads to the media room: also that of a room to be joined again, or on other servers.
-void FillRoomInfo(tagQvoSignatureInfo& target, const tagCONFCTRL_S_NMX_JOIN_INFO& room);
+tagQvoSignatureInfo ToSignatureInfo(const tagCONFCTRL_S_SIGNATURE_INFO& answer);
+/// Fills in what leads to a media room.
+void FillRoomInfo(MediaRoomInfo& target, const tagCONFCTRL_S_RTC_JOIN_INFO& room);

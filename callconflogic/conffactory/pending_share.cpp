@@ -1,5 +1,5 @@
 #include "conffactory/AuxDataConfMang.h"
-#include "conffactory/ConfReconnector.h"
+#include "conffactory/ConfFactory.h"
 #include "conffactory/DigitalHumanMgr.h"
 #include "util/Pending.h"
 
@@ -8,7 +8,7 @@
 // clang-format off
 QVO_PENDING AuxDataConfMang& AuxDataConfMang::GetInstance() { static auto& instance = *new AuxDataConfMang; return instance; }
 QVO_PENDING bool AuxDataConfMang::IsAuxShareMode() { return false; }
-QVO_PENDING void AuxDataConfMang::HandleJoinConfResult(const tagQvoSignatureInfo&, uint32_t) {}
+QVO_PENDING void AuxDataConfMang::HandleJoinConfResult(const tagQvoSignatureInfo& result, uint32_t handle) { ConfFactory::GetInstance().ForwardJoinConfResultToConfJoin(result, handle); }
 QVO_PENDING tagSDKERR AuxDataConfMang::GetDataConfParam(uint32_t) { return SDKERR_FAILED; }
 QVO_PENDING void AuxDataConfMang::OnBigParamNotify(const OkoMsgData&, IConference*) {}
 QVO_PENDING void AuxDataConfMang::JoinDataConfSuccess(const sorvik::nmx::SRTCAuxSdpParam&) {}
@@ -55,4 +55,3 @@ QVO_PENDING void AuxDataConfMang::RemoteCtrlNotify(const RemoteControlRecord&, c
 QVO_PENDING void AuxDataConfMang::RemoteCtrlResult(const RemoteControlRecord&) {}
 
 QVO_PENDING void DigitalHumanMgr::EndTask() {}
-QVO_PENDING void ConfReconnector::ClearInterpretRejoin() {}

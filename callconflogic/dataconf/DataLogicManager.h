@@ -24,6 +24,8 @@ public:
 
     uint32_t GetCurrentShareType();  ///< 2 a screen, 3 a whiteboard, 0 nothing
     bool IsSendSharing();
+    void StartWhiteBoard(uint32_t width, uint32_t height, uint32_t isPrimaryMonitor, uint32_t shareAudio,
+                         uint32_t shareStrategy);
     uint32_t AssignBandWidthForData(bool isVideoConf);  ///< in kbit/s, beside the NMX engine's video
     int SetDataConfThreadInfo(const tagQvoDataConfThreadInfo* info);
     void SetEnableAnnonatorDynamicBackground(bool enable);

@@ -10,6 +10,7 @@ QVO_PENDING void DataLogicManager::SetShareTypeAfterMigration(uint32_t) {}
 QVO_PENDING void DataLogicManager::SetConfInitSession(const tagQvoAuxDataConfInfo&) {}
 QVO_PENDING uint32_t DataLogicManager::GetCurrentShareType() { return 0; }
 QVO_PENDING bool DataLogicManager::IsSendSharing() { return false; }
+QVO_PENDING void DataLogicManager::StartWhiteBoard(uint32_t, uint32_t, uint32_t, uint32_t, uint32_t) {}
 QVO_PENDING uint32_t DataLogicManager::AssignBandWidthForData(bool) { return 0; }
 QVO_PENDING int DataLogicManager::SetDataConfThreadInfo(const tagQvoDataConfThreadInfo*) { return SDKERR_FAILED; }
 QVO_PENDING void DataLogicManager::SetEnableAnnonatorDynamicBackground(bool) {}

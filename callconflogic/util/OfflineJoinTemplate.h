@@ -29,7 +29,8 @@ public:
     void SetGuaranteedIpAddresses(const std::string& addrs);
     bool CheckGuaranteedIpAddresses() const { return !m_templateArray.empty(); }
 
-    /// Adds the servers to the list. False when there are none.
+    /// Adds the servers to the list. The template is kept under the gateway's address. False when there are
+    /// none.
     bool GetConfctrlServer(const std::string& serverUrl, bool& isFromTemplate,
                            std::vector<ConfctrlServerInfo>& servers) const;
 

@@ -275,7 +275,9 @@ int oko_confctrl_conf_mng_detect(const tagCONFCTRL_S_CONF_MNG_DETECT_PARAM& para
     return Request::OfUser("conf_mng_detect", param)
         .AnswerUser<CONFCTRL_E_EVT_CONF_MNG_DETECT_RESULT>([=](Access& world, auto& result) {
             const bool isReachable = world.IsReachable(param.serverParam.server_addr);
-            result.serverResult = result.confMngResult = isReachable ? 0 : sim::kNoAnswer;
+            const bool isManagementUp = isReachable && world.IsReachable(sim::kManagementServer);
+            result.serverResult = isReachable ? 0 : sim::kNoAnswer;
+            result.confMngResult = isManagementUp ? 0 : sim::kNoAnswer;
             Put(result.requestId, param.requestId);
             return 0u;
         });

@@ -212,6 +212,9 @@ struct Network {
     bool isMediaUp = true;
 };
 
+/// An address that stands for the conference-management server, which is asked through the others.
+inline constexpr char kManagementServer[] = "management";
+
 class World {
 public:
     static World& Get();

@@ -1,0 +1,476 @@
+#include "conffactory/ConfJoin.h"
+
+#include <utility>
+
+#include "confctrl/ConfInfoRecord.h"
+#include "confctrl/IConference.h"
+#include "conffactory/GivenUpJoins.h"
+#include "conffactory/IConfFactory.h"
+#include "conffactory/JoinOutcome.h"
+#include "conffactory/JoinTiming.h"
+#include "conffactory/OfflineJoin.h"
+#include "conffactory/SignatureInfo.h"
+#include "devicemgr/DeviceManager.h"
+#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "oko_cfg.h"
+#include "oko_confctrl/events.h"
+#include "oko_confctrl/join_payloads.h"
+#include "oko_confctrl/operations.h"
+#include "qvo/notifications.h"
+#include "qvo/private.h"
+#include "qvo_utils/common_util.h"
+#include "sipreg/AnonymousJoinConf.h"
+#include "util/Copy.h"
+#include "util/LogValues.h"
+#include "util/PublicUtil.h"
+
+namespace {
+
+constexpr uint32_t kCfgSelfName = 40;
+
+enum JoinFailure : uint32_t {
+    kHostNotThere = 111081006,
+    kPasswordNeeded = 111070009,
+    kInAnotherConf = 111071106,
+};
+
+void SetOpen(DeviceBaseDetail& device, uint32_t isOpen) {
+    device.status = isOpen ? kDeviceOpen : kDeviceClosed;
+}
+
+}  // namespace
+
+const MsgRow<ConfJoin> ConfJoin::kRows[] = {
+    {CONFCTRL_E_EVT_JOIN_CONF_RESULT, &ConfJoin::OnRecvJoinConfResult},
+    {CONFCTRL_E_EVT_WAITING_JOIN_CONF_IND, &ConfJoin::HandleWaitingJoinConfResult},
+    {CONFCTRL_E_EVT_CONFJOIN_WEBSOCKET_FAILED, &ConfJoin::HandleConfctrlWebsocketFail},
+};
+
+ConfJoin::ConfJoin(int32_t confServerType, const std::string& corpId)
+    : m_confServerType(confServerType), m_corpId(corpId) {
+    GivenUpJoins::GetInstance().StopListening();
+    m_messages.emplace(*this, kRows);
+}
+
+void ConfJoin::Close() {
+    m_messages->Close();
+    GivenUpJoins& givenUp = GivenUpJoins::GetInstance();
+    if (m_isAnswerDue) givenUp.Add(m_confJoinContext.confJoinParam.confId);
+    m_isAnswerDue = false;
+    givenUp.StartListening();
+    CallbackToQvosdkHelper::ClearConfCache();
+}
+
+// ---- The request ----
+
+void ConfJoin::TakeParam(const tagQvoOneKeyEnterConfParamEx& param, uint32_t confHandle) {
+    m_isGuestWaitingRetryJoinRtcConf = false;
+    const tagQvoConfAdvanceSet& wanted = param.advanceSet;
+    const uint32_t isOpenCam = param.isVideoConf && wanted.isOpenCam;
+    DeviceManager& devices = DeviceManager::GetInstance();
+    SetOpen(devices.m_camDetail, isOpenCam);
+    SetOpen(devices.m_micDetail, wanted.isOpenMic);
+    SetOpen(devices.m_spkDetail, wanted.isOpenSpk);
+
+    m_confJoinContext.confHandle = confHandle;
+    ConfJoinContext::JoinParam& joinParam = m_confJoinContext.confJoinParam;
+    COPY_FIELDS(joinParam, param, confId, isVideoConf, joinOption, inviteMode, confServerType,
+                isReconnectJoin, isOfflineJoin, isUseTempToken, isLiveWebinarAudience, joinExtra1, joinExtra2,
+                joinExtra3);
+    COPY_FIELDS(joinParam, wanted, joinType, projectionRole);
+    joinParam.joinText = param.accessNum;
+    joinParam.confPwd = SecretText(copying::TextOf(param.confPwd));
+
+    LOG(Info) << "DeviceManager::GetInst().m_camDetail.status = " << devices.m_camDetail.IsOpen()
+              << ", DeviceManager::GetInst().m_micDetail.status = " << devices.m_micDetail.IsOpen()
+              << ", DeviceManager::GetInst().m_spkDetail.status = " << devices.m_spkDetail.IsOpen()
+              << ", m_confJoinContext.confJoinParam.confId = " << joinParam.confId
+              << ", m_confJoinContext.confJoinParam.inviteMode = " << joinParam.inviteMode;
+    LOG(Info) << "enterParam.isVideoConf = " << param.isVideoConf << ", isOpenCam = " << isOpenCam
+              << ", isOpenMic = " << wanted.isOpenMic << ", isOpenSpk = " << wanted.isOpenSpk
+              << ", confServerType = "
+              << SdkPrivateCallConfManager::ConfServerTypeToStr(param.confServerType);
+
+    UtState& state = UtEventNotify::State();
+    if (state.joinConfType != UT_JOIN_LINK) {
+        jointiming::Begin(jointiming::kLocal);
+        jointiming::Begin(jointiming::kRemote);
+    }
+    state.inviteMode = static_cast<int32_t>(param.inviteMode);
+    UtEventNotify::SetConfId(joinParam.confId);
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_CONF_SERVER_TYPE_NOTIFY, param.confServerType);
+}
+
+int ConfJoin::SendJoinRequest(Occasion occasion) {
+    const ConfJoinContext::JoinParam& joinParam = m_confJoinContext.confJoinParam;
+    const DeviceManager& devices = DeviceManager::GetInstance();
+
+    WipedRecord<tagCONFCTRL_S_JOIN_CONF_PARAM> request;
+    request->confHandle = m_confJoinContext.confHandle;
+    CopyText(request->confId, joinParam.confId);
+    CopyText(request->confPwd, joinParam.confPwd.view());
+    OkoGetGlobalCfg(kCfgSelfName, request->selfConfName, sizeof request->selfConfName);
+    request->isOpenMic = devices.m_micDetail.IsOpen();
+    request->cameraState = devices.m_camDetail.deviceList.empty() ? kNoCamera : devices.m_camDetail.IsOpen();
+    FillJoinRequest(*request, occasion);
+
+    if (occasion == Occasion::WaitingRoomLetIn) {
+        if (joinParam.confPwd.empty()) {
+            LOG(Info) << "use generalPwd";
+            CopyText(request->confPwd, joinParam.generalPwd.view());
+        }
+        if (GetConfFactory()->GetWaitingJoinFlag()) request->cameraState = kDeviceClosed;
+    }
+    const int result = oko_confctrl_join_conf(*request);
+    m_isAnswerDue = result == 0;
+    if (result) {
+        LOG(Error) << "fail, oko ret:" << result;
+        GetConfFactory()->SetInJoinProcess(false);
+    } else {
+        LOG(Info) << "success, oko ret:" << result;
+    }
+    return result;
+}
+
+tagSDKERR ConfJoin::SendFirstRequest(bool isAnswerComing) {
+    if (isAnswerComing) {
+        m_isAnswerDue = true;
+    } else if (const int result = SendJoinRequest(Occasion::FirstRequest)) {
+        return RefuseJoin(static_cast<tagSDKERR>(result));
+    }
+    GetConfFactory()->SetInJoinProcess(true);
+    return SDKERR_SUCCESS;
+}
+
+tagSDKERR ConfJoin::RefuseJoin(tagSDKERR result) {
+    GetConfFactory()->SetInJoinProcess(false);
+    CallbackToQvosdkHelper::OnJoinConfFailed(static_cast<int>(result));
+    return result;
+}
+
+// ---- Joining once more ----
+
+tagSDKERR ConfJoin::GuestWaitingEnterConf() {
+    LOG(Info) << "start";
+    if (m_isAnswerDue) {
+        LOG(Warn) << "not received last result yet, return.";
+        return SDKERR_SUCCESS;
+    }
+    m_isGuestWaitingRetryJoinRtcConf = true;
+    return JoinAgain(Occasion::GuestRetry);
+}
+
+tagSDKERR ConfJoin::AllowAudienceEnterConf() {
+    LOG(Info) << "start";
+    return JoinAgain(Occasion::AudienceLetIn);
+}
+
+tagSDKERR ConfJoin::JoinAgain(Occasion occasion) {
+    jointiming::Begin(jointiming::kSignature);
+    const int result = SendJoinRequest(occasion);
+    if (result == 0) {
+        JoinOutcome::GetInstance().AwaitAnswer();
+        return SDKERR_SUCCESS;
+    }
+    UtEventNotify::State().joinConfServerType = m_confServerType;
+    UtEventNotify::AddUtEventJoinConf(result, "oko_confctrl_join_conf return fail:" + std::to_string(result));
+    EndWaiting(static_cast<uint32_t>(result));
+    return SDKERR_FAILED;
+}
+
+/// There is nothing left to wait for. That the user waits was reported as a success, so this is an end.
+void ConfJoin::EndWaiting(uint32_t result) {
+    JoinOutcome::GetInstance().TakeSuccess();
+    IConfFactory& factory = *GetConfFactory();
+    tagQvoConfEndInfo endInfo{};
+    factory.GetConfEndInfo(&endInfo);
+    factory.LeaveConfEx(QVO_LEAVE_CONF_ENDED_LOCALLY, result);
+    CallbackToQvosdkHelper::OnConfEndedNotify(static_cast<int>(result), "", &endInfo);
+}
+
+// ---- The answer ----
+
+void ConfJoin::OnRecvJoinConfResult(const OkoMsgData& msg) {
+    const uint32_t confHandle = msg.param1;
+    const auto* answer = Payload<tagCONFCTRL_S_SIGNATURE_INFO>(msg);
+    if (GivenUpJoins::GetInstance().TakeAnswer(answer, confHandle, m_confJoinContext.confJoinParam.confId))
+        return;
+    if (!m_isAnswerDue) {
+        LOG(Warn) << "the join was answered already";
+        return;
+    }
+    m_isAnswerDue = false;
+    JoinOutcome::GetInstance().AnswerCame();
+    GetConfFactory()->SetInJoinProcess(false);
+
+    const uint32_t result = msg.param2 == 0 && !answer ? uint32_t{SDKERR_FAILED} : msg.param2;
+    OnAnswer(result);
+    result == SDKERR_SUCCESS ? DealJoinConfSuccess(*answer, confHandle)
+                             : DealJoinConfFailed(result, answer, confHandle);
+}
+
+void ConfJoin::DealJoinConfSuccess(const tagCONFCTRL_S_SIGNATURE_INFO& answer, uint32_t confHandle) {
+    PrepareEngine(answer);
+    ConfJoinContext::JoinParam& joinParam = m_confJoinContext.confJoinParam;
+    joinParam.isVideoConf = PublicUtil::IsVideoMediaType(static_cast<uint8_t>(answer.mediaType));
+    joinParam.inviteMode = 0;
+    joinParam.confServerType = m_confServerType;
+    SettleCamera(answer);
+    m_confJoinContext.joinResult.audienceEnterPending = 0;
+    UtEventNotify::AddUtEventGetRtcSignature(answer.confId, m_confServerType);
+
+    tagQvoSignatureInfo joinResult = ToSignatureInfo(answer);
+    joinResult.confServerType = m_confServerType;
+    PassOn(joinResult, confHandle);
+    LOG(Info) << "OnRecvJoinConfResult::joinConf: RTC, forbiddenOpenCamera: "
+              << joinResult.forbiddenOpenCamera;
+}
+
+/// The devices stay as the user has set them, also while he waited. Who comes for the first time opens the
+/// camera only where the server lets him.
+void ConfJoin::SettleCamera(const tagCONFCTRL_S_SIGNATURE_INFO& answer) const {
+    if (m_confJoinContext.confJoinParam.isReconnectJoin) return;
+    CamDeviceDetail& camera = DeviceManager::GetInstance().m_camDetail;
+    SetOpen(camera, camera.IsOpen() && answer.isAllowOpenCamera && answer.forbiddenOpenCamera != 1);
+}
+
+void ConfJoin::DealJoinConfFailed(uint32_t result, const tagCONFCTRL_S_SIGNATURE_INFO* answer,
+                                  uint32_t confHandle) {
+    LOG(Error) << "sdk error code:" << result;
+    const bool isGuestRetry = m_confJoinContext.joinResult.joinStatus == QVOSDK::JOIN_STATUS_GUEST_WAITING &&
+                              m_isGuestWaitingRetryJoinRtcConf;
+    if (isGuestRetry && (result == kHostNotThere || result == kPasswordNeeded)) {
+        OfflineJoin::GetInstance().SetConfMngProcessStatus(OfflineJoin::PROCESS_IDLE);
+        JoinOutcome::GetInstance().TakeSuccess();  // as was reported: the guest waits
+        CallbackToQvosdkHelper::OnGuestWaitingBeforeConfInfoChanged(
+            commonutil::CommonUtil::GetGlobalErrorCode(static_cast<int32_t>(result)));
+        return;
+    }
+
+    const bool isRejoinGoingOn = IsRejoinGoingOn();
+    m_confJoinContext.joinResult.audienceEnterPending = 0;
+    if (result == kInAnotherConf) {
+        ReportConflict(result, answer);
+    } else {
+        MsgCenter::NotifyUI(UIMSG_NOTIFY_ONEKEY_JOIN_CONF_NOTIFY, static_cast<int>(result));
+        CallbackToQvosdkHelper::OnJoinConfFailed(static_cast<int>(result));
+    }
+    if (HandleSpecialFailure(result)) return;
+
+    IConfFactory& factory = *GetConfFactory();
+    const tagCONFCTRL_S_LEAVE_CONF_PARAM leaveRequest = LeaveRequest(confHandle);
+    factory.DestroyConfJoin();
+    factory.SetInJoinProcess(false);
+    oko_confctrl_leave_conf(leaveRequest);
+    if (isRejoinGoingOn) return;
+    AnonymousJoinConf::GetInstance().LogoutAnonymousConf();
+    factory.LogoutNonceConf();
+    factory.NotifyLeaveConf();
+}
+
+void ConfJoin::ReportConflict(uint32_t result, const tagCONFCTRL_S_SIGNATURE_INFO* answer) const {
+    const ConfJoinContext::JoinParam& joinParam = m_confJoinContext.confJoinParam;
+    const DeviceManager& devices = DeviceManager::GetInstance();
+    WipedRecord<tagQvoConflictConfInfo> info;
+    COPY_FIELDS(*info, joinParam, confId, isVideoConf);
+    CopyText(info->confPwd, joinParam.confPwd.view());
+    CopyText(info->accessNum, joinParam.joinText);
+    info->isOpenCam = devices.m_camDetail.IsOpen();
+    info->isOpenMic = devices.m_micDetail.IsOpen();
+    info->isOpenSpk = devices.m_spkDetail.IsOpen();
+    info->isConflict = 1;
+    if (answer) {
+        COPY_FIELDS(*info, *answer, conflictConfId, conflictConfSubject, conflictConfOwner,
+                    isOwnConflictConf);
+    }
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_JOIN_VMR_CONF_CONFLICT, static_cast<int>(result), 0, &*info);
+    CallbackToQvosdkHelper::OnJoinConfFailed(static_cast<int>(result), "", &*info);
+}
+
+// ---- An accepted join goes on: into the conference, or to where one waits for it ----
+
+tagSDKERR ConfJoin::HandleJoinConfResult(const tagQvoSignatureInfo& joinResult, uint32_t confHandle) {
+    if (std::exchange(m_clearCacheOnNextResult, false)) {
+        CallbackToQvosdkHelper::ClearConfCache();
+        CallbackToQvosdkHelper::ClearVideoViewInfo(true);
+    }
+    m_confJoinContext.confHandle = confHandle;
+    UpdateJoinContext(joinResult);
+    LOG(Info) << "Join " << (m_confServerType == QVOSDK::CONF_SERVER_NMX ? "nmx" : "rtc")
+              << " conf, join status:" << joinResult.joinStatus
+              << ", m_isGuestWaitingRetryJoinRtcConf:" << m_isGuestWaitingRetryJoinRtcConf;
+
+    UtState& state = UtEventNotify::State();
+    state.selfRole = static_cast<int32_t>(joinResult.role);
+    state.isWebinar = joinResult.isWebinar;
+    state.joinStatus = joinResult.joinStatus;
+    state.joinConfServerType = m_confServerType;
+    OnAccepted(joinResult);
+
+    switch (joinResult.joinStatus) {
+        case QVOSDK::JOIN_STATUS_AUDIENCE_WAITING:
+            WaitForConf(joinResult);
+            return SDKERR_SUCCESS;
+        case QVOSDK::JOIN_STATUS_GUEST_WAITING:
+            HandleGuestWaitingBeforeConf(joinResult);
+            return SDKERR_SUCCESS;
+        case QVOSDK::JOIN_STATUS_WAITING_ROOM:
+            HandleEnterWaitingRoom(joinResult);
+            return SDKERR_SUCCESS;
+    }
+    JoinOutcome::GetInstance().AwaitAnswer();  // of the media room
+    IConference* conf = ProvideConf();
+    return conf ? EnterConf(*conf, joinResult) : FailRoomJoin(SDKERR_FAILED, "no conference object");
+}
+
+void ConfJoin::UpdateJoinContext(const tagQvoSignatureInfo& joinResult) {
+    COPY_FIELDS(m_confJoinContext.joinResult, joinResult, joinStatus, confId, selfUserId, hasVideo, role);
+}
+
+void ConfJoin::WaitForConf(const tagQvoSignatureInfo& joinResult) {
+    oko_confctrl_subscribe_pre_conf_info(m_confJoinContext.confHandle, 1);
+    CallbackToQvosdkHelper::OnJoinConfSuccess(joinResult);
+    UtEventNotify::AddUtEventJoinConf(SDKERR_SUCCESS, "");
+    OnWaiting();
+}
+
+void ConfJoin::HandleGuestWaitingBeforeConf(const tagQvoSignatureInfo& joinResult) {
+    if (!m_isGuestWaitingRetryJoinRtcConf) return WaitForConf(joinResult);
+    JoinOutcome::GetInstance().TakeSuccess();  // as was reported: the guest waits
+    CallbackToQvosdkHelper::OnGuestWaitingBeforeConfInfoChanged(joinResult);
+    CallbackToQvosdkHelper::ReportMeetingInfo(joinResult);
+    CallbackToQvosdkHelper::OnJoinStatusChanged(
+        static_cast<QVOSDK::tagJoinStatusType>(joinResult.joinStatus));
+    OnWaiting();
+}
+
+void ConfJoin::EnterWaitingRoom(const tagQvoSignatureInfo& joinResult, const char* topics) {
+    oko_confctrl_subscribe_by_msg(m_confJoinContext.confHandle, 1, topics);
+    tagQvoWaitingRoomInfo waitingRoomInfo{};
+    COPY_FIELDS(waitingRoomInfo, joinResult, confId, confSubject);
+    LOG_VALUES(Info, waitingRoomInfo.confId);
+    CallbackToQvosdkHelper::OnWaitingRoomInfoNotify(&waitingRoomInfo);
+    CallbackToQvosdkHelper::OnJoinConfSuccess(joinResult);
+    UtEventNotify::AddUtEventJoinConf(SDKERR_SUCCESS, "");
+}
+
+/// The running one, or a new one.
+IConference* ConfJoin::ProvideConf() const {
+    IConfFactory& factory = *GetConfFactory();
+    if (IConference* conf = factory.GetConfObject()) return conf;
+    const char* name =
+        m_confServerType == QVOSDK::CONF_SERVER_NMX ? "NMXConferenceImpl" : "RTCConferenceImpl";
+    LOG(Info) << "new " << name;
+    const bool isVideo = m_confJoinContext.joinResult.hasVideo || m_confJoinContext.confJoinParam.isVideoConf;
+    auto conf = MakeConference(isVideo, static_cast<uint32_t>(m_confServerType));
+    if (!conf) {
+        LOG(Error) << "new " << name << " failed";
+        return nullptr;
+    }
+    return factory.SetConfObject(std::move(conf));
+}
+
+void ConfJoin::FillConfDetail(ConfInfoRecord& detail, const tagQvoSignatureInfo& joinResult) const {
+    const ConfJoinContext::JoinParam& joinParam = m_confJoinContext.confJoinParam;
+    detail.confHandle = m_confJoinContext.confHandle;
+    detail.vmrConfId = joinResult.vmrId;
+    detail.joinText = joinParam.joinText;
+    detail.m_confSecretText = joinParam.confPwd;
+    detail.m_confServerType = static_cast<uint32_t>(m_confServerType);
+    detail.m_isWebinar = joinResult.isWebinar;
+    COPY_FIELDS(detail, joinResult, joinStatus, hasVideo, allowAudience, joinMicMode);
+
+    ConfStatus& status = detail.confStatus;
+    COPY_FIELDS(status, joinResult, confId, vmrConfId, confSubject, scheduserName, startTime, endTime,
+                serverTime, audienceJoinUri, mediaType);
+    CopyText(status.audiencePwd, joinResult.audiencePwd.view());
+    status.viewShareState = joinResult.viewShare;
+    status.confRole = static_cast<int32_t>(joinResult.role);
+    detail.m_selfInfo.role = status.confRole;
+    CopyText(detail.m_selfInfo.participantId, joinResult.selfUserId);
+
+    LOG(Info) << "vmrId:" << joinResult.vmrId << ", confId:" << joinResult.confId
+              << ", mediaType:" << joinResult.mediaType << ", role:" << joinResult.role
+              << ", allowAudience:" << joinResult.allowAudience << ", viewShare: " << joinResult.viewShare
+              << ", m_islocalConf: " << joinResult.isLocalConf;
+    if (joinResult.viewShare == 0) UtEventNotify::AddUtEventForbiddenMobileViewShare(joinResult.confId);
+}
+
+bool ConfJoin::IsNeedJoinRoom(int32_t joinStatus) {
+    return joinStatus == QVOSDK::JOIN_STATUS_IN_CONF || joinStatus == QVOSDK::JOIN_STATUS_PAUSED ||
+           joinStatus == QVOSDK::JOIN_STATUS_BREAKOUT || joinStatus == QVOSDK::JOIN_STATUS_BACK_IN_MAIN;
+}
+
+RoomUserInfo ConfJoin::GetRoomUserInfo() const {
+    const ConfJoinContext::JoinParam& joinParam = m_confJoinContext.confJoinParam;
+    return {.confId = m_confJoinContext.joinResult.confId,
+            .joinText = joinParam.joinText,
+            .confPwd = joinParam.confPwd,
+            .inviteMode = joinParam.inviteMode};
+}
+
+tagSDKERR ConfJoin::FailRoomJoin(tagSDKERR result, const char* reason) {
+    const int code = static_cast<int>(result);
+    UtEventNotify::AddUtEventJoinConf(code, reason);
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_ONEKEY_JOIN_CONF_NOTIFY, code);
+    CallbackToQvosdkHelper::OnJoinConfFailed(code);
+    GetConfFactory()->LeaveConfEx(QVO_LEAVE_CONF_ROOM_JOIN_FAILED, 0);
+    return result;
+}
+
+// ---- From the waiting room ----
+
+void ConfJoin::HandleWaitingJoinConfResult(const OkoMsgData& msg) {
+    LOG(Info) << "start";
+    const auto* letIn = Payload<tagCONFCTRL_S_WAITING_JOIN_CONF>(msg);
+    const std::string& selfUserId = m_confJoinContext.joinResult.selfUserId;
+    if (m_confJoinContext.confHandle == 0 || !letIn || (!letIn->isAll && letIn->selfUserId != selfUserId))
+        return;
+    if (!MayEnterFromWaitingRoom(GetConfFactory()->GetConfObject())) {
+        LOG(Info) << "has joined the conference";
+        return;
+    }
+    IConference* conf = ProvideConf();
+    OnLettingIn();
+    if (const int result = SendJoinRequest(Occasion::WaitingRoomLetIn)) {
+        UtEventNotify::State().joinConfServerType = m_confServerType;
+        UtEventNotify::AddUtEventJoinConf(result, "oko_confctrl_join_conf fail");
+        return EndWaiting(static_cast<uint32_t>(result));
+    }
+    JoinOutcome::GetInstance().AwaitAnswer();
+    OnLetIn(conf);
+    CallbackToQvosdkHelper::SetIsJoinBySdk(1, "WaitingRoom JoinConf");
+}
+
+void ConfJoin::HandleConfctrlWebsocketFail(const OkoMsgData& msg) {
+    LOG(Info) << "start";
+    const bool isGuestWaiting = m_confJoinContext.joinResult.joinStatus == QVOSDK::JOIN_STATUS_GUEST_WAITING;
+    if (msg.param1 != 0 && isGuestWaiting) EndWaiting(SDKERR_CONF_WEBSOCKET);
+}
+
+// ---- Leaving ----
+
+tagSDKERR ConfJoin::LeaveConfEx(uint32_t leaveReason, uint32_t reason) {
+    LOG(Info) << "start";
+    const int32_t joinStatus = m_confJoinContext.joinResult.joinStatus;
+    const uint32_t confHandle = m_confJoinContext.confHandle;
+    ConfJoinContext::JoinParam& joinParam = m_confJoinContext.confJoinParam;
+    if (joinStatus == QVOSDK::JOIN_STATUS_AUDIENCE_WAITING ||
+        joinStatus == QVOSDK::JOIN_STATUS_GUEST_WAITING) {
+        oko_confctrl_subscribe_pre_conf_info(confHandle, 0);
+    }
+    UtEventNotify::AddUtEventLeaveConf(joinParam.confId, static_cast<int32_t>(leaveReason), m_confServerType,
+                                       static_cast<int32_t>(reason));
+    const int result = oko_confctrl_leave_conf(LeaveRequest(confHandle));
+    joinParam.confPwd = {};
+    joinParam.generalPwd = {};
+    return static_cast<tagSDKERR>(result);
+}
+
+tagCONFCTRL_S_LEAVE_CONF_PARAM ConfJoin::LeaveRequest(uint32_t confHandle) const {
+    const bool isNmx = m_confServerType == QVOSDK::CONF_SERVER_NMX;
+    return {.confHandle = confHandle,
+            .isAnonymous = AnonymousJoinConf::GetInstance().IsAnonymousJoin(),
+            .isRejoin = 0,
+            .isUseTempToken = isNmx && GetConfFactory()->GetIsUseTempToken()};
+}

@@ -1,0 +1,344 @@
+// Joining a conference again: when, how often, and what becomes of it.
+
+#include "conffactory/ConfReconnector.h"
+
+#include <iterator>
+
+#include "confctrl/ConfInfoRecord.h"
+#include "confctrl/IConference.h"
+#include "conffactory/IConfFactory.h"
+#include "conffactory/OfflineJoin.h"
+#include "devicemgr/DeviceManager.h"
+#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "msgcenter/ConfEventNotifier.h"
+#include "msgcenter/UIDispatcher.h"
+#include "oko_cfg.h"
+#include "oko_confctrl/events.h"
+#include "oko_os_adapter/vesk.h"
+#include "qvo/capi/join_notify_records.h"
+#include "qvo/private_records.h"
+#include "sdkimpl/ConfSDKInterfaceImpl.h"
+#include "util/Copy.h"
+#include "util/LogValues.h"
+#include "util/PublicUtil.h"
+#include "util/UtEventNotify.h"
+
+namespace {
+
+constexpr uint32_t kMaxRejoins = 3;
+constexpr uint32_t kCfgRunningMode = 144;
+
+// How long after a break the end of the conference counts as its work. Milliseconds.
+constexpr uint64_t kEndAfterReconnected = 30000;
+constexpr uint64_t kEndWhileReconnecting = 120000;
+
+/// Spreads the clients of a conference over some time, more of it with each attempt.
+uint32_t RandomDelay(uint32_t rejoinCount) {
+    constexpr uint32_t kStep = 100;  // milliseconds
+    constexpr uint32_t kSteps[] = {50, 100, 200};
+    const uint32_t steps = rejoinCount < std::size(kSteps) ? kSteps[rejoinCount] : kSteps[0];
+    return VESK_Random() % steps * kStep;
+}
+
+}  // namespace
+
+const MsgRow<ConfReconnector> ConfReconnector::kRows[] = {
+    {NOTIFY_RECONNECT_REJOIN_CONF, &ConfReconnector::OnRejoinMsg},
+    {CONFCTRL_E_EVT_HEART_HANGUP, &ConfReconnector::OnHeartHangup},
+};
+
+ConfReconnector& ConfReconnector::GetInst() {
+    static auto& instance = *new ConfReconnector;
+    return instance;
+}
+
+ConfReconnector::ConfReconnector()
+    : m_rejoinDelayTimer("ConfReconnector::ConfReconnector",
+                         [this] {
+                             LOG(Info) << "delayed rejoinType: " << m_delayedType;
+                             MsgCenter::Post(NOTIFY_RECONNECT_REJOIN_CONF,
+                                             static_cast<uint32_t>(m_delayedType));
+                         }),
+      m_roomRejoinTimer("ConfReconnector::NMXMediaLeaveRoom", [this] { NMXMediaRejoinFailed(); }),
+      m_messages(*this, kRows) {}
+
+void ConfReconnector::OnHeartHangup(const OkoMsgData&) {
+    RejoinConfByReconnect(REJOIN_HEARTBEAT);
+}
+
+void ConfReconnector::OnRejoinMsg(const OkoMsgData& msg) {
+    if (std::exchange(m_isRejoinAsked, false)) RejoinConfByReconnectAsync(static_cast<int32_t>(msg.param1));
+}
+
+// ---- Whether the connection is broken ----
+
+void ConfReconnector::NotifyReconnectStatusForConf(uint32_t status, tagQvoConfNetBreakReason reason) {
+    LOG(Info) << "reconnectStatusType = " << status
+              << ", m_reconnectInfo.reconnectedStatus = " << m_reconnectInfo.reconnectedStatus
+              << ", breakReason = " << reason;
+    if (status == QVO_RECONNECT_STATUS_RECONNECTING) {
+        LOG(Info) << "start reconnect ";
+        SaveRejoinConfParam();
+        if (IConference* conf = GetConfFactory()->GetConfObject()) {
+            UtEventNotify::AddUtEventRecallByNetworkChange(conf->GetConfDetail().confStatus.confId,
+                                                           static_cast<int32_t>(status), reason);
+        }
+    } else if (status == QVO_RECONNECT_STATUS_RECONNECTED &&
+               m_reconnectInfo.reconnectedStatus == QVO_RECONNECT_STATUS_RECONNECTING) {
+        LOG(Info) << "reconnect success";
+        m_reconnectInfo.reconnectedStatus = status;
+        m_reconnectInfo.reconnectChangeTime = VESK_GetSystemTime();
+    } else if (status == QVO_RECONNECT_STATUS_INIT) {
+        LOG(Info) << "reconnect init";
+        ResetReconnectInfoAll();
+    } else {
+        LOG(Error) << "error status";
+    }
+}
+
+bool ConfReconnector::NeedRejoinByReconnect(const tagQvoConfEndInfo& endInfo) {
+    const uint64_t now = VESK_GetSystemTime();
+    const uint32_t status = m_reconnectInfo.reconnectedStatus;
+    LOG(Info) << "m_reconnectInfo.reconnectedStatus = " << status
+              << ", m_reconnectInfo.reconnectChangeTime = " << m_reconnectInfo.reconnectChangeTime
+              << ", confEndInfo.reason = " << endInfo.returnDesc
+              << ", confEndInfo.result = " << endInfo.result << ", curTime = " << now;
+    if (!endInfo.returnDesc[0] && endInfo.result == 0 && m_reconnectInfo.rejoinParam->confId[0]) {
+        const uint64_t elapsed = now - m_reconnectInfo.reconnectChangeTime;  // huge for a time to come
+        if ((status == QVO_RECONNECT_STATUS_RECONNECTED && elapsed < kEndAfterReconnected) ||
+            (status == QVO_RECONNECT_STATUS_RECONNECTING && elapsed < kEndWhileReconnecting)) {
+            LOG(Info) << "need rejoin by reconnect";
+            return true;
+        }
+        m_isRejoinConf = false;
+    }
+    LOG(Info) << "no need rejoin by reconnect";
+    return false;
+}
+
+// ---- An attempt ----
+
+void ConfReconnector::RejoinConfByReconnect(int32_t type) {
+    LOG(Info) << "send msg: NOTIFY_RECONNECT_REJOIN_CONF, " << type << "m_rejoinCount: " << m_rejoinCount;
+    m_isRejoinAsked = true;
+    if (type == REJOIN_NO_STREAM || type == REJOIN_MEDIA_LOST) {
+        const uint32_t delay = RandomDelay(m_rejoinCount);
+        LOG(Info) << "delay=" << delay;
+        m_delayedType = type;
+        if (m_rejoinDelayTimer.Start(delay)) return;
+    }
+    MsgCenter::Post(NOTIFY_RECONNECT_REJOIN_CONF, static_cast<uint32_t>(type));
+}
+
+void ConfReconnector::RejoinConfByReconnectAsync(int32_t type) {
+    constexpr uint32_t kReasonBreak = 9;
+    constexpr uint32_t kReasonRunningMode = 25;
+    LOG(Info) << "recv msg: NOTIFY_RECONNECT_REJOIN_CONF, " << type;
+    Tell(&QVOSDK::IQvoConfMgrNotifyCallback::OnStartReconnectNotify,
+         type == REJOIN_RUNNING_MODE ? kReasonRunningMode : kReasonBreak);
+    ConfEventNotifier::NotifyRejoin();
+    if (!HasRejoinParam()) return ReJoinFailedByReconnect(false);
+    if (m_rejoinCount == 0) m_reconnectInfo.selfIsShare = CallbackToQvosdkHelper::GetSelfShareState();
+    if (m_reconnectInfo.isBreakoutSubConf) return RejoinBreakoutConf(type);
+
+    SaveLocalRecordInfo();
+    LOG(Info) << "rejoin conf, rejoinType: " << type;
+    ++m_rejoinCount;
+    m_isRejoinConf = true;
+    m_reconnectInfo.rejoinParam->isReconnectJoin = 1;
+    LeaveByRejoin();
+    if (type != REJOIN_ROOM_FAILED) m_rejoinType = type;
+
+    HandleRefusal(JoinAgain());
+}
+
+/// A refused join may have been dealt with already, as a failed one.
+void ConfReconnector::HandleRefusal(tagSDKERR result) {
+    if (result && m_isRejoinConf && !m_isRejoinAsked) ReJoinFailedByReconnect(true);
+}
+
+/// Whether it is known what to join. What was kept of another conference does not count.
+bool ConfReconnector::HasRejoinParam() {
+    const char* savedId = m_reconnectInfo.rejoinParam->confId;
+    IConference* conf = GetConfFactory()->GetConfObject();
+    const std::string currentId = conf ? conf->GetConfDetail().confStatus.confId : "";
+    if (*savedId && (currentId.empty() || currentId == savedId)) return true;
+    LOG(Error) << "rejoin failed cause no data";
+    SaveRejoinConfParam();
+    if (*savedId) return true;
+    LOG(Error) << "rejoin failed cause no data again";
+    return false;
+}
+
+void ConfReconnector::LeaveByRejoin() {
+    IConfFactory& factory = *GetConfFactory();
+    if (factory.IsInConf()) {
+        LOG(Info) << "leave conf by rejoin";
+        factory.LeaveConfEx(QVO_LEAVE_CONF_TO_REJOIN, 0);
+        factory.SetInJoinProcess(false);
+    }
+    CallbackToQvosdkHelper::SetIsInConfOrJoinProcess(0, "RejoinConfByReconnectAsync", "");
+}
+
+tagSDKERR ConfReconnector::JoinAgain() {
+    UtEventNotify::StartJoinConfTiming(UT_JOIN_RECONNECT);
+    const tagQvoOneKeyEnterConfParamEx& rejoinParam = *m_reconnectInfo.rejoinParam;
+    OfflineJoin& offlineJoin = OfflineJoin::GetInstance();
+    if (!GetConfFactory()->GetIsOfflineJoinConf() ||
+        !offlineJoin.GetIsOfflineJoinConf(rejoinParam.confId, m_reconnectInfo.vmrConfId)) {
+        return static_cast<tagSDKERR>(ConfSDKInterfaceImpl::JoinOneKeyEx(&rejoinParam, 1));
+    }
+    JoinConfParam joinParam;
+    COPY_FIELDS(joinParam, rejoinParam, confId, isVideoConf, confServerType, inviteMode, isReconnectJoin);
+    joinParam.projectionRole = rejoinParam.advanceSet.projectionRole;
+    joinParam.confPassword = SecretText(copying::TextOf(rejoinParam.confPwd));
+    joinParam.vmrConfId = m_reconnectInfo.vmrConfId;
+    return offlineJoin.StartNormalOfflineJoin(joinParam, rejoinParam.advanceSet);
+}
+
+void ConfReconnector::RejoinBreakoutConf(int32_t type) {
+    if (m_rejoinCount > kMaxRejoins) {
+        LOG(Error) << "rejoin failed more than 3 times";
+        return ReJoinFailedByReconnect(false);
+    }
+    m_isRejoinConf = true;
+    ++m_rejoinCount;
+    tagQvoOneKeyEnterConfParamEx& rejoinParam = *m_reconnectInfo.rejoinParam;
+    rejoinParam.isReconnectJoin = 1;
+    if (type == REJOIN_CONF_ENDED) {
+        LOG(Error) << "illegal rejoin type for breakoutconf";
+        return EndRejoin();
+    }
+    GetConfFactory()->ResetConfForRejoin();
+    UtEventNotify::StartJoinConfTiming(UT_JOIN_RECONNECT);
+    CallbackToQvosdkHelper::SetIsJoinBySdk(1, "StartReconnectForBreakoutconf");
+    const SecretText confPwd(copying::TextOf(rejoinParam.confPwd));
+    HandleRefusal(GetConfFactory()->EnterBreakoutConfOneKey(rejoinParam.confId, confPwd, false, true));
+}
+
+// ---- What became of it ----
+
+void ConfReconnector::ReJoinFailedByReconnect(bool retry) {
+    LOG(Info) << "ReJoinFailedByReconnect";
+    UtEventNotify::AddUtEventRejoinConfByReconnect(m_reconnectInfo.rejoinParam->confId, false, m_rejoinType,
+                                                   static_cast<int32_t>(m_rejoinCount));
+    if (retry && m_rejoinCount < kMaxRejoins) {
+        LOG(Info) << "rejoin count: " << m_rejoinCount;
+        return RejoinConfByReconnect(m_rejoinType);
+    }
+    LOG(Error) << "rejoin count more than retryCount, end conf, retryCount:" << kMaxRejoins
+               << ", rejoinType:" << m_rejoinType;
+    EndRejoin();
+}
+
+/// The conference is over for the user.
+void ConfReconnector::EndRejoin() {
+    const bool isMediaRoom = m_rejoinType == REJOIN_MEDIA_ROOM;
+    const uint32_t result = isMediaRoom ? SDKERR_REJOIN_AFTER_BREAK : SDKERR_REJOIN;
+    const int32_t leaveMode = isMediaRoom ? QVO_LEAVE_CONF_ROOM_REJOIN_FAILED : QVO_LEAVE_CONF_REJOIN_FAILED;
+    m_isRejoinConf = false;
+    m_rejoinCount = 0;
+    if (!GetConfFactory()->HasConfOrJoin()) {
+        const tagQvoOneKeyEnterConfParamEx& rejoinParam = *m_reconnectInfo.rejoinParam;
+        UtEventNotify::AddUtEventLeaveConf(rejoinParam.confId, leaveMode, rejoinParam.confServerType, 0);
+    }
+    CallbackToQvosdkHelper::OnNoStreamEndConfNotify(static_cast<int>(result), leaveMode);
+}
+
+void ConfReconnector::RejoinSuccessByReconnect() {
+    constexpr uint32_t kReasonRejoined = 8;
+    LOG(Info) << "RejoinSuccessByReconnect, hasLocalRecordPrivildge: "
+              << m_reconnectInfo.hasLocalRecordPrivildge;
+    UtEventNotify::AddUtEventRejoinConfByReconnect(m_reconnectInfo.rejoinParam->confId, true, m_rejoinType,
+                                                   static_cast<int32_t>(m_rejoinCount));
+    CallbackToQvosdkHelper::RestoreSelfState(m_reconnectInfo.hasLocalRecordPrivildge,
+                                             m_reconnectInfo.selfIsShare);
+    Tell(&QVOSDK::IQvoConfMgrNotifyCallback::OnReconnectSuccessNotify, kReasonRejoined);
+    m_isRejoinConf = false;
+    m_rejoinCount = 0;
+}
+
+// ---- What a rejoin needs ----
+
+void ConfReconnector::SaveRejoinConfParam() {
+    IConference* conf = GetConfFactory()->GetConfObject();
+    if (!conf) {
+        LOG(Info) << "not in conf, no need reconnect for conf";
+        return;
+    }
+    const ConfInfoRecord& detail = conf->GetConfDetail();
+    const ConfStatus& status = detail.confStatus;
+    const DeviceManager& devices = DeviceManager::GetInstance();
+    m_reconnectInfo.reconnectedStatus = QVO_RECONNECT_STATUS_RECONNECTING;
+    m_reconnectInfo.reconnectChangeTime = VESK_GetSystemTime();
+    m_reconnectInfo.isOpenSubtitle = detail.isSubtitleOpen;
+    m_reconnectInfo.isBreakoutSubConf = status.isBreakoutSubConf;
+    m_reconnectInfo.vmrConfId = detail.vmrConfId;
+
+    tagQvoOneKeyEnterConfParamEx& rejoinParam = *m_reconnectInfo.rejoinParam;
+    CopyText(rejoinParam.confId, status.confId);
+    CopyText(rejoinParam.accessNum, detail.joinText);
+    if (detail.m_confSecretText.empty()) {
+        CopyText(rejoinParam.confPwd, status.ForRole(status.confRole));
+        LOG(Info) << "copy pwd from conf status, role: " << status.confRole;
+    } else {
+        CopyText(rejoinParam.confPwd, detail.m_confSecretText.c_str());
+    }
+    rejoinParam.confServerType = static_cast<int32_t>(detail.m_confServerType);
+    rejoinParam.isVideoConf = PublicUtil::IsVideoMediaType(static_cast<uint8_t>(status.mediaType));
+    const bool isSaving = OkoGetGlobalInt32CfgWithDefVal(kCfgRunningMode, 0) == QVOSDK::CONF_RUNNING_SAVING;
+    rejoinParam.advanceSet.isOpenCam = !isSaving && devices.m_camDetail.IsOpen();
+    rejoinParam.advanceSet.isOpenMic = devices.m_micDetail.IsOpen();
+    rejoinParam.advanceSet.isOpenSpk = devices.m_spkDetail.IsOpen();
+    rejoinParam.advanceSet.projectionRole =
+        static_cast<tagQvoProjectionRole>(detail.m_selfInfo.projectionRole);
+    LOG(Info) << "m_reconnectInfo.reconnectChangeTime = " << m_reconnectInfo.reconnectChangeTime
+              << ", m_reconnectInfo.isOpenSubtitle = " << m_reconnectInfo.isOpenSubtitle
+              << ", pConf->GetConfDetail().m_selfInfo.projectionRole = " << detail.m_selfInfo.projectionRole;
+}
+
+// ---- Forgetting ----
+
+void ConfReconnector::StopRejoinDelayTimer() {
+    LOG(Info) << "stop timer.";
+    m_rejoinDelayTimer.Stop();
+    m_isRejoinAsked = false;
+}
+
+/// What the break was about. What the user has meanwhile asked for stays.
+void ConfReconnector::ResetReconnectRecord() {
+    ReconnectInfo fresh;
+    fresh.dataShareParam = m_reconnectInfo.dataShareParam;
+    fresh.mobileDataShareParam = m_reconnectInfo.mobileDataShareParam;
+    fresh.needReEnabaleRecordCallback = m_reconnectInfo.needReEnabaleRecordCallback;
+    fresh.isOpenSubtitle = m_reconnectInfo.isOpenSubtitle;
+    fresh.telCallStatus = m_reconnectInfo.telCallStatus;
+    m_reconnectInfo = fresh;
+}
+
+void ConfReconnector::ResetReconnectInfoAll() {
+    ResetReconnectRecord();
+    m_reconnectInfo.dataShareParam = {};
+    m_reconnectInfo.mobileDataShareParam = {};
+    m_reconnectInfo.needReEnabaleRecordCallback = 0;
+}
+
+void ConfReconnector::ClearReconnectInfo() {
+    LOG(Info) << "clear reconnector info";
+    ResetReconnectInfoAll();
+    m_isRejoinConf = false;
+    m_rejoinCount = 0;
+    m_rejoinType = 0;
+    m_roomRejoinTimer.Stop();
+}
+
+void ConfReconnector::ClearReconnectInfoAfterConf() {
+    LOG(Info) << "clear reconnector info after conf";
+    ClearReconnectInfo();
+    noStreamCount = 0;
+    m_room = {};
+    m_interpretRooms = {};
+    m_interpretWorkStates.clear();
+    m_audioRecordState = 0;
+    m_generalWatchList.clear();
+}

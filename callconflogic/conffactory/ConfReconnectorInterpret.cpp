@@ -1,0 +1,162 @@
+// The rooms of interpreted languages, which the user has to leave when their signatures expire or the media
+// room is joined again.
+
+#include "confctrl/ConfInfoRecord.h"
+#include "confctrl/IConference.h"
+#include "conffactory/ConfReconnector.h"
+#include "conffactory/IConfFactory.h"
+#include "conffactory/SignatureInfo.h"
+#include "devicemgr/DeviceManager.h"
+#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "nmxadaptor/NMXAdaptor.h"
+#include "oko_confctrl/operations.h"
+#include "util/Log.h"
+
+namespace {
+
+constexpr uint32_t kInterpreter = 2;
+constexpr int32_t kAudience = 2;
+constexpr const char* kRoomNames[] = {"listen", "speak", "silent"};  // by NMXAdaptor::RoomIndex
+constexpr uint32_t kSearchOrder[] = {NMXAdaptor::kSpeakRoom, NMXAdaptor::kListenRoom,
+                                     NMXAdaptor::kSilentRoom};
+
+/// What somebody does who only listens.
+InterpretRole ListenerRole() {
+    IConference* conf = GetConfFactory()->GetConfObject();
+    if (!conf) return InterpretRole::Listener;
+    const ConfInfoRecord& detail = conf->GetConfDetail();
+    const bool isSilent = detail.confStatus.confRole == kAudience && !detail.m_selfInfo.speakable;
+    return isSilent ? InterpretRole::Audience : InterpretRole::Listener;
+}
+
+}  // namespace
+
+// ---- Leaving them ----
+
+void ConfReconnector::NMXMediaInterpretLeaveRoomForReJoin() {
+    const bool isInterpreter = CallbackToQvosdkHelper::GetSelfInterpre().interpreterState == kInterpreter;
+    const InterpretRoomInfo speak = NMXAdaptor::GetRoomInfo(NMXAdaptor::kSpeakRoom);
+    const InterpretRoomInfo listen = NMXAdaptor::GetRoomInfo(NMXAdaptor::kListenRoom);
+    LOG(Info) << "start to leave room, speak room info: " << speak.roomId << ", channel: " << speak.channel
+              << ", listen room info: " << listen.roomId << ", channel: " << listen.channel;
+    if (isInterpreter && !speak.roomId.empty() && speak.roomId == listen.roomId) {
+        LOG(Info) << "start to rejoin listen and speak room";
+        return LeaveRoomForRejoin(NMXAdaptor::kSpeakRoom, InterpretRole::SpeakingListener);
+    }
+    LeaveRoomForRejoin(NMXAdaptor::kListenRoom,
+                       isInterpreter ? InterpretRole::ListeningInterpreter : ListenerRole());
+    if (!isInterpreter) return;
+    LeaveRoomForRejoin(NMXAdaptor::kSpeakRoom, InterpretRole::Speaker);
+    LeaveRoomForRejoin(NMXAdaptor::kSilentRoom, InterpretRole::Silent);
+}
+
+void ConfReconnector::LeaveRoomForRejoin(uint32_t index, InterpretRole role) {
+    const InterpretRoomInfo room = NMXAdaptor::GetRoomInfo(index);
+    if (room.roomId.empty()) return;
+    LOG(Info) << "start to rejoin " << kRoomNames[index] << " room";
+    NMXAdaptor::RtcLeaveConf(room.roomId, 1);
+    m_interpretRooms[index] = {};
+    m_interpretRooms[index].info = room;
+    m_interpretRooms[index].info.joinType = role;
+}
+
+// ---- Joining them again, each with a new signature ----
+
+tagSDKERR ConfReconnector::NMXMediaInterpretRefreshSignature(const std::string& roomId) {
+    IConference* conf = GetConfFactory()->GetConfObject();
+    if (!conf) {
+        LOG(Error) << "pConf is null";
+        m_isRefreshingSignature = false;
+        return SDKERR_INVALID_ARGUMENT;
+    }
+    bool isAsked = false;
+    for (uint32_t index = 0; index < m_interpretRooms.size(); ++index) {
+        const InterpretRoomInfo& room = m_interpretRooms[index].info;
+        LOG(Info) << kRoomNames[index] << " room info: " << room.roomId << ", channel: " << room.channel;
+        if (room.roomId.empty() || room.roomId != roomId) continue;
+        LOG(Info) << "start to rejoin " << kRoomNames[index] << " room";
+        isAsked |= oko_confctrl_refresh_rtc_signature(conf->GetConfDetail().confHandle, 0, room.channel) == 0;
+    }
+    if (!isAsked) m_isRefreshingSignature = false;
+    return SDKERR_SUCCESS;
+}
+
+void ConfReconnector::NMXMediaInterpretReJoinRoom(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO& result) {
+    for (const auto* fresh : {&result.speakRoom, &result.listenRoom, &result.silentRoom}) {
+        LeftRoom* room = FindLeftRoom(fresh->roomId);
+        LOG(Info) << "start to rejoin room: " << fresh->roomId
+                  << ", speak roomId: " << m_interpretRooms[NMXAdaptor::kSpeakRoom].info.roomId
+                  << ", listen roomId: " << m_interpretRooms[NMXAdaptor::kListenRoom].info.roomId;
+        if (!room || room->isRejoining) continue;
+        FillRoomInfo(room->info, *fresh);
+        room->isRejoining = true;
+        if (NMXAdaptor::RtcJoinRoomForInterpreter(room->info, true))
+            NMXMediaInterpretReJoinFailed(fresh->roomId);
+    }
+}
+
+void ConfReconnector::NMXMediaInterpretReJoinSuccess(const std::string& roomId) {
+    LeftRoom* room = FindLeftRoom(roomId);
+    LOG(Info) << "rejoin interpret room success: " << roomId << ", "
+              << m_interpretRooms[NMXAdaptor::kSpeakRoom].info.roomId;
+    if (!room) return;
+    const auto index = static_cast<uint32_t>(room - m_interpretRooms.data());
+    if (index == NMXAdaptor::kSpeakRoom) {
+        DeviceManager& devices = DeviceManager::GetInstance();
+        const bool isMicOpen = devices.m_micDetail.IsOpen();
+        LOG(Info) << "open mic: " << isMicOpen;
+        if (GetConfFactory()->GetConfObject()) devices.OpenMic(isMicOpen);
+    }
+    if (index != NMXAdaptor::kSilentRoom) RestoreWorkState(roomId);
+    if (index == NMXAdaptor::kListenRoom) {
+        LOG(Info) << "set enable origin channel: " << m_originalChannel.isInclude;
+        NMXAdaptor::RtcSetEnableOriginalChannel(m_originalChannel.isInclude, m_originalChannel.subType);
+    }
+    *room = {};
+    LOG(Info) << "clear " << kRoomNames[index] << " channel";
+}
+
+void ConfReconnector::NMXMediaInterpretReJoinFailed(const std::string& roomId) {
+    LOG(Error) << "rejoin interpret room failed: " << roomId;
+    m_isRefreshingSignature = false;
+    if (LeftRoom* room = FindLeftRoom(roomId)) {
+        LOG(Info) << "clear " << kRoomNames[room - m_interpretRooms.data()] << " channel";
+        *room = {};
+    }
+}
+
+// ---- What is known of them ----
+
+ConfReconnector::LeftRoom* ConfReconnector::FindLeftRoom(const std::string& roomId) {
+    for (const uint32_t index : kSearchOrder) {
+        if (!roomId.empty() && m_interpretRooms[index].info.roomId == roomId) return &m_interpretRooms[index];
+    }
+    return nullptr;
+}
+
+bool ConfReconnector::IsRejoiningInterpretRoom() const {
+    return std::any_of(m_interpretRooms.begin(), m_interpretRooms.end(),
+                       [](const LeftRoom& room) { return room.isRejoining; });
+}
+
+void ConfReconnector::ClearInterpretRejoin() {
+    m_interpretRooms = {};
+    m_isRefreshingSignature = false;
+}
+
+void ConfReconnector::NMXMediaInterpretWorkStateRecord(const std::string& roomId, uint32_t state) {
+    LOG(Info) << "record work state, roomId: " << roomId << ", state: " << state;
+    m_interpretWorkStates[roomId] = state;
+}
+
+void ConfReconnector::RestoreWorkState(const std::string& roomId) const {
+    const auto found = m_interpretWorkStates.find(roomId);
+    if (found == m_interpretWorkStates.end()) return;
+    LOG(Info) << "set working state: " << found->second;
+    NMXAdaptor::SetInterpreterWorking(roomId, found->second);
+}
+
+void ConfReconnector::NMXMediaInterpretSetEnableOriginalChannel(uint32_t isInclude, uint32_t subType) {
+    LOG(Info) << "record enable origin channel, roomId: " << isInclude;
+    m_originalChannel = {isInclude, subType};
+}

@@ -1,0 +1,203 @@
+// Joining the media room of the NMX engine again, while conference control stays connected.
+
+#include "confctrl/ConfInfoRecord.h"
+#include "confctrl/DetectUtils.h"
+#include "confctrl/IConference.h"
+#include "confctrl/LocalRecorder.h"
+#include "confctrl/NMXConfMediaManager.h"
+#include "conffactory/AuxDataConfMang.h"
+#include "conffactory/ConfReconnector.h"
+#include "conffactory/IConfFactory.h"
+#include "conffactory/SignatureInfo.h"
+#include "devicemgr/DeviceManager.h"
+#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "msgcenter/UIDispatcher.h"
+#include "nmxadaptor/NMXAdaptor.h"
+#include "oko_confctrl/operations.h"
+#include "util/AudioChipEncryptUtil.h"
+#include "util/Copy.h"
+#include "util/PublicUtil.h"
+#include "util/UtEventNotify.h"
+
+namespace {
+
+constexpr uint32_t kAnswerTimeout = 30000;  // ms
+constexpr int32_t kTryCount = 1;
+
+IConference* CurrentConf(std::source_location where = std::source_location::current()) {
+    IConference* conf = GetConfFactory()->GetConfObject();
+    if (!conf) LOG_AT(where, Error) << "pConf is null";
+    return conf;
+}
+
+bool IsVideo(const ConfInfoRecord& detail) {
+    return PublicUtil::IsVideoMediaType(static_cast<uint8_t>(detail.confStatus.mediaType));
+}
+
+void ReportUtEvent(const ConfInfoRecord& detail, bool isSuccess) {
+    UtEventNotify::AddUtEventRejoinConfByReconnect(detail.confStatus.confId, isSuccess, REJOIN_MEDIA_ROOM,
+                                                   kTryCount);
+}
+
+}  // namespace
+
+void ConfReconnector::NMXMediaSaveJoinRoomInfo(const tagQvoSignatureInfo& joinResult) {
+    m_room = {NMXAdaptor::RtcGetAppId(), NMXAdaptor::RtcGetRtcUrl(), joinResult, joinResult.isSupportE2E};
+}
+
+// ---- Out, … ----
+
+tagSDKERR ConfReconnector::NMXMediaLeaveRoom(const tagCONFCTRL_S_NMX_JOIN_INFO& room) {
+    IConference* conf = CurrentConf();
+    if (!conf) return SDKERR_INVALID_ARGUMENT;
+    m_isRejoinConf = true;
+    m_rejoinType = REJOIN_MEDIA_ROOM;
+    m_room = {room.appId, room.mrcDomain, {}, room.enableE2EE};
+    FillRoomInfo(m_room.info, room);
+    UtEventNotify::AddUtEventRecallByNetworkChange(conf->GetConfDetail().confStatus.confId, 0,
+                                                   BREAK_MEDIA_ROOM);
+
+    AuxDataConfMang& share = AuxDataConfMang::GetInstance();
+    if (share.IsAuxShareMode()) share.LeaveConfByReconnect(0);
+    SaveLocalRecordInfo();
+    if (m_rejoinCount == 0) m_reconnectInfo.selfIsShare = CallbackToQvosdkHelper::GetSelfShareState();
+    NMXMediaInterpretLeaveRoomForReJoin();
+    LOG(Info) << "start to leave room";
+    m_roomRejoinTimer.Start(kAnswerTimeout);
+    NMXAdaptor::RtcLeaveRoom(1);
+    return SDKERR_SUCCESS;
+}
+
+// ---- … and in again, when the engine has left ----
+
+void ConfReconnector::NMXMediaRegisterCallBack() {
+    LOG(Info) << "start to register media callback";
+    LocalRecorder::EnableNmxVideoRawCallback();
+    if (IConference* conf = GetConfFactory()->GetConfObject()) conf->RegisterRawDataCallback();
+}
+
+tagSDKERR ConfReconnector::NMXMediaOneKeyJoin() {
+    IConference* conf = CurrentConf();
+    if (!conf) return SDKERR_INVALID_ARGUMENT;
+    LOG(Info) << "start to onekey join room";
+    m_isRejoinConf = true;
+    m_rejoinType = REJOIN_MEDIA_ROOM;
+    m_roomRejoinTimer.Start(kAnswerTimeout);
+
+    const MrcAddresses& servers = m_room.info.mrc;
+    NMXAdaptor::RtcSetAppId(m_room.appId);
+    NMXAdaptor::RtcSetRtcUrl(m_room.rtcUrl);
+    NMXAdaptor::RtcSetNetConnectType(static_cast<int32_t>(GetConfFactory()->GetNetConnectType()));
+    if (!servers.mrcExternalIp.empty() || !servers.mrcInternalIp.empty()) {
+        NMXAdaptor::RtcSetBackupIp(servers.mrcExternalIp, servers.mrcInternalIp, servers.extraMrcAddr1);
+    }
+
+    ConfInfoRecord& detail = conf->GetConfDetail();
+    m_room.info.role = static_cast<uint32_t>(detail.confStatus.confRole);
+    m_room.info.joinMicMode = 0;  // the devices stay as they are
+    const RoomUserInfo user{.confId = detail.confStatus.confId,
+                            .joinText = detail.joinText,
+                            .confPwd = detail.m_confSecretText,
+                            .inviteMode = 0};
+    const tagSDKERR result =
+        NMXAdaptor::RtcOnekeyJoinConf(detail.confHandle, &detail.callId, IsVideo(detail), user, m_room.info);
+    if (GetConfFactory()->GetConfObject() != conf) {
+        LOG(Error) << "join conf failed destroyed pconf.";
+        return SDKERR_FAILED;
+    }
+    if (result) return NMXMediaRejoinFailed();
+    NMXAdaptor::EnableE2EE(m_room.isSupportE2E, AudioChipEncryptUtil::GetInstance().IsEnabled());
+    return SDKERR_SUCCESS;
+}
+
+tagSDKERR ConfReconnector::NMXMediaRejoinFailed() {
+    IConference* conf = CurrentConf();
+    m_roomRejoinTimer.Stop();
+    if (!conf) return SDKERR_INVALID_ARGUMENT;
+    LOG(Error) << "NMXMediaRejoinFailed";
+    ReportUtEvent(conf->GetConfDetail(), false);
+    m_rejoinType = REJOIN_ROOM_FAILED;
+    m_rejoinCount = 1;
+    RejoinConfByReconnect(REJOIN_ROOM_FAILED);
+    return SDKERR_SUCCESS;
+}
+
+// ---- The conference goes on ----
+
+tagSDKERR ConfReconnector::NMXMediaRejoinSuccess(const tagQvoMrcNegoInfo& nego,
+                                                 const tagQvoMediaSiteInfo& site,
+                                                 const tagQvoAuxDataJoinInfo& auxJoin,
+                                                 uint32_t cloudVrbkType) {
+    constexpr uint32_t kReasonRoomRejoined = 24;
+    IConference* conf = CurrentConf();
+    if (!conf) return SDKERR_INVALID_ARGUMENT;
+    ConfInfoRecord& detail = conf->GetConfDetail();
+    ReportUtEvent(detail, true);
+    Tell(&QVOSDK::IQvoConfMgrNotifyCallback::OnReconnectSuccessNotify, kReasonRoomRejoined);
+    ReportRoomRejoined(detail);
+    RestoreMediaSite(detail, nego, site);
+    RestoreCloudBackground(detail, cloudVrbkType);
+    CallbackToQvosdkHelper::ReportMeetingInfo(detail);
+    LOG(Info) << "pConf->GetConfDetail().confStatus.intelligentVoiceAssistantState = "
+              << detail.confStatus.intelligentVoiceAssistantState;
+
+    DeviceManager& devices = DeviceManager::GetInstance();
+    if (devices.m_camDetail.IsOpen()) devices.OpenCamera(kDeviceOpen, false);
+    AuxDataConfMang& share = AuxDataConfMang::GetInstance();
+    ReStartAfterReconnetForMedia();
+    if (share.IsAuxShareMode()) ReStartShareAfterReconnect();
+    ClearReconnectInfo();
+
+    share.JoinDataConfSuccess(auxJoin.auxSdp);
+    if (auxJoin.confInfo.cid || auxJoin.confInfo.sid) share.SetConfInfo(auxJoin.confInfo);
+    if (NMXConfMediaManager* mediaMgr = conf->GetNMXConfMediaMgr()) mediaMgr->StartAudioQualityCheckTimer();
+    return SDKERR_SUCCESS;
+}
+
+void ConfReconnector::ReportRoomRejoined(const ConfInfoRecord& detail) {
+    constexpr uint32_t kWithoutVideo = 2;
+    const DeviceManager& devices = DeviceManager::GetInstance();
+    const bool isVideo = IsVideo(detail);
+    tagCONFCTRL_S_REPORT_JOIN_CONF_PARAM devParam{};
+    devParam.is_mute = !devices.m_micDetail.IsOpen();
+    devParam.camera_state = !isVideo                                 ? kWithoutVideo
+                            : devices.m_camDetail.deviceList.empty() ? kNoCamera
+                                                                     : devices.m_camDetail.IsOpen();
+    devParam.is_video = isVideo;
+    devParam.audioState = devices.GetAudioState();
+    LOG(Info) << "devParam.camera_state = " << devParam.camera_state
+              << ", devParam.is_mute = " << devParam.is_mute << ", devParam.is_video = " << devParam.is_video
+              << ", devParam.audioState = " << devParam.audioState;
+    oko_confctrl_report_join_nmxmedia(detail.confHandle, devParam);
+}
+
+void ConfReconnector::RestoreMediaSite(ConfInfoRecord& detail, const tagQvoMrcNegoInfo& nego,
+                                       const tagQvoMediaSiteInfo& site) {
+    detail.m_mrcNegoInfo = nego;
+    detail.m_mediaSrvAddr = site.mediaSrvAddr;
+    detail.m_mediaSrvDomain = site.mediaSrvDomain;
+    detail.m_mediaEipAddr = site.mediaEipAddr;
+    detail.m_mediaSrvUdpPort = site.mediaSrvUdpPort;
+    detail.m_mediaSrvTcpPort = site.mediaSrvTcpPort;
+    detail.m_mediaEipPort = site.mediaEipPort;
+    detail.m_mediaEipTcpPort = site.mediaEipTcpPort;
+    detail.m_mediaAdnPort = site.mediaAdnPort;
+    detail.m_mediaAdnTcpPort = site.mediaAdnTcpPort;
+    detail.m_remoteIsSupportIce = site.isSupportIce;
+
+    DetectUtils& detect = DetectUtils::GetInstance();
+    detect.SetMediaIp(site.mediaSrvAddr);
+    detect.SetMediaPort(site.mediaSrvUdpPort);
+    detect.SetMediaSupportIce(site.isSupportIce);
+}
+
+void ConfReconnector::RestoreCloudBackground(ConfInfoRecord& detail, uint32_t cloudVrbkType) {
+    const uint32_t isSupported = cloudVrbkType == sorvik::nmx::SRTC_CLOUD_VIRTUAL_BACKGROUND_OFF;
+    const uint32_t wasSupported = detail.m_cloudVrbkType == sorvik::nmx::SRTC_CLOUD_VIRTUAL_BACKGROUND_OFF;
+    LOG(Info) << "isSupportCloudVirtualBackground = " << isSupported;
+    if (isSupported != wasSupported) {
+        detail.m_cloudVrbkType = cloudVrbkType;
+        Tell(&QVOSDK::IQvoConfStateNotifyCallback::OnConfIsSupportCloudVirtualBackgroundChanged, isSupported);
+    }
+    if (!isSupported) DeviceManager::GetInstance().SwitchDevicePolicy();
+}

@@ -1,0 +1,198 @@
+// What the user had in the conference: kept while it is joined again, and started again after that.
+
+#include "confctrl/ConfCtrlManager.h"
+#include "confctrl/IConfPolicy.h"
+#include "confctrl/IConference.h"
+#include "confctrl/LocalRecorder.h"
+#include "conffactory/AuxDataConfMang.h"
+#include "conffactory/ConfReconnector.h"
+#include "conffactory/IConfFactory.h"
+#include "dataconf/DataLogicManager.h"
+#include "devicemgr/DeviceManager.h"
+#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "nmxadaptor/NMXAdaptor.h"
+#include "oko_cfg.h"
+#include "oko_confctrl/operations.h"
+#include "qvo/notifications.h"
+#include "util/Log.h"
+
+namespace {
+
+constexpr uint32_t kCfgRunningMode = 144;
+
+enum ShareType : uint32_t { SHARE_SCREEN = 1, SHARE_SCREEN_2 = 2, SHARE_WHITE_BOARD = 3, SHARE_CAMERA = 4 };
+constexpr uint32_t kIsRestart = 1;
+
+void RestartScreenShare(const DataShareParam& share) {
+    LOG(Info) << "restart screen share by reconnect";
+    AuxDataConfMang::GetInstance().StartMultiScreenShare(share.shareHwnd, share.index, share.shareAudio,
+                                                         share.shareStrategy, kIsRestart);
+}
+
+void RestartCameraShare(const DataShareParam& share) {
+    LOG(Info) << "restart camera share by reconnect";
+    AuxDataConfMang::GetInstance().StartCameraShare(share.index, share.shareAudio, share.shareStrategy);
+}
+
+void RestartWhiteBoard(const DataShareParam& share) {
+    LOG(Info) << "restart whiteboard share by reconnect";
+    AuxDataConfMang& facade = AuxDataConfMang::GetInstance();
+    if (facade.IsAuxShareMode()) {
+        facade.StartWhiteBoard(share.width, share.height, share.isPrimaryMonitor, share.shareAudio,
+                               share.shareStrategy, kIsRestart);
+    } else {
+        DataLogicManager::GetInstance().StartWhiteBoard(share.width, share.height, share.isPrimaryMonitor,
+                                                        share.shareAudio, share.shareStrategy);
+    }
+}
+
+}  // namespace
+
+// ---- Keeping ----
+
+void ConfReconnector::SaveLocalRecordInfo() {
+    if (const LocalRecordStatus status = LocalRecorder::GetRecordStatus()) {
+        m_reconnectInfo.localRecordStatus = status;
+        m_reconnectInfo.needReEnabaleRecordCallback = AuxDataConfMang::GetInstance().GetRecordCallbackState();
+    }
+    if (m_rejoinCount == 0) {
+        m_reconnectInfo.hasLocalRecordPrivildge = CallbackToQvosdkHelper::GetSelfHasLocalRecordPermission();
+    }
+    LOG(Info) << "m_reconnectInfo.hasLocalRecordPrivildge = " << m_reconnectInfo.hasLocalRecordPrivildge
+              << ", m_reconnectInfo.localRecordStatus = " << m_reconnectInfo.localRecordStatus
+              << ", m_reconnectInfo.needReEnabaleRecordCallback = "
+              << m_reconnectInfo.needReEnabaleRecordCallback;
+}
+
+void ConfReconnector::SaveDataShareForReconnect(const DataShareParam& param, bool isForce) {
+    if (!m_isRejoinConf && !isForce) {
+        LOG(Info) << "not rejoin conf";
+        return;
+    }
+    LOG(Info) << "save data share param, isForce: " << isForce;
+    m_reconnectInfo.dataShareParam = param;
+}
+
+void ConfReconnector::SaveDataShareForReconnectMobile(const MobileDataShareParam& param, bool isForce) {
+    if (!m_isRejoinConf && !isForce) {
+        LOG(Info) << "not rejoin conf.";
+        return;
+    }
+    LOG(Info) << "save mobile data share param. isForce: " << isForce;
+    m_reconnectInfo.mobileDataShareParam = param;
+}
+
+void ConfReconnector::SaveGeneralWatchForReconnect(
+    const std::vector<QVOSDK::tagGeneralWatchItemParam>& items) {
+    constexpr int32_t kLowestWhileSaving = 2;
+    LOG(Info) << "save watch info, count: " << items.size();
+    m_generalWatchList = items;
+    if (OkoGetGlobalInt32CfgWithDefVal(kCfgRunningMode, 0) != QVOSDK::CONF_RUNNING_SAVING) return;
+    for (QVOSDK::tagGeneralWatchItemParam& item : m_generalWatchList) {
+        const auto level = static_cast<int32_t>(item.resolutionLevel);
+        if (level >= kLowestWhileSaving) continue;
+        LOG(Info) << "lite mode, not support: " << level;
+        item.resolutionLevel = static_cast<tagQvoGeneralWatchResolutionLevel>(kLowestWhileSaving);
+    }
+}
+
+void ConfReconnector::SaveReconnectAudioRecordState(uint32_t state) {
+    LOG(Info) << "AudioRecordState is " << state;
+    m_audioRecordState = state;
+}
+
+// ---- Starting again: as soon as the join is through ----
+
+void ConfReconnector::ReportAudioRecordStateByReconnect() {
+    oko_confctrl_set_audio_record_state(GetConfFactory()->GetConfHandle(), m_audioRecordState);
+    LOG(Info) << "report audio record state by reconnect, state: " << m_audioRecordState;
+}
+
+void ConfReconnector::ReportTelCallStateByReconnect() {
+    const uint32_t status = m_reconnectInfo.telCallStatus;
+    oko_confctrl_report_telcall_state(GetConfFactory()->GetConfHandle(), status);
+    GetConfFactory()->HandleMicMuteSelf(status);
+}
+
+// ---- With the first list of attendees ----
+
+void ConfReconnector::ReStartAfterReconnetForMedia() {
+    IConference* conf = GetConfFactory()->GetConfObject();
+    if (!conf) {
+        LOG(Error) << "not in conf, no need reconnect for conf";
+        return;
+    }
+    NMXAdaptor::RestoreMediaSettings();
+    LOG(Info) << "m_generalWatchList.size() = " << m_generalWatchList.size()
+              << ", m_reconnectInfo.localRecordStatus = " << m_reconnectInfo.localRecordStatus;
+    LOG(Info) << "set video wnd info after reconnect";
+    DeviceManager::GetInstance().CreateRenderWithSavedSetting(RENDER_LOCAL);
+    DeviceManager::GetInstance().CreateRenderWithSavedSetting(RENDER_REMOTE);
+    if (!m_generalWatchList.empty()) {
+        LOG(Info) << "general watch after reconnect";
+        std::vector<QVOSDK::tagGeneralWatchItemParam> items = m_generalWatchList;
+        if (IConfPolicy* policy = conf->GetConfPolicy()) policy->GeneralWatch(items);
+    }
+    ReStartLocalRecordAfterReconnect();
+    ResetReconnectRecord();
+}
+
+void ConfReconnector::ReStartLocalRecordAfterReconnect() {
+    LOG(Info) << "restart local record after reconnect";
+    IConference* conf = GetConfFactory()->GetConfObject();
+    if (!conf) {
+        LOG(Error) << "m_pConf is null";
+        return;
+    }
+    switch (m_reconnectInfo.localRecordStatus) {
+        case LOCAL_RECORD_STATUS_START:
+        case LOCAL_RECORD_STATUS_RESUME:
+            LOG(Info) << "keep local record";
+            break;
+        case LOCAL_RECORD_STATUS_PAUSE:
+            LOG(Info) << "pause local record";
+            conf->PauseLocalRecord();
+            break;
+    }
+}
+
+void ConfReconnector::ReStartAfterReconnetConfCtrl() {
+    IConference* conf = GetConfFactory()->GetConfObject();
+    if (!conf) {
+        LOG(Error) << "not in conf, no need reconnect for conf";
+        return;
+    }
+    ConfCtrlManager* ctrlMgr = conf->GetConfCtrlMgr();
+    if (!ctrlMgr) {
+        LOG(Error) << "conf control manager is NULL";
+        return;
+    }
+    ctrlMgr->OpenSubtitle(m_reconnectInfo.isOpenSubtitle);
+}
+
+// ---- When shares can be started ----
+
+bool ConfReconnector::ReStartShareAfterReconnect() {
+    // Taken out at once: what starts here may ask for it again.
+    const DataShareParam share = std::exchange(m_reconnectInfo.dataShareParam, {});
+    const uint32_t needRecordCallback = std::exchange(m_reconnectInfo.needReEnabaleRecordCallback, 0);
+    LOG(Info) << "m_reconnectInfo.dataShareParam.shareType = " << share.shareType
+              << ", m_reconnectInfo.needReEnabaleRecordCallback = " << needRecordCallback;
+    if (needRecordCallback == 1) AuxDataConfMang::GetInstance().EnableRecordCallback();
+    switch (share.shareType) {
+        case SHARE_SCREEN:
+        case SHARE_SCREEN_2:
+            RestartScreenShare(share);
+            break;
+        case SHARE_CAMERA:
+            RestartCameraShare(share);
+            break;
+        case SHARE_WHITE_BOARD:
+            RestartWhiteBoard(share);
+            break;
+        default:
+            return false;
+    }
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_DATA_SHARE_RECONNECT_RESULT, 1);
+    return true;
+}

@@ -1,0 +1,394 @@
+#include "conffactory/NMXConfJoin.h"
+
+#include <utility>
+
+#include "confctrl/ConfInfoRecord.h"
+#include "confctrl/IConference.h"
+#include "confctrl/LocalRecorder.h"
+#include "conffactory/AuxDataConfMang.h"
+#include "conffactory/ConfReconnector.h"
+#include "conffactory/IConfFactory.h"
+#include "conffactory/JoinOutcome.h"
+#include "conffactory/JoinTiming.h"
+#include "conffactory/SignatureInfo.h"
+#include "devicemgr/DeviceManager.h"
+#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "nmxadaptor/NMXAdaptor.h"
+#include "oko_cfg.h"
+#include "oko_confctrl/events.h"
+#include "oko_confctrl/join_payloads.h"
+#include "oko_confctrl/operations.h"
+#include "oko_os_adapter/vesk.h"
+#include "qvo/notifications.h"
+#include "util/AudioChipEncryptUtil.h"
+#include "util/Copy.h"
+
+namespace {
+
+constexpr uint32_t kLogicEventLoginAgain = 38;
+
+// Process-wide settings that a join writes.
+constexpr uint32_t kCfgHasVideo = 29;
+constexpr uint32_t kCfgJoin61 = 61;
+constexpr uint32_t kCfgJoin62 = 62;
+constexpr uint32_t kCfgForbidScreenShots = 64;
+
+constexpr uint32_t kBreakoutGone = 414100003;
+constexpr uint32_t kNoConfToRefresh = 90000018;
+
+constexpr char kWaitingRoomTopics[] =
+    "WaitingRoomInfoNotify,LocalControl,WaitingRoomManagerListNotify,WaitingListForUserNotify,"
+    "WaitingRoomImNotify";
+
+enum SpecialFailure : uint32_t {
+    kConfCloses = 111500307,  // the host ends the breakout
+    kAudienceFull = 112051014,
+};
+
+}  // namespace
+
+const MsgRow<NMXConfJoin> NMXConfJoin::kRows[] = {
+    {CONFCTRL_E_EVT_REJOIN_CONF_RESULT, &NMXConfJoin::HandleRejoinConfFail},
+    {CONFCTRL_E_EVT_APP_REFRESH_NMX_RESULT, &NMXConfJoin::HandleAppRefreshNmxResult},
+};
+
+NMXConfJoin::NMXConfJoin(const std::string& corpId)
+    : ConfJoin(QVOSDK::CONF_SERVER_NMX, corpId), m_messages(*this, kRows) {
+    LOG(Info) << "NMXConfJoin(corpId), corpId: " << corpId;
+}
+
+void NMXConfJoin::Close() {
+    m_messages.Close();
+    ConfJoin::Close();
+    LOG(Info) << " nmxConfJoin destructor";
+}
+
+// ---- The request ----
+
+tagSDKERR NMXConfJoin::EnterConfOneKeyEx(const tagQvoOneKeyEnterConfParamEx& param, uint32_t confHandle) {
+    jointiming::EndStep(jointiming::kSteps, "CheckConfWss");
+    TakeParam(param, confHandle);
+    UtEventNotify::State().isOfflineJoin = param.isOfflineJoin;
+    UtEventNotify::UpdateCurrentJoinConfState("confctrl");
+    GetConfFactory()->SetIsOfflineJoinConf(param.isOfflineJoin != 0);
+    GetConfFactory()->SetIsUseTempToken(param.isUseTempToken != 0);
+    return JoinRtcConf(param.skipJoinRequest != 0);
+}
+
+tagSDKERR NMXConfJoin::JoinRtcConf(bool skipJoinRequest) {
+    const ConfJoinContext::JoinParam& joinParam = m_confJoinContext.confJoinParam;
+    LOG(Info) << "start JoinRtcConf confId " << joinParam.confId << ",joinType: " << joinParam.joinType
+              << ", projectionRole: " << joinParam.projectionRole
+              << ", isLiveWebinarAudience: " << joinParam.isLiveWebinarAudience;
+    jointiming::Begin(jointiming::kSignature);
+    UtState& state = UtEventNotify::State();
+    state.joinConfServerType = m_confServerType;
+    state.isLiveWebinarAudience = joinParam.isLiveWebinarAudience;
+    if (joinParam.isLiveWebinarAudience) {
+        UtEventNotify::AddUtEventLiveWebinarAudience(joinParam.isLiveWebinarAudience);
+    }
+    jointiming::BeginStep(jointiming::kSteps, "JoinRtc");
+    return SendFirstRequest(skipJoinRequest);
+}
+
+void NMXConfJoin::FillJoinRequest(tagCONFCTRL_S_JOIN_CONF_PARAM& request, Occasion occasion) const {
+    constexpr uint32_t kJoinTypeRunningMode = 4;
+    const ConfJoinContext::JoinParam& joinParam = m_confJoinContext.confJoinParam;
+    COPY_FIELDS(request, joinParam, isLiveWebinarAudience, projectionRole, joinExtra1, joinExtra2);
+    request.serverMultiPicType = GetConfFactory()->GetServerMultiPicType();
+    request.serverCodecType = GetConfFactory()->GetServerCodecType();
+    if (occasion != Occasion::FirstRequest) return;
+    request.joinOption = joinParam.joinOption;
+    const bool isNewRunningMode = ConfReconnector::GetInst().m_rejoinType == REJOIN_RUNNING_MODE;
+    request.joinType =
+        joinParam.joinType == 0 && isNewRunningMode ? kJoinTypeRunningMode : joinParam.joinType;
+}
+
+// ---- The answer ----
+
+void NMXConfJoin::OnAnswer(uint32_t result) {
+    jointiming::EndStep(jointiming::kSteps, "JoinRtc");
+    jointiming::EndStep(jointiming::kStepsAfterWaiting, "JoinRtc");
+    UtEventNotify::FinishUtEventRejoinRtcConfFromLiveWebinar(static_cast<int32_t>(result));
+}
+
+void NMXConfJoin::PassOn(const tagQvoSignatureInfo& joinResult, uint32_t confHandle) {
+    AuxDataConfMang::GetInstance().HandleJoinConfResult(joinResult, confHandle);
+}
+
+void NMXConfJoin::OnAccepted(const tagQvoSignatureInfo& joinResult) {
+    OkoSetGlobalInt32Cfg(kCfgHasVideo, static_cast<int32_t>(joinResult.hasVideo));
+    OkoSetGlobalInt32Cfg(kCfgJoin61, 0);
+    OkoSetGlobalInt32Cfg(kCfgJoin62, 0);
+    const int32_t status = joinResult.joinStatus;
+    if (status != QVOSDK::JOIN_STATUS_AUDIENCE_WAITING && status != QVOSDK::JOIN_STATUS_GUEST_WAITING &&
+        status != QVOSDK::JOIN_STATUS_WAITING_ROOM) {
+        return;
+    }
+    const CamDeviceDetail& camera = DeviceManager::GetInstance().m_camDetail;
+    const int32_t cameraState = camera.deviceList.empty() ? -1 : camera.IsOpen();
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_DEVICES_STATE, QVO_DEVICE_CAMERA, static_cast<uint32_t>(cameraState));
+}
+
+void NMXConfJoin::OnWaiting() {
+    GetConfFactory()->ClearPublicConfParamCache();
+}
+
+bool NMXConfJoin::IsRejoinGoingOn() const {
+    constexpr uint32_t kMaxRejoins = 3;
+    const ConfReconnector& reconnector = ConfReconnector::GetInst();
+    return reconnector.m_isRejoinConf && reconnector.m_rejoinCount < kMaxRejoins;
+}
+
+bool NMXConfJoin::HandleSpecialFailure(uint32_t result) {
+    if (result == kConfCloses) {
+        LOG(Info) << "is closing by host ,not destroy";
+        IConference* conf = GetConfFactory()->GetConfObject();
+        if (!conf) return true;
+        const WipedRecord breakout(CallbackToQvosdkHelper::GetBreakoutConfInfo());
+        GetConfFactory()->EnterBreakoutConfOneKey(breakout->mainConfId, SecretText(breakout->generalPwd),
+                                                  true, false);
+        return true;
+    }
+    if (result == kAudienceFull) {
+        LOG(Error) << "Normal audience num reach max: " << result;
+        CallbackToQvosdkHelper::ClearConfCache();
+        CallbackToQvosdkHelper::ClearVideoViewInfo(true);
+        return true;
+    }
+    return false;
+}
+
+// ---- The waiting room ----
+
+void NMXConfJoin::HandleEnterWaitingRoom(const tagQvoSignatureInfo& joinResult) {
+    GetConfFactory()->DestroyConfObject();
+    EnterWaitingRoom(joinResult, kWaitingRoomTopics);
+    LocalRecorder::StopLocalRecord(RECORD_STOP_WAITING_ROOM);
+    LocalRecorder::ReportClientRecordStatus(m_confJoinContext.confHandle, 0);
+    OnWaiting();
+    NMXAdaptor::RtcEnableWaitingRoomMode(false);
+}
+
+void NMXConfJoin::OnLettingIn() {
+    using namespace jointiming;
+    Begin(kStepsAfterWaiting);
+    BeginStep(kStepsAfterWaiting, "JoinRtc");
+    Begin(kSteps);
+    UtEventNotify::StartJoinConfTiming(UT_JOIN_FROM_WAITING_ROOM);
+    Begin(kLocal);
+    UtEventNotify::SetConfId(m_confJoinContext.confJoinParam.confId);
+}
+
+void NMXConfJoin::OnLetIn(IConference*) {
+    CallbackToQvosdkHelper::OnJoinStatusChanged(
+        static_cast<QVOSDK::tagJoinStatusType>(m_confJoinContext.joinResult.joinStatus));
+    CallbackToQvosdkHelper::OnWaitingRoomSelfUpdate(0);
+}
+
+// ---- Into the conference ----
+
+tagSDKERR NMXConfJoin::EnterConf(IConference& conf, const tagQvoSignatureInfo& joinResult) {
+    ConfReconnector::GetInst().NMXMediaSaveJoinRoomInfo(joinResult);
+    ConfInfoRecord& detail = conf.GetConfDetail();
+    FillConfDetail(detail, joinResult);
+    FillNmxConfDetail(detail, joinResult);
+    if (detail.isLiveWebinarAudience) {
+        oko_confctrl_subscribe_conf_info_for_3L_audience(m_confJoinContext.confHandle, 1);
+        if (joinResult.joinStatus == QVOSDK::JOIN_STATUS_PAUSED) CallbackToQvosdkHelper::HandleIsPause(1);
+    }
+    if (!IsNeedJoinRoom(joinResult.joinStatus)) return SDKERR_SUCCESS;
+    return JoinRoom(conf, joinResult);
+}
+
+void NMXConfJoin::FillNmxConfDetail(ConfInfoRecord& detail, const tagQvoSignatureInfo& joinResult) const {
+    const ConfJoinContext::JoinParam& joinParam = m_confJoinContext.confJoinParam;
+    detail.isLiveWebinarAudience = joinParam.isLiveWebinarAudience;
+    detail.m_isUseConfctrlTempToken = joinParam.isUseTempToken;
+    detail.joinResultTime = GetJoinResultTime();
+    detail.joinRunTime = VESK_GetSysRunTimeEx();
+    detail.m_islocalConf = joinResult.isLocalConf != 0;
+    detail.m_defaultViewSharePolicy = joinResult.defaultViewSharePolicy;
+    detail.audienceMark = joinResult.role == 2 ? 2 : 0;
+
+    ConfStatus& status = detail.confStatus;
+    COPY_FIELDS(status, joinResult, isP2PConf, immediatelyConfStartMode, isCtd, isHighResolution,
+                forbiddenOpenCamera, isSupportSecondaryDialing);
+    status.forbiddenScreenShotsEnableType = joinResult.forbidScreenShotsEnableType;
+    OkoSetGlobalInt32Cfg(kCfgForbidScreenShots, static_cast<int32_t>(joinResult.forbidScreenShotsEnableType));
+    NMXAdaptor::SetEncParamOption(joinResult.isHighResolution);
+}
+
+/// The application may leave in what is reported here; then there is nothing more to do.
+tagSDKERR NMXConfJoin::JoinRoom(IConference& conf, const tagQvoSignatureInfo& joinResult) const {
+    const auto isCurrent = [&conf] { return GetConfFactory()->GetConfObject() == &conf; };
+    ConfInfoRecord& detail = conf.GetConfDetail();
+    if (joinResult.joinStatus == QVOSDK::JOIN_STATUS_BREAKOUT ||
+        joinResult.joinStatus == QVOSDK::JOIN_STATUS_BACK_IN_MAIN) {
+        conf.RegisterRawDataCallback();
+    }
+    DeviceManager::GetInstance().SwitchDevicePolicy();
+    NMXAdaptor::RtcSetConfCorpId(m_corpId);
+    jointiming::EndStep(jointiming::kSteps, "NMXInit");
+    jointiming::EndStep(jointiming::kStepsAfterWaiting, "NMXInit");
+    LOG(Info) << "isLiveWebinarAudience: " << detail.isLiveWebinarAudience;
+
+    const uint32_t isVideo = m_confJoinContext.confJoinParam.isVideoConf;
+    if (detail.isLiveWebinarAudience) {
+        CallbackToQvosdkHelper::OnJoinConfSuccess(detail);
+    } else {
+        uint32_t joinId = 0;
+        const tagSDKERR result = NMXAdaptor::RtcOnekeyJoinConf(m_confJoinContext.confHandle, &joinId, isVideo,
+                                                               GetRoomUserInfo(), joinResult);
+        if (result && isCurrent() && JoinOutcome::GetInstance().IsOwed()) {
+            return FailRoomJoin(result, "NMXAdaptor::RtcOnekeyJoinConf fail");
+        }
+    }
+    QVOSDK::tagLiveWebinarInfo webinar{};
+    webinar.isLiveWebinarAudience = m_confJoinContext.confJoinParam.isLiveWebinarAudience;
+    COPY_FIELDS(webinar, joinResult, audienceText1, audienceText2, audienceText3);
+    CallbackToQvosdkHelper::OnLiveWebinarAudienceInfo(&webinar);
+    if (!isCurrent()) {
+        LOG(Error) << "join conf failed destroyed pconf.";
+        return SDKERR_FAILED;
+    }
+
+    if (joinResult.isSupportE2E) {
+        CallbackToQvosdkHelper::ReportMeetingInfo(joinResult);
+        detail.isChipEncrypt = 1;
+    }
+    NMXAdaptor::EnableE2EE(joinResult.isSupportE2E, AudioChipEncryptUtil::GetInstance().IsEnabled());
+    ReportJoinedConf(detail);
+    return SDKERR_SUCCESS;
+}
+
+void NMXConfJoin::ReportJoinedConf(const ConfInfoRecord& detail) const {
+    CallbackToQvosdkHelper::OnSelfRoleChanged(detail);
+    CallbackToQvosdkHelper::IsNeedSaveMeetingInfo(detail);
+    CallbackToQvosdkHelper::HandleForbiddenScreenShotsEnable(detail);
+    CallbackToQvosdkHelper::HandleIsOnlyOpenCamera(detail);
+    CallbackToQvosdkHelper::OnSelfShareModeChanged(detail);
+    CallbackToQvosdkHelper::OnSupportSecondaryDialingNotify(detail.confStatus.isSupportSecondaryDialing);
+}
+
+// ---- Later events ----
+
+void NMXConfJoin::HandleRejoinConfFail(const OkoMsgData& msg) {
+    if (msg.param2 != kBreakoutGone) {
+        LOG(Error) << "illegal";
+        return;
+    }
+    LOG(Info) << "HandleRejoinConfFail for breakoutconf";
+    ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_NO_STREAM);
+}
+
+/// Other media servers, after those of the join could not be reached.
+void NMXConfJoin::HandleAppRefreshNmxResult(const OkoMsgData& msg) {
+    jointiming::EndStep(jointiming::kSteps, "SecondNmxFailed");
+    const auto* refresh = Payload<tagCONFCTRL_S_REFRESH_NMX_RESULT>(msg);
+    if (!refresh) {
+        LOG(Error) << "msgData is null";
+        return;
+    }
+    const auto result = static_cast<int32_t>(refresh->result);
+    UtEventNotify::AddUtEventApplyRefreshNmxResult(result, refresh->returnDesc, refresh->sdkErrorCode);
+    if (result) {
+        const std::string errorMsg = NMXAdaptor::GetNmxRefreshInfo();
+        LOG(Error) << "RefreshNmx failed: " << result << " errorMsg: " << errorMsg;
+        CallbackToQvosdkHelper::OnJoinConfFailed(static_cast<int>(refresh->sdkErrorCode), errorMsg.c_str());
+        NMXAdaptor::SaveNmxRefreshInfo("");
+        GetConfFactory()->LeaveConfEx(QVO_LEAVE_CONF_REFRESH_FAILED, 0);
+        return;
+    }
+    IConference* conf = GetConfFactory()->GetConfObject();
+    if (!conf) {
+        LOG(Error) << "pConf is null ,no need to refresh nmx";
+        CallbackToQvosdkHelper::OnJoinConfFailed(kNoConfToRefresh);
+        return;
+    }
+    JoinRefreshedRoom(*conf, *refresh);
+}
+
+void NMXConfJoin::JoinRefreshedRoom(IConference& conf,
+                                    const tagCONFCTRL_S_REFRESH_NMX_RESULT& refresh) const {
+    const tagCONFCTRL_S_NMX_JOIN_INFO& room = refresh.joinInfo;
+    const ConfInfoRecord& detail = conf.GetConfDetail();
+    MainRoomInfo info;
+    FillRoomInfo(info, room);
+    info.joinMicMode = detail.joinMicMode;
+    info.role = static_cast<uint32_t>(detail.confStatus.confRole);
+    info.forbiddenOpenCamera = detail.confStatus.forbiddenOpenCamera;
+
+    NMXAdaptor::RtcSetAppId(room.appId);
+    NMXAdaptor::RtcSetRtcUrl(room.mrcDomain);
+    NMXAdaptor::RtcSetBackupIp(room.mrcExternalIp, room.mrcInternalIp, room.extraMrcAddr1);
+    UtState& state = UtEventNotify::State();
+    state.joinConfByRefreshNmx = true;
+    state.faultNmxIds = std::exchange(state.successNmxId, room.mediaNodeName);
+    UtEventNotify::UpdateCurrentNmxDomainUrls(room.mrcDomain);
+
+    if (!detail.isLiveWebinarAudience) {
+        jointiming::BeginStep(jointiming::kSteps, "SecondNmxFailed");
+        JoinOutcome& outcome = JoinOutcome::GetInstance();
+        outcome.AwaitAnswer();
+        uint32_t joinId = 0;
+        const tagSDKERR result = NMXAdaptor::RtcOnekeyJoinConf(
+            detail.confHandle, &joinId, m_confJoinContext.confJoinParam.isVideoConf, GetRoomUserInfo(), info);
+        if (GetConfFactory()->GetConfObject() != &conf) {
+            LOG(Error) << "join conf failed destroyed pconf.";
+            return;
+        }
+        if (result && outcome.IsOwed()) {
+            FailRoomJoin(result, "NMXAdaptor::RtcOnekeyJoinConf fail");
+            return;
+        }
+    }
+    NMXAdaptor::EnableE2EE(detail.isChipEncrypt, AudioChipEncryptUtil::GetInstance().IsEnabled());
+}
+
+// ---- Watching a webinar as a live stream, and the way from there into the conference ----
+
+tagSDKERR NMXConfJoin::RejoinRtcConfFromLiveWebinar() {
+    ConfJoinContext::JoinParam& joinParam = m_confJoinContext.confJoinParam;
+    if (!joinParam.isLiveWebinarAudience) return SDKERR_SUCCESS;
+    m_clearCacheOnNextResult = true;
+    joinParam.isLiveWebinarAudience = 0;
+    jointiming::Begin("ut_index_event_rejoin_rtc_conf_from_live_webinar");
+
+    LOG(Info) << "start";
+    const uint32_t confHandle = m_confJoinContext.confHandle;
+    oko_confctrl_subscribe_conf_info_for_3L_audience(confHandle, 0);
+    oko_confctrl_leave_conf(LeaveRequest(confHandle));
+    const tagSDKERR result = JoinRtcConf(false);
+    if (result == SDKERR_SUCCESS) JoinOutcome::GetInstance().AwaitAnswer();
+    return result;
+}
+
+// ---- Leaving and ending ----
+
+tagSDKERR NMXConfJoin::LeaveConfEx(uint32_t leaveReason, uint32_t reason) {
+    const tagSDKERR result = ConfJoin::LeaveConfEx(leaveReason, reason);
+    if (m_confJoinContext.confJoinParam.isOfflineJoin) {
+        LOG(Info) << "start relogin by leave offline conf";
+        MsgCenter::GetInstance().NotifyLogicEvent(kLogicEventLoginAgain);
+    }
+    return result;
+}
+
+tagSDKERR NMXConfJoin::EndConf() {
+    LOG(Info) << "start";
+    ConfJoinContext::JoinParam& joinParam = m_confJoinContext.confJoinParam;
+    const int result = oko_confctrl_end_conf(m_confJoinContext.confHandle, -1);
+    UtEventNotify::AddUtEventLeaveConf(joinParam.confId, QVO_LEAVE_CONF, m_confServerType, 0);
+    if (result == 0) {
+        jointiming::Begin("ut_index_end_conf");
+    } else {
+        LOG(Error) << "m_confJoinContext.confJoinParam.confId = " << joinParam.confId
+                   << ", EndConf confServerType: NMX";
+        UtEventNotify::AddUtEventEndConfLocal(result, joinParam.confId, "oko_confctrl_end_conf return failed",
+                                              m_confServerType);
+    }
+    joinParam.confPwd = {};
+    joinParam.generalPwd = {};
+    return static_cast<tagSDKERR>(result);
+}

@@ -1,0 +1,335 @@
+// Which access server answers although its management server does not.
+
+#include <algorithm>
+#include <tuple>
+
+#include "conffactory/ConfctrlSignalProxyDetector.h"
+#include "conffactory/JoinOutcome.h"
+#include "conffactory/OfflineJoin.h"
+#include "oko_cfg.h"
+#include "oko_commonlib/string_helper.h"
+#include "oko_confctrl/join_payloads.h"
+#include "oko_confctrl/operations.h"
+#include "oko_httptrans.h"
+#include "util/Copy.h"
+#include "util/UtEventNotify.h"
+
+namespace {
+
+constexpr uint32_t kLogicEventDetectResult = 39;
+constexpr uint32_t kCfgUseIpv6 = 69;
+constexpr uint16_t kHttpsPort = 443;
+constexpr uint16_t kSignalProxyPort = 8443;
+constexpr char kHttpsDetect[] = "ut_index_offline_join_conf_mgr_https_detect";
+
+uint32_t NextSerialNumber() {
+    constexpr uint32_t kFirst = 10000;
+    constexpr uint32_t kLast = 60000;
+    static uint32_t last = kFirst - 1;
+    last = last < kLast ? last + 1 : kFirst;
+    return last;
+}
+
+void TellLogin(uint32_t sno, bool isReachable, const uint32_t* result) {
+    MsgCenter::GetInstance().NotifyLogicEvent(kLogicEventDetectResult, isReachable, static_cast<int>(sno),
+                                              result, result ? sizeof *result : 0);
+}
+
+void SetRequestId(tagCONFCTRL_S_CONF_MNG_DETECT_PARAM& param) {
+    oko_websocket_gen_sequence(param.requestId, sizeof param.requestId);
+}
+
+tagCONFCTRL_S_CONF_MNG_DETECT_PARAM BuildDetectMngParam(const ConfctrlServerInfo& server) {
+    tagCONFCTRL_S_CONF_MNG_DETECT_PARAM param{};
+    const bool useIpv6 = OkoGetGlobalInt32CfgWithDefVal(kCfgUseIpv6, 0) && !server.confctrlUrlIPv6.empty();
+    std::string address = useIpv6 ? server.confctrlUrlIPv6 : server.confctrlUrl;
+    param.serverParam.server_port = kHttpsPort;
+    if (server.isUseSignalProxy) {
+        const auto [host, port] = StringHelper::ParseIpAndPort(server.signalProxyUrl);
+        address = host;
+        param.serverParam.server_port = port ? port : kSignalProxyPort;
+    }
+    CopyText(param.serverParam.server_addr, address);
+    param.isUseSignalProxy = server.isUseSignalProxy;
+    SetRequestId(param);
+    return param;
+}
+
+}  // namespace
+
+// ---- The servers ----
+
+tagSDKERR OfflineJoin::DetectServers(uint32_t reqType) {
+    const ConfMngDetectReq req{reqType, NextSerialNumber()};
+    bool isProbing = false;
+    if (!GetConfctrlServer(req, isProbing)) {
+        LOG(Error) << "get confctrl address failed!";
+        return SDKERR_FAILED;
+    }
+    return isProbing ? uint32_t{SDKERR_SUCCESS} : CheckConfMgrBreakDown(req);
+}
+
+/// True when the answer of the signalling proxies goes on with the join.
+bool OfflineJoin::IsLinkServerProbed() {
+    bool isProbing = false;
+    GetConfctrlServer({ConfMngDetectReq::Link, NextSerialNumber()}, isProbing);
+    return isProbing;
+}
+
+int OfflineJoin::StartConfMngDetect(uint32_t sno) {
+    const ConfMngDetectReq req{ConfMngDetectReq::Login, sno};
+    bool isProbing = false;
+    tagSDKERR result = SDKERR_SUCCESS;
+    if (!GetConfctrlServer(req, isProbing)) {
+        LOG(Error) << "get confctrl address failed!";
+        result = SDKERR_FAILED;
+    } else if (!isProbing) {
+        result = CheckConfMgrBreakDown(req);
+    }
+    if (result) TellLogin(sno, true, nullptr);
+    return static_cast<int>(result);
+}
+
+std::vector<ConfctrlServerInfo>& OfflineJoin::ServersOf(const ConfMngDetectReq& req) {
+    return req.reqType == ConfMngDetectReq::Login ? m_loginDetectServers[req.reqSno] : m_serverList;
+}
+
+/// Finds the servers. Their region's signalling proxies may have to be probed first, whose answer goes on
+/// from here.
+bool OfflineJoin::GetConfctrlServer(const ConfMngDetectReq& req, bool& isProbing) {
+    bool isFromTemplate = false;
+    std::vector<ConfctrlServerInfo> servers;
+    const bool hasServers = OfflineJoinTemplate::GetInstance().GetConfctrlServer(m_basicInfo.originYelAddr,
+                                                                                 isFromTemplate, servers);
+    if (req.reqType != ConfMngDetectReq::Login) {
+        m_currentServer = {};
+        m_serverList.clear();
+    }
+    if (!hasServers || servers.empty()) {
+        LOG(Error) << "GetConfctrlServer failed";
+        return false;
+    }
+    if (req.reqType != ConfMngDetectReq::Login) m_currentServer = servers.front();
+
+    std::vector<std::string> proxyAddrs;
+    for (const ConfctrlServerInfo& server : servers) {
+        if (!server.signalProxyUrl.empty()) proxyAddrs.push_back(server.signalProxyUrl);
+    }
+    ServersOf(req) = std::move(servers);
+    isProbing = isFromTemplate && m_networkMode == 1 && !proxyAddrs.empty() &&
+                ConfctrlSignalProxyDetector::GetInstance().ConfctrlSignalProxyDetect(proxyAddrs, req) == 0;
+    return true;
+}
+
+void OfflineJoin::HandleSignalProxyDetectResult(const OkoMsgData& msg) {
+    const auto* answer = Payload<ConfctrlSignalProxyDetector::Answer>(msg);
+    if (!answer) {
+        LOG(Error) << "pObjParam is null";
+        return;
+    }
+    const auto req = ConfctrlSignalProxyDetector::GetInstance().TakeRequest(*answer);
+    if (!req) return;
+    const bool useSignalProxy = msg.param1 != 0;
+    if (useSignalProxy) {
+        for (ConfctrlServerInfo& server : ServersOf(*req)) {
+            const auto [host, port] = StringHelper::ParseIpAndPort(server.signalProxyUrl);
+            server.isUseSignalProxy = true;
+            server.signalProxyUrl = host;
+            server.port = port ? port : kSignalProxyPort;
+        }
+    }
+    LOG(Info) << "reqParm.reqSno = " << req->reqSno << ", reqParm.reqType = " << req->reqType
+              << ", useSignalProxy = " << useSignalProxy;
+    if (req->reqType == ConfMngDetectReq::Link) return JoinLinkThroughProxy(useSignalProxy);
+    const tagSDKERR result = CheckConfMgrBreakDown(*req);
+    if (result == SDKERR_SUCCESS) return;
+    req->reqType == ConfMngDetectReq::Login ? TellLogin(req->reqSno, true, nullptr) : FailOrHold(result);
+}
+
+/// A link names its own site. Through the proxy it has to be one of the servers.
+void OfflineJoin::JoinLinkThroughProxy(bool useSignalProxy) {
+    if (useSignalProxy) {
+        const std::string siteHost = StringHelper::ParseIpAndPort(m_linkSiteHost).first;
+        const auto server =
+            std::find_if(m_serverList.begin(), m_serverList.end(), [&](const ConfctrlServerInfo& candidate) {
+                return StringHelper::ParseIpAndPort(candidate.confctrlUrl).first == siteHost;
+            });
+        if (server == m_serverList.end()) {
+            LOG(Error) << "could not get a matched url" << m_linkSiteHost;
+            return OnJoinConfFailed(SDKERR_OFFLINE_PROXY_NO_ADDRESS);
+        }
+        LOG(Info) << "signal proxy is match confctrlUrl:" << server->confctrlUrl
+                  << " and siteUrl:" << siteHost;
+        m_currentServer = *server;
+    } else {
+        SetLinkServerInfo();
+    }
+    if (StartOfflineJoinProc(Variant::Link)) OnJoinConfFailed(SDKERR_OFFLINE_NO_ADDRESS);
+}
+
+// ---- Asking them all ----
+
+tagSDKERR OfflineJoin::CheckConfMgrBreakDown(const ConfMngDetectReq& req) {
+    DetectBatch batch;
+    for (const ConfctrlServerInfo& server : ServersOf(req)) {
+        tagCONFCTRL_S_CONF_MNG_DETECT_PARAM param = BuildDetectMngParam(server);
+        param.reqType = req.reqType;
+        if (!param.serverParam.server_addr[0]) continue;
+        SendConfMngDetectReq(batch, server, param);
+        if (server.backupConfctrlUrl.empty() || server.isUseSignalProxy) continue;
+
+        ConfctrlServerInfo backup = server;
+        backup.isUseBackup = true;
+        CopyText(param.serverParam.server_addr, server.backupConfctrlUrl);
+        SetRequestId(param);
+        SendConfMngDetectReq(batch, backup, param);
+    }
+    if (batch.pending.empty()) {
+        LOG(Error) << "all req failed";
+        m_loginDetectServers.erase(req.reqSno);
+        return SDKERR_FAILED;
+    }
+    m_detections[req] = std::move(batch);
+    UtEventNotify::StartUtEvent(kHttpsDetect);
+    JoinOutcome& outcome = JoinOutcome::GetInstance();
+    if (req.reqType != ConfMngDetectReq::Login && outcome.IsOwed()) outcome.AwaitAnswer();
+    return SDKERR_SUCCESS;
+}
+
+void OfflineJoin::SendConfMngDetectReq(DetectBatch& batch, const ConfctrlServerInfo& server,
+                                       const tagCONFCTRL_S_CONF_MNG_DETECT_PARAM& param) {
+    LOG(Info) << "detectParam.serverParam.server_addr = " << param.serverParam.server_addr
+              << ", detectParam.serverParam.port = " << param.serverParam.server_port
+              << ", detectParam.isUseSignalProxy = " << param.isUseSignalProxy
+              << ", detectParam.requestId = " << param.requestId;
+    if (oko_confctrl_conf_mng_detect(param) == 0) batch.pending[param.requestId] = server;
+}
+
+void OfflineJoin::HandleConfMgrDetectResult(const OkoMsgData& msg) {
+    const auto* answer = Payload<tagCONFCTRL_S_CONF_MNG_DETECT_RESULT>(msg);
+    if (!answer) {
+        LOG(Error) << "pObjParam is null";
+        return;
+    }
+    const std::string requestId = answer->requestId;
+    const auto detection = std::find_if(m_detections.begin(), m_detections.end(), [&](const auto& candidate) {
+        return candidate.second.pending.contains(requestId);
+    });
+    if (detection == m_detections.end()) {
+        LOG(Warn) << "requestId is no in request queue" << requestId;
+        return;
+    }
+    const ConfMngDetectReq req = detection->first;
+    DetectBatch& pending = detection->second;
+    DetectResult result{pending.pending.extract(requestId).mapped(), answer->serverResult == 0,
+                        answer->confMngResult == 0};
+    LOG(Info) << "detectParam.reqType = " << req.reqType << ", detectParam.reqSno = " << req.reqSno
+              << ", requestId = " << requestId
+              << ", detectResult.templateInfo.priority = " << result.server.priority
+              << ", detectResult.isServerOk = " << result.isServerOk
+              << ", detectResult.isConfMngOk = " << result.isConfMngOk;
+    pending.results.push_back(std::move(result));
+    if (!pending.pending.empty()) return;
+
+    const DetectBatch batch = std::move(pending);
+    m_detections.erase(detection);
+    req.reqType == ConfMngDetectReq::Login ? DealLoginConfMgrDetectResult(req, batch, answer->serverResult)
+                                           : DealJoinConfMgrDetectResult(batch);
+}
+
+void OfflineJoin::ClearDetectReqQueue() {
+    m_confMngProcessStatus = PROCESS_IDLE;
+    m_confMngDetectOk = false;
+    std::erase_if(m_detections,
+                  [](const auto& entry) { return entry.first.reqType != ConfMngDetectReq::Login; });
+}
+
+// ---- All have answered ----
+
+void OfflineJoin::DealLoginConfMgrDetectResult(const ConfMngDetectReq& req, const DetectBatch& batch,
+                                               uint32_t result) {
+    const bool isConfMngOk = std::all_of(batch.results.begin(), batch.results.end(),
+                                         [](const DetectResult& answer) { return answer.isConfMngOk; });
+    LOG(Info) << "isConfMngOk: " << isConfMngOk << ", result: " << result;
+    UtEventNotify::FinishUtEventOfflineJoinConfMgrHttpsDetect(!isConfMngOk);
+    TellLogin(req.reqSno, isConfMngOk, &result);
+    m_loginDetectServers.erase(req.reqSno);
+}
+
+void OfflineJoin::DealJoinConfMgrDetectResult(const DetectBatch& batch) {
+    // The best: a server that answers while its management server does not.
+    const auto rank = [](const DetectResult& result) {
+        return std::tuple(!result.isServerOk, result.isConfMngOk, result.server.priority,
+                          result.server.isUseBackup);
+    };
+    for (const DetectResult& itor : batch.results) {
+        LOG(Info) << "itor.templateInfo.confctrlUrl = " << itor.server.confctrlUrl
+                  << ", itor.templateInfo.backupConfctrlUrl = " << itor.server.backupConfctrlUrl
+                  << ", itor.templateInfo.priority = " << itor.server.priority
+                  << ", itor.isConfMngOk = " << itor.isConfMngOk << ", itor.isServerOk = " << itor.isServerOk
+                  << ", itor.templateInfo.isUseBackup = " << itor.server.isUseBackup;
+    }
+    const DetectResult& best =
+        *std::min_element(batch.results.begin(), batch.results.end(),
+                          [&](const auto& left, const auto& right) { return rank(left) < rank(right); });
+    UtEventNotify::FinishUtEventOfflineJoinConfMgrHttpsDetect(!best.isConfMngOk);
+    LOG(Info) << "m_confMngProcessStatus: " << m_confMngProcessStatus
+              << ", m_joinConfType: " << static_cast<int32_t>(m_joinConfType);
+    if (best.isConfMngOk) return DealConfMngReachable();
+    if (IsOfflineJoinWanted()) JoinThrough(best.server);
+}
+
+/// Then the normal way is the right one, and what it said counts.
+void OfflineJoin::DealConfMngReachable() {
+    m_confMngDetectOk = true;
+    const bool hasGuaranteed = OfflineJoinTemplate::GetInstance().CheckGuaranteedIpAddresses();
+    if (hasGuaranteed && m_confMngProcessStatus != PROCESS_AUTH_YIELDS) {
+        m_confMngProcessStatus = PROCESS_UNWANTED;
+        return;
+    }
+    m_confMngProcessStatus = PROCESS_IDLE;
+    if (hasGuaranteed) {
+        m_confMngDetectOk = false;
+        m_confMngDetectTimer.Stop();
+        m_couldJoinUseOfflineJoinProcess = false;
+    }
+    OnJoinConfFailed(m_lastErrorCode == SDKERR_FAILED ? uint32_t{SDKERR_OFFLINE_DETECT} : m_lastErrorCode);
+}
+
+bool OfflineJoin::IsOfflineJoinWanted() {
+    if (!OfflineJoinTemplate::GetInstance().CheckGuaranteedIpAddresses()) return true;
+    switch (m_confMngProcessStatus) {
+        case PROCESS_AUTH_DONE:
+            m_confMngProcessStatus = PROCESS_UNWANTED;
+            return false;
+        case PROCESS_NEEDS_PASSWORD:
+            m_confMngProcessStatus = PROCESS_IDLE;
+            return false;
+        case PROCESS_AUTH_YIELDS:
+            m_confMngProcessStatus = PROCESS_OFFLINE_AFTER_AUTH;
+            return true;
+        default:
+            m_confMngProcessStatus = PROCESS_OFFLINE_BESIDE_AUTH;
+            return true;
+    }
+}
+
+void OfflineJoin::JoinThrough(const ConfctrlServerInfo& server) {
+    m_currentServer = server;
+    tagSDKERR result = SDKERR_SUCCESS;
+    switch (m_joinConfType) {
+        case Variant::Normal:
+            result = StartOfflineJoinProc(Variant::Normal);
+            break;
+        case Variant::Anonymous:
+            result = static_cast<tagSDKERR>(QueryUserToken());
+            if (result == SDKERR_SUCCESS) m_joinType = Step::UserToken;
+            break;
+        case Variant::Random:
+            result = static_cast<tagSDKERR>(QueryConfRandom());
+            break;
+        case Variant::Link:
+            return OnJoinConfFailed(m_lastErrorCode);
+    }
+    if (result) OnJoinConfFailed(SDKERR_OFFLINE_NO_ADDRESS);
+}

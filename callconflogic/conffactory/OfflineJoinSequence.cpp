@@ -1,0 +1,317 @@
+// From the chosen access server to a join that the factory carries out.
+
+#include "conffactory/ConfReconnector.h"
+#include "conffactory/IConfFactory.h"
+#include "conffactory/JoinOutcome.h"
+#include "conffactory/OfflineJoin.h"
+#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "oko_cfg.h"
+#include "oko_commonlib/string_helper.h"
+#include "oko_confctrl/join_payloads.h"
+#include "oko_confctrl/operations.h"
+#include "oko_httptrans.h"
+#include "qvo/sdk/join_records.h"
+#include "util/Copy.h"
+#include "util/UtEventNotify.h"
+
+namespace {
+
+constexpr uint32_t kCfgSelfName = 40;
+constexpr uint32_t kCfgUseIpv6 = 69;
+constexpr uint16_t kHttpsPort = 443;
+constexpr uint16_t kSignalProxyPort = 8443;
+constexpr uint32_t kFaultWindow = 30000;          // ms
+constexpr uint32_t kReconnectWssTimeout = 10000;  // ms
+
+// Which step the library refused.
+constexpr tagSDKERR kWssRefused = SDKERR_OFFLINE_RESTORE_WEBSOCKET;
+constexpr tagSDKERR kUserTokenRefused = SDKERR_OFFLINE_WEBSOCKET_AFTER_INFO;
+constexpr tagSDKERR kConfInfoRefused = SDKERR_OFFLINE_WEBSOCKET_AFTER_TOKEN;
+
+constexpr uint32_t kPasswordNeeded = 111070009;
+
+/// The server wants to hear more than the user has said: the same join may come again soon.
+bool IsToBeTriedAgain(uint32_t result) {
+    return result == kPasswordNeeded || result == 111070010 || result == 111072065;
+}
+
+bool HasGuaranteedAddresses() {
+    return OfflineJoinTemplate::GetInstance().CheckGuaranteedIpAddresses();
+}
+
+int Sent(const char* operation, int result) {
+    LOG(Info) << operation << " res:" << result;
+    JoinOutcome& outcome = JoinOutcome::GetInstance();
+    if (result == 0 && outcome.IsOwed()) outcome.AwaitAnswer();
+    return result;
+}
+
+}  // namespace
+
+// ---- The selected server ----
+
+std::string OfflineJoin::GetUsedConfctrlUrl() const {
+    const ConfctrlServerInfo& server = m_currentServer;
+    if (server.isUseSignalProxy) return server.signalProxyUrl;
+    const std::string& ipv6 = server.isUseBackup ? server.backupConfctrlUrlIPv6 : server.confctrlUrlIPv6;
+    if (OkoGetGlobalInt32CfgWithDefVal(kCfgUseIpv6, 0) && !ipv6.empty()) return ipv6;
+    return server.isUseBackup ? server.backupConfctrlUrl : server.confctrlUrl;
+}
+
+void OfflineJoin::FillServer(tagCONFCTRL_S_SERVER_INFO& target) const {
+    CopyText(target.server_addr, GetUsedConfctrlUrl());
+    target.server_port = m_currentServer.isUseSignalProxy ? kSignalProxyPort : kHttpsPort;
+}
+
+void OfflineJoin::SetLinkServerInfo() {
+    const auto [host, port] = StringHelper::ParseIpAndPort(m_linkSiteHost);
+    m_currentServer = {};
+    m_currentServer.confctrlUrl = host;
+    if (port) m_currentServer.port = port;
+}
+
+// ---- What it is asked for ----
+
+/// With the link up, for the conference; without tokens of a login, for a token; else for the link.
+tagSDKERR OfflineJoin::StartOfflineJoinProc(Variant variant) {
+    m_joinConfType = variant;
+    Step step = Step::ConfInfo;
+    tagSDKERR refusal = SDKERR_SUCCESS;
+    if (oko_confctrl_get_confctrl_status() == kLinkConnected) {
+        if (QueryConfInfo()) refusal = kConfInfoRefused;
+    } else if (m_jwtToken.empty() || m_yelToken.empty()) {
+        step = Step::UserToken;
+        if (QueryUserToken()) refusal = kUserTokenRefused;
+    } else {
+        step = Step::WssWithOwnTokens;
+        if (StartConfctrlWss(m_yelToken, true)) refusal = kWssRefused;
+    }
+    if (refusal == SDKERR_SUCCESS) m_joinType = step;
+    return refusal;
+}
+
+/// The conference was joined this way, and the link broke.
+tagSDKERR OfflineJoin::DealConfReconnect(const JoinConfParam& joinParam,
+                                         const tagQvoConfAdvanceSet& advanceSet) {
+    const bool withOwnTokens = m_joinType != Step::UserToken;
+    const bool isKnown = joinParam.confId == m_reconnectConfId || joinParam.vmrConfId == m_reconnectConfId;
+    const SecretText token = withOwnTokens ? m_yelToken : isKnown ? m_reconnectJwtToken : SecretText();
+    LOG(Info) << "m_joinType = " << static_cast<int32_t>(m_joinType);
+    JoinOutcome::GetInstance().Begin();
+    m_isReconnect = true;
+    m_joinParam = joinParam;
+    m_advanceSet = advanceSet;
+    return static_cast<tagSDKERR>(StartConfctrlWss(token, withOwnTokens));
+}
+
+int OfflineJoin::QueryConfInfo() {
+    LOG(Info) << "QueryConfInfo In";
+    WipedRecord<tagCONFCTRL_S_QUERY_CONF_FOR_JOIN_PARAM> param;
+    COPY_FIELDS(*param, m_joinParam, confId, random);
+    CopyText(param->confPassword, m_joinParam.confPassword.view());
+    return Sent("oko_confctrl_query_conf_info_for_join ", oko_confctrl_query_conf_info_for_join(0, *param));
+}
+
+int OfflineJoin::QueryUserToken() {
+    WipedRecord<tagCONFCTRL_S_QUERY_USER_TOKEN_PARAM> param;
+    COPY_FIELDS(*param, m_joinParam, confId, random);
+    CopyText(param->confPassword, m_joinParam.confPassword.view());
+    CopyText(param->userName, m_basicInfo.userName);
+    OkoGetGlobalCfg(kCfgSelfName, param->selfConfName, sizeof param->selfConfName);
+    FillServer(param->serverParam);
+    param->isUseSignalProxy = m_currentServer.isUseSignalProxy;
+    LOG(Info) << "param.serverParam.server_addr = " << param->serverParam.server_addr
+              << ", param.serverParam.port = " << param->serverParam.server_port
+              << ", param.isUseSignalProxy = " << param->isUseSignalProxy;
+    UtEventNotify::KeepRequest(*param);
+    UtEventNotify::StartUtEvent("ut_index_offline_join_query_conf_token");
+    return Sent("oko_confctrl_query_user_token ", oko_confctrl_query_user_token(*param));
+}
+
+int OfflineJoin::QueryConfRandom() {
+    WipedRecord<tagCONFCTRL_S_LINK_JOIN_AUTH_PARAM> param;
+    COPY_FIELDS(*param, m_randomJoinInfo, confId, domain);
+    CopyText(param->passwordValue, m_randomJoinInfo.passwordValue.view());
+    FillServer(param->serverParam);
+    param->isUseSignalProxy = m_currentServer.isUseSignalProxy;
+    LOG(Info) << "param.confId = " << param->confId << ", param.domain = " << param->domain
+              << ", param.serverParam.server_addr = " << param->serverParam.server_addr
+              << ", param.serverParam.port = " << param->serverParam.server_port
+              << ", param.isUseSignalProxy = " << param->isUseSignalProxy;
+    UtEventNotify::StartUtEvent("ut_index_offline_join_link_join_auth");
+    return Sent("oko_confctrl_link_join_auth_conf ", oko_confctrl_link_join_auth_conf(*param));
+}
+
+int OfflineJoin::StartConfctrlWss(const SecretText& token, bool withOwnTokens) {
+    if (token.empty()) {
+        LOG(Error) << "token is empty";
+        return SDKERR_INVALID_ARGUMENT;
+    }
+    WipedRecord<tagCONFCTRL_S_START_CONFCTRL_WSS_PARAM> param;
+    CopyText(param->token, token.view());
+    if (withOwnTokens && !m_jwtToken.empty()) param->jwtToken = m_jwtToken.c_str();
+    COPY_FIELDS(*param, m_basicInfo, userAgent, deviceId);
+    CopyText(param->nearbyMediaNodeName, m_currentServer.nearbyMediaNodeName);
+    FillServer(param->conf_control_server);
+    param->use_conf_ctrl_signal_proxy = m_currentServer.isUseSignalProxy;
+    param->hasNoGuaranteedAddress = !HasGuaranteedAddresses();
+    oko_websocket_gen_sequence(param->requestId, sizeof param->requestId);
+
+    const tagCONFCTRL_S_SERVER_INFO& server = param->conf_control_server;
+    LOG(Info) << "param.requestId = " << param->requestId
+              << ", param.conf_control_server.server_addr = " << server.server_addr
+              << ", param.conf_control_server.port = " << server.server_port
+              << ", param.use_conf_ctrl_signal_proxy = " << param->use_conf_ctrl_signal_proxy;
+    if (const int result =
+            Sent("oko_confctrl_start_confctrl_wss ", oko_confctrl_start_confctrl_wss(*param))) {
+        return result;
+    }
+    UtEventNotify::AddUtEventOfflineJoinRestartConfctlrWss(
+        {.requestId = param->requestId,
+         .token = param->token,
+         .useJwtToken = withOwnTokens,
+         .server = server.server_addr,
+         .port = server.server_port,
+         .useSignalProxy = m_currentServer.isUseSignalProxy});
+    m_startWssWithJwtToken = withOwnTokens;
+    m_wssRequestId = param->requestId;
+    return 0;
+}
+
+void OfflineJoin::StartJoinConf(bool isUseTempToken) {
+    WipedRecord<tagQvoOneKeyEnterConfParamEx> param;
+    COPY_FIELDS(*param, m_joinParam, confId, isVideoConf);
+    CopyText(param->confPwd, m_joinParam.confPassword.view());
+    COPY_FIELDS(param->advanceSet, m_advanceSet, isOpenCam, isOpenMic, isOpenSpk);
+    param->confServerType = QVOSDK::CONF_SERVER_NMX;
+    param->isOfflineJoin = 1;
+    param->isUseTempToken = isUseTempToken;
+    param->isReconnectJoin = m_isReconnect;
+    LOG(Info) << "confParamEx.confId = " << param->confId << ", isUseTempToken = " << isUseTempToken;
+    ConfReconnector::GetInst().SetIsReconnectJoin(m_isReconnect);
+    const tagSDKERR result = GetConfFactory()->EnterConfOneKeyEx(&*param);
+    if (result && JoinOutcome::GetInstance().IsOwed()) OnJoinConfFailed(result);
+}
+
+// ---- Its answers ----
+
+void OfflineJoin::HandleQueryConfInfoForJoinResult(const OkoMsgData& msg) {
+    const uint32_t result = msg.param1;
+    LOG(Info) << "msgData->param1 = " << result << ", hasGuaranteedAddresses = " << HasGuaranteedAddresses();
+    UtEventNotify::AddUtEventOfflineJoinQueryConfInfo(static_cast<int32_t>(result), m_joinParam.confId);
+    const auto* answer = Payload<tagCONFCTRL_S_QUERY_CONF_FOR_JOIN_RESULT>(msg);
+    if (result || !answer) return DealQueryFailure(result);
+    if (answer->isAllowed != 1) return FailOrHold(SDKERR_OFFLINE_DETECT);
+    TakeConfPassword(answer->confPassword);
+    StartJoinConf(false);
+}
+
+void OfflineJoin::HandleQueryUserTokenResult(const OkoMsgData& msg) {
+    const uint32_t result = msg.param1;
+    LOG(Info) << "msgData->param1 = " << result;
+    UtEventNotify::FinishUtEventOfflineJoinQueryConfToken(static_cast<int32_t>(result));
+    const auto* answer = Payload<tagCONFCTRL_S_QUERY_USER_TOKEN_RESULT>(msg);
+    if (result || !answer) return DealQueryFailure(result);
+    LOG(Info) << "Clean jwt token";
+    m_jwtToken = {};
+    m_yelToken = {};
+    if (answer->isAllowed != 1) return FailOrHold(SDKERR_OFFLINE_DETECT);
+
+    TakeConfPassword(answer->confPassword);
+    QVOSDK::tagTmpUserInfo userInfo{};
+    CopyText(userInfo.userInfo, answer->tmpUserInfo);
+    CallbackToQvosdkHelper::OnTmpUserInfoNotify(&userInfo);
+    m_reconnectConfId = m_joinParam.confId;
+    m_reconnectJwtToken = SecretText(copying::TextOf(answer->jwtToken));
+    if (const int failure = StartConfctrlWss(m_reconnectJwtToken, false))
+        FailOrHold(static_cast<uint32_t>(failure));
+}
+
+void OfflineJoin::HandleConfctrlWssStatusNotify(const OkoMsgData& msg) {
+    const std::string requestId = PayloadText(msg);
+    if (requestId.empty() || requestId != m_wssRequestId) return;
+    const bool isConnected = msg.param1 == 0;
+    UtEventNotify::AddUtEventOfflineJoinRestartConfctlrWssResult(requestId, isConnected);
+    LOG(Info) << "msgData->param1 = " << msg.param1 << ", requestId = " << requestId
+              << ", m_startWssWithJwtToken = " << m_startWssWithJwtToken;
+    if (isConnected) {
+        m_wssRequestId.clear();
+        m_reconnectWsStatusTimer.Stop();
+        if (!m_startWssWithJwtToken) return StartJoinConf(true);
+        if (QueryConfInfo()) FailOrHold(kConfInfoRefused);
+    } else if (m_isReconnect) {
+        LOG(Info) << "StartConfReconnectWsStatusTimer";
+        m_reconnectWsStatusTimer.Start(kReconnectWssTimeout);
+    } else if (!m_startWssWithJwtToken) {
+        FailOrHold(kWssRefused);
+    } else if (QueryUserToken()) {
+        FailOrHold(kUserTokenRefused);
+    } else {
+        m_joinType = Step::UserToken;
+    }
+}
+
+void OfflineJoin::HandleLinkJoinAuthConfResult(const OkoMsgData& msg) {
+    const uint32_t result = msg.param1;
+    LOG(Info) << "msgData->param1 = " << result;
+    UtEventNotify::FinishUtEventOfflineJoinQueryConfToken(static_cast<int32_t>(result));
+    const auto* answer = Payload<tagCONFCTRL_S_LINK_CONF_RANDOM_RESULT>(msg);
+    if (result || !answer) return FailOrHold(result ? result : uint32_t{SDKERR_FAILED});
+    m_joinParam = {};
+    COPY_FIELDS(m_joinParam, *answer, confId, random);
+    m_advanceSet = {};
+    COPY_FIELDS(m_advanceSet, m_randomJoinInfo, isOpenCam, isOpenMic, isOpenSpk);
+    m_isReconnect = false;
+    LOG(Info) << "joinParam.confId = " << m_joinParam.confId
+              << ", strlen(result->random) = " << m_joinParam.random.size();
+    if (StartOfflineJoinProc(Variant::Random)) FailOrHold(SDKERR_OFFLINE_NO_ADDRESS);
+}
+
+/// Who joins by a link does not know the password.
+void OfflineJoin::TakeConfPassword(const char* confPassword) {
+    const bool isByLink = m_joinConfType == Variant::Link || m_joinConfType == Variant::Random;
+    if (isByLink && *confPassword) m_joinParam.confPassword = SecretText(confPassword);
+}
+
+// ---- Failures ----
+
+void OfflineJoin::DealQueryFailure(uint32_t result) {
+    if (!IsToBeTriedAgain(result)) return FailOrHold(result ? result : uint32_t{SDKERR_FAILED});
+    // By then the management server will hardly be back.
+    if (!HasGuaranteedAddresses())
+        m_couldJoinUseOfflineJoinProcess = m_confMngDetectTimer.Start(kFaultWindow);
+    m_joinType = Step::None;
+    OnJoinConfFailed(result);
+}
+
+/// While the normal way has not come to its end, the outcome is not ours to report.
+void OfflineJoin::FailOrHold(uint32_t result) {
+    m_joinType = Step::None;
+    if (HasGuaranteedAddresses() && m_confMngProcessStatus == PROCESS_OFFLINE_BESIDE_AUTH) {
+        m_confMngProcessStatus = PROCESS_UNWANTED;
+        return;
+    }
+    m_confMngProcessStatus = PROCESS_IDLE;
+    m_confMngDetectOk = false;
+    OnJoinConfFailed(result);
+}
+
+void OfflineJoin::OnJoinConfFailed(uint32_t result) {
+    LOG(Error) << "OnJoinConfFailed failed, ret = " << result;
+    const Variant variant = std::exchange(m_joinConfType, Variant::Normal);
+    m_lastErrorCode = SDKERR_FAILED;
+    UtEventNotify::AddUtEventOfflineJoinFailed(m_joinParam.confId, static_cast<int32_t>(variant),
+                                               static_cast<int32_t>(result));
+    CallbackToQvosdkHelper::OnJoinConfFailed(static_cast<int>(result));
+    if (variant == Variant::Anonymous && result != kPasswordNeeded) {
+        GetConfFactory()->LeaveConfEx(QVO_LEAVE_CONF_ENDED_LOCALLY, result);
+    }
+}
+
+/// The link of a running conference did not come back.
+void OfflineJoin::HandleConfReconnectWsStatus() {
+    LOG(Info) << "m_isReconnect = " << m_isReconnect;
+    if (!m_isReconnect) return;
+    CallbackToQvosdkHelper::OnJoinConfFailed(static_cast<int>(kWssRefused));
+    GetConfFactory()->LeaveConfEx(QVO_LEAVE_CONF_TO_REJOIN, kWssRefused);
+}

@@ -1,0 +1,128 @@
+#include "conffactory/RTCConfJoin.h"
+
+#include "confctrl/ConfInfoRecord.h"
+#include "confctrl/IConference.h"
+#include "conffactory/IConfFactory.h"
+#include "conffactory/JoinTiming.h"
+#include "conffactory/SignatureInfo.h"
+#include "devicemgr/DeviceManager.h"
+#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "oko_confctrl/join_payloads.h"
+#include "qvo/capi/media_records.h"
+#include "rtcadaptor/RTCAdaptor.h"
+#include "util/Log.h"
+
+namespace {
+
+constexpr char kWaitingRoomTopics[] = "WaitingRoomInfoNotify,LocalControl,WaitingListForUserNotify";
+constexpr uint32_t kAudience = 2;
+
+}  // namespace
+
+RTCConfJoin::RTCConfJoin(const std::string& corpId) : ConfJoin(QVOSDK::CONF_SERVER_RTC, corpId) {
+    LOG(Info) << "RTCConfJoin(corpId), corpId: " << corpId;
+}
+
+void RTCConfJoin::Close() {
+    ConfJoin::Close();
+    LOG(Info) << " rtcConfJoin destructor";
+}
+
+// ---- The request ----
+
+tagSDKERR RTCConfJoin::EnterConfOneKeyEx(const tagQvoOneKeyEnterConfParamEx& param, uint32_t confHandle) {
+    TakeParam(param, confHandle);
+    const ConfJoinContext::JoinParam& joinParam = m_confJoinContext.confJoinParam;
+    LOG(Info) << "start JoinRtcConf confId " << joinParam.confId << "joinType: " << joinParam.joinType;
+    jointiming::Begin(jointiming::kSignature);
+    if (!RTCAdaptor::GetRtcEngine()) {
+        LOG(Error) << "fail, rtcEngine not created";
+        return RefuseJoin(SDKERR_NO_RTC_ENGINE);
+    }
+    return SendFirstRequest();
+}
+
+void RTCConfJoin::FillJoinRequest(tagCONFCTRL_S_JOIN_CONF_PARAM& request, Occasion occasion) const {
+    if (occasion == Occasion::FirstRequest) {
+        request.joinOption = m_confJoinContext.confJoinParam.joinOption;
+        request.joinType = m_confJoinContext.confJoinParam.joinType;
+    } else if (occasion != Occasion::GuestRetry) {
+        request.isOpenMic = 0;
+    }
+}
+
+// ---- The answer ----
+
+void RTCConfJoin::PrepareEngine(const tagCONFCTRL_S_SIGNATURE_INFO& answer) {
+    RTCAdaptor::RtcSetAppId(answer.appId);
+    RTCAdaptor::RtcSetRtcUrl(answer.mrcDomain);
+    RTCAdaptor::RtcSetCaVerify();
+    LOG(Info) << "tempPrivateAppId = " << answer.joinText2 << ", tempDomainUrl = " << answer.mrcDomain
+              << ", RTCAdaptor::RtcGetAppId() = " << RTCAdaptor::RtcGetAppId()
+              << ", RTCAdaptor::RtcGetRtcUrl() = " << RTCAdaptor::RtcGetRtcUrl();
+    if (RTCAdaptor::RTCInit() == SDKERR_SUCCESS) {
+        tagQvoDeviceInfoNotify microphones{};
+        DeviceManager::GetInstance().GetMicDeviceList(&microphones);
+    }
+    RTCAdaptor::RtcSetBackupIp(answer.mrcExternalIp, answer.mrcInternalIp);
+}
+
+void RTCConfJoin::PassOn(const tagQvoSignatureInfo& joinResult, uint32_t confHandle) {
+    HandleJoinConfResult(joinResult, confHandle);
+}
+
+void RTCConfJoin::HandleEnterWaitingRoom(const tagQvoSignatureInfo& joinResult) {
+    EnterWaitingRoom(joinResult, kWaitingRoomTopics);
+}
+
+void RTCConfJoin::OnLetIn(IConference* conf) {
+    if (conf) conf->GetConfDetail().joinStatus = QVOSDK::JOIN_STATUS_IN_CONF;
+    m_confJoinContext.joinResult.joinStatus = QVOSDK::JOIN_STATUS_IN_CONF;
+    CallbackToQvosdkHelper::OnJoinStatusChanged(QVOSDK::JOIN_STATUS_IN_CONF);
+}
+
+// ---- Into the conference ----
+
+tagSDKERR RTCConfJoin::EnterConf(IConference& conf, const tagQvoSignatureInfo& joinResult) {
+    ConfInfoRecord& detail = conf.GetConfDetail();
+    FillConfDetail(detail, joinResult);
+    if (!IsNeedJoinRoom(joinResult.joinStatus)) return SDKERR_SUCCESS;
+    if (joinResult.joinStatus == QVOSDK::JOIN_STATUS_BREAKOUT ||
+        joinResult.joinStatus == QVOSDK::JOIN_STATUS_BACK_IN_MAIN) {
+        conf.RegisterRawDataCallback();
+    }
+    DeviceManager::GetInstance().SwitchDevicePolicy();
+    RTCAdaptor::RtcSetConfCorpId(m_corpId);
+
+    uint32_t roomHandle = 0;
+    const tagSDKERR result = RTCAdaptor::RtcOnekeyJoinConf(m_confJoinContext.confHandle, &roomHandle,
+                                                           GetRoomUserInfo(), joinResult);
+    RTCAdaptor::EnableE2EE();
+    CallbackToQvosdkHelper::OnSelfRoleChanged(detail);
+    CallbackToQvosdkHelper::IsNeedSaveMeetingInfo(detail);
+    if (result) return FailRoomJoin(result, "RTCAdaptor::RtcOnekeyJoinConf fail");
+
+    GetConfFactory()->SetInJoinProcess(true);
+    detail.callId = roomHandle;
+    detail.m_isRoomJoined = 1;
+    RTCAdaptor::SetCurrentRoomHandle(roomHandle);
+    OpenDevices(joinResult);
+    return SDKERR_SUCCESS;
+}
+
+void RTCConfJoin::OpenDevices(const tagQvoSignatureInfo& joinResult) {
+    LOG(Info) << "join rtc set device";
+    constexpr uint32_t kMicAsItWas = 0;
+    constexpr uint32_t kMicClosed = 1;
+    DeviceManager& devices = DeviceManager::GetInstance();
+    devices.PreSetCameraParams(joinResult.role != kAudience);
+    if (joinResult.role == kAudience && joinResult.hasVideo) {
+        devices.OpenCamera(kDeviceClosed, true);
+        devices.OpenMic(false);
+    } else {
+        devices.OpenCamera(devices.m_camDetail.IsOpen() ? kDeviceOpen : kDeviceClosed, true);
+        if (joinResult.joinMicMode == kMicAsItWas) devices.OpenMic(devices.m_micDetail.IsOpen());
+        if (joinResult.joinMicMode == kMicClosed) devices.OpenMic(false);
+    }
+    devices.OpenSpeaker(devices.m_spkDetail.IsOpen());
+}
