@@ -5,7 +5,9 @@
 #include <vector>
 
 #include "qvo/capi/member_records.h"
+#include "qvo/result_codes.h"
 
+struct tagQvoAttendeeInfo;
 class IConference;
 
 /// Who is in the conference, in its audience and in its waiting room. Each conference has a manager, which
@@ -18,6 +20,10 @@ public:
 
     /// Takes no more events, so that the manager of the next conference may.
     void Close();
+
+    tagSDKERR AddMember(const std::vector<tagQvoAttendeeInfo>& attendees);  ///< invites them
+    tagSDKERR DelMember(uint32_t userId);                                   ///< out of the conference
+    tagSDKERR RemoveWaitingAttendee(uint32_t userId, uint32_t isRemoveAll);
 
     const tagQvoSpeakerInfoList& GetSpeakerList() const;
     const tagQvoMemberInfo& GetSharingParticipantParam() const;  ///< who shares; all zero for nobody

@@ -13,4 +13,5 @@ public:
     std::string GetMediaIp() const;
     void SetMediaPort(uint32_t port);
     void SetMediaSupportIce(uint32_t isSupportIce);
+    void SetNoStreamSeriesTime(uint32_t seconds);  ///< how long media have stayed away in a row
 };

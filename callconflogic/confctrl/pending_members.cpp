@@ -32,3 +32,7 @@ QVO_PENDING uint32_t ParticipantUserHelper::GetUserIdByRtcUserId(const std::stri
 QVO_PENDING void ParticipantUserHelper::Clear() {}
 
 QVO_PENDING void SsrcManager::ClearUsedSsrc() {}
+QVO_PENDING tagSDKERR ConfMemberManager::AddMember(const std::vector<tagQvoAttendeeInfo>&) { return SDKERR_FAILED; }
+QVO_PENDING tagSDKERR ConfMemberManager::DelMember(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING tagSDKERR ConfMemberManager::RemoveWaitingAttendee(uint32_t, uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING void SsrcManager::SetMobileSsrcConfig(const tagQvoMobileRemoteViewHandleInfo&) {}

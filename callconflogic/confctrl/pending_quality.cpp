@@ -60,3 +60,13 @@ QVO_PENDING void NmxRawDataCallback::SetNMXRawDataSpecifyNodesVQEAudioFrameOutpu
 QVO_PENDING void RtcRawDataCallback::RegisterRTCFrameObservers() {}
 
 QVO_PENDING RawDataCallbackManager& RawDataCallbackManager::GetInstance() { static auto& instance = *new RawDataCallbackManager; return instance; }
+QVO_PENDING void DetectUtils::SetNoStreamSeriesTime(uint32_t) {}
+QVO_PENDING void NMXConfMediaManager::GetQosData(tagQvoRtcDialogStreamInfo*) {}
+QVO_PENDING tagSDKERR NMXConfMediaManager::SetShareQosInfo(const QVOSDK::tagShareQosInfo*) { return SDKERR_FAILED; }
+QVO_PENDING void NMXConfMediaManager::SetAudioQualityThreshold(const std::string&, uint32_t) {}
+QVO_PENDING void NMXConfMediaManager::SetPoorNetworkQualityThreshold(const std::string&, uint32_t) {}
+QVO_PENDING void NMXConfMediaManager::SetPoorNetworkCmsSwitch(uint32_t) {}
+QVO_PENDING void RTCConfMediaManager::GetQosData(tagQvoRtcDialogStreamInfo*) {}
+QVO_PENDING void NmxRawDataCallback::SetNMXRawDataMixedAudioFrameOutputCallback(uint32_t, AudioFrameFunc) {}
+QVO_PENDING void RawDataCallbackManager::SetMixedAudioBufferParam(uint32_t, bool) {}
+QVO_PENDING void RawDataCallbackManager::NMXRawDataMixedAudioFrameToUI(const sorvik::nmx::SRTCAudioFrame*) {}
