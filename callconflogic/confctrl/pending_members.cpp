@@ -1,11 +1,16 @@
 #include "confctrl/ConfMemberManager.h"
 #include "confctrl/ParticipantUserHelper.h"
+#include "confctrl/PingUtils.h"
 #include "confctrl/SsrcManager.h"
 #include "util/Pending.h"
 
 // Nobody is there.
 
 // clang-format off
+QVO_PENDING PingUtils& PingUtils::GetInstance() { static auto& instance = *new PingUtils; return instance; }
+QVO_PENDING bool PingUtils::StartPingCloudAndSBCAddr(Scene) { return false; }
+QVO_PENDING bool PingUtils::StartPingForFailedCreation(const tagQvoCreateConfInfo&) { return false; }
+
 QVO_PENDING ConfMemberManager::ConfMemberManager(IConference&) {}
 QVO_PENDING ConfMemberManager::~ConfMemberManager() {}
 QVO_PENDING void ConfMemberManager::Close() {}

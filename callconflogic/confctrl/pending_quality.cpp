@@ -14,6 +14,13 @@ QVO_PENDING void DetectUtils::SetMediaIp(const std::string&) {}
 QVO_PENDING std::string DetectUtils::GetMediaIp() const { return {}; }
 QVO_PENDING void DetectUtils::SetMediaPort(uint32_t) {}
 QVO_PENDING void DetectUtils::SetMediaSupportIce(uint32_t) {}
+QVO_PENDING void DetectUtils::SetConf(const Conf&) {}
+QVO_PENDING int DetectUtils::StartDetect(const DetectGeneralReq&) { return SDKERR_FAILED; }
+QVO_PENDING int DetectUtils::StartDetectNetDetail(const DetectNetDetailReq&) { return SDKERR_FAILED; }
+QVO_PENDING uint32_t DetectUtils::GetMediaFireWallMode() const { return 0; }
+QVO_PENDING uint32_t DetectUtils::GetCurrentPort() const { return kNoPort; }
+QVO_PENDING void DetectUtils::SetCurrentPort(uint32_t) {}
+QVO_PENDING uint32_t DetectUtils::CountNoStreamSeries() { return 1; }
 
 QVO_PENDING NMXConfMediaManager::NMXConfMediaManager(IConference&) {}
 QVO_PENDING NMXConfMediaManager::~NMXConfMediaManager() {}

@@ -1,5 +1,6 @@
 #include "conffactory/AuxDataConfMang.h"
 #include "conffactory/ConfFactory.h"
+#include "conffactory/ConfPair.h"
 #include "conffactory/DigitalHumanMgr.h"
 #include "util/Pending.h"
 
@@ -125,3 +126,12 @@ QVO_PENDING void AuxDataConfMang::GetMembers(tagQvoDataMemberInfo*, uint32_t*) {
 QVO_PENDING void AuxDataConfMang::InitDataConfParams(const tagQvoMobileDataConfParams*) {}
 QVO_PENDING void AuxDataConfMang::SetAsParam(uint32_t, const tagQvoAsParam*) {}
 QVO_PENDING void AuxDataConfMang::SetDataCallback(QvoDataCallback) {}
+QVO_PENDING void DigitalHumanMgr::HandleInterpreterBindAvaTrixRoom() {}
+QVO_PENDING void DigitalHumanMgr::LeaveConf() {}
+
+QVO_PENDING void ConfPair::ResetPairState() {}
+QVO_PENDING tagSDKERR ConfPair::StartQRCodePair(const std::string&, const std::string&, const std::string&) { return SDKERR_FAILED; }
+QVO_PENDING tagSDKERR ConfPair::StartQRCodePairForce(const std::string&, const std::string&, const std::string&) { return SDKERR_FAILED; }
+QVO_PENDING tagSDKERR ConfPair::EnableCallPairFeature() { return SDKERR_FAILED; }
+QVO_PENDING void ConfPair::EndPairWithPeripherals() {}
+QVO_PENDING tagSDKERR ConfPair::JoinPairConf(const std::string&) { return SDKERR_FAILED; }
