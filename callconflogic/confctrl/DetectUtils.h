@@ -3,6 +3,8 @@
 #include <cstdint>
 #include <string>
 
+struct tagQvoLoginProxy;
+
 /// Finds out which ways through the network are open. Logic thread only.
 class DetectUtils {
 public:
@@ -13,4 +15,8 @@ public:
     std::string GetMediaIp() const;
     void SetMediaPort(uint32_t port);
     void SetMediaSupportIce(uint32_t isSupportIce);
+
+    // ---- The login ----
+    void SetCurrentPort(uint32_t port);  ///< that a firewall leaves open
+    void SetDetectLoginParams(const tagQvoLoginProxy& proxy);
 };

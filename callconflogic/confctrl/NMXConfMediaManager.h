@@ -20,6 +20,8 @@ public:
     void StartAudioQualityCheckTimer();
     void StopAudioQualityCheckTimer();
     void ResetNoStreamCount();
+    bool IsBadQosUser(uint32_t userId) const;  ///< whose video arrives too badly to be shown
+    uint32_t GetQualityReportSwitch() const;   ///< whether the application is told of poor networks
 
     // ---- What the engine reports ----
     void HandleRtcNotifyConnectStateChange(sorvik::nmx::SRTCConnStateTypes state,

@@ -14,6 +14,10 @@ QVO_PENDING void DetectUtils::SetMediaIp(const std::string&) {}
 QVO_PENDING std::string DetectUtils::GetMediaIp() const { return {}; }
 QVO_PENDING void DetectUtils::SetMediaPort(uint32_t) {}
 QVO_PENDING void DetectUtils::SetMediaSupportIce(uint32_t) {}
+QVO_PENDING void DetectUtils::SetCurrentPort(uint32_t) {}
+QVO_PENDING void DetectUtils::SetDetectLoginParams(const tagQvoLoginProxy&) {}
+QVO_PENDING bool NMXConfMediaManager::IsBadQosUser(uint32_t) const { return false; }
+QVO_PENDING uint32_t NMXConfMediaManager::GetQualityReportSwitch() const { return 0; }
 
 QVO_PENDING NMXConfMediaManager::NMXConfMediaManager(IConference&) {}
 QVO_PENDING NMXConfMediaManager::~NMXConfMediaManager() {}

@@ -4,4 +4,5 @@
 class DigitalHumanMgr {
 public:
     void EndTask();  ///< the user no longer interprets
+    void HandleMicOrSpkMuteChanged();
 };

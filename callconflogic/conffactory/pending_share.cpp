@@ -56,3 +56,6 @@ QVO_PENDING void AuxDataConfMang::RemoteCtrlResult(const RemoteControlRecord&) {
 
 QVO_PENDING void DigitalHumanMgr::EndTask() {}
 QVO_PENDING void ConfReconnector::ClearInterpretRejoin() {}
+QVO_PENDING void DigitalHumanMgr::HandleMicOrSpkMuteChanged() {}
+QVO_PENDING void AuxDataConfMang::UpdateForbiddenScreenShot(bool) {}
+QVO_PENDING uint32_t CallAuxNativeSdkFunc(uint32_t, uint64_t, uint64_t, uint64_t, uint64_t, uint64_t, uint64_t) { return SDKERR_FAILED; }
