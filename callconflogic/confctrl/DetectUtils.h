@@ -39,6 +39,8 @@ struct DetectNetDetailReq {
         onDetails = {};
 };
 
+struct tagQvoLoginProxy;
+
 /// Finds out which ways through the network are open. Logic thread only.
 class DetectUtils {
 public:
@@ -71,4 +73,7 @@ public:
     /// How often in a row media have stayed away for good: 1, 2, 3, 1, … with each call.
     uint32_t CountNoStreamSeries();
     void SetNoStreamSeriesTime(uint32_t count);  ///< 0 when a join begins
+
+    // ---- The login ----
+    void SetDetectLoginParams(const tagQvoLoginProxy& proxy);
 };

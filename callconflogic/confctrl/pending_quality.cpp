@@ -21,6 +21,9 @@ QVO_PENDING uint32_t DetectUtils::GetMediaFireWallMode() const { return 0; }
 QVO_PENDING uint32_t DetectUtils::GetCurrentPort() const { return kNoPort; }
 QVO_PENDING void DetectUtils::SetCurrentPort(uint32_t) {}
 QVO_PENDING uint32_t DetectUtils::CountNoStreamSeries() { return 1; }
+QVO_PENDING void DetectUtils::SetDetectLoginParams(const tagQvoLoginProxy&) {}
+QVO_PENDING bool NMXConfMediaManager::IsBadQosUser(uint32_t) const { return false; }
+QVO_PENDING uint32_t NMXConfMediaManager::GetQualityReportSwitch() const { return 0; }
 
 QVO_PENDING NMXConfMediaManager::NMXConfMediaManager(IConference&) {}
 QVO_PENDING NMXConfMediaManager::~NMXConfMediaManager() {}

@@ -42,6 +42,7 @@ public:
     void LeaveConfByReconnect(uint32_t isLeaveConf);
     void LeaveConfProc();
     void CheckSwitchRoleState(bool isToAudience);
+    void UpdateForbiddenScreenShot(bool isForbidden);
 
     // ---- Sharing ----
     tagSDKERR StartMultiScreenShare(QvoWindowHandle shareHwnd, uint32_t index, uint32_t shareAudio,
@@ -180,3 +181,7 @@ public:
     void RemoteCtrlNotify(const RemoteControlRecord& record, const std::string& rtcUserId);
     void RemoteCtrlResult(const RemoteControlRecord& record);
 };
+
+/// Runs a function of the NMX engine's auxiliary stream, by its number.
+uint32_t CallAuxNativeSdkFunc(uint32_t id, uint64_t param1 = 0, uint64_t param2 = 0, uint64_t param3 = 0,
+                              uint64_t param4 = 0, uint64_t param5 = 0, uint64_t param6 = 0);

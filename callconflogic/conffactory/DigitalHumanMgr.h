@@ -6,4 +6,5 @@ public:
     void EndTask();                           ///< the user no longer interprets
     void HandleInterpreterBindAvaTrixRoom();  ///< he speaks another language now
     void LeaveConf();
+    void HandleMicOrSpkMuteChanged();
 };

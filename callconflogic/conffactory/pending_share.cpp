@@ -135,3 +135,6 @@ QVO_PENDING tagSDKERR ConfPair::StartQRCodePairForce(const std::string&, const s
 QVO_PENDING tagSDKERR ConfPair::EnableCallPairFeature() { return SDKERR_FAILED; }
 QVO_PENDING void ConfPair::EndPairWithPeripherals() {}
 QVO_PENDING tagSDKERR ConfPair::JoinPairConf(const std::string&) { return SDKERR_FAILED; }
+QVO_PENDING void DigitalHumanMgr::HandleMicOrSpkMuteChanged() {}
+QVO_PENDING void AuxDataConfMang::UpdateForbiddenScreenShot(bool) {}
+QVO_PENDING uint32_t CallAuxNativeSdkFunc(uint32_t, uint64_t, uint64_t, uint64_t, uint64_t, uint64_t, uint64_t) { return SDKERR_FAILED; }
