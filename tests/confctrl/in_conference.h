@@ -6,10 +6,10 @@
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/IConference.h"
 #include "oko_confctrl/operations.h"
-#include "support/application.h"
+#include "support/with_world.h"
 
 /// A conference object whose user is in a conference of the simulated world already.
-class InConference : public Application {
+class InConference : public WithWorld {
 protected:
     InConference() {
         s_confHandle = 0;

@@ -1,10 +1,10 @@
 #pragma once
 
 #include "conffactory/ConfFactory.h"
-#include "support/application.h"
+#include "support/with_world.h"
 
 /// The factory at work, outside a conference.
-class WithFactory : public Application {
+class WithFactory : public WithWorld {
 protected:
     WithFactory() {
         Do([&] { factory.Init(); });

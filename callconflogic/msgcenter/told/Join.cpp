@@ -1,6 +1,7 @@
 #include "confctrl/IConference.h"
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/IConfFactory.h"
+#include "conffactory/JoinOutcome.h"
 #include "conffactory/OfflineJoin.h"
 #include "conffactory/P2PConfRecord.h"
 #include "conffactory/SignatureInfo.h"
@@ -183,6 +184,7 @@ void KeepJoinStatus(int32_t status) {
 // ---- Joined ----
 
 void CallbackToQvosdkHelper::OnJoinConfSuccess(const ConfInfoRecord& record) {
+    if (!JoinOutcome::GetInstance().TakeSuccess()) return LOG(Warn) << "nobody waits for this success";
     GetJoinProgress().isJoinById = false;
     GetJoinProgress().isInConf = 1;
     if (!HasConfCallbacks()) return;
@@ -232,6 +234,7 @@ void CallbackToQvosdkHelper::OnJoinConfSuccess(const ConfInfoRecord& record) {
 }
 
 void CallbackToQvosdkHelper::OnJoinConfSuccess(const tagQvoSignatureInfo& joinResult) {
+    if (!JoinOutcome::GetInstance().TakeSuccess()) return LOG(Warn) << "nobody waits for this success";
     GetJoinProgress().isJoinById = false;
     GetJoinProgress().isInConf = 1;
     if (!HasConfCallbacks()) return;
@@ -312,6 +315,7 @@ void CallbackToQvosdkHelper::OnConfConnectNotify(const ConfInfoRecord& record) {
 
 void CallbackToQvosdkHelper::OnJoinConfFailed(int result, const char* message,
                                               const tagQvoConflictConfInfo* info) {
+    if (!JoinOutcome::GetInstance().TakeFailure()) return LOG(Warn) << "nobody waits for failure " << result;
     Told& told = GetTold();
     JoinProgress& progress = GetJoinProgress();
     progress.isJoinById = false;

@@ -2,6 +2,7 @@
 
 #include "confctrl/DetectUtils.h"
 #include "conffactory/ConfJoinJudgement.h"
+#include "conffactory/JoinOutcome.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sdkimpl/JoinClaim.h"
 #include "sipreg/AnonymousJoinConf.h"
@@ -25,6 +26,7 @@ bool IsRefused(std::source_location where = std::source_location::current()) {
 void Claim(JoinOrigin origin, const char* operation, const char* confId) {
     Told::GetJoinProgress().origin = origin;
     Told::SetIsInConfOrJoinProcess(1, operation, confId);
+    JoinOutcome::GetInstance().Begin();
 }
 
 /// These joins promise the application an outcome: a failed start is one, and clears the way for the next.
@@ -121,6 +123,7 @@ int ConfSDKInterfaceImpl::LinkEnterConfWithPasswordValue(const tagQvoRandomConfI
     ConfigProxyParam(*info);
     SetWantedDevices(*info);
     DetectUtils::GetInstance().SetNoStreamSeriesTime(0);
+    JoinOutcome::GetInstance().Begin();
     const int result = AnonymousJoinConf::GetInstance().JoinConfByLinkWithPasswordValue(*info);
     if (result == SDKERR_SUCCESS) StartJoinTiming(UT_JOIN_LINK, JoinSpan::Remote);
     return ReportIfRefused(result);

@@ -18,8 +18,9 @@
 #include "sim/confctrl.h"
 #include "sim/world.h"
 
-/// The application above the library, which is told things, and conference control below it.
-class Application : public testing::Test {
+/// Conference control of the simulated world below the library, and above it an application that is told by
+/// number.
+class WithWorld : public testing::Test {
 protected:
     struct Notice {
         uint32_t id;
@@ -36,14 +37,14 @@ protected:
         }
     };
 
-    Application() {
+    WithWorld() {
         s_current = this;
         oko_confctrl_init();
         oko_confctrl_register_process_notifiy(&MsgCenter::OnOkoConfctrlNotify);
         sim::AddSettler([] { MsgMainThreadMgr::GetInstance().WaitUntilIdle(); });
         UIDispatcher::GetInstance().SetUiNotifyCallback(&Tell);
     }
-    ~Application() override {
+    ~WithWorld() override {
         UIDispatcher::GetInstance().SetUiNotifyCallback(nullptr);
         oko_confctrl_uninit();
         EXPECT_EQ(sim::InnerMemoryInUse(), 0u);
@@ -86,7 +87,7 @@ private:
         s_current->m_told.push_back({id, result, param, std::string(static_cast<const char*>(data), size)});
     }
 
-    static inline Application* s_current = nullptr;
+    static inline WithWorld* s_current = nullptr;
 
     std::mutex m_mutex;
     std::vector<Notice> m_told;
