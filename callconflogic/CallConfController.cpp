@@ -58,9 +58,9 @@ int CallConfController::MuteSelf(uint32_t isMute, uint32_t isSelfOperation) {
 
     const ConfInfoRecord& detail = conf->GetConfDetail();
     if (detail.m_confServerType == QVOSDK::CONF_SERVER_MCU) return MuteInMcuConf(detail, isMute);
+    // The microphone is switched whatever becomes of this.
     if (const int result = oko_confctrl_ind_dev_status(detail.confHandle, isMute, isSelfOperation)) {
-        LOG(Error) << "oko_confctrl_ind_dev_status failed: "
-                   << result;  // the microphone is switched all the same
+        LOG(Error) << "oko_confctrl_ind_dev_status failed: " << result;
     }
     return SDKERR_SUCCESS;
 }

@@ -65,13 +65,13 @@ Sample SampleOf(const sorvik::nmx::tagGlobalSysInfo& info) {
 class Window {
 public:
     void Add(uint64_t now, const Sample& sample) {
-        if (m_samples.empty()) m_sums = {};
         m_samples.emplace_back(now, sample);
         for (size_t i = 0; i < QUANTITIES; ++i) m_sums[i] += sample[i];
         while (now - m_samples.front().first > m_length) {
             for (size_t i = 0; i < QUANTITIES; ++i) m_sums[i] -= m_samples.front().second[i];
             m_samples.pop_front();
         }
+        if (m_samples.size() == 1) m_sums = sample;  // without what rounding has left
     }
     void CoverAtLeast(uint64_t milliseconds) { m_length = std::max(m_length, milliseconds); }
     bool IsEmpty() const { return m_samples.empty(); }
