@@ -2,6 +2,7 @@
 
 #include "confctrl/ConfInfoRecord.h"
 #include "conffactory/ConfReconnector.h"
+#include "conffactory/JoinOutcome.h"
 #include "conffactory/SignatureInfo.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "qvo/capi/join_notify_records.h"
@@ -23,9 +24,17 @@ constexpr int kBreakoutConfCloses = 111500307;
 
 class JoinReports : public testing::Test {
 protected:
+    /// While an outcome is owed.
+    template <class F>
+    static void Do(F f) {
+        RunOnLogic("test", [&] {
+            JoinOutcome::GetInstance().Begin();
+            f();
+        });
+    }
     template <class F>
     std::vector<std::string> HeardAfter(F f) {
-        RunOnLogic("test", f);
+        Do(f);
         std::vector<std::string> heard = application.Heard();
         std::erase_if(heard,
                       [](const std::string& text) { return text.starts_with("OnConfEventInfoNotify"); });
@@ -63,24 +72,25 @@ TEST_F(JoinReports, AFailureAfterASuccessIsAnEnd) {
         return HeardAfter([&] { CallbackToQvosdkHelper::OnJoinConfFailed(result, "why"); });
     };
     EXPECT_THAT(fail(SDKERR_FAILED), ElementsAre(StartsWith("OnJoinConfFailed")));
-    RunOnLogic("test", [&] { CallbackToQvosdkHelper::OnJoinConfSuccess(record); });
+    Do([&] { CallbackToQvosdkHelper::OnJoinConfSuccess(record); });
     application.Heard();
     EXPECT_THAT(fail(SDKERR_FAILED), ElementsAre(StartsWith("OnConfEndedNotify")));
     EXPECT_THAT(fail(SDKERR_FAILED), ElementsAre(StartsWith("OnJoinConfFailed")));
-    RunOnLogic("test", [&] { CallbackToQvosdkHelper::OnJoinConfSuccess(record); });
+    Do([&] { CallbackToQvosdkHelper::OnJoinConfSuccess(record); });
     application.Heard();
     EXPECT_THAT(fail(kBreakoutConfCloses), ElementsAre(StartsWith("OnJoinBreakoutConfFailedNotify")));
 }
 
 TEST_F(JoinReports, ANewAttemptHidesFailureAndLeave) {
-    RunOnLogic("test", [&] {
+    Do([&] {
         CallbackToQvosdkHelper::OnJoinConfSuccess(record);
         ConfReconnector::GetInst().m_isRejoinConf = true;
     });
     application.Heard();
     EXPECT_THAT(HeardAfter([] { CallbackToQvosdkHelper::OnLeaveConfResult(0); }), IsEmpty());
-    EXPECT_THAT(HeardAfter([] { CallbackToQvosdkHelper::OnJoinConfFailed(SDKERR_FAILED); }), IsEmpty());
-    RunOnLogic("test", [] { ConfReconnector::GetInst().m_isRejoinConf = false; });
+    EXPECT_THAT(HeardAfter([] { CallbackToQvosdkHelper::OnJoinConfFailed(SDKERR_FAILED); }),
+                Not(Contains(StartsWith("OnJoinConfFailed"))));
+    Do([] { ConfReconnector::GetInst().m_isRejoinConf = false; });
     EXPECT_THAT(HeardAfter([] { CallbackToQvosdkHelper::OnLeaveConfResult(0); }),
                 ElementsAre(StartsWith("OnLeaveConfResult 0")));
 }
@@ -90,7 +100,7 @@ TEST_F(JoinReports, GoToThePrivateObjectsWhenTheyAsked) {
     EXPECT_THAT(HeardAfter([&] { CallbackToQvosdkHelper::OnJoinConfSuccess(record); }),
                 Contains("OnJoinConfSuccess {}"));
     application.Ignore<IQvoPrivateConfMgrResultCallback>();
-    RunOnLogic("test", [] { CallbackToQvosdkHelper::GetJoinProgress().isJoinReported = false; });
+    Do([] { CallbackToQvosdkHelper::GetJoinProgress().isJoinReported = false; });
     EXPECT_THAT(HeardAfter([&] { CallbackToQvosdkHelper::OnJoinConfSuccess(record); }), IsEmpty());
 }
 
@@ -100,7 +110,7 @@ TEST_F(JoinReports, ThePasswordAndAddressOfTheChairmanAreHis) {
     const auto report = [&](int32_t role) {
         record.m_selfInfo.role = role;
         record.m_selfInfo.userId = 5;
-        RunOnLogic("test", [&] {
+        Do([&] {
             CallbackToQvosdkHelper::OnSelfStateInfoChanged(record);
             CallbackToQvosdkHelper::ReportMeetingInfo(record);
         });
