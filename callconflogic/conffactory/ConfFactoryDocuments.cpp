@@ -125,9 +125,9 @@ void ConfFactory::OnApplyDocOperateRightResult(const OkoMsgData& msg) {
 
 void ConfFactory::OnDocQueryFileListResult(const OkoMsgData& msg) {
     LOG(Info) << "OnDocQueryFileListResult in";
-    const int result = static_cast<int>(msg.param1);
     const auto* okoFiles = Payload<tagCONFCTRL_S_DOC_FILE_LIST>(msg);
-    if (result || !okoFiles) {
+    const int result = ResultOf(msg, okoFiles);
+    if (result) {
         LOG(Error) << "OnDocQueryFileListResult:" << result;
         return CallbackToQvosdkHelper::OnQueryDocFileListsResult(result, nullptr);
     }

@@ -108,9 +108,9 @@ tagSDKERR ConfFactory::QueryHistoryConfRecordFile(const std::string& confUuid) {
 }
 
 void ConfFactory::OnQueryHistoryConflist(const OkoMsgData& msg) {
-    const int result = static_cast<int>(msg.param1);
     const auto* okoList = Payload<tagCONFCTRL_S_HISTORY_CONF_LIST>(msg);
-    if (result != 0 || !okoList) {
+    const int result = ResultOf(msg, okoList);
+    if (result) {
         LOG(Error) << "OnQueryHistoryConflist failed, ret = " << result;
         MsgCenter::NotifyUI(UIMSG_NOTIFY_QUERY_HISTORY_CONFLIST_RESULT, result);
         return CallbackToQvosdkHelper::OnQueryHistoryConflistResult(result, "", nullptr);
@@ -122,9 +122,9 @@ void ConfFactory::OnQueryHistoryConflist(const OkoMsgData& msg) {
 }
 
 void ConfFactory::OnQueryHistoryConfAttendee(const OkoMsgData& msg) {
-    const int result = static_cast<int>(msg.param1);
     const auto* okoList = Payload<tagCONFCTRL_S_HISTORY_CONF_ATTENDEE>(msg);
-    if (result != 0 || !okoList) {
+    const int result = ResultOf(msg, okoList);
+    if (result) {
         LOG(Error) << "OnQueryHistoryConfAttendee failed, ret = " << result;
         MsgCenter::NotifyUI(UIMSG_NOTIFY_QUERY_HISTORY_CONF_ATTENDEE_RESULT, result);
         return CallbackToQvosdkHelper::OnQueryHistoryConfAttendeeResult(result, "", nullptr);
@@ -137,9 +137,9 @@ void ConfFactory::OnQueryHistoryConfAttendee(const OkoMsgData& msg) {
 }
 
 void ConfFactory::OnQueryHistoryConfRecordFile(const OkoMsgData& msg) {
-    const int result = static_cast<int>(msg.param1);
     const char* fileUrl = PayloadText(msg);
-    if (result != 0 || !fileUrl[0]) {
+    const int result = ResultOf(msg, fileUrl[0] ? fileUrl : nullptr);
+    if (result) {
         LOG(Error) << "OnQueryHistoryConfRecordFile failed, ret = " << result;
         MsgCenter::NotifyUI(UIMSG_NOTIFY_QUERY_HISTORY_CONF_RECORD_FILE_RESULT, result);
         return CallbackToQvosdkHelper::OnQueryHistoryConfRecordFileResult(result, "", nullptr);

@@ -34,9 +34,9 @@ void ConfFactory::OnRecvDeleteConfResult(const OkoMsgData& msg) {
 }
 
 void ConfFactory::OnRecvGetVmrListResult(const OkoMsgData& msg) {
-    const int result = static_cast<int>(msg.param1);
     const auto* okoInfo = Payload<tagCONFCTRL_S_VMR_INFO>(msg);
-    if (result || !okoInfo) return MsgCenter::NotifyUI(UIMSG_NOTIFY_GET_VMR_LIST_RESULT, result);
+    const int result = ResultOf(msg, okoInfo);
+    if (result) return MsgCenter::NotifyUI(UIMSG_NOTIFY_GET_VMR_LIST_RESULT, result);
     const std::shared_ptr<tagQvoVmrInfo> info = ToLocal(*okoInfo);
     MsgCenter::NotifyUI(UIMSG_NOTIFY_GET_VMR_LIST_RESULT, result, 0, info);
 }

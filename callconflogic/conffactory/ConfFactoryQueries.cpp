@@ -64,15 +64,14 @@ tagSDKERR ConfFactory::GetConfInfo(const tagQvoGetConfInfoParam* param) {
 }
 
 void ConfFactory::OnRecvGetConfInfoResult(const OkoMsgData& msg) {
-    const int result = static_cast<int>(msg.param1);
     const bool isLastPart = msg.param2 == 0;
     if (isLastPart) StopExpecting(CONFCTRL_E_EVT_GET_CONF_INFO_RESULT);
 
     const auto* okoInfo = Payload<tagCONFCTRL_S_CONF_INFO>(msg);
-    if (result != 0 || !okoInfo) {
+    const int result = ResultOf(msg, okoInfo);
+    if (result) {
         UtEventNotify::AddUtEventGetConfInfo(m_login.queriedConfId, result, -1, 6, true);
-        if (isLastPart)
-            MsgCenter::NotifyUI(UIMSG_NOTIFY_GET_CONF_INFO_RESULT, result ? result : SDKERR_FAILED);
+        if (isLastPart) MsgCenter::NotifyUI(UIMSG_NOTIFY_GET_CONF_INFO_RESULT, result);
         return;
     }
     const OwnedRecord<tagQvoConfInfo> info = ToLocal(*okoInfo);
@@ -117,9 +116,9 @@ void ConfFactory::UpdateCurrentConfInfo(const tagQvoConfInfo& info) {
 // ---- The user's conferences ----
 
 void ConfFactory::OnRecvGetConfListResult(const OkoMsgData& msg) {
-    const int result = static_cast<int>(msg.param1);
     const auto* okoList = Payload<tagCONFCTRL_S_CONF_LIST>(msg);
-    if (result != 0 || !okoList) {
+    const int result = ResultOf(msg, okoList);
+    if (result) {
         LOG(Info) << "OnRecvGetConfListResult in";
         MsgCenter::NotifyUI(UIMSG_NOTIFY_GET_CONF_LIST_RESULT, result);
         return;
@@ -154,9 +153,9 @@ tagSDKERR ConfFactory::QueryBasicConfInfo(const char* confId, const char* random
 
 void ConfFactory::OnQueryBasicConfResult(const OkoMsgData& msg) {
     LOG(Info) << "OnQueryBasicConfResult in";
-    const int result = static_cast<int>(msg.param1);
     const auto* okoInfo = Payload<tagCONFCTRL_S_BASIC_CONF_INFO>(msg);
-    if (result != 0 || !okoInfo) {
+    const int result = ResultOf(msg, okoInfo);
+    if (result) {
         LOG(Error) << "OnQueryBasicConfResult:eror ";
         return CallbackToQvosdkHelper::OnQueryBasicConfInfoResult(result, "", nullptr);
     }

@@ -1,17 +1,24 @@
 #pragma once
 
+#include "msgcenter/OkoMsgData.h"
 #include "oko_confctrl/chat_records.h"
 #include "oko_confctrl/conf_records.h"
 #include "qvo/capi/booking_records.h"
 #include "qvo/capi/document_records.h"
 #include "qvo/capi/join_notify_records.h"
 #include "qvo/capi/query_records.h"
+#include "qvo/result_codes.h"
 #include "qvo/sdk/chat.h"
 #include "util/OwnedRecord.h"
 
 // The application's records of conferences as conference control has them, and the other way round. A text
 // that does not fit its field leaves it empty, which is logged. A number that means nothing on the other side
 // becomes 0. Arrays come along with the record.
+
+/// The result of a query: an answer without its record is a failure.
+inline int ResultOf(const OkoMsgData& answer, const void* record) {
+    return answer.param1 == 0 && !record ? SDKERR_FAILED : static_cast<int>(answer.param1);
+}
 
 // ---- For conference control ----
 

@@ -1,53 +1,15 @@
-#include "conffactory/with_factory.h"
-#include "oko_confctrl/operations.h"
+#include "conffactory/joining.h"
 #include "qvo/sdk/mgr_records.h"
-#include "support/application.h"
 
 // Each join that is accepted has one outcome, whatever the servers do.
 
 namespace {
 
-using namespace std::chrono_literals;
 using testing::ElementsAre;
-using testing::HasSubstr;
 using testing::IsEmpty;
 using testing::StartsWith;
 
-class Joins : public WithFactory {
-protected:
-    Joins() {
-        Do([] { oko_confctrl_create_wss_link(); });
-        sim::Clock::TakeOver();
-        Outcomes();
-    }
-
-    tagSDKERR Enter(const std::string& confId, std::string_view password = {}) {
-        const tagQvoConfAdvanceSet devices{};
-        const tagSDKERR result = OnLogic(
-            [&] { return factory.EnterConfByConfId(confId, SecretText(password), &devices); });
-        sim::Settle();
-        return result;
-    }
-    void Leave() {
-        Do([&] { factory.LeaveConfEx(QVO_LEAVE_CONF, 0); });
-    }
-    /// What the application heard of its joins.
-    std::vector<std::string> Outcomes() {
-        sim::Settle();
-        std::vector<std::string> heard = application.Heard();
-        std::erase_if(heard, [](const std::string& text) {
-            return !text.starts_with("OnJoinConf") && !text.starts_with("OnConfEnded") &&
-                   !text.starts_with("OnCreateConf");
-        });
-        return heard;
-    }
-    static void Wait(sim::milliseconds time) {
-        sim::Clock::Advance(time);
-        sim::Settle();
-    }
-
-    Application application;
-};
+using Joins = Joining;
 
 TEST_F(Joins, AnUnknownConferenceFailsOnceAndTheNextJoinGoesOn) {
     EXPECT_EQ(Enter("404"), 0u);
@@ -99,8 +61,7 @@ TEST_F(Joins, WhoWaitsToBeLetInMayWaitForLong) {
     sim::World::Get().AddConference({.id = "1", .hasWaitingRoom = true});
     EXPECT_EQ(Enter("1"), 0u);
     EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnJoinConfSuccess")));
-    EXPECT_EQ(application.Last<QVOSDK::tagJoinConfResultInfo>().joinStatus,
-              QVOSDK::JOIN_STATUS_WAITING_ROOM);
+    EXPECT_EQ(application.Last<QVOSDK::tagJoinConfResultInfo>().joinStatus, QVOSDK::JOIN_STATUS_WAITING_ROOM);
     Wait(60min);
     EXPECT_THAT(Outcomes(), IsEmpty());
     Leave();
