@@ -40,8 +40,7 @@ void ConferenceBase::HandleRoomJoined(const tagQvoMediaSiteInfo& site) {
     LocalRecorder::SetConfHandle(m_confInfo.confHandle);
     LocalRecorder::SetConfInfo(m_confInfo.confStatus.confSubject, "");
     auto& devices = DeviceManager::GetInstance();
-    constexpr int32_t kAnyCamera = 3;
-    devices.SetRenderMirrorPolicy(kAnyCamera, devices.m_camDetail.localMirrorType);
+    devices.SetRenderMirrorPolicy(QVO_CAMERA_DESKTOP, devices.m_camDetail.localMirrorType);
 
     ReportJoinToServer();
     devices.StartCollectionMicLevel(true);
@@ -144,7 +143,8 @@ void ConferenceBase::HandleRtcNotifyJoinRoomFailure(uint32_t error, const std::s
         LOG(Info) << "repeate join room,the joiner existed.";
         return;
     }
-    if (m_confInfo.callId != m_engine.roomHandle()) {
+    const bool isKnownRoom = m_confInfo.callId != 0;  // not before the first was joined
+    if (isKnownRoom && m_confInfo.callId != m_engine.roomHandle()) {
         LOG(Info) << "callid not match,return";
         return;
     }

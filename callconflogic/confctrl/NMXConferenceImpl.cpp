@@ -114,8 +114,10 @@ void NMXConferenceImpl::HandleRtcNotifyJoinRoomSuccess(
     auto& devices = DeviceManager::GetInstance();
     devices.SetCamRotation(devices.m_camDetail.localRotation);
     const UserDeviceConfig& sound = devices.m_userDeviceConfig;
-    UtEventNotify::AddUtEventOriginalVoiceParam(m_confInfo.confStatus.confId, sound.activeOriginSound,
-                                                sound.enableHiFiMusicMode, sound.enableAec);
+    const std::string confId = m_confInfo.confStatus.confId;
+    UtEventNotify::AddUtEventOriginalVoiceParam(confId.empty() ? UtEventNotify::State().confId : confId,
+                                                sound.activeOriginSound, sound.enableHiFiMusicMode,
+                                                sound.enableAec);
     devices.SwitchDevicePolicy();
     m_mediaMgr->StartAudioQualityCheckTimer();
     ConfFactory::GetInstance().StartMediaAvailabilityTimer(true);

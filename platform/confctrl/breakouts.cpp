@@ -67,30 +67,27 @@ tagCONFCTRL_S_BREAKOUT_ATTENDEE_LIST Attendees(Meeting& main, const Meeting& con
     return list;
 }
 
-void TellPlan(Meeting& main) {
+tagCONFCTRL_S_BREAKOUT_SETTING_INFO PlanOf(Meeting& main) {
     const tagCONFCTRL_S_BREAKOUT_SETTING_PARAM& settings = main.breakout.settings;
-    ForHosts(main, [&](Member& host) {
-        tagCONFCTRL_S_BREAKOUT_SETTING_INFO info{};
-        info.subConfCount = main.breakout.subConfs.size();
-        info.subConfs = NewSubConfs(main);
-        info.freeAccess = settings.freeAccess;
-        info.allowReturn = settings.allowReturn;
-        info.forceMove = settings.forceMove;
-        info.autoStop = settings.autoStop;
-        info.duration = settings.duration;
-        info.stopConfirm = settings.stopConfirm;
-        info.stopCountdown = settings.stopCountdown;
-        info.countdownSeconds = settings.countdownSeconds;
-        Put(info.byeText, settings.byeText);
-        const auto attendees = Attendees(main, main);
-        info.attendeeCount = attendees.count;
-        info.attendees = attendees.attendees;
-        Tell<CONFCTRL_E_EVT_BC_SETTING_NOTIFY>(host, info);
-        Tell<CONFCTRL_E_EVT_ALL_BC_ATTENDEE_NOTIFY>(host, Attendees(main, main));
-    });
+    tagCONFCTRL_S_BREAKOUT_SETTING_INFO info{};
+    info.subConfCount = main.breakout.subConfs.size();
+    info.subConfs = NewSubConfs(main);
+    info.freeAccess = settings.freeAccess;
+    info.allowReturn = settings.allowReturn;
+    info.forceMove = settings.forceMove;
+    info.autoStop = settings.autoStop;
+    info.duration = settings.duration;
+    info.stopConfirm = settings.stopConfirm;
+    info.stopCountdown = settings.stopCountdown;
+    info.countdownSeconds = settings.countdownSeconds;
+    Put(info.byeText, settings.byeText);
+    const auto attendees = Attendees(main, main);
+    info.attendeeCount = attendees.count;
+    info.attendees = attendees.attendees;
+    return info;
 }
 
-void TellRunning(Meeting& main, Member& member) {
+tagCONFCTRL_S_BREAKOUT_SUBCONF_LIST RunningOf(const Meeting& main) {
     tagCONFCTRL_S_BREAKOUT_SUBCONF_LIST list{};
     Put(list.mainConfId, main.info.id);
     Put(list.confId, main.info.id);
@@ -100,8 +97,19 @@ void TellRunning(Meeting& main, Member& member) {
     list.subConfs = NewSubConfs(main);
     list.startTimeMs = main.startTime;
     list.endTimeMs = main.endTime;
-    Tell<CONFCTRL_E_EVT_DYNAMIC_BC_SUBCONF_NOTIFY>(member, list);
-    Tell<CONFCTRL_E_EVT_DYNAMIC_BC_ATTENDEES_NOTIFY>(member, Attendees(main, main));
+    return list;
+}
+
+void TellPlan(Meeting& main) {
+    ForHosts(main, [&](Member& host) {
+        Tell<CONFCTRL_E_EVT_BC_SETTING_NOTIFY>(host, [&] { return PlanOf(main); });
+        Tell<CONFCTRL_E_EVT_ALL_BC_ATTENDEE_NOTIFY>(host, [&] { return Attendees(main, main); });
+    });
+}
+
+void TellRunning(Meeting& main, Member& member) {
+    Tell<CONFCTRL_E_EVT_DYNAMIC_BC_SUBCONF_NOTIFY>(member, [&] { return RunningOf(main); });
+    Tell<CONFCTRL_E_EVT_DYNAMIC_BC_ATTENDEES_NOTIFY>(member, [&] { return Attendees(main, main); });
 }
 
 SubConf NewSubConf(Meeting& main, const std::string& name) {
@@ -274,7 +282,7 @@ int oko_confctrl_move_bc_attendee(uint32_t confHandle, const tagCONFCTRL_S_MOVE_
             Put(moved.targetBreakoutName, sub->breakoutName);
             Tell<CONFCTRL_E_EVT_CONFCTRL_BC_MOVE_ATTENDEE_NOTIFY>(*member, moved);
             ForHosts(main, [&](Member& host) {
-                Tell<CONFCTRL_E_EVT_DYNAMIC_BC_ATTENDEES_NOTIFY>(host, Attendees(main, main));
+                Tell<CONFCTRL_E_EVT_DYNAMIC_BC_ATTENDEES_NOTIFY>(host, [&] { return Attendees(main, main); });
             });
             return 0;
         })

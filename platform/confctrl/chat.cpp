@@ -1,5 +1,3 @@
-#include "confctrl/chat.h"
-
 #include <algorithm>
 
 #include "confctrl/people.h"
@@ -32,8 +30,7 @@ bool IsFor(const Member& member, const std::vector<tagCONFCTRL_S_CHAT_RECEIVER>&
            });
 }
 
-}  // namespace
-
+/// A message to everybody, or to those that it names.
 void Write(Scene& at, const Message& message, const std::vector<tagCONFCTRL_S_CHAT_RECEIVER>& receivers) {
     Message written = message;
     written.sendTime = VESK_GetSystemTime();
@@ -53,12 +50,14 @@ void Write(Scene& at, const Message& message, const std::vector<tagCONFCTRL_S_CH
             Put(info.groupId, GroupOf(at.conf));
             return info;
         };
-        if (member->place == sim::Place::Inside) Tell<CONFCTRL_E_EVT_CONF_IM_NOTIFY>(*member, latest());
+        if (member->place == sim::Place::Inside) Tell<CONFCTRL_E_EVT_CONF_IM_NOTIFY>(*member, latest);
         if (member->place == sim::Place::Waiting && !receivers.empty()) {
-            Tell<CONFCTRL_E_EVT_WAITING_ROOM_IM_NOTIFY>(*member, latest());
+            Tell<CONFCTRL_E_EVT_WAITING_ROOM_IM_NOTIFY>(*member, latest);
         }
     }
 }
+
+}  // namespace
 
 }  // namespace confctrl
 
@@ -89,10 +88,12 @@ int oko_confctrl_query_chat_message(uint32_t confHandle,
     return Request("query_chat_message", confHandle, param)
         .AnswerWith<CONFCTRL_E_EVT_QUERY_CHAT_MESSAGE_RESULT>([=](Scene& at, auto& result) {
             const auto& chat = at.conf.chat;
-            const size_t place = std::min<size_t>(param.sequence, chat.size());
-            const size_t end = param.isForward ? std::min(place + param.messageSize, chat.size())
-                                               : place - std::min<size_t>(place, param.sequence == place);
-            const size_t begin = param.isForward ? place : end - std::min<size_t>(end, param.messageSize);
+            // The first message has the sequence 1.
+            const size_t after = std::min<size_t>(param.sequence, chat.size());
+            const size_t before = std::min<size_t>(std::max<uint64_t>(param.sequence, 1) - 1, chat.size());
+            const size_t begin =
+                param.isForward ? after : before - std::min<size_t>(before, param.messageSize);
+            const size_t end = param.isForward ? std::min(after + param.messageSize, chat.size()) : before;
             Put(result.groupId, GroupOf(at.conf));
             result.messageSize = end - begin;
             result.messages = NewMessages({chat.begin() + begin, chat.begin() + end});

@@ -36,53 +36,68 @@ constexpr uint64_t kMinute = 60000;
 
 }  // namespace
 
-// clang-format off
 int oko_confctrl_lockconf(uint32_t confHandle, uint32_t isLock) {
     return Set<CONFCTRL_E_EVT_LOCK_CONF_RESULT>("lockconf", confHandle, &Status::isLocked, isLock);
 }
 int oko_confctrl_open_waiting_room(uint32_t confHandle, uint32_t isOpen) {
-    return Set<CONFCTRL_E_EVT_OPEN_WAITING_ROOM_RESULT>("open_waiting_room", confHandle, &Status::isOpenWaitingRoom, isOpen);
+    return Set<CONFCTRL_E_EVT_OPEN_WAITING_ROOM_RESULT>("open_waiting_room", confHandle,
+                                                        &Status::isOpenWaitingRoom, isOpen);
 }
 int oko_confctrl_set_call_in_restriction(uint32_t confHandle, uint32_t restriction) {
-    return Set<CONFCTRL_E_EVT_SET_CALL_IN_RESTRICTION_RESULT>("set_call_in_restriction", confHandle, &Status::allowJoinUserType, restriction);
+    return Set<CONFCTRL_E_EVT_SET_CALL_IN_RESTRICTION_RESULT>("set_call_in_restriction", confHandle,
+                                                              &Status::allowJoinUserType, restriction);
 }
 int oko_confctrl_set_multi_share_type(uint32_t confHandle, uint32_t multiShareType) {
-    return Set<CONFCTRL_E_EVT_SET_MULTISHARE_TYPE_RESULT>("set_multi_share_type", confHandle, &Status::multiShareType, multiShareType);
+    return Set<CONFCTRL_E_EVT_SET_MULTISHARE_TYPE_RESULT>("set_multi_share_type", confHandle,
+                                                          &Status::multiShareType, multiShareType);
 }
 int oko_confctrl_modify_interrupt_share_permission(uint32_t confHandle, uint32_t permission) {
-    return Set<CONFCTRL_E_EVT_MODIFY_INTERRUPT_SHARE_PERMISSION_RESULT>("modify_interrupt_share_permission", confHandle, &Status::interruptSharePermission, permission);
+    return Set<CONFCTRL_E_EVT_MODIFY_INTERRUPT_SHARE_PERMISSION_RESULT>(
+        "modify_interrupt_share_permission", confHandle, &Status::interruptSharePermission, permission);
 }
 int oko_confctrl_set_water_mark_enable(uint32_t confHandle, uint32_t enable) {
-    return Set<CONFCTRL_E_EVT_SET_WATER_MARK_ENABLE_RESULT>("set_water_mark_enable", confHandle, &Status::waterMarkState, enable);
+    return Set<CONFCTRL_E_EVT_SET_WATER_MARK_ENABLE_RESULT>("set_water_mark_enable", confHandle,
+                                                            &Status::waterMarkState, enable);
 }
 int oko_confctrl_set_forbidden_screen_shots_enable(uint32_t confHandle, uint32_t enable) {
-    return Set<CONFCTRL_E_EVT_SET_FORBIDDEN_SCREEN_SHOTS_ENABLE_RESULT>("set_forbidden_screen_shots_enable", confHandle, &Status::forbiddenScreenShotsEnableType, enable);
+    return Set<CONFCTRL_E_EVT_SET_FORBIDDEN_SCREEN_SHOTS_ENABLE_RESULT>(
+        "set_forbidden_screen_shots_enable", confHandle, &Status::forbiddenScreenShotsEnableType, enable);
 }
 int oko_confctrl_set_data_guard_audio_enable(uint32_t confHandle, uint32_t enable) {
-    return Set<CONFCTRL_E_EVT_SET_DATA_GUARD_AUDIO_ENABLE_RESULT>("set_data_guard_audio_enable", confHandle, &Status::enableDataGuardAudio, enable);
+    return Set<CONFCTRL_E_EVT_SET_DATA_GUARD_AUDIO_ENABLE_RESULT>("set_data_guard_audio_enable", confHandle,
+                                                                  &Status::enableDataGuardAudio, enable);
 }
 int oko_confctrl_set_data_guard_video_enable(uint32_t confHandle, uint32_t enable) {
-    return Set<CONFCTRL_E_EVT_SET_DATA_GUARD_VIDEO_ENABLE_RESULT>("set_data_guard_video_enable", confHandle, &Status::enableDataGuardVideo, enable);
+    return Set<CONFCTRL_E_EVT_SET_DATA_GUARD_VIDEO_ENABLE_RESULT>("set_data_guard_video_enable", confHandle,
+                                                                  &Status::enableDataGuardVideo, enable);
 }
 int oko_confctrl_modify_ummute(uint32_t confHandle, uint32_t isAllow) {
-    return Set<CONFCTRL_E_EVT_MODIFY_UNMUTE_RESULT>("modify_ummute", confHandle, &Status::isAllowUnmute, isAllow);
+    return Set<CONFCTRL_E_EVT_MODIFY_UNMUTE_RESULT>("modify_ummute", confHandle, &Status::isAllowUnmute,
+                                                    isAllow);
 }
 int oko_confctrl_allow_attendee_rename(uint32_t confHandle, uint32_t isAllow) {
-    return Set<CONFCTRL_E_EVT_ALLOW_ATTENDEE_RENAME_RESULT>("allow_attendee_rename", confHandle, &Status::isAllowRename, isAllow);
+    return Set<CONFCTRL_E_EVT_ALLOW_ATTENDEE_RENAME_RESULT>("allow_attendee_rename", confHandle,
+                                                            &Status::isAllowRename, isAllow);
 }
 int oko_confctrl_allow_attendee_open_camera(uint32_t confHandle, uint32_t isAllow) {
-    return Set<CONFCTRL_E_EVT_ALLOW_ATTENDEE_OPEN_CAMERA_RESULT>("allow_attendee_open_camera", confHandle, &Status::isAllowOpenCamera, isAllow);
+    return Set<CONFCTRL_E_EVT_ALLOW_ATTENDEE_OPEN_CAMERA_RESULT>("allow_attendee_open_camera", confHandle,
+                                                                 &Status::isAllowOpenCamera, isAllow);
 }
 int oko_confctrl_set_camera_permission(uint32_t confHandle, uint32_t permission) {
-    return Set<CONFCTRL_E_EVT_SET_CAMERA_PERMISSION_RESULT>("set_camera_permission", confHandle, &Status::enableForceCloseCamera, permission);
+    return Set<CONFCTRL_E_EVT_SET_CAMERA_PERMISSION_RESULT>("set_camera_permission", confHandle,
+                                                            &Status::enableForceCloseCamera, permission);
 }
 int oko_confctrl_set_chat_permission(uint32_t confHandle, uint32_t permission) {
-    return Set<CONFCTRL_E_EVT_SET_CHAT_PERMISSION_RESULT>("set_chat_permission", confHandle, &Status::chatPermission, permission);
+    return Set<CONFCTRL_E_EVT_SET_CHAT_PERMISSION_RESULT>("set_chat_permission", confHandle,
+                                                          &Status::chatPermission, permission);
 }
 int oko_confctrl_set_label_permission(uint32_t confHandle, uint32_t permissionType, uint32_t isConfLevel) {
     return isConfLevel
-        ? Set<CONFCTRL_E_EVT_SET_CONF_ANNOTATION_PERMISSION_RESULT>("set_label_permission", confHandle, &Status::confLevelAnnotationPermission, permissionType)
-        : Set<CONFCTRL_E_EVT_SET_ANNOTATION_PERMISSION_RESULT>("set_label_permission", confHandle, &Status::annotationPermission, permissionType);
+               ? Set<CONFCTRL_E_EVT_SET_CONF_ANNOTATION_PERMISSION_RESULT>(
+                     "set_label_permission", confHandle, &Status::confLevelAnnotationPermission,
+                     permissionType)
+               : Set<CONFCTRL_E_EVT_SET_ANNOTATION_PERMISSION_RESULT>(
+                     "set_label_permission", confHandle, &Status::annotationPermission, permissionType);
 }
 
 // Recording and live streaming.
@@ -90,19 +105,22 @@ int oko_confctrl_set_label_permission(uint32_t confHandle, uint32_t permissionTy
 int oko_confctrl_record_broadcast(uint32_t confHandle, uint32_t isOpen, uint32_t reserved) {
     return Record(Request("record_broadcast", confHandle, isOpen, reserved), isOpen);
 }
-int oko_confctrl_rtc_record_broadcast(uint32_t confHandle, uint32_t recordType, uint32_t reserved, uint32_t isOpenSummary) {
-    return Record(Request("rtc_record_broadcast", confHandle, recordType, reserved, isOpenSummary), recordType);
+int oko_confctrl_rtc_record_broadcast(uint32_t confHandle, uint32_t recordType, uint32_t reserved,
+                                      uint32_t isOpenSummary) {
+    return Record(Request("rtc_record_broadcast", confHandle, recordType, reserved, isOpenSummary),
+                  recordType);
 }
 int oko_confctrl_nmx_live(uint32_t confHandle, uint32_t isOpen) {
     return Set<CONFCTRL_E_EVT_NMX_LIVE_RESULT>("nmx_live", confHandle, &Status::cloudLiveState, isOpen);
 }
 int oko_confctrl_set_ai_conf_record(uint32_t confHandle, uint32_t isOpen) {
-    return Set<CONFCTRL_E_EVT_AI_CONF_RECORD_RESULT>("set_ai_conf_record", confHandle, &Status::summaryState, isOpen);
+    return Set<CONFCTRL_E_EVT_AI_CONF_RECORD_RESULT>("set_ai_conf_record", confHandle, &Status::summaryState,
+                                                     isOpen);
 }
 int oko_confctrl_set_client_record_mode(uint32_t confHandle, uint32_t recordMode) {
-    return Set<CONFCTRL_E_EVT_SET_CLIENT_REC_MODE_RESULT>("set_client_record_mode", confHandle, &Status::clientRecordMode, recordMode);
+    return Set<CONFCTRL_E_EVT_SET_CLIENT_REC_MODE_RESULT>("set_client_record_mode", confHandle,
+                                                          &Status::clientRecordMode, recordMode);
 }
-// clang-format on
 
 int oko_confctrl_set_conf_record_picture_layout(uint32_t confHandle,
                                                 const tagCONFCTRL_S_PICTURE_LAYOUT_PARAM& param) {

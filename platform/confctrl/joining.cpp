@@ -11,7 +11,6 @@ namespace confctrl {
 namespace {
 
 // Join statuses.
-constexpr uint32_t kJoined = 0;
 constexpr uint32_t kNotStarted = 1;
 constexpr uint32_t kPaused = 2;
 constexpr uint32_t kHostAwaited = 3;
@@ -26,7 +25,8 @@ uint32_t JoinStatus(const Member& member) {
         case sim::Place::Waiting:
             return kInWaitingRoom;
         default:
-            return member.IsAudience() && member.meeting->status.isPaused ? kPaused : kJoined;
+            if (member.IsAudience() && member.meeting->status.isPaused) return kPaused;
+            return member.meeting->info.joinStatus;
     }
 }
 
@@ -49,6 +49,9 @@ tagCONFCTRL_S_SIGNATURE_INFO JoinAnswer(const Member& member) {
     answer.joinMicMode = conf.status.isAutoMute;
     answer.isAllowOpenCamera = conf.status.isAllowOpenCamera;
     answer.isP2PConf = conf.isCall;
+    if (conf.info.isLiveForAudience && member.IsAudience()) {
+        Put(answer.audienceText1, "https://live.qvo.example/" + conf.uuid);
+    }
     answer.keyFrameInterval = 5;
     answer.audioSampleRate = 48000;
     answer.audioCodecSampleRate = 48000;
@@ -116,7 +119,7 @@ void Join(Access& world, const tagCONFCTRL_S_JOIN_CONF_PARAM& param, Request::Ou
         me->record.projectionRole = static_cast<int32_t>(param.projectionRole);
     }
     world.Enter(*me);
-    Tell<CONFCTRL_E_EVT_CONFCTRL_JOIN_CONF_ACTION_NOTIFY>(*me, "JoinConfAnswered");
+    Raise(MakeEvent<CONFCTRL_E_EVT_CONFCTRL_JOIN_CONF_ACTION_NOTIFY>({0, 0}, "JoinConfAnswered"));
     outcome.Give<CONFCTRL_E_EVT_JOIN_CONF_RESULT>(JoinAnswer(*me), 0);
 }
 
@@ -148,6 +151,7 @@ int oko_confctrl_get_conf_authinfo(const char* confId, uint32_t, const char* con
             info.hasNoAccessNum = 1;
             info.needPwd = !conf->info.password.empty() && !isKnown;
             info.isVideoConf = conf->info.isVideo;
+            info.isLiveWebinarAudience = conf->info.isLiveForAudience;
             Put(info.corpId, conf->info.corpId);
             Put(info.regionName, conf->info.region);
             return 0;

@@ -98,7 +98,7 @@ int oko_confctrl_subscribe_subtitle_lang(uint32_t language) {
     });
 }
 
-/// What the user's device has understood by itself goes to the others.
+/// What a device has understood by itself goes to the others who want subtitles.
 int oko_confctrl_report_local_subtitle(uint32_t confHandle, const tagCONFCTRL_S_LOCAL_SUBTITLE_PARAM& param) {
     return Request("report_local_subtitle", confHandle, param)
         .Do([=](Scene& at) {
@@ -108,7 +108,9 @@ int oko_confctrl_report_local_subtitle(uint32_t confHandle, const tagCONFCTRL_S_
             subtitle.isFinal = static_cast<uint32_t>(param.isFinalText);
             subtitle.language = static_cast<uint32_t>(param.language);
             ForAll(at.conf, [&](Member& member) {
-                if (&member != &at.me) Tell<CONFCTRL_E_EVT_REALTIME_SUBTITLE_IND>(member, subtitle);
+                if (&member == &at.me || !member.hasSubtitles) return;
+                if (member.subtitleLanguage) subtitle.language = member.subtitleLanguage;
+                Tell<CONFCTRL_E_EVT_REALTIME_SUBTITLE_IND>(member, subtitle);
             });
         })
         .Accept();

@@ -146,6 +146,7 @@ int oko_confctrl_start_wss(const tagCONFCTRL_S_START_WSS_PARAM& param) {
         para.enableAnnotatorDynamicBackground = 1;
         para.mediaAvailabilityDetectInterval = kMediaDetectInterval;
         Raise(MakeEvent<CONFCTRL_E_EVT_APP_CONF_CTRL_PARA>({0, 0}, para));
+        sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_REPORT_SITE_DETECT_RESULT);
         TellConferenceList(world);
     });
 }

@@ -144,16 +144,13 @@ void TellSpeakers(Member& user) {
     Tell<CONFCTRL_E_EVT_FLOOR_ATTENDEE_IND>(user, list);
 }
 
-void TellEnd(Member& user) {
+void TellOver(Member& user) {
     const bool isCalledOff = user.place == sim::Place::Early && user.meeting->endResult == 0;
     if (isCalledOff) {
         return Tell<CONFCTRL_E_EVT_CONFERENCE_STATE_NOTIFY>(user, {kConferenceCalledOff, 0});
     }
-    tagCONFCTRL_S_END_CONF_INFO info{};
-    info.result = user.meeting->endResult;
-    info.endType = user.meeting->endType;
-    Put(info.returnDesc, user.meeting->endReason);
-    Tell<CONFCTRL_E_EVT_END_CONF_IND>(user, info);
+    const Meeting& meeting = *user.meeting;
+    TellEnd(user, meeting.endResult, meeting.endReason, meeting.endType);
 }
 
 /// Where somebody waits, and who can let him in.
@@ -195,7 +192,7 @@ public:
     void OnChange(const sim::Change& change) override {
         Member* user = change.meeting.User();
         if (!user || user->place == sim::Place::Gone || !m_isUp) return;
-        if (change.isOver) return TellEnd(*user);
+        if (change.isOver) return TellOver(*user);
         if (change.hasOpened && user->place == sim::Place::Early) TellWhole(*user, user->topics & kStart);
         if (user->place != sim::Place::Inside) return;
 

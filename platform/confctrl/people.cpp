@@ -27,13 +27,7 @@ void SetMute(Scene& at, Member& member, bool isMute) {
 }
 
 void Remove(Access& world, Member& member) {
-    if (member.isUser) {
-        tagCONFCTRL_S_END_CONF_INFO info{};
-        info.result = sim::kRemovedByHost;
-        info.endType = -1;
-        Put(info.returnDesc, "removed by the host");
-        Tell<CONFCTRL_E_EVT_END_CONF_IND>(member, info);
-    }
+    if (member.isUser) TellEnd(member, sim::kRemovedByHost, "removed by the host");
     world.Leave(member, true);
 }
 
@@ -83,6 +77,14 @@ void Invite(Access& world, Meeting& conf, const tagCONFCTRL_S_ATTENDEE& attendee
     Put(record.aliasCN, attendee.aliasCN);
     Put(record.aliasEN, attendee.aliasEN);
     Put(record.extendedField, attendee.extendedField);
+}
+
+void TellEnd(Member& user, uint32_t result, const std::string& reason, int32_t endType) {
+    tagCONFCTRL_S_END_CONF_INFO info{};
+    info.result = result;
+    info.endType = endType;
+    Put(info.returnDesc, reason);
+    Tell<CONFCTRL_E_EVT_END_CONF_IND>(user, info);
 }
 
 void LetIn(Access& world, Member& member, bool isAll) {

@@ -32,6 +32,9 @@ void ForHosts(const Meeting& conf, F f) {
 /// Somebody whom a conference calls, as a request describes her.
 void Invite(Access& world, Meeting& conf, const tagCONFCTRL_S_ATTENDEE& attendee);
 
+/// The conference is over for the user alone.
+void TellEnd(Member& user, uint32_t result, const std::string& reason, int32_t endType = -1);
+
 /// Lets somebody in from the waiting room. The user has to join again and is told so.
 void LetIn(Access& world, Member& member, bool isAll);
 

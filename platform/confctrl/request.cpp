@@ -66,6 +66,24 @@ private:
     uint64_t m_lastNumber = 0;
 };
 
+/// While a request is carried out, what people are told waits for its answer.
+class HeldBack {
+public:
+    HeldBack() { s_current = this; }
+    ~HeldBack() {
+        s_current = nullptr;
+        for (Event& event : m_events) Raise(std::move(event));
+    }
+
+    static void Raise(Event event) {
+        s_current ? s_current->m_events.push_back(std::move(event)) : confctrl::Raise(std::move(event));
+    }
+
+private:
+    static inline thread_local HeldBack* s_current = nullptr;
+    std::vector<Event> m_events;
+};
+
 }  // namespace
 
 void Raise(const sim::Fate& fate, Event event) {
@@ -85,7 +103,7 @@ void ConnectLine() {
 }
 
 void Tell(Member& to, Event event) {
-    if (to.isUser) return Raise(std::move(event));
+    if (to.isUser) return HeldBack::Raise(std::move(event));
     to.received.push_back(event.id);
     ReleaseInnerMemory(event.record.data(), event.record.size());
 }
@@ -101,6 +119,7 @@ bool Request::IsPerson() const {
 int Request::Send(std::function<void(Scene*, const Outcome&)> end) const {
     return Post([request = *this, end = std::move(end)](uint32_t failure) {
         Access world;
+        const HeldBack notifications;
         Member* me = world.FindMember(request.m_handle);
         Outcome outcome{request.m_handle, failure, request.m_fate, me && !me->isUser ? me : nullptr};
         if (!outcome.result) outcome.result = request.m_fate.failure;
@@ -116,6 +135,7 @@ int Request::Send(std::function<void(Scene*, const Outcome&)> end) const {
 int Request::SendOutside(std::function<void(Access&, const Outcome&)> end) const {
     return Post([request = *this, end = std::move(end)](uint32_t failure) {
         Access world;
+        const HeldBack notifications;
         end(world, {request.m_handle, failure ? failure : request.m_fate.failure, request.m_fate, nullptr});
     });
 }

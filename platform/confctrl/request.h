@@ -82,6 +82,13 @@ void Tell(Member& to, const Payload<event>& payload = {}, uint32_t value = 0, ui
     Tell(to, MakeEvent<event>(params, payload));
 }
 
+/// The same with a payload that is made for the user only: for long lists, which nobody else reads.
+template <uint32_t event, class Make>
+requires std::is_invocable_v<Make>
+void Tell(Member& to, Make make) {
+    to.isUser ? Tell<event>(to, Payload<event>(make())) : to.received.push_back(event);
+}
+
 class Request {
 public:
     /// The handle says who asks; 0 is the user outside any conference. The arguments are for tests to read.

@@ -13,6 +13,7 @@ constexpr uint32_t kLocalRecording = 1;  // a permission point
 constexpr uint32_t kShareAccepted = 3;
 constexpr uint32_t kShareRejected = 0;
 constexpr uint32_t kAnnotationAnswer = 1;
+constexpr uint32_t kAnnotationRefused = 4;
 
 /// One participant at most has the mark.
 void MarkOnly(Scene& at, uint32_t Record::*mark, bool isMarked) {
@@ -334,14 +335,18 @@ int oko_confctrl_request_annotation(uint32_t confHandle, const char* participant
         .Accept();
 }
 
+/// Clients that share collaboratively are told the state itself, others whether they were refused.
 int oko_confctrl_resopnse_annotation(uint32_t confHandle, uint32_t state, const char* participantId) {
     return Request("resopnse_annotation", confHandle, state, participantId)
         .About(participantId)
         .Do([=](Scene& at) {
-            Tell<CONFCTRL_E_EVT_RESPONSE_ANNOTATION_NOTIFY>(*at.other, at.me.record.participantId, state);
+            if (at.other->record.isCollaborator) {
+                return Tell<CONFCTRL_E_EVT_RESPONSE_ANNOTATION_NOTIFY>(*at.other, at.me.record.participantId,
+                                                                       state);
+            }
             tagCONFCTRL_S_CUSTOM_TRANS answer{kAnnotationAnswer, {}};
             Put(answer.participantId, at.me.record.participantId);
-            Tell<CONFCTRL_E_EVT_CUSTOM_TRANS>(*at.other, answer, state);
+            Tell<CONFCTRL_E_EVT_CUSTOM_TRANS>(*at.other, answer, state == kAnnotationRefused);
         })
         .Accept();
 }

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "confctrl/chat.h"
+#include "confctrl/media_rooms.h"
 #include "confctrl/people.h"
 #include "oko_confctrl/operations.h"
 #include "sim/world_state.h"
@@ -197,6 +197,28 @@ std::vector<Participant> Conference::Participants() const {
 
 void Conference::End(uint32_t result, const std::string& reason) {
     WithMeeting(m_id, [&](Access& world, Meeting& meeting) { world.End(meeting, result, reason); });
+}
+
+void Conference::DropUser(uint32_t result, const std::string& reason) {
+    WithMeeting(m_id, [&](Access& world, Meeting& meeting) {
+        Member* user = meeting.User();
+        if (!user) return;
+        confctrl::TellEnd(*user, result, reason);
+        world.Leave(*user);
+    });
+}
+
+void Conference::RejoinMedia(uint32_t rejoinKind) {
+    WithMeeting(m_id, [&](Access&, Meeting& meeting) {
+        Member* user = meeting.User();
+        if (!user) return;
+        tagCONFCTRL_S_NMX_MEDIA_REJOIN order{};
+        confctrl::Put(order.confId, m_id);
+        order.rejoinKind = rejoinKind;
+        confctrl::PutMainRoom(order.mediaParams, *user, true);
+        order.dataConfParams = confctrl::DataConfParams(*user);
+        confctrl::Tell<CONFCTRL_E_EVT_NMX_MEDIA_REJOIN>(*user, order);
+    });
 }
 
 void Conference::CallUser(const std::string& callerName) {

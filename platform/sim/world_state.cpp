@@ -171,10 +171,13 @@ Member* Access::FindMember(uint32_t handle) {
 }
 
 Meeting* Access::UsersMeeting() {
+    Meeting* atTheDoor = nullptr;
     for (const auto& [id, meeting] : GetState().meetings) {
-        if (meeting->User()) return meeting.get();
+        const Member* user = meeting->User();
+        if (user && user->place == Place::Inside) return meeting.get();
+        if (user) atTheDoor = meeting.get();
     }
-    return nullptr;
+    return atTheDoor;
 }
 
 std::vector<Meeting*> Access::Meetings() {
@@ -368,6 +371,7 @@ void Access::Open(Meeting& meeting) {
 }
 
 void Access::Leave(Member& member, bool isRemoved) {
+    Meeting& meeting = *member.meeting;
     if (member.record.isSharing) StopShare(member);
     if (member.volume) SetSpeaking(member, 0);
     const bool isListed = member.ListedIn() == Listing::Members;
@@ -379,6 +383,7 @@ void Access::Leave(Member& member, bool isRemoved) {
     member.record.isHandup = member.record.isCohost = member.record.isBroadcasted = member.record.isRollCall =
         0;
     Touch(member);
+    if (meeting.isCall) End(meeting, 0, "hung up");
 }
 
 void Access::MakeHost(Member& member) {

@@ -278,6 +278,112 @@ TEST(World, SplitsAConference) {
     EXPECT_FALSE(conf.User().IsPresent());
 }
 
+TEST(World, BooksConferencesAndListsThem) {
+    LibraryDouble library;
+    oko_confctrl_start_wss({});
+    EXPECT_EQ(library.Heard(CONFCTRL_E_EVT_GET_CONF_LIST_RESULT)[0].As<tagCONFCTRL_S_CONF_LIST>().total_count,
+              0u);
+    library.Forget();
+
+    constexpr uint32_t kMondayAndWednesday[] = {1, 3};
+    tagCONFCTRL_S_BOOK_CYCLE_CONF_INFO booking{};
+    std::strcpy(booking.bookBaseInfo.subject, "Planning");
+    std::strcpy(booking.bookBaseInfo.startTime, "2030-01-07 09:30");
+    booking.cycleConfInfo = {
+        "2030-01-07", "2030-01-20", 1, 1, 2, const_cast<uint32_t*>(kMondayAndWednesday), 0};
+    oko_confctrl_book_cycle_conf(booking);
+    const auto booked = library.Heard(CONFCTRL_E_EVT_BOOK_CYCLE_CONF_RESULT);
+    const auto& result = booked[0].As<tagCONFCTRL_S_BOOK_CYCLE_CONF_RESULT>();
+    std::vector<std::string> times;
+    for (uint32_t i = 0; i < result.numOfSubConf; ++i) times.emplace_back(result.subConfInfo[i].startTime);
+    EXPECT_THAT(times,
+                ElementsAre("2030-01-07 09:30", "2030-01-09 09:30", "2030-01-14 09:30", "2030-01-16 09:30"));
+
+    oko_confctrl_delete_conf(result.confId, 0);
+    const auto lists = library.Heard(CONFCTRL_E_EVT_GET_CONF_LIST_RESULT);
+    ASSERT_EQ(lists.size(), 2u);
+    for (const int32_t update : {1, 2}) {
+        const auto& list = lists[update - 1].As<tagCONFCTRL_S_CONF_LIST>();
+        EXPECT_EQ(list.update_type, update);
+        EXPECT_STREQ(list.confListInfo[0].subject, "Planning");
+    }
+}
+
+TEST(World, EndsACallOfTwoWithTheFirstWhoHangsUp) {
+    LibraryDouble library;
+    tagCONFCTRL_S_ATTENDEE anna{};
+    std::strcpy(anna.name, "Anna");
+    std::strcpy(anna.number, "+991");
+    tagCONFCTRL_S_CREATE_CONF_INFO info{};
+    info.callType = 1;
+    info.numOfAttendee = 1;
+    info.attendees = &anna;
+    uint32_t handle = 0;
+    oko_confctrl_create_conf(info, &handle);
+    const auto created = library.Heard(CONFCTRL_E_EVT_CREATE_CONF_RESULT);
+    EXPECT_EQ(created[0].param1, handle);
+    const std::string confId = created[0].As<tagCONFCTRL_S_CREATE_CONF_RESULT>().confId;
+    EXPECT_EQ(library.AskToJoin(confId, "", handle), handle);
+
+    auto people = World::Get().Find(confId).Participants();
+    ASSERT_EQ(people.size(), 2u);
+    people[1].PickUp();
+    EXPECT_TRUE(people[1].IsPresent());
+    EXPECT_THAT(library.Heard(CONFCTRL_E_EVT_END_CONF_IND), IsEmpty());
+    people[1].Leave();
+    EXPECT_EQ(library.Heard(CONFCTRL_E_EVT_END_CONF_IND).size(), 1u);
+    EXPECT_FALSE(World::Get().Find(confId).IsRunning());
+}
+
+TEST(World, ShowsAWebinarsAudienceInAListOfItsOwn) {
+    LibraryDouble library;
+    auto conf = World::Get().AddConference({.id = "123", .hostPassword = "h", .isWebinar = true});
+    auto anna = conf.Join({.name = "Anna", .role = sim::Role::Audience});
+    const uint32_t handle = library.Join("123", "h");
+    const auto whole = library.Heard(CONFCTRL_E_EVT_AUDIENCE_LIST_UPDATE_IND);
+    EXPECT_STREQ(whole[0].As<tagCONFCTRL_S_AUDIENCE_LIST>().audiences[0].name, "Anna");
+    library.Forget();
+
+    tagCONFCTRL_S_SWITCH_ROLE_PARAM param{};
+    anna.Id().copy(param.participantId, sizeof param.participantId - 1);
+    oko_confctrl_switch_role_by_chairman(handle, param);
+    EXPECT_THAT(library.Order(), ElementsAre(CONFCTRL_E_EVT_SWITCH_ROLE_BY_CHAIRMAN_RESULT,
+                                             CONFCTRL_E_EVT_ATTENDEE_LIST_UPDATE_IND,
+                                             CONFCTRL_E_EVT_AUDIENCE_LIST_UPDATE_IND));
+    const auto changes = library.Heard(CONFCTRL_E_EVT_AUDIENCE_LIST_UPDATE_IND);
+    EXPECT_EQ(changes[0].As<tagCONFCTRL_S_AUDIENCE_LIST>().audiences[0].mode, 1u);
+    EXPECT_EQ(anna.Received(CONFCTRL_E_EVT_SWITCH_ROLE), 1u);
+}
+
+TEST(World, PassesOnWhatIsWrittenAndSaid) {
+    LibraryDouble library;
+    auto conf = World::Get().AddConference({.id = "123"});
+    auto anna = conf.Join("Anna");
+    const uint32_t handle = library.Join("123");
+    anna.Subtitle("not yet");
+    oko_confctrl_open_subtitle(handle, 1);
+    sim::Settle();
+    anna.Subtitle("hello");
+    const auto subtitles = library.Heard(CONFCTRL_E_EVT_REALTIME_SUBTITLE_IND);
+    ASSERT_EQ(subtitles.size(), 1u);
+    EXPECT_STREQ(subtitles[0].As<tagCONFCTRL_S_SUBTITLE>().msg, "hello");
+
+    for (const char* text : {"one", "two", "three"}) anna.Write(text);
+    const auto messages = library.Heard(CONFCTRL_E_EVT_CONF_IM_NOTIFY);
+    ASSERT_EQ(messages.size(), 3u);
+    const auto& last = messages[2].As<tagCONFCTRL_S_LATEST_CHAT_MESSAGE_INFO>();
+    EXPECT_STREQ(last.messages[0].content, "three");
+
+    // The one before the latest.
+    tagCONFCTRL_S_QUERY_CHAT_MESSAGE_PARAM query{{}, last.sequence, 0, 1};
+    oko_confctrl_query_chat_message(handle, query);
+    const auto found = library.Heard(CONFCTRL_E_EVT_QUERY_CHAT_MESSAGE_RESULT);
+    const auto& result = found[0].As<tagCONFCTRL_S_QUERY_CHAT_MESSAGE_RESULT>();
+    ASSERT_EQ(result.messageSize, 1u);
+    EXPECT_STREQ(result.messages[0].content, "two");
+    EXPECT_EQ(result.hasMore, 1u);
+}
+
 TEST(World, TellsOfAChangeAmongFiveThousandByItself) {
     LibraryDouble library;
     auto conf = World::Get().AddConference({.id = "123"});

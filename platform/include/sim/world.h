@@ -51,10 +51,12 @@ struct ConferenceInfo {
     std::string organizer = "Olivia";
     MediaEngine engine = MediaEngine::Nmx;
     bool isVideo = true;
-    bool isWebinar = false;       ///< guests are its audience
-    bool hasWaitingRoom = false;  ///< guests come in when the host lets them
-    bool waitsForHost = false;    ///< guests come in when a host is there
-    uint32_t limit = 10000;        ///< for members
+    bool isWebinar = false;          ///< guests are its audience
+    bool hasWaitingRoom = false;     ///< guests come in when the host lets them
+    bool waitsForHost = false;       ///< guests come in when a host is there
+    bool isLiveForAudience = false;  ///< the audience of this webinar watches a live stream
+    uint32_t joinStatus = 0;         ///< of those inside: 0, 5 or 6
+    uint32_t limit = 10000;          ///< for members
     uint32_t audienceLimit = 10000;
     std::vector<std::string> interpretation = {};  ///< languages into which interpreters speak
     bool isInUsersList = false;  ///< among the conferences that the user has booked or is invited to
@@ -98,7 +100,7 @@ public:
     void StartShare();
     void StopShare();
     void Write(const std::string& text);     ///< in the conference's chat
-    void Subtitle(const std::string& text);  ///< what was said, as the servers have understood it
+    void Subtitle(const std::string& text);  ///< says it, for who has opened subtitles
 
     // As the host.
     void Mute(const Participant& other);
@@ -158,10 +160,15 @@ public:
     std::vector<Participant> JoinMany(uint32_t count, const std::string& name = "Guest ");
     /// The user of the library, who is not there before the library has joined.
     Participant User() const;
+    /// Everybody who is listed, also those who are called, wait or have left. The user comes first.
     std::vector<Participant> Participants() const;
 
     /// The servers end it, for a reason that users may read.
     void End(uint32_t result = 0, const std::string& reason = {});
+    /// The servers lose the user, who is told that it has ended for him. The others go on.
+    void DropUser(uint32_t result = 0, const std::string& reason = {});
+    /// The servers send the user to his media room (1), his data conference (2) or both (3) once more.
+    void RejoinMedia(uint32_t rejoinKind);
     /// The user is called into it, as CONFCTRL_E_EVT_CONF_INCOMING_IND tells.
     void CallUser(const std::string& callerName);
 
@@ -220,10 +227,9 @@ public:
     // stands for oko_confctrl_join_conf, "joinRoom" for the engine's. Several for one operation are used up
     // in turn.
 
-    void RefuseNext(const std::string& operation, int code);  ///< the call returns the code
-    void FailNext(const std::string& operation,
-                  uint32_t code);                 ///< the answer brings the code, nothing changes
-    void LoseNext(const std::string& operation);  ///< the answer, not what it was about
+    void RefuseNext(const std::string& operation, int code);     ///< the call returns the code
+    void FailNext(const std::string& operation, uint32_t code);  ///< the answer does, and nothing changes
+    void LoseNext(const std::string& operation);                 ///< the answer, not what it was about
     void DelayNext(const std::string& operation, milliseconds delay);
     void RepeatNext(const std::string& operation);  ///< the answer comes twice
 
