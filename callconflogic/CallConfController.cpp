@@ -1,6 +1,66 @@
 #include "CallConfController.h"
 
+#include "confctrl/ConfInfoRecord.h"
+#include "confctrl/IConference.h"
+#include "confctrl/ParticipantUserHelper.h"
+#include "conffactory/IConfFactory.h"
+#include "devicemgr/DeviceManager.h"
+#include "oko_confctrl/operations.h"
+#include "qvo/result_codes.h"
+#include "util/Log.h"
+#include "util/UtEventNotify.h"
+
+namespace {
+
+/// The conference server mutes a member by his participant id.
+int MuteInMcuConf(const ConfInfoRecord& detail, uint32_t isMute) {
+    const SelfInfo& self = detail.m_selfInfo;
+    const std::string pid = ParticipantUserHelper::GetInstance().GetPidByUserId(self.userId);
+    if (self.userId == 0) {
+        LOG(Error) << "UserId invalid, confId:" << detail.confStatus.confId
+                   << " confHandle:" << detail.confHandle;
+        tagQvoDeviceInfoNotify speakers{};
+        DeviceManager::GetInstance().GetSpeakerDeviceList(&speakers);
+        UtEventNotify::AddUtEventMuteSelf(
+            SDKERR_INVALID_SELF_USER_ID,
+            {detail.confStatus.confId, speakers, isMute, self.name, self.number, true});
+    }
+    return oko_confctrl_mute_attendee(detail.confHandle, pid.c_str(), isMute);
+}
+
+}  // namespace
+
 CallConfController& CallConfController::GetInstance() {
     static auto& instance = *new CallConfController;
     return instance;
+}
+
+int CallConfController::GetCurCallId(uint32_t* callId) {
+    *callId = 0;
+    IConference* conf = GetConfFactory()->GetConfObject();
+    if (!GetConfFactory()->IsInConf() || !conf) {
+        LOG(Info) << "Not in call or conf";
+        return SDKERR_NOT_IN_CALL_OR_CONF;
+    }
+    *callId = conf->GetConfDetail().callId;
+    return SDKERR_SUCCESS;
+}
+
+int CallConfController::MuteSelf(uint32_t isMute, uint32_t isSelfOperation) {
+    LOG(Info) << "mute self, is mute:" << isMute << " is self operation:" << isSelfOperation;
+    if (!GetConfFactory()->IsInConf()) {
+        LOG(Error) << "not in conf and not in call";
+        return SDKERR_NOT_IN_CALL_OR_CONF;
+    }
+    IConference* conf = GetConfFactory()->GetConfObject();
+    if (!conf) return SDKERR_FAILED;
+    if (const tagSDKERR result = DeviceManager::GetInstance().OpenMic(isMute == 0)) return result;
+
+    const ConfInfoRecord& detail = conf->GetConfDetail();
+    if (detail.m_confServerType == QVOSDK::CONF_SERVER_MCU) return MuteInMcuConf(detail, isMute);
+    // The microphone is switched whatever becomes of this.
+    if (const int result = oko_confctrl_ind_dev_status(detail.confHandle, isMute, isSelfOperation)) {
+        LOG(Error) << "oko_confctrl_ind_dev_status failed: " << result;
+    }
+    return SDKERR_SUCCESS;
 }

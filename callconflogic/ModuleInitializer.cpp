@@ -4,7 +4,7 @@
 
 #include "CallConfController.h"
 #include "confctrl/LocalRecorder.h"
-#include "conffactory/IConfFactory.h"
+#include "conffactory/ConfFactory.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/MsgCenter.h"
 #include "nmxadaptor/NMXAdaptor.h"
@@ -128,6 +128,7 @@ int ModuleInitializer::StartLibraries(const tagQvoConfInitParam& initParam) {
 }
 
 int ModuleInitializer::UnInit() {
+    ConfFactory::GetInstance().Close();  // while it still can end what runs
     Track_ConfigKeyLogSwitch(0);
     oko_confctrl_uninit();
     LOG(Info) << "oko_confctrl_uninit ok";

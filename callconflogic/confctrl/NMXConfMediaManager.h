@@ -6,7 +6,12 @@
 
 #include "nmx_sdk/room.h"
 #include "nmx_sdk/stats.h"
+#include "qvo/result_codes.h"
 
+namespace QVOSDK {
+struct tagShareQosInfo;
+}
+struct tagQvoRtcDialogStreamInfo;
 class IConference;
 
 /// Watches the media of a conference on the NMX engine: who speaks, how good sound and pictures are, and
@@ -20,6 +25,16 @@ public:
     void StartAudioQualityCheckTimer();
     void StopAudioQualityCheckTimer();
     void ResetNoStreamCount();
+    bool IsBadQosUser(uint32_t userId) const;  ///< whose video arrives too badly to be shown
+    uint32_t GetQualityReportSwitch() const;   ///< whether the application is told of poor networks
+
+    void GetQosData(tagQvoRtcDialogStreamInfo* info);
+    tagSDKERR SetShareQosInfo(const QVOSDK::tagShareQosInfo* info);
+
+    // ---- Settings for all conferences. Keys as "notGood.packetLoss" ----
+    static void SetAudioQualityThreshold(const std::string& key, uint32_t value);
+    static void SetPoorNetworkQualityThreshold(const std::string& key, uint32_t value);
+    static void SetPoorNetworkCmsSwitch(uint32_t enable);  ///< tells the server of a poor network
 
     // ---- What the engine reports ----
     void HandleRtcNotifyConnectStateChange(sorvik::nmx::SRTCConnStateTypes state,

@@ -6,6 +6,7 @@
 
 #include "rtc_sdk/records.h"
 
+struct tagQvoRtcDialogStreamInfo;
 class IConference;
 
 /// Watches the media of a conference on the RTC engine: who speaks, how good sound and pictures are, and
@@ -15,6 +16,8 @@ public:
     explicit RTCConfMediaManager(IConference& conf);
     ~RTCConfMediaManager();
     void Close();  ///< takes no more events
+
+    void GetQosData(tagQvoRtcDialogStreamInfo* info);
 
     // ---- What the engine reports ----
     void HandleRtcNotifyConnectStateChange(sorvik::rtc::SRTCConnStateTypes state,

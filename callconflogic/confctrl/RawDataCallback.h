@@ -13,6 +13,7 @@ public:
     using AudioFrameFunc = void (*)(const sorvik::nmx::SRTCAudioFrame* frame);
 
     void RegisterNMXFrameObservers();
+    void SetNMXRawDataMixedAudioFrameOutputCallback(uint32_t key, AudioFrameFunc callback);
     /// The own sound after noise and echo have been taken out.
     void SetNMXRawDataSpecifyNodesVQEAudioFrameOutputCallback(uint32_t key, AudioFrameFunc callback);
 };
@@ -27,6 +28,10 @@ public:
 class RawDataCallbackManager {
 public:
     static RawDataCallbackManager& GetInstance();
+    // The conference's mixed sound for the application, in pieces of this length.
+    void SetMixedAudioBufferParam(uint32_t milliseconds, bool isEnabled);
+    static void NMXRawDataMixedAudioFrameToUI(const sorvik::nmx::SRTCAudioFrame* frame);
+
     NmxRawDataCallback& GetNmxRawDataCallback() { return m_nmx; }
     RtcRawDataCallback& GetRtcRawDataCallback() { return m_rtc; }
 

@@ -14,6 +14,16 @@ QVO_PENDING void DetectUtils::SetMediaIp(const std::string&) {}
 QVO_PENDING std::string DetectUtils::GetMediaIp() const { return {}; }
 QVO_PENDING void DetectUtils::SetMediaPort(uint32_t) {}
 QVO_PENDING void DetectUtils::SetMediaSupportIce(uint32_t) {}
+QVO_PENDING void DetectUtils::SetConf(const Conf&) {}
+QVO_PENDING int DetectUtils::StartDetect(const DetectGeneralReq&) { return SDKERR_FAILED; }
+QVO_PENDING int DetectUtils::StartDetectNetDetail(const DetectNetDetailReq&) { return SDKERR_FAILED; }
+QVO_PENDING uint32_t DetectUtils::GetMediaFireWallMode() const { return 0; }
+QVO_PENDING uint32_t DetectUtils::GetCurrentPort() const { return kNoPort; }
+QVO_PENDING void DetectUtils::SetCurrentPort(uint32_t) {}
+QVO_PENDING uint32_t DetectUtils::CountNoStreamSeries() { return 1; }
+QVO_PENDING void DetectUtils::SetDetectLoginParams(const tagQvoLoginProxy&) {}
+QVO_PENDING bool NMXConfMediaManager::IsBadQosUser(uint32_t) const { return false; }
+QVO_PENDING uint32_t NMXConfMediaManager::GetQualityReportSwitch() const { return 0; }
 
 QVO_PENDING NMXConfMediaManager::NMXConfMediaManager(IConference&) {}
 QVO_PENDING NMXConfMediaManager::~NMXConfMediaManager() {}
@@ -60,3 +70,13 @@ QVO_PENDING void NmxRawDataCallback::SetNMXRawDataSpecifyNodesVQEAudioFrameOutpu
 QVO_PENDING void RtcRawDataCallback::RegisterRTCFrameObservers() {}
 
 QVO_PENDING RawDataCallbackManager& RawDataCallbackManager::GetInstance() { static auto& instance = *new RawDataCallbackManager; return instance; }
+QVO_PENDING void DetectUtils::SetNoStreamSeriesTime(uint32_t) {}
+QVO_PENDING void NMXConfMediaManager::GetQosData(tagQvoRtcDialogStreamInfo*) {}
+QVO_PENDING tagSDKERR NMXConfMediaManager::SetShareQosInfo(const QVOSDK::tagShareQosInfo*) { return SDKERR_FAILED; }
+QVO_PENDING void NMXConfMediaManager::SetAudioQualityThreshold(const std::string&, uint32_t) {}
+QVO_PENDING void NMXConfMediaManager::SetPoorNetworkQualityThreshold(const std::string&, uint32_t) {}
+QVO_PENDING void NMXConfMediaManager::SetPoorNetworkCmsSwitch(uint32_t) {}
+QVO_PENDING void RTCConfMediaManager::GetQosData(tagQvoRtcDialogStreamInfo*) {}
+QVO_PENDING void NmxRawDataCallback::SetNMXRawDataMixedAudioFrameOutputCallback(uint32_t, AudioFrameFunc) {}
+QVO_PENDING void RawDataCallbackManager::SetMixedAudioBufferParam(uint32_t, bool) {}
+QVO_PENDING void RawDataCallbackManager::NMXRawDataMixedAudioFrameToUI(const sorvik::nmx::SRTCAudioFrame*) {}

@@ -5,8 +5,8 @@
 #include <vector>
 
 #include "conffactory/ShareRecords.h"
+#include "qvo/capi/data_records.h"
 #include "qvo/result_codes.h"
-#include "qvo/types.h"
 
 namespace QVOSDK {
 struct tagGeneralWatchItemParam;
@@ -18,6 +18,7 @@ struct OkoMsgData;
 struct tagCONFCTRL_S_DATACONF_PARAMS;
 struct tagOkoShareCamera;
 struct tagQvoAuxDataConfInfo;
+struct tagQvoShareStreamInfo;
 struct tagQvoSignatureInfo;
 class IConference;
 
@@ -41,6 +42,7 @@ public:
     void LeaveConfByReconnect(uint32_t isLeaveConf);
     void LeaveConfProc();
     void CheckSwitchRoleState(bool isToAudience);
+    void UpdateForbiddenScreenShot(bool isForbidden);
 
     // ---- Sharing ----
     tagSDKERR StartMultiScreenShare(QvoWindowHandle shareHwnd, uint32_t index, uint32_t shareAudio,
@@ -50,6 +52,17 @@ public:
                          uint32_t shareStrategy, uint32_t isRestart);
     void StopShare();
     void StopWhiteBoard();
+    tagSDKERR PrepareDataShare(const tagQvoPrepareDataShareInfo& info);
+    tagSDKERR ReleasePrepareDataShare();
+    tagSDKERR UpdateDisplayInfo(const tagQvoDisplayInfo& info);
+    void SetCastShareParam(const tagQvoCastShareConfig* config);
+    /// Windows that nobody else is to see.
+    tagSDKERR SetSkipPrivacyWindowInfo(const std::vector<QvoWindowHandle>& windowIds);
+    void SetSharePreview(uint32_t preview);
+    void SetShareStrategy(uint32_t shareStrategy);
+    tagSDKERR ShareAudio(uint32_t isOpen);
+    void ChangeResolution(uint32_t width, uint32_t height);
+    void SetConfRunningMode(uint32_t mode);
     tagSDKERR HandleCameraShareDeviceChange(tagOkoShareCamera* shared);  ///< fills in the shared camera
     tagSDKERR SetConfFrameRate(uint32_t frameRate);
     tagSDKERR SetRecvMaxBandwidth(uint32_t bandwidth, uint32_t isLeaveConfClean);
@@ -64,6 +77,25 @@ public:
     bool IsInRecvSharing(uint32_t userId);
 
     // ---- What others share ----
+    void AttachHwnd(uint32_t userId, QvoWindowHandle hwnd, tagRenderMode renderMode);
+    void DetachHwnd(uint32_t userId);
+    void SetTransparentWnd(QvoWindowHandle hwnd, uint32_t transparent);
+    void SetRenderViewSize(uint32_t userId, int32_t width, int32_t height);
+    void SetViewAspectRatio(uint32_t userId, uint32_t viewAspectRatio);
+    void SetZoom(tagQvoDsZoom* zoom);
+    void SetSharePaintprop(uint32_t userId, uint32_t isDrawOrigin, int32_t offsetX, int32_t offsetY);
+    void GetSharePaintprop(uint32_t userId, float* scale, int32_t* offsetX, int32_t* offsetY);
+    void GetShareRenderScaleOffset(uint32_t userId, float* scaleX, float* scaleY, int32_t* offsetX,
+                                   int32_t* offsetY);
+    void GetShareViewFactor(uint32_t userId, float* viewFactor);
+    tagSDKERR GetShareMonitorPPI(uint32_t userId, float* ppiX, float* ppiY);
+    void UpdateViewDataInfo(const tagQvoViewDataInfo* viewInfo);
+    void UpdateShareRenderFrameMode(uint32_t mode);
+    void UpdateAnnotCursorCaptureStatus(uint32_t isPaused);
+    void FlushScreendata(uint32_t userId);
+    void GetScreenData(const tagAUXScreenData* screenData);
+    /// Fills in up to `count` entries, and says how many.
+    tagSDKERR GetQosData(tagQvoShareStreamInfo* entries, uint32_t* count);
     /// Sorts what the application wants to see into remote videos and shares.
     void HandleGeneralWatchAux(const std::vector<QVOSDK::tagGeneralWatchItemParam>& items,
                                std::vector<QVOSDK::tagGeneralWatchItemParam>& videos,
@@ -74,12 +106,68 @@ public:
     uint32_t GetWbShareOwnerId();  ///< 0 while nobody shares one
 
     // ---- Annotation ----
+    void StopShareAnnotation(uint32_t userId);
+    void DrawAnnotationStart(uint32_t userId, const tagQvoPoint* point);
+    void DrawAnnotationUpdate(uint32_t userId, const tagQvoPoint* point);
+    void DrawAnnotationDone(uint32_t userId, uint32_t doneParam);
+    void DataEraseAnnotation(const tagQvoAnnotationSet* annotationSet);
+    void ClearAnnotation(uint32_t userId);
+    void DataHittestlineAnnotation(uint32_t userId, const tagQvoHitTestLineParam* line,
+                                   tagQvoAnnotationSet* annotationSet);
+    void DataHittestrectAnnotation(uint32_t userId, const tagQvoHitTestRectParam* rect,
+                                   tagQvoAnnotationSet* annotationSet);
+    void IsExistAnnoDets(uint32_t userId, uint32_t* isExist);
+    void SetAnnoPen(const tagQvoPenInfo* pen);
+    void SetAnnoBrush(const tagQvoBrushInfo* brush);
+    void SetAnnoFollowPptScreening(uint32_t enable);
+    void SetForegroundAnnoWindow();
+    tagSDKERR SetAnnotWindowAttribute(uint32_t confHandle, uint32_t userId, uint32_t attribute,
+                                      uint32_t value);
+    uint32_t GetIsShowAnnotatorName();
+    void SetShowAnnotatorName(uint32_t isShow);
+    void PaintAnnotation();
+    void SaveAnnoPic(const tagAuxAnnoWaterMarkItem* waterMark);
+    tagSDKERR ResponseAnnotationRequest(int32_t result);
     tagSDKERR ViewerStartAnno(uint32_t userId);
     void StartShareAnnotation(uint32_t userId);
     void NotifyAnnotationRequest(uint32_t userId, uint32_t result, uint32_t param);
     void SetShareSessionId(const std::string& participantId);  ///< who has asked to annotate
     bool IsUserInAnnotation(uint32_t userId);
     bool IsAnnoStatus(uint32_t userId);
+
+    // ---- Whiteboard pages ----
+    void CreateNewPage(uint32_t userId, tagAuxComponentIID ciid, uint32_t docId, int32_t pageWidth,
+                       int32_t pageHeight, uint32_t* pageId);
+    void DeletePage(uint32_t userId, tagAuxComponentIID ciid, uint32_t docId, uint32_t pageId);
+    void SetCurrentPage(uint32_t userId, tagAuxComponentIID ciid, uint32_t docId, uint32_t pageId,
+                        uint32_t sync);
+    void GetCurrentPage(uint32_t userId, tagAuxComponentIID ciid, uint32_t docId, uint32_t* pageId);
+    void SetBgcolor(tagAuxComponentIID ciid, uint32_t bgColor);
+    void SetPageBgcolor(tagQvoBgColor* bgColor);
+    void SetWhiteboardCanvasSize(const tagQvoSize* size);
+    void SetWhiteboardOrigin(const tagQvoSize* size);
+    void GetWhiteboardPageInfo(tagQvoPageInfo* pageInfo);
+    void GetWhiteboardSurface(uint32_t* width, uint32_t* height, void** surface);
+    void LockWhiteboardSurface(uint32_t* width, uint32_t* height, void** surface);
+    void UnlockWhiteboardSurface();
+    tagSDKERR SavePic(uint32_t userId, const char* path);
+
+    // ---- Control of somebody else's screen ----
+    tagSDKERR RequestRemoteControl(uint32_t userId);
+    tagSDKERR ReleaseRemoteControl(uint32_t userId);
+    tagSDKERR RejectRemoteControl(uint32_t userId);
+    tagSDKERR GrantRemoteControlRightToAttendee(uint32_t userId, uint32_t isGrant);
+    /// What the user does in the window of a screen that he controls.
+    tagSDKERR OkoConfAsInputWndMsg(uint32_t userId, uint32_t message, unsigned long wParam, long lParam,
+                                   void* data, uint32_t length);
+
+    // ---- The data conference itself ----
+    bool IsInDataConf();
+    uint32_t GetMemberCount();
+    void GetMembers(tagQvoDataMemberInfo* members, uint32_t* count);
+    void InitDataConfParams(const tagQvoMobileDataConfParams* params);
+    void SetAsParam(uint32_t confHandle, const tagQvoAsParam* param);
+    void SetDataCallback(QvoDataCallback callback);
 
     // ---- Events of the auxiliary stream ----
     void HandleAuxStatusChangeNotify(const std::vector<AuxNotifyRecord>& started,
@@ -93,3 +181,7 @@ public:
     void RemoteCtrlNotify(const RemoteControlRecord& record, const std::string& rtcUserId);
     void RemoteCtrlResult(const RemoteControlRecord& record);
 };
+
+/// Runs a function of the NMX engine's auxiliary stream, by its number.
+uint32_t CallAuxNativeSdkFunc(uint32_t id, uint64_t param1 = 0, uint64_t param2 = 0, uint64_t param3 = 0,
+                              uint64_t param4 = 0, uint64_t param5 = 0, uint64_t param6 = 0);

@@ -17,19 +17,24 @@ public:
     public:
         CreateConfParam() = default;
         explicit CreateConfParam(const tagQvoCreateConfInfo& info);
-        CreateConfParam(const CreateConfParam& other) : CreateConfParam(*other.m_info) {}
+        CreateConfParam(const CreateConfParam& other) : CreateConfParam(*other) {}
         CreateConfParam& operator=(const CreateConfParam& other);
 
         const tagQvoCreateConfInfo& operator*() const { return *m_info; }
         const tagQvoCreateConfInfo* operator->() const { return &*m_info; }
+        tagQvoCreateConfInfo* operator->() { return &*m_info; }
 
     private:
+        void PointToAttendees();
+
         WipedRecord<tagQvoCreateConfInfo> m_info;
         std::vector<tagQvoAttendeeInfo> m_attendees;
     };
 
     explicit ConfCreater(int32_t confServerType) : m_confServerType(confServerType) {}
-    ~ConfCreater();
+
+    /// Forgets what the application was told about the conference.
+    void Close();
 
     /// Sends the request. The record stays known until the next creation.
     static tagSDKERR CreateConf(const tagQvoCreateConfInfo& info, int32_t confServerType);
@@ -42,7 +47,7 @@ public:
     uint32_t GetConfHandle() const { return m_confHandle; }
 
 private:
-    static tagSDKERR ExecCreateConf(const tagQvoCreateConfInfo& info, int32_t confServerType);
+    static tagSDKERR ExecCreateConf();
     void DealCreateConfSuccess(int32_t confServerType, const tagCONFCTRL_S_CREATE_CONF_RESULT& createResult);
     void DealCreateConfFailed(int32_t confServerType, uint32_t result,
                               const tagCONFCTRL_S_CREATE_CONF_RESULT* createResult);

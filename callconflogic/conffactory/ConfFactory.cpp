@@ -1,5 +1,35 @@
 #include "conffactory/ConfFactory.h"
 
+#include "confctrl/ConfInfoRecord.h"
+#include "confctrl/IConference.h"
+#include "confctrl/ParticipantUserHelper.h"
+#include "conffactory/ConfJoin.h"
+#include "conffactory/ConfPair.h"
+#include "conffactory/DigitalHumanMgr.h"
+#include "conffactory/FactoryConfig.h"
+#include "conffactory/JoinOutcome.h"
+#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "oko_confctrl/events.h"
+#include "oko_confctrl/operations.h"
+#include "util/Copy.h"
+#include "util/Log.h"
+
+namespace {
+
+constexpr bool kAlways = false;
+constexpr bool kOnRequest = true;
+
+/// Takes an object out of its place at once and frees it later, because one of its methods may be running.
+template <class T>
+void LetGo(std::unique_ptr<T>& object) {
+    std::unique_ptr<T> old = std::move(object);
+    if (!old) return;
+    old->Close();
+    Retire(std::move(old));
+}
+
+}  // namespace
+
 ConfFactory& ConfFactory::GetInstance() {
     static auto& instance = *new ConfFactory;
     return instance;
@@ -9,4 +39,154 @@ IConfFactory* GetConfFactory() {
     return &ConfFactory::GetInstance();
 }
 
-ConfFactory::ConfFactory() = default;
+ConfFactory::ConfFactory()
+    : m_confPair(std::make_unique<ConfPair>()), m_digitalHumanMgr(std::make_unique<DigitalHumanMgr>()) {}
+
+ConfFactory::~ConfFactory() = default;
+
+#define QVO_FACTORY_ROW(event, handler, when) {event, &ConfFactory::handler, k##when},
+const MsgRow<ConfFactory> ConfFactory::kMessages[] = {QVO_FACTORY_MESSAGES(QVO_FACTORY_ROW)};
+#undef QVO_FACTORY_ROW
+
+// ---- Start and end ----
+
+int ConfFactory::Init() {
+    if (!m_messages) m_messages.emplace(*this, kMessages);
+    if (!m_timers) m_timers.emplace(*this);
+    return OkoGlobalCfgAddCallback(CFG_NETWORK_PROXY_ERROR,
+                                   CallbackToQvosdkHelper::OnNetworkProxyErrorNotify);
+}
+
+void ConfFactory::Close() {
+    UnInit(false);
+    JoinOutcome::GetInstance().Reset();
+    m_messages.reset();
+    m_timers.reset();
+    m_login = {};
+    m_conference = {};
+    m_join = {};
+}
+
+void ConfFactory::UnInit(bool isReconnect) {
+    LOG(Info) << "uninit in,isReconnect:" << isReconnect;
+    if (!isReconnect) DestroyLocalRecord();
+    DestroyConfJoin();
+}
+
+void ConfFactory::UninitForNmxTransToConf() {
+    LOG(Info) << "UninitForNmxTransToConf";
+    DestroyLocalRecord();
+    DestroyConfJoin();
+}
+
+void ConfFactory::DestroyLocalRecord() {
+    if (!m_conf) return;
+    m_conf->DestroyLocalRecordForLeave();
+    LOG(Info) << "DestroyLocalRecordForLeave";
+}
+
+// ---- What the factory owns ----
+
+void ConfFactory::DestroyConfJoin() {
+    DropConfCreater();
+    DropConfJoin();
+    DestroyConfObject();
+}
+
+void ConfFactory::DropConfCreater() {
+    LetGo(m_confCreater);
+}
+void ConfFactory::DropConfJoin() {
+    LetGo(m_confJoin);
+}
+void ConfFactory::DestroyConfObject() {
+    LetGo(m_conf);
+}
+
+IConference* ConfFactory::SetConfObject(std::unique_ptr<IConference> conf) {
+    DestroyConfObject();
+    m_conf = std::move(conf);
+    return m_conf.get();
+}
+
+IConference* ConfFactory::GetConfObject() {
+    return m_conf.get();
+}
+DigitalHumanMgr* ConfFactory::GetDigitalHumanMgr() {
+    return m_digitalHumanMgr.get();
+}
+
+void ConfFactory::ForwardJoinConfResultToConfJoin(const tagQvoSignatureInfo& result, uint32_t confHandle) {
+    if (m_confJoin) m_confJoin->HandleJoinConfResult(result, confHandle);
+}
+
+void ConfFactory::Expect(uint32_t msgId) {
+    if (m_messages) m_messages->Register(msgId);
+}
+
+void ConfFactory::StopExpecting(uint32_t msgId) {
+    if (m_messages) m_messages->Unregister(msgId);
+}
+
+tagSDKERR ConfFactory::Ask(uint32_t answerId, const std::function<int()>& request) {
+    Expect(answerId);
+    const int result = request();
+    if (result) StopExpecting(answerId);
+    return static_cast<tagSDKERR>(result);
+}
+
+// ---- The conference and the join in progress ----
+
+bool ConfFactory::HasConfOrJoin() {
+    return m_confJoin || m_conf;
+}
+bool ConfFactory::IsConfJoined() {
+    return CallbackToQvosdkHelper::GetJoinProgress().isInConf != 0;
+}
+bool ConfFactory::IsInConf() {
+    return IsConfJoined() || m_isInJoinProcess;
+}
+bool ConfFactory::IsInConfOrJoinProcess() {
+    return CallbackToQvosdkHelper::GetJoinProgress().isInConfOrJoinProcess != 0;
+}
+
+bool ConfFactory::SetInJoinProcess(bool isInJoinProcess) {
+    return m_isInJoinProcess = isInJoinProcess;
+}
+
+uint32_t ConfFactory::GetConfHandle() {
+    if (m_confJoin) return m_confJoin->GetConfJoinContext().confHandle;
+    return m_conf ? m_conf->GetConfDetail().confHandle : 0;
+}
+
+std::string ConfFactory::GetSelfPid() {
+    if (m_confJoin) return m_confJoin->GetConfJoinContext().joinResult.selfUserId;
+    return m_conf ? SelfPid() : std::string();
+}
+
+std::string ConfFactory::SelfPid() const {
+    return ParticipantUserHelper::GetInstance().GetPidByUserId(m_conf->GetConfDetail().m_selfInfo.userId);
+}
+
+int32_t ConfFactory::GetJoinStatus() {
+    return m_confJoin ? m_confJoin->GetConfJoinContext().joinResult.joinStatus : -1;
+}
+
+void ConfFactory::SetJoinStatus(int32_t joinStatus) {
+    if (m_confJoin) m_confJoin->GetConfJoinContext().joinResult.joinStatus = joinStatus;
+}
+
+void ConfFactory::UpdateJoinConfPassword(const SecretText& generalPwd) {
+    if (m_confJoin) m_confJoin->GetConfJoinContext().confJoinParam.generalPwd = generalPwd;
+}
+
+bool ConfFactory::CheckConfDetailFlags() {
+    if (!m_conf) return true;
+    const ConfInfoRecord& info = m_conf->GetConfDetail();
+    return info.m_confMngNotOk == 0 && info.m_islocalConf == 0;
+}
+
+void ConfFactory::GetConfEndInfo(tagQvoConfEndInfo* info) {
+    if (!info) return;
+    if (const std::string confId = ConfIdForEnd(); !confId.empty()) CopyText(info->confId, confId);
+}

@@ -1,9 +1,11 @@
 #pragma once
 
 #include <atomic>
+#include <functional>
 #include <memory>
 #include <optional>
 #include <string>
+#include <string_view>
 
 #include "conffactory/ConfConnectTimerOutManager.h"
 #include "conffactory/FactoryMessages.h"
@@ -11,32 +13,38 @@
 #include "conffactory/IConfFactory.h"
 #include "msgcenter/LogicTimer.h"
 #include "msgcenter/MsgTable.h"
+#include "util/UtEventParams.h"
 
 class ConfJoin;
 class ConfPair;
-struct DetectNetDetailResult;
-struct DetectResult;
-struct detectGeneralReq;
-struct detectNetDetailReq;
+class IConfPolicy;
+enum class InterpretRole : uint32_t;
+struct AnyPortProbeResult;
+struct DetectGeneralReq;
+struct tagCONFCTRL_S_ANSWER_REQUEST_PARAM;
+struct tagCONFCTRL_S_CONF_AUTHINFO;
+struct tagCONFCTRL_S_CONF_INCOMING_INFO;
+struct tagCONFCTRL_S_RTC_JOIN_INFO;
 struct tagQvoConfInfo;
+struct tagQvoConfList;
 struct tagQvoSignatureInfo;
 
 /// The one implementation of IConfFactory. Its sources stand beside this header, one for each subject.
 class ConfFactory final : public IConfFactory {
 public:
-    using ConfInfoRecord = JoinConfParam;
-
     static ConfFactory& GetInstance();
 
     /// Ends everything that Init began, and leaves a conference without a word. At the end of the library.
     void Close();
 
     // What only parts of the conference itself use.
-    const ConfInfoRecord& JoinParam() const { return m_join.param; }
+    const JoinConfParam& JoinParam() const { return m_join.param; }
     void ForwardJoinConfResultToConfJoin(const tagQvoSignatureInfo& result, uint32_t confHandle);
     void StartMediaAvailabilityTimer(bool isFirst);
     void StopMediaAvailabilityTimer();
     void ResetMediaTransSwitchCount() { m_conference.tcp2udpCount = 0; }
+    static int32_t CameraStateForOko();  ///< as requests for joining have it
+    void JoinCreatedConf(const tagQvoOneKeyEnterConfParamEx& param);
     /// Has the creation wait for the login, or give up after 45 seconds.
     void DeferCreateConf(const tagQvoCreateConfInfo& info);
 
@@ -230,23 +238,144 @@ public:
 
 private:
     ConfFactory();
+    ~ConfFactory() override;  // never called
 
 #define QVO_FACTORY_HANDLER(event, handler, when) void handler(const OkoMsgData& msg);
     QVO_FACTORY_MESSAGES(QVO_FACTORY_HANDLER)
 #undef QVO_FACTORY_HANDLER
-
     static const MsgRow<ConfFactory> kMessages[];
+
+    // ---- What it owns, and hears (ConfFactory.cpp) ----
+    void DropConfCreater();
+    void DropConfJoin();
+    void DestroyLocalRecord();
+    void UninitForNmxTransToConf();
+    void Expect(uint32_t msgId);
+    void StopExpecting(uint32_t msgId);
+    /// Sends a request whose answer is observed only while one is due.
+    tagSDKERR Ask(uint32_t answerId, const std::function<int()>& request);
+    std::string SelfPid() const;
+    bool IsCurrentConf(std::string_view confId) const;
+
+    // ---- Creating and joining (ConfFactoryCreate.cpp, ConfFactoryJoin.cpp) ----
+    void UpdateSelfInfoFromCreateconf(const tagQvoCreateConfInfo& info);
+    bool BeginJoin(const std::string& confId, const SecretText& confPwd);
+    tagSDKERR EndIfRefused(tagSDKERR result, bool isAccepted);
+    tagSDKERR StartJoin(const tagQvoConfAdvanceSet& advanceSet);
+    static bool NeedBuildMngWss();
+    bool NeedWaitYelMngLinkEstablished();
+    tagQvoConfAdvanceSet AdvanceSet() const;
+    tagSDKERR JoinSinkConf();
+    tagSDKERR GetConfAuthInfo();
+    void HandleAuthInfo(const tagCONFCTRL_S_CONF_AUTHINFO& authInfo);
+    void HandleAuthFailure(uint32_t result, const std::string& returnDesc);
+    void EnterAuthorisedConf(const tagCONFCTRL_S_CONF_AUTHINFO& authInfo, const char* accessNum,
+                             int32_t confServerType);
+    bool CheckSwitchTemplateJoinConf(const std::string& corpId, const std::string& regionName,
+                                     int32_t confServerType);
+    bool CheckJoinConf(const tagQvoOneKeyEnterConfParamEx& param);
+    bool NeedSwitchRegionJoinConf();
+    void DeferJoin(const tagQvoOneKeyEnterConfParamEx& param);
+    static std::unique_ptr<ConfJoin> NewConfJoin(int32_t confServerType);
+    tagSDKERR EnterWithNewConfJoin(const tagQvoOneKeyEnterConfParamEx& param, uint32_t confHandle);
+    tagSDKERR JoinByNonce(const std::string& confId, const SecretText& confPwd,
+                          const tagQvoDeviceState& devices);
+    void CleanJoinConfCache();
+    void CleanConfCache(bool isKeepConfState);
+
+    // ---- Calls of others (ConfFactoryIncoming.cpp) ----
+    const tagQvoConfIncomingInfo& SaveIncomingCall(const tagCONFCTRL_S_CONF_INCOMING_INFO& info,
+                                                   const OkoMsgData& msg);
+    void OnRejectConfInvite(const tagQvoConfIncomingInfo& call);
+    static int AutoRejectConf(uint32_t confHandle);
+    tagSDKERR AcceptMcuConfInvite(uint32_t confHandle, uint32_t isVideoConf);
+    tagSDKERR AcceptByJoining(int32_t confServerType, uint32_t isVideoConf, uint32_t projectionRole);
+
+    // ---- Leaving (ConfFactoryLeave.cpp, ConfFactoryRejoin.cpp) ----
+    void LeaveAndReportEnd(tagQvoLeaveConfMode leaveMode, uint32_t result, const char* message);
+    bool FailOwedJoin(uint32_t result, const char* message);
+    tagSDKERR DestroyConfAllInOne(tagQvoLeaveConfMode leaveMode);
+    void ForgetStay();
+    tagSDKERR TellConfOfItsEnd();
+    void ReportLeave(tagQvoLeaveConfMode leaveMode, tagSDKERR result, bool wasQuickAnonymous);
+    static void SwitchTemplateBack();
+    void EndConfByCall(const tagQvoConfEndInfo& endInfo);
+    std::string ConfIdForEnd();
+    bool IsTooOld(const PublicConfParam& param);
+    bool IsOwnConf(const PublicConfParam& param, const std::string& thirdUserId);
+
+    // ---- The conference's state and members (ConfFactoryState.cpp, …Queries.cpp, …Permissions.cpp) ----
+    void HandleSubscribeFailure(uint32_t result, uint64_t joinTime, bool wasSubscribed, bool isWaiting);
+    void SetCameraStateToOko();
+    void OnConfPauseStateChange(uint32_t isPaused);
+    IConfPolicy* WatchPolicy() const;
+    tagSDKERR LeaveLiveWebinar(int32_t reason, const char* text);
+    void UpdateCurrentConfInfo(const tagQvoConfInfo& info);
+    std::shared_ptr<tagQvoConfList> HandleConfList(const tagQvoConfList& update);
+
+    using UtPermissionEvent = int (*)(int32_t result, int32_t type, UtText from, UtText to);
+    using OkoAnswer = int (*)(uint32_t confHandle, const tagCONFCTRL_S_ANSWER_REQUEST_PARAM& answer);
+    tagSDKERR RequestRecord(int (*request)(uint32_t confHandle), UtPermissionEvent event);
+    void ReportRecordRequest(uint32_t result, const char* event);
+    tagSDKERR Answer(const tagQvoAnswerParam* answer, const char* noAnswerText, OkoAnswer send,
+                     UtPermissionEvent event);
+
+    // ---- Interpretation (ConfFactoryInterpret.cpp) ----
+    void BeginToInterpret(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO& rooms);
+    void ChangeInterpreterRooms(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO& rooms);
+    void ListenToLanguage(const tagCONFCTRL_S_RTC_JOIN_INFO& room);
+    InterpretRole ListenerRole() const;
+    void HandleNMXMediaInterpretRoleChanged(const std::string& roomId);
+    void HandleVirtualHumanDriveStateChange();
+
+    // ---- The way to the media (ConfFactoryMediaRelay.cpp, ConfFactoryNoStream.cpp) ----
+    void LeaveAdn(const char* reason);
+    void ReportMediaNetSwitch(uint32_t mode, bool isSwitchedByServer);
+    void SwitchMediaNetPrivate(uint32_t mode);
+    bool IsNeedToDetect() const;
+    bool IsNeedToDetectNoStream() const;
+    void StartNoStreamPortDetect();
+    void StartDetect(uint32_t scene);
+    void StartNoStreamNetDetail();
+    void DetectNoStreamCallback(bool isSuccess, uint32_t zubPort);
+    void AskToReEnter(bool isSuccess, uint32_t zubPort);
+    void DetectCallback(const DetectGeneralReq& request, const AnyPortProbeResult& result);
+    void ChooseTransportWithoutStream(const DetectGeneralReq& request, const AnyPortProbeResult& result,
+                                      bool isUdpOk, bool isTcpOk);
+    void ReconsiderTransport(const DetectGeneralReq& request, const AnyPortProbeResult& result, bool isUdpOk,
+                             bool isTcpOk);
+
+    // ---- Documents, pairing and what the servers push (ConfFactoryDocuments.cpp, …Pushes.cpp) ----
+    void CreateDocFolder();
+    void ApplyDocOperateRight(uint32_t appType);
+    void FinishDocQuery(int result, const std::string& tempAccessUrl);
+    void BeginPairing(bool isForced);
+    void OnXAQEventConfNotice(const OkoMsgData& msg);
+    void LeaveForPushedMsg(tagQvoLeaveConfMode leaveMode);
+    void OnUploadKeyLogNotify();
+    static std::string AssignmentThirdUserid();
 
     FactorySettings m_settings;
     FactoryLogin m_login;
     FactoryConference m_conference;
     FactoryJoin m_join;
+    std::atomic<bool> m_isInJoinProcess{false};
 
-    // Whoever lets go of one of these may be called by it: they end after the running task.
-    std::shared_ptr<ConfJoin> m_confJoin;
-    std::shared_ptr<ConfCreater> m_confCreater;
-    std::shared_ptr<IConference> m_conf;
+    // One of their own methods may be running when they are dropped: they end after the running task.
+    std::unique_ptr<ConfJoin> m_confJoin;
+    std::unique_ptr<ConfCreater> m_confCreater;
+    std::unique_ptr<IConference> m_conf;
+    std::unique_ptr<ConfPair> m_confPair;
+    std::unique_ptr<DigitalHumanMgr> m_digitalHumanMgr;
 
-    std::optional<ConfConnectTimerOutManager> m_connectTimerOutMgr;
+    struct Timers {
+        explicit Timers(ConfFactory& factory);
+        ConfConnectTimerOutManager joinAnswer;
+        LogicTimer confOperate;
+        LogicTimer mngLink;
+        LogicTimer mediaAvailability;
+        LogicTimer firstMediaCheck;
+    };
+    std::optional<Timers> m_timers;
     std::optional<MsgTable<ConfFactory>> m_messages;
 };

@@ -3,5 +3,8 @@
 /// A digital human who interprets in the user's place. Logic thread only.
 class DigitalHumanMgr {
 public:
-    void EndTask();  ///< the user no longer interprets
+    void EndTask();                           ///< the user no longer interprets
+    void HandleInterpreterBindAvaTrixRoom();  ///< he speaks another language now
+    void LeaveConf();
+    void HandleMicOrSpkMuteChanged();
 };

@@ -1,5 +1,7 @@
 #pragma once
 
+#include "oko_confctrl/events.h"
+
 /// Every message that the factory handles: its method, and whether the factory observes it always, or only
 /// while an answer to a request of its own is due.
 // clang-format off

@@ -22,7 +22,6 @@
 
 /// As long as the library runs.
 struct FactorySettings {
-    uint32_t accessType = 0;
     tagQvoNetConnectType netConnectType{};
     uint32_t serverCodecType = 0;
     uint32_t serverMultiPicType = 0;
@@ -42,17 +41,21 @@ struct FactorySettings {
 
 /// Until the account logs out.
 struct FactoryLogin {
-    std::string accountCorpId;
     tagQvoAccountInfo self{};
+    std::string queriedConfId;
     std::shared_ptr<const SortConfSet> confs = std::make_shared<SortConfSet>();
     QVOSDK::tagLatestConfNoticeInfo latestNotice{};
     int32_t bookedAttendees = 0;
     int32_t bookedEmailAttendees = 0;
+    std::string projectionCode;
 
-    // A join by nonce: it counts once.
-    WipedRecord<tagQvoNonceConfInfo> nonceParam;
-    bool isNonceConf = false;
-    bool hasNonceJoined = false;
+    // The query for the address of a conference's documents.
+    struct DocQuery {
+        tagQvoQueryDocAccessUrlParam param{};
+        bool isCreating = false;
+        bool isApplyingRight = false;
+    };
+    DocQuery docQuery;
 };
 
 /// Until the conference was left, however often it is joined again meanwhile.
@@ -63,7 +66,7 @@ struct FactoryConference {
     bool isUseTempToken = false;
     bool isConfirmedByClient = false;  // an interpreter's languages
     bool isSubscribedWhileWaiting = false;
-    std::string projectionCode;
+    bool isTemplateSwitchPending = false;
 
     struct DrivenInterpreter {
         std::string interpreterPID;
@@ -78,16 +81,8 @@ struct FactoryConference {
     // The network.
     std::string mrcDetectSn;
     uint32_t noStreamSecond = 0;
-    int32_t lastZubPort = 0;
+    uint32_t lastZubPort = 0;
     uint32_t tcp2udpCount = 0;
-
-    // The query for the address of the conference's documents.
-    struct DocQuery {
-        tagQvoQueryDocAccessUrlParam param{};
-        bool isCreating = false;
-        bool isApplyingRight = false;
-    };
-    DocQuery docQuery;
 };
 
 /// From one join to the next.
@@ -97,9 +92,16 @@ struct FactoryJoin {
     std::string advanceSetConfId;
     tagQvoConfAdvanceSet advanceSet{};
 
+    std::string confCorpId;
+    std::string confRegionName;
+
     // Waiting for a link, a region or the login: at most one of each, the creation first.
     std::optional<ConfCreater::CreateConfParam> pendingCreate;
     std::optional<WipedRecord<tagQvoOneKeyEnterConfParamEx>> pendingJoin;
     bool isWaitingForMngLink = false;
-    bool isInProcess = false;
+
+    // A join by nonce: it counts once.
+    WipedRecord<tagQvoNonceConfInfo> nonceParam;
+    bool isNonceConf = false;
+    bool hasNonceJoined = false;
 };

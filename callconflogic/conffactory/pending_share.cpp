@@ -1,5 +1,6 @@
 #include "conffactory/AuxDataConfMang.h"
 #include "conffactory/ConfFactory.h"
+#include "conffactory/ConfPair.h"
 #include "conffactory/DigitalHumanMgr.h"
 #include "util/Pending.h"
 
@@ -55,3 +56,85 @@ QVO_PENDING void AuxDataConfMang::RemoteCtrlNotify(const RemoteControlRecord&, c
 QVO_PENDING void AuxDataConfMang::RemoteCtrlResult(const RemoteControlRecord&) {}
 
 QVO_PENDING void DigitalHumanMgr::EndTask() {}
+QVO_PENDING tagSDKERR AuxDataConfMang::PrepareDataShare(const tagQvoPrepareDataShareInfo&) { return SDKERR_FAILED; }
+QVO_PENDING tagSDKERR AuxDataConfMang::ReleasePrepareDataShare() { return SDKERR_FAILED; }
+QVO_PENDING tagSDKERR AuxDataConfMang::UpdateDisplayInfo(const tagQvoDisplayInfo&) { return SDKERR_FAILED; }
+QVO_PENDING void AuxDataConfMang::SetCastShareParam(const tagQvoCastShareConfig*) {}
+QVO_PENDING tagSDKERR AuxDataConfMang::SetSkipPrivacyWindowInfo(const std::vector<QvoWindowHandle>&) { return SDKERR_FAILED; }
+QVO_PENDING void AuxDataConfMang::SetSharePreview(uint32_t) {}
+QVO_PENDING void AuxDataConfMang::SetShareStrategy(uint32_t) {}
+QVO_PENDING tagSDKERR AuxDataConfMang::ShareAudio(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING void AuxDataConfMang::ChangeResolution(uint32_t, uint32_t) {}
+QVO_PENDING void AuxDataConfMang::SetConfRunningMode(uint32_t) {}
+QVO_PENDING void AuxDataConfMang::AttachHwnd(uint32_t, QvoWindowHandle, tagRenderMode) {}
+QVO_PENDING void AuxDataConfMang::DetachHwnd(uint32_t) {}
+QVO_PENDING void AuxDataConfMang::SetTransparentWnd(QvoWindowHandle, uint32_t) {}
+QVO_PENDING void AuxDataConfMang::SetRenderViewSize(uint32_t, int32_t, int32_t) {}
+QVO_PENDING void AuxDataConfMang::SetViewAspectRatio(uint32_t, uint32_t) {}
+QVO_PENDING void AuxDataConfMang::SetZoom(tagQvoDsZoom*) {}
+QVO_PENDING void AuxDataConfMang::SetSharePaintprop(uint32_t, uint32_t, int32_t, int32_t) {}
+QVO_PENDING void AuxDataConfMang::GetSharePaintprop(uint32_t, float*, int32_t*, int32_t*) {}
+QVO_PENDING void AuxDataConfMang::GetShareRenderScaleOffset(uint32_t, float*, float*, int32_t*, int32_t*) {}
+QVO_PENDING void AuxDataConfMang::GetShareViewFactor(uint32_t, float*) {}
+QVO_PENDING tagSDKERR AuxDataConfMang::GetShareMonitorPPI(uint32_t, float*, float*) { return SDKERR_FAILED; }
+QVO_PENDING void AuxDataConfMang::UpdateViewDataInfo(const tagQvoViewDataInfo*) {}
+QVO_PENDING void AuxDataConfMang::UpdateShareRenderFrameMode(uint32_t) {}
+QVO_PENDING void AuxDataConfMang::UpdateAnnotCursorCaptureStatus(uint32_t) {}
+QVO_PENDING void AuxDataConfMang::FlushScreendata(uint32_t) {}
+QVO_PENDING void AuxDataConfMang::GetScreenData(const tagAUXScreenData*) {}
+QVO_PENDING tagSDKERR AuxDataConfMang::GetQosData(tagQvoShareStreamInfo*, uint32_t*) { return SDKERR_FAILED; }
+QVO_PENDING void AuxDataConfMang::StopShareAnnotation(uint32_t) {}
+QVO_PENDING void AuxDataConfMang::DrawAnnotationStart(uint32_t, const tagQvoPoint*) {}
+QVO_PENDING void AuxDataConfMang::DrawAnnotationUpdate(uint32_t, const tagQvoPoint*) {}
+QVO_PENDING void AuxDataConfMang::DrawAnnotationDone(uint32_t, uint32_t) {}
+QVO_PENDING void AuxDataConfMang::DataEraseAnnotation(const tagQvoAnnotationSet*) {}
+QVO_PENDING void AuxDataConfMang::ClearAnnotation(uint32_t) {}
+QVO_PENDING void AuxDataConfMang::DataHittestlineAnnotation(uint32_t, const tagQvoHitTestLineParam*, tagQvoAnnotationSet*) {}
+QVO_PENDING void AuxDataConfMang::DataHittestrectAnnotation(uint32_t, const tagQvoHitTestRectParam*, tagQvoAnnotationSet*) {}
+QVO_PENDING void AuxDataConfMang::IsExistAnnoDets(uint32_t, uint32_t*) {}
+QVO_PENDING void AuxDataConfMang::SetAnnoPen(const tagQvoPenInfo*) {}
+QVO_PENDING void AuxDataConfMang::SetAnnoBrush(const tagQvoBrushInfo*) {}
+QVO_PENDING void AuxDataConfMang::SetAnnoFollowPptScreening(uint32_t) {}
+QVO_PENDING void AuxDataConfMang::SetForegroundAnnoWindow() {}
+QVO_PENDING tagSDKERR AuxDataConfMang::SetAnnotWindowAttribute(uint32_t, uint32_t, uint32_t, uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING uint32_t AuxDataConfMang::GetIsShowAnnotatorName() { return {}; }
+QVO_PENDING void AuxDataConfMang::SetShowAnnotatorName(uint32_t) {}
+QVO_PENDING void AuxDataConfMang::PaintAnnotation() {}
+QVO_PENDING void AuxDataConfMang::SaveAnnoPic(const tagAuxAnnoWaterMarkItem*) {}
+QVO_PENDING tagSDKERR AuxDataConfMang::ResponseAnnotationRequest(int32_t) { return SDKERR_FAILED; }
+QVO_PENDING void AuxDataConfMang::CreateNewPage(uint32_t, tagAuxComponentIID, uint32_t, int32_t, int32_t, uint32_t*) {}
+QVO_PENDING void AuxDataConfMang::DeletePage(uint32_t, tagAuxComponentIID, uint32_t, uint32_t) {}
+QVO_PENDING void AuxDataConfMang::SetCurrentPage(uint32_t, tagAuxComponentIID, uint32_t, uint32_t, uint32_t) {}
+QVO_PENDING void AuxDataConfMang::GetCurrentPage(uint32_t, tagAuxComponentIID, uint32_t, uint32_t*) {}
+QVO_PENDING void AuxDataConfMang::SetBgcolor(tagAuxComponentIID, uint32_t) {}
+QVO_PENDING void AuxDataConfMang::SetPageBgcolor(tagQvoBgColor*) {}
+QVO_PENDING void AuxDataConfMang::SetWhiteboardCanvasSize(const tagQvoSize*) {}
+QVO_PENDING void AuxDataConfMang::SetWhiteboardOrigin(const tagQvoSize*) {}
+QVO_PENDING void AuxDataConfMang::GetWhiteboardPageInfo(tagQvoPageInfo*) {}
+QVO_PENDING void AuxDataConfMang::GetWhiteboardSurface(uint32_t*, uint32_t*, void**) {}
+QVO_PENDING void AuxDataConfMang::LockWhiteboardSurface(uint32_t*, uint32_t*, void**) {}
+QVO_PENDING void AuxDataConfMang::UnlockWhiteboardSurface() {}
+QVO_PENDING tagSDKERR AuxDataConfMang::SavePic(uint32_t, const char*) { return SDKERR_FAILED; }
+QVO_PENDING tagSDKERR AuxDataConfMang::RequestRemoteControl(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING tagSDKERR AuxDataConfMang::ReleaseRemoteControl(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING tagSDKERR AuxDataConfMang::RejectRemoteControl(uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING tagSDKERR AuxDataConfMang::GrantRemoteControlRightToAttendee(uint32_t, uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING tagSDKERR AuxDataConfMang::OkoConfAsInputWndMsg(uint32_t, uint32_t, unsigned long, long, void*, uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING bool AuxDataConfMang::IsInDataConf() { return false; }
+QVO_PENDING uint32_t AuxDataConfMang::GetMemberCount() { return {}; }
+QVO_PENDING void AuxDataConfMang::GetMembers(tagQvoDataMemberInfo*, uint32_t*) {}
+QVO_PENDING void AuxDataConfMang::InitDataConfParams(const tagQvoMobileDataConfParams*) {}
+QVO_PENDING void AuxDataConfMang::SetAsParam(uint32_t, const tagQvoAsParam*) {}
+QVO_PENDING void AuxDataConfMang::SetDataCallback(QvoDataCallback) {}
+QVO_PENDING void DigitalHumanMgr::HandleInterpreterBindAvaTrixRoom() {}
+QVO_PENDING void DigitalHumanMgr::LeaveConf() {}
+
+QVO_PENDING void ConfPair::ResetPairState() {}
+QVO_PENDING tagSDKERR ConfPair::StartQRCodePair(const std::string&, const std::string&, const std::string&) { return SDKERR_FAILED; }
+QVO_PENDING tagSDKERR ConfPair::StartQRCodePairForce(const std::string&, const std::string&, const std::string&) { return SDKERR_FAILED; }
+QVO_PENDING tagSDKERR ConfPair::EnableCallPairFeature() { return SDKERR_FAILED; }
+QVO_PENDING void ConfPair::EndPairWithPeripherals() {}
+QVO_PENDING tagSDKERR ConfPair::JoinPairConf(const std::string&) { return SDKERR_FAILED; }
+QVO_PENDING void DigitalHumanMgr::HandleMicOrSpkMuteChanged() {}
+QVO_PENDING void AuxDataConfMang::UpdateForbiddenScreenShot(bool) {}
+QVO_PENDING uint32_t CallAuxNativeSdkFunc(uint32_t, uint64_t, uint64_t, uint64_t, uint64_t, uint64_t, uint64_t) { return SDKERR_FAILED; }

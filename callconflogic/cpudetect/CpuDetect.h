@@ -7,6 +7,8 @@ class CpuDetect {
 public:
     static CpuDetect& GetInstance();
 
+    void SetEnableCpuAutoControl(uint32_t enable);
+    void EnableHighResolution();  ///< the application wants it, whatever the processor could bear before
     void SetEnableFlag(bool isEnabled);
     /// Percentages: above the first the library does less, below the others it does more, slowly or at once.
     void SetCpuAutoControlParam(uint8_t above, uint8_t belowSlow, uint8_t belowQuick);

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <string>
 
+#include "qvo/capi/data_records.h"
 #include "qvo/result_codes.h"
 
 struct DataConfInfo;
@@ -28,6 +29,16 @@ public:
                          uint32_t shareStrategy);
     uint32_t AssignBandWidthForData(bool isVideoConf);  ///< in kbit/s, beside the NMX engine's video
     int SetDataConfThreadInfo(const tagQvoDataConfThreadInfo* info);
+    void SetMediaTransMode(uint32_t mode, uint32_t setType);  ///< see ConfSDKInterfaceImpl
+    void SetHasProxy(uint32_t hasProxy);
+    int EnableHookFrames(bool enable);
+    void SetSharingAppHwnd(uint32_t confHandle, QvoWindowHandle shareHwnd, uint32_t action);
+    int AttachIndWindow(QvoWindowHandle hwnd);
+    int StartIndAnno(const tagQvoIndStartAnnoInfo* info);
+    int StopIndAnno();
+    int GetAnnoDynamicBackground(uint32_t* ability);
+    void SetRemoteControlCapacity(uint32_t hasCapacity);
+    void HeartBeat();
     void SetEnableAnnonatorDynamicBackground(bool enable);
     void SetPingWaitMode(uint32_t mode);
 };

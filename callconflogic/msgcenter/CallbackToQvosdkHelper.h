@@ -156,7 +156,7 @@ public:
     static uint32_t SetLatestConfNoticeChecked();
 
     // For the library itself
-    static uint32_t GetConfServerType();  ///< a QVOSDK::tagConfServerType
+    static uint32_t GetConfServerType();  ///< a QVOSDK::tagConfServerType; any thread
     static uint32_t GetMaxSpeakerUserId();
     static uint32_t GetShareEnableNmx();  ///< whether the user may share
     static bool IsP2PConf();
@@ -356,17 +356,6 @@ public:
         SvcVideoViewInfo serverMultiPic;
         std::map<uint32_t, SvcVideoViewInfo> normal;  ///< by userId
         uint32_t specifiedUserId = 0;
-
-        struct Member {
-            SvcVideoViewInfo view;
-            int32_t state;
-        };
-        std::map<uint32_t, Member> members;  ///< those who have no window of their own
-
-        /// The window of a user, or else what is known of the member. `state` is the member's: 0 in the
-        /// conference, 4 unknown.
-        SvcVideoViewInfo Find(uint32_t userId, int32_t* state) const;
-        SvcVideoViewInfo FirstNormal() const;
     };
     static std::shared_ptr<const Views> GetViews();  ///< any thread
 

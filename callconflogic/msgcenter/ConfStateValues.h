@@ -45,7 +45,7 @@
     X(unsigned int, GetConfIsPaused, 0, status.isPaused)                                                 \
     X(QVOSDK::tagAttendeeSizeInfo, GetConfAttendeeSize, {}, told.attendeeSize)                           \
     X(unsigned int, GetConfAudienceSize, 0, status.audienceSize)                                         \
-    X(QVOSDK::tagConfHandupInfo, GetConfHandpupInfo, {}, told.handup)                                    \
+    X(QVOSDK::tagConfHandupInfo, GetConfHandpupInfo, {}, HandupInfo())                                   \
     X(unsigned int, GetConfSupportCohost, 0, status.isSupportCohost)                                     \
     X(unsigned int, GetConfSupportInviteShare, 0, status.isSupportInviteShare)                           \
     X(unsigned int, GetConfEnableCancelShare, 0, status.enableCancelShare)                               \

@@ -23,7 +23,7 @@ public:
     NotifyData(const char* text);
     template <class Record>
     requires forward::Flat<Record> NotifyData(const Record* record)
-        : m_data(record), m_type(TypeOf<Record>()), m_keep([](const void* data, size_t) {
+        : m_data(record), m_count(1), m_type(TypeOf<Record>()), m_keep([](const void* data, size_t) {
               return Owner(std::make_shared<Record>(*static_cast<const Record*>(data)));
           }) {}
     template <class Record>
@@ -41,7 +41,10 @@ public:
     /// A record that points to more comes with the owner of all of it.
     template <class Record>
     NotifyData(std::shared_ptr<Record> owner)
-        : m_data(owner.get()), m_type(TypeOf<std::remove_const_t<Record>>()), m_owner(std::move(owner)) {}
+        : m_data(owner.get()),
+          m_count(1),
+          m_type(TypeOf<std::remove_const_t<Record>>()),
+          m_owner(std::move(owner)) {}
     NotifyData(const QVOSDK::tagAudioFrameData* frame);
     NotifyData(const QVOSDK::tagVideoFrameData* frame);
     static NotifyData Number(uintptr_t number);
@@ -52,6 +55,11 @@ public:
     template <class Record>
     const Record* As() const {
         return m_type == TypeOf<Record>() ? static_cast<const Record*>(m_data) : nullptr;
+    }
+    /// The records of an array; a record alone is one, and none when they are of another type.
+    template <class Record>
+    std::span<const Record> Items() const {
+        return {As<Record>(), As<Record>() ? m_count : 0};
     }
     /// The same, with everything that it points to, for as long as somebody holds it.
     NotifyData Keep() const;

@@ -39,10 +39,9 @@ void UIDispatcher::Notify(uint32_t msgId, int result, uint32_t param, const Noti
 
 /// What a device callback has missed. It comes again for each new one.
 void UIDispatcher::ReplayDeviceMessages() {
-    const auto background = m_earlyDeviceMessages.find(UIMSG_NOTIFY_BP_RESULT_NOTIFY);
-    if (background != m_earlyDeviceMessages.end()) {
+    if (m_missedBackgroundResult) {
         LOG(Info) << "OnBPResultNotify";
-        Tell(&IQvoConfDeviceNotifyCallback::OnVirtualBackgroundErrorNotify, background->second);
+        Tell(&IQvoConfDeviceNotifyCallback::OnVirtualBackgroundErrorNotify, *m_missedBackgroundResult);
     }
     LOG(Info) << "OnAlgoAbilityChanged";
     Tell(&IQvoConfDeviceNotifyCallback::OnAlgoAbilityChanged, CallbackToQvosdkHelper::GetAlgoAbility());

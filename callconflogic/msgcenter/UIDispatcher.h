@@ -2,7 +2,7 @@
 
 #include <atomic>
 #include <cstdint>
-#include <map>
+#include <optional>
 #include <tuple>
 #include <type_traits>
 #include <utility>
@@ -115,7 +115,7 @@ private:
     DirectSlot<QVOSDK::IQvoPrivateE2EENotifyCallback> m_e2eeSlot;
     std::atomic<QvoNotifyCallback> m_notify{nullptr};
     std::atomic<void*> m_ulxInit{nullptr};
-    std::map<uint32_t, int> m_earlyDeviceMessages;  // results that came before somebody listened
+    std::optional<int> m_missedBackgroundResult;  // came before somebody listened to the devices
 };
 
 /// The application's object of an interface: Callback<IQvoConfStateNotifyCallback>().Get().

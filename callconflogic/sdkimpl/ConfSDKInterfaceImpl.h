@@ -332,21 +332,12 @@ public:
 
     // ---- Sharing ----
     static int PrepareDataShare(const tagQvoPrepareDataShareInfo& info);
-    static int ReleasePrepareDataShare();
     static int UpdateDisplayInfo(const tagQvoDisplayInfo& info);
     static int DataStopShare();
     static int StartCameraShare(uint32_t cameraIndex, uint32_t shareAudio, uint32_t isQualityFirst);
     static int StartMultiScreenShare(QvoWindowHandle shareHwnd, uint32_t index, uint32_t shareAudio,
                                      uint32_t isQualityFirst);
-    static int StartCastShare(const tagQvoCastShareConfig* config);
-    static int SetSkipPrivacyWindowInfo(const std::vector<QvoWindowHandle>& windowIds);
-    static int SetSharePreview(uint32_t preview);
-    static int SetShareViewAspectRatio(uint32_t userId, uint32_t viewAspectRatio);
     static int SetConfFrameRate(uint32_t frameRate);
-    static int DataChangeResolution(uint32_t width, uint32_t height);
-    static int DataSetSharingApp(uint32_t confHandle, QvoWindowHandle shareHwnd, uint32_t action);
-    static int DataSetShareStrategy(uint32_t strategy);
-    static int DataShareAudio(uint32_t isOpen);
     static int QvoConfInviteShare(uint32_t userId, uint32_t isShare);
     static int QvoConfAnswerShare(uint32_t isAccept, uint32_t rejectReason);
     static int LockShare(uint32_t isLock, uint32_t cancelCurrentShare, uint32_t isLockShareEx);
@@ -356,104 +347,26 @@ public:
     static int SetShareQosInfo(const QVOSDK::tagShareQosInfo* info);
 
     // ---- How shared content is shown ----
-    static int DataAttachHwnd(uint32_t userId,
-                              QvoWindowHandle hwnd);  ///< drawn as this kind of computer needs it
-    static int DataAttachHwnd(uint32_t userId, QvoWindowHandle hwnd, tagRenderMode renderMode);
-    static int DataDetachHwnd(uint32_t userId);
-    static int DataAttachIndWnd(QvoWindowHandle hwnd);
-    static int DataSetTransparentWnd(QvoWindowHandle hwnd, uint32_t transparent);
-    static int DataSetRendersize(uint32_t userId, int32_t width, int32_t height);
-    static int DataSetSharePaintprop(uint32_t userId, uint32_t isDrawOrigin, int32_t offsetX,
-                                     int32_t offsetY);
-    static int DataGetSharePaintprop(uint32_t userId, float* scale, int32_t* offsetX, int32_t* offsetY);
-    static int DataGetShareRenderScaleOffset(uint32_t userId, float* scaleX, float* scaleY, int32_t* offsetX,
-                                             int32_t* offsetY);
-    static int DataGetShareViewFactor(uint32_t userId, float* viewFactor);
-    static int DataGetShareMonitorPPI(uint32_t userId, float* ppiX, float* ppiY);
-    static int FlushScreendata(uint32_t userId);
-    static int GetScreenData(const tagAUXScreenData* screenData);
-    static int UpdateViewInfo(const tagQvoViewDataInfo* viewInfo);
-    static int SetZoom(tagQvoDsZoom* zoom);
-    /// From here on any thread.
+    /// Drawn as this kind of computer needs it.
+    static int DataAttachHwnd(uint32_t userId, QvoWindowHandle hwnd);
     static int OkoConfAsAttach(uint32_t confHandle, uint32_t userId, int32_t channelType,
                                QvoWindowHandle hwnd, tagRenderMode renderMode);
-    static int DataInputWindowMsg(uint32_t userId, uint32_t message, unsigned long wParam, long lParam,
-                                  void* data, uint32_t length);
-    static int OkoConfAsSetParam(uint32_t confHandle, const tagQvoAsParam* param);
-    static int OkoConfAnnoSetWindowAttr(uint32_t confHandle, uint32_t userId, uint32_t attribute,
-                                        uint32_t value);
     static int OkoConfSetDataCallback(uint32_t confHandle, QvoDataCallback callback);
-    static int UpdateShareRenderFrameMode(uint32_t mode);
-    static int UpdateAnnotCursorCaptureStatus(uint32_t isPaused);
-    static int ResponseAnnotationRequest(int32_t result);
+    static int SetDataConfThreadInfo(const tagQvoDataConfThreadInfo* threadInfo);
 
     // ---- Annotation ----
     static int DataStartAnnotation(uint32_t userId);
-    static int DataStopAnnotation(uint32_t userId);
-    static int DataClearAnnotation(uint32_t userId);
-    static int DataEraseAnnotation(const tagQvoAnnotationSet* annotationSet);
-    static int DataDrawAnnotationStart(uint32_t userId, const tagQvoPoint* point);
-    static int DataDrawAnnotationUpdate(uint32_t userId, const tagQvoPoint* point);
-    static int DataDrawAnnotationDone(uint32_t userId, uint32_t doneParam);
-    static int DataHittestlineAnnotation(uint32_t userId, const tagQvoHitTestLineParam* hitTestLine,
-                                         tagQvoAnnotationSet* annotationSet);
-    static int DataHittestrectAnnotation(uint32_t userId, const tagQvoHitTestRectParam* hitTestRect,
-                                         tagQvoAnnotationSet* annotationSet);
-    static int DataIsExistAnnoDets(uint32_t userId, uint32_t& isExist);
-    static int DataGetAnnoDynamicBackground(uint32_t* ability);
-    static int DataGetIsShowAnnotatorName(uint32_t& isShow);
-    static int DataSetShowAnnotatorName(uint32_t isShow);
-    static int DataSetBrush(const tagQvoBrushInfo* brushInfo);
-    static int DataSetPen(const tagQvoPenInfo* penInfo);
-    static int PaintAnnotation();
-    static int SaveAnnoPic(const tagAuxAnnoWaterMarkItem* waterMark);
-    static int SetAnnoFollowPptScreening(uint32_t enable);
-    static int DataSetAnnoWndForeground();
     static int StartIndAnno(const tagQvoIndStartAnnoInfo* info);
     static int StopIndAnno();
     static int RequestAnnotation(int32_t userId);
+    static int ResponseAnnotationRequest(int32_t result);
 
-    // ---- Whiteboard, documents, remote control ----
-    static int DataStartWhiteboard(uint32_t width, uint32_t height, uint32_t isPrimaryMonitor,
-                                   uint32_t shareAudio, uint32_t isQualityFirst);
-    static int DataStopWhiteboard();
-    static int DataGetWhiteboardPageInfo(tagQvoPageInfo* pageInfo);
-    static int DataGetWhiteboardSurface(uint32_t* width, uint32_t* height, void** surface);
-    static int DataLockWhiteboardSurface(uint32_t* width, uint32_t* height, void** surface);
-    static int DataUnlockWhiteboardSurface();
-    static int DataSetWhiteboardOrigin(const tagQvoSize* size);
-    static int SetWhiteboardCanvasSize(const tagQvoSize* size);
-    static int CreateNewPage(uint32_t userId, tagAuxComponentIID ciid, uint32_t docId, int32_t pageWidth,
-                             int32_t pageHeight, uint32_t* pageId);
-    static int DeletePage(uint32_t userId, tagAuxComponentIID ciid, uint32_t docId, uint32_t pageId);
-    static int GetCurrentPage(uint32_t userId, tagAuxComponentIID ciid, uint32_t docId, uint32_t* pageId);
-    static int SetCurrentPage(uint32_t userId, tagAuxComponentIID ciid, uint32_t docId, uint32_t pageId,
-                              uint32_t sync);
-    static int SetBgcolor(tagAuxComponentIID ciid, uint32_t bgColor);
-    static int SetPageBgcolor(tagQvoBgColor* bgColor);
-    static int DataSavePic(uint32_t userId, const char* path);
+    // ---- Documents ----
     static int CreateConfDoc(const tagQvoCreateFolderParam* param);
     static int DelDocFolder(const tagQvoDeleteFileParam* param);
     static int GetDocFileList(const tagQvoQueryFileListsParam* param);
     static int QueryDocAccessUrl(const tagQvoQueryDocAccessUrlParam* param);
     static int ApplyDocOperateRight(const tagQvoApplyDocOperRightParam* param);
-    static int DataGrantRemoteControlRight(uint32_t userId, uint32_t isGrant);
-    static int DataRejectRemoteControlRight(uint32_t userId);
-    static int DataReleaseRemoteControlRight(uint32_t userId);
-    static int DataRequestRemoteControlRight(uint32_t userId);
-    static int DataSetRemoteControlCapacity(uint32_t hasCapacity);
-
-    // ---- The data conference itself ----
-    static int SetDataCallback(QvoDataCallback callback);
-    static int DataIsInDataConf(uint32_t* isInDataConf);
-    static int DataGetMemberCount(uint32_t* count);
-    static int DataGetMemberList(tagQvoDataMemberInfo* members, uint32_t* count);
-    static int DataHeartbeat();
-    static int DataInitDataConfParams(const tagQvoMobileDataConfParams* params);
-    static int SetDataConfThreadInfo(const tagQvoDataConfThreadInfo* threadInfo);
-    static int DataStartBGMDetect();
-    static int DataStopBGMDetect();
-    static int DataSetBGMDetectSensitivity(uint32_t level);
 
     // ---- Devices: lists, choice, switches ----
     static int MediaGetDevices(tagQvoDeviceType type, tagQvoDeviceInfoNotify* devices);

@@ -8,17 +8,8 @@
 #include "qvo/capi/display.h"
 #include "qvo_utils/private_manager.h"
 #include "sdkimpl/AppendToList.h"
-#include "sdkimpl/ServiceObjects.h"
-#if __has_include("sdkimpl/ConflogicDataConvert.h")
 #include "sdkimpl/ConflogicDataConvert.h"
-#else  // until it is built, an application sees no statistics
-struct ConflogicDataConvert {
-    static void ConfLogicToQvoSDKRTCAudioQOSInfo(const auto&, auto*) {}
-    static void ConfLogicToQvoSDKRTCVideoQOSInfo(const auto&, auto*) {}
-    static void CopyDataConfStreamInfo(const auto&, auto*) {}
-    static void CopyDataConfQOSInfo(const auto&, auto*) {}
-};
-#endif
+#include "sdkimpl/ServiceObjects.h"
 
 namespace qvoconflogic {
 namespace {

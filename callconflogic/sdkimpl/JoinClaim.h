@@ -1,6 +1,7 @@
 #pragma once
 
 #include "conffactory/IConfFactory.h"
+#include "conffactory/JoinOutcome.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "util/UtEventNotify.h"
@@ -18,6 +19,7 @@ inline bool IsInConfOrJoining() {
 /// refused because of another join, the way is that one's.
 inline int ReleaseIfRefused(int result, const char* operation) {
     if (result == SDKERR_SUCCESS || result == SDKERR_CONF_EXIST) return result;
+    JoinOutcome::GetInstance().Reset();
     JoinProgress& progress = qvoconflogic::CallbackToQvosdkHelper::GetJoinProgress();
     progress.isInConf = 0;
     progress.isJoinById = false;

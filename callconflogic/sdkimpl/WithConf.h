@@ -20,8 +20,8 @@ struct NoConf {
 ///
 ///     return WithConf([&](ConfCtrlManager& control) { return control.MuteConf(allowUnmute); });
 ///
-/// The request takes the conference, its information record, its manager for members, or that for control, the
-/// last alone or with the record.
+/// The request takes the conference, its information record, its manager for members, or that for control,
+/// the last alone or with the record.
 template <class F>
 int WithConf(const NoConf& none, F&& request, std::source_location where = std::source_location::current()) {
     IConference* conf = GetConfFactory()->GetConfObject();

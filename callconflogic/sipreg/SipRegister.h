@@ -6,10 +6,29 @@
 #include "qvo/private_records.h"
 #include "util/Secret.h"
 
-/// The account's login, as the application has reported it. Logic thread only.
+/// The account's login, as the application has reported it.
 class SipRegister {
 public:
     static SipRegister& GetInstance();
+
+    // ---- What the client reports of its login. Any thread may call these; copies go to the logic thread
+    // ----
+    /// Takes over the record's two text buffers.
+    int ConfigAndRegisterSip(const tagQvoLoginParam& loginParam);
+    int ConfigForRegSip();  ///< the same with the last one
+    int ConfigByQuickAnonymousJoinConf(const tagQvoLoginParam& loginParam);
+    int DistributeCorpResource(const tagQvoCorpResourceParam& corpResource);
+    int DistributeUserResource(const tagQvoUserResourceParam& userResource);
+
+    // ---- From here on the logic thread ----
+    int DistributeAppIdAuthInfo(const char* appId, const char* thirdAccount);
+    int DistributeAppUserId(const char* userId);
+    int DistributeConfigures(const tagCK_CONF_S_KWZ_CONFIG_RESULT& config);
+    void SetSipStatus(tagQvoRegisterStateType status);
+    std::string GetSipRegisteredIP() const;  ///< empty while nothing is registered
+    void SetYelLoginStatus(Qvo_LOGINLOGIC_E_YEL_STATUS status);
+    bool IsYelLoggedIn() const;  ///< at the gateway
+    void ConfigTlsParam(const tagQvoTlsParam& tls);
 
     uint32_t GetConfMode() const;  ///< 1 or 5: the media engine that the account uses
     std::string GetUserId() const;

@@ -1,6 +1,7 @@
+#include "util/Pending.h"
+#include "qvo/result_codes.h"
 #include "sipreg/AnonymousJoinConf.h"
 #include "sipreg/SipRegister.h"
-#include "util/Pending.h"
 
 // clang-format off
 QVO_PENDING SipRegister& SipRegister::GetInstance() { static auto& instance = *new SipRegister; return instance; }
@@ -29,3 +30,33 @@ QVO_PENDING bool AnonymousJoinConf::IsAnonymousJoin() const { return false; }
 QVO_PENDING void AnonymousJoinConf::LogoutAnonymousConf() {}
 QVO_PENDING void AnonymousJoinConf::ForceLogoutAnonymousConf(uint32_t) {}
 QVO_PENDING void AnonymousJoinConf::ClearAnonymousRequestInfoConfPwd() {}
+QVO_PENDING int SipRegister::ConfigAndRegisterSip(const tagQvoLoginParam&) { return SDKERR_FAILED; }
+QVO_PENDING int SipRegister::ConfigForRegSip() { return SDKERR_FAILED; }
+QVO_PENDING int SipRegister::ConfigByQuickAnonymousJoinConf(const tagQvoLoginParam&) { return SDKERR_FAILED; }
+QVO_PENDING int SipRegister::DistributeCorpResource(const tagQvoCorpResourceParam&) { return SDKERR_FAILED; }
+QVO_PENDING int SipRegister::DistributeUserResource(const tagQvoUserResourceParam&) { return SDKERR_FAILED; }
+QVO_PENDING int SipRegister::DistributeAppIdAuthInfo(const char*, const char*) { return SDKERR_FAILED; }
+QVO_PENDING int SipRegister::DistributeAppUserId(const char*) { return SDKERR_FAILED; }
+QVO_PENDING int SipRegister::DistributeConfigures(const tagCK_CONF_S_KWZ_CONFIG_RESULT&) { return SDKERR_FAILED; }
+QVO_PENDING void SipRegister::SetSipStatus(tagQvoRegisterStateType) {}
+QVO_PENDING std::string SipRegister::GetSipRegisteredIP() const { return {}; }
+QVO_PENDING void SipRegister::SetYelLoginStatus(Qvo_LOGINLOGIC_E_YEL_STATUS) {}
+QVO_PENDING bool SipRegister::IsYelLoggedIn() const { return false; }
+QVO_PENDING void SipRegister::ConfigTlsParam(const tagQvoTlsParam&) {}
+QVO_PENDING int AnonymousJoinConf::AnonymousEnterConfWithConfid(const tagQvoAnonymousConfInfo&) { return SDKERR_FAILED; }
+QVO_PENDING int AnonymousJoinConf::LoginAnonymousQuickJoinConf(const tagQvoAnonymousConfInfo&) { return SDKERR_FAILED; }
+QVO_PENDING int AnonymousJoinConf::LoginLinkConf(const tagQvoLinkConfInfo&) { return SDKERR_FAILED; }
+QVO_PENDING int AnonymousJoinConf::JoinConfByLink(const tagQvoLinkConfInfo&) { return SDKERR_FAILED; }
+QVO_PENDING int AnonymousJoinConf::JoinConfByLinkWithPasswordValue(const tagQvoRandomConfInfo&) { return SDKERR_FAILED; }
+QVO_PENDING int AnonymousJoinConf::RequestVerifycodeOrGetSlider(const char*, const char*) { return SDKERR_FAILED; }
+QVO_PENDING int AnonymousJoinConf::RefreshSlider() { return SDKERR_FAILED; }
+QVO_PENDING int AnonymousJoinConf::CheckSliderAndRequestVerifycode(uint32_t, uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int AnonymousJoinConf::JoinAnonymousConfByVerifycode(const char*, uint32_t) { return SDKERR_FAILED; }
+QVO_PENDING int AnonymousJoinConf::EnterAnonymouseConf(const tagQvoOneKeyEnterConfParam&) { return SDKERR_FAILED; }
+QVO_PENDING int AnonymousJoinConf::NotifyAnonymousLoginStatus(tagCONFLOGIC_E_ANONYCONF_LOGIN_STATE, const tagQvoAnonyLoginResult&) { return SDKERR_FAILED; }
+QVO_PENDING void AnonymousJoinConf::OnAnonymousAuthConfNotify(uint32_t, const tagQvoAnonymousAuthResult&) {}
+QVO_PENDING void AnonymousJoinConf::OnAnonymousGetConfInfoNotify(uint32_t, const tagQvoAnonymousGetConfInfoResultFromServer&) {}
+QVO_PENDING void AnonymousJoinConf::OnAnonymousSendSmsNotify(uint32_t) {}
+QVO_PENDING void AnonymousJoinConf::OnAnonymousGetSliderNotify(uint32_t, const tagQvoAnonymousGetSliderResult&) {}
+QVO_PENDING void AnonymousJoinConf::OnAnonymousCheckSliderNotify(uint32_t, const tagQvoAnonymousCheckSliderResult&) {}
+QVO_PENDING void AnonymousJoinConf::ResetAnonyConfState() {}

@@ -36,6 +36,7 @@ public:
     }
 
     /// What reports and notifications take.
+    std::shared_ptr<const Record> Share() const { return *this; }
     template <class Target>
     requires std::convertible_to<Record*, Target*>
     operator std::shared_ptr<Target>() const { return {m_content, &m_content->record}; }
@@ -58,7 +59,12 @@ std::shared_ptr<const List> SharedList(std::shared_ptr<const std::vector<Item>> 
     };
     const auto count = static_cast<uint32_t>(items->size());
     auto* first = count > 0 ? const_cast<Item*>(items->data()) : nullptr;  // the records have no const arrays
-    auto content = std::make_shared<Content>(Content{std::move(items), List{count, first}});
+    auto content = std::make_shared<Content>(Content{std::move(items), {}});
+    if constexpr (requires { List{count, first, 0}; }) {
+        content->list = List{count, first, 0};  // tagAttendeeList also has a capacity
+    } else {
+        content->list = List{count, first};
+    }
     return {content, &content->list};
 }
 

@@ -38,6 +38,7 @@ struct UtState {
     int32_t liveWebinarRejoinReason = 0;  ///< 1 the hand was raised, 2 the stream failed
     std::string confCorpId;
     std::string accountCorpId;
+    uint32_t accessType = 0;
     uint32_t winClientType = 0;
     /// What the conference servers want reported with the next join event, by action and key.
     std::map<std::string, std::string> eventArgs;

@@ -44,7 +44,7 @@ TEST(Encrypt, RefusesWhatWasTamperedWith) {
     const std::string stored = Encrypt("a password");
     for (size_t i = 0; i < stored.size(); ++i) {
         std::string changed = stored;
-        changed[i] = changed[i] == 'A' ? 'B' : 'A';
+        changed[i] = changed[i] == 'A' ? 'g' : 'A';  // differs in the first of the six bits
         EXPECT_EQ(Decrypt(changed), "(failed)") << i;
         EXPECT_EQ(Decrypt(stored.substr(0, i)), i == 0 ? "" : "(failed)") << i;
     }

@@ -1,5 +1,6 @@
 #include "qvo/capi/control.h"
 
+#include "conffactory/AuxDataConfMang.h"
 #include "qvo/capi/document.h"
 #include "sdkimpl/ApiCall.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
@@ -264,12 +265,12 @@ int qvo_conf_query_doc_access_url(const tagQvoQueryDocAccessUrlParam* param) {
 // ---- Annotation and sharing ----
 
 int qvo_conf_response_annotation_request(int result) {
-    return Impl::ResponseAnnotationRequest(result);
+    return RunApi([&] { return Impl::ResponseAnnotationRequest(result); });
 }
 
 int qvo_conf_set_show_annotator_name(unsigned int bShowName) {
     LOG(Info) << "bShowName:" << bShowName;
-    return RunApi([&] { return Impl::DataSetShowAnnotatorName(bShowName); });
+    return RunApi([&] { AuxDataConfMang::GetInstance().SetShowAnnotatorName(bShowName); });
 }
 
 int qvo_conf_start_multi_screen_share(QvoWindowHandle shareHwnd, unsigned int index, unsigned int shareAudio,

@@ -1,10 +1,18 @@
 #include "qvo/capi/data.h"
 
+#include "conffactory/AuxDataConfMang.h"
+#include "dataconf/DataLogicManager.h"
+#include "devicemgr/DeviceManager.h"
 #include "sdkimpl/ApiCall.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "util/LogValues.h"
 
 using Impl = ConfSDKInterfaceImpl;
+
+// What needs no decision goes to the sharing facade at once.
+static AuxDataConfMang& Share() {
+    return AuxDataConfMang::GetInstance();
+}
 
 // ---- Sharing ----
 
@@ -19,7 +27,7 @@ int qvo_conf_data_prepare_data_share(const tagQvoPrepareDataShareInfo* prepareIn
 }
 
 int qvo_conf_data_release_prepare_data_share() {
-    return RunApi([] { return Impl::ReleasePrepareDataShare(); });
+    return RunApi([] { return Share().ReleasePrepareDataShare(); });
 }
 
 int qvo_conf_data_update_displayinfo(const tagQvoDisplayInfo* displayInfo) {
@@ -29,17 +37,17 @@ int qvo_conf_data_update_displayinfo(const tagQvoDisplayInfo* displayInfo) {
 
 int qvo_conf_data_set_sharing_app(unsigned int confHandle, QvoWindowHandle shareHwnd, unsigned int action) {
     LOG(Info) << "action:" << action;
-    return RunApi([&] { return Impl::DataSetSharingApp(confHandle, shareHwnd, action); });
+    return RunApi([&] { DataLogicManager::GetInstance().SetSharingAppHwnd(confHandle, shareHwnd, action); });
 }
 
 int qvo_conf_data_set_share_strategy(unsigned int shareStrategy) {
     LOG(Info) << "shareStrategy:" << shareStrategy;
-    return RunApi([&] { return Impl::DataSetShareStrategy(shareStrategy); });
+    return RunApi([&] { Share().SetShareStrategy(shareStrategy); });
 }
 
 int qvo_conf_data_share_audio(unsigned int isOpen) {
     LOG(Info) << "isOpen:" << isOpen;
-    return RunApi([&] { return Impl::DataShareAudio(isOpen); });
+    return RunApi([&] { return Share().ShareAudio(isOpen); });
 }
 
 int qvo_conf_data_start_camera_share(unsigned int index, unsigned int shareAudio,
@@ -50,7 +58,7 @@ int qvo_conf_data_start_camera_share(unsigned int index, unsigned int shareAudio
 
 int qvo_conf_data_start_cast_share(const tagQvoCastShareConfig* castShareConfig) {
     QVO_REQUIRE(castShareConfig);
-    return RunApi([&] { return Impl::StartCastShare(castShareConfig); });
+    return RunApi([&] { Share().SetCastShareParam(castShareConfig); });
 }
 
 int qvo_conf_data_stop_share() {
@@ -59,15 +67,15 @@ int qvo_conf_data_stop_share() {
 }
 
 int qvo_conf_data_set_skip_privacy_window(const std::vector<QvoWindowHandle>& windowIds) {
-    return RunApi([&] { return Impl::SetSkipPrivacyWindowInfo(windowIds); });
+    return RunApi([&] { return Share().SetSkipPrivacyWindowInfo(windowIds); });
 }
 
 int qvo_conf_data_set_share_preview(unsigned int preview) {
-    return RunApi([&] { return Impl::SetSharePreview(preview); });
+    return RunApi([&] { Share().SetSharePreview(preview); });
 }
 
 int qvo_conf_data_change_resolution(unsigned int width, unsigned int height) {
-    return RunApi([&] { return Impl::DataChangeResolution(width, height); });
+    return RunApi([&] { Share().ChangeResolution(width, height); });
 }
 
 int qvo_conf_data_frame_rate(unsigned int frameRate) {
@@ -84,92 +92,91 @@ int qvo_conf_data_attach_hwnd(unsigned int userId, QvoWindowHandle renderHwnd) {
 
 int qvo_conf_data_detach_hwnd(unsigned int userId) {
     LOG(Info) << "start";
-    return RunApi([&] { return Impl::DataDetachHwnd(userId); });
+    return RunApi([&] { Share().DetachHwnd(userId); });
 }
 
 int qvo_conf_data_attach_ind_wnd(QvoWindowHandle hwnd) {
     LOG(Info) << " start hwnd:" << hwnd;
-    return RunApi([&] { return Impl::DataAttachIndWnd(hwnd); });
+    return RunApi([&] { return DataLogicManager::GetInstance().AttachIndWindow(hwnd); });
 }
 
 int qvo_conf_data_set_transparent_wnd(QvoWindowHandle hwnd, unsigned int transparent) {
-    return PostApi([=] { Impl::DataSetTransparentWnd(hwnd, transparent); });
+    return PostApi([=] { Share().SetTransparentWnd(hwnd, transparent); });
 }
 
 int qvo_conf_data_set_rendersize(unsigned int userId, int width, int height) {
     LOG(Info) << "userId:" << userId << "width:" << width << ",height:" << height;
-    return PostApi([=] { Impl::DataSetRendersize(userId, width, height); });
+    return PostApi([=] { Share().SetRenderViewSize(userId, width, height); });
 }
 
 int qvo_conf_data_set_share_paintprop(unsigned int userId, unsigned int isDrawOrigin, int offsetX,
                                       int offsetY) {
     LOG(Info) << "start";
-    return PostApi([=] { Impl::DataSetSharePaintprop(userId, isDrawOrigin, offsetX, offsetY); });
+    return PostApi([=] { Share().SetSharePaintprop(userId, isDrawOrigin, offsetX, offsetY); });
 }
 
 int qvo_conf_data_get_share_paintprop(unsigned int userId, float* scale, int* offsetX, int* offsetY) {
     QVO_REQUIRE(scale && offsetX && offsetY);
-    return RunApi([&] { return Impl::DataGetSharePaintprop(userId, scale, offsetX, offsetY); });
+    return RunApi([&] { Share().GetSharePaintprop(userId, scale, offsetX, offsetY); });
 }
 
 int qvo_conf_data_get_share_render_scale_offset(unsigned int userId, float* scaleX, float* scaleY,
                                                 int* offsetX, int* offsetY) {
     QVO_REQUIRE(scaleX && scaleY && offsetX && offsetY);
-    return RunApi(
-        [&] { return Impl::DataGetShareRenderScaleOffset(userId, scaleX, scaleY, offsetX, offsetY); });
+    return RunApi([&] { Share().GetShareRenderScaleOffset(userId, scaleX, scaleY, offsetX, offsetY); });
 }
 
 int qvo_conf_data_get_share_viewfactor(unsigned int userId, float* viewFactor) {
     LOG(Info) << "start";
     QVO_REQUIRE(viewFactor);
-    return RunApi([&] { return Impl::DataGetShareViewFactor(userId, viewFactor); });
+    return RunApi([&] { Share().GetShareViewFactor(userId, viewFactor); });
 }
 
 int qvo_conf_data_get_share_monitorppi(unsigned int userId, float* ppiX, float* ppiY) {
     LOG(Info) << "start";
     QVO_REQUIRE(ppiX && ppiY);
-    return RunApi([&] { return Impl::DataGetShareMonitorPPI(userId, ppiX, ppiY); });
+    return RunApi([&] { return Share().GetShareMonitorPPI(userId, ppiX, ppiY); });
 }
 
 int qvo_conf_data_flush_screen_data(unsigned int userId) {
     LOG(Info) << " start";
-    return RunApi([&] { return Impl::FlushScreendata(userId); });
+    return RunApi([&] { Share().FlushScreendata(userId); });
 }
 
 int qvo_conf_data_get_screen_data(const tagAUXScreenData* screenData) {
     QVO_REQUIRE(screenData);
-    return RunApi([&] { return Impl::GetScreenData(screenData); });
+    return RunApi([&] { Share().GetScreenData(screenData); });
 }
 
 int qvo_conf_data_update_view_info(const tagQvoViewDataInfo* viewInfo) {
     QVO_REQUIRE(viewInfo);
-    return RunApi([&] { return Impl::UpdateViewInfo(viewInfo); });
+    return RunApi([&] { Share().UpdateViewDataInfo(viewInfo); });
 }
 
 int qvo_conf_data_set_view_aspect_ratio(unsigned int userId, unsigned int viewAspectRatio) {
-    return RunApi([&] { return Impl::SetShareViewAspectRatio(userId, viewAspectRatio); });
+    return RunApi([&] { Share().SetViewAspectRatio(userId, viewAspectRatio); });
 }
 
 int qvo_conf_data_input_windowmsg(unsigned int userId, unsigned int message, unsigned long wParam,
                                   long lParam, void* data, unsigned int length) {
-    return Impl::DataInputWindowMsg(userId, message, wParam, lParam, data, length);
+    return RunApi([&] { Share().OkoConfAsInputWndMsg(userId, message, wParam, lParam, data, length); });
 }
 
 int qvo_conf_oko_conf_as_set_param(unsigned int confHandle, const tagQvoAsParam* param) {
     QVO_REQUIRE(param);
-    return Impl::OkoConfAsSetParam(confHandle, param);
+    return RunApi([&] { Share().SetAsParam(confHandle, param); });
 }
 
 int qvo_conf_oko_conf_anno_set_window_attr(unsigned int confHandle, unsigned int userId,
                                            unsigned int attribute, unsigned int value) {
-    return Impl::OkoConfAnnoSetWindowAttr(confHandle, userId, attribute, value);
+    return RunApi([&] { return Share().SetAnnotWindowAttribute(confHandle, userId, attribute, value); });
 }
 
 int qvo_conf_oko_conf_as_attatch(unsigned int confHandle, unsigned int userId, int channelType,
                                  QvoWindowHandle hwnd, tagRenderMode renderMode) {
     LOG(Info) << "as attatch handle: " << confHandle << ", hwnd: " << hwnd
               << ", channel_type: " << channelType;
-    return Impl::OkoConfAsAttach(confHandle, userId, channelType, hwnd, renderMode);
+    return RunApi([&] { return Impl::OkoConfAsAttach(confHandle, userId, channelType, hwnd, renderMode); });
 }
 
 // ---- Annotation ----
@@ -181,96 +188,96 @@ int qvo_conf_data_start_annotation(unsigned int userId) {
 
 int qvo_conf_data_stop_annotation(unsigned int userId) {
     LOG(Info) << "start";
-    return RunApi([&] { return Impl::DataStopAnnotation(userId); });
+    return RunApi([&] { Share().StopShareAnnotation(userId); });
 }
 
 int qvo_conf_data_set_pen(const tagQvoPenInfo* penInfo) {
     QVO_REQUIRE(penInfo);
-    return RunApi([&] { return Impl::DataSetPen(penInfo); });
+    return RunApi([&] { Share().SetAnnoPen(penInfo); });
 }
 
 int qvo_conf_data_set_brush(const tagQvoBrushInfo* brushInfo) {
     QVO_REQUIRE(brushInfo);
-    return RunApi([&] { return Impl::DataSetBrush(brushInfo); });
+    return RunApi([&] { Share().SetAnnoBrush(brushInfo); });
 }
 
 int qvo_conf_data_drawannotation_Start(unsigned int userId, const tagQvoPoint* point) {
     LOG(Info) << "start";
     QVO_REQUIRE(point);
-    return RunApi([&] { return Impl::DataDrawAnnotationStart(userId, point); });
+    return RunApi([&] { Share().DrawAnnotationStart(userId, point); });
 }
 
 int qvo_conf_data_drawannotation_update(unsigned int userId, const tagQvoPoint* point) {
     QVO_REQUIRE(point);
-    return RunApi([&] { return Impl::DataDrawAnnotationUpdate(userId, point); });
+    return RunApi([&] { Share().DrawAnnotationUpdate(userId, point); });
 }
 
 int qvo_conf_data_drawannotation_done(unsigned int userId, unsigned int doneParam) {
     LOG(Info) << " start";
-    return RunApi([&] { return Impl::DataDrawAnnotationDone(userId, doneParam); });
+    return RunApi([&] { Share().DrawAnnotationDone(userId, doneParam); });
 }
 
 int qvo_conf_data_erase_annotation(const tagQvoAnnotationSet* annotationSet) {
     LOG(Info) << "EraseAnnotation start";
     QVO_REQUIRE(annotationSet);
-    return RunApi([&] { return Impl::DataEraseAnnotation(annotationSet); });
+    return RunApi([&] { Share().DataEraseAnnotation(annotationSet); });
 }
 
 int qvo_conf_data_clear_annotation(unsigned int userId) {
     LOG(Info) << "DataClearAnnotation start";
-    return RunApi([&] { return Impl::DataClearAnnotation(userId); });
+    return RunApi([&] { Share().ClearAnnotation(userId); });
 }
 
 int qvo_conf_data_hittestline_annotation(unsigned int userId, const tagQvoHitTestLineParam* hitTestLine,
                                          tagQvoAnnotationSet* annotationSet) {
     LOG(Info) << "HitTestLineAnnotation start";
     QVO_REQUIRE(hitTestLine && annotationSet);
-    return RunApi([&] { return Impl::DataHittestlineAnnotation(userId, hitTestLine, annotationSet); });
+    return RunApi([&] { Share().DataHittestlineAnnotation(userId, hitTestLine, annotationSet); });
 }
 
 int qvo_conf_data_hittestrect_annotation(unsigned int userId, const tagQvoHitTestRectParam* hitTestRect,
                                          tagQvoAnnotationSet* annotationSet) {
     LOG(Info) << "HitTestRectAnnotation start";
     QVO_REQUIRE(hitTestRect && annotationSet);
-    return RunApi([&] { return Impl::DataHittestrectAnnotation(userId, hitTestRect, annotationSet); });
+    return RunApi([&] { Share().DataHittestrectAnnotation(userId, hitTestRect, annotationSet); });
 }
 
 int qvo_conf_data_is_exist_anno_dets(unsigned int userId, unsigned int* isExist) {
     LOG(Info) << "start";
     QVO_REQUIRE(isExist);
-    return RunApi([&] { return Impl::DataIsExistAnnoDets(userId, *isExist); });
+    return RunApi([&] { Share().IsExistAnnoDets(userId, isExist); });
 }
 
 int qvo_conf_data_paint_annotation() {
     LOG(Info) << " start";
-    return PostApi([] { Impl::PaintAnnotation(); });
+    return PostApi([] { Share().PaintAnnotation(); });
 }
 
 int qvo_conf_data_set_anno_follow_pptscreening(unsigned int enable) {
     LOG(Info) << " start";
-    return RunApi([&] { return Impl::SetAnnoFollowPptScreening(enable); });
+    return RunApi([&] { Share().SetAnnoFollowPptScreening(enable); });
 }
 
 int qvo_conf_data_set_anno_wnd_foreground() {
     LOG(Info) << "start";
-    return PostApi([] { Impl::DataSetAnnoWndForeground(); });
+    return PostApi([] { Share().SetForegroundAnnoWindow(); });
 }
 
 int qvo_conf_data_is_show_annotator_name(unsigned int* isShow) {
     QVO_REQUIRE(isShow);
-    return RunApi([&] { return Impl::DataGetIsShowAnnotatorName(*isShow); });
+    return RunApi([&] { *isShow = Share().GetIsShowAnnotatorName(); });
 }
 
 int qvo_conf_data_get_anno_dynamic_bg(unsigned int* ability) {
     LOG(Info) << "start";
     QVO_REQUIRE(ability);
-    return RunApi([&] { return Impl::DataGetAnnoDynamicBackground(ability); });
+    return RunApi([&] { return DataLogicManager::GetInstance().GetAnnoDynamicBackground(ability); });
 }
 
 int qvo_conf_data_save_anno_pic(const tagAuxAnnoWaterMarkItem* waterMark) {
     LOG(Info) << "SaveAnnoPic start";
     QVO_REQUIRE(waterMark);
-    return RunApi([&] { return Impl::SaveAnnoPic(waterMark); });
+    return RunApi([&] { Share().SaveAnnoPic(waterMark); });
 }
 
 int qvo_conf_data_start_ind_anno(const tagQvoIndStartAnnoInfo* startAnnoInfo) {
@@ -290,57 +297,58 @@ int qvo_conf_data_start_whiteboard(unsigned int width, unsigned int height, unsi
                                    unsigned int shareAudio, unsigned int isQualityFirst) {
     LOG(Info) << "width:" << width << ",height:" << height << ",isPrimaryMonitor:" << isPrimaryMonitor
               << ",shareAudio:" << shareAudio << ",isQualityFirst:" << isQualityFirst;
+    constexpr uint32_t kIsRestart = 0;
     return RunApi([&] {
-        return Impl::DataStartWhiteboard(width, height, isPrimaryMonitor, shareAudio, isQualityFirst);
+        Share().StartWhiteBoard(width, height, isPrimaryMonitor, shareAudio, isQualityFirst == 0, kIsRestart);
     });
 }
 
 int qvo_conf_data_stop_whiteboard() {
     LOG(Info) << "start";
-    return RunApi([] { return Impl::DataStopWhiteboard(); });
+    return RunApi([] { Share().StopWhiteBoard(); });
 }
 
 int qvo_conf_data_create_newpage(unsigned int userId, tagAuxComponentIID ciid, unsigned int docId,
                                  int pageWidth, int pageHeight, unsigned int* pageId) {
     LOG(Info) << " start";
     QVO_REQUIRE(pageId);
-    return RunApi([&] { return Impl::CreateNewPage(userId, ciid, docId, pageWidth, pageHeight, pageId); });
+    return RunApi([&] { Share().CreateNewPage(userId, ciid, docId, pageWidth, pageHeight, pageId); });
 }
 
 int qvo_conf_data_delete_page(unsigned int userId, tagAuxComponentIID ciid, unsigned int docId,
                               unsigned int pageId) {
     LOG(Info) << " start";
-    return RunApi([&] { return Impl::DeletePage(userId, ciid, docId, pageId); });
+    return RunApi([&] { Share().DeletePage(userId, ciid, docId, pageId); });
 }
 
 int qvo_conf_data_get_currentpage(unsigned int userId, tagAuxComponentIID ciid, unsigned int docId,
                                   unsigned int* pageId) {
     LOG(Info) << " start";
     QVO_REQUIRE(pageId);
-    return RunApi([&] { return Impl::GetCurrentPage(userId, ciid, docId, pageId); });
+    return RunApi([&] { Share().GetCurrentPage(userId, ciid, docId, pageId); });
 }
 
 int qvo_conf_data_set_currentpage(unsigned int userId, tagAuxComponentIID ciid, unsigned int docId,
                                   unsigned int pageId, unsigned int sync) {
     LOG(Info) << " start";
-    return RunApi([&] { return Impl::SetCurrentPage(userId, ciid, docId, pageId, sync); });
+    return RunApi([&] { Share().SetCurrentPage(userId, ciid, docId, pageId, sync); });
 }
 
 int qvo_conf_data_set_bg_color(tagAuxComponentIID ciid, unsigned int bgColor) {
     LOG(Info) << " start";
-    return RunApi([&] { return Impl::SetBgcolor(ciid, bgColor); });
+    return RunApi([&] { Share().SetBgcolor(ciid, bgColor); });
 }
 
 int qvo_conf_data_set_page_bg_color(tagQvoBgColor* bgColor) {
     LOG(Info) << " start";
     QVO_REQUIRE(bgColor);
-    return RunApi([&] { return Impl::SetPageBgcolor(bgColor); });
+    return RunApi([&] { Share().SetPageBgcolor(bgColor); });
 }
 
 int qvo_conf_data_set_zoom(tagQvoDsZoom* zoom) {
     LOG(Info) << " start";
     QVO_REQUIRE(zoom);
-    return RunApi([&] { return Impl::SetZoom(zoom); });
+    return RunApi([&] { Share().SetZoom(zoom); });
 }
 
 int qvo_conf_data_get_whiteboard_pageinfo(tagQvoPageInfo* pageInfo) {
@@ -348,88 +356,89 @@ int qvo_conf_data_get_whiteboard_pageinfo(tagQvoPageInfo* pageInfo) {
     QVO_REQUIRE(pageInfo);
     LOG_VALUES(Info, pageInfo->width, pageInfo->height, pageInfo->orgX, pageInfo->orgY,
                pageInfo->zoomPercent);
-    return RunApi([&] { return Impl::DataGetWhiteboardPageInfo(pageInfo); });
+    return RunApi([&] { Share().GetWhiteboardPageInfo(pageInfo); });
 }
 
 int qvo_conf_data_get_whiteboard_surface(unsigned int* width, unsigned int* height, void** surface) {
     LOG(Info) << "start";
     QVO_REQUIRE(width && height && surface);
-    return RunApi([&] { return Impl::DataGetWhiteboardSurface(width, height, surface); });
+    return RunApi([&] { Share().GetWhiteboardSurface(width, height, surface); });
 }
 
 int qvo_conf_data_lock_whiteboard_surface(unsigned int* width, unsigned int* height, void** surface) {
     LOG(Info) << "start";
     QVO_REQUIRE(width && height && surface);
-    return RunApi([&] { return Impl::DataLockWhiteboardSurface(width, height, surface); });
+    return RunApi([&] { Share().LockWhiteboardSurface(width, height, surface); });
 }
 
 int qvo_conf_data_unlock_whiteboard_surface() {
     LOG(Info) << "start";
-    return RunApi([] { return Impl::DataUnlockWhiteboardSurface(); });
+    return RunApi([] { Share().UnlockWhiteboardSurface(); });
 }
 
 int qvo_conf_data_set_whiteboard_canvassize(const tagQvoSize* size) {
     LOG(Info) << "start";
     QVO_REQUIRE(size);
     LOG_VALUES(Info, size->width, size->height);
-    return RunApi([&] { return Impl::SetWhiteboardCanvasSize(size); });
+    return RunApi([&] { Share().SetWhiteboardCanvasSize(size); });
 }
 
 int qvo_conf_data_set_whiteboard_origin(const tagQvoSize* size) {
     LOG(Info) << "start";
     QVO_REQUIRE(size);
     LOG_VALUES(Info, size->width, size->height);
-    return RunApi([&] { return Impl::DataSetWhiteboardOrigin(size); });
+    return RunApi([&] { Share().SetWhiteboardOrigin(size); });
 }
 
 int qvo_conf_data_save_pic(unsigned int userId, const char* path) {
     LOG(Info) << "SavePic start";
     QVO_REQUIRE(path);
-    return RunApi([&] { return Impl::DataSavePic(userId, path); });
+    return RunApi([&] { return Share().SavePic(userId, path); });
 }
 
 // ---- Control of a shared screen ----
 
 int qvo_conf_data_request_remotecontrol_right(unsigned int userId) {
     LOG(Info) << "start";
-    return RunApi([&] { return Impl::DataRequestRemoteControlRight(userId); });
+    return RunApi([&] { return Share().RequestRemoteControl(userId); });
 }
 
 int qvo_conf_data_release_remotecontrol_right(unsigned int userId) {
     LOG(Info) << "start";
-    return RunApi([&] { return Impl::DataReleaseRemoteControlRight(userId); });
+    return RunApi([&] { return Share().ReleaseRemoteControl(userId); });
 }
 
 int qvo_conf_data_reject_remotecontrol_right(unsigned int userId) {
     LOG(Info) << "start";
-    return RunApi([&] { return Impl::DataRejectRemoteControlRight(userId); });
+    return RunApi([&] { return Share().RejectRemoteControl(userId); });
 }
 
 int qvo_conf_data_grant_remotecontrol_right(unsigned int userId, unsigned int isGrant) {
     LOG(Info) << "isGrant:" << isGrant;
-    return RunApi([&] { return Impl::DataGrantRemoteControlRight(userId, isGrant); });
+    return RunApi([&] { return Share().GrantRemoteControlRightToAttendee(userId, isGrant); });
 }
 
 int qvo_conf_data_set_remotecontrol_capacity(unsigned int hasCapacity) {
     LOG(Info) << "hasCapacity = " << hasCapacity;
-    return RunApi([&] { return Impl::DataSetRemoteControlCapacity(hasCapacity); });
+    return RunApi([&] { DataLogicManager::GetInstance().SetRemoteControlCapacity(hasCapacity); });
 }
 
 // ---- Detection of background music ----
 
 int qvo_conf_data_start_bgm_detect() {
     LOG(Info) << "start ";
-    return RunApi([] { return Impl::DataStartBGMDetect(); });
+    return RunApi([] { return DeviceManager::GetInstance().StartBGMDetect(); });
 }
 
 int qvo_conf_data_stop_bgm_detect() {
     LOG(Info) << "start";
-    return RunApi([] { return Impl::DataStopBGMDetect(); });
+    return RunApi([] { return DeviceManager::GetInstance().StopBGMDetect(); });
 }
 
 int qvo_conf_data_set_bgm_detect_sensitivity(unsigned int level) {
     LOG(Info) << "level = " << level;
-    return RunApi([&] { return Impl::DataSetBGMDetectSensitivity(level); });
+    return RunApi(
+        [&] { return DeviceManager::GetInstance().SetBGMDetectSensitivity(static_cast<int32_t>(level)); });
 }
 
 // ---- State, members and set-up ----
@@ -437,25 +446,27 @@ int qvo_conf_data_set_bgm_detect_sensitivity(unsigned int level) {
 int qvo_conf_data_is_in_data_conf(unsigned int* isInDataConf) {
     QVO_REQUIRE(isInDataConf);
     LOG(Info) << "isInDataConf:" << *isInDataConf;
-    return RunApi([&] { return Impl::DataIsInDataConf(isInDataConf); });
+    return RunApi([&] { *isInDataConf = Share().IsInDataConf(); });
 }
 
 int qvo_conf_data_get_membercount(unsigned int* count) {
-    return RunApi([&] { return Impl::DataGetMemberCount(count); });
+    return RunApi([&] {
+        if (count) *count = Share().GetMemberCount();
+    });
 }
 
 int qvo_conf_data_get_memberlist(tagQvoDataMemberInfo* members, unsigned int* count) {
     QVO_REQUIRE(members && count);
-    return RunApi([&] { return Impl::DataGetMemberList(members, count); });
+    return RunApi([&] { Share().GetMembers(members, count); });
 }
 
 int qvo_conf_data_heartbeat() {
-    return RunApi([] { return Impl::DataHeartbeat(); });
+    return RunApi([] { DataLogicManager::GetInstance().HeartBeat(); });
 }
 
 int qvo_conf_data_init_data_conf_params(const tagQvoMobileDataConfParams* params) {
     QVO_REQUIRE(params);
-    return RunApi([&] { return Impl::DataInitDataConfParams(params); });
+    return RunApi([&] { Share().InitDataConfParams(params); });
 }
 
 int qvo_conf_data_thread_info(const tagQvoDataConfThreadInfo* threadInfo) {
@@ -464,10 +475,10 @@ int qvo_conf_data_thread_info(const tagQvoDataConfThreadInfo* threadInfo) {
 
 int qvo_conf_data_set_data_callback(QvoDataCallback callback) {
     LOG(Info) << "SetDataCallback start";
-    return RunApi([&] { return Impl::SetDataCallback(callback); });
+    return RunApi([&] { Share().SetDataCallback(callback); });
 }
 
 int qvo_conf_oko_conf_set_data_callback(unsigned int confHandle, QvoDataCallback callback) {
     LOG(Info) << "set data callback: " << reinterpret_cast<uintptr_t>(callback);
-    return Impl::OkoConfSetDataCallback(confHandle, callback);
+    return RunApi([&] { return Impl::OkoConfSetDataCallback(confHandle, callback); });
 }

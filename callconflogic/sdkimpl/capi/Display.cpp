@@ -1,5 +1,6 @@
 #include "qvo/capi/display.h"
 
+#include "conffactory/AuxDataConfMang.h"
 #include "sdkimpl/ApiCall.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "util/LogValues.h"
@@ -40,11 +41,12 @@ int qvo_conf_set_mobile_remote_view_handle(const tagQvoMobileRemoteViewHandleInf
 }
 
 int qvo_conf_update_share_render_frame_mode(unsigned int mode) {
-    return Impl::UpdateShareRenderFrameMode(mode);
+    return RunApi([&] { AuxDataConfMang::GetInstance().UpdateShareRenderFrameMode(mode); });
 }
 
 int qvo_conf_update_annot_cursor_capture_status(unsigned int bPauseCursorCapture) {
-    return Impl::UpdateAnnotCursorCaptureStatus(bPauseCursorCapture);
+    return RunApi(
+        [&] { AuxDataConfMang::GetInstance().UpdateAnnotCursorCaptureStatus(bPauseCursorCapture); });
 }
 
 // ---- Quality and resolution of video ----

@@ -10,6 +10,7 @@
 #include "oko_confctrl/attendee_operations.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sdkimpl/WithConf.h"
+#include "sipreg/SipRegister.h"
 #include "util/Copy.h"
 #include "util/LogValues.h"
 #include "util/PublicUtil.h"
@@ -22,6 +23,12 @@ ConfSDKInterfaceImpl::Processor g_processor;
 }  // namespace
 
 // ---- The application ----
+
+int ConfSDKInterfaceImpl::ConfigTlsParam(const tagQvoTlsParam& param) {
+    LOG(Info) << "verifyMode: " << param.verifyMode;
+    SipRegister::GetInstance().ConfigTlsParam(param);
+    return SDKERR_SUCCESS;
+}
 
 int ConfSDKInterfaceImpl::SetClientCapability(const tagQvoSupportCapability* capability) {
     tagCONFCTRL_S_CLIENT_CAPABILITY all{};

@@ -3,6 +3,7 @@
 #include "ModuleInitializer.h"
 #include "confctrl/LocalRecorder.h"
 #include "conffactory/IConfFactory.h"
+#include "dataconf/DataLogicManager.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/MsgMainThreadMgr.h"
 #include "msgcenter/UIDispatcher.h"
@@ -13,18 +14,13 @@
 #include "qvo_utils/log_business.h"
 #include "rtcadaptor/RTCAdaptor.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
+#include "sipreg/AnonymousJoinConf.h"
 #include "util/Copy.h"
 #include "util/Path.h"
 #include "util/PublicUtil.h"
 #include "util/TimedStep.h"
 #include "util/UtEventNotify.h"
 #include "wakeupadapter/WakeupAdaptor.h"
-#if __has_include("sipreg/AnonymousJoinConf.h")
-#include "sipreg/AnonymousJoinConf.h"
-#endif
-#if __has_include("dataconf/DataLogicManager.h")
-#include "dataconf/DataLogicManager.h"
-#endif
 
 namespace {
 
@@ -73,10 +69,8 @@ int ConfSDKInterfaceImpl::SetInitParam(const tagQvoConfInitParam* initParam) {
         const std::string folder = commonutil::CommonUtil::GetModulePath(anythingOfThisLibrary);
         oko_http_update_config_file_path(path::WithSeparator(folder).c_str(), logPath.c_str());
     }
-#if __has_include("sipreg/AnonymousJoinConf.h")
     AnonymousJoinConf::GetInstance().SetInitParamString(initParam->config_file_path);
     LOG(Info) << " AnonymousJoinConf::getInst().SetCacheDataPath done ";
-#endif
     {
         const TimedStep step(kOperation, "IConfFactory::GetInst");
         GetConfFactory()->SetServerMultiPicType(initParam->server_multi_pic_type);
@@ -119,9 +113,7 @@ int ConfSDKInterfaceImpl::SetLogPath(const char* logPath, tagLoggerLevel level) 
         return SDKERR_INVALID_ARGUMENT;
     }
     ModuleInitializer::GetInstance().SetLogPath(logPath, level);
-#if __has_include("dataconf/DataLogicManager.h")
     DataLogicManager::GetInstance().SetLogPath(path::Join(logPath, "dataconf"), level);
-#endif
     return SDKERR_SUCCESS;
 }
 

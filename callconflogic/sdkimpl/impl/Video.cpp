@@ -1,6 +1,8 @@
 // Which videos are watched, where they are drawn, and how good they are.
 
 #include "confctrl/IConfPolicy.h"
+#include "confctrl/SsrcManager.h"
+#include "cpudetect/CpuDetect.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "nmxadaptor/NMXAdaptor.h"
@@ -35,6 +37,14 @@ int ConfSDKInterfaceImpl::RemoveSvcVideoWindow() {
     return WithConf({"remove_svc_video_window fail, conf not exist"}, [](IConference& conf) {
         LOG(Info) << "start";
         if (IConfPolicy* policy = conf.GetConfPolicy()) policy->RemoveSvcVideoWin();
+        return SDKERR_SUCCESS;
+    });
+}
+
+int ConfSDKInterfaceImpl::SetMobileRemoteViewHandle(const tagQvoMobileRemoteViewHandleInfo& info) {
+    SsrcManager::SetMobileSsrcConfig(info);
+    return WithConf({"InitSsrcCurl fail, conf not exist"}, [](IConference&) {
+        LOG(Info) << "start";
         return SDKERR_SUCCESS;
     });
 }
@@ -118,6 +128,14 @@ int ConfSDKInterfaceImpl::SetScreenMode(tagQvoScreenModeType mode) {
 int ConfSDKInterfaceImpl::SetVideoQualityMode(tagQvoVideoQualityMode mode) {
     LOG(Info) << "mode: " << mode;
     NMXAdaptor::RtcSetVideoQualityMode(mode);
+    return SDKERR_SUCCESS;
+}
+
+int ConfSDKInterfaceImpl::SetVideoResolutionMode(tagQvoVideoResolutionMode mode) {
+    LOG(Info) << "mode: " << mode;
+    PublicUtil::SetVideoResolutionMode(mode);
+    Devices().SetVideoResolutionMode(mode);
+    if (mode == QVO_VIDEO_RESOLUTION_720P) CpuDetect::GetInstance().EnableHighResolution();
     return SDKERR_SUCCESS;
 }
 

@@ -73,6 +73,20 @@ typedef struct tagQvoScreenShareInfo {
     uint32_t shareType;
 } tagQvoScreenShareInfo;
 
+/** UIMSG_NOTIFY_DATACONF_JOINRESULT: the data conference can be used. */
+typedef struct tagQvoDataConfJoinResult {
+    uint32_t confHandle;
+    uint32_t isSupportShareStrategy;
+    uint32_t isAuxShare;
+} tagQvoDataConfJoinResult;
+
+/** UIMSG_NOTIFY_AUX_SCREEN_SIZE_INFO: how large the picture of a share is. */
+typedef struct tagQvoAuxScreenSize {
+    uint32_t width;
+    uint32_t height;
+    uint64_t userNo; /**< who shares */
+} tagQvoAuxScreenSize;
+
 /* ---- How shared content is shown ---- */
 
 typedef enum tagRenderMode QVO_32BIT {

@@ -104,7 +104,8 @@ typedef struct tagQvoNoStreamInfo {
     uint32_t second;
     uint32_t isNeedLeaveConf;
     uint32_t isNeedReEnterConf;
-    uint32_t leaveType; /**< a tagQvoLeaveConfMode */
+    uint32_t leaveType;  /**< a tagQvoLeaveConfMode */
+    uint32_t inviteMode; /**< for joining again */
 } tagQvoNoStreamInfo;
 
 /** UIMSG_NOTIFY_ANONY_ENTER_CONF_WITH_CONFID_RESULT, UIMSG_NOTIFY_JOIN_ANONYMOUS_CONF_BY_VERIFYCODE_RESULT.

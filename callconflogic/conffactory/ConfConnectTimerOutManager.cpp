@@ -1,0 +1,32 @@
+#include "conffactory/ConfConnectTimerOutManager.h"
+
+#include "conffactory/IConfFactory.h"
+#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "msgcenter/MsgCenter.h"
+#include "qvo/notifications.h"
+#include "util/Log.h"
+#include "util/UtEventNotify.h"
+
+namespace {
+constexpr uint32_t kTimeout = 30000;  // ms
+}
+
+ConfConnectTimerOutManager::ConfConnectTimerOutManager()
+    : m_timer("ConfConnectTimerOutManager::ConfConnectTimerOutManager", [this] { HandleTimerOutNotify(); }) {}
+
+void ConfConnectTimerOutManager::StartTimer() {
+    m_timer.Start(kTimeout);
+}
+void ConfConnectTimerOutManager::StopTimer() {
+    m_timer.Stop();
+}
+
+void ConfConnectTimerOutManager::HandleTimerOutNotify() {
+    const int32_t joinType = UtEventNotify::State().joinConfType;
+    LOG(Info) << "HandleTimerOutNotify UtEventNotify::m_joinConfType: " << joinType;
+    if (joinType == UT_JOIN_ACCEPT) return;  // who called may take his time
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_ONE_KEY_ENTER_CONF_FAILED, SDKERR_TIMEOUT);
+    CallbackToQvosdkHelper::OnJoinConfFailed(SDKERR_TIMEOUT, "join conf timeout", nullptr);
+    GetConfFactory()->LeaveConfEx(
+        joinType == UT_JOIN_RECONNECT ? QVO_LEAVE_CONF_TO_REJOIN : QVO_LEAVE_CONF_JOIN_TIMEOUT, 0);
+}

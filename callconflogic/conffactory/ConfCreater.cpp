@@ -1,0 +1,195 @@
+#include "conffactory/ConfCreater.h"
+
+#include "confctrl/PingUtils.h"
+#include "conffactory/ConfFactory.h"
+#include "conffactory/ConfRecords.h"
+#include "conffactory/FactoryConfig.h"
+#include "conffactory/P2PConfRecord.h"
+#include "devicemgr/DeviceManager.h"
+#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "msgcenter/MsgCenter.h"
+#include "oko_confctrl/operations.h"
+#include "qvo/notifications.h"
+#include "qvo/private.h"
+#include "qvo/sdk/conf_info.h"
+#include "rtcadaptor/RTCAdaptor.h"
+#include "util/Copy.h"
+#include "util/Log.h"
+#include "util/OwnedRecord.h"
+#include "util/PublicUtil.h"
+#include "util/UtEventNotify.h"
+
+namespace {
+
+constexpr uint32_t kUnsupported = 1;
+constexpr uint32_t kCallOfTwo = 1;
+constexpr uint32_t kFromCall = 2;  // a call of two has become this conference
+enum ConfCtrlError : uint32_t { kNoAnswer = 3, kNoConnection = 6 };
+
+ConfCreater::CreateConfParam& Kept() {
+    static auto& param = *new ConfCreater::CreateConfParam;
+    return param;
+}
+
+const char* EngineName(int32_t confServerType) {
+    return confServerType == QVOSDK::CONF_SERVER_RTC ? "RTC" : "NMX";
+}
+
+}  // namespace
+
+// ---- The record ----
+
+ConfCreater::CreateConfParam::CreateConfParam(const tagQvoCreateConfInfo& info) : m_info(info) {
+    if (info.attendees) m_attendees.assign(info.attendees, info.attendees + info.numOfAttendee);
+    PointToAttendees();
+}
+
+ConfCreater::CreateConfParam& ConfCreater::CreateConfParam::operator=(const CreateConfParam& other) {
+    m_info = other.m_info;
+    m_attendees = other.m_attendees;
+    PointToAttendees();
+    return *this;
+}
+
+void ConfCreater::CreateConfParam::PointToAttendees() {
+    m_info->attendees = m_attendees.data();
+    m_info->numOfAttendee = static_cast<uint32_t>(m_attendees.size());
+}
+
+const ConfCreater::CreateConfParam& ConfCreater::KeptParam() {
+    return Kept();
+}
+
+// ---- The request ----
+
+void ConfCreater::Close() {
+    CallbackToQvosdkHelper::ClearConfCache();
+}
+
+tagSDKERR ConfCreater::CreateConf(const tagQvoCreateConfInfo& info, int32_t confServerType) {
+    Kept() = CreateConfParam(info);
+    DeviceManager& devices = DeviceManager::GetInstance();
+    devices.m_camDetail.status = info.isCloseCam == 0;
+    devices.m_micDetail.status = info.isCloseMic == 0;
+    devices.m_spkDetail.status = info.isCloseSpk == 0;
+    switch (confServerType) {
+        case QVOSDK::CONF_SERVER_NMX:
+            if (info.callType == kCallOfTwo) {
+                P2PConfRecord::GetInstance().UpdateP2PConfRecord(KeptParam(), info.isCloseCam == 0);
+            }
+            return ExecCreateConf();
+        case QVOSDK::CONF_SERVER_RTC:
+            if (RTCAdaptor::GetRtcEngine()) return ExecCreateConf();
+            CallbackToQvosdkHelper::OnCreateConfResult(SDKERR_NO_RTC_ENGINE, "", nullptr);
+            return SDKERR_NO_RTC_ENGINE;
+        case QVOSDK::CONF_SERVER_MCU:
+            return kUnsupported;
+        default:
+            LOG(Error) << " confServerType: "
+                       << SdkPrivateCallConfManager::ConfServerTypeToStr(confServerType) << " is error";
+            return kUnsupported;
+    }
+}
+
+tagSDKERR ConfCreater::ExecCreateConf() {
+    const tagQvoCreateConfInfo& info = *KeptParam();
+    LOG(Info) << "createParam, numOfAttendee:" << info.numOfAttendee << ", callId:" << info.callId
+              << ", callInRestriction:" << info.exConfigInfo.callInRestriction
+              << ", concurrentParticipants: " << info.concurrentParticipants;
+    DeviceManager& devices = DeviceManager::GetInstance();
+    const auto okoInfo = ToOko(info);
+    okoInfo->cameraState = ConfFactory::CameraStateForOko();
+    okoInfo->micState = devices.m_micDetail.IsOpen();
+    CopyText(okoInfo->picturePath, devices.m_camDetail.defaultCapturePath);
+    LOG(Info) << "okoConfInfo, call_in_restriction_type:" << okoInfo->exConfigInfo.callInRestriction
+              << ", num_of_attendee:" << okoInfo->numOfAttendee << ", media_type:" << okoInfo->mediaType
+              << ", multi_stream_flag:" << okoInfo->multiStreamFlag << ", record_type:" << okoInfo->recordType
+              << ", confResType:" << okoInfo->confResType;
+
+    devices.PreSetCameraParams(true);
+    uint32_t confHandle = 0;
+    const int result = oko_confctrl_create_conf(*okoInfo, &confHandle);
+    GetConfFactory()->SetInJoinProcess(result == 0);
+    if (result == 0) {
+        UtEventNotify::StartUtEvent("ut_index_create_conf");
+    } else {
+        CallbackToQvosdkHelper::SetIsInConfOrJoinProcess(0, "ExecCreateConf", "");
+        UtEventNotify::AddUtEventCreateConf(result, info, "", "");
+        LOG(Error) << "call create conf fail, ret: " << result;
+    }
+    return static_cast<tagSDKERR>(result);
+}
+
+// ---- The result ----
+
+void ConfCreater::HandleCreateConfResult(uint32_t result, uint32_t confHandle,
+                                         const tagCONFCTRL_S_CREATE_CONF_RESULT* createResult) {
+    const bool isCreated = result == 0 && createResult;
+    const int32_t confServerType = isCreated ? createResult->confServerType : m_confServerType;
+    if (confServerType == QVOSDK::CONF_SERVER_MCU) return;
+    if (confServerType != QVOSDK::CONF_SERVER_NMX && confServerType != QVOSDK::CONF_SERVER_RTC) {
+        LOG(Error) << " confServerType :" << SdkPrivateCallConfManager::ConfServerTypeToStr(confServerType)
+                   << " is error";
+        return;
+    }
+    if (!isCreated) return DealCreateConfFailed(confServerType, result, createResult);
+    m_confHandle = confHandle;
+    DealCreateConfSuccess(confServerType, *createResult);
+}
+
+void ConfCreater::DealCreateConfSuccess(int32_t confServerType,
+                                        const tagCONFCTRL_S_CREATE_CONF_RESULT& createResult) {
+    const bool isNmx = confServerType == QVOSDK::CONF_SERVER_NMX;
+    const OwnedRecord<tagQvoCreateConfResult> conf = ToLocal(createResult);
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_CONF_SERVER_TYPE_NOTIFY, conf->confServerType);
+    LOG(Info) << "createConfResultParam->conf_id = " << conf->confId
+              << ", createConfResultParam->media_type = " << conf->mediaType
+              << ", createConfResultParam->conf_role = " << conf->confRole
+              << ", createConfResultParam->conf_server_type = " << conf->confServerType;
+
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_CREATECONF_RESULT, SDKERR_SUCCESS, 0,
+                        std::shared_ptr<tagQvoCreateConfResult>(conf));
+    UtEventNotify::State().confServerType = conf->confServerType;
+    UtEventNotify::AddUtEventCreateConf(SDKERR_SUCCESS, *KeptParam(), conf->confId,
+                                        EngineName(confServerType));
+    CallbackToQvosdkHelper::OnCreateConfResult(SDKERR_SUCCESS, "create conf success", &*conf);
+    CallbackToQvosdkHelper::IsNeedSaveMeetingInfo(*conf);
+    if (isNmx && conf->createType == kFromCall) CallbackToQvosdkHelper::SetIsJoinBySdk(1, "nmxTransToConf");
+
+    // Last, because it may fail: the conference then ends after it was created.
+    const DeviceManager& devices = DeviceManager::GetInstance();
+    WipedRecord<tagQvoOneKeyEnterConfParamEx> enter;
+    CopyText(enter->confId, conf->vmrConfId[0] ? conf->vmrConfId : conf->confId);
+    CopyText(enter->confPwd, conf->chairmanPwd);
+    enter->advanceSet.isOpenCam = devices.m_camDetail.IsOpen();
+    enter->advanceSet.isOpenMic = devices.m_micDetail.IsOpen();
+    enter->advanceSet.isOpenSpk = devices.m_spkDetail.IsOpen();
+    enter->isVideoConf = PublicUtil::IsVideoMediaType(static_cast<uint8_t>(conf->mediaType));
+    enter->confServerType = confServerType;
+    if (isNmx) enter->skipJoinRequest = conf->skipJoinRequest;
+    ConfFactory::GetInstance().JoinCreatedConf(*enter);
+}
+
+void ConfCreater::DealCreateConfFailed(int32_t confServerType, uint32_t result,
+                                       const tagCONFCTRL_S_CREATE_CONF_RESULT* createResult) {
+    const int code = static_cast<int>(result);
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_CREATECONF_RESULT, code);
+    CallbackToQvosdkHelper::OnCreateConfResult(code, "", nullptr);
+
+    const bool isNetworkSuspect = result == kNoAnswer || result == kNoConnection;
+    const bool isReportedByPing =
+        isNetworkSuspect && PingUtils::GetInstance().StartPingForFailedCreation(*KeptParam());
+    if (createResult && !isReportedByPing) {
+        LOG(Error) << "HandleCreateConfResultImpl " << (isNetworkSuspect ? "timeOut," : "")
+                   << "confServerType:" << createResult->confServerType << ",result:" << result;
+        UtEventNotify::AddUtEventCreateConf(code, *KeptParam(), createResult->confId,
+                                            EngineName(confServerType));
+    }
+    GetConfFactory()->SetInJoinProcess(false);
+
+    if (confServerType != QVOSDK::CONF_SERVER_NMX) return;
+    const uint32_t linkStatus = oko_confctrl_get_link_status(kConfCtrlLink);
+    const bool isP2P = P2PConfRecord::GetInstance().IsValid();
+    LOG(Info) << "is p2p:" << isP2P << "state: " << linkStatus;
+    if (Cfg(CFG_DEPLOY_MODE, -1) == 1) UtEventNotify::AddUtEventCallFailedState(result, linkStatus, isP2P);
+}

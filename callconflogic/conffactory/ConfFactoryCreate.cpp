@@ -1,0 +1,93 @@
+// Conferences that start now.
+
+#include "conffactory/ConfFactory.h"
+#include "conffactory/FactoryConfig.h"
+#include "conffactory/JoinOutcome.h"
+#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "oko_confctrl/operations.h"
+#include "sipreg/SipRegister.h"
+#include "util/Log.h"
+#include "util/PublicUtil.h"
+#include "util/UtEventNotify.h"
+
+tagSDKERR ConfFactory::CreateConf(const tagQvoCreateConfInfo* info) {
+    LOG(Info) << "start";
+    if (!info) return SDKERR_INVALID_ARGUMENT;
+    if (m_conf || IsInConf()) {
+        LOG(Error) << " conf exist";
+        return SDKERR_CONF_EXIST;
+    }
+    const SipRegister& sipRegister = SipRegister::GetInstance();
+    if (!sipRegister.IsYelLoggedIn()) {
+        LOG(Error) << "not logined.";
+        return SDKERR_NOT_LOGGED_IN;
+    }
+    DropConfCreater();
+    const auto confServerType = static_cast<int32_t>(sipRegister.GetConfMode());
+    if (confServerType == QVOSDK::CONF_SERVER_MCU) {
+        LOG(Error) << "not support call for create muc conf.";
+        return SDKERR_CONF_KIND_UNSUPPORTED;
+    }
+    ConfCreater::CreateConfParam own(*info);  // it may be the one that is cleaned here
+    if (!PublicUtil::IsVideoMediaType(static_cast<uint8_t>(own->mediaType))) own->isCloseCam = 1;
+    StopConfOperateTimer();
+    CleanJoinConfCache();
+    m_confCreater = std::make_unique<ConfCreater>(confServerType);
+    DropConfJoin();
+
+    JoinProgress& progress = CallbackToQvosdkHelper::GetJoinProgress();
+    progress.isCreateReported = false;
+    progress.origin = JoinOrigin::Create;
+    CallbackToQvosdkHelper::SetIsInConfOrJoinProcess(1, "CreateConf", " ");
+    UtEventNotify::StartUtEvent("ut_index_join_conf_local");
+    UtEventNotify::StartUtEvent("ut_index_join_conf_remote");
+    UtEventNotify::State().confServerType = UtEventNotify::State().joinConfServerType = confServerType;
+    UpdateSelfInfoFromCreateconf(*own);
+    return ConfCreater::CreateConf(*own, confServerType);
+}
+
+tagSDKERR ConfFactory::CreateP2PConf(const tagQvoCreateConfInfo* info) {
+    LOG(Info) << "start create p2p conf";
+    const tagSDKERR result = CreateConf(info);
+    UtEventNotify::AddUtEventNmxP2pConf(1, static_cast<int32_t>(result), 0);
+    return result;
+}
+
+/// The name that the user gave himself for this conference.
+void ConfFactory::UpdateSelfInfoFromCreateconf(const tagQvoCreateConfInfo& info) {
+    const auto isSame = [](const char* own, const char* other) {
+        return own[0] && std::string_view(own) == other;
+    };
+    for (uint32_t i = 0; info.attendees && i < info.numOfAttendee; ++i) {
+        const tagQvoAttendeeInfo& attendee = info.attendees[i];
+        if (!isSame(m_login.self.uuid, attendee.userUuid) && !isSame(m_login.self.account, attendee.number)) {
+            continue;
+        }
+        SetCfgText(CFG_SELF_NAME, attendee.name);
+        SetCfgText(CFG_SELF_ALIAS_CN, attendee.aliasCN);
+        SetCfgText(CFG_SELF_ALIAS_EN, attendee.aliasEN);
+        LOG(Info) << "has self,and update name ";
+    }
+}
+
+void ConfFactory::OnCreateConfResult(const OkoMsgData& msg) {
+    LOG(Info) << "start";
+    const uint32_t confHandle = msg.param1;
+    const uint32_t result = msg.param2;
+    if (!m_confCreater) {
+        if (confHandle) oko_confctrl_leave_conf({confHandle, 0, 0, 0});
+        LOG(Info) << " user close conf ui, leave conf";
+        return;
+    }
+    const auto* createResult = Payload<tagCONFCTRL_S_CREATE_CONF_RESULT>(msg);
+    m_confCreater->HandleCreateConfResult(result, confHandle, createResult);
+    if (result == SDKERR_SUCCESS && createResult) return;
+    DropConfCreater();
+    CleanConfCache(false);
+}
+
+/// A join that is refused ends the conference, as far as the application knows.
+void ConfFactory::JoinCreatedConf(const tagQvoOneKeyEnterConfParamEx& param) {
+    JoinOutcome::GetInstance().Begin();
+    EndIfRefused(EnterConfOneKeyEx(&param), true);
+}

@@ -1,0 +1,347 @@
+// Simultaneous interpretation: each language has a media room beside the conference's. Somebody who listens
+// is in one; an interpreter hears one, speaks into another and keeps a third joined, to change over to
+// without a gap.
+
+#include "confctrl/ConfInfoRecord.h"
+#include "confctrl/IConference.h"
+#include "confctrl/NMXNotifyImpl.h"
+#include "confctrl/ParticipantUserHelper.h"
+#include "conffactory/AuxDataConfMang.h"
+#include "conffactory/ConfFactory.h"
+#include "conffactory/ConfReconnector.h"
+#include "conffactory/DigitalHumanMgr.h"
+#include "conffactory/SignatureInfo.h"
+#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "msgcenter/MsgCenter.h"
+#include "nmxadaptor/NMXAdaptor.h"
+#include "oko_confctrl/operations.h"
+#include "qvo/notifications.h"
+#include "util/Copy.h"
+#include "util/Log.h"
+#include "util/OwnedRecord.h"
+
+namespace {
+
+using Room = tagCONFCTRL_S_RTC_JOIN_INFO;
+constexpr uint32_t kChannelUnchanged = 4;  // in results for the application
+
+std::string HeardRoom() {
+    return NMXAdaptor::GetRoomInfo(NMXAdaptor::kListenRoom).roomId;
+}
+std::string SpokenRoom() {
+    return NMXAdaptor::GetRoomInfo(NMXAdaptor::kSpeakRoom).roomId;
+}
+std::string SilentRoom() {
+    return NMXAdaptor::GetRoomInfo(NMXAdaptor::kSilentRoom).roomId;
+}
+
+/// The same room, and there is one.
+bool IsSame(const std::string& room, const std::string& other) {
+    return !room.empty() && room == other;
+}
+
+/// Tells the server where the user is now.
+enum ChangedRoom : uint32_t { kListenChanged = 0, kSpeakChanged = 1, kBothChanged = 2 };
+void ReportRooms(const std::string& listenRoom, const std::string& speakRoom, ChangedRoom changed) {
+    NMXNotifyImpl::HandleReportJoinLanChannelNotify(listenRoom, speakRoom, changed);
+}
+
+tagSDKERR Join(const Room& room, InterpretRole role) {
+    InterpretRoomInfo info;
+    FillRoomInfo(info, room);
+    info.joinType = role;
+    return NMXAdaptor::RtcJoinRoomForInterpreter(info, false);
+}
+
+void Leave(const std::string& roomId) {
+    if (!roomId.empty()) NMXAdaptor::RtcLeaveConf(roomId, 0);
+}
+
+void ReportFailure(tagSDKERR result) {
+    if (result)
+        CallbackToQvosdkHelper::OnSetLanguageChannelResult(static_cast<int>(result), kChannelUnchanged);
+}
+
+tagSDKERR ChangeListenRoom(const Room& room) {
+    const std::string roomId = room.roomId;
+    if (NMXAdaptor::IsFloorRoom(roomId)) {
+        LOG(Info) << "join main room,notify cms suc";
+        ReportRooms(roomId, SpokenRoom(), kListenChanged);
+        return SDKERR_SUCCESS;
+    }
+    if (IsSame(roomId, SilentRoom())) {
+        NMXAdaptor::RtcSetUserRole(roomId, InterpretRole::ListeningInterpreter);
+        ReportRooms(roomId, SpokenRoom(), kListenChanged);
+        return SDKERR_SUCCESS;
+    }
+    const tagSDKERR result = Join(room, InterpretRole::ListeningInterpreter);
+    LOG(Info) << "ret:" << result;
+    return result;
+}
+
+/// Speaks into the room that was silent until now.
+void ChangeSpeakRoom(const Room& room) {
+    if (SpokenRoom() != HeardRoom()) NMXAdaptor::RtcSetUserRole(SpokenRoom(), InterpretRole::Silent);
+    NMXAdaptor::RtcSetUserRole(SilentRoom(), InterpretRole::Speaker);
+    NMXAdaptor::InterpreterSwitchSpeakRoom();
+    ReportRooms(HeardRoom(), room.roomId, kSpeakChanged);
+}
+
+}  // namespace
+
+// ---- Choosing a language ----
+
+void ConfFactory::HandleNmxJoinChannelResult(const OkoMsgData& msg) {
+    const auto* rooms = Payload<tagCONFCTRL_S_LANGUAGE_ROOM_INFO>(msg);
+    if (!rooms) LOG(Error) << "Empty msgData.";
+    JoinLanguageRoom(rooms);
+}
+
+void ConfFactory::JoinLanguageRoom(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO* rooms) {
+    if (!rooms) return;
+    if (rooms->result) {
+        LOG(Error) << "set lan failed,return code" << rooms->result;
+        return ReportFailure(rooms->result);
+    }
+    m_conference.isConfirmedByClient = rooms->isConfirmedByClient != 0;
+    const QVOSDK::tagInterpreterInfo self = CallbackToQvosdkHelper::GetSelfInterpre();
+    LOG(Info) << "isInterpreter: " << self.isInterpreter << " hasConfirm: " << self.hasConfirm
+              << " m_isConfirmedByClient: " << m_conference.isConfirmedByClient
+              << " \nspeakroomId: " << rooms->speakRoom.roomId
+              << " listenRoomid: " << rooms->listenRoom.roomId << " \n[listenroomId]: " << HeardRoom()
+              << " [speakRoomId]: " << SpokenRoom() << " [silentRoomId]: " << SilentRoom();
+    if (m_conference.isConfirmedByClient) {
+        BeginToInterpret(*rooms);
+    } else if (self.isInterpreter && self.hasConfirm) {
+        ChangeInterpreterRooms(*rooms);
+    } else {
+        ListenToLanguage(rooms->speakRoom);
+    }
+}
+
+void ConfFactory::BeginToInterpret(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO& rooms) {
+    const std::string speak = rooms.speakRoom.roomId;
+    const std::string silent = rooms.silentRoom.roomId;
+    const std::string heard = HeardRoom();
+    if (IsSame(speak, heard) || IsSame(silent, heard)) {
+        NMXAdaptor::CleanRoomInfo(NMXAdaptor::kListenRoom);
+    } else if (!NMXAdaptor::IsFloorRoom(heard)) {
+        Leave(heard);
+        NMXAdaptor::CleanRoomInfo(NMXAdaptor::kListenRoom);
+    }
+
+    tagSDKERR result = SDKERR_SUCCESS;
+    if (IsSame(silent, SpokenRoom())) {
+        NMXAdaptor::RtcSetUserRole(silent, InterpretRole::Silent);
+    } else {
+        result = Join(rooms.silentRoom, InterpretRole::Silent);
+    }
+    NMXAdaptor::UpdateRoomInfo(silent, rooms.silentChannel, NMXAdaptor::kSilentRoom);
+
+    if (IsSame(speak, SpokenRoom())) {
+        NMXAdaptor::RtcSetUserRole(speak, InterpretRole::Speaker);
+        ReportRooms(rooms.listenRoom.roomId, SpokenRoom(), kBothChanged);
+    } else if (const tagSDKERR joined = Join(rooms.speakRoom, InterpretRole::Speaker)) {
+        result = joined;
+    }
+    if (result) MsgCenter::NotifyUI(UIMSG_NOTIFY_INTERPRETER_CONFIRM_RESULT, static_cast<int>(result));
+}
+
+void ConfFactory::ChangeInterpreterRooms(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO& rooms) {
+    const std::string speak = rooms.speakRoom.roomId;
+    const std::string listen = rooms.listenRoom.roomId;
+    tagSDKERR result = SDKERR_SUCCESS;
+    if (IsSame(SpokenRoom(), HeardRoom())) {
+        if (!speak.empty()) {
+            NMXAdaptor::RtcSetUserRole(HeardRoom(), InterpretRole::ListeningInterpreter);
+            ChangeSpeakRoom(rooms.speakRoom);
+            HandleInterpreterRoomChanged();
+        }
+        if (!listen.empty()) {
+            NMXAdaptor::RtcSetUserRole(SpokenRoom(), InterpretRole::Speaker);
+            result = ChangeListenRoom(rooms.listenRoom);
+        }
+        return ReportFailure(result);
+    }
+    if (!listen.empty()) {
+        if (IsSame(HeardRoom(), SilentRoom())) {
+            NMXAdaptor::RtcSetUserRole(SilentRoom(), InterpretRole::Silent);
+        } else {
+            Leave(HeardRoom());
+        }
+        if (listen == SpokenRoom()) {
+            NMXAdaptor::RtcSetUserRole(listen, InterpretRole::SpeakingListener);
+            ReportRooms(listen, SpokenRoom(), kListenChanged);
+        } else {
+            result = ChangeListenRoom(rooms.listenRoom);
+        }
+    }
+    if (!speak.empty()) {
+        if (speak == HeardRoom()) {
+            NMXAdaptor::RtcSetUserRole(HeardRoom(), InterpretRole::SpeakingListener);
+            NMXAdaptor::RtcSetUserRole(SpokenRoom(), InterpretRole::Silent);
+            NMXAdaptor::InterpreterSwitchSpeakRoom();
+            ReportRooms(HeardRoom(), speak, kSpeakChanged);
+        } else {
+            ChangeSpeakRoom(rooms.speakRoom);
+        }
+        HandleInterpreterRoomChanged();
+    }
+    ReportFailure(result);
+}
+
+void ConfFactory::ListenToLanguage(const tagCONFCTRL_S_RTC_JOIN_INFO& room) {
+    Leave(SpokenRoom());
+    Leave(HeardRoom());
+    if (NMXAdaptor::IsFloorRoom(room.roomId)) {
+        LOG(Info) << "join main room,notify cms suc";
+        return ReportRooms(room.roomId, room.roomId, kBothChanged);
+    }
+    ReportFailure(Join(room, ListenerRole()));
+}
+
+InterpretRole ConfFactory::ListenerRole() const {
+    constexpr int32_t kAudience = 2;
+    const bool isMuteAudience = m_conf && m_conf->GetConfDetail().m_selfInfo.role == kAudience &&
+                                !m_conf->GetConfDetail().m_selfInfo.speakable;
+    return isMuteAudience ? InterpretRole::Audience : InterpretRole::Listener;
+}
+
+// ---- The rooms again, when the media connection was lost ----
+
+void ConfFactory::NMXMediaReJoinConf() {
+    if (m_conf) {
+        oko_confctrl_refresh_rtc_signature(m_conf->GetConfDetail().confHandle, 0, 1);
+    } else {
+        LOG(Error) << "pConf is null";
+    }
+}
+
+void ConfFactory::HandleNMXMediaInterpretRejoin(const OkoMsgData& msg) {
+    enum Kind : uint32_t { kRejoin = 0, kRoleChange = 1 };
+    const auto* rooms = Payload<tagCONFCTRL_S_LANGUAGE_ROOM_INFO>(msg);
+    if (!rooms) return;
+    if (rooms->result) {
+        LOG(Error) << "HandleNMXMediaInterpretRejoin failed: " << rooms->result;
+    } else if (msg.param1 == kRejoin) {
+        LOG(Info) << "nmx media Interpret rejoin";
+        ConfReconnector::GetInst().NMXMediaInterpretReJoinRoom(*rooms);
+    } else if (msg.param1 == kRoleChange) {
+        LOG(Info) << "nmx media Interpret role change";
+        HandleNMXMediaInterpretRoleChanged(rooms->speakRoom.roomId);
+    }
+}
+
+void ConfFactory::HandleNMXMediaInterpretRoleChanged(const std::string& roomId) {
+    if (NMXAdaptor::IsFloorRoom(roomId)) {
+        LOG(Info) << "join main room,notify cms suc";
+        return ReportRooms(roomId, roomId, kBothChanged);
+    }
+    const tagSDKERR result = NMXAdaptor::RtcSetUserRole(roomId, ListenerRole());
+    if (result) LOG(Error) << "RtcSetUserRole, ret: " << result;
+}
+
+void ConfFactory::HandleNMXMediaReJoin(const OkoMsgData& msg) {
+    enum Kind : uint32_t { kMedia = 1, kData = 2, kMediaAndData = 3 };
+    auto* rejoin = Payload<tagCONFCTRL_S_NMX_MEDIA_REJOIN>(msg);
+    if (!rejoin) return;
+    const uint32_t kind = rejoin->rejoinKind;
+    LOG(Info) << "nmx media rejoin: " << kind;
+    if (kind == kMedia || kind == kMediaAndData)
+        ConfReconnector::GetInst().NMXMediaLeaveRoom(rejoin->mediaParams);
+    if (kind == kData || kind == kMediaAndData) {
+        AuxDataConfMang::GetInstance().ReJoinDataConf(0, &rejoin->dataConfParams);
+        m_conference.dataConfParams = rejoin->dataConfParams;
+    }
+}
+
+// ---- Who interprets ----
+
+void ConfFactory::OnNmxDynamicLanChannelNotify(const OkoMsgData& msg) {
+    const auto* list = Payload<tagCONFCTRL_S_DYNAMIC_LANGUAGE_LIST>(msg);
+    if (!list) {
+        LOG(Error) << "Empty pObjParam.";
+        return;
+    }
+    for (const tagCONFCTRL_S_LANGUAGE& language :
+         std::span(list->languages, list->languages ? list->count : 0)) {
+        const std::string roomId = language.roomId;
+        if (roomId != SpokenRoom() && roomId != HeardRoom()) continue;
+        NMXAdaptor::SetInterpreterWorking(roomId, language.isWorking);
+        ConfReconnector::GetInst().NMXMediaInterpretWorkStateRecord(roomId, language.isWorking);
+    }
+}
+
+void ConfFactory::HandleInterpreterRoomChanged() {
+    HandleVirtualHumanDriveStateChange();
+    m_digitalHumanMgr->HandleInterpreterBindAvaTrixRoom();
+}
+
+// ---- Interpreters whom a digital human stands in for. The application always gets all of them ----
+
+void ConfFactory::HandleVirtualHumanDriveInfoNotify(const OkoMsgData& msg) {
+    const auto* update = Payload<tagCONFCTRL_S_VIRTUAL_HUMAN_DRIVE_LIST>(msg);
+    if (!update) {
+        LOG(Error) << "params is null";
+        return;
+    }
+    const bool isAll = msg.param2 != 0;
+    LOG(Info) << "isAll = " << isAll << ", msgData->param2 = " << msg.param2;
+    auto& interpreters = m_conference.drivenInterpreters;
+    if (isAll) interpreters.clear();
+    for (const auto& item : std::span(update->items, update->items ? update->count : 0)) {
+        const auto known = std::ranges::find_if(interpreters, [&](const auto& one) {
+            return one.interpreterPID == item.interpreterPID && one.driveKey == item.driveKey;
+        });
+        const bool isUpdate = known != interpreters.end();
+        LOG(Info) << "isUpdate = " << isUpdate << ", newInfo.interpreterPID = " << item.interpreterPID
+                  << ", newInfo.state = " << item.state << ", newInfo.language = " << item.language;
+        if (isUpdate) {
+            known->state = item.state;
+        } else {
+            interpreters.push_back({.interpreterPID = item.interpreterPID,
+                                    .driveKey = item.driveKey,
+                                    .driveText = item.driveText,
+                                    .state = item.state,
+                                    .driveValue = item.driveValue,
+                                    .language = item.language});
+        }
+    }
+    std::vector<QVOSDK::tagVirtualHumanDriveInfoNotify> reports;
+    for (const auto& interpreter : interpreters) {
+        QVOSDK::tagVirtualHumanDriveInfoNotify& report = reports.emplace_back();
+        COPY_FIELDS(report, interpreter, state, driveKey, driveText, driveValue);
+        report.userId = ParticipantUserHelper::GetInstance().GetUserIdByPid(interpreter.interpreterPID, true);
+    }
+    CallbackToQvosdkHelper::OnVirtualHumanDriveInfoNotify(
+        SharedList<QVOSDK::tagVirtualHumanDriveInfoNotifyList>(std::move(reports)));
+    HandleVirtualHumanDriveStateChange();
+}
+
+/// Whether a digital human speaks in the language that the user hears.
+void ConfFactory::HandleVirtualHumanDriveStateChange() {
+    const uint32_t speakChannel = NMXAdaptor::GetRoomInfo(NMXAdaptor::kSpeakRoom).channel;
+    const bool isDriven = std::ranges::any_of(m_conference.drivenInterpreters, [&](const auto& interpreter) {
+        return interpreter.language == speakChannel && interpreter.state == 0;
+    });
+    LOG(Info) << "speakChannel = " << speakChannel << ", isDriven = " << isDriven;
+    CallbackToQvosdkHelper::OnVirtualHumanDriveStateChanged(isDriven);
+}
+
+void ConfFactory::LeaveConfForDigitalHumanError(const OkoMsgData&) {
+    LeaveAndReportEnd(QVO_LEAVE_CONF_DIGITAL_HUMAN, SDKERR_DIGITAL_HUMAN, "");
+}
+
+void ConfFactory::HandleWakeupSDKNotify(const OkoMsgData& msg) {
+    constexpr int32_t kAudience = 2;
+    if (!m_conf || !m_conf->GetNMXConference()) {
+        LOG(Error) << "params is null";
+        return;
+    }
+    const ConfInfoRecord& info = m_conf->GetConfDetail();
+    const QVOSDK::tagInterpreterInfo self = CallbackToQvosdkHelper::GetSelfInterpre();
+    if (info.m_selfInfo.role == kAudience || (self.isInterpreter && self.hasConfirm)) return;
+    if (const int result = oko_confctrl_operate_intelligent_assistant(info.confHandle, msg.param1)) {
+        LOG(Error) << "operate failed " << result;
+    }
+}

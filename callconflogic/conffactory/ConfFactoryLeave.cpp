@@ -1,0 +1,327 @@
+// The ways out of a conference. All of them end in DestroyConfAllInOne.
+
+#include <string_view>
+
+#include "confctrl/ConfCtrlManager.h"
+#include "confctrl/ConfInfoRecord.h"
+#include "confctrl/ConfMemberManager.h"
+#include "confctrl/IConference.h"
+#include "confctrl/LocalRecorder.h"
+#include "confctrl/ParticipantUserHelper.h"
+#include "conffactory/AuxDataConfMang.h"
+#include "conffactory/ConfFactory.h"
+#include "conffactory/ConfJoin.h"
+#include "conffactory/ConfJoinJudgement.h"
+#include "conffactory/ConfReconnector.h"
+#include "conffactory/DigitalHumanMgr.h"
+#include "conffactory/FactoryConfig.h"
+#include "conffactory/JoinOutcome.h"
+#include "conffactory/LogicEvents.h"
+#include "dataconf/DataLogicManager.h"
+#include "devicemgr/DeviceManager.h"
+#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "msgcenter/MsgCenter.h"
+#include "nmxadaptor/NMXAdaptor.h"
+#include "oko_confctrl/operations.h"
+#include "qvo/notifications.h"
+#include "qvo_utils/log_business.h"
+#include "sdkimpl/ConfSDKInterfaceImpl.h"
+#include "sipreg/AnonymousJoinConf.h"
+#include "sipreg/SipRegister.h"
+#include "util/Copy.h"
+#include "util/Log.h"
+#include "util/UtEventNotify.h"
+
+namespace {
+
+constexpr uint32_t kConfLogs = 1;
+constexpr uint32_t kEndedByServer = 111070005;
+constexpr std::string_view kNoRealEnd = "Warning 11071106 ";
+
+/// Goes back to the servers that the client used before the conference. -1: they are the same.
+void RecoverDeployMode(int32_t mode, const char* occasion) {
+    const DeployMode record{mode, 1, 0};
+    MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_DEPLOY_MODE, 0, 0, &record, sizeof record);
+    LOG(Info) << occasion << mode;
+}
+
+}  // namespace
+
+// ---- Leaving and ending ----
+
+tagSDKERR ConfFactory::LeaveConfEx(tagQvoLeaveConfMode leaveMode, uint32_t reason) {
+    LOG(Info) << "leaveMode = " << leaveMode;
+    const bool isForRejoin = leaveMode == QVO_LEAVE_CONF_TO_REJOIN;
+    OkoSetGlobalInt32Cfg(CFG_IS_LEAVING_TO_REJOIN, isForRejoin);
+    if (m_conf) {
+        m_conf->LeaveConfEx(leaveMode, reason);
+    } else if (m_confJoin) {
+        m_confJoin->LeaveConfEx(leaveMode, reason);
+    } else {
+        const uint32_t confHandle = m_confCreater ? m_confCreater->GetConfHandle() : 0;
+        oko_confctrl_leave_conf({confHandle, 0, 0, 0});
+    }
+    if (m_conference.isOfflineJoin && !isForRejoin &&
+        CallbackToQvosdkHelper::GetJoinProgress().origin != JoinOrigin::AnonymousById &&
+        !AnonymousJoinConf::GetInstance().IsAnonymousJoin()) {
+        LOG(Info) << "start relogin by leave offline conf";
+        MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_LOGIN_AGAIN);
+    }
+    const tagSDKERR result = DestroyConfAllInOne(leaveMode);
+    ConfMemberManager::ClearMainConfId();
+    return result;
+}
+
+tagSDKERR ConfFactory::EndConf(tagQvoEndConfMode endMode) {
+    LOG(Info) << "start";
+    tagSDKERR result = SDKERR_SUCCESS;
+    if (m_conf) {
+        result = m_conf->EndConf(endMode);
+    } else if (m_confJoin) {
+        result = m_confJoin->EndConf();
+    } else {
+        LOG(Error) << "Creating conf process has been stopped!";
+        MsgCenter::NotifyUI(UIMSG_NOTIFY_DEL_CONF_RESULT, SDKERR_SUCCESS);
+        if (const uint32_t confHandle = GetConfHandle()) oko_confctrl_end_conf(confHandle, -1);
+    }
+    DestroyConfAllInOne(QVO_LEAVE_CONF_ENDED_LOCALLY);
+    return result;
+}
+
+void ConfFactory::LeaveAndReportEnd(tagQvoLeaveConfMode leaveMode, uint32_t result, const char* message) {
+    tagQvoConfEndInfo endInfo{};
+    GetConfEndInfo(&endInfo);
+    const bool wasJoining = FailOwedJoin(result, message);
+    LeaveConfEx(leaveMode, 0);
+    if (!wasJoining) CallbackToQvosdkHelper::OnConfEndedNotify(result, message, &endInfo);
+}
+
+/// True when the application still waited for the outcome of its join: it has it now.
+bool ConfFactory::FailOwedJoin(uint32_t result, const char* message) {
+    if (!JoinOutcome::GetInstance().IsOwed() || ConfReconnector::GetInst().m_isRejoinConf) return false;
+    CallbackToQvosdkHelper::OnJoinConfFailed(result ? result : tagSDKERR{SDKERR_CONF_ENDED_UNKNOWN}, message,
+                                             nullptr);
+    return true;
+}
+
+// ---- The one clean-up. Leaving to join again keeps what the next join needs ----
+
+tagSDKERR ConfFactory::DestroyConfAllInOne(tagQvoLeaveConfMode leaveMode) {
+    LOG(Info) << "start: " << leaveMode;
+    const bool isForRejoin = leaveMode == QVO_LEAVE_CONF_TO_REJOIN;
+    const bool hadConfCorpId = !m_join.confCorpId.empty();
+    SetInJoinProcess(false);
+    if (!isForRejoin) FailOwedJoin(SDKERR_LEFT_WHILE_JOINING, "");
+    JoinOutcome::GetInstance().Reset();
+    if (!isForRejoin) ForgetStay();
+
+    m_join.hasNonceJoined = false;
+    UtEventNotify::State().joinConfType = 0;
+    UtEventNotify::UpdatJoinConfCryptoSuiteType(0);
+
+    const tagSDKERR result = TellConfOfItsEnd();
+    const bool wasQuickAnonymous = ConfSDKInterfaceImpl::IsAnonymousQuickJoin();
+    AnonymousJoinConf::GetInstance().ForceLogoutAnonymousConf(leaveMode);
+    ConfSDKInterfaceImpl::ClearJoinFlags();
+
+    StopConfOperateTimer();
+    CleanConfCache(false);
+    ClearPublicConfParamCache();
+    StopExpecting(CONFCTRL_E_EVT_CONF_AUTHINFO);
+
+    if (!isForRejoin) ReportLeave(leaveMode, result, wasQuickAnonymous);
+    NMXAdaptor::SetVideoMaxRecvBandwidth(0);
+    AuxDataConfMang::GetInstance().SetRecvMaxBandwidth(0, 1);
+    commonutil::LogBusiness::DoAsyncDelete(kConfLogs);
+    CallbackToQvosdkHelper::ClearVideoViewInfo(!isForRejoin);
+    ParticipantUserHelper::GetInstance().Clear();
+    UnInit(isForRejoin);
+
+    if (leaveMode == QVO_LEAVE_CONF_REJOIN_FAILED) {
+        LocalRecorder::SetConfHandle(0);
+        LocalRecorder::DisableRtcRawCallback();
+        LocalRecorder::StopLocalRecord(1);
+        LocalRecorder::UnInit();
+        LOG(Info) << "stop LocalRecorder for rejoin failed " << leaveMode;
+    }
+    ConfJoinJudgement::GetInstance().CleanCache();
+    if (!isForRejoin) ConfSDKInterfaceImpl::SetAudioStateOnly(QVOSDK::AUDIO_STATE_CONNECTED);
+    UtEventNotify::UpdateIsYelLogined(false);
+    const bool isTemplateSwitchDue = m_conference.isTemplateSwitchPending && !hadConfCorpId;
+    if (isForRejoin) {
+        m_conference.dataConfParams = {};
+    } else {
+        const bool isTemplateSwitchPending = m_conference.isTemplateSwitchPending;
+        m_conference = {};
+        m_conference.isTemplateSwitchPending = isTemplateSwitchPending;
+    }
+    m_digitalHumanMgr->LeaveConf();
+    if (isTemplateSwitchDue) {
+        LOG(Info) << "leave conf switch tp";
+        SwitchTemplateBack();
+        m_conference.isTemplateSwitchPending = false;
+    }
+    return result;
+}
+
+void ConfFactory::ForgetStay() {
+    ConfReconnector::GetInst().StopRejoinDelayTimer();
+    OkoSetGlobalCfg(CFG_SELF_ALIAS_CN, "", 1);
+    OkoSetGlobalCfg(CFG_SELF_ALIAS_EN, "", 1);
+    if (Cfg(CFG_TOKEN_EXPIRY_IS_DUE) == 1) {
+        LOG(Info) << "need notify jwtToken is expired";
+        MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_TOKEN_EXPIRED, 1);
+    }
+    OkoSetGlobalInt32Cfg(CFG_TOKEN_EXPIRY_IS_DUE, 0);
+    DataLogicManager::GetInstance().SetShareTypeAfterMigration(0);
+    AuxDataConfMang::GetInstance().SetShareSessionId("");
+    m_join.param.confPassword = {};
+    m_join.param.random.clear();
+    AnonymousJoinConf::GetInstance().ClearAnonymousRequestInfoConfPwd();
+}
+
+tagSDKERR ConfFactory::TellConfOfItsEnd() {
+    if (m_conf) {
+        if (ConfCtrlManager* ctrlMgr = m_conf->GetConfCtrlMgr()) ctrlMgr->DealEndConf();
+        OnUploadKeyLogNotify();
+        LogoutNonceConf();
+        UtEventNotify::SetConfId(m_conf->GetConfDetail().confStatus.confId);
+        return SDKERR_SUCCESS;
+    }
+    if (m_confJoin) {
+        LogoutNonceConf();
+        LOG(Info) << "m_pConf is nullptr, m_confJoin exist";
+        return SDKERR_SUCCESS;
+    }
+    LOG(Error) << "m_pConf not exist";
+    return SDKERR_CONF_NOT_EXIST;
+}
+
+void ConfFactory::ReportLeave(tagQvoLeaveConfMode leaveMode, tagSDKERR result, bool wasQuickAnonymous) {
+    NotifyLeaveConf();
+    CallbackToQvosdkHelper::ClearVideoQualityLevels();
+    NMXAdaptor::UnloadVideoBackgroundProcessModel();
+    if (const int32_t mode = Cfg(CFG_DEPLOY_MODE, -1); mode != -1 && wasQuickAnonymous) {
+        RecoverDeployMode(mode, "recover deploy mode by leave conf ");
+    }
+    if (const int32_t mode = Cfg(CFG_SERVER_DEPLOY_MODE, -1); mode > -1) {
+        RecoverDeployMode(mode, "server notify: recover to ");
+    }
+    OkoSetGlobalInt32Cfg(CFG_SERVER_DEPLOY_MODE, -1);
+    OkoSetGlobalInt32Cfg(CFG_SERVER_DEPLOY_MODE_107, -1);
+    ConfReconnector::GetInst().ClearReconnectInfoAfterConf();
+    if (leaveMode != QVO_LEAVE_CONF_ENDED_LOCALLY && leaveMode != QVO_LEAVE_CONF_REJOIN_FAILED) {
+        CallbackToQvosdkHelper::OnLeaveConfResult(result, "");
+    }
+    CallbackToQvosdkHelper::ClearConfCache();
+}
+
+void ConfFactory::NotifyLeaveConf() {
+    const bool hasConfCorpId = !m_join.confCorpId.empty();
+    LOG(Info) << "Reset Template: " << m_join.confCorpId;
+    SipRegister::GetInstance().NotifyLeaveConf(hasConfCorpId);
+    if (hasConfCorpId) {
+        oko_confctrl_destory_wss_and_set_status();
+        SipRegister::GetInstance().LogOut();
+        SetConfCorpID("");
+    }
+    SetConfRegionName("");
+    MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_CONF_LEFT);
+}
+
+void ConfFactory::SwitchTemplateBack() {
+    constexpr char kOwnServers[196] = {};
+    MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_SWITCH_TEMPLATE, 0, 0, kOwnServers,
+                                              sizeof kOwnServers);
+}
+
+// ---- The server ends the conference ----
+
+void ConfFactory::OnConfEnded(const OkoMsgData& msg) {
+    const uint32_t confHandle = msg.param1;
+    const int32_t joinStatus = GetJoinStatus();
+    LOG(Info) << "OnConfEnded " << confHandle << ", joinStatus: " << joinStatus;
+    const auto* info = Payload<tagCONFCTRL_S_END_CONF_INFO>(msg);
+    const bool isCurrent = m_conf && m_conf->GetConfDetail().confHandle == confHandle;
+    const bool isWaiting = !m_conf && m_confJoin &&
+                           m_confJoin->GetConfJoinContext().confHandle == confHandle &&
+                           (joinStatus == 1 || joinStatus == 3 || joinStatus == 4);
+    const bool isCalling = !m_conf && confHandle != 0 && m_settings.incomingCall.confHandle == confHandle;
+    if (!info || !(isCurrent || isWaiting || isCalling)) {
+        LOG(Warn) << "conf not exist";
+        return;
+    }
+    ClearPublicConfParamCache();
+    tagQvoConfEndInfo endInfo{};
+    GetConfEndInfo(&endInfo);
+    COPY_FIELDS(endInfo, *info, result, returnDesc, endValue, endText);
+    endInfo.endType = info->endType >= 0 && info->endType <= 3 ? info->endType : -1;
+    if (isCurrent) return EndConfByCall(endInfo);
+
+    LOG(Info) << (isWaiting ? "conf end on waiting" : "conf end on confIncomming");
+    LeaveConfEx(QVO_LEAVE_CONF_ENDED_LOCALLY, endInfo.result);
+    CallbackToQvosdkHelper::OnConfEndedNotify(endInfo.result, endInfo.returnDesc, &endInfo);
+}
+
+void ConfFactory::EndConfByCall(const tagQvoConfEndInfo& endInfo) {
+    LOG(Info) << "EndConfByCall";
+    if (std::string_view(endInfo.returnDesc).find(kNoRealEnd) != std::string_view::npos) return;
+    ConfReconnector& reconnector = ConfReconnector::GetInst();
+    if (reconnector.NeedRejoinByReconnect(endInfo)) {
+        reconnector.RejoinConfByReconnect(2);
+        return;
+    }
+    LOG(Info) << "Leave conf. result: " << endInfo.result << ", reason: " << endInfo.returnDesc;
+    const bool wasJoining = FailOwedJoin(endInfo.result, endInfo.returnDesc);
+    LeaveConfEx(QVO_LEAVE_CONF_ENDED, endInfo.result);
+    if (!wasJoining) MsgCenter::NotifyUI(UIMSG_NOTIFY_CONF_ENDED_IND, endInfo.result, 0, &endInfo);
+}
+
+void ConfFactory::OnEndConfResult(const OkoMsgData& msg) {
+    const uint32_t confHandle = msg.param1;
+    const uint32_t result = msg.param2;
+    if (m_conf && m_conf->GetConfDetail().confHandle != confHandle) return;
+    UtEventNotify::FinishUtEventEndConf(static_cast<int32_t>(result));
+    commonutil::LogBusiness::DoAsyncDelete(kConfLogs);
+
+    const auto* info = Payload<tagCONFCTRL_S_END_CONF_RESULT>(msg);
+    const std::string confId = info ? info->confId : "";
+    const int32_t projectionEndReason = info ? info->projectionEndReason : -1;
+    LOG(Info) << "OnEndConfResult start, confHandle: " << confHandle << ", result: " << result
+              << ", projectionEndReason: " << projectionEndReason;
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_CONF_ENDED_RESULT, result);
+    // The conference is gone here already, whatever the server says of it.
+    CallbackToQvosdkHelper::OnEndConfResult(SDKERR_SUCCESS, "", confId.c_str(), projectionEndReason);
+    if (result == kEndedByServer) LeaveConfEx(QVO_LEAVE_CONF_ENDED, result);
+
+    DeviceManager& devices = DeviceManager::GetInstance();
+    devices.StopCollectionMicLevel(true);
+    devices.ResetVideoRenderExt();
+}
+
+/// The id to report a conference's end with: that of the main conference, of the join, or of the last call.
+std::string ConfFactory::ConfIdForEnd() {
+    if (m_conf) {
+        std::string mainConfId = ConfMemberManager::GetMainConfId();
+        return mainConfId.empty() ? m_conf->GetConfDetail().confStatus.confId : mainConfId;
+    }
+    if (m_confJoin) return m_confJoin->GetConfJoinContext().confJoinParam.confId;
+    if (m_settings.incomingCall.confId[0]) return m_settings.incomingCall.confId;
+    return ConfReconnector::GetInst().GetReconnectInfo().rejoinParam->confId;
+}
+
+// ---- Leaving one conference object's life, not the conference ----
+
+int ConfFactory::ResetConfForBreakoutLeave() {
+    const tagSDKERR result = m_conf ? m_conf->ResetAfterLeave(QVO_LEAVE_CONF) : tagSDKERR{SDKERR_SUCCESS};
+    CallbackToQvosdkHelper::OnEndBreakoutConfNotify();
+    return static_cast<int>(result);
+}
+
+int ConfFactory::ResetConfForRejoin() {
+    if (!m_conf) return SDKERR_SUCCESS;
+    const uint32_t confHandle = m_conf->GetConfDetail().confHandle;
+    const tagSDKERR result = m_conf->ResetAfterLeave(QVO_LEAVE_CONF_TO_REJOIN);
+    m_conf->GetConfDetail().confHandle = confHandle;
+    return static_cast<int>(result);
+}

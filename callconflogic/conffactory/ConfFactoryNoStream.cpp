@@ -1,0 +1,301 @@
+// Media have stopped to arrive: what is tried, and when, and what the application is told.
+
+#include <algorithm>
+
+#include "confctrl/ConfInfoRecord.h"
+#include "confctrl/DetectUtils.h"
+#include "confctrl/IConference.h"
+#include "conffactory/ConfFactory.h"
+#include "conffactory/ConfReconnector.h"
+#include "msgcenter/MsgCenter.h"
+#include "nmxadaptor/NMXAdaptor.h"
+#include "oko_confctrl/operations.h"
+#include "oko_nettools.h"
+#include "okowrapper/CallOkoWrapper.h"
+#include "qvo/capi/join_notify_records.h"
+#include "qvo/notifications.h"
+#include "sdkimpl/ConfSDKInterfaceImpl.h"
+#include "sipreg/SipRegister.h"
+#include "util/Log.h"
+#include "util/PublicUtil.h"
+#include "util/UtEventNotify.h"
+
+namespace {
+
+// Seconds without media at which something happens.
+constexpr uint32_t kIceSteps[] = {5, 10, 20};
+constexpr uint32_t kPortSteps[] = {10, 20, 40, 60, 80, 100};
+constexpr uint32_t kNoticeSteps[] = {15, 20, 30, 40, 60, 80, 100, 120};
+constexpr uint32_t kDetailSteps[] = {20, 40, 60, 80, 100, 120};
+constexpr uint32_t kFallBackStep = 15;
+
+bool IsOneOf(std::span<const uint32_t> steps, uint32_t second) {
+    return std::ranges::count(steps, second) > 0;
+}
+
+constexpr uint32_t kTunnelMode = 1;  // a media firewall mode
+
+// Ways out of and back into the conference that the application is asked to take.
+constexpr uint32_t kLeaveForOtherPort = 8;
+constexpr uint32_t kLeaveForNewPort = 12;
+constexpr uint32_t kLeaveForNoStream = 13;
+constexpr uint32_t kInviteByOtherPort = 1;
+constexpr uint32_t kInviteByNewPort = 4;
+
+constexpr uint32_t kPorts[] = {443, 10002};
+constexpr uint32_t kLongestSeries = 3;
+constexpr uint32_t kMostReturnsToUdp = 4;
+
+void NotifyNoStream(const tagQvoNoStreamInfo& info) {
+    LOG(Info) << "noStreamInfo.isNeedLeaveConf = " << info.isNeedLeaveConf
+              << ", noStreamInfo.isNeedReEnterConf = " << info.isNeedReEnterConf
+              << ", noStreamInfo.leaveMode = " << info.leaveType
+              << ", noStreamInfo.inviteMode = " << info.inviteMode;
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_CONF_NOSTREAM, SDKERR_SUCCESS, info.second, &info);
+}
+
+DetectDetailInfo DetailOf(const std::vector<DetectDetailInfo>& details, DetectDetailInfo::Part part) {
+    DetectDetailInfo found;
+    for (const DetectDetailInfo& detail : details) {
+        if (detail.part == part) found = detail;
+    }
+    return found;
+}
+
+void ReportNoStreamDetails(const DetectNetDetailReq& request, const std::vector<DetectDetailInfo>& details) {
+    LOG(Info) << "detailInfoList.size() = " << details.size();
+    if (details.empty()) return;
+    const DetectDetailInfo outer = DetailOf(details, DetectDetailInfo::kOuterNet);
+    const DetectDetailInfo meeting = DetailOf(details, DetectDetailInfo::kMeetingNet);
+    const DetectDetailInfo media = DetailOf(details, DetectDetailInfo::kMedia);
+    LOG(Info) << "outerNetAverageDelay = " << outer.averageDelay << ", outerNetDiscard = " << outer.discard
+              << ", bmeetingAverageDelay = " << meeting.averageDelay
+              << ", bmeetingDiscard = " << meeting.discard << ", mediaAverageDelay = " << media.averageDelay
+              << ", mediaDiscard = " << media.discard;
+    UtEventNotify::AddUtEventConfNoStreamNew({.second = static_cast<int32_t>(request.nostreamSecond),
+                                              .outerNetAverageDelay = outer.averageDelay,
+                                              .outerNetDiscard = outer.discard,
+                                              .meetingAverageDelay = meeting.averageDelay,
+                                              .meetingDiscard = meeting.discard,
+                                              .mediaAverageDelay = media.averageDelay,
+                                              .mediaDiscard = media.discard},
+                                             CallOkoWrapper::GetZubAddrList());
+}
+
+void ReportWebsocketError(const DetectNetDetailReq&, const std::vector<DetectDetailInfo>& details) {
+    const DetectDetailInfo outer = DetailOf(details, DetectDetailInfo::kOuterNet);
+    const DetectDetailInfo meeting = DetailOf(details, DetectDetailInfo::kMeetingNet);
+    LOG(Info) << "detailInfoList.size() = " << details.size()
+              << ", outerNetAverageDelay = " << outer.averageDelay << ", outerNetDiscard = " << outer.discard
+              << ", meetingNetAverageDelay = " << meeting.averageDelay
+              << ", meetingNetDiscard = " << meeting.discard;
+    UtEventNotify::AddUtEventWebsocketError(outer.averageDelay, outer.discard, meeting.averageDelay,
+                                            meeting.discard);
+}
+
+void ReportProbe(const DetectGeneralReq& request, const AnyPortProbeResult& result,
+                 uint32_t isAvailabilityDetect) {
+    std::vector<UtProbedAddress> addresses;
+    for (const AnyPortProbeItem& item : result.items) {
+        addresses.push_back({.addr = item.addr,
+                             .detectProtocol = item.detectProtocol,
+                             .transType = item.transProtocol,
+                             .port = item.port,
+                             .useProxy = item.noUseProxy == 0,
+                             .result = item.result});
+    }
+    UtEventNotify::AddUtEventNmxNoStream(request.nostreamSecond, addresses, isAvailabilityDetect);
+}
+
+void SwitchTransport(const char* mode) {
+    ConfSDKInterfaceImpl::SetMediaTransMode(mode, ConfSDKInterfaceImpl::kMediaTransDetected);
+}
+
+}  // namespace
+
+// ---- Each five seconds without media ----
+
+void ConfFactory::NoStreamNotify(uint32_t second) {
+    m_conference.noStreamSecond = second;
+    StartNoStreamPortDetect();
+    if (IsOneOf(kNoticeSteps, second)) {
+        tagQvoNoStreamInfo info{second, 0, 0, kLeaveForNoStream, 0};
+        if (second >= PublicUtil::GetNoStreamTimeout()) {
+            info.isNeedLeaveConf = info.isNeedReEnterConf = 1;
+            if (m_conf && m_conf->GetNMXConference()) ++ConfReconnector::GetInst().noStreamCount;
+        }
+        NotifyNoStream(info);
+    }
+    if (second == kFallBackStep) LeaveAdn("switch by fall back");
+}
+
+bool ConfFactory::IsNeedToDetect() const {
+    const uint32_t second = m_conference.noStreamSecond;
+    const uint32_t mode = DetectUtils::GetInstance().GetMediaFireWallMode();
+    LOG(Info) << "currentMode = " << mode;
+    return second == PublicUtil::GetNoStreamTimeout() || (mode != kTunnelMode && IsOneOf(kPortSteps, second));
+}
+
+bool ConfFactory::IsNeedToDetectNoStream() const {
+    const ConfInfoRecord& info = m_conf->GetConfDetail();
+    LOG(Info) << "m_pConf->GetConfDetail().m_confServerType = " << info.m_confServerType
+              << ", m_pConf->GetConfDetail().m_remoteIsSupportIce = " << info.m_remoteIsSupportIce;
+    return info.m_confServerType == QVOSDK::CONF_SERVER_NMX && info.m_remoteIsSupportIce &&
+           IsOneOf(kIceSteps, m_conference.noStreamSecond);
+}
+
+void ConfFactory::StartNoStreamPortDetect() {
+    if (!m_conf) return;
+    const bool isNeedDetect = IsNeedToDetect();
+    const bool isNeedIce = IsNeedToDetectNoStream();
+    LOG(Info) << "m_nostreamSecond = " << m_conference.noStreamSecond << ", isNeedDetect = " << isNeedDetect;
+    if (isNeedDetect) StartDetect(DetectGeneralReq::kNoStreamPorts);
+    if (isNeedIce) StartDetect(DetectGeneralReq::kNoStreamIce);
+}
+
+void ConfFactory::StartDetect(uint32_t scene) {
+    const ConfInfoRecord& info = m_conf->GetConfDetail();
+    DetectUtils& detect = DetectUtils::GetInstance();
+    detect.SetConf({.confId = info.confStatus.confId,
+                    .attendeeNum = info.m_selfInfo.number,
+                    .pid = SelfPid(),
+                    .joinRoomTime = info.m_joinRoomTime,
+                    .isLinkUnestablish = info.linkUnestablish});
+    detect.SetMediaIp(info.m_mediaSrvAddr);
+    detect.SetMediaPort(info.m_mediaSrvUdpPort);
+    detect.StartDetect({
+        .detectScene = static_cast<DetectGeneralReq::Scene>(scene),
+        .detectAddr = info.m_mediaSrvAddr,
+        .port = info.m_mediaSrvUdpPort,
+        .tcpPort = info.m_mediaSrvTcpPort,
+        .zubAddrList = CallOkoWrapper::GetZubAddrList(),
+        .nostreamSecond = m_conference.noStreamSecond,
+        .onPort = [this](bool isSuccess, uint32_t port) { DetectNoStreamCallback(isSuccess, port); },
+        .onResult = [this](const DetectGeneralReq& request,
+                           const AnyPortProbeResult& result) { DetectCallback(request, result); },
+    });
+}
+
+// ---- Which gateway port answers ----
+
+void ConfFactory::DetectNoStreamCallback(bool isSuccess, uint32_t zubPort) {
+    DetectUtils& detect = DetectUtils::GetInstance();
+    const uint32_t second = m_conference.noStreamSecond;
+    const uint32_t mode = detect.GetMediaFireWallMode();
+    LOG(Info) << "start, currMode: " << mode << ", isSuccess:" << isSuccess
+              << " currentPort:" << detect.GetCurrentPort() << ", zubPort:" << zubPort
+              << ",nostreamSecond:" << second;
+    if (mode == kTunnelMode) {
+        if (second != PublicUtil::GetNoStreamTimeout()) return;
+        LOG(Info) << (isSuccess ? "stg detect 443 success" : "stg 443 unreachable");
+        return StartNoStreamNetDetail();
+    }
+    if (detect.GetCurrentPort() != DetectUtils::kNoPort && second == 10)
+        m_conference.lastZubPort = detect.GetCurrentPort();
+    NMXAdaptor::SetNextJoinOption(isSuccess);
+    if (IsOneOf(kPortSteps, second)) {
+        if (!isSuccess) LOG(Warn) << "detect-zub address unreachable";
+        detect.SetCurrentPort(isSuccess ? zubPort : DetectUtils::kNoPort);
+    } else if (second == PublicUtil::GetNoStreamTimeout()) {
+        AskToReEnter(isSuccess, zubPort);
+    }
+    if (IsOneOf(kDetailSteps, second)) StartNoStreamNetDetail();
+}
+
+/// The application leaves and comes back, through another port when there is one. Not for ever: the third
+/// time that this did not help, it only leaves.
+void ConfFactory::AskToReEnter(bool isSuccess, uint32_t zubPort) {
+    DetectUtils& detect = DetectUtils::GetInstance();
+    const uint32_t series = detect.CountNoStreamSeries();
+    tagQvoNoStreamInfo info{m_conference.noStreamSecond, 1, 1, 0, 0};
+    if (!isSuccess) {
+        LOG(Warn) << "detect-zub address unreachable";
+        info.leaveType = kLeaveForNoStream;
+        NotifyNoStream(info);
+        return detect.SetCurrentPort(DetectUtils::kNoPort);
+    }
+    if (series >= kLongestSeries) {
+        LOG(Error) << "no stream detect success but sip not registered or noStreamSeriesTime:" << series;
+        info.isNeedReEnterConf = 0;
+    }
+    const bool isSamePort = zubPort == m_conference.lastZubPort || zubPort == DetectUtils::kNoPort;
+    const uint32_t nextPort = !isSamePort ? zubPort : zubPort == kPorts[0] ? kPorts[1] : kPorts[0];
+    LOG(Info) << "detect-set port change from:" << detect.GetCurrentPort() << " to:" << nextPort;
+    detect.SetCurrentPort(nextPort);
+    info.leaveType = isSamePort ? kLeaveForOtherPort : kLeaveForNewPort;
+    info.inviteMode = isSamePort ? kInviteByOtherPort : kInviteByNewPort;
+    NotifyNoStream(info);
+}
+
+// ---- How the parts of the network do ----
+
+void ConfFactory::StartNoStreamNetDetail() {
+    DetectUtils::GetInstance().StartDetectNetDetail({.withMedia = m_conf != nullptr,
+                                                     .nostreamSecond = m_conference.noStreamSecond,
+                                                     .onDetails = ReportNoStreamDetails});
+}
+
+/// The link to the servers fails while there are no media that would tell why.
+void ConfFactory::OnDetectNetworkWithoutMedia(const OkoMsgData&) {
+    LOG(Info) << "start detect network";
+    DetectUtils::GetInstance().StartDetectNetDetail({.onDetails = ReportWebsocketError});
+}
+
+// ---- Over which transport media can flow: TCP when UDP does not pass, and back ----
+
+void ConfFactory::OnStartMediaAvailabilityDetect(const OkoMsgData&) {
+    LOG(Info) << "MediaAvailabilityTimterProc timeout.";
+    if (m_conf) StartDetect(DetectGeneralReq::kMediaAvailability);
+}
+
+void ConfFactory::DetectCallback(const DetectGeneralReq& request, const AnyPortProbeResult& result) {
+    bool isUdpOk = false;
+    bool isTcpOk = false;
+    for (const AnyPortProbeItem& item : result.items) {
+        LOG(Info) << "sn: " << result.sn << ", addr: " << item.addr
+                  << ", protocol_type: " << oko_get_detect_protocol_type_str(item.detectProtocol)
+                  << ", port: " << item.port
+                  << ", trans_protocol: " << oko_get_trans_protocol_type_str(item.transProtocol)
+                  << ", unuse proxy: " << item.noUseProxy << ", result: " << item.result;
+        (item.transProtocol == TRANS_PROTOCOL_UDP ? isUdpOk : isTcpOk) = item.result == 1;
+    }
+    if (!isUdpOk && !NMXAdaptor::CheckPacketCountUnchanged()) isUdpOk = true;  // media do arrive
+    LOG(Info) << "DetectCallback start. sn: " << result.sn << ", nostream second: " << request.nostreamSecond
+              << ", new udpResult: " << isUdpOk;
+    if (request.detectScene == DetectGeneralReq::kNoStreamIce)
+        ChooseTransportWithoutStream(request, result, isUdpOk, isTcpOk);
+    if (request.detectScene == DetectGeneralReq::kMediaAvailability)
+        ReconsiderTransport(request, result, isUdpOk, isTcpOk);
+}
+
+void ConfFactory::ChooseTransportWithoutStream(const DetectGeneralReq& request,
+                                               const AnyPortProbeResult& result, bool isUdpOk, bool isTcpOk) {
+    const uint32_t second = request.nostreamSecond;
+    if (second == 5) return ReportProbe(request, result, 0);
+    if (!isTcpOk || (isUdpOk && second != 20)) return;
+    SwitchTransport("tcp");
+    ReportProbe(request, result, 0);
+    if (!isUdpOk) StartMediaAvailabilityTimer(false);
+}
+
+void ConfFactory::ReconsiderTransport(const DetectGeneralReq& request, const AnyPortProbeResult& result,
+                                      bool isUdpOk, bool isTcpOk) {
+    const bool mayReturnToUdp =
+        NMXAdaptor::RtcGetMediaTransMode(ConfSDKInterfaceImpl::kMediaTransVersion) == "1";
+    uint32_t& count = m_conference.tcp2udpCount;
+    LOG(Info) << "DetectCallback tcp2UdpVersionCfg: " << mayReturnToUdp << ", tcp2udpCount: " << count
+              << ", tcp2udpMaCount: " << kMostReturnsToUdp;
+    if (!mayReturnToUdp) {
+        if (!isUdpOk && isTcpOk) SwitchTransport("tcp");
+        return StopMediaAvailabilityTimer();
+    }
+    if (count >= kMostReturnsToUdp) return StopMediaAvailabilityTimer();
+    if (isUdpOk) {
+        StopMediaAvailabilityTimer();
+        SwitchTransport("udp");
+        ++count;
+    } else {
+        StartMediaAvailabilityTimer(false);
+    }
+    ReportProbe(request, result, 1);
+}

@@ -1,0 +1,337 @@
+// What participants ask of each other, and answer: to record, to share, to annotate, to bring the assistant.
+// Conference control names people by participant ids, the application by user ids.
+
+#include "confctrl/ConfInfoRecord.h"
+#include "confctrl/ConfMemberManager.h"
+#include "confctrl/IConference.h"
+#include "confctrl/ParticipantUserHelper.h"
+#include "conffactory/AuxDataConfMang.h"
+#include "conffactory/ConfFactory.h"
+#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "msgcenter/MsgCenter.h"
+#include "nmxadaptor/NMXAdaptor.h"
+#include "oko_confctrl/operations.h"
+#include "okowrapper/CallOkoWrapper.h"
+#include "qvo/capi/record.h"
+#include "qvo/notifications.h"
+#include "qvo/sdk/ctrl_records.h"
+#include "qvo/sdk/permissions.h"
+#include "util/Copy.h"
+#include "util/Log.h"
+#include "util/UtEventNotify.h"
+
+namespace {
+
+// In usage events: what somebody does, and what comes of it.
+constexpr int32_t kAction = 1;
+constexpr int32_t kResult = 2;
+constexpr char kLocalRecordRequest[] = "ut_event_sdk_request_local_record_permission";
+constexpr char kCloudRecordRequest[] = "ut_event_sdk_request_start_cloud_record";
+constexpr char kLocalRecordAnswer[] = "ut_event_sdk_answer_local_record_permission_request";
+constexpr char kCloudRecordAnswer[] = "ut_event_sdk_answer_start_cloud_record_request";
+
+enum AnnotationState : uint32_t { kAnnotationAllowed = 3, kAnnotationRefused = 4 };
+constexpr uint32_t kShareAccepted = 3;
+
+uint32_t UserIdOf(const std::string& participantId) {
+    LOG(Info) << "pid = " << participantId;
+    return ParticipantUserHelper::GetInstance().GetUserIdByPid(participantId, true);
+}
+
+}  // namespace
+
+// ---- The user asks ----
+
+tagSDKERR ConfFactory::RequestLocalRecordPermission() {
+    return RequestRecord(oko_confctrl_request_local_record_permission,
+                         UtEventNotify::AddUtEventRequestLocalRecordPermission);
+}
+
+tagSDKERR ConfFactory::RequestStartCloudRecord() {
+    return RequestRecord(oko_confctrl_request_start_cloud_record,
+                         UtEventNotify::AddUtEventRequestStartCloudRecord);
+}
+
+tagSDKERR ConfFactory::RequestRecord(int (*request)(uint32_t confHandle), UtPermissionEvent event) {
+    if (!m_conf) {
+        LOG(Error) << "m_pConf is nullptr:";
+        return SDKERR_CONF_NOT_EXIST;
+    }
+    const int result = request(m_conf->GetConfDetail().confHandle);
+    const std::string sharer = m_conf->GetConfMemMgr()->GetSharingParticipantParam().participantId;
+    LOG(Info) << "m_pConf->GetConfMemMgr()->GetSharingParticipantParam().participantId = " << sharer;
+    event(result, kAction, SelfPid(), sharer);
+    return static_cast<tagSDKERR>(result);
+}
+
+/// How the server took a request or an answer.
+void ConfFactory::ReportRecordRequest(uint32_t result, const char* event) {
+    if (m_conf) UtEventNotify::AddUtEventRecordRequestInteract(static_cast<int32_t>(result), kResult, event);
+}
+
+void ConfFactory::OnRequestLocalRecordPermissionResult(const OkoMsgData& msg) {
+    ReportRecordRequest(msg.param2, kLocalRecordRequest);
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_REQUEST_LOCAL_RECORD_PERMISSION_RESULT, static_cast<int>(msg.param2));
+}
+void ConfFactory::OnRequestLocalRecordPermissionParamResult(const OkoMsgData& msg) {
+    ReportRecordRequest(msg.param1, kLocalRecordRequest);
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_REQUEST_LOCAL_RECORD_PERMISSION_RESULT, static_cast<int>(msg.param1));
+}
+void ConfFactory::OnRequestStartCloudRecordResult(const OkoMsgData& msg) {
+    ReportRecordRequest(msg.param2, kCloudRecordRequest);
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_REQUEST_STAET_CLOUD_RECORD_RESULT, static_cast<int>(msg.param2));
+}
+void ConfFactory::OnRequestStartCloudRecordParamResult(const OkoMsgData& msg) {
+    ReportRecordRequest(msg.param1, kCloudRecordRequest);
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_REQUEST_STAET_CLOUD_RECORD_RESULT, static_cast<int>(msg.param1));
+}
+void ConfFactory::OnAnswerLocalRecordPermissionRequestResult(const OkoMsgData& msg) {
+    ReportRecordRequest(msg.param2, kLocalRecordAnswer);
+}
+void ConfFactory::OnAnswerStartCloudRecordRequestResult(const OkoMsgData& msg) {
+    ReportRecordRequest(msg.param2, kCloudRecordAnswer);
+}
+void ConfFactory::OnAnswerInviteIntelligentAssistantRequestResult(const OkoMsgData&) {}
+
+void ConfFactory::HandleInviteIntelligentAssistantResult(const OkoMsgData& msg) {
+    CallbackToQvosdkHelper::OnInviteIntelligentAssistantResult(static_cast<int>(msg.param2));
+}
+void ConfFactory::HandleOperateIntelligentAssistantResult(const OkoMsgData& msg) {
+    CallbackToQvosdkHelper::OnOperateIntelligentAssistantResult(static_cast<int>(msg.param2));
+}
+void ConfFactory::HandleRequestInviteIntelligentAssistantResult(const OkoMsgData& msg) {
+    CallbackToQvosdkHelper::OnRequestInviteIntelligentAssistantResult(static_cast<int>(msg.param2));
+}
+
+// ---- The user answers ----
+
+tagSDKERR ConfFactory::AnswerStartCloudRecordRequest(const tagQvoAnswerParam* answer) {
+    return Answer(answer, "answer start cloud record request with no answerParam",
+                  oko_confctrl_answer_start_cloud_record_request,
+                  UtEventNotify::AddUtEventAnswerStartCloudRecordRequest);
+}
+
+tagSDKERR ConfFactory::AnswerLocalRecordPermissionRequest(const tagQvoAnswerParam* answer) {
+    return Answer(answer, "answer local record permission request with no answerParam",
+                  oko_confctrl_answer_local_record_permission_request,
+                  UtEventNotify::AddUtEventAnswerLocalRecordPermissionRequest);
+}
+
+tagSDKERR ConfFactory::AnswerInviteIntelligentAssistantRequest(const tagQvoAnswerParam* answer) {
+    return Answer(answer, " no answerParam", oko_confctrl_answer_invite_intelligent_assistant_request,
+                  nullptr);
+}
+
+tagSDKERR ConfFactory::Answer(const tagQvoAnswerParam* answer, const char* noAnswerText, OkoAnswer send,
+                              UtPermissionEvent event) {
+    if (!m_conf) {
+        LOG(Error) << "m_pConf is nullptr:";
+        return SDKERR_CONF_NOT_EXIST;
+    }
+    if (!answer) {
+        LOG(Error) << noAnswerText;
+        return SDKERR_INVALID_ARGUMENT;
+    }
+    const std::string asker = ParticipantUserHelper::GetInstance().GetPidByUserId(answer->userId);
+    if (asker.empty()) LOG(Error) << "can not find pid with userid " << answer->userId;
+    tagCONFCTRL_S_ANSWER_REQUEST_PARAM request{};
+    CopyText(request.participantId, asker);
+    request.isAccept = answer->isAccept != 0;
+    const int result = send(m_conf->GetConfDetail().confHandle, request);
+    if (event) {
+        event(result, kAction, SelfPid(), asker);
+        LOG(Info) << "pid = " << asker;
+    }
+    return static_cast<tagSDKERR>(result);
+}
+
+// ---- Others ask the user ----
+
+void ConfFactory::OnRecvLocalRecordPermissionRequest(const OkoMsgData& msg) {
+    const std::string asker = PayloadText(msg);
+    if (m_conf) UtEventNotify::AddUtEventRecvLocalRecordPermissionRequest(1, kAction, asker, SelfPid());
+    const QVOSDK::tagRecordRequestParam request{UserIdOf(asker)};
+    CallbackToQvosdkHelper::OnLocalRecordPermissionRequest(&request);
+}
+
+void ConfFactory::OnRecvStartCloudRecordRequest(const OkoMsgData& msg) {
+    const std::string asker = PayloadText(msg);
+    if (m_conf) UtEventNotify::AddUtEventRecvStartCloudRecordRequest(1, kAction, asker, SelfPid());
+    const QVOSDK::tagRecordRequestParam request{UserIdOf(asker)};
+    CallbackToQvosdkHelper::OnStartCloudRecordRequestNotify(&request);
+}
+
+void ConfFactory::OnRecvInviteIntelligentAssistantRequest(const OkoMsgData& msg) {
+    const std::string asker = PayloadText(msg);
+    if (asker.empty()) {
+        LOG(Error) << "pid is null";
+        return;
+    }
+    const QVOSDK::tagIntelligentAssistantRequestParam request{UserIdOf(asker)};
+    CallbackToQvosdkHelper::OnInviteIntelligentAssistantNotify(&request);
+}
+
+// ---- Others answer the user ----
+
+void ConfFactory::OnRecvAnswerLocalRecordPermissionReqeust(const OkoMsgData& msg) {
+    const std::string answerer = PayloadText(msg);
+    if (m_conf)
+        UtEventNotify::AddUtEventRecvAnswerLocalRecordPermissionRequest(1, kAction, answerer, SelfPid());
+    const QVOSDK::tagAnswerParam answer{msg.param1, UserIdOf(answerer)};
+    CallbackToQvosdkHelper::OnAnswerLocalRecordPermissionNotify(&answer);
+}
+
+void ConfFactory::OnRecvAnswerStartCloudRecordReqeust(const OkoMsgData& msg) {
+    const std::string answerer = PayloadText(msg);
+    if (m_conf) UtEventNotify::AddUtEventRecvAnswerStartCloudRecordRequest(1, kAction, answerer, SelfPid());
+    const QVOSDK::tagAnswerParam answer{msg.param1, UserIdOf(answerer)};
+    CallbackToQvosdkHelper::OnAnswerStartCloudRecordNotify(&answer);
+}
+
+void ConfFactory::OnRecvAnswerInviteIntelligentAssistantRequestResult(const OkoMsgData& msg) {
+    const std::string answerer = PayloadText(msg);
+    if (answerer.empty()) {
+        LOG(Error) << "pid is null";
+        return;
+    }
+    const QVOSDK::tagAnswerParam answer{msg.param1, UserIdOf(answerer)};
+    CallbackToQvosdkHelper::OnAnswerInviteIntelligentAssistantNotify(&answer);
+}
+
+// ---- The same for any permission ----
+
+void ConfFactory::HandleRequestPermission(const OkoMsgData& msg) {
+    const auto point = static_cast<QVOSDK::tagPermissionPoint>(msg.param1);
+    UtEventNotify::AddUtEventRequestCommonPermission(static_cast<int32_t>(msg.param1), msg.param2);
+    CallbackToQvosdkHelper::OnRequestPermissionResult(point, static_cast<int>(msg.param2));
+}
+
+void ConfFactory::HandleAnswerPermission(const OkoMsgData& msg) {
+    const auto point = static_cast<QVOSDK::tagPermissionPoint>(msg.param2);
+    UtEventNotify::AddUtEventAnswerCommonPermissionRequest(static_cast<int32_t>(msg.param2), msg.param1);
+    CallbackToQvosdkHelper::OnAnswerPermissionResult(point, static_cast<int>(msg.param1));
+}
+
+void ConfFactory::HandleRequestPermissionNotify(const OkoMsgData& msg) {
+    const std::string asker = PayloadText(msg);
+    if (asker.empty()) {
+        LOG(Error) << "pid is null";
+        return;
+    }
+    const QVOSDK::tagPermissionRequestParam request{UserIdOf(asker),
+                                                    static_cast<QVOSDK::tagPermissionPoint>(msg.param1)};
+    UtEventNotify::AddUtEventRecvCommonPermissionRequest(static_cast<int32_t>(msg.param1), 0, SelfPid(),
+                                                         asker);
+    CallbackToQvosdkHelper::OnPermissionRequestNotify(&request);
+}
+
+void ConfFactory::HandleAnswerPermissionNotify(const OkoMsgData& msg) {
+    const std::string answerer = PayloadText(msg);
+    if (answerer.empty()) {
+        LOG(Error) << "pid is null";
+        return;
+    }
+    const QVOSDK::tagPermissionAnswerParam answer{
+        UserIdOf(answerer), static_cast<QVOSDK::tagPermissionPoint>(msg.param1), msg.param2};
+    UtEventNotify::AddUtEventRecvAnswerCommonPermissionRequest(static_cast<int32_t>(msg.param1), 0, SelfPid(),
+                                                               answerer);
+    CallbackToQvosdkHelper::OnAnswerPermissionNotify(&answer);
+}
+
+// ---- Sharing by invitation ----
+
+void ConfFactory::OnInviteShareNotify(const OkoMsgData& msg) {
+    const auto* invitation = Payload<tagCONFCTRL_S_INVITE_SHARE_INFO>(msg);
+    if (!invitation) return;
+    const QVOSDK::tagInviteShareInfo inviter{UserIdOf(invitation->participantId)};
+    LOG(Info) << "OnInviteShareNotify " << inviter.userId;
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_INVITE_SHARE, SDKERR_SUCCESS, inviter.userId, &inviter);
+}
+
+void ConfFactory::OnAnswerShareNotify(const OkoMsgData& msg) {
+    const auto* answer = Payload<tagCONFCTRL_S_ANSWER_SHARE_INFO>(msg);
+    if (!answer) return;
+    LOG(Info) << "OnAnswerShareNotify " << answer->answer << " reason: " << answer->reason
+              << " pid: " << answer->participantId;
+    const uint32_t refusal = answer->reason ? answer->reason : 1;
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_ANSWER_SHARE,
+                        answer->answer == kShareAccepted ? 0 : static_cast<int>(refusal),
+                        UserIdOf(answer->participantId));
+}
+
+// ---- Annotating what somebody shares ----
+
+void ConfFactory::OnRecvRequestAnnotationResult(const OkoMsgData& msg) {
+    const std::string asker = PayloadText(msg);
+    AuxDataConfMang& sharing = AuxDataConfMang::GetInstance();
+    const bool isSharingCamera = sharing.IsInSharingCamera();
+    const bool isCollaborative = NMXAdaptor::RtcGetEnableCollaborateShare();
+    if (isSharingCamera || !CallOkoWrapper::GetEnableRequestAnnotation()) {
+        if (asker.empty() || !m_conf || !(isCollaborative || isSharingCamera)) return;
+        oko_confctrl_resopnse_annotation(m_conf->GetConfDetail().confHandle, kAnnotationRefused,
+                                         asker.c_str());
+        sharing.SetShareSessionId("");
+        return;
+    }
+    const uint32_t selfUserId = m_conf ? m_conf->GetConfDetail().m_selfInfo.userId : 0;
+    if (m_conf) {
+        UtEventNotify::AddUtEventRequestAnnotation(m_conf->GetConfDetail().confStatus.confId, 0, kResult,
+                                                   asker, SelfPid());
+    }
+    LOG(Info) << "pid = " << asker;
+    if (isCollaborative) {
+        sharing.SetShareSessionId(asker);
+    } else if (sharing.IsInSendShare() && !sharing.IsAnnoStatus(selfUserId)) {
+        CallbackToQvosdkHelper::OnRecvRequestAnnotationNotify();
+    }
+    if (msg.param1 != 0) StartShareAnnotation(selfUserId);
+}
+
+void ConfFactory::OnRequestAnnotationResult(const OkoMsgData& msg) {
+    const auto* answer = Payload<tagCONFCTRL_S_CUSTOM_TRANS>(msg);
+    if (!answer) return;
+    const bool isRefused = msg.param2 != 0;
+    if (NMXAdaptor::RtcGetEnableCollaborateShare() && !isRefused) return;
+    const uint32_t userId = UserIdOf(answer->participantId);
+    AuxDataConfMang::GetInstance().NotifyAnnotationRequest(
+        userId, isRefused ? kAnnotationRefused : kAnnotationAllowed, 1);
+}
+
+void ConfFactory::OnResponseAnnotationNotify(const OkoMsgData& msg) {
+    if (!m_conf) return;
+    const uint32_t userId = UserIdOf(PayloadText(msg));
+    AuxDataConfMang& sharing = AuxDataConfMang::GetInstance();
+    if (!NMXAdaptor::RtcGetEnableCollaborateShare() && !sharing.IsUserInAnnotation(userId)) return;
+    LOG(Info) << "userId = " << userId << ", msgData->param1 = " << msg.param1;
+    sharing.NotifyAnnotationRequest(userId, msg.param1 ? msg.param1 : kAnnotationAllowed, 1);
+}
+
+tagSDKERR ConfFactory::StartShareAnnotation(uint32_t userId) {
+    LOG(Info) << "userId = " << userId;
+    enum Role : int { kViewer = 1, kSharer = 0 };
+    constexpr int kAlreadyAnnotating = 2;
+    AuxDataConfMang& sharing = AuxDataConfMang::GetInstance();
+    const uint32_t selfUserId = m_conf ? m_conf->GetConfDetail().m_selfInfo.userId : 0;
+    const bool isOwnShare =
+        sharing.IsInSendShare() && (!NMXAdaptor::RtcGetEnableCollaborateShare() || userId == selfUserId);
+    if (isOwnShare) {
+        if (sharing.IsAnnoStatus(userId)) {
+            LOG(Info) << "already in anno status";
+            MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_START_ANNOTATION_RESULT, kAlreadyAnnotating, kSharer);
+        } else {
+            sharing.StartShareAnnotation(userId);
+        }
+        return SDKERR_SUCCESS;
+    }
+    if (!sharing.IsInRecvSharing(userId)) {
+        sharing.NotifyAnnotationRequest(userId, 6, 2);
+        return SDKERR_FAILED;
+    }
+    if (!CallOkoWrapper::GetEnableRequestAnnotation()) return SDKERR_FAILED;
+    if (sharing.IsAnnoStatus(userId)) {
+        MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_START_ANNOTATION_RESULT, kAlreadyAnnotating, kViewer);
+        sharing.NotifyAnnotationRequest(userId, 2, 1);
+        return SDKERR_SUCCESS;
+    }
+    return sharing.ViewerStartAnno(userId);
+}

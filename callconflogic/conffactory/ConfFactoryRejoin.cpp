@@ -1,0 +1,208 @@
+// A conference that was left by accident: what is kept of it while it runs, and the way back.
+
+#include <charconv>
+
+#include "confctrl/ConfInfoRecord.h"
+#include "confctrl/IConference.h"
+#include "conffactory/ConfFactory.h"
+#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "nmxadaptor/NMXAdaptor.h"
+#include "oko_confctrl/operations.h"
+#include "oko_os_adapter/vesk.h"
+#include "qvo/sdk/join_records.h"
+#include "qvo_utils/private_manager.h"
+#include "util/ConstTables.h"
+#include "util/Copy.h"
+#include "util/Log.h"
+#include "util/UtEventNotify.h"
+
+using commonutil::CommonUtilPrivateManager;
+
+namespace {
+
+constexpr uint64_t kLongestAge = 240000;  // ms
+
+struct CacheRow {
+    const char* key;
+    std::string PublicConfParam::*text;  // null for the password
+};
+constexpr CacheRow kCacheRows[] = {
+    {tables::kPublicConfParamConfUuid, &PublicConfParam::confUuid},
+    {tables::kPublicConfParamConfId, &PublicConfParam::confId},
+    {tables::kPublicConfParamConfPwd, nullptr},
+    {tables::kPublicConfParamPid, &PublicConfParam::pid},
+    {tables::kPublicConfParamTime, &PublicConfParam::time},
+    {tables::kPublicConfParamUuid, &PublicConfParam::userUuid},
+    {tables::kPublicConfParamThirdUserid, &PublicConfParam::thirdUserId},
+    {tables::kPublicConfParamQuickAnonymous, &PublicConfParam::quickAnonymous},
+};
+
+int WriteCache(const PublicConfParam& param) {
+    auto& settings = CommonUtilPrivateManager::getInst();
+    std::vector<commonutil::QvoConfigCache> entries;
+    for (const CacheRow& row : kCacheRows) {
+        entries.push_back(
+            {row.key, row.text ? param.*row.text : settings.EncryptThenBase64Encode(param.confPwd.view())});
+    }
+    return settings.BatchAddConfigCache(entries.data(), static_cast<uint32_t>(entries.size()));
+}
+
+SecretText Decrypted(const std::string& stored) {
+    struct Buffer {
+        char text[192];
+    };
+    WipedRecord<Buffer> buffer;
+    CommonUtilPrivateManager::getInst().Base64DecodeThenDecrypt(stored, buffer->text, sizeof buffer->text);
+    return SecretText(buffer->text);
+}
+
+/// How long ago the conference was still running; far too long when nobody can tell.
+uint64_t AgeOf(const PublicConfParam& param) {
+    const char* end = param.time.data() + param.time.size();
+    uint64_t time = 0;
+    const auto [rest, error] = std::from_chars(param.time.data(), end, time);
+    if (error != std::errc() || rest != end) time = 0;
+    const uint64_t now = VESK_GetSystemTime();
+    return now > time ? now - time : time - now;
+}
+
+}  // namespace
+
+// ---- While it runs ----
+
+tagSDKERR ConfFactory::ConfigPublicConfParamCache() {
+    if (!m_conf) {
+        LOG(Error) << "conf not exist";
+        return SDKERR_CONF_NOT_EXIST;
+    }
+    const ConfInfoRecord& info = m_conf->GetConfDetail();
+    const ConfStatus& status = info.confStatus;
+    PublicConfParam param;
+    param.confUuid = status.confUuid;
+    param.confId = status.confId;
+    param.pid = SelfPid();
+    param.userUuid = NMXAdaptor::RtcGetUserId();
+    if (param.confUuid.empty() || param.confId.empty() || param.pid.empty() || param.userUuid.empty()) {
+        LOG(Error) << "panram empty";
+        return SDKERR_FAILED;
+    }
+    const bool hasRole = status.confRole >= 0 && status.confRole <= 2;
+    if (hasRole) param.confPwd = SecretText(status.ForRole(status.confRole));
+    param.time = std::to_string(VESK_GetSystemTime());
+    param.thirdUserId = AssignmentThirdUserid();
+    param.quickAnonymous = info.isQuickAnonymous ? "T" : "F";
+    LOG(Info) << "confRole: " << status.confRole << ",confPwd is empty: " << param.confPwd.empty();
+    return static_cast<tagSDKERR>(WriteCache(param));
+}
+
+int ConfFactory::ClearPublicConfParamCache() {
+    return WriteCache({});
+}
+
+int ConfFactory::QueryPublicConfParamCache(PublicConfParam* param) {
+    auto& settings = CommonUtilPrivateManager::getInst();
+    for (const CacheRow& row : kCacheRows) {
+        std::string value;
+        const bool isFound = settings.queryConfigInfoByKey(row.key, value);
+        if (!isFound && &row == kCacheRows) return SDKERR_FAILED;
+        if (isFound && row.text) param->*row.text = value;
+        if (isFound && !row.text) param->confPwd = Decrypted(value);
+        if (param->confUuid.empty()) return SDKERR_SUCCESS;  // there is none
+    }
+    return SDKERR_SUCCESS;
+}
+
+// ---- Afterwards ----
+
+void ConfFactory::SetRejoinAbnormityLeavedConf(bool isEnabled) {
+    LOG(Info) << "bEnabled: " << isEnabled;
+    m_settings.isRejoinAfterCrashEnabled = isEnabled;
+}
+
+void ConfFactory::SetDisableCheckAbnormalLeaveMeetingInfo(bool isDisabled) {
+    LOG(Info) << " bCheck: " << isDisabled;
+    m_settings.isCrashCheckDisabled = isDisabled;
+}
+
+void ConfFactory::AutoStartRejoinAbnormityLeavedConf() {
+    if (m_settings.isRejoinAfterCrashEnabled) return StartRejoinAbnormityLeavedConf(nullptr);
+    LOG(Info) << "m_bEnableRejoinAbnormityLeavedConf is false";
+}
+
+void ConfFactory::CheckStartRejoinAbnormityLeavedConf(const QVOSDK::tagQvoCheckInfo* checkInfo) {
+    if (!m_settings.isCrashCheckDisabled) return StartRejoinAbnormityLeavedConf(checkInfo);
+    LOG(Info) << "m_bDisableCheckAbnormalLeaveMeetingInfo is true";
+}
+
+tagSDKERR ConfFactory::QueryAbnormalLeaveMeetingInfo(const std::string& thirdUserId,
+                                                     QVOSDK::tagQvoQueryAbnormalLeaveConfInfo* info) {
+    if (m_settings.isCrashCheckDisabled) {
+        LOG(Info) << "m_bDisableCheckAbnormalLeaveMeetingInfo is true";
+        return SDKERR_FAILED;
+    }
+    PublicConfParam param;
+    QueryPublicConfParamCache(&param);
+    if (IsTooOld(param)) return SDKERR_FAILED;
+    if (!IsOwnConf(param, thirdUserId)) return SDKERR_NOT_FOUND;
+    CopyText(info->confId, param.confId);
+    CopyText(info->confPwd, param.confPwd.view());
+    return SDKERR_SUCCESS;
+}
+
+void ConfFactory::StartRejoinAbnormityLeavedConf(const QVOSDK::tagQvoCheckInfo* checkInfo) {
+    if (IsInConfOrJoinProcess()) {
+        LOG(Warn) << "already in conf or join process";
+        return;
+    }
+    PublicConfParam param;
+    QueryPublicConfParamCache(&param);
+    if (param.confUuid.empty() || param.pid.empty()) {
+        LOG(Error) << "confUuid or pid is null: " << param.confUuid << ", " << param.pid;
+        return;
+    }
+    if (!IsOwnConf(param, checkInfo ? checkInfo->thirdUserId : "")) {
+        ClearPublicConfParamCache();
+        return;
+    }
+    if (IsTooOld(param)) return;
+
+    tagCONFCTRL_S_PARTICIPANT_IN_CONF_PARAM request{};
+    CopyText(request.confUuid, param.confUuid);
+    CopyText(request.participantId, param.pid);
+    if (checkInfo) {
+        CopyText(request.userUuid, param.userUuid);
+        CopyText(request.confId, param.confId);
+        COPY_FIELDS(request, *checkInfo, checkText1, checkText2, checkText3, checkText4, checkText5,
+                    checkText6, checkValue1, checkValue2, checkValue3);
+        request.isQuickAnonymous = param.quickAnonymous == "T";
+        request.hasCheckInfo = 1;
+    }
+    UtEventNotify::StartUtEvent("ut_index_event_sdk_self_in_meeting");
+    oko_confctrl_participant_in_conf(request);
+}
+
+bool ConfFactory::IsTooOld(const PublicConfParam& param) {
+    const uint64_t age = AgeOf(param);
+    if (age <= kLongestAge) return false;
+    ClearPublicConfParamCache();
+    LOG(Error) << "diffTime is over: " << age;
+    return true;
+}
+
+bool ConfFactory::IsOwnConf(const PublicConfParam& param, const std::string& thirdUserId) {
+    return MatchUserUuid(NMXAdaptor::RtcGetUserId(), param.userUuid) ||
+           MatchUserUuid(thirdUserId, param.thirdUserId);
+}
+
+void ConfFactory::HandleParticipantInConfResult(const OkoMsgData& msg) {
+    const auto* info = Payload<tagCONFCTRL_S_PARTICIPANT_IN_CONF_RESULT>(msg);
+    if (!info) {
+        LOG(Error) << "msgData is null";
+        return;
+    }
+    PublicConfParam param;
+    QueryPublicConfParamCache(&param);
+    CallbackToQvosdkHelper::OnAbnormalLeaveMeetingNotify(param.confPwd.c_str(), info);
+    ClearPublicConfParamCache();
+    UtEventNotify::FinishUtEventSelfInMeetingResult(static_cast<int32_t>(msg.param1), info);
+}

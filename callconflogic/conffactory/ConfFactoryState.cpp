@@ -1,0 +1,274 @@
+// What conference control says about the state of the conference, also to those who still wait outside.
+
+#include "confctrl/ConfInfoRecord.h"
+#include "confctrl/ConfMemberManager.h"
+#include "confctrl/IConfPolicy.h"
+#include "confctrl/IConference.h"
+#include "confctrl/ParticipantUserHelper.h"
+#include "confctrl/PingUtils.h"
+#include "conffactory/ConfFactory.h"
+#include "conffactory/ConfJoin.h"
+#include "conffactory/DigitalHumanMgr.h"
+#include "devicemgr/DeviceManager.h"
+#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "msgcenter/MsgCenter.h"
+#include "oko_confctrl/operations.h"
+#include "oko_os_adapter/vesk.h"
+#include "qvo/notifications.h"
+#include "qvo/sdk/ctrl_records.h"
+#include "qvo_utils/common_util.h"
+#include "util/Copy.h"
+#include "util/Log.h"
+#include "util/PublicUtil.h"
+#include "util/UtEventNotify.h"
+
+namespace {
+
+constexpr uint64_t kLongestJoin = 150000;  // ms
+constexpr uint32_t kConfIsOver = 111070005;
+constexpr uint32_t kConfNotStarted = 111070003;
+
+/// The server does not know the subscription any more.
+bool IsSubscriptionGone(uint32_t result) {
+    return result >= 111502000 && result <= 111502099;
+}
+
+bool TookTooLong(uint64_t joinTime) {
+    const uint64_t now = VESK_GetSystemTime();
+    return joinTime != 0 && now > joinTime && now - joinTime > kLongestJoin;
+}
+
+enum JoinStatus : int32_t { kAudienceWaiting = 1, kGuestWaiting = 3 };
+enum ConferenceState : uint32_t { kCanEnter = 0, kStarted = 1, kCancelled = 2 };
+
+}  // namespace
+
+// ---- The answer to the subscription, with which a join is through ----
+
+void ConfFactory::OnSubscribeConfResult(const OkoMsgData& msg) {
+    LOG(Info) << "OnSubscribeConfResult";
+    const uint32_t confHandle = msg.param1;
+    const uint32_t result = msg.param2;
+    if (m_conf && m_conf->GetConfDetail().confHandle == confHandle) {
+        const uint64_t joinTime = std::exchange(m_conf->GetConfDetail().joinResultTime, 0);
+        if (result == SDKERR_SUCCESS) {
+            SetCameraStateToOko();
+            m_conf->ReportLocalRecordStatus();
+            return;
+        }
+        LOG(Error) << "HandleSubscribeConfResult : " << result;
+        const ConfMemberManager* members = m_conf->GetConfMemMgr();
+        HandleSubscribeFailure(result, joinTime, members && members->GetSubscribeConfFlag(), false);
+    } else if (m_confJoin && m_confJoin->GetConfJoinContext().confHandle == confHandle) {
+        LOG(Info) << "HandleSubscribeConfResult : " << result;
+        const uint64_t joinTime = m_confJoin->GetJoinResultTime();
+        m_confJoin->SetJoinResultTime(0);
+        if (result == SDKERR_SUCCESS) {
+            m_conference.isSubscribedWhileWaiting = true;
+            return;
+        }
+        const bool isCancelled = result == kConfNotStarted && GetJoinStatus() == kGuestWaiting;
+        HandleSubscribeFailure(isCancelled ? tagSDKERR{SDKERR_WEBINAR_CANCELLED} : result, joinTime,
+                               m_conference.isSubscribedWhileWaiting, true);
+    }
+}
+
+/// Who was subscribed before loses a conference; for others the join has failed.
+void ConfFactory::HandleSubscribeFailure(uint32_t result, uint64_t joinTime, bool wasSubscribed,
+                                         bool isWaiting) {
+    tagQvoConfEndInfo endInfo{};
+    GetConfEndInfo(&endInfo);
+    if (wasSubscribed) {
+        if (IsSubscriptionGone(result) || (isWaiting && result == kConfIsOver)) {
+            MsgCenter::NotifyUI(UIMSG_NOTIFY_CONF_ENDED_IND, SDKERR_JOIN_TOO_LONG, 0, &endInfo);
+            LeaveConfEx(QVO_LEAVE_CONF_ENDED, 0);
+        } else if (TookTooLong(joinTime)) {
+            LOG(Error) << "join time exceed 150s, leave conf, joinConfTime: " << joinTime;
+            MsgCenter::NotifyUI(UIMSG_NOTIFY_CONF_ENDED_IND, SDKERR_SUCCESS, 0, &endInfo);
+            LeaveConfEx(QVO_LEAVE_CONF_JOIN_TOO_LONG, 0);
+        }
+        return;
+    }
+    const bool isEndToReport = isWaiting && CallbackToQvosdkHelper::IsNoErrorOrSpecificError(result);
+    if (!isWaiting) MsgCenter::NotifyUI(UIMSG_NOTIFY_ONE_KEY_ENTER_CONF_FAILED, result);
+    CallbackToQvosdkHelper::OnJoinConfFailed(result, "HandleSubscribeConfResult failed", nullptr);
+    LeaveConfEx(QVO_LEAVE_CONF_ENDED, 0);
+    if (isEndToReport) {
+        CallbackToQvosdkHelper::OnConfEndedNotify(
+            commonutil::CommonUtil::GetGlobalErrorCode(static_cast<int32_t>(result)), "", &endInfo);
+    }
+}
+
+int32_t ConfFactory::CameraStateForOko() {
+    const CamDeviceDetail& camera = DeviceManager::GetInstance().m_camDetail;
+    return camera.deviceList.empty() ? kNoCamera : camera.IsOpen();
+}
+
+void ConfFactory::SetCameraStateToOko() {
+    if (!m_conf) return;
+    const ConfInfoRecord& info = m_conf->GetConfDetail();
+    const bool isFirstReport = info.rtcRole == 2 || info.m_confServerType == QVOSDK::CONF_SERVER_MCU;
+    if (!PublicUtil::IsVideoMediaType(static_cast<uint8_t>(info.confStatus.mediaType)) || !isFirstReport)
+        return;
+    const DeviceManager& devices = DeviceManager::GetInstance();
+    const int32_t state = CameraStateForOko();
+    const int result = oko_confctrl_notice_camera_state(info.confHandle, devices.GetCameraState(), state);
+    LOG(Info) << "oko_confctrl_notice_camera_state: " << state << " stateret:" << result;
+}
+
+// ---- The conference starts, or is cancelled, while somebody waits for it ----
+
+void ConfFactory::OnConferenceStateNotify(const OkoMsgData& msg) {
+    LOG(Info) << "start";
+    const auto* state = Payload<tagCONFCTRL_S_CONFERENCE_STATE>(msg);
+    if (!state) return;
+    LOG(Info) << "conferenceState->allowAudience = " << state->allowAudience
+              << ", conferenceState->conferenceState = " << state->conferenceState;
+    if (!m_confJoin) return;
+    ConfJoinContext& context = m_confJoin->GetConfJoinContext();
+    const int32_t joinStatus = context.joinResult.joinStatus;
+    LOG(Info) << "joinStatus = " << joinStatus << ", confHandle = " << context.confHandle;
+
+    if (joinStatus == kGuestWaiting) {
+        if (state->conferenceState == kStarted) oko_confctrl_subscribe_pre_conf_info(context.confHandle, 0);
+        if (state->conferenceState == kCanEnter || state->conferenceState == kStarted) {
+            LOG(Info) << "retry join nmx conf";
+            m_confJoin->GuestWaitingEnterConf();
+        } else if (state->conferenceState == kCancelled) {
+            LOG(Info) << "GuestWaiting: chairman cancel the conf";
+            LeaveAndReportEnd(QVO_LEAVE_CONF_ENDED_LOCALLY, SDKERR_WEBINAR_CANCELLED,
+                              "Chairman cancel the conf");
+        }
+    } else if (joinStatus == kAudienceWaiting) {
+        const bool isLetIn = state->allowAudience == 1 && state->conferenceState == kStarted;
+        if (isLetIn && !context.joinResult.audienceEnterPending) {
+            context.joinResult.audienceEnterPending = 1;
+            UtEventNotify::StartUtEvent("ut_index_join_conf_local");
+            UtEventNotify::StartUtEvent("ut_index_join_conf_time_statistics");
+            UtEventNotify::StartJoinConfTiming(UT_JOIN_CONF_STATE);
+            m_confJoin->AllowAudienceEnterConf();
+        } else if (state->conferenceState == kCancelled) {
+            LOG(Info) << "AudienceWaiting: chairman cancel the webinar";
+            LeaveAndReportEnd(QVO_LEAVE_CONF_ENDED_LOCALLY, SDKERR_WEBINAR_CANCELLED,
+                              "Chairman cancel the webinar");
+        }
+    }
+}
+
+void ConfFactory::OnConfConnected(const OkoMsgData&) {
+    LOG(Info) << "OnConfConnected";
+    if (m_timers) m_timers->joinAnswer.StopTimer();
+    if (m_conf) PingUtils::GetInstance().StartPingCloudAndSBCAddr(PingUtils::kConfConnected);
+}
+
+// ---- Pauses and views ----
+
+void ConfFactory::OnWebinarAudienceIsPaused(const OkoMsgData& msg) {
+    OnConfPauseStateChange(msg.param1);
+    CallbackToQvosdkHelper::HandleIsPause(msg.param1);
+}
+
+void ConfFactory::OnConfPauseStateChange(uint32_t isPaused) {
+    if (m_conf) return m_conf->OnConfPauseStateChange(isPaused);
+    LOG(Warn) << "conf not exit";
+}
+
+tagSDKERR ConfFactory::PauseConf(uint32_t isPause) {
+    LOG(Info) << "start";
+    if (m_conf) return m_conf->PauseConf(isPause);
+    LOG(Error) << "fail, conf not exist";
+    return SDKERR_CONF_NOT_EXIST;
+}
+
+IConfPolicy* ConfFactory::WatchPolicy() const {
+    return m_conf ? m_conf->GetConfPolicy() : nullptr;
+}
+
+tagSDKERR ConfFactory::HandleModeSwith(uint32_t viewMode) {
+    LOG(Info) << "viewMode = " << viewMode;
+    if (!m_conf) {
+        LOG(Error) << "HandleModeSwith fail, conf not exist";
+        return SDKERR_CONF_NOT_EXIST;
+    }
+    if (IConfPolicy* policy = WatchPolicy()) policy->HandleModeSwitch(viewMode);
+    return SDKERR_SUCCESS;
+}
+
+void ConfFactory::HandleDataConfModeSwith(bool isOpen) {
+    LOG(Info) << "start, isOpen:" << isOpen;
+    if (!m_conf) LOG(Error) << "HandleDataConfModeSwith fail, conf not exist";
+    if (IConfPolicy* policy = WatchPolicy()) policy->HandleDataConfModeSwitch(isOpen);
+}
+
+tagSDKERR ConfFactory::OpenSvcWatchSwitch(uint32_t isClose, uint32_t value) {
+    if (!m_conf) {
+        LOG(Error) << "ck_conf_svc_watch_cell fail, conf not exist";
+        return SDKERR_CONF_NOT_EXIST;
+    }
+    if (IConfPolicy* policy = WatchPolicy()) policy->OpenSvcWatchSwitch(isClose == 0, value);
+    return SDKERR_SUCCESS;
+}
+
+void ConfFactory::SwitchDataSendingToVideo() {
+    LOG(Info) << "ck_conf_stop_share start";
+    if (!m_conf) LOG(Error) << "SwitchDataSendingToVideo fail, conf not exist";
+    if (IConfPolicy* policy = WatchPolicy()) policy->SwitchDataSendingToVideo();
+}
+
+uint32_t ConfFactory::GetLastLevitateMode() {
+    if (m_conf) return m_conf->GetConfDetail().lastLevitateMode;
+    LOG(Error) << "GetLastLevitateMode fail, conf not exist";
+    return SDKERR_CONF_NOT_EXIST;
+}
+
+// ---- A webinar watched as a live stream (3L), and the way from there into the conference ----
+
+bool ConfFactory::Get3LWebinar() {
+    LOG(Info) << "start";
+    if (m_confJoin) return m_confJoin->IsLiveWebinarAudience() != 0;
+    LOG(Error) << "m_confJoin is null";
+    return false;
+}
+
+tagSDKERR ConfFactory::Handle3LWebinarAudienceHandsUp() {
+    if (m_confJoin && m_conf) m_conf->SetJoinResultFlag();
+    return LeaveLiveWebinar(1, "hands up");
+}
+
+tagSDKERR ConfFactory::Handle3LWebinarPullStreamResult(uint32_t isSuccess) {
+    return isSuccess ? tagSDKERR{SDKERR_SUCCESS} : LeaveLiveWebinar(2, "3L Webinar Pull Stream Failed");
+}
+
+tagSDKERR ConfFactory::LeaveLiveWebinar(int32_t reason, const char* text) {
+    if (!m_confJoin) {
+        LOG(Error) << "m_confJoin is null";
+        return SDKERR_FAILED;
+    }
+    LOG(Info) << text;
+    UtEventNotify::State().liveWebinarRejoinReason = reason;
+    return m_confJoin->RejoinRtcConfFromLiveWebinar();
+}
+
+// ---- Notices ----
+
+void ConfFactory::OnParticipantReachMaxNumNotify(const OkoMsgData& msg) {
+    LOG(Info) << "in";
+    CallbackToQvosdkHelper::OnParticipantReachMaxNumNotify(msg.param2);
+}
+
+void ConfFactory::HandleTransferChairManNotify(const OkoMsgData& msg) {
+    const auto* transfer = Payload<tagCONFCTRL_S_TRANSFER_CHAIRMAN>(msg);
+    if (!transfer) {
+        LOG(Error) << "params is null";
+        return;
+    }
+    const auto convert = [](const tagCONFCTRL_S_CHAIRMAN_INFO& from) {
+        QVOSDK::tagChairManInfo to{};
+        COPY_FIELDS(to, from, name, aliasCN, aliasEN);
+        to.userId = ParticipantUserHelper::GetInstance().GetUserIdByPid(from.participantId, true);
+        return to;
+    };
+    const QVOSDK::tagTransferChairManResultInfo info{convert(transfer->oldChairman),
+                                                     convert(transfer->newChairman)};
+    CallbackToQvosdkHelper::OnTransferChairManNotify(&info);
+}

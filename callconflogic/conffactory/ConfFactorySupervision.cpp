@@ -1,0 +1,178 @@
+// What keeps joins and creations from hanging, and the links that they wait for.
+
+#include "confctrl/ConfInfoRecord.h"
+#include "confctrl/IConference.h"
+#include "conffactory/ConfFactory.h"
+#include "conffactory/ConfReconnector.h"
+#include "conffactory/FactoryConfig.h"
+#include "conffactory/JoinOutcome.h"
+#include "conffactory/LogicEvents.h"
+#include "devicemgr/DeviceManager.h"
+#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "msgcenter/MsgCenter.h"
+#include "nmxadaptor/NMXAdaptor.h"
+#include "oko_confctrl/operations.h"
+#include "qvo/notifications.h"
+#include "util/Log.h"
+#include "util/UtEventNotify.h"
+
+namespace {
+
+constexpr uint32_t kConfOperateTimeout = 45000;  // ms
+constexpr uint32_t kFirstMediaCheck = 300;       // ms
+
+}  // namespace
+
+ConfFactory::Timers::Timers(ConfFactory& factory)
+    : confOperate("ConfFactory::ConfOperateTimerProc",
+                  [] {
+                      LOG(Warn) << "timeout.";
+                      oko_confctrl_conf_operate_timeout();
+                  }),
+      mngLink("ConfFactory::YelMngLinkTimerProc",
+              [&factory] { factory.HandleJoinConfYelMngLinkTimerTimeout({}); }),
+      mediaAvailability("ConfFactory::MediaAvailabilityTimterProc",
+                        [&factory] { factory.OnStartMediaAvailabilityDetect({}); }),
+      firstMediaCheck("ConfFactory::StartMediaAvailabilityTimer",
+                      [&factory] { factory.OnStartMediaAvailabilityDetect({}); }) {}
+
+// ---- An answer that does not come ----
+
+void ConfFactory::StartCheckConfTimerOut() {
+    LOG(Info) << "StartCheckConfTimerOut";
+    if (m_timers) m_timers->joinAnswer.StartTimer();
+}
+
+void ConfFactory::StopCheckConfTimerOut() {
+    LOG(Info) << "StopCheckConfTimerOut";
+    if (m_timers) m_timers->joinAnswer.StopTimer();
+}
+
+// ---- A join or creation that waits for its links ----
+
+void ConfFactory::StartConfOperateTimer() {
+    if (!m_timers) return;
+    LOG(Info) << "start timer.";
+    m_timers->confOperate.Start(kConfOperateTimeout);
+}
+
+void ConfFactory::StopConfOperateTimer() {
+    if (!m_timers || !m_timers->confOperate.IsRunning()) return;
+    LOG(Info) << "stop timer.";
+    m_timers->confOperate.Stop();
+}
+
+void ConfFactory::OnConfOperateTimeOut(const OkoMsgData&) {
+    const bool isNonceWaiting = m_join.isNonceConf && !m_join.hasNonceJoined;
+    if (!m_join.pendingCreate && !m_join.pendingJoin && !isNonceWaiting) return;  // it went on meanwhile
+    LOG(Warn) << "conf operate time out.";
+    const bool isCreation = m_join.pendingCreate.has_value();
+    if (isCreation) {
+        UtEventNotify::AddUtEventCreateConf(SDKERR_CONF_OPERATE_TIMEOUT, **m_join.pendingCreate, "", "");
+        MsgCenter::NotifyUI(UIMSG_NOTIFY_CREATECONF_RESULT, SDKERR_CONF_OPERATE_TIMEOUT);
+        CallbackToQvosdkHelper::OnCreateConfResult(SDKERR_CONF_OPERATE_TIMEOUT, "create conf failed",
+                                                   nullptr);
+    }
+    StopConfOperateTimer();
+    CleanConfCache(false);
+    NotifyLeaveConf();
+    if (!isCreation && m_timers) m_timers->joinAnswer.HandleTimerOutNotify();
+}
+
+// ---- The link to the management server ----
+
+void ConfFactory::HandleYelMngLinkStatusChange(const OkoMsgData&) {
+    LOG(Info) << "m_isWaitYelMngLinkEstablished = " << m_join.isWaitingForMngLink
+              << ", m_joinParam.confId = " << m_join.param.confId;
+    if (!m_join.isWaitingForMngLink || m_join.param.confId.empty()) return;
+    m_join.isWaitingForMngLink = false;
+    if (m_timers) m_timers->mngLink.Stop();
+    EndIfRefused(GetConfAuthInfo(), true);
+}
+
+void ConfFactory::HandleJoinConfYelMngLinkTimerTimeout(const OkoMsgData&) {
+    LOG(Warn) << "timeout";
+    m_join.isWaitingForMngLink = false;
+    if (oko_confctrl_get_link_status(kMngLink) == kLinkConnected) {
+        EndIfRefused(GetConfAuthInfo(), true);
+    } else {
+        HandleAuthFailure(SDKERR_TIMEOUT, "");
+    }
+}
+
+// ---- Whether media can flow at all, now and then ----
+
+void ConfFactory::StartMediaAvailabilityTimer(bool isFirst) {
+    if (!m_timers) return;
+    if (isFirst) {
+        LOG(Info) << "start media availability timer. intv: " << kFirstMediaCheck;
+        m_timers->firstMediaCheck.Start(kFirstMediaCheck);
+    } else if (!m_timers->mediaAvailability.IsRunning()) {
+        const uint32_t interval = m_settings.mediaAvailabilityInterval * 1000;
+        LOG(Info) << "start media availability timer. intv: " << interval;
+        m_timers->mediaAvailability.StartRepeating(interval);
+    }
+}
+
+void ConfFactory::StopMediaAvailabilityTimer() {
+    if (!m_timers) return;
+    LOG(Info) << "stop media availability timer";
+    m_timers->mediaAvailability.Stop();
+}
+
+void ConfFactory::SetMediaAvailabilityDetectInterval(uint32_t seconds) {
+    constexpr uint32_t kShortest = 30;
+    uint32_t& interval = m_settings.mediaAvailabilityInterval;
+    LOG(Info) << "SetMediaAvailabilityDetectInterval start. intv: " << seconds << ", curr intv: " << interval;
+    if (seconds) interval = std::max(seconds, kShortest);
+}
+
+// ---- Events of the links ----
+
+void ConfFactory::HandleWebsocketFail(const OkoMsgData& msg) {
+    LOG(Info) << "start";
+    if (msg.param1 == 0) return;
+    LOG(Info) << "send notify to login";
+    const uint32_t nothing = 0;
+    MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_WEBSOCKET_FAILED, static_cast<int>(msg.param1),
+                                              static_cast<int>(msg.param2), &nothing, sizeof nothing);
+}
+
+void ConfFactory::HandleWebsocketAuthFail(const OkoMsgData& msg) {
+    LOG(Info) << "HandleWebsocketAuthFail in";
+    CallbackToQvosdkHelper::OnWebsocketAuthFail(msg.param1);
+}
+
+void ConfFactory::OnWebSocketReconnerWithRefreshToken(const OkoMsgData& msg) {
+    LOG(Info) << "on websocket reconner with refresh token";
+    MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_REFRESH_TOKEN, static_cast<int>(msg.param1));
+}
+
+void ConfFactory::OnWebSocketReconnerWithRefreshUserData(const OkoMsgData& msg) {
+    LOG(Info) << "on websocket reconnect with refresh userdata";
+    MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_REFRESH_USER_DATA, static_cast<int>(msg.param1));
+}
+
+void ConfFactory::HandleSwitchServiceTemplate(const OkoMsgData&) {
+    if (IsInConf()) {
+        m_conference.isTemplateSwitchPending = true;
+        return;
+    }
+    LOG(Info) << "not in conf switch tp";
+    SwitchTemplateBack();
+}
+
+void ConfFactory::OnReportJoinConfResult(const OkoMsgData& msg) {
+    LOG(Info) << "OnReportJoinConfResult";
+    if (!m_conf || m_conf->GetConfDetail().confHandle != msg.param1) return;
+    const uint32_t result = msg.param2;
+    oko_confctrl_report_audio_state(msg.param1, DeviceManager::GetInstance().GetAudioState());
+    ConfReconnector::GetInst().ReportAudioRecordStateByReconnect();
+    const bool isEndToReport = CallbackToQvosdkHelper::IsNoErrorOrSpecificError(result);
+    m_conf->HandleReportJoinConfResult(msg);
+    if (result == SDKERR_SUCCESS) return;
+    tagQvoConfEndInfo endInfo{};
+    GetConfEndInfo(&endInfo);
+    LeaveConfEx(QVO_LEAVE_CONF_ROOM_JOIN_FAILED, 0);
+    if (isEndToReport) CallbackToQvosdkHelper::OnConfEndedNotify(SDKERR_LEFT_BY_SELF, "", &endInfo);
+}

@@ -1,0 +1,78 @@
+// The waiting room: its notice, who can let one in, and its messages.
+
+#include <algorithm>
+
+#include "conffactory/ConfFactory.h"
+#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "oko_commonlib/log_stream.h"
+#include "oko_commonlib/string_helper.h"
+#include "oko_confctrl/breakout_records.h"
+#include "qvo/notifications.h"
+#include "util/Copy.h"
+#include "util/Log.h"
+
+namespace {
+
+QVOSDK::tagWaitingRoomManagerInfo ConvertWaitingRoomManager(const tagCONFCTRL_S_WAITING_ROOM_MANAGER& from) {
+    QVOSDK::tagWaitingRoomManagerInfo to{};
+    COPY_FIELDS(to, from, name, orgId, accountId, thirdAccount, userUuid, clientDeviceType, reserved1,
+                userAgent, aliasCN, aliasEN, realNameAccount, extendedField);
+    to.role = from.role == 0 ? 1 : from.role == 1 ? 3 : 0;
+
+    const std::vector<std::string> capabilities = StringHelper::Split(from.clientCapabilities, ",");
+    const auto has = [&](int32_t capability) {
+        return std::ranges::count(capabilities, capability, StringHelper::StringToInt) > 0;
+    };
+    to.hasWaitingRoomChatCapability = has(17);
+    to.hasCIMCapability = has(23);
+    to.hasModifyCustomInfoInConfCapability = has(40);
+    return to;
+}
+
+}  // namespace
+
+void ConfFactory::HandleWaitingRoomInfo(const OkoMsgData& msg) {
+    LOG(Info) << "HandleWaitingRoomInfo in";
+    const auto* info = Payload<tagCONFCTRL_S_WAITING_ROOM_INFO>(msg);
+    if (!info) return;
+    LOG(Info) << "confid:" << info->confId << "waiting_room_notice" << info->waitingRoomNotice;
+    tagQvoWaitingRoomInfo room{};
+    COPY_FIELDS(room, *info, confId, waitingRoomNotice, confText24, confText32, confText188);
+    room.imType = 1;
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_WAITING_ROOM_INFO, SDKERR_SUCCESS, 0, &room);
+    CallbackToQvosdkHelper::OnWaitingRoomInfoNotify(&room);
+}
+
+void ConfFactory::HandleWaitingRoomManagerList(const OkoMsgData& msg) {
+    LOG(Info) << "in";
+    const auto* update = Payload<tagCONFCTRL_S_WAITING_ROOM_MANAGER_LIST>(msg);
+    if (!update) return;
+    auto& managers = m_settings.waitingRoomManagers;
+    if (!update->isIncremental) managers.clear();
+    for (uint32_t i = 0; update->managers && i < update->count; ++i) {
+        const tagCONFCTRL_S_WAITING_ROOM_MANAGER_UPDATE& change = update->managers[i];
+        const bool isRemoved = update->isIncremental && change.operation == 1;
+        if (isRemoved) {
+            managers.erase(change.participantId);
+        } else {
+            managers[change.participantId] = ConvertWaitingRoomManager(change.manager);
+        }
+    }
+    if (managers.empty()) LOG(Info) << "no  member";
+    std::vector<QVOSDK::tagWaitingRoomManagerInfo> list;
+    for (const auto& [participantId, manager] : managers) list.push_back(manager);
+    CallbackToQvosdkHelper::OnWaitingRoomManagerList(std::move(list));
+}
+
+void ConfFactory::HandleWaitingRoomSelfUpdate(const OkoMsgData& msg) {
+    LOG(Info) << "in";
+    const auto* self = Payload<tagCONFCTRL_S_WAITING_SELF_UPDATE>(msg);
+    if (!self) return;
+    LOG(Info) << "participant_id:" << self->participantId << ", is_operator_other:" << self->isChangedByOther
+              << ", name:" << LogStream::FilterWord(self->name)
+              << ", aliasCN:" << LogStream::FilterWord(self->aliasCN)
+              << ", aliasEN:" << LogStream::FilterWord(self->aliasEN) << ", handState:" << self->isHandup;
+    CallbackToQvosdkHelper::OnWaitingRoomSelfNameChanged(self->name, self->aliasCN, self->aliasEN,
+                                                         self->isChangedByOther);
+    CallbackToQvosdkHelper::OnWaitingRoomSelfUpdate(self->isHandup);
+}

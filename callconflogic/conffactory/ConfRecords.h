@@ -1,0 +1,52 @@
+#pragma once
+
+#include "msgcenter/OkoMsgData.h"
+#include "oko_confctrl/chat_records.h"
+#include "oko_confctrl/conf_records.h"
+#include "qvo/capi/booking_records.h"
+#include "qvo/capi/document_records.h"
+#include "qvo/capi/join_notify_records.h"
+#include "qvo/capi/query_records.h"
+#include "qvo/result_codes.h"
+#include "qvo/sdk/chat.h"
+#include "util/OwnedRecord.h"
+
+// The application's records of conferences as conference control has them, and the other way round. A text
+// that does not fit its field leaves it empty, which is logged. A number that means nothing on the other side
+// becomes 0. Arrays come along with the record.
+
+/// The result of a query: an answer without its record is a failure.
+inline int ResultOf(const OkoMsgData& answer, const void* record) {
+    return answer.param1 == 0 && !record ? SDKERR_FAILED : static_cast<int>(answer.param1);
+}
+
+// ---- For conference control ----
+
+tagCONFCTRL_S_ATTENDEE ToOko(const tagQvoAttendeeInfo& attendee);
+OwnedRecord<tagCONFCTRL_S_CREATE_CONF_INFO> ToOko(const tagQvoCreateConfInfo& info);
+OwnedRecord<tagCONFCTRL_S_BOOK_CONF_INFO> ToOko(const tagQvoBookConfInfo& info);
+OwnedRecord<tagCONFCTRL_S_MODIFY_CONF_INFO> ToOko(const tagQvoModifyConfInfo& info);
+OwnedRecord<tagCONFCTRL_S_BOOK_CYCLE_CONF_INFO> ToOko(const tagQvoBookCycleConfParam& param);
+OwnedRecord<tagCONFCTRL_S_MODIFY_CYCLE_CONF_INFO> ToOko(const tagQvoModifyCycleConfParam& param);
+
+// ---- For the application ----
+
+tagQvoAttendeeInfo ToLocal(const tagCONFCTRL_S_ATTENDEE& attendee);
+OwnedRecord<tagQvoCreateConfResult> ToLocal(const tagCONFCTRL_S_CREATE_CONF_RESULT& result);
+OwnedRecord<tagQvoCreateConfResult> ToLocal(const tagCONFCTRL_S_BOOK_CYCLE_CONF_RESULT& result);
+OwnedRecord<tagQvoConfInfo> ToLocal(const tagCONFCTRL_S_CONF_INFO& info);
+OwnedRecord<tagQvoConfList> ToLocal(const tagCONFCTRL_S_CONF_LIST& list);
+OwnedRecord<tagQvoHistoryConfList> ToLocal(const tagCONFCTRL_S_HISTORY_CONF_LIST& list);
+OwnedRecord<tagQvoHistoryConfAttendeeList> ToLocal(const tagCONFCTRL_S_HISTORY_CONF_ATTENDEE& list);
+OwnedRecord<tagQvoVmrInfo> ToLocal(const tagCONFCTRL_S_VMR_INFO& info);
+OwnedRecord<tagQvoBasicConfInfo> ToLocal(const tagCONFCTRL_S_BASIC_CONF_INFO& info);
+/// Without the handle and the call id, which the event has beside it.
+tagQvoConfIncomingInfo ToLocal(const tagCONFCTRL_S_CONF_INCOMING_INFO& info);
+
+OwnedRecord<tagQvoDocFileList> ToLocal(const tagCONFCTRL_S_DOC_FILE_LIST& list);
+OwnedRecord<tagQvoNonceInfo> ToLocal(const tagCONFCTRL_S_NONCE_INFO& nonce);
+tagQvoVoteInfo ToLocal(const tagCONFCTRL_S_VOTE_INFO& vote);
+OwnedRecord<QVOSDK::tagLatestChatMessageInfo> ToLocal(const tagCONFCTRL_S_LATEST_CHAT_MESSAGE_INFO& info);
+OwnedRecord<QVOSDK::tagQueryChatMessageResultInfo> ToLocal(
+    const tagCONFCTRL_S_QUERY_CHAT_MESSAGE_RESULT& result);
+QVOSDK::tagSendChatMessageResultInfo ToLocal(const tagCONFCTRL_S_SEND_CHAT_MESSAGE_RESULT& result);

@@ -1,0 +1,112 @@
+#include <map>
+
+#include "confctrl/ConfMemberManager.h"
+#include "msgcenter/told/Told.h"
+#include "oko_confctrl/event_payloads.h"
+
+// Breakout conferences: who belongs where, and who is there.
+
+using namespace QVOSDK;
+
+namespace qvoconflogic {
+namespace {
+
+using Person = tagBreakoutConfAttendeeInfo;
+
+constexpr std::string_view kMainConf = "0";
+
+std::string KeyOf(const char* number, const char* userAgent) {
+    return std::string(number) + userAgent;
+}
+std::string KeyOf(const Person& person) {
+    return KeyOf(person.callNumber, person.userAgent);
+}
+
+template <class Item>
+std::shared_ptr<const std::vector<Item>> Share(std::vector<Item> items) {
+    return std::make_shared<const std::vector<Item>>(std::move(items));
+}
+
+}  // namespace
+
+/// Those who are in their breakout conference first, then those who are not there yet.
+CallbackToQvosdkHelper::List<Person> CallbackToQvosdkHelper::GetAttendeeListInBreakoutConf() {
+    const std::vector<Person> present = ConfMemberManager::GetDynamicBreakoutConfAttendeesList();
+    std::map<std::string, Person> missing;
+    for (const Person& person : ConfMemberManager::GetAttendeesListBeforeBreakoutConf()) {
+        if (person.breakoutId != kMainConf) missing[KeyOf(person)] = person;
+    }
+
+    std::vector<Person> people;
+    for (Person person : present) {
+        const auto assigned = missing.find(KeyOf(person));
+        if (person.breakoutId == kMainConf && assigned != missing.end()) {  // still in the main conference
+            COPY_FIELDS(person, assigned->second, breakoutId);
+            assigned->second = person;
+            continue;
+        }
+        if (assigned != missing.end()) missing.erase(assigned);
+        if (!person.supportBreakoutConf) continue;
+        person.isJoined = 1;
+        people.push_back(person);
+    }
+    for (auto& [key, person] : missing) {
+        person.isJoined = 0;
+        people.push_back(person);
+    }
+    LOG(Info) << "GetAttendeeListInBreakoutConf size:" << people.size()
+              << " unjoined size:" << missing.size();
+    return Share(std::move(people));
+}
+
+CallbackToQvosdkHelper::List<Person> CallbackToQvosdkHelper::GetAttendeeListSupportBreakoutConf() {
+    return Share(ConfMemberManager::GetAllBreakoutAttendeesInfo());
+}
+CallbackToQvosdkHelper::List<Person> CallbackToQvosdkHelper::GetAttendeesListBeforeBreakoutConf() {
+    return Share(ConfMemberManager::GetAttendeesListBeforeBreakoutConf());
+}
+CallbackToQvosdkHelper::List<tagBreakoutSubConfInfo>
+CallbackToQvosdkHelper::GetSubConfListBeforeBreakoutConf() {
+    return Share(ConfMemberManager::GetSubConfListBeforeBreakoutConf());
+}
+CallbackToQvosdkHelper::List<tagBreakoutSubConfInfo> CallbackToQvosdkHelper::GetSubConfListInBreakoutConf() {
+    return Share(ConfMemberManager::GetDynamicBreakoutSubcofList());
+}
+
+Person SelfInBreakout() {
+    tagAttendeeInfo self{};
+    CallbackToQvosdkHelper::GetAttendeeByUserId(GetTold().selfConstant.userId, &self);
+    const std::string key = KeyOf(self.number, self.userAgent);
+    for (const Person& person : ConfMemberManager::GetAttendeesListBeforeBreakoutConf()) {
+        if (KeyOf(person) == key) return person;
+    }
+    return {};
+}
+
+tagBasicConfInfoInBreakoutConf BreakoutMainConf() {
+    return ConfMemberManager::GetBreakoutConfInfo();
+}
+
+tagBreakoutConfBasicSetting BreakoutSetting() {
+    return ConfMemberManager::GetBreakoutConfSetting();
+}
+
+// ---- Notices ----
+
+void CallbackToQvosdkHelper::OnSubConfListInBreakoutConfNotify(
+    std::shared_ptr<const tagConfInfoInBreakoutConf> info) {
+    if (info) GetTold().breakoutImType = info->imType;
+    Tell(&IQvoConfCtrlNotifyCallback::OnSubConfListInBreakoutConfNotify, std::move(info));
+}
+
+void CallbackToQvosdkHelper::OnMoveBreakoutConfAttendeeNotify(
+    const tagCONFCTRL_S_BREAKOUT_MOVED_NOTIFY* info) {
+    if (!info) return;
+    tagMoveBreakoutConfAttendeeNotifyInfo moved{};
+    COPY_FIELDS(moved, *info, moveType, operatorName, targetBreakoutName);
+    CopyText(moved.operatorNameCn, info->operatorAliasCN);
+    CopyText(moved.operatorNameEn, info->operatorAliasEN);
+    Tell(&IQvoConfCtrlNotifyCallback::OnMoveBreakoutConfAttendeeNotify, &moved);
+}
+
+}  // namespace qvoconflogic

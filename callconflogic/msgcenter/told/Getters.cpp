@@ -1,0 +1,83 @@
+#include "confctrl/IConference.h"
+#include "confctrl/NMXConfMediaManager.h"
+#include "conffactory/IConfFactory.h"
+#include "msgcenter/told/Told.h"
+#include "sdkimpl/ConflogicDataConvert.h"
+#include "util/DataConvert.h"
+
+// What the application may ask about the conference: the rows of ConfStateValues.h.
+
+using namespace QVOSDK;
+
+namespace qvoconflogic {
+namespace {
+
+tagMeetingInfo MeetingInfoForApplication() {
+    tagMeetingInfo info = GetTold().meetingInfo;
+    if (CallbackToQvosdkHelper::GetJoinProgress().isAcceptedAsAudio) info.mediaType = 0;
+    return info;
+}
+
+tagConfHandupInfo HandupInfo() {
+    tagConfHandupInfo info{};
+    COPY_FIELDS(info, GetTold().Status(), handsupCount, memberHandsupCount, audienceHandsupCount, handupName,
+                handupUserId);
+    return info;
+}
+
+tagLocalRecordInfo LocalRecordForApplication() {
+    const ConfStatus& status = GetTold().Status();
+    return {status.isLocalRecording, status.clientRecordMode,
+            GetTold().IsRtc() ? 0 : status.supportLocalRecord};
+}
+
+tagRecordTaskInfo LayoutAbilities(uint32_t mask) {
+    return {mask & 1, mask >> 1 & 1, mask >> 2 & 1, mask >> 3 & 1};
+}
+
+tagConfConnectedInfo ConnectedInfo() {
+    tagConfConnectedInfo info{};
+    ConflogicDataConvert::ConfLogicToQvoSDKConfConnectedInfo(GetTold().detail, info);
+    return info;
+}
+
+uint32_t IsQualityPromptEnabled() {
+    IConference* conf = GetConfFactory()->GetConfObject();
+    NMXConfMediaManager* media = conf ? conf->GetNMXConfMediaMgr() : nullptr;
+    return media ? media->GetQualityReportSwitch() : 0;
+}
+
+}  // namespace
+
+#define QVO_DEFINE_GETTER(type, name, otherwise, value)            \
+    type CallbackToQvosdkHelper::name() {                          \
+        [[maybe_unused]] Told& told = GetTold();                   \
+        [[maybe_unused]] const ConfStatus& status = told.Status(); \
+        [[maybe_unused]] const SelfInfo& self = told.Self();       \
+        [[maybe_unused]] const bool isRtc = told.IsRtc();          \
+        [[maybe_unused]] const bool isMcu = told.IsMcu();          \
+        [[maybe_unused]] const bool isNmx = told.IsNmx();          \
+        return static_cast<type>(value);                           \
+    }
+QVO_CONF_STATE_VALUES(QVO_DEFINE_GETTER)
+
+AnnotationPermission CallbackToQvosdkHelper::GetAnnotationPermission(uint32_t isConfLevel) {
+    const ConfStatus& status = GetTold().Status();
+    return static_cast<AnnotationPermission>(isConfLevel ? status.confLevelAnnotationPermission
+                                                         : status.annotationPermission);
+}
+
+uint32_t CallbackToQvosdkHelper::GetConfServerType() {
+    return GetTold().confServerType;
+}
+uint32_t CallbackToQvosdkHelper::GetMaxSpeakerUserId() {
+    return GetTold().maxSpeakerUserId;
+}
+uint32_t CallbackToQvosdkHelper::GetSelfArAssistState() {
+    return GetTold().Self().arAssistState;
+}
+uint32_t CallbackToQvosdkHelper::GetConfArAssistState() {
+    return GetTold().Status().arAssistState;
+}
+
+}  // namespace qvoconflogic

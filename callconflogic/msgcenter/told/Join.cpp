@@ -1,0 +1,527 @@
+#include "confctrl/IConference.h"
+#include "conffactory/ConfReconnector.h"
+#include "conffactory/IConfFactory.h"
+#include "conffactory/JoinOutcome.h"
+#include "conffactory/OfflineJoin.h"
+#include "conffactory/P2PConfRecord.h"
+#include "conffactory/SignatureInfo.h"
+#include "devicemgr/DeviceManager.h"
+#include "msgcenter/ConfEventNotifier.h"
+#include "msgcenter/MsgCenter.h"
+#include "msgcenter/told/Told.h"
+#include "nmxadaptor/NMXAdaptor.h"
+#include "oko_cfg.h"
+#include "oko_confctrl/operations.h"
+#include "qvo/sdk/recording.h"
+#include "sdkimpl/ConfSDKInterfaceImpl.h"
+#include "sdkimpl/ConflogicDataConvert.h"
+#include "util/DataConvert.h"
+#include "util/LogValues.h"
+#include "util/OwnedRecord.h"
+#include "util/PublicUtil.h"
+#include "util/UtEventNotify.h"
+
+// The way into a conference and out of it.
+
+using namespace QVOSDK;
+
+namespace qvoconflogic {
+namespace {
+
+using MgrResult = IQvoConfMgrResultCallback;
+using MgrNotify = IQvoConfMgrNotifyCallback;
+using PrivateResult = IQvoPrivateConfMgrResultCallback;
+using PrivateNotify = IQvoPrivateConfMgrNotifyCallback;
+using CtrlResult = IQvoConfCtrlResultCallback;
+using State = IQvoConfStateNotifyCallback;
+
+// Codes of the application's whose meaning decides something here.
+constexpr tagSDKERR kJoinThroughOtherServer = 111100012;  ///< the message is its address
+constexpr tagSDKERR kBreakoutConfCloses = 111500307;
+constexpr tagSDKERR kFailuresWithoutEvent[] = {111070009, 111100011};
+constexpr tagSDKERR kEngineLeftItself = SDKERR_ENGINE_LEAVE_BASE + 10;
+
+constexpr uint32_t kCfgIsInConfOrJoinProcess = 78;
+constexpr uint32_t kLogicEventInConfOrJoinProcess = 34;
+
+bool IsRejoining() {
+    return ConfReconnector::GetInst().m_isRejoinConf;
+}
+
+/// Joins by the private interface are answered there.
+bool IsPublicJoin() {
+    return CallbackToQvosdkHelper::GetJoinProgress().origin < JoinOrigin::OneKey;
+}
+
+/// Whether the application has heard of a conference, so that now it hears of its end.
+bool IsConfReported() {
+    const JoinProgress& progress = CallbackToQvosdkHelper::GetJoinProgress();
+    return progress.isJoinReported || progress.isCreateReported || progress.isAcceptReported ||
+           progress.isJoinBySdk;
+}
+
+/// The user is in no conference any more.
+void LeaveBehind() {
+    Told& told = GetTold();
+    CallbackToQvosdkHelper::GetJoinProgress().isInConf = 0;
+    GetConfFactory()->SetInJoinProcess(false);
+    told.isRinging = false;
+    told.detail.joinStatus = -1;
+}
+
+// ---- Success ----
+
+void SetDevices(tagJoinConfResultInfo& info) {
+    const DeviceManager& devices = DeviceManager::GetInstance();
+    info.isCamOn = devices.m_camDetail.IsOpen();
+    info.isMicOn = devices.m_micDetail.IsOpen();
+    info.isSpkOn = devices.m_spkDetail.IsOpen();
+}
+
+/// False when nobody wants to know.
+bool TellJoined(const OwnedRecord<tagJoinConfResultInfo>& info) {
+    if (IsPublicJoin()) {
+        Tell(&MgrResult::OnJoinConfSuccess, info.Share());
+        return true;
+    }
+    if (!HasPrivateConfMgrCallbacks()) return false;
+    Tell(&PrivateResult::OnJoinConfSuccess, info.Share());
+    return true;
+}
+
+void KeepGuestWaiting(const tagQvoSignatureInfo& join, tagSDKERR result) {
+    tagGuestWaitingBeforeConfInfo& told = GetTold().guestWaiting;
+    told.result = result;
+    told.startTime = told.utcStartTime = ConflogicDataConvert::StringToInt64OrZero(join.guestStartTime);
+    COPY_FIELDS(told, join, allowGuestStartConf, joinBeforeHostTime);
+    const DeviceManager& devices = DeviceManager::GetInstance();
+    told.isMicOn = devices.m_micDetail.IsOpen();
+    told.isSpkOn = devices.m_spkDetail.IsOpen();
+    told.isCamOn = devices.m_camDetail.IsOpen();
+    LOG(Info) << "IsNeedSaveGuestWaitingBeforeConfInfo, result: " << result
+              << ", allowGuestStartConf: " << told.allowGuestStartConf
+              << ", joinBeforeHostTime: " << told.joinBeforeHostTime;
+}
+
+// ---- Failure and end ----
+
+/// What the failed join collides with, and the message where the application needs it.
+std::shared_ptr<const tagJoinConfFailedInfo> FailureOf(const tagQvoConflictConfInfo* conflict, tagSDKERR code,
+                                                       const char* message) {
+    const OwnedRecord<tagJoinConfFailedInfo> info;
+    if (conflict) {
+        ConflogicDataConvert::ConfLogicToQvoSDKConfConflictInfo(*conflict, *info);
+    } else {
+        CopyText(info->confId, GetTold().meetingInfo.confId);
+    }
+    const std::string_view text = code == kJoinThroughOtherServer && message ? message : "";
+    char* copy = info.NewArray<char>(text.size() + 1);
+    text.copy(copy, text.size());
+    info->message = copy;
+    return info;
+}
+
+/// The conference ended before the user was quite in it.
+void TellEndWhileJoining(int result, tagSDKERR code, const char* message,
+                         const tagQvoConflictConfInfo* info) {
+    LOG(Info) << "OnConfEndedNotify";
+    LeaveBehind();
+    if (code == kBreakoutConfCloses) {
+        LOG(Info) << "breakoutConf is closing";
+        Tell(&MgrNotify::OnJoinBreakoutConfFailedNotify, code, message, FailureOf(info, code, message));
+    } else {
+        CallbackToQvosdkHelper::SetIsJoinBySdk(0, "OnJoinConfFailed");
+        tagConfEndInfo end{};
+        end.isP2PConf = CallbackToQvosdkHelper::IsP2PConf();
+        CopyText(end.confId, info ? std::string_view(info->confId) : GetTold().confId);
+        Tell(&MgrNotify::OnConfEndedNotify, code, message, &end);
+    }
+    if (CallbackToQvosdkHelper::IsP2PConf()) TellP2PRecord(result, message);
+}
+
+}  // namespace
+
+// ---- The progress of a join ----
+
+JoinProgress& CallbackToQvosdkHelper::GetJoinProgress() {
+    static JoinProgress progress;
+    return progress;
+}
+
+void CallbackToQvosdkHelper::SetIsInConfOrJoinProcess(uint32_t value, const char* updatedBy,
+                                                      const char* confId) {
+    if (GetJoinProgress().isInConfOrJoinProcess.exchange(value) != value) {
+        MsgCenter::GetInstance().NotifyLogicEvent(kLogicEventInConfOrJoinProcess, value);
+    }
+    OkoSetGlobalInt32Cfg(kCfgIsInConfOrJoinProcess, value);
+    LOG(Info) << "update isInConfOrJoinProcess: " << value << ", update by: " << updatedBy
+              << ", confId: " << confId;
+}
+
+void CallbackToQvosdkHelper::SetIsJoinBySdk(uint32_t value, const char* reason) {
+    LOG(Info) << "update isJoinBySdk: " << value << ", " << reason;
+    GetJoinProgress().isJoinBySdk = value != 0;
+}
+
+bool CallbackToQvosdkHelper::IsNoErrorOrSpecificError(int code) {
+    return !IsConfReported() || commonutil::CommonUtil::GetGlobalErrorCode(code) == kBreakoutConfCloses;
+}
+
+void CallbackToQvosdkHelper::OnJoinStatusChanged(tagJoinStatusType status) {
+    LOG(Info) << "OnJoinStatusChanged";
+    if (status == JOIN_STATUS_WAITING_ROOM) ConfSDKInterfaceImpl::SetAudioRecordState(AUDIO_RECORD_OFF, 0);
+    KeepJoinStatus(static_cast<int32_t>(status));
+}
+
+void KeepJoinStatus(int32_t status) {
+    int32_t& told = GetTold().detail.joinStatus;
+    if (std::exchange(told, status) == status || status == -1) return;
+    LOG(Info) << "joinStatus:" << status;
+    Tell(&State::OnJoinStatusChanged, status);
+    ConfEventNotifier::NotifyWaitingState(status);
+}
+
+// ---- Joined ----
+
+void CallbackToQvosdkHelper::OnJoinConfSuccess(const ConfInfoRecord& record) {
+    if (!JoinOutcome::GetInstance().TakeSuccess()) return LOG(Warn) << "nobody waits for this success";
+    GetJoinProgress().isJoinById = false;
+    GetJoinProgress().isInConf = 1;
+    if (!HasConfCallbacks()) return;
+    SetIsInConfOrJoinProcess(1, "OnJoinConfSuccess", record.confStatus.confId);
+    GetJoinProgress().isJoinReported = true;
+    IsNeedSaveMeetingInfo(record);
+
+    Told& told = GetTold();
+    if (std::exchange(told.Status().isAllowAudienceJoin, record.allowAudience) != record.allowAudience) {
+        LOG(Info) << "OnJoinConfSuccess, allowAudience:" << record.allowAudience;
+        Tell(&State::OnConfIsAllowAudienceJoinChanged, record.allowAudience);
+    }
+    const uint32_t isPaused = record.confStatus.isPaused;
+    if (std::exchange(told.Status().isPaused, isPaused) != isPaused) {
+        LOG(Info) << "OnJoinConfSuccess, isPause:" << isPaused;
+        Tell(&State::OnConfIsPausedChanged, isPaused);
+    }
+    KeepJoinStatus(record.joinStatus);
+    const uint32_t vrbkType = record.m_cloudVrbkType;
+    if ((std::exchange(told.detail.m_cloudVrbkType, vrbkType) == 0) != (vrbkType == 0)) {
+        Tell(&State::OnConfIsSupportCloudVirtualBackgroundChanged, vrbkType == 0);
+    }
+
+    if (IsRejoining()) {
+        ConfReconnector& reconnector = ConfReconnector::GetInst();
+        reconnector.RejoinSuccessByReconnect();
+        constexpr int32_t kPlatformsThatRecordSound[] = {2, 3, 4, 5, 6, 7, 11, 12};
+        if (std::ranges::count(kPlatformsThatRecordSound, PublicUtil::GetPlatformType())) {
+            reconnector.ReportAudioRecordStateByReconnect();
+        }
+        reconnector.ReportTelCallStateByReconnect();
+    }
+
+    const OwnedRecord<tagJoinConfResultInfo> joinConfResultInfo;
+    tagJoinConfResultInfo& info = *joinConfResultInfo;
+    info.joinStatus = static_cast<tagJoinStatusType>(record.joinStatus);
+    info.meetingInfo = GetMeetingInfo();
+    info.isSupportCloudVirtualBackground = vrbkType == 0;
+    SetDevices(info);
+    LOG_VALUES(Info, info.meetingInfo.selfConfRole, info.isCamOn, info.isMicOn, info.joinStatus,
+               info.meetingInfo.isExperienceConf, info.meetingInfo.isCtd);
+    if (info.joinStatus == JOIN_STATUS_BREAKOUT || info.joinStatus == JOIN_STATUS_BACK_IN_MAIN) {
+        Tell(&CtrlResult::OnJoinBreakoutConfSuccess, joinConfResultInfo.Share());
+    } else {
+        TellJoined(joinConfResultInfo);
+    }
+}
+
+void CallbackToQvosdkHelper::OnJoinConfSuccess(const tagQvoSignatureInfo& joinResult) {
+    if (!JoinOutcome::GetInstance().TakeSuccess()) return LOG(Warn) << "nobody waits for this success";
+    GetJoinProgress().isJoinById = false;
+    GetJoinProgress().isInConf = 1;
+    if (!HasConfCallbacks()) return;
+    GetJoinProgress().isJoinReported = true;
+    LOG(Info) << "OnJoinConfSuccess, joinStatus:" << joinResult.joinStatus;
+    KeepJoinStatus(joinResult.joinStatus);
+
+    Told& told = GetTold();
+    const OwnedRecord<tagJoinConfResultInfo> info;
+    info->joinStatus = static_cast<tagJoinStatusType>(joinResult.joinStatus);
+    SetDevices(*info);
+    switch (info->joinStatus) {
+        case JOIN_STATUS_AUDIENCE_WAITING:
+            CopyText(told.audienceWaiting.coverPageUri, joinResult.coverPageUri);
+            CopyText(info->coverPageUri, joinResult.coverPageUri);
+            Tell(&State::OnAudienceWaitingInfoChanged, &told.audienceWaiting);
+            break;
+        case JOIN_STATUS_GUEST_WAITING:
+            KeepGuestWaiting(joinResult, SDKERR_SUCCESS);
+            COPY_FIELDS(*info, told.guestWaiting, startTime, allowGuestStartConf, joinBeforeHostTime);
+            Tell(&State::OnGuestWaitingBeforeConfInfoChanged, &told.guestWaiting);
+            break;
+        case JOIN_STATUS_WAITING_ROOM:
+            COPY_FIELDS(*info, joinResult, confId, confSubject);
+            COPY_FIELDS(told.waitingRoom, joinResult, confId, confSubject);
+            break;
+        default:
+            break;
+    }
+    IsNeedSaveMeetingInfo(joinResult);
+    info->meetingInfo = GetMeetingInfo();
+    if (TellJoined(info) && info->joinStatus == JOIN_STATUS_IN_CONF && info->isMicOn == 0) {
+        NMXAdaptor::RtcEnableWaitingRoomMode(true);
+    }
+}
+
+void CallbackToQvosdkHelper::OnGuestWaitingBeforeConfInfoChanged(const tagQvoSignatureInfo& joinResult) {
+    LOG(Info) << "OnGuestWaitingBeforeConfInfoChanged";
+    KeepGuestWaiting(joinResult, SDKERR_SUCCESS);
+    Tell(&State::OnGuestWaitingBeforeConfInfoChanged, &GetTold().guestWaiting);
+}
+
+void CallbackToQvosdkHelper::OnGuestWaitingBeforeConfInfoChanged(tagSDKERR result) {
+    LOG(Info) << "OnGuestWaitingBeforeConfInfoChanged, result:" << result;
+    GetTold().guestWaiting.result = result;
+    SetIsInConfOrJoinProcess(0, "OnGuestWaitingBeforeConfInfoChanged", "");
+    Tell(&State::OnGuestWaitingBeforeConfInfoChanged, &GetTold().guestWaiting);
+}
+
+void CallbackToQvosdkHelper::OnConfConnectNotify(const ConfInfoRecord& record) {
+    if (!HasConfCallbacks()) return;
+    LOG(Info) << "OnConfConnectedNotify";
+    Told& told = GetTold();
+    told.isConnected = true;
+    told.confId = record.confStatus.confId;
+    COPY_FIELDS(told.Status(), record.confStatus, confId, vmrConfId, confSubject, mediaType);
+    SetIsJoinBySdk(0, "OnConfConnectNotify");
+    IsNeedSaveMeetingInfo(record);
+    tagConfConnectedInfo info{};
+    ConflogicDataConvert::ConfLogicToQvoSDKConfConnectedInfo(record, info);
+
+    const auto status = static_cast<tagJoinStatusType>(told.detail.joinStatus);
+    if (status == JOIN_STATUS_IN_CONF) DeviceManager::GetInstance().ReConfig();
+    if (status == JOIN_STATUS_BREAKOUT || status == JOIN_STATUS_BACK_IN_MAIN) {
+        if (status == JOIN_STATUS_BREAKOUT && GetConfFactory()->GetConfObject()) {
+            UtEventNotify::SetConfId(told.confId);
+        }
+        if (!Callback<IQvoConfCtrlNotifyCallback>().Get()) return;
+        Tell(&IQvoConfCtrlNotifyCallback::OnBreakoutConfConnectedNotify, &info);
+    } else {
+        Tell(&MgrNotify::OnConfConnectedNotify, &info);
+        DeviceManager::GetInstance().AddUtEventDeviceList();
+    }
+    UtEventNotify::FinishUtEventJoinConfTimeStatistics("OnConfConnectedNotify", told.confId);
+}
+
+// ---- Not joined ----
+
+void CallbackToQvosdkHelper::OnJoinConfFailed(int result, const char* message,
+                                              const tagQvoConflictConfInfo* info) {
+    if (!JoinOutcome::GetInstance().TakeFailure()) return LOG(Warn) << "nobody waits for failure " << result;
+    Told& told = GetTold();
+    JoinProgress& progress = GetJoinProgress();
+    progress.isJoinById = false;
+    told.isRinging = false;
+    GetConfFactory()->SetInJoinProcess(false);
+    if (told.detail.joinStatus != static_cast<int32_t>(JOIN_STATUS_GUEST_WAITING)) LeaveBehind();
+    if (!HasConfCallbacks()) return;
+
+    const tagSDKERR errorCode = commonutil::CommonUtil::GetGlobalErrorCode(result);
+    LOG_VALUES(Info, errorCode, ConfReconnector::GetInst().m_isRejoinConf, progress.isJoinReported,
+               progress.isCreateReported, progress.isAcceptReported);
+    SetIsInConfOrJoinProcess(0, "OnJoinConfFailed", info ? info->confId : "");
+    if (IsRejoining()) return ConfReconnector::GetInst().ReJoinFailedByReconnect(true);
+
+    const bool isConfReported = IsConfReported();
+    progress.isJoinReported = progress.isCreateReported = progress.isAcceptReported = false;
+    progress.isAcceptedAsAudio = false;
+    if (isConfReported) {
+        TellEndWhileJoining(result, errorCode, message, info);
+    } else {
+        LOG(Info) << "OnJoinConfFailed result:" << result;
+        if (IsPublicJoin()) {
+            Tell(&MgrResult::OnJoinConfFailed, errorCode, message, FailureOf(info, errorCode, message));
+        } else {
+            Tell(&PrivateResult::OnJoinConfFailed, errorCode, message, FailureOf(info, errorCode, message));
+        }
+        OfflineJoin::GetInstance().ClearDetectReqQueue();
+    }
+    if (!std::ranges::count(kFailuresWithoutEvent, errorCode)) {
+        UtEventNotify::AddUtEventJoinConf(result, message);
+    }
+    UtEventNotify::FinishUtEventJoinConfTimeStatistics("OnJoinConfFailed", told.confId);
+}
+
+void CallbackToQvosdkHelper::OnPreLeaveConfResult(int result, const char* message) {
+    if (!HasConfCallbacks()) return;
+    const OwnedRecord<tagJoinConfFailedInfo> info;
+    info->message = "";
+    TellResult(&MgrResult::OnJoinConfFailed, result, message, info.Share());
+}
+
+// ---- Ends ----
+
+void TellP2PRecord(tagSDKERR result, const char* message) {
+    P2PConfRecord& call = P2PConfRecord::GetInstance();
+    if (!call.IsValid()) return;
+    tagP2PConfRecordInfo record{};
+    call.GetP2PConfRecord(&record);
+    Tell(&PrivateNotify::OnP2PConfRecordNotify, result, message, &record);
+}
+
+void CallbackToQvosdkHelper::OnConfEndedNotify(int result, const char* message,
+                                               const tagQvoConfEndInfo* info) {
+    LeaveBehind();
+    GetJoinProgress().isAcceptedAsAudio = false;
+    GetConfFactory()->SubscribeSubtitleLang(0);
+    if (!HasConfCallbacks() || !HasPrivateConfMgrCallbacks()) return;
+
+    tagConfEndInfo end{};
+    end.isP2PConf = IsP2PConf();
+    if (info) {
+        COPY_FIELDS(end, *info, endValue, returnDesc, endText, confId);
+        if (result == SDKERR_CONF_ENDED) result = ConvertConfEndReasonToError(info->endType);
+    } else {
+        CopyText(end.confId, GetTold().lastMeetingInfo.confId);
+    }
+    SetIsInConfOrJoinProcess(0, "OnConfEndedNotify", end.confId);
+    LOG(Info) << "OnConfEndedNotify start, confid: " << end.confId;
+
+    tagSDKERR code = commonutil::CommonUtil::GetGlobalErrorCode(result);
+    if (end.isP2PConf) {
+        TellP2PRecord(result, message);
+        UtEventNotify::AddUtEventNmxP2pConf(2, 0, code);
+    }
+    if (code == kEngineLeftItself) code = SDKERR_ENGINE_LEFT_ROOM;
+    Tell(&MgrNotify::OnConfEndedNotify, code, message, &end);
+}
+
+void CallbackToQvosdkHelper::OnEndConfResult(int result, const char* message, const char* confId,
+                                             int endType) {
+    LeaveBehind();
+    GetJoinProgress().isAcceptedAsAudio = false;
+    SetIsInConfOrJoinProcess(0, "OnEndConfResult", confId ? confId : "");
+    if (!HasConfCallbacks() || !HasPrivateConfMgrCallbacks()) return;
+    const bool isProjection = endType != -1;
+    TellResult(isProjection ? &CtrlResult::OnEndProjectionConfResult : &CtrlResult::OnEndConfResult, result,
+               message);
+    if (result != 0) return;
+
+    tagConfEndInfo end{};
+    end.isP2PConf = GetTold().lastMeetingInfo.isP2PConf;
+    CopyText(end.endText, "end self conf");
+    CopyText(end.confId, confId);
+    LOG(Info) << "OnEndConfResult confid: " << end.confId;
+    if (end.isP2PConf) TellP2PRecord(SDKERR_SUCCESS, message);
+    Tell(&MgrNotify::OnConfEndedNotify,
+         isProjection ? ConvertConfEndReasonToError(endType) : tagSDKERR{SDKERR_CONF_ENDED_UNKNOWN}, message,
+         &end);
+}
+
+void CallbackToQvosdkHelper::OnLeaveConfResult(int result, const char* message) {
+    Told& told = GetTold();
+    GetJoinProgress().isInConf = 0;
+    told.isRinging = false;
+    told.isChipEncryptChecked = false;
+    told.detail.joinStatus = -1;
+    LOG(Info) << "OnLeaveConfResult";
+    if (IsRejoining()) return LOG(Info) << "no stream leave conf";
+    GetJoinProgress().isAcceptedAsAudio = false;
+    if (!Callback<CtrlResult>().Get()) return;
+    SetIsInConfOrJoinProcess(0, "OnLeaveConfResult", told.confId.c_str());
+    TellResult(&CtrlResult::OnLeaveConfResult, result, message);
+}
+
+void CallbackToQvosdkHelper::OnAbnormalLeaveMeetingNotify(
+    const std::string& text, const tagCONFCTRL_S_PARTICIPANT_IN_CONF_RESULT* info) {
+    if (!HasPrivateConfMgrCallbacks() || !info || info->isInConf == 0) return;
+    tagAbnormalLeaveMeetingInfo left{};
+    CopyText(left.confId, info->confId);
+    CopyText(left.message, text);
+    LOG(Info) << "start, confId: " << left.confId;
+    Tell(&PrivateNotify::OnAbnormalLeaveMeetingNotify, &left);
+}
+
+// ---- Media that stay away ----
+
+void CallbackToQvosdkHelper::OnConfNoStreamNotify(const tagQvoNoStreamInfo* info) {
+    constexpr uint32_t kFirstWarning = 5;  // seconds
+    constexpr uint32_t kUdpIsBlocked = 15;
+    constexpr uint32_t kMaxRejoins = 3;
+    if (!Callback<State>().Get()) return;
+    if (!info) return LOG(Error) << "OnConfNoStreamNotify qvoNoStreamInfo is nullptr";
+
+    ConfReconnector& reconnector = ConfReconnector::GetInst();
+    const uint32_t count = reconnector.noStreamCount;
+    const std::string detected = NMXAdaptor::RtcGetMediaTransMode(0);
+    const std::string configured = NMXAdaptor::RtcGetMediaTransMode(2);
+    LOG(Info) << "OnConfNoStreamNotify. detect: [" << detected << "], config: [" << configured
+              << "], noStreamCount: " << count << ", second: " << info->second;
+    if (IsRejoining()) return LOG(Error) << "already rejoin conf";
+    LOG_VALUES(Info, info->second, info->isNeedLeaveConf, info->isNeedReEnterConf);
+    oko_confctrl_nostream_notify(1);
+    if (info->second == kFirstWarning) reconnector.NotifyReconnectStatusForConf(1, BREAK_NO_STREAM);
+
+    IConference* conf = GetConfFactory()->GetConfObject();
+    const bool isNmx = conf && conf->GetConfDetail().m_confServerType == CONF_SERVER_NMX;
+    const bool isUdpBlocked =
+        count != 0 && info->second == kUdpIsBlocked && detected != "udp" && configured == "udp" && isNmx;
+    const bool isHopeless = count >= kMaxRejoins && info->second == PublicUtil::GetNoStreamTimeout();
+    const bool isToEnd = info->isNeedLeaveConf && !info->isNeedReEnterConf;
+    if (isToEnd || isUdpBlocked || isHopeless) {
+        reconnector.noStreamCount = 0;
+        LOG(Info) << "OnConfNoStreamNotify end conf. noStream Count: " << count
+                  << ", noStream second: " << info->second;
+        OnNoStreamEndConfNotify(SDKERR_REJOIN, info->leaveType);
+        reconnector.NotifyReconnectStatusForConf(0, BREAK_NO_STREAM);
+    } else if (info->isNeedReEnterConf) {
+        LOG(Info) << "OnConfNoStreamNotify rejoin conf. noStream Count: " << count
+                  << ", noStream second: " << info->second;
+        reconnector.RejoinConfByReconnect(REJOIN_NO_STREAM);
+    } else {
+        Tell(&State::OnConfNoStreamNotify, info->second);
+    }
+}
+
+int CallbackToQvosdkHelper::OnConfNoStreamRecoverNotify() {
+    LOG(Info) << "OnConfNoStreamRecoverNotify ";
+    return oko_confctrl_nostream_notify(0);
+}
+
+void CallbackToQvosdkHelper::OnNoStreamEndConfNotify(int result, int leaveType) {
+    if (!HasConfCallbacks()) return;
+    LOG(Info) << "OnNoStreamEndConfNotify start";
+    ConfSDKInterfaceImpl::LeaveConfEx(static_cast<tagQvoLeaveConfMode>(leaveType),
+                                      commonutil::CommonUtil::GetGlobalErrorCode(result));
+}
+
+// ---- Reports with conditions, but nothing else to them ----
+
+void CallbackToQvosdkHelper::OnJoinShareConfParamNotify(const tagJoinShareConfParamInfo* param) {
+    if (!HasPrivateConfMgrCallbacks()) return;
+    LOG(Info) << "OnJoinShareConfParamNotify";
+    Tell(&PrivateNotify::OnJoinShareConfParamNotify, param);
+}
+
+void CallbackToQvosdkHelper::OnMediaTransModeNotify(uint32_t mode) {
+    if (!HasPrivateConfMgrCallbacks()) return;
+    LOG(Info) << "mediaTransMode: " << mode;
+    Tell(&PrivateNotify::OnMediaTransModeNotify, mode);
+}
+
+void CallbackToQvosdkHelper::OnDataConfJoinNotify() {
+    if (!HasPrivateConfMgrCallbacks()) return;
+    LOG(Info) << "OnDataConfJoinNotify";
+    Tell(&PrivateNotify::OnDataConfJoinNotify);
+}
+
+void CallbackToQvosdkHelper::OnDataConfLeaveNotify() {
+    if (!HasPrivateConfMgrCallbacks()) return;
+    LOG(Info) << "OnDataConfLeaveNotify";
+    Tell(&PrivateNotify::OnDataConfLeaveNotify);
+}
+
+void CallbackToQvosdkHelper::OnTmpUserInfoNotify(const tagTmpUserInfo* info) {
+    LOG(Info) << "OnTmpUserInfoNotify";
+    if (HasConfCallbacks()) Tell(&MgrNotify::OnTmpUserInfoNotify, info);
+}
+
+}  // namespace qvoconflogic

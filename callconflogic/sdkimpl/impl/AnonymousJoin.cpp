@@ -1,0 +1,155 @@
+// Entering conferences without an account or through a link, and showing that a person does.
+
+#include "confctrl/DetectUtils.h"
+#include "conffactory/ConfJoinJudgement.h"
+#include "conffactory/JoinOutcome.h"
+#include "sdkimpl/ConfSDKInterfaceImpl.h"
+#include "sdkimpl/JoinClaim.h"
+#include "sipreg/AnonymousJoinConf.h"
+#include "sipreg/SipRegister.h"
+#include "util/Copy.h"
+#include "util/Secret.h"
+
+using Told = qvoconflogic::CallbackToQvosdkHelper;
+
+namespace {
+
+/// From the start of a quick join until the conference is left.
+bool g_isAnonymousQuickJoin = false;
+
+bool IsRefused(std::source_location where = std::source_location::current()) {
+    const bool isRefused = IsInConfOrJoining();
+    if (isRefused) LOG_AT(where, Error) << "fail, conf has exist";
+    return isRefused;
+}
+
+void Claim(JoinOrigin origin, const char* operation, const char* confId) {
+    Told::GetJoinProgress().origin = origin;
+    Told::SetIsInConfOrJoinProcess(1, operation, confId);
+    JoinOutcome::GetInstance().Begin();
+}
+
+/// These joins promise the application an outcome: a failed start is one, and clears the way for the next.
+int ReportIfRefused(int result) {
+    if (result == SDKERR_SUCCESS || result == SDKERR_CONF_EXIST) return result;
+    g_isAnonymousQuickJoin = false;
+    Told::OnJoinConfFailed(result);
+    return SDKERR_SUCCESS;
+}
+
+void ConfigProxyParam(const auto& joinInfo, std::source_location where = std::source_location::current()) {
+    WipedRecord<tagQvoLoginProxy> proxy;
+    const int errors = copying::Field(proxy->uri, joinInfo.proxyServerUrl) +
+                       copying::Field(proxy->userName, joinInfo.proxyAccount) +
+                       copying::Field(proxy->password, joinInfo.proxyPassword);
+    if (errors) LOG_AT(where, Error) << "secure fun return failed:" << errors;
+    proxy->port = joinInfo.proxyServerPort;
+    SipRegister::GetInstance().ConfigProxyParam(*proxy);
+}
+
+}  // namespace
+
+bool ConfSDKInterfaceImpl::IsAnonymousQuickJoin() {
+    return g_isAnonymousQuickJoin;
+}
+
+void ConfSDKInterfaceImpl::ClearJoinFlags() {
+    g_isAnonymousQuickJoin = false;
+    Told::GetJoinProgress().isJoinById = false;
+}
+
+// ---- By the conference's id ----
+
+int ConfSDKInterfaceImpl::AnonymousEnterConfWithConfId(const tagQvoAnonymousConfInfo* info) {
+    if (IsRefused()) return SDKERR_CONF_EXIST;
+    LOG(Info) << "start";
+    ConfigProxyParam(*info);
+    ConfJoinJudgement::GetInstance().CleanCache();
+    SetWantedDevices(*info);
+    StartJoinTiming(UT_JOIN_ANONYMOUS);
+    UtEventNotify::SetConfId(info->confId);
+    Claim(JoinOrigin::AnonymousById, "AnonymousEnterConfWithConfId", info->confId);
+    return ReportIfRefused(AnonymousJoinConf::GetInstance().AnonymousEnterConfWithConfid(*info));
+}
+
+int ConfSDKInterfaceImpl::AnonymousQuickEnterConf(const tagQvoAnonymousConfInfo* info) {
+    if (IsRefused()) return SDKERR_CONF_EXIST;
+    JoinProgress& progress = Told::GetJoinProgress();
+    progress.isInConf = 1;
+    progress.isJoinById = true;
+    g_isAnonymousQuickJoin = true;
+    LOG(Info) << "start. isJoiningConf: " << progress.isJoinById;
+    ConfJoinJudgement::GetInstance().CleanCache();
+    ConfigProxyParam(*info);
+    StartJoinTiming(UT_JOIN_QUICK_ANONYMOUS);
+    DetectUtils::GetInstance().SetNoStreamSeriesTime(0);
+    UtEventNotify::SetConfId(info->confId);
+    Claim(JoinOrigin::AnonymousById, "AnonymousQuickEnterConf", info->confId);
+    return ReportIfRefused(AnonymousJoinConf::GetInstance().LoginAnonymousQuickJoinConf(*info));
+}
+
+// ---- Through a link ----
+
+int ConfSDKInterfaceImpl::LinkEnterConf(const tagQvoLinkConfInfo* info) {
+    if (IsRefused()) return SDKERR_CONF_EXIST;
+    LOG(Info) << "in";
+    ConfigProxyParam(*info);
+    ConfJoinJudgement::GetInstance().CleanCache();
+    SetWantedDevices(*info);
+    StartJoinTiming(UT_JOIN_LINK, JoinSpan::Remote);
+    Claim(JoinOrigin::Link, "LinkEnterConf", "");
+    return ReportIfRefused(AnonymousJoinConf::GetInstance().LoginLinkConf(*info));
+}
+
+int ConfSDKInterfaceImpl::LinkEnterConfWithVerifyCode(const tagQvoLinkConfInfo* info) {
+    if (IsRefused()) return SDKERR_CONF_EXIST;
+    LOG(Info) << "start";
+    ConfigProxyParam(*info);
+    ConfJoinJudgement::GetInstance().CleanCache();
+    SetWantedDevices(*info);
+    DetectUtils::GetInstance().SetNoStreamSeriesTime(0);
+    Claim(JoinOrigin::Link, "LinkEnterConfWithVerifyCode", "");
+    const int result = AnonymousJoinConf::GetInstance().JoinConfByLink(*info);
+    if (result == SDKERR_SUCCESS) StartJoinTiming(UT_JOIN_LINK, JoinSpan::Remote);
+    return ReleaseIfRefused(result, "LinkEnterConfWithVerifyCode");
+}
+
+int ConfSDKInterfaceImpl::LinkEnterConfWithPasswordValue(const tagQvoRandomConfInfo* info) {
+    if (GetConfFactory()->IsInConf()) {
+        LOG(Error) << "fail, conf has exist";
+        return SDKERR_CONF_EXIST;
+    }
+    LOG(Info) << "start";
+    ConfigProxyParam(*info);
+    SetWantedDevices(*info);
+    DetectUtils::GetInstance().SetNoStreamSeriesTime(0);
+    JoinOutcome::GetInstance().Begin();
+    const int result = AnonymousJoinConf::GetInstance().JoinConfByLinkWithPasswordValue(*info);
+    if (result == SDKERR_SUCCESS) StartJoinTiming(UT_JOIN_LINK, JoinSpan::Remote);
+    return ReportIfRefused(result);
+}
+
+// ---- A slider, and a code sent to the phone ----
+
+int ConfSDKInterfaceImpl::CheckNeedSliderAuth(const char* phoneNumber, const char* extraText) {
+    LOG(Info) << "start";
+    Told::GetJoinProgress().isAnonymousSliderCheck = true;
+    return AnonymousJoinConf::GetInstance().RequestVerifycodeOrGetSlider(phoneNumber, extraText);
+}
+
+int ConfSDKInterfaceImpl::RefreshSlider() {
+    LOG(Info) << "start";
+    Told::GetJoinProgress().isAnonymousSliderCheck = false;
+    return AnonymousJoinConf::GetInstance().RefreshSlider();
+}
+
+int ConfSDKInterfaceImpl::RequestVerifyCode(uint32_t sliderPointX, uint32_t costSlideTime) {
+    LOG(Info) << "start";
+    return AnonymousJoinConf::GetInstance().CheckSliderAndRequestVerifycode(sliderPointX, costSlideTime);
+}
+
+int ConfSDKInterfaceImpl::JoinAnonymousConfByVerifyCode(const char* verifyCode, int32_t autoRegMode) {
+    LOG(Info) << "start";
+    return AnonymousJoinConf::GetInstance().JoinAnonymousConfByVerifycode(verifyCode,
+                                                                          static_cast<uint32_t>(autoRegMode));
+}

@@ -1,0 +1,197 @@
+// Entering conferences with an account, accepting calls, leaving and ending.
+
+#include "confctrl/ConfMemberManager.h"
+#include "confctrl/DetectUtils.h"
+#include "conffactory/ConfJoinJudgement.h"
+#include "conffactory/OfflineJoin.h"
+#include "msgcenter/MsgCenter.h"
+#include "qvo/capi/join_notify_records.h"
+#include "sdkimpl/ConfSDKInterfaceImpl.h"
+#include "sdkimpl/JoinClaim.h"
+#include "sipreg/SipRegister.h"
+#include "util/Copy.h"
+#include "util/LogValues.h"
+#include "util/OfflineJoinTemplate.h"
+
+using Told = qvoconflogic::CallbackToQvosdkHelper;
+
+namespace {
+
+constexpr uint32_t kLogicEventNonceJoin = 18;
+constexpr uint32_t kGatewayLoggedIn = 2;
+
+/// While the user waits for the host, another conference may be joined by its id.
+bool IsInConfAndNotWaiting(std::source_location where = std::source_location::current()) {
+    IConfFactory& factory = *GetConfFactory();
+    const bool isInConf = factory.IsInConf();
+    const int32_t joinStatus = factory.GetJoinStatus();
+    LOG_AT(where, Info) << "IsInConf: " << isInConf << " ,GetJoinStatus: " << joinStatus;
+    return isInConf && joinStatus != QVOSDK::JOIN_STATUS_GUEST_WAITING;
+}
+
+std::string Text(const char* text) {
+    return text ? text : "";
+}
+SecretText Secret(const char* text) {
+    return SecretText(text ? std::string_view(text) : std::string_view());
+}
+
+}  // namespace
+
+// ---- With an account ----
+
+int ConfSDKInterfaceImpl::JoinByConfId(const char* confId, const char* confPwd,
+                                       const tagQvoConfAdvanceSet* advanceSet) {
+    if (IsInConfAndNotWaiting()) {
+        LOG(Error) << "fail, conf exist";
+        return SDKERR_CONF_EXIST;
+    }
+    JoinProgress& progress = Told::GetJoinProgress();
+    progress.isInConf = 1;
+    progress.isJoinById = true;
+    LOG(Info) << "join_by_confid in. isJoiningConf: " << progress.isJoinById;
+    UtEventNotify::UpdateIsYelLogined(SipRegister::GetInstance().IsYelLoggedIn());
+
+    const SecretText password = Secret(confPwd);
+    if (ConfJoinJudgement& judgement = ConfJoinJudgement::GetInstance(); judgement.IsCounterBelowLimit()) {
+        judgement.UpdateJoinConfByIdCache(Text(confId), password, *advanceSet);
+        return SDKERR_SUCCESS;
+    }
+    StartJoinTiming(UT_JOIN_BY_ID);
+    UtEventNotify::SetConfId(Text(confId));
+    UtEventNotify::State().isProjectionConf = advanceSet->projectionRole != QVO_PROJECTION_NONE;
+    return ReleaseIfRefused(GetConfFactory()->EnterConfByConfId(Text(confId), password, advanceSet),
+                            "JoinByConfId");
+}
+
+int ConfSDKInterfaceImpl::JoinOneKeyEx(const tagQvoOneKeyEnterConfParamEx* enterConfParam,
+                                       uint32_t isRejoin) {
+    if (IsInConfOrJoining()) {
+        LOG(Error) << "fail, conf exist";
+        return SDKERR_CONF_EXIST;
+    }
+    LOG(Info) << "is_video : " << enterConfParam->isVideoConf;
+    LOG_VALUES(Info, enterConfParam->confServerType);
+    StartJoinTiming(isRejoin ? UT_JOIN_RECONNECT : UT_JOIN_ONE_KEY);
+    Told::GetJoinProgress().origin = JoinOrigin::OneKey;
+    Told::SetIsInConfOrJoinProcess(1, "JoinOneKeyEx", enterConfParam->confId);
+    UtEventNotify::SetConfId(enterConfParam->confId);
+    if (!enterConfParam->isReconnectJoin) DetectUtils::GetInstance().SetNoStreamSeriesTime(0);
+    return ReleaseIfRefused(GetConfFactory()->EnterConfOneKey(enterConfParam), "JoinOneKeyEx");
+}
+
+int ConfSDKInterfaceImpl::JoinCascadingConf(const char* cascadeCode, const char* confId, const char* confPwd,
+                                            const tagQvoConfAdvanceSet* advanceSet) {
+    if (IsInConfAndNotWaiting()) {
+        LOG(Error) << "fail, conf exist";
+        return SDKERR_CONF_EXIST;
+    }
+    LOG(Info) << "JoinCascadingConf in";
+    return GetConfFactory()->EnterCascadingConf(Text(cascadeCode), confId, Secret(confPwd), advanceSet);
+}
+
+int ConfSDKInterfaceImpl::JoinConfWithNonce(const tagQvoNonceConfInfo* info) {
+    MsgCenter::GetInstance().NotifyLogicEvent(kLogicEventNonceJoin, 0, 0, info, sizeof *info);
+    GetConfFactory()->SetNonceConfParam(info);
+    ConfJoinJudgement& judgement = ConfJoinJudgement::GetInstance();
+    if (judgement.IsCounterBelowLimit()) judgement.UpdateJoinConfByNonceCache(*info);
+
+    OfflineJoin& offlineJoin = OfflineJoin::GetInstance();
+    if (OfflineJoinTemplate::GetInstance().CheckGuaranteedIpAddresses() &&
+        !offlineJoin.GetConfMngDetectOk()) {
+        JoinConfParam joinParam;
+        joinParam.confId = info->confId;
+        joinParam.confPassword = Secret(info->confPwd);
+        tagQvoConfAdvanceSet advanceSet{};
+        COPY_FIELDS(advanceSet, *info, isOpenCam, isOpenMic, isOpenSpk);
+        offlineJoin.StartNormalOfflineJoin(joinParam, advanceSet);
+    }
+    Told::GetJoinProgress().origin = JoinOrigin::Nonce;
+    StartJoinTiming(UT_JOIN_NONCE);
+    UtEventNotify::SetConfId(info->confId);
+    UtEventNotify::AddUtEventNonceJoinConf(info->confId, info->nonce, static_cast<int32_t>(info->clientType));
+    return SDKERR_SUCCESS;
+}
+
+int ConfSDKInterfaceImpl::JoinPairConf(const char* confId) {
+    LOG(Info) << "start";
+    return GetConfFactory()->JoinPairConf(confId);
+}
+
+// ---- Calls ----
+
+int ConfSDKInterfaceImpl::AcceptConf(uint32_t confHandle, uint32_t isVideoConf) {
+    StartJoinTiming(UT_JOIN_ACCEPT, JoinSpan::Whole);
+    DetectUtils::GetInstance().SetNoStreamSeriesTime(0);
+    return GetConfFactory()->AcceptConf(confHandle, isVideoConf, QVO_PROJECTION_NONE);
+}
+
+int ConfSDKInterfaceImpl::AcceptConfEx(uint32_t confHandle, uint32_t isVideoConf,
+                                       const tagQvoDeviceState* deviceState,
+                                       tagQvoProjectionRole projectionRole) {
+    LOG(Info) << "start";
+    StartJoinTiming(UT_JOIN_ACCEPT);
+    UtEventNotify::State().isProjectionConf = projectionRole != QVO_PROJECTION_NONE;
+    LOG(Info) << "isOpenCam: " << deviceState->isOpenCam << " isOpenMic: " << deviceState->isOpenMic
+              << " isOpenSpk: " << deviceState->isOpenSpk << " join_video_conf: " << isVideoConf;
+    SetWantedDevices(*deviceState);
+    return GetConfFactory()->AcceptConf(confHandle, isVideoConf, projectionRole);
+}
+
+int ConfSDKInterfaceImpl::RejectConf(uint32_t confHandle) {
+    LOG(Info) << "start";
+    return GetConfFactory()->RejectConf(confHandle);
+}
+
+int ConfSDKInterfaceImpl::DoWhenSimCall(uint32_t isSimCallEnd) {
+    if (!GetConfFactory()->GetConfObject()) LOG(Error) << "conf not exist";
+    DeviceManager::GetInstance().DealSimCall(static_cast<int32_t>(isSimCallEnd));
+    return SDKERR_SUCCESS;
+}
+
+// ---- Leaving and ending ----
+
+int ConfSDKInterfaceImpl::LeaveConf() {
+    const bool isJoining = Told::GetJoinProgress().isJoinById;
+    LOG(Info) << "start. isJoiningConf: " << isJoining;
+    if (isJoining) Told::OnJoinConfFailed(SDKERR_LEFT_WHILE_JOINING);
+    return LeaveConfEx(QVO_LEAVE_CONF, SDKERR_SUCCESS);
+}
+
+int ConfSDKInterfaceImpl::LeaveConfEx(tagQvoLeaveConfMode leaveMode, tagSDKERR reason) {
+    LOG(Info) << "start";
+    IConfFactory& factory = *GetConfFactory();
+    tagQvoConfEndInfo info{};
+    factory.GetConfEndInfo(&info);
+    factory.ClearPublicConfParamCache();
+    Told::OnConfEndedNotify(reason ? reason : tagSDKERR{SDKERR_LEFT_BY_SELF}, "", &info);
+    return factory.LeaveConfEx(leaveMode, 0);
+}
+
+int ConfSDKInterfaceImpl::EndConf(tagQvoEndConfMode endMode) {
+    ConfMemberManager::ClearMainConfId();
+    IConfFactory& factory = *GetConfFactory();
+    if (!factory.IsInConf()) {
+        LOG(Error) << "Not in conf or call";
+        return SDKERR_FAILED;
+    }
+    factory.ClearPublicConfParamCache();
+    return factory.EndConf(endMode);
+}
+
+int ConfSDKInterfaceImpl::PauseConf(uint32_t isPause) {
+    LOG(Info) << "start";
+    if (!GetConfFactory()->IsInConf()) return SDKERR_FAILED;
+    UtEventNotify::StartUtEvent("ut_index_conf_pause");
+    return GetConfFactory()->PauseConf(isPause);
+}
+
+int ConfSDKInterfaceImpl::Handle3LWebinarPullStreamResult(uint32_t isSuccess) {
+    LOG(Info) << "start";
+    if (!GetConfFactory()->IsInConf()) return SDKERR_FAILED;
+    return GetConfFactory()->Handle3LWebinarPullStreamResult(isSuccess);
+}
+
+int ConfSDKInterfaceImpl::IsInConf() {
+    return GetConfFactory()->IsInConf();
+}

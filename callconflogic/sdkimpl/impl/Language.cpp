@@ -1,0 +1,158 @@
+// Subtitles, interpretation, the conference's assistant, and the models of the media engines.
+
+#include "confctrl/ConfCtrlManager.h"
+#include "confctrl/ConfInfoRecord.h"
+#include "conffactory/ConfReconnector.h"
+#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "msgcenter/ConfEventNotifier.h"
+#include "nmxadaptor/NMXAdaptor.h"
+#include "oko_confctrl/conf_operations.h"
+#include "qvo/private.h"
+#include "qvo/sdk/permissions.h"
+#include "rtcadaptor/RTCAdaptor.h"
+#include "sdkimpl/ConfSDKInterfaceImpl.h"
+#include "sdkimpl/WithConf.h"
+#include "util/Copy.h"
+#include "util/LogValues.h"
+#include "util/UtEventNotify.h"
+
+using Told = qvoconflogic::CallbackToQvosdkHelper;
+
+namespace {
+
+/// An interpreter who keeps listening to the same language only changes the room that he speaks into; both
+/// are known here already.
+bool IsRoomChangeOnly(const ConfInfoRecord& detail, const tagQvoLanguageChannelParam& param) {
+    return detail.m_confServerType == QVOSDK::CONF_SERVER_NMX && param.isInterpreter &&
+           param.speakChannel != QVO_LANGUAGE_NONE &&
+           param.listenChannel == NMXAdaptor::GetRoomInfo(NMXAdaptor::kListenRoom).channel;
+}
+
+void ChangeSpokenRoom(uint32_t speakChannel) {
+    if (speakChannel == NMXAdaptor::GetRoomInfo(NMXAdaptor::kSpeakRoom).channel) {
+        LOG(Info) << "already in this speakroom!";
+        UtEventNotify::AddUtEventSetLanguageChannel(SDKERR_SUCCESS, speakChannel);
+        return Told::OnSetLanguageChannelResult(SDKERR_SUCCESS, speakChannel);
+    }
+    LOG(Info) << "JoinLanguageRoom by local Info";
+    tagCONFCTRL_S_LANGUAGE_ROOM_INFO rooms{};
+    CopyText(rooms.speakRoom.roomId, NMXAdaptor::GetRoomInfo(NMXAdaptor::kSilentRoom).roomId);
+    rooms.speakChannel = speakChannel;
+    GetConfFactory()->JoinLanguageRoom(&rooms);
+}
+
+/// For what needs the conference's signalling; says nothing without it.
+int WithSignalling(auto request) {
+    IConference* conf = GetConfFactory()->GetConfObject();
+    if (!conf) return SDKERR_CONF_NOT_EXIST;
+    ConfInfoRecord& detail = conf->GetConfDetail();
+    return detail.confHandle ? request(detail) : static_cast<int>(SDKERR_NO_CONF_HANDLE);
+}
+
+}  // namespace
+
+// ---- Subtitles ----
+
+int ConfSDKInterfaceImpl::OpenSubtitle(uint32_t isOpen) {
+    return WithConf({"display_realtime_subtitle fail, conf not exist"}, [&](ConfCtrlManager& control) {
+        LOG(Info) << "start";
+        const tagSDKERR result = control.OpenSubtitle(isOpen);
+        ConfEventNotifier::NotifyCaptionsStop(isOpen);
+        return result;
+    });
+}
+
+int ConfSDKInterfaceImpl::SubscribeSubtitleLang(QVOSDK::tagTargetLanguageType language) {
+    GetConfFactory()->SubscribeSubtitleLang(language);
+    return SDKERR_SUCCESS;
+}
+
+int ConfSDKInterfaceImpl::SetAsrLanguage(tagQvoConfSupportLanguageType language) {
+    return WithSignalling([&](ConfInfoRecord& detail) {
+        detail.subtitleSrcLang = language;
+        const int result = oko_confctrl_set_asr_language(detail.confHandle, language);
+        UtEventNotify::AddUtEventOpenSubtitle(detail.confStatus.confId, detail.isSubtitleOpen != 0, language,
+                                              detail.subtitleDstLang, result);
+        return result;
+    });
+}
+
+// ---- Interpretation ----
+
+int ConfSDKInterfaceImpl::SetLanguageChannel(const tagQvoLanguageChannelParam* param) {
+    return WithSignalling([&](ConfInfoRecord& detail) -> int {
+        if (Told::GetIsSettingLanguageChannel() || ConfReconnector::GetInst().IsRejoiningInterpretRoom()) {
+            LOG(Error) << "still setting languege channel";
+            return SDKERR_LANGUAGE_CHANNEL_PENDING;
+        }
+        Told::SetIsSettingLanguageChannel(1);  // until its result is there
+        if (IsRoomChangeOnly(detail, *param)) {
+            ChangeSpokenRoom(param->speakChannel);
+            return SDKERR_SUCCESS;
+        }
+        const int result = oko_confctrl_set_language_channel(
+            detail.confHandle, {param->isInterpreter, param->listenChannel, param->speakChannel,
+                                param->includeOriginalVoice, param->excludeOriginalVoiceSubType});
+        if (result != SDKERR_SUCCESS) Told::SetIsSettingLanguageChannel(0);
+        return result;
+    });
+}
+
+int ConfSDKInterfaceImpl::InterpreterConfirm(uint32_t isAccept) {
+    LOG(Info) << "isAccept: " << isAccept;
+    return WithSignalling([&](ConfInfoRecord& detail) -> int {
+        if (detail.m_selfInfo.isInterpreter && detail.m_selfInfo.hasConfirm) {
+            LOG(Error) << "Parm error";
+            return SDKERR_INVALID_ARGUMENT;
+        }
+        return oko_confctrl_interpreter_confirm(detail.confHandle, isAccept != 0);
+    });
+}
+
+// ---- The conference's assistant ----
+
+int ConfSDKInterfaceImpl::InviteIntelligentAssistant() {
+    return WithConfHandle(&oko_confctrl_invite_intelligent_assistant);
+}
+
+int ConfSDKInterfaceImpl::RequestInviteIntelligentAssistant() {
+    return WithConfHandle(&oko_confctrl_request_invite_intelligent_assistant);
+}
+
+int ConfSDKInterfaceImpl::AnswerInviteIntelligentAssistantRequest(const QVOSDK::tagAnswerParam* param) {
+    LOG(Info) << "start";
+    if (!GetConfFactory()->GetConfObject()) return SDKERR_CONF_NOT_EXIST;
+    const tagQvoAnswerParam answer{param->isAccept, param->userId};
+    return GetConfFactory()->AnswerInviteIntelligentAssistantRequest(&answer);
+}
+
+int ConfSDKInterfaceImpl::OperateIntelligentAssistant(QVOSDK::tagIntelligentAssistantOperation operation) {
+    return WithConfHandle([&](uint32_t confHandle) {
+        return oko_confctrl_operate_intelligent_assistant(confHandle, operation);
+    });
+}
+
+int ConfSDKInterfaceImpl::SetQuestionAnswerMode(QVOSDK::tagQuestionAnswerMode mode) {
+    return WithConfHandle([&](uint32_t confHandle) { return oko_confctrl_set_qa_mode(confHandle, mode); });
+}
+
+int ConfSDKInterfaceImpl::SetShowDigitalMan(QVOSDK::tagDigitalManState state) {
+    return WithConfHandle(
+        [&](uint32_t confHandle) { return oko_confctrl_show_digital_man(confHandle, state != 0); });
+}
+
+// ---- Models of the media engines ----
+
+int ConfSDKInterfaceImpl::SetAiModelParam(const tagQvoAiModelParam* param) {
+    LOG(Info) << "conf type: "
+              << SdkPrivateCallConfManager::ConfServerTypeToStr(static_cast<int>(param->confServerType))
+              << ", modelType: " << param->modelType << ", loadType: " << param->loadType;
+    switch (param->confServerType) {
+        case QVOSDK::CONF_SERVER_RTC:
+            return RTCAdaptor::RtcSetAIModelPath(param->modelType, param->loadType, param->modelPath);
+        case QVOSDK::CONF_SERVER_NMX:
+            return NMXAdaptor::RtcSetAIModelPath(param->modelType, param->loadType, param->modelPath);
+        default:
+            return SDKERR_SUCCESS;
+    }
+}

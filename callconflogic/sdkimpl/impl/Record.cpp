@@ -1,0 +1,174 @@
+// Recording and live streaming, on the server and on this computer.
+
+#include <list>
+
+#include "CallConfController.h"
+#include "confctrl/ConfCtrlManager.h"
+#include "confctrl/ConfInfoRecord.h"
+#include "confctrl/LocalRecorder.h"
+#include "confctrl/RawDataCallback.h"
+#include "conffactory/ConfReconnector.h"
+#include "oko_confctrl/conf_operations.h"
+#include "qvo/sdk/recording.h"
+#include "sdkimpl/ConfSDKInterfaceImpl.h"
+#include "sdkimpl/WithConf.h"
+#include "sipreg/SipRegister.h"
+#include "util/Copy.h"
+#include "util/LogValues.h"
+#include "util/UtEventNotify.h"
+
+namespace {
+
+/// For requests that say "start" in place of why there is no conference.
+int WithConfFactory(auto request, std::source_location where = std::source_location::current()) {
+    LOG_AT(where, Info) << "start";
+    IConfFactory& factory = *GetConfFactory();
+    return factory.GetConfObject() ? request(factory) : tagSDKERR{SDKERR_CONF_NOT_EXIST};
+}
+
+/// Has conference control tell the others whether the application takes their sound. A rejoin repeats it.
+int ReportAudioRecordState(uint32_t confHandle, bool isOn) {
+    UtEventNotify::AddUtEventAudioRecordStatus(isOn);
+    const int result = oko_confctrl_set_audio_record_state(confHandle, isOn);
+    ConfReconnector::GetInst().SaveReconnectAudioRecordState(isOn);
+    return result;
+}
+
+}  // namespace
+
+// ---- On the server ----
+
+int ConfSDKInterfaceImpl::CloudRecord(tagQvoCloudRecordType type, uint32_t openSummary) {
+    return WithConf([&](ConfCtrlManager& control) {
+        LOG(Info) << "start";
+        control.OperateCloudRecord(type, openSummary);
+        return SDKERR_SUCCESS;
+    });
+}
+
+int ConfSDKInterfaceImpl::CloudLive(tagQvoCloudLiveType type) {
+    return WithConf([&](ConfCtrlManager& control) {
+        LOG(Info) << "start";
+        control.OperateCloudLive(type);
+        return SDKERR_SUCCESS;
+    });
+}
+
+int ConfSDKInterfaceImpl::AiConfRecord(uint32_t isOpen) {
+    return WithConf([&](ConfCtrlManager& control) {
+        LOG(Info) << "in";
+        return isOpen ? control.StartAiConfRecord() : control.SetAiConfRecord();
+    });
+}
+
+int ConfSDKInterfaceImpl::HasAiConfRecordPrivilege() {
+    const uint32_t result = SipRegister::GetInstance().GetCorpResourceInfo().isAiMinutes;
+    LOG_VALUES(Info, result);
+    return result;
+}
+
+int ConfSDKInterfaceImpl::RequestStartCloudRecord() {
+    return WithConfFactory([](IConfFactory& factory) { return factory.RequestStartCloudRecord(); });
+}
+
+int ConfSDKInterfaceImpl::AnswerStartCloudRecordRequest(const tagQvoAnswerParam* param) {
+    return WithConfFactory(
+        [&](IConfFactory& factory) { return factory.AnswerStartCloudRecordRequest(param); });
+}
+
+int ConfSDKInterfaceImpl::SetConfRecordPictureLayoutConfig(const QVOSDK::tagPictureLayoutConfig* config) {
+    return WithConf([&](ConfInfoRecord& detail) {
+        tagCONFCTRL_S_PICTURE_LAYOUT_PARAM param{};
+        COPY_FIELDS(param, *config, layout1, layout2, layout3);
+        return oko_confctrl_set_conf_record_picture_layout(detail.confHandle, param);
+    });
+}
+
+// ---- On this computer ----
+
+int ConfSDKInterfaceImpl::StartLocalRecord() {
+    return WithConfFactory([](IConfFactory& factory) -> tagSDKERR {
+        factory.GetConfObject()->StartLocalRecord();
+        return SDKERR_SUCCESS;
+    });
+}
+
+int ConfSDKInterfaceImpl::EndLocalRecord() {
+    return WithConfFactory([](IConfFactory& factory) -> tagSDKERR {
+        factory.GetConfObject()->StopLocalRecord(0);
+        return SDKERR_SUCCESS;
+    });
+}
+
+int ConfSDKInterfaceImpl::SuspendLocalRecord() {
+    return WithConfFactory([](IConfFactory& factory) -> tagSDKERR {
+        factory.GetConfObject()->PauseLocalRecord();
+        return SDKERR_SUCCESS;
+    });
+}
+
+int ConfSDKInterfaceImpl::ResumeLocalRecord() {
+    return WithConfFactory([](IConfFactory& factory) -> tagSDKERR {
+        factory.GetConfObject()->ResumeLocalRecord();
+        return SDKERR_SUCCESS;
+    });
+}
+
+int ConfSDKInterfaceImpl::RequestLocalRecordPermission() {
+    return WithConfFactory([](IConfFactory& factory) { return factory.RequestLocalRecordPermission(); });
+}
+
+int ConfSDKInterfaceImpl::AnswerLocalRecordPermissionRequest(const tagQvoAnswerParam* param) {
+    return WithConfFactory(
+        [&](IConfFactory& factory) { return factory.AnswerLocalRecordPermissionRequest(param); });
+}
+
+int ConfSDKInterfaceImpl::LocalRecordGrantAttendee(uint32_t userId, uint32_t enable) {
+    GrantAttendeePermission(userId, {QVO_PERMISSION_LOCAL_RECORD}, 0);
+    if (userId == 0) {
+        LOG(Error) << "param attendeeNum is 0";
+        return SDKERR_INVALID_ARGUMENT;
+    }
+    return WithConf([&](ConfCtrlManager& control) {
+        LOG_VALUES(Info, userId, enable);
+        return enable ? control.GrantAttendeeRecord(userId) : control.UnGrantAttendeeRecord(userId);
+    });
+}
+
+int ConfSDKInterfaceImpl::LocalRecordSetMode(tagQvoClientRecordMode mode) {
+    return oko_confctrl_set_client_record_mode(GetConfFactory()->GetConfHandle(), mode);
+}
+
+int ConfSDKInterfaceImpl::LocalRecordLayout(const QVOSDK::tagRecordLayoutInfo* layout,
+                                            const std::vector<QVOSDK::tagRecordWndInfo>& windows) {
+    LocalRecorder::UpdateLocalRecordLayout(layout, windows);
+    return SDKERR_SUCCESS;
+}
+
+int ConfSDKInterfaceImpl::EnableAudioLocalRecordFile(uint32_t enable) {
+    return LocalRecorder::SetEnableAudioRecordFile(enable);
+}
+
+// ---- By the application: it gets the conference's sound ----
+
+int ConfSDKInterfaceImpl::SetAudioRecordState(uint32_t enable, int32_t duration) {
+    constexpr int32_t kShortest = 50;
+    constexpr int32_t kOneFrame = 10;
+
+    const int32_t block = duration == kOneFrame ? kOneFrame : std::max(duration, kShortest);
+    auto& rawData = RawDataCallbackManager::GetInstance();
+    rawData.SetMixedAudioBufferParam(static_cast<uint32_t>(block), enable != 0);
+    rawData.GetNmxRawDataCallback().SetNMXRawDataMixedAudioFrameOutputCallback(
+        0, enable ? &RawDataCallbackManager::NMXRawDataMixedAudioFrameToUI : nullptr);
+    if (const uint32_t confHandle = GetConfFactory()->GetConfHandle()) {
+        ReportAudioRecordState(confHandle, enable != 0);
+    } else {
+        LOG(Warn) << "conf not exist.";
+    }
+    return SDKERR_SUCCESS;
+}
+
+int ConfSDKInterfaceImpl::SetAudioRecordState(QVOSDK::tagAudioRecordState state) {
+    return WithConfHandle(
+        [&](uint32_t confHandle) { return ReportAudioRecordState(confHandle, state != 0); });
+}

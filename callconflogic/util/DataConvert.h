@@ -1,0 +1,88 @@
+#pragma once
+
+#include <cstdint>
+
+#include "qvo/capi/member_records.h"
+#include "qvo/result_codes.h"
+
+// Values that have other numbers on the other side of a border of the library. A value that nobody knows
+// becomes the default. Any thread.
+
+// ---- For the application ----
+
+constexpr bool IsVideoMediaType(uint32_t mediaType) {
+    return mediaType != 1 && mediaType != 17;
+}
+
+constexpr uint32_t ConvertNetJitterLevel(uint32_t level) {
+    return level <= 4 ? level : 0;
+}
+constexpr uint32_t ConvertLowNetQualityLevel(uint32_t level) {
+    return level <= 3 ? level : 3;
+}
+constexpr uint32_t ConvertCallInRestrictionType(uint32_t type) {
+    return type <= 3 ? type : 0;
+}
+constexpr uint32_t ConvertWaterMarkEnableState(uint32_t state) {
+    return state <= 2 ? state : 0;
+}
+constexpr uint32_t ConvertForbiddenScreenShotsState(uint32_t state) {
+    return state <= 2 ? state : 0;
+}
+constexpr uint32_t ConvertConfPairStateToQvoSDK(uint32_t state) {
+    return state <= 4 ? state : 0;
+}
+constexpr uint32_t ConvertConfRoleToQvoSDK(uint32_t role) {
+    return role <= 2 ? role : 0;
+}
+
+constexpr uint32_t ConvertSubtitleLanguageToQvoSDK(uint32_t language) {
+    return language <= 1 ? language + 1 : language >= 3 && language <= 15 ? language : 0;
+}
+
+constexpr uint32_t ConvertClientRecordMode(uint32_t mode) {
+    return mode == 1 ? 2 : mode == 2 ? 3 : mode == 3 ? 1 : 0;
+}
+
+constexpr tagSDKERR ConvertConfEndReasonToError(int32_t reason) {
+    return reason >= 0 && reason <= 3 ? SDKERR_CONF_ENDED_REASON_0 + reason : tagSDKERR{SDKERR_CONF_ENDED};
+}
+
+/// A QVOSDK::tagConfRole: co-hosts are a role of their own there.
+constexpr uint32_t ConvertAttendeeRoleToQvoSDK(const tagQvoMemberInfo& member) {
+    return member.role == 1 ? 1 : member.isCohost ? 3 : ConvertConfRoleToQvoSDK(member.role);
+}
+
+constexpr int32_t ConvertClientDeviceTypeToQvoSDK(int32_t type) {
+    return type >= 0 && type <= 11 ? type : 99;
+}
+
+/// A QVOSDK::StreamType: what a member's window shows.
+constexpr uint32_t ConvertVideoStreamType(int32_t cameraState, bool isAudioMember) {
+    return isAudioMember ? 3 : cameraState == 0 || cameraState == 3 ? 1 : 2;
+}
+
+struct DataConvert {
+    // ---- Of the media engines ----
+    static constexpr tagSDKERR ConvertShareErrorCode(uint32_t code) {
+        switch (code) {
+            case 0xF0000004:
+            case 0x80000004:
+            case 103:
+            case 105:
+                return SDKERR_START_SHARE_CAPTURE;
+            case 12313:
+                return SDKERR_START_SHARE_12313;
+            default:
+                return code;
+        }
+    }
+    /// Which way a camera looks: a tagQvoCameraPosition.
+    static constexpr uint32_t ConvertDeviceInfoFieldA(int32_t position) {
+        return position == 1 ? 0 : position == 2 || position == 3 ? 1 : 3;
+    }
+    /// How it is connected.
+    static constexpr uint32_t ConvertDeviceInfoFieldB(int32_t connectType) {
+        return connectType == 0 ? 0 : connectType == 1 || connectType == 2 ? 1 : 2;
+    }
+};

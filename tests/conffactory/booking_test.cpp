@@ -1,0 +1,129 @@
+#include "conffactory/SortConfSet.h"
+#include "conffactory/with_factory.h"
+#include "oko_cfg.h"
+#include "oko_confctrl/conf_records.h"
+#include "util/Copy.h"
+
+namespace {
+
+class Booking : public WithFactory {
+protected:
+    static tagQvoBookConfInfo Meeting() {
+        tagQvoBookConfInfo info{};
+        CopyText(info.subject, "Planning");
+        CopyText(info.startTime, "2031-01-02 10:00");
+        info.confLen = 30;
+        info.mediaType = QVO_CONF_MEDIA_AUDIO | QVO_CONF_MEDIA_VIDEO | QVO_CONF_MEDIA_DATA;
+        return info;
+    }
+    std::shared_ptr<const SortConfSet> Planned() {
+        return OnLogic([&] { return factory.GetSortConfSet(); });
+    }
+    template <class Info>
+    void Ask(tagSDKERR (IConfFactory::*request)(const Info*), const Info& info) {
+        EXPECT_EQ(OnLogic([&] { return (factory.*request)(&info); }), 0u);
+        sim::Settle();
+    }
+};
+
+TEST_F(Booking, ABookedConferenceIsInTheListUntilItIsCalledOff) {
+    std::vector<tagQvoAttendeeInfo> attendees(2);
+    CopyText(attendees[0].name, "Anna");
+    CopyText(attendees[1].name, "Ben");
+    tagQvoBookConfInfo info = Meeting();
+    info.attendees = attendees.data();
+    info.numOfAttendee = 2;
+    Ask(&IConfFactory::BookConf, info);
+
+    const auto told = Told(UIMSG_NOTIFY_BOOKCONF_RESULT);
+    ASSERT_EQ(told.size(), 1u);
+    EXPECT_EQ(told[0].result, 0);
+    const auto planned = Planned();
+    ASSERT_EQ(planned->Confs().size(), 1u);
+    EXPECT_STREQ(planned->Confs()[0].subject, "Planning");
+    EXPECT_STREQ(planned->Confs()[0].startTime, "2031-01-02 10:00");
+    const auto sent = sim::World::Get().LastCall("book_conf")->As<tagCONFCTRL_S_BOOK_CONF_INFO>();
+    EXPECT_EQ(sent.numOfAttendee, 2u);
+    EXPECT_EQ(sent.confLen, 30u);
+
+    tagQvoModifyConfInfo change{};
+    CopyText(change.confId, planned->Confs()[0].confId);
+    CopyText(change.subject, "Review");
+    CopyText(change.startTime, "2031-01-03 10:00");
+    Ask(&IConfFactory::ModifyConf, change);
+    ASSERT_EQ(Told(UIMSG_NOTIFY_MODIFYCONF_RESULT).size(), 1u);
+    ASSERT_EQ(Planned()->Confs().size(), 1u);
+    EXPECT_STREQ(Planned()->Confs()[0].subject, "Review");
+}
+
+TEST_F(Booking, TheServersRefusalIsToldOnce) {
+    sim::World::Get().FailNext("book_conf", sim::kNoPermission);
+    Ask(&IConfFactory::BookConf, Meeting());
+    const auto told = Told(UIMSG_NOTIFY_BOOKCONF_RESULT);
+    ASSERT_EQ(told.size(), 1u);
+    EXPECT_EQ(told[0].result, static_cast<int>(sim::kNoPermission));
+    EXPECT_TRUE(Planned()->Confs().empty());
+}
+
+TEST_F(Booking, AConferenceCanRepeat) {
+    uint32_t mondays = 1;
+    tagQvoBookCycleConfParam param{};
+    param.bookBaseInfo = Meeting();
+    CopyText(param.startDate, "2031-01-01");
+    CopyText(param.endDate, "2031-01-31");
+    param.cycleType = 1;
+    param.interval = 1;
+    param.numOfPoint = 1;
+    param.points = &mondays;
+    Ask(&IConfFactory::BookCycleConf, param);
+    const auto planned = Planned();
+    ASSERT_EQ(planned->Confs().size(), 1u);
+    const tagQvoConfListInfo& conf = planned->Confs()[0];
+    ASSERT_EQ(conf.numOfSubConf, 4u);
+
+    QVOSDK::tagModifySubCycleConfParam change{};
+    CopyText(change.confId, conf.confId);
+    CopyText(change.subConfID, conf.subConfInfo[1].subConfID);
+    change.confMediaType = 1;
+    change.callInRestriction = 2;
+    Ask(&IConfFactory::ModifySubCycleConf, change);
+    const auto sent =
+        sim::World::Get().LastCall("modify_sub_cycle_conf")->As<tagCONFCTRL_S_MODIFY_SUB_CYCLE_CONF_PARAM>();
+    EXPECT_EQ(sent.confMediaType, 19u);
+    EXPECT_EQ(sent.callInRestriction, 2);
+
+    QVOSDK::tagCancelSubCycleConfParam cancel{};
+    CopyText(cancel.confId, conf.confId);
+    CopyText(cancel.subConfID, conf.subConfInfo[0].subConfID);
+    Ask(&IConfFactory::CancelSubCycleConf, cancel);
+    EXPECT_EQ(Planned()->Confs()[0].numOfSubConf, 3u);
+
+    QVOSDK::tagCancelCycleConfParam all{};
+    CopyText(all.confId, conf.confId);
+    Ask(&IConfFactory::CancelCycleConf, all);
+    EXPECT_TRUE(Planned()->Confs().empty());
+}
+
+TEST_F(Booking, SomeServersHaveNoConferencesThatRepeat) {
+    constexpr uint32_t kSinkMode = 115;
+    OkoSetGlobalInt32Cfg(kSinkMode, 1);
+    sim::World::Get().ClearCalls();
+    const tagQvoBookCycleConfParam param{};
+    EXPECT_EQ(OnLogic([&] { return factory.BookCycleConf(&param); }), SDKERR_CYCLE_AND_HISTORY_OFF);
+    EXPECT_FALSE(sim::World::Get().LastCall("book_cycle_conf"));
+}
+
+TEST_F(Booking, NothingIsSentWithoutARecord) {
+    OnLogic([&] {
+        EXPECT_EQ(factory.BookConf(nullptr), SDKERR_INVALID_ARGUMENT);
+        EXPECT_EQ(factory.BookCtdConf(nullptr), SDKERR_INVALID_ARGUMENT);
+        EXPECT_EQ(factory.ModifyConf(nullptr), SDKERR_INVALID_ARGUMENT);
+        EXPECT_EQ(factory.BookCycleConf(nullptr), SDKERR_INVALID_ARGUMENT);
+        EXPECT_EQ(factory.ModifyCycleConf(nullptr), SDKERR_INVALID_ARGUMENT);
+        EXPECT_EQ(factory.CancelCycleConf(nullptr), SDKERR_INVALID_ARGUMENT);
+        EXPECT_EQ(factory.ModifySubCycleConf(nullptr), SDKERR_INVALID_ARGUMENT);
+        EXPECT_EQ(factory.CancelSubCycleConf(nullptr), SDKERR_INVALID_ARGUMENT);
+    });
+}
+
+}  // namespace

@@ -1,0 +1,96 @@
+#include "confctrl/ConfInfoRecord.h"
+#include "confctrl/IConference.h"
+#include "conffactory/joining.h"
+#include "msgcenter/CallbackToQvosdkHelper.h"
+
+// Calls of others, and the ends of conferences.
+
+namespace {
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::StartsWith;
+
+class Calls : public Joining {
+protected:
+    /// The user is in a conference.
+    sim::Conference BeIn(const std::string& confId) {
+        const sim::Conference conf = sim::World::Get().AddConference({.id = confId});
+        tagCONFCTRL_S_JOIN_CONF_PARAM join{};
+        confId.copy(join.confId, sizeof join.confId - 1);
+        join.confHandle = kHandle;
+        oko_confctrl_join_conf(join);
+        sim::Settle();
+        Do([&] {
+            ConfInfoRecord& detail = factory.SetConfObject(MakeConference(true, 1))->GetConfDetail();
+            detail.confHandle = kHandle;
+            confId.copy(detail.confStatus.confId, sizeof detail.confStatus.confId - 1);
+            qvoconflogic::CallbackToQvosdkHelper::GetJoinProgress().isInConf = 1;
+        });
+        application.Heard();
+        return conf;
+    }
+    uint32_t IncomingHandle() {
+        return OnLogic([&] { return factory.GetConfHandle(); });
+    }
+    std::vector<std::string> Heard() {
+        sim::Settle();
+        return application.Heard();
+    }
+
+    static constexpr uint32_t kHandle = 4711;
+};
+
+TEST_F(Calls, ACallRingsAndIsAccepted) {
+    sim::World::Get().AddConference({.id = "1", .hasWaitingRoom = true}).CallUser("Olivia");
+    EXPECT_THAT(Heard(), Contains(StartsWith("OnConfIncommingNotify")));
+    EXPECT_TRUE(OnLogic([&] { return factory.IsInConf(); }));
+    Do([&] { factory.AcceptConf(factory.GetConfHandle(), 1, 0); });
+    EXPECT_THAT(Heard(), Contains(StartsWith("OnAcceptConfResult 0")));
+    EXPECT_TRUE(sim::World::Get().LastCall("join_conf"));
+}
+
+TEST_F(Calls, ACallIsRejected) {
+    sim::Conference conf = sim::World::Get().AddConference({.id = "1"});
+    conf.CallUser("Olivia");
+    EXPECT_THAT(Heard(), Contains(StartsWith("OnConfIncommingNotify")));
+    EXPECT_EQ(OnLogic([&] { return factory.RejectConf(factory.GetConfHandle()); }), 0u);
+    EXPECT_THAT(Heard(), Contains(StartsWith("OnRejectConfResult 0")));
+    EXPECT_FALSE(OnLogic([&] { return factory.IsInConf(); }));
+    EXPECT_EQ(OnLogic([&] { return factory.AcceptConf(1, 1, 0); }), SDKERR_CONF_NOT_EXIST);
+}
+
+TEST_F(Calls, WhoIsInAConferenceIsNotDisturbed) {
+    BeIn("1");
+    sim::World::Get().AddConference({.id = "2"}).CallUser("Olivia");
+    EXPECT_THAT(Heard(), IsEmpty());
+    EXPECT_EQ(sim::World::Get().Calls("reject_conf").size(), 1u);
+    EXPECT_EQ(IncomingHandle(), kHandle);
+}
+
+TEST_F(Calls, TheServersEndIsToldOnce) {
+    sim::Conference conf = BeIn("1");
+    conf.End(0, "time is up");
+    EXPECT_THAT(Heard(), Contains(StartsWith("OnConfEndedNotify")).Times(1));
+    EXPECT_FALSE(OnLogic([&] { return factory.IsInConf(); }));
+    EXPECT_EQ(Enter("404"), 0u);  // and the way is clear
+}
+
+TEST_F(Calls, WhoLeavesIsGone) {
+    const sim::Conference conf = BeIn("1");
+    EXPECT_EQ(conf.Participants().size(), 1u);
+    Leave();
+    EXPECT_TRUE(conf.Participants().empty());
+    EXPECT_FALSE(OnLogic([&] { return factory.HasConfOrJoin(); }));
+    Leave();  // twice does no harm
+}
+
+TEST_F(Calls, ALogoutLeavesTheConference) {
+    BeIn("1");
+    EXPECT_EQ(OnLogic([&] { return factory.HandleAccountLogout(false); }), 0u);
+    EXPECT_THAT(Heard(), Contains(StartsWith("OnConfEndedNotify")).Times(1));
+    EXPECT_FALSE(OnLogic([&] { return factory.HasConfOrJoin(); }));
+}
+
+}  // namespace

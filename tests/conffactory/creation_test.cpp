@@ -1,0 +1,59 @@
+#include "conffactory/joining.h"
+#include "sipreg/SipRegister.h"
+#include "util/Copy.h"
+
+bool SipRegister::IsYelLoggedIn() const {
+    return true;
+}
+
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::StartsWith;
+
+class Creation : public Joining {
+protected:
+    tagSDKERR Create(bool isVideo = true) {
+        tagQvoCreateConfInfo info{};
+        CopyText(info.subject, "Now");
+        info.mediaType = isVideo ? 19 : 17;
+        info.exConfigInfo.isOpenWaitingRoom = 1;
+        const tagSDKERR result = OnLogic([&] { return factory.CreateConf(&info); });
+        sim::Settle();
+        return result;
+    }
+};
+
+TEST_F(Creation, TheCreatedConferenceIsJoined) {
+    EXPECT_EQ(Create(), 0u);
+    EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnCreateConfResult 0"), testing::_));
+    EXPECT_TRUE(sim::World::Get().LastCall("join_conf"));
+}
+
+TEST_F(Creation, ARefusedCreationClearsTheWay) {
+    sim::World::Get().RefuseNext("create_conf", 5);
+    EXPECT_NE(Create(), 0u);
+    EXPECT_THAT(Outcomes(), IsEmpty());
+    sim::World::Get().FailNext("create_conf", sim::kNoPermission);
+    EXPECT_EQ(Create(), 0u);
+    EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnCreateConfResult 111070012")));
+    sim::World::Get().AddConference({.id = "1", .hasWaitingRoom = true});
+    EXPECT_EQ(Enter("1"), 0u);
+    EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnJoinConfSuccess")));
+}
+
+TEST_F(Creation, AConferenceThatNobodyWantsAnyMoreIsLeft) {
+    sim::World::Get().DelayNext("create_conf", 5s);
+    EXPECT_EQ(Create(), 0u);
+    Leave();
+    Outcomes();
+    sim::World::Get().ClearCalls();
+    Wait(10s);
+    EXPECT_THAT(Outcomes(), IsEmpty());
+    EXPECT_EQ(sim::World::Get().Calls("leave_conf").size(), 1u);
+    EXPECT_EQ(Create(), 0u);
+    EXPECT_THAT(Outcomes(), testing::Contains(StartsWith("OnCreateConfResult 0")));
+}
+
+}  // namespace

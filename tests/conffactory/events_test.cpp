@@ -1,0 +1,40 @@
+#include "conffactory/with_factory.h"
+#include "oko_confctrl/event_records.h"
+#include "sim/log_capture.h"
+
+namespace {
+
+/// Whatever the servers leave out, the library goes on.
+TEST_F(WithFactory, EveryEventComesWithoutItsRecordToo) {
+    for (const OkoEventRow& row : kOkoEventRows) {
+        sim::RaiseConfctrlEvent(row.event, 0, 0);
+        sim::RaiseConfctrlEvent(row.event, 1, 1);
+        sim::Settle();
+    }
+    EXPECT_FALSE(OnLogic([&] { return factory.IsInConf(); }));
+}
+
+TEST_F(WithFactory, HearsEachEventOnceHoweverOftenItIsStarted) {
+    Do([&] {
+        factory.Init();
+        factory.Init();
+    });
+    sim::LogCapture log;
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_WSS_RECONNER_WITH_REFRESH_TOKEN);
+    sim::Settle();
+    EXPECT_EQ(log.Count("on websocket reconner with refresh token"), 1u);
+}
+
+TEST_F(WithFactory, HearsNothingOnceClosedAndEverythingWhenStartedAgain) {
+    sim::LogCapture log;
+    Do([&] { factory.Close(); });
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_WSS_RECONNER_WITH_REFRESH_TOKEN);
+    sim::Settle();
+    EXPECT_EQ(log.Count("on websocket reconner with refresh token"), 0u);
+    Do([&] { factory.Init(); });
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_WSS_RECONNER_WITH_REFRESH_TOKEN);
+    sim::Settle();
+    EXPECT_EQ(log.Count("on websocket reconner with refresh token"), 1u);
+}
+
+}  // namespace

@@ -1,0 +1,109 @@
+#include "conffactory/joining.h"
+#include "qvo/sdk/mgr_records.h"
+
+// Each join that is accepted has one outcome, whatever the servers do.
+
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::StartsWith;
+
+using Joins = Joining;
+
+TEST_F(Joins, AnUnknownConferenceFailsOnceAndTheNextJoinGoesOn) {
+    EXPECT_EQ(Enter("404"), 0u);
+    EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnJoinConfFailed 111070005")));
+    EXPECT_EQ(Enter("404"), 0u);
+    EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnJoinConfFailed 111070005")));
+    Wait(10min);
+    EXPECT_THAT(Outcomes(), IsEmpty());
+}
+
+TEST_F(Joins, AMissingPasswordIsAFailure) {
+    sim::World::Get().AddConference({.id = "1", .password = "secret"});
+    EXPECT_EQ(Enter("1"), 0u);
+    EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnJoinConfFailed 111070009")));
+}
+
+TEST_F(Joins, ALostAnswerIsAFailureAfterHalfAMinute) {
+    sim::World::Get().AddConference({.id = "1", .hasWaitingRoom = true});
+    for (const char* operation : {"get_conf_authinfo", "join_conf"}) {
+        sim::World::Get().LoseNext(operation);
+        EXPECT_EQ(Enter("1"), 0u);
+        Wait(29s);
+        EXPECT_THAT(Outcomes(), IsEmpty()) << operation;
+        EXPECT_EQ(Enter("1"), SDKERR_CONF_EXIST);
+        Wait(1s);
+        EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnJoinConfFailed"))) << operation;
+    }
+    EXPECT_EQ(Enter("1"), 0u);
+    EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnJoinConfSuccess")));
+}
+
+TEST_F(Joins, ALateOrRepeatedAnswerChangesNothing) {
+    auto conf = sim::World::Get().AddConference({.id = "1", .hasWaitingRoom = true});
+    sim::World::Get().DelayNext("join_conf", 40s);
+    Enter("1");
+    Wait(30s);
+    EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnJoinConfFailed")));
+    Wait(1min);
+    EXPECT_THAT(Outcomes(), IsEmpty());
+    EXPECT_FALSE(OnLogic([&] { return factory.IsInConf(); }));
+
+    sim::World::Get().RepeatNext("get_conf_authinfo");
+    sim::World::Get().RepeatNext("join_conf");
+    Enter("1");
+    EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnJoinConfSuccess")));
+}
+
+TEST_F(Joins, WhoWaitsToBeLetInMayWaitForLong) {
+    sim::World::Get().AddConference({.id = "1", .hasWaitingRoom = true});
+    EXPECT_EQ(Enter("1"), 0u);
+    EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnJoinConfSuccess")));
+    EXPECT_EQ(application.Last<QVOSDK::tagJoinConfResultInfo>().joinStatus, QVOSDK::JOIN_STATUS_WAITING_ROOM);
+    Wait(60min);
+    EXPECT_THAT(Outcomes(), IsEmpty());
+    Leave();
+    EXPECT_THAT(Outcomes(), IsEmpty());
+    EXPECT_EQ(Enter("1"), 0u);
+    EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnJoinConfSuccess")));
+}
+
+TEST_F(Joins, LeavingEndsAJoinThatIsStillOwed) {
+    sim::World::Get().AddConference({.id = "1", .hasWaitingRoom = true});
+    sim::World::Get().LoseNext("join_conf");
+    Enter("1");
+    Leave();
+    EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnJoinConfFailed 411000114")));
+    Wait(10min);
+    EXPECT_THAT(Outcomes(), IsEmpty());
+}
+
+TEST_F(Joins, AJoinWaitsForTheLinkToTheServers) {
+    sim::World::Get().AddConference({.id = "1", .hasWaitingRoom = true});
+    Do([] { oko_confctrl_destory_wss_and_set_status(); });
+    EXPECT_EQ(Enter("1"), 0u);
+    EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnJoinConfSuccess")));
+}
+
+TEST_F(Joins, AJoinWhoseLinkNeverStandsFails) {
+    sim::World::Get().AddConference({.id = "1", .hasWaitingRoom = true});
+    Do([] { oko_confctrl_destory_wss_and_set_status(); });
+    sim::World::Get().RefuseNext("create_wss_link", 1);
+    EXPECT_EQ(Enter("1"), 0u);
+    EXPECT_THAT(Outcomes(), IsEmpty());
+    Wait(45s);
+    EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnJoinConfFailed")));
+
+    EXPECT_EQ(Enter("1"), 0u);  // the link is still on its way
+    Wait(9s);
+    EXPECT_THAT(Outcomes(), IsEmpty());
+    Wait(1s);
+    EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnJoinConfFailed")));
+    EXPECT_EQ(Enter("1"), 0u);
+    Do([] { oko_confctrl_create_wss_link(); });
+    EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnJoinConfSuccess")));
+}
+
+}  // namespace

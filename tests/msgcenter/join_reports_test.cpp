@@ -1,0 +1,126 @@
+#include <gmock/gmock.h>
+
+#include "confctrl/ConfInfoRecord.h"
+#include "conffactory/ConfReconnector.h"
+#include "conffactory/JoinOutcome.h"
+#include "conffactory/SignatureInfo.h"
+#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "qvo/capi/join_notify_records.h"
+#include "support/application.h"
+
+// What the application hears on its way into a conference and out of it.
+
+namespace {
+
+using qvoconflogic::CallbackToQvosdkHelper;
+using testing::AllOf;
+using testing::Contains;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::Not;
+using testing::StartsWith;
+
+constexpr int kBreakoutConfCloses = 111500307;
+
+class JoinReports : public testing::Test {
+protected:
+    /// While an outcome is owed.
+    template <class F>
+    static void Do(F f) {
+        RunOnLogic("test", [&] {
+            JoinOutcome::GetInstance().Begin();
+            f();
+        });
+    }
+    template <class F>
+    std::vector<std::string> HeardAfter(F f) {
+        Do(f);
+        std::vector<std::string> heard = application.Heard();
+        std::erase_if(heard,
+                      [](const std::string& text) { return text.starts_with("OnConfEventInfoNotify"); });
+        return heard;
+    }
+
+    JoinReports() {
+        strcpy(record.confStatus.confId, "987654321");
+        record.joinStatus = JOIN_STATUS_IN_CONF;
+        strcpy(end.confId, "987654321");
+    }
+
+    Application application;
+    ConfInfoRecord record;
+    tagQvoConfEndInfo end{};
+};
+
+TEST_F(JoinReports, GoFromTheJoinToTheEnd) {
+    EXPECT_THAT(HeardAfter([&] { CallbackToQvosdkHelper::OnJoinConfSuccess(record); }),
+                ElementsAre("OnJoinStatusChanged 0", "OnJoinConfSuccess {}"));
+    EXPECT_STREQ(application.Last<tagJoinConfResultInfo>().meetingInfo.confId, "987654321");
+    EXPECT_EQ(CallbackToQvosdkHelper::GetJoinProgress().isInConf, 1u);
+    EXPECT_THAT(HeardAfter([&] { CallbackToQvosdkHelper::OnConfConnectNotify(record); }),
+                ElementsAre("OnConfConnectedNotify {}"));
+
+    end.endType = 2;
+    EXPECT_THAT(
+        HeardAfter([&] { CallbackToQvosdkHelper::OnConfEndedNotify(SDKERR_CONF_ENDED, "bye", &end); }),
+        ElementsAre(AllOf(StartsWith("OnConfEndedNotify "), Not(StartsWith("OnConfEndedNotify 414100081")))));
+    EXPECT_EQ(CallbackToQvosdkHelper::GetJoinProgress().isInConf, 0u);
+}
+
+TEST_F(JoinReports, AFailureAfterASuccessIsAnEnd) {
+    const auto fail = [&](int result) {
+        return HeardAfter([&] { CallbackToQvosdkHelper::OnJoinConfFailed(result, "why"); });
+    };
+    EXPECT_THAT(fail(SDKERR_FAILED), ElementsAre(StartsWith("OnJoinConfFailed")));
+    Do([&] { CallbackToQvosdkHelper::OnJoinConfSuccess(record); });
+    application.Heard();
+    EXPECT_THAT(fail(SDKERR_FAILED), ElementsAre(StartsWith("OnConfEndedNotify")));
+    EXPECT_THAT(fail(SDKERR_FAILED), ElementsAre(StartsWith("OnJoinConfFailed")));
+    Do([&] { CallbackToQvosdkHelper::OnJoinConfSuccess(record); });
+    application.Heard();
+    EXPECT_THAT(fail(kBreakoutConfCloses), ElementsAre(StartsWith("OnJoinBreakoutConfFailedNotify")));
+}
+
+TEST_F(JoinReports, ANewAttemptHidesFailureAndLeave) {
+    Do([&] {
+        CallbackToQvosdkHelper::OnJoinConfSuccess(record);
+        ConfReconnector::GetInst().m_isRejoinConf = true;
+    });
+    application.Heard();
+    EXPECT_THAT(HeardAfter([] { CallbackToQvosdkHelper::OnLeaveConfResult(0); }), IsEmpty());
+    EXPECT_THAT(HeardAfter([] { CallbackToQvosdkHelper::OnJoinConfFailed(SDKERR_FAILED); }),
+                Not(Contains(StartsWith("OnJoinConfFailed"))));
+    Do([] { ConfReconnector::GetInst().m_isRejoinConf = false; });
+    EXPECT_THAT(HeardAfter([] { CallbackToQvosdkHelper::OnLeaveConfResult(0); }),
+                ElementsAre(StartsWith("OnLeaveConfResult 0")));
+}
+
+TEST_F(JoinReports, GoToThePrivateObjectsWhenTheyAsked) {
+    CallbackToQvosdkHelper::GetJoinProgress().origin = JoinOrigin::OneKey;
+    EXPECT_THAT(HeardAfter([&] { CallbackToQvosdkHelper::OnJoinConfSuccess(record); }),
+                Contains("OnJoinConfSuccess {}"));
+    application.Ignore<IQvoPrivateConfMgrResultCallback>();
+    Do([] { CallbackToQvosdkHelper::GetJoinProgress().isJoinReported = false; });
+    EXPECT_THAT(HeardAfter([&] { CallbackToQvosdkHelper::OnJoinConfSuccess(record); }), IsEmpty());
+}
+
+TEST_F(JoinReports, ThePasswordAndAddressOfTheChairmanAreHis) {
+    strcpy(record.confStatus.chairmanPwd, "secret");
+    strcpy(record.confStatus.chairJoinUri, "https://chairman");
+    const auto report = [&](int32_t role) {
+        record.m_selfInfo.role = role;
+        record.m_selfInfo.userId = 5;
+        Do([&] {
+            CallbackToQvosdkHelper::OnSelfStateInfoChanged(record);
+            CallbackToQvosdkHelper::ReportMeetingInfo(record);
+        });
+        application.Heard();
+        return std::string(application.Last<tagMeetingInfo>().chairmanPwd) +
+               application.Last<tagMeetingInfo>().chairJoinUri;
+    };
+    EXPECT_EQ(report(CONF_ROLE_ATTENDEE), "");
+    EXPECT_EQ(report(CONF_ROLE_CHAIRMAN), "secrethttps://chairman");
+    EXPECT_EQ(report(CONF_ROLE_ATTENDEE), "");
+}
+
+}  // namespace

@@ -1,0 +1,84 @@
+#include "msgcenter/told/People.h"
+
+#include <gmock/gmock.h>
+
+#include <random>
+
+// How the lists of people that the application has follow those of the conference.
+
+namespace qvoconflogic {
+namespace {
+
+using testing::ElementsAre;
+
+class PeopleList : public testing::Test {
+protected:
+    /// The userIds whose records were brought up to date.
+    std::vector<uint32_t> Refresh(const PeopleChanges& changes = {{}, false}) {
+        std::vector<const tagQvoMemberInfo*> order;
+        for (const uint32_t userId : userIds) {
+            members[userId].userId = userId;
+            order.push_back(&members[userId]);
+        }
+        std::vector<uint32_t> taken;
+        isChanged = RefreshPeople(told, order, changes,
+                                  [&](QVOSDK::tagAttendeeInfo& item, const tagQvoMemberInfo& member) {
+                                      taken.push_back(member.userId);
+                                      return TakePerson(item, member);
+                                  });
+        return taken;
+    }
+    std::vector<uint32_t> ToldIds() const {
+        std::vector<uint32_t> ids;
+        for (const QVOSDK::tagAttendeeInfo& item : *told) ids.push_back(item.userId);
+        return ids;
+    }
+
+    std::map<uint32_t, tagQvoMemberInfo> members;
+    std::vector<uint32_t> userIds;
+    SharedItems<QVOSDK::tagAttendeeInfo> told;
+    bool isChanged = false;
+};
+
+TEST_F(PeopleList, LooksOnlyAtWhoHasChanged) {
+    userIds = {1, 2, 3, 4};
+    EXPECT_THAT(Refresh(), ElementsAre(1, 2, 3, 4));
+    strcpy(members[3].name, "new");
+    EXPECT_THAT(Refresh({{3}, false}), ElementsAre(3));
+    EXPECT_TRUE(isChanged);
+    EXPECT_STREQ((*told)[2].name, "new");
+    EXPECT_THAT(Refresh({{3}, false}), ElementsAre(3));
+    EXPECT_FALSE(isChanged);
+
+    userIds = {1, 3, 2, 4};  // a move is news, but no new record
+    EXPECT_THAT(Refresh(), ElementsAre());
+    EXPECT_TRUE(isChanged);
+    EXPECT_STREQ((*told)[1].name, "new");
+}
+
+TEST_F(PeopleList, ComesOutRightWhoeverComesGoesOrMoves) {
+    std::mt19937 random(7);
+    for (int round = 0; round < 3000; ++round) {
+        std::vector<uint32_t> before = userIds;
+        userIds.clear();
+        for (const uint32_t userId : before) {
+            if (random() % 8) userIds.push_back(userId);
+        }
+        for (uint32_t userId = 1; userId < 12; ++userId) {
+            if (random() % 8 == 0 && !std::ranges::count(userIds, userId)) {
+                userIds.insert(userIds.begin() + random() % (userIds.size() + 1), userId);
+            }
+        }
+        if (userIds.size() > 1 && random() % 4 == 0) {
+            std::swap(userIds[random() % userIds.size()], userIds[random() % userIds.size()]);
+        }
+        const auto kept = told.Share();  // somebody still looks at the old list
+        Refresh();
+        ASSERT_EQ(ToldIds(), userIds) << "round " << round;
+        ASSERT_EQ(isChanged, before != userIds);
+        ASSERT_EQ(kept->size(), before.size());
+    }
+}
+
+}  // namespace
+}  // namespace qvoconflogic
