@@ -354,9 +354,11 @@ int qvo_conf_data_set_zoom(tagQvoDsZoom* zoom) {
 int qvo_conf_data_get_whiteboard_pageinfo(tagQvoPageInfo* pageInfo) {
     LOG(Info) << "start";
     QVO_REQUIRE(pageInfo);
-    LOG_VALUES(Info, pageInfo->width, pageInfo->height, pageInfo->orgX, pageInfo->orgY,
-               pageInfo->zoomPercent);
-    return RunApi([&] { Share().GetWhiteboardPageInfo(pageInfo); });
+    return RunApi([&] {
+        Share().GetWhiteboardPageInfo(pageInfo);
+        LOG_VALUES(Info, pageInfo->width, pageInfo->height, pageInfo->orgX, pageInfo->orgY,
+                   pageInfo->zoomPercent);
+    });
 }
 
 int qvo_conf_data_get_whiteboard_surface(unsigned int* width, unsigned int* height, void** surface) {
@@ -445,8 +447,10 @@ int qvo_conf_data_set_bgm_detect_sensitivity(unsigned int level) {
 
 int qvo_conf_data_is_in_data_conf(unsigned int* isInDataConf) {
     QVO_REQUIRE(isInDataConf);
-    LOG(Info) << "isInDataConf:" << *isInDataConf;
-    return RunApi([&] { *isInDataConf = Share().IsInDataConf(); });
+    return RunApi([&] {
+        *isInDataConf = Share().IsInDataConf();
+        LOG(Info) << "isInDataConf:" << *isInDataConf;
+    });
 }
 
 int qvo_conf_data_get_membercount(unsigned int* count) {

@@ -18,7 +18,6 @@ using Told = qvoconflogic::CallbackToQvosdkHelper;
 namespace {
 
 constexpr uint32_t kLogicEventNonceJoin = 18;
-constexpr uint32_t kGatewayLoggedIn = 2;
 
 /// While the user waits for the host, another conference may be joined by its id.
 bool IsInConfAndNotWaiting(std::source_location where = std::source_location::current()) {

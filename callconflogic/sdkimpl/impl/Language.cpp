@@ -41,6 +41,13 @@ void ChangeSpokenRoom(uint32_t speakChannel) {
     GetConfFactory()->JoinLanguageRoom(&rooms);
 }
 
+/// The engines number some of the models differently; what nobody knows is a model of type 1.
+constexpr uint32_t EngineModelType(uint32_t modelType) {
+    const bool isShifted = modelType == 7 || modelType == 8;
+    const bool isKept = modelType == 2 || modelType == 3 || (modelType >= 9 && modelType <= 12);
+    return isShifted ? modelType - 3 : isKept ? modelType : 1;
+}
+
 /// For what needs the conference's signalling; says nothing without it.
 int WithSignalling(auto request) {
     IConference* conf = GetConfFactory()->GetConfObject();
@@ -147,11 +154,13 @@ int ConfSDKInterfaceImpl::SetAiModelParam(const tagQvoAiModelParam* param) {
     LOG(Info) << "conf type: "
               << SdkPrivateCallConfManager::ConfServerTypeToStr(static_cast<int>(param->confServerType))
               << ", modelType: " << param->modelType << ", loadType: " << param->loadType;
+    const uint32_t model = EngineModelType(param->modelType);
+    const uint32_t load = param->loadType == 1;
     switch (param->confServerType) {
         case QVOSDK::CONF_SERVER_RTC:
-            return RTCAdaptor::RtcSetAIModelPath(param->modelType, param->loadType, param->modelPath);
+            return RTCAdaptor::RtcSetAIModelPath(model, load, param->modelPath);
         case QVOSDK::CONF_SERVER_NMX:
-            return NMXAdaptor::RtcSetAIModelPath(param->modelType, param->loadType, param->modelPath);
+            return NMXAdaptor::RtcSetAIModelPath(model, load, param->modelPath);
         default:
             return SDKERR_SUCCESS;
     }

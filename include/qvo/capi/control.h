@@ -96,7 +96,7 @@ QVO_API int qvo_conf_query_doc_access_url(const tagQvoQueryDocAccessUrlParam* pa
 
 /* ---- Annotation and sharing ---- */
 
-/** Answers somebody who wants to draw on the user's share. Acts at once, on the caller's thread. */
+/** Answers somebody who wants to draw on the user's share. */
 QVO_API int qvo_conf_response_annotation_request(int result);
 QVO_API int qvo_conf_set_show_annotator_name(unsigned int bShowName);
 QVO_API int qvo_conf_start_multi_screen_share(QvoWindowHandle shareHwnd, unsigned int index,

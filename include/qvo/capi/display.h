@@ -21,7 +21,6 @@ QVO_API int qvo_conf_get_video_render_mode(unsigned int* renderMode);
 /** Does not wait. */
 QVO_API int qvo_conf_set_screen_mode(tagQvoScreenModeType screenMode);
 QVO_API int qvo_conf_set_mobile_remote_view_handle(const tagQvoMobileRemoteViewHandleInfo* handleInfo);
-/** These two act at once, on the caller's thread. */
 QVO_API int qvo_conf_update_share_render_frame_mode(unsigned int mode);
 QVO_API int qvo_conf_update_annot_cursor_capture_status(unsigned int bPauseCursorCapture);
 
@@ -59,7 +58,7 @@ QVO_API int qvo_conf_set_up_audio_tnr(tagQvoUpAudioTnrLevel level);
 QVO_API int qvo_conf_set_up_disable_vqe(unsigned int enable);
 QVO_API int qvo_conf_set_original_sound_param(unsigned int enableMusicMode, unsigned int aec);
 QVO_API int qvo_conf_set_win_board_audio_optimize(unsigned int enable);
-/** Mixes the computer's sound into the own voice; acts at once, on the caller's thread. */
+/** Mixes the computer's sound into the own voice. */
 QVO_API int qvo_conf_set_audio_mix(unsigned int enable);
 
 /* ---- A mobile network's modem ---- */

@@ -23,7 +23,8 @@ typedef struct tagQvoConfInitParam {
     char reserved5[128];
     char device_guid[128];
     uint64_t init_flags[7];
-    char rtc_log_path[512]; /**< used when `rtc_engine_enabled` is 1 */
+    char rtc_log_path[512]; /**< the folder of the second media engine's library, used when
+                               `rtc_engine_enabled` is 1 */
     char reserved6[512];
     uint32_t server_multi_pic_type;
     uint32_t rtc_engine_enabled; /**< 1 also brings up the second media engine */

@@ -54,7 +54,7 @@ QVO_API int qvo_conf_reject_conf(unsigned int confHandle);
 QVO_API int qvo_conf_leave_conf(void);
 QVO_API int qvo_conf_leave_conf_ex(tagQvoLeaveConfMode leaveMode);
 /** Whether the application could play the live stream of a webinar. If not, the user joins the conference
- * itself. Returns SDKERR_FAILED in every case. */
+ * itself. */
 QVO_API int qvo_conf_3L_webinar_pull_stream(unsigned int isSuccess);
 
 #endif
