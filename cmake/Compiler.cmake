@@ -16,6 +16,11 @@ add_compile_options(
     -fno-semantic-interposition
     -ffile-prefix-map=${PROJECT_SOURCE_DIR}/=)
 
+if(CMAKE_CXX_COMPILER_ID STREQUAL GNU AND CMAKE_CXX_COMPILER_VERSION VERSION_LESS 13)
+    # At -O3 it takes 'a' + text for a copy onto itself.
+    add_compile_options($<$<COMPILE_LANGUAGE:CXX>:-Wno-restrict>)
+endif()
+
 if(QVO_SANITIZE)
     add_compile_options(-fsanitize=${QVO_SANITIZE} -fno-omit-frame-pointer -fno-sanitize-recover=all)
     add_link_options(-fsanitize=${QVO_SANITIZE})

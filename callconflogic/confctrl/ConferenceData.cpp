@@ -200,14 +200,13 @@ void ConferenceBase::MoveDataConf(const tagCONFCTRL_S_DATACONF_PARAMS& bigParam)
 
 void ConferenceBase::StartJoinData(const tagCONFCTRL_S_DATACONF_PARAMS& bigParam) {
     SipRegister& login = SipRegister::GetInstance();
-    const char siteType[] = {static_cast<char>(bigParam.siteTypeChar), '\0'};
 
     DataConfInfo info;
     info.confCtrlHandle = m_confInfo.callId;
     COPY_FIELDS(info, bigParam, confId, confText2, confText3, confText4, confText5, userid, confText7,
                 confText8, confText10, confText11, confText12, cascadeIdHigh, cascadeIdLow);
     info.selfBindNumber = CallOkoWrapper::GetSelfBindNumber();
-    info.siteTypeChar = siteType;
+    if (bigParam.siteTypeChar) info.siteTypeChar = static_cast<char>(bigParam.siteTypeChar);
     info.userInfoXml = "<UserInfo><UserType>2</UserType></UserInfo>";
     info.confServerType = m_engine.serverType;
     info.isVideoConf = IsVideoConf();

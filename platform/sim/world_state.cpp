@@ -432,7 +432,7 @@ void Access::Forget(Member& member) {
     meeting.members.erase(member.handle);
 }
 
-Fate NoteCall(Call call) {
+Fate NoteCall(Call&& call) {
     Calls& calls = GetCalls();
     std::lock_guard lock(calls.mutex);
     Fate fate;

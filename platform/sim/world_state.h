@@ -208,7 +208,7 @@ struct Fate {
     uint32_t answers = 1;
 };
 
-Fate NoteCall(Call call);
+Fate NoteCall(Call&& call);
 
 /// For the head of each operation of a stand-in that a test may ask about: keeps the call with its arguments,
 /// which are numbers, texts and at most one record or list of records.
