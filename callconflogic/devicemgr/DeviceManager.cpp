@@ -1,7 +1,5 @@
 #include "devicemgr/DeviceManager.h"
 
-#include <array>
-
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/IConference.h"
 #include "conffactory/IConfFactory.h"
