@@ -15,17 +15,14 @@ class Value;
 /// one. The logic thread only.
 class SpecialDeviceManager {
 public:
-    /// The features that are judged: bits of a tagQvoSpecialDeviceBusinessTypeMask.
-    static constexpr uint32_t kVideoH264HW = 2;
-    static constexpr uint32_t kEnableCamera2 = 4;
-
     static SpecialDeviceManager& GetInstance();
 
     /// Replaces the description of special computers: a JSON array of models.
     void buildWithJson(const std::string& config);
     void DeviceHardWareChanged(const tagVeskDeviceInfo& info);
 
-    /// False when nothing is said about the feature for this computer.
+    /// The answer for a feature, a bit of tagQvoSpecialDeviceBusinessTypeMask. False when nothing is said
+    /// about it for this computer.
     bool IsSpecialDevice(uint32_t business, std::string& judge) const;
 
 private:

@@ -1,0 +1,207 @@
+#include <algorithm>
+
+#include "confctrl/ConfInfoRecord.h"
+#include "conffactory/AuxDataConfMang.h"
+#include "conffactory/IConfFactory.h"
+#include "devicemgr/DeviceManager.h"
+#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "oko_cfg.h"
+#include "oko_conf_sdk/sharing.h"
+#include "oko_os_adapter/vesk.h"
+#include "qvo/sdk/device_records.h"
+#include "util/Copy.h"
+#include "util/Log.h"
+
+namespace {
+
+QVOSDK::tagCameraStartErrorType ConvertCameraErrorCode(uint32_t errorCode) {
+    switch (errorCode) {
+        case 0:
+            return QVOSDK::CAMERA_START_SUCCESS;
+        case 0xF0000004:
+        case 0x80000004:
+        case 103:
+        case 105:
+            return QVOSDK::CAMERA_START_OCCUPIED;
+        case 7:
+            return QVOSDK::CAMERA_START_ERROR_4;
+        case 8:
+            return QVOSDK::CAMERA_START_ERROR_5;
+        default:
+            return QVOSDK::CAMERA_START_FAILED;
+    }
+}
+
+QVOSDK::tagCameraStartErrorType ConvertCameraReason(uint32_t reason) {
+    constexpr QVOSDK::tagCameraStartErrorType kError3{3};
+    switch (reason) {
+        case 0:
+            return QVOSDK::CAMERA_START_SUCCESS;
+        case 4:
+            return kError3;
+        case 5:
+            return QVOSDK::CAMERA_START_OCCUPIED;
+        case 11:
+            return QVOSDK::CAMERA_START_ERROR_4;
+        default:
+            return QVOSDK::CAMERA_START_FAILED;
+    }
+}
+
+}  // namespace
+
+// ---- Devices come and go ----
+
+void DeviceManager::HandleDeviceStateChange(const std::string& deviceId, int32_t deviceType,
+                                            int32_t deviceState) {
+    LOG(Info) << "rtc device status change deviceType:" << deviceType << "deviceState:" << deviceState;
+    enum { kSpeaker = 0, kMicrophone = 1, kCamera = 2, kUnplugged = 2 };
+    DeviceManager& manager = GetInstance();
+    switch (deviceType) {
+        case kSpeaker:
+            return manager.HandleSpkDeviceChange();
+        case kMicrophone:
+            return manager.HandleMicDeviceChange();
+        default:
+            if (deviceType == kCamera && deviceState == kUnplugged) manager.StopShareOfCamera(deviceId);
+            return manager.HandleCamDeviceChange();
+    }
+}
+
+void DeviceManager::StopShareOfCamera(const std::string& deviceId) {
+    AuxDataConfMang& share = AuxDataConfMang::GetInstance();
+    if (!share.IsInSendShare()) {
+        LOG(Info) << "not send share";
+        return;
+    }
+    tagOkoShareCamera shared{};
+    share.HandleCameraShareDeviceChange(&shared);
+    const std::string_view name = copying::TextOf(shared.name);
+    if (name.empty() || copying::TextOf(shared.path).empty()) {
+        LOG(Error) << "camera info is null";
+        return;
+    }
+    const bool isShared = std::ranges::any_of(m_camDetail.deviceList, [&](const DeviceBaseInfo& camera) {
+        return camera.deviceId == deviceId && camera.name == name;
+    });
+    LOG(Info) << "bFindCameraId" << isShared;
+    if (!isShared) return;
+    constexpr uint32_t kCfgSharedCameraGone = 76;  // the reason, for the report that the share ended
+    OkoSetGlobalInt32Cfg(kCfgSharedCameraGone, 1);
+    share.StopShare();
+}
+
+void DeviceManager::HandleCamDeviceChange() {
+    PrintDetail(QVO_DEVICE_CAMERA, "old");
+    const DeviceBaseInfo* oldCamera = m_camDetail.Current();
+    const std::string oldId = oldCamera ? oldCamera->deviceId : "";
+    GetDeviceInfoFromUlx(QVO_DEVICE_CAMERA);
+
+    const uint32_t camera = GetValidCamDevSerNum(oldId);
+    const bool hasCamera = !m_camDetail.deviceList.empty();
+    SetCamIndexForPreview(camera);
+    if (hasCamera && m_camDetail.IsOpen()) {
+        SetCamIndex(camera);
+        OpenCamera(kDeviceOpen, true);
+    } else if (CurrentConf()) {
+        OpenCamera(hasCamera ? kDeviceClosed : kNoCamera, true);
+    }
+    CallbackToQvosdkHelper::OnDevicesInfoChangedNotify(QVO_DEVICE_CAMERA, m_camDetail, false);
+    ReportCameraState();
+    PrintDetail(QVO_DEVICE_CAMERA, "new");
+    ReportDeviceList(QVO_DEVICE_CAMERA);
+}
+
+void DeviceManager::HandleMicDeviceChange() {
+    HandleSoundDeviceChange(QVO_DEVICE_MIC, m_micSizeChangeTimes, [this](uint32_t microphone, bool isSame) {
+        isSame ? ReportDeviceList(QVO_DEVICE_MIC) : static_cast<void>(SetMicIndex(microphone));
+    });
+}
+
+void DeviceManager::HandleSpkDeviceChange() {
+    HandleSoundDeviceChange(QVO_DEVICE_SPEAKER, m_spkSizeChangeTimes,
+                            [this](uint32_t speaker, bool) { SetSpkIndex(GetValidSpkDevNum(speaker)); });
+}
+
+void DeviceManager::HandleSoundDeviceChange(uint32_t deviceType, SizeChangeTimes& times,
+                                            const std::function<void(uint32_t index, bool isSame)>& select) {
+    const DeviceBaseDetail& detail = *Detail(deviceType);
+    PrintDetail(deviceType, "old");
+    const size_t oldSize = detail.deviceList.size();
+    const DeviceBaseInfo* oldDevice = detail.Current();
+    const std::string oldName = oldDevice ? oldDevice->name : "";
+    GetDeviceInfoFromUlx(deviceType);
+
+    const auto& devices = detail.deviceList;
+    if (devices.empty()) {
+        ReportDeviceList(deviceType);
+    } else if (detail.Current() && detail.Current()->name == oldName) {
+        select(detail.curUsingIndex, true);
+    } else {
+        const auto sameName = std::ranges::find(devices, oldName, &DeviceBaseInfo::name);
+        select(sameName == devices.end() ? 0 : sameName - devices.begin(), false);
+    }
+    CallbackToQvosdkHelper::OnDevicesInfoChangedNotify(deviceType, detail, false);
+    PrintDetail(deviceType, "new");
+    if (devices.size() != oldSize) HandleDeviceSizeChange(deviceType, times);
+}
+
+void DeviceManager::HandleDeviceSizeChange(uint32_t deviceType, SizeChangeTimes& times) {
+    constexpr uint64_t kShortTime = 10000;  // milliseconds
+    std::ranges::rotate(times, times.begin() + 1);
+    const uint64_t oldest = times.front();
+    times.back() = VESK_GetSysRunTimeEx();
+    LOG(Info) << "device type " << deviceType << " changed its size; oldest change: " << oldest
+              << ", newest: " << times.back();
+
+    ConfInfoRecord* conf = CurrentConf();
+    const bool isQuick = oldest != 0 && times.back() - oldest < kShortTime;
+    if (!isQuick || !conf || conf->deviceSizeChangeReported) return;
+    LOG(Info) << " report to UI";
+    CallbackToQvosdkHelper::OnDeviceSizeChanged(deviceType);
+    conf->deviceSizeChangeReported = 1;
+}
+
+// ---- What the engine says of the camera ----
+
+void DeviceManager::OnRecvNmxCameraStatus(uint32_t errorCode, uint32_t isPreview,
+                                          const std::string& deviceId) {
+    constexpr uint32_t kPreviewRunsElsewhere = 5;
+    const std::string devicePath = GetCamDevicePathById(deviceId);
+    LOG(Info) << "errorCode: " << errorCode << ", isPreview: " << isPreview
+              << ", deviceId: " << LogStream::FilterWord(deviceId)
+              << ", deviceGuid:" << LogStream::FilterWord(devicePath);
+    if (errorCode != 0 && IsMainCameraGUID(devicePath)) NoticeCameraState(kDeviceClosed);
+
+    const auto errorType = ConvertCameraErrorCode(errorCode);
+    CallbackToQvosdkHelper::OnCameraStartErrorNotify(errorType, devicePath, false);
+    if (isPreview != 1 || errorCode != kPreviewRunsElsewhere) {
+        CallbackToQvosdkHelper::OnCameraStatusNotify(errorType);
+    }
+}
+
+void DeviceManager::OnRecvNmxCameraStatusEx(uint32_t state, uint32_t reason, const std::string& deviceId) {
+    enum { kStreamFailed = 2, kCheckFailed = 3 };
+    const std::string devicePath = GetCamDevicePathById(deviceId);
+    LOG(Info) << "state: " << state << ", reason: " << reason
+              << ", deviceId:" << LogStream::FilterWord(deviceId)
+              << ", deviceGuid:" << LogStream::FilterWord(devicePath);
+    if (state != kStreamFailed && state != kCheckFailed) return;
+    if (reason != 0 && state == kStreamFailed && IsMainCameraGUID(devicePath))
+        NoticeCameraState(kDeviceClosed);
+
+    CallbackToQvosdkHelper::OnCameraStartErrorNotify(ConvertCameraReason(reason), devicePath,
+                                                     state == kCheckFailed);
+}
+
+void DeviceManager::HandleStopPlayAudioFileNotify(int32_t playHandle) {
+    CallbackToQvosdkHelper::OnStopPlayAudioFileNotify(playHandle);
+}
+
+void DeviceManager::HandlePnrDetectNotify(const QVOSDK::tagPnrDamageInfo& info) {
+    CallbackToQvosdkHelper::OnPnrDetectSpeechDistortionNotify(&info);
+}
+
+void DeviceManager::HandleVoiceprintRecordResultNotify(const QVOSDK::tagVoiceprintRecordResult& result) {
+    CallbackToQvosdkHelper::OnVoiceprintRecordResultNotify(&result);
+}

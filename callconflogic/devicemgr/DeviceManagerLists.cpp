@@ -1,0 +1,403 @@
+#include <algorithm>
+#include <optional>
+
+#include "devicemgr/DeviceManager.h"
+#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "msgcenter/MsgCenter.h"
+#include "qvo/notifications.h"
+#include "sipreg/SipRegister.h"
+#include "util/Copy.h"
+#include "util/Log.h"
+#include "util/PublicUtil.h"
+#include "util/UtEventNotify.h"
+
+namespace {
+
+bool Contains(const std::string& text, std::string_view word) {
+    return text.find(word) != text.npos;
+}
+
+/// An empty word does not count.
+bool ContainsAny(const std::string& text, const std::vector<std::string>& words) {
+    return std::ranges::any_of(
+        words, [&](const std::string& word) { return !word.empty() && Contains(text, word); });
+}
+
+template <class Predicate>
+std::optional<uint32_t> Find(const std::vector<DeviceBaseInfo>& devices, Predicate predicate) {
+    const auto device = std::ranges::find_if(devices, predicate);
+    if (device == devices.end()) return std::nullopt;
+    return device - devices.begin();
+}
+
+std::string JoinDeviceNames(const std::vector<DeviceBaseInfo>& devices) {
+    std::string names;
+    for (const DeviceBaseInfo& device : devices) names += (names.empty() ? "" : ";") + device.name;
+    return names;
+}
+
+std::vector<std::string> SplitFilterList(const std::string& list) {
+    return PublicUtil::SplitString(list, "|");
+}
+
+}  // namespace
+
+// ---- Reading the lists ----
+
+DeviceBaseDetail* DeviceManager::Detail(uint32_t deviceType) {
+    switch (deviceType) {
+        case QVO_DEVICE_MIC:
+            return &m_micDetail;
+        case QVO_DEVICE_SPEAKER:
+            return &m_spkDetail;
+        case QVO_DEVICE_CAMERA:
+            return &m_camDetail;
+        default:
+            return nullptr;
+    }
+}
+
+tagSDKERR DeviceManager::GetDeviceInfoFromUlx(uint32_t deviceType) {
+    if (!HasPolicy()) return SDKERR_FAILED;
+    DeviceBaseDetail* detail = Detail(deviceType);
+    if (!detail) return SDKERR_SUCCESS;
+    const tagSDKERR result = m_devicePolicy->GetDeviceListFromUlx(deviceType, detail->deviceList);
+    detail->isListLoaded = result == SDKERR_SUCCESS;
+    LOG(Info) << "QvoDeviceType: " << deviceType << ", GetDeviceListFromUlx, ret:" << result
+              << ",size:" << detail->deviceList.size();
+    return result;
+}
+
+void DeviceManager::UpdateDeviceInfoFromUlx() {
+    GetDeviceInfoFromUlx(QVO_DEVICE_MIC);
+    GetDeviceInfoFromUlx(QVO_DEVICE_SPEAKER);
+}
+
+tagSDKERR DeviceManager::GetMicDeviceList(tagQvoDeviceInfoNotify* devices) {
+    return GetDeviceList(QVO_DEVICE_MIC, devices);
+}
+
+tagSDKERR DeviceManager::GetSpeakerDeviceList(tagQvoDeviceInfoNotify* devices) {
+    return GetDeviceList(QVO_DEVICE_SPEAKER, devices);
+}
+
+tagSDKERR DeviceManager::GetCameraDeviceList(tagQvoDeviceInfoNotify* devices) {
+    return GetDeviceList(QVO_DEVICE_CAMERA, devices);
+}
+
+tagSDKERR DeviceManager::GetDeviceList(uint32_t deviceType, tagQvoDeviceInfoNotify* devices) {
+    const DeviceBaseDetail& detail = *Detail(deviceType);
+    if (!detail.isListLoaded && GetDeviceInfoFromUlx(deviceType) != SDKERR_SUCCESS) {
+        return SDKERR_REFRESH_DEVICES;
+    }
+    const size_t count = std::min<size_t>(detail.deviceList.size(), QVO_MAX_DEVICES);
+    for (size_t i = 0; i < count; ++i) {
+        COPY_FIELDS(devices->devices[i], detail.deviceList[i], index, name, deviceId, devicePath,
+                    soundDeviceType, ulxSoundDeviceType, pt, extraInfo, extraValue1, extraValue2, connectType,
+                    isWhiteListDevice);
+    }
+    devices->deviceCount = count;
+    devices->isClosed = !detail.IsOpen();
+    devices->curUsingIndex = detail.curUsingIndex;
+    return SDKERR_SUCCESS;
+}
+
+std::string DeviceManager::PrintDeviceList(const tagQvoDeviceInfoNotify& devices, uint32_t deviceType) {
+    static constexpr const char* kTitles[] = {
+        "mic device:(count:", "speaker device:(count:", "camera device(count:"};
+    std::string text = deviceType < std::size(kTitles) ? kTitles[deviceType] : "invalid device:(count:";
+    text +=
+        std::to_string(devices.deviceCount) + ",usingindex:" + std::to_string(devices.curUsingIndex) + "):";
+    for (uint32_t i = 0; i < std::min<uint32_t>(devices.deviceCount, QVO_MAX_DEVICES); ++i) {
+        const tagQvoDeviceInfo& device = devices.devices[i];
+        text += "name:" + std::string(device.name) + ",index:" + std::to_string(device.index) + "; ";
+    }
+    return text;
+}
+
+void DeviceManager::PrintDetail(uint32_t deviceType, const char* tag) {
+    if (!LogStream::IsOn(LogStream::Info)) return;
+    static constexpr const char* kTitles[] = {"mic", "spk", "camera"};
+    const DeviceBaseDetail& detail = *Detail(deviceType);
+    std::string list;
+    for (const DeviceBaseInfo& device : detail.deviceList) {
+        list += "index:" + std::to_string(device.index) + ",name:" + device.name +
+                ",deviceId:" + LogStream::FilterWord(device.deviceId) +
+                ", isWhiteListDevice:" + std::to_string(device.isWhiteListDevice) + "; ";
+    }
+    std::string view;
+    if (deviceType == QVO_DEVICE_CAMERA) {
+        view = ",orientType:" + std::to_string(m_camDetail.orientType) +
+               ",frontMirrorType:" + std::to_string(m_camDetail.frontMirrorType) +
+               ",backMirrorType:" + std::to_string(m_camDetail.backMirrorType) +
+               ",localMirrorType:" + std::to_string(m_camDetail.localMirrorType) +
+               ",localRotation:" + std::to_string(m_camDetail.localRotation) +
+               ",defaultCapturePath length:" + std::to_string(m_camDetail.defaultCapturePath.size());
+    }
+    LOG(Info) << "[" << tag << ":" << (m_currentPolicy == POLICY_RTC ? "RTC2" : "NMX") << "]"
+              << kTitles[deviceType] << " device(count:" << detail.deviceList.size()
+              << ")curUsingIndex:" << detail.curUsingIndex << ",status:" << detail.status.load() << view
+              << ",list:" << list;
+}
+
+// ---- Choosing devices ----
+
+tagSDKERR DeviceManager::SetCamIndex(uint32_t index) {
+    if (!m_devicePolicy) return SDKERR_MEDIA_NOT_READY;
+    SwitchDevicePolicy();
+    LOG(Info) << "indexId = " << index
+              << ", m_camDetail.deviceList.size() = " << m_camDetail.deviceList.size()
+              << ", m_camDetail.curUsingIndex = " << m_camDetail.curUsingIndex
+              << ", m_camDetail.status = " << m_camDetail.status.load()
+              << ", m_camDetail.position:" << m_camDetail.position;
+    if (index >= m_camDetail.deviceList.size()) {
+        LOG(Error) << "not found camera device";
+        return SDKERR_DEVICE_NOT_FOUND;
+    }
+
+    tagSDKERR result = SDKERR_SUCCESS;
+    m_camDetail.runningModeOpen = false;
+    if (!CurrentConf()) {
+        UseCamera(index);
+    } else if (!m_camDetail.IsOpen()) {
+        UseCamera(index);
+        NotifyCameraState(kDeviceClosed);
+    } else {
+        result = m_devicePolicy->SetCamIndex(index);
+        if (result == SDKERR_SUCCESS) {
+            UseCamera(index);
+            m_camDetail.runningModeOpen = IsSavingMode();
+            NotifyCameraState(kDeviceOpen);
+        }
+        NoticeCameraState(kDeviceOpen);
+    }
+    m_userDeviceConfig.camIndex = index;
+    ReportDeviceList(QVO_DEVICE_CAMERA);
+    return result;
+}
+
+void DeviceManager::UseCamera(uint32_t index) {
+    const DeviceBaseInfo& camera = m_camDetail.deviceList[index];
+    m_camDetail.curUsingIndex = index;
+    m_camDetail.position = camera.pt;
+    m_camDetail.connectType = camera.connectType;
+}
+
+tagSDKERR DeviceManager::SetCamIndexForPreview(uint32_t index) {
+    if (!HasPolicy()) return SDKERR_FAILED;
+    if (!m_bCamPreviewSelectable) {
+        LOG(Info) << "do nothing";
+        return SDKERR_SUCCESS;
+    }
+    if (m_devicePolicy->SetCamIndexForPreview(index) != SDKERR_SUCCESS) {
+        LOG(Error) << "SetCamIndexForPreview failed";
+    }
+    return SDKERR_SUCCESS;
+}
+
+tagSDKERR DeviceManager::SetMicIndex(uint32_t index) {
+    if (!m_devicePolicy) return SDKERR_MEDIA_NOT_READY;
+    SwitchDevicePolicy();
+    LOG(Info) << "indexId = " << index << ", devSize = " << m_micDetail.deviceList.size()
+              << ", m_micDetail.curUsingIndex = " << m_micDetail.curUsingIndex;
+    if (m_micDetail.deviceList.empty()) {
+        LOG(Error) << "not found mic device";
+        return SDKERR_DEVICE_NOT_FOUND;
+    }
+    m_userDeviceConfig.micIndex = index;
+    m_micDetail.curUsingIndex = index;
+    ReportDeviceList(QVO_DEVICE_MIC);
+    return m_devicePolicy->SetMicIndex(index);
+}
+
+tagSDKERR DeviceManager::SetSpkIndex(uint32_t index) {
+    if (!m_devicePolicy) return SDKERR_MEDIA_NOT_READY;
+    SwitchDevicePolicy();
+    LOG(Info) << "indexId = " << index
+              << ", m_spkDetail.deviceList.size() = " << m_spkDetail.deviceList.size()
+              << ", m_spkDetail.curUsingIndex = " << m_spkDetail.curUsingIndex;
+    if (m_spkDetail.deviceList.empty()) {
+        LOG(Error) << "not found spk device";
+        return SDKERR_DEVICE_NOT_FOUND;
+    }
+    m_userDeviceConfig.spkIndex = index;
+    m_spkDetail.curUsingIndex = index;
+    ReportDeviceList(QVO_DEVICE_SPEAKER);
+    return m_devicePolicy->SetSpkIndex(index);
+}
+
+void DeviceManager::SetShareCameraId(uint32_t index) {
+    LOG(Info) << "index = " << index;
+    m_camDetail.shareCameraIndex = index;
+}
+
+bool DeviceManager::IsFrontCamera(uint32_t index) {
+    return IsMobilePlatform() ? index != 0 : index == 1;
+}
+
+// ---- Devices to go on with when one has gone ----
+
+uint32_t DeviceManager::GetValidCamDevSerNum(const std::string& deviceId) const {
+    const auto& cameras = m_camDetail.deviceList;
+    if (!deviceId.empty()) {
+        const auto same = Find(cameras, [&](const auto& camera) { return camera.deviceId == deviceId; });
+        if (same) return *same;
+    }
+    return Find(cameras, [](const auto& camera) { return Contains(camera.name, "IR Camera"); }).value_or(0);
+}
+
+uint32_t DeviceManager::GetValidSpkDevNum(uint32_t index) const {
+    constexpr std::string_view kStereo = "Stereo";
+    constexpr std::string_view kDefault = "default: ";
+    const auto& speakers = m_spkDetail.deviceList;
+    LOG(Info) << "devNum=" << speakers.size() << ", index=" << index;
+    if (index >= speakers.size()) {
+        return Find(speakers, [&](const auto& speaker) { return Contains(speaker.name, kStereo); })
+            .value_or(0);
+    }
+    if (!Contains(speakers[index].name, kStereo)) return index;
+
+    // A headset shows up twice. While it plays stereo, its microphone is off: take its other entry.
+    const auto withoutDefault = [&](const std::string& name) {
+        return Contains(name, kDefault) && name.size() > kDefault.size() ? name.substr(kDefault.size())
+                                                                         : name;
+    };
+    std::string twin = withoutDefault(speakers[index].name);
+    if (const size_t stereo = twin.find(kStereo); stereo != twin.npos) {
+        twin.replace(stereo, kStereo.size(), "Hands-Free");
+    }
+    const auto found =
+        Find(speakers, [&](const auto& speaker) { return withoutDefault(speaker.name) == twin; });
+    return found.value_or(index);
+}
+
+std::string DeviceManager::GetCamDevicePathById(const std::string& deviceId) const {
+    const auto index =
+        Find(m_camDetail.deviceList, [&](const auto& camera) { return camera.deviceId == deviceId; });
+    return index ? m_camDetail.deviceList[*index].devicePath : "";
+}
+
+bool DeviceManager::IsMainCameraGUID(const std::string& devicePath) const {
+    const DeviceBaseInfo* camera = m_camDetail.Current();
+    const bool isMain = camera && camera->devicePath == devicePath;
+    LOG(Info) << (isMain ? "is" : "not") << " main camera guid: " << LogStream::FilterWord(devicePath);
+    return isMain;
+}
+
+// ---- Telemetry ----
+
+void DeviceManager::AddUtEventDeviceList() {
+    if (!m_devicePolicy) {
+        LOG(Warn) << "m_devicePolicy is not init";
+        return;
+    }
+    SwitchDevicePolicy();
+    ReportDeviceList(QVO_DEVICE_SPEAKER);
+    ReportDeviceList(QVO_DEVICE_MIC);
+}
+
+void DeviceManager::ReportDeviceList(uint32_t deviceType) {
+    const DeviceBaseDetail& detail = *Detail(deviceType);
+    const DeviceBaseInfo* current = detail.Current();
+    std::string name = current ? current->name : "";
+    if (deviceType == QVO_DEVICE_CAMERA) {
+        if (!current && !detail.deviceList.empty()) name = detail.deviceList.front().name;
+    } else if (IsMobilePlatform() && !detail.deviceList.empty()) {
+        name = "mobile";
+    }
+    UtEventNotify::AddUtEventCameraDeviceChange(deviceType, detail.deviceList.size(),
+                                                JoinDeviceNames(detail.deviceList), name,
+                                                current ? current->soundDeviceType : 0);
+}
+
+// ---- What kind of sound device ----
+
+bool DeviceManager::IsModelFiltered() const {
+    return ContainsAny(m_deviceModel, m_audioDeviceFilterList);
+}
+
+int32_t DeviceManager::CheckUlxSoundDeviceType(const std::string& name, const std::string& devicePath,
+                                               uint32_t deviceType) {
+    int32_t soundDeviceType = QVO_SOUND_DEVICE_UNKNOWN;
+    if (!m_devicePolicy || IsModelFiltered()) return soundDeviceType;
+    m_devicePolicy->GetUlxSoundDeviceType(deviceType, devicePath, &soundDeviceType);
+    LOG(Info) << "pszName: " << name << " ,ulxSoundDeviceType: " << soundDeviceType;
+    return soundDeviceType;
+}
+
+int32_t DeviceManager::CheckSoundDeviceType(const std::string& name, const std::string& devicePath,
+                                            uint32_t deviceType) {
+    if (deviceType != QVO_DEVICE_MIC && deviceType != QVO_DEVICE_SPEAKER) return QVO_SOUND_DEVICE_NONE;
+    const int32_t engineAnswer = CheckUlxSoundDeviceType(name, devicePath, deviceType);
+    if (engineAnswer == QVO_SOUND_DEVICE_BUILT_IN) return engineAnswer;
+
+    const SoundDeviceWords& words = deviceType == QVO_DEVICE_MIC ? m_micWords : m_spkWords;
+    const std::pair<int32_t, const std::vector<std::string>&> candidates[] = {
+        {QVO_SOUND_DEVICE_BLUETOOTH, words.blueTooth},
+        {QVO_SOUND_DEVICE_EARPHONE, words.earphone},
+        {QVO_SOUND_DEVICE_EXTERNAL, words.external},
+    };
+    const bool isUndecided =
+        engineAnswer == QVO_SOUND_DEVICE_NONE || engineAnswer == QVO_SOUND_DEVICE_UNKNOWN;
+    int32_t soundDeviceType = QVO_SOUND_DEVICE_UNKNOWN;
+    for (const auto& [candidate, names] : candidates) {
+        if ((isUndecided || engineAnswer == candidate) && ContainsAny(name, names)) {
+            soundDeviceType = candidate;
+            break;
+        }
+    }
+    LOG(Info) << "matchSuccess: " << (soundDeviceType != QVO_SOUND_DEVICE_UNKNOWN)
+              << " ,deviceType:" << deviceType << " ,pszName: " << name
+              << " ,soundDeviceType: " << soundDeviceType;
+    return soundDeviceType;
+}
+
+void DeviceManager::SetAudioDeviceFilterList(const std::string& list) {
+    m_audioDeviceFilterList = SplitFilterList(list);
+    if (m_devicePolicy) UpdateUlxDeviceTypeQueryAbility();
+}
+
+void DeviceManager::SetMicEarphoneFilterList(const std::string& list) {
+    m_micWords.earphone = SplitFilterList(list);
+}
+
+void DeviceManager::SetMicBlueToothFilterList(const std::string& list) {
+    m_micWords.blueTooth = SplitFilterList(list);
+}
+
+void DeviceManager::SetMicExternalFilterList(const std::string& list) {
+    m_micWords.external = SplitFilterList(list);
+}
+
+void DeviceManager::SetSpeakerEarphoneFilterList(const std::string& list) {
+    m_spkWords.earphone = SplitFilterList(list);
+}
+
+void DeviceManager::SetSpeakerBlueToothFilterList(const std::string& list) {
+    m_spkWords.blueTooth = SplitFilterList(list);
+}
+
+void DeviceManager::SetSpeakerExternalFilterList(const std::string& list) {
+    m_spkWords.external = SplitFilterList(list);
+}
+
+void DeviceManager::UpdateUlxDeviceTypeQueryAbility() {
+    if (SipRegister::GetInstance().GetConfMode() != POLICY_NMX) {
+        LOG(Info) << "account is not nmx";
+        return;
+    }
+    if (!m_devicePolicy) {
+        LOG(Warn) << "m_devicePolicy is not init";
+        return;
+    }
+    const bool enable = !IsModelFiltered();
+    LOG(Info) << "ulx device type query enable " << enable;
+    m_devicePolicy->SetUlxDeviceTypeQueryEnable(enable);
+    ReportSoundDeviceAttributes();
+}
+
+void DeviceManager::ReportSoundDeviceAttributes() {
+    UpdateDeviceInfoFromUlx();
+    CallbackToQvosdkHelper::OnDevicesInfoChangedNotify(QVO_DEVICE_MIC, m_micDetail, true);
+    CallbackToQvosdkHelper::OnDevicesInfoChangedNotify(QVO_DEVICE_SPEAKER, m_spkDetail, true);
+}
