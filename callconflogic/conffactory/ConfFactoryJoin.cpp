@@ -225,6 +225,10 @@ tagSDKERR ConfFactory::GetConfAuthInfo() {
 
 void ConfFactory::OnRecvAuthInfoResult(const OkoMsgData& msg) {
     StopExpecting(CONFCTRL_E_EVT_CONF_AUTHINFO);
+    if (!JoinOutcome::GetInstance().IsOwed()) {
+        LOG(Warn) << "the join has failed already";
+        return;
+    }
     JoinOutcome::GetInstance().AnswerCame();
     const auto* authInfo = Payload<tagCONFCTRL_S_CONF_AUTHINFO>(msg);
     if (authInfo && msg.param1 == 0) return HandleAuthInfo(*authInfo);

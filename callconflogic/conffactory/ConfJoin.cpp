@@ -4,6 +4,7 @@
 
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/IConference.h"
+#include "conffactory/FactoryConfig.h"
 #include "conffactory/GivenUpJoins.h"
 #include "conffactory/IConfFactory.h"
 #include "conffactory/JoinOutcome.h"
@@ -12,7 +13,6 @@
 #include "conffactory/SignatureInfo.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
-#include "oko_cfg.h"
 #include "oko_confctrl/events.h"
 #include "oko_confctrl/join_payloads.h"
 #include "oko_confctrl/operations.h"
@@ -25,8 +25,6 @@
 #include "util/PublicUtil.h"
 
 namespace {
-
-constexpr uint32_t kCfgSelfName = 40;
 
 enum JoinFailure : uint32_t {
     kHostNotThere = 111081006,
@@ -109,7 +107,7 @@ int ConfJoin::SendJoinRequest(Occasion occasion) {
     request->confHandle = m_confJoinContext.confHandle;
     CopyText(request->confId, joinParam.confId);
     CopyText(request->confPwd, joinParam.confPwd.view());
-    OkoGetGlobalCfg(kCfgSelfName, request->selfConfName, sizeof request->selfConfName);
+    OkoGetGlobalCfg(CFG_SELF_NAME, request->selfConfName, sizeof request->selfConfName);
     request->isOpenMic = devices.m_micDetail.IsOpen();
     request->cameraState = devices.m_camDetail.deviceList.empty() ? kNoCamera : devices.m_camDetail.IsOpen();
     FillJoinRequest(*request, occasion);

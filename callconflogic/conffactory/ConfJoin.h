@@ -75,7 +75,7 @@ public:
     tagSDKERR HandleJoinConfResult(const tagQvoSignatureInfo& joinResult, uint32_t confHandle);
 
     // While there is no conference object. Both return what conference control says.
-    virtual tagSDKERR LeaveConfEx(uint32_t leaveReason, uint32_t reason);
+    tagSDKERR LeaveConfEx(uint32_t leaveReason, uint32_t reason);
     virtual tagSDKERR EndConf() { return SDKERR_SUCCESS; }
 
     ConfJoinContext& GetConfJoinContext() { return m_confJoinContext; }

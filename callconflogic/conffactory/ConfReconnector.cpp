@@ -6,13 +6,13 @@
 
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/IConference.h"
+#include "conffactory/FactoryConfig.h"
 #include "conffactory/IConfFactory.h"
 #include "conffactory/OfflineJoin.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/ConfEventNotifier.h"
 #include "msgcenter/UIDispatcher.h"
-#include "oko_cfg.h"
 #include "oko_confctrl/events.h"
 #include "oko_os_adapter/vesk.h"
 #include "qvo/capi/join_notify_records.h"
@@ -26,7 +26,6 @@
 namespace {
 
 constexpr uint32_t kMaxRejoins = 3;
-constexpr uint32_t kCfgRunningMode = 144;
 
 // How long after a break the end of the conference counts as its work. Milliseconds.
 constexpr uint64_t kEndAfterReconnected = 30000;
@@ -286,7 +285,7 @@ void ConfReconnector::SaveRejoinConfParam() {
     }
     rejoinParam.confServerType = static_cast<int32_t>(detail.m_confServerType);
     rejoinParam.isVideoConf = PublicUtil::IsVideoMediaType(static_cast<uint8_t>(status.mediaType));
-    const bool isSaving = OkoGetGlobalInt32CfgWithDefVal(kCfgRunningMode, 0) == QVOSDK::CONF_RUNNING_SAVING;
+    const bool isSaving = Cfg(CFG_CONF_RUNNING_MODE) == QVOSDK::CONF_RUNNING_SAVING;
     rejoinParam.advanceSet.isOpenCam = !isSaving && devices.m_camDetail.IsOpen();
     rejoinParam.advanceSet.isOpenMic = devices.m_micDetail.IsOpen();
     rejoinParam.advanceSet.isOpenSpk = devices.m_spkDetail.IsOpen();

@@ -6,19 +6,17 @@
 #include "confctrl/LocalRecorder.h"
 #include "conffactory/AuxDataConfMang.h"
 #include "conffactory/ConfReconnector.h"
+#include "conffactory/FactoryConfig.h"
 #include "conffactory/IConfFactory.h"
 #include "dataconf/DataLogicManager.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "nmxadaptor/NMXAdaptor.h"
-#include "oko_cfg.h"
 #include "oko_confctrl/operations.h"
 #include "qvo/notifications.h"
 #include "util/Log.h"
 
 namespace {
-
-constexpr uint32_t kCfgRunningMode = 144;
 
 enum ShareType : uint32_t { SHARE_SCREEN = 1, SHARE_SCREEN_2 = 2, SHARE_WHITE_BOARD = 3, SHARE_CAMERA = 4 };
 constexpr uint32_t kIsRestart = 1;
@@ -87,7 +85,7 @@ void ConfReconnector::SaveGeneralWatchForReconnect(
     constexpr int32_t kLowestWhileSaving = 2;
     LOG(Info) << "save watch info, count: " << items.size();
     m_generalWatchList = items;
-    if (OkoGetGlobalInt32CfgWithDefVal(kCfgRunningMode, 0) != QVOSDK::CONF_RUNNING_SAVING) return;
+    if (Cfg(CFG_CONF_RUNNING_MODE) != QVOSDK::CONF_RUNNING_SAVING) return;
     for (QVOSDK::tagGeneralWatchItemParam& item : m_generalWatchList) {
         const auto level = static_cast<int32_t>(item.resolutionLevel);
         if (level >= kLowestWhileSaving) continue;

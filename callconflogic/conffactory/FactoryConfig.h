@@ -7,11 +7,15 @@
 
 /// Values of the process-wide configuration that the factory reads or writes, by their ids.
 enum FactoryCfg : uint32_t {
+    CFG_HAS_VIDEO = 29,  ///< the joined conference
     CFG_SELF_ALIAS_CN = 34,
     CFG_SELF_ALIAS_EN = 35,
     CFG_SELF_NAME = 40,
     CFG_ACCOUNT_EXTENDED_FIELD = 51,
     CFG_IS_LEAVING_TO_REJOIN = 56,
+    CFG_JOIN_SWITCH_61 = 61,  ///< off when a join succeeds, as the next one
+    CFG_JOIN_SWITCH_62 = 62,
+    CFG_FORBID_SCREEN_SHOTS = 64,
     CFG_USE_IPV6 = 69,
     CFG_JOIN_SWITCH_77 = 77,
     CFG_NO_LIVE_WEBINAR_AUDIENCE = 85,

@@ -21,7 +21,8 @@ enum LogicEvent : uint32_t {
     LOGIC_EVENT_REGION_SWITCH_FAILED = 33,
     LOGIC_EVENT_CONF_LEFT = 35,
     LOGIC_EVENT_REFRESH_USER_DATA = 37,
-    LOGIC_EVENT_LOGIN_AGAIN = 38,  ///< after a conference without management server
+    LOGIC_EVENT_LOGIN_AGAIN = 38,   ///< after a conference without management server
+    LOGIC_EVENT_MNG_DETECTED = 39,  ///< whether the management server can be reached
     LOGIC_EVENT_REGION_SWITCHED = 41,
     LOGIC_EVENT_NMX_JOIN_STARTED = 42,
     LOGIC_EVENT_CASCADE = 50,

@@ -7,6 +7,7 @@
 #include "confctrl/LocalRecorder.h"
 #include "conffactory/AuxDataConfMang.h"
 #include "conffactory/ConfReconnector.h"
+#include "conffactory/FactoryConfig.h"
 #include "conffactory/IConfFactory.h"
 #include "conffactory/JoinOutcome.h"
 #include "conffactory/JoinTiming.h"
@@ -14,7 +15,6 @@
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "nmxadaptor/NMXAdaptor.h"
-#include "oko_cfg.h"
 #include "oko_confctrl/events.h"
 #include "oko_confctrl/join_payloads.h"
 #include "oko_confctrl/operations.h"
@@ -24,14 +24,6 @@
 #include "util/Copy.h"
 
 namespace {
-
-constexpr uint32_t kLogicEventLoginAgain = 38;
-
-// Process-wide settings that a join writes.
-constexpr uint32_t kCfgHasVideo = 29;
-constexpr uint32_t kCfgJoin61 = 61;
-constexpr uint32_t kCfgJoin62 = 62;
-constexpr uint32_t kCfgForbidScreenShots = 64;
 
 constexpr uint32_t kBreakoutGone = 414100003;
 constexpr uint32_t kNoConfToRefresh = 90000018;
@@ -117,9 +109,9 @@ void NMXConfJoin::PassOn(const tagQvoSignatureInfo& joinResult, uint32_t confHan
 }
 
 void NMXConfJoin::OnAccepted(const tagQvoSignatureInfo& joinResult) {
-    OkoSetGlobalInt32Cfg(kCfgHasVideo, static_cast<int32_t>(joinResult.hasVideo));
-    OkoSetGlobalInt32Cfg(kCfgJoin61, 0);
-    OkoSetGlobalInt32Cfg(kCfgJoin62, 0);
+    OkoSetGlobalInt32Cfg(CFG_HAS_VIDEO, static_cast<int32_t>(joinResult.hasVideo));
+    OkoSetGlobalInt32Cfg(CFG_JOIN_SWITCH_61, 0);
+    OkoSetGlobalInt32Cfg(CFG_JOIN_SWITCH_62, 0);
     const int32_t status = joinResult.joinStatus;
     if (status != QVOSDK::JOIN_STATUS_AUDIENCE_WAITING && status != QVOSDK::JOIN_STATUS_GUEST_WAITING &&
         status != QVOSDK::JOIN_STATUS_WAITING_ROOM) {
@@ -215,7 +207,8 @@ void NMXConfJoin::FillNmxConfDetail(ConfInfoRecord& detail, const tagQvoSignatur
     COPY_FIELDS(status, joinResult, isP2PConf, immediatelyConfStartMode, isCtd, isHighResolution,
                 forbiddenOpenCamera, isSupportSecondaryDialing);
     status.forbiddenScreenShotsEnableType = joinResult.forbidScreenShotsEnableType;
-    OkoSetGlobalInt32Cfg(kCfgForbidScreenShots, static_cast<int32_t>(joinResult.forbidScreenShotsEnableType));
+    OkoSetGlobalInt32Cfg(CFG_FORBID_SCREEN_SHOTS,
+                         static_cast<int32_t>(joinResult.forbidScreenShotsEnableType));
     NMXAdaptor::SetEncParamOption(joinResult.isHighResolution);
 }
 
@@ -364,16 +357,7 @@ tagSDKERR NMXConfJoin::RejoinRtcConfFromLiveWebinar() {
     return result;
 }
 
-// ---- Leaving and ending ----
-
-tagSDKERR NMXConfJoin::LeaveConfEx(uint32_t leaveReason, uint32_t reason) {
-    const tagSDKERR result = ConfJoin::LeaveConfEx(leaveReason, reason);
-    if (m_confJoinContext.confJoinParam.isOfflineJoin) {
-        LOG(Info) << "start relogin by leave offline conf";
-        MsgCenter::GetInstance().NotifyLogicEvent(kLogicEventLoginAgain);
-    }
-    return result;
-}
+// ---- Ending ----
 
 tagSDKERR NMXConfJoin::EndConf() {
     LOG(Info) << "start";

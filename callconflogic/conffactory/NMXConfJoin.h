@@ -13,7 +13,6 @@ public:
     void Close() override;
     tagSDKERR EnterConfOneKeyEx(const tagQvoOneKeyEnterConfParamEx& param, uint32_t confHandle) override;
     tagSDKERR RejoinRtcConfFromLiveWebinar() override;
-    tagSDKERR LeaveConfEx(uint32_t leaveReason, uint32_t reason) override;
     tagSDKERR EndConf() override;
     uint32_t IsLiveWebinarAudience() const override {
         return m_confJoinContext.confJoinParam.isLiveWebinarAudience;

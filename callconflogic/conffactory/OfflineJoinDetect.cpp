@@ -4,9 +4,10 @@
 #include <tuple>
 
 #include "conffactory/ConfctrlSignalProxyDetector.h"
+#include "conffactory/FactoryConfig.h"
 #include "conffactory/JoinOutcome.h"
+#include "conffactory/LogicEvents.h"
 #include "conffactory/OfflineJoin.h"
-#include "oko_cfg.h"
 #include "oko_commonlib/string_helper.h"
 #include "oko_confctrl/join_payloads.h"
 #include "oko_confctrl/operations.h"
@@ -16,8 +17,6 @@
 
 namespace {
 
-constexpr uint32_t kLogicEventDetectResult = 39;
-constexpr uint32_t kCfgUseIpv6 = 69;
 constexpr uint16_t kHttpsPort = 443;
 constexpr uint16_t kSignalProxyPort = 8443;
 constexpr char kHttpsDetect[] = "ut_index_offline_join_conf_mgr_https_detect";
@@ -31,7 +30,7 @@ uint32_t NextSerialNumber() {
 }
 
 void TellLogin(uint32_t sno, bool isReachable, const uint32_t* result) {
-    MsgCenter::GetInstance().NotifyLogicEvent(kLogicEventDetectResult, isReachable, static_cast<int>(sno),
+    MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_MNG_DETECTED, isReachable, static_cast<int>(sno),
                                               result, result ? sizeof *result : 0);
 }
 
@@ -41,7 +40,7 @@ void SetRequestId(tagCONFCTRL_S_CONF_MNG_DETECT_PARAM& param) {
 
 tagCONFCTRL_S_CONF_MNG_DETECT_PARAM BuildDetectMngParam(const ConfctrlServerInfo& server) {
     tagCONFCTRL_S_CONF_MNG_DETECT_PARAM param{};
-    const bool useIpv6 = OkoGetGlobalInt32CfgWithDefVal(kCfgUseIpv6, 0) && !server.confctrlUrlIPv6.empty();
+    const bool useIpv6 = Cfg(CFG_USE_IPV6) && !server.confctrlUrlIPv6.empty();
     std::string address = useIpv6 ? server.confctrlUrlIPv6 : server.confctrlUrl;
     param.serverParam.server_port = kHttpsPort;
     if (server.isUseSignalProxy) {

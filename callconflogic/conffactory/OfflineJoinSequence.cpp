@@ -1,11 +1,11 @@
 // From the chosen access server to a join that the factory carries out.
 
 #include "conffactory/ConfReconnector.h"
+#include "conffactory/FactoryConfig.h"
 #include "conffactory/IConfFactory.h"
 #include "conffactory/JoinOutcome.h"
 #include "conffactory/OfflineJoin.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
-#include "oko_cfg.h"
 #include "oko_commonlib/string_helper.h"
 #include "oko_confctrl/join_payloads.h"
 #include "oko_confctrl/operations.h"
@@ -16,8 +16,6 @@
 
 namespace {
 
-constexpr uint32_t kCfgSelfName = 40;
-constexpr uint32_t kCfgUseIpv6 = 69;
 constexpr uint16_t kHttpsPort = 443;
 constexpr uint16_t kSignalProxyPort = 8443;
 constexpr uint32_t kFaultWindow = 30000;          // ms
@@ -54,7 +52,7 @@ std::string OfflineJoin::GetUsedConfctrlUrl() const {
     const ConfctrlServerInfo& server = m_currentServer;
     if (server.isUseSignalProxy) return server.signalProxyUrl;
     const std::string& ipv6 = server.isUseBackup ? server.backupConfctrlUrlIPv6 : server.confctrlUrlIPv6;
-    if (OkoGetGlobalInt32CfgWithDefVal(kCfgUseIpv6, 0) && !ipv6.empty()) return ipv6;
+    if (Cfg(CFG_USE_IPV6) && !ipv6.empty()) return ipv6;
     return server.isUseBackup ? server.backupConfctrlUrl : server.confctrlUrl;
 }
 
@@ -117,7 +115,7 @@ int OfflineJoin::QueryUserToken() {
     COPY_FIELDS(*param, m_joinParam, confId, random);
     CopyText(param->confPassword, m_joinParam.confPassword.view());
     CopyText(param->userName, m_basicInfo.userName);
-    OkoGetGlobalCfg(kCfgSelfName, param->selfConfName, sizeof param->selfConfName);
+    OkoGetGlobalCfg(CFG_SELF_NAME, param->selfConfName, sizeof param->selfConfName);
     FillServer(param->serverParam);
     param->isUseSignalProxy = m_currentServer.isUseSignalProxy;
     LOG(Info) << "param.serverParam.server_addr = " << param->serverParam.server_addr
