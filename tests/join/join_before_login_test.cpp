@@ -1,0 +1,57 @@
+#include "join/joining_user.h"
+
+// Joins wait for the account's login, but not for ever.
+
+namespace {
+
+using namespace std::chrono_literals;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+class JoiningBeforeLogin : public JoiningUser {
+protected:
+    JoiningBeforeLogin() {
+        OnLogic([] { ConfJoinJudgement::GetInstance().CleanCounter(); });
+        EXPECT_EQ(Join("1"), SDKERR_SUCCESS);
+        EXPECT_EQ(Join("123", "x"), SDKERR_CONF_EXIST);
+        EXPECT_THAT(Heard(), IsEmpty());
+    }
+    static void EndLogin(uint32_t result) {
+        OnLogic([=] { ConfJoinJudgement::GetInstance().UpdateLoginResult(result); });
+    }
+
+    sim::Conference conf = world.AddConference({.id = "1"});
+};
+
+TEST_F(JoiningBeforeLogin, GoesOnWhenTheLibrariesBelowAreSetUp) {
+    EndLogin(SDKERR_SUCCESS);
+    EXPECT_THAT(Heard(), IsEmpty());
+    EXPECT_EQ(OnLogic([] { return ConfJoinJudgement::GetInstance().JoinConfUsingCache(); }), 0u);
+    EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_EQ(OnLogic([] { return ConfJoinJudgement::GetInstance().JoinConfUsingCache(); }),
+              SDKERR_JOIN_CACHE_TYPE);
+    EXPECT_THAT(HeardAfter(60s), IsEmpty());
+}
+
+TEST_F(JoiningBeforeLogin, GoesOnWithoutALoginInTheEnd) {
+    EndLogin(SDKERR_FAILED);
+    EndLogin(SDKERR_FAILED);
+    EXPECT_THAT(Heard(), IsEmpty());
+    EndLogin(SDKERR_FAILED);
+    EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
+}
+
+TEST_F(JoiningBeforeLogin, DoesNotWaitLongerThanHalfAMinute) {
+    EXPECT_THAT(HeardAfter(29s), IsEmpty());
+    EXPECT_THAT(HeardAfter(1s), ElementsAre("OnJoinConfSuccess"));
+}
+
+TEST_F(JoiningBeforeLogin, MayBeGivenUp) {
+    EXPECT_EQ(qvo_conf_leave_conf(), SDKERR_CONF_NOT_EXIST);
+    EXPECT_THAT(Heard(), ElementsAre("OnJoinConfFailed " + std::to_string(SDKERR_LEFT_WHILE_JOINING),
+                                     "OnConfEndedNotify " + std::to_string(SDKERR_LEFT_BY_SELF)));
+    EXPECT_THAT(HeardAfter(60s), IsEmpty());
+    EXPECT_FALSE(conf.User().IsPresent());
+}
+
+}  // namespace

@@ -1,0 +1,113 @@
+#include "join/joining_user.h"
+#include "oko_confctrl/event_records.h"
+
+// The way into a conference, as the application sees it: each join has one outcome.
+
+namespace {
+
+using namespace std::chrono_literals;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+const std::string kJoined = "OnJoinConfSuccess";
+
+class Joining : public JoiningUser {
+protected:
+    static std::string Failed(uint32_t result) { return "OnJoinConfFailed " + std::to_string(result); }
+    uint32_t JoinStatus() { return application.Last<QVOSDK::tagJoinConfResultInfo>().joinStatus; }
+    static std::string Ended(uint32_t result) { return "OnConfEndedNotify " + std::to_string(result); }
+};
+
+TEST_F(Joining, EndsInTheConferenceAndOutOfIt) {
+    auto conf = world.AddConference({.id = "123", .password = "x"});
+    EXPECT_EQ(Join("123", "x"), SDKERR_SUCCESS);
+    EXPECT_THAT(Heard(), ElementsAre(kJoined));
+    EXPECT_TRUE(conf.User().IsPresent());
+    EXPECT_EQ(Join("123", "x"), SDKERR_CONF_EXIST);
+
+    EXPECT_EQ(qvo_conf_leave_conf(), SDKERR_SUCCESS);
+    EXPECT_THAT(Heard(), ElementsAre(Ended(SDKERR_LEFT_BY_SELF)));
+    EXPECT_FALSE(conf.User().IsPresent());
+}
+
+TEST_F(Joining, ThatWasGivenUpIsLeftWhenTheAnswerComes) {
+    auto first = world.AddConference({.id = "123"});
+    auto second = world.AddConference({.id = "456"});
+    world.DelayNext("join_conf", 10s);
+    EXPECT_EQ(Join("123"), SDKERR_SUCCESS);
+    Heard();
+    EXPECT_EQ(qvo_conf_leave_conf(), SDKERR_SUCCESS);
+    EXPECT_THAT(Heard(), ElementsAre(Failed(SDKERR_LEFT_WHILE_JOINING), Ended(SDKERR_LEFT_BY_SELF)));
+    EXPECT_TRUE(first.User().IsPresent());
+    EXPECT_THAT(HeardAfter(10s), IsEmpty());
+    EXPECT_FALSE(first.User().IsPresent());
+
+    EXPECT_EQ(Join("456"), SDKERR_SUCCESS);
+    EXPECT_THAT(Heard(), ElementsAre(kJoined));
+    EXPECT_TRUE(second.User().IsPresent());
+}
+
+TEST_F(Joining, TheServersMayEndTheConference) {
+    auto conf = world.AddConference({.id = "123"});
+    Join("123");
+    Heard();
+    conf.End(5, "maintenance");
+    EXPECT_THAT(Heard(), ElementsAre(Ended(5)));
+    EXPECT_EQ(Join("123"), SDKERR_SUCCESS);
+    EXPECT_THAT(Heard(), ElementsAre(Failed(sim::kNoSuchConference)));
+}
+
+TEST_F(Joining, MayLeadToTheDoorFirst) {
+    auto conf = world.AddConference({.id = "123", .hasWaitingRoom = true, .waitsForHost = true});
+    Join("123");
+    EXPECT_THAT(Heard(), ElementsAre(kJoined));
+    EXPECT_EQ(JoinStatus(), QVOSDK::JOIN_STATUS_GUEST_WAITING);
+
+    auto host = conf.Join({.name = "Olivia", .role = sim::Role::Host});
+    EXPECT_THAT(Heard(), ElementsAre(kJoined));
+    EXPECT_EQ(JoinStatus(), QVOSDK::JOIN_STATUS_WAITING_ROOM);
+
+    host.LetIn(conf.User());
+    EXPECT_THAT(Heard(), ElementsAre(kJoined));
+    EXPECT_EQ(JoinStatus(), QVOSDK::JOIN_STATUS_IN_CONF);
+    EXPECT_TRUE(conf.User().IsPresent());
+}
+
+TEST_F(Joining, TheServersMaySendTheUserAwayFromTheDoor) {
+    auto conf = world.AddConference({.id = "123", .hasWaitingRoom = true});
+    Join("123");
+    EXPECT_THAT(Heard(), ElementsAre(kJoined));
+    conf.End(5, "maintenance");
+    EXPECT_THAT(Heard(), ElementsAre(Ended(5)));
+}
+
+/// Does something inside the report of a joined conference.
+class Impatient : public EveryCallback<Impatient> {
+public:
+    explicit Impatient(std::function<void()> act) : m_act(std::move(act)) {}
+
+private:
+    friend EveryCallback<Impatient>;
+    template <class... Args>
+    void Hear(const char* method, const Args&...) {
+        if (std::string_view(method) == "OnJoinConfSuccess") std::exchange(m_act, [] {})();
+    }
+    std::function<void()> m_act;
+};
+
+TEST_F(Joining, AnotherConferenceMayBeJoinedInsideTheReportOfTheFirst) {
+    auto first = world.AddConference({.id = "123"});
+    auto second = world.AddConference({.id = "456"});
+    Impatient impatient([&] {
+        EXPECT_EQ(qvo_conf_leave_conf(), SDKERR_SUCCESS);
+        EXPECT_EQ(Join("456"), SDKERR_SUCCESS);
+    });
+    UIDispatcher::GetInstance().Set<IQvoConfMgrResultCallback>(&impatient);
+    Join("123");
+    EXPECT_THAT(Heard(), testing::Contains(Ended(SDKERR_LEFT_BY_SELF)));
+    EXPECT_FALSE(first.User().IsPresent());
+    EXPECT_TRUE(second.User().IsPresent());
+    UIDispatcher::GetInstance().Set<IQvoConfMgrResultCallback>(nullptr);
+}
+
+}  // namespace

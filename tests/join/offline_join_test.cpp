@@ -1,0 +1,139 @@
+#include "conffactory/OfflineJoin.h"
+#include "join/joining_user.h"
+
+// The way into a conference while the management server cannot be reached.
+
+namespace {
+
+using namespace std::chrono_literals;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+class JoiningOffline : public JoiningUser {
+protected:
+    JoiningOffline() {
+        OnLogic([] {
+            OfflineJoin::GetInstance().SetLocalIp("192.0.2.100");
+            OfflineJoin::GetInstance().SetBasicInfo({.originYelAddr = "gateway.qvo.example"});
+        });
+        world.SetReachable(sim::kManagementServer, false);
+    }
+    static void Guarantee(const char* addresses) {
+        OnLogic([=] { OfflineJoinTemplate::GetInstance().SetGuaranteedIpAddresses(addresses); });
+    }
+    /// The steps since the last call, without those of the conference itself.
+    std::vector<std::string> Steps() {
+        sim::Settle();
+        std::vector<std::string> steps;
+        for (const sim::Call& call : world.Calls()) {
+            for (const char* step :
+                 {"get_conf_authinfo", "conf_mng_detect", "query_user_token", "start_confctrl_wss",
+                  "query_conf_info_for_join", "link_join_auth_conf", "join_conf"}) {
+                if (call.operation == step) steps.push_back(step);
+            }
+        }
+        world.ClearCalls();
+        return steps;
+    }
+
+    sim::Conference conf = world.AddConference({.id = "123", .password = "x"});
+};
+
+TEST_F(JoiningOffline, FollowsWhenTheManagementServerDoesNotAnswer) {
+    world.FailNext("get_conf_authinfo", sim::kNoAnswer);
+    EXPECT_EQ(Join("123", "x"), SDKERR_SUCCESS);
+    EXPECT_THAT(Steps(),
+                ElementsAre("get_conf_authinfo", "conf_mng_detect", "query_conf_info_for_join", "join_conf"));
+    EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_TRUE(conf.User().IsPresent());
+}
+
+TEST_F(JoiningOffline, FailsAsTheNormalWayDidWhenItIsOpenAfterAll) {
+    world.SetReachable(sim::kManagementServer, true);
+    world.FailNext("get_conf_authinfo", sim::kNoAnswer);
+    Join("123", "x");
+    EXPECT_THAT(Heard(), ElementsAre("OnJoinConfFailed " + std::to_string(sim::kNoAnswer)));
+    EXPECT_THAT(Steps(), ElementsAre("get_conf_authinfo", "conf_mng_detect"));
+}
+
+TEST_F(JoiningOffline, AsksForThePasswordAndThenGoesTheShortWay) {
+    world.FailNext("get_conf_authinfo", sim::kNoAnswer);
+    Join("123");
+    EXPECT_THAT(Heard(), ElementsAre("OnJoinConfFailed " + std::to_string(sim::kWrongPassword)));
+    Steps();
+    Join("123", "x");
+    EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_THAT(Steps(), ElementsAre("query_conf_info_for_join", "join_conf"));
+
+    qvo_conf_leave_conf();
+    HeardAfter(30s);
+    Steps();
+    Join("123", "x");
+    EXPECT_THAT(Steps(), ElementsAre("get_conf_authinfo", "join_conf"));
+}
+
+TEST_F(JoiningOffline, BringsItsOwnLink) {
+    oko_confctrl_destory_wss_and_set_status();
+    world.FailNext("get_conf_authinfo", sim::kNoAnswer);
+    Join("123", "x");
+    EXPECT_THAT(Steps(), ElementsAre("get_conf_authinfo", "conf_mng_detect", "query_user_token",
+                                     "start_confctrl_wss", "join_conf"));
+    EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
+}
+
+TEST_F(JoiningOffline, ChoosesAServerThatAnswers) {
+    Guarantee("192.0.2.1;192.0.2.2;192.0.2.3");
+    world.SetReachable("192.0.2.1", false);
+    oko_confctrl_destory_wss_and_set_status();
+    world.LoseNext("get_conf_authinfo");
+    Join("123", "x");
+    EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
+    const auto start = world.LastCall("start_confctrl_wss");
+    ASSERT_TRUE(start);
+    EXPECT_STREQ(start->As<tagCONFCTRL_S_START_CONFCTRL_WSS_PARAM>().conf_control_server.server_addr,
+                 "192.0.2.2");
+}
+
+TEST_F(JoiningOffline, AReportedFailureCountsWhateverTheNormalWaySaysLater) {
+    Guarantee("192.0.2.1");
+    world.DelayNext("get_conf_authinfo", 5s);
+    world.FailNext("query_conf_info_for_join", sim::kWrongPassword);
+    Join("123", "x");
+    EXPECT_THAT(Heard(), ElementsAre("OnJoinConfFailed " + std::to_string(sim::kWrongPassword)));
+    EXPECT_THAT(HeardAfter(60s), IsEmpty());
+    EXPECT_FALSE(conf.User().IsPresent());
+}
+
+/// Both ways run at once, and one of them reports.
+struct Race {
+    bool isManagementUp;
+    const char* late;  ///< whose answer comes later
+    uint32_t authResult;
+    std::string heard;
+};
+class JoiningBothWays : public JoiningOffline, public testing::WithParamInterface<Race> {};
+
+TEST_P(JoiningBothWays, HasOneOutcome) {
+    const Race& race = GetParam();
+    Guarantee("192.0.2.1;192.0.2.2");
+    world.SetReachable(sim::kManagementServer, race.isManagementUp);
+    world.DelayNext(race.late, 5s);
+    if (race.authResult) world.FailNext("get_conf_authinfo", race.authResult);
+    Join("123", "x");
+    std::vector<std::string> heard = Heard();
+    for (const std::string& text : HeardAfter(5s)) heard.push_back(text);
+    for (const std::string& text : HeardAfter(60s)) heard.push_back(text);
+    EXPECT_THAT(heard, ElementsAre(race.heard));
+}
+
+const std::string kSuccess = "OnJoinConfSuccess";
+const std::string kNoAnswer = "OnJoinConfFailed " + std::to_string(sim::kNoAnswer);
+INSTANTIATE_TEST_SUITE_P(, JoiningBothWays,
+                         testing::Values(Race{true, "get_conf_authinfo", 0, kSuccess},
+                                         Race{true, "conf_mng_detect", 0, kSuccess},
+                                         Race{false, "get_conf_authinfo", 0, kSuccess},
+                                         Race{false, "conf_mng_detect", 0, kSuccess},
+                                         Race{false, "conf_mng_detect", sim::kNoAnswer, kSuccess},
+                                         Race{true, "conf_mng_detect", sim::kNoAnswer, kNoAnswer}));
+
+}  // namespace

@@ -1,0 +1,93 @@
+#include "conffactory/ConfReconnector.h"
+#include "join/joining_user.h"
+#include "qvo/private_records.h"
+
+// The library comes back to a conference that a break of the connection has ended.
+
+namespace {
+
+using namespace std::chrono_literals;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+const std::string kReconnecting = "OnStartReconnectNotify 9";
+const std::string kReconnected = "OnReconnectSuccessNotify 8";
+const std::string kGaveUp = "OnConfEndedNotify " + std::to_string(SDKERR_REJOIN);
+
+class Reconnecting : public JoiningUser {
+protected:
+    Reconnecting() {
+        Join("123", "x");
+        Heard();
+    }
+    /// As the login says, whose link to the servers it is.
+    static void Tell(tagQvoReconnectStatusType status) {
+        OnLogic([=] { ConfReconnector::GetInst().NotifyReconnectStatusForConf(status, BREAK_WEBSOCKET); });
+    }
+    static void AskForRejoin(int32_t type) {
+        OnLogic([=] { ConfReconnector::GetInst().RejoinConfByReconnect(type); });
+    }
+
+    sim::Conference conf = world.AddConference({.id = "123", .password = "x"});
+};
+
+TEST_F(Reconnecting, ComesBackWithThePassword) {
+    Tell(QVO_RECONNECT_STATUS_RECONNECTING);
+    AskForRejoin(REJOIN_HEARTBEAT);
+    EXPECT_THAT(Heard(), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess"));
+    EXPECT_TRUE(conf.User().IsPresent());
+}
+
+TEST_F(Reconnecting, TriesThreeTimes) {
+    for (int i = 0; i < 3; ++i) world.FailNext("join_conf", 7);
+    AskForRejoin(REJOIN_HEARTBEAT);
+    EXPECT_THAT(Heard(), ElementsAre(kReconnecting, kReconnecting, kReconnecting, kGaveUp));
+    EXPECT_EQ(Join("123", "x"), SDKERR_SUCCESS);
+    EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
+}
+
+TEST_F(Reconnecting, TriesAgainWhenNobodyAnswers) {
+    world.LoseNext("join_conf");
+    AskForRejoin(REJOIN_HEARTBEAT);
+    EXPECT_THAT(HeardAfter(29s), ElementsAre(kReconnecting));
+    EXPECT_THAT(HeardAfter(1s), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess"));
+    EXPECT_THAT(HeardAfter(60s), IsEmpty());
+}
+
+TEST_F(Reconnecting, IsOverWhenTheUserLeaves) {
+    AskForRejoin(REJOIN_MEDIA_LOST);  // waits up to five seconds
+    EXPECT_EQ(qvo_conf_leave_conf(), SDKERR_SUCCESS);
+    EXPECT_THAT(HeardAfter(5s), ElementsAre("OnConfEndedNotify " + std::to_string(SDKERR_LEFT_BY_SELF)));
+    EXPECT_FALSE(conf.User().IsPresent());
+
+    Join("123", "x");
+    Heard();
+    AskForRejoin(REJOIN_MEDIA_LOST);
+    EXPECT_THAT(HeardAfter(5s), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess"));
+}
+
+/// A conference that ends without a reason so long after a break.
+struct End {
+    tagQvoReconnectStatusType status;
+    std::chrono::milliseconds after;
+    bool isWorkOfTheBreak;
+};
+class ReconnectingAfterAnEnd : public Reconnecting, public testing::WithParamInterface<End> {};
+
+TEST_P(ReconnectingAfterAnEnd, HappensSoonAfterABreak) {
+    Tell(QVO_RECONNECT_STATUS_RECONNECTING);
+    if (GetParam().status == QVO_RECONNECT_STATUS_RECONNECTED) Tell(QVO_RECONNECT_STATUS_RECONNECTED);
+    HeardAfter(GetParam().after);
+    conf.End();
+    const std::vector<std::string> heard = Heard();
+    EXPECT_EQ(heard.front() == kReconnecting, GetParam().isWorkOfTheBreak);
+    EXPECT_THAT(heard.back(), testing::StartsWith("OnConfEndedNotify"));
+}
+
+INSTANTIATE_TEST_SUITE_P(, ReconnectingAfterAnEnd,
+                         testing::Values(End{QVO_RECONNECT_STATUS_RECONNECTED, 29999ms, true},
+                                         End{QVO_RECONNECT_STATUS_RECONNECTED, 30000ms, false},
+                                         End{QVO_RECONNECT_STATUS_RECONNECTING, 119999ms, true},
+                                         End{QVO_RECONNECT_STATUS_RECONNECTING, 120000ms, false}));
+
+}  // namespace
