@@ -57,6 +57,29 @@ TEST_F(Joining, TheServersMayEndTheConference) {
     EXPECT_THAT(Heard(), ElementsAre(Failed(sim::kNoSuchConference)));
 }
 
+TEST_F(Joining, OutlivesAShortBreakOfTheNetworkAndFailsInALongOne) {
+    world.AddConference({.id = "123"});
+    world.BreakSignalling();
+    Join("123");
+    EXPECT_THAT(HeardAfter(10s), IsEmpty());
+    world.HealSignalling();
+    EXPECT_THAT(Heard(), ElementsAre(kJoined));
+    world.BreakSignalling();
+    EXPECT_THAT(HeardAfter(10s), IsEmpty());
+    world.HealSignalling();
+    EXPECT_THAT(Heard(), IsEmpty());
+    qvo_conf_leave_conf();
+    Heard();
+
+    world.BreakSignalling();
+    Join("123");
+    EXPECT_THAT(HeardAfter(60s), testing::SizeIs(1));
+    world.HealSignalling();
+    EXPECT_THAT(Heard(), IsEmpty());
+    Join("123");
+    EXPECT_THAT(Heard(), ElementsAre(kJoined));
+}
+
 TEST_F(Joining, MayLeadToTheDoorFirst) {
     auto conf = world.AddConference({.id = "123", .hasWaitingRoom = true, .waitsForHost = true});
     Join("123");
