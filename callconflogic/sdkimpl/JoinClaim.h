@@ -15,14 +15,13 @@ inline bool IsInConfOrJoining() {
            qvoconflogic::CallbackToQvosdkHelper::GetJoinProgress().isInConfOrJoinProcess;
 }
 
-/// A join that did not even start has no outcome that would clear the way for the next one. When it was
-/// refused because of another join, the way is that one's.
+/// A join that did not even start has no outcome that would clear the way for the next one.
 inline int ReleaseIfRefused(int result, const char* operation) {
-    if (result == SDKERR_SUCCESS || result == SDKERR_CONF_EXIST) return result;
-    JoinOutcome::GetInstance().Reset();
+    if (result == SDKERR_SUCCESS) return result;
     JoinProgress& progress = qvoconflogic::CallbackToQvosdkHelper::GetJoinProgress();
     progress.isInConf = 0;
     progress.isJoinById = false;
+    JoinOutcome::GetInstance().Reset();
     qvoconflogic::CallbackToQvosdkHelper::SetIsInConfOrJoinProcess(0, operation, "");
     return result;
 }

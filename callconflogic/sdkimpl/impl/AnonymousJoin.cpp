@@ -31,7 +31,7 @@ void Claim(JoinOrigin origin, const char* operation, const char* confId) {
 
 /// These joins promise the application an outcome: a failed start is one, and clears the way for the next.
 int ReportIfRefused(int result) {
-    if (result == SDKERR_SUCCESS || result == SDKERR_CONF_EXIST) return result;
+    if (result == SDKERR_SUCCESS) return result;
     g_isAnonymousQuickJoin = false;
     Told::OnJoinConfFailed(result);
     return SDKERR_SUCCESS;
@@ -115,10 +115,7 @@ int ConfSDKInterfaceImpl::LinkEnterConfWithVerifyCode(const tagQvoLinkConfInfo* 
 }
 
 int ConfSDKInterfaceImpl::LinkEnterConfWithPasswordValue(const tagQvoRandomConfInfo* info) {
-    if (GetConfFactory()->IsInConf()) {
-        LOG(Error) << "fail, conf has exist";
-        return SDKERR_CONF_EXIST;
-    }
+    if (IsRefused()) return SDKERR_CONF_EXIST;
     LOG(Info) << "start";
     ConfigProxyParam(*info);
     SetWantedDevices(*info);

@@ -3,6 +3,8 @@
 #include "confctrl/ConfMemberManager.h"
 #include "confctrl/DetectUtils.h"
 #include "conffactory/ConfJoinJudgement.h"
+#include "conffactory/ConfReconnector.h"
+#include "conffactory/JoinOutcome.h"
 #include "conffactory/OfflineJoin.h"
 #include "msgcenter/MsgCenter.h"
 #include "qvo/capi/join_notify_records.h"
@@ -20,12 +22,15 @@ namespace {
 constexpr uint32_t kLogicEventNonceJoin = 18;
 
 /// While the user waits for the host, another conference may be joined by its id.
-bool IsInConfAndNotWaiting(std::source_location where = std::source_location::current()) {
+bool IsBusy(std::source_location where = std::source_location::current()) {
     IConfFactory& factory = *GetConfFactory();
     const bool isInConf = factory.IsInConf();
     const int32_t joinStatus = factory.GetJoinStatus();
     LOG_AT(where, Info) << "IsInConf: " << isInConf << " ,GetJoinStatus: " << joinStatus;
-    return isInConf && joinStatus != QVOSDK::JOIN_STATUS_GUEST_WAITING;
+    const bool isBusy = (isInConf && joinStatus != QVOSDK::JOIN_STATUS_GUEST_WAITING) ||
+                        Told::GetJoinProgress().isInConfOrJoinProcess;
+    if (isBusy) LOG_AT(where, Error) << "fail, conf exist";
+    return isBusy;
 }
 
 std::string Text(const char* text) {
@@ -41,10 +46,7 @@ SecretText Secret(const char* text) {
 
 int ConfSDKInterfaceImpl::JoinByConfId(const char* confId, const char* confPwd,
                                        const tagQvoConfAdvanceSet* advanceSet) {
-    if (IsInConfAndNotWaiting()) {
-        LOG(Error) << "fail, conf exist";
-        return SDKERR_CONF_EXIST;
-    }
+    if (IsBusy()) return SDKERR_CONF_EXIST;
     JoinProgress& progress = Told::GetJoinProgress();
     progress.isInConf = 1;
     progress.isJoinById = true;
@@ -81,10 +83,7 @@ int ConfSDKInterfaceImpl::JoinOneKeyEx(const tagQvoOneKeyEnterConfParamEx* enter
 
 int ConfSDKInterfaceImpl::JoinCascadingConf(const char* cascadeCode, const char* confId, const char* confPwd,
                                             const tagQvoConfAdvanceSet* advanceSet) {
-    if (IsInConfAndNotWaiting()) {
-        LOG(Error) << "fail, conf exist";
-        return SDKERR_CONF_EXIST;
-    }
+    if (IsBusy()) return SDKERR_CONF_EXIST;
     LOG(Info) << "JoinCascadingConf in";
     return GetConfFactory()->EnterCascadingConf(Text(cascadeCode), confId, Secret(confPwd), advanceSet);
 }
@@ -151,19 +150,20 @@ int ConfSDKInterfaceImpl::DoWhenSimCall(uint32_t isSimCallEnd) {
 // ---- Leaving and ending ----
 
 int ConfSDKInterfaceImpl::LeaveConf() {
-    const bool isJoining = Told::GetJoinProgress().isJoinById;
-    LOG(Info) << "start. isJoiningConf: " << isJoining;
-    if (isJoining) Told::OnJoinConfFailed(SDKERR_LEFT_WHILE_JOINING);
+    LOG(Info) << "start. isJoiningConf: " << Told::GetJoinProgress().isJoinById;
     return LeaveConfEx(QVO_LEAVE_CONF, SDKERR_SUCCESS);
 }
 
 int ConfSDKInterfaceImpl::LeaveConfEx(tagQvoLeaveConfMode leaveMode, tagSDKERR reason) {
     LOG(Info) << "start";
     IConfFactory& factory = *GetConfFactory();
-    tagQvoConfEndInfo info{};
-    factory.GetConfEndInfo(&info);
+    const bool isJoining = JoinOutcome::GetInstance().IsOwed() && !ConfReconnector::GetInst().m_isRejoinConf;
+    if (!isJoining) {  // else the factory tells that the join has failed
+        tagQvoConfEndInfo info{};
+        factory.GetConfEndInfo(&info);
+        Told::OnConfEndedNotify(reason ? reason : tagSDKERR{SDKERR_LEFT_BY_SELF}, "", &info);
+    }
     factory.ClearPublicConfParamCache();
-    Told::OnConfEndedNotify(reason ? reason : tagSDKERR{SDKERR_LEFT_BY_SELF}, "", &info);
     return factory.LeaveConfEx(leaveMode, 0);
 }
 

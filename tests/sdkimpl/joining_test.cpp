@@ -1,0 +1,123 @@
+#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "oko_confctrl/chat_records.h"
+#include "qvo/capi.h"
+#include "qvo/private.h"
+#include "qvo/sdk/chat.h"
+#include "qvo/service/conf_ctrl.h"
+#include "qvo/service/service.h"
+#include "sim/activity.h"
+#include "sim/clock.h"
+#include "sim/world.h"
+#include "support/application.h"
+#include "support/temp_folder.h"
+
+#include <gmock/gmock.h>
+
+// Conferences through the exported functions, as an application uses them.
+
+namespace {
+
+using namespace std::chrono_literals;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::StartsWith;
+using Login = SdkPrivateCallConfManager;
+
+class Joining : public testing::Test {
+protected:
+    Joining() {
+        tagQvoConfInitParam param{};
+        logs.Path().copy(param.log_path, sizeof param.log_path - 1);
+        EXPECT_EQ(qvo_set_init_param(&param), SDKERR_SUCCESS);
+        sim::AddSettler([] { MsgMainThreadMgr::GetInstance().WaitUntilIdle(); });
+        sim::Clock::TakeOver();
+        Outcomes();
+    }
+    ~Joining() override { qvo_conf_uninit(); }
+
+    static void LogIn() {
+        for (int failed = 0; failed < 3; ++failed) Login::SetLoginResult(SDKERR_LOGIN_TIMEOUT);
+        sim::Settle();
+    }
+    static int JoinById(const char* confId) {
+        const tagQvoConfAdvanceSet devices{};
+        return qvo_conf_join_by_confid(confId, "", &devices);
+    }
+    static int JoinByOneKey(const char* confId) {
+        tagQvoOneKeyEnterConfParamEx param{};
+        std::string(confId).copy(param.confId, sizeof param.confId - 1);
+        return qvo_conf_join_one_key_ex(&param);
+    }
+    std::vector<std::string> Outcomes() {
+        sim::Settle();
+        std::vector<std::string> heard = application.Heard();
+        std::erase_if(heard, [](const std::string& text) {
+            return !text.starts_with("OnJoinConf") && !text.starts_with("OnConfEnded");
+        });
+        return heard;
+    }
+
+    TempFolder logs;
+    Application application;
+};
+
+TEST_F(Joining, ARefusedStartLeavesTheWayFree) {
+    LogIn();
+    for (const auto join : {&JoinById, &JoinByOneKey}) {
+        sim::World::Get().RefuseNext("get_conf_authinfo", 1);
+        EXPECT_NE(join("404"), SDKERR_SUCCESS);
+        EXPECT_THAT(Outcomes(), IsEmpty());
+        EXPECT_EQ(qvo_conf_is_inconf(), 0);
+
+        EXPECT_EQ(join("404"), SDKERR_SUCCESS);
+        EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnJoinConfFailed 111070005")));
+    }
+}
+
+TEST_F(Joining, AJoinWaitsForTheLogin) {
+    EXPECT_EQ(JoinById("404"), SDKERR_SUCCESS);
+    EXPECT_EQ(JoinById("405"), SDKERR_CONF_EXIST);
+    EXPECT_EQ(JoinByOneKey("405"), SDKERR_CONF_EXIST);
+    EXPECT_THAT(Outcomes(), IsEmpty());
+    LogIn();
+    EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnJoinConfFailed 111070005")));
+}
+
+TEST_F(Joining, WhoLeavesBeforeTheLoginStaysOut) {
+    sim::World::Get().AddConference({.id = "1", .hasWaitingRoom = true});
+    EXPECT_EQ(JoinById("1"), SDKERR_SUCCESS);
+    qvo_conf_leave_conf();
+    EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnJoinConfFailed 411000114")));
+    LogIn();
+    sim::Clock::Advance(1min);
+    EXPECT_THAT(Outcomes(), IsEmpty());
+    EXPECT_TRUE(sim::World::Get().Calls("join_conf").empty());
+
+    EXPECT_EQ(JoinById("1"), SDKERR_SUCCESS);
+    EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnJoinConfSuccess")));
+}
+
+TEST_F(Joining, AChatMessageGoesOutWithItsReceivers) {
+    LogIn();
+    sim::World::Get().AddConference({.id = "1", .hasWaitingRoom = true});
+    EXPECT_EQ(JoinById("1"), SDKERR_SUCCESS);
+    Outcomes();
+
+    QVOSDK::tagChatReceiverInfo receivers[] = {{"u1", "Anna"}, {"u2", "Ben"}};
+    QVOSDK::tagSendChatMessageInfo message{};
+    strcpy(message.content, "hello");
+    message.isPrivate = 2;
+    message.messageType = static_cast<QVOSDK::tagChatMessageType>(3);
+    message.receiverSize = 2;
+    message.receivers = receivers;
+    qvoconflogic::ConfServiceMgr::GetConfService()->GetConfCtrl()->SendChatMessage(&message);
+    const auto sent = sim::World::Get().LastCall("send_chat_message");
+    ASSERT_TRUE(sent);
+    const auto record = sent->As<tagCONFCTRL_S_CHAT_MESSAGE>();
+    EXPECT_STREQ(record.content, "hello");
+    EXPECT_EQ(record.receiverSize, 2u);
+    EXPECT_EQ(record.isPrivate, 0u);
+    EXPECT_EQ(record.messageType, 0u);
+}
+
+}  // namespace
