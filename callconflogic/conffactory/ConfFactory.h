@@ -334,6 +334,7 @@ private:
     void SwitchMediaNetPrivate(uint32_t mode);
     bool IsNeedToDetect() const;
     bool IsNeedToDetectNoStream() const;
+    void MediaAvailabilityTimterProc();
     void StartNoStreamPortDetect();
     void StartDetect(uint32_t scene);
     void StartNoStreamNetDetail();

@@ -6,6 +6,7 @@
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfJoinJudgement.h"
 #include "conffactory/ConfReconnector.h"
+#include "conffactory/ConfRecords.h"
 #include "conffactory/FactoryConfig.h"
 #include "conffactory/JoinOutcome.h"
 #include "conffactory/LogicEvents.h"
@@ -179,15 +180,16 @@ tagSDKERR ConfFactory::JoinSinkConf() {
         devices.m_camDetail.status = param->advanceSet.isOpenCam != 0;
         devices.m_micDetail.status = param->advanceSet.isOpenMic != 0;
         devices.m_spkDetail.status = param->advanceSet.isOpenSpk != 0;
-        LOG(Info) << "isOpenCam = " << param->advanceSet.isOpenCam
-                  << ", isOpenMic = " << param->advanceSet.isOpenMic
-                  << ", isOpenSpk = " << param->advanceSet.isOpenSpk;
+        LOG(Info) << "m_joinAdvSet.second.isOpenCam = " << param->advanceSet.isOpenCam
+                  << ", m_joinAdvSet.second.isOpenMic = " << param->advanceSet.isOpenMic
+                  << ", m_joinAdvSet.second.isOpenSpk = " << param->advanceSet.isOpenSpk;
     }
     COPY_FIELDS(*param, m_join.param, confId, isVideoConf, joinOption, inviteMode, isReconnectJoin,
                 isOfflineJoin, isUseTempToken, isLiveWebinarAudience, joinExtra2);
     CopyText(param->confPwd, m_join.param.confPassword.view());
     param->confServerType = QVOSDK::CONF_SERVER_NMX;
     param->joinExtra1 = 1;
+    m_join.param.confPassword = {};
     const tagSDKERR result = EnterConfOneKeyEx(&*param);
     LOG(Info) << "join in sink mode,result: " << result;
     return result;
@@ -231,9 +233,12 @@ void ConfFactory::OnRecvAuthInfoResult(const OkoMsgData& msg) {
     }
     JoinOutcome::GetInstance().AnswerCame();
     const auto* authInfo = Payload<tagCONFCTRL_S_CONF_AUTHINFO>(msg);
-    if (authInfo && msg.param1 == 0) return HandleAuthInfo(*authInfo);
-    HandleAuthFailure(msg.param1 ? msg.param1 : tagSDKERR{SDKERR_FAILED},
-                      authInfo ? authInfo->returnDesc : "");
+    if (const auto result = static_cast<uint32_t>(ResultOf(msg, authInfo))) {
+        HandleAuthFailure(result, authInfo ? authInfo->returnDesc : "");
+    } else {
+        HandleAuthInfo(*authInfo);
+    }
+    m_join.param.confPassword = {};  // whoever still needs it has it
 }
 
 void ConfFactory::HandleAuthFailure(uint32_t result, const std::string& returnDesc) {
@@ -299,6 +304,8 @@ void ConfFactory::HandleAuthInfo(const tagCONFCTRL_S_CONF_AUTHINFO& authInfo) {
     } else {
         EnterAuthorisedConf(authInfo, info.accessNum, confServerType);
     }
+    LOG(Info) << "OnRecvAuthInfoResult confServerType:"
+              << SdkPrivateCallConfManager::ConfServerTypeToStr(confServerType);
     UtEventNotify::AddUtEventGetConfAuthInfo(SDKERR_SUCCESS, authInfo, confServerType);
 }
 

@@ -15,6 +15,7 @@
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/operations.h"
 #include "oko_dns.h"
+#include "oko_httptrans.h"
 #include "oko_nettools.h"
 #include "sipreg/SipRegister.h"
 #include "util/Log.h"
@@ -247,7 +248,7 @@ void ConfFactory::HandleOperateNetworkErrNotify(const OkoMsgData& msg) {
 }
 
 void ConfFactory::HandleNetWorkProxyErrorDotData(const OkoMsgData& msg) {
-    const auto* error = Payload<OkoNetworkProxyError>(msg);
+    const auto* error = Payload<OkoProxyErrorInfo>(msg);
     if (!error) {
         LOG(Error) << "params is null";
         return;

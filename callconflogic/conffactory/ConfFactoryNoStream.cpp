@@ -194,7 +194,11 @@ void ConfFactory::DetectNoStreamCallback(bool isSuccess, uint32_t zubPort) {
         m_conference.lastZubPort = detect.GetCurrentPort();
     NMXAdaptor::SetNextJoinOption(isSuccess);
     if (IsOneOf(kPortSteps, second)) {
-        if (!isSuccess) LOG(Warn) << "detect-zub address unreachable";
+        if (!isSuccess) {
+            LOG(Warn) << "detect-zub address unreachable";
+        } else if (detect.GetCurrentPort() != zubPort) {
+            LOG(Info) << "detect-zub port change from:" << detect.GetCurrentPort() << " to:" << zubPort;
+        }
         detect.SetCurrentPort(isSuccess ? zubPort : DetectUtils::kNoPort);
     } else if (second == PublicUtil::GetNoStreamTimeout()) {
         AskToReEnter(isSuccess, zubPort);
@@ -244,7 +248,7 @@ void ConfFactory::OnDetectNetworkWithoutMedia(const OkoMsgData&) {
 // ---- Over which transport media can flow: TCP when UDP does not pass, and back ----
 
 void ConfFactory::OnStartMediaAvailabilityDetect(const OkoMsgData&) {
-    LOG(Info) << "MediaAvailabilityTimterProc timeout.";
+    LOG(Info) << "OnStartMediaAvailabilityDetect.";
     if (m_conf) StartDetect(DetectGeneralReq::kMediaAvailability);
 }
 

@@ -136,7 +136,11 @@ std::shared_ptr<tagQvoConfList> ConfFactory::HandleConfList(const tagQvoConfList
     const auto confs = update.confListInfo ? std::span(update.confListInfo, update.current_count)
                                            : std::span<const tagQvoConfListInfo>();
     m_login.confs = m_login.confs->Updated(update.update_type, confs);
-    LOG(Info) << "m_sortConfSet.size(): " << m_login.confs->Confs().size();
+    const char* updateText = update.update_type == SortConfSet::kWholeList        ? "after allinsert,size :"
+                             : update.update_type == SortConfSet::kAddedOrChanged ? "after addinsert,size :"
+                             : update.update_type == SortConfSet::kRemoved        ? "after erase,size:"
+                                                                                  : "m_sortConfSet.size(): ";
+    LOG(Info) << updateText << m_login.confs->Confs().size();
     return ToConfList(m_login.confs, update);
 }
 

@@ -83,7 +83,8 @@ void ConfFactory::HandleSubscribeFailure(uint32_t result, uint64_t joinTime, boo
             MsgCenter::NotifyUI(UIMSG_NOTIFY_CONF_ENDED_IND, SDKERR_JOIN_TOO_LONG, 0, &endInfo);
             LeaveConfEx(QVO_LEAVE_CONF_ENDED, 0);
         } else if (TookTooLong(joinTime)) {
-            LOG(Error) << "join time exceed 150s, leave conf, joinConfTime: " << joinTime;
+            LOG(Error) << "join time exceed 150s, leave conf, joinConfTime: " << joinTime
+                       << ", nowTime: " << VESK_GetSystemTime();
             MsgCenter::NotifyUI(UIMSG_NOTIFY_CONF_ENDED_IND, SDKERR_SUCCESS, 0, &endInfo);
             LeaveConfEx(QVO_LEAVE_CONF_JOIN_TOO_LONG, 0);
         }

@@ -32,9 +32,9 @@ ConfFactory::Timers::Timers(ConfFactory& factory)
       mngLink("ConfFactory::YelMngLinkTimerProc",
               [&factory] { factory.HandleJoinConfYelMngLinkTimerTimeout({}); }),
       mediaAvailability("ConfFactory::MediaAvailabilityTimterProc",
-                        [&factory] { factory.OnStartMediaAvailabilityDetect({}); }),
+                        [&factory] { factory.MediaAvailabilityTimterProc(); }),
       firstMediaCheck("ConfFactory::StartMediaAvailabilityTimer",
-                      [&factory] { factory.OnStartMediaAvailabilityDetect({}); }) {}
+                      [&factory] { factory.MediaAvailabilityTimterProc(); }) {}
 
 // ---- An answer that does not come ----
 
@@ -97,6 +97,7 @@ void ConfFactory::HandleJoinConfYelMngLinkTimerTimeout(const OkoMsgData&) {
         EndIfRefused(GetConfAuthInfo(), true);
     } else {
         HandleAuthFailure(SDKERR_TIMEOUT, "");
+        m_join.param.confPassword = {};
     }
 }
 
@@ -112,6 +113,11 @@ void ConfFactory::StartMediaAvailabilityTimer(bool isFirst) {
         LOG(Info) << "start media availability timer. intv: " << interval;
         m_timers->mediaAvailability.StartRepeating(interval);
     }
+}
+
+void ConfFactory::MediaAvailabilityTimterProc() {
+    LOG(Info) << "MediaAvailabilityTimterProc timeout.";
+    OnStartMediaAvailabilityDetect({});
 }
 
 void ConfFactory::StopMediaAvailabilityTimer() {

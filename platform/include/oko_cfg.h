@@ -17,14 +17,3 @@ int OkoSetGlobalInt32Cfg(uint32_t id, int32_t value);
 /// held. Adding it again changes nothing.
 using OkoCfgCallback = void (*)(uint32_t id, const void* value, uint32_t size);
 int OkoGlobalCfgAddCallback(uint32_t id, OkoCfgCallback callback);
-
-/// The value of id 129: a network proxy refused the user.
-struct OkoNetworkProxyError {
-    uint32_t requestType;
-    uint32_t linkType;
-    char url[512];
-    char userName[256];
-    char password[128];  ///< secret
-    uint32_t errorCode;
-};
-static_assert(sizeof(OkoNetworkProxyError) == 908);

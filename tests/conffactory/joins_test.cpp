@@ -1,5 +1,7 @@
 #include "conffactory/joining.h"
+#include "qvo/private_records.h"
 #include "qvo/sdk/mgr_records.h"
+#include "util/Copy.h"
 
 // Each join that is accepted has one outcome, whatever the servers do.
 
@@ -104,6 +106,60 @@ TEST_F(Joins, AJoinWhoseLinkNeverStandsFails) {
     EXPECT_EQ(Enter("1"), 0u);
     Do([] { oko_confctrl_create_wss_link(); });
     EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnJoinConfSuccess")));
+}
+
+TEST_F(Joins, ANonceCountsOnceWhenItsLoginHasCome) {
+    sim::World::Get().AddConference({.id = "1", .hasWaitingRoom = true});
+    tagQvoNonceConfInfo info{};
+    CopyText(info.confId, "1");
+    const auto login = [&] { Do([&] { factory.OnLoginStatusChanged(1); }); };
+
+    Do([&] { factory.SetNonceConfParam(&info); });
+    EXPECT_THAT(Outcomes(), IsEmpty());
+    EXPECT_EQ(Enter("1"), SDKERR_CONF_EXIST);
+    login();
+    EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnJoinConfSuccess")));
+    login();
+    EXPECT_THAT(Outcomes(), IsEmpty());
+    Leave();
+
+    Do([&] { factory.SetNonceConfParam(&info); });
+    Do([&] { factory.HandleNonceLoginFailed(sim::kNoPermission); });
+    EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnJoinConfFailed 111070012")));
+    login();
+    EXPECT_THAT(Outcomes(), IsEmpty());
+
+    Do([&] { factory.SetNonceConfParam(&info); });
+    Wait(45s);
+    EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnJoinConfFailed")));
+    EXPECT_EQ(Enter("1"), 0u);
+    EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnJoinConfSuccess")));
+}
+
+TEST_F(Joins, ACascadedConferenceIsFoundByTheLoginFirst) {
+    sim::World::Get().AddConference({.id = "1", .hasWaitingRoom = true});
+    const tagQvoConfAdvanceSet devices{};
+    const auto enter = [&] {
+        EXPECT_EQ(OnLogic([&] { return factory.EnterCascadingConf("abc", "77", SecretText(""), &devices); }),
+                  0u);
+    };
+    enter();
+    Wait(30s);
+    EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnJoinConfFailed")));
+    enter();
+    tagQvoJoinCascadingConfResult found{};
+    CopyText(found.confId, "1");
+    Do([&] { factory.HandleEnterCascadingConfResult(found, 0); });
+    EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnJoinConfSuccess")));
+}
+
+TEST_F(Joins, TheLibraryMayEndInTheMiddleOfOne) {
+    sim::World::Get().AddConference({.id = "1", .hasWaitingRoom = true});
+    sim::World::Get().DelayNext("join_conf", 5s);
+    Enter("1");
+    Do([&] { factory.Close(); });
+    Wait(10min);
+    EXPECT_THAT(Outcomes(), IsEmpty());
 }
 
 }  // namespace
