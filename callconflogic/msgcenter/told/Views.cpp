@@ -1,4 +1,4 @@
-#include <atomic>
+#include <mutex>
 
 #include "confctrl/ConfMemberManager.h"
 #include "confctrl/IConference.h"
@@ -366,8 +366,10 @@ void CallbackToQvosdkHelper::NotifyUISuperResolutionStateChanged(uint32_t isEnab
 
 // ---- For the local recorder ----
 
-static std::atomic<std::shared_ptr<const CallbackToQvosdkHelper::Views>> s_views{
-    std::make_shared<const CallbackToQvosdkHelper::Views>()};
+using SharedViews = std::shared_ptr<const CallbackToQvosdkHelper::Views>;
+
+static std::mutex s_viewsMutex;
+static SharedViews s_views = std::make_shared<const CallbackToQvosdkHelper::Views>();
 
 /// Once for all changes of a task.
 void PublishViews() {
@@ -376,13 +378,16 @@ void PublishViews() {
     AfterTask("PublishViews", [] {
         isPending = false;
         const Told& told = GetTold();
-        s_views = std::make_shared<const CallbackToQvosdkHelper::Views>(
+        SharedViews views = std::make_shared<const CallbackToQvosdkHelper::Views>(
             CallbackToQvosdkHelper::Views{told.majorView, told.localView, told.maxSpeakerView,
                                           told.serverMultiPicView, told.normalViews, told.specifiedAttendee});
+        std::lock_guard lock(s_viewsMutex);
+        s_views.swap(views);  // the old one goes without the lock
     });
 }
 
-std::shared_ptr<const CallbackToQvosdkHelper::Views> CallbackToQvosdkHelper::GetViews() {
+SharedViews CallbackToQvosdkHelper::GetViews() {
+    std::lock_guard lock(s_viewsMutex);
     return s_views;
 }
 
@@ -394,8 +399,7 @@ std::string CallbackToQvosdkHelper::GetServerMultiPicStreamId() {
     return GetTold().serverMultiPic.participantId;
 }
 
-// ---- What the application asks: the user's own window first, then the large one, the small ones, the lists
-// ----
+// ---- What the application asks ----
 
 const SvcVideoViewInfo& CallbackToQvosdkHelper::GetMajorVideoInfo() {
     return GetTold().majorView;
