@@ -1,7 +1,5 @@
 #include "confctrl/ConfNotifyRegulator.h"
 
-#include <algorithm>
-
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "oko_os_adapter/vesk.h"
 #include "util/Log.h"
@@ -25,13 +23,13 @@ ConfNotifyRegulator::ConfNotifyRegulator()
 bool ConfNotifyRegulator::IsNeedRegulate(uint32_t type, uint64_t interval) {
     if (!IsKnown(type)) return false;
     if (m_task.IsRunning()) return true;
-    const uint64_t now = VESK_GetSystemTime();
+    const uint64_t now = VESK_GetSysRunTimeEx();
     const uint64_t due = m_lastNotifyTime + interval;
     if (now >= due) return false;
 
-    // Never longer than the interval, whatever happens to the clock. Without a timer all goes out at once.
+    // Without a timer all goes out at once.
     LOG(Info) << "start task";
-    return m_task.Start(static_cast<uint32_t>(std::min(due - now, interval)));
+    return m_task.Start(static_cast<uint32_t>(due - now));
 }
 
 void ConfNotifyRegulator::SetLastNotifyTime(uint32_t type, uint64_t time) {

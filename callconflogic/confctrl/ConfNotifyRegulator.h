@@ -12,7 +12,7 @@ public:
 
     /// True when nothing is to be sent now: a notification is on its way, or has just been put on it.
     bool IsNeedRegulate(uint32_t type, uint64_t interval);
-    /// To be called with each notification that goes out. Times are those of VESK_GetSystemTime.
+    /// To be called with each notification that goes out. Times are those of VESK_GetSysRunTimeEx.
     void SetLastNotifyTime(uint32_t type, uint64_t time);
     uint64_t GetLastNotifyTime(uint32_t type) const;
     bool GetTaskFlag(uint32_t type) const;  ///< one is on its way

@@ -25,8 +25,8 @@ public:
     void StartAudioQualityCheckTimer();
     void StopAudioQualityCheckTimer();
     void ResetNoStreamCount();
-    bool IsBadQosUser(uint32_t userId) const;  ///< whose video arrives too badly to be shown
-    uint32_t GetQualityReportSwitch() const;   ///< whether the application is told of poor networks
+    bool IsStreamArrived(uint32_t userId) const;  ///< whether there is a picture of the user's video
+    uint32_t GetQualityReportSwitch() const;      ///< whether the application is told of poor networks
 
     void GetQosData(tagQvoRtcDialogStreamInfo* info);
     tagSDKERR SetShareQosInfo(const QVOSDK::tagShareQosInfo* info);

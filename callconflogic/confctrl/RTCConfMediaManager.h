@@ -15,7 +15,8 @@ class RTCConfMediaManager {
 public:
     explicit RTCConfMediaManager(IConference& conf);
     ~RTCConfMediaManager();
-    void Close();  ///< takes no more events
+    void Close();                                 ///< takes no more events
+    bool IsStreamArrived(uint32_t userId) const;  ///< whether there is a picture of the user's video
 
     void GetQosData(tagQvoRtcDialogStreamInfo* info);
 

@@ -22,7 +22,7 @@ QVO_PENDING uint32_t DetectUtils::GetCurrentPort() const { return kNoPort; }
 QVO_PENDING void DetectUtils::SetCurrentPort(uint32_t) {}
 QVO_PENDING uint32_t DetectUtils::CountNoStreamSeries() { return 1; }
 QVO_PENDING void DetectUtils::SetDetectLoginParams(const tagQvoLoginProxy&) {}
-QVO_PENDING bool NMXConfMediaManager::IsBadQosUser(uint32_t) const { return false; }
+QVO_PENDING bool NMXConfMediaManager::IsStreamArrived(uint32_t) const { return true; }
 QVO_PENDING uint32_t NMXConfMediaManager::GetQualityReportSwitch() const { return 0; }
 
 QVO_PENDING NMXConfMediaManager::NMXConfMediaManager(IConference&) {}
@@ -48,6 +48,7 @@ QVO_PENDING void NMXConfMediaManager::HandleRtcNotifyMrcNetStatus(const std::str
 QVO_PENDING RTCConfMediaManager::RTCConfMediaManager(IConference&) {}
 QVO_PENDING RTCConfMediaManager::~RTCConfMediaManager() {}
 QVO_PENDING void RTCConfMediaManager::Close() {}
+QVO_PENDING bool RTCConfMediaManager::IsStreamArrived(uint32_t) const { return true; }
 QVO_PENDING void RTCConfMediaManager::HandleRtcNotifyConnectStateChange(sorvik::rtc::SRTCConnStateTypes, sorvik::rtc::SRTCConnChangeReason, const std::string&) {}
 QVO_PENDING void RTCConfMediaManager::HandleRtcNotifyUserVolumeStats(std::span<const sorvik::rtc::SRTCVolumeInfo>) {}
 QVO_PENDING void RTCConfMediaManager::HandleRtcNotifyActiveSpeaker(const std::string&) {}

@@ -18,7 +18,7 @@ TEST(ConfNotifyRegulator, ABurstOfChangesIsToldAtItsBeginningAndOnceMore) {
     const auto change = [&](uint64_t interval) {
         return RunOnLogic("change", [&] {
             const bool isKept = regulator->IsNeedRegulate(0, interval);
-            if (!isKept) regulator->SetLastNotifyTime(0, VESK_GetSystemTime());
+            if (!isKept) regulator->SetLastNotifyTime(0, VESK_GetSysRunTimeEx());
             return !isKept;
         });
     };

@@ -262,7 +262,7 @@ void CallbackToQvosdkHelper::OnAttendeeListChangedOnlyNotify(bool force, bool fr
     if (AreBothThere()) AttendeeRingingStateChange();
 
     if (told.meetingInfo.mediaType == 1 && (RefreshVideoAttendees() || fromRegulator)) TellVideoAttendees();
-    if (ConfNotifyRegulator* regulator = Regulator()) regulator->SetLastNotifyTime(0, VESK_GetSystemTime());
+    if (ConfNotifyRegulator* regulator = Regulator()) regulator->SetLastNotifyTime(0, VESK_GetSysRunTimeEx());
 }
 
 void CallbackToQvosdkHelper::AttendeeRingingStateChange() {

@@ -47,8 +47,11 @@ std::vector<tagConfSpeaker> Convert(const tagQvoSpeakerInfoList& list) {
 void CallbackToQvosdkHelper::OnSpeakerListChanged(const tagQvoSpeakerInfoList& speakers) {
     if (!HasConfCallbacks()) return;
     Told& told = GetTold();
-    const auto markSpeakers = [&told] {  // their records in the list of attendees say so
-        for (const tagConfSpeaker& speaker : *told.speakers) told.attendeeChanges.Add(speaker.userId);
+    const auto markSpeakers = [&told] {  // their records in the lists of people say so
+        for (const tagConfSpeaker& speaker : *told.speakers) {
+            told.attendeeChanges.Add(speaker.userId);
+            told.videoAttendeeChanges.Add(speaker.userId);
+        }
     };
     markSpeakers();
     told.speakers.Replace(Convert(speakers));

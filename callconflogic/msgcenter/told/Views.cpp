@@ -1,8 +1,9 @@
-#include <atomic>
+#include <mutex>
 
 #include "confctrl/ConfMemberManager.h"
 #include "confctrl/IConference.h"
 #include "confctrl/NMXConfMediaManager.h"
+#include "confctrl/RTCConfMediaManager.h"
 #include "confctrl/SortedContainer.h"
 #include "conffactory/IConfFactory.h"
 #include "msgcenter/told/Told.h"
@@ -42,6 +43,15 @@ std::optional<tagQvoMemberInfo> FindMember(uint32_t userId) {
 
 uint32_t StreamTypeOf(const tagQvoMemberInfo& member) {
     return ConvertVideoStreamType(member.cameraState, MemberLists::Get().realAudio.IsExistMem(member.userId));
+}
+
+/// Whether there is a picture of the user's video; nothing when no engine carries the conference.
+std::optional<bool> IsStreamArrived(uint32_t userId) {
+    IConference* conf = GetConfFactory()->GetConfObject();
+    if (!conf) return std::nullopt;
+    if (const auto* media = conf->GetNMXConfMediaMgr()) return media->IsStreamArrived(userId);
+    if (const auto* media = conf->GetRTCConfMediaMgr()) return media->IsStreamArrived(userId);
+    return std::nullopt;
 }
 
 // ---- What a window tells of its person ----
@@ -231,16 +241,10 @@ void CallbackToQvosdkHelper::NotifyUIChangeStreamType(uint32_t userId) {
     const auto member = FindMember(userId);
     if (!member) return LOG(Warn) << "view user not find " << userId;
 
-    IConference* conf = GetConfFactory()->GetConfObject();
-    const uint32_t serverType = conf ? conf->GetConfDetail().m_confServerType : 0;
-    const bool hasMedia = serverType == CONF_SERVER_NMX   ? conf->GetNMXConfMediaMgr() != nullptr
-                          : serverType == CONF_SERVER_RTC ? conf->GetRTCConfMediaMgr() != nullptr
-                                                          : false;
-    if (!hasMedia) return LOG(Warn) << "pConf null or mgr null";
-
+    const std::optional<bool> isArrived = IsStreamArrived(userId);
+    if (!isArrived) return LOG(Warn) << "pConf null or mgr null";
     uint32_t streamType = StreamTypeOf(*member);
-    NMXConfMediaManager* nmx = conf->GetNMXConfMediaMgr();
-    if (streamType == STREAM_TYPE_VIDEO && nmx && nmx->IsBadQosUser(userId)) streamType = STREAM_TYPE_NONE;
+    if (streamType == STREAM_TYPE_VIDEO && !*isArrived) streamType = STREAM_TYPE_NONE;
     Told& told = GetTold();
     if (IsSavingMode() && userId == told.Self().userId) return;
 
@@ -366,8 +370,10 @@ void CallbackToQvosdkHelper::NotifyUISuperResolutionStateChanged(uint32_t isEnab
 
 // ---- For the local recorder ----
 
-static std::atomic<std::shared_ptr<const CallbackToQvosdkHelper::Views>> s_views{
-    std::make_shared<const CallbackToQvosdkHelper::Views>()};
+using SharedViews = std::shared_ptr<const CallbackToQvosdkHelper::Views>;
+
+static std::mutex s_viewsMutex;
+static SharedViews s_views = std::make_shared<const CallbackToQvosdkHelper::Views>();
 
 /// Once for all changes of a task.
 void PublishViews() {
@@ -376,13 +382,16 @@ void PublishViews() {
     AfterTask("PublishViews", [] {
         isPending = false;
         const Told& told = GetTold();
-        s_views = std::make_shared<const CallbackToQvosdkHelper::Views>(
+        SharedViews views = std::make_shared<const CallbackToQvosdkHelper::Views>(
             CallbackToQvosdkHelper::Views{told.majorView, told.localView, told.maxSpeakerView,
                                           told.serverMultiPicView, told.normalViews, told.specifiedAttendee});
+        std::lock_guard lock(s_viewsMutex);
+        s_views.swap(views);  // the old one goes without the lock
     });
 }
 
-std::shared_ptr<const CallbackToQvosdkHelper::Views> CallbackToQvosdkHelper::GetViews() {
+SharedViews CallbackToQvosdkHelper::GetViews() {
+    std::lock_guard lock(s_viewsMutex);
     return s_views;
 }
 
@@ -394,8 +403,7 @@ std::string CallbackToQvosdkHelper::GetServerMultiPicStreamId() {
     return GetTold().serverMultiPic.participantId;
 }
 
-// ---- What the application asks: the user's own window first, then the large one, the small ones, the lists
-// ----
+// ---- What the application asks ----
 
 const SvcVideoViewInfo& CallbackToQvosdkHelper::GetMajorVideoInfo() {
     return GetTold().majorView;
