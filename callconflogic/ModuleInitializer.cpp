@@ -6,6 +6,7 @@
 #include "confctrl/LocalRecorder.h"
 #include "conffactory/ConfFactory.h"
 #include "devicemgr/DeviceManager.h"
+#include "memorydetect/MemoryDetect.h"
 #include "msgcenter/MsgCenter.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_cfg.h"
@@ -81,6 +82,7 @@ int ModuleInitializer::SetInitParam(const tagQvoConfInitParam* initParam) {
 
 int ModuleInitializer::StartLibraries(const tagQvoConfInitParam& initParam) {
     constexpr char kOperation[] = "ConfSDKInterfaceImpl::SetInitParam";
+    const MemoryDetect logsWhatMemoryThereIs;
 
     NMXAdaptor::RtcSetLogParam(m_logPath, static_cast<int32_t>(initParam.log_level));
     {
