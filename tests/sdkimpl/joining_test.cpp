@@ -87,7 +87,8 @@ TEST_F(Joining, WhoLeavesBeforeTheLoginStaysOut) {
     sim::World::Get().AddConference({.id = "1", .hasWaitingRoom = true});
     EXPECT_EQ(JoinById("1"), SDKERR_SUCCESS);
     qvo_conf_leave_conf();
-    EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnJoinConfFailed 411000114")));
+    EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnJoinConfFailed 411000114"),
+                                        StartsWith("OnConfEndedNotify 414100045")));
     LogIn();
     sim::Clock::Advance(1min);
     EXPECT_THAT(Outcomes(), IsEmpty());

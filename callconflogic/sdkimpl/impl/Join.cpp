@@ -157,12 +157,12 @@ int ConfSDKInterfaceImpl::LeaveConf() {
 int ConfSDKInterfaceImpl::LeaveConfEx(tagQvoLeaveConfMode leaveMode, tagSDKERR reason) {
     LOG(Info) << "start";
     IConfFactory& factory = *GetConfFactory();
-    const bool isJoining = JoinOutcome::GetInstance().IsOwed() && !ConfReconnector::GetInst().m_isRejoinConf;
-    if (!isJoining) {  // else the factory tells that the join has failed
-        tagQvoConfEndInfo info{};
-        factory.GetConfEndInfo(&info);
-        Told::OnConfEndedNotify(reason ? reason : tagSDKERR{SDKERR_LEFT_BY_SELF}, "", &info);
+    if (JoinOutcome::GetInstance().IsOwed() && !ConfReconnector::GetInst().m_isRejoinConf) {
+        Told::OnJoinConfFailed(SDKERR_LEFT_WHILE_JOINING);
     }
+    tagQvoConfEndInfo info{};
+    factory.GetConfEndInfo(&info);
+    Told::OnConfEndedNotify(reason ? reason : tagSDKERR{SDKERR_LEFT_BY_SELF}, "", &info);
     factory.ClearPublicConfParamCache();
     return factory.LeaveConfEx(leaveMode, 0);
 }
