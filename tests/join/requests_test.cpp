@@ -1,0 +1,97 @@
+#include <functional>
+
+#include "join/joining_user.h"
+#include "qvo/service/conf_ctrl.h"
+#include "qvo/service/service.h"
+
+// What the application asks in a conference reaches the servers as it was meant.
+
+namespace {
+
+struct Row {
+    const char* sent;  ///< the operation and what came with it
+    std::function<int()> ask;
+};
+
+qvoconflogic::IConfCtrl& Control() {
+    return *qvoconflogic::ConfServiceMgr::GetConfService()->GetConfCtrl();
+}
+
+const Row kRows[] = {
+    {"lockconf 1", [] { return qvo_conf_lock_conf(1); }},
+    {"lock_share 1 0 1", [] { return qvo_conf_lock_share(1, 0, 1); }},
+    {"mute_conf", [] { return qvo_conf_mute_all(1, 0); }},
+    {"mute_conf", [] { return qvo_conf_mute_all(0, 1); }},
+    {"modify_ummute 1", [] { return qvo_conf_set_allow_attendee_unmute(1); }},
+    {"allow_attendee_open_camera 1", [] { return qvo_conf_allow_attendee_open_camera(1); }},
+    {"allow_attendee_rename 1", [] { return qvo_conf_allow_attendee_rename(1); }},
+    {"open_waiting_room 1", [] { return qvo_conf_open_waiting_room(1); }},
+    {"allow_audience_join 1", [] { return qvo_conf_allow_audience_join(1); }},
+    {"set_camera_permission 2", [] { return qvo_conf_set_camera_permission(2); }},
+    {"set_chat_permission 2", [] { return qvo_conf_set_chat_permission(QvoChatPermission(2)); }},
+    {"set_call_in_restriction 2",
+     [] { return qvo_conf_set_call_in_restriction(tagQvoCallInRestrictionType(2)); }},
+    {"modify_interrupt_share_permission 1",
+     [] { return qvo_conf_modify_interrupt_share_permission(tagQvoInterruptSharePermission(1)); }},
+    {"rtc_record_broadcast 0 0 1", [] { return qvo_conf_cloud_record(QVO_CLOUD_RECORD_STOP, 1); }},
+    {"nmx_live 1", [] { return qvo_conf_cloud_live(tagQvoCloudLiveType(1)); }},
+    {"set_ai_conf_record 1", [] { return qvo_conf_ai_conf_record(1); }},
+    {"set_ai_conf_record 0", [] { return qvo_conf_ai_conf_record(0); }},
+    {"request_start_cloud_record", [] { return qvo_conf_request_start_cloud_record(); }},
+    {"request_local_record_permission", [] { return qvo_conf_request_local_record_permission(); }},
+    {"set_client_record_mode 2", [] { return qvo_conf_local_record_set_mode(tagQvoClientRecordMode(2)); }},
+    {"open_subtitle 1", [] { return qvo_conf_open_subtitle(1); }},
+    {"set_asr_language 1", [] { return qvo_conf_set_asr_language(tagQvoConfSupportLanguageType(1)); }},
+    {"interpreter_confirm 1", [] { return qvo_conf_interpreter_confirm(1); }},
+    {"rename_site", [] { return qvo_conf_attendee_change_name("Olga", QVO_RENAME_IN_WAITING_ROOM); }},
+    {"handup 1 p100001", [] { return qvo_conf_attendee_handsup(0, 1); }},
+    {"set_conf_permission_mode",
+     [] {
+         return qvo_conf_permission_set_mode({{QVO_PERMISSION_LOCAL_RECORD, 2}});
+     }},
+    {"answer_share 0 3", [] { return qvo_answer_share(0, 3); }},
+    {"pause_conf 1", [] { return qvo_conf_pause_conf(1); }},
+    {"set_multi_share_type 1", [] { return Control().SetMultiShareType(QVOSDK::tagMultiShareType(1)); }},
+    {"set_auto_mute 2 1", [] { return Control().SetAutoMute(QVOSDK::TERMINAL_TYPE_2, 1); }},
+    {"speaking_status 1", [] { return Control().SetSpeakingState(QVOSDK::tagSpeakingStatus(1)); }},
+    {"show_digital_man 1", [] { return Control().SetShowDigitalMan(QVOSDK::tagDigitalManState(1)); }},
+    {"set_forbidden_screen_shots_enable 2",
+     [] { return Control().SetForbiddenScreenShotsEnable(QVOSDK::tagForbiddenScreenShotsEnableType(2)); }},
+    {"set_water_mark_enable 2",
+     [] { return Control().SetWaterMarkEnable(QVOSDK::tagWaterMarkEnableType(2)); }},
+    {"set_data_guard_audio_enable 1", [] { return Control().SetDataGuardAudioEnable(1); }},
+    {"set_data_guard_video_enable 1", [] { return Control().SetDataGuardVideoEnable(1); }},
+    {"set_custom_info note", [] { return Control().SetCustomInfo("note"); }},
+    {"invite_intelligent_assistant", [] { return Control().InviteIntelligentAssistant(); }},
+    {"operate_intelligent_assistant 1",
+     [] { return Control().OperateIntelligentAssistant(QVOSDK::tagIntelligentAssistantOperation(1)); }},
+    {"set_qa_mode 1", [] { return Control().SetQuestionAnswerMode(QVOSDK::tagQuestionAnswerMode(1)); }},
+    {"request_invite_intelligent_assistant", [] { return Control().RequestInviteIntelligentAssistant(); }},
+    {"set_audio_record_state 1",
+     [] { return Control().SetAudioRecordState(QVOSDK::tagAudioRecordState(1)); }},
+    {"report_telcall_state 1", [] { return Control().SetTelCallStatus(QVOSDK::TEL_CALL_ACTIVE); }},
+    {"request_permission 1", [] { return Control().RequestPermission(QVOSDK::tagPermissionPoint(1)); }},
+    {"broadcast_multi_picture 1 3",
+     [] {
+         QVOSDK::tagBroadcastMultiPictureInfo info{1, 3};
+         return Control().BroadcastMultiPicture(&info);
+     }},
+    {"subscribe_conf_notifys 6 1", [] { return Control().SubscribeConfNotifys(6, 1); }},
+};
+
+TEST_F(JoiningUser, RequestsReachTheServersAsTheyWereMeant) {
+    world.AddConference({.id = "1", .hostPassword = "h"});
+    ASSERT_EQ(Join("1", "h"), SDKERR_SUCCESS);
+    for (const Row& row : kRows) {
+        Heard();
+        world.ClearCalls();
+        EXPECT_EQ(row.ask(), SDKERR_SUCCESS) << row.sent;
+        const std::vector<sim::Call> calls = world.Calls();
+        ASSERT_EQ(calls.size(), 1u) << row.sent;
+        std::string sent = calls[0].operation;
+        for (size_t i = 1; i < calls[0].args.size(); ++i) sent += ' ' + calls[0].args[i];  // after the handle
+        EXPECT_EQ(sent, row.sent);
+    }
+}
+
+}  // namespace
