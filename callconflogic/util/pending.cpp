@@ -5,7 +5,6 @@
 #include "qvo/capi/attendee_records.h"
 #include "qvo/result_codes.h"
 #include "qvo/sdk/quality_records.h"
-#include "util/AudioChipEncryptUtil.h"
 #include "util/Pending.h"
 #include "util/UtContext.h"
 #include "util/UtEventNotify.h"
@@ -146,5 +145,3 @@ QVO_PENDING int UtEventNotify::AddUtEventSetAnnotationPermission(const UtAnnotat
 QVO_PENDING int UtEventNotify::AddUtEventShareCaptureFallback() { return kNotBuilt; }
 QVO_PENDING int UtEventNotify::AddUtEventSharemodeChange(UtText, UtText, int32_t) { return kNotBuilt; }
 QVO_PENDING int UtEventNotify::AddUtEventPrepareDataShare(const tagQvoPrepareDataShareInfo&) { return kNotBuilt; }
-QVO_PENDING AudioChipEncryptUtil& AudioChipEncryptUtil::GetInstance() { static auto& instance = *new AudioChipEncryptUtil; return instance; }
-QVO_PENDING bool AudioChipEncryptUtil::IsEnabled() { return false; }
