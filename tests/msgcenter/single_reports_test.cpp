@@ -3,12 +3,16 @@
 #include <limits>
 #include <thread>
 
+#include "conffactory/IConfFactory.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/ConfEventNotifier.h"
 #include "msgcenter/told/Told.h"
 #include "nmx_sdk/stats.h"
+#include "oko_cfg.h"
+#include "oko_httptrans.h"
 #include "qvo/capi/media_records.h"
 #include "qvo/private_records.h"
+#include "qvo_utils/public_util.h"
 #include "sim/clock.h"
 #include "support/application.h"
 
@@ -106,6 +110,43 @@ TEST_F(SingleReports, ErrorsOfSoundDevicesAreClearedOnce) {
     EXPECT_EQ(isCleared(5), 0u);
     EXPECT_EQ(isCleared(0), 1u);
     EXPECT_EQ(isCleared(0), 0u);
+}
+
+TEST_F(SingleReports, EachSourceOfAnEchoIsNamedOnceInAnInterval) {
+    sim::Clock::TakeOver();
+    RunOnLogic("test", [] { GetConfFactory()->SetEchoDetectNotifyInterval(60); });
+    const auto isTold = [](uint32_t userId) {
+        const tagAudioEchoDetectedInfo echo{userId};
+        return RunOnLogic("test",
+                          [&] { return CallbackToQvosdkHelper::IsNeedReportAudioEchoDetected(echo); });
+    };
+    EXPECT_TRUE(isTold(7));
+    EXPECT_FALSE(isTold(7));
+    EXPECT_TRUE(isTold(8));
+    sim::Clock::Advance(61s);
+    EXPECT_TRUE(isTold(8));
+}
+
+/// The store calls with the refused account on any thread; the application only hears of its own one.
+TEST_F(SingleReports, AProxyRefusesTheAccountThatTheApplicationHasSet) {
+    OkoProxyAccount account{};
+    strcpy(account.userName, "me");
+    const std::string password =
+        commonutil::PublicUtil::getEncryptUtilsInst().EncryptThenBase64Encode("secret");
+    password.copy(account.password, sizeof account.password - 1);
+    OkoSetGlobalCfg(130, &account, sizeof account);
+    const auto refuse = [&](const char* userName, const char* text) {
+        OkoProxyErrorInfo error{1, 1};
+        strcpy(error.userName, userName);
+        strcpy(error.password, text);
+        CallbackToQvosdkHelper::OnNetworkProxyErrorNotify(129, &error, sizeof error);
+        return application.Heard().size();
+    };
+    EXPECT_EQ(refuse("me", "secret"), 1u);
+    EXPECT_EQ(refuse("me", "other"), 0u);
+    EXPECT_EQ(refuse("you", "secret"), 0u);
+    CallbackToQvosdkHelper::OnNetworkProxyErrorNotify(129, &account, 0);
+    EXPECT_THAT(application.Heard(), IsEmpty());
 }
 
 TEST_F(SingleReports, CamerasAreOpenClosedOrNotThere) {
