@@ -29,6 +29,12 @@ public:
     /// are to stay.
     static int64_t StringToInt64OrZero(std::string_view text, bool keepMilliseconds = false);
 
+    /// Seconds since 1970 for "2026-12-23 04:51:00", read as this machine's time. 0 for an empty text, -1 for
+    /// no time at all.
+    static int64_t StringToDatetime(std::string_view text);
+    /// The same for a text in UTC; 0 for no time at all.
+    static int64_t ZeroTimeZoneToLocalTimeZone(std::string_view text);
+
     // ---- Conferences, before and after ----
     static Owned<QVOSDK::tagVmrInfoList> ConfLogicToQvoSDKVmrInfoSet(const tagQvoVmrInfo& source);
     static void ConfLogicToQvoSDKVmrInfo(const tagQvoVmrInfo& source, QVOSDK::tagVmrInfo& target);
