@@ -28,6 +28,11 @@ public:
     bool IsStreamArrived(uint32_t userId) const;  ///< whether there is a picture of the user's video
     uint32_t GetQualityReportSwitch() const;      ///< whether the application is told of poor networks
 
+    // ---- Settings and news that come with the attendee list ----
+    void UpdateMediaStatusSwitch(uint32_t enable);  ///< tells the server of a poor network, in this conference
+    /// Looks again for somebody who spoke before he was in the list.
+    void HandleRtcNotifyAcitveSpeakerCache();
+
     void GetQosData(tagQvoRtcDialogStreamInfo* info);
     tagSDKERR SetShareQosInfo(const QVOSDK::tagShareQosInfo* info);
 

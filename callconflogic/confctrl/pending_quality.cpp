@@ -28,6 +28,8 @@ QVO_PENDING uint32_t NMXConfMediaManager::GetQualityReportSwitch() const { retur
 QVO_PENDING NMXConfMediaManager::NMXConfMediaManager(IConference&) {}
 QVO_PENDING NMXConfMediaManager::~NMXConfMediaManager() {}
 QVO_PENDING void NMXConfMediaManager::Close() {}
+QVO_PENDING void NMXConfMediaManager::UpdateMediaStatusSwitch(uint32_t) {}
+QVO_PENDING void NMXConfMediaManager::HandleRtcNotifyAcitveSpeakerCache() {}
 QVO_PENDING void NMXConfMediaManager::StartAudioQualityCheckTimer() {}
 QVO_PENDING void NMXConfMediaManager::StopAudioQualityCheckTimer() {}
 QVO_PENDING void NMXConfMediaManager::ResetNoStreamCount() {}

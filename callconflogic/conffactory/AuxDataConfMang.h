@@ -15,6 +15,7 @@ namespace sorvik::nmx {
 struct SRTCAuxSdpParam;
 }
 struct OkoMsgData;
+struct SharerInfo;
 struct tagCONFCTRL_S_DATACONF_PARAMS;
 struct tagOkoShareCamera;
 struct tagQvoAuxDataConfInfo;
@@ -43,6 +44,17 @@ public:
     void LeaveConfProc();
     void CheckSwitchRoleState(bool isToAudience);
     void UpdateForbiddenScreenShot(bool isForbidden);
+
+    // ---- The members, as each attendee list changes them ----
+    void RefreshShareMemberState();  ///< puts who shares back into the lists
+    void HandleParticipantCountChanged(uint32_t count);
+    void HandleAttendeeListUpdate();
+    /// Somebody else has begun (1) or ended a share.
+    void HandleSharingParticipantState(uint32_t isSharing);
+    void HandleAllMemberInfo(const SharerInfo& sharer);
+    void CheckNeedReNoticeRecWhiteBoard(uint32_t userId);
+    void UpdateMemberName(const std::string& name, const std::string& number, uint32_t isSharing,
+                          int32_t clientDeviceType);
 
     // ---- Sharing ----
     tagSDKERR StartMultiScreenShare(QvoWindowHandle shareHwnd, uint32_t index, uint32_t shareAudio,

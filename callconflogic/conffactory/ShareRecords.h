@@ -6,6 +6,13 @@
 // Who shares, annotates or controls over the engine's auxiliary stream, as the sharing facade is told. People
 // have two ids: `userId` is 0 while a participant is not in the member lists yet.
 
+/// Who shares, as it also stands in the configuration for usage events.
+struct SharerInfo {
+    char participantId[128];
+    int32_t clientDeviceType;
+};
+static_assert(sizeof(SharerInfo) == 132);
+
 /// A share of somebody else that has started or stopped.
 struct AuxNotifyRecord {
     uint32_t value1 = 0;

@@ -19,6 +19,13 @@ QVO_PENDING void AuxDataConfMang::SwitchMediaNet(tagCONFCTRL_S_DATACONF_PARAMS*,
 QVO_PENDING void AuxDataConfMang::LeaveConfByReconnect(uint32_t) {}
 QVO_PENDING void AuxDataConfMang::LeaveConfProc() {}
 QVO_PENDING void AuxDataConfMang::CheckSwitchRoleState(bool) {}
+QVO_PENDING void AuxDataConfMang::RefreshShareMemberState() {}
+QVO_PENDING void AuxDataConfMang::HandleParticipantCountChanged(uint32_t) {}
+QVO_PENDING void AuxDataConfMang::HandleAttendeeListUpdate() {}
+QVO_PENDING void AuxDataConfMang::HandleSharingParticipantState(uint32_t) {}
+QVO_PENDING void AuxDataConfMang::HandleAllMemberInfo(const SharerInfo&) {}
+QVO_PENDING void AuxDataConfMang::CheckNeedReNoticeRecWhiteBoard(uint32_t) {}
+QVO_PENDING void AuxDataConfMang::UpdateMemberName(const std::string&, const std::string&, uint32_t, int32_t) {}
 QVO_PENDING tagSDKERR AuxDataConfMang::StartMultiScreenShare(QvoWindowHandle, uint32_t, uint32_t, uint32_t, uint32_t) { return SDKERR_FAILED; }
 QVO_PENDING tagSDKERR AuxDataConfMang::StartCameraShare(uint32_t, uint32_t, uint32_t) { return SDKERR_FAILED; }
 QVO_PENDING void AuxDataConfMang::StartWhiteBoard(uint32_t, uint32_t, uint32_t, uint32_t, uint32_t, uint32_t) {}
@@ -128,6 +135,7 @@ QVO_PENDING void AuxDataConfMang::SetAsParam(uint32_t, const tagQvoAsParam*) {}
 QVO_PENDING void AuxDataConfMang::SetDataCallback(QvoDataCallback) {}
 QVO_PENDING void DigitalHumanMgr::HandleInterpreterBindAvaTrixRoom() {}
 QVO_PENDING void DigitalHumanMgr::LeaveConf() {}
+QVO_PENDING void DigitalHumanMgr::SetFinalSubtitleMsg(const tagQvoSubtitleInfoEx&) {}
 
 QVO_PENDING void ConfPair::ResetPairState() {}
 QVO_PENDING tagSDKERR ConfPair::StartQRCodePair(const std::string&, const std::string&, const std::string&) { return SDKERR_FAILED; }
