@@ -1,41 +1,147 @@
 #pragma once
 
+#include <array>
+#include <atomic>
 #include <cstdint>
+#include <mutex>
+#include <vector>
 
-namespace sorvik::nmx {
-struct SRTCAudioFrame;
-}
+#include "nmx_sdk/frames.h"
+#include "qvo/sdk/frame_records.h"
+#include "rtc_sdk/records.h"
 
-/// Hands the frames of the NMX engine to those who want them. Each has a key of its own, and gives null to
-/// get none any more.
+// Raw frames of the media engines, for whoever wants them. Each consumer has a number of its own: 0 the
+// application, 1 the sound of the local recording, 2 its pictures and the interpreting digital human, 3 the
+// voice assistant. Consumers are registered on the logic thread; they are called on threads of the engines.
+
+/// The consumers of one kind of frame.
+template <class... Args>
+class FrameConsumers {
+public:
+    using Func = void (*)(Args... args);
+
+    /// Null ends it, and the consumer may come back. Returns whether anything has changed.
+    bool Set(uint32_t key, Func callback, const char* kind);
+    /// Whether anybody has ever been registered: an engine that was told to hand out frames goes on with it.
+    bool HasAny() const { return m_isUsed; }
+
+    void Call(Args... args) const {
+        for (uint32_t key = 0; key < m_callbacks.size(); ++key) CallOne(key, args...);
+    }
+    void CallOne(uint32_t key, Args... args) const {
+        if (const Func callback = m_callbacks[key].load(std::memory_order_acquire)) callback(args...);
+    }
+
+private:
+    std::array<std::atomic<Func>, 5> m_callbacks{};
+    bool m_isUsed = false;
+};
+
+/// The frames of the NMX engine.
 class NmxRawDataCallback {
 public:
-    using AudioFrameFunc = void (*)(const sorvik::nmx::SRTCAudioFrame* frame);
+    using AudioFrame = sorvik::nmx::SRTCAudioFrame;
+    using VideoFrame = sorvik::nmx::SRTCVideoFrame;
+    using CaptureInfo = sorvik::nmx::SRTCCaptureInfo;
+    using AudioConsumers = FrameConsumers<const AudioFrame*>;
+    using AudioFrameFunc = AudioConsumers::Func;
+    using CaptureConsumers = FrameConsumers<const CaptureInfo*, const VideoFrame*>;
+    using RenderConsumers = FrameConsumers<const char*, const VideoFrame*>;
 
-    void RegisterNMXFrameObservers();
+    // ---- Who wants them; null for no more ----
+    void SetNMXRawDataPlaybackAudioFrameOutputCallback(uint32_t key, AudioFrameFunc callback);
     void SetNMXRawDataMixedAudioFrameOutputCallback(uint32_t key, AudioFrameFunc callback);
-    /// The own sound after noise and echo have been taken out.
+    void SetNMXRawDataRecordAudioFrameOutputCallback(uint32_t key, AudioFrameFunc callback);
+    void SetNMXRawDataCaptureVideoFrameOutputCallback(uint32_t key, CaptureConsumers::Func callback);
+    void SetNMXRawDataRenderVideoFrameOutputCallback(uint32_t key, RenderConsumers::Func callback);
+    /// The own sound after noise and echo have been taken out, for consumer 3 …
     void SetNMXRawDataSpecifyNodesVQEAudioFrameOutputCallback(uint32_t key, AudioFrameFunc callback);
+    /// … and as the microphone hears it, for consumer 4.
+    void SetNMXRawDataSpecifyNodesMicInAudioFrameOutputCallback(uint32_t key, AudioFrameFunc callback);
+
+    /// Asks the engine for all frames that somebody wants. For a new room, where it has forgotten them.
+    void RegisterNMXFrameObservers();
+
+    // ---- The engine's frames. Any thread ----
+    void OnNMXCaptureVideoFrame(const CaptureInfo* capture, const VideoFrame* frame) const {
+        m_capture.Call(capture, frame);
+    }
+    void OnNMXRenderVideoFrame(const char* rtcUserId, const VideoFrame* frame) const {
+        m_render.Call(rtcUserId, frame);
+    }
+    void OnNMXPlaybackAudioFrame(const AudioFrame* frame) const { m_playback.Call(frame); }
+    void OnNMXMixedAudioFrame(const AudioFrame* frame) const { m_mixed.Call(frame); }
+    void OnNMXRecordAudioFrame(const AudioFrame* frame) const { m_record.Call(frame); }
+    void OnNMXSpecifyNodesVQEAudioFrame(const AudioFrame* frame) const { m_specifyNodes.CallOne(3, frame); }
+    void OnNMXSpecifyNodesMicInAudioFrame(const AudioFrame* frame) const { m_specifyNodes.CallOne(4, frame); }
+
+private:
+    AudioConsumers m_playback;
+    AudioConsumers m_mixed;
+    AudioConsumers m_record;
+    CaptureConsumers m_capture;
+    RenderConsumers m_render;
+    AudioConsumers m_specifyNodes;
 };
 
 /// The same for the RTC engine.
 class RtcRawDataCallback {
 public:
+    using AudioFrame = sorvik::rtc::SRTCAudioFrame;
+    using VideoFrame = sorvik::rtc::SRTCVideoFrame;
+    using AudioConsumers = FrameConsumers<const AudioFrame*>;
+    using CaptureConsumers = FrameConsumers<const VideoFrame*>;
+    using RenderConsumers = FrameConsumers<const char*, const VideoFrame*>;
+
+    void SetRTCRawDataMixedAudioFrameOutputCallback(uint32_t key, AudioConsumers::Func callback);
+    void SetRTCRawDataRecordAudioFrameOutputCallback(uint32_t key, AudioConsumers::Func callback);
+    void SetRTCRawDataCaptureVideoFrameOutputCallback(uint32_t key, CaptureConsumers::Func callback);
+    void SetRTCRawDataRenderVideoFrameOutputCallback(uint32_t key, RenderConsumers::Func callback);
+
     void RegisterRTCFrameObservers();
+
+    // ---- The engine's frames. Any thread ----
+    void OnRTCCaptureVideoFrame(const VideoFrame* frame) const { m_capture.Call(frame); }
+    void OnRTCRenderVideoFrame(const char* rtcUserId, const VideoFrame* frame) const {
+        m_render.Call(rtcUserId, frame);
+    }
+    void OnRTCMixedAudioFrame(const AudioFrame* frame) const { m_mixed.Call(frame); }
+    void OnRTCRecordAudioFrame(const AudioFrame* frame) const { m_record.Call(frame); }
+
+private:
+    bool HasAudio() const { return m_mixed.HasAny() || m_record.HasAny(); }
+    bool HasVideo() const { return m_capture.HasAny() || m_render.HasAny(); }
+
+    AudioConsumers m_mixed;
+    AudioConsumers m_record;
+    CaptureConsumers m_capture;
+    RenderConsumers m_render;
 };
 
-/// Has both. Logic thread only; frames come on threads of the engines.
+/// Has both, and gathers the mixed sound of the conference into pieces for the application.
 class RawDataCallbackManager {
 public:
     static RawDataCallbackManager& GetInstance();
-    // The conference's mixed sound for the application, in pieces of this length.
-    void SetMixedAudioBufferParam(uint32_t milliseconds, bool isEnabled);
-    static void NMXRawDataMixedAudioFrameToUI(const sorvik::nmx::SRTCAudioFrame* frame);
 
     NmxRawDataCallback& GetNmxRawDataCallback() { return m_nmx; }
     RtcRawDataCallback& GetRtcRawDataCallback() { return m_rtc; }
 
+    /// How long a piece is: 10, or a multiple of it from 50 on. Begins a new one.
+    void SetMixedAudioBufferParam(uint32_t milliseconds, bool isEnabled);
+    /// The application as a consumer of mixed sound. Any thread.
+    static void NMXRawDataMixedAudioFrameToUI(const sorvik::nmx::SRTCAudioFrame* frame);
+
 private:
+    void AddMixedAudio(const sorvik::nmx::SRTCAudioFrame& frame);
+    void StartBlock(const sorvik::nmx::SRTCAudioFrame& frame);
+
     NmxRawDataCallback m_nmx;
     RtcRawDataCallback m_rtc;
+
+    std::mutex m_mutex;  // for the rest
+    bool m_isEnabled = false;
+    uint32_t m_duration = 50;
+    QVOSDK::tagAudioFrameData m_block{};  // the shape of a whole piece
+    std::vector<unsigned char> m_samples;
+    size_t m_filled = 0;
 };

@@ -3,7 +3,6 @@
 #include "confctrl/NMXWatchPolicy.h"
 #include "confctrl/RTCConfMediaManager.h"
 #include "confctrl/RTCWatchPolicy.h"
-#include "confctrl/RawDataCallback.h"
 #include "util/Pending.h"
 
 // Nothing is received, watched or measured.
@@ -67,12 +66,6 @@ QVO_PENDING tagSDKERR NMXWatchPolicy::GeneralWatch(std::vector<QVOSDK::tagGenera
 QVO_PENDING RTCWatchPolicy::RTCWatchPolicy(IConference&) {}
 QVO_PENDING tagSDKERR RTCWatchPolicy::GeneralWatch(std::vector<QVOSDK::tagGeneralWatchItemParam>&) { return SDKERR_FAILED; }
 
-QVO_PENDING void NmxRawDataCallback::RegisterNMXFrameObservers() {}
-QVO_PENDING void NmxRawDataCallback::SetNMXRawDataSpecifyNodesVQEAudioFrameOutputCallback(uint32_t, AudioFrameFunc) {}
-
-QVO_PENDING void RtcRawDataCallback::RegisterRTCFrameObservers() {}
-
-QVO_PENDING RawDataCallbackManager& RawDataCallbackManager::GetInstance() { static auto& instance = *new RawDataCallbackManager; return instance; }
 QVO_PENDING void DetectUtils::SetNoStreamSeriesTime(uint32_t) {}
 QVO_PENDING void NMXConfMediaManager::GetQosData(tagQvoRtcDialogStreamInfo*) {}
 QVO_PENDING tagSDKERR NMXConfMediaManager::SetShareQosInfo(const QVOSDK::tagShareQosInfo*) { return SDKERR_FAILED; }
@@ -80,6 +73,5 @@ QVO_PENDING void NMXConfMediaManager::SetAudioQualityThreshold(const std::string
 QVO_PENDING void NMXConfMediaManager::SetPoorNetworkQualityThreshold(const std::string&, uint32_t) {}
 QVO_PENDING void NMXConfMediaManager::SetPoorNetworkCmsSwitch(uint32_t) {}
 QVO_PENDING void RTCConfMediaManager::GetQosData(tagQvoRtcDialogStreamInfo*) {}
-QVO_PENDING void NmxRawDataCallback::SetNMXRawDataMixedAudioFrameOutputCallback(uint32_t, AudioFrameFunc) {}
-QVO_PENDING void RawDataCallbackManager::SetMixedAudioBufferParam(uint32_t, bool) {}
-QVO_PENDING void RawDataCallbackManager::NMXRawDataMixedAudioFrameToUI(const sorvik::nmx::SRTCAudioFrame*) {}
+QVO_PENDING void NMXConfMediaManager::HandleRtcNotifyAcitveSpeakerCache() {}
+QVO_PENDING void NMXConfMediaManager::UpdateMediaStatusSwitch(uint32_t) {}

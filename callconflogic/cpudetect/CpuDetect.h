@@ -2,10 +2,17 @@
 
 #include <cstdint>
 
+namespace sorvik::nmx {
+struct tagGlobalSysInfo;
+}
+
 /// Has the library do less while the processor is overloaded. Logic thread only.
 class CpuDetect {
 public:
     static CpuDetect& GetInstance();
+
+    /// What the NMX engine reports of the computer from time to time.
+    void AsyncSystemInfoNotify(const sorvik::nmx::tagGlobalSysInfo& info);
 
     void SetEnableCpuAutoControl(uint32_t enable);
     void EnableHighResolution();  ///< the application wants it, whatever the processor could bear before

@@ -7,3 +7,4 @@ QVO_PENDING void CpuDetect::SetEnableFlag(bool) {}
 QVO_PENDING void CpuDetect::SetCpuAutoControlParam(uint8_t, uint8_t, uint8_t) {}
 QVO_PENDING void CpuDetect::SetEnableCpuAutoControl(uint32_t) {}
 QVO_PENDING void CpuDetect::EnableHighResolution() {}
+QVO_PENDING void CpuDetect::AsyncSystemInfoNotify(const sorvik::nmx::tagGlobalSysInfo&) {}
