@@ -12,8 +12,10 @@ namespace QVOSDK {
 struct tagGeneralWatchItemParam;
 }
 namespace sorvik::nmx {
+struct AuxWatchedUser;
 struct SRTCAuxSdpParam;
-}
+struct WbBoardInfo;
+}  // namespace sorvik::nmx
 struct OkoMsgData;
 struct SharerInfo;
 struct tagCONFCTRL_S_DATACONF_PARAMS;
@@ -181,7 +183,21 @@ public:
     void SetAsParam(uint32_t confHandle, const tagQvoAsParam* param);
     void SetDataCallback(QvoDataCallback callback);
 
+    // ---- What the data conference tells ----
+    void SetDataConfParam(uint32_t confHandle);  ///< its handle
+    void HandleStartShareTimerOutNotify();       ///< the user's share did not begin in time
+    void HandleRecvShareTimerOutNotify();        ///< nor did somebody else's
+
     // ---- Events of the auxiliary stream ----
+    void StartScreenShareTrack();
+    void UpdateShare();
+    void SetShareStopFlag();  ///< the next stop is because the screen was locked
+    void StopShareByReconnect();
+    void ReStartShareAfterReconnect();
+    void HandleWatchingUserStartShare(const sorvik::nmx::AuxWatchedUser& user);
+    void HandleCancelWatchAux(const sorvik::nmx::AuxWatchedUser& user);
+    void StartWhiteBoardMediaSuccess(const sorvik::nmx::WbBoardInfo& board);
+    void RecvWhiteBoardDrawDataNotify();
     void HandleAuxStatusChangeNotify(const std::vector<AuxNotifyRecord>& started,
                                      const std::vector<AuxNotifyRecord>& stopped, uint32_t isAll);
     void StartScreenShareNotify(tagSDKERR result);

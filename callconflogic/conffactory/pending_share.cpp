@@ -146,3 +146,15 @@ QVO_PENDING tagSDKERR ConfPair::JoinPairConf(const std::string&) { return SDKERR
 QVO_PENDING void DigitalHumanMgr::HandleMicOrSpkMuteChanged() {}
 QVO_PENDING void AuxDataConfMang::UpdateForbiddenScreenShot(bool) {}
 QVO_PENDING uint32_t CallAuxNativeSdkFunc(uint32_t, uint64_t, uint64_t, uint64_t, uint64_t, uint64_t, uint64_t) { return SDKERR_FAILED; }
+QVO_PENDING void AuxDataConfMang::SetDataConfParam(uint32_t) {}
+QVO_PENDING void AuxDataConfMang::HandleStartShareTimerOutNotify() {}
+QVO_PENDING void AuxDataConfMang::HandleRecvShareTimerOutNotify() {}
+QVO_PENDING void AuxDataConfMang::StartScreenShareTrack() {}
+QVO_PENDING void AuxDataConfMang::UpdateShare() {}
+QVO_PENDING void AuxDataConfMang::SetShareStopFlag() {}
+QVO_PENDING void AuxDataConfMang::StopShareByReconnect() {}
+QVO_PENDING void AuxDataConfMang::ReStartShareAfterReconnect() {}
+QVO_PENDING void AuxDataConfMang::HandleWatchingUserStartShare(const sorvik::nmx::AuxWatchedUser&) {}
+QVO_PENDING void AuxDataConfMang::HandleCancelWatchAux(const sorvik::nmx::AuxWatchedUser&) {}
+QVO_PENDING void AuxDataConfMang::StartWhiteBoardMediaSuccess(const sorvik::nmx::WbBoardInfo&) {}
+QVO_PENDING void AuxDataConfMang::RecvWhiteBoardDrawDataNotify() {}

@@ -2,43 +2,190 @@
 
 #include <cstdint>
 #include <string>
+#include <vector>
 
 #include "qvo/capi/data_records.h"
 #include "qvo/result_codes.h"
 
+namespace sorvik::nmx {
+struct AuxNativeSdkMsg;
+}
 struct DataConfInfo;
+struct SharerInfo;
+struct tagCOMPT_ANNO_NAME_INFO;
+struct tagOkoShareCamera;
 struct tagQvoAuxDataConfInfo;
-struct tagQvoDataConfThreadInfo;
+struct tagQvoShareStreamInfo;
 
 /// The data conference: screens, windows, cameras, whiteboards and annotation for everybody. Others reach it
-/// through AuxDataConfMang, but for what concerns the data conference alone. Logic thread only.
+/// through AuxDataConfMang, but for what concerns the data conference alone. It has one share at a time, so
+/// that most operations need not say which. What needs the conference is refused, or does nothing, outside
+/// one. Logic thread only, but for IsInSharing and HandleAuxNativeSDKMsg.
 class DataLogicManager {
 public:
     static DataLogicManager& GetInstance();
 
-    void SetLogPath(const std::string& path, uint32_t level);
+    // ---- The conference begins, moves and ends ----
     void JoinConf(const DataConfInfo& info);
+    void LeaveDataConf();
+    void ClearDataConf();         ///< ends what is shared, before another join
+    void ClearDataInfo();         ///< forgets the members
     void ClearBeforeMigration();  ///< leaves it, to join another one at once
-    /// Shares again in the new one.
+    /// Shares again in the new one. Types are those of GetCurrentShareType.
     void SetShareTypeAfterMigration(uint32_t shareType);
+    void JoinDataConfSuccess();                                     ///< sharing can begin
     void SetConfInitSession(const tagQvoAuxDataConfInfo& session);  ///< the media engine's room
+    void HeartBeat();
 
-    uint32_t GetCurrentShareType();  ///< 2 a screen, 3 a whiteboard, 0 nothing
-    bool IsSendSharing();
+    // ---- What is shared ----
+    bool IsInDataConf() const;
+    bool IsInSharing() const;  ///< anybody, anything. Any thread
+    bool IsSendSharing() const;
+    bool IsInRecvSharing() const;
+    bool IsInRecvScreenShare() const;
+    bool IsInRecvCameraShare() const;
+    bool IsInSharingCamera() const;
+    bool IsAnnoStatus() const;             ///< somebody annotates the share
+    bool IsInRemoteAnnotation() const;     ///< and it is not the user's
+    bool HasRecvKeyFrame() const;          ///< the share of somebody else can be seen
+    uint32_t GetCurrentShareType() const;  ///< 2 a screen, a window or a camera, 3 a whiteboard, 0 nothing
+    uint32_t GetCaptureType() const;       ///< as the capture last reported it
+
+    // ---- The user's own share. A new one waits until the old one has ended ----
+    /// Window 0 shares the display with this index.
+    tagSDKERR StartMultiScreenShare(QvoWindowHandle shareHwnd, uint32_t index, uint32_t shareAudio,
+                                    uint32_t shareStrategy);
+    tagSDKERR StartCameraShare(uint32_t cameraIndex, uint32_t shareAudio, uint32_t shareStrategy);
     void StartWhiteBoard(uint32_t width, uint32_t height, uint32_t isPrimaryMonitor, uint32_t shareAudio,
                          uint32_t shareStrategy);
-    uint32_t AssignBandWidthForData(bool isVideoConf);  ///< in kbit/s, beside the NMX engine's video
-    int SetDataConfThreadInfo(const tagQvoDataConfThreadInfo* info);
-    void SetMediaTransMode(uint32_t mode, uint32_t setType);  ///< see ConfSDKInterfaceImpl
-    void SetHasProxy(uint32_t hasProxy);
-    int EnableHookFrames(bool enable);
+    void StopShare();  ///< but not a whiteboard
+    void StopWB();
+    void StartShareAfterStop();  ///< the one that waits, if any
+    tagSDKERR ShareAudio(uint32_t isOpen);
+    tagSDKERR SetShareStrategy(uint32_t shareStrategy);
+    tagSDKERR PrepareDataShare(const tagQvoPrepareDataShareInfo& info);
+    tagSDKERR ReleasePreparedDataShare();
+    tagSDKERR UpdateDisplayInfo(const tagQvoDisplayInfo& info);
+    tagSDKERR SetSkipPrivacyWindowInfo(const std::vector<QvoWindowHandle>& windowIds);
     void SetSharingAppHwnd(uint32_t confHandle, QvoWindowHandle shareHwnd, uint32_t action);
+    tagSDKERR GetAppWindowList(tagQvoAppWndInfo* windows, uint32_t* count);  ///< count: room, then how many
+    tagSDKERR HandleCameraShareDeviceChange(tagOkoShareCamera* shared);      ///< fills in the shared camera
+    void StartCastShare(const tagQvoCastShareConfig* config);
+    void SetSharePreview(uint32_t preview);
+    tagSDKERR SetConfFrameRate(uint32_t frameRate);
+    tagSDKERR ChangeResolution(uint32_t width, uint32_t height);
+    void FlushScreendata();
+    void SetDataDotFeq(uint32_t frequency);  ///< from the next share on, or DeployDataDotFeq
+    void DeployDataDotFeq();
+    void OnCapTypeChange(uint32_t captureType);
+
+    // ---- Watching that shares begin ----
+    void HandleStartShareTimerOutNotify();
+    void HandleSharingParticipantState(uint32_t isSharing);  ///< of somebody else, as the conference says
+    void UpdateSharerInfo(const SharerInfo& sharer);
+    void StopDataShareTimer();
+    void StopShareTimer();
+
+    // ---- What others share ----
+    void AttachHwnd(QvoWindowHandle hwnd, tagRenderMode renderMode);
+    void DetachHwnd();
+    void setTransparentWindow(QvoWindowHandle hwnd, uint32_t transparent);
+    void SetRenderViewSize(int32_t width, int32_t height);
+    void SetViewAspectRatio(uint32_t viewAspectRatio);
+    tagSDKERR UpdateViewDataInfo(const tagQvoViewDataInfo* info);
+    void UpdateShareRenderFrameMode(uint32_t mode);
+    void UpdateConfRunningMode(uint32_t mode);
+    tagSDKERR GetShareViewFactor(float* viewFactor);
+    tagSDKERR GetRemotePPI(float* ppiX, float* ppiY);
+    void getPaintProp(float* scale, int32_t* offsetX, int32_t* offsetY);
+    void setPaintProp(uint32_t isDrawOrigin, int32_t offsetX, int32_t offsetY);
+    void GetShareRenderScaleOffset(float* scaleX, float* scaleY, int32_t* offsetX, int32_t* offsetY);
+    void GetQosData(tagQvoShareStreamInfo* info);  ///< all zero while nothing is shared
+    tagSDKERR SetRecvMaxBandwidth(uint32_t bandwidth, uint32_t isLeaveConfClean);
+    uint32_t AssignBandWidthForData(bool isVideoConf);  ///< in kbit/s, beside the NMX engine's video
+    /// Slows the share down or speeds it up as the processor allows; `result` is the library's answer.
+    void SetCPUAutoControlResult(uint32_t isRaise, uint32_t* result);
+
+    // ---- Control of somebody else's screen, by the members' ids within the data conference ----
+    tagSDKERR RequestRemoteControl();
+    tagSDKERR ReleaseRemoteControl();
+    tagSDKERR RejectRemoteControl(uint32_t dataUserId);
+    tagSDKERR GrantRemoteControlRightToAttendee(uint32_t dataUserId, uint32_t isGrant);
+    void SetRemoteControlCapacity(uint32_t hasCapacity);  ///< from the next join on
+    /// What the user does in the window of a screen that he controls.
+    void sendDataConfWndMsg(QvoWindowHandle hwnd, uint32_t message, uintptr_t wParam, intptr_t lParam,
+                            uintptr_t value);
+
+    // ---- Annotation, on what is shared ----
+    void StartShareAnnotation();
+    void StopShareAnnotation();
+    void DrawAnnotationStart(const tagQvoPoint& point);
+    void AnnotationCreateUpdate(const tagQvoPoint& point);
+    void createAnnoDone();
+    void EraseAnnotation(const tagQvoAnnotationSet* annotationSet);
+    void ClearAnnotation();
+    void HitTestAnnotationLine(const tagQvoHitTestLineParam* line, tagQvoAnnotationSet* found);
+    void HitTestAnnotationRect(const tagQvoHitTestRectParam* rect, tagQvoAnnotationSet* found);
+    uint32_t IsExistAnnoDets();
+    void setAnnoPenAttr(const tagQvoPenInfo& pen);
+    void SetAnnoBrush(const tagQvoBrushInfo& brush);
+    void SetAnnoFollowPptScreening(uint32_t enable);
+    void SetForegroundAnnoWindow();
+    void SetShowAnnotatorName(uint32_t isShow);
+    uint32_t IsShowAnnotatorName();
+    void SetEnableAnnonatorDynamicBackground(bool enable);
+    int GetAnnoDynamicBackground(uint32_t* ability);
+    void SetAnnoDynamicBackgroundAbility(uint32_t ability);
+    void UpdateForbiddenScreenShot(uint32_t isForbidden);
+    void UpdateAnnotCursorCaptureStatus(uint32_t isPaused);
+    tagSDKERR saveAnnoPic(const std::string& path);
+    void SaveAnnoPic(const tagAuxAnnoWaterMarkItem* waterMark);  ///< of a whiteboard
+
+    // ---- Annotation on a layer of its own, over the NMX engine ----
     int AttachIndWindow(QvoWindowHandle hwnd);
     int StartIndAnno(const tagQvoIndStartAnnoInfo* info);
     int StopIndAnno();
-    int GetAnnoDynamicBackground(uint32_t* ability);
-    void SetRemoteControlCapacity(uint32_t hasCapacity);
-    void HeartBeat();
-    void SetEnableAnnonatorDynamicBackground(bool enable);
+
+    // ---- Whiteboard pages ----
+    void CreateNewPage(tagAuxComponentIID ciid, uint32_t docId, int32_t pageWidth, int32_t pageHeight,
+                       uint32_t* pageId);
+    void DeletePage(tagAuxComponentIID ciid, uint32_t docId, uint32_t pageId);
+    void SetCurrentPage(tagAuxComponentIID ciid, uint32_t docId, uint32_t pageId, uint32_t sync);
+    void GetCurrentPage(tagAuxComponentIID ciid, uint32_t docId, uint32_t* pageId);
+    void SetBgcolor(tagAuxComponentIID ciid, uint32_t bgColor);
+    void SetPageBgcolor(const tagQvoBgColor* bgColor);
+    void SetZoom(const tagQvoDsZoom* zoom);
+    void SetWhiteboardCanvasSize(const tagQvoSize& size, uint32_t redraw);
+    void SetWhiteboardOrigin(int32_t x, int32_t y);
+    void GetWhiteboardPageInfo(tagQvoPageInfo* pageInfo);
+    void FlushWhiteBoardData();
+    /// The picture belongs to the data conference.
+    void getWBSurfaceBMP(uint32_t* width, uint32_t* height, void** surface);
+    void getWBLockSurfaceBMP(uint32_t* width, uint32_t* height, void** surface);
+    void UnlockWhiteboardSurface();
+
+    // ---- Members ----
+    uint32_t GetMemberCount();
+    void GetMembers(tagQvoDataMemberInfo* members, uint32_t* count);  ///< count: room, then how many
+    void UpdateMemberName(const std::string& number, const std::string& name, uint32_t isSharing,
+                          int32_t clientDeviceType);
+
+    // ---- Pictures of what is shared, for the local recording ----
+    void EnableRecordCallback();
+    void DisableRecordCallback();
+    uint32_t GetRecordCallbackState() const;
+    void SetIsRecordData(bool isRecordData);
+    int EnableHookFrames(bool enable);
+
+    // ---- Settings ----
+    void InitDataConfParams(const tagQvoMobileDataConfParams* params);
+    void SetLogPath(const std::string& path, uint32_t level);
+    int SetDataConfThreadInfo(const tagQvoDataConfThreadInfo* info);
+    void SetMediaTransMode(uint32_t mode, uint32_t setType);  ///< see ConfSDKInterfaceImpl
+    void SetHasProxy(uint32_t hasProxy);
     void SetPingWaitMode(uint32_t mode);
+
+    /// A message of the NMX engine's auxiliary stream. Takes its data over, and handles it on the logic
+    /// thread. Any thread.
+    void HandleAuxNativeSDKMsg(sorvik::nmx::AuxNativeSdkMsg* msg);
 };

@@ -21,8 +21,12 @@ struct MsgRow {
 template <class T>
 class MsgTable final : private IMsgObserver {
 public:
-    MsgTable(T& owner, std::span<const MsgRow<T>> rows, CK_MSG_MODULE module = CK_MSG_MODULE_OKO)
-        : m_owner(owner), m_rows(rows), m_module(module) {
+    /// A message that the owner does not accept is dropped.
+    using Accepts = bool (T::*)(const OkoMsgData& msg) const;
+
+    MsgTable(T& owner, std::span<const MsgRow<T>> rows, CK_MSG_MODULE module = CK_MSG_MODULE_OKO,
+             Accepts accepts = nullptr)
+        : m_owner(owner), m_rows(rows), m_module(module), m_accepts(accepts) {
         for (const MsgRow<T>& row : rows) {
             if (!row.onRequest) Register(row.msgId);
         }
@@ -43,6 +47,7 @@ public:
 
     /// Calls the message's method; a message without a row is ignored.
     void Dispatch(const OkoMsgData& msg) {
+        if (m_accepts && !(m_owner.*m_accepts)(msg)) return;
         for (const MsgRow<T>& row : m_rows) {
             if (row.msgId == msg.msgId) return (m_owner.*row.handler)(msg);
         }
@@ -55,4 +60,5 @@ private:
     T& m_owner;
     std::span<const MsgRow<T>> m_rows;
     CK_MSG_MODULE m_module;
+    Accepts m_accepts;
 };
