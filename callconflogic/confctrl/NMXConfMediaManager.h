@@ -41,10 +41,6 @@ public:
     static void SetPoorNetworkQualityThreshold(const std::string& key, uint32_t value);
     static void SetPoorNetworkCmsSwitch(uint32_t enable);  ///< tells the server of a poor network
 
-    // ---- What the members' manager learns of the conference ----
-    void HandleRtcNotifyAcitveSpeakerCache();       ///< people have come, among them perhaps who speaks
-    void UpdateMediaStatusSwitch(uint32_t enable);  ///< as SetPoorNetworkCmsSwitch, for this conference
-
     // ---- What the engine reports ----
     void HandleRtcNotifyConnectStateChange(sorvik::nmx::SRTCConnStateTypes state,
                                            sorvik::nmx::SRTCConnChangeReason reason,

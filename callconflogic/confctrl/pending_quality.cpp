@@ -73,5 +73,3 @@ QVO_PENDING void NMXConfMediaManager::SetAudioQualityThreshold(const std::string
 QVO_PENDING void NMXConfMediaManager::SetPoorNetworkQualityThreshold(const std::string&, uint32_t) {}
 QVO_PENDING void NMXConfMediaManager::SetPoorNetworkCmsSwitch(uint32_t) {}
 QVO_PENDING void RTCConfMediaManager::GetQosData(tagQvoRtcDialogStreamInfo*) {}
-QVO_PENDING void NMXConfMediaManager::HandleRtcNotifyAcitveSpeakerCache() {}
-QVO_PENDING void NMXConfMediaManager::UpdateMediaStatusSwitch(uint32_t) {}
