@@ -16,7 +16,6 @@ constexpr int kNotBuilt = SDKERR_FAILED;
 }
 
 // clang-format off
-QVO_PENDING std::string UtContext::MainConfId() { return {}; }
 QVO_PENDING UtContext::Account UtContext::Login() { return {}; }
 QVO_PENDING UtContext::Share UtContext::Sharing() { return {}; }
 QVO_PENDING UtContext::Network UtContext::MediaNetwork() { return {}; }
