@@ -4,7 +4,6 @@
 // What other components do not tell yet.
 
 // clang-format off
-QVO_PENDING std::string UtContext::MainConfId() { return {}; }
 QVO_PENDING UtContext::Account UtContext::Login() { return {}; }
 QVO_PENDING UtContext::Share UtContext::Sharing() { return {}; }
 QVO_PENDING UtContext::Network UtContext::MediaNetwork() { return {}; }
