@@ -118,7 +118,8 @@ tagSDKERR VideoWatchPolicy::WatchVideos(WatchItems& items) {
 
 tagSDKERR VideoWatchPolicy::WatchNothing() {
     LOG(Info) << "cancel rtc watch all";
-    LOG(Info) << "RtcMuteAllRemoteVideo ret: " << m_engine.muteAllRemoteVideo(true);
+    const tagSDKERR result = m_engine.muteAllRemoteVideo(true);
+    LOG(Info) << "RtcMuteAllRemoteVideo ret: " << result;
     CallbackToQvosdkHelper::UpdateRtcNormalVideoViewInfoMap({});
     ShowInLargeWindow({});
     return SDKERR_SUCCESS;
