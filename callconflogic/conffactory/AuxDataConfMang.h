@@ -31,7 +31,8 @@ class AuxDataConfMang {
 public:
     static AuxDataConfMang& GetInstance();
 
-    bool IsAuxShareMode();  ///< over the auxiliary stream
+    void ConfigShareMode(uint32_t mode);  ///< 1 over the auxiliary stream, 0 over the data conference
+    bool IsAuxShareMode();
 
     // ---- The conference begins, changes its network and ends ----
     void HandleJoinConfResult(const tagQvoSignatureInfo& joinResult, uint32_t confHandle);
@@ -77,6 +78,9 @@ public:
     tagSDKERR ShareAudio(uint32_t isOpen);
     void ChangeResolution(uint32_t width, uint32_t height);
     void SetConfRunningMode(uint32_t mode);
+    uint32_t SetDataDotFeq(uint32_t frequency);
+    uint32_t DeployDataDotFeq();
+    void SetSuperResolution(bool enable);
     tagSDKERR HandleCameraShareDeviceChange(tagOkoShareCamera* shared);  ///< fills in the shared camera
     tagSDKERR SetConfFrameRate(uint32_t frameRate);
     tagSDKERR SetRecvMaxBandwidth(uint32_t bandwidth, uint32_t isLeaveConfClean);

@@ -1,5 +1,8 @@
 #pragma once
 
+namespace sorvik::nmx {
+struct SRTCAudioFrame;
+}
 struct tagQvoSubtitleInfoEx;
 
 /// A digital human who interprets in the user's place. Logic thread only.
@@ -10,4 +13,8 @@ public:
     void SetFinalSubtitleMsg(const tagQvoSubtitleInfoEx& subtitle);  ///< somebody has said this
     void LeaveConf();
     void HandleMicOrSpkMuteChanged();
+
+    // What the conference and the user say, whether he listens or not. Threads of the media engine.
+    static void PlaybackAudioFrameCallback(const sorvik::nmx::SRTCAudioFrame* frame);
+    static void RecordAudioFrameCallback(const sorvik::nmx::SRTCAudioFrame* frame);
 };

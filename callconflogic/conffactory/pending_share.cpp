@@ -8,7 +8,11 @@
 
 // clang-format off
 QVO_PENDING AuxDataConfMang& AuxDataConfMang::GetInstance() { static auto& instance = *new AuxDataConfMang; return instance; }
+QVO_PENDING void AuxDataConfMang::ConfigShareMode(uint32_t) {}
 QVO_PENDING bool AuxDataConfMang::IsAuxShareMode() { return false; }
+QVO_PENDING uint32_t AuxDataConfMang::SetDataDotFeq(uint32_t) { return 1; }
+QVO_PENDING uint32_t AuxDataConfMang::DeployDataDotFeq() { return 1; }
+QVO_PENDING void AuxDataConfMang::SetSuperResolution(bool) {}
 QVO_PENDING void AuxDataConfMang::HandleJoinConfResult(const tagQvoSignatureInfo& result, uint32_t handle) { ConfFactory::GetInstance().ForwardJoinConfResultToConfJoin(result, handle); }
 QVO_PENDING tagSDKERR AuxDataConfMang::GetDataConfParam(uint32_t) { return SDKERR_FAILED; }
 QVO_PENDING void AuxDataConfMang::OnBigParamNotify(const OkoMsgData&, IConference*) {}
@@ -63,6 +67,8 @@ QVO_PENDING void AuxDataConfMang::RemoteCtrlNotify(const RemoteControlRecord&, c
 QVO_PENDING void AuxDataConfMang::RemoteCtrlResult(const RemoteControlRecord&) {}
 
 QVO_PENDING void DigitalHumanMgr::EndTask() {}
+QVO_PENDING void DigitalHumanMgr::PlaybackAudioFrameCallback(const sorvik::nmx::SRTCAudioFrame*) {}
+QVO_PENDING void DigitalHumanMgr::RecordAudioFrameCallback(const sorvik::nmx::SRTCAudioFrame*) {}
 QVO_PENDING tagSDKERR AuxDataConfMang::PrepareDataShare(const tagQvoPrepareDataShareInfo&) { return SDKERR_FAILED; }
 QVO_PENDING tagSDKERR AuxDataConfMang::ReleasePrepareDataShare() { return SDKERR_FAILED; }
 QVO_PENDING tagSDKERR AuxDataConfMang::UpdateDisplayInfo(const tagQvoDisplayInfo&) { return SDKERR_FAILED; }

@@ -272,6 +272,12 @@ int HTTPAPI_GetTraceInfo(uint32_t handle, OkoHttpTraceInfo* traceInfo) {
     return 0;
 }
 
+int http_get_crl_abs_path(bool, bool, char* path, uint32_t size) {
+    if (size == 0) return kRefused;
+    path[0] = '\0';  // none is kept here
+    return 0;
+}
+
 int oko_http_update_config_file_path(const char* configPath, const char* logPath) {
     return configPath && *configPath && logPath && *logPath ? 0 : kRefused;
 }

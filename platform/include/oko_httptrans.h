@@ -71,6 +71,10 @@ int HTTPAPI_GetTraceInfo(uint32_t handle, OkoHttpTraceInfo* traceInfo);
 /// named.
 int oko_http_update_config_file_path(const char* configPath, const char* logPath);
 
+/// Where a list of revoked certificates lies; nothing when there is none. Returns 0, or an error when
+/// the path does not fit.
+int http_get_crl_abs_path(bool isRoot, bool isAbsolute, char* path, uint32_t size);
+
 /// Fills the buffer with random letters and digits and the end of the text.
 void oko_websocket_gen_sequence(char* buffer, uint32_t size);
 
