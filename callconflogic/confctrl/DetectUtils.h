@@ -48,6 +48,8 @@ public:
 
     // ---- The media server of the conference ----
     void SetMediaIp(const std::string& ip);
+    void SetMsAddr(const std::string&) {}
+    void SetYelAddress(const std::string&) {}
     std::string GetMediaIp() const;
     void SetMediaPort(uint32_t port);
     void SetMediaSupportIce(uint32_t isSupportIce);
