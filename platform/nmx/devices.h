@@ -1,0 +1,84 @@
+#pragma once
+
+#include <atomic>
+#include <map>
+#include <mutex>
+#include <string>
+#include <vector>
+
+#include "nmx/engine_settings.h"
+#include "sim/devices.h"
+
+namespace nmx {
+
+/// Volume and mute state of one kind of device.
+struct Loudness {
+    std::atomic<uint32_t> volume{50};
+    std::atomic<bool> isMuted{false};
+};
+
+class AudioDevices final : public ISRTCAudioDeviceManager {
+public:
+    static AudioDevices& Get();
+
+    uint32_t getRecordingDevices(SRTCDeviceInfo* devices, uint32_t* count) override;
+    uint32_t getPlaybackDevices(SRTCDeviceInfo* devices, uint32_t* count) override;
+    uint32_t SetRecordingDevice(const char* name) override { return Note("SetRecordingDevice", name); }
+    uint32_t SetPlaybackDevice(const char* name) override { return Note("SetPlaybackDevice", name); }
+    uint32_t getMicSoundDeviceType(const char*, int32_t* type) override { return Read(type, 1); }
+    uint32_t getSpeakerSoundDeviceType(const char*, int32_t* type) override { return Read(type, 1); }
+    uint32_t setDeviceTypeQueryEnable(bool enable) override {
+        return Note("setDeviceTypeQueryEnable", enable);
+    }
+
+    uint32_t getRecordingDeviceVolume(uint32_t* volume) override { return Read(volume, m_microphone.volume); }
+    uint32_t setRecordingDeviceVolume(uint32_t volume) override;
+    uint32_t getPlaybackDeviceVolume(uint32_t* volume) override { return Read(volume, m_speaker.volume); }
+    uint32_t setPlaybackDeviceVolume(uint32_t volume) override;
+    uint32_t getAppVolumeInfo(tagVeskDeviceVolumeInfo*) override { return Note("getAppVolumeInfo"); }
+
+    uint32_t getSystemMicMute(uint32_t* isMute) override { return Read(isMute, m_microphone.isMuted); }
+    uint32_t setSystemMicMute(bool isMute) override;
+    uint32_t getSystemSpeakerMute(uint32_t* isMute) override { return Read(isMute, m_speaker.isMuted); }
+    uint32_t setSystemSpeakerMute(bool isMute) override;
+    uint32_t getWaveOutMute(uint32_t* isMute) override { return Read(isMute, m_isWaveOutMuted); }
+    uint32_t setWaveOutMute(bool isMute) override;
+    uint32_t setMicPermission(bool hasPermission) override { return Note("setMicPermission", hasPermission); }
+
+private:
+    template <class Out, class Value>
+    static uint32_t Read(Out* out, const Value& value) {
+        *out = static_cast<Out>(value);
+        return 0;
+    }
+
+    Loudness m_microphone;
+    Loudness m_speaker;
+    std::atomic<bool> m_isWaveOutMuted{false};
+};
+
+class VideoDevices final : public ISRTCVideoDeviceManager {
+public:
+    static VideoDevices& Get();
+
+    uint32_t getVideoDevices(SRTCDeviceInfo* devices, uint32_t* count) override;
+    uint32_t SetVideoDevice(const char* deviceId) override { return Note("SetVideoDevice", deviceId); }
+    uint32_t getCapture(uint32_t index, uint32_t* maxCap) override;
+    uint32_t setMediaConfig(const std::string& config) override {
+        return Note("setMediaConfig", config.c_str());
+    }
+};
+
+/// Who sees the frames. There are none yet.
+class Observers final : public ISRTCMediaManager {
+public:
+    static Observers& Get();
+
+    uint32_t registerAudioFrameObserver(ISRTCAudioFrameObserver*) override;
+    uint32_t registerVideoFrameObserver(ISRTCVideoFrameObserver*) override;
+    uint32_t registerSpecifyNodesVqeObserver(ISRTCSpecifyNodesAudioFrameObserver*) override;
+    uint32_t registerSpecifyNodesMicInObserver(ISRTCSpecifyNodesMicInAudioFrameObserver*) override;
+    uint32_t registerPacketFrameObserver(ISRTCPacketFrameObserver*) override;
+};
+
+}  // namespace nmx

@@ -1,0 +1,87 @@
+#pragma once
+
+#include <functional>
+#include <memory>
+#include <string>
+#include <utility>
+
+#include "nmx/engine_settings.h"
+#include "sim/activity.h"
+
+namespace nmx {
+
+/// The engine as a view of the simulated world: it joins the media rooms of the conferences there, and tells
+/// who is in them, who speaks, shows a picture or shares. Its events come from a thread of its own.
+class Engine final : public EngineSettings, private sim::View {
+public:
+    static Engine& Get();
+
+    uint32_t queryInterface(uint32_t id, void** object) override;
+    uint32_t initialize(const SRTCInitParam* param, ISRTCEngineEventHandler* handler) override;
+    ISRTCAudioDeviceManager* getAudioDeviceManager() override;
+    ISRTCVideoDeviceManager* getVideoDeviceManager() override;
+    ISRTCMediaManager* getMediaManager() override;
+
+    // ---- Rooms (rooms.cpp) ----
+    uint32_t joinRoom(const SRTCJoinParam* param, const char* roomId, uint32_t mediaType) override;
+    uint32_t leaveRoom(uint32_t leaveMode) override;
+    uint32_t leaveRoomById(const char* roomId, uint32_t mode) override;
+    uint32_t setUserRole(SRTCRoleType role) override;
+    uint32_t changeUserName(const char* name) override;
+    uint32_t getUserNoByUserId(SRTCUserNoInfo* info) override;
+    uint32_t getUserIdByUserNo(SRTCUserNoInfo* info) override;
+    uint64_t getTotalPacketCount() override;
+    uint32_t getSystemInfo(tagGlobalSysInfo* info) override;
+    uint32_t mediaCapControl(const SRTCMediaCapControl* control) override;
+
+    // ---- Sound and pictures (media.cpp) ----
+    uint32_t StartAudioFile(const char* path, uint32_t, int32_t loopCount, uint32_t,
+                            bool isSpeakerCheck) override;
+    uint32_t StopAudioFile() override;
+    uint32_t getOriginAudioVolume() override;
+    uint32_t setOriginAudioVolume(uint32_t volume) override;
+    uint32_t startPreview(uint32_t kind, const char* deviceId) override;
+    uint32_t stopPreview() override;
+    bool getVideoPreviewState() override;
+    uint32_t setupAllRemoteView(uint32_t count, const SRTCRemoteView* views) override;
+    uint32_t setupAllRemoteViewForBatch(uint32_t count, const SRTCRemoteView* views) override;
+
+    // ---- Sharing (sharing.cpp) ----
+    uint32_t startScreenShareAux(const SRTCScreenShareParam* param) override;
+    uint32_t startCameraShareAux(const SRTCCameraShareParam* param) override;
+    uint32_t StartCastShareParam(const SRTCCastShareParam* param) override;
+    uint32_t stopScreenShareAux() override;
+    uint32_t startWbShareAux(const SRTCWbShareParam* param) override;
+    uint32_t stopWbShareAux() override;
+    uint32_t getAuxStreamStats(SRTCAuxStreamStats* stats, uint32_t* count) override;
+    uint32_t startIndependentAnnotation(const SRTCIndAnnoParam* param) override;
+    uint32_t stopIndependentAnnotation(const SRTCIndAnnoParam* param) override;
+    uint32_t remoteControlAction(const char* userId, SRTCRemoteControlAction action) override;
+
+    /// Tells the handler something from the engine's thread, if anybody listens.
+    void Raise(std::function<void(ISRTCEngineEventHandler&)> event);
+
+private:
+    Engine();
+
+    void OnChange(const sim::Change& change) override;
+    void OnNetwork(const sim::Network& network) override;
+
+    void TellJoined(const std::string& roomId, const sim::Member& user, const SRTCJoinParam& param);
+    void TellPeople(const sim::Change& change);
+    void TellSpeakers(const sim::Meeting& meeting);
+    void TellShares(const sim::Meeting& meeting);
+    uint32_t StartShare(const char* operation);
+
+    std::atomic<ISRTCEngineEventHandler*> m_handler{nullptr};
+    std::mutex m_mutex;
+    std::string m_mainRoom;     // empty outside of one
+    std::string m_lastSpeaker;  // as told last
+    uint64_t m_lastSharer = 0;
+    bool m_isPreviewing = false;
+    uint32_t m_originVolume = 100;
+    std::atomic<uint64_t> m_packets{0};
+    sim::EventThread m_events{"nmx"};
+};
+
+}  // namespace nmx

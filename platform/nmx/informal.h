@@ -1,0 +1,27 @@
+#pragma once
+
+#include "nmx/engine_settings.h"
+
+namespace nmx {
+
+/// Models that work on pictures: each is loaded at once, and says so from the engine's thread.
+class Informal final : public InformalSettings {
+public:
+    static Informal& Get();
+
+    uint32_t registerInformalHandler(ISRTCInformalEventHandler* handler) override;
+    uint32_t getAICapabilityCount() override { return kAbilities; }
+    uint32_t enableSuperResolution(bool enable) override;
+    uint32_t getBackgroundProcessAbility() override { return kAbilities; }
+    uint32_t loadBackgroundProcessModel(const char* procPath, const char* npuPath, const char* mnnPath,
+                                        const char* vinoPath, const char* logPath) override;
+    uint32_t setVirtualBackground(uint32_t mode, const char* image) override;
+    uint32_t getAbilityMask() override { return kAbilities; }
+
+private:
+    static constexpr uint32_t kAbilities = 3;
+
+    std::atomic<ISRTCInformalEventHandler*> m_handler{nullptr};
+};
+
+}  // namespace nmx
