@@ -37,6 +37,7 @@ public:
 
     /// The user's names in the next conference.
     void SetSelfConfName(const tagQvoNameInfo* nameInfo);
+    void KeepSelfConfName(std::string name) { m_selfConfName = std::move(name); }  ///< the server has it already
     const std::string& GetSelfConfName() const { return m_selfConfName; }
     void ClearSelfConfName() { m_selfConfName.clear(); }
 

@@ -14,7 +14,10 @@ tagSDKERR AudioConfPolicy::GeneralWatch(WatchItems& items) {
     WatchItems shares;
     AuxDataConfMang::GetInstance().HandleGeneralWatchAux(items, videos, shares);
     const tagSDKERR result = GeneralWatchAux(shares);
-    if (videos.empty()) LOG(Info) << "cancel rtc watch all, ret: " << NMXAdaptor::RtcMuteAllRemoteVideo(true);
+    if (videos.empty()) {
+        const tagSDKERR muted = NMXAdaptor::RtcMuteAllRemoteVideo(true);
+        LOG(Info) << "cancel rtc watch all, ret: " << muted;
+    }
     return result;
 }
 

@@ -3,7 +3,6 @@
 #include "confctrl/AudioConfPolicy.h"
 #include "confctrl/ConfMemberManager.h"
 #include "confctrl/LocalRecorder.h"
-#include "confctrl/SsrcManager.h"
 #include "conffactory/AuxDataConfMang.h"
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/IConfFactory.h"
@@ -76,7 +75,6 @@ void ConferenceBase::Close() {
     CloseEngine();
 
     DeviceManager::GetInstance().ResetDisplayType();
-    SsrcManager::ClearUsedSsrc();
     ConfMemberManager::ClearAll();
     CallbackToQvosdkHelper::ClearVideoViewInfo(false);
 }

@@ -1,15 +1,21 @@
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <functional>
+#include <map>
 #include <string>
 #include <vector>
 
+#include "msgcenter/LogicTimer.h"
+#include "msgcenter/MsgTable.h"
+
 struct AnyPortProbeResult;
+struct tagQvoLoginProxy;
 
 /// Asks which ports answer. A request that gets no answer ends without a word after 15 seconds.
 struct DetectGeneralReq {
-    enum Scene : uint32_t { kNoStreamPorts = 1, kNoStreamIce = 4, kMediaAvailability = 5 };
+    enum Scene : uint32_t { kEnterConf = 0, kNoStreamPorts = 1, kNoStreamIce = 4, kMediaAvailability = 5 };
 
     Scene detectScene = kNoStreamPorts;
     std::string detectAddr = {};  ///< of the media server
@@ -17,7 +23,7 @@ struct DetectGeneralReq {
     uint32_t tcpPort = 0;
     std::vector<std::string> zubAddrList = {};  ///< gateways
     uint32_t nostreamSecond = 0;
-    /// Which gateway port answered, for the first scene; the other two have the result as it came.
+    /// Which gateway port answered, for the first two scenes; the others have the result as it came.
     std::function<void(bool isSuccess, uint32_t port)> onPort = {};
     std::function<void(const DetectGeneralReq& request, const AnyPortProbeResult& result)> onResult = {};
 };
@@ -31,7 +37,8 @@ struct DetectDetailInfo {
     int32_t discard = -1;
 };
 
-/// Asks how the parts of the network do. Always answered once an answer is due, if only by nothing.
+/// Asks how the parts of the network do. Answered once, after 15 seconds with what is known by then; not at
+/// all when it is refused.
 struct DetectNetDetailReq {
     bool withMedia = false;  ///< also the way to the media
     uint32_t nostreamSecond = 0;
@@ -39,18 +46,20 @@ struct DetectNetDetailReq {
         onDetails = {};
 };
 
-struct tagQvoLoginProxy;
-
-/// Finds out which ways through the network are open. Logic thread only.
+/// Finds out which ways through the network are open. It decides nothing: who asks is answered. Logic thread
+/// only.
 class DetectUtils {
 public:
     static DetectUtils& GetInstance();
 
     // ---- The media server of the conference ----
     void SetMediaIp(const std::string& ip);
-    std::string GetMediaIp() const;
+    const std::string& GetMediaIp() const { return m_mediaIp; }
     void SetMediaPort(uint32_t port);
     void SetMediaSupportIce(uint32_t isSupportIce);
+    /// With or without a port.
+    void SetMsAddr(const std::string& address);
+    const std::string& GetMsAddr() const { return m_msAddr; }
 
     // ---- Detection ----
     /// For usage events: the conference that a detection is for.
@@ -58,22 +67,81 @@ public:
         std::string confId;
         std::string attendeeNum;  ///< the user's number
         std::string pid;
-        int64_t joinRoomTime;  ///< seconds since 1970
-        uint32_t isLinkUnestablish;
+        int64_t joinRoomTime = 0;  ///< seconds since 1970
+        uint32_t isLinkUnestablish = 0;
     };
-    void SetConf(const Conf& conf);
+    void SetConf(const Conf& conf) { m_conf = conf; }
+    const Conf& GetConf() const { return m_conf; }
     int StartDetect(const DetectGeneralReq& request);
     int StartDetectNetDetail(const DetectNetDetailReq& request);
 
-    /// Whether media pass the firewall through a gateway (0, 3) or through the tunnel (1).
-    uint32_t GetMediaFireWallMode() const;
+    /// How media pass the firewall: through a gateway (0, 3) or through a tunnel (1).
+    uint32_t GetMediaFireWallMode() const { return m_mediaFireWallMode; }
+    void SetMediaFireWallMode(uint32_t mode) { m_mediaFireWallMode = mode; }
     static constexpr uint32_t kNoPort = 0;
-    uint32_t GetCurrentPort() const;  ///< the gateway port that answered last
+    uint32_t GetCurrentPort() const { return m_currentPort; }  ///< the gateway port that answered last
     void SetCurrentPort(uint32_t port);
     /// How often in a row media have stayed away for good: 1, 2, 3, 1, … with each call.
     uint32_t CountNoStreamSeries();
     void SetNoStreamSeriesTime(uint32_t count);  ///< 0 when a join begins
 
     // ---- The login ----
-    void SetDetectLoginParams(const tagQvoLoginProxy& proxy);
+    void SetDetectLoginParams(const tagQvoLoginProxy&) {}  ///< probes find their proxy by themselves
+    void SetYelAddress(
+        const std::string& address);  ///< of the gateway; says which part of the world we are in
+
+private:
+    /// One address of a detail request, by its place in the request to conference control.
+    static constexpr size_t kSlots = 6;
+
+    struct GeneralDetect {
+        DetectGeneralReq request;
+        uint32_t delayTime = 0;  // seconds
+    };
+    struct DetailDetect {
+        DetectNetDetailReq request;
+        std::array<bool, kSlots> isAwaited{};
+        std::vector<DetectDetailInfo> details = {};
+        uint32_t delayTime = 0;
+    };
+
+    DetectUtils();
+
+    uint32_t GetDetectSn();
+    void Store(uint32_t sn, const DetectGeneralReq& request);
+    void Store(uint32_t sn, DetailDetect detect);
+    void OnDetectTimerCallback();
+    void Finish(uint32_t sn);
+
+    void DetectEnterConf(uint32_t sn, const DetectGeneralReq& request);
+    void DetectNostream(uint32_t sn, const DetectGeneralReq& request);
+    void DetectNmxNostream(uint32_t sn, const DetectGeneralReq& request);
+    int StartDetectNetDetailZub(const DetectNetDetailReq& request);
+    int StartDetectNetDetailStg(const DetectNetDetailReq& request);
+
+    void OnDetectAnyPortResult(const OkoMsgData& msg);
+    void OnDetectZubDetailResult(const OkoMsgData& msg);
+    void OnDetectSingleNetDetailResult(const OkoMsgData& msg);
+    void DealDetectResult(const OkoMsgData& msg);
+
+    static const MsgRow<DetectUtils> kMessages[];
+
+    Conf m_conf;
+    std::string m_mediaIp;
+    uint32_t m_mediaPort = 0;
+    uint32_t m_isSupportIce = 0;
+    std::string m_msAddr;
+    uint32_t m_mediaFireWallMode = 0;
+    uint32_t m_currentPort = kNoPort;
+    uint32_t m_noStreamSeriesTime = 0;
+    std::string m_yelAddress;
+    std::string m_outerUrl;
+    std::string m_bussinessUrl;
+
+    uint32_t m_lastSn = 100000;
+    std::map<uint32_t, GeneralDetect> m_generalDetects;
+    std::map<uint32_t, DetailDetect> m_detailDetects;
+    LogicTimer m_timer;
+
+    MsgTable<DetectUtils> m_messages;
 };

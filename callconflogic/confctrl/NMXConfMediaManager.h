@@ -1,17 +1,26 @@
 #pragma once
 
 #include <cstdint>
+#include <map>
+#include <set>
 #include <span>
 #include <string>
 
+#include "confctrl/media/MrcStatus.h"
+#include "confctrl/media/OwnQuality.h"
+#include "confctrl/media/PeerQuality.h"
+#include "confctrl/media/SpeakerWatch.h"
+#include "confctrl/media/StreamWatch.h"
+#include "msgcenter/LogicTimer.h"
+#include "msgcenter/MsgTable.h"
 #include "nmx_sdk/room.h"
 #include "nmx_sdk/stats.h"
+#include "qvo/capi/display_qos.h"
 #include "qvo/result_codes.h"
 
 namespace QVOSDK {
 struct tagShareQosInfo;
 }
-struct tagQvoRtcDialogStreamInfo;
 class IConference;
 
 /// Watches the media of a conference on the NMX engine: who speaks, how good sound and pictures are, and
@@ -19,19 +28,21 @@ class IConference;
 class NMXConfMediaManager {
 public:
     explicit NMXConfMediaManager(IConference& conf);
-    ~NMXConfMediaManager();
     void Close();  ///< takes no more events
 
+    /// While the media room is joined: judges sound and networks.
     void StartAudioQualityCheckTimer();
     void StopAudioQualityCheckTimer();
-    void ResetNoStreamCount();
-    bool IsStreamArrived(uint32_t userId) const;  ///< whether there is a picture of the user's video
-    uint32_t GetQualityReportSwitch() const;      ///< whether the application is told of poor networks
+    void ResetNoStreamCount() { m_streams.ResetNoStreamCount(); }
+    /// Whether there is a picture of the user's video.
+    bool IsStreamArrived(uint32_t userId) const { return m_streams.IsStreamArrived(userId); }
+    void PruneArrivedStreams(const std::set<uint32_t>& watched) { m_streams.PruneArrivedStreams(watched); }
+    uint32_t GetQualityReportSwitch() const;  ///< whether the application is told of poor networks
 
     // ---- Settings and news that come with the attendee list ----
     void UpdateMediaStatusSwitch(uint32_t enable);  ///< tells the server of a poor network, in this conference
     /// Looks again for somebody who spoke before he was in the list.
-    void HandleRtcNotifyAcitveSpeakerCache();
+    void HandleRtcNotifyAcitveSpeakerCache() { m_speakers.ReplayActiveSpeaker(); }
 
     void GetQosData(tagQvoRtcDialogStreamInfo* info);
     tagSDKERR SetShareQosInfo(const QVOSDK::tagShareQosInfo* info);
@@ -46,19 +57,51 @@ public:
                                            sorvik::nmx::SRTCConnChangeReason reason,
                                            const std::string& extra);
     void HandleSubRoomConnectState(const std::string& roomId);  ///< a room of a language is not connected
-    void HandleRtcNotifyUserVolumeStats(std::span<const sorvik::nmx::SRTCVolumeInfo> volumes);
-    void HandleRtcNotifyActiveSpeaker(const std::string& rtcUserId);
+    void HandleRtcNotifyUserVolumeStats(std::span<const sorvik::nmx::SRTCVolumeInfo> volumes) {
+        m_speakers.HandleVolumes(volumes);
+    }
+    void HandleRtcNotifyActiveSpeaker(const std::string& pid) { m_speakers.HandleActiveSpeaker(pid); }
     void HandleRtcNotifyAudioStats(const std::string& roomId,
                                    std::span<const sorvik::nmx::SRTCLocalAudioStats> local,
                                    std::span<const sorvik::nmx::SRTCRemoteAudioStats> remote);
     void HandleRtcNotifyVideoStats(std::span<const sorvik::nmx::SRTCLocalVideoStats> local,
                                    std::span<const sorvik::nmx::SRTCRemoteVideoStats> remote);
     void HandleRtcNotifyMediaStreamRecvPktNotify(const std::string& roomId, uint64_t count);
-    void HandleRtcNotifyStreamArrived(const std::string& rtcUserId);
-    void HandleRtcNotifyHowlingDetected(uint32_t isHowling);
+    void HandleRtcNotifyStreamArrived(const std::string& pid) { m_streams.HandleStreamArrived(pid); }
+    void HandleRtcNotifyHowlingDetected(uint32_t isHowling) { m_streams.HandleHowling(isHowling); }
     void HandleRtcNotifyMediaNetworkInfo(const sorvik::nmx::MediaNetworkInfo& info);
     void HandleRtcNotifyNetworkQuality(std::span<const sorvik::nmx::SRTCQualityInfo> up,
                                        std::span<const sorvik::nmx::SRTCQualityInfo> down);
-    void HandleRtcNotifyMrcDeviceStatus(const std::string& json);
-    void HandleRtcNotifyMrcNetStatus(const std::string& json);
+    void HandleRtcNotifyMrcDeviceStatus(const std::string& json) { MrcStatus::HandleDeviceStatus(json); }
+    void HandleRtcNotifyMrcNetStatus(const std::string& json) { m_mrc.HandleNetStatus(json); }
+
+private:
+    void OnTick();
+    void HandleAudioQualityCheck();
+    void ReportFreezing();
+    void RefreshShareQos();
+    void HandleRecvPoorNetworkQuality(const OkoMsgData& msg);
+    bool CompleteRemoteStream(const sorvik::nmx::SRTCRemoteVideoStats& measured,
+                              tagQvoVideoStreamInfo& stream) const;
+
+    static const MsgRow<NMXConfMediaManager> kMessages[];
+
+    IConference& m_conf;
+    SpeakerWatch m_speakers;
+    StreamWatch m_streams;
+    PeerQuality m_peers;
+    MrcStatus m_mrc;
+    OwnQuality m_own;
+
+    std::map<std::string, RoomAudio> m_rooms;
+    tagQvoRtcDialogStreamInfo m_qos{};  // without the sound
+
+    LogicTimer m_audioQualityCheckTimer;
+    uint32_t m_tickCount = 0;
+    uint32_t m_audioSendBadCount = 0;
+    uint32_t m_audioRecvBadCount = 0;
+    bool m_isFreezing = false;
+    uint32_t m_freezeTickCount = 0;
+
+    MsgTable<NMXConfMediaManager> m_messages;
 };

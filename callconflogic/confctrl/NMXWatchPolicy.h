@@ -1,13 +1,17 @@
 #pragma once
 
-#include "confctrl/IConfPolicy.h"
+#include "confctrl/VideoWatchPolicy.h"
 
-class IConference;
-
-/// Which remote videos a conference on the NMX engine receives.
-class NMXWatchPolicy final : public IConfPolicy {
+/// Which remote videos and shares a conference on the NMX engine receives.
+class NMXWatchPolicy final : public VideoWatchPolicy {
 public:
     explicit NMXWatchPolicy(IConference& conf);
 
     tagSDKERR GeneralWatch(std::vector<QVOSDK::tagGeneralWatchItemParam>& items) override;
+
+private:
+    tagSDKERR GeneralWatchVideo(WatchItems& items);
+    tagSDKERR GeneralWatchAux(const WatchItems& items);
+
+    static const Engine kEngine;
 };

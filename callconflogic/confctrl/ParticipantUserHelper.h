@@ -2,18 +2,54 @@
 
 #include <cstdint>
 #include <string>
+#include <unordered_map>
+#include <vector>
 
-/// People have a userId here, a participant id (pid) at the conference server and another id in the media
-/// engine. This knows which belong together: 0 or empty for whoever is in none of the lists. Logic thread
-/// only.
+#include "qvo/capi/member_records.h"
+
+/// Names people. Each has a userId here, a participant id (pid) at the conference server, a number and a kind
+/// of device that outlive the conference, and an id in the media engine. This knows which belong together: 0
+/// or empty for whoever it has not met. Logic thread only.
 class ParticipantUserHelper {
 public:
     static ParticipantUserHelper& GetInstance();
+
+    // The userId of somebody whom the server reports. Who leaves and comes back has the same one.
+    uint32_t GenerateUserId(const tagQvoMemberInfo& member);
+    uint32_t GenerateAudienceUserId(const tagQvoAudienceInfo& member);
+    uint32_t GenerateWaitingUserId(const tagQvoWaitingInfo& member);
 
     std::string GetPidByUserId(uint32_t userId) const;
     std::string GetRtcUserIdByUserId(uint32_t userId) const;
     uint32_t GetUserIdByPid(const std::string& pid, bool isLogged = true) const;
     uint32_t GetUserIdByRtcUserId(const std::string& rtcUserId) const;
+    /// By the number that the data conference and shares give people.
+    uint32_t GetUserIdByUserNo(uint64_t userNo) const;
+    void SetUserIdByUserNo(uint64_t userNo, uint32_t userId);
 
+    uint32_t FindUserIdByNumberAndType(const std::string& number, int32_t clientDeviceType) const;
+    /// The same for a kind of device as the data conference numbers them.
+    uint32_t GetUserIdByNumberAndType(const std::string& number, int32_t dataDeviceType) const;
+    /// With whatever device somebody has come.
+    std::vector<uint32_t> BuildIdLists(const std::string& number) const;
+
+    /// After a conference: keeps the userIds of numbers, as everything else means nothing in the next one.
     void Clear();
+
+private:
+    struct Person {
+        std::string pid;
+        std::string rtcUserId;
+    };
+    uint32_t FindByPid(const char* pid) const;
+    /// Takes note of all names of somebody; userId 0 stands for one not met before.
+    template <class Record>
+    uint32_t Meet(uint32_t userId, const Record& record, const char* rtcUserId);
+
+    uint32_t m_lastUserId = 0;
+    std::unordered_map<uint32_t, Person> m_people;
+    std::unordered_map<std::string, uint32_t> m_userIdsByPid;
+    std::unordered_map<std::string, uint32_t> m_userIdsByRtcUserId;
+    std::unordered_map<std::string, uint32_t> m_userIdsByNumber;  ///< "number_clientDeviceType"
+    std::unordered_map<uint64_t, uint32_t> m_userIdsByUserNo;
 };

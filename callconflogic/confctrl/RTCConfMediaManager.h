@@ -4,9 +4,11 @@
 #include <span>
 #include <string>
 
+#include "confctrl/media/SpeakerWatch.h"
+#include "confctrl/media/StreamWatch.h"
+#include "qvo/capi/display_qos.h"
 #include "rtc_sdk/records.h"
 
-struct tagQvoRtcDialogStreamInfo;
 class IConference;
 
 /// Watches the media of a conference on the RTC engine: who speaks, how good sound and pictures are, and
@@ -14,25 +16,37 @@ class IConference;
 class RTCConfMediaManager {
 public:
     explicit RTCConfMediaManager(IConference& conf);
-    ~RTCConfMediaManager();
-    void Close();                                 ///< takes no more events
-    bool IsStreamArrived(uint32_t userId) const;  ///< whether there is a picture of the user's video
 
+    void Close() {}  ///< takes no more events: they come through the conference
+    /// Whether there is a picture of the user's video.
+    bool IsStreamArrived(uint32_t userId) const { return m_streams.IsStreamArrived(userId); }
+
+    /// All but the shares, which this engine knows nothing of.
     void GetQosData(tagQvoRtcDialogStreamInfo* info);
 
     // ---- What the engine reports ----
     void HandleRtcNotifyConnectStateChange(sorvik::rtc::SRTCConnStateTypes state,
                                            sorvik::rtc::SRTCConnChangeReason reason,
                                            const std::string& extra);
-    void HandleRtcNotifyUserVolumeStats(std::span<const sorvik::rtc::SRTCVolumeInfo> volumes);
-    void HandleRtcNotifyActiveSpeaker(const std::string& rtcUserId);
+    void HandleRtcNotifyUserVolumeStats(std::span<const sorvik::rtc::SRTCVolumeInfo> volumes) {
+        m_speakers.HandleVolumes(volumes);
+    }
+    void HandleRtcNotifyActiveSpeaker(const std::string& pid) { m_speakers.HandleActiveSpeaker(pid); }
     void HandleRtcNotifyAudioStats(std::span<const sorvik::rtc::SRTCLocalAudioStats> local,
                                    std::span<const sorvik::rtc::SRTCRemoteAudioStats> remote);
     void HandleRtcNotifyVideoStats(std::span<const sorvik::rtc::SRTCLocalVideoStats> local,
                                    std::span<const sorvik::rtc::SRTCRemoteVideoStats> remote);
-    void HandleRtcNotifyMediaStreamRecvPktNotify(uint64_t count);
-    void HandleRtcNotifyStreamArrived(const std::string& rtcUserId);
-    void HandleRtcNotifyHowlingDetected(uint32_t isHowling);
+    void HandleRtcNotifyMediaStreamRecvPktNotify(uint64_t count) { m_streams.HandlePacketCount(count); }
+    void HandleRtcNotifyStreamArrived(const std::string& pid) { m_streams.HandleStreamArrived(pid); }
+    void HandleRtcNotifyHowlingDetected(uint32_t isHowling) { m_streams.HandleHowling(isHowling); }
     void HandleRtcNotifyNetworkQuality(std::span<const sorvik::rtc::SRTCQualityInfo> up,
                                        std::span<const sorvik::rtc::SRTCQualityInfo> down);
+
+private:
+    uint32_t UserIdOf(const sorvik::rtc::SRTCRemoteVideoStats& measured) const;
+
+    IConference& m_conf;
+    SpeakerWatch m_speakers;
+    StreamWatch m_streams;
+    tagQvoRtcDialogStreamInfo m_qos{};
 };

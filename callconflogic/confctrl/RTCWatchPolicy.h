@@ -1,13 +1,14 @@
 #pragma once
 
-#include "confctrl/IConfPolicy.h"
-
-class IConference;
+#include "confctrl/VideoWatchPolicy.h"
 
 /// Which remote videos a conference on the RTC engine receives.
-class RTCWatchPolicy final : public IConfPolicy {
+class RTCWatchPolicy final : public VideoWatchPolicy {
 public:
     explicit RTCWatchPolicy(IConference& conf);
 
     tagSDKERR GeneralWatch(std::vector<QVOSDK::tagGeneralWatchItemParam>& items) override;
+
+private:
+    static const Engine kEngine;
 };

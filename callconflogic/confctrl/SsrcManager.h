@@ -1,11 +1,13 @@
 #pragma once
 
-struct tagQvoMobileRemoteViewHandleInfo;
+#include "qvo/capi/display_records.h"
 
-/// Hands out the numbers of the streams that carry remote videos. Logic thread only.
+/// The windows in which a mobile device shows remote videos: kept as the application sets them. Computers
+/// choose by themselves. Logic thread only.
 class SsrcManager {
 public:
-    static void ClearUsedSsrc();
-    /// The windows that a mobile device shows videos in.
-    static void SetMobileSsrcConfig(const tagQvoMobileRemoteViewHandleInfo& info);
+    static void SetMobileSsrcConfig(const tagQvoMobileRemoteViewHandleInfo& info) { s_mobileConfig = info; }
+
+private:
+    static inline tagQvoMobileRemoteViewHandleInfo s_mobileConfig{};
 };

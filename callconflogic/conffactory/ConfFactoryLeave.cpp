@@ -134,7 +134,7 @@ tagSDKERR ConfFactory::DestroyConfAllInOne(tagQvoLeaveConfMode leaveMode) {
     AuxDataConfMang::GetInstance().SetRecvMaxBandwidth(0, 1);
     commonutil::LogBusiness::DoAsyncDelete(kConfLogs);
     CallbackToQvosdkHelper::ClearVideoViewInfo(!isForRejoin);
-    ParticipantUserHelper::GetInstance().Clear();
+    if (!isForRejoin) ParticipantUserHelper::GetInstance().Clear();
     UnInit(isForRejoin);
 
     if (leaveMode == QVO_LEAVE_CONF_REJOIN_FAILED) {

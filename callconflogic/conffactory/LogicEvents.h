@@ -9,12 +9,14 @@ enum LogicEvent : uint32_t {
     LOGIC_EVENT_PUSHED_MSG = 11,
     LOGIC_EVENT_PUSHED_RESULT = 13,
     LOGIC_EVENT_UPLOAD_KEY_LOG = 14,
+    LOGIC_EVENT_SELF_NAME = 15,  ///< the user's name in conferences
     LOGIC_EVENT_SWITCH_TEMPLATE = 16,  ///< to another corporation's or region's servers; zeros: back again
     LOGIC_EVENT_REFRESH_TOKEN = 17,
     LOGIC_EVENT_INVITATION_SETTING = 22,
     LOGIC_EVENT_CORP_PARAM_CHANGED = 24,
     LOGIC_EVENT_CORP_REAL_TIME_PARAM = 25,
     LOGIC_EVENT_SERVER_DOMAIN_CHANGED = 26,
+    LOGIC_EVENT_CONF_STARTED = 29,  ///< the user is among its members
     LOGIC_EVENT_UPLOAD_AUDIO_LOG = 30,
     LOGIC_EVENT_CORP_TYPE_CHANGED = 31,
     LOGIC_EVENT_SHARE_VMR = 32,
@@ -37,3 +39,10 @@ struct DeployMode {
     int32_t reason;
 };
 static_assert(sizeof(DeployMode) == 12);
+
+/// With LOGIC_EVENT_CONF_STARTED.
+struct StartedConf {
+    char participantId[128];
+    char confId[16];
+};
+static_assert(sizeof(StartedConf) == 144);

@@ -1,10 +1,15 @@
 #pragma once
 
-/// Reports from time to time how much memory a conference takes. Logic thread only.
+#include "msgcenter/LogicTimer.h"
+
+/// Writes to the log what memory there is, and from time to time how much of it this process has for itself.
+/// Logic thread only.
 class MemoryDetect {
 public:
     MemoryDetect();
-    ~MemoryDetect();
 
     void StartDetectTimer();
+
+private:
+    LogicTimer m_timer;
 };

@@ -260,6 +260,8 @@ public:
     static void OnRollCallInfoChanged(uint32_t isRollCalling, uint32_t userId, uint32_t watchUserId);
     static void OnCommercialStatusChanged(int status);
     static void OnCustomMultiPicChanged(const tagQvoCustomMultiPicInfo* info, uint32_t isMultiPicMode);
+    /// Keeps it without a report: the picture is told of on its own.
+    static void SetConfModeType(uint32_t mode);
     static bool NeedUpdateCustomMultiPic();  ///< members have changed since the last one
     static void OnServerMultiPicChanged(const QVOSDK::tagServerMultiPicInfo* info);
     static void OnSensitiveWordChanged(std::vector<QVOSDK::tagSensitiveWordInfo> words);
@@ -301,7 +303,8 @@ public:
 
     // ---- People ----
     /// Members that came, changed or went. OnAttendeeListChanged reports them.
-    static void NotifyAttendeeListChanged(const std::vector<tagQvoMemberInfo>& members);
+    static void NotifyAttendeeListChanged(
+        const std::vector<std::shared_ptr<const tagQvoMemberInfo>>& members);
     /// At once, or soon when there are many attendees.
     static void OnAttendeeListChanged(bool force = false);
     static void OnAttendeeListChangedOnlyNotify(bool force, bool fromRegulator);

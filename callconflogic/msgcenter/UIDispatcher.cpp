@@ -28,7 +28,7 @@ bool UIDispatcher::HasConfMgrCallbacks() const {
 
 void UIDispatcher::Notify(uint32_t msgId, int result, uint32_t param, const NotifyData& data,
                           uint32_t extra) {
-    if (m_notify.load() && !HasConfMgrCallbacks()) {
+    if (HasNotifyReceiver()) {
         AfterTask("Notify", [=, this, kept = data.Keep()] {
             const QvoNotifyCallback notify = m_notify.load();
             if (notify && !MsgMainThreadMgr::IsStopped()) notify(msgId, result, param, kept.Get(), extra);

@@ -83,6 +83,8 @@ public:
     void SetUlxInitCallback(void* callback);
 
     bool HasConfMgrCallbacks() const;
+    /// Whether numbered notifications go to the C function.
+    bool HasNotifyReceiver() const { return m_notify.load() && !HasConfMgrCallbacks(); }
 
     /// See MsgCenter::NotifyUI.
     void Notify(uint32_t msgId, int result, uint32_t param, const NotifyData& data, uint32_t extra);

@@ -25,6 +25,7 @@ public:
     int DistributeAppUserId(const char* userId);
     int DistributeConfigures(const tagCK_CONF_S_KWZ_CONFIG_RESULT& config);
     void SetSipStatus(tagQvoRegisterStateType status);
+    std::string GetSbcInfo() const;          ///< the border controller's address and port; empty: unknown
     std::string GetSipRegisteredIP() const;  ///< empty while nothing is registered
     void SetYelLoginStatus(Qvo_LOGINLOGIC_E_YEL_STATUS status);
     bool IsYelLoggedIn() const;  ///< at the gateway

@@ -6,6 +6,7 @@
 // clang-format off
 QVO_PENDING SipRegister& SipRegister::GetInstance() { static auto& instance = *new SipRegister; return instance; }
 QVO_PENDING uint32_t SipRegister::GetConfMode() const { return 1; }
+QVO_PENDING std::string SipRegister::GetSbcInfo() const { return {}; }
 QVO_PENDING std::string SipRegister::GetUserId() const { return {}; }
 QVO_PENDING std::string SipRegister::GetThirdUserId() const { return {}; }
 QVO_PENDING std::string SipRegister::GetLoginAppId() const { return {}; }

@@ -63,6 +63,19 @@ constexpr uint32_t ConvertVideoStreamType(int32_t cameraState, bool isAudioMembe
 }
 
 struct DataConvert {
+    // ---- Of conference control ----
+    /// Languages of interpretation: a QVOSDK::tagTargetLanguageType.
+    static constexpr uint32_t OkoInterpretLanguageToLocal(uint32_t language) {
+        return language >= 1 && language <= 37 ? language : 1;
+    }
+    static constexpr uint32_t ConvertSubtitleLanguage(uint32_t language) {
+        return language == 1 || language == 2 ? language - 1 : language >= 3 && language <= 15 ? language : 2;
+    }
+    static constexpr uint32_t OkoRecordTypeToLocal(uint32_t type) { return type <= 3 ? type : 0; }
+    /// Who may record locally.
+    static constexpr uint32_t OkoConfStatusLevelToLocal(uint32_t level) { return level <= 2 ? level : 3; }
+    static constexpr uint32_t OkoConfStatusFlagToLocal(uint32_t flag) { return flag <= 1 ? flag : 0; }
+
     // ---- Of the media engines ----
     static constexpr tagSDKERR ConvertShareErrorCode(uint32_t code) {
         switch (code) {

@@ -37,10 +37,17 @@ struct UtContext {
     };
     static Share Sharing();
 
-    /// As the network detection found it.
+    /// As the network detection found it, and the conference that it was for.
     struct Network {
         int32_t currentMode = 0;
         std::string mediaIp;
+        std::string msAddr;
+        std::string sbcAddress;
+        std::string confId;
+        std::string attendeeNum;
+        std::string pid;
+        int64_t joinRoomTime = 0;  ///< seconds since 1970
+        uint32_t isLinkUnestablish = 0;
     };
     static Network MediaNetwork();
 };

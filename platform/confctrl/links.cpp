@@ -260,12 +260,13 @@ int oko_confctrl_set_detect_srvs(const DetectSrvsParam& param) {
 }
 
 int oko_confctrl_detect_net(uint32_t sn) {
+    constexpr uint32_t kStates[] = {0, 0, 1, 2, 0, 3};  // by slot; only those of three slots have a name
     return Request::OfUser("detect_net", sn).SendOutside([=](Access& world, const Request::Outcome& outcome) {
         const DetectSrvsParam& param = DetectServers(world);
         for (uint32_t slot = 0; slot < std::size(param.servers); ++slot) {
             if (!*param.servers[slot].addr) continue;
             tagCONFCTRL_S_DETECT_RESULT result = Measure(world, sn, param.servers[slot].addr);
-            result.current_state = slot - 1;  // the first two slots are never measured
+            result.current_state = kStates[slot];
             outcome.Give<CONFCTRL_E_EVT_DETECT_NET_RESULT>(result, 0);
         }
     });

@@ -218,19 +218,21 @@ bool TakePerson(tagAttendeeInfo& told, const tagQvoMemberInfo& member) {
 
 // ---- Changes come in, reports go out ----
 
-void CallbackToQvosdkHelper::NotifyAttendeeListChanged(const std::vector<tagQvoMemberInfo>& members) {
+void CallbackToQvosdkHelper::NotifyAttendeeListChanged(
+    const std::vector<std::shared_ptr<const tagQvoMemberInfo>>& members) {
     constexpr uint32_t kRemoved = 3;
+    SortMemberMap& all = MemberLists::Get().all;
     LOG(Info) << "m_attendeeList.attendeeSize = " << GetTold().attendees->size()
-              << ", m_allMemList.Size() = " << MemberLists::Get().all.Size()
-              << ", memList.size() = " << members.size();
-    for (const tagQvoMemberInfo& member : members) {
-        GetTold().attendeeChanges.Add(member.userId);
-        GetTold().videoAttendeeChanges.Add(member.userId);
-        if (member.removeState == kRemoved) {
-            MemberLists::Get().all.Delete(member.userId);
-        } else if (MemberLists::Get().all.Add(member) && !*member.name) {
-            UtEventNotify::AddUtEventParticipantNameEmptyError(member.participantId, member.clientDeviceType,
-                                                               member.number, member.state, member.name);
+              << ", m_allMemList.Size() = " << all.Size() << ", memList.size() = " << members.size();
+    for (const auto& member : members) {
+        GetTold().attendeeChanges.Add(member->userId);
+        GetTold().videoAttendeeChanges.Add(member->userId);
+        if (member->removeState == kRemoved) {
+            all.Delete(member->userId);
+        } else if (all.Add(member) && !*member->name) {
+            UtEventNotify::AddUtEventParticipantNameEmptyError(member->participantId,
+                                                               member->clientDeviceType, member->number,
+                                                               member->state, member->name);
         }
     }
 }

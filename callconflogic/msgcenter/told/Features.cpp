@@ -60,6 +60,10 @@ void CallbackToQvosdkHelper::OnCustomMultiPicChanged(const tagQvoCustomMultiPicI
     told.needUpdateCustomMultiPic = false;
 }
 
+void CallbackToQvosdkHelper::SetConfModeType(uint32_t mode) {
+    GetTold().Status().confModeType = mode;
+}
+
 bool CallbackToQvosdkHelper::NeedUpdateCustomMultiPic() {
     return GetTold().needUpdateCustomMultiPic;
 }

@@ -186,6 +186,12 @@ typedef struct tagQvoSpeakerInfoList {
     tagQvoSpeakerInfo speakers[5];
 } tagQvoSpeakerInfoList;
 
+/** UIMSG_NOTIFY_REFRESH_WINDOW_CELL: nobody speaks any more, the windows are to be drawn anew. */
+typedef struct tagQvoRefreshWindowCell {
+    uint32_t isRefresh; /**< always 1 */
+    char reserved1[900];
+} tagQvoRefreshWindowCell;
+
 /** A line of subtitles, with its translation into the user's language. */
 typedef struct tagQvoSubtitleInfo {
     uint32_t userId; /**< who said it */

@@ -1,0 +1,452 @@
+#include <charconv>
+#include <ctime>
+#include <span>
+
+#include "ModuleInitializer.h"
+#include "confctrl/ConfCtrlManager.h"
+#include "confctrl/ConfInfoRecord.h"
+#include "confctrl/ConfMemberManager.h"
+#include "confctrl/IConference.h"
+#include "confctrl/LocalRecorder.h"
+#include "confctrl/MemberPrint.h"
+#include "confctrl/MemberRecords.h"
+#include "confctrl/NMXConfMediaManager.h"
+#include "confctrl/ParticipantUserHelper.h"
+#include "confctrl/SortedContainer.h"
+#include "conffactory/AuxDataConfMang.h"
+#include "conffactory/ConfReconnector.h"
+#include "conffactory/DigitalHumanMgr.h"
+#include "conffactory/IConfFactory.h"
+#include "conffactory/LogicEvents.h"
+#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "oko_cfg.h"
+#include "qvo/notifications.h"
+#include "qvo_utils/public_util.h"
+#include "util/Copy.h"
+#include "util/Log.h"
+#include "util/LogValues.h"
+#include "util/PublicUtil.h"
+
+// The attendee list: who is in the conference, and the state of the conference that comes with it. A list may
+// bring everybody or those who have changed; who is not in it stays as he was.
+
+namespace {
+
+using Member = tagQvoMemberInfo;
+using MemberPtr = SortMemberMap::Ptr;
+
+constexpr int32_t kHost = 1;
+constexpr int32_t kInConf = 0;
+constexpr int32_t kHasLeft = 3;
+constexpr uint32_t kRemoved = 3;  // removeState
+constexpr uint32_t kCfgSharer = 75;
+
+uint32_t s_hasAttendeeList = 0;  // since the process began
+
+std::span<const tagCONFCTRL_S_PARTICIPANT> ParticipantsOf(const tagCONFCTRL_S_CONF_STATUS& list) {
+    return {list.participants, list.participants ? list.participantCount : 0};
+}
+
+// ---- Capabilities ----
+
+constexpr struct {
+    size_t index;
+    uint32_t Member::*flag;
+} kCapabilities[] = {
+    {1, &Member::canBeSetAsCohost},
+    {2, &Member::hasInviteShareCapability},
+    {4, &Member::hasMoveWaitRoomCapability},
+    {7, &Member::hasPrivateChatCapability},
+    {8, &Member::hasLocalRecordCapability},
+    {10, &Member::hasInviteOpenMicCapability},
+    {11, &Member::hasInviteOpenCamCapability},
+    {12, &Member::capability12},
+    {14, &Member::hasRequestAnnotationCapability},
+    {23, &Member::hasCIMCapability},
+    {24, &Member::hasChipEncryptCapability},
+    {37, &Member::capability37},
+    {40, &Member::hasModifyCustomInfoInConfCapability},
+    {42, &Member::capability42},
+};
+
+void TakeCapabilities(Member& member) {
+    std::bitset<1024> has;
+    ParseIndexListToFlags(member.clientCapabilities, has);
+    for (const auto& [index, flag] : kCapabilities) member.*flag = has[index];
+    member.hasCapabilities = *member.clientCapabilities != '\0';
+}
+
+// ---- The lists ----
+
+enum Place : uint32_t { kNowhere = 0, kAudio = 1, kVideo = 2, kOffline = 4, kRealAudio = 8 };
+
+/// Puts somebody into these lists and takes him out of the others.
+void SetMemberListMembership(uint32_t places, const MemberPtr& member) {
+    MemberLists& lists = MemberLists::Get();
+    const auto put = [&](SortMemberMap& list, bool isIn) {
+        if (isIn) {
+            list.Add(member);
+        } else {
+            list.Delete(member->userId);
+        }
+    };
+    put(lists.audio, places & kAudio);
+    put(lists.video, places & kVideo);
+    put(lists.offline, places & kOffline);
+    put(lists.realAudio, places & kRealAudio);
+    put(lists.handsUp, member->isHandup && (places & ~kOffline));
+}
+
+/// Somebody is put before everybody, or no longer.
+void Elect(uint32_t& elected, uint32_t userId, bool isElected) {
+    if (isElected) {
+        elected = userId;
+    } else if (elected == userId) {
+        elected = 0;
+    }
+}
+
+void ForgetSpecialUserIds(uint32_t userId) {
+    SpecialMembers& special = MemberLists::Get().special;
+    for (uint32_t* elected :
+         {&special.broadcast, &special.broadcastAuxPic, &special.rollCall, &special.host}) {
+        Elect(*elected, userId, false);
+    }
+}
+
+void Remove(const std::shared_ptr<Member>& member) {
+    member->removeState = kRemoved;
+    SetMemberListMembership(kNowhere, member);
+    ForgetSpecialUserIds(member->userId);
+}
+
+/// The userId of who is in the audience or in the waiting room now; the attendee list only says that he left.
+uint32_t FindElsewhere(const Member& member) {
+    if (member.state < kHasLeft) return 0;
+    const uint32_t userId = ParticipantUserHelper::GetInstance().FindUserIdByNumberAndType(
+        member.number, member.clientDeviceType);
+    const MemberLists& lists = MemberLists::Get();
+    return lists.audience.Find(userId) || lists.waiting.Find(userId) ? userId : 0;
+}
+
+void CheckNameChange(const Member& member) {
+    const MemberLists& lists = MemberLists::Get();
+    const Member* known = lists.video.Find(member.userId);
+    if (!known) known = lists.audio.Find(member.userId);
+    if (!known) {
+        LOG_FREQUENT(Info) << "not find number : "
+                           << commonutil::PublicUtil::FilterSensitiveWord(member.number);
+        return;
+    }
+    if (strcmp(known->name, member.name) == 0) return;
+    if (known->isSelf) {
+        ModuleInitializer::GetInstance().KeepSelfConfName(member.name);
+        MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_SELF_NAME, 0, 0, member.name,
+                                                  static_cast<int>(strlen(member.name)));
+    }
+    AuxDataConfMang::GetInstance().UpdateMemberName(member.name, member.number, member.isSharing,
+                                                    member.clientDeviceType);
+}
+
+// ---- The conference around them ----
+
+/// The folders of recordings are named after the main conference, also in a breakout conference.
+void NameRecordings(const ConfStatus& status) {
+    if (status.isBreakoutSubConf) {
+        const QVOSDK::tagBasicConfInfoInBreakoutConf main = ConfMemberManager::GetBreakoutConfInfo();
+        if (*main.confSubject) {
+            LOG_FREQUENT(Info) << "in breakoutconf, use mainConfInfo info";
+            return LocalRecorder::SetConfInfo(main.confSubject, main.confId);
+        }
+    }
+    LocalRecorder::SetConfInfo(status.confSubject, status.confId);
+}
+
+/// Those who watch a webinar as a live stream hear here who shares in it.
+void TellLiveWebinarShare(const tagCONFCTRL_S_CONF_STATUS& list) {
+    const uint32_t lastSharer = CallbackToQvosdkHelper::GetLiveWebinarShareInfo().userId;
+    const ParticipantUserHelper& people = ParticipantUserHelper::GetInstance();
+    bool hasLastSharer = false;
+    for (const tagCONFCTRL_S_PARTICIPANT& participant : ParticipantsOf(list)) {
+        uint32_t userId = *participant.rtcUserId ? people.GetUserIdByRtcUserId(participant.rtcUserId) : 0;
+        if (userId == 0) userId = people.GetUserIdByPid(participant.participantId);
+        hasLastSharer |= userId == lastSharer && userId != 0;
+        if (!participant.isSharing) continue;
+        QVOSDK::tagLiveWebinarShareInfo share{participant.isSharing, userId, {}};
+        CopyText(share.name, participant.name);
+        return CallbackToQvosdkHelper::OnShareStateForLiveWebinarAudience(&share);
+    }
+    const QVOSDK::tagLiveWebinarShareInfo ended{};
+    if (hasLastSharer) CallbackToQvosdkHelper::OnShareStateForLiveWebinarAudience(&ended);
+}
+
+/// Sound that somebody shared before he was in the list.
+void ReplayShareSound() {
+    const PendingShareSound pending = CallbackToQvosdkHelper::GetPendingShareSound();
+    if (!pending.isSharing || pending.rtcUserId.empty()) return;
+    if (ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(pending.rtcUserId) == 0) return;
+    CallbackToQvosdkHelper::OnAudioRecvShareSoundNotify(pending.rtcUserId, pending.isSharing);
+}
+
+/// "2026-12-22 23:55" in UTC, from milliseconds since 1970; empty for what is no time.
+std::string FormatStartTime(std::string_view milliseconds) {
+    int64_t number = 0;
+    std::from_chars(milliseconds.data(), milliseconds.data() + milliseconds.size(), number);
+    const time_t seconds = number / 1000;
+    tm parts{};
+    char text[32] = {};
+    if (number > 0 && gmtime_r(&seconds, &parts)) strftime(text, sizeof text, "%Y-%m-%d %H:%M", &parts);
+    return text;
+}
+
+}  // namespace
+
+void ParseIndexListToFlags(std::string_view text, std::bitset<1024>& flags) {
+    while (!text.empty()) {
+        const std::string_view item = text.substr(0, text.find(','));
+        text.remove_prefix(std::min(item.size() + 1, text.size()));
+        size_t index = 0;
+        const char* begin = item.data() + std::min(item.find_first_not_of(' '), item.size());
+        const auto [end, error] = std::from_chars(begin, item.data() + item.size(), index);
+        if (error == std::errc() && index < flags.size()) flags.set(index);
+    }
+}
+
+uint32_t ConfMemberManager::GetSubscribeConfFlag() {
+    return s_hasAttendeeList;
+}
+
+// ---- A list arrives ----
+
+void ConfMemberManager::HandleAttendeeListUpdate(const OkoMsgData& msg) {
+    const auto* list = Payload<tagCONFCTRL_S_CONF_STATUS>(msg);
+    if (!list) return;
+    ConfInfoRecord& detail = Detail();
+    if (detail.m_isEnterWaitingRoom) {
+        LOG(Info) << "isEnterWaitingRoom,return";
+        return;
+    }
+    PrintMemberInfo(*list);
+    if (list->participantCount != 0) s_hasAttendeeList = 1;
+    NotifyUIConfInfo(*list);
+    NotifyUIAudienceInfo(*list);
+    m_conf.OnConfPauseStateChange(list->isPaused);
+    DealAttendeeListData(*list);
+    RecordConfInfoToDb(*list);
+    SetCommercialStatus(static_cast<int32_t>(list->commercialStatus));
+    if (NMXConfMediaManager* media = m_conf.GetNMXConfMediaMgr()) media->HandleRtcNotifyAcitveSpeakerCache();
+    detail.confStatus.confStateType = 2;
+    CallbackToQvosdkHelper::ReportMeetingInfo(detail);
+}
+
+void ConfMemberManager::DealAttendeeListData(const tagCONFCTRL_S_CONF_STATUS& list) {
+    if (!m_conf.GetConfPolicy()) {
+        LOG(Error) << "m_pConf->GetConfPolicy() is nullptr";
+        return;
+    }
+    ConfInfoRecord& detail = Detail();
+    ConfStatus& status = detail.confStatus;
+    const bool isFirstWithPeople = status.imType == 0 && list.participantCount != 0;
+    const size_t uuidLength = strlen(status.confUuid);
+    detail.mediaServerType = detail.m_confServerType;
+    UpdateStatus(status, list);
+    detail.speakerAccounts.assign(
+        list.speakerAccounts, list.speakerAccounts + (list.speakerAccounts ? list.speakerAccountCount : 0));
+    if (strlen(status.confUuid) != uuidLength) GetConfFactory()->ConfigPublicConfParamCache();
+    NameRecordings(status);
+
+    const Views views = DealAllMemberInfo(list);
+    AuxDataConfMang& share = AuxDataConfMang::GetInstance();
+    share.RefreshShareMemberState();
+    CountMembers();
+    share.HandleParticipantCountChanged(status.videoMemberCount + status.audioMemberCount);
+    UpdateHandsUp();
+    m_conf.GetConfCtrlMgr()->UpdateRecordInfo(status.cloudRecordState, status.recordType,
+                                              status.cloudRecordOccurred, status.cloudRecordState);
+    m_conf.GetConfCtrlMgr()->UpdateLiveInfo(status.cloudLiveState, status.recordType);
+    UpdateViewShare();
+    if (detail.isLiveWebinarAudience) TellLiveWebinarShare(list);
+
+    bool isMeetingChanged = CallbackToQvosdkHelper::HandleForbiddenMobileViewShareState(detail);
+    CallbackToQvosdkHelper::HandleSupportForbiddenScreenShots(detail);
+    isMeetingChanged |= CallbackToQvosdkHelper::HandleSupportForbiddenMobileViewShare(detail);
+    CallbackToQvosdkHelper::ReportMeetingInfo(detail, isFirstWithPeople || isMeetingChanged);
+    CallbackToQvosdkHelper::OnConfStateInfoChanged(detail);
+    CallbackToQvosdkHelper::OnAttendeeListChanged();
+
+    if (NMXConfMediaManager* media = m_conf.GetNMXConfMediaMgr()) {
+        if (status.mediaStatus) media->UpdateMediaStatusSwitch(status.mediaStatus);
+        if (list.enableQosBroadcast != status.enableQosBroadcast) {
+            status.enableQosBroadcast = list.enableQosBroadcast;
+            media->SetPoorNetworkCmsSwitch(status.enableQosBroadcast);
+            LOG(Info) << "stateInfo.confExtendConfig.enableQosBroadcast = " << status.enableQosBroadcast;
+        }
+    }
+    HandleConfModeTypeChange(views);
+    ReplayShareSound();
+    if (!std::exchange(detail.m_hasRecvPartInfo, 1)) HandleFirstAttendeeListChanged();
+    share.HandleAttendeeListUpdate();
+    HandleBroadcastAuxPicNotify(views);
+    ReplayCustomMultiPic();
+
+    ConfReconnector& reconnector = ConfReconnector::GetInst();
+    if (reconnector.GetReconnectInfo().isReconnectJoin) {
+        reconnector.ReStartAfterReconnetForMedia();
+        reconnector.ReStartAfterReconnetConfCtrl();
+        reconnector.SetIsReconnectJoin(0);
+    }
+}
+
+// ---- The people in it ----
+
+ConfMemberManager::Views ConfMemberManager::DealAllMemberInfo(const tagCONFCTRL_S_CONF_STATUS& list) {
+    ConfInfoRecord& detail = Detail();
+    AuxDataConfMang& share = AuxDataConfMang::GetInstance();
+    ParticipantUserHelper& people = ParticipantUserHelper::GetInstance();
+    ShareChanges shares{.previousSharer = MemberLists::Get().sharer.participantId};
+    std::vector<MemberPtr> changed;
+    for (const tagCONFCTRL_S_PARTICIPANT& participant : ParticipantsOf(list)) {
+        const std::shared_ptr<Member> member(new Member(ToLocal(participant)));
+        changed.push_back(member);
+        member->userId = FindElsewhere(*member);
+        if (member->userId != 0) {
+            LOG(Info) << "become audience or waiting,do not neep process" << member->userId;
+            Remove(member);
+            continue;
+        }
+        member->userId = people.GenerateUserId(*member);
+        member->confServerType = detail.m_confServerType;
+        if (member->removeState == kRemoved) {
+            Remove(member);
+            continue;
+        }
+        if (member->state == kInConf) {
+            DealOnlineMember(participant, member);
+        } else if (!member->display && !member->delType && !detail.confStatus.isBreakoutSubConf) {
+            member->isCohost = 0;
+            member->isRollCall = 0;
+            SetMemberListMembership(kOffline, member);
+            ForgetSpecialUserIds(member->userId);
+        } else {
+            Remove(member);
+        }
+
+        if (!share.IsAuxShareMode()) FollowShare(*member, shares);
+        share.CheckNeedReNoticeRecWhiteBoard(member->userId);
+        if (member->isSharing && !member->isSelf) {
+            SharerInfo sharer{};
+            COPY_FIELDS(sharer, *member, participantId, clientDeviceType);
+            OkoSetGlobalCfg(kCfgSharer, &sharer, sizeof sharer);
+            share.HandleAllMemberInfo(sharer);
+        }
+    }
+    CallbackToQvosdkHelper::NotifyAttendeeListChanged(changed);
+    if (shares.hasChanged && !detail.isLiveWebinarAudience) {
+        share.HandleSharingParticipantState(shares.isAnotherSharing);
+    }
+    CallbackToQvosdkHelper::OnSelfStateInfoChanged(detail);
+
+    constexpr uint32_t kChosenView = 2;
+    const SpecialMembers& special = MemberLists::Get().special;
+    return {.rollCallUserId = special.rollCall,
+            .broadCastUserId = special.broadcast,
+            .broadCastAuxPicUserId = special.broadcastAuxPic,
+            .watchUserId = special.presenterViewType == kChosenView ? special.presenterViewUserId
+                           : special.broadcast                      ? special.broadcast
+                                                                    : special.rollCall,
+            .viewType = special.viewType};
+}
+
+void ConfMemberManager::DealOnlineMember(const tagCONFCTRL_S_PARTICIPANT& participant,
+                                         const std::shared_ptr<Member>& member) {
+    SpecialMembers& special = MemberLists::Get().special;
+    CheckNameChange(*member);
+    TakeCapabilities(*member);
+    if (member->isSelf) {
+        constexpr uint32_t kConfirmed = 2;
+        const uint32_t before = Detail().m_selfInfo.interpreterState;
+        UpdateSelfInfo(*member);
+        if (before != kConfirmed && Detail().m_selfInfo.interpreterState == kConfirmed) {
+            GetConfFactory()->GetDigitalHumanMgr()->HandleInterpreterBindAvaTrixRoom();
+        }
+        const bool isPresenter = member->isBroadcasted || member->isRollCall;
+        special.isCreator = member->isCreator != 0;
+        special.viewType = participant.viewType;
+        special.presenterViewType = isPresenter ? participant.viewType : 0;
+        special.presenterViewUserId =
+            isPresenter ? ParticipantUserHelper::GetInstance().GetUserIdByPid(participant.viewPid) : 0;
+    }
+
+    Elect(special.broadcast, member->userId, member->isBroadcasted);
+    Elect(special.broadcastAuxPic, member->userId, member->isBroadcastedAuxPic);
+    Elect(special.host, member->userId, member->role == kHost);
+    Elect(special.rollCall, member->userId, member->isRollCall);
+
+    const bool hasVideo = PublicUtil::IsVideoMediaType(static_cast<uint8_t>(member->mediaType));
+    if (!hasVideo && Detail().confStatus.showAudioMembersAsVideo) {
+        member->mediaType = 2;
+        member->cameraState = 3;
+        SetMemberListMembership(kVideo | kRealAudio, member);
+    } else {
+        SetMemberListMembership(hasVideo ? kVideo : kAudio, member);
+    }
+}
+
+// ---- What follows from who is there ----
+
+void ConfMemberManager::CountMembers() {
+    const MemberLists& lists = MemberLists::Get();
+    ConfStatus& status = Detail().confStatus;
+    Detail().isCreator = lists.special.isCreator;
+    status.videoMemberCount = lists.video.Size();
+    status.audioMemberCount = lists.audio.Size();
+    status.offlineMemberCount = lists.offline.Size();
+    status.hasHost = lists.special.host != 0;
+    status.confHost = lists.special.host;
+}
+
+/// Who may see what is shared. A call of two ends being one when a third comes.
+void ConfMemberManager::UpdateViewShare() {
+    ConfStatus& status = Detail().confStatus;
+    const uint32_t present = status.videoMemberCount + status.audioMemberCount;
+    if (!status.isP2PConf) {
+        CallbackToQvosdkHelper::HandleViewShareState(Detail(), !m_hasBreakoutSetting);
+    } else if (present == 2) {
+        CallbackToQvosdkHelper::HandleViewShareState(Detail(), true);
+    }
+    if (present + status.offlineMemberCount > 2) status.isP2PConf = 0;
+}
+
+void ConfMemberManager::NotifyUIAudienceInfo(const tagCONFCTRL_S_CONF_STATUS& list) {
+    if (!Detail().m_isWebinar) return;
+    tagQvoAudienceSizeInfo sizes{};
+    COPY_FIELDS(sizes, list, showAudienceMode, audienceCountReal, audienceCountMultiple);
+    LOG_FREQUENT(Info) << "showAudienceMode: " << sizes.showAudienceMode
+                       << ", audienceCountReal: " << sizes.audienceCountReal
+                       << ", audienceCountMultiple: " << sizes.audienceCountMultiple;
+    if (CallbackToQvosdkHelper::IsCachedTripleChanged(sizes)) {
+        MsgCenter::NotifyUI(UIMSG_NOTIFY_QUERY_ATTENDEE_NUMBER_NOTIFY, 0, 0, &sizes);
+    }
+    CallbackToQvosdkHelper::OnAudienceListLimitChanged(list.audienceListLimit);
+}
+
+/// Once in each conference.
+void ConfMemberManager::HandleFirstAttendeeListChanged() {
+    LOG(Info) << "notify login start conf";
+    StartedConf started{};
+    CopyText(started.participantId, Detail().m_selfInfo.participantId);
+    CopyText(started.confId, Detail().confStatus.confId);
+    MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_CONF_STARTED, 0, 0, &started, sizeof started);
+}
+
+/// Once in each conference, as soon as the history takes it.
+void ConfMemberManager::RecordConfInfoToDb(const tagCONFCTRL_S_CONF_STATUS& list) {
+    if (m_hasRecordConfInfo) return;
+    tagQvoHistoryConfInfo info{};
+    COPY_FIELDS(info, list, confId, mediaType, scheduserName);
+    CopyText(info.subject, list.confSubject);
+    CopyText(info.vmrConferenceId, Detail().vmrConfId);
+    CopyText(info.startTime, FormatStartTime(list.startTime));
+    info.reserved3 = list.historyValue;
+    m_hasRecordConfInfo = GetConfFactory()->AddLocalHistoryConfInfo(&info) == SDKERR_SUCCESS;
+}

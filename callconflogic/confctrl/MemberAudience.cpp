@@ -1,0 +1,249 @@
+#include "confctrl/ConfInfoRecord.h"
+#include "confctrl/ConfMemberManager.h"
+#include "confctrl/IConference.h"
+#include "confctrl/LocalRecorder.h"
+#include "confctrl/MemberPrint.h"
+#include "confctrl/MemberRecords.h"
+#include "confctrl/ParticipantUserHelper.h"
+#include "confctrl/SortedContainer.h"
+#include "conffactory/AuxDataConfMang.h"
+#include "conffactory/IConfFactory.h"
+#include "devicemgr/DeviceManager.h"
+#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "msgcenter/UIDispatcher.h"
+#include "nmxadaptor/NMXAdaptor.h"
+#include "oko_confctrl/operations.h"
+#include "qvo/notifications.h"
+#include "qvo_utils/public_util.h"
+#include "util/Copy.h"
+#include "util/Log.h"
+
+// The audience of a webinar and the waiting room.
+
+namespace {
+
+enum Mode : uint32_t { kNewOrChanged = 0, kRemoved = 1 };
+constexpr uint32_t kWholeList = 0;
+constexpr int32_t kHost = 1;
+
+template <class Entry>
+std::span<const Entry> EntriesOf(const Entry* entries, uint32_t count) {
+    return {entries, entries ? count : 0};
+}
+
+/// The whole list, for applications that are told by number.
+template <class Record>
+void NotifyList(uint32_t msgId, const std::vector<const Record*>& people) {
+    std::vector<Record> records;
+    if (UIDispatcher::GetInstance().HasNotifyReceiver()) {
+        for (const Record* person : people) records.push_back(*person);
+    }
+    MsgCenter::NotifyUI(msgId, static_cast<int>(people.size()), 0, records);
+}
+
+}  // namespace
+
+/// Who is in the audience or waits is no longer one of those who left.
+bool ConfMemberManager::ClearSameOfflineMember(uint32_t userId) {
+    MemberLists& lists = MemberLists::Get();
+    if (!lists.offline.IsExistMem(userId)) return false;
+    LOG(Info) << "clearSameOfflineMember" << userId;
+    for (SortMemberMap* list : {&lists.offline, &lists.video, &lists.audio, &lists.realAudio, &lists.all}) {
+        list->Delete(userId);
+    }
+    return true;
+}
+
+// ---- The audience ----
+
+void ConfMemberManager::HandleAudienceListUpdate(const OkoMsgData& msg) {
+    const auto* list = Payload<tagCONFCTRL_S_AUDIENCE_LIST>(msg);
+    if (!list) return;
+    PrintAudienceInfo(*list);
+    DealAudienceListData(*list);
+    AuxDataConfMang::GetInstance().HandleAttendeeListUpdate();
+}
+
+void ConfMemberManager::DealAudienceListData(const tagCONFCTRL_S_AUDIENCE_LIST& list) {
+    ConfInfoRecord& detail = Detail();
+    if (detail.m_isEnterWaitingRoom) {
+        LOG(Error) << "isEnterWaitingRoom,return";
+        return;
+    }
+    MemberLists& lists = MemberLists::Get();
+    if (list.msgMode == kWholeList) {
+        lists.audience.Clear();
+        lists.audienceHandsUp.Clear();
+    }
+    bool isAttendeeRemoved = false;
+    for (const tagCONFCTRL_S_AUDIENCE& entry : EntriesOf(list.audiences, list.updateCount)) {
+        tagQvoAudienceInfo reported = ToLocal(entry);
+        reported.userId = ParticipantUserHelper::GetInstance().GenerateAudienceUserId(reported);
+        isAttendeeRemoved |= ClearSameOfflineMember(reported.userId);
+        LOG(Info) << "userId = " << reported.userId << ", mode = " << reported.mode
+                  << ", participantId = " << reported.participantId << ", isSelf = " << reported.isSelf;
+        if (entry.mode == kNewOrChanged) lists.audience.Update(entry, reported);
+        if (entry.mode == kRemoved) lists.audience.Delete(reported.userId);
+
+        const SortAudienceMap::Ptr known = lists.audience.Share(reported.userId);
+        if (known && known->isHandup) {
+            lists.audienceHandsUp.Add(known);
+        } else {
+            lists.audienceHandsUp.Delete(reported.userId);
+        }
+        if (known && reported.isSelf) UpdateSelfInAudience(entry, reported);
+    }
+    LOG(Info) << "audience update selfUserId:" << detail.m_selfInfo.userId;
+    lists.audience.PrintSortList();
+
+    UpdateHandsUp();
+    detail.confStatus.audienceSize = lists.audience.Size();
+    LOG(Info) << "m_audienceList.Size() = " << detail.confStatus.audienceSize
+              << ", stateInfo.handsupCount = " << detail.confStatus.handsupCount;
+    NotifyList(UIMSG_NOTIFY_AUDIENCELIST_UPDATE, lists.audience.InOrder());
+    CallbackToQvosdkHelper::OnAudienceListChanged();
+    if (isAttendeeRemoved) {
+        LOG(Info) << "report attendee";
+        CallbackToQvosdkHelper::OnAttendeeListChanged(true);
+    }
+    ReplayCustomMultiPic();
+    CallbackToQvosdkHelper::OnConfStateInfoChanged(detail);
+}
+
+/// The user is one of the audience himself.
+void ConfMemberManager::UpdateSelfInAudience(const tagCONFCTRL_S_AUDIENCE& entry,
+                                             const tagQvoAudienceInfo& reported) {
+    ConfInfoRecord& detail = Detail();
+    SelfInfo& self = detail.m_selfInfo;
+    const tagQvoAudienceInfo& known = *MemberLists::Get().audience.Find(reported.userId);
+    if (entry.isMuteChanged) DeviceManager::GetInstance().OpenMic(entry.isMute == 0);
+    uint32_t switchResult = 0;
+    if (entry.mode == kNewOrChanged && reported.role != detail.confStatus.confRole) {
+        switchResult = m_conf.SwitchRoleEnd(reported.role);
+        GetConfFactory()->ConfigPublicConfParamCache();
+    }
+    TakeSelfName(known.name);
+
+    constexpr uint32_t kMayNotRecord = 1;  // a bit of `forbidden`
+    COPY_FIELDS(self, known, isHandup, aliasCN, aliasEN, number, rtcUserId, userAgent, extendedField,
+                realNameAccount, userId, speakable, isAnonymous, participantId);
+    COPY_FIELDS(self, reported, speakChannel, listenChannel, isListenOriginalVoice,
+                excludeOriginalVoiceSubType);
+    if (switchResult == 0) self.role = known.role;
+    self.forbidden |= kMayNotRecord;
+    self.hasLocalRecordPermission = self.hasRetrieveHostPermission = self.isCohost = 0;
+    self.localRecordState = self.audioRecordState = 0;
+    LOG(Info) << "isHandup = " << self.isHandup << ", userId = " << self.userId
+              << ", speakable = " << self.speakable
+              << ", isMicOpen = " << DeviceManager::GetInstance().m_micDetail.IsOpen()
+              << ", speakChannel = " << self.speakChannel << ", listenChannel = " << self.listenChannel;
+    TransAudienceRtcRole(self.speakable);
+    CallbackToQvosdkHelper::OnConfStateInfoChanged(detail);
+    CallbackToQvosdkHelper::OnSelfStateInfoChanged(detail);
+}
+
+/// Who may speak takes part in the media room, the others only receive.
+void ConfMemberManager::TransAudienceRtcRole(uint32_t speakable) {
+    constexpr uint32_t kJoiner = 0;
+    constexpr uint32_t kPlayer = 2;
+    constexpr uint32_t kPlayerOfLanguages = 5;
+    uint32_t& rtcRole = Detail().rtcRole;
+    LOG(Info) << "speakable = " << speakable;
+    const uint32_t role = speakable ? kJoiner : kPlayer;
+    if (rtcRole != (speakable ? kPlayer : kJoiner)) return;
+    LOG(Info) << "my rtc role trans to " << (speakable ? "joiner" : "player");
+    m_conf.RtcSetUserRole(role);
+    rtcRole = role;
+
+    std::string languageRoomId = NMXAdaptor::GetRoomInfo(NMXAdaptor::kSpeakRoom).roomId;
+    if (languageRoomId.empty()) languageRoomId = NMXAdaptor::GetRoomInfo(NMXAdaptor::kListenRoom).roomId;
+    if (languageRoomId.empty()) {
+        LOG(Info) << "languageRoomId is empty";
+        return;
+    }
+    m_conf.RtcSetUserRoleInRoom(languageRoomId, speakable ? kJoiner : kPlayerOfLanguages);
+}
+
+// ---- The waiting room, which only hosts see ----
+
+void ConfMemberManager::HandleWaitingListUpdate(const OkoMsgData& msg) {
+    ConfInfoRecord& detail = Detail();
+    const auto* list = Payload<tagCONFCTRL_S_WAITING_LIST>(msg);
+    if (!list || (detail.m_selfInfo.role != kHost && !detail.m_selfInfo.isCohost)) return;
+    PrintWaitingInfo(*list);
+
+    SortWaitingMap& waiting = MemberLists::Get().waiting;
+    if (list->msgMode == kWholeList) waiting.Clear();
+    LOG(Info) << "param->num_of_waiting = " << list->updateCount;
+    for (const tagCONFCTRL_S_WAITING& entry : EntriesOf(list->waitings, list->updateCount)) {
+        tagQvoWaitingInfo person = ToLocal(entry);
+        person.userId = ParticipantUserHelper::GetInstance().GenerateWaitingUserId(person);
+        LOG(Info) << "waitingInfo.userId = " << person.userId << ", waitingInfo.mode = " << person.mode
+                  << ", waitingInfo.participantId = " << person.participantId
+                  << ", waitingInfo.waitingState = " << person.waitingState;
+        if (entry.mode == kNewOrChanged) waiting.Update(entry, person);
+        if (entry.mode == kRemoved) waiting.Delete(person.userId);
+        if (ClearSameOfflineMember(person.userId)) CallbackToQvosdkHelper::OnAttendeeListChanged(true);
+    }
+    detail.confStatus.waitingSize = waiting.Size();
+    NotifyList(UIMSG_NOTIFY_WAITINGLIST_UPDATE, waiting.InOrder());
+    CallbackToQvosdkHelper::OnWaitingListChanged();
+}
+
+void SetWaitingMemberState(uint32_t userId, uint32_t state) {
+    SortWaitingMap& waiting = MemberLists::Get().waiting;
+    const tagQvoWaitingInfo* known = waiting.Find(userId);
+    if (!known) return;
+    tagQvoWaitingInfo person = *known;
+    person.waitingState = state;
+    waiting.Add(person);
+    CallbackToQvosdkHelper::OnWaitingListChanged();
+}
+
+void ResetAllWaitingMemberStates(uint32_t state) {
+    SortWaitingMap& waiting = MemberLists::Get().waiting;
+    for (const tagQvoWaitingInfo* known : SortWaitingMap::Order(waiting.InOrder())) {
+        tagQvoWaitingInfo person = *known;
+        person.waitingState = state;
+        waiting.Add(person);
+    }
+    CallbackToQvosdkHelper::OnWaitingListChanged();
+}
+
+tagSDKERR ConfMemberManager::RemoveWaitingAttendee(uint32_t userId, uint32_t isRemoveAll) {
+    LOG(Info) << "RemoveWaitingAttendee isRemoveAll = " << isRemoveAll;
+    const SortWaitingMap& waiting = MemberLists::Get().waiting;
+    SortWaitingMap::Order people;
+    if (isRemoveAll) {
+        people = waiting.InOrder();
+    } else if (const tagQvoWaitingInfo* person = waiting.Find(userId)) {
+        people = {person};
+    } else {
+        LOG(Error) << "user not found, return";
+        return SDKERR_INVALID_ARGUMENT;
+    }
+    std::vector<tagCONFCTRL_S_REMOVE_WAITING_ITEM> items;
+    for (const tagQvoWaitingInfo* person : people) {
+        LOG(Info) << "participant_id = " << person->participantId
+                  << " number = " << commonutil::PublicUtil::FilterSensitiveWord(person->number);
+        COPY_FIELDS(items.emplace_back(), *person, number, participantId);
+    }
+    return oko_confctrl_remove_waiting_attendee(
+        Detail().confHandle, {isRemoveAll != 0, static_cast<uint32_t>(items.size()), items.data()});
+}
+
+/// The host has sent the user back to the waiting room. The conference object ends here.
+void ConfMemberManager::HandleMoveToWaitingRoom(const OkoMsgData&) {
+    ConfInfoRecord& detail = Detail();
+    detail.m_isEnterWaitingRoom = 1;
+    m_conf.ClearConfData();
+    LOG(Info) << "HandleMoveToWaitingRoom in";
+    tagQvoWaitingRoomInfo room{};
+    COPY_FIELDS(room, detail.confStatus, confId, confSubject);
+    CallbackToQvosdkHelper::OnWaitingRoomInfoNotify(&room);
+    CallbackToQvosdkHelper::OnJoinStatusChanged(QVOSDK::JOIN_STATUS_WAITING_ROOM);
+    CallbackToQvosdkHelper::OnAttendeeListChanged(true);
+    GetConfFactory()->SetJoinStatus(static_cast<int32_t>(QVOSDK::JOIN_STATUS_WAITING_ROOM));
+    m_conf.StopLocalRecord(RECORD_STOP_WAITING_ROOM);
+    GetConfFactory()->DestroyConfObject();
+}

@@ -1,0 +1,273 @@
+#include <algorithm>
+#include <charconv>
+
+#include "CallConfController.h"
+#include "confctrl/ConfInfoRecord.h"
+#include "confctrl/ConfMemberManager.h"
+#include "confctrl/IConference.h"
+#include "confctrl/LocalRecorder.h"
+#include "confctrl/SortedContainer.h"
+#include "conffactory/AuxDataConfMang.h"
+#include "conffactory/FactoryConfig.h"
+#include "conffactory/IConfFactory.h"
+#include "devicemgr/DeviceManager.h"
+#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "oko_cfg.h"
+#include "oko_confctrl/operations.h"
+#include "qvo/notifications.h"
+#include "util/AudioChipEncryptUtil.h"
+#include "util/Copy.h"
+#include "util/Log.h"
+#include "util/OwnedRecord.h"
+#include "util/UtEventNotify.h"
+
+// The user as one of the members: his names, his role, his microphone, and what he first hears of the
+// conference. Also whose raised hand is shown.
+
+namespace {
+
+constexpr int32_t kAttendee = 0;
+constexpr int32_t kHost = 1;
+constexpr int32_t kAudience = 2;
+
+enum Cfg : uint32_t {
+    kCfgSelfRole = 107,
+    kCfgDataGuardAudio = 108,
+    kCfgDataGuardVideo = 109,
+    kCfgDataGuardKey1 = 110,
+    kCfgDataGuardKey2 = 111,
+};
+
+/// The digits among the characters; the last 19 when there are more. 0 for none.
+uint64_t ConvertNumToInt64(std::string_view number) {
+    constexpr size_t kMaxDigits = 19;
+    std::string digits;
+    std::ranges::copy_if(number, std::back_inserter(digits), [](char c) { return c >= '0' && c <= '9'; });
+    if (digits.size() > kMaxDigits) digits.erase(0, digits.size() - kMaxDigits);
+    uint64_t value = 0;
+    std::from_chars(digits.data(), digits.data() + digits.size(), value);
+    return value;
+}
+
+/// Marks in sound and picture, by which a leak can be traced, are made from the user's number.
+void AddSelfNumberToDataGuard(std::string_view number) {
+    constexpr uint32_t kAuxSetDataGuardAudio = 45;
+    const int32_t audio = OkoGetGlobalInt32CfgWithDefVal(kCfgDataGuardAudio, 0);
+    const int32_t video = OkoGetGlobalInt32CfgWithDefVal(kCfgDataGuardVideo, 0);
+    if (audio == 0 && video == 0) return;
+    const uint64_t key = ConvertNumToInt64(number);
+    OkoSetGlobalCfg(kCfgDataGuardKey1, &key, sizeof key);
+    OkoSetGlobalCfg(kCfgDataGuardKey2, &key, sizeof key);
+    LogStream::AddSensitiveWord(std::to_string(key));
+    LOG(Info) << "enableDataGuardAudio: " << audio << ", enableDataGuardVideo: " << video
+              << ", number: " << LogStream::FilterWord(number);
+    if (audio) CallAuxNativeSdkFunc(kAuxSetDataGuardAudio, 1);
+}
+
+}  // namespace
+
+// ---- Each attendee list with the user in it ----
+
+void ConfMemberManager::UpdateSelfInfo(tagQvoMemberInfo& self) {
+    ConfInfoRecord& detail = Detail();
+    SelfInfo& known = detail.m_selfInfo;
+    UpdateSelfMute(self);
+    OkoSetGlobalInt32Cfg(kCfgSelfRole, self.role);
+    const bool isRoleKept = HandleSelfRoleChange(self) != 0;
+
+    TakeSelfName(self.name);
+    if (strcmp(known.aliasCN, self.aliasCN) != 0) SetCfgText(CFG_SELF_ALIAS_CN, self.aliasCN);
+    if (strcmp(known.aliasEN, self.aliasEN) != 0) SetCfgText(CFG_SELF_ALIAS_EN, self.aliasEN);
+    if (self.isAnonymous && !known.isAnonymous) GetConfFactory()->ConfigPublicConfParamCache();
+    if (self.isListenOriginalVoice == 1) DeviceManager::GetInstance().CloseDownOriginSoundAgc(true);
+    const bool wasCohost = known.isCohost != 0;
+
+    COPY_FIELDS(known, self, aliasCN, aliasEN, isHandup, number, rtcUserId, thirdAccount, userId, isAnonymous,
+                userUuid, accountId, orgId, interpreterState, isInterpreter, hasConfirm, interpretValue,
+                firstLanguage, secondLanguage, listenChannel, speakChannel, isCreator, canBeSetAsAudience,
+                isSharing, isInviteShare, shareMode, isListenOriginalVoice, excludeOriginalVoiceSubType,
+                userAgent, isCohost, participantId, localRecordState, audioRecordState,
+                hasLocalRecordPermission, hasLocalRecordCapability, capability42, arAssistState,
+                isCollaborator, askHelpStatus, forbidden, permissionChangeReason,
+                hasWaitingRoomChatCapability, hasRetrieveHostPermission, viewPriority, projectionRole);
+    if (isRoleKept) {
+        LOG(Warn) << "guest to audience switch role failed";
+    } else {
+        known.role = detail.confStatus.confRole = self.role;
+    }
+    if (!wasCohost && self.isCohost) SubscribeWaitingList();
+    if (wasCohost && !self.isCohost && detail.confStatus.confRole != kHost) ClearWaitingList();
+
+    LOG(Info) << "userId:" << self.userId << ", participantId:" << self.participantId
+              << ", isCohost:" << self.isCohost << ", clientCapabilities:" << self.clientCapabilities
+              << ", hasLocalRecordPrivildge:" << self.hasLocalRecordPermission
+              << ", arAssistState:" << self.arAssistState << ", isCollaborator:" << self.isCollaborator
+              << ", askHelpStatus:" << self.askHelpStatus
+              << ", hasRetrieveHostPermission:" << self.hasRetrieveHostPermission
+              << ", viewPriority:" << self.viewPriority << ", forbidden:" << self.forbidden;
+    CallbackToQvosdkHelper::OnSelfStateInfoChanged(detail);
+    LocalRecorder::SetSelfUserInfo(known.userId);
+    AddSelfNumberToDataGuard(self.number);
+}
+
+void ConfMemberManager::TakeSelfName(const char* name) {
+    SelfInfo& self = Detail().m_selfInfo;
+    if (strcmp(self.name, name) == 0) return;
+    LOG(Info) << "update name by cms list, new name: " << LogStream::FilterWord(name);
+    SetCfgText(CFG_SELF_NAME, name);
+    m_conf.ChangeSelfName(name);
+    CopyText(self.name, name);
+}
+
+/// Returns 0, or the failure of a change that was not under way: then the user keeps his role.
+uint32_t ConfMemberManager::HandleSelfRoleChange(const tagQvoMemberInfo& self) {
+    const ConfStatus& status = Detail().confStatus;
+    const int32_t oldRole = status.confRole;
+    if (self.role == oldRole) return 0;
+    UtEventNotify::State().selfRole = self.role;
+    if (Detail().m_confServerType == QVOSDK::CONF_SERVER_MCU) return 0;
+
+    if (self.role == kHost) {
+        if (status.isSupportWaitingRoom) SubscribeWaitingList();
+        GetConfFactory()->ConfigPublicConfParamCache();
+    } else if (self.role == kAttendee && oldRole == kAudience) {
+        const uint32_t result = m_conf.SwitchRoleEnd(self.role);
+        GetConfFactory()->ConfigPublicConfParamCache();
+        return result;
+    } else if (self.role == kAttendee && !self.isCohost) {
+        ClearWaitingList();
+    }
+    return 0;
+}
+
+/// Only hosts see who waits.
+void ConfMemberManager::SubscribeWaitingList() {
+    oko_confctrl_subscribe_by_msg(Detail().confHandle, 1, "WaitingListNotify,WaitingRoomImNotify");
+}
+void ConfMemberManager::ClearWaitingList() {
+    MemberLists::Get().waiting.Clear();
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_WAITINGLIST_UPDATE);
+    CallbackToQvosdkHelper::OnWaitingListChanged();
+}
+
+// ---- The microphone here and its state on the server ----
+
+void ConfMemberManager::UpdateSelfMute(tagQvoMemberInfo& self) {
+    constexpr uint32_t kCheckAfter = 1000;  // milliseconds
+    ConfInfoRecord& detail = Detail();
+    DeviceManager& devices = DeviceManager::GetInstance();
+    const bool isMcu = detail.m_confServerType == QVOSDK::CONF_SERVER_MCU;
+    LOG(Info) << "IsOpenMic: " << devices.m_micDetail.IsOpen()
+              << ", isSelfFirstJoinConf: " << detail.isSelfFirstJoinConf << ", isMute: " << self.isMute
+              << ", m_lastNmxMuteState: " << detail.m_lastNmxMuteState;
+    if (std::exchange(detail.isSelfFirstJoinConf, 0)) {
+        const auto joinStatus = static_cast<uint32_t>(detail.joinStatus);
+        if (isMcu || joinStatus == QVOSDK::JOIN_STATUS_PAUSED || joinStatus == QVOSDK::JOIN_STATUS_NONE) {
+            detail.muteSelfCheckPending = 1;
+            m_muteSelfTimer.Start(kCheckAfter);
+        } else if (joinStatus != QVOSDK::JOIN_STATUS_IN_CONF) {
+            devices.OpenMic(false);
+        }
+    }
+
+    const bool isOpen = devices.m_micDetail.IsOpen();
+    if (detail.muteSelfCheckPending) {
+        detail.confStatus.isServiceSelfMute = self.isMute;
+    } else if (isOpen == (self.isMute != 0) && !detail.confStatus.muteReconcileHold) {
+        if (isMcu) {
+            devices.OpenMic(self.isMute == 0);
+        } else if (!self.isMute) {
+            LOG(Info) << "set server mic to ture";
+            oko_confctrl_ind_dev_status(detail.confHandle, 1, 0);
+            self.isMute = 1;
+        } else if (self.isMute == detail.m_lastNmxMuteState) {
+            LOG(Info) << "server mic State not changed，no need operate";
+        } else {
+            LOG(Info) << "set local mic to ture";
+            devices.OpenMic(false);
+        }
+    }
+    detail.m_lastNmxMuteState = self.isMute;
+}
+
+/// A while after the join both have settled. A closed microphone wins.
+void ConfMemberManager::HandleMuteSelfNotify() {
+    ConfInfoRecord& detail = Detail();
+    const bool isServiceSelfMute = detail.confStatus.isServiceSelfMute != 0;
+    const bool isSelfMute = !DeviceManager::GetInstance().m_micDetail.IsOpen();
+    LOG(Info) << "isServiceSelfMute = " << isServiceSelfMute << ", isSelfMute = " << isSelfMute;
+    detail.muteSelfCheckPending = 0;
+    if (isServiceSelfMute && !isSelfMute) {
+        DeviceManager::GetInstance().OpenMic(false);
+        CallbackToQvosdkHelper::OnSelfStateInfoChanged(detail);
+    } else if (!isServiceSelfMute && isSelfMute) {
+        CallConfController::GetInstance().MuteSelf(1, 0);
+    }
+}
+
+// ---- The first attendee list: the conference's information, once ----
+
+void ConfMemberManager::NotifyUIConfInfo(const tagCONFCTRL_S_CONF_STATUS& list) {
+    ConfInfoRecord& detail = Detail();
+    if (detail.confInfoNotified) return;
+    COPY_FIELDS(detail.confStatus, list, chairmanPwd, generalPwd);
+    GetConfFactory()->UpdateJoinConfPassword(SecretText(copying::TextOf(list.generalPwd)));
+
+    const OwnedRecord<tagQvoConfInfo> record;
+    tagQvoConfListInfo& info = record->confListInfo;
+    COPY_FIELDS(info, list, chairmanPwd, generalPwd, confId);
+    CopyText(info.vmrConferenceId, detail.vmrConfId);
+    const std::shared_ptr<const SortConfSet> confSet = GetConfFactory()->GetSortConfSet();
+    for (const tagQvoConfListInfo& planned : confSet->Confs()) {
+        if (copying::TextOf(planned.confId) != copying::TextOf(list.confId)) continue;
+        COPY_FIELDS(detail.confStatus, planned, chairJoinUri, guestJoinUri, audienceJoinUri);
+        COPY_FIELDS(info, planned, chairJoinUri, guestJoinUri, audienceJoinUri, subject, startTime, endTime,
+                    accessNum, mediaType, supportWaitingRoom);
+        info.exConfigInfo.isOpenWaitingRoom = planned.exConfigInfo.isOpenWaitingRoom;
+    }
+    LOG(Info) << "confSet.size() = " << confSet->Confs().size()
+              << ", ckConfInfo.confListInfo.confId = " << info.confId;
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_CONF_INFO_WHEN_MEMBER_LIST_CHANGE, 0, 0, record.Share());
+    detail.confInfoNotified = 1;
+
+    constexpr uint32_t kMultiShare = 2;
+    UtState& usage = UtEventNotify::State();
+    usage.confServerType = detail.m_confServerType;
+    usage.confUuid = list.confUuid;
+    UtEventNotify::MarkConfInfoNotifyTime();
+    const DeviceManager& devices = DeviceManager::GetInstance();
+    UtEventNotify::FinishUtEventJoinConfRemote(
+        {.confId = list.confId,
+         .micState = devices.m_micDetail.IsOpen(),
+         .cameraState = devices.m_camDetail.IsOpen(),
+         .mediaType = detail.confStatus.mediaType,
+         .isChipEncrypt = detail.isChipEncrypt != 0 && AudioChipEncryptUtil::IsEnabled(),
+         .isAuxMultiShare = list.multiShareType == kMultiShare});
+}
+
+// ---- Raised hands. One name stands for them, for as long as that one's hand is up ----
+
+void ConfMemberManager::UpdateHandsUp() {
+    const MemberLists& lists = MemberLists::Get();
+    ConfStatus& status = Detail().confStatus;
+    status.memberHandsupCount = lists.handsUp.Size();
+    status.audienceHandsupCount = lists.audienceHandsUp.Size();
+    status.handsupCount = status.memberHandsupCount + status.audienceHandsupCount;
+
+    const auto show = [&status](const auto* person) {
+        if (!person) return false;
+        CopyText(status.handupName, person->name);
+        status.handupUserId = person->userId;
+        return true;
+    };
+    if (show(lists.handsUp.Find(status.handupUserId)) ||
+        show(lists.audienceHandsUp.Find(status.handupUserId)))
+        return;
+    status.handupName[0] = '\0';
+    status.handupUserId = 0;
+    if (lists.handsUp.Size()) {
+        show(lists.handsUp.InOrderA().front());
+    } else if (lists.audienceHandsUp.Size()) {
+        show(lists.audienceHandsUp.InOrder().front());
+    }
+}

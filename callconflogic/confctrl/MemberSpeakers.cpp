@@ -1,0 +1,101 @@
+#include <algorithm>
+
+#include "confctrl/ConfInfoRecord.h"
+#include "confctrl/ConfMemberManager.h"
+#include "confctrl/IConference.h"
+#include "confctrl/MemberRecords.h"
+#include "conffactory/DigitalHumanMgr.h"
+#include "conffactory/IConfFactory.h"
+#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "qvo/notifications.h"
+#include "util/Copy.h"
+#include "util/DataConvert.h"
+#include "util/Log.h"
+
+// Who speaks, and what is said.
+
+void ConfMemberManager::HandleSpeakerListUpdate(const OkoMsgData& msg) {
+    if (Detail().m_isEnterWaitingRoom) {
+        LOG(Error) << "isEnterWaitingRoom,return";
+        return;
+    }
+    const auto* reported = Payload<tagCONFCTRL_S_SPEAKER_LIST>(msg);
+    if (!reported) {
+        LOG(Error) << "speaker list is nullptr";
+        return;
+    }
+    m_speakerList = ToLocal(*reported);
+    for (uint32_t i = 0; i < m_speakerList.speakerSize; ++i) {
+        tagQvoSpeakerInfo& speaker = m_speakerList.speakers[i];
+        const std::string name = GetMemberNameByUserId(speaker.userId);
+        if (name.empty()) LOG(Error) << "not found this member";
+        CopyText(speaker.name, name);
+    }
+
+    if (m_speakerList.speakerSize == 0) {
+        const tagQvoRefreshWindowCell refreshed{1, {}};
+        MsgCenter::NotifyUI(UIMSG_NOTIFY_REFRESH_WINDOW_CELL, 0, 0, &refreshed);
+        CallbackToQvosdkHelper::OnSpeakerListChanged(m_speakerList);
+    }
+    if (IsNeedMaxSpeakerNotify()) {
+        MsgCenter::NotifyUI(UIMSG_NOTIFY_SPEAKERS_LIST_NOTIFY, static_cast<int>(msg.param1), msg.param2,
+                            &m_speakerList);
+        CallbackToQvosdkHelper::OnSpeakerListChanged(m_speakerList);
+    }
+}
+
+/// When others speak than the application has heard of, or in another order.
+bool ConfMemberManager::IsNeedMaxSpeakerNotify() {
+    std::vector<uint32_t> speakers;
+    for (uint32_t i = 0; i < m_speakerList.speakerSize; ++i) {
+        speakers.push_back(m_speakerList.speakers[i].userId);
+    }
+    if (speakers == m_lastSpeakers) return false;
+    LOG_FREQUENT(Info) << "NeedMaxSpeakerNotify: pre != now";
+    m_lastSpeakers = std::move(speakers);
+    return true;
+}
+
+// ---- Subtitles ----
+
+void ConfMemberManager::HandleSubtitleMsgInd(const OkoMsgData& msg) {
+    const auto* subtitle = Payload<tagCONFCTRL_S_SUBTITLE>(msg);
+    if (!subtitle) {
+        LOG(Error) << "subtitle is nullptr";
+        return;
+    }
+    tagQvoSubtitleInfo info = ToLocal(*subtitle);
+    tagQvoMemberInfo speaker{};
+    if (GetMemberOrAudienceInfo(info.userId, &speaker)) {
+        if (!subtitle->hasName) COPY_FIELDS(info, speaker, name);
+        COPY_FIELDS(info, speaker, aliasCN, aliasEN);
+    } else {
+        LOG(Error) << "not found this member";
+    }
+    COPY_FIELDS(info, *subtitle, text, msg, isFinal);
+    info.language = DataConvert::ConvertSubtitleLanguage(subtitle->language);
+
+    if (IsSubtitleSpeakerAccepted(*subtitle, info.userId)) {
+        MsgCenter::NotifyUI(UIMSG_NOTIFY_SUBTITLE_MSG_IND, 0, 0, &info);
+    } else {
+        LOG(Info) << "subtitle userid is not in speaklist, so ignore it";
+    }
+    if (!subtitle->isFinal) return;
+    tagQvoSubtitleInfoEx final{};
+    COPY_FIELDS(final, info, userId, text, msg, name, aliasCN, aliasEN, values1, values2, extraValue,
+                extraTexts, hasExtra, isFinal, language);
+    CopyText(final.sequence, subtitle->sequence);
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_SUBTITLE_MSG_EX_IND, 0, 0, &final);
+    LOG(Info) << "subtitleInfoEx.msg length: " << strlen(final.msg);
+    GetConfFactory()->GetDigitalHumanMgr()->SetFinalSubtitleMsg(final);
+}
+
+/// The subtitles stay with one speaker until the main speaker's begin.
+bool ConfMemberManager::IsSubtitleSpeakerAccepted(const tagCONFCTRL_S_SUBTITLE& subtitle, uint32_t userId) {
+    std::string& shown = Detail().subtitleSpeakerPid;
+    if (shown == subtitle.participantId) return true;
+    const bool isOther = m_speakerList.speakerSize != 0 && m_speakerList.speakers[0].userId != userId;
+    if (isOther && !subtitle.noSpeakerCheck) return false;
+    shown = subtitle.participantId;
+    return true;
+}

@@ -1,0 +1,318 @@
+#include "confctrl/NMXConfMediaManager.h"
+
+#include <algorithm>
+#include <optional>
+
+#include "confctrl/ConfEngine.h"
+#include "confctrl/ConfInfoRecord.h"
+#include "confctrl/IConference.h"
+#include "confctrl/ParticipantUserHelper.h"
+#include "confctrl/media/QualityReport.h"
+#include "confctrl/media/QualitySettings.h"
+#include "confctrl/media/StreamStats.h"
+#include "conffactory/AuxDataConfMang.h"
+#include "conffactory/ConfReconnector.h"
+#include "conffactory/IConfFactory.h"
+#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "nmxadaptor/NMXAdaptor.h"
+#include "oko_confctrl/events.h"
+#include "oko_track.h"
+#include "qvo/notifications.h"
+#include "qvo/sdk/quality_records.h"
+#include "util/UtEventNotify.h"
+
+using namespace sorvik::nmx;
+
+const MsgRow<NMXConfMediaManager> NMXConfMediaManager::kMessages[] = {
+    {CONFCTRL_E_EVT_RECV_POOR_NETWORK_QUALITY, &NMXConfMediaManager::HandleRecvPoorNetworkQuality},
+};
+
+NMXConfMediaManager::NMXConfMediaManager(IConference& conf)
+    : m_conf(conf),
+      m_speakers(conf, kNmxEngine),
+      m_streams(conf),
+      m_mrc(conf, m_peers),
+      m_own(conf, m_speakers),
+      m_audioQualityCheckTimer("NMXConfMediaManager::StartAudioQualityCheckTimer", [this] { OnTick(); }),
+      m_messages(*this, kMessages) {}
+
+void NMXConfMediaManager::Close() {
+    StopAudioQualityCheckTimer();
+    m_peers.Close();
+    m_messages.Close();
+}
+
+// ---- Once a second ----
+
+void NMXConfMediaManager::StartAudioQualityCheckTimer() {
+    constexpr uint32_t kTick = 1000;  // milliseconds
+    StopAudioQualityCheckTimer();
+    LOG(Info) << "start audio quality check timer after stop it";
+    if (!m_audioQualityCheckTimer.StartRepeating(kTick)) LOG(Error) << "m_audioQualityCheckTimer is nullptr";
+}
+
+void NMXConfMediaManager::StopAudioQualityCheckTimer() {
+    LOG(Info) << "stop audio quality check timer";
+    m_audioQualityCheckTimer.Stop();
+    m_own.Stop();
+}
+
+void NMXConfMediaManager::OnTick() {
+    const bool isEven = ++m_tickCount % 2 == 0;
+    if (isEven) HandleAudioQualityCheck();
+    ReportFreezing();
+    if (QualitySettings::Get().qualityPromptEnable) {
+        if (isEven) {
+            m_own.HandlePoorNetworkQualityCheck(
+                {.rooms = m_rooms,
+                 .shares = {m_qos.share, m_qos.isShareValid ? m_qos.shareCount : 0},
+                 .noStreamSeconds = m_streams.GetNoStreamSeconds(),
+                 .provenVideo = m_mrc.GetOwnVideo()});
+        }
+        CallbackToQvosdkHelper::RefrashVideoNetQualityInfo();
+    }
+    m_peers.ReplayUnknownSenders();
+}
+
+/// The media server is told that the logic thread hangs, and much later that it does no more.
+void NMXConfMediaManager::ReportFreezing() {
+    constexpr uint32_t kTicksToRecover = 29999;
+    ++m_freezeTickCount;
+    if (m_isFreezing && m_freezeTickCount < kTicksToRecover) return;
+    if (Track_IsMainThreadDelay() == m_isFreezing) return;
+    m_isFreezing = !m_isFreezing;
+    if (m_isFreezing) m_freezeTickCount = 0;
+    LOG(Info) << "isFreezing = " << m_isFreezing;
+    NMXAdaptor::ReportDeviceStatus({.type = "cpu_freezing",
+                                    .value = m_isFreezing,
+                                    .desc = m_isFreezing ? "system freezed" : "system freezing recover"});
+}
+
+// ---- Sound ----
+
+void NMXConfMediaManager::HandleRtcNotifyAudioStats(const std::string& roomId,
+                                                    std::span<const SRTCLocalAudioStats> local,
+                                                    std::span<const SRTCRemoteAudioStats> remote) {
+    RoomAudio& room = m_rooms[roomId];
+    CopyAudioStats(room.send, room.sendCount, local);
+    CopyAudioStats(room.recv, room.recvCount, remote);
+}
+
+/// Unlike a network, sound is bad as soon as one of its figures is.
+static uint32_t AudioQualityOf(const tagQvoAudioStreamInfo* stream) {
+    const QualityThresholds& thresholds = QualitySettings::Get().audioCheck;
+    for (uint32_t level = stream ? kWorstQuality : 0; level > 0; --level) {
+        const UtStreamStats& row = thresholds[level - 1];
+        if (stream->packetLoss > row.packetLoss || stream->delay > row.delay || stream->jitter > row.jitter)
+            return level;
+    }
+    return 0;
+}
+
+void NMXConfMediaManager::HandleAudioQualityCheck() {
+    const auto firstStream = [this](auto streamsOf) -> const tagQvoAudioStreamInfo* {
+        for (const auto& [roomId, room] : m_rooms) {
+            if (const auto streams = (room.*streamsOf)(); !streams.empty()) return &streams.front();
+        }
+        return nullptr;
+    };
+    const tagQvoAudioStreamInfo* send = firstStream(&RoomAudio::Sent);
+    const tagQvoAudioStreamInfo* recv = firstStream(&RoomAudio::Received);
+    const QVOSDK::tagAudioQualityInfo quality{AudioQualityOf(send), AudioQualityOf(recv)};
+    m_audioSendBadCount = quality.sendQuality >= kBadQuality ? m_audioSendBadCount + 1 : 0;
+    m_audioRecvBadCount = quality.recvQuality >= kBadQuality ? m_audioRecvBadCount + 1 : 0;
+    if (m_audioSendBadCount == 0 && m_audioRecvBadCount == 0) return;
+
+    LOG(Info) << "sendQuality = " << quality.sendQuality << " , recvQuality = " << quality.recvQuality;
+    const auto statsOf = [](const tagQvoAudioStreamInfo* stream,
+                            const char* title) -> std::optional<UtStreamStats> {
+        if (!stream) return std::nullopt;
+        LOG(Info) << title << " packetLoss = " << stream->packetLoss << " , delay = " << stream->delay
+                  << " , jitter = " << stream->jitter;
+        return UtStreamStats{stream->packetLoss, stream->delay, stream->jitter};
+    };
+    const auto sendStats = statsOf(send, "sendAudioStateInfo");
+    const auto recvStats = statsOf(recv, "recvAudioStateInfo");
+
+    constexpr uint32_t kChecksPerNotice = 3;
+    const auto isDue = [](uint32_t badCount) { return badCount != 0 && badCount % kChecksPerNotice == 0; };
+    if (!isDue(m_audioSendBadCount) && !isDue(m_audioRecvBadCount)) return;
+    LOG(Info) << "notify to ui. m_audioSendBadCount: " << m_audioSendBadCount
+              << ", m_audioRecvBadCount: " << m_audioRecvBadCount;
+    const ConfInfoRecord& info = m_conf.GetConfDetail();
+    UtEventNotify::AddUtEventAudioQuality(
+        info.confHandle ? info.confStatus.confId : "", static_cast<int32_t>(quality.sendQuality),
+        static_cast<int32_t>(quality.recvQuality), sendStats ? &*sendStats : nullptr,
+        recvStats ? &*recvStats : nullptr);
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_AUDIO_QUALITY, 0, 0, &quality);
+}
+
+// ---- Pictures, and all statistics together ----
+
+void NMXConfMediaManager::HandleRtcNotifyVideoStats(std::span<const SRTCLocalVideoStats> local,
+                                                    std::span<const SRTCRemoteVideoStats> remote) {
+    CopyVideoStats(m_qos.videoSend, m_qos.videoSendCount, local, "local",
+                   [own = OwnNames()](const SRTCLocalVideoStats& measured, tagQvoVideoStreamInfo& stream) {
+                       CopyText(stream.codecName, measured.codecName);
+                       COPY_FIELDS(stream, own, name, aliasCN, aliasEN);
+                       return true;
+                   });
+    CopyVideoStats(m_qos.videoRecv, m_qos.videoRecvCount, remote, "remote",
+                   [this](const SRTCRemoteVideoStats& measured, tagQvoVideoStreamInfo& stream) {
+                       return CompleteRemoteStream(measured, stream);
+                   });
+    const auto qos = std::make_shared<tagQvoRtcDialogStreamInfo>();
+    GetQosData(qos.get());
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_QOS_INFO_CHANGE_NOTIFY, 0, 0, qos);
+}
+
+bool NMXConfMediaManager::CompleteRemoteStream(const SRTCRemoteVideoStats& measured,
+                                               tagQvoVideoStreamInfo& stream) const {
+    const std::string rtcUserId(copying::TextOf(measured.userId));
+    CopyText(stream.codecName, measured.codecName);
+    CopyText(stream.rtcUserId, rtcUserId);
+    stream.userId = ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(rtcUserId);
+    if (stream.userId == 0) {  // perhaps the picture that the server composes
+        CopyText(stream.name, "avc");
+        return !rtcUserId.empty() && rtcUserId == CallbackToQvosdkHelper::GetServerMultiPicStreamId();
+    }
+    const auto member = PresentMember(stream.userId);
+    if (member) COPY_FIELDS(stream, *member, name, aliasCN, aliasEN);
+    return member.has_value();
+}
+
+void NMXConfMediaManager::GetQosData(tagQvoRtcDialogStreamInfo* info) {
+    RefreshShareQos();
+    *info = m_qos;
+    const auto append = [](std::span<const tagQvoAudioStreamInfo> streams, auto& all, uint32_t& count) {
+        const size_t taken = std::min(streams.size(), std::size(all) - count);
+        std::copy_n(streams.begin(), taken, all + count);
+        count += static_cast<uint32_t>(taken);
+    };
+    for (const auto& [roomId, room] : m_rooms) {
+        append(room.Sent(), info->audioSend, info->audioSendCount);
+        append(room.Received(), info->audioRecv, info->audioRecvCount);
+    }
+    for (tagQvoVideoStreamInfo& stream : std::span(info->videoSend, info->videoSendCount)) {
+        if (stream.width != 0 && stream.height != 0) continue;
+        stream.bitRate = stream.frameRate = stream.packetLoss = stream.delay = stream.jitter = 0;
+    }
+}
+
+void NMXConfMediaManager::RefreshShareQos() {
+    m_qos.shareCount = static_cast<uint32_t>(std::size(m_qos.share));
+    if (AuxDataConfMang::GetInstance().GetQosData(m_qos.share, &m_qos.shareCount) != SDKERR_SUCCESS) {
+        m_qos.shareCount = 0;
+    }
+    m_qos.shareCount = std::min<uint32_t>(m_qos.shareCount, std::size(m_qos.share));
+    m_qos.isShareValid = m_qos.shareCount != 0;
+}
+
+/// Stands until the sharing facade is asked again.
+tagSDKERR NMXConfMediaManager::SetShareQosInfo(const QVOSDK::tagShareQosInfo* info) {
+    if (!info) {
+        LOG(Error) << "info is null";
+        return SDKERR_INVALID_ARGUMENT;
+    }
+    m_qos.isShareValid = 1;
+    m_qos.shareCount = 1;
+    COPY_FIELDS(m_qos.share[0], *info, packetLoss, delay, jitter);
+    return SDKERR_SUCCESS;
+}
+
+// ---- Packets and connections ----
+
+void NMXConfMediaManager::HandleRtcNotifyMediaStreamRecvPktNotify(const std::string&, uint64_t count) {
+    if (m_streams.HandlePacketCount(count) == 0) {
+        ConfReconnector::GetInst().noStreamCount = 0;
+        return;
+    }
+    LOG(Info) << "nostream notify ui audio quality bad";
+    const QVOSDK::tagAudioQualityInfo quality{kWorstQuality, kWorstQuality};
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_AUDIO_QUALITY, 0, 0, &quality);
+}
+
+void NMXConfMediaManager::HandleRtcNotifyConnectStateChange(SRTCConnStateTypes state,
+                                                            SRTCConnChangeReason reason, const std::string&) {
+    if (StreamWatch::HandleConnectState(state, reason)) return;
+    m_rooms.clear();
+    tagQvoRtcDialogStreamInfo nothing{};
+    CopyText(nothing.mediaNetworkInfo, m_qos.mediaNetworkInfo);
+    m_qos = nothing;
+}
+
+void NMXConfMediaManager::HandleSubRoomConnectState(const std::string& roomId) {
+    m_rooms.erase(roomId);
+}
+
+void NMXConfMediaManager::HandleRtcNotifyMediaNetworkInfo(const sorvik::nmx::MediaNetworkInfo& info) {
+    CopyText(m_qos.mediaNetworkInfo, info.transMode);
+}
+
+/// The engine's own opinion, which counts while the library has none.
+void NMXConfMediaManager::HandleRtcNotifyNetworkQuality(std::span<const SRTCQualityInfo> up,
+                                                        std::span<const SRTCQualityInfo> down) {
+    if (GetQualityReportSwitch()) return;
+    const auto average = [](std::span<const SRTCQualityInfo> streams) {
+        if (streams.empty()) return SignalLevelOf(0);
+        uint32_t sum = 0;
+        for (const SRTCQualityInfo& stream : streams) sum += SignalLevelOfEngine(stream.quality);
+        return sum / static_cast<uint32_t>(streams.size());
+    };
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_LOCAL_NET_QUALITY_CHANGE, 0, std::min(average(up), average(down)));
+}
+
+// ---- The networks of others ----
+
+void NMXConfMediaManager::HandleRecvPoorNetworkQuality(const OkoMsgData& msg) {
+    if (IsSelfProvingEnabled()) {
+        return LOG(Info) << "enableSelfProving is true, doesn't process netstatus recvfrom cms";
+    }
+    if (!GetQualityReportSwitch()) return;
+    const auto* info = Payload<PoorNetworkQualityNotifyInfo>(msg);
+    if (!info) return LOG(Error) << "pQualityInfo is nullptr";
+    m_peers.HandleRecvPoorNetworkQuality(std::string(copying::TextOf(info->from)),
+                                         {info->audio, info->video, info->share});
+}
+
+// ---- Settings ----
+
+uint32_t NMXConfMediaManager::GetQualityReportSwitch() const {
+    return QualitySettings::Get().qualityPromptEnable;
+}
+
+void NMXConfMediaManager::SetAudioQualityThreshold(const std::string& key, uint32_t value) {
+    QualitySettings::Get().SetAudioCheck(key, value);
+}
+
+/// To the telemetry: the others are told of poor networks from now on.
+static void ReportBroadcastOn(const char* operType) {
+    IConference* conf = GetConfFactory()->GetConfObject();
+    const bool isKnown = conf && conf->GetConfDetail().confHandle != 0;
+    UtEventNotify::AddUtEventAppBroadcastPoorNetwork(
+        isKnown ? conf->GetConfDetail().confStatus.confId : "unknow", operType);
+}
+
+static NMXConfMediaManager* CurrentManager() {
+    IConference* conf = GetConfFactory()->GetConfObject();
+    return conf ? conf->GetNMXConfMediaMgr() : nullptr;
+}
+
+void NMXConfMediaManager::SetPoorNetworkQualityThreshold(const std::string& key, uint32_t value) {
+    QualitySettings::Get().Set(key, value);
+    if (key != "qualityBroadcastToCMS") return;
+    if (NMXConfMediaManager* manager = CurrentManager()) manager->m_own.HandleBroadcastSwitchChange();
+}
+
+void NMXConfMediaManager::SetPoorNetworkCmsSwitch(uint32_t enable) {
+    uint32_t& current = QualitySettings::Get().enableQosBroadcast;
+    LOG(Info) << "old_enableQosBroadcast=" << current << " new_enableQosBroadcast=" << enable;
+    if (enable != 0 && enable != current) ReportBroadcastOn("confCtrlConfig");
+    current = enable;
+    if (NMXConfMediaManager* manager = CurrentManager()) manager->m_own.HandleBroadcastSwitchChange();
+}
+
+void NMXConfMediaManager::UpdateMediaStatusSwitch(uint32_t enable) {
+    if (m_own.SetMediaStatusSwitch(enable)) ReportBroadcastOn("confMngConfig");
+    m_own.HandleBroadcastSwitchChange();
+}

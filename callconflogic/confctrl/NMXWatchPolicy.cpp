@@ -1,0 +1,84 @@
+#include "confctrl/NMXWatchPolicy.h"
+
+#include <algorithm>
+#include <set>
+
+#include "confctrl/ConfInfoRecord.h"
+#include "confctrl/IConference.h"
+#include "confctrl/NMXConfMediaManager.h"
+#include "confctrl/ParticipantUserHelper.h"
+#include "conffactory/AuxDataConfMang.h"
+#include "conffactory/ConfReconnector.h"
+#include "conffactory/IConfFactory.h"
+#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "msgcenter/MsgCenter.h"
+#include "nmxadaptor/NMXAdaptor.h"
+#include "oko_cfg.h"
+#include "qvo/sdk/quality_records.h"
+#include "util/Copy.h"
+#include "util/UtEventNotify.h"
+
+const NMXWatchPolicy::Engine NMXWatchPolicy::kEngine{
+    .isNmx = true,
+    .setAllSvcVideo = [](auto views) { return NMXAdaptor::RtcSetAllSvcVideo(views, true); },
+    .muteAllRemoteVideo = &NMXAdaptor::RtcMuteAllRemoteVideo,
+};
+
+NMXWatchPolicy::NMXWatchPolicy(IConference& conf) : VideoWatchPolicy(conf, kEngine) {}
+
+tagSDKERR NMXWatchPolicy::GeneralWatch(WatchItems& items) {
+    IConfFactory* factory = GetConfFactory();
+    if (!factory->GetConfObject() || !factory->IsConfJoined()) {
+        LOG(Error) << "fail, not in conf";
+        return SDKERR_CONF_NOT_EXIST;
+    }
+    ConfReconnector::GetInst().SaveGeneralWatchForReconnect(items);
+    if (NMXConfMediaManager* media = m_conf.GetNMXConfMediaMgr()) {
+        std::set<uint32_t> watched;
+        for (const WatchItem& item : items) watched.insert(item.userId);
+        media->PruneArrivedStreams(watched);
+    }
+
+    WatchItems videos;
+    WatchItems shares;
+    AuxDataConfMang::GetInstance().HandleGeneralWatchAux(items, videos, shares);
+    const tagSDKERR shareResult = GeneralWatchAux(shares);
+    const tagSDKERR videoResult = GeneralWatchVideo(videos);
+    return videoResult != SDKERR_SUCCESS ? videoResult : shareResult;
+}
+
+tagSDKERR NMXWatchPolicy::GeneralWatchAux(const WatchItems& items) {
+    if (items.empty()) return NMXAdaptor::RtcMuteAllRemoteAux();
+    std::vector<SvcBindDecoderInfo> views;
+    for (const WatchItem& item : items) {
+        SvcBindDecoderInfo& view = views.emplace_back();
+        COPY_FIELDS(view, item, userId, render, watchType, auxValue);
+        view.pid = ParticipantUserHelper::GetInstance().GetRtcUserIdByUserId(item.userId);
+        view.width = item.auxWidth;
+        view.height = item.auxHeight;
+    }
+    UtEventNotify::AddUtEventWatchAux(m_conf.GetConfDetail().confStatus.confId, views);
+    return NMXAdaptor::RtcSetAllSvcAux(views);
+}
+
+tagSDKERR NMXWatchPolicy::GeneralWatchVideo(WatchItems& items) {
+    constexpr uint32_t kCfgRunningMode = 144;
+    constexpr int32_t kSavingMode = 1;
+
+    const tagSDKERR checked = CheckGeneralWatchParam(items);
+    UtEventNotify::AddUtEventWatchAttendee(m_conf.GetConfDetail().confStatus.confId, items, checked);
+    if (checked != SDKERR_SUCCESS) return checked;
+    const tagSDKERR result = WatchVideos(items);
+    if (items.empty()) return result;
+
+    const bool hasZeroWatch = std::ranges::count(items, QVOSDK::WATCH_SPEAKER, &WatchItem::watchType) > 0;
+    const int32_t runningMode = OkoGetGlobalInt32CfgWithDefVal(kCfgRunningMode, 0);
+    LOG(Info) << "result = " << result << ", hasZeroWatch = " << hasZeroWatch
+              << ", OkoGetGlobalInt32CfgWithDefVal(GLOBAL_CFG_ENUM_CONF_RUNNING_MODE, 0) = " << runningMode;
+    if (result == SDKERR_SUCCESS && runningMode == kSavingMode) {
+        // The library, and not the engine, then chooses whom the speaker's window shows.
+        if (hasZeroWatch) MsgCenter::Post(ZERO_WATCH_REQUEST);
+        CallbackToQvosdkHelper::UpdateNotifySpeakerListFlag(hasZeroWatch);
+    }
+    return result;
+}

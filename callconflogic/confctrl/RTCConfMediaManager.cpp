@@ -1,0 +1,93 @@
+#include "confctrl/RTCConfMediaManager.h"
+
+#include <vector>
+
+#include "confctrl/ConfEngine.h"
+#include "confctrl/IConfPolicy.h"
+#include "confctrl/IConference.h"
+#include "confctrl/ParticipantUserHelper.h"
+#include "confctrl/media/QualitySettings.h"
+#include "confctrl/media/StreamStats.h"
+#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "msgcenter/MsgCenter.h"
+#include "oko_cfg.h"
+#include "qvo/notifications.h"
+#include "rtcadaptor/RTCAdaptor.h"
+
+using namespace sorvik::rtc;
+
+RTCConfMediaManager::RTCConfMediaManager(IConference& conf)
+    : m_conf(conf), m_speakers(conf, kRtcEngine), m_streams(conf) {}
+
+void RTCConfMediaManager::GetQosData(tagQvoRtcDialogStreamInfo* info) {
+    *info = m_qos;
+    info->isShareValid = 0;
+}
+
+void RTCConfMediaManager::HandleRtcNotifyConnectStateChange(SRTCConnStateTypes state,
+                                                            SRTCConnChangeReason reason, const std::string&) {
+    if (!StreamWatch::HandleConnectState(state, reason)) m_qos = {};
+}
+
+// ---- Statistics ----
+
+void RTCConfMediaManager::HandleRtcNotifyAudioStats(std::span<const SRTCLocalAudioStats> local,
+                                                    std::span<const SRTCRemoteAudioStats> remote) {
+    CopyAudioStats(m_qos.audioSend, m_qos.audioSendCount, local);
+    CopyAudioStats(m_qos.audioRecv, m_qos.audioRecvCount, remote);
+}
+
+void RTCConfMediaManager::HandleRtcNotifyVideoStats(std::span<const SRTCLocalVideoStats> local,
+                                                    std::span<const SRTCRemoteVideoStats> remote) {
+    static constexpr char kCodec[] = "H264";
+    CopyVideoStats(m_qos.videoSend, m_qos.videoSendCount, local, "local",
+                   [own = OwnNames()](const SRTCLocalVideoStats&, tagQvoVideoStreamInfo& stream) {
+                       CopyText(stream.codecName, kCodec);
+                       CopyText(stream.name, own.name);
+                       return true;
+                   });
+    CopyVideoStats(m_qos.videoRecv, m_qos.videoRecvCount, remote, "remote",
+                   [this](const SRTCRemoteVideoStats& measured, tagQvoVideoStreamInfo& stream) {
+                       stream.userId = UserIdOf(measured);
+                       if (stream.userId == 0) return false;
+                       const auto member = PresentMember(stream.userId);
+                       if (!member) return false;
+                       CopyText(stream.codecName, kCodec);
+                       CopyText(stream.name, member->name);
+                       return true;
+                   });
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_QOS_INFO_CHANGE_NOTIFY, 0, 0, &m_qos);
+}
+
+/// The picture of whoever speaks comes under no name.
+uint32_t RTCConfMediaManager::UserIdOf(const SRTCRemoteVideoStats& measured) const {
+    const std::string rtcUserId(copying::TextOf(measured.userId));
+    const uint32_t userId = ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(rtcUserId);
+    IConfPolicy* policy = m_conf.GetConfPolicy();
+    return userId != 0 || !policy ? userId : policy->GetZeroUserId();
+}
+
+// ---- The engine's opinion of the networks ----
+
+void RTCConfMediaManager::HandleRtcNotifyNetworkQuality(std::span<const SRTCQualityInfo> up,
+                                                        std::span<const SRTCQualityInfo> down) {
+    if (!up.empty()) {
+        uint32_t sum = 0;
+        for (const SRTCQualityInfo& stream : up) sum += SignalLevelOfEngine(stream.quality);
+        MsgCenter::NotifyUI(UIMSG_NOTIFY_LOCAL_NET_QUALITY_CHANGE, 0, sum / static_cast<uint32_t>(up.size()));
+    }
+
+    std::vector<tagQvoWndNetQuality> windows;
+    for (const SRTCQualityInfo& stream : down.first(std::min<size_t>(down.size(), QVO_MAX_REMOTE_VIDEOS))) {
+        const QvoWindowHandle render =
+            RTCAdaptor::RtcGetViewByUserId(std::string(copying::TextOf(stream.userId)));
+        if (render == 0) {
+            constexpr uint32_t kMissesPerLine = 10;
+            static uint32_t misses = 0;
+            if (misses++ % kMissesPerLine == 0) LOG(Warn) << "Could not get hwnd, count: " << misses;
+            return;
+        }
+        windows.push_back({0, SignalLevelOfEngine(stream.quality), render});
+    }
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_EACH_WND_NET_QUALITY_CHANGE, 0, 0, windows);
+}

@@ -1,0 +1,17 @@
+#include "confctrl/RTCWatchPolicy.h"
+
+#include "qvo/sdk/quality_records.h"
+#include "rtcadaptor/RTCAdaptor.h"
+
+const RTCWatchPolicy::Engine RTCWatchPolicy::kEngine{
+    .isNmx = false,
+    .setAllSvcVideo = &RTCAdaptor::RtcSetAllSvcVideo,
+    .muteAllRemoteVideo = &RTCAdaptor::RtcMuteAllRemoteVideo,
+};
+
+RTCWatchPolicy::RTCWatchPolicy(IConference& conf) : VideoWatchPolicy(conf, kEngine) {}
+
+tagSDKERR RTCWatchPolicy::GeneralWatch(WatchItems& items) {
+    const tagSDKERR checked = CheckGeneralWatchParam(items);
+    return checked != SDKERR_SUCCESS ? checked : WatchVideos(items);
+}

@@ -1,0 +1,176 @@
+#include "confctrl/VideoWatchPolicy.h"
+
+#include <algorithm>
+
+#include "confctrl/ConfMemberManager.h"
+#include "confctrl/ParticipantUserHelper.h"
+#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "qvo/capi/control_records.h"
+#include "qvo/private_records.h"
+#include "qvo/sdk/quality_records.h"
+#include "sipreg/SipRegister.h"
+#include "util/Copy.h"
+
+using QVOSDK::tagGeneralWatchItemParam;
+
+namespace {
+
+constexpr uint32_t kLargeView = 1;
+
+/// Whoever speaks, or one person, in the large window.
+bool IsSpecial(const tagGeneralWatchItemParam& item) {
+    return item.watchType == QVOSDK::WATCH_SPEAKER || item.watchType == QVOSDK::WATCH_CHOSEN;
+}
+
+void PrintGeneralWatchParam(const std::vector<tagGeneralWatchItemParam>& items) {
+    std::string text;
+    for (const tagGeneralWatchItemParam& item : items) {
+        text += ",userId:" + std::to_string(item.userId) + ",render:" + std::to_string(item.render) +
+                ",watchType:" + std::to_string(item.watchType) +
+                ",resolutionLevel:" + std::to_string(item.resolutionLevel) +
+                ",displayMode:" + std::to_string(item.displayMode);
+    }
+    LOG(Info) << "generalWatch rtc start:" << text;
+}
+
+std::string Summary(const SvcBindDecoderInfo& view) {
+    std::string text = "[" + std::to_string(view.userId) + ", " + std::to_string(view.ssrc) + ", " +
+                       std::to_string(view.render) + ", " + std::to_string(view.width) + ", " +
+                       std::to_string(view.height) + ", " + std::to_string(view.decFrameRate) +
+                       ", combine coordinator: " + std::to_string(view.isCombined);
+    for (const uint32_t coordinate : view.combineCoordinates) text += " " + std::to_string(coordinate);
+    return text + ", decode width: " + std::to_string(view.decWidth) + "]";
+}
+
+/// A company may have its people see no picture of the lowest level.
+void RaiseLowestLevel(std::vector<tagGeneralWatchItemParam>& items) {
+    if (SipRegister::GetInstance().GetCorpResourceInfo().noLowestWatchLevel != 1) return;
+    for (tagGeneralWatchItemParam& item : items) {
+        if (item.resolutionLevel == QVO_WATCH_90P) item.resolutionLevel = QVO_WATCH_180P;
+    }
+}
+
+}  // namespace
+
+// ---- What may be watched together ----
+
+tagSDKERR VideoWatchPolicy::CheckGeneralWatchParam(const WatchItems& items) {
+    PrintGeneralWatchParam(items);
+    const auto check = [&]() -> tagSDKERR {
+        if (items.size() > QVO_MAX_REMOTE_VIDEOS) return SDKERR_WATCH_TOO_MANY;
+        bool hasSpecial = false;
+        for (auto item = items.begin(); item != items.end(); ++item) {
+            const auto hasSameWindow = [&](const WatchItem& other) { return other.render == item->render; };
+            if (!item->isCombined && std::any_of(items.begin(), item, hasSameWindow))
+                return SDKERR_WATCH_REPEATED;
+            if (IsSpecial(*item)) {
+                if (hasSpecial) return SDKERR_WATCH_MAIN_STREAM_TWICE;
+                hasSpecial = true;
+            } else if (item->userId == 0) {
+                return SDKERR_WATCH_MISSING_VALUE;
+            }
+        }
+        return SDKERR_SUCCESS;
+    };
+    const tagSDKERR result = check();
+    if (result != SDKERR_SUCCESS) LOG(Error) << "generalWatch param check result:" << result;
+    return result;
+}
+
+// ---- Watching ----
+
+tagSDKERR VideoWatchPolicy::WatchVideos(WatchItems& items) {
+    if (items.empty()) return WatchNothing();
+    const Resolution lookRatio = GetMaxLookRatioByDeviceInfo(m_engine.isNmx);
+    RaiseLowestLevel(items);
+
+    std::vector<SvcBindDecoderInfo> views;  // the large one first, then as the application has them
+    std::map<uint32_t, SvcVideoViewInfo> normalViews;
+    std::optional<SvcVideoViewInfo> special;
+    std::string summary;
+    for (const WatchItem& item : items) {
+        if (IsSpecial(item)) {
+            special = ViewOf(item, lookRatio);
+            special->viewType = kLargeView;
+            CallbackToQvosdkHelper::SetSpecifiedAttendee(item.watchType == QVOSDK::WATCH_CHOSEN ? item.userId
+                                                                                                : 0);
+        } else if (m_engine.isNmx && item.watchType == QVOSDK::WATCH_SERVER_MULTI_PIC) {
+            views.push_back(ServerPicture(item, items.front().userId));
+        } else {
+            const SvcVideoViewInfo view = ViewOf(item, lookRatio);
+            summary += Summary(view);
+            views.push_back(view);
+            normalViews[item.userId] = view;
+        }
+    }
+    LOG(Info) << "watch rtc normal, [userId, ssrc, render, width, height]:" << summary;
+    if (special) {
+        LOG(Info) << "add rtc special watch, " << Summary(*special)
+                  << ", dispalyMode: " << special->displayMode;
+        views.insert(views.begin(), *special);
+    }
+
+    const tagSDKERR result = m_engine.setAllSvcVideo(views);
+    CallbackToQvosdkHelper::UpdateRtcNormalVideoViewInfoMap(normalViews);
+    ShowInLargeWindow(special);
+    return result;
+}
+
+tagSDKERR VideoWatchPolicy::WatchNothing() {
+    LOG(Info) << "cancel rtc watch all";
+    const tagSDKERR result = m_engine.muteAllRemoteVideo(true);
+    LOG(Info) << "RtcMuteAllRemoteVideo ret: " << result;
+    CallbackToQvosdkHelper::UpdateRtcNormalVideoViewInfoMap({});
+    ShowInLargeWindow({});
+    return SDKERR_SUCCESS;
+}
+
+SvcVideoViewInfo VideoWatchPolicy::ViewOf(const WatchItem& item, const Resolution& lookRatio) const {
+    SvcVideoViewInfo view;
+    COPY_FIELDS(view, item, userId, render, watchType, renderView, decFrameRate, isCombined,
+                combineCoordinates, decWidth, reserved1, displayMode);
+    view.pid = ParticipantUserHelper::GetInstance().GetRtcUserIdByUserId(item.userId);
+    Resolution size = GetRtcResolutionByLevel(item.resolutionLevel);
+    PickSmallerResolution(lookRatio, size);
+    COPY_FIELDS(view, size, width, height);
+    tagQvoMemberInfo member{};
+    view.isCameraOpen = GetMemberOrAudienceInfo(item.userId, &member) && member.cameraState == 1;
+    return view;
+}
+
+/// The picture that the server composes comes in the size that was asked for. The local recording shows it
+/// too.
+SvcBindDecoderInfo VideoWatchPolicy::ServerPicture(const WatchItem& item, uint32_t firstUserId) const {
+    SvcVideoViewInfo view;
+    COPY_FIELDS(view, GetRtcResolutionByLevel(item.resolutionLevel), width, height);
+    COPY_FIELDS(view, item, render, decFrameRate, displayMode);
+    view.pid = CallbackToQvosdkHelper::GetServerMultiPicStreamId();
+    view.isMultiPicture = 1;
+    LOG(Info) << "add avc watch,pid " << view.pid << " width: " << view.width << " height: " << view.height
+              << " userId: " << firstUserId;
+
+    SvcVideoViewInfo recorded = view;
+    recorded.userId = firstUserId;
+    CallbackToQvosdkHelper::SetServerMultiPicVideoInfo(recorded);
+    return view;
+}
+
+/// Who was seen last as speaker is seen at once again, until somebody else speaks.
+void VideoWatchPolicy::ShowInLargeWindow(const std::optional<SvcVideoViewInfo>& special) {
+    CallbackToQvosdkHelper::UpdateRtcMajorVideoViewInfo(special.value_or(SvcVideoViewInfo()),
+                                                        special.has_value());
+    if (!special || special->userId != 0 || m_zeroUserId == 0) return;
+    LOG(Info) << "last m_zeroUserId: " << m_zeroUserId;
+    CallbackToQvosdkHelper::UpdateRtcMajorVideoViewInfoByUserid(m_zeroUserId, special->render);
+}
+
+void VideoWatchPolicy::HandleRtcFloorAttendeeInfo(uint32_t userId) {
+    LOG(Info) << "userId = " << userId;
+    m_zeroUserId = userId;
+    CallbackToQvosdkHelper::UpdateRtcMajorVideoViewInfoByUserid(userId, 0);
+}
+
+/// The windows go with the next general watch.
+void VideoWatchPolicy::RemoveSvcVideoWin() {
+    LOG(Info) << "start";
+}

@@ -1,0 +1,47 @@
+#pragma once
+
+#include <optional>
+#include <span>
+
+#include "confctrl/IConfPolicy.h"
+#include "confctrl/WatchLevels.h"
+#include "msgcenter/VideoViewInfo.h"
+
+class IConference;
+
+/// What the watch policies of both media engines have in common: remote videos. Each general watch names all
+/// of them anew, at most one of them large, and the engine always gets the whole list.
+class VideoWatchPolicy : public IConfPolicy {
+public:
+    void RemoveSvcVideoWin() override;
+    void HandleRtcFloorAttendeeInfo(uint32_t userId) override;
+    uint32_t GetZeroUserId() override { return m_zeroUserId; }
+
+protected:
+    using WatchItem = QVOSDK::tagGeneralWatchItemParam;
+    using WatchItems = std::vector<WatchItem>;
+
+    struct Engine {
+        bool isNmx;  ///< has one picture composed by the server beside those of users
+        tagSDKERR (*setAllSvcVideo)(std::span<const SvcBindDecoderInfo> views);
+        tagSDKERR (*muteAllRemoteVideo)(bool isMute);
+    };
+
+    VideoWatchPolicy(IConference& conf, const Engine& engine) : m_conf(conf), m_engine(engine) {}
+
+    static tagSDKERR CheckGeneralWatchParam(const WatchItems& items);
+    /// For a list that has been checked. Returns what the engine says, but 0 when nothing is watched any
+    /// more.
+    tagSDKERR WatchVideos(WatchItems& items);
+
+    IConference& m_conf;
+
+private:
+    tagSDKERR WatchNothing();
+    SvcBindDecoderInfo ServerPicture(const WatchItem& item, uint32_t firstUserId) const;
+    SvcVideoViewInfo ViewOf(const WatchItem& item, const Resolution& lookRatio) const;
+    void ShowInLargeWindow(const std::optional<SvcVideoViewInfo>& special);
+
+    const Engine& m_engine;
+    uint32_t m_zeroUserId = 0;  // whom the picture of the speaker shows
+};

@@ -1,0 +1,44 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <string>
+#include <utility>
+
+#include "oko_confctrl/request_records.h"
+
+namespace Json {
+class Value;
+}
+class IConference;
+class PeerQuality;
+
+/// What the media server (MRC) reports of everybody's network and computer, as JSON. Only networks matter:
+/// whoever does badly is kept until the server says otherwise. Logic thread only.
+class MrcStatus {
+public:
+    MrcStatus(IConference& conf, PeerQuality& peers) : m_conf(conf), m_peers(peers) {}
+
+    void HandleNetStatus(const std::string& json);
+    static void HandleDeviceStatus(const std::string& json);
+
+    /// The user's own video, as the server last measured it.
+    const MediaQualityReport& GetOwnVideo() const { return m_ownVideo; }
+
+private:
+    using User = std::pair<std::string, std::string>;  ///< room and user id
+
+    void HandleUser(const Json::Value& report);
+    void HandleMeasured(const User& user, const Json::Value& status, uint32_t operType);
+    void HandleWatched(const User& user, uint32_t watchType);
+    void HandleRecovered(const User& user);
+    void ClearBadQosUserList(const Json::Value& report);
+
+    bool AddBadQosUser(const User& user, const CmsQualityReport& quality, uint32_t operType);
+    void Tell(const User& user, const CmsQualityReport& quality);
+
+    IConference& m_conf;
+    PeerQuality& m_peers;
+    std::map<User, CmsQualityReport> m_badQosUsers;
+    MediaQualityReport m_ownVideo{};
+};

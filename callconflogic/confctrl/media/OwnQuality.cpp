@@ -1,0 +1,384 @@
+#include "confctrl/media/OwnQuality.h"
+
+#include <algorithm>
+
+#include "confctrl/ConfInfoRecord.h"
+#include "confctrl/IConference.h"
+#include "confctrl/SortedContainer.h"
+#include "confctrl/media/QualityReport.h"
+#include "confctrl/media/QualitySettings.h"
+#include "confctrl/media/SpeakerWatch.h"
+#include "devicemgr/DeviceManager.h"
+#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "nmxadaptor/NMXAdaptor.h"
+#include "oko_cfg.h"
+#include "oko_confctrl/operations.h"
+#include "oko_os_adapter/vesk.h"
+#include "oko_track.h"
+#include "util/Log.h"
+#include "util/UtEventNotify.h"
+
+namespace {
+
+constexpr uint32_t kCheckInterval = 2000;  // milliseconds
+constexpr uint32_t kNoStreamSeconds = 5;
+constexpr uint32_t kRepeated = 3;  // a reason to broadcast
+
+uint32_t Step() {
+    return QualitySettings::Get().reportOfQosCount;
+}
+
+bool IsMicrophoneOpen() {
+    return DeviceManager::GetInstance().m_micDetail.IsOpen();
+}
+
+/// After how many bad samples something is reported again. The period counts in a byte.
+uint8_t RepeatCount() {
+    QualitySettings& settings = QualitySettings::Get();
+    auto period = static_cast<uint8_t>(settings.repeatReportOfDuration * 1000 / kCheckInterval);
+    if (period == 0) {
+        LOG(Warn) << "m_repeatReportOfDuration: " << settings.repeatReportOfDuration;
+        settings.repeatReportOfDuration = 120;
+        period = 60;
+    }
+    return static_cast<uint8_t>(period + settings.reportOfQosCount);
+}
+
+template <class Stats>
+UtStreamStats StatsOf(const Stats& stats) {
+    return {stats.packetLoss, stats.delay, stats.jitter};
+}
+
+}  // namespace
+
+OwnQuality::OwnQuality(IConference& conf, const SpeakerWatch& speakers)
+    : m_conf(conf),
+      m_speakers(speakers),
+      m_broadcastTimer("NMXConfMediaManager::StartTimerBroadQualityToCMS", [this] {
+          m_sent = m_prepared;
+          BroadQualityToCMS(m_sent);
+      }) {}
+
+void OwnQuality::HandlePoorNetworkQualityCheck(const Measured& measured) {
+    const bool isSelfProving = IsSelfProvingEnabled();
+    const Network now = Sample(measured, isSelfProving);
+    const uint32_t upStepCnt = ReasonToBroadcast(now);
+    const uint32_t stepCnt = ReasonToReport(now, isSelfProving, measured.noStreamSeconds);
+    LOG(Info) << "upStepCnt = " << upStepCnt << ", stepCnt = " << stepCnt
+              << ", bReportQualityBadToUI = " << (stepCnt != 0)
+              << ", bBroadQualityToParticipants = " << (upStepCnt != 0)
+              << ", m_noStreamBadNet = " << m_isNoStreamTold
+              << ", m_audioBadButNoBroadCast = " << m_isAudioHeldBack;
+    LOG(Info) << "IsLocalNetWorkQualityBad() = " << IsLocalNetWorkQualityBad()
+              << ", IsOneSendStreamContinueBad(enableSelfProving) = "
+              << IsOneStreamContinueBad(&Medium::send, isSelfProving)
+              << ", IsOneRecvStreamContinueBad() = " << IsOneStreamContinueBad(&Medium::recv, false)
+              << ", IsOneSendStreamBad(enableSelfProving) = " << IsOneStreamBad(&Medium::send, isSelfProving)
+              << ", IsOneRecvStreamBad() = " << IsOneStreamBad(&Medium::recv, false)
+              << ", IsAllStreamContineNormal(enableSelfProving) = "
+              << IsAllStreamContineNormal(isSelfProving);
+    ShowSignalLevel(now);
+
+    if (upStepCnt || stepCnt) {
+        const Network before = m_told;
+        m_told = now;
+        if (!upStepCnt) {  // the others still think what they thought
+            m_told.audio.send.quality = before.audio.send.quality;
+            m_told.share.send.quality = before.share.send.quality;
+        }
+        if (stepCnt) ReportToUI();
+        if (upStepCnt) BroadcastToOthers(upStepCnt == kRepeated);
+    }
+    TrimCounts(isSelfProving);
+}
+
+// ---- One sample ----
+
+OwnQuality::Network OwnQuality::Sample(const Measured& measured, bool isSelfProving) {
+    const QualitySettings& settings = QualitySettings::Get();
+    Network now;
+    const auto takeWorst = [&](Stream& worst, std::span<const tagQvoAudioStreamInfo> streams) {
+        for (const tagQvoAudioStreamInfo& stream : streams) {
+            const uint32_t quality = FindQualityEntryIndex(settings.audio, stream);
+            if (quality >= worst.quality) worst = {true, quality, StatsOf(stream)};
+        }
+    };
+    for (const auto& [roomId, room] : measured.rooms) {
+        takeWorst(now.audio.send, room.Sent());
+        takeWorst(now.audio.recv, room.Received());
+    }
+    if (measured.noStreamSeconds >= kNoStreamSeconds) now.audio.recv.quality = kWorstQuality;
+    Count(m_told.audio, now.audio);
+
+    if (isSelfProving) {
+        const MediaQualityReport& proven = measured.provenVideo;
+        Stream& send = now.video.send;
+        send.quality = proven.status <= kWorstQuality ? proven.status : 0;
+        send.stats = StatsOf(proven);
+        send.exists = send.quality >= kBadQuality || proven.packetLoss || proven.delay || proven.jitter;
+        Count(m_told.video, now.video);
+    }
+
+    for (const tagQvoShareStreamInfo& share : measured.shares) {
+        Stream& stream = share.isRecvShare ? now.share.recv : now.share.send;
+        stream = {true, FindQualityEntryIndex(settings.share, share), StatsOf(share)};
+    }
+    Count(m_told.share, now.share);
+    return now;
+}
+
+void OwnQuality::Count(Medium& told, Medium& now) {
+    for (const Direction direction : {&Medium::send, &Medium::recv}) {
+        Stream& kept = told.*direction;
+        Stream& sample = now.*direction;
+        if (sample.quality >= kBadQuality) {
+            ++kept.badCount;
+            kept.goodCount = 0;
+        } else if (++kept.goodCount >= Step()) {
+            kept.badCount = 0;
+        }
+        sample.badCount = kept.badCount;
+        sample.goodCount = kept.goodCount;
+    }
+}
+
+// ---- Whether somebody is to be told, and why. 0: not now ----
+
+uint32_t OwnQuality::ReasonToBroadcast(const Network& now) const {
+    const bool isToldGood =
+        m_told.audio.send.quality < kBadQuality && m_told.share.send.quality < kBadQuality;
+    const bool isBad = (now.audio.send.exists || now.share.send.exists) &&
+                       IsOneStreamBad(&Medium::send, false) && !IsOneStreamBadByPerformance(&Medium::send);
+    const bool isHeard =
+        IsMicrophoneOpen() || NMXAdaptor::RtcGetShareComputerSound() || now.share.send.exists;
+    const auto isGood = [](const Medium& medium) { return medium.send.goodCount >= Step(); };
+
+    if (isToldGood && isBad && isHeard) return 1;
+    if (!isToldGood && isBad && IsMicrophoneOpen() && m_isAudioHeldBack) return 2;
+    if (IsOneStreamContinueBad(&Medium::send, false)) return kRepeated;
+    if (!isToldGood && isGood(m_told.audio) && isGood(m_told.share)) return 4;
+    return 0;
+}
+
+uint32_t OwnQuality::ReasonToReport(const Network& now, bool isSelfProving, uint32_t noStreamSeconds) {
+    const bool isSending =
+        now.audio.send.exists || now.share.send.exists || (isSelfProving && now.video.send.exists);
+    const bool isReceiving = now.audio.recv.exists || now.share.recv.exists;
+    const bool isBad = (isSending && IsOneStreamBad(&Medium::send, isSelfProving)) ||
+                       (isReceiving && IsOneStreamBad(&Medium::recv, false));
+
+    if (isBad && !IsLocalNetWorkQualityBad() && !IsOneStreamBadByPerformance(&Medium::send) &&
+        !IsOneStreamBadByPerformance(&Medium::recv)) {
+        return 11;
+    }
+    if (IsOneStreamContinueBad(&Medium::send, isSelfProving)) return 12;
+    if (IsOneStreamContinueBad(&Medium::recv, false)) return 13;
+    if (IsLocalNetWorkQualityBad() && IsAllStreamContineNormal(isSelfProving)) return 14;
+    if (noStreamSeconds >= kNoStreamSeconds) {
+        m_isNoStreamTold = true;
+        return 15;
+    }
+    if (m_isNoStreamTold && noStreamSeconds == 0) {
+        m_isNoStreamTold = false;
+        return 16;
+    }
+    return 0;
+}
+
+template <class Test>
+bool OwnQuality::AnyOf(bool withVideo, Test test) const {
+    return test(m_told.audio) || test(m_told.share) || (withVideo && test(m_told.video));
+}
+
+bool OwnQuality::IsLocalNetWorkQualityBad() const {
+    return AnyOf(true, [](const Medium& medium) {
+        return medium.send.quality >= kBadQuality || medium.recv.quality >= kBadQuality;
+    });
+}
+
+bool OwnQuality::IsOneStreamBad(Direction direction, bool withVideo) const {
+    return AnyOf(withVideo, [&](const Medium& medium) { return (medium.*direction).badCount >= Step(); });
+}
+
+bool OwnQuality::IsOneStreamContinueBad(Direction direction, bool withVideo) const {
+    const uint8_t repeatCount = RepeatCount();
+    return repeatCount != 0 && AnyOf(withVideo, [&](const Medium& medium) {
+               const uint32_t count = (medium.*direction).badCount;
+               return count != 0 && count % repeatCount == 0;
+           });
+}
+
+/// What turns bad while the logic thread gets too little of the processor says nothing of the network.
+bool OwnQuality::IsOneStreamBadByPerformance(Direction direction) const {
+    const uint32_t audio = (m_told.audio.*direction).badCount;
+    const uint32_t video = (m_told.video.*direction).badCount;
+    const uint32_t share = (m_told.share.*direction).badCount;
+    const uint32_t most = std::max({audio, video, share});
+    if (most < Step() || most > Step() + 1 || !Track_IsMainThreadDelay()) return false;
+    LOG(Info) << "audio.badCnt=" << audio << " video.badCnt=" << video << " share.badCnt=" << share;
+    return true;
+}
+
+bool OwnQuality::IsAllStreamContineNormal(bool withVideo) const {
+    return !AnyOf(withVideo, [](const Medium& medium) {
+        return medium.send.goodCount < Step() || medium.recv.goodCount < Step();
+    });
+}
+
+/// Begins to count for the next repetition, or anew.
+void OwnQuality::TrimCounts(bool isSelfProving) {
+    for (const Direction direction : {&Medium::send, &Medium::recv}) {
+        const bool isRepeated =
+            IsOneStreamContinueBad(direction, isSelfProving && direction == &Medium::send);
+        const auto limit = [&](uint32_t most) {
+            for (Medium* medium : {&m_told.audio, &m_told.video, &m_told.share}) {
+                uint32_t& count = (medium->*direction).badCount;
+                count = std::min(count, most);
+            }
+        };
+        if (isRepeated) limit(Step());
+        if (IsOneStreamBadByPerformance(direction)) limit(0);
+    }
+}
+
+// ---- Beside the user's own picture ----
+
+void OwnQuality::ShowSignalLevel(const Network& now) {
+    const uint32_t quality = std::max(
+        {now.audio.send.quality, now.audio.recv.quality, now.share.send.quality, now.share.recv.quality});
+    if (quality >= kBadQuality &&
+        (IsOneStreamBadByPerformance(&Medium::send) || IsOneStreamBadByPerformance(&Medium::recv))) {
+        return;
+    }
+    if (!IsQualityLevelChangeStable(quality) && !m_isFirstCheck) return;
+    m_isFirstCheck = false;
+    LOG(Info) << "curAudioQualityInfo.sendQuality = " << now.audio.send.quality
+              << ", curAudioQualityInfo.recvQuality = " << now.audio.recv.quality
+              << ", curVideoQualityInfo.sendQuality = " << now.video.send.quality
+              << ", curShareQualityInfo.sendQuality = " << now.share.send.quality
+              << ", curShareQualityInfo.recvQuality = " << now.share.recv.quality;
+    CallbackToQvosdkHelper::OnVideoNetQualityChanged(SelfUserId(), SignalLevelOf(quality));
+    ReportSignalLevel(SignalLevelOf(quality), now);
+}
+
+/// True when all of the last samples were better than what is shown, or all were worse.
+bool OwnQuality::IsQualityLevelChangeStable(uint32_t quality) {
+    const size_t window = std::max(Step(), 3u);
+    m_recentQualities.push_back(quality);
+    while (m_recentQualities.size() > window) m_recentQualities.pop_front();
+    if (m_recentQualities.size() < window) return false;
+    const auto [best, worst] = std::ranges::minmax(m_recentQualities);
+    if (best <= m_shownQuality && worst >= m_shownQuality) return false;
+    m_recentQualities.clear();
+    m_shownQuality = quality;
+    return true;
+}
+
+/// To the telemetry; the same level not too often.
+void OwnQuality::ReportSignalLevel(uint32_t signalLevel, const Network& network) {
+    constexpr uint64_t kShortest = 6000;  // milliseconds
+    const uint64_t now = VESK_GetSysRunTimeEx();
+    if (signalLevel == m_reportedSignalLevel && now - m_signalLevelTime < kShortest) return;
+    m_reportedSignalLevel = signalLevel;
+    m_signalLevelTime = now;
+    const auto stats = [](const Medium& medium) {
+        return UtMediaStats{medium.send.stats, medium.recv.stats};
+    };
+    UtEventNotify::AddUtEventLocalNetworkSignalLevel(static_cast<int32_t>(signalLevel), stats(network.audio),
+                                                     stats(network.video), stats(network.share));
+}
+
+// ---- Telling the application ----
+
+void OwnQuality::ReportToUI() {
+    const auto worse = [](const Medium& medium) -> MediaQualityReport {
+        const Stream& stream = medium.send.quality >= medium.recv.quality ? medium.send : medium.recv;
+        return {stream.stats.packetLoss, stream.stats.delay, stream.stats.jitter, stream.quality};
+    };
+    const CmsQualityReport report{worse(m_told.audio), worse(m_told.video), worse(m_told.share)};
+    const uint32_t signalLevel = SignalLevelOf(WorstStatus(report));
+    CallbackToQvosdkHelper::OnVideoNetQualityChanged(SelfUserId(), signalLevel);
+    TellPoorNetwork(SelfUserId(), true, report);
+    ReportSignalLevel(signalLevel, m_told);
+}
+
+uint32_t OwnQuality::SelfUserId() const {
+    return m_conf.GetConfDetail().m_selfInfo.userId;
+}
+
+// ---- Telling the others ----
+
+void OwnQuality::BroadcastToOthers(bool isRepeated) {
+    if (IsSelfProvingEnabled() || !IsBroadcastOn()) {
+        LOG(Info) << "enableSelfProving = " << IsSelfProvingEnabled()
+                  << ", m_broadToCMSSwitchForZimtel = " << m_mediaStatusSwitch
+                  << ", m_broadToCMSSwitchForMeeting = " << QualitySettings::Get().qualityBroadcastToCMS
+                  << ", m_enableQosBroadcast = " << QualitySettings::Get().enableQosBroadcast;
+        return;
+    }
+    constexpr uint32_t kCfgIsVad = 135;
+    const auto levelOf = [](const Medium& medium) {  // the server knows no "not good"
+        return medium.send.quality >= kBadQuality ? medium.send.quality : 0;
+    };
+    uint32_t audioLevel = levelOf(m_told.audio);
+    uint32_t shareLevel = levelOf(m_told.share);
+
+    // Bad sound is of no interest while the user says nothing.
+    if (audioLevel != 0 && shareLevel == 0) {
+        const int32_t isVad = OkoGetGlobalInt32CfgWithDefVal(kCfgIsVad, 1);
+        const bool isNeedNotify = m_speakers.IsMainSpeaker(SelfUserId());
+        m_isAudioHeldBack = !(isNeedNotify && isVad) && m_prepared.audio.status < kBadQuality;
+        if (m_isAudioHeldBack) {
+            LOG(Info) << "change audio to good. audioStatus: " << audioLevel
+                      << ", max speaker: " << m_speakers.GetMaxSpeakerUserId() << ", isVad: " << isVad
+                      << ", isNeedNotify: " << isNeedNotify;
+            audioLevel = 0;
+        }
+    }
+    const size_t curSize = MemberLists::Get().video.Size();
+    const uint32_t maxParticipantNums = QualitySettings::Get().maxParticipantNums;
+    if (curSize > maxParticipantNums) {
+        LOG(Info) << "participants exceeds. change to good! curSize=" << curSize
+                  << " m_maxParticipantNums:" << maxParticipantNums;
+        audioLevel = shareLevel = 0;
+    }
+    if (!isRepeated && m_prepared.audio.status == audioLevel && m_prepared.share.status == shareLevel) {
+        LOG(Info) << "no change. return. tempAudioLevel: " << audioLevel
+                  << ", tempShareLevel: " << shareLevel;
+        return;
+    }
+    const auto report = [](const Medium& medium, uint32_t level) -> MediaQualityReport {
+        const UtStreamStats& stats = medium.send.stats;
+        return {stats.packetLoss, stats.delay, stats.jitter, level};
+    };
+    m_prepared = {report(m_told.audio, audioLevel), report(m_told.video, 0),
+                  report(m_told.share, shareLevel)};
+
+    // Where the network is bad for many, they do not all report it at once.
+    constexpr uint32_t kLongestDelay = 2000;  // milliseconds
+    m_broadcastTimer.Start(VESK_Random() % kLongestDelay);
+}
+
+void OwnQuality::BroadQualityToCMS(const CmsQualityReport& report) const {
+    LOG(Info) << "broad to cms, audio status: " << report.audio.status
+              << ", video status: " << report.video.status << ", share status: " << report.share.status;
+    oko_confctrl_report_poor_network_quality(m_conf.GetConfDetail().confHandle, report);
+    UtEventNotify::AddUtEventReportPoorNetwordQuality("up", report);
+}
+
+bool OwnQuality::IsBroadcastOn() const {
+    const QualitySettings& settings = QualitySettings::Get();
+    return m_mediaStatusSwitch || settings.qualityBroadcastToCMS || settings.enableQosBroadcast;
+}
+
+bool OwnQuality::SetMediaStatusSwitch(uint32_t enable) {
+    LOG(Info) << "m_broadToCMSSwitchForZimtel: " << enable;
+    return std::exchange(m_mediaStatusSwitch, enable) != enable && enable != 0;
+}
+
+void OwnQuality::HandleBroadcastSwitchChange() {
+    if (IsBroadcastOn() || WorstStatus(m_sent) < kBadQuality) return;
+    LOG(Info) << "broad to cms, all status normal";
+    m_prepared = {};
+    BroadQualityToCMS(m_prepared);
+}

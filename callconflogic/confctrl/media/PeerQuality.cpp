@@ -1,0 +1,105 @@
+#include "confctrl/media/PeerQuality.h"
+
+#include <vector>
+
+#include "confctrl/ParticipantUserHelper.h"
+#include "confctrl/media/QualityReport.h"
+#include "confctrl/media/QualitySettings.h"
+#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "oko_os_adapter/vesk.h"
+#include "util/Log.h"
+
+namespace {
+
+constexpr uint32_t kRecoverInterval = 5000;  // milliseconds
+constexpr uint32_t kMostRetries = 3;
+constexpr size_t kRetriesPerTick = 8;
+
+/// Bad shares concern everybody, bad pictures whoever has them in the large window, and bad sound only while
+/// its sender is heard above all others.
+bool IsNeedReportQos2UI(const std::string& from, uint32_t userId, const CmsQualityReport& quality) {
+    if (IsSelfProvingEnabled()) return true;
+    bool isNeeded = false;
+    const auto take = [&](bool isConcerned, const char* note) {
+        if (isConcerned) LOG(Info) << note;
+        isNeeded |= isConcerned;
+    };
+    const uint32_t maxSpeaker = CallbackToQvosdkHelper::GetMaxSpeakerUserId();
+    LOG(Info) << "pQualityInfo->from = " << from << ", fromUserId = " << userId
+              << ", maxSpeakerUserId = " << maxSpeaker;
+    const bool isInLargeWindow = CallbackToQvosdkHelper::GetMajorVideoInfo().pid == from;
+    take(quality.share.status >= kBadQuality, "shareStatus is bad");
+    take(quality.video.status >= kBadQuality && isInLargeWindow, "videoStatus is bad");
+    take(quality.audio.status >= kBadQuality && userId == maxSpeaker, "audioStatus is bad");
+    return isNeeded;
+}
+
+}  // namespace
+
+PeerQuality::PeerQuality()
+    : m_recoverTimer("NMXConfMediaManager::HandleCmsBroadQos", [this] { HandleCmsBroadBadRecover(); }) {}
+
+void PeerQuality::HandleRecvPoorNetworkQuality(const std::string& from, const CmsQualityReport& quality) {
+    if (Handle(from, quality)) return ForgetUnknownSender(from);
+    LOG(Warn) << "confctrl userlist aren't exist!";
+    m_unknownSenders[from] = {.quality = quality};
+}
+
+/// False while nobody knows the sender.
+bool PeerQuality::Handle(const std::string& from, const CmsQualityReport& quality) {
+    const uint32_t userId = ParticipantUserHelper::GetInstance().GetUserIdByPid(from);
+    if (userId == 0) return false;
+    if (userId == CallbackToQvosdkHelper::GetSelfUserId()) {
+        LOG(Info) << "pQualityInfo->from = " << from << ", fromUserId = " << userId
+                  << ", localUserId = " << userId;
+        return true;
+    }
+    if (IsNeedReportQos2UI(from, userId, quality)) TellPoorNetwork(userId, false, quality);
+    HandleCmsBroadQos(userId, WorstStatus(quality));
+    return true;
+}
+
+void PeerQuality::ReplayUnknownSenders() {
+    std::erase_if(m_unknownSenders,
+                  [](const auto& entry) { return entry.second.retryCount >= kMostRetries; });
+    std::vector<std::pair<std::string, CmsQualityReport>> retried;
+    for (auto& [from, sender] : m_unknownSenders) {
+        if (retried.size() == kRetriesPerTick) {
+            LOG(Warn) << "m_unNotifyUIQosUser cache is larger size=" << m_unknownSenders.size();
+            break;
+        }
+        ++sender.retryCount;
+        retried.emplace_back(from, sender.quality);
+    }
+    for (const auto& [from, quality] : retried) {
+        if (Handle(from, quality)) ForgetUnknownSender(from);
+    }
+}
+
+// ---- Beside the pictures: bad until the sender says otherwise, or nothing for long ----
+
+void PeerQuality::HandleCmsBroadQos(uint32_t userId, uint32_t quality) {
+    CallbackToQvosdkHelper::OnVideoNetQualityChanged(userId, SignalLevelOf(quality));
+    if (IsSelfProvingEnabled()) return;
+    if (quality >= kBadQuality) {
+        m_badUsers[userId] = VESK_GetSysRunTimeEx();
+        if (!m_recoverTimer.IsRunning()) m_recoverTimer.StartRepeating(kRecoverInterval);
+    } else {
+        m_badUsers.erase(userId);
+        if (m_badUsers.empty()) m_recoverTimer.Stop();
+    }
+}
+
+void PeerQuality::HandleCmsBroadBadRecover() {
+    const uint64_t now = VESK_GetSysRunTimeEx();
+    const uint64_t silence = uint64_t{QualitySettings::Get().repeatReportOfDuration} * 2000;
+    std::erase_if(m_badUsers, [&](const auto& entry) {
+        const auto& [userId, lastBadTime] = entry;
+        if (now - lastBadTime <= silence) return false;
+        LOG(Info) << "OnVideoNetQualityChanged: Force recover bad qos id:" << userId
+                  << " size=" << m_badUsers.size();
+        CallbackToQvosdkHelper::OnVideoNetQualityChanged(userId, SignalLevelOf(0));
+        return true;
+    });
+    if (m_badUsers.empty()) m_recoverTimer.Stop();
+}

@@ -1,0 +1,37 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <string>
+
+#include "msgcenter/LogicTimer.h"
+#include "oko_confctrl/request_records.h"
+
+/// How the networks of the others do, as their clients or the media server report it. The application draws
+/// it beside their pictures, and is told of what the user suffers from. People are named by their pid. Logic
+/// thread only.
+class PeerQuality {
+public:
+    PeerQuality();
+    void Close() { m_recoverTimer.Stop(); }
+
+    void HandleRecvPoorNetworkQuality(const std::string& from, const CmsQualityReport& quality);
+    /// Once a second: tries reports again that came before their senders were in the member list.
+    void ReplayUnknownSenders();
+    /// Such a report has been overtaken by another one.
+    void ForgetUnknownSender(const std::string& from) { m_unknownSenders.erase(from); }
+
+private:
+    struct UnknownSender {
+        uint32_t retryCount = 0;
+        CmsQualityReport quality{};
+    };
+
+    bool Handle(const std::string& from, const CmsQualityReport& quality);
+    void HandleCmsBroadQos(uint32_t userId, uint32_t quality);
+    void HandleCmsBroadBadRecover();
+
+    std::map<std::string, UnknownSender> m_unknownSenders;
+    std::map<uint32_t, uint64_t> m_badUsers;  // by userId: the running time of the last bad report
+    LogicTimer m_recoverTimer;
+};

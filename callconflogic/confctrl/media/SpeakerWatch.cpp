@@ -1,0 +1,108 @@
+#include "confctrl/media/SpeakerWatch.h"
+
+#include <algorithm>
+
+#include "confctrl/ConfEngine.h"
+#include "confctrl/ConfMemberManager.h"
+#include "confctrl/IConfPolicy.h"
+#include "confctrl/IConference.h"
+#include "confctrl/ParticipantUserHelper.h"
+#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "msgcenter/MsgCenter.h"
+#include "qvo/notifications.h"
+#include "qvo_utils/public_util.h"
+
+namespace {
+
+constexpr uint32_t kLowestVolume = 80;  // of the sum; below, nobody speaks
+constexpr uint32_t kMainSpeakers = 2;
+constexpr uint32_t kVolumeReports = 5;  // a ranking takes as long as this many, and has the sum of one less
+
+/// The kind of device stands in the id.
+int32_t DeviceTypeOf(std::string_view rtcUserId) {
+    const auto has = [&](std::string_view name) { return rtcUserId.find(name) != rtcUserId.npos; };
+    return has("mobile") ? 1 : has("pad") ? 2 : has("desktop") ? 0 : 11;
+}
+
+}  // namespace
+
+// ---- The loudest ----
+
+void SpeakerWatch::RankSpeakers() {
+    DealMaxSpeaker(LoudestSpeakers());
+    m_reportCount = 0;
+    m_volumes.clear();
+}
+
+tagQvoSpeakerInfoList SpeakerWatch::LoudestSpeakers() const {
+    std::vector<std::pair<std::string, uint32_t>> ranking(m_volumes.begin(), m_volumes.end());
+    std::ranges::stable_sort(ranking, std::greater(), &std::pair<std::string, uint32_t>::second);
+
+    tagQvoSpeakerInfoList list{};
+    uint32_t count = 0;
+    for (const auto& [rtcUserId, volume] : ranking) {
+        if (volume < kLowestVolume || count == std::size(list.speakers)) break;
+        const uint32_t userId = ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(rtcUserId);
+        tagQvoMemberInfo member{};
+        if (!GetMemberOrAudienceInfo(userId, &member)) continue;
+        tagQvoSpeakerInfo& speaker = list.speakers[count++];
+        speaker.userId = userId;
+        speaker.clientDeviceType = DeviceTypeOf(rtcUserId);
+        speaker.volume = volume / kVolumeReports;
+        CopyText(speaker.number, rtcUserId);
+        CopyText(speaker.name, member.name);
+        if (&m_engine == &kNmxEngine) COPY_FIELDS(speaker, member, aliasCN, aliasEN);
+    }
+    list.speakerSize = std::min(count, kMainSpeakers);
+    return list;
+}
+
+void SpeakerWatch::DealMaxSpeaker(const tagQvoSpeakerInfoList& speakers) {
+    const std::span main(speakers.speakers, speakers.speakerSize);
+    const uint32_t maxSpeaker = main.empty() ? 0 : main.front().userId;
+    if (maxSpeaker != 0 && maxSpeaker != m_maxSpeakerUserId) {
+        LOG(Info) << "name = " << commonutil::PublicUtil::FilterSensitiveWord(main.front().name);
+    }
+    m_maxSpeakerUserId = maxSpeaker;
+
+    std::vector<uint32_t> mainSpeakers;
+    for (const tagQvoSpeakerInfo& speaker : main) mainSpeakers.push_back(speaker.userId);
+    const bool isChanged = mainSpeakers != m_mainSpeakers;
+    m_mainSpeakers = std::move(mainSpeakers);
+
+    if (main.empty()) {
+        constexpr tagQvoRefreshWindowCell kRefresh{.isRefresh = 1, .reserved1 = {}};
+        MsgCenter::NotifyUI(UIMSG_NOTIFY_REFRESH_WINDOW_CELL, 0, 0, &kRefresh);
+    }
+    if (isChanged) {
+        MsgCenter::NotifyUI(UIMSG_NOTIFY_SPEAKERS_LIST_NOTIFY, static_cast<int>(m_engine.confHandle()), 0,
+                            &speakers);
+    }
+    if (isChanged || main.empty()) CallbackToQvosdkHelper::OnSpeakerListChanged(speakers);
+}
+
+bool SpeakerWatch::IsMainSpeaker(uint32_t userId) const {
+    return std::ranges::count(m_mainSpeakers, userId) > 0;
+}
+
+// ---- Who has the floor ----
+
+void SpeakerWatch::HandleActiveSpeaker(const std::string& pid) {
+    LOG(Info) << "userId: " << pid;
+    IConfPolicy* policy = m_conf.GetConfPolicy();
+    if (!policy) return;
+    const uint32_t userId = ParticipantUserHelper::GetInstance().GetUserIdByPid(pid);
+    if (userId == 0) {
+        LOG(Warn) << "userId is invalid, 0";
+        m_pendingActiveSpeaker = pid;
+        return;
+    }
+    m_pendingActiveSpeaker.clear();
+    policy->HandleRtcFloorAttendeeInfo(userId);
+}
+
+void SpeakerWatch::ReplayActiveSpeaker() {
+    if (m_pendingActiveSpeaker.empty()) return;
+    LOG(Info) << "m_lastActiveSpeakerId: " << m_pendingActiveSpeaker;
+    HandleActiveSpeaker(std::string(m_pendingActiveSpeaker));  // which changes the original
+}

@@ -1,0 +1,49 @@
+#pragma once
+
+#include <cstdint>
+#include <map>
+#include <span>
+#include <string>
+#include <vector>
+
+#include "qvo/capi/member_records.h"
+#include "util/Copy.h"
+
+class IConference;
+struct ConfEngine;
+
+/// Who speaks, as a media engine hears it: the application is told of the loudest, and the watch policy of
+/// the one who has the floor. Logic thread only.
+class SpeakerWatch {
+public:
+    SpeakerWatch(IConference& conf, const ConfEngine& engine) : m_conf(conf), m_engine(engine) {}
+
+    template <class Volume>
+    void HandleVolumes(std::span<const Volume> volumes) {
+        if (m_reportCount == kReportsPerRanking) return RankSpeakers();
+        for (const Volume& speaker : volumes)
+            m_volumes[std::string(copying::TextOf(speaker.userId))] += speaker.volume;
+        ++m_reportCount;
+    }
+    void HandleActiveSpeaker(const std::string& pid);
+    /// Once more, for one who was not in the member list yet.
+    void ReplayActiveSpeaker();
+
+    bool IsMainSpeaker(uint32_t userId) const;
+    uint32_t GetMaxSpeakerUserId() const { return m_maxSpeakerUserId; }
+
+private:
+    static constexpr uint32_t kReportsPerRanking = 4;
+
+    void RankSpeakers();
+    tagQvoSpeakerInfoList LoudestSpeakers() const;
+    void DealMaxSpeaker(const tagQvoSpeakerInfoList& speakers);
+
+    IConference& m_conf;
+    const ConfEngine& m_engine;
+    std::map<std::string, uint32_t> m_volumes;  // by the id in the engine, summed since the last ranking
+    uint32_t m_reportCount = 0;
+    std::vector<uint32_t> m_mainSpeakers;  // the loudest first, as last told
+    uint32_t m_maxSpeakerUserId = 0;
+    std::string m_pendingActiveSpeaker;
+};

@@ -1,0 +1,56 @@
+#pragma once
+
+#include <algorithm>
+#include <optional>
+#include <span>
+
+#include "confctrl/ConfMemberManager.h"
+#include "oko_cfg.h"
+#include "qvo/capi/display_qos.h"
+#include "util/Copy.h"
+
+// From what the engines measure to what the application is told. What it has no room for is left out.
+
+template <size_t room, class Stats>
+void CopyAudioStats(tagQvoAudioStreamInfo (&streams)[room], uint32_t& count, std::span<const Stats> stats) {
+    count = static_cast<uint32_t>(std::min(stats.size(), room));
+    for (uint32_t i = 0; i < count; ++i) {
+        streams[i] = {};
+        CopyText(streams[i].codecName, "opus");
+        COPY_FIELDS(streams[i], stats[i], bitRate, packetLoss, delay, jitter);
+    }
+}
+
+/// `complete` adds who sends the stream and how it is coded; false leaves it out.
+template <size_t room, class Stats, class Complete>
+void CopyVideoStats(tagQvoVideoStreamInfo (&streams)[room], uint32_t& count, std::span<const Stats> stats,
+                    const char* side, Complete complete) {
+    count = 0;
+    for (const Stats& measured : stats) {
+        if (count == room) return LOG(Warn) << " rtc " << side << " counts beyond, counts: " << stats.size();
+        tagQvoVideoStreamInfo& stream = streams[count];
+        stream = {};
+        COPY_FIELDS(stream, measured, width, height, bitRate, frameRate, packetLoss, delay, jitter);
+        if (complete(measured, stream)) ++count;
+    }
+}
+
+/// What the configuration has of the user's names.
+struct OwnNames {
+    OwnNames() {
+        OkoGetGlobalCfg(40, name, sizeof name);
+        OkoGetGlobalCfg(34, aliasCN, sizeof aliasCN);
+        OkoGetGlobalCfg(35, aliasEN, sizeof aliasEN);
+    }
+    char name[256] = {};
+    char aliasCN[256] = {};
+    char aliasEN[256] = {};
+};
+
+/// Nothing for somebody unknown or one who has left.
+inline std::optional<tagQvoMemberInfo> PresentMember(uint32_t userId) {
+    tagQvoMemberInfo member{};
+    if (GetMemberOrAudienceInfo(userId, &member) && member.state == 0) return member;
+    LOG(Warn) << "Can not find user by userid : " << userId;
+    return std::nullopt;
+}

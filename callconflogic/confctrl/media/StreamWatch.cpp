@@ -1,0 +1,69 @@
+#include "confctrl/media/StreamWatch.h"
+
+#include "confctrl/ConfInfoRecord.h"
+#include "confctrl/IConference.h"
+#include "confctrl/ParticipantUserHelper.h"
+#include "conffactory/ConfReconnector.h"
+#include "conffactory/IConfFactory.h"
+#include "devicemgr/DeviceManager.h"
+#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "msgcenter/MsgCenter.h"
+#include "nmx_sdk/room.h"
+#include "qvo/notifications.h"
+#include "qvo/private_records.h"
+#include "util/LogValues.h"
+#include "util/UtEventNotify.h"
+
+void StreamWatch::HandleStreamArrived(const std::string& pid) {
+    const uint32_t userId = ParticipantUserHelper::GetInstance().GetUserIdByPid(pid);
+    if (userId == 0) return LOG(Warn) << "userId is invalid, 0";
+    m_arrived.insert(userId);
+    LOG(Info) << "stream arrival " << userId;
+    CallbackToQvosdkHelper::NotifyUIChangeStreamType(userId);
+}
+
+void StreamWatch::PruneArrivedStreams(const std::set<uint32_t>& watched) {
+    std::erase_if(m_arrived, [&](uint32_t userId) { return !watched.contains(userId); });
+}
+
+uint32_t StreamWatch::HandlePacketCount(uint64_t totalPacketCount) {
+    if (std::exchange(m_totalPacketCount, totalPacketCount) != totalPacketCount) {
+        if (std::exchange(m_noStreamTimes, 0) != 0) {
+            MsgCenter::NotifyUI(UIMSG_NOTIFY_CONF_NOSTREAM_RECOVER);
+            LOG(Info) << "no stream recover";
+        }
+        return 0;
+    }
+    ++m_noStreamTimes;
+    const uint32_t seconds = GetNoStreamSeconds();
+    LOG(Info) << "m_noStreamTimes = " << m_noStreamTimes << ", m_nostreamSecond = " << seconds
+              << ", totalPacketCount = " << totalPacketCount;
+    GetConfFactory()->NoStreamNotify(seconds);
+    return seconds;
+}
+
+bool StreamWatch::HandleConnectState(uint32_t state, uint32_t reason) {
+    LOG_VALUES(Info, state, reason);
+    if (state == sorvik::nmx::SRTC_CONN_CONNECTED) return true;
+    if (state == sorvik::nmx::SRTC_CONN_FAILED && reason == sorvik::nmx::SRTC_CONN_REASON_LOST) {
+        ConfReconnector& reconnector = ConfReconnector::GetInst();
+        reconnector.NotifyReconnectStatusForConf(QVO_RECONNECT_STATUS_RECONNECTING, BREAK_MEDIA_LOST);
+        reconnector.RejoinConfByReconnect(REJOIN_MEDIA_LOST);
+    }
+    return false;
+}
+
+/// What to do about it is left to the application.
+void StreamWatch::HandleHowling(uint32_t isHowling) const {
+    const ConfInfoRecord& info = m_conf.GetConfDetail();
+    LOG_VALUES(Info, isHowling, info.confHandle);
+    if (isHowling == 0 || info.confHandle == 0) return;
+    if (DeviceManager::GetInstance().m_micDetail.IsOpen()) {
+        LOG(Info) << "howling attendee mute.";
+        MsgCenter::NotifyUI(UIMSG_NOTIFY_DEVICES_HOWL_STATUS, static_cast<int>(isHowling));
+        UtEventNotify::AddUtEventConfHowl(info.confStatus.confId, 0, "");
+    } else {
+        LOG(Info) << "conf mic mute already.";
+        UtEventNotify::AddUtEventConfHowl(info.confStatus.confId, 1, "mic mute already");
+    }
+}
