@@ -86,7 +86,8 @@ void NMXAdaptor::UnloadVideoBackgroundProcessModel() {
 void NMXAdaptor::HandleRtcNotifyBackgroundProcessResult(uint32_t result) {
     constexpr uint32_t kReported = 2;
     g_model.state = result;
-    if (result == QVO_BG_READY) DeviceManager::GetInstance().OpenCamera(kDeviceClosed, true);
+    DeviceManager& devices = DeviceManager::GetInstance();
+    if (result == QVO_BG_READY && devices.m_camDetail.IsOpen()) devices.OpenCamera(kDeviceOpen, true);
     if (result == QVO_BG_FAILED_7 || result == QVO_BG_FAILED_8) {
         LOG(Error) << "virtual background process failed with code " << result;
         if (++g_model.failures < kReported) {

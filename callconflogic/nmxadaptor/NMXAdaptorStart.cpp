@@ -25,10 +25,10 @@ namespace {
 
 constexpr char kOperation[] = "ConfSDKInterfaceImpl::SetInitParam";
 
-/// Tells other threads how the engine's start has ended.
+/// Lets other threads wait for the engine's start, once there is an engine.
 class StartResult {
 public:
-    void Set(bool hasStarted) {
+    void Set(std::optional<bool> hasStarted) {
         std::lock_guard lock(m_mutex);
         m_hasStarted = hasStarted;
         m_changed.notify_all();
@@ -42,7 +42,7 @@ public:
 private:
     std::mutex m_mutex;
     std::condition_variable m_changed;
-    std::optional<bool> m_hasStarted;
+    std::optional<bool> m_hasStarted = false;  // nothing while it is on its way
 };
 StartResult& Start() {
     static StartResult& instance = *new StartResult;
@@ -99,7 +99,9 @@ void ConnectDigitalHuman() {
 
 tagSDKERR NMXAdaptor::RtcSetLogParam(const std::string& logPath, int32_t level) {
     if (logPath.empty()) return SDKERR_INVALID_ARGUMENT;
+    const bool isNew = !NmxEngine::Get().engine;
     if (!NmxEngine::Get().Create()) return SDKERR_CREATE_ENGINE;
+    if (isNew) Start().Set(std::nullopt);
     const TimedStep step(kOperation, "m_pRtcEngine->setLogParam");
     const std::string folder = std::filesystem::path(logPath) / "nmx";
     const SRTCLogParam param{level, folder.c_str()};
@@ -146,10 +148,7 @@ tagSDKERR NMXAdaptor::NMXSetUlxConfig(const std::string& config) {
 
 tagSDKERR NMXAdaptor::NMXInit(const std::string& path, uint32_t flag) {
     NmxEngine& nmx = NmxEngine::Get();
-    if (!nmx.engine) {
-        Start().Set(false);
-        return SDKERR_FAILED;
-    }
+    if (!nmx.engine) return SDKERR_FAILED;
     const NmxSettings& settings = NmxSettings::Get();
     {
         const TimedStep step(kOperation, "initNMX_before");
