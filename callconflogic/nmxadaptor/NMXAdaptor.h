@@ -30,7 +30,7 @@ struct tagWindowResolutionParam;
 /// ours (see ErrorCodeConvert). Without an engine a request does nothing and answers a failure, or 0 where it
 /// may be left out.
 ///
-/// The logic thread only. The engine's events come through NMXNotifyAdaptor.
+/// The logic thread only, but for what says otherwise. The engine's events come through NMXNotifyAdaptor.
 class NMXAdaptor {
 public:
     // ---- Start and end ----
@@ -46,6 +46,7 @@ public:
     static tagSDKERR NMXSetUlxConfig(const std::string& config);
     static tagSDKERR NMXInit(const std::string& path, uint32_t flag);
     /// Makes sure that the engine has started and knows all settings. Fails when it is not going to start.
+    /// Other threads may call it too, and wait for up to 10 seconds while the engine starts.
     static tagSDKERR WaitNMXInit();
     static bool IsInitFinish();
     static tagSDKERR NMXUnInit();
@@ -375,8 +376,9 @@ public:
     /// Told the sample rate of the own sound, in hertz, whenever it changes.
     using SampleRateFunc = void (*)(int sampleRate);
     static tagSDKERR RtcSetGetSampleRateFun(SampleRateFunc function, void* context);
+    /// Whether the application's sound is mixed into the user's.
     static void RtcResetAudioMixFlag(bool enable);
-    static void RtcRawDataRecordAudioFrameCallback(sorvik::nmx::SRTCAudioFrame* frame);
+    static void RtcRawDataRecordAudioFrameCallback(sorvik::nmx::SRTCAudioFrame* frame);  ///< media threads
 
     // ---- Local recording ----
     static uint32_t StartLocalRecordEngine(const std::string& path);
@@ -386,8 +388,8 @@ public:
 
     // ---- Sharing over the auxiliary stream ----
     static void RtcSetEnableCollaborate(uint32_t enable);
-    static bool RtcGetEnableCollaborate();
-    static bool RtcGetEnableCollaborateShare();
+    static bool RtcGetEnableCollaborate();       ///< any thread
+    static bool RtcGetEnableCollaborateShare();  ///< any thread
     static void AuxSetInitParam(const tagQvoMobileDataConfParams* params);
     static void ConfigAuxSdpParams(const sorvik::nmx::SRTCAuxSdpParam& param);
     static void SetAuxConfRunningMode(uint32_t mode);

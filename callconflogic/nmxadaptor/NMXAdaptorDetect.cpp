@@ -1,8 +1,10 @@
+#include <algorithm>
+
 #include "nmxadaptor/NMXAdaptor.h"
-#include "nmxadaptor/NMXEngine.h"
+#include "nmxadaptor/NMXSettings.h"
 #include "util/Log.h"
 
-// What the engine listens for in the sound: feedback, background music, damage to the own voice.
+// What the engine listens for in the sound: feedback, background music, echoes, damage to the own voice.
 
 using sorvik::nmx::ISRTCEngine;
 
@@ -43,4 +45,49 @@ uint32_t NMXAdaptor::SetVoicePnrDetect(int32_t threshold) {
         .SendParams({{"experimental.audio.publish.vqe.pnr_detect", detect}})
         .Trace("EnablePnrDetect. value: %d", threshold)
         .Raw();
+}
+
+// ---- Echoes and strange sounds, on computers that can bear it ----
+
+namespace {
+
+void Configure(NmxSettings::Detection& kept, uint32_t enable, uint32_t interval,
+               uint32_t (ISRTCEngine::*configure)(bool, uint32_t), NmxWhere where = NmxWhere::current()) {
+    constexpr uint32_t kShortestInterval = 1000;
+    if (interval < kShortestInterval) LOG_AT(where, Warn) << "timeInterval is too small";
+    kept = {enable != 0, std::max(interval, kShortestInterval)};
+    if (!NMXAdaptor::IsInitFinish()) {
+        LOG_AT(where, Info) << "not init, failed";
+    } else if (NmxSettings::Get().IsStrongCpu()) {
+        Nmx().Call(configure, kept.isOn, kept.interval);
+    }
+}
+
+}  // namespace
+
+void NMXAdaptor::RtcSetEchoDetectConfig(uint32_t enable, uint32_t interval) {
+    NmxSettings& settings = NmxSettings::Get();
+    LOG(Info) << "enable: " << enable << ", m_level: " << settings.CpuLevel();
+    Configure(settings.echoDetection, enable, interval, &ISRTCEngine::setEchoDetectConfig);
+}
+
+void NMXAdaptor::RtcSetAnomalySoundDetectConfig(uint32_t enable, uint32_t interval) {
+    Configure(NmxSettings::Get().anomalyDetection, enable, interval,
+              &ISRTCEngine::setAnomalySoundDetectConfig);
+}
+
+void NMXAdaptor::SetEchoAcceptabilityThreshold(float threshold) {
+    LOG(Info) << "echoAcceptabilityThreshold: " << threshold;
+    NmxSettings::Get().echoAcceptability = threshold;
+}
+float NMXAdaptor::GetEchoAcceptabilityThreshold() {
+    return NmxSettings::Get().echoAcceptability;
+}
+
+void NMXAdaptor::SetEchoDetectNotifyInterval(int32_t interval) {
+    LOG(Info) << "echoDetectNotifyInterval: " << interval;
+    NmxSettings::Get().echoNotifyInterval = interval;
+}
+int32_t NMXAdaptor::GetEchoDetectNotifyInterval() {
+    return NmxSettings::Get().echoNotifyInterval;
 }

@@ -1,17 +1,283 @@
+#include <condition_variable>
 #include <filesystem>
+#include <mutex>
+#include <utility>
 
+#include "ModuleInitializer.h"
+#include "confctrl/RawDataCallback.h"
+#include "conffactory/DigitalHumanMgr.h"
+#include "msgcenter/MsgMainThreadMgr.h"
 #include "nmxadaptor/NMXAdaptor.h"
-#include "nmxadaptor/NMXEngine.h"
+#include "nmxadaptor/NMXFrameObservers.h"
+#include "nmxadaptor/NMXNotifyAdaptor.h"
+#include "nmxadaptor/NMXSettings.h"
+#include "oko_commonlib/string_helper.h"
+#include "qvo_utils/private_manager.h"
+#include "util/Copy.h"
 #include "util/Log.h"
+#include "util/PublicUtil.h"
+#include "util/TimedStep.h"
 
 using namespace sorvik::nmx;
+using InitFlags = PublicUtil::InitParamFlags;
+
+namespace {
+
+constexpr char kOperation[] = "ConfSDKInterfaceImpl::SetInitParam";
+
+/// Lets other threads wait for the engine's start, once there is an engine.
+class StartResult {
+public:
+    void Set(std::optional<bool> hasStarted) {
+        std::lock_guard lock(m_mutex);
+        m_hasStarted = hasStarted;
+        m_changed.notify_all();
+    }
+    bool Wait(std::chrono::seconds longest) {
+        std::unique_lock lock(m_mutex);
+        m_changed.wait_for(lock, longest, [this] { return m_hasStarted.has_value(); });
+        return m_hasStarted.value_or(false);
+    }
+
+private:
+    std::mutex m_mutex;
+    std::condition_variable m_changed;
+    std::optional<bool> m_hasStarted = false;  // nothing while it is on its way
+};
+StartResult& Start() {
+    static StartResult& instance = *new StartResult;
+    return instance;
+}
+
+/// On a thread of the engine's.
+void CountMessage(const char* module) {
+    constexpr int32_t kMediaEngine = 10;
+    if (module && std::string_view(module) == "RTC_SDK") return Track_MsgDotCount(kMediaEngine);
+    LOG(Error) << "RtcMsgDotCount Parameters Error";
+}
+
+void SetSwitches(ISRTCEngine& engine) {
+    constexpr uint32_t kCfgInitOption = 17;
+    constexpr uint32_t kCfgInitOptionSwitch = 18;
+    const auto& flags = PublicUtil::GetInitParamFlags().values;
+    engine.setInitSwitchA(flags[InitFlags::kHighResolutionSvc] != 0);
+    engine.setInitSwitchB(flags[7] != 0);
+    engine.setInitSwitchC(flags[InitFlags::kCamera2] != 0);
+    engine.setInitOptions(OkoGetGlobalInt32CfgWithDefVal(kCfgInitOption, 0),
+                          OkoGetGlobalInt32CfgWithDefVal(kCfgInitOptionSwitch, 0) != 0);
+    engine.setInitSwitchD(flags[InitFlags::kHardCodecForced] != 0);
+    engine.setInitSwitchE(flags[InitFlags::kH265Disabled] != 0);
+}
+
+/// The media server's connection may take as long as the service has once said.
+void RestoreConnectTimeout() {
+    constexpr uint32_t kCfgMrcConnectTimeout = 133;
+    std::string text;
+    if (!commonutil::CommonUtilPrivateManager::getInst().queryConfigInfoByKey("MRC_CONNECT_TIMEOUT_INTERVAL",
+                                                                              text)) {
+        return;
+    }
+    const std::optional<int32_t> seconds = StringHelper::StringToInt(text);
+    if (!seconds) return;
+    OkoSetGlobalInt32Cfg(kCfgMrcConnectTimeout, *seconds);
+    LOG(Info) << "get from db, mrcTimeOutSecs: " << *seconds;
+}
+
+/// The digital human hears both sides of the conference.
+void ConnectDigitalHuman() {
+    constexpr uint32_t kDigitalHuman = 2;
+    NmxRawDataCallback& frames = RawDataCallbackManager::GetInstance().GetNmxRawDataCallback();
+    frames.SetNMXRawDataRecordAudioFrameOutputCallback(kDigitalHuman,
+                                                       &DigitalHumanMgr::RecordAudioFrameCallback);
+    frames.SetNMXRawDataPlaybackAudioFrameOutputCallback(kDigitalHuman,
+                                                         &DigitalHumanMgr::PlaybackAudioFrameCallback);
+}
+
+}  // namespace
+
+// ---- Before the start ----
 
 tagSDKERR NMXAdaptor::RtcSetLogParam(const std::string& logPath, int32_t level) {
     if (logPath.empty()) return SDKERR_INVALID_ARGUMENT;
+    const bool isNew = !NmxEngine::Get().engine;
     if (!NmxEngine::Get().Create()) return SDKERR_CREATE_ENGINE;
+    if (isNew) Start().Set(std::nullopt);
+    const TimedStep step(kOperation, "m_pRtcEngine->setLogParam");
     const std::string folder = std::filesystem::path(logPath) / "nmx";
     const SRTCLogParam param{level, folder.c_str()};
     return Nmx()
         .Call(&ISRTCEngine::setLogParam, true, &param)
         .Trace("RtcSetLogParam called. logPath: %s", LogStream::FilterWord(logPath).c_str());
+}
+
+tagSDKERR NMXAdaptor::RtcSetConfigFilePath(const std::string& path) {
+    return Nmx(SDKERR_INVALID_ARGUMENT)
+        .Call(&ISRTCEngine::setConfigFilePath, path.c_str())
+        .Trace("RtcSetConfigFilePath called. configFilePath: %s", LogStream::FilterWord(path).c_str());
+}
+
+uint32_t NMXAdaptor::RtcSetTerminalParam(const char* first, uint32_t firstSize, const char* second,
+                                         uint32_t secondSize) {
+    return Nmx(SDKERR_SUCCESS)
+        .Call(&ISRTCEngine::setTerminalParam, first, firstSize, second, secondSize)
+        .Raw();
+}
+
+void NMXAdaptor::RtcSetInitParamString(const std::string& deviceId) {
+    NmxSettings::Get().deviceId = deviceId;
+}
+void NMXAdaptor::RtcSetAppInfo(const std::string& appInfo) {
+    NmxSettings::Get().appInfo = appInfo;
+}
+void NMXAdaptor::RtcSetDefPicPath(const std::string& path) {
+    NmxSettings::Get().defPicPath = path;
+}
+
+void NMXAdaptor::SetTerminalType(const std::string& terminalType) {
+    NmxSettings::Get().terminalType = terminalType;
+    Nmx().Call(&ISRTCEngine::setTerminalType, terminalType.c_str());
+}
+
+tagSDKERR NMXAdaptor::NMXSetUlxConfig(const std::string& config) {
+    LOG(Info) << "config " << config;
+    NmxSettings::Get().ulxMediaConfig = config;
+    return SDKERR_SUCCESS;
+}
+
+// ---- The start ----
+
+tagSDKERR NMXAdaptor::NMXInit(const std::string& path, uint32_t flag) {
+    NmxEngine& nmx = NmxEngine::Get();
+    if (!nmx.engine) return SDKERR_FAILED;
+    const NmxSettings& settings = NmxSettings::Get();
+    {
+        const TimedStep step(kOperation, "initNMX_before");
+        nmx.engine->setUtSubEventCallbacks(&AddSubUtEventStartFunc, &AddSubUtEventFinishFunc);
+        SetSwitches(*nmx.engine);
+        nmx.engine->setTerminalType(settings.terminalType.c_str());
+        nmx.engine->setMsgDotCountCallback(&CountMessage);
+        RestoreConnectTimeout();
+    }
+    LOG(Info) << "m_terminalType: " << settings.terminalType
+              << ", deviceId: " << LogStream::FilterWord(settings.deviceId);
+
+    SRTCInitParam param{};
+    COPY_FIELDS(param, settings, deviceId, appInfo);
+    CopyText(param.path, path);
+    param.flag = flag != 0;
+    uint32_t result = 0;
+    {
+        const TimedStep step(kOperation, "initNMX");
+        result = nmx.engine->initialize(&param, &GetNMXNotifyAdaptor());
+    }
+    if (result != 0) {
+        LOG(Error) << "failed, ret=" << result;
+        Start().Set(nmx.isInitFinish);
+        return ErrorCodeConvert(result);
+    }
+    ConnectDigitalHuman();
+    const auto& capture = ModuleInitializer::GetInstance().externalCapture;
+    LOG(Info) << "param.bEnableExtAudioCapture = " << capture.audio;
+    nmx.engine->setExternalAudioCapture(capture.audio != 0, static_cast<int32_t>(capture.audioParams[0]),
+                                        static_cast<int32_t>(capture.audioParams[1]));
+    nmx.isInitFinish = true;
+    Start().Set(true);
+    LOG(Info) << "success";
+    return SDKERR_SUCCESS;
+}
+
+bool NMXAdaptor::IsInitFinish() {
+    return NmxEngine::Get().isInitFinish;
+}
+
+// ---- What was set before is told once the engine has started ----
+
+namespace {
+
+void TellNetwork(const NmxSettings& settings) {
+    if (!settings.networkParams.empty()) {
+        Nmx().Call(&ISRTCEngine::setParameters, PublicUtil::JsonToString(settings.networkParams).c_str());
+    }
+    constexpr uint32_t kByServer = 3;
+    const std::string& transMode = settings.mediaTransModes[kByServer];
+    if (!transMode.empty()) Nmx().Call(&ISRTCEngine::setMediaTransMode, transMode.c_str(), kByServer);
+}
+
+void EnableFeatures(ISRTCEngine& engine) {
+    constexpr uint32_t kStatsInterval = 300;
+    constexpr uint32_t kVolumeMode = 3;
+    engine.enableFeatureA(true);
+    engine.enableFeatureB(true);
+    engine.enableFeatureC(true);
+    engine.enableFeatureD(true);
+    engine.setStatsInterval(kStatsInterval);
+    engine.setVolumeIndicationMode(kVolumeMode);
+    engine.enableFeatureE(true);
+    engine.enableInitSwitchF(PublicUtil::GetInitParamFlags().values[2] == 0);
+}
+
+void TellSound(ISRTCEngine& engine, const NmxSettings& settings) {
+    if (settings.IsStrongCpu()) {
+        engine.setEchoDetectConfig(settings.echoDetection.isOn, settings.echoDetection.interval);
+        engine.setAnomalySoundDetectConfig(settings.anomalyDetection.isOn,
+                                           settings.anomalyDetection.interval);
+    }
+    for (uint32_t type = 1; type <= settings.audioModels.size(); ++type) {
+        const NmxSettings::AudioModel& model = settings.audioModels[type - 1];
+        if (model.isOn) {
+            engine.LoadVoiceActivityDetectionModel(type, model.path.c_str());
+        } else {
+            engine.UnloadVoiceActivityDetectionModel(type);
+        }
+    }
+    if (settings.isDenoisingByVoice) engine.enableVoiceBasedDenoising(true);
+    if (settings.isHardwareParamPassed) engine.enablePassHardwareParam(true);
+}
+
+void ConfigNMXAfterInit() {
+    NmxSettings& settings = NmxSettings::Get();
+    ISRTCEngine& engine = *NmxEngine::Get().engine;
+    if (const std::string config = std::exchange(settings.ulxMediaConfig, {}); !config.empty()) {
+        NMXAdaptor::RtcSetUlxMediaConfig(config);
+    }
+    TellNetwork(settings);
+    NMXAdaptor::SetDefaultCapture(settings.defPicPath);
+    NmxInformal()
+        .Call(&ISRTCInformal::registerInformalHandler, &GetNMXInformalEventHandler())
+        .LogFailure("rtc initializeCallback, ret=");
+    EnableFeatures(engine);
+    TellSound(engine, settings);
+    NmxFrameObservers::Get().RegisterWanted();
+    if (settings.storedOption != 0) engine.setStoredOption(0, settings.storedOption);
+    NmxInformal().Call(&ISRTCInformal::getBackgroundProcessAbility);
+    NMXAdaptor::RtcEnableVideoQualityAssessment();
+    engine.setParameters(PublicUtil::JsonToString(settings.params).c_str());
+}
+
+}  // namespace
+
+tagSDKERR NMXAdaptor::WaitNMXInit() {
+    if (!MsgMainThreadMgr::IsLogicThread()) {
+        constexpr std::chrono::seconds kLongestStart{10};
+        if (!Start().Wait(kLongestStart)) return SDKERR_MEDIA_NOT_READY;
+        return RunOnLogic("NMXAdaptor::WaitNMXInit", &NMXAdaptor::WaitNMXInit, SDKERR_MEDIA_NOT_READY);
+    }
+    static bool s_isConfigured = false;
+    if (!IsInitFinish()) return SDKERR_MEDIA_NOT_READY;
+    if (!std::exchange(s_isConfigured, true)) ConfigNMXAfterInit();
+    return SDKERR_SUCCESS;
+}
+
+// ---- The end ----
+
+/// The engine itself stays, for the next start.
+tagSDKERR NMXAdaptor::NMXUnInit() {
+    LOG(Info) << "NMXUnInit interface in ";
+    NmxInformal().Call(&ISRTCInformal::releaseInformal).Trace("NMXUnInit called.");
+    NmxSettings& settings = NmxSettings::Get();
+    settings.virtualBackground = {};
+    settings.isVideoObserverWanted = false;
+    settings.lastEncoding.reset();
+    LOG(Info) << "NMXUnInit end ";
+    return SDKERR_SUCCESS;
 }

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "nmx_sdk/engine.h"
+#include "oko_track.h"
 #include "util/EngineOp.h"
 
 /// The process's NMX engine, for the adaptor's own sources. Once created it stays.
@@ -23,6 +24,12 @@ inline EngineRef<sorvik::nmx::ISRTCEngine> Nmx(tagSDKERR noEngine = SDKERR_FAILE
                                                NmxWhere where = NmxWhere::current()) {
     return {NmxEngine::Get().engine, noEngine, where};
 }
+/// For what the engine takes only after its start.
+inline EngineRef<sorvik::nmx::ISRTCEngine> StartedNmx(tagSDKERR notStarted = SDKERR_SUCCESS,
+                                                      NmxWhere where = NmxWhere::current()) {
+    const NmxEngine& nmx = NmxEngine::Get();
+    return {nmx.isInitFinish ? nmx.engine : nullptr, notStarted, where};
+}
 inline EngineRef<sorvik::nmx::ISRTCInformal> NmxInformal(tagSDKERR noEngine = SDKERR_FAILED,
                                                          NmxWhere where = NmxWhere::current()) {
     return {NmxEngine::Get().informal, noEngine, where};
@@ -37,8 +44,11 @@ inline EngineRef<sorvik::nmx::ISRTCVideoDeviceManager> NmxVideoDevices(tagSDKERR
     auto* engine = NmxEngine::Get().engine;
     return {engine ? engine->getVideoDeviceManager() : nullptr, noEngine, where};
 }
-inline EngineRef<sorvik::nmx::ISRTCMediaManager> NmxMedia(tagSDKERR noEngine = SDKERR_FAILED,
+inline EngineRef<sorvik::nmx::ISRTCMediaManager> NmxMedia(tagSDKERR noEngine = SDKERR_SUCCESS,
                                                           NmxWhere where = NmxWhere::current()) {
     auto* engine = NmxEngine::Get().engine;
     return {engine ? engine->getMediaManager() : nullptr, noEngine, where};
 }
+
+/// A line of the trace of calls, for one that the engine makes.
+#define NMX_TRACE_EVENT(...) Track_AddTraceApiLog(3, 0, __VA_ARGS__)

@@ -29,7 +29,9 @@ const EngineCall& EngineCall::Trace(const char* format, ...) const {
 }
 
 const EngineCall& EngineCall::LogFailure(const char* text) const {
-    if (m_isMade && m_result != 0) LOG_AT(m_where, Error) << text << m_result;
+    if (m_isMade && m_result != 0) {
+        LOG_AT(m_where, Error) << text << m_result << ", after convert: " << ErrorCodeConvert(m_result);
+    }
     return *this;
 }
 

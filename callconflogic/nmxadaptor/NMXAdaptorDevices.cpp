@@ -1,0 +1,239 @@
+// Microphones, speakers and cameras: which there are, which are used, how loud they are.
+
+#include <algorithm>
+#include <source_location>
+#include <vector>
+
+#include "nmxadaptor/NMXAdaptor.h"
+#include "nmxadaptor/NMXSettings.h"
+#include "util/Copy.h"
+#include "util/Log.h"
+#include "util/LogValues.h"
+
+using namespace sorvik::nmx;
+using AudioDevices = ISRTCAudioDeviceManager;
+using VideoDevices = ISRTCVideoDeviceManager;
+
+// ---- Lists ----
+
+namespace {
+
+enum MediaDeviceType : uint32_t { kMicrophones = 0, kSpeakers = 1, kCameras = 2, kNoDevices = 3 };
+
+constexpr uint32_t kMaxDevices = 20;
+
+EngineCall ListDevices(uint32_t deviceType, std::vector<SRTCDeviceInfo>& devices) {
+    auto count = static_cast<uint32_t>(devices.size());
+    const auto list = [&](const auto& manager, auto operation, const char* name) {
+        const EngineCall call = manager.Call(operation, devices.data(), &count);
+        devices.resize(std::min(count, kMaxDevices));
+        return call.Trace("%s called. deviceNum: %u", name, count);
+    };
+    switch (deviceType) {
+        case kMicrophones:
+            return list(NmxAudioDevices(), &AudioDevices::getRecordingDevices, "getRecordingDevices");
+        case kSpeakers:
+            return list(NmxAudioDevices(), &AudioDevices::getPlaybackDevices, "getPlaybackDevices");
+        default:
+            return list(NmxVideoDevices(), &VideoDevices::getVideoDevices, "getVideoDevices");
+    }
+}
+
+}  // namespace
+
+tagSDKERR NMXAdaptor::RtcGetMediaDevice(std::vector<DeviceBaseInfo>& devices, uint32_t deviceType) {
+    if (deviceType > kNoDevices) return SDKERR_INVALID_ARGUMENT;
+    if (!NmxAudioDevices() || !NmxVideoDevices()) {
+        LOG(Error) << (Nmx() ? "audio or video is null" : "m_pRtcEngine is null");
+        return SDKERR_INVALID_ARGUMENT;
+    }
+    if (deviceType == kNoDevices) return SDKERR_SUCCESS;
+    std::vector<SRTCDeviceInfo> listed(kMaxDevices);
+    if (const tagSDKERR result = ListDevices(deviceType, listed)) return result;
+    int32_t index = 0;
+    for (const SRTCDeviceInfo& device : listed) {
+        DeviceBaseInfo& info = devices.emplace_back();
+        info.index = index++;
+        COPY_FIELDS(info, device, name, deviceId, devicePath, pt, connectType, extraInfo, extraValue1,
+                    extraValue2, isWhiteListDevice);
+    }
+    return SDKERR_SUCCESS;
+}
+
+// ---- Choosing ----
+
+tagSDKERR NMXAdaptor::RtcSetMicIndex(const std::string& name) {
+    return NmxAudioDevices().Call(&AudioDevices::SetRecordingDevice, name.c_str());
+}
+tagSDKERR NMXAdaptor::RtcSetSpkIndex(const std::string& name) {
+    return NmxAudioDevices().Call(&AudioDevices::SetPlaybackDevice, name.c_str());
+}
+
+/// Whoever chooses a camera wants to be seen.
+tagSDKERR NMXAdaptor::RtcSetCamIndex(const std::string& deviceId) {
+    const auto devices = NmxVideoDevices();
+    if (!devices) return SDKERR_FAILED;
+    const EngineCall call = devices.Call(&VideoDevices::SetVideoDevice, deviceId.c_str());
+    const EngineCall unmute = Nmx().Call(&ISRTCEngine::muteLocalVideo, false);
+    return call.Trace("SetVideoDevice called. deviceId: %s, rtcRet: %u, rtcMuteRet: %u",
+                      LogStream::FilterWord(deviceId).c_str(), call.Raw(), unmute.Raw());
+}
+
+uint32_t NMXAdaptor::SetPreviewDevice(const std::string& deviceId) {
+    return Nmx().Call(&ISRTCEngine::setPreviewDevice, deviceId.c_str()).Raw();
+}
+
+uint32_t NMXAdaptor::GetCapture(uint32_t index, uint32_t* maxCap) {
+    return NmxVideoDevices().Call(&VideoDevices::getCapture, index, maxCap).Raw();
+}
+
+uint32_t NMXAdaptor::RtcGetMicSoundDeviceType(const std::string& devicePath, int32_t* soundDeviceType) {
+    *soundDeviceType = 0;
+    return NmxAudioDevices()
+        .Call(&AudioDevices::getMicSoundDeviceType, devicePath.c_str(), soundDeviceType)
+        .Raw();
+}
+uint32_t NMXAdaptor::RtcGetSpkSoundDeviceType(const std::string& devicePath, int32_t* soundDeviceType) {
+    *soundDeviceType = 0;
+    return NmxAudioDevices()
+        .Call(&AudioDevices::getSpeakerSoundDeviceType, devicePath.c_str(), soundDeviceType)
+        .Raw();
+}
+
+uint32_t NMXAdaptor::RtcSetUlxDeviceTypeQueryEnable(bool enable) {
+    const auto devices = NmxAudioDevices();
+    if (!devices) LOG(Error) << "RtcSetUlxDeviceTypeQueryEnable has no device manager";
+    return devices.Call(&AudioDevices::setDeviceTypeQueryEnable, enable).Raw();
+}
+
+uint32_t NMXAdaptor::RtcSetUlxMediaConfig(const std::string& config) {
+    const auto devices = NmxVideoDevices();
+    if (!devices) LOG(Error) << "RtcSetUlxMediaConfig has no device manager";
+    return devices.Call(&VideoDevices::setMediaConfig, config).Raw();
+}
+
+// ---- Volumes and mutes of the system ----
+
+namespace {
+
+/// Reads a value, which stays as it was without an engine.
+tagSDKERR Read(uint32_t (AudioDevices::*getter)(uint32_t*), uint32_t* value, const char* name,
+               NmxWhere where = NmxWhere::current()) {
+    uint32_t current = *value;
+    const EngineCall call = NmxAudioDevices(SDKERR_FAILED, where).Call(getter, &current);
+    *value = current;
+    return call.Trace("%s: %u", name, current);
+}
+
+}  // namespace
+
+tagSDKERR NMXAdaptor::RtcGetMicVolume(uint32_t* volume) {
+    return Read(&AudioDevices::getRecordingDeviceVolume, volume,
+                "getRecordingDeviceVolume called. micVolume");
+}
+tagSDKERR NMXAdaptor::RtcGetSpkVolume(uint32_t* volume) {
+    return Read(&AudioDevices::getPlaybackDeviceVolume, volume, "getPlaybackDeviceVolume called. volume");
+}
+tagSDKERR NMXAdaptor::RtcSetMicVolume(uint32_t volume) {
+    return NmxAudioDevices()
+        .Call(&AudioDevices::setRecordingDeviceVolume, volume)
+        .Trace("setRecordingDeviceVolume called. micVolume: %u", volume);
+}
+tagSDKERR NMXAdaptor::RtcSetSpkVolume(uint32_t volume) {
+    return NmxAudioDevices()
+        .Call(&AudioDevices::setPlaybackDeviceVolume, volume)
+        .Trace("setPlaybackDeviceVolume called. volume: %u", volume);
+}
+tagSDKERR NMXAdaptor::GetAppVolumeInfo(tagVeskDeviceVolumeInfo* info) {
+    return NmxAudioDevices().Call(&AudioDevices::getAppVolumeInfo, info);
+}
+
+tagSDKERR NMXAdaptor::RtcGetSysMicMuteState(uint32_t* isMute) {
+    return Read(&AudioDevices::getSystemMicMute, isMute, "RtcGetSysMicMuteState called. isMute");
+}
+tagSDKERR NMXAdaptor::RtcGetSysSpkMuteState(uint32_t* isMute) {
+    return Read(&AudioDevices::getSystemSpeakerMute, isMute, "RtcGetSysSpkMuteState called. isMute");
+}
+tagSDKERR NMXAdaptor::RtcGetWaveOutMuteState(uint32_t* isMute) {
+    return Read(&AudioDevices::getWaveOutMute, isMute, "RtcGetWaveOutMuteState called. isMute");
+}
+tagSDKERR NMXAdaptor::RtcMuteSystemMic(bool isMute) {
+    LOG_VALUES(Info, isMute);
+    return NmxAudioDevices().Call(&AudioDevices::setSystemMicMute, isMute);
+}
+tagSDKERR NMXAdaptor::RtcSetSysSpkMuteState(bool isMute) {
+    LOG(Info) << "RtcSetSysSpkMuteState in mute %d " << isMute;
+    return NmxAudioDevices()
+        .Call(&AudioDevices::setSystemSpeakerMute, isMute)
+        .Trace("RtcSetSysSpkMuteState called. isMute: %d", isMute);
+}
+tagSDKERR NMXAdaptor::RtcSetWaveOutMuteState(bool isMute) {
+    LOG(Info) << "RtcSetWaveOutMuteState in mute %d " << isMute;
+    return NmxAudioDevices()
+        .Call(&AudioDevices::setWaveOutMute, isMute)
+        .Trace("RtcSetWaveOutMuteState called. isMute: %d", isMute);
+}
+tagSDKERR NMXAdaptor::RtcMicPermission(bool hasPermission) {
+    return NmxAudioDevices()
+        .Call(&AudioDevices::setMicPermission, hasPermission)
+        .Trace("setMicPermission called. isHaveMicPermission: %d", hasPermission);
+}
+
+// ---- Mutes of the conference's own ----
+
+namespace {
+
+constexpr uint32_t kSilent = 0;
+constexpr uint32_t kFullVolume = 10;
+
+}  // namespace
+
+tagSDKERR NMXAdaptor::RtcMuteMic(bool isMute) {
+    const EngineCall call = Nmx()
+                                .Call(&ISRTCEngine::adjustRecordingVolume, isMute ? kSilent : kFullVolume)
+                                .Trace("adjustRecordingVolume called. isMute: %d", isMute);
+    RtcEnableWaitingRoomMode(isMute);
+    return call;
+}
+tagSDKERR NMXAdaptor::RtcMuteSpk(bool isMute) {
+    LOG_VALUES(Info, isMute);
+    return Nmx()
+        .Call(&ISRTCEngine::adjustPlaybackVolume, isMute ? kSilent : kFullVolume)
+        .Trace("adjustPlaybackVolume called. isMute: %d", isMute);
+}
+tagSDKERR NMXAdaptor::RtcSetMuteAllAudio(bool isMute) {
+    return Nmx(SDKERR_SUCCESS)
+        .Call(&ISRTCEngine::MuteAllRemoteAudio, isMute)
+        .Trace("MuteAllRemoteAudio called. isMute: %d", isMute);
+}
+
+// ---- Tests of devices, and sound files ----
+
+tagSDKERR NMXAdaptor::RtcMediaOpenAudioPreview() {
+    return Nmx(SDKERR_SUCCESS).Call(&ISRTCEngine::StartAudioPreview).Trace("StartAudioPreview called.");
+}
+tagSDKERR NMXAdaptor::RtcMediaStopAudioPreview() {
+    return Nmx(SDKERR_SUCCESS).Call(&ISRTCEngine::StopAudioPreview).Trace("StopAudioPreview called.");
+}
+tagSDKERR NMXAdaptor::RtcMediaSetMicLevelTimer(bool enable) {
+    return Nmx(SDKERR_SUCCESS)
+        .Call(&ISRTCEngine::setMicLevelTimer, enable)
+        .Trace("RtcMediaSetMicLevelTimer called.");
+}
+tagSDKERR NMXAdaptor::RtcMediaSetSpkLevelTimer(bool enable) {
+    return Nmx(SDKERR_SUCCESS)
+        .Call(&ISRTCEngine::setSpkLevelTimer, enable)
+        .Trace("RtcMediaSetSpkLevelTimer called.");
+}
+
+tagSDKERR NMXAdaptor::RtcMediaStartPlay(int32_t loopCount, const std::string& path, int32_t* playHandle,
+                                        bool isSpeakerCheck) {
+    *playHandle = 1;
+    return Nmx(SDKERR_SUCCESS)
+        .Call(&ISRTCEngine::StartAudioFile, path.c_str(), 0, loopCount, 0, isSpeakerCheck)
+        .Trace("StartAudioFile called. playFile: %s", LogStream::FilterWord(path).c_str());
+}
+tagSDKERR NMXAdaptor::RtcMediaStopPlay() {
+    Nmx().Call(&ISRTCEngine::StopAudioFile).Trace("StopAudioFile called.");
+    return SDKERR_SUCCESS;
+}

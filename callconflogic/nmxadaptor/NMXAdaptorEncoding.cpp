@@ -1,0 +1,196 @@
+// How the own video is encoded.
+
+#include <algorithm>
+
+#include "devicemgr/DeviceManager.h"
+#include "nmxadaptor/NMXAdaptor.h"
+#include "nmxadaptor/NMXSettings.h"
+#include "qvo/sdk/device_records.h"
+#include "util/Log.h"
+#include "util/LogValues.h"
+#include "util/PublicUtil.h"
+
+using namespace sorvik::nmx;
+
+namespace {
+
+enum EncodeMode : int32_t { kHighResolution = 0, kSharp = 1, kNormal = 2, kSaving = 3, kLow = 4 };
+
+struct {
+    int32_t mode = kNormal;
+    MaxBandWidthConfig maxBandWidth;
+    int32_t corpVideoType = 0;
+    int32_t gatewayH265 = 0;
+    bool isHighResolutionConf = false;
+    uint32_t confBandWidth = 0;  ///< 0: the conference sets no limit
+    uint32_t limitResolutionType = 2;
+    uint32_t appliedBandWidth = 4096;
+
+    H265Config h265;  ///< the device's
+    uint32_t confH265 = 0;
+    uint32_t h264HardwareBits = 0;
+    int32_t corpKeyFrameInterval = 0;
+} g_encoding;
+
+// ---- Levels and bandwidth ----
+
+int32_t CurrentMode() {
+    if (IsSavingMode()) return kSaving;
+    return PublicUtil::GetEnableConfHighResolution() && g_encoding.isHighResolutionConf ? kHighResolution
+                                                                                        : g_encoding.mode;
+}
+
+uint32_t LevelCount(int32_t mode, int32_t cpuLevel) {
+    switch (mode) {
+        case kHighResolution:
+            return 5;
+        case kSharp:
+            return 4;
+        case kNormal:
+            return cpuLevel == CPU_LEVEL_LOW ? 3 : 4;
+        case kLow:
+            return 2;
+        default:
+            return 3;
+    }
+}
+
+// ---- What the engine learns from the process-wide configuration ----
+
+void PublishClientType() {
+    constexpr uint32_t kCfgClientType = 15;
+    constexpr int32_t kLastKnown = 3;
+    const int32_t type = DeviceManager::GetInstance().GetWinClientType();
+    const bool isKnown = type >= 0 && type <= kLastKnown;
+    if (!isKnown) LOG(Error) << "error type :" << type;
+    OkoSetGlobalInt32Cfg(kCfgClientType, isKnown ? type : 1);
+}
+
+void PublishRenderBus() {
+    constexpr uint32_t kCfgRenderBusSupport = 7;
+    constexpr uint32_t kCfgRenderBusType = 8;
+    constexpr uint32_t kRenderBus = 16;
+    tagCPU_LEVEL level = CPU_LEVEL_NONE;
+    const bool isSupported = DeviceManager::JudgeSpecialDevice(kRenderBus, &level);
+    LOG(Info) << "judge special device render bus support:" << isSupported << " level:" << level;
+    OkoSetGlobalInt32Cfg(kCfgRenderBusSupport, isSupported && level != CPU_LEVEL_HIGH);
+    const int32_t type = level == CPU_LEVEL_MIDDLE ? 1 : level == CPU_LEVEL_HIGH ? 2 : 0;
+    OkoSetGlobalInt32Cfg(kCfgRenderBusType, isSupported ? type : 0);
+}
+
+}  // namespace
+
+tagSDKERR NMXAdaptor::RtcSetVideoEncParam() {
+    constexpr uint32_t kCfgCpuLevel = 66;
+    const auto engine = Nmx();
+    if (!engine) return SDKERR_SUCCESS;
+    const int32_t mode = CurrentMode();
+    const int32_t cpuLevel = NmxSettings::Get().CpuLevel();
+    const uint32_t levelCount = LevelCount(mode, cpuLevel);
+    const MaxBandWidthConfig& configured = g_encoding.maxBandWidth;
+    uint32_t& bandWidth = g_encoding.appliedBandWidth;
+    bandWidth = mode == kHighResolution ? configured.highResolutionMaxBandWidth : configured.maxBandWidth;
+    if (g_encoding.confBandWidth != 0) {
+        bandWidth = g_encoding.confBandWidth;
+        LOG(Info) << "m_limitResolutionType : " << g_encoding.limitResolutionType
+                  << "m_maxBandWidth : " << bandWidth;
+    }
+
+    SRTCEncodeLevel levels[SRTCEncodeLevel::kMaxLevels] = {};
+    for (uint32_t level = 0; level < levelCount; ++level) levels[level].level = level;
+    engine->setVideoEncodeMode(static_cast<uint32_t>(mode));
+    engine->setVideoEncodeParam(bandWidth, levels, levelCount, static_cast<uint32_t>(cpuLevel));
+    OkoSetGlobalInt32Cfg(kCfgCpuLevel, cpuLevel);
+    if (cpuLevel == CPU_LEVEL_SUPER_LOW && levelCount < 4) engine->setH265(false, 0);
+    PublishClientType();
+    PublishRenderBus();
+    Track_AddTraceApiLog(0, 3,
+                         "SetVideoEncParam called. maxBandWidth: %u, mode: %d, corpVideoType: %d, "
+                         "bUsgH265Enable: %d, m_level: %d",
+                         bandWidth, mode, g_encoding.corpVideoType, g_encoding.gatewayH265, cpuLevel);
+    return SDKERR_SUCCESS;
+}
+
+tagSDKERR NMXAdaptor::SetVideoResolutionMode(int32_t mode, const MaxBandWidthConfig& maxBandWidth,
+                                             int32_t corpVideoType, int32_t h265Enable) {
+    g_encoding.mode = mode;
+    g_encoding.maxBandWidth = maxBandWidth;
+    g_encoding.corpVideoType = corpVideoType;
+    g_encoding.gatewayH265 = h265Enable;
+    return RtcSetVideoEncParam();
+}
+
+tagSDKERR NMXAdaptor::SetConfVideoLimit(uint32_t maxBandWidth, uint32_t resolutionType) {
+    g_encoding.confBandWidth = maxBandWidth;
+    uint32_t& type = g_encoding.limitResolutionType;
+    type = resolutionType == 2 ? 3 : resolutionType == 3 ? 1 : resolutionType == 4 ? 0 : type;
+    return SDKERR_SUCCESS;
+}
+
+uint32_t NMXAdaptor::GetMaxBandWidth() {
+    return g_encoding.appliedBandWidth;
+}
+
+void NMXAdaptor::SetEncParamOption(uint32_t option) {
+    g_encoding.isHighResolutionConf = option != 0;
+}
+
+// ---- Codecs ----
+
+H265Config NMXAdaptor::GetEnableH265() {
+    constexpr uint32_t kDefaultDelay = 10;
+    const H265Config& device = g_encoding.h265;
+    const int32_t cpuLevel = NmxSettings::Get().cpuLevel;
+    const H265Config applied{(device.enable || g_encoding.confH265) && cpuLevel != CPU_LEVEL_SUPER_LOW,
+                             device.delayTime ? device.delayTime : kDefaultDelay};
+    LOG(Info) << "m_h265Config.enable = " << device.enable
+              << ", m_isEnableH265FromConfCtrl = " << g_encoding.confH265 << ", m_level = " << cpuLevel
+              << ", enable = " << applied.enable << ", delayTime = " << applied.delayTime;
+    return applied;
+}
+
+namespace {
+
+/// Without an engine nothing is kept.
+template <class Value>
+tagSDKERR SetH265(Value& kept, const Value& value) {
+    const auto engine = Nmx();
+    if (!engine) return SDKERR_SUCCESS;
+    kept = value;
+    const H265Config applied = NMXAdaptor::GetEnableH265();
+    engine->setH265(applied.enable != 0, applied.delayTime);
+    return SDKERR_SUCCESS;
+}
+
+}  // namespace
+
+tagSDKERR NMXAdaptor::SetH265Config(const H265Config& config) {
+    return SetH265(g_encoding.h265, config);
+}
+tagSDKERR NMXAdaptor::SetConfH265Enable(uint32_t enable) {
+    return SetH265(g_encoding.confH265, enable);
+}
+
+/// On while the application or the device wants it.
+void NMXAdaptor::SetH264HWSwitch(uint32_t enable, uint32_t switchType) {
+    enum SwitchType : uint32_t { kByApplication = 0, kByDevice = 1 };
+    constexpr uint32_t kMask = 0xF;
+    uint32_t& bits = g_encoding.h264HardwareBits;
+    if (switchType == kByApplication) bits = (bits & kMask) | (enable & kMask) << 4;
+    if (switchType == kByDevice) bits = (bits & ~kMask) | (enable & kMask);
+    KeepParams(NmxSettings::Get().params, {{"video.coder.h264_encoder", bits != 0 ? 1 : 0}})
+        .Trace("SetH264HWSwitch. enableH264HW: %u, switchType: %u", enable, switchType);
+}
+
+uint32_t NMXAdaptor::SetULXKeyFrameInterval(int32_t interval, uint32_t sourceType) {
+    enum Source : uint32_t { kFromCorp = 0, kFromConf = 1 };
+    constexpr int32_t kLongest = 3600;  // seconds
+    NMX_TRACE_EVENT("keyFrameInterval = %d, sourceType = %u", interval, sourceType);
+    if (sourceType == kFromCorp) g_encoding.corpKeyFrameInterval = interval;
+    if (sourceType == kFromConf && interval < 0) {
+        interval = g_encoding.corpKeyFrameInterval;
+        LOG(Info) << "conf param is null, set corp param: " << interval;
+    }
+    const int32_t applied = interval >= 1 && interval <= kLongest ? interval : kLongest;
+    return Nmx(1).Call(&ISRTCEngine::setKeyFrameInterval, applied).Raw();
+}

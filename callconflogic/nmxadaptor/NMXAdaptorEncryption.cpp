@@ -1,0 +1,38 @@
+#include "nmxadaptor/NMXAdaptor.h"
+#include "nmxadaptor/NMXFrameObservers.h"
+#include "nmxadaptor/NMXSettings.h"
+#include "qvo_utils/common_util.h"
+#include "util/Log.h"
+
+using namespace sorvik::nmx;
+
+tagSDKERR NMXAdaptor::ConfigE2EE(const E2EEEngineConfig& config) {
+    const auto address = [](MediaCryptFunc function) { return reinterpret_cast<const void*>(function); };
+    LOG(Info) << "ConfigE2EE enable:" << config.enable
+              << ", audioEncrytFunc:" << address(config.audioEncrytFunc)
+              << ", videoEncrytFunc:" << address(config.videoEncrytFunc)
+              << ", audioDecrytFunc:" << address(config.audioDecrytFunc)
+              << ", videoDecrytFunc:" << address(config.videoDecrytFunc);
+    NmxSettings::Get().isE2EEOn = config.enable;
+    NmxFrameObservers::Get().packets.SetFunctions(config.enable ? config : E2EEEngineConfig{});
+    return commonutil::CommonUtil::GetGlobalErrorCode(0);
+}
+
+uint32_t NMXAdaptor::GetE2EEEnable() {
+    return NmxSettings::Get().isE2EEOn;
+}
+
+tagSDKERR NMXAdaptor::EnableE2EE(uint32_t enable, bool needEnableSrtp) {
+    LOG(Info) << "enableE2EE:" << enable << ", needEnableSrtp" << needEnableSrtp;
+    const auto engine = StartedNmx();
+    if (!engine) {
+        LOG(Error) << "m_pRtcEngine is null";
+        return SDKERR_MEDIA_NOT_READY;
+    }
+    engine->enableSrtp(!enable || needEnableSrtp);
+    const H265Config h265 = enable ? H265Config{} : GetEnableH265();
+    engine->setH265(h265.enable != 0, h265.delayTime);
+    SNMXPacketFrameObserver* observer = enable ? &NmxFrameObservers::Get().packets : nullptr;
+    const EngineCall call = NmxMedia().Call(&ISRTCMediaManager::registerPacketFrameObserver, observer);
+    return commonutil::CommonUtil::GetGlobalErrorCode(static_cast<int32_t>(call.Raw()));
+}

@@ -1,0 +1,196 @@
+// Raw frames: who gets the engine's, and which are given to it.
+
+#include <utility>
+
+#include "msgcenter/MsgMainThreadMgr.h"
+#include "nmxadaptor/NMXAdaptor.h"
+#include "nmxadaptor/NMXFrameObservers.h"
+#include "nmxadaptor/NMXSettings.h"
+#include "util/AudioMix.h"
+#include "util/Log.h"
+
+using namespace sorvik::nmx;
+
+// ---- The engine's sound ----
+
+namespace {
+
+SNMXAudioFrameObserver& AudioObserver() {
+    return NmxFrameObservers::Get().audio;
+}
+
+tagSDKERR Enable(std::atomic<bool>& isWanted, const char* name) {
+    isWanted = true;
+    const tagSDKERR result = NMXAdaptor::RegisterRtcAudioFrameObserver();
+    Track_AddTraceApiLog(0, 3, "%s called. rtcRet = %u", name, result);
+    return result;
+}
+
+/// The engine asks the observer before each frame; it is registered again to be asked soon.
+tagSDKERR Disable(std::atomic<bool>& isWanted, const char* name) {
+    isWanted = false;
+    Track_AddTraceApiLog(0, 3, "%s called.", name);
+    if (!NMXAdaptor::IsInitFinish()) return SDKERR_SUCCESS;
+    return NMXAdaptor::RegisterRtcAudioFrameObserver();
+}
+
+}  // namespace
+
+tagSDKERR NMXAdaptor::EnableRtcAudioRecordRawCallback() {
+    return Enable(AudioObserver().isRecordWanted, "EnableRtcAudioRecordRawCallback");
+}
+tagSDKERR NMXAdaptor::EnableRtcAudioPlaybackRawCallback() {
+    return Enable(AudioObserver().isPlaybackWanted, "EnableRtcAudioPlaybackRawCallback");
+}
+tagSDKERR NMXAdaptor::EnableRtcAudioMixAllRawCallback() {
+    return Enable(AudioObserver().isMixedWanted, "EnableRtcAudioMixAllRawCallback");
+}
+tagSDKERR NMXAdaptor::DisableRtcAudioRecordRawCallback() {
+    return Disable(AudioObserver().isRecordWanted, "DisableRtcAudioRecordRawCallback");
+}
+tagSDKERR NMXAdaptor::DisableRtcAudioPlaybackRawCallback() {
+    return Disable(AudioObserver().isPlaybackWanted, "DisableRtcAudioPlaybackRawCallback");
+}
+tagSDKERR NMXAdaptor::DisableRtcAudioMixAllRawCallback() {
+    return Disable(AudioObserver().isMixedWanted, "DisableRtcAudioMixAllRawCallback");
+}
+
+tagSDKERR NMXAdaptor::RegisterRtcAudioFrameObserver() {
+    const EngineCall call = NmxMedia().Call(&ISRTCMediaManager::registerAudioFrameObserver, &AudioObserver());
+    return call.Trace("RegisterAudioFrameObserver called. rtcRet = %u", call.Raw());
+}
+tagSDKERR NMXAdaptor::UnregisterRtcAudioFrameObserver() {
+    if (!IsInitFinish()) return SDKERR_SUCCESS;
+    return NmxMedia()
+        .Call(&ISRTCMediaManager::registerAudioFrameObserver, nullptr)
+        .Trace("SetMediaProcessEnable called.");
+}
+
+// ---- The same at certain points of its processing ----
+
+namespace {
+
+template <class Observer, class Interface>
+tagSDKERR Switch(Observer& observer, uint32_t (ISRTCMediaManager::*registerObserver)(Interface*), bool enable,
+                 const char* name) {
+    const auto media = NmxMedia();
+    if (!media) return SDKERR_SUCCESS;
+    if (observer.isWanted.exchange(enable) == enable) {
+        LOG(Info) << name << ", isEnable = " << enable << " already";
+        return SDKERR_SUCCESS;
+    }
+    const EngineCall call = media.Call(registerObserver, &observer);
+    return call.Trace("%s called. rtcRet = %u", name, call.Raw());
+}
+
+}  // namespace
+
+tagSDKERR NMXAdaptor::EnableSpecifyNodesMicInCallback(bool enable) {
+    return Switch(NmxFrameObservers::Get().microphoneSound,
+                  &ISRTCMediaManager::registerSpecifyNodesMicInObserver, enable,
+                  "EnableSpecifyNodesMicInCallback");
+}
+tagSDKERR NMXAdaptor::EnableSpecifyNodesVQECallback(bool enable) {
+    return Switch(NmxFrameObservers::Get().processedSound,
+                  &ISRTCMediaManager::registerSpecifyNodesVqeObserver, enable,
+                  "EnableSpecifyNodesVQECallback");
+}
+uint32_t NMXAdaptor::EnableSpecifyNodesAudioCallback(bool enable, int32_t param) {
+    return Nmx(SDKERR_SUCCESS).Call(&ISRTCEngine::enableSpecifyNodesAudio, enable, param).Raw();
+}
+
+// ---- The engine's pictures ----
+
+tagSDKERR NMXAdaptor::EnableRtcVideoRawCallback() {
+    NmxSettings::Get().isVideoObserverWanted = !IsInitFinish();
+    if (!IsInitFinish()) return SDKERR_SUCCESS;
+    return NmxMedia()
+        .Call(&ISRTCMediaManager::registerVideoFrameObserver, &NmxFrameObservers::Get().video)
+        .Trace("RegisterVideoFrameObserver called.");
+}
+tagSDKERR NMXAdaptor::DisableMediaProcess() {
+    NmxSettings::Get().isVideoObserverWanted = false;
+    if (!IsInitFinish()) return SDKERR_SUCCESS;
+    return NmxMedia()
+        .Call(&ISRTCMediaManager::registerVideoFrameObserver, nullptr)
+        .Trace("SetMediaProcessEnable called.");
+}
+
+// ---- Mixing the application's sound into the user's ----
+
+namespace {
+
+std::atomic<NMXAdaptor::SampleRateFunc> g_sampleRateFunc{nullptr};
+std::atomic<bool> g_isMixing{false};
+std::atomic<uint32_t> g_reportedSamples{0};  // in 10 ms
+
+}  // namespace
+
+tagSDKERR NMXAdaptor::RtcSetGetSampleRateFun(SampleRateFunc function, void* context) {
+    NMX_TRACE_EVENT("RtcSetGetSampleRateFun called. funcAddr:%p - %p", reinterpret_cast<void*>(function),
+                    context);
+    g_sampleRateFunc = function;
+    return SDKERR_SUCCESS;
+}
+
+void NMXAdaptor::RtcResetAudioMixFlag(bool enable) {
+    NMX_TRACE_EVENT("enable:%u", enable);
+    g_isMixing = enable;
+    if (enable) g_reportedSamples = 0;
+}
+
+void NMXAdaptor::RtcRawDataRecordAudioFrameCallback(SRTCAudioFrame* frame) {
+    constexpr uint32_t kPerSecond = 100;
+    if (!g_isMixing) return;
+    AudioMix::GetInstance().MixAudioData(frame->data, frame->dataLength / sizeof *frame->data);
+    const uint32_t samples = frame->samplesPerChannel;
+    if (g_reportedSamples.exchange(samples) == samples) return;
+    const auto sampleRate = static_cast<int>(samples * kPerSecond);
+    NMX_TRACE_EVENT("RtcRawDataRecordAudioFrameCallback called. sampleRate changed:%d", sampleRate);
+    PostToLogic("NMXAdaptor::RtcRawDataRecordAudioFrameCallback", [sampleRate] {
+        if (const SampleRateFunc report = g_sampleRateFunc) report(sampleRate);
+    });
+}
+
+uint32_t NMXAdaptor::SetAudioFrameOutputFormat(const int16_t* samples, uint32_t count) {
+    const SRTCExternalAudioFrame frame{.samples = samples,
+                                       .count = count,
+                                       .sampleRate = NmxSettings::Get().appliedSampleRate,
+                                       .channels = 1,
+                                       .bitsPerSample = 16};
+    return Nmx(SDKERR_SUCCESS).Call(&ISRTCEngine::setAudioFrameOutputFormat, &frame).Raw();
+}
+
+// ---- Pictures for the engine ----
+
+namespace {
+
+SRTCExternalVideoFrame EngineFrame(const ExtVideoFrameInfo& frame) {
+    return {frame.format, frame.width, frame.height, frame.data, frame.dataLength};
+}
+
+}  // namespace
+
+uint32_t NMXAdaptor::SetExternalVideoCapture(bool enable) {
+    return Nmx(1).Call(&ISRTCEngine::setExternalVideoCapture, enable).Raw();
+}
+uint32_t NMXAdaptor::SetExtCaptureInput(const ExtVideoFrameInfo& frame) {
+    const SRTCExternalVideoFrame engineFrame = EngineFrame(frame);
+    return Nmx(1).Call(&ISRTCEngine::setExtCaptureInput, &engineFrame, frame.rotation).Raw();
+}
+
+// ---- The local recording ----
+
+uint32_t NMXAdaptor::StartLocalRecordEngine(const std::string& path) {
+    return Nmx(SDKERR_SUCCESS).Call(&ISRTCEngine::startLocalRecord, path.c_str()).Raw();
+}
+void NMXAdaptor::SetLocalRecordParam(const SRTCLocalRecordParam& param) {
+    Nmx().Call(&ISRTCEngine::setLocalRecordParam, param);
+}
+void NMXAdaptor::PushRecordVideoFrame(const ExtVideoFrameInfo& frame) {
+    const SRTCExternalVideoFrame engineFrame = EngineFrame(frame);
+    Nmx().Call(&ISRTCEngine::pushRecordVideoFrame, &engineFrame);
+}
+void NMXAdaptor::SetRecordCallback(SRTCRecordCallback callback) {
+    Nmx().Call(&ISRTCEngine::setRecordCallback, callback);
+}

@@ -1,0 +1,153 @@
+// The rooms of interpreted languages, beside the conference's own.
+
+#include <utility>
+
+#include "devicemgr/DeviceManager.h"
+#include "nmxadaptor/NMXAdaptor.h"
+#include "nmxadaptor/NMXRooms.h"
+#include "nmxadaptor/NMXSettings.h"
+#include "util/Log.h"
+#include "util/LogValues.h"
+
+using namespace sorvik::nmx;
+
+SRTCRoleType EngineRole(InterpretRole role) {
+    switch (role) {
+        case InterpretRole::Listener:
+            return SRTC_ROLE_LANGUAGE_LISTENER;
+        case InterpretRole::Speaker:
+            return SRTC_ROLE_LANGUAGE_SPEAKER;
+        case InterpretRole::ListeningInterpreter:
+            return SRTC_ROLE_LANGUAGE_INTERPRETER_LISTENING;
+        case InterpretRole::Silent:
+            return SRTC_ROLE_LANGUAGE_SILENT;
+        case InterpretRole::Audience:
+            return SRTC_ROLE_LANGUAGE_AUDIENCE;
+        default:
+            return SRTC_ROLE_LANGUAGE_SPEAKING_LISTENER;
+    }
+}
+
+// ---- Which rooms the user is in ----
+
+namespace {
+
+InterpretRoomInfo& LanguageRoom(uint32_t index) {
+    return NmxRooms::Get().languageRooms[index < NMXAdaptor::kSilentRoom ? index : NMXAdaptor::kSilentRoom];
+}
+
+/// The room as which the user joins; none for an interpreter who hears the room he speaks into.
+InterpretRoomInfo* RoomFor(InterpretRole role) {
+    switch (role) {
+        case InterpretRole::Speaker:
+            return &LanguageRoom(NMXAdaptor::kSpeakRoom);
+        case InterpretRole::Silent:
+            return &LanguageRoom(NMXAdaptor::kSilentRoom);
+        case InterpretRole::SpeakingListener:
+            return nullptr;
+        default:
+            return &LanguageRoom(NMXAdaptor::kListenRoom);
+    }
+}
+
+}  // namespace
+
+const InterpretRoomInfo& NMXAdaptor::GetRoomInfo(uint32_t index) {
+    return LanguageRoom(index);
+}
+
+void NMXAdaptor::UpdateRoomInfo(const std::string& roomId, uint32_t channel, uint32_t index) {
+    LOG(Info) << "roomId: " << roomId << ", channel: " << channel << ", mode: " << index;
+    LanguageRoom(index).roomId = roomId;
+    LanguageRoom(index).channel = channel;
+}
+
+void NMXAdaptor::CleanRoomInfo(uint32_t index) {
+    LOG(Info) << "CleanRoomInfo: " << index;
+    LanguageRoom(index) = {};
+}
+
+bool NMXAdaptor::IsFloorRoom(const std::string& roomId) {
+    return roomId.find("_floor") != std::string::npos;
+}
+
+// ---- Joining and leaving ----
+
+tagSDKERR NMXAdaptor::RtcJoinRoomForInterpreter(const InterpretRoomInfo& room, bool isRejoin) {
+    if (InterpretRoomInfo* known = RoomFor(room.joinType)) known->roomId = room.roomId;
+    RoomJoin join{.interpretRole = room.joinType};
+    static_cast<MediaRoomInfo&>(join.room) = room;
+
+    NmxRooms& rooms = NmxRooms::Get();
+    std::string mrcAddr = room.mrc.mrcDomain;
+    std::string sn;
+    if (isRejoin) {
+        LOG(Info) << "is rejoin, no need to detect";
+    } else {
+        const RoomJoin* main = rooms.Find(rooms.currentSn);
+        if (!main || main->room.mrc != room.mrc) {
+            LOG(Info) << "m_isPublicMeida: " << NmxSettings::Get().isPublicMedia;
+            RtcOnekeyJoinRoom(rooms.Add(std::move(join)));
+            return SDKERR_SUCCESS;
+        }
+        mrcAddr = main->mrcAddrInUse;
+        sn = rooms.currentSn;
+    }
+    LOG(Info) << "roomId: " << room.roomId << "role: " << EngineRole(room.joinType)
+              << ", joinType: " << static_cast<uint32_t>(room.joinType)
+              << ", domainUrl: " << room.mrc.mrcDomain;
+    Nmx().Call(&ISRTCEngine::setJoinOption, NmxSettings::Get().disablePortAttackDefense);
+    return JoinEngineRoom(join, mrcAddr.c_str(), sn).ReportFailure("rtc join roomm for interpret failed");
+}
+
+tagSDKERR NMXAdaptor::RtcLeaveConf(const std::string& roomId, uint32_t mode) {
+    if (roomId.empty() || IsFloorRoom(roomId)) {
+        LOG(Info) << "leave origin ,do nothing";
+        return SDKERR_SUCCESS;
+    }
+    DeviceManager::GetInstance().FinishPluginTiming();
+    return Nmx()
+        .Call(&ISRTCEngine::leaveRoomById, roomId.c_str(), mode)
+        .Trace("RtcLeaveConf called with roomID, mode: %u", mode)
+        .ReportFailure("rtc LeaveRoom");
+}
+
+// ---- What the user does there ----
+
+tagSDKERR NMXAdaptor::RtcSetUserRole(const std::string& roomId, InterpretRole role) {
+    LOG(Info) << "role = " << static_cast<uint32_t>(role);
+    if (roomId.empty()) {
+        LOG(Warn) << "roomId empty";
+        return SDKERR_SUCCESS;
+    }
+    return Nmx(SDKERR_SUCCESS).Call(&ISRTCEngine::setRoomUserRole, roomId.c_str(), EngineRole(role));
+}
+
+void NMXAdaptor::InterpreterSwitchSpeakRoom() {
+    std::swap(LanguageRoom(kSpeakRoom), LanguageRoom(kSilentRoom));
+}
+
+void NMXAdaptor::InterpreterRollbackSpeakRoom() {
+    const InterpretRoomInfo& speak = LanguageRoom(kSpeakRoom);
+    const InterpretRoomInfo& silent = LanguageRoom(kSilentRoom);
+    if (speak.roomId.empty() || silent.roomId.empty()) {
+        LOG(Warn) << "roomId empty";
+        return;
+    }
+    InterpreterSwitchSpeakRoom();
+    const std::string& heard = LanguageRoom(kListenRoom).roomId;
+    RtcSetUserRole(speak.roomId,
+                   speak.roomId == heard ? InterpretRole::SpeakingListener : InterpretRole::Speaker);
+    RtcSetUserRole(silent.roomId,
+                   silent.roomId == heard ? InterpretRole::ListeningInterpreter : InterpretRole::Silent);
+}
+
+void NMXAdaptor::SetInterpreterLocalConfirmed(uint32_t state) {
+    LOG(Info) << "Interpreter state: " << state;
+    Nmx().Call(&ISRTCEngine::setInterpreterLocalConfirmed, state == 0);
+}
+
+void NMXAdaptor::SetInterpreterWorking(const std::string& roomId, uint32_t isWorking) {
+    LOG(Info) << "roomId: " << roomId << ", working state: " << isWorking;
+    Nmx().Call(&ISRTCEngine::setInterpreterWorking, roomId.c_str(), isWorking != 0);
+}

@@ -1,0 +1,285 @@
+// What the engine does with models that have to be loaded: virtual backgrounds, super resolution, judging the
+// quality of videos. And what the media server does in its place.
+
+#include "ModuleInitializer.h"
+#include "conffactory/AuxDataConfMang.h"
+#include "conffactory/IConfFactory.h"
+#include "devicemgr/DeviceManager.h"
+#include "msgcenter/MsgCenter.h"
+#include "nmxadaptor/NMXAdaptor.h"
+#include "nmxadaptor/NMXSettings.h"
+#include "qvo/capi/display_records.h"
+#include "qvo/notifications.h"
+#include "qvo/sdk/device_records.h"
+#include "util/Copy.h"
+#include "util/Log.h"
+#include "util/UtEventNotify.h"
+
+using namespace sorvik::nmx;
+
+// ---- The model for virtual backgrounds ----
+
+namespace {
+
+struct {
+    uint32_t state = QVO_BG_NOT_LOADED;  ///< a tagQvoBgTypeErr, or what the engine said last
+    uint32_t failures = 0;               ///< since one was reported
+    tagQvoVirtualBackgroundModelPaths paths{};
+} g_model;
+
+uint32_t BackgroundAbility() {
+    int32_t ability = 0;
+    const bool isKnown =
+        DeviceManager::GetInstance().QueryVirtualBackgroundProcessAbilityFromDB(&ability) == 0;
+    if (isKnown) return static_cast<uint32_t>(ability);
+    return NmxInformal(SDKERR_SUCCESS).Call(&ISRTCInformal::getBackgroundProcessAbility).Raw();
+}
+
+bool IsLoaded() {
+    return g_model.state != QVO_BG_NOT_LOADED && g_model.state != QVO_BG_FAILED_7 &&
+           g_model.state != QVO_BG_FAILED_8 && g_model.state != QVO_BG_NO_MODEL_PATH;
+}
+
+}  // namespace
+
+void NMXAdaptor::SetVirtualBackGroundProcessModel(const tagQvoVirtualBackgroundModelPaths& paths) {
+    g_model.paths = paths;
+    const NmxSettings::VirtualBackground background = NmxSettings::Get().virtualBackground;
+    if (!background.isSet) return;
+    if (!IsLoaded() && background.mode != 0) LoadVideoBackgroundProcessModel();
+    LOG(Info) << "need reset virtual pic and mode";
+    SetVituralBackGroundMode(background.image, background.mode);
+}
+
+void NMXAdaptor::LoadVideoBackgroundProcessModel() {
+    const auto informal = NmxInformal();
+    if (!informal) return;
+    if (BackgroundAbility() == 0) {
+        LOG(Info) << "ability none";
+        return;
+    }
+    const auto& [npuPath, vinoPath, mnnPath, procPath] = g_model.paths;
+    g_model.state = QVO_BG_NO_MODEL_PATH;
+    if (!npuPath[0] && !mnnPath[0] && !vinoPath[0]) {
+        LOG(Error) << "loadVideoBackgroundProcessModel failed, m_npuPath, m_mnnPath and m_vinoPath all null";
+        return;
+    }
+    if (!procPath[0]) {
+        LOG(Error) << "loadVideoBackgroundProcessModel failed, m_procPath is null";
+        return;
+    }
+    g_model.state = QVO_BG_LOADING;
+    informal->loadBackgroundProcessModel(procPath, npuPath, mnnPath, vinoPath,
+                                         ModuleInitializer::GetInstance().GetLogPath().c_str());
+    LOG(Info) << "loadVideoBackgroundProcessModel";
+}
+
+void NMXAdaptor::UnloadVideoBackgroundProcessModel() {
+    LOG(Info) << "start";
+    const auto informal = NmxInformal();
+    if (!informal) return;
+    g_model.state = QVO_BG_NOT_LOADED;
+    informal->releaseInformal();
+}
+
+/// One failure may be bad luck: the application hears of the second.
+void NMXAdaptor::HandleRtcNotifyBackgroundProcessResult(uint32_t result) {
+    constexpr uint32_t kReported = 2;
+    g_model.state = result;
+    DeviceManager& devices = DeviceManager::GetInstance();
+    if (result == QVO_BG_READY && devices.m_camDetail.IsOpen()) devices.OpenCamera(kDeviceOpen, true);
+    if (result == QVO_BG_FAILED_7 || result == QVO_BG_FAILED_8) {
+        LOG(Error) << "virtual background process failed with code " << result;
+        if (++g_model.failures < kReported) {
+            LOG(Info) << "Retry load model";
+            return;
+        }
+        g_model.failures = 0;
+    }
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_BP_RESULT_NOTIFY, static_cast<int>(result));
+}
+
+uint32_t NMXAdaptor::GetBackGroundProcessModel() {
+    return g_model.state;
+}
+bool NMXAdaptor::RtcIsSupportBackgroundProcess() {
+    return BackgroundAbility() != 0;
+}
+
+// ---- Virtual backgrounds ----
+
+namespace {
+
+void ReportVirtualBackground(uint32_t mode, const std::string& image, uint32_t result, bool isCameraOpen) {
+    constexpr int32_t kNmx = 1;
+    constexpr uint32_t kWorks = 6;
+    SRTCAlgoInfo algorithm{};
+    uint32_t abilityMask = 0;
+    if (isCameraOpen) {
+        NMXAdaptor::GetAlgoInfo(&algorithm);
+        abilityMask = NMXAdaptor::GetAbilityMask();
+        LOG(Info) << "algoInfo. mask: " << algorithm.mask << ", name: " << copying::TextOf(algorithm.name)
+                  << ", version: " << copying::TextOf(algorithm.version);
+    }
+    const std::string picPath = LogStream::FilterWord(image);
+    UtEventNotify::AddUtEventPluginInfo(UtEventNotify::State().confId, kNmx,
+                                        {.mode = mode,
+                                         .picPath = picPath,
+                                         .result = result == 0 ? kWorks : result,
+                                         .version = copying::TextOf(algorithm.version),
+                                         .abilityMask = abilityMask});
+}
+
+}  // namespace
+
+void NMXAdaptor::SetVituralBackGroundMode(const std::string& image, uint32_t mode) {
+    constexpr uint32_t kFrameRate = 30;
+    constexpr uint32_t kFrameRateWithBackground = 20;
+    const auto informal = NmxInformal();
+    if (!informal) return;
+    Nmx().Call(&ISRTCEngine::setVideoProcessFrameRate, mode ? kFrameRateWithBackground : kFrameRate);
+    NmxSettings::Get().virtualBackground = {true, mode, image};
+    const uint32_t result = informal->setVirtualBackground(mode, image.c_str());
+
+    DeviceManager& devices = DeviceManager::GetInstance();
+    const bool isCameraOpen = devices.m_camDetail.IsOpen();
+    if (GetConfFactory()->GetConfObject()) ReportVirtualBackground(mode, image, result, isCameraOpen);
+    if (result != 0 || !isCameraOpen) return;
+    mode ? devices.StartPluginTiming() : devices.FinishPluginTiming();
+}
+
+uint32_t NMXAdaptor::GetAbilityMask() {
+    const auto informal = NmxInformal();
+    if (informal) return informal->getAbilityMask();
+    LOG(Error) << "g_pRtcInformal is null";
+    return 0;
+}
+
+void NMXAdaptor::GetAlgoInfo(SRTCAlgoInfo* info) {
+    const auto informal = NmxInformal();
+    if (!informal) LOG(Error) << "pAlgoInfo is null";
+    informal.Call(&ISRTCInformal::getAlgoInfo, info);
+}
+
+// ---- Super resolution ----
+
+namespace {
+uint32_t g_superResolution = 0;  // whether the company may use it
+}
+
+uint32_t NMXAdaptor::RtcSetEnableSuperResolution(uint32_t capability) {
+    LOG(Info) << "crop super resolution capbility is " << capability;
+    return g_superResolution = capability;
+}
+uint32_t NMXAdaptor::RtcGetEnableSuperResolution() {
+    return g_superResolution;
+}
+bool NMXAdaptor::RtcIsSupportSuperResolution() {
+    return NmxInformal(SDKERR_SUCCESS).Call(&ISRTCInformal::getAICapabilityCount).Raw() > 0;
+}
+
+tagSDKERR NMXAdaptor::RtcSetSuperResolution(bool enable, int32_t mediaType) {
+    enum MediaType : int32_t { kVideos = 0, kSharedContent = 2 };
+    constexpr tagSDKERR kRefused = 1;
+    const auto refuse = [](const char* reason) {
+        LOG(Error) << reason;
+        return kRefused;
+    };
+    if (!g_superResolution) {
+        return refuse("Super Resolution function is not available for current corp!");
+    }
+    LOG(Info) << "enabled: " << enable;
+    if (!NmxInformal()) return refuse("g_pRtcInformal is nullptr!");
+    if (!RtcIsSupportSuperResolution()) return refuse("device does not support super resolution!");
+    if (mediaType == kVideos) {
+        const EngineCall call = NmxInformal().Call(&ISRTCInformal::enableSuperResolution, enable);
+        LOG(Info) << "rtcRet :" << call.Raw();
+        return call;
+    }
+    if (mediaType == kSharedContent) {
+        AuxDataConfMang::GetInstance().SetSuperResolution(enable);
+        return SDKERR_SUCCESS;
+    }
+    LOG(Error) << "unsupported mediaType: " << mediaType;
+    return kRefused;
+}
+
+// ---- Judging the quality of videos ----
+
+uint32_t NMXAdaptor::SetVqaMode(uint32_t mode) {
+    return NmxSettings::Get().vqaMode = mode;
+}
+tagSDKERR NMXAdaptor::RtcSetVideoQualityAssessmentModelPath(const std::string& modelPath) {
+    NmxSettings::Get().vqaModelPath = modelPath;
+    return SDKERR_SUCCESS;
+}
+void NMXAdaptor::RtcEnableVideoQualityAssessment() {
+    const NmxSettings& settings = NmxSettings::Get();
+    const auto informal = NmxInformal();
+    if (!informal) LOG(Error) << "g_pRtcInformal is nullptr";
+    informal.Call(&ISRTCInformal::enableVideoQualityAssessment, settings.vqaMode,
+                  settings.vqaModelPath.c_str());
+}
+
+// ---- What the media server does ----
+
+namespace {
+
+enum MediaCapOperation : uint32_t { kSwitchOn = 0, kSwitchOff = 1 };
+
+uint32_t Control(const SRTCMediaCapControl& control, NmxWhere where = NmxWhere::current()) {
+    return Nmx(1, where)
+        .Call(&ISRTCEngine::mediaCapControl, &control)
+        .LogFailure("media cap control error, rtcRet : ")
+        .Raw();
+}
+
+}  // namespace
+
+void NMXAdaptor::SetMediaCapbility(const tagQvoMediaCapbilityParam& capability) {
+    NmxSettings::Get().mediaCapability = capability;
+    LOG(Info) << "enableVirtualBackground:" << capability.enableVirtualBackground
+              << ",imageName:" << LogStream::FilterWord(copying::TextOf(capability.imageName));
+}
+void NMXAdaptor::SetCloudVrbkType(uint32_t type) {
+    NmxSettings::Get().cloudVrbkType = type;
+}
+uint32_t NMXAdaptor::GetCloudVrbkType() {
+    return NmxSettings::Get().cloudVrbkType;
+}
+
+uint32_t NMXAdaptor::RtcMediaCapControl(uint32_t enable, SRTCMediaCapType type, const std::string& text) {
+    if (!Nmx()) {
+        LOG(Error) << "m_pRtcEngine is null";
+        return SDKERR_FAILED;
+    }
+    const NmxSettings& settings = NmxSettings::Get();
+    SRTCMediaCapControl control{.type = type, .operate = enable ? kSwitchOn : kSwitchOff};
+    if (type == SRTC_MEDIA_CAP_VIRTUAL_BACKGROUND) {
+        const bool isPossible = settings.cloudVrbkType == SRTC_CLOUD_VIRTUAL_BACKGROUND_ON &&
+                                settings.mediaCapability.enableVirtualBackground;
+        control.operate = enable == 1 && isPossible ? kSwitchOn : kSwitchOff;
+        CopyText(control.path, settings.mediaCapability.imageName);
+    }
+    if (type == SRTC_MEDIA_CAP_PNR_NOISE_REDUCTION) CopyText(control.text, text);
+    return Control(control);
+}
+
+uint32_t NMXAdaptor::SetNoiseReductionCapablility(const QVOSDK::tagNoiseReductioCapabilityInfo* info) {
+    enum NoiseReduction : uint32_t { kNone = 0, kByServer = 2, kByServerForVoice = 3 };
+    if (!info) {
+        LOG(Error) << "param is null";
+        return SDKERR_INVALID_ARGUMENT;
+    }
+    SRTCMediaCapControl control{};
+    if (info->type == kNone || info->type == kByServer) {
+        control.type = SRTC_MEDIA_CAP_AI_NOISE_REDUCTION;
+        control.operate = info->type == kNone ? kSwitchOff : kSwitchOn;
+    } else if (info->type == kByServerForVoice) {
+        control.type = SRTC_MEDIA_CAP_PNR_NOISE_REDUCTION;
+        CopyText(control.text, info->content);
+    }
+    LOG(Info) << "param->type = " << info->type << ", controlInfo.type = " << control.type
+              << ", controlInfo.operate = " << control.operate;
+    return Control(control);
+}

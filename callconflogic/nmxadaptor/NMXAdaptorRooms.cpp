@@ -1,0 +1,349 @@
+// Into the conference's media room, and out of it.
+
+#include <algorithm>
+#include <utility>
+
+#include "confctrl/ConfInfoRecord.h"
+#include "confctrl/IConference.h"
+#include "confctrl/NMXNotifyImpl.h"
+#include "confctrl/RawDataCallback.h"
+#include "conffactory/IConfFactory.h"
+#include "conffactory/JoinTiming.h"
+#include "devicemgr/DeviceManager.h"
+#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "msgcenter/MsgCenter.h"
+#include "nmxadaptor/NMXAdaptor.h"
+#include "nmxadaptor/NMXRooms.h"
+#include "nmxadaptor/NMXSettings.h"
+#include "oko_commonlib/crypt.h"
+#include "oko_httptrans.h"
+#include "qvo/notifications.h"
+#include "qvo/sdk/device_records.h"
+#include "util/Copy.h"
+#include "util/Log.h"
+#include "util/LogValues.h"
+#include "util/PublicUtil.h"
+
+using namespace sorvik::nmx;
+
+NmxRooms& NmxRooms::Get() {
+    static NmxRooms& instance = *new NmxRooms;
+    return instance;
+}
+
+RoomJoin* NmxRooms::Find(const std::string& sn, NmxWhere where) {
+    const auto found = joins.find(sn);
+    if (found != joins.end()) return &found->second;
+    LOG_AT(where, Warn) << "invalid sn: " << sn;
+    return nullptr;
+}
+
+std::string NmxRooms::Add(RoomJoin join) {
+    char sn[10] = {};
+    oko_websocket_gen_sequence(sn, sizeof sn);
+    joins[sn] = std::move(join);
+    return sn;
+}
+
+// ---- The request ----
+
+namespace {
+
+constexpr uint32_t kAudience = 2;
+
+/// Its low byte tells the conference.
+uint32_t NewJoinId(uint32_t confHandle) {
+    uint32_t random = 0;
+    OKO_CPYPT_RealRandom(reinterpret_cast<uint8_t*>(&random), sizeof random);
+    return (random & 0x7FFFFF00) | (confHandle & 0xFF);
+}
+
+void PrepareEngine(NmxRooms& rooms, const MainRoomInfo& room) {
+    constexpr uint32_t kCfgAuxViewShare = 58;
+    NMXAdaptor::RtcSetVideoEncParam();
+    const int32_t auxViewShare = OkoGetGlobalInt32CfgWithDefVal(kCfgAuxViewShare, -1);
+    LOG_VALUES(Info, NMXAdaptor::RtcGetEnableCollaborate(), auxViewShare);
+    if (NMXAdaptor::RtcGetEnableCollaborate() && auxViewShare == 1) {
+        NMXAdaptor::ConfigAuxSdpParams(room.sdpParams);
+    }
+    Nmx().Call(&ISRTCEngine::setNextJoinOption, std::exchange(rooms.isNextJoinNoStream, false));
+    Nmx().Call(&ISRTCEngine::setJoinOption, NmxSettings::Get().disablePortAttackDefense);
+}
+
+}  // namespace
+
+tagSDKERR NMXAdaptor::RtcOnekeyJoinConf(uint32_t confHandle, uint32_t* joinId, uint32_t callType,
+                                        const RoomUserInfo& user, const MainRoomInfo& room) {
+    constexpr uint32_t kCfgIsLeavingToRejoin = 56;
+    if (!joinId) {
+        LOG(Error) << "RtcOnekeyJoinConf param error";
+        return SDKERR_INVALID_ARGUMENT;
+    }
+    UtEventNotify::SetConfId(user.confId);
+    if (!IsInitFinish()) {
+        LOG(Error) << "rtc init failed";
+        return SDKERR_FAILED;
+    }
+    LOG(Info) << "call_type = " << callType << ", userInfo.userId = " << LogStream::FilterWord(room.joinText3)
+              << ", signatureInfo.roomId = " << room.roomId
+              << ", signatureInfo.serverCodecType = " << room.serverCodecType;
+
+    NmxRooms& rooms = NmxRooms::Get();
+    rooms.confHandle = confHandle;
+    rooms.roomId = room.roomId;
+    rooms.userId = room.joinText3;
+    rooms.joinText = user.joinText;
+    rooms.confPwd = user.confPwd;
+    rooms.role = room.role == kAudience ? SRTC_ROLE_PLAYER : SRTC_ROLE_JOINER;
+    Nmx()
+        .Call(&ISRTCEngine::setMainRoomId, room.roomId.c_str())
+        .Trace("RtcOnekeyJoinConf called. confId: %s", user.confId.c_str());
+    PrepareEngine(rooms, room);
+
+    jointiming::BeginStep(jointiming::kSteps, "JoinRoom");
+    jointiming::BeginStep(jointiming::kSteps, "FirstNmxFailed");
+    jointiming::BeginStep(jointiming::kStepsAfterWaiting, "JoinRoom");
+    UtEventNotify::UpdateJoinConfAction("JoinRoom");
+    UtEventNotify::UpdateCurrentJoinConfState("mrc");
+
+    *joinId = NewJoinId(confHandle);
+    rooms.joins.erase(rooms.currentSn);
+    rooms.currentSn = rooms.Add({.room = room, .mediaType = callType != 0, .joinId = *joinId});
+    RtcOnekeyJoinRoom(std::string(rooms.currentSn));
+    OkoSetGlobalInt32Cfg(kCfgIsLeavingToRejoin, 0);
+    return SDKERR_SUCCESS;
+}
+
+// ---- The join, once the media server is known ----
+
+EngineCall JoinEngineRoom(const RoomJoin& join, const char* mrcAddr, const std::string& sn, NmxWhere where) {
+    constexpr uint32_t kCfgOwnName = 40;
+    const NmxSettings& settings = NmxSettings::Get();
+    const std::string corpId = settings.params[kConfCorpId].asString();
+    char ownName[256] = {};
+    OkoGetGlobalCfg(kCfgOwnName, ownName, sizeof ownName - 1);
+
+    SRTCJoinParam param{};
+    param.role = join.interpretRole ? EngineRole(*join.interpretRole) : NmxRooms::Get().role;
+    param.userId = join.room.joinText3.c_str();
+    param.userName = ownName;
+    param.joinText1 = join.room.joinText1.c_str();
+    param.joinText2 = join.room.joinText2.c_str();
+    param.mrcAddr = mrcAddr;
+    param.joinNumber = join.room.joinNumber;
+    param.reserved1 = "";
+    param.corpId = corpId.c_str();
+    param.mrcPort = join.room.mrcPort;
+    param.joinValue = join.room.joinValue;
+    param.signature = join.room.signature.c_str();
+    param.cmsEnableAdn = settings.cmsEnableAdn != 0;
+    param.supportMultiStreamRTCP = join.room.supportMultiStreamRTCP != 0;
+    CopyText(param.imageName, settings.mediaCapability.imageName);
+    param.cloudVirtualBackgroundType = join.IsMain() ? SRTCCloudVirtualBackgroundType(settings.cloudVrbkType)
+                                                     : SRTC_CLOUD_VIRTUAL_BACKGROUND_OFF;
+    param.enableCloudVirtualBackground =
+        param.cloudVirtualBackgroundType == SRTC_CLOUD_VIRTUAL_BACKGROUND_ON &&
+        settings.mediaCapability.enableVirtualBackground != 0;
+    param.requestSn = sn.c_str();
+    return Nmx(SDKERR_FAILED, where)
+        .Call(&ISRTCEngine::joinRoom, &param, join.room.roomId.c_str(), join.mediaType);
+}
+
+namespace {
+
+void UseDevices(const MainRoomInfo& room) {
+    enum JoinMicMode : uint32_t { kAsItIs = 0, kClosed = 1 };
+    DeviceManager& devices = DeviceManager::GetInstance();
+    const bool isAudience = room.role == kAudience;
+    LOG(Info) << "join rtc set device";
+    devices.PreSetCameraParams(!isAudience);
+    if (isAudience && room.forbiddenOpenCamera) {
+        devices.OpenCamera(kDeviceClosed, true);
+        devices.OpenMic(false);
+    } else {
+        devices.OpenCamera(devices.m_camDetail.IsOpen(), true);
+        if (room.joinMicMode == kAsItIs) devices.OpenMic(devices.m_micDetail.IsOpen());
+        if (room.joinMicMode == kClosed) devices.OpenMic(false);
+    }
+    devices.OpenSpeaker(devices.m_spkDetail.IsOpen());
+}
+
+void ReportFailedJoin(tagSDKERR result) {
+    const int code = static_cast<int>(result);
+    UtEventNotify::AddUtEventJoinConf(code, "NMXAdaptor::RtcOnekeyJoinConf fail");
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_ONEKEY_JOIN_CONF_NOTIFY, code);
+    CallbackToQvosdkHelper::OnJoinConfFailed(code);
+    GetConfFactory()->LeaveConfEx(QVO_LEAVE_CONF_REFRESH_FAILED, 0);
+}
+
+}  // namespace
+
+tagSDKERR NMXAdaptor::JoinRoom(const std::string& address, const std::string& sn, bool isDetected) {
+    const bool isDetecting = IsDetectingWhileJoining();
+    const bool isAddressKnown = isDetected && !isDetecting;
+    LOG(Info) << (isAddressKnown ? "detected addr: " : "try addr: ") << LogStream::FilterWord(address);
+    NmxRooms& rooms = NmxRooms::Get();
+    if (!rooms.Find(sn)) return SDKERR_INVALID_ARGUMENT;
+    if (isAddressKnown) UtEventNotify::AddUtEventMrcDetectResult(true, address);
+    IConference* conf = GetConfFactory()->GetConfObject();
+    if (!conf) {
+        LOG(Error) << "Conf is end";
+        OnJoinRoomFailed(sn);
+        return SDKERR_INVALID_ARGUMENT;
+    }
+    if (isAddressKnown) SetMrcServerAddressAndBackupIp(address, sn);
+
+    const RoomJoin join = *rooms.Find(sn);
+    const char* mrcAddr = isDetecting ? address.c_str() : nullptr;
+    if (!join.IsMain()) {
+        if (!isDetecting) rooms.joins.erase(sn);  // else its failure may still come
+        return JoinEngineRoom(join, mrcAddr, sn);
+    }
+    rooms.role = join.room.role == kAudience ? SRTC_ROLE_PLAYER : SRTC_ROLE_JOINER;
+    RawDataCallbackManager::GetInstance().GetNmxRawDataCallback().RegisterNMXFrameObservers();
+    const EngineCall call = JoinEngineRoom(join, mrcAddr, sn).ReportFailure("rtc JoinRoom");
+    LOG(Info) << "userInfo.supportMultiStreamRTCP :" << join.room.supportMultiStreamRTCP
+              << ", joinRoom rtcRet :" << call.Raw();
+    if (call != SDKERR_SUCCESS) {
+        ReportFailedJoin(call);
+        return call;
+    }
+    GetConfFactory()->SetInJoinProcess(true);
+    rooms.roomHandle = join.joinId;
+    conf->GetConfDetail().callId = join.joinId;
+    conf->GetConfDetail().m_isRoomJoined = 1;
+    UseDevices(join.room);
+    return SDKERR_SUCCESS;
+}
+
+void NMXAdaptor::OnJoinRoomFailed(const std::string& sn) {
+    constexpr uint32_t kNoneReachable = 90000021;
+    constexpr char kReason[] = "detect none reachable";
+    NmxRooms& rooms = NmxRooms::Get();
+    const RoomJoin* join = rooms.Find(sn);
+    if (!join) return;
+    const std::string languageRoom = join->IsMain() ? "" : join->room.roomId;
+    rooms.joins.erase(sn);
+
+    jointiming::EndStep(jointiming::kSteps, "JoinRoom");
+    UtEventNotify::AddUtEventMrcDetectResult(false, "");
+    LOG(Error) << "error: " << kNoneReachable << ". msg:" << kReason;
+    const uint32_t error = languageRoom.empty() ? kNoneReachable : ErrorCodeConvert(kNoneReachable);
+    NMXNotifyImpl::HandleRtcNotifyJoinRoomFailure(languageRoom, error, kReason);
+}
+
+// ---- In the room ----
+
+tagSDKERR NMXAdaptor::RtcSetUserRole(uint32_t role) {
+    LOG_VALUES(Info, role);
+    SRTCRoleType& current = NmxRooms::Get().role;
+    current = SRTCRoleType(std::min<uint32_t>(role, SRTC_ROLE_PLAYER));
+    return Nmx().Call(&ISRTCEngine::setUserRole, current).Trace("SetUserRole called. role: %u", role);
+}
+
+tagSDKERR NMXAdaptor::RtcChangeSelfName(const std::string& name) {
+    return Nmx()
+        .Call(&ISRTCEngine::changeUserName, name.c_str())
+        .LogFailure("change self name error, rtcRet : ")
+        .Trace("ChangeUserName called. selfName: %s", LogStream::FilterWord(name).c_str());
+}
+
+tagSDKERR NMXAdaptor::RtcEnableWaitingRoomMode(bool enable) {
+    return Nmx().Call(&ISRTCEngine::enableWaitingRoomMode, enable && !IsSavingMode());
+}
+
+void NMXAdaptor::RestoreMediaSettings() {
+    const NmxSettings& settings = NmxSettings::Get();
+    const DeviceManager& devices = DeviceManager::GetInstance();
+    RtcStartAudioTNR();
+    EnablePnr(settings.isPnrOn);
+    const QVOSDK::tagPnrClusterInfo unchanged{};
+    EnablePnrCluster(settings.isPnrClusterOn, &unchanged);
+    if (settings.isPnrOn) SetVoicePnrDetect(devices.GetPnrDetectParam());
+    RtcEnableHowlingDetect(PublicUtil::GetHowlingCheck());
+    RtcEnableHowlingControl(PublicUtil::GetHowlingControl());
+    RtcStartVideoBeauty();
+    RtcMicPermission(devices.m_userDeviceConfig.micPermission);
+    RtcSetOriginalSoundParams(true, settings.isHiFiMusicMode, settings.isAecOn);
+}
+
+void NMXAdaptor::SetNextJoinOption(uint32_t isNoStream) {
+    NmxRooms::Get().isNextJoinNoStream = isNoStream != 0;
+}
+
+uint32_t NMXAdaptor::RtcGetConfHandle() {
+    return NmxRooms::Get().confHandle;
+}
+uint32_t NMXAdaptor::GetCurrentRoomHandle() {
+    return NmxRooms::Get().roomHandle;
+}
+void NMXAdaptor::RtcSetCurrentRoomHandle(uint32_t handle) {
+    NmxRooms::Get().roomHandle = handle;
+}
+std::string NMXAdaptor::RtcGetJoinRoomId() {
+    return NmxRooms::Get().roomId;
+}
+void NMXAdaptor::ClearJoinRoomId() {
+    NmxRooms::Get().roomId.clear();
+}
+std::string NMXAdaptor::RtcGetLocalUserId() {
+    return NmxRooms::Get().userId;
+}
+std::string NMXAdaptor::RtcGetJoinString1() {
+    return std::string(NmxRooms::Get().confPwd.view());
+}
+std::string NMXAdaptor::RtcGetJoinString2() {
+    return NmxRooms::Get().joinText;
+}
+std::string NMXAdaptor::GetNmxRefreshInfo() {
+    return NmxRooms::Get().refreshInfo;
+}
+void NMXAdaptor::SaveNmxRefreshInfo(const std::string& info) {
+    NmxRooms::Get().refreshInfo = info;
+}
+
+// ---- Users ----
+
+void NMXAdaptor::UpdateUserInfoCache(const std::string& userId, uint64_t userNo) {
+    LOG(Info) << "userId: " << userId << ", userNo: " << userNo;
+    NmxRooms::Get().userNumbers[userId] = userNo;
+}
+
+uint64_t NMXAdaptor::GetUserNoByUserId(const std::string& userId) {
+    const auto engine = Nmx();
+    if (!engine) return 0;
+    if (userId.empty()) LOG(Warn) << "userId is empty";
+    uint64_t& known = NmxRooms::Get().userNumbers[userId];
+    if (known != 0) return known;
+    SRTCUserNoInfo info{};
+    CopyText(info.userId, userId);
+    engine->getUserNoByUserId(&info);
+    LOG(Info) << "userId = " << userId << ", userNo = " << info.userNo;
+    return known = info.userNo;
+}
+
+std::string NMXAdaptor::GetUserIdByUserNo(uint64_t userNo) {
+    SRTCUserNoInfo info{.userNo = userNo, .userId = ""};
+    Nmx().Call(&ISRTCEngine::getUserIdByUserNo, &info);
+    std::string userId(copying::TextOf(info.userId));
+    if (userId.empty()) LOG(Warn) << "userId is empty";
+    return userId;
+}
+
+// ---- Out ----
+
+tagSDKERR NMXAdaptor::RtcLeaveRoom(uint32_t leaveMode) {
+    constexpr uint32_t kToRejoin = 1;
+    const EngineCall call = Nmx()
+                                .Call(&ISRTCEngine::leaveRoom, leaveMode)
+                                .Trace("RtcLeaveConf called. leaveMode=%u", leaveMode)
+                                .ReportFailure("rtc LeaveRoom");
+    DeviceManager::GetInstance().FinishPluginTiming();
+    NmxRooms& rooms = NmxRooms::Get();
+    rooms.role = SRTC_ROLE_JOINER;
+    rooms.packetCount = 0;
+    rooms.joins.clear();
+    rooms.userNumbers.clear();
+    if (leaveMode != kToRejoin) SetConfH265Enable(0);
+    return call;
+}

@@ -1,0 +1,181 @@
+// What is captured, encoded and sent of the local sound.
+
+#include "confctrl/ConfInfoRecord.h"
+#include "confctrl/IConference.h"
+#include "confctrl/LocalRecorder.h"
+#include "conffactory/IConfFactory.h"
+#include "devicemgr/DeviceManager.h"
+#include "nmxadaptor/NMXAdaptor.h"
+#include "nmxadaptor/NMXSettings.h"
+#include "util/AudioChipEncryptUtil.h"
+#include "util/Log.h"
+#include "util/LogValues.h"
+#include "util/UtEventNotify.h"
+
+using namespace sorvik::nmx;
+
+// ---- Sample rates ----
+
+namespace {
+
+constexpr uint32_t kNormalRate = 16000;
+constexpr uint32_t kHighRate = 48000;
+constexpr uint32_t kHighCodecRate = 24000;
+
+uint32_t g_requestedSampleRate = kNormalRate;
+
+}  // namespace
+
+tagSDKERR NMXAdaptor::SetAudioSampleRate(uint32_t sampleRate, uint32_t sourceType) {
+    constexpr uint32_t kFromConf = 1;
+    const uint32_t wanted = IsSavingMode() ? kNormalRate : sampleRate;
+    g_requestedSampleRate = wanted;
+    const uint32_t applied = wanted == kHighRate ? kHighRate : kNormalRate;
+    if (applied != wanted && sourceType == kFromConf) {
+        LOG(Info) << "conf param is 0, set corp param: " << applied;
+    } else if (applied != wanted) {
+        LOG(Error) << "error sample rate: " << wanted;
+    }
+    NmxSettings::Get().appliedSampleRate = applied;
+    Nmx()
+        .Call(&ISRTCEngine::setAudioSampleRate, applied)
+        .Trace("SetAudioSampleRate called. sampleRate: %u, sourceType: %u", sampleRate, sourceType);
+    return SDKERR_SUCCESS;
+}
+
+/// The codec runs faster only on what was captured faster.
+tagSDKERR NMXAdaptor::SetAudioCodecSampleRate(uint32_t sampleRate) {
+    LOG(Info) << "audio codec sample rate: " << sampleRate;
+    const uint32_t capturedRate = NmxSettings::Get().appliedSampleRate;
+    const uint32_t wanted = IsSavingMode() ? kNormalRate : sampleRate;
+    const uint32_t applied =
+        wanted == kHighCodecRate && capturedRate == kHighRate ? kHighCodecRate : kNormalRate;
+    Nmx().Call(&ISRTCEngine::setAudioCodecSampleRate, applied);
+    UtEventNotify::AddUtEventAudioSampleRate(static_cast<int32_t>(g_requestedSampleRate),
+                                             static_cast<int32_t>(capturedRate), static_cast<int32_t>(wanted),
+                                             static_cast<int32_t>(applied));
+    return SDKERR_SUCCESS;
+}
+
+// ---- Capturing and encoding, only while somebody needs it ----
+
+namespace {
+
+NmxSettings::Encoding NeededEncoding() {
+    const DeviceManager& devices = DeviceManager::GetInstance();
+    const LocalRecordStatus status = LocalRecorder::GetRecordStatus();
+    const bool micOpen = devices.m_micDetail.IsOpen();
+    const bool localAudioEnable = devices.m_userDeviceConfig.audioInputStatus != kDeviceClosed;
+    const bool shareBGM = NmxSettings::Get().isComputerSoundShared;
+    const bool localRecord = status == LOCAL_RECORD_STATUS_START || status == LOCAL_RECORD_STATUS_RESUME;
+    const NmxSettings::Encoding needed{(micOpen || shareBGM || localRecord) && localAudioEnable,
+                                       localAudioEnable};
+    LOG(Info) << "micMute = " << !micOpen << ", localAudioEnable = " << localAudioEnable
+              << ", shareBGM = " << shareBGM << ", localRecord = " << localRecord
+              << ", needEncoder = " << needed.needEncoder << ", needCapture = " << needed.needCapture;
+    return needed;
+}
+
+bool IsChipEncryptCall() {
+    IConference* conf = GetConfFactory()->GetConfObject();
+    return conf && conf->GetConfDetail().isChipEncrypt && AudioChipEncryptUtil::IsEnabled();
+}
+
+}  // namespace
+
+bool NMXAdaptor::GetEnableAudioEncoding() {
+    return NeededEncoding().needEncoder;
+}
+
+uint32_t NMXAdaptor::SetAudioEncoding() {
+    const NmxSettings::Encoding needed = NeededEncoding();
+    const auto engine = Nmx();
+    if (!engine) return SDKERR_FAILED;
+    auto& last = NmxSettings::Get().lastEncoding;
+    if (IsChipEncryptCall()) {
+        LOG(Info) << "isChipEncryptCall";
+        last.reset();  // the chip needs both running, whatever was computed
+        return engine->setLocalAudioEncode(true, true);
+    }
+    if (last == needed) return 0;
+    last = needed;
+    return engine->setLocalAudioEncode(needed.needEncoder, needed.needCapture);
+}
+
+uint32_t NMXAdaptor::EnableAudioUpstream(bool enable) {
+    LOG(Info) << "EnableAudioUpstream enable:" << enable;
+    return SetAudioEncoding();
+}
+
+uint32_t NMXAdaptor::EnableAudioDownstream(bool enable) {
+    LOG(Info) << "EnableAudioDownstream enable:" << enable;
+    return Nmx(1).Call(&ISRTCEngine::MuteAllRemoteAudio, !enable).Raw();
+}
+
+tagSDKERR NMXAdaptor::SetAudioLowLatency(uint32_t enable) {
+    return Nmx().SendParams({{"experimental.audio.low_latency", enable}});
+}
+
+void NMXAdaptor::SetAudioRouteMode(uint32_t mode) {
+    LOG(Info) << "nmx set rote mode: " << mode;
+    Nmx().Call(&ISRTCEngine::setAudioRouteMode, mode);
+}
+
+tagSDKERR NMXAdaptor::RtcSetBypassSystemAPOS() {
+    return Nmx(SDKERR_SUCCESS).Call(&ISRTCEngine::setBypassSystemAPOS).Trace("setBypassSystemAPOS called");
+}
+
+// ---- The computer's sound ----
+
+tagSDKERR NMXAdaptor::RtcSetShareComputerSound(bool enable) {
+    LOG(Info) << "enabled = " << enable;
+    NmxSettings::Get().isComputerSoundShared = enable;
+    return Nmx(SDKERR_SUCCESS).Call(&ISRTCEngine::setShareComputerSound, enable).LogFailure();
+}
+bool NMXAdaptor::RtcGetShareComputerSound() {
+    return NmxSettings::Get().isComputerSoundShared;
+}
+void NMXAdaptor::SetAudioMixState(bool enable) {
+    if (Nmx()) NmxSettings::Get().isComputerSoundShared = enable;
+}
+
+tagSDKERR NMXAdaptor::RtcEnableAudioShare(bool enable) {
+    return Nmx(SDKERR_INVALID_ARGUMENT)
+        .Call(&ISRTCEngine::enableAudioShare, enable)
+        .Trace("RtcEnableAudioShare called. enable: %u", enable)
+        .ReportFailure("rtc RtcEnableAudioShare");
+}
+
+namespace {
+bool g_isForcedForwardingDisabled = false;
+}
+
+tagSDKERR NMXAdaptor::RtcSetAudioForcedForwarding(bool enable) {
+    LOG(Info) << "enabled = " << enable;
+    return Nmx()
+        .Call(&ISRTCEngine::setAudioForcedForwarding, enable && !g_isForcedForwardingDisabled)
+        .LogFailure();
+}
+void NMXAdaptor::SetDisableAudioForceForwording(uint32_t disable) {
+    LOG_VALUES(Info, disable);
+    g_isForcedForwardingDisabled = disable != 0;
+}
+
+// ---- Measuring ----
+
+void NMXAdaptor::ConfigAudioFrequencyParam(uint32_t enable, uint32_t period, const std::string& folder) {
+    const auto engine = StartedNmx();
+    if (!engine) {
+        LOG(Info) << "not init, failed";
+        return;
+    }
+    engine.Call(&ISRTCEngine::configAudioFrequency, enable != 0, period, folder.c_str())
+        .Trace("ConfigAudioFrequencyParam called. enable: %u, period: %u, filePath: %s", enable, period,
+               LogStream::FilterWord(folder).c_str());
+}
+
+tagSDKERR NMXAdaptor::ExtractAudioEMB(uint32_t first, uint32_t second) {
+    return Nmx(SDKERR_INVALID_ARGUMENT)
+        .Call(&ISRTCEngine::ExtractAudioEMB, 0, first, second)
+        .ReportFailure("ExtractAudioEMB ");
+}

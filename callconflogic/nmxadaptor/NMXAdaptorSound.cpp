@@ -1,0 +1,349 @@
+// How the engine processes sound: models, noise reduction, quality.
+
+#include <algorithm>
+#include <charconv>
+#include <string_view>
+#include <utility>
+
+#include "devicemgr/DeviceManager.h"
+#include "nmxadaptor/NMXAdaptor.h"
+#include "nmxadaptor/NMXSettings.h"
+#include "qvo/sdk/device_records.h"
+#include "qvo_utils/private_manager.h"
+#include "qvo_utils/public_util.h"
+#include "util/Copy.h"
+#include "util/Log.h"
+#include "util/LogValues.h"
+#include "util/UtEventNotify.h"
+
+using namespace sorvik::nmx;
+
+// ---- Models ----
+
+tagSDKERR NMXAdaptor::EnableAudioModel(const std::string& modelName, int32_t type) {
+    static constexpr std::pair<std::string_view, const char*> kModels[] = {
+        {"aires", "experimental.audio.publish.vqe.aires"},
+        {"mos", "experimental.audio.vqm.mos"},
+        {"down_anr", "experimental.audio.subscribe.vqe.anr"},
+        {"down_agc", "experimental.audio.subscribe.vqe.agc"},
+        {"rawplay", "experimental.audio.subscribe.rawplay"}};
+    const bool isOn = type == 1;
+    if (NmxSettings::Get().CpuLevel() == CPU_LEVEL_LOW) LOG(Warn) << "cpu level low, enable: " << isOn;
+    const auto* model = std::ranges::find(kModels, modelName, [](const auto& row) { return row.first; });
+    if (model == std::end(kModels)) {
+        LOG(Error) << "not found model, modelName: [" << modelName << "]";
+        return SDKERR_INVALID_ARGUMENT;
+    }
+    LOG(Info) << "enable: " << isOn << " modelName: " << modelName << ", param: " << model->second;
+    if (modelName == "down_anr") Nmx().Call(&ISRTCEngine::enableDownstreamAnr, isOn);
+    return Nmx(SDKERR_SUCCESS)
+        .SendParams({{model->second, isOn ? 1 : 0}})
+        .Trace("EnableAudioModel called. aires param: %d", isOn)
+        .LogFailure();
+}
+
+tagSDKERR NMXAdaptor::RtcSetAIModelPath(uint32_t modelType, uint32_t loadType, const std::string& modelPath) {
+    auto& models = NmxSettings::Get().audioModels;
+    if (modelType == 0 || modelType > models.size()) {
+        LOG(Error) << "Model Type: (" << modelType << ")";
+        return SDKERR_INVALID_ARGUMENT;
+    }
+    LOG(Info) << "m_isInitFinish : " << IsInitFinish();
+    models[modelType - 1] = {loadType != 0, modelPath};
+    if (loadType == 0) {
+        return StartedNmx()
+            .Call(&ISRTCEngine::UnloadVoiceActivityDetectionModel, modelType)
+            .Trace("UnloadVoiceActivityDetectionModel called.");
+    }
+    return StartedNmx()
+        .Call(&ISRTCEngine::LoadVoiceActivityDetectionModel, modelType, modelPath.c_str())
+        .Trace("LoadVoiceActivityDetectionModel called. modelPath: %s",
+               LogStream::FilterWord(modelPath).c_str());
+}
+
+// ---- Voice quality (VQE) ----
+
+tagSDKERR NMXAdaptor::ConfigAudioVqeAvc(bool enable) {
+    Nmx()
+        .SendParams({{"experimental.audio.publish.vqe.avc", enable ? 1 : 0}})
+        .Trace("ConfigAudioVqeAvc called. avc param: %d", enable)
+        .LogFailure();
+    return SDKERR_SUCCESS;
+}
+
+tagSDKERR NMXAdaptor::RtcDisableAudioVqeCfg(bool disable) {
+    LOG(Info) << "RtcDisableAudioVqeCfg: " << disable;
+    return Nmx(SDKERR_SUCCESS)
+        .SendParams({{"experimental.audio.publish.vqe.enable", !disable},
+                     {"experimental.audio.subscribe.vqe.enable", !disable}})
+        .LogFailure();
+}
+
+tagSDKERR NMXAdaptor::RtcSetMusicMode(bool enable) {
+    LOG(Info) << "RtcSetMusicMode: " << enable;
+    return Nmx(SDKERR_SUCCESS)
+        .SendParams({{"experimental.audio.subscribe.vqe.enable", !enable}})
+        .LogFailure();
+}
+
+uint32_t NMXAdaptor::SetAudioVqeModel(int32_t model) {
+    return Nmx(1).Call(&ISRTCEngine::setAudioVqeModel, model).Raw();
+}
+
+tagSDKERR NMXAdaptor::RtcSetAudioOptimize(bool enable) {
+    LOG(Info) << "RtcSetAudioOptimize, isOpen: " << enable;
+    return SDKERR_SUCCESS;
+}
+
+namespace {
+
+enum VqeSource : uint32_t { kFromUser = 0, kFromConf = 1 };
+
+struct {
+    std::string ofUser;
+    bool isOfConfApplied = false;
+} g_vqeParam;
+
+void SendVqeParam(const std::string& param, VqeSource source) {
+    Nmx().Call(&ISRTCEngine::SetUlxVqeParam, param.c_str());
+    NMX_TRACE_EVENT("SetUlxVqeParam called. %s param: %s", source == kFromUser ? "user" : "conf",
+                    param.empty() ? "empty" : param.c_str());
+    UtEventNotify::AddUtEventConfigVqeParam(param, source);
+}
+
+}  // namespace
+
+/// The user's setting holds over the conference's.
+uint32_t NMXAdaptor::SetULXAudioVqeParam(const std::string& param, uint32_t sourceType) {
+    if (param.empty()) {
+        LOG(Info) << "vqeParam is empty";
+        if (Nmx() && sourceType == kFromConf && std::exchange(g_vqeParam.isOfConfApplied, false)) {
+            SendVqeParam(param, kFromConf);
+        }
+        return 1;
+    }
+    if (param == g_vqeParam.ofUser) {
+        LOG(Info) << "param is same";
+        return 1;
+    }
+    if (sourceType == kFromUser) {
+        g_vqeParam.ofUser = param;
+        SendVqeParam(param, kFromUser);
+    } else if (sourceType == kFromConf && g_vqeParam.ofUser.empty()) {
+        g_vqeParam.isOfConfApplied = true;
+        SendVqeParam(param, kFromConf);
+    } else if (sourceType == kFromConf) {
+        LOG(Info) << "use param has beed seted. return";
+    }
+    return 0;
+}
+
+namespace {
+
+/// {"paramList": [{"paramKey": ..., "paramValue": ...}, ...]}
+std::string FindParam(const Json::Value& config, std::string_view key) {
+    if (!config.isObject() || !config["paramList"].isArray()) return {};
+    for (const Json::Value& param : config["paramList"]) {
+        if (!param.isObject() || !param["paramKey"].isString() || !param["paramValue"].isString()) continue;
+        if (param["paramKey"].asString() == key) return param["paramValue"].asString();
+    }
+    return {};
+}
+
+Json::Value CachedConfig(const std::string& key) {
+    commonutil::QvoConfigCache entry;
+    int32_t count = 1;
+    const int result =
+        commonutil::CommonUtilPrivateManager::getInst().QueryConfigCacheByKey(key, &entry, &count);
+    Json::Value config;
+    if (result != 0 || count == 0) {
+        LOG(Info) << "QueryConfigCacheByKey failed, result: " << result;
+    } else if (!commonutil::PublicUtil::SafeParseJson(entry.m_strValue, config) || !config.isObject()) {
+        LOG(Error) << "parse error!";
+        config = {};
+    }
+    return config;
+}
+
+}  // namespace
+
+void ApplyCompanyVqeParam(const std::string& serverAddr) {
+    LOG(Info) << "GetJsonValueFromTemplate IN! " << serverAddr;
+    const Json::Value config = CachedConfig(serverAddr);
+    if (config.isNull()) {
+        LOG(Info) << "get vqe config error!";
+        return;
+    }
+    std::string param = FindParam(config["userCfg"], "userULXConfig");
+    if (param.empty()) {
+        LOG(Info) << "userCfg is null. parse corp config";
+        param = FindParam(config["corpCfg"], "corpULXConfig");
+    }
+    NMXAdaptor::SetULXAudioVqeParam(param, kFromUser);
+    DeviceManager::GetInstance().UpdateDeviceInfoFromUlx();
+}
+
+// ---- Noise reduction: TNR, which may look out for music, and PNR, which knows the user's voice ----
+
+namespace {
+
+int32_t g_tnrLevel = 2;
+int32_t g_musicDetectCpuLevel = CPU_LEVEL_HIGH;
+
+}  // namespace
+
+tagSDKERR NMXAdaptor::SetAudioTnrLevel(int32_t level) {
+    g_tnrLevel = level;
+    return RtcStartAudioTNR();
+}
+
+tagSDKERR NMXAdaptor::RtcStartAudioTNR() {
+    constexpr int32_t kWithMusicDetection = 2;
+    const int32_t cpuLevel = NmxSettings::Get().cpuLevel;
+    LOG(Info) << "m_level = " << cpuLevel << ", m_cfgMinlevel = " << g_musicDetectCpuLevel;
+    const bool detectMusic = g_tnrLevel == kWithMusicDetection && cpuLevel >= g_musicDetectCpuLevel;
+    Nmx()
+        .SendParams({{"experimental.audio.publish.vqe.tnr",
+                      EngineObject({{"experimental.audio.publish.vqe.tnr_level", g_tnrLevel},
+                                    {"experimental.audio.publish.vqe.md_enable", detectMusic ? 1 : 0}})}})
+        .Trace("SetAudioTNR called. tnrFlag: %d", g_tnrLevel)
+        .LogFailure();
+    return SDKERR_SUCCESS;
+}
+
+bool NMXAdaptor::SetSupportMusicDetectLevel(const std::string& level) {
+    g_musicDetectCpuLevel = level == "low"      ? CPU_LEVEL_SUPER_LOW
+                            : level == "middle" ? CPU_LEVEL_MIDDLE
+                                                : CPU_LEVEL_HIGH;
+    return level == "high" || level == "middle" || level == "low";
+}
+
+uint32_t NMXAdaptor::EnablePnr(bool enable) {
+    NmxSettings::Get().isPnrOn = enable;
+    return Nmx(1)
+        .SendParams({{"experimental.audio.publish.vqe.pnr", enable ? 1 : 0}})
+        .Trace("EnablePnr. enable: %d", enable)
+        .Raw();
+}
+
+uint32_t NMXAdaptor::EnablePnrCluster(bool enable, const QVOSDK::tagPnrClusterInfo* info) {
+    NmxSettings::Get().isPnrClusterOn = enable;
+    const uint32_t update = info ? info->update : 0;
+    Json::Value cluster = EngineObject({{"experimental.audio.publish.vqe.pnr_cluster.enable", enable ? 1 : 0},
+                                        {"experimental.audio.publish.vqe.pnr_cluster.update", update}});
+    if (update) {
+        cluster["experimental.audio.publish.vqe.pnr_cluster.feature.length"] = info->length;
+        cluster["experimental.audio.publish.vqe.pnr_cluster.feature.content"] =
+            std::string(copying::TextOf(info->content));
+    }
+    return Nmx(1)
+        .SendParams({{"experimental.audio.publish.vqe.pnr_cluster", cluster}})
+        .Trace("EnablePnrCluster. enable: %d", enable)
+        .Raw();
+}
+
+namespace {
+
+/// A switch that the engine takes only after its start; it is told then.
+tagSDKERR Switch(bool& kept, bool enable, uint32_t (ISRTCEngine::*set)(bool), const char* name,
+                 NmxWhere where = NmxWhere::current()) {
+    kept = enable;
+    return StartedNmx(SDKERR_SUCCESS, where).Call(set, enable).Trace("%s called. enable: %d", name, enable);
+}
+
+}  // namespace
+
+tagSDKERR NMXAdaptor::RtcEnableVoiceBasedDenoising(bool enable) {
+    return Switch(NmxSettings::Get().isDenoisingByVoice, enable, &ISRTCEngine::enableVoiceBasedDenoising,
+                  "EnableVoiceBasedDenoising");
+}
+tagSDKERR NMXAdaptor::RtcEnablePassHardWareParam(bool enable) {
+    return Switch(NmxSettings::Get().isHardwareParamPassed, enable, &ISRTCEngine::enablePassHardwareParam,
+                  "rtc EnablePassHardWareParam");
+}
+
+// ---- Sound as it is ----
+
+namespace {
+
+EngineCall SendOriginalSound(NmxWhere where = NmxWhere::current()) {
+    const NmxSettings& settings = NmxSettings::Get();
+    return Nmx(SDKERR_SUCCESS, where)
+        .Call(&ISRTCEngine::setOriginalSound, settings.isOriginalVoice, settings.isHiFiMusicMode,
+              settings.isAecOn);
+}
+
+}  // namespace
+
+tagSDKERR NMXAdaptor::RtcSetEnableOriginalVoice(bool enable) {
+    LOG(Info) << "RtcSetEnableOriginalVoice: " << enable;
+    NmxSettings::Get().isOriginalVoice = enable;
+    return SendOriginalSound().LogFailure();
+}
+
+tagSDKERR NMXAdaptor::RtcSetOriginalSoundParams(bool apply, bool enableHiFiMusicMode, bool enableAec) {
+    NmxSettings& settings = NmxSettings::Get();
+    settings.isHiFiMusicMode = enableHiFiMusicMode;
+    settings.isAecOn = enableAec;
+    if (!apply) return SDKERR_SUCCESS;
+    const EngineCall call = SendOriginalSound();
+    call.Trace("RtcSetOriginalSoundParams called. enableHiFiMusicMode: %d, enableAec: %d, rtcRet: %u",
+               enableHiFiMusicMode, enableAec, call.Raw());
+    return SDKERR_SUCCESS;
+}
+
+void NMXAdaptor::RtcSetEnableOriginalChannel(uint32_t isInclude, uint32_t subType) {
+    enum ChannelMode : uint32_t { kNone = 0, kOfSubType = 1, kIncluded = 2 };
+    LOG(Info) << "new enableOriginalChannel: " << isInclude << "subType: " << subType;
+    Nmx().Call(&ISRTCEngine::setOriginalChannel, isInclude ? kIncluded : subType ? kOfSubType : kNone);
+}
+
+namespace {
+constexpr char kOriginAudioVolume[] = "ORIGIN_AUDIO_VOLUME";
+}
+
+tagSDKERR NMXAdaptor::RtcSetOriginAudioVolume(uint32_t volume) {
+    commonutil::CommonUtilPrivateManager::getInst().SingleAddConfigCache(
+        {kOriginAudioVolume, std::to_string(volume)});
+    return Nmx(SDKERR_SUCCESS).Call(&ISRTCEngine::setOriginAudioVolume, volume);
+}
+
+uint32_t NMXAdaptor::RtcSetOriginAudioVolumeRecover(bool recover) {
+    return Nmx(1).Call(&ISRTCEngine::setOriginAudioVolumeRecover, recover).Raw();
+}
+
+namespace {
+
+uint32_t KeptOriginAudioVolume() {
+    constexpr uint32_t kCfgOriginAudioVolume = 33;
+    constexpr int32_t kDefault = 30;
+    constexpr int32_t kLoudest = 100;
+    commonutil::QvoConfigCache entry;
+    int32_t count = 1;
+    if (commonutil::CommonUtilPrivateManager::getInst().QueryConfigCacheByKey(kOriginAudioVolume, &entry,
+                                                                              &count) != 0 ||
+        count == 0) {
+        LOG(Info) << "Query ORIGIN_AUDIO_VOLUME_KEY failed";
+        const int32_t volume = OkoGetGlobalInt32CfgWithDefVal(kCfgOriginAudioVolume, 0);
+        return static_cast<uint32_t>(volume < 1 || volume > kLoudest ? kDefault : volume);
+    }
+    const std::string& text = entry.m_strValue;
+    uint32_t volume = 0;
+    const auto parsed = std::from_chars(text.data(), text.data() + text.size(), volume);
+    if (parsed.ec != std::errc() || *parsed.ptr) LOG(Error) << "strtol error:" << text;
+    return volume;
+}
+
+}  // namespace
+
+uint32_t NMXAdaptor::RtcGetOriginAudioVolume() {
+    const uint32_t volume = KeptOriginAudioVolume();
+    LOG_VALUES(Info, volume);
+    const auto engine = Nmx();
+    if (!engine) {
+        LOG(Error) << "Engine is null";
+    } else if (engine->getOriginAudioVolume() != volume) {
+        engine->setOriginAudioVolume(volume);
+    }
+    return volume;
+}

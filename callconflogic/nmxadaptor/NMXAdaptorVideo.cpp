@@ -1,0 +1,287 @@
+// The own video: its camera, its windows and how it is drawn.
+
+#include "confctrl/ConfInfoRecord.h"
+#include "confctrl/IConference.h"
+#include "conffactory/IConfFactory.h"
+#include "devicemgr/DeviceManager.h"
+#include "nmxadaptor/NMXAdaptor.h"
+#include "nmxadaptor/NMXRooms.h"
+#include "nmxadaptor/NMXSettings.h"
+#include "util/Log.h"
+#include "util/LogValues.h"
+#include "util/UtEventNotify.h"
+
+using namespace sorvik::nmx;
+
+// ---- Preview ----
+
+namespace {
+
+enum PreviewKind : uint32_t { kOwnVideo = 0, kCameraToShare = 1 };
+
+bool IsAudience() {
+    return NmxRooms::Get().role == SRTC_ROLE_PLAYER;
+}
+
+void ReportPreview(const std::string& confId, bool isOpen) {
+    UtEventNotify::AddUtEventPreviewParam(confId, "NMX", isOpen);
+}
+
+std::string CurrentConfId() {
+    IConference* conf = GetConfFactory()->GetConfObject();
+    return conf ? conf->GetConfDetail().confStatus.confId : "";
+}
+
+/// The camera in use; the first one when that is gone. Null without any.
+const DeviceBaseInfo* UseCamera() {
+    CamDeviceDetail& cameras = DeviceManager::GetInstance().m_camDetail;
+    if (cameras.deviceList.empty()) return nullptr;
+    if (const DeviceBaseInfo* current = cameras.Current()) return current;
+    const DeviceBaseInfo& first = cameras.deviceList.front();
+    cameras.curUsingIndex = static_cast<uint32_t>(first.index);
+    cameras.position = first.pt;
+    cameras.connectType = first.connectType;
+    return &first;
+}
+
+EngineCall SetWindow(QvoWindowHandle render, uint32_t renderType, NmxWhere where = NmxWhere::current()) {
+    const auto engine = Nmx(SDKERR_FAILED, where);
+    const EngineCall call = engine.Call(&ISRTCEngine::setVideoWindow, render, renderType);
+    engine.Call(&ISRTCEngine::setViewOption, 0);
+    return call;
+}
+
+}  // namespace
+
+tagSDKERR NMXAdaptor::RtcSetVideoWindow(QvoWindowHandle render, uint32_t renderType) {
+    constexpr uint32_t kPreview = 1;
+    if (IsAudience() && renderType != kPreview) {
+        LOG(Error) << "plays do not support set local windows";
+        return SDKERR_INVALID_ARGUMENT;
+    }
+    LOG(Info) << "lclRender = " << render;
+    const auto engine = Nmx();
+    if (!engine) return SDKERR_FAILED;
+    if (renderType == kPreview && !render) {
+        engine->stopPreview();
+        ReportPreview(CurrentConfId(), false);
+    } else if (renderType == kPreview) {
+        if (const DeviceBaseInfo* camera = UseCamera()) {
+            engine->startPreview(kOwnVideo, camera->deviceId.c_str());
+            ReportPreview(CurrentConfId(), true);
+        }
+    }
+    return SetWindow(render, renderType)
+        .Trace("RtcSetVideoWindow called. render: %u; viewMode: %d; renderType: %u",
+               static_cast<uint32_t>(render & 0xFFFF), 0, renderType);
+}
+
+tagSDKERR NMXAdaptor::RtcSetCameraSharePreview(QvoWindowHandle render, uint32_t cameraIndex) {
+    const auto engine = Nmx();
+    if (!engine) return SDKERR_FAILED;
+    engine->stopPreview();
+    const auto& cameras = DeviceManager::GetInstance().m_camDetail.deviceList;
+    if (render && !cameras.empty()) {
+        const DeviceBaseInfo& camera = cameras[cameraIndex < cameras.size() ? cameraIndex : 0];
+        engine->startPreview(kCameraToShare, camera.deviceId.c_str());
+    }
+    return SetWindow(render, 1).Trace("RtcSetCameraSharePreview called. render: %u; index: %u",
+                                      static_cast<uint32_t>(render & 0xFFFF), cameraIndex);
+}
+
+void NMXAdaptor::SetVideoPreview(QvoWindowHandle view) {
+    Nmx().Call(&ISRTCEngine::setVideoPreview, view);
+}
+bool NMXAdaptor::RtcGetVideoPreviewState() {
+    const auto engine = Nmx();
+    return engine && engine->getVideoPreviewState();
+}
+
+tagSDKERR NMXAdaptor::RtcStartCameraCheck() {
+    const DeviceBaseInfo* camera = UseCamera();
+    if (!camera) {
+        LOG(Error) << "deviceList is empty!";
+        return SDKERR_FAILED;
+    }
+    const auto engine = Nmx();
+    if (!engine) return SDKERR_FAILED;
+    engine->startPreview(kOwnVideo, camera->deviceId.c_str());
+    engine->startCameraCheck();
+    ReportPreview("", true);
+    return SDKERR_SUCCESS;
+}
+tagSDKERR NMXAdaptor::RtcStopCameraCheck() {
+    const auto engine = Nmx();
+    if (!engine) return SDKERR_FAILED;
+    engine->stopCameraCheck();
+    engine->stopPreview();
+    ReportPreview("", false);
+    return SDKERR_SUCCESS;
+}
+
+// ---- The camera, and the picture while it is closed ----
+
+tagSDKERR NMXAdaptor::RtcEnableLocalVideo(bool enable) {
+    return Nmx(SDKERR_SUCCESS)
+        .Call(&ISRTCEngine::enableLocalVideo, enable)
+        .LogFailure("enableLocalVideo error, rtcRet : ")
+        .Trace("EnableLocalVideo called. enabled: %u", enable);
+}
+
+tagSDKERR NMXAdaptor::RtcSetVideoMuteImage(const std::string& path, uint32_t mode) {
+    const auto engine = Nmx();
+    if (!engine) {
+        LOG(Error) << "m_pRtcEngine is null";
+        return SDKERR_FAILED;
+    }
+    engine.Call(&ISRTCEngine::muteLocalVideo, true)
+        .LogFailure("muteLocalVideo error, rtcRet : ")
+        .Trace("MuteLocalVideo called. isMute: true");
+    const EngineCall call =
+        engine.Call(&ISRTCEngine::setVideoMuteImage, path.c_str(), mode)
+            .LogFailure("setVideoMuteImage error, rtcRet : ")
+            .Trace("SetVideoMuteImage called. imagePath: %s", LogStream::FilterWord(path).c_str());
+    if (!IsAudience()) return call;
+    return engine.Call(&ISRTCEngine::setupLocalView, 0).LogFailure("setupLocalView error, rtcRet : ");
+}
+
+tagSDKERR NMXAdaptor::SetDefaultCapture(const std::string& path) {
+    constexpr uint32_t kMode = 10;
+    RtcSetVideoMuteImage(path, kMode);
+    return SDKERR_SUCCESS;
+}
+
+uint32_t NMXAdaptor::EnableVideoMuteForceImage(uint32_t enable) {
+    const EngineCall call = Nmx(SDKERR_SUCCESS).SendParams({{"video.capture.enable_force_image", enable}});
+    return call.Trace("EnableVideoMuteForceImage called. enable: %u, ret: %u", enable, call.Raw()).Raw();
+}
+
+tagSDKERR NMXAdaptor::RtcFilpCamera(uint32_t captureIndex) {
+    return Nmx()
+        .Call(&ISRTCEngine::SwitchCamera, captureIndex)
+        .Trace("SwitchCamera called. captureIndex: %u", captureIndex);
+}
+
+namespace {
+bool g_isCamera2Enabled = false;
+}
+
+void NMXAdaptor::EnableCamera2(bool enable) {
+    const auto engine = Nmx();
+    if (!engine) return;
+    g_isCamera2Enabled = enable;
+    LOG(Info) << "enableCamera2: " << enable;
+    engine->enableCamera2(enable);
+    if (!engine->getVideoPreviewState() && !GetConfFactory()->IsInConf()) return;
+    DeviceManager::GetInstance().GetDeviceInfoFromUlx(QVO_DEVICE_CAMERA);
+}
+bool NMXAdaptor::GetEnableCamera2() {
+    return g_isCamera2Enabled;
+}
+
+// ---- Beauty and brightness ----
+
+namespace {
+
+bool g_isBrightenOn = false;
+
+EngineCall SendBrighten(NmxWhere where = NmxWhere::current()) {
+    const EngineCall call = Nmx(SDKERR_SUCCESS, where).Call(&ISRTCEngine::setVideoBrighten, g_isBrightenOn);
+    return call.Trace("SetVideoBrighten called. isBrighten: %d, rtcRet: %u", g_isBrightenOn, call.Raw());
+}
+
+}  // namespace
+
+tagSDKERR NMXAdaptor::RtcSetVideoBeauty(bool enable) {
+    NmxSettings::Get().isBeautyOn = enable;
+    RtcStartVideoBeauty();
+    return SDKERR_SUCCESS;
+}
+void NMXAdaptor::RtcStartVideoBeauty() {
+    const bool isOn = NmxSettings::Get().isBeautyOn;
+    Nmx().Call(&ISRTCEngine::setVideoBeauty, isOn).Trace("SetVideoBeauty called. isBeauty: %d", isOn);
+}
+
+tagSDKERR NMXAdaptor::RtcSetVideoBrighten(bool enable) {
+    g_isBrightenOn = enable;
+    SendBrighten();
+    return SDKERR_SUCCESS;
+}
+tagSDKERR NMXAdaptor::RtcStartVideoBrighten() {
+    return SendBrighten();
+}
+
+// ---- How videos are drawn ----
+
+namespace {
+
+enum WindowType : uint32_t { kRemoteWindow = 0, kLocalWindow = 1 };
+
+const VideoRenderSetting& RemoteRender() {
+    return DeviceManager::GetInstance().m_userDeviceConfig.remoteRender;
+}
+
+}  // namespace
+
+tagSDKERR NMXAdaptor::RtcSetVideoRender(uint32_t wndType, uint32_t displayType, uint32_t rotation,
+                                        uint32_t mirrorType, uint32_t devideOrientation) {
+    LOG_VALUES(Info, wndType, displayType, rotation, mirrorType, devideOrientation);
+    const SRTCRenderParam param{.wndType = wndType,
+                                .displayType = EngineDisplayType(displayType),
+                                .rotation = rotation,
+                                .mirrorType = mirrorType,
+                                .orientation = devideOrientation};
+    NmxInformal()
+        .Call(&ISRTCInformal::setRenderParam, &param)
+        .Trace(
+            "SetRenderParam called. wndType: %u, displayType: %u, rotation: %u, mirroType: %u, "
+            "orientation: %u, renderMode: %d, renderFrameRate: %d",
+            wndType, param.displayType, rotation, mirrorType, devideOrientation, 0, 0);
+    return SDKERR_SUCCESS;
+}
+
+tagSDKERR NMXAdaptor::SetLocalDisplayType(uint32_t displayType) {
+    const DeviceManager& devices = DeviceManager::GetInstance();
+    return RtcSetVideoRender(kLocalWindow, displayType, 0,
+                             static_cast<uint32_t>(devices.m_camDetail.localMirrorType),
+                             static_cast<uint32_t>(devices.m_userDeviceConfig.localRender.devideOrientation));
+}
+
+tagSDKERR NMXAdaptor::RtcSaveDevideDisplayType(uint32_t displayType) {
+    static uint32_t m_displayType = 1;
+    if (displayType == m_displayType) return SDKERR_SUCCESS;
+    m_displayType = displayType;
+    LOG_VALUES(Info, m_displayType);
+    return RtcSetVideoRender(kRemoteWindow, displayType, 0, 0,
+                             static_cast<uint32_t>(RemoteRender().devideOrientation));
+}
+
+tagSDKERR NMXAdaptor::RtcSaveDevideOrientation(uint32_t orientation) {
+    static uint32_t m_devideOrientation = 2;
+    if (orientation == m_devideOrientation) return SDKERR_SUCCESS;
+    m_devideOrientation = orientation;
+    LOG_VALUES(Info, m_devideOrientation);
+    return RtcSetVideoRender(kRemoteWindow, static_cast<uint32_t>(RemoteRender().displayType), 0, 0,
+                             orientation);
+}
+
+tagSDKERR NMXAdaptor::RtcSetCaptureRotation(uint32_t captureIndex, uint32_t captureRotation) {
+    LOG_VALUES(Info, captureIndex, captureRotation);
+    const SRTCCaptureParam param{captureIndex, captureRotation, 0};
+    return NmxInformal(SDKERR_SUCCESS)
+        .Call(&ISRTCInformal::setCaptureParam, &param)
+        .Trace("setCaptureParam called.captureRotation: %u, userRotation: %d", captureRotation, 0);
+}
+
+/// The engine turns what it draws by itself.
+tagSDKERR NMXAdaptor::RtcSetDisplayRotation() {
+    return SDKERR_SUCCESS;
+}
+
+void NMXAdaptor::RtcSetRenderMode(uint32_t renderMode) {
+    LOG(Info) << "renderMode: " << renderMode;
+}
+int32_t NMXAdaptor::GetVideoRenderMode() {
+    const auto engine = Nmx();
+    return engine ? engine->getVideoRenderMode() : 0;
+}

@@ -1,0 +1,64 @@
+// Voiceprints, by which noise reduction knows the user's voice.
+
+#include <cstdio>
+#include <ctime>
+
+#include "confctrl/ConfInfoRecord.h"
+#include "confctrl/IConference.h"
+#include "conffactory/IConfFactory.h"
+#include "devicemgr/DeviceManager.h"
+#include "nmxadaptor/NMXAdaptor.h"
+#include "nmxadaptor/NMXEngine.h"
+#include "oko_os_adapter/vesk.h"
+#include "qvo/sdk/device_records.h"
+#include "util/Copy.h"
+#include "util/Log.h"
+#include "util/Path.h"
+
+using namespace sorvik::nmx;
+
+uint32_t NMXAdaptor::RegisterVoiceprint(const QVOSDK::tagVoiceprintFeature* feature) {
+    if (!feature || feature->length == 0) {
+        LOG(Error) << "param is null";
+        return SDKERR_INVALID_ARGUMENT;
+    }
+    return Nmx(1)
+        .SendParams({{"voiceprint.feature.content", std::string(copying::TextOf(feature->content))},
+                     {"voiceprint.feature.length", feature->length}})
+        .Trace("RegisterVoiceprint. featureLength: %u", feature->length)
+        .Raw();
+}
+
+uint32_t NMXAdaptor::ControlVoiceprintRecord(uint32_t state) {
+    IConference* conf = GetConfFactory()->GetConfObject();
+    const int32_t joinStatus = conf ? conf->GetConfDetail().joinStatus : -1;
+    const bool isOutside = joinStatus == -1 || (joinStatus >= 1 && joinStatus <= 4);  // or waits
+    return Nmx(1)
+        .SendParams({{"voiceprint.controlrecord.state", static_cast<int32_t>(state)},
+                     {"voiceprint.controlrecord.bNeedInit", isOutside ? 1 : 0}})
+        .Trace("ControlVoiceprintRecord. state: %u,  bInit: %u", state, isOutside)
+        .Raw();
+}
+
+std::string NMXAdaptor::RtcCreateVoiceprintRecordFilePath() {
+    constexpr uint32_t kMode = 0755;
+    constexpr uint64_t kMilliseconds = 1000;
+    const std::string& parent = DeviceManager::GetInstance().GetVoiceprintFilePath();
+    if (parent.empty()) {
+        LOG(Error) << "fatherFilePath is empty";
+        return {};
+    }
+    const auto now = static_cast<time_t>(VESK_GetSystemTime() / kMilliseconds);
+    tm local{};
+    VESK_LocalTime_S(&now, &local);
+    char name[32] = {};
+    strftime(name, sizeof name, "%Y%m%d %H.%M.%S", &local);
+    const std::string folder = path::WithSeparator(path::Join(parent, name));
+    if (VESK_MkDir(folder, kMode) == 0) return folder;
+    LOG(Error) << "create resultFilePath failed; errno: " << VESK_GetLastErr();
+    return {};
+}
+
+uint32_t NMXAdaptor::SaveVoiceprintRecordFile(const std::string& folder) {
+    return Nmx(1).Call(&ISRTCEngine::saveVoiceprintRecordFile, folder.c_str()).Raw();
+}

@@ -1,0 +1,107 @@
+#include "nmxadaptor/NMXFrameObservers.h"
+
+#include "confctrl/RawDataCallback.h"
+#include "msgcenter/UIDispatcher.h"
+#include "nmxadaptor/NMXAdaptor.h"
+#include "nmxadaptor/NMXSettings.h"
+#include "qvo/sdk/frame_records.h"
+#include "util/Log.h"
+
+using namespace sorvik::nmx;
+using E2EECallback = QVOSDK::IQvoPrivateE2EENotifyCallback;
+using QVOSDK::tagMediaFrameBuffer;
+
+NmxFrameObservers& NmxFrameObservers::Get() {
+    static NmxFrameObservers& instance = *new NmxFrameObservers;
+    return instance;
+}
+
+void NmxFrameObservers::RegisterWanted() {
+    if (audio.IsAnyWanted()) NMXAdaptor::RegisterRtcAudioFrameObserver();
+    if (NmxSettings::Get().isVideoObserverWanted) NMXAdaptor::EnableRtcVideoRawCallback();
+}
+
+// ---- Frames ----
+
+namespace {
+
+const NmxRawDataCallback& Consumers() {
+    return RawDataCallbackManager::GetInstance().GetNmxRawDataCallback();
+}
+
+}  // namespace
+
+bool SNMXVideoFrameObserver::onCaptureVideoFrame(const SRTCCaptureInfo* capture, SRTCVideoFrame* frame) {
+    Consumers().OnNMXCaptureVideoFrame(capture, frame);
+    return true;
+}
+bool SNMXVideoFrameObserver::onRenderVideoFrame(const char* userId, SRTCVideoFrame* frame) {
+    Consumers().OnNMXRenderVideoFrame(userId, frame);
+    return true;
+}
+
+bool SNMXAudioFrameObserver::onPlaybackAudioFrame(SRTCAudioFrame* frame) {
+    Consumers().OnNMXPlaybackAudioFrame(frame);
+    return true;
+}
+bool SNMXAudioFrameObserver::onMixedAudioFrame(SRTCAudioFrame* frame) {
+    Consumers().OnNMXMixedAudioFrame(frame);
+    return true;
+}
+bool SNMXAudioFrameObserver::onRecordAudioFrame(SRTCAudioFrame* frame) {
+    NMXAdaptor::RtcRawDataRecordAudioFrameCallback(frame);
+    Consumers().OnNMXRecordAudioFrame(frame);
+    return true;
+}
+
+bool SNMXSpecifyNodesAudioFrameObserver::onSpecifyNodesVQEAudioFrame(SRTCAudioFrame* frame) {
+    Consumers().OnNMXSpecifyNodesVQEAudioFrame(frame);
+    return true;
+}
+bool SNMXSpecifyNodesMicInAudioFrameObserver::onSpecifyNodesMicInAudioFrame(SRTCAudioFrame* frame) {
+    Consumers().OnNMXSpecifyNodesMicInAudioFrame(frame);
+    return true;
+}
+
+// ---- Packets ----
+
+namespace {
+
+/// A packet that has outgrown its buffer is emptied: the engine must neither read past the end nor send what
+/// would be left of it.
+void Crypt(SRTCPacket& packet, MediaCryptFunc function, void (E2EECallback::*method)(tagMediaFrameBuffer*),
+           const char* loggedAs = nullptr) {
+    tagMediaFrameBuffer buffer{packet.data, packet.dataSize, packet.bufferSize};
+    if (function) {
+        function(&buffer);
+    } else {
+        UIDispatcher::GetInstance().E2EESlot().Call(method, &buffer);
+    }
+    const bool fits = buffer.dataSize <= packet.bufferSize;
+    packet.dataSize = fits ? buffer.dataSize : 0;
+    if (fits || !loggedAs) return;
+    LOG_FREQUENT(Error) << "after " << loggedAs << ", bufferSize:" << packet.bufferSize
+                        << " dataSize:" << buffer.dataSize;
+}
+
+}  // namespace
+
+void SNMXPacketFrameObserver::SetFunctions(const E2EEEngineConfig& config) {
+    m_audioEncrytFunc = config.audioEncrytFunc;
+    m_videoEncrytFunc = config.videoEncrytFunc;
+    m_audioDecrytFunc = config.audioDecrytFunc;
+    m_videoDecrytFunc = config.videoDecrytFunc;
+}
+
+void SNMXPacketFrameObserver::onSendAudioPacket(SRTCPacket* packet) {
+    Crypt(*packet, m_audioEncrytFunc, &E2EECallback::OnE2EEAudioEncryptNotify, "OnE2EEAudioEncryptNotify");
+}
+void SNMXPacketFrameObserver::onSendVideoPacket(SRTCPacket* packet) {
+    Crypt(*packet, m_videoEncrytFunc, &E2EECallback::OnE2EEVideoEncryptNotify, "OnE2EEVideoEncryptNotify");
+}
+void SNMXPacketFrameObserver::onRecvAudioPacket(SRTCPacket* packet) {
+    Crypt(*packet, m_audioDecrytFunc, &E2EECallback::OnE2EEAudioDecryptNotify);
+}
+void SNMXPacketFrameObserver::onRecvVideoPacket(SRTCPacket* packet) {
+    Crypt(*packet, m_videoDecrytFunc, &E2EECallback::OnE2EEVideoDecryptNotify);
+}

@@ -1,0 +1,137 @@
+#pragma once
+
+#include <array>
+#include <atomic>
+#include <cstdint>
+#include <optional>
+#include <string>
+
+#include "nmxadaptor/MediaRecords.h"
+#include "nmxadaptor/NMXEngine.h"
+#include "oko_cfg.h"
+#include "qvo/capi/display_records.h"
+#include "qvo/capi/init_records.h"
+
+/// The conference saves the computer's resources.
+inline bool IsSavingMode() {
+    constexpr uint32_t kCfgConfRunningMode = 144;
+    return OkoGetGlobalInt32CfgWithDefVal(kCfgConfRunningMode, 0) == 1;
+}
+
+/// What the engine has been told, or will be when it starts: for as long as the process lives, and for the
+/// adaptor's own sources.
+struct NmxSettings {
+    static NmxSettings& Get();
+
+    // ---- Start ----
+    std::string terminalType;
+    std::string deviceId;
+    std::string appInfo;
+    std::string ulxMediaConfig;  ///< until the engine has taken it
+    uint32_t storedOption = 0;
+
+    // ---- Settings by name, see KeepParams. The first are told before all others ----
+    Json::Value networkParams{Json::objectValue};
+    Json::Value params = EngineObject({{"media.watch.is_zimtel", 0},
+                                       {"media.watch.screen_mode", 0},
+                                       {"media.watch.bandwidth_720p", 0},
+                                       {"media.watch.bandwidth_1080p", 0},
+                                       {"media.watch.recv_max_bandwidth", 0},
+                                       {"experimental.account_corp_id", ""},
+                                       {"experimental.conf_corp_id", ""},
+                                       {"video.coder.h264_encoder", 0},
+                                       {"media.watch.nomark", 0}});
+
+    // ---- Identity and network ----
+    std::string appId;
+    std::string userId;
+    std::string rtcUrl;
+    std::string originServerAddr;                ///< also the key of the company's sound settings
+    std::array<std::string, 4> mediaTransModes;  ///< by who sets it
+    bool isProxySet = false;
+    bool isPublicMedia = false;
+    uint32_t cmsEnableAdn = 0;
+    uint32_t disableReconnectWhenParsePacketError = 0;
+    bool disablePortAttackDefense = false;
+    uint32_t isE2EEOn = 0;
+
+    // ---- The computer ----
+    int32_t cpuLevel = CPU_LEVEL_NONE;
+    int32_t CpuLevel();  ///< looks it up when nobody has set it
+    bool IsStrongCpu() const { return cpuLevel == CPU_LEVEL_MIDDLE || cpuLevel == CPU_LEVEL_HIGH; }
+
+    // ---- Sound ----
+    struct Detection {
+        bool isOn = false;
+        uint32_t interval = 0;  ///< milliseconds
+    };
+    Detection echoDetection;
+    Detection anomalyDetection;
+    std::atomic<float> echoAcceptability{4.0F};  ///< read by the engine's events, as is the next
+    std::atomic<int32_t> echoNotifyInterval{60};
+    struct AudioModel {
+        bool isOn = false;
+        std::string path;
+    };
+    std::array<AudioModel, 12> audioModels;
+    bool isDenoisingByVoice = false;
+    bool isHardwareParamPassed = true;
+    bool isPnrOn = false;
+    bool isPnrClusterOn = false;
+    bool isOriginalVoice = false;
+    bool isHiFiMusicMode = false;
+    bool isAecOn = false;
+    uint32_t appliedSampleRate = 16000;
+    bool isComputerSoundShared = false;
+    struct Encoding {
+        bool needEncoder;
+        bool needCapture;
+        bool operator==(const Encoding&) const = default;
+    };
+    std::optional<Encoding> lastEncoding;
+
+    // ---- Video ----
+    std::string defPicPath;
+    bool isBeautyOn = false;
+    uint32_t vqaMode = 0;
+    std::string vqaModelPath;
+    tagQvoMediaCapbilityParam mediaCapability{};
+    uint32_t cloudVrbkType = sorvik::nmx::SRTC_CLOUD_VIRTUAL_BACKGROUND_OFF;
+    struct VirtualBackground {
+        bool isSet = false;
+        uint32_t mode = 0;
+        std::string image;
+    };
+    VirtualBackground virtualBackground;
+    bool isVideoObserverWanted = false;  ///< as soon as the engine has started
+
+    // ---- Sharing ----
+    std::atomic<bool> isCollaborating{false};  ///< read by the engine's events
+};
+
+/// Keeps settings by name for the engine's start, and tells them to the engine that is there already.
+EngineCall KeepParams(Json::Value& kept, EngineSettings settings, NmxWhere where = NmxWhere::current());
+
+inline constexpr char kConfCorpId[] = "experimental.conf_corp_id";
+
+/// How a picture fills its window, as the engine numbers it.
+constexpr uint32_t EngineDisplayType(uint32_t displayType) {
+    switch (displayType) {
+        case 0:
+            return 2;
+        case 1:
+            return 0;
+        case 2:
+            return 1;
+        case 6:
+            return 3;
+        default:
+            return displayType;
+    }
+}
+
+/// Applies what the company has set for the sound of this server's conferences.
+void ApplyCompanyVqeParam(const std::string& serverAddr);
+
+/// What both ends of the auxiliary stream can agree on at most.
+sorvik::nmx::SRTCAuxSdpParam WithKnownCodecs(sorvik::nmx::SRTCAuxSdpParam sdp);
