@@ -1,5 +1,7 @@
 #include <benchmark/benchmark.h>
 
+#include "confctrl/ConfInfoRecord.h"
+#include "msgcenter/CallbackToQvosdkHelper.h"
 #include "support/application.h"
 
 // What a message of the conference server costs before the application is called.
