@@ -17,8 +17,9 @@ add_compile_options(
     -ffile-prefix-map=${PROJECT_SOURCE_DIR}/=)
 
 if(CMAKE_CXX_COMPILER_ID STREQUAL GNU AND CMAKE_CXX_COMPILER_VERSION VERSION_LESS 13)
-    # At -O3 it takes 'a' + text for a copy onto itself.
+    # At -O3 it takes 'a' + text for a copy onto itself, and text = "a" for an endless one.
     add_compile_options($<$<COMPILE_LANGUAGE:CXX>:-Wno-restrict>)
+    add_compile_options("$<$<AND:$<COMPILE_LANGUAGE:CXX>,$<CONFIG:Release>>:-Wno-stringop-overflow;-Wno-array-bounds>")
 endif()
 
 if(QVO_SANITIZE)

@@ -90,7 +90,7 @@ tagSDKERR ConfFactory::ConfigPublicConfParamCache() {
     if (hasRole) param.confPwd = SecretText(status.ForRole(status.confRole));
     param.time = std::to_string(VESK_GetSystemTime());
     param.thirdUserId = AssignmentThirdUserid();
-    param.quickAnonymous.assign(1, info.isQuickAnonymous ? 'T' : 'F');
+    param.quickAnonymous = info.isQuickAnonymous ? "T" : "F";
     LOG(Info) << "confRole: " << status.confRole << ",confPwd is empty: " << param.confPwd.empty();
     return static_cast<tagSDKERR>(WriteCache(param));
 }

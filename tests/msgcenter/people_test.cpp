@@ -4,6 +4,8 @@
 
 #include <random>
 
+#include "confctrl/SortedContainer.h"
+
 // How the lists of people that the application has follow those of the conference.
 
 namespace qvoconflogic {
@@ -13,20 +15,26 @@ using testing::ElementsAre;
 
 class PeopleList : public testing::Test {
 protected:
-    /// The userIds whose records were brought up to date.
-    std::vector<uint32_t> Refresh(const PeopleChanges& changes = {{}, false}) {
+    /// The userIds whose items were brought up to date.
+    std::vector<uint32_t> Follow() {
         std::vector<const tagQvoMemberInfo*> order;
         for (const uint32_t userId : userIds) {
-            members[userId].userId = userId;
-            order.push_back(&members[userId]);
+            if (!members.Find(userId)) Change(userId, "");
+            order.push_back(members.Find(userId));
         }
         std::vector<uint32_t> taken;
-        isChanged = RefreshPeople(told, order, changes,
-                                  [&](QVOSDK::tagAttendeeInfo& item, const tagQvoMemberInfo& member) {
-                                      taken.push_back(member.userId);
-                                      return TakePerson(item, member);
-                                  });
+        const auto take = [&](QVOSDK::tagAttendeeInfo& item, const tagQvoMemberInfo& member) {
+            taken.push_back(member.userId);
+            return TakePerson(item, member);
+        };
+        isChanged = told.Follow(members, order, take);
         return taken;
+    }
+    void Change(uint32_t userId, const char* name) {
+        tagQvoMemberInfo member{};
+        member.userId = userId;
+        strcpy(member.name, name);
+        members.Add(member);
     }
     std::vector<uint32_t> ToldIds() const {
         std::vector<uint32_t> ids;
@@ -34,24 +42,26 @@ protected:
         return ids;
     }
 
-    std::map<uint32_t, tagQvoMemberInfo> members;
+    SortMemberMap members;
     std::vector<uint32_t> userIds;
-    SharedItems<QVOSDK::tagAttendeeInfo> told;
+    ToldPeople<tagQvoMemberInfo> told;
     bool isChanged = false;
 };
 
 TEST_F(PeopleList, LooksOnlyAtWhoHasChanged) {
     userIds = {1, 2, 3, 4};
-    EXPECT_THAT(Refresh(), ElementsAre(1, 2, 3, 4));
-    strcpy(members[3].name, "new");
-    EXPECT_THAT(Refresh({{3}, false}), ElementsAre(3));
+    EXPECT_THAT(Follow(), ElementsAre(1, 2, 3, 4));
+    Change(3, "new");
+    EXPECT_THAT(Follow(), ElementsAre(3));
     EXPECT_TRUE(isChanged);
     EXPECT_STREQ((*told)[2].name, "new");
-    EXPECT_THAT(Refresh({{3}, false}), ElementsAre(3));
+    Change(3, "new");
+    told.Touch(2);
+    EXPECT_THAT(Follow(), ElementsAre(3, 2));
     EXPECT_FALSE(isChanged);
 
     userIds = {1, 3, 2, 4};  // a move is news, but no new record
-    EXPECT_THAT(Refresh(), ElementsAre());
+    EXPECT_THAT(Follow(), ElementsAre());
     EXPECT_TRUE(isChanged);
     EXPECT_STREQ((*told)[1].name, "new");
 }
@@ -73,7 +83,7 @@ TEST_F(PeopleList, ComesOutRightWhoeverComesGoesOrMoves) {
             std::swap(userIds[random() % userIds.size()], userIds[random() % userIds.size()]);
         }
         const auto kept = told.Share();  // somebody still looks at the old list
-        Refresh();
+        Follow();
         ASSERT_EQ(ToldIds(), userIds) << "round " << round;
         ASSERT_EQ(isChanged, before != userIds);
         ASSERT_EQ(kept->size(), before.size());

@@ -1,3 +1,5 @@
+#include <unordered_set>
+
 #include "confctrl/ConfMemberManager.h"
 #include "confctrl/ConfNotifyRegulator.h"
 #include "confctrl/IConference.h"
@@ -84,12 +86,9 @@ bool TakeAttendee(tagAttendeeInfo& told, const tagQvoMemberInfo& member) {
 
 /// Brings the list up to date. Done before somebody looks at it, however often the people change.
 void RefreshAttendees() {
-    Told& told = GetTold();
-    PeopleChanges changes = std::exchange(told.attendeeChanges, PeopleChanges{{}, false});
-    if (!changes.isAll && changes.userIds.empty()) return;
-    const bool isChanged =
-        RefreshPeople(told.attendees, MemberLists::Get().all.InOrderA(), changes, &TakeAttendee);
-    told.isAttendeeListToTell |= isChanged;
+    const SortMemberMap& all = MemberLists::Get().all;
+    const bool isChanged = GetTold().attendees.Follow(all, all.InOrderA(), &TakeAttendee);
+    GetTold().isAttendeeListToTell |= isChanged;
 }
 
 /// Names the first who shares, for whoever shows the share.
@@ -131,7 +130,7 @@ void StartCallOfTwo() {
 void CheckChipEncryption() {
     Told& told = GetTold();
     if (told.isChipEncryptChecked || !told.meetingInfo.isSupportE2E) return;
-    const auto members = MemberLists::Get().all.InOrderA();
+    const SortMemberMap::Order& members = MemberLists::Get().all.InOrderA();
     if (members.size() != 2 || !members[0]->hasCapabilities || !members[1]->hasCapabilities) return;
     if (members[0]->hasChipEncryptCapability == members[1]->hasChipEncryptCapability) return;
     told.isChipEncryptChecked = true;
@@ -150,12 +149,9 @@ bool TakeVideoAttendee(tagAttendeeInfo& told, const tagQvoMemberInfo& member) {
 }
 
 bool RefreshVideoAttendees() {
-    Told& told = GetTold();
     if (CallbackToQvosdkHelper::GetJoinProgress().isAcceptedAsAudio) return false;
-    PeopleChanges changes = std::exchange(told.videoAttendeeChanges, PeopleChanges{{}, false});
-    if (!changes.isAll && changes.userIds.empty()) return false;
-    return RefreshPeople(told.videoAttendees, MemberLists::Get().video.InOrderB(), changes,
-                         &TakeVideoAttendee);
+    const SortMemberMap& video = MemberLists::Get().video;
+    return GetTold().videoAttendees.Follow(video, video.InOrderB(), &TakeVideoAttendee);
 }
 
 void TellVideoAttendees() {
@@ -225,24 +221,17 @@ void CallbackToQvosdkHelper::NotifyAttendeeListChanged(
     LOG(Info) << "m_attendeeList.attendeeSize = " << GetTold().attendees->size()
               << ", m_allMemList.Size() = " << all.Size() << ", memList.size() = " << members.size();
     for (const auto& member : members) {
-        GetTold().attendeeChanges.Add(member->userId);
-        GetTold().videoAttendeeChanges.Add(member->userId);
         if (member->removeState == kRemoved) {
             all.Delete(member->userId);
         } else if (all.Add(member) && !*member->name) {
-            UtEventNotify::AddUtEventParticipantNameEmptyError(member->participantId,
-                                                               member->clientDeviceType, member->number,
-                                                               member->state, member->name);
+            UtEventNotify::AddUtEventParticipantNameEmptyError(
+                member->participantId, member->clientDeviceType, member->number, member->state, member->name);
         }
     }
 }
 
 void CallbackToQvosdkHelper::OnAttendeeListChanged(bool force) {
     if (!HasConfCallbacks()) return;
-    if (force) {  // the people were changed without NotifyAttendeeListChanged
-        GetTold().attendeeChanges.isAll = true;
-        GetTold().videoAttendeeChanges.isAll = true;
-    }
     ConfNotifyRegulator* regulator = Regulator();
     if (regulator && regulator->IsNeedRegulate(0, ReportInterval(MemberLists::Get().all.Size()))) return;
     OnAttendeeListChangedOnlyNotify(force, false);

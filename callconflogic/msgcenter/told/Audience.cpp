@@ -69,7 +69,8 @@ void CallbackToQvosdkHelper::OnAudienceListChanged() {
         return TakePerson(told, member);
     };
     Told& told = GetTold();
-    if (!RefreshPeople(told.audience, MemberLists::Get().audience.InOrder(), PeopleChanges{}, take)) return;
+    const SortAudienceMap& audience = MemberLists::Get().audience;
+    if (!told.audience.Follow(audience, audience.InOrder(), take)) return;
     LOG(Info) << "audience list changed, size:" << told.audience->size();
     Tell(&State::OnAudienceListChanged, SharedList<tagAttendeeList>(told.audience.Share()));
 }
@@ -77,8 +78,8 @@ void CallbackToQvosdkHelper::OnAudienceListChanged() {
 void CallbackToQvosdkHelper::OnWaitingListChanged() {
     if (!HasConfCallbacks()) return;
     Told& told = GetTold();
-    if (!RefreshPeople(told.waitingList, MemberLists::Get().waiting.InOrder(), PeopleChanges{}, &TakeWaiting))
-        return;
+    const SortWaitingMap& waiting = MemberLists::Get().waiting;
+    if (!told.waitingList.Follow(waiting, waiting.InOrder(), &TakeWaiting)) return;
     LOG(Info) << "waiting list changed, size:" << told.waitingList->size();
     Tell(&State::OnWaitingListChanged, SharedList<tagAttendeeList>(told.waitingList.Share()));
 }

@@ -49,8 +49,9 @@ void CallbackToQvosdkHelper::OnSpeakerListChanged(const tagQvoSpeakerInfoList& s
     Told& told = GetTold();
     const auto markSpeakers = [&told] {  // their records in the lists of people say so
         for (const tagConfSpeaker& speaker : *told.speakers) {
-            told.attendeeChanges.Add(speaker.userId);
-            told.videoAttendeeChanges.Add(speaker.userId);
+            told.attendees.Touch(speaker.userId);
+            told.videoAttendees.Touch(speaker.userId);
+            told.audience.Touch(speaker.userId);
         }
     };
     markSpeakers();

@@ -5,12 +5,12 @@
 #include <map>
 #include <memory>
 #include <string>
-#include <unordered_set>
 #include <vector>
 
 #include "confctrl/ConfInfoRecord.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/UIDispatcher.h"
+#include "msgcenter/told/ToldPeople.h"
 #include "util/Copy.h"
 #include "util/Log.h"
 
@@ -18,35 +18,6 @@
 // and answers from. Only its sources include this. Logic thread only, but for atomics.
 
 namespace qvoconflogic {
-
-/// A list that is handed out as it is. Whoever still looks at it keeps the old one when it changes.
-template <class Item>
-class SharedItems {
-public:
-    const std::vector<Item>& operator*() const { return *m_items; }
-    const std::vector<Item>* operator->() const { return m_items.get(); }
-    std::shared_ptr<const std::vector<Item>> Share() const { return m_items; }
-    /// For changes: copies the items when somebody else has them.
-    std::vector<Item>& Edit() {
-        if (m_items.use_count() > 1) m_items = std::make_shared<std::vector<Item>>(*m_items);
-        return *m_items;
-    }
-    void Replace(std::vector<Item> items) { m_items = std::make_shared<std::vector<Item>>(std::move(items)); }
-
-private:
-    std::shared_ptr<std::vector<Item>> m_items = std::make_shared<std::vector<Item>>();
-};
-
-/// Whose records in a list are to be looked at again.
-struct PeopleChanges {
-    std::unordered_set<uint32_t> userIds;
-    bool isAll = true;
-
-    void Add(uint32_t userId) {
-        if (!isAll) userIds.insert(userId);
-    }
-    bool Has(uint32_t userId) const { return isAll || userIds.contains(userId); }
-};
 
 /// What belongs to the meeting: starts anew with ClearConfCache.
 struct ToldMeeting {
@@ -59,12 +30,10 @@ struct ToldMeeting {
 /// What belongs to one stay in a conference: starts anew with ClearVideoViewInfo.
 struct ToldStay {
     // ---- People ----
-    SharedItems<QVOSDK::tagAttendeeInfo> attendees;
-    SharedItems<QVOSDK::tagAttendeeInfo> videoAttendees;
-    PeopleChanges attendeeChanges;
-    PeopleChanges videoAttendeeChanges;
-    SharedItems<QVOSDK::tagAttendeeInfo> audience;
-    SharedItems<QVOSDK::tagAttendeeInfo> waitingList;
+    ToldPeople<tagQvoMemberInfo> attendees;
+    ToldPeople<tagQvoMemberInfo> videoAttendees;
+    ToldPeople<tagQvoAudienceInfo> audience;
+    ToldPeople<tagQvoWaitingInfo> waitingList;
     SharedItems<QVOSDK::tagConfSpeaker> speakers;
     SharedItems<QVOSDK::tagWaitingRoomManagerInfo> waitingRoomManagers;
     QVOSDK::tagAttendeeSizeInfo attendeeSize = {};

@@ -1,0 +1,134 @@
+#pragma once
+
+#include <algorithm>
+#include <cstdint>
+#include <memory>
+#include <span>
+#include <unordered_map>
+#include <vector>
+
+#include "qvo/sdk/attendee.h"
+
+// Lists for the application, which shares them with the library, and how those of people follow the lists of
+// the members subsystem.
+
+namespace qvoconflogic {
+
+/// A list that is handed out as it is. Whoever still looks at it keeps the old one when it changes.
+template <class Item>
+class SharedItems {
+public:
+    const std::vector<Item>& operator*() const { return *m_items; }
+    const std::vector<Item>* operator->() const { return m_items.get(); }
+    std::shared_ptr<const std::vector<Item>> Share() const { return m_items; }
+    /// For changes: copies the items when somebody else has them.
+    std::vector<Item>& Edit() {
+        if (m_items.use_count() > 1) m_items = std::make_shared<std::vector<Item>>(*m_items);
+        return *m_items;
+    }
+    void Replace(std::vector<Item> items) { m_items = std::make_shared<std::vector<Item>>(std::move(items)); }
+
+private:
+    std::shared_ptr<std::vector<Item>> m_items = std::make_shared<std::vector<Item>>();
+};
+
+/// Brings items into another order in place: item `i` becomes what item `from[i]` was.
+template <class Item>
+void Rearrange(std::span<Item> items, std::vector<size_t> from) {
+    for (size_t start = 0; start < items.size(); ++start) {
+        if (from[start] == start) continue;
+        Item first = std::move(items[start]);
+        size_t place = start;
+        while (from[place] != start) {
+            items[place] = std::move(items[from[place]]);
+            place = std::exchange(from[place], place);
+        }
+        items[place] = std::move(first);
+        from[place] = place;
+    }
+}
+
+/// A list of people for the application, as it was when it last followed a list of the members subsystem.
+template <class Person>
+class ToldPeople {
+    using Item = QVOSDK::tagAttendeeInfo;
+
+public:
+    const std::vector<Item>& operator*() const { return *m_items; }
+    const std::vector<Item>* operator->() const { return &*m_items; }
+    std::shared_ptr<const std::vector<Item>> Share() const { return m_items.Share(); }
+
+    /// Something that does not stand in this person's record has changed.
+    void Touch(uint32_t userId) { m_touched.push_back(userId); }
+
+    /// Costs what has changed: records never change themselves, so the same one in the same place needs no
+    /// look. `take` brings an item up to date. True when somebody came, went or moved, or when `take` says
+    /// so.
+    template <class People, class TakeFunc>
+    bool Follow(const People& people, const std::vector<const Person*>& order, TakeFunc take) {
+        const auto isSame = [](const auto& known, const Person* person) { return known.get() == person; };
+        const size_t first = std::ranges::mismatch(m_people, order, isSame).in1 - m_people.begin();
+        const size_t common = std::min(m_people.size(), order.size()) - first;
+        size_t behind = 0;
+        while (behind < common && isSame(*(m_people.end() - 1 - behind), *(order.end() - 1 - behind)))
+            ++behind;
+
+        const size_t last = order.size() - behind;
+        bool isChanged = false;
+        if (first != last || order.size() != m_people.size()) {
+            isChanged = Move(first, m_people.size() - behind, {order.begin() + first, order.begin() + last});
+        }
+        for (size_t i = first; i < last; ++i) {
+            if (isSame(m_people[i], order[i])) continue;
+            m_people[i] = people.Share(order[i]->userId);
+            isChanged |= take(m_items.Edit()[i], *order[i]);
+        }
+        for (const uint32_t userId : std::exchange(m_touched, {})) {
+            const auto found = std::ranges::find(order, people.Find(userId));
+            if (found != order.end()) isChanged |= take(m_items.Edit()[found - order.begin()], **found);
+        }
+        return isChanged;
+    }
+
+private:
+    /// Puts the items of a part of the list where these people stand now, with empty ones for newcomers.
+    /// False when nobody came, went or moved.
+    bool Move(size_t first, size_t end, std::span<const Person* const> people) {
+        const size_t room = std::max(end - first, people.size());
+        std::unordered_map<uint32_t, size_t> places;
+        for (size_t i = first; i < end; ++i) places.emplace(m_people[i]->userId, i - first);
+        constexpr size_t kNone = ~size_t{0};
+        std::vector<size_t> from(room, kNone);
+        std::vector<bool> isTaken(room);
+        for (size_t i = 0; i < people.size(); ++i) {
+            const auto known = places.find(people[i]->userId);
+            if (known != places.end()) isTaken[from[i] = known->second] = true;
+        }
+
+        std::vector<Item>& items = m_items.Edit();
+        items.insert(items.begin() + end, first + room - end, {});
+        m_people.insert(m_people.begin() + end, first + room - end, {});
+        bool isChanged = false;
+        size_t free = 0;  // newcomers get the places of those who left
+        for (size_t& place : from) {
+            if (place != kNone) continue;
+            while (isTaken[free]) ++free;
+            place = free++;
+            items[first + place] = {};
+            m_people[first + place].reset();
+            isChanged = true;
+        }
+        isChanged |= !std::ranges::is_sorted(from);
+        Rearrange(std::span(items).subspan(first, room), from);
+        Rearrange(std::span(m_people).subspan(first, room), from);
+        items.erase(items.begin() + first + people.size(), items.begin() + first + room);
+        m_people.erase(m_people.begin() + first + people.size(), m_people.begin() + first + room);
+        return isChanged;
+    }
+
+    SharedItems<Item> m_items;
+    std::vector<std::shared_ptr<const Person>> m_people;  // whom the items show
+    std::vector<uint32_t> m_touched;
+};
+
+}  // namespace qvoconflogic
