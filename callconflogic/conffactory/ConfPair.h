@@ -1,19 +1,49 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 
+#include "msgcenter/MsgTable.h"
 #include "qvo/result_codes.h"
 
-/// Pairs the client with a room device, which then joins its conferences. Logic thread only.
+/// Pairs the client with a room device by the code that the device shows, and has it join conferences. Logic
+/// thread only.
 class ConfPair {
 public:
+    ConfPair();
+
     void ResetPairState();
-    /// With the code that the device shows. By force also when it is paired with somebody else.
+    /// 0 when the pairing service is asked. A failure after that is reported to the application; a success is
+    /// not.
     tagSDKERR StartQRCodePair(const std::string& pairCode, const std::string& filePath,
                               const std::string& deviceUuid);
+    /// Also when the device is paired with somebody else.
     tagSDKERR StartQRCodePairForce(const std::string& pairCode, const std::string& filePath,
                                    const std::string& deviceUuid);
     tagSDKERR EnableCallPairFeature();
     void EndPairWithPeripherals();
     tagSDKERR JoinPairConf(const std::string& confId);
+
+private:
+    static constexpr uint32_t kIdle = 0;
+    static constexpr uint32_t kPairing = 1;
+
+    void Start(const std::string& pairCode, const std::string& filePath, const std::string& deviceUuid);
+    int QueryPairInfo(const std::string& pairCode);
+    void BuildUniCode();
+    void HttpUtilCallback(int32_t result, uint32_t status, const std::string& answer);
+    bool ParsePairCode(const std::string& answer) const;
+    bool WritePubKey(std::string_view base64) const;
+    static void ReportFailure(tagSDKERR result, tagSDKERR reason);
+
+    void OnRecvGetConfInfoResult(const OkoMsgData& msg);
+
+    static const MsgRow<ConfPair> kRows[];
+
+    std::string m_certFolder;  // for the device's public key
+    std::string m_deviceUuid;
+    std::string m_uniCode;  // names this client to the service
+    uint32_t m_query = 0;   // only the latest counts
+    bool m_isJoiningPairConf = false;
+    MsgTable<ConfPair> m_messages;
 };

@@ -1,6 +1,5 @@
 #include "conffactory/AuxDataConfMang.h"
 #include "conffactory/ConfFactory.h"
-#include "conffactory/ConfPair.h"
 #include "conffactory/DigitalHumanMgr.h"
 #include "util/Pending.h"
 
@@ -143,12 +142,6 @@ QVO_PENDING void DigitalHumanMgr::HandleInterpreterBindAvaTrixRoom() {}
 QVO_PENDING void DigitalHumanMgr::LeaveConf() {}
 QVO_PENDING void DigitalHumanMgr::SetFinalSubtitleMsg(const tagQvoSubtitleInfoEx&) {}
 
-QVO_PENDING void ConfPair::ResetPairState() {}
-QVO_PENDING tagSDKERR ConfPair::StartQRCodePair(const std::string&, const std::string&, const std::string&) { return SDKERR_FAILED; }
-QVO_PENDING tagSDKERR ConfPair::StartQRCodePairForce(const std::string&, const std::string&, const std::string&) { return SDKERR_FAILED; }
-QVO_PENDING tagSDKERR ConfPair::EnableCallPairFeature() { return SDKERR_FAILED; }
-QVO_PENDING void ConfPair::EndPairWithPeripherals() {}
-QVO_PENDING tagSDKERR ConfPair::JoinPairConf(const std::string&) { return SDKERR_FAILED; }
 QVO_PENDING void DigitalHumanMgr::HandleMicOrSpkMuteChanged() {}
 QVO_PENDING void AuxDataConfMang::UpdateForbiddenScreenShot(bool) {}
 QVO_PENDING uint32_t CallAuxNativeSdkFunc(uint32_t, uint64_t, uint64_t, uint64_t, uint64_t, uint64_t, uint64_t) { return SDKERR_FAILED; }

@@ -1,10 +1,7 @@
+#include "ModuleInitializer.h"
 #include "conffactory/joining.h"
-#include "sipreg/SipRegister.h"
+#include "login/client_login.h"
 #include "util/Copy.h"
-
-bool SipRegister::IsYelLoggedIn() const {
-    return true;
-}
 
 namespace {
 
@@ -14,6 +11,11 @@ using testing::StartsWith;
 
 class Creation : public Joining {
 protected:
+    Creation() {
+        ModuleInitializer::GetInstance().MarkInitialised();
+        login.LogIn();
+        Outcomes();
+    }
     tagSDKERR Create(bool isVideo = true) {
         tagQvoCreateConfInfo info{};
         CopyText(info.subject, "Now");
@@ -23,6 +25,8 @@ protected:
         sim::Settle();
         return result;
     }
+
+    ClientLogin login;
 };
 
 TEST_F(Creation, TheCreatedConferenceIsJoined) {

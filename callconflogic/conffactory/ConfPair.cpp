@@ -1,0 +1,220 @@
+#include "conffactory/ConfPair.h"
+
+#include <json/value.h>
+
+#include <algorithm>
+#include <charconv>
+#include <fstream>
+
+#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "oko_commonlib/base64.h"
+#include "oko_confctrl/conf_operations.h"
+#include "oko_confctrl/conf_records.h"
+#include "oko_confctrl/events.h"
+#include "qvo/notifications.h"
+#include "qvo_utils/public_util.h"
+#include "util/Copy.h"
+#include "util/HttpUtil.h"
+#include "util/Path.h"
+#include "util/PublicUtil.h"
+#include "util/UtEventNotify.h"
+
+using qvoconflogic::CallbackToQvosdkHelper;
+
+namespace {
+
+/// What follows the name, up to the next pair; nothing when there is no such name.
+std::string_view ValueOf(std::string_view answer, std::string_view name) {
+    const size_t begin = answer.find(name);
+    if (begin == answer.npos) return {};
+    const std::string_view rest = answer.substr(begin + name.size());
+    return rest.substr(0, rest.find('&'));
+}
+
+uint32_t NumberOf(std::string_view answer, std::string_view name) {
+    const std::string_view digits = ValueOf(answer, name);
+    uint32_t number = 0;
+    std::from_chars(digits.data(), digits.data() + digits.size(), number);
+    return number;
+}
+
+void ReportJoinFailure(tagSDKERR reason, tagSDKERR eventReason) {
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_ENTER_PAIR_CONF_RESULT, SDKERR_FAILED, reason);
+    UtEventNotify::AddUtEventBoardInvitedJoinConf(SDKERR_FAILED, static_cast<int32_t>(eventReason));
+}
+
+/// The command with which a device joins. Nothing carries it to the device yet.
+void SendJoinPairConf(const tagCONFCTRL_S_CONF_INFO& conf) {
+    Json::Value command;
+    command["command_seq"] = "WEB_JoinConfAPI";
+    command["param"]["confId"] = conf.confId;
+    command["param"]["confAcs"] = conf.accessNum;
+    command["param"]["confPas"] = *conf.chairmanPwd ? conf.chairmanPwd : conf.generalPwd;
+    const SecretText text = SecretText::Take(PublicUtil::JsonToString(command));
+    LOG(Info) << "command of " << text.view().size() << " bytes";
+}
+
+}  // namespace
+
+const MsgRow<ConfPair> ConfPair::kRows[] = {
+    {CONFCTRL_E_EVT_GET_CONF_INFO_RESULT, &ConfPair::OnRecvGetConfInfoResult, true},
+};
+
+ConfPair::ConfPair() : m_messages(*this, kRows) {}
+
+// ---- Pairing ----
+
+void ConfPair::ResetPairState() {
+    CallbackToQvosdkHelper::SetConfPairState(kIdle);
+    m_deviceUuid.clear();
+    m_uniCode.clear();
+    m_isJoiningPairConf = false;
+    ++m_query;
+}
+
+tagSDKERR ConfPair::StartQRCodePair(const std::string& pairCode, const std::string& filePath,
+                                    const std::string& deviceUuid) {
+    LOG(Info) << "filePath" << path::LoggedName(filePath) << "deviceUuid"
+              << LogStream::FilterWord(deviceUuid);
+    if (pairCode.empty() || filePath.empty() || deviceUuid.empty()) {
+        LOG(Error) << "startQRCodePair: param is null";
+        return SDKERR_INVALID_ARGUMENT;
+    }
+    Start(pairCode, filePath, deviceUuid);
+    return SDKERR_SUCCESS;
+}
+
+tagSDKERR ConfPair::StartQRCodePairForce(const std::string& pairCode, const std::string& filePath,
+                                         const std::string& deviceUuid) {
+    if (pairCode.empty()) {
+        LOG(Error) << "StartQRCodePairForce: pair code is null";
+        return SDKERR_FAILED;
+    }
+    ResetPairState();
+    CallbackToQvosdkHelper::SetConfPairState(kPairing);
+    Start(pairCode, filePath, deviceUuid);
+    return SDKERR_SUCCESS;
+}
+
+void ConfPair::Start(const std::string& pairCode, const std::string& filePath,
+                     const std::string& deviceUuid) {
+    m_certFolder = filePath;
+    m_deviceUuid = deviceUuid;
+    if (QueryPairInfo(pairCode)) ReportFailure(SDKERR_FAILED, SDKERR_PAIRING_QUERY);
+}
+
+int ConfPair::QueryPairInfo(const std::string& pairCode) {
+    HttpUtil& http = HttpUtil::GetInstance();
+    const HttpLoginParam& login = http.GetBasicInfo();
+    if (login.token.empty()) {
+        LOG(Error) << "nobody is logged in";
+        return SDKERR_FAILED;
+    }
+    if (m_uniCode.empty()) BuildUniCode();
+    const auto encoded = &commonutil::PublicUtil::urlEncode;
+    HttpReqParam request;
+    request.url = "https://" + login.serverTrellanAddress + ':' + std::to_string(login.serverTrellanPort) +
+                  "/ujv/rest/wireless-projection-code/rest/getterminalinfo";
+    request.headerList = {{"Authorization", "Basic " + GLX_BASE64Encode(login.token.view())}};
+    request.body = "PairCode=" + encoded(pairCode) + "&IPAddress=" + encoded(login.localIP) +
+                   "&UniCode=" + encoded(m_uniCode) + "&Account=" + encoded(login.account);
+    request.callback = [this, query = ++m_query](int32_t result, uint32_t status, const std::string& answer) {
+        if (query == m_query) HttpUtilCallback(result, status, answer);
+    };
+    return http.AsynSend(request);
+}
+
+tagSDKERR ConfPair::EnableCallPairFeature() {
+    LOG(Info) << "oko_call_pair_feature ret = " << 0;
+    BuildUniCode();
+    return SDKERR_SUCCESS;
+}
+
+void ConfPair::BuildUniCode() {
+    constexpr int32_t kPlatformsNamedByAddress[] = {2, 3, 4, 5, 6, 7, 11, 12};
+    const HttpLoginParam& login = HttpUtil::GetInstance().GetBasicInfo();
+    const bool isByAddress = std::ranges::count(kPlatformsNamedByAddress, PublicUtil::GetPlatformType()) != 0;
+    m_uniCode = (isByAddress ? login.localIP : m_deviceUuid) + login.account;
+}
+
+void ConfPair::HttpUtilCallback(int32_t result, uint32_t status, const std::string& answer) {
+    constexpr uint32_t kTooManyRequests = 429;
+    LOG(Info) << "enCode" << result;
+    if (result == 0 && status == kTooManyRequests) {
+        ReportFailure(SDKERR_SERVER_BUSY, SDKERR_PAIRING_QUERY);
+    } else if (result != 0 || answer.empty() || !ParsePairCode(answer)) {
+        ReportFailure(SDKERR_FAILED, SDKERR_PAIRING_QUERY);
+    }
+}
+
+/// False when the device wants to be spoken to encrypted and its key is missing.
+bool ConfPair::ParsePairCode(const std::string& answer) const {
+    constexpr std::string_view kPubKey = "pubKey=";
+    LOG(Info) << "pstResult->resutCode" << NumberOf(answer, "resultCode=") << "pstResult->remainTimes"
+              << NumberOf(answer, "numRemainingAttempts=") << "pstResult->remainLockTime"
+              << NumberOf(answer, "remainingLockTime=");
+    if (ValueOf(answer, "IPAddress=") == "0.0.0.0") {
+        LOG(Info) << "remote is support plain";
+        return true;
+    }
+    LOG(Info) << "remote is no support plain";
+    const size_t key = answer.find(kPubKey);
+    return key != answer.npos && WritePubKey(std::string_view(answer).substr(key + kPubKey.size()));
+}
+
+/// A key that cannot be read counts as none.
+bool ConfPair::WritePubKey(std::string_view base64) const {
+    const std::string key = GLX_BASE64Decode(base64);
+    if (key.empty() || m_certFolder.empty()) {
+        LOG(Error) << "GLX_BASE64Decode failed";
+        return true;
+    }
+    const std::string file = path::Join(m_certFolder, "paircert.pem");
+    LOG(Info) << "filename:" << LogStream::FilterWord(file);
+    std::ofstream out(file, std::ios::binary);
+    const bool isWritten = out.write(key.data(), static_cast<std::streamsize>(key.size())) && out.flush();
+    if (!isWritten) LOG(Error) << "ParsePubKey failed";
+    return isWritten;
+}
+
+void ConfPair::ReportFailure(tagSDKERR result, tagSDKERR reason) {
+    CallbackToQvosdkHelper::SetConfPairState(kIdle);
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_CONF_PAIR_RESULT, static_cast<int>(result), reason);
+    UtEventNotify::AddUtEventQrPair(static_cast<int32_t>(result), static_cast<int32_t>(reason), "");
+}
+
+/// No pairing is held yet that could be ended; one that has been begun is given up.
+void ConfPair::EndPairWithPeripherals() {
+    LOG(Error) << "EndPairWithPeripherals failed,m_tokenIndex is -1";
+    ++m_query;
+    CallbackToQvosdkHelper::OnEndQrCodePairResult(SDKERR_PAIRING_NO_TOKEN);
+}
+
+// ---- The device joins a conference ----
+
+tagSDKERR ConfPair::JoinPairConf(const std::string& confId) {
+    LOG(Info) << "joinPairConfNoPas: start join pair conf,confid=" << confId;
+    if (m_isJoiningPairConf) {
+        LOG(Error) << "joinPairConf: joining conf now, don't multiple click";
+        ReportJoinFailure(SDKERR_PAIRING_JOIN_BUSY, SDKERR_PAIRING_JOIN_BUSY);
+        return SDKERR_FAILED;
+    }
+    tagCONFCTRL_S_GET_CONF_INFO_PARAM request{};
+    CopyText(request.confId, confId);
+    request.reserved1 = 1;
+    request.reserved2 = 100;
+    m_messages.Register(CONFCTRL_E_EVT_GET_CONF_INFO_RESULT);
+    const int result = oko_confctrl_get_conf_info(request);
+    m_isJoiningPairConf = result == 0;
+    if (result) m_messages.Unregister(CONFCTRL_E_EVT_GET_CONF_INFO_RESULT);
+    return static_cast<tagSDKERR>(result);
+}
+
+void ConfPair::OnRecvGetConfInfoResult(const OkoMsgData& msg) {
+    m_messages.Unregister(CONFCTRL_E_EVT_GET_CONF_INFO_RESULT);
+    m_isJoiningPairConf = false;
+    const auto* conf = Payload<tagCONFCTRL_S_CONF_INFO>(msg);
+    if (msg.param1 == 0 && conf) return SendJoinPairConf(*conf);
+    LOG(Error) << "conf pair get conf info failed";
+    ReportJoinFailure(SDKERR_PAIRING_CONF_INFO, SDKERR_PAIRING_JOIN_BUSY);
+}
