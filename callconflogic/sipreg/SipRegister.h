@@ -50,6 +50,7 @@ public:
     uint32_t GetDataConfParam4() const;
     uint32_t GetDataConfParam5() const;
     uint32_t GetDataConfParam6() const;
+    uint32_t GetEnableReportShareContent() const;
 
     void LogOut();
     void NotifyLeaveConf(bool hasConfCorpId);

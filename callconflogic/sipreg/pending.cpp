@@ -22,6 +22,7 @@ QVO_PENDING uint32_t SipRegister::GetDataConfParam3() const { return 0; }
 QVO_PENDING uint32_t SipRegister::GetDataConfParam4() const { return 0; }
 QVO_PENDING uint32_t SipRegister::GetDataConfParam5() const { return 0; }
 QVO_PENDING uint32_t SipRegister::GetDataConfParam6() const { return 0; }
+QVO_PENDING uint32_t SipRegister::GetEnableReportShareContent() const { return 0; }
 QVO_PENDING void SipRegister::LogOut() {}
 QVO_PENDING void SipRegister::NotifyLeaveConf(bool) {}
 
