@@ -61,6 +61,7 @@ void This::StartCameraShare(const tagOkoShareCamera& camera, uint32_t index, boo
 
 void This::RequestToken() {
     UtEventNotify::StartUtEvent("ut_index_data_share");
+    m_isWanted = true;
     DataConfSdkWrapper::SetDataConfCodec(m_confHandle, m_confInfo.dataCodecVer);
     DeployDataDotFeq();
     const int result = DataConfSdkWrapper::SetOperateToken(m_confHandle, m_selfUserID, kRequest, kShareToken);
@@ -97,11 +98,13 @@ void This::HandleTokenMsg(const OkoMsgData& msg) {
         LOG(Error) << "request screen share token fail";
         const uint32_t error =
             token->result == kRefused ? uint32_t{SDKERR_ONLY_CHAIRMAN_SHARES} : IsSelfSharing();
+        m_isWanted = false;
         m_appShareHwnd = 0;
         m_front.StopDataShareTimer();
         MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_SHOW_CONTROL, 1, error);
     } else if (token->operation == kReleased && token->userId == m_selfUserID) {
         LOG(Info) << "release screen share token success. m_appShareHwnd: " << m_appShareHwnd;
+        m_isWanted = false;
         if (std::exchange(m_shareSuccessNotified, false)) {
             MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_SHOW_CONTROL, 0, 1);
         }
@@ -125,9 +128,9 @@ void This::HandleSharingSession(const OkoMsgData& msg) {
 }
 
 void This::StartOwnShare() {
+    if (!m_isWanted) return LOG(Warn) << "stopped before it began";
     DataConfSdkWrapper::SetShareType(m_confHandle, m_shareType);
     if (m_shareType == DATA_SHARE_WINDOW) {
-        if (m_appShareHwnd == 0) return LOG(Warn) << "stopped before it began";
         DataConfSdkWrapper::GetApplist(m_confHandle);  // the library shares windows of its last list only
         DataConfSdkWrapper::setAppShareBgColor(m_confHandle);
         DataConfSdkWrapper::SetSharingAppHwnd(m_confHandle, m_appShareHwnd, true);
@@ -148,6 +151,7 @@ void This::StartOwnShare() {
     MsgCenter::NotifyUI(UIMSG_NOTIFY_START_SHARE_RESULT_NOTIFY, SDKERR_START_DATA_SHARE,
                         SDKERR_START_DATA_SHARE);
     ReportStart(result, "oko_conf_as_start", false);
+    StopShareScreen();  // or others would wait for it
 }
 
 void This::SetSharingDisplay() {
@@ -238,6 +242,7 @@ void This::DealStopSharingState() {
 // ---- Stopping the user's own ----
 
 void This::StopShareScreen() {
+    m_isWanted = false;
     if (m_appShareHwnd != 0) DataConfSdkWrapper::SetSharingAppHwnd(m_confHandle, m_appShareHwnd, false);
     if (const int result = DataConfSdkWrapper::StopASShare(m_confHandle); result != 0) {
         LOG(Error) << "DataConfSdkWrapper::StopASShare fail! ";

@@ -133,6 +133,7 @@ private:
     tagQvoSize m_originalSize{};
     bool m_hasRecvKeyFrame = false;
     // … the user's own
+    bool m_isWanted = false;  // from the request until it is stopped, refused or lost
     uint32_t m_shareType = DATA_SHARE_SCREEN;
     QvoWindowHandle m_appShareHwnd = 0;
     tagOkoShareCamera m_cameraInfo{};
