@@ -1,5 +1,5 @@
-#include "devicemgr/DeviceManager.h"
 #include "dataconf/in_data_conf.h"
+#include "devicemgr/DeviceManager.h"
 #include "qvo/sdk/share_records.h"
 
 using QVOSDK::tagRemoteControlStatus;
@@ -26,7 +26,8 @@ struct ControlTest : InDataConf {
             uint32_t count = std::size(members);
             front.GetMembers(members, &count);
             std::string names;
-            for (uint32_t i = 0; i < count; ++i) names += members[i].isRemoteController ? members[i].name : "";
+            for (uint32_t i = 0; i < count; ++i)
+                names += members[i].isRemoteController ? members[i].name : "";
             return names;
         });
     }
