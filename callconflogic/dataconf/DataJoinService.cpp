@@ -5,6 +5,7 @@
 #include "dataconf/DataLogicManager.h"
 #include "oko_cfg.h"
 #include "qvo/sdk/meeting_info.h"
+#include "sipreg/SipRegister.h"
 #include "util/LogValues.h"
 #include "util/UtEventNotify.h"
 
@@ -63,7 +64,6 @@ void This::ResetMembers() {
     m_confHandle = 0;
     m_bScreenShareExOption = false;
     m_bHookFrames = false;
-    m_enableReportShareContent = 0;
 }
 
 void This::InitDataConf() {
@@ -146,7 +146,9 @@ void This::HandleJoined() {
     DataConfSdkWrapper::LoadComponent(m_confHandle);
     DataConfSdkWrapper::RegComponentCallback(m_confHandle, &OnDataConfEvent);
     if (m_joinParams.confServerType != QVOSDK::CONF_SERVER_MCU) {
-        DataConfSdkWrapper::SetEnableReportShareContent(m_confHandle, m_enableReportShareContent);
+        const bool isNmx = m_joinParams.confServerType == QVOSDK::CONF_SERVER_NMX;
+        DataConfSdkWrapper::SetEnableReportShareContent(
+            m_confHandle, isNmx ? SipRegister::GetInstance().GetEnableReportShareContent() : 0);
         DataConfSdkWrapper::SetEnableFilterMsKeyFrameReq(m_confHandle, m_joinParams.dataConfParam4 != 0);
     }
     m_front.StopDataShareTimer();

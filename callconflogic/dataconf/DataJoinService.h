@@ -47,7 +47,6 @@ public:
     void SetShowAnnotatorName(uint32_t isShow);
     uint32_t IsShowAnnotatorName() const;
     void SetEnableAnnonatorDynamicBackground(bool enable) const;
-    void SetEnableReportShareContent(uint32_t enable);
     void SetRemoteControlCapacity(uint32_t hasCapacity);
     void EnableHookFrames(bool enable);
     void EnableRecordCallback(bool enable);
@@ -97,7 +96,6 @@ private:
     // Settings until the next join
     bool m_bScreenShareExOption = false;
     bool m_bHookFrames = false;
-    uint32_t m_enableReportShareContent = 0;
 
     // Settings for good
     uint8_t m_logLevel = 2;

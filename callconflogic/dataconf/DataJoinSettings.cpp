@@ -128,11 +128,6 @@ void This::SetEnableAnnonatorDynamicBackground(bool enable) const {
     if (IsConfCreated()) DataConfSdkWrapper::SetEnableAnnonatorDynamicBackground(m_confHandle, enable);
 }
 
-void This::SetEnableReportShareContent(uint32_t enable) {
-    LOG_VALUES(Info, enable);
-    m_enableReportShareContent = enable;
-}
-
 void This::SetRemoteControlCapacity(uint32_t hasCapacity) {
     LOG(Info) << "DataJoinService::SetRemoteControlWB start hasCapacity = " << hasCapacity;
     m_bRemoteControlCapacity = hasCapacity != 0;

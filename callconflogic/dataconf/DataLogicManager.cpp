@@ -12,8 +12,6 @@
 #include "oko_os_adapter/vesk.h"
 #include "oko_track.h"
 #include "qvo/notifications.h"
-#include "qvo/sdk/meeting_info.h"
-#include "sipreg/SipRegister.h"
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/UtEventNotify.h"
@@ -68,8 +66,6 @@ bool This::IsOfThisConf(const OkoMsgData& msg) const {
 
 void This::JoinConf(const DataConfInfo& info) {
     m_joinService.JoinConf(info);
-    if (info.confServerType != QVOSDK::CONF_SERVER_NMX) return;
-    m_joinService.SetEnableReportShareContent(SipRegister::GetInstance().GetEnableReportShareContent());
 }
 
 void This::HandleJoin(const OkoMsgData& msg) {
@@ -108,6 +104,7 @@ void This::LeaveDataConf() {
     m_shareAfterStop.reset();
     if (NMXAdaptor::RtcGetEnableCollaborate() && m_shareService.IsInScreenSharing() && IsAnnoStatus()) {
         m_shareService.StopIndAnno();
+        m_shareService.LeaveDataConf();
     }
     ClearDataConf();
     m_indAnnoHwnd = 0;
@@ -127,6 +124,7 @@ void This::HandleTerminate(const OkoMsgData&) {
 }
 
 void This::ClearDataConf() {
+    if (m_shareAfterStop) m_latestShare = std::exchange(m_shareAfterStop, std::nullopt);
     if (m_shareService.IsInScreenSharing()) {
         m_shareService.LeaveDataConf();
     } else if (m_wbService.IsWhiteboardActive()) {
@@ -204,8 +202,10 @@ void This::OnHighLoseRateNotify(const OkoMsgData&) {
 // ---- Members ----
 
 void This::HandleUserEnter(const OkoMsgData& msg) {
+    const bool wasInDataConf = IsInDataConf();
     m_shareService.HandleUserEnterCallback(msg);
     m_wbService.SetSelfUserID(m_shareService.GetSelfUserID());
+    if (!wasInDataConf && IsInDataConf()) JoinDataConfSuccess();
 }
 
 void This::HandleUserLeave(const OkoMsgData& msg) {
