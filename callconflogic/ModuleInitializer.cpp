@@ -14,6 +14,7 @@
 #include "oko_os_adapter/vesk.h"
 #include "oko_track.h"
 #include "qvo/capi/display_records.h"
+#include "qvo/login_events.h"
 #include "qvo_utils/log_business.h"
 #include "qvo_utils/private_manager.h"
 #include "rtcadaptor/RTCAdaptor.h"
@@ -35,8 +36,6 @@ constexpr uint32_t kCfgAliasCN = 34;
 constexpr uint32_t kCfgAliasEN = 35;
 constexpr uint32_t kCfgSelfConfName = 40;
 constexpr uint32_t kCfgCpuLevel = 66;
-constexpr uint32_t kLogicEventSelfConfName = 15;
-constexpr uint32_t kLogicEventUploadAudioFrequency = 28;
 constexpr char kUploadKeyLogChoice[] = "UPLOAD_KEY_LOG_SWITCH_USER_CONFIG";
 constexpr int kLogFileKb = 5120;
 
@@ -183,7 +182,7 @@ void ModuleInitializer::SetSelfConfName(const tagQvoNameInfo* nameInfo) {
             oko_confctrl_set_local_confname(name);
         }
         m_selfConfName = name;
-        MsgCenter::GetInstance().NotifyLogicEvent(kLogicEventSelfConfName, 0, 0, name,
+        MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_SELF_NAME, 0, 0, name,
                                                   static_cast<int>(m_selfConfName.size()));
     }
     SetCfgText(kCfgAliasCN, nameInfo->aliasCN);
@@ -221,7 +220,7 @@ void ModuleInitializer::SetUploadAudioFrequency(uint32_t isUpload, uint32_t peri
     } else {
         NMXAdaptor::ConfigAudioFrequencyParam(0, 0, "");
     }
-    MsgCenter::GetInstance().NotifyLogicEvent(kLogicEventUploadAudioFrequency, static_cast<int>(isUpload), 0,
+    MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_UPLOAD_AUDIO_FREQUENCY, static_cast<int>(isUpload), 0,
                                               m_uploadAudioFrequencyFolder.c_str(),
                                               static_cast<int>(m_uploadAudioFrequencyFolder.size() + 1));
 }

@@ -9,6 +9,7 @@
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/event_records.h"
 #include "oko_confctrl/operations.h"
+#include "qvo/login_events.h"
 #include "qvo/notifications.h"
 #include "qvo/private_records.h"
 #include "qvo_utils/common_util.h"
@@ -367,7 +368,9 @@ void ConfCtrlManager::HandlePreLeaveConfResult(const OkoMsgData& msg) {
 // ---- Region control ----
 
 void ConfCtrlManager::HandleQueryRegionControlResult(const OkoMsgData& msg) {
-    const uint32_t logicEvent = msg.msgId == CONFCTRL_E_EVT_QUERY_REGION_CONTROL_INFO_RESULT ? 40 : 51;
+    const uint32_t logicEvent = msg.msgId == CONFCTRL_E_EVT_QUERY_REGION_CONTROL_INFO_RESULT
+                                    ? LOGIC_EVENT_REGION_CONTROL_INFO
+                                    : LOGIC_EVENT_REGION_CONTROL_INFO_EX;
     LOG(Info) << "msgData->param1 = " << msg.param1 << ", msgData->param2 = " << msg.param2;
     const auto* region = Payload<tagCONFCTRL_S_REGION_CONTROL_INFO>(msg);
     if (!region || msg.param1 != 0) {

@@ -17,9 +17,9 @@
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/DigitalHumanMgr.h"
 #include "conffactory/IConfFactory.h"
-#include "conffactory/LogicEvents.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "oko_cfg.h"
+#include "qvo/login_events.h"
 #include "qvo/notifications.h"
 #include "qvo_utils/public_util.h"
 #include "util/Copy.h"
@@ -433,7 +433,7 @@ void ConfMemberManager::NotifyUIAudienceInfo(const tagCONFCTRL_S_CONF_STATUS& li
 /// Once in each conference.
 void ConfMemberManager::HandleFirstAttendeeListChanged() {
     LOG(Info) << "notify login start conf";
-    StartedConf started{};
+    tagQvoStartedConf started{};
     CopyText(started.participantId, Detail().m_selfInfo.participantId);
     CopyText(started.confId, Detail().confStatus.confId);
     MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_CONF_STARTED, 0, 0, &started, sizeof started);

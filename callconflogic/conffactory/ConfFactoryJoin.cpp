@@ -9,7 +9,6 @@
 #include "conffactory/ConfRecords.h"
 #include "conffactory/FactoryConfig.h"
 #include "conffactory/JoinOutcome.h"
-#include "conffactory/LogicEvents.h"
 #include "conffactory/NMXConfJoin.h"
 #include "conffactory/OfflineJoin.h"
 #include "conffactory/RTCConfJoin.h"
@@ -18,6 +17,7 @@
 #include "msgcenter/MsgCenter.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/operations.h"
+#include "qvo/login_events.h"
 #include "qvo/notifications.h"
 #include "qvo/private.h"
 #include "rtcadaptor/RTCAdaptor.h"
@@ -32,21 +32,6 @@ namespace {
 
 constexpr uint32_t kMngLinkTimeout = 10000;  // ms
 constexpr int kPasswordNeeded = 111070009;
-
-/// Asks the login to switch to another corporation's or region's servers. Zeros: back to the account's own.
-struct TemplateSwitch {
-    char corpId[64];
-    char regionName[128];
-    int32_t confServerType;
-};
-static_assert(sizeof(TemplateSwitch) == 196);
-
-struct CascadeRequest {
-    char cascadeCode[5];
-    char confId[16];
-    char confPwd[128];
-};
-static_assert(sizeof(CascadeRequest) == 149);
 
 bool HasGuaranteedAddresses() {
     return OfflineJoinTemplate::GetInstance().CheckGuaranteedIpAddresses();
@@ -344,7 +329,7 @@ bool ConfFactory::CheckSwitchTemplateJoinConf(const std::string& corpId, const s
     LOG(Info) << "switch template, corp id:" << corpId << ", current: " << accountCorpId
               << ", regionName: " << regionName;
     SetConfCorpID(corpId);
-    TemplateSwitch request{};
+    tagQvoTemplateSwitch request{};
     CopyText(request.corpId, corpId);
     CopyText(request.regionName, regionName);
     request.confServerType = confServerType;
@@ -536,7 +521,7 @@ void ConfFactory::LogoutNonceConf() {
     m_join.isNonceConf = false;
     m_join.hasNonceJoined = false;
     m_join.nonceParam = {};
-    MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_NONCE_LOGOUT);
+    MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_ANONYMOUS_LOGOUT);
 }
 
 // ---- Into a breakout conference, and back ----
@@ -609,7 +594,7 @@ tagSDKERR ConfFactory::EnterCascadingConf(const std::string& cascadeCode, const 
     COPY_FIELDS(m_join.advanceSet, *advanceSet, isOpenCam, isOpenMic, isOpenSpk, projectionRole);
     CallbackToQvosdkHelper::SetIsInConfOrJoinProcess(1, "EnterCascadingConf", confId.c_str());
 
-    WipedRecord<CascadeRequest> request;
+    WipedRecord<tagQvoCascadingConfRequest> request;
     CopyText(request->cascadeCode, cascadeCode);
     CopyText(request->confId, confId);
     CopyText(request->confPwd, confPwd.view());

@@ -16,13 +16,13 @@
 #include "conffactory/DigitalHumanMgr.h"
 #include "conffactory/FactoryConfig.h"
 #include "conffactory/JoinOutcome.h"
-#include "conffactory/LogicEvents.h"
 #include "dataconf/DataLogicManager.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/MsgCenter.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/operations.h"
+#include "qvo/login_events.h"
 #include "qvo/notifications.h"
 #include "qvo_utils/log_business.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
@@ -40,7 +40,7 @@ constexpr std::string_view kNoRealEnd = "Warning 11071106 ";
 
 /// Goes back to the servers that the client used before the conference. -1: they are the same.
 void RecoverDeployMode(int32_t mode, const char* occasion) {
-    const DeployMode record{mode, 1, 0};
+    const tagQvoDeployMode record{mode, 1, 0};
     MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_DEPLOY_MODE, 0, 0, &record, sizeof record);
     LOG(Info) << occasion << mode;
 }
@@ -230,9 +230,9 @@ void ConfFactory::NotifyLeaveConf() {
 }
 
 void ConfFactory::SwitchTemplateBack() {
-    constexpr char kOwnServers[196] = {};
-    MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_SWITCH_TEMPLATE, 0, 0, kOwnServers,
-                                              sizeof kOwnServers);
+    const tagQvoTemplateSwitch ownServers{};
+    MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_SWITCH_TEMPLATE, 0, 0, &ownServers,
+                                              sizeof ownServers);
 }
 
 // ---- The server ends the conference ----

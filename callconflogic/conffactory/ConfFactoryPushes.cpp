@@ -8,12 +8,12 @@
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/FactoryConfig.h"
-#include "conffactory/LogicEvents.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/MsgCenter.h"
 #include "oko_confctrl/operations.h"
 #include "oko_os_adapter/vesk.h"
 #include "okowrapper/CallOkoWrapper.h"
+#include "qvo/login_events.h"
 #include "qvo/notifications.h"
 #include "qvo_utils/log_business.h"
 #include "qvo_utils/public_util.h"
@@ -174,7 +174,7 @@ void ConfFactory::OnShareVmrInfoNotify(const OkoMsgData& msg) {
 }
 void ConfFactory::OnSwitchDeployModeNotify(const OkoMsgData& msg) {
     LOG(Info) << "mode: " << msg.param1 << "reason: " << msg.param2;
-    const DeployMode mode{static_cast<int32_t>(msg.param1), 0, static_cast<int32_t>(msg.param2)};
+    const tagQvoDeployMode mode{static_cast<int32_t>(msg.param1), 0, static_cast<int32_t>(msg.param2)};
     MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_DEPLOY_MODE, 0, 0, &mode, sizeof mode);
 }
 

@@ -6,12 +6,12 @@
 #include "conffactory/ConfctrlSignalProxyDetector.h"
 #include "conffactory/FactoryConfig.h"
 #include "conffactory/JoinOutcome.h"
-#include "conffactory/LogicEvents.h"
 #include "conffactory/OfflineJoin.h"
 #include "oko_commonlib/string_helper.h"
 #include "oko_confctrl/join_payloads.h"
 #include "oko_confctrl/operations.h"
 #include "oko_httptrans.h"
+#include "qvo/login_events.h"
 #include "util/Copy.h"
 #include "util/UtEventNotify.h"
 

@@ -10,6 +10,7 @@
 #include "oko_confctrl/confctrl.h"
 #include "qvo/notifications.h"
 #include "util/Log.h"
+#include "util/Secret.h"
 
 namespace {
 
@@ -114,15 +115,15 @@ void MsgCenter::DealMsgCommonLogic(OkoMsgData msg) {
 void MsgCenter::NotifyLogicEvent(uint32_t msgId, int param1, int param2, const void* data, int length) {
     if (!m_logicEventCallback.load()) return;
     LOG(Info) << "[login] msgID = " << msgId;
+    using Bytes = std::vector<char, WipingAllocator<char>>;  // some records have secrets
     const auto* bytes = static_cast<const char*>(data);
     const bool hasData = bytes && length > 0;
-    AfterTask(
-        "NotifyLogicEvent",
-        [=, this, copy = hasData ? std::vector<char>(bytes, bytes + length) : std::vector<char>()]() mutable {
-            const LogicEventCallback callback = m_logicEventCallback.load();
-            if (!callback || MsgMainThreadMgr::IsStopped()) return;
-            callback(msgId, param1, param2, hasData ? copy.data() : nullptr, length);
-        });
+    AfterTask("NotifyLogicEvent",
+              [=, this, copy = hasData ? Bytes(bytes, bytes + length) : Bytes()]() mutable {
+                  const LogicEventCallback callback = m_logicEventCallback.load();
+                  if (!callback || MsgMainThreadMgr::IsStopped()) return;
+                  callback(msgId, param1, param2, hasData ? copy.data() : nullptr, length);
+              });
 }
 
 void MsgCenter::NotifyUI(uint32_t msgId, int result, uint32_t param, const NotifyData& data, uint32_t extra) {

@@ -207,13 +207,14 @@ std::string This::ConfServerTypeToStr(int type) {
 
 int This::EnterAnonymouseConf(const tagQvoOneKeyEnterConfParam& param) {
     LOG(Info) << "[anonymous] start";
-    return AnonymousJoinConf::GetInstance().EnterAnonymouseConf(param);
+    return PostApi(
+        [param = WipedRecord(param)] { AnonymousJoinConf::GetInstance().EnterAnonymouseConf(*param); });
 }
 
 int This::NotifyAnonymousLoginStatus(tagCONFLOGIC_E_ANONYCONF_LOGIN_STATE state,
                                      const tagQvoAnonyLoginResult& loginResult) {
     LOG(Info) << "[anonymous] start";
-    return AnonymousJoinConf::GetInstance().NotifyAnonymousLoginStatus(state, loginResult);
+    return PostApi([=] { AnonymousJoinConf::GetInstance().NotifyAnonymousLoginStatus(state, loginResult); });
 }
 
 void This::OnAnonymousAuthConfResult(unsigned int result, const tagQvoAnonymousAuthResult& info) {
@@ -230,11 +231,16 @@ void This::OnAnonymousGetConfInfoResult(unsigned int result,
 }
 
 void This::OnAnonymousGetSliderResult(unsigned int result, const tagQvoAnonymousGetSliderResult& info) {
-    PostApi([=]() mutable { AnonymousJoinConf::GetInstance().OnAnonymousGetSliderNotify(result, info); });
+    using Picture = std::unique_ptr<unsigned char, decltype(&free)>;
+    PostApi([=, shadow = Picture(info.shadowImage, &free), cut = Picture(info.cutImage, &free)] {
+        AnonymousJoinConf::GetInstance().OnAnonymousGetSliderNotify(result, info);
+    });
 }
 
 void This::OnAnonymousCheckSliderResult(unsigned int result, const tagQvoAnonymousCheckSliderResult& info) {
-    PostApi([=] { AnonymousJoinConf::GetInstance().OnAnonymousCheckSliderNotify(result, info); });
+    PostApi([=, info = WipedRecord(info)] {
+        AnonymousJoinConf::GetInstance().OnAnonymousCheckSliderNotify(result, *info);
+    });
 }
 
 void This::OnAnonymousSendSmsResult(unsigned int result) {

@@ -1,17 +1,31 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
+#include <optional>
 #include <string>
 
+#include "msgcenter/MsgTable.h"
 #include "qvo/capi/join_records.h"
 #include "qvo/private_records.h"
+#include "util/Secret.h"
 
-/// Joins of users without an account. Logic thread only.
+struct tagQvoAnonymousLogin;
+struct tagQvoSliderInfo;
+
+/// Joins of users without an account, and through links. It asks the client's login for one step after the
+/// other, and hands the conference to the factory in the end. Logic thread only.
+///
+///     by id:   authorisation -> conference -> login -> EnterAnonymouseConf
+///     by link: [random number of the link ->] conference -> login -> …, or the login does it all
 class AnonymousJoinConf {
 public:
     static AnonymousJoinConf& GetInstance();
 
-    void SetInitParamString(const std::string& cachePath);
+    void SetInitParamString(const std::string& folder) {
+        m_dataFolder = folder;
+    }  ///< for pictures of sliders
+
     // ---- Starting. A result other than 0 says that there will be no outcome ----
     int AnonymousEnterConfWithConfid(const tagQvoAnonymousConfInfo& info);
     int LoginAnonymousQuickJoinConf(const tagQvoAnonymousConfInfo& info);
@@ -19,27 +33,91 @@ public:
     int JoinConfByLink(const tagQvoLinkConfInfo& info);
     int JoinConfByLinkWithPasswordValue(const tagQvoRandomConfInfo& info);
 
-    // ---- A slider, and a code sent to the phone ----
+    // ---- A slider, and a code sent to the phone: where the servers want to know who joins ----
     int RequestVerifycodeOrGetSlider(const char* phoneNumber, const char* extraText);
     int RefreshSlider();
     int CheckSliderAndRequestVerifycode(uint32_t pointX, uint32_t slideTime);
     int JoinAnonymousConfByVerifycode(const char* verifyCode, uint32_t autoRegMode);
 
     // ---- What the client's login answers ----
-    int EnterAnonymouseConf(const tagQvoOneKeyEnterConfParam& param);  ///< any thread
-    int NotifyAnonymousLoginStatus(tagCONFLOGIC_E_ANONYCONF_LOGIN_STATE state,
-                                   const tagQvoAnonyLoginResult& result);  ///< any thread
     void OnAnonymousAuthConfNotify(uint32_t result, const tagQvoAnonymousAuthResult& info);
     void OnAnonymousGetConfInfoNotify(uint32_t result,
                                       const tagQvoAnonymousGetConfInfoResultFromServer& info);
     void OnAnonymousSendSmsNotify(uint32_t result);
     void OnAnonymousGetSliderNotify(uint32_t result, const tagQvoAnonymousGetSliderResult& info);
     void OnAnonymousCheckSliderNotify(uint32_t result, const tagQvoAnonymousCheckSliderResult& info);
-    void ResetAnonyConfState();
+    void NotifyAnonymousLoginStatus(tagCONFLOGIC_E_ANONYCONF_LOGIN_STATE state,
+                                    const tagQvoAnonyLoginResult& result);
+    void EnterAnonymouseConf(const tagQvoOneKeyEnterConfParam& param);
+    void ResetAnonyConfState() { m_isAnonymousConf = true; }
 
     // ---- For the conference ----
-    bool IsAnonymousJoin() const;
+    bool IsAnonymousJoin() const { return m_isAnonymousConf; }
     void LogoutAnonymousConf();
     void ForceLogoutAnonymousConf(uint32_t leaveMode);  ///< a tagQvoLeaveConfMode
     void ClearAnonymousRequestInfoConfPwd();
+
+private:
+    /// What the running join waits for. An answer that comes twice, or after the join was given up, goes
+    /// nowhere.
+    enum class Answer { None, Authorisation, Conference, LinkRandom };
+    /// Who goes on when a step has failed.
+    enum class Successor { Nobody, OfflineJoin, RefusedOfflineJoin };
+
+    AnonymousJoinConf();
+    template <class Record>
+    static void AskLogin(uint32_t event, const Record& request) {
+        MsgCenter::GetInstance().NotifyLogicEvent(event, 0, 0, &request, sizeof request);
+    }
+    void Await(Answer answer);
+    bool TakeAnswer(Answer answer);
+    static void LogOutAnonymously();
+
+    static const char* ClientTypeText(uint32_t clientType);
+    static void SetServerParams(const tagQvoAnonymousConfInfo& info);
+    static std::string GetUuidByKey();
+    int RequestAnonymousConfInfo(const std::string& verifyCode, const std::string& uuid,
+                                 uint32_t autoRegMode);
+    void OnAnonymousGetConfInfoNotifyFailed(uint32_t notification, uint32_t result);
+    void OnAnonymousGetConfInfoNotifySucceed(uint32_t notification,
+                                             const tagQvoAnonymousGetConfInfoResultFromServer& info);
+    void FillLogin(tagQvoAnonymousLogin& login, const tagQvoAnonymousGetConfInfoResultFromServer& info) const;
+    static void OnLoggedIn(const tagQvoAnonyLoginResult& result);
+    void OnLoginFailed(const tagQvoAnonyLoginResult& result);
+
+    // The offline join beside this one
+    static bool HasGuaranteedAddresses();
+    static int StartAnonymousOfflineJoin(const tagQvoAnonymousConfInfo& info);
+    static std::optional<int> StartBesideOfflineJoin(const tagQvoAnonymousConfInfo& info);
+    static Successor HandOver(uint32_t result, const std::function<int()>& startOfflineJoin);
+    static bool YieldToOfflineJoin(int32_t statusOtherwise);
+
+    // Links: LinkJoin.cpp
+    void GetAnonymousLinkInfoToLocal(const tagQvoLinkConfInfo& link);
+    int StartRandomOfflineJoin() const;
+    void OnGetLinkConfRandomInfoNotify(const OkoMsgData& msg);
+    static void OnLinkJoinFailed(uint32_t result, const char* reason);
+
+    // A code and a slider: AnonymousVerify.cpp
+    void RequestVerifyCode(const char* checkToken) const;
+    static void TellSlider(uint32_t result, const tagQvoSliderInfo* slider);
+
+    static const MsgRow<AnonymousJoinConf> kRows[];
+
+    bool m_isAnonymousConf = false;  // logged in so
+    Answer m_awaited = Answer::None;
+    WipedRecord<tagQvoAnonymousConfInfo> m_request;
+    WipedRecord<tagQvoRandomConfInfo> m_randomLinkRequest;
+    SecretText m_random;  // names the user to the servers
+    std::string m_clientType;
+
+    bool m_isVerifyCodeRoute = false;
+    bool m_isSliderPassed = false;
+    std::string m_phoneNumber;
+    std::string m_verifyParam;
+    std::string m_sliderKey;
+    uint32_t m_autoRegMode = 0;
+    std::string m_dataFolder;
+
+    MsgTable<AnonymousJoinConf> m_messages;
 };

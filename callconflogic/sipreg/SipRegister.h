@@ -1,22 +1,29 @@
 #pragma once
 
 #include <cstdint>
+#include <memory>
 #include <string>
+#include <vector>
 
+#include "msgcenter/MsgTable.h"
 #include "qvo/private_records.h"
+#include "sipreg/SipRegInfo.h"
 #include "util/Secret.h"
 
-/// The account's login, as the application has reported it.
+struct tagCONFCTRL_S_SERVER_PARAM;
+
+/// The account's login, as the client has reported it: sets up the libraries below for it, and keeps what
+/// others ask for. Logic thread only, but for what the client reports.
 class SipRegister {
 public:
     static SipRegister& GetInstance();
 
-    // ---- What the client reports of its login. Any thread may call these; copies go to the logic thread
-    // ----
-    /// Takes over the record's two text buffers.
-    int ConfigAndRegisterSip(const tagQvoLoginParam& loginParam);
-    int ConfigForRegSip();  ///< the same with the last one
-    int ConfigByQuickAnonymousJoinConf(const tagQvoLoginParam& loginParam);
+    // ---- What the client reports. Any thread may call these; copies go to the logic thread ----
+    /// Both take over the record's two texts and clear its pointers to them.
+    int ConfigAndRegisterSip(tagQvoLoginParam& loginParam);
+    int ConfigByQuickAnonymousJoinConf(
+        tagQvoLoginParam& loginParam);  ///< the account stays registered as it is
+    int ConfigForRegSip();              ///< the last registered login once more
     int DistributeCorpResource(const tagQvoCorpResourceParam& corpResource);
     int DistributeUserResource(const tagQvoUserResourceParam& userResource);
 
@@ -25,33 +32,92 @@ public:
     int DistributeAppUserId(const char* userId);
     int DistributeConfigures(const tagCK_CONF_S_KWZ_CONFIG_RESULT& config);
     void SetSipStatus(tagQvoRegisterStateType status);
-    std::string GetSbcInfo() const;          ///< the border controller's address and port; empty: unknown
-    std::string GetSipRegisteredIP() const;  ///< empty while nothing is registered
     void SetYelLoginStatus(Qvo_LOGINLOGIC_E_YEL_STATUS status);
-    bool IsYelLoggedIn() const;  ///< at the gateway
     void ConfigTlsParam(const tagQvoTlsParam& tls);
+    void ConfigProxyParam(const tagQvoLoginProxy& proxy);  ///< with the password in clear
 
+    // ---- The registration ----
+    const SipRegInfo& GetSiteList() const { return m_regInfo; }
+    bool IsYelLoggedIn() const;              ///< at the gateway
+    std::string GetSipRegisteredIP() const;  ///< empty while nothing is registered
+    std::string GetSbcInfo() const;          ///< the border controller's address and port; empty: unknown
+    void LogOut();
+    void NotifyLeaveConf(bool hasConfCorpId);
+
+    // ---- The account ----
     uint32_t GetConfMode() const;  ///< 1 or 5: the media engine that the account uses
     std::string GetUserId() const;
-    std::string GetThirdUserId() const;
     std::string GetLoginAppId() const;
     std::string GetCorpId() const;
     const tagQvoCorpResourceParam& GetCorpResourceInfo() const;
+    // Of the application that the account came with.
+    const std::string& GetAppId() const { return m_appId; }
+    const std::string& GetAppUserId() const;  ///< for usage events
+    std::string GetThirdUserId() const;       ///< as the application gave it
 
+    // ---- Security ----
     bool IsCaVerifyOn() const;
     tagQvoTlsParam GetTlsParam() const;
     WipedRecord<tagQvoLoginProxy> GetProxyParam() const;  ///< the password encrypted, then in Base64
-    void ConfigProxyParam(const tagQvoLoginProxy& proxy);
 
-    // Settings of the data conference, with the login record's names.
+    // ---- The data conference, with the login record's names ----
     uint32_t GetDataConfParam1() const;
     uint32_t GetDataConfParam2() const;
     uint32_t GetDataConfParam3() const;
     uint32_t GetDataConfParam4() const;
     uint32_t GetDataConfParam5() const;
     uint32_t GetDataConfParam6() const;
+<<<<<<< HEAD
     uint32_t GetEnableReportShareContent() const;
+=======
+    uint32_t GetEnableReportShareContent() const { return m_enableReportShareContent; }
+>>>>>>> main
 
-    void LogOut();
-    void NotifyLeaveConf(bool hasConfCorpId);
+private:
+    /// A login on its way into the libraries below, with its two texts.
+    struct Login {
+        explicit Login(tagQvoLoginParam& reported);
+
+        WipedRecord<tagQvoLoginParam> param;  // without pointers
+        SecretText jwtToken;
+        std::string ulxVqeParam;
+    };
+    using LoginPtr = std::shared_ptr<const Login>;
+
+    SipRegister();
+    void DoConfigAndRegSip(const LoginPtr& login, bool needSip);
+    void ConfigNMX(const Login& login);
+    void InitNmx(const Login& login);
+    void ConfigRTC(const tagQvoLoginParam& login);
+    void ConfigCall(const LoginPtr& login, SipRegInfo regInfo);
+    static bool ConfParamIsChanged(const tagQvoLoginParam& stored, const tagQvoLoginParam& reported);
+    static bool HasTokenForJoin(const Login& login);
+    void DoDistributeCorpResource(const tagQvoCorpResourceParam& corpResource);
+    void HandleConfctrlWebsocketFail(const OkoMsgData& msg);
+    void HandleConfctrlReportSiteDetect(const OkoMsgData& msg);
+
+    // The link to the conference servers, and what an offline join needs: SipRegisterServers.cpp
+    static void ConfigWS(const Login& login, const SipRegInfo& regInfo);
+    static void ConfigOfflineJoinParam(const Login& login);
+    static bool SetServerFromSiteList(tagCONFCTRL_S_SERVER_PARAM& servers,
+                                      const std::vector<SipSiteInfo>& sites, const std::string& sipUrl,
+                                      uint32_t siteIndex);
+
+    static const MsgRow<SipRegister> kRows[];
+
+    SipRegInfo m_regInfo;
+    tagQvoRegisterStateType m_sipStatus = QVO_REGISTER_STATE_NONE;
+    Qvo_LOGINLOGIC_E_YEL_STATUS m_yelLoginStatus = QVO_YEL_STATUS_NONE;
+    WipedRecord<tagQvoLoginParam> m_loginParam;  // in force; without pointers
+    LoginPtr m_savedLogin;                       // the last that was registered
+    tagQvoCorpResourceParam m_corpResource{.isVideo = 1};
+    uint32_t m_enableReportShareContent = 0;
+
+    std::string m_appId;
+    std::string m_thirdAccount;
+    std::string m_thirdUserId;
+    std::string m_appUserId;
+
+    uint64_t m_lastBreakReport = 0;  // ms; 0: never
+    MsgTable<SipRegister> m_messages;
 };

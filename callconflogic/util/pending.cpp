@@ -4,6 +4,5 @@
 // What other components do not tell yet.
 
 // clang-format off
-QVO_PENDING UtContext::Account UtContext::Login() { return {}; }
 QVO_PENDING UtContext::Share UtContext::Sharing() { return {}; }
 QVO_PENDING UtContext::Network UtContext::MediaNetwork() { return {}; }

@@ -243,7 +243,7 @@ struct tagQvoAnonymousAuthResult {
 struct tagQvoAnonymousGetConfInfoResultFromServer {
     char text1[128];
     char confId[16];
-    char text2[192];
+    char confPwd[192];  ///< a password
     char mediaType[128];
     char userRole[256];
     char account[129];

@@ -124,6 +124,15 @@ void ConnectLinks() {
     sim::AddView(Links::Get());
 }
 
+uint32_t FindToJoin(Access& world, const char* confId, const char* password, const Meeting*& conf) {
+    conf = world.FindMeeting(confId);
+    if (!conf) return sim::kNoSuchConference;
+    return conf->info.password.empty() || conf->info.password == password ? 0 : sim::kWrongPassword;
+}
+std::string RandomOf(const Meeting& conf) {
+    return "random-" + conf.uuid;
+}
+
 }  // namespace confctrl
 
 using namespace confctrl;
@@ -286,16 +295,9 @@ int oko_confctrl_conf_mng_detect(const tagCONFCTRL_S_CONF_MNG_DETECT_PARAM& para
 
 // ---- Joining by a link, or without the management server ----
 
-/// A conference that can be joined with this password.
-static uint32_t Check(Access& world, const char* confId, const char* password, const Meeting*& conf) {
-    conf = world.FindMeeting(confId);
-    if (!conf) return sim::kNoSuchConference;
-    return conf->info.password.empty() || conf->info.password == password ? 0 : sim::kWrongPassword;
-}
-
 static uint32_t PutRandom(tagCONFCTRL_S_LINK_CONF_RANDOM_RESULT& result, const Meeting& conf) {
     Put(result.siteUrl, "https://meeting.qvo.example");
-    Put(result.random, "random-" + conf.uuid);
+    Put(result.random, RandomOf(conf));
     Put(result.confId, conf.info.id);
     result.isLiveWebinarAudience = 0;
     return 0;
@@ -305,7 +307,7 @@ int oko_confctrl_get_link_conf_random(const tagCONFCTRL_S_LINK_CONF_RANDOM_PARAM
     return Request::OfUser("get_link_conf_random", param)
         .AnswerUser<CONFCTRL_E_EVT_LINK_CONF_RANDOM_RESULT>([=](Access& world, auto& result) {
             const Meeting* conf = nullptr;
-            const uint32_t code = Check(world, param.confId, param.passwordValue, conf);
+            const uint32_t code = FindToJoin(world, param.confId, param.passwordValue, conf);
             return code ? code : PutRandom(result, *conf);
         });
 }
@@ -314,7 +316,7 @@ int oko_confctrl_link_join_auth_conf(const tagCONFCTRL_S_LINK_JOIN_AUTH_PARAM& p
     return Request::OfUser("link_join_auth_conf", param)
         .AnswerUser<CONFCTRL_E_EVT_LINK_JOIN_AUTH_CONF_RESULT>([=](Access& world, auto& result) {
             const Meeting* conf = nullptr;
-            const uint32_t code = Check(world, param.confId, param.passwordValue, conf);
+            const uint32_t code = FindToJoin(world, param.confId, param.passwordValue, conf);
             return code ? code : PutRandom(result, *conf);
         });
 }
@@ -324,7 +326,7 @@ int oko_confctrl_query_conf_info_for_join(uint32_t reserved,
     return Request::OfUser("query_conf_info_for_join", reserved, param)
         .AnswerUser<CONFCTRL_E_EVT_QUERY_CONF_INFO_FOR_JOIN_RESULT>([=](Access& world, auto& result) {
             const Meeting* conf = nullptr;
-            if (const uint32_t code = Check(world, param.confId, param.confPassword, conf)) return code;
+            if (const uint32_t code = FindToJoin(world, param.confId, param.confPassword, conf)) return code;
             result.isAllowed = 1;
             Put(result.confPassword, conf->info.password);
             return 0u;
@@ -335,7 +337,7 @@ int oko_confctrl_query_user_token(const tagCONFCTRL_S_QUERY_USER_TOKEN_PARAM& pa
     return Request::OfUser("query_user_token", param)
         .AnswerUser<CONFCTRL_E_EVT_QUERY_USER_TOKEN_RESULT>([=](Access& world, auto& result) {
             const Meeting* conf = nullptr;
-            if (const uint32_t code = Check(world, param.confId, param.confPassword, conf)) return code;
+            if (const uint32_t code = FindToJoin(world, param.confId, param.confPassword, conf)) return code;
             result.isAllowed = 1;
             Put(result.jwtToken, "token-" + conf->uuid);
             Put(result.tmpUserInfo, param.selfConfName);

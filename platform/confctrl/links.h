@@ -1,8 +1,21 @@
 #pragma once
 
+#include <cstdint>
+#include <string>
+
+namespace sim {
+class Access;
+struct Meeting;
+}  // namespace sim
+
 namespace confctrl {
 
 /// Lets the links to the servers hear of the network.
 void ConnectLinks();
+
+/// Finds a conference that this password opens, or returns why there is none.
+uint32_t FindToJoin(sim::Access& world, const char* confId, const char* password, const sim::Meeting*& conf);
+/// Lets its holder join the conference.
+std::string RandomOf(const sim::Meeting& conf);
 
 }  // namespace confctrl

@@ -12,6 +12,7 @@
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_cfg.h"
 #include "oko_confctrl/operations.h"
+#include "qvo/login_events.h"
 #include "qvo/sdk/recording.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sdkimpl/ConflogicDataConvert.h"
@@ -42,7 +43,6 @@ constexpr tagSDKERR kFailuresWithoutEvent[] = {111070009, 111100011};
 constexpr tagSDKERR kEngineLeftItself = SDKERR_ENGINE_LEAVE_BASE + 10;
 
 constexpr uint32_t kCfgIsInConfOrJoinProcess = 78;
-constexpr uint32_t kLogicEventInConfOrJoinProcess = 34;
 
 bool IsRejoining() {
     return ConfReconnector::GetInst().m_isRejoinConf;
@@ -151,7 +151,7 @@ JoinProgress& CallbackToQvosdkHelper::GetJoinProgress() {
 void CallbackToQvosdkHelper::SetIsInConfOrJoinProcess(uint32_t value, const char* updatedBy,
                                                       const char* confId) {
     if (GetJoinProgress().isInConfOrJoinProcess.exchange(value) != value) {
-        MsgCenter::GetInstance().NotifyLogicEvent(kLogicEventInConfOrJoinProcess, value);
+        MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_IN_CONF_OR_JOINING, value);
     }
     OkoSetGlobalInt32Cfg(kCfgIsInConfOrJoinProcess, value);
     LOG(Info) << "update isInConfOrJoinProcess: " << value << ", update by: " << updatedBy

@@ -1,12 +1,11 @@
 // Interactive displays. The client's login runs the pair server; nothing can be said to a display.
 
 #include "msgcenter/MsgCenter.h"
+#include "qvo/login_events.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "util/Log.h"
 
 namespace {
-
-constexpr uint32_t kLogicEventPairServer = 21;
 
 int RefuseSilently(std::source_location where = std::source_location::current()) {
     LOG_AT(where, Info) << "not support call.";
@@ -17,13 +16,13 @@ int RefuseSilently(std::source_location where = std::source_location::current())
 
 int ConfSDKInterfaceImpl::InitPairServer(tagQvoPairRoleType, uint32_t, uint32_t detail) {
     LOG(Info) << "oko_call_pair_feature ret:" << 0;
-    MsgCenter::GetInstance().NotifyLogicEvent(kLogicEventPairServer, 1, static_cast<int>(detail));
+    MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_PAIR_SERVER, 1, static_cast<int>(detail));
     return SDKERR_SUCCESS;
 }
 
 int ConfSDKInterfaceImpl::UninitPairServer() {
     LOG(Info) << "UninitPairServer";
-    MsgCenter::GetInstance().NotifyLogicEvent(kLogicEventPairServer, 0, 0);
+    MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_PAIR_SERVER, 0, 0);
     return SDKERR_SUCCESS;
 }
 

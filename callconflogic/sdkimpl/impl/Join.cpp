@@ -8,6 +8,7 @@
 #include "conffactory/OfflineJoin.h"
 #include "msgcenter/MsgCenter.h"
 #include "qvo/capi/join_notify_records.h"
+#include "qvo/login_events.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sdkimpl/JoinClaim.h"
 #include "sipreg/SipRegister.h"
@@ -19,7 +20,6 @@ using Told = qvoconflogic::CallbackToQvosdkHelper;
 
 namespace {
 
-constexpr uint32_t kLogicEventNonceJoin = 18;
 
 /// While the user waits for the host, another conference may be joined by its id.
 bool IsBusy(std::source_location where = std::source_location::current()) {
@@ -89,7 +89,7 @@ int ConfSDKInterfaceImpl::JoinCascadingConf(const char* cascadeCode, const char*
 }
 
 int ConfSDKInterfaceImpl::JoinConfWithNonce(const tagQvoNonceConfInfo* info) {
-    MsgCenter::GetInstance().NotifyLogicEvent(kLogicEventNonceJoin, 0, 0, info, sizeof *info);
+    MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_NONCE_JOIN, 0, 0, info, sizeof *info);
     GetConfFactory()->SetNonceConfParam(info);
     ConfJoinJudgement& judgement = ConfJoinJudgement::GetInstance();
     if (judgement.IsCounterBelowLimit()) judgement.UpdateJoinConfByNonceCache(*info);

@@ -4,6 +4,7 @@
 #include "confctrl/IConference.h"
 #include "conffactory/IConfFactory.h"
 #include "devicemgr/DeviceManager.h"
+#include "sipreg/SipRegister.h"
 
 std::optional<UtContext::Conf> UtContext::CurrentConf() {
     IConference* conf = GetConfFactory()->GetConfObject();
@@ -12,6 +13,11 @@ std::optional<UtContext::Conf> UtContext::CurrentConf() {
     return Conf{.confId = info.confStatus.confId,
                 .breakoutId = info.confStatus.confText16,
                 .mainConfId = info.confStatus.isBreakoutSubConf ? MainConfId() : std::string()};
+}
+
+UtContext::Account UtContext::Login() {
+    const SipRegister& login = SipRegister::GetInstance();
+    return {.appUserId = login.GetAppUserId(), .appId = login.GetAppId()};
 }
 
 UtContext::Devices UtContext::MediaDevices() {

@@ -1,0 +1,130 @@
+// Before some joins the user shows that he is a person: a code goes to his phone, if need be after he has
+// slid a piece of a picture into place.
+
+#include <fstream>
+
+#include "conffactory/JoinTiming.h"
+#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "qvo/login_events.h"
+#include "qvo/notifications.h"
+#include "sipreg/AnonymousJoinConf.h"
+#include "util/Copy.h"
+#include "util/UtState.h"
+
+using qvoconflogic::CallbackToQvosdkHelper;
+
+namespace {
+
+constexpr uint32_t kSliderNeeded = 111100005;
+
+bool WriteDataToFile(const char* name, const std::string& path, const unsigned char* bytes, uint32_t length) {
+    std::ofstream file(path, std::ios::binary);
+    const bool isWritten =
+        bytes && length && file.write(reinterpret_cast<const char*>(bytes), length) && file.flush();
+    if (!isWritten) LOG(Error) << "[annomous] write " << name << " file failed. file name:" << path;
+    return isWritten;
+}
+
+}  // namespace
+
+// ---- The code ----
+
+int AnonymousJoinConf::RequestVerifycodeOrGetSlider(const char* phoneNumber, const char* extraText) {
+    m_isSliderPassed = false;
+    m_phoneNumber = copying::TextOf(phoneNumber);
+    m_verifyParam = copying::TextOf(extraText);
+    RequestVerifyCode("");
+    return SDKERR_SUCCESS;
+}
+
+void AnonymousJoinConf::RequestVerifyCode(const char* checkToken) const {
+    WipedRecord<tagQvoVerifyCodeRequest> request;
+    CopyText(request->random, m_random.view());
+    CopyText(request->phoneNumber, m_phoneNumber);
+    CopyText(request->verifyParam, m_verifyParam);
+    CopyText(request->checkToken, checkToken);
+    AskLogin(LOGIC_EVENT_SEND_VERIFY_CODE, *request);
+}
+
+void AnonymousJoinConf::OnAnonymousSendSmsNotify(uint32_t result) {
+    m_isVerifyCodeRoute = true;
+    if (result == kSliderNeeded) {
+        RefreshSlider();
+    } else if (m_isSliderPassed) {
+        MsgCenter::NotifyUI(UIMSG_NOTIFY_REQUEST_VERIFYCODE_RESULT, static_cast<int>(result));
+        CallbackToQvosdkHelper::OnRequestVerifycodeResult(static_cast<int>(result));
+    } else {
+        TellSlider(result, nullptr);
+    }
+    UtEventNotify::AddUtEventAnonySendSms(static_cast<int32_t>(result), m_request->confId);
+}
+
+// ---- The slider ----
+
+int AnonymousJoinConf::RefreshSlider() {
+    WipedRecord<tagQvoSliderRequest> request;
+    CopyText(request->random, m_random.view());
+    CopyText(request->clientType, m_clientType);
+    AskLogin(LOGIC_EVENT_GET_SLIDER, *request);
+    return SDKERR_SUCCESS;
+}
+
+void AnonymousJoinConf::OnAnonymousGetSliderNotify(uint32_t result,
+                                                   const tagQvoAnonymousGetSliderResult& info) {
+    UtEventNotify::AddUtEventAnonyGetSlider(
+        m_request->confId, static_cast<int32_t>(result), static_cast<int32_t>(info.shadowImageLen),
+        static_cast<int32_t>(info.cutImageLen), static_cast<int32_t>(info.pointY), info.expire);
+    if (result) return TellSlider(result, nullptr);
+    m_sliderKey = copying::TextOf(info.sliderKey);
+    const std::string shadowPath = m_dataFolder + "shadowImage.data";
+    const std::string sliderPath = m_dataFolder + "sliderImage.data";
+    const bool isShadowWritten =
+        WriteDataToFile("shadowImage", shadowPath, info.shadowImage, info.shadowImageLen);
+    const bool isSliderWritten = WriteDataToFile("sliderImage", sliderPath, info.cutImage, info.cutImageLen);
+    tagQvoSliderInfo slider{};
+    CopyText(slider.shadowImagePath, shadowPath);
+    CopyText(slider.sliderImagePath, sliderPath);
+    slider.pointY = info.pointY;
+    TellSlider(isShadowWritten && isSliderWritten ? SDKERR_SUCCESS : SDKERR_WRITE_SLIDER_IMAGE, &slider);
+}
+
+void AnonymousJoinConf::TellSlider(uint32_t result, const tagQvoSliderInfo* slider) {
+    const NotifyData data = slider ? NotifyData(slider) : NotifyData();
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_CHECK_NEED_SLIDER_AUTH_RESULT, static_cast<int>(result), 0, data);
+    CallbackToQvosdkHelper::OnCheckNeedSliderAuthResult(static_cast<int>(result), "", slider);
+}
+
+int AnonymousJoinConf::CheckSliderAndRequestVerifycode(uint32_t pointX, uint32_t slideTime) {
+    WipedRecord<tagQvoSliderCheck> request;
+    CopyText(request->sliderKey, m_sliderKey);
+    request->pointX = pointX;
+    request->slideTime = slideTime;
+    CopyText(request->random, m_random.view());
+    AskLogin(LOGIC_EVENT_CHECK_SLIDER, *request);
+    return SDKERR_SUCCESS;
+}
+
+void AnonymousJoinConf::OnAnonymousCheckSliderNotify(uint32_t result,
+                                                     const tagQvoAnonymousCheckSliderResult& info) {
+    UtEventNotify::AddUtEventAnonyCheckSlider(m_request->confId, static_cast<int32_t>(result), info.expire);
+    if (result) {
+        MsgCenter::NotifyUI(UIMSG_NOTIFY_REQUEST_VERIFYCODE_RESULT, static_cast<int>(result));
+        return CallbackToQvosdkHelper::OnRequestVerifycodeResult(static_cast<int>(result));
+    }
+    m_isSliderPassed = true;
+    RequestVerifyCode(info.token);
+}
+
+// ---- Joining with the code ----
+
+int AnonymousJoinConf::JoinAnonymousConfByVerifycode(const char* verifyCode, uint32_t autoRegMode) {
+    JoinProgress& progress = CallbackToQvosdkHelper::GetJoinProgress();
+    progress.isJoinReported = false;
+    progress.origin = JoinOrigin::AnonymousByCode;
+    jointiming::Begin(jointiming::kSteps);
+    UtEventNotify::StartJoinConfTiming(UT_JOIN_ANONYMOUS);
+    jointiming::Begin(jointiming::kLocal);
+    CallbackToQvosdkHelper::SetIsInConfOrJoinProcess(1, "JoinAnonymousConfByVerifycode", m_request->confId);
+    m_autoRegMode = autoRegMode;
+    return RequestAnonymousConfInfo(verifyCode ? verifyCode : "", "", autoRegMode);
+}

@@ -1,0 +1,321 @@
+#include "login/client_login.h"
+
+#include <qvo/login_events.h>
+#include <qvo/private.h>
+#include <qvo/result_codes.h>
+#include <sim/login.h>
+
+#include <atomic>
+#include <cstdlib>
+#include <cstring>
+#include <mutex>
+#include <string_view>
+
+using Account = ClientAccount;
+using Library = SdkPrivateCallConfManager;
+using sim::LoginServers;
+
+namespace {
+
+constexpr uint32_t kHttpsPort = 443;
+constexpr int32_t kLoggedInAtGateway = 2;
+
+std::mutex g_mutex;
+Account g_account;
+
+Account CurrentAccount() {
+    std::lock_guard lock(g_mutex);
+    return g_account;
+}
+
+template <size_t N>
+void Put(char (&field)[N], std::string_view text) {
+    memset(field, 0, N);
+    text.copy(field, N - 1);
+}
+
+template <class Record>
+const Record& As(const void* record) {
+    return *static_cast<const Record*>(record);
+}
+
+// ---- What the library is told of a login ----
+
+void PutServers(tagQvoSipRegisterParam& registration, const std::string& region) {
+    registration.numOfSite = 1;
+    tagQvoSipSite& site = registration.sites[0];
+    site.numOfAccessServer = 1;
+    Put(site.httpProxyUri, "confctrl.qvo.example:443");
+    Put(site.httpProxyDomain, "confctrl.qvo.example");
+    Put(site.confUri, "meeting.qvo.example:443");
+    Put(site.websocketUri, "ws.qvo.example:443");
+    Put(site.accessServers[0].sipUri, "sip.qvo.example:5061");
+    Put(site.accessServers[0].msUri, "media.qvo.example:443");
+    Put(site.regionName, region);
+    Put(registration.localIp, "192.0.2.10");
+    Put(registration.userAgent, "meeting/1.0");
+    registration.yelStatus = kLoggedInAtGateway;
+}
+
+tagQvoLoginParam LoginOf(const Account& account, const std::string& token) {
+    tagQvoLoginParam login{};
+    PutServers(login.sipRegisterParam, account.region);
+    Put(login.token, token);
+    Put(login.number, account.number);
+    Put(login.account, account.number);
+    Put(login.userName, account.name);
+    Put(login.userId, account.userId);
+    Put(login.corpId, account.corpId);
+    Put(login.appId, "meeting");
+    Put(login.rtcUrl, "rtc.qvo.example");
+    Put(login.deviceId, "device-1");
+    Put(login.localIpList, "192.0.2.10;198.51.100.10");
+    Put(login.originYelAddr, "gateway.qvo.example");
+    Put(login.serverTrellanAddress, "portal.qvo.example");
+    login.serverTrellanPort = kHttpsPort;
+    login.confMode = account.mediaEngine;
+    login.tls.verifyMode = login.tls.verifyServerMode = 1;
+    Put(login.proxy.uri, account.proxy);
+    Put(login.proxy.password, account.proxyPassword);
+    return login;
+}
+
+void LogInTo(const Account& account) {
+    Library::CleanLoginResult();
+    LoginServers::LogIn(account.number, [=](uint32_t result) {
+        Library::SetLoginResult(static_cast<int>(result));
+        if (result) return;
+        tagQvoAccountInfo self{};
+        Put(self.account, account.number);
+        Put(self.uuid, account.userId);
+        Library::SetSelfAccountInfo(self);
+        Library::setAccountCorpID(account.corpId);
+        Library::DistributeAppUserId(account.userId.c_str());
+        tagQvoCorpResourceParam rights{};
+        rights.isVideo = rights.supportVad = 1;
+        rights.confMode = account.mediaEngine;
+        Library::DistributeCorpResource(rights);
+        tagQvoLoginParam login = LoginOf(account, "token of " + account.number);
+        Library::ConfigAndRegisterSip(login);
+        Library::setYelLoginStatus(QVO_YEL_STATUS_LOGGED_IN);
+        Library::SetSipStatus(tagQvoRegisterStateType{1});
+    });
+}
+
+// ---- Joins without an account, or with another one ----
+
+std::atomic<uint32_t> g_conferencesLeft = 0;
+
+/// A join that may be given up while the servers are asked.
+struct Attempt {
+    explicit Attempt(const auto& wanted)
+        : devices{
+              .isOpenCam = wanted.isOpenCam, .isOpenMic = wanted.isOpenMic, .isOpenSpk = wanted.isOpenSpk} {}
+    bool IsOver() const { return number != g_conferencesLeft; }
+
+    tagQvoConfAdvanceSet devices;
+    uint32_t number = g_conferencesLeft;
+};
+
+void Enter(const sim::ConferenceInfo& conf, const tagQvoConfAdvanceSet& devices) {
+    tagQvoOneKeyEnterConfParam param{};
+    Put(param.confId, conf.id);
+    Put(param.confPwd, conf.password);
+    param.isVideoConf = conf.isVideo;
+    param.confServerType = static_cast<uint32_t>(conf.engine);
+    param.advanceSet = devices;
+    Library::EnterAnonymouseConf(param);
+}
+
+/// As a guest, who gets a token for this conference alone.
+void LogInAndEnter(const sim::ConferenceInfo& conf, const Attempt& attempt) {
+    LoginServers::LogIn("guest", [=](uint32_t result) {
+        if (attempt.IsOver()) return;
+        tagQvoAnonyLoginResult login{};
+        login.returnCode = result;
+        login.isVideoConf = conf.isVideo;
+        if (result) {
+            Put(login.returnDesc, "the guest cannot log in");
+            Library::NotifyAnonymousLoginStatus(ANONY_CONF_LOGIN_STATE_FAIL, login);
+            return;
+        }
+        tagQvoLoginParam guest = LoginOf({.number = "guest", .userId = "guest"}, "token of a guest");
+        Library::ConfigServiceByQuickAnonymousJoinConf(guest);
+        Library::NotifyAnonymousLoginStatus(ANONY_CONF_LOGIN_STATE_SUCCESS, login);
+        Enter(conf, attempt.devices);
+    });
+}
+
+void EnterThrough(const tagQvoLinkConfInfo& link) {
+    LoginServers::FindConference(
+        link.random, [attempt = Attempt(link)](uint32_t result, const sim::ConferenceInfo& conf) {
+            if (result == 0) return LogInAndEnter(conf, attempt);
+            tagQvoAnonyLoginResult failure{.returnCode = result};
+            Library::NotifyAnonymousLoginStatus(ANONY_CONF_LOGIN_STATE_FAIL, failure);
+        });
+}
+
+void EnterQuickly(const tagQvoAnonymousConfInfo& info) {
+    const std::string confId = info.confId;
+    LoginServers::Authorise(
+        confId, info.confPwd, [attempt = Attempt(info)](uint32_t result, const std::string& random) {
+            if (result) {
+                tagQvoAnonyLoginResult failure{.returnCode = result};
+                const bool needsPassword = result == sim::kWrongPassword;
+                Library::NotifyAnonymousLoginStatus(
+                    needsPassword ? ANONY_CONF_LOGIN_STATE_NEEDPWD : ANONY_CONF_LOGIN_STATE_FAIL, failure);
+                return;
+            }
+            LoginServers::FindConference(
+                random, [=](uint32_t, const sim::ConferenceInfo& conf) { LogInAndEnter(conf, attempt); });
+        });
+}
+
+void EnterAsGuest(const tagQvoAnonymousLogin& login) {
+    sim::ConferenceInfo conf{.id = login.confId, .password = login.confPwd};
+    conf.engine = static_cast<sim::MediaEngine>(login.confServerType);
+    conf.isVideo = std::string_view(login.mediaType).find("Video") != std::string_view::npos;
+    LogInAndEnter(conf, Attempt(login));
+}
+
+void LogInByNonce(const tagQvoNonceConfInfo&) {
+    LoginServers::LogIn("nonce", [account = CurrentAccount()](uint32_t result) {
+        result ? Library::notifyNonceLoginFailed(result) : LogInTo(account);
+    });
+}
+
+// ---- Single questions ----
+
+void Authorise(const tagQvoAnonymousAuthRequest& request) {
+    LoginServers::Authorise(request.confId, request.confPwd, [](uint32_t result, const std::string& random) {
+        tagQvoAnonymousAuthResult answer{};
+        Put(answer.random, random);
+        Put(answer.siteUrl, "meeting.qvo.example");
+        Put(answer.returnDesc, result ? "refused, see: other.qvo.example" : "");
+        Library::OnAnonymousAuthConfResult(result, answer);
+    });
+}
+
+void FindConference(const tagQvoAnonymousConfRequest& request) {
+    LoginServers::FindConference(request.random, [](uint32_t result, const sim::ConferenceInfo& conf) {
+        tagQvoAnonymousGetConfInfoResultFromServer answer{};
+        Put(answer.confId, conf.id);
+        Put(answer.confPwd, conf.password);
+        Put(answer.mediaType, conf.isVideo ? "HDVideo" : "Voice");
+        Put(answer.uuid, "guest-7");
+        answer.confServerType = static_cast<uint32_t>(conf.engine);
+        answer.isWebinar = conf.isWebinar;
+        Library::OnAnonymousGetConfInfoResult(result, answer);
+    });
+}
+
+unsigned char* CopyForLibrary(const std::string& bytes) {
+    void* copy = malloc(bytes.size());
+    return static_cast<unsigned char*>(memcpy(copy, bytes.data(), bytes.size()));
+}
+
+void GetSlider() {
+    LoginServers::GetSlider([](uint32_t result, const std::string& shadow, const std::string& piece) {
+        tagQvoAnonymousGetSliderResult answer{};
+        if (result == 0) {
+            answer.shadowImage = CopyForLibrary(shadow);
+            answer.shadowImageLen = static_cast<uint32_t>(shadow.size());
+            answer.cutImage = CopyForLibrary(piece);
+            answer.cutImageLen = static_cast<uint32_t>(piece.size());
+        }
+        answer.pointY = 40;
+        Put(answer.sliderKey, "slider-1");
+        Library::OnAnonymousGetSliderResult(result, answer);
+    });
+}
+
+void CheckSlider(const tagQvoSliderCheck& check) {
+    LoginServers::CheckSlider(check.pointX, [](uint32_t result) {
+        tagQvoAnonymousCheckSliderResult answer{};
+        Put(answer.token, "solved");
+        Library::OnAnonymousCheckSliderResult(result, answer);
+    });
+}
+
+void SwitchServers(const tagQvoTemplateSwitch& request) {
+    Account account = CurrentAccount();
+    if (*request.corpId) account.corpId = request.corpId;
+    if (*request.regionName) account.region = request.regionName;
+    LogInTo(account);
+}
+
+void FindCascadedConference(const tagQvoCascadingConfRequest& request) {
+    tagQvoJoinCascadingConfResult answer{};
+    Put(answer.confId, request.confId);
+    Put(answer.password, request.confPwd);
+    LoginServers::Authorise(request.confId, request.confPwd, [=](uint32_t result, const std::string&) {
+        Library::OnJoinCascadingConfResult(result, answer);
+    });
+}
+
+}  // namespace
+
+ClientLogin::ClientLogin(Account account) {
+    {
+        std::lock_guard lock(g_mutex);
+        g_account = std::move(account);
+    }
+    Library::InitAndSetSipCallback(&OnLoginEvent);
+}
+
+ClientLogin::~ClientLogin() {
+    Library::InitAndSetSipCallback(nullptr);
+}
+
+void ClientLogin::LogIn() {
+    LogInTo(CurrentAccount());
+}
+
+void ClientLogin::LogOut() {
+    Library::CleanLoginResult();
+    Library::NotifyLogOut(false);
+    Library::resetWssDestoryAndStatus();
+}
+
+void ClientLogin::OnLoginEvent(unsigned int event, int, int, void* record, int) {
+    switch (event) {
+        case LOGIC_EVENT_ANONYMOUS_LOGOUT:
+            Library::NotifyAnonymousLoginStatus(CONFLOGIC_E_ANONYCONF_LOGOUT_SUCCESS, {});
+            break;
+        case LOGIC_EVENT_WEBSOCKET_FAILED:
+        case LOGIC_EVENT_REFRESH_TOKEN:
+        case LOGIC_EVENT_REGION_SWITCH_FAILED:
+        case LOGIC_EVENT_LOGIN_AGAIN:
+            return LogInTo(CurrentAccount());
+        case LOGIC_EVENT_SWITCH_TEMPLATE:
+            return SwitchServers(As<tagQvoTemplateSwitch>(record));
+        case LOGIC_EVENT_CASCADE:
+            return FindCascadedConference(As<tagQvoCascadingConfRequest>(record));
+
+        case LOGIC_EVENT_LINK_JOIN:
+            return EnterThrough(As<tagQvoLinkConfInfo>(record));
+        case LOGIC_EVENT_NONCE_JOIN:
+            return LogInByNonce(As<tagQvoNonceConfInfo>(record));
+        case LOGIC_EVENT_QUICK_ANONYMOUS_LOGIN:
+            return EnterQuickly(As<tagQvoAnonymousConfInfo>(record));
+        case LOGIC_EVENT_ANONYMOUS_AUTH:
+            return Authorise(As<tagQvoAnonymousAuthRequest>(record));
+        case LOGIC_EVENT_GET_ANONYMOUS_CONF:
+            return FindConference(As<tagQvoAnonymousConfRequest>(record));
+        case LOGIC_EVENT_ANONYMOUS_LOGIN:
+            return EnterAsGuest(As<tagQvoAnonymousLogin>(record));
+
+        case LOGIC_EVENT_SEND_VERIFY_CODE:
+            return LoginServers::SendCode(As<tagQvoVerifyCodeRequest>(record).phoneNumber,
+                                          [](uint32_t result) { Library::OnAnonymousSendSmsResult(result); });
+        case LOGIC_EVENT_GET_SLIDER:
+            return GetSlider();
+        case LOGIC_EVENT_CHECK_SLIDER:
+            return CheckSlider(As<tagQvoSliderCheck>(record));
+        case LOGIC_EVENT_CONF_LEFT:
+            ++g_conferencesLeft;
+            break;
+        default:  // only told, or for clients with more to offer
+            break;
+    }
+}

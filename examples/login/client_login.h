@@ -1,0 +1,35 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+struct ClientAccount {
+    std::string number = "+99100001";
+    std::string userId = "user-1";
+    std::string name = "Olivia";
+    std::string corpId = "corp-1";
+    std::string region = "region-1";
+    uint32_t mediaEngine = 1;  ///< 1 or 5
+    std::string proxy = {};    ///< its host, if there is one
+    std::string proxyPassword = {};
+};
+
+/// The login of a small client, which the library leaves to the application: it reports the user's account,
+/// and does what the library asks of it, for people without an account too. Its servers are those of the
+/// simulated world.
+///
+/// One at a time, while the library runs. Any thread.
+class ClientLogin {
+public:
+    explicit ClientLogin(ClientAccount account = {});
+    ~ClientLogin();
+    ClientLogin(const ClientLogin&) = delete;
+    ClientLogin& operator=(const ClientLogin&) = delete;
+
+    /// Joins that were begun before go on when the servers have answered.
+    void LogIn();
+    void LogOut();
+
+private:
+    static void OnLoginEvent(unsigned int event, int param1, int param2, void* record, int length);
+};

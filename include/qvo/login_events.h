@@ -1,0 +1,183 @@
+#pragma once
+
+// What the library tells the client's login, and asks of it: the numbers that the callback of
+// SdkPrivateCallConfManager::InitAndSetSipCallback gets, and the records that come with some of them. A
+// record is valid during the call only; fields that are secrets say so.
+
+#include <cstdint>
+
+/// Beside each the record, if there is one, and in brackets the method of SdkPrivateCallConfManager that
+/// answers.
+enum LogicEvent : uint32_t {
+    // ---- Joins that need the login ----
+    LOGIC_EVENT_ANONYMOUS_LOGOUT = 4,  ///< [NotifyAnonymousLoginStatus]
+    LOGIC_EVENT_LINK_JOIN = 5,         ///< tagQvoLinkConfInfo [as LOGIC_EVENT_ANONYMOUS_LOGIN]
+    /// tagQvoAnonymousLogin [NotifyAnonymousLoginStatus, then EnterAnonymouseConf]
+    LOGIC_EVENT_ANONYMOUS_LOGIN = 10,
+    LOGIC_EVENT_NONCE_JOIN = 18,  ///< tagQvoNonceConfInfo [ConfigAndRegisterSip or notifyNonceLoginFailed]
+    LOGIC_EVENT_QUICK_ANONYMOUS_LOGIN = 23,  ///< tagQvoAnonymousConfInfo [as LOGIC_EVENT_ANONYMOUS_LOGIN]
+    LOGIC_EVENT_ANONYMOUS_AUTH = 44,         ///< tagQvoAnonymousAuthRequest [OnAnonymousAuthConfResult]
+    LOGIC_EVENT_SEND_VERIFY_CODE = 45,       ///< tagQvoVerifyCodeRequest [OnAnonymousSendSmsResult]
+    LOGIC_EVENT_GET_SLIDER = 46,             ///< tagQvoSliderRequest [OnAnonymousGetSliderResult]
+    LOGIC_EVENT_CHECK_SLIDER = 47,           ///< tagQvoSliderCheck [OnAnonymousCheckSliderResult]
+    LOGIC_EVENT_GET_ANONYMOUS_CONF = 48,     ///< tagQvoAnonymousConfRequest [OnAnonymousGetConfInfoResult]
+    LOGIC_EVENT_ANONYMOUS_SERVER = 49,       ///< tagQvoAnonymousServer, for the requests that follow
+    LOGIC_EVENT_CASCADE = 50,                ///< tagQvoCascadingConfRequest [OnJoinCascadingConfResult]
+
+    // ---- Reasons to log in again [ConfigAndRegisterSip] ----
+    LOGIC_EVENT_WEBSOCKET_FAILED = 7,
+    LOGIC_EVENT_SWITCH_TEMPLATE = 16,  ///< tagQvoTemplateSwitch [or notifySwitchTemplateFailed]
+    LOGIC_EVENT_REFRESH_TOKEN = 17,
+    LOGIC_EVENT_REGION_SWITCH_FAILED = 33,  ///< the region's name: its servers are not known here
+    LOGIC_EVENT_REFRESH_USER_DATA = 37,
+    LOGIC_EVENT_LOGIN_AGAIN = 38,  ///< after a conference without management server
+    LOGIC_EVENT_TOKEN_EXPIRED = 52,
+
+    // ---- How joins and conferences do ----
+    LOGIC_EVENT_SELF_NAME = 15,           ///< the user's name in conferences
+    LOGIC_EVENT_LEAVING_CONF = 27,        ///< 1: one of another corporation
+    LOGIC_EVENT_CONF_STARTED = 29,        ///< tagQvoStartedConf
+    LOGIC_EVENT_IN_CONF_OR_JOINING = 34,  ///< 1 or 0
+    LOGIC_EVENT_CONF_LEFT = 35,
+    LOGIC_EVENT_MNG_DETECTED = 39,         ///< whether the management server can be reached
+    LOGIC_EVENT_REGION_CONTROL_INFO = 40,  ///< tagQvoRegionControlInfo: the answer to QueryRegionControlInfo
+    LOGIC_EVENT_REGION_SWITCHED = 41,      ///< the region's name
+    LOGIC_EVENT_NMX_JOIN_STARTED = 42,
+    LOGIC_EVENT_REGION_CONTROL_INFO_EX = 51,
+
+    // ---- What the servers say of the account and its corporation ----
+    LOGIC_EVENT_PUSHED_MSG = 11,
+    LOGIC_EVENT_PUSHED_RESULT = 13,
+    LOGIC_EVENT_INVITATION_SETTING = 22,
+    LOGIC_EVENT_CORP_PARAM_CHANGED = 24,
+    LOGIC_EVENT_CORP_REAL_TIME_PARAM = 25,
+    LOGIC_EVENT_SERVER_DOMAIN_CHANGED = 26,
+    LOGIC_EVENT_CORP_TYPE_CHANGED = 31,
+    LOGIC_EVENT_SHARE_VMR = 32,
+    LOGIC_EVENT_DEPLOY_MODE = 53,  ///< tagQvoDeployMode
+
+    // ---- Other work for the client ----
+    LOGIC_EVENT_UPLOAD_KEY_LOG = 14,
+    LOGIC_EVENT_PAIR_SERVER = 21,             ///< for interactive displays: 1 starts it, 0 ends it
+    LOGIC_EVENT_UPLOAD_AUDIO_FREQUENCY = 28,  ///< whether, and the folder
+    LOGIC_EVENT_UPLOAD_AUDIO_LOG = 30,
+};
+
+// ---- Joins without an account ----
+// `random` is a token, from the answer to the first of these requests or from a link.
+
+struct tagQvoAnonymousAuthRequest {
+    char confId[16];
+    char confPwd[128];  ///< a password
+};
+static_assert(sizeof(tagQvoAnonymousAuthRequest) == 144);
+
+struct tagQvoVerifyCodeRequest {
+    char random[128];
+    char phoneNumber[128];
+    char verifyParam[128];
+    char checkToken[512];  ///< a token: the answer to tagQvoSliderCheck; empty at first
+};
+static_assert(sizeof(tagQvoVerifyCodeRequest) == 896);
+
+struct tagQvoSliderRequest {
+    char random[128];
+    char clientType[128];
+};
+static_assert(sizeof(tagQvoSliderRequest) == 256);
+
+struct tagQvoSliderCheck {
+    char sliderKey[512];
+    uint32_t pointX;
+    uint32_t slideTime;
+    char random[128];
+};
+static_assert(sizeof(tagQvoSliderCheck) == 648);
+
+struct tagQvoAnonymousConfRequest {
+    char random[128];
+    char verifyCode[128];  ///< that was sent to the user's phone, or nothing
+    char uuid[64];         ///< that the servers gave to this user before, or nothing
+    uint32_t autoRegMode;
+    uint32_t reserved1;
+    char serverUrl[256];
+    uint32_t serverPort;
+};
+static_assert(sizeof(tagQvoAnonymousConfRequest) == 588);
+
+struct tagQvoAnonymousServer {
+    char serverUrl[256];
+    uint32_t serverPort;
+};
+static_assert(sizeof(tagQvoAnonymousServer) == 260);
+
+/// The conference as the answer to tagQvoAnonymousConfRequest told it, and what the join was begun with.
+struct tagQvoAnonymousLogin {
+    char text1[128];
+    char confId[32];
+    char confPwd[64];  ///< a password
+    char mediaType[128];
+    char userRole[129];
+    char account[256];
+    char text3[192];
+    char accessUrl[256];
+    char text4[64];
+    char uuid[64];
+    char serverUrl[256];
+    uint32_t serverPort;
+    char proxyServerUrl[256];
+    uint32_t proxyServerPort;
+    char proxyAccount[129];
+    char proxyPassword[64];  ///< a password
+    char localIp[1024];
+    char nickName[256];
+    uint32_t isOpenCam;
+    uint32_t isOpenMic;
+    uint32_t isOpenSpk;
+    uint32_t clientType;
+    uint32_t isZimtel;
+    uint32_t confServerType;
+    uint32_t isWebinar;
+    uint32_t role;
+    uint32_t values[4];
+    char text6[256];
+    uint32_t accountType;
+    char phoneNumber[128];
+    char otherConfId[32];  ///< another conference that the account is in
+    char text5[256];
+    char text7[256];
+    char text8[128];
+};
+static_assert(sizeof(tagQvoAnonymousLogin) == 4420);
+
+// ---- Other servers ----
+
+/// To those of another corporation or region. Zeros: back to the account's own.
+struct tagQvoTemplateSwitch {
+    char corpId[64];
+    char regionName[128];
+    int32_t confServerType;
+};
+static_assert(sizeof(tagQvoTemplateSwitch) == 196);
+
+struct tagQvoCascadingConfRequest {
+    char cascadeCode[5];
+    char confId[16];
+    char confPwd[128];  ///< a password
+};
+static_assert(sizeof(tagQvoCascadingConfRequest) == 149);
+
+/// How the service's servers are set up from now on.
+struct tagQvoDeployMode {
+    int32_t mode;
+    int32_t isRecovery;  ///< back to what it was before the conference
+    int32_t reason;
+};
+static_assert(sizeof(tagQvoDeployMode) == 12);
+
+/// The user is among the conference's members.
+struct tagQvoStartedConf {
+    char participantId[128];
+    char confId[16];
+};
+static_assert(sizeof(tagQvoStartedConf) == 144);

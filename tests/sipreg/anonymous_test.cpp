@@ -1,0 +1,187 @@
+#include <fstream>
+#include <iterator>
+
+#include "oko_confctrl/server_operations.h"
+#include "qvo/private.h"
+#include "qvo/sdk/mgr_records.h"
+#include "sipreg/client.h"
+#include "util/Copy.h"
+
+// Joins without an account, with a client's login that asks the servers.
+
+namespace {
+
+using testing::Contains;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::StartsWith;
+
+constexpr char kLeft[] = "OnConfEndedNotify 414100045";
+
+class Guest : public Client {
+protected:
+    int Join(const char* confId, const char* password = "") {
+        tagQvoAnonymousConfInfo info{};
+        CopyText(info.confId, confId);
+        CopyText(info.confPwd, password);
+        CopyText(info.serverUrl, "meeting.qvo.example");
+        info.serverPort = 443;
+        return qvo_conf_anonymous_enter_conf_with_confid(&info);
+    }
+    int JoinQuickly(const char* confId) {
+        tagQvoAnonymousConfInfo info{};
+        CopyText(info.confId, confId);
+        return qvo_conf_anonymous_quick_enter_conf(&info);
+    }
+    size_t Asked(const char* operation) const { return world.Calls(operation).size(); }
+
+    sim::Conference conf = world.AddConference({.id = "1", .hasWaitingRoom = true});
+};
+
+TEST_F(Guest, JoinsAndIsLoggedOutInTheEnd) {
+    for (int i = 0; i < 2; ++i) {
+        EXPECT_EQ(Join("1"), SDKERR_SUCCESS);
+        EXPECT_EQ(Join("1"), SDKERR_CONF_EXIST);
+        EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+        EXPECT_TRUE(conf.User().IsWaiting());
+        EXPECT_EQ(qvo_conf_leave_conf(), SDKERR_SUCCESS);
+        EXPECT_THAT(Outcomes(), ElementsAre(kLeft));
+        EXPECT_FALSE(conf.User().IsWaiting());
+    }
+    EXPECT_EQ(JoinQuickly("1"), SDKERR_SUCCESS);
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+}
+
+TEST_F(Guest, HearsOnceOfWhateverGoesWrong) {
+    for (const char* step : {"anonymous_auth", "anonymous_conf", "log_in"}) {
+        SCOPED_TRACE(step);
+        world.FailNext(step, 111070012);
+        EXPECT_EQ(Join("1"), SDKERR_SUCCESS);
+        EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfFailed 111070012"));
+
+        world.LoseNext(step);
+        EXPECT_EQ(Join("1"), SDKERR_SUCCESS);
+        EXPECT_THAT(OutcomesAfter(29s), IsEmpty());
+        EXPECT_THAT(OutcomesAfter(1s), ElementsAre(StartsWith("OnJoinConfFailed")));
+
+        world.DelayNext(step, 5s);
+        EXPECT_EQ(Join("1"), SDKERR_SUCCESS);
+        sim::Settle();
+        qvo_conf_leave_conf();
+        EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfFailed 411000114", kLeft));
+        EXPECT_THAT(OutcomesAfter(10min), IsEmpty());
+        EXPECT_FALSE(conf.User().IsWaiting());
+    }
+    EXPECT_EQ(Join("404"), SDKERR_SUCCESS);
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfFailed 111070005"));
+
+    for (const char* step : {"anonymous_auth", "anonymous_conf"}) world.RepeatNext(step);
+    const size_t logins = Asked("log_in");
+    EXPECT_EQ(Join("1"), SDKERR_SUCCESS);
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_EQ(Asked("log_in"), logins + 1);
+}
+
+TEST_F(Guest, FollowsAServerThatHasMoved) {
+    world.FailNext("anonymous_auth", 111100012);
+    EXPECT_EQ(Join("1"), SDKERR_SUCCESS);
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+    const auto server = world.LastCall("set_anonymous_server_params");
+    EXPECT_STREQ(server->As<tagCONFCTRL_S_SERVER_INFO>().server_addr, "other.qvo.example");
+}
+
+TEST_F(Guest, GoesOnOfflineWhenTheServersAreOutOfReach) {
+    qvo_conf_set_local_ip("192.0.2.10");
+    LogIn();
+    SdkPrivateCallConfManager::SetGuaranteedIpAddresses("192.0.2.80");
+    world.SetReachable(sim::kManagementServer, false);
+    world.FailNext("anonymous_auth", sim::kNoAnswer);
+    EXPECT_EQ(Join("1"), SDKERR_SUCCESS);
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+}
+
+// ---- A slider and a code ----
+
+std::string ReadFile(const std::string& path) {
+    std::ifstream file(path, std::ios::binary);
+    return {std::istreambuf_iterator<char>(file), {}};
+}
+
+TEST_F(Guest, ShowsThatHeIsAPerson) {
+    constexpr uint32_t kVerifyCodeNeeded = 111100011;
+    constexpr uint32_t kSliderNeeded = 111100005;
+    const auto heard = [&] {
+        sim::Settle();
+        return application.Heard();
+    };
+    world.FailNext("anonymous_conf", kVerifyCodeNeeded);
+    EXPECT_EQ(Join("1"), SDKERR_SUCCESS);
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfFailed 111100011"));
+
+    world.FailNext("send_code", kSliderNeeded);
+    EXPECT_EQ(qvo_conf_check_need_slider_auth("+99100002", "86"), SDKERR_SUCCESS);
+    EXPECT_THAT(heard(), Contains("OnCheckNeedSliderAuthResultForAnonymous 0  {}"));
+    const auto slider = application.Last<QVOSDK::tagSliderInfo>();
+    EXPECT_EQ(ReadFile(slider.shadowImagePath), std::string("a picture\r\n\0\x1a with a hole", 25));
+    EXPECT_EQ(ReadFile(slider.sliderImagePath), std::string("\0the piece\n", 11));
+
+    EXPECT_EQ(qvo_conf_request_verifycode(120, 900), SDKERR_SUCCESS);
+    EXPECT_THAT(heard(), Contains("OnRequestVerifycodeResult 0 "));
+    EXPECT_EQ(Asked("send_code"), 2u);
+
+    EXPECT_EQ(qvo_conf_join_anonymous_conf_by_verifycode("4711", 0), SDKERR_SUCCESS);
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+}
+
+// ---- Links ----
+
+class Link : public Client {
+protected:
+    int Join(const char* password, uint32_t route) {
+        tagQvoRandomConfInfo info{};
+        CopyText(info.confId, "1");
+        CopyText(info.passwordValue, password);
+        info.linkJoinRoute = route;
+        return qvo_conf_link_enter_conf_with_password_value(&info);
+    }
+
+    sim::Conference conf = world.AddConference({.id = "1", .password = "x", .hasWaitingRoom = true});
+};
+
+TEST_F(Link, LeadsIntoTheConferenceOnBothRoads) {
+    for (const uint32_t route : {0, 1}) {
+        SCOPED_TRACE(route);
+        EXPECT_EQ(Join("x", route), SDKERR_SUCCESS);
+        EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+        EXPECT_EQ(world.Calls("anonymous_conf").size(), route + 1);
+        qvo_conf_leave_conf();
+        Outcomes();
+    }
+}
+
+TEST_F(Link, FailsOnceAndLeavesTheWayFree) {
+    EXPECT_EQ(Join("wrong", 1), SDKERR_SUCCESS);
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfFailed 111070009"));
+    world.RefuseNext("get_link_conf_random", 7);
+    EXPECT_EQ(Join("x", 1), SDKERR_SUCCESS);
+    EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnJoinConfFailed")));
+    world.LoseNext("get_link_conf_random");
+    EXPECT_EQ(Join("x", 1), SDKERR_SUCCESS);
+    EXPECT_THAT(OutcomesAfter(30s), ElementsAre(StartsWith("OnJoinConfFailed")));
+    EXPECT_EQ(Join("x", 1), SDKERR_SUCCESS);
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+}
+
+TEST_F(Link, NamesItsOwnServer) {
+    tagQvoLinkConfInfo link{};
+    CopyText(link.siteUrl, "https://join.qvo.example:8443/j/1/abc");
+    CopyText(link.serverUrl, "meeting.qvo.example");
+    link.serverPort = 443;
+    EXPECT_EQ(qvo_conf_link_enter_conf_with_verifycode(&link), SDKERR_SUCCESS);
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfFailed 111070005"));
+    const auto server = world.LastCall("set_anonymous_server_params")->As<tagCONFCTRL_S_SERVER_INFO>();
+    EXPECT_STREQ(server.server_addr, "join.qvo.example");
+    EXPECT_EQ(server.server_port, 443);
+}
+
+}  // namespace

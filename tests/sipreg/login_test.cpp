@@ -1,0 +1,170 @@
+#include "oko_confctrl/events.h"
+#include "oko_confctrl/server_operations.h"
+#include "qvo/login_events.h"
+#include "qvo/private.h"
+#include "sim/confctrl.h"
+#include "sipreg/SipRegister.h"
+#include "sipreg/client.h"
+#include "util/Copy.h"
+
+// What a client's login sets up below the library.
+
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using Private = SdkPrivateCallConfManager;
+
+using Login = Client;
+
+/// The login's sites are zeroed but for what a test fills in.
+struct Sites {
+    Sites() : login(std::make_unique<tagQvoLoginParam>()) { CopyText(login->token, "token"); }
+
+    tagQvoSipSite& Add(const char* region, int32_t priority = 1) {
+        tagQvoSipRegisterParam& all = login->sipRegisterParam;
+        tagQvoSipSite& site = all.sites[all.numOfSite++];
+        CopyText(site.regionName, region);
+        CopyText(site.httpProxyUri, std::string(region) + ".ctrl");
+        site.priority = priority;
+        return site;
+    }
+    /// What conference control is told to connect to.
+    tagCONFCTRL_S_START_WSS_PARAM Report() {
+        Private::ConfigAndRegisterSip(*login);
+        sim::Settle();
+        return sim::World::Get().LastCall("start_wss")->As<tagCONFCTRL_S_START_WSS_PARAM>();
+    }
+    std::string Region() { return Report().serverParam.regionName; }
+
+    std::unique_ptr<tagQvoLoginParam> login;
+};
+
+TEST_F(Login, AJoinThatWaitsGoesOnWithIt) {
+    world.AddConference({.id = "1", .hasWaitingRoom = true});
+    const tagQvoConfAdvanceSet devices{};
+    EXPECT_EQ(qvo_conf_join_by_confid("1", "", &devices), SDKERR_SUCCESS);
+    EXPECT_THAT(Outcomes(), IsEmpty());
+    EXPECT_TRUE(world.Calls("join_conf").empty());
+    LogIn();
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_EQ(Private::GetSipRegisteredIP(), "192.0.2.10");
+}
+
+TEST_F(Login, ConnectsToThePreferredSiteOrTheOneItNames) {
+    Sites sites;
+    sites.Add("far", 5);
+    sites.Add("near", 2);
+    sites.Add("next", 2);
+    EXPECT_EQ(sites.Region(), "near");
+    sites.login->siteIndex = 3;
+    EXPECT_EQ(sites.Region(), "next");
+    sites.login->siteIndex = 4;
+    EXPECT_EQ(sites.Region(), "");
+    sites.login->siteIndex = 0;
+    sites.login->sipRegisterParam.numOfSite = 11;
+    EXPECT_EQ(sites.Region(), "");
+    EXPECT_EQ(sites.Report().serverFlags, 0u);
+}
+
+TEST_F(Login, TellsAllWaysToASitesServers) {
+    Sites sites;
+    tagQvoSipSite& site = sites.Add("home");
+    CopyText(site.httpProxyUri, "ctrl.example:8080");
+    CopyText(site.backupHttpProxyUri, "backup.example:1");
+    CopyText(site.httpProxyDomain, ";first.example:7;second.example");
+    CopyText(site.confUri, "mng.example");
+    CopyText(site.signalProxyUri, "proxy.example");
+    site.useConfCtrlSignalProxy = 7;
+    site.numOfAccessServer = 2;
+    CopyText(site.accessServers[1].msUri, "media.example:99");
+    const auto start = sites.Report();
+    const tagCONFCTRL_S_SERVER_PARAM& servers = start.serverParam;
+    const tagCONFCTRL_S_SERVER_INFO& control = servers.confCtrlServer;
+    EXPECT_STREQ(control.server_addr, "ctrl.example");
+    EXPECT_EQ(control.server_port, 8080);
+    EXPECT_STREQ(control.backup_server_addr, "backup.example:1");
+    EXPECT_STREQ(control.domain, "first.example");
+    EXPECT_STREQ(control.signal_proxy_server_addr, "proxy.example");
+    EXPECT_EQ(control.signal_proxy_server_port, 8443);
+    EXPECT_STREQ(servers.confMngServer.server_addr, "mng.example");
+    EXPECT_EQ(servers.confMngServer.server_port, 443);
+    EXPECT_STREQ(servers.msServer.server_addr, "media.example");
+    EXPECT_EQ(servers.isUseConfCtrlSignalProxy, 1u);
+    EXPECT_EQ(servers.isUseWebsocketProxy, 0u);
+    EXPECT_EQ(start.serverFlags, 3u);
+    ASSERT_EQ(servers.relationCount, 1);
+    EXPECT_STREQ(servers.relations[0].confCtrlServer.domain, ";first.example:7;second.example");
+}
+
+TEST_F(Login, NamesTheSitesThatMayStandIn) {
+    Sites sites;
+    tagQvoSipSite& home = sites.Add("home", 0);
+    home.relationStrategyNum = 12;  // of which there is room for ten
+    CopyText(home.selfStrategyName, "own");
+    for (int i = 0; i < 10; ++i) CopyText(home.relationStrategyNames[i], i % 2 ? "north" : "own");
+    CopyText(sites.Add("one").selfStrategyName, "north");
+    CopyText(sites.Add("two").selfStrategyName, "south");
+    CopyText(sites.Add("three").selfStrategyName, "north");
+    const auto servers = sites.Report().serverParam;
+    std::vector<std::string> regions;
+    for (int i = 0; i < servers.relationCount; ++i) regions.emplace_back(servers.relations[i].regionName);
+    EXPECT_THAT(regions,
+                ElementsAre("home", "home", "one", "three", "home", "one", "three", "home", "one", "three"));
+}
+
+TEST_F(Login, SetsUpTheLibrariesOnlyWhenItHasChanged) {
+    login.LogIn();
+    sim::Settle();
+    const auto report = [&](const char* corpId, const char* password) {
+        tagQvoLoginParam param{};
+        CopyText(param.token, "token");
+        CopyText(param.corpId, corpId);
+        CopyText(param.proxy.uri, "proxy.example");
+        CopyText(param.proxy.password, password);
+        world.ClearCalls();
+        Private::ConfigAndRegisterSip(param);
+        EXPECT_STRNE(param.proxy.password, password);
+        sim::Settle();
+        return world.Calls("http_set_proxy");
+    };
+    const std::vector<sim::Call> first = report("corp-1", "secret");
+    ASSERT_EQ(first.size(), 1u);
+    EXPECT_STREQ(first[0].As<tagCONFCTRL_S_HTTP_PROXY_PARAM>().proxyPassword, "secret");
+    EXPECT_THAT(report("corp-2", "secret"), IsEmpty());
+    EXPECT_EQ(RunOnLogic("test", [] { return SipRegister::GetInstance().GetCorpId(); }), "corp-2");
+    EXPECT_EQ(report("corp-2", "other").size(), 1u);
+}
+
+TEST_F(Login, MayBeSetUpAgainWithItsTexts) {
+    tagQvoLoginParam param{};
+    param.jwtToken = strdup("jwt");
+    param.ulxVqeParam = strdup("");
+    Private::ConfigAndRegisterSip(param);
+    EXPECT_EQ(param.jwtToken, nullptr);
+    EXPECT_EQ(param.ulxVqeParam, nullptr);
+    Private::ConfigAndRegisterSip(param);
+    for (int i = 0; i < 2; ++i) Private::ConfigAndRegSip();
+    sim::Settle();
+    EXPECT_EQ(world.Calls("start_wss").size(), 4u);
+}
+
+TEST_F(Login, IsToldNowAndThenThatTheLinkIsBroken) {
+    LogIn();
+    static std::atomic<int> told;
+    told = 0;
+    Private::InitAndSetSipCallback(
+        [](unsigned int event, int, int, void*, int) { told += event == LOGIC_EVENT_WEBSOCKET_FAILED; });
+    const auto breakAfter = [](std::chrono::seconds time, uint32_t result) {
+        sim::Clock::Advance(time);
+        sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_CONF_CTRL_BREAK_RESULT, result, 0);
+        sim::Settle();
+        return told.load();
+    };
+    EXPECT_EQ(breakAfter(0s, 0), 0);
+    EXPECT_EQ(breakAfter(0s, 414100003), 1);
+    EXPECT_EQ(breakAfter(150s, 414100003), 1);
+    EXPECT_EQ(breakAfter(1s, 414100003), 2);
+}
+
+}  // namespace
