@@ -1,21 +1,35 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
+#include <source_location>
 #include <string>
 #include <vector>
 
+#include "dataconf/DataJoinService.h"
+#include "dataconf/DataShareService.h"
+#include "dataconf/DataShareTimeOutManager.h"
+#include "dataconf/DataWBService.h"
+#include "msgcenter/MsgTable.h"
 #include "qvo/capi/data_records.h"
 #include "qvo/result_codes.h"
 
 namespace sorvik::nmx {
 struct AuxNativeSdkMsg;
-}
-struct DataConfInfo;
+struct SRTCAnnoName;
+}  // namespace sorvik::nmx
 struct SharerInfo;
-struct tagCOMPT_ANNO_NAME_INFO;
-struct tagOkoShareCamera;
-struct tagQvoAuxDataConfInfo;
+struct tagQvoMemberInfo;
 struct tagQvoShareStreamInfo;
+
+/// How far the user's own share has come, for the report that it did not begin.
+enum ShareStartStage : uint32_t {
+    SHARE_START_NONE = 0,
+    SHARE_START_REQUEST_TOKEN = 1,
+    SHARE_START_TOKEN_GOTTEN = 2,
+    SHARE_START_CHANNEL_CREATED = 3,
+    SHARE_START_SUCCESS = 4,
+};
 
 /// The data conference: screens, windows, cameras, whiteboards and annotation for everybody. Others reach it
 /// through AuxDataConfMang, but for what concerns the data conference alone. It has one share at a time, so
@@ -78,6 +92,7 @@ public:
     void SetDataDotFeq(uint32_t frequency);  ///< from the next share on, or DeployDataDotFeq
     void DeployDataDotFeq();
     void OnCapTypeChange(uint32_t captureType);
+    void SetShareStartStage(ShareStartStage stage) { m_shareStartStage = stage; }
 
     // ---- Watching that shares begin ----
     void HandleStartShareTimerOutNotify();
@@ -188,4 +203,80 @@ public:
     /// A message of the NMX engine's auxiliary stream. Takes its data over, and handles it on the logic
     /// thread. Any thread.
     void HandleAuxNativeSDKMsg(sorvik::nmx::AuxNativeSdkMsg* msg);
+
+private:
+    /// What the user wants to share, with all that it takes to start it, now or later.
+    struct ShareRequest {
+        enum Kind { kScreen, kCamera, kWhiteBoard };
+        Kind kind;
+        QvoWindowHandle hwnd = 0;
+        uint32_t index = 0;
+        tagOkoShareCamera camera = {};
+        uint32_t width = 0;
+        uint32_t height = 0;
+        uint32_t shareAudio = 0;
+        uint32_t shareStrategy = 0;
+    };
+    class AuxMessage;
+
+    DataLogicManager();
+
+    // ---- Messages of the library ----
+    bool IsOfThisConf(const OkoMsgData& msg) const;
+    void HandleJoin(const OkoMsgData& msg);
+    void HandleTerminate(const OkoMsgData& msg);
+    void HandleReJoinData(const OkoMsgData& msg);
+    void HandleDisConnectData(const OkoMsgData& msg);
+    void HandleReConnectData(const OkoMsgData& msg);
+    void HandleMspConnect(const OkoMsgData& msg);
+    void HandleConnectStatus(const OkoMsgData& msg);
+    void HandleUserEnter(const OkoMsgData& msg);
+    void HandleUserLeave(const OkoMsgData& msg);
+    void HandleTokenMsg(const OkoMsgData& msg);
+    void HandleTrackLog(const OkoMsgData& msg);
+    void HandleTrackApiInfo(const OkoMsgData& msg);
+    void HandleAnnoNameRequset(const OkoMsgData& msg);
+    void OnHighLoseRateNotify(const OkoMsgData& msg);
+    static const MsgRow<DataLogicManager> kMessages[];
+
+    // ---- The user's own share: DataLogicShare.cpp ----
+    tagSDKERR StartOrWait(const ShareRequest& request);
+    tagSDKERR Start(const ShareRequest& request);
+    void StopScreen();
+    void StopWhiteBoard();
+    void StartShareAfterMigration();
+
+    // ---- What is shared now: DataLogicView.cpp ----
+    uint32_t Handle() const { return m_joinService.GetConfHandle(); }
+    bool IsShared() const;
+    bool CheckInDataConf(std::source_location where = std::source_location::current()) const;
+    template <class Request>
+    tagSDKERR WithHandle(Request request, std::source_location where = std::source_location::current()) const;
+    template <class Request>
+    tagSDKERR Control(bool isPossible, Request request,
+                      std::source_location where = std::source_location::current()) const;
+    std::optional<AnnoPage> ActivePage() const;
+    std::optional<uint32_t> DrawingComponent() const;
+    static std::optional<tagQvoMemberInfo> FindAnnotator(uint64_t userNo);
+
+    // ---- The auxiliary stream: DataLogicAux.cpp ----
+    void HandleAuxMessage(const AuxMessage& msg);
+    static void UpdateAnnoName(sorvik::nmx::SRTCAnnoName& name);
+
+    DataShareService m_shareService{*this};
+    DataJoinService m_joinService{*this};
+    DataWBService m_wbService{*this};
+    DataShareTimeOutManager m_shareTimeOutManager;
+
+    uint64_t m_lastDisconnectTime = 0;
+    std::optional<ShareRequest> m_latestShare;     // the one that runs, or did last
+    std::optional<ShareRequest> m_shareAfterStop;  // waits for the one that runs
+    uint32_t m_shareTypeAfterMigration = 0;
+    ShareStartStage m_shareStartStage = SHARE_START_NONE;
+    bool m_recordCallbackEnabled = false;
+    uint32_t m_annoDynamicBackgroundAbility = 0;
+    QvoWindowHandle m_indAnnoHwnd = 0;
+    uint32_t m_recvMaxBandwidthFromOps = 0;
+
+    MsgTable<DataLogicManager> m_messages;
 };

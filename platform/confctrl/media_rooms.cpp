@@ -62,9 +62,9 @@ tagCONFCTRL_S_DATACONF_PARAMS DataConfParams(const Member& member) {
     tagCONFCTRL_S_DATACONF_PARAMS params{};
     Put(params.confId, conf.info.id);
     Put(params.confText2, std::to_string(member.userNo % 100000000));
-    Put(params.userid, member.record.rtcUserId);
+    Put(params.userid, std::to_string(member.userNo % 1000000));
     Put(params.confText7, member.record.number);
-    Put(params.confText8, member.record.name);
+    Put(params.confText8, member.record.number);
     Put(params.confText10, sim::MediaSignature(member));
     Put(params.msAddress, "data.qvo.example");
     Put(params.server_address, "192.0.2.41");

@@ -2,76 +2,94 @@
 
 #include <cstdint>
 
-// What the engine tells of its auxiliary stream through onAuxNativeSdkMsg: types, and the records that come
-// with them. Numbers that are missing here mean nothing to anybody.
+// What the engine tells of its auxiliary stream through onAuxNativeSdkMsg.
 
 namespace sorvik::nmx {
 
-/// With what comes along: param1, param2 or a record. Unless it is said, there is none.
+/// Every message that means something: number and name.
+#define NMX_AUX_MESSAGES(X)                                         \
+    X(1, AUX_NATIVE_SDK_MSG_JOIN)                                   \
+    X(2, AUX_NATIVE_SDK_MSG_SCREEN_DATA)                            \
+    X(3, AUX_NATIVE_SDK_MSG_SCREEN_SIZE)                            \
+    X(4, AUX_NMX_SDK_MSG_UPDATE_SHARE_DATA)                         \
+    X(5, AUX_NATIVE_SDK_MSG_TRACK_LOG)                              \
+    X(6, AUX_NATIVE_SDK_MSG_START_SHARE_RESULT)                     \
+    X(7, AUX_NATIVE_SDK_MSG_SCREEN_RENDER_FAIL)                     \
+    X(8, AUX_NATIVE_SDK_MSG_OUT_OF_MEMORY)                          \
+    X(9, AUX_NATIVE_SDK_MSG_MONITOR_REMOVED)                        \
+    X(10, AUX_NATIVE_SDK_MSG_ANNO_DYNAMIC_BG_CAP)                   \
+    X(11, AUX_NATIVE_SDK_MSG_LOCAL_RECORD_STATE)                    \
+    X(12, AUX_NATIVE_SDK_MSG_SHARE_CODEC_TYPE)                      \
+    X(13, AUX_NATIVE_SDK_MSG_START_SHARE_FAILED)                    \
+    X(14, AUX_NATIVE_SDK_MSG_SHARE_INIT_FAIL)                       \
+    X(15, AUX_NATIVE_SDK_MSG_SECOND_MONITOR_DISCONNECT)             \
+    X(16, AUX_NATIVE_SDK_MSG_STOP_ANNO_NOTIFY)                      \
+    X(17, AUX_NATIVE_SDK_MSG_RECV_FIRST_KEY_FRAME_NOTIFY)           \
+    X(18, AUX_NATIVE_SDK_MSG_DOWN_STREAM_READY)                     \
+    X(19, AUX_NATIVE_SDK_MSG_ANNO_ADD_NAME_DISPLAY)                 \
+    X(20, AUX_NATIVE_SDK_MSG_START_SHARE_FAILED_DOTDATA)            \
+    X(21, AUX_NATIVE_SDK_MSG_CAPTURE_TYPE)                          \
+    X(24, AUX_NATIVE_SDK_MSG_LOAD_WINDOW)                           \
+    X(25, AUX_NATIVE_SDK_MSG_WATCH_USER_START_SHARE)                \
+    X(26, AUX_NATIVE_SDK_MSG_WATCH_USER_RECEIVE_SHARE)              \
+    X(27, AUX_NATIVE_SDK_MSG_APP_SHARING_STATE)                     \
+    X(28, AUX_NATIVE_SDK_MSG_SHARE_CAPTURE_TYPE_SWITCH)             \
+    X(29, AUX_NATIVE_SDK_MSG_SHARE_SCREEN_LOCK)                     \
+    X(30, AUX_NATIVE_SDK_MSG_CALCEL_WATCH_USER_RECEIVE_SHARE)       \
+    X(31, AUX_NATIVE_SDK_MSG_NMX_COMMON_TRACK)                      \
+    X(33, AUX_NATIVE_SDK_MSG_ENABLE_SR_RESULT)                      \
+    X(34, AUX_NATIVE_SDK_MSG_HIGH_LOSS_RATE)                        \
+    X(36, AUX_NATIVE_SDK_MSG_STOP_SHARE_BY_REINIT_NOTIFY)           \
+    X(37, AUX_NATIVE_SDK_MSG_RESTART_SHARE_BY_REINIT_NOTIFY)        \
+    X(38, AUX_NATIVE_SDK_MSG_MAIN_THREAD_BLOCK_NOTIFY)              \
+    X(39, AUX_NATIVE_SDK_MSG_SHARINGAPP_NOT_FOREGROUND)             \
+    X(40, AUX_NATIVE_SDK_MSG_CAPTURE_FALLBACK)                      \
+    X(50, AUX_NATIVE_SDK_MSG_WHITEBOARD_START_SHARE_SUCCESS_NOTIFY) \
+    X(51, AUX_NATIVE_SDK_MSG_WHITEBOARD_DRAW_DATA_NOTIFY)           \
+    X(70, AUX_NATIVE_SDK_MSG_REMOTE_CONTROL_DELETE_NOTIFY)
+
 enum AuxNativeSdkMsgType : uint32_t {
-    AUX_NATIVE_SDK_MSG_JOIN = 1,         ///< AuxJoinInfo
-    AUX_NATIVE_SDK_MSG_SCREEN_DATA = 2,  ///< two words
-    AUX_NATIVE_SDK_MSG_SCREEN_SIZE = 3,  ///< AuxScreenSize
-    AUX_NMX_SDK_MSG_UPDATE_SHARE_DATA = 4,
-    AUX_NATIVE_SDK_MSG_TRACK_LOG = 5,  ///< a text; param1 is a number for it
-    AUX_NATIVE_SDK_MSG_START_SHARE_RESULT = 6,
-    AUX_NATIVE_SDK_MSG_SCREEN_RENDER_FAIL = 7,  ///< param1: 1 the renderer's own fault
-    AUX_NATIVE_SDK_MSG_OUT_OF_MEMORY = 8,
-    AUX_NATIVE_SDK_MSG_MONITOR_REMOVED = 9,
-    AUX_NATIVE_SDK_MSG_ANNO_DYNAMIC_BG_CAP = 10,  ///< param1: the ability
-    AUX_NATIVE_SDK_MSG_LOCAL_RECORD_STATE = 11,   ///< param1: not 0 without memory
-    AUX_NATIVE_SDK_MSG_SHARE_CODEC_TYPE = 12,     ///< param2: the type
-    AUX_NATIVE_SDK_MSG_START_SHARE_FAILED = 13,   ///< param2: why
-    AUX_NATIVE_SDK_MSG_SHARE_INIT_FAIL = 14,      ///< param1: the module; param2: why
-    AUX_NATIVE_SDK_MSG_SECOND_MONITOR_DISCONNECT = 15,
-    AUX_NATIVE_SDK_MSG_STOP_ANNO_NOTIFY = 16,             ///< AuxAnnoStop
-    AUX_NATIVE_SDK_MSG_RECV_FIRST_KEY_FRAME_NOTIFY = 17,  ///< param1, param2: the sharer's number
-    AUX_NATIVE_SDK_MSG_DOWN_STREAM_READY = 18,
-    AUX_NATIVE_SDK_MSG_ANNO_ADD_NAME_DISPLAY = 19,       ///< SRTCAnnoName; to be handed back with a name
-    AUX_NATIVE_SDK_MSG_START_SHARE_FAILED_DOTDATA = 20,  ///< param2: why
-    AUX_NATIVE_SDK_MSG_CAPTURE_TYPE = 21,                ///< param1: the type
-    AUX_NATIVE_SDK_MSG_LOAD_WINDOW = 24,
-    AUX_NATIVE_SDK_MSG_WATCH_USER_START_SHARE = 25,    ///< AuxWatchedUser
-    AUX_NATIVE_SDK_MSG_WATCH_USER_RECEIVE_SHARE = 26,  ///< AuxWatchedUser
-    AUX_NATIVE_SDK_MSG_APP_SHARING_STATE = 27,         ///< a word
-    AUX_NATIVE_SDK_MSG_SHARE_CAPTURE_TYPE_SWITCH = 28,
-    AUX_NATIVE_SDK_MSG_SHARE_SCREEN_LOCK = 29,
-    AUX_NATIVE_SDK_MSG_CALCEL_WATCH_USER_RECEIVE_SHARE = 30,  ///< AuxWatchedUser
-    AUX_NATIVE_SDK_MSG_NMX_COMMON_TRACK = 31,                 ///< AuxCommonTrack
-    AUX_NATIVE_SDK_MSG_ENABLE_SR_RESULT = 33,                 ///< param1: whether super resolution is on
-    AUX_NATIVE_SDK_MSG_HIGH_LOSS_RATE = 34,
-    AUX_NATIVE_SDK_MSG_STOP_SHARE_BY_REINIT_NOTIFY = 36,
-    AUX_NATIVE_SDK_MSG_RESTART_SHARE_BY_REINIT_NOTIFY = 37,
-    AUX_NATIVE_SDK_MSG_MAIN_THREAD_BLOCK_NOTIFY = 38,  ///< a text
-    AUX_NATIVE_SDK_MSG_SHARINGAPP_NOT_FOREGROUND = 39,
-    AUX_NATIVE_SDK_MSG_CAPTURE_FALLBACK = 40,
-    AUX_NATIVE_SDK_MSG_WHITEBOARD_START_SHARE_SUCCESS_NOTIFY = 50,  ///< WbBoardInfo
-    AUX_NATIVE_SDK_MSG_WHITEBOARD_DRAW_DATA_NOTIFY = 51,
-    AUX_NATIVE_SDK_MSG_REMOTE_CONTROL_DELETE_NOTIFY = 70,
+#define NMX_AUX_MESSAGE_ID(id, name) name = id,
+    NMX_AUX_MESSAGES(NMX_AUX_MESSAGE_ID)
+#undef NMX_AUX_MESSAGE_ID
 };
 
+// What comes with them. AUX_NATIVE_SDK_MSG_RECV_FIRST_KEY_FRAME_NOTIFY has the 64-bit number of who shares;
+// those that are not named here have a code or a state in param1 or param2 at most.
+
+/// AUX_NATIVE_SDK_MSG_SCREEN_DATA.
+struct AuxScreenDataChange {
+    uint32_t value1;
+    uint32_t value2;
+};
+
+/// AUX_NATIVE_SDK_MSG_JOIN.
 struct AuxJoinInfo {
     uint32_t confHandle;  ///< of the auxiliary share
     uint32_t isSupportShareStrategy;
     uint32_t reserved1;
 };
 
+/// AUX_NATIVE_SDK_MSG_SCREEN_SIZE.
 struct AuxScreenSize {
     int32_t width;
     int32_t height;
     uint64_t userNo;  ///< who shares
 };
 
+/// AUX_NATIVE_SDK_MSG_STOP_ANNO_NOTIFY.
 struct AuxAnnoStop {
     uint64_t reserved1[5];
     uint64_t userNo;  ///< who has annotated
 };
 
+/// The AUX_NATIVE_SDK_MSG_…WATCH_USER… messages.
 struct AuxWatchedUser {
     uint64_t userNo;
     uint32_t watchType;
 };
 
+/// AUX_NATIVE_SDK_MSG_WHITEBOARD_START_SHARE_SUCCESS_NOTIFY.
 struct WbBoardInfo {
     uint32_t reserved1;
     uint32_t docId;
@@ -81,8 +99,8 @@ struct WbBoardInfo {
 };
 static_assert(sizeof(WbBoardInfo) == 352);
 
-/// A measurement for usage events. `data` is one of the following records and comes from malloc; the receiver
-/// owns it too.
+/// AUX_NATIVE_SDK_MSG_NMX_COMMON_TRACK: a measurement for usage events. `data` is one of the following
+/// records and comes from malloc; the receiver owns it too.
 struct AuxCommonTrack {
     enum Kind : uint32_t { kIdrRequest = 0, kJitterBufferReinit = 1, kTmmbr = 2, kCpuControl = 3 };
     Kind kind;

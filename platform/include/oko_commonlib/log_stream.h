@@ -26,6 +26,10 @@ public:
     LogStream& operator<<(double value);
     LogStream& operator<<(const void* address);
     template <class T>
+    LogStream& operator<<(const std::atomic<T>& value) {
+        return *this << value.load();
+    }
+    template <class T>
     requires(std::is_integral_v<T> || std::is_enum_v<T>) LogStream& operator<<(T value) {
         if constexpr (std::is_enum_v<T>) {
             return *this << static_cast<std::underlying_type_t<T>>(value);

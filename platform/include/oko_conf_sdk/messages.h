@@ -39,7 +39,7 @@ static_assert(sizeof(tagCOMPT_ANNO_NAME_INFO) == 280);
 struct tagCONF_USER_INFO {
     uint32_t userId;
     uint8_t deviceType;
-    uint32_t capability;  ///< bit 26 set: cannot be controlled from afar
+    uint32_t capability;  ///< bit 26: can be controlled from afar
     uint32_t reserved1;
     char name[64];
     char number[128];

@@ -78,7 +78,7 @@ int oko_conf_ds_set_page_bgcolor(uint32_t confHandle, uint32_t ciid, uint32_t do
 int oko_conf_ds_set_page_origin(uint32_t confHandle, uint32_t ciid, uint32_t docId, uint32_t pageId,
                                 int32_t x, int32_t y, uint32_t sync, uint32_t redraw);
 int oko_conf_ds_set_zoom(uint32_t confHandle, uint32_t ciid, uint32_t docId, uint32_t zoomType,
-                         uint32_t zoomPercent, uint32_t sync, uint32_t redraw);
+                         uint32_t zoomPercent, uint32_t reserved1, uint32_t sync);
 int oko_conf_ds_set_canvas_size(uint32_t confHandle, uint32_t ciid, int32_t width, int32_t height,
                                 uint32_t redraw);
 int oko_conf_ds_set_dispmode(uint32_t confHandle, uint32_t ciid, uint32_t dispMode);

@@ -1,0 +1,164 @@
+#pragma once
+
+#include <cstdint>
+#include <span>
+#include <string>
+#include <vector>
+
+#include "oko_conf_sdk/conf.h"
+#include "oko_conf_sdk/sharing.h"
+#include "oko_conf_sdk/whiteboard.h"
+#include "qvo/capi/data_records.h"
+
+struct tagCOMPT_ANNO_NAME_INFO;
+
+/// What annotations lie on: a page of a document, or the share, which needs no more than its component.
+struct AnnoPage {
+    uint32_t ciid = CONF_COMPONENT_AS;
+    uint32_t docId = 0;
+    uint32_t pageId = 0;
+};
+
+/// The way to the data-conference library. Each function makes one request of it: logs it with its result,
+/// and converts records where the two sides differ. Results are the library's, 0 for success. `handle` is the
+/// conference's. Logic thread only.
+class DataConfSdkWrapper {
+public:
+    // ---- The library ----
+    static void Init(const std::string& logPath, uint8_t logLevel);
+    static void UnInit();
+    static bool IsInitialised();
+    static void SetLogPath(const std::string& path);
+
+    // ---- A conference ----
+    static void LoadComponent(uint32_t handle);
+    static void RegComponentCallback(uint32_t handle, DataConfDataCallback callback);
+    static void RegRecordCallback(uint32_t handle, OkoConfRecordCallback callback);  ///< null ends it
+    static int Heart(uint32_t handle);
+    static void ReleaseHandle(uint32_t handle);
+    static void UpdateConfRunningMode(uint32_t handle, uint32_t confRunningMode);
+    static int SetRecvMaxBandwidth(uint32_t handle, uint32_t bandwidth);
+    static void AdjustCpuLevel(uint32_t handle, uint32_t level, uint32_t* result);
+    /// Asks for the right to share (1) or gives it back (0). Type 1 is for shares, 2 for whiteboards.
+    static int SetOperateToken(uint32_t handle, uint32_t userId, uint8_t operType, uint32_t tokenType);
+
+    // ---- Sending ----
+    static int PrepareDataShare(uint32_t handle, const tagQvoPrepareDataShareInfo& info);
+    static int ReleasePreparedDataShare(uint32_t handle);
+    static int UpdateDisplayInfo(uint32_t handle, const tagQvoDisplayInfo& display);
+    static int StartASShare(uint32_t handle);
+    static int StopASShare(uint32_t handle);
+    static void SetShareType(uint32_t handle, uint32_t shareType);
+    static void SetSharingDisplay(uint32_t handle, uint32_t index);
+    static void SetSharingAppHwnd(uint32_t handle, QvoWindowHandle shareHwnd, bool isShared);
+    static void SetCameraInfo(uint32_t handle, const tagOkoShareCamera& camera);
+    static int AsGetSharingCamera(uint32_t handle, tagOkoShareCamera* camera);
+    static int SetSkipPrivacyWindow(uint32_t handle, const std::vector<QvoWindowHandle>& windows);
+    /// The windows that can be shared. Their titles live until the next list is asked for.
+    static std::vector<tagOkoAppWndInfo> GetApplist(uint32_t handle);
+    static int ChangeResolution(uint32_t handle, uint32_t width, uint32_t height);
+    static void FlushScreendata(uint32_t handle);
+    static void SetDataDotFeq(uint32_t handle, uint32_t frequency);
+    static int AsSetCaptureTrace(uint32_t handle, bool enable);
+    static void SetCaptureType(uint32_t handle, uint32_t captureType);
+    static void SetDataConfCodec(uint32_t handle, uint32_t dataCodec);
+    static void SetShareStrategy(uint32_t handle, uint32_t shareStrategy);
+    static void SetShareAudio(uint32_t handle, bool enable);
+    static void SetEnableReportShareContent(uint32_t handle, uint32_t enable);
+    static void SetEnableFilterMsKeyFrameReq(uint32_t handle, bool enable);
+    static void SetForbiddenScreenShot(uint32_t handle, bool isForbidden);
+    static void setAppShareBgColor(uint32_t handle);
+
+    // ---- Casting from another device ----
+    static int SetShareRole(uint32_t handle, uint32_t isViewer);
+    static int SetEncoderMethod(uint32_t handle, uint32_t method);
+    static void SetCameraCastType(uint32_t handle, uint32_t castType);
+    static void SetCameraDeviceType(uint32_t handle, uint32_t deviceType);
+
+    // ---- Receiving ----
+    static void AttachHwnd(uint32_t handle, QvoWindowHandle hwnd, uint32_t renderMode);
+    static void DetachHwnd(uint32_t handle);
+    static int setTransparentWindow(uint32_t handle, QvoWindowHandle hwnd, bool isTransparent);
+    static void setConfMode(uint32_t handle, uint32_t confMode);
+    static void setASRenderViewSize(uint32_t handle, uint32_t width, uint32_t height);
+    static void SetViewAspectRatio(uint32_t handle, uint32_t viewAspectRatio);
+    static void UpdateShareRenderFrameMode(uint32_t handle, uint32_t mode);
+    static int AsViewUpdataDataEx(uint32_t handle, const tagQvoViewDataInfo& info);
+    static float GetAsViewFactor(uint32_t handle);
+    static uint32_t GetRemotePPIVal(uint32_t handle, float* ppiX, float* ppiY);  ///< both as they came
+    static void getPaintProp(uint32_t handle, float* scale, int32_t* offsetX, int32_t* offsetY);
+    static void setPaintProp(uint32_t handle, uint32_t isDrawOrigin, int16_t offsetX, int16_t offsetY);
+    static void GetShareRenderScaleOffset(uint32_t handle, float* scaleX, float* scaleY, int32_t* offsetX,
+                                          int32_t* offsetY);
+    static void GetQosData(uint32_t handle, tagOkoShareQos* qos);
+
+    // ---- Remote control ----
+    static void RequestRemoteControl(uint32_t handle);
+    static void GrantRemoteControlRightToAttendee(uint32_t handle, uint32_t dataUserId, bool isGrant);
+    static void ReleaseRemoteControl(uint32_t handle, uint32_t dataUserId);
+    static void RejectRemoteControl(uint32_t handle, uint32_t dataUserId);
+    static void sendDataConfWndMsg(uint32_t handle, QvoWindowHandle hwnd, uint32_t message, uintptr_t wParam,
+                                   intptr_t lParam, uintptr_t value);
+
+    // ---- The whiteboard's document and its pages. New ones have id 0 when there is none ----
+    static uint32_t createWBNewDoc(uint32_t handle);
+    static void deleteWBDoc(uint32_t handle, uint32_t docId);
+    static uint32_t createWBNewPage(uint32_t handle, uint32_t docId, uint32_t width, uint32_t height);
+    static int setWBCurrentPage(uint32_t handle, uint32_t docId, uint32_t pageId, uint32_t sync);
+    static void setWBPageBgColor(uint32_t handle, uint32_t docId, uint32_t pageId, uint32_t color);
+    static int setWBPageOrg(uint32_t handle, uint32_t docId, uint32_t pageId, const tagQvoPoint& origin);
+    static int setWBZoomInfo(uint32_t handle, uint32_t docId);
+    static void SetWBBgColor(uint32_t handle, uint32_t color);
+    static int SetWBCanvasSize(uint32_t handle, const tagQvoSize& size, uint32_t redraw);
+    static tagOkoPageInfo getWBPageInfo(uint32_t handle, uint32_t docId, uint32_t pageId);
+    static const void* getWBSurfaceBMP(uint32_t handle, uint32_t* width, uint32_t* height);
+    static const void* getWBLockSurfaceBMP(uint32_t handle, uint32_t* width, uint32_t* height);
+    static int DsUnlockSurfacebmp(uint32_t handle);
+    static int saveWBDocPicture(uint32_t handle, uint32_t docId, uint32_t pageId, const std::string& path);
+    static void SaveWBAnnoPicEx(uint32_t handle, uint32_t docId, uint32_t pageId,
+                                const tagAuxAnnoWaterMarkItem& picture);
+
+    // ---- Documents of any component ----
+    static void CreateNewPage(uint32_t handle, uint32_t ciid, uint32_t docId, uint32_t width, uint32_t height,
+                              uint32_t* pageId);
+    static void DeletePage(uint32_t handle, uint32_t ciid, uint32_t docId, uint32_t pageId);
+    static void GetCurrentPage(uint32_t handle, uint32_t ciid, uint32_t docId, uint32_t* pageId);
+    static void SetCurrentPage(uint32_t handle, uint32_t ciid, uint32_t docId, uint32_t pageId,
+                               uint32_t sync);
+    static int SetBgcolor(uint32_t handle, uint32_t ciid, uint32_t color);
+    static void DsSetDispMode(uint32_t handle, uint32_t ciid, uint32_t dispMode);
+    static void DsSetPageBgcolor(uint32_t handle, const tagQvoBgColor& info);
+    static void DsSetZoom(uint32_t handle, const tagQvoDsZoom& info);
+    static void FlushWitheBoardData(uint32_t handle, uint32_t ciid);
+
+    // ---- Annotation ----
+    static int beginAnnotation(uint32_t handle);
+    static int endAnnotation(uint32_t handle);
+    static void createAnnoStart(uint32_t handle, const AnnoPage& page, const tagQvoPoint& point);
+    static int AnnotationCreateUpdate(uint32_t handle, uint32_t ciid, const tagQvoPoint& point);
+    static void createAnnoDone(uint32_t handle, uint32_t ciid);
+    static void deleteAnnotation(uint32_t handle, const AnnoPage& page, std::span<const uint32_t> annoIds);
+    static void ClearAnnotation(uint32_t handle, const AnnoPage& page);
+    /// What the user may change there. The ids belong to the library and live until the next test.
+    static std::span<const uint32_t> AnnoHitTestLine(uint32_t handle, const AnnoPage& page,
+                                                     const tagQvoHitTestLineParam& line, uint32_t userId);
+    static std::span<const uint32_t> annoHitTestRect(uint32_t handle, const AnnoPage& page,
+                                                     const tagQvoHitTestRectParam& rect, uint32_t userId);
+    static uint32_t isExistAnnoDets(uint32_t handle, uint32_t ciid);
+    static void setAnnoPenAttr(uint32_t handle, uint32_t ciid, const tagOkoAnnoPen& pen);
+    static int AnnotationSetBrush(uint32_t handle, uint32_t ciid, uint32_t value1, uint32_t value2);
+    static void setAnnonatorNameDisplayCtrl(uint32_t handle, uint32_t ciid, uint32_t isDisplay);
+    static void SetAnnoNameDisplay(uint32_t handle, uint32_t ciid, const tagCOMPT_ANNO_NAME_INFO& name);
+    static void RegCustomType(uint32_t handle, uint32_t ciid);
+    static int saveAnnoPic(uint32_t handle, const std::string& path);
+    static int AsSetparam(uint32_t handle);  ///< brings the window with the annotations to the front
+    static void SetDynaicAnnoBackGroundParam(uint32_t handle);
+    static void SetEnableAnnonatorDynamicBackground(uint32_t handle, bool enable);
+    static int SetAnnoFollowPptScreening(uint32_t handle, uint32_t enable);
+    static void UpdateAnnotCursorCaptureStatus(uint32_t handle, bool isPaused);
+
+    // ---- Annotation on a layer of its own ----
+    static int StartAuxAnno(uint32_t handle, const tagQvoIndStartAnnoInfo& info);
+    static int StartIndAnno(uint32_t handle, const tagQvoIndStartAnnoInfo& info);
+    static int StopIndAnno(uint32_t handle);
+};

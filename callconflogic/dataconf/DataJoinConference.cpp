@@ -1,0 +1,154 @@
+// The conference as the library is told of it.
+
+#include <cerrno>
+#include <climits>
+#include <cstdlib>
+#include <optional>
+
+#include "ModuleInitializer.h"
+#include "conffactory/AuxDataConfMang.h"
+#include "dataconf/DataConfSDKWrapper.h"
+#include "dataconf/DataJoinService.h"
+#include "devicemgr/DeviceManager.h"
+#include "nmxadaptor/NMXAdaptor.h"
+#include "qvo/sdk/meeting_info.h"
+#include "util/Copy.h"
+#include "util/LogValues.h"
+#include "util/UtEventNotify.h"
+
+using This = DataJoinService;
+
+namespace {
+
+std::optional<int32_t> ToNumber(const std::string& text) {
+    char* end = nullptr;
+    errno = 0;
+    const long number = std::strtol(text.c_str(), &end, 10);
+    const bool isNumber = end != text.c_str() && errno == 0 && number >= INT_MIN && number <= INT_MAX;
+    return isNumber ? std::optional(static_cast<int32_t>(number)) : std::nullopt;
+}
+
+/// What this computer can take, for computers about which something is known.
+struct SpecialDevice {
+    bool isKnown = false;
+    tagCPU_LEVEL level = CPU_LEVEL_NONE;
+};
+
+SpecialDevice JudgeRenderBus(DataConfNewInfo& conf) {
+    SpecialDevice device;
+    device.isKnown = DeviceManager::JudgeSpecialDevice(QVO_SPECIAL_DEVICE_CODING, &device.level);
+    LOG(Info) << "judge special device render bus support:" << device.isKnown << " level:" << device.level;
+    if (device.isKnown) {
+        conf.isSpecialDevice = device.level != CPU_LEVEL_HIGH;
+        conf.specialDeviceLevel = device.level == CPU_LEVEL_HIGH     ? 2
+                                  : device.level == CPU_LEVEL_MIDDLE ? 1
+                                                                     : 0;
+    }
+    return device;
+}
+
+uint32_t ClientType() {
+    constexpr int32_t kLastKnown = 3;
+    const int32_t type = DeviceManager::GetInstance().GetWinClientType();
+    if (type >= 0 && type <= kLastKnown) return type;
+    LOG(Error) << "error type :" << type;
+    return 0;
+}
+
+}  // namespace
+
+bool This::NewMultMediaConf(DataConfDataCallback callback) {
+    constexpr uint32_t kUserIdOffset = 65536;
+    constexpr uint32_t kSeveralSites = 1;
+    constexpr uint32_t kOneSite = 8;
+    constexpr uint32_t kCanBeControlled = 0x4000000;
+    constexpr uint32_t kOption = 0x801445;
+    constexpr uint32_t kExtendedScreenShare = 0x80;
+
+    const DataConfInfo& join = m_joinParams;
+    DataConfNewInfo conf{};
+    conf.confId = static_cast<uint32_t>(std::strtoull(join.confId.c_str(), nullptr, 10));
+    conf.userId = join.userid.empty() ? 0 : ToNumber(join.userid).value_or(0) + kUserIdOffset;
+    conf.confType = join.siteTypeChar == "1" ? kSeveralSites : kOneSite;
+    conf.capability = m_bRemoteControlCapacity ? kCanBeControlled : 0;
+    COPY_FIELDS(conf, join, confText2, confText4, confText5, confText7, confText8, confText10, cascadeIdHigh,
+                cascadeIdLow, confCtrlHandle, boolShowAnnotatorName, boolAnnotatorDynamicBackground,
+                disable_D3D9_render, disable_increase_share_frame_rate, server_port_1, server_port_2,
+                server_udp_port, server_tcp_port, sbcdomian, collaborateShare);
+    CopyText(conf.confText3, join.confText3.substr(0, sizeof conf.confText3 - 1));
+    conf.isVideoWithoutEngine = join.isVideoConf && join.confServerType == QVOSDK::CONF_SERVER_MCU;
+    conf.isNmxConf = join.confServerType == QVOSDK::CONF_SERVER_NMX;
+    conf.threadNum = m_threadNum == 0 && join.limitThreadSwitch != 0 ? 1 : m_threadNum;
+    conf.customThreadType = m_customThreadType;
+    conf.dataConfParam3 = join.collaborateShare == 1 ? 1 : join.dataConfParam3;
+    conf.mediaTransMode = ConfMediaTransMode();
+    conf.enableH264Hardware = DeviceManager::GetInstance().GetEnableH264Hardware();
+    conf.enableMagnification = DeviceManager::GetInstance().GetEnableMagCapture();
+    conf.enableCollaborateShare = NMXAdaptor::RtcGetEnableCollaborateShare();
+    conf.clientType = ClientType();
+    const SpecialDevice device = JudgeRenderBus(conf);
+    getConfInfoAddr(conf);
+    const std::string userInfo = getConfInfoUserInfo();
+    if (!userInfo.empty()) {
+        conf.userInfo = userInfo.c_str();
+        conf.userInfoLength = static_cast<uint16_t>(userInfo.size() + 1);
+    }
+
+    const uint32_t option = kOption | (m_bScreenShareExOption ? kExtendedScreenShare : 0);
+    const std::string& localIp = ModuleInitializer::GetInstance().GetLocalIp();
+    LOG(Info) << "DataConfLog: confInfo.user_id : " << conf.userId << ", option:" << join.option
+              << ", m_bScreenShareExOption:" << m_bScreenShareExOption
+              << ", limitThreadSwitch:" << join.limitThreadSwitch;
+    LOG(Info) << "The param from yel set to dataconf , display_anno_name:" << conf.boolShowAnnotatorName
+              << ", anno_dynamic_bg: " << conf.boolAnnotatorDynamicBackground
+              << ", m_mediaTransMode: " << conf.mediaTransMode
+              << ", custom_thread_type: " << conf.customThreadType << ", limit_thread_num: " << conf.threadNum
+              << ", disable_D3D9_render: " << conf.disable_D3D9_render
+              << ", disable_increase_share_frame_rate: " << conf.disable_increase_share_frame_rate
+              << ", domain: " << conf.sbcdomian;
+    LOG(Info) << "DataConfLog and RegComponentCallback: dwOption: " << option
+              << ", localip: " << LogStream::FilterWord(localIp);
+    oko_conf_set_local_ip(localIp.c_str());
+
+    uint32_t confHandle = 0;
+    const int result = oko_conf_new(callback, conf, option, &confHandle);
+    m_confHandle = confHandle;
+    AuxDataConfMang::GetInstance().SetDataConfParam(confHandle);
+    if (confHandle == 0 || result != 0) {
+        LOG(Error) << "DataConfLog: oko_conf_new fail ret:" << result;
+        UtEventNotify::AddUtEventJoinDataConf({.confId = join.confId,
+                                               .reason = result != 0 ? result : SDKERR_FAILED,
+                                               .reasonDesc = "oko_conf_new",
+                                               .isSupportSpecialDeviceConfig = device.isKnown,
+                                               .cpuLevel = static_cast<int32_t>(device.level)});
+        return false;
+    }
+    DataConfSdkWrapper::RegComponentCallback(confHandle, callback);
+    LOG_VALUES(Info, confHandle, result);
+    return true;
+}
+
+/// Servers on some ports take part in no detection but the usual one.
+uint32_t This::ConfMediaTransMode() const {
+    constexpr int32_t kFixedPorts[] = {0, 1124, 1128, 1129};
+    constexpr uint32_t kDetect = 0xF0;
+    constexpr uint32_t kUsualDetect = 0x10;
+    const std::optional<int32_t> port = ToNumber(m_joinParams.server_udp_port);
+    const bool isSupported = port && std::ranges::find(kFixedPorts, *port) == std::end(kFixedPorts);
+    return isSupported ? m_mediaTransMode : (m_mediaTransMode & ~kDetect) | kUsualDetect;
+}
+
+/// As the conference has it, with the number that the account is bound to.
+std::string This::getConfInfoUserInfo() const {
+    constexpr std::string_view kBegin = "<UserInfo>";
+    constexpr std::string_view kEnd = "</UserInfo>";
+    const std::string& xml = m_joinParams.userInfoXml;
+    if (m_joinParams.selfBindNumber.empty()) return xml;
+    std::string text = std::string(kBegin) + "<BindNum>" + m_joinParams.selfBindNumber + "</BindNum>";
+    const size_t begin = xml.find(kBegin);
+    const size_t end = xml.find(kEnd);
+    if (begin != std::string::npos && end != std::string::npos && begin < end) {
+        text += xml.substr(begin + kBegin.size(), end - begin - kBegin.size());
+    }
+    return text.append(kEnd);
+}

@@ -1,0 +1,568 @@
+// What is shared now, whoever shares it: how it is shown, annotated and controlled, and the whiteboard's
+// pages.
+
+#include "confctrl/ConfMemberManager.h"
+#include "confctrl/ParticipantUserHelper.h"
+#include "dataconf/DataLogicManager.h"
+#include "msgcenter/UIDispatcher.h"
+#include "nmx_sdk/share.h"
+#include "nmxadaptor/NMXAdaptor.h"
+#include "oko_conf_sdk/messages.h"
+#include "qvo/capi/client_records.h"
+#include "qvo/capi/display_qos.h"
+#include "qvo/notifications.h"
+#include "qvo/sdk/share_callbacks.h"
+#include "sdkimpl/ConfSDKInterfaceImpl.h"
+#include "util/Copy.h"
+#include "util/LogValues.h"
+
+using This = DataLogicManager;
+using Library = DataConfSdkWrapper;
+
+// ---- Questions ----
+
+bool This::IsInDataConf() const {
+    return m_joinService.HasConfHandle() && m_shareService.HasSelfUserID() &&
+           m_shareService.IsComponentLoaded();
+}
+
+bool This::IsShared() const {
+    return m_shareService.IsInScreenSharing() || m_wbService.IsWhiteboardActive();
+}
+
+bool This::IsInSharing() const {
+    return IsInDataConf() && IsShared();
+}
+
+bool This::IsSendSharing() const {
+    return m_shareService.IsSelfSharing() || m_wbService.IsSendWhiteboard();
+}
+
+bool This::IsInRecvSharing() const {
+    return IsInRecvScreenShare() || m_wbService.IsRecvWhiteboard();
+}
+
+bool This::IsInRecvScreenShare() const {
+    return m_shareService.IsRecvScreenSharing();
+}
+
+bool This::IsInRecvCameraShare() const {
+    return IsInRecvScreenShare() && m_shareService.GetSharingType() == DATA_SHARE_CAMERA;
+}
+
+bool This::IsInSharingCamera() const {
+    const bool isCamera = m_shareService.GetSharingType() == DATA_SHARE_CAMERA;
+    LOG_VALUES(Info, IsInDataConf(), m_shareService.IsInScreenSharing(), isCamera);
+    return IsInDataConf() && m_shareService.IsInScreenSharing() && isCamera;
+}
+
+bool This::IsAnnoStatus() const {
+    return m_shareService.IsAnnoStatus();
+}
+
+bool This::IsInRemoteAnnotation() const {
+    return IsInRecvSharing() && IsAnnoStatus();
+}
+
+bool This::HasRecvKeyFrame() const {
+    return m_shareService.HasRecvKeyFrame();
+}
+
+uint32_t This::GetCurrentShareType() const {
+    constexpr uint32_t kScreen = 2;
+    constexpr uint32_t kWhiteBoard = 3;
+    const uint32_t type = !IsInSharing() ? 0 : m_shareService.IsInScreenSharing() ? kScreen : kWhiteBoard;
+    LOG(Info) << "getCurrentShareType:" << type;
+    return type;
+}
+
+uint32_t This::GetCaptureType() const {
+    return m_shareService.GetCaptureType();
+}
+
+// ---- Requests that need the data conference, or at least the library's conference ----
+
+bool This::CheckInDataConf(std::source_location where) const {
+    if (!IsInDataConf()) LOG_AT(where, Warn) << " not in dataconf";
+    return IsInDataConf();
+}
+
+template <class Request>
+tagSDKERR This::WithHandle(Request request, std::source_location where) const {
+    if (m_joinService.HasConfHandle()) return request(Handle());
+    LOG_AT(where, Warn) << "m_confHandle has not created ";
+    return SDKERR_FAILED;
+}
+
+// ---- Showing it ----
+
+void This::AttachHwnd(QvoWindowHandle hwnd, tagRenderMode renderMode) {
+    if (CheckInDataConf()) Library::AttachHwnd(Handle(), hwnd, renderMode);
+}
+
+void This::DetachHwnd() {
+    if (CheckInDataConf()) Library::DetachHwnd(Handle());
+}
+
+void This::setTransparentWindow(QvoWindowHandle hwnd, uint32_t transparent) {
+    Library::setTransparentWindow(Handle(), hwnd, transparent != 0);
+}
+
+void This::SetRenderViewSize(int32_t width, int32_t height) {
+    if (CheckInDataConf()) Library::setASRenderViewSize(Handle(), width, height);
+}
+
+void This::SetViewAspectRatio(uint32_t viewAspectRatio) {
+    WithHandle([=](uint32_t handle) { return Library::SetViewAspectRatio(handle, viewAspectRatio), 0; });
+}
+
+tagSDKERR This::UpdateViewDataInfo(const tagQvoViewDataInfo* info) {
+    return WithHandle([=](uint32_t handle) { return Library::AsViewUpdataDataEx(handle, *info); });
+}
+
+tagSDKERR This::ChangeResolution(uint32_t width, uint32_t height) {
+    return WithHandle([=](uint32_t handle) { return Library::ChangeResolution(handle, width, height); });
+}
+
+void This::UpdateShareRenderFrameMode(uint32_t mode) {
+    Library::UpdateShareRenderFrameMode(Handle(), mode);
+}
+
+void This::UpdateConfRunningMode(uint32_t mode) {
+    Library::UpdateConfRunningMode(Handle(), mode);
+}
+
+tagSDKERR This::GetShareViewFactor(float* viewFactor) {
+    if (!IsInDataConf()) return SDKERR_FAILED;
+    *viewFactor = Library::GetAsViewFactor(Handle());
+    LOG_VALUES(Info, *viewFactor);
+    return SDKERR_SUCCESS;
+}
+
+tagSDKERR This::GetRemotePPI(float* ppiX, float* ppiY) {
+    if (!IsInDataConf()) return SDKERR_FAILED;
+    Library::GetRemotePPIVal(Handle(), ppiX, ppiY);
+    LOG_VALUES(Info, *ppiX, *ppiY);
+    return SDKERR_SUCCESS;
+}
+
+void This::getPaintProp(float* scale, int32_t* offsetX, int32_t* offsetY) {
+    Library::getPaintProp(Handle(), scale, offsetX, offsetY);
+}
+
+void This::setPaintProp(uint32_t isDrawOrigin, int32_t offsetX, int32_t offsetY) {
+    Library::setPaintProp(Handle(), isDrawOrigin, static_cast<int16_t>(offsetX),
+                          static_cast<int16_t>(offsetY));
+}
+
+void This::GetShareRenderScaleOffset(float* scaleX, float* scaleY, int32_t* offsetX, int32_t* offsetY) {
+    Library::GetShareRenderScaleOffset(Handle(), scaleX, scaleY, offsetX, offsetY);
+}
+
+// ---- Its quality ----
+
+void This::GetQosData(tagQvoShareStreamInfo* info) {
+    *info = {};
+    if (!IsInSharing()) return;
+    tagOkoShareQos qos{};
+    Library::GetQosData(Handle(), &qos);
+    COPY_FIELDS(*info, qos, width, height, frameRate, byteRate, codecVersion);
+    info->isRecvShare = !IsSendSharing();
+    info->reserved2 = qos.qosValue1;
+    info->packetLoss = static_cast<uint32_t>(qos.pktLoss);
+    info->delay = qos.rtt;
+    info->jitter = qos.qosValue2;
+    LOG_FREQUENT(Info) << "streamInfo.isRecvShare = " << info->isRecvShare
+                       << ", streamInfo.width = " << info->width << ", streamInfo.height = " << info->height
+                       << ", streamInfo.frameRate = " << info->frameRate
+                       << ", streamInfo.rtt = " << info->delay
+                       << ", streamInfo.codecVersion = " << info->codecVersion;
+}
+
+tagSDKERR This::SetRecvMaxBandwidth(uint32_t bandwidth, uint32_t isLeaveConfClean) {
+    m_recvMaxBandwidthFromOps = bandwidth;
+    LOG(Info) << "m_recvMaxBandwidthFromOps: " << bandwidth << ", isLeaveConfClean: " << isLeaveConfClean;
+    if (isLeaveConfClean != 0) return SDKERR_SUCCESS;
+    return WithHandle([=](uint32_t handle) { return Library::SetRecvMaxBandwidth(handle, bandwidth); });
+}
+
+uint32_t This::AssignBandWidthForData(bool isVideoConf) {
+    constexpr uint32_t kWithoutVideo = 2048;
+    constexpr uint32_t kMost = 1920;
+    struct Share {
+        uint32_t videoBelow;
+        uint32_t forData;
+    };
+    static constexpr Share kShares[] = {{384, 128},  {512, 192},  {768, 256},  {1024, 384},
+                                        {1536, 512}, {2880, 768}, {3840, 1536}};
+    if (!isVideoConf) {
+        LOG(Info) << "audio conf, default data bandwidth: 2M";
+        return kWithoutVideo;
+    }
+    const uint32_t video = NMXAdaptor::GetMaxBandWidth();
+    const auto* share =
+        std::ranges::find_if(kShares, [=](const Share& row) { return video < row.videoBelow; });
+    uint32_t bandwidth = share == std::end(kShares) ? kMost : share->forData;
+    if (video == 0) bandwidth = kMost;
+    if (video > 0 && video < 256) bandwidth = video / 2;
+
+    tagQvoConfExtendConfig config{};
+    ConfSDKInterfaceImpl::GetConfExtendConfig(config);
+    if (config.enableDetectMaxBWE != 0 && config.maxBitrateValue > bandwidth) {
+        bandwidth = (bandwidth + config.maxBitrateValue) / 2;
+        LOG(Info) << "enable detect BWE. bandwidth: " << bandwidth;
+    }
+    return bandwidth;
+}
+
+void This::SetCPUAutoControlResult(uint32_t isRaise, uint32_t* result) {
+    Library::AdjustCpuLevel(Handle(), isRaise, result);
+}
+
+// ---- What the user shares, in detail ----
+
+tagSDKERR This::PrepareDataShare(const tagQvoPrepareDataShareInfo& info) {
+    return m_shareService.PrepareDataShare(info);
+}
+
+tagSDKERR This::ReleasePreparedDataShare() {
+    return m_shareService.ReleasePreparedDataShare();
+}
+
+tagSDKERR This::UpdateDisplayInfo(const tagQvoDisplayInfo& info) {
+    return m_shareService.UpdateDisplayInfo(info);
+}
+
+tagSDKERR This::SetSkipPrivacyWindowInfo(const std::vector<QvoWindowHandle>& windowIds) {
+    return m_shareService.SetSkipPrivacyWindowInfo(windowIds);
+}
+
+void This::SetSharingAppHwnd(uint32_t confHandle, QvoWindowHandle shareHwnd, uint32_t action) {
+    Library::SetSharingAppHwnd(confHandle, shareHwnd, action != 0);
+}
+
+tagSDKERR This::GetAppWindowList(tagQvoAppWndInfo* windows, uint32_t* count) {
+    const std::vector<tagOkoAppWndInfo> list = Library::GetApplist(Handle());
+    const size_t room = std::min<size_t>(*count, list.size());
+    for (size_t i = 0; i < room; ++i) COPY_FIELDS(windows[i], list[i], hwnd, title, reserved1);
+    *count = static_cast<uint32_t>(list.size());
+    return SDKERR_SUCCESS;
+}
+
+tagSDKERR This::HandleCameraShareDeviceChange(tagOkoShareCamera* shared) {
+    return Library::AsGetSharingCamera(Handle(), shared);
+}
+
+void This::StartCastShare(const tagQvoCastShareConfig* config) {
+    m_joinService.StartCastShare(*config);
+}
+
+void This::SetSharePreview(uint32_t preview) {
+    m_joinService.SetSharePreview(preview);
+}
+
+tagSDKERR This::SetConfFrameRate(uint32_t frameRate) {
+    return m_joinService.SetConfFrameRate(frameRate);
+}
+
+void This::FlushScreendata() {
+    Library::FlushScreendata(Handle());
+}
+
+void This::SetDataDotFeq(uint32_t frequency) {
+    m_shareService.SetDataDotFeq(frequency);
+}
+
+void This::DeployDataDotFeq() {
+    m_shareService.DeployDataDotFeq();
+}
+
+// ---- Remote control ----
+
+template <class Request>
+tagSDKERR This::Control(bool isPossible, Request request, std::source_location where) const {
+    if (!CheckInDataConf(where)) return SDKERR_NOT_IN_DATA_CONF;
+    if (!isPossible) return SDKERR_FAILED;
+    request(Handle());
+    return SDKERR_SUCCESS;
+}
+
+tagSDKERR This::RequestRemoteControl() {
+    return Control(m_shareService.IsInScreenSharing(), Library::RequestRemoteControl);
+}
+
+tagSDKERR This::ReleaseRemoteControl() {
+    return Control(m_shareService.IsInScreenSharing(), [this](uint32_t handle) {
+        Library::ReleaseRemoteControl(handle, m_shareService.GetSelfUserID());
+    });
+}
+
+tagSDKERR This::RejectRemoteControl(uint32_t dataUserId) {
+    return Control(m_shareService.IsSelfSharing(),
+                   [=](uint32_t handle) { Library::RejectRemoteControl(handle, dataUserId); });
+}
+
+tagSDKERR This::GrantRemoteControlRightToAttendee(uint32_t dataUserId, uint32_t isGrant) {
+    return Control(m_shareService.IsSelfSharing(), [=](uint32_t handle) {
+        Library::GrantRemoteControlRightToAttendee(handle, dataUserId, isGrant != 0);
+    });
+}
+
+void This::sendDataConfWndMsg(QvoWindowHandle hwnd, uint32_t message, uintptr_t wParam, intptr_t lParam,
+                              uintptr_t value) {
+    if (!m_shareService.IsInScreenSharing()) return;
+    Library::sendDataConfWndMsg(Handle(), hwnd, message, wParam, lParam, value);
+}
+
+// ---- Annotation ----
+
+std::optional<AnnoPage> This::ActivePage() const {
+    if (m_shareService.IsInScreenSharing()) return AnnoPage();
+    if (m_wbService.IsWhiteboardActive()) return m_wbService.GetPage();
+    return std::nullopt;
+}
+
+/// Pens and brushes are for the whiteboard first.
+std::optional<uint32_t> This::DrawingComponent() const {
+    if (m_wbService.IsWhiteboardActive()) return CONF_COMPONENT_WB;
+    return m_shareService.IsInScreenSharing() ? std::optional<uint32_t>(CONF_COMPONENT_AS) : std::nullopt;
+}
+
+void This::StartShareAnnotation() {
+    const bool isPossible = CheckInDataConf();
+    if (isPossible) Library::beginAnnotation(Handle());
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_START_ANNOTATION_RESULT, isPossible ? 0 : 1);
+}
+
+void This::StopShareAnnotation() {
+    if (CheckInDataConf()) Library::endAnnotation(Handle());
+}
+
+void This::DrawAnnotationStart(const tagQvoPoint& point) {
+    if (const auto page = ActivePage()) Library::createAnnoStart(Handle(), *page, point);
+}
+
+void This::AnnotationCreateUpdate(const tagQvoPoint& point) {
+    if (const auto page = ActivePage()) Library::AnnotationCreateUpdate(Handle(), page->ciid, point);
+}
+
+void This::createAnnoDone() {
+    if (const auto page = ActivePage()) Library::createAnnoDone(Handle(), page->ciid);
+}
+
+void This::ClearAnnotation() {
+    if (const auto page = ActivePage()) Library::ClearAnnotation(Handle(), *page);
+}
+
+void This::EraseAnnotation(const tagQvoAnnotationSet* annotationSet) {
+    if (!annotationSet || annotationSet->count == 0) {
+        return LOG(Error) << "annotationIdSet_ is NULL, return! ";
+    }
+    const size_t count = std::min<size_t>(annotationSet->count, QVO_MAX_ANNOTATION_IDS);
+    LOG(Info) << "numOfAnnotationId = " << count;
+    if (const auto page = ActivePage()) {
+        Library::deleteAnnotation(Handle(), *page, std::span(annotationSet->ids, count));
+    }
+}
+
+static void Fill(tagQvoAnnotationSet* found, std::span<const uint32_t> ids) {
+    found->count = static_cast<uint32_t>(std::min<size_t>(ids.size(), QVO_MAX_ANNOTATION_IDS));
+    std::copy_n(ids.begin(), found->count, found->ids);
+}
+
+void This::HitTestAnnotationLine(const tagQvoHitTestLineParam* line, tagQvoAnnotationSet* found) {
+    if (!line) return LOG(Error) << "hitTestLine is NULL, return! ";
+    if (const auto page = ActivePage()) {
+        Fill(found, Library::AnnoHitTestLine(Handle(), *page, *line, m_shareService.GetSelfUserID()));
+    }
+}
+
+void This::HitTestAnnotationRect(const tagQvoHitTestRectParam* rect, tagQvoAnnotationSet* found) {
+    if (!rect) return LOG(Error) << "hitTestLine is NULL, return! ";
+    if (const auto page = ActivePage()) {
+        Fill(found, Library::annoHitTestRect(Handle(), *page, *rect, m_shareService.GetSelfUserID()));
+    }
+}
+
+uint32_t This::IsExistAnnoDets() {
+    const auto page = ActivePage();
+    return page ? Library::isExistAnnoDets(Handle(), page->ciid) : 0;
+}
+
+void This::setAnnoPenAttr(const tagQvoPenInfo& pen) {
+    const uint32_t(&values)[4] = pen.values;
+    if (const auto component = DrawingComponent()) {
+        Library::setAnnoPenAttr(Handle(), *component, {values[2], values[0], values[1], values[3]});
+    }
+}
+
+void This::SetAnnoBrush(const tagQvoBrushInfo& brush) {
+    if (const auto component = DrawingComponent()) {
+        Library::AnnotationSetBrush(Handle(), *component, brush.values[1], brush.values[0]);
+    }
+}
+
+void This::SetAnnoFollowPptScreening(uint32_t enable) {
+    Library::SetAnnoFollowPptScreening(Handle(), enable);
+}
+
+void This::SetForegroundAnnoWindow() {
+    if (m_shareService.IsInScreenSharing()) Library::AsSetparam(Handle());
+}
+
+void This::UpdateForbiddenScreenShot(uint32_t isForbidden) {
+    WithHandle([=](uint32_t handle) { return Library::SetForbiddenScreenShot(handle, isForbidden != 0), 0; });
+}
+
+void This::UpdateAnnotCursorCaptureStatus(uint32_t isPaused) {
+    WithHandle(
+        [=](uint32_t handle) { return Library::UpdateAnnotCursorCaptureStatus(handle, isPaused != 0), 0; });
+}
+
+tagSDKERR This::saveAnnoPic(const std::string& path) {
+    const auto page = ActivePage();
+    if (!page) return SDKERR_FAILED;
+    return page->ciid == CONF_COMPONENT_AS
+               ? Library::saveAnnoPic(Handle(), path)
+               : Library::saveWBDocPicture(Handle(), page->docId, page->pageId, path);
+}
+
+void This::SaveAnnoPic(const tagAuxAnnoWaterMarkItem* waterMark) {
+    if (!m_wbService.IsWhiteboardActive()) return;
+    const AnnoPage page = m_wbService.GetPage();
+    Library::SaveWBAnnoPicEx(Handle(), page.docId, page.pageId, *waterMark);
+}
+
+// ---- Who annotates ----
+
+void This::SetShowAnnotatorName(uint32_t isShow) {
+    if (CheckInDataConf()) m_joinService.SetShowAnnotatorName(isShow);
+    if (const auto page = ActivePage()) Library::setAnnonatorNameDisplayCtrl(Handle(), page->ciid, isShow);
+}
+
+uint32_t This::IsShowAnnotatorName() {
+    return m_joinService.IsShowAnnotatorName();
+}
+
+/// The library knows annotators by number, and asks for the name to show beside what one draws.
+void This::HandleAnnoNameRequset(const OkoMsgData& msg) {
+    auto* name = Payload<tagCOMPT_ANNO_NAME_INFO>(msg);
+    if (!name) return LOG(Error) << "param is null";
+    if (const auto annotator = FindAnnotator(name->userNo)) CopyText(name->name, annotator->name);
+    Library::SetAnnoNameDisplay(Handle(), CONF_COMPONENT_AS, *name);
+}
+
+std::optional<tagQvoMemberInfo> This::FindAnnotator(uint64_t userNo) {
+    const std::string rtcUserId = NMXAdaptor::GetUserIdByUserNo(userNo);
+    const uint32_t userId =
+        rtcUserId.empty() ? 0 : ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(rtcUserId);
+    if (userId == 0) return std::nullopt;
+    tagQvoMemberInfo member{};
+    if (GetMemberOrAudienceInfo(userId, &member)) return member;
+    LOG(Error) << "GetMemberByUserId fail userid:" << userId;
+    return std::nullopt;
+}
+
+// ---- The background that annotations may change ----
+
+void This::SetEnableAnnonatorDynamicBackground(bool enable) {
+    m_joinService.SetEnableAnnonatorDynamicBackground(enable);
+}
+
+int This::GetAnnoDynamicBackground(uint32_t* ability) {
+    *ability = m_annoDynamicBackgroundAbility;
+    LOG(Info) << "The AnnoDynamicBackgroundAbility is :" << *ability;
+    return SDKERR_SUCCESS;
+}
+
+void This::SetAnnoDynamicBackgroundAbility(uint32_t ability) {
+    LOG(Info) << "Get annoDynamicBackGroundAbility from DataConf: " << ability;
+    m_annoDynamicBackgroundAbility = ability;
+    Tell(&QVOSDK::IQvoPrivateConfShareNotifyCallback::OnAnnoDynamicBackgroundNotify, ability);
+}
+
+// ---- Annotation on a layer of its own ----
+
+int This::AttachIndWindow(QvoWindowHandle hwnd) {
+    if (IsAnnoStatus()) {
+        LOG(Warn) << "in anno status,ingore";
+        return SDKERR_FAILED;
+    }
+    m_indAnnoHwnd = hwnd;
+    LOG_VALUES(Info, m_indAnnoHwnd);
+    return SDKERR_SUCCESS;
+}
+
+int This::StartIndAnno(const tagQvoIndStartAnnoInfo* info) {
+    m_indAnnoHwnd = info->hwnd;
+    LOG_VALUES(Info, m_indAnnoHwnd);
+    sorvik::nmx::SRTCIndAnnoParam param{};
+    COPY_FIELDS(param, *info, width, height, ppix, ppiy, isSelf, userId);
+    NMXAdaptor::RtcStartIndAnno(param);
+    return SDKERR_SUCCESS;
+}
+
+int This::StopIndAnno() {
+    m_indAnnoHwnd = 0;
+    return static_cast<int>(NMXAdaptor::RtcStopIndAnno(""));
+}
+
+// ---- Pages ----
+
+void This::CreateNewPage(tagAuxComponentIID ciid, uint32_t docId, int32_t pageWidth, int32_t pageHeight,
+                         uint32_t* pageId) {
+    Library::CreateNewPage(Handle(), ciid, docId, pageWidth, pageHeight, pageId);
+}
+
+void This::DeletePage(tagAuxComponentIID ciid, uint32_t docId, uint32_t pageId) {
+    Library::DeletePage(Handle(), ciid, docId, pageId);
+}
+
+void This::SetCurrentPage(tagAuxComponentIID ciid, uint32_t docId, uint32_t pageId, uint32_t sync) {
+    Library::SetCurrentPage(Handle(), ciid, docId, pageId, sync);
+}
+
+void This::GetCurrentPage(tagAuxComponentIID ciid, uint32_t docId, uint32_t* pageId) {
+    Library::GetCurrentPage(Handle(), ciid, docId, pageId);
+}
+
+void This::SetBgcolor(tagAuxComponentIID ciid, uint32_t bgColor) {
+    Library::SetBgcolor(Handle(), ciid, bgColor);
+}
+
+void This::SetPageBgcolor(const tagQvoBgColor* bgColor) {
+    if (bgColor) Library::DsSetPageBgcolor(Handle(), *bgColor);
+}
+
+void This::SetZoom(const tagQvoDsZoom* zoom) {
+    if (zoom) Library::DsSetZoom(Handle(), *zoom);
+}
+
+void This::SetWhiteboardCanvasSize(const tagQvoSize& size, uint32_t redraw) {
+    m_wbService.SetWhiteboardCanvasSize(size, redraw);
+}
+
+void This::SetWhiteboardOrigin(int32_t x, int32_t y) {
+    m_wbService.SetWhiteboardOrigin(x, y);
+}
+
+void This::GetWhiteboardPageInfo(tagQvoPageInfo* pageInfo) {
+    if (!pageInfo) return LOG(Error) << "QvoPageInfo is null,GetWhiteboardPageInfo return!";
+    m_wbService.GetWhiteboardPageInfo(pageInfo);
+}
+
+void This::FlushWhiteBoardData() {
+    if (m_wbService.IsWhiteboardActive()) Library::FlushWitheBoardData(Handle(), CONF_COMPONENT_WB);
+}
+
+void This::getWBSurfaceBMP(uint32_t* width, uint32_t* height, void** surface) {
+    *surface = const_cast<void*>(Library::getWBSurfaceBMP(Handle(), width, height));
+}
+
+void This::getWBLockSurfaceBMP(uint32_t* width, uint32_t* height, void** surface) {
+    *surface = const_cast<void*>(Library::getWBLockSurfaceBMP(Handle(), width, height));
+}
+
+void This::UnlockWhiteboardSurface() {
+    Library::DsUnlockSurfacebmp(Handle());
+}

@@ -1,0 +1,125 @@
+// Who controls the shared screen from afar. One member at a time, who is marked in the list of members.
+
+#include "dataconf/DataMemManager.h"
+#include "dataconf/DataShareService.h"
+#include "oko_conf_sdk/messages.h"
+#include "qvo/notifications.h"
+#include "util/Copy.h"
+#include "util/LogValues.h"
+#include "util/UtEventNotify.h"
+
+using This = DataShareService;
+
+namespace {
+
+/// As usage events number what happened.
+enum ControlType : int32_t {
+    kOwnReleased = 0,
+    kOwnGranted = 1,
+    kOwnTaken = 2,
+    kRejected = 3,
+    kOtherGranted = 4,
+    kOtherReleased = 5,
+    kOtherRequests = 6,
+};
+
+enum Action : uint32_t { kRelease = 0, kGrant = 1, kRequest = 3, kReject = 4 };
+
+}  // namespace
+
+void This::HandlePriviledgeState(const OkoMsgData& msg) {
+    const auto* userId = Payload<uint32_t>(msg);
+    if (msg.param1 != kPrivilegeControl || !userId) return;
+    const DataMemberInfo* member = DataMemManager::FindMember(*userId);
+    if (!member) return;
+    LOG(Info) << "cbkData->param2 = " << msg.param2 << ", m_selfUserID = " << m_selfUserID
+              << ", memInfo.userID = " << member->dataUserId << ", m_shareOwnerID = " << m_shareOwnerID;
+    if (*userId == m_selfUserID) {
+        HandleOwnPrivilege(msg.param2, *member);
+    } else if (IsOwner()) {
+        HandlePrivilegeOnOwnShare(msg.param2, *member);
+    } else if (msg.param2 == kGrant && m_selfHasControl) {
+        LOG(Info) << "self control permission be robbed";
+        SetRemoteControlState(false, false, 0);
+        ReportRemoteControl(kOwnTaken);
+        ShowUIRemoteNotify(QVO_REMOTE_CONTROL_ENDED, false, true, *member);
+    } else if (msg.param2 == kReject) {
+        LOG(Info) << "self request control permission be rejected";
+        SetRemoteControlState(false, false, 0);
+        ReportRemoteControl(kRejected);
+        ShowUIRemoteNotify(QVO_REMOTE_CONTROL_REJECTED, false, true, *member);
+    }
+}
+
+void This::HandleOwnPrivilege(uint32_t action, const DataMemberInfo& self) {
+    if (action == kRelease) {
+        LOG(Info) << "self control permission be released";
+        ReportRemoteControl(kOwnReleased);
+        SetRemoteControlState(false, false, 0);
+        ShowUIRemoteNotify(QVO_REMOTE_CONTROL_ENDED, false, true, self);
+    } else if (action == kGrant) {
+        LOG(Info) << "self get control permission";
+        ReportRemoteControl(kOwnGranted);
+        SetRemoteControlState(true, false, self.dataUserId);
+        const DataMemberInfo* sharer = DataMemManager::FindMember(m_shareOwnerID);
+        if (!sharer) return LOG(Error) << "not found share owener info.";
+        ShowUIRemoteNotify(QVO_REMOTE_CONTROL_STARTED, true, true, *sharer);
+    }
+}
+
+void This::HandlePrivilegeOnOwnShare(uint32_t action, const DataMemberInfo& other) {
+    if (action == kGrant) {
+        LOG(Info) << "other get control permission";
+        ReportRemoteControl(kOtherGranted);
+        SetRemoteControlState(false, true, other.dataUserId);
+        ShowUIRemoteNotify(QVO_REMOTE_CONTROL_STARTED, false, false, other);
+    } else if (action == kRelease) {
+        LOG(Info) << "other control permission be released";
+        ReportRemoteControl(kOtherReleased);
+        SetRemoteControlState(false, false, 0);
+        ShowUIRemoteNotify(QVO_REMOTE_CONTROL_ENDED, false, false, other);
+    } else if (action == kRequest) {
+        LOG(Info) << "other request control permission, shareType: " << m_shareType;
+        if (m_shareType == DATA_SHARE_CAMERA) {  // there is nothing to control
+            ReportRemoteControl(kRejected);
+            return DataConfSdkWrapper::RejectRemoteControl(m_confHandle, other.dataUserId);
+        }
+        ReportRemoteControl(kOtherRequests);
+        ShowUIRemoteNotify(QVO_REMOTE_CONTROL_REQUESTED, false, false, other);
+    }
+}
+
+/// The conference is left.
+void This::QuitRemoteControl() {
+    if (!m_selfHasControl && !m_otherHasControl) return;
+    const bool isSelf = m_selfHasControl;
+    const DataMemberInfo* member =
+        DataMemManager::FindMember(isSelf ? m_selfUserID.load() : m_controllerUserID);
+    LOG(Info) << (isSelf ? "self control permission released" : "other control permission be released");
+    ReportRemoteControl(isSelf ? kOwnReleased : kOtherReleased);
+    SetRemoteControlState(false, false, 0);
+    ShowUIRemoteNotify(QVO_REMOTE_CONTROL_ENDED, false, isSelf, member ? *member : DataMemberInfo());
+}
+
+void This::SetRemoteControlState(bool selfHasControl, bool otherHasControl, uint32_t controller) {
+    m_selfHasControl = selfHasControl;
+    m_otherHasControl = otherHasControl;
+    DataMemManager::SetRemoteController(m_controllerUserID, false);
+    DataMemManager::SetRemoteController(controller, true);
+    m_controllerUserID = controller;
+}
+
+void This::ShowUIRemoteNotify(uint32_t status, bool isGrantedToSelf, bool isSelf,
+                              const DataMemberInfo& member) {
+    tagQvoRemoteControlStatus info{};
+    info.status = status;
+    COPY_FIELDS(info, member, number, name);
+    info.isGrantedToSelf = isGrantedToSelf;
+    info.isSelf = isSelf;
+    info.userId = member.dataUserId;
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_REMOTECONTROL_STATUS, 0, 0, &info);
+}
+
+void This::ReportRemoteControl(int32_t controlType) const {
+    UtEventNotify::AddUtEventRemoteControl(controlType, m_confInfo.confId);
+}

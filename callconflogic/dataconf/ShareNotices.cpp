@@ -1,0 +1,122 @@
+#include "dataconf/ShareNotices.h"
+
+#include "conffactory/IConfFactory.h"
+#include "dataconf/DataConfSDKWrapper.h"
+#include "msgcenter/MsgCenter.h"
+#include "msgcenter/UIDispatcher.h"
+#include "nmxadaptor/NMXAdaptor.h"
+#include "oko_confctrl/events.h"
+#include "qvo/notifications.h"
+#include "qvo/sdk/meeting_info.h"
+#include "qvo/sdk/share_callbacks.h"
+#include "qvo_utils/common_util.h"
+#include "rtcadaptor/RTCAdaptor.h"
+#include "util/Copy.h"
+#include "util/Log.h"
+#include "util/PublicUtil.h"
+#include "util/UtEventNotify.h"
+
+namespace share {
+
+using Notify = QVOSDK::IQvoPrivateConfShareNotifyCallback;
+
+void OnScreenData(uint32_t value1, uint32_t value2) {
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_SCREEN_DATA_CHANGED, static_cast<int>(value1), value2);
+}
+
+void OnRenderFailed(uint32_t reason) {
+    constexpr uint32_t kRenderer = 1;
+    const tagSDKERR error = reason == kRenderer ? SDKERR_SHARE_RENDER : SDKERR_SHARE_RENDER_OTHER;
+    LOG(Info) << "NotifyUIShareScreenRenderFailed,error:" << error;
+    Tell(&Notify::OnShareRenderScreenFailedNotify, error);
+}
+
+void OnMessage(QVOSDK::tagDataConfNotifyMessageType message) {
+    constexpr const char* kNames[] = {"", "MESSAGE_OUT_OF_MEMORY", "MESSAGE_MONITOR_REMOVED",
+                                      "COMPT_MSG_AS_ON_SHARINGAPP_NOT_FOREGROUND"};
+    LOG(Info) << "OnShareMessageNotify " << kNames[message];
+    Tell(&Notify::OnShareMessageNotify, message);
+}
+
+void OnRecordState(uint32_t state) {
+    LOG(Info) << "COMPT_MSG_AS_LOCAL_RECORD_STATE param1: " << state;
+    if (state != 0) MsgCenter::Post(LOCALRECORDER_ALLOCATE_BUFFER_FAILED);
+}
+
+void OnCodecType(uint32_t codecType) {
+    LOG(Info) << "sharing codec type: " << codecType;
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_SHARING_CODEC_TYPE_NOTIFY, static_cast<int>(codecType));
+}
+
+void OnStartFailed(uint32_t errorCode) {
+    MsgCenter::Post(CONFCTRL_E_EVT_DATACONF_START_SHARE_FAILED, errorCode);
+}
+
+void OnInitFailed(uint32_t module, uint32_t errorCode) {
+    LOG(Info) << "COMPT_MSG_AS_ON_SHARE_INIT_FAIL";
+    MsgCenter::Post(CONFCTRL_E_EVT_DATACONF_SHARE_INIT_FAILED, module, errorCode);
+}
+
+void OnSecondMonitorGone(bool isSelfSharing) {
+    LOG(Info) << "COMPT_MSG_AS_ON_SECOND_MONITOR_DISCONNECT";
+    Tell(&Notify::OnDataShareErrorNotify, isSelfSharing, SDKERR_SECOND_MONITOR_GONE);
+}
+
+void OnAppSharingState(uint32_t state) {
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_APPSHARINGSTATE, 0, 0, NotifyData::Number(state));
+}
+
+void OnCaptureTypeNeedsSwitch() {
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_SWITCH_CAPTURE_TYPE_NOTIFY);
+}
+
+void OnCaptureFallback() {
+    if (!Callback<Notify>().Get()) return;
+    LOG(Info) << "COMPT_MSG_AS_ON_CAPTURE_FALLBACK";
+    UtEventNotify::AddUtEventShareCaptureFallback();
+    Tell(&Notify::OnShareCaptureFallbackNotify);
+}
+
+void OnTrackLog(const std::string& confId, uint32_t number, const char* text) {
+    commonutil::tagQvoUtilSpecialParam track{};
+    std::string args = confId.empty() ? "-" : confId;
+    if (*text) args.append("|").append(text);
+    CopyText(track.type, std::to_string(number));
+    CopyText(track.args, args);
+    commonutil::CommonUtil::getInst().UTAddMediaTrack(track, false);
+}
+
+void SwitchComputerSound(uint32_t confServerType, uint32_t confHandle, bool isOn) {
+    switch (confServerType) {
+        case QVOSDK::CONF_SERVER_NMX:
+            NMXAdaptor::RtcSetShareComputerSound(isOn);
+            NMXAdaptor::SetAudioEncoding();
+            NMXAdaptor::RtcSetAudioForcedForwarding(isOn);
+            break;
+        case QVOSDK::CONF_SERVER_RTC:
+            RTCAdaptor::RtcSetShareComputerSound(isOn);
+            break;
+        default:
+            DataConfSdkWrapper::SetShareAudio(confHandle, isOn);
+    }
+}
+
+// With a second monitor, videos and the share do not stand in each other's way.
+static bool IsOnOneMonitor() {
+    return !PublicUtil::IsDualMonitor() || PublicUtil::GetMonitorNumber() < 2;
+}
+
+void MakeRoom() {
+    if (!IsOnOneMonitor()) return;
+    IConfFactory& factory = *GetConfFactory();
+    factory.OpenSvcWatchSwitch(0, 0);
+    factory.HandleModeSwith(factory.GetLastLevitateMode());
+}
+
+void ReturnToVideos() {
+    if (!IsOnOneMonitor()) return;
+    GetConfFactory()->OpenSvcWatchSwitch(1, 0);
+    GetConfFactory()->SwitchDataSendingToVideo();
+}
+
+}  // namespace share

@@ -1,0 +1,326 @@
+#include "confsdk/conference.h"
+
+#include <algorithm>
+#include <atomic>
+#include <mutex>
+
+#include "bounded.h"
+#include "sim/activity.h"
+#include "sim/data_conf.h"
+
+namespace confsdk {
+
+namespace {
+
+constexpr uint32_t kUserIdOffset = 65536;
+constexpr uint32_t kCanBeControlled = 1 << 26;
+constexpr tagCOMPT_SCREEN_SIZE kScreen{1920, 1080};
+
+enum ShareState : uint32_t { kEnded = 0, kReceived = 1, kSent = 2, kChannelCreated = 5 };
+enum TokenOperation : uint32_t { kOwner = 2, kReleased = 3 };
+enum TokenType : uint32_t { kShareToken = 1, kWhiteBoardToken = 2 };
+
+std::map<uint32_t, Conference>& Conferences() {
+    static auto* conferences = new std::map<uint32_t, Conference>;
+    return *conferences;
+}
+
+/// The thread that raises events, while the library is initialised.
+struct Notifier {
+    std::mutex mutex;
+    std::unique_ptr<sim::EventThread> thread;
+};
+Notifier& GetNotifier() {
+    static auto* notifier = new Notifier;
+    return *notifier;
+}
+
+/// Lets the library hear of what happens in the world.
+class WorldView : public sim::View {
+public:
+    void OnChange(const sim::Change& change) override {
+        Conference* conf = JoinedConference();
+        if (!conf || conf->meetingId != change.meeting.info.id) return;
+        const Member* user = change.meeting.User();
+        const bool isInside = user && user->place == sim::Place::Inside && !change.isOver;
+        isInside ? conf->Follow(change.meeting) : conf->Raise({CONF_MSG_ON_CONFERENCE_TERMINATE});
+        conf->isJoined = isInside;
+    }
+
+    void OnNetwork(const sim::Network& network) override {
+        if (std::exchange(m_isMediaUp, network.isMediaUp) == network.isMediaUp) return;
+        Conference* conf = JoinedConference();
+        if (conf) conf->Raise({network.isMediaUp ? CONF_MSG_ON_RECONNECT : CONF_MSG_ON_DISCONNECT});
+    }
+
+private:
+    bool m_isMediaUp = true;
+};
+
+uint32_t DataDeviceType(int32_t clientDeviceType) {
+    return clientDeviceType == 1 ? 3 : clientDeviceType == 2 ? 4 : 1;
+}
+
+std::string UserRecord(const Member& member) {
+    tagCONF_USER_INFO user{};
+    user.userId = DataUserId(member);
+    user.deviceType = static_cast<uint8_t>(DataDeviceType(member.record.clientDeviceType));
+    user.capability = kCanBeControlled;
+    strcpy_s(user.name, sizeof user.name, member.record.name);
+    strcpy_s(user.number, sizeof user.number, member.record.number);
+    return Bytes(user);
+}
+
+std::string TokenRecord(TokenOperation operation, TokenType type, uint32_t userId) {
+    return Bytes(tagCOMPT_TOKEN_INFO{operation, type, 0, userId, 0});
+}
+
+}  // namespace
+
+uint32_t DataUserId(const Member& member) {
+    return kUserIdOffset + static_cast<uint32_t>(member.userNo % 1000000);
+}
+
+Conference* JoinedConference() {
+    for (auto& [handle, conf] : Conferences()) {
+        if (conf.isJoined) return &conf;
+    }
+    return nullptr;
+}
+
+Conference* FindConference(uint32_t handle) {
+    const auto found = Conferences().find(handle);
+    return found == Conferences().end() ? nullptr : &found->second;
+}
+
+Conference* AnyConference() {
+    return Conferences().empty() ? nullptr : &Conferences().begin()->second;
+}
+
+Conference& NewConference() {
+    static uint32_t last = 0;
+    Conference& conf = Conferences()[++last];
+    conf.handle = last;
+    return conf;
+}
+
+void RemoveConference(uint32_t handle) {
+    Conferences().erase(handle);
+}
+
+// ---- The library's thread ----
+
+void Start() {
+    static const bool isConnected = (sim::AddView(*new WorldView), true);
+    static_cast<void>(isConnected);
+    Notifier& notifier = GetNotifier();
+    std::lock_guard lock(notifier.mutex);
+    if (!notifier.thread) notifier.thread = std::make_unique<sim::EventThread>("confsdk");
+}
+
+void End() {
+    std::unique_ptr<sim::EventThread> thread;
+    Notifier& notifier = GetNotifier();
+    std::lock_guard lock(notifier.mutex);
+    thread.swap(notifier.thread);
+}
+
+bool Post(std::function<void()> work) {
+    Notifier& notifier = GetNotifier();
+    std::lock_guard lock(notifier.mutex);
+    if (notifier.thread) notifier.thread->Post(std::move(work));
+    return notifier.thread != nullptr;
+}
+
+void Conference::Raise(const sim::Fate& fate, Event event) const {
+    const uint32_t component =
+        event.msgId == COMPT_MSG_WB_ON_CURRENT_PAGE || event.msgId == COMPT_MSG_WB_ON_CURRENT_PAGE_IND
+            ? CONF_COMPONENT_WB
+            : CONF_COMPONENT_AS;
+    const bool isOfConference = event.msgId < COMPT_MSG_AS_ON_SCREEN_DATA;
+    const auto registered = componentCallbacks.find(component);
+    const DataConfDataCallback receiver = isOfConference                           ? callback
+                                          : registered == componentCallbacks.end() ? nullptr
+                                                                                   : registered->second;
+    sim::After(fate.delay, [=, confHandle = handle, listener = appCallback, answers = fate.answers,
+                            event = std::move(event)] {
+        for (uint32_t left = answers; left > 0; --left) {
+            Post([=, record = event.record]() mutable {
+                void* data = record.empty() ? nullptr : record.data();
+                const auto length = static_cast<uint32_t>(record.size());
+                if (receiver) receiver(confHandle, event.msgId, event.param1, event.param2, data, length);
+                if (listener) {
+                    listener(confHandle, static_cast<int>(event.msgId), event.param1, event.param2, data,
+                             static_cast<int>(length));
+                }
+            });
+        }
+    });
+}
+
+// ---- What the user is told ----
+
+void Conference::Follow(Meeting& meeting) {
+    std::set<uint32_t> present;
+    const Member* sharing = nullptr;
+    for (const auto& [memberHandle, member] : meeting.members) {
+        if (member->place != sim::Place::Inside) continue;
+        const uint32_t userId = DataUserId(*member);
+        present.insert(userId);
+        if (!members.contains(userId)) Raise({CONF_MSG_USER_ON_ENTER_IND, 0, 0, UserRecord(*member)});
+        if (member->record.isSharing && !member->isUser) sharing = member.get();
+        if (!member->record.isSharing && member->isUser && hasShareToken) {  // somebody has taken it over
+            StopSending();
+            hasShareToken = false;
+            Raise({COMPT_TOKEN_MSG, 0, 0, TokenRecord(kReleased, kShareToken, self)});
+        }
+    }
+    for (const uint32_t userId : members) {
+        if (present.contains(userId)) continue;
+        tagCONF_USER_INFO user{};
+        user.userId = userId;
+        Raise({CONF_MSG_USER_ON_LEAVE_IND, 0, 0, Bytes(user)});
+        if (board.owner == userId) TakeBoard();
+    }
+    members = std::move(present);
+
+    const uint32_t now = sharing ? DataUserId(*sharing) : 0;
+    if (now == sharer) return;
+    if (sharer != 0) {
+        Raise({COMPT_MSG_AS_VIEW_SHARE_STATE, 0, 0});
+        Raise({COMPT_MSG_AS_ON_SHARING_STATE, 0, kEnded});
+    }
+    sharer = now;
+    controller = 0;
+    if (sharer == 0) return;
+    Raise({COMPT_MSG_AS_ON_SHARING_SESSION, 0, 0, Bytes(sharer)});
+    Raise({COMPT_MSG_AS_ON_SHARING_STATE, 0, kReceived, Bytes(tagCOMPT_SHARING_STATE{})});
+    Raise({COMPT_MSG_AS_ON_SCREEN_SIZE, 0, 0, Bytes(kScreen)});
+    Raise({COMPT_MSG_AS_VIEW_SHARE_STATE, 1, 0});
+    // The picture takes a moment, and may be lost.
+    const sim::Fate fate = sim::NoteCall("keyframe");
+    Raise(fate, {COMPT_MSG_AS_ON_SCREEN_KEYFRAME});
+}
+
+void Conference::StartSending() {
+    isSending = true;
+    Raise({COMPT_MSG_AS_ON_SHARING_STATE, 0, kChannelCreated});
+    Raise({COMPT_MSG_AS_ON_SHARING_STATE, 0, kSent, Bytes(tagCOMPT_SHARING_STATE{})});
+    Raise({COMPT_MSG_AS_ON_CAPTURETYPE, 0, 1});
+}
+
+void Conference::StopSending() {
+    if (!std::exchange(isSending, false)) return;
+    isAnnotated = false;
+    controller = 0;
+    Raise({COMPT_MSG_AS_ON_SHARING_STATE, 0, kEnded});
+}
+
+void Conference::SetAnnotated(bool isOn) {
+    constexpr uint32_t kAnnotation = 512;
+    if (std::exchange(isAnnotated, isOn) == isOn) return;
+    const tagCOMPT_SHARING_STATE state{isOn ? kAnnotation : 0, 0, 0};
+    Raise({COMPT_MSG_AS_ON_SHARING_STATE, 0, isSending ? kSent : kReceived, Bytes(state)});
+}
+
+void Conference::GiveBoard(uint32_t owner) {
+    board = {owner};
+    Raise({COMPT_TOKEN_MSG, 0, 0, TokenRecord(kOwner, kWhiteBoardToken, owner)});
+}
+
+void Conference::TakeBoard() {
+    Raise({COMPT_TOKEN_MSG, 0, 0, TokenRecord(kReleased, kWhiteBoardToken, board.owner)});
+    board = {};
+}
+
+void Conference::ShowPage(uint32_t docId, uint32_t pageId, bool isOwn) {
+    board.docId = docId;
+    board.pageId = pageId;
+    if (pageId == 0) return;
+    Raise({isOwn ? COMPT_MSG_WB_ON_CURRENT_PAGE : COMPT_MSG_WB_ON_CURRENT_PAGE_IND, docId, pageId});
+}
+
+Page* Conference::FindPage(uint32_t ciid, uint32_t docId, uint32_t pageId) {
+    if (ciid == CONF_COMPONENT_AS) return &documents[{ciid, 0}][0];
+    const auto document = documents.find({ciid, docId});
+    if (document == documents.end()) return nullptr;
+    const auto page = document->second.find(pageId);
+    return page == document->second.end() ? nullptr : &page->second;
+}
+
+Picture Page::Draw(uint32_t pictureWidth, uint32_t pictureHeight) const {
+    constexpr uint32_t kInk = 0xFF0000FF;
+    Picture picture(pictureWidth, pictureHeight, color);
+    for (const Stroke& stroke : strokes) {
+        for (size_t i = 1; i < stroke.points.size(); ++i) {
+            picture.DrawLine(stroke.points[i - 1], stroke.points[i], kInk);
+        }
+    }
+    return picture;
+}
+
+}  // namespace confsdk
+
+// ---- What tests tell people to do ----
+
+namespace sim {
+
+namespace {
+
+/// Runs `f` with the joined data conference and the id of somebody in it.
+template <class F>
+auto WithDataConf(const Participant& who, F f) {
+    Access world;
+    const Member* member = world.FindMember(who.Handle());
+    confsdk::Conference* conf = confsdk::JoinedConference();
+    using Result = decltype(f(*conf, uint32_t{}));
+    return member && conf ? f(*conf, confsdk::DataUserId(*member)) : Result();
+}
+
+}  // namespace
+
+bool StartWhiteBoard(const Participant& who) {
+    return WithDataConf(who, [](confsdk::Conference& conf, uint32_t userId) {
+        if (conf.board.owner != 0) return false;
+        conf.GiveBoard(userId);
+        const uint32_t docId = ++conf.lastNumber;
+        const uint32_t pageId = ++conf.lastNumber;
+        conf.documents[{CONF_COMPONENT_WB, docId}][pageId];
+        conf.ShowPage(docId, pageId, false);
+        return true;
+    });
+}
+
+void StopWhiteBoard(const Participant& who) {
+    WithDataConf(who, [](confsdk::Conference& conf, uint32_t userId) {
+        if (conf.board.owner == userId) conf.TakeBoard();
+    });
+}
+
+void TurnWhiteBoardPage(const Participant& who) {
+    WithDataConf(who, [](confsdk::Conference& conf, uint32_t userId) {
+        if (conf.board.owner != userId) return;
+        const uint32_t pageId = ++conf.lastNumber;
+        conf.documents[{CONF_COMPONENT_WB, conf.board.docId}][pageId];
+        conf.ShowPage(conf.board.docId, pageId, false);
+    });
+}
+
+void AskForControl(const Participant& who) {
+    constexpr uint32_t kAsks = 3;
+    WithDataConf(who, [](confsdk::Conference& conf, uint32_t userId) {
+        if (conf.isSending) {
+            conf.Raise({COMPT_MSG_AS_ON_PRIVILEGE, kPrivilegeControl, kAsks, confsdk::Bytes(userId)});
+        }
+    });
+}
+
+void RaiseDataConfEvent(uint32_t msgId, uint32_t param1, uint32_t param2, const void* record, size_t length) {
+    Access world;
+    const auto* bytes = static_cast<const char*>(record);
+    if (const confsdk::Conference* conf = confsdk::JoinedConference()) {
+        conf->Raise({msgId, param1, param2, record ? std::string(bytes, length) : std::string()});
+    }
+}
+
+}  // namespace sim

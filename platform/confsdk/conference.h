@@ -1,0 +1,182 @@
+#pragma once
+
+#include <map>
+#include <optional>
+#include <set>
+#include <string>
+#include <string_view>
+#include <type_traits>
+#include <utility>
+#include <vector>
+
+#include "confsdk/picture.h"
+#include "oko_conf_sdk/conf.h"
+#include "oko_conf_sdk/messages.h"
+#include "oko_conf_sdk/sharing.h"
+#include "sim/world_state.h"
+
+// The data conference as this library shows it: a view of the simulated world, in which the user takes part.
+// The world's lock guards all of it.
+//
+//     int oko_conf_as_stop(uint32_t confHandle) {
+//         return Request(__func__, confHandle).Do([](Scene& at) { at.conf.StopSending(); });
+//     }
+
+namespace confsdk {
+
+using sim::Access;
+using sim::Meeting;
+using sim::Member;
+
+/// What requests return when they cannot be carried out.
+enum Refusal : int { kNotInitialized = 1, kNoSuchConference = 2, kNotPossible = 3 };
+
+/// Something drawn.
+struct Stroke {
+    uint32_t id;
+    uint32_t userId;
+    std::vector<tagOkoPoint> points;
+};
+
+struct Page {
+    uint32_t width = 0;
+    uint32_t height = 0;
+    tagOkoPoint origin{};
+    uint32_t color = 0xFFFFFFFF;
+    std::vector<Stroke> strokes;
+
+    Picture Draw(uint32_t width, uint32_t height) const;
+};
+
+/// Whoever has the whiteboard, and what is on it.
+struct WhiteBoard {
+    uint32_t owner = 0;
+    uint32_t docId = 0;
+    uint32_t pageId = 0;
+};
+
+/// An event on its way up. Answers come as often and as late as a test has planned.
+struct Event {
+    uint32_t msgId;
+    uint32_t param1 = 0;
+    uint32_t param2 = 0;
+    std::string record = {};
+};
+template <class Record>
+std::string Bytes(const Record& record) {
+    static_assert(std::is_trivially_copyable_v<Record>);
+    return {reinterpret_cast<const char*>(&record), sizeof record};
+}
+
+struct Conference {
+    uint32_t handle = 0;
+    uint32_t self = 0;  ///< the user's id
+    std::string meetingId;
+    std::string server;
+    bool isJoined = false;
+    uint32_t components = 0;
+    std::map<uint32_t, std::string> params;
+
+    DataConfDataCallback callback = nullptr;
+    std::map<uint32_t, DataConfDataCallback> componentCallbacks;
+    std::map<uint32_t, OkoConfRecordCallback> recordCallbacks;
+    DataConfAppCallback appCallback = nullptr;
+
+    std::set<uint32_t> members;  ///< as the user was told
+    uint32_t sharer = 0;         ///< somebody else; 0 for nobody
+    bool hasShareToken = false;
+    bool isSending = false;
+    bool isAnnotated = false;
+    uint32_t controller = 0;
+
+    uint32_t shareType = 0;
+    uintptr_t sharedWindow = 0;
+    tagOkoShareCamera camera{};
+
+    WhiteBoard board;
+    std::map<std::pair<uint32_t, uint32_t>, std::map<uint32_t, Page>> documents;  ///< by component and number
+    uint32_t lastNumber = 0;                                                      ///< of anything made here
+    std::map<uint32_t, uint32_t> zoom;                                            ///< by document
+    std::optional<Stroke> stroke;                                                 ///< being drawn
+    std::pair<uint32_t, uint32_t> strokePage;  ///< where: document and page
+    bool areNamesShown = false;
+    std::vector<uint32_t> found;  ///< by the last hit test
+    tagOkoAnnoPen pen{};
+    tagOkoAnnoBrush brush{};
+    std::optional<Picture> surface;
+
+    void Raise(Event event) const { Raise({}, std::move(event)); }
+    void Raise(const sim::Fate& fate, Event event) const;
+
+    /// Brings what the user was told up to date with the world: who is there, and who shares.
+    void Follow(Meeting& meeting);
+    void StartSending();
+    void StopSending();
+    void SetAnnotated(bool isOn);
+    void GiveBoard(uint32_t owner);
+    void TakeBoard();
+    void ShowPage(uint32_t docId, uint32_t pageId, bool isOwn);
+    /// Null when there is none. A share has one page, document 0 and page 0.
+    Page* FindPage(uint32_t ciid, uint32_t docId, uint32_t pageId);
+};
+
+uint32_t DataUserId(const Member& member);
+
+/// The conference that the user has joined, or null.
+Conference* JoinedConference();
+Conference* FindConference(uint32_t handle);
+Conference* AnyConference();
+Conference& NewConference();
+void RemoveConference(uint32_t handle);
+
+/// The library's thread runs between these two.
+void Start();
+void End();
+/// Runs `work` on that thread. False when there is none.
+bool Post(std::function<void()> work);
+
+struct Scene {
+    Access& world;
+    Conference& conf;
+    const sim::Fate& fate;
+
+    Meeting* FindMeeting() { return world.FindMeeting(conf.meetingId); }
+    Member* User() {
+        Meeting* meeting = FindMeeting();
+        return meeting ? meeting->User() : nullptr;
+    }
+};
+
+class Request {
+public:
+    /// The arguments are for tests to read.
+    template <class... Args>
+    Request(std::string_view operation, uint32_t confHandle, const Args&... args)
+        : m_handle(confHandle), m_fate(sim::NoteCall(operation, confHandle, args...)) {}
+
+    /// `f` (scene) may return a code to refuse.
+    template <class F>
+    int Do(F f) const {
+        if (m_fate.refusal) return m_fate.refusal;
+        Access world;
+        Conference* conf = FindConference(m_handle);
+        if (!conf) return kNoSuchConference;
+        Scene scene{world, *conf, m_fate};
+        if constexpr (std::is_void_v<std::invoke_result_t<F, Scene&>>) {
+            f(scene);
+            return 0;
+        } else {
+            return f(scene);
+        }
+    }
+    /// A setting that makes no difference here.
+    int Accept() const {
+        return Do([](Scene&) {});
+    }
+
+private:
+    uint32_t m_handle;
+    sim::Fate m_fate;
+};
+
+}  // namespace confsdk

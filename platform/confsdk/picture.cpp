@@ -1,0 +1,43 @@
+#include "confsdk/picture.h"
+
+#include <algorithm>
+#include <cstdlib>
+#include <cstring>
+#include <fstream>
+
+namespace confsdk {
+
+Picture::Picture(uint32_t width, uint32_t height, uint32_t color)
+    : m_width(width), m_height(height), m_pixels(size_t{width} * height, color) {}
+
+void Picture::DrawLine(tagOkoPoint from, tagOkoPoint to, uint32_t color) {
+    const int64_t dx = int64_t{to.x} - from.x;
+    const int64_t dy = int64_t{to.y} - from.y;
+    const int64_t reach = int64_t{m_width} + m_height;  // nobody sees the rest of a longer line
+    const int64_t steps = std::clamp<int64_t>(std::max(std::abs(dx), std::abs(dy)), 1, reach);
+    for (int64_t step = 0; step <= steps; ++step) {
+        const int64_t x = from.x + dx * step / steps;
+        const int64_t y = from.y + dy * step / steps;
+        if (x >= 0 && x < m_width && y >= 0 && y < m_height) m_pixels[y * m_width + x] = color;
+    }
+}
+
+bool Picture::Save(const char* path) const {
+    constexpr uint32_t kHeaderSize = 54;
+    const uint32_t size = static_cast<uint32_t>(m_pixels.size() * sizeof(uint32_t));
+    char header[kHeaderSize] = {'B', 'M'};
+    const auto put = [&header](size_t at, uint32_t value) { std::memcpy(header + at, &value, sizeof value); };
+    put(2, kHeaderSize + size);
+    put(10, kHeaderSize);
+    put(14, 40);  // the size of the second header
+    put(18, m_width);
+    put(22, -m_height);     // the first line is the top one
+    put(26, 1 | 32 << 16);  // one plane, 32 bits a pixel
+    put(34, size);
+    std::ofstream file(path, std::ios::binary);
+    file.write(header, sizeof header);
+    file.write(reinterpret_cast<const char*>(m_pixels.data()), size);
+    return file.good();
+}
+
+}  // namespace confsdk

@@ -1,0 +1,334 @@
+#include <algorithm>
+#include <cstring>
+#include <map>
+
+#include "bounded.h"
+#include "confsdk/conference.h"
+#include "oko_os_adapter/vesk.h"
+#include "sim/data_conf.h"
+
+// Sharing screens, windows and cameras, looking at what others share, and controlling it.
+
+using namespace confsdk;
+
+namespace {
+
+enum TokenType : uint32_t { kShareToken = 1, kWhiteBoardToken = 2 };
+enum ShareType : uint32_t { kWindow = 1, kCamera = 3 };
+
+/// This computer's windows, by handle.
+std::map<uintptr_t, std::string>& Windows() {
+    static auto* windows = new std::map<uintptr_t, std::string>{{0x1001, "Slides"}, {0x1002, "Notes"}};
+    return *windows;
+}
+
+int AskForToken(Scene& at, uint32_t tokenType) {
+    constexpr uint32_t kAnswer = 1;
+    constexpr uint8_t kRefused = 1;
+    Conference& conf = at.conf;
+    Member* user = at.User();
+    if (!user || !conf.isJoined) return kNotPossible;
+    const bool isShare = tokenType == kShareToken;
+    bool isGranted = at.fate.failure == 0;
+    if (isGranted) isGranted = isShare ? at.world.StartShare(*user) : conf.board.owner == 0;
+    if (isGranted && isShare) conf.Follow(*user->meeting);  // whoever has shared does so no more
+
+    const tagCOMPT_TOKEN_INFO answer{kAnswer, tokenType, 0, conf.self,
+                                     isGranted ? uint8_t{0} : std::max<uint8_t>(at.fate.failure, kRefused)};
+    conf.Raise(at.fate, {COMPT_TOKEN_MSG, 0, 0, Bytes(answer)});
+    if (!isGranted) return 0;
+    if (!isShare) return conf.GiveBoard(conf.self), 0;
+    conf.hasShareToken = true;
+    conf.Raise(at.fate, {COMPT_MSG_AS_ON_SHARING_SESSION, 0, 0, Bytes(conf.self)});
+    return 0;
+}
+
+int ReleaseToken(Scene& at, uint32_t tokenType) {
+    constexpr uint32_t kReleased = 3;
+    Conference& conf = at.conf;
+    if (tokenType == kWhiteBoardToken) {
+        if (conf.board.owner != conf.self) return kNotPossible;
+        return conf.TakeBoard(), 0;
+    }
+    if (!std::exchange(conf.hasShareToken, false)) return kNotPossible;
+    conf.StopSending();
+    if (Member* user = at.User()) at.world.StopShare(*user);
+    conf.Raise(at.fate,
+               {COMPT_TOKEN_MSG, 0, 0, Bytes(tagCOMPT_TOKEN_INFO{kReleased, kShareToken, 0, conf.self, 0})});
+    return 0;
+}
+
+/// The number of whoever is seen, for the recording; 0 while nothing is.
+uint64_t SharersNumber(Scene& at) {
+    Meeting* meeting = at.FindMeeting();
+    if (!meeting) return 0;
+    const Conference& conf = at.conf;
+    const uint32_t sharer = conf.sharer ? conf.sharer : conf.isSending ? conf.self : conf.board.owner;
+    for (const auto& [handle, member] : meeting->members) {
+        if (sharer != 0 && DataUserId(*member) == sharer) return member->userNo;
+    }
+    return 0;
+}
+
+/// Hands out what is shared as pictures, until nobody wants them any more.
+void Record(uint32_t confHandle) {
+    constexpr sim::milliseconds kInterval(200);
+    constexpr uint32_t kWidth = 640;
+    constexpr uint32_t kHeight = 360;
+    Access world;
+    Conference* conf = FindConference(confHandle);
+    if (!conf || conf->recordCallbacks.empty()) return;
+    sim::After(kInterval, [=] { Record(confHandle); });
+    Scene at{world, *conf, {}};
+    const uint64_t userNo = SharersNumber(at);
+    if (userNo == 0) return;
+
+    const bool isBoard = conf->sharer == 0 && !conf->isSending;
+    const uint32_t component = isBoard ? CONF_COMPONENT_WB : CONF_COMPONENT_AS;
+    const Page* page = conf->FindPage(component, conf->board.docId, conf->board.pageId);
+    const auto callback = conf->recordCallbacks.find(component);
+    if (!page || callback == conf->recordCallbacks.end()) return;
+    Picture picture = page->Draw(kWidth, kHeight);
+    if (!isBoard) {  // something moves on the screen
+        const auto x = static_cast<int32_t>(VESK_GetSystemTime() / 10 % kWidth);
+        picture.DrawLine({x, 0}, {x, static_cast<int32_t>(kHeight)}, 0xFF202020);
+    }
+    Post([=, receiver = callback->second, picture = std::move(picture)] {
+        const tagOkoRecordBitmap bitmap{1, picture.Data(), picture.Width(), picture.Height(), 0, userNo};
+        receiver(component, &bitmap);
+    });
+}
+
+/// Reads a setting that this side measures itself.
+template <class Value>
+int Answer(const tagOkoAsParam& param, const Value& value) {
+    if (param.size < sizeof value) return kNotPossible;
+    std::memcpy(param.value, &value, sizeof value);
+    return 0;
+}
+
+}  // namespace
+
+int oko_conf_operate_token(uint32_t confHandle, uint32_t userId, uint8_t operType, uint32_t tokenType,
+                           uint32_t, uint32_t) {
+    return Request(__func__, confHandle, userId, operType, tokenType).Do([=](Scene& at) {
+        return operType == 1 ? AskForToken(at, tokenType) : ReleaseToken(at, tokenType);
+    });
+}
+
+// ---- Settings ----
+
+int oko_conf_as_setparam(uint32_t confHandle, const tagOkoAsParam& param) {
+    const std::string value(static_cast<const char*>(param.value), param.size);
+    return Request(__func__, confHandle, param.id, value).Do([&](Scene& at) {
+        at.conf.params[param.id] = value;
+    });
+}
+
+int oko_conf_as_getparam(uint32_t confHandle, const tagOkoAsParam& param) {
+    constexpr uint32_t kTwipsPerPixel = 15;  // 96 pixels to the inch
+    return Request(__func__, confHandle, param.id).Do([&](Scene& at) {
+        switch (param.id) {
+            case AS_PARAM_VIEW_FACTOR:
+                return Answer(param, 1.0);
+            case AS_PARAM_REMOTE_PPI:
+                return Answer(param, kTwipsPerPixel | kTwipsPerPixel << 16);
+            case AS_PARAM_PAINT_PROP: {
+                struct {
+                    float scale = 1;
+                    int16_t offset[2] = {};
+                } paint;
+                const std::string& set = at.conf.params[param.id];
+                if (set.size() >= sizeof paint)
+                    std::memcpy(paint.offset, set.data() + 4, sizeof paint.offset);
+                return Answer(param, paint);
+            }
+            case AS_PARAM_RENDER_SCALE_OFFSET:
+                return Answer(param, std::array<float, 3>{1, 1, 0});
+            case AS_PARAM_QOS: {
+                const sim::Network& network = at.world.GetNetwork();
+                tagOkoShareQos qos{1920, 1080, 15, 0, 250000, 3, 0, static_cast<float>(network.lossPercent)};
+                qos.rtt = static_cast<uint32_t>(2 * network.delay.count());
+                return Answer(param, qos);
+            }
+            default: {
+                const std::string& set = at.conf.params[param.id];
+                std::memcpy(param.value, set.data(), std::min<size_t>(set.size(), param.size));
+                return 0;
+            }
+        }
+    });
+}
+
+// ---- Sending ----
+
+int oko_conf_prepare_data_share_info(uint32_t confHandle, const tagOkoPrepareDataShareInfo& info) {
+    return Request(__func__, confHandle, info).Accept();
+}
+int oko_conf_release_prepared_data_share_info(uint32_t confHandle) {
+    return Request(__func__, confHandle).Accept();
+}
+int oko_conf_update_display_info(uint32_t confHandle, const tagOkoDisplayInfo& info) {
+    return Request(__func__, confHandle, info).Accept();
+}
+
+int oko_conf_as_set_sharetype(uint32_t confHandle, uint32_t shareType) {
+    return Request(__func__, confHandle, shareType).Do([=](Scene& at) { at.conf.shareType = shareType; });
+}
+int oko_conf_as_set_sharing_display(uint32_t confHandle, uint32_t index) {
+    return Request(__func__, confHandle, index).Accept();
+}
+
+int oko_conf_as_setsharingapp(uint32_t confHandle, uintptr_t hwnd, uint32_t flag) {
+    return Request(__func__, confHandle, hwnd, flag).Do([=](Scene& at) {
+        if (flag != 0 && !Windows().contains(hwnd)) return int{kNotPossible};
+        if (flag != 0 || at.conf.sharedWindow == hwnd) at.conf.sharedWindow = flag != 0 ? hwnd : 0;
+        return 0;
+    });
+}
+
+int oko_conf_as_set_sharing_camera(uint32_t confHandle, const tagOkoShareCamera& camera) {
+    return Request(__func__, confHandle, camera).Do([&](Scene& at) { at.conf.camera = camera; });
+}
+int oko_conf_as_get_sharing_camera(uint32_t confHandle, tagOkoShareCamera* camera) {
+    return Request(__func__, confHandle).Do([=](Scene& at) { *camera = at.conf.camera; });
+}
+
+int oko_conf_as_getapplist(uint32_t confHandle, tagOkoAppWndInfo* windows, uint32_t* count) {
+    return Request(__func__, confHandle).Do([=](Scene&) {
+        const uint32_t room = *count;
+        *count = 0;
+        for (const auto& [hwnd, title] : Windows()) {
+            if (*count < room) windows[*count] = {hwnd, title.c_str(), 0};
+            ++*count;
+        }
+    });
+}
+
+int oko_conf_set_skip_privacy_window(uint32_t confHandle, const uintptr_t* windows, uint32_t count) {
+    return Request(__func__, confHandle, std::vector<uintptr_t>(windows, windows + count)).Accept();
+}
+
+int oko_conf_as_start(uint32_t confHandle) {
+    return Request(__func__, confHandle).Do([](Scene& at) {
+        const bool hasSource = at.conf.shareType != kWindow || at.conf.sharedWindow != 0;
+        if (!at.conf.hasShareToken || !hasSource) return int{kNotPossible};
+        at.conf.StartSending();
+        return 0;
+    });
+}
+
+int oko_conf_as_start_new(uint32_t confHandle) {
+    return Request(__func__, confHandle).Accept();
+}
+
+int oko_conf_as_stop(uint32_t confHandle) {
+    return Request(__func__, confHandle).Do([](Scene& at) { at.conf.StopSending(); });
+}
+
+int oko_conf_as_resolution_changed(uint32_t confHandle, uint32_t width, uint32_t height,
+                                   uint32_t bitsPerPixel) {
+    return Request(__func__, confHandle, width, height, bitsPerPixel).Accept();
+}
+int oko_conf_as_flush_screendata(uint32_t confHandle) {
+    return Request(__func__, confHandle).Accept();
+}
+int oko_conf_as_set_data_dot_frequence(uint32_t confHandle, uint32_t frequency) {
+    return Request(__func__, confHandle, frequency).Accept();
+}
+int oko_conf_as_set_capture_trace(uint32_t confHandle, uint32_t enable) {
+    return Request(__func__, confHandle, enable).Accept();
+}
+int oko_conf_set_encoder_method(uint32_t confHandle, uint32_t method) {
+    return Request(__func__, confHandle, method).Accept();
+}
+int oko_conf_set_share_role(uint32_t confHandle, uint32_t role) {
+    return Request(__func__, confHandle, role).Accept();
+}
+int oko_conf_set_frame_rate(uint32_t confHandle, uint32_t frameRate) {
+    return Request(__func__, confHandle, frameRate).Accept();
+}
+int oko_conf_set_surfaceview_handle(uintptr_t surface) {
+    return sim::NoteCall(__func__, surface).refusal;
+}
+int oko_conf_as_view_create(uint32_t confHandle, uint32_t width, uint32_t height, uint32_t bitsPerPixel) {
+    return Request(__func__, confHandle, width, height, bitsPerPixel).Accept();
+}
+int oko_conf_as_view_updata_data_ex(uint32_t confHandle, uint32_t value1, uint32_t value2, uint32_t value3,
+                                    uint32_t value4, uint32_t value5, uint32_t value6) {
+    return Request(__func__, confHandle, value1, value2, value3, value4, value5, value6).Accept();
+}
+
+// ---- Receiving ----
+
+int oko_conf_as_attach(uint32_t confHandle, uint32_t channel, uintptr_t hwnd, uint32_t renderMode) {
+    return Request(__func__, confHandle, channel, hwnd, renderMode).Accept();
+}
+int oko_conf_as_detach(uint32_t confHandle, uint32_t channel) {
+    return Request(__func__, confHandle, channel).Accept();
+}
+int oko_conf_as_set_transparentwindow(uint32_t confHandle, uintptr_t hwnd, uint32_t flag) {
+    return Request(__func__, confHandle, hwnd, flag).Accept();
+}
+
+int oko_conf_reg_record_callback(uint32_t confHandle, uint32_t componentId, OkoConfRecordCallback callback) {
+    return Request(__func__, confHandle, componentId, callback != nullptr).Do([=](Scene& at) {
+        auto& callbacks = at.conf.recordCallbacks;
+        const bool isFirst = callbacks.empty();
+        callback ? void(callbacks[componentId] = callback) : void(callbacks.erase(componentId));
+        if (isFirst && callback) sim::After(sim::milliseconds(1), [=] { Record(confHandle); });
+    });
+}
+
+// ---- Remote control ----
+
+namespace {
+enum Privilege : uint32_t { kRelease = 0, kGrant = 1, kReject = 4 };
+
+void TellControl(const Conference& conf, Privilege action, uint32_t userId) {
+    conf.Raise({COMPT_MSG_AS_ON_PRIVILEGE, kPrivilegeControl, action, Bytes(userId)});
+}
+}  // namespace
+
+/// Others let everybody control what they share, unless a test has this fail.
+int oko_conf_as_request_privilege(uint32_t confHandle, uint32_t privilege) {
+    return Request(__func__, confHandle, privilege).Do([](Scene& at) {
+        if (at.conf.sharer == 0) return int{kNotPossible};
+        if (at.fate.failure) return TellControl(at.conf, kReject, at.conf.sharer), 0;
+        at.conf.controller = at.conf.self;
+        return TellControl(at.conf, kGrant, at.conf.self), 0;
+    });
+}
+
+int oko_conf_as_set_privilege(uint32_t confHandle, uint32_t userId, uint32_t privilege, uint32_t action) {
+    return Request(__func__, confHandle, userId, privilege, action).Do([=](Scene& at) {
+        if (action == kReject) return;  // told to the other one only
+        at.conf.controller = action == kGrant ? userId : 0;
+        TellControl(at.conf, action == kGrant ? kGrant : kRelease, userId);
+    });
+}
+
+int oko_conf_as_inputwndmsg(uint32_t confHandle, uintptr_t hwnd, uint32_t message, uintptr_t wParam,
+                            intptr_t lParam, uintptr_t value) {
+    return Request(__func__, confHandle, hwnd, message, wParam, lParam, value).Do([](Scene& at) {
+        return at.conf.controller == at.conf.self ? 0 : int{kNotPossible};
+    });
+}
+
+// ---- This computer's windows ----
+
+namespace sim {
+
+uintptr_t OpenWindow(const std::string& title) {
+    const Access world;
+    const uintptr_t hwnd = Windows().empty() ? 0x1001 : Windows().rbegin()->first + 1;
+    Windows()[hwnd] = title;
+    return hwnd;
+}
+
+void CloseWindow(uintptr_t window) {
+    const Access world;
+    Windows().erase(window);
+}
+
+}  // namespace sim

@@ -1,0 +1,35 @@
+#pragma once
+
+#include <cstddef>
+#include <cstdint>
+#include <string>
+#include <type_traits>
+
+#include "sim/world.h"
+
+// What people do in the data conference, beside sharing (Participant::StartShare). The user has to be in it.
+
+namespace sim {
+
+/// False when somebody else shares one.
+bool StartWhiteBoard(const Participant& who);
+void StopWhiteBoard(const Participant& who);
+void TurnWhiteBoardPage(const Participant& who);  ///< to a new page
+
+/// Wants to control what the user shares. The user answers.
+void AskForControl(const Participant& who);
+
+/// A window of this computer that can be shared.
+uintptr_t OpenWindow(const std::string& title);
+void CloseWindow(uintptr_t window);
+
+/// Raises an event of the data-conference library from its thread. The record's bytes are copied.
+void RaiseDataConfEvent(uint32_t msgId, uint32_t param1 = 0, uint32_t param2 = 0,
+                        const void* record = nullptr, size_t length = 0);
+template <class Record>
+requires std::is_trivially_copyable_v<Record>
+void RaiseDataConfEvent(uint32_t msgId, uint32_t param1, uint32_t param2, const Record& record) {
+    RaiseDataConfEvent(msgId, param1, param2, &record, sizeof record);
+}
+
+}  // namespace sim

@@ -1,0 +1,113 @@
+#include "dataconf/in_data_conf.h"
+#include "devicemgr/DeviceManager.h"
+#include "qvo/sdk/share_records.h"
+
+using QVOSDK::tagRemoteControlStatus;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+struct ControlTest : InDataConf {
+    ControlTest() { Heard(); }
+
+    /// The state that the application was told, whom it concerns, and whether that is the user.
+    std::string Told() {
+        const auto heard = Heard();
+        if (std::ranges::count(heard, "OnShareRemoteControlStatusNotify {}") != 1) return "nothing";
+        const auto status = application.Last<tagRemoteControlStatus>();
+        static constexpr const char* kStates[] = {"started", "ended", "rejected", "requested"};
+        return std::string(kStates[status.status]) + " " + status.name + (status.isSelf ? " (self)" : "");
+    }
+    /// Who is marked in the list of members.
+    std::string Controller() {
+        return OnLogic([&] {
+            tagQvoDataMemberInfo members[10];
+            uint32_t count = std::size(members);
+            front.GetMembers(members, &count);
+            std::string names;
+            for (uint32_t i = 0; i < count; ++i)
+                names += members[i].isRemoteController ? members[i].name : "";
+            return names;
+        });
+    }
+    uint32_t IdOf(const sim::Participant& who) {
+        return OnLogic([&] {
+            tagQvoDataMemberInfo members[10];
+            uint32_t count = std::size(members);
+            front.GetMembers(members, &count);
+            for (uint32_t i = 0; i < count; ++i) {
+                if (who.Name() == members[i].name) return members[i].dataUserId;
+            }
+            return 0u;
+        });
+    }
+
+    sim::Participant anna = world->Join("Anna");
+    sim::Participant ben = world->Join("Ben");
+};
+
+TEST_F(ControlTest, OthersControlWhatTheUserSharesWhenHeLetsThem) {
+    sim::AskForControl(anna);
+    EXPECT_EQ(Told(), "nothing");
+    ShareScreen();
+    sim::AskForControl(anna);
+    EXPECT_EQ(Told(), "requested Anna");
+    EXPECT_EQ(OnLogic([&] { return front.RejectRemoteControl(IdOf(anna)); }), SDKERR_SUCCESS);
+    EXPECT_EQ(Told(), "nothing");
+
+    OnLogic([&] { front.GrantRemoteControlRightToAttendee(IdOf(anna), 1); });
+    EXPECT_EQ(Told(), "started Anna");
+    EXPECT_EQ(Controller(), "Anna");
+    OnLogic([&] { front.GrantRemoteControlRightToAttendee(IdOf(ben), 1); });
+    EXPECT_EQ(Told(), "started Ben");
+    EXPECT_EQ(Controller(), "Ben");
+    OnLogic([&] { front.GrantRemoteControlRightToAttendee(IdOf(ben), 0); });
+    EXPECT_EQ(Told(), "ended Ben");
+    EXPECT_EQ(Controller(), "");
+}
+
+TEST_F(ControlTest, TheUserControlsWhatOthersShare) {
+    EXPECT_EQ(OnLogic([&] { return front.RequestRemoteControl(); }), SDKERR_FAILED);
+    anna.StartShare();
+    Heard();
+    Library().FailNext("oko_conf_as_request_privilege", 1);
+    EXPECT_EQ(OnLogic([&] { return front.RequestRemoteControl(); }), SDKERR_SUCCESS);
+    EXPECT_EQ(Told(), "rejected Anna (self)");
+
+    OnLogic([&] { front.RequestRemoteControl(); });
+    EXPECT_EQ(Told(), "started Anna (self)");
+    EXPECT_EQ(application.Last<tagRemoteControlStatus>().isGrantedToSelf, 1u);
+    // Anna lets Ben have it.
+    sim::RaiseDataConfEvent(COMPT_MSG_AS_ON_PRIVILEGE, kPrivilegeControl, 1, IdOf(ben));
+    EXPECT_EQ(Told(), "ended Ben (self)");
+    EXPECT_EQ(Controller(), "");
+
+    OnLogic([&] { front.RequestRemoteControl(); });
+    Heard();
+    OnLogic([&] { front.ReleaseRemoteControl(); });
+    EXPECT_THAT(Told(), testing::StartsWith("ended"));
+}
+
+TEST_F(ControlTest, LeavingEndsControlAndSaysWhose) {
+    ShareScreen();
+    OnLogic([&] { front.GrantRemoteControlRightToAttendee(IdOf(anna), 1); });
+    Heard();
+    OnLogic([&] { front.LeaveDataConf(); });
+    EXPECT_EQ(Told(), "ended Anna");
+}
+
+TEST_F(ControlTest, ACameraCannotBeControlled) {
+    OnLogic([] {
+        DeviceBaseInfo camera;
+        camera.name = "Camera";
+        DeviceManager::GetInstance().m_camDetail.deviceList = {camera};
+    });
+    OnLogic([&] { front.StartCameraShare(0, 0, 0); });
+    Heard();
+    sim::AskForControl(anna);
+    EXPECT_EQ(Told(), "nothing");
+    EXPECT_EQ(Library().LastCall("oko_conf_as_set_privilege")->args[3], "4");
+}
+
+}  // namespace

@@ -1,0 +1,196 @@
+#include "dataconf/in_data_conf.h"
+#include "oko_conf_sdk/conf.h"
+#include "sim/log_capture.h"
+
+using testing::Each;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::StartsWith;
+
+namespace {
+
+constexpr char kStarted[] = "OnStartDataShareNotify 0  {}";
+constexpr char kStopped[] = "OnDataShareStopNotify {}";
+
+struct SessionTest : InDataConf {
+    std::vector<std::string> Shares() {
+        std::vector<std::string> heard = Heard();
+        std::erase_if(heard, [](const std::string& text) {
+            return !text.starts_with("OnStartDataShare") && !text.starts_with("OnDataShar") &&
+                   !text.starts_with("OnShareReconnect");
+        });
+        return heard;
+    }
+    bool IsIn() {
+        return OnLogic([&] { return front.IsInDataConf(); });
+    }
+    static DataConfNewInfo LastConference() {
+        const auto call = Library().LastCall("oko_conf_new");
+        return call ? call->As<DataConfNewInfo>() : DataConfNewInfo{};
+    }
+    /// Joins anew, with the library initialised already.
+    void Join(const DataConfInfo& info) {
+        Library().ClearCalls();
+        Do([&] { front.JoinConf(info); });
+        Wait(1s);
+    }
+};
+
+DataConfInfo Info() {
+    DataConfInfo info;
+    info.confId = "123";
+    info.userid = "1";
+    info.sbcAddress = info.sbcAddressList = "192.0.2.42:443";
+    info.confServerType = 1;
+    return info;
+}
+
+// ---- Joining ----
+
+TEST_F(SessionTest, TheLibraryIsGivenASecondBetweenTwoConferences) {
+    Library().ClearCalls();
+    OnLogic([&] { front.JoinConf(Info()); });
+    EXPECT_EQ(Count("oko_conf_uninit"), 1u);
+    Wait(999ms);
+    EXPECT_EQ(Count("oko_conf_new"), 0u);
+    Wait(1ms);
+    EXPECT_EQ(Count("oko_conf_new"), 1u);
+    EXPECT_TRUE(IsIn());
+}
+
+TEST_F(SessionTest, TheServerIsTheOneThatAnswersInTheRightNetwork) {
+    const struct {
+        const char* addresses;
+        uint32_t netConnectType;
+        const char* unreachable;
+        const char* chosen;
+        size_t pings;
+    } cases[] = {
+        {"192.0.2.42:443", 0, "", "192.0.2.42", 0},
+        {"8.8.8.8:443;10.0.0.1:443", 1, "", "10.0.0.1", 0},
+        {"8.8.8.8:443;10.0.0.1:443", 2, "", "8.8.8.8", 0},
+        {"10.0.0.1;10.0.0.2", 2, "10.0.0.1", "10.0.0.2", 1},
+    };
+    for (const auto& row : cases) {
+        SCOPED_TRACE(row.addresses);
+        Library().SetReachable(row.unreachable, false);
+        DataConfInfo info = Info();
+        info.sbcAddress = row.addresses;
+        info.netConnectType = row.netConnectType;
+        info.cascadeIdHigh = 1;
+        Join(info);
+        EXPECT_STREQ(LastConference().bestAddr, row.chosen);
+        EXPECT_EQ(Count("oko_conf_ping_request"), row.pings);
+        EXPECT_TRUE(IsIn());
+    }
+}
+
+TEST_F(SessionTest, AServerThatCannotBeReachedIsTriedAgainWithAnother) {
+    DataConfInfo info = Info();
+    info.sbcAddressList = "192.0.2.43";
+    Library().SetReachable("192.0.2.42", false);
+    Join(info);
+    EXPECT_FALSE(IsIn());
+    Wait(1s);
+    EXPECT_STREQ(LastConference().bestAddr, "192.0.2.43");
+    EXPECT_TRUE(IsIn());
+}
+
+TEST_F(SessionTest, WhenNoServerAnswersTheSearchGoesOnUntilTheUserLeaves) {
+    DataConfInfo info = Info();
+    info.sbcAddress = "10.0.0.1;10.0.0.2";
+    info.cascadeIdHigh = 1;
+    Library().SetReachable("10.0.0.1", false);
+    Library().SetReachable("10.0.0.2", false);
+    Join(info);
+    Wait(22s);
+    EXPECT_EQ(Count("oko_conf_ping_request"), 3u);
+    Do([&] { front.LeaveDataConf(); });
+    Wait(1min);
+    EXPECT_EQ(Count("oko_conf_ping_request"), 3u);
+}
+
+TEST_F(SessionTest, TheConferenceIsDescribedAsTheServerWantsIt) {
+    DataConfInfo info = Info();
+    info.userid = "123";
+    info.confText3 = std::string(40, 'x');
+    info.selfBindNumber = "+99100001";
+    info.userInfoXml = "<UserInfo><UserType>2</UserType></UserInfo>";
+    OnLogic([&] { front.SetMediaTransMode(0xFF3, 0); });
+    const std::pair<const char*, uint32_t> ports[] = {
+        {"1130", 0xFF3}, {"1128", 0xF13}, {"0", 0xF13}, {"none", 0xF13}, {"", 0xF13}};
+    for (const auto& [port, mode] : ports) {
+        info.server_udp_port = port;
+        Join(info);
+        EXPECT_EQ(LastConference().mediaTransMode, mode) << port;
+    }
+    EXPECT_EQ(LastConference().confId, 123u);
+    EXPECT_EQ(LastConference().userId, 65536u + 123);
+    EXPECT_EQ(LastConference().confText3, std::string(31, 'x'));
+    EXPECT_EQ(LastConference().userInfoLength,
+              sizeof "<UserInfo><BindNum>+99100001</BindNum><UserType>2</UserType></UserInfo>");
+}
+
+// ---- Breaks ----
+
+TEST_F(SessionTest, ABreakIsToldToWhoSharesButNotEveryTime) {
+    Library().BreakMedia();
+    Library().HealMedia();
+    EXPECT_THAT(Shares(), IsEmpty());
+    Wait(16s);
+    ShareScreen();
+    Library().BreakMedia();
+    Library().HealMedia();
+    EXPECT_THAT(Shares(), ElementsAre("OnShareReconnectResult 0", "OnShareReconnectResult 1"));
+    Wait(10s);
+    Library().BreakMedia();
+    Library().HealMedia();
+    EXPECT_THAT(Shares(), ElementsAre("OnShareReconnectResult 1"));
+}
+
+TEST_F(SessionTest, WhoIsPutOutComesBackAndSharesAgain) {
+    const QvoWindowHandle window = sim::OpenWindow("Report");
+    OnLogic([&] { front.StartMultiScreenShare(window, 0, 0, 0); });
+    Shares();
+    for (const uint32_t event : {CONF_MSG_ON_CONFERENCE_LEAVE, CONF_MSG_DECRYPE_FAILED_COUNT}) {
+        sim::RaiseDataConfEvent(event, 5);
+        EXPECT_THAT(Shares(), ElementsAre(kStopped, kStopped));  // his own, and any that he sees
+        EXPECT_FALSE(IsIn());
+        Wait(1s);
+        EXPECT_THAT(Shares(), ElementsAre(kStarted));
+    }
+    sim::CloseWindow(window);
+    sim::RaiseDataConfEvent(CONF_MSG_ON_CONFERENCE_LEAVE, 5);
+    Wait(1s);
+    EXPECT_TRUE(IsIn());
+    EXPECT_FALSE(OnLogic([&] { return front.IsSendSharing(); }));
+}
+
+TEST_F(SessionTest, TheLibraryIsStartedAgainThreeTimesInARow) {
+    for (int attempt = 1; attempt <= 4; ++attempt) {
+        Library().ClearCalls();
+        sim::RaiseDataConfEvent(CONF_MSG_ON_CONFERENCE_JOIN_RESULT, 7);
+        Wait(1s);
+        EXPECT_EQ(Count("oko_conf_init"), attempt <= 3 ? 1u : 0u) << attempt;
+        EXPECT_TRUE(IsIn());
+    }
+}
+
+// ---- Leaving ----
+
+TEST_F(SessionTest, AMessageOfAConferenceThatIsGoneChangesNothing) {
+    MsgCenter::OnDataConfNotify(CONF_MSG_ON_CONFERENCE_JOIN, 131, 0, 4711, nullptr);
+    MsgCenter::OnDataConfNotify(CONF_MSG_ON_CONFERENCE_TERMINATE, 0, 0, 4711, nullptr);
+    sim::Settle();
+    EXPECT_TRUE(IsIn());
+}
+
+TEST_F(SessionTest, TheEndOfTheConferenceEndsItsShares) {
+    ShareScreen();
+    world->End();
+    EXPECT_THAT(Shares(), testing::Contains(kStopped));
+    EXPECT_FALSE(IsIn());
+    EXPECT_EQ(OnLogic([&] { return front.GetMemberCount(); }), 0u);
+}
+
+}  // namespace

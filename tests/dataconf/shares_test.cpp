@@ -1,0 +1,196 @@
+#include "dataconf/in_data_conf.h"
+#include "devicemgr/DeviceManager.h"
+#include "qvo/sdk/share_records.h"
+
+using QVOSDK::tagScreenShareInfo;
+using testing::Contains;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::StartsWith;
+
+namespace {
+
+constexpr QvoWindowHandle kSlides = 0x1001;
+constexpr QvoWindowHandle kNotes = 0x1002;
+constexpr char kStarted[] = "OnStartDataShareNotify 0  {}";
+constexpr char kStopped[] = "OnDataShareStopNotify {}";
+
+struct SharesTest : InDataConf {
+    SharesTest() {
+        OnLogic([] {
+            DeviceBaseInfo camera;
+            camera.name = "Camera";
+            camera.devicePath = "/dev/video0";
+            DeviceManager::GetInstance().m_camDetail.deviceList = {camera};
+        });
+        world->Join("Olga");
+        Heard();
+    }
+    /// What matters of all that is told.
+    std::vector<std::string> Shares() {
+        std::vector<std::string> heard = Heard();
+        std::erase_if(heard, [](const std::string& text) {
+            return text.starts_with("OnShareCaptureTypeChange") || text.starts_with("OnScreenSizeChanged") ||
+                   text.starts_with("OnAttendee");
+        });
+        return heard;
+    }
+    bool IsUserSharing() { return world->User().Get(&tagCONFCTRL_S_PARTICIPANT::isSharing); }
+};
+
+// ---- The user's own ----
+
+TEST_F(SharesTest, WhateverTheUserSharesIsToldAndSeenByOthers) {
+    const struct {
+        uint32_t type;
+        QvoWindowHandle hwnd;
+        std::function<tagSDKERR()> start;
+    } kinds[] = {
+        {DATA_SHARE_SCREEN, 0, [&] { return front.StartMultiScreenShare(0, 1, 1, 1); }},
+        {DATA_SHARE_WINDOW, kSlides, [&] { return front.StartMultiScreenShare(kSlides, 0, 0, 0); }},
+        {DATA_SHARE_CAMERA, 0, [&] { return front.StartCameraShare(7, 0, 0); }},
+    };
+    for (const auto& kind : kinds) {
+        EXPECT_EQ(OnLogic(kind.start), SDKERR_SUCCESS);
+        EXPECT_THAT(Shares(), ElementsAre(kStarted));
+        const auto info = application.Last<tagScreenShareInfo>();
+        EXPECT_EQ(info.shareType, kind.type);
+        EXPECT_EQ(info.shareHwnd, kind.hwnd);
+        EXPECT_EQ(info.shareUserId, info.selfUserId);
+        EXPECT_TRUE(IsUserSharing());
+        OnLogic([&] { front.StopShare(); });
+        EXPECT_THAT(Shares(), ElementsAre(kStopped));
+        EXPECT_FALSE(IsUserSharing());
+    }
+    Wait(1min);
+    EXPECT_THAT(Shares(), IsEmpty());
+}
+
+TEST_F(SharesTest, ANewShareWaitsForTheEndOfTheOldOne) {
+    ShareScreen();
+    OnLogic([&] { front.StartMultiScreenShare(kSlides, 0, 0, 0); });
+    EXPECT_THAT(Shares(), ElementsAre(kStopped, kStarted));
+    EXPECT_EQ(application.Last<tagScreenShareInfo>().shareHwnd, kSlides);
+
+    OnLogic([&] { front.StartWhiteBoard(800, 600, 1, 0, 0); });
+    EXPECT_THAT(Shares(), ElementsAre(kStopped, StartsWith("OnStartWhiteBoardNotify 0")));
+    OnLogic([&] { front.StartCameraShare(0, 0, 0); });
+    EXPECT_THAT(Shares(), ElementsAre("OnStopWhiteBoardNotify 1", kStarted));
+    OnLogic([&] { front.StopShare(); });
+    EXPECT_THAT(Shares(), ElementsAre(kStopped));
+}
+
+TEST_F(SharesTest, AnotherWindowOrCameraTakesTheShareOver) {
+    OnLogic([&] { front.StartMultiScreenShare(kSlides, 0, 0, 0); });
+    Shares();
+    Library().ClearCalls();
+    OnLogic([&] { front.StartMultiScreenShare(kNotes, 0, 0, 0); });
+    EXPECT_THAT(Shares(), ElementsAre(kStarted));
+    EXPECT_EQ(application.Last<tagScreenShareInfo>().shareHwnd, kNotes);
+    EXPECT_EQ(Count("oko_conf_operate_token"), 0u);
+}
+
+TEST_F(SharesTest, ARefusedShareIsToldOnce) {
+    const struct {
+        std::function<void()> trouble;
+        const char* told;
+    } cases[] = {
+        {[] { Library().FailNext("oko_conf_operate_token", 1); },
+         "OnStartDataShareNotify 430400015 request token failed {}"},
+        {[] { Library().RefuseNext("oko_conf_as_start", 9); }, "OnStartDataShareNotify 414100001  {}"},
+    };
+    for (const auto& row : cases) {
+        row.trouble();
+        OnLogic([&] { front.StartMultiScreenShare(0, 0, 0, 0); });
+        EXPECT_THAT(Shares(), ElementsAre(row.told));
+        EXPECT_FALSE(IsUserSharing());
+        Wait(1min);
+        EXPECT_THAT(Shares(), IsEmpty());
+    }
+    ShareScreen();
+}
+
+TEST_F(SharesTest, AShareThatDoesNotBeginInTimeIsGivenUp) {
+    application.Ignore<QVOSDK::IQvoConfMgrResultCallback>();  // to be told by number
+    const std::function<void()> troubles[] = {
+        [] { Library().LoseNext("oko_conf_operate_token"); },
+        [] { Library().RefuseNext("oko_conf_operate_token", 5); },
+        [] { Library().DelayNext("oko_conf_operate_token", 40s); },
+    };
+    for (const auto& trouble : troubles) {
+        trouble();
+        OnLogic([&] { front.StartMultiScreenShare(0, 0, 0, 0); });
+        Wait(30s - 1ms);
+        EXPECT_THAT(Told(UIMSG_NOTIFY_DATA_START_SHARE_RESULT), IsEmpty());
+        Wait(1ms);
+        EXPECT_EQ(Told(UIMSG_NOTIFY_DATA_START_SHARE_RESULT).size(), 1u);
+        Wait(1min);
+        EXPECT_EQ(Told(UIMSG_NOTIFY_DATA_START_SHARE_RESULT).size(), 1u);
+        EXPECT_THAT(Shares(), IsEmpty());
+        EXPECT_FALSE(IsUserSharing());
+        Forget();
+    }
+    ShareScreen();
+}
+
+TEST_F(SharesTest, OutsideTheDataConferenceSharingIsRefusedAtOnce) {
+    OnLogic([&] { front.LeaveDataConf(); });
+    Shares();
+    EXPECT_EQ(OnLogic([&] { return front.StartMultiScreenShare(0, 0, 0, 0); }), SDKERR_NOT_IN_DATA_CONF);
+    Wait(1min);
+    EXPECT_THAT(Shares(), IsEmpty());
+}
+
+TEST_F(SharesTest, ALockedScreenEndsTheShareForGood) {
+    OnLogic([&] { front.StartCameraShare(0, 0, 0); });
+    OnLogic([&] { front.StartCameraShare(0, 0, 0); });
+    Shares();
+    sim::RaiseDataConfEvent(COMPT_MSG_SCREEN_LOCK);
+    EXPECT_THAT(Shares(), ElementsAre(kStopped));
+    Wait(1min);
+    EXPECT_FALSE(IsUserSharing());
+}
+
+// ---- Those of others ----
+
+TEST_F(SharesTest, WhatOthersShareIsToldWithWhoTheyAre) {
+    auto anna = world->Join("Anna");
+    anna.StartShare();
+    EXPECT_THAT(Shares(), ElementsAre("OnDataSharingNotify {}"));
+    const auto info = application.Last<tagScreenShareInfo>();
+    EXPECT_STREQ(info.name, "Anna");
+    EXPECT_EQ(info.width, 1920u);
+    EXPECT_EQ(info.isReceived, 1u);
+    EXPECT_FALSE(info.isRemoteControlUnsupported);
+    anna.Leave();
+    EXPECT_THAT(Shares(), ElementsAre(kStopped));
+}
+
+TEST_F(SharesTest, TheUserAndOthersTakeSharingFromEachOther) {
+    auto anna = world->Join("Anna");
+    anna.StartShare();
+    Shares();
+    ShareScreen();
+    EXPECT_FALSE(anna.Get(&tagCONFCTRL_S_PARTICIPANT::isSharing));
+    anna.StartShare();
+    EXPECT_THAT(Shares(), ElementsAre(kStopped, "OnDataSharingNotify {}"));
+    EXPECT_TRUE(OnLogic([&] { return front.IsInRecvSharing() && !front.IsSendSharing(); }));
+}
+
+TEST_F(SharesTest, AShareWithoutAPictureIsTold) {
+    auto anna = world->Join("Anna");
+    for (const bool isSeen : {true, false}) {
+        if (!isSeen) Library().LoseNext("keyframe");
+        anna.StartShare();
+        OnLogic([&] { front.HandleSharingParticipantState(1); });
+        sim::RaiseDataConfEvent(isSeen ? COMPT_MSG_AS_ON_SCREEN_KEYFRAME : COMPT_MSG_AS_ON_SCREEN_DATA);
+        Shares();
+        Wait(40s);
+        EXPECT_THAT(Shares(), isSeen ? testing::Matcher<std::vector<std::string>>(IsEmpty())
+                                     : ElementsAre("OnRecvDataShareFailed"));
+        anna.StopShare();
+        Shares();
+    }
+}
+
+}  // namespace

@@ -1,0 +1,130 @@
+#include <filesystem>
+
+#include "dataconf/in_data_conf.h"
+#include "qvo/sdk/share_records.h"
+#include "support/temp_folder.h"
+
+using QVOSDK::tagWhiteBoardInfo;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+namespace {
+
+constexpr char kStarted[] = "OnStartWhiteBoardNotify 0  {}";
+
+struct WhiteBoardTest : InDataConf {
+    void StartBoard() {
+        OnLogic([&] { front.StartWhiteBoard(800, 600, 1, 0, 0); });
+        EXPECT_THAT(Heard(), ElementsAre(kStarted));
+    }
+    /// Draws through the points and returns what a test of the rectangle finds.
+    void Draw(std::vector<tagQvoPoint> points) {
+        Do([&] {
+            front.DrawAnnotationStart(points.front());
+            for (const tagQvoPoint& point : points) front.AnnotationCreateUpdate(point);
+            front.createAnnoDone();
+        });
+    }
+    tagQvoAnnotationSet At(const tagQvoHitTestRectParam& rect) {
+        tagQvoAnnotationSet found{};
+        OnLogic([&] { front.HitTestAnnotationRect(&rect, &found); });
+        return found;
+    }
+};
+
+TEST_F(WhiteBoardTest, AWhiteboardHasAPageFromItsStartToItsEnd) {
+    StartBoard();
+    const auto board = application.Last<tagWhiteBoardInfo>();
+    EXPECT_EQ(board.isSender, 1u);
+    EXPECT_NE(board.docId, 0u);
+    EXPECT_NE(board.pageId, 0u);
+
+    uint32_t page = 0;
+    Do([&] { front.GetCurrentPage(QVO_COMPONENT_WHITEBOARD, board.docId, &page); });
+    EXPECT_EQ(page, board.pageId);
+    tagQvoPageInfo info{};
+    Do([&] {
+        front.SetWhiteboardOrigin(-20, 30);
+        front.GetWhiteboardPageInfo(&info);
+    });
+    EXPECT_EQ(info.orgX, -20);
+    EXPECT_EQ(info.orgY, 30);
+    EXPECT_EQ(info.zoomPercent, 100);
+
+    OnLogic([&] { front.StopWB(); });
+    EXPECT_THAT(Heard(), ElementsAre("OnStopWhiteBoardNotify 1"));
+    EXPECT_EQ(Count("oko_conf_ds_delete_doc"), 1u);
+    Wait(1min);
+    EXPECT_THAT(Heard(), IsEmpty());
+}
+
+TEST_F(WhiteBoardTest, WhatIsDrawnCanBeFoundErasedAndSaved) {
+    StartBoard();
+    Draw({{10, 10}, {50, 50}});
+    Draw({{200, 200}, {210, 250}});
+    const tagQvoAnnotationSet one = At({0, 0, 60, 60, 0});
+    ASSERT_EQ(one.count, 1u);
+    EXPECT_EQ(At({0, 0, 300, 300, 0}).count, 2u);
+    tagQvoAnnotationSet onLine{};
+    const tagQvoHitTestLineParam line{190, 200, 220, 200, 0};
+    OnLogic([&] { front.HitTestAnnotationLine(&line, &onLine); });
+    ASSERT_EQ(onLine.count, 1u);
+    EXPECT_NE(onLine.ids[0], one.ids[0]);
+
+    Do([&] { front.EraseAnnotation(&one); });
+    EXPECT_EQ(At({0, 0, 300, 300, 0}).count, 1u);
+    const TempFolder folder;
+    const std::string path = folder.Path() + "/board.bmp";
+    EXPECT_EQ(OnLogic([&] { return front.saveAnnoPic(path); }), SDKERR_SUCCESS);
+    EXPECT_GT(std::filesystem::file_size(path), 1000u);
+
+    EXPECT_EQ(OnLogic([&] { return front.IsExistAnnoDets(); }), 1u);
+    Do([&] { front.ClearAnnotation(); });
+    EXPECT_EQ(OnLogic([&] { return front.IsExistAnnoDets(); }), 0u);
+}
+
+TEST_F(WhiteBoardTest, AnnotationGoesToWhatIsShared) {
+    Draw({{10, 10}, {50, 50}});
+    EXPECT_EQ(Count("oko_conf_annotation_create_start"), 0u);
+    EXPECT_EQ(OnLogic([&] { return front.saveAnnoPic("nowhere"); }), SDKERR_FAILED);
+    ShareScreen();
+    Draw({{10, 10}, {50, 50}});
+    EXPECT_EQ(Library().LastCall("oko_conf_annotation_create_start")->args[1], "2");
+    OnLogic([&] { front.StartShareAnnotation(); });
+    EXPECT_THAT(Heard(), ElementsAre("OnStartAnnotationNotify 0 0", "OnSharingStateNotify 1"));
+    OnLogic([&] { front.StopShareAnnotation(); });
+    EXPECT_THAT(Heard(), ElementsAre("OnSharingStateNotify 0"));
+}
+
+TEST_F(WhiteBoardTest, TheUserFollowsTheWhiteboardOfSomebodyElse) {
+    auto anna = world->Join("Anna");
+    Heard();
+    ASSERT_TRUE(sim::StartWhiteBoard(anna));
+    Heard();
+    const auto board = application.Last<tagWhiteBoardInfo>();
+    EXPECT_STREQ(board.name, "Anna");
+    EXPECT_EQ(board.isSender, 0u);
+    sim::TurnWhiteBoardPage(anna);
+    EXPECT_THAT(Heard(), ElementsAre("OnReceiveWhiteBoardNotify {}"));
+    EXPECT_NE(application.Last<tagWhiteBoardInfo>().pageId, board.pageId);
+
+    application.Last<tagWhiteBoardInfo>();
+    OnLogic([&] { front.StartWhiteBoard(800, 600, 1, 0, 0); });
+    EXPECT_THAT(Heard(), ElementsAre("OnStartWhiteBoardNotify 4294967295 start whiteboard failed {}"));
+    sim::StopWhiteBoard(anna);
+    EXPECT_THAT(Heard(), ElementsAre("OnStopWhiteBoardNotify 0"));
+    StartBoard();
+}
+
+TEST_F(WhiteBoardTest, AWhiteboardWithoutAPageIsToldAndGivenBack) {
+    for (const char* operation : {"oko_conf_ds_new_doc", "oko_conf_ds_new_page"}) {
+        Library().RefuseNext(operation, 1);
+        OnLogic([&] { front.StartWhiteBoard(800, 600, 1, 0, 0); });
+        EXPECT_THAT(Heard(), ElementsAre("OnStartWhiteBoardNotify 4294967295 start whiteboard failed {}"));
+        Wait(1min);
+        EXPECT_THAT(Heard(), IsEmpty());
+    }
+    StartBoard();
+}
+
+}  // namespace
