@@ -10,6 +10,7 @@
 #include "conffactory/AuxDataConfMang.h"
 #include "conffactory/FactoryConfig.h"
 #include "conffactory/IConfFactory.h"
+#include "conffactory/share/AuxCall.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "oko_cfg.h"
@@ -51,7 +52,6 @@ uint64_t ConvertNumToInt64(std::string_view number) {
 
 /// Marks in sound and picture, by which a leak can be traced, are made from the user's number.
 void AddSelfNumberToDataGuard(std::string_view number) {
-    constexpr uint32_t kAuxSetDataGuardAudio = 45;
     const int32_t audio = OkoGetGlobalInt32CfgWithDefVal(kCfgDataGuardAudio, 0);
     const int32_t video = OkoGetGlobalInt32CfgWithDefVal(kCfgDataGuardVideo, 0);
     if (audio == 0 && video == 0) return;
@@ -61,7 +61,7 @@ void AddSelfNumberToDataGuard(std::string_view number) {
     LogStream::AddSensitiveWord(std::to_string(key));
     LOG(Info) << "enableDataGuardAudio: " << audio << ", enableDataGuardVideo: " << video
               << ", number: " << LogStream::FilterWord(number);
-    if (audio) CallAuxNativeSdkFunc(kAuxSetDataGuardAudio, 1);
+    if (audio) CallAuxNativeSdkFunc(sorvik::nmx::AUX_NATIVE_SDK_FUNC_SET_DATA_GUARD_AUDIO, {.param1 = 1});
 }
 
 }  // namespace

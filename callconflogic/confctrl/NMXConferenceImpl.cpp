@@ -167,7 +167,7 @@ void NMXConferenceImpl::JoinDataConf(const tagQvoAuxDataJoinInfo& auxJoin) {
     m_auxDataConfInfo.userId = m_confInfo.m_selfInfo.userId;
     LOG(Info) << " serverip:" << m_auxDataConfInfo.mediaSrvAddr
               << " port:" << m_auxDataConfInfo.mediaSrvUdpPort << " userNo:" << m_auxDataConfInfo.userNo;
-    AuxDataConfMang::GetInstance().JoinDataConfSuccess(auxJoin.auxSdp);
+    AuxDataConfMang::GetInstance().JoinDataConfSuccess();
     AuxDataConfMang::GetInstance().SetConfInfo(m_auxDataConfInfo);
 }
 

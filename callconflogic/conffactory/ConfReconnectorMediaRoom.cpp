@@ -148,7 +148,7 @@ tagSDKERR ConfReconnector::NMXMediaRejoinSuccess(const tagQvoMrcNegoInfo& nego,
     if (share.IsAuxShareMode()) ReStartShareAfterReconnect();
     ClearReconnectInfo();
 
-    share.JoinDataConfSuccess(auxJoin.auxSdp);
+    share.JoinDataConfSuccess();
     if (auxJoin.confInfo.cid || auxJoin.confInfo.sid) share.SetConfInfo(auxJoin.confInfo);
     if (NMXConfMediaManager* mediaMgr = conf->GetNMXConfMediaMgr()) mediaMgr->StartAudioQualityCheckTimer();
     return SDKERR_SUCCESS;

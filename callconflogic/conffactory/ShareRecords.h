@@ -3,6 +3,8 @@
 #include <cstdint>
 #include <string>
 
+#include "nmx_sdk/aux_calls.h"
+
 // Who shares, annotates or controls over the engine's auxiliary stream, as the sharing facade is told. People
 // have two ids: `userId` is 0 while a participant is not in the member lists yet.
 
@@ -53,11 +55,5 @@ struct WbNotifyInfo {
     std::string pid;
 };
 
-struct RemoteControlRecord {
-    enum Action : uint32_t { kDelete = 0, kAdd = 1, kRequest = 3, kReject = 4 };
-
-    uint64_t controllerUserNo = 0;
-    uint64_t controlledUserNo = 0;
-    Action action = kDelete;
-    uint32_t result = 0;
-};
+/// Who controls whose screen, or asks for it.
+using RemoteControlRecord = sorvik::nmx::AuxRemoteControlRecord;

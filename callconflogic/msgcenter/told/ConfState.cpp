@@ -5,6 +5,7 @@
 #include "confctrl/RawDataCallback.h"
 #include "conffactory/AuxDataConfMang.h"
 #include "conffactory/IConfFactory.h"
+#include "conffactory/share/AuxCall.h"
 #include "msgcenter/ChangeReport.h"
 #include "msgcenter/ConfEventNotifier.h"
 #include "msgcenter/told/Told.h"
@@ -201,10 +202,9 @@ void TellWaterMark(uint32_t state) {
 }
 
 void TellDataGuardAudio(uint32_t enable) {
-    constexpr uint32_t kAuxSetDataGuardAudio = 45;
     LOG(Info) << "enableDataGuardAudio: " << enable;
     Tell(&State::OnConfDataGuardAudioEnableChanged, enable);
-    CallAuxNativeSdkFunc(kAuxSetDataGuardAudio, enable, 0, 0, 0, 0, 0);
+    CallAuxNativeSdkFunc(sorvik::nmx::AUX_NATIVE_SDK_FUNC_SET_DATA_GUARD_AUDIO, {.param1 = enable});
 }
 
 void TellDataGuardVideo(uint32_t enable) {

@@ -1,0 +1,229 @@
+// Annotation of shares over the auxiliary stream. The engine draws and transports the strokes. Here is
+// decided for whom a layer is started, viewers and sharer agree, and the application is told.
+
+#include "confctrl/ConfInfoRecord.h"
+#include "confctrl/ConfMemberManager.h"
+#include "confctrl/IConference.h"
+#include "conffactory/IConfFactory.h"
+#include "conffactory/share/AuxCall.h"
+#include "conffactory/share/AuxSharePolicy.h"
+#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "msgcenter/MsgCenter.h"
+#include "msgcenter/UIDispatcher.h"
+#include "nmx_sdk/room.h"
+#include "nmx_sdk/share.h"
+#include "nmxadaptor/NMXAdaptor.h"
+#include "oko_confctrl/operations.h"
+#include "qvo/notifications.h"
+#include "qvo/sdk/share_callbacks.h"
+#include "util/LogValues.h"
+
+using namespace sorvik::nmx;
+using This = AuxSharePolicy;
+using Notify = QVOSDK::IQvoPrivateConfShareNotifyCallback;
+
+namespace {
+
+constexpr uint32_t kTooManyAnnotators = 90000060;  // the engine's refusal
+
+/// The engine's room gives the audience no layers: strokes are received with the share.
+bool IsAudience() {
+    IConference* conf = GetConfFactory()->GetConfObject();
+    return conf && conf->GetConfDetail().rtcRole == SRTC_ROLE_PLAYER;
+}
+
+void TellStarted(uint32_t result, uint32_t userId) {
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_AUX_START_ANNOTATION_RESULT, static_cast<int>(result), userId);
+}
+
+}  // namespace
+
+// ---- A viewer asks who shares ----
+
+tagSDKERR This::ViewerStartAnno(uint32_t userId) {
+    IConference* conf = GetConfFactory()->GetConfObject();
+    if (!conf) {
+        TellStarted(QVOSDK::START_ANNOTATION_NO_CONF, userId);
+        return SDKERR_CONF_NOT_EXIST;
+    }
+    tagQvoMemberInfo member{};
+    if (!GetMemberOrAudienceInfo(userId, &member) || !member.hasRequestAnnotationCapability) {
+        LOG(Error) << " not find by userid : " << userId;
+        TellStarted(QVOSDK::START_ANNOTATION_SHARER_UNABLE, userId);
+        return SDKERR_FAILED;
+    }
+    LOG(Info) << " find valid userid" << userId << ", memberInfo.participantId = " << member.participantId
+              << ", memberInfo.name = " << LogStream::FilterWord(member.name);
+    return static_cast<tagSDKERR>(
+        oko_confctrl_request_annotation(conf->GetConfDetail().confHandle, member.participantId));
+}
+
+void This::NotifyAnnotationRequest(uint32_t userId, uint32_t result, uint32_t) {
+    TellStarted(result, userId);
+}
+
+tagSDKERR This::ResponseAnnotationRequest(int32_t result) {
+    constexpr uint32_t kRefused = 9;
+    const bool isRefused = static_cast<uint32_t>(result) == SDKERR_ANNOTATION_REFUSED;
+    AnswerAnnotationRequest(isRefused ? kRefused : static_cast<uint32_t>(result));
+    return SDKERR_SUCCESS;
+}
+
+void This::AnswerAnnotationRequest(uint32_t answer) {
+    IConference* conf = GetConfFactory()->GetConfObject();
+    if (!conf || m_shareSessionId.empty()) return LOG(Info) << "not in conf or pid is empty";
+    const std::string asker = std::exchange(m_shareSessionId, {});
+    oko_confctrl_resopnse_annotation(conf->GetConfDetail().confHandle, answer, asker.c_str());
+}
+
+// ---- Layers: everybody who annotates has one of his own ----
+
+void This::StartShareAnnotation(uint32_t userId) {
+    SRTCIndAnnoParam param{};
+    CopyText(param.userId, RtcUserIdOf(userId));
+    NMXAdaptor::RtcStartIndAnno(param);
+}
+void This::StopShareAnnotation(uint32_t userId) {
+    LOG(Info) << "stop annotation.";
+    NMXAdaptor::RtcStopIndAnno(RtcUserIdOf(userId));
+}
+
+void This::OnIndependentAnnoResult(uint32_t status, const AuxAnnoInfo& info) {
+    const uint32_t userId = info.qvoUserId;
+    const bool isSelf = userId != 0 && userId == m_selfUserId;
+    const bool isWbSharing = GetWbService().IsWbSharing();
+    LOG_VALUES(Info, m_selfUserId, userId, isWbSharing, status, isSelf, info.ppix, info.width, info.height,
+               info.userId);
+
+    if (isSelf && !m_shareSessionId.empty()) {
+        const uint32_t error = info.errorCode;
+        AnswerAnnotationRequest(error == kTooManyAnnotators ? QVOSDK::START_ANNOTATION_TOO_MANY : error);
+        if (error != 0) return;
+        if (NMXAdaptor::RtcGetEnableCollaborateShare()) {
+            qvoconflogic::CallbackToQvosdkHelper::OnRecvRequestAnnotationNotify();
+        }
+    }
+    if (info.errorCode != 0) {
+        LOG(Error) << "errorCode: " << info.errorCode;
+        if (status == SRTC_ANNO_OWN_START) {
+            TellStarted(info.errorCode == kTooManyAnnotators ? QVOSDK::START_ANNOTATION_TOO_MANY
+                                                             : QVOSDK::START_ANNOTATION_FAILED,
+                        userId);
+        }
+        return;
+    }
+    if (isWbSharing) return LOG(Info) << "in wb share. return.";
+
+    if (status == SRTC_ANNO_OWN_START) {
+        const auto known = m_annoNotifyMap.find(info.userId);
+        AuxAnnoInfo annotator = known != m_annoNotifyMap.end() ? known->second : info;
+        annotator.qvoUserId = userId;
+        if (isSelf) annotator.userNo = UserNoOf(userId);
+        if (StartAnnoProc(annotator)) {
+            LOG(Info) << "anno status true, userId: " << userId;
+            m_annoStatusSet.insert(userId);
+        } else {
+            StopShareAnnotation(userId);
+        }
+        TellStarted(QVOSDK::START_ANNOTATION_SUCCESS, userId);
+    } else if (status == SRTC_ANNO_OWN_STOP) {
+        LOG(Info) << "anno status false";
+        m_annoStatusSet.erase(userId);
+    }
+}
+
+// ---- Strokes: shown once their media has started ----
+
+/// False when the engine refuses, which the application hears as well.
+bool This::StartAnnoProc(const AuxAnnoInfo& info) const {
+    LOG(Info) << "start anno media, userNo=" << info.userNo << ", width=" << info.width
+              << ", height=" << info.height << ", ppix=" << info.ppix << ", ppiy=" << info.ppiy;
+    const uint32_t result =
+        CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_START_ANNO,
+                             AuxStartAnno{{}, info.width, info.height, 0, info.ppix, info.ppiy, info.userNo});
+    if (result != 0) LOG(Error) << "StartAnnoProc failed " << result;
+    Tell(&Notify::OnUserAnnoStatusNotify, info.qvoUserId, result == 0);
+    return result == 0;
+}
+
+void This::StopAnnoProc(uint32_t userId) {
+    LOG(Info) << "stop anno proc.";
+    m_annoStatusSet.erase(userId);
+    CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_STOP_ANNO, {.param4 = UserNoOf(userId)});
+}
+
+// ---- Who annotates, as the engine tells ----
+
+void This::HandleAnnoStatusChangeNotify(const std::vector<AuxAnnoInfo>& started,
+                                        const std::vector<AuxAnnoInfo>& stopped) {
+    // Until everybody is in the member lists, they are only kept in mind.
+    bool isKnown = m_selfUserId != 0;
+    for (const auto* list : {&started, &stopped}) {
+        for (const AuxAnnoInfo& info : *list) {
+            if (info.qvoUserId != 0) continue;
+            LOG(Info) << "itor.userId = " << info.userId;
+            isKnown = false;
+        }
+    }
+    for (const AuxAnnoInfo& info : started) {
+        LOG(Info) << "pid=" << info.userId << " recv anno";
+        AuxAnnoInfo& annotator = m_annoNotifyMap[info.userId] = info;
+        annotator.isSelf = m_selfUserId != 0 && info.qvoUserId == m_selfUserId;
+        if (isKnown) HandleAnnotator(annotator);
+    }
+    for (const AuxAnnoInfo& info : stopped) {
+        if (isKnown) {
+            if (m_annoStatusSet.contains(info.qvoUserId)) StopShareAnnotation(info.qvoUserId);
+            Tell(&Notify::OnUserAnnoStatusNotify, info.qvoUserId, 0u);
+        }
+        if (m_annoNotifyMap.erase(info.userId)) LOG(Info) << "pid=" << info.userId << " finish anno";
+    }
+}
+
+void This::HandleAnnotator(const AuxAnnoInfo& info) {
+    if (IsWatching(info.userId) || (info.isSelf && m_isInSendScreenShare)) {
+        if (IsAudience()) {
+            StartAnnoProc(info);
+        } else if (!info.isSelf) {
+            StartShareAnnotation(info.qvoUserId);
+        }
+        TellStarted(QVOSDK::START_ANNOTATION_SUCCESS, info.qvoUserId);
+    }
+    if (info.isSelf) GetWbService().StartWhiteBoardAfterAnno();
+}
+
+/// Somebody's share can be seen from now on, and is being annotated already.
+void This::ShowAnnotationOf(uint32_t userId, const std::string& rtcUserId) {
+    const auto found = m_annoNotifyMap.find(rtcUserId);
+    if (found == m_annoNotifyMap.end()) return;
+    AuxAnnoInfo& annotator = found->second;
+    annotator.qvoUserId = userId;
+    if (IsAudience()) {
+        StartAnnoProc(annotator);
+    } else {
+        StartShareAnnotation(userId);
+    }
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_START_ANNOTATION_RESULT, 0, !annotator.isSelf);
+}
+
+void This::CheckSwitchRoleState(bool isToAudience) {
+    LOG(Info) << "isChangeToAudience = " << isToAudience << ", IsInSharing() = " << IsInSharing();
+    if (isToAudience || m_annoNotifyMap.empty() || !IsInSharing()) return;
+    StartShareAnnotation(m_annoNotifyMap.begin()->second.qvoUserId);
+}
+
+// ---- Questions ----
+
+bool This::IsAnnoStatus(uint32_t userId) {
+    const std::string pid = RtcUserIdOf(userId);
+    LOG(Info) << "m_auxShareState.isInScreenShare() = " << IsInScreenShare()
+              << ", m_auxWatchMap.count(pid) = " << m_auxWatchMap.count(pid)
+              << ", m_annoNotifyMap.count(pid) = " << m_annoNotifyMap.count(pid);
+    return IsInScreenShare() && IsWatching(pid) && m_annoNotifyMap.contains(pid);
+}
+
+bool This::IsUserInAnnotation(uint32_t userId) {
+    constexpr uint32_t kAnnotated = 3;
+    const auto share = m_auxNotifyMap.find(RtcUserIdOf(userId));
+    return share != m_auxNotifyMap.end() && share->second.shareType == kAnnotated;
+}

@@ -1,0 +1,234 @@
+#pragma once
+
+#include <atomic>
+#include <map>
+#include <set>
+#include <source_location>
+#include <string>
+
+#include "conffactory/share/AuxRemoteControl.h"
+#include "conffactory/share/AuxShareRequests.h"
+#include "conffactory/share/AuxShareWbQuorba.h"
+#include "conffactory/share/AuxShareWbService.h"
+#include "dataconf/DataShareTimeOutManager.h"
+
+/// Who shares something at the moment. Any thread may ask whether there is anybody.
+class SharerSet {
+public:
+    void Add(uint32_t userId) {
+        m_userIds.insert(userId);
+        m_isEmpty = false;
+    }
+    void Clear() {
+        m_userIds.clear();
+        m_isEmpty = true;
+    }
+    bool IsEmpty() const { return m_isEmpty; }
+    uint32_t First() const { return m_userIds.empty() ? 0 : *m_userIds.begin(); }
+    auto begin() const { return m_userIds.begin(); }
+    auto end() const { return m_userIds.end(); }
+
+private:
+    std::set<uint32_t> m_userIds;
+    std::atomic<bool> m_isEmpty{true};
+};
+
+/// Shares over the auxiliary stream of the NMX engine, where several people may share at a time. The engine
+/// tells of shares and annotators by its own ids; the application hears of them once everybody is known by
+/// userId.
+class AuxSharePolicy final : public AuxShareRequests {
+public:
+    AuxSharePolicy();
+
+    // ---- The conference: AuxShareLife.cpp ----
+    void HandleJoinConfResult(const tagQvoSignatureInfo& joinResult, uint32_t confHandle) override;
+    void SetDataConfParam(uint32_t confHandle) override;
+    void JoinDataConfSuccess() override;
+    void LeaveConfByReconnect(uint32_t isLeaveConf) override;
+    void LeaveConfProc() override;
+    void StopShareByReconnect() override;
+    void ReStartShareAfterReconnect() override;
+
+    bool IsInDataConf() override;
+    bool IsInSharing() override;
+    bool IsInSendShare() override;
+    bool IsInSendScreenShare() override;
+    bool IsInWbSharing() override;
+    bool IsInSharingCamera() override;
+    bool IsInRecvSharing(uint32_t userId) override;
+    bool IsAuxMultiShare() override;
+
+    // ---- The user's own share: AuxShareSend.cpp ----
+    bool CheckInterruptSharePermission() override { return true; }
+    tagSDKERR StartMultiScreenShare(QvoWindowHandle shareHwnd, uint32_t index, uint32_t shareAudio,
+                                    uint32_t shareStrategy, uint32_t isRestart) override;
+    tagSDKERR StartCameraShare(uint32_t index, uint32_t shareAudio, uint32_t shareStrategy) override;
+    void StopShare() override;
+    void SetShareStopFlag() override { m_shareStopFlag = true; }
+    void SetShareStrategy(uint32_t shareStrategy) override;
+    void SetCastShareParam(const tagQvoCastShareConfig* config) override;
+    tagSDKERR ShareAudio(uint32_t isOpen) override;
+    void UpdateShare() override;
+    void StartScreenShareNotify(tagSDKERR result) override;
+    void StartScreenShareTrack() override;
+    void OnShareAudioResult(bool isSharing, int32_t result) override;
+    /// Stops a running share for the sake of another one. True when there was one; then `needReStart` is set.
+    bool CheckIsInScreenShare(bool& needReStart);
+    void CheckNeedReStartShare();
+
+    void EnableRecordCallback() override;
+    void DisableRecordCallback() override;
+    uint32_t GetRecordCallbackState() override { return m_isRecordCallbackEnabled; }
+
+    // ---- What others share: AuxShareReceive.cpp ----
+    void HandleAuxStatusChangeNotify(const std::vector<AuxNotifyRecord>& started,
+                                     const std::vector<AuxNotifyRecord>& stopped, uint32_t isAll) override;
+    void UpdateAuxWatchList(const std::vector<QVOSDK::tagGeneralWatchItemParam>& shares) override;
+    void HandleWatchingUserStartShare(const sorvik::nmx::AuxWatchedUser& user) override;
+    void HandleCancelWatchAux(const sorvik::nmx::AuxWatchedUser& user) override;
+    void NotifyUIRecvShare(uint64_t userNo) override;
+    void HandleRecvShareTimerOutNotify() override;
+    void NotifyUiRecvDataShareInfo() override;
+    void ResetShareState() override;
+    void SetSuperResolution(bool enable) override;
+    tagSDKERR GetQosData(tagQvoShareStreamInfo* entries, uint32_t* count) override;
+    void SetDataDotFeq(uint32_t feq) override;
+
+    // ---- The members: AuxShareMembers.cpp ----
+    void RefreshShareMemberState() override;
+    void HandleParticipantCountChanged(uint32_t count) override;
+    void HandleAttendeeListUpdate() override;
+    void UpdateMemberName(const std::string& name, const std::string& number, uint32_t isSharing,
+                          int32_t clientDeviceType) override;
+    uint32_t GetMemberCount() override;
+    void GetMembers(tagQvoDataMemberInfo* members, uint32_t* count) override;
+
+    // ---- Annotation: AuxShareAnnotation.cpp ----
+    tagSDKERR ViewerStartAnno(uint32_t userId) override;
+    void NotifyAnnotationRequest(uint32_t userId, uint32_t result, uint32_t role) override;
+    void SetShareSessionId(const std::string& participantId) override { m_shareSessionId = participantId; }
+    tagSDKERR ResponseAnnotationRequest(int32_t result) override;
+    void StartShareAnnotation(uint32_t userId) override;
+    void StopShareAnnotation(uint32_t userId) override;
+    bool IsUserInAnnotation(uint32_t userId) override;
+    bool IsAnnoStatus(uint32_t userId) override;
+    void HandleAnnoStatusChangeNotify(const std::vector<AuxAnnoInfo>& started,
+                                      const std::vector<AuxAnnoInfo>& stopped) override;
+    void OnIndependentAnnoResult(uint32_t status, const AuxAnnoInfo& info) override;
+    void CheckSwitchRoleState(bool isToAudience) override;
+
+    // ---- Whiteboard: AuxShareWb.cpp ----
+    void StartWhiteBoard(uint32_t width, uint32_t height, uint32_t isPrimaryMonitor, uint32_t shareAudio,
+                         uint32_t shareStrategy, uint32_t isRestart) override;
+    void StopWhiteBoard() override;
+    void HandleWbShareNotify(uint32_t status, uint32_t errorCode, const WbNotifyInfo& board) override;
+    void StartWhiteBoardMediaSuccess(const sorvik::nmx::WbBoardInfo& board) override;
+    void RecvWhiteBoardDrawDataNotify() override;
+    void HandleStartShareTimerOutNotify() override;
+    void StartWatchWb(uint32_t userId) override;
+    void StopWatchWb() override;
+    bool IsWatchingWb() override;
+    void GetWbNotifyInfo() override;
+    uint32_t GetWbShareOwnerId() override;
+    void CheckNeedReNoticeRecWhiteBoard(uint32_t userId) override;
+    void SetWhiteboardCanvasSize(const tagQvoSize* size) override;
+
+    // ---- Control of somebody else's screen ----
+    tagSDKERR RequestRemoteControl(uint32_t userId) override { return m_remoteControl.Request(userId); }
+    tagSDKERR ReleaseRemoteControl(uint32_t userId) override { return m_remoteControl.Release(userId); }
+    tagSDKERR RejectRemoteControl(uint32_t userId) override { return m_remoteControl.Reject(userId); }
+    tagSDKERR GrantRemoteControlRightToAttendee(uint32_t userId, uint32_t isGrant) override {
+        return isGrant == 1 ? m_remoteControl.Grant(userId) : m_remoteControl.Revoke(userId);
+    }
+    void RemoteCtrlNotify(const RemoteControlRecord& record, const std::string& rtcUserId) override {
+        m_remoteControl.OnNotify(record, rtcUserId);
+    }
+    void RemoteCtrlResult(const RemoteControlRecord& record) override { m_remoteControl.OnResult(record); }
+    tagSDKERR OkoConfAsInputWndMsg(uint32_t, uint32_t message, unsigned long wParam, long lParam, void* data,
+                                   uint32_t length) override {
+        return m_remoteControl.Input(message, wParam, lParam, data, length);
+    }
+
+    // ---- For its parts ----
+    uint32_t SelfUserId() const { return m_selfUserId; }
+    const std::string& ConfId() const { return m_confId; }
+    /// The user has the share of somebody on his screen, or wants to.
+    bool IsWatching(const std::string& rtcUserId) const { return m_auxWatchMap.contains(rtcUserId); }
+
+private:
+    /// The user's own share, as it was last asked for.
+    struct StartShareParam {
+        enum Type : uint32_t { kScreen = 0, kWindow = 1, kCamera = 3 };
+        Type type = kScreen;
+        QvoWindowHandle shareHwnd = 0;
+        uint32_t index = 0;  // of the monitor or the camera
+        uint32_t shareAudio = 0;
+        uint32_t shareStrategy = 0;
+        bool needReStart = false;  // waits until the one that runs has ended
+        uint64_t timeStamp = 0;    // the engine's, by which it continues a share
+    };
+
+    bool IsInScreenShare() const { return m_isInSendScreenShare || !m_shareUserSet.IsEmpty(); }
+    void LogState(std::source_location where = std::source_location::current()) const;
+    void StopShareBeforeLeave(bool isReconnect);
+
+    void SwitchSharedWindow(QvoWindowHandle hwnd);
+    void SetAppShareHwnd(QvoWindowHandle hwnd, bool isAdd) const;
+    void ShowScreenShareControl() const;
+    void StartShareMedia() const;
+    void StopOwnAnnotation();
+
+    void HandleStopped(const AuxNotifyRecord& record);
+    void HandleStarted(const AuxNotifyRecord& record);
+    bool ResolveSharers(bool isSelfNew);
+    tagQvoScreenShareInfo ShareInfo(const AuxNotifyRecord& record);
+    static void DescribeSharer(uint32_t userId, tagQvoScreenShareInfo& info);
+    void ReportShareStarted(const AuxNotifyRecord& record) const;
+    void StopRecvTimer(std::source_location where = std::source_location::current());
+    void SwitchSuperResolution(AuxNotifyRecord& record, bool enable) const;
+    void CheckDeviceTypeByWatch(uint32_t userId, uint64_t userNo) const;
+    void ShowAnnotationOf(uint32_t userId, const std::string& rtcUserId);
+
+    void HandleAnnotator(const AuxAnnoInfo& info);
+    bool StartAnnoProc(const AuxAnnoInfo& info) const;
+    void StopAnnoProc(uint32_t userId);
+    void AnswerAnnotationRequest(uint32_t answer);
+
+    /// A smart board has one of its own.
+    AuxShareWbService& GetWbService();
+
+    // ---- The conference ----
+    std::string m_confId;
+    uint32_t m_selfUserId = 0;  // 0 until the first list of attendees
+    uint32_t m_participantCount = 0;
+
+    // ---- What is shared. Other threads read these ----
+    std::atomic<uint32_t> m_confHandle{0};
+    std::atomic<bool> m_isJoined{false};
+    std::atomic<bool> m_isInSendScreenShare{false};
+    SharerSet m_shareUserSet;  // the user while he shares, and those whom he watches
+
+    // ---- The user's own share ----
+    StartShareParam m_startShareParam;
+    std::string m_cameraName;
+    std::string m_cameraPath;
+    QvoWindowHandle m_appShareHwnd = 0;  // the window that is shared now
+    tagQvoCastShareConfig m_castShareParam{};
+    bool m_shareStopFlag = false;
+    bool m_isRecordCallbackEnabled = false;
+
+    // ---- What others share, by the engine's id of who does ----
+    std::map<std::string, AuxNotifyRecord> m_auxNotifyMap;
+    std::set<std::string> m_auxWatchMap;
+    bool m_superResolution = false;
+    DataShareTimeOutManager m_dataShareTimeOutManager;  // until a share can be seen
+
+    // ---- Annotation ----
+    std::map<std::string, AuxAnnoInfo> m_annoNotifyMap;  // by the engine's id of who annotates
+    std::set<uint32_t> m_annoStatusSet;                  // whose own layer was started
+    std::string m_shareSessionId;  // participant id of who has asked to annotate, until that is answered
+
+    AuxShareWbService m_wbService{*this};
+    AuxShareWbQuorba m_wbQuorba{*this};
+    AuxRemoteControl m_remoteControl{*this};
+};
