@@ -2,12 +2,8 @@
 
 #include <algorithm>
 #include <chrono>
-#include <source_location>
-#include <span>
 #include <string>
-#include <tuple>
 #include <utility>
-#include <vector>
 
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/IConference.h"
@@ -26,104 +22,12 @@
 #include "qvo_utils/public_util.h"
 #include "util/AudioMix.h"
 #include "util/Copy.h"
+#include "util/EngineEvent.h"
 #include "util/Log.h"
-#include "util/OwnedRecord.h"
 #include "util/PublicUtil.h"
 
 using namespace sorvik::nmx;
-
-// ---- From the engine's thread to the logic thread ----
-
-namespace {
-
-const char* Text(const char* text) {
-    return text ? text : "";
-}
-
-template <class Item>
-std::span<const Item> List(const Item* items, uint32_t count) {
-    return items ? std::span(items, count) : std::span<const Item>();
-}
-
-/// A record of the engine's with a list behind it, as a copy that owns both.
-template <class Record>
-OwnedRecord<Record> CopyList(const Record& source) {
-    using Item = std::remove_cvref_t<decltype(*source.items)>;
-    const std::span<const Item> items = List(source.items, source.size);
-    OwnedRecord<Record> copy;
-    *copy = source;
-    copy->size = static_cast<uint32_t>(items.size());
-    Item* target = copy.template NewArray<Item>(items.size());
-    std::ranges::copy(items, target);
-    copy->items = target;
-    return copy;
-}
-
-// What a task keeps of an argument, by the type of its receiver's parameter, and gives to the receiver.
-
-template <class Param>
-struct Kept {
-    std::remove_cvref_t<Param> value;
-    const auto& Get() const { return value; }
-};
-template <>
-struct Kept<const std::string&> {
-    Kept(const char* text) : value(Text(text)) {}
-    std::string value;
-    const std::string& Get() const { return value; }
-};
-template <class Item>
-struct Kept<std::span<const Item>> {
-    Kept(std::span<const Item> items) : value(items.begin(), items.end()) {}
-    std::vector<Item> value;
-    std::span<const Item> Get() const { return value; }
-};
-template <class Record>
-struct Kept<const OwnedRecord<Record>&> {
-    OwnedRecord<Record> value;
-    const Record& Get() const { return *value; }
-};
-
-template <class Param, class Arg>
-struct KeptAs {
-    using Type = Kept<Param>;
-};
-template <class Param, class Record>
-struct KeptAs<Param, OwnedRecord<Record>> {
-    using Type = Kept<const OwnedRecord<Record>&>;
-};
-
-/// An event on its way: a task that is named after the operation which the engine has called.
-class Event {
-public:
-    explicit Event(std::source_location where = std::source_location::current())
-        : m_name(where.function_name()) {}
-
-    /// Hands copies of the arguments to a receiver on the logic thread.
-    template <class... Params, class... Args>
-    void To(void (*receiver)(Params...), const Args&... args) const {
-        Run([receiver, kept = std::tuple(typename KeptAs<Params, Args>::Type{args}...)] {
-            std::apply([&](const auto&... arg) { receiver(arg.Get()...); }, kept);
-        });
-    }
-    /// The same for work of one's own. It must own what it uses.
-    template <class F>
-    void Run(F work) const {
-        PostToLogic(m_name, std::move(work));
-    }
-
-private:
-    const char* m_name;
-};
-
-/// False for an event without its record, which is dropped.
-bool HasRecord(const void* record, const char* failure = "info is null",
-               std::source_location where = std::source_location::current()) {
-    if (!record) LOG_AT(where, Error) << failure;
-    return record != nullptr;
-}
-
-}  // namespace
+using namespace engineevent;
 
 // ---- What a few events need before they can be handed on, and after ----
 

@@ -30,6 +30,11 @@ bool IsReachable(sim::Access& world, const std::string& address, uint32_t port) 
     return world.IsReachable(address) && world.IsReachable(address + ":" + std::to_string(port));
 }
 
+/// As a test sees it among the arguments of the call.
+std::string Describe(const ServerStateDetectTarget& target) {
+    return target.addr + (target.isDomain ? " by name" : "") + (target.noUseProxy ? "" : " by proxy");
+}
+
 template <size_t N>
 void Put(char (&field)[N], std::string_view text) {
     text.copy(field, N - 1);
@@ -39,7 +44,9 @@ void Put(char (&field)[N], std::string_view text) {
 
 int oko_server_state_detect(const ServerStateDetectParam& param) {
     if (!param.callback || param.targets.empty()) return kRefused;
-    const sim::Fate fate = sim::NoteCall("server_state_detect", param.sn, param.targets.front().addr);
+    sim::Call call{"server_state_detect", {param.sn}, {}};
+    for (const ServerStateDetectTarget& target : param.targets) call.args.push_back(Describe(target));
+    const sim::Fate fate = sim::NoteCall(std::move(call));
     if (fate.refusal) return fate.refusal;
 
     ServerStateDetectResult result{};

@@ -1,0 +1,100 @@
+#pragma once
+
+#include <algorithm>
+#include <cstdint>
+#include <source_location>
+#include <span>
+#include <string>
+#include <tuple>
+#include <type_traits>
+#include <utility>
+#include <vector>
+
+#include "msgcenter/MsgMainThreadMgr.h"
+#include "util/Log.h"
+#include "util/OwnedRecord.h"
+
+// From a media engine's thread to the logic thread. An event takes copies of all it needs, since what the
+// engine hands over is gone when its call returns, and the engine never waits:
+//
+//     void onActiveSpeaker(const char* userId) override {
+//         Event().To(&NMXNotifyImpl::HandleRtcNotifyActiveSpeaker, userId);
+//     }
+
+namespace engineevent {
+
+inline const char* Text(const char* text) {
+    return text ? text : "";
+}
+
+template <class Item>
+std::span<const Item> List(const Item* items, uint32_t count) {
+    return items ? std::span(items, count) : std::span<const Item>();
+}
+
+/// A record of the engine's with a list behind it, as a copy that owns both.
+template <class Record>
+OwnedRecord<Record> CopyList(const Record& source) {
+    using Item = std::remove_cvref_t<decltype(*source.items)>;
+    const std::span<const Item> items = List(source.items, source.size);
+    OwnedRecord<Record> copy;
+    *copy = source;
+    copy->size = static_cast<uint32_t>(items.size());
+    Item* target = copy.template NewArray<Item>(items.size());
+    std::ranges::copy(items, target);
+    copy->items = target;
+    return copy;
+}
+
+/// What a task keeps of an argument …
+template <class Param, class Arg>
+auto Keep(const Arg& arg) {
+    if constexpr (std::is_same_v<Param, const std::string&>) {
+        return std::string(Text(arg));
+    } else if constexpr (requires { arg.begin(); }) {
+        return std::vector(arg.begin(), arg.end());
+    } else {
+        return arg;
+    }
+}
+/// … and gives to the receiver.
+template <class Arg>
+const Arg& Give(const Arg& kept) {
+    return kept;
+}
+template <class Record>
+const Record& Give(const OwnedRecord<Record>& kept) {
+    return *kept;
+}
+
+/// An event on its way: a task that is named after the operation which the engine has called.
+class Event {
+public:
+    explicit Event(std::source_location where = std::source_location::current())
+        : m_name(where.function_name()) {}
+
+    /// Hands copies of the arguments to a receiver on the logic thread.
+    template <class... Params, class... Args>
+    void To(void (*receiver)(Params...), const Args&... args) const {
+        Run([receiver, kept = std::tuple(Keep<Params>(args)...)] {
+            std::apply([&](const auto&... arg) { receiver(Give(arg)...); }, kept);
+        });
+    }
+    /// The same for work of one's own. It must own what it uses.
+    template <class F>
+    void Run(F work) const {
+        PostToLogic(m_name, std::move(work));
+    }
+
+private:
+    const char* m_name;
+};
+
+/// False for an event without its record, which is dropped.
+inline bool HasRecord(const void* record, const char* failure = "info is null",
+                      std::source_location where = std::source_location::current()) {
+    if (!record) LOG_AT(where, Error) << failure;
+    return record != nullptr;
+}
+
+}  // namespace engineevent
