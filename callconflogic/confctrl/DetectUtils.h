@@ -46,8 +46,7 @@ struct DetectNetDetailReq {
         onDetails = {};
 };
 
-/// Finds out which ways through the network are open. It decides nothing: who asks is answered. Logic thread
-/// only.
+/// Finds out which ways through the network are open. Who asks decides what follows. Logic thread only.
 class DetectUtils {
 public:
     static DetectUtils& GetInstance();
@@ -87,8 +86,8 @@ public:
 
     // ---- The login ----
     void SetDetectLoginParams(const tagQvoLoginProxy&) {}  ///< probes find their proxy by themselves
-    void SetYelAddress(
-        const std::string& address);  ///< of the gateway; says which part of the world we are in
+    /// Of the gateway: says in which part of the world to probe.
+    void SetYelAddress(const std::string& address);
 
 private:
     /// One address of a detail request, by its place in the request to conference control.

@@ -1,7 +1,6 @@
 #include "confctrl/NMXConfMediaManager.h"
 
 #include <algorithm>
-#include <optional>
 
 #include "confctrl/ConfEngine.h"
 #include "confctrl/ConfInfoRecord.h"
@@ -109,41 +108,45 @@ static uint32_t AudioQualityOf(const tagQvoAudioStreamInfo* stream) {
     return 0;
 }
 
+/// The first stream each way stands for all.
 void NMXConfMediaManager::HandleAudioQualityCheck() {
+    constexpr uint32_t kChecksPerNotice = 3;
     const auto firstStream = [this](auto streamsOf) -> const tagQvoAudioStreamInfo* {
         for (const auto& [roomId, room] : m_rooms) {
             if (const auto streams = (room.*streamsOf)(); !streams.empty()) return &streams.front();
         }
         return nullptr;
     };
+    const auto count = [](uint32_t& badCount, uint32_t quality) {
+        badCount = quality >= kBadQuality ? badCount + 1 : 0;
+        return badCount != 0 && badCount % kChecksPerNotice == 0;
+    };
     const tagQvoAudioStreamInfo* send = firstStream(&RoomAudio::Sent);
     const tagQvoAudioStreamInfo* recv = firstStream(&RoomAudio::Received);
     const QVOSDK::tagAudioQualityInfo quality{AudioQualityOf(send), AudioQualityOf(recv)};
-    m_audioSendBadCount = quality.sendQuality >= kBadQuality ? m_audioSendBadCount + 1 : 0;
-    m_audioRecvBadCount = quality.recvQuality >= kBadQuality ? m_audioRecvBadCount + 1 : 0;
-    if (m_audioSendBadCount == 0 && m_audioRecvBadCount == 0) return;
+    const bool isSendDue = count(m_audioSendBadCount, quality.sendQuality);
+    const bool isRecvDue = count(m_audioRecvBadCount, quality.recvQuality);
+    if (isSendDue || isRecvDue) ReportAudioQuality(quality, send, recv);
+}
 
-    LOG(Info) << "sendQuality = " << quality.sendQuality << " , recvQuality = " << quality.recvQuality;
-    const auto statsOf = [](const tagQvoAudioStreamInfo* stream,
-                            const char* title) -> std::optional<UtStreamStats> {
-        if (!stream) return std::nullopt;
+void NMXConfMediaManager::ReportAudioQuality(const QVOSDK::tagAudioQualityInfo& quality,
+                                             const tagQvoAudioStreamInfo* send,
+                                             const tagQvoAudioStreamInfo* recv) {
+    LOG(Info) << "notify to ui. m_audioSendBadCount: " << m_audioSendBadCount
+              << ", m_audioRecvBadCount: " << m_audioRecvBadCount << ", sendQuality = " << quality.sendQuality
+              << " , recvQuality = " << quality.recvQuality;
+    const auto statsOf = [](const tagQvoAudioStreamInfo* stream, const char* title) -> UtStreamStats {
+        if (!stream) return {};
         LOG(Info) << title << " packetLoss = " << stream->packetLoss << " , delay = " << stream->delay
                   << " , jitter = " << stream->jitter;
-        return UtStreamStats{stream->packetLoss, stream->delay, stream->jitter};
+        return {stream->packetLoss, stream->delay, stream->jitter};
     };
-    const auto sendStats = statsOf(send, "sendAudioStateInfo");
-    const auto recvStats = statsOf(recv, "recvAudioStateInfo");
-
-    constexpr uint32_t kChecksPerNotice = 3;
-    const auto isDue = [](uint32_t badCount) { return badCount != 0 && badCount % kChecksPerNotice == 0; };
-    if (!isDue(m_audioSendBadCount) && !isDue(m_audioRecvBadCount)) return;
-    LOG(Info) << "notify to ui. m_audioSendBadCount: " << m_audioSendBadCount
-              << ", m_audioRecvBadCount: " << m_audioRecvBadCount;
+    const UtStreamStats sendStats = statsOf(send, "sendAudioStateInfo");
+    const UtStreamStats recvStats = statsOf(recv, "recvAudioStateInfo");
     const ConfInfoRecord& info = m_conf.GetConfDetail();
     UtEventNotify::AddUtEventAudioQuality(
         info.confHandle ? info.confStatus.confId : "", static_cast<int32_t>(quality.sendQuality),
-        static_cast<int32_t>(quality.recvQuality), sendStats ? &*sendStats : nullptr,
-        recvStats ? &*recvStats : nullptr);
+        static_cast<int32_t>(quality.recvQuality), send ? &sendStats : nullptr, recv ? &recvStats : nullptr);
     MsgCenter::NotifyUI(UIMSG_NOTIFY_AUDIO_QUALITY, 0, 0, &quality);
 }
 

@@ -19,8 +19,9 @@
 #include "qvo/result_codes.h"
 
 namespace QVOSDK {
+struct tagAudioQualityInfo;
 struct tagShareQosInfo;
-}
+}  // namespace QVOSDK
 class IConference;
 
 /// Watches the media of a conference on the NMX engine: who speaks, how good sound and pictures are, and
@@ -40,7 +41,8 @@ public:
     uint32_t GetQualityReportSwitch() const;  ///< whether the application is told of poor networks
 
     // ---- Settings and news that come with the attendee list ----
-    void UpdateMediaStatusSwitch(uint32_t enable);  ///< tells the server of a poor network, in this conference
+    void UpdateMediaStatusSwitch(
+        uint32_t enable);  ///< tells the server of a poor network, in this conference
     /// Looks again for somebody who spoke before he was in the list.
     void HandleRtcNotifyAcitveSpeakerCache() { m_speakers.ReplayActiveSpeaker(); }
 
@@ -78,6 +80,8 @@ public:
 private:
     void OnTick();
     void HandleAudioQualityCheck();
+    void ReportAudioQuality(const QVOSDK::tagAudioQualityInfo& quality, const tagQvoAudioStreamInfo* send,
+                            const tagQvoAudioStreamInfo* recv);
     void ReportFreezing();
     void RefreshShareQos();
     void HandleRecvPoorNetworkQuality(const OkoMsgData& msg);

@@ -4,6 +4,7 @@
 
 #include "confctrl/ConfMemberManager.h"
 #include "confctrl/ParticipantUserHelper.h"
+#include "confctrl/WatchLevels.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "qvo/capi/control_records.h"
 #include "qvo/private_records.h"
@@ -48,6 +49,35 @@ void RaiseLowestLevel(std::vector<tagGeneralWatchItemParam>& items) {
     for (tagGeneralWatchItemParam& item : items) {
         if (item.resolutionLevel == QVO_WATCH_90P) item.resolutionLevel = QVO_WATCH_180P;
     }
+}
+
+SvcVideoViewInfo ViewOf(const tagGeneralWatchItemParam& item, const Resolution& lookRatio) {
+    SvcVideoViewInfo view;
+    COPY_FIELDS(view, item, userId, render, watchType, renderView, decFrameRate, isCombined,
+                combineCoordinates, decWidth, reserved1, displayMode);
+    view.pid = ParticipantUserHelper::GetInstance().GetRtcUserIdByUserId(item.userId);
+    Resolution size = GetRtcResolutionByLevel(item.resolutionLevel);
+    PickSmallerResolution(lookRatio, size);
+    COPY_FIELDS(view, size, width, height);
+    tagQvoMemberInfo member{};
+    view.isCameraOpen = GetMemberOrAudienceInfo(item.userId, &member) && member.cameraState == 1;
+    return view;
+}
+
+/// The picture that the server composes. It has no limit, and the local recording shows it too.
+SvcBindDecoderInfo ServerPicture(const tagGeneralWatchItemParam& item, uint32_t firstUserId) {
+    SvcVideoViewInfo view;
+    COPY_FIELDS(view, GetRtcResolutionByLevel(item.resolutionLevel), width, height);
+    COPY_FIELDS(view, item, render, decFrameRate, displayMode);
+    view.pid = CallbackToQvosdkHelper::GetServerMultiPicStreamId();
+    view.isMultiPicture = 1;
+    LOG(Info) << "add avc watch,pid " << view.pid << " width: " << view.width << " height: " << view.height
+              << " userId: " << firstUserId;
+
+    SvcVideoViewInfo recorded = view;
+    recorded.userId = firstUserId;
+    CallbackToQvosdkHelper::SetServerMultiPicVideoInfo(recorded);
+    return view;
 }
 
 }  // namespace
@@ -123,36 +153,6 @@ tagSDKERR VideoWatchPolicy::WatchNothing() {
     CallbackToQvosdkHelper::UpdateRtcNormalVideoViewInfoMap({});
     ShowInLargeWindow({});
     return SDKERR_SUCCESS;
-}
-
-SvcVideoViewInfo VideoWatchPolicy::ViewOf(const WatchItem& item, const Resolution& lookRatio) const {
-    SvcVideoViewInfo view;
-    COPY_FIELDS(view, item, userId, render, watchType, renderView, decFrameRate, isCombined,
-                combineCoordinates, decWidth, reserved1, displayMode);
-    view.pid = ParticipantUserHelper::GetInstance().GetRtcUserIdByUserId(item.userId);
-    Resolution size = GetRtcResolutionByLevel(item.resolutionLevel);
-    PickSmallerResolution(lookRatio, size);
-    COPY_FIELDS(view, size, width, height);
-    tagQvoMemberInfo member{};
-    view.isCameraOpen = GetMemberOrAudienceInfo(item.userId, &member) && member.cameraState == 1;
-    return view;
-}
-
-/// The picture that the server composes comes in the size that was asked for. The local recording shows it
-/// too.
-SvcBindDecoderInfo VideoWatchPolicy::ServerPicture(const WatchItem& item, uint32_t firstUserId) const {
-    SvcVideoViewInfo view;
-    COPY_FIELDS(view, GetRtcResolutionByLevel(item.resolutionLevel), width, height);
-    COPY_FIELDS(view, item, render, decFrameRate, displayMode);
-    view.pid = CallbackToQvosdkHelper::GetServerMultiPicStreamId();
-    view.isMultiPicture = 1;
-    LOG(Info) << "add avc watch,pid " << view.pid << " width: " << view.width << " height: " << view.height
-              << " userId: " << firstUserId;
-
-    SvcVideoViewInfo recorded = view;
-    recorded.userId = firstUserId;
-    CallbackToQvosdkHelper::SetServerMultiPicVideoInfo(recorded);
-    return view;
 }
 
 /// Who was seen last as speaker is seen at once again, until somebody else speaks.

@@ -4,7 +4,6 @@
 #include <span>
 
 #include "confctrl/IConfPolicy.h"
-#include "confctrl/WatchLevels.h"
 #include "msgcenter/VideoViewInfo.h"
 
 class IConference;
@@ -30,16 +29,13 @@ protected:
     VideoWatchPolicy(IConference& conf, const Engine& engine) : m_conf(conf), m_engine(engine) {}
 
     static tagSDKERR CheckGeneralWatchParam(const WatchItems& items);
-    /// For a list that has been checked. Returns what the engine says, but 0 when nothing is watched any
-    /// more.
+    /// For a list that has been checked. Returns what the engine says; 0 for an empty list.
     tagSDKERR WatchVideos(WatchItems& items);
 
     IConference& m_conf;
 
 private:
     tagSDKERR WatchNothing();
-    SvcBindDecoderInfo ServerPicture(const WatchItem& item, uint32_t firstUserId) const;
-    SvcVideoViewInfo ViewOf(const WatchItem& item, const Resolution& lookRatio) const;
     void ShowInLargeWindow(const std::optional<SvcVideoViewInfo>& special);
 
     const Engine& m_engine;

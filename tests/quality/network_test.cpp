@@ -84,6 +84,12 @@ TEST_F(OwnNetwork, IsToldWhenItHasBeenBadForAWhileAndWhenItIsGoodAgain) {
     EXPECT_THAT(ToldAfter(20, kGood), IsEmpty());
 }
 
+TEST_F(OwnNetwork, IsToldOnceWhileTheUserIsMute) {
+    OnLogic([] { DeviceManager::GetInstance().m_micDetail.status = kDeviceClosed; });
+    EXPECT_THAT(ToldAfter(3, kBad), ElementsAre("self 100"));
+    EXPECT_THAT(ToldAfter(20, kBad), IsEmpty());
+}
+
 TEST_F(OwnNetwork, IsToldAgainAfterFiveMinutes) {
     ToldAfter(3, kBad);
     EXPECT_THAT(ToldAfter(149, kBad), IsEmpty());

@@ -79,16 +79,11 @@ void OwnQuality::HandlePoorNetworkQualityCheck(const Measured& measured) {
               << IsAllStreamContineNormal(isSelfProving);
     ShowSignalLevel(now);
 
-    if (upStepCnt || stepCnt) {
-        const Network before = m_told;
+    if (stepCnt) {
         m_told = now;
-        if (!upStepCnt) {  // the others still think what they thought
-            m_told.audio.send.quality = before.audio.send.quality;
-            m_told.share.send.quality = before.share.send.quality;
-        }
-        if (stepCnt) ReportToUI();
-        if (upStepCnt) BroadcastToOthers(upStepCnt == kRepeated);
+        ReportToUI();
     }
+    if (upStepCnt) BroadcastToOthers(now, upStepCnt == kRepeated);
     TrimCounts(isSelfProving);
 }
 
@@ -145,8 +140,7 @@ void OwnQuality::Count(Medium& told, Medium& now) {
 // ---- Whether somebody is to be told, and why. 0: not now ----
 
 uint32_t OwnQuality::ReasonToBroadcast(const Network& now) const {
-    const bool isToldGood =
-        m_told.audio.send.quality < kBadQuality && m_told.share.send.quality < kBadQuality;
+    const bool isToldGood = m_broadcastAudio < kBadQuality && m_broadcastShare < kBadQuality;
     const bool isBad = (now.audio.send.exists || now.share.send.exists) &&
                        IsOneStreamBad(&Medium::send, false) && !IsOneStreamBadByPerformance(&Medium::send);
     const bool isHeard =
@@ -308,7 +302,9 @@ uint32_t OwnQuality::SelfUserId() const {
 
 // ---- Telling the others ----
 
-void OwnQuality::BroadcastToOthers(bool isRepeated) {
+void OwnQuality::BroadcastToOthers(const Network& now, bool isRepeated) {
+    m_broadcastAudio = now.audio.send.quality;
+    m_broadcastShare = now.share.send.quality;
     if (IsSelfProvingEnabled() || !IsBroadcastOn()) {
         LOG(Info) << "enableSelfProving = " << IsSelfProvingEnabled()
                   << ", m_broadToCMSSwitchForZimtel = " << m_mediaStatusSwitch
@@ -320,8 +316,8 @@ void OwnQuality::BroadcastToOthers(bool isRepeated) {
     const auto levelOf = [](const Medium& medium) {  // the server knows no "not good"
         return medium.send.quality >= kBadQuality ? medium.send.quality : 0;
     };
-    uint32_t audioLevel = levelOf(m_told.audio);
-    uint32_t shareLevel = levelOf(m_told.share);
+    uint32_t audioLevel = levelOf(now.audio);
+    uint32_t shareLevel = levelOf(now.share);
 
     // Bad sound is of no interest while the user says nothing.
     if (audioLevel != 0 && shareLevel == 0) {
@@ -351,8 +347,7 @@ void OwnQuality::BroadcastToOthers(bool isRepeated) {
         const UtStreamStats& stats = medium.send.stats;
         return {stats.packetLoss, stats.delay, stats.jitter, level};
     };
-    m_prepared = {report(m_told.audio, audioLevel), report(m_told.video, 0),
-                  report(m_told.share, shareLevel)};
+    m_prepared = {report(now.audio, audioLevel), report(now.video, 0), report(now.share, shareLevel)};
 
     // Where the network is bad for many, they do not all report it at once.
     constexpr uint32_t kLongestDelay = 2000;  // milliseconds

@@ -25,9 +25,8 @@ struct RoomAudio {
     std::span<const tagQvoAudioStreamInfo> Received() const { return {recv, recvCount}; }
 };
 
-/// How the user's own network does. Every two seconds all streams are judged; when some have been bad for a
-/// while, or good again, the application is told, and through the conference server the others. Logic thread
-/// only.
+/// How the user's own network does. Every two seconds all streams are judged. When some have been bad for a
+/// while, or good again, the application is told, and the others through the server. Logic thread only.
 class OwnQuality {
 public:
     struct Measured {
@@ -87,7 +86,7 @@ private:
 
     // Telling it
     void ReportToUI();
-    void BroadcastToOthers(bool isRepeated);
+    void BroadcastToOthers(const Network& now, bool isRepeated);
     void BroadQualityToCMS(const CmsQualityReport& report) const;
     bool IsBroadcastOn() const;
     void ReportSignalLevel(uint32_t signalLevel, const Network& network);
@@ -96,7 +95,10 @@ private:
     IConference& m_conf;
     const SpeakerWatch& m_speakers;
 
-    Network m_told;  // as last told, with the counts of today
+    Network m_told;  // as the application was last told, with the counts of the last sample
+    uint32_t m_broadcastAudio =
+        0;  // how the user's sound and share were when it was last decided to tell the others
+    uint32_t m_broadcastShare = 0;
     bool m_isNoStreamTold = false;
     bool m_isAudioHeldBack = false;  // nobody was told of bad sound, as the user did not speak
 
