@@ -219,7 +219,9 @@ void Engine::TellSpeakers(const Meeting& meeting) {
         std::string_view(member.record.rtcUserId).copy(info.userId, sizeof info.userId - 1);
         info.volume = member.volume;
     }
-    const std::string loudest = volumes.empty() ? "" : volumes.front().userId;
+    // The floor belongs to a participant, as conference control names people.
+    const std::string loudest =
+        meeting.speaking.empty() ? "" : meeting.members.at(meeting.speaking.front())->record.participantId;
     const std::lock_guard lock(m_mutex);
     const bool isOther = std::exchange(m_lastSpeaker, loudest) != loudest;
     Raise([room = meeting.roomId, volumes = std::move(volumes), loudest, isOther](auto& handler) {
