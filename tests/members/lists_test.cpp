@@ -34,7 +34,8 @@ TEST_F(WithOthers, WhoComesBackIsTheSamePerson) {
     world->Join("Bert");
     anna = world->Join(sim::Person{.name = "Anna", .number = "+99350"});
     EXPECT_EQ(Find("Anna").userId, userId);
-    EXPECT_EQ(OnLogic([=] { return ParticipantUserHelper::GetInstance().GetPidByUserId(userId); }), anna.Id());
+    EXPECT_EQ(OnLogic([=] { return ParticipantUserHelper::GetInstance().GetPidByUserId(userId); }),
+              anna.Id());
 
     Do([&] {  // leaves, as the factory does it
         oko_confctrl_leave_conf({conf->GetConfDetail().confHandle, 0, 0, 0});
