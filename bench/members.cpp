@@ -7,13 +7,14 @@
 #include "every_callback.h"
 #include "msgcenter/UIDispatcher.h"
 #include "oko_confctrl/events.h"
-#include "sim/confctrl.h"
 
 // What the people of a conference cost: from the server's event until the application has been called.
 
 namespace {
 
 using Participant = tagCONFCTRL_S_PARTICIPANT;
+
+constexpr size_t kBurst = 1000;
 
 /// Counts what it is told.
 class Application final : public EveryCallback<Application> {
@@ -54,7 +55,7 @@ public:
             person.isMute = 1;
             person.isSelf = i == 0;
         }
-        Tell(m_people);
+        Raise(m_people);
         Wait();
     }
     ~Conference() {
@@ -64,23 +65,31 @@ public:
         });
     }
 
-    Participant& Somebody() { return m_people[m_random = (m_random * 48271ull + 1) % m_people.size()]; }
-    void Tell(std::span<const Participant> changed) {
-        m_status.participantCount = changed.size();
-        m_status.participants = sim::NewInner<Participant>(changed.size());
-        std::ranges::copy(changed, m_status.participants);
-        MsgCenter::OnOkoConfctrlNotify(CONFCTRL_E_EVT_ATTENDEE_LIST_UPDATE_IND, 0, 0, &m_status,
-                                       sizeof m_status);
+    /// Something about one of them is now different.
+    void Change(uint32_t Participant::*field) {
+        m_random = (m_random * 48271 + 1) % m_people.size();
+        m_people[m_random].*field ^= 1;
+        m_changed[m_next] = m_people[m_random];
+        Raise({&m_changed[m_next], 1});
+        m_next = (m_next + 1) % m_changed.size();
     }
     static void Wait() {
         RunOnLogic("bench", [] {});
     }
 
 private:
+    void Raise(std::span<Participant> participants) {
+        tagCONFCTRL_S_CONF_STATUS status{};
+        status.participantCount = participants.size();
+        status.participants = participants.data();
+        MsgCenter::OnOkoConfctrlNotify(CONFCTRL_E_EVT_ATTENDEE_LIST_UPDATE_IND, 0, 0, &status, sizeof status);
+    }
+
     std::vector<Participant> m_people;
+    std::vector<Participant> m_changed = std::vector<Participant>(kBurst);  // on their way
     std::unique_ptr<IConference> m_conf;
-    tagCONFCTRL_S_CONF_STATUS m_status{};
     size_t m_random = 1;
+    size_t m_next = 0;
 };
 
 /// With their hands people move to the front of the list and back; what they ask for changes nothing there.
@@ -89,9 +98,7 @@ void OneMemberChanges(benchmark::State& state, uint32_t Participant::*field) {
     Conference conference(state.range(0));
     application.lists = 0;
     for (auto _ : state) {
-        Participant& member = conference.Somebody();
-        member.*field ^= 1;
-        conference.Tell({&member, 1});
+        conference.Change(field);
         Conference::Wait();
     }
     if (application.lists < static_cast<size_t>(state.iterations())) state.SkipWithError("changes were lost");
@@ -100,37 +107,37 @@ BENCHMARK_CAPTURE(OneMemberChanges, help, &Participant::askHelpStatus)
     ->Arg(10)
     ->Arg(100)
     ->Arg(1000)
-    ->Arg(5000);
-BENCHMARK_CAPTURE(OneMemberChanges, hand, &Participant::isHandup)->Arg(10)->Arg(100)->Arg(1000)->Arg(5000);
+    ->Arg(5000)
+    ->UseRealTime();
+BENCHMARK_CAPTURE(OneMemberChanges, hand, &Participant::isHandup)
+    ->Arg(10)
+    ->Arg(100)
+    ->Arg(1000)
+    ->Arg(5000)
+    ->UseRealTime();
 
 /// Events that come faster than the application is told.
 void ManyChanges(benchmark::State& state) {
-    constexpr size_t kBurst = 1000;
     Conference conference(state.range(0));
     for (auto _ : state) {
-        for (size_t i = 0; i < kBurst; ++i) {
-            Participant& member = conference.Somebody();
-            member.isHandup ^= 1;
-            conference.Tell({&member, 1});
-        }
+        for (size_t i = 0; i < kBurst; ++i) conference.Change(&Participant::isHandup);
         Conference::Wait();
     }
     state.SetItemsProcessed(state.iterations() * kBurst);
 }
-BENCHMARK(ManyChanges)->Arg(5000)->Unit(benchmark::kMillisecond);
+BENCHMARK(ManyChanges)->Arg(5000)->Unit(benchmark::kMillisecond)->UseRealTime();
 
-/// A whole conference is reported at once.
+/// A whole conference is reported at once. Without the server's side.
 void Everybody(benchmark::State& state) {
+    const auto used = [] { return mallinfo2().uordblks + mallinfo2().hblkhd; };
     Application application;
-    const size_t before = mallinfo2().uordblks + mallinfo2().hblkhd;
-    size_t bytes = 0;
     for (auto _ : state) {
+        const size_t before = used();
         Conference conference(state.range(0));
-        bytes = mallinfo2().uordblks + mallinfo2().hblkhd - before;
+        const size_t server = (state.range(0) + kBurst) * sizeof(Participant);
+        state.counters["bytes/member"] = static_cast<double>(used() - before - server) / state.range(0);
     }
-    bytes -= state.range(0) * sizeof(Participant);  // the server's side
-    state.counters["bytes/member"] = static_cast<double>(bytes) / state.range(0);
 }
-BENCHMARK(Everybody)->Arg(5000)->Unit(benchmark::kMillisecond);
+BENCHMARK(Everybody)->Arg(5000)->Unit(benchmark::kMillisecond)->UseRealTime();
 
 }  // namespace

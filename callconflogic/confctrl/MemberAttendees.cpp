@@ -168,8 +168,10 @@ void TellLiveWebinarShare(const tagCONFCTRL_S_CONF_STATUS& list) {
     const ParticipantUserHelper& people = ParticipantUserHelper::GetInstance();
     bool hasLastSharer = false;
     for (const tagCONFCTRL_S_PARTICIPANT& participant : ParticipantsOf(list)) {
-        uint32_t userId = *participant.rtcUserId ? people.GetUserIdByRtcUserId(participant.rtcUserId) : 0;
-        if (userId == 0) userId = people.GetUserIdByPid(participant.participantId);
+        const std::string rtcUserId(copying::TextOf(participant.rtcUserId));
+        const std::string pid(copying::TextOf(participant.participantId));
+        const uint32_t userId =
+            rtcUserId.empty() ? people.GetUserIdByPid(pid) : people.GetUserIdByRtcUserId(rtcUserId);
         hasLastSharer |= userId == lastSharer && userId != 0;
         if (!participant.isSharing) continue;
         QVOSDK::tagLiveWebinarShareInfo share{participant.isSharing, userId, {}};
@@ -370,11 +372,12 @@ void ConfMemberManager::DealOnlineMember(const tagCONFCTRL_S_PARTICIPANT& partic
             GetConfFactory()->GetDigitalHumanMgr()->HandleInterpreterBindAvaTrixRoom();
         }
         const bool isPresenter = member->isBroadcasted || member->isRollCall;
+        const std::string viewPid(copying::TextOf(participant.viewPid));
         special.isCreator = member->isCreator != 0;
         special.viewType = participant.viewType;
         special.presenterViewType = isPresenter ? participant.viewType : 0;
         special.presenterViewUserId =
-            isPresenter ? ParticipantUserHelper::GetInstance().GetUserIdByPid(participant.viewPid) : 0;
+            isPresenter ? ParticipantUserHelper::GetInstance().GetUserIdByPid(viewPid) : 0;
     }
 
     Elect(special.broadcast, member->userId, member->isBroadcasted);
@@ -446,7 +449,7 @@ void ConfMemberManager::RecordConfInfoToDb(const tagCONFCTRL_S_CONF_STATUS& list
     COPY_FIELDS(info, list, confId, mediaType, scheduserName);
     CopyText(info.subject, list.confSubject);
     CopyText(info.vmrConferenceId, Detail().vmrConfId);
-    CopyText(info.startTime, FormatStartTime(list.startTime));
+    CopyText(info.startTime, FormatStartTime(copying::TextOf(list.startTime)));
     info.reserved3 = list.historyValue;
     m_hasRecordConfInfo = GetConfFactory()->AddLocalHistoryConfInfo(&info) == SDKERR_SUCCESS;
 }

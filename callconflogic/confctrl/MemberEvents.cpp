@@ -46,23 +46,20 @@ void ConfMemberManager::HandleDelAttendeeResult(const OkoMsgData& msg) {
 
 // ---- Invitations to share ----
 
-static void TellShareResult(uint32_t msgId, int result, uint32_t state, const char* participantId) {
-    const uint32_t userId =
-        *participantId ? ParticipantUserHelper::GetInstance().GetUserIdByPid(participantId) : 0;
-    const tagQvoShareStateResult outcome{state, userId};
-    MsgCenter::NotifyUI(msgId, result, 0, &outcome);
+static void TellShareResult(uint32_t msgId, const OkoMsgData& msg) {
+    tagQvoShareStateResult outcome{};
+    if (const auto* answer = Payload<tagCONFCTRL_S_INVITE_SHARE_INFO>(msg)) {
+        const std::string pid(copying::TextOf(answer->participantId));
+        outcome = {answer->isShare, ParticipantUserHelper::GetInstance().GetUserIdByPid(pid)};
+    }
+    MsgCenter::NotifyUI(msgId, static_cast<int>(msg.param2), 0, &outcome);
 }
 
 void ConfMemberManager::HandleInviteShareResult(const OkoMsgData& msg) {
-    const auto* invitation = Payload<tagCONFCTRL_S_INVITE_SHARE_INFO>(msg);
-    TellShareResult(UIMSG_NOTIFY_INVITE_SHARE_RESULT, static_cast<int>(msg.param2),
-                    invitation ? invitation->isShare : 0, invitation ? invitation->participantId : "");
+    TellShareResult(UIMSG_NOTIFY_INVITE_SHARE_RESULT, msg);
 }
-
 void ConfMemberManager::HandleAnswerShareResult(const OkoMsgData& msg) {
-    const auto* answer = Payload<tagCONFCTRL_S_INVITE_SHARE_INFO>(msg);
-    TellShareResult(UIMSG_NOTIFY_ANSWER_SHARE_RESULT, static_cast<int>(msg.param2),
-                    answer ? answer->isShare : 0, answer ? answer->participantId : "");
+    TellShareResult(UIMSG_NOTIFY_ANSWER_SHARE_RESULT, msg);
 }
 
 // ---- Who shares ----

@@ -3,17 +3,22 @@
 #include <span>
 
 #include "qvo_utils/public_util.h"
+#include "util/Copy.h"
 #include "util/Log.h"
 
 namespace {
 
 constexpr uint32_t kTooManyToPrint = 20;
 
-std::string Masked(const char* number) {
-    return commonutil::PublicUtil::FilterSensitiveWord(number);
+using copying::TextOf;  // as far as the field goes, with or without an end
+
+template <size_t N>
+std::string Masked(const char (&number)[N]) {
+    return commonutil::PublicUtil::FilterSensitiveWord(TextOf(number));
 }
-std::string Filtered(const char* name) {
-    return LogStream::FilterWord(name);
+template <size_t N>
+std::string Filtered(const char (&name)[N]) {
+    return LogStream::FilterWord(TextOf(name));
 }
 
 template <class Entry>
@@ -23,18 +28,19 @@ std::span<const Entry> EntriesOf(const Entry* entries, uint32_t count) {
 
 void Print(const tagCONFCTRL_S_PARTICIPANT& p) {
     LOG_FREQUENT(Info) << "nummber: " << Masked(p.number) << ", name: " << Filtered(p.name)
-                       << ", participant_id: " << p.participantId << ", rtc_user_id: " << p.rtcUserId
-                       << ", is_mute: " << p.isMute << ", is_deaf: " << p.isDeaf
-                       << ", hand_state: " << p.isHandup << ", is_broadcast: " << p.isBroadcasted
+                       << ", participant_id: " << TextOf(p.participantId)
+                       << ", rtc_user_id: " << TextOf(p.rtcUserId) << ", is_mute: " << p.isMute
+                       << ", is_deaf: " << p.isDeaf << ", hand_state: " << p.isHandup
+                       << ", is_broadcast: " << p.isBroadcasted
                        << ", is_broadcast_aux_pic: " << p.isBroadcastedAuxPic << ", role: " << p.role
                        << ", state: " << p.state << ", inviteResult: " << p.inviteResult
                        << ", media_type: " << p.mediaType << ", is_anonymous: " << p.isAnonymous
                        << ", m: " << p.mNumber << ", t: " << p.tNumber
-                       << ", client_login_type: " << p.clientDeviceType << ", add_time: " << p.addTime
+                       << ", client_login_type: " << p.clientDeviceType << ", add_time: " << TextOf(p.addTime)
                        << ", camera_state: " << p.cameraState
-                       << ", third_account: " << Filtered(p.thirdAccount) << ", org_id: " << p.orgId
+                       << ", third_account: " << Filtered(p.thirdAccount) << ", org_id: " << TextOf(p.orgId)
                        << ", is_allow_client_record: " << p.hasLocalRecordPermission
-                       << ", view_type: " << p.viewType << ", view_pid: " << p.viewPid
+                       << ", view_type: " << p.viewType << ", view_pid: " << TextOf(p.viewPid)
                        << ", is_roll_call: " << p.isRollCall << ", ar_assist_state: " << p.arAssistState
                        << ", is_enable_music_mode: " << p.isEnableMusicMode
                        << ", askHelpState: " << p.askHelpStatus << ", display: " << p.display
@@ -50,26 +56,27 @@ void Print(const tagCONFCTRL_S_PARTICIPANT& p) {
 void Print(const tagCONFCTRL_S_AUDIENCE& a) {
     LOG_FREQUENT(Info) << "speakable: " << a.speakable << ", mode: " << a.mode
                        << ", nummber: " << Masked(a.number) << ", name: " << Filtered(a.name)
-                       << ", participant_id: " << a.participantId << ", rtc_user_id: " << a.rtcUserId
-                       << ", is_mute: " << a.isMute << ", hand_state: " << a.isHandup << ", role: " << a.role
-                       << ", state: " << a.state << ", media_type: " << a.mediaType
-                       << ", is_anonymous: " << a.isAnonymous << ", client_login_type: " << a.clientDeviceType
-                       << ", add_time: " << a.addTime << ", org_id: " << a.orgId
-                       << ", account_id: " << Filtered(a.accountId)
-                       << ", client_capabilities: " << a.clientCapabilities
-                       << ", audioState: " << a.audioState << ", user_agent: " << a.userAgent
+                       << ", participant_id: " << TextOf(a.participantId)
+                       << ", rtc_user_id: " << TextOf(a.rtcUserId) << ", is_mute: " << a.isMute
+                       << ", hand_state: " << a.isHandup << ", role: " << a.role << ", state: " << a.state
+                       << ", media_type: " << a.mediaType << ", is_anonymous: " << a.isAnonymous
+                       << ", client_login_type: " << a.clientDeviceType << ", add_time: " << TextOf(a.addTime)
+                       << ", org_id: " << TextOf(a.orgId) << ", account_id: " << Filtered(a.accountId)
+                       << ", client_capabilities: " << TextOf(a.clientCapabilities)
+                       << ", audioState: " << a.audioState << ", user_agent: " << TextOf(a.userAgent)
                        << ", speak_channel: " << a.speakChannel << ", listen_channel: " << a.listenChannel;
 }
 
 void Print(const tagCONFCTRL_S_WAITING& w) {
     LOG_FREQUENT(Info) << "mode: " << w.mode << ", name: " << Filtered(w.name)
-                       << ", participant_id: " << w.participantId << ", is_anonymous: " << w.isAnonymous
-                       << ", client_login_type: " << w.clientDeviceType << ", add_time: " << w.addTime
-                       << ", client_capabilities: " << w.clientCapabilities << ", org_id: " << w.orgId
-                       << ", account_id: " << Filtered(w.accountId)
+                       << ", participant_id: " << TextOf(w.participantId)
+                       << ", is_anonymous: " << w.isAnonymous << ", client_login_type: " << w.clientDeviceType
+                       << ", add_time: " << TextOf(w.addTime)
+                       << ", client_capabilities: " << TextOf(w.clientCapabilities)
+                       << ", org_id: " << TextOf(w.orgId) << ", account_id: " << Filtered(w.accountId)
                        << ", yel_account: " << Filtered(w.userUuid)
                        << ", third_account: " << Filtered(w.thirdAccount)
-                       << ", waiting_state: " << w.waitingState << ", user_agent: " << w.userAgent
+                       << ", waiting_state: " << w.waitingState << ", user_agent: " << TextOf(w.userAgent)
                        << ", hand_state: " << w.isHandup;
 }
 
@@ -80,7 +87,8 @@ void PrintMemberInfo(const tagCONFCTRL_S_CONF_STATUS& list) {
     LOG_FREQUENT(Info) << "[CONFCTRL_E_EVT_ATTENDEE_LIST_UPDATE_IND]count: " << list.participantCount
                        << ", record_status: " << list.cloudRecordState << ", record_type: " << list.recordType
                        << ", lock_state: " << list.isLocked << ", is_all_mute: " << list.isAllMuted
-                       << ", conf_id: " << list.confId << ", createor: " << Filtered(list.scheduserName)
+                       << ", conf_id: " << TextOf(list.confId)
+                       << ", createor: " << Filtered(list.scheduserName)
                        << ", subject: " << Masked(list.confSubject) << ", media_type: " << list.mediaType
                        << ", update_type: " << list.updateType << ", remainning_time: " << list.remainingTime
                        << ", allow_unmute: " << list.isAllowUnmute

@@ -104,7 +104,8 @@ tagQvoSpeakerInfoList ToLocal(const tagCONFCTRL_S_SPEAKER_LIST& from) {
     to.speakerSize = std::min(from.speakerSize, kMainSpeakers);
     for (uint32_t i = 0; i < to.speakerSize; ++i) {
         const tagCONFCTRL_S_SPEAKER& speaker = from.speakers[i];
-        const uint32_t userId = ParticipantUserHelper::GetInstance().GetUserIdByPid(speaker.participantId);
+        const uint32_t userId = ParticipantUserHelper::GetInstance().GetUserIdByPid(
+            std::string(copying::TextOf(speaker.participantId)));
         if (userId == 0) continue;
         to.speakers[i].userId = userId;
         COPY_FIELDS(to.speakers[i], speaker, number, clientDeviceType, reserved1, volume);
@@ -114,7 +115,8 @@ tagQvoSpeakerInfoList ToLocal(const tagCONFCTRL_S_SPEAKER_LIST& from) {
 
 tagQvoSubtitleInfo ToLocal(const tagCONFCTRL_S_SUBTITLE& from) {
     tagQvoSubtitleInfo to{};
-    to.userId = ParticipantUserHelper::GetInstance().GetUserIdByPid(from.participantId);
+    to.userId =
+        ParticipantUserHelper::GetInstance().GetUserIdByPid(std::string(copying::TextOf(from.participantId)));
     if (from.hasName) COPY_FIELDS(to, from, name);
     COPY_FIELDS(to, from, hasExtra, values1, values2);
     if (from.hasExtra) COPY_FIELDS(to, from, extraTexts, extraValue);
@@ -157,7 +159,7 @@ void UpdateStatus(ConfStatus& to, const tagCONFCTRL_S_CONF_STATUS& from) {
     to.forbiddenMobileViewShareState = from.forbiddenMobileViewShareState <= 1
                                            ? static_cast<int32_t>(from.forbiddenMobileViewShareState)
                                            : -1;
-    to.audienceVideoLayout = std::string_view(from.audienceVideoLayout) == "galleryVideoLayout" ? 2 : 1;
+    to.audienceVideoLayout = copying::TextOf(from.audienceVideoLayout) == "galleryVideoLayout" ? 2 : 1;
     to.imType = 1;
 
     to.subtitleSrcLanguages.count =

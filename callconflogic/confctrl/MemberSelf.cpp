@@ -233,11 +233,11 @@ void ConfMemberManager::NotifyUIConfInfo(const tagCONFCTRL_S_CONF_STATUS& list) 
     constexpr uint32_t kMultiShare = 2;
     UtState& usage = UtEventNotify::State();
     usage.confServerType = detail.m_confServerType;
-    usage.confUuid = list.confUuid;
+    usage.confUuid = copying::TextOf(list.confUuid);
     UtEventNotify::MarkConfInfoNotifyTime();
     const DeviceManager& devices = DeviceManager::GetInstance();
     UtEventNotify::FinishUtEventJoinConfRemote(
-        {.confId = list.confId,
+        {.confId = info.confId,
          .micState = devices.m_micDetail.IsOpen(),
          .cameraState = devices.m_camDetail.IsOpen(),
          .mediaType = detail.confStatus.mediaType,

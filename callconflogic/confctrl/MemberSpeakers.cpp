@@ -93,9 +93,10 @@ void ConfMemberManager::HandleSubtitleMsgInd(const OkoMsgData& msg) {
 /// The subtitles stay with one speaker until the main speaker's begin.
 bool ConfMemberManager::IsSubtitleSpeakerAccepted(const tagCONFCTRL_S_SUBTITLE& subtitle, uint32_t userId) {
     std::string& shown = Detail().subtitleSpeakerPid;
-    if (shown == subtitle.participantId) return true;
+    const std::string_view speaker = copying::TextOf(subtitle.participantId);
+    if (shown == speaker) return true;
     const bool isOther = m_speakerList.speakerSize != 0 && m_speakerList.speakers[0].userId != userId;
     if (isOther && !subtitle.noSpeakerCheck) return false;
-    shown = subtitle.participantId;
+    shown = speaker;
     return true;
 }

@@ -171,21 +171,21 @@ void ConfMemberManager::NotifyUIConfModeTypeChange(uint32_t mode) {
 
 /// For the usage event.
 std::string ConfMemberManager::ConfModeText(uint32_t mode) const {
-    const auto number = [](const char* name, int64_t value) { return name + std::to_string(value) + ", "; };
+    const auto item = [](const char* name, int64_t value) { return name + std::to_string(value) + ", "; };
     if (mode != CONF_MODE_MULTI_PICTURE && mode != CONF_MODE_LOCKED) {
-        return number("broadCastUserId: ", m_views.broadCastUserId) +
-               number("rollCallUserId: ", m_views.rollCallUserId) +
-               number("watchUserId: ", m_views.watchUserId);
+        return item("broadCastUserId: ", m_views.broadCastUserId) +
+               item("rollCallUserId: ", m_views.rollCallUserId) + item("watchUserId: ", m_views.watchUserId);
     }
     static const Layout kNone{};
     const Layout& layout = m_customMultiPic ? *m_customMultiPic : kNone;
-    std::string text = number("picNum: ", layout.picNum) + number("picMode: ", layout.picMode) +
-                       number("activeIndex: ", layout.activeIndex) + "[ ";
+    std::string text = item("picNum: ", layout.picNum) + item("picMode: ", layout.picMode) +
+                       item("activeIndex: ", layout.activeIndex) + "[ ";
     for (uint32_t i = 0; i < PictureCount(layout); ++i) {
         const CONFCTRL_S_MULTIPIC_USER& user = layout.picInfos[i];
-        if (!*user.number) continue;
-        text += "{ " + number("picIndex: ", layout.places[i].picIndex) +
-                "number: " + commonutil::PublicUtil::FilterSensitiveWord(user.number) +
+        const std::string_view number = copying::TextOf(user.number);
+        if (number.empty()) continue;
+        text += "{ " + item("picIndex: ", layout.places[i].picIndex) +
+                "number: " + commonutil::PublicUtil::FilterSensitiveWord(number) +
                 ", deviceType: " + std::to_string(user.deviceType) + "  }";
     }
     return text + " ]";
@@ -208,16 +208,16 @@ void ConfMemberManager::HandleParticipantViewNotify(const OkoMsgData& msg) {
         LOG(Error) << "customMultiPic is nullptr";
         return;
     }
+    const std::string watchPid(copying::TextOf(view->watchPid));
     ConfStatus& status = Detail().confStatus;
     LOG(Info) << "m_pConf->GetConfDetail().confStatus.participantLockView = " << status.participantLockView
               << ", customMultiPic->lockView = " << view->lockView
-              << ", customMultiPic->mode = " << view->mode
-              << ", customMultiPic->watchPid = " << view->watchPid;
+              << ", customMultiPic->mode = " << view->mode << ", customMultiPic->watchPid = " << watchPid;
     status.participantLockView = view->lockView;
     status.confModeType = view->mode;
     if (view->lockView || view->mode == CONF_MODE_MULTI_PICTURE) return HandleCustomMultiPicCommon(*view);
 
-    const uint32_t watched = ParticipantUserHelper::GetInstance().GetUserIdByPid(view->watchPid);
+    const uint32_t watched = ParticipantUserHelper::GetInstance().GetUserIdByPid(watchPid);
     HandleConfModeTypeChange({.rollCallUserId = view->mode == CONF_MODE_ROLL_CALL ? watched : 0,
                               .broadCastUserId = view->mode == CONF_MODE_BROADCAST ? watched : 0,
                               .watchUserId = watched});
@@ -279,10 +279,13 @@ void ConfMemberManager::ShowCustomMultiPic(const Layout& layout) {
     UtEventNotify::AddUtEventConfBroadcastMultiPic(detail.confStatus.confId, picture.picNum, picture.picMode,
                                                    picture.activeIndex);
 
-    const bool isFree = m_modeType == CONF_MODE_FREE || m_views.viewType == 1;
+    // One person before everybody keeps that place, unless the user looks at the picture himself.
     const bool isComposed = detail.confStatus.confModeType == CONF_MODE_MULTI_PICTURE;
-    if (layout.lockView || m_modeType == CONF_MODE_MULTI_PICTURE || (isFree && isComposed)) {
-        NotifyUIConfModeTypeChange(layout.lockView ? CONF_MODE_LOCKED : CONF_MODE_MULTI_PICTURE);
+    const bool isForOne = m_modeType == CONF_MODE_ROLL_CALL || m_modeType == CONF_MODE_BROADCAST;
+    if (layout.lockView) {
+        NotifyUIConfModeTypeChange(CONF_MODE_LOCKED);
+    } else if (isComposed && (!isForOne || m_views.viewType == 1)) {
+        NotifyUIConfModeTypeChange(CONF_MODE_MULTI_PICTURE);
     }
 }
 
@@ -290,15 +293,15 @@ void ConfMemberManager::ShowCustomMultiPic(const Layout& layout) {
 uint32_t ConfMemberManager::FindPictureUser(const CONFCTRL_S_MULTIPIC_USER& picture, PictureUser& user) {
     constexpr uint32_t kNotInConf = 4;
     const auto deviceType = static_cast<int32_t>(picture.deviceType);
-    user = {deviceType, kNotInConf, picture.number};
-    uint32_t userId =
-        ParticipantUserHelper::GetInstance().FindUserIdByNumberAndType(picture.number, deviceType);
+    const std::string number(copying::TextOf(picture.number));
+    user = {deviceType, kNotInConf, number};
+    uint32_t userId = ParticipantUserHelper::GetInstance().FindUserIdByNumberAndType(number, deviceType);
     if (deviceType == kAnyDevice) {
-        if (const uint32_t preferred = GetPreferredMemberUserId(picture.number)) userId = preferred;
+        if (const uint32_t preferred = GetPreferredMemberUserId(number)) userId = preferred;
     }
     tagQvoMemberInfo member{};
     if (userId == 0 || !GetMemberOrAudienceInfo(userId, &member)) {
-        LOG(Warn) << " not find by number : " << commonutil::PublicUtil::FilterSensitiveWord(picture.number);
+        LOG(Warn) << " not find by number : " << commonutil::PublicUtil::FilterSensitiveWord(number);
         return 0;
     }
     user.clientDeviceType = member.clientDeviceType;

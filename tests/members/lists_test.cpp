@@ -1,43 +1,156 @@
-#include <gmock/gmock.h>
-
-#include "confctrl/ConfMemberManager.h"
+#include "confctrl/ParticipantUserHelper.h"
 #include "confctrl/SortedContainer.h"
-#include "confctrl/in_conference.h"
-#include "msgcenter/CallbackToQvosdkHelper.h"
-#include "support/application.h"
-
-// Who is there, as the application is told, while people come, change and go in the simulated world.
+#include "members/in_conference_with_others.h"
 
 namespace {
 
 using testing::ElementsAre;
+using testing::IsEmpty;
 
-class Members : public InConference {
-protected:
-    void Enter(const sim::ConferenceInfo& info, const std::string& password = {}) {
-        InConference::Enter(info, password);
-        Do([&] { oko_confctrl_subscribe_conf_info(conf->GetConfDetail().confHandle); });
-    }
-    std::vector<std::string> Names() {
-        sim::Settle();
-        return OnLogic([] {
-            std::vector<std::string> names;
-            for (const auto& attendee : *CallbackToQvosdkHelper::GetAttendeeList())
-                names.push_back(attendee.name);
-            return names;
-        });
-    }
-
-    Application application;
-};
-
-TEST_F(Members, EverybodySeesWhoComesAndGoes) {
+TEST_F(WithOthers, EverybodySeesWhoComesChangesAndGoes) {
     Enter({.id = "123"});
+    auto cem = world->Join(sim::Person{.name = "Cem", .isGuest = true});
     auto anna = world->Join("Anna");
-    world->Join("Bert");
-    EXPECT_THAT(Names(), ElementsAre("User", "Anna", "Bert"));
+    auto bert = world->Join("Bert");
+    EXPECT_THAT(Names(), ElementsAre("User", "Anna", "Bert", "Cem"));
+    cem.Unmute();
+    EXPECT_THAT(Names(), ElementsAre("User", "Cem", "Anna", "Bert"));
+    bert.RaiseHand();
+    EXPECT_THAT(Names(), ElementsAre("User", "Bert", "Cem", "Anna"));
+    anna.StartShare();
+    EXPECT_THAT(Names(), ElementsAre("User", "Anna", "Bert", "Cem"));
     anna.Leave();
-    EXPECT_THAT(Names(), ElementsAre("User", "Bert", "Anna"));  // absent
+    EXPECT_THAT(Names(), ElementsAre("User", "Bert", "Cem", "Anna"));  // is missing
+    cem.Leave();
+    EXPECT_THAT(Names(), ElementsAre("User", "Bert", "Anna"));  // a guest is forgotten
+    EXPECT_THAT(Names(&CallbackToQvosdkHelper::GetVideoAttendeeList), ElementsAre("User", "Bert"));
+}
+
+TEST_F(WithOthers, WhoComesBackIsTheSamePerson) {
+    Enter({.id = "123"});
+    auto anna = world->Join(sim::Person{.name = "Anna", .number = "+99350"});
+    const uint32_t userId = Find("Anna").userId;
+    anna.Leave();
+    world->Join("Bert");
+    anna = world->Join(sim::Person{.name = "Anna", .number = "+99350"});
+    EXPECT_EQ(Find("Anna").userId, userId);
+    EXPECT_EQ(OnLogic([=] { return ParticipantUserHelper::GetInstance().GetPidByUserId(userId); }),
+              anna.Id());
+
+    Do([&] {  // leaves, as the factory does it
+        oko_confctrl_leave_conf({conf->GetConfDetail().confHandle, 0, 0, 0});
+        Drop();
+        ParticipantUserHelper::GetInstance().Clear();
+    });
+    Enter({.id = "456"});
+    world->Join("Cem");
+    world->Join(sim::Person{.name = "Anna", .number = "+99350"});
+    EXPECT_EQ(Find("Anna").userId, userId);
+}
+
+TEST_F(WithOthers, PeopleWithoutAnAccountKeepTheirIdsApart) {
+    Enter({.id = "123"});
+    std::vector<sim::Participant> guests;
+    for (const char* name : {"X", "Y"}) {
+        guests.push_back(world->Join(sim::Person{.name = name, .deviceType = 99}));
+        guests.back().Set(&tagCONFCTRL_S_PARTICIPANT::number, "");
+    }
+    const uint32_t x = Find("X").userId;
+    const uint32_t y = Find("Y").userId;
+    EXPECT_NE(x, y);
+    for (int i = 0; i < 10; ++i) guests[i % 2].Set(&tagCONFCTRL_S_PARTICIPANT::askHelpStatus, i);
+    EXPECT_EQ(Find("X").userId, x);
+    EXPECT_EQ(Find("Y").userId, y);
+    EXPECT_EQ(Names().size(), 3u);
+}
+
+TEST_F(WithOthers, AConferenceOfThousandsIsToldInFull) {
+    constexpr size_t kPeople = 5000;
+    Enter({.id = "123"});
+    std::vector<sim::Participant> people = world->JoinMany(kPeople, "Guest ");
+    EXPECT_EQ(Names().size(), kPeople + 1);
+    application.Heard();
+    const auto held = OnLogic([] { return CallbackToQvosdkHelper::GetAttendeeList(); });
+
+    people[4000].RaiseHand();
+    EXPECT_EQ(Names()[1], "Guest 4001");
+    EXPECT_EQ(Heard("OnAttendeeListChanged").size(), 1u);
+    EXPECT_STREQ((*held)[1].name, "Guest 1");  // whoever looks at a list keeps it
+    for (size_t i = 0; i < kPeople; i += 2) world->User().Remove(people[i]);
+}
+
+// ---- Orders ----
+
+tagQvoMemberInfo Member(uint32_t userId) {
+    tagQvoMemberInfo member{};
+    member.userId = userId;
+    return member;
+}
+
+template <class Order>
+std::vector<uint32_t> UserIds(const Order& order) {
+    std::vector<uint32_t> userIds;
+    for (const auto* person : order) userIds.push_back(person->userId);
+    return userIds;
+}
+
+/// Each row changes the second of two members, who then stands before the first (-1), or still behind (1).
+TEST(SortMemberMap, SortsByTheFirstDifference) {
+    struct Row {
+        const char* name;
+        void (*change)(tagQvoMemberInfo&);
+        int inA;
+        int inB;
+    };
+    const Row rows[] = {
+        {"nothing", [](auto&) {}, 1, 1},
+        {"priority", [](auto& m) { m.priorityLevel = 1; }, 1, 1},
+        {"self", [](auto& m) { m.isSelf = 1; }, -1, -1},
+        {"state", [](auto& m) { m.state = -1; }, -1, -1},
+        {"role", [](auto& m) { m.role = 1; }, -1, -1},
+        {"negative role", [](auto& m) { m.role = -1; }, 1, 1},
+        {"cohost", [](auto& m) { m.isCohost = 1; }, -1, 1},
+        {"sharing", [](auto& m) { m.isSharing = 1; }, -1, 1},
+        {"broadcast", [](auto& m) { m.isBroadcasted = 1; }, -1, 1},
+        {"hand", [](auto& m) { m.isHandup = 1; }, -1, 1},
+        {"video", [](auto& m) { m.mediaType = 4; }, -1, -1},
+        {"video, but has left", [](auto& m) { m.mediaType = 4, m.state = 3; }, 1, -1},
+        {"came first", [](auto& m) { strcpy(m.addTime, "1"); }, 1, -1},
+        {"name", [](auto& m) { strcpy(m.namePinyin, "a"); }, -1, -1},
+        {"number", [](auto& m) { strcpy(m.number, "1"); }, -1, -1},
+        {"device", [](auto& m) { m.clientDeviceType = -1; }, -1, -1},
+    };
+    for (const Row& row : rows) {
+        SCOPED_TRACE(row.name);
+        tagQvoMemberInfo first = Member(1);
+        strcpy(first.namePinyin, "m");
+        strcpy(first.number, "5");
+        strcpy(first.addTime, "5");
+        tagQvoMemberInfo second = first;
+        second.userId = 2;
+        SortMemberMap members;
+        members.Add(first);
+        members.Add(second);
+        members.InOrderA();  // sorts them before the change
+        members.InOrderB();
+        row.change(second);
+        EXPECT_TRUE(members.Add(second));
+        EXPECT_EQ(UserIds(members.InOrderA()).front(), row.inA < 0 ? 2u : 1u);
+        EXPECT_EQ(UserIds(members.InOrderB()).front(), row.inB < 0 ? 2u : 1u);
+    }
+}
+
+TEST(SortMemberMap, KeepsApartWhoIsAlike) {
+    SortMemberMap members;
+    for (const uint32_t userId : {3, 1, 2}) EXPECT_FALSE(members.Add(Member(userId)));
+    EXPECT_THAT(UserIds(members.InOrderA()), ElementsAre(1, 2, 3));
+    members.Delete(2);
+    members.Add(Member(4));
+    members.Delete(1);
+    EXPECT_THAT(UserIds(members.InOrderA()), ElementsAre(3, 4));
+    EXPECT_THAT(UserIds(members.InOrderB()), ElementsAre(3, 4));
+    members.Clear();
+    EXPECT_THAT(UserIds(members.InOrderB()), IsEmpty());
 }
 
 }  // namespace

@@ -1,0 +1,79 @@
+#include "confctrl/SortedContainer.h"
+#include "members/in_conference_with_others.h"
+
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+const auto kAudience = &CallbackToQvosdkHelper::GetAudienceList;
+
+TEST_F(WithOthers, TheAudienceHasAListOfItsOwn) {
+    EnterAsHost({.id = "123", .isWebinar = true});
+    auto anna = world->Join(sim::Person{.name = "Anna", .role = sim::Role::Audience});
+    auto bert = world->Join(sim::Person{.name = "Bert", .role = sim::Role::Audience});
+    EXPECT_THAT(Names(kAudience), ElementsAre("Anna", "Bert"));
+    EXPECT_THAT(Names(), ElementsAre("User"));
+    oko_confctrl_allow_audience_speak(world->User().Handle(), bert.Id().c_str(), 1);
+    EXPECT_THAT(Names(kAudience), ElementsAre("Bert", "Anna"));
+    anna.RaiseHand();
+    EXPECT_EQ(Ask([](auto& detail) { return detail.confStatus.audienceHandsupCount; }), 1u);
+    EXPECT_EQ(Ask([](auto& detail) { return std::string(detail.confStatus.handupName); }), "Anna");
+
+    world->User().SwitchRole(anna, sim::Role::Attendee);
+    EXPECT_THAT(Names(kAudience), ElementsAre("Bert"));
+    EXPECT_THAT(Names(), ElementsAre("User", "Anna"));
+    EXPECT_EQ(Ask([](auto& detail) { return detail.confStatus.audienceHandsupCount; }), 0u);
+
+    const uint32_t userId = Find("Anna").userId;
+    world->User().SwitchRole(anna, sim::Role::Audience);
+    EXPECT_THAT(Names(), ElementsAre("User"));
+    EXPECT_EQ((*OnLogic(kAudience))[1].userId, userId);
+    bert.Leave();
+    EXPECT_THAT(Names(kAudience), ElementsAre("Anna"));
+}
+
+/// An entry with no news leaves everything as it was; a value counts when it is marked as new.
+TEST(SortAudienceMap, TakesOverWhatIsNew) {
+    SortAudienceMap audience;
+    tagQvoAudienceInfo anna{};
+    anna.userId = 1;
+    anna.isMute = anna.speakable = 1;
+    anna.listenChannel = anna.speakChannel = anna.originalLanguage = 3;
+    strcpy(anna.name, "Anna");
+    strcpy(anna.orderKey, "7");
+    audience.Update({}, anna);
+
+    constexpr uint32_t kSameAsBefore = 37;
+    tagCONFCTRL_S_AUDIENCE entry{};
+    entry.listenChannel = entry.speakChannel = entry.originalLanguage = kSameAsBefore;
+    strcpy(entry.orderKey, "8");
+    const tagQvoAudienceInfo reported{.userId = 1};
+    audience.Update(entry, reported);
+    EXPECT_EQ(memcmp(audience.Find(1), &anna, sizeof anna), 0);
+
+    entry.isMuteChanged = entry.orderKeyChanged = 1;
+    entry.listenChannel = 5;
+    strcpy(entry.name, "Ann");
+    audience.Update(entry, reported);
+    const tagQvoAudienceInfo& changed = *audience.Find(1);
+    EXPECT_EQ(changed.isMute, 0u);
+    EXPECT_EQ(changed.speakable, 1u);
+    EXPECT_STREQ(changed.orderKey, "8");
+    EXPECT_STREQ(changed.name, "Ann");
+    EXPECT_EQ(changed.listenChannel, 5u);
+    EXPECT_EQ(changed.speakChannel, 3u);
+}
+
+TEST_F(WithOthers, WhoIsSentToTheWaitingRoomSeesNobody) {
+    Enter({.id = "123", .hasWaitingRoom = false});
+    auto host = world->Join(sim::Person{.name = "Host", .role = sim::Role::Host});
+    ASSERT_EQ(Names().size(), 2u);
+    host.MoveToWaitingRoom(world->User());
+    EXPECT_THAT(Names(), IsEmpty());
+    EXPECT_THAT(Heard("OnJoinStatusChanged"), ElementsAre("OnJoinStatusChanged 4"));
+    host.Rename("Hostess");  // what comes late changes nothing
+    EXPECT_THAT(Names(), IsEmpty());
+}
+
+}  // namespace

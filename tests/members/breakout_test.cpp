@@ -1,0 +1,86 @@
+#include "members/in_conference_with_others.h"
+#include "sim/confctrl.h"
+
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+template <class Item>
+std::vector<std::string> Texts(const std::vector<Item>& items, const char (Item::*field)[256]) {
+    std::vector<std::string> texts;
+    for (const Item& item : items) texts.push_back(item.*field);
+    return texts;
+}
+
+using SubConf = QVOSDK::tagBreakoutSubConfInfo;
+using Person = QVOSDK::tagBreakoutConfAttendeeInfo;
+
+TEST_F(WithOthers, BreakoutConferencesArePlannedAndRun) {
+    EnterAsHost({.id = "123", .password = "secret"});
+    world->Join("Anna");
+    const uint32_t host = world->User().Handle();
+    const auto planned = [] {
+        return Texts(ConfMemberManager::GetSubConfListBeforeBreakoutConf(), &SubConf::breakoutName);
+    };
+    const auto running = [] { return ConfMemberManager::GetDynamicBreakoutSubcofList(); };
+
+    tagCONFCTRL_S_CREATE_BREAKOUT_PARAM plan{.groupNumber = 2};
+    strcpy(plan.breakoutName, "Table ");
+    oko_confctrl_create_breakout_conf(host, plan);
+    sim::Settle();
+    EXPECT_THAT(OnLogic(planned), ElementsAre("Table 1", "Table 2"));
+    EXPECT_THAT(Texts(OnLogic(&ConfMemberManager::GetAllBreakoutAttendeesInfo), &Person::name),
+                testing::UnorderedElementsAre("User", "Anna"));
+    EXPECT_THAT(OnLogic(running), IsEmpty());
+
+    oko_confctrl_control_breakout_conf(host, 0, "123");
+    sim::Settle();
+    const auto conferences = OnLogic(running);
+    ASSERT_EQ(conferences.size(), 2u);
+    EXPECT_STRNE(conferences[1].breakoutConfId, "");
+    EXPECT_EQ(OnLogic(&ConfMemberManager::GetMainConfId), "123");
+
+    // The way back outlives the move into a breakout conference, and ends when all of it is left.
+    OnLogic([] { ConfMemberManager::ClearAll(); });
+    EXPECT_THAT(OnLogic(planned), IsEmpty());
+    EXPECT_STREQ(OnLogic(&ConfMemberManager::GetBreakoutConfInfo).generalPwd, "secret");
+    OnLogic([] { ConfMemberManager::ClearMainConfId(); });
+    EXPECT_STREQ(OnLogic(&ConfMemberManager::GetBreakoutConfInfo).generalPwd, "");
+}
+
+TEST_F(WithOthers, PeopleInBreakoutConferencesComeAndGo) {
+    Enter({.id = "123"});
+    struct Change {
+        uint32_t isRemoved;
+        const char* number;
+        const char* userAgent;
+    };
+    const auto tell = [](uint32_t updateType, std::vector<Change> changes) {
+        using Attendee = tagCONFCTRL_S_BREAKOUT_ATTENDEE;
+        tagCONFCTRL_S_BREAKOUT_ATTENDEE_LIST list{updateType, static_cast<uint32_t>(changes.size()), nullptr};
+        if (!changes.empty()) list.attendees = sim::NewInner<Attendee>(changes.size());
+        for (size_t i = 0; i < changes.size(); ++i) {
+            list.attendees[i].updateFlag = changes[i].isRemoved;
+            strcpy(list.attendees[i].callNumber, changes[i].number);
+            strcpy(list.attendees[i].userAgent, changes[i].userAgent);
+        }
+        sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_DYNAMIC_BC_ATTENDEES_NOTIFY, 0, 0, list);
+        sim::Settle();
+        return OnLogic([] {
+            std::vector<std::string> people;
+            for (const Person& person : ConfMemberManager::GetDynamicBreakoutConfAttendeesList()) {
+                people.push_back(std::string(person.callNumber) + person.userAgent);
+            }
+            return people;
+        });
+    };
+    EXPECT_THAT(tell(0, {{0, "1", "pc"}, {0, "1", "phone"}, {0, "2", "pc"}}),
+                ElementsAre("1pc", "1phone", "2pc"));
+    EXPECT_THAT(tell(1, {{1, "1", "pc"}, {1, "9", "pc"}, {0, "3", "pc"}}),
+                ElementsAre("1phone", "2pc", "3pc"));
+    EXPECT_THAT(tell(0, {}), IsEmpty());
+    EXPECT_EQ(Heard("OnOnlineAttendeeListInBreakoutConf").size(), 3u);
+}
+
+}  // namespace

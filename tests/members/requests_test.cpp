@@ -1,0 +1,74 @@
+#include "members/in_conference_with_others.h"
+#include "qvo/capi/attendee_records.h"
+#include "sim/confctrl.h"
+
+namespace {
+
+using testing::ElementsAre;
+
+using Participant = tagCONFCTRL_S_PARTICIPANT;
+
+class Requests : public WithOthers {
+protected:
+    tagSDKERR Remove(const std::string& name) {
+        const uint32_t userId = Find(name).userId;
+        sim::World::Get().ClearCalls();
+        return OnLogic([=, this] { return conf->GetConfMemMgr()->DelMember(userId); });
+    }
+};
+
+TEST_F(Requests, InvitedPeopleComeAndOthersGo) {
+    EnterAsHost({.id = "123"});
+    tagQvoAttendeeInfo anna{};
+    strcpy(anna.name, "Anna");
+    strcpy(anna.number, "+99350");
+    EXPECT_EQ(OnLogic([&] { return conf->GetConfMemMgr()->AddMember({anna}); }), 0u);
+    EXPECT_THAT(Heard("OnAddAttendeeResult"), ElementsAre("OnAddAttendeeResult 0 "));
+    EXPECT_EQ(Names().size(), 2u);
+    EXPECT_EQ(Remove("Anna"), 0u);
+    EXPECT_THAT(Names(), ElementsAre("User"));
+    EXPECT_THAT(Heard("OnDeleteAttendeeResult"), ElementsAre("OnDeleteAttendeeResult 0 "));
+}
+
+/// By what the server is asked to remove somebody: his id there, his number or his account.
+TEST_F(Requests, RemovingSomebodyTakesTheNameThatTheServerKnows) {
+    EnterAsHost({.id = "123"});
+    auto anna = world->Join(sim::Person{.name = "Anna", .number = "+99350"});
+    const std::string id = anna.Id();
+    const auto asked = [] { return sim::World::Get().LastCall("remove_attendee")->args; };
+    const std::string user = std::to_string(world->User().Handle());
+
+    sim::World::Get().RefuseNext("remove_attendee", 7);
+    EXPECT_EQ(Remove("Anna"), 7u);
+    EXPECT_THAT(asked(), ElementsAre(user, "+99350", id));
+
+    anna.Set(&Participant::participantId, "inner1");
+    sim::World::Get().RefuseNext("remove_attendee", 7);
+    EXPECT_EQ(Remove("Anna"), 7u);
+    EXPECT_THAT(asked(), ElementsAre(user, "+99350", ""));
+
+    anna.Set(&Participant::number, "");
+    anna.Set(&Participant::thirdAccount, "anna@example");
+    sim::World::Get().RefuseNext("remove_attendee", 7);
+    EXPECT_EQ(Remove("Anna"), 7u);
+    EXPECT_THAT(asked(), ElementsAre(user, "anna@example", ""));
+
+    anna.Set(&Participant::thirdAccount, "");
+    EXPECT_EQ(Remove("Anna"), tagSDKERR{SDKERR_INVALID_ARGUMENT});
+    EXPECT_FALSE(sim::World::Get().LastCall("remove_attendee"));
+}
+
+TEST_F(Requests, AnswersWithoutTheirRecordAreToldAllTheSame) {
+    Enter({.id = "123"});
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_INIVTE_SHARE_RESULT, 0, 5);
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_ASYN_ADD_ATTENDEE_RESULT, 0, 5);
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_FLOOR_ATTENDEE_IND);
+    EXPECT_THAT(Heard("OnInviteShareResult"), testing::SizeIs(1));
+
+    tagCONFCTRL_S_INVITE_SHARE_INFO invitation{.isShare = 1};
+    memset(invitation.participantId, 'x', sizeof invitation.participantId);  // without an end
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_INIVTE_SHARE_RESULT, 0, 0, invitation);
+    EXPECT_THAT(Heard("OnInviteShareResult"), testing::SizeIs(1));
+}
+
+}  // namespace

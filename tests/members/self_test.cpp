@@ -1,0 +1,111 @@
+#include "devicemgr/mock_policy.h"
+#include "members/in_conference_with_others.h"
+
+// What the attendee list says of the user himself, and whose raised hand is shown.
+
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+TEST_F(WithOthers, TheUserIsToldOfHimself) {
+    Enter({.id = "123"});
+    auto user = world->User();
+    user.Rename("Ulla");
+    EXPECT_THAT(Heard("OnSelfName"), ElementsAre("OnSelfNameChanged {}"));
+    EXPECT_STREQ(application.Last<QVOSDK::tagNameInfo>().name, "Ulla");
+    user.RaiseHand();
+    EXPECT_THAT(Heard("OnSelfHandup"), ElementsAre("OnSelfHandupChanged 1"));
+    user.Set(&tagCONFCTRL_S_PARTICIPANT::isSharing, 1);
+    EXPECT_THAT(Heard("OnSelfShareState"), ElementsAre("OnSelfShareStateChanged 1"));
+    user.Set(&tagCONFCTRL_S_PARTICIPANT::isSharing, 1);
+    EXPECT_THAT(Heard("OnSelf"), IsEmpty());
+}
+
+TEST_F(WithOthers, OnlyHostsSeeWhoWaits) {
+    EnterAsHost({.id = "123", .hasWaitingRoom = true});
+    const auto waiting = &CallbackToQvosdkHelper::GetWaitingList;
+    auto anna = world->Join(sim::Person{.name = "Anna", .isGuest = true});
+    world->Join(sim::Person{.name = "Bert", .isGuest = true});
+    EXPECT_THAT(Names(waiting), ElementsAre("Anna", "Bert"));
+    world->User().LetIn(anna);
+    EXPECT_THAT(Names(waiting), ElementsAre("Bert"));
+    EXPECT_THAT(Names(), ElementsAre("User", "Anna"));
+
+    world->User().MakeHost(anna);
+    EXPECT_THAT(Names(waiting), IsEmpty());
+    oko_confctrl_set_cohost(anna.Handle(), world->User().Id().c_str(), 1);
+    EXPECT_THAT(Names(waiting), ElementsAre("Bert"));
+}
+
+TEST_F(WithOthers, WhoWaitsCanBeSentAway) {
+    EnterAsHost({.id = "123", .hasWaitingRoom = true});
+    for (const char* name : {"Anna", "Bert", "Cem"}) world->Join(sim::Person{.name = name, .isGuest = true});
+    const auto waiting = &CallbackToQvosdkHelper::GetWaitingList;
+    ASSERT_EQ(Names(waiting).size(), 3u);
+    const auto remove = [&](uint32_t userId, uint32_t isAll) {
+        return OnLogic([=, this] { return conf->GetConfMemMgr()->RemoveWaitingAttendee(userId, isAll); });
+    };
+    EXPECT_EQ(remove(12345, 0), tagSDKERR{SDKERR_INVALID_ARGUMENT});
+    EXPECT_EQ(remove((*OnLogic(waiting))[1].userId, 0), 0u);
+    EXPECT_THAT(Names(waiting), ElementsAre("Anna", "Cem"));
+    EXPECT_EQ(remove(0, 1), 0u);
+    EXPECT_THAT(Names(waiting), IsEmpty());
+}
+
+// ---- Microphones ----
+
+/// One stands for the server's state, the other for the microphone here; whose word holds depends on which is
+/// new.
+TEST_F(WithOthers, AClosedMicrophoneWins) {
+    DeviceManagerPeer::Install();
+    DeviceManager& devices = DeviceManager::GetInstance();
+    Enter({.id = "123"});
+    const auto isMutedThere = [&] { return world->User().Get(&tagCONFCTRL_S_PARTICIPANT::isMute); };
+    Do([&] {
+        conf->GetConfDetail().muteSelfCheckPending = 0;
+        devices.m_micDetail.status = kDeviceOpen;
+    });
+    world->User().Unmute();
+    sim::Settle();
+    EXPECT_TRUE(devices.m_micDetail.IsOpen());
+
+    world->User().Mute();  // muted by the server
+    sim::Settle();
+    EXPECT_FALSE(devices.m_micDetail.IsOpen());
+
+    world->User().Unmute();  // but here the microphone is closed
+    sim::Settle();
+    EXPECT_FALSE(devices.m_micDetail.IsOpen());
+    EXPECT_TRUE(isMutedThere());
+
+    Do([&] { devices.m_micDetail.status = kDeviceOpen; });  // opened here, while the server's state is old
+    world->User().RaiseHand();
+    sim::Settle();
+    EXPECT_TRUE(devices.m_micDetail.IsOpen());
+    Do([] { DeviceManagerPeer::Remove(); });
+}
+
+// ---- Raised hands ----
+
+TEST_F(WithOthers, OneRaisedHandIsNamedUntilItGoesDown) {
+    Enter({.id = "123"});
+    auto bert = world->Join("Bert");
+    auto anna = world->Join("Anna");
+    const auto shown = [&] {
+        return Ask([](const ConfInfoRecord& detail) {
+            return std::pair(std::string(detail.confStatus.handupName), detail.confStatus.handsupCount);
+        });
+    };
+    bert.RaiseHand();
+    anna.RaiseHand();
+    EXPECT_EQ(shown(), std::pair(std::string("Bert"), 2u));
+    bert.Rename("Berta");
+    EXPECT_EQ(shown(), std::pair(std::string("Berta"), 2u));
+    bert.Leave();
+    EXPECT_EQ(shown(), std::pair(std::string("Anna"), 1u));
+    anna.LowerHand();
+    EXPECT_EQ(shown(), std::pair(std::string(), 0u));
+}
+
+}  // namespace

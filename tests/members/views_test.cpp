@@ -1,0 +1,108 @@
+#include "members/in_conference_with_others.h"
+#include "sim/confctrl.h"
+
+// What everybody is to see, who speaks, and what is said.
+
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+using Participant = tagCONFCTRL_S_PARTICIPANT;
+
+TEST_F(WithOthers, OnePersonIsPutBeforeEverybody) {
+    Enter({.id = "123"});
+    auto anna = world->Join("Anna");
+    auto bert = world->Join("Bert");
+    const std::string annaId = std::to_string(Find("Anna").userId);
+    Heard("");
+
+    anna.Set(&Participant::isRollCall, 1);
+    EXPECT_THAT(Heard("OnConfModeType"), ElementsAre("OnConfModeTypeChanged 2"));
+    EXPECT_EQ(application.Last<QVOSDK::tagRollCallInfo>().userId, Find("Anna").userId);
+    bert.Set(&Participant::isBroadcasted, 1);
+    EXPECT_THAT(Heard("OnConfModeType"), ElementsAre("OnConfModeTypeChanged 3"));
+    bert.Rename("Berta");  // a list without Anna: she is still called
+    EXPECT_THAT(Heard("OnConf"), IsEmpty());
+    bert.Leave();
+    EXPECT_THAT(Heard("OnConfModeType"), ElementsAre("OnConfModeTypeChanged 2"));
+    anna.Set(&Participant::isRollCall, 0);
+    EXPECT_THAT(Heard("OnConfModeType"), ElementsAre("OnConfModeTypeChanged 0"));
+}
+
+TEST_F(WithOthers, AComposedPictureShowsPeople) {
+    EnterAsHost({.id = "123"});
+    auto anna = world->Join("Anna");
+    sim::Settle();
+    application.Heard();
+    oko_confctrl_broadcast_multi_picture(world->User().Handle(), 1, 4);
+    EXPECT_THAT(Heard("OnCustomMultiPic"), ElementsAre("OnCustomMultiPicChanged {}"));
+    const auto picture = [&] {
+        return Ask([](const ConfInfoRecord& detail) { return *detail.broadcastPicture; });
+    };
+    EXPECT_EQ(picture().picNum, 2u);
+    EXPECT_EQ(picture().picInfos[1].userId, Find("Anna").userId);
+    EXPECT_EQ(Ask([](auto& detail) { return detail.confStatus.confModeType; }), 1u);
+
+    anna.RaiseHand();  // the picture is the same
+    EXPECT_THAT(Heard("OnCustomMultiPic"), IsEmpty());
+    oko_confctrl_broadcast_multi_picture(world->User().Handle(), 0, 0);
+    EXPECT_THAT(Heard("OnConfModeType"), ElementsAre("OnConfModeTypeChanged 0"));
+}
+
+/// Somebody in the picture is known once he comes, whatever his device.
+TEST_F(WithOthers, APictureFollowsWhoComes) {
+    Enter({.id = "123"});
+    CONFCTRL_S_CUSTOM_MULTIPIC_INFO layout{};
+    layout.picNum = 70;  // more than there is room for
+    layout.mode = 1;
+    strcpy(layout.picInfos[0].number, "+99350");
+    layout.picInfos[0].deviceType = 99;
+    world->Set(&tagCONFCTRL_S_CONF_STATUS::confModeType, 1);
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_CUSTOM_BROADCAST_MULTIPIC_NOTIFY, 0, 0, layout);
+    const auto shown = [&] {
+        return Ask([](const ConfInfoRecord& detail) { return detail.broadcastPicture->picInfos[0].userId; });
+    };
+    EXPECT_EQ(shown(), 0u);
+    world->Join(sim::Person{.name = "Anna", .deviceType = 3, .number = "+99350"});
+    EXPECT_EQ(shown(), Find("Anna").userId);
+    EXPECT_EQ(Ask([](auto& detail) { return detail.broadcastPicture->picNum; }), 64u);
+}
+
+TEST_F(WithOthers, SpeakersAreToldWhenTheyChange) {
+    Enter({.id = "123"});
+    auto anna = world->Join("Anna");
+    auto bert = world->Join("Bert");
+    auto cem = world->Join("Cem");
+    Heard("");
+    const auto told = [&] { return Heard("OnSpeakerListChanged"); };
+    anna.Speak();
+    EXPECT_EQ(told().size(), 1u);
+    EXPECT_TRUE(Find("Anna").isSpeaking);
+    bert.Speak();
+    EXPECT_EQ(told().size(), 1u);
+    anna.StopSpeaking();
+    EXPECT_EQ(told().size(), 1u);
+    anna.Speak();  // the second place is taken again
+    EXPECT_EQ(told().size(), 1u);
+    cem.Rename("Can");
+    EXPECT_THAT(told(), IsEmpty());
+}
+
+TEST_F(WithOthers, SubtitlesStayWithTheMainSpeaker) {
+    Enter({.id = "123"});
+    auto anna = world->Join("Anna");
+    auto bert = world->Join("Bert");
+    Do([&] { oko_confctrl_open_subtitle(conf->GetConfDetail().confHandle, 1); });
+    anna.Speak();
+    Heard("");
+    anna.Subtitle("Hello");
+    EXPECT_THAT(Heard("OnRealTimeSubtitle").size(), 1u);
+    EXPECT_STREQ(application.Last<QVOSDK::tagRealTimeSubtitleInfo>().name, "Anna");
+    bert.Subtitle("Me too");  // is only for the transcript
+    const auto heard = Heard("On");
+    EXPECT_EQ(std::ranges::count_if(heard, [](auto& line) { return line.starts_with("OnRealTime"); }), 0);
+    EXPECT_EQ(std::ranges::count_if(heard, [](auto& line) { return line.starts_with("OnSubtitle"); }), 1);
+}
+
+}  // namespace
