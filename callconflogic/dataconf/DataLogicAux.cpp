@@ -198,10 +198,6 @@ void This::HandleAuxMessage(const AuxMessage& msg) {
         const auto* record = msg.As<Record>();
         record ? handle(*record) : LOG(Warn) << "params is null";
     };
-    const auto tellFacade = [&msg]<class Record>(void (AuxDataConfMang::*notice)(const Record&)) {
-        const auto* record = msg.As<Record>();
-        record ? (Facade().*notice)(*record) : LOG(Warn) << "params is null";
-    };
     switch (msg.type) {
         case AUX_NATIVE_SDK_MSG_JOIN:
             return with(&OnJoined);
@@ -254,9 +250,9 @@ void This::HandleAuxMessage(const AuxMessage& msg) {
         // Shares of others
         case AUX_NATIVE_SDK_MSG_WATCH_USER_START_SHARE:
         case AUX_NATIVE_SDK_MSG_WATCH_USER_RECEIVE_SHARE:
-            return tellFacade(&AuxDataConfMang::HandleWatchingUserStartShare);
+            return with(+[](const AuxWatchedUser& it) { Facade().HandleWatchingUserStartShare(it); });
         case AUX_NATIVE_SDK_MSG_CALCEL_WATCH_USER_RECEIVE_SHARE:
-            return tellFacade(&AuxDataConfMang::HandleCancelWatchAux);
+            return with(+[](const AuxWatchedUser& it) { Facade().HandleCancelWatchAux(it); });
         case AUX_NATIVE_SDK_MSG_LOAD_WINDOW: {
             const tagQvoScreenShareInfo info = m_shareService.BuildQvoScreenShareInfoData();
             return MsgCenter::NotifyUI(UIMSG_NOTIFY_LOAD_WINDOW, 0, 0, &info);
@@ -288,7 +284,7 @@ void This::HandleAuxMessage(const AuxMessage& msg) {
         case AUX_NATIVE_SDK_MSG_STOP_ANNO_NOTIFY:
             return with(&OnAnnotationStopped);
         case AUX_NATIVE_SDK_MSG_WHITEBOARD_START_SHARE_SUCCESS_NOTIFY:
-            return tellFacade(&AuxDataConfMang::StartWhiteBoardMediaSuccess);
+            return with(+[](const WbBoardInfo& it) { Facade().StartWhiteBoardMediaSuccess(it); });
         case AUX_NATIVE_SDK_MSG_WHITEBOARD_DRAW_DATA_NOTIFY:
             return Facade().RecvWhiteBoardDrawDataNotify();
         default:

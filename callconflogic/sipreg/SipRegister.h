@@ -67,11 +67,7 @@ public:
     uint32_t GetDataConfParam4() const;
     uint32_t GetDataConfParam5() const;
     uint32_t GetDataConfParam6() const;
-<<<<<<< HEAD
-    uint32_t GetEnableReportShareContent() const;
-=======
     uint32_t GetEnableReportShareContent() const { return m_enableReportShareContent; }
->>>>>>> main
 
 private:
     /// A login on its way into the libraries below, with its two texts.

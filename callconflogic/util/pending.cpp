@@ -4,5 +4,4 @@
 // What other components do not tell yet.
 
 // clang-format off
-QVO_PENDING UtContext::Share UtContext::Sharing() { return {}; }
 QVO_PENDING UtContext::Network UtContext::MediaNetwork() { return {}; }

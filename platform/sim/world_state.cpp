@@ -312,7 +312,7 @@ Member& Access::Arrive(Meeting& meeting, const Person& person, uint32_t userHand
     Fill(record.participantId, "p" + suffix);
     Fill(record.rtcUserId, "r" + suffix);
     Fill(record.name, person.name);
-    Fill(record.number, person.number.empty() ? "+99" + suffix : person.number);
+    Fill(record.number, person.number.empty() ? "+98" + suffix : person.number);
     Fill(record.addTime, std::to_string(VESK_GetSystemTime()));
     Fill(record.clientCapabilities, person.capabilities);
     if (!person.isGuest) {

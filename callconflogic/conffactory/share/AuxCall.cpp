@@ -1,6 +1,9 @@
 #include "conffactory/share/AuxCall.h"
 
+#include "confctrl/ConfInfoRecord.h"
+#include "confctrl/IConference.h"
 #include "confctrl/ParticipantUserHelper.h"
+#include "conffactory/IConfFactory.h"
 #include "msgcenter/UIDispatcher.h"
 #include "nmx_sdk/share.h"
 #include "nmxadaptor/NMXAdaptor.h"
@@ -22,6 +25,14 @@ std::string RtcUserIdOf(uint32_t userId) {
 }
 uint64_t UserNoOf(uint32_t userId) {
     return NMXAdaptor::GetUserNoByUserId(RtcUserIdOf(userId));
+}
+
+bool IsAudience() {
+    IConference* conf = GetConfFactory()->GetConfObject();
+    if (!conf) return false;
+    const ConfInfoRecord& detail = conf->GetConfDetail();
+    return detail.confStatus.confRole == QVOSDK::CONF_ROLE_AUDIENCE &&
+           detail.rtcRole == sorvik::nmx::SRTC_ROLE_PLAYER;
 }
 
 uint32_t ShareDeviceType(int32_t clientDeviceType) {

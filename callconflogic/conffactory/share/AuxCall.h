@@ -27,6 +27,10 @@ uint32_t CallAuxNativeSdkFunc(sorvik::nmx::AuxNativeSdkFunc function, const Reco
 std::string RtcUserIdOf(uint32_t userId);
 uint64_t UserNoOf(uint32_t userId);
 
+/// The user is among a webinar's audience and may not speak. He has no layer to annotate on, but sees the
+/// others'.
+bool IsAudience();
+
 /// A kind of device, as the records of shares number it.
 uint32_t ShareDeviceType(int32_t clientDeviceType);
 

@@ -10,7 +10,6 @@
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/MsgCenter.h"
 #include "msgcenter/UIDispatcher.h"
-#include "nmx_sdk/room.h"
 #include "nmx_sdk/share.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/operations.h"
@@ -25,12 +24,6 @@ using Notify = QVOSDK::IQvoPrivateConfShareNotifyCallback;
 namespace {
 
 constexpr uint32_t kTooManyAnnotators = 90000060;  // the engine's refusal
-
-/// The engine's room gives the audience no layers: strokes are received with the share.
-bool IsAudience() {
-    IConference* conf = GetConfFactory()->GetConfObject();
-    return conf && conf->GetConfDetail().rtcRole == SRTC_ROLE_PLAYER;
-}
 
 void TellStarted(uint32_t result, uint32_t userId) {
     MsgCenter::NotifyUI(UIMSG_NOTIFY_AUX_START_ANNOTATION_RESULT, static_cast<int>(result), userId);

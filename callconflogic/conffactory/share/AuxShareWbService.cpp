@@ -205,9 +205,8 @@ void This::HandleWbShareNotify(uint32_t status, uint32_t errorCode, const WbNoti
 
 void This::HandleRecvWbShareNotify(const WbNotifyInfo& info) {
     m_shareTimeStamp = info.timeStamp;
-    IConference* conf = GetConfFactory()->GetConfObject();
-    if (!conf) return LOG(Error) << "GetConfInterface is null";
-    const bool isAudience = conf->GetConfDetail().rtcRole == SRTC_ROLE_PLAYER;
+    if (!GetConfFactory()->GetConfObject()) return LOG(Error) << "GetConfInterface is null";
+    const bool isAudience = IsAudience();
     LOG_VALUES(Info, info.width, info.height, info.userId, info.timeStamp, isAudience, m_isWbSender);
 
     if (IsSelfKnown() && info.userId == m_owner.SelfUserId()) {

@@ -2,6 +2,7 @@
 
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/IConference.h"
+#include "conffactory/AuxDataConfMang.h"
 #include "conffactory/IConfFactory.h"
 #include "devicemgr/DeviceManager.h"
 #include "sipreg/SipRegister.h"
@@ -26,4 +27,9 @@ UtContext::Devices UtContext::MediaDevices() {
             .isCameraOpen = devices.m_camDetail.IsOpen(),
             .audioVqeMode = devices.m_userDeviceConfig.audioVqeModel,
             .upAudioTnr = devices.m_userDeviceConfig.audioTnr};
+}
+
+UtContext::Share UtContext::Sharing() {
+    AuxDataConfMang& share = AuxDataConfMang::GetInstance();
+    return {.isAux = share.IsAuxShareMode(), .isAuxMultiShare = share.IsAuxMultiShare()};
 }
