@@ -108,8 +108,9 @@ tagSDKERR NMXAdaptor::RtcOnekeyJoinConf(uint32_t confHandle, uint32_t* joinId, u
 
     *joinId = NewJoinId(confHandle);
     rooms.joins.erase(rooms.currentSn);
-    rooms.currentSn = rooms.Add({.room = room, .mediaType = callType != 0, .joinId = *joinId});
-    RtcOnekeyJoinRoom(std::string(rooms.currentSn));
+    const std::string sn = rooms.Add({.room = room, .mediaType = callType != 0, .joinId = *joinId});
+    rooms.currentSn = sn;
+    RtcOnekeyJoinRoom(sn);
     OkoSetGlobalInt32Cfg(kCfgIsLeavingToRejoin, 0);
     return SDKERR_SUCCESS;
 }
@@ -194,10 +195,12 @@ tagSDKERR NMXAdaptor::JoinRoom(const std::string& address, const std::string& sn
     if (isAddressKnown) SetMrcServerAddressAndBackupIp(address, sn);
 
     const RoomJoin join = *rooms.Find(sn);
-    const char* mrcAddr = isDetecting ? address.c_str() : nullptr;
+    const char* mrcAddr = isDetecting && !address.empty() ? address.c_str() : nullptr;
     if (!join.IsMain()) {
         if (!isDetecting) rooms.joins.erase(sn);  // else its failure may still come
-        return JoinEngineRoom(join, mrcAddr, sn);
+        const tagSDKERR result = JoinEngineRoom(join, mrcAddr, sn);
+        if (result) NMXNotifyImpl::HandleRtcNotifyJoinRoomFailure(join.room.roomId, result, "joinRoom");
+        return result;
     }
     rooms.role = join.room.role == kAudience ? SRTC_ROLE_PLAYER : SRTC_ROLE_JOINER;
     RawDataCallbackManager::GetInstance().GetNmxRawDataCallback().RegisterNMXFrameObservers();
