@@ -1,11 +1,13 @@
 #include "util/UtContext.h"
 
 #include "confctrl/ConfInfoRecord.h"
+#include "confctrl/DetectUtils.h"
 #include "confctrl/IConference.h"
 #include "conffactory/AuxDataConfMang.h"
 #include "conffactory/IConfFactory.h"
 #include "devicemgr/DeviceManager.h"
 #include "sipreg/SipRegister.h"
+#include "util/Copy.h"
 
 std::optional<UtContext::Conf> UtContext::CurrentConf() {
     IConference* conf = GetConfFactory()->GetConfObject();
@@ -32,4 +34,14 @@ UtContext::Devices UtContext::MediaDevices() {
 UtContext::Share UtContext::Sharing() {
     AuxDataConfMang& share = AuxDataConfMang::GetInstance();
     return {.isAux = share.IsAuxShareMode(), .isAuxMultiShare = share.IsAuxMultiShare()};
+}
+
+UtContext::Network UtContext::MediaNetwork() {
+    const DetectUtils& detect = DetectUtils::GetInstance();
+    Network network{.currentMode = static_cast<int32_t>(detect.GetMediaFireWallMode()),
+                    .mediaIp = detect.GetMediaIp(),
+                    .msAddr = detect.GetMsAddr(),
+                    .sbcAddress = SipRegister::GetInstance().GetSbcInfo()};
+    COPY_FIELDS(network, detect.GetConf(), confId, attendeeNum, pid, joinRoomTime, isLinkUnestablish);
+    return network;
 }
