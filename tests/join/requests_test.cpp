@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <functional>
 
 #include "join/joining_user.h"
@@ -86,11 +87,13 @@ TEST_F(JoiningUser, RequestsReachTheServersAsTheyWereMeant) {
         Heard();
         world.ClearCalls();
         EXPECT_EQ(row.ask(), SDKERR_SUCCESS) << row.sent;
-        const std::vector<sim::Call> calls = world.Calls();
-        ASSERT_EQ(calls.size(), 1u) << row.sent;
-        std::string sent = calls[0].operation;
-        for (size_t i = 1; i < calls[0].args.size(); ++i) sent += ' ' + calls[0].args[i];  // after the handle
-        EXPECT_EQ(sent, row.sent);
+        std::vector<std::string> sent;
+        for (const sim::Call& call : world.Calls()) {
+            std::string& text = sent.emplace_back(call.operation);
+            for (size_t i = 1; i < call.args.size(); ++i) text += ' ' + call.args[i];  // after the handle
+        }
+        // What the engine is asked besides (a telephone call mutes the microphone) is no business of this test.
+        EXPECT_EQ(std::count(sent.begin(), sent.end(), row.sent), 1) << row.sent;
     }
 }
 
