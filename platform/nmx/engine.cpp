@@ -15,7 +15,7 @@ Engine& Engine::Get() {
 }
 
 Engine::Engine() {
-    sim::AddView(*this);
+    media::AddDeviceListener(*this);
 }
 
 uint32_t Engine::queryInterface(uint32_t id, void** object) {

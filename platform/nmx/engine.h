@@ -1,10 +1,11 @@
 #pragma once
 
 #include <functional>
-#include <memory>
+#include <mutex>
 #include <string>
-#include <utility>
 
+#include "media/devices.h"
+#include "media/room.h"
 #include "nmx/engine_settings.h"
 #include "sim/activity.h"
 
@@ -12,7 +13,7 @@ namespace nmx {
 
 /// The engine as a view of the simulated world: it joins the media rooms of the conferences there, and tells
 /// who is in them, who speaks, shows a picture or shares. Its events come from a thread of its own.
-class Engine final : public EngineSettings, private sim::View {
+class Engine final : public EngineSettings, private media::RoomListener, private media::DeviceListener {
 public:
     static Engine& Get();
 
@@ -64,23 +65,26 @@ public:
 private:
     Engine();
 
-    void OnChange(const sim::Change& change) override;
-    void OnNetwork(const sim::Network& network) override;
+    /// On the engine's thread.
+    template <class... Params, class... Args>
+    void Tell(void (ISRTCEngineEventHandler::*event)(Params...), const Args&... args) {
+        if (ISRTCEngineEventHandler* handler = m_handler) (handler->*event)(args...);
+    }
 
-    void TellJoined(const std::string& roomId, const sim::Member& user, const SRTCJoinParam& param);
-    void TellPeople(const sim::Change& change);
-    void TellSpeakers(const sim::Meeting& meeting);
-    void TellShares(const sim::Meeting& meeting);
+    void OnJoined(const media::JoinRequest& request, const media::Person& user) override;
+    void OnRefused(const media::JoinRequest& request, uint32_t error) override;
+    void OnConnection(const std::string& roomId, bool isUp) override;
+    void OnFloor(const std::string& participantId) override;
+    void OnPerson(const std::string& roomId, const media::Person& person) override;
+    void OnShare(const media::Person& sharer, bool isSharing) override;
+    void OnDevice(sim::DeviceKind kind, const media::Device& device, bool isPlugged) override;
+
     uint32_t StartShare(const char* operation);
 
     std::atomic<ISRTCEngineEventHandler*> m_handler{nullptr};
-    std::mutex m_mutex;
-    std::string m_mainRoom;     // empty outside of one
-    std::string m_lastSpeaker;  // as told last
-    uint64_t m_lastSharer = 0;
-    bool m_isPreviewing = false;
-    uint32_t m_originVolume = 100;
-    std::atomic<uint64_t> m_packets{0};
+    std::atomic<bool> m_isPreviewing{false};
+    std::atomic<uint32_t> m_originVolume{100};
+    media::Room m_room{sim::MediaEngine::Nmx, *this, m_events};
     sim::EventThread m_events{"nmx"};
 };
 

@@ -27,22 +27,17 @@ uint32_t Engine::StopAudioFile() {
 }
 
 uint32_t Engine::getOriginAudioVolume() {
-    const std::lock_guard lock(m_mutex);
     return m_originVolume;
 }
 uint32_t Engine::setOriginAudioVolume(uint32_t volume) {
     if (const uint32_t refusal = Note("setOriginAudioVolume", volume)) return refusal;
-    const std::lock_guard lock(m_mutex);
     m_originVolume = volume;
     return 0;
 }
 
 uint32_t Engine::startPreview(uint32_t kind, const char* deviceId) {
     if (const uint32_t refusal = Note("startPreview", kind, deviceId)) return refusal;
-    {
-        const std::lock_guard lock(m_mutex);
-        if (std::exchange(m_isPreviewing, true)) return kBusy;
-    }
+    if (m_isPreviewing.exchange(true)) return kBusy;
     Raise([id = std::string(deviceId ? deviceId : "")](auto& handler) {
         handler.onLocalVideoStateChanged(SRTC_LOCAL_VIDEO_CAPTURING, SRTC_LOCAL_VIDEO_REASON_OK, id.c_str());
         handler.onFirstVideoFrameNotify(true);
@@ -51,12 +46,10 @@ uint32_t Engine::startPreview(uint32_t kind, const char* deviceId) {
 }
 uint32_t Engine::stopPreview() {
     if (const uint32_t refusal = Note("stopPreview")) return refusal;
-    const std::lock_guard lock(m_mutex);
     m_isPreviewing = false;
     return 0;
 }
 bool Engine::getVideoPreviewState() {
-    const std::lock_guard lock(m_mutex);
     return m_isPreviewing;
 }
 
