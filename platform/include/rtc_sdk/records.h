@@ -111,6 +111,16 @@ struct SRTCVideoFrame {
     uint32_t dataLength;
 };
 
+/// A picture in place of the camera's. The engine copies it.
+struct SRTCExternalVideoFrame {
+    uint32_t format;
+    uint32_t width;
+    uint32_t height;
+    const uint8_t* data;
+    uint32_t dataLength;
+    uint32_t rotation;
+};
+
 struct SRTCAudioFrame {
     uint32_t type;
     uint32_t samplesPerChannel;
