@@ -153,17 +153,17 @@ struct SRTCLocalVideoStats {
 };
 
 struct SRTCRemoteVideoStats : SRTCLocalVideoStats {
-    const char* userId;
+    char userId[128];
 };
 
 struct SRTCVolumeInfo {
-    const char* userId;
+    char userId[128];
     uint32_t volume;
 };
 
 /// From 1, the best, to 5; 0 is not known.
 struct SRTCQualityInfo {
-    const char* userId;
+    char userId[128];
     uint32_t quality;
 };
 
