@@ -8,8 +8,10 @@
 #include "oko_confctrl/event_records.h"
 #include "sim/confctrl.h"
 
-constexpr uint32_t kGerman = 5;
-constexpr uint32_t kFrench = 6;
+// The languages of JoinedUser's conference; 1 is its own.
+constexpr uint32_t kGerman = 2;
+constexpr uint32_t kFrench = 3;
+constexpr uint32_t kSpanish = 4;
 
 /// The user interprets into German what Anna says, and has a digital human to speak for him.
 class InterpretingUser : public JoinedUser {
@@ -29,12 +31,11 @@ protected:
         world.ClearCalls();
     }
 
+    /// He hears another one meanwhile.
     void SpeakInto(uint32_t language) {
-        sim::Settle();
-        tagCONFCTRL_S_JOIN_LANGUAGE_CHANNEL_RESULT joined{};
-        joined.firstChannel = 1;
-        joined.secondChannel = language;
-        Raise(CONFCTRL_E_EVT_JOIN_LANGAGE_CHANNEL_NOTIFY_RESULT, joined);
+        tagQvoLanguageChannelParam channels{1, language == kFrench ? kGerman : kFrench, language};
+        EXPECT_EQ(qvo_conf_set_language_channel(&channels), SDKERR_SUCCESS);
+        HeardAfter(world.GetNetwork().delay);
     }
 
     // ---- What the servers say ----

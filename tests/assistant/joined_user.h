@@ -16,5 +16,5 @@ protected:
         return world.Calls(operation).size();
     }
 
-    sim::Conference conf = world.AddConference();
+    sim::Conference conf = world.AddConference({.interpretation = {"German", "French", "Spanish"}});
 };

@@ -27,11 +27,14 @@ void DigitalHumanMgr::SetDigitalHumanText(std::string_view text) {
 // ---- Recognised speech ----
 
 bool DigitalHumanMgr::IsSpeechRecognised(const ConfInfoRecord& conf) const {
-    if (conf.confStatus.speakerSpeechRecognitionMode) return true;
-    return m_selfInterpreter.isBound && std::ranges::any_of(conf.speakerAccounts, [&](const auto& speaker) {
-               return TextOf(speaker.account) == m_selfInterpreter.drivenAccount ||
-                      TextOf(speaker.realNameAccount) == m_selfInterpreter.drivenAccount;
-           });
+    const uint32_t mode = conf.confStatus.speakerSpeechRecognitionMode;
+    const bool isSpeaking =
+        m_selfInterpreter.isBound && std::ranges::any_of(conf.speakerAccounts, [&](const auto& speaker) {
+            return TextOf(speaker.account) == m_selfInterpreter.drivenAccount ||
+                   TextOf(speaker.realNameAccount) == m_selfInterpreter.drivenAccount;
+        });
+    LOG(Info) << "speakerSpeechRecognitionMode: " << mode << ", bFind = " << isSpeaking;
+    return mode || isSpeaking;
 }
 
 void DigitalHumanMgr::HandleSpeakerSpeechContentNotify(const OkoMsgData& msg) {
