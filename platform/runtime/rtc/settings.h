@@ -65,7 +65,7 @@ public:
     uint32_t setVideoPaddingImage(const char* path, uint32_t mode) override {
         return Note("setVideoPaddingImage", path, mode);
     }
-    uint32_t setExtCaptureInput(const SRTCVideoFrame* frame) override {
+    uint32_t setExtCaptureInput(const SRTCExternalVideoFrame* frame) override {
         return Note("setExtCaptureInput", Optional(frame));
     }
     uint32_t SetVideoBeauty(bool enable, float smoothness, float lightness) override {
