@@ -104,7 +104,7 @@ constexpr uint32_t kAudience = 2;
 
 EngineCall JoinRoom(const EngineRef<ISRTCEngine>& engine, const MainRoomInfo& room) {
     const std::string ownName = OwnNameInConf();
-    const SRTCJoinParam param{.signature = room.signature.c_str(),
+    const SRTCJoinParam param{.signature = room.joinText1.c_str(),
                               .userId = room.joinText3.c_str(),
                               .userName = ownName.c_str(),
                               .roomId = room.roomId.c_str(),
