@@ -79,24 +79,4 @@ uint32_t VideoDevices::getCapture(uint32_t index, uint32_t* maxCap) {
     return Note("getCapture", index);
 }
 
-Observers& Observers::Get() {
-    static auto& observers = *new Observers;
-    return observers;
-}
-uint32_t Observers::registerAudioFrameObserver(ISRTCAudioFrameObserver* observer) {
-    return Note("registerAudioFrameObserver", observer != nullptr);
-}
-uint32_t Observers::registerVideoFrameObserver(ISRTCVideoFrameObserver* observer) {
-    return Note("registerVideoFrameObserver", observer != nullptr);
-}
-uint32_t Observers::registerSpecifyNodesVqeObserver(ISRTCSpecifyNodesAudioFrameObserver* observer) {
-    return Note("registerSpecifyNodesVqeObserver", observer != nullptr);
-}
-uint32_t Observers::registerSpecifyNodesMicInObserver(ISRTCSpecifyNodesMicInAudioFrameObserver* observer) {
-    return Note("registerSpecifyNodesMicInObserver", observer != nullptr);
-}
-uint32_t Observers::registerPacketFrameObserver(ISRTCPacketFrameObserver* observer) {
-    return Note("registerPacketFrameObserver", observer != nullptr);
-}
-
 }  // namespace nmx

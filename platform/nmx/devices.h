@@ -60,16 +60,4 @@ public:
     }
 };
 
-/// Who sees the frames. There are none yet.
-class Observers final : public ISRTCMediaManager {
-public:
-    static Observers& Get();
-
-    uint32_t registerAudioFrameObserver(ISRTCAudioFrameObserver*) override;
-    uint32_t registerVideoFrameObserver(ISRTCVideoFrameObserver*) override;
-    uint32_t registerSpecifyNodesVqeObserver(ISRTCSpecifyNodesAudioFrameObserver*) override;
-    uint32_t registerSpecifyNodesMicInObserver(ISRTCSpecifyNodesMicInAudioFrameObserver*) override;
-    uint32_t registerPacketFrameObserver(ISRTCPacketFrameObserver*) override;
-};
-
 }  // namespace nmx

@@ -38,7 +38,7 @@ ISRTCVideoDeviceManager* Engine::getVideoDeviceManager() {
     return &VideoDevices::Get();
 }
 ISRTCMediaManager* Engine::getMediaManager() {
-    return &Observers::Get();
+    return &m_observers;
 }
 
 void Engine::Raise(std::function<void(ISRTCEngineEventHandler&)> event) {

@@ -4,9 +4,11 @@
 #include <mutex>
 #include <string>
 
+#include "media/computer.h"
 #include "media/devices.h"
 #include "media/room.h"
 #include "nmx/engine_settings.h"
+#include "nmx/observers.h"
 #include "sim/activity.h"
 
 namespace nmx {
@@ -31,11 +33,21 @@ public:
     uint32_t changeUserName(const char* name) override;
     uint32_t getUserNoByUserId(SRTCUserNoInfo* info) override;
     uint32_t getUserIdByUserNo(SRTCUserNoInfo* info) override;
-    uint64_t getTotalPacketCount() override;
-    uint32_t getSystemInfo(tagGlobalSysInfo* info) override;
     uint32_t mediaCapControl(const SRTCMediaCapControl* control) override;
 
+    // ---- Measurements (measurements.cpp) ----
+    uint32_t setStatsInterval(uint32_t interval) override;
+    uint64_t getTotalPacketCount() override;
+    uint32_t getSystemInfo(tagGlobalSysInfo* info) override;
+
     // ---- Sound and pictures (media.cpp) ----
+    uint32_t adjustRecordingVolume(uint32_t volume) override;
+    uint32_t MuteAllRemoteAudio(bool isMute) override;
+    uint32_t setAudioSampleRate(uint32_t sampleRate) override;
+    uint32_t muteLocalVideo(bool isMute) override;
+    uint32_t muteAllRemoteVideo(bool isMute) override;
+    uint32_t setVideoProcessFrameRate(uint32_t frameRate) override;
+    uint32_t setRecordCallback(SRTCRecordCallback callback) override;
     uint32_t StartAudioFile(const char* path, uint32_t, int32_t loopCount, uint32_t,
                             bool isSpeakerCheck) override;
     uint32_t StopAudioFile() override;
@@ -46,6 +58,8 @@ public:
     bool getVideoPreviewState() override;
     uint32_t setupAllRemoteView(uint32_t count, const SRTCRemoteView* views) override;
     uint32_t setupAllRemoteViewForBatch(uint32_t count, const SRTCRemoteView* views) override;
+    uint32_t setupAllRemoteAux(uint32_t count, const SRTCAuxView* views) override;
+    uint32_t muteAllRemoteAux() override;
 
     // ---- Sharing (sharing.cpp) ----
     uint32_t startScreenShareAux(const SRTCScreenShareParam* param) override;
@@ -74,17 +88,23 @@ private:
     void OnJoined(const media::JoinRequest& request, const media::Person& user) override;
     void OnRefused(const media::JoinRequest& request, uint32_t error) override;
     void OnConnection(const std::string& roomId, bool isUp) override;
-    void OnFloor(const std::string& participantId) override;
     void OnPerson(const std::string& roomId, const media::Person& person) override;
     void OnShare(const media::Person& sharer, bool isSharing) override;
+    void OnFloor(const std::string& participantId) override;
+    void OnSpeakingWhileMuted() override;
+    void OnFirstPicture(const std::string& roomId, const media::Stream& picture) override;
+    void OnVolumes(const media::Flow& flow) override;
+    void OnMeasured(const media::Flow& flow) override;
+    void OnPackets(const std::string& roomId, uint64_t count) override;
     void OnDevice(sim::DeviceKind kind, const media::Device& device, bool isPlugged) override;
 
     uint32_t StartShare(const char* operation);
 
     std::atomic<ISRTCEngineEventHandler*> m_handler{nullptr};
-    std::atomic<bool> m_isPreviewing{false};
     std::atomic<uint32_t> m_originVolume{100};
+    media::Computer m_computer;
     media::Room m_room{sim::MediaEngine::Nmx, *this, m_events};
+    Observers m_observers{m_room};
     sim::EventThread m_events{"nmx"};
 };
 

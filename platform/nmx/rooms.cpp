@@ -26,6 +26,7 @@ uint32_t Engine::joinRoom(const SRTCJoinParam* param, const char* roomId, uint32
 }
 
 void Engine::OnJoined(const media::JoinRequest& request, const media::Person& user) {
+    m_observers.GetFrames().Wake();
     SRTCJoinSucParam joined{};
     joined.role = static_cast<SRTCRoleType>(request.role);
     joined.userId = user.userId.c_str();
@@ -65,10 +66,6 @@ void Engine::OnConnection(const std::string& roomId, bool isUp) {
 void Engine::OnPerson(const std::string& roomId, const media::Person& person) {
     Tell(&ISRTCEngineEventHandler::onUserJoined, roomId.c_str(), person.userId.c_str(), 0u, person.userNo);
 }
-void Engine::OnFloor(const std::string& participantId) {
-    Tell(&ISRTCEngineEventHandler::onActiveSpeaker, participantId.c_str());
-}
-
 uint32_t Engine::setUserRole(SRTCRoleType role) {
     return Note("setUserRole", role);
 }
@@ -100,24 +97,7 @@ uint32_t Engine::getUserIdByUserNo(SRTCUserNoInfo* info) {
     return kNotInRoom;
 }
 
-// ---- What it measures ----
-
-uint64_t Engine::getTotalPacketCount() {
-    return m_room.CountPackets();
-}
-
-uint32_t Engine::getSystemInfo(tagGlobalSysInfo* info) {
-    if (const uint32_t refusal = Note("getSystemInfo")) return refusal;
-    *info = {};
-    info->deviceCpu = 20;
-    info->appCpu = 5;
-    info->usCurrentCpuSpeed = 2.5;
-    info->threadCount = 40;
-    info->ullTotalPhys = uint64_t{16} << 30;
-    info->ullPrivateWS = info->ullPrivateUsage = uint64_t{300} << 20;
-    info->uiMemoryUsageRatio = 50;
-    return 0;
-}
+// ---- Abilities of the servers ----
 
 uint32_t Engine::mediaCapControl(const SRTCMediaCapControl* control) {
     return control ? Note("mediaCapControl", *control) : kNotInRoom;

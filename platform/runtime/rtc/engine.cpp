@@ -1,5 +1,9 @@
 #include "runtime/rtc/engine.h"
 
+#include "media/records.h"
+
+using media::Tone;
+
 namespace rtc {
 namespace {
 
@@ -48,6 +52,7 @@ uint32_t Engine::LeaveRoom() {
 }
 
 void Engine::OnJoined(const media::JoinRequest& request, const media::Person& user) {
+    m_frames.Wake();
     Tell(&ISRTCEngineEventHandler::onJoinRoomSuccess, request.roomId.c_str(), user.userId.c_str());
 }
 void Engine::OnRefused(const media::JoinRequest&, uint32_t error) {
@@ -62,8 +67,76 @@ void Engine::OnFloor(const std::string& participantId) {
     Tell(&ISRTCEngineEventHandler::onTopActiveSpeaker, participantId.c_str());
 }
 
+void Engine::OnSpeakingWhileMuted() {
+    Tell(&ISRTCEngineEventHandler::onLocalAudioMutedStatusDetected);
+}
+void Engine::OnFirstPicture(const std::string& roomId, const media::Stream& picture) {
+    Tell(&ISRTCEngineEventHandler::onFirstRemoteVideoDecoded, roomId.c_str(), picture.person.userId.c_str(),
+         picture.width, picture.height);
+}
+
+// ---- What it is told ----
+
+/// Streams have an interval of their own.
+uint32_t Engine::setStatsInterval(uint32_t interval) {
+    if (const uint32_t refusal = Note("setStatsInterval", interval)) return refusal;
+    m_room.SetVolumeInterval(std::chrono::milliseconds(interval));
+    return 0;
+}
+
+uint32_t Engine::muteLocalAudio(bool isMute) {
+    if (const uint32_t refusal = Note("muteLocalAudio", isMute)) return refusal;
+    m_room.own.hasMicrophone = !isMute;
+    return 0;
+}
+uint32_t Engine::muteAllRemoteAudio(bool isMute) {
+    if (const uint32_t refusal = Note("muteAllRemoteAudio", isMute)) return refusal;
+    m_room.own.hearsOthers = !isMute;
+    return 0;
+}
+uint32_t Engine::pushLocalVideo(bool enable) {
+    if (const uint32_t refusal = Note("pushLocalVideo", enable)) return refusal;
+    m_room.own.hasCamera = enable;
+    return 0;
+}
+uint32_t Engine::pullAllRemoteVideo(bool enable) {
+    if (const uint32_t refusal = Note("pullAllRemoteVideo", enable)) return refusal;
+    m_room.own.seesOthers = enable;
+    return 0;
+}
+
 uint32_t Engine::setupAllRemoteView(const SRTCRemoteView* views, uint32_t count) {
-    return Note("setupAllRemoteView", std::span(views, count), count);
+    if (const uint32_t refusal = Note("setupAllRemoteView", std::span(views, count), count)) return refusal;
+    std::vector<media::Wish> videos;
+    for (const SRTCRemoteView& view : std::span(views, count)) {
+        videos.push_back({Text(view.userId), media::LinesOf(view.level)});
+    }
+    m_room.Watch(false, std::move(videos));
+    return 0;
+}
+
+// ---- What it measures ----
+
+void Engine::OnVolumes(const media::Flow& flow) {
+    const auto volumes = media::Volumes<SRTCVolumeInfo>(flow);
+    Tell(&ISRTCEngineEventHandler::onUserVolumeStatsNotify, volumes.data(),
+         static_cast<uint32_t>(volumes.size()), media::Loudest(volumes));
+}
+
+void Engine::OnMeasured(const media::Flow& flow) {
+    const auto sound = media::SoundStats<SRTCLocalAudioStats>(flow.network);
+    Tell(&ISRTCEngineEventHandler::onAudioStatsNotify, &sound, 1u, &sound, 1u);
+    const auto sent = media::PictureStats<SRTCLocalVideoStats>(flow.sent, flow.network);
+    const auto received = media::PictureStats<SRTCRemoteVideoStats>(flow.received, flow.network);
+    Tell(&ISRTCEngineEventHandler::onVideoStatsNotify, sent.data(), static_cast<uint32_t>(sent.size()),
+         received.data(), static_cast<uint32_t>(received.size()));
+    const auto quality = media::QualityOf<SRTCQualityInfo>(flow);
+    Tell(&ISRTCEngineEventHandler::onNetworkQualityNotify, &quality, 1u, &quality, 1u);
+}
+
+void Engine::OnPackets(const std::string&, uint64_t count) {
+    const SRTCPacketCountInfo info{{}, count};
+    Tell(&ISRTCEngineEventHandler::onMediaRecvPacketCount, &info);
 }
 
 // ---- Devices ----
@@ -78,10 +151,41 @@ void Engine::OnDevice(sim::DeviceKind kind, const media::Device& device, bool is
 // ---- Frames ----
 
 uint32_t Engine::registerAudioFrameObserver(ISRTCAudioFrameObserver* observer) {
-    return Note("registerAudioFrameObserver", observer != nullptr);
+    if (const uint32_t refusal = Note("registerAudioFrameObserver", observer != nullptr)) return refusal;
+    m_audio.Set(observer);
+    m_frames.Wake();
+    return 0;
 }
 uint32_t Engine::registerVideoFrameObserver(ISRTCVideoFrameObserver* observer) {
-    return Note("registerVideoFrameObserver", observer != nullptr);
+    if (const uint32_t refusal = Note("registerVideoFrameObserver", observer != nullptr)) return refusal;
+    m_video.Set(observer);
+    m_frames.Wake();
+    return 0;
+}
+
+bool Engine::Wants(Tone tone) {
+    return m_audio.IsSet() && (tone == Tone::Record || tone == Tone::Mixed);
+}
+void Engine::OnSound(Tone tone, media::Samples& samples, uint32_t sampleRate) {
+    auto frame = media::SoundFrame<SRTCAudioFrame>(samples, sampleRate);
+    m_audio.Call([&](auto& observer) {
+        return tone == Tone::Record ? observer.onRecordAudioFrame(&frame)
+                                    : observer.onMixedAudioFrame(&frame);
+    });
+}
+
+void Engine::OnOwnPicture(media::Picture& picture) {
+    auto frame = media::PictureFrame<SRTCVideoFrame>(picture);
+    m_video.Call([&](auto& observer) {
+        return observer.needCaptureVideoFrame() && observer.onCaptureVideoFrame(&frame);
+    });
+}
+void Engine::OnPicture(const media::Stream& stream, media::Picture& picture) {
+    auto frame = media::PictureFrame<SRTCVideoFrame>(picture);
+    m_video.Call([&](auto& observer) {
+        return observer.needRenderVideoFrame() &&
+               observer.onRenderVideoFrame(stream.person.userId.c_str(), &frame);
+    });
 }
 
 }  // namespace rtc
