@@ -179,7 +179,7 @@ void CallbackToQvosdkHelper::OnConfListInfoChanged(const tagQvoConfList* list) {
     /// The items lead to arrays that the converted record owns.
     struct Content {
         ~Content() {
-            explicit_bzero(static_cast<void*>(items.data()), items.size() * sizeof(tagConfListItem));
+            for (tagConfListItem& item : items) explicit_bzero(static_cast<void*>(&item), sizeof item);
         }
         OwnedRecord<tagConfListInfo> owner;
         std::vector<tagConfListItem> items;
