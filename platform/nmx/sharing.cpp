@@ -33,7 +33,9 @@ uint32_t Engine::StartShare(const sim::Fate& fate) {
     sim::Member* user = meeting ? meeting->User() : nullptr;
     const bool isStarted = user && user->isInRoom && !fate.failure && world.StartShare(*user);
     const uint32_t error = isStarted ? 0 : fate.failure ? fate.failure : kRefused;
-    Answer(fate, [error](auto& handler) { handler.onAuxStatusResult(SRTC_AUX_OWN_START, error); });
+    Answer(fate, [this, error, room = m_room.Look()](auto& handler) {
+        if (!m_room.IsOver(room)) handler.onAuxStatusResult(SRTC_AUX_OWN_START, error);
+    });
     return 0;
 }
 
