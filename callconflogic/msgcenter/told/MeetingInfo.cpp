@@ -209,6 +209,11 @@ void CallbackToQvosdkHelper::ReportMeetingInfo(const tagQvoSignatureInfo& joinRe
     TellMeetingInfo();
 }
 
+void TellMeetingInfo(const ConfInfoRecord& record) {
+    Keep(record, "OnMeetingInfoChanged,");
+    TellMeetingInfo();
+}
+
 void TellMeetingInfo() {
     const OwnedRecord<Info> info;
     *info = CallbackToQvosdkHelper::GetMeetingInfo();

@@ -146,6 +146,8 @@ bool KeepSelfRole(uint32_t role);
 /// When it is another one than the application has: keeps and tells it.
 void KeepJoinStatus(int32_t status);
 void TellMeetingInfo();
+/// Keeps what the record says of the meeting first, but for the user's role.
+void TellMeetingInfo(const ConfInfoRecord& record);
 QVOSDK::tagNameInfo OwnNames();
 void TellCustomMultiPic();
 /// The picture is no longer composed.
