@@ -7,7 +7,9 @@
 #include "conffactory/P2PConfRecord.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/ConfEventNotifier.h"
+#include "msgcenter/InternalMsgIds.h"
 #include "msgcenter/MsgCenter.h"
+#include "msgcenter/MsgTable.h"
 #include "msgcenter/told/Told.h"
 #include "nmx_sdk/stats.h"
 #include "oko_cfg.h"
@@ -131,6 +133,12 @@ TEST_F(SingleReports, EachSourceOfAnEchoIsNamedOnceInAnInterval) {
     EXPECT_TRUE(isTold(8));
 }
 
+/// Takes what is left of a refused account for the usage report.
+struct RefusedAccount {
+    void Take(const OkoMsgData& msg) { error = *Payload<OkoProxyErrorInfo>(msg); }
+    OkoProxyErrorInfo error{};
+};
+
 /// The store calls with the refused account on any thread; the application only hears of its own one.
 TEST_F(SingleReports, AProxyRefusesTheAccountThatTheApplicationHasSet) {
     OkoProxyAccount account{};
@@ -146,7 +154,14 @@ TEST_F(SingleReports, AProxyRefusesTheAccountThatTheApplicationHasSet) {
         CallbackToQvosdkHelper::OnNetworkProxyErrorNotify(129, &error, sizeof error);
         return application.Heard().size();
     };
+    RefusedAccount left;
+    constexpr MsgRow<RefusedAccount> kRow[] = {{PROXY_AUTH_ERROR_DOT_DATA, &RefusedAccount::Take}};
+    const MsgTable<RefusedAccount> messages(left, kRow);
     EXPECT_EQ(refuse("me", "secret"), 1u);
+    EXPECT_EQ(left.error.requestType, 1u);
+    const auto isZero = [](char c) { return c == 0; };
+    EXPECT_TRUE(std::ranges::all_of(left.error.userName, isZero));
+    EXPECT_TRUE(std::ranges::all_of(left.error.password, isZero));
     EXPECT_EQ(refuse("me", "other"), 0u);
     EXPECT_EQ(refuse("you", "secret"), 0u);
     CallbackToQvosdkHelper::OnNetworkProxyErrorNotify(129, &account, 0);

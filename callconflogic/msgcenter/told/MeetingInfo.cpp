@@ -220,9 +220,16 @@ void TellMeetingInfo() {
     Tell(&IQvoConfStateNotifyCallback::OnMeetingInfoChanged, info.Share());
 }
 
+MeetingIdentity CurrentOrLastMeeting() {
+    const Info& current = GetTold().meetingInfo;
+    if (!*current.confId) return GetTold().lastMeeting;
+    MeetingIdentity meeting;
+    COPY_FIELDS(meeting, current, confId, confServerType, isP2PConf);
+    return meeting;
+}
+
 bool CallbackToQvosdkHelper::IsP2PConf() {
-    const Told& told = GetTold();
-    return (*told.meetingInfo.confId ? told.meetingInfo : told.lastMeetingInfo).isP2PConf != 0;
+    return CurrentOrLastMeeting().isP2PConf != 0;
 }
 
 }  // namespace qvoconflogic
