@@ -57,7 +57,6 @@ public:
     uint32_t startPreview(uint32_t kind, const char* deviceId) override;
     uint32_t stopPreview() override;
     bool getVideoPreviewState() override;
-    uint32_t enableLocalVideo(bool enable) override;
     uint32_t setupAllRemoteView(uint32_t count, const SRTCRemoteView* views) override;
     uint32_t setupAllRemoteViewForBatch(uint32_t count, const SRTCRemoteView* views) override;
 
