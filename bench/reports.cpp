@@ -23,6 +23,7 @@ void ConferenceState(benchmark::State& state) {
 BENCHMARK(ConferenceState)
     ->ArgNames({"changing", "members"})
     ->ArgsProduct({{0, 1}, {10, 1000}})
+    ->MeasureProcessCPUTime()
     ->UseRealTime();
 
 }  // namespace
