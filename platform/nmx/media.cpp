@@ -54,7 +54,8 @@ bool Engine::getVideoPreviewState() {
 
 uint32_t Engine::muteLocalVideo(bool isMute) {
     if (const uint32_t refusal = Note("muteLocalVideo", isMute)) return refusal;
-    m_room.own.hasCamera = !isMute;
+    const bool hadCamera = m_room.own.hasCamera.exchange(!isMute);
+    if (!isMute && !hadCamera) Raise([](auto& handler) { handler.onFirstLocalVideoFrame(0); });
     return 0;
 }
 uint32_t Engine::setVideoProcessFrameRate(uint32_t frameRate) {

@@ -42,6 +42,7 @@ std::string Describe(const tagAttendeeInfo& attendee) {
     auto& words = commonutil::CommonUtilPrivateManager::getInst();
     std::string text = "name=" + words.FilterWord(attendee.name);
     text += ",number=" + commonutil::PublicUtil::FilterSensitiveWord(attendee.number);
+    text += ",email=" + words.FilterWord(attendee.email, 13);
     text += ",userUuid=" + words.FilterWord(attendee.userUuid, 1);
     const auto add = [&text](const char* name, int64_t value) {
         text += ',';
@@ -120,12 +121,6 @@ bool AreBothThere() {
     return CallbackToQvosdkHelper::IsP2PConf() && size.attendeeSize + size.videoAttendeeSize == 2;
 }
 
-void StartCallOfTwo() {
-    DeviceManager::GetInstance().StopRingAndIvr();
-    P2PConfRecord::GetInstance().SetAttendeeRingingState(1);
-    P2PConfRecord::GetInstance().UpdateStartTime();
-}
-
 /// Both sides have to encrypt with a chip, or neither.
 void CheckChipEncryption() {
     Told& told = GetTold();
@@ -136,6 +131,13 @@ void CheckChipEncryption() {
     told.isChipEncryptChecked = true;
     LOG(Info) << "OnChipEncryptInconsistentNotify In";
     Tell(&IQvoPrivateConfStateNotifyCallback::OnChipEncryptInconsistentNotify);
+}
+
+void StartCallOfTwo() {
+    DeviceManager::GetInstance().StopRingAndIvr();
+    P2PConfRecord::GetInstance().SetAttendeeRingingState(1);
+    P2PConfRecord::GetInstance().UpdateStartTime();
+    CheckChipEncryption();
 }
 
 // ---- The list of those with video ----
@@ -248,7 +250,6 @@ void CallbackToQvosdkHelper::OnAttendeeListChangedOnlyNotify(bool force, bool fr
     const bool isSizeNew = TAKE_FIELDS(told.attendeeSize, size, attendeeSize, videoAttendeeSize);
     if (isSizeNew || fromRegulator) {
         if (AreBothThere()) StartCallOfTwo();
-        CheckChipEncryption();
         Tell(&State::OnConfAttendeeSizeChanged, &told.attendeeSize);
     }
     if (AreBothThere()) AttendeeRingingStateChange();
