@@ -1,5 +1,9 @@
+#include <array>
+#include <atomic>
+
 #include "confctrl/IConfPolicy.h"
 #include "confctrl/IConference.h"
+#include "confctrl/RawDataCallback.h"
 #include "conffactory/IConfFactory.h"
 #include "oko_confctrl/confctrl.h"
 #include "qvo/sdk/quality_records.h"
@@ -12,6 +16,7 @@
 
 namespace {
 
+using namespace std::chrono_literals;
 using testing::Contains;
 using testing::ElementsAre;
 
@@ -21,6 +26,12 @@ protected:
     static std::string Ended(uint32_t result) { return "OnConfEndedNotify " + std::to_string(result); }
     const std::string joined = "OnJoinConfSuccess";
 
+    static tagSDKERR Watch(const QVOSDK::tagGeneralWatchItemParam& item) {
+        return OnLogic([&] {
+            std::vector items{item};
+            return GetConfFactory()->GetConfObject()->GetConfPolicy()->GeneralWatch(items);
+        });
+    }
     std::vector<std::string> AllHeard() {
         sim::Settle();
         return application.Heard();
@@ -78,14 +89,38 @@ TEST_F(RtcMeeting, ShowsWhoSpeaks) {
     Join("123");
     auto anna = conf.Join("Anna");
     AllHeard();
-    const tagSDKERR result = OnLogic([] {
-        std::vector<QVOSDK::tagGeneralWatchItemParam> speaker{
-            {.render = 5, .watchType = QVOSDK::WATCH_SPEAKER}};
-        return GetConfFactory()->GetConfObject()->GetConfPolicy()->GeneralWatch(speaker);
-    });
-    EXPECT_EQ(result, SDKERR_SUCCESS);
+    EXPECT_EQ(Watch({.render = 5, .watchType = QVOSDK::WATCH_SPEAKER}), SDKERR_SUCCESS);
     anna.Speak();
     EXPECT_THAT(AllHeard(), Contains("OnVideoNameChanged 2 Anna"));
+}
+
+TEST_F(RtcMeeting, HandsOutItsRawFrames) {
+    enum Kind { kCaptured, kRendered, kMixed, kRecorded };
+    static std::array<std::atomic<uint32_t>, 4> frames;
+    const auto framesOfASecond = [] {
+        sim::Settle();
+        for (auto& count : frames) count = 0;
+        sim::Clock::Advance(1s);
+        sim::Settle();
+        return std::vector<bool>{frames[kCaptured] > 0, frames[kRendered] > 0, frames[kMixed] > 0,
+                                 frames[kRecorded] > 0};
+    };
+    OnLogic([] {
+        constexpr uint32_t kApplication = 0;
+        RtcRawDataCallback& rtc = RawDataCallbackManager::GetInstance().GetRtcRawDataCallback();
+        rtc.SetRTCRawDataCaptureVideoFrameOutputCallback(kApplication, [](auto*) { ++frames[kCaptured]; });
+        rtc.SetRTCRawDataRenderVideoFrameOutputCallback(kApplication, [](const char* userId, auto*) {
+            if (userId && *userId) ++frames[kRendered];
+        });
+        rtc.SetRTCRawDataMixedAudioFrameOutputCallback(kApplication, [](auto*) { ++frames[kMixed]; });
+        rtc.SetRTCRawDataRecordAudioFrameOutputCallback(kApplication, [](auto*) { ++frames[kRecorded]; });
+    });
+    Join("123");
+    conf.Join(sim::Person{.name = "Anna", .isMuted = false, .hasCameraOpen = true});
+    EXPECT_THAT(framesOfASecond(), ElementsAre(false, false, true, true));
+    EXPECT_EQ(Watch({.userId = 2, .render = 5, .watchType = QVOSDK::WATCH_NORMAL}), SDKERR_SUCCESS);
+    EXPECT_EQ(qvo_media_set_video_switch(1), SDKERR_SUCCESS);
+    EXPECT_THAT(framesOfASecond(), ElementsAre(true, true, true, true));
 }
 
 TEST_F(RtcMeeting, UsesTheDevicesOfItsEngine) {
