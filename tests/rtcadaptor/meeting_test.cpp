@@ -3,6 +3,7 @@
 
 #include "confctrl/IConfPolicy.h"
 #include "confctrl/IConference.h"
+#include "confctrl/RTCConfMediaManager.h"
 #include "confctrl/RawDataCallback.h"
 #include "conffactory/IConfFactory.h"
 #include "oko_confctrl/confctrl.h"
@@ -85,6 +86,14 @@ TEST_F(RtcMeeting, NeedsAnEngineWhichMayComeAgain) {
     EXPECT_THAT(Heard(), ElementsAre(joined));
 }
 
+TEST_F(RtcMeeting, MayRunWhenTheLibraryEnds) {
+    Join("123");
+    Heard();
+    EXPECT_EQ(qvo_conf_uninit(), SDKERR_SUCCESS);
+    EXPECT_EQ(Args("release").size(), 1u);
+    EXPECT_EQ(RTCAdaptor::GetRtcEngine(), nullptr);
+}
+
 TEST_F(RtcMeeting, ShowsWhoSpeaks) {
     Join("123");
     auto anna = conf.Join("Anna");
@@ -121,6 +130,33 @@ TEST_F(RtcMeeting, HandsOutItsRawFrames) {
     EXPECT_EQ(Watch({.userId = 2, .render = 5, .watchType = QVOSDK::WATCH_NORMAL}), SDKERR_SUCCESS);
     EXPECT_EQ(qvo_media_set_video_switch(1), SDKERR_SUCCESS);
     EXPECT_THAT(framesOfASecond(), ElementsAre(true, true, true, true));
+}
+
+TEST_F(RtcMeeting, IsMeasured) {
+    Join("123");
+    conf.Join(sim::Person{.name = "Anna", .hasCameraOpen = true});
+    AllHeard();
+    Watch({.userId = 2, .render = 5, .watchType = QVOSDK::WATCH_NORMAL});
+    const auto measured = [&](std::chrono::seconds time) {
+        for (auto passed = 0s; passed < time; passed += 1s) {
+            sim::Clock::Advance(1s);
+            sim::Settle();
+        }
+        return OnLogic([] {
+            tagQvoRtcDialogStreamInfo info{};
+            GetConfFactory()->GetConfObject()->GetRTCConfMediaMgr()->GetQosData(&info);
+            return info;
+        });
+    };
+    const tagQvoRtcDialogStreamInfo info = measured(2s);
+    EXPECT_EQ(info.audioRecvCount, 1u);
+    ASSERT_EQ(info.videoRecvCount, 1u);
+    EXPECT_STREQ(info.videoRecv[0].name, "Anna");
+
+    AllHeard();
+    world.BreakMedia();
+    EXPECT_EQ(measured(20s).videoRecvCount, 0u);
+    EXPECT_THAT(AllHeard(), Contains("OnConfNoStreamNotify 15"));
 }
 
 TEST_F(RtcMeeting, UsesTheDevicesOfItsEngine) {
