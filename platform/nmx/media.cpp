@@ -105,18 +105,6 @@ uint32_t Engine::setupAllRemoteView(uint32_t count, const SRTCRemoteView* views)
 uint32_t Engine::setupAllRemoteViewForBatch(uint32_t count, const SRTCRemoteView* views) {
     return setupAllRemoteView(count, views);
 }
-uint32_t Engine::setupAllRemoteAux(uint32_t count, const SRTCAuxView* views) {
-    if (const uint32_t refusal = Note("setupAllRemoteAux", count, std::span(views, count))) return refusal;
-    std::vector<media::Wish> shares;
-    for (const SRTCAuxView& view : std::span(views, count)) shares.push_back({Text(view.pid)});
-    m_room.Watch(true, std::move(shares));
-    return 0;
-}
-uint32_t Engine::muteAllRemoteAux() {
-    if (const uint32_t refusal = Note("muteAllRemoteAux")) return refusal;
-    m_room.Watch(true, {});
-    return 0;
-}
 uint32_t Engine::muteAllRemoteVideo(bool isMute) {
     if (const uint32_t refusal = Note("muteAllRemoteVideo", isMute)) return refusal;
     m_room.own.seesOthers = !isMute;

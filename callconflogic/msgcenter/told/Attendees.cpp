@@ -189,6 +189,7 @@ ConfNotifyRegulator* Regulator() {
 bool TakePerson(tagAttendeeInfo& told, const tagQvoMemberInfo& member) {
     told.isSpeaking = IsSpeaking(member.userId);
     told.joinTime = ConflogicDataConvert::StringToInt64OrZero(member.addTime);
+    told.reserved4 = member.reserved3;
     const bool isPersonNew = TAKE_FIELDS(told, member, name, number, userAgent, aliasCN, aliasEN, accountId,
                                          userUuid, thirdAccount, realNameAccount, extendedField, orgId,
                                          isMute, isHandup, isSelf, state, isAnonymous, userId);
@@ -207,8 +208,8 @@ bool TakePerson(tagAttendeeInfo& told, const tagQvoMemberInfo& member) {
     const bool isCapabilityNew =
         TAKE_FIELDS(told, member, hasInviteOpenMicCapability, hasInviteOpenCamCapability,
                     hasInviteShareCapability, hasMoveWaitRoomCapability, hasLocalRecordCapability,
-                    hasPrivateChatCapability, hasRequestAnnotationCapability, hasCIMCapability,
-                    hasModifyCustomInfoInConfCapability, capability37, capability42);
+                    hasPrivateChatCapability, hasWaitingRoomChatCapability, hasRequestAnnotationCapability,
+                    hasCIMCapability, hasModifyCustomInfoInConfCapability, capability37, capability42);
     return isPersonNew || isRoleNew || isInterpreterNew || isStateNew || isCapabilityNew;
 }
 
