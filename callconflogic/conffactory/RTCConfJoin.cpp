@@ -10,6 +10,7 @@
 #include "oko_confctrl/join_payloads.h"
 #include "qvo/capi/media_records.h"
 #include "rtcadaptor/RTCAdaptor.h"
+#include "sipreg/SipRegister.h"
 #include "util/Log.h"
 
 namespace {
@@ -59,7 +60,8 @@ void RTCConfJoin::PrepareEngine(const tagCONFCTRL_S_SIGNATURE_INFO& answer) {
     RTCAdaptor::RtcSetCaVerify();
     LOG(Info) << "tempPrivateAppId = " << answer.joinText2 << ", tempDomainUrl = " << answer.mrcDomain
               << ", RTCAdaptor::RtcGetAppId() = " << RTCAdaptor::RtcGetAppId()
-              << ", RTCAdaptor::RtcGetRtcUrl() = " << RTCAdaptor::RtcGetRtcUrl();
+              << ", RTCAdaptor::RtcGetRtcUrl() = " << RTCAdaptor::RtcGetRtcUrl()
+              << ", tlsParam.verifyMode = " << SipRegister::GetInstance().IsCaVerifyOn();
     if (RTCAdaptor::RTCInit() == SDKERR_SUCCESS) {
         tagQvoDeviceInfoNotify microphones{};
         DeviceManager::GetInstance().GetMicDeviceList(&microphones);

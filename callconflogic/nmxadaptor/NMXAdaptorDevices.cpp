@@ -1,12 +1,11 @@
 // Microphones, speakers and cameras: which there are, which are used, how loud they are.
 
-#include <algorithm>
-#include <source_location>
 #include <vector>
 
 #include "nmxadaptor/NMXAdaptor.h"
 #include "nmxadaptor/NMXSettings.h"
 #include "util/Copy.h"
+#include "util/EngineCommon.h"
 #include "util/Log.h"
 #include "util/LogValues.h"
 
@@ -14,42 +13,10 @@ using namespace sorvik::nmx;
 using AudioDevices = ISRTCAudioDeviceManager;
 using VideoDevices = ISRTCVideoDeviceManager;
 
-// ---- Lists ----
-
-namespace {
-
-enum MediaDeviceType : uint32_t { kMicrophones = 0, kSpeakers = 1, kCameras = 2, kNoDevices = 3 };
-
-constexpr uint32_t kMaxDevices = 20;
-
-EngineCall ListDevices(uint32_t deviceType, std::vector<SRTCDeviceInfo>& devices) {
-    auto count = static_cast<uint32_t>(devices.size());
-    const auto list = [&](const auto& manager, auto operation, const char* name) {
-        const EngineCall call = manager.Call(operation, devices.data(), &count);
-        devices.resize(std::min(count, kMaxDevices));
-        return call.Trace("%s called. deviceNum: %u", name, count);
-    };
-    switch (deviceType) {
-        case kMicrophones:
-            return list(NmxAudioDevices(), &AudioDevices::getRecordingDevices, "getRecordingDevices");
-        case kSpeakers:
-            return list(NmxAudioDevices(), &AudioDevices::getPlaybackDevices, "getPlaybackDevices");
-        default:
-            return list(NmxVideoDevices(), &VideoDevices::getVideoDevices, "getVideoDevices");
-    }
-}
-
-}  // namespace
-
 tagSDKERR NMXAdaptor::RtcGetMediaDevice(std::vector<DeviceBaseInfo>& devices, uint32_t deviceType) {
-    if (deviceType > kNoDevices) return SDKERR_INVALID_ARGUMENT;
-    if (!NmxAudioDevices() || !NmxVideoDevices()) {
-        LOG(Error) << (Nmx() ? "audio or video is null" : "m_pRtcEngine is null");
-        return SDKERR_INVALID_ARGUMENT;
-    }
-    if (deviceType == kNoDevices) return SDKERR_SUCCESS;
-    std::vector<SRTCDeviceInfo> listed(kMaxDevices);
-    if (const tagSDKERR result = ListDevices(deviceType, listed)) return result;
+    std::vector<SRTCDeviceInfo> listed;
+    const tagSDKERR result = ListEngineDevices(deviceType, NmxAudioDevices(), NmxVideoDevices(), listed);
+    if (result != SDKERR_SUCCESS) return result;
     int32_t index = 0;
     for (const SRTCDeviceInfo& device : listed) {
         DeviceBaseInfo& info = devices.emplace_back();
@@ -114,25 +81,13 @@ uint32_t NMXAdaptor::RtcSetUlxMediaConfig(const std::string& config) {
 
 // ---- Volumes and mutes of the system ----
 
-namespace {
-
-/// Reads a value, which stays as it was without an engine.
-tagSDKERR Read(uint32_t (AudioDevices::*getter)(uint32_t*), uint32_t* value, const char* name,
-               NmxWhere where = NmxWhere::current()) {
-    uint32_t current = *value;
-    const EngineCall call = NmxAudioDevices(SDKERR_FAILED, where).Call(getter, &current);
-    *value = current;
-    return call.Trace("%s: %u", name, current);
-}
-
-}  // namespace
-
 tagSDKERR NMXAdaptor::RtcGetMicVolume(uint32_t* volume) {
-    return Read(&AudioDevices::getRecordingDeviceVolume, volume,
-                "getRecordingDeviceVolume called. micVolume");
+    return NmxAudioDevices().Read(&AudioDevices::getRecordingDeviceVolume, volume,
+                                  "getRecordingDeviceVolume called. micVolume");
 }
 tagSDKERR NMXAdaptor::RtcGetSpkVolume(uint32_t* volume) {
-    return Read(&AudioDevices::getPlaybackDeviceVolume, volume, "getPlaybackDeviceVolume called. volume");
+    return NmxAudioDevices().Read(&AudioDevices::getPlaybackDeviceVolume, volume,
+                                  "getPlaybackDeviceVolume called. volume");
 }
 tagSDKERR NMXAdaptor::RtcSetMicVolume(uint32_t volume) {
     return NmxAudioDevices()
@@ -149,13 +104,16 @@ tagSDKERR NMXAdaptor::GetAppVolumeInfo(tagVeskDeviceVolumeInfo* info) {
 }
 
 tagSDKERR NMXAdaptor::RtcGetSysMicMuteState(uint32_t* isMute) {
-    return Read(&AudioDevices::getSystemMicMute, isMute, "RtcGetSysMicMuteState called. isMute");
+    return NmxAudioDevices().Read(&AudioDevices::getSystemMicMute, isMute,
+                                  "RtcGetSysMicMuteState called. isMute");
 }
 tagSDKERR NMXAdaptor::RtcGetSysSpkMuteState(uint32_t* isMute) {
-    return Read(&AudioDevices::getSystemSpeakerMute, isMute, "RtcGetSysSpkMuteState called. isMute");
+    return NmxAudioDevices().Read(&AudioDevices::getSystemSpeakerMute, isMute,
+                                  "RtcGetSysSpkMuteState called. isMute");
 }
 tagSDKERR NMXAdaptor::RtcGetWaveOutMuteState(uint32_t* isMute) {
-    return Read(&AudioDevices::getWaveOutMute, isMute, "RtcGetWaveOutMuteState called. isMute");
+    return NmxAudioDevices().Read(&AudioDevices::getWaveOutMute, isMute,
+                                  "RtcGetWaveOutMuteState called. isMute");
 }
 tagSDKERR NMXAdaptor::RtcMuteSystemMic(bool isMute) {
     LOG_VALUES(Info, isMute);

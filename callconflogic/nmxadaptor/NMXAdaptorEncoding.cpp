@@ -185,7 +185,7 @@ void NMXAdaptor::SetH264HWSwitch(uint32_t enable, uint32_t switchType) {
 uint32_t NMXAdaptor::SetULXKeyFrameInterval(int32_t interval, uint32_t sourceType) {
     enum Source : uint32_t { kFromCorp = 0, kFromConf = 1 };
     constexpr int32_t kLongest = 3600;  // seconds
-    NMX_TRACE_EVENT("keyFrameInterval = %d, sourceType = %u", interval, sourceType);
+    TRACE_ENGINE_EVENT("keyFrameInterval = %d, sourceType = %u", interval, sourceType);
     if (sourceType == kFromCorp) g_encoding.corpKeyFrameInterval = interval;
     if (sourceType == kFromConf && interval < 0) {
         interval = g_encoding.corpKeyFrameInterval;

@@ -127,14 +127,14 @@ std::atomic<uint32_t> g_reportedSamples{0};  // in 10 ms
 }  // namespace
 
 tagSDKERR NMXAdaptor::RtcSetGetSampleRateFun(SampleRateFunc function, void* context) {
-    NMX_TRACE_EVENT("RtcSetGetSampleRateFun called. funcAddr:%p - %p", reinterpret_cast<void*>(function),
-                    context);
+    TRACE_ENGINE_EVENT("RtcSetGetSampleRateFun called. funcAddr:%p - %p", reinterpret_cast<void*>(function),
+                       context);
     g_sampleRateFunc = function;
     return SDKERR_SUCCESS;
 }
 
 void NMXAdaptor::RtcResetAudioMixFlag(bool enable) {
-    NMX_TRACE_EVENT("enable:%u", enable);
+    TRACE_ENGINE_EVENT("enable:%u", enable);
     g_isMixing = enable;
     if (enable) g_reportedSamples = 0;
 }
@@ -146,7 +146,7 @@ void NMXAdaptor::RtcRawDataRecordAudioFrameCallback(SRTCAudioFrame* frame) {
     const uint32_t samples = frame->samplesPerChannel;
     if (g_reportedSamples.exchange(samples) == samples) return;
     const auto sampleRate = static_cast<int>(samples * kPerSecond);
-    NMX_TRACE_EVENT("RtcRawDataRecordAudioFrameCallback called. sampleRate changed:%d", sampleRate);
+    TRACE_ENGINE_EVENT("RtcRawDataRecordAudioFrameCallback called. sampleRate changed:%d", sampleRate);
     PostToLogic("NMXAdaptor::RtcRawDataRecordAudioFrameCallback", [sampleRate] {
         if (const SampleRateFunc report = g_sampleRateFunc) report(sampleRate);
     });

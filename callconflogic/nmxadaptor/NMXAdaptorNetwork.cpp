@@ -8,6 +8,7 @@
 #include "oko_httptrans.h"
 #include "qvo_utils/private_manager.h"
 #include "qvo_utils/public_util.h"
+#include "util/EngineCommon.h"
 #include "util/Log.h"
 #include "util/LogValues.h"
 #include "util/PublicUtil.h"
@@ -131,17 +132,9 @@ uint32_t NMXAdaptor::RtcSetNetworkProxy(const NetworkProxy& proxy) {
 
 void NMXAdaptor::RtcSetBackupIp(const std::string& backupIp, const std::string& internalBackupIp,
                                 const std::string& backupIpv6) {
-    const auto addTo = [](Json::Value& list, const std::string& addresses) {
-        for (const std::string& address : PublicUtil::SplitString(addresses, ";")) list.append(address);
-    };
-    Json::Value params(Json::objectValue);
-    Json::Value& ipv4 = params["experimental.backup_ip"] = Json::Value(Json::arrayValue);
-    addTo(ipv4, backupIp);
-    addTo(ipv4, internalBackupIp);
-    if (IsIpv6Used()) {
-        Json::Value& ipv6 = params["experimental.backup_ipv6"] = Json::Value(Json::arrayValue);
-        addTo(ipv6, backupIpv6);
-    }
+    Json::Value params =
+        EngineObject({{"experimental.backup_ip", JoinAddressLists({backupIp, internalBackupIp})}});
+    if (IsIpv6Used()) params["experimental.backup_ipv6"] = JoinAddressLists({backupIpv6});
     const std::string json = PublicUtil::JsonToString(params);
     LOG(Info) << "jsonIp = " << json;
     Nmx()
@@ -151,19 +144,14 @@ void NMXAdaptor::RtcSetBackupIp(const std::string& backupIp, const std::string& 
 }
 
 void NMXAdaptor::RtcSetCaVerify(bool verify, const std::string& caCertPath) {
-    const std::string domain = commonutil::PublicUtil::GetUrlFromCommonConfig("qvo_domain");
-    const size_t suffix = domain.find(".sor");
-    if (suffix == std::string::npos) {
-        LOG(Warn) << "pos == npos; qvo_domain: [" << domain << "]";
-        return;
-    }
+    const std::string domainSuffix = OwnDomainSuffix();
+    if (domainSuffix.empty()) return;
     char first[512] = {};
     char second[512] = {};
     http_get_crl_abs_path(true, true, first, sizeof first);
     http_get_crl_abs_path(false, true, second, sizeof second);
     const std::string crlPaths = std::string(first) + "|" + second;
-    Nmx().Call(&ISRTCEngine::setCaVerify, verify, caCertPath.c_str(), crlPaths.c_str(),
-               domain.c_str() + suffix);
+    Nmx().Call(&ISRTCEngine::setCaVerify, verify, caCertPath.c_str(), crlPaths.c_str(), domainSuffix.c_str());
 }
 
 namespace {

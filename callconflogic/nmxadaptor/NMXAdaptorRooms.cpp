@@ -15,11 +15,11 @@
 #include "nmxadaptor/NMXAdaptor.h"
 #include "nmxadaptor/NMXRooms.h"
 #include "nmxadaptor/NMXSettings.h"
-#include "oko_commonlib/crypt.h"
 #include "oko_httptrans.h"
 #include "qvo/notifications.h"
 #include "qvo/sdk/device_records.h"
 #include "util/Copy.h"
+#include "util/EngineCommon.h"
 #include "util/Log.h"
 #include "util/LogValues.h"
 #include "util/PublicUtil.h"
@@ -50,13 +50,6 @@ std::string NmxRooms::Add(RoomJoin join) {
 namespace {
 
 constexpr uint32_t kAudience = 2;
-
-/// Its low byte tells the conference.
-uint32_t NewJoinId(uint32_t confHandle) {
-    uint32_t random = 0;
-    OKO_CPYPT_RealRandom(reinterpret_cast<uint8_t*>(&random), sizeof random);
-    return (random & 0x7FFFFF00) | (confHandle & 0xFF);
-}
 
 void PrepareEngine(NmxRooms& rooms, const MainRoomInfo& room) {
     constexpr uint32_t kCfgAuxViewShare = 58;
@@ -106,7 +99,7 @@ tagSDKERR NMXAdaptor::RtcOnekeyJoinConf(uint32_t confHandle, uint32_t* joinId, u
     UtEventNotify::UpdateJoinConfAction("JoinRoom");
     UtEventNotify::UpdateCurrentJoinConfState("mrc");
 
-    *joinId = NewJoinId(confHandle);
+    *joinId = NewRoomHandle(confHandle);
     rooms.joins.erase(rooms.currentSn);
     const std::string sn = rooms.Add({.room = room, .mediaType = callType != 0, .joinId = *joinId});
     rooms.currentSn = sn;
@@ -118,16 +111,14 @@ tagSDKERR NMXAdaptor::RtcOnekeyJoinConf(uint32_t confHandle, uint32_t* joinId, u
 // ---- The join, once the media server is known ----
 
 EngineCall JoinEngineRoom(const RoomJoin& join, const char* mrcAddr, const std::string& sn, NmxWhere where) {
-    constexpr uint32_t kCfgOwnName = 40;
     const NmxSettings& settings = NmxSettings::Get();
     const std::string corpId = settings.params[kConfCorpId].asString();
-    char ownName[256] = {};
-    OkoGetGlobalCfg(kCfgOwnName, ownName, sizeof ownName - 1);
+    const std::string ownName = OwnNameInConf();
 
     SRTCJoinParam param{};
     param.role = join.interpretRole ? EngineRole(*join.interpretRole) : NmxRooms::Get().role;
     param.userId = join.room.joinText3.c_str();
-    param.userName = ownName;
+    param.userName = ownName.c_str();
     param.joinText1 = join.room.joinText1.c_str();
     param.joinText2 = join.room.joinText2.c_str();
     param.mrcAddr = mrcAddr;

@@ -106,8 +106,8 @@ struct {
 
 void SendVqeParam(const std::string& param, VqeSource source) {
     Nmx().Call(&ISRTCEngine::SetUlxVqeParam, param.c_str());
-    NMX_TRACE_EVENT("SetUlxVqeParam called. %s param: %s", source == kFromUser ? "user" : "conf",
-                    param.empty() ? "empty" : param.c_str());
+    TRACE_ENGINE_EVENT("SetUlxVqeParam called. %s param: %s", source == kFromUser ? "user" : "conf",
+                       param.empty() ? "empty" : param.c_str());
     UtEventNotify::AddUtEventConfigVqeParam(param, source);
 }
 

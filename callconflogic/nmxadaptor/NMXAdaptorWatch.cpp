@@ -11,6 +11,7 @@
 #include "qvo/sdk/quality_records.h"
 #include "sipreg/SipRegister.h"
 #include "util/Copy.h"
+#include "util/EngineCommon.h"
 #include "util/Log.h"
 #include "util/LogValues.h"
 
@@ -24,10 +25,6 @@ constexpr char kWhoeverSpeaks[] = "0";
 
 int32_t g_videoQualityMode = -1;  // -1: as the company has it
 
-uint32_t LevelOf(uint32_t height) {
-    return height >= 1080 ? 4 : height >= 720 ? 3 : height >= 360 ? 2 : height >= 180 ? 1 : 0;
-}
-
 uint32_t MinResolution() {
     return g_videoQualityMode >= 0 ? g_videoQualityMode != 0
                                    : SipRegister::GetInstance().GetCorpResourceInfo().minResolution != 0;
@@ -35,7 +32,7 @@ uint32_t MinResolution() {
 
 SRTCRemoteView EngineView(const SvcBindDecoderInfo& view) {
     constexpr uint32_t kWatchAux = 4;
-    const uint32_t level = LevelOf(view.height);
+    const uint32_t level = EngineVideoLevel(view.height);
     const bool hasUser = !view.pid.empty();
     SRTCRemoteView engineView{};
     COPY_FIELDS(engineView, view, render, decFrameRate, combineCoordinates, decWidth, reserved1);

@@ -1,7 +1,6 @@
 #pragma once
 
 #include "nmx_sdk/engine.h"
-#include "oko_track.h"
 #include "util/EngineOp.h"
 
 /// The process's NMX engine, for the adaptor's own sources. Once created it stays.
@@ -15,8 +14,7 @@ struct NmxEngine {
     bool Create();
 };
 
-// The engine and its parts, with what the calling operation answers when there is none. A part is asked for
-// anew each time, because the engine may have none at the moment.
+// The engine and its parts, with what the calling operation answers when there is none.
 
 using NmxWhere = std::source_location;
 
@@ -36,19 +34,15 @@ inline EngineRef<sorvik::nmx::ISRTCInformal> NmxInformal(tagSDKERR noEngine = SD
 }
 inline EngineRef<sorvik::nmx::ISRTCAudioDeviceManager> NmxAudioDevices(tagSDKERR noEngine = SDKERR_FAILED,
                                                                        NmxWhere where = NmxWhere::current()) {
-    auto* engine = NmxEngine::Get().engine;
-    return {engine ? engine->getAudioDeviceManager() : nullptr, noEngine, where};
+    return EnginePart(NmxEngine::Get().engine, &sorvik::nmx::ISRTCEngine::getAudioDeviceManager, noEngine,
+                      where);
 }
 inline EngineRef<sorvik::nmx::ISRTCVideoDeviceManager> NmxVideoDevices(tagSDKERR noEngine = SDKERR_FAILED,
                                                                        NmxWhere where = NmxWhere::current()) {
-    auto* engine = NmxEngine::Get().engine;
-    return {engine ? engine->getVideoDeviceManager() : nullptr, noEngine, where};
+    return EnginePart(NmxEngine::Get().engine, &sorvik::nmx::ISRTCEngine::getVideoDeviceManager, noEngine,
+                      where);
 }
 inline EngineRef<sorvik::nmx::ISRTCMediaManager> NmxMedia(tagSDKERR noEngine = SDKERR_SUCCESS,
                                                           NmxWhere where = NmxWhere::current()) {
-    auto* engine = NmxEngine::Get().engine;
-    return {engine ? engine->getMediaManager() : nullptr, noEngine, where};
+    return EnginePart(NmxEngine::Get().engine, &sorvik::nmx::ISRTCEngine::getMediaManager, noEngine, where);
 }
-
-/// A line of the trace of calls, for one that the engine makes.
-#define NMX_TRACE_EVENT(...) Track_AddTraceApiLog(3, 0, __VA_ARGS__)

@@ -58,7 +58,7 @@ void TraceJoined(const char* roomId, const SRTCJoinSucParam& joined) {
     LOG(Info) << "mrcEnableAdn: " << joined.mrcEnableAdn << " ,finalEnableAdn: " << joined.finalEnableAdn
               << ",isSupportAdn: " << joined.isSupportAdn << ",vbgOperate: " << joined.vbgOperate
               << ",vbgResult: " << joined.vbgResult << ",cryptoSuiteType: " << joined.cryptoSuiteType;
-    NMX_TRACE_EVENT(
+    TRACE_ENGINE_EVENT(
         "onJoinRoomSuccess called. roomId: %s. userId:%s, mediaSrvAddr: %s, mediaSrvDomain: %s, port: %u, "
         "mrcAddr: %s, userNo: %llu, sid: %u, cid: %u, mediaEipAddr: %s, mediaEipPort: %u, mediaEipTcpPort: "
         "%u, mediaAdnPort: %u, mediaAdnTcpPort: %u, dnsResult: %d",
@@ -67,7 +67,7 @@ void TraceJoined(const char* roomId, const SRTCJoinSucParam& joined) {
         joined.sid, joined.cid, Text(joined.mediaEipAddr), joined.mediaEipPort, joined.mediaEipTcpPort,
         joined.mediaAdnPort, joined.mediaAdnTcpPort, joined.dnsResult);
     const SRTCAuxSdpParam& sdp = joined.auxSdp;
-    NMX_TRACE_EVENT(
+    TRACE_ENGINE_EVENT(
         "onJoinRoomSuccess called. c : %u, cc : %u, cs : %u, cp : %u, mf : %u, mm : %u, st : %u, bt : %u",
         sdp.codecNum, sdp.codecs[0].cc, sdp.codecs[0].cs, sdp.codecs[0].cp, sdp.mf, sdp.mm, sdp.st, sdp.bt);
 }
@@ -128,7 +128,7 @@ public:
         const NmxSettings& settings = NmxSettings::Get();
         const std::string_view userId = copying::TextOf(echo.userId);
         if (userId.empty()) {
-            NMX_TRACE_EVENT("Invalid userid: length is 0.");
+            TRACE_ENGINE_EVENT("Invalid userid: length is 0.");
             return false;
         }
         const uint64_t now = VESK_GetSysRunTimeEx();
@@ -137,7 +137,7 @@ public:
         if (m_lastTime && now - *m_lastTime < interval && VESK_StriCmp(userId, m_lastUserId) == 0)
             return false;
         if (echo.acceptability > settings.echoAcceptability) {
-            NMX_TRACE_EVENT("Threshold not reached: %f", static_cast<double>(echo.acceptability));
+            TRACE_ENGINE_EVENT("Threshold not reached: %f", static_cast<double>(echo.acceptability));
             return false;
         }
         m_lastTime = now;
@@ -183,30 +183,31 @@ class NMXNotifyAdaptor final : public ISRTCEngineEventHandler {
     }
     void onJoinRoomFailure(const char* roomId, SRTCRoleType, uint32_t error, const char* msg) override {
         jointiming::EndStep(jointiming::kSteps, "JoinRoom");
-        NMX_TRACE_EVENT("onJoinRoomFailure called. error: %u. msg:%s", error, Text(msg));
+        TRACE_ENGINE_EVENT("onJoinRoomFailure called. error: %u. msg:%s", error, Text(msg));
         Event().To(&NMXNotifyImpl::HandleRtcNotifyJoinRoomFailure, roomId, error, msg);
     }
     void onMrcDetectJoinRoomFailed(const char* requestSn) override {
-        NMX_TRACE_EVENT("onMrcDetectJoinRoomFailed called. requestSn: %s", Text(requestSn));
+        TRACE_ENGINE_EVENT("onMrcDetectJoinRoomFailed called. requestSn: %s", Text(requestSn));
         Event().To(&NMXNotifyImpl::HandleMrcDetectJoinRoomFailed, requestSn);
     }
     void onLeaveRoom(const char* roomId, SRTCLeaveReason reason, const SRTCStatsInfo& stats) override {
-        NMX_TRACE_EVENT("onLeaveRoom called. reason: %u, roomId: %s", reason, Text(roomId));
+        TRACE_ENGINE_EVENT("onLeaveRoom called. reason: %u, roomId: %s", reason, Text(roomId));
         Event().To(&NMXNotifyImpl::HandleRtcNotifyLeaveRoom, roomId, reason, stats);
     }
     void onUserJoined(const char* roomId, const char* userId, uint32_t, uint64_t userNo) override {
-        NMX_TRACE_EVENT("onUserJoined called. roomId: %s. userId:%s, userNo: %llu", Text(roomId),
-                        Text(userId), static_cast<unsigned long long>(userNo));
+        TRACE_ENGINE_EVENT("onUserJoined called. roomId: %s. userId:%s, userNo: %llu", Text(roomId),
+                           Text(userId), static_cast<unsigned long long>(userNo));
         Event().To(&NMXAdaptor::UpdateUserInfoCache, userId, userNo);
     }
     void onFirstRemoteVideoDecoded(const char*, const char* userId, uint32_t width,
                                    uint32_t height) override {
-        NMX_TRACE_EVENT("onFirstRemoteVideoDecoded called. userId:%s,w=%u,h=%u", Text(userId), width, height);
+        TRACE_ENGINE_EVENT("onFirstRemoteVideoDecoded called. userId:%s,w=%u,h=%u", Text(userId), width,
+                           height);
         Event().To(&HandleFirstRemoteVideo, userId, width);
     }
     void onConnectStateChange(const char* roomId, SRTCConnStateTypes state, SRTCConnChangeReason reason,
                               const char* msg) override {
-        NMX_TRACE_EVENT("onConnectStateChange called. state[%u],reason[%u]", state, reason);
+        TRACE_ENGINE_EVENT("onConnectStateChange called. state[%u],reason[%u]", state, reason);
         Event().To(&NMXNotifyImpl::HandleRtcNotifyConnectStateChange, roomId, state, reason, msg);
     }
 
@@ -251,7 +252,7 @@ class NMXNotifyAdaptor final : public ISRTCEngineEventHandler {
         });
     }
     void onActiveSpeaker(const char* userId) override {
-        NMX_TRACE_EVENT("onActiveSpeaker called. userId:%s", Text(userId));
+        TRACE_ENGINE_EVENT("onActiveSpeaker called. userId:%s", Text(userId));
         Event().To(&NMXNotifyImpl::HandleRtcNotifyActiveSpeaker, userId);
     }
     void onLocalAudioSysApiErrNotify(const SRTCAudioDeviceErrInfo& info) override {
@@ -269,11 +270,11 @@ class NMXNotifyAdaptor final : public ISRTCEngineEventHandler {
         Event().To(&NMXNotifyImpl::HandleStopAudioFileNotify, id);
     }
     void onHowlingUpDetected(uint32_t result) override {
-        NMX_TRACE_EVENT("onHowlingUpDetected called. result: %u.", result);
+        TRACE_ENGINE_EVENT("onHowlingUpDetected called. result: %u.", result);
         Event().To(&NMXNotifyImpl::HandleRtcNotifyHowlingUpDetected, result);
     }
     void onHowlingDownDetected(uint32_t result) override {
-        NMX_TRACE_EVENT("onHowlingDownDetected called. result: %u.", result);
+        TRACE_ENGINE_EVENT("onHowlingDownDetected called. result: %u.", result);
         Event().To(&NMXNotifyImpl::HandleRtcNotifyHowlingDownDetected, result);
     }
     void onNetworkQuality(const SRTCQualityInfo* up, uint32_t upCount, const SRTCQualityInfo* down,
@@ -287,7 +288,7 @@ class NMXNotifyAdaptor final : public ISRTCEngineEventHandler {
         Track_AddNMXTrack(first, second, flag);
     }
     void onAddMeetingUserTrack(const char* eventName, const char* json) override {
-        NMX_TRACE_EVENT("onAddMeetingUserTrack called: %s", Text(eventName));
+        TRACE_ENGINE_EVENT("onAddMeetingUserTrack called: %s", Text(eventName));
         if (std::string_view(Text(eventName)) == "netate_error") {
             return Track_ErrorAnalyze(eventName, Text(json));
         }
@@ -319,7 +320,7 @@ class NMXNotifyAdaptor final : public ISRTCEngineEventHandler {
     }
     void onEchoDetectionNotify(const SRTCAudioEchoDetectInfo* info) override {
         if (!HasRecord(info) || !m_echoFilter.Passes(*info)) return;
-        NMX_TRACE_EVENT("onEchoDetectionNotify called.");
+        TRACE_ENGINE_EVENT("onEchoDetectionNotify called.");
         Event().To(&NMXNotifyImpl::HandleRtcNotifyEchoDetection, *info);
     }
     void onBGMDetectResult() override { Event().To(&NMXNotifyImpl::HandleRtcNotifyBGMDetectResult); }

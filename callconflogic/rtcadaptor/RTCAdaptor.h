@@ -37,7 +37,6 @@ public:
     static void RtcSetDefPicPath(const std::string& path);  ///< shown while the camera is off
     static void RtcSetCorpId(const std::string& corpId);
     static void RtcSetConfCorpId(const std::string& corpId);
-    static tagSDKERR RtcSetAndroidObjects(void* javaVM, void* context);
     static void RtcSetNetworkMode(int32_t mode);
     static void RtcSetHasSorvikProxy(bool hasProxy);
     static void RtcSetNetworkProxy(const NetworkProxy& proxy);  ///< with the password in clear

@@ -7,6 +7,8 @@
 
 #include <json/json.h>
 
+#include "oko_track.h"
+#include "util/Log.h"
 #include "util/ResultCodes.h"
 
 // Calls to a media engine that may not be there. An adaptor's operation is mostly one statement, which names
@@ -53,7 +55,14 @@ public:
     EngineRef(Engine* engine, tagSDKERR noEngine, std::source_location where)
         : m_engine(engine), m_noEngine(noEngine), m_where(where) {}
 
+    /// Says in the operation's name that there is none.
+    const EngineRef& LogMissing(const char* text = "Engine is null") const {
+        if (!m_engine) LOG_AT(m_where, Error) << text;
+        return *this;
+    }
+
     explicit operator bool() const { return m_engine != nullptr; }
+    Engine& operator*() const { return *m_engine; }
     Engine* operator->() const { return m_engine; }
 
     template <class... Params, class... Args>
@@ -65,9 +74,23 @@ public:
         if (!m_engine) return {false, m_noEngine, m_where};
         return Call(&Engine::setParameters, EngineJson(settings).c_str());
     }
+    /// Reads a value, which stays as it was without an engine.
+    EngineCall Read(uint32_t (Engine::*getter)(uint32_t*), uint32_t* value, const char* name) const {
+        return Call(getter, value).Trace("%s: %u", name, *value);
+    }
 
 private:
     Engine* m_engine;
     tagSDKERR m_noEngine;
     std::source_location m_where;
 };
+
+/// A part is asked for anew each time, because the engine may have none at the moment.
+template <class Engine, class Part>
+EngineRef<Part> EnginePart(Engine* engine, Part* (Engine::*part)(), tagSDKERR noEngine,
+                           std::source_location where) {
+    return {engine ? (engine->*part)() : nullptr, noEngine, where};
+}
+
+/// A line in the trace of calls between the libraries, for one that an engine makes.
+#define TRACE_ENGINE_EVENT(...) Track_AddTraceApiLog(3, 0, __VA_ARGS__)

@@ -1,7 +1,5 @@
 #include "wakeupadapter/WakeupAdaptor.h"
 
-#include <dlfcn.h>
-
 #include <array>
 #include <memory>
 #include <mutex>
@@ -10,11 +8,10 @@
 
 #include "msgcenter/MsgCenter.h"
 #include "oko_track.h"
-#include "qvo_utils/common_util.h"
 #include "util/Copy.h"
 #include "util/Log.h"
-#include "util/Path.h"
 #include "util/ResultCodes.h"
+#include "util/RuntimeLibrary.h"
 
 namespace {
 
@@ -22,10 +19,7 @@ constexpr char kLibrary[] = "libWakeUpSDK.so";
 constexpr uint32_t kInitMode = 2;
 
 struct WakeupLibrary {
-    explicit WakeupLibrary(void* library) : handle(library) {}
-    ~WakeupLibrary() { dlclose(handle); }
-
-    void* const handle;
+    std::unique_ptr<RuntimeLibrary> file;
     decltype(&GetWakeUp) getEngine = nullptr;
 };
 
@@ -81,22 +75,18 @@ public:
 
 bool LoadWakeupLibrary() {
     if (Library()) return true;
-    // It lies beside the other lower libraries, or where the system keeps libraries.
-    const void* neighbour = reinterpret_cast<const void*>(&GetWakeupKeyWords);
-    const std::string folder = commonutil::CommonUtil::GetModulePath(neighbour);
-    void* handle = dlopen(path::Join(folder, kLibrary).c_str(), RTLD_NOW | RTLD_LOCAL);
-    if (!handle) handle = dlopen(kLibrary, RTLD_NOW | RTLD_LOCAL);
-    if (!handle) {
-        LOG(Error) << "not find wakeup, error=" << dlerror();
+    std::string error;
+    WakeupLibrary library{RuntimeLibrary::Load(kLibrary, "", error)};
+    if (!library.file) {
+        LOG(Error) << "not find wakeup, error=" << error;
         return false;
     }
-    auto library = std::make_shared<WakeupLibrary>(handle);
-    library->getEngine = reinterpret_cast<decltype(&GetWakeUp)>(dlsym(handle, "GetWakeUp"));
-    if (!library->getEngine) {
+    library.getEngine = library.file->Find<decltype(&GetWakeUp)>("GetWakeUp");
+    if (!library.getEngine) {
         LOG(Error) << "m_fnGetEngine get error";
         return false;
     }
-    Library() = std::move(library);
+    Library() = std::make_shared<WakeupLibrary>(std::move(library));
     LOG(Info) << "success";
     return true;
 }

@@ -25,10 +25,11 @@ protected:
         return RunOnLogic("test", f);
     }
 
-    JoiningUser() {
-        static const int started = [] {
+    explicit JoiningUser(bool hasRtcEngine = false) {
+        static const int started = [hasRtcEngine] {
             static TempFolder logs;
             tagQvoConfInitParam param{};
+            param.rtc_engine_enabled = hasRtcEngine;
             logs.Path().copy(param.log_path, sizeof param.log_path - 1);
             sim::AddSettler([] { MsgMainThreadMgr::GetInstance().WaitUntilIdle(); });
             return qvo_set_init_param(&param);

@@ -1,0 +1,35 @@
+#include "util/EngineCommon.h"
+
+#include "oko_cfg.h"
+#include "oko_commonlib/crypt.h"
+#include "qvo_utils/public_util.h"
+#include "util/PublicUtil.h"
+
+uint32_t NewRoomHandle(uint32_t confHandle) {
+    uint32_t random = 0;
+    OKO_CPYPT_RealRandom(&random, sizeof random);
+    return (random & 0x7FFFFF00) | (confHandle & 0xFF);
+}
+
+std::string OwnNameInConf() {
+    constexpr uint32_t kCfgOwnName = 40;
+    char name[256] = {};
+    OkoGetGlobalCfg(kCfgOwnName, name, sizeof name - 1);
+    return name;
+}
+
+Json::Value JoinAddressLists(std::initializer_list<std::string> lists) {
+    Json::Value all(Json::arrayValue);
+    for (const std::string& list : lists) {
+        for (const std::string& address : PublicUtil::SplitString(list, ";")) all.append(address);
+    }
+    return all;
+}
+
+std::string OwnDomainSuffix(std::source_location where) {
+    const std::string domain = commonutil::PublicUtil::GetUrlFromCommonConfig("qvo_domain");
+    const size_t suffix = domain.find(".sor");
+    if (suffix != std::string::npos) return domain.substr(suffix);
+    LOG_AT(where, Warn) << "pos == npos; qvo_domain: [" << domain << "]";
+    return {};
+}
