@@ -358,7 +358,7 @@ public:
         SvcVideoViewInfo maxSpeaker;
         SvcVideoViewInfo serverMultiPic;
         std::map<uint32_t, SvcVideoViewInfo> normal;  ///< by userId
-        uint32_t specifiedUserId = 0;
+        uint32_t majorUserId = 0;  ///< who is in the large one, also while it follows the speaker
     };
     static std::shared_ptr<const Views> GetViews();  ///< any thread
 

@@ -1,14 +1,41 @@
 #include "confctrl/record/RecordContext.h"
 
 #include "confctrl/ConfInfoRecord.h"
+#include "confctrl/ConfMemberManager.h"
 #include "confctrl/IConference.h"
 #include "confctrl/LocalRecorder.h"
+#include "confctrl/ParticipantUserHelper.h"
+#include "confctrl/RawDataCallback.h"
+#include "conffactory/AuxDataConfMang.h"
+#include "conffactory/ConfReconnector.h"
 #include "conffactory/IConfFactory.h"
+#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "msgcenter/MsgCenter.h"
+#include "nmxadaptor/NMXAdaptor.h"
 #include "oko_os_adapter/vesk.h"
+#include "qvo/notifications.h"
 
 namespace {
 
+// The recorder among the consumers of raw frames.
+constexpr uint32_t kSoundConsumer = 1;
+constexpr uint32_t kVideoConsumer = 2;
+
 RecordContext* g_replacement = nullptr;
+
+NmxRawDataCallback& RawFrames() {
+    return RawDataCallbackManager::GetInstance().GetNmxRawDataCallback();
+}
+
+RecordView Convert(const SvcVideoViewInfo& view) {
+    return {view.userId, view.pid, view.width, view.height, view.render != 0};
+}
+/// The engine has ids of its own, by which its pictures are told apart.
+RecordView ConvertRemote(const SvcVideoViewInfo& view) {
+    RecordView remote = Convert(view);
+    if (view.userId) remote.pid = ParticipantUserHelper::GetInstance().GetRtcUserIdByUserId(view.userId);
+    return remote;
+}
 
 }  // namespace
 
@@ -42,4 +69,86 @@ void RecordContext::UpdateLocalConfRecordFile(const std::string& confId, const s
 std::optional<uint64_t> RecordContext::GetDiskFreeSpace(const std::string& path) {
     uint64_t bytes = 0;
     return VESK_GetDiskFreeSpace(path, &bytes) == 0 ? std::optional(bytes) : std::nullopt;
+}
+
+bool RecordContext::IsRejoining() {
+    return ConfReconnector::GetInst().m_isRejoinConf;
+}
+
+// ---- Who is shown ----
+
+RecordViews RecordContext::GetViews() {
+    const auto shown = CallbackToQvosdkHelper::GetViews();
+    RecordViews views{ConvertRemote(shown->major),
+                      Convert(shown->local),
+                      Convert(shown->maxSpeaker),
+                      Convert(shown->serverMultiPic),
+                      {},
+                      shown->majorUserId};
+    for (const auto& [userId, view] : shown->normal) views.normal[userId] = ConvertRemote(view);
+    return views;
+}
+
+std::optional<RecordContext::Member> RecordContext::FindMember(uint32_t userId) {
+    constexpr int32_t kInConf = 0;
+    tagQvoMemberInfo member{};
+    if (!GetMemberOrAudienceInfo(userId, &member)) return std::nullopt;
+    const bool hasVideo = member.cameraState == 1 || member.cameraState == 2;
+    return Member{member.displayName, hasVideo, member.state == kInConf};
+}
+
+// ---- Shared content ----
+
+bool RecordContext::IsSharing() {
+    return AuxDataConfMang::GetInstance().IsInSharing();
+}
+
+bool RecordContext::IsSharerPicked() {
+    return NMXAdaptor::RtcGetEnableCollaborate();
+}
+
+uint32_t RecordContext::FindSharer(uint64_t userNo) {
+    auto& people = ParticipantUserHelper::GetInstance();
+    if (const uint32_t userId = people.GetUserIdByUserNo(userNo)) return userId;
+    const std::string rtcUserId = NMXAdaptor::GetUserIdByUserNo(userNo);
+    const uint32_t userId = rtcUserId.empty() ? 0 : people.GetUserIdByRtcUserId(rtcUserId);
+    people.SetUserIdByUserNo(userNo, userId);
+    return userId;
+}
+
+void RecordContext::EnableSharedContent(bool enable) {
+    auto& sharing = AuxDataConfMang::GetInstance();
+    enable ? sharing.EnableRecordCallback() : sharing.DisableRecordCallback();
+}
+
+void RecordContext::UpdateShareLayout() {
+    AuxDataConfMang::GetInstance().UpdateLocalRecordLayout();
+}
+
+// ---- Raw frames ----
+
+void RecordContext::EnableMixedAudio(bool enable) {
+    RawFrames().SetNMXRawDataMixedAudioFrameOutputCallback(
+        kSoundConsumer, enable ? &LocalRecorder::NMXRawDataMixedAudioFrameOutputCallback : nullptr);
+}
+
+void RecordContext::EnableVideo(bool enable) {
+    RawFrames().SetNMXRawDataCaptureVideoFrameOutputCallback(
+        kVideoConsumer, enable ? &LocalRecorder::NMXRawDataCaptureVideoFrameOutputCallback : nullptr);
+    RawFrames().SetNMXRawDataRenderVideoFrameOutputCallback(
+        kVideoConsumer, enable ? &LocalRecorder::NMXRawDataRenderVideoFrameOutputCallback : nullptr);
+}
+
+// ---- The application ----
+
+void RecordContext::NotifyState(const QVOSDK::tagLocalRecordPathInfo& info) {
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_LOCAL_RECORD_STATE_NOTIFY, 0, info.state, &info);
+}
+
+void RecordContext::NotifyStop(QVOSDK::tagLocalRecordStopReason reason) {
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_STOP_LOCAL_RECORD_REASON, 0, reason);
+}
+
+void RecordContext::NotifyError(QVOSDK::tagLocalRecordingErrorType error) {
+    CallbackToQvosdkHelper::OnLocalRecordingError(error);
 }

@@ -31,6 +31,7 @@ public:
     struct Member {
         std::string name;  ///< in the application's language
         bool hasVideo = true;
+        bool isPresent = true;  ///< not one who is being called, or has left
     };
     virtual RecordViews GetViews();
     virtual std::optional<Member> FindMember(uint32_t userId);

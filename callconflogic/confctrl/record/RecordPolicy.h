@@ -21,7 +21,7 @@ struct RecordViews {
     RecordView maxSpeaker;
     RecordView serverMultiPicture;
     std::map<uint32_t, RecordView> normal;  ///< by user id
-    uint32_t specialUserId = 0;
+    uint32_t majorUserId = 0;  ///< who is in the large window, also while that follows the speaker
 };
 
 struct RecordedView {

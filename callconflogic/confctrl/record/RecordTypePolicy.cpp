@@ -185,7 +185,7 @@ bool RecordMultiPolicy::GetOneFrameData(const I420View& canvas, const RecordScen
 }
 
 std::vector<uint32_t> RecordMultiPolicy::GetUserIds(const RecordScene& scene) const {
-    std::vector<uint32_t> ids{scene.views.specialUserId};
+    std::vector<uint32_t> ids{scene.views.majorUserId};
     for (const auto& cell : GetCells()) ids.push_back(cell->content.userId);
     return ids;
 }
@@ -195,7 +195,7 @@ void RecordMultiPolicy::FillCell(const RecordCell& cell, const I420View& canvas,
     uint32_t userId = content.userId;
     bool isVideoOnly = content.isShare;
     if (content.pId == RtcRecorderPolicy::kWhoeverSpeaks) {
-        userId = scene.views.specialUserId;
+        userId = scene.views.majorUserId;
         isVideoOnly = userId == 0;
     } else if (!content.pId.empty() && !scene.views.serverMultiPicture.pid.empty()) {
         isVideoOnly = true;

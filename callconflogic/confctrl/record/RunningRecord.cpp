@@ -72,9 +72,11 @@ void RunningRecord::RefreshScene() {
     scene->isSharing = context.IsSharing();
     scene->isRejoining = context.IsRejoining();
     scene->views = context.GetViews();
-    scene->recorded = RtcRecorderPolicy::GetRecordViewInfo(
-        scene->views, m_conf.selfUserId,
-        [&](uint32_t userId) { return context.FindMember(userId).has_value(); });
+    scene->recorded =
+        RtcRecorderPolicy::GetRecordViewInfo(scene->views, m_conf.selfUserId, [&](uint32_t userId) {
+            const auto member = context.FindMember(userId);
+            return member && member->isPresent;
+        });
     if (m_typePolicy->LocalRecordLayout(m_conf.layout, m_conf.windows, scene->views))
         UpdateLayoutFromMembers();
     for (const uint32_t userId : m_typePolicy->GetUserIds(*scene)) {

@@ -384,7 +384,7 @@ void PublishViews() {
         const Told& told = GetTold();
         SharedViews views = std::make_shared<const CallbackToQvosdkHelper::Views>(
             CallbackToQvosdkHelper::Views{told.majorView, told.localView, told.maxSpeakerView,
-                                          told.serverMultiPicView, told.normalViews, told.specifiedAttendee});
+                                          told.serverMultiPicView, told.normalViews, told.majorVideoUserId});
         std::lock_guard lock(s_viewsMutex);
         s_views.swap(views);  // the old one goes without the lock
     });
