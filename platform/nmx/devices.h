@@ -1,21 +1,12 @@
 #pragma once
 
 #include <atomic>
-#include <map>
-#include <mutex>
 #include <string>
-#include <vector>
 
+#include "media/devices.h"
 #include "nmx/engine_settings.h"
-#include "sim/devices.h"
 
 namespace nmx {
-
-/// Volume and mute state of one kind of device.
-struct Loudness {
-    std::atomic<uint32_t> volume{50};
-    std::atomic<bool> isMuted{false};
-};
 
 class AudioDevices final : public ISRTCAudioDeviceManager {
 public:
@@ -52,8 +43,8 @@ private:
         return 0;
     }
 
-    Loudness m_microphone;
-    Loudness m_speaker;
+    media::Loudness& m_microphone = media::LoudnessOf(sim::DeviceKind::Microphone);
+    media::Loudness& m_speaker = media::LoudnessOf(sim::DeviceKind::Speaker);
     std::atomic<bool> m_isWaveOutMuted{false};
 };
 
@@ -67,18 +58,6 @@ public:
     uint32_t setMediaConfig(const std::string& config) override {
         return Note("setMediaConfig", config.c_str());
     }
-};
-
-/// Who sees the frames. There are none yet.
-class Observers final : public ISRTCMediaManager {
-public:
-    static Observers& Get();
-
-    uint32_t registerAudioFrameObserver(ISRTCAudioFrameObserver*) override;
-    uint32_t registerVideoFrameObserver(ISRTCVideoFrameObserver*) override;
-    uint32_t registerSpecifyNodesVqeObserver(ISRTCSpecifyNodesAudioFrameObserver*) override;
-    uint32_t registerSpecifyNodesMicInObserver(ISRTCSpecifyNodesMicInAudioFrameObserver*) override;
-    uint32_t registerPacketFrameObserver(ISRTCPacketFrameObserver*) override;
 };
 
 }  // namespace nmx

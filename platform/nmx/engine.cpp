@@ -15,7 +15,7 @@ Engine& Engine::Get() {
 }
 
 Engine::Engine() {
-    sim::AddView(*this);
+    media::AddDeviceListener(*this);
 }
 
 uint32_t Engine::queryInterface(uint32_t id, void** object) {
@@ -38,7 +38,7 @@ ISRTCVideoDeviceManager* Engine::getVideoDeviceManager() {
     return &VideoDevices::Get();
 }
 ISRTCMediaManager* Engine::getMediaManager() {
-    return &Observers::Get();
+    return &m_observers;
 }
 
 void Engine::Raise(std::function<void(ISRTCEngineEventHandler&)> event) {

@@ -1,18 +1,21 @@
 #pragma once
 
 #include <functional>
-#include <memory>
+#include <mutex>
 #include <string>
-#include <utility>
 
+#include "media/computer.h"
+#include "media/devices.h"
+#include "media/room.h"
 #include "nmx/engine_settings.h"
+#include "nmx/observers.h"
 #include "sim/activity.h"
 
 namespace nmx {
 
 /// The engine as a view of the simulated world: it joins the media rooms of the conferences there, and tells
 /// who is in them, who speaks, shows a picture or shares. Its events come from a thread of its own.
-class Engine final : public EngineSettings, private sim::View {
+class Engine final : public EngineSettings, private media::RoomListener, private media::DeviceListener {
 public:
     static Engine& Get();
 
@@ -30,11 +33,21 @@ public:
     uint32_t changeUserName(const char* name) override;
     uint32_t getUserNoByUserId(SRTCUserNoInfo* info) override;
     uint32_t getUserIdByUserNo(SRTCUserNoInfo* info) override;
-    uint64_t getTotalPacketCount() override;
-    uint32_t getSystemInfo(tagGlobalSysInfo* info) override;
     uint32_t mediaCapControl(const SRTCMediaCapControl* control) override;
 
+    // ---- Measurements (measurements.cpp) ----
+    uint32_t setStatsInterval(uint32_t interval) override;
+    uint64_t getTotalPacketCount() override;
+    uint32_t getSystemInfo(tagGlobalSysInfo* info) override;
+
     // ---- Sound and pictures (media.cpp) ----
+    uint32_t adjustRecordingVolume(uint32_t volume) override;
+    uint32_t MuteAllRemoteAudio(bool isMute) override;
+    uint32_t setAudioSampleRate(uint32_t sampleRate) override;
+    uint32_t muteLocalVideo(bool isMute) override;
+    uint32_t muteAllRemoteVideo(bool isMute) override;
+    uint32_t setVideoProcessFrameRate(uint32_t frameRate) override;
+    uint32_t setRecordCallback(SRTCRecordCallback callback) override;
     uint32_t StartAudioFile(const char* path, uint32_t, int32_t loopCount, uint32_t,
                             bool isSpeakerCheck) override;
     uint32_t StopAudioFile() override;
@@ -45,6 +58,8 @@ public:
     bool getVideoPreviewState() override;
     uint32_t setupAllRemoteView(uint32_t count, const SRTCRemoteView* views) override;
     uint32_t setupAllRemoteViewForBatch(uint32_t count, const SRTCRemoteView* views) override;
+    uint32_t setupAllRemoteAux(uint32_t count, const SRTCAuxView* views) override;
+    uint32_t muteAllRemoteAux() override;
 
     // ---- Sharing (sharing.cpp) ----
     uint32_t startScreenShareAux(const SRTCScreenShareParam* param) override;
@@ -64,23 +79,32 @@ public:
 private:
     Engine();
 
-    void OnChange(const sim::Change& change) override;
-    void OnNetwork(const sim::Network& network) override;
+    /// On the engine's thread.
+    template <class... Params, class... Args>
+    void Tell(void (ISRTCEngineEventHandler::*event)(Params...), const Args&... args) {
+        if (ISRTCEngineEventHandler* handler = m_handler) (handler->*event)(args...);
+    }
 
-    void TellJoined(const std::string& roomId, const sim::Member& user, const SRTCJoinParam& param);
-    void TellPeople(const sim::Change& change);
-    void TellSpeakers(const sim::Meeting& meeting);
-    void TellShares(const sim::Meeting& meeting);
+    void OnJoined(const media::JoinRequest& request, const media::Person& user) override;
+    void OnRefused(const media::JoinRequest& request, uint32_t error) override;
+    void OnConnection(const std::string& roomId, bool isUp) override;
+    void OnPerson(const std::string& roomId, const media::Person& person) override;
+    void OnShare(const media::Person& sharer, bool isSharing) override;
+    void OnFloor(const std::string& participantId) override;
+    void OnSpeakingWhileMuted() override;
+    void OnFirstPicture(const std::string& roomId, const media::Stream& picture) override;
+    void OnVolumes(const media::Flow& flow) override;
+    void OnMeasured(const media::Flow& flow) override;
+    void OnPackets(const std::string& roomId, uint64_t count) override;
+    void OnDevice(sim::DeviceKind kind, const media::Device& device, bool isPlugged) override;
+
     uint32_t StartShare(const char* operation);
 
     std::atomic<ISRTCEngineEventHandler*> m_handler{nullptr};
-    std::mutex m_mutex;
-    std::string m_mainRoom;     // empty outside of one
-    std::string m_lastSpeaker;  // as told last
-    uint64_t m_lastSharer = 0;
-    bool m_isPreviewing = false;
-    uint32_t m_originVolume = 100;
-    std::atomic<uint64_t> m_packets{0};
+    std::atomic<uint32_t> m_originVolume{100};
+    media::Computer m_computer;
+    media::Room m_room{sim::MediaEngine::Nmx, *this, m_events};
+    Observers m_observers{m_room};
     sim::EventThread m_events{"nmx"};
 };
 

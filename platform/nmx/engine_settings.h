@@ -2,32 +2,18 @@
 
 #include <span>
 
+#include "media/note.h"
 #include "nmx_sdk/engine.h"
-#include "sim/world_state.h"
-
-// What the engine is told and only keeps in mind: World::Calls has it. A refusal that a test has planned is
-// returned.
 
 namespace nmx {
 
 using namespace sorvik::nmx;
 
-/// For what the engine is asked and does not know.
-template <class... Values>
-void Zero(Values*... values) {
-    ((values ? void(*values = {}) : void()), ...);
-}
-
-/// Stands for a record that may be missing.
-template <class Record>
-Record Optional(const Record* record) {
-    return record ? *record : Record{};
-}
-
-template <class... Args>
-uint32_t Note(const char* operation, const Args&... args) {
-    return static_cast<uint32_t>(sim::NoteCall(operation, args...).refusal);
-}
+using media::Note;
+using media::Optional;
+using media::Put;
+using media::Text;
+using media::Zero;
 
 /// Settings, and operations without an effect on the world.
 class EngineSettings : public ISRTCEngine {

@@ -15,6 +15,11 @@ uint32_t Informal::registerInformalHandler(ISRTCInformalEventHandler* handler) {
     return 0;
 }
 
+void Informal::TellPackets(const std::string& roomId, uint64_t count) {
+    if (ISRTCInformalEventHandler* handler = m_handler)
+        handler->onMediaRecvPacketCount(roomId.c_str(), count);
+}
+
 uint32_t Informal::enableSuperResolution(bool enable) {
     if (const uint32_t refusal = Note("enableSuperResolution", enable)) return refusal;
     Engine::Get().Raise([this, enable](auto&) {

@@ -18,6 +18,9 @@ public:
     uint32_t setVirtualBackground(uint32_t mode, const char* image) override;
     uint32_t getAbilityMask() override { return kAbilities; }
 
+    /// On the engine's thread.
+    void TellPackets(const std::string& roomId, uint64_t count);
+
 private:
     static constexpr uint32_t kAbilities = 3;
 

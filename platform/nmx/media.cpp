@@ -7,8 +7,6 @@ using sim::milliseconds;
 
 constexpr uint32_t kBusy = 1;
 constexpr milliseconds kLengthOfSounds{1000};
-/// Lines of a picture by the level that is asked for.
-constexpr uint32_t kLines[] = {90, 180, 360, 720, 1080};
 
 }  // namespace
 
@@ -27,22 +25,18 @@ uint32_t Engine::StopAudioFile() {
 }
 
 uint32_t Engine::getOriginAudioVolume() {
-    const std::lock_guard lock(m_mutex);
     return m_originVolume;
 }
 uint32_t Engine::setOriginAudioVolume(uint32_t volume) {
     if (const uint32_t refusal = Note("setOriginAudioVolume", volume)) return refusal;
-    const std::lock_guard lock(m_mutex);
     m_originVolume = volume;
     return 0;
 }
 
 uint32_t Engine::startPreview(uint32_t kind, const char* deviceId) {
     if (const uint32_t refusal = Note("startPreview", kind, deviceId)) return refusal;
-    {
-        const std::lock_guard lock(m_mutex);
-        if (std::exchange(m_isPreviewing, true)) return kBusy;
-    }
+    if (m_room.own.isPreviewing.exchange(true)) return kBusy;
+    m_observers.GetFrames().Wake();
     Raise([id = std::string(deviceId ? deviceId : "")](auto& handler) {
         handler.onLocalVideoStateChanged(SRTC_LOCAL_VIDEO_CAPTURING, SRTC_LOCAL_VIDEO_REASON_OK, id.c_str());
         handler.onFirstVideoFrameNotify(true);
@@ -51,33 +45,89 @@ uint32_t Engine::startPreview(uint32_t kind, const char* deviceId) {
 }
 uint32_t Engine::stopPreview() {
     if (const uint32_t refusal = Note("stopPreview")) return refusal;
-    const std::lock_guard lock(m_mutex);
-    m_isPreviewing = false;
+    m_room.own.isPreviewing = false;
     return 0;
 }
 bool Engine::getVideoPreviewState() {
-    const std::lock_guard lock(m_mutex);
-    return m_isPreviewing;
+    return m_room.own.isPreviewing;
 }
 
-/// The videos of those whose cameras are open begin to arrive.
+uint32_t Engine::muteLocalVideo(bool isMute) {
+    if (const uint32_t refusal = Note("muteLocalVideo", isMute)) return refusal;
+    m_room.own.hasCamera = !isMute;
+    return 0;
+}
+uint32_t Engine::setVideoProcessFrameRate(uint32_t frameRate) {
+    if (const uint32_t refusal = Note("setVideoProcessFrameRate", frameRate)) return refusal;
+    m_room.own.frameRate = frameRate;
+    return 0;
+}
+
+// ---- Sound ----
+
+uint32_t Engine::adjustRecordingVolume(uint32_t volume) {
+    if (const uint32_t refusal = Note("adjustRecordingVolume", volume)) return refusal;
+    m_room.own.hasMicrophone = volume != 0;
+    return 0;
+}
+uint32_t Engine::MuteAllRemoteAudio(bool isMute) {
+    if (const uint32_t refusal = Note("MuteAllRemoteAudio", isMute)) return refusal;
+    m_room.own.hearsOthers = !isMute;
+    return 0;
+}
+uint32_t Engine::setAudioSampleRate(uint32_t sampleRate) {
+    if (const uint32_t refusal = Note("setAudioSampleRate", sampleRate)) return refusal;
+    m_observers.GetFrames().SetSampleRate(sampleRate);
+    return 0;
+}
+void Engine::OnFloor(const std::string& participantId) {
+    Tell(&ISRTCEngineEventHandler::onActiveSpeaker, participantId.c_str());
+}
+void Engine::OnSpeakingWhileMuted() {
+    Tell(&ISRTCEngineEventHandler::onVoiceDetectNotify);
+}
+
+// ---- Pictures of others ----
+
+/// Shares are watched apart from videos: a request without videos is about them alone.
 uint32_t Engine::setupAllRemoteView(uint32_t count, const SRTCRemoteView* views) {
     if (const uint32_t refusal = Note("setupAllRemoteView", count, std::span(views, count))) return refusal;
-    sim::Access world;
-    const sim::Meeting* meeting = world.UsersMeeting();
-    for (uint32_t i = 0; meeting && i < count; ++i) {
-        const std::string id = views[i].userId ? views[i].userId : "";
-        const sim::Member* member = const_cast<sim::Meeting*>(meeting)->FindById(id);
-        if (!member || !member->record.cameraState) continue;
-        const uint32_t lines = kLines[std::min<size_t>(views[i].level, std::size(kLines) - 1)];
-        Raise([room = meeting->roomId, id, lines](auto& handler) {
-            handler.onFirstRemoteVideoDecoded(room.c_str(), id.c_str(), lines * 16 / 9, lines);
-        });
+    std::vector<media::Wish> videos;
+    std::vector<media::Wish> shares;
+    for (const SRTCRemoteView& view : std::span(views, count)) {
+        const uint32_t lines = media::LinesOf(view.level);
+        (view.isAux ? shares : videos).push_back({Text(view.userId), lines, view.decFrameRate});
     }
+    if (videos.empty() || !shares.empty()) m_room.Watch(true, std::move(shares));
+    if (!videos.empty()) m_room.Watch(false, std::move(videos));
     return 0;
 }
 uint32_t Engine::setupAllRemoteViewForBatch(uint32_t count, const SRTCRemoteView* views) {
     return setupAllRemoteView(count, views);
+}
+uint32_t Engine::setupAllRemoteAux(uint32_t count, const SRTCAuxView* views) {
+    if (const uint32_t refusal = Note("setupAllRemoteAux", count, std::span(views, count))) return refusal;
+    std::vector<media::Wish> shares;
+    for (const SRTCAuxView& view : std::span(views, count)) shares.push_back({Text(view.pid)});
+    m_room.Watch(true, std::move(shares));
+    return 0;
+}
+uint32_t Engine::muteAllRemoteAux() {
+    if (const uint32_t refusal = Note("muteAllRemoteAux")) return refusal;
+    m_room.Watch(true, {});
+    return 0;
+}
+uint32_t Engine::muteAllRemoteVideo(bool isMute) {
+    if (const uint32_t refusal = Note("muteAllRemoteVideo", isMute)) return refusal;
+    m_room.own.seesOthers = !isMute;
+    return 0;
+}
+uint32_t Engine::setRecordCallback(SRTCRecordCallback callback) {
+    return m_observers.SetRecordCallback(callback);
+}
+void Engine::OnFirstPicture(const std::string& roomId, const media::Stream& picture) {
+    Tell(&ISRTCEngineEventHandler::onFirstRemoteVideoDecoded, roomId.c_str(), picture.person.userId.c_str(),
+         picture.width, picture.height);
 }
 
 }  // namespace nmx

@@ -1,4 +1,5 @@
 #include <cstring>
+#include <utility>
 
 #include "nmx/engine.h"
 #include "oko_os_adapter/vesk.h"
@@ -9,11 +10,6 @@ namespace {
 constexpr uint32_t kRefused = 1;
 constexpr uint32_t kScreenWidth = 1920;
 constexpr uint32_t kScreenHeight = 1080;
-
-template <size_t N>
-void Put(char (&field)[N], std::string_view text) {
-    text.copy(field, N - 1);
-}
 
 }  // namespace
 
@@ -90,23 +86,16 @@ uint32_t Engine::getAuxStreamStats(SRTCAuxStreamStats* stats, uint32_t* count) {
     return 0;
 }
 
-void Engine::TellShares(const sim::Meeting& meeting) {
-    const sim::Member* sharer = const_cast<sim::Meeting&>(meeting).Sharer();
-    const uint64_t userNo = sharer && !sharer->isUser ? sharer->userNo : 0;
-    const std::lock_guard lock(m_mutex);
-    const uint64_t before = std::exchange(m_lastSharer, userNo);
-    if (before == userNo) return;
+void Engine::OnShare(const media::Person& sharer, bool isSharing) {
     tagSRTCAuxInfoItem item{};
-    item.kind = userNo == 0;
-    item.userNo = userNo ? userNo : before;
-    if (sharer) Put(item.userId, sharer->record.rtcUserId);
+    item.kind = !isSharing;
+    item.userNo = sharer.userNo;
+    Put(item.userId, sharer.userId);
     item.width = kScreenWidth;
     item.height = kScreenHeight;
     item.timeStamp = VESK_GetSystemTime();
-    Raise([item](auto& handler) {
-        const tagSRTCAuxInfo info{1, &item, 0};
-        handler.onAuxStatusNotify(SRTC_AUX_LIST, &info);
-    });
+    const tagSRTCAuxInfo info{1, &item, 0};
+    Tell(&ISRTCEngineEventHandler::onAuxStatusNotify, SRTC_AUX_LIST, &info);
 }
 
 uint32_t Engine::startIndependentAnnotation(const SRTCIndAnnoParam* param) {

@@ -4,6 +4,8 @@
 
 #include "confctrl/media_rooms.h"
 #include "confctrl/people.h"
+#include "media/pictures.h"
+#include "media/sound.h"
 #include "oko_confctrl/operations.h"
 #include "sim/world_state.h"
 
@@ -61,6 +63,12 @@ std::string Participant::RtcUserId() const {
 }
 std::string Participant::Name() const {
     return Record().name;
+}
+Colour Participant::PictureColour() const {
+    return media::ColourOf(With(m_handle, [](Access&, Member& me) { return me.userNo; }));
+}
+uint32_t Participant::VoicePitch() const {
+    return media::PitchOf(With(m_handle, [](Access&, Member& me) { return me.userNo; }));
 }
 bool Participant::IsPresent() const {
     return With(m_handle, [](Access&, Member& me) { return me.place == Place::Inside; });

@@ -131,6 +131,12 @@ void AddView(View& view) {
     state.views.push_back(&view);
 }
 
+void RemoveView(View& view) {
+    State& state = GetState();
+    std::lock_guard lock(state.mutex);
+    std::erase(state.views, &view);
+}
+
 Access::Access() {
     GetState().mutex.lock();
 }

@@ -145,8 +145,9 @@ public:
     virtual void OnChange(const Change& change) = 0;
     virtual void OnNetwork(const Network&) {}
 };
-/// For good.
 void AddView(View& view);
+/// When it returns, the view is not being told.
+void RemoveView(View& view);
 
 /// The world, locked for as long as this lives. Then the views are told what was touched. Not to be made
 /// while another one of the same thread lives, thus never in a view.

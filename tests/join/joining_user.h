@@ -35,6 +35,7 @@ protected:
         }();
         EXPECT_EQ(started, SDKERR_SUCCESS);
         sim::Clock::TakeOver();
+        world.SetNetwork({.delay = std::chrono::milliseconds(0)});  // what answers, does so at once
         // As the login does.
         oko_confctrl_create_wss_link();
         OnLogic([] { ConfJoinJudgement::GetInstance().UpdateLoginResult(SDKERR_SUCCESS); });

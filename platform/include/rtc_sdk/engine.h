@@ -56,7 +56,8 @@ public:
     // ---- Start ----
     virtual uint32_t setNetworkProxy(bool enable, const SRTCProxyParam* proxy) = 0;
     virtual uint32_t enableStats(bool enable) = 0;
-    /// The handler is called from now on, until the engine is released.
+    /// The handler is called from now on, until the engine is released. May be called again, with what has
+    /// changed; a room that is joined stays joined.
     virtual uint32_t initialize(const SRTCInitParam* param) = 0;
     /// Ends the engine: joins its threads, then frees it. No callback comes afterwards.
     virtual void release() = 0;
@@ -101,7 +102,7 @@ public:
     virtual uint32_t pullAllRemoteVideo(bool enable) = 0;
     virtual uint32_t SwitchCamera() = 0;
     virtual uint32_t setVideoPaddingImage(const char* path, uint32_t mode) = 0;
-    virtual uint32_t setExtCaptureInput(const SRTCVideoFrame* frame) = 0;
+    virtual uint32_t setExtCaptureInput(const SRTCExternalVideoFrame* frame) = 0;
     virtual uint32_t SetVideoBeauty(bool enable, float smoothness, float lightness) = 0;
     virtual uint32_t setVideoEncodeParam(uint32_t maxBandWidth, const SRTCEncodeLevel* levels,
                                          uint32_t count) = 0;
@@ -118,9 +119,10 @@ protected:
 
 }  // namespace sorvik::rtc
 
-// The library is loaded at run time; these are what it exports.
+// The library, librtc_sdk.so, is loaded at run time; these are what it exports.
 extern "C" {
-/// Returns null when no engine can be created.
+/// Returns null when no engine can be created. There is one at a time: release() ends it, and then the
+/// library may be unloaded, or asked for the next one.
 sorvik::rtc::ISRTCEngine* createSRtcEngine();
 /// Checks the address of the engine's service; 0 is good.
 int testConfig(const char* config);

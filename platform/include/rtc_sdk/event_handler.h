@@ -78,11 +78,12 @@ public:
 class ISRTCAudioFrameObserver {
 public:
     virtual ~ISRTCAudioFrameObserver() = default;
-    virtual bool onAudioFrame(SRTCAudioFrame* frame) = 0;
+    virtual bool onMixedAudioFrame(SRTCAudioFrame* frame) = 0;
+    virtual bool onRecordAudioFrame(SRTCAudioFrame* frame) = 0;
 
     // clang-format off
 #define AUDIO_SLOT(slot, answer) virtual bool onAudioSlot##slot() { return answer; }
-    AUDIO_SLOT(2, true) AUDIO_SLOT(3, true) AUDIO_SLOT(4, false) AUDIO_SLOT(5, false) AUDIO_SLOT(6, false)
+    AUDIO_SLOT(3, true) AUDIO_SLOT(4, false) AUDIO_SLOT(5, false) AUDIO_SLOT(6, false)
     AUDIO_SLOT(7, true) AUDIO_SLOT(8, true) AUDIO_SLOT(9, true) AUDIO_SLOT(10, true) AUDIO_SLOT(11, true)
     AUDIO_SLOT(12, true) AUDIO_SLOT(13, true) AUDIO_SLOT(14, true)
 #undef AUDIO_SLOT

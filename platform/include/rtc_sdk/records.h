@@ -111,6 +111,16 @@ struct SRTCVideoFrame {
     uint32_t dataLength;
 };
 
+/// A picture in place of the camera's. The engine copies it.
+struct SRTCExternalVideoFrame {
+    uint32_t format;
+    uint32_t width;
+    uint32_t height;
+    const uint8_t* data;
+    uint32_t dataLength;
+    uint32_t rotation;
+};
+
 struct SRTCAudioFrame {
     uint32_t type;
     uint32_t samplesPerChannel;
@@ -143,17 +153,17 @@ struct SRTCLocalVideoStats {
 };
 
 struct SRTCRemoteVideoStats : SRTCLocalVideoStats {
-    const char* userId;
+    char userId[128];
 };
 
 struct SRTCVolumeInfo {
-    const char* userId;
+    char userId[128];
     uint32_t volume;
 };
 
 /// From 1, the best, to 5; 0 is not known.
 struct SRTCQualityInfo {
-    const char* userId;
+    char userId[128];
     uint32_t quality;
 };
 

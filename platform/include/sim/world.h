@@ -76,12 +76,23 @@ struct Person {
     std::string capabilities = "1,2,4,7,8,10,11,12,14,23,24,37,40,42";
 };
 
+/// The two chroma values that are all over somebody's picture.
+struct Colour {
+    uint8_t u;
+    uint8_t v;
+    bool operator==(const Colour&) const = default;
+};
+
 /// Somebody in a conference. A copy means the same person; who has left does nothing any more.
 class Participant {
 public:
     std::string Id() const;  ///< the server's
     std::string RtcUserId() const;
     std::string Name() const;
+    // How to know this person in the frames of a media engine.
+    Colour PictureColour() const;
+    uint32_t VoicePitch() const;  ///< in hertz
+
     /// In the conference or its audience, not in the waiting room.
     bool IsPresent() const;
     bool IsWaiting() const;
@@ -95,7 +106,7 @@ public:
     void Unmute();
     void OpenCamera();
     void CloseCamera();
-    void Speak(uint32_t volume = 50);  ///< until StopSpeaking
+    void Speak(uint32_t volume = 50);  ///< until StopSpeaking, up to 100
     void StopSpeaking();
     void StartShare();
     void StopShare();
@@ -204,10 +215,12 @@ struct Call {
     }
 };
 
-/// The network between the user and the servers.
+/// The network between the user and the servers. The media engines report how well it does.
 struct Network {
     milliseconds delay{20};  ///< of media
+    milliseconds jitter{5};
     uint32_t lossPercent = 0;
+    uint32_t bandwidth = 0;  ///< for media, in kbit/s; 0 is enough for all. What does not fit is lost.
     bool isSignallingUp = true;
     bool isMediaUp = true;
 };

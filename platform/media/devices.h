@@ -1,0 +1,53 @@
+#pragma once
+
+#include <algorithm>
+#include <atomic>
+#include <string>
+#include <vector>
+
+#include "media/note.h"
+#include "sim/devices.h"
+
+namespace media {
+
+struct Device {
+    std::string id;
+    std::string name;
+};
+std::vector<Device> DevicesOf(sim::DeviceKind kind);
+
+/// The caller's array gets as many as fit into it.
+template <class Record>
+uint32_t WriteDevices(sim::DeviceKind kind, Record* records, uint32_t* count) {
+    const std::vector<Device> devices = DevicesOf(kind);
+    *count = std::min(*count, static_cast<uint32_t>(devices.size()));
+    for (uint32_t i = 0; i < *count; ++i) {
+        records[i] = {};
+        Put(records[i].name, devices[i].name);
+        Put(records[i].deviceId, devices[i].id);
+        if constexpr (requires { records->devicePath; })
+            Put(records[i].devicePath, "/dev/" + devices[i].name);
+    }
+    return 0;
+}
+
+/// Volume and mute state of all devices of one kind. The computer's, whichever engine is asked.
+struct Loudness {
+    std::atomic<uint32_t> volume{50};
+    std::atomic<bool> isMuted{false};
+};
+Loudness& LoudnessOf(sim::DeviceKind kind);
+
+/// An engine that tells of devices which come and go. It is asked on the thread that changes them, and posts.
+class DeviceListener {
+public:
+    virtual void OnDevice(sim::DeviceKind kind, const Device& device, bool isPlugged) = 0;
+
+protected:
+    ~DeviceListener() = default;
+};
+void AddDeviceListener(DeviceListener& listener);
+/// When it returns, the listener is not being told.
+void RemoveDeviceListener(DeviceListener& listener);
+
+}  // namespace media

@@ -1,0 +1,78 @@
+#include "media/frames.h"
+
+#include <utility>
+
+namespace media {
+namespace {
+
+constexpr std::chrono::milliseconds kPeriod{1000 / kFramesOfSoundPerSecond};
+
+}  // namespace
+
+Frames::Frames(Room& room, FrameReceiver& receiver) : m_room(room), m_receiver(receiver) {}
+Frames::~Frames() {
+    m_pulse.Stop();
+}
+
+void Frames::Wake() {
+    const std::lock_guard lock(m_mutex);
+    if (!std::exchange(m_isRunning, true)) m_pulse.Start(kPeriod);
+}
+
+void Frames::Beat() {
+    Flow flow;
+    {
+        // Whoever makes work wakes this up afterwards, and so none is missed.
+        const std::lock_guard lock(m_mutex);
+        flow = m_room.Look();
+        m_isRunning = m_receiver.HasObserver() && (!flow.roomId.empty() || !flow.sent.empty());
+        if (!m_isRunning) return m_pulse.Stop();
+    }
+    if (!flow.roomId.empty()) Play(flow);
+    Show(flow);
+    ++m_beats;
+}
+
+void Frames::Play(const Flow& flow) {
+    const uint32_t rate = m_sampleRate;
+    const Samples silence(rate / kFramesOfSoundPerSecond);
+    const auto hand = [&](Tone tone, Samples& samples) {
+        if (!m_room.IsOver(flow) && m_receiver.Wants(tone)) m_receiver.OnSound(tone, samples, rate);
+    };
+    Samples microphone = silence;
+    if (flow.user.volume) Sing(microphone, flow.user, m_beats);
+    hand(Tone::Microphone, microphone);
+    hand(Tone::Processed, microphone);
+    Samples record = flow.isMuted ? silence : microphone;
+    hand(Tone::Record, record);
+
+    Samples playback = silence;
+    for (const Voice& voice : flow.voices) Sing(playback, voice, m_beats);
+    hand(Tone::Playback, playback);
+    Mix(playback, record);
+    hand(Tone::Mixed, playback);
+}
+
+void Frames::Show(const Flow& flow) {
+    if (m_receiver.WantsPictures()) {
+        Draw(flow, flow.sent, [this](const Stream&) { m_receiver.OnOwnPicture(m_picture); });
+        Draw(flow, flow.received, [this](const Stream& stream) { m_receiver.OnPicture(stream, m_picture); });
+    }
+    if (m_receiver.WantsShares()) {
+        Draw(flow, flow.shared, [this](const Stream& stream) { m_receiver.OnShared(stream, m_picture); });
+    }
+}
+
+template <class Hand>
+void Frames::Draw(const Flow& flow, const std::vector<Stream>& streams, Hand hand) {
+    for (const Stream& stream : streams) {
+        // As many beats of each second as the stream has pictures.
+        const auto drawn = [&](uint64_t beats) { return beats * stream.frameRate / kFramesOfSoundPerSecond; };
+        if (drawn(m_beats) == drawn(m_beats + 1)) continue;
+        m_picture.Resize(stream.width, stream.height);
+        (stream.isShare ? DrawShare : DrawPerson)(m_picture, stream.person.userNo, m_beats * kPeriod);
+        if (!m_room.IsOver(flow)) hand(stream);
+    }
+}
+
+}  // namespace media

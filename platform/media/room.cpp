@@ -1,0 +1,288 @@
+#include "media/room.h"
+
+#include <algorithm>
+#include <iterator>
+#include <utility>
+
+using sim::Access;
+using sim::Meeting;
+using sim::Member;
+
+namespace media {
+namespace {
+
+using namespace std::chrono_literals;
+
+// What the media servers answer.
+constexpr uint32_t kNoSuchRoom = 90000012;
+constexpr uint32_t kBadSignature = 90000013;
+
+constexpr char kWhoeverSpeaks[] = "0";
+constexpr uint32_t kUsualFrameRate = 15;
+constexpr uint32_t kShareLines = 1080;
+constexpr uint32_t kShareFrameRate = 5;
+
+/// The conference whose people meet in the room; languages have rooms of their own.
+Meeting* FindRoom(Access& world, const std::string& roomId) {
+    if (Meeting* meeting = world.FindRoom(roomId)) return meeting;
+    for (Meeting* meeting : world.Meetings()) {
+        const auto isRoom = [&](const auto& channel) { return channel.roomId == roomId; };
+        if (std::ranges::any_of(meeting->channels, isRoom)) return meeting;
+    }
+    return nullptr;
+}
+
+Person PersonOf(const Member& member) {
+    return {member.record.rtcUserId, member.userNo};
+}
+
+bool IsOther(const Member& member) {
+    return !member.isUser && member.place == sim::Place::Inside;
+}
+
+bool IsSeen(const Member& member) {
+    return IsOther(member) && member.record.cameraState != 0;
+}
+
+const Member* Find(Meeting& meeting, const std::string& userId) {
+    if (userId != kWhoeverSpeaks) return meeting.FindById(userId);
+    for (const uint32_t handle : meeting.speaking) {
+        if (IsSeen(*meeting.members.at(handle))) return meeting.members.at(handle).get();
+    }
+    const auto any = std::ranges::find_if(meeting.members, [](auto& entry) { return IsSeen(*entry.second); });
+    return any == meeting.members.end() ? nullptr : any->second.get();
+}
+
+/// What does not fit through the network is lost, of every stream the same part.
+Passage Squeeze(const sim::Network& network, std::vector<Stream>& pictures) {
+    uint32_t needed = kSoundBitRate;
+    for (const Stream& picture : pictures) needed += picture.BitRate();
+    const uint32_t excess = network.bandwidth && needed > network.bandwidth ? needed - network.bandwidth : 0;
+    const uint32_t loss = std::clamp(excess * 100 / needed, network.lossPercent, 100u);
+    for (Stream& picture : pictures) picture.frameRate = picture.frameRate * (100 - loss) / 100;
+    return {loss, static_cast<uint32_t>(network.delay.count()),
+            static_cast<uint32_t>(network.jitter.count())};
+}
+
+}  // namespace
+
+uint32_t LinesOf(uint32_t level) {
+    constexpr uint32_t kLines[] = {90, 180, 360, 720, 1080};
+    return kLines[std::min<size_t>(level, std::size(kLines) - 1)];
+}
+
+uint32_t Stream::BitRate() const {
+    constexpr uint64_t kPixelsPerBit = 14;
+    return static_cast<uint32_t>(uint64_t{width} * height * frameRate / kPixelsPerBit / 1000);
+}
+
+uint32_t Passage::Quality() const {
+    constexpr Passage kWorstOf[] = {{0, 100, 50}, {5, 300, 100}, {10, 500, 200}, {30, 1000, 400}};
+    const auto isWorse = [this](const Passage& limit) {
+        return packetLoss > limit.packetLoss || delay > limit.delay || jitter > limit.jitter;
+    };
+    return 1 + static_cast<uint32_t>(std::ranges::count_if(kWorstOf, isWorse));
+}
+
+Room::Room(sim::MediaEngine engine, RoomListener& listener, sim::EventThread& thread)
+    : m_engine(engine),
+      m_listener(listener),
+      m_thread(thread),
+      m_volumes(thread, [this] { Report(&RoomListener::OnVolumes); }),
+      m_measurements(thread, [this] { Report(&RoomListener::OnMeasured); }),
+      m_packetCounts(thread, [this] {
+          if (const Flow flow = Look(); !flow.roomId.empty())
+              m_listener.OnPackets(flow.roomId, CountPackets());
+      }) {
+    sim::AddView(*this);
+}
+
+Room::~Room() {
+    sim::RemoveView(*this);
+    const Access world;
+    m_attempts.reset();
+}
+
+// ---- In and out ----
+
+void Room::Join(const JoinRequest& request, const sim::Fate& fate) {
+    std::weak_ptr<char> attempt;
+    {
+        Access world;
+        if (!world.GetNetwork().isMediaUp) return;  // lost on the way
+        attempt = m_attempts;
+    }
+    for (uint32_t i = 0; i < fate.answers; ++i) {
+        sim::After(fate.delay, [this, attempt, request, failure = fate.failure] {
+            Access world;
+            if (!attempt.expired()) Enter(world, request, failure);
+        });
+    }
+}
+
+void Room::Enter(Access& world, const JoinRequest& request, uint32_t failure) {
+    Meeting* meeting = FindRoom(world, request.roomId);
+    Member* user = meeting && meeting->info.engine == m_engine ? meeting->User() : nullptr;
+    const uint32_t error = failure                                           ? failure
+                           : !user                                           ? kNoSuchRoom
+                           : sim::MediaSignature(*user) != request.signature ? kBadSignature
+                                                                             : 0;
+    if (error) return Tell(&RoomListener::OnRefused, request, error);
+    Tell(&RoomListener::OnJoined, request, PersonOf(*user));
+    Tell(&RoomListener::OnConnection, request.roomId, true);
+    if (meeting->roomId != request.roomId) return;
+
+    user->isInRoom = true;
+    m_id = request.roomId;
+    m_isConnected = true;
+    ++m_stay;
+    m_arrived.clear();
+    m_volumes.Start(m_volumeInterval);
+    m_measurements.Start(2s);
+    m_packetCounts.Start(5s);
+    for (const auto& [handle, member] : meeting->members) {
+        if (IsOther(*member)) Tell(&RoomListener::OnPerson, m_id, PersonOf(*member));
+    }
+    TellFloor(*meeting);
+    TellShare(*meeting);
+    TellFirstPictures(*meeting);
+}
+
+std::string Room::Leave() {
+    Access world;
+    ++m_stay;
+    for (Pulse* pulse : {&m_volumes, &m_measurements, &m_packetCounts}) pulse->Stop();
+    m_attempts = std::make_shared<char>();
+    m_floor.clear();
+    m_sharer = {};
+    for (auto& wishes : m_wishes) wishes.clear();
+    Meeting* meeting = m_id.empty() ? nullptr : world.FindRoom(m_id);
+    if (Member* user = meeting ? meeting->User() : nullptr) user->isInRoom = false;
+    return std::exchange(m_id, {});
+}
+
+// ---- What there is to see and to hear ----
+
+void Room::Watch(bool isShare, std::vector<Wish> wishes) {
+    Access world;
+    m_wishes[isShare] = std::move(wishes);
+    Meeting* meeting = m_id.empty() ? nullptr : world.FindRoom(m_id);
+    if (meeting) TellFirstPictures(*meeting);
+}
+
+std::vector<Stream> Room::Pictures(Meeting& meeting, bool isShare) const {
+    std::vector<Stream> pictures;
+    if (!own.seesOthers && !isShare) return pictures;
+    for (const Wish& wish : m_wishes[isShare]) {
+        const Member* member =
+            isShare && wish.userId == kWhoeverSpeaks ? meeting.Sharer() : Find(meeting, wish.userId);
+        if (!member || !(isShare ? member->record.isSharing : IsSeen(*member))) continue;
+        const uint32_t lines = isShare ? kShareLines : wish.lines;
+        pictures.push_back({.person = PersonOf(*member),
+                            .isShare = isShare,
+                            .width = lines * 16 / 9,
+                            .height = lines,
+                            .frameRate = wish.frameRate ? wish.frameRate : kUsualFrameRate});
+    }
+    return pictures;
+}
+
+Flow Room::Look() {
+    Access world;
+    Flow flow{.stay = m_stay};
+    Meeting* meeting = m_id.empty() ? nullptr : world.FindRoom(m_id);
+    const Member* user = meeting ? meeting->User() : nullptr;
+    const bool isInRoom = user && user->isInRoom;
+    if (own.isPreviewing || (isInRoom && own.hasCamera)) {
+        flow.sent.push_back({.person = isInRoom ? PersonOf(*user) : Person{},
+                             .width = OwnSide::kWidth,
+                             .height = OwnSide::kHeight,
+                             .frameRate = own.frameRate});
+    }
+    if (!isInRoom) return flow;
+    flow.roomId = m_id;
+    flow.user = {user->record.rtcUserId, user->userNo, user->volume};
+    flow.isMuted = !own.hasMicrophone;
+    if (m_sharer.userNo) {
+        flow.shared.push_back({m_sharer, true, kShareLines * 16 / 9, kShareLines, kShareFrameRate});
+    }
+    if (!world.GetNetwork().isMediaUp) {
+        flow.network.packetLoss = 100;
+        return flow;
+    }
+    for (const uint32_t handle : meeting->speaking) {
+        const Member& member = *meeting->members.at(handle);
+        if (!member.isUser && own.hearsOthers)
+            flow.voices.push_back({member.record.rtcUserId, member.userNo, member.volume});
+    }
+    flow.received = Pictures(*meeting, false);
+    std::ranges::move(Pictures(*meeting, true), std::back_inserter(flow.received));
+    flow.network = Squeeze(world.GetNetwork(), flow.received);
+    return flow;
+}
+
+void Room::Report(void (RoomListener::*event)(const Flow& flow)) {
+    const Flow flow = Look();
+    if (!flow.roomId.empty()) (m_listener.*event)(flow);
+}
+
+uint64_t Room::CountPackets() {
+    constexpr uint64_t kBetweenQuestions = 50;
+    Access world;
+    if (!m_id.empty() && world.GetNetwork().isMediaUp) m_packets += kBetweenQuestions;
+    return m_packets;
+}
+
+// ---- What happens there ----
+
+void Room::OnChange(const sim::Change& change) {
+    if (m_id.empty() || change.meeting.roomId != m_id) return;
+    TellPeople(change);
+    if (change.isSpeakerChanged) TellFloor(change.meeting);
+    TellShare(change.meeting);
+    TellFirstPictures(change.meeting);
+}
+
+void Room::OnNetwork(const sim::Network& network) {
+    if (m_id.empty() || std::exchange(m_isConnected, network.isMediaUp) == network.isMediaUp) return;
+    Tell(&RoomListener::OnConnection, m_id, bool{network.isMediaUp});
+}
+
+void Room::TellPeople(const sim::Change& change) {
+    for (const Member* member : change.members) {
+        if (member->shownIn == sim::Listing::None && IsOther(*member)) {
+            Tell(&RoomListener::OnPerson, m_id, PersonOf(*member));
+        }
+    }
+}
+
+void Room::TellFloor(Meeting& meeting) {
+    const Member* speaker =
+        meeting.speaking.empty() ? nullptr : meeting.members.at(meeting.speaking.front()).get();
+    const std::string floor = speaker ? speaker->record.participantId : "";
+    if (std::exchange(m_floor, floor) == floor || !speaker) return;
+    if (speaker->isUser && !own.hasMicrophone) return Tell(&RoomListener::OnSpeakingWhileMuted);
+    Tell(&RoomListener::OnFloor, floor);
+}
+
+/// The user's own share is answered where he asks for it.
+void Room::TellShare(Meeting& meeting) {
+    const Member* member = meeting.Sharer();
+    const Person sharer = member ? PersonOf(*member) : Person{};
+    const Person before = std::exchange(m_sharer, sharer);
+    if (before.userNo == sharer.userNo) return;
+    const Member* user = meeting.User();
+    if (member && member != user) return Tell(&RoomListener::OnShare, sharer, true);
+    if (before.userNo && user && before.userNo != user->userNo) Tell(&RoomListener::OnShare, before, false);
+}
+
+void Room::TellFirstPictures(Meeting& meeting) {
+    std::set<uint64_t> arrived;
+    for (const Stream& picture : Pictures(meeting, false)) {
+        arrived.insert(picture.person.userNo);
+        if (!m_arrived.contains(picture.person.userNo)) Tell(&RoomListener::OnFirstPicture, m_id, picture);
+    }
+    m_arrived = std::move(arrived);
+}
+
+}  // namespace media

@@ -1,0 +1,173 @@
+#pragma once
+
+#include <atomic>
+#include <memory>
+#include <set>
+#include <string>
+#include <vector>
+
+#include "media/pulse.h"
+#include "media/sound.h"
+#include "sim/activity.h"
+#include "sim/world_state.h"
+
+namespace media {
+
+/// What somebody who wants into a room brings along, and gets back with the answer.
+struct JoinRequest {
+    std::string roomId;
+    std::string signature;
+    std::string server;
+    uint32_t role = 0;
+};
+
+struct Person {
+    std::string userId;
+    uint64_t userNo = 0;
+};
+
+/// How many lines a picture has at the level that is asked for: 0 to 4.
+uint32_t LinesOf(uint32_t level);
+
+/// A picture that the user wants to see.
+struct Wish {
+    std::string userId;  ///< "0" for whoever speaks
+    uint32_t lines = 0;
+    uint32_t frameRate = 0;  ///< 0: as usual
+};
+
+/// A picture that is sent or received.
+struct Stream {
+    Person person;
+    bool isShare = false;
+    uint32_t width = 0;
+    uint32_t height = 0;
+    uint32_t frameRate = 0;
+
+    uint32_t BitRate() const;  ///< kbit/s
+};
+
+/// How media get through the network, in per cent and milliseconds.
+struct Passage {
+    uint32_t packetLoss = 0;
+    uint32_t delay = 0;
+    uint32_t jitter = 0;
+
+    uint32_t Quality() const;  ///< from 1, the best, to 5
+};
+
+/// What there is to see and to hear at a moment.
+struct Flow {
+    std::string roomId;  ///< empty outside of a room
+    uint64_t stay = 0;   ///< Room::IsOver tells when it has ended
+    Voice user;
+    bool isMuted = false;          ///< he
+    std::vector<Voice> voices;     ///< of the others
+    std::vector<Stream> sent;      ///< the user's own picture, or its preview outside of a room too
+    std::vector<Stream> received;  ///< of those that he wants
+    std::vector<Stream> shared;    ///< by whoever shares
+    Passage network;
+};
+
+inline constexpr uint32_t kSoundBitRate = 64;  ///< kbit/s
+
+/// What the engine has been told about the user's own side. Any thread.
+struct OwnSide {
+    static constexpr uint32_t kWidth = 1280;
+    static constexpr uint32_t kHeight = 720;
+
+    std::atomic<bool> hasMicrophone{true};
+    std::atomic<bool> hasCamera{false};
+    std::atomic<bool> isPreviewing{false};
+    std::atomic<uint32_t> frameRate{15};
+    std::atomic<bool> hearsOthers{true};
+    std::atomic<bool> seesOthers{true};
+};
+
+/// Hears what happens in the room. On the engine's thread, with no lock held.
+class RoomListener {
+public:
+    virtual void OnJoined(const JoinRequest& request, const Person& user) = 0;
+    virtual void OnRefused(const JoinRequest& request, uint32_t error) = 0;
+    virtual void OnConnection(const std::string& roomId, bool isUp) = 0;
+    virtual void OnPerson(const std::string&, const Person&) {}
+    virtual void OnShare(const Person&, bool) {}
+    /// The floor belongs to a participant, as conference control names people.
+    virtual void OnFloor(const std::string& participantId) = 0;
+    virtual void OnSpeakingWhileMuted() = 0;
+    virtual void OnFirstPicture(const std::string& roomId, const Stream& picture) = 0;
+
+    // Regularly, while media flow.
+    virtual void OnVolumes(const Flow& flow) = 0;
+    virtual void OnMeasured(const Flow& flow) = 0;
+    virtual void OnPackets(const std::string& roomId, uint64_t count) = 0;
+
+protected:
+    ~RoomListener() = default;
+};
+
+/// The media room that the user of an engine is in, and his way into it. Any thread.
+class Room final : private sim::View {
+public:
+    Room(sim::MediaEngine engine, RoomListener& listener, sim::EventThread& thread);
+    /// The thread may still hold events of the room's, and so has to end before the room is gone.
+    ~Room();
+
+    /// Starts to join. The rooms of interpreted languages are joined beside the conference's own.
+    void Join(const JoinRequest& request, const sim::Fate& fate);
+    /// Returns which room it was, or nothing. A join on its way is given up.
+    std::string Leave();
+
+    /// Replaces all wishes for videos, or for shares.
+    void Watch(bool isShare, std::vector<Wish> wishes);
+    /// Between reports of volumes.
+    void SetVolumeInterval(std::chrono::milliseconds interval) { m_volumeInterval = interval; }
+    /// A number that rises while media flow.
+    uint64_t CountPackets();
+
+    Flow Look();
+    /// Whether the user has left since he looked.
+    bool IsOver(const Flow& flow) const { return flow.stay != m_stay; }
+
+    OwnSide own;
+
+private:
+    void Enter(sim::Access& world, const JoinRequest& request, uint32_t failure);
+    std::vector<Stream> Pictures(sim::Meeting& meeting, bool isShare) const;
+
+    void OnChange(const sim::Change& change) override;
+    void OnNetwork(const sim::Network& network) override;
+    void TellPeople(const sim::Change& change);
+    void TellFloor(sim::Meeting& meeting);
+    void TellShare(sim::Meeting& meeting);
+    void TellFirstPictures(sim::Meeting& meeting);
+    void Report(void (RoomListener::*event)(const Flow& flow));
+
+    /// Has the listener told on its thread.
+    template <class... Params, class... Args>
+    void Tell(void (RoomListener::*event)(Params...), Args... args) {
+        m_thread.Post([this, event, ... args = std::move(args)] { (m_listener.*event)(args...); });
+    }
+
+    const sim::MediaEngine m_engine;
+    RoomListener& m_listener;
+    sim::EventThread& m_thread;
+    std::atomic<uint64_t> m_stay{0};
+    std::atomic<std::chrono::milliseconds> m_volumeInterval{std::chrono::seconds(1)};
+
+    // Whoever holds the world may touch what follows.
+    std::shared_ptr<char> m_attempts = std::make_shared<char>();  // given up when this is replaced
+    std::string m_id;                                             // empty outside of a room
+    bool m_isConnected = false;
+    std::string m_floor;  // as told last
+    Person m_sharer;
+    std::vector<Wish> m_wishes[2];  // for videos and for shares
+    std::set<uint64_t> m_arrived;   // whose pictures have been told of
+    uint64_t m_packets = 0;
+
+    Pulse m_volumes;
+    Pulse m_measurements;
+    Pulse m_packetCounts;
+};
+
+}  // namespace media

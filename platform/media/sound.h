@@ -1,0 +1,27 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+namespace media {
+
+/// Who speaks, and how loud: 1 to 100.
+struct Voice {
+    std::string userId;
+    uint64_t userNo = 0;
+    uint32_t volume = 0;
+};
+
+inline constexpr uint32_t kFramesOfSoundPerSecond = 100;
+
+/// Ten milliseconds of 16 bits a sample.
+using Samples = std::vector<int16_t>;
+
+/// In hertz.
+uint32_t PitchOf(uint64_t userNo);
+/// Adds what a voice says in one frame: a tone of its own pitch.
+void Sing(Samples& samples, const Voice& voice, uint64_t frame);
+void Mix(Samples& samples, const Samples& others);
+
+}  // namespace media

@@ -1,0 +1,137 @@
+#include "nmx/observers.h"
+
+#include <algorithm>
+#include <array>
+
+#include "media/records.h"
+#include "oko_conf_sdk/conf.h"
+
+using media::Tone;
+
+namespace nmx {
+
+template <class Observer>
+uint32_t Observers::Set(media::Tap<Observer>& tap, const char* operation, Observer* observer) {
+    if (const uint32_t refusal = Note(operation, observer != nullptr)) return refusal;
+    tap.Set(observer);
+    m_frames.Wake();
+    return 0;
+}
+
+uint32_t Observers::registerAudioFrameObserver(ISRTCAudioFrameObserver* observer) {
+    return Set(m_audio, "registerAudioFrameObserver", observer);
+}
+uint32_t Observers::registerVideoFrameObserver(ISRTCVideoFrameObserver* observer) {
+    return Set(m_video, "registerVideoFrameObserver", observer);
+}
+uint32_t Observers::registerSpecifyNodesVqeObserver(ISRTCSpecifyNodesAudioFrameObserver* observer) {
+    return Set(m_processed, "registerSpecifyNodesVqeObserver", observer);
+}
+uint32_t Observers::registerSpecifyNodesMicInObserver(ISRTCSpecifyNodesMicInAudioFrameObserver* observer) {
+    return Set(m_microphone, "registerSpecifyNodesMicInObserver", observer);
+}
+uint32_t Observers::registerPacketFrameObserver(ISRTCPacketFrameObserver* observer) {
+    return Set(m_packets, "registerPacketFrameObserver", observer);
+}
+uint32_t Observers::SetRecordCallback(SRTCRecordCallback callback) {
+    if (const uint32_t refusal = Note("setRecordCallback", callback != nullptr)) return refusal;
+    m_recordCallback = callback;
+    m_frames.Wake();
+    return 0;
+}
+
+bool Observers::HasObserver() {
+    return m_audio.IsSet() || m_video.IsSet() || m_processed.IsSet() || m_microphone.IsSet() ||
+           m_packets.IsSet() || m_recordCallback;
+}
+
+// ---- Sound ----
+
+bool Observers::Wants(Tone tone) {
+    switch (tone) {
+        case Tone::Microphone:
+            return m_microphone.Call([](auto& observer) { return observer.needSpecifyNodesAudioFrame(); });
+        case Tone::Processed:
+            return m_processed.Call([](auto& observer) { return observer.needSpecifyNodesAudioFrame(); });
+        case Tone::Record:
+            return m_packets.IsSet() ||
+                   m_audio.Call([](auto& observer) { return observer.needRecordAudioFrame(); });
+        case Tone::Playback:
+            return m_packets.IsSet() ||
+                   m_audio.Call([](auto& observer) { return observer.needPlaybackAudioFrame(); });
+        case Tone::Mixed:
+            return m_audio.Call([](auto& observer) { return observer.needMixedAudioFrame(); });
+    }
+    return false;
+}
+
+void Observers::OnSound(Tone tone, media::Samples& samples, uint32_t sampleRate) {
+    auto frame = media::SoundFrame<SRTCAudioFrame>(samples, sampleRate);
+    const std::span bytes(reinterpret_cast<const uint8_t*>(samples.data()), frame.dataLength);
+    switch (tone) {
+        case Tone::Microphone:
+            m_microphone.Call([&](auto& observer) { return observer.onSpecifyNodesMicInAudioFrame(&frame); });
+            return;
+        case Tone::Processed:
+            m_processed.Call([&](auto& observer) { return observer.onSpecifyNodesVQEAudioFrame(&frame); });
+            return;
+        case Tone::Record:
+            m_audio.Call([&](auto& observer) {
+                return observer.needRecordAudioFrame() && observer.onRecordAudioFrame(&frame);
+            });
+            return Pass(&ISRTCPacketFrameObserver::onSendAudioPacket, bytes);
+        case Tone::Playback:
+            Pass(&ISRTCPacketFrameObserver::onRecvAudioPacket, bytes);
+            m_audio.Call([&](auto& observer) {
+                return observer.needPlaybackAudioFrame() && observer.onPlaybackAudioFrame(&frame);
+            });
+            return;
+        case Tone::Mixed:
+            m_audio.Call([&](auto& observer) { return observer.onMixedAudioFrame(&frame); });
+            return;
+    }
+}
+
+// ---- Pictures ----
+
+void Observers::OnOwnPicture(media::Picture& picture) {
+    m_video.Call([&](auto& observer) {
+        const SRTCCaptureInfo camera{0, SRTCCaptureInfo::kCameraStream};
+        auto frame = media::PictureFrame<SRTCVideoFrame>(picture);
+        return observer.needCaptureVideoFrame() && observer.onCaptureVideoFrame(&camera, &frame);
+    });
+    Pass(&ISRTCPacketFrameObserver::onSendVideoPacket, picture.data);
+}
+
+void Observers::OnPicture(const media::Stream& stream, media::Picture& picture) {
+    Pass(&ISRTCPacketFrameObserver::onRecvVideoPacket, picture.data);
+    m_video.Call([&](auto& observer) {
+        auto frame = media::PictureFrame<SRTCVideoFrame>(picture);
+        return observer.needRenderVideoFrame() &&
+               observer.onRenderVideoFrame(stream.person.userId.c_str(), &frame);
+    });
+}
+
+void Observers::OnShared(const media::Stream& stream, media::Picture& picture) {
+    constexpr uint32_t kI420 = 2;
+    const tagOkoRecordBitmap bitmap{1,     picture.data.data(), picture.width, picture.height,
+                                    kI420, stream.person.userNo};
+    if (const SRTCRecordCallback callback = m_recordCallback) callback(CONF_COMPONENT_AS, &bitmap);
+}
+
+// ---- Packets ----
+
+/// The first packet stands for all that a frame takes.
+void Observers::Pass(PacketEvent event, std::span<const uint8_t> media) {
+    constexpr size_t kPayload = 1000;
+    m_packets.Call([&](auto& observer) {
+        std::array<uint8_t, kPayload + 200> buffer{};
+        const size_t size = std::min(media.size(), kPayload);
+        std::copy_n(media.begin(), size, buffer.begin());
+        SRTCPacket packet{buffer.data(), static_cast<uint32_t>(size), buffer.size()};
+        (observer.*event)(&packet);
+        return true;
+    });
+}
+
+}  // namespace nmx

@@ -1,0 +1,203 @@
+#include "runtime/rtc/engine.h"
+
+#include "media/records.h"
+
+using media::Tone;
+
+namespace rtc {
+namespace {
+
+constexpr uint32_t kNotInRoom = 1;
+constexpr uint32_t kInvalidArgument = 2;
+
+}  // namespace
+
+Engine::Engine() {
+    media::AddDeviceListener(*this);
+}
+Engine::~Engine() {
+    media::RemoveDeviceListener(*this);
+    m_room.Leave();
+}
+
+uint32_t Engine::initialize(const SRTCInitParam* param) {
+    if (const uint32_t refusal = Note("initialize", Optional(param))) return refusal;
+    if (!param) return kInvalidArgument;
+    m_handler = param->handler;
+    return 0;
+}
+
+void Engine::release() {
+    Note("release");
+    m_handler = nullptr;
+    delete this;
+}
+
+// ---- The room ----
+
+uint32_t Engine::JoinRoom(const SRTCJoinParam* param) {
+    if (!param || !param->roomId) return kInvalidArgument;
+    const sim::Fate fate = sim::NoteCall("JoinRoom", param->roomId, param->userId, param->userName);
+    if (fate.refusal) return static_cast<uint32_t>(fate.refusal);
+    m_room.Join({.roomId = param->roomId, .signature = Text(param->signature)}, fate);
+    return 0;
+}
+
+uint32_t Engine::LeaveRoom() {
+    if (const uint32_t refusal = Note("LeaveRoom")) return refusal;
+    if (m_room.Leave().empty()) return kNotInRoom;
+    m_events.Post(
+        [this] { Tell(&ISRTCEngineEventHandler::onLeaveRoom, SRTC_LEAVE_BY_USER, SRTCStatsInfo{}); });
+    return 0;
+}
+
+void Engine::OnJoined(const media::JoinRequest& request, const media::Person& user) {
+    m_frames.Wake();
+    Tell(&ISRTCEngineEventHandler::onJoinRoomSuccess, request.roomId.c_str(), user.userId.c_str());
+}
+void Engine::OnRefused(const media::JoinRequest&, uint32_t error) {
+    Tell(&ISRTCEngineEventHandler::onJoinRoomFailure, static_cast<int32_t>(error), "refused");
+}
+void Engine::OnConnection(const std::string&, bool isUp) {
+    Tell(&ISRTCEngineEventHandler::onConnectionChangedNotify,
+         isUp ? SRTC_CONN_CONNECTED : SRTC_CONN_RECONNECTING,
+         isUp ? SRTC_CONN_REASON_NONE : SRTC_CONN_REASON_LOST, "");
+}
+void Engine::OnFloor(const std::string& participantId) {
+    Tell(&ISRTCEngineEventHandler::onTopActiveSpeaker, participantId.c_str());
+}
+
+void Engine::OnSpeakingWhileMuted() {
+    Tell(&ISRTCEngineEventHandler::onLocalAudioMutedStatusDetected);
+}
+void Engine::OnFirstPicture(const std::string& roomId, const media::Stream& picture) {
+    Tell(&ISRTCEngineEventHandler::onFirstRemoteVideoDecoded, roomId.c_str(), picture.person.userId.c_str(),
+         picture.width, picture.height);
+}
+
+// ---- What it is told ----
+
+/// Streams have an interval of their own.
+uint32_t Engine::setStatsInterval(uint32_t interval) {
+    if (const uint32_t refusal = Note("setStatsInterval", interval)) return refusal;
+    m_room.SetVolumeInterval(std::chrono::milliseconds(interval));
+    return 0;
+}
+
+uint32_t Engine::muteLocalAudio(bool isMute) {
+    if (const uint32_t refusal = Note("muteLocalAudio", isMute)) return refusal;
+    m_room.own.hasMicrophone = !isMute;
+    return 0;
+}
+uint32_t Engine::muteAllRemoteAudio(bool isMute) {
+    if (const uint32_t refusal = Note("muteAllRemoteAudio", isMute)) return refusal;
+    m_room.own.hearsOthers = !isMute;
+    return 0;
+}
+uint32_t Engine::pushLocalVideo(bool enable) {
+    if (const uint32_t refusal = Note("pushLocalVideo", enable)) return refusal;
+    m_room.own.hasCamera = enable;
+    return 0;
+}
+uint32_t Engine::pullAllRemoteVideo(bool enable) {
+    if (const uint32_t refusal = Note("pullAllRemoteVideo", enable)) return refusal;
+    m_room.own.seesOthers = enable;
+    return 0;
+}
+
+uint32_t Engine::setupAllRemoteView(const SRTCRemoteView* views, uint32_t count) {
+    if (const uint32_t refusal = Note("setupAllRemoteView", std::span(views, count), count)) return refusal;
+    std::vector<media::Wish> videos;
+    for (const SRTCRemoteView& view : std::span(views, count)) {
+        videos.push_back({Text(view.userId), media::LinesOf(view.level)});
+    }
+    m_room.Watch(false, std::move(videos));
+    return 0;
+}
+
+// ---- What it measures ----
+
+void Engine::OnVolumes(const media::Flow& flow) {
+    const auto volumes = media::Volumes<SRTCVolumeInfo>(flow);
+    Tell(&ISRTCEngineEventHandler::onUserVolumeStatsNotify, volumes.data(),
+         static_cast<uint32_t>(volumes.size()), media::Loudest(volumes));
+}
+
+void Engine::OnMeasured(const media::Flow& flow) {
+    const auto sound = media::SoundStats<SRTCLocalAudioStats>(flow.network);
+    Tell(&ISRTCEngineEventHandler::onAudioStatsNotify, &sound, 1u, &sound, 1u);
+    const auto sent = media::PictureStats<SRTCLocalVideoStats>(flow.sent, flow.network);
+    const auto received = media::PictureStats<SRTCRemoteVideoStats>(flow.received, flow.network);
+    Tell(&ISRTCEngineEventHandler::onVideoStatsNotify, sent.data(), static_cast<uint32_t>(sent.size()),
+         received.data(), static_cast<uint32_t>(received.size()));
+    const auto quality = media::QualityOf<SRTCQualityInfo>(flow);
+    Tell(&ISRTCEngineEventHandler::onNetworkQualityNotify, &quality, 1u, &quality, 1u);
+}
+
+void Engine::OnPackets(const std::string&, uint64_t count) {
+    const SRTCPacketCountInfo info{{}, count};
+    Tell(&ISRTCEngineEventHandler::onMediaRecvPacketCount, &info);
+}
+
+// ---- Devices ----
+
+void Engine::OnDevice(sim::DeviceKind kind, const media::Device& device, bool isPlugged) {
+    m_events.Post([this, kind, id = device.id, isPlugged] {
+        Tell(&ISRTCEngineEventHandler::onDeviceStateChangedNotify, id.c_str(),
+             static_cast<SRTCDeviceType>(kind), isPlugged ? SRTC_DEVICE_ADDED : SRTC_DEVICE_REMOVED);
+    });
+}
+
+// ---- Frames ----
+
+uint32_t Engine::registerAudioFrameObserver(ISRTCAudioFrameObserver* observer) {
+    if (const uint32_t refusal = Note("registerAudioFrameObserver", observer != nullptr)) return refusal;
+    m_audio.Set(observer);
+    m_frames.Wake();
+    return 0;
+}
+uint32_t Engine::registerVideoFrameObserver(ISRTCVideoFrameObserver* observer) {
+    if (const uint32_t refusal = Note("registerVideoFrameObserver", observer != nullptr)) return refusal;
+    m_video.Set(observer);
+    m_frames.Wake();
+    return 0;
+}
+
+bool Engine::Wants(Tone tone) {
+    return m_audio.IsSet() && (tone == Tone::Record || tone == Tone::Mixed);
+}
+void Engine::OnSound(Tone tone, media::Samples& samples, uint32_t sampleRate) {
+    auto frame = media::SoundFrame<SRTCAudioFrame>(samples, sampleRate);
+    m_audio.Call([&](auto& observer) {
+        return tone == Tone::Record ? observer.onRecordAudioFrame(&frame)
+                                    : observer.onMixedAudioFrame(&frame);
+    });
+}
+
+void Engine::OnOwnPicture(media::Picture& picture) {
+    auto frame = media::PictureFrame<SRTCVideoFrame>(picture);
+    m_video.Call([&](auto& observer) {
+        return observer.needCaptureVideoFrame() && observer.onCaptureVideoFrame(&frame);
+    });
+}
+void Engine::OnPicture(const media::Stream& stream, media::Picture& picture) {
+    auto frame = media::PictureFrame<SRTCVideoFrame>(picture);
+    m_video.Call([&](auto& observer) {
+        return observer.needRenderVideoFrame() &&
+               observer.onRenderVideoFrame(stream.person.userId.c_str(), &frame);
+    });
+}
+
+}  // namespace rtc
+
+sorvik::rtc::ISRTCEngine* createSRtcEngine() {
+    return rtc::Note("createSRtcEngine") ? nullptr : new rtc::Engine;
+}
+
+int testConfig(const char* config) {
+    return static_cast<int>(rtc::Note("testConfig", config));
+}
+
+const char* getVersion() {
+    return "1.0";
+}

@@ -1,0 +1,75 @@
+#pragma once
+
+#include "media/frames.h"
+#include "media/room.h"
+#include "media/tap.h"
+#include "runtime/rtc/devices.h"
+#include "sim/activity.h"
+
+namespace rtc {
+
+/// The engine as a view of the simulated world. Its events come from a thread of its own, which ends with it.
+class Engine final : public EngineSettings,
+                     private ISRTCMediaManager,
+                     private media::FrameReceiver,
+                     private media::RoomListener,
+                     private media::DeviceListener {
+public:
+    Engine();
+
+    uint32_t initialize(const SRTCInitParam* param) override;
+    void release() override;
+    ISRTCAudioDeviceManager* getAudioDeviceManager() override { return &m_audioDevices; }
+    ISRTCVideoDeviceManager* getVideoDeviceManager() override { return &m_videoDevices; }
+    ISRTCMediaManager* getMediaManager() override { return this; }
+
+    uint32_t JoinRoom(const SRTCJoinParam* param) override;
+    uint32_t LeaveRoom() override;
+    uint32_t setStatsInterval(uint32_t interval) override;
+
+    uint32_t muteLocalAudio(bool isMute) override;
+    uint32_t muteAllRemoteAudio(bool isMute) override;
+    uint32_t pushLocalVideo(bool enable) override;
+    uint32_t pullAllRemoteVideo(bool enable) override;
+    uint32_t setupAllRemoteView(const SRTCRemoteView* views, uint32_t count) override;
+
+private:
+    ~Engine();
+
+    /// On the engine's thread.
+    template <class... Params, class... Args>
+    void Tell(void (ISRTCEngineEventHandler::*event)(Params...), const Args&... args) {
+        if (ISRTCEngineEventHandler* handler = m_handler) (handler->*event)(args...);
+    }
+
+    void OnJoined(const media::JoinRequest& request, const media::Person& user) override;
+    void OnRefused(const media::JoinRequest& request, uint32_t error) override;
+    void OnConnection(const std::string& roomId, bool isUp) override;
+    void OnFloor(const std::string& participantId) override;
+    void OnSpeakingWhileMuted() override;
+    void OnFirstPicture(const std::string& roomId, const media::Stream& picture) override;
+    void OnVolumes(const media::Flow& flow) override;
+    void OnMeasured(const media::Flow& flow) override;
+    void OnPackets(const std::string& roomId, uint64_t count) override;
+    void OnDevice(sim::DeviceKind kind, const media::Device& device, bool isPlugged) override;
+
+    uint32_t registerAudioFrameObserver(ISRTCAudioFrameObserver* observer) override;
+    uint32_t registerVideoFrameObserver(ISRTCVideoFrameObserver* observer) override;
+    bool HasObserver() override { return m_audio.IsSet() || m_video.IsSet(); }
+    bool Wants(media::Tone tone) override;
+    void OnSound(media::Tone tone, media::Samples& samples, uint32_t sampleRate) override;
+    bool WantsPictures() override { return m_video.IsSet(); }
+    void OnOwnPicture(media::Picture& picture) override;
+    void OnPicture(const media::Stream& stream, media::Picture& picture) override;
+
+    std::atomic<ISRTCEngineEventHandler*> m_handler{nullptr};
+    AudioDevices m_audioDevices;
+    VideoDevices m_videoDevices;
+    media::Tap<ISRTCAudioFrameObserver> m_audio;
+    media::Tap<ISRTCVideoFrameObserver> m_video;
+    media::Room m_room{sim::MediaEngine::Rtc, *this, m_events};
+    media::Frames m_frames{m_room, *this};
+    sim::EventThread m_events{"rtc"};  // ends first
+};
+
+}  // namespace rtc
