@@ -1,0 +1,236 @@
+#include <gmock/gmock.h>
+#include <sys/resource.h>
+
+#include <csignal>
+#include <fstream>
+
+#include "confctrl/LocalRecorder.h"
+#include "confctrl/ParticipantUserHelper.h"
+#include "conffactory/ConfReconnector.h"
+#include "join/joining_user.h"
+#include "qvo/service/conf_ctrl.h"
+#include "qvo/service/service.h"
+#include "record/mp4_file.h"
+
+// Recordings of whole meetings, from the API to the file.
+
+namespace {
+
+using namespace QVOSDK;
+using namespace std::chrono_literals;
+using testing::ElementsAre;
+
+const std::string kStarted = "started";
+const std::string kEnded = "ended";
+const std::string kPaused = "paused";
+const std::string kResumed = "resumed";
+
+std::string Why(tagLocalRecordStopReason reason) {
+    return "OnLocalRecordStopNotify " + std::to_string(reason);
+}
+
+/// Whether a picture shows somebody's video from top to bottom.
+bool Shows(const Mp4File::Picture& picture, const sim::Participant& person) {
+    const I420Source view = picture.picture.View();
+    const sim::Colour colour = person.PictureColour();
+    const auto isSame = [&](uint32_t y) {
+        const size_t middle = size_t{y / 2} * view.strideUV + picture.width / 4;
+        return std::abs(view.u[middle] - colour.u) < 12 && std::abs(view.v[middle] - colour.v) < 12;
+    };
+    return isSame(20) && isSame(picture.height / 2) && isSame(picture.height - 20);
+}
+/// Or the paper of a share.
+bool IsPaper(const Mp4File::Picture& picture) {
+    uint32_t bright = 0;
+    for (uint32_t y = 0; y < picture.height; ++y) bright += picture.LumaAt(picture.width - 20, y) > 200;
+    return bright > picture.height * 3 / 4;
+}
+
+/// An application that shows Anna, who talks, and may record her.
+class RecordedMeeting : public JoiningUser {
+protected:
+    RecordedMeeting() {
+        sim::AddSettler(&LocalRecorder::WaitForFiles);
+        EXPECT_EQ(qvo_set_local_record_path(m_folder.Path().c_str()), 0);
+        OnLogic([] { LocalRecorder::SetCpuLevel(9); });
+        Enter();
+    }
+
+    void Enter() {
+        conf = world.AddConference({.subject = "Plans"});
+        anna = conf->Join(
+            sim::Person{.name = "Anna", .role = sim::Role::Host, .isMuted = false, .hasCameraOpen = true});
+        anna->Speak();
+        Join(conf->Id());
+        sim::Settle();
+        Watch({.userId = UserId(*anna), .render = 5, .watchType = WATCH_CHOSEN});
+        Told();
+    }
+
+    static uint32_t UserId(const sim::Participant& person) {
+        return OnLogic(
+            [&] { return ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(person.RtcUserId()); });
+    }
+    static qvoconflogic::IConfCtrl& Control() {
+        return *qvoconflogic::ConfServiceMgr::GetConfService()->GetConfCtrl();
+    }
+    static void Watch(const tagGeneralWatchItemParam& video) {
+        QvoListImpl<tagGeneralWatchItemParam> videos;
+        videos.push_back(&video);
+        EXPECT_EQ(Control().GeneralWatch(&videos), 0);
+    }
+
+    static void Pass(std::chrono::milliseconds time) {
+        for (; time > 0ms; time -= 50ms) {
+            sim::Clock::Advance(50ms);
+            sim::Settle();
+        }
+    }
+    /// What the application was told of recordings since the last call.
+    std::vector<std::string> Told() {
+        sim::Settle();
+        constexpr const std::string* kStates[] = {&kStarted, &kEnded, &kPaused, &kResumed};
+        std::vector<std::string> told = application.Heard();
+        std::erase_if(told, [](const std::string& text) { return !text.starts_with("OnLocalRecord"); });
+        for (std::string& text : told) {
+            if (text == "OnLocalRecordStateNotify {}") text = *kStates[Info().state];
+        }
+        return told;
+    }
+    tagLocalRecordPathInfo Info() { return application.Last<tagLocalRecordPathInfo>(); }
+
+    Mp4File Recording(int number) {
+        return Mp4File(Info().path + ("meeting_" + std::to_string(number) + ".mp4"));
+    }
+
+    const TempFolder m_folder;
+    std::optional<sim::Conference> conf;
+    std::optional<sim::Participant> anna;
+};
+
+TEST_F(RecordedMeeting, HasItsPicturesAndItsSoundWithoutThePause) {
+    const auto shownToOthers = [&] { return conf->User().Get(&tagCONFCTRL_S_PARTICIPANT::localRecordState); };
+    EXPECT_EQ(qvo_conf_start_local_record(), 0);
+    Pass(1500ms);
+    EXPECT_THAT(Told(), ElementsAre(kStarted));
+    EXPECT_EQ(shownToOthers(), 1u);
+
+    EXPECT_EQ(qvo_conf_suspend_local_record(), 0);
+    Pass(1500ms);
+    EXPECT_THAT(Told(), ElementsAre(kPaused));
+    EXPECT_EQ(shownToOthers(), 2u);
+
+    EXPECT_EQ(qvo_conf_resume_local_record(), 0);
+    Pass(1500ms);
+    EXPECT_THAT(Told(), ElementsAre(kResumed));
+    EXPECT_EQ(qvo_conf_end_local_record(), 0);
+    EXPECT_THAT(Told(), ElementsAre(kEnded, Why(LOCAL_RECORD_STOP_BY_USER)));
+    EXPECT_EQ(shownToOthers(), 0u);
+
+    const Mp4File file = Recording(1);
+    EXPECT_NEAR(file.SoundSeconds(), 3, 0.2);
+    EXPECT_NEAR(file.Pitch(), anna->VoicePitch(), 5);
+    ASSERT_GT(file.pictures.size(), 30u);
+    EXPECT_TRUE(std::all_of(file.pictures.begin() + 2, file.pictures.end(),
+                            [&](const auto& picture) { return Shows(picture, *anna); }));
+    EXPECT_NEAR(file.pictures.back().time, 3, 0.2);
+}
+
+TEST_F(RecordedMeeting, ShowsWhatIsShared) {
+    qvo_conf_start_local_record();
+    Pass(600ms);
+    anna->StartShare();
+    Pass(1200ms);
+    anna->StopShare();
+    Pass(1200ms);
+    qvo_conf_end_local_record();
+    Told();
+
+    const Mp4File file = Recording(1);
+    ASSERT_GT(file.pictures.size(), 30u);
+    const auto at = [&](double time) {
+        return *std::ranges::find_if(file.pictures,
+                                     [=](const auto& picture) { return picture.time >= time; });
+    };
+    EXPECT_TRUE(Shows(at(0.5), *anna));
+    EXPECT_TRUE(IsPaper(at(1.5)));
+    EXPECT_TRUE(Shows(file.pictures.back(), *anna));
+}
+
+TEST_F(RecordedMeeting, EndsWithTheUsersStay) {
+    const struct {
+        const char* name;
+        std::function<void()> end;
+        tagLocalRecordStopReason reason;
+    } kCases[] = {
+        {"the user leaves", [] { qvo_conf_leave_conf(); }, LOCAL_RECORD_STOP_LEFT_CONF},
+        {"the conference ends", [&] { conf->End(); }, LOCAL_RECORD_STOP_LEFT_CONF},
+        {"the user has to wait", [&] { anna->MoveToWaitingRoom(conf->User()); },
+         LOCAL_RECORD_STOP_WAITING_ROOM},
+    };
+    for (const auto& [name, end, reason] : kCases) {
+        SCOPED_TRACE(name);
+        qvo_conf_start_local_record();
+        Pass(300ms);
+        EXPECT_THAT(Told(), ElementsAre(kStarted));
+        end();
+        EXPECT_THAT(Told(), ElementsAre(kEnded, Why(reason)));
+        EXPECT_TRUE(Recording(1).hasAudio);
+        qvo_conf_leave_conf();
+        Enter();
+    }
+}
+
+TEST_F(RecordedMeeting, IsOnTheDiskWhenTheApplicationQuits) {
+    qvo_conf_start_local_record();
+    Pass(1200ms);
+    Told();
+    EXPECT_EQ(qvo_conf_uninit(), 0);
+    EXPECT_NEAR(Recording(1).SoundSeconds(), 1.2, 0.2);
+}
+
+TEST_F(RecordedMeeting, GoesOnAfterABreakOfTheConnection) {
+    qvo_conf_start_local_record();
+    Pass(600ms);
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    Pass(1200ms);
+    EXPECT_THAT(Told(), ElementsAre(kStarted));
+    qvo_conf_end_local_record();
+    EXPECT_THAT(Told(), ElementsAre(kEnded, Why(LOCAL_RECORD_STOP_BY_USER)));
+    const Mp4File file = Recording(1);
+    EXPECT_NEAR(file.SoundSeconds(), 1.8, 0.3);
+    EXPECT_TRUE(Shows(file.pictures.back(), *anna));
+    EXPECT_GT(file.pictures.back().time, 1.5);
+}
+
+TEST_F(RecordedMeeting, EndsWhereItsFolderCannotBe) {
+    const std::string file = m_folder.Path() + "/file";
+    std::ofstream{file} << "no folder";
+    qvo_set_local_record_path(file.c_str());
+    EXPECT_EQ(qvo_conf_start_local_record(), 0);
+    EXPECT_THAT(Told(), ElementsAre(kEnded, Why(LOCAL_RECORD_STOP_FILE_ERROR)));
+    EXPECT_EQ(conf->User().Get(&tagCONFCTRL_S_PARTICIPANT::localRecordState), 0u);
+    qvo_set_local_record_path(m_folder.Path().c_str());
+    qvo_conf_start_local_record();
+    Pass(300ms);
+    EXPECT_THAT(Told(), ElementsAre(kStarted));
+}
+
+TEST_F(RecordedMeeting, KeepsWhatFitsOnTheDisk) {
+    std::signal(SIGXFSZ, SIG_IGN);
+    const rlimit limit{20000, RLIM_INFINITY};
+    ASSERT_EQ(setrlimit(RLIMIT_FSIZE, &limit), 0);
+    qvo_conf_start_local_record();
+    Pass(300ms);
+    EXPECT_THAT(Told(), ElementsAre(kStarted));
+    anna->StartShare();  // what has come is written when the picture is quite another one
+    std::vector<std::string> told;
+    for (int seconds = 0; seconds < 30 && told.empty(); ++seconds) {
+        Pass(1s);
+        told = Told();
+    }
+    EXPECT_THAT(told, ElementsAre(kEnded, Why(LOCAL_RECORD_STOP_IO_ERROR)));
+    EXPECT_TRUE(Recording(1).hasVideo);
+}
+
+}  // namespace
