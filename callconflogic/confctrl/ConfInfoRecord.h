@@ -159,6 +159,7 @@ struct ConfStatus : ConfPasswords {
     uint32_t isSupportSimuInterpret = 0;
     uint32_t nmxIsSupportSimuInterpret = 0;
     uint32_t simultaneousInterpretationType = 0;
+    uint32_t speakerSpeechRecognitionMode = 0;  ///< 1: what the main speakers say is always recognised
 
     // ---- Protection ----
     uint32_t isSupportWatermark = 0;
@@ -205,7 +206,6 @@ struct ConfStatus : ConfPasswords {
     uint32_t reserved4 = 0;
     uint32_t reserved5 = 0;
     uint32_t reserved6 = 0;
-    uint32_t reserved7 = 0;
 };
 
 /// The user as a member of the conference.

@@ -142,7 +142,7 @@ void UpdateStatus(ConfStatus& to, const tagCONFCTRL_S_CONF_STATUS& from) {
                 supportLocalRecord, isLocalRecording, audioRecordState, supportAudioSubscribeControl,
                 isSupportAiRecord, cloudLiveState, liveAddrTypes, isSupportSubtitle, isSimuInterpretOpened,
                 nmxIsSimuInterpretOpened, isSupportSimuInterpret, nmxIsSupportSimuInterpret,
-                simultaneousInterpretationType);
+                simultaneousInterpretationType, speakerSpeechRecognitionMode);
     COPY_FIELDS(to, from, isSupportWatermark, forceWatermark, corpEnableWatermark, waterMarkState,
                 supportForbiddenScreenShots, corpEnableForbidScreenShots, forbiddenScreenShotsEnableType,
                 supportForbiddenMobileViewShare, enableDataGuardAudio, enableDataGuardVideo,
@@ -150,7 +150,7 @@ void UpdateStatus(ConfStatus& to, const tagCONFCTRL_S_CONF_STATUS& from) {
                 isBreakoutSubConf, breakoutConfLimit, intelligentVoiceAssistantState,
                 supportIntelligentVoiceAssistant, supportSummary, defaultSummaryState, summaryState,
                 confText16, confText24, confText32b, confText188, confText256, confText2048, hostText,
-                reservedText1, reserved1, reserved2, reserved3, reserved4, reserved5, reserved6, reserved7);
+                reservedText1, reserved1, reserved2, reserved3, reserved4, reserved5, reserved6);
 
     to.interruptSharePermission = from.interruptSharePermission == 1;
     to.recordType = DataConvert::OkoRecordTypeToLocal(from.recordType);

@@ -8,7 +8,7 @@
 #include "confctrl/PingUtils.h"
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfJoin.h"
-#include "conffactory/DigitalHumanMgr.h"
+#include "conffactory/assistant/DigitalHumanMgr.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/MsgCenter.h"

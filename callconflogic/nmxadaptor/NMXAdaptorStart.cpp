@@ -5,7 +5,7 @@
 
 #include "ModuleInitializer.h"
 #include "confctrl/RawDataCallback.h"
-#include "conffactory/DigitalHumanMgr.h"
+#include "conffactory/assistant/DigitalHumanMgr.h"
 #include "msgcenter/MsgMainThreadMgr.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "nmxadaptor/NMXFrameObservers.h"

@@ -70,7 +70,9 @@ std::vector<std::string> PublicUtil::SplitString(std::string_view text, std::str
 }
 
 void PublicUtil::SplitUrl(const std::string& url, std::string& host, std::string& path, int32_t& port) {
-    if (url.find("http") != url.npos) return GetAnonymousLinkInfo(url, host, path, port);
+    if (url.starts_with("http") || url.find("://") != url.npos) {
+        return GetAnonymousLinkInfo(url, host, path, port);
+    }
     const size_t slash = url.find('/');
     int32_t ignoredPort = 0;
     SplitAuthority(std::string_view(url).substr(0, slash), host, ignoredPort);

@@ -66,6 +66,10 @@ tagCONFCTRL_S_LANGUAGE_ROOM_INFO LanguageRooms(const Member& member) {
     PutRoom(rooms.speakRoom, member, RoomOf(conf, member.record.speakChannel));
     PutRoom(rooms.listenRoom, member, RoomOf(conf, member.record.listenChannel));
     rooms.speakChannel = member.record.speakChannel;
+    if (member.record.hasConfirm) {
+        rooms.silentRoom = rooms.listenRoom;
+        rooms.silentChannel = member.record.listenChannel;
+    }
     rooms.isConfirmedByClient = member.record.hasConfirm;
     return rooms;
 }

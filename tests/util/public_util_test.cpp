@@ -26,6 +26,7 @@ TEST(PublicUtil, TakesAddressesApart) {
     const Case cases[] = {
         {"https://host:8443/a/b", "host", "/a/b", 8443},
         {"https://host", "host", "", kPreset},
+        {"wss://host:8443/a/b", "host", "/a/b", 8443},
         {"https://host:port/a", "host", "/a", kPreset},
         {"https://[2001:db8::1]:8443/a", "[2001:db8::1]", "/a", 8443},
         {"https://[2001:db8::1]/a", "[2001:db8::1]", "/a", kPreset},

@@ -1,7 +1,7 @@
 #include "confctrl/IConference.h"
 #include "confctrl/ParticipantUserHelper.h"
-#include "conffactory/DigitalHumanMgr.h"
 #include "conffactory/IConfFactory.h"
+#include "conffactory/assistant/DigitalHumanMgr.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/MsgCenter.h"
 #include "msgcenter/told/Told.h"

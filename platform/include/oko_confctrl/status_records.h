@@ -140,7 +140,7 @@ struct tagCONFCTRL_S_CONF_STATUS {
     uint32_t isHardTerminalAutoMute;
     uint32_t isInviteMobileAutoMute;
     uint32_t simultaneousInterpretationType;
-    uint32_t reserved7;
+    uint32_t speakerSpeechRecognitionMode;  ///< 1: what the main speakers say is always recognised
     uint32_t supportMultiShare;
     uint32_t multiShareType;
     uint32_t supportGuestInviteAttendee;

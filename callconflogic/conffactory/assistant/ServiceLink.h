@@ -1,0 +1,14 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "oko_confctrl/server_records.h"
+#include "util/Secret.h"
+
+struct ConfInfoRecord;
+
+/// What conference control takes to open a link to a service of the assistant: the speech or the translation.
+/// The record points to the token, which must outlive it.
+WipedRecord<tagCONFCTRL_S_START_WSS_PARAM> LinkToService(const std::string& host, uint16_t port,
+                                                         const SecretText& token, const ConfInfoRecord& conf);

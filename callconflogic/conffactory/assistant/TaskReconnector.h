@@ -1,0 +1,43 @@
+#pragma once
+
+#include <cstdint>
+#include <functional>
+
+#include "msgcenter/LogicTimer.h"
+
+struct OkoMsgData;
+
+/// Stops a task of the assistant that has failed, and starts it again some time later. Logic thread only.
+class TaskReconnector {
+public:
+    enum TaskType : uint32_t { TASK_DIGITAL_HUMAN = 0, TASK_TRANSLATION = 1 };
+    struct Task {
+        std::function<void()> stop;
+        std::function<void()> start;
+    };
+    /// Without infinite retries, the user leaves the conference when the fourth one in a row is asked for.
+    TaskReconnector(TaskType taskType, bool isInfiniteRetry, Task task);
+
+    static constexpr uint32_t kAuthFailDelay = 1;  // seconds
+    static constexpr uint32_t kUsualDelay = 60;
+    /// Does nothing while a retry is pending.
+    void ReConnect(uint32_t retryDelaySeconds);
+    /// The task runs, or is over: the next failure is the first one again.
+    void StopReconnect();
+    /// Whether the task was started again since the last StopReconnect, or is going to be.
+    bool IsReconnected() const { return m_isReconnected; }
+
+    /// What became of the link that the task has opened. Returns its failure as usage events name it.
+    const char* HandleSocketStatus(const OkoMsgData& msg);
+
+private:
+    static constexpr uint32_t kRetries = 3;
+
+    const TaskType m_taskType;
+    const bool m_isInfiniteRetry;
+    const Task m_task;
+    uint32_t m_maxCnt = kRetries;
+    bool m_isReconnected = false;
+    bool m_hasGivenUp = false;
+    LogicTimer m_timer;
+};

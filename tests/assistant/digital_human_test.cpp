@@ -1,0 +1,270 @@
+#include "devicemgr/DeviceManager.h"
+#include "interpreting_user.h"
+#include "oko_commonlib/base64.h"
+#include "qvo/notifications.h"
+#include "sim/telemetry.h"
+
+namespace {
+
+using namespace std::chrono_literals;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+class DigitalHuman : public InterpretingUser {
+protected:
+    static void MuteMic(bool isMute) {
+        qvo_media_set_mic_mute(isMute, tagQvoMicOperatorType{});
+        sim::Settle();
+    }
+    static bool IsMicOpen() { return DeviceManager::GetInstance().m_micDetail.IsOpen(); }
+    /// Speech, or what the service says instead.
+    void Answer(const char* errorCode, const std::string& speech, int32_t rate = 16000, bool isEnd = true) {
+        tagCONFCTRL_S_TTS_VOICE_DATA voice{};
+        strcpy(voice.errorCode, errorCode);
+        voice.sample_rate = rate;
+        voice.is_end = isEnd;
+        char* text = sim::NewInner<char>(speech.size() + 1);
+        speech.copy(text, speech.size());
+        voice.voiceData = text;
+        Raise(CONFCTRL_E_EVT_GET_AVATRIX_TTS_VOICE_DATA, voice);
+    }
+    static std::string Speech(size_t bytes) { return GLX_BASE64Encode(std::string(bytes, '\1')); }
+};
+
+TEST_F(DigitalHuman, SpeaksForTheInterpreter) {
+    StartTask();
+    const auto request = world.LastCall("get_avatrix_tts_token")->As<Room>();
+    EXPECT_STREQ(request.zavoProjectId, "project");
+    EXPECT_STREQ(request.ttsVoiceAssetId, "voice");
+    EXPECT_EQ(request.language, static_cast<int32_t>(kGerman));
+    const auto link = world.LastCall("start_tts_wss")->As<tagCONFCTRL_S_START_WSS_PARAM>();
+    EXPECT_STREQ(link.serverParam.confMngServer.server_addr, "speech.example");
+    EXPECT_EQ(link.serverParam.confMngServer.server_port, 8443);
+    EXPECT_STREQ(link.projectId, "project");
+    EXPECT_TRUE(IsMicOpen());
+
+    conf.Set(&tagCONFCTRL_S_CONF_STATUS::speakerSpeechRecognitionMode, 1);
+    EXPECT_EQ(Record(3), (Heard{.silent = 3}));  // the interpreter himself is not heard
+    EXPECT_EQ(Play(1), (Heard{.own = 1}));
+    Recognise("Bonjour", kFrench);
+    Recognise("Hallo");
+    EXPECT_THAT(Said(), ElementsAre("Hallo"));
+    EXPECT_EQ(Record(60), (Heard{.silent = 10, .speech = 50}));
+
+    Recognise("Ja");
+    EXPECT_THAT(States(), IsEmpty());  // it speaks still
+    Record(20 + 499);
+    EXPECT_THAT(States(), IsEmpty());
+    Record(1);
+    EXPECT_THAT(States(), ElementsAre(1));
+    Recognise("Ja");
+    EXPECT_THAT(States(), ElementsAre(0));
+
+    qvo_conf_leave_conf();
+    EXPECT_EQ(Count("stop_tts_wss"), 1u);
+    EXPECT_THAT(States(), ElementsAre(1));
+    EXPECT_EQ(Record(1), (Heard{.own = 1}));
+}
+
+TEST_F(DigitalHuman, IsHeardByTheUserAloneWhenHeWantsIt) {
+    qvo_media_set_speaker_switch(1);
+    StartTask(3);
+    EXPECT_FALSE(IsMicOpen());
+    EXPECT_EQ(Record(1), (Heard{.own = 1}));
+    application.Heard();
+
+    tagCONFCTRL_S_HIS_TEXT_INFO text{.textType = 2,
+                                     .firstText = "Guten Tag",
+                                     .secondText = "Good day",
+                                     .firstLanguage = kGerman,
+                                     .secondLanguage = 7};
+    Raise(CONFCTRL_E_EVT_RECV_HIS_TEXT_NOTIFY, text);
+    const auto report = world.LastCall("report_local_subtitle")->As<tagCONFCTRL_S_LOCAL_SUBTITLE_PARAM>();
+    EXPECT_STREQ(report.drivenAccount, "anna");
+    EXPECT_STREQ(report.text, "Good day");
+    EXPECT_EQ(report.language, 7);
+    EXPECT_EQ(report.isDriven, 1);
+    EXPECT_THAT(application.Heard(),
+                testing::IsSupersetOf({"OnRealTimeSubtitleNotify {}", "OnSubtitleNotify {}"}));
+    const auto subtitle = application.Last<QVOSDK::tagSubtitleInfo>();
+    EXPECT_STREQ(subtitle.msg, "Guten Tag");
+    EXPECT_STREQ(subtitle.sequence, "1");
+    EXPECT_THAT(Said(), ElementsAre("Guten Tag"));
+
+    EXPECT_EQ(Play(90), (Heard{.speech = 90}));
+    qvo_media_set_speaker_switch(0);
+    Raise(CONFCTRL_E_EVT_RECV_HIS_TEXT_NOTIFY, text);
+    world.ClearCalls();
+    EXPECT_EQ(Play(499), (Heard{.silent = 499}));
+    EXPECT_THAT(States(), IsEmpty());
+    Play(1);
+    EXPECT_THAT(States(), ElementsAre(1));
+
+    text.textType = 1;
+    Raise(CONFCTRL_E_EVT_RECV_HIS_TEXT_NOTIFY, text);
+    EXPECT_EQ(world.LastCall("report_local_subtitle")->As<tagCONFCTRL_S_LOCAL_SUBTITLE_PARAM>().isDriven, 0);
+    EXPECT_THAT(Said(), IsEmpty());
+}
+
+TEST_F(DigitalHuman, SaysSubtitlesOfMainSpeakersWhoseSpeechIsNotRecognised) {
+    const sim::Participant ben = conf.Join("Ben");
+    conf.Join("Carl").Set(&tagCONFCTRL_S_PARTICIPANT::accountId, "carl");
+    (void)ben;
+    qvo_conf_open_subtitle(1);
+    StartTask();
+    anna.Subtitle("from Anna");
+    EXPECT_THAT(Said(), ElementsAre("from Anna"));
+    sim::Participant(ben).Subtitle("from Ben");
+    EXPECT_THAT(Said(), IsEmpty());
+
+    anna.Set(&tagCONFCTRL_S_PARTICIPANT::speakChannel, kGerman);
+    sim::Settle();
+    anna.Subtitle("German already");
+    EXPECT_THAT(Said(), IsEmpty());
+    anna.Set(&tagCONFCTRL_S_PARTICIPANT::speakChannel, 1);
+    conf.Set(&tagCONFCTRL_S_CONF_STATUS::speakerSpeechRecognitionMode, 1);
+    sim::Settle();
+    anna.Subtitle("recognised");
+    EXPECT_THAT(Said(), IsEmpty());
+    conf.Set(&tagCONFCTRL_S_CONF_STATUS::speakerSpeechRecognitionMode, 0);
+
+    // For everybody who has no interpreter of his own.
+    Interpreter carls{.account = "other", .type = 2, .mainSpeakerAccount = "carl"};
+    TellInterpreters({Me(1), carls});
+    for (sim::Participant person : conf.Participants()) {
+        if (person.Name() != "Anna" && person.Name() != "Ben" && person.Name() != "Carl") continue;
+        person.Subtitle(person.Name());
+    }
+    EXPECT_THAT(Said(), ElementsAre("Anna", "Ben"));
+
+    MuteMic(true);
+    anna.Subtitle("for a closed microphone");
+    EXPECT_THAT(Said(), IsEmpty());
+}
+
+TEST_F(DigitalHuman, IsInTheRoomOfTheLanguage) {
+    TellRooms({RoomFor(kGerman)});
+    EXPECT_EQ(Count("get_avatrix_tts_token"), 0u);  // nobody knows yet whom it is for
+    TellInterpreters({{.account = "else", .aiDigitalInfo = "voice", .mainSpeakerAccount = "anna"}});
+    EXPECT_EQ(Count("get_avatrix_tts_token"), 0u);
+    TellInterpreters({Me()});
+    EXPECT_EQ(Count("get_avatrix_tts_token"), 1u);
+
+    TellRooms({RoomFor(kGerman), RoomFor(kFrench, "french")});
+    EXPECT_EQ(Count("get_avatrix_tts_token"), 1u);
+    SpeakInto(kFrench);
+    EXPECT_EQ(Count("stop_tts_wss"), 1u);
+    EXPECT_STREQ(world.LastCall("get_avatrix_tts_token")->As<Room>().zavoProjectId, "french");
+
+    Raise(CONFCTRL_E_EVT_RESET_ZAVO_DRIVE_NOTIFY, 0);
+    EXPECT_EQ(Count("stop_tts_wss"), 2u);
+    EXPECT_EQ(Count("get_avatrix_tts_token"), 3u);
+    tagCONFCTRL_S_MODIFY_ZAVO_INFO faster{
+        .account = "anna", .ttsSpeed = 150, .ttsVolume = -1, .language = kFrench, .digitalId = "voice"};
+    Raise(CONFCTRL_E_EVT_MODIFY_ZAVO_INFO_NOTIFY, faster);
+    conf.Set(&tagCONFCTRL_S_CONF_STATUS::speakerSpeechRecognitionMode, 1);
+    Recognise("Oui", kFrench);
+    EXPECT_EQ(world.LastCall("tts_text_drive")->As<tagCONFCTRL_S_TTS_TEXT_DRIVE_PARAM>().ttsSpeed, 150);
+
+    SpeakInto(kSpanish);
+    EXPECT_EQ(Count("stop_tts_wss"), 3u);
+    world.ClearCalls();
+    Raise(CONFCTRL_E_EVT_RESET_ZAVO_DRIVE_NOTIFY, 0);
+    Recognise("Oui", kFrench);
+    EXPECT_THAT(world.Calls("get_avatrix_tts_token"), IsEmpty());
+    EXPECT_THAT(Said(), IsEmpty());
+    EXPECT_EQ(Record(1), (Heard{.own = 1}));
+}
+
+TEST_F(DigitalHuman, IsStartedAgainAfterAFailure) {
+    StartTask();
+    const struct {
+        std::function<void()> fail;
+        std::chrono::seconds delay;
+    } kFailures[] = {
+        {[&] { sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_TTS_WEBSOCKT_STATUS_NOTIFY, 5, 1); }, 1s},
+        {[&] { Answer("401", ""); }, 1s},
+        {[&] { Answer("500", ""); }, 60s},
+        {[&] { Answer("0", "no base64!"); }, 60s},
+        {[&] { Raise(CONFCTRL_E_EVT_GET_AVATRIX_TTS_TOKEN, '\0'); }, 60s},
+        {[&] { sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_GET_AVATRIX_TTS_TOKEN, 7); }, 60s},
+    };
+    for (const auto& [fail, delay] : kFailures) {
+        world.ClearCalls();
+        fail();
+        fail();
+        EXPECT_EQ(Count("stop_tts_wss"), 1u);
+        sim::Clock::Advance(delay - 1ms);
+        EXPECT_EQ(Count("get_avatrix_tts_token"), 0u);
+        sim::Clock::Advance(1ms);
+        EXPECT_EQ(Count("get_avatrix_tts_token"), 1u);
+        EXPECT_EQ(Count("start_tts_wss"), 1u);
+    }
+}
+
+TEST_F(DigitalHuman, EndsTheConferenceWhenItFailsTooOften) {
+    for (int i = 0; i < 4; ++i) world.FailNext("get_avatrix_tts_token", 7);
+    StartTask();
+    for (int i = 0; i < 3; ++i) {
+        EXPECT_THAT(JoiningUser::Heard(),
+                    testing::Not(testing::Contains(testing::StartsWith("OnConfEnded"))));
+        sim::Clock::Advance(60s);
+        sim::Settle();
+    }
+    EXPECT_THAT(JoiningUser::Heard(), ElementsAre("OnConfEndedNotify 420000008"));
+    EXPECT_FALSE(conf.User().IsPresent());
+}
+
+TEST_F(DigitalHuman, StaysSilentAfterItsEnd) {
+    // The token comes when the user has left; his microphone stays as it is.
+    world.DelayNext("get_avatrix_tts_token", 5s);
+    StartTask();
+    qvo_conf_leave_conf();
+    sim::Settle();
+    sim::Clock::Advance(5s);
+    EXPECT_EQ(Count("start_tts_wss"), 0u);
+
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_TTS_WEBSOCKT_STATUS_NOTIFY, 5, 1);
+    Answer("401", "");
+    Answer("0", Speech(3200));
+    world.ClearCalls();
+    sim::Clock::Advance(60s);
+    EXPECT_EQ(Count("get_avatrix_tts_token"), 0u);
+    EXPECT_THAT(States(), IsEmpty());
+}
+
+TEST_F(DigitalHuman, PutsSpeechTogetherFromFragments) {
+    StartTask();
+    Answer("0", Speech(330), 16000, false);  // a frame has 320 bytes
+    Answer("0", Speech(309), 16000, false);
+    EXPECT_EQ(Record(2), (Heard{.silent = 1, .speech = 1}));
+    Answer("0", Speech(1), 16000, false);
+    EXPECT_EQ(Record(2), (Heard{.silent = 1, .speech = 1}));
+    Answer("0", Speech(1));
+    EXPECT_EQ(Record(2), (Heard{.silent = 1, .speech = 1}));
+
+    Answer("0", Speech(330), 16000, false);
+    Answer("0", Speech(960), 48000);
+    EXPECT_EQ(Record(1), (Heard{.speech = 1}));
+    EXPECT_EQ(Record(2, 48000), (Heard{.silent = 1, .speech = 1}));
+    for (const int32_t rate : {0, 99, -16000}) Answer("0", Speech(640), rate);
+    EXPECT_EQ(Record(1), (Heard{.silent = 1}));
+
+    Answer("0", Speech(3200));
+    MuteMic(true);
+    MuteMic(false);
+    EXPECT_EQ(Record(1), (Heard{.silent = 1}));
+}
+
+TEST_F(DigitalHuman, NeverLetsTheEngineWait) {
+    StartTask();
+    OnLogic([&] {
+        std::thread engine([] {
+            Record(1000);
+            Play(1000);
+        });
+        engine.join();
+    });
+}
+
+}  // namespace

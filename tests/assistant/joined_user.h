@@ -1,0 +1,20 @@
+#pragma once
+
+#include "join/joining_user.h"
+
+/// The user is in a conference of the real media engine's, which takes a moment.
+class JoinedUser : public JoiningUser {
+protected:
+    JoinedUser() {
+        Join(conf.Id());
+        while (!world.LastCall("subscribe_conf_info")) HeardAfter(world.GetNetwork().delay);
+        sim::Settle();
+    }
+
+    size_t Count(const std::string& operation) {
+        sim::Settle();
+        return world.Calls(operation).size();
+    }
+
+    sim::Conference conf = world.AddConference({.interpretation = {"German", "French", "Spanish"}});
+};
