@@ -179,6 +179,7 @@ std::vector<Stream> Room::Pictures(Meeting& meeting, bool isShare) const {
         if (!member || !(isShare ? member->record.isSharing : IsSeen(*member))) continue;
         const uint32_t lines = isShare ? kShareLines : wish.lines;
         pictures.push_back({.person = PersonOf(*member),
+                            .watchedAs = wish.userId,
                             .isShare = isShare,
                             .width = lines * 16 / 9,
                             .height = lines,
@@ -204,7 +205,11 @@ Flow Room::Look() {
     flow.user = {user->record.rtcUserId, user->userNo, user->volume};
     flow.isMuted = !own.hasMicrophone;
     if (m_sharer.userNo) {
-        flow.shared.push_back({m_sharer, true, kShareLines * 16 / 9, kShareLines, kShareFrameRate});
+        flow.shared.push_back({.person = m_sharer,
+                               .isShare = true,
+                               .width = kShareLines * 16 / 9,
+                               .height = kShareLines,
+                               .frameRate = kShareFrameRate});
     }
     if (!world.GetNetwork().isMediaUp) {
         flow.network.packetLoss = 100;

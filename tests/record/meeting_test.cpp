@@ -29,15 +29,18 @@ std::string Why(tagLocalRecordStopReason reason) {
     return "OnLocalRecordStopNotify " + std::to_string(reason);
 }
 
-/// Whether a picture shows somebody's video from top to bottom.
-bool Shows(const Mp4File::Picture& picture, const sim::Participant& person) {
-    const I420Source view = picture.picture.View();
+/// Whether somebody's video fills a picture, or a part of it.
+bool Shows(const Mp4File::Picture& picture, const sim::Participant& person, PictureArea area = {}) {
+    if (area.width == 0) area = {0, 0, picture.width, picture.height};
     const sim::Colour colour = person.PictureColour();
-    const auto isSame = [&](uint32_t y) {
-        const size_t middle = size_t{y / 2} * view.strideUV + picture.width / 4;
-        return std::abs(view.u[middle] - colour.u) < 12 && std::abs(view.v[middle] - colour.v) < 12;
+    const auto isSame = [&](uint32_t x, uint32_t y) {
+        const I420Source view = picture.picture.View();
+        const size_t pixel = size_t{y / 2} * view.strideUV + x / 2;
+        return std::abs(view.u[pixel] - colour.u) < 12 && std::abs(view.v[pixel] - colour.v) < 12;
     };
-    return isSame(20) && isSame(picture.height / 2) && isSame(picture.height - 20);
+    constexpr uint32_t kFrame = 10;
+    return isSame(area.x + kFrame, area.y + kFrame) &&
+           isSame(area.x + area.width - kFrame, area.y + area.height - kFrame);
 }
 /// Or the paper of a share.
 bool IsPaper(const Mp4File::Picture& picture) {
@@ -63,7 +66,7 @@ protected:
         anna->Speak();
         Join(conf->Id());
         sim::Settle();
-        Watch({.userId = UserId(*anna), .render = 5, .watchType = WATCH_CHOSEN});
+        Watch({{.userId = UserId(*anna), .render = 5, .watchType = WATCH_CHOSEN}});
         Told();
     }
 
@@ -74,9 +77,9 @@ protected:
     static qvoconflogic::IConfCtrl& Control() {
         return *qvoconflogic::ConfServiceMgr::GetConfService()->GetConfCtrl();
     }
-    static void Watch(const tagGeneralWatchItemParam& video) {
+    static void Watch(std::vector<tagGeneralWatchItemParam> items) {
         QvoListImpl<tagGeneralWatchItemParam> videos;
-        videos.push_back(&video);
+        for (const auto& item : items) videos.push_back(&item);
         EXPECT_EQ(Control().GeneralWatch(&videos), 0);
     }
 
@@ -155,6 +158,33 @@ TEST_F(RecordedMeeting, ShowsWhatIsShared) {
     EXPECT_TRUE(Shows(at(0.5), *anna));
     EXPECT_TRUE(IsPaper(at(1.5)));
     EXPECT_TRUE(Shows(file.pictures.back(), *anna));
+}
+
+TEST_F(RecordedMeeting, ArrangesWhoSpeaksAndEverybodyElse) {
+    const sim::Participant bert = conf->Join(sim::Person{.name = "Bert", .hasCameraOpen = true});
+    const sim::Participant carl = conf->Join("Carl");
+    sim::Settle();
+    const uint32_t bertsId = UserId(bert);
+    Watch({{.userId = 0, .render = 5, .watchType = WATCH_SPEAKER},
+           {.userId = bertsId, .render = 6, .watchType = WATCH_NORMAL}});
+    tagRecordLayoutInfo gallery{1, 2};
+    QvoListImpl<tagRecordWndInfo> windows;
+    for (const uint32_t userId : {0u, bertsId, UserId(carl)}) {
+        const tagRecordWndInfo window{.userId = userId};
+        windows.push_back(&window);
+    }
+    EXPECT_EQ(Control().LocalRecordLayout(&gallery, &windows), 0);
+    qvo_conf_start_local_record();
+    Pass(1500ms);
+    qvo_conf_end_local_record();
+    Told();
+
+    const Mp4File file = Recording(1);
+    ASSERT_FALSE(file.pictures.empty());
+    const Mp4File::Picture& picture = file.pictures.back();
+    EXPECT_TRUE(Shows(picture, *anna, {107, 0, 640, 360}));
+    EXPECT_TRUE(Shows(picture, bert, {747, 0, 640, 360}));
+    EXPECT_NEAR(picture.LumaAt(107 + 30, 360 + 40), 56, 8);  // Carl's name on grey
 }
 
 TEST_F(RecordedMeeting, EndsWithTheUsersStay) {
