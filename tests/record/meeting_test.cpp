@@ -11,6 +11,7 @@
 #include "qvo/service/conf_ctrl.h"
 #include "qvo/service/service.h"
 #include "record/mp4_file.h"
+#include "sqlite_plugin.h"
 
 // Recordings of whole meetings, from the API to the file.
 
@@ -47,6 +48,19 @@ bool IsPaper(const Mp4File::Picture& picture) {
     uint32_t bright = 0;
     for (uint32_t y = 0; y < picture.height; ++y) bright += picture.LumaAt(picture.width - 20, y) > 200;
     return bright > picture.height * 3 / 4;
+}
+
+/// The recordings that the list of past conferences names.
+std::string NamedInHistory(const std::string& confId) {
+    OkoHistoryQuery query{.conditionCount = 1, .mode = HISTORY_MODE_BY_CONF};
+    confId.copy(query.conditions[0].value, sizeof query.conditions[0].value - 1);
+    query.conditions[0].column = HISTORY_COLUMN_CONF_ID;
+    OkoHistoryConf* rows = nullptr;
+    uint32_t count = 0;
+    oko_sqlite_query_historyconf(query, &rows, &count);
+    const std::string names = count == 1 ? rows->localRecordFile : "";
+    std::free(rows);
+    return names;
 }
 
 /// An application that shows Anna, who talks, and may record her.
@@ -207,6 +221,7 @@ TEST_F(RecordedMeeting, EndsWithTheUsersStay) {
         EXPECT_THAT(Told(), ElementsAre(kEnded, Why(reason)));
         EXPECT_TRUE(Recording(1).hasAudio);
         qvo_conf_leave_conf();
+        EXPECT_EQ(NamedInHistory(conf->Id()), Info().path + std::string("meeting_1.mp4"));
         Enter();
     }
 }
