@@ -180,6 +180,7 @@ std::vector<Stream> Room::Pictures(Meeting& meeting, bool isShare) const {
         if (!member || !(isShare ? member->record.isSharing : IsSeen(*member))) continue;
         const uint32_t lines = isShare ? kShareLines : wish.lines;
         pictures.push_back({.person = PersonOf(*member),
+                            .watchedAs = wish.userId,
                             .isShare = isShare,
                             .width = lines * 16 / 9,
                             .height = lines,
@@ -205,7 +206,11 @@ Flow Room::Look() {
     flow.user = {user->record.rtcUserId, user->userNo, user->volume};
     flow.isMuted = !own.hasMicrophone;
     for (const auto& [userNo, userId] : m_sharers) {
-        flow.shared.push_back({{userId, userNo}, true, kShareLines * 16 / 9, kShareLines, kShareFrameRate});
+        flow.shared.push_back({.person = {userId, userNo},
+                               .isShare = true,
+                               .width = kShareLines * 16 / 9,
+                               .height = kShareLines,
+                               .frameRate = kShareFrameRate});
     }
     if (!world.GetNetwork().isMediaUp) {
         flow.network.packetLoss = 100;

@@ -40,6 +40,7 @@ struct Wish {
 /// A picture that is sent or received.
 struct Stream {
     Person person;
+    std::string watchedAs = {};  ///< the user id by which the user asked for it
     bool isShare = false;
     uint32_t width = 0;
     uint32_t height = 0;
