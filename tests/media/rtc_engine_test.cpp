@@ -1,4 +1,3 @@
-#include <dlfcn.h>
 #include <gmock/gmock.h>
 
 #include <atomic>
@@ -9,6 +8,7 @@
 #include "rtc_sdk/engine.h"
 #include "sim/devices.h"
 #include "sim/library_double.h"
+#include "util/RuntimeLibrary.h"
 
 // The RTC engine by itself, as the library below ours.
 
@@ -62,7 +62,6 @@ protected:
     }
     ~RtcEngine() override {
         if (engine) engine->release();
-        dlclose(m_library);
         sim::Clock::Release();
     }
 
@@ -78,13 +77,14 @@ protected:
     }
 
 private:
-    void* m_library = dlopen("librtc_sdk.so", RTLD_NOW | RTLD_LOCAL);
+    std::string m_error;
+    const std::unique_ptr<RuntimeLibrary> m_library = RuntimeLibrary::Load("librtc_sdk.so", "", m_error);
 
 protected:
     LibraryDouble library;
     Events events;
     ISRTCEngine* engine =
-        reinterpret_cast<decltype(&createSRtcEngine)>(dlsym(m_library, "createSRtcEngine"))();
+        m_library->Find<decltype(&createSRtcEngine)>("createSRtcEngine")();
     sim::Conference conf = sim::World::Get().AddConference({.id = "123", .engine = sim::MediaEngine::Rtc});
     sim::Participant anna = conf.Join(sim::Person{.name = "Anna", .hasCameraOpen = true});
 };
