@@ -1,27 +1,29 @@
 #include <benchmark/benchmark.h>
 
-#include "confctrl/ConfInfoRecord.h"
-#include "msgcenter/CallbackToQvosdkHelper.h"
-#include "support/application.h"
+#include "conference.h"
 
-// What a message of the conference server costs before the application is called.
+// What a state that the conference server sends costs until the application has been called, or need not be.
 
 namespace {
 
-using namespace qvoconflogic;
-
 void ConferenceState(benchmark::State& state) {
     const bool isChanging = state.range(0) != 0;
-    Application application;
-    ConfInfoRecord record;
-    RunOnLogic("bench", [&] { CallbackToQvosdkHelper::OnConfStateInfoChanged(record); });
-    application.Heard();  // the first one tells how everything is
+    Counter application;
+    const Conference conference(state.range(1));
+    application.reports = 0;
+    tagCONFCTRL_S_CONF_STATUS status{};
     for (auto _ : state) {
-        if (isChanging) record.confStatus.isLocked ^= 1;
-        RunOnLogic("bench", [&] { CallbackToQvosdkHelper::OnConfStateInfoChanged(record); });
+        if (isChanging) status.isLocked ^= 1;
+        Conference::Report(status);
+        Conference::Wait();
     }
-    if (isChanging != !application.Heard().empty()) state.SkipWithError("reports went astray");
+    const size_t expected = isChanging ? state.iterations() : 0;
+    if (application.reports != expected) state.SkipWithError("reports went astray");
 }
-BENCHMARK(ConferenceState)->ArgName("changing")->Arg(0)->Arg(1);
+BENCHMARK(ConferenceState)
+    ->ArgNames({"changing", "members"})
+    ->ArgsProduct({{0, 1}, {10, 1000}})
+    ->MeasureProcessCPUTime()
+    ->UseRealTime();
 
 }  // namespace

@@ -130,6 +130,7 @@ int ModuleInitializer::StartLibraries(const tagQvoConfInitParam& initParam) {
 
 int ModuleInitializer::UnInit() {
     ConfFactory::GetInstance().Close();  // while it still can end what runs
+    LocalRecorder::WaitForFiles();
     Track_ConfigKeyLogSwitch(0);
     oko_confctrl_uninit();
     LOG(Info) << "oko_confctrl_uninit ok";

@@ -375,6 +375,10 @@ void NMXNotifyImpl::HandleRtcNotifyCameraStatusEx(SRTCLocalVideoStreamState stat
     DeviceManager::GetInstance().OnRecvNmxCameraStatusEx(state, reason, deviceId);
 }
 
+void NMXNotifyImpl::HandleRtcNotifyFirstLocalVideoFrame() {
+    if (CurrentConf()) CallbackToQvosdkHelper::NotifyUILocalStreamType();
+}
+
 void NMXNotifyImpl::HanldeFirstVideoFrameNotify(bool isPreview) {
     LOG(Info) << "isPreview = " << isPreview;
     CallbackToQvosdkHelper::OnFirstVideoFrameNotify(isPreview);

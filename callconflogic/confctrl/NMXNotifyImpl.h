@@ -92,6 +92,7 @@ public:
     static void HandleRtcNotifyCameraStatusEx(sorvik::nmx::SRTCLocalVideoStreamState state,
                                               sorvik::nmx::SRTCLocalVideoStreamStateReason reason,
                                               const std::string& deviceId);
+    static void HandleRtcNotifyFirstLocalVideoFrame();
     static void HanldeFirstVideoFrameNotify(bool isPreview);
     static void HandleRtcNotifySuperResolutionStateChanged(uint32_t state);
     static void HandleRtcNotifyBackgroundProcessResult(uint32_t result);

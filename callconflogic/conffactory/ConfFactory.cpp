@@ -2,6 +2,7 @@
 
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/IConference.h"
+#include "confctrl/LocalRecorder.h"
 #include "confctrl/ParticipantUserHelper.h"
 #include "conffactory/ConfJoin.h"
 #include "conffactory/ConfPair.h"
@@ -79,8 +80,9 @@ void ConfFactory::UninitForNmxTransToConf() {
     DestroyConfJoin();
 }
 
+/// Who leaves from the waiting room has no conference object any more, but may have recorded before.
 void ConfFactory::DestroyLocalRecord() {
-    if (!m_conf) return;
+    if (!m_conf) return LocalRecorder::UnInit();
     m_conf->DestroyLocalRecordForLeave();
     LOG(Info) << "DestroyLocalRecordForLeave";
 }

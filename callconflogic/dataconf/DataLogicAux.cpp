@@ -62,8 +62,8 @@ public:
         return m_length >= sizeof(Record) ? static_cast<Record*>(m_data.get()) : nullptr;
     }
     std::string Text() const {
-        return {static_cast<const char*>(m_data.get()),
-                strnlen(static_cast<const char*>(m_data.get()), m_length)};
+        const auto* text = static_cast<const char*>(m_data.get());
+        return text ? std::string(text, strnlen(text, m_length)) : std::string();
     }
     MsgPayload CopyData() const { return MsgPayload::CopyBytes(m_data.get(), m_length); }
 

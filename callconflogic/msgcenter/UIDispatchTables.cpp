@@ -266,9 +266,8 @@ void OnVmrList(const Notice& notice) {
     std::shared_ptr<const tagVmrInfoList> list;
     if (notice.result == 0) {
         own = Converted(&Convert::ConfLogicToQvoSDKVmrInfo, notice.data);
-        if (const auto* source = notice.data.As<tagQvoVmrInfo>()) {
-            list = Convert::ConfLogicToQvoSDKVmrInfoSet(*source);
-        }
+        const auto* source = notice.data.As<tagQvoVmrInfo>();
+        list = source ? Convert::ConfLogicToQvoSDKVmrInfoSet(*source) : OwnedRecord<tagVmrInfoList>();
     }
     Tell(&IQvoConfMgrResultCallback::OnGetVmrListResult, notice.Code(), "", own, list);
 }

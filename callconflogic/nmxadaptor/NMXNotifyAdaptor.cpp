@@ -441,6 +441,9 @@ class NMXNotifyAdaptor final : public ISRTCEngineEventHandler {
         if (!HasRecord(result)) return;
         Event().Run([copy = *result] { LocalRecorder::HandleLocalRecordEncoderResult(&copy); });
     }
+    void onFirstLocalVideoFrame(uint32_t) override {
+        Event().To(&NMXNotifyImpl::HandleRtcNotifyFirstLocalVideoFrame);
+    }
     void onFirstVideoFrameNotify(bool isPreview) override {
         Event().To(&NMXNotifyImpl::HanldeFirstVideoFrameNotify, isPreview);
     }

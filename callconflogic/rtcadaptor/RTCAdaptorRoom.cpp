@@ -81,7 +81,7 @@ void RTCAdaptor::RtcSetNetworkProxy(const NetworkProxy& proxy) {
 }
 
 void RTCAdaptor::RtcSetBackupIp(const std::string& backupIp, const std::string& internalBackupIp) {
-    const auto engine = RtcWithRooms();
+    const auto engine = CreatedRtc();
     if (!engine) return;
     const std::string jsonIp =
         EngineJson({{"experimental.backup_domain", ""},
@@ -129,7 +129,7 @@ tagSDKERR RTCAdaptor::RtcOnekeyJoinConf(uint32_t confHandle, uint32_t* roomHandl
     Track_AddTraceApiLog(0, 3, "RtcOnekeyJoinConf called. confId: %s uid: %s", user.confId.c_str(),
                          room.joinText3.c_str());
     UtEventNotify::SetConfId(user.confId);
-    const auto engine = RtcWithRooms();
+    const auto engine = CreatedRtc();
     if (!engine) return SDKERR_NO_RTC_ENGINE;
     if (!IsInitFinish()) {
         LOG(Error) << "rtc init failed";
@@ -154,7 +154,7 @@ tagSDKERR RTCAdaptor::RtcOnekeyJoinConf(uint32_t confHandle, uint32_t* roomHandl
 }
 
 tagSDKERR RTCAdaptor::RtcLeaveConf() {
-    const auto engine = RtcWithRooms();
+    const auto engine = CreatedRtc();
     RtcSettings::Get().isPlayer = false;
     return engine.Call(&ISRTCEngine::LeaveRoom).Trace("RtcLeaveConf called.").ReportFailure("rtc LeaveRoom");
 }

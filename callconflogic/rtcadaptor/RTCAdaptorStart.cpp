@@ -114,7 +114,7 @@ tagSDKERR RTCAdaptor::RtcSetLogParam(const std::string& logPath, const std::stri
 
 tagSDKERR RTCAdaptor::RTCUpdateLogPath(const std::string& logPath) {
     if (logPath.empty()) return SDKERR_INVALID_ARGUMENT;
-    const auto engine = RtcWithRooms();
+    const auto engine = CreatedRtc();
     if (!engine) return SDKERR_NO_RTC_ENGINE;
     RtcSettings::Get().logFolder = LogFolderIn(logPath);
     const SRTCLogParam param = LogParam();
@@ -167,7 +167,7 @@ void SetDefaults(ISRTCEngine& engine, const RtcSettings& settings) {
 
 tagSDKERR RTCAdaptor::RTCInit() {
     LOG(Info) << "RTCInit interface in ";
-    const auto engine = RtcWithRooms();
+    const auto engine = CreatedRtc();
     if (!engine) return SDKERR_NO_RTC_ENGINE;
     const RtcSettings& settings = RtcSettings::Get();
     TellProxy(*engine, settings);

@@ -296,7 +296,7 @@ QvoWindowHandle RTCAdaptor::RtcGetViewByUserId(const std::string& userId, uint32
 }
 
 tagSDKERR RTCAdaptor::RtcMuteAllRemoteVideo(bool muted) {
-    return RtcWithRooms()
+    return CreatedRtc()
         .Call(&ISRTCEngine::pullAllRemoteVideo, !muted)
         .Trace("RtcMuteAllRemoteVideo called. muted: %d", muted)
         .ReportFailure("rtc muteAllRemoteVideo");

@@ -69,8 +69,8 @@ inline EngineRef<sorvik::rtc::ISRTCEngine> RtcIfStarted(RtcWhere where = RtcWher
     const RtcEngine& rtc = RtcEngine::Get();
     return {rtc.isInitFinish ? rtc.engine : nullptr, SDKERR_SUCCESS, where};
 }
-/// For what has to do with rooms.
-inline EngineRef<sorvik::rtc::ISRTCEngine> RtcWithRooms(RtcWhere where = RtcWhere::current()) {
+/// For who has to know that there never was one.
+inline EngineRef<sorvik::rtc::ISRTCEngine> CreatedRtc(RtcWhere where = RtcWhere::current()) {
     return EngineRef(RtcEngine::Get().engine, SDKERR_NO_RTC_ENGINE, where)
         .LogMissing("m_pRtcEngine not created");
 }

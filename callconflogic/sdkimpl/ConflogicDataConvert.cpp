@@ -74,7 +74,9 @@ void ConflogicDataConvert::QvoSDKToScreenShareInfo(const tagQvoScreenShareInfo& 
                                                    tagScreenShareInfo& target) {
     COPY_FIELDS(target, source, confHandle, selfUserId, isAppShare, sharingStateFlag1, sharingStateFlag2,
                 isSupportShareStrategy, name, clientDeviceType, number, shareUserId, shareUserNo, timeStamp,
-                width, height, hasAnnotation, shareHwnd, isRemoteControlUnsupported, shareType);
+                width, height, hasAnnotation, shareHwnd, isRemoteControlUnsupported);
+    const bool isTypeKnown = source.shareType <= 1 || source.shareType == 3;
+    target.shareType = isTypeKnown ? source.shareType : 0;
 }
 
 void ConflogicDataConvert::QvoSDKToWhiteBoradInfo(const tagQvoWhiteBoardInfo& source,

@@ -20,7 +20,9 @@ template <size_t N>
 std::string_view TextOf(const char (&field)[N]) {
     return {field, strnlen(field, N)};
 }
-inline std::string_view TextOf(const char* text) {
+template <class Pointer>
+requires std::is_pointer_v<Pointer>  // a plain const char* would be preferred for fields as well
+std::string_view TextOf(const Pointer& text) {
     return text ? std::string_view(text) : std::string_view();
 }
 template <class Text>

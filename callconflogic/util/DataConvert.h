@@ -29,9 +29,6 @@ constexpr uint32_t ConvertWaterMarkEnableState(uint32_t state) {
 constexpr uint32_t ConvertForbiddenScreenShotsState(uint32_t state) {
     return state <= 2 ? state : 0;
 }
-constexpr uint32_t ConvertConfPairStateToQvoSDK(uint32_t state) {
-    return state <= 4 ? state : 0;
-}
 constexpr uint32_t ConvertConfRoleToQvoSDK(uint32_t role) {
     return role <= 2 ? role : 0;
 }

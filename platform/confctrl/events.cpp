@@ -118,6 +118,7 @@ private:
 }  // namespace
 
 int oko_confctrl_init() {
+    if (const int refusal = sim::NoteCall("init").refusal) return refusal;
     confctrl::ConnectToWorld();
     Notifier& notifier = GetNotifier();
     std::lock_guard lock(notifier.mutex);

@@ -58,6 +58,7 @@ tagCONFCTRL_S_SIGNATURE_INFO JoinAnswer(const Member& member) {
     answer.viewShare = 1;
     answer.isHighResolution = 1;
     answer.supportSecondaryDialing = 1;
+    answer.enableCollaborate = conf.info.sharesOverEngine;
     answer.forbidScreenShotsEnableType = conf.status.forbiddenScreenShotsEnableType;
     return answer;
 }

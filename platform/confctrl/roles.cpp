@@ -330,7 +330,8 @@ int oko_confctrl_request_annotation(uint32_t confHandle, const char* participant
     return Request("request_annotation", confHandle, participantId)
         .About(participantId)
         .Do([](Scene& at) {
-            Tell<CONFCTRL_E_EVT_HANDLE_REQUEST_ANNOTATION>(*at.other, at.me.record.participantId);
+            Tell<CONFCTRL_E_EVT_HANDLE_REQUEST_ANNOTATION>(*at.other, at.me.record.participantId,
+                                                           at.other->record.isCollaborator);
         })
         .Accept();
 }

@@ -144,7 +144,7 @@ void Room::Enter(Access& world, const JoinRequest& request, uint32_t failure) {
         if (IsOther(*member)) Tell(&RoomListener::OnPerson, m_id, PersonOf(*member));
     }
     TellFloor(*meeting);
-    TellShare(*meeting);
+    TellShares(*meeting);
     TellFirstPictures(*meeting);
 }
 
@@ -154,7 +154,7 @@ std::string Room::Leave() {
     for (Pulse* pulse : {&m_volumes, &m_measurements, &m_packetCounts}) pulse->Stop();
     m_attempts = std::make_shared<char>();
     m_floor.clear();
-    m_sharer = {};
+    m_sharers.clear();
     for (auto& wishes : m_wishes) wishes.clear();
     Meeting* meeting = m_id.empty() ? nullptr : world.FindRoom(m_id);
     if (Member* user = meeting ? meeting->User() : nullptr) user->isInRoom = false;
@@ -166,6 +166,7 @@ std::string Room::Leave() {
 void Room::Watch(bool isShare, std::vector<Wish> wishes) {
     Access world;
     m_wishes[isShare] = std::move(wishes);
+    if (!isShare) own.seesOthers = true;  // whoever asks for videos wants to see them
     Meeting* meeting = m_id.empty() ? nullptr : world.FindRoom(m_id);
     if (meeting) TellFirstPictures(*meeting);
 }
@@ -178,6 +179,7 @@ std::vector<Stream> Room::Pictures(Meeting& meeting, bool isShare) const {
         if (!member || !(isShare ? member->record.isSharing : IsSeen(*member))) continue;
         const uint32_t lines = isShare ? kShareLines : wish.lines;
         pictures.push_back({.person = PersonOf(*member),
+                            .watchedAs = wish.userId,
                             .isShare = isShare,
                             .width = lines * 16 / 9,
                             .height = lines,
@@ -202,8 +204,12 @@ Flow Room::Look() {
     flow.roomId = m_id;
     flow.user = {user->record.rtcUserId, user->userNo, user->volume};
     flow.isMuted = !own.hasMicrophone;
-    if (m_sharer.userNo) {
-        flow.shared.push_back({m_sharer, true, kShareLines * 16 / 9, kShareLines, kShareFrameRate});
+    for (const auto& [userNo, userId] : m_sharers) {
+        flow.shared.push_back({.person = {userId, userNo},
+                               .isShare = true,
+                               .width = kShareLines * 16 / 9,
+                               .height = kShareLines,
+                               .frameRate = kShareFrameRate});
     }
     if (!world.GetNetwork().isMediaUp) {
         flow.network.packetLoss = 100;
@@ -238,7 +244,7 @@ void Room::OnChange(const sim::Change& change) {
     if (m_id.empty() || change.meeting.roomId != m_id) return;
     TellPeople(change);
     if (change.isSpeakerChanged) TellFloor(change.meeting);
-    TellShare(change.meeting);
+    TellShares(change.meeting);
     TellFirstPictures(change.meeting);
 }
 
@@ -264,15 +270,19 @@ void Room::TellFloor(Meeting& meeting) {
     Tell(&RoomListener::OnFloor, floor);
 }
 
-/// The user's own share is answered where he asks for it.
-void Room::TellShare(Meeting& meeting) {
-    const Member* member = meeting.Sharer();
-    const Person sharer = member ? PersonOf(*member) : Person{};
-    const Person before = std::exchange(m_sharer, sharer);
-    if (before.userNo == sharer.userNo) return;
-    const Member* user = meeting.User();
-    if (member && member != user) return Tell(&RoomListener::OnShare, sharer, true);
-    if (before.userNo && user && before.userNo != user->userNo) Tell(&RoomListener::OnShare, before, false);
+/// Where several may share at a time, each is told.
+void Room::TellShares(const Meeting& meeting) {
+    std::map<uint64_t, std::string> sharers;
+    for (const auto& [handle, member] : meeting.members) {
+        if (member->record.isSharing) sharers.emplace(member->userNo, member->record.rtcUserId);
+    }
+    const std::map<uint64_t, std::string> before = std::exchange(m_sharers, sharers);
+    for (const auto& [userNo, userId] : before) {
+        if (!sharers.contains(userNo)) Tell(&RoomListener::OnShare, Person{userId, userNo}, false);
+    }
+    for (const auto& [userNo, userId] : sharers) {
+        if (!before.contains(userNo)) Tell(&RoomListener::OnShare, Person{userId, userNo}, true);
+    }
 }
 
 void Room::TellFirstPictures(Meeting& meeting) {

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <atomic>
+#include <map>
 #include <memory>
 #include <set>
 #include <string>
@@ -39,6 +40,7 @@ struct Wish {
 /// A picture that is sent or received.
 struct Stream {
     Person person;
+    std::string watchedAs = {};  ///< the user id by which the user asked for it
     bool isShare = false;
     uint32_t width = 0;
     uint32_t height = 0;
@@ -138,7 +140,7 @@ private:
     void OnNetwork(const sim::Network& network) override;
     void TellPeople(const sim::Change& change);
     void TellFloor(sim::Meeting& meeting);
-    void TellShare(sim::Meeting& meeting);
+    void TellShares(const sim::Meeting& meeting);
     void TellFirstPictures(sim::Meeting& meeting);
     void Report(void (RoomListener::*event)(const Flow& flow));
 
@@ -158,10 +160,10 @@ private:
     std::shared_ptr<char> m_attempts = std::make_shared<char>();  // given up when this is replaced
     std::string m_id;                                             // empty outside of a room
     bool m_isConnected = false;
-    std::string m_floor;  // as told last
-    Person m_sharer;
-    std::vector<Wish> m_wishes[2];  // for videos and for shares
-    std::set<uint64_t> m_arrived;   // whose pictures have been told of
+    std::string m_floor;                        // as told last
+    std::map<uint64_t, std::string> m_sharers;  // ids by number, as told last
+    std::vector<Wish> m_wishes[2];              // for videos and for shares
+    std::set<uint64_t> m_arrived;               // whose pictures have been told of
     uint64_t m_packets = 0;
 
     Pulse m_volumes;

@@ -1,5 +1,8 @@
 #include "nmx/engine.h"
 
+#include <cstdlib>
+#include <cstring>
+
 #include "nmx/devices.h"
 #include "nmx/informal.h"
 
@@ -41,9 +44,21 @@ ISRTCMediaManager* Engine::getMediaManager() {
     return &m_observers;
 }
 
-void Engine::Raise(std::function<void(ISRTCEngineEventHandler&)> event) {
+void Engine::Raise(Event event) {
     m_events.Post([this, event = std::move(event)] {
         if (ISRTCEngineEventHandler* handler = m_handler) event(*handler);
+    });
+}
+void Engine::Answer(const sim::Fate& fate, const Event& event) {
+    for (uint32_t i = 0; i < fate.answers; ++i) sim::After(fate.delay, [this, event] { Raise(event); });
+}
+
+/// The receiver frees the data.
+void Engine::RaiseAux(uint32_t type, uint32_t param1, uint32_t param2, std::string data) {
+    Raise([=](auto& handler) {
+        void* copy = data.empty() ? nullptr : std::memcpy(std::malloc(data.size()), data.data(), data.size());
+        AuxNativeSdkMsg msg{type, param1, param2, copy, static_cast<uint32_t>(data.size())};
+        handler.onAuxNativeSdkMsg(&msg);
     });
 }
 

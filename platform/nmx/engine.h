@@ -8,6 +8,7 @@
 #include "media/devices.h"
 #include "media/level_meter.h"
 #include "media/room.h"
+#include "nmx/drawing.h"
 #include "nmx/engine_settings.h"
 #include "nmx/observers.h"
 #include "nmx/record_encoder.h"
@@ -52,10 +53,6 @@ public:
     uint32_t setMicLevelTimer(bool enable) override;
     uint32_t setSpkLevelTimer(bool enable) override;
 
-    // ---- The local recording (recording.cpp) ----
-    uint32_t setRecordCallback(SRTCRecordCallback callback) override;
-    uint32_t setLocalRecordParam(SRTCLocalRecordParam param) override;
-    uint32_t pushRecordVideoFrame(const SRTCExternalVideoFrame* frame) override;
     uint32_t StartAudioFile(const char* path, uint32_t, int32_t loopCount, uint32_t,
                             bool isSpeakerCheck) override;
     uint32_t StopAudioFile() override;
@@ -66,23 +63,48 @@ public:
     bool getVideoPreviewState() override;
     uint32_t setupAllRemoteView(uint32_t count, const SRTCRemoteView* views) override;
     uint32_t setupAllRemoteViewForBatch(uint32_t count, const SRTCRemoteView* views) override;
-    uint32_t setupAllRemoteAux(uint32_t count, const SRTCAuxView* views) override;
-    uint32_t muteAllRemoteAux() override;
+
+    // ---- The local recording (recording.cpp) ----
+    uint32_t setRecordCallback(SRTCRecordCallback callback) override;
+    uint32_t setLocalRecordParam(SRTCLocalRecordParam param) override;
+    uint32_t pushRecordVideoFrame(const SRTCExternalVideoFrame* frame) override;
 
     // ---- Sharing (sharing.cpp) ----
+    uint32_t setCollaborate(bool enable) override;
     uint32_t startScreenShareAux(const SRTCScreenShareParam* param) override;
     uint32_t startCameraShareAux(const SRTCCameraShareParam* param) override;
     uint32_t StartCastShareParam(const SRTCCastShareParam* param) override;
     uint32_t stopScreenShareAux() override;
-    uint32_t startWbShareAux(const SRTCWbShareParam* param) override;
-    uint32_t stopWbShareAux() override;
     uint32_t getAuxStreamStats(SRTCAuxStreamStats* stats, uint32_t* count) override;
-    uint32_t startIndependentAnnotation(const SRTCIndAnnoParam* param) override;
-    uint32_t stopIndependentAnnotation(const SRTCIndAnnoParam* param) override;
+    uint32_t setupAllRemoteAux(uint32_t count, const SRTCAuxView* views) override;
+    uint32_t muteAllRemoteAux() override;
+    uint32_t enableAudioShare(bool enable) override;
     uint32_t remoteControlAction(const char* userId, SRTCRemoteControlAction action) override;
 
+    // ---- Whiteboard and annotation (collaboration.cpp) ----
+    uint32_t setAuxInitParam(const SRTCAuxInitParam* param) override;
+    uint32_t sendAuxData(const AuxNativeSdkCallRecord* call) override;
+    uint32_t startWbShareAux(const SRTCWbShareParam* param) override;
+    uint32_t stopWbShareAux() override;
+    uint32_t startIndependentAnnotation(const SRTCIndAnnoParam* param) override;
+    uint32_t stopIndependentAnnotation(const SRTCIndAnnoParam* param) override;
+    uint32_t drawAnnotationStart(uint64_t userNo, int32_t x, int32_t y) override;
+    uint32_t drawAnnotationUpdate(uint64_t userNo, int32_t x, int32_t y) override;
+    uint32_t drawAnnotationDone(uint64_t userNo, bool done) override;
+
+    using Event = std::function<void(ISRTCEngineEventHandler&)>;
     /// Tells the handler something from the engine's thread, if anybody listens.
-    void Raise(std::function<void(ISRTCEngineEventHandler&)> event);
+    void Raise(Event event);
+    /// The same as late and as often as a test has planned.
+    void Answer(const sim::Fate& fate, const Event& event);
+    /// A message of the auxiliary stream.
+    void RaiseAux(uint32_t type, uint32_t param1, uint32_t param2, std::string data);
+    template <class Record>
+    void RaiseAux(uint32_t type, const Record& record) {
+        RaiseAux(type, 0, 0, {reinterpret_cast<const char*>(&record), sizeof record});
+    }
+    void TellWhiteBoard(const media::Person& who, bool isOn);
+    void TellAnnotator(const media::Person& who, bool isOn);
 
 private:
     Engine();
@@ -106,7 +128,9 @@ private:
     void OnPackets(const std::string& roomId, uint64_t count) override;
     void OnDevice(sim::DeviceKind kind, const media::Device& device, bool isPlugged) override;
 
-    uint32_t StartShare(const char* operation);
+    void JoinAuxStream();
+    void TellPage();
+    uint32_t StartShare(const sim::Fate& fate);
 
     std::atomic<ISRTCEngineEventHandler*> m_handler{nullptr};
     std::atomic<uint32_t> m_originVolume{100};
@@ -121,6 +145,11 @@ private:
                                      }};
     std::mutex m_recordMutex;
     std::shared_ptr<RecordEncoder> m_recordEncoder;
+    Drawing m_drawing;
+    std::atomic<bool> m_isCollaborating{false};
+    std::atomic<bool> m_drawsByItself{false};  // a smart board does
+    std::atomic<bool> m_hasWhiteBoard{false};  // the user
+    std::atomic<uint32_t> m_documents{0};      // so many have been on whiteboards
     sim::EventThread m_events{"nmx"};
 };
 

@@ -54,7 +54,8 @@ bool Engine::getVideoPreviewState() {
 
 uint32_t Engine::muteLocalVideo(bool isMute) {
     if (const uint32_t refusal = Note("muteLocalVideo", isMute)) return refusal;
-    m_room.own.hasCamera = !isMute;
+    const bool hadCamera = m_room.own.hasCamera.exchange(!isMute);
+    if (!isMute && !hadCamera) Raise([](auto& handler) { handler.onFirstLocalVideoFrame(0); });
     return 0;
 }
 uint32_t Engine::setVideoProcessFrameRate(uint32_t frameRate) {
@@ -119,18 +120,6 @@ uint32_t Engine::setupAllRemoteView(uint32_t count, const SRTCRemoteView* views)
 }
 uint32_t Engine::setupAllRemoteViewForBatch(uint32_t count, const SRTCRemoteView* views) {
     return setupAllRemoteView(count, views);
-}
-uint32_t Engine::setupAllRemoteAux(uint32_t count, const SRTCAuxView* views) {
-    if (const uint32_t refusal = Note("setupAllRemoteAux", count, std::span(views, count))) return refusal;
-    std::vector<media::Wish> shares;
-    for (const SRTCAuxView& view : std::span(views, count)) shares.push_back({Text(view.pid)});
-    m_room.Watch(true, std::move(shares));
-    return 0;
-}
-uint32_t Engine::muteAllRemoteAux() {
-    if (const uint32_t refusal = Note("muteAllRemoteAux")) return refusal;
-    m_room.Watch(true, {});
-    return 0;
 }
 /// Until videos are asked for again.
 uint32_t Engine::muteAllRemoteVideo(bool isMute) {

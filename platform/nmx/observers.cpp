@@ -108,7 +108,7 @@ void Observers::OnPicture(const media::Stream& stream, media::Picture& picture) 
     m_video.Call([&](auto& observer) {
         auto frame = media::PictureFrame<SRTCVideoFrame>(picture);
         return observer.needRenderVideoFrame() &&
-               observer.onRenderVideoFrame(stream.person.userId.c_str(), &frame);
+               observer.onRenderVideoFrame(stream.watchedAs.c_str(), &frame);
     });
 }
 

@@ -35,6 +35,7 @@ void Engine::OnJoined(const media::JoinRequest& request, const media::Person& us
     joined.mediaSrvUdpPort = joined.mediaSrvTcpPort = kMediaPort;
     joined.userNo = user.userNo;
     Tell(&ISRTCEngineEventHandler::onJoinRoomSuccessEx, request.roomId.c_str(), joined);
+    if (sim::Access().FindRoom(request.roomId)) JoinAuxStream();  // not with a language's room
 }
 void Engine::OnRefused(const media::JoinRequest& request, uint32_t error) {
     Tell(&ISRTCEngineEventHandler::onJoinRoomFailure, request.roomId.c_str(),

@@ -1,7 +1,5 @@
-#include <cstring>
-#include <utility>
-
 #include "nmx/engine.h"
+#include "nmx_sdk/aux_messages.h"
 #include "oko_os_adapter/vesk.h"
 
 namespace nmx {
@@ -13,26 +11,43 @@ constexpr uint32_t kScreenHeight = 1080;
 
 }  // namespace
 
-uint32_t Engine::StartShare(const char* operation) {
-    const sim::Fate fate = sim::NoteCall(operation);
+uint32_t Engine::setCollaborate(bool enable) {
+    m_isCollaborating = enable;
+    return Note("setCollaborate", enable);
+}
+
+/// Comes with the room, when the conference shares here.
+void Engine::JoinAuxStream() {
+    static std::atomic<uint32_t> s_lastHandle{0};
+    m_drawing.Reset();
+    m_hasWhiteBoard = false;
+    if (m_isCollaborating) RaiseAux(AUX_NATIVE_SDK_MSG_JOIN, AuxJoinInfo{++s_lastHandle, 1, 0});
+}
+
+// ---- The user's own ----
+
+uint32_t Engine::StartShare(const sim::Fate& fate) {
     if (fate.refusal) return static_cast<uint32_t>(fate.refusal);
+    const media::Flow room = m_room.Look();
     sim::Access world;
     sim::Meeting* meeting = world.UsersMeeting();
     sim::Member* user = meeting ? meeting->User() : nullptr;
     const bool isStarted = user && user->isInRoom && !fate.failure && world.StartShare(*user);
     const uint32_t error = isStarted ? 0 : fate.failure ? fate.failure : kRefused;
-    Raise([error](auto& handler) { handler.onAuxStatusResult(SRTC_AUX_OWN_START, error); });
+    Answer(fate, [this, error, room](auto& handler) {
+        if (!m_room.IsOver(room)) handler.onAuxStatusResult(SRTC_AUX_OWN_START, error);
+    });
     return 0;
 }
 
-uint32_t Engine::startScreenShareAux(const SRTCScreenShareParam*) {
-    return StartShare("startScreenShareAux");
+uint32_t Engine::startScreenShareAux(const SRTCScreenShareParam* param) {
+    return StartShare(sim::NoteCall("startScreenShareAux", Optional(param)));
 }
-uint32_t Engine::startCameraShareAux(const SRTCCameraShareParam*) {
-    return StartShare("startCameraShareAux");
+uint32_t Engine::startCameraShareAux(const SRTCCameraShareParam* param) {
+    return StartShare(sim::NoteCall("startCameraShareAux", Optional(param)));
 }
-uint32_t Engine::StartCastShareParam(const SRTCCastShareParam*) {
-    return StartShare("StartCastShareParam");
+uint32_t Engine::StartCastShareParam(const SRTCCastShareParam* param) {
+    return StartShare(sim::NoteCall("StartCastShareParam", Optional(param)));
 }
 
 uint32_t Engine::stopScreenShareAux() {
@@ -45,25 +60,15 @@ uint32_t Engine::stopScreenShareAux() {
     return 0;
 }
 
-uint32_t Engine::startWbShareAux(const SRTCWbShareParam* param) {
-    if (const uint32_t refusal = Note("startWbShareAux", Optional(param))) return refusal;
-    Raise([param = Optional(param)](auto& handler) {
-        tagSRTCWbInfo info{};
-        info.width = param.width;
-        info.height = param.height;
-        info.timeStamp = VESK_GetSystemTime();
-        handler.onWbStatusNotify(SRTC_WB_OWN_START, &info);
-    });
+uint32_t Engine::enableAudioShare(bool enable) {
+    const sim::Fate fate = sim::NoteCall("enableAudioShare", enable);
+    if (fate.refusal) return static_cast<uint32_t>(fate.refusal);
+    Answer(fate,
+           [=](auto& handler) { handler.onRecvAudioShare(enable, static_cast<int32_t>(fate.failure)); });
     return 0;
 }
-uint32_t Engine::stopWbShareAux() {
-    if (const uint32_t refusal = Note("stopWbShareAux")) return refusal;
-    Raise([](auto& handler) {
-        const tagSRTCWbInfo info{};
-        handler.onWbStatusNotify(SRTC_WB_OWN_STOP, &info);
-    });
-    return 0;
-}
+
+// ---- Everybody's ----
 
 /// One stream while somebody shares.
 uint32_t Engine::getAuxStreamStats(SRTCAuxStreamStats* stats, uint32_t* count) {
@@ -98,33 +103,52 @@ void Engine::OnShare(const media::Person& sharer, bool isSharing) {
     Tell(&ISRTCEngineEventHandler::onAuxStatusNotify, SRTC_AUX_LIST, &info);
 }
 
-uint32_t Engine::startIndependentAnnotation(const SRTCIndAnnoParam* param) {
-    if (const uint32_t refusal = Note("startIndependentAnnotation", Optional(param))) return refusal;
-    Raise([param = Optional(param)](auto& handler) {
-        tagSRTCAnnoInfoItem item{};
-        item.width = param.width;
-        item.height = param.height;
-        Put(item.userId, std::string_view(param.userId, strnlen(param.userId, sizeof param.userId)));
-        handler.onAnnoStatusResult(SRTC_ANNO_OWN_START, &item);
-    });
+/// The pictures begin to arrive.
+uint32_t Engine::setupAllRemoteAux(uint32_t count, const SRTCAuxView* views) {
+    constexpr uint32_t kShare = 1;
+    std::vector<media::Wish> shares;
+    std::string people;
+    for (const SRTCAuxView& view : std::span(views, count)) {
+        shares.push_back({Text(view.pid)});
+        people += (people.empty() ? "" : " ") + Text(view.pid);
+    }
+    if (const uint32_t refusal = Note("setupAllRemoteAux", people.c_str(), std::span(views, count)))
+        return refusal;
+    m_room.Watch(true, shares);
+    sim::Access world;
+    sim::Meeting* meeting = world.UsersMeeting();
+    for (uint32_t i = 0; meeting && i < count; ++i) {
+        const sim::Member* sharer = meeting->FindById(shares[i].userId);
+        if (!sharer || !sharer->record.isSharing || views[i].watchType != kShare) continue;
+        RaiseAux(AUX_NATIVE_SDK_MSG_WATCH_USER_RECEIVE_SHARE, AuxWatchedUser{sharer->userNo, kShare});
+        const sim::Fate fate = sim::NoteCall("keyframe");  // may be lost
+        if (fate.answers) RaiseAux(AUX_NATIVE_SDK_MSG_RECV_FIRST_KEY_FRAME_NOTIFY, sharer->userNo);
+    }
     return 0;
 }
-uint32_t Engine::stopIndependentAnnotation(const SRTCIndAnnoParam* param) {
-    if (const uint32_t refusal = Note("stopIndependentAnnotation", Optional(param))) return refusal;
-    Raise([](auto& handler) {
-        const tagSRTCAnnoInfoItem item{SRTC_ANNO_OWN_STOP, 0, 0, 0, 0, 0, 0, {}};
-        handler.onAnnoStatusResult(SRTC_ANNO_OWN_STOP, &item);
-    });
+uint32_t Engine::muteAllRemoteAux() {
+    if (const uint32_t refusal = Note("muteAllRemoteAux")) return refusal;
+    m_room.Watch(true, {});
     return 0;
 }
 
+// ---- Control of a screen: the servers confirm what the user does, and the others decide on the rest ----
+
 uint32_t Engine::remoteControlAction(const char* userId, SRTCRemoteControlAction action) {
-    if (const uint32_t refusal = Note("remoteControlAction", userId, action)) return refusal;
-    Raise([id = std::string(userId ? userId : "")](auto& handler) {
-        tagSRTCRcInfo info{};
-        Put(info.userId, id);
-        handler.onRcActionResult(SRTC_RC_NOTIFY_ADD, &info);
-    });
+    const sim::Fate fate = sim::NoteCall("remoteControlAction", userId, action);
+    if (fate.refusal) return static_cast<uint32_t>(fate.refusal);
+    const tagSRTCRcAction done = action == SRTC_RC_GRANT     ? SRTC_RC_NOTIFY_ADD
+                                 : action == SRTC_RC_REQUEST ? SRTC_RC_NOTIFY_REQUEST
+                                 : action == SRTC_RC_RELEASE || action == SRTC_RC_REVOKE
+                                     ? SRTC_RC_NOTIFY_DELETE
+                                     : SRTC_RC_NOTIFY_REJECT;
+    tagSRTCRcInfo info{};
+    info.errorCode = fate.failure;
+    Put(info.userId, userId ? userId : "");
+    Answer(fate, [=](auto& handler) { handler.onRcActionResult(done, &info); });
+    if (action == SRTC_RC_RELEASE && !fate.failure) {  // the other side ends it as well
+        Answer(fate, [=](auto& handler) { handler.onRcActionNotify(SRTC_RC_NOTIFY_DELETE, &info); });
+    }
     return 0;
 }
 

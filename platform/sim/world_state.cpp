@@ -416,7 +416,9 @@ bool Access::StartShare(Member& member) {
     Meeting& meeting = *member.meeting;
     const bool isPrivileged = member.IsHost() || member.record.isCohost;
     if (meeting.status.isShareLocked && !isPrivileged) return false;
-    if (Member* sharer = meeting.Sharer(); sharer && sharer != &member) {
+    constexpr uint32_t kSeveralMayShare = 2;
+    Member* sharer = meeting.status.multiShareType == kSeveralMayShare ? nullptr : meeting.Sharer();
+    if (sharer && sharer != &member) {
         if (!meeting.status.interruptSharePermission && !isPrivileged) return false;
         StopShare(*sharer);
     }

@@ -190,7 +190,8 @@ public:
     /// Who is early need not wait any longer.
     void Open(Meeting& meeting);
     void SetSpeaking(Member& member, uint32_t volume);
-    /// Sharing has one place, which a new sharer takes over. False when the conference does not let her.
+    /// Unless several may share at a time, a new sharer takes over. False when the conference does not let
+    /// her.
     bool StartShare(Member& member);
     void StopShare(Member& member);
 

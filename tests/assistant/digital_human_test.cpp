@@ -177,7 +177,11 @@ TEST_F(DigitalHuman, IsInTheRoomOfTheLanguage) {
 }
 
 TEST_F(DigitalHuman, IsStartedAgainAfterAFailure) {
+    world.FailNext("get_avatrix_tts_token", 7);
     StartTask();
+    EXPECT_FALSE(IsMicOpen());
+    HeardAfter(60s);
+    EXPECT_TRUE(IsMicOpen());
     const struct {
         std::function<void()> fail;
         std::chrono::seconds delay;
@@ -200,6 +204,10 @@ TEST_F(DigitalHuman, IsStartedAgainAfterAFailure) {
         EXPECT_EQ(Count("get_avatrix_tts_token"), 1u);
         EXPECT_EQ(Count("start_tts_wss"), 1u);
     }
+    MuteMic(true);
+    kFailures[0].fail();
+    EXPECT_THAT(HeardAfter(1s), IsEmpty());
+    EXPECT_FALSE(IsMicOpen());
 }
 
 TEST_F(DigitalHuman, EndsTheConferenceWhenItFailsTooOften) {

@@ -1,6 +1,8 @@
 #include <algorithm>
 #include <functional>
 
+#include "CallConfController.h"
+#include "devicemgr/DeviceManager.h"
 #include "join/joining_user.h"
 #include "qvo/service/conf_ctrl.h"
 #include "qvo/service/service.h"
@@ -92,9 +94,35 @@ TEST_F(JoiningUser, RequestsReachTheServersAsTheyWereMeant) {
             std::string& text = sent.emplace_back(call.operation);
             for (size_t i = 1; i < call.args.size(); ++i) text += ' ' + call.args[i];  // after the handle
         }
-        // What the engine is asked besides (a telephone call mutes the microphone) is no business of this test.
+        // What the engine is asked besides (a telephone call mutes the microphone) is no business of this
+        // test.
         EXPECT_EQ(std::count(sent.begin(), sent.end(), row.sent), 1) << row.sent;
     }
+}
+
+/// Told of the user's microphone only when it was switched.
+TEST_F(JoiningUser, MutesItselfInAConference) {
+    CallConfController& controller = CallConfController::GetInstance();
+    const auto mute = [&](uint32_t isMute) {
+        return OnLogic([&] { return controller.MuteSelf(isMute, 1); });
+    };
+    uint32_t callId = 7;
+    const auto findCall = [&] { return OnLogic([&] { return controller.GetCurCallId(&callId); }); };
+    EXPECT_EQ(findCall(), SDKERR_NOT_IN_CALL_OR_CONF);
+    EXPECT_EQ(callId, 0u);
+    EXPECT_EQ(mute(1), SDKERR_NOT_IN_CALL_OR_CONF);
+
+    world.AddConference({.id = "1"});
+    ASSERT_EQ(Join("1"), 0);
+    ASSERT_THAT(Heard(), testing::ElementsAre("OnJoinConfSuccess"));
+    EXPECT_EQ(findCall(), SDKERR_SUCCESS);
+    world.ClearCalls();
+    OnLogic([] { DeviceManager::GetInstance().SetAudioState(AUDIO_STATE_DISCONNECTED); });
+    EXPECT_EQ(mute(0), static_cast<int>(SDKERR_AUDIO_DISCONNECTED));
+    EXPECT_FALSE(world.LastCall("ind_dev_status"));
+    EXPECT_EQ(mute(1), SDKERR_SUCCESS);
+    ASSERT_TRUE(world.LastCall("ind_dev_status"));
+    EXPECT_THAT(world.LastCall("ind_dev_status")->args, testing::ElementsAre(testing::_, "1", "1"));
 }
 
 }  // namespace

@@ -83,4 +83,39 @@ TEST_F(WithOthers, PeopleInBreakoutConferencesComeAndGo) {
     EXPECT_EQ(Heard("OnOnlineAttendeeListInBreakoutConf").size(), 3u);
 }
 
+/// Whoever belongs to a breakout conference is listed there, also while he is elsewhere.
+TEST_F(WithOthers, PeopleAreMissedInTheirBreakoutConferences) {
+    Enter({.id = "123"});
+    using Attendee = tagCONFCTRL_S_BREAKOUT_ATTENDEE;
+    struct Place {
+        const char* number;
+        const char* breakoutId;
+        uint32_t supportBreakoutConf = 1;
+    };
+    const auto fill = [](const std::vector<Place>& places) {
+        auto* attendees = sim::NewInner<Attendee>(places.size());
+        for (size_t i = 0; i < places.size(); ++i) {
+            strcpy(attendees[i].callNumber, places[i].number);
+            strcpy(attendees[i].breakoutId, places[i].breakoutId);
+            attendees[i].supportBreakoutConf = places[i].supportBreakoutConf;
+        }
+        return attendees;
+    };
+    tagCONFCTRL_S_BREAKOUT_SETTING_INFO plan{};
+    plan.attendeeCount = 4;
+    plan.attendees = fill({{"late", "5"}, {"lost", "5"}, {"host", "0"}, {"there", "5"}});
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_BC_SETTING_NOTIFY, 0, 0, plan);
+    const tagCONFCTRL_S_BREAKOUT_ATTENDEE_LIST present{
+        0, 4, fill({{"late", "0"}, {"there", "5"}, {"phone", "0", 0}, {"guest", "6"}})};
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_DYNAMIC_BC_ATTENDEES_NOTIFY, 0, 0, present);
+    sim::Settle();
+
+    std::vector<std::string> told;
+    for (const Person& person : *OnLogic(&CallbackToQvosdkHelper::GetAttendeeListInBreakoutConf)) {
+        told.push_back(std::string(person.callNumber) + ' ' + person.breakoutId +
+                       (person.isJoined ? "" : " missing"));
+    }
+    EXPECT_THAT(told, ElementsAre("guest 6", "there 5", "late 5 missing", "lost 5 missing"));
+}
+
 }  // namespace

@@ -1,5 +1,6 @@
 #include "confctrl/ParticipantUserHelper.h"
 #include "confctrl/SortedContainer.h"
+#include "conffactory/SignatureInfo.h"
 #include "members/in_conference_with_others.h"
 
 namespace {
@@ -77,6 +78,35 @@ TEST_F(WithOthers, AConferenceOfThousandsIsToldInFull) {
     EXPECT_EQ(Heard("OnAttendeeListChanged").size(), 1u);
     EXPECT_STREQ((*held)[1].name, "Guest 1");  // whoever looks at a list keeps it
     for (size_t i = 0; i < kPeople; i += 2) world->User().Remove(people[i]);
+}
+
+TEST_F(WithOthers, WhomTheApplicationWatchesIsMissedOnce) {
+    Enter({.id = "123"});
+    auto anna = world->Join("Anna");
+    world->Join("Bert");
+    const uint32_t userId = Find("Anna").userId;
+    Do([=] { CallbackToQvosdkHelper::SetSpecifiedAttendee(userId); });
+    anna.RaiseHand();
+    EXPECT_THAT(Heard("OnSpecifiedAttendee"), IsEmpty());
+    anna.Leave();
+    world->Join("Cem");
+    EXPECT_THAT(Heard("OnSpecifiedAttendee"),
+                ElementsAre("OnSpecifiedAttendeeLeaveNotify " + std::to_string(userId)));
+}
+
+TEST_F(WithOthers, BothSidesOfACallEncryptWithAChipOrNeither) {
+    Enter({.id = "123"});
+    Do([&] {
+        conf->GetConfDetail().confStatus.isP2PConf = 1;
+        tagQvoSignatureInfo joinResult{};
+        joinResult.isSupportE2E = 1;
+        CallbackToQvosdkHelper::IsNeedSaveMeetingInfo(joinResult);
+    });
+    auto anna = world->Join(sim::Person{.name = "Anna", .capabilities = "1,2"});
+    EXPECT_THAT(Heard("OnChipEncrypt"), ElementsAre("OnChipEncryptInconsistentNotify"));
+    anna.Leave();
+    world->Join(sim::Person{.name = "Bert", .capabilities = "1,2"});
+    EXPECT_THAT(Heard("OnChipEncrypt"), IsEmpty());
 }
 
 // ---- Orders ----

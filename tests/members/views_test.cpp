@@ -89,6 +89,18 @@ TEST_F(WithOthers, SpeakersAreToldWhenTheyChange) {
     EXPECT_THAT(told(), IsEmpty());
 }
 
+TEST_F(WithOthers, SharedSoundIsToldOnceItIsKnownWhose) {
+    Enter({.id = "123"});
+    Do([] { CallbackToQvosdkHelper::OnAudioRecvShareSoundNotify("rtc-anna", 1); });
+    world->Join("Bert");
+    EXPECT_THAT(Heard("OnAudioRecvShareSound"), IsEmpty());
+    world->Join("Anna").Set(&Participant::rtcUserId, "rtc-anna");
+    EXPECT_THAT(Heard("OnAudioRecvShareSound").size(), 1u);
+    EXPECT_EQ(application.Last<QVOSDK::tagAudioShareAudioInfo>().userId, Find("Anna").userId);
+    world->Join("Cem");
+    EXPECT_THAT(Heard("OnAudioRecvShareSound"), IsEmpty());
+}
+
 TEST_F(WithOthers, SubtitlesStayWithTheMainSpeaker) {
     Enter({.id = "123"});
     auto anna = world->Join("Anna");

@@ -19,11 +19,16 @@ protected:
     void Report() {
         RunOnLogic("test", [this] { CallbackToQvosdkHelper::OnConfStateInfoChanged(record); });
     }
-    /// The first report also tells that the sound is not being recorded.
+    /// What the application hears of a report, without the short texts about some of it.
+    std::vector<std::string> Heard() {
+        Report();
+        std::vector<std::string> heard = application.Heard();
+        std::erase_if(heard, [](const std::string& text) { return text.starts_with("OnConfEventInfo"); });
+        return heard;
+    }
     ConferenceState() {
         record.m_confServerType = CONF_SERVER_NMX;
-        Report();
-        application.Heard();
+        EXPECT_THAT(Heard(), ElementsAre("OnConfAudioRecordStateChanged 0"));
     }
 
     Application application;
@@ -32,34 +37,104 @@ protected:
 };
 
 TEST_F(ConferenceState, IsToldOncePerChange) {
-    Report();
-    EXPECT_THAT(application.Heard(), IsEmpty());
-
-    const struct {
+    using S = ConfStatus;
+    constexpr struct {
         const char* told;
-        std::function<void()> change;
+        uint32_t S::*field;
+        uint32_t value = 1;
     } kCases[] = {
-        {"OnConfIsShareLockedChanged 1", [&] { status.isShareLocked = 1; }},
-        {"OnConfAudienceSizeChanged 12", [&] { status.audienceSize = 12; }},
-        {"OnConfHandupInfoChanged {}", [&] { status.handsupCount = 2; }},
-        {"OnConfLocalRecordChanged {}", [&] { status.isLocalRecording = 1; }},
-        {"OnConfIsSupportSubtitleChanged 1", [&] { status.isSupportSubtitle = 4; }},
-        {"OnConfLiveTypeChanged 1", [&] { status.liveType = 1; }},
-        {"OnConfPermissionChanged [1]", [&] { status.scope = 3; }},
-        {"OnLiveAddrTypeChanged [2]", [&] { strcpy(status.liveAddrTypes, "first,second"); }},
-        {"OnConfWaterMarkEnableChanged 1", [&] { status.waterMarkState = 1; }},
-        {"OnConfAudioRecordStateChanged 1", [&] { status.audioRecordState = 2; }},
-        {"OnConfSupportSimuInterpretChanged 1", [&] { status.nmxIsSupportSimuInterpret = 1; }},
-        {"OnAnnotationPermissionChanged 2 1", [&] { status.confLevelAnnotationPermission = 2; }},
-        {"OnBreakoutConfStateChanged 2", [&] { status.breakoutConfStatus = 2; }},
+        {"OnConfAudioSubscribeControlChanged 1", &S::supportAudioSubscribeControl, 3},
+        {"OnConfPermissionChanged [1]", &S::permissionType},
+        {"OnConfPermissionChanged [1]", &S::scope},
+        {"OnConfHandupInfoChanged {}", &S::handsupCount},
+        {"OnConfHandupInfoChanged {}", &S::handupUserId},
+        {"OnConfLocalRecordChanged {}", &S::isLocalRecording},
+        {"OnRecordPictureLayoutAbilitiesChanged {}", &S::recordPictureLayoutAbilities},
+        {"OnRecordShareVideoChanged 1", &S::recordShareVideo},
+        {"OnConfAudioRecordStateChanged 1", &S::audioRecordState, 2},
+        {"OnConfCloudRecordChanged {}", &S::cloudRecordState},
+        {"OnConfCloudRecordChanged {}", &S::cloudRecordOccurred},
+        {"OnConfCloudLiveChanged 1", &S::cloudLiveState, 2},
+        {"OnConfLiveTypeChanged 1", &S::liveType},
+        {"OnConfIsSimuInterpretOpenedChanged 1", &S::nmxIsSimuInterpretOpened},
+        {"OnConfSupportSimuInterpretChanged 1", &S::nmxIsSupportSimuInterpret},
+        {nullptr, &S::isSupportSimuInterpret},  // the other engine's
+        {"OnConfIsSupportSubtitleChanged 1", &S::isSupportSubtitle, 4},
+        {"OnConfIsAllMutedChanged 1", &S::isAllMuted},
+        {"OnConfIsAllowUnmuteChanged 1", &S::isAllowUnmute},
+        {"OnConfIsLockedChanged 1", &S::isLocked},
+        {"OnConfIsShareLockedChanged 1", &S::isShareLocked},
+        {"OnInterruptSharePermissionChanged 1", &S::interruptSharePermission},
+        {"OnChatPermissionChanged 2", &S::chatPermission, 2},
+        {"OnEnableOriginVoiceChanged 1", &S::enableOriginVoice},
+        {"OnAnnotationPermissionChanged 2 0", &S::annotationPermission, 2},
+        {"OnAnnotationPermissionChanged 2 1", &S::confLevelAnnotationPermission, 2},
+        {nullptr, &S::immediatelyConfStartMode},
+        {"OnConfWaterMarkEnableChanged 1", &S::waterMarkState},
+        {"OnConfDataGuardAudioEnableChanged 1", &S::enableDataGuardAudio},
+        {"OnConfDataGuardVideoEnableChanged 1", &S::enableDataGuardVideo},
+        {"OnConfForbiddenScreenShotsEnableChanged 2", &S::forbiddenScreenShotsEnableType, 2},
+        {"OnConfSupportWatermarkChanged 1", &S::isSupportWatermark},
+        {"OnConfSupportCohostChanged 1", &S::isSupportCohost},
+        {"OnConfAudienceSizeChanged 12", &S::audienceSize, 12},
+        {"OnConfAudienceVideoLayoutChanged 2", &S::audienceVideoLayout, 2},
+        {"OnConfIsAllowAudienceJoinChanged 1", &S::isAllowAudienceJoin},
+        {"OnConfSupportAiRecordChanged 1", &S::isSupportAiRecord},
+        {"OnConfHasHostChanged 1", &S::hasHost},
+        {"OnConfHostChanged 7", &S::confHost, 7},
+        {"OnConfAllowJoinTypeChanged 2", &S::allowJoinUserType, 2},
+        {"OnConfIsOpenWaitingRoomChanged 1", &S::isOpenWaitingRoom},
+        {"OnConfSupportWaitingRoomChanged 1", &S::isSupportWaitingRoom},
+        {"OnSupportInviteShareChanged 1", &S::isSupportInviteShare},
+        {"OnConfEnableCancelShareChanged 1", &S::enableCancelShare},
+        {"OnIsInviteOpenMicChanged 1", &S::isInviteOpenMic},
+        {"OnEnableAllowOpenCameraChanged 1", &S::enableAllowOpenCamera},
+        {"OnEnableForceCloseCameraChanged 1", &S::enableForceCloseCamera},
+        {"OnIsAllowOpenCameraChanged 1", &S::isAllowOpenCamera},
+        {"OnSupportAnnotationPermissionChanged 1", &S::supportAnnotationPermission},
+        {nullptr, &S::arAssistState},
+        {"OnConfVmrMaxDurationChanged 60", &S::vmrMaxDuration, 60},
+        {"OnConfIsAutoMuteChanged 1", &S::isAutoMute},
+        {"OnConfIsHardTerminalAutoMuteChanged 1", &S::isHardTerminalAutoMute},
+        {"OnConfIsInviteMobileAutoMuteChanged 1", &S::isInviteMobileAutoMute},
+        {"OnSimultaneousInterpretationTypeChanged 1", &S::simultaneousInterpretationType},
+        {nullptr, &S::forceWatermark},
+        {"OnConfIsIntelligentAssistantOpenedChanged 1", &S::intelligentVoiceAssistantState},
+        {"OnConfIsSupportIntelligentAssistantChanged 1", &S::supportIntelligentVoiceAssistant},
+        {nullptr, &S::isSupportInviteMic},
+        {"OnBreakoutConfStateChanged 2", &S::breakoutConfStatus, 2},
+        {"OnOnlyOpenCameraShowStateChanged 1", &S::onlyOpenCameraShowState},
+        {"OnSummaryStateChangedNotify 1", &S::summaryState},
     };
-    for (const auto& [told, change] : kCases) {
-        change();
-        Report();
-        EXPECT_THAT(application.Heard(), ElementsAre(told));
-        Report();
-        EXPECT_THAT(application.Heard(), IsEmpty()) << told;
+    EXPECT_THAT(Heard(), IsEmpty());
+    for (const auto& [told, field, value] : kCases) {
+        SCOPED_TRACE(told ? told : "silent");
+        status.*field = value;
+        if (told) {
+            EXPECT_THAT(Heard(), ElementsAre(told));
+        }
+        EXPECT_THAT(Heard(), IsEmpty());
     }
+}
+
+TEST_F(ConferenceState, AnnouncesWhereItCanBeWatched) {
+    strcpy(status.liveAddrTypes, "a,,b");
+    EXPECT_THAT(Heard(), ElementsAre("OnLiveAddrTypeChanged [3]"));
+    status.liveAddrTypes[0] = '\0';
+    EXPECT_THAT(Heard(), ElementsAre("OnLiveAddrTypeChanged [0]"));
+}
+
+TEST_F(ConferenceState, TakesTheComposedPictureAway) {
+    RunOnLogic("test", [] {
+        const tagQvoCustomMultiPicInfo picture{.picNum = 2};
+        CallbackToQvosdkHelper::OnCustomMultiPicChanged(&picture, 1);
+    });
+    EXPECT_EQ(application.Last<CustomMultiPicInfo>().picNum, 2u);
+    status.confModeType = CONF_MODE_MULTI_PICTURE;
+    Heard();
+    status.confModeType = CONF_MODE_FREE;
+    EXPECT_THAT(Heard(), ElementsAre("OnCustomMultiPicChanged {}"));
+    EXPECT_EQ(application.Last<CustomMultiPicInfo>().picNum, 0u);
 }
 
 TEST_F(ConferenceState, AnnouncesLanguagesWithoutTheHiddenOne) {

@@ -123,4 +123,40 @@ TEST_F(JoinReports, ThePasswordAndAddressOfTheChairmanAreHis) {
     EXPECT_EQ(report(CONF_ROLE_ATTENDEE), "");
 }
 
+// ---- Conferences of one's own, and calls ----
+
+TEST_F(JoinReports, ABookingIsAnsweredWhereItWasMade) {
+    const auto book = [&](bool isCtd) {
+        CallbackToQvosdkHelper::GetJoinProgress().isCtdBooking = isCtd;
+        return HeardAfter([] { CallbackToQvosdkHelper::OnBookConfResult(0, "", nullptr); });
+    };
+    EXPECT_THAT(book(false), ElementsAre("OnBookConfResult 0  null"));
+    EXPECT_THAT(book(true), ElementsAre("OnBookCtdConfResult 0  null"));
+}
+
+TEST_F(JoinReports, OnlyWhatSucceededMakesAConference) {
+    JoinProgress& progress = CallbackToQvosdkHelper::GetJoinProgress();
+    const auto flags = [&] {
+        return std::tuple(progress.isInConf.load(), progress.isCreateReported, progress.isAcceptReported,
+                          RunOnLogic("test", &CallbackToQvosdkHelper::GetJoinStatus));
+    };
+    const auto create = [&](int result) {
+        HeardAfter([=] { CallbackToQvosdkHelper::OnCreateConfResult(result, "", nullptr); });
+        return flags();
+    };
+    EXPECT_EQ(create(0), std::tuple(1u, true, false, JOIN_STATUS_IN_CONF));
+    EXPECT_EQ(create(5), std::tuple(0u, false, false, JOIN_STATUS_NONE));
+    const auto accept = [&](int result) {
+        HeardAfter([=] { CallbackToQvosdkHelper::OnAcceptConfResult(result, "", 1); });
+        return flags();
+    };
+    EXPECT_EQ(accept(5), std::tuple(0u, false, false, JOIN_STATUS_NONE));
+    EXPECT_EQ(accept(0), std::tuple(1u, false, true, JOIN_STATUS_IN_CONF));
+}
+
+TEST_F(JoinReports, ARejectedCallEnds) {
+    EXPECT_THAT(HeardAfter([] { CallbackToQvosdkHelper::HandleRejectConf(0, "", 0); }),
+                ElementsAre("OnRejectConfResult 0 ", "OnConfEndedNotify 414100048  {}"));
+}
+
 }  // namespace

@@ -102,4 +102,25 @@ TEST_F(NumberedNotifications, OfSharesDoNotReachAPausedAudience) {
     EXPECT_THAT(HeardAfter(UIMSG_NOTIFY_DATACONF_SHOW_WB), IsEmpty());
 }
 
+TEST_F(NumberedNotifications, GoToTheFunctionUnlessBothObjectsOfManagementAreThere) {
+    static std::vector<uint32_t> seen;
+    UIDispatcher::GetInstance().SetUiNotifyCallback(
+        [](unsigned int id, int, unsigned int, const void*, unsigned int) { seen.push_back(id); });
+    HeardAfter(UIMSG_NOTIFY_CREATECONF_RESULT);
+    EXPECT_THAT(seen, IsEmpty());
+    application.Ignore<IQvoConfMgrNotifyCallback>();
+    HeardAfter(UIMSG_NOTIFY_CREATECONF_RESULT);
+    HeardAfter(UIMSG_NOTIFY_LOCK_CONF_RESULT);
+    EXPECT_THAT(seen, ElementsAre(UIMSG_NOTIFY_CREATECONF_RESULT, UIMSG_NOTIFY_LOCK_CONF_RESULT));
+    UIDispatcher::GetInstance().SetUiNotifyCallback(nullptr);
+}
+
+TEST_F(NumberedNotifications, MayLackTheirRecord) {
+    EXPECT_THAT(HeardAfter(UIMSG_NOTIFY_LOCAL_RECORD_GRANT_ATTENDEE_RESULT),
+                ElementsAre("OnGrantLocalRecordPermissionResult 0  {}"));
+    EXPECT_THAT(HeardAfter(UIMSG_NOTIFY_GET_VMR_LIST_RESULT), ElementsAre("OnGetVmrListResult 0  {} {}"));
+    EXPECT_THAT(HeardAfter(UIMSG_NOTIFY_SWITCH_ROLE_NOTIFY), IsEmpty());
+    EXPECT_THAT(HeardAfter(UIMSG_NOTIFY_QOS_INFO_CHANGE_NOTIFY), IsEmpty());
+}
+
 }  // namespace

@@ -2,6 +2,7 @@
 
 #include <gmock/gmock.h>
 
+#include <cstddef>
 #include <random>
 
 #include "confctrl/SortedContainer.h"
@@ -12,6 +13,28 @@ namespace qvoconflogic {
 namespace {
 
 using testing::ElementsAre;
+
+// Applications are built against the record as it is: nothing in it may move.
+#define AT(field, place) static_assert(offsetof(QVOSDK::tagAttendeeInfo, field) == place)
+AT(email, 384);
+AT(userUuid, 736);
+AT(isMute, 864);
+AT(isSelf, 1004);
+AT(userAgent, 1016);
+AT(extendedField, 2040);
+AT(orgId, 4096);
+AT(userId, 4160);
+AT(joinTime, 4440);
+AT(isBroadcasted, 4456);
+AT(interpreInfo, 4480);
+AT(canBeSetAsCohost, 4520);
+AT(isRollCall, 4544);
+AT(hasCIMCapability, 4584);
+AT(viewPriority, 4600);
+AT(projectionRole, 4612);
+AT(hasModifyCustomInfoInConfCapability, 4632);
+AT(audioRecordState, 4648);
+#undef AT
 
 class PeopleList : public testing::Test {
 protected:

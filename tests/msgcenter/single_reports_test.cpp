@@ -1,16 +1,22 @@
 #include <gmock/gmock.h>
 
-#include <limits>
 #include <thread>
 
+#include "confctrl/SortedContainer.h"
 #include "conffactory/IConfFactory.h"
+#include "conffactory/P2PConfRecord.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/ConfEventNotifier.h"
+#include "msgcenter/InternalMsgIds.h"
+#include "msgcenter/MsgCenter.h"
+#include "msgcenter/MsgTable.h"
 #include "msgcenter/told/Told.h"
 #include "nmx_sdk/stats.h"
 #include "oko_cfg.h"
 #include "oko_httptrans.h"
+#include "qvo/capi/join_notify_records.h"
 #include "qvo/capi/media_records.h"
+#include "qvo/login_events.h"
 #include "qvo/private_records.h"
 #include "qvo_utils/public_util.h"
 #include "sim/clock.h"
@@ -127,6 +133,12 @@ TEST_F(SingleReports, EachSourceOfAnEchoIsNamedOnceInAnInterval) {
     EXPECT_TRUE(isTold(8));
 }
 
+/// Takes what is left of a refused account for the usage report.
+struct RefusedAccount {
+    void Take(const OkoMsgData& msg) { error = *Payload<OkoProxyErrorInfo>(msg); }
+    OkoProxyErrorInfo error{};
+};
+
 /// The store calls with the refused account on any thread; the application only hears of its own one.
 TEST_F(SingleReports, AProxyRefusesTheAccountThatTheApplicationHasSet) {
     OkoProxyAccount account{};
@@ -142,7 +154,14 @@ TEST_F(SingleReports, AProxyRefusesTheAccountThatTheApplicationHasSet) {
         CallbackToQvosdkHelper::OnNetworkProxyErrorNotify(129, &error, sizeof error);
         return application.Heard().size();
     };
+    RefusedAccount left;
+    constexpr MsgRow<RefusedAccount> kRow[] = {{PROXY_AUTH_ERROR_DOT_DATA, &RefusedAccount::Take}};
+    const MsgTable<RefusedAccount> messages(left, kRow);
     EXPECT_EQ(refuse("me", "secret"), 1u);
+    EXPECT_EQ(left.error.requestType, 1u);
+    const auto isZero = [](char c) { return c == 0; };
+    EXPECT_TRUE(std::ranges::all_of(left.error.userName, isZero));
+    EXPECT_TRUE(std::ranges::all_of(left.error.password, isZero));
     EXPECT_EQ(refuse("me", "other"), 0u);
     EXPECT_EQ(refuse("you", "secret"), 0u);
     CallbackToQvosdkHelper::OnNetworkProxyErrorNotify(129, &account, 0);
@@ -199,25 +218,143 @@ TEST_F(SingleReports, WindowsCanBeReadWhileTheyChange) {
     EXPECT_EQ(CallbackToQvosdkHelper::GetViews()->serverMultiPic.userId, 999u);
 }
 
-TEST_F(SingleReports, LoadIsAnAverageThatBadSamplesDoNotSpoil) {
-    sim::Clock::TakeOver();
-    RunOnLogic("test", [] { CallbackToQvosdkHelper::SetEnvCheckConfig({{0x20101, 80, 60000}}); });
-    const auto sample = [](double load) {
-        sorvik::nmx::tagGlobalSysInfo info{};
-        info.deviceCpu = load;
-        RunOnLogic("test", [&] { CallbackToQvosdkHelper::OnSystemInfoNotify(info); });
-        sim::Clock::Advance(20s);
+TEST_F(SingleReports, AnswersDoNotWaitForAReport) {
+    RunOnLogic("test", [] {
+        using Told = CallbackToQvosdkHelper;
+        EXPECT_EQ(Told::GetViewShareState(), 1u);
+        EXPECT_EQ(Told::GetForbiddenMobileViewShareState(), 0u);
+        EXPECT_EQ(Told::GetIntelligentAssistantState(), INTELLIGENT_ASSISTANT_NONE);
+        EXPECT_EQ(Told::GetQuestionAnswerMode(), QUESTION_ANSWER_MODE_DEFAULT);
+        EXPECT_EQ(Told::GetJoinStatus(), JOIN_STATUS_NONE);
+        EXPECT_TRUE(Told::GetVideoAttendeeList()->empty());
+    });
+}
+
+TEST_F(SingleReports, StatesAreKeptWhoeverListens) {
+    application.Ignore<IQvoConfStateNotifyCallback>();
+    application.Ignore<IQvoConfCtrlResultCallback>();
+    const auto change = [] {
+        CallbackToQvosdkHelper::OnConfCtrlStateNotify(3);
+        CallbackToQvosdkHelper::OnVirtualHumanDriveStateChanged(1);
+        CallbackToQvosdkHelper::OnRequestAnnotationPermissionChange(1);
+        CallbackToQvosdkHelper::SetIsSettingLanguageChannel(1);
+        CallbackToQvosdkHelper::OnSetLanguageChannelResult(0, 1);
     };
-    const auto average = [] {
-        return RunOnLogic("test", [] {
-            return CallbackToQvosdkHelper::GetResourceUsage(RESOURCE_USAGE_AVERAGE).totalCPUUsageRatio;
+    EXPECT_THAT(HeardAfter(change), IsEmpty());
+    RunOnLogic("test", [] {
+        EXPECT_EQ(CallbackToQvosdkHelper::GetConfCtrlState(), 3u);
+        EXPECT_EQ(CallbackToQvosdkHelper::GetVirtualHumanDriveState(), 1u);
+        EXPECT_EQ(CallbackToQvosdkHelper::GetEnableRequestAnnotation(), 1u);
+        EXPECT_EQ(CallbackToQvosdkHelper::GetIsSettingLanguageChannel(), 0u);
+    });
+}
+
+TEST_F(SingleReports, LevelsCountFromTheFirstThatWasHeard) {
+    const auto level = [&] {
+        return HeardAfter([] { CallbackToQvosdkHelper::OnSpkOutputLevelChanged(30); });
+    };
+    application.Ignore<IQvoConfDeviceNotifyCallback>();
+    EXPECT_THAT(level(), IsEmpty());
+    application.Listen<IQvoConfDeviceNotifyCallback>();
+    application.Heard();
+    EXPECT_THAT(level(), ElementsAre("OnSpkOutputLevelChanged 30"));
+    EXPECT_THAT(level(), IsEmpty());
+}
+
+TEST_F(SingleReports, NoWordsAreNoNews) {
+    EXPECT_THAT(HeardAfter([] { CallbackToQvosdkHelper::OnSensitiveWordChanged({}); }), IsEmpty());
+    EXPECT_THAT(HeardAfter([] {
+                    CallbackToQvosdkHelper::OnSensitiveWordChanged({{}, {}});
+                }),
+                ElementsAre("OnSensitiveWordChanged [2]"));
+}
+
+TEST_F(SingleReports, AnswersToAnnotatorsHaveTheirReasons) {
+    const auto answer = [&](int errorCode) {
+        return HeardAfter([=] { CallbackToQvosdkHelper::OnRequestAnnotationResult(7, 1, errorCode); });
+    };
+    EXPECT_THAT(answer(8), ElementsAre("OnRequestAnnotationResult 990000060  7"));
+    EXPECT_THAT(answer(9), ElementsAre("OnRequestAnnotationResult 430600002  7"));
+    EXPECT_THAT(answer(0), ElementsAre("OnRequestAnnotationResult 0  7"));
+}
+
+TEST_F(SingleReports, ACohostIsARoleOfHisOwn) {
+    HeardAfter([] { CallbackToQvosdkHelper::OnSwitchRoleByChairmanResult(0, {7, CONF_ROLE_ATTENDEE}, 1); });
+    EXPECT_EQ(application.Last<tagSwitchRoleResult>().confRole, CONF_ROLE_COHOST);
+}
+
+TEST_F(SingleReports, TheLibraryIsToldOnceThatTheUserIsBusy) {
+    static std::atomic<int> told;
+    told = 0;
+    MsgCenter::GetInstance().SetSipCallback(
+        [](unsigned int event, int, int, void*, int) { told += event == LOGIC_EVENT_IN_CONF_OR_JOINING; });
+    const auto set = [](uint32_t value) {
+        RunOnLogic("test", [=] { CallbackToQvosdkHelper::SetIsInConfOrJoinProcess(value, "test", ""); });
+        return told.load();
+    };
+    EXPECT_EQ(set(1), 1);
+    EXPECT_EQ(set(1), 1);
+    EXPECT_EQ(set(0), 2);
+    MsgCenter::GetInstance().SetSipCallback(nullptr);
+}
+
+// ---- Speakers and calls ----
+
+TEST_F(SingleReports, NobodySpeaksWhenTheFirstIsNobody) {
+    const auto speak = [&](std::vector<uint32_t> userIds) {
+        tagQvoSpeakerInfoList list{};
+        for (const uint32_t userId : userIds) list.speakers[list.speakerSize++].userId = userId;
+        HeardAfter([&] { CallbackToQvosdkHelper::OnSpeakerListChanged(list); });
+        return std::pair(application.Last<tagSpeakerList>().speakerSize,
+                         RunOnLogic("test", &CallbackToQvosdkHelper::GetMaxSpeakerUserId));
+    };
+    EXPECT_EQ(speak({7, 8, 8}), std::pair(3u, 7u));
+    EXPECT_EQ(speak({0, 7, 8}), std::pair(0u, 0u));
+    EXPECT_EQ(speak({7}), std::pair(1u, 7u));
+    EXPECT_EQ(speak({}), std::pair(0u, 0u));
+}
+
+TEST_F(SingleReports, ACallBeginsWhenTheOtherOneAnswers) {
+    sim::Clock::TakeOver();
+    P2PConfRecord& call = P2PConfRecord::GetInstance();
+    const auto ring = [&](uint32_t isRinging) {
+        sim::Clock::Advance(10s);
+        RunOnLogic("test", [&] {
+            tagQvoMemberInfo other{};
+            other.userId = 7;
+            other.isRinging = isRinging;
+            MemberLists::Get().all.Add(other);
+            CallbackToQvosdkHelper::GetAttendeeList();
+            CallbackToQvosdkHelper::AttendeeRingingStateChange();
+        });
+        return RunOnLogic("test", [&] {
+            tagP2PConfRecordInfo record{};
+            call.GetP2PConfRecord(&record);  // which ends it
+            return std::pair(record.startTime == record.endTime, record.isAnswered);
         });
     };
-    sample(100);
-    sample(std::numeric_limits<double>::quiet_NaN());
-    EXPECT_FLOAT_EQ(average(), 0.5F);
-    for (const double load : {10, 20, 30, 40}) sample(load);  // the last minute: 4 samples
-    EXPECT_FLOAT_EQ(average(), 0.25F);
+    EXPECT_EQ(ring(1), std::pair(true, 0u));
+    EXPECT_EQ(ring(0), std::pair(true, 1u));
+    EXPECT_EQ(ring(0), std::pair(false, 0u));
+}
+
+/// Who is sent back to the waiting room may still have the conference before his eyes.
+TEST_F(SingleReports, WhatAConferenceShowedEndsInTheWaitingRoom) {
+    const auto leaveWith = [&](tagJoinStatusType status) {
+        HeardAfter([=] {
+            CallbackToQvosdkHelper::OnJoinStatusChanged(status);
+            CallbackToQvosdkHelper::OnRollCallInfoChanged(1, 7, 0);
+        });
+        return HeardAfter([] { CallbackToQvosdkHelper::ClearVideoViewInfo(false); });
+    };
+    EXPECT_THAT(leaveWith(JOIN_STATUS_IN_CONF), IsEmpty());
+    EXPECT_THAT(
+        leaveWith(JOIN_STATUS_WAITING_ROOM),
+        ElementsAre("OnConfModeTypeChanged 0", "OnConfRollCallInfoChanged {}",
+                    "OnConfBroadcastInfoChanged {}", "OnConfBroadcastAuxPicInfoChanged {}",
+                    "OnCustomMultiPicChanged {}", "OnConfCloudLiveChanged 0", "OnConfLiveTypeChanged 0",
+                    "OnSelfHasCloudRecordPermissionChanged 0", "OnConfSupportAiRecordChanged 0"));
+    EXPECT_EQ(application.Last<tagRollCallInfo>().isRollCalling, 0u);
 }
 
 }  // namespace

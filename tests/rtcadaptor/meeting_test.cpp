@@ -1,5 +1,10 @@
+#include <array>
+#include <atomic>
+
 #include "confctrl/IConfPolicy.h"
 #include "confctrl/IConference.h"
+#include "confctrl/RTCConfMediaManager.h"
+#include "confctrl/RawDataCallback.h"
 #include "conffactory/IConfFactory.h"
 #include "oko_confctrl/confctrl.h"
 #include "qvo/sdk/quality_records.h"
@@ -12,6 +17,7 @@
 
 namespace {
 
+using namespace std::chrono_literals;
 using testing::Contains;
 using testing::ElementsAre;
 
@@ -21,6 +27,12 @@ protected:
     static std::string Ended(uint32_t result) { return "OnConfEndedNotify " + std::to_string(result); }
     const std::string joined = "OnJoinConfSuccess";
 
+    static tagSDKERR Watch(const QVOSDK::tagGeneralWatchItemParam& item) {
+        return OnLogic([&] {
+            std::vector items{item};
+            return GetConfFactory()->GetConfObject()->GetConfPolicy()->GeneralWatch(items);
+        });
+    }
     std::vector<std::string> AllHeard() {
         sim::Settle();
         return application.Heard();
@@ -74,18 +86,77 @@ TEST_F(RtcMeeting, NeedsAnEngineWhichMayComeAgain) {
     EXPECT_THAT(Heard(), ElementsAre(joined));
 }
 
+TEST_F(RtcMeeting, MayRunWhenTheLibraryEnds) {
+    Join("123");
+    Heard();
+    EXPECT_EQ(qvo_conf_uninit(), SDKERR_SUCCESS);
+    EXPECT_EQ(Args("release").size(), 1u);
+    EXPECT_EQ(RTCAdaptor::GetRtcEngine(), nullptr);
+}
+
 TEST_F(RtcMeeting, ShowsWhoSpeaks) {
     Join("123");
     auto anna = conf.Join("Anna");
     AllHeard();
-    const tagSDKERR result = OnLogic([] {
-        std::vector<QVOSDK::tagGeneralWatchItemParam> speaker{
-            {.render = 5, .watchType = QVOSDK::WATCH_SPEAKER}};
-        return GetConfFactory()->GetConfObject()->GetConfPolicy()->GeneralWatch(speaker);
-    });
-    EXPECT_EQ(result, SDKERR_SUCCESS);
+    EXPECT_EQ(Watch({.render = 5, .watchType = QVOSDK::WATCH_SPEAKER}), SDKERR_SUCCESS);
     anna.Speak();
     EXPECT_THAT(AllHeard(), Contains("OnVideoNameChanged 2 Anna"));
+}
+
+TEST_F(RtcMeeting, HandsOutItsRawFrames) {
+    enum Kind { kCaptured, kRendered, kMixed, kRecorded };
+    static std::array<std::atomic<uint32_t>, 4> frames;
+    const auto framesOfASecond = [] {
+        sim::Settle();
+        for (auto& count : frames) count = 0;
+        sim::Clock::Advance(1s);
+        sim::Settle();
+        return std::vector<bool>{frames[kCaptured] > 0, frames[kRendered] > 0, frames[kMixed] > 0,
+                                 frames[kRecorded] > 0};
+    };
+    OnLogic([] {
+        constexpr uint32_t kApplication = 0;
+        RtcRawDataCallback& rtc = RawDataCallbackManager::GetInstance().GetRtcRawDataCallback();
+        rtc.SetRTCRawDataCaptureVideoFrameOutputCallback(kApplication, [](auto*) { ++frames[kCaptured]; });
+        rtc.SetRTCRawDataRenderVideoFrameOutputCallback(kApplication, [](const char* userId, auto*) {
+            if (userId && *userId) ++frames[kRendered];
+        });
+        rtc.SetRTCRawDataMixedAudioFrameOutputCallback(kApplication, [](auto*) { ++frames[kMixed]; });
+        rtc.SetRTCRawDataRecordAudioFrameOutputCallback(kApplication, [](auto*) { ++frames[kRecorded]; });
+    });
+    Join("123");
+    conf.Join(sim::Person{.name = "Anna", .isMuted = false, .hasCameraOpen = true});
+    EXPECT_THAT(framesOfASecond(), ElementsAre(false, false, true, true));
+    EXPECT_EQ(Watch({.userId = 2, .render = 5, .watchType = QVOSDK::WATCH_NORMAL}), SDKERR_SUCCESS);
+    EXPECT_EQ(qvo_media_set_video_switch(1), SDKERR_SUCCESS);
+    EXPECT_THAT(framesOfASecond(), ElementsAre(true, true, true, true));
+}
+
+TEST_F(RtcMeeting, IsMeasured) {
+    Join("123");
+    conf.Join(sim::Person{.name = "Anna", .hasCameraOpen = true});
+    AllHeard();
+    Watch({.userId = 2, .render = 5, .watchType = QVOSDK::WATCH_NORMAL});
+    const auto measured = [&](std::chrono::seconds time) {
+        for (auto passed = 0s; passed < time; passed += 1s) {
+            sim::Clock::Advance(1s);
+            sim::Settle();
+        }
+        return OnLogic([] {
+            tagQvoRtcDialogStreamInfo info{};
+            GetConfFactory()->GetConfObject()->GetRTCConfMediaMgr()->GetQosData(&info);
+            return info;
+        });
+    };
+    const tagQvoRtcDialogStreamInfo info = measured(2s);
+    EXPECT_EQ(info.audioRecvCount, 1u);
+    ASSERT_EQ(info.videoRecvCount, 1u);
+    EXPECT_STREQ(info.videoRecv[0].name, "Anna");
+
+    AllHeard();
+    world.BreakMedia();
+    EXPECT_EQ(measured(20s).videoRecvCount, 0u);
+    EXPECT_THAT(AllHeard(), Contains("OnConfNoStreamNotify 15"));
 }
 
 TEST_F(RtcMeeting, UsesTheDevicesOfItsEngine) {

@@ -1,5 +1,7 @@
+#include "ModuleInitializer.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "oko_confctrl/chat_records.h"
+#include "okowrapper/CallOkoWrapper.h"
 #include "qvo/capi.h"
 #include "qvo/private.h"
 #include "qvo/sdk/chat.h"
@@ -119,6 +121,29 @@ TEST_F(Joining, AChatMessageGoesOutWithItsReceivers) {
     EXPECT_EQ(record.receiverSize, 2u);
     EXPECT_EQ(record.isPrivate, 0u);
     EXPECT_EQ(record.messageType, 0u);
+}
+
+// ---- What the rest of the library asks of the conference that runs ----
+
+TEST_F(Joining, SettingsOfTheServerWaitForTheEndOfTheConference) {
+    const auto set = [] {
+        const tagCK_CONF_S_KWZ_CONFIG_RESULT config{.count = 1};
+        return RunOnLogic("test", [&] { return CallOkoWrapper::SetCfgFromServer(config); });
+    };
+    EXPECT_EQ(set(), SDKERR_FAILED) << "the library has not started";
+    ModuleInitializer::GetInstance().MarkInitialised();
+    LogIn();
+    sim::World::Get().AddConference({.id = "1", .hasWaitingRoom = true});
+    ASSERT_EQ(JoinById("1"), SDKERR_SUCCESS);
+    Outcomes();
+    EXPECT_EQ(set(), SDKERR_SUCCESS);
+    sim::Clock::Advance(1s);
+    EXPECT_EQ(set(), SDKERR_FAILED) << "the ones before still wait";
+    qvo_conf_leave_conf();
+    Outcomes();
+    sim::Clock::Advance(1s);
+    sim::Settle();
+    EXPECT_EQ(set(), SDKERR_SUCCESS);
 }
 
 }  // namespace

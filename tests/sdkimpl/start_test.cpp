@@ -8,6 +8,7 @@
 #include "ModuleInitializer.h"
 #include "msgcenter/MsgCenter.h"
 #include "msgcenter/MsgMainThreadMgr.h"
+#include "oko_cfg.h"
 #include "qvo/capi.h"
 #include "qvo/notifications.h"
 #include "qvo/private.h"
@@ -16,6 +17,7 @@
 #include "sim/activity.h"
 #include "sim/clock.h"
 #include "sim/log_capture.h"
+#include "sim/world.h"
 #include "support/temp_folder.h"
 
 namespace {
@@ -78,11 +80,18 @@ TEST(Start, CountsAsFirstUntilTheServiceHasStartedIt) {
     EXPECT_EQ(service.InitParam(&param), SDKERR_INVALID_ARGUMENT);
 
     Library library;
+    const std::string tooLong(64, 'v');
     param.log_path = library.param.log_path;
+    param.app_version = tooLong.c_str();
+    sim::World::Get().RefuseNext("init", 7);
+    EXPECT_EQ(service.InitParam(&param), 7);
     EXPECT_EQ(service.InitParam(&param), SDKERR_SUCCESS);
+    EXPECT_EQ(log.Count("build at version"), 2u) << "a failed start does not count";
     EXPECT_EQ(service.InitParam(&param), SDKERR_SUCCESS);
-    EXPECT_EQ(log.Count("build at version"), 1u);
+    EXPECT_EQ(log.Count("build at version"), 2u);
     EXPECT_EQ(service.GetConfState(), state);
+    EXPECT_EQ(ModuleInitializer::GetInstance().GetAppVersion(), "")
+        << "left out, and everything else goes on";
 }
 
 TEST(Start, AfterTheEndEveryCallReturnsAtOnce) {
@@ -213,6 +222,25 @@ TEST(ModuleInitializer, TheUsersChoiceAboutLogsHoldsOverDefaults) {
         module.SetUploadKeyLog(1, 0);
         EXPECT_FALSE(module.IsKeyLogUploaded());
     });
+}
+
+TEST(ModuleInitializer, AnEmptyNameLeavesTheOldOne) {
+    constexpr uint32_t kName = 40, kAliasCN = 34;
+    const auto set = [](const char* name, const char* alias) {
+        tagQvoNameInfo info{};
+        strcpy(info.confName, name);
+        strcpy(info.aliasCN, alias);
+        RunOnLogic("test", [&] { ModuleInitializer::GetInstance().SetSelfConfName(&info); });
+    };
+    const auto kept = [](uint32_t id) {
+        char text[256] = {};
+        OkoGetGlobalCfg(id, text, sizeof text);
+        return std::string(text);
+    };
+    set("Olivia", "first");
+    set("", "second");
+    EXPECT_EQ(kept(kName), "Olivia");
+    EXPECT_EQ(kept(kAliasCN), "second");
 }
 
 }  // namespace

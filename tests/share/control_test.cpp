@@ -1,15 +1,12 @@
-#include "devicemgr/DeviceManager.h"
-#include "nmx_sdk/aux_messages.h"
-#include "qvo/capi/data.h"
-#include "qvo/sdk/quality_records.h"
-#include "qvo/sdk/share_records.h"
 #include "sharing_user.h"
+#include "sim/devices.h"
 
 // Control of a shared screen, by the user or of the user.
 
 namespace {
 
 using namespace sorvik::nmx;
+using namespace std::chrono_literals;
 using testing::AllOf;
 using testing::Contains;
 using testing::ElementsAre;
@@ -18,33 +15,10 @@ using testing::Not;
 
 class RemoteControl : public SharingUser {
 protected:
-    void WatchAnna() {
-        EngineSaysShares(anna->RtcUserId(), true);
-        QVOSDK::tagGeneralWatchItemParam item{};
-        item.userId = AnnaId();
-        item.watchType = QVOSDK::WATCH_AUX_SHARE;
-        std::vector<QVOSDK::tagGeneralWatchItemParam> videos, shares;
-        Share([&](auto& share) { share.HandleGeneralWatchAux({item}, videos, shares); });
-        Told();
-        engine::Asked();
-    }
-    static tagSRTCRcInfo Info(const sim::Participant& person, uint32_t error = 0) {
-        tagSRTCRcInfo info{};
-        info.errorCode = error;
-        person.RtcUserId().copy(info.userId, sizeof info.userId - 1);
-        return info;
-    }
-    /// Somebody else acts.
-    void Does(const sim::Participant& person, tagSRTCRcAction action) {
-        OnLogic([&] { NMXNotifyImpl::HandleRtcNotifyRcActionNotify(action, Info(person)); });
-    }
-    /// The user's own action has gone through.
-    void Confirm(const sim::Participant& person, tagSRTCRcAction action, uint32_t error = 0) {
-        OnLogic([&] { NMXNotifyImpl::HandleRtcNotifyRcActionResult(action, Info(person, error)); });
-    }
-    /// The states of remote control that the application was told, with the person of each.
-    std::vector<std::pair<uint32_t, uint32_t>> States() {
-        std::vector<std::pair<uint32_t, uint32_t>> states;
+    using State = std::pair<uint32_t, uint32_t>;
+    /// The state of remote control that the application was told, and the person of it; at most one.
+    std::vector<State> States() {
+        std::vector<State> states;
         for (const std::string& text : Told()) {
             if (!text.starts_with("OnShareRemoteControlStatusNotify")) continue;
             const auto status = application.Last<QVOSDK::tagRemoteControlStatus>();
@@ -52,12 +26,9 @@ protected:
         }
         return states;
     }
-    using State = std::pair<uint32_t, uint32_t>;
-
-    std::string To(const sim::Participant& person, SRTCRemoteControlAction action) {
-        return "RemoteControl " + person.RtcUserId() + ' ' + std::to_string(action);
+    static std::string To(const sim::Participant& person, SRTCRemoteControlAction action) {
+        return "remoteControlAction " + person.RtcUserId() + ' ' + std::to_string(action);
     }
-    uint32_t AnnaId() { return UserId(*anna); }
     tagSDKERR Input() {
         return Share([](auto& share) { return share.OkoConfAsInputWndMsg(0, 1, 2, 3, nullptr, 0); });
     }
@@ -67,19 +38,20 @@ TEST_F(RemoteControl, IsTheUsersFromGrantToRelease) {
     WatchAnna();
     EXPECT_NE(Input(), 0u);
     EXPECT_EQ(qvo_conf_data_request_remotecontrol_right(AnnaId()), 0);
-    EXPECT_THAT(engine::Asked(), ElementsAre(To(*anna, SRTC_RC_REQUEST)));
-    Does(*anna, SRTC_RC_NOTIFY_ADD);
+    EXPECT_THAT(Asked(), ElementsAre(To(*anna, SRTC_RC_REQUEST)));
+    EXPECT_THAT(States(), IsEmpty());
+    sim::ControlScreen(*anna, sim::ScreenControl::Give);
     EXPECT_THAT(States(), ElementsAre(State(QVO_REMOTE_CONTROL_STARTED, AnnaId())));
-    const auto pair = engine::DataOf<AuxRemoteControlRecord>(AUX_NATIVE_SDK_FUNC_REMOTE_CTRL);
-    EXPECT_EQ(pair.controllerUserNo, engine::NumberOf(conf->User().RtcUserId()));
-    EXPECT_EQ(pair.controlledUserNo, engine::NumberOf(anna->RtcUserId()));
+    const auto pair = DataOf<AuxRemoteControlRecord>(AUX_NATIVE_SDK_FUNC_REMOTE_CTRL);
+    EXPECT_EQ(pair.controllerUserNo, NumberOf(conf->User()));
+    EXPECT_EQ(pair.controlledUserNo, NumberOf(*anna));
 
-    engine::Asked();
+    Asked();
     EXPECT_EQ(Input(), 0u);
-    EXPECT_THAT(engine::Asked(), ElementsAre("call 50"));
+    EXPECT_THAT(Asked(), ElementsAre("call 50"));
     EXPECT_EQ(qvo_conf_data_request_remotecontrol_right(AnnaId()), int(SDKERR_IN_REMOTE_CONTROL));
     EXPECT_EQ(qvo_conf_data_release_remotecontrol_right(0), 0);
-    EXPECT_THAT(engine::Asked(), Contains(To(*anna, SRTC_RC_RELEASE)));
+    EXPECT_THAT(Asked(), Contains(To(*anna, SRTC_RC_RELEASE)));
     EXPECT_EQ(States().size(), 1u);
     EXPECT_NE(Input(), 0u);
     EXPECT_NE(qvo_conf_data_release_remotecontrol_right(0), 0);
@@ -87,60 +59,62 @@ TEST_F(RemoteControl, IsTheUsersFromGrantToRelease) {
 
 // It begins when the share is on the user's screen, and not at all when it was taken back before.
 TEST_F(RemoteControl, WaitsForTheShare) {
+    anna->StartShare();
     for (const bool isTakenBack : {true, false}) {
-        EngineSaysShares(anna->RtcUserId(), true);
         qvo_conf_data_request_remotecontrol_right(AnnaId());
-        Does(*anna, SRTC_RC_NOTIFY_ADD);
+        sim::ControlScreen(*anna, sim::ScreenControl::Give);
         EXPECT_EQ(States().size(), 1u);
-        EXPECT_THAT(engine::Asked(), Not(Contains("call 53")));
+        EXPECT_THAT(Asked(), Not(Contains("call 53")));
         if (isTakenBack) {
-            Does(*anna, SRTC_RC_NOTIFY_DELETE);
-            EXPECT_THAT(States(), ElementsAre(State(QVO_REMOTE_CONTROL_ENDED, UserId(conf->User()))));
+            sim::ControlScreen(*anna, sim::ScreenControl::End);
+            EXPECT_THAT(States(), ElementsAre(State(QVO_REMOTE_CONTROL_ENDED, SelfId())));
         }
-        WatchAnna();
-        const AuxWatchedUser watched{engine::NumberOf(anna->RtcUserId()), 1};
-        Share([&](auto& share) { share.HandleWatchingUserStartShare(watched); });
-        EXPECT_EQ(engine::Asked().empty(), isTakenBack);
+        Watch({{AnnaId(), QVOSDK::WATCH_AUX_SHARE}});
+        EXPECT_THAT(Asked(), Contains("call 53").Times(isTakenBack ? 0 : 1));
         EXPECT_EQ(Input() == 0, !isTakenBack);
-        std::vector<QVOSDK::tagGeneralWatchItemParam> none;
-        Share([&](auto& share) { share.HandleGeneralWatchAux({}, none, none); });
+        Watch({});
     }
+}
+
+TEST_F(RemoteControl, MovesOnToWhoGivesItNext) {
+    const sim::Participant ben = conf->Join("Ben");
+    WatchAnna();
+    sim::ControlScreen(*anna, sim::ScreenControl::Give);
+    EXPECT_THAT(States(), ElementsAre(State(QVO_REMOTE_CONTROL_STARTED, AnnaId())));
+    sim::ControlScreen(ben, sim::ScreenControl::Give);
+    EXPECT_THAT(Asked(), Contains(To(*anna, SRTC_RC_RELEASE)));
+    EXPECT_EQ(States().back(), State(QVO_REMOTE_CONTROL_STARTED, UserId(ben)));
 }
 
 TEST_F(RemoteControl, IsGrantedToOneAfterTheOther) {
     const sim::Participant ben = conf->Join("Ben");
-    sim::Settle();
-    Share([](auto& share) { return share.StartMultiScreenShare(0, 1, 0, 0, 0); });
-    EngineSaysStarted();
-    Does(*anna, SRTC_RC_NOTIFY_REQUEST);
+    ShareScreen();
+    sim::ControlScreen(*anna, sim::ScreenControl::Ask);
     EXPECT_THAT(States(), ElementsAre(State(QVO_REMOTE_CONTROL_REQUESTED, AnnaId())));
-    engine::Asked();
     EXPECT_EQ(qvo_conf_data_grant_remotecontrol_right(AnnaId(), 1), 0);
-    EXPECT_THAT(engine::Asked(), ElementsAre(To(*anna, SRTC_RC_GRANT)));
-    Confirm(*anna, SRTC_RC_NOTIFY_ADD);
+    EXPECT_THAT(Asked(), ElementsAre(To(*anna, SRTC_RC_GRANT), "call 53"));
     EXPECT_THAT(States(), ElementsAre(State(QVO_REMOTE_CONTROL_STARTED, AnnaId())));
 
+    world.DelayNext("remoteControlAction", 1s);
     EXPECT_EQ(qvo_conf_data_grant_remotecontrol_right(UserId(ben), 1), 0);
-    EXPECT_THAT(engine::Asked(),
-                AllOf(Contains(To(*anna, SRTC_RC_REVOKE)), Not(Contains(To(ben, SRTC_RC_GRANT)))));
+    EXPECT_THAT(Asked(), AllOf(Contains(To(*anna, SRTC_RC_REVOKE)), Not(Contains(To(ben, SRTC_RC_GRANT)))));
     EXPECT_THAT(States(), ElementsAre(State(QVO_REMOTE_CONTROL_ENDED, AnnaId())));
-    Confirm(*anna, SRTC_RC_NOTIFY_DELETE);
-    EXPECT_THAT(engine::Asked(), ElementsAre(To(ben, SRTC_RC_GRANT)));
-    Confirm(ben, SRTC_RC_NOTIFY_ADD);
+    sim::Clock::Advance(1s);
+    EXPECT_THAT(Asked(), ElementsAre(To(ben, SRTC_RC_GRANT), "call 53"));
     EXPECT_THAT(States(), ElementsAre(State(QVO_REMOTE_CONTROL_STARTED, UserId(ben))));
 
-    Share([](auto& share) { share.StopShare(); });
-    EXPECT_THAT(engine::Asked(), Contains(To(ben, SRTC_RC_REVOKE)));
+    qvo_conf_data_stop_share();
+    EXPECT_THAT(Asked(), Contains(To(ben, SRTC_RC_REVOKE)));
 }
 
 TEST_F(RemoteControl, OfACameraIsRefused) {
-    OnLogic([] { DeviceManager::GetInstance().m_camDetail.deviceList.resize(1); });
-    Share([](auto& share) { return share.StartCameraShare(0, 0, 0); });
-    EngineSaysStarted();
+    sim::PlugDevice(sim::DeviceKind::Camera, "back");
+    sim::Settle();
+    EXPECT_EQ(qvo_conf_data_start_camera_share(0, 0, 0), 0);
     Told();
-    engine::Asked();
-    Does(*anna, SRTC_RC_NOTIFY_REQUEST);
-    EXPECT_THAT(engine::Asked(), ElementsAre(To(*anna, SRTC_RC_REJECT)));
+    Asked();
+    sim::ControlScreen(*anna, sim::ScreenControl::Ask);
+    EXPECT_THAT(Asked(), ElementsAre(To(*anna, SRTC_RC_REJECT)));
     EXPECT_THAT(States(), IsEmpty());
 }
 

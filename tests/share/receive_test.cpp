@@ -1,52 +1,35 @@
-#include "qvo/sdk/quality_records.h"
-#include "qvo/sdk/share_records.h"
 #include "sharing_user.h"
 
 // What others share: the application hears of it once everybody is known, and watches what it wants to.
 
 namespace {
 
-using QVOSDK::tagGeneralWatchItemParam;
-using testing::_;
-using testing::AllOf;
+using namespace sorvik::nmx;
 using testing::Contains;
 using testing::ElementsAre;
-using testing::Field;
 using testing::IsEmpty;
 
 class ReceivingShare : public SharingUser {
 protected:
-    struct Watched {
-        std::vector<tagGeneralWatchItemParam> videos;
-        std::vector<tagGeneralWatchItemParam> shares;
-    };
-    Watched Watch(std::vector<tagGeneralWatchItemParam> items) {
-        Watched watched;
-        Share([&](auto& share) { share.HandleGeneralWatchAux(items, watched.videos, watched.shares); });
-        return watched;
+    bool IsInRecvSharing(uint32_t userId) {
+        return Share([=](auto& share) { return share.IsInRecvSharing(userId); });
     }
-    static tagGeneralWatchItemParam Item(uint32_t userId, QVOSDK::tagWatchType type) {
-        tagGeneralWatchItemParam item{};
-        item.userId = userId;
-        item.watchType = type;
-        return item;
-    }
-    uint32_t AnnaId() { return UserId(*anna); }
 };
 
 TEST_F(ReceivingShare, IsToldWithItsSharer) {
-    EngineSaysShares(anna->RtcUserId(), true, 77);
+    anna->StartShare();
     EXPECT_THAT(Told(), ElementsAre("OnAuxDataSharingListNotify [1]"));
-    EngineSaysShares(anna->RtcUserId(), false);
+    anna->StopShare();
     EXPECT_THAT(Told(), ElementsAre("OnAuxDataSharingListNotify [0]"));
 }
 
 TEST_F(ReceivingShare, WaitsUntilItsSharerIsListed) {
+    conf->Set(&tagCONFCTRL_S_CONF_STATUS::multiShareType, QVOSDK::MULTI_SHARE_MULTIPLE);
+    anna->StartShare();
+    EXPECT_THAT(Told(), ElementsAre("OnAuxDataSharingListNotify [1]"));
     world.BreakSignalling();
     sim::Participant ben = conf->Join("Ben");
-    EngineSaysShares(anna->RtcUserId(), true);
-    EXPECT_THAT(Told(), ElementsAre("OnAuxDataSharingListNotify [1]"));
-    EngineSaysShares(ben.RtcUserId(), true);
+    ben.StartShare();
     EXPECT_THAT(Told(), IsEmpty());
     world.HealSignalling();
     EXPECT_THAT(Told(), ElementsAre("OnAuxDataSharingListNotify [2]"));
@@ -55,34 +38,40 @@ TEST_F(ReceivingShare, WaitsUntilItsSharerIsListed) {
 }
 
 TEST_F(ReceivingShare, IsWatchedBesideVideosButNotTheUsersOwn) {
-    EngineSaysShares(anna->RtcUserId(), true);
-    const auto watched = Watch({Item(AnnaId(), QVOSDK::WATCH_NORMAL), Item(AnnaId(), QVOSDK::WATCH_AUX_SHARE),
-                                Item(UserId(conf->User()), QVOSDK::WATCH_AUX_SHARE)});
-    EXPECT_THAT(watched.videos,
-                ElementsAre(Field(&tagGeneralWatchItemParam::watchType, QVOSDK::WATCH_NORMAL)));
-    EXPECT_THAT(watched.shares, ElementsAre(Field(&tagGeneralWatchItemParam::userId, AnnaId())));
-    EXPECT_TRUE(Share([&](auto& share) { return share.IsInRecvSharing(AnnaId()) && share.IsInSharing(); }));
+    anna->OpenCamera();
+    anna->StartShare();
+    sim::Settle();
+    Watch({{AnnaId(), QVOSDK::WATCH_NORMAL},
+           {AnnaId(), QVOSDK::WATCH_AUX_SHARE},
+           {SelfId(), QVOSDK::WATCH_AUX_SHARE}});
+    EXPECT_THAT(Asked(), Contains("setupAllRemoteAux " + anna->RtcUserId()));
+    for (auto& c : world.Calls()) {
+        std::string t;
+        for (auto& a : c.args) t += ' ' + a;
+    EXPECT_EQ(world.LastCall("setupAllRemoteView")->args[0], "1");
+    }
+    EXPECT_TRUE(IsInRecvSharing(AnnaId()));
+    EXPECT_TRUE(Share([](auto& share) { return share.IsInSharing(); }));
     Watch({});
-    EXPECT_FALSE(Share([&](auto& share) { return share.IsInRecvSharing(AnnaId()) || share.IsInSharing(); }));
+    EXPECT_FALSE(IsInRecvSharing(AnnaId()));
+    EXPECT_FALSE(Share([](auto& share) { return share.IsInSharing(); }));
 }
 
 TEST_F(ReceivingShare, TellsOfItsFirstPicture) {
-    EngineSaysShares(anna->RtcUserId(), true);
+    anna->StartShare();
     Share([](auto& share) { share.SetSuperResolution(true); });
     Told();
-    engine::Asked();
-    const uint64_t number = engine::NumberOf(anna->RtcUserId());
-    Share([&](auto& share) { share.HandleDataRecvReady(number, number >> 32); });
-    EXPECT_THAT(Told(), Contains("OnRecvKeyFrameNotify " + std::to_string(AnnaId())));
-    EXPECT_THAT(engine::Asked(), Contains("call 60"));
+    Asked();
+    Watch({{AnnaId(), QVOSDK::WATCH_AUX_SHARE}});
+    EXPECT_THAT(Told(), Contains(Text("OnRecvKeyFrameNotify", AnnaId())));
+    EXPECT_THAT(Asked(), Contains("call 60"));
 }
 
 TEST_F(ReceivingShare, IsForgottenWithTheConference) {
-    EngineSaysShares(anna->RtcUserId(), true);
-    Watch({Item(AnnaId(), QVOSDK::WATCH_AUX_SHARE)});
-    Told();
+    WatchAnna();
     qvo_conf_leave_conf();
     EXPECT_THAT(Told(), Contains("OnAuxDataSharingListNotify [0]"));
+    anna->StopShare();
     Enter();
     EXPECT_FALSE(Share([](auto& share) { return share.IsInSharing(); }));
 }
@@ -90,12 +79,12 @@ TEST_F(ReceivingShare, IsForgottenWithTheConference) {
 TEST_F(ReceivingShare, ListsItsPeople) {
     tagQvoDataMemberInfo members[5]{};
     uint32_t count = 5;
-    Share([&](auto& share) { share.GetMembers(members, &count); });
+    EXPECT_EQ(qvo_conf_data_get_memberlist(members, &count), 0);
     ASSERT_EQ(count, 2u);
     EXPECT_EQ(members[0].isSelf + members[1].isSelf, 1u);
     EXPECT_STREQ(members[members[0].isSelf ? 1 : 0].name, "Anna");
     count = 1;
-    Share([&](auto& share) { share.GetMembers(members, &count); });
+    EXPECT_EQ(qvo_conf_data_get_memberlist(members, &count), 0);
     EXPECT_EQ(count, 1u);
 }
 

@@ -1,141 +1,145 @@
 #include "devicemgr/DeviceManager.h"
-#include "qvo/sdk/share_records.h"
+#include "oko_os_adapter/vesk.h"
 #include "sharing_user.h"
+#include "sim/devices.h"
 
 // The user's own share: asked of the engine, told to the application, ended by whoever ends it.
 
 namespace {
 
+using namespace sorvik::nmx;
+using namespace std::chrono_literals;
 using testing::AllOf;
 using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
+using testing::IsSupersetOf;
 using testing::Not;
 using testing::StartsWith;
 
 class SendingShare : public SharingUser {
 protected:
-    void Start(QvoWindowHandle window = 0) {
-        EXPECT_EQ(Share([&](auto& share) { return share.StartMultiScreenShare(window, 1, 0, 0, 0); }), 0u);
-    }
-    /// Until the application shows it.
-    void StartAndGo(QvoWindowHandle window = 0) {
-        Start(window);
-        EngineSaysStarted();
+    QVOSDK::tagScreenShareInfo Shown() { return application.Last<QVOSDK::tagScreenShareInfo>(); }
+    uint32_t StopReason() {
         Told();
-        engine::Asked();
+        return application.Last<QVOSDK::tagDataShareStopInfo>().reason;
     }
-    void EngineSaysStopped() { EngineSaysShares(conf->User().RtcUserId(), false); }
+    bool IsSharing() {
+        return Share([](auto& share) { return share.IsInSharing(); });
+    }
 };
 
 TEST_F(SendingShare, BeginsWithTheEngineAndEndsWithTheUser) {
-    Start();
-    EXPECT_THAT(engine::Asked(), ElementsAre("call 21", "StartScreenShare 0 0"));
-    EXPECT_FALSE(Share([](auto& share) { return share.IsInSharing(); }));
-    EngineSaysStarted();
-    EXPECT_THAT(engine::Asked(), Contains("call 23"));
-    EXPECT_THAT(Told(), ElementsAre("OnStartDataShareNotify 0  {}"));
-    EXPECT_EQ(application.Last<QVOSDK::tagScreenShareInfo>().shareUserId, UserId(conf->User()));
-    EXPECT_TRUE(Share([](auto& share) { return share.IsInSharing() && share.IsInSendScreenShare(); }));
-    EXPECT_EQ(conf->User().IsPresent(), true);
+    world.DelayNext("startScreenShareAux", 1s);
+    StartScreen();
+    EXPECT_THAT(Asked(), ElementsAre("call 21", "startScreenShareAux"));
+    EXPECT_FALSE(IsSharing());
+    sim::Clock::Advance(1s);
+    EXPECT_THAT(Asked(), Contains("call 23"));
+    EXPECT_THAT(Told(), Contains("OnStartDataShareNotify 0  {}"));
+    EXPECT_EQ(Shown().shareUserId, SelfId());
+    EXPECT_TRUE(IsSharing());
+    EXPECT_TRUE(Share([](auto& share) { return share.IsInSendScreenShare(); }));
 
-    Share([](auto& share) { share.StopShare(); });
-    EXPECT_THAT(engine::Asked(), AllOf(Contains("call 9"), Contains("StopScreenShare")));
-    EXPECT_THAT(Told(), ElementsAre("OnDataShareStopNotify {}"));
-    Share([](auto& share) { share.StopShare(); });
-    EXPECT_THAT(engine::Asked(), IsEmpty());
+    EXPECT_EQ(qvo_conf_data_stop_share(), 0);
+    EXPECT_THAT(Asked(), IsSupersetOf({"call 9", "stopScreenShareAux"}));
+    EXPECT_THAT(Told(), Contains("OnDataShareStopNotify {}").Times(1));
+    qvo_conf_data_stop_share();
+    EXPECT_THAT(Asked(), IsEmpty());
 }
 
 TEST_F(SendingShare, IsReportedWhenTheEngineRefusesIt) {
-    Start();
-    EngineSaysStarted(5);
+    world.FailNext("startScreenShareAux", 5);
+    StartScreen();
     EXPECT_THAT(Told(), ElementsAre(StartsWith("OnStartDataShareNotify 900000005")));
     EXPECT_FALSE(Share([](auto& share) { return share.IsInSendShare(); }));
 }
 
 TEST_F(SendingShare, WaitsForTheOneBeforeToEnd) {
-    StartAndGo(5);
-    Start(0);
-    EXPECT_THAT(engine::Asked(),
-                AllOf(Contains("StopScreenShare"), Not(Contains(StartsWith("StartScreen")))));
-    EngineSaysStopped();
-    EXPECT_THAT(engine::Asked(), Contains("StartScreenShare 0 0"));
-    EngineSaysStopped();  // once more: nothing waits any longer
-    EXPECT_THAT(engine::Asked(), Not(Contains(StartsWith("StartScreen"))));
+    ShareScreen(5);
+    StartScreen(0);
+    const auto asked = Asked();
+    const auto stop = std::ranges::find(asked, "stopScreenShareAux");
+    EXPECT_EQ(std::ranges::count(asked, "startScreenShareAux"), 1);
+    EXPECT_LT(stop, std::ranges::find(asked, "startScreenShareAux"));
+    EXPECT_EQ(DataOf<SRTCScreenShareParam>("startScreenShareAux").shareHwnd, 0u);
+    EXPECT_TRUE(IsSharing());
+    qvo_conf_data_stop_share();  // and nothing waits any longer
+    EXPECT_THAT(Asked(), Not(Contains("startScreenShareAux")));
 }
 
 TEST_F(SendingShare, GoesOnWithAnotherWindow) {
-    StartAndGo(5);
-    Start(6);
-    EXPECT_THAT(engine::Asked(), AllOf(Contains("call 58").Times(2), Not(Contains("StopScreenShare")),
-                                       Not(Contains(StartsWith("StartScreen")))));
-    EXPECT_EQ(engine::DataOf<sorvik::nmx::AuxAppWindow>(58).hwnd, 6u);
+    ShareScreen(5);
+    StartScreen(6);
+    EXPECT_THAT(Asked(), AllOf(Contains("call 58").Times(2), Not(Contains("stopScreenShareAux")),
+                               Not(Contains("startScreenShareAux"))));
+    EXPECT_EQ(DataOf<AuxAppWindow>(AUX_NATIVE_SDK_FUNC_SET_APP_SHARE_HWND).hwnd, 6u);
     EXPECT_THAT(Told(), ElementsAre("OnStartDataShareNotify 0  {}"));
-    EXPECT_EQ(application.Last<QVOSDK::tagScreenShareInfo>().shareHwnd, 6u);
+    EXPECT_EQ(Shown().shareHwnd, 6u);
 }
 
 TEST_F(SendingShare, OfACameraIsNotTakenForAWindow) {
-    OnLogic([] {
-        auto& cameras = DeviceManager::GetInstance().m_camDetail.deviceList;
-        cameras.resize(2);
-        cameras[0].name = "front";
-        cameras[1].name = "back";
-    });
-    StartAndGo(5);
-    EXPECT_EQ(Share([](auto& share) { return share.StartCameraShare(2, 0, 0); }), 0u);
-    engine::Asked();
-    EngineSaysStopped();
-    EXPECT_THAT(engine::Asked(), Contains("StartCameraShare front"));
-    EngineSaysStarted();
+    sim::PlugDevice(sim::DeviceKind::Camera, "back");
+    ShareScreen(5);
+    EXPECT_EQ(qvo_conf_data_start_camera_share(3, 0, 0), 0);  // there are three, from 0
+    EXPECT_THAT(Asked(), Contains("startCameraShareAux"));
+    EXPECT_STREQ(DataOf<SRTCCameraShareParam>("startCameraShareAux").cameraName, "Camera 1");
     Told();
-    const auto info = application.Last<QVOSDK::tagScreenShareInfo>();
-    EXPECT_EQ(info.isAppShare, 0u);
-    EXPECT_EQ(info.shareHwnd, 0u);
+    EXPECT_EQ(Shown().isAppShare, 0u);
+    EXPECT_EQ(Shown().shareHwnd, 0u);
     EXPECT_TRUE(Share([](auto& share) { return share.IsInSharingCamera(); }));
 }
 
 TEST_F(SendingShare, TellsThatTheScreenWasLocked) {
-    StartAndGo();
-    Share([](auto& share) {
-        share.SetShareStopFlag();
-        share.StopShare();
-    });
-    Told();
-    EXPECT_EQ(application.Last<QVOSDK::tagDataShareStopInfo>().reason, QVOSDK::DATA_SHARE_STOP_SCREEN_LOCKED);
-    StartAndGo();
-    Share([](auto& share) { share.StopShare(); });
-    Told();
-    EXPECT_NE(application.Last<QVOSDK::tagDataShareStopInfo>().reason, QVOSDK::DATA_SHARE_STOP_SCREEN_LOCKED);
+    ShareScreen();
+    sim::RaiseAuxMessage(AUX_NATIVE_SDK_MSG_SHARE_SCREEN_LOCK);
+    EXPECT_EQ(StopReason(), QVOSDK::DATA_SHARE_STOP_SCREEN_LOCKED);
+    ShareScreen();
+    qvo_conf_data_stop_share();
+    EXPECT_NE(StopReason(), QVOSDK::DATA_SHARE_STOP_SCREEN_LOCKED);
 }
 
 TEST_F(SendingShare, ContinuesWhenTheEngineStartsAnew) {
-    StartAndGo(5);
-    EngineSaysShares(conf->User().RtcUserId(), true, 77);
-    engine::Asked();
-    Share([](auto& share) { share.StopShareByReconnect(); });
-    EXPECT_THAT(engine::Asked(), Contains("StopScreenShare"));
-    Share([](auto& share) { share.ReStartShareAfterReconnect(); });
-    EXPECT_THAT(engine::Asked(), Contains("StartScreenShare 5 77"));
+    const uint64_t begin = VESK_GetSystemTime();
+    ShareScreen(5);
+    sim::Clock::Advance(1s);
+    sim::RaiseAuxMessage(AUX_NATIVE_SDK_MSG_STOP_SHARE_BY_REINIT_NOTIFY);
+    EXPECT_THAT(Asked(), Contains("stopScreenShareAux"));
+    sim::RaiseAuxMessage(AUX_NATIVE_SDK_MSG_RESTART_SHARE_BY_REINIT_NOTIFY);
+    EXPECT_THAT(Asked(), Contains("startScreenShareAux"));
+    const auto again = DataOf<SRTCScreenShareParam>("startScreenShareAux");
+    EXPECT_EQ(again.shareHwnd, 5u);
+    EXPECT_EQ(again.timeStamp, begin);
+}
+
+TEST_F(SendingShare, EndsWhenSomebodyElseTakesOver) {
+    ShareScreen();
+    anna->StartShare();
+    EXPECT_THAT(Told(), Contains("OnDataShareStopNotify {}"));
+    EXPECT_FALSE(Share([](auto& share) { return share.IsInSendShare(); }));
 }
 
 TEST_F(SendingShare, EndsWithTheConference) {
-    StartAndGo();
-    Start();  // waits, and is not to begin in the next conference
+    ShareScreen();
+    world.DelayNext("startScreenShareAux", 1s);
+    StartScreen();  // waits, and is not to begin in the next conference
     qvo_conf_leave_conf();
     Told();
     EXPECT_FALSE(Share([](auto& share) { return share.IsInSharing() || share.IsInSendShare(); }));
     Enter();
-    EngineSaysStopped();
-    EXPECT_THAT(engine::Asked(), Not(Contains(StartsWith("StartScreen"))));
+    sim::Clock::Advance(1s);
+    EXPECT_THAT(Asked(), Not(Contains("startScreenShareAux")));
+    EXPECT_FALSE(IsSharing());
 }
 
 TEST_F(SendingShare, BringsTheComputersSoundWhenTheMediaServerAgrees) {
-    StartAndGo();
-    Share([](auto& share) { return share.ShareAudio(1); });
-    EXPECT_THAT(engine::Asked(), ElementsAre("EnableAudioShare 1"));
+    ShareScreen();
+    world.DelayNext("enableAudioShare", 1s);
+    EXPECT_EQ(qvo_conf_data_share_audio(1), 0);
+    EXPECT_THAT(Asked(), ElementsAre("enableAudioShare 1"));
     EXPECT_THAT(Told(), IsEmpty());
-    OnLogic([] { NMXNotifyImpl::HandleRtcNotifyRecvAudioShare(true, 0); });
-    EXPECT_THAT(engine::Asked(), ElementsAre("ShareComputerSound 1"));
+    sim::Clock::Advance(1s);
+    EXPECT_THAT(Asked(), ElementsAre("setShareComputerSound 1"));
     EXPECT_THAT(Told(), ElementsAre("OnShareAudioNotify 0 1"));
 }
 

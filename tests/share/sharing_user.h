@@ -1,34 +1,41 @@
 #pragma once
 
-#include "confctrl/NMXNotifyImpl.h"
+#include <set>
+
 #include "confctrl/ParticipantUserHelper.h"
 #include "conffactory/AuxDataConfMang.h"
-#include "engine_double.h"
 #include "join/joining_user.h"
+#include "nmx_sdk/aux_calls.h"
+#include "nmx_sdk/aux_messages.h"
 #include "nmx_sdk/share.h"
+#include "nmxadaptor/NMXAdaptor.h"
+#include "qvo/capi/data.h"
+#include "qvo/sdk/quality_records.h"
+#include "qvo/sdk/share_records.h"
+#include "qvo/service/conf_ctrl.h"
+#include "qvo/service/service.h"
+#include "sim/nmx.h"
 
-/// An application whose user is in a conference that shares over the auxiliary stream, together with Anna.
+/// An application whose user is in a conference that shares over the engine, together with Anna.
 class SharingUser : public JoiningUser {
 protected:
     SharingUser() {
-        OnLogic([] { share().ConfigShareMode(1); });
-        conf.emplace(world.AddConference({.id = "123"}));
+        world.SetNetwork({.delay = std::chrono::milliseconds(0)});
+        conf.emplace(world.AddConference({.id = "123", .sharesOverEngine = true}));
         anna.emplace(conf->Join("Anna"));
         Enter();
     }
 
     void Enter() {
         Join("123");
-        sim::Settle();
-        OnLogic([] { share().SetDataConfParam(7); });
         Told();
-        engine::Asked();
+        Asked();
     }
 
     static AuxDataConfMang& share() { return AuxDataConfMang::GetInstance(); }
-    /// Does something with the sharing facade, as the API does.
     template <class F>
     auto Share(F f) {
+        sim::Settle();
         return OnLogic([&] { return f(share()); });
     }
 
@@ -49,10 +56,66 @@ protected:
         return told;
     }
 
+    /// What the engine was asked about shares since the last call: the operation with its arguments, or
+    /// "call" with the number of a function of the auxiliary stream.
+    std::vector<std::string> Asked() {
+        static const std::set<std::string> kOperations{
+            "sendAuxData",
+            "startScreenShareAux",
+            "stopScreenShareAux",
+            "startCameraShareAux",
+            "startWbShareAux",
+            "stopWbShareAux",
+            "startIndependentAnnotation",
+            "stopIndependentAnnotation",
+            "remoteControlAction",
+            "enableAudioShare",
+            "setShareComputerSound",
+            "setupAllRemoteAux",
+            "muteAllRemoteAux",
+        };
+        sim::Settle();
+        const std::vector<sim::Call> calls = world.Calls();
+        std::vector<std::string> asked;
+        for (; m_asked < calls.size(); ++m_asked) {
+            const sim::Call& call = calls[m_asked];
+            if (!kOperations.contains(call.operation)) continue;
+            std::string& text = asked.emplace_back(call.operation);
+            if (text == "sendAuxData") {
+                text = "call " + call.args[0];
+            } else {
+                for (const std::string& arg : call.args) text += ' ' + arg;
+            }
+        }
+        return asked;
+    }
+    /// The data that came with the last call of an operation, or of a function of the auxiliary stream.
+    template <class Record>
+    Record DataOf(const std::string& operation) {
+        sim::Settle();
+        const auto call = world.LastCall(operation);
+        return call ? call->As<Record>() : Record{};
+    }
+    template <class Record>
+    Record DataOf(sorvik::nmx::AuxNativeSdkFunc function) {
+        sim::Settle();
+        Record record{};
+        for (const sim::Call& call : world.Calls("sendAuxData")) {
+            if (call.args[0] == std::to_string(function)) record = call.As<Record>();
+        }
+        return record;
+    }
+
     static uint32_t UserId(const sim::Participant& person) {
         return OnLogic(
             [&] { return ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(person.RtcUserId()); });
     }
+    uint32_t AnnaId() { return UserId(*anna); }
+    uint32_t SelfId() { return UserId(conf->User()); }
+    static uint64_t NumberOf(const sim::Participant& person) {
+        return OnLogic([&] { return NMXAdaptor::GetUserNoByUserId(person.RtcUserId()); });
+    }
+
     static std::string Text(const std::string& method, uint32_t value) {
         return method + ' ' + std::to_string(value);
     }
@@ -60,21 +123,45 @@ protected:
         return Text(method, value1) + ' ' + std::to_string(value2);
     }
 
-    // ---- What the engine tells ----
-    void EngineSaysShares(const std::string& rtcUserId, bool isSharing, uint64_t timeStamp = 0) {
-        sorvik::nmx::tagSRTCAuxInfoItem item{};
-        item.kind = isSharing ? 0 : 1;
-        item.width = 1920;
-        item.height = 1080;
-        item.userNo = engine::NumberOf(rtcUserId);
-        item.timeStamp = timeStamp;
-        rtcUserId.copy(item.userId, sizeof item.userId - 1);
-        OnLogic([&] { NMXNotifyImpl::HandleRtcNotifyAuxNotify(sorvik::nmx::SRTC_AUX_LIST, {1, &item, 0}); });
+    // ---- What the user does ----
+
+    void StartScreen(QvoWindowHandle window = 0) {
+        EXPECT_EQ(qvo_conf_start_multi_screen_share(window, 1, 0, 0), 0);
     }
-    void EngineSaysStarted(uint32_t error = 0) {
-        OnLogic([&] { NMXNotifyImpl::HandleRtcNotifyAuxResult(sorvik::nmx::SRTC_AUX_OWN_START, error); });
+    /// Until everybody knows it.
+    void ShareScreen(QvoWindowHandle window = 0) {
+        StartScreen(window);
+        Told();
+        Asked();
+    }
+
+    struct Wish {
+        uint32_t userId;
+        QVOSDK::tagWatchType watchType;
+    };
+    static void Watch(const std::vector<Wish>& wishes) {
+        QVOSDK::QvoListImpl<QVOSDK::tagGeneralWatchItemParam> items;
+        for (const Wish& wish : wishes) {
+            QVOSDK::tagGeneralWatchItemParam item{};
+            item.userId = wish.userId;
+            item.watchType = wish.watchType;
+            item.render = 1;
+            items.push_back(&item);
+        }
+        qvoconflogic::ConfServiceMgr::GetConfService()->GetConfCtrl()->GeneralWatch(&items);
+    }
+    /// Anna shares, and the user watches.
+    void WatchAnna() {
+        anna->StartShare();
+        sim::Settle();
+        Watch({{AnnaId(), QVOSDK::WATCH_AUX_SHARE}});
+        Told();
+        Asked();
     }
 
     std::optional<sim::Conference> conf;
     std::optional<sim::Participant> anna;
+
+private:
+    size_t m_asked = 0;
 };

@@ -2,9 +2,8 @@
 
 #include <gmock/gmock.h>
 
-#include <condition_variable>
 #include <fstream>
-#include <mutex>
+#include <latch>
 
 #include "msgcenter/MsgMainThreadMgr.h"
 #include "qvo/private_records.h"
@@ -48,6 +47,27 @@ TEST_F(HttpUtilTest, ReportsEachOutcomeOnce) {
     Send("http://localhost:1/");
     sim::Settle();
     EXPECT_THAT(m_outcomes, ElementsAre("0 200 body", "0 404 body", "0 429 ", "7 200 "));
+}
+
+TEST_F(HttpUtilTest, AnswersInAnotherOrderReachTheirRequests) {
+    std::latch isQuickOneDone(1);
+    HttpServer server([&](const HttpServer::Request& request) {
+        if (request.path == "/slow") isQuickOneDone.wait();
+        return HttpServer::Answer{.body = request.body};
+    });
+    int answers = 0;
+    const auto send = [&](const char* path, const std::string& body) {
+        HttpReqParam request{.url = server.Url(path), .body = body};
+        request.callback = [&, path, body](int32_t, uint32_t, const std::string& answer) {
+            EXPECT_TRUE(answer == body) << path;
+            if (++answers == 1) isQuickOneDone.count_down();
+        };
+        RunOnLogic("send", [&] { return HttpUtil::GetInstance().AsynSend(request); });
+    };
+    send("/slow", std::string(10000, 's'));
+    send("/quick", "q");
+    sim::Settle();
+    EXPECT_EQ(answers, 2);
 }
 
 TEST_F(HttpUtilTest, UsesTheLoginsProxyAndCertificatesAndKeepsItsSecrets) {

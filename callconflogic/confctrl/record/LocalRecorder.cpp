@@ -184,21 +184,27 @@ RecordSession::Params MakeParams(const std::string& file) {
     return params;
 }
 
+/// So far: the rest is being written, and the file gets its name then.
+uint64_t SizeOnDisk(const FfmpegWriterPolicy& writer) {
+    VESK_STAT status{};
+    if (VESK_Stat(writer.GetTempPath(), &status) != 0) VESK_Stat(writer.GetFinalPath(), &status);
+    return status.size;
+}
+
 /// Tells how the recording went.
 void ReportStop(const StopRow& stop, const RecordSession* session, bool hasFile) {
     const Recorder& recorder = Recorder::Get();
     UtLocalRecord record;
-    VESK_STAT status{};
-    if (stop.failure) {
+    if (!hasFile && recorder.fileError == 0) {
+        record.result = SDKERR_FAILED;
+        record.reason = "record file is empty";
+    } else if (stop.failure) {
         record.result = recorder.fileError;
         record.reason = stop.failure;
         record.returnDesc = recorder.failedStep;
-    } else if (!hasFile) {
-        record.result = SDKERR_FAILED;
-        record.reason = "record file is empty";
-    } else if (const FfmpegWriterPolicy& writer = session->GetWriter();
-               VESK_Stat(writer.GetTempPath(), &status) == 0) {
-        record.fileSize = status.size;
+    } else if (hasFile) {
+        const FfmpegWriterPolicy& writer = session->GetWriter();
+        record.fileSize = SizeOnDisk(writer);
         record.duration = static_cast<uint32_t>((VESK_GetSysRunTimeEx() - writer.GetStartTime()) / 1000);
     }
     UtEventNotify::State().allocMemoryFailed = session ? session->GetAllocFailedRanges() : "";

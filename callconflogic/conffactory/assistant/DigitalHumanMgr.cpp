@@ -120,9 +120,10 @@ void DigitalHumanMgr::AddPrivateInterpreterToSet(const tagCONFCTRL_S_INTERPRETER
     constexpr int32_t kPrivate = 2;
     for (const tagCONFCTRL_S_INTERPRETER_INFO& interpreter : std::span(group.interpreters, group.count)) {
         if (interpreter.type != kPrivate) continue;
-        m_privateInterpreters.emplace(TextOf(*interpreter.mainSpeakerAccount
-                                                 ? interpreter.mainSpeakerAccount
-                                                 : interpreter.secondMainSpeakerAccount));
+        const std::string_view speaker =
+            TextOf(*interpreter.mainSpeakerAccount ? interpreter.mainSpeakerAccount
+                                                   : interpreter.secondMainSpeakerAccount);
+        if (!speaker.empty()) m_privateInterpreters.emplace(speaker);
     }
 }
 

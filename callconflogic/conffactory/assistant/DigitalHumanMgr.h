@@ -68,8 +68,8 @@ private:
     DigitalHumanTaskInfo m_curTaskInfo;  // the room in use
     DigitalHumanTTS m_tts;
     DigitalHumanServer* m_server = nullptr;  // the running task, if any
-    std::set<std::string, std::less<>>
-        m_privateInterpreters;  // speakers who have an interpreter of their own
+    // Speakers who have an interpreter of their own.
+    std::set<std::string, std::less<>> m_privateInterpreters;
     std::vector<DigitalHumanTaskInfo> m_avaTrixRoomInfos;
     uint32_t m_hisTextSeq = 0;
 

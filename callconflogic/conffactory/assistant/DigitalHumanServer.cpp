@@ -25,6 +25,7 @@ void DigitalHumanServer::StartTask(const DigitalHumanTaskInfo& room, uint32_t co
     m_confHandle = confHandle;
     m_drivenAccount = drivenAccount;
     m_interpreterType = interpreterType;
+    m_hasSwitchedMic = false;
     GetToken();
 }
 

@@ -64,6 +64,7 @@ protected:
     uint32_t m_confHandle = 0;  // 0 while there is no task
     DigitalHumanTaskInfo m_taskInfo;
     int32_t m_interpreterType = 0;
+    bool m_hasSwitchedMic = false;  // as the interpreter needs it, once for each task
     TaskReconnector m_reconnector;
 
 private:

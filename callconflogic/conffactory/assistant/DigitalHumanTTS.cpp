@@ -1,6 +1,5 @@
 #include "conffactory/assistant/DigitalHumanTTS.h"
 
-#include <algorithm>
 #include <cstring>
 
 #include "CallConfController.h"
@@ -34,18 +33,21 @@ void DigitalHumanTTS::HandleGetZavoTtsTokenResult(const OkoMsgData& msg) {
         m_reconnector.ReConnect(TaskReconnector::kUsualDelay);
         return;
     }
-    m_accessToken = SecretText(PayloadText(msg));
-    if (m_accessToken.empty()) {
+    const SecretText accessToken{std::string_view(PayloadText(msg))};
+    if (accessToken.empty()) {
         LOG(Error) << "accessToken is null, reconnect";
         m_reconnector.ReConnect(TaskReconnector::kUsualDelay);
         AddAiInterpretEvent(1, {{"stage", "getToken"}});
         return;
     }
-    CreateTtsChat();
-    CallConfController::GetInstance().MuteSelf(IsLocalSpeaker(), true);
+    CreateTtsChat(accessToken);
+    // Later, when the task is started again, the microphone stays as the user has it by then.
+    if (!std::exchange(m_hasSwitchedMic, true)) {
+        CallConfController::GetInstance().MuteSelf(IsLocalSpeaker(), true);
+    }
 }
 
-void DigitalHumanTTS::CreateTtsChat() {
+void DigitalHumanTTS::CreateTtsChat(const SecretText& accessToken) {
     constexpr uint32_t kCfgSilenceTime = 44;
     constexpr int32_t kUsualSilenceTime = 5000;
     IConference* conf = GetConfFactory()->GetConfObject();
@@ -60,7 +62,7 @@ void DigitalHumanTTS::CreateTtsChat() {
     LOG(Info) << "start, m_digitalSilenceTime = " << silenceTime
               << ", m_projectId: " << LogStream::FilterWord(m_taskInfo.zavoProjectId) << ", address: " << host
               << ", port: " << port;
-    auto link = LinkToService(host, port, m_accessToken, conf->GetConfDetail());
+    auto link = LinkToService(host, port, accessToken, conf->GetConfDetail());
     CopyText(link->projectId, m_taskInfo.zavoProjectId);
     oko_confctrl_start_tts_wss(*link);
 }
@@ -75,7 +77,6 @@ void DigitalHumanTTS::StopTask() {
     LOG(Info) << "start";
     oko_confctrl_stop_tts_wss();
     ReportAvaTrixDriveState(DRIVE_SILENT);
-    m_accessToken = {};
     m_textDriveTimes.clear();
     m_voice.SetSpeaking(false);
     AudioMix::GetInstance().ClearAudioDatalist();

@@ -28,7 +28,7 @@ private:
     // ---- The service ----
     bool IsExpected(const OkoMsgData&) const { return IsRunning(); }
     void HandleGetZavoTtsTokenResult(const OkoMsgData& msg);
-    void CreateTtsChat();
+    void CreateTtsChat(const SecretText& accessToken);
     void HandleTTSWebsocketStatusNotify(const OkoMsgData& msg);
 
     // ---- Its speech ----
@@ -40,10 +40,9 @@ private:
     void HandleSpeakingChanged(const OkoMsgData&);
     bool IsMicMuteDrive() const;
 
-    SecretText m_accessToken;
     DigitalHumanVoice m_voice;
-    std::map<std::string, uint64_t, std::less<>>
-        m_textDriveTimes;             // when texts were sent, until they are said
+    // When texts were sent, until the first of their speech comes.
+    std::map<std::string, uint64_t, std::less<>> m_textDriveTimes;
     std::vector<int16_t> m_frameBuf;  // 10 ms of speech that is being put together
     size_t m_frameFill = 0;           // bytes
 

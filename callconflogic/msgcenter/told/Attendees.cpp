@@ -42,6 +42,7 @@ std::string Describe(const tagAttendeeInfo& attendee) {
     auto& words = commonutil::CommonUtilPrivateManager::getInst();
     std::string text = "name=" + words.FilterWord(attendee.name);
     text += ",number=" + commonutil::PublicUtil::FilterSensitiveWord(attendee.number);
+    text += ",email=" + words.FilterWord(attendee.email, 13);
     text += ",userUuid=" + words.FilterWord(attendee.userUuid, 1);
     const auto add = [&text](const char* name, int64_t value) {
         text += ',';
@@ -120,12 +121,6 @@ bool AreBothThere() {
     return CallbackToQvosdkHelper::IsP2PConf() && size.attendeeSize + size.videoAttendeeSize == 2;
 }
 
-void StartCallOfTwo() {
-    DeviceManager::GetInstance().StopRingAndIvr();
-    P2PConfRecord::GetInstance().SetAttendeeRingingState(1);
-    P2PConfRecord::GetInstance().UpdateStartTime();
-}
-
 /// Both sides have to encrypt with a chip, or neither.
 void CheckChipEncryption() {
     Told& told = GetTold();
@@ -136,6 +131,13 @@ void CheckChipEncryption() {
     told.isChipEncryptChecked = true;
     LOG(Info) << "OnChipEncryptInconsistentNotify In";
     Tell(&IQvoPrivateConfStateNotifyCallback::OnChipEncryptInconsistentNotify);
+}
+
+void StartCallOfTwo() {
+    DeviceManager::GetInstance().StopRingAndIvr();
+    P2PConfRecord::GetInstance().SetAttendeeRingingState(1);
+    P2PConfRecord::GetInstance().UpdateStartTime();
+    CheckChipEncryption();
 }
 
 // ---- The list of those with video ----
@@ -189,6 +191,7 @@ ConfNotifyRegulator* Regulator() {
 bool TakePerson(tagAttendeeInfo& told, const tagQvoMemberInfo& member) {
     told.isSpeaking = IsSpeaking(member.userId);
     told.joinTime = ConflogicDataConvert::StringToInt64OrZero(member.addTime);
+    told.reserved4 = member.reserved3;
     const bool isPersonNew = TAKE_FIELDS(told, member, name, number, userAgent, aliasCN, aliasEN, accountId,
                                          userUuid, thirdAccount, realNameAccount, extendedField, orgId,
                                          isMute, isHandup, isSelf, state, isAnonymous, userId);
@@ -207,8 +210,8 @@ bool TakePerson(tagAttendeeInfo& told, const tagQvoMemberInfo& member) {
     const bool isCapabilityNew =
         TAKE_FIELDS(told, member, hasInviteOpenMicCapability, hasInviteOpenCamCapability,
                     hasInviteShareCapability, hasMoveWaitRoomCapability, hasLocalRecordCapability,
-                    hasPrivateChatCapability, hasRequestAnnotationCapability, hasCIMCapability,
-                    hasModifyCustomInfoInConfCapability, capability37, capability42);
+                    hasPrivateChatCapability, hasWaitingRoomChatCapability, hasRequestAnnotationCapability,
+                    hasCIMCapability, hasModifyCustomInfoInConfCapability, capability37, capability42);
     return isPersonNew || isRoleNew || isInterpreterNew || isStateNew || isCapabilityNew;
 }
 
@@ -247,7 +250,6 @@ void CallbackToQvosdkHelper::OnAttendeeListChangedOnlyNotify(bool force, bool fr
     const bool isSizeNew = TAKE_FIELDS(told.attendeeSize, size, attendeeSize, videoAttendeeSize);
     if (isSizeNew || fromRegulator) {
         if (AreBothThere()) StartCallOfTwo();
-        CheckChipEncryption();
         Tell(&State::OnConfAttendeeSizeChanged, &told.attendeeSize);
     }
     if (AreBothThere()) AttendeeRingingStateChange();

@@ -208,8 +208,7 @@ void CallbackToQvosdkHelper::OnReQueryChatMessageNotify() {
 void CallbackToQvosdkHelper::OnConfCloudRecordErrorNotify(uint32_t error) {
     constexpr int32_t kErrorNotice = 9;
     LOG(Info) << "in " << error;
-    const Told& told = GetTold();
-    const tagMeetingInfo& meeting = *told.meetingInfo.confId ? told.meetingInfo : told.lastMeetingInfo;
+    const MeetingIdentity meeting = CurrentOrLastMeeting();
     UtEventNotify::AddUtEventCloudRecord(SDKERR_FAILED, meeting.confId, meeting.confServerType, kErrorNotice,
                                          error);
     Tell(&State::OnConfCloudRecordErrorNotify, error, "");

@@ -380,7 +380,7 @@ void CallbackToQvosdkHelper::OnConfEndedNotify(int result, const char* message,
         COPY_FIELDS(end, *info, endValue, returnDesc, endText, confId);
         if (result == SDKERR_CONF_ENDED) result = ConvertConfEndReasonToError(info->endType);
     } else {
-        CopyText(end.confId, GetTold().lastMeetingInfo.confId);
+        CopyText(end.confId, GetTold().lastMeeting.confId);
     }
     SetIsInConfOrJoinProcess(0, "OnConfEndedNotify", end.confId);
     LOG(Info) << "OnConfEndedNotify start, confid: " << end.confId;
@@ -406,7 +406,7 @@ void CallbackToQvosdkHelper::OnEndConfResult(int result, const char* message, co
     if (result != 0) return;
 
     tagConfEndInfo end{};
-    end.isP2PConf = GetTold().lastMeetingInfo.isP2PConf;
+    end.isP2PConf = GetTold().lastMeeting.isP2PConf;
     CopyText(end.endText, "end self conf");
     CopyText(end.confId, confId);
     LOG(Info) << "OnEndConfResult confid: " << end.confId;

@@ -209,15 +209,27 @@ void CallbackToQvosdkHelper::ReportMeetingInfo(const tagQvoSignatureInfo& joinRe
     TellMeetingInfo();
 }
 
+void TellMeetingInfo(const ConfInfoRecord& record) {
+    Keep(record, "OnMeetingInfoChanged,");
+    TellMeetingInfo();
+}
+
 void TellMeetingInfo() {
     const OwnedRecord<Info> info;
     *info = CallbackToQvosdkHelper::GetMeetingInfo();
     Tell(&IQvoConfStateNotifyCallback::OnMeetingInfoChanged, info.Share());
 }
 
+MeetingIdentity CurrentOrLastMeeting() {
+    const Info& current = GetTold().meetingInfo;
+    if (!*current.confId) return GetTold().lastMeeting;
+    MeetingIdentity meeting;
+    COPY_FIELDS(meeting, current, confId, confServerType, isP2PConf);
+    return meeting;
+}
+
 bool CallbackToQvosdkHelper::IsP2PConf() {
-    const Told& told = GetTold();
-    return (*told.meetingInfo.confId ? told.meetingInfo : told.lastMeetingInfo).isP2PConf != 0;
+    return CurrentOrLastMeeting().isP2PConf != 0;
 }
 
 }  // namespace qvoconflogic

@@ -128,13 +128,16 @@ void CallbackToQvosdkHelper::SaveConfIncommingInfo(const tagConfIncommingInfo& i
 }
 
 void CallbackToQvosdkHelper::OnAcceptConfResult(int result, const char* message, uint32_t withVideo) {
-    GetJoinProgress().isInConf = 1;
-    GetTold().detail.joinStatus = 0;
-    LOG(Info) << "OnAcceptConfResult";
+    LOG(Info) << "OnAcceptConfResult, result:" << result;
+    const bool isAccepted = result == 0;
+    if (isAccepted) {
+        GetJoinProgress().isInConf = 1;
+        GetTold().detail.joinStatus = 0;
+    }
     if (!HasConfCallbacks()) return;
     const tagAcceptConfResultInfo info{withVideo != 0};
     TellResult(&MgrResult::OnAcceptConfResult, result, message, &info);
-    GetJoinProgress().isAcceptReported = true;
+    GetJoinProgress().isAcceptReported = isAccepted;
 }
 
 void CallbackToQvosdkHelper::HandleRejectConf(int result, const char* message, uint32_t isP2P) {
@@ -179,7 +182,7 @@ void CallbackToQvosdkHelper::OnConfListInfoChanged(const tagQvoConfList* list) {
     /// The items lead to arrays that the converted record owns.
     struct Content {
         ~Content() {
-            explicit_bzero(static_cast<void*>(items.data()), items.size() * sizeof(tagConfListItem));
+            for (tagConfListItem& item : items) explicit_bzero(static_cast<void*>(&item), sizeof item);
         }
         OwnedRecord<tagConfListInfo> owner;
         std::vector<tagConfListItem> items;

@@ -22,15 +22,30 @@ void ForEachRemoteView(F visit) {
     for (auto& [userId, view] : told.normalViews) visit(VideoView::Normal, view);
 }
 
-/// Keeps a value of the windows with this render, and tells it where it is another one.
-template <class Value>
-void TellOfRender(QvoWindowHandle render, uint32_t SvcVideoViewInfo::*field, Value value,
-                  void (Video::*method)(uint32_t, uint32_t), const char* label) {
+struct WindowValue {
+    uint32_t SvcVideoViewInfo::*field;
+    void (Video::*method)(uint32_t, uint32_t);
+    const char* label;
+};
+constexpr WindowValue kNetQuality{&SvcVideoViewInfo::netQualityLevel, &Video::OnVideoNetQualityChanged,
+                                  ", netQualityLevel:"};
+constexpr WindowValue kProcessCircle{&SvcVideoViewInfo::processCircle, &Video::OnVideoProcessCircleChanged,
+                                     ", processCircle:"};
+constexpr WindowValue kStreamType{&SvcVideoViewInfo::streamType, &Video::OnVideoStreamTypeChanged,
+                                  ", streamType:"};
+
+/// Keeps another value and tells it.
+void Change(VideoView which, SvcVideoViewInfo& view, const WindowValue& what, uint32_t value) {
+    if (std::exchange(view.*what.field, value) == value) return;
+    LOG(Info) << "Update remote" << (which == VideoView::Major ? "Big" : "Small")
+              << " video view info, userId:" << view.userId << what.label << value;
+    TellView(which, what.method, view.userId, value);
+}
+
+/// In the windows with this render.
+void ChangeAt(QvoWindowHandle render, const WindowValue& what, uint32_t value) {
     ForEachRemoteView([&](VideoView which, SvcVideoViewInfo& view) {
-        if (view.render != render || std::exchange(view.*field, value) == value) return;
-        LOG(Info) << "Update remote" << (which == VideoView::Major ? "Big" : "Small")
-                  << " video view info, userId:" << view.userId << label << value;
-        TellView(which, method, view.userId, value);
+        if (view.render == render) Change(which, view, what, value);
     });
 }
 
@@ -42,9 +57,17 @@ bool HasRemoteCallbacks() {
 
 void CallbackToQvosdkHelper::OnNetQualityChanged(const std::vector<tagQvoWndNetQuality>& windows) {
     if (!HasRemoteCallbacks()) return;
+    Told& told = GetTold();
+    std::map<QvoWindowHandle, uint32_t> last;  // a small window shows the last word on it
     for (const tagQvoWndNetQuality& window : windows) {
-        TellOfRender(window.render, &SvcVideoViewInfo::netQualityLevel, window.netQualityLevel,
-                     &Video::OnVideoNetQualityChanged, ", netQualityLevel:");
+        last[window.render] = window.netQualityLevel;
+        if (window.render == told.majorView.render) {
+            Change(VideoView::Major, told.majorView, kNetQuality, window.netQualityLevel);
+        }
+    }
+    for (auto& [userId, view] : told.normalViews) {
+        const auto level = last.find(view.render);
+        if (level != last.end()) Change(VideoView::Normal, view, kNetQuality, level->second);
     }
 }
 
@@ -112,16 +135,14 @@ void CallbackToQvosdkHelper::OnLocalNetQualityChanged(uint32_t level) {
 
 void CallbackToQvosdkHelper::OnVideoProcessCircleChanged(const tagQvoProcessCircle* info) {
     if (!HasRemoteCallbacks() || !info) return;
-    TellOfRender(info->render, &SvcVideoViewInfo::processCircle, info->processCircle,
-                 &Video::OnVideoProcessCircleChanged, ", processCircle:");
+    ChangeAt(info->render, kProcessCircle, info->processCircle);
 }
 
 void CallbackToQvosdkHelper::OnMcuCaptureTypeChanged(const tagQvoCaptureTypeInfo* info) {
     if (!HasRemoteCallbacks() || !Callback(VideoView::Local).Get()) return;
     if (!info) return LOG(Warn) << "param null";
     const uint32_t streamType = info->captureType != 0 ? STREAM_TYPE_VIDEO : STREAM_TYPE_NONE;
-    TellOfRender(info->handle, &SvcVideoViewInfo::streamType, streamType, &Video::OnVideoStreamTypeChanged,
-                 ", streamType:");
+    ChangeAt(info->handle, kStreamType, streamType);
     SvcVideoViewInfo& local = GetTold().localView;
     if (local.render != info->handle || std::exchange(local.streamType, streamType) == streamType) return;
     LOG(Info) << "Update local video view info, userId:" << local.userId << ", newStreamType:" << streamType;

@@ -64,13 +64,15 @@ void CompareName(ChangeReport& report, std::string_view note, SelfInfo& told, co
 }
 
 /// The role, and the permission that is told together with whether the host has changed.
-void CompareRole(ChangeReport& report, std::string_view, SelfInfo& told, const SelfInfo& now) {
+void CompareRole(ChangeReport& report, const ConfInfoRecord& record) {
+    SelfInfo& told = GetTold().Self();
+    const SelfInfo& now = record.m_selfInfo;
     const uint32_t before = GetTold().selfConfRole;
     const uint32_t role = EffectiveRole(now);
     if (role != before) {
         COPY_FIELDS(told, now, role, isCohost);
         if (before == CONF_ROLE_CHAIRMAN || role == CONF_ROLE_CHAIRMAN) {
-            TellMeetingInfo();  // with the chairman's password and address, or without
+            TellMeetingInfo(record);  // with the chairman's password and address, or without
         } else {
             AuxDataConfMang::GetInstance().CheckSwitchRoleState(role == CONF_ROLE_AUDIENCE);
         }
@@ -150,7 +152,9 @@ constexpr ChangeRow<SelfInfo> kRows[] = {
     Change<&SelfInfo::isHandup, &State::OnSelfHandupChanged>(", OnSelfHandupChanged, oldHandState:"),
     {", OnSelfNameChanged", &CompareName},
     Change<&SelfInfo::userId>(", OnSelfUserIdChanged"),
-    {"", &CompareRole},
+};
+
+constexpr ChangeRow<SelfInfo> kRowsAfterRole[] = {
     {", OnSelfPermissionListChanged, oldPermission:", &CompareForbidden},
     Change<&SelfInfo::canBeSetAsAudience, &State::OnSelfCanSwitchToAudienceChanged>(
         ", OnSelfCanSwitchToAudienceChanged, oldIsRoleSwitch:"),
@@ -209,6 +213,8 @@ void CallbackToQvosdkHelper::OnSelfStateInfoChanged(const ConfInfoRecord& record
     const uint32_t shareMode = told.Self().shareMode;
     ChangeReport report;
     report.Run(told.Self(), record.m_selfInfo, kRows);
+    CompareRole(report, record);
+    report.Run(told.Self(), record.m_selfInfo, kRowsAfterRole);
     CompareCloudPermissions(report, record);
     report.Run(told.Self(), record.m_selfInfo, kRowsAfterPermissions);
     if (told.Self().shareMode != shareMode) AddShareModeEvent(record);

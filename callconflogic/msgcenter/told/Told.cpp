@@ -47,7 +47,7 @@ Told& GetTold() {
 
 void CallbackToQvosdkHelper::ClearConfCache() {
     Told& told = GetTold();
-    if (*told.meetingInfo.confId) told.lastMeetingInfo = told.meetingInfo;
+    told.lastMeeting = CurrentOrLastMeeting();
     static_cast<ToldMeeting&>(told) = ToldMeeting();
     told.confServerType = told.detail.m_confServerType;
 }

@@ -96,9 +96,16 @@ struct ToldStay {
     uint32_t lastEchoUserId = 0;
 };
 
+/// What is still asked about a meeting when it is over.
+struct MeetingIdentity {
+    char confId[16] = {};
+    QVOSDK::tagConfServerType confServerType = QVOSDK::CONF_SERVER_MCU;
+    uint32_t isP2PConf = 0;
+};
+
 /// What lives as long as the process.
 struct ToldAlways {
-    QVOSDK::tagMeetingInfo lastMeetingInfo = {};  ///< of the last meeting that had an id
+    MeetingIdentity lastMeeting;  ///< the last one that had an id
     std::string confId;                           ///< of the current or last conference
     std::shared_ptr<const std::vector<QVOSDK::tagConfListItem>> confList =
         std::make_shared<const std::vector<QVOSDK::tagConfListItem>>();
@@ -145,7 +152,10 @@ uint32_t EffectiveRole(const SelfInfo& self);
 bool KeepSelfRole(uint32_t role);
 /// When it is another one than the application has: keeps and tells it.
 void KeepJoinStatus(int32_t status);
+MeetingIdentity CurrentOrLastMeeting();
 void TellMeetingInfo();
+/// Keeps what the record says of the meeting first, but for the user's role.
+void TellMeetingInfo(const ConfInfoRecord& record);
 QVOSDK::tagNameInfo OwnNames();
 void TellCustomMultiPic();
 /// The picture is no longer composed.

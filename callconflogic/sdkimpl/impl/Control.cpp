@@ -180,7 +180,7 @@ int ConfSDKInterfaceImpl::SendChatMessage(const QVOSDK::tagSendChatMessageInfo* 
         for (size_t i = 0; i < receivers.size(); ++i) {
             COPY_FIELDS(receivers[i], info->receivers[i], userUuid, name);
         }
-        message.receiverSize = info->receiverSize;
+        message.receiverSize = static_cast<uint32_t>(receivers.size());
         message.receivers = receivers.data();
         return oko_confctrl_send_chat_message(confHandle, message);
     });

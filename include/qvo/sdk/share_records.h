@@ -26,7 +26,7 @@ struct tagScreenShareInfo {
     uint32_t hasAnnotation;
     QvoWindowHandle shareHwnd;
     uint32_t isRemoteControlUnsupported;
-    uint32_t shareType;
+    uint32_t shareType;  ///< 0 a screen, 1 a window, 3 a camera
     uint32_t isReceived;
 };
 

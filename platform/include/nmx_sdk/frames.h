@@ -85,6 +85,7 @@ class ISRTCVideoFrameObserver {
 public:
     virtual ~ISRTCVideoFrameObserver() = default;
     virtual bool onCaptureVideoFrame(const SRTCCaptureInfo* capture, SRTCVideoFrame* frame) = 0;
+    /// The user id is the one that was asked for: "0" for whoever speaks.
     virtual bool onRenderVideoFrame(const char* userId, SRTCVideoFrame* frame) = 0;
     virtual bool needCaptureVideoFrame() { return true; }
     virtual bool needRenderVideoFrame() { return true; }

@@ -99,6 +99,7 @@ public:
 
     // ---- Video ----
     virtual uint32_t pushLocalVideo(bool enable) = 0;
+    /// Switches them off until the next list of views.
     virtual uint32_t pullAllRemoteVideo(bool enable) = 0;
     virtual uint32_t SwitchCamera() = 0;
     virtual uint32_t setVideoPaddingImage(const char* path, uint32_t mode) = 0;

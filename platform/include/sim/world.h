@@ -55,6 +55,7 @@ struct ConferenceInfo {
     bool hasWaitingRoom = false;     ///< guests come in when the host lets them
     bool waitsForHost = false;       ///< guests come in when a host is there
     bool isLiveForAudience = false;  ///< the audience of this webinar watches a live stream
+    bool sharesOverEngine = false;   ///< over its auxiliary stream, not in a data conference
     uint32_t joinStatus = 0;         ///< of those inside: 0, 5 or 6
     uint32_t limit = 10000;          ///< for members
     uint32_t audienceLimit = 10000;

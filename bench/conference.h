@@ -1,0 +1,102 @@
+#pragma once
+
+#include <memory>
+#include <span>
+#include <string>
+#include <vector>
+
+#include "confctrl/ConfInfoRecord.h"
+#include "confctrl/ConfMemberManager.h"
+#include "confctrl/IConference.h"
+#include "every_callback.h"
+#include "msgcenter/UIDispatcher.h"
+#include "oko_confctrl/events.h"
+
+// Conferences of any size, without the simulated world.
+
+using Participant = tagCONFCTRL_S_PARTICIPANT;
+
+constexpr size_t kBurst = 1000;
+
+/// An application that only counts what it is told.
+class Counter final : public EveryCallback<Counter> {
+public:
+    Counter() { Register<true>(); }
+    ~Counter() { Register<false>(); }
+    size_t reports = 0;
+    size_t lists = 0;  ///< of people
+
+private:
+    friend EveryCallback<Counter>;
+
+    template <bool isThere>
+    void Register() {
+        auto& dispatcher = UIDispatcher::GetInstance();
+        dispatcher.Set<IQvoConfMgrResultCallback>(isThere ? this : nullptr);
+        dispatcher.Set<IQvoConfMgrNotifyCallback>(isThere ? this : nullptr);
+        dispatcher.Set<IQvoConfStateNotifyCallback>(isThere ? this : nullptr);
+    }
+    template <class... Args>
+    void Hear(const char*, const Args&...) {
+        ++reports;
+        lists += (std::is_same_v<Args, const tagAttendeeList*> + ... + 0);
+    }
+};
+
+/// A conference object, and the server that tells it of its people.
+class Conference {
+public:
+    explicit Conference(uint32_t size) : m_people(size) {
+        RunOnLogic("bench", [&] { m_conf = MakeConference(true, CONF_SERVER_NMX); });
+        for (uint32_t i = 0; i < size; ++i) {
+            Participant& person = m_people[i];
+            const std::string number = std::to_string(i + 1);
+            ("p" + number).copy(person.participantId, sizeof person.participantId - 1);
+            ("+993" + number).copy(person.number, sizeof person.number - 1);
+            ("Guest " + number).copy(person.name, sizeof person.name - 1);
+            ("rtc" + number).copy(person.rtcUserId, sizeof person.rtcUserId - 1);
+            std::string_view("1,2,4,7,8,10,11,12,14,23,24,37,40,42").copy(person.clientCapabilities, 64);
+            person.mediaType = 2;
+            person.isMute = 1;
+            person.isSelf = i == 0;
+        }
+        Raise(m_people);
+        Wait();
+    }
+    ~Conference() {
+        RunOnLogic("bench", [&] {
+            m_conf->Close();
+            m_conf.reset();
+        });
+    }
+
+    /// Something about one of them is now different.
+    void Change(uint32_t Participant::*field) {
+        m_random = (m_random * 48271 + 1) % m_people.size();
+        m_people[m_random].*field ^= 1;
+        m_changed[m_next] = m_people[m_random];
+        Raise({&m_changed[m_next], 1});
+        m_next = (m_next + 1) % m_changed.size();
+    }
+    /// The conference's state without anybody's.
+    static void Report(tagCONFCTRL_S_CONF_STATUS& status) {
+        MsgCenter::OnOkoConfctrlNotify(CONFCTRL_E_EVT_ATTENDEE_LIST_UPDATE_IND, 0, 0, &status, sizeof status);
+    }
+    static void Wait() {
+        RunOnLogic("bench", [] {});
+    }
+
+private:
+    void Raise(std::span<Participant> participants) {
+        tagCONFCTRL_S_CONF_STATUS status{};
+        status.participantCount = participants.size();
+        status.participants = participants.data();
+        Report(status);
+    }
+
+    std::vector<Participant> m_people;
+    std::vector<Participant> m_changed = std::vector<Participant>(kBurst);  // on their way
+    std::unique_ptr<IConference> m_conf;
+    size_t m_random = 1;
+    size_t m_next = 0;
+};

@@ -1,0 +1,72 @@
+#include <benchmark/benchmark.h>
+#include <malloc.h>
+
+#include "confctrl/MemberRecords.h"
+
+// A report of the whole conference, in the server's records and then in ours; beside it a plain copy of the
+// bytes that come out.
+
+namespace {
+
+struct Converted {
+    ConfStatus status;
+    std::vector<tagQvoMemberInfo> members;
+};
+
+/// What the server reports of this many people.
+class Report {
+public:
+    explicit Report(size_t size) : m_people(size) {
+        for (size_t i = 0; i < size; ++i) {
+            tagCONFCTRL_S_PARTICIPANT& person = m_people[i];
+            const auto set = [number = std::to_string(i)](auto& field, std::string text) {
+                text += number;
+                text.copy(field, sizeof field - 1);
+            };
+            set(person.participantId, "00000000-0000-0000-0000-00000000");
+            set(person.name, i % 2 ? "Olivia Guest " : "李娜 ");
+            set(person.number, "+99300000");
+            set(person.rtcUserId, "rtc");
+            set(person.userUuid, "account");
+            set(person.clientCapabilities, "1,2,4,7,8,10,11,12,14,23,24,37,40,4");
+        }
+        m_status.participantCount = static_cast<uint32_t>(size);
+        m_status.participants = m_people.data();
+    }
+
+    Converted Convert() const {
+        Converted converted;
+        UpdateStatus(converted.status, m_status);
+        converted.members.reserve(m_people.size());
+        for (const tagCONFCTRL_S_PARTICIPANT& person : m_people) converted.members.push_back(ToLocal(person));
+        return converted;
+    }
+
+private:
+    std::vector<tagCONFCTRL_S_PARTICIPANT> m_people;
+    tagCONFCTRL_S_CONF_STATUS m_status{};
+};
+
+/// Times what makes a converted report, and weighs it.
+template <class Make>
+void MakeReports(benchmark::State& state, Make make) {
+    const auto used = [] { return mallinfo2().uordblks + mallinfo2().hblkhd; };
+    const size_t before = used();
+    const Converted kept = make();
+    state.counters["bytes/member"] = static_cast<double>(used() - before) / state.range(0);
+    for (auto _ : state) benchmark::DoNotOptimize(make());
+}
+
+void ConvertConference(benchmark::State& state) {
+    const Report report(state.range(0));
+    MakeReports(state, [&] { return report.Convert(); });
+}
+BENCHMARK(ConvertConference)->Arg(1000)->Unit(benchmark::kMicrosecond);
+
+void CopyConference(benchmark::State& state) {
+    const Converted converted = Report(state.range(0)).Convert();
+    MakeReports(state, [&] { return converted; });
+}
+BENCHMARK(CopyConference)->Arg(1000)->Unit(benchmark::kMicrosecond);
+
+}  // namespace

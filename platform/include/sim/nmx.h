@@ -1,0 +1,45 @@
+#pragma once
+
+#include <cstddef>
+#include <cstdint>
+#include <functional>
+#include <type_traits>
+
+#include "sim/world.h"
+
+namespace sorvik::nmx {
+class ISRTCEngineEventHandler;
+}
+
+// What others do in a media room of the NMX engine, beside speaking and sharing (Participant::StartShare).
+// The user hears of it when he is in that room and the conference shares over the engine.
+
+namespace sim {
+
+void StartAuxWhiteBoard(const Participant& who);
+void StopAuxWhiteBoard(const Participant& who);
+
+/// Opens a layer to draw on the shares that she sees.
+void StartAnnotating(const Participant& who);
+void StopAnnotating(const Participant& who);
+
+enum class ScreenControl : uint32_t {
+    Give = 0,  ///< the user may control her screen
+    Ask = 1,   ///< she wants to control the user's
+    Refuse = 2,
+    End = 3,
+};
+void ControlScreen(const Participant& who, ScreenControl action);
+
+/// Has the engine tell anything else, from its thread.
+void RaiseNmxEvent(std::function<void(sorvik::nmx::ISRTCEngineEventHandler&)> event);
+/// One of nmx_sdk/aux_messages.h. The record's bytes are copied.
+void RaiseAuxMessage(uint32_t type, uint32_t param1 = 0, uint32_t param2 = 0, const void* record = nullptr,
+                     size_t length = 0);
+template <class Record>
+requires std::is_class_v<Record> && std::is_trivially_copyable_v<Record>
+void RaiseAuxMessage(uint32_t type, const Record& record) {
+    RaiseAuxMessage(type, 0, 0, &record, sizeof record);
+}
+
+}  // namespace sim

@@ -1,0 +1,281 @@
+#include <gmock/gmock.h>
+#include <sys/resource.h>
+
+#include <csignal>
+#include <fstream>
+
+#include "confctrl/LocalRecorder.h"
+#include "confctrl/ParticipantUserHelper.h"
+#include "conffactory/ConfReconnector.h"
+#include "join/joining_user.h"
+#include "qvo/service/conf_ctrl.h"
+#include "qvo/service/service.h"
+#include "record/mp4_file.h"
+#include "sqlite_plugin.h"
+
+// Recordings of whole meetings, from the API to the file.
+
+namespace {
+
+using namespace QVOSDK;
+using namespace std::chrono_literals;
+using testing::ElementsAre;
+
+const std::string kStarted = "started";
+const std::string kEnded = "ended";
+const std::string kPaused = "paused";
+const std::string kResumed = "resumed";
+
+std::string Why(tagLocalRecordStopReason reason) {
+    return "OnLocalRecordStopNotify " + std::to_string(reason);
+}
+
+/// Whether somebody's video fills a picture, or a part of it.
+bool Shows(const Mp4File::Picture& picture, const sim::Participant& person, PictureArea area = {}) {
+    if (area.width == 0) area = {0, 0, picture.width, picture.height};
+    const sim::Colour colour = person.PictureColour();
+    const auto isSame = [&](uint32_t x, uint32_t y) {
+        const I420Source view = picture.picture.View();
+        const size_t pixel = size_t{y / 2} * view.strideUV + x / 2;
+        return std::abs(view.u[pixel] - colour.u) < 12 && std::abs(view.v[pixel] - colour.v) < 12;
+    };
+    constexpr uint32_t kFrame = 10;
+    return isSame(area.x + kFrame, area.y + kFrame) &&
+           isSame(area.x + area.width - kFrame, area.y + area.height - kFrame);
+}
+/// Or the paper of a share.
+bool IsPaper(const Mp4File::Picture& picture) {
+    uint32_t bright = 0;
+    for (uint32_t y = 0; y < picture.height; ++y) bright += picture.LumaAt(picture.width - 20, y) > 200;
+    return bright > picture.height * 3 / 4;
+}
+
+/// The recordings that the list of past conferences names.
+std::string NamedInHistory(const std::string& confId) {
+    OkoHistoryQuery query{.conditionCount = 1, .mode = HISTORY_MODE_BY_CONF};
+    confId.copy(query.conditions[0].value, sizeof query.conditions[0].value - 1);
+    query.conditions[0].column = HISTORY_COLUMN_CONF_ID;
+    OkoHistoryConf* rows = nullptr;
+    uint32_t count = 0;
+    oko_sqlite_query_historyconf(query, &rows, &count);
+    const std::string names = count == 1 ? rows->localRecordFile : "";
+    std::free(rows);
+    return names;
+}
+
+/// An application that shows Anna, who talks, and may record her.
+class RecordedMeeting : public JoiningUser {
+protected:
+    RecordedMeeting() {
+        sim::AddSettler(&LocalRecorder::WaitForFiles);
+        EXPECT_EQ(qvo_set_local_record_path(m_folder.Path().c_str()), 0);
+        OnLogic([] { LocalRecorder::SetCpuLevel(9); });
+        Enter();
+    }
+
+    void Enter() {
+        conf = world.AddConference({.subject = "Plans"});
+        anna = conf->Join(
+            sim::Person{.name = "Anna", .role = sim::Role::Host, .isMuted = false, .hasCameraOpen = true});
+        anna->Speak();
+        Join(conf->Id());
+        sim::Settle();
+        Watch({{.userId = UserId(*anna), .render = 5, .watchType = WATCH_CHOSEN}});
+        Told();
+    }
+
+    static uint32_t UserId(const sim::Participant& person) {
+        return OnLogic(
+            [&] { return ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(person.RtcUserId()); });
+    }
+    static qvoconflogic::IConfCtrl& Control() {
+        return *qvoconflogic::ConfServiceMgr::GetConfService()->GetConfCtrl();
+    }
+    static void Watch(std::vector<tagGeneralWatchItemParam> items) {
+        QvoListImpl<tagGeneralWatchItemParam> videos;
+        for (const auto& item : items) videos.push_back(&item);
+        EXPECT_EQ(Control().GeneralWatch(&videos), 0);
+    }
+
+    static void Pass(std::chrono::milliseconds time) {
+        for (; time > 0ms; time -= 50ms) {
+            sim::Clock::Advance(50ms);
+            sim::Settle();
+        }
+    }
+    /// What the application was told of recordings since the last call.
+    std::vector<std::string> Told() {
+        sim::Settle();
+        constexpr const std::string* kStates[] = {&kStarted, &kEnded, &kPaused, &kResumed};
+        std::vector<std::string> told = application.Heard();
+        std::erase_if(told, [](const std::string& text) { return !text.starts_with("OnLocalRecord"); });
+        for (std::string& text : told) {
+            if (text == "OnLocalRecordStateNotify {}") text = *kStates[Info().state];
+        }
+        return told;
+    }
+    tagLocalRecordPathInfo Info() { return application.Last<tagLocalRecordPathInfo>(); }
+
+    Mp4File Recording(int number) {
+        return Mp4File(Info().path + ("meeting_" + std::to_string(number) + ".mp4"));
+    }
+
+    const TempFolder m_folder;
+    std::optional<sim::Conference> conf;
+    std::optional<sim::Participant> anna;
+};
+
+TEST_F(RecordedMeeting, HasItsPicturesAndItsSoundWithoutThePause) {
+    const auto shownToOthers = [&] { return conf->User().Get(&tagCONFCTRL_S_PARTICIPANT::localRecordState); };
+    EXPECT_EQ(qvo_conf_start_local_record(), 0);
+    Pass(1500ms);
+    EXPECT_THAT(Told(), ElementsAre(kStarted));
+    EXPECT_EQ(shownToOthers(), 1u);
+
+    EXPECT_EQ(qvo_conf_suspend_local_record(), 0);
+    Pass(1500ms);
+    EXPECT_THAT(Told(), ElementsAre(kPaused));
+    EXPECT_EQ(shownToOthers(), 2u);
+
+    EXPECT_EQ(qvo_conf_resume_local_record(), 0);
+    Pass(1500ms);
+    EXPECT_THAT(Told(), ElementsAre(kResumed));
+    EXPECT_EQ(qvo_conf_end_local_record(), 0);
+    EXPECT_THAT(Told(), ElementsAre(kEnded, Why(LOCAL_RECORD_STOP_BY_USER)));
+    EXPECT_EQ(shownToOthers(), 0u);
+
+    const Mp4File file = Recording(1);
+    EXPECT_NEAR(file.SoundSeconds(), 3, 0.2);
+    EXPECT_NEAR(file.Pitch(), anna->VoicePitch(), 5);
+    ASSERT_GT(file.pictures.size(), 30u);
+    EXPECT_TRUE(std::all_of(file.pictures.begin() + 2, file.pictures.end(),
+                            [&](const auto& picture) { return Shows(picture, *anna); }));
+    EXPECT_NEAR(file.pictures.back().time, 3, 0.2);
+}
+
+TEST_F(RecordedMeeting, ShowsWhatIsShared) {
+    qvo_conf_start_local_record();
+    Pass(600ms);
+    anna->StartShare();
+    Pass(1200ms);
+    anna->StopShare();
+    Pass(1200ms);
+    qvo_conf_end_local_record();
+    Told();
+
+    const Mp4File file = Recording(1);
+    ASSERT_GT(file.pictures.size(), 30u);
+    const auto at = [&](double time) {
+        return *std::ranges::find_if(file.pictures,
+                                     [=](const auto& picture) { return picture.time >= time; });
+    };
+    EXPECT_TRUE(Shows(at(0.5), *anna));
+    EXPECT_TRUE(IsPaper(at(1.5)));
+    EXPECT_TRUE(Shows(file.pictures.back(), *anna));
+}
+
+TEST_F(RecordedMeeting, ArrangesWhoSpeaksAndEverybodyElse) {
+    const sim::Participant bert = conf->Join(sim::Person{.name = "Bert", .hasCameraOpen = true});
+    const sim::Participant carl = conf->Join("Carl");
+    sim::Settle();
+    const uint32_t bertsId = UserId(bert);
+    Watch({{.userId = 0, .render = 5, .watchType = WATCH_SPEAKER},
+           {.userId = bertsId, .render = 6, .watchType = WATCH_NORMAL}});
+    tagRecordLayoutInfo gallery{1, 2};
+    QvoListImpl<tagRecordWndInfo> windows;
+    for (const uint32_t userId : {0u, bertsId, UserId(carl)}) {
+        const tagRecordWndInfo window{.userId = userId};
+        windows.push_back(&window);
+    }
+    EXPECT_EQ(Control().LocalRecordLayout(&gallery, &windows), 0);
+    qvo_conf_start_local_record();
+    Pass(1500ms);
+    qvo_conf_end_local_record();
+    Told();
+
+    const Mp4File file = Recording(1);
+    ASSERT_FALSE(file.pictures.empty());
+    const Mp4File::Picture& picture = file.pictures.back();
+    EXPECT_TRUE(Shows(picture, *anna, {107, 0, 640, 360}));
+    EXPECT_TRUE(Shows(picture, bert, {747, 0, 640, 360}));
+    EXPECT_NEAR(picture.LumaAt(107 + 30, 360 + 40), 56, 8);  // Carl's name on grey
+}
+
+TEST_F(RecordedMeeting, EndsWithTheUsersStay) {
+    const struct {
+        const char* name;
+        std::function<void()> end;
+        tagLocalRecordStopReason reason;
+    } kCases[] = {
+        {"the user leaves", [] { qvo_conf_leave_conf(); }, LOCAL_RECORD_STOP_LEFT_CONF},
+        {"the conference ends", [&] { conf->End(); }, LOCAL_RECORD_STOP_LEFT_CONF},
+        {"the user has to wait", [&] { anna->MoveToWaitingRoom(conf->User()); },
+         LOCAL_RECORD_STOP_WAITING_ROOM},
+    };
+    for (const auto& [name, end, reason] : kCases) {
+        SCOPED_TRACE(name);
+        qvo_conf_start_local_record();
+        Pass(300ms);
+        EXPECT_THAT(Told(), ElementsAre(kStarted));
+        end();
+        EXPECT_THAT(Told(), ElementsAre(kEnded, Why(reason)));
+        EXPECT_TRUE(Recording(1).hasAudio);
+        qvo_conf_leave_conf();
+        EXPECT_EQ(NamedInHistory(conf->Id()), Info().path + std::string("meeting_1.mp4"));
+        Enter();
+    }
+}
+
+TEST_F(RecordedMeeting, IsOnTheDiskWhenTheApplicationQuits) {
+    qvo_conf_start_local_record();
+    Pass(1200ms);
+    Told();
+    EXPECT_EQ(qvo_conf_uninit(), 0);
+    EXPECT_NEAR(Recording(1).SoundSeconds(), 1.2, 0.2);
+}
+
+TEST_F(RecordedMeeting, GoesOnAfterABreakOfTheConnection) {
+    qvo_conf_start_local_record();
+    Pass(600ms);
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    Pass(1200ms);
+    EXPECT_THAT(Told(), ElementsAre(kStarted));
+    qvo_conf_end_local_record();
+    EXPECT_THAT(Told(), ElementsAre(kEnded, Why(LOCAL_RECORD_STOP_BY_USER)));
+    const Mp4File file = Recording(1);
+    EXPECT_NEAR(file.SoundSeconds(), 1.8, 0.3);
+    EXPECT_TRUE(Shows(file.pictures.back(), *anna));
+    EXPECT_GT(file.pictures.back().time, 1.5);
+}
+
+TEST_F(RecordedMeeting, EndsWhereItsFolderCannotBe) {
+    const std::string file = m_folder.Path() + "/file";
+    std::ofstream{file} << "no folder";
+    qvo_set_local_record_path(file.c_str());
+    EXPECT_EQ(qvo_conf_start_local_record(), 0);
+    EXPECT_THAT(Told(), ElementsAre(kEnded, Why(LOCAL_RECORD_STOP_FILE_ERROR)));
+    EXPECT_EQ(conf->User().Get(&tagCONFCTRL_S_PARTICIPANT::localRecordState), 0u);
+    qvo_set_local_record_path(m_folder.Path().c_str());
+    qvo_conf_start_local_record();
+    Pass(300ms);
+    EXPECT_THAT(Told(), ElementsAre(kStarted));
+}
+
+TEST_F(RecordedMeeting, KeepsWhatFitsOnTheDisk) {
+    std::signal(SIGXFSZ, SIG_IGN);
+    const rlimit limit{20000, RLIM_INFINITY};
+    ASSERT_EQ(setrlimit(RLIMIT_FSIZE, &limit), 0);
+    qvo_conf_start_local_record();
+    Pass(300ms);
+    EXPECT_THAT(Told(), ElementsAre(kStarted));
+    anna->StartShare();  // what has come is written when the picture is quite another one
+    std::vector<std::string> told;
+    for (int seconds = 0; seconds < 30 && told.empty(); ++seconds) {
+        Pass(1s);
+        told = Told();
+    }
+    EXPECT_THAT(told, ElementsAre(kEnded, Why(LOCAL_RECORD_STOP_IO_ERROR)));
+    EXPECT_TRUE(Recording(1).hasVideo);
+}
+
+}  // namespace

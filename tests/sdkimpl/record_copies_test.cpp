@@ -1,0 +1,254 @@
+#include <gmock/gmock.h>
+
+#include "confctrl/MemberRecords.h"
+#include "conffactory/ConfRecords.h"
+#include "conffactory/SignatureInfo.h"
+#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "msgcenter/told/People.h"
+#include "sdkimpl/ConflogicDataConvert.h"
+#include "support/application.h"
+#include "support/records.h"
+
+// Records on their way from the conference server to the application and back. A field that stands here has
+// another name, another number or no use on the other side; every other one arrives as it was.
+
+namespace {
+
+using testing::ElementsAre;
+using testing::IsEmpty;
+using Convert = ConflogicDataConvert;
+
+constexpr auto kToOko = [](const auto& record) { return ToOko(record); };
+constexpr auto kToLocal = [](const auto& record) { return ToLocal(record); };
+
+/// For functions that fill a record in.
+template <auto Fill>
+constexpr auto kFilledBy = [](const auto& original) {
+    return []<class Original, class Copy>(void (*fill)(const Original&, Copy&), const Original& from) {
+        Copy copy{};
+        fill(from, copy);
+        return copy;
+    }(Fill, original);
+};
+
+TEST(RecordCopies, OfRequests) {
+    EXPECT_THAT(Lost<tagQvoAttendeeInfo>(kToOko), ElementsAre("reserved2", "reserved3", "role", "type"));
+    EXPECT_THAT(
+        Lost<tagQvoCreateConfInfo>(kToOko),
+        ElementsAre("allowGuestStartConf", "callId", "callInRestriction", "confFlag", "confLevel", "confMode",
+                    "isAutoMute", "isCloseCam", "isCloseMic", "isCloseSpk", "isExperienceConf",
+                    "isHardTerminalAutoMute", "isRecordConf", "joinBeforeHostTime", "numOfAttendee",
+                    "reserved1", "reserved6", "useConfResource"));
+    EXPECT_THAT(Lost<tagQvoBookConfInfo>(kToOko),
+                ElementsAre("autoPublishSummary", "callInRestriction", "confFlag", "confLevel", "confMode",
+                            "defaultSummaryState", "isAutoMute", "isExperienceConf", "isHardTerminalAutoMute",
+                            "numOfAttendee", "reserved1"));
+    EXPECT_THAT(Lost<tagQvoModifyConfInfo>(kToOko),
+                ElementsAre("callInRestriction", "confFlag", "confLevel", "confMode", "isAutoMute",
+                            "isHardTerminalAutoMute", "numOfAttendee", "reserved1"));
+
+    tagQvoCreateConfInfo create{};
+    create.isRecordConf = 3;
+    create.useConfResource = 1;
+    create.confLevel = 2;
+    create.exConfigInfo.callInRestriction = 4;
+    EXPECT_EQ(ToOko(create)->recordType, 3u);
+    EXPECT_EQ(ToOko(create)->useConfResource, 1u);
+    EXPECT_EQ(ToOko(create)->confLevel, 2u);
+    EXPECT_EQ(ToOko(create)->exConfigInfo.callInRestriction, 0);
+}
+
+TEST(RecordCopies, OfAttendees) {
+    tagQvoAttendeeInfo invited{};
+    tagCONFCTRL_S_ATTENDEE listed{};
+    const auto sent = [&](int32_t role, int32_t type) {
+        invited.role = role;
+        invited.type = type;
+        return std::pair(ToOko(invited).role, ToOko(invited).type);
+    };
+    const auto received = [&](int32_t role, int32_t type) {
+        listed.role = role;
+        listed.type = type;
+        return std::pair(ToLocal(listed).role, ToLocal(listed).type);
+    };
+    EXPECT_EQ(sent(1, 11), std::pair(1, 11));
+    EXPECT_EQ(sent(2, 12), std::pair(0, 0));
+    EXPECT_EQ(received(1, 8), std::pair(1, 8));
+    EXPECT_EQ(received(2, 9), std::pair(0, 0));
+}
+
+TEST(RecordCopies, OfConferences) {
+    EXPECT_THAT(Lost<tagCONFCTRL_S_ATTENDEE>(kToLocal),
+                ElementsAre("appId", "extendedField", "realNameAccount", "reserved3", "role", "type"));
+    EXPECT_THAT(Lost<tagCONFCTRL_S_CONF_INFO>(kToLocal),
+                ElementsAre("confServerType", "confType", "numOfAttendee", "numOfPoint", "numOfSubConf",
+                            "reserved1"));
+    EXPECT_THAT(Lost<tagCONFCTRL_S_CREATE_CONF_RESULT>(kToLocal), ElementsAre("confRole", "confServerType"));
+    EXPECT_THAT(Lost<tagCONFCTRL_S_VMR_INFO>(kToLocal), ElementsAre("numOfSpecVmr"));
+    EXPECT_THAT(Lost<tagCONFCTRL_S_BASIC_CONF_INFO>(kToLocal), IsEmpty());
+    EXPECT_THAT(Lost<tagCONFCTRL_S_CONF_INCOMING_INFO>(kToLocal), ElementsAre("confServerType"));
+    EXPECT_THAT(Added<tagCONFCTRL_S_SIGNATURE_INFO>(&ToSignatureInfo),
+                ElementsAre("confServerType", "confSubject", "isSupportE2E", "isSupportSecondaryDialing",
+                            "sdpParams", "viewShare", "vmrConfId"));
+}
+
+TEST(RecordCopies, OfPeople) {
+    EXPECT_THAT(
+        Lost<tagCONFCTRL_S_PARTICIPANT>(kToLocal),
+        ElementsAre("firstLanguage", "isUnregister", "listenChannel", "originalLanguage", "reserved1",
+                    "reserved4", "reserved5", "secondLanguage", "speakChannel", "viewPid", "viewType"));
+    EXPECT_THAT(Lost<tagCONFCTRL_S_AUDIENCE>(kToLocal),
+                ElementsAre("allowSpeakTimeChanged", "audioStateChanged", "clientDeviceTypeChanged",
+                            "isHandupChanged", "isMuteChanged", "listenChannel", "orderKeyChanged",
+                            "originalLanguage", "role", "speakChannel", "speakableChanged"));
+    EXPECT_THAT(Lost<tagCONFCTRL_S_WAITING>(kToLocal), IsEmpty());
+    EXPECT_THAT(Lost<tagQvoAudienceInfo>([](const tagQvoAudienceInfo& audience) {
+                    tagQvoMemberInfo member{};
+                    CopyAudienceToParticipant(member, audience);
+                    return member;
+                }),
+                ElementsAre("allowSpeakTime", "mode", "orderKey", "speakable"));
+    const auto take = [](const auto& person) {
+        tagAttendeeInfo told{};
+        qvoconflogic::TakePerson(told, person);
+        return told;
+    };
+    EXPECT_THAT(Added<tagQvoMemberInfo>(take),
+                ElementsAre("capability12", "clientDeviceType", "confMediaType", "email", "hasCapabilities",
+                            "hasChipEncryptCapability", "interpretValue", "isSpeaking", "joinTime",
+                            "reserved1", "reserved2", "reserved3", "reserved4", "reserved5", "reserved6",
+                            "reservedText1", "role", "sms", "speakable", "type", "waitingState"));
+    EXPECT_THAT(Lost<tagQvoAudienceInfo>(take),
+                ElementsAre("addTime", "allowSpeakTime", "clientCapabilities", "clientDeviceType",
+                            "excludeOriginalVoiceSubType", "isListenOriginalVoice", "listenChannel",
+                            "mediaType", "mode", "orderKey", "originalLanguage", "participantId", "role",
+                            "rtcUserId", "speakChannel"));
+}
+
+TEST(RecordCopies, OfWhatHappensInAConference) {
+    EXPECT_THAT(
+        Lost<tagCONFCTRL_S_CONF_STATUS>([](const tagCONFCTRL_S_CONF_STATUS& reported) {
+            ConfStatus status;
+            UpdateStatus(status, reported);
+            return status;
+        }),
+        ElementsAre("audienceCountMultiple", "audienceCountReal", "audienceListLimit", "audienceVideoLayout",
+                    "clientRecordMode", "commercialStatus", "enableQosBroadcast",
+                    "forbiddenMobileViewShareState", "historyValue", "interpretChannelCount",
+                    "interpretChannels", "interruptSharePermission", "liveType", "participantCount",
+                    "participants", "recordType", "showAudienceMode", "speakerAccountCount",
+                    "speakerAccounts", "subtitleDstCount", "subtitleDstLanguages", "subtitleSrcCount",
+                    "subtitleSrcLanguages", "updateType"));
+    EXPECT_THAT(Lost<tagCONFCTRL_S_SUBTITLE>(kToLocal),
+                ElementsAre("hasName", "isFinal", "language", "msg", "noSpeakerCheck", "participantId",
+                            "reserved1", "sequence", "text"));
+    EXPECT_THAT(Lost<tagCONFCTRL_S_NONCE_INFO>(kToLocal), IsEmpty());
+    EXPECT_THAT(Lost<tagCONFCTRL_S_VOTE_INFO>(kToLocal), IsEmpty());
+    EXPECT_THAT(Lost<tagCONFCTRL_S_SEND_CHAT_MESSAGE_RESULT>(kToLocal), IsEmpty());
+}
+
+/// The fields that do not arrive in the application's record when one of the library's reports is made.
+template <class Told, class Original>
+std::vector<std::string> LostInReport(void (*report)(const Original*)) {
+    Application application;
+    return Lost<Original>([&](const Original& original) {
+        RunOnLogic("test", [&] { report(&original); });
+        EXPECT_FALSE(application.Heard().empty());
+        return application.Last<Told>();
+    });
+}
+
+TEST(RecordCopies, InReports) {
+    using Helper = qvoconflogic::CallbackToQvosdkHelper;
+    EXPECT_THAT(LostInReport<tagVoteInfo>(&Helper::OnVoteInfoNotify), ElementsAre("reserved1", "returnDesc"));
+    EXPECT_THAT(LostInReport<tagRecordWhenEndInfo>(&Helper::OnRecordWhenEndConfNotify), IsEmpty());
+    EXPECT_THAT(LostInReport<tagWaitingRoomInfo>(&Helper::OnWaitingRoomInfoNotify), ElementsAre("imType"));
+    EXPECT_THAT(LostInReport<tagShowAudienceSizeInfo>(&Helper::OnAudienceInfoSizeChanged), IsEmpty());
+}
+
+TEST(RecordCopies, ForTheApplication) {
+    EXPECT_THAT(Added<tagQvoVmrInfo>(kFilledBy<&Convert::ConfLogicToQvoSDKVmrInfo>),
+                ElementsAre("allowGuestStartConf", "duration", "reserved5", "vmrType"));
+    EXPECT_THAT(Lost<tagQvoBasicConfInfo>(kFilledBy<&Convert::ConfLogicToQvoSDKBasicConfInfo>),
+                ElementsAre("confLen", "mediaType", "pwdType", "result", "startTime"));
+    EXPECT_THAT(Lost<tagQvoConflictConfInfo>(kFilledBy<&Convert::ConfLogicToQvoSDKConfConflictInfo>),
+                ElementsAre("isOpenCam", "isOpenMic", "isOpenSpk"));
+    EXPECT_THAT(Lost<tagQvoPairedInfo>(kFilledBy<&Convert::ConfLogicToQvoSDKPairedInfo>),
+                ElementsAre("pairId"));
+    EXPECT_THAT(Lost<tagQvoPairReqInfo>(kFilledBy<&Convert::ConfLogicToQvoSDKPairReqInfo>), IsEmpty());
+    EXPECT_THAT(Lost<tagQvoSubtitleInfo>(kFilledBy<&Convert::ConfLogicToQvoSDKRealTimeSubtitleInfo>),
+                ElementsAre("language"));
+    EXPECT_THAT(Lost<tagQvoSubtitleInfoEx>(kFilledBy<&Convert::ConfLogicToQvoSDKSubtitleInfo>),
+                ElementsAre("language"));
+    EXPECT_THAT(Lost<tagQvoSetCohostResult>(kFilledBy<&Convert::ConfLogicToQvoSDKSetCohostResult>),
+                ElementsAre("participantId"));
+    EXPECT_THAT(Lost<tagQvoShareStateResult>(kFilledBy<&Convert::ConfLogicToQvoSDKStateInfo>),
+                ElementsAre("state"));
+    EXPECT_THAT(Lost<tagQvoScreenShareInfo>(kFilledBy<&Convert::QvoSDKToScreenShareInfo>),
+                ElementsAre("shareType"));
+    EXPECT_THAT(Lost<tagQvoWhiteBoardInfo>(kFilledBy<&Convert::QvoSDKToWhiteBoradInfo>), IsEmpty());
+    EXPECT_THAT(Lost<tagQvoRemoteControlStatus>(kFilledBy<&Convert::QvoSDKToRemoteControlStatus>), IsEmpty());
+    EXPECT_THAT(Lost<tagQvoDataMemberInfo>(kFilledBy<&Convert::QvoSDKToDataMemberInfo>), IsEmpty());
+    EXPECT_THAT(
+        Added<tagQvoConfInfo>(&Convert::ConfLogicToQvoSDKConfDetailInfo),
+        ElementsAre("allowGuestStartConfTime", "attendeeSize", "autoMuteMode", "capacitySize", "confLen",
+                    "confType", "endDate", "endTime", "forbiddenScreenShots", "hardTerminalAutoMuteMode",
+                    "isAutoRecord", "isVmr", "mediaType", "numOfSubConf", "plainEndDate", "plainStartDate",
+                    "role", "startDate", "startTime", "utcEndTime", "utcStartTime"));
+    EXPECT_THAT(Lost<tagQvoCreateConfResult>(&Convert::ConfLogicToQvoSDKCreateConfResult),
+                ElementsAre("createType", "endDate", "mediaType", "numOfPoint", "numOfSubConf",
+                            "skipJoinRequest", "startDate"));
+    EXPECT_THAT(Lost<tagQvoHistoryConfAttendeeList>(&Convert::ConfLogicToQvoSDKHistoryConfAttendeeResult),
+                ElementsAre("numOfAttendee"));
+}
+
+// ---- Lists and what belongs to their entries ----
+
+TEST(RecordCopies, OccurrencesStayWithTheirConference) {
+    tagCONFCTRL_S_SUB_CYCLE_CONF_INFO occurrences[3] = {};
+    for (uint32_t i = 0; i < 3; ++i) CopyText(occurrences[i].subConfID, std::to_string(i));
+    tagCONFCTRL_S_CONF_LIST_INFO conferences[2] = {};
+    conferences[0].numOfSubConf = 2;
+    conferences[0].subConfInfo = occurrences;
+    conferences[1].numOfSubConf = 1;
+    conferences[1].subConfInfo = occurrences + 2;
+    conferences[1].isWebinar = 1;
+    conferences[1].cycleConfInfo.numOfPoint = 3;  // without the points
+    for (auto& conference : conferences) CopyText(conference.vmrConferenceId, "room");
+    const auto list = ToLocal(tagCONFCTRL_S_CONF_LIST{2, 2, 0, conferences});
+    ASSERT_EQ(list->current_count, 2u);
+    const tagQvoConfListInfo& repeated = list->confListInfo[0];
+    const tagQvoConfListInfo& webinar = list->confListInfo[1];
+    ASSERT_EQ(repeated.numOfSubConf, 2u);
+    EXPECT_STREQ(repeated.subConfInfo[1].subConfID, "1");
+    ASSERT_EQ(webinar.numOfSubConf, 1u);
+    EXPECT_STREQ(webinar.subConfInfo[0].subConfID, "2");
+    EXPECT_EQ(webinar.cycleConfInfo.numOfPoint, 0u);
+    EXPECT_STREQ(repeated.vmrConferenceId, "room");
+    EXPECT_STREQ(webinar.vmrConferenceId, "");
+}
+
+TEST(RecordCopies, ChatMessagesComeWithTheirReceivers) {
+    tagCONFCTRL_S_CHAT_RECEIVER receivers[3] = {{"1", "Anna"}, {"2", "Ben"}, {"3", "Cem"}};
+    std::vector<tagCONFCTRL_S_CHAT_MESSAGE> messages(2);
+    messages[0].receiverSize = 3;
+    messages[0].receivers = receivers;
+    messages[0].isPrivate = 2;
+    messages[0].messageType = 3;
+    std::memset(messages[0].content, 'x', 9000);
+    std::memset(messages[1].content, 'x', 9001);  // one too many
+    tagCONFCTRL_S_LATEST_CHAT_MESSAGE_INFO notice{.messageSize = 2};
+    EXPECT_EQ(ToLocal(notice)->messageSize, 0u) << "there are none";
+    notice.messages = messages.data();
+    const auto told = ToLocal(notice);
+    ASSERT_EQ(told->messageSize, 2u);
+    ASSERT_EQ(told->messages[0].receiverSize, 3u);
+    EXPECT_STREQ(told->messages[0].receivers[2].name, "Cem");
+    EXPECT_EQ(told->messages[0].isPrivate, 0u);
+    EXPECT_EQ(told->messages[0].messageType, CHAT_MESSAGE_TYPE_0);
+    EXPECT_EQ(std::strlen(told->messages[0].content), 9000u);
+    EXPECT_STREQ(told->messages[1].content, "");
+    EXPECT_EQ(told->messages[1].receivers, nullptr);
+}
+
+}  // namespace

@@ -1,0 +1,51 @@
+# Writes record_fields.h for records.h: RecordFields<Record>::Visit(record, visit) calls visit("its name", field) for
+# each field of a record. It comes from the headers, so that no test misses one.
+
+set(includes_folder ${PROJECT_SOURCE_DIR}/include)
+set(library_folder ${PROJECT_SOURCE_DIR}/callconflogic)
+file(GLOB headers CONFIGURE_DEPENDS
+    ${includes_folder}/qvo/capi/*_records.h ${includes_folder}/qvo/capi/display_qos.h ${includes_folder}/qvo/sdk/*.h
+    ${PROJECT_SOURCE_DIR}/platform/include/oko_confctrl/*_records.h
+    ${PROJECT_SOURCE_DIR}/platform/include/oko_confctrl/*_payloads.h)
+list(APPEND headers ${library_folder}/nmxadaptor/MediaRecords.h ${library_folder}/conffactory/SignatureInfo.h
+    ${library_folder}/confctrl/ConfInfoRecord.h)
+set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${headers})
+set(includes "")
+set(records "")
+foreach(header IN LISTS headers)
+    string(REGEX REPLACE ".*/(include|callconflogic)/" "" name ${header})
+    string(APPEND includes "#include \"${name}\"\n")
+    file(READ ${header} text)
+    # Comments, array sizes, initial values and functions go; then a record is a list of fields.
+    string(REGEX REPLACE "//[^\n]*|/\\*([^*]|\\*+[^*/])*\\*+/|\\[[^]]*\\]|{}" "" text "${text}")
+    string(REGEX REPLACE "[ \n]+" " " text "${text}")
+    string(REGEX REPLACE " = [^;(]*" "" text "${text}")
+    string(REGEX REPLACE "[^;{}]*\\([^;{}]*\\)[^;{}]*(;|{[^{}]*})" "" text "${text}")
+    string(REPLACE ";" "," text "${text}")
+    string(REGEX MATCHALL "struct [A-Za-z0-9_]+( : [A-Za-z0-9_]+)? {[^{}]*}" found "${text}")
+    foreach(record IN LISTS found)
+        string(REGEX MATCH "struct ([A-Za-z0-9_]+)( : ([A-Za-z0-9_]+))? {(.*)}" record "${record}")
+        set(type ${CMAKE_MATCH_1})
+        set(visits "")
+        if(CMAKE_MATCH_3)
+            set(visits "        RecordFields<${CMAKE_MATCH_3}>::Visit(record, visit);\n")
+        endif()
+        string(REGEX MATCHALL "[A-Za-z0-9_]+ ?," fields "${CMAKE_MATCH_4}")
+        foreach(field IN LISTS fields)
+            string(REGEX REPLACE " ?," "" field "${field}")
+            string(APPEND visits "        visit(\"${field}\", record.${field});\n")
+        endforeach()
+        string(APPEND records "template <>
+struct RecordFields<${type}> {
+    static void Visit(auto& record, auto&& visit) {\n${visits}    }\n};\n")
+    endforeach()
+endforeach()
+file(CONFIGURE OUTPUT generated/record_fields.h @ONLY CONTENT "#pragma once
+
+@includes@
+using namespace QVOSDK;
+
+template <class Record>
+struct RecordFields;
+
+@records@")
