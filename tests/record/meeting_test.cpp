@@ -201,6 +201,27 @@ TEST_F(RecordedMeeting, ArrangesWhoSpeaksAndEverybodyElse) {
     EXPECT_NEAR(picture.LumaAt(107 + 30, 360 + 40), 56, 8);  // Carl's name on grey
 }
 
+TEST_F(RecordedMeeting, ShowsTheUserWhoIsAlone) {
+    qvo_conf_leave_conf();
+    conf = world.AddConference();
+    Join(conf->Id());
+    sim::Settle();
+    const auto cameras = std::make_unique<tagQvoDeviceInfoNotify>();
+    qvo_media_get_devices(QVO_DEVICE_CAMERA, cameras.get());
+    EXPECT_EQ(qvo_media_set_video_switch(1), 0);
+    const sim::Participant user = conf->User();
+    qvo_conf_start_local_record();
+    Pass(600ms);
+    qvo_media_set_video_switch(0);
+    Pass(600ms);
+    qvo_conf_end_local_record();
+    Told();
+    const Mp4File file = Recording(1);
+    ASSERT_GT(file.pictures.size(), 10u);
+    EXPECT_TRUE(Shows(file.pictures[5], user));
+    EXPECT_NEAR(file.pictures.back().LumaAt(20, 20), 56, 8);  // the name on grey
+}
+
 TEST_F(RecordedMeeting, EndsWithTheUsersStay) {
     const struct {
         const char* name;
