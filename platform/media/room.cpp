@@ -58,7 +58,7 @@ Passage Squeeze(const sim::Network& network, std::vector<Stream>& pictures) {
     uint32_t needed = kSoundBitRate;
     for (const Stream& picture : pictures) needed += picture.BitRate();
     const uint32_t excess = network.bandwidth && needed > network.bandwidth ? needed - network.bandwidth : 0;
-    const uint32_t loss = std::clamp(excess * 100 / needed, network.lossPercent, 100u);
+    const uint32_t loss = std::min(100u, std::max(excess * 100 / needed, network.lossPercent));
     for (Stream& picture : pictures) picture.frameRate = picture.frameRate * (100 - loss) / 100;
     return {loss, static_cast<uint32_t>(network.delay.count()),
             static_cast<uint32_t>(network.jitter.count())};
@@ -173,7 +173,6 @@ void Room::Watch(bool isShare, std::vector<Wish> wishes) {
 
 std::vector<Stream> Room::Pictures(Meeting& meeting, bool isShare) const {
     std::vector<Stream> pictures;
-    if (!own.seesOthers && !isShare) return pictures;
     for (const Wish& wish : m_wishes[isShare]) {
         const Member* member =
             isShare && wish.userId == kWhoeverSpeaks ? meeting.Sharer() : Find(meeting, wish.userId);

@@ -83,7 +83,6 @@ struct OwnSide {
     std::atomic<bool> isPreviewing{false};
     std::atomic<uint32_t> frameRate{15};
     std::atomic<bool> hearsOthers{true};
-    std::atomic<bool> seesOthers{true};
 };
 
 /// Hears what happens in the room. On the engine's thread, with no lock held.

@@ -6,10 +6,12 @@
 
 #include "media/computer.h"
 #include "media/devices.h"
+#include "media/level_meter.h"
 #include "media/room.h"
 #include "nmx/drawing.h"
 #include "nmx/engine_settings.h"
 #include "nmx/observers.h"
+#include "nmx/record_encoder.h"
 #include "sim/activity.h"
 
 namespace nmx {
@@ -48,7 +50,9 @@ public:
     uint32_t muteLocalVideo(bool isMute) override;
     uint32_t muteAllRemoteVideo(bool isMute) override;
     uint32_t setVideoProcessFrameRate(uint32_t frameRate) override;
-    uint32_t setRecordCallback(SRTCRecordCallback callback) override;
+    uint32_t setMicLevelTimer(bool enable) override;
+    uint32_t setSpkLevelTimer(bool enable) override;
+
     uint32_t StartAudioFile(const char* path, uint32_t, int32_t loopCount, uint32_t,
                             bool isSpeakerCheck) override;
     uint32_t StopAudioFile() override;
@@ -59,6 +63,11 @@ public:
     bool getVideoPreviewState() override;
     uint32_t setupAllRemoteView(uint32_t count, const SRTCRemoteView* views) override;
     uint32_t setupAllRemoteViewForBatch(uint32_t count, const SRTCRemoteView* views) override;
+
+    // ---- The local recording (recording.cpp) ----
+    uint32_t setRecordCallback(SRTCRecordCallback callback) override;
+    uint32_t setLocalRecordParam(SRTCLocalRecordParam param) override;
+    uint32_t pushRecordVideoFrame(const SRTCExternalVideoFrame* frame) override;
 
     // ---- Sharing (sharing.cpp) ----
     uint32_t setCollaborate(bool enable) override;
@@ -128,6 +137,14 @@ private:
     media::Computer m_computer;
     media::Room m_room{sim::MediaEngine::Nmx, *this, m_events};
     Observers m_observers{m_room};
+    media::LevelMeter m_microphoneLevel{
+        m_room, sim::DeviceKind::Microphone, m_events,
+        [this](uint32_t level) { Tell(&ISRTCEngineEventHandler::onMicInputLevelChanged, level / 10); }};
+    media::LevelMeter m_speakerLevel{m_room, sim::DeviceKind::Speaker, m_events, [this](uint32_t level) {
+                                         Tell(&ISRTCEngineEventHandler::onSpkOutputLevelChanged, level / 10);
+                                     }};
+    std::mutex m_recordMutex;
+    std::shared_ptr<RecordEncoder> m_recordEncoder;
     Drawing m_drawing;
     std::atomic<bool> m_isCollaborating{false};
     std::atomic<bool> m_drawsByItself{false};  // a smart board does

@@ -81,6 +81,21 @@ uint32_t Engine::setAudioSampleRate(uint32_t sampleRate) {
     m_observers.GetFrames().SetSampleRate(sampleRate);
     return 0;
 }
+
+/// A meter that is read out all the time, or not at all.
+static uint32_t Switch(const char* operation, media::LevelMeter& meter, bool enable) {
+    constexpr milliseconds kInterval{200};
+    if (const uint32_t refusal = Note(operation, enable)) return refusal;
+    enable ? meter.Start(kInterval) : meter.Stop();
+    return 0;
+}
+uint32_t Engine::setMicLevelTimer(bool enable) {
+    return Switch("setMicLevelTimer", m_microphoneLevel, enable);
+}
+uint32_t Engine::setSpkLevelTimer(bool enable) {
+    return Switch("setSpkLevelTimer", m_speakerLevel, enable);
+}
+
 void Engine::OnFloor(const std::string& participantId) {
     Tell(&ISRTCEngineEventHandler::onActiveSpeaker, participantId.c_str());
 }
@@ -106,13 +121,11 @@ uint32_t Engine::setupAllRemoteView(uint32_t count, const SRTCRemoteView* views)
 uint32_t Engine::setupAllRemoteViewForBatch(uint32_t count, const SRTCRemoteView* views) {
     return setupAllRemoteView(count, views);
 }
+/// Until videos are asked for again.
 uint32_t Engine::muteAllRemoteVideo(bool isMute) {
     if (const uint32_t refusal = Note("muteAllRemoteVideo", isMute)) return refusal;
-    m_room.own.seesOthers = !isMute;
+    if (isMute) m_room.Watch(false, {});
     return 0;
-}
-uint32_t Engine::setRecordCallback(SRTCRecordCallback callback) {
-    return m_observers.SetRecordCallback(callback);
 }
 void Engine::OnFirstPicture(const std::string& roomId, const media::Stream& picture) {
     Tell(&ISRTCEngineEventHandler::onFirstRemoteVideoDecoded, roomId.c_str(), picture.person.userId.c_str(),

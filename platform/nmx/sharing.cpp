@@ -28,12 +28,13 @@ void Engine::JoinAuxStream() {
 
 uint32_t Engine::StartShare(const sim::Fate& fate) {
     if (fate.refusal) return static_cast<uint32_t>(fate.refusal);
+    const media::Flow room = m_room.Look();
     sim::Access world;
     sim::Meeting* meeting = world.UsersMeeting();
     sim::Member* user = meeting ? meeting->User() : nullptr;
     const bool isStarted = user && user->isInRoom && !fate.failure && world.StartShare(*user);
     const uint32_t error = isStarted ? 0 : fate.failure ? fate.failure : kRefused;
-    Answer(fate, [this, error, room = m_room.Look()](auto& handler) {
+    Answer(fate, [this, error, room](auto& handler) {
         if (!m_room.IsOver(room)) handler.onAuxStatusResult(SRTC_AUX_OWN_START, error);
     });
     return 0;

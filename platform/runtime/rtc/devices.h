@@ -1,12 +1,15 @@
 #pragma once
 
 #include "media/devices.h"
+#include "media/level_meter.h"
 #include "runtime/rtc/settings.h"
 
 namespace rtc {
 
 class AudioDevices final : public ISRTCAudioDeviceManager {
 public:
+    explicit AudioDevices(media::LevelMeter& level) : m_level(level) {}
+
     uint32_t getRecordingDevices(SRTCDeviceInfo* devices, uint32_t* count) override {
         return media::WriteDevices(sim::DeviceKind::Microphone, devices, count);
     }
@@ -28,8 +31,16 @@ public:
         return Write("setSystemSpeakerMute", m_speaker.isMuted, isMute);
     }
 
-    uint32_t echoTest(uint32_t interval) override { return Note("echoTest", interval); }
-    uint32_t finishEchoTest() override { return Note("finishEchoTest"); }
+    uint32_t echoTest(uint32_t interval) override {
+        if (const uint32_t refusal = Note("echoTest", interval)) return refusal;
+        m_level.Start(std::chrono::milliseconds(interval));
+        return 0;
+    }
+    uint32_t finishEchoTest() override {
+        if (const uint32_t refusal = Note("finishEchoTest")) return refusal;
+        m_level.Stop();
+        return 0;
+    }
     uint32_t startPlaybackDeviceTest(const char* path) override {
         return Note("startPlaybackDeviceTest", path);
     }
@@ -48,6 +59,7 @@ private:
         return 0;
     }
 
+    media::LevelMeter& m_level;
     media::Loudness& m_microphone = media::LoudnessOf(sim::DeviceKind::Microphone);
     media::Loudness& m_speaker = media::LoudnessOf(sim::DeviceKind::Speaker);
 };

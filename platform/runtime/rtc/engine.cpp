@@ -17,6 +17,7 @@ Engine::Engine() {
 }
 Engine::~Engine() {
     media::RemoveDeviceListener(*this);
+    m_microphoneLevel.Stop();
     m_room.Leave();
 }
 
@@ -99,9 +100,10 @@ uint32_t Engine::pushLocalVideo(bool enable) {
     m_room.own.hasCamera = enable;
     return 0;
 }
+/// Without it, nothing comes until videos are asked for again.
 uint32_t Engine::pullAllRemoteVideo(bool enable) {
     if (const uint32_t refusal = Note("pullAllRemoteVideo", enable)) return refusal;
-    m_room.own.seesOthers = enable;
+    if (!enable) m_room.Watch(false, {});
     return 0;
 }
 

@@ -63,12 +63,15 @@ private:
     void OnPicture(const media::Stream& stream, media::Picture& picture) override;
 
     std::atomic<ISRTCEngineEventHandler*> m_handler{nullptr};
-    AudioDevices m_audioDevices;
-    VideoDevices m_videoDevices;
     media::Tap<ISRTCAudioFrameObserver> m_audio;
     media::Tap<ISRTCVideoFrameObserver> m_video;
     media::Room m_room{sim::MediaEngine::Rtc, *this, m_events};
     media::Frames m_frames{m_room, *this};
+    media::LevelMeter m_microphoneLevel{
+        m_room, sim::DeviceKind::Microphone, m_events,
+        [this](uint32_t level) { Tell(&ISRTCEngineEventHandler::onLocalAudioLevel, level, 0u); }};
+    AudioDevices m_audioDevices{m_microphoneLevel};
+    VideoDevices m_videoDevices;
     sim::EventThread m_events{"rtc"};  // ends first
 };
 
