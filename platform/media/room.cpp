@@ -166,7 +166,6 @@ std::string Room::Leave() {
 void Room::Watch(bool isShare, std::vector<Wish> wishes) {
     Access world;
     m_wishes[isShare] = std::move(wishes);
-    if (!isShare) own.seesOthers = true;  // whoever asks for videos wants to see them
     Meeting* meeting = m_id.empty() ? nullptr : world.FindRoom(m_id);
     if (meeting) TellFirstPictures(*meeting);
 }
