@@ -6,9 +6,11 @@
 #include <thread>
 
 #include "oko_confctrl/join_payloads.h"
+#include "qvo_utils/common_util.h"
 #include "rtc_sdk/engine.h"
 #include "sim/devices.h"
 #include "sim/library_double.h"
+#include "util/Path.h"
 
 // The RTC engine by itself, as the library below ours.
 
@@ -78,7 +80,13 @@ protected:
     }
 
 private:
-    void* m_library = dlopen("librtc_sdk.so", RTLD_NOW | RTLD_LOCAL);
+    static void* Load() {
+        const void* neighbour = reinterpret_cast<const void*>(&oko_confctrl_init);
+        const std::string folder = commonutil::CommonUtil::GetModulePath(neighbour);
+        return dlopen(path::Join(folder, "librtc_sdk.so").c_str(), RTLD_NOW | RTLD_LOCAL);
+    }
+
+    void* m_library = Load();
 
 protected:
     LibraryDouble library;
