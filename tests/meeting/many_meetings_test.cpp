@@ -33,7 +33,7 @@ TEST(Meetings, LeaveNothingBehind) {
     const auto meet = [&](int times) {
         for (int i = 0; i < times; ++i) user.ExpectToJoinAndLeave(conf);
     };
-    meet(kMeetings / 5);  // until what is kept on purpose is full
+    meet(kMeetings);  // until what is kept on purpose is full
     const InUse before;
     meet(kMeetings);
     const InUse after;
