@@ -1,3 +1,5 @@
+#include <atomic>
+
 #include "meeting/user.h"
 #include "support/hang_guard.h"
 
@@ -33,6 +35,8 @@ void Meet(User& user) {
 }
 
 constexpr size_t kFewestReports = 100;
+/// A case takes one in so many reports: together they run on all processors.
+constexpr size_t kShares = 8;
 
 // ---- What the library survives ----
 
@@ -44,19 +48,20 @@ void PrintTo(const Act& act, std::ostream* out) {
     *out << act.name;
 }
 
-class InEachReport : public testing::TestWithParam<Act> {};
+class InEachReport : public testing::TestWithParam<std::tuple<Act, size_t>> {};
 
 TEST_P(InEachReport, TheApplicationMay) {
+    const auto& [act, share] = GetParam();
     User user;
     bool hasActed = true;
-    for (size_t number = 1; hasActed && !HasFailure(); ++number) {
-        const std::string occasion = GetParam().name + (" inside report " + std::to_string(number));
+    for (size_t number = 1 + share; hasActed && !HasFailure(); number += kShares) {
+        const std::string occasion = act.name + (" inside report " + std::to_string(number));
         SCOPED_TRACE(occasion);
         const HangGuard guard(occasion);
         hasActed = false;
-        user.application->InReport(number, [&] {
+        user.application->InReport(number, [&, act = act.act] {
             hasActed = true;
-            GetParam().act(user);
+            act(user);
         });
         Meet(user);
         if (user.application) {
@@ -71,24 +76,29 @@ TEST_P(InEachReport, TheApplicationMay) {
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(
-    , InEachReport,
-    testing::Values(Act{"Leave", [](User&) { qvo_conf_leave_conf(); }},
-                    Act{"End", [](User&) { qvo_conf_end_conf(QVO_END_CONF); }},
-                    Act{"JoinAnother",
-                        [](User& user) {
-                            qvo_conf_leave_conf();
-                            EXPECT_EQ(user.Join(sim::World::Get().AddConference()), SDKERR_SUCCESS);
-                        }},
-                    Act{"DeleteItsCallbacks", [](User& user) { user.application.reset(); }}),
-    [](const auto& act) { return act.param.name; });
+const Act kActs[] = {
+    {"Leave", [](User&) { qvo_conf_leave_conf(); }},
+    {"End", [](User&) { qvo_conf_end_conf(QVO_END_CONF); }},
+    {"JoinAnother",
+     [](User& user) {
+         qvo_conf_leave_conf();
+         EXPECT_EQ(user.Join(sim::World::Get().AddConference()), SDKERR_SUCCESS);
+     }},
+    {"DeleteItsCallbacks", [](User& user) { user.application.reset(); }},
+};
+INSTANTIATE_TEST_SUITE_P(, InEachReport,
+                         testing::Combine(testing::ValuesIn(kActs), testing::Range<size_t>(0, kShares)),
+                         [](const auto& info) {
+                             return std::get<Act>(info.param).name +
+                                    std::to_string(std::get<size_t>(info.param));
+                         });
 
 // ---- Shutting down: once in a process ----
 
 enum Exit { kShutDown = 10, kNotReached, kToldAfterwards, kAnsweredAfterwards };
 
 [[noreturn]] void ShutDownInReport(size_t number) {
-    Exit result = kNotReached;
+    std::atomic<Exit> result = kNotReached;
     {
         const HangGuard guard("shut down inside report " + std::to_string(number));
         User user;
@@ -106,8 +116,6 @@ enum Exit { kShutDown = 10, kNotReached, kToldAfterwards, kAnsweredAfterwards };
     std::exit(result);
 }
 
-/// One in so many reports: together they run on all processors.
-constexpr size_t kShares = 8;
 class ShuttingDownInEachReport : public testing::TestWithParam<size_t> {};
 
 TEST_P(ShuttingDownInEachReport, IsPossible) {

@@ -55,6 +55,18 @@ TEST_F(SendingShare, IsReportedWhenTheEngineRefusesIt) {
     EXPECT_FALSE(Share([](auto& share) { return share.IsInSendShare(); }));
 }
 
+TEST_F(SendingShare, DoesNotStayWhenItWasStoppedBeforeItBegan) {
+    world.DelayNext("startScreenShareAux", 1s);
+    StartScreen();
+    qvo_conf_data_stop_share();
+    sim::Clock::Advance(1s);
+    EXPECT_THAT(Asked(), Contains("stopScreenShareAux"));
+    const auto isSending = [this] { return Share([](auto& share) { return share.IsInSendShare(); }); };
+    EXPECT_FALSE(isSending());
+    ShareScreen();
+    EXPECT_TRUE(isSending());
+}
+
 TEST_F(SendingShare, WaitsForTheOneBeforeToEnd) {
     ShareScreen(5);
     StartScreen(0);

@@ -202,6 +202,9 @@ void This::OnNotify(const RemoteControlRecord& record, const std::string& rtcUse
         takesControl ? HandleAdd(m_nextUserId) : void(Grant(m_nextUserId));
         return;
     }
+    if (m_inControl && peer != 0 && peer != m_controlledId && peer != m_controllerId) {
+        return LOG(Warn) << "not in control: " << peer;  // any more
+    }
     if (peer == m_controlledId) {
         LOG(Info) << "REMOTE_CONTROL_TRACK_RELEASE";
         Track(UT_CONTROL_RELEASED);

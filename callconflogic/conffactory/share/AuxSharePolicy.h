@@ -215,6 +215,7 @@ private:
     QvoWindowHandle m_appShareHwnd = 0;  // the window that is shared now
     tagQvoCastShareConfig m_castShareParam{};
     bool m_shareStopFlag = false;
+    bool m_isStopWanted = false;  // since before the engine has begun
     bool m_isRecordCallbackEnabled = false;
 
     // ---- What others share, by the engine's id of who does ----

@@ -74,7 +74,7 @@ void This::HandleAuxStatusChangeNotify(const std::vector<AuxNotifyRecord>& start
 
     if (std::none_of(stopped.begin(), stopped.end(), isOwn)) return;
     LOG(Info) << "stop share success. shareUserId: " << m_selfUserId;
-    StopShare();
+    if (m_isInSendScreenShare) StopShare();
     CheckNeedReStartShare();
     GetWbService().CheckNeedReStartShare();
 }

@@ -29,6 +29,7 @@ using Notify = QVOSDK::IQvoPrivateConfShareNotifyCallback;
 tagSDKERR This::StartMultiScreenShare(QvoWindowHandle shareHwnd, uint32_t index, uint32_t shareAudio,
                                       uint32_t shareStrategy, uint32_t isRestart) {
     LOG_VALUES(Info, shareHwnd, index, shareAudio, shareStrategy);
+    m_isStopWanted = false;
     if (m_remoteControl.IsControlling()) {
         if (const tagSDKERR result = m_remoteControl.Release(0)) {
             LOG(Error) << "Release Remote Control failed! ret: " << result;
@@ -81,6 +82,7 @@ void This::SetAppShareHwnd(QvoWindowHandle hwnd, bool isAdd) const {
 
 tagSDKERR This::StartCameraShare(uint32_t index, uint32_t shareAudio, uint32_t shareStrategy) {
     LOG_VALUES(Info, index, shareAudio, shareStrategy);
+    m_isStopWanted = false;
     const auto& cameras = DeviceManager::GetInstance().m_camDetail.deviceList;
     if (cameras.empty()) {
         LOG(Error) << "cam device is empty";
@@ -152,6 +154,7 @@ void This::StartScreenShareNotify(tagSDKERR result) {
     ShowScreenShareControl();
     StartShareMedia();
     if (m_startShareParam.shareAudio) ShareAudio(m_startShareParam.shareAudio);
+    if (std::exchange(m_isStopWanted, false)) StopShare();
 }
 
 void This::ShowScreenShareControl() const {
@@ -196,7 +199,12 @@ void This::UpdateShare() {
 
 void This::StopShare() {
     LOG_VALUES(Info, IsInSendShare(), m_annoStatusSet.count(m_selfUserId));
-    if (!m_isInSendScreenShare) return LOG(Info) << "not sending share. return.";
+    if (!m_isInSendScreenShare) {
+        // One that is about to begin must not stay.
+        m_isStopWanted = true;
+        m_startShareParam.needReStart = false;
+        return LOG(Info) << "not sending share. return.";
+    }
     StopOwnAnnotation();
     LOG(Info) << "stop share media.";
     CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_STOP_SHARE);
