@@ -275,14 +275,6 @@ int This::EnableHookFrames(bool enable) {
 
 // ---- Settings that the join takes along ----
 
-/// They describe a mobile device. This side needs none of them.
-void This::InitDataConfParams(const tagQvoMobileDataConfParams* params) {
-    if (!params) return LOG(Error) << "param is null";
-    LOG(Info) << "InitDataConfParams in. clientDeviceType: " << params->clientDeviceType
-              << ", xdpi: " << params->xdpi << ", ydpi: " << params->ydpi
-              << ", logLevel: " << params->logLevel;
-}
-
 void This::SetLogPath(const std::string& path, uint32_t level) {
     m_joinService.SetLogPath(path, level);
 }

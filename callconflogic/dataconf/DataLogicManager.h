@@ -193,7 +193,6 @@ public:
     int EnableHookFrames(bool enable);
 
     // ---- Settings ----
-    void InitDataConfParams(const tagQvoMobileDataConfParams* params);
     void SetLogPath(const std::string& path, uint32_t level);
     int SetDataConfThreadInfo(const tagQvoDataConfThreadInfo* info);
     void SetMediaTransMode(uint32_t mode, uint32_t setType);  ///< see ConfSDKInterfaceImpl

@@ -117,7 +117,6 @@ struct UserDeviceConfig {
     SampleRateFunc audioMixSampleRateFunc = nullptr;
     void* audioMixContext = nullptr;
     int32_t audioVqeModel = 1;
-    int32_t videoRenderMode = 0;
     int32_t videoResolutionMode = 2;
     MaxBandWidthConfig maxBandWidth;
     H265Config h265;

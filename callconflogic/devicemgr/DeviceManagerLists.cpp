@@ -329,7 +329,8 @@ int32_t DeviceManager::CheckSoundDeviceType(const std::string& name, const std::
                                             uint32_t deviceType) {
     if (deviceType != QVO_DEVICE_MIC && deviceType != QVO_DEVICE_SPEAKER) return QVO_SOUND_DEVICE_NONE;
     const int32_t engineAnswer = CheckUlxSoundDeviceType(name, devicePath, deviceType);
-    if (engineAnswer == QVO_SOUND_DEVICE_BUILT_IN) return engineAnswer;
+    constexpr int32_t kLastKnown = QVO_SOUND_DEVICE_UNKNOWN;
+    if (engineAnswer == QVO_SOUND_DEVICE_BUILT_IN || engineAnswer > kLastKnown) return engineAnswer;
 
     const SoundDeviceWords& words = deviceType == QVO_DEVICE_MIC ? m_micWords : m_spkWords;
     const std::pair<int32_t, const std::vector<std::string>&> candidates[] = {

@@ -20,8 +20,7 @@ using Told = qvoconflogic::CallbackToQvosdkHelper;
 
 namespace {
 
-
-/// While the user waits for the host, another conference may be joined by its id.
+/// When a wait for the host has failed, another conference may be joined by its id.
 bool IsBusy(std::source_location where = std::source_location::current()) {
     IConfFactory& factory = *GetConfFactory();
     const bool isInConf = factory.IsInConf();

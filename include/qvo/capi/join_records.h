@@ -102,6 +102,7 @@ typedef struct tagQvoAnonymousConfInfo {
     uint32_t serverPort;
     char confId[32];
     char confPwd[64]; /**< a password */
+    char reservedText1[128];
     uint32_t isOpenCam;
     uint32_t isOpenMic;
     uint32_t isOpenSpk;
@@ -113,6 +114,7 @@ typedef struct tagQvoAnonymousConfInfo {
     char proxyPassword[64]; /**< a password */
     char localIp[1024];
     char nickName[256];
+    char reservedText2[979];
 } tagQvoAnonymousConfInfo;
 
 /** A join with a nonce, which counts once. */
@@ -121,9 +123,11 @@ typedef struct tagQvoNonceConfInfo {
     uint32_t serverPort;
     char confId[32];
     char confPwd[64]; /**< a password */
+    char reservedText1[128];
     uint32_t isOpenCam;
     uint32_t isOpenMic;
     uint32_t isOpenSpk;
+    uint32_t reserved1;
     uint32_t isZimtel;
     char proxyServerUrl[256];
     uint32_t proxyServerPort;
@@ -131,8 +135,10 @@ typedef struct tagQvoNonceConfInfo {
     char proxyPassword[64]; /**< a password */
     char localIp[1024];
     char nickName[256];
+    char reservedText2[979];
     char nonce[128]; /**< lets its holder join; secret */
     uint32_t clientType;
+    uint32_t reserved2;
 } tagQvoNonceConfInfo;
 
 /** Why a conference is left. Applications use the first; the others tell the parts of the library and the
@@ -161,6 +167,8 @@ static_assert(sizeof(tagQvoConfAdvanceSet) == 32);
 static_assert(sizeof(tagQvoOneKeyEnterConfParamEx) == 240);
 static_assert(sizeof(tagQvoLinkConfInfo) == 2456);
 static_assert(sizeof(tagQvoRandomConfInfo) == 2424);
+static_assert(sizeof(tagQvoAnonymousConfInfo) == 3216);
+static_assert(sizeof(tagQvoNonceConfInfo) == 3352);
 #endif
 
 #endif
