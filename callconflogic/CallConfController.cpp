@@ -15,7 +15,8 @@ namespace {
 /// The conference server mutes a member by his participant id.
 int MuteInMcuConf(const ConfInfoRecord& detail, uint32_t isMute) {
     const SelfInfo& self = detail.m_selfInfo;
-    const std::string pid = ParticipantUserHelper::GetInstance().GetPidByUserId(self.userId);
+    const std::string pid = self.userId ? ParticipantUserHelper::GetInstance().GetPidByUserId(self.userId)
+                                        : std::string(self.participantId);
     if (self.userId == 0) {
         LOG(Error) << "UserId invalid, confId:" << detail.confStatus.confId
                    << " confHandle:" << detail.confHandle;

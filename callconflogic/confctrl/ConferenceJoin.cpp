@@ -6,6 +6,7 @@
 #include "conffactory/AuxDataConfMang.h"
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/IConfFactory.h"
+#include "conffactory/JoinOutcome.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "oko_confctrl/event_payloads.h"
@@ -141,6 +142,10 @@ void ConferenceBase::HandleRtcNotifyJoinRoomFailure(uint32_t error, const std::s
     constexpr uint32_t kJoinedAlready = 90000051;
     if (error == kJoinedAlready) {
         LOG(Info) << "repeate join room,the joiner existed.";
+        return;
+    }
+    if (m_confInfo.m_joinRoomTime != 0 && !JoinOutcome::GetInstance().IsOwed()) {
+        LOG(Warn) << "the room has been joined, an earlier try has failed";
         return;
     }
     const bool isKnownRoom = m_confInfo.callId != 0;  // not before the first was joined

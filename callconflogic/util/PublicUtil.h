@@ -90,9 +90,7 @@ public:
     static std::string GetSubStringAfter(std::string_view text, std::string_view pattern);
 
     // ---- Chinese texts ----
-    /// To GBK where that is the system's own character set, else a copy.
-    static std::string UTF8ToAnsi(const std::string& text);
-    /// To GBK wherever we run. Characters that GBK lacks are left out.
+    /// Characters that GBK lacks are left out.
     static std::string Utf8ToGbk(const std::string& text);
     /// The reading of one GBK character, without tones: "zhong".
     static std::string_view GetHzPy(uint8_t lead, uint8_t trail);

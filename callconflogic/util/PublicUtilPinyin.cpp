@@ -1,6 +1,6 @@
 #include <iconv.h>
 
-#include <cstdlib>
+#include <algorithm>
 
 #include "util/PinyinTable.h"
 #include "util/PublicUtil.h"
@@ -10,6 +10,10 @@ namespace {
 constexpr uint8_t kFirstLead = 0x81;
 constexpr uint8_t kFirstTrail = 0x40;
 constexpr uint8_t kLastByte = 0xFE;
+
+constexpr bool IsAscii(char c) {
+    return static_cast<uint8_t>(c) < 0x80;
+}
 
 constexpr std::string_view kAscii =
     " !\"#$%&'()*+,-./0123456789:;<=>?@ABCDEFGHIJKLMNOPQRSTUVWXYZ[\\]^_`abcdefghijklmnopqrstuvwxyz{|}~";
@@ -51,12 +55,8 @@ std::string_view GreekLetter(uint8_t trail) {
 
 }  // namespace
 
-std::string PublicUtil::UTF8ToAnsi(const std::string& text) {
-    const char* language = std::getenv("LANG");
-    return language && std::string_view(language).starts_with("zh_CN") ? Utf8ToGbk(text) : text;
-}
-
 std::string PublicUtil::Utf8ToGbk(const std::string& text) {
+    if (std::ranges::all_of(text, &IsAscii)) return text;
     const iconv_t converter = iconv_open("GBK", "UTF-8");
     if (converter == reinterpret_cast<iconv_t>(-1)) return text;
     std::string gbk(text.size() + 1, '\0');  // never longer than the UTF-8 text
@@ -95,16 +95,15 @@ std::string PublicUtil::GetHzPyString(std::string_view gbk, std::string_view sep
     std::string key;
     key.reserve(6 * gbk.size());
     for (size_t at = 0; at < gbk.size(); ++at) {
-        const auto lead = static_cast<uint8_t>(gbk[at]);
-        if (lead >= 0x80) {
-            if (++at == gbk.size()) break;  // half a character at the end
-            key += GetHzPy(lead, static_cast<uint8_t>(gbk[at]));
-        } else if (std::string_view(" \t\r\n").find(gbk[at]) != std::string_view::npos) {
-            continue;
+        const char lead = gbk[at];
+        if (lead == ' ' || lead == '\t' || lead == '\r' || lead == '\n') continue;
+        if (IsAscii(lead)) {
+            key += lead;
         } else {
-            key += gbk[at];
+            if (++at == gbk.size()) break;  // half a character at the end
+            key += GetHzPy(static_cast<uint8_t>(lead), static_cast<uint8_t>(gbk[at]));
         }
-        key += separator;
+        if (!separator.empty()) key += separator;
     }
     return key;
 }

@@ -63,8 +63,12 @@ public:
     /// The servers have answered.
     void Establish() {
         m_status = kLinkConnected;
-        TellServer(kControlServer, m_control);
-        TellServer(kManagementServer, m_management);
+        std::unique_lock lock(m_mutex);
+        const auto control = m_control;
+        const auto management = m_management;
+        lock.unlock();
+        TellServer(kControlServer, control);
+        TellServer(kManagementServer, management);
         TellStatus();
     }
 

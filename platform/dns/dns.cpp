@@ -4,6 +4,7 @@
 #include <cstring>
 #include <map>
 #include <optional>
+#include <string_view>
 
 #include "oko_dns.h"
 #include "oko_os_adapter/vesk.h"
@@ -16,7 +17,18 @@ constexpr int kRefused = 1;
 constexpr uint32_t kNotFound = 1;
 constexpr uint32_t kTimedOut = 2;
 
+// The simulated service: whatever its servers are called, they are at home here.
+constexpr std::string_view kService = ".qvo.example";
+constexpr char kServiceAddress[] = "192.0.2.20";
+
 struct Names {
+    std::optional<std::vector<std::string>> Find(const std::string& name) {
+        const std::lock_guard guard(lock);
+        if (const auto known = addresses.find(name); known != addresses.end()) return known->second;
+        if (name.ends_with(kService)) return std::vector<std::string>{kServiceAddress};
+        return std::nullopt;
+    }
+
     std::mutex lock;
     std::map<std::string, std::vector<std::string>, std::less<>> addresses;
 };
@@ -105,17 +117,13 @@ int GLX_NETB_DnsGetIpByAsynResolve(const char* domain, uint32_t ipMode, uint32_t
     if (!domain || !*domain || !callback) return kRefused;
     const auto lookUp = std::make_shared<LookUp>(callback, userData, ipMode == 0);
     const std::string name = domain;
-    {
-        Names& names = TheNames();
-        const std::lock_guard guard(names.lock);
-        if (const auto known = names.addresses.find(name); known != names.addresses.end()) {
-            std::vector<GlxDnsAddress> addresses;
-            for (const std::string& text : known->second) {
-                if (const auto address = Parse(text)) addresses.push_back(*address);
-            }
-            lookUp->Answer(0, std::move(addresses));
-            return 0;
+    if (const auto known = TheNames().Find(name)) {
+        std::vector<GlxDnsAddress> addresses;
+        for (const std::string& text : *known) {
+            if (const auto address = Parse(text)) addresses.push_back(*address);
         }
+        lookUp->Answer(0, std::move(addresses));
+        return 0;
     }
     if (timeout) StartTimeout(lookUp, timeout);
     std::thread([lookUp, name] { lookUp->Answer(0, AskSystem(name)); }).detach();

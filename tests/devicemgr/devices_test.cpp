@@ -196,8 +196,10 @@ TEST_F(Devices, WindowsAreBoundButForInvalidOnes) {
     const tagQvoVideoWndBasicInfo windows[] = {{0, 7, 0, 0}, {1, ~QvoWindowHandle{0}, 0, 0}};
     EXPECT_CALL(policy, CreateRender(RENDER_LOCAL, testing::Field(&VideoRenderSetting::render, 7)))
         .WillOnce(Return(kEngineFault));
-    EXPECT_EQ(manager.CreateRender(2, windows), kEngineFault);
-    EXPECT_EQ(manager.CreateRender(0, windows), SDKERR_INVALID_ARGUMENT);
+    RunOnLogic("test", [&] {
+        EXPECT_EQ(manager.CreateRender(2, windows), kEngineFault);
+        EXPECT_EQ(manager.CreateRender(0, windows), SDKERR_INVALID_ARGUMENT);
+    });
     manager.m_userDeviceConfig.localRender.render = 0;
 }
 

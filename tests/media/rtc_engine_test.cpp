@@ -1,4 +1,3 @@
-#include <dlfcn.h>
 #include <gmock/gmock.h>
 
 #include <atomic>
@@ -6,11 +5,10 @@
 #include <thread>
 
 #include "oko_confctrl/join_payloads.h"
-#include "qvo_utils/common_util.h"
 #include "rtc_sdk/engine.h"
 #include "sim/devices.h"
 #include "sim/library_double.h"
-#include "util/Path.h"
+#include "util/RuntimeLibrary.h"
 
 // The RTC engine by itself, as the library below ours.
 
@@ -64,7 +62,6 @@ protected:
     }
     ~RtcEngine() override {
         if (engine) engine->release();
-        dlclose(m_library);
         sim::Clock::Release();
     }
 
@@ -80,19 +77,14 @@ protected:
     }
 
 private:
-    static void* Load() {
-        const void* neighbour = reinterpret_cast<const void*>(&oko_confctrl_init);
-        const std::string folder = commonutil::CommonUtil::GetModulePath(neighbour);
-        return dlopen(path::Join(folder, "librtc_sdk.so").c_str(), RTLD_NOW | RTLD_LOCAL);
-    }
-
-    void* m_library = Load();
+    std::string m_error;
+    const std::unique_ptr<RuntimeLibrary> m_library = RuntimeLibrary::Load("librtc_sdk.so", "", m_error);
 
 protected:
     LibraryDouble library;
     Events events;
     ISRTCEngine* engine =
-        reinterpret_cast<decltype(&createSRtcEngine)>(dlsym(m_library, "createSRtcEngine"))();
+        m_library->Find<decltype(&createSRtcEngine)>("createSRtcEngine")();
     sim::Conference conf = sim::World::Get().AddConference({.id = "123", .engine = sim::MediaEngine::Rtc});
     sim::Participant anna = conf.Join(sim::Person{.name = "Anna", .hasCameraOpen = true});
 };

@@ -111,7 +111,8 @@ TEST_F(WithOthers, PeopleAreMissedInTheirBreakoutConferences) {
     sim::Settle();
 
     std::vector<std::string> told;
-    for (const Person& person : *OnLogic(&CallbackToQvosdkHelper::GetAttendeeListInBreakoutConf)) {
+    const auto people = OnLogic(&CallbackToQvosdkHelper::GetAttendeeListInBreakoutConf);
+    for (const Person& person : *people) {
         told.push_back(std::string(person.callNumber) + ' ' + person.breakoutId +
                        (person.isJoined ? "" : " missing"));
     }

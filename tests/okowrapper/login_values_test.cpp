@@ -2,8 +2,12 @@
 
 #include "msgcenter/MsgMainThreadMgr.h"
 #include "okowrapper/CallOkoWrapper.h"
+#include "sim/world.h"
+#include "support/records.h"
 
 namespace {
+
+using testing::IsEmpty;
 
 /// What is left out of a new login is the same as before; the servers are always those of the new one.
 TEST(LoginValues, StayWhereANewLoginLeavesThemOut) {
@@ -21,6 +25,24 @@ TEST(LoginValues, StayWhereANewLoginLeavesThemOut) {
     EXPECT_EQ(login("200", "", "second"), "100 second");
     EXPECT_EQ(login("300", "token", "second"), "100 second");
     EXPECT_EQ(login("400", "other token", "second"), "400 second");
+}
+
+/// What a request brings of the application's record.
+template <class Sent, class Record>
+std::vector<std::string> LostOnTheWay(int (*request)(const Record&), const char* operation) {
+    return Lost<Record>([&](const Record& record) {
+        RunOnLogic("test", [&] { request(record); });
+        return sim::World::Get().LastCall(operation)->As<Sent>();
+    });
+}
+
+TEST(Requests, ReachTheServerWhole) {
+    using Wrapper = CallOkoWrapper;
+    EXPECT_THAT(LostOnTheWay<tagCONFCTRL_S_CHANGE_VMR_INFO>(&Wrapper::ChangeVmrInfo, "change_vmr_info"),
+                IsEmpty());
+    EXPECT_THAT(
+        LostOnTheWay<tagCONFCTRL_S_ATTENDEE_WITH_PWD>(&Wrapper::AddAttendeeWithPwd, "add_attendee_with_pwd"),
+        IsEmpty());
 }
 
 }  // namespace

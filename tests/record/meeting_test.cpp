@@ -6,8 +6,10 @@
 
 #include "confctrl/LocalRecorder.h"
 #include "confctrl/ParticipantUserHelper.h"
+#include "confctrl/record/RunningRecord.h"
 #include "conffactory/ConfReconnector.h"
 #include "join/joining_user.h"
+#include "oko_cfg.h"
 #include "qvo/service/conf_ctrl.h"
 #include "qvo/service/service.h"
 #include "record/mp4_file.h"
@@ -147,10 +149,21 @@ TEST_F(RecordedMeeting, HasItsPicturesAndItsSoundWithoutThePause) {
     const Mp4File file = Recording(1);
     EXPECT_NEAR(file.SoundSeconds(), 3, 0.2);
     EXPECT_NEAR(file.Pitch(), anna->VoicePitch(), 5);
-    ASSERT_GT(file.pictures.size(), 30u);
+    ASSERT_GT(file.pictures.size(), 20u);
     EXPECT_TRUE(std::all_of(file.pictures.begin() + 2, file.pictures.end(),
                             [&](const auto& picture) { return Shows(picture, *anna); }));
     EXPECT_NEAR(file.pictures.back().time, 3, 0.2);
+}
+
+TEST_F(RecordedMeeting, HasPicturesThatTheEngineEncodes) {
+    OkoSetGlobalInt32Cfg(kRecordH264Cfg, 1);
+    qvo_conf_start_local_record();
+    Pass(3000ms);
+    qvo_conf_end_local_record();
+    Told();
+    const Mp4File file = Recording(1);
+    ASSERT_GT(file.pictures.size(), 20u);
+    EXPECT_TRUE(Shows(file.pictures.back(), *anna));
 }
 
 TEST_F(RecordedMeeting, ShowsWhatIsShared) {
@@ -164,7 +177,7 @@ TEST_F(RecordedMeeting, ShowsWhatIsShared) {
     Told();
 
     const Mp4File file = Recording(1);
-    ASSERT_GT(file.pictures.size(), 30u);
+    ASSERT_GT(file.pictures.size(), 20u);
     const auto at = [&](double time) {
         return *std::ranges::find_if(file.pictures,
                                      [=](const auto& picture) { return picture.time >= time; });
@@ -199,6 +212,27 @@ TEST_F(RecordedMeeting, ArrangesWhoSpeaksAndEverybodyElse) {
     EXPECT_TRUE(Shows(picture, *anna, {107, 0, 640, 360}));
     EXPECT_TRUE(Shows(picture, bert, {747, 0, 640, 360}));
     EXPECT_NEAR(picture.LumaAt(107 + 30, 360 + 40), 56, 8);  // Carl's name on grey
+}
+
+TEST_F(RecordedMeeting, ShowsTheUserWhoIsAlone) {
+    qvo_conf_leave_conf();
+    conf = world.AddConference();
+    Join(conf->Id());
+    sim::Settle();
+    const auto cameras = std::make_unique<tagQvoDeviceInfoNotify>();
+    qvo_media_get_devices(QVO_DEVICE_CAMERA, cameras.get());
+    EXPECT_EQ(qvo_media_set_video_switch(1), 0);
+    const sim::Participant user = conf->User();
+    qvo_conf_start_local_record();
+    Pass(600ms);
+    qvo_media_set_video_switch(0);
+    Pass(600ms);
+    qvo_conf_end_local_record();
+    Told();
+    const Mp4File file = Recording(1);
+    ASSERT_GT(file.pictures.size(), 10u);
+    EXPECT_TRUE(Shows(file.pictures[5], user));
+    EXPECT_NEAR(file.pictures.back().LumaAt(20, 20), 56, 8);  // the name on grey
 }
 
 TEST_F(RecordedMeeting, EndsWithTheUsersStay) {

@@ -203,6 +203,11 @@ TEST(ConferenceRecords, ListShiftsNoDatesAndTakesNullForNothing) {
     ASSERT_EQ(list->confListSize, 2u);
     EXPECT_STREQ(list->confListItem[0].confId, "id");
     EXPECT_EQ(list->confListItem[0].cycleConfInfo.startDate, kJune);
+
+    std::vector<uint32_t> days(60, 10);  // more than the text has room for
+    conferences[0].cycleConfInfo.points = days.data();
+    conferences[0].cycleConfInfo.numOfPoint = static_cast<uint32_t>(days.size());
+    EXPECT_STREQ(Convert::ConfLogicToQvoSDKConfListResult(source)->confListItem[0].cycleConfInfo.points, "");
 }
 
 TEST(ConferenceRecords, RoomsAndBasicInformation) {

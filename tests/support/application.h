@@ -1,6 +1,7 @@
 #pragma once
 
 #include <any>
+#include <functional>
 #include <map>
 #include <mutex>
 #include <string>
@@ -35,6 +36,13 @@ public:
         return record.has_value() ? std::any_cast<Record>(record) : Record{};
     }
 
+    /// Acts inside the Nth report from now on, counted from 1. The object may be deleted there.
+    void InReport(size_t number, std::function<void()> act) {
+        std::lock_guard lock(m_mutex);
+        m_reportsBeforeAct = number;
+        m_act = std::move(act);
+    }
+
     /// An interface for which the application has no object any more, or has one again.
     template <class Interface>
     void Ignore() {
@@ -50,9 +58,13 @@ private:
 
     template <class... Args>
     void Hear(const char* method, const Args&... args) {
-        std::lock_guard lock(m_mutex);
+        std::unique_lock lock(m_mutex);
         std::string& text = m_heard.emplace_back(method);
         ((text += ' ' + Show(args)), ...);
+        if (m_reportsBeforeAct == 0 || --m_reportsBeforeAct > 0) return;
+        const auto act = std::move(m_act);
+        lock.unlock();
+        act();
     }
 
     template <class Value>
@@ -107,4 +119,6 @@ private:
     std::mutex m_mutex;
     std::vector<std::string> m_heard;
     std::map<std::type_index, std::any> m_records;
+    size_t m_reportsBeforeAct = 0;
+    std::function<void()> m_act;
 };

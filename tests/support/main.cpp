@@ -3,9 +3,19 @@
 #include "qvo_utils/common_util.h"
 #include "support/temp_folder.h"
 
-/// Asked by the leak sanitizer. The font library keeps what it has found until the process ends.
+// Asked by the sanitizers. The font libraries keep what they have found until the process ends, and lock in ways
+// that cannot be seen from outside.
 extern "C" const char* __lsan_default_suppressions() {
     return "leak:libfontconfig\n";
+}
+extern "C" const char* __tsan_default_suppressions() {
+    return "called_from_lib:libfontconfig.so\n"
+           "called_from_lib:libpango-1.0.so\n"
+           "called_from_lib:libpangoft2-1.0.so\n"
+           "called_from_lib:libpangocairo-1.0.so\n"
+           "called_from_lib:libcairo.so\n"
+           "called_from_lib:libglib-2.0.so\n"
+           "called_from_lib:libgobject-2.0.so\n";
 }
 
 int main(int argc, char** argv) {

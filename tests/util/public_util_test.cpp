@@ -99,6 +99,14 @@ TEST(PublicUtil, TurnsTheCameraByPlatform) {
     }
 }
 
+TEST(PublicUtil, ComputersGiveUpOnMediaSooner) {
+    for (const auto& [platformType, seconds] :
+         {std::pair(0, 30u), {1, 30}, {2, 120}, {9, 30}, {10, 30}, {11, 120}}) {
+        PublicUtil::SetPlatformType(platformType);
+        EXPECT_EQ(PublicUtil::GetNoStreamTimeout(), seconds) << platformType;
+    }
+}
+
 TEST(PublicUtil, SortsNamesBySound) {
     const auto key = [](const char* name) { return PublicUtil::GetHzPyString(PublicUtil::Utf8ToGbk(name)); };
     EXPECT_EQ(key("中文 A"), "zhongwenA");

@@ -1,0 +1,54 @@
+#include "meeting/user.h"
+#include "support/hang_guard.h"
+
+// Whatever becomes of an answer on the way into a conference and out of it, each join has one outcome, and the
+// next one works at once.
+
+namespace {
+
+using namespace std::chrono_literals;
+using sim::World;
+
+struct Fate {
+    const char* name;
+    void (*plan)(const std::string& operation);
+};
+constexpr Fate kFates[] = {
+    {"refused", [](const std::string& operation) { World::Get().RefuseNext(operation, 7); }},
+    {"failed", [](const std::string& operation) { World::Get().FailNext(operation, 7); }},
+    {"lost", [](const std::string& operation) { World::Get().LoseNext(operation); }},
+    {"late", [](const std::string& operation) { World::Get().DelayNext(operation, 5s); }},
+    {"too late", [](const std::string& operation) { World::Get().DelayNext(operation, 45s); }},
+    {"repeated", [](const std::string& operation) { World::Get().RepeatNext(operation); }},
+};
+
+class Answer : public testing::TestWithParam<std::string> {};
+
+TEST_P(Answer, MayBe) {
+    User user;
+    const sim::Conference conf = World::Get().AddConference();
+    for (const Fate& fate : kFates) {
+        for (const auto stay : {2s, 120s}) {
+            const std::string occasion = GetParam() + ' ' + fate.name + ", left after " +
+                                         std::to_string(stay.count()) + " s";
+            SCOPED_TRACE(occasion);
+            const HangGuard guard(occasion);
+            World::Get().ClearCalls();
+            fate.plan(GetParam());
+            user.Join(conf);
+            User::Wait(stay);
+            qvo_conf_leave_conf();
+            EXPECT_FALSE(World::Get().Calls(GetParam()).empty());
+            user.ExpectOneOutcomeForEachJoin();
+            user.ExpectToJoinAndLeave(conf);
+        }
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(, Answer,
+                         testing::Values("get_conf_authinfo", "join_conf", "get_conf_info", "server_state_detect",
+                                         "joinRoom", "subscribe_conf_info", "get_data_conf_param",
+                                         "oko_conf_join", "leaveRoom", "leave_conf"),
+                         [](const auto& operation) { return operation.param; });
+
+}  // namespace

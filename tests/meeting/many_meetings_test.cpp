@@ -1,0 +1,45 @@
+#include <malloc.h>
+
+#include <filesystem>
+
+#include "meeting/user.h"
+#include "sim/telemetry.h"
+
+// A client runs for weeks: a meeting leaves nothing behind.
+
+namespace {
+
+size_t Count(const char* folder) {
+    return std::distance(std::filesystem::directory_iterator(folder), std::filesystem::directory_iterator());
+}
+
+struct InUse {
+    InUse() {
+        sim::World::Get().ClearCalls();
+        sim::ClearTelemetry();
+        memory = mallinfo2().uordblks;  // nothing under a sanitizer, which looks for leaks itself
+    }
+    size_t memory;
+    size_t threads = Count("/proc/self/task");
+    size_t files = Count("/proc/self/fd");
+};
+
+TEST(Meetings, LeaveNothingBehind) {
+    constexpr int kMeetings = 100;
+    constexpr size_t kBytes = 200;  // for each, as the heap is never quite the same
+
+    User user;
+    const sim::Conference conf = sim::World::Get().AddConference();
+    const auto meet = [&](int times) {
+        for (int i = 0; i < times; ++i) user.ExpectToJoinAndLeave(conf);
+    };
+    meet(kMeetings);  // until what is kept on purpose is full
+    const InUse before;
+    meet(kMeetings);
+    const InUse after;
+    EXPECT_LE(after.memory, before.memory + kMeetings * kBytes);
+    EXPECT_LE(after.threads, before.threads);
+    EXPECT_LE(after.files, before.files);
+}
+
+}  // namespace

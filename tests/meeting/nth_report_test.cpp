@@ -1,0 +1,126 @@
+#include "meeting/user.h"
+#include "support/hang_guard.h"
+
+// The application may do anything inside any report: a whole meeting is run once for each of its reports.
+
+namespace {
+
+/// The user joins a conference in which most kinds of things happen, and leaves.
+void Meet(User& user) {
+    sim::World& world = sim::World::Get();
+    sim::Conference conf = world.AddConference({.hasWaitingRoom = true});
+    sim::Participant anna = conf.Join(sim::Person{.name = "Anna", .role = sim::Role::Host, .isMuted = false});
+    sim::Participant ben = conf.Join(sim::Person{.name = "Ben", .isMuted = false});
+    const std::function<void()> steps[] = {
+        [&] { user.Join(conf); },
+        [&] { anna.LetIn(conf.User()); },
+        [&] { anna.LetIn(ben); },
+        [&] { anna.Speak(); },
+        [&] { ben.RaiseHand(); },
+        [&] { ben.StartShare(); },
+        [&] { anna.Mute(ben); },
+        [&] { anna.MakeHost(conf.User()); },
+        [&] { qvo_conf_mute_all(1, 0); },
+        [&] { qvo_conf_lock_conf(1); },
+        [&] { ben.Leave(); },
+        [&] { qvo_conf_leave_conf(); },
+    };
+    for (const auto& step : steps) {
+        step();
+        User::Wait();
+    }
+    conf.End();
+}
+
+constexpr size_t kFewestReports = 100;
+
+// ---- What the library survives ----
+
+struct Act {
+    const char* name;
+    void (*act)(User&);
+};
+void PrintTo(const Act& act, std::ostream* out) {
+    *out << act.name;
+}
+
+class InEachReport : public testing::TestWithParam<Act> {};
+
+TEST_P(InEachReport, TheApplicationMay) {
+    User user;
+    bool hasActed = true;
+    for (size_t number = 1; hasActed && !HasFailure(); ++number) {
+        const std::string occasion = GetParam().name + (" inside report " + std::to_string(number));
+        SCOPED_TRACE(occasion);
+        const HangGuard guard(occasion);
+        hasActed = false;
+        user.application->InReport(number, [&] {
+            hasActed = true;
+            GetParam().act(user);
+        });
+        Meet(user);
+        if (user.application) {
+            user.application->InReport(0, {});
+            qvo_conf_leave_conf();  // what the application may have joined last
+            user.ExpectOneOutcomeForEachJoin();
+        } else {
+            user.ReplaceCallbacks();
+        }
+        user.ExpectToJoinAndLeave(sim::World::Get().AddConference());
+        EXPECT_TRUE(hasActed || number > kFewestReports);
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(
+    , InEachReport,
+    testing::Values(Act{"Leave", [](User&) { qvo_conf_leave_conf(); }},
+                    Act{"End", [](User&) { qvo_conf_end_conf(QVO_END_CONF); }},
+                    Act{"JoinAnother",
+                        [](User& user) {
+                            qvo_conf_leave_conf();
+                            EXPECT_EQ(user.Join(sim::World::Get().AddConference()), SDKERR_SUCCESS);
+                        }},
+                    Act{"DeleteItsCallbacks", [](User& user) { user.application.reset(); }}),
+    [](const auto& act) { return act.param.name; });
+
+// ---- Shutting down: once in a process ----
+
+enum Exit { kShutDown = 10, kNotReached, kToldAfterwards, kAnsweredAfterwards };
+
+[[noreturn]] void ShutDownInReport(size_t number) {
+    Exit result = kNotReached;
+    {
+        const HangGuard guard("shut down inside report " + std::to_string(number));
+        User user;
+        user.application->InReport(number, [&] {
+            qvo_conf_uninit();
+            result = kShutDown;
+            user.application->Heard();
+        });
+        Meet(user);
+        if (result == kShutDown) {
+            if (!user.application->Heard().empty()) result = kToldAfterwards;
+            if (qvo_conf_lock_conf(1) != SDKERR_FAILED) result = kAnsweredAfterwards;
+        }
+    }
+    std::exit(result);
+}
+
+/// One in so many reports: together they run on all processors.
+constexpr size_t kShares = 8;
+class ShuttingDownInEachReport : public testing::TestWithParam<size_t> {};
+
+TEST_P(ShuttingDownInEachReport, IsPossible) {
+    bool isReached = true;
+    for (size_t number = 1 + GetParam(); isReached && !HasFailure(); number += kShares) {
+        const auto isFine = [&](int status) {
+            isReached = testing::ExitedWithCode(kShutDown)(status);
+            return isReached || (number > kFewestReports && testing::ExitedWithCode(kNotReached)(status));
+        };
+        EXPECT_EXIT(ShutDownInReport(number), isFine, "") << "inside report " << number;
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(, ShuttingDownInEachReport, testing::Range<size_t>(0, kShares));
+
+}  // namespace
