@@ -19,6 +19,13 @@ void Frames::Wake() {
     if (!std::exchange(m_isRunning, true)) m_pulse.Start(kPeriod);
 }
 
+void Frames::ShowOwn(Picture picture) {
+    if (picture.data.empty()) return;
+    m_thread.Post([this, picture = std::move(picture)]() mutable {
+        if (m_receiver.WantsPictures() && !m_room.Look().sent.empty()) m_receiver.OnOwnPicture(picture);
+    });
+}
+
 void Frames::Beat() {
     Flow flow;
     {
@@ -55,7 +62,8 @@ void Frames::Play(const Flow& flow) {
 
 void Frames::Show(const Flow& flow) {
     if (m_receiver.WantsPictures()) {
-        Draw(flow, flow.sent, [this](const Stream&) { m_receiver.OnOwnPicture(m_picture); });
+        if (!m_room.own.isExternal)
+            Draw(flow, flow.sent, [this](const Stream&) { m_receiver.OnOwnPicture(m_picture); });
         Draw(flow, flow.received, [this](const Stream& stream) { m_receiver.OnPicture(stream, m_picture); });
     }
     if (m_receiver.WantsShares()) {

@@ -42,6 +42,8 @@ public:
 
     /// To be called when there may be something to do: an observer, a room or a preview is new.
     void Wake();
+    /// One picture in place of the camera's, which draws none while OwnSide::isExternal.
+    void ShowOwn(Picture picture);
     void SetSampleRate(uint32_t sampleRate) { m_sampleRate = sampleRate; }
 
 private:

@@ -7,8 +7,10 @@
 
 namespace media {
 
-/// I420: the planes Y, U and V one after the other.
 struct Picture {
+    static constexpr uint32_t kI420 = 100;  ///< the planes Y, U and V one after the other
+
+    uint32_t format = kI420;
     uint32_t width = 0;
     uint32_t height = 0;
     std::vector<uint8_t> data;

@@ -79,8 +79,7 @@ Frame SoundFrame(Samples& samples, uint32_t sampleRate) {
 
 template <class Frame>
 Frame PictureFrame(Picture& picture) {
-    constexpr uint32_t kI420 = 100;
-    Frame frame{.format = kI420,
+    Frame frame{.format = picture.format,
                 .width = picture.width,
                 .height = picture.height,
                 .data = picture.data.data(),
@@ -90,6 +89,13 @@ Frame PictureFrame(Picture& picture) {
         frame.streamHeight = picture.height;
     }
     return frame;
+}
+
+/// A copy of what the application supplies; empty without data.
+template <class Frame>
+Picture PictureOf(const Frame* frame) {
+    if (!frame || !frame->data) return {};
+    return {frame->format, frame->width, frame->height, {frame->data, frame->data + frame->dataLength}};
 }
 
 }  // namespace media

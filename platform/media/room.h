@@ -81,6 +81,7 @@ struct OwnSide {
     std::atomic<bool> hasMicrophone{true};
     std::atomic<bool> hasCamera{false};
     std::atomic<bool> isPreviewing{false};
+    std::atomic<bool> isExternal{false};  ///< the picture comes from the application, not from a camera
     std::atomic<uint32_t> frameRate{15};
     std::atomic<bool> hearsOthers{true};
 };

@@ -48,6 +48,8 @@ public:
     uint32_t MuteAllRemoteAudio(bool isMute) override;
     uint32_t setAudioSampleRate(uint32_t sampleRate) override;
     uint32_t muteLocalVideo(bool isMute) override;
+    uint32_t setExternalVideoCapture(bool enable) override;
+    uint32_t setExtCaptureInput(const SRTCExternalVideoFrame* frame, uint32_t rotation) override;
     uint32_t muteAllRemoteVideo(bool isMute) override;
     uint32_t setVideoProcessFrameRate(uint32_t frameRate) override;
     uint32_t setMicLevelTimer(bool enable) override;

@@ -1,3 +1,4 @@
+#include "media/records.h"
 #include "nmx/engine.h"
 
 namespace nmx {
@@ -56,6 +57,16 @@ uint32_t Engine::muteLocalVideo(bool isMute) {
     if (const uint32_t refusal = Note("muteLocalVideo", isMute)) return refusal;
     const bool hadCamera = m_room.own.hasCamera.exchange(!isMute);
     if (!isMute && !hadCamera) Raise([](auto& handler) { handler.onFirstLocalVideoFrame(0); });
+    return 0;
+}
+uint32_t Engine::setExternalVideoCapture(bool enable) {
+    if (const uint32_t refusal = Note("setExternalVideoCapture", enable)) return refusal;
+    m_room.own.isExternal = enable;
+    return 0;
+}
+uint32_t Engine::setExtCaptureInput(const SRTCExternalVideoFrame* frame, uint32_t rotation) {
+    if (const uint32_t refusal = Note("setExtCaptureInput", Optional(frame), rotation)) return refusal;
+    if (m_room.own.isExternal) m_observers.GetFrames().ShowOwn(media::PictureOf(frame));
     return 0;
 }
 uint32_t Engine::setVideoProcessFrameRate(uint32_t frameRate) {

@@ -74,6 +74,41 @@ TEST_F(NmxEngine, EncodesTheLocalRecording) {
     EXPECT_THAT(Heard(), ElementsAre("closed 0"));
 }
 
+struct OwnPictures final : ISRTCVideoFrameObserver {
+    bool onCaptureVideoFrame(const SRTCCaptureInfo*, SRTCVideoFrame* frame) override {
+        widths.push_back(frame->width);
+        return true;
+    }
+    bool onRenderVideoFrame(const char*, SRTCVideoFrame*) override { return true; }
+
+    std::vector<uint32_t> widths;
+};
+
+TEST_F(NmxEngine, TakesPicturesInPlaceOfTheCameras) {
+    OwnPictures seen;
+    engine->getMediaManager()->registerVideoFrameObserver(&seen);
+    engine->startPreview(0, "camera");
+    sim::Clock::Advance(200ms);
+    Heard();
+    EXPECT_THAT(std::exchange(seen.widths, {}), ElementsAre(1280, 1280, 1280));
+
+    uint8_t pixels[4 * 2 * 4] = {};
+    const SRTCExternalVideoFrame frame{SRTCVideoFrame::kRgba, 4, 2, pixels, sizeof pixels};
+    engine->setExtCaptureInput(&frame, 0);
+    engine->setExternalVideoCapture(true);
+    engine->setExtCaptureInput(&frame, 0);
+    sim::Clock::Advance(200ms);
+    Heard();
+    EXPECT_THAT(std::exchange(seen.widths, {}), ElementsAre(4));
+
+    engine->stopPreview();
+    engine->setExternalVideoCapture(false);
+    sim::Clock::Advance(200ms);
+    Heard();
+    EXPECT_THAT(seen.widths, IsEmpty());
+    engine->getMediaManager()->registerVideoFrameObserver(nullptr);
+}
+
 TEST_F(NmxEngine, TellsHowLoudAMicrophoneIsThatIsTriedOut) {
     engine->setMicLevelTimer(true);
     sim::Clock::Advance(600ms);

@@ -98,6 +98,13 @@ uint32_t Engine::muteAllRemoteAudio(bool isMute) {
 uint32_t Engine::pushLocalVideo(bool enable) {
     if (const uint32_t refusal = Note("pushLocalVideo", enable)) return refusal;
     m_room.own.hasCamera = enable;
+    m_room.own.isExternal = false;
+    return 0;
+}
+uint32_t Engine::setExtCaptureInput(const SRTCExternalVideoFrame* frame) {
+    if (const uint32_t refusal = Note("setExtCaptureInput", Optional(frame))) return refusal;
+    m_room.own.isExternal = true;
+    m_frames.ShowOwn(media::PictureOf(frame));
     return 0;
 }
 /// Without it, nothing comes until videos are asked for again.

@@ -30,6 +30,7 @@ public:
     uint32_t muteLocalAudio(bool isMute) override;
     uint32_t muteAllRemoteAudio(bool isMute) override;
     uint32_t pushLocalVideo(bool enable) override;
+    uint32_t setExtCaptureInput(const SRTCExternalVideoFrame* frame) override;
     uint32_t pullAllRemoteVideo(bool enable) override;
     uint32_t setupAllRemoteView(const SRTCRemoteView* views, uint32_t count) override;
 
