@@ -179,6 +179,8 @@ void ConferenceBase::OnConfPauseStateChange(uint32_t isPaused) {
     ConfStatus& status = m_confInfo.confStatus;
     if (status.confRole != kPlayer) return;
     LOG(Info) << "isPause:" << status.isPaused << ", newPauseState:" << isPaused;
+    // Who joined during the break has been told of it, although it did not begin here.
+    if (IsNmx() && !isPaused) CallbackToQvosdkHelper::HandleIsPause(0);
 
     if (isPaused && !status.isPaused) {
         LOG(Info) << "start";

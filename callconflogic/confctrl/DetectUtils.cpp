@@ -205,7 +205,7 @@ void DetectUtils::DetectEnterConf(uint32_t sn, const DetectGeneralReq& request) 
     AnyPortDetectParam param{};
     for (const std::string& addr : request.zubAddrList) {
         if (param.entryCount == std::size(param.entries)) {
-            LOG(Warn) << "zubAddrList bigger than " << param.entryCount;
+            LOG(Warn) << "zubAddrList bigger than 4";
             break;
         }
         LOG(Info) << "itor = " << addr;

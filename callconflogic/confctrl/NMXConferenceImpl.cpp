@@ -307,7 +307,6 @@ void NMXConferenceImpl::HandlePaused() {
 
 void NMXConferenceImpl::HandleStarted() {
     auto& share = AuxDataConfMang::GetInstance();
-    CallbackToQvosdkHelper::HandleIsPause(0);
     CallbackToQvosdkHelper::OnConfStateInfoChanged(m_confInfo);
     share.NotifyUiRecvDataShareInfo();
     if (share.GetWbShareOwnerId() != 0) share.GetWbNotifyInfo();

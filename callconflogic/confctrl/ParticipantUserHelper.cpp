@@ -59,19 +59,19 @@ uint32_t ParticipantUserHelper::GenerateUserId(const tagQvoMemberInfo& member) {
     if (userId == 0 && !*member.number && member.clientDeviceType == kUnregistered) {
         LOG(Info) << "unregistered user, need new ID";
     }
-    return Meet(userId, member, member.rtcUserId);
+    return MeetInConf(userId, member);
 }
 
 uint32_t ParticipantUserHelper::GenerateAudienceUserId(const tagQvoAudienceInfo& member) {
     uint32_t userId = FindByPid(member.participantId);
     if (userId == 0) userId = FindUserIdByNumberAndType(member.number, member.clientDeviceType);
-    return Meet(userId, member, member.rtcUserId);
+    return MeetInConf(userId, member);
 }
 
 uint32_t ParticipantUserHelper::GenerateWaitingUserId(const tagQvoWaitingInfo& member) {
     uint32_t userId = FindByPid(member.participantId);
     if (userId == 0) userId = FindUserIdByNumberAndType(member.number, member.clientDeviceType);
-    return Meet(userId, member, "");  // the media engine does not know who waits
+    return Meet(userId, member);
 }
 
 /// 0 as well when the userId has gone to another participant id since.
@@ -82,7 +82,7 @@ uint32_t ParticipantUserHelper::FindByPid(const char* pid) const {
 }
 
 template <class Record>
-uint32_t ParticipantUserHelper::Meet(uint32_t userId, const Record& record, const char* rtcUserId) {
+uint32_t ParticipantUserHelper::Meet(uint32_t userId, const Record& record) {
     if (userId == 0) {
         if (m_lastUserId == std::numeric_limits<uint32_t>::max()) {
             LOG(Error) << " this is bigger than int max";
@@ -95,7 +95,13 @@ uint32_t ParticipantUserHelper::Meet(uint32_t userId, const Record& record, cons
     }
     Person& person = m_people[userId];
     if (*record.participantId) m_userIdsByPid[person.pid = record.participantId] = userId;
-    if (*rtcUserId) m_userIdsByRtcUserId[person.rtcUserId = rtcUserId] = userId;
+    return userId;
+}
+
+template <class Record>
+uint32_t ParticipantUserHelper::MeetInConf(uint32_t userId, const Record& record) {
+    userId = Meet(userId, record);
+    if (*record.rtcUserId) m_userIdsByRtcUserId[m_people[userId].rtcUserId = record.rtcUserId] = userId;
     if (*record.number) {
         m_userIdsByNumber.erase(KeyOf(record.number, kUnregistered));  // he has an account after all
         m_userIdsByNumber[KeyOf(record.number, record.clientDeviceType)] = userId;

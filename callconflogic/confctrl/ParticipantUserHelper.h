@@ -42,9 +42,13 @@ private:
         std::string rtcUserId;
     };
     uint32_t FindByPid(const char* pid) const;
-    /// Takes note of all names of somebody; userId 0 stands for one not met before.
+    /// Takes note of somebody's participant id, which is all that tells apart those who wait; userId 0 stands
+    /// for one not met before.
     template <class Record>
-    uint32_t Meet(uint32_t userId, const Record& record, const char* rtcUserId);
+    uint32_t Meet(uint32_t userId, const Record& record);
+    /// The same with all his names.
+    template <class Record>
+    uint32_t MeetInConf(uint32_t userId, const Record& record);
 
     uint32_t m_lastUserId = 0;
     std::unordered_map<uint32_t, Person> m_people;

@@ -53,6 +53,24 @@ TEST_F(WithOthers, WhoWaitsCanBeSentAway) {
     EXPECT_THAT(Names(waiting), IsEmpty());
 }
 
+TEST_F(WithOthers, TwoWhoWaitWithOneNumberAreTwo) {
+    EnterAsHost({.id = "123", .hasWaitingRoom = true});
+    for (const char* name : {"Anna", "Bert"})
+        world->Join(sim::Person{.name = name, .isGuest = true, .number = "+99350"});
+    EXPECT_THAT(Names(&CallbackToQvosdkHelper::GetWaitingList), ElementsAre("Anna", "Bert"));
+}
+
+TEST_F(WithOthers, ABreakDuringWhichTheUserJoinedEnds) {
+    Enter({.id = "123", .isWebinar = true});
+    Do([&] {
+        conf->GetConfDetail().confStatus.confRole = 2;
+        CallbackToQvosdkHelper::HandleIsPause(1);
+    });
+    EXPECT_THAT(Heard("OnConfIsPaused"), ElementsAre("OnConfIsPausedChanged 1"));
+    world->Join("Anna");  // brings an attendee list
+    EXPECT_THAT(Heard("OnConfIsPaused"), ElementsAre("OnConfIsPausedChanged 0"));
+}
+
 // ---- Microphones ----
 
 /// One stands for the server's state, the other for the microphone here; whose word holds depends on which is

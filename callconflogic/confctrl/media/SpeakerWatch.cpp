@@ -42,7 +42,8 @@ tagQvoSpeakerInfoList SpeakerWatch::LoudestSpeakers() const {
     uint32_t count = 0;
     for (const auto& [rtcUserId, volume] : ranking) {
         if (volume < kLowestVolume || count == std::size(list.speakers)) break;
-        const uint32_t userId = ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(rtcUserId);
+        uint32_t userId = ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(rtcUserId);
+        if (userId == 0) userId = MemberLists::Get().audience.FindUserIdByRtcUserId(rtcUserId);
         tagQvoMemberInfo member{};
         if (!GetMemberOrAudienceInfo(userId, &member)) continue;
         tagQvoSpeakerInfo& speaker = list.speakers[count++];
