@@ -40,9 +40,9 @@ void FramePump::ThreadFunc() {
         lock.unlock();
         m_pushFrame();
         lock.lock();
+        VESK_StartRelTimer(m_pause, kPauseMs, &wake);  // whoever moves the clock when this is idle wakes it
         m_isDue = false;
         m_changed.notify_all();
-        VESK_StartRelTimer(m_pause, kPauseMs, &wake);
         m_changed.wait(lock, [this] { return m_isDue || m_isEnding; });
     }
     lock.unlock();
