@@ -18,22 +18,22 @@ namespace {
 
 class Application final : public EveryCallback<Application> {
 public:
-    Application() {
-        auto& dispatcher = UIDispatcher::GetInstance();
-        dispatcher.Set<IQvoConfMgrResultCallback>(this);
-        dispatcher.Set<IQvoConfMgrNotifyCallback>(this);
-    }
-    ~Application() {
-        auto& dispatcher = UIDispatcher::GetInstance();
-        dispatcher.Set<IQvoConfMgrResultCallback>(nullptr);
-        dispatcher.Set<IQvoConfMgrNotifyCallback>(nullptr);
-    }
+    Application() { Register<true>(); }
+    ~Application() { Register<false>(); }
+
     std::atomic<bool> isDone = false;
     std::atomic<bool> isConnected = false;
 
 private:
     friend EveryCallback<Application>;
 
+    template <bool isThere>
+    void Register() {
+        auto& dispatcher = UIDispatcher::GetInstance();
+        dispatcher.Set<IQvoConfMgrResultCallback>(isThere ? this : nullptr);
+        dispatcher.Set<IQvoConfMgrNotifyCallback>(isThere ? this : nullptr);
+        dispatcher.Set<IQvoConfStateNotifyCallback>(isThere ? this : nullptr);
+    }
     template <class... Args>
     void Hear(const char* method, const Args&...) {
         const std::string_view name = method;
@@ -51,6 +51,7 @@ void JoinUntilConnected(benchmark::State& state) {
     if (qvo_set_init_param(&param) != SDKERR_SUCCESS) return state.SkipWithError("the library does not start");
     ClientLogin login;
     login.LogIn();
+    sim::World::Get().SetNetwork({.delay = std::chrono::milliseconds(0)});
     sim::World::Get().AddConference({.id = "1"});
     Application application;
     sim::Settle();
