@@ -53,6 +53,7 @@ public:
             const auto before = m_people.find(userId);
             if (before == m_people.end()) {
                 Say(person.name + " is here");
+                ++m_arrivals;
                 continue;
             }
             if (person.isMuted != before->second.isMuted)
@@ -66,8 +67,13 @@ public:
         if (m_people.size() > 1) Happened(m_hasSeenPeople, {});
     }
     void OnSpeakerListChanged(const QVOSDK::tagSpeakerList* list) override {
-        if (list->speakerSize > 0) Say(m_people[list->speakers[0].userId].name + " speaks");
+        const uint32_t speaker = list->speakerSize > 0 ? list->speakers[0].userId : 0;
+        if (speaker != 0 && speaker != m_speaker) Say(m_people[speaker].name + " speaks");
+        m_speaker = speaker;
     }
+
+    /// Once the library is down.
+    int CountOthers() const { return m_arrivals - 1; }
 
     bool WaitForJoin() { return Wait(m_hasJoined); }
     bool WaitForEnd() { return Wait(m_hasLeft); }
@@ -100,6 +106,8 @@ private:
 
     const Clock::time_point m_start = Clock::now();
     std::map<uint32_t, Person> m_people;
+    uint32_t m_speaker = 0;
+    int m_arrivals = 0;
 
     std::mutex m_mutex;
     std::condition_variable m_changed;
@@ -159,7 +167,11 @@ int main(int argc, char** argv) {
     qvo_conf_leave_conf();
     const bool isWhole = hasJoined && reporter.HasSeenPeople() && reporter.WaitForEnd();
     service->UnInit();
-    std::printf("%s The log is in %s\n", isWhole ? "That was a meeting." : "Something was not reported.",
-                logs.c_str());
+    if (isWhole) {
+        std::printf("You met %d others in %.0f seconds. ", reporter.CountOthers(), seconds);
+    } else {
+        std::printf("Something was not reported. ");
+    }
+    std::printf("The log is in %s\n", logs.c_str());
     return isWhole ? 0 : 1;
 }
