@@ -36,7 +36,7 @@ void Meet(User& user) {
 
 constexpr size_t kFewestReports = 100;
 /// A case takes one in so many reports: together they run on all processors.
-constexpr size_t kShares = 8;
+constexpr size_t kShares = 16;
 
 // ---- What the library survives ----
 
