@@ -1,7 +1,6 @@
 #include "msgcenter/MsgMainThreadMgr.h"
 
 #include <exception>
-#include <thread>
 
 #include "oko_os_adapter/vesk.h"
 #include "oko_track.h"
@@ -64,9 +63,7 @@ MsgMainThreadMgr& MsgMainThreadMgr::GetInstance() {
     return *instance;
 }
 
-MsgMainThreadMgr::MsgMainThreadMgr() {
-    std::thread(&MsgMainThreadMgr::ThreadFunc, this).detach();
-}
+MsgMainThreadMgr::MsgMainThreadMgr() : m_thread(&MsgMainThreadMgr::ThreadFunc, this) {}
 
 bool MsgMainThreadMgr::IsLogicThread() {
     static thread_local const uint64_t self = VESK_GetTID();
@@ -114,7 +111,8 @@ void MsgMainThreadMgr::Stop() {
 }
 
 void MsgMainThreadMgr::WaitForEnd() {
-    while (!m_hasEnded.load(std::memory_order_acquire)) futex::Wait(m_hasEnded, 0);
+    const std::lock_guard lock(m_joining);
+    if (m_thread.joinable()) m_thread.join();
 }
 
 void MsgMainThreadMgr::ThreadFunc() {
@@ -137,8 +135,6 @@ void MsgMainThreadMgr::ThreadFunc() {
     refuse(next);
     refuse(m_newest.exchange(&g_closed, std::memory_order_acq_rel));
     LOG(Info) << "ThreadFunc over";
-    m_hasEnded.store(1, std::memory_order_release);
-    futex::WakeAll(&m_hasEnded);
 }
 
 /// Waits for tasks and returns all of them, the oldest first; null after Stop.

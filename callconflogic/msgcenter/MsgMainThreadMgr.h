@@ -5,8 +5,10 @@
 #include <cstdint>
 #include <deque>
 #include <memory>
+#include <mutex>
 #include <new>
 #include <string_view>
+#include <thread>
 #include <type_traits>
 #include <utility>
 
@@ -73,7 +75,7 @@ public:
 
     /// Ends the thread after the running task and releases everybody who waits.
     void Stop();
-    /// Waits until the stopped thread runs no task any more.
+    /// Waits until the stopped thread is gone. Any other thread.
     void WaitForEnd();
 
 private:
@@ -90,9 +92,11 @@ private:
 
     std::atomic<LogicTask*> m_newest{nullptr};  // a stack: taken whole, then turned round
     std::atomic<uint32_t> m_isAsleep{0};
-    std::atomic<uint32_t> m_hasEnded{0};
     std::atomic<uint64_t> m_tasksRun{0};  // written by the logic thread only
     std::deque<LogicTask*> m_afterTask;
+
+    std::mutex m_joining;
+    std::thread m_thread;  // the last member: it uses the others
 };
 
 /// A function and its arguments on the heap, as a task.

@@ -4,8 +4,6 @@
 #include <sys/syscall.h>
 #include <unistd.h>
 
-#include <climits>
-
 namespace futex {
 
 const int kSpins = sysconf(_SC_NPROCESSORS_ONLN) > 1 ? 1000 : 0;
@@ -16,10 +14,6 @@ void Wait(const std::atomic<uint32_t>& word, uint32_t value) {
 
 void WakeOne(const std::atomic<uint32_t>* word) {
     syscall(SYS_futex, word, FUTEX_WAKE_PRIVATE, 1, nullptr, nullptr, 0);
-}
-
-void WakeAll(const std::atomic<uint32_t>* word) {
-    syscall(SYS_futex, word, FUTEX_WAKE_PRIVATE, INT_MAX, nullptr, nullptr, 0);
 }
 
 }  // namespace futex

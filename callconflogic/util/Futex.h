@@ -10,7 +10,6 @@ namespace futex {
 /// Sleeps while the word holds `value`. May return early: look again.
 void Wait(const std::atomic<uint32_t>& word, uint32_t value);
 void WakeOne(const std::atomic<uint32_t>* word);
-void WakeAll(const std::atomic<uint32_t>* word);
 
 /// Looks a while for `done` without sleeping: cheaper than waking a thread when the wait is short.
 template <class Done>

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "msgcenter/MsgMainThreadMgr.h"
 #include "qvo_utils/common_util.h"
 #include "support/temp_folder.h"
 
@@ -22,5 +23,8 @@ int main(int argc, char** argv) {
     testing::InitGoogleMock(&argc, argv);
     const TempFolder userData;  // no test reads or writes the settings of whoever runs it
     commonutil::CommonUtil::getInst().SetUserDataPath(userData.Path());
-    return RUN_ALL_TESTS();
+    const int result = RUN_ALL_TESTS();
+    // What a thread keeps for itself looks lost while it ends.
+    if (MsgMainThreadMgr::IsStopped()) MsgMainThreadMgr::GetInstance().WaitForEnd();
+    return result;
 }
