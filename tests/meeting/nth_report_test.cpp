@@ -7,8 +7,9 @@
 
 namespace {
 
-/// The user joins a conference in which most kinds of things happen, and leaves.
-void Meet(User& user) {
+/// The user joins a conference in which most kinds of things happen, and leaves. Once the application has
+/// acted, the others rush: the library is told everything at once, and much of it too late.
+void Meet(User& user, const std::atomic<bool>& hasActed) {
     sim::World& world = sim::World::Get();
     sim::Conference conf = world.AddConference({.hasWaitingRoom = true});
     sim::Participant anna = conf.Join(sim::Person{.name = "Anna", .role = sim::Role::Host, .isMuted = false});
@@ -29,7 +30,7 @@ void Meet(User& user) {
     };
     for (const auto& step : steps) {
         step();
-        User::Wait();
+        if (!hasActed) User::Wait();
     }
     conf.End();
 }
@@ -53,7 +54,7 @@ class InEachReport : public testing::TestWithParam<std::tuple<Act, size_t>> {};
 TEST_P(InEachReport, TheApplicationMay) {
     const auto& [act, share] = GetParam();
     User user;
-    bool hasActed = true;
+    std::atomic<bool> hasActed = true;
     for (size_t number = 1 + share; hasActed && !HasFailure(); number += kShares) {
         const std::string occasion = act.name + (" inside report " + std::to_string(number));
         SCOPED_TRACE(occasion);
@@ -63,7 +64,7 @@ TEST_P(InEachReport, TheApplicationMay) {
             hasActed = true;
             act(user);
         });
-        Meet(user);
+        Meet(user, hasActed);
         if (user.application) {
             user.application->InReport(0, {});
             qvo_conf_leave_conf();  // what the application may have joined last
@@ -102,12 +103,14 @@ enum Exit { kShutDown = 10, kNotReached, kToldAfterwards, kAnsweredAfterwards };
     {
         const HangGuard guard("shut down inside report " + std::to_string(number));
         User user;
+        std::atomic<bool> hasActed = false;
         user.application->InReport(number, [&] {
+            hasActed = true;
             qvo_conf_uninit();
             result = kShutDown;
             user.application->Heard();
         });
-        Meet(user);
+        Meet(user, hasActed);
         if (result == kShutDown) {
             if (!user.application->Heard().empty()) result = kToldAfterwards;
             if (qvo_conf_lock_conf(1) != SDKERR_FAILED) result = kAnsweredAfterwards;
