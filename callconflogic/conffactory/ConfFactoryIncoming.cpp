@@ -177,6 +177,8 @@ tagSDKERR ConfFactory::AcceptByJoining(int32_t confServerType, uint32_t isVideoC
 }
 
 tagSDKERR ConfFactory::RejectConf(uint32_t confHandle) {
+    const bool isElsewhere = m_conf && m_conf->GetConfDetail().confHandle != confHandle;
+    if (isElsewhere) return AutoRejectConf(confHandle);  // the conference that the user is in goes on
     DeviceManager::GetInstance().StopRingAndIvr();
     DestroyConfObject();
     const int result = oko_confctrl_reject_conf(confHandle, 1);

@@ -10,6 +10,7 @@
 #include "sdkimpl/ApiCall.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sdkimpl/ServiceObjects.h"
+#include "util/Bounded.h"
 #include "util/LogValues.h"
 
 namespace qvoconflogic {
@@ -115,10 +116,10 @@ public:
 
     int CreateBreakoutConf(const QVOSDK::tagCreateBreakoutConfParam* createBreakoutConfParam) override {
         if (createBreakoutConfParam) LOG_VALUES(Info, createBreakoutConfParam->breakoutType);
-        return RunApi([&] { return Impl::CreateBreakoutConf(createBreakoutConfParam); });
+        return RunApi([&] { return Impl::CreateBreakoutConf(Bounded(createBreakoutConfParam)); });
     }
     int SetBreakoutConfBasicSetting(const QVOSDK::tagBreakoutConfBasicSetting* setting) override {
-        return RunApi([&] { return Impl::SetBreakoutConfBasicSetting(setting); });
+        return RunApi([&] { return Impl::SetBreakoutConfBasicSetting(Bounded(setting)); });
     }
     int ControlBreakoutConf(QVOSDK::ControlBreakoutType type) override {
         return RunApi([&] { return Impl::ControlBreakoutConf(type); });
@@ -127,29 +128,29 @@ public:
         return RunApi([&] { return Impl::MoveAttendeeBeforeBreakoutConf(list); });
     }
     int AddBreakoutSubConf(const QVOSDK::tagAddBreakoutSubConfParam* param) override {
-        return RunApi([&] { return Impl::AddBreakoutSubConf(param); });
+        return RunApi([&] { return Impl::AddBreakoutSubConf(Bounded(param)); });
     }
     int ModifyBreakoutSubConf(const QVOSDK::tagModifyBreakoutSubConfParam* param) override {
-        return RunApi([&] { return Impl::ModifyBreakoutSubConf(param); });
+        return RunApi([&] { return Impl::ModifyBreakoutSubConf(Bounded(param)); });
     }
     int DeleteBreakoutSubConf(const QVOSDK::tagDeleteBreakoutSubConfParam* param) override {
-        return RunApi([&] { return Impl::DeleteBreakoutSubConf(param); });
+        return RunApi([&] { return Impl::DeleteBreakoutSubConf(Bounded(param)); });
     }
     int AskHelp(const QVOSDK::tagAskHelpParam* param) override {
-        return RunApi([&] { return Impl::AskHelp(param); });
+        return RunApi([&] { return Impl::AskHelp(Bounded(param)); });
     }
     int AnswerHelp(const QVOSDK::tagAnswerHelpParam* param) override {
-        return RunApi([&] { return Impl::AnswerHelp(param); });
+        return RunApi([&] { return Impl::AnswerHelp(Bounded(param)); });
     }
     int MoveAttendeeInBreakoutConf(const QVOSDK::tagMoveBreakoutConfAttendeeInfo* info) override {
-        return RunApi([&] { return Impl::MoveAttendeeInBreakoutConf(info); });
+        return RunApi([&] { return Impl::MoveAttendeeInBreakoutConf(Bounded(info)); });
     }
     int SubscribeConfNotifys(int subscribeCollection, unsigned int isOpen) override {
         return RunApi([&] { return Impl::SubscribeConfNotifys(subscribeCollection, isOpen); });
     }
     int JoinBreakoutConfById(const QVOSDK::tagJoinBreakoutConfByIdParam* param) override {
         QVO_REQUIRE(param);
-        return RunApi([&] { return Impl::JoinBreakoutConfById(param); });
+        return RunApi([&] { return Impl::JoinBreakoutConfById(Bounded(param)); });
     }
     int ReturnMainconf(const QVOSDK::tagReturnConfParam* param) override {
         QVO_REQUIRE(param);
@@ -174,7 +175,7 @@ public:
     }
     int QueryChatMessage(const QVOSDK::tagQueryChatMessageInfo* info) override {
         QVO_REFUSE_IF(!info, "query fail, info is nullptr");
-        return RunApi([&] { return Impl::QueryChatMessage(info); });
+        return RunApi([&] { return Impl::QueryChatMessage(Bounded(info)); });
     }
     int SwitchProjectionToConf() override {
         return RunApi([] { return Impl::SwitchProjectionToConf(); });

@@ -5,6 +5,7 @@
 #include "sdkimpl/AppendToList.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sdkimpl/ServiceObjects.h"
+#include "util/Bounded.h"
 #include "util/Copy.h"
 
 namespace qvoconflogic {
@@ -59,15 +60,15 @@ public:
 
     int ModifySubCycleConf(const QVOSDK::tagModifySubCycleConfParam* param) override {
         QVO_REQUIRE(param);
-        return RunApi([&] { return Impl::ModifySubCycleConf(param); });
+        return RunApi([&] { return Impl::ModifySubCycleConf(Bounded(param)); });
     }
     int CancelCycleConf(const QVOSDK::tagCancelCycleConfParam* param) override {
         QVO_REQUIRE(param);
-        return RunApi([&] { return Impl::CancelCycleConf(param); });
+        return RunApi([&] { return Impl::CancelCycleConf(Bounded(param)); });
     }
     int CancelSubCycleConf(const QVOSDK::tagCancelSubCycleConfParam* param) override {
         QVO_REQUIRE(param);
-        return RunApi([&] { return Impl::CancelSubCycleConf(param); });
+        return RunApi([&] { return Impl::CancelSubCycleConf(Bounded(param)); });
     }
     QVOSDK::tagLatestConfNoticeInfo GetLatestConfNoticeInfo() override {
         return RunApi(&Told::GetLatestConfNoticeInfo);
@@ -103,7 +104,7 @@ public:
     }
     int StartProjection(const QVOSDK::tagStartProjectionParam* param) override {
         QVO_REQUIRE(param);
-        return RunApi([&] { return Impl::StartProjection(param); });
+        return RunApi([&] { return Impl::StartProjection(Bounded(param)); });
     }
     unsigned int GetDisconnectAudioConfig() override {
         unsigned int value = 0;
@@ -126,7 +127,7 @@ public:
     }
     int CheckAbnormalLeaveMeetingInfo(const QVOSDK::tagQvoCheckInfo* checkInfo) override {
         QVO_REFUSE_IF(!checkInfo, "param is null");
-        return RunApi([&] { return Impl::CheckAbnormalLeaveMeetingInfo(checkInfo); });
+        return RunApi([&] { return Impl::CheckAbnormalLeaveMeetingInfo(Bounded(checkInfo)); });
     }
 
 private:

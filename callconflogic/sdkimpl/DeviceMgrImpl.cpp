@@ -8,6 +8,7 @@
 #include "sdkimpl/ApiCall.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sdkimpl/ServiceObjects.h"
+#include "util/Bounded.h"
 #include "util/LogValues.h"
 
 namespace qvoconflogic {
@@ -125,7 +126,7 @@ public:
         return RunApi([&] { return Impl::EnableE2EE(enable); });
     }
     tagSDKERR SetE2EEConfig(const QVOSDK::tagE2EEConfig* config) override {
-        return RunApi([&] { return Impl::SetE2EEConfig(config); });
+        return RunApi([&] { return Impl::SetE2EEConfig(Bounded(config)); });
     }
 
     // Voiceprints and noise reduction

@@ -19,6 +19,7 @@
 #include "sdkimpl/ApiCall.h"
 #include "sipreg/AnonymousJoinConf.h"
 #include "sipreg/SipRegister.h"
+#include "util/Bounded.h"
 #include "util/Copy.h"
 #include "util/OfflineJoinTemplate.h"
 #include "util/Secret.h"
@@ -57,21 +58,21 @@ int This::DistributeAppUserId(const char* userId) {
 
 int This::DistributeConfigures(const tagCK_CONF_S_KWZ_CONFIG_RESULT& config) {
     LOG(Info) << "[config] start";
-    RunApi([&] { SipRegister::GetInstance().DistributeConfigures(config); });
+    RunApi([&] { SipRegister::GetInstance().DistributeConfigures(*Bounded(config)); });
     return SDKERR_SUCCESS;
 }
 
 int This::DistributeCorpResource(const tagQvoCorpResourceParam& corpResource) {
     LOG(Info) << "start";
-    return SipRegister::GetInstance().DistributeCorpResource(corpResource);
+    return SipRegister::GetInstance().DistributeCorpResource(*Bounded(corpResource));
 }
 
 int This::DistributeUserResource(const tagQvoUserResourceParam& userResource) {
-    return SipRegister::GetInstance().DistributeUserResource(userResource);
+    return SipRegister::GetInstance().DistributeUserResource(*Bounded(userResource));
 }
 
 void This::SetSelfAccountInfo(const tagQvoAccountInfo& accountInfo) {
-    PostApi([=] { GetConfFactory()->SetSelfAccountInfo(accountInfo); });
+    PostApi([info = Bounded(accountInfo)] { GetConfFactory()->SetSelfAccountInfo(*info); });
 }
 
 void This::setAccountCorpID(const std::string& corpId) {
@@ -203,42 +204,45 @@ std::string This::ConfServerTypeToStr(int type) {
     }
 }
 
-// ---- Joins that the client runs itself. Records with passwords are wiped with the task that has them ----
+// ---- Joins that the client runs itself ----
 
 int This::EnterAnonymouseConf(const tagQvoOneKeyEnterConfParam& param) {
     LOG(Info) << "[anonymous] start";
     return PostApi(
-        [param = WipedRecord(param)] { AnonymousJoinConf::GetInstance().EnterAnonymouseConf(*param); });
+        [param = Bounded(param)] { AnonymousJoinConf::GetInstance().EnterAnonymouseConf(*param); });
 }
 
 int This::NotifyAnonymousLoginStatus(tagCONFLOGIC_E_ANONYCONF_LOGIN_STATE state,
                                      const tagQvoAnonyLoginResult& loginResult) {
     LOG(Info) << "[anonymous] start";
-    return PostApi([=] { AnonymousJoinConf::GetInstance().NotifyAnonymousLoginStatus(state, loginResult); });
+    return PostApi([=, result = Bounded(loginResult)] {
+        AnonymousJoinConf::GetInstance().NotifyAnonymousLoginStatus(state, *result);
+    });
 }
 
 void This::OnAnonymousAuthConfResult(unsigned int result, const tagQvoAnonymousAuthResult& info) {
-    PostApi([=, info = WipedRecord(info)] {
+    PostApi([=, info = Bounded(info)] {
         AnonymousJoinConf::GetInstance().OnAnonymousAuthConfNotify(result, *info);
     });
 }
 
 void This::OnAnonymousGetConfInfoResult(unsigned int result,
                                         const tagQvoAnonymousGetConfInfoResultFromServer& info) {
-    PostApi([=, info = WipedRecord(info)] {
+    PostApi([=, info = Bounded(info)] {
         AnonymousJoinConf::GetInstance().OnAnonymousGetConfInfoNotify(result, *info);
     });
 }
 
 void This::OnAnonymousGetSliderResult(unsigned int result, const tagQvoAnonymousGetSliderResult& info) {
     using Picture = std::unique_ptr<unsigned char, decltype(&free)>;
-    PostApi([=, shadow = Picture(info.shadowImage, &free), cut = Picture(info.cutImage, &free)] {
-        AnonymousJoinConf::GetInstance().OnAnonymousGetSliderNotify(result, info);
+    PostApi([=, info = Bounded(info), shadow = Picture(info.shadowImage, &free),
+             cut = Picture(info.cutImage, &free)] {
+        AnonymousJoinConf::GetInstance().OnAnonymousGetSliderNotify(result, *info);
     });
 }
 
 void This::OnAnonymousCheckSliderResult(unsigned int result, const tagQvoAnonymousCheckSliderResult& info) {
-    PostApi([=, info = WipedRecord(info)] {
+    PostApi([=, info = Bounded(info)] {
         AnonymousJoinConf::GetInstance().OnAnonymousCheckSliderNotify(result, *info);
     });
 }
@@ -252,12 +256,11 @@ void This::resetAnonyConfStateSucess() {
 }
 
 void This::JoinOfflineLinkConf(const tagQvoLinkJoinConfInfo& info) {
-    PostApi([info = WipedRecord(info)] { OfflineJoin::GetInstance().StartLinkOfflineJoin(*info); });
+    PostApi([info = Bounded(info)] { OfflineJoin::GetInstance().StartLinkOfflineJoin(*info); });
 }
 
 void This::OnJoinCascadingConfResult(unsigned int result, const tagQvoJoinCascadingConfResult& info) {
-    PostApi(
-        [=, info = WipedRecord(info)] { GetConfFactory()->HandleEnterCascadingConfResult(*info, result); });
+    PostApi([=, info = Bounded(info)] { GetConfFactory()->HandleEnterCascadingConfResult(*info, result); });
 }
 
 void This::JoinConfActionNotify(const std::string& action) {
@@ -307,7 +310,7 @@ void This::notifyCleanChangeName() {
 }
 
 void This::notifyUploadKeyLog(tagQvoUploadKeyLogInfo* info) {
-    if (info) PostApi([info = *info] { GetConfFactory()->notifyUploadKeyLog(&info); });
+    if (info) PostApi([info = Bounded(info)] { GetConfFactory()->notifyUploadKeyLog(info); });
 }
 
 std::string This::GetKeyLogZipName() {
@@ -315,11 +318,11 @@ std::string This::GetKeyLogZipName() {
 }
 
 int This::QueryRegionControlInfo(const tagQvoQueryRegionControlParam& param) {
-    return RunApi([&] { return GetConfFactory()->QueryRegionControlInfo(&param); });
+    return RunApi([&] { return GetConfFactory()->QueryRegionControlInfo(Bounded(param)); });
 }
 
 int This::QueryRegionControlInfoEx(const tagQvoQueryRegionControlExParam& param) {
-    return RunApi([&] { return GetConfFactory()->QueryRegionControlInfoEx(&param); });
+    return RunApi([&] { return GetConfFactory()->QueryRegionControlInfoEx(Bounded(param)); });
 }
 
 int This::SwitchToBackground() {

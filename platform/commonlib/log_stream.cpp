@@ -144,11 +144,6 @@ LogStream& LogStream::operator<<(std::string_view text) {
     return *this;
 }
 
-LogStream& LogStream::operator<<(const char* text) {
-    if (text) m_text += text;
-    return *this;
-}
-
 LogStream& LogStream::operator<<(double value) {
     char text[32];
     return *this << std::string_view(text, std::to_chars(text, std::end(text), value).ptr);

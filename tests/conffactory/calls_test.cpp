@@ -66,6 +66,8 @@ TEST_F(Calls, WhoIsInAConferenceIsNotDisturbed) {
     sim::World::Get().AddConference({.id = "2"}).CallUser("Olivia");
     EXPECT_THAT(Heard(), IsEmpty());
     EXPECT_EQ(sim::World::Get().Calls("reject_conf").size(), 1u);
+    Do([&] { factory.RejectConf(kHandle + 1); });  // a click that comes late
+    EXPECT_THAT(Heard(), IsEmpty());
     EXPECT_EQ(IncomingHandle(), kHandle);
 }
 

@@ -57,6 +57,17 @@ TEST_F(Joining, TheServersMayEndTheConference) {
     EXPECT_THAT(Heard(), ElementsAre(Failed(sim::kNoSuchConference)));
 }
 
+TEST_F(Joining, WhoMayNotEndTheConferenceLeavesIt) {
+    auto conf = world.AddConference();
+    conf.Join({.name = "Anna", .role = sim::Role::Host});
+    Join(conf.Id().c_str());
+    Heard();
+    EXPECT_EQ(qvo_conf_end_conf(QVO_END_CONF), SDKERR_SUCCESS);
+    Heard();
+    EXPECT_FALSE(conf.User().IsPresent());
+    EXPECT_TRUE(conf.IsRunning());
+}
+
 TEST_F(Joining, OutlivesAShortBreakOfTheNetworkAndFailsInALongOne) {
     world.AddConference({.id = "123"});
     world.BreakSignalling();

@@ -5,7 +5,7 @@
 #include <type_traits>
 #include <vector>
 
-#include "record_fields.h"
+#include "RecordFields.h"
 #include "util/Copy.h"
 #include "util/OwnedRecord.h"
 #include "util/Secret.h"
@@ -14,6 +14,8 @@
 // swapped on the way shows:
 //
 //     EXPECT_THAT(Lost<tagCONFCTRL_S_CONF_INCOMING_INFO>(toLocal), ElementsAre("confServerType"));
+
+using namespace QVOSDK;
 
 namespace records {
 

@@ -2,6 +2,7 @@
 
 #include "sdkimpl/ApiCall.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
+#include "util/Bounded.h"
 #include "util/LogValues.h"
 
 using Impl = ConfSDKInterfaceImpl;
@@ -9,13 +10,13 @@ using Impl = ConfSDKInterfaceImpl;
 int qvo_conf_create_conf(const tagQvoCreateConfInfo* createConfInfo) {
     LOG(Info) << "in";
     QVO_REQUIRE(createConfInfo);
-    return RunApi([&] { return Impl::CreateConf(createConfInfo); });
+    return RunApi([&] { return Impl::CreateConf(Bounded(createConfInfo)); });
 }
 
 int qvo_conf_create_p2p_conf(const tagQvoCreateConfInfo* createConfInfo) {
     LOG(Info) << "in";
     QVO_REQUIRE(createConfInfo);
-    return RunApi([&] { return Impl::CreateP2PConf(createConfInfo); });
+    return RunApi([&] { return Impl::CreateP2PConf(Bounded(createConfInfo)); });
 }
 
 int qvo_conf_book_conf(tagQvoBookConfInfo* bookConfInfo) {
@@ -30,13 +31,13 @@ int qvo_conf_book_ctd_conf(const tagQvoBookConfInfo* bookConfInfo) {
     QVO_REQUIRE(bookConfInfo);
     LOG_VALUES(Info, bookConfInfo->exConfigInfo.isGuestFreePwd, bookConfInfo->exConfigInfo.isSendNotify,
                bookConfInfo->exConfigInfo.isSendSms, bookConfInfo->isUseServerAutoInvite);
-    return RunApi([&] { return Impl::BookCtdConf(bookConfInfo); });
+    return RunApi([&] { return Impl::BookCtdConf(Bounded(bookConfInfo)); });
 }
 
 int qvo_conf_book_cycle_conf(const tagQvoBookCycleConfParam* cycleConfParam) {
     LOG(Info) << "in";
     QVO_REQUIRE(cycleConfParam);
-    return RunApi([&] { return Impl::BookCycleConf(cycleConfParam); });
+    return RunApi([&] { return Impl::BookCycleConf(Bounded(cycleConfParam)); });
 }
 
 int qvo_conf_modify_conf(const tagQvoModifyConfInfo* modifyConfInfo) {
@@ -44,13 +45,13 @@ int qvo_conf_modify_conf(const tagQvoModifyConfInfo* modifyConfInfo) {
     LOG_VALUES(Info, modifyConfInfo->exConfigInfo.isSendCalendarNotify,
                modifyConfInfo->exConfigInfo.isSendNotify, modifyConfInfo->exConfigInfo.isSendSms,
                modifyConfInfo->isUseServerAutoInvite);
-    return RunApi([&] { return Impl::ModifyConf(modifyConfInfo); });
+    return RunApi([&] { return Impl::ModifyConf(Bounded(modifyConfInfo)); });
 }
 
 int qvo_conf_modify_cycle_conf(const tagQvoModifyCycleConfParam* cycleConfParam) {
     LOG(Info) << "in";
     QVO_REQUIRE(cycleConfParam);
-    return RunApi([&] { return Impl::ModifyCycleConf(cycleConfParam); });
+    return RunApi([&] { return Impl::ModifyCycleConf(Bounded(cycleConfParam)); });
 }
 
 int qvo_conf_cancel_conf(const char* confId, unsigned int flag) {
@@ -63,7 +64,7 @@ int qvo_conf_cancel_conf(const char* confId, unsigned int flag) {
 int qvo_conf_change_vmr_info(const tagQvoChangeVmrInfo* vmrInfo) {
     LOG(Info) << "vmrInfo: " << static_cast<const void*>(vmrInfo);
     QVO_REFUSE_IF(!vmrInfo, "vmrInfo is NULL.");
-    return RunApi([&] { return Impl::ChangeVmrInfo(vmrInfo); });
+    return RunApi([&] { return Impl::ChangeVmrInfo(Bounded(vmrInfo)); });
 }
 
 int qvo_conf_get_vmr_list() {

@@ -5,6 +5,7 @@
 #include "qvo/private.h"
 #include "sdkimpl/ApiCall.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
+#include "util/Bounded.h"
 
 using Impl = ConfSDKInterfaceImpl;
 
@@ -13,13 +14,13 @@ using Impl = ConfSDKInterfaceImpl;
 int qvo_conf_config_tls_param(const tagQvoTlsParam* tlsParam) {
     QVO_REQUIRE(tlsParam);
     LOG(Info) << "verifyMode: " << tlsParam->verifyMode;
-    return RunApi([&] { return Impl::ConfigTlsParam(*tlsParam); });
+    return RunApi([&] { return Impl::ConfigTlsParam(*Bounded(tlsParam)); });
 }
 
 int qvo_conf_set_public_param(const tagQvoUtilPublicParam* publicParam) {
     QVO_REQUIRE(publicParam);
     LOG(Info) << "access: " << publicParam->access << "accessSubtype: " << publicParam->accessSubtype;
-    return RunApi([&] { return Impl::SetUTPublicParam(*publicParam); });
+    return RunApi([&] { return Impl::SetUTPublicParam(*Bounded(publicParam)); });
 }
 
 int qvo_conf_set_local_ip(const char* localIp) {

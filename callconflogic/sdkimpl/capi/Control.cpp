@@ -4,6 +4,7 @@
 #include "qvo/capi/document.h"
 #include "sdkimpl/ApiCall.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
+#include "util/Bounded.h"
 #include "util/LogValues.h"
 
 using Impl = ConfSDKInterfaceImpl;
@@ -18,7 +19,7 @@ int qvo_conf_add_attendee(const tagQvoAttendeeInfo* attendees, unsigned int num_
 int qvo_conf_add_attendee_with_pwd(const tagQvoAddAttendeeWithPwdParam* param) {
     LOG(Info) << "in";
     QVO_REFUSE_IF(!param, "param is NULL");
-    return RunApi([&] { return Impl::AddAttendeeByPwd(param); });
+    return RunApi([&] { return Impl::AddAttendeeByPwd(Bounded(param)); });
 }
 
 int qvo_conf_call_attendee(const char* attendeeNum) {
@@ -237,29 +238,29 @@ int qvo_conf_modify_interrupt_share_permission(tagQvoInterruptSharePermission pe
 
 int qvo_conf_create_conf_doc(const tagQvoCreateFolderParam* folderParam) {
     QVO_REQUIRE(folderParam);
-    return RunApi([&] { return Impl::CreateConfDoc(folderParam); });
+    return RunApi([&] { return Impl::CreateConfDoc(Bounded(folderParam)); });
 }
 
 int qvo_conf_apply_doc_operate_right(const tagQvoApplyDocOperRightParam* param) {
     QVO_REQUIRE(param);
-    return RunApi([&] { return Impl::ApplyDocOperateRight(param); });
+    return RunApi([&] { return Impl::ApplyDocOperateRight(Bounded(param)); });
 }
 
 int qvo_conf_delete_doc_folder(const tagQvoDeleteFileParam* param) {
     LOG(Info) << "in";
     QVO_REQUIRE(param);
-    return RunApi([&] { return Impl::DelDocFolder(param); });
+    return RunApi([&] { return Impl::DelDocFolder(Bounded(param)); });
 }
 
 int qvo_conf_get_doc_file_list(const tagQvoQueryFileListsParam* param) {
     LOG(Info) << "in";
     QVO_REQUIRE(param);
-    return RunApi([&] { return Impl::GetDocFileList(param); });
+    return RunApi([&] { return Impl::GetDocFileList(Bounded(param)); });
 }
 
 int qvo_conf_query_doc_access_url(const tagQvoQueryDocAccessUrlParam* param) {
     QVO_REQUIRE(param);
-    return RunApi([&] { return Impl::QueryDocAccessUrl(param); });
+    return RunApi([&] { return Impl::QueryDocAccessUrl(Bounded(param)); });
 }
 
 // ---- Annotation and sharing ----

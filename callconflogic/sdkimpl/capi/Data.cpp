@@ -5,6 +5,7 @@
 #include "devicemgr/DeviceManager.h"
 #include "sdkimpl/ApiCall.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
+#include "util/Bounded.h"
 #include "util/LogValues.h"
 
 using Impl = ConfSDKInterfaceImpl;
@@ -23,7 +24,7 @@ int qvo_conf_data_prepare_data_share(const tagQvoPrepareDataShareInfo* prepareIn
               << ", bUseSurfaceMode: " << prepareInfo->bUseSurfaceMode
               << ", pickerStyle: " << prepareInfo->pickerStyle
               << ", bSelectDisplay: " << prepareInfo->bSelectDisplay;
-    return RunApi([&] { return Impl::PrepareDataShare(*prepareInfo); });
+    return RunApi([&] { return Impl::PrepareDataShare(*Bounded(prepareInfo)); });
 }
 
 int qvo_conf_data_release_prepare_data_share() {
@@ -32,7 +33,7 @@ int qvo_conf_data_release_prepare_data_share() {
 
 int qvo_conf_data_update_displayinfo(const tagQvoDisplayInfo* displayInfo) {
     QVO_REQUIRE(displayInfo);
-    return RunApi([&] { return Impl::UpdateDisplayInfo(*displayInfo); });
+    return RunApi([&] { return Impl::UpdateDisplayInfo(*Bounded(displayInfo)); });
 }
 
 int qvo_conf_data_set_sharing_app(unsigned int confHandle, QvoWindowHandle shareHwnd, unsigned int action) {
@@ -58,7 +59,7 @@ int qvo_conf_data_start_camera_share(unsigned int index, unsigned int shareAudio
 
 int qvo_conf_data_start_cast_share(const tagQvoCastShareConfig* castShareConfig) {
     QVO_REQUIRE(castShareConfig);
-    return RunApi([&] { Share().SetCastShareParam(castShareConfig); });
+    return RunApi([&] { Share().SetCastShareParam(Bounded(castShareConfig)); });
 }
 
 int qvo_conf_data_stop_share() {
@@ -277,13 +278,13 @@ int qvo_conf_data_get_anno_dynamic_bg(unsigned int* ability) {
 int qvo_conf_data_save_anno_pic(const tagAuxAnnoWaterMarkItem* waterMark) {
     LOG(Info) << "SaveAnnoPic start";
     QVO_REQUIRE(waterMark);
-    return RunApi([&] { Share().SaveAnnoPic(waterMark); });
+    return RunApi([&] { Share().SaveAnnoPic(Bounded(waterMark)); });
 }
 
 int qvo_conf_data_start_ind_anno(const tagQvoIndStartAnnoInfo* startAnnoInfo) {
     LOG(Info) << " start";
     QVO_REQUIRE(startAnnoInfo);
-    return RunApi([&] { return Impl::StartIndAnno(startAnnoInfo); });
+    return RunApi([&] { return Impl::StartIndAnno(Bounded(startAnnoInfo)); });
 }
 
 int qvo_conf_data_stop_ind_anno() {
@@ -470,7 +471,7 @@ int qvo_conf_data_heartbeat() {
 
 int qvo_conf_data_init_data_conf_params(const tagQvoMobileDataConfParams* params) {
     QVO_REQUIRE(params);
-    return RunApi([&] { Share().InitDataConfParams(params); });
+    return RunApi([&] { Share().InitDataConfParams(Bounded(params)); });
 }
 
 int qvo_conf_data_thread_info(const tagQvoDataConfThreadInfo* threadInfo) {

@@ -3,6 +3,7 @@
 #include "conffactory/AuxDataConfMang.h"
 #include "sdkimpl/ApiCall.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
+#include "util/Bounded.h"
 #include "util/LogValues.h"
 #include "util/Path.h"
 
@@ -124,7 +125,7 @@ int qvo_conf_set_brighten(unsigned int enable) {
 
 int qvo_conf_set_media_capbility(const tagQvoMediaCapbilityParam* capbilityParam) {
     QVO_REFUSE_IF(!capbilityParam, "capbilityParam is nullptr");
-    return RunApi([&] { return Impl::SetMediaCapbility(capbilityParam); });
+    return RunApi([&] { return Impl::SetMediaCapbility(Bounded(capbilityParam)); });
 }
 
 // ---- Processing of sound ----
@@ -207,7 +208,7 @@ int qvo_conf_get_special_device_cpu_level(tagQvoSpecialDeviceBusinessTypeMask ty
 
 int qvo_conf_set_cpu_and_pc_info(const tagQvoCpuAndPcParam* cpuAndPcInfo) {
     QVO_REQUIRE(cpuAndPcInfo);
-    return PostApi([info = *cpuAndPcInfo] { Impl::SetCpuAndPcInfo(info); });
+    return PostApi([info = *Bounded(cpuAndPcInfo)] { Impl::SetCpuAndPcInfo(info); });
 }
 
 void qvo_conf_set_device_extension_info(const tagQvoDeviceExtensionInfo* deviceExtensionInfo) {
@@ -216,15 +217,15 @@ void qvo_conf_set_device_extension_info(const tagQvoDeviceExtensionInfo* deviceE
         return;
     }
     LOG(Info) << "accessPointBSSID: " << deviceExtensionInfo->accessPointBSSID;
-    PostApi([info = *deviceExtensionInfo] { Impl::SetDeviceExtensionInfo(info); });
+    PostApi([info = *Bounded(deviceExtensionInfo)] { Impl::SetDeviceExtensionInfo(info); });
 }
 
 void qvo_conf_set_performance_indicator_info(const tagGlobalPerformanceIndicatorInfo* indicatorInfo) {
-    if (indicatorInfo) PostApi([info = *indicatorInfo] { Impl::SetPerformanceIndicatorInfo(info); });
+    if (indicatorInfo) PostApi([info = *Bounded(indicatorInfo)] { Impl::SetPerformanceIndicatorInfo(info); });
 }
 
 int qvo_conf_set_selfinfo(const tagQvoNameInfo* nameInfo) {
-    return RunApi([&] { return Impl::SetSelfInfo(nameInfo); });
+    return RunApi([&] { return Impl::SetSelfInfo(Bounded(nameInfo)); });
 }
 
 int qvo_conf_get_barrage_switch(unsigned int* barrageSwitch) {

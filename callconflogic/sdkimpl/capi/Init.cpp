@@ -6,6 +6,7 @@
 #include "sdkimpl/ApiCall.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sdkimpl/Watchdog.h"
+#include "util/Bounded.h"
 #include "util/Path.h"
 
 using Impl = ConfSDKInterfaceImpl;
@@ -14,7 +15,7 @@ using Impl = ConfSDKInterfaceImpl;
 
 int qvo_set_init_param(const tagQvoConfInitParam* initParam) {
     QVO_REQUIRE(initParam);
-    return RunApi([&] { return Impl::SetInitParam(initParam); });
+    return RunApi([&] { return Impl::SetInitParam(Bounded(initParam)); });
 }
 
 int qvo_conf_uninit() {
@@ -26,7 +27,7 @@ int qvo_conf_uninit() {
 int qvo_set_platform_type(const tagQvoConfInitParam* initParam) {
     QVO_REQUIRE(initParam);
     LOG(Info) << " platform is " << initParam->terminal_type;
-    return RunApi([&] { return Impl::SetPlatformType(initParam); });
+    return RunApi([&] { return Impl::SetPlatformType(Bounded(initParam)); });
 }
 
 void qvo_set_uinotify_callback(QvoNotifyCallback callback) {
@@ -76,7 +77,7 @@ int qvo_set_vqa_modules_path(const char* path) {
 
 int qvo_set_virtual_background_model_path(const tagQvoVirtualBackgroundModelPaths* paths) {
     QVO_REFUSE_IF(!paths, "paths is null");
-    return RunApi([&] { return Impl::SetVirtualBackGroundProcessModel(paths); });
+    return RunApi([&] { return Impl::SetVirtualBackGroundProcessModel(Bounded(paths)); });
 }
 
 int qvo_set_wakeup_model_path(const char* path) {

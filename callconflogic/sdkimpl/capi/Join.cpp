@@ -2,6 +2,7 @@
 
 #include "sdkimpl/ApiCall.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
+#include "util/Bounded.h"
 #include "util/LogValues.h"
 
 using Impl = ConfSDKInterfaceImpl;
@@ -19,7 +20,7 @@ int qvo_conf_join_one_key_ex(const tagQvoOneKeyEnterConfParamEx* enterConfParam)
     QVO_REFUSE_IF(!enterConfParam || !*enterConfParam->confId, "fail, param is empty");
     LOG(Info) << "is_video : " << enterConfParam->isVideoConf;
     LOG_VALUES(Info, enterConfParam->confServerType);
-    return RunApi([&] { return Impl::JoinOneKeyEx(enterConfParam, 0); });
+    return RunApi([&] { return Impl::JoinOneKeyEx(Bounded(enterConfParam), 0); });
 }
 
 int qvo_conf_join_cascading_conf(const char* cascadeCode, const char* confId, const char* confPwd,
@@ -33,7 +34,7 @@ int qvo_conf_join_cascading_conf(const char* cascadeCode, const char* confId, co
 int qvo_conf_join_conf_with_nonce(const tagQvoNonceConfInfo* nonceConfInfo) {
     LOG(Info) << "start!";
     QVO_REFUSE_IF(!nonceConfInfo, "fail, param is empty");
-    return RunApi([&] { return Impl::JoinConfWithNonce(nonceConfInfo); });
+    return RunApi([&] { return Impl::JoinConfWithNonce(Bounded(nonceConfInfo)); });
 }
 
 int qvo_conf_join_one_key() {
@@ -51,31 +52,31 @@ int qvo_conf_join_by_conf_list() {
 int qvo_conf_link_enter_conf(const tagQvoLinkConfInfo* linkConfInfo) {
     LOG(Info) << "start";
     QVO_REFUSE_IF(!linkConfInfo, "fail, enterConfParam is empty");
-    return RunApi([&] { return Impl::LinkEnterConf(linkConfInfo); });
+    return RunApi([&] { return Impl::LinkEnterConf(Bounded(linkConfInfo)); });
 }
 
 int qvo_conf_link_enter_conf_with_verifycode(const tagQvoLinkConfInfo* linkConfInfo) {
     LOG(Info) << "start!";
     QVO_REFUSE_IF(!linkConfInfo, "fail, enterConfParam is empty");
-    return RunApi([&] { return Impl::LinkEnterConfWithVerifyCode(linkConfInfo); });
+    return RunApi([&] { return Impl::LinkEnterConfWithVerifyCode(Bounded(linkConfInfo)); });
 }
 
 int qvo_conf_link_enter_conf_with_password_value(const tagQvoRandomConfInfo* randomConfInfo) {
     LOG(Info) << "start!";
     QVO_REFUSE_IF(!randomConfInfo || !*randomConfInfo->confId, "fail, param is empty");
-    return RunApi([&] { return Impl::LinkEnterConfWithPasswordValue(randomConfInfo); });
+    return RunApi([&] { return Impl::LinkEnterConfWithPasswordValue(Bounded(randomConfInfo)); });
 }
 
 int qvo_conf_anonymous_enter_conf_with_confid(const tagQvoAnonymousConfInfo* anonymousConfInfo) {
     LOG(Info) << "start";
     QVO_REFUSE_IF(!anonymousConfInfo, "fail, enterConfParam is empty");
-    return RunApi([&] { return Impl::AnonymousEnterConfWithConfId(anonymousConfInfo); });
+    return RunApi([&] { return Impl::AnonymousEnterConfWithConfId(Bounded(anonymousConfInfo)); });
 }
 
 int qvo_conf_anonymous_quick_enter_conf(const tagQvoAnonymousConfInfo* anonymousConfInfo) {
     LOG(Info) << "start";
     QVO_REFUSE_IF(!anonymousConfInfo, "fail, enterConfParam is empty");
-    return RunApi([&] { return Impl::AnonymousQuickEnterConf(anonymousConfInfo); });
+    return RunApi([&] { return Impl::AnonymousQuickEnterConf(Bounded(anonymousConfInfo)); });
 }
 
 // ---- Showing that a person joins ----

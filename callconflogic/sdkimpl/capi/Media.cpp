@@ -2,6 +2,7 @@
 
 #include "sdkimpl/ApiCall.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
+#include "util/Bounded.h"
 
 using Impl = ConfSDKInterfaceImpl;
 
@@ -44,13 +45,13 @@ int qvo_get_sound_device_type(tagQvoDeviceType deviceType, const tagQvoQueryDevi
                               tagQvoSoundDeviceType* soundDeviceType) {
     LOG(Info) << "start";
     QVO_REQUIRE(param);
-    return RunApi([&] { return Impl::MediaGetSoundDeviceType(deviceType, param, soundDeviceType); });
+    return RunApi([&] { return Impl::MediaGetSoundDeviceType(deviceType, Bounded(param), soundDeviceType); });
 }
 
 int qvo_device_hardware_info_changed(const tagVeskDeviceInfo* info) {
     LOG(Info) << "in";
     QVO_REQUIRE(info);
-    return RunApi([&] { return Impl::DeviceHardwareInfoChanged(*info); });
+    return RunApi([&] { return Impl::DeviceHardwareInfoChanged(*Bounded(info)); });
 }
 
 // ---- Switches in a call ----
@@ -261,7 +262,7 @@ int qvo_media_set_has_other_audio_device(unsigned int) {
 int qvo_media_set_ai_model_param(const tagQvoAiModelParam* param) {
     LOG(Info) << "start!";
     QVO_REFUSE_IF(!param, "fail, param is empty");
-    return RunApi([&] { return Impl::SetAiModelParam(param); });
+    return RunApi([&] { return Impl::SetAiModelParam(Bounded(param)); });
 }
 
 int qvo_enable_super_resolution(unsigned int enable, unsigned int mediaType) {

@@ -2,19 +2,20 @@
 
 #include "sdkimpl/ApiCall.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
+#include "util/Bounded.h"
 
 using Impl = ConfSDKInterfaceImpl;
 
 int qvo_conf_start_qr_code_pair(const tagStartPairParam* pairParam) {
     LOG(Info) << "start";
     QVO_REQUIRE(pairParam);
-    return RunApi([&] { return Impl::StartQrCodePair(pairParam); });
+    return RunApi([&] { return Impl::StartQrCodePair(Bounded(pairParam)); });
 }
 
 int qvo_conf_start_qr_code_pair_force(const tagStartPairParam* pairParam) {
     LOG(Info) << "start";
     QVO_REQUIRE(pairParam);
-    return RunApi([&] { return Impl::StartQrCodePairForce(pairParam); });
+    return RunApi([&] { return Impl::StartQrCodePairForce(Bounded(pairParam)); });
 }
 
 int qvo_conf_end_qr_code_pair() {

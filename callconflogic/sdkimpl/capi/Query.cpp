@@ -2,13 +2,14 @@
 
 #include "sdkimpl/ApiCall.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
+#include "util/Bounded.h"
 
 using Impl = ConfSDKInterfaceImpl;
 
 int qvo_conf_get_conf_info(const tagQvoGetConfInfoParam* getConfInfoParam) {
     LOG(Info) << "in";
     QVO_REQUIRE(getConfInfoParam);
-    return RunApi([&] { return Impl::GetConfInfo(getConfInfoParam); });
+    return RunApi([&] { return Impl::GetConfInfo(Bounded(getConfInfoParam)); });
 }
 
 int qvo_conf_query_history_conflist(unsigned long long beginTime, unsigned long long endTime) {

@@ -2,6 +2,7 @@
 
 #include <atomic>
 #include <cstdint>
+#include <cstring>
 #include <functional>
 #include <string>
 #include <string_view>
@@ -19,7 +20,17 @@ public:
     LogStream& operator=(const LogStream&) = delete;
 
     LogStream& operator<<(std::string_view text);
-    LogStream& operator<<(const char* text);  ///< null is written as nothing
+    /// Null is written as nothing.
+    template <class Pointer>
+    requires std::is_same_v < std::remove_cv_t<std::remove_pointer_t<Pointer>>,
+    char > &&std::is_pointer_v<Pointer> LogStream& operator<<(const Pointer& text) {
+        return text ? *this << std::string_view(text) : *this;
+    }
+    /// A field of a record: its text may lack an end.
+    template <size_t N>
+    LogStream& operator<<(const char (&text)[N]) {
+        return *this << std::string_view(text, strnlen(text, N));
+    }
     LogStream& operator<<(const std::string& text) { return *this << std::string_view(text); }
     LogStream& operator<<(char c) { return *this << std::string_view(&c, 1); }
     LogStream& operator<<(bool value) { return AppendInteger(static_cast<int64_t>(value)); }

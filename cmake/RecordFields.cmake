@@ -1,10 +1,10 @@
-# Writes record_fields.h for records.h: RecordFields<Record>::Visit(record, visit) calls visit("its name", field) for
-# each field of a record. It comes from the headers, so that no test misses one.
+# Writes RecordFields.h: RecordFields<Record>::Visit(record, visit) calls visit("its name", field) for each field of a
+# record. It comes from the headers, so that nobody misses one.
 
 set(includes_folder ${PROJECT_SOURCE_DIR}/include)
 set(library_folder ${PROJECT_SOURCE_DIR}/callconflogic)
 file(GLOB headers CONFIGURE_DEPENDS
-    ${includes_folder}/qvo/capi/*_records.h ${includes_folder}/qvo/capi/display_qos.h ${includes_folder}/qvo/sdk/*.h
+    ${includes_folder}/qvo/capi/*.h ${includes_folder}/qvo/sdk/*.h ${includes_folder}/qvo/private_records.h
     ${PROJECT_SOURCE_DIR}/platform/include/oko_confctrl/*_records.h
     ${PROJECT_SOURCE_DIR}/platform/include/oko_confctrl/*_payloads.h)
 list(APPEND headers ${library_folder}/nmxadaptor/MediaRecords.h ${library_folder}/conffactory/SignatureInfo.h
@@ -40,12 +40,18 @@ struct RecordFields<${type}> {
     static void Visit(auto& record, auto&& visit) {\n${visits}    }\n};\n")
     endforeach()
 endforeach()
-file(CONFIGURE OUTPUT generated/record_fields.h @ONLY CONTENT "#pragma once
+file(CONFIGURE OUTPUT ${PROJECT_BINARY_DIR}/generated/RecordFields.h @ONLY CONTENT "#pragma once
 
 @includes@
+namespace fields {
+
 using namespace QVOSDK;
 
 template <class Record>
 struct RecordFields;
 
-@records@")
+@records@
+}  // namespace fields
+
+using fields::RecordFields;
+")

@@ -1,0 +1,40 @@
+#pragma once
+
+#include <type_traits>
+
+#include "RecordFields.h"
+#include "util/Secret.h"
+
+/// An application's record as the library takes it in: a copy in which every text ends within its field,
+/// whatever the application has left there. It is wiped when it goes. Null stays null.
+///
+///     return RunApi([&] { return Impl::CreateConf(Bounded(createConfInfo)); });
+template <class Record>
+class Bounded {
+public:
+    explicit Bounded(const Record& record) : Bounded(&record) {}
+    explicit Bounded(const Record* record) : m_isNull(!record) {
+        if (record) *m_record = *record;
+        EndTexts(*m_record);
+    }
+
+    const Record& operator*() const { return *m_record; }
+    operator const Record*() const { return m_isNull ? nullptr : &*m_record; }
+
+private:
+    template <class Field>
+    static void EndTexts(Field& field) {
+        if constexpr (std::is_same_v<Field, char[std::extent_v<Field>]>) {
+            field[std::extent_v<Field> - 1] = '\0';
+        } else if constexpr (std::is_array_v<Field>) {
+            for (auto& item : field) EndTexts(item);
+        } else if constexpr (requires { sizeof(RecordFields<Field>); }) {
+            RecordFields<Field>::Visit(field, [](const char*, auto& inner) { EndTexts(inner); });
+        }
+    }
+
+    bool m_isNull;
+    WipedRecord<Record> m_record;
+};
+template <class Record>
+Bounded(Record*) -> Bounded<std::remove_const_t<Record>>;
