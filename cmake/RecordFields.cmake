@@ -16,6 +16,7 @@ foreach(header IN LISTS headers)
     string(REGEX REPLACE ".*/(include|callconflogic)/" "" name ${header})
     string(APPEND includes "#include \"${name}\"\n")
     file(READ ${header} text)
+    string(REGEX REPLACE "(struct [A-Za-z0-9_]+ : [A-Za-z0-9_]+ ){}" "\\1{ }" text "${text}")
     # Comments, array sizes, initial values and functions go; then a record is a list of fields.
     string(REGEX REPLACE "//[^\n]*|/\\*([^*]|\\*+[^*/])*\\*+/|\\[[^]]*\\]|{}" "" text "${text}")
     string(REGEX REPLACE "[ \n]+" " " text "${text}")

@@ -11,6 +11,7 @@
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sdkimpl/ServiceObjects.h"
 #include "util/Bounded.h"
+#include "util/Copy.h"
 #include "util/LogValues.h"
 
 namespace qvoconflogic {
@@ -61,11 +62,12 @@ public:
         constexpr int32_t kSelf = -1;
         const uint32_t selfUserId = RunApi(&CallbackToQvosdkHelper::GetSelfUserId, 0);
         LOG_VALUES(Info, selfUserId, param->userId, param->renameType);
+        const std::string newName(copying::TextOf(param->newName));
         const auto renameType = static_cast<tagQvoRenameType>(param->renameType);
         if (param->userId == kSelf || static_cast<uint32_t>(param->userId) == selfUserId) {
-            return qvo_conf_attendee_change_name(param->newName, renameType);
+            return qvo_conf_attendee_change_name(newName.c_str(), renameType);
         }
-        return qvo_conf_chairman_rename(param->userId, param->newName, renameType);
+        return qvo_conf_chairman_rename(param->userId, newName.c_str(), renameType);
     }
     int AllowAttendeeRename(unsigned int isAllow) override {
         LOG_VALUES(Info, isAllow);

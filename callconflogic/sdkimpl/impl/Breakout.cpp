@@ -45,7 +45,8 @@ int ConfSDKInterfaceImpl::JoinBreakoutConfById(const QVOSDK::tagJoinBreakoutConf
         BreakoutJoinParam join{
             param->breakoutId, isSaving ? 0 : param->isCamOn, param->isMicOn, param->isSpkOn, {}, {},
             kJoinBreakout};
-        for (const QVOSDK::tagBreakoutSubConfInfo& subConf : *Told::GetSubConfListInBreakoutConf()) {
+        const auto subConfs = Told::GetSubConfListInBreakoutConf();
+        for (const QVOSDK::tagBreakoutSubConfInfo& subConf : *subConfs) {
             if (join.breakoutId != subConf.breakoutId) continue;
             join.confId = subConf.breakoutConfId;
             join.confPwd = SecretText(subConf.breakoutConfPwd);
