@@ -292,7 +292,7 @@ void ConfFactory::OnEndConfResult(const OkoMsgData& msg) {
     MsgCenter::NotifyUI(UIMSG_NOTIFY_CONF_ENDED_RESULT, result);
     // The conference is gone here already, whatever the server says of it.
     CallbackToQvosdkHelper::OnEndConfResult(SDKERR_SUCCESS, "", confId.c_str(), projectionEndReason);
-    if (result == kEndedByServer) {
+    if (result == kEndedByServer || m_conf) {
         LeaveConfEx(QVO_LEAVE_CONF_ENDED, result);
     } else if (result != SDKERR_SUCCESS && !m_conf) {
         // Refused, as for a user who is no host: he has left here, so the server shall let him go too.

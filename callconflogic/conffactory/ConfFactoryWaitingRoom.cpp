@@ -51,11 +51,12 @@ void ConfFactory::HandleWaitingRoomManagerList(const OkoMsgData& msg) {
     if (!update->isIncremental) managers.clear();
     for (uint32_t i = 0; update->managers && i < update->count; ++i) {
         const tagCONFCTRL_S_WAITING_ROOM_MANAGER_UPDATE& change = update->managers[i];
+        const std::string participantId(copying::TextOf(change.participantId));
         const bool isRemoved = update->isIncremental && change.operation == 1;
         if (isRemoved) {
-            managers.erase(change.participantId);
+            managers.erase(participantId);
         } else {
-            managers[change.participantId] = ConvertWaitingRoomManager(change.manager);
+            managers[participantId] = ConvertWaitingRoomManager(change.manager);
         }
     }
     if (managers.empty()) LOG(Info) << "no  member";

@@ -193,7 +193,13 @@ void OfflineJoin::StartJoinConf(bool isUseTempToken) {
 
 // ---- Its answers ----
 
+/// A join that was given up, or that the normal way has ended, goes no further.
+bool OfflineJoin::IsAwaited() const {
+    return m_isReconnect || JoinOutcome::GetInstance().IsOwed();
+}
+
 void OfflineJoin::HandleQueryConfInfoForJoinResult(const OkoMsgData& msg) {
+    if (!IsAwaited()) return;
     const uint32_t result = msg.param1;
     LOG(Info) << "msgData->param1 = " << result << ", hasGuaranteedAddresses = " << HasGuaranteedAddresses();
     UtEventNotify::AddUtEventOfflineJoinQueryConfInfo(static_cast<int32_t>(result), m_joinParam.confId);
@@ -205,6 +211,7 @@ void OfflineJoin::HandleQueryConfInfoForJoinResult(const OkoMsgData& msg) {
 }
 
 void OfflineJoin::HandleQueryUserTokenResult(const OkoMsgData& msg) {
+    if (!IsAwaited()) return;
     const uint32_t result = msg.param1;
     LOG(Info) << "msgData->param1 = " << result;
     UtEventNotify::FinishUtEventOfflineJoinQueryConfToken(static_cast<int32_t>(result));
@@ -250,6 +257,7 @@ void OfflineJoin::HandleConfctrlWssStatusNotify(const OkoMsgData& msg) {
 }
 
 void OfflineJoin::HandleLinkJoinAuthConfResult(const OkoMsgData& msg) {
+    if (!IsAwaited()) return;
     const uint32_t result = msg.param1;
     LOG(Info) << "msgData->param1 = " << result;
     UtEventNotify::FinishUtEventOfflineJoinQueryConfToken(static_cast<int32_t>(result));

@@ -4,6 +4,7 @@
 #include <array>
 #include <vector>
 
+#include "msgcenter/EventTexts.h"
 #include "msgcenter/MsgMainThreadMgr.h"
 #include "msgcenter/UIDispatcher.h"
 #include "oko_conf_sdk/messages.h"
@@ -87,7 +88,9 @@ void MsgCenter::OnOkoConfctrlNotify(uint32_t msgId, uint32_t param1, uint32_t pa
         if (data && length > 0) oko_confctrl_free_msg_inner_mem(msgId, data);
         return;
     }
-    DealMsgCommonLogic({CK_MSG_MODULE_OKO, msgId, param1, param2, 0, MsgPayload::CopyBytes(data, length)});
+    MsgPayload copy = MsgPayload::CopyBytes(data, length);
+    EndEventTexts(msgId, copy);
+    DealMsgCommonLogic({CK_MSG_MODULE_OKO, msgId, param1, param2, 0, std::move(copy)});
 }
 
 void MsgCenter::OnDataConfNotify(uint32_t msgId, uint32_t param1, uint32_t param2, uint32_t param3,

@@ -5,6 +5,19 @@
 #include "RecordFields.h"
 #include "util/Secret.h"
 
+/// Cuts each text that fills its field short by a character: whoever sent the record may have left out the
+/// end.
+template <class Field>
+void EndTexts(Field& field) {
+    if constexpr (std::is_same_v<Field, char[std::extent_v<Field>]>) {
+        field[std::extent_v<Field> - 1] = '\0';
+    } else if constexpr (std::is_array_v<Field>) {
+        for (auto& item : field) EndTexts(item);
+    } else if constexpr (requires { sizeof(RecordFields<Field>); }) {
+        RecordFields<Field>::Visit(field, [](const char*, auto& inner) { EndTexts(inner); });
+    }
+}
+
 /// An application's record as the library takes it in: a copy in which every text ends within its field,
 /// whatever the application has left there. It is wiped when it goes. Null stays null.
 ///
@@ -22,17 +35,6 @@ public:
     operator const Record*() const { return m_isNull ? nullptr : &*m_record; }
 
 private:
-    template <class Field>
-    static void EndTexts(Field& field) {
-        if constexpr (std::is_same_v<Field, char[std::extent_v<Field>]>) {
-            field[std::extent_v<Field> - 1] = '\0';
-        } else if constexpr (std::is_array_v<Field>) {
-            for (auto& item : field) EndTexts(item);
-        } else if constexpr (requires { sizeof(RecordFields<Field>); }) {
-            RecordFields<Field>::Visit(field, [](const char*, auto& inner) { EndTexts(inner); });
-        }
-    }
-
     bool m_isNull;
     WipedRecord<Record> m_record;
 };

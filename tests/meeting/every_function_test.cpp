@@ -3,16 +3,12 @@
 
 #include "every_function.h"
 #include "meeting/user.h"
+#include "support/careless.h"
 #include "support/hang_guard.h"
-#include "support/records.h"
 
 // An application may call any function at any time and with anything: it gets an answer.
 
 namespace {
-
-/// What a careless application passes: null pointers, empty records, texts without an end, and those with
-/// numbers that mean nothing.
-enum class Care { Nothing, Empty, Endless, Worst };
 
 /// The arguments of one call. They are gone when the function has returned.
 class Arguments {
@@ -30,9 +26,9 @@ public:
         if constexpr (records::Number<Argument>) {
             return static_cast<Argument>(m_hasArrays ? std::abs(m_number) : m_number);
         } else if constexpr (std::is_class_v<Argument>) {
-            return Spoilt<Argument>();
+            return Spoilt<Argument>(m_care);
         } else if constexpr (std::is_reference_v<Argument>) {
-            return *Keep(Spoilt<Target>());
+            return *Keep(Spoilt<Target>(m_care));
         } else if (m_care == Care::Nothing || std::is_function_v<Target> || IsInterface<Target>()) {
             return nullptr;
         } else if constexpr (std::is_same_v<Argument, const char*>) {
@@ -40,7 +36,7 @@ public:
         } else if constexpr (requires(Target list) { list.push_back(nullptr); }) {
             return Keep(ListOfOne(static_cast<const Target*>(nullptr)));
         } else if constexpr (records::Known<Target>) {
-            return Keep(Spoilt<Target>());
+            return Keep(Spoilt<Target>(m_care));
         } else if constexpr (!std::is_function_v<Target>) {
             return reinterpret_cast<Argument>(Keep<std::array<uint64_t, 64>>({}));
         }
@@ -61,30 +57,11 @@ private:
 
     template <class Item>
     QVOSDK::QvoListImpl<Item> ListOfOne(const QVOSDK::QvoList<Item>*) const {
-        const Item item = Spoilt<Item>();
+        const Item item = Spoilt<Item>(m_care);
         QVOSDK::QvoListImpl<Item> list;
         list.push_back(&item);
         return list;
     }
-    template <class Record>
-    Record Spoilt() const {
-        Record record{};
-        Spoil(record);
-        return record;
-    }
-    template <class Field>
-    void Spoil(Field& field) const {
-        if constexpr (copying::kIsText<Field>) {
-            if (m_care >= Care::Endless) std::ranges::fill(field, 'A');
-        } else if constexpr (std::is_array_v<Field>) {
-            for (auto& item : field) Spoil(item);
-        } else if constexpr (records::Known<Field>) {
-            RecordFields<Field>::Visit(field, [this](const char*, auto& inner) { Spoil(inner); });
-        } else if constexpr (records::Number<Field>) {
-            field = static_cast<Field>(m_care == Care::Empty ? 0 : m_number);
-        }
-    }
-
     const Care m_care;
     const int m_number;
     const bool m_hasArrays;
