@@ -1,8 +1,8 @@
 #include "meeting/user.h"
 #include "support/hang_guard.h"
 
-// Whatever becomes of an answer on the way into a conference and out of it, each join has one outcome, and the
-// next one works at once.
+// Whatever becomes of an answer on the way into a conference and out of it, each join has one outcome, and
+// the next one works at once.
 
 namespace {
 
@@ -29,8 +29,8 @@ TEST_P(Answer, MayBe) {
     const sim::Conference conf = World::Get().AddConference();
     for (const Fate& fate : kFates) {
         for (const auto stay : {2s, 120s}) {
-            const std::string occasion = GetParam() + ' ' + fate.name + ", left after " +
-                                         std::to_string(stay.count()) + " s";
+            const std::string occasion =
+                GetParam() + ' ' + fate.name + ", left after " + std::to_string(stay.count()) + " s";
             SCOPED_TRACE(occasion);
             const HangGuard guard(occasion);
             World::Get().ClearCalls();
@@ -46,9 +46,9 @@ TEST_P(Answer, MayBe) {
 }
 
 INSTANTIATE_TEST_SUITE_P(, Answer,
-                         testing::Values("get_conf_authinfo", "join_conf", "get_conf_info", "server_state_detect",
-                                         "joinRoom", "subscribe_conf_info", "get_data_conf_param",
-                                         "oko_conf_join", "leaveRoom", "leave_conf"),
+                         testing::Values("get_conf_authinfo", "join_conf", "get_conf_info",
+                                         "server_state_detect", "joinRoom", "subscribe_conf_info",
+                                         "get_data_conf_param", "oko_conf_join", "leaveRoom", "leave_conf"),
                          [](const auto& operation) { return operation.param; });
 
 }  // namespace

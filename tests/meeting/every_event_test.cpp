@@ -1,13 +1,20 @@
 #include "conffactory/IConfFactory.h"
+#include "every_function.h"
 #include "meeting/user.h"
+#include "msgcenter/MsgCenter.h"
+#include "nmxadaptor/NMXNotifyAdaptor.h"
+#include "oko_conf_sdk/messages.h"
 #include "oko_confctrl/event_records.h"
+#include "rtcadaptor/RTCNotifyAdaptor.h"
 #include "sim/confctrl.h"
 #include "support/careless.h"
 #include "support/hang_guard.h"
 
-// The library below may raise any event at any time, with anything in it.
+// The libraries below may raise any event at any time, with anything in it.
 
 namespace {
+
+// ---- Conference control ----
 
 /// Gives lists their one item, which is as careless as the rest.
 template <class Field>
@@ -23,8 +30,9 @@ void Furnish(Field& field) {
 }
 
 template <uint32_t event>
-void Raise(uint32_t handle, Care care) {
+void RaiseControl(Care care) {
     using Record = typename OkoEvent<event>::Record;
+    const uint32_t handle = RunOnLogic("test", [] { return GetConfFactory()->GetConfHandle(); });
     const uint32_t result = care == Care::Worst ? 7 : 0;
     const auto [param1, param2] = PlaceEventParams(OkoEvent<event>::kParams, handle, result, NumberOf(care));
     if (care == Care::Nothing || std::is_void_v<Record>) {
@@ -39,13 +47,44 @@ void Raise(uint32_t handle, Care care) {
     }
 }
 
+// ---- The data conference ----
+
+template <uint32_t event>
+void RaiseData(Care care) {
+    std::string record(std::max<size_t>(DataRecordSize(event), 5000), care == Care::Empty ? '\0' : 'A');
+    const auto number = static_cast<uint32_t>(NumberOf(care));
+    MsgCenter::OnDataConfNotify(event, number, number, number,
+                                care == Care::Nothing ? nullptr : record.data());
+}
+
+// ---- The media engines ----
+
+void RaiseOf(sorvik::nmx::ISRTCEngineEventHandler*& handler) {
+    handler = &GetNMXNotifyAdaptor();
+}
+void RaiseOf(sorvik::rtc::ISRTCEngineEventHandler*& handler) {
+    handler = &GetRTCNotifyAdaptor();
+}
+template <class Handler, class... Args>
+void RaiseEngine(void (Handler::*event)(Args...), Care care) {
+    Handler* handler = nullptr;
+    RaiseOf(handler);
+    CallWith<Args...>(std::bind_front(event, handler), care);
+}
+
 struct Event {
     const char* name;
-    void (*raise)(uint32_t handle, Care care);
+    void (*raise)(Care care);
 };
-#define ROW(id, name) {#name, &Raise<id>},
-constexpr Event kEvents[] = {OKO_CONFCTRL_EVENTS(ROW)};
-#undef ROW
+#define CONTROL(id, name) {#name, &RaiseControl<id>},
+#define DATA(id, name) {#name, &RaiseData<id>},
+#define ENGINE(engine, name) \
+    {#name, [](Care care) { RaiseEngine(&sorvik::engine::ISRTCEngineEventHandler::name, care); }},
+constexpr Event kEvents[] = {OKO_CONFCTRL_EVENTS(CONTROL) OKO_DATACONF_EVENTS(DATA)
+                                 QVO_EVERY_ENGINE_EVENT(ENGINE)};
+#undef CONTROL
+#undef DATA
+#undef ENGINE
 
 class AnyEvent : public testing::TestWithParam<bool> {};
 
@@ -61,7 +100,7 @@ TEST_P(AnyEvent, IsSurvived) {
             std::printf("%s %d\n", event.name, int(care));  // the last line names what crashed
             std::fflush(stdout);
             const HangGuard guard(event.name);
-            event.raise(RunOnLogic("test", [] { return GetConfFactory()->GetConfHandle(); }), care);
+            event.raise(care);
             sim::Settle();
         }
     }

@@ -1,7 +1,8 @@
-# Writes every_function.h, so that no test misses one of the functions that an application may call:
+# Writes every_function.h, so that no test misses one of the functions that an application or an engine may call:
 #     QVO_EVERY_FUNCTION(X)          X(its name) for the C API
 #     QVO_EVERY_METHOD(X)            X(IConfCtrl, Rename) for the interface objects
 #     QVO_EVERY_PRIVATE_FUNCTION(X)  X(its name) for the private interface
+#     QVO_EVERY_ENGINE_EVENT(X)      X(nmx, onLeaveRoom) for the handlers of both media engines
 
 set(folder ${PROJECT_SOURCE_DIR}/include/qvo)
 file(GLOB headers CONFIGURE_DEPENDS ${folder}/capi/*.h ${folder}/service/*.h ${folder}/private.h)
@@ -29,6 +30,19 @@ foreach(header IN LISTS headers)
         endif()
     endforeach()
 endforeach()
+set(engine_events "")
+foreach(engine nmx rtc)
+    set(header ${PROJECT_SOURCE_DIR}/platform/include/${engine}_sdk/event_handler.h)
+    set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${header})
+    string(APPEND includes "#include \"${engine}_sdk/event_handler.h\"\n")
+    file(READ ${header} text)
+    string(REGEX REPLACE "\n};.*" "" text "${text}")  # the first class
+    string(REGEX MATCHALL "virtual void on[A-Za-z0-9]+\\(" found "${text}")
+    foreach(event IN LISTS found)
+        string(REGEX MATCH "on[A-Za-z0-9]+" name "${event}")
+        string(APPEND engine_events " \\\n    X(${engine}, ${name})")
+    endforeach()
+endforeach()
 file(CONFIGURE OUTPUT generated/every_function.h @ONLY CONTENT "#pragma once
 
 @includes@
@@ -37,4 +51,6 @@ file(CONFIGURE OUTPUT generated/every_function.h @ONLY CONTENT "#pragma once
 #define QVO_EVERY_METHOD(X)@methods@
 
 #define QVO_EVERY_PRIVATE_FUNCTION(X)@private_functions@
+
+#define QVO_EVERY_ENGINE_EVENT(X)@engine_events@
 ")
