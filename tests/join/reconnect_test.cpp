@@ -85,6 +85,31 @@ TEST_F(Reconnecting, JoinsTheMediaRoomAlone) {
     EXPECT_TRUE(world.Calls("join_conf").empty());
 }
 
+/// So does a language's room, for which the servers have to give a new signature.
+TEST_F(Reconnecting, HearsHisLanguageAgain) {
+    qvo_conf_leave_conf();
+    world.AddConference({.id = "456", .interpretation = {"German"}});
+    Join("456");
+    sim::Settle();
+    tagQvoLanguageChannelParam german{1, 2, 2, 0, 0};
+    EXPECT_EQ(qvo_conf_set_language_channel(&german), SDKERR_SUCCESS);
+    sim::Settle();
+    ASSERT_EQ(world.Calls("joinRoom").size(), 3u);
+    const std::string room = world.Calls("joinRoom").back().args[0];
+    world.ClearCalls();
+
+    for (int i = 0; i < 2; ++i) {
+        world.Find("456").RejoinMedia(1);
+        sim::Settle();
+        std::vector<std::string> rooms;
+        for (const sim::Call& call : world.Calls("joinRoom")) rooms.push_back(call.args[0]);
+        EXPECT_THAT(rooms, testing::UnorderedElementsAre("room-456", room));
+        EXPECT_EQ(qvo_conf_set_language_channel(&german), SDKERR_SUCCESS);
+        sim::Settle();
+        world.ClearCalls();
+    }
+}
+
 TEST_F(Reconnecting, JoinsTheWholeConferenceWhenTheMediaRoomStaysShut) {
     world.FailNext("joinRoom", 7);
     conf.RejoinMedia(1);
