@@ -223,6 +223,7 @@ void ConfFactory::HandleNMXMediaInterpretRejoin(const OkoMsgData& msg) {
     if (!rooms) return;
     if (rooms->result) {
         LOG(Error) << "HandleNMXMediaInterpretRejoin failed: " << rooms->result;
+        ConfReconnector::GetInst().ClearInterpretSignatureRefresh();
     } else if (msg.param1 == kRejoin) {
         LOG(Info) << "nmx media Interpret rejoin";
         ConfReconnector::GetInst().NMXMediaInterpretReJoinRoom(*rooms);

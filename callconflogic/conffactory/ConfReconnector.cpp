@@ -136,6 +136,7 @@ void ConfReconnector::RejoinConfByReconnectAsync(int32_t type) {
     Tell(&QVOSDK::IQvoConfMgrNotifyCallback::OnStartReconnectNotify,
          type == REJOIN_RUNNING_MODE ? kReasonRunningMode : kReasonBreak);
     ConfEventNotifier::NotifyRejoin();
+    m_roomRejoinTimer.Stop();  // the whole conference is joined again in place of the room
     if (!HasRejoinParam()) return ReJoinFailedByReconnect(false);
     if (m_rejoinCount == 0) m_reconnectInfo.selfIsShare = CallbackToQvosdkHelper::GetSelfShareState();
     if (m_reconnectInfo.isBreakoutSubConf) return RejoinBreakoutConf(type);

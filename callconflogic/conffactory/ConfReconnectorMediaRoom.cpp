@@ -138,8 +138,6 @@ tagSDKERR ConfReconnector::NMXMediaRejoinSuccess(const tagQvoMrcNegoInfo& nego,
     RestoreMediaSite(detail, nego, site);
     RestoreCloudBackground(detail, cloudVrbkType);
     CallbackToQvosdkHelper::ReportMeetingInfo(detail);
-    LOG(Info) << "pConf->GetConfDetail().confStatus.intelligentVoiceAssistantState = "
-              << detail.confStatus.intelligentVoiceAssistantState;
 
     DeviceManager& devices = DeviceManager::GetInstance();
     if (devices.m_camDetail.IsOpen()) devices.OpenCamera(kDeviceOpen, false);

@@ -1,6 +1,7 @@
 // What the user had in the conference: kept while it is joined again, and started again after that.
 
 #include "confctrl/ConfCtrlManager.h"
+#include "confctrl/ConfInfoRecord.h"
 #include "confctrl/IConfPolicy.h"
 #include "confctrl/IConference.h"
 #include "confctrl/LocalRecorder.h"
@@ -15,6 +16,7 @@
 #include "oko_confctrl/operations.h"
 #include "qvo/notifications.h"
 #include "util/Log.h"
+#include "wakeupadapter/WakeupAdaptor.h"
 
 namespace {
 
@@ -121,6 +123,9 @@ void ConfReconnector::ReStartAfterReconnetForMedia() {
         return;
     }
     NMXAdaptor::RestoreMediaSettings();
+    const uint32_t assistantState = conf->GetConfDetail().confStatus.intelligentVoiceAssistantState;
+    LOG(Info) << "pConf->GetConfDetail().confStatus.intelligentVoiceAssistantState = " << assistantState;
+    if (assistantState) WakeupAdaptor::ListenToConf(true);
     LOG(Info) << "m_generalWatchList.size() = " << m_generalWatchList.size()
               << ", m_reconnectInfo.localRecordStatus = " << m_reconnectInfo.localRecordStatus;
     LOG(Info) << "set video wnd info after reconnect";

@@ -123,13 +123,18 @@ bool OfflineJoin::IsRunningConf(const std::string& confId, const std::string& vm
 
 // ---- Beginning ----
 
+void OfflineJoin::ReportStart(Variant variant, const std::string& confId) const {
+    UtEventNotify::AddUtEventStartOfflineJoin(confId, static_cast<int32_t>(variant),
+                                              m_couldJoinUseOfflineJoinProcess);
+    LOG(Info) << "joinParam.confId = " << confId
+              << ", m_couldJoinUseOfflineJoinProcess = " << m_couldJoinUseOfflineJoinProcess;
+}
+
 void OfflineJoin::BeginJoin(Variant variant, const JoinConfParam& joinParam,
                             const tagQvoConfAdvanceSet& advanceSet) {
-    UtEventNotify::AddUtEventStartOfflineJoin(joinParam.confId, static_cast<int32_t>(variant),
-                                              m_couldJoinUseOfflineJoinProcess);
-    LOG(Info) << "joinParam.confId = " << joinParam.confId
-              << ", m_couldJoinUseOfflineJoinProcess = " << m_couldJoinUseOfflineJoinProcess;
+    ReportStart(variant, joinParam.confId);
     JoinOutcome::GetInstance().Begin();
+    m_isUnderWay = true;
     m_joinConfType = variant;
     m_joinParam = joinParam;
     m_advanceSet = advanceSet;
@@ -140,6 +145,7 @@ void OfflineJoin::BeginJoin(Variant variant, const JoinConfParam& joinParam,
 tagSDKERR OfflineJoin::StartNormalOfflineJoin(const JoinConfParam& joinParam,
                                               const tagQvoConfAdvanceSet& advanceSet) {
     if (joinParam.isReconnectJoin) {
+        ReportStart(Variant::Normal, joinParam.confId);
         if (!GetIsOfflineJoinConf(joinParam.confId, joinParam.vmrConfId)) return 1;
         return DealConfReconnect(joinParam, advanceSet);
     }

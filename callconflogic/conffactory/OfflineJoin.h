@@ -3,6 +3,7 @@
 #include <compare>
 #include <cstdint>
 #include <map>
+#include <source_location>
 #include <string>
 #include <vector>
 
@@ -108,7 +109,7 @@ public:
     // ---- Detection ----
     /// Tells the login, with this serial number, whether the management server can be reached.
     int StartConfMngDetect(uint32_t sno);
-    void ClearDetectReqQueue();  ///< of joins
+    void ClearDetectReqQueue();  ///< of joins, which end: nobody waits for them any more
 
 private:
     enum class Variant : int32_t { Normal = 0, Anonymous = 1, Link = 2, Random = 3 };
@@ -126,6 +127,8 @@ private:
     };
 
     OfflineJoin();
+    bool IsAwaited(std::source_location where = std::source_location::current()) const;
+    void ReportStart(Variant variant, const std::string& confId) const;
     void BeginJoin(Variant variant, const JoinConfParam& joinParam, const tagQvoConfAdvanceSet& advanceSet);
     bool IsRunningConf(const std::string& confId, const std::string& vmrConfId) const;
 
@@ -157,7 +160,6 @@ private:
     std::string GetUsedConfctrlUrl() const;
     void FillServer(tagCONFCTRL_S_SERVER_INFO& target) const;
     void SetLinkServerInfo();
-    bool IsAwaited() const;
     void HandleQueryConfInfoForJoinResult(const OkoMsgData& msg);
     void HandleQueryUserTokenResult(const OkoMsgData& msg);
     void HandleConfctrlWssStatusNotify(const OkoMsgData& msg);
@@ -180,6 +182,7 @@ private:
     uint32_t m_networkMode = 0;
 
     // The join that runs, or ran last.
+    bool m_isUnderWay = false;  // until the factory has it, or nobody waits for it
     Variant m_joinConfType = Variant::Normal;
     Step m_joinType = Step::None;
     JoinConfParam m_joinParam;

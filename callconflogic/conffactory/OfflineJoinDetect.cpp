@@ -127,7 +127,7 @@ void OfflineJoin::HandleSignalProxyDetectResult(const OkoMsgData& msg) {
         return;
     }
     const auto req = ConfctrlSignalProxyDetector::GetInstance().TakeRequest(*answer);
-    if (!req) return;
+    if (!req || (req->reqType != ConfMngDetectReq::Login && !IsAwaited())) return;
     const bool useSignalProxy = msg.param1 != 0;
     if (useSignalProxy) {
         for (ConfctrlServerInfo& server : ServersOf(*req)) {
@@ -237,6 +237,8 @@ void OfflineJoin::HandleConfMgrDetectResult(const OkoMsgData& msg) {
 }
 
 void OfflineJoin::ClearDetectReqQueue() {
+    m_isUnderWay = false;
+    m_reconnectWsStatusTimer.Stop();
     m_confMngProcessStatus = PROCESS_IDLE;
     m_confMngDetectOk = false;
     std::erase_if(m_detections,

@@ -96,6 +96,7 @@ tagSDKERR OfflineJoin::DealConfReconnect(const JoinConfParam& joinParam,
     const SecretText token = withOwnTokens ? m_yelToken : isKnown ? m_reconnectJwtToken : SecretText();
     LOG(Info) << "m_joinType = " << static_cast<int32_t>(m_joinType);
     JoinOutcome::GetInstance().Begin();
+    m_isUnderWay = true;
     m_isReconnect = true;
     m_joinParam = joinParam;
     m_advanceSet = advanceSet;
@@ -177,6 +178,7 @@ int OfflineJoin::StartConfctrlWss(const SecretText& token, bool withOwnTokens) {
 }
 
 void OfflineJoin::StartJoinConf(bool isUseTempToken) {
+    m_isUnderWay = false;
     WipedRecord<tagQvoOneKeyEnterConfParamEx> param;
     COPY_FIELDS(*param, m_joinParam, confId, isVideoConf);
     CopyText(param->confPwd, m_joinParam.confPassword.view());
@@ -193,9 +195,10 @@ void OfflineJoin::StartJoinConf(bool isUseTempToken) {
 
 // ---- Its answers ----
 
-/// A join that was given up, or that the normal way has ended, goes no further.
-bool OfflineJoin::IsAwaited() const {
-    return m_isReconnect || JoinOutcome::GetInstance().IsOwed();
+/// False when the user has left meanwhile, or the answer is a repeated one.
+bool OfflineJoin::IsAwaited(std::source_location where) const {
+    if (!m_isUnderWay) LOG_AT(where, Warn) << "nobody waits for this join";
+    return m_isUnderWay;
 }
 
 void OfflineJoin::HandleQueryConfInfoForJoinResult(const OkoMsgData& msg) {
@@ -234,7 +237,7 @@ void OfflineJoin::HandleQueryUserTokenResult(const OkoMsgData& msg) {
 
 void OfflineJoin::HandleConfctrlWssStatusNotify(const OkoMsgData& msg) {
     const std::string requestId = PayloadText(msg);
-    if (requestId.empty() || requestId != m_wssRequestId) return;
+    if (requestId.empty() || requestId != m_wssRequestId || !IsAwaited()) return;
     const bool isConnected = msg.param1 == 0;
     UtEventNotify::AddUtEventOfflineJoinRestartConfctlrWssResult(requestId, isConnected);
     LOG(Info) << "msgData->param1 = " << msg.param1 << ", requestId = " << requestId
@@ -286,7 +289,6 @@ void OfflineJoin::DealQueryFailure(uint32_t result) {
     // By then the management server will hardly be back.
     if (!HasGuaranteedAddresses())
         m_couldJoinUseOfflineJoinProcess = m_confMngDetectTimer.Start(kFaultWindow);
-    m_joinType = Step::None;
     OnJoinConfFailed(result);
 }
 

@@ -6,6 +6,7 @@
 #include <set>
 #include <utility>
 
+#include "confctrl/RawDataCallback.h"
 #include "msgcenter/MsgCenter.h"
 #include "oko_track.h"
 #include "util/Copy.h"
@@ -132,6 +133,14 @@ int WakeupAdaptor::WakeupUnInit() {
     LOG(Info) << "interface in ";
     Current().Set(nullptr);
     return std::exchange(Library(), nullptr) ? 0 : 1;
+}
+
+void WakeupAdaptor::ListenToConf(bool isWanted) {
+    constexpr uint32_t kConsumer = 3;
+    void (*const consumer)(const sorvik::nmx::SRTCAudioFrame*) = &WakeupAdaptor::WriteAudio;
+    RawDataCallbackManager::GetInstance()
+        .GetNmxRawDataCallback()
+        .SetNMXRawDataSpecifyNodesVQEAudioFrameOutputCallback(kConsumer, isWanted ? consumer : nullptr);
 }
 
 void WakeupAdaptor::WriteAudio(const sorvik::nmx::SRTCAudioFrame* frame) {

@@ -16,6 +16,8 @@ public:
     /// Returns 1 when nothing was loaded. No word is reported afterwards.
     static int WakeupUnInit();
 
+    /// Whether the conference's sound comes here. For each media room anew.
+    static void ListenToConf(bool isWanted);
     /// A consumer of raw frames. Sound that comes before the start is dropped.
     static void WriteAudio(const sorvik::nmx::SRTCAudioFrame* frame);
     static tagSDKERR WriteAudio(const WAKEUPSDK::WakeUpAudioBlock& block);

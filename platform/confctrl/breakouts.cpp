@@ -133,12 +133,14 @@ void Move(Scene& at, Member& member, const SubConf& target, uint32_t moveType) {
 }
 
 void StartAll(Scene& at, Meeting& main) {
+    constexpr uint32_t kInBreakout = 5;
     main.breakout.isRunning = true;
     main.status.breakoutConfStatus = 1;
     for (SubConf& sub : main.breakout.subConfs) {
         sim::ConferenceInfo info = main.info;
         info.id.clear();
         info.subject = sub.breakoutName;
+        info.joinStatus = kInBreakout;
         info.isInUsersList = info.hasWaitingRoom = info.waitsForHost = false;
         Meeting& conf = at.world.Create(std::move(info));
         conf.mainConfId = main.info.id;

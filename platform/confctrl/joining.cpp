@@ -15,6 +15,7 @@ constexpr uint32_t kNotStarted = 1;
 constexpr uint32_t kPaused = 2;
 constexpr uint32_t kHostAwaited = 3;
 constexpr uint32_t kInWaitingRoom = 4;
+constexpr uint32_t kBackInMain = 6;
 
 constexpr char kUserNumber[] = "+99100001";
 
@@ -121,7 +122,10 @@ void Join(Access& world, const tagCONFCTRL_S_JOIN_CONF_PARAM& param, Request::Ou
     }
     world.Enter(*me);
     Raise(MakeEvent<CONFCTRL_E_EVT_CONFCTRL_JOIN_CONF_ACTION_NOTIFY>({0, 0}, "JoinConfAnswered"));
-    outcome.Give<CONFCTRL_E_EVT_JOIN_CONF_RESULT>(JoinAnswer(*me), 0);
+    tagCONFCTRL_S_SIGNATURE_INFO answer = JoinAnswer(*me);
+    constexpr uint32_t kReturn = 3;
+    if (answer.joinStatus == 0 && param.joinType == kReturn) answer.joinStatus = kBackInMain;
+    outcome.Give<CONFCTRL_E_EVT_JOIN_CONF_RESULT>(answer, 0);
 }
 
 /// What was made for this moment goes with the last one who leaves.
@@ -200,7 +204,7 @@ int oko_confctrl_end_conf(uint32_t confHandle, int32_t endType) {
         });
 }
 
-/// From a conference to one of its breakout conferences, or back. The user stays until he joins there.
+/// From a conference to one of its breakout conferences, or back. The user is out when he has the answer.
 int oko_confctrl_pre_leaveconf(uint32_t confHandle, const tagCONFCTRL_S_PRE_LEAVE_CONF_PARAM& param) {
     return Request("pre_leaveconf", confHandle, param)
         .AnswerWith<CONFCTRL_E_EVT_CONFCTRL_PRE_LEAVECONF_RESULT>([=](Scene& at, auto& result) {
@@ -209,6 +213,7 @@ int oko_confctrl_pre_leaveconf(uint32_t confHandle, const tagCONFCTRL_S_PRE_LEAV
             if (!target) return 0u;
             Put(result.confId, target->info.id);
             Put(result.confPwd, target->info.password);
+            at.world.Leave(at.me);
             return 0u;
         });
 }

@@ -8,6 +8,11 @@ namespace {
 constexpr uint32_t kNotInRoom = 1;
 constexpr uint32_t kMediaPort = 8443;
 
+SRTCLeaveReason ReasonOf(uint32_t leaveMode) {
+    constexpr uint32_t kToRejoin = 1;
+    return leaveMode == kToRejoin ? SRTC_LEAVE_TO_REJOIN : SRTC_LEAVE_BY_USER;
+}
+
 }  // namespace
 
 // ---- In and out ----
@@ -46,14 +51,13 @@ uint32_t Engine::leaveRoom(uint32_t leaveMode) {
     if (const uint32_t refusal = Note("leaveRoom", leaveMode)) return refusal;
     const std::string room = m_room.Leave();
     if (room.empty()) return kNotInRoom;
-    Raise([room](auto& handler) { handler.onLeaveRoom(room.c_str(), SRTC_LEAVE_BY_USER, {}); });
+    Raise([=](auto& handler) { handler.onLeaveRoom(room.c_str(), ReasonOf(leaveMode), {}); });
     return 0;
 }
 
 uint32_t Engine::leaveRoomById(const char* roomId, uint32_t mode) {
     if (const uint32_t refusal = Note("leaveRoomById", roomId, mode)) return refusal;
-    Raise(
-        [room = Text(roomId)](auto& handler) { handler.onLeaveRoom(room.c_str(), SRTC_LEAVE_BY_USER, {}); });
+    Raise([=, room = Text(roomId)](auto& handler) { handler.onLeaveRoom(room.c_str(), ReasonOf(mode), {}); });
     return 0;
 }
 

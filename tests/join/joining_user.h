@@ -61,9 +61,10 @@ protected:
             std::istringstream words(text);
             std::string method, value;
             words >> method >> value;
-            const bool isWanted = method.starts_with("OnJoinConf") || method.starts_with("OnConfEnded") ||
-                                  method.starts_with("OnStartReconnect") ||
-                                  method.starts_with("OnReconnectSuccess");
+            const bool isWanted =
+                method.starts_with("OnJoinConf") || method.starts_with("OnJoinBreakoutConf") ||
+                method.starts_with("OnConfEnded") || method.starts_with("OnStartReconnect") ||
+                method.starts_with("OnReconnectSuccess");
             if (isWanted) heard.push_back(value == "{}" ? method : method + ' ' + value);
         }
         return heard;

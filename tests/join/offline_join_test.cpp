@@ -104,6 +104,24 @@ TEST_F(JoiningOffline, AReportedFailureCountsWhateverTheNormalWaySaysLater) {
     EXPECT_FALSE(conf.User().IsPresent());
 }
 
+/// Every step of an offline join may be the one that the user no longer waits for.
+class LeavingWhileJoiningOffline : public JoiningOffline, public testing::WithParamInterface<const char*> {};
+
+TEST_P(LeavingWhileJoiningOffline, EndsTheJoin) {
+    oko_confctrl_destory_wss_and_set_status();
+    world.FailNext("get_conf_authinfo", sim::kNoAnswer);
+    world.DelayNext(GetParam(), 5s);
+    Join("123", "x");
+    EXPECT_THAT(Heard(), IsEmpty());
+    qvo_conf_leave_conf();
+    EXPECT_FALSE(Heard().empty());
+    EXPECT_THAT(HeardAfter(60s), IsEmpty());
+    EXPECT_FALSE(conf.User().IsPresent());
+}
+
+INSTANTIATE_TEST_SUITE_P(, LeavingWhileJoiningOffline,
+                         testing::Values("conf_mng_detect", "query_user_token", "start_confctrl_wss"));
+
 /// Both ways run at once, and one of them reports.
 struct Race {
     bool isManagementUp;

@@ -38,6 +38,16 @@ TEST_F(Reconnecting, ComesBackWithThePassword) {
     EXPECT_TRUE(conf.User().IsPresent());
 }
 
+TEST_F(Reconnecting, LetsTheVoiceAssistantListenAgain) {
+    conf.Set(&tagCONFCTRL_S_CONF_STATUS::intelligentVoiceAssistantState, 1);
+    sim::Settle();
+    world.ClearCalls();
+    AskForRejoin(REJOIN_HEARTBEAT);
+    sim::Settle();
+    // It stops with the old connection, and starts with the new one.
+    EXPECT_EQ(world.Calls("registerSpecifyNodesVqeObserver").size(), 2u);
+}
+
 TEST_F(Reconnecting, TriesThreeTimes) {
     for (int i = 0; i < 3; ++i) world.FailNext("join_conf", 7);
     AskForRejoin(REJOIN_HEARTBEAT);
@@ -64,6 +74,57 @@ TEST_F(Reconnecting, IsOverWhenTheUserLeaves) {
     Heard();
     AskForRejoin(REJOIN_MEDIA_LOST);
     EXPECT_THAT(HeardAfter(5s), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess"));
+}
+
+/// The servers send the user out of his media room and in again.
+TEST_F(Reconnecting, JoinsTheMediaRoomAlone) {
+    world.ClearCalls();
+    conf.RejoinMedia(1);
+    EXPECT_THAT(Heard(), ElementsAre("OnReconnectSuccessNotify 24"));
+    EXPECT_EQ(world.Calls("joinRoom").size(), 1u);
+    EXPECT_TRUE(world.Calls("join_conf").empty());
+}
+
+/// So does a language's room, for which the servers have to give a new signature.
+TEST_F(Reconnecting, HearsHisLanguageAgain) {
+    qvo_conf_leave_conf();
+    world.AddConference({.id = "456", .interpretation = {"German"}});
+    Join("456");
+    sim::Settle();
+    tagQvoLanguageChannelParam german{1, 2, 2, 0, 0};
+    EXPECT_EQ(qvo_conf_set_language_channel(&german), SDKERR_SUCCESS);
+    sim::Settle();
+    ASSERT_EQ(world.Calls("joinRoom").size(), 3u);
+    const std::string room = world.Calls("joinRoom").back().args[0];
+    world.ClearCalls();
+
+    for (int i = 0; i < 2; ++i) {
+        world.Find("456").RejoinMedia(1);
+        sim::Settle();
+        std::vector<std::string> rooms;
+        for (const sim::Call& call : world.Calls("joinRoom")) rooms.push_back(call.args[0]);
+        EXPECT_THAT(rooms, testing::UnorderedElementsAre("room-456", room));
+        EXPECT_EQ(qvo_conf_set_language_channel(&german), SDKERR_SUCCESS);
+        sim::Settle();
+        world.ClearCalls();
+    }
+}
+
+TEST_F(Reconnecting, JoinsTheWholeConferenceWhenTheMediaRoomStaysShut) {
+    world.FailNext("joinRoom", 7);
+    conf.RejoinMedia(1);
+    EXPECT_THAT(Heard(), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess"));
+    EXPECT_THAT(HeardAfter(60s), IsEmpty());
+}
+
+/// The link breaks while the media room is joined again.
+TEST_F(Reconnecting, ForgetsTheMediaRoomWhenTheWholeConferenceIsJoined) {
+    world.LoseNext("joinRoom");
+    conf.RejoinMedia(1);
+    EXPECT_THAT(HeardAfter(10s), IsEmpty());
+    AskForRejoin(REJOIN_HEARTBEAT);
+    EXPECT_THAT(Heard(), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess"));
+    EXPECT_THAT(HeardAfter(60s), IsEmpty());
 }
 
 /// A conference that ends without a reason so long after a break.

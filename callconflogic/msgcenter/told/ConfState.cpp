@@ -230,12 +230,7 @@ void CompareAllowRename(ChangeReport& report, std::string_view note, Status& tol
 /// The assistant listens to the conference while it is open.
 void TellVoiceAssistant(uint32_t state) {
     Tell(&State::OnConfIsIntelligentAssistantOpenedChanged, state);
-    constexpr int kWakeupConsumer = 3;
-    void (*const consumer)(const sorvik::nmx::SRTCAudioFrame*) = &WakeupAdaptor::WriteAudio;
-    RawDataCallbackManager::GetInstance()
-        .GetNmxRawDataCallback()
-        .SetNMXRawDataSpecifyNodesVQEAudioFrameOutputCallback(kWakeupConsumer,
-                                                              state != 0 ? consumer : nullptr);
+    WakeupAdaptor::ListenToConf(state != 0);
 }
 
 // ---- The steps ----

@@ -88,7 +88,9 @@ int ConfSDKInterfaceImpl::SetAsrLanguage(tagQvoConfSupportLanguageType language)
 
 int ConfSDKInterfaceImpl::SetLanguageChannel(const tagQvoLanguageChannelParam* param) {
     return WithSignalling([&](ConfInfoRecord& detail) -> int {
-        if (Told::GetIsSettingLanguageChannel() || ConfReconnector::GetInst().IsRejoiningInterpretRoom()) {
+        const ConfReconnector& reconnector = ConfReconnector::GetInst();
+        if (Told::GetIsSettingLanguageChannel() || reconnector.IsInterpretSignatureRefreshing() ||
+            reconnector.IsRejoiningInterpretRoom()) {
             LOG(Error) << "still setting languege channel";
             return SDKERR_LANGUAGE_CHANNEL_PENDING;
         }

@@ -1,0 +1,77 @@
+#include <cstring>
+
+#include "conffactory/ConfReconnector.h"
+#include "join/joining_user.h"
+#include "oko_confctrl/request_records.h"
+#include "sdkimpl/ConfSDKInterfaceImpl.h"
+
+// From a conference into one of its groups, and back.
+
+namespace {
+
+using namespace std::chrono_literals;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+class JoiningAGroup : public JoiningUser {
+protected:
+    JoiningAGroup() {
+        Join("123");
+        Heard();
+        const uint32_t host = conf.Join({.name = "Harry", .role = sim::Role::Host}).Handle();
+        oko_confctrl_create_breakout_conf(host, {"123", 2, 0, "Group "});
+        tagCONFCTRL_S_ADJUST_BREAKOUT_ITEM place{{}, {}, "2"};
+        std::strcpy(place.callNumber, conf.User().Record().number);
+        oko_confctrl_adjust_BC_attendees(host, {1, &place});
+        oko_confctrl_control_breakout_conf(host, 0, "123");
+        sim::Settle();
+    }
+    static int Go() {
+        const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};
+        return OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&group); });
+    }
+    static int Return() {
+        const QVOSDK::tagReturnConfParam devices{};
+        return OnLogic([&] { return ConfSDKInterfaceImpl::ReturnMainconf(&devices); });
+    }
+    /// Where the user is: in the main conference, a group, both or nowhere.
+    std::vector<std::string> Place() {
+        std::vector<std::string> places;
+        for (const sim::Conference& each : world.Conferences()) {
+            if (each.User().IsPresent()) places.push_back(each.Id() == "123" ? "main" : "group");
+        }
+        return places;
+    }
+
+    sim::Conference conf = world.AddConference({.id = "123"});
+};
+
+TEST_F(JoiningAGroup, LeadsThereAndBack) {
+    EXPECT_EQ(Go(), 0);
+    EXPECT_THAT(Heard(), ElementsAre("OnJoinBreakoutConfSuccess"));
+    EXPECT_THAT(Place(), ElementsAre("group"));
+    EXPECT_EQ(Return(), 0);
+    EXPECT_THAT(Heard(), ElementsAre("OnJoinBreakoutConfSuccess"));
+    EXPECT_THAT(Place(), ElementsAre("main"));
+}
+
+TEST_F(JoiningAGroup, ComesBackThereAfterABreak) {
+    Go();
+    Heard();
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    EXPECT_THAT(Heard(), ElementsAre("OnStartReconnectNotify 9", "OnReconnectSuccessNotify 8",
+                                     "OnJoinBreakoutConfSuccess"));
+    EXPECT_THAT(Place(), ElementsAre("group"));
+}
+
+TEST_F(JoiningAGroup, FailsOnceWhenTheLibraryRefuses) {
+    world.RefuseNext("join_conf", 5);
+    Go();
+    const std::vector<std::string> heard = Heard();
+    EXPECT_EQ(heard.size(), 1u) << testing::PrintToString(heard);
+    EXPECT_THAT(HeardAfter(60s), IsEmpty());
+    EXPECT_EQ(Join("123"), SDKERR_SUCCESS);
+    EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
+}
+
+}  // namespace
