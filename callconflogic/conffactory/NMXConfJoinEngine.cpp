@@ -15,6 +15,7 @@
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sipreg/SipRegister.h"
 #include "util/Copy.h"
+#include "util/HttpUtil.h"
 
 namespace {
 
@@ -83,6 +84,7 @@ void NMXConfJoin::PrepareEngine(const tagCONFCTRL_S_SIGNATURE_INFO& answer) {
               << ", NMXAdaptor::RtcGetRtcUrl() = " << NMXAdaptor::RtcGetRtcUrl()
               << ", tlsParam.verifyMode = " << SipRegister::GetInstance().IsCaVerifyOn();
     const bool isEngineReady = NMXAdaptor::WaitNMXInit() == SDKERR_SUCCESS;
+    NMXAdaptor::RtcSetLocalIp(HttpUtil::GetInstance().GetBasicInfo().localIP);
     SetMediaParams(answer);
     if (isEngineReady) {
         tagQvoDeviceInfoNotify microphones{};

@@ -2,6 +2,7 @@
 #include <functional>
 
 #include "CallConfController.h"
+#include "confctrl/ParticipantUserHelper.h"
 #include "devicemgr/DeviceManager.h"
 #include "join/joining_user.h"
 #include "qvo/service/conf_ctrl.h"
@@ -82,6 +83,13 @@ const Row kRows[] = {
     {"subscribe_conf_notifys 6 1", [] { return Control().SubscribeConfNotifys(6, 1); }},
 };
 
+/// An operation and what came with it, after the handle.
+std::string Text(const sim::Call& call) {
+    std::string text = call.operation;
+    for (size_t i = 1; i < call.args.size(); ++i) text += ' ' + call.args[i];
+    return text;
+}
+
 TEST_F(JoiningUser, RequestsReachTheServersAsTheyWereMeant) {
     world.AddConference({.id = "1", .hostPassword = "h"});
     ASSERT_EQ(Join("1", "h"), SDKERR_SUCCESS);
@@ -90,13 +98,60 @@ TEST_F(JoiningUser, RequestsReachTheServersAsTheyWereMeant) {
         world.ClearCalls();
         EXPECT_EQ(row.ask(), SDKERR_SUCCESS) << row.sent;
         std::vector<std::string> sent;
-        for (const sim::Call& call : world.Calls()) {
-            std::string& text = sent.emplace_back(call.operation);
-            for (size_t i = 1; i < call.args.size(); ++i) text += ' ' + call.args[i];  // after the handle
-        }
+        for (const sim::Call& call : world.Calls()) sent.push_back(Text(call));
         // What the engine is asked besides (a telephone call mutes the microphone) is no business of this
         // test.
         EXPECT_EQ(std::count(sent.begin(), sent.end(), row.sent), 1) << row.sent;
+    }
+}
+
+// ---- About somebody else ----
+
+struct PersonRow {
+    const char* sent;  ///< with * for the person's id, and # for the number
+    std::function<int(uint32_t userId)> ask;
+};
+
+const PersonRow kPersonRows[] = {
+    {"mute_attendee * 1", [](uint32_t id) { return qvo_conf_mute_attendee(id, 1); }},
+    {"chairman_rename * New 0",
+     [](uint32_t id) { return qvo_conf_chairman_rename(id, "New", QVO_RENAME_IN_CONF); }},
+    {"handup 0 *", [](uint32_t id) { return qvo_conf_attendee_handsup(id, 0); }},
+    {"invite_open_camera * 1", [](uint32_t id) { return qvo_conf_invite_open_camera(id, 1); }},
+    {"refuse_open_camera *", [](uint32_t id) { return qvo_conf_refuse_open_camera(id); }},
+    {"refuse_open_mic *", [](uint32_t id) { return qvo_conf_refuse_open_mic(id); }},
+    {"broadcast_attendee * 1", [](uint32_t id) { return qvo_conf_broadcast_attendee(id, 1); }},
+    {"broadcast_aux_pic * 1", [](uint32_t id) { return qvo_conf_broadcast_aux_pic(id, 1); }},
+    {"set_cohost * 1", [](uint32_t id) { return qvo_conf_set_cohost_right(id, 1); }},
+    {"allow_audience_speak * 1", [](uint32_t id) { return qvo_conf_allow_audience_speak(id, 1); }},
+    {"grant_attendee_permission * 1",
+     [](uint32_t id) { return qvo_conf_grant_attendee_permission(id, {QVO_PERMISSION_LOCAL_RECORD}, 1); }},
+    {"allow_attendee_record * 0", [](uint32_t id) { return qvo_conf_local_record_grant_attendee(id, 0); }},
+    {"invite_share 1 *", [](uint32_t id) { return qvo_invite_share(id, 1); }},
+    {"roll_call_attendee *", [](uint32_t id) { return Control().RollCallAttendee(id); }},
+    {"move_to_waiting_room *", [](uint32_t id) { return qvo_conf_move_to_waiting_room(id); }},
+    {"hang_up_attendee *", [](uint32_t id) { return qvo_conf_hangup_attendee(id); }},
+    {"remove_attendee # *", [](uint32_t id) { return qvo_conf_remove_attendee(id); }},
+    {"transfer_chairman *", [](uint32_t id) { return qvo_conf_transfer_chairman_right(id); }},
+};
+
+TEST_F(JoiningUser, RequestsAboutSomebodyNameHim) {
+    sim::Conference conf = world.AddConference({.id = "1", .hostPassword = "h"});
+    ASSERT_EQ(Join("1", "h"), SDKERR_SUCCESS);
+    Heard();
+    for (const PersonRow& row : kPersonRows) {
+        const sim::Participant anna = conf.Join("Anna");
+        const std::string pid = anna.Id();
+        const std::string number = anna.Record().number;
+        Heard();
+        const uint32_t userId =
+            OnLogic([&] { return ParticipantUserHelper::GetInstance().GetUserIdByPid(pid); });
+        EXPECT_EQ(row.ask(userId), SDKERR_SUCCESS) << row.sent;
+        std::string sent = row.sent;
+        if (const size_t at = sent.find('#'); at != sent.npos) sent.replace(at, 1, number);
+        sent.replace(sent.find('*'), 1, pid);
+        const auto call = world.LastCall(sent.substr(0, sent.find(' ')));
+        EXPECT_EQ(call ? Text(*call) : "nothing", sent);
     }
 }
 
