@@ -1,18 +1,38 @@
+#include "meeting/deeds.h"
+
+#include <functional>
+#include <vector>
+
 #include "conffactory/IConfFactory.h"
 #include "every_function.h"
-#include "meeting/user.h"
 #include "msgcenter/MsgCenter.h"
+#include "msgcenter/MsgMainThreadMgr.h"
 #include "nmxadaptor/NMXNotifyAdaptor.h"
 #include "oko_conf_sdk/messages.h"
 #include "oko_confctrl/event_records.h"
 #include "rtcadaptor/RTCNotifyAdaptor.h"
 #include "sim/confctrl.h"
-#include "support/careless.h"
-#include "support/hang_guard.h"
-
-// The libraries below may raise any event at any time, with anything in it.
 
 namespace {
+
+// ---- The application ----
+
+auto InterfaceObjects() {
+    qvoconflogic::IConfService* service = qvoconflogic::ConfServiceMgr::GetConfService();
+    return std::tuple(service, service->GetConfArAssist(), service->GetConfCtrl(), service->GetConfMgr(),
+                      service->GetConfShare(), service->GetConfState(), service->GetConfYel(),
+                      service->GetDeviceMgr());
+}
+template <class Result, class Interface, class... Args>
+void Call(Result (Interface::*method)(Args...), Care care) {
+    CallWith<Args...>(std::bind_front(method, std::get<Interface*>(InterfaceObjects())), care);
+}
+
+/// What ends the library, and what takes the application's callbacks away.
+bool Ends(std::string_view name) {
+    return name == "qvo_conf_uninit" || name == "UnInit" ||
+           (name.starts_with("Set") && name.ends_with("Callback"));
+}
 
 // ---- Conference control ----
 
@@ -72,45 +92,31 @@ void RaiseEngine(void (Handler::*event)(Args...), Care care) {
     CallWith<Args...>(std::bind_front(event, handler), care);
 }
 
-struct Event {
-    const char* name;
-    void (*raise)(Care care);
-};
+}  // namespace
+
+#define FUNCTION(name) {#name, [](Care care) { Call(&name, care); }},
+#define METHOD(interface, name) {#name, [](Care care) { Call(&qvoconflogic::interface::name, care); }},
 #define CONTROL(id, name) {#name, &RaiseControl<id>},
 #define DATA(id, name) {#name, &RaiseData<id>},
 #define ENGINE(engine, name) \
     {#name, [](Care care) { RaiseEngine(&sorvik::engine::ISRTCEngineEventHandler::name, care); }},
-constexpr Event kEvents[] = {OKO_CONFCTRL_EVENTS(CONTROL) OKO_DATACONF_EVENTS(DATA)
-                                 QVO_EVERY_ENGINE_EVENT(ENGINE)};
-#undef CONTROL
-#undef DATA
-#undef ENGINE
 
-class AnyEvent : public testing::TestWithParam<bool> {};
-
-TEST_P(AnyEvent, IsSurvived) {
-    const bool isInConference = GetParam();
-    User user;
-    for (const Event& event : kEvents) {
-        for (const Care care : kCares) {
-            if (isInConference && !qvo_conf_is_inconf()) {
-                user.Join(sim::World::Get().AddConference());
-                User::Wait();
-            }
-            std::printf("%s %d\n", event.name, int(care));  // the last line names what crashed
-            std::fflush(stdout);
-            const HangGuard guard(event.name);
-            event.raise(care);
-            sim::Settle();
-        }
-    }
-    qvo_conf_leave_conf();
-    user.Outcomes();
-    user.ExpectToJoinAndLeave(sim::World::Get().AddConference());
+std::span<const Deed> ApplicationDeeds() {
+    static const std::vector<Deed> deeds = [] {
+        std::vector<Deed> all = {QVO_EVERY_FUNCTION(FUNCTION) QVO_EVERY_METHOD(METHOD)};
+        std::erase_if(all, [](const Deed& deed) { return Ends(deed.name); });
+        return all;
+    }();
+    return deeds;
 }
 
-INSTANTIATE_TEST_SUITE_P(, AnyEvent, testing::Bool(), [](const auto& info) {
-    return info.param ? "InAConference" : "OutsideAConference";
-});
+std::span<const Deed> LoginDeeds() {
+    static constexpr Deed kDeeds[] = {QVO_EVERY_PRIVATE_FUNCTION(FUNCTION)};
+    return kDeeds;
+}
 
-}  // namespace
+std::span<const Deed> LowerLibraryDeeds() {
+    static constexpr Deed kDeeds[] = {OKO_CONFCTRL_EVENTS(CONTROL) OKO_DATACONF_EVENTS(DATA)
+                                          QVO_EVERY_ENGINE_EVENT(ENGINE)};
+    return kDeeds;
+}

@@ -1,0 +1,95 @@
+#include <filesystem>
+#include <random>
+
+#include "meeting/deeds.h"
+#include "meeting/user.h"
+#include "support/hang_guard.h"
+
+// An application may call any function at any time and with anything, and the libraries below may raise any
+// event: the library neither crashes nor hangs, and goes on to work.
+
+namespace {
+
+void Do(const Deed& deed, Care care) {
+    std::printf("%s %d\n", deed.name, int(care));  // the last line names what crashed
+    std::fflush(stdout);
+    const HangGuard guard(deed.name);
+    deed.act(care);
+}
+
+void DoAll(
+    std::span<const Deed> deeds, const std::function<void()>& prepare = [] {}) {
+    for (const Deed& deed : deeds) {
+        for (const Care care : kCares) {
+            prepare();
+            Do(deed, care);
+        }
+    }
+}
+
+class AnyDeed : public testing::Test {
+protected:
+    AnyDeed() { std::filesystem::current_path(m_folder.Path()); }
+    ~AnyDeed() override { std::filesystem::current_path("/"); }
+
+    static void BeInAConference(User& user) {
+        sim::Settle();
+        if (qvo_conf_is_inconf()) return;
+        user.Join(sim::World::Get().AddConference());
+        User::Wait();
+    }
+    static void ExpectToWork(User& user) {
+        qvo_conf_leave_conf();
+        user.Outcomes();
+        user.ExpectToJoinAndLeave(sim::World::Get().AddConference());
+    }
+
+    TempFolder m_folder;
+};
+
+TEST_F(AnyDeed, MayComeBeforeTheStartAndAfterTheEnd) {
+    for (const bool isAfterTheEnd : {false, true}) {
+        if (isAfterTheEnd) qvo_conf_uninit();
+        DoAll(ApplicationDeeds());
+        DoAll(LoginDeeds());
+    }
+}
+
+TEST_F(AnyDeed, MayComeOutsideAConference) {
+    User user;
+    DoAll(ApplicationDeeds(), sim::Settle);
+    DoAll(LowerLibraryDeeds(), sim::Settle);
+    ExpectToWork(user);
+    DoAll(LoginDeeds(), sim::Settle);
+}
+
+TEST_F(AnyDeed, MayComeInAConference) {
+    User user;
+    const auto beInAConference = [&] { BeInAConference(user); };
+    DoAll(ApplicationDeeds(), beInAConference);
+    ExpectToWork(user);
+    DoAll(LowerLibraryDeeds(), beInAConference);
+    ExpectToWork(user);
+    DoAll(LoginDeeds(), beInAConference);  // the account may be gone after that
+}
+
+class AnyOrder : public AnyDeed, public testing::WithParamInterface<int> {};
+
+TEST_P(AnyOrder, OfDeedsIsSurvived) {
+    User user;
+    std::mt19937 random(GetParam());
+    const auto oneOf = [&](auto& items) { return items[random() % std::size(items)]; };
+    const std::span<const Deed> all[] = {ApplicationDeeds(), LowerLibraryDeeds()};
+    for (int i = 0; i < 1000; ++i) {
+        if (random() % 20 == 0) BeInAConference(user);
+        const auto deeds = oneOf(all);
+        Do(oneOf(deeds), oneOf(kCares));
+        if (random() % 4 == 0) sim::Settle();
+        if (random() % 20 == 0) User::Wait();
+    }
+    ExpectToWork(user);
+}
+
+INSTANTIATE_TEST_SUITE_P(, AnyOrder, testing::Range(1, 9));
+
+}  // namespace
