@@ -1,5 +1,7 @@
+#include "conffactory/ConfReconnector.h"
 #include "conffactory/OfflineJoin.h"
 #include "join/joining_user.h"
+#include "qvo/private_records.h"
 
 // The way into a conference while the management server cannot be reached.
 
@@ -103,6 +105,33 @@ TEST_F(JoiningOffline, AReportedFailureCountsWhateverTheNormalWaySaysLater) {
     EXPECT_THAT(HeardAfter(60s), IsEmpty());
     EXPECT_FALSE(conf.User().IsPresent());
 }
+
+/// Whose link breaks comes back the same way: with the tokens of his login, or those that the server gave
+/// him.
+class ReconnectingOffline : public JoiningOffline, public testing::WithParamInterface<bool> {};
+
+TEST_P(ReconnectingOffline, BringsTheLinkAgain) {
+    if (GetParam()) {
+        OnLogic([] { OfflineJoin::GetInstance().SetCfgInfo({SecretText("jwt"), SecretText("gateway")}); });
+    }
+    oko_confctrl_destory_wss_and_set_status();
+    world.FailNext("get_conf_authinfo", sim::kNoAnswer);
+    Join("123", "x");
+    EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
+    Steps();
+    OnLogic([] {
+        ConfReconnector::GetInst().NotifyReconnectStatusForConf(QVO_RECONNECT_STATUS_RECONNECTING,
+                                                                BREAK_WEBSOCKET);
+        ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT);
+    });
+    EXPECT_THAT(Heard(),
+                ElementsAre("OnStartReconnectNotify 9", "OnReconnectSuccessNotify 8", "OnJoinConfSuccess"));
+    const std::vector<std::string> steps = Steps();
+    EXPECT_EQ(steps.front(), "start_confctrl_wss");
+    EXPECT_THAT(steps, testing::Not(testing::Contains("get_conf_authinfo")));
+}
+
+INSTANTIATE_TEST_SUITE_P(, ReconnectingOffline, testing::Bool());
 
 /// Every step of an offline join may be the one that the user no longer waits for.
 class LeavingWhileJoiningOffline : public JoiningOffline, public testing::WithParamInterface<const char*> {};

@@ -210,12 +210,9 @@ void CallbackToQvosdkHelper::OnJoinConfSuccess(const ConfInfoRecord& record) {
 
     if (IsRejoining()) {
         ConfReconnector& reconnector = ConfReconnector::GetInst();
+        reconnector.ReportAudioRecordStateByReconnect();
+        if (IsMobilePlatform()) reconnector.ReportTelCallStateByReconnect();
         reconnector.RejoinSuccessByReconnect();
-        constexpr int32_t kPlatformsThatRecordSound[] = {2, 3, 4, 5, 6, 7, 11, 12};
-        if (std::ranges::count(kPlatformsThatRecordSound, PublicUtil::GetPlatformType())) {
-            reconnector.ReportAudioRecordStateByReconnect();
-        }
-        reconnector.ReportTelCallStateByReconnect();
     }
 
     const OwnedRecord<tagJoinConfResultInfo> joinConfResultInfo;
