@@ -125,5 +125,7 @@ tagSDKERR ConfCtrlManager::AnswerHelp(const QVOSDK::tagAnswerHelpParam* param) {
 
 tagSDKERR ConfCtrlManager::PreLeaveConf(const tagCONFCTRL_S_PRE_LEAVE_CONF_PARAM& param) {
     UtEventNotify::AddUtEventPreLeave(param.preLeaveConfId, param.leaveType);
-    return oko_confctrl_pre_leaveconf(Detail().confHandle, param);
+    const int result = oko_confctrl_pre_leaveconf(Detail().confHandle, param);
+    m_isPreLeaveDue = result == 0;
+    return result;
 }

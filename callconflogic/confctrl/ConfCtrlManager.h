@@ -159,5 +159,6 @@ private:
 
     IConference& m_conf;
     uint32_t m_allowOpenCamera = 0;
+    bool m_isPreLeaveDue = false;
     MsgTable<ConfCtrlManager> m_messages;
 };

@@ -353,6 +353,10 @@ void ConfCtrlManager::HandlePreLeaveConfResult(const OkoMsgData& msg) {
         LOG(Error) << "msgData is null ";
         return;
     }
+    if (!std::exchange(m_isPreLeaveDue, false)) {
+        LOG(Warn) << "nobody asked to leave for another conference";
+        return;
+    }
     Ut::FinishUtEventOperateBreakoutConfResult("PreLeaveConf", target->result,
                                                std::string("current confId:") + Detail().confStatus.confId);
     if (target->result != 0) {

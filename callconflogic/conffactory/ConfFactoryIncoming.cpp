@@ -4,7 +4,9 @@
 #include "confctrl/IConference.h"
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfJoin.h"
+#include "conffactory/ConfReconnector.h"
 #include "conffactory/ConfRecords.h"
+#include "conffactory/JoinOutcome.h"
 #include "conffactory/P2PConfRecord.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
@@ -20,6 +22,11 @@
 namespace {
 
 constexpr uint32_t kBecomesConf = 2;  // the running call does
+
+/// To the conference that a break has interrupted.
+bool IsComingBack() {
+    return ConfReconnector::GetInst().m_isRejoinConf;
+}
 
 }  // namespace
 
@@ -43,7 +50,8 @@ void ConfFactory::OnConfInComingResult(const OkoMsgData& msg) {
         return;
     }
     const tagQvoConfIncomingInfo& call = SaveIncomingCall(*info, msg);
-    if (IsInConf()) return OnRejectConfInvite(call);
+    if (IsInConf() || IsComingBack()) return OnRejectConfInvite(call);
+    JoinOutcome::GetInstance().AnswerCame();
     call.transType == kBecomesConf ? UninitForNmxTransToConf() : UnInit(false);
 
     const int32_t confServerType = call.confServerType;
@@ -91,12 +99,13 @@ void ConfFactory::OnInviteIncommingNotify(const OkoMsgData& msg) {
     } else {
         LOG(Info) << "none is in join process, accept invite";
         CallbackToQvosdkHelper::SetIsInConfOrJoinProcess(1, "InviteIncomming", call.confId);
+        JoinOutcome::GetInstance().AwaitAnswer();  // or no other conference could be joined any more
     }
     oko_confctrl_answer_invite_join_conf(*info, !isBusy, call.callId);
 }
 
 void ConfFactory::OnRejectConfInvite(const tagQvoConfIncomingInfo& call) {
-    if (!IsInConf()) return;
+    if (!IsInConf() && !IsComingBack()) return;
     LOG(Info) << "already exist one call, end this call.";
     if (AutoRejectConf(call.confHandle)) LOG(Error) << "reject conf failed in confInComming";
 }
@@ -177,7 +186,7 @@ tagSDKERR ConfFactory::AcceptByJoining(int32_t confServerType, uint32_t isVideoC
 }
 
 tagSDKERR ConfFactory::RejectConf(uint32_t confHandle) {
-    const bool isElsewhere = m_conf && m_conf->GetConfDetail().confHandle != confHandle;
+    const bool isElsewhere = GetConfHandle() != 0 && GetConfHandle() != confHandle;
     if (isElsewhere) return AutoRejectConf(confHandle);  // the conference that the user is in goes on
     DeviceManager::GetInstance().StopRingAndIvr();
     DestroyConfObject();

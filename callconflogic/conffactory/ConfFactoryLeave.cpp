@@ -292,9 +292,10 @@ void ConfFactory::OnEndConfResult(const OkoMsgData& msg) {
     MsgCenter::NotifyUI(UIMSG_NOTIFY_CONF_ENDED_RESULT, result);
     // The conference is gone here already, whatever the server says of it.
     CallbackToQvosdkHelper::OnEndConfResult(SDKERR_SUCCESS, "", confId.c_str(), projectionEndReason);
-    if (result == kEndedByServer || m_conf) {
+    const bool isStillHere = confHandle != 0 && GetConfHandle() == confHandle;
+    if (result == kEndedByServer || isStillHere) {
         LeaveConfEx(QVO_LEAVE_CONF_ENDED, result);
-    } else if (result != SDKERR_SUCCESS && !m_conf) {
+    } else if (result != SDKERR_SUCCESS) {
         // Refused, as for a user who is no host: he has left here, so the server shall let him go too.
         oko_confctrl_leave_conf({confHandle, 0, 0, 0});
     }

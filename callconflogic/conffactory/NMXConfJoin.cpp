@@ -283,6 +283,10 @@ void NMXConfJoin::HandleAppRefreshNmxResult(const OkoMsgData& msg) {
         LOG(Error) << "msgData is null";
         return;
     }
+    if (!JoinOutcome::GetInstance().IsOwed()) {
+        LOG(Warn) << "no join waits for other media servers";
+        return;
+    }
     const auto result = static_cast<int32_t>(refresh->result);
     UtEventNotify::AddUtEventApplyRefreshNmxResult(result, refresh->returnDesc, refresh->sdkErrorCode);
     if (result) {

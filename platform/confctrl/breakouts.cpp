@@ -191,6 +191,8 @@ int Plan(Request request, Change change) {
 int oko_confctrl_create_breakout_conf(uint32_t confHandle, const tagCONFCTRL_S_CREATE_BREAKOUT_PARAM& param) {
     return Plan<CONFCTRL_E_EVT_CONFCTRL_CREATE_BC_RESULT>(
         Request("create_breakout_conf", confHandle, param), [=](Meeting& main) -> uint32_t {
+            constexpr uint32_t kMostGroups = 100;
+            if (param.groupNumber > kMostGroups) return sim::kConferenceFull;
             main.breakout = {};
             for (uint32_t i = 0; i < param.groupNumber; ++i) {
                 const std::string name =

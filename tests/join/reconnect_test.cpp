@@ -133,6 +133,9 @@ struct End {
     std::chrono::milliseconds after;
     bool isWorkOfTheBreak;
 };
+void PrintTo(const End& end, std::ostream* out) {
+    *out << "status " << end.status << ", " << end.after.count() << " ms";
+}
 class ReconnectingAfterAnEnd : public Reconnecting, public testing::WithParamInterface<End> {};
 
 TEST_P(ReconnectingAfterAnEnd, HappensSoonAfterABreak) {

@@ -39,6 +39,7 @@ protected:
         User::Wait();
     }
     static void ExpectToWork(User& user) {
+        sim::Settle();
         qvo_conf_leave_conf();
         user.Outcomes();
         user.ExpectToJoinAndLeave(sim::World::Get().AddConference());
