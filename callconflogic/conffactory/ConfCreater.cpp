@@ -1,5 +1,7 @@
 #include "conffactory/ConfCreater.h"
 
+#include <set>
+
 #include "confctrl/PingUtils.h"
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfRecords.h"
@@ -29,6 +31,11 @@ enum ConfCtrlError : uint32_t { kNoAnswer = 3, kNoConnection = 6 };
 ConfCreater::CreateConfParam& Kept() {
     static auto& param = *new ConfCreater::CreateConfParam;
     return param;
+}
+
+std::set<uint32_t>& GivenUp() {
+    static auto& handles = *new std::set<uint32_t>;
+    return handles;
 }
 
 const char* EngineName(int32_t confServerType) {
@@ -63,16 +70,21 @@ const ConfCreater::CreateConfParam& ConfCreater::KeptParam() {
 // ---- The request ----
 
 void ConfCreater::Close() {
+    if (m_requestHandle) GivenUp().insert(m_requestHandle);
     CallbackToQvosdkHelper::ClearConfCache();
 }
 
-tagSDKERR ConfCreater::CreateConf(const tagQvoCreateConfInfo& info, int32_t confServerType) {
+bool ConfCreater::TakeGivenUp(uint32_t confHandle) {
+    return GivenUp().erase(confHandle) > 0;
+}
+
+tagSDKERR ConfCreater::CreateConf(const tagQvoCreateConfInfo& info) {
     Kept() = CreateConfParam(info);
     DeviceManager& devices = DeviceManager::GetInstance();
     devices.m_camDetail.status = info.isCloseCam == 0;
     devices.m_micDetail.status = info.isCloseMic == 0;
     devices.m_spkDetail.status = info.isCloseSpk == 0;
-    switch (confServerType) {
+    switch (m_confServerType) {
         case QVOSDK::CONF_SERVER_NMX:
             if (info.callType == kCallOfTwo) {
                 P2PConfRecord::GetInstance().UpdateP2PConfRecord(KeptParam(), info.isCloseCam == 0);
@@ -82,11 +94,10 @@ tagSDKERR ConfCreater::CreateConf(const tagQvoCreateConfInfo& info, int32_t conf
             if (RTCAdaptor::GetRtcEngine()) return ExecCreateConf();
             CallbackToQvosdkHelper::OnCreateConfResult(SDKERR_NO_RTC_ENGINE, "", nullptr);
             return SDKERR_NO_RTC_ENGINE;
-        case QVOSDK::CONF_SERVER_MCU:
-            return kUnsupported;
         default:
             LOG(Error) << " confServerType: "
-                       << SdkPrivateCallConfManager::ConfServerTypeToStr(confServerType) << " is error";
+                       << SdkPrivateCallConfManager::ConfServerTypeToStr(m_confServerType) << " is error";
+            CallbackToQvosdkHelper::SetIsInConfOrJoinProcess(0, "CreateConf", "");
             return kUnsupported;
     }
 }
@@ -107,12 +118,12 @@ tagSDKERR ConfCreater::ExecCreateConf() {
               << ", confResType:" << okoInfo->confResType;
 
     devices.PreSetCameraParams(true);
-    uint32_t confHandle = 0;
-    const int result = oko_confctrl_create_conf(*okoInfo, &confHandle);
+    const int result = oko_confctrl_create_conf(*okoInfo, &m_requestHandle);
     GetConfFactory()->SetInJoinProcess(result == 0);
     if (result == 0) {
         UtEventNotify::StartUtEvent("ut_index_create_conf");
     } else {
+        m_requestHandle = 0;
         CallbackToQvosdkHelper::SetIsInConfOrJoinProcess(0, "ExecCreateConf", "");
         UtEventNotify::AddUtEventCreateConf(result, info, "", "");
         LOG(Error) << "call create conf fail, ret: " << result;
@@ -124,6 +135,7 @@ tagSDKERR ConfCreater::ExecCreateConf() {
 
 void ConfCreater::HandleCreateConfResult(uint32_t result, uint32_t confHandle,
                                          const tagCONFCTRL_S_CREATE_CONF_RESULT* createResult) {
+    m_requestHandle = 0;
     const bool isCreated = result == 0 && createResult;
     const int32_t confServerType = isCreated ? createResult->confServerType : m_confServerType;
     if (confServerType == QVOSDK::CONF_SERVER_MCU) return;
@@ -132,7 +144,9 @@ void ConfCreater::HandleCreateConfResult(uint32_t result, uint32_t confHandle,
                    << " is error";
         return;
     }
-    if (!isCreated) return DealCreateConfFailed(confServerType, result, createResult);
+    if (!isCreated) {
+        return DealCreateConfFailed(confServerType, result ? result : uint32_t{SDKERR_FAILED}, createResult);
+    }
     m_confHandle = confHandle;
     DealCreateConfSuccess(confServerType, *createResult);
 }
