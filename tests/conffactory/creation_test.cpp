@@ -1,8 +1,8 @@
 #include "ModuleInitializer.h"
 #include "conffactory/joining.h"
+#include "login/client_login.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "oko_confctrl/events.h"
-#include "login/client_login.h"
 #include "util/Copy.h"
 
 namespace {

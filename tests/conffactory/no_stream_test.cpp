@@ -1,28 +1,27 @@
 #include "join/joining_user.h"
-#include "oko_confctrl/events.h"
-#include "qvo/capi/join_notify_records.h"
 
 namespace {
 
 using namespace std::chrono_literals;
 
-class Dbg : public JoiningUser {
-protected:
-    sim::Conference conf = world.AddConference({.id = "123"});
-};
-
-TEST_F(Dbg, A) {
+/// What the application hears while no media arrive, and what is done about it.
+TEST_F(JoiningUser, WithoutMediaIsWarnedAndJoinsAgain) {
+    world.AddConference({.id = "123"});
     Join("123");
-    sim::Settle();
+    Heard();
     application.Heard();
-    world.ClearCalls(); world.BreakMedia();
-    for (int i = 1; i <= 130; ++i) {
+    world.BreakMedia();
+    std::vector<std::string> heard;
+    for (int second = 1; second <= 35; ++second) {
         sim::Clock::Advance(1s);
         sim::Settle();
-        for (auto& t : application.Heard())
-            if (t.find("Speaker") == std::string::npos && t.find("Quality") == std::string::npos && t.find("Resolution") == std::string::npos) printf("%d %s\n", i, t.c_str());
+        for (const std::string& report : application.Heard()) {
+            if (report.starts_with("OnConfNoStream") || report.starts_with("OnStartReconnect"))
+                heard.push_back(report);
+        }
     }
-    for (auto& c : world.Calls()) { printf("call %s", c.operation.c_str()); for (auto& a : c.args) printf(" %s", a.c_str()); puts(""); }
+    EXPECT_THAT(heard, testing::ElementsAre("OnConfNoStreamNotify 15", "OnConfNoStreamNotify 20",
+                                            "OnStartReconnectNotify 9"));
 }
 
 }  // namespace

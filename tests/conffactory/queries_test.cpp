@@ -49,9 +49,9 @@ TEST_F(Queries, EachHasOneAnswer) {
     tagQvoGetConfInfoParam known{}, unknown{};
     CopyText(known.confId, "123");
     CopyText(unknown.confId, "404");
-    EXPECT_THAT(HeardAfter([&] { return factory.GetConfInfo(&known) + factory.GetConfInfo(&unknown); }),
-                ElementsAre(StartsWith("OnQueryConfInfoResult 0"),
-                            StartsWith("OnQueryConfInfoResult 111070005")));
+    EXPECT_THAT(
+        HeardAfter([&] { return factory.GetConfInfo(&known) + factory.GetConfInfo(&unknown); }),
+        ElementsAre(StartsWith("OnQueryConfInfoResult 0"), StartsWith("OnQueryConfInfoResult 111070005")));
     world.RepeatNext("query_history_conflist");
     EXPECT_THAT(HeardAfter([&] { return factory.QueryHistoryConflist(0, 1); }),
                 ElementsAre(StartsWith("OnQueryHistoryConflistResult 0")));
