@@ -133,22 +133,23 @@ tagSDKERR ConfCreater::ExecCreateConf() {
 
 // ---- The result ----
 
-void ConfCreater::HandleCreateConfResult(uint32_t result, uint32_t confHandle,
+bool ConfCreater::HandleCreateConfResult(uint32_t result, uint32_t confHandle,
                                          const tagCONFCTRL_S_CREATE_CONF_RESULT* createResult) {
+    if (m_confHandle) return true;  // the answer came already
     m_requestHandle = 0;
-    const bool isCreated = result == 0 && createResult;
-    const int32_t confServerType = isCreated ? createResult->confServerType : m_confServerType;
-    if (confServerType == QVOSDK::CONF_SERVER_MCU) return;
-    if (confServerType != QVOSDK::CONF_SERVER_NMX && confServerType != QVOSDK::CONF_SERVER_RTC) {
+    if (result == 0 && createResult) {
+        const int32_t confServerType = createResult->confServerType;
+        if (confServerType == QVOSDK::CONF_SERVER_NMX || confServerType == QVOSDK::CONF_SERVER_RTC) {
+            m_confHandle = confHandle;
+            DealCreateConfSuccess(confServerType, *createResult);
+            return true;
+        }
         LOG(Error) << " confServerType :" << SdkPrivateCallConfManager::ConfServerTypeToStr(confServerType)
                    << " is error";
-        return;
+        result = SDKERR_CONF_KIND_UNSUPPORTED;
     }
-    if (!isCreated) {
-        return DealCreateConfFailed(confServerType, result ? result : uint32_t{SDKERR_FAILED}, createResult);
-    }
-    m_confHandle = confHandle;
-    DealCreateConfSuccess(confServerType, *createResult);
+    DealCreateConfFailed(result ? result : uint32_t{SDKERR_FAILED}, createResult);
+    return false;
 }
 
 void ConfCreater::DealCreateConfSuccess(int32_t confServerType,
@@ -184,7 +185,7 @@ void ConfCreater::DealCreateConfSuccess(int32_t confServerType,
     ConfFactory::GetInstance().JoinCreatedConf(*enter);
 }
 
-void ConfCreater::DealCreateConfFailed(int32_t confServerType, uint32_t result,
+void ConfCreater::DealCreateConfFailed(uint32_t result,
                                        const tagCONFCTRL_S_CREATE_CONF_RESULT* createResult) {
     const int code = static_cast<int>(result);
     MsgCenter::NotifyUI(UIMSG_NOTIFY_CREATECONF_RESULT, code);
@@ -197,11 +198,11 @@ void ConfCreater::DealCreateConfFailed(int32_t confServerType, uint32_t result,
         LOG(Error) << "HandleCreateConfResultImpl " << (isNetworkSuspect ? "timeOut," : "")
                    << "confServerType:" << createResult->confServerType << ",result:" << result;
         UtEventNotify::AddUtEventCreateConf(code, *KeptParam(), createResult->confId,
-                                            EngineName(confServerType));
+                                            EngineName(m_confServerType));
     }
     GetConfFactory()->SetInJoinProcess(false);
 
-    if (confServerType != QVOSDK::CONF_SERVER_NMX) return;
+    if (m_confServerType != QVOSDK::CONF_SERVER_NMX) return;
     const uint32_t linkStatus = oko_confctrl_get_link_status(kConfCtrlLink);
     const bool isP2P = P2PConfRecord::GetInstance().IsValid();
     LOG(Info) << "is p2p:" << isP2P << "state: " << linkStatus;

@@ -80,8 +80,8 @@ void ConfFactory::OnCreateConfResult(const OkoMsgData& msg) {
         return;
     }
     const auto* createResult = Payload<tagCONFCTRL_S_CREATE_CONF_RESULT>(msg);
-    m_confCreater->HandleCreateConfResult(result, confHandle, createResult);
-    if (result == SDKERR_SUCCESS && createResult) return;
+    if (m_confCreater->HandleCreateConfResult(result, confHandle, createResult)) return;
+    if (result == SDKERR_SUCCESS && confHandle) oko_confctrl_leave_conf({confHandle, 0, 0, 0});
     DropConfCreater();
     CleanConfCache(false);
 }

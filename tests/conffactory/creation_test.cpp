@@ -32,9 +32,10 @@ protected:
 };
 
 TEST_F(Creation, TheCreatedConferenceIsJoined) {
+    sim::World::Get().RepeatNext("create_conf");
     EXPECT_EQ(Create(), 0u);
     EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnCreateConfResult 0"), testing::_));
-    EXPECT_TRUE(sim::World::Get().LastCall("join_conf"));
+    EXPECT_EQ(sim::World::Get().Calls("join_conf").size(), 1u);
 }
 
 TEST_F(Creation, ARefusedCreationClearsTheWay) {
@@ -81,6 +82,7 @@ TEST_F(Creation, AnAnswerWithoutItsRecordIsAFailure) {
     Create();
     sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_CREATE_CONF_RESULT, 5, 0);
     EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnCreateConfResult 411000001")));
+    EXPECT_TRUE(sim::World::Get().LastCall("leave_conf"));
     EXPECT_EQ(Create(), 0u);
 }
 
