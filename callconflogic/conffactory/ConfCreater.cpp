@@ -1,5 +1,7 @@
 #include "conffactory/ConfCreater.h"
 
+#include <set>
+
 #include "confctrl/PingUtils.h"
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfRecords.h"
@@ -29,6 +31,11 @@ enum ConfCtrlError : uint32_t { kNoAnswer = 3, kNoConnection = 6 };
 ConfCreater::CreateConfParam& Kept() {
     static auto& param = *new ConfCreater::CreateConfParam;
     return param;
+}
+
+std::set<uint32_t>& GivenUp() {
+    static auto& handles = *new std::set<uint32_t>;
+    return handles;
 }
 
 const char* EngineName(int32_t confServerType) {
@@ -63,16 +70,21 @@ const ConfCreater::CreateConfParam& ConfCreater::KeptParam() {
 // ---- The request ----
 
 void ConfCreater::Close() {
+    if (m_requestHandle) GivenUp().insert(m_requestHandle);
     CallbackToQvosdkHelper::ClearConfCache();
 }
 
-tagSDKERR ConfCreater::CreateConf(const tagQvoCreateConfInfo& info, int32_t confServerType) {
+bool ConfCreater::TakeGivenUp(uint32_t confHandle) {
+    return GivenUp().erase(confHandle) > 0;
+}
+
+tagSDKERR ConfCreater::CreateConf(const tagQvoCreateConfInfo& info) {
     Kept() = CreateConfParam(info);
     DeviceManager& devices = DeviceManager::GetInstance();
     devices.m_camDetail.status = info.isCloseCam == 0;
     devices.m_micDetail.status = info.isCloseMic == 0;
     devices.m_spkDetail.status = info.isCloseSpk == 0;
-    switch (confServerType) {
+    switch (m_confServerType) {
         case QVOSDK::CONF_SERVER_NMX:
             if (info.callType == kCallOfTwo) {
                 P2PConfRecord::GetInstance().UpdateP2PConfRecord(KeptParam(), info.isCloseCam == 0);
@@ -82,11 +94,10 @@ tagSDKERR ConfCreater::CreateConf(const tagQvoCreateConfInfo& info, int32_t conf
             if (RTCAdaptor::GetRtcEngine()) return ExecCreateConf();
             CallbackToQvosdkHelper::OnCreateConfResult(SDKERR_NO_RTC_ENGINE, "", nullptr);
             return SDKERR_NO_RTC_ENGINE;
-        case QVOSDK::CONF_SERVER_MCU:
-            return kUnsupported;
         default:
             LOG(Error) << " confServerType: "
-                       << SdkPrivateCallConfManager::ConfServerTypeToStr(confServerType) << " is error";
+                       << SdkPrivateCallConfManager::ConfServerTypeToStr(m_confServerType) << " is error";
+            CallbackToQvosdkHelper::SetIsInConfOrJoinProcess(0, "CreateConf", "");
             return kUnsupported;
     }
 }
@@ -107,12 +118,12 @@ tagSDKERR ConfCreater::ExecCreateConf() {
               << ", confResType:" << okoInfo->confResType;
 
     devices.PreSetCameraParams(true);
-    uint32_t confHandle = 0;
-    const int result = oko_confctrl_create_conf(*okoInfo, &confHandle);
+    const int result = oko_confctrl_create_conf(*okoInfo, &m_requestHandle);
     GetConfFactory()->SetInJoinProcess(result == 0);
     if (result == 0) {
         UtEventNotify::StartUtEvent("ut_index_create_conf");
     } else {
+        m_requestHandle = 0;
         CallbackToQvosdkHelper::SetIsInConfOrJoinProcess(0, "ExecCreateConf", "");
         UtEventNotify::AddUtEventCreateConf(result, info, "", "");
         LOG(Error) << "call create conf fail, ret: " << result;
@@ -122,19 +133,23 @@ tagSDKERR ConfCreater::ExecCreateConf() {
 
 // ---- The result ----
 
-void ConfCreater::HandleCreateConfResult(uint32_t result, uint32_t confHandle,
+bool ConfCreater::HandleCreateConfResult(uint32_t result, uint32_t confHandle,
                                          const tagCONFCTRL_S_CREATE_CONF_RESULT* createResult) {
-    const bool isCreated = result == 0 && createResult;
-    const int32_t confServerType = isCreated ? createResult->confServerType : m_confServerType;
-    if (confServerType == QVOSDK::CONF_SERVER_MCU) return;
-    if (confServerType != QVOSDK::CONF_SERVER_NMX && confServerType != QVOSDK::CONF_SERVER_RTC) {
+    if (m_confHandle) return true;  // the answer came already
+    m_requestHandle = 0;
+    if (result == 0 && createResult) {
+        const int32_t confServerType = createResult->confServerType;
+        if (confServerType == QVOSDK::CONF_SERVER_NMX || confServerType == QVOSDK::CONF_SERVER_RTC) {
+            m_confHandle = confHandle;
+            DealCreateConfSuccess(confServerType, *createResult);
+            return true;
+        }
         LOG(Error) << " confServerType :" << SdkPrivateCallConfManager::ConfServerTypeToStr(confServerType)
                    << " is error";
-        return;
+        result = SDKERR_CONF_KIND_UNSUPPORTED;
     }
-    if (!isCreated) return DealCreateConfFailed(confServerType, result, createResult);
-    m_confHandle = confHandle;
-    DealCreateConfSuccess(confServerType, *createResult);
+    DealCreateConfFailed(result ? result : uint32_t{SDKERR_FAILED}, createResult);
+    return false;
 }
 
 void ConfCreater::DealCreateConfSuccess(int32_t confServerType,
@@ -170,7 +185,7 @@ void ConfCreater::DealCreateConfSuccess(int32_t confServerType,
     ConfFactory::GetInstance().JoinCreatedConf(*enter);
 }
 
-void ConfCreater::DealCreateConfFailed(int32_t confServerType, uint32_t result,
+void ConfCreater::DealCreateConfFailed(uint32_t result,
                                        const tagCONFCTRL_S_CREATE_CONF_RESULT* createResult) {
     const int code = static_cast<int>(result);
     MsgCenter::NotifyUI(UIMSG_NOTIFY_CREATECONF_RESULT, code);
@@ -183,11 +198,11 @@ void ConfCreater::DealCreateConfFailed(int32_t confServerType, uint32_t result,
         LOG(Error) << "HandleCreateConfResultImpl " << (isNetworkSuspect ? "timeOut," : "")
                    << "confServerType:" << createResult->confServerType << ",result:" << result;
         UtEventNotify::AddUtEventCreateConf(code, *KeptParam(), createResult->confId,
-                                            EngineName(confServerType));
+                                            EngineName(m_confServerType));
     }
     GetConfFactory()->SetInJoinProcess(false);
 
-    if (confServerType != QVOSDK::CONF_SERVER_NMX) return;
+    if (m_confServerType != QVOSDK::CONF_SERVER_NMX) return;
     const uint32_t linkStatus = oko_confctrl_get_link_status(kConfCtrlLink);
     const bool isP2P = P2PConfRecord::GetInstance().IsValid();
     LOG(Info) << "is p2p:" << isP2P << "state: " << linkStatus;

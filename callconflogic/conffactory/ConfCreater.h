@@ -33,25 +33,28 @@ public:
 
     explicit ConfCreater(int32_t confServerType) : m_confServerType(confServerType) {}
 
-    /// Forgets what the application was told about the conference.
+    /// Forgets what the application was told about the conference. An answer that is still due belongs to
+    /// nobody then.
     void Close();
 
     /// Sends the request. The record stays known until the next creation.
-    static tagSDKERR CreateConf(const tagQvoCreateConfInfo& info, int32_t confServerType);
+    tagSDKERR CreateConf(const tagQvoCreateConfInfo& info);
     static const CreateConfParam& KeptParam();
+    /// True once for each creation that was closed before its answer, which comes with this handle.
+    static bool TakeGivenUp(uint32_t confHandle);
 
-    /// The created conference is joined at once.
-    void HandleCreateConfResult(uint32_t result, uint32_t confHandle,
+    /// The created conference is joined at once. False: there is none that could be.
+    bool HandleCreateConfResult(uint32_t result, uint32_t confHandle,
                                 const tagCONFCTRL_S_CREATE_CONF_RESULT* createResult);
     /// 0 until the conference exists.
     uint32_t GetConfHandle() const { return m_confHandle; }
 
 private:
-    static tagSDKERR ExecCreateConf();
+    tagSDKERR ExecCreateConf();
     void DealCreateConfSuccess(int32_t confServerType, const tagCONFCTRL_S_CREATE_CONF_RESULT& createResult);
-    void DealCreateConfFailed(int32_t confServerType, uint32_t result,
-                              const tagCONFCTRL_S_CREATE_CONF_RESULT* createResult);
+    void DealCreateConfFailed(uint32_t result, const tagCONFCTRL_S_CREATE_CONF_RESULT* createResult);
 
     uint32_t m_confHandle = 0;
+    uint32_t m_requestHandle = 0;  // until the answer; 0 when conference control gives none
     int32_t m_confServerType;
 };

@@ -132,9 +132,16 @@ void ConfFactory::StopExpecting(uint32_t msgId) {
 
 tagSDKERR ConfFactory::Ask(uint32_t answerId, const std::function<int()>& request) {
     Expect(answerId);
+    ++m_login.dueAnswers[answerId];
     const int result = request();
-    if (result) StopExpecting(answerId);
+    if (result) TakeAnswer(answerId);
     return static_cast<tagSDKERR>(result);
+}
+
+void ConfFactory::TakeAnswer(uint32_t answerId) {
+    uint32_t& due = m_login.dueAnswers[answerId];
+    if (due > 0) --due;
+    if (due == 0) StopExpecting(answerId);
 }
 
 // ---- The conference and the join in progress ----
@@ -150,6 +157,10 @@ bool ConfFactory::IsInConf() {
 }
 bool ConfFactory::IsInConfOrJoinProcess() {
     return CallbackToQvosdkHelper::GetJoinProgress().isInConfOrJoinProcess != 0;
+}
+
+bool ConfFactory::IsOccupied() {
+    return m_conf || IsInConf() || IsInConfOrJoinProcess();
 }
 
 bool ConfFactory::SetInJoinProcess(bool isInJoinProcess) {

@@ -252,8 +252,11 @@ private:
     void UninitForNmxTransToConf();
     void Expect(uint32_t msgId);
     void StopExpecting(uint32_t msgId);
-    /// Sends a request whose answer is observed only while one is due.
+    /// Sends a request whose answers are observed only while some are due.
     tagSDKERR Ask(uint32_t answerId, const std::function<int()>& request);
+    void TakeAnswer(uint32_t answerId);
+    /// In a conference, or on the way into one.
+    bool IsOccupied();
     std::string SelfPid() const;
     bool IsCurrentConf(std::string_view confId) const;
 

@@ -63,7 +63,7 @@ tagSDKERR ConfFactory::BookConf(const tagQvoBookConfInfo* info) {
 
 tagSDKERR ConfFactory::BookCtdConf(const tagQvoBookConfInfo* info) {
     if (!info) return SDKERR_INVALID_ARGUMENT;
-    if (m_conf || IsInConf()) {
+    if (IsOccupied()) {
         LOG(Error) << "conf exist";
         return SDKERR_CONF_EXIST;
     }

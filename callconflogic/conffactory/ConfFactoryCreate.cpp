@@ -13,7 +13,7 @@
 tagSDKERR ConfFactory::CreateConf(const tagQvoCreateConfInfo* info) {
     LOG(Info) << "start";
     if (!info) return SDKERR_INVALID_ARGUMENT;
-    if (m_conf || IsInConf()) {
+    if (IsOccupied()) {
         LOG(Error) << " conf exist";
         return SDKERR_CONF_EXIST;
     }
@@ -43,7 +43,7 @@ tagSDKERR ConfFactory::CreateConf(const tagQvoCreateConfInfo* info) {
     UtEventNotify::StartUtEvent("ut_index_join_conf_remote");
     UtEventNotify::State().confServerType = UtEventNotify::State().joinConfServerType = confServerType;
     UpdateSelfInfoFromCreateconf(*own);
-    return ConfCreater::CreateConf(*own, confServerType);
+    return m_confCreater->CreateConf(*own);
 }
 
 tagSDKERR ConfFactory::CreateP2PConf(const tagQvoCreateConfInfo* info) {
@@ -74,14 +74,14 @@ void ConfFactory::OnCreateConfResult(const OkoMsgData& msg) {
     LOG(Info) << "start";
     const uint32_t confHandle = msg.param1;
     const uint32_t result = msg.param2;
-    if (!m_confCreater) {
+    if (ConfCreater::TakeGivenUp(confHandle) || !m_confCreater) {
         if (confHandle) oko_confctrl_leave_conf({confHandle, 0, 0, 0});
         LOG(Info) << " user close conf ui, leave conf";
         return;
     }
     const auto* createResult = Payload<tagCONFCTRL_S_CREATE_CONF_RESULT>(msg);
-    m_confCreater->HandleCreateConfResult(result, confHandle, createResult);
-    if (result == SDKERR_SUCCESS && createResult) return;
+    if (m_confCreater->HandleCreateConfResult(result, confHandle, createResult)) return;
+    if (result == SDKERR_SUCCESS && confHandle) oko_confctrl_leave_conf({confHandle, 0, 0, 0});
     DropConfCreater();
     CleanConfCache(false);
 }

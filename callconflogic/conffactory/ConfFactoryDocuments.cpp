@@ -102,13 +102,14 @@ bool ConfFactory::IsCurrentConf(std::string_view confId) const {
 // ---- The answers. The application may ask for a folder or a right by itself, too ----
 
 void ConfFactory::OnCreateFolderResult(const OkoMsgData& msg) {
-    const int result = static_cast<int>(msg.param1);
+    const char* folderGuid = PayloadText(msg);
+    const int result = ResultOf(msg, folderGuid[0] ? folderGuid : nullptr);
     FactoryLogin::DocQuery& query = m_login.docQuery;
     LOG(Info) << "OnCreateFolderResult m_InDocCreate : " << query.isCreating;
-    if (!query.isCreating) return CallbackToQvosdkHelper::OnCreateFolderResult(result, PayloadText(msg));
+    if (!query.isCreating) return CallbackToQvosdkHelper::OnCreateFolderResult(result, folderGuid);
     query.isCreating = false;
     if (result) return FinishDocQuery(result, "");
-    CopyText(query.param.folderGuid, PayloadText(msg));
+    CopyText(query.param.folderGuid, folderGuid);
     if (!IsCurrentConf(query.param.confId)) return FinishDocQuery(SDKERR_SUCCESS, "");
     LOG(Info) << "OnCreateFolderResult in conf";
     ApplyDocOperateRight(query.param.appType);

@@ -108,6 +108,7 @@ tagSDKERR ConfFactory::QueryHistoryConfRecordFile(const std::string& confUuid) {
 }
 
 void ConfFactory::OnQueryHistoryConflist(const OkoMsgData& msg) {
+    TakeAnswer(msg.msgId);
     const auto* okoList = Payload<tagCONFCTRL_S_HISTORY_CONF_LIST>(msg);
     const int result = ResultOf(msg, okoList);
     if (result) {
@@ -122,6 +123,7 @@ void ConfFactory::OnQueryHistoryConflist(const OkoMsgData& msg) {
 }
 
 void ConfFactory::OnQueryHistoryConfAttendee(const OkoMsgData& msg) {
+    TakeAnswer(msg.msgId);
     const auto* okoList = Payload<tagCONFCTRL_S_HISTORY_CONF_ATTENDEE>(msg);
     const int result = ResultOf(msg, okoList);
     if (result) {
@@ -137,6 +139,7 @@ void ConfFactory::OnQueryHistoryConfAttendee(const OkoMsgData& msg) {
 }
 
 void ConfFactory::OnQueryHistoryConfRecordFile(const OkoMsgData& msg) {
+    TakeAnswer(msg.msgId);
     const char* fileUrl = PayloadText(msg);
     const int result = ResultOf(msg, fileUrl[0] ? fileUrl : nullptr);
     if (result) {

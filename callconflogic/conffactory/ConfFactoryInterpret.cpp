@@ -267,7 +267,7 @@ void ConfFactory::OnNmxDynamicLanChannelNotify(const OkoMsgData& msg) {
     for (const tagCONFCTRL_S_LANGUAGE& language :
          std::span(list->languages, list->languages ? list->count : 0)) {
         const std::string roomId = language.roomId;
-        if (roomId != SpokenRoom() && roomId != HeardRoom()) continue;
+        if (!IsSame(roomId, SpokenRoom()) && !IsSame(roomId, HeardRoom())) continue;
         NMXAdaptor::SetInterpreterWorking(roomId, language.isWorking);
         ConfReconnector::GetInst().NMXMediaInterpretWorkStateRecord(roomId, language.isWorking);
     }
@@ -319,7 +319,7 @@ void ConfFactory::HandleVirtualHumanDriveInfoNotify(const OkoMsgData& msg) {
     HandleVirtualHumanDriveStateChange();
 }
 
-/// Whether a digital human speaks in the language that the user hears.
+/// Whether a digital human speaks for somebody in the language that the user speaks into.
 void ConfFactory::HandleVirtualHumanDriveStateChange() {
     const uint32_t speakChannel = NMXAdaptor::GetRoomInfo(NMXAdaptor::kSpeakRoom).channel;
     const bool isDriven = std::ranges::any_of(m_conference.drivenInterpreters, [&](const auto& interpreter) {

@@ -125,12 +125,12 @@ int ConfFactory::StartMrcAddressDetect(const QvoMrcDetectMrcList& list) {
     return oko_server_state_detect(param);
 }
 
+/// Several rooms may be on their way. The adaptor knows them by their texts, and ignores what comes too late.
 void ConfFactory::HandleDetectMrcResult(const OkoMsgData& msg) {
-    const std::string& pendingSn = m_conference.mrcDetectSn;
     const auto* result = Payload<ServerStateDetectResult>(msg);
     if (!result || !m_conf) {
         LOG(Error) << (result ? "conf is end" : "result is null ");
-        return NMXAdaptor::OnJoinRoomFailed(pendingSn);
+        return NMXAdaptor::OnJoinRoomFailed(result ? result->sn : m_conference.mrcDetectSn);
     }
     const std::string sn = result->sn;
     const std::string address = result->server_uri;
@@ -138,7 +138,6 @@ void ConfFactory::HandleDetectMrcResult(const OkoMsgData& msg) {
     const bool isRoomJoined = Cfg(CFG_ASYNC_MRC_DETECT) != 0;  // it did not wait for the probe
     LOG(Info) << "server_is_ok: " << isOk << " ,server_uri: " << address << " ,sn: " << sn
               << " ,isAsynDetectMrcAddress: " << isRoomJoined;
-    if (sn != pendingSn) return;  // of an earlier join
     UtEventNotify::AddUtSubEventSucceeded(kJoinTiming, "MrcDetect");
 
     if (!isRoomJoined || address.empty()) {

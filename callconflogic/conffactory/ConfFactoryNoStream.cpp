@@ -253,6 +253,7 @@ void ConfFactory::OnStartMediaAvailabilityDetect(const OkoMsgData&) {
 }
 
 void ConfFactory::DetectCallback(const DetectGeneralReq& request, const AnyPortProbeResult& result) {
+    if (!m_conf) return;  // it was left meanwhile
     bool isUdpOk = false;
     bool isTcpOk = false;
     for (const AnyPortProbeItem& item : result.items) {

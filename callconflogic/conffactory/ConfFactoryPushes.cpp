@@ -267,8 +267,8 @@ void ConfFactory::TranscodeInfoDotData() {
 std::string ConfFactory::AssignmentThirdUserid() {
     std::string thirdUserId = SipRegister::GetInstance().GetThirdUserId();
     if (!thirdUserId.empty()) return thirdUserId;
-    char extendedField[2048] = {};
-    OkoGetGlobalCfg(CFG_ACCOUNT_EXTENDED_FIELD, extendedField, sizeof extendedField);
+    char extendedField[2048 + 1] = {};
+    OkoGetGlobalCfg(CFG_ACCOUNT_EXTENDED_FIELD, extendedField, sizeof extendedField - 1);
     if (!extendedField[0]) {
         LOG(Error) << "get extendedField failed";
         return {};

@@ -65,7 +65,7 @@ tagSDKERR ConfFactory::GetConfInfo(const tagQvoGetConfInfoParam* param) {
 
 void ConfFactory::OnRecvGetConfInfoResult(const OkoMsgData& msg) {
     const bool isLastPart = msg.param2 == 0;
-    if (isLastPart) StopExpecting(CONFCTRL_E_EVT_GET_CONF_INFO_RESULT);
+    if (isLastPart) TakeAnswer(msg.msgId);
 
     const auto* okoInfo = Payload<tagCONFCTRL_S_CONF_INFO>(msg);
     const int result = ResultOf(msg, okoInfo);

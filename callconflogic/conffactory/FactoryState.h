@@ -43,6 +43,7 @@ struct FactorySettings {
 struct FactoryLogin {
     tagQvoAccountInfo self{};
     std::string queriedConfId;
+    std::map<uint32_t, uint32_t> dueAnswers;  // to requests under way, by message id
     std::shared_ptr<const SortConfSet> confs = std::make_shared<SortConfSet>();
     QVOSDK::tagLatestConfNoticeInfo latestNotice{};
     int32_t bookedAttendees = 0;

@@ -2,6 +2,7 @@
 #include "confctrl/IConference.h"
 #include "conffactory/joining.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
+#include "oko_confctrl/events.h"
 
 // Calls of others, and the ends of conferences.
 
@@ -77,6 +78,22 @@ TEST_F(Calls, TheServersEndIsToldOnce) {
     EXPECT_THAT(Heard(), Contains(StartsWith("OnConfEndedNotify")).Times(1));
     EXPECT_FALSE(OnLogic([&] { return factory.IsInConf(); }));
     EXPECT_EQ(Enter("404"), 0u);  // and the way is clear
+}
+
+TEST_F(Calls, SomeMessagesToTheUserEndHisConference) {
+    constexpr uint32_t kOther = 7;
+    const auto push = [&](uint32_t result, uint32_t kind) {
+        sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_PUSH_USER_MSG_RESULT, result, kind);
+        return Heard();
+    };
+    for (const uint32_t kind : {0, 3}) {
+        EXPECT_THAT(push(0, kind), testing::Not(Contains(StartsWith("OnConfEndedNotify"))));
+        BeIn("1");
+        EXPECT_THAT(push(0, kOther), IsEmpty());
+        EXPECT_THAT(push(SDKERR_PUSHED_RESULT, kind), IsEmpty());
+        EXPECT_THAT(push(0, kind), Contains(StartsWith("OnConfEndedNotify 414100045")).Times(1));
+        EXPECT_FALSE(OnLogic([&] { return factory.HasConfOrJoin(); }));
+    }
 }
 
 TEST_F(Calls, WhoLeavesIsGone) {

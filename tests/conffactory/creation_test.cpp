@@ -1,6 +1,8 @@
 #include "ModuleInitializer.h"
 #include "conffactory/joining.h"
 #include "login/client_login.h"
+#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "oko_confctrl/events.h"
 #include "util/Copy.h"
 
 namespace {
@@ -30,9 +32,10 @@ protected:
 };
 
 TEST_F(Creation, TheCreatedConferenceIsJoined) {
+    sim::World::Get().RepeatNext("create_conf");
     EXPECT_EQ(Create(), 0u);
     EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnCreateConfResult 0"), testing::_));
-    EXPECT_TRUE(sim::World::Get().LastCall("join_conf"));
+    EXPECT_EQ(sim::World::Get().Calls("join_conf").size(), 1u);
 }
 
 TEST_F(Creation, ARefusedCreationClearsTheWay) {
@@ -58,6 +61,40 @@ TEST_F(Creation, AConferenceThatNobodyWantsAnyMoreIsLeft) {
     EXPECT_EQ(sim::World::Get().Calls("leave_conf").size(), 1u);
     EXPECT_EQ(Create(), 0u);
     EXPECT_THAT(Outcomes(), testing::Contains(StartsWith("OnCreateConfResult 0")));
+}
+
+/// The answer to the first creation comes while the second one waits for its own.
+TEST_F(Creation, TheNextConferenceIsNotTakenForTheOneGivenUp) {
+    sim::World::Get().DelayNext("create_conf", 5s);
+    Create();
+    Leave();
+    sim::World::Get().DelayNext("create_conf", 10s);
+    EXPECT_EQ(Create(), 0u);
+    Outcomes();
+    Wait(5s);
+    EXPECT_THAT(Outcomes(), IsEmpty());
+    Wait(5s);
+    EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnCreateConfResult 0"), testing::_));
+}
+
+TEST_F(Creation, AnAnswerWithoutItsRecordIsAFailure) {
+    sim::World::Get().LoseNext("create_conf");
+    Create();
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_CREATE_CONF_RESULT, 5, 0);
+    EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnCreateConfResult 411000001")));
+    EXPECT_TRUE(sim::World::Get().LastCall("leave_conf"));
+    EXPECT_EQ(Create(), 0u);
+}
+
+/// As while somebody without an account proves who he is.
+TEST_F(Creation, WaitsForNoOtherWayIntoAConference) {
+    const auto setJoining = [](uint32_t isJoining) {
+        Do([=] { qvoconflogic::CallbackToQvosdkHelper::SetIsInConfOrJoinProcess(isJoining, "test", ""); });
+    };
+    setJoining(1);
+    EXPECT_EQ(Create(), SDKERR_CONF_EXIST);
+    setJoining(0);
+    EXPECT_EQ(Create(), 0u);
 }
 
 }  // namespace

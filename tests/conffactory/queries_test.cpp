@@ -43,6 +43,20 @@ TEST_F(Queries, AnswersComeToWhoAsked) {
                 ElementsAre(StartsWith("OnQueryConfInfoResult 111070005")));
 }
 
+TEST_F(Queries, EachHasOneAnswer) {
+    sim::World& world = sim::World::Get();
+    world.AddConference({.id = "123"});
+    tagQvoGetConfInfoParam known{}, unknown{};
+    CopyText(known.confId, "123");
+    CopyText(unknown.confId, "404");
+    EXPECT_THAT(
+        HeardAfter([&] { return factory.GetConfInfo(&known) + factory.GetConfInfo(&unknown); }),
+        ElementsAre(StartsWith("OnQueryConfInfoResult 0"), StartsWith("OnQueryConfInfoResult 111070005")));
+    world.RepeatNext("query_history_conflist");
+    EXPECT_THAT(HeardAfter([&] { return factory.QueryHistoryConflist(0, 1); }),
+                ElementsAre(StartsWith("OnQueryHistoryConflistResult 0")));
+}
+
 TEST_F(Queries, ThisComputerKnowsItsConferencesForTwoWeeks) {
     const auto count = [&](const char* confId) {
         return OnLogic([&] {

@@ -1,0 +1,183 @@
+#include "join/joining_user.h"
+#include "msgcenter/MsgCenter.h"
+#include "nmxadaptor/NMXAdaptor.h"
+#include "oko_confctrl/confctrl.h"
+#include "oko_confctrl/events.h"
+#include "oko_confctrl/join_payloads.h"
+#include "oko_confctrl/request_records.h"
+#include "sim/confctrl.h"
+#include "util/Copy.h"
+
+// The media rooms of interpreted languages, beside the conference's own.
+
+namespace {
+
+const std::vector<std::string> kLanguages = {"de", "fr", "es", "it"};
+
+/// A language for short, and its room as the servers call it.
+std::string RoomOf(const std::string& language) {
+    const auto found = std::ranges::find(kLanguages, language);
+    return found == kLanguages.end() ? language : "room-1-" + std::to_string(found - kLanguages.begin() + 2);
+}
+std::string LanguageOf(const std::string& room) {
+    const auto found = std::ranges::find(kLanguages, room, RoomOf);
+    return found == kLanguages.end() ? room : *found;
+}
+
+struct Rooms {
+    std::string heard;
+    std::string spoken;
+    std::string silent;
+};
+enum Who { kListener, kBeginner, kInterpreter };  // a beginner has just confirmed that he interprets
+struct Choice {
+    const char* name;
+    Who who;
+    Rooms before;
+    Rooms wanted;  ///< what the servers name
+    std::vector<std::string> done;
+    const char* relay = nullptr;  ///< another one than the conference's
+};
+
+class Interpretation : public JoiningUser, public testing::WithParamInterface<Choice> {
+protected:
+    Interpretation() {
+        Join(conf.Id());
+        sim::Settle();
+        oko_confctrl_register_process_notifiy(&Hear);
+        tagQvoLanguageChannelParam german{1, 2, 2, 0, 0};
+        qvo_conf_set_language_channel(&german);
+        sim::Settle();
+    }
+    /// The way in is the same for all rooms.
+    static void NameRoom(tagCONFCTRL_S_RTC_JOIN_INFO& room, const std::string& language) {
+        room = s_room;
+        if (GetParam().relay) CopyText(room.mrcDomain, GetParam().relay);
+        CopyText(room.roomId, RoomOf(language));
+    }
+    std::vector<std::string> Done() {
+        sim::Settle();
+        std::vector<std::string> done;
+        for (const sim::Call& call : world.Calls()) {
+            if (call.operation == "joinRoom") done.push_back("join " + LanguageOf(call.args[0]));
+            if (call.operation == "leaveRoomById") done.push_back("leave " + LanguageOf(call.args[0]));
+            if (call.operation == "setRoomUserRole")
+                done.push_back(RoleName(call.args[1]) + LanguageOf(call.args[0]));
+            if (call.operation == "report_join_lan_channel_notify") {
+                const auto rooms = call.As<tagCONFCTRL_S_REPORT_LANGUAGE_CHANNEL_PARAM>();
+                done.push_back("report " + LanguageOf(rooms.listenRoomId) + " " +
+                               LanguageOf(rooms.speakRoomId) + " " + std::to_string(rooms.mode));
+            }
+        }
+        return done;
+    }
+    static std::string RoleName(const std::string& role) {
+        using namespace sorvik::nmx;
+        switch (std::stoul(role)) {
+            case SRTC_ROLE_LANGUAGE_SPEAKING_LISTENER:
+                return "hear and speak ";
+            case SRTC_ROLE_LANGUAGE_SPEAKER:
+                return "speak ";
+            case SRTC_ROLE_LANGUAGE_INTERPRETER_LISTENING:
+                return "hear ";
+            case SRTC_ROLE_LANGUAGE_SILENT:
+                return "silent ";
+            default:
+                return role + " ";
+        }
+    }
+
+    sim::Conference conf = world.AddConference({.id = "1", .interpretation = kLanguages});
+
+private:
+    static void Hear(uint32_t event, uint32_t param1, uint32_t param2, void* record, uint32_t length) {
+        if (event != CONFCTRL_E_EVT_CONFCTRL_NMX_INTERRET_JOINROOM_NOTIFY || s_room.roomId[0]) {
+            return MsgCenter::OnOkoConfctrlNotify(event, param1, param2, record, length);
+        }
+        s_room = static_cast<const tagCONFCTRL_S_LANGUAGE_ROOM_INFO*>(record)->speakRoom;
+    }
+    static inline tagCONFCTRL_S_RTC_JOIN_INFO s_room{};
+};
+
+TEST_P(Interpretation, ChangesOnlyTheRoomsThatItMust) {
+    const Choice& choice = GetParam();
+    conf.User().Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, choice.who != kListener);
+    conf.User().Set(&tagCONFCTRL_S_PARTICIPANT::hasConfirm, choice.who != kListener);
+    sim::Settle();
+    OnLogic([&] {
+        NMXAdaptor::UpdateRoomInfo(RoomOf(choice.before.heard), 1, NMXAdaptor::kListenRoom);
+        NMXAdaptor::UpdateRoomInfo(RoomOf(choice.before.spoken), 2, NMXAdaptor::kSpeakRoom);
+        NMXAdaptor::UpdateRoomInfo(RoomOf(choice.before.silent), 3, NMXAdaptor::kSilentRoom);
+    });
+    world.ClearCalls();
+    tagCONFCTRL_S_LANGUAGE_ROOM_INFO wanted{};
+    NameRoom(wanted.listenRoom, choice.wanted.heard);
+    NameRoom(wanted.speakRoom, choice.wanted.spoken);
+    NameRoom(wanted.silentRoom, choice.wanted.silent);
+    wanted.isConfirmedByClient = choice.who == kBeginner;
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_CONFCTRL_NMX_INTERRET_JOINROOM_NOTIFY, 0, 0, wanted);
+    EXPECT_EQ(Done(), choice.done);
+}
+
+const Choice kChoices[] = {
+    {"AListenerGoesBackToTheFloor",
+     kListener,
+     {"de", "", ""},
+     {"", "1_floor", ""},
+     {"leave de", "report 1_floor 1_floor 2"}},
+    {"AListenerChangesOver",
+     kListener,
+     {"de", "", ""},
+     {"", "fr", ""},
+     {"leave de", "join fr", "report fr fr 1"}},
+    {"AnInterpreterBegins",
+     kBeginner,
+     {"es", "", ""},
+     {"", "de", "fr"},
+     {"leave es", "join fr", "join de", "report  de 1"}},
+    {"AnInterpreterBeginsElsewhere",
+     kBeginner,
+     {"", "", ""},
+     {"", "de", "fr"},
+     {"join fr", "join de", "report  de 1"},
+     "relay2.qvo.example"},
+    {"AnInterpreterHearsAnotherLanguage",
+     kInterpreter,
+     {"es", "de", "fr"},
+     {"it", "", ""},
+     {"leave es", "join it", "report it de 0"}},
+    {"AnInterpreterHearsHisOther",
+     kInterpreter,
+     {"es", "de", "fr"},
+     {"fr", "", ""},
+     {"leave es", "hear fr", "report fr de 0"}},
+    {"AnInterpreterHearsHimself",
+     kInterpreter,
+     {"es", "de", "fr"},
+     {"de", "", ""},
+     {"leave es", "hear and speak de", "report de de 0"}},
+    {"AnInterpreterTurnsRound",
+     kInterpreter,
+     {"es", "de", "fr"},
+     {"", "fr", ""},
+     {"silent de", "speak fr", "report es fr 1"}},
+    {"AnInterpreterSpeaksIntoWhatHeHears",
+     kInterpreter,
+     {"fr", "de", "fr"},
+     {"", "fr", ""},
+     {"hear and speak fr", "silent de", "report fr fr 1"}},
+    {"WhoHearsHimselfTurnsRound",
+     kInterpreter,
+     {"de", "de", "fr"},
+     {"", "fr", ""},
+     {"hear de", "speak fr", "report de fr 1"}},
+    {"WhoHearsHimselfHearsAnother",
+     kInterpreter,
+     {"de", "de", "fr"},
+     {"es", "", ""},
+     {"speak de", "join es", "report es de 0"}},
+};
+INSTANTIATE_TEST_SUITE_P(, Interpretation, testing::ValuesIn(kChoices),
+                         [](const auto& choice) { return std::string(choice.param.name); });
+
+}  // namespace
