@@ -53,7 +53,9 @@ public:
             return Spoilt<Argument>(m_care);
         } else if constexpr (std::is_reference_v<Argument>) {
             return *Keep(Spoilt<Target>(m_care));
-        } else if (m_care == Care::Nothing || std::is_function_v<Target> || IsInterface<Target>()) {
+        } else if constexpr (std::is_function_v<Target> || IsInterface<Target>()) {
+            return nullptr;
+        } else if (m_care == Care::Nothing) {
             return nullptr;
         } else if constexpr (std::is_same_v<Argument, const char*>) {
             return Keep<std::string>(std::string(m_care >= Care::Endless ? 5000 : 0, 'A'))->c_str();
@@ -63,7 +65,7 @@ public:
             return Keep(Spoilt<Target>(m_care));
         } else if constexpr (std::is_class_v<Target> && requires { Target{}; }) {
             return Keep(Target{});
-        } else if constexpr (!std::is_function_v<Target>) {
+        } else {
             return reinterpret_cast<Argument>(Keep<std::array<uint64_t, 64>>({}));
         }
     }
