@@ -8,8 +8,7 @@
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/ConfMemberManager.h"
 #include "confctrl/IConference.h"
-#include "every_callback.h"
-#include "msgcenter/UIDispatcher.h"
+#include "listener.h"
 #include "oko_confctrl/events.h"
 
 // Conferences of any size, without the simulated world.
@@ -19,23 +18,14 @@ using Participant = tagCONFCTRL_S_PARTICIPANT;
 constexpr size_t kBurst = 1000;
 
 /// An application that only counts what it is told.
-class Counter final : public EveryCallback<Counter> {
+class Counter final : public Listener<Counter> {
 public:
-    Counter() { Register<true>(); }
-    ~Counter() { Register<false>(); }
     size_t reports = 0;
     size_t lists = 0;  ///< of people
 
 private:
     friend EveryCallback<Counter>;
 
-    template <bool isThere>
-    void Register() {
-        auto& dispatcher = UIDispatcher::GetInstance();
-        dispatcher.Set<IQvoConfMgrResultCallback>(isThere ? this : nullptr);
-        dispatcher.Set<IQvoConfMgrNotifyCallback>(isThere ? this : nullptr);
-        dispatcher.Set<IQvoConfStateNotifyCallback>(isThere ? this : nullptr);
-    }
     template <class... Args>
     void Hear(const char*, const Args&...) {
         ++reports;

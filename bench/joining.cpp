@@ -4,9 +4,8 @@
 #include <chrono>
 #include <string_view>
 
-#include "every_callback.h"
+#include "listener.h"
 #include "login/client_login.h"
-#include "msgcenter/UIDispatcher.h"
 #include "qvo/capi.h"
 #include "sim/activity.h"
 #include "sim/world.h"
@@ -16,24 +15,14 @@
 
 namespace {
 
-class Application final : public EveryCallback<Application> {
+class Application final : public Listener<Application> {
 public:
-    Application() { Register<true>(); }
-    ~Application() { Register<false>(); }
-
     std::atomic<bool> isDone = false;
     std::atomic<bool> isConnected = false;
 
 private:
     friend EveryCallback<Application>;
 
-    template <bool isThere>
-    void Register() {
-        auto& dispatcher = UIDispatcher::GetInstance();
-        dispatcher.Set<IQvoConfMgrResultCallback>(isThere ? this : nullptr);
-        dispatcher.Set<IQvoConfMgrNotifyCallback>(isThere ? this : nullptr);
-        dispatcher.Set<IQvoConfStateNotifyCallback>(isThere ? this : nullptr);
-    }
     template <class... Args>
     void Hear(const char* method, const Args&...) {
         const std::string_view name = method;
@@ -48,7 +37,8 @@ void JoinUntilConnected(benchmark::State& state) {
     static TempFolder logs;
     tagQvoConfInitParam param{};
     logs.Path().copy(param.log_path, sizeof param.log_path - 1);
-    if (qvo_set_init_param(&param) != SDKERR_SUCCESS) return state.SkipWithError("the library does not start");
+    if (qvo_set_init_param(&param) != SDKERR_SUCCESS)
+        return state.SkipWithError("the library does not start");
     ClientLogin login;
     login.LogIn();
     sim::World::Get().SetNetwork({.delay = std::chrono::milliseconds(0)});

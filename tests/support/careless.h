@@ -53,14 +53,14 @@ public:
             return Spoilt<Argument>(m_care);
         } else if constexpr (std::is_reference_v<Argument>) {
             return *Keep(Spoilt<Target>(m_care));
-        } else if constexpr (std::is_function_v<Target> || IsInterface<Target>()) {
-            return nullptr;
         } else if (m_care == Care::Nothing) {
+            return nullptr;
+        } else if constexpr (requires(Target& list) { list.push_back(nullptr); }) {
+            return Keep(ListOfOne(static_cast<const Target*>(nullptr)));
+        } else if constexpr (std::is_function_v<Target> || IsInterface<Target>()) {
             return nullptr;
         } else if constexpr (std::is_same_v<Argument, const char*>) {
             return Keep<std::string>(std::string(m_care >= Care::Endless ? 5000 : 0, 'A'))->c_str();
-        } else if constexpr (requires(Target list) { list.push_back(nullptr); }) {
-            return Keep(ListOfOne(static_cast<const Target*>(nullptr)));
         } else if constexpr (records::Known<Target>) {
             return Keep(Spoilt<Target>(m_care));
         } else if constexpr (std::is_class_v<Target> && requires { Target{}; }) {
