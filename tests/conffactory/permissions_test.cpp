@@ -1,0 +1,111 @@
+#include "qvo/sdk/permissions.h"
+#include "conffactory/ConfFactory.h"
+#include "join/joining_user.h"
+#include "oko_confctrl/events.h"
+#include "sdkimpl/ConfSDKInterfaceImpl.h"
+#include "util/Copy.h"
+
+// Somebody asks a host for something, who allows it: the user and Anna in turn.
+
+namespace {
+
+using testing::Contains;
+
+using Answer = tagCONFCTRL_S_ANSWER_REQUEST_PARAM;
+using PointAnswer = tagCONFCTRL_S_PERMISSION_ANSWER_PARAM;
+constexpr auto kPoint = QVOSDK::PERMISSION_POINT_LOCAL_RECORD;
+
+struct Permission {
+    const char* name;
+    int (*ask)(uint32_t handle);
+    int (*answer)(uint32_t handle, const Answer& answer);
+    int (*userAsks)();
+    int (*userAnswers)(uint32_t askerId);
+    const char* asked;       ///< what the user hears of Anna's request
+    const char* answered;    ///< and of her answer
+    uint32_t answeredEvent;  ///< what Anna hears of his
+};
+
+class Permissions : public JoiningUser, public testing::WithParamInterface<Permission> {
+protected:
+    std::vector<std::string> AllHeard() {
+        sim::Settle();
+        return application.Heard();
+    }
+    sim::Conference conf = world.AddConference({.id = "1"});
+};
+
+TEST_P(Permissions, AreAskedForAndGiven) {
+    const Permission& permission = GetParam();
+    sim::Participant anna = conf.Join({.name = "Anna", .role = sim::Role::Host});
+    Join("1");
+    AllHeard();
+    EXPECT_EQ(permission.userAsks(), 0);
+    AllHeard();
+    Answer answer{.isAccept = 1};
+    CopyText(answer.participantId, conf.User().Id());
+    EXPECT_EQ(permission.answer(anna.Handle(), answer), 0);
+    EXPECT_THAT(AllHeard(), Contains(permission.answered + std::string(" {}")));
+
+    anna.SwitchRole(conf.User(), sim::Role::Host);
+    AllHeard();
+    EXPECT_EQ(permission.ask(anna.Handle()), 0);
+    EXPECT_THAT(AllHeard(), Contains(permission.asked + std::string(" {}")));
+    constexpr uint32_t kAnna = 2;
+    EXPECT_EQ(permission.userAnswers(kAnna), 0);
+    AllHeard();
+    EXPECT_EQ(anna.Received(permission.answeredEvent), 1u);
+}
+
+template <class F>
+int OnLogic(F f) {
+    return static_cast<int>(RunOnLogic("test", f));
+}
+
+const Permission kPermissions[] = {
+    {"RecordHere", oko_confctrl_request_local_record_permission,
+     oko_confctrl_answer_local_record_permission_request, qvo_conf_request_local_record_permission,
+     [](uint32_t askerId) {
+         tagQvoAnswerParam answer{1, askerId};
+         return qvo_conf_answer_local_record_permission_request(&answer);
+     },
+     "OnLocalRecordPermissionRequestNotify", "OnAnswerLocalRecordPermissionRequestNotify",
+     CONFCTRL_E_EVT_HANDLE_ANSWER_LOCAL_RECORD_PERMISSION_REQUEST},
+    {"RecordInTheCloud", oko_confctrl_request_start_cloud_record,
+     oko_confctrl_answer_start_cloud_record_request, qvo_conf_request_start_cloud_record,
+     [](uint32_t askerId) {
+         tagQvoAnswerParam answer{1, askerId};
+         return qvo_conf_answer_start_cloud_record_request(&answer);
+     },
+     "OnStartCloudRecordRequestNotify", "OnAnswerStartCloudRecordRequestNotify",
+     CONFCTRL_E_EVT_HANDLE_ANSWER_START_CLOUD_RECORD_REQUEST},
+    {"BringTheAssistant", oko_confctrl_request_invite_intelligent_assistant,
+     oko_confctrl_answer_invite_intelligent_assistant_request,
+     [] { return OnLogic([] { return ConfSDKInterfaceImpl::RequestInviteIntelligentAssistant(); }); },
+     [](uint32_t askerId) {
+         return OnLogic([=] {
+             const tagQvoAnswerParam answer{1, askerId};
+             return ConfFactory::GetInstance().AnswerInviteIntelligentAssistantRequest(&answer);
+         });
+     },
+     "OnInviteIntelligentAssistantRequestNotify", "OnAnswerInviteIntelligentAssistantRequestNotify",
+     CONFCTRL_E_EVT_HANDLE_INVITE_INTELLIGNET_ASSISTANT_REQUEST},
+    {"AnythingElse", [](uint32_t handle) { return oko_confctrl_request_permission(handle, kPoint); },
+     [](uint32_t handle, const Answer& answer) {
+         PointAnswer pointAnswer{.permissionPoint = kPoint, .answer = answer.isAccept};
+         CopyText(pointAnswer.participantId, answer.participantId);
+         return oko_confctrl_answer_permission_request(handle, pointAnswer);
+     },
+     [] { return OnLogic([] { return ConfSDKInterfaceImpl::RequestPermission(kPoint); }); },
+     [](uint32_t askerId) {
+         return OnLogic([=] {
+             const QVOSDK::tagPermissionAnswerParam answer{askerId, kPoint, 1};
+             return ConfSDKInterfaceImpl::AnswerPermissionRequest(&answer);
+         });
+     },
+     "OnPermissionRequestNotify", "OnAnswerForbiddenRequestNotify", CONFCTRL_E_EVT_ANSWER_PERMISSION_NOTIFY},
+};
+INSTANTIATE_TEST_SUITE_P(, Permissions, testing::ValuesIn(kPermissions),
+                         [](const auto& permission) { return std::string(permission.param.name); });
+
+}  // namespace
