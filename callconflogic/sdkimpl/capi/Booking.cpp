@@ -24,7 +24,7 @@ int qvo_conf_book_conf(tagQvoBookConfInfo* bookConfInfo) {
     LOG_VALUES(Info, bookConfInfo->exConfigInfo.isGuestFreePwd, bookConfInfo->exConfigInfo.isSendNotify,
                bookConfInfo->exConfigInfo.isSendSms, bookConfInfo->exConfigInfo.isSendCalendarNotify,
                bookConfInfo->isUseServerAutoInvite);
-    return RunApi([&] { return Impl::BookConf(bookConfInfo); });
+    return RunApi([&] { return Impl::BookConf(Bounded(bookConfInfo)); });
 }
 
 int qvo_conf_book_ctd_conf(const tagQvoBookConfInfo* bookConfInfo) {
