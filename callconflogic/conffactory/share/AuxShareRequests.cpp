@@ -151,6 +151,7 @@ static void HitTest(AuxNativeSdkFunc function, uint32_t userId, const void* shap
     const uint32_t* annoIds = nullptr;
     uint32_t count = 0;
     CallAuxNativeSdkFunc(function, AuxHitTest{UserNoOf(userId), shape, &annoIds, &count});
+    found->userId = userId;  // for erasing what was found
     found->count = annoIds ? std::min<uint32_t>(count, QVO_MAX_ANNOTATION_IDS) : 0;
     std::copy_n(annoIds, found->count, found->ids);
 }
