@@ -2,11 +2,13 @@
 
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/IConference.h"
+#include "conffactory/AuxDataConfMang.h"
 #include "conffactory/IConfFactory.h"
 #include "conffactory/JoinTiming.h"
 #include "conffactory/SignatureInfo.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
+#include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/join_payloads.h"
 #include "qvo/capi/media_records.h"
 #include "rtcadaptor/RTCAdaptor.h"
@@ -55,6 +57,8 @@ void RTCConfJoin::FillJoinRequest(tagCONFCTRL_S_JOIN_CONF_PARAM& request, Occasi
 // ---- The answer ----
 
 void RTCConfJoin::PrepareEngine(const tagCONFCTRL_S_SIGNATURE_INFO& answer) {
+    NMXAdaptor::RtcSetEnableCollaborate(0);  // only the other engine can share by itself
+    AuxDataConfMang::GetInstance().ConfigShareMode(0);
     RTCAdaptor::RtcSetAppId(answer.appId);
     RTCAdaptor::RtcSetRtcUrl(answer.mrcDomain);
     RTCAdaptor::RtcSetCaVerify();

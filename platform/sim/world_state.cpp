@@ -47,6 +47,7 @@ struct Calls {
     std::mutex mutex;
     std::deque<Call> calls;
     std::vector<std::pair<std::string, Fate>> planned;
+    std::vector<std::string> misuses;
 };
 
 Calls& GetCalls() {
@@ -379,6 +380,8 @@ void Access::Open(Meeting& meeting) {
 void Access::Leave(Member& member, bool isRemoved) {
     Meeting& meeting = *member.meeting;
     if (member.record.isSharing) StopShare(member);
+    StopWhiteBoard(member);
+    SetAnnotating(member, false);
     if (member.volume) SetSpeaking(member, 0);
     const bool isListed = member.ListedIn() == Listing::Members;
     const bool staysListed = isListed && !isRemoved && !member.isUser && !member.record.isAnonymous;
@@ -432,6 +435,26 @@ void Access::StopShare(Member& member) {
     Touch(member);
 }
 
+void Access::ShowWhiteBoard(Member& owner, uint32_t docId, uint32_t pageId) {
+    WhiteBoard& board = owner.meeting->papers.board;
+    if (board.owner != owner.handle) board = {.owner = owner.handle, .startTime = VESK_GetSystemTime()};
+    board.docId = docId;
+    board.pageId = pageId;
+    ChangeOf(*owner.meeting);
+}
+
+void Access::StopWhiteBoard(Member& owner) {
+    if (owner.meeting->papers.board.owner != owner.handle) return;
+    owner.meeting->papers.board = {};
+    ChangeOf(*owner.meeting);
+}
+
+void Access::SetAnnotating(Member& member, bool isOn) {
+    auto& annotators = member.meeting->papers.annotators;
+    if (isOn ? !annotators.insert(member.handle).second : !annotators.erase(member.handle)) return;
+    ChangeOf(*member.meeting);
+}
+
 void Access::Forget(Member& member) {
     Meeting& meeting = *member.meeting;
     meeting.m_byId.erase(member.record.participantId);
@@ -453,6 +476,12 @@ Fate NoteCall(Call&& call) {
     calls.calls.push_back(std::move(call));
     if (calls.calls.size() > kKeptCalls) calls.calls.pop_front();
     return fate;
+}
+
+void ReportMisuse(std::string what) {
+    Calls& calls = GetCalls();
+    std::lock_guard lock(calls.mutex);
+    calls.misuses.push_back(std::move(what));
 }
 
 void After(milliseconds delay, std::function<void()> work) {
@@ -506,6 +535,12 @@ std::optional<Call> World::LastCall(std::string_view operation) const {
     const auto last = std::find_if(calls.calls.rbegin(), calls.calls.rend(),
                                    [&](const Call& call) { return call.operation == operation; });
     return last == calls.calls.rend() ? std::nullopt : std::optional(*last);
+}
+
+std::vector<std::string> World::Misuses() const {
+    struct Calls& calls = GetCalls();
+    std::lock_guard lock(calls.mutex);
+    return calls.misuses;
 }
 
 void World::ClearCalls() {

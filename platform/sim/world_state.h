@@ -13,6 +13,7 @@
 #include "oko_confctrl/conf_records.h"
 #include "oko_confctrl/request_records.h"
 #include "oko_confctrl/status_records.h"
+#include "sim/papers.h"
 #include "sim/world.h"
 
 // The world as the stand-ins see and change it. Conference control, the media engines and the data conference
@@ -98,6 +99,7 @@ struct Meeting {
     std::vector<tagCONFCTRL_S_LANGUAGE> channels;  ///< of simultaneous interpretation, each with its own room
     std::map<std::string, std::string> documents;  ///< names by id
     Breakout breakout;
+    Papers papers;           ///< what is drawn on
     std::string mainConfId;  ///< of what this one is a part of
     bool isCall = false;     ///< of two
     uint32_t questionAnswerMode = 2;
@@ -194,6 +196,11 @@ public:
     /// her.
     bool StartShare(Member& member);
     void StopShare(Member& member);
+    /// The whiteboard shows another page, or has come to somebody else.
+    void ShowWhiteBoard(Member& owner, uint32_t docId, uint32_t pageId);
+    void StopWhiteBoard(Member& owner);  ///< when it is hers
+    /// She opens a layer to draw on shares, or closes it.
+    void SetAnnotating(Member& member, bool isOn);
 
 private:
     Change& ChangeOf(Meeting& meeting);
@@ -201,6 +208,9 @@ private:
 
     std::vector<Change> m_changes;
 };
+
+/// A lower library was used as it must not be: World::Misuses tells a test.
+void ReportMisuse(std::string what);
 
 /// What a test has planned for one call.
 struct Fate {
