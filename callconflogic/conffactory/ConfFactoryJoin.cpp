@@ -160,7 +160,7 @@ tagSDKERR ConfFactory::JoinSinkConf() {
     UtEventNotify::State().isSinkJoinConf = 1;
     WipedRecord<tagQvoOneKeyEnterConfParamEx> param;
     param->advanceSet = AdvanceSet();
-    if (m_join.advanceSetConfId == m_join.param.confId) {
+    if (m_join.advanceSetConfId == m_join.param.confId && !m_join.param.isReconnectJoin) {
         DeviceManager& devices = DeviceManager::GetInstance();
         devices.m_camDetail.status = param->advanceSet.isOpenCam != 0;
         devices.m_micDetail.status = param->advanceSet.isOpenMic != 0;

@@ -170,8 +170,7 @@ void ConfFactory::OnReportDeviceIndNotify(const OkoMsgData& msg) {
 
 void ConfFactory::HandleReportSimCallStatusConfReconnect(const OkoMsgData&) {
     if (!IsMobilePlatform()) return;
-    oko_confctrl_report_telcall_state(GetConfHandle(),
-                                      ConfReconnector::GetInst().GetReconnectInfo().telCallStatus);
+    oko_confctrl_report_telcall_state(GetConfHandle(), ConfReconnector::GetInst().GetTelCallStatus());
 }
 
 // ---- How requests of conference control went ----

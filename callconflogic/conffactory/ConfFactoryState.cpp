@@ -57,8 +57,7 @@ void ConfFactory::OnSubscribeConfResult(const OkoMsgData& msg) {
             return;
         }
         LOG(Error) << "HandleSubscribeConfResult : " << result;
-        const ConfMemberManager* members = m_conf->GetConfMemMgr();
-        HandleSubscribeFailure(result, joinTime, members && members->GetSubscribeConfFlag(), false);
+        HandleSubscribeFailure(result, joinTime, m_conf->GetConfDetail().m_hasRecvPartInfo != 0, false);
     } else if (m_confJoin && m_confJoin->GetConfJoinContext().confHandle == confHandle) {
         LOG(Info) << "HandleSubscribeConfResult : " << result;
         const uint64_t joinTime = m_confJoin->GetJoinResultTime();

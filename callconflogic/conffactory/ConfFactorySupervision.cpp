@@ -128,9 +128,10 @@ void ConfFactory::StopMediaAvailabilityTimer() {
 
 void ConfFactory::SetMediaAvailabilityDetectInterval(uint32_t seconds) {
     constexpr uint32_t kShortest = 30;
+    constexpr uint32_t kLongest = 24 * 60 * 60;
     uint32_t& interval = m_settings.mediaAvailabilityInterval;
     LOG(Info) << "SetMediaAvailabilityDetectInterval start. intv: " << seconds << ", curr intv: " << interval;
-    if (seconds) interval = std::max(seconds, kShortest);
+    if (seconds) interval = std::clamp(seconds, kShortest, kLongest);
 }
 
 // ---- Events of the links ----
@@ -174,6 +175,7 @@ void ConfFactory::OnReportJoinConfResult(const OkoMsgData& msg) {
     const uint32_t result = msg.param2;
     oko_confctrl_report_audio_state(msg.param1, DeviceManager::GetInstance().GetAudioState());
     ConfReconnector::GetInst().ReportAudioRecordStateByReconnect();
+    if (result != SDKERR_SUCCESS && ConfReconnector::GetInst().RejoinOnceMore()) return;
     const bool isEndToReport = CallbackToQvosdkHelper::IsNoErrorOrSpecificError(result);
     m_conf->HandleReportJoinConfResult(msg);
     if (result == SDKERR_SUCCESS) return;

@@ -4,6 +4,8 @@
 
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/IConference.h"
+#include "confctrl/LocalRecorder.h"
+#include "conffactory/ConfReconnector.h"
 #include "conffactory/FactoryConfig.h"
 #include "conffactory/GivenUpJoins.h"
 #include "conffactory/IConfFactory.h"
@@ -56,7 +58,8 @@ void ConfJoin::Close() {
     if (m_isAnswerDue) givenUp.Add(m_confJoinContext.confJoinParam.confId);
     m_isAnswerDue = false;
     givenUp.StartListening();
-    CallbackToQvosdkHelper::ClearConfCache();
+    // Who comes back hears of what has changed since.
+    if (!ConfReconnector::GetInst().m_isRejoinConf) CallbackToQvosdkHelper::ClearConfCache();
 }
 
 // ---- The request ----
@@ -66,9 +69,11 @@ void ConfJoin::TakeParam(const tagQvoOneKeyEnterConfParamEx& param, uint32_t con
     const tagQvoConfAdvanceSet& wanted = param.advanceSet;
     const uint32_t isOpenCam = param.isVideoConf && wanted.isOpenCam;
     DeviceManager& devices = DeviceManager::GetInstance();
-    SetOpen(devices.m_camDetail, isOpenCam);
-    SetOpen(devices.m_micDetail, wanted.isOpenMic);
-    SetOpen(devices.m_spkDetail, wanted.isOpenSpk);
+    if (!param.isReconnectJoin) {  // who comes back has them as he wants them
+        SetOpen(devices.m_camDetail, isOpenCam);
+        SetOpen(devices.m_micDetail, wanted.isOpenMic);
+        SetOpen(devices.m_spkDetail, wanted.isOpenSpk);
+    }
 
     m_confJoinContext.confHandle = confHandle;
     ConfJoinContext::JoinParam& joinParam = m_confJoinContext.confJoinParam;
@@ -383,8 +388,10 @@ void ConfJoin::FillConfDetail(ConfInfoRecord& detail, const tagQvoSignatureInfo&
                 serverTime, audienceJoinUri, mediaType);
     CopyText(status.audiencePwd, joinResult.audiencePwd.view());
     status.viewShareState = joinResult.viewShare;
+    status.isPaused = joinResult.joinStatus == QVOSDK::JOIN_STATUS_PAUSED;
     status.confRole = static_cast<int32_t>(joinResult.role);
     detail.m_selfInfo.role = status.confRole;
+    LocalRecorder::SetConfInfo(status.confSubject, status.confId);  // a recording may begin before the lists
     CopyText(detail.m_selfInfo.participantId, joinResult.selfUserId);
 
     LOG(Info) << "vmrId:" << joinResult.vmrId << ", confId:" << joinResult.confId
@@ -411,6 +418,7 @@ tagSDKERR ConfJoin::FailRoomJoin(tagSDKERR result, const char* reason) {
     const int code = static_cast<int>(result);
     UtEventNotify::AddUtEventJoinConf(code, reason);
     MsgCenter::NotifyUI(UIMSG_NOTIFY_ONEKEY_JOIN_CONF_NOTIFY, code);
+    if (ConfReconnector::GetInst().HandleRoomRefused(code)) return result;
     CallbackToQvosdkHelper::OnJoinConfFailed(code);
     GetConfFactory()->LeaveConfEx(QVO_LEAVE_CONF_ROOM_JOIN_FAILED, 0);
     return result;

@@ -133,14 +133,19 @@ int ConfSDKInterfaceImpl::MediaSetMicMute(uint32_t isMute, tagQvoMicOperatorType
 
 int ConfSDKInterfaceImpl::MediaSetSpeakerSwitch(uint32_t isOpen) {
     LOG(Info) << "in";
+    if (CallConfController::IsConfToCome()) {
+        return CallConfController::KeepDevice(QVO_DEVICE_SPEAKER, isOpen != 0);
+    }
     if (const int refusal = RefusalOutsideCall()) return refusal;
     return Devices().OpenSpeaker(isOpen != 0);
 }
 
 int ConfSDKInterfaceImpl::MediaSetVideoSwitch(uint32_t isOpen) {
     LOG(Info) << "in";
-    if (const int refusal = RefusalOutsideCall()) return refusal;
+    const bool isConfToCome = CallConfController::IsConfToCome();
+    if (const int refusal = isConfToCome ? int{SDKERR_SUCCESS} : RefusalOutsideCall()) return refusal;
     ConfEventNotifier::NotifyVideoState(isOpen);
+    if (isConfToCome) return CallConfController::KeepDevice(QVO_DEVICE_CAMERA, isOpen != 0);
     return Devices().OpenCamera(isOpen ? kDeviceOpen : kDeviceClosed, true);
 }
 
