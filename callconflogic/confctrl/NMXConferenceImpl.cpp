@@ -73,8 +73,6 @@ NMXConferenceImpl::NMXConferenceImpl(bool isVideo)
                              LOG(Info) << "HandleParsePacketErrorNotify";
                              GetConfFactory()->NMXMediaReJoinConf();
                          }),
-      m_saveParamsTimer("NMXConferenceImpl::StartSaveConfParamsTimer",
-                        [] { GetConfFactory()->ConfigPublicConfParamCache(); }),
       m_messages(*this, kMessages) {
     if (Start<NMXWatchPolicy>(isVideo)) LocalRecorder::EnableNmxVideoRawCallback();
 }
@@ -85,7 +83,6 @@ void NMXConferenceImpl::CloseEngine() {
     m_messages.Close();
     m_mediaMgr->Close();
     m_packetErrorTimer.Stop();
-    m_saveParamsTimer.Stop();
     m_notifyRegulator.reset();
     NMXAdaptor::RtcSetCurrentRoomHandle(0);
 }
@@ -99,7 +96,6 @@ void NMXConferenceImpl::RegisterRawDataCallback() {
 void NMXConferenceImpl::HandleRtcNotifyJoinRoomSuccess(
     const tagQvoMrcNegoInfo& nego, const tagQvoMediaSiteInfo& site, const tagQvoAuxDataJoinInfo& auxJoin,
     sorvik::nmx::SRTCCloudVirtualBackgroundType cloudVrbkType, const tagQvoMediaCapControlResult& mediaCap) {
-    constexpr uint32_t kSaveParamsAfter = 15000;  // milliseconds
     m_refreshCount = 0;
     if (P2PConfRecord::GetInstance().IsValid()) P2PConfRecord::GetInstance().UpdateJoinRoomTime();
     FixServerCurrentTime();
@@ -110,7 +106,6 @@ void NMXConferenceImpl::HandleRtcNotifyJoinRoomSuccess(
     HandleRoomJoined(site);
 
     GetConfFactory()->ConfigPublicConfParamCache();
-    m_saveParamsTimer.Start(kSaveParamsAfter);
     auto& devices = DeviceManager::GetInstance();
     devices.SetCamRotation(devices.m_camDetail.localRotation);
     const UserDeviceConfig& sound = devices.m_userDeviceConfig;
