@@ -79,7 +79,10 @@ int CallConfController::MuteSelf(uint32_t isMute, uint32_t isSelfOperation) {
         return SDKERR_NOT_IN_CALL_OR_CONF;
     }
     IConference* conf = GetConfFactory()->GetConfObject();
-    if (!conf) return SDKERR_FAILED;
+    if (!conf) {  // at the door he can say already how he wants to come in
+        DeviceManager::GetInstance().m_micDetail.status = isMute ? kDeviceClosed : kDeviceOpen;
+        return SDKERR_SUCCESS;
+    }
     if (const tagSDKERR result = DeviceManager::GetInstance().OpenMic(isMute == 0)) return result;
 
     const ConfInfoRecord& detail = conf->GetConfDetail();

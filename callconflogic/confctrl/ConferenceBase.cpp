@@ -131,10 +131,6 @@ tagSDKERR ConferenceBase::LeaveConfEx(uint32_t leaveReason, uint32_t result) {
 
 tagSDKERR ConferenceBase::EndConf(uint32_t endType) {
     LOG(Info) << "start";
-    m_engine.silence();
-    AuxDataConfMang::GetInstance().LeaveConfProc();
-    LeaveMediaRooms();
-
     // Only conferences on the NMX engine know several ways to end.
     const bool isKnownType = IsNmx() && endType <= 3;
     const int result =
@@ -142,14 +138,17 @@ tagSDKERR ConferenceBase::EndConf(uint32_t endType) {
     LOG(Info) << "LeaveConf confServerType: " << m_engine.name;
 
     const char* confId = m_confInfo.confStatus.confId;
-    UtEventNotify::AddUtEventLeaveConf(confId, kLeaveByEnd, m_engine.serverType, 0);
-    if (result == 0) {
-        UtEventNotify::StartUtEvent("ut_index_end_conf");
-    } else {
+    if (result) {  // he stays where he is
         LOG(Error) << "m_confInfo.confStatus.confId = " << confId << ", result = " << result;
         UtEventNotify::AddUtEventEndConfLocal(result, confId, "oko_confctrl_end_conf return failed",
                                               m_engine.serverType);
+        return result;
     }
+    UtEventNotify::AddUtEventLeaveConf(confId, kLeaveByEnd, m_engine.serverType, 0);
+    UtEventNotify::StartUtEvent("ut_index_end_conf");
+    m_engine.silence();
+    AuxDataConfMang::GetInstance().LeaveConfProc();
+    LeaveMediaRooms();
     ClearMemberLists();
     DeviceManager::GetInstance().StopCollectionMicLevel(true);
     return result;

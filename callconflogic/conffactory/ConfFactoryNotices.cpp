@@ -129,7 +129,8 @@ void ConfFactory::OnVoteInfoNotify(const OkoMsgData& msg) {
 
 void ConfFactory::HandleRecvFromControllerNotify(const OkoMsgData& msg) {
     LOG(Info) << "HandleRecvFromControllerNotify in ";
-    CallbackToQvosdkHelper::OnRecvMsgFromControllerNotify(PayloadText(msg));
+    const std::string text = PayloadText(msg);
+    if (!text.empty()) CallbackToQvosdkHelper::OnRecvMsgFromControllerNotify(text);
 }
 
 void ConfFactory::HandleImageAuditResultNotify(const OkoMsgData& msg) {
@@ -154,7 +155,9 @@ void ConfFactory::HandleAppNotify(const OkoMsgData& msg) {
 }
 
 void ConfFactory::HandleEchoDetection(const OkoMsgData& msg) {
-    const uint32_t userId = ParticipantUserHelper::GetInstance().GetUserIdByPid(PayloadText(msg), true);
+    const std::string participantId = PayloadText(msg);
+    if (participantId.empty()) return;
+    const uint32_t userId = ParticipantUserHelper::GetInstance().GetUserIdByPid(participantId, true);
     const QVOSDK::tagAudioEchoDetectedInfo echo{.userId = userId};
     MsgCenter::NotifyUI(UIMSG_NOTIFY_AUDIO_ECHO_DETECTED, SDKERR_SUCCESS, 0, &echo);
 }

@@ -8,6 +8,7 @@
 #include "confctrl/PingUtils.h"
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfJoin.h"
+#include "conffactory/JoinOutcome.h"
 #include "conffactory/assistant/DigitalHumanMgr.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
@@ -130,7 +131,6 @@ void ConfFactory::OnConferenceStateNotify(const OkoMsgData& msg) {
     LOG(Info) << "joinStatus = " << joinStatus << ", confHandle = " << context.confHandle;
 
     if (joinStatus == kGuestWaiting) {
-        if (state->conferenceState == kStarted) oko_confctrl_subscribe_pre_conf_info(context.confHandle, 0);
         if (state->conferenceState == kCanEnter || state->conferenceState == kStarted) {
             LOG(Info) << "retry join nmx conf";
             m_confJoin->GuestWaitingEnterConf();
@@ -155,10 +155,12 @@ void ConfFactory::OnConferenceStateNotify(const OkoMsgData& msg) {
     }
 }
 
-void ConfFactory::OnConfConnected(const OkoMsgData&) {
-    LOG(Info) << "OnConfConnected";
-    if (m_timers) m_timers->joinAnswer.StopTimer();
-    if (m_conf) PingUtils::GetInstance().StartPingCloudAndSBCAddr(PingUtils::kConfConnected);
+/// Whoever still waits for his join's outcome keeps its time-out.
+void ConfFactory::OnConfConnected(const OkoMsgData& msg) {
+    LOG(Info) << "OnConfConnected " << msg.param1;
+    if (!m_conf || m_conf->GetConfDetail().confHandle != msg.param1) return;
+    if (m_timers && !JoinOutcome::GetInstance().IsOwed()) m_timers->joinAnswer.StopTimer();
+    PingUtils::GetInstance().StartPingCloudAndSBCAddr(PingUtils::kConfConnected);
 }
 
 // ---- Pauses and views ----

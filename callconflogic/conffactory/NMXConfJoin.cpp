@@ -146,7 +146,6 @@ bool NMXConfJoin::HandleSpecialFailure(uint32_t result) {
         LOG(Error) << "Normal audience num reach max: " << result;
         CallbackToQvosdkHelper::ClearConfCache();
         CallbackToQvosdkHelper::ClearVideoViewInfo(true);
-        return true;
     }
     return false;
 }
@@ -279,12 +278,12 @@ void NMXConfJoin::HandleRejoinConfFail(const OkoMsgData& msg) {
 void NMXConfJoin::HandleAppRefreshNmxResult(const OkoMsgData& msg) {
     jointiming::EndStep(jointiming::kSteps, "SecondNmxFailed");
     const auto* refresh = Payload<tagCONFCTRL_S_REFRESH_NMX_RESULT>(msg);
-    if (!refresh) {
-        LOG(Error) << "msgData is null";
-        return;
-    }
     if (!JoinOutcome::GetInstance().IsOwed()) {
         LOG(Warn) << "no join waits for other media servers";
+        return;
+    }
+    if (!refresh) {
+        FailRoomJoin(SDKERR_FAILED, "an answer without other media servers");
         return;
     }
     const auto result = static_cast<int32_t>(refresh->result);
@@ -359,24 +358,4 @@ tagSDKERR NMXConfJoin::RejoinRtcConfFromLiveWebinar() {
     const tagSDKERR result = JoinRtcConf(false);
     if (result == SDKERR_SUCCESS) JoinOutcome::GetInstance().AwaitAnswer();
     return result;
-}
-
-// ---- Ending ----
-
-tagSDKERR NMXConfJoin::EndConf() {
-    LOG(Info) << "start";
-    ConfJoinContext::JoinParam& joinParam = m_confJoinContext.confJoinParam;
-    const int result = oko_confctrl_end_conf(m_confJoinContext.confHandle, -1);
-    UtEventNotify::AddUtEventLeaveConf(joinParam.confId, QVO_LEAVE_CONF, m_confServerType, 0);
-    if (result == 0) {
-        jointiming::Begin("ut_index_end_conf");
-    } else {
-        LOG(Error) << "m_confJoinContext.confJoinParam.confId = " << joinParam.confId
-                   << ", EndConf confServerType: NMX";
-        UtEventNotify::AddUtEventEndConfLocal(result, joinParam.confId, "oko_confctrl_end_conf return failed",
-                                              m_confServerType);
-    }
-    joinParam.confPwd = {};
-    joinParam.generalPwd = {};
-    return static_cast<tagSDKERR>(result);
 }

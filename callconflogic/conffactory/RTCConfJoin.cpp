@@ -42,7 +42,7 @@ tagSDKERR RTCConfJoin::EnterConfOneKeyEx(const tagQvoOneKeyEnterConfParamEx& par
         LOG(Error) << "fail, rtcEngine not created";
         return RefuseJoin(SDKERR_NO_RTC_ENGINE);
     }
-    return SendFirstRequest();
+    return SendFirstRequest(param.skipJoinRequest != 0);
 }
 
 void RTCConfJoin::FillJoinRequest(tagCONFCTRL_S_JOIN_CONF_PARAM& request, Occasion occasion) const {
