@@ -55,7 +55,10 @@ int CallConfController::MuteSelf(uint32_t isMute, uint32_t isSelfOperation) {
     }
     IConference* conf = GetConfFactory()->GetConfObject();
     if (!conf) return SDKERR_FAILED;
-    if (const tagSDKERR result = DeviceManager::GetInstance().OpenMic(isMute == 0)) return result;
+    DeviceManager& devices = DeviceManager::GetInstance();
+    // Whoever switches the microphone now has the last word.
+    devices.m_openBefore.mic = devices.m_openBefore.micBeforePhoneCall = false;
+    if (const tagSDKERR result = devices.OpenMic(isMute == 0)) return result;
 
     const ConfInfoRecord& detail = conf->GetConfDetail();
     if (detail.m_confServerType == QVOSDK::CONF_SERVER_MCU) return MuteInMcuConf(detail, isMute);

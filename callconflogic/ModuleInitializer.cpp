@@ -129,7 +129,12 @@ int ModuleInitializer::StartLibraries(const tagQvoConfInitParam& initParam) {
 }
 
 int ModuleInitializer::UnInit() {
-    ConfFactory::GetInstance().Close();  // while it still can end what runs
+    ConfFactory& factory = ConfFactory::GetInstance();
+    if (GetConfFactory()->GetConfObject() || GetConfFactory()->IsInConf()) {
+        GetConfFactory()->LeaveConfEx(QVO_LEAVE_CONF, 0);
+    }
+    factory.Close();  // while it still can end what runs
+    DeviceManager::GetInstance().UnInit();
     LocalRecorder::WaitForFiles();
     Track_ConfigKeyLogSwitch(0);
     oko_confctrl_uninit();
@@ -221,8 +226,8 @@ void ModuleInitializer::SetUploadAudioFrequency(uint32_t isUpload, uint32_t peri
     } else {
         NMXAdaptor::ConfigAudioFrequencyParam(0, 0, "");
     }
-    MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_UPLOAD_AUDIO_FREQUENCY, static_cast<int>(isUpload), 0,
-                                              m_uploadAudioFrequencyFolder.c_str(),
+    MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_UPLOAD_AUDIO_FREQUENCY, static_cast<int>(isUpload),
+                                              0, m_uploadAudioFrequencyFolder.c_str(),
                                               static_cast<int>(m_uploadAudioFrequencyFolder.size() + 1));
 }
 

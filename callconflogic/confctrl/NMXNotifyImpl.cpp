@@ -19,6 +19,7 @@
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "util/Copy.h"
 #include "util/Log.h"
+#include "util/ResultCodes.h"
 #include "util/UtEventNotify.h"
 
 using namespace sorvik::nmx;
@@ -140,7 +141,9 @@ void NMXNotifyImpl::HandleJoinSubRoomFailure(const std::string& roomId, uint32_t
     }
     constexpr uint32_t kNoChannel = 4;
     constexpr uint32_t kOriginalSound = 1;
-    CallbackToQvosdkHelper::OnSetLanguageChannelResult(SDKERR_JOIN_INTERPRET_ROOM, kNoChannel);
+    constexpr tagSDKERR kNoneReachable = ErrorCodeConvert(90000021);  // of its media servers
+    CallbackToQvosdkHelper::OnSetLanguageChannelResult(
+        error == kNoneReachable ? kNoneReachable : tagSDKERR{SDKERR_JOIN_INTERPRET_ROOM}, kNoChannel);
     const tagQvoLanguageChannelParam reset{
         .isInterpreter = 0,
         .listenChannel = kOriginalSound,

@@ -14,8 +14,8 @@
 #include "msgcenter/UIDispatcher.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/operations.h"
-#include "util/AudioChipEncryptUtil.h"
 #include "util/Copy.h"
+#include "util/E2EEUtil.h"
 #include "util/PublicUtil.h"
 #include "util/UtEventNotify.h"
 
@@ -95,6 +95,7 @@ tagSDKERR ConfReconnector::NMXMediaOneKeyJoin() {
     ConfInfoRecord& detail = conf->GetConfDetail();
     m_room.info.role = static_cast<uint32_t>(detail.confStatus.confRole);
     m_room.info.joinMicMode = 0;  // the devices stay as they are
+    if (E2EEUtil::PrepareConf(m_room.isSupportE2E) != SDKERR_SUCCESS) return NMXMediaRejoinFailed();
     const RoomUserInfo user{.confId = detail.confStatus.confId,
                             .joinText = detail.joinText,
                             .confPwd = detail.m_confSecretText,
@@ -105,9 +106,7 @@ tagSDKERR ConfReconnector::NMXMediaOneKeyJoin() {
         LOG(Error) << "join conf failed destroyed pconf.";
         return SDKERR_FAILED;
     }
-    if (result) return NMXMediaRejoinFailed();
-    NMXAdaptor::EnableE2EE(m_room.isSupportE2E, AudioChipEncryptUtil::GetInstance().IsEnabled());
-    return SDKERR_SUCCESS;
+    return result ? NMXMediaRejoinFailed() : tagSDKERR{SDKERR_SUCCESS};
 }
 
 tagSDKERR ConfReconnector::NMXMediaRejoinFailed() {
