@@ -79,11 +79,14 @@ int CallConfController::MuteSelf(uint32_t isMute, uint32_t isSelfOperation) {
         return SDKERR_NOT_IN_CALL_OR_CONF;
     }
     IConference* conf = GetConfFactory()->GetConfObject();
+    DeviceManager& devices = DeviceManager::GetInstance();
+    // Whoever switches the microphone now has the last word.
+    devices.m_openBefore.mic = devices.m_openBefore.micBeforePhoneCall = false;
     if (!conf) {  // at the door he can say already how he wants to come in
-        DeviceManager::GetInstance().m_micDetail.status = isMute ? kDeviceClosed : kDeviceOpen;
+        devices.m_micDetail.status = isMute ? kDeviceClosed : kDeviceOpen;
         return SDKERR_SUCCESS;
     }
-    if (const tagSDKERR result = DeviceManager::GetInstance().OpenMic(isMute == 0)) return result;
+    if (const tagSDKERR result = devices.OpenMic(isMute == 0)) return result;
 
     const ConfInfoRecord& detail = conf->GetConfDetail();
     if (detail.m_confServerType == QVOSDK::CONF_SERVER_MCU) return MuteInMcuConf(detail, isMute);

@@ -129,7 +129,12 @@ int ModuleInitializer::StartLibraries(const tagQvoConfInitParam& initParam) {
 }
 
 int ModuleInitializer::UnInit() {
-    ConfFactory::GetInstance().Close();  // while it still can end what runs
+    ConfFactory& factory = ConfFactory::GetInstance();
+    if (GetConfFactory()->GetConfObject() || GetConfFactory()->IsInConf()) {
+        GetConfFactory()->LeaveConfEx(QVO_LEAVE_CONF, 0);
+    }
+    factory.Close();  // while it still can end what runs
+    DeviceManager::GetInstance().UnInit();
     LocalRecorder::WaitForFiles();
     Track_ConfigKeyLogSwitch(0);
     oko_confctrl_uninit();

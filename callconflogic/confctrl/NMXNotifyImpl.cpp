@@ -19,6 +19,7 @@
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "util/Copy.h"
 #include "util/Log.h"
+#include "util/ResultCodes.h"
 #include "util/UtEventNotify.h"
 
 using namespace sorvik::nmx;

@@ -176,7 +176,10 @@ tagSDKERR ConfFactory::DestroyConfAllInOne(tagQvoLeaveConfMode leaveMode) {
         LOG(Info) << "stop LocalRecorder for rejoin failed " << leaveMode;
     }
     ConfJoinJudgement::GetInstance().CleanCache();
-    if (!isForRejoin) ConfSDKInterfaceImpl::SetAudioStateOnly(QVOSDK::AUDIO_STATE_CONNECTED);
+    if (!isForRejoin) {
+        ConfSDKInterfaceImpl::SetAudioStateOnly(QVOSDK::AUDIO_STATE_CONNECTED);
+        DeviceManager::GetInstance().m_openBefore = {};
+    }
     UtEventNotify::UpdateIsYelLogined(false);
     const bool isTemplateSwitchDue = m_conference.isTemplateSwitchPending && !hadConfCorpId;
     if (isForRejoin) {

@@ -16,8 +16,8 @@
 #include "msgcenter/UIDispatcher.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/operations.h"
-#include "util/AudioChipEncryptUtil.h"
 #include "util/Copy.h"
+#include "util/E2EEUtil.h"
 #include "util/PublicUtil.h"
 #include "util/UtEventNotify.h"
 
@@ -111,6 +111,7 @@ tagSDKERR ConfReconnector::JoinMediaRoom(IConference& conf) {
     ConfInfoRecord& detail = conf.GetConfDetail();
     m_room.info.role = static_cast<uint32_t>(detail.confStatus.confRole);
     m_room.info.joinMicMode = 0;  // the devices stay as they are
+    if (E2EEUtil::PrepareConf(m_room.isSupportE2E) != SDKERR_SUCCESS) return NMXMediaRejoinFailed();
     const RoomUserInfo user{.confId = detail.confStatus.confId,
                             .joinText = detail.joinText,
                             .confPwd = detail.m_confSecretText,
@@ -127,7 +128,6 @@ tagSDKERR ConfReconnector::JoinMediaRoom(IConference& conf) {
         GetConfFactory()->LeaveConfEx(QVO_LEAVE_CONF_ROOM_JOIN_FAILED, 0);
         return result;
     }
-    NMXAdaptor::EnableE2EE(m_room.isSupportE2E, AudioChipEncryptUtil::GetInstance().IsEnabled());
     return SDKERR_SUCCESS;
 }
 

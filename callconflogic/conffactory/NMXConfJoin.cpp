@@ -20,8 +20,8 @@
 #include "oko_confctrl/operations.h"
 #include "oko_os_adapter/vesk.h"
 #include "qvo/notifications.h"
-#include "util/AudioChipEncryptUtil.h"
 #include "util/Copy.h"
+#include "util/E2EEUtil.h"
 
 namespace {
 
@@ -229,6 +229,9 @@ tagSDKERR NMXConfJoin::JoinRoom(IConference& conf, const tagQvoSignatureInfo& jo
     if (detail.isLiveWebinarAudience) {
         CallbackToQvosdkHelper::OnJoinConfSuccess(detail);
     } else {
+        if (const tagSDKERR result = E2EEUtil::PrepareConf(joinResult.isSupportE2E)) {
+            return FailRoomJoin(result, "media cannot be encrypted as wanted");
+        }
         uint32_t joinId = 0;
         const tagSDKERR result = NMXAdaptor::RtcOnekeyJoinConf(m_confJoinContext.confHandle, &joinId, isVideo,
                                                                GetRoomUserInfo(), joinResult);
@@ -249,7 +252,6 @@ tagSDKERR NMXConfJoin::JoinRoom(IConference& conf, const tagQvoSignatureInfo& jo
         CallbackToQvosdkHelper::ReportMeetingInfo(joinResult);
         detail.isChipEncrypt = 1;
     }
-    NMXAdaptor::EnableE2EE(joinResult.isSupportE2E, AudioChipEncryptUtil::GetInstance().IsEnabled());
     ReportJoinedConf(detail);
     return SDKERR_SUCCESS;
 }
@@ -324,6 +326,10 @@ void NMXConfJoin::JoinRefreshedRoom(IConference& conf,
     UtEventNotify::UpdateCurrentNmxDomainUrls(room.mrcDomain);
 
     if (!detail.isLiveWebinarAudience) {
+        if (const tagSDKERR result = E2EEUtil::PrepareConf(detail.isChipEncrypt)) {
+            FailRoomJoin(result, "media cannot be encrypted as wanted");
+            return;
+        }
         jointiming::BeginStep(jointiming::kSteps, "SecondNmxFailed");
         JoinOutcome& outcome = JoinOutcome::GetInstance();
         outcome.AwaitAnswer();
@@ -339,7 +345,6 @@ void NMXConfJoin::JoinRefreshedRoom(IConference& conf,
             return;
         }
     }
-    NMXAdaptor::EnableE2EE(detail.isChipEncrypt, AudioChipEncryptUtil::GetInstance().IsEnabled());
 }
 
 // ---- Watching a webinar as a live stream, and the way from there into the conference ----

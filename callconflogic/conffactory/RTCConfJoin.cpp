@@ -13,6 +13,7 @@
 #include "qvo/capi/media_records.h"
 #include "rtcadaptor/RTCAdaptor.h"
 #include "sipreg/SipRegister.h"
+#include "util/E2EEUtil.h"
 #include "util/Log.h"
 
 namespace {
@@ -100,6 +101,9 @@ tagSDKERR RTCConfJoin::EnterConf(IConference& conf, const tagQvoSignatureInfo& j
     DeviceManager::GetInstance().SwitchDevicePolicy();
     RTCAdaptor::RtcSetConfCorpId(m_corpId);
 
+    if (E2EEUtil::IsWanted()) {
+        return FailRoomJoin(SDKERR_E2EE_SELF_TEST, "this engine encrypts nothing from end to end");
+    }
     uint32_t roomHandle = 0;
     const tagSDKERR result = RTCAdaptor::RtcOnekeyJoinConf(m_confJoinContext.confHandle, &roomHandle,
                                                            GetRoomUserInfo(), joinResult);

@@ -337,6 +337,8 @@ public:
     static void SetVirtualBackGroundProcessModel(const tagQvoVirtualBackgroundModelPaths& paths);
     static void LoadVideoBackgroundProcessModel();
     static void UnloadVideoBackgroundProcessModel();
+    /// Unless it is there or no background is wanted. It goes with each conference.
+    static void LoadMissingBackgroundModel(uint32_t mode);
     static void HandleRtcNotifyBackgroundProcessResult(uint32_t result);
     static uint32_t GetBackGroundProcessModel();  ///< a tagQvoBgTypeErr
     static void SetVituralBackGroundMode(const std::string& image, uint32_t mode);

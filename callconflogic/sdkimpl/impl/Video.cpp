@@ -191,7 +191,7 @@ int ConfSDKInterfaceImpl::SetVirtualBackgroundMemory(int32_t mode, unsigned char
 
 int ConfSDKInterfaceImpl::GetBackgroudProcessResult(tagQvoBgTypeErr* result) {
     *result = static_cast<tagQvoBgTypeErr>(Devices().GetBackgroudProcessResult());
-    return SDKERR_SUCCESS;
+    return *result;
 }
 
 int ConfSDKInterfaceImpl::EnableCloudVirtualBackground(uint32_t enable) {
