@@ -73,15 +73,15 @@ int CallConfController::KeepDevice(tagQvoDeviceType type, bool isOpen) {
 
 int CallConfController::MuteSelf(uint32_t isMute, uint32_t isSelfOperation) {
     LOG(Info) << "mute self, is mute:" << isMute << " is self operation:" << isSelfOperation;
+    DeviceManager& devices = DeviceManager::GetInstance();
+    // Whoever switches the microphone now has the last word.
+    devices.m_openBefore.mic = devices.m_openBefore.micBeforePhoneCall = false;
     if (IsConfToCome()) return KeepDevice(QVO_DEVICE_MIC, isMute == 0);
     if (!GetConfFactory()->IsInConf()) {
         LOG(Error) << "not in conf and not in call";
         return SDKERR_NOT_IN_CALL_OR_CONF;
     }
     IConference* conf = GetConfFactory()->GetConfObject();
-    DeviceManager& devices = DeviceManager::GetInstance();
-    // Whoever switches the microphone now has the last word.
-    devices.m_openBefore.mic = devices.m_openBefore.micBeforePhoneCall = false;
     if (!conf) {  // at the door he can say already how he wants to come in
         devices.m_micDetail.status = isMute ? kDeviceClosed : kDeviceOpen;
         return SDKERR_SUCCESS;
