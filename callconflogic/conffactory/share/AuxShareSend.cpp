@@ -126,9 +126,8 @@ void This::StopWhiteBoard() {
     m_own.Stop(kIsWhiteBoard);
 }
 
-void This::ForgetKeptShare(bool isWhiteBoard) {
-    DataShareParam& kept = ConfReconnector::GetInst().GetReconnectInfo().dataShareParam;
-    if ((kept.shareType == kKeptWhiteBoard) == isWhiteBoard) kept = {};
+void This::ForgetKeptShare(bool /*isWhiteBoard*/) {
+    ConfReconnector::GetInst().ForgetShare();
 }
 
 void This::StopOwnAnnotation() {
