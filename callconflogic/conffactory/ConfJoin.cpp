@@ -376,6 +376,7 @@ void ConfJoin::RetryIfCalled() {
 }
 
 void ConfJoin::EnterWaitingRoom(const tagQvoSignatureInfo& joinResult, const char* topics) {
+    ConfReconnector::GetInst().ForgetShare();  // also when a rejoin ends here
     oko_confctrl_subscribe_by_msg(m_confJoinContext.confHandle, 1, topics);
     tagQvoWaitingRoomInfo waitingRoomInfo{};
     COPY_FIELDS(waitingRoomInfo, joinResult, confId, confSubject);
