@@ -46,6 +46,25 @@ std::string CurrentRegionName() {
     return name;
 }
 
+/// Answers to the question of the join that runs, as long as they may belong to an earlier one.
+struct SameAnswers {
+    std::string answer;
+    uint32_t count = 0;
+};
+SameAnswers& AnswersSoFar() {
+    static auto& answers = *new SameAnswers;
+    return answers;
+}
+
+/// How often the same answer has come in a row.
+uint32_t CountSame(uint32_t result, const tagCONFCTRL_S_CONF_AUTHINFO* info) {
+    std::string answer = std::to_string(result);
+    if (info) answer.append(reinterpret_cast<const char*>(info), sizeof *info);
+    SameAnswers& soFar = AnswersSoFar();
+    if (soFar.answer != answer) soFar = {std::move(answer), 0};
+    return ++soFar.count;
+}
+
 void NotifyLogicText(uint32_t event, const std::string& text) {
     MsgCenter::GetInstance().NotifyLogicEvent(event, 0, 0, text.c_str(), static_cast<int>(text.size() + 1));
 }
@@ -211,6 +230,7 @@ tagSDKERR ConfFactory::GetConfAuthInfo() {
         LOG(Error) << "fail, oko ret:" << result;
         return result;
     }
+    if (!m_authQuestions.isAwaited) AnswersSoFar() = {};
     m_authQuestions.isMixed = m_authQuestions.due++ > 0;
     m_authQuestions.isAwaited = true;
     if (m_timers) m_timers->authInfo.Start(kAuthInfoTimeout);
@@ -233,15 +253,17 @@ void ConfFactory::OnRecvAuthInfoResult(const OkoMsgData& msg) {
         LOG(Warn) << "the join has failed already";
         return;
     }
-    if (questions.isMixed) {
-        if (questions.due == 0) EndIfRefused(GetConfAuthInfo(), true);
+    const auto* authInfo = Payload<tagCONFCTRL_S_CONF_AUTHINFO>(msg);
+    const auto result = static_cast<uint32_t>(ResultOf(msg, authInfo));
+    // It counts when it has come more often than the answers to others could.
+    if (questions.isMixed && CountSame(result, authInfo) <= questions.due) {
+        EndIfRefused(GetConfAuthInfo(), true);
         return;
     }
     questions.isAwaited = false;
     if (m_timers) m_timers->authInfo.Stop();
     JoinOutcome::GetInstance().AnswerCame();
-    const auto* authInfo = Payload<tagCONFCTRL_S_CONF_AUTHINFO>(msg);
-    if (const auto result = static_cast<uint32_t>(ResultOf(msg, authInfo))) {
+    if (result) {
         HandleAuthFailure(result, authInfo ? authInfo->returnDesc : "");
     } else {
         HandleAuthInfo(*authInfo);

@@ -126,8 +126,8 @@ struct FactoryJoin {
 };
 
 /// Questions for a conference's authentication information. The answers do not say which question they belong
-/// to. So when the join before was given up without its answer, the next one waits until nothing is due any
-/// more, and asks again.
+/// to. So when the join before was given up without its answer, the next one asks again until the same answer
+/// has come more often than the ones that are still due could.
 struct AuthQuestions {
     uint32_t due = 0;
     bool isAwaited = false;  ///< a join goes on with the answer
