@@ -1,0 +1,38 @@
+#include "sim/misuse.h"
+
+#include <cstdio>
+#include <mutex>
+#include <utility>
+
+namespace sim {
+
+namespace {
+
+struct Listener {
+    std::mutex mutex;
+    MisuseListener hear;
+};
+
+Listener& GetListener() {
+    static auto* listener = new Listener;
+    return *listener;
+}
+
+}  // namespace
+
+void ReportMisuse(const std::string& what) {
+    Listener& listener = GetListener();
+    MisuseListener hear;
+    {
+        std::lock_guard lock(listener.mutex);
+        hear = listener.hear;
+    }
+    hear ? hear(what) : static_cast<void>(std::fprintf(stderr, "Misuse: %s\n", what.c_str()));
+}
+
+MisuseListener SetMisuseListener(MisuseListener listener) {
+    std::lock_guard lock(GetListener().mutex);
+    return std::exchange(GetListener().hear, std::move(listener));
+}
+
+}  // namespace sim
