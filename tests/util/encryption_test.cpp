@@ -4,6 +4,7 @@
 #include <thread>
 
 #include "msgcenter/UIDispatcher.h"
+#include "support/crypt_library.h"
 #include "util/AudioChipEncryptUtil.h"
 #include "util/Copy.h"
 #include "util/E2EEUtil.h"
@@ -33,11 +34,11 @@ TEST(E2EE, SwitchesOnOnlyWhatPassesTheTest) {
     } const cases[] = {{"", "Leave", "Leave", SDKERR_INVALID_ARGUMENT},
                        {"libcrypt_library.so", "Leave", "Leave", SDKERR_INVALID_ARGUMENT},
                        {"/etc/hostname", "Leave", "Leave", SDKERR_INVALID_ARGUMENT},
-                       {CRYPT_LIBRARY, "Leave", "", SDKERR_INVALID_ARGUMENT},
-                       {CRYPT_LIBRARY, "Leave", "Missing", SDKERR_INVALID_ARGUMENT},
-                       {CRYPT_LIBRARY, "Encrypt", "Shorten", SDKERR_E2EE_SELF_TEST},
+                       {CryptLibrary(), "Leave", "", SDKERR_INVALID_ARGUMENT},
+                       {CryptLibrary(), "Leave", "Missing", SDKERR_INVALID_ARGUMENT},
+                       {CryptLibrary(), "Encrypt", "Shorten", SDKERR_E2EE_SELF_TEST},
                        // The first library's functions stay, whatever is named now.
-                       {CRYPT_LIBRARY, "Leave", "Leave", SDKERR_E2EE_SELF_TEST}};
+                       {CryptLibrary(), "Leave", "Leave", SDKERR_E2EE_SELF_TEST}};
     for (const Case& c : cases) {
         const tagE2EEConfig config = Config(c.library, c.encrypt, c.decrypt);
         EXPECT_EQ(E2EEUtil::SetE2EEConfig(&config), c.result) << c.library << c.encrypt << c.decrypt;
@@ -47,12 +48,12 @@ TEST(E2EE, SwitchesOnOnlyWhatPassesTheTest) {
 }
 
 TEST(E2EE, RefusesAFrameThatSaysItIsLargerThanItsBuffer) {
-    const tagE2EEConfig config = Config(CRYPT_LIBRARY, "Overflow", "Leave");
+    const tagE2EEConfig config = Config(CryptLibrary(), "Overflow", "Leave");
     EXPECT_EQ(E2EEUtil::SetE2EEConfig(&config), SDKERR_E2EE_SELF_TEST);
 }
 
 TEST(E2EE, AcceptsAPairOfFunctions) {
-    const tagE2EEConfig config = Config(CRYPT_LIBRARY, "Encrypt", "Decrypt");
+    const tagE2EEConfig config = Config(CryptLibrary(), "Encrypt", "Decrypt");
     EXPECT_EQ(E2EEUtil::SetE2EEConfig(&config), SDKERR_SUCCESS);
 }
 
