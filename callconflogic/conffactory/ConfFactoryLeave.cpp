@@ -53,13 +53,14 @@ tagSDKERR ConfFactory::LeaveConfEx(tagQvoLeaveConfMode leaveMode, uint32_t reaso
     LOG(Info) << "leaveMode = " << leaveMode;
     const bool isForRejoin = leaveMode == QVO_LEAVE_CONF_TO_REJOIN;
     OkoSetGlobalInt32Cfg(CFG_IS_LEAVING_TO_REJOIN, isForRejoin);
+    m_digitalHumanMgr->LeaveConf();  // reports its end to the conference
     if (m_conf) {
         m_conf->LeaveConfEx(leaveMode, reason);
     } else if (m_confJoin) {
         m_confJoin->LeaveConfEx(leaveMode, reason);
     } else {
         const uint32_t confHandle = m_confCreater ? m_confCreater->GetConfHandle() : 0;
-        oko_confctrl_leave_conf({confHandle, 0, 0, 0});
+        if (confHandle) oko_confctrl_leave_conf({confHandle, 0, 0, 0});
     }
     if (m_conference.isOfflineJoin && !isForRejoin &&
         CallbackToQvosdkHelper::GetJoinProgress().origin != JoinOrigin::AnonymousById &&

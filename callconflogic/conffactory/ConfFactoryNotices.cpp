@@ -169,8 +169,9 @@ void ConfFactory::OnReportDeviceIndNotify(const OkoMsgData& msg) {
 }
 
 void ConfFactory::HandleReportSimCallStatusConfReconnect(const OkoMsgData&) {
-    if (!IsMobilePlatform()) return;
-    oko_confctrl_report_telcall_state(GetConfHandle(),
+    const uint32_t confHandle = GetConfHandle();
+    if (!IsMobilePlatform() || !confHandle) return;
+    oko_confctrl_report_telcall_state(confHandle,
                                       ConfReconnector::GetInst().GetReconnectInfo().telCallStatus);
 }
 

@@ -150,6 +150,7 @@ Access::~Access() {
         for (Member* member : change.members) {
             member->m_isTouched = false;
             member->shownIn = member->ListedIn();
+            member->wasInside = member->place == Place::Inside;
             if (member->place == Place::Gone && member->shownIn == Listing::None) Forget(*member);
         }
         if (!change.isOver) continue;
@@ -232,7 +233,7 @@ Meeting& Access::Create(ConferenceInfo info) {
 
     meeting = std::make_unique<Meeting>();
     meeting->uuid = "uuid-" + info.id + "-" + std::to_string(number);
-    meeting->roomId = "room-" + info.id;
+    meeting->roomId = "room-" + info.id + "_floor";
     meeting->startTime = VESK_GetSystemTime();
     meeting->endTime = meeting->startTime + kUsualLength.count();
     meeting->isOpen = !info.waitsForHost;
@@ -275,7 +276,7 @@ Meeting& Access::Create(ConferenceInfo info) {
         tagCONFCTRL_S_LANGUAGE& channel = meeting->channels.emplace_back();
         channel.channel = channel.language = kFirstChannel + meeting->channels.size();
         Fill(channel.name, language);
-        Fill(channel.roomId, meeting->roomId + "-" + std::to_string(channel.channel));
+        Fill(channel.roomId, "room-" + info.id + "-" + std::to_string(channel.channel));
     }
     status.isSimuInterpretOpened = status.nmxIsSimuInterpretOpened = !meeting->channels.empty();
     meeting->info = std::move(info);
@@ -377,7 +378,11 @@ void Access::Open(Meeting& meeting) {
 }
 
 void Access::Leave(Member& member, bool isRemoved) {
-    Meeting& meeting = *member.meeting;
+    StepOut(member, isRemoved);
+    if (member.meeting->isCall) End(*member.meeting, 0, "hung up");
+}
+
+void Access::StepOut(Member& member, bool isRemoved) {
     if (member.record.isSharing) StopShare(member);
     if (member.volume) SetSpeaking(member, 0);
     const bool isListed = member.ListedIn() == Listing::Members;
@@ -389,13 +394,13 @@ void Access::Leave(Member& member, bool isRemoved) {
     member.record.isHandup = member.record.isCohost = member.record.isBroadcasted = member.record.isRollCall =
         0;
     Touch(member);
-    if (meeting.isCall) End(meeting, 0, "hung up");
 }
 
 void Access::MakeHost(Member& member) {
-    if (Member* old = member.meeting->Host(); old && old != &member) {
-        old->record.role = static_cast<int32_t>(Role::Attendee);
-        Touch(*old);
+    for (const auto& [handle, other] : member.meeting->members) {
+        if (other.get() == &member || other->place != Place::Inside || !other->IsHost()) continue;
+        other->record.role = static_cast<int32_t>(Role::Attendee);
+        Touch(*other);
     }
     member.record.role = static_cast<int32_t>(Role::Host);
     member.record.isCohost = 0;
@@ -412,10 +417,19 @@ void Access::SetSpeaking(Member& member, uint32_t volume) {
     ChangeOf(*member.meeting).isSpeakerChanged = true;
 }
 
+void Access::MoveToWaitingRoom(Member& member) {
+    if (member.record.isSharing) StopShare(member);
+    SetSpeaking(member, 0);
+    member.record.isBroadcasted = member.record.isBroadcastedAuxPic = member.record.isRollCall = 0;
+    member.place = Place::Waiting;
+    member.isAdmitted = false;
+    Touch(member);
+}
+
 bool Access::StartShare(Member& member) {
     Meeting& meeting = *member.meeting;
     const bool isPrivileged = member.IsHost() || member.record.isCohost;
-    if (meeting.status.isShareLocked && !isPrivileged) return false;
+    if (member.IsAudience() || (meeting.status.isShareLocked && !isPrivileged)) return false;
     constexpr uint32_t kSeveralMayShare = 2;
     Member* sharer = meeting.status.multiShareType == kSeveralMayShare ? nullptr : meeting.Sharer();
     if (sharer && sharer != &member) {
