@@ -54,10 +54,11 @@ uint32_t s_disableMutePrompt = 0;
 // ---- Microphones ----
 
 void ConfCtrlManager::HandleMuteAttendee(const OkoMsgData& msg) {
-    if (IsAudioDisconnected()) return;
-    LOG(Info) << "HandleMuteAttendee in";
     const auto* notice = Payload<tagCONFCTRL_S_MUTE_ATTENDEE_NOTIFY>(msg);
     if (!notice) return;
+    if (notice->isMute) DeviceManager::GetInstance().m_openBefore.mic = false;
+    if (IsAudioDisconnected()) return;
+    LOG(Info) << "HandleMuteAttendee in";
 
     const bool isAskedFirst = Detail().confStatus.isInviteOpenMic != 0;
     tagQvoMemberInfo self{};

@@ -59,8 +59,10 @@ void ConferenceBase::ResumeLocalRecord() {
 tagSDKERR ConferenceBase::ReportLocalRecordStatus() {
     const LocalRecordStatus status = LocalRecorder::GetRecordStatus();
     LOG(Info) << "localRecordStatus : " << status;
-    LocalRecorder::ReportClientRecordStatus(m_confInfo.confHandle,
-                                            IsRecording(status) ? kRecording : kNotRecording);
+    m_confInfo.localRecordState = IsRecording(status)                   ? kRecording
+                                  : status == LOCAL_RECORD_STATUS_PAUSE ? kRecordingPaused
+                                                                        : kNotRecording;
+    LocalRecorder::ReportClientRecordStatus(m_confInfo.confHandle, m_confInfo.localRecordState);
     return SDKERR_SUCCESS;
 }
 

@@ -12,6 +12,7 @@
 #include "confctrl/MemberRecords.h"
 #include "confctrl/NMXConfMediaManager.h"
 #include "confctrl/ParticipantUserHelper.h"
+#include "confctrl/RTCConfMediaManager.h"
 #include "confctrl/SortedContainer.h"
 #include "conffactory/AuxDataConfMang.h"
 #include "conffactory/ConfReconnector.h"
@@ -237,6 +238,7 @@ void ConfMemberManager::HandleAttendeeListUpdate(const OkoMsgData& msg) {
     RecordConfInfoToDb(*list);
     SetCommercialStatus(static_cast<int32_t>(list->commercialStatus));
     if (NMXConfMediaManager* media = m_conf.GetNMXConfMediaMgr()) media->HandleRtcNotifyAcitveSpeakerCache();
+    if (RTCConfMediaManager* media = m_conf.GetRTCConfMediaMgr()) media->HandleRtcNotifyAcitveSpeakerCache();
     detail.confStatus.confStateType = 2;
     CallbackToQvosdkHelper::ReportMeetingInfo(detail);
 }

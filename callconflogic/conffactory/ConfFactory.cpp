@@ -6,6 +6,7 @@
 #include "confctrl/ParticipantUserHelper.h"
 #include "conffactory/ConfJoin.h"
 #include "conffactory/ConfPair.h"
+#include "conffactory/ConfReconnector.h"
 #include "conffactory/FactoryConfig.h"
 #include "conffactory/JoinOutcome.h"
 #include "conffactory/assistant/DigitalHumanMgr.h"
@@ -66,6 +67,8 @@ void ConfFactory::Close() {
     m_login = {};
     m_conference = {};
     m_join = {};
+    m_ending.reset();
+    m_authQuestions = {};
 }
 
 void ConfFactory::UnInit(bool isReconnect) {
@@ -102,6 +105,7 @@ void ConfFactory::DropConfJoin() {
     LetGo(m_confJoin);
 }
 void ConfFactory::DestroyConfObject() {
+    m_call.reset();
     LetGo(m_conf);
 }
 
@@ -156,11 +160,15 @@ bool ConfFactory::IsInConf() {
     return IsConfJoined() || m_isInJoinProcess;
 }
 bool ConfFactory::IsInConfOrJoinProcess() {
-    return CallbackToQvosdkHelper::GetJoinProgress().isInConfOrJoinProcess != 0;
+    return CallbackToQvosdkHelper::GetJoinProgress().isInConfOrJoinProcess != 0 || m_ending;
 }
 
-bool ConfFactory::IsOccupied() {
-    return m_conf || IsInConf() || IsInConfOrJoinProcess();
+ConfFactory::Where ConfFactory::Now() {
+    if (m_call) return Where::Called;
+    if (m_ending) return Where::Ending;
+    if (JoinOutcome::GetInstance().IsOwed() || m_join.IsWaiting()) return Where::Joining;
+    if (m_conf || IsInConf() || ConfReconnector::GetInst().m_isRejoinConf) return Where::Inside;
+    return IsInConfOrJoinProcess() ? Where::Joining : Where::Out;
 }
 
 bool ConfFactory::SetInJoinProcess(bool isInJoinProcess) {

@@ -47,6 +47,14 @@ public:
     void JoinCreatedConf(const tagQvoOneKeyEnterConfParamEx& param);
     /// Has the creation wait for the login, or give up after 45 seconds.
     void DeferCreateConf(const tagQvoCreateConfInfo& info);
+    /// Reports that the creation under way has failed. Its late answer leaves or ends the conference.
+    bool FailCreation(tagSDKERR result, bool isToEnd = false);
+    /// The join has its outcome: it waits for nothing any more.
+    void EndWaits();
+
+    enum class Where : uint8_t { Out, Called, Joining, Inside, Ending };
+    /// The only answer to "is he busy?": everything but Out is.
+    Where Now();
 
     // IConfFactory, in its order.
     int Init() override;
@@ -255,8 +263,6 @@ private:
     /// Sends a request whose answers are observed only while some are due.
     tagSDKERR Ask(uint32_t answerId, const std::function<int()>& request);
     void TakeAnswer(uint32_t answerId);
-    /// In a conference, or on the way into one.
-    bool IsOccupied();
     std::string SelfPid() const;
     bool IsCurrentConf(std::string_view confId) const;
 
@@ -270,6 +276,7 @@ private:
     tagQvoConfAdvanceSet AdvanceSet() const;
     tagSDKERR JoinSinkConf();
     tagSDKERR GetConfAuthInfo();
+    void HandleLostAuthInfo();
     void HandleAuthInfo(const tagCONFCTRL_S_CONF_AUTHINFO& authInfo);
     void HandleAuthFailure(uint32_t result, const std::string& returnDesc);
     void EnterAuthorisedConf(const tagCONFCTRL_S_CONF_AUTHINFO& authInfo, const char* accessNum,
@@ -287,10 +294,8 @@ private:
     void CleanConfCache(bool isKeepConfState);
 
     // ---- Calls of others (ConfFactoryIncoming.cpp) ----
-    const tagQvoConfIncomingInfo& SaveIncomingCall(const tagCONFCTRL_S_CONF_INCOMING_INFO& info,
-                                                   const OkoMsgData& msg);
-    void OnRejectConfInvite(const tagQvoConfIncomingInfo& call);
     static int AutoRejectConf(uint32_t confHandle);
+    void JoinByInvitation(const tagQvoConfIncomingInfo& call);
     tagSDKERR AcceptMcuConfInvite(uint32_t confHandle, uint32_t isVideoConf);
     tagSDKERR AcceptByJoining(int32_t confServerType, uint32_t isVideoConf, uint32_t projectionRole);
 
@@ -299,6 +304,7 @@ private:
     bool FailOwedJoin(uint32_t result, const char* message);
     tagSDKERR DestroyConfAllInOne(tagQvoLeaveConfMode leaveMode);
     void ForgetStay();
+    void FinishEnding(uint32_t result, int32_t projectionEndReason);
     tagSDKERR TellConfOfItsEnd();
     void ReportLeave(tagQvoLeaveConfMode leaveMode, tagSDKERR result, bool wasQuickAnonymous);
     static void SwitchTemplateBack();
@@ -364,6 +370,9 @@ private:
     FactoryConference m_conference;
     FactoryJoin m_join;
     std::atomic<bool> m_isInJoinProcess{false};
+    std::optional<RingingCall> m_call;  // ends with its conference object
+    std::optional<EndingConf> m_ending;
+    AuthQuestions m_authQuestions;
 
     // One of their own methods may be running when they are dropped: they end after the running task.
     std::unique_ptr<ConfJoin> m_confJoin;
@@ -377,6 +386,9 @@ private:
         ConfConnectTimerOutManager joinAnswer;
         LogicTimer confOperate;
         LogicTimer mngLink;
+        LogicTimer authInfo;
+        LogicTimer ending;
+        LogicTimer crashRecord;
         LogicTimer mediaAvailability;
         LogicTimer firstMediaCheck;
     };

@@ -63,7 +63,7 @@ tagSDKERR ConfFactory::BookConf(const tagQvoBookConfInfo* info) {
 
 tagSDKERR ConfFactory::BookCtdConf(const tagQvoBookConfInfo* info) {
     if (!info) return SDKERR_INVALID_ARGUMENT;
-    if (IsOccupied()) {
+    if (Now() != Where::Out) {
         LOG(Error) << "conf exist";
         return SDKERR_CONF_EXIST;
     }

@@ -1,5 +1,7 @@
 // The ways into a conference, up to the join object that carries the join out.
 
+#include <utility>
+
 #include "ModuleInitializer.h"
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/IConference.h"
@@ -30,7 +32,8 @@
 
 namespace {
 
-constexpr uint32_t kMngLinkTimeout = 10000;  // ms
+constexpr uint32_t kMngLinkTimeout = 10000;   // ms
+constexpr uint32_t kAuthInfoTimeout = 15000;  // ms
 constexpr int kPasswordNeeded = 111070009;
 
 bool HasGuaranteedAddresses() {
@@ -56,11 +59,14 @@ tagSDKERR ConfFactory::EnterConfOneKey(const tagQvoOneKeyEnterConfParamEx* param
     m_join.param.isVideoConf = param->isVideoConf;
     m_join.param.joinOption = param->joinOption;
     m_join.param.isReconnectJoin = param->isReconnectJoin;
-    m_join.advanceSet.isOpenCam = param->advanceSet.isOpenCam;
+    // Who joins without video keeps his camera closed, whatever kind of conference it is.
+    m_join.advanceSet.isOpenCam = param->isVideoConf && param->advanceSet.isOpenCam;
     m_join.advanceSet.isOpenMic = param->advanceSet.isOpenMic;
     m_join.advanceSet.isOpenSpk = param->advanceSet.isOpenSpk;
     m_join.advanceSet.projectionRole = param->advanceSet.projectionRole;
-    return EndIfRefused(StartJoin(param->advanceSet), isAccepted);
+    tagQvoConfAdvanceSet wanted = param->advanceSet;
+    wanted.isOpenCam = m_join.advanceSet.isOpenCam;
+    return EndIfRefused(StartJoin(wanted), isAccepted);
 }
 
 tagSDKERR ConfFactory::EnterConfByConfId(const std::string& confId, const SecretText& confPwd,
@@ -160,7 +166,7 @@ tagSDKERR ConfFactory::JoinSinkConf() {
     UtEventNotify::State().isSinkJoinConf = 1;
     WipedRecord<tagQvoOneKeyEnterConfParamEx> param;
     param->advanceSet = AdvanceSet();
-    if (m_join.advanceSetConfId == m_join.param.confId) {
+    if (m_join.advanceSetConfId == m_join.param.confId && !m_join.param.isReconnectJoin) {
         DeviceManager& devices = DeviceManager::GetInstance();
         devices.m_camDetail.status = param->advanceSet.isOpenCam != 0;
         devices.m_micDetail.status = param->advanceSet.isOpenMic != 0;
@@ -200,22 +206,39 @@ tagSDKERR ConfFactory::GetConfAuthInfo() {
                                                             query->confPwd, sizeof query->confPwd);
     if (result) {
         SetInJoinProcess(false);
-        StopExpecting(CONFCTRL_E_EVT_CONF_AUTHINFO);
+        if (m_authQuestions.due == 0) StopExpecting(CONFCTRL_E_EVT_CONF_AUTHINFO);
         UtEventNotify::AddUtEventJoinConf(result, "oko_confctrl_get_conf_authinfo fail");
         LOG(Error) << "fail, oko ret:" << result;
         return result;
     }
+    m_authQuestions.isMixed = m_authQuestions.due++ > 0;
+    m_authQuestions.isAwaited = true;
+    if (m_timers) m_timers->authInfo.Start(kAuthInfoTimeout);
     JoinOutcome::GetInstance().AwaitAnswer();
     LOG(Info) << "success, oko ret:" << result;
     return result;
 }
 
+/// Answers that are still due by now will not come.
+void ConfFactory::HandleLostAuthInfo() {
+    m_authQuestions.due = 0;
+    if (m_authQuestions.isAwaited && m_authQuestions.isMixed) EndIfRefused(GetConfAuthInfo(), true);
+}
+
 void ConfFactory::OnRecvAuthInfoResult(const OkoMsgData& msg) {
-    StopExpecting(CONFCTRL_E_EVT_CONF_AUTHINFO);
-    if (!JoinOutcome::GetInstance().IsOwed()) {
+    AuthQuestions& questions = m_authQuestions;
+    if (questions.due > 0) --questions.due;
+    if (questions.due == 0) StopExpecting(CONFCTRL_E_EVT_CONF_AUTHINFO);
+    if (!questions.isAwaited || !JoinOutcome::GetInstance().IsOwed()) {
         LOG(Warn) << "the join has failed already";
         return;
     }
+    if (questions.isMixed) {
+        if (questions.due == 0) EndIfRefused(GetConfAuthInfo(), true);
+        return;
+    }
+    questions.isAwaited = false;
+    if (m_timers) m_timers->authInfo.Stop();
     JoinOutcome::GetInstance().AnswerCame();
     const auto* authInfo = Payload<tagCONFCTRL_S_CONF_AUTHINFO>(msg);
     if (const auto result = static_cast<uint32_t>(ResultOf(msg, authInfo))) {
@@ -246,6 +269,7 @@ void ConfFactory::HandleAuthFailure(uint32_t result, const std::string& returnDe
             // The offline join that was started beside this one goes on, and reports for both.
             offlineJoin.SetLastErrorCode(result);
             offlineJoin.SetConfMngProcessStatus(OfflineJoin::PROCESS_AUTH_YIELDS);
+            JoinOutcome::GetInstance().AwaitAnswer();
             return;
         }
         offlineJoin.SetConfMngProcessStatus(OfflineJoin::PROCESS_IDLE);
@@ -268,6 +292,7 @@ void ConfFactory::HandleAuthInfo(const tagCONFCTRL_S_CONF_AUTHINFO& authInfo) {
     if (HasGuaranteedAddresses() && (processStatus == OfflineJoin::PROCESS_OFFLINE_AFTER_AUTH ||
                                      processStatus == OfflineJoin::PROCESS_OFFLINE_BESIDE_AUTH)) {
         LOG(Info) << " mngProcessStatus: " << processStatus;
+        JoinOutcome::GetInstance().AwaitAnswer();
         return offlineJoin.SetConfMngProcessStatus(OfflineJoin::PROCESS_AUTH_YIELDS);
     }
     offlineJoin.SetConfMngProcessStatus(OfflineJoin::PROCESS_AUTH_DONE);
@@ -277,6 +302,7 @@ void ConfFactory::HandleAuthInfo(const tagCONFCTRL_S_CONF_AUTHINFO& authInfo) {
     COPY_FIELDS(info, authInfo, needPwd, isVideoConf);
     CopyText(info.confId, m_join.param.confId);
     if (!authInfo.hasNoAccessNum) CopyText(info.accessNum, authInfo.accessNum);
+    UtEventNotify::State().confServerType = confServerType;
     MsgCenter::NotifyUI(UIMSG_NOTIFY_CONF_SERVER_TYPE_NOTIFY, confServerType);
     LOG(Info) << "param.confId = " << info.confId << ", param.needPwd = " << info.needPwd
               << ", param.isVideoConf = " << info.isVideoConf
@@ -476,7 +502,7 @@ void ConfFactory::HandleCreateWssInfoNotify(const OkoMsgData& msg) {
 // ---- By nonce ----
 
 void ConfFactory::SetNonceConfParam(const tagQvoNonceConfInfo* info) {
-    if (IsInConfOrJoinProcess()) {
+    if (Now() != Where::Out) {
         LOG(Error) << "Is in join conf process";
         return;
     }
@@ -487,6 +513,7 @@ void ConfFactory::SetNonceConfParam(const tagQvoNonceConfInfo* info) {
     CallbackToQvosdkHelper::SetIsInConfOrJoinProcess(1, "SetNonceConfParam", info->confId);
     m_join.nonceParam = WipedRecord<tagQvoNonceConfInfo>(*info);
     m_join.isNonceConf = true;
+    m_join.hasNonceJoined = false;
     JoinOutcome::GetInstance().Begin();
     StartConfOperateTimer();  // the login may never come
 }
@@ -501,7 +528,7 @@ tagSDKERR ConfFactory::JoinByNonce(const std::string& confId, const SecretText& 
 
 bool ConfFactory::OfflineEnterConfByNonce(const CachedNonceJoin* join) {
     LOG(Info) << "EnterConfByNonce in cache";
-    if (!m_join.isNonceConf || m_join.hasNonceJoined) {
+    if (!m_join.IsNonceWaiting()) {
         LOG(Warn) << "nonce has been used";
         return false;
     }
@@ -510,7 +537,7 @@ bool ConfFactory::OfflineEnterConfByNonce(const CachedNonceJoin* join) {
 
 void ConfFactory::HandleNonceLoginFailed(uint32_t errorCode) {
     LOG(Error) << "HandleNonceLoginFailed in. errorCode = " << errorCode;
-    if (!m_join.isNonceConf) return;
+    if (!m_join.IsNonceWaiting()) return;
     m_join.isNonceConf = false;
     CallbackToQvosdkHelper::OnJoinConfFailed(errorCode, "HandleNonceLoginFailed", nullptr);
 }
@@ -581,7 +608,7 @@ tagSDKERR ConfFactory::EnterWithNewConfJoin(const tagQvoOneKeyEnterConfParamEx& 
 
 tagSDKERR ConfFactory::EnterCascadingConf(const std::string& cascadeCode, const std::string& confId,
                                           const SecretText& confPwd, const tagQvoConfAdvanceSet* advanceSet) {
-    if (IsInConfOrJoinProcess()) {
+    if (Now() != Where::Out) {
         LOG(Error) << "Is in join conf process";
         return SDKERR_CONF_EXIST;
     }
@@ -598,6 +625,7 @@ tagSDKERR ConfFactory::EnterCascadingConf(const std::string& cascadeCode, const 
     CopyText(request->cascadeCode, cascadeCode);
     CopyText(request->confId, confId);
     CopyText(request->confPwd, confPwd.view());
+    m_join.isWaitingForCascade = true;
     MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_CASCADE, 0, 0, &*request, sizeof *request);
     JoinOutcome::GetInstance().AwaitAnswer();
     return SDKERR_SUCCESS;
@@ -605,6 +633,10 @@ tagSDKERR ConfFactory::EnterCascadingConf(const std::string& cascadeCode, const 
 
 int ConfFactory::HandleEnterCascadingConfResult(const tagQvoJoinCascadingConfResult& result,
                                                 uint32_t resultCode) {
+    if (!std::exchange(m_join.isWaitingForCascade, false)) {
+        LOG(Warn) << "nobody waits for a cascading conference";
+        return SDKERR_SUCCESS;
+    }
     JoinOutcome::GetInstance().AnswerCame();
     if (resultCode) {
         LOG(Error) << "Enter Cascading Conf Failed!";
@@ -628,6 +660,7 @@ void ConfFactory::OnLoginStatusChanged(uint32_t isSipStatus) {
     if (m_join.pendingCreate) {
         LOG(Info) << "m_qvoCreateConfInfo not null.";
         const ConfCreater::CreateConfParam info = *m_join.pendingCreate;
+        m_join.pendingCreate.reset();
         CreateConf(&*info);
     } else if (m_join.pendingJoin) {
         LOG(Info) << "m_qvoOneKeyEnterConfParamEx not null.";
@@ -637,7 +670,7 @@ void ConfFactory::OnLoginStatusChanged(uint32_t isSipStatus) {
         } else {
             EndIfRefused(EnterConfOneKeyEx(&*param), true);
         }
-    } else if (m_join.isNonceConf && !m_join.hasNonceJoined) {
+    } else if (m_join.IsNonceWaiting()) {
         LOG(Info) << "EnterConfByNonce in";
         const tagQvoNonceConfInfo& info = *m_join.nonceParam;
         JoinByNonce(info.confId, SecretText(info.confPwd), {info.isOpenCam, info.isOpenMic, info.isOpenSpk});
@@ -662,7 +695,7 @@ void ConfFactory::OnQvoLoginNotify(const OkoMsgData& msg) {
 tagSDKERR ConfFactory::HandleAccountLogout(bool isKeepConfState) {
     LOG(Info) << "handle account logout";
     SipRegister::GetInstance().LogOut();
-    if (IsConfJoined() || ConfJoinJudgement::GetInstance().HasCachedJoin()) {
+    if (const Where now = Now(); now != Where::Out && now != Where::Ending) {
         LeaveAndReportEnd(QVO_LEAVE_CONF_LOGOUT, SDKERR_LEFT_BY_SELF, "");
     }
     m_login = {};
@@ -676,9 +709,14 @@ tagSDKERR ConfFactory::HandleAccountLogout(bool isKeepConfState) {
     return SDKERR_SUCCESS;
 }
 
+/// Only a join waits for other servers. Whoever has reached his conference meanwhile stays there.
 void ConfFactory::HandleSwitchTemplateFailed() {
-    CleanConfCache(false);
+    if (!JoinOutcome::GetInstance().IsOwed()) {
+        LOG(Warn) << "no join waits for other servers";
+        return;
+    }
     CallbackToQvosdkHelper::OnJoinConfFailed(SDKERR_SWITCH_TEMPLATE, "switch template failed", nullptr);
+    if (!ConfReconnector::GetInst().m_isRejoinConf) LeaveConfEx(QVO_LEAVE_CONF_ENDED_LOCALLY, 0);
 }
 
 // ---- Notices on the way ----

@@ -129,7 +129,8 @@ void ConfFactory::OnVoteInfoNotify(const OkoMsgData& msg) {
 
 void ConfFactory::HandleRecvFromControllerNotify(const OkoMsgData& msg) {
     LOG(Info) << "HandleRecvFromControllerNotify in ";
-    CallbackToQvosdkHelper::OnRecvMsgFromControllerNotify(PayloadText(msg));
+    const std::string text = PayloadText(msg);
+    if (!text.empty()) CallbackToQvosdkHelper::OnRecvMsgFromControllerNotify(text);
 }
 
 void ConfFactory::HandleImageAuditResultNotify(const OkoMsgData& msg) {
@@ -154,7 +155,9 @@ void ConfFactory::HandleAppNotify(const OkoMsgData& msg) {
 }
 
 void ConfFactory::HandleEchoDetection(const OkoMsgData& msg) {
-    const uint32_t userId = ParticipantUserHelper::GetInstance().GetUserIdByPid(PayloadText(msg), true);
+    const std::string participantId = PayloadText(msg);
+    if (participantId.empty()) return;
+    const uint32_t userId = ParticipantUserHelper::GetInstance().GetUserIdByPid(participantId, true);
     const QVOSDK::tagAudioEchoDetectedInfo echo{.userId = userId};
     MsgCenter::NotifyUI(UIMSG_NOTIFY_AUDIO_ECHO_DETECTED, SDKERR_SUCCESS, 0, &echo);
 }
@@ -171,8 +174,7 @@ void ConfFactory::OnReportDeviceIndNotify(const OkoMsgData& msg) {
 void ConfFactory::HandleReportSimCallStatusConfReconnect(const OkoMsgData&) {
     const uint32_t confHandle = GetConfHandle();
     if (!IsMobilePlatform() || !confHandle) return;
-    oko_confctrl_report_telcall_state(confHandle,
-                                      ConfReconnector::GetInst().GetReconnectInfo().telCallStatus);
+    oko_confctrl_report_telcall_state(confHandle, ConfReconnector::GetInst().GetTelCallStatus());
 }
 
 // ---- How requests of conference control went ----
@@ -269,6 +271,8 @@ void ConfFactory::HandleDataConfStartShareFail(const OkoMsgData& msg) {
     LOG(Info) << "msgData->param1 = " << msg.param1;
     oko_confctrl_report_start_share_failed(m_conf->GetConfDetail().confHandle);
     UtEventNotify::AddUtEventDataconfStartShareFail(msg.param1);
+    // Over the engine the share itself has told of it.
+    if (AuxDataConfMang::GetInstance().IsAuxShareMode()) return;
     MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_SHOW_CONTROL, 1, msg.param1);
 }
 

@@ -20,7 +20,8 @@ using commonutil::CommonUtilPrivateManager;
 
 namespace {
 
-constexpr uint64_t kLongestAge = 240000;  // ms
+constexpr uint64_t kLongestAge = 240000;   // ms
+constexpr uint32_t kSaveInterval = 15000;  // ms
 
 struct CacheRow {
     const char* key;
@@ -75,6 +76,8 @@ tagSDKERR ConfFactory::ConfigPublicConfParamCache() {
         LOG(Error) << "conf not exist";
         return SDKERR_CONF_NOT_EXIST;
     }
+    // Again and again, since an old record is not offered any more, and what it needs may come later.
+    if (m_timers && !m_timers->crashRecord.IsRunning()) m_timers->crashRecord.StartRepeating(kSaveInterval);
     const ConfInfoRecord& info = m_conf->GetConfDetail();
     const ConfStatus& status = info.confStatus;
     PublicConfParam param;
@@ -96,6 +99,7 @@ tagSDKERR ConfFactory::ConfigPublicConfParamCache() {
 }
 
 int ConfFactory::ClearPublicConfParamCache() {
+    if (m_timers) m_timers->crashRecord.Stop();
     return WriteCache({});
 }
 

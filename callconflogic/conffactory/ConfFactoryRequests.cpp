@@ -153,8 +153,9 @@ void ConfFactory::HandleMicMuteSelf(uint32_t telCallStatus) {
     if (telCallStatus == 1 && DeviceManager::GetInstance().m_micDetail.IsOpen()) {
         isMutedForPhone = true;
         controller.MuteSelf(1, 1);
+        DeviceManager::GetInstance().m_openBefore.micBeforePhoneCall = true;
     } else if (telCallStatus == 0 && isMutedForPhone) {
-        controller.MuteSelf(0, 1);
+        if (DeviceManager::GetInstance().m_openBefore.micBeforePhoneCall) controller.MuteSelf(0, 1);
         isMutedForPhone = false;
     }
 }

@@ -34,9 +34,19 @@ struct FactorySettings {
     bool isCrashCheckDisabled = false;
     bool isMicMutedForPhone = false;
     uint32_t simCallState = 0;
-    /// The last call that came in, whatever became of it.
-    tagQvoConfIncomingInfo incomingCall{};
-    std::map<std::string, QVOSDK::tagWaitingRoomManagerInfo> waitingRoomManagers;  // by participant id
+};
+
+/// Somebody calls, and the user has not answered yet. The factory holds the call's conference object
+/// meanwhile.
+struct RingingCall {
+    tagQvoConfIncomingInfo info{};
+};
+
+/// The user has ended a conference, and the servers have not confirmed it yet. He is out of its media
+/// already.
+struct EndingConf {
+    uint32_t confHandle = 0;
+    std::string confId;
 };
 
 /// Until the account logs out.
@@ -68,6 +78,7 @@ struct FactoryConference {
     bool isConfirmedByClient = false;  // an interpreter's languages
     bool isSubscribedWhileWaiting = false;
     bool isTemplateSwitchPending = false;
+    std::map<std::string, QVOSDK::tagWaitingRoomManagerInfo> waitingRoomManagers;  // by participant id
 
     struct DrivenInterpreter {
         std::string interpreterPID;
@@ -100,9 +111,25 @@ struct FactoryJoin {
     std::optional<ConfCreater::CreateConfParam> pendingCreate;
     std::optional<WipedRecord<tagQvoOneKeyEnterConfParamEx>> pendingJoin;
     bool isWaitingForMngLink = false;
+    bool isWaitingForCascade = false;
 
     // A join by nonce: it counts once.
     WipedRecord<tagQvoNonceConfInfo> nonceParam;
     bool isNonceConf = false;
     bool hasNonceJoined = false;
+
+    bool IsNonceWaiting() const { return isNonceConf && !hasNonceJoined; }
+    /// For something that has to come before there is a join object.
+    bool IsWaiting() const {
+        return pendingCreate || pendingJoin || isWaitingForMngLink || isWaitingForCascade || IsNonceWaiting();
+    }
+};
+
+/// Questions for a conference's authentication information. The answers do not say which question they belong
+/// to. So when the join before was given up without its answer, the next one waits until nothing is due any
+/// more, and asks again.
+struct AuthQuestions {
+    uint32_t due = 0;
+    bool isAwaited = false;  ///< a join goes on with the answer
+    bool isMixed = false;    ///< it may also be the answer to somebody else
 };

@@ -407,9 +407,9 @@ void This::RejectRemoteControl(uint32_t handle, uint32_t dataUserId) {
     Library().Call(oko_conf_as_set_privilege, handle, dataUserId, kPrivilegeControl, kReject);
 }
 
-void This::sendDataConfWndMsg(uint32_t handle, QvoWindowHandle hwnd, uint32_t message, uintptr_t wParam,
-                              intptr_t lParam, uintptr_t value) {
-    oko_conf_as_inputwndmsg(handle, hwnd, message, wParam, lParam, value);  // mouse and keys: not logged
+void This::sendDataConfWndMsg(uint32_t handle, uint32_t message, uintptr_t wParam, intptr_t lParam,
+                              void* data, uint32_t length) {
+    oko_conf_as_inputwndmsg(handle, message, wParam, lParam, data, length);  // mouse and keys: not logged
 }
 
 // ---- The whiteboard's document and its pages ----

@@ -97,8 +97,8 @@ public:
     static void GrantRemoteControlRightToAttendee(uint32_t handle, uint32_t dataUserId, bool isGrant);
     static void ReleaseRemoteControl(uint32_t handle, uint32_t dataUserId);
     static void RejectRemoteControl(uint32_t handle, uint32_t dataUserId);
-    static void sendDataConfWndMsg(uint32_t handle, QvoWindowHandle hwnd, uint32_t message, uintptr_t wParam,
-                                   intptr_t lParam, uintptr_t value);
+    static void sendDataConfWndMsg(uint32_t handle, uint32_t message, uintptr_t wParam, intptr_t lParam,
+                                   void* data, uint32_t length);
 
     // ---- The whiteboard's document and its pages. New ones have id 0 when there is none ----
     static uint32_t createWBNewDoc(uint32_t handle);

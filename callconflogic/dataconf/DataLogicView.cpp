@@ -308,10 +308,10 @@ tagSDKERR This::GrantRemoteControlRightToAttendee(uint32_t dataUserId, uint32_t 
     });
 }
 
-void This::sendDataConfWndMsg(QvoWindowHandle hwnd, uint32_t message, uintptr_t wParam, intptr_t lParam,
-                              uintptr_t value) {
+void This::sendDataConfWndMsg(uint32_t message, uintptr_t wParam, intptr_t lParam, void* data,
+                              uint32_t length) {
     if (!m_shareService.IsInScreenSharing()) return;
-    Library::sendDataConfWndMsg(Handle(), hwnd, message, wParam, lParam, value);
+    Library::sendDataConfWndMsg(Handle(), message, wParam, lParam, data, length);
 }
 
 // ---- Annotation ----

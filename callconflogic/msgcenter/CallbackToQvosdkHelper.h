@@ -168,6 +168,8 @@ public:
     // ---- Joins, connections and ends ----
     static JoinProgress& GetJoinProgress();
     static void SetIsInConfOrJoinProcess(uint32_t value, const char* updatedBy, const char* confId);
+    /// Whether the application has heard of a conference, so that now it hears of its end.
+    static bool IsConfReported();
     static void SetIsJoinBySdk(uint32_t value, const char* reason);
     static void OnJoinConfSuccess(const ConfInfoRecord& record);
     /// The user waits and there is no conference yet.

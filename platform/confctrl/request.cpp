@@ -96,7 +96,9 @@ private:
     std::vector<Event> m_events;
 };
 
+/// The newest of them.
 struct Released {
+    static constexpr size_t kMost = 64;
     std::mutex mutex;
     std::set<uint32_t> handles;
 };
@@ -114,7 +116,10 @@ void TakeHandle(uint32_t confHandle) {
 void ReleaseHandle(uint32_t confHandle) {
     if (confHandle >= sim::kFirstPersonHandle) return;
     std::lock_guard lock(GetReleased().mutex);
-    GetReleased().handles.insert(confHandle);
+    std::set<uint32_t>& handles = GetReleased().handles;
+    handles.insert(confHandle);
+    if (handles.size() > Released::kMost)
+        handles.erase(handles.begin());  // each new handle is a higher number
 }
 
 int CheckHandle(std::string_view operation, uint32_t confHandle) {

@@ -4,6 +4,8 @@
 #include <mutex>
 #include <utility>
 
+#include "sim/world.h"
+
 namespace sim {
 
 namespace {
@@ -11,6 +13,7 @@ namespace {
 struct Listener {
     std::mutex mutex;
     MisuseListener hear;
+    std::vector<std::string> reports;
 };
 
 Listener& GetListener() {
@@ -26,6 +29,7 @@ void ReportMisuse(const std::string& what) {
     {
         std::lock_guard lock(listener.mutex);
         hear = listener.hear;
+        listener.reports.push_back(what);
     }
     hear ? hear(what) : static_cast<void>(std::fprintf(stderr, "Misuse: %s\n", what.c_str()));
 }
@@ -33,6 +37,11 @@ void ReportMisuse(const std::string& what) {
 MisuseListener SetMisuseListener(MisuseListener listener) {
     std::lock_guard lock(GetListener().mutex);
     return std::exchange(GetListener().hear, std::move(listener));
+}
+
+std::vector<std::string> World::Misuses() const {
+    std::lock_guard lock(GetListener().mutex);
+    return GetListener().reports;
 }
 
 }  // namespace sim

@@ -384,6 +384,8 @@ void Access::Leave(Member& member, bool isRemoved) {
 
 void Access::StepOut(Member& member, bool isRemoved) {
     if (member.record.isSharing) StopShare(member);
+    StopWhiteBoard(member);
+    SetAnnotating(member, false);
     if (member.volume) SetSpeaking(member, 0);
     const bool isListed = member.ListedIn() == Listing::Members;
     const bool staysListed = isListed && !isRemoved && !member.isUser && !member.record.isAnonymous;
@@ -444,6 +446,26 @@ bool Access::StartShare(Member& member) {
 void Access::StopShare(Member& member) {
     member.record.isSharing = 0;
     Touch(member);
+}
+
+void Access::ShowWhiteBoard(Member& owner, uint32_t docId, uint32_t pageId) {
+    WhiteBoard& board = owner.meeting->papers.board;
+    if (board.owner != owner.handle) board = {.owner = owner.handle, .startTime = VESK_GetSystemTime()};
+    board.docId = docId;
+    board.pageId = pageId;
+    ChangeOf(*owner.meeting);
+}
+
+void Access::StopWhiteBoard(Member& owner) {
+    if (owner.meeting->papers.board.owner != owner.handle) return;
+    owner.meeting->papers.board = {};
+    ChangeOf(*owner.meeting);
+}
+
+void Access::SetAnnotating(Member& member, bool isOn) {
+    auto& annotators = member.meeting->papers.annotators;
+    if (isOn ? !annotators.insert(member.handle).second : !annotators.erase(member.handle)) return;
+    ChangeOf(*member.meeting);
 }
 
 void Access::Forget(Member& member) {

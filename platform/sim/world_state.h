@@ -16,6 +16,8 @@
 #include "oko_confctrl/event_payloads.h"
 #include "oko_confctrl/request_records.h"
 #include "oko_confctrl/status_records.h"
+#include "sim/misuse.h"
+#include "sim/papers.h"
 #include "sim/world.h"
 
 // The world as the stand-ins see and change it. Conference control, the media engines and the data conference
@@ -117,6 +119,7 @@ struct Meeting {
     std::vector<tagCONFCTRL_S_LANGUAGE> channels;  ///< of simultaneous interpretation, each with its own room
     std::map<std::string, std::string> documents;  ///< names by id
     Breakout breakout;
+    Papers papers;                                       ///< what is drawn on
     std::string mainConfId;                              ///< of what this one is a part of
     std::string breakoutId;                              ///< then: which part
     CONFCTRL_S_CUSTOM_MULTIPIC_INFO picture{};           ///< of several participants, for everybody
@@ -221,6 +224,11 @@ public:
     /// her.
     bool StartShare(Member& member);
     void StopShare(Member& member);
+    /// The whiteboard shows another page, or has come to somebody else.
+    void ShowWhiteBoard(Member& owner, uint32_t docId, uint32_t pageId);
+    void StopWhiteBoard(Member& owner);  ///< when it is hers
+    /// She opens a layer to draw on shares, or closes it.
+    void SetAnnotating(Member& member, bool isOn);
 
 private:
     Change& ChangeOf(Meeting& meeting);

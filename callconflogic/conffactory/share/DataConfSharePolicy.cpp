@@ -258,8 +258,7 @@ public:
     }
     tagSDKERR OkoConfAsInputWndMsg(uint32_t, uint32_t message, unsigned long wParam, long lParam, void* data,
                                    uint32_t length) override {
-        Data().sendDataConfWndMsg(message, static_cast<uint32_t>(wParam), static_cast<uintptr_t>(lParam),
-                                  reinterpret_cast<intptr_t>(data), length);
+        Data().sendDataConfWndMsg(message, wParam, lParam, data, length);
         return SDKERR_SUCCESS;
     }
 

@@ -45,15 +45,14 @@ std::shared_ptr<const tagHistoryConfListInfo> Convert(const tagQvoHistoryConfLis
 
 void CallbackToQvosdkHelper::OnCreateConfResult(int result, const char* message,
                                                 const tagQvoCreateConfResult* conf) {
-    if (!HasConfCallbacks()) return;
     LOG(Info) << (conf ? "param not null OnCreateConfResult" : "param null OnCreateConfResult")
               << ", result:" << result << ", confId: " << (conf ? conf->confId : "");
-    TellResult(&MgrResult::OnCreateConfResult, result, message, Convert(conf));
     const bool isCreated = result == 0;
     GetJoinProgress().isCreateReported = isCreated;
     GetJoinProgress().isInConf = isCreated;
     SetIsInConfOrJoinProcess(isCreated, "CreateConfResult", conf ? conf->confId : "");
     GetTold().detail.joinStatus = isCreated ? 0 : -1;
+    if (HasConfCallbacks()) TellResult(&MgrResult::OnCreateConfResult, result, message, Convert(conf));
 }
 
 void CallbackToQvosdkHelper::OnBookConfResult(int result, const char* message,
@@ -141,7 +140,7 @@ void CallbackToQvosdkHelper::OnAcceptConfResult(int result, const char* message,
 }
 
 void CallbackToQvosdkHelper::HandleRejectConf(int result, const char* message, uint32_t isP2P) {
-    const std::string confId = GetTold().confId;
+    const std::string confId = GetTold().meetingInfo.confId;  // of the call
     GetJoinProgress().isInConf = 0;
     GetConfFactory()->SetInJoinProcess(false);
     SetIsInConfOrJoinProcess(0, "HandleRejectConf", confId.c_str());

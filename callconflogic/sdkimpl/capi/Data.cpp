@@ -1,6 +1,7 @@
 #include "qvo/capi/data.h"
 
 #include "conffactory/AuxDataConfMang.h"
+#include "conffactory/ConfReconnector.h"
 #include "dataconf/DataLogicManager.h"
 #include "devicemgr/DeviceManager.h"
 #include "sdkimpl/ApiCall.h"
@@ -306,7 +307,10 @@ int qvo_conf_data_start_whiteboard(unsigned int width, unsigned int height, unsi
 
 int qvo_conf_data_stop_whiteboard() {
     LOG(Info) << "start";
-    return RunApi([] { Share().StopWhiteBoard(); });
+    return RunApi([] {
+        ConfReconnector::GetInst().ForgetShare();
+        Share().StopWhiteBoard();
+    });
 }
 
 int qvo_conf_data_create_newpage(unsigned int userId, tagAuxComponentIID ciid, unsigned int docId,

@@ -61,6 +61,10 @@ int WithSignalling(auto request) {
 // ---- Subtitles ----
 
 int ConfSDKInterfaceImpl::OpenSubtitle(uint32_t isOpen) {
+    if (ConfReconnector& reconnector = ConfReconnector::GetInst(); reconnector.IsBetweenConnections()) {
+        reconnector.KeepSubtitles(isOpen != 0);
+        return SDKERR_SUCCESS;
+    }
     return WithConf({"display_realtime_subtitle fail, conf not exist"}, [&](ConfCtrlManager& control) {
         LOG(Info) << "start";
         const tagSDKERR result = control.OpenSubtitle(isOpen);

@@ -26,6 +26,20 @@ int WithConfFactory(auto request, std::source_location where = std::source_locat
     return factory.GetConfObject() ? request(factory) : tagSDKERR{SDKERR_CONF_NOT_EXIST};
 }
 
+/// A recording runs on while the conference is joined again, and is stopped or paused as at any other time.
+int OperateRecording(void (*withConf)(IConference& conf), void (*alone)(),
+                     std::source_location where = std::source_location::current()) {
+    LOG_AT(where, Info) << "start";
+    if (IConference* conf = GetConfFactory()->GetConfObject()) {
+        withConf(*conf);
+    } else if (ConfReconnector::GetInst().IsBetweenConnections()) {
+        alone();
+    } else {
+        return SDKERR_CONF_NOT_EXIST;
+    }
+    return SDKERR_SUCCESS;
+}
+
 /// Has conference control tell the others whether the application takes their sound. A rejoin repeats it.
 int ReportAudioRecordState(uint32_t confHandle, bool isOn) {
     UtEventNotify::AddUtEventAudioRecordStatus(isOn);
@@ -94,24 +108,18 @@ int ConfSDKInterfaceImpl::StartLocalRecord() {
 }
 
 int ConfSDKInterfaceImpl::EndLocalRecord() {
-    return WithConfFactory([](IConfFactory& factory) -> tagSDKERR {
-        factory.GetConfObject()->StopLocalRecord(0);
-        return SDKERR_SUCCESS;
-    });
+    return OperateRecording([](IConference& conf) { conf.StopLocalRecord(RECORD_STOP_BY_USER); },
+                            [] { LocalRecorder::StopLocalRecord(RECORD_STOP_BY_USER); });
 }
 
 int ConfSDKInterfaceImpl::SuspendLocalRecord() {
-    return WithConfFactory([](IConfFactory& factory) -> tagSDKERR {
-        factory.GetConfObject()->PauseLocalRecord();
-        return SDKERR_SUCCESS;
-    });
+    return OperateRecording([](IConference& conf) { conf.PauseLocalRecord(); },
+                            &LocalRecorder::PauseLocalRecord);
 }
 
 int ConfSDKInterfaceImpl::ResumeLocalRecord() {
-    return WithConfFactory([](IConfFactory& factory) -> tagSDKERR {
-        factory.GetConfObject()->ResumeLocalRecord();
-        return SDKERR_SUCCESS;
-    });
+    return OperateRecording([](IConference& conf) { conf.ResumeLocalRecord(); },
+                            &LocalRecorder::ResumeLocalRecord);
 }
 
 int ConfSDKInterfaceImpl::RequestLocalRecordPermission() {

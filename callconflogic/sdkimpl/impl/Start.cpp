@@ -49,6 +49,7 @@ int ConfSDKInterfaceImpl::SetInitParam(const tagQvoConfInitParam* initParam) {
     LOG(Info) << " logpath : " << PublicUtil::MaskString(logPath, PublicUtil::MASK_MIDDLE);
     LOG(Info) << " conf_logic builded in " << __DATE__ << ", " << __TIME__;
 
+    commonutil::CommonUtil::getInst().SetDeviceGuid(initParam->device_guid);
     DeviceManager& devices = DeviceManager::GetInstance();
     devices.SetRingPath(initParam->ring_path);
     LOG(Info) << " DeviceManager::GetInst().SetRingPath done ";
@@ -76,6 +77,7 @@ int ConfSDKInterfaceImpl::SetInitParam(const tagQvoConfInitParam* initParam) {
         GetConfFactory()->SetServerMultiPicType(initParam->server_multi_pic_type);
     }
     FinishTimeTaken(TimedStep::kCategory, kOperation);
+    if (result == SDKERR_SUCCESS) ModuleInitializer::GetInstance().MarkInitialised();
     return result;
 }
 

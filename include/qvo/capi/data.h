@@ -15,6 +15,8 @@
 
 /* ---- Sharing ---- */
 
+/** Only makes the next share begin sooner. Sharing a screen begins with qvo_conf_start_multi_screen_share in
+ * control.h. */
 QVO_API int qvo_conf_data_prepare_data_share(const tagQvoPrepareDataShareInfo* prepareInfo);
 QVO_API int qvo_conf_data_release_prepare_data_share(void);
 /** Tells that the shared display was turned, folded or replaced. */
