@@ -123,6 +123,7 @@ tagSDKERR ConferenceBase::LeaveConfEx(uint32_t leaveReason, uint32_t result) {
     const bool isRejoin = leaveReason == kLeaveToRejoin;
     const bool isUseTempToken = !isRejoin && GetConfFactory()->GetIsUseTempToken();
     const int leaveResult = oko_confctrl_leave_conf(LeaveRequest(isRejoin, isUseTempToken));
+    m_hasLeft = !isRejoin;
     LeaveMediaRooms();
     ClearMemberLists();
     DeviceManager::GetInstance().StopCollectionMicLevel(true);

@@ -116,6 +116,7 @@ private:
 
     void HookRecordedAudio(bool enable);
     void ReportClientRecordStatus(uint32_t status, bool hasChanged);
+    bool m_hasLeft = false;  ///< the servers were told
     static void TellRoleSwitch(int32_t destRole, uint32_t outcome);
 
     std::unique_ptr<IConfPolicy> m_confPolicy;

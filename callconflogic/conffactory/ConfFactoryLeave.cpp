@@ -55,6 +55,7 @@ tagSDKERR ConfFactory::LeaveConfEx(tagQvoLeaveConfMode leaveMode, uint32_t reaso
     LOG(Info) << "leaveMode = " << leaveMode;
     const bool isForRejoin = leaveMode == QVO_LEAVE_CONF_TO_REJOIN;
     OkoSetGlobalInt32Cfg(CFG_IS_LEAVING_TO_REJOIN, isForRejoin);
+    m_digitalHumanMgr->LeaveConf();  // reports its end to the conference
     uint32_t confHandle = GetConfHandle();
     int sent = 0;
     if (m_conf) {
@@ -63,7 +64,7 @@ tagSDKERR ConfFactory::LeaveConfEx(tagQvoLeaveConfMode leaveMode, uint32_t reaso
         sent = static_cast<int>(m_confJoin->LeaveConfEx(leaveMode, reason));
     } else {
         confHandle = m_confCreater ? m_confCreater->GetConfHandle() : 0;
-        sent = oko_confctrl_leave_conf({confHandle, 0, 0, 0});
+        if (confHandle) sent = oko_confctrl_leave_conf({confHandle, 0, 0, 0});
     }
     if (!isForRejoin) GivenUpJoins::GetInstance().NoteLeave(confHandle, sent);
     if (m_conference.isOfflineJoin && !isForRejoin &&

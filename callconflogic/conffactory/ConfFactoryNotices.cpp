@@ -172,8 +172,9 @@ void ConfFactory::OnReportDeviceIndNotify(const OkoMsgData& msg) {
 }
 
 void ConfFactory::HandleReportSimCallStatusConfReconnect(const OkoMsgData&) {
-    if (!IsMobilePlatform()) return;
-    oko_confctrl_report_telcall_state(GetConfHandle(), ConfReconnector::GetInst().GetTelCallStatus());
+    const uint32_t confHandle = GetConfHandle();
+    if (!IsMobilePlatform() || !confHandle) return;
+    oko_confctrl_report_telcall_state(confHandle, ConfReconnector::GetInst().GetTelCallStatus());
 }
 
 // ---- How requests of conference control went ----

@@ -59,19 +59,20 @@ tagSDKERR ConfFactory::GetConfInfo(const tagQvoGetConfInfoParam* param) {
     m_login.queriedConfId = param->confId;
     UtEventNotify::StartUtEvent("ut_index_get_conf_info");
     tagCONFCTRL_S_GET_CONF_INFO_PARAM request{};
-    COPY_FIELDS(request, *param, confId, reserved1, reserved2, subConfId, reserved3);
+    COPY_FIELDS(request, *param, confId, reserved1, reserved2, subConfId);
+    request.askedBy = param->reserved3;
     return Ask(CONFCTRL_E_EVT_GET_CONF_INFO_RESULT, [&] { return oko_confctrl_get_conf_info(request); });
 }
 
 void ConfFactory::OnRecvGetConfInfoResult(const OkoMsgData& msg) {
-    const bool isLastPart = msg.param2 == 0;
-    if (isLastPart) TakeAnswer(msg.msgId);
+    TakeAnswer(msg.msgId);
+    const bool isForApplication = msg.param2 == 0;  // not a join's own question
 
     const auto* okoInfo = Payload<tagCONFCTRL_S_CONF_INFO>(msg);
     const int result = ResultOf(msg, okoInfo);
     if (result) {
         UtEventNotify::AddUtEventGetConfInfo(m_login.queriedConfId, result, -1, 6, true);
-        if (isLastPart) MsgCenter::NotifyUI(UIMSG_NOTIFY_GET_CONF_INFO_RESULT, result);
+        if (isForApplication) MsgCenter::NotifyUI(UIMSG_NOTIFY_GET_CONF_INFO_RESULT, result);
         return;
     }
     const OwnedRecord<tagQvoConfInfo> info = ToLocal(*okoInfo);
@@ -87,7 +88,7 @@ void ConfFactory::OnRecvGetConfInfoResult(const OkoMsgData& msg) {
               << conf.exConfigInfo.forbidScreenShots;
     UpdateCurrentConfInfo(*info);
     if (conf.isWebinar) conf.vmrId[0] = conf.vmrConferenceId[0] = '\0';
-    if (isLastPart) {
+    if (isForApplication) {
         MsgCenter::NotifyUI(UIMSG_NOTIFY_GET_CONF_INFO_RESULT, SDKERR_SUCCESS, 0,
                             std::shared_ptr<tagQvoConfInfo>(info));
     }

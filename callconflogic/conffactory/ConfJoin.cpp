@@ -283,7 +283,7 @@ void ConfJoin::DealJoinConfFailed(uint32_t result, const tagCONFCTRL_S_SIGNATURE
     const tagCONFCTRL_S_LEAVE_CONF_PARAM leaveRequest = LeaveRequest(confHandle);
     factory.DestroyConfJoin();
     factory.SetInJoinProcess(false);
-    oko_confctrl_leave_conf(leaveRequest);
+    if (confHandle) oko_confctrl_leave_conf(leaveRequest);
     if (isRejoinGoingOn) return;
     AnonymousJoinConf::GetInstance().LogoutAnonymousConf();
     factory.LogoutNonceConf();
@@ -329,6 +329,7 @@ tagSDKERR ConfJoin::HandleJoinConfResult(const tagQvoSignatureInfo& joinResult, 
     UtState& state = UtEventNotify::State();
     state.selfRole = static_cast<int32_t>(joinResult.role);
     state.isWebinar = joinResult.isWebinar;
+    state.isNmxSimuInterpret = joinResult.isSimuInterpret;
     state.joinStatus = joinResult.joinStatus;
     state.joinConfServerType = m_confServerType;
     OnAccepted(joinResult);
@@ -504,7 +505,7 @@ tagSDKERR ConfJoin::LeaveConfEx(uint32_t leaveReason, uint32_t reason) {
     }
     UtEventNotify::AddUtEventLeaveConf(joinParam.confId, static_cast<int32_t>(leaveReason), m_confServerType,
                                        static_cast<int32_t>(reason));
-    const int result = oko_confctrl_leave_conf(LeaveRequest(confHandle));
+    const int result = confHandle ? oko_confctrl_leave_conf(LeaveRequest(confHandle)) : 0;
     joinParam.confPwd = {};
     joinParam.generalPwd = {};
     return static_cast<tagSDKERR>(result);

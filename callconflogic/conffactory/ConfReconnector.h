@@ -125,6 +125,7 @@ public:
     uint32_t GetTelCallStatus() const { return m_telCallStatus; }
     void KeepSubtitles(bool isOpen) { m_wishes.hasSubtitles = isOpen; }
     void ForgetShare();  ///< he has stopped it, or may not share any more
+    const DataShareParam& WantedShare() const { return m_wishes.share; }
     void SaveLocalRecordInfo();
     void SaveDataShareForReconnect(const DataShareParam& param,
                                    bool isForce);  ///< outside a rejoin: if forced

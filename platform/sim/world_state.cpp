@@ -47,7 +47,6 @@ struct Calls {
     std::mutex mutex;
     std::deque<Call> calls;
     std::vector<std::pair<std::string, Fate>> planned;
-    std::vector<std::string> misuses;
 };
 
 Calls& GetCalls() {
@@ -151,6 +150,7 @@ Access::~Access() {
         for (Member* member : change.members) {
             member->m_isTouched = false;
             member->shownIn = member->ListedIn();
+            member->wasInside = member->place == Place::Inside;
             if (member->place == Place::Gone && member->shownIn == Listing::None) Forget(*member);
         }
         if (!change.isOver) continue;
@@ -233,7 +233,7 @@ Meeting& Access::Create(ConferenceInfo info) {
 
     meeting = std::make_unique<Meeting>();
     meeting->uuid = "uuid-" + info.id + "-" + std::to_string(number);
-    meeting->roomId = "room-" + info.id;
+    meeting->roomId = "room-" + info.id + "_floor";
     meeting->startTime = VESK_GetSystemTime();
     meeting->endTime = meeting->startTime + kUsualLength.count();
     meeting->isOpen = !info.waitsForHost;
@@ -276,7 +276,7 @@ Meeting& Access::Create(ConferenceInfo info) {
         tagCONFCTRL_S_LANGUAGE& channel = meeting->channels.emplace_back();
         channel.channel = channel.language = kFirstChannel + meeting->channels.size();
         Fill(channel.name, language);
-        Fill(channel.roomId, meeting->roomId + "-" + std::to_string(channel.channel));
+        Fill(channel.roomId, "room-" + info.id + "-" + std::to_string(channel.channel));
     }
     status.isSimuInterpretOpened = status.nmxIsSimuInterpretOpened = !meeting->channels.empty();
     meeting->info = std::move(info);
@@ -378,7 +378,11 @@ void Access::Open(Meeting& meeting) {
 }
 
 void Access::Leave(Member& member, bool isRemoved) {
-    Meeting& meeting = *member.meeting;
+    StepOut(member, isRemoved);
+    if (member.meeting->isCall) End(*member.meeting, 0, "hung up");
+}
+
+void Access::StepOut(Member& member, bool isRemoved) {
     if (member.record.isSharing) StopShare(member);
     StopWhiteBoard(member);
     SetAnnotating(member, false);
@@ -392,13 +396,13 @@ void Access::Leave(Member& member, bool isRemoved) {
     member.record.isHandup = member.record.isCohost = member.record.isBroadcasted = member.record.isRollCall =
         0;
     Touch(member);
-    if (meeting.isCall) End(meeting, 0, "hung up");
 }
 
 void Access::MakeHost(Member& member) {
-    if (Member* old = member.meeting->Host(); old && old != &member) {
-        old->record.role = static_cast<int32_t>(Role::Attendee);
-        Touch(*old);
+    for (const auto& [handle, other] : member.meeting->members) {
+        if (other.get() == &member || other->place != Place::Inside || !other->IsHost()) continue;
+        other->record.role = static_cast<int32_t>(Role::Attendee);
+        Touch(*other);
     }
     member.record.role = static_cast<int32_t>(Role::Host);
     member.record.isCohost = 0;
@@ -415,10 +419,19 @@ void Access::SetSpeaking(Member& member, uint32_t volume) {
     ChangeOf(*member.meeting).isSpeakerChanged = true;
 }
 
+void Access::MoveToWaitingRoom(Member& member) {
+    if (member.record.isSharing) StopShare(member);
+    SetSpeaking(member, 0);
+    member.record.isBroadcasted = member.record.isBroadcastedAuxPic = member.record.isRollCall = 0;
+    member.place = Place::Waiting;
+    member.isAdmitted = false;
+    Touch(member);
+}
+
 bool Access::StartShare(Member& member) {
     Meeting& meeting = *member.meeting;
     const bool isPrivileged = member.IsHost() || member.record.isCohost;
-    if (meeting.status.isShareLocked && !isPrivileged) return false;
+    if (member.IsAudience() || (meeting.status.isShareLocked && !isPrivileged)) return false;
     constexpr uint32_t kSeveralMayShare = 2;
     Member* sharer = meeting.status.multiShareType == kSeveralMayShare ? nullptr : meeting.Sharer();
     if (sharer && sharer != &member) {
@@ -478,12 +491,6 @@ Fate NoteCall(Call&& call) {
     return fate;
 }
 
-void ReportMisuse(std::string what) {
-    Calls& calls = GetCalls();
-    std::lock_guard lock(calls.mutex);
-    calls.misuses.push_back(std::move(what));
-}
-
 void After(milliseconds delay, std::function<void()> work) {
     if (delay <= milliseconds::zero()) return work();
     const VESK_TIMER timer = VESK_CreateRelTimerM(
@@ -535,12 +542,6 @@ std::optional<Call> World::LastCall(std::string_view operation) const {
     const auto last = std::find_if(calls.calls.rbegin(), calls.calls.rend(),
                                    [&](const Call& call) { return call.operation == operation; });
     return last == calls.calls.rend() ? std::nullopt : std::optional(*last);
-}
-
-std::vector<std::string> World::Misuses() const {
-    struct Calls& calls = GetCalls();
-    std::lock_guard lock(calls.mutex);
-    return calls.misuses;
 }
 
 void World::ClearCalls() {

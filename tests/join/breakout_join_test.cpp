@@ -2,6 +2,7 @@
 
 #include "conffactory/ConfReconnector.h"
 #include "join/joining_user.h"
+#include "msgcenter/CallbackToQvosdkHelper.h"
 #include "oko_confctrl/request_records.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 
@@ -43,7 +44,7 @@ protected:
         return places;
     }
 
-    sim::Conference conf = world.AddConference({.id = "123"});
+    sim::Conference conf = world.AddConference({.id = "123", .hostPassword = "host"});
 };
 
 TEST_F(JoiningAGroup, LeadsThereAndBack) {
@@ -53,6 +54,47 @@ TEST_F(JoiningAGroup, LeadsThereAndBack) {
     EXPECT_EQ(Return(), 0);
     EXPECT_THAT(Heard(), ElementsAre("OnJoinBreakoutConfSuccess"));
     EXPECT_THAT(Place(), ElementsAre("main"));
+}
+
+TEST_F(JoiningAGroup, LeavesTheHostHisRole) {
+    const auto roles = [&] {
+        sim::Settle();
+        std::vector<int32_t> roles;
+        for (const sim::Conference& each : world.Conferences()) {
+            if (each.User().IsPresent()) roles.push_back(each.User().Record().role);
+        }
+        return roles;
+    };
+    for (sim::Participant& person : conf.Participants()) {
+        if (person.Name() == "Harry") person.MakeHost(conf.User());
+    }
+    sim::Settle();
+    for (const auto& way : {&Go, &Return, &Go, &Return}) {
+        EXPECT_EQ(way(), 0);
+        EXPECT_THAT(roles(), ElementsAre(1));
+    }
+}
+
+TEST_F(JoiningAGroup, TellsWhoIsThere) {
+    const auto there = [] {
+        sim::Settle();
+        std::vector<std::string> names;
+        const auto people = OnLogic(&qvoconflogic::CallbackToQvosdkHelper::GetAttendeeListInBreakoutConf);
+        for (const auto& person : *people) {
+            if (person.isJoined && person.breakoutId != std::string("0"))
+                names.push_back(std::string(person.name) + ' ' + person.breakoutId);
+        }
+        return names;
+    };
+    EXPECT_THAT(there(), IsEmpty());
+    for (const sim::Conference& each : world.Conferences()) {
+        if (each.Id() != "123") sim::Conference(each).Join("Anna");
+    }
+    EXPECT_THAT(there(), testing::UnorderedElementsAre("Anna 1", "Anna 2"));
+    Go();
+    EXPECT_THAT(there(), testing::UnorderedElementsAre("Anna 1", "Anna 2", "User 2"));
+    Return();
+    EXPECT_THAT(there(), testing::UnorderedElementsAre("Anna 1", "Anna 2"));
 }
 
 TEST_F(JoiningAGroup, ComesBackThereAfterABreak) {

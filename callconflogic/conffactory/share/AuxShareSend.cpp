@@ -126,8 +126,9 @@ void This::StopWhiteBoard() {
     m_own.Stop(kIsWhiteBoard);
 }
 
-void This::ForgetKeptShare(bool /*isWhiteBoard*/) {
-    ConfReconnector::GetInst().ForgetShare();
+void This::ForgetKeptShare(bool isWhiteBoard) {
+    ConfReconnector& reconnector = ConfReconnector::GetInst();
+    if ((reconnector.WantedShare().shareType == kKeptWhiteBoard) == isWhiteBoard) reconnector.ForgetShare();
 }
 
 void This::StopOwnAnnotation() {

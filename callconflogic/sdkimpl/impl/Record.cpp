@@ -144,7 +144,8 @@ int ConfSDKInterfaceImpl::LocalRecordGrantAttendee(uint32_t userId, uint32_t ena
 }
 
 int ConfSDKInterfaceImpl::LocalRecordSetMode(tagQvoClientRecordMode mode) {
-    return oko_confctrl_set_client_record_mode(GetConfFactory()->GetConfHandle(), mode);
+    return WithConfHandle(
+        [&](uint32_t confHandle) { return oko_confctrl_set_client_record_mode(confHandle, mode); });
 }
 
 int ConfSDKInterfaceImpl::LocalRecordLayout(const QVOSDK::tagRecordLayoutInfo* layout,
