@@ -149,13 +149,17 @@ int ModuleInitializer::SetPlatformType(const tagQvoConfInitParam*) {
     return SDKERR_SUCCESS;
 }
 
-void ModuleInitializer::SetLogPath(const std::string& path, tagLoggerLevel level) {
+bool ModuleInitializer::SetLogPath(const std::string& path, tagLoggerLevel level) {
+    if (!commonutil::LogBusiness::SetLogPath(path)) {
+        LOG(Error) << "log folder cannot be written to";
+        return false;
+    }
     m_logPath = path;
-    if (!commonutil::LogBusiness::SetLogPath(path)) LOG(Error) << "log folder cannot be written to";
     NMXAdaptor::RtcSetLogParam(path, level);
     if (m_isRtcUsed) RTCAdaptor::RTCUpdateLogPath(path);
     GenerateUploadAudioFrequencyFolder();
     SetUploadAudioFrequency(m_uploadAudioFrequency, m_uploadAudioFrequencyPeriod);
+    return true;
 }
 
 void ModuleInitializer::SetCpuLevel(int32_t level) {
@@ -221,8 +225,8 @@ void ModuleInitializer::SetUploadAudioFrequency(uint32_t isUpload, uint32_t peri
     } else {
         NMXAdaptor::ConfigAudioFrequencyParam(0, 0, "");
     }
-    MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_UPLOAD_AUDIO_FREQUENCY, static_cast<int>(isUpload), 0,
-                                              m_uploadAudioFrequencyFolder.c_str(),
+    MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_UPLOAD_AUDIO_FREQUENCY, static_cast<int>(isUpload),
+                                              0, m_uploadAudioFrequencyFolder.c_str(),
                                               static_cast<int>(m_uploadAudioFrequencyFolder.size() + 1));
 }
 

@@ -180,7 +180,7 @@ void ConferenceBase::OnConfPauseStateChange(uint32_t isPaused) {
     if (status.confRole != kPlayer) return;
     LOG(Info) << "isPause:" << status.isPaused << ", newPauseState:" << isPaused;
     // Who joined during the break has been told of it, although it did not begin here.
-    if (IsNmx() && !isPaused) CallbackToQvosdkHelper::HandleIsPause(0);
+    if (!isPaused) CallbackToQvosdkHelper::HandleIsPause(0);
 
     if (isPaused && !status.isPaused) {
         LOG(Info) << "start";

@@ -1,5 +1,6 @@
 // Results and notices that are for the application: looked at, counted for telemetry, and handed on.
 
+#include "confctrl/ConfCtrlManager.h"
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/IConference.h"
 #include "confctrl/ParticipantUserHelper.h"
@@ -71,6 +72,18 @@ void ConfFactory::HandleRenameSiteResult(const OkoMsgData& msg) {
     MsgCenter::NotifyUI(UIMSG_NOTIFY_RENAME_SITE_RESULT, result);
 }
 
+/// A conference has its own way; this is for who waits to be let in.
+void ConfFactory::HandleHandsUpResult(const OkoMsgData& msg) {
+    if (m_conf) {
+        if (ConfCtrlManager* control = m_conf->GetConfCtrlMgr()) control->Dispatch(msg);
+        return;
+    }
+    const uint32_t* isHandup = Payload<uint32_t>(msg);
+    const int result = static_cast<int>(msg.param2);
+    if (result == 0 && isHandup) CallbackToQvosdkHelper::OnWaitingRoomSelfUpdate(*isHandup);
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_HANDS_UP_OR_DOWN_RESULT, result, isHandup ? *isHandup : 0);
+}
+
 // ---- The running conference ----
 
 void ConfFactory::OnPauseConfResult(const OkoMsgData& msg) {
@@ -129,6 +142,7 @@ void ConfFactory::OnVoteInfoNotify(const OkoMsgData& msg) {
 
 void ConfFactory::HandleRecvFromControllerNotify(const OkoMsgData& msg) {
     LOG(Info) << "HandleRecvFromControllerNotify in ";
+    if (!PayloadText(msg)[0]) return;
     CallbackToQvosdkHelper::OnRecvMsgFromControllerNotify(PayloadText(msg));
 }
 
@@ -155,6 +169,7 @@ void ConfFactory::HandleAppNotify(const OkoMsgData& msg) {
 
 void ConfFactory::HandleEchoDetection(const OkoMsgData& msg) {
     const uint32_t userId = ParticipantUserHelper::GetInstance().GetUserIdByPid(PayloadText(msg), true);
+    if (userId == 0) return;
     const QVOSDK::tagAudioEchoDetectedInfo echo{.userId = userId};
     MsgCenter::NotifyUI(UIMSG_NOTIFY_AUDIO_ECHO_DETECTED, SDKERR_SUCCESS, 0, &echo);
 }

@@ -57,9 +57,8 @@ void CallbackToQvosdkHelper::OnCreateConfResult(int result, const char* message,
 }
 
 void CallbackToQvosdkHelper::OnBookConfResult(int result, const char* message,
-                                              const tagQvoCreateConfResult* conf) {
+                                              const tagQvoCreateConfResult* conf, bool isCtd) {
     if (!HasConfCallbacks()) return;
-    const bool isCtd = GetJoinProgress().isCtdBooking;
     LOG(Info) << "OnBookConfResult callback, result:" << result << ", isCtd:" << isCtd;
     if (isCtd) {
         TellResult(&PrivateResult::OnBookCtdConfResult, result, message, Convert(conf));
@@ -141,7 +140,7 @@ void CallbackToQvosdkHelper::OnAcceptConfResult(int result, const char* message,
 }
 
 void CallbackToQvosdkHelper::HandleRejectConf(int result, const char* message, uint32_t isP2P) {
-    const std::string confId = GetTold().confId;
+    const std::string confId = GetTold().meetingInfo.confId;  // as the call came with it
     GetJoinProgress().isInConf = 0;
     GetConfFactory()->SetInJoinProcess(false);
     SetIsInConfOrJoinProcess(0, "HandleRejectConf", confId.c_str());

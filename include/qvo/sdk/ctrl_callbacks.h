@@ -180,10 +180,10 @@ public:
     virtual void OnAnswerLocalRecordPermissionRequestNotify(const tagAnswerParam*) {}
     virtual void OnAnswerStartCloudRecordRequestNotify(const tagAnswerParam*) {}
 
-    virtual void OnWebsocketAuthFail() {}
+    virtual void OnWebsocketAuthFail() {}  ///< never called
     virtual void OnRequestAnnotationResult(tagSDKERR, const char* /*message*/, unsigned int /*userId*/) {}
     virtual void OnLocalRecordingError(tagLocalRecordingErrorType) {}
-    virtual void OnAppDataMaxRecvBandWidthChange(unsigned int /*bandWidth*/) {}
+    virtual void OnAppDataMaxRecvBandWidthChange(unsigned int /*bandWidth*/) {}  ///< never called
 
     virtual void OnChatMessageRefreshNotify(const tagLatestChatMessageInfo*) {}
     virtual void OnAppNotify(const tagAppNotifyList*) {}

@@ -48,7 +48,7 @@ public:
 
     virtual void OnLowNetQualityNotify(unsigned int level) = 0;
     virtual void OnPoorNetworkQualityInfoNotify(const tagPoorNetWorkQualityInfo*) {}
-    virtual void OnGetDataConfQosInfoNotify() {}
+    virtual void OnGetDataConfQosInfoNotify() {}  ///< never called
     virtual void OnNetJitterTMMBRNotify(unsigned int level) = 0;
 
     virtual void OnCameraStartErrorNotify(unsigned int errorType) = 0;
@@ -56,7 +56,7 @@ public:
     /// Answers qvo_media_start_camera_check.
     virtual void OnCameraCheckNotify(const tagCameraStartErrorInfo*) {}
     virtual void OnCameraStartResult(tagCameraStartErrorType) {}
-    virtual void OnCheckCameraStateNotify(tagCameraStartErrorType) {}
+    virtual void OnCheckCameraStateNotify(tagCameraStartErrorType) {}  ///< never called
     virtual void OnAudioDeviceSysApiErrorNotify(const tagAudioDeviceSysApiErrorInfo* error) = 0;
     virtual void OnCPUUsageTooHighNotify(unsigned int usage) = 0;
 
@@ -84,6 +84,7 @@ public:
     virtual void OnAudioInterruptNotify(const tagQvoAudioInterruptSTRU*) {}
     virtual void OnAudioStartPlayResult(tagSDKERR, const char* /*message*/) {}
 
+    /// Never called.
     virtual void OnCPUAutoControlNotify(unsigned int /*cpuUsage*/, tagCPUAutoCtrlResult) {}
     virtual void OnSuperResolutionStateChangedNotify(unsigned int /*isEnabled*/) {}
     virtual void OnFirstVideoFrameNotify(unsigned int /*isPreview*/) {}
@@ -99,6 +100,7 @@ protected:
     ~IQvoPrivateConfDeviceResultCallback() = default;
 };
 
+/// Never called.
 class IQvoPrivateConfDeviceNotifyCallback {
 public:
     virtual void OnTqWorkspacePluginVersionChanged(tagTqWorkspacePluginVersion*) {}

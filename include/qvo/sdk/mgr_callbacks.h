@@ -72,7 +72,7 @@ public:
     virtual void OnWaitingRoomManagerListChangedNotify(const tagWaitingRoomManagerList*) {}
     virtual void OnJoinBreakoutConfFailedNotify(tagSDKERR, const char* /*message*/,
                                                 const tagJoinConfFailedInfo*) {}
-    virtual void OnWebsocketAuthFail() {}
+    virtual void OnWebsocketAuthFail() {}  ///< never called
     virtual void OnTmpUserInfoNotify(const tagTmpUserInfo*) {}
     virtual void OnAuditTaskNotify(const tagConfServiceAuditTaskResult*) {}
 

@@ -11,6 +11,7 @@ namespace QVOSDK {
 
 struct tagAttendeeInfo;
 
+/// Never called.
 class IQvoConfShareResultCallback {
 public:
     virtual void OnStartShareScreenResult(tagSDKERR, const char* /*message*/) {}
@@ -19,6 +20,7 @@ protected:
     ~IQvoConfShareResultCallback() = default;
 };
 
+/// Never called.
 class IQvoConfShareNotifyCallback {
 public:
     virtual void OnShareConnectStatusChanged(tagShareConnectStatus) {}
@@ -68,6 +70,7 @@ public:
                                        unsigned int value2, unsigned int value3) = 0;
     virtual void OnShareReconnectResult(int result) = 0;
 
+    // Never called:
     virtual void OnShareCaptureStateNotify(tagShareCaptureState, unsigned int /*value*/) {}
     virtual void OnShareCaptureUserSelectDisplayNotify(unsigned int /*displayId*/) {}
     virtual void OnSharePrivacyProtectStateNotify(unsigned int /*state*/) {}

@@ -88,7 +88,7 @@ public:
     virtual void OnSupportInviteShareChanged(unsigned int isSupport) = 0;
 
     // Protection of what is shown
-    virtual void OnConfForbiddenScreenShotsChanged(unsigned int /*isForbidden*/) {}
+    virtual void OnConfForbiddenScreenShotsChanged(unsigned int /*isForbidden*/) {}  ///< never called
     virtual void OnConfForbiddenScreenShotsEnableChanged(tagForbiddenScreenShotsEnableType) {}
     virtual void OnConfWaterMarkEnableChanged(tagWaterMarkEnableType) {}
     virtual void OnConfDataGuardAudioEnableChanged(unsigned int /*isEnabled*/) {}
@@ -231,7 +231,8 @@ public:
     virtual void OnConfSupportAiRecordChanged(unsigned int isSupport) = 0;
     virtual void OnVoteInfoNotify(const tagVoteInfo*) {}
     virtual void OnAnnotationPermissionChanged(AnnotationPermission, unsigned int /*isConfLevel*/) {}
-    virtual void OnConfMediaFlowModeChanged(tagConfMediaFlowMode) {}
+    virtual void OnConfMediaFlowModeChanged(tagConfMediaFlowMode) {}  ///< never called
+    /// Never called.
     virtual void OnConfSupportAudioTnrInMediaSeparateNotify(unsigned int /*isSupport*/) {}
     /// What happens in the conference, for applications that hand it on.
     virtual void OnConfEventInfoNotify(const char* /*json*/) {}
