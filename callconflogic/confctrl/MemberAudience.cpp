@@ -129,9 +129,8 @@ void ConfMemberManager::UpdateSelfInAudience(const tagCONFCTRL_S_AUDIENCE& entry
 
     constexpr uint32_t kMayNotRecord = 1;  // a bit of `forbidden`
     COPY_FIELDS(self, known, isHandup, aliasCN, aliasEN, number, rtcUserId, userAgent, extendedField,
-                realNameAccount, userId, speakable, isAnonymous, participantId);
-    COPY_FIELDS(self, reported, speakChannel, listenChannel, isListenOriginalVoice,
-                excludeOriginalVoiceSubType);
+                realNameAccount, userId, speakable, isAnonymous, participantId, speakChannel, listenChannel);
+    COPY_FIELDS(self, reported, isListenOriginalVoice, excludeOriginalVoiceSubType);
     if (switchResult == 0) self.role = known.role;
     self.forbidden |= kMayNotRecord;
     self.hasLocalRecordPermission = self.hasRetrieveHostPermission = self.isCohost = 0;

@@ -87,7 +87,13 @@ tagCONFCTRL_S_BREAKOUT_SETTING_INFO PlanOf(Meeting& main) {
     return info;
 }
 
-tagCONFCTRL_S_BREAKOUT_SUBCONF_LIST RunningOf(const Meeting& main) {
+/// A host of the conference is one in its breakout conferences, and comes back as one.
+const std::string& PasswordFor(const Member& member, const Meeting& conf) {
+    const bool isHost = member.IsHost() && !conf.info.hostPassword.empty();
+    return isHost ? conf.info.hostPassword : conf.info.password;
+}
+
+tagCONFCTRL_S_BREAKOUT_SUBCONF_LIST RunningOf(const Meeting& main, const Member& member) {
     tagCONFCTRL_S_BREAKOUT_SUBCONF_LIST list{};
     Put(list.mainConfId, main.info.id);
     Put(list.confId, main.info.id);
@@ -95,6 +101,12 @@ tagCONFCTRL_S_BREAKOUT_SUBCONF_LIST RunningOf(const Meeting& main) {
     Put(list.generalPwd, main.info.password);
     list.subConfCount = main.breakout.subConfs.size();
     list.subConfs = NewSubConfs(main);
+    if (member.IsHost()) {
+        Put(list.chairmanPwd, main.info.hostPassword);
+        for (uint32_t i = 0; i < list.subConfCount; ++i) {
+            Put(list.subConfs[i].breakoutConfPwd, PasswordFor(member, main));
+        }
+    }
     list.startTimeMs = main.startTime;
     list.endTimeMs = main.endTime;
     return list;
@@ -108,7 +120,7 @@ void TellPlan(Meeting& main) {
 }
 
 void TellRunning(Meeting& main, Member& member) {
-    Tell<CONFCTRL_E_EVT_DYNAMIC_BC_SUBCONF_NOTIFY>(member, [&] { return RunningOf(main); });
+    Tell<CONFCTRL_E_EVT_DYNAMIC_BC_SUBCONF_NOTIFY>(member, [&] { return RunningOf(main, member); });
     Tell<CONFCTRL_E_EVT_DYNAMIC_BC_ATTENDEES_NOTIFY>(member, [&] { return Attendees(main, main); });
 }
 

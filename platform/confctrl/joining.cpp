@@ -212,7 +212,8 @@ int oko_confctrl_pre_leaveconf(uint32_t confHandle, const tagCONFCTRL_S_PRE_LEAV
             result.result = target ? 0 : sim::kNoSuchConference;
             if (!target) return 0u;
             Put(result.confId, target->info.id);
-            Put(result.confPwd, target->info.password);
+            const bool isHost = at.me.IsHost() && !target->info.hostPassword.empty();
+            Put(result.confPwd, isHost ? target->info.hostPassword : target->info.password);
             at.world.Leave(at.me);
             return 0u;
         });

@@ -215,8 +215,12 @@ int oko_confctrl_enable_chip_encrypt(uint32_t enable) {
 int oko_confctrl_set_client_capability(const tagCONFCTRL_S_CLIENT_CAPABILITY& capability) {
     return Keep("set_client_capability", capability);
 }
+/// The controller sends it back.
 int oko_confctrl_send_msg_to_controller(const char* message) {
-    return Keep("send_msg_to_controller", message);
+    return Request::OfUser("send_msg_to_controller", message)
+        .AcceptUser([text = std::string(message ? message : "")](Access&) {
+            Raise(MakeEvent<CONFCTRL_E_EVT_RECV_MSG_FROM_CONTROLLER_NOTIFY>({0, 0}, text.c_str()));
+        });
 }
 
 /// The servers want to know why media stay away.

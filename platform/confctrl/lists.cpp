@@ -215,7 +215,11 @@ public:
         Post([] {
             Access world;
             const Meeting* meeting = world.UsersMeeting();
-            if (meeting) TellWhole(*meeting->members.begin()->second, ~0u);
+            if (!meeting) return;
+            Member& user = *meeting->members.begin()->second;
+            TellWhole(user, ~0u);
+            // Who spoke before may have stopped meanwhile.
+            if (user.place == sim::Place::Inside && meeting->speaking.empty()) TellSpeakers(user);
         });
     }
 

@@ -226,9 +226,13 @@ int oko_confctrl_remove_waiting_attendee(uint32_t confHandle,
     const auto attendees = Entries(param.attendees, param.count);
     return Request("remove_waiting_attendee", confHandle, param.isRemoveAll, attendees)
         .ByHost()
-        .Do([attendees](Scene& at) {
-            for (const auto& attendee : attendees) {
-                Member* member = at.conf.FindById(attendee.participantId);
+        .Do([attendees, isAll = param.isRemoveAll != 0](Scene& at) {
+            std::vector<Member*> meant;
+            if (isAll) {
+                for (const auto& [handle, member] : at.conf.members) meant.push_back(member.get());
+            }
+            for (const auto& attendee : attendees) meant.push_back(at.conf.FindById(attendee.participantId));
+            for (Member* member : meant) {
                 if (member && member->place == sim::Place::Waiting) Remove(at.world, *member);
             }
         })
