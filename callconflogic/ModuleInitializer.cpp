@@ -154,13 +154,17 @@ int ModuleInitializer::SetPlatformType(const tagQvoConfInitParam*) {
     return SDKERR_SUCCESS;
 }
 
-void ModuleInitializer::SetLogPath(const std::string& path, tagLoggerLevel level) {
+bool ModuleInitializer::SetLogPath(const std::string& path, tagLoggerLevel level) {
+    if (!commonutil::LogBusiness::SetLogPath(path)) {
+        LOG(Error) << "log folder cannot be written to";
+        return false;
+    }
     m_logPath = path;
-    if (!commonutil::LogBusiness::SetLogPath(path)) LOG(Error) << "log folder cannot be written to";
     NMXAdaptor::RtcSetLogParam(path, level);
     if (m_isRtcUsed) RTCAdaptor::RTCUpdateLogPath(path);
     GenerateUploadAudioFrequencyFolder();
     SetUploadAudioFrequency(m_uploadAudioFrequency, m_uploadAudioFrequencyPeriod);
+    return true;
 }
 
 void ModuleInitializer::SetCpuLevel(int32_t level) {

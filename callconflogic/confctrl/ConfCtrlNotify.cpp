@@ -95,7 +95,7 @@ void ConfCtrlManager::HandleMuteAllNotify(const OkoMsgData& msg) {
     if (IsAudioDisconnected()) return;
     const bool isOpen = msg.param1 == 0;
     LOG(Info) << "mute all mic is open : " << isOpen;
-    if (!GetConfFactory()->IsInConf()) return;
+    if (!GetConfFactory()->IsInConf() || !PayloadText(msg)[0]) return;
 
     const uint32_t operatorId = UserIdOf(PayloadText(msg));
     LOG(Info) << "inviter user id : " << operatorId;
@@ -109,7 +109,7 @@ void ConfCtrlManager::HandleMuteAllNotify(const OkoMsgData& msg) {
 }
 
 void ConfCtrlManager::HandleRefuseOpenMic(const OkoMsgData& msg) {
-    Helper::OnRefuseOpenMicNotify(UserIdOf(PayloadText(msg)));
+    if (PayloadText(msg)[0]) Helper::OnRefuseOpenMicNotify(UserIdOf(PayloadText(msg)));
 }
 
 // ---- Cameras ----
@@ -125,7 +125,7 @@ void ConfCtrlManager::HandleInviteOpenCameraNotify(const OkoMsgData& msg) {
 }
 
 void ConfCtrlManager::HandleRefuseOpenCamera(const OkoMsgData& msg) {
-    Helper::OnRefuseOpenCameraNotify(UserIdOf(PayloadText(msg)));
+    if (PayloadText(msg)[0]) Helper::OnRefuseOpenCameraNotify(UserIdOf(PayloadText(msg)));
 }
 
 // ---- Roles and languages ----

@@ -287,7 +287,8 @@ void NMXNotifyImpl::HandleRtcNotifyEchoDetection(const SRTCAudioEchoDetectInfo& 
     report.count = static_cast<uint32_t>(suspects.size());
     report.echoParticipantIds = suspects.empty() ? nullptr : &suspects.front().text;
     oko_confctrl_echo_detection(report);
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_AUDIO_ECHO_DETECTED, 0, 0, NotifyData::Number(userId));
+    const QVOSDK::tagAudioEchoDetectedInfo echo{.userId = userId};
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_AUDIO_ECHO_DETECTED, 0, 0, &echo);
 }
 
 void NMXNotifyImpl::HandleRtcNotifyVoiceDetect() {

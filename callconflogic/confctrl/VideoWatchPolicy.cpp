@@ -165,6 +165,7 @@ tagSDKERR VideoWatchPolicy::WatchNothing() {
 
 /// Who was seen last as speaker is seen at once again, until somebody else speaks.
 void VideoWatchPolicy::ShowInLargeWindow(const std::optional<SvcVideoViewInfo>& special) {
+    m_isSpeakerWatched = special && special->watchType == QVOSDK::WATCH_SPEAKER;
     CallbackToQvosdkHelper::UpdateRtcMajorVideoViewInfo(special.value_or(SvcVideoViewInfo()),
                                                         special.has_value());
     if (!special || special->userId != 0 || m_zeroUserId == 0) return;
@@ -175,6 +176,7 @@ void VideoWatchPolicy::ShowInLargeWindow(const std::optional<SvcVideoViewInfo>& 
 void VideoWatchPolicy::HandleRtcFloorAttendeeInfo(uint32_t userId) {
     LOG(Info) << "userId = " << userId;
     m_zeroUserId = userId;
+    if (!m_isSpeakerWatched) return;
     CallbackToQvosdkHelper::UpdateRtcMajorVideoViewInfoByUserid(userId, 0);
 }
 

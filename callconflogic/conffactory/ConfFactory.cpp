@@ -1,5 +1,9 @@
 #include "conffactory/ConfFactory.h"
 
+#include <algorithm>
+
+#include "conffactory/KeyLogName.h"
+
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/IConference.h"
 #include "confctrl/LocalRecorder.h"
@@ -105,6 +109,7 @@ void ConfFactory::DropConfJoin() {
     LetGo(m_confJoin);
 }
 void ConfFactory::DestroyConfObject() {
+    keylogname::Set("", "");
     m_call.reset();
     LetGo(m_conf);
 }
@@ -134,18 +139,26 @@ void ConfFactory::StopExpecting(uint32_t msgId) {
     if (m_messages) m_messages->Unregister(msgId);
 }
 
-tagSDKERR ConfFactory::Ask(uint32_t answerId, const std::function<int()>& request) {
+tagSDKERR ConfFactory::Ask(uint32_t answerId, const std::function<int()>& request, Asker asker) {
     Expect(answerId);
-    ++m_login.dueAnswers[answerId];
+    std::deque<Asker>& due = m_settings.dueAnswers[answerId];
+    due.push_back(asker);
     const int result = request();
-    if (result) TakeAnswer(answerId);
+    if (result) due.pop_back();
+    if (due.empty()) StopExpecting(answerId);
     return static_cast<tagSDKERR>(result);
 }
 
-void ConfFactory::TakeAnswer(uint32_t answerId) {
-    uint32_t& due = m_login.dueAnswers[answerId];
-    if (due > 0) --due;
-    if (due == 0) StopExpecting(answerId);
+Asker ConfFactory::TakeAnswer(uint32_t answerId) {
+    std::deque<Asker>& due = m_settings.dueAnswers[answerId];
+    const Asker asker = due.empty() ? Asker::Application : due.front();
+    if (!due.empty()) due.pop_front();
+    if (due.empty()) StopExpecting(answerId);
+    return asker;
+}
+
+void ConfFactory::ForgetAskers() {
+    for (auto& [answerId, due] : m_settings.dueAnswers) std::ranges::fill(due, Asker::Nobody);
 }
 
 // ---- The conference and the join in progress ----

@@ -22,6 +22,7 @@ enum class InterpretRole : uint32_t;
 struct AnyPortProbeResult;
 struct DetectGeneralReq;
 struct tagCONFCTRL_S_ANSWER_REQUEST_PARAM;
+struct tagCONFCTRL_S_BOOK_CONF_INFO;
 struct tagCONFCTRL_S_CONF_AUTHINFO;
 struct tagCONFCTRL_S_CONF_INCOMING_INFO;
 struct tagCONFCTRL_S_RTC_JOIN_INFO;
@@ -261,8 +262,9 @@ private:
     void Expect(uint32_t msgId);
     void StopExpecting(uint32_t msgId);
     /// Sends a request whose answers are observed only while some are due.
-    tagSDKERR Ask(uint32_t answerId, const std::function<int()>& request);
-    void TakeAnswer(uint32_t answerId);
+    tagSDKERR Ask(uint32_t answerId, const std::function<int()>& request, Asker asker = Asker::Application);
+    Asker TakeAnswer(uint32_t answerId);
+    void ForgetAskers();  ///< nobody wants the answers that are due
     std::string SelfPid() const;
     bool IsCurrentConf(std::string_view confId) const;
 
@@ -305,7 +307,7 @@ private:
     tagSDKERR DestroyConfAllInOne(tagQvoLeaveConfMode leaveMode);
     void ForgetStay();
     void FinishEnding(uint32_t result, int32_t projectionEndReason);
-    tagSDKERR TellConfOfItsEnd();
+    tagSDKERR TellConfOfItsEnd(bool isForRejoin);
     void ReportLeave(tagQvoLeaveConfMode leaveMode, tagSDKERR result, bool wasQuickAnonymous);
     static void SwitchTemplateBack();
     void EndConfByCall(const tagQvoConfEndInfo& endInfo);
@@ -354,6 +356,8 @@ private:
                                       bool isUdpOk, bool isTcpOk);
     void ReconsiderTransport(const DetectGeneralReq& request, const AnyPortProbeResult& result, bool isUdpOk,
                              bool isTcpOk);
+
+    tagSDKERR SendBooking(const tagCONFCTRL_S_BOOK_CONF_INFO& booking, bool isCtd);
 
     // ---- Documents, pairing and what the servers push (ConfFactoryDocuments.cpp, …Pushes.cpp) ----
     void CreateDocFolder();

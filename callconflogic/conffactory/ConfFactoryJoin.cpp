@@ -320,6 +320,8 @@ void ConfFactory::HandleAuthInfo(const tagCONFCTRL_S_CONF_AUTHINFO& authInfo) {
     offlineJoin.SetConfMngProcessStatus(OfflineJoin::PROCESS_AUTH_DONE);
 
     const auto confServerType = static_cast<int32_t>(authInfo.confServerType);
+    UtState& usage = UtEventNotify::State();
+    usage.confServerType = usage.joinConfServerType = confServerType;
     tagQvoNeedPwdInfo info{};
     COPY_FIELDS(info, authInfo, needPwd, isVideoConf);
     CopyText(info.confId, m_join.param.confId);
@@ -593,9 +595,12 @@ tagSDKERR ConfFactory::EnterBreakoutConfOneKey(const std::string& confId, const 
     const bool isCameraSaved =
         Cfg(CFG_CONF_RUNNING_MODE) == QVOSDK::CONF_RUNNING_SAVING && !devices.m_camDetail.runningModeOpen;
     WipedRecord<tagQvoOneKeyEnterConfParamEx> param;
-    param->advanceSet.isOpenCam = !isCameraSaved && devices.m_camDetail.IsOpen();
+    param->advanceSet.isOpenCam = devices.m_camDetail.IsOpen();
     param->advanceSet.isOpenMic = devices.m_micDetail.IsOpen();
     param->advanceSet.isOpenSpk = devices.m_spkDetail.IsOpen();
+    const bool isOwnMove = !isReturn && !isRejoin && m_join.advanceSetConfId == confId;
+    if (isOwnMove) COPY_FIELDS(param->advanceSet, m_join.advanceSet, isOpenCam, isOpenMic, isOpenSpk);
+    if (isCameraSaved) param->advanceSet.isOpenCam = 0;
     param->confServerType = m_join.param.confServerType;
     param->isVideoConf = 1;
     if (isReturn) m_join.advanceSet.joinType = 3;
@@ -720,6 +725,7 @@ tagSDKERR ConfFactory::HandleAccountLogout(bool isKeepConfState) {
     if (const Where now = Now(); now != Where::Out && now != Where::Ending) {
         LeaveAndReportEnd(QVO_LEAVE_CONF_LOGOUT, SDKERR_LEFT_BY_SELF, "");
     }
+    ForgetAskers();
     m_login = {};
     DeviceManager::GetInstance().SwitchDevicePolicy();
     StopConfOperateTimer();

@@ -151,7 +151,7 @@ tagSDKERR ConfFactory::DestroyConfAllInOne(tagQvoLeaveConfMode leaveMode) {
     UtEventNotify::State().joinConfType = 0;
     UtEventNotify::UpdatJoinConfCryptoSuiteType(0);
 
-    const tagSDKERR result = TellConfOfItsEnd();
+    const tagSDKERR result = TellConfOfItsEnd(isForRejoin);
     LogoutNonceConf();
     const bool wasQuickAnonymous = ConfSDKInterfaceImpl::IsAnonymousQuickJoin();
     AnonymousJoinConf::GetInstance().ForceLogoutAnonymousConf(leaveMode);
@@ -215,9 +215,10 @@ void ConfFactory::ForgetStay() {
     AnonymousJoinConf::GetInstance().ClearAnonymousRequestInfoConfPwd();
 }
 
-tagSDKERR ConfFactory::TellConfOfItsEnd() {
+tagSDKERR ConfFactory::TellConfOfItsEnd(bool isForRejoin) {
     if (m_conf) {
-        if (ConfCtrlManager* ctrlMgr = m_conf->GetConfCtrlMgr()) ctrlMgr->DealEndConf();
+        ConfCtrlManager* ctrlMgr = m_conf->GetConfCtrlMgr();
+        if (ctrlMgr && !isForRejoin) ctrlMgr->DealEndConf();
         OnUploadKeyLogNotify();
         UtEventNotify::SetConfId(m_conf->GetConfDetail().confStatus.confId);
         return SDKERR_SUCCESS;

@@ -1,5 +1,6 @@
 // Results and notices that are for the application: looked at, counted for telemetry, and handed on.
 
+#include "confctrl/ConfCtrlManager.h"
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/IConference.h"
 #include "confctrl/ParticipantUserHelper.h"
@@ -69,6 +70,18 @@ void ConfFactory::HandleRenameSiteResult(const OkoMsgData& msg) {
     const std::string confId = m_confJoin ? m_confJoin->GetConfJoinContext().confJoinParam.confId : "";
     UtEventNotify::AddUtEventSelfRename(result, confId, static_cast<int32_t>(msg.param2));
     MsgCenter::NotifyUI(UIMSG_NOTIFY_RENAME_SITE_RESULT, result);
+}
+
+/// A conference has its own way; this is for who waits to be let in.
+void ConfFactory::HandleHandsUpResult(const OkoMsgData& msg) {
+    if (m_conf) {
+        if (ConfCtrlManager* control = m_conf->GetConfCtrlMgr()) control->Dispatch(msg);
+        return;
+    }
+    const uint32_t* isHandup = Payload<uint32_t>(msg);
+    const int result = static_cast<int>(msg.param2);
+    if (result == 0 && isHandup) CallbackToQvosdkHelper::OnWaitingRoomSelfUpdate(*isHandup);
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_HANDS_UP_OR_DOWN_RESULT, result, isHandup ? *isHandup : 0);
 }
 
 // ---- The running conference ----
@@ -158,6 +171,7 @@ void ConfFactory::HandleEchoDetection(const OkoMsgData& msg) {
     const std::string participantId = PayloadText(msg);
     if (participantId.empty()) return;
     const uint32_t userId = ParticipantUserHelper::GetInstance().GetUserIdByPid(participantId, true);
+    if (userId == 0) return;
     const QVOSDK::tagAudioEchoDetectedInfo echo{.userId = userId};
     MsgCenter::NotifyUI(UIMSG_NOTIFY_AUDIO_ECHO_DETECTED, SDKERR_SUCCESS, 0, &echo);
 }

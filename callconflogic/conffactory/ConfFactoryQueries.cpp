@@ -5,6 +5,7 @@
 #include "confctrl/ParticipantUserHelper.h"
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfJoin.h"
+#include "conffactory/ConfPair.h"
 #include "conffactory/ConfRecords.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/MsgCenter.h"
@@ -61,13 +62,16 @@ tagSDKERR ConfFactory::GetConfInfo(const tagQvoGetConfInfoParam* param) {
     tagCONFCTRL_S_GET_CONF_INFO_PARAM request{};
     COPY_FIELDS(request, *param, confId, reserved1, reserved2, subConfId);
     request.askedBy = param->reserved3;
-    return Ask(CONFCTRL_E_EVT_GET_CONF_INFO_RESULT, [&] { return oko_confctrl_get_conf_info(request); });
+    return Ask(
+        CONFCTRL_E_EVT_GET_CONF_INFO_RESULT, [&] { return oko_confctrl_get_conf_info(request); },
+        param->reserved3 ? Asker::Join : Asker::Application);
 }
 
 void ConfFactory::OnRecvGetConfInfoResult(const OkoMsgData& msg) {
-    TakeAnswer(msg.msgId);
-    const bool isForApplication = msg.param2 == 0;  // not a join's own question
-
+    const Asker asker = TakeAnswer(msg.msgId);
+    if (asker == Asker::Pairing) return m_confPair->OnConfInfo(msg);
+    if (asker == Asker::Nobody) return;
+    const bool isForApplication = asker == Asker::Application && msg.param2 == 0;
     const auto* okoInfo = Payload<tagCONFCTRL_S_CONF_INFO>(msg);
     const int result = ResultOf(msg, okoInfo);
     if (result) {

@@ -182,6 +182,8 @@ void ConfFactory::StartRejoinAbnormityLeavedConf(const QVOSDK::tagQvoCheckInfo* 
         request.hasCheckInfo = 1;
     }
     UtEventNotify::StartUtEvent("ut_index_event_sdk_self_in_meeting");
+    m_settings.askedConfId = param.confId;
+    m_settings.askedConfPwd = param.confPwd;
     oko_confctrl_participant_in_conf(request);
 }
 
@@ -204,9 +206,11 @@ void ConfFactory::HandleParticipantInConfResult(const OkoMsgData& msg) {
         LOG(Error) << "msgData is null";
         return;
     }
+    // The user may be in another conference by now, whose record is to stay.
+    const SecretText password = std::exchange(m_settings.askedConfPwd, {});
+    CallbackToQvosdkHelper::OnAbnormalLeaveMeetingNotify(password.c_str(), info);
     PublicConfParam param;
     QueryPublicConfParamCache(&param);
-    CallbackToQvosdkHelper::OnAbnormalLeaveMeetingNotify(param.confPwd.c_str(), info);
-    ClearPublicConfParamCache();
+    if (param.confId == std::exchange(m_settings.askedConfId, {})) ClearPublicConfParamCache();
     UtEventNotify::FinishUtEventSelfInMeetingResult(static_cast<int32_t>(msg.param1), info);
 }

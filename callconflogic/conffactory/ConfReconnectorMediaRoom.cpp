@@ -212,8 +212,8 @@ void ConfReconnector::RestoreMediaSite(ConfInfoRecord& detail, const tagQvoMrcNe
 }
 
 void ConfReconnector::RestoreCloudBackground(ConfInfoRecord& detail, uint32_t cloudVrbkType) {
-    const uint32_t isSupported = cloudVrbkType == sorvik::nmx::SRTC_CLOUD_VIRTUAL_BACKGROUND_OFF;
-    const uint32_t wasSupported = detail.m_cloudVrbkType == sorvik::nmx::SRTC_CLOUD_VIRTUAL_BACKGROUND_OFF;
+    const uint32_t isSupported = cloudVrbkType == sorvik::nmx::SRTC_CLOUD_VIRTUAL_BACKGROUND_ON;
+    const uint32_t wasSupported = detail.m_cloudVrbkType == sorvik::nmx::SRTC_CLOUD_VIRTUAL_BACKGROUND_ON;
     LOG(Info) << "isSupportCloudVirtualBackground = " << isSupported;
     if (isSupported != wasSupported) {
         detail.m_cloudVrbkType = cloudVrbkType;

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <deque>
 #include <list>
 #include <map>
 #include <memory>
@@ -20,6 +21,9 @@
 
 // What the factory knows, by how long it holds. A reset replaces a whole struct.
 
+/// Who gets an answer. Answers come in the order of the requests.
+enum class Asker : uint8_t { Application, Join, Pairing, Nobody };
+
 /// As long as the library runs.
 struct FactorySettings {
     tagQvoNetConnectType netConnectType{};
@@ -32,8 +36,14 @@ struct FactorySettings {
     bool isInBackground = false;
     bool isRejoinAfterCrashEnabled = false;
     bool isCrashCheckDisabled = false;
-    bool isMicMutedForPhone = false;
     uint32_t simCallState = 0;
+
+    // Requests under way. Their answers also come when the account has logged out.
+    std::map<uint32_t, std::deque<Asker>> dueAnswers;  // by message id
+    std::deque<bool> areCtdBookings;
+    /// The conference that the servers were last asked about, after a crash.
+    std::string askedConfId;
+    SecretText askedConfPwd;
 };
 
 /// Somebody calls, and the user has not answered yet. The factory holds the call's conference object
@@ -53,12 +63,11 @@ struct EndingConf {
 struct FactoryLogin {
     tagQvoAccountInfo self{};
     std::string queriedConfId;
-    std::map<uint32_t, uint32_t> dueAnswers;  // to requests under way, by message id
     std::shared_ptr<const SortConfSet> confs = std::make_shared<SortConfSet>();
     QVOSDK::tagLatestConfNoticeInfo latestNotice{};
     int32_t bookedAttendees = 0;
     int32_t bookedEmailAttendees = 0;
-    std::string projectionCode;
+    std::deque<std::string> projectionCodes;  // of requests under way
 
     // The query for the address of a conference's documents.
     struct DocQuery {
@@ -78,6 +87,7 @@ struct FactoryConference {
     bool isConfirmedByClient = false;  // an interpreter's languages
     bool isSubscribedWhileWaiting = false;
     bool isTemplateSwitchPending = false;
+    bool isMicMutedForPhone = false;
     std::map<std::string, QVOSDK::tagWaitingRoomManagerInfo> waitingRoomManagers;  // by participant id
 
     struct DrivenInterpreter {

@@ -101,7 +101,9 @@ void NMXConfJoin::FillJoinRequest(tagCONFCTRL_S_JOIN_CONF_PARAM& request, Occasi
 void NMXConfJoin::OnAnswer(uint32_t result) {
     jointiming::EndStep(jointiming::kSteps, "JoinRtc");
     jointiming::EndStep(jointiming::kStepsAfterWaiting, "JoinRtc");
+    if (UtEventNotify::State().liveWebinarRejoinReason == 0) return;
     UtEventNotify::FinishUtEventRejoinRtcConfFromLiveWebinar(static_cast<int32_t>(result));
+    UtEventNotify::State().liveWebinarRejoinReason = 0;
 }
 
 void NMXConfJoin::PassOn(const tagQvoSignatureInfo& joinResult, uint32_t confHandle) {

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "ModuleInitializer.h"
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/FactoryConfig.h"
 #include "conffactory/IConfFactory.h"
@@ -134,7 +135,7 @@ int OfflineJoin::QueryUserToken() {
     COPY_FIELDS(*param, m_joinParam, confId, random);
     CopyText(param->confPassword, m_joinParam.confPassword.view());
     CopyText(param->userName, m_basicInfo.userName);
-    OkoGetGlobalCfg(CFG_SELF_NAME, param->selfConfName, sizeof param->selfConfName);
+    CopyText(param->selfConfName, ModuleInitializer::GetInstance().GetSelfConfName());
     FillServer(param->serverParam);
     param->isUseSignalProxy = m_currentServer.isUseSignalProxy;
     LOG(Info) << "param.serverParam.server_addr = " << param->serverParam.server_addr

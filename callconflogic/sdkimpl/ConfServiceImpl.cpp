@@ -1,4 +1,3 @@
-#include "ModuleInitializer.h"
 #include "qvo/capi/client.h"
 #include "qvo/capi/init.h"
 #include "qvo/capi/media.h"

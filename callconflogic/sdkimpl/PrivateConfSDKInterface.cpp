@@ -314,7 +314,7 @@ void This::notifyUploadKeyLog(tagQvoUploadKeyLogInfo* info) {
 }
 
 std::string This::GetKeyLogZipName() {
-    return RunApi([] { return GetConfFactory()->GetKeyLogZipName(); });
+    return GetConfFactory()->GetKeyLogZipName();
 }
 
 int This::QueryRegionControlInfo(const tagQvoQueryRegionControlParam& param) {

@@ -1,6 +1,7 @@
 #include <cstring>
 
 #include "conffactory/ConfReconnector.h"
+#include "devicemgr/DeviceManager.h"
 #include "join/joining_user.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "oko_confctrl/request_records.h"
@@ -114,6 +115,52 @@ TEST_F(JoiningAGroup, FailsOnceWhenTheLibraryRefuses) {
     EXPECT_THAT(HeardAfter(60s), IsEmpty());
     EXPECT_EQ(Join("123"), SDKERR_SUCCESS);
     EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
+}
+
+TEST_F(JoiningAGroup, OpensTheDevicesThatAreAskedFor) {
+    const auto isMicOpen = [] {
+        return OnLogic([] { return DeviceManager::GetInstance().m_micDetail.IsOpen(); });
+    };
+    QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};
+    group.isMicOn = 1;
+    OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&group); });
+    Heard();
+    EXPECT_TRUE(isMicOpen());
+    Return();
+    Heard();
+    EXPECT_FALSE(isMicOpen());
+}
+
+/// The servers have let him out, and nobody has said so.
+TEST_F(JoiningAGroup, IsGivenUpWithoutAnAnswer) {
+    world.LoseNext("pre_leaveconf");
+    Go();
+    EXPECT_THAT(Heard(), IsEmpty());
+    EXPECT_THAT(HeardAfter(30s), testing::Contains("OnJoinConfFailed " + std::to_string(SDKERR_TIMEOUT)));
+    EXPECT_THAT(Place(), ElementsAre("main"));
+}
+
+TEST_F(JoiningUser, AHostIsOneInHisGroupsToo) {
+    sim::Conference conf = world.AddConference({.id = "123", .password = "x", .hostPassword = "host"});
+    Join("123", "host");
+    sim::Settle();
+    const uint32_t host = conf.User().Handle();
+    oko_confctrl_create_breakout_conf(host, {"123", 2, 0, "Group "});
+    oko_confctrl_control_breakout_conf(host, 0, "123");
+    sim::Settle();
+    const auto role = [] { return OnLogic(&qvoconflogic::CallbackToQvosdkHelper::GetSelfRole); };
+    OnLogic([] {
+        const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};
+        return ConfSDKInterfaceImpl::JoinBreakoutConfById(&group);
+    });
+    EXPECT_THAT(Heard(), testing::Contains("OnJoinBreakoutConfSuccess"));
+    EXPECT_EQ(role(), QVOSDK::CONF_ROLE_CHAIRMAN);
+    OnLogic([] {
+        const QVOSDK::tagReturnConfParam devices{};
+        return ConfSDKInterfaceImpl::ReturnMainconf(&devices);
+    });
+    EXPECT_THAT(Heard(), ElementsAre("OnJoinBreakoutConfSuccess"));
+    EXPECT_EQ(role(), QVOSDK::CONF_ROLE_CHAIRMAN);
 }
 
 }  // namespace

@@ -55,16 +55,14 @@ int ReportAudioRecordState(uint32_t confHandle, bool isOn) {
 int ConfSDKInterfaceImpl::CloudRecord(tagQvoCloudRecordType type, uint32_t openSummary) {
     return WithConf([&](ConfCtrlManager& control) {
         LOG(Info) << "start";
-        control.OperateCloudRecord(type, openSummary);
-        return SDKERR_SUCCESS;
+        return control.OperateCloudRecord(type, openSummary);
     });
 }
 
 int ConfSDKInterfaceImpl::CloudLive(tagQvoCloudLiveType type) {
     return WithConf([&](ConfCtrlManager& control) {
         LOG(Info) << "start";
-        control.OperateCloudLive(type);
-        return SDKERR_SUCCESS;
+        return control.OperateCloudLive(type);
     });
 }
 
@@ -132,11 +130,11 @@ int ConfSDKInterfaceImpl::AnswerLocalRecordPermissionRequest(const tagQvoAnswerP
 }
 
 int ConfSDKInterfaceImpl::LocalRecordGrantAttendee(uint32_t userId, uint32_t enable) {
-    GrantAttendeePermission(userId, {QVO_PERMISSION_LOCAL_RECORD}, 0);
     if (userId == 0) {
         LOG(Error) << "param attendeeNum is 0";
         return SDKERR_INVALID_ARGUMENT;
     }
+    GrantAttendeePermission(userId, {QVO_PERMISSION_LOCAL_RECORD}, enable != 0);
     return WithConf([&](ConfCtrlManager& control) {
         LOG_VALUES(Info, userId, enable);
         return enable ? control.GrantAttendeeRecord(userId) : control.UnGrantAttendeeRecord(userId);
