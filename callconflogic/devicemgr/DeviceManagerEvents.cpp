@@ -77,12 +77,14 @@ void DeviceManager::StopShareOfCamera(const std::string& deviceId) {
     tagOkoShareCamera shared{};
     share.HandleCameraShareDeviceChange(&shared);
     const std::string_view name = copying::TextOf(shared.name);
-    if (name.empty() || copying::TextOf(shared.path).empty()) {
+    const std::string_view path = copying::TextOf(shared.path);
+    if (name.empty() || path.empty()) {
         LOG(Error) << "camera info is null";
         return;
     }
     const bool isShared = std::ranges::any_of(m_camDetail.deviceList, [&](const DeviceBaseInfo& camera) {
-        return camera.deviceId == deviceId && camera.name == name;
+        return camera.deviceId == deviceId && camera.name == name &&
+               (camera.devicePath.empty() ? camera.deviceId : camera.devicePath) == path;
     });
     LOG(Info) << "bFindCameraId" << isShared;
     if (!isShared) return;

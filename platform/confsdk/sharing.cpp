@@ -308,9 +308,9 @@ int oko_conf_as_set_privilege(uint32_t confHandle, uint32_t userId, uint32_t pri
     });
 }
 
-int oko_conf_as_inputwndmsg(uint32_t confHandle, uintptr_t hwnd, uint32_t message, uintptr_t wParam,
-                            intptr_t lParam, uintptr_t value) {
-    return Request(__func__, confHandle, hwnd, message, wParam, lParam, value).Do([](Scene& at) {
+int oko_conf_as_inputwndmsg(uint32_t confHandle, uint32_t message, uintptr_t wParam, intptr_t lParam,
+                            const void* data, uint32_t length) {
+    return Request(__func__, confHandle, message, wParam, lParam, data != nullptr, length).Do([](Scene& at) {
         return at.conf.controller == at.conf.self ? 0 : int{kNotPossible};
     });
 }
