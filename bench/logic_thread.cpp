@@ -5,6 +5,7 @@
 #include <atomic>
 #include <boost/asio/io_context.hpp>
 #include <boost/asio/post.hpp>
+#include <chrono>
 #include <future>
 #include <thread>
 
@@ -51,6 +52,26 @@ void WaitingCall(benchmark::State& state) {
 
 void WaitingCallAsio(benchmark::State& state) {
     for (auto _ : state) benchmark::DoNotOptimize(AsioThread::Get().Call([] { return 1; }));
+}
+
+/// Calls of a thread that does something else between them, as a user interface does.
+template <class Call>
+void AfterPause(benchmark::State& state, Call call) {
+    using Clock = std::chrono::steady_clock;
+    for (auto _ : state) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        const auto begin = Clock::now();
+        benchmark::DoNotOptimize(call());
+        state.SetIterationTime(std::chrono::duration<double>(Clock::now() - begin).count());
+    }
+}
+
+void WaitingCallAfterPause(benchmark::State& state) {
+    AfterPause(state, [] { return RunOnLogic("call", [] { return 1; }); });
+}
+
+void WaitingCallAfterPauseAsio(benchmark::State& state) {
+    AfterPause(state, [] { return AsioThread::Get().Call([] { return 1; }); });
 }
 
 /// Posts in batches, each timed until its last task has run.
@@ -111,6 +132,8 @@ void EventAsio(benchmark::State& state) {
 
 BENCHMARK(WaitingCall)->UseRealTime();
 BENCHMARK(WaitingCallAsio)->UseRealTime();
+BENCHMARK(WaitingCallAfterPause)->UseManualTime()->Iterations(1000);
+BENCHMARK(WaitingCallAfterPauseAsio)->UseManualTime()->Iterations(1000);
 BENCHMARK(Post)->UseRealTime();
 BENCHMARK(PostAsio)->UseRealTime();
 BENCHMARK(Post)->Threads(8)->UseRealTime();

@@ -3,8 +3,10 @@
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/IConference.h"
 #include "confctrl/ParticipantUserHelper.h"
+#include "conffactory/ConfReconnector.h"
 #include "conffactory/IConfFactory.h"
 #include "devicemgr/DeviceManager.h"
+#include "msgcenter/CallbackToQvosdkHelper.h"
 #include "oko_confctrl/operations.h"
 #include "qvo/result_codes.h"
 #include "util/Log.h"
@@ -47,15 +49,44 @@ int CallConfController::GetCurCallId(uint32_t* callId) {
     return SDKERR_SUCCESS;
 }
 
+bool CallConfController::IsConfToCome() {
+    IConfFactory& factory = *GetConfFactory();
+    return !factory.GetConfObject() &&
+           (factory.HasConfOrJoin() || ConfReconnector::GetInst().IsBetweenConnections());
+}
+
+int CallConfController::KeepDevice(tagQvoDeviceType type, bool isOpen) {
+    DeviceManager& devices = DeviceManager::GetInstance();
+    LOG(Info) << "device " << type << ", kept for the conference: " << isOpen;
+    if (type == QVO_DEVICE_CAMERA) {
+        if (isOpen && devices.m_camDetail.deviceList.empty()) return SDKERR_DEVICE_NOT_FOUND;
+        devices.m_camDetail.status = isOpen;
+    } else {
+        if (isOpen && devices.GetAudioState() == QVOSDK::AUDIO_STATE_DISCONNECTED) {
+            return SDKERR_AUDIO_DISCONNECTED;
+        }
+        (type == QVO_DEVICE_MIC ? devices.m_micDetail.status : devices.m_spkDetail.status) = isOpen;
+    }
+    qvoconflogic::CallbackToQvosdkHelper::OnDeviceStateChangeNotify(type, isOpen);
+    return SDKERR_SUCCESS;
+}
+
 int CallConfController::MuteSelf(uint32_t isMute, uint32_t isSelfOperation) {
     LOG(Info) << "mute self, is mute:" << isMute << " is self operation:" << isSelfOperation;
+    DeviceManager& devices = DeviceManager::GetInstance();
+    // Whoever switches the microphone now has the last word.
+    devices.m_openBefore.mic = devices.m_openBefore.micBeforePhoneCall = false;
+    if (IsConfToCome()) return KeepDevice(QVO_DEVICE_MIC, isMute == 0);
     if (!GetConfFactory()->IsInConf()) {
         LOG(Error) << "not in conf and not in call";
         return SDKERR_NOT_IN_CALL_OR_CONF;
     }
     IConference* conf = GetConfFactory()->GetConfObject();
-    if (!conf) return SDKERR_FAILED;
-    if (const tagSDKERR result = DeviceManager::GetInstance().OpenMic(isMute == 0)) return result;
+    if (!conf) {  // at the door he can say already how he wants to come in
+        devices.m_micDetail.status = isMute ? kDeviceClosed : kDeviceOpen;
+        return SDKERR_SUCCESS;
+    }
+    if (const tagSDKERR result = devices.OpenMic(isMute == 0)) return result;
 
     const ConfInfoRecord& detail = conf->GetConfDetail();
     if (detail.m_confServerType == QVOSDK::CONF_SERVER_MCU) return MuteInMcuConf(detail, isMute);

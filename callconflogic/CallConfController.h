@@ -2,6 +2,8 @@
 
 #include <cstdint>
 
+#include "qvo/capi/media_records.h"
+
 /// Answers small questions about the conference that runs, whichever it is. Logic thread only.
 class CallConfController {
 public:
@@ -13,6 +15,11 @@ public:
     int GetCurCallId(uint32_t* callId);
     /// Closes or opens the user's microphone and tells the conference.
     int MuteSelf(uint32_t isMute, uint32_t isSelfOperation);
+
+    /// The user waits at the door, or his connection is being restored. What he does with his devices then
+    /// counts as soon as he is in.
+    static bool IsConfToCome();
+    static int KeepDevice(tagQvoDeviceType type, bool isOpen);
 
 private:
     CallConfController() = default;

@@ -129,7 +129,12 @@ int ModuleInitializer::StartLibraries(const tagQvoConfInitParam& initParam) {
 }
 
 int ModuleInitializer::UnInit() {
-    ConfFactory::GetInstance().Close();  // while it still can end what runs
+    ConfFactory& factory = ConfFactory::GetInstance();
+    if (GetConfFactory()->GetConfObject() || GetConfFactory()->IsInConf()) {
+        GetConfFactory()->LeaveConfEx(QVO_LEAVE_CONF, 0);
+    }
+    factory.Close();  // while it still can end what runs
+    DeviceManager::GetInstance().UnInit();
     LocalRecorder::WaitForFiles();
     Track_ConfigKeyLogSwitch(0);
     oko_confctrl_uninit();
@@ -149,13 +154,17 @@ int ModuleInitializer::SetPlatformType(const tagQvoConfInitParam*) {
     return SDKERR_SUCCESS;
 }
 
-void ModuleInitializer::SetLogPath(const std::string& path, tagLoggerLevel level) {
+bool ModuleInitializer::SetLogPath(const std::string& path, tagLoggerLevel level) {
+    if (!commonutil::LogBusiness::SetLogPath(path)) {
+        LOG(Error) << "log folder cannot be written to";
+        return false;
+    }
     m_logPath = path;
-    if (!commonutil::LogBusiness::SetLogPath(path)) LOG(Error) << "log folder cannot be written to";
     NMXAdaptor::RtcSetLogParam(path, level);
     if (m_isRtcUsed) RTCAdaptor::RTCUpdateLogPath(path);
     GenerateUploadAudioFrequencyFolder();
     SetUploadAudioFrequency(m_uploadAudioFrequency, m_uploadAudioFrequencyPeriod);
+    return true;
 }
 
 void ModuleInitializer::SetCpuLevel(int32_t level) {
@@ -221,13 +230,13 @@ void ModuleInitializer::SetUploadAudioFrequency(uint32_t isUpload, uint32_t peri
     } else {
         NMXAdaptor::ConfigAudioFrequencyParam(0, 0, "");
     }
-    MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_UPLOAD_AUDIO_FREQUENCY, static_cast<int>(isUpload), 0,
-                                              m_uploadAudioFrequencyFolder.c_str(),
+    MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_UPLOAD_AUDIO_FREQUENCY, static_cast<int>(isUpload),
+                                              0, m_uploadAudioFrequencyFolder.c_str(),
                                               static_cast<int>(m_uploadAudioFrequencyFolder.size() + 1));
 }
 
 void ModuleInitializer::GenerateUploadAudioFrequencyFolder() {
-    constexpr uint32_t kMode = 0755;
+    constexpr uint32_t kMode = 0700;  // for sound of the user
 
     const std::string folder = path::Join(path::Join(m_logPath, "sdk_abstract_log"), "audio_frequency");
     if (!VESK_IsDir(folder) && VESK_MkDir(folder, kMode) != 0) {

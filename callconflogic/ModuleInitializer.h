@@ -25,7 +25,8 @@ public:
     const std::string& GetOsName() const { return m_osName; }
 
     /// Moves all logs to another folder.
-    void SetLogPath(const std::string& path, tagLoggerLevel level);
+    bool SetLogPath(const std::string& path,
+                    tagLoggerLevel level);  ///< false: cannot be written to, and nothing changes
     const std::string& GetLogPath() const { return m_logPath; }
 
     void SetLocalIp(const std::string& localIp) { m_localIp = localIp; }
@@ -37,7 +38,9 @@ public:
 
     /// The user's names in the next conference.
     void SetSelfConfName(const tagQvoNameInfo* nameInfo);
-    void KeepSelfConfName(std::string name) { m_selfConfName = std::move(name); }  ///< the server has it already
+    void KeepSelfConfName(std::string name) {
+        m_selfConfName = std::move(name);
+    }  ///< the server has it already
     const std::string& GetSelfConfName() const { return m_selfConfName; }
     void ClearSelfConfName() { m_selfConfName.clear(); }
 
@@ -80,7 +83,7 @@ private:
     std::string m_localIp;
     std::string m_selfConfName;
     int32_t m_cpuLevel = CPU_LEVEL_LOW;
-    bool m_isKeyLogUploaded = false;
+    std::atomic<bool> m_isKeyLogUploaded{false};
     uint32_t m_uploadAudioFrequency = 0;
     uint32_t m_uploadAudioFrequencyPeriod = 0;
     std::string m_uploadAudioFrequencyFolder;

@@ -4,6 +4,8 @@
 #include "confctrl/ConfCtrlManager.h"
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/IConference.h"
+#include "conffactory/ConfReconnector.h"
+#include "msgcenter/CallbackToQvosdkHelper.h"
 #include "oko_confctrl/operations.h"
 #include "util/Copy.h"
 #include "util/Log.h"
@@ -125,7 +127,15 @@ tagSDKERR ConfCtrlManager::AnswerHelp(const QVOSDK::tagAnswerHelpParam* param) {
 
 tagSDKERR ConfCtrlManager::PreLeaveConf(const tagCONFCTRL_S_PRE_LEAVE_CONF_PARAM& param) {
     UtEventNotify::AddUtEventPreLeave(param.preLeaveConfId, param.leaveType);
+    constexpr uint32_t kLongestWait = 30000;  // milliseconds
     const int result = oko_confctrl_pre_leaveconf(Detail().confHandle, param);
-    m_isPreLeaveDue = result == 0;
+    if (result == 0) m_preLeaveTimer.Start(kLongestWait);
     return result;
+}
+
+/// The servers may have let the user out all the same: he comes back.
+void ConfCtrlManager::HandlePreLeaveLost() {
+    LOG(Error) << "nobody has answered";
+    CallbackToQvosdkHelper::OnPreLeaveConfResult(SDKERR_TIMEOUT);
+    ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT);
 }

@@ -8,7 +8,10 @@
 #include "util/Copy.h"
 #include "util/Log.h"
 
-ConfCtrlManager::ConfCtrlManager(IConference& conf) : m_conf(conf), m_messages(*this, Messages()) {}
+ConfCtrlManager::ConfCtrlManager(IConference& conf)
+    : m_conf(conf),
+      m_preLeaveTimer("ConfCtrlManager::PreLeaveTimerProc", [this] { HandlePreLeaveLost(); }),
+      m_messages(*this, Messages()) {}
 
 /// Whatever conference control sends for the manager. Results that only go on to the application share one
 /// handler.

@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "msgcenter/LogicTimer.h"
 #include "msgcenter/MsgTable.h"
 #include "qvo/result_codes.h"
 #include "qvo/sdk/breakout.h"
@@ -26,7 +27,10 @@ public:
     explicit ConfCtrlManager(IConference& conf);
 
     /// Takes no more events, so that the manager of the next conference may.
-    void Close() { m_messages.Close(); }
+    void Close() {
+        m_messages.Close();
+        m_preLeaveTimer.Stop();
+    }
 
     // ---- Microphones, cameras, names and hands ----
     tagSDKERR MuteAttendee(uint32_t userId, uint32_t isMute);
@@ -135,6 +139,7 @@ private:
     void HandleBCAnswerHelpResult(const OkoMsgData& msg);
     void HandleBCMoveAttendeeResult(const OkoMsgData& msg);
     void HandlePreLeaveConfResult(const OkoMsgData& msg);
+    void HandlePreLeaveLost();
     void HandleQueryRegionControlResult(const OkoMsgData& msg);
     void HandleMuteAttendee(const OkoMsgData& msg);
     void HandleMuteAllNotify(const OkoMsgData& msg);
@@ -159,6 +164,6 @@ private:
 
     IConference& m_conf;
     uint32_t m_allowOpenCamera = 0;
-    bool m_isPreLeaveDue = false;
+    LogicTimer m_preLeaveTimer;  // runs while the user waits to be let out
     MsgTable<ConfCtrlManager> m_messages;
 };

@@ -54,10 +54,11 @@ uint32_t s_disableMutePrompt = 0;
 // ---- Microphones ----
 
 void ConfCtrlManager::HandleMuteAttendee(const OkoMsgData& msg) {
-    if (IsAudioDisconnected()) return;
-    LOG(Info) << "HandleMuteAttendee in";
     const auto* notice = Payload<tagCONFCTRL_S_MUTE_ATTENDEE_NOTIFY>(msg);
     if (!notice) return;
+    if (notice->isMute) DeviceManager::GetInstance().m_openBefore.mic = false;
+    if (IsAudioDisconnected()) return;
+    LOG(Info) << "HandleMuteAttendee in";
 
     const bool isAskedFirst = Detail().confStatus.isInviteOpenMic != 0;
     tagQvoMemberInfo self{};
@@ -94,7 +95,7 @@ void ConfCtrlManager::HandleMuteAllNotify(const OkoMsgData& msg) {
     if (IsAudioDisconnected()) return;
     const bool isOpen = msg.param1 == 0;
     LOG(Info) << "mute all mic is open : " << isOpen;
-    if (!GetConfFactory()->IsInConf()) return;
+    if (!GetConfFactory()->IsInConf() || !PayloadText(msg)[0]) return;
 
     const uint32_t operatorId = UserIdOf(PayloadText(msg));
     LOG(Info) << "inviter user id : " << operatorId;
@@ -108,7 +109,7 @@ void ConfCtrlManager::HandleMuteAllNotify(const OkoMsgData& msg) {
 }
 
 void ConfCtrlManager::HandleRefuseOpenMic(const OkoMsgData& msg) {
-    Helper::OnRefuseOpenMicNotify(UserIdOf(PayloadText(msg)));
+    if (PayloadText(msg)[0]) Helper::OnRefuseOpenMicNotify(UserIdOf(PayloadText(msg)));
 }
 
 // ---- Cameras ----
@@ -124,7 +125,7 @@ void ConfCtrlManager::HandleInviteOpenCameraNotify(const OkoMsgData& msg) {
 }
 
 void ConfCtrlManager::HandleRefuseOpenCamera(const OkoMsgData& msg) {
-    Helper::OnRefuseOpenCameraNotify(UserIdOf(PayloadText(msg)));
+    if (PayloadText(msg)[0]) Helper::OnRefuseOpenCameraNotify(UserIdOf(PayloadText(msg)));
 }
 
 // ---- Roles and languages ----

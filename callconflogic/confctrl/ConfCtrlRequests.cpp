@@ -86,6 +86,7 @@ tagSDKERR ConfCtrlManager::AttendeeRename(const std::string& newName, uint32_t r
     if (pid.empty()) return SDKERR_INVALID_ARGUMENT;
 
     tagCONFCTRL_S_RENAME_SITE_PARAM param{};
+    if (newName.size() >= sizeof param.newName) return SDKERR_INVALID_ARGUMENT;
     param.confHandle = Detail().confHandle;
     param.renameType = renameType;
     CopyText(param.participantId, pid);
@@ -94,6 +95,7 @@ tagSDKERR ConfCtrlManager::AttendeeRename(const std::string& newName, uint32_t r
 }
 
 tagSDKERR ConfCtrlManager::ChairManRename(uint32_t userId, const std::string& newName, uint32_t renameType) {
+    if (newName.size() >= sizeof tagQvoMemberInfo::name) return SDKERR_INVALID_ARGUMENT;
     return AskAbout(userId, oko_confctrl_chairman_rename, newName.c_str(), renameType);
 }
 

@@ -218,7 +218,7 @@ void ConfCtrlManager::HandleMuteAttendeeResult(const OkoMsgData& msg) {
 
 void ConfCtrlManager::HandleAllowWaitingAttendeeEnterResult(const OkoMsgData& msg) {
     const auto* allowed = Payload<tagCONFCTRL_S_ALLOW_WAITING_RESULT>(msg);
-    if (!allowed) return;
+    if (!allowed) return MsgCenter::NotifyUI(UIMSG_NOTIFY_ALLOW_WAITING_ATTENDEE_ENTER_RESULT, msg.param2);
     const bool isAll = allowed->flags & 2;
     const bool isCurrentMeeting = allowed->flags & 1;
     if (IsInConf()) {
@@ -298,7 +298,7 @@ void ConfCtrlManager::HandleOpenSubtitleResult(const OkoMsgData& msg) {
     const uint32_t* asked = Payload<uint32_t>(msg);
     const uint32_t isOpen = asked ? *asked : 0;
     LOG(Info) << "msgData->param2 = " << msg.param2;
-    Detail().isSubtitleOpen = msg.param2 == 0 ? isOpen : !isOpen;
+    if (asked) Detail().isSubtitleOpen = msg.param2 == 0 ? isOpen : !isOpen;
     MsgCenter::NotifyUI(UIMSG_NOTIFY_OPEN_SUBTITLE_RESULT, msg.param2, isOpen);
 }
 
@@ -348,19 +348,17 @@ void ConfCtrlManager::HandleBCMoveAttendeeResult(const OkoMsgData& msg) {
 
 /// The way out of this conference is free, or is not.
 void ConfCtrlManager::HandlePreLeaveConfResult(const OkoMsgData& msg) {
-    const auto* target = Payload<tagCONFCTRL_S_PRE_LEAVE_CONF_RESULT>(msg);
-    if (!target) {
-        LOG(Error) << "msgData is null ";
-        return;
-    }
-    if (!std::exchange(m_isPreLeaveDue, false)) {
+    if (!m_preLeaveTimer.IsRunning()) {
         LOG(Warn) << "nobody asked to leave for another conference";
         return;
     }
-    Ut::FinishUtEventOperateBreakoutConfResult("PreLeaveConf", target->result,
+    m_preLeaveTimer.Stop();
+    const auto* target = Payload<tagCONFCTRL_S_PRE_LEAVE_CONF_RESULT>(msg);
+    const uint32_t result = target ? target->result : msg.param2 ? msg.param2 : uint32_t{SDKERR_FAILED};
+    Ut::FinishUtEventOperateBreakoutConfResult("PreLeaveConf", result,
                                                std::string("current confId:") + Detail().confStatus.confId);
-    if (target->result != 0) {
-        Helper::OnPreLeaveConfResult(target->result);
+    if (result != 0) {
+        Helper::OnPreLeaveConfResult(static_cast<int>(result));
         oko_confctrl_subscribe_by_msg(Detail().confHandle, 1, "ParticipantsNotify");
         return;
     }

@@ -240,7 +240,7 @@ struct ConfInfoState {
     int32_t joinStatus = -1;  ///< a QVOSDK::tagJoinStatusType
     uint32_t hasVideo = 0;
     uint32_t allowAudience = 0;
-    uint32_t joinMicMode = 0;
+    uint32_t joinMicMode = 2;  ///< 0 as it was, 1 closed, 2 not said
     uint32_t m_defaultViewSharePolicy = 0;
     uint32_t isLiveWebinarAudience = 0;
     uint32_t m_isUseConfctrlTempToken = 0;

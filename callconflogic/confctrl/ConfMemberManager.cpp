@@ -51,6 +51,7 @@ const MsgRow<ConfMemberManager> ConfMemberManager::kMessages[] = {
 ConfMemberManager::ConfMemberManager(IConference& conf)
     : m_conf(conf),
       m_muteSelfTimer("ConfMemberManager::MuteSelfTimerProc", [this] { HandleMuteSelfNotify(); }),
+      m_breakoutPeopleTimer("ConfMemberManager::BreakoutPeopleTimerProc", [this] { TellBreakoutPeople(); }),
       m_messages(*this, kMessages) {}
 
 ConfMemberManager::~ConfMemberManager() = default;
@@ -58,6 +59,7 @@ ConfMemberManager::~ConfMemberManager() = default;
 void ConfMemberManager::Close() {
     m_messages.Close();
     m_muteSelfTimer.Stop();
+    m_breakoutPeopleTimer.Stop();
     SetCommercialStatus(1);
 }
 
@@ -169,7 +171,7 @@ tagSDKERR ConfMemberManager::DelMember(uint32_t userId) {
     tagQvoMemberInfo member{};
     if (!GetMemberOrAudienceInfo(userId, &member)) {
         LOG(Warn) << "not found this attendee";
-        return SDKERR_SUCCESS;
+        return SDKERR_INVALID_ARGUMENT;
     }
     LOG(Info) << "pid = " << member.participantId;
     if (member.role == kAudience) {

@@ -100,6 +100,7 @@ private:
     void UpdateSelfMute(tagQvoMemberInfo& self);
     uint32_t HandleSelfRoleChange(const tagQvoMemberInfo& self);
     void TakeSelfName(const char* name);
+    void FollowWaitingRoom();
     void ClearWaitingList();
     void SubscribeWaitingList();
     void HandleMuteSelfNotify();
@@ -153,6 +154,7 @@ private:
     void HandleDynamicBreakoutConfSubconfUpdate(const OkoMsgData& msg);
     void HandleDynamicBreakoutConfAttendeesUpdate(const OkoMsgData& msg);
     void HandleIntelligentAssistantStateNotify(const OkoMsgData& msg);
+    void TellBreakoutPeople();
     static void ClearBreakoutConfs();
 
     ConfInfoRecord& Detail() const;
@@ -160,15 +162,18 @@ private:
 
     IConference& m_conf;
     LogicTimer m_muteSelfTimer;
+    LogicTimer m_breakoutPeopleTimer;
     int32_t m_commercialStatus = 1;
     bool m_hasRecordConfInfo = false;  // in the local history
     bool m_hasBreakoutSetting = false;
+    bool m_isWaitingListSubscribed = false;
 
     tagQvoSpeakerInfoList m_speakerList{};
     std::vector<uint32_t> m_lastSpeakers;  // userIds of the main ones, as last told
 
-    uint32_t m_modeType = 0;  // as last told
-    Views m_views;            // the same
+    uint32_t m_modeType = 0;         // as last told
+    Views m_views;                   // the same
+    bool m_isRollCallNewer = false;  // than the broadcast, when there are both
     std::unique_ptr<CONFCTRL_S_CUSTOM_MULTIPIC_INFO>
         m_receivedMultiPic;                                             // the last one, whether shown or not
     std::unique_ptr<CONFCTRL_S_CUSTOM_MULTIPIC_INFO> m_customMultiPic;  // the one in force

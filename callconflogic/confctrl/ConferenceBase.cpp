@@ -2,7 +2,9 @@
 
 #include "confctrl/AudioConfPolicy.h"
 #include "confctrl/ConfMemberManager.h"
+#include "confctrl/DetectUtils.h"
 #include "confctrl/LocalRecorder.h"
+#include "confctrl/RawDataCallback.h"
 #include "conffactory/AuxDataConfMang.h"
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/IConfFactory.h"
@@ -33,6 +35,8 @@ constexpr int32_t kPlayer = 2;
 ConferenceBase::ConferenceBase(const ConfEngine& engine)
     : m_engine(engine),
       m_bigParamTimer("ConferenceBase::GetBigParamTimerProc", [this] { RetryDataConfParam(); }),
+      m_listTimer("ConferenceBase::ReportJoinToServer", [this] { HandleNoAttendeeList(); }),
+      m_upToDateTimer("ConferenceBase::KeepUpToDate", [this] { KeepUpToDate(); }),
       m_switchRoleTimer("ConferenceBase::SwitchRoleTimeoutProc",
                         [this] {
                             TellRoleSwitch(m_switchRoleDestRole, 2);
@@ -71,12 +75,17 @@ void ConferenceBase::Close() {
     m_confCtrlMgr.Close();
     m_confMemMgr->Close();
     m_bigParamTimer.Stop();
+    m_listTimer.Stop();
+    m_upToDateTimer.Stop();
     m_switchRoleTimer.Stop();
     CloseEngine();
 
     DeviceManager::GetInstance().ResetDisplayType();
     ConfMemberManager::ClearAll();
     CallbackToQvosdkHelper::ClearVideoViewInfo(false);
+    CallbackToQvosdkHelper::SetSpecifiedAttendee(0);
+    DetectUtils::GetInstance().ForgetRequests();
+    RawDataCallbackManager::GetInstance().DropMixedAudio();
 }
 
 void ConferenceBase::SetCpuDetectEnable(uint32_t isEnabled) {
@@ -114,6 +123,7 @@ tagSDKERR ConferenceBase::LeaveConfEx(uint32_t leaveReason, uint32_t result) {
     const bool isRejoin = leaveReason == kLeaveToRejoin;
     const bool isUseTempToken = !isRejoin && GetConfFactory()->GetIsUseTempToken();
     const int leaveResult = oko_confctrl_leave_conf(LeaveRequest(isRejoin, isUseTempToken));
+    m_hasLeft = !isRejoin;
     LeaveMediaRooms();
     ClearMemberLists();
     DeviceManager::GetInstance().StopCollectionMicLevel(true);
@@ -122,10 +132,6 @@ tagSDKERR ConferenceBase::LeaveConfEx(uint32_t leaveReason, uint32_t result) {
 
 tagSDKERR ConferenceBase::EndConf(uint32_t endType) {
     LOG(Info) << "start";
-    m_engine.silence();
-    AuxDataConfMang::GetInstance().LeaveConfProc();
-    LeaveMediaRooms();
-
     // Only conferences on the NMX engine know several ways to end.
     const bool isKnownType = IsNmx() && endType <= 3;
     const int result =
@@ -133,14 +139,17 @@ tagSDKERR ConferenceBase::EndConf(uint32_t endType) {
     LOG(Info) << "LeaveConf confServerType: " << m_engine.name;
 
     const char* confId = m_confInfo.confStatus.confId;
-    UtEventNotify::AddUtEventLeaveConf(confId, kLeaveByEnd, m_engine.serverType, 0);
-    if (result == 0) {
-        UtEventNotify::StartUtEvent("ut_index_end_conf");
-    } else {
+    if (result) {  // he stays where he is
         LOG(Error) << "m_confInfo.confStatus.confId = " << confId << ", result = " << result;
         UtEventNotify::AddUtEventEndConfLocal(result, confId, "oko_confctrl_end_conf return failed",
                                               m_engine.serverType);
+        return result;
     }
+    UtEventNotify::AddUtEventLeaveConf(confId, kLeaveByEnd, m_engine.serverType, 0);
+    UtEventNotify::StartUtEvent("ut_index_end_conf");
+    m_engine.silence();
+    AuxDataConfMang::GetInstance().LeaveConfProc();
+    LeaveMediaRooms();
     ClearMemberLists();
     DeviceManager::GetInstance().StopCollectionMicLevel(true);
     return result;
@@ -150,16 +159,21 @@ void ConferenceBase::ClearConfData() {
     AuxDataConfMang::GetInstance().LeaveConfProc();
     m_engine.muteAllAudio(true);
     m_bigParamTimer.Stop();
+    m_listTimer.Stop();
     LeaveMediaRooms();
     ClearMemberLists();
+    ConfReconnector::GetInst().GiveUpMediaRoom();
 }
 
 tagSDKERR ConferenceBase::ResetAfterLeave(uint32_t leaveReason) {
     AuxDataConfMang::GetInstance().LeaveConfProc();
+    m_listTimer.Stop();
+    m_upToDateTimer.Stop();
     const tagSDKERR result = LeaveMediaRooms();
     ConfMemberManager::ClearAll();
     CallbackToQvosdkHelper::ClearVideoViewInfo(leaveReason != kLeaveToRejoin);
     m_confInfo.Reset();
+    if (leaveReason != kLeaveToRejoin) ConfReconnector::GetInst().GiveUpMediaRoom();
     return result;
 }
 
@@ -177,26 +191,34 @@ tagSDKERR ConferenceBase::PauseConf(uint32_t isPause) {
 
 void ConferenceBase::OnConfPauseStateChange(uint32_t isPaused) {
     ConfStatus& status = m_confInfo.confStatus;
-    if (status.confRole != kPlayer) return;
     LOG(Info) << "isPause:" << status.isPaused << ", newPauseState:" << isPaused;
+    status.isPaused = isPaused;
     // Who joined during the break has been told of it, although it did not begin here.
-    if (IsNmx() && !isPaused) CallbackToQvosdkHelper::HandleIsPause(0);
+    if (!isPaused && status.confRole == kPlayer) CallbackToQvosdkHelper::HandleIsPause(0);
+    FollowBreak();
+}
 
-    if (isPaused && !status.isPaused) {
-        LOG(Info) << "start";
+/// A break is one for the audience only. It begins and ends with the user's part in it as well.
+void ConferenceBase::FollowBreak() {
+    const bool isInBreak = IsPausedForAudience();
+    if (m_confInfo.confHandle == 0 || std::exchange(m_isInBreak, isInBreak) == isInBreak) return;
+    LOG(Info) << "isInBreak:" << isInBreak;
+    m_engine.muteAllAudio(isInBreak);
+    m_bigParamTimer.Stop();
+    if (isInBreak) {
         HandlePaused();
-        status.isPaused = 1;
-        m_engine.muteAllAudio(true);
-        m_bigParamTimer.Stop();
         if (!m_engine.isCollaborating()) AuxDataConfMang::GetInstance().LeaveConfProc();
-    } else if (!isPaused && status.isPaused && m_confInfo.confHandle != 0) {
-        LOG(Info) << "start";
-        status.isPaused = 0;
+    } else {
         HandleStarted();
-        m_engine.muteAllAudio(false);
-        m_bigParamTimer.Stop();
         if (!m_engine.isCollaborating()) GetDataConfParam();
+        ConfReconnector::GetInst().WatchVideosAgain();
     }
+}
+
+/// Whatever room the engine was in before may have left it silent.
+void ConferenceBase::OpenRemoteSound() {
+    m_isInBreak = IsPausedForAudience();
+    m_engine.muteAllAudio(m_isInBreak);
 }
 
 // ---- The user's role ----
@@ -204,13 +226,29 @@ void ConferenceBase::OnConfPauseStateChange(uint32_t isPaused) {
 void ConferenceBase::SwitchRoleStart(int32_t destRole) {
     LOG(Info) << "start";
     m_switchRoleDestRole = destRole;
-    HandleRoleSwitchStart(destRole);
+    if (destRole == kPlayer) StopOwnShares();
     if (destRole == kJoiner || destRole == kPlayer) {
         LOG(Info) << "my rtc role trans to " << (destRole == kJoiner ? "joiner" : "player");
         m_engine.setUserRole(destRole);
         m_confInfo.rtcRole = destRole;
     }
     m_switchRoleTimer.Start(kSwitchRoleTimeout);
+}
+
+/// Also one that is kept until the connection is back.
+void ConferenceBase::StopOwnShares() {
+    auto& share = AuxDataConfMang::GetInstance();
+    ConfReconnector::GetInst().ForgetShare();
+    const bool isShareSent = share.IsInSendShare();
+    // The data conference does not tell the two apart.
+    if (share.IsInWbSharing() || (isShareSent && !share.IsAuxShareMode())) {
+        share.StopWhiteBoard();
+        LOG(Info) << "stop current WhiteBoard";
+    }
+    if (isShareSent) {
+        share.StopShare();
+        LOG(Info) << "stop current sharescreen";
+    }
 }
 
 uint32_t ConferenceBase::SwitchRoleEnd(int32_t destRole) {
@@ -225,6 +263,7 @@ uint32_t ConferenceBase::SwitchRoleEnd(int32_t destRole) {
     if (m_confPolicy) m_confPolicy->OnConfRoleChanged(destRole);
 
     HandleRoleSwitched(destRole);
+    FollowBreak();
     auto& devices = DeviceManager::GetInstance();
     if (destRole == kPlayer) {
         StopLocalRecord(RECORD_STOP_ROLE_CHANGED);

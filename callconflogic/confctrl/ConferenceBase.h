@@ -57,6 +57,7 @@ public:
 
     /// The media room could not be joined.
     void HandleRtcNotifyJoinRoomFailure(uint32_t error, const std::string& reason);
+    void OpenRemoteSound();  ///< in a new media room, unless there is a break
 
 protected:
     explicit ConferenceBase(const ConfEngine& engine);
@@ -85,7 +86,6 @@ protected:
     virtual void HandleJoinReported() {}  ///< the server has taken note of the join
     virtual void HandlePaused() {}
     virtual void HandleStarted() {}
-    virtual void HandleRoleSwitchStart(int32_t /*destRole*/) {}
     virtual void HandleRoleSwitched(int32_t /*role*/) {}
 
     const ConfEngine& m_engine;
@@ -100,6 +100,11 @@ private:
 
     void StoreMediaSite(const tagQvoMediaSiteInfo& site);
     void ReportJoinToServer();
+    void HandleNoAttendeeList();
+    void KeepUpToDate();
+    void ReportDevicesAgain();
+    void FollowBreak();
+    static void StopOwnShares();
     void NotifyConnected();
 
     void GetDataConfParam();
@@ -111,10 +116,16 @@ private:
 
     void HookRecordedAudio(bool enable);
     void ReportClientRecordStatus(uint32_t status, bool hasChanged);
+    bool m_hasLeft = false;  ///< the servers were told
     static void TellRoleSwitch(int32_t destRole, uint32_t outcome);
 
     std::unique_ptr<IConfPolicy> m_confPolicy;
     LogicTimer m_bigParamTimer;
+    LogicTimer m_listTimer;  // runs from the join to the first list of attendees
+    uint32_t m_joinReports = 0;
+    bool m_isJoinReported = false;  // and answered
+    LogicTimer m_upToDateTimer;
+    bool m_isInBreak = false;
     LogicTimer m_switchRoleTimer;
     int32_t m_switchRoleDestRole = -1;  // -1 while no change of role is under way
     std::unique_ptr<ConfMemberManager> m_confMemMgr;

@@ -1,5 +1,6 @@
 #include <numeric>
 
+#include "confctrl/ConfMemberManager.h"
 #include "confctrl/ConferenceBase.h"
 #include "confctrl/DetectUtils.h"
 #include "confctrl/LocalRecorder.h"
@@ -23,6 +24,13 @@
 
 // From the joined media room to the running conference, and what becomes of a join that fails there.
 
+namespace {
+
+constexpr uint32_t kAttendeeListTimeout = 10000;  // milliseconds
+constexpr int32_t kAudience = 2;
+
+}  // namespace
+
 // ---- Joined ----
 
 void ConferenceBase::HandleRoomJoined(const tagQvoMediaSiteInfo& site) {
@@ -36,13 +44,15 @@ void ConferenceBase::HandleRoomJoined(const tagQvoMediaSiteInfo& site) {
     m_confInfo.callId = m_engine.roomHandle();
     m_confInfo.m_isSvc = 1;
     m_confInfo.m_isRoomJoined = 1;
+    OpenRemoteSound();
     CallbackToQvosdkHelper::OnJoinConfSuccess(m_confInfo);
 
     LocalRecorder::SetConfHandle(m_confInfo.confHandle);
-    LocalRecorder::SetConfInfo(m_confInfo.confStatus.confSubject, "");
     auto& devices = DeviceManager::GetInstance();
     devices.SetRenderMirrorPolicy(QVO_CAMERA_DESKTOP, devices.m_camDetail.localMirrorType);
 
+    m_joinReports = 0;
+    m_isJoinReported = false;
     ReportJoinToServer();
     devices.StartCollectionMicLevel(true);
     LOG(Info) << "HandleConfConnected confServerType: " << m_engine.name;
@@ -50,6 +60,36 @@ void ConferenceBase::HandleRoomJoined(const tagQvoMediaSiteInfo& site) {
 
     NotifyConnected();
     m_engine.applySettings();
+    KeepUpToDate();
+}
+
+/// What a crash would leave behind is of use only while it is young.
+void ConferenceBase::KeepUpToDate() {
+    constexpr uint32_t kEvery = 15000;  // milliseconds
+    GetConfFactory()->ConfigPublicConfParamCache();
+    ReportDevicesAgain();
+    m_upToDateTimer.Start(kEvery);
+}
+
+/// A report of the devices may have been lost with the line: then the others see what is not so.
+void ConferenceBase::ReportDevicesAgain() {
+    const ConfStatus& status = m_confInfo.confStatus;
+    tagQvoMemberInfo self{};
+    if (!m_confInfo.m_hasRecvPartInfo || status.confRole == kAudience ||
+        !GetMemberOrAudienceInfo(m_confInfo.m_selfInfo.userId, &self)) {
+        return;
+    }
+    auto& devices = DeviceManager::GetInstance();
+    const uint32_t isMute = !devices.m_micDetail.IsOpen();
+    if (self.isMute != isMute && !status.muteReconcileHold) {
+        LOG(Warn) << "the server has another microphone state, isMute: " << isMute;
+        oko_confctrl_ind_dev_status(m_confInfo.confHandle, isMute, 0);
+    }
+    const CamDeviceDetail& camera = devices.m_camDetail;
+    if (IsVideoConf() && !camera.deviceList.empty() && (self.cameraState == 1) != camera.IsOpen()) {
+        LOG(Warn) << "the server has another camera state, isOpen: " << camera.IsOpen();
+        devices.NoticeCameraState(camera.IsOpen());
+    }
 }
 
 void ConferenceBase::StoreMediaSite(const tagQvoMediaSiteInfo& site) {
@@ -82,6 +122,22 @@ void ConferenceBase::ReportJoinToServer() {
               << ", devParam.audioState = " << devParam.audioState;
     if (oko_confctrl_report_joinconf(m_confInfo.confHandle, devParam) != 0) {
         LOG(Error) << "oko_confctrl_report_joinconf failed";
+    }
+    ++m_joinReports;
+    m_listTimer.Start(kAttendeeListTimeout);
+}
+
+/// Without a list the user sees nobody, although he is in.
+void ConferenceBase::HandleNoAttendeeList() {
+    constexpr uint32_t kMostReports = 2;
+    if (m_confInfo.m_hasRecvPartInfo) return;
+    LOG(Error) << "no attendee list, reported: " << m_joinReports;
+    if (m_joinReports < kMostReports) return ReportJoinToServer();
+    ConfReconnector& reconnector = ConfReconnector::GetInst();
+    if (!reconnector.GetReconnectInfo().isReconnectJoin) {
+        reconnector.RejoinConfByReconnect(REJOIN_HEARTBEAT);
+    } else if (!reconnector.RejoinOnceMore()) {
+        reconnector.ReJoinFailedByReconnect(false);
     }
 }
 
@@ -119,13 +175,14 @@ void ConferenceBase::HandleReportJoinConfResult(const OkoMsgData& msg) {
         CallbackToQvosdkHelper::OnJoinConfFailed(msg.param2, "HandleReportJoinConfResult failed");
         return;
     }
-    HandleJoinReported();
+    const bool isFirst = !std::exchange(m_isJoinReported, true);
+    if (isFirst) HandleJoinReported();
     if (oko_confctrl_subscribe_conf_info(m_confInfo.confHandle) != 0) {
         LOG(Error) << "oko_confctrl_subscribe_conf_info failed";
     }
+    if (!isFirst) return;
     if (IsPausedForAudience()) {
         LOG(Info) << "conf is pause, not need to get data conf param";
-        m_engine.muteAllAudio(true);
         return;
     }
     GetDataConfParam();
@@ -140,7 +197,7 @@ void ConferenceBase::HandleReportJoinConfResult(const OkoMsgData& msg) {
 void ConferenceBase::HandleRtcNotifyJoinRoomFailure(uint32_t error, const std::string& reason) {
     LOG(Info) << "HandleJoinRtcFailed Enter, error = " << error;
     constexpr uint32_t kJoinedAlready = 90000051;
-    if (error == kJoinedAlready) {
+    if (IsNmx() && error == kJoinedAlready) {
         LOG(Info) << "repeate join room,the joiner existed.";
         return;
     }
@@ -157,9 +214,9 @@ void ConferenceBase::HandleRtcNotifyJoinRoomFailure(uint32_t error, const std::s
 
     const tagSDKERR result =
         error == 0 ? static_cast<tagSDKERR>(SDKERR_FAILED) : OffsetErrorCode(error, SDKERR_ENGINE_BASE);
-    const bool isRejoin = ConfReconnector::GetInst().m_isRejoinConf;
-    oko_confctrl_leave_conf(LeaveRequest(isRejoin, GetConfFactory()->GetIsUseTempToken()));
     MsgCenter::NotifyUI(UIMSG_NOTIFY_ONE_KEY_ENTER_CONF_FAILED, result);
+    if (ConfReconnector::GetInst().HandleRoomRefused(result)) return;
+    oko_confctrl_leave_conf(LeaveRequest(false, GetConfFactory()->GetIsUseTempToken()));
     const std::string text = "join rtc conf failed:" + (reason.empty() ? "reason empty" : reason);
     CallbackToQvosdkHelper::OnJoinConfFailed(result, text.c_str());
 

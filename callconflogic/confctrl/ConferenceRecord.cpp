@@ -59,8 +59,10 @@ void ConferenceBase::ResumeLocalRecord() {
 tagSDKERR ConferenceBase::ReportLocalRecordStatus() {
     const LocalRecordStatus status = LocalRecorder::GetRecordStatus();
     LOG(Info) << "localRecordStatus : " << status;
-    LocalRecorder::ReportClientRecordStatus(m_confInfo.confHandle,
-                                            IsRecording(status) ? kRecording : kNotRecording);
+    m_confInfo.localRecordState = IsRecording(status)                   ? kRecording
+                                  : status == LOCAL_RECORD_STATUS_PAUSE ? kRecordingPaused
+                                                                        : kNotRecording;
+    LocalRecorder::ReportClientRecordStatus(m_confInfo.confHandle, m_confInfo.localRecordState);
     return SDKERR_SUCCESS;
 }
 
@@ -83,5 +85,6 @@ void ConferenceBase::HookRecordedAudio(bool enable) {
 
 /// A conference on the RTC engine reports whether or not something has changed.
 void ConferenceBase::ReportClientRecordStatus(uint32_t status, bool hasChanged) {
+    if (m_hasLeft) return;
     if (hasChanged || !IsNmx()) LocalRecorder::ReportClientRecordStatus(m_confInfo.confHandle, status);
 }

@@ -170,6 +170,12 @@ void DetectUtils::OnDetectTimerCallback() {
     if (m_generalDetects.empty() && m_detailDetects.empty()) m_timer.Stop();
 }
 
+void DetectUtils::ForgetRequests() {
+    m_generalDetects.clear();
+    m_detailDetects.clear();
+    m_timer.Stop();
+}
+
 /// Who is answered may ask again.
 void DetectUtils::Finish(uint32_t sn) {
     const auto detect = m_detailDetects.extract(sn);

@@ -73,6 +73,8 @@ public:
     const Conf& GetConf() const { return m_conf; }
     int StartDetect(const DetectGeneralReq& request);
     int StartDetectNetDetail(const DetectNetDetailReq& request);
+    /// The conference is over: what is still to be answered was about it.
+    void ForgetRequests();
 
     /// How media pass the firewall: through a gateway (0, 3) or through a tunnel (1).
     uint32_t GetMediaFireWallMode() const { return m_mediaFireWallMode; }

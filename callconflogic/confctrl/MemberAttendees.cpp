@@ -1,6 +1,7 @@
 #include <charconv>
 #include <ctime>
 #include <span>
+#include <unordered_set>
 
 #include "ModuleInitializer.h"
 #include "confctrl/ConfCtrlManager.h"
@@ -12,10 +13,12 @@
 #include "confctrl/MemberRecords.h"
 #include "confctrl/NMXConfMediaManager.h"
 #include "confctrl/ParticipantUserHelper.h"
+#include "confctrl/RTCConfMediaManager.h"
 #include "confctrl/SortedContainer.h"
 #include "conffactory/AuxDataConfMang.h"
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/IConfFactory.h"
+#include "conffactory/KeyLogName.h"
 #include "conffactory/assistant/DigitalHumanMgr.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "oko_cfg.h"
@@ -39,6 +42,7 @@ constexpr int32_t kHost = 1;
 constexpr int32_t kInConf = 0;
 constexpr int32_t kHasLeft = 3;
 constexpr uint32_t kRemoved = 3;  // removeState
+constexpr uint32_t kWholeList = 0;
 constexpr uint32_t kCfgSharer = 75;
 
 uint32_t s_hasAttendeeList = 0;  // since the process began
@@ -118,13 +122,28 @@ void Remove(const std::shared_ptr<Member>& member) {
     member->removeState = kRemoved;
     SetMemberListMembership(kNowhere, member);
     ForgetSpecialUserIds(member->userId);
+    SharingParticipant& sharer = MemberLists::Get().sharer;
+    if (sharer.participantId == member->participantId) sharer = {};
+}
+
+/// Who is missing in a list of everybody has gone, although nobody could tell of it.
+void RemoveMissing(std::vector<MemberPtr>& listed) {
+    std::unordered_set<uint32_t> userIds;
+    for (const MemberPtr& member : listed) userIds.insert(member->userId);
+    for (const Member* member : SortMemberMap::Order(MemberLists::Get().all.InOrderA())) {
+        if (userIds.contains(member->userId)) continue;
+        const auto gone = std::make_shared<Member>(*member);
+        Remove(gone);
+        listed.push_back(gone);
+    }
 }
 
 /// The userId of who is in the audience or in the waiting room now; the attendee list only says that he left.
 uint32_t FindElsewhere(const Member& member) {
     if (member.state < kHasLeft) return 0;
-    const uint32_t userId = ParticipantUserHelper::GetInstance().FindUserIdByNumberAndType(
-        member.number, member.clientDeviceType);
+    const ParticipantUserHelper& people = ParticipantUserHelper::GetInstance();
+    uint32_t userId = people.GetUserIdByPid(member.participantId, false);
+    if (userId == 0) userId = people.FindUserIdByNumberAndType(member.number, member.clientDeviceType);
     const MemberLists& lists = MemberLists::Get();
     return lists.audience.Find(userId) || lists.waiting.Find(userId) ? userId : 0;
 }
@@ -237,6 +256,7 @@ void ConfMemberManager::HandleAttendeeListUpdate(const OkoMsgData& msg) {
     RecordConfInfoToDb(*list);
     SetCommercialStatus(static_cast<int32_t>(list->commercialStatus));
     if (NMXConfMediaManager* media = m_conf.GetNMXConfMediaMgr()) media->HandleRtcNotifyAcitveSpeakerCache();
+    if (RTCConfMediaManager* media = m_conf.GetRTCConfMediaMgr()) media->HandleRtcNotifyAcitveSpeakerCache();
     detail.confStatus.confStateType = 2;
     CallbackToQvosdkHelper::ReportMeetingInfo(detail);
 }
@@ -258,6 +278,7 @@ void ConfMemberManager::DealAttendeeListData(const tagCONFCTRL_S_CONF_STATUS& li
     NameRecordings(status);
 
     const Views views = DealAllMemberInfo(list);
+    FollowWaitingRoom();
     AuxDataConfMang& share = AuxDataConfMang::GetInstance();
     share.RefreshShareMemberState();
     CountMembers();
@@ -286,7 +307,10 @@ void ConfMemberManager::DealAttendeeListData(const tagCONFCTRL_S_CONF_STATUS& li
     }
     HandleConfModeTypeChange(views);
     ReplayShareSound();
-    if (!std::exchange(detail.m_hasRecvPartInfo, 1)) HandleFirstAttendeeListChanged();
+    if (!std::exchange(detail.m_hasRecvPartInfo, 1)) {
+        CallbackToQvosdkHelper::OnFirstAttendeeListDone(detail);
+        HandleFirstAttendeeListChanged();
+    }
     share.HandleAttendeeListUpdate();
     HandleBroadcastAuxPicNotify(views);
     ReplayCustomMultiPic();
@@ -342,6 +366,7 @@ ConfMemberManager::Views ConfMemberManager::DealAllMemberInfo(const tagCONFCTRL_
             share.HandleAllMemberInfo(sharer);
         }
     }
+    if (list.updateType == kWholeList && !changed.empty()) RemoveMissing(changed);
     CallbackToQvosdkHelper::NotifyAttendeeListChanged(changed);
     if (shares.hasChanged && !detail.isLiveWebinarAudience) {
         share.HandleSharingParticipantState(shares.isAnotherSharing);
@@ -439,6 +464,7 @@ void ConfMemberManager::HandleFirstAttendeeListChanged() {
     tagQvoStartedConf started{};
     CopyText(started.participantId, Detail().m_selfInfo.participantId);
     CopyText(started.confId, Detail().confStatus.confId);
+    keylogname::Set(started.confId, started.participantId);
     MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_CONF_STARTED, 0, 0, &started, sizeof started);
 }
 

@@ -116,7 +116,10 @@ void ConfMemberManager::UpdateSelfInAudience(const tagCONFCTRL_S_AUDIENCE& entry
     ConfInfoRecord& detail = Detail();
     SelfInfo& self = detail.m_selfInfo;
     const tagQvoAudienceInfo& known = *MemberLists::Get().audience.Find(reported.userId);
-    if (entry.isMuteChanged) DeviceManager::GetInstance().OpenMic(entry.isMute == 0);
+    // A list may be older than the end of the right to speak.
+    if (entry.isMuteChanged && (entry.isMute || known.speakable)) {
+        DeviceManager::GetInstance().OpenMic(entry.isMute == 0);
+    }
     uint32_t switchResult = 0;
     if (entry.mode == kNewOrChanged && reported.role != detail.confStatus.confRole) {
         switchResult = m_conf.SwitchRoleEnd(reported.role);
@@ -126,9 +129,8 @@ void ConfMemberManager::UpdateSelfInAudience(const tagCONFCTRL_S_AUDIENCE& entry
 
     constexpr uint32_t kMayNotRecord = 1;  // a bit of `forbidden`
     COPY_FIELDS(self, known, isHandup, aliasCN, aliasEN, number, rtcUserId, userAgent, extendedField,
-                realNameAccount, userId, speakable, isAnonymous, participantId);
-    COPY_FIELDS(self, reported, speakChannel, listenChannel, isListenOriginalVoice,
-                excludeOriginalVoiceSubType);
+                realNameAccount, userId, speakable, isAnonymous, participantId, speakChannel, listenChannel);
+    COPY_FIELDS(self, reported, isListenOriginalVoice, excludeOriginalVoiceSubType);
     if (switchResult == 0) self.role = known.role;
     self.forbidden |= kMayNotRecord;
     self.hasLocalRecordPermission = self.hasRetrieveHostPermission = self.isCohost = 0;

@@ -3,6 +3,7 @@
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/ConfMemberManager.h"
 #include "confctrl/IConference.h"
+#include "confctrl/MemberRecords.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "oko_confctrl/breakout_records.h"
 #include "qvo_utils/common_util.h"
@@ -22,7 +23,7 @@ namespace {
 
 using Person = tagBreakoutConfAttendeeInfo;
 
-/// By call number and user agent, which name a person here.
+/// By BreakoutKeyOf.
 using People = std::map<std::string, Person>;
 
 /// What belongs to the conference and its breakout conferences. Records that the application gets are shared
@@ -32,6 +33,8 @@ struct Breakout {
     OwnedRecord<tagConfInfoInBreakoutConf> running;
     People everybody;
     People present;
+    bool isEverybodyToTell = false;
+    bool isPresentToTell = false;
 };
 
 Breakout& TheBreakout() {
@@ -69,7 +72,7 @@ void UpdatePeople(People& people, const tagCONFCTRL_S_BREAKOUT_ATTENDEE_LIST& li
     if (isWhole) people.clear();
     for (uint32_t i = 0; list.attendees && i < list.count; ++i) {
         const Person person = ToLocal(list.attendees[i]);
-        const std::string key = std::string(person.callNumber) + person.userAgent;
+        const std::string key = BreakoutKeyOf(person.callNumber, person);
         if (!isWhole && list.attendees[i].updateFlag == kRemoved) {
             LOG(Info) << "update remove number:"
                       << commonutil::PublicUtil::FilterSensitiveWord(person.callNumber)
@@ -115,7 +118,8 @@ void ConfMemberManager::HandleBreakoutConfSettingInfoUpdate(const OkoMsgData& ms
     CopySubConfs(setting, plan->subConfs, plan->subConfCount);
     setting->attendeeCount = plan->attendees ? plan->attendeeCount : 0;
     setting->attendees = setting.NewArray<Person>(setting->attendeeCount);
-    std::transform(plan->attendees, plan->attendees + setting->attendeeCount, setting->attendees, &ToLocal);
+    std::transform(plan->attendees, plan->attendees + setting->attendeeCount, setting->attendees,
+                   [](const tagCONFCTRL_S_BREAKOUT_ATTENDEE& one) { return ToLocal(one); });
     TheBreakout().setting = setting;
     CallbackToQvosdkHelper::OnBreakoutConfSettingChanged(setting.Share());
 }
@@ -197,8 +201,8 @@ void ConfMemberManager::HandleAllBreakoutConfAttendeesUpdate(const OkoMsgData& m
     }
     UpdatePeople(TheBreakout().everybody, *list);
     LOG(Info) << "m_allBCAttendeesMap size: " << TheBreakout().everybody.size();
-    CallbackToQvosdkHelper::OnAllBreakoutConfAttendeeNotify(
-        SharedList<tagBreakoutConfAttendeesList>(ListOf(TheBreakout().everybody)));
+    TheBreakout().isEverybodyToTell = true;
+    TellBreakoutPeople();
 }
 
 void ConfMemberManager::HandleDynamicBreakoutConfAttendeesUpdate(const OkoMsgData& msg) {
@@ -209,8 +213,28 @@ void ConfMemberManager::HandleDynamicBreakoutConfAttendeesUpdate(const OkoMsgDat
         return;
     }
     UpdatePeople(TheBreakout().present, *list);
-    CallbackToQvosdkHelper::OnOnlineAttendeeListInBreakoutConfNotify(
-        SharedList<tagBreakoutConfAttendeesList>(ListOf(TheBreakout().present)));
+    TheBreakout().isPresentToTell = true;
+    TellBreakoutPeople();
+}
+
+/// Each report has the whole list. So long ones wait for each other while people come one by one.
+void ConfMemberManager::TellBreakoutPeople() {
+    constexpr uint32_t kInterval = 200;  // milliseconds
+    constexpr size_t kFew = 50;
+    Breakout& breakout = TheBreakout();
+    if (m_breakoutPeopleTimer.IsRunning() || !(breakout.isEverybodyToTell || breakout.isPresentToTell))
+        return;
+    if (std::exchange(breakout.isEverybodyToTell, false)) {
+        CallbackToQvosdkHelper::OnAllBreakoutConfAttendeeNotify(
+            SharedList<tagBreakoutConfAttendeesList>(ListOf(breakout.everybody)));
+    }
+    if (std::exchange(breakout.isPresentToTell, false)) {
+        CallbackToQvosdkHelper::OnOnlineAttendeeListInBreakoutConfNotify(
+            SharedList<tagBreakoutConfAttendeesList>(ListOf(breakout.present)));
+    }
+    if (std::max(breakout.everybody.size(), breakout.present.size()) >= kFew) {
+        m_breakoutPeopleTimer.Start(kInterval);
+    }
 }
 
 std::vector<Person> ConfMemberManager::GetAllBreakoutAttendeesInfo() {

@@ -67,6 +67,7 @@ void ConfMemberManager::HandleAnswerShareResult(const OkoMsgData& msg) {
 /// Keeps in mind who began last. `member` is null for somebody who is in none of the lists.
 static void KeepSharer(const std::string& participantId, bool isSharing, const tagQvoMemberInfo* member) {
     SharingParticipant& sharer = MemberLists::Get().sharer;
+    if (participantId.empty()) return;
     const bool isKnown = sharer.participantId == participantId;
     if (isKnown == isSharing) return;  // shares on, or another one does not share
     if (isKnown) {

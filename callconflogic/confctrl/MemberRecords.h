@@ -1,5 +1,7 @@
 #pragma once
 
+#include <string>
+
 #include "confctrl/ConfInfoRecord.h"
 #include "oko_confctrl/participant_records.h"
 #include "oko_confctrl/status_records.h"
@@ -16,6 +18,13 @@ tagQvoWaitingInfo ToLocal(const tagCONFCTRL_S_WAITING& waiting);     ///< withou
 tagQvoSpeakerInfoList ToLocal(const tagCONFCTRL_S_SPEAKER_LIST& speakers);
 /// Without its texts, which are not for everybody.
 tagQvoSubtitleInfo ToLocal(const tagCONFCTRL_S_SUBTITLE& subtitle);
+
+/// What names a person in breakout conferences: his number, or without an account what else is known of him.
+template <class Record>
+std::string BreakoutKeyOf(const char* number, const Record& person) {
+    const char* name = *number ? number : *person.userUuid ? person.userUuid : person.name;
+    return std::string(name) + '\n' + person.userAgent;
+}
 
 /// What the server does not know stays as it is.
 void UpdateStatus(ConfStatus& status, const tagCONFCTRL_S_CONF_STATUS& reported);

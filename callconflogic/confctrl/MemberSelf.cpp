@@ -56,9 +56,12 @@ void AddSelfNumberToDataGuard(std::string_view number) {
     const int32_t video = OkoGetGlobalInt32CfgWithDefVal(kCfgDataGuardVideo, 0);
     if (audio == 0 && video == 0) return;
     const uint64_t key = ConvertNumToInt64(number);
+    if (key == 0) return;
     OkoSetGlobalCfg(kCfgDataGuardKey1, &key, sizeof key);
     OkoSetGlobalCfg(kCfgDataGuardKey2, &key, sizeof key);
-    LogStream::AddSensitiveWord(std::to_string(key));
+    // A few digits stand everywhere in the log.
+    constexpr uint64_t kShortestSecret = 100'000;
+    if (key >= kShortestSecret) LogStream::AddSensitiveWord(std::to_string(key));
     LOG(Info) << "enableDataGuardAudio: " << audio << ", enableDataGuardVideo: " << video
               << ", number: " << LogStream::FilterWord(number);
     if (audio) CallAuxNativeSdkFunc(sorvik::nmx::AUX_NATIVE_SDK_FUNC_SET_DATA_GUARD_AUDIO, {.param1 = 1});
@@ -140,11 +143,21 @@ uint32_t ConfMemberManager::HandleSelfRoleChange(const tagQvoMemberInfo& self) {
     return 0;
 }
 
+/// Who comes as host changes no role here.
+void ConfMemberManager::FollowWaitingRoom() {
+    const ConfInfoRecord& detail = Detail();
+    const bool isHost = detail.m_selfInfo.role == kHost && detail.m_confServerType != QVOSDK::CONF_SERVER_MCU;
+    if (isHost && detail.confStatus.isSupportWaitingRoom && !m_isWaitingListSubscribed)
+        SubscribeWaitingList();
+}
+
 /// Only hosts see who waits.
 void ConfMemberManager::SubscribeWaitingList() {
+    m_isWaitingListSubscribed = true;
     oko_confctrl_subscribe_by_msg(Detail().confHandle, 1, "WaitingListNotify,WaitingRoomImNotify");
 }
 void ConfMemberManager::ClearWaitingList() {
+    m_isWaitingListSubscribed = false;
     MemberLists::Get().waiting.Clear();
     MsgCenter::NotifyUI(UIMSG_NOTIFY_WAITINGLIST_UPDATE);
     CallbackToQvosdkHelper::OnWaitingListChanged();
@@ -154,6 +167,7 @@ void ConfMemberManager::ClearWaitingList() {
 
 void ConfMemberManager::UpdateSelfMute(tagQvoMemberInfo& self) {
     constexpr uint32_t kCheckAfter = 1000;  // milliseconds
+    constexpr uint32_t kJoinWithClosedMic = 1;
     ConfInfoRecord& detail = Detail();
     DeviceManager& devices = DeviceManager::GetInstance();
     const bool isMcu = detail.m_confServerType == QVOSDK::CONF_SERVER_MCU;
@@ -161,11 +175,10 @@ void ConfMemberManager::UpdateSelfMute(tagQvoMemberInfo& self) {
               << ", isSelfFirstJoinConf: " << detail.isSelfFirstJoinConf << ", isMute: " << self.isMute
               << ", m_lastNmxMuteState: " << detail.m_lastNmxMuteState;
     if (std::exchange(detail.isSelfFirstJoinConf, 0)) {
-        const auto joinStatus = static_cast<uint32_t>(detail.joinStatus);
-        if (isMcu || joinStatus == QVOSDK::JOIN_STATUS_PAUSED || joinStatus == QVOSDK::JOIN_STATUS_NONE) {
+        if (isMcu || detail.joinMicMode > kJoinWithClosedMic) {
             detail.muteSelfCheckPending = 1;
             m_muteSelfTimer.Start(kCheckAfter);
-        } else if (joinStatus != QVOSDK::JOIN_STATUS_IN_CONF) {
+        } else if (detail.joinMicMode == kJoinWithClosedMic) {
             devices.OpenMic(false);
         }
     }

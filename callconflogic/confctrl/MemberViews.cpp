@@ -29,11 +29,11 @@ uint32_t PictureCount(const Layout& layout) {
     return std::min(layout.picNum, kMaxMultiPictures);
 }
 
-/// Whom the picture shows is compared; whether the view is locked, and who watches, is not.
+/// Whom the picture shows is compared, and whether the view is locked; who watches is not.
 bool IsSameLayout(const Layout& a, const Layout& b) {
     const auto head = [](const Layout& l) {
-        return std::tuple(l.picNum, l.picMode, l.activeIndex, l.isChairViewMultiPic, l.mode, l.totalWidth,
-                          l.totalHeight, copying::TextOf(l.operatorName));
+        return std::tuple(l.picNum, l.picMode, l.activeIndex, l.isChairViewMultiPic, l.lockView, l.mode,
+                          l.totalWidth, l.totalHeight, copying::TextOf(l.operatorName));
     };
     const auto picture = [](const Layout& l, uint32_t i) {
         const CONFCTRL_S_MULTIPIC_USER& user = l.picInfos[i];
@@ -85,9 +85,10 @@ void ConfMemberManager::HandleConfModeTypeChange(const Views& views) {
     }
 
     const bool isComposed = status.confModeType == CONF_MODE_MULTI_PICTURE;
+    const bool isRollCall = m_views.rollCallUserId && (m_isRollCallNewer || !m_views.broadCastUserId);
     const uint32_t mode = views.viewType == 1 && isComposed ? CONF_MODE_MULTI_PICTURE
+                          : isRollCall                      ? CONF_MODE_ROLL_CALL
                           : m_views.broadCastUserId         ? CONF_MODE_BROADCAST
-                          : m_views.rollCallUserId          ? CONF_MODE_ROLL_CALL
                           : isComposed                      ? CONF_MODE_MULTI_PICTURE
                                                             : CONF_MODE_FREE;
     if (mode != CONF_MODE_MULTI_PICTURE) {
@@ -104,11 +105,17 @@ bool ConfMemberManager::HandleBroadcastNotify(const Views& views) {
         if (std::exchange(m_views.broadCastUserId, 0) != 0) {
             LOG(Info) << "cancel broadcast";
             CallbackToQvosdkHelper::OnBroadcastInfoChanged(0, 0, 0);
+            if (views.rollCallUserId && views.rollCallUserId == m_views.rollCallUserId &&
+                !m_isRollCallNewer) {
+                // The broadcast had taken its place.
+                CallbackToQvosdkHelper::OnRollCallInfoChanged(1, views.rollCallUserId, views.watchUserId);
+            }
         }
         return false;
     }
     if (!IsNewView(&Views::broadCastUserId, views)) return false;
     CallbackToQvosdkHelper::OnBroadcastInfoChanged(1, views.broadCastUserId, views.watchUserId);
+    m_isRollCallNewer = false;
     return true;
 }
 
@@ -127,15 +134,20 @@ void ConfMemberManager::HandleBroadcastAuxPicNotify(const Views& views) {
 bool ConfMemberManager::HandleRollCallNotify(const Views& views) {
     const ConfInfoRecord& detail = Detail();
     if (views.rollCallUserId == 0) {
-        if (std::exchange(m_views.rollCallUserId, 0) != 0) {
+        if (const uint32_t called = std::exchange(m_views.rollCallUserId, 0)) {
             LOG(Info) << "cancel roll call";
             CallbackToQvosdkHelper::OnRollCallInfoChanged(0, 0, 0);
-            UtEventNotify::AddUtEventRollcallAttendee(detail.confStatus.confId, 0, 0);
+            UtEventNotify::AddUtEventRollcallAttendee(detail.confStatus.confId, 0, called);
+            if (m_views.broadCastUserId && m_isRollCallNewer) {  // the roll call had taken its place
+                CallbackToQvosdkHelper::OnBroadcastInfoChanged(1, m_views.broadCastUserId, views.watchUserId);
+            }
         }
+        m_isRollCallNewer = false;
         return false;
     }
     if (!IsNewView(&Views::rollCallUserId, views)) return false;
     CallbackToQvosdkHelper::OnRollCallInfoChanged(1, views.rollCallUserId, views.watchUserId);
+    m_isRollCallNewer = true;
     LOG(Info) << "roll call user id :" << views.rollCallUserId;
     UtEventNotify::AddUtEventRollcallAttendee(detail.confStatus.confId, 1, views.rollCallUserId);
 
@@ -166,7 +178,7 @@ void ConfMemberManager::NotifyUIConfModeTypeChange(uint32_t mode) {
     UtEventNotify::AddUtEventConfModeTypeChange(status.confId, mode, m_modeType, ConfModeText(mode),
                                                 status.participantLockView != 0);
     m_modeType = mode;
-    CallbackToQvosdkHelper::OnConfModeTypeChanged(static_cast<int>(mode));
+    CallbackToQvosdkHelper::OnConfModeTypeChanged(mode);
 }
 
 /// For the usage event.
@@ -267,26 +279,26 @@ void ConfMemberManager::ShowCustomMultiPic(const Layout& layout) {
         picture.picInfos[i].isSharing = layout.picInfos[i].isSharing != 0;
         picture.picInfos[i].userId = FindPictureUser(layout.picInfos[i], detail.picUser[i]);
     }
-    if (m_toldMultiPic && memcmp(&*m_toldMultiPic, &picture, sizeof picture) == 0) return;
-
-    LOG(Info) << "bcPicInfo->picNum = " << picture.picNum << ", bcPicInfo->picMode = " << picture.picMode
-              << ", bcPicInfo->activeIndex = " << picture.activeIndex
-              << ", bcPicInfo->totalWidth = " << picture.totalWidth
-              << ", bcPicInfo->totalHeight = " << picture.totalHeight
-              << ", bcPicInfo->isChairViewMultiPic = " << picture.isChairViewMultiPic;
-    m_toldMultiPic = picture;
-    CallbackToQvosdkHelper::OnCustomMultiPicChanged(&picture, detail.confStatus.confModeType);
-    UtEventNotify::AddUtEventConfBroadcastMultiPic(detail.confStatus.confId, picture.picNum, picture.picMode,
-                                                   picture.activeIndex);
+    const bool isNew = !m_toldMultiPic || memcmp(&*m_toldMultiPic, &picture, sizeof picture) != 0;
+    if (isNew) {
+        LOG(Info) << "bcPicInfo->picNum = " << picture.picNum << ", bcPicInfo->picMode = " << picture.picMode
+                  << ", bcPicInfo->activeIndex = " << picture.activeIndex
+                  << ", bcPicInfo->totalWidth = " << picture.totalWidth
+                  << ", bcPicInfo->totalHeight = " << picture.totalHeight
+                  << ", bcPicInfo->isChairViewMultiPic = " << picture.isChairViewMultiPic;
+        m_toldMultiPic = picture;
+        CallbackToQvosdkHelper::OnCustomMultiPicChanged(&picture, detail.confStatus.confModeType);
+        UtEventNotify::AddUtEventConfBroadcastMultiPic(detail.confStatus.confId, picture.picNum,
+                                                       picture.picMode, picture.activeIndex);
+    }
 
     // One person before everybody keeps that place, unless the user looks at the picture himself.
     const bool isComposed = detail.confStatus.confModeType == CONF_MODE_MULTI_PICTURE;
     const bool isForOne = m_modeType == CONF_MODE_ROLL_CALL || m_modeType == CONF_MODE_BROADCAST;
-    if (layout.lockView) {
-        NotifyUIConfModeTypeChange(CONF_MODE_LOCKED);
-    } else if (isComposed && (!isForOne || m_views.viewType == 1)) {
-        NotifyUIConfModeTypeChange(CONF_MODE_MULTI_PICTURE);
-    }
+    const uint32_t mode = layout.lockView                                      ? CONF_MODE_LOCKED
+                          : isComposed && (!isForOne || m_views.viewType == 1) ? CONF_MODE_MULTI_PICTURE
+                                                                               : CONF_MODE_FREE;
+    if (mode != CONF_MODE_FREE && (isNew || mode != m_modeType)) NotifyUIConfModeTypeChange(mode);
 }
 
 /// The userId of who stands in a picture by his number; 0 for nobody that is known.

@@ -1,6 +1,7 @@
 #include "confctrl/NMXConfMediaManager.h"
 
 #include <algorithm>
+#include <optional>
 
 #include "confctrl/ConfEngine.h"
 #include "confctrl/ConfInfoRecord.h"
@@ -26,6 +27,18 @@ const MsgRow<NMXConfMediaManager> NMXConfMediaManager::kMessages[] = {
     {CONFCTRL_E_EVT_RECV_POOR_NETWORK_QUALITY, &NMXConfMediaManager::HandleRecvPoorNetworkQuality},
 };
 
+namespace {
+
+/// What was told of networks. It outlives the connection, or nobody would take it back.
+struct ToldQuality {
+    OwnQuality::Told own;
+    PeerQuality::BadUsers peers;
+    MrcStatus::BadUsers measured;
+};
+std::optional<ToldQuality> g_toldBeforeRejoin;
+
+}  // namespace
+
 NMXConfMediaManager::NMXConfMediaManager(IConference& conf)
     : m_conf(conf),
       m_speakers(conf, kNmxEngine),
@@ -33,9 +46,18 @@ NMXConfMediaManager::NMXConfMediaManager(IConference& conf)
       m_mrc(conf, m_peers),
       m_own(conf, m_speakers),
       m_audioQualityCheckTimer("NMXConfMediaManager::StartAudioQualityCheckTimer", [this] { OnTick(); }),
-      m_messages(*this, kMessages) {}
+      m_messages(*this, kMessages) {
+    const auto told = std::exchange(g_toldBeforeRejoin, std::nullopt);
+    if (!told || !ConfReconnector::GetInst().m_isRejoinConf) return;
+    m_own.ContinueFrom(told->own);
+    m_peers.ContinueFrom(told->peers);
+    m_mrc.ContinueFrom(told->measured);
+}
 
 void NMXConfMediaManager::Close() {
+    if (ConfReconnector::GetInst().m_isRejoinConf) {
+        g_toldBeforeRejoin = {m_own.GetTold(), m_peers.GetBadUsers(), m_mrc.GetBadUsers()};
+    }
     StopAudioQualityCheckTimer();
     m_peers.Close();
     m_messages.Close();

@@ -73,8 +73,6 @@ NMXConferenceImpl::NMXConferenceImpl(bool isVideo)
                              LOG(Info) << "HandleParsePacketErrorNotify";
                              GetConfFactory()->NMXMediaReJoinConf();
                          }),
-      m_saveParamsTimer("NMXConferenceImpl::StartSaveConfParamsTimer",
-                        [] { GetConfFactory()->ConfigPublicConfParamCache(); }),
       m_messages(*this, kMessages) {
     if (Start<NMXWatchPolicy>(isVideo)) LocalRecorder::EnableNmxVideoRawCallback();
 }
@@ -85,7 +83,6 @@ void NMXConferenceImpl::CloseEngine() {
     m_messages.Close();
     m_mediaMgr->Close();
     m_packetErrorTimer.Stop();
-    m_saveParamsTimer.Stop();
     m_notifyRegulator.reset();
     NMXAdaptor::RtcSetCurrentRoomHandle(0);
 }
@@ -99,7 +96,6 @@ void NMXConferenceImpl::RegisterRawDataCallback() {
 void NMXConferenceImpl::HandleRtcNotifyJoinRoomSuccess(
     const tagQvoMrcNegoInfo& nego, const tagQvoMediaSiteInfo& site, const tagQvoAuxDataJoinInfo& auxJoin,
     sorvik::nmx::SRTCCloudVirtualBackgroundType cloudVrbkType, const tagQvoMediaCapControlResult& mediaCap) {
-    constexpr uint32_t kSaveParamsAfter = 15000;  // milliseconds
     m_refreshCount = 0;
     if (P2PConfRecord::GetInstance().IsValid()) P2PConfRecord::GetInstance().UpdateJoinRoomTime();
     FixServerCurrentTime();
@@ -109,8 +105,6 @@ void NMXConferenceImpl::HandleRtcNotifyJoinRoomSuccess(
     UtEventNotify::UpdateJoinConfAction("JoinConfNotify");
     HandleRoomJoined(site);
 
-    GetConfFactory()->ConfigPublicConfParamCache();
-    m_saveParamsTimer.Start(kSaveParamsAfter);
     auto& devices = DeviceManager::GetInstance();
     devices.SetCamRotation(devices.m_camDetail.localRotation);
     const UserDeviceConfig& sound = devices.m_userDeviceConfig;
@@ -173,9 +167,11 @@ void NMXConferenceImpl::JoinDataConf(const tagQvoAuxDataJoinInfo& auxJoin) {
 
 void NMXConferenceImpl::HandleJoinReported() {
     if (m_joinResultFlag) {
-        LOG(Info) << "3LWebinar audience hands up: " << m_confInfo.m_selfInfo.userId;
+        // The server has given a new id, which no list has named yet.
+        const SelfInfo& self = m_confInfo.m_selfInfo;
+        LOG(Info) << "3LWebinar audience hands up: " << self.participantId;
         m_joinResultFlag = false;
-        GetConfCtrlMgr()->AttendeeHandsupSelf(m_confInfo.m_selfInfo.userId);
+        oko_confctrl_handup(m_confInfo.confHandle, 1, self.participantId);
     }
     ReportLocalRecordStatus();
 }
@@ -199,6 +195,7 @@ void NMXConferenceImpl::HandleRtcNotifyLeaveRoom(sorvik::nmx::SRTCLeaveReason re
     LOG(Info) << "HandleLeaveRtcRoomNotify Enter, reason = " << reason;
     ConfFactory::GetInstance().StopMediaAvailabilityTimer();
     m_mediaMgr->StopAudioQualityCheckTimer();
+    m_packetErrorTimer.Stop();
     m_hasProcParsePacketError = false;
     if (reason == sorvik::nmx::SRTC_LEAVE_BY_USER) return;
     if (reason == sorvik::nmx::SRTC_LEAVE_TO_REJOIN) {
@@ -310,19 +307,6 @@ void NMXConferenceImpl::HandleStarted() {
     CallbackToQvosdkHelper::OnConfStateInfoChanged(m_confInfo);
     share.NotifyUiRecvDataShareInfo();
     if (share.GetWbShareOwnerId() != 0) share.GetWbNotifyInfo();
-}
-
-void NMXConferenceImpl::HandleRoleSwitchStart(int32_t destRole) {
-    if (destRole != sorvik::nmx::SRTC_ROLE_PLAYER || !NMXAdaptor::RtcGetEnableCollaborate()) return;
-    auto& share = AuxDataConfMang::GetInstance();
-    if (share.IsInWbSharing()) {
-        share.StopWhiteBoard();
-        LOG(Info) << "stop current WhiteBoard";
-    }
-    if (share.IsInSendScreenShare()) {
-        share.StopShare();
-        LOG(Info) << "stop current sharescreen";
-    }
 }
 
 void NMXConferenceImpl::HandleRoleSwitched(int32_t role) {

@@ -48,7 +48,6 @@ private:
     void HandleJoinReported() override;
     void HandlePaused() override;
     void HandleStarted() override;
-    void HandleRoleSwitchStart(int32_t destRole) override;
     void HandleRoleSwitched(int32_t role) override;
 
     void FixServerCurrentTime();
@@ -61,7 +60,6 @@ private:
     std::unique_ptr<NMXConfMediaManager> m_mediaMgr;
     std::unique_ptr<ConfNotifyRegulator> m_notifyRegulator;  // while the media room is joined
     LogicTimer m_packetErrorTimer;
-    LogicTimer m_saveParamsTimer;
     bool m_hasProcParsePacketError = false;
     bool m_joinResultFlag = false;
     uint32_t m_refreshCount = 0;  // of the media server, in this join

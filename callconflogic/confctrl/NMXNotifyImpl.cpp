@@ -19,6 +19,7 @@
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "util/Copy.h"
 #include "util/Log.h"
+#include "util/ResultCodes.h"
 #include "util/UtEventNotify.h"
 
 using namespace sorvik::nmx;
@@ -84,9 +85,12 @@ void NMXNotifyImpl::HandleRtcNotifyLeaveRoom(const std::string& roomId, SRTCLeav
                                              const SRTCStatsInfo& /*stats*/) {
     if (IsMainRoom(roomId)) {
         if (NMXConferenceImpl* conf = CurrentConf()) conf->HandleRtcNotifyLeaveRoom(reason);
-    } else if (reason == SRTC_LEAVE_TO_REJOIN) {
+        return;
+    }
+    ToMediaManager(&NMXConfMediaManager::HandleSubRoomConnectState, roomId);  // its sound counts no more
+    if (reason == SRTC_LEAVE_TO_REJOIN) {
         LOG(Info) << "start refresh signature for subRoom";
-        ConfReconnector::GetInst().SetInterpretSignatureRefresh(true);
+        ConfReconnector::GetInst().AwaitInterpretSignature();
         ConfReconnector::GetInst().NMXMediaInterpretRefreshSignature(roomId);
     }
 }
@@ -108,8 +112,8 @@ void NMXNotifyImpl::HandleRtcNotifyConnectStateChange(const std::string& roomId,
 
 void NMXNotifyImpl::HandleJoinSubRoomSuccess(const std::string& roomId, SRTCRoleType role) {
     ConfReconnector& reconnector = ConfReconnector::GetInst();
-    reconnector.ClearInterpretSignatureRefresh();
     if (reconnector.IsRejoiningInterpretRoom()) return reconnector.NMXMediaInterpretReJoinSuccess(roomId);
+    reconnector.ClearInterpretSignatureRefresh();
 
     const std::string speakRoom = NMXAdaptor::GetRoomInfo(NMXAdaptor::kSpeakRoom).roomId;
     const std::string listenRoom = NMXAdaptor::GetRoomInfo(NMXAdaptor::kListenRoom).roomId;
@@ -124,9 +128,14 @@ void NMXNotifyImpl::HandleJoinSubRoomSuccess(const std::string& roomId, SRTCRole
 }
 
 void NMXNotifyImpl::HandleJoinSubRoomFailure(const std::string& roomId, uint32_t error) {
+    constexpr uint32_t kNoneReachable = 990000021;  // none of the room's media servers
     ConfReconnector& reconnector = ConfReconnector::GetInst();
-    reconnector.ClearInterpretSignatureRefresh();
     if (reconnector.IsRejoiningInterpretRoom()) return reconnector.NMXMediaInterpretReJoinFailed(roomId);
+    reconnector.ClearInterpretSignatureRefresh();
+    ReturnToOriginalSound(error == kNoneReachable ? error : uint32_t{SDKERR_JOIN_INTERPRET_ROOM}, error);
+}
+
+void NMXNotifyImpl::ReturnToOriginalSound(uint32_t result, uint32_t engineError) {
     NMXConferenceImpl* conf = CurrentConf();
     if (!conf) return;
 
@@ -135,18 +144,18 @@ void NMXNotifyImpl::HandleJoinSubRoomFailure(const std::string& roomId, uint32_t
         LOG(Info) << "LeaveAllInterpretRoom for joinroom failed";
         conf->LeaveAllInterpretRoom();
         oko_confctrl_interpreter_confirm(conf->GetConfDetail().confHandle, kGivenBack);
-        MsgCenter::NotifyUI(UIMSG_NOTIFY_INTERPRETER_CONFIRM_RESULT, error);
+        MsgCenter::NotifyUI(UIMSG_NOTIFY_INTERPRETER_CONFIRM_RESULT, engineError);
         return;
     }
     constexpr uint32_t kNoChannel = 4;
     constexpr uint32_t kOriginalSound = 1;
-    CallbackToQvosdkHelper::OnSetLanguageChannelResult(SDKERR_JOIN_INTERPRET_ROOM, kNoChannel);
+    CallbackToQvosdkHelper::OnSetLanguageChannelResult(result, kNoChannel);
     const tagQvoLanguageChannelParam reset{
         .isInterpreter = 0,
         .listenChannel = kOriginalSound,
         .speakChannel = kOriginalSound,
         .includeOriginalVoice = 0,
-        .excludeOriginalVoiceSubType = reconnector.GetOriginalChannelRecord().subType};
+        .excludeOriginalVoiceSubType = ConfReconnector::GetInst().GetOriginalChannelRecord().subType};
     ConfSDKInterfaceImpl::SetLanguageChannel(&reset);
 }
 
@@ -278,7 +287,8 @@ void NMXNotifyImpl::HandleRtcNotifyEchoDetection(const SRTCAudioEchoDetectInfo& 
     report.count = static_cast<uint32_t>(suspects.size());
     report.echoParticipantIds = suspects.empty() ? nullptr : &suspects.front().text;
     oko_confctrl_echo_detection(report);
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_AUDIO_ECHO_DETECTED, 0, 0, NotifyData::Number(userId));
+    const QVOSDK::tagAudioEchoDetectedInfo echo{.userId = userId};
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_AUDIO_ECHO_DETECTED, 0, 0, &echo);
 }
 
 void NMXNotifyImpl::HandleRtcNotifyVoiceDetect() {

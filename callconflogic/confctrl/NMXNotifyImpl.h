@@ -47,6 +47,9 @@ public:
     static uint32_t HandleReportJoinLanChannelNotify(const std::string& listenRoomId,
                                                      const std::string& speakRoomId, uint32_t roomKind);
 
+    /// The user cannot get into the room of his language, for this reason.
+    static void ReturnToOriginalSound(uint32_t result, uint32_t engineError);
+
     // ---- Streams and measurements ----
     static void HandleRtcNotifyVideoStats(const std::string& roomId,
                                           std::span<const sorvik::nmx::SRTCLocalVideoStats> local,

@@ -1,7 +1,9 @@
 #include "confctrl/ParticipantUserHelper.h"
 
+#include <cstring>
 #include <limits>
 
+#include "confctrl/SortedContainer.h"
 #include "qvo_utils/public_util.h"
 #include "util/Log.h"
 
@@ -54,8 +56,14 @@ ParticipantUserHelper& ParticipantUserHelper::GetInstance() {
 // ---- Meeting people. Without a number somebody is known by the participant id alone ----
 
 uint32_t ParticipantUserHelper::GenerateUserId(const tagQvoMemberInfo& member) {
-    uint32_t userId = FindUserIdByNumberAndType(member.number, member.clientDeviceType);
-    if (userId == 0) userId = FindByPid(member.participantId);
+    const uint32_t known = FindByPid(member.participantId);
+    const tagQvoMemberInfo* listed = MemberLists::Get().all.Find(known);
+    const bool isSameNumber = listed && listed->clientDeviceType == member.clientDeviceType &&
+                              strcmp(listed->number, member.number) == 0;
+    uint32_t userId =
+        isSameNumber ? known : FindByNumber(member.number, member.clientDeviceType, member.participantId);
+    if (userId == 0) userId = known;
+    if (known != userId) MemberLists::Get().Delete(known);  // he stands there under his old one
     if (userId == 0 && !*member.number && member.clientDeviceType == kUnregistered) {
         LOG(Info) << "unregistered user, need new ID";
     }
@@ -64,13 +72,13 @@ uint32_t ParticipantUserHelper::GenerateUserId(const tagQvoMemberInfo& member) {
 
 uint32_t ParticipantUserHelper::GenerateAudienceUserId(const tagQvoAudienceInfo& member) {
     uint32_t userId = FindByPid(member.participantId);
-    if (userId == 0) userId = FindUserIdByNumberAndType(member.number, member.clientDeviceType);
+    if (userId == 0) userId = FindByNumber(member.number, member.clientDeviceType, member.participantId);
     return MeetInConf(userId, member);
 }
 
 uint32_t ParticipantUserHelper::GenerateWaitingUserId(const tagQvoWaitingInfo& member) {
     uint32_t userId = FindByPid(member.participantId);
-    if (userId == 0) userId = FindUserIdByNumberAndType(member.number, member.clientDeviceType);
+    if (userId == 0) userId = FindByNumber(member.number, member.clientDeviceType, member.participantId);
     return Meet(userId, member);
 }
 
@@ -79,6 +87,21 @@ uint32_t ParticipantUserHelper::FindByPid(const char* pid) const {
     const uint32_t userId = Lookup(m_userIdsByPid, pid);
     const auto person = m_people.find(userId);
     return person != m_people.end() && person->second.pid == pid ? userId : 0;
+}
+
+uint32_t ParticipantUserHelper::FindByNumber(const char* number, int32_t clientDeviceType,
+                                             const char* pid) const {
+    const uint32_t userId = FindUserIdByNumberAndType(number, clientDeviceType);
+    const MemberLists& lists = MemberLists::Get();
+    // Ids that the conference has made up itself tell nobody apart.
+    const auto isMadeUp = [](const char* id) { return strstr(id, "inner") != nullptr; };
+    const auto isAnother = [&](const auto* person) {
+        return person && strcmp(person->participantId, pid) != 0 && !isMadeUp(pid) &&
+               !isMadeUp(person->participantId);
+    };
+    const bool isTaken = isAnother(lists.video.Find(userId)) || isAnother(lists.audio.Find(userId)) ||
+                         isAnother(lists.audience.Find(userId)) || isAnother(lists.waiting.Find(userId));
+    return isTaken ? 0 : userId;
 }
 
 template <class Record>

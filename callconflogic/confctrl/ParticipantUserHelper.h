@@ -42,6 +42,8 @@ private:
         std::string rtcUserId;
     };
     uint32_t FindByPid(const char* pid) const;
+    /// Of somebody who comes back. Who is still there keeps his userId: two people may have one number.
+    uint32_t FindByNumber(const char* number, int32_t clientDeviceType, const char* pid) const;
     /// Takes note of somebody's participant id, which is all that tells apart those who wait; userId 0 stands
     /// for one not met before.
     template <class Record>

@@ -1,6 +1,7 @@
 #include "confctrl/PingUtils.h"
 
 #include "msgcenter/MsgMainThreadMgr.h"
+#include "oko_commonlib/string_helper.h"
 #include "qvo_utils/private_manager.h"
 #include "qvo_utils/public_util.h"
 #include "sipreg/SipRegister.h"
@@ -22,13 +23,6 @@ tagQvoPingParam Target(AddressType type, const std::string& address) {
     return target;
 }
 
-/// Without the port.
-std::string HostOf(const std::string& address) {
-    const size_t colon = address.rfind(':');
-    const bool isBareIpv6 = colon != address.find(':') && address.front() != '[';
-    return isBareIpv6 ? address : address.substr(0, colon);
-}
-
 constexpr uint32_t kNoDelay = 0xFFFFFFFF;
 
 uint32_t DelayOf(const tagQvoPingResult& result) {
@@ -44,13 +38,12 @@ uint32_t LossOf(const tagQvoPingResult& result) {
 class PingUtils::ResultCallback final : public commonutil::QvoPingCallBack {
     void OnPingResult(uint32_t scene, const tagQvoPingResult* results, uint32_t count) override {
         LOG(Info) << "PingResultCallBack start, ping_scene = " << scene << " , info_num = " << count;
-        UtPingResult result{};
-        if (results && count >= 2) {
-            result = {DelayOf(results[kCloud]), LossOf(results[kCloud]), DelayOf(results[kSbc]),
-                      LossOf(results[kSbc]), scene};
-        } else {
+        if (!results || count < 2) {
             LOG(Error) << "ping result wrong!";
+            return PostToLogic("PingUtils::OnNoPingResult", [] { GetInstance().OnNoPingResult(); });
         }
+        const UtPingResult result{DelayOf(results[kCloud]), LossOf(results[kCloud]), DelayOf(results[kSbc]),
+                                  LossOf(results[kSbc]), scene};
         PostToLogic("PingUtils::OnPingResult", [result] { GetInstance().OnPingResult(result); });
     }
 };
@@ -72,7 +65,7 @@ bool PingUtils::StartPingCloudAndSBCAddr(Scene scene) {
     }
     const tagQvoPingParam targets[] = {
         Target(kCloud, commonutil::PublicUtil::GetUrlFromCommonConfig("tzk_domain")),
-        Target(kSbc, HostOf(sbc))};
+        Target(kSbc, StringHelper::ParseIpAndPort(sbc).first)};
     static auto& callback = *new ResultCallback;
     const int result = commonutil::CommonUtilPrivateManager::getInst().StartPingAddr(
         targets, std::size(targets), scene, &callback);
@@ -86,6 +79,11 @@ bool PingUtils::StartPingForFailedCreation(const tagQvoCreateConfInfo& info) {
     if (!m_isPinging) StartPingCloudAndSBCAddr(kCreationFailed);
     if (!m_isPinging) m_failedCreation.reset();
     return m_isPinging;
+}
+
+void PingUtils::OnNoPingResult() {
+    m_isPinging = false;
+    m_failedCreation.reset();
 }
 
 void PingUtils::OnPingResult(const UtPingResult& result) {

@@ -24,6 +24,7 @@ private:
 
     PingUtils() = default;
     void OnPingResult(const UtPingResult& result);
+    void OnNoPingResult();
 
     bool m_isPinging = false;
     std::optional<ConfCreater::CreateConfParam> m_failedCreation;  // to be reported

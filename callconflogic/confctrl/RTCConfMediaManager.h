@@ -21,6 +21,9 @@ public:
     /// Whether there is a picture of the user's video.
     bool IsStreamArrived(uint32_t userId) const { return m_streams.IsStreamArrived(userId); }
 
+    /// Looks again for somebody who spoke before he was in the list.
+    void HandleRtcNotifyAcitveSpeakerCache() { m_speakers.ReplayActiveSpeaker(); }
+
     /// All but the shares, which this engine knows nothing of.
     void GetQosData(tagQvoRtcDialogStreamInfo* info);
 

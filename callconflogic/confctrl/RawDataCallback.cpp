@@ -126,13 +126,22 @@ void RawDataCallbackManager::SetMixedAudioBufferParam(uint32_t milliseconds, boo
     m_filled = 0;
 }
 
+bool RawDataCallbackManager::IsSoundTaken() {
+    std::lock_guard lock(m_mutex);
+    return m_isEnabled;
+}
+
+void RawDataCallbackManager::DropMixedAudio() {
+    std::lock_guard lock(m_mutex);
+    m_filled = 0;
+}
+
 void RawDataCallbackManager::NMXRawDataMixedAudioFrameToUI(const sorvik::nmx::SRTCAudioFrame* frame) {
     RawDataCallbackManager& manager = GetInstance();
     std::lock_guard lock(manager.m_mutex);
     if (manager.m_isEnabled) manager.AddMixedAudio(*frame);
 }
 
-/// The notification keeps a copy: the piece may be overwritten when the application is told.
 void RawDataCallbackManager::AddMixedAudio(const sorvik::nmx::SRTCAudioFrame& frame) {
     const bool isSameShape = frame.sampleRate == m_block.sampleRate && frame.channels == m_block.channels &&
                              frame.bytesPerSample == m_block.bytesPerSample;
@@ -147,8 +156,29 @@ void RawDataCallbackManager::AddMixedAudio(const sorvik::nmx::SRTCAudioFrame& fr
         m_filled += count;
         if (m_filled < m_samples.size()) return;
         m_filled = 0;
-        MsgCenter::NotifyUI(UIMSG_NOTIFY_AUDIO_FRAME_NOTIFY, 0, 0, &m_block);
+        TellBlock();
     }
+}
+
+/// Sound that the application is too slow for is lost: it must not hold up everything else.
+void RawDataCallbackManager::TellBlock() {
+    constexpr uint32_t kMostUntold = 500;  // milliseconds
+    struct Piece {
+        explicit Piece(std::atomic<uint32_t>& untold) : m_untold(untold) { ++m_untold; }
+        ~Piece() { --m_untold; }
+        QVOSDK::tagAudioFrameData frame{};
+        std::vector<unsigned char> samples;
+
+    private:
+        std::atomic<uint32_t>& m_untold;
+    };
+    if (m_untold > std::max(kMostUntold / std::max(m_duration, 1u), 1u)) return;
+    const auto piece = std::make_shared<Piece>(m_untold);
+    piece->samples = m_samples;
+    piece->frame = m_block;
+    piece->frame.data = piece->samples.data();
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_AUDIO_FRAME_NOTIFY, 0, 0,
+                        std::shared_ptr<QVOSDK::tagAudioFrameData>(piece, &piece->frame));
 }
 
 void RawDataCallbackManager::StartBlock(const sorvik::nmx::SRTCAudioFrame& frame) {

@@ -128,12 +128,15 @@ public:
 
     /// How long a piece is: 10, or a multiple of it from 50 on. Begins a new one.
     void SetMixedAudioBufferParam(uint32_t milliseconds, bool isEnabled);
+    bool IsSoundTaken();    ///< by the application
+    void DropMixedAudio();  ///< a piece does not reach from one conference into the next
     /// The application as a consumer of mixed sound. Any thread.
     static void NMXRawDataMixedAudioFrameToUI(const sorvik::nmx::SRTCAudioFrame* frame);
 
 private:
     void AddMixedAudio(const sorvik::nmx::SRTCAudioFrame& frame);
     void StartBlock(const sorvik::nmx::SRTCAudioFrame& frame);
+    void TellBlock();
 
     NmxRawDataCallback m_nmx;
     RtcRawDataCallback m_rtc;
@@ -144,4 +147,5 @@ private:
     QVOSDK::tagAudioFrameData m_block{};  // the shape of a whole piece
     std::vector<unsigned char> m_samples;
     size_t m_filled = 0;
+    std::atomic<uint32_t> m_untold{0};  // pieces that the application has not been given yet
 };

@@ -162,3 +162,10 @@ MemberLists& MemberLists::Get() {
     static auto& lists = *new MemberLists;
     return lists;
 }
+
+void MemberLists::Delete(uint32_t userId) {
+    for (SortMemberMap* list : {&all, &audio, &video, &offline, &handsUp, &realAudio}) list->Delete(userId);
+    audience.Delete(userId);
+    audienceHandsUp.Delete(userId);
+    waiting.Delete(userId);
+}

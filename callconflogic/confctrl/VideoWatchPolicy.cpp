@@ -118,21 +118,28 @@ tagSDKERR VideoWatchPolicy::WatchVideos(WatchItems& items) {
     std::map<uint32_t, SvcVideoViewInfo> normalViews;
     std::optional<SvcVideoViewInfo> special;
     std::string summary;
+    uint32_t chosen = 0;
     for (const WatchItem& item : items) {
+        if (item.watchType == QVOSDK::WATCH_CHOSEN) chosen = item.userId;
         if (IsSpecial(item)) {
             special = ViewOf(item, lookRatio);
             special->viewType = kLargeView;
-            CallbackToQvosdkHelper::SetSpecifiedAttendee(item.watchType == QVOSDK::WATCH_CHOSEN ? item.userId
-                                                                                                : 0);
         } else if (m_engine.isNmx && item.watchType == QVOSDK::WATCH_SERVER_MULTI_PIC) {
             views.push_back(ServerPicture(item, items.front().userId));
         } else {
             const SvcVideoViewInfo view = ViewOf(item, lookRatio);
+            if (view.pid.empty()) {  // which would show whoever speaks
+                LOG(Warn) << "nobody known, userId: " << item.userId;
+                continue;
+            }
             summary += Summary(view);
             views.push_back(view);
             normalViews[item.userId] = view;
         }
     }
+    CallbackToQvosdkHelper::SetSpecifiedAttendee(chosen);
+    if (chosen != 0 && special->pid.empty()) special.reset();
+    if (views.empty() && !special) return WatchNothing();
     LOG(Info) << "watch rtc normal, [userId, ssrc, render, width, height]:" << summary;
     if (special) {
         LOG(Info) << "add rtc special watch, " << Summary(*special)
@@ -148,6 +155,7 @@ tagSDKERR VideoWatchPolicy::WatchVideos(WatchItems& items) {
 
 tagSDKERR VideoWatchPolicy::WatchNothing() {
     LOG(Info) << "cancel rtc watch all";
+    CallbackToQvosdkHelper::SetSpecifiedAttendee(0);
     const tagSDKERR result = m_engine.muteAllRemoteVideo(true);
     LOG(Info) << "RtcMuteAllRemoteVideo ret: " << result;
     CallbackToQvosdkHelper::UpdateRtcNormalVideoViewInfoMap({});
@@ -157,6 +165,7 @@ tagSDKERR VideoWatchPolicy::WatchNothing() {
 
 /// Who was seen last as speaker is seen at once again, until somebody else speaks.
 void VideoWatchPolicy::ShowInLargeWindow(const std::optional<SvcVideoViewInfo>& special) {
+    m_isSpeakerWatched = special && special->watchType == QVOSDK::WATCH_SPEAKER;
     CallbackToQvosdkHelper::UpdateRtcMajorVideoViewInfo(special.value_or(SvcVideoViewInfo()),
                                                         special.has_value());
     if (!special || special->userId != 0 || m_zeroUserId == 0) return;
@@ -167,6 +176,7 @@ void VideoWatchPolicy::ShowInLargeWindow(const std::optional<SvcVideoViewInfo>& 
 void VideoWatchPolicy::HandleRtcFloorAttendeeInfo(uint32_t userId) {
     LOG(Info) << "userId = " << userId;
     m_zeroUserId = userId;
+    if (!m_isSpeakerWatched) return;
     CallbackToQvosdkHelper::UpdateRtcMajorVideoViewInfoByUserid(userId, 0);
 }
 

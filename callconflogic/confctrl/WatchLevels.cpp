@@ -3,8 +3,9 @@
 #include <algorithm>
 #include <iterator>
 
-#include "ModuleInitializer.h"
+#include "nmxadaptor/NMXAdaptor.h"
 #include "qvo/capi/display_records.h"
+#include "qvo/capi/init_records.h"
 #include "util/Log.h"
 #include "util/PublicUtil.h"
 
@@ -29,7 +30,7 @@ Resolution LimitOf(int32_t mode, bool isNmxEngine) {
         case 1:
             return k720p;
         case 2: {
-            const int32_t cpuLevel = ModuleInitializer::GetInstance().GetCpuLevel();
+            const int32_t cpuLevel = CpuLevelInUse();
             return cpuLevel == CPU_LEVEL_LOW ? k360p : cpuLevel == CPU_LEVEL_MIDDLE ? k720p : k1080p;
         }
         case 3:
@@ -42,6 +43,11 @@ Resolution LimitOf(int32_t mode, bool isNmxEngine) {
 }
 
 }  // namespace
+
+int32_t CpuLevelInUse() {
+    const int32_t level = NMXAdaptor::RtcGetCpuLevel();
+    return level == CPU_LEVEL_NONE ? PublicUtil::GetCpuLevel() : level;
+}
 
 Resolution GetResolutionByLevel(uint32_t level) {
     return RowOf(kLevels, level);

@@ -15,6 +15,9 @@ struct Resolution {
 Resolution GetResolutionByLevel(uint32_t level);     ///< of the videos that members send
 Resolution GetRtcResolutionByLevel(uint32_t level);  ///< a tagQvoGeneralWatchResolutionLevel
 
+/// The measured one, until the application has set another.
+int32_t CpuLevelInUse();
+
 /// Takes the limit in place of a size that exceeds it both ways. A limit of 0 is none.
 void PickSmallerResolution(const Resolution& limit, Resolution& size);
 

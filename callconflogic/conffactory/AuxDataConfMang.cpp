@@ -33,10 +33,24 @@ void AuxDataConfMang::ConfigShareMode(uint32_t mode) {
 }
 
 void AuxDataConfMang::SwitchSharePolicy() {
-    std::unique_ptr<SharePolicy> policy = IsAuxShareMode() ? MakeAuxSharePolicy() : MakeDataConfSharePolicy();
-    // Whoever is the last to use the old one, it is freed on the logic thread.
-    m_policy.Set({policy.release(), [](SharePolicy* old) { Retire(std::unique_ptr<SharePolicy>(old)); }});
+    Use(IsAuxShareMode() ? MakeAuxSharePolicy() : MakeDataConfSharePolicy());
     LOG(Info) << "switch policy. current: " << m_shareMode.load();
+}
+
+/// Whoever is the last to use the old one, it is freed on the logic thread.
+void AuxDataConfMang::Use(std::unique_ptr<SharePolicy> policy) {
+    m_policy.Set({policy.release(), [](SharePolicy* old) { Retire(std::unique_ptr<SharePolicy>(old)); }});
+}
+
+void AuxDataConfMang::LeaveConfProc() {
+    const std::shared_ptr<SharePolicy> policy = m_policy.Get();
+    policy->LeaveConfProc();
+    if (std::unique_ptr<SharePolicy> next = policy->ForNextConf()) Use(std::move(next));
+}
+void AuxDataConfMang::LeaveConfByReconnect(uint32_t isLeaveConf) {
+    const std::shared_ptr<SharePolicy> policy = m_policy.Get();
+    policy->LeaveConfByReconnect(isLeaveConf);
+    if (std::unique_ptr<SharePolicy> next = policy->ForNextConf()) Use(std::move(next));
 }
 
 void AuxDataConfMang::InitDataConfParams(const tagQvoMobileDataConfParams* params) {

@@ -24,6 +24,9 @@ public:
     bool IsSmartBoard() const { return m_quorbaAnnotationMethod == kDrawsByItself; }
 
     // ---- Decided here ----
+    /// Also leave nothing behind for the next conference.
+    void LeaveConfProc();
+    void LeaveConfByReconnect(uint32_t isLeaveConf);
     void InitDataConfParams(const tagQvoMobileDataConfParams* params);
     void OnBigParamNotify(const OkoMsgData& msg, IConference* conf);
     /// Sorts what the application wants to see into remote videos and shares, and begins to watch the shares.
@@ -43,8 +46,7 @@ public:
         return m_policy.Get()->operation(std::forward<Args>(args)...); \
     }
     QVO_FOR_EACH(QVO_PASS_ON, HandleJoinConfResult, GetDataConfParam, SetDataConfParam, JoinDataConfSuccess,
-                 SetConfInfo, ReJoinDataConf, SwitchMediaNet, LeaveConfByReconnect, LeaveConfProc,
-                 CheckSwitchRoleState, SetConfRunningMode)
+                 SetConfInfo, ReJoinDataConf, SwitchMediaNet, CheckSwitchRoleState, SetConfRunningMode)
     QVO_FOR_EACH(QVO_PASS_ON, RefreshShareMemberState, HandleParticipantCountChanged,
                  HandleAttendeeListUpdate, HandleSharingParticipantState, HandleAllMemberInfo,
                  CheckNeedReNoticeRecWhiteBoard, UpdateMemberName, GetMemberCount, GetMembers)
@@ -88,6 +90,7 @@ private:
 
     AuxDataConfMang();
     void SwitchSharePolicy();
+    void Use(std::unique_ptr<SharePolicy> policy);
 
     // Read by other threads too: a recording asks whether anything is shared while the policy is replaced.
     LockedSharedPtr<SharePolicy> m_policy;

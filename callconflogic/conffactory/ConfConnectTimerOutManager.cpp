@@ -24,7 +24,6 @@ void ConfConnectTimerOutManager::StopTimer() {
 void ConfConnectTimerOutManager::HandleTimerOutNotify() {
     const int32_t joinType = UtEventNotify::State().joinConfType;
     LOG(Info) << "HandleTimerOutNotify UtEventNotify::m_joinConfType: " << joinType;
-    if (joinType == UT_JOIN_ACCEPT) return;  // who called may take his time
     MsgCenter::NotifyUI(UIMSG_NOTIFY_ONE_KEY_ENTER_CONF_FAILED, SDKERR_TIMEOUT);
     CallbackToQvosdkHelper::OnJoinConfFailed(SDKERR_TIMEOUT, "join conf timeout", nullptr);
     GetConfFactory()->LeaveConfEx(

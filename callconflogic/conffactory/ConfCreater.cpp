@@ -1,6 +1,6 @@
 #include "conffactory/ConfCreater.h"
 
-#include <set>
+#include <map>
 
 #include "confctrl/PingUtils.h"
 #include "conffactory/ConfFactory.h"
@@ -24,6 +24,7 @@
 namespace {
 
 constexpr uint32_t kUnsupported = 1;
+constexpr uint32_t kAnswerTimeout = 30000;  // ms
 constexpr uint32_t kCallOfTwo = 1;
 constexpr uint32_t kFromCall = 2;  // a call of two has become this conference
 enum ConfCtrlError : uint32_t { kNoAnswer = 3, kNoConnection = 6 };
@@ -33,8 +34,8 @@ ConfCreater::CreateConfParam& Kept() {
     return param;
 }
 
-std::set<uint32_t>& GivenUp() {
-    static auto& handles = *new std::set<uint32_t>;
+std::map<uint32_t, ConfCreater::GivenUp>& GivenUpCreations() {
+    static auto& handles = *new std::map<uint32_t, ConfCreater::GivenUp>;
     return handles;
 }
 
@@ -69,13 +70,20 @@ const ConfCreater::CreateConfParam& ConfCreater::KeptParam() {
 
 // ---- The request ----
 
+ConfCreater::ConfCreater(int32_t confServerType)
+    : m_confServerType(confServerType),
+      m_limit("ConfCreater::CreateConf", [] { ConfFactory::GetInstance().FailCreation(SDKERR_TIMEOUT); }) {}
+
 void ConfCreater::Close() {
-    if (m_requestHandle) GivenUp().insert(m_requestHandle);
+    m_limit.Stop();
+    if (m_requestHandle) GivenUpCreations()[m_requestHandle] = m_isToEnd ? GivenUp::ToEnd : GivenUp::ToLeave;
+    Kept() = {};
     CallbackToQvosdkHelper::ClearConfCache();
 }
 
-bool ConfCreater::TakeGivenUp(uint32_t confHandle) {
-    return GivenUp().erase(confHandle) > 0;
+ConfCreater::GivenUp ConfCreater::TakeGivenUp(uint32_t confHandle) {
+    const auto creation = GivenUpCreations().extract(confHandle);
+    return creation ? creation.mapped() : GivenUp::No;
 }
 
 tagSDKERR ConfCreater::CreateConf(const tagQvoCreateConfInfo& info) {
@@ -120,7 +128,9 @@ tagSDKERR ConfCreater::ExecCreateConf() {
     devices.PreSetCameraParams(true);
     const int result = oko_confctrl_create_conf(*okoInfo, &m_requestHandle);
     GetConfFactory()->SetInJoinProcess(result == 0);
+    m_isAnswerDue = result == 0;
     if (result == 0) {
+        m_limit.Start(kAnswerTimeout);
         UtEventNotify::StartUtEvent("ut_index_create_conf");
     } else {
         m_requestHandle = 0;
@@ -136,6 +146,8 @@ tagSDKERR ConfCreater::ExecCreateConf() {
 bool ConfCreater::HandleCreateConfResult(uint32_t result, uint32_t confHandle,
                                          const tagCONFCTRL_S_CREATE_CONF_RESULT* createResult) {
     if (m_confHandle) return true;  // the answer came already
+    m_limit.Stop();
+    m_isAnswerDue = false;
     m_requestHandle = 0;
     if (result == 0 && createResult) {
         const int32_t confServerType = createResult->confServerType;
@@ -183,6 +195,12 @@ void ConfCreater::DealCreateConfSuccess(int32_t confServerType,
     enter->confServerType = confServerType;
     if (isNmx) enter->skipJoinRequest = conf->skipJoinRequest;
     ConfFactory::GetInstance().JoinCreatedConf(*enter);
+}
+
+void ConfCreater::Fail(uint32_t result, bool isToEnd) {
+    m_isAnswerDue = false;
+    m_isToEnd = isToEnd;
+    DealCreateConfFailed(result, nullptr);
 }
 
 void ConfCreater::DealCreateConfFailed(uint32_t result,

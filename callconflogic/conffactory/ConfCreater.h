@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <vector>
 
+#include "msgcenter/LogicTimer.h"
 #include "qvo/capi/booking_records.h"
 #include "qvo/result_codes.h"
 #include "util/Secret.h"
@@ -31,7 +32,7 @@ public:
         std::vector<tagQvoAttendeeInfo> m_attendees;
     };
 
-    explicit ConfCreater(int32_t confServerType) : m_confServerType(confServerType) {}
+    explicit ConfCreater(int32_t confServerType);
 
     /// Forgets what the application was told about the conference. An answer that is still due belongs to
     /// nobody then.
@@ -40,8 +41,14 @@ public:
     /// Sends the request. The record stays known until the next creation.
     tagSDKERR CreateConf(const tagQvoCreateConfInfo& info);
     static const CreateConfParam& KeptParam();
-    /// True once for each creation that was closed before its answer, which comes with this handle.
-    static bool TakeGivenUp(uint32_t confHandle);
+    /// Once for each creation that was closed before its answer, which comes with this handle: what is to
+    /// become of the conference.
+    enum class GivenUp : uint8_t { No, ToLeave, ToEnd };
+    static GivenUp TakeGivenUp(uint32_t confHandle);
+
+    bool IsAnswerDue() const { return m_isAnswerDue; }
+    /// Reports a failure other than the servers' own.
+    void Fail(uint32_t result, bool isToEnd);
 
     /// The created conference is joined at once. False: there is none that could be.
     bool HandleCreateConfResult(uint32_t result, uint32_t confHandle,
@@ -56,5 +63,8 @@ private:
 
     uint32_t m_confHandle = 0;
     uint32_t m_requestHandle = 0;  // until the answer; 0 when conference control gives none
+    bool m_isAnswerDue = false;
+    bool m_isToEnd = false;
     int32_t m_confServerType;
+    LogicTimer m_limit;
 };

@@ -1,11 +1,16 @@
 #include "conffactory/ConfFactory.h"
 
+#include <algorithm>
+
+#include "conffactory/KeyLogName.h"
+
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/IConference.h"
 #include "confctrl/LocalRecorder.h"
 #include "confctrl/ParticipantUserHelper.h"
 #include "conffactory/ConfJoin.h"
 #include "conffactory/ConfPair.h"
+#include "conffactory/ConfReconnector.h"
 #include "conffactory/FactoryConfig.h"
 #include "conffactory/JoinOutcome.h"
 #include "conffactory/assistant/DigitalHumanMgr.h"
@@ -66,6 +71,8 @@ void ConfFactory::Close() {
     m_login = {};
     m_conference = {};
     m_join = {};
+    m_ending.reset();
+    m_authQuestions = {};
 }
 
 void ConfFactory::UnInit(bool isReconnect) {
@@ -102,6 +109,8 @@ void ConfFactory::DropConfJoin() {
     LetGo(m_confJoin);
 }
 void ConfFactory::DestroyConfObject() {
+    keylogname::Set("", "");
+    m_call.reset();
     LetGo(m_conf);
 }
 
@@ -130,18 +139,26 @@ void ConfFactory::StopExpecting(uint32_t msgId) {
     if (m_messages) m_messages->Unregister(msgId);
 }
 
-tagSDKERR ConfFactory::Ask(uint32_t answerId, const std::function<int()>& request) {
+tagSDKERR ConfFactory::Ask(uint32_t answerId, const std::function<int()>& request, Asker asker) {
     Expect(answerId);
-    ++m_login.dueAnswers[answerId];
+    std::deque<Asker>& due = m_settings.dueAnswers[answerId];
+    due.push_back(asker);
     const int result = request();
-    if (result) TakeAnswer(answerId);
+    if (result) due.pop_back();
+    if (due.empty()) StopExpecting(answerId);
     return static_cast<tagSDKERR>(result);
 }
 
-void ConfFactory::TakeAnswer(uint32_t answerId) {
-    uint32_t& due = m_login.dueAnswers[answerId];
-    if (due > 0) --due;
-    if (due == 0) StopExpecting(answerId);
+Asker ConfFactory::TakeAnswer(uint32_t answerId) {
+    std::deque<Asker>& due = m_settings.dueAnswers[answerId];
+    const Asker asker = due.empty() ? Asker::Application : due.front();
+    if (!due.empty()) due.pop_front();
+    if (due.empty()) StopExpecting(answerId);
+    return asker;
+}
+
+void ConfFactory::ForgetAskers() {
+    for (auto& [answerId, due] : m_settings.dueAnswers) std::ranges::fill(due, Asker::Nobody);
 }
 
 // ---- The conference and the join in progress ----
@@ -156,11 +173,15 @@ bool ConfFactory::IsInConf() {
     return IsConfJoined() || m_isInJoinProcess;
 }
 bool ConfFactory::IsInConfOrJoinProcess() {
-    return CallbackToQvosdkHelper::GetJoinProgress().isInConfOrJoinProcess != 0;
+    return CallbackToQvosdkHelper::GetJoinProgress().isInConfOrJoinProcess != 0 || m_ending;
 }
 
-bool ConfFactory::IsOccupied() {
-    return m_conf || IsInConf() || IsInConfOrJoinProcess();
+ConfFactory::Where ConfFactory::Now() {
+    if (m_call) return Where::Called;
+    if (m_ending) return Where::Ending;
+    if (JoinOutcome::GetInstance().IsOwed() || m_join.IsWaiting()) return Where::Joining;
+    if (m_conf || IsInConf() || ConfReconnector::GetInst().m_isRejoinConf) return Where::Inside;
+    return IsInConfOrJoinProcess() ? Where::Joining : Where::Out;
 }
 
 bool ConfFactory::SetInJoinProcess(bool isInJoinProcess) {

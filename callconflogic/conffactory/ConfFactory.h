@@ -22,6 +22,7 @@ enum class InterpretRole : uint32_t;
 struct AnyPortProbeResult;
 struct DetectGeneralReq;
 struct tagCONFCTRL_S_ANSWER_REQUEST_PARAM;
+struct tagCONFCTRL_S_BOOK_CONF_INFO;
 struct tagCONFCTRL_S_CONF_AUTHINFO;
 struct tagCONFCTRL_S_CONF_INCOMING_INFO;
 struct tagCONFCTRL_S_RTC_JOIN_INFO;
@@ -47,6 +48,14 @@ public:
     void JoinCreatedConf(const tagQvoOneKeyEnterConfParamEx& param);
     /// Has the creation wait for the login, or give up after 45 seconds.
     void DeferCreateConf(const tagQvoCreateConfInfo& info);
+    /// Reports that the creation under way has failed. Its late answer leaves or ends the conference.
+    bool FailCreation(tagSDKERR result, bool isToEnd = false);
+    /// The join has its outcome: it waits for nothing any more.
+    void EndWaits();
+
+    enum class Where : uint8_t { Out, Called, Joining, Inside, Ending };
+    /// The only answer to "is he busy?": everything but Out is.
+    Where Now();
 
     // IConfFactory, in its order.
     int Init() override;
@@ -253,10 +262,9 @@ private:
     void Expect(uint32_t msgId);
     void StopExpecting(uint32_t msgId);
     /// Sends a request whose answers are observed only while some are due.
-    tagSDKERR Ask(uint32_t answerId, const std::function<int()>& request);
-    void TakeAnswer(uint32_t answerId);
-    /// In a conference, or on the way into one.
-    bool IsOccupied();
+    tagSDKERR Ask(uint32_t answerId, const std::function<int()>& request, Asker asker = Asker::Application);
+    Asker TakeAnswer(uint32_t answerId);
+    void ForgetAskers();  ///< nobody wants the answers that are due
     std::string SelfPid() const;
     bool IsCurrentConf(std::string_view confId) const;
 
@@ -270,6 +278,7 @@ private:
     tagQvoConfAdvanceSet AdvanceSet() const;
     tagSDKERR JoinSinkConf();
     tagSDKERR GetConfAuthInfo();
+    void HandleLostAuthInfo();
     void HandleAuthInfo(const tagCONFCTRL_S_CONF_AUTHINFO& authInfo);
     void HandleAuthFailure(uint32_t result, const std::string& returnDesc);
     void EnterAuthorisedConf(const tagCONFCTRL_S_CONF_AUTHINFO& authInfo, const char* accessNum,
@@ -287,10 +296,8 @@ private:
     void CleanConfCache(bool isKeepConfState);
 
     // ---- Calls of others (ConfFactoryIncoming.cpp) ----
-    const tagQvoConfIncomingInfo& SaveIncomingCall(const tagCONFCTRL_S_CONF_INCOMING_INFO& info,
-                                                   const OkoMsgData& msg);
-    void OnRejectConfInvite(const tagQvoConfIncomingInfo& call);
     static int AutoRejectConf(uint32_t confHandle);
+    void JoinByInvitation(const tagQvoConfIncomingInfo& call);
     tagSDKERR AcceptMcuConfInvite(uint32_t confHandle, uint32_t isVideoConf);
     tagSDKERR AcceptByJoining(int32_t confServerType, uint32_t isVideoConf, uint32_t projectionRole);
 
@@ -299,7 +306,8 @@ private:
     bool FailOwedJoin(uint32_t result, const char* message);
     tagSDKERR DestroyConfAllInOne(tagQvoLeaveConfMode leaveMode);
     void ForgetStay();
-    tagSDKERR TellConfOfItsEnd();
+    void FinishEnding(uint32_t result, int32_t projectionEndReason);
+    tagSDKERR TellConfOfItsEnd(bool isForRejoin);
     void ReportLeave(tagQvoLeaveConfMode leaveMode, tagSDKERR result, bool wasQuickAnonymous);
     static void SwitchTemplateBack();
     void EndConfByCall(const tagQvoConfEndInfo& endInfo);
@@ -349,6 +357,8 @@ private:
     void ReconsiderTransport(const DetectGeneralReq& request, const AnyPortProbeResult& result, bool isUdpOk,
                              bool isTcpOk);
 
+    tagSDKERR SendBooking(const tagCONFCTRL_S_BOOK_CONF_INFO& booking, bool isCtd);
+
     // ---- Documents, pairing and what the servers push (ConfFactoryDocuments.cpp, …Pushes.cpp) ----
     void CreateDocFolder();
     void ApplyDocOperateRight(uint32_t appType);
@@ -364,6 +374,9 @@ private:
     FactoryConference m_conference;
     FactoryJoin m_join;
     std::atomic<bool> m_isInJoinProcess{false};
+    std::optional<RingingCall> m_call;  // ends with its conference object
+    std::optional<EndingConf> m_ending;
+    AuthQuestions m_authQuestions;
 
     // One of their own methods may be running when they are dropped: they end after the running task.
     std::unique_ptr<ConfJoin> m_confJoin;
@@ -377,6 +390,9 @@ private:
         ConfConnectTimerOutManager joinAnswer;
         LogicTimer confOperate;
         LogicTimer mngLink;
+        LogicTimer authInfo;
+        LogicTimer ending;
+        LogicTimer crashRecord;
         LogicTimer mediaAvailability;
         LogicTimer firstMediaCheck;
     };

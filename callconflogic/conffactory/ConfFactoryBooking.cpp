@@ -58,12 +58,12 @@ tagSDKERR ConfFactory::BookConf(const tagQvoBookConfInfo* info) {
               << SdkPrivateCallConfManager::ConfServerTypeToStr(SipRegister::GetInstance().GetConfMode())
               << ", bookInfo->isUseServerAutoInvite: " << info->isUseServerAutoInvite
               << ", bookInfo->exConfigInfo.callInRestriction:" << info->exConfigInfo.callInRestriction;
-    return static_cast<tagSDKERR>(oko_confctrl_book_conf(*ToOko(*info)));
+    return SendBooking(*ToOko(*info), false);
 }
 
 tagSDKERR ConfFactory::BookCtdConf(const tagQvoBookConfInfo* info) {
     if (!info) return SDKERR_INVALID_ARGUMENT;
-    if (IsOccupied()) {
+    if (Now() != Where::Out) {
         LOG(Error) << "conf exist";
         return SDKERR_CONF_EXIST;
     }
@@ -76,7 +76,14 @@ tagSDKERR ConfFactory::BookCtdConf(const tagQvoBookConfInfo* info) {
     LOG(Info) << "bookInfo->exConfigInfo.callInRestriction:" << info->exConfigInfo.callInRestriction
               << ", okoBookInfo.is_ctd :" << okoInfo->isCtd
               << ",isUseServerAutoInvite:" << info->isUseServerAutoInvite;
-    return static_cast<tagSDKERR>(oko_confctrl_book_conf(*okoInfo));
+    return SendBooking(*okoInfo, true);
+}
+
+/// Each kind is answered by a report of its own.
+tagSDKERR ConfFactory::SendBooking(const tagCONFCTRL_S_BOOK_CONF_INFO& booking, bool isCtd) {
+    const int result = oko_confctrl_book_conf(booking);
+    if (result == 0) m_settings.areCtdBookings.push_back(isCtd);
+    return static_cast<tagSDKERR>(result);
 }
 
 tagSDKERR ConfFactory::ModifyConf(const tagQvoModifyConfInfo* info) {
@@ -103,8 +110,11 @@ void ConfFactory::OnBookConfResult(const OkoMsgData& msg) {
     }
     LOG(Info) << "confId: " << conf->confId
               << ", confServerType: " << SdkPrivateCallConfManager::ConfServerTypeToStr(confServerType);
+    std::deque<bool>& kinds = m_settings.areCtdBookings;
+    const bool isCtd = !kinds.empty() && kinds.front();
+    if (!kinds.empty()) kinds.pop_front();
     MsgCenter::NotifyUI(UIMSG_NOTIFY_BOOKCONF_RESULT, result, value, conf->confId);
-    CallbackToQvosdkHelper::OnBookConfResult(result, "", &*conf);
+    CallbackToQvosdkHelper::OnBookConfResult(result, "", &*conf, isCtd);
     if (value != 0) return;
     UtEventNotify::AddUtEventBookConf(result, conf->confId, confServerType, m_login.bookedAttendees,
                                       m_login.bookedEmailAttendees);

@@ -13,7 +13,7 @@
 tagSDKERR ConfFactory::CreateConf(const tagQvoCreateConfInfo* info) {
     LOG(Info) << "start";
     if (!info) return SDKERR_INVALID_ARGUMENT;
-    if (IsOccupied()) {
+    if (Now() != Where::Out) {
         LOG(Error) << " conf exist";
         return SDKERR_CONF_EXIST;
     }
@@ -74,8 +74,13 @@ void ConfFactory::OnCreateConfResult(const OkoMsgData& msg) {
     LOG(Info) << "start";
     const uint32_t confHandle = msg.param1;
     const uint32_t result = msg.param2;
-    if (ConfCreater::TakeGivenUp(confHandle) || !m_confCreater) {
-        if (confHandle) oko_confctrl_leave_conf({confHandle, 0, 0, 0});
+    const ConfCreater::GivenUp givenUp = ConfCreater::TakeGivenUp(confHandle);
+    if (givenUp != ConfCreater::GivenUp::No || !m_confCreater) {
+        if (givenUp == ConfCreater::GivenUp::ToEnd) {
+            oko_confctrl_end_conf(confHandle, -1);
+        } else if (confHandle) {
+            oko_confctrl_leave_conf({confHandle, 0, 0, 0});
+        }
         LOG(Info) << " user close conf ui, leave conf";
         return;
     }
@@ -86,8 +91,16 @@ void ConfFactory::OnCreateConfResult(const OkoMsgData& msg) {
     CleanConfCache(false);
 }
 
-/// A join that is refused ends the conference, as far as the application knows.
+bool ConfFactory::FailCreation(tagSDKERR result, bool isToEnd) {
+    if (!m_confCreater || !m_confCreater->IsAnswerDue()) return false;
+    m_confCreater->Fail(result, isToEnd);
+    DropConfCreater();
+    CleanConfCache(false);
+    return true;
+}
+
+/// A join that is refused ends the conference, as far as the application knows. So it is left.
 void ConfFactory::JoinCreatedConf(const tagQvoOneKeyEnterConfParamEx& param) {
     JoinOutcome::GetInstance().Begin();
-    EndIfRefused(EnterConfOneKeyEx(&param), true);
+    if (EndIfRefused(EnterConfOneKeyEx(&param), true)) LeaveConfEx(QVO_LEAVE_CONF_ENDED_LOCALLY, 0);
 }

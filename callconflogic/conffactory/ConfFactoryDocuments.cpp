@@ -30,7 +30,8 @@ std::string SplicingAccessUrl(const std::string& tempAccessUrl, const std::strin
     const std::string door = !tempAccessUrl.empty() && IsDocGuest()
                                  ? tempAccessUrl + "&redirect_url="
                                  : baseUrl + "/wrenna-api/auth/sorvik_meeting/oauth2/authorize?redirect_url=";
-    return door + commonutil::PublicUtil::urlEncode(baseUrl) + "/sorvik/meeting/" + folderGuid;
+    return door + commonutil::PublicUtil::urlEncode(baseUrl) + "/sorvik/meeting/" +
+           commonutil::PublicUtil::urlEncode(folderGuid);
 }
 
 }  // namespace
@@ -46,6 +47,10 @@ tagSDKERR ConfFactory::QueryDocAccessUrl(const tagQvoQueryDocAccessUrlParam* par
         LOG(Error) << "QueryDocAccessUrl folderGuid and confId is nill";
         CallbackToQvosdkHelper::OnQueryDocAccessUrlResult(SDKERR_INVALID_ARGUMENT, "", "");
         return SDKERR_INVALID_ARGUMENT;
+    }
+    if (m_login.docQuery.isCreating || m_login.docQuery.isApplyingRight) {
+        LOG(Error) << "another query is under way";
+        return SDKERR_FAILED;
     }
     m_login.docQuery = {.param = *param};
     if (!hasFolder) {
@@ -116,9 +121,10 @@ void ConfFactory::OnCreateFolderResult(const OkoMsgData& msg) {
 }
 
 void ConfFactory::OnApplyDocOperateRightResult(const OkoMsgData& msg) {
-    const int result = static_cast<int>(msg.param1);
     const bool isApplying = m_login.docQuery.isApplyingRight;
-    const char* pass = result ? "" : PayloadText(msg);
+    const char* pass = msg.param1 ? "" : PayloadText(msg);
+    // Who has no account there cannot get in without it.
+    const int result = IsDocGuest() ? ResultOf(msg, pass[0] ? pass : nullptr) : static_cast<int>(msg.param1);
     LOG(Info) << "OnApplyDocOperateRightResult m_InDocApplyOperate : " << isApplying;
     if (isApplying) return FinishDocQuery(result, pass);
     CallbackToQvosdkHelper::OnApplyDocOperateRightResult(result, pass);

@@ -42,6 +42,14 @@ OkoHistoryQuery HistoryQuery(uint32_t mode,
     return query;
 }
 
+/// A recording in parts names all its files, separated by ";". The history has room for so many characters.
+std::string AsManyAsFit(std::string_view files) {
+    constexpr size_t kRoom = sizeof OkoHistoryConf::localRecordFile - 1;
+    if (files.size() <= kRoom) return std::string(files);
+    const size_t end = files.substr(0, kRoom + 1).rfind(';');
+    return std::string(files.substr(0, end == files.npos ? 0 : end));
+}
+
 std::string Masked(const char* text) {
     return PublicUtil::MaskString(text, PublicUtil::MASK_MIDDLE);
 }
@@ -108,7 +116,7 @@ tagSDKERR ConfFactory::QueryHistoryConfRecordFile(const std::string& confUuid) {
 }
 
 void ConfFactory::OnQueryHistoryConflist(const OkoMsgData& msg) {
-    TakeAnswer(msg.msgId);
+    if (TakeAnswer(msg.msgId) == Asker::Nobody) return;
     const auto* okoList = Payload<tagCONFCTRL_S_HISTORY_CONF_LIST>(msg);
     const int result = ResultOf(msg, okoList);
     if (result) {
@@ -123,7 +131,7 @@ void ConfFactory::OnQueryHistoryConflist(const OkoMsgData& msg) {
 }
 
 void ConfFactory::OnQueryHistoryConfAttendee(const OkoMsgData& msg) {
-    TakeAnswer(msg.msgId);
+    if (TakeAnswer(msg.msgId) == Asker::Nobody) return;
     const auto* okoList = Payload<tagCONFCTRL_S_HISTORY_CONF_ATTENDEE>(msg);
     const int result = ResultOf(msg, okoList);
     if (result) {
@@ -139,7 +147,7 @@ void ConfFactory::OnQueryHistoryConfAttendee(const OkoMsgData& msg) {
 }
 
 void ConfFactory::OnQueryHistoryConfRecordFile(const OkoMsgData& msg) {
-    TakeAnswer(msg.msgId);
+    if (TakeAnswer(msg.msgId) == Asker::Nobody) return;
     const char* fileUrl = PayloadText(msg);
     const int result = ResultOf(msg, fileUrl[0] ? fileUrl : nullptr);
     if (result) {
@@ -147,7 +155,8 @@ void ConfFactory::OnQueryHistoryConfRecordFile(const OkoMsgData& msg) {
         MsgCenter::NotifyUI(UIMSG_NOTIFY_QUERY_HISTORY_CONF_RECORD_FILE_RESULT, result);
         return CallbackToQvosdkHelper::OnQueryHistoryConfRecordFileResult(result, "", nullptr);
     }
-    LOG(Info) << "fileUrl = " << fileUrl;
+    const std::string_view address(fileUrl);  // its query has a token
+    LOG(Info) << "fileUrl = " << address.substr(0, address.find('?'));
     MsgCenter::NotifyUI(UIMSG_NOTIFY_QUERY_HISTORY_CONF_RECORD_FILE_RESULT, SDKERR_SUCCESS, 0, fileUrl, 0);
     CallbackToQvosdkHelper::OnQueryHistoryConfRecordFileResult(SDKERR_SUCCESS, "", fileUrl);
 }
@@ -215,12 +224,13 @@ tagSDKERR ConfFactory::UpdateLocalConfRecordFile(const char* confId, const char*
         return SDKERR_INVALID_ARGUMENT;
     }
     if (!confId || !localRecordFile) return SDKERR_INVALID_ARGUMENT;
+    const std::string files = AsManyAsFit(localRecordFile);
+    if (files.empty() && *localRecordFile) return SDKERR_INVALID_ARGUMENT;
     uint32_t count = 0;
     if (const tagSDKERR result = QueryLocalHistoryConfCount(confId, &count)) return result;
     if (count == 0) return SDKERR_SUCCESS;
-    const OkoHistoryQuery update =
-        HistoryQuery(HISTORY_MODE_BY_CONF,
-                     {{confId, HISTORY_COLUMN_CONF_ID}, {localRecordFile, HISTORY_COLUMN_LOCAL_RECORD_FILE}});
+    const OkoHistoryQuery update = HistoryQuery(
+        HISTORY_MODE_BY_CONF, {{confId, HISTORY_COLUMN_CONF_ID}, {files, HISTORY_COLUMN_LOCAL_RECORD_FILE}});
     return oko_sqlite_update_historyconf(update) ? SDKERR_SUCCESS : SDKERR_FAILED;
 }
 

@@ -1,10 +1,11 @@
 // Calls and invitations of others.
 
+#include <utility>
+
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/IConference.h"
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfJoin.h"
-#include "conffactory/ConfReconnector.h"
 #include "conffactory/ConfRecords.h"
 #include "conffactory/JoinOutcome.h"
 #include "conffactory/P2PConfRecord.h"
@@ -23,22 +24,29 @@ namespace {
 
 constexpr uint32_t kBecomesConf = 2;  // the running call does
 
-/// To the conference that a break has interrupted.
-bool IsComingBack() {
-    return ConfReconnector::GetInst().m_isRejoinConf;
-}
-
-}  // namespace
-
-/// Also kept for whoever asks about the last call later.
-const tagQvoConfIncomingInfo& ConfFactory::SaveIncomingCall(const tagCONFCTRL_S_CONF_INCOMING_INFO& info,
-                                                            const OkoMsgData& msg) {
-    tagQvoConfIncomingInfo& call = m_settings.incomingCall;
-    call = ToLocal(info);
+tagQvoConfIncomingInfo CallOf(const tagCONFCTRL_S_CONF_INCOMING_INFO& info, const OkoMsgData& msg) {
+    tagQvoConfIncomingInfo call = ToLocal(info);
     call.confHandle = msg.param1;
     call.callId = msg.param2;
     return call;
 }
+
+void ReportCall(const tagQvoConfIncomingInfo& call) {
+    QVOSDK::tagConfIncommingInfo report{};
+    COPY_FIELDS(report, call, confHandle, isVideoConf, confServerType, isP2PConf, confId, vmrConfId, subject,
+                accessNum, number, name, aliasCN, aliasEN, thirdAccount, extendedField, corpId);
+    CallbackToQvosdkHelper::OnConfIncommingNotify(SDKERR_SUCCESS, "", &report);
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_CONF_INCOMING_NOTIFY, SDKERR_SUCCESS, 0, &call);
+}
+
+bool IsKnownEngine(int32_t confServerType) {
+    if (confServerType == QVOSDK::CONF_SERVER_NMX || confServerType == QVOSDK::CONF_SERVER_RTC) return true;
+    LOG(Error) << "comingInfo.confServerType : "
+               << SdkPrivateCallConfManager::ConfServerTypeToStr(confServerType) << " is error";
+    return false;
+}
+
+}  // namespace
 
 // ---- Somebody calls ----
 
@@ -49,21 +57,22 @@ void ConfFactory::OnConfInComingResult(const OkoMsgData& msg) {
         LOG(Error) << "Empty pObjParam.";
         return;
     }
-    const tagQvoConfIncomingInfo& call = SaveIncomingCall(*info, msg);
-    if (IsInConf() || IsComingBack()) return OnRejectConfInvite(call);
-    JoinOutcome::GetInstance().AnswerCame();
+    const tagQvoConfIncomingInfo call = CallOf(*info, msg);
+    if (Now() != Where::Out) {
+        LOG(Info) << "already exist one call, end this call.";
+        if (AutoRejectConf(call.confHandle)) LOG(Error) << "reject conf failed in confInComming";
+        return;
+    }
     call.transType == kBecomesConf ? UninitForNmxTransToConf() : UnInit(false);
 
     const int32_t confServerType = call.confServerType;
     if (confServerType == QVOSDK::CONF_SERVER_MCU) return;
-    if (confServerType != QVOSDK::CONF_SERVER_NMX && confServerType != QVOSDK::CONF_SERVER_RTC) {
-        LOG(Error) << "comingInfo.confServerType : "
-                   << SdkPrivateCallConfManager::ConfServerTypeToStr(confServerType) << " is error";
-        return;
-    }
+    if (!IsKnownEngine(confServerType)) return;
     SetConfObject(MakeConference(call.isVideoConf != 0, static_cast<uint32_t>(confServerType)));
+    m_call = RingingCall{call};
     if (confServerType == QVOSDK::CONF_SERVER_NMX && call.isP2PConf) {
-        P2PConfRecord::GetInstance().UpdateP2PConfRecord(call, SipRegister::GetInstance().GetUserId());
+        const std::string account = SipRegister::GetInstance().GetUserId();
+        P2PConfRecord::GetInstance().UpdateP2PConfRecord(call, *call.calleeUuid ? call.calleeUuid : account);
     }
     ConfInfoRecord& record = m_conf->GetConfDetail();
     record.confHandle = call.confHandle;
@@ -77,12 +86,7 @@ void ConfFactory::OnConfInComingResult(const OkoMsgData& msg) {
               << ", comingInfo.vmrConfId = " << call.vmrConfId;
     CallbackToQvosdkHelper::GetJoinProgress().isInConf = 1;
     CallbackToQvosdkHelper::HandleIsPause(0);
-
-    QVOSDK::tagConfIncommingInfo report{};
-    COPY_FIELDS(report, call, confHandle, isVideoConf, confServerType, isP2PConf, confId, vmrConfId, subject,
-                accessNum, number, name, aliasCN, aliasEN, thirdAccount, extendedField, corpId);
-    CallbackToQvosdkHelper::OnConfIncommingNotify(SDKERR_SUCCESS, "", &report);
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_CONF_INCOMING_NOTIFY, SDKERR_SUCCESS, 0, &call);
+    ReportCall(call);
 }
 
 void ConfFactory::OnInviteIncommingNotify(const OkoMsgData& msg) {
@@ -91,23 +95,35 @@ void ConfFactory::OnInviteIncommingNotify(const OkoMsgData& msg) {
         LOG(Error) << "Empty pObjParam.";
         return;
     }
-    const tagQvoConfIncomingInfo& call = SaveIncomingCall(*info, msg);
-    const bool isBusy = IsInConfOrJoinProcess();
-    if (isBusy) {
-        LOG(Info) << "one other is already in join process by local user,need to reject";
-        OnRejectConfInvite(call);
-    } else {
+    const tagQvoConfIncomingInfo call = CallOf(*info, msg);
+    const bool isAccepted = Now() == Where::Out && IsKnownEngine(call.confServerType);
+    if (isAccepted) {
         LOG(Info) << "none is in join process, accept invite";
-        CallbackToQvosdkHelper::SetIsInConfOrJoinProcess(1, "InviteIncomming", call.confId);
-        JoinOutcome::GetInstance().AwaitAnswer();  // or no other conference could be joined any more
+        JoinByInvitation(call);  // first, since the answer to it is a join's
+    } else {
+        LOG(Info) << "one other is already in join process by local user,need to reject";
+        AutoRejectConf(call.confHandle);
     }
-    oko_confctrl_answer_invite_join_conf(*info, !isBusy, call.callId);
+    if (oko_confctrl_answer_invite_join_conf(*info, isAccepted, call.callId) && isAccepted) {
+        LeaveAndReportEnd(QVO_LEAVE_CONF_ENDED_LOCALLY, SDKERR_FAILED, "");
+    }
 }
 
-void ConfFactory::OnRejectConfInvite(const tagQvoConfIncomingInfo& call) {
-    if (!IsInConf() && !IsComingBack()) return;
-    LOG(Info) << "already exist one call, end this call.";
-    if (AutoRejectConf(call.confHandle)) LOG(Error) << "reject conf failed in confInComming";
+/// The servers join the user when he accepts. Nobody has asked him, so he is neither seen nor heard until he
+/// opens his devices himself.
+void ConfFactory::JoinByInvitation(const tagQvoConfIncomingInfo& call) {
+    JoinProgress& progress = CallbackToQvosdkHelper::GetJoinProgress();
+    progress.origin = JoinOrigin::None;
+    progress.isAcceptReported = false;
+    BeginJoin(call.confId, {});
+    CallbackToQvosdkHelper::SetIsInConfOrJoinProcess(1, "InviteIncomming", call.confId);
+    WipedRecord<tagQvoOneKeyEnterConfParamEx> param;
+    COPY_FIELDS(*param, call, confId, isVideoConf, confServerType);
+    param->advanceSet.isOpenSpk = 1;
+    param->skipJoinRequest = 1;
+    ReportCall(call);
+    EnterWithNewConfJoin(*param, 0);
+    CallbackToQvosdkHelper::OnAcceptConfResult(SDKERR_SUCCESS, "", call.isVideoConf);
 }
 
 int ConfFactory::AutoRejectConf(uint32_t confHandle) {
@@ -120,17 +136,18 @@ int ConfFactory::AutoRejectConf(uint32_t confHandle) {
 
 tagSDKERR ConfFactory::AcceptConf(uint32_t confHandle, uint32_t isVideoConf, uint32_t projectionRole) {
     LOG(Info) << "accpetconf start";
-    if (!m_conf) {
-        LOG(Error) << "m_pConf is nullptr, so return";
+    if (!m_call || m_call->info.confHandle != confHandle) {
+        LOG(Error) << "no such call rings, so return";
         return SDKERR_CONF_NOT_EXIST;
     }
+    const RingingCall call = *std::exchange(m_call, std::nullopt);
     JoinProgress& progress = CallbackToQvosdkHelper::GetJoinProgress();
     progress.isAcceptReported = false;
     progress.isAcceptedAsAudio = !isVideoConf;
     DeviceManager& devices = DeviceManager::GetInstance();
     CallbackToQvosdkHelper::OnDeviceStateChangeNotify(1, devices.m_spkDetail.IsOpen());
     devices.StopRingAndIvr();
-    if (m_settings.incomingCall.isP2PConf) {
+    if (call.info.isP2PConf) {
         UtEventNotify::AddUtEventNmxP2pConf(3, 0, 0);
         UtEventNotify::StartUtEvent("ut_index_join_conf_time_statistics");
         UtEventNotify::StartUtEvent("ut_index_join_conf_local");
@@ -180,18 +197,26 @@ tagSDKERR ConfFactory::AcceptByJoining(int32_t confServerType, uint32_t isVideoC
     if (confServerType == QVOSDK::CONF_SERVER_NMX) {
         param.advanceSet.projectionRole = static_cast<tagQvoProjectionRole>(projectionRole);
     }
-    const tagSDKERR result = EnterWithNewConfJoin(param, info.confHandle);
+    const uint32_t confHandle = info.confHandle;
+    const tagSDKERR result = EnterWithNewConfJoin(param, confHandle);
     CallbackToQvosdkHelper::OnAcceptConfResult(static_cast<int>(result), "", isVideoConf);
+    if (result) {  // the caller hears of it, and the way is free
+        oko_confctrl_reject_conf(confHandle, 0);
+        DestroyConfAllInOne(QVO_LEAVE_CONF_ENDED_LOCALLY);
+    }
     return result;
 }
 
+/// A click that comes late touches nothing but the call that it was meant for.
 tagSDKERR ConfFactory::RejectConf(uint32_t confHandle) {
-    const bool isElsewhere = GetConfHandle() != 0 && GetConfHandle() != confHandle;
-    if (isElsewhere) return AutoRejectConf(confHandle);  // the conference that the user is in goes on
+    if (!m_call || m_call->info.confHandle != confHandle) {
+        if (confHandle && confHandle == GetConfHandle()) return SDKERR_CONF_NOT_EXIST;  // he is in it already
+        return AutoRejectConf(confHandle);
+    }
+    const bool isP2PConf = m_call->info.isP2PConf != 0;
     DeviceManager::GetInstance().StopRingAndIvr();
     DestroyConfObject();
     const int result = oko_confctrl_reject_conf(confHandle, 1);
-    const bool isP2PConf = m_settings.incomingCall.isP2PConf != 0;
     CallbackToQvosdkHelper::HandleRejectConf(result, "", isP2PConf);
     if (isP2PConf) UtEventNotify::AddUtEventNmxP2pConf(4, 0, SDKERR_P2P_REJECTED);
     return static_cast<tagSDKERR>(result);
@@ -222,7 +247,7 @@ void ConfFactory::HandleHangupAttendeeResult(const OkoMsgData&) {
 
 void ConfFactory::HandleSendP2PConfRecordNotify(const OkoMsgData& msg) {
     if (const auto* info = Payload<tagCONFCTRL_S_CONF_INCOMING_INFO>(msg)) {
-        CallbackToQvosdkHelper::HandleAutoRejectConf(SaveIncomingCall(*info, msg));
+        CallbackToQvosdkHelper::HandleAutoRejectConf(CallOf(*info, msg));
     } else {
         LOG(Error) << "Empty pObjParam.";
     }

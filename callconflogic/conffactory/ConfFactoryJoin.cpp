@@ -1,5 +1,7 @@
 // The ways into a conference, up to the join object that carries the join out.
 
+#include <utility>
+
 #include "ModuleInitializer.h"
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/IConference.h"
@@ -30,7 +32,8 @@
 
 namespace {
 
-constexpr uint32_t kMngLinkTimeout = 10000;  // ms
+constexpr uint32_t kMngLinkTimeout = 10000;   // ms
+constexpr uint32_t kAuthInfoTimeout = 15000;  // ms
 constexpr int kPasswordNeeded = 111070009;
 
 bool HasGuaranteedAddresses() {
@@ -41,6 +44,25 @@ std::string CurrentRegionName() {
     char name[64] = {};
     oko_confctrl_get_region_name(name, sizeof name);
     return name;
+}
+
+/// Answers to the question of the join that runs, as long as they may belong to an earlier one.
+struct SameAnswers {
+    std::string answer;
+    uint32_t count = 0;
+};
+SameAnswers& AnswersSoFar() {
+    static auto& answers = *new SameAnswers;
+    return answers;
+}
+
+/// How often the same answer has come in a row.
+uint32_t CountSame(uint32_t result, const tagCONFCTRL_S_CONF_AUTHINFO* info) {
+    std::string answer = std::to_string(result);
+    if (info) answer.append(reinterpret_cast<const char*>(info), sizeof *info);
+    SameAnswers& soFar = AnswersSoFar();
+    if (soFar.answer != answer) soFar = {std::move(answer), 0};
+    return ++soFar.count;
 }
 
 void NotifyLogicText(uint32_t event, const std::string& text) {
@@ -56,11 +78,14 @@ tagSDKERR ConfFactory::EnterConfOneKey(const tagQvoOneKeyEnterConfParamEx* param
     m_join.param.isVideoConf = param->isVideoConf;
     m_join.param.joinOption = param->joinOption;
     m_join.param.isReconnectJoin = param->isReconnectJoin;
-    m_join.advanceSet.isOpenCam = param->advanceSet.isOpenCam;
+    // Who joins without video keeps his camera closed, whatever kind of conference it is.
+    m_join.advanceSet.isOpenCam = param->isVideoConf && param->advanceSet.isOpenCam;
     m_join.advanceSet.isOpenMic = param->advanceSet.isOpenMic;
     m_join.advanceSet.isOpenSpk = param->advanceSet.isOpenSpk;
     m_join.advanceSet.projectionRole = param->advanceSet.projectionRole;
-    return EndIfRefused(StartJoin(param->advanceSet), isAccepted);
+    tagQvoConfAdvanceSet wanted = param->advanceSet;
+    wanted.isOpenCam = m_join.advanceSet.isOpenCam;
+    return EndIfRefused(StartJoin(wanted), isAccepted);
 }
 
 tagSDKERR ConfFactory::EnterConfByConfId(const std::string& confId, const SecretText& confPwd,
@@ -160,7 +185,7 @@ tagSDKERR ConfFactory::JoinSinkConf() {
     UtEventNotify::State().isSinkJoinConf = 1;
     WipedRecord<tagQvoOneKeyEnterConfParamEx> param;
     param->advanceSet = AdvanceSet();
-    if (m_join.advanceSetConfId == m_join.param.confId) {
+    if (m_join.advanceSetConfId == m_join.param.confId && !m_join.param.isReconnectJoin) {
         DeviceManager& devices = DeviceManager::GetInstance();
         devices.m_camDetail.status = param->advanceSet.isOpenCam != 0;
         devices.m_micDetail.status = param->advanceSet.isOpenMic != 0;
@@ -200,25 +225,45 @@ tagSDKERR ConfFactory::GetConfAuthInfo() {
                                                             query->confPwd, sizeof query->confPwd);
     if (result) {
         SetInJoinProcess(false);
-        StopExpecting(CONFCTRL_E_EVT_CONF_AUTHINFO);
+        if (m_authQuestions.due == 0) StopExpecting(CONFCTRL_E_EVT_CONF_AUTHINFO);
         UtEventNotify::AddUtEventJoinConf(result, "oko_confctrl_get_conf_authinfo fail");
         LOG(Error) << "fail, oko ret:" << result;
         return result;
     }
+    if (!m_authQuestions.isAwaited) AnswersSoFar() = {};
+    m_authQuestions.isMixed = m_authQuestions.due++ > 0;
+    m_authQuestions.isAwaited = true;
+    if (m_timers) m_timers->authInfo.Start(kAuthInfoTimeout);
     JoinOutcome::GetInstance().AwaitAnswer();
     LOG(Info) << "success, oko ret:" << result;
     return result;
 }
 
+/// Answers that are still due by now will not come.
+void ConfFactory::HandleLostAuthInfo() {
+    m_authQuestions.due = 0;
+    if (m_authQuestions.isAwaited && m_authQuestions.isMixed) EndIfRefused(GetConfAuthInfo(), true);
+}
+
 void ConfFactory::OnRecvAuthInfoResult(const OkoMsgData& msg) {
-    StopExpecting(CONFCTRL_E_EVT_CONF_AUTHINFO);
-    if (!JoinOutcome::GetInstance().IsOwed()) {
+    AuthQuestions& questions = m_authQuestions;
+    if (questions.due > 0) --questions.due;
+    if (questions.due == 0) StopExpecting(CONFCTRL_E_EVT_CONF_AUTHINFO);
+    if (!questions.isAwaited || !JoinOutcome::GetInstance().IsOwed()) {
         LOG(Warn) << "the join has failed already";
         return;
     }
-    JoinOutcome::GetInstance().AnswerCame();
     const auto* authInfo = Payload<tagCONFCTRL_S_CONF_AUTHINFO>(msg);
-    if (const auto result = static_cast<uint32_t>(ResultOf(msg, authInfo))) {
+    const auto result = static_cast<uint32_t>(ResultOf(msg, authInfo));
+    // It counts when it has come more often than the answers to others could.
+    if (questions.isMixed && CountSame(result, authInfo) <= questions.due) {
+        EndIfRefused(GetConfAuthInfo(), true);
+        return;
+    }
+    questions.isAwaited = false;
+    if (m_timers) m_timers->authInfo.Stop();
+    JoinOutcome::GetInstance().AnswerCame();
+    if (result) {
         HandleAuthFailure(result, authInfo ? authInfo->returnDesc : "");
     } else {
         HandleAuthInfo(*authInfo);
@@ -246,6 +291,7 @@ void ConfFactory::HandleAuthFailure(uint32_t result, const std::string& returnDe
             // The offline join that was started beside this one goes on, and reports for both.
             offlineJoin.SetLastErrorCode(result);
             offlineJoin.SetConfMngProcessStatus(OfflineJoin::PROCESS_AUTH_YIELDS);
+            JoinOutcome::GetInstance().AwaitAnswer();
             return;
         }
         offlineJoin.SetConfMngProcessStatus(OfflineJoin::PROCESS_IDLE);
@@ -268,15 +314,19 @@ void ConfFactory::HandleAuthInfo(const tagCONFCTRL_S_CONF_AUTHINFO& authInfo) {
     if (HasGuaranteedAddresses() && (processStatus == OfflineJoin::PROCESS_OFFLINE_AFTER_AUTH ||
                                      processStatus == OfflineJoin::PROCESS_OFFLINE_BESIDE_AUTH)) {
         LOG(Info) << " mngProcessStatus: " << processStatus;
+        JoinOutcome::GetInstance().AwaitAnswer();
         return offlineJoin.SetConfMngProcessStatus(OfflineJoin::PROCESS_AUTH_YIELDS);
     }
     offlineJoin.SetConfMngProcessStatus(OfflineJoin::PROCESS_AUTH_DONE);
 
     const auto confServerType = static_cast<int32_t>(authInfo.confServerType);
+    UtState& usage = UtEventNotify::State();
+    usage.confServerType = usage.joinConfServerType = confServerType;
     tagQvoNeedPwdInfo info{};
     COPY_FIELDS(info, authInfo, needPwd, isVideoConf);
     CopyText(info.confId, m_join.param.confId);
     if (!authInfo.hasNoAccessNum) CopyText(info.accessNum, authInfo.accessNum);
+    UtEventNotify::State().confServerType = confServerType;
     MsgCenter::NotifyUI(UIMSG_NOTIFY_CONF_SERVER_TYPE_NOTIFY, confServerType);
     LOG(Info) << "param.confId = " << info.confId << ", param.needPwd = " << info.needPwd
               << ", param.isVideoConf = " << info.isVideoConf
@@ -476,7 +526,7 @@ void ConfFactory::HandleCreateWssInfoNotify(const OkoMsgData& msg) {
 // ---- By nonce ----
 
 void ConfFactory::SetNonceConfParam(const tagQvoNonceConfInfo* info) {
-    if (IsInConfOrJoinProcess()) {
+    if (Now() != Where::Out) {
         LOG(Error) << "Is in join conf process";
         return;
     }
@@ -487,6 +537,7 @@ void ConfFactory::SetNonceConfParam(const tagQvoNonceConfInfo* info) {
     CallbackToQvosdkHelper::SetIsInConfOrJoinProcess(1, "SetNonceConfParam", info->confId);
     m_join.nonceParam = WipedRecord<tagQvoNonceConfInfo>(*info);
     m_join.isNonceConf = true;
+    m_join.hasNonceJoined = false;
     JoinOutcome::GetInstance().Begin();
     StartConfOperateTimer();  // the login may never come
 }
@@ -501,7 +552,7 @@ tagSDKERR ConfFactory::JoinByNonce(const std::string& confId, const SecretText& 
 
 bool ConfFactory::OfflineEnterConfByNonce(const CachedNonceJoin* join) {
     LOG(Info) << "EnterConfByNonce in cache";
-    if (!m_join.isNonceConf || m_join.hasNonceJoined) {
+    if (!m_join.IsNonceWaiting()) {
         LOG(Warn) << "nonce has been used";
         return false;
     }
@@ -510,7 +561,7 @@ bool ConfFactory::OfflineEnterConfByNonce(const CachedNonceJoin* join) {
 
 void ConfFactory::HandleNonceLoginFailed(uint32_t errorCode) {
     LOG(Error) << "HandleNonceLoginFailed in. errorCode = " << errorCode;
-    if (!m_join.isNonceConf) return;
+    if (!m_join.IsNonceWaiting()) return;
     m_join.isNonceConf = false;
     CallbackToQvosdkHelper::OnJoinConfFailed(errorCode, "HandleNonceLoginFailed", nullptr);
 }
@@ -544,9 +595,12 @@ tagSDKERR ConfFactory::EnterBreakoutConfOneKey(const std::string& confId, const 
     const bool isCameraSaved =
         Cfg(CFG_CONF_RUNNING_MODE) == QVOSDK::CONF_RUNNING_SAVING && !devices.m_camDetail.runningModeOpen;
     WipedRecord<tagQvoOneKeyEnterConfParamEx> param;
-    param->advanceSet.isOpenCam = !isCameraSaved && devices.m_camDetail.IsOpen();
+    param->advanceSet.isOpenCam = devices.m_camDetail.IsOpen();
     param->advanceSet.isOpenMic = devices.m_micDetail.IsOpen();
     param->advanceSet.isOpenSpk = devices.m_spkDetail.IsOpen();
+    const bool isOwnMove = !isReturn && !isRejoin && m_join.advanceSetConfId == confId;
+    if (isOwnMove) COPY_FIELDS(param->advanceSet, m_join.advanceSet, isOpenCam, isOpenMic, isOpenSpk);
+    if (isCameraSaved) param->advanceSet.isOpenCam = 0;
     param->confServerType = m_join.param.confServerType;
     param->isVideoConf = 1;
     if (isReturn) m_join.advanceSet.joinType = 3;
@@ -581,7 +635,7 @@ tagSDKERR ConfFactory::EnterWithNewConfJoin(const tagQvoOneKeyEnterConfParamEx& 
 
 tagSDKERR ConfFactory::EnterCascadingConf(const std::string& cascadeCode, const std::string& confId,
                                           const SecretText& confPwd, const tagQvoConfAdvanceSet* advanceSet) {
-    if (IsInConfOrJoinProcess()) {
+    if (Now() != Where::Out) {
         LOG(Error) << "Is in join conf process";
         return SDKERR_CONF_EXIST;
     }
@@ -598,6 +652,7 @@ tagSDKERR ConfFactory::EnterCascadingConf(const std::string& cascadeCode, const 
     CopyText(request->cascadeCode, cascadeCode);
     CopyText(request->confId, confId);
     CopyText(request->confPwd, confPwd.view());
+    m_join.isWaitingForCascade = true;
     MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_CASCADE, 0, 0, &*request, sizeof *request);
     JoinOutcome::GetInstance().AwaitAnswer();
     return SDKERR_SUCCESS;
@@ -605,6 +660,10 @@ tagSDKERR ConfFactory::EnterCascadingConf(const std::string& cascadeCode, const 
 
 int ConfFactory::HandleEnterCascadingConfResult(const tagQvoJoinCascadingConfResult& result,
                                                 uint32_t resultCode) {
+    if (!std::exchange(m_join.isWaitingForCascade, false)) {
+        LOG(Warn) << "nobody waits for a cascading conference";
+        return SDKERR_SUCCESS;
+    }
     JoinOutcome::GetInstance().AnswerCame();
     if (resultCode) {
         LOG(Error) << "Enter Cascading Conf Failed!";
@@ -628,6 +687,7 @@ void ConfFactory::OnLoginStatusChanged(uint32_t isSipStatus) {
     if (m_join.pendingCreate) {
         LOG(Info) << "m_qvoCreateConfInfo not null.";
         const ConfCreater::CreateConfParam info = *m_join.pendingCreate;
+        m_join.pendingCreate.reset();
         CreateConf(&*info);
     } else if (m_join.pendingJoin) {
         LOG(Info) << "m_qvoOneKeyEnterConfParamEx not null.";
@@ -637,7 +697,7 @@ void ConfFactory::OnLoginStatusChanged(uint32_t isSipStatus) {
         } else {
             EndIfRefused(EnterConfOneKeyEx(&*param), true);
         }
-    } else if (m_join.isNonceConf && !m_join.hasNonceJoined) {
+    } else if (m_join.IsNonceWaiting()) {
         LOG(Info) << "EnterConfByNonce in";
         const tagQvoNonceConfInfo& info = *m_join.nonceParam;
         JoinByNonce(info.confId, SecretText(info.confPwd), {info.isOpenCam, info.isOpenMic, info.isOpenSpk});
@@ -662,9 +722,10 @@ void ConfFactory::OnQvoLoginNotify(const OkoMsgData& msg) {
 tagSDKERR ConfFactory::HandleAccountLogout(bool isKeepConfState) {
     LOG(Info) << "handle account logout";
     SipRegister::GetInstance().LogOut();
-    if (IsConfJoined() || ConfJoinJudgement::GetInstance().HasCachedJoin()) {
+    if (const Where now = Now(); now != Where::Out && now != Where::Ending) {
         LeaveAndReportEnd(QVO_LEAVE_CONF_LOGOUT, SDKERR_LEFT_BY_SELF, "");
     }
+    ForgetAskers();
     m_login = {};
     DeviceManager::GetInstance().SwitchDevicePolicy();
     StopConfOperateTimer();
@@ -676,9 +737,14 @@ tagSDKERR ConfFactory::HandleAccountLogout(bool isKeepConfState) {
     return SDKERR_SUCCESS;
 }
 
+/// Only a join waits for other servers. Whoever has reached his conference meanwhile stays there.
 void ConfFactory::HandleSwitchTemplateFailed() {
-    CleanConfCache(false);
+    if (!JoinOutcome::GetInstance().IsOwed()) {
+        LOG(Warn) << "no join waits for other servers";
+        return;
+    }
     CallbackToQvosdkHelper::OnJoinConfFailed(SDKERR_SWITCH_TEMPLATE, "switch template failed", nullptr);
+    if (!ConfReconnector::GetInst().m_isRejoinConf) LeaveConfEx(QVO_LEAVE_CONF_ENDED_LOCALLY, 0);
 }
 
 // ---- Notices on the way ----

@@ -1,6 +1,7 @@
 // The ways out of a conference. All of them end in DestroyConfAllInOne.
 
 #include <string_view>
+#include <utility>
 
 #include "confctrl/ConfCtrlManager.h"
 #include "confctrl/ConfInfoRecord.h"
@@ -14,6 +15,7 @@
 #include "conffactory/ConfJoinJudgement.h"
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/FactoryConfig.h"
+#include "conffactory/GivenUpJoins.h"
 #include "conffactory/JoinOutcome.h"
 #include "conffactory/assistant/DigitalHumanMgr.h"
 #include "devicemgr/DeviceManager.h"
@@ -34,7 +36,7 @@
 namespace {
 
 constexpr uint32_t kConfLogs = 1;
-constexpr uint32_t kEndedByServer = 111070005;
+constexpr uint32_t kEndTimeout = 20000;  // ms
 constexpr std::string_view kNoRealEnd = "Warning 11071106 ";
 
 /// Goes back to the servers that the client used before the conference. -1: they are the same.
@@ -52,14 +54,18 @@ tagSDKERR ConfFactory::LeaveConfEx(tagQvoLeaveConfMode leaveMode, uint32_t reaso
     LOG(Info) << "leaveMode = " << leaveMode;
     const bool isForRejoin = leaveMode == QVO_LEAVE_CONF_TO_REJOIN;
     OkoSetGlobalInt32Cfg(CFG_IS_LEAVING_TO_REJOIN, isForRejoin);
+    m_digitalHumanMgr->LeaveConf();  // reports its end to the conference
+    uint32_t confHandle = GetConfHandle();
+    int sent = 0;
     if (m_conf) {
-        m_conf->LeaveConfEx(leaveMode, reason);
+        sent = static_cast<int>(m_conf->LeaveConfEx(leaveMode, reason));
     } else if (m_confJoin) {
-        m_confJoin->LeaveConfEx(leaveMode, reason);
+        sent = static_cast<int>(m_confJoin->LeaveConfEx(leaveMode, reason));
     } else {
-        const uint32_t confHandle = m_confCreater ? m_confCreater->GetConfHandle() : 0;
-        oko_confctrl_leave_conf({confHandle, 0, 0, 0});
+        confHandle = m_confCreater ? m_confCreater->GetConfHandle() : 0;
+        if (confHandle) sent = oko_confctrl_leave_conf({confHandle, 0, 0, 0});
     }
+    if (!isForRejoin) GivenUpJoins::GetInstance().NoteLeave(confHandle, sent);
     if (m_conference.isOfflineJoin && !isForRejoin &&
         CallbackToQvosdkHelper::GetJoinProgress().origin != JoinOrigin::AnonymousById &&
         !AnonymousJoinConf::GetInstance().IsAnonymousJoin()) {
@@ -71,8 +77,13 @@ tagSDKERR ConfFactory::LeaveConfEx(tagQvoLeaveConfMode leaveMode, uint32_t reaso
     return result;
 }
 
+/// A refusal leaves the user where he is. Otherwise he is out at once, but in no other conference before the
+/// servers have answered: they would see him in both.
 tagSDKERR ConfFactory::EndConf(tagQvoEndConfMode endMode) {
     LOG(Info) << "start";
+    tagQvoConfEndInfo endInfo{};
+    GetConfEndInfo(&endInfo);
+    const uint32_t confHandle = GetConfHandle();
     tagSDKERR result = SDKERR_SUCCESS;
     if (m_conf) {
         result = m_conf->EndConf(endMode);
@@ -81,16 +92,36 @@ tagSDKERR ConfFactory::EndConf(tagQvoEndConfMode endMode) {
     } else {
         LOG(Error) << "Creating conf process has been stopped!";
         MsgCenter::NotifyUI(UIMSG_NOTIFY_DEL_CONF_RESULT, SDKERR_SUCCESS);
-        if (const uint32_t confHandle = GetConfHandle()) oko_confctrl_end_conf(confHandle, -1);
+        FailCreation(SDKERR_LEFT_WHILE_JOINING, true);
+        DestroyConfAllInOne(QVO_LEAVE_CONF_ENDED_LOCALLY);
+        return result;
     }
+    if (result) return result;
     DestroyConfAllInOne(QVO_LEAVE_CONF_ENDED_LOCALLY);
+    m_ending = EndingConf{confHandle, endInfo.confId};
+    if (m_timers) m_timers->ending.Start(kEndTimeout);
     return result;
+}
+
+/// Once for each conference that the user has ended.
+void ConfFactory::FinishEnding(uint32_t result, int32_t projectionEndReason) {
+    const EndingConf conf = *std::exchange(m_ending, std::nullopt);
+    if (m_timers) m_timers->ending.Stop();
+    // The conference is gone here already, whatever the servers say of it. They let the user go all the same,
+    // as one who is no host.
+    if (result != SDKERR_SUCCESS) {
+        GivenUpJoins::GetInstance().NoteLeave(conf.confHandle,
+                                              oko_confctrl_leave_conf({conf.confHandle, 0, 0, 0}));
+    }
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_CONF_ENDED_RESULT, result);
+    CallbackToQvosdkHelper::OnEndConfResult(SDKERR_SUCCESS, "", conf.confId.c_str(), projectionEndReason);
 }
 
 void ConfFactory::LeaveAndReportEnd(tagQvoLeaveConfMode leaveMode, uint32_t result, const char* message) {
     tagQvoConfEndInfo endInfo{};
     GetConfEndInfo(&endInfo);
-    const bool wasJoining = FailOwedJoin(result, message);
+    const bool wasCreating = FailCreation(result);
+    const bool wasJoining = FailOwedJoin(result, message) || wasCreating;
     LeaveConfEx(leaveMode, 0);
     if (!wasJoining) CallbackToQvosdkHelper::OnConfEndedNotify(result, message, &endInfo);
 }
@@ -109,6 +140,7 @@ tagSDKERR ConfFactory::DestroyConfAllInOne(tagQvoLeaveConfMode leaveMode) {
     LOG(Info) << "start: " << leaveMode;
     const bool isForRejoin = leaveMode == QVO_LEAVE_CONF_TO_REJOIN;
     const bool hadConfCorpId = !m_join.confCorpId.empty();
+    if (!isForRejoin) FailCreation(SDKERR_LEFT_WHILE_JOINING);
     SetInJoinProcess(false);
     if (!isForRejoin) FailOwedJoin(SDKERR_LEFT_WHILE_JOINING, "");
     JoinOutcome::GetInstance().Reset();
@@ -118,7 +150,8 @@ tagSDKERR ConfFactory::DestroyConfAllInOne(tagQvoLeaveConfMode leaveMode) {
     UtEventNotify::State().joinConfType = 0;
     UtEventNotify::UpdatJoinConfCryptoSuiteType(0);
 
-    const tagSDKERR result = TellConfOfItsEnd();
+    const tagSDKERR result = TellConfOfItsEnd(isForRejoin);
+    LogoutNonceConf();
     const bool wasQuickAnonymous = ConfSDKInterfaceImpl::IsAnonymousQuickJoin();
     AnonymousJoinConf::GetInstance().ForceLogoutAnonymousConf(leaveMode);
     ConfSDKInterfaceImpl::ClearJoinFlags();
@@ -126,7 +159,6 @@ tagSDKERR ConfFactory::DestroyConfAllInOne(tagQvoLeaveConfMode leaveMode) {
     StopConfOperateTimer();
     CleanConfCache(false);
     ClearPublicConfParamCache();
-    StopExpecting(CONFCTRL_E_EVT_CONF_AUTHINFO);
 
     if (!isForRejoin) ReportLeave(leaveMode, result, wasQuickAnonymous);
     NMXAdaptor::SetVideoMaxRecvBandwidth(0);
@@ -144,7 +176,10 @@ tagSDKERR ConfFactory::DestroyConfAllInOne(tagQvoLeaveConfMode leaveMode) {
         LOG(Info) << "stop LocalRecorder for rejoin failed " << leaveMode;
     }
     ConfJoinJudgement::GetInstance().CleanCache();
-    if (!isForRejoin) ConfSDKInterfaceImpl::SetAudioStateOnly(QVOSDK::AUDIO_STATE_CONNECTED);
+    if (!isForRejoin) {
+        ConfSDKInterfaceImpl::SetAudioStateOnly(QVOSDK::AUDIO_STATE_CONNECTED);
+        DeviceManager::GetInstance().m_openBefore = {};
+    }
     UtEventNotify::UpdateIsYelLogined(false);
     const bool isTemplateSwitchDue = m_conference.isTemplateSwitchPending && !hadConfCorpId;
     if (isForRejoin) {
@@ -178,16 +213,15 @@ void ConfFactory::ForgetStay() {
     AnonymousJoinConf::GetInstance().ClearAnonymousRequestInfoConfPwd();
 }
 
-tagSDKERR ConfFactory::TellConfOfItsEnd() {
+tagSDKERR ConfFactory::TellConfOfItsEnd(bool isForRejoin) {
     if (m_conf) {
-        if (ConfCtrlManager* ctrlMgr = m_conf->GetConfCtrlMgr()) ctrlMgr->DealEndConf();
+        ConfCtrlManager* ctrlMgr = m_conf->GetConfCtrlMgr();
+        if (ctrlMgr && !isForRejoin) ctrlMgr->DealEndConf();
         OnUploadKeyLogNotify();
-        LogoutNonceConf();
         UtEventNotify::SetConfId(m_conf->GetConfDetail().confStatus.confId);
         return SDKERR_SUCCESS;
     }
     if (m_confJoin) {
-        LogoutNonceConf();
         LOG(Info) << "m_pConf is nullptr, m_confJoin exist";
         return SDKERR_SUCCESS;
     }
@@ -244,19 +278,17 @@ void ConfFactory::OnConfEnded(const OkoMsgData& msg) {
     const bool isWaiting = !m_conf && m_confJoin &&
                            m_confJoin->GetConfJoinContext().confHandle == confHandle &&
                            (joinStatus == 1 || joinStatus == 3 || joinStatus == 4);
-    const bool isCalling = !m_conf && confHandle != 0 && m_settings.incomingCall.confHandle == confHandle;
-    if (!info || !(isCurrent || isWaiting || isCalling)) {
+    if (!info || !(isCurrent || isWaiting)) {
         LOG(Warn) << "conf not exist";
         return;
     }
-    ClearPublicConfParamCache();
     tagQvoConfEndInfo endInfo{};
     GetConfEndInfo(&endInfo);
     COPY_FIELDS(endInfo, *info, result, returnDesc, endValue, endText);
     endInfo.endType = info->endType >= 0 && info->endType <= 3 ? info->endType : -1;
     if (isCurrent) return EndConfByCall(endInfo);
 
-    LOG(Info) << (isWaiting ? "conf end on waiting" : "conf end on confIncomming");
+    LOG(Info) << "conf end on waiting";
     LeaveConfEx(QVO_LEAVE_CONF_ENDED_LOCALLY, endInfo.result);
     CallbackToQvosdkHelper::OnConfEndedNotify(endInfo.result, endInfo.returnDesc, &endInfo);
 }
@@ -278,39 +310,32 @@ void ConfFactory::EndConfByCall(const tagQvoConfEndInfo& endInfo) {
 void ConfFactory::OnEndConfResult(const OkoMsgData& msg) {
     const uint32_t confHandle = msg.param1;
     const uint32_t result = msg.param2;
-    if (m_conf && m_conf->GetConfDetail().confHandle != confHandle) return;
+    if (!m_ending || m_ending->confHandle != confHandle) {
+        LOG(Warn) << "nobody waits for the end of " << confHandle;
+        return;
+    }
     UtEventNotify::FinishUtEventEndConf(static_cast<int32_t>(result));
     commonutil::LogBusiness::DoAsyncDelete(kConfLogs);
 
     const auto* info = Payload<tagCONFCTRL_S_END_CONF_RESULT>(msg);
-    const std::string confId = info ? info->confId : "";
     const int32_t projectionEndReason = info ? info->projectionEndReason : -1;
+    if (info && *info->confId) m_ending->confId = info->confId;
     LOG(Info) << "OnEndConfResult start, confHandle: " << confHandle << ", result: " << result
               << ", projectionEndReason: " << projectionEndReason;
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_CONF_ENDED_RESULT, result);
-    // The conference is gone here already, whatever the server says of it.
-    CallbackToQvosdkHelper::OnEndConfResult(SDKERR_SUCCESS, "", confId.c_str(), projectionEndReason);
-    const bool isStillHere = confHandle != 0 && GetConfHandle() == confHandle;
-    if (result == kEndedByServer || isStillHere) {
-        LeaveConfEx(QVO_LEAVE_CONF_ENDED, result);
-    } else if (result != SDKERR_SUCCESS) {
-        // Refused, as for a user who is no host: he has left here, so the server shall let him go too.
-        oko_confctrl_leave_conf({confHandle, 0, 0, 0});
-    }
+    FinishEnding(result, projectionEndReason);
 
     DeviceManager& devices = DeviceManager::GetInstance();
     devices.StopCollectionMicLevel(true);
     devices.ResetVideoRenderExt();
 }
 
-/// The id to report a conference's end with: that of the main conference, of the join, or of the last call.
+/// The id to report a conference's end with: that of the main conference, or of the join.
 std::string ConfFactory::ConfIdForEnd() {
     if (m_conf) {
         std::string mainConfId = ConfMemberManager::GetMainConfId();
         return mainConfId.empty() ? m_conf->GetConfDetail().confStatus.confId : mainConfId;
     }
     if (m_confJoin) return m_confJoin->GetConfJoinContext().confJoinParam.confId;
-    if (m_settings.incomingCall.confId[0]) return m_settings.incomingCall.confId;
     return ConfReconnector::GetInst().GetReconnectInfo().rejoinParam->confId;
 }
 

@@ -10,6 +10,7 @@
 #include "conffactory/AuxDataConfMang.h"
 #include "conffactory/ConfFactory.h"
 #include "conffactory/FactoryConfig.h"
+#include "conffactory/JoinTiming.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/MsgCenter.h"
 #include "nmxadaptor/NMXAdaptor.h"
@@ -75,6 +76,7 @@ enum MediaNet : uint32_t { kNormalNet = 1, kAdnNet = 2 };
 
 void ConfFactory::StartDnsMrcDomainResolve(const std::string& domainUrl, const std::string& sn) {
     LOG(Info) << "domianUrl :" << domainUrl << " sn: " << sn;
+    jointiming::BeginStep(kJoinTiming, "MrcDnsResolve");
     const uint32_t ipMode = Cfg(CFG_USE_IPV6) ? kBothFamilies : 0;
     auto userData = std::make_unique<std::string>(sn);
     if (GLX_NETB_DnsGetIpByAsynResolve(domainUrl.c_str(), ipMode, kDnsTimeout, OnRelayResolved,
@@ -102,6 +104,7 @@ int ConfFactory::StartMrcAddressDetect(const QvoMrcDetectMrcList& list) {
         return SDKERR_CONF_NOT_EXIST;
     }
     if (list.addrs.empty()) return SDKERR_INVALID_ARGUMENT;
+    jointiming::BeginStep(kJoinTiming, "MrcDetect");
     const tagQvoTlsParam tls = SipRegister::GetInstance().GetTlsParam();
     ServerStateDetectParam param;
     param.timeout = kProbeTimeout;

@@ -117,6 +117,7 @@ void SwitchTransport(const char* mode) {
 
 void ConfFactory::NoStreamNotify(uint32_t second) {
     m_conference.noStreamSecond = second;
+    if (second == 0) return;
     StartNoStreamPortDetect();
     if (IsOneOf(kNoticeSteps, second)) {
         tagQvoNoStreamInfo info{second, 0, 0, kLeaveForNoStream, 0};

@@ -1,5 +1,6 @@
 // Results and notices that are for the application: looked at, counted for telemetry, and handed on.
 
+#include "confctrl/ConfCtrlManager.h"
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/IConference.h"
 #include "confctrl/ParticipantUserHelper.h"
@@ -71,6 +72,18 @@ void ConfFactory::HandleRenameSiteResult(const OkoMsgData& msg) {
     MsgCenter::NotifyUI(UIMSG_NOTIFY_RENAME_SITE_RESULT, result);
 }
 
+/// A conference has its own way; this is for who waits to be let in.
+void ConfFactory::HandleHandsUpResult(const OkoMsgData& msg) {
+    if (m_conf) {
+        if (ConfCtrlManager* control = m_conf->GetConfCtrlMgr()) control->Dispatch(msg);
+        return;
+    }
+    const uint32_t* isHandup = Payload<uint32_t>(msg);
+    const int result = static_cast<int>(msg.param2);
+    if (result == 0 && isHandup) CallbackToQvosdkHelper::OnWaitingRoomSelfUpdate(*isHandup);
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_HANDS_UP_OR_DOWN_RESULT, result, isHandup ? *isHandup : 0);
+}
+
 // ---- The running conference ----
 
 void ConfFactory::OnPauseConfResult(const OkoMsgData& msg) {
@@ -129,7 +142,8 @@ void ConfFactory::OnVoteInfoNotify(const OkoMsgData& msg) {
 
 void ConfFactory::HandleRecvFromControllerNotify(const OkoMsgData& msg) {
     LOG(Info) << "HandleRecvFromControllerNotify in ";
-    CallbackToQvosdkHelper::OnRecvMsgFromControllerNotify(PayloadText(msg));
+    const std::string text = PayloadText(msg);
+    if (!text.empty()) CallbackToQvosdkHelper::OnRecvMsgFromControllerNotify(text);
 }
 
 void ConfFactory::HandleImageAuditResultNotify(const OkoMsgData& msg) {
@@ -154,7 +168,10 @@ void ConfFactory::HandleAppNotify(const OkoMsgData& msg) {
 }
 
 void ConfFactory::HandleEchoDetection(const OkoMsgData& msg) {
-    const uint32_t userId = ParticipantUserHelper::GetInstance().GetUserIdByPid(PayloadText(msg), true);
+    const std::string participantId = PayloadText(msg);
+    if (participantId.empty()) return;
+    const uint32_t userId = ParticipantUserHelper::GetInstance().GetUserIdByPid(participantId, true);
+    if (userId == 0) return;
     const QVOSDK::tagAudioEchoDetectedInfo echo{.userId = userId};
     MsgCenter::NotifyUI(UIMSG_NOTIFY_AUDIO_ECHO_DETECTED, SDKERR_SUCCESS, 0, &echo);
 }
@@ -169,9 +186,9 @@ void ConfFactory::OnReportDeviceIndNotify(const OkoMsgData& msg) {
 }
 
 void ConfFactory::HandleReportSimCallStatusConfReconnect(const OkoMsgData&) {
-    if (!IsMobilePlatform()) return;
-    oko_confctrl_report_telcall_state(GetConfHandle(),
-                                      ConfReconnector::GetInst().GetReconnectInfo().telCallStatus);
+    const uint32_t confHandle = GetConfHandle();
+    if (!IsMobilePlatform() || !confHandle) return;
+    oko_confctrl_report_telcall_state(confHandle, ConfReconnector::GetInst().GetTelCallStatus());
 }
 
 // ---- How requests of conference control went ----
@@ -268,6 +285,8 @@ void ConfFactory::HandleDataConfStartShareFail(const OkoMsgData& msg) {
     LOG(Info) << "msgData->param1 = " << msg.param1;
     oko_confctrl_report_start_share_failed(m_conf->GetConfDetail().confHandle);
     UtEventNotify::AddUtEventDataconfStartShareFail(msg.param1);
+    // Over the engine the share itself has told of it.
+    if (AuxDataConfMang::GetInstance().IsAuxShareMode()) return;
     MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_SHOW_CONTROL, 1, msg.param1);
 }
 

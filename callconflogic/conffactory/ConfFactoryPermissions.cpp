@@ -133,7 +133,10 @@ tagSDKERR ConfFactory::Answer(const tagQvoAnswerParam* answer, const char* noAns
         return SDKERR_INVALID_ARGUMENT;
     }
     const std::string asker = ParticipantUserHelper::GetInstance().GetPidByUserId(answer->userId);
-    if (asker.empty()) LOG(Error) << "can not find pid with userid " << answer->userId;
+    if (asker.empty()) {
+        LOG(Error) << "can not find pid with userid " << answer->userId;
+        return SDKERR_INVALID_ARGUMENT;
+    }
     tagCONFCTRL_S_ANSWER_REQUEST_PARAM request{};
     CopyText(request.participantId, asker);
     request.isAccept = answer->isAccept != 0;
@@ -151,6 +154,7 @@ void ConfFactory::OnRecvLocalRecordPermissionRequest(const OkoMsgData& msg) {
     const std::string asker = PayloadText(msg);
     if (m_conf) UtEventNotify::AddUtEventRecvLocalRecordPermissionRequest(1, kAction, asker, SelfPid());
     const QVOSDK::tagRecordRequestParam request{UserIdOf(asker)};
+    if (request.userId == 0) return;
     CallbackToQvosdkHelper::OnLocalRecordPermissionRequest(&request);
 }
 
@@ -158,6 +162,7 @@ void ConfFactory::OnRecvStartCloudRecordRequest(const OkoMsgData& msg) {
     const std::string asker = PayloadText(msg);
     if (m_conf) UtEventNotify::AddUtEventRecvStartCloudRecordRequest(1, kAction, asker, SelfPid());
     const QVOSDK::tagRecordRequestParam request{UserIdOf(asker)};
+    if (request.userId == 0) return;
     CallbackToQvosdkHelper::OnStartCloudRecordRequestNotify(&request);
 }
 
@@ -168,6 +173,7 @@ void ConfFactory::OnRecvInviteIntelligentAssistantRequest(const OkoMsgData& msg)
         return;
     }
     const QVOSDK::tagIntelligentAssistantRequestParam request{UserIdOf(asker)};
+    if (request.userId == 0) return;
     CallbackToQvosdkHelper::OnInviteIntelligentAssistantNotify(&request);
 }
 
@@ -178,6 +184,7 @@ void ConfFactory::OnRecvAnswerLocalRecordPermissionReqeust(const OkoMsgData& msg
     if (m_conf)
         UtEventNotify::AddUtEventRecvAnswerLocalRecordPermissionRequest(1, kAction, answerer, SelfPid());
     const QVOSDK::tagAnswerParam answer{msg.param1, UserIdOf(answerer)};
+    if (answer.userId == 0) return;
     CallbackToQvosdkHelper::OnAnswerLocalRecordPermissionNotify(&answer);
 }
 
@@ -185,6 +192,7 @@ void ConfFactory::OnRecvAnswerStartCloudRecordReqeust(const OkoMsgData& msg) {
     const std::string answerer = PayloadText(msg);
     if (m_conf) UtEventNotify::AddUtEventRecvAnswerStartCloudRecordRequest(1, kAction, answerer, SelfPid());
     const QVOSDK::tagAnswerParam answer{msg.param1, UserIdOf(answerer)};
+    if (answer.userId == 0) return;
     CallbackToQvosdkHelper::OnAnswerStartCloudRecordNotify(&answer);
 }
 
@@ -195,6 +203,7 @@ void ConfFactory::OnRecvAnswerInviteIntelligentAssistantRequestResult(const OkoM
         return;
     }
     const QVOSDK::tagAnswerParam answer{msg.param1, UserIdOf(answerer)};
+    if (answer.userId == 0) return;
     CallbackToQvosdkHelper::OnAnswerInviteIntelligentAssistantNotify(&answer);
 }
 
@@ -220,6 +229,7 @@ void ConfFactory::HandleRequestPermissionNotify(const OkoMsgData& msg) {
     }
     const QVOSDK::tagPermissionRequestParam request{UserIdOf(asker),
                                                     static_cast<QVOSDK::tagPermissionPoint>(msg.param1)};
+    if (request.userId == 0) return;
     UtEventNotify::AddUtEventRecvCommonPermissionRequest(static_cast<int32_t>(msg.param1), 0, SelfPid(),
                                                          asker);
     CallbackToQvosdkHelper::OnPermissionRequestNotify(&request);
@@ -233,6 +243,7 @@ void ConfFactory::HandleAnswerPermissionNotify(const OkoMsgData& msg) {
     }
     const QVOSDK::tagPermissionAnswerParam answer{
         UserIdOf(answerer), static_cast<QVOSDK::tagPermissionPoint>(msg.param1), msg.param2};
+    if (answer.userId == 0) return;
     UtEventNotify::AddUtEventRecvAnswerCommonPermissionRequest(static_cast<int32_t>(msg.param1), 0, SelfPid(),
                                                                answerer);
     CallbackToQvosdkHelper::OnAnswerPermissionNotify(&answer);
@@ -244,6 +255,7 @@ void ConfFactory::OnInviteShareNotify(const OkoMsgData& msg) {
     const auto* invitation = Payload<tagCONFCTRL_S_INVITE_SHARE_INFO>(msg);
     if (!invitation) return;
     const QVOSDK::tagInviteShareInfo inviter{UserIdOf(invitation->participantId)};
+    if (inviter.userId == 0) return;
     LOG(Info) << "OnInviteShareNotify " << inviter.userId;
     MsgCenter::NotifyUI(UIMSG_NOTIFY_INVITE_SHARE, SDKERR_SUCCESS, inviter.userId, &inviter);
 }
@@ -253,31 +265,31 @@ void ConfFactory::OnAnswerShareNotify(const OkoMsgData& msg) {
     if (!answer) return;
     LOG(Info) << "OnAnswerShareNotify " << answer->answer << " reason: " << answer->reason
               << " pid: " << answer->participantId;
+    const uint32_t userId = UserIdOf(answer->participantId);
+    if (userId == 0) return;
     const uint32_t refusal = answer->reason ? answer->reason : 1;
     MsgCenter::NotifyUI(UIMSG_NOTIFY_ANSWER_SHARE,
-                        answer->answer == kShareAccepted ? 0 : static_cast<int>(refusal),
-                        UserIdOf(answer->participantId));
+                        answer->answer == kShareAccepted ? 0 : static_cast<int>(refusal), userId);
 }
 
 // ---- Annotating what somebody shares ----
 
 void ConfFactory::OnRecvRequestAnnotationResult(const OkoMsgData& msg) {
+    if (!m_conf) return;
     const std::string asker = PayloadText(msg);
     AuxDataConfMang& sharing = AuxDataConfMang::GetInstance();
     const bool isSharingCamera = sharing.IsInSharingCamera();
     const bool isCollaborative = NMXAdaptor::RtcGetEnableCollaborateShare();
     if (isSharingCamera || !CallOkoWrapper::GetEnableRequestAnnotation()) {
-        if (asker.empty() || !m_conf || !(isCollaborative || isSharingCamera)) return;
+        if (asker.empty() || !(isCollaborative || isSharingCamera)) return;
         oko_confctrl_resopnse_annotation(m_conf->GetConfDetail().confHandle, kAnnotationRefused,
                                          asker.c_str());
         sharing.SetShareSessionId("");
         return;
     }
-    const uint32_t selfUserId = m_conf ? m_conf->GetConfDetail().m_selfInfo.userId : 0;
-    if (m_conf) {
-        UtEventNotify::AddUtEventRequestAnnotation(m_conf->GetConfDetail().confStatus.confId, 0, kResult,
-                                                   asker, SelfPid());
-    }
+    const uint32_t selfUserId = m_conf->GetConfDetail().m_selfInfo.userId;
+    UtEventNotify::AddUtEventRequestAnnotation(m_conf->GetConfDetail().confStatus.confId, 0, kResult, asker,
+                                               SelfPid());
     LOG(Info) << "pid = " << asker;
     if (isCollaborative) {
         sharing.SetShareSessionId(asker);

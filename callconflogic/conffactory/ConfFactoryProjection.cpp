@@ -19,17 +19,27 @@ tagSDKERR ConfFactory::StartProjection(const QVOSDK::tagStartProjectionParam* pa
     CopyText(request.localIp, OfflineJoin::GetInstance().GetLocalIp());
     commonutil::CommonUtil::getInst().GetDeviceGuid(request.deviceId, sizeof request.deviceId);
     CopyText(request.projectionType, "projection");
-    if (param->projectionCode[0]) m_login.projectionCode = param->projectionCode;
-    return static_cast<tagSDKERR>(oko_confctrl_start_projection(request));
+    const int result = oko_confctrl_start_projection(request);
+    if (result == 0) m_login.projectionCodes.emplace_back(param->projectionCode);
+    return static_cast<tagSDKERR>(result);
 }
 
 void ConfFactory::HandleStartProjectionResult(const OkoMsgData& msg) {
     const auto* device = Payload<tagCONFCTRL_S_START_PROJECTION_RESULT>(msg);
+    std::string code;
+    if (auto& codes = m_login.projectionCodes; !codes.empty()) {
+        code = std::move(codes.front());
+        codes.pop_front();
+    }
     if (msg.param1 == 0 && device) {
         WipedRecord<tagCONFCTRL_S_LOCAL_PROJECTION_PARAM> request;
         COPY_FIELDS(*request, *device, deviceAddress, deviceToken, deviceNumber);
-        CopyText(request->projectionCode, m_login.projectionCode);
-        oko_confctrl_loacl_projection(*request);
+        CopyText(request->projectionCode, code);
+        if (const int result = oko_confctrl_loacl_projection(*request)) {
+            UtEventNotify::FinishUtEventStartProjectionResult(result);
+            const QVOSDK::tagStartProjectionFailedInfo none{};
+            CallbackToQvosdkHelper::OnStartProjectionResult(result, "", &none);
+        }
         return;
     }
     QVOSDK::tagStartProjectionFailedInfo info{};

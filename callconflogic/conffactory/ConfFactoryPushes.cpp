@@ -8,6 +8,7 @@
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/FactoryConfig.h"
+#include "conffactory/KeyLogName.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/MsgCenter.h"
 #include "oko_confctrl/operations.h"
@@ -199,22 +200,17 @@ void ConfFactory::OnRecvAppConfCrtlPara(const OkoMsgData& msg) {
 
 // ---- The log with the keys of a conference, for the support ----
 
+/// Any thread.
 std::string ConfFactory::GetKeyLogZipName() {
     if (!ModuleInitializer::GetInstance().IsKeyLogUploaded()) {
         LOG(Info) << "no need to upload key log";
         return {};
     }
-    const std::string confId = m_conf ? m_conf->GetConfDetail().confStatus.confId : "";
-    if (confId.empty()) {
+    const std::string name = keylogname::Get();
+    if (name.empty()) {
         LOG(Error) << "conf is null or confid is null";
         return {};
     }
-    const std::string pid = SelfPid();
-    if (pid.empty()) {
-        LOG(Error) << "pid is empty";
-        return {};
-    }
-    const std::string name = confId + "_" + pid + ".zip";
     LOG(Info) << "key log zip file name:" << PublicUtil::MaskString(name, PublicUtil::MASK_MIDDLE);
     return name;
 }

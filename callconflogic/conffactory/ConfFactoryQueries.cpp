@@ -5,6 +5,7 @@
 #include "confctrl/ParticipantUserHelper.h"
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfJoin.h"
+#include "conffactory/ConfPair.h"
 #include "conffactory/ConfRecords.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/MsgCenter.h"
@@ -59,19 +60,23 @@ tagSDKERR ConfFactory::GetConfInfo(const tagQvoGetConfInfoParam* param) {
     m_login.queriedConfId = param->confId;
     UtEventNotify::StartUtEvent("ut_index_get_conf_info");
     tagCONFCTRL_S_GET_CONF_INFO_PARAM request{};
-    COPY_FIELDS(request, *param, confId, reserved1, reserved2, subConfId, reserved3);
-    return Ask(CONFCTRL_E_EVT_GET_CONF_INFO_RESULT, [&] { return oko_confctrl_get_conf_info(request); });
+    COPY_FIELDS(request, *param, confId, reserved1, reserved2, subConfId);
+    request.askedBy = param->reserved3;
+    return Ask(
+        CONFCTRL_E_EVT_GET_CONF_INFO_RESULT, [&] { return oko_confctrl_get_conf_info(request); },
+        param->reserved3 ? Asker::Join : Asker::Application);
 }
 
 void ConfFactory::OnRecvGetConfInfoResult(const OkoMsgData& msg) {
-    const bool isLastPart = msg.param2 == 0;
-    if (isLastPart) TakeAnswer(msg.msgId);
-
+    const Asker asker = TakeAnswer(msg.msgId);
+    if (asker == Asker::Pairing) return m_confPair->OnConfInfo(msg);
+    if (asker == Asker::Nobody) return;
+    const bool isForApplication = asker == Asker::Application && msg.param2 == 0;
     const auto* okoInfo = Payload<tagCONFCTRL_S_CONF_INFO>(msg);
     const int result = ResultOf(msg, okoInfo);
     if (result) {
         UtEventNotify::AddUtEventGetConfInfo(m_login.queriedConfId, result, -1, 6, true);
-        if (isLastPart) MsgCenter::NotifyUI(UIMSG_NOTIFY_GET_CONF_INFO_RESULT, result);
+        if (isForApplication) MsgCenter::NotifyUI(UIMSG_NOTIFY_GET_CONF_INFO_RESULT, result);
         return;
     }
     const OwnedRecord<tagQvoConfInfo> info = ToLocal(*okoInfo);
@@ -87,7 +92,7 @@ void ConfFactory::OnRecvGetConfInfoResult(const OkoMsgData& msg) {
               << conf.exConfigInfo.forbidScreenShots;
     UpdateCurrentConfInfo(*info);
     if (conf.isWebinar) conf.vmrId[0] = conf.vmrConferenceId[0] = '\0';
-    if (isLastPart) {
+    if (isForApplication) {
         MsgCenter::NotifyUI(UIMSG_NOTIFY_GET_CONF_INFO_RESULT, SDKERR_SUCCESS, 0,
                             std::shared_ptr<tagQvoConfInfo>(info));
     }

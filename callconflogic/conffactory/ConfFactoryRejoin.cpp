@@ -20,7 +20,8 @@ using commonutil::CommonUtilPrivateManager;
 
 namespace {
 
-constexpr uint64_t kLongestAge = 240000;  // ms
+constexpr uint64_t kLongestAge = 240000;   // ms
+constexpr uint32_t kSaveInterval = 15000;  // ms
 
 struct CacheRow {
     const char* key;
@@ -75,6 +76,8 @@ tagSDKERR ConfFactory::ConfigPublicConfParamCache() {
         LOG(Error) << "conf not exist";
         return SDKERR_CONF_NOT_EXIST;
     }
+    // Again and again, since an old record is not offered any more, and what it needs may come later.
+    if (m_timers && !m_timers->crashRecord.IsRunning()) m_timers->crashRecord.StartRepeating(kSaveInterval);
     const ConfInfoRecord& info = m_conf->GetConfDetail();
     const ConfStatus& status = info.confStatus;
     PublicConfParam param;
@@ -96,6 +99,7 @@ tagSDKERR ConfFactory::ConfigPublicConfParamCache() {
 }
 
 int ConfFactory::ClearPublicConfParamCache() {
+    if (m_timers) m_timers->crashRecord.Stop();
     return WriteCache({});
 }
 
@@ -178,6 +182,8 @@ void ConfFactory::StartRejoinAbnormityLeavedConf(const QVOSDK::tagQvoCheckInfo* 
         request.hasCheckInfo = 1;
     }
     UtEventNotify::StartUtEvent("ut_index_event_sdk_self_in_meeting");
+    m_settings.askedConfId = param.confId;
+    m_settings.askedConfPwd = param.confPwd;
     oko_confctrl_participant_in_conf(request);
 }
 
@@ -200,9 +206,11 @@ void ConfFactory::HandleParticipantInConfResult(const OkoMsgData& msg) {
         LOG(Error) << "msgData is null";
         return;
     }
+    // The user may be in another conference by now, whose record is to stay.
+    const SecretText password = std::exchange(m_settings.askedConfPwd, {});
+    CallbackToQvosdkHelper::OnAbnormalLeaveMeetingNotify(password.c_str(), info);
     PublicConfParam param;
     QueryPublicConfParamCache(&param);
-    CallbackToQvosdkHelper::OnAbnormalLeaveMeetingNotify(param.confPwd.c_str(), info);
-    ClearPublicConfParamCache();
+    if (param.confId == std::exchange(m_settings.askedConfId, {})) ClearPublicConfParamCache();
     UtEventNotify::FinishUtEventSelfInMeetingResult(static_cast<int32_t>(msg.param1), info);
 }

@@ -148,13 +148,14 @@ void ConfFactory::HandleDeviceHowlStatus(uint32_t status) {
 
 /// The microphone is muted during a phone call, and comes back only if it was open before.
 void ConfFactory::HandleMicMuteSelf(uint32_t telCallStatus) {
-    bool& isMutedForPhone = m_settings.isMicMutedForPhone;
+    bool& isMutedForPhone = m_conference.isMicMutedForPhone;
     CallConfController& controller = CallConfController::GetInstance();
     if (telCallStatus == 1 && DeviceManager::GetInstance().m_micDetail.IsOpen()) {
         isMutedForPhone = true;
         controller.MuteSelf(1, 1);
+        DeviceManager::GetInstance().m_openBefore.micBeforePhoneCall = true;
     } else if (telCallStatus == 0 && isMutedForPhone) {
-        controller.MuteSelf(0, 1);
+        if (DeviceManager::GetInstance().m_openBefore.micBeforePhoneCall) controller.MuteSelf(0, 1);
         isMutedForPhone = false;
     }
 }
@@ -187,5 +188,9 @@ tagSDKERR ConfFactory::EnableCallPairFeature() {
     return m_confPair->EnableCallPairFeature();
 }
 tagSDKERR ConfFactory::JoinPairConf(const std::string& confId) {
-    return m_confPair->JoinPairConf(confId);
+    return m_confPair->JoinPairConf(confId, [this](const tagCONFCTRL_S_GET_CONF_INFO_PARAM& request) {
+        return Ask(
+            CONFCTRL_E_EVT_GET_CONF_INFO_RESULT, [&] { return oko_confctrl_get_conf_info(request); },
+            Asker::Pairing);
+    });
 }

@@ -8,6 +8,7 @@
 #include "confctrl/PingUtils.h"
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfJoin.h"
+#include "conffactory/JoinOutcome.h"
 #include "conffactory/assistant/DigitalHumanMgr.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
@@ -57,8 +58,7 @@ void ConfFactory::OnSubscribeConfResult(const OkoMsgData& msg) {
             return;
         }
         LOG(Error) << "HandleSubscribeConfResult : " << result;
-        const ConfMemberManager* members = m_conf->GetConfMemMgr();
-        HandleSubscribeFailure(result, joinTime, members && members->GetSubscribeConfFlag(), false);
+        HandleSubscribeFailure(result, joinTime, m_conf->GetConfDetail().m_hasRecvPartInfo != 0, false);
     } else if (m_confJoin && m_confJoin->GetConfJoinContext().confHandle == confHandle) {
         LOG(Info) << "HandleSubscribeConfResult : " << result;
         const uint64_t joinTime = m_confJoin->GetJoinResultTime();
@@ -131,7 +131,6 @@ void ConfFactory::OnConferenceStateNotify(const OkoMsgData& msg) {
     LOG(Info) << "joinStatus = " << joinStatus << ", confHandle = " << context.confHandle;
 
     if (joinStatus == kGuestWaiting) {
-        if (state->conferenceState == kStarted) oko_confctrl_subscribe_pre_conf_info(context.confHandle, 0);
         if (state->conferenceState == kCanEnter || state->conferenceState == kStarted) {
             LOG(Info) << "retry join nmx conf";
             m_confJoin->GuestWaitingEnterConf();
@@ -156,10 +155,12 @@ void ConfFactory::OnConferenceStateNotify(const OkoMsgData& msg) {
     }
 }
 
-void ConfFactory::OnConfConnected(const OkoMsgData&) {
-    LOG(Info) << "OnConfConnected";
-    if (m_timers) m_timers->joinAnswer.StopTimer();
-    if (m_conf) PingUtils::GetInstance().StartPingCloudAndSBCAddr(PingUtils::kConfConnected);
+/// Whoever still waits for his join's outcome keeps its time-out.
+void ConfFactory::OnConfConnected(const OkoMsgData& msg) {
+    LOG(Info) << "OnConfConnected " << msg.param1;
+    if (!m_conf || m_conf->GetConfDetail().confHandle != msg.param1) return;
+    if (m_timers && !JoinOutcome::GetInstance().IsOwed()) m_timers->joinAnswer.StopTimer();
+    PingUtils::GetInstance().StartPingCloudAndSBCAddr(PingUtils::kConfConnected);
 }
 
 // ---- Pauses and views ----

@@ -1,10 +1,13 @@
 // What keeps joins and creations from hanging, and the links that they wait for.
 
+#include <utility>
+
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/IConference.h"
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/FactoryConfig.h"
+#include "conffactory/GivenUpJoins.h"
 #include "conffactory/JoinOutcome.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
@@ -13,6 +16,7 @@
 #include "oko_confctrl/operations.h"
 #include "qvo/login_events.h"
 #include "qvo/notifications.h"
+#include "sipreg/AnonymousJoinConf.h"
 #include "util/Log.h"
 #include "util/UtEventNotify.h"
 
@@ -31,6 +35,9 @@ ConfFactory::Timers::Timers(ConfFactory& factory)
                   }),
       mngLink("ConfFactory::YelMngLinkTimerProc",
               [&factory] { factory.HandleJoinConfYelMngLinkTimerTimeout({}); }),
+      authInfo("ConfFactory::AuthInfo", [&factory] { factory.HandleLostAuthInfo(); }),
+      ending("ConfFactory::EndConf", [&factory] { factory.FinishEnding(SDKERR_TIMEOUT, -1); }),
+      crashRecord("ConfFactory::SaveConfParams", [&factory] { factory.ConfigPublicConfParamCache(); }),
       mediaAvailability("ConfFactory::MediaAvailabilityTimterProc",
                         [&factory] { factory.MediaAvailabilityTimterProc(); }),
       firstMediaCheck("ConfFactory::StartMediaAvailabilityTimer",
@@ -63,8 +70,7 @@ void ConfFactory::StopConfOperateTimer() {
 }
 
 void ConfFactory::OnConfOperateTimeOut(const OkoMsgData&) {
-    const bool isNonceWaiting = m_join.isNonceConf && !m_join.hasNonceJoined;
-    if (!m_join.pendingCreate && !m_join.pendingJoin && !isNonceWaiting) return;  // it went on meanwhile
+    if (!m_join.pendingCreate && !m_join.pendingJoin && !m_join.IsNonceWaiting()) return;  // it went on
     LOG(Warn) << "conf operate time out.";
     const bool isCreation = m_join.pendingCreate.has_value();
     if (isCreation) {
@@ -79,9 +85,21 @@ void ConfFactory::OnConfOperateTimeOut(const OkoMsgData&) {
     if (!isCreation && m_timers) m_timers->joinAnswer.HandleTimerOutNotify();
 }
 
+/// Also of the nonce, whose login would lead into the conference otherwise.
+void ConfFactory::EndWaits() {
+    m_join.pendingJoin.reset();
+    m_join.isWaitingForMngLink = false;
+    m_join.isWaitingForCascade = false;
+    m_authQuestions.isAwaited = false;
+    if (m_timers) m_timers->mngLink.Stop();
+    if (m_join.IsNonceWaiting()) LogoutNonceConf();
+    AnonymousJoinConf::GetInstance().ForgetAnswers();
+}
+
 // ---- The link to the management server ----
 
 void ConfFactory::HandleYelMngLinkStatusChange(const OkoMsgData&) {
+    if (oko_confctrl_get_confctrl_status() == kLinkConnected) GivenUpJoins::GetInstance().LeaveAgain();
     LOG(Info) << "m_isWaitYelMngLinkEstablished = " << m_join.isWaitingForMngLink
               << ", m_joinParam.confId = " << m_join.param.confId;
     if (!m_join.isWaitingForMngLink || m_join.param.confId.empty()) return;
@@ -91,8 +109,8 @@ void ConfFactory::HandleYelMngLinkStatusChange(const OkoMsgData&) {
 }
 
 void ConfFactory::HandleJoinConfYelMngLinkTimerTimeout(const OkoMsgData&) {
+    if (!std::exchange(m_join.isWaitingForMngLink, false)) return;
     LOG(Warn) << "timeout";
-    m_join.isWaitingForMngLink = false;
     if (oko_confctrl_get_link_status(kMngLink) == kLinkConnected) {
         EndIfRefused(GetConfAuthInfo(), true);
     } else {
@@ -128,9 +146,10 @@ void ConfFactory::StopMediaAvailabilityTimer() {
 
 void ConfFactory::SetMediaAvailabilityDetectInterval(uint32_t seconds) {
     constexpr uint32_t kShortest = 30;
+    constexpr uint32_t kLongest = 24 * 60 * 60;
     uint32_t& interval = m_settings.mediaAvailabilityInterval;
     LOG(Info) << "SetMediaAvailabilityDetectInterval start. intv: " << seconds << ", curr intv: " << interval;
-    if (seconds) interval = std::max(seconds, kShortest);
+    if (seconds) interval = std::clamp(seconds, kShortest, kLongest);
 }
 
 // ---- Events of the links ----
@@ -174,6 +193,7 @@ void ConfFactory::OnReportJoinConfResult(const OkoMsgData& msg) {
     const uint32_t result = msg.param2;
     oko_confctrl_report_audio_state(msg.param1, DeviceManager::GetInstance().GetAudioState());
     ConfReconnector::GetInst().ReportAudioRecordStateByReconnect();
+    if (result != SDKERR_SUCCESS && ConfReconnector::GetInst().RejoinOnceMore()) return;
     const bool isEndToReport = CallbackToQvosdkHelper::IsNoErrorOrSpecificError(result);
     m_conf->HandleReportJoinConfResult(msg);
     if (result == SDKERR_SUCCESS) return;

@@ -4,6 +4,8 @@
 
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/IConference.h"
+#include "confctrl/LocalRecorder.h"
+#include "conffactory/ConfReconnector.h"
 #include "conffactory/FactoryConfig.h"
 #include "conffactory/GivenUpJoins.h"
 #include "conffactory/IConfFactory.h"
@@ -32,6 +34,15 @@ enum JoinFailure : uint32_t {
     kInAnotherConf = 111071106,
 };
 
+/// Each first request names the conference's handle itself, so that it can be left without an answer. Those
+/// that conference control makes are smaller.
+uint32_t NewConfHandle() {
+    constexpr uint32_t kFirst = 0x8000;
+    constexpr uint32_t kLast = 0xffff;
+    static uint32_t last = kLast;
+    return last = last < kLast ? last + 1 : kFirst;
+}
+
 void SetOpen(DeviceBaseDetail& device, uint32_t isOpen) {
     device.status = isOpen ? kDeviceOpen : kDeviceClosed;
 }
@@ -42,6 +53,7 @@ const MsgRow<ConfJoin> ConfJoin::kRows[] = {
     {CONFCTRL_E_EVT_JOIN_CONF_RESULT, &ConfJoin::OnRecvJoinConfResult},
     {CONFCTRL_E_EVT_WAITING_JOIN_CONF_IND, &ConfJoin::HandleWaitingJoinConfResult},
     {CONFCTRL_E_EVT_CONFJOIN_WEBSOCKET_FAILED, &ConfJoin::HandleConfctrlWebsocketFail},
+    {CONFCTRL_E_EVT_MOVE_TO_WAITING_ROOM_IND, &ConfJoin::HandleSentToWaitingRoom, true},
 };
 
 ConfJoin::ConfJoin(int32_t confServerType, const std::string& corpId)
@@ -53,10 +65,11 @@ ConfJoin::ConfJoin(int32_t confServerType, const std::string& corpId)
 void ConfJoin::Close() {
     m_messages->Close();
     GivenUpJoins& givenUp = GivenUpJoins::GetInstance();
-    if (m_isAnswerDue) givenUp.Add(m_confJoinContext.confJoinParam.confId);
+    if (m_isAnswerDue) givenUp.Add(m_confJoinContext.confHandle, m_confJoinContext.confJoinParam.confId);
     m_isAnswerDue = false;
     givenUp.StartListening();
-    CallbackToQvosdkHelper::ClearConfCache();
+    // Who comes back hears of what has changed since.
+    if (!ConfReconnector::GetInst().m_isRejoinConf) CallbackToQvosdkHelper::ClearConfCache();
 }
 
 // ---- The request ----
@@ -66,9 +79,11 @@ void ConfJoin::TakeParam(const tagQvoOneKeyEnterConfParamEx& param, uint32_t con
     const tagQvoConfAdvanceSet& wanted = param.advanceSet;
     const uint32_t isOpenCam = param.isVideoConf && wanted.isOpenCam;
     DeviceManager& devices = DeviceManager::GetInstance();
-    SetOpen(devices.m_camDetail, isOpenCam);
-    SetOpen(devices.m_micDetail, wanted.isOpenMic);
-    SetOpen(devices.m_spkDetail, wanted.isOpenSpk);
+    if (!param.isReconnectJoin) {  // who comes back has them as he wants them
+        SetOpen(devices.m_camDetail, isOpenCam);
+        SetOpen(devices.m_micDetail, wanted.isOpenMic);
+        SetOpen(devices.m_spkDetail, wanted.isOpenSpk);
+    }
 
     m_confJoinContext.confHandle = confHandle;
     ConfJoinContext::JoinParam& joinParam = m_confJoinContext.confJoinParam;
@@ -102,6 +117,8 @@ void ConfJoin::TakeParam(const tagQvoOneKeyEnterConfParamEx& param, uint32_t con
 int ConfJoin::SendJoinRequest(Occasion occasion) {
     const ConfJoinContext::JoinParam& joinParam = m_confJoinContext.confJoinParam;
     const DeviceManager& devices = DeviceManager::GetInstance();
+    if (m_confJoinContext.confHandle == 0) m_confJoinContext.confHandle = NewConfHandle();
+    GivenUpJoins::GetInstance().LeaveAgain();  // or this join would be refused
 
     WipedRecord<tagCONFCTRL_S_JOIN_CONF_PARAM> request;
     request->confHandle = m_confJoinContext.confHandle;
@@ -137,6 +154,9 @@ tagSDKERR ConfJoin::SendFirstRequest(bool isAnswerComing) {
         return RefuseJoin(static_cast<tagSDKERR>(result));
     }
     GetConfFactory()->SetInJoinProcess(true);
+    // While there is a conference object its members hear of that.
+    m_isDoorWatched = !GetConfFactory()->GetConfObject();
+    if (m_isDoorWatched) m_messages->Register(CONFCTRL_E_EVT_MOVE_TO_WAITING_ROOM_IND);
     return SDKERR_SUCCESS;
 }
 
@@ -152,6 +172,7 @@ tagSDKERR ConfJoin::GuestWaitingEnterConf() {
     LOG(Info) << "start";
     if (m_isAnswerDue) {
         LOG(Warn) << "not received last result yet, return.";
+        m_isRetryWanted = true;
         return SDKERR_SUCCESS;
     }
     m_isGuestWaitingRetryJoinRtcConf = true;
@@ -191,13 +212,15 @@ void ConfJoin::EndWaiting(uint32_t result) {
 void ConfJoin::OnRecvJoinConfResult(const OkoMsgData& msg) {
     const uint32_t confHandle = msg.param1;
     const auto* answer = Payload<tagCONFCTRL_S_SIGNATURE_INFO>(msg);
-    if (GivenUpJoins::GetInstance().TakeAnswer(answer, confHandle, m_confJoinContext.confJoinParam.confId))
-        return;
-    if (!m_isAnswerDue) {
-        LOG(Warn) << "the join was answered already";
+    if (GivenUpJoins::GetInstance().TakeAnswer(msg, answer, m_confJoinContext.confJoinParam.confId)) return;
+    const uint32_t ownHandle = m_confJoinContext.confHandle;
+    if (!m_isAnswerDue || (ownHandle && confHandle && confHandle != ownHandle)) {
+        LOG(Warn) << "the join was answered already, or is another one";
         return;
     }
     m_isAnswerDue = false;
+    if (std::exchange(m_isDoorWatched, false))
+        m_messages->Unregister(CONFCTRL_E_EVT_MOVE_TO_WAITING_ROOM_IND);
     JoinOutcome::GetInstance().AnswerCame();
     GetConfFactory()->SetInJoinProcess(false);
 
@@ -219,6 +242,7 @@ void ConfJoin::DealJoinConfSuccess(const tagCONFCTRL_S_SIGNATURE_INFO& answer, u
 
     tagQvoSignatureInfo joinResult = ToSignatureInfo(answer);
     joinResult.confServerType = m_confServerType;
+    if (std::exchange(m_isSentToWaitingRoom, false)) joinResult.joinStatus = QVOSDK::JOIN_STATUS_WAITING_ROOM;
     PassOn(joinResult, confHandle);
     LOG(Info) << "OnRecvJoinConfResult::joinConf: RTC, forbiddenOpenCamera: "
               << joinResult.forbiddenOpenCamera;
@@ -242,7 +266,7 @@ void ConfJoin::DealJoinConfFailed(uint32_t result, const tagCONFCTRL_S_SIGNATURE
         JoinOutcome::GetInstance().TakeSuccess();  // as was reported: the guest waits
         CallbackToQvosdkHelper::OnGuestWaitingBeforeConfInfoChanged(
             commonutil::CommonUtil::GetGlobalErrorCode(static_cast<int32_t>(result)));
-        return;
+        return RetryIfCalled();
     }
 
     const bool isRejoinGoingOn = IsRejoinGoingOn();
@@ -259,7 +283,7 @@ void ConfJoin::DealJoinConfFailed(uint32_t result, const tagCONFCTRL_S_SIGNATURE
     const tagCONFCTRL_S_LEAVE_CONF_PARAM leaveRequest = LeaveRequest(confHandle);
     factory.DestroyConfJoin();
     factory.SetInJoinProcess(false);
-    oko_confctrl_leave_conf(leaveRequest);
+    if (confHandle) oko_confctrl_leave_conf(leaveRequest);
     if (isRejoinGoingOn) return;
     AnonymousJoinConf::GetInstance().LogoutAnonymousConf();
     factory.LogoutNonceConf();
@@ -293,7 +317,11 @@ tagSDKERR ConfJoin::HandleJoinConfResult(const tagQvoSignatureInfo& joinResult, 
         CallbackToQvosdkHelper::ClearVideoViewInfo(true);
     }
     m_confJoinContext.confHandle = confHandle;
+    const bool hasWaited = m_confJoinContext.joinResult.joinStatus == QVOSDK::JOIN_STATUS_GUEST_WAITING;
     UpdateJoinContext(joinResult);
+    if (hasWaited && joinResult.joinStatus != QVOSDK::JOIN_STATUS_GUEST_WAITING) {
+        oko_confctrl_subscribe_pre_conf_info(confHandle, 0);
+    }
     LOG(Info) << "Join " << (m_confServerType == QVOSDK::CONF_SERVER_NMX ? "nmx" : "rtc")
               << " conf, join status:" << joinResult.joinStatus
               << ", m_isGuestWaitingRetryJoinRtcConf:" << m_isGuestWaitingRetryJoinRtcConf;
@@ -301,6 +329,7 @@ tagSDKERR ConfJoin::HandleJoinConfResult(const tagQvoSignatureInfo& joinResult, 
     UtState& state = UtEventNotify::State();
     state.selfRole = static_cast<int32_t>(joinResult.role);
     state.isWebinar = joinResult.isWebinar;
+    state.isNmxSimuInterpret = joinResult.isSimuInterpret;
     state.joinStatus = joinResult.joinStatus;
     state.joinConfServerType = m_confServerType;
     OnAccepted(joinResult);
@@ -340,9 +369,15 @@ void ConfJoin::HandleGuestWaitingBeforeConf(const tagQvoSignatureInfo& joinResul
     CallbackToQvosdkHelper::OnJoinStatusChanged(
         static_cast<QVOSDK::tagJoinStatusType>(joinResult.joinStatus));
     OnWaiting();
+    RetryIfCalled();
+}
+
+void ConfJoin::RetryIfCalled() {
+    if (std::exchange(m_isRetryWanted, false)) GuestWaitingEnterConf();
 }
 
 void ConfJoin::EnterWaitingRoom(const tagQvoSignatureInfo& joinResult, const char* topics) {
+    ConfReconnector::GetInst().ForgetShare();  // also when a rejoin ends here
     oko_confctrl_subscribe_by_msg(m_confJoinContext.confHandle, 1, topics);
     tagQvoWaitingRoomInfo waitingRoomInfo{};
     COPY_FIELDS(waitingRoomInfo, joinResult, confId, confSubject);
@@ -383,8 +418,10 @@ void ConfJoin::FillConfDetail(ConfInfoRecord& detail, const tagQvoSignatureInfo&
                 serverTime, audienceJoinUri, mediaType);
     CopyText(status.audiencePwd, joinResult.audiencePwd.view());
     status.viewShareState = joinResult.viewShare;
+    status.isPaused = joinResult.joinStatus == QVOSDK::JOIN_STATUS_PAUSED;
     status.confRole = static_cast<int32_t>(joinResult.role);
     detail.m_selfInfo.role = status.confRole;
+    LocalRecorder::SetConfInfo(status.confSubject, status.confId);  // a recording may begin before the lists
     CopyText(detail.m_selfInfo.participantId, joinResult.selfUserId);
 
     LOG(Info) << "vmrId:" << joinResult.vmrId << ", confId:" << joinResult.confId
@@ -411,6 +448,7 @@ tagSDKERR ConfJoin::FailRoomJoin(tagSDKERR result, const char* reason) {
     const int code = static_cast<int>(result);
     UtEventNotify::AddUtEventJoinConf(code, reason);
     MsgCenter::NotifyUI(UIMSG_NOTIFY_ONEKEY_JOIN_CONF_NOTIFY, code);
+    if (ConfReconnector::GetInst().HandleRoomRefused(code)) return result;
     CallbackToQvosdkHelper::OnJoinConfFailed(code);
     GetConfFactory()->LeaveConfEx(QVO_LEAVE_CONF_ROOM_JOIN_FAILED, 0);
     return result;
@@ -424,11 +462,14 @@ void ConfJoin::HandleWaitingJoinConfResult(const OkoMsgData& msg) {
     const std::string& selfUserId = m_confJoinContext.joinResult.selfUserId;
     if (m_confJoinContext.confHandle == 0 || !letIn || (!letIn->isAll && letIn->selfUserId != selfUserId))
         return;
-    if (!MayEnterFromWaitingRoom(GetConfFactory()->GetConfObject())) {
-        LOG(Info) << "has joined the conference";
+    const int32_t joinStatus = m_confJoinContext.joinResult.joinStatus;
+    if (m_isAnswerDue || joinStatus != QVOSDK::JOIN_STATUS_WAITING_ROOM) {
+        LOG(Info) << "is not in the waiting room, join status: " << joinStatus;
         return;
     }
     IConference* conf = ProvideConf();
+    if (conf)
+        conf->GetConfDetail().confHandle = m_confJoinContext.confHandle;  // to leave with, if this fails
     OnLettingIn();
     if (const int result = SendJoinRequest(Occasion::WaitingRoomLetIn)) {
         UtEventNotify::State().joinConfServerType = m_confServerType;
@@ -446,6 +487,11 @@ void ConfJoin::HandleConfctrlWebsocketFail(const OkoMsgData& msg) {
     if (msg.param1 != 0 && isGuestWaiting) EndWaiting(SDKERR_CONF_WEBSOCKET);
 }
 
+/// The host was faster than the answer to the join, which does not know of it.
+void ConfJoin::HandleSentToWaitingRoom(const OkoMsgData& msg) {
+    if (m_isAnswerDue && msg.param1 == m_confJoinContext.confHandle) m_isSentToWaitingRoom = true;
+}
+
 // ---- Leaving ----
 
 tagSDKERR ConfJoin::LeaveConfEx(uint32_t leaveReason, uint32_t reason) {
@@ -459,7 +505,25 @@ tagSDKERR ConfJoin::LeaveConfEx(uint32_t leaveReason, uint32_t reason) {
     }
     UtEventNotify::AddUtEventLeaveConf(joinParam.confId, static_cast<int32_t>(leaveReason), m_confServerType,
                                        static_cast<int32_t>(reason));
-    const int result = oko_confctrl_leave_conf(LeaveRequest(confHandle));
+    const int result = confHandle ? oko_confctrl_leave_conf(LeaveRequest(confHandle)) : 0;
+    joinParam.confPwd = {};
+    joinParam.generalPwd = {};
+    return static_cast<tagSDKERR>(result);
+}
+
+/// Also at the door. The answer comes as an event.
+tagSDKERR ConfJoin::EndConf() {
+    LOG(Info) << "start";
+    ConfJoinContext::JoinParam& joinParam = m_confJoinContext.confJoinParam;
+    const int result = oko_confctrl_end_conf(m_confJoinContext.confHandle, -1);
+    UtEventNotify::AddUtEventLeaveConf(joinParam.confId, QVO_LEAVE_CONF, m_confServerType, 0);
+    if (result == 0) {
+        jointiming::Begin("ut_index_end_conf");
+    } else {
+        LOG(Error) << "m_confJoinContext.confJoinParam.confId = " << joinParam.confId << "";
+        UtEventNotify::AddUtEventEndConfLocal(result, joinParam.confId, "oko_confctrl_end_conf return failed",
+                                              m_confServerType);
+    }
     joinParam.confPwd = {};
     joinParam.generalPwd = {};
     return static_cast<tagSDKERR>(result);

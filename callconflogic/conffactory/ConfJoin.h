@@ -76,7 +76,7 @@ public:
 
     // While there is no conference object. Both return what conference control says.
     tagSDKERR LeaveConfEx(uint32_t leaveReason, uint32_t reason);
-    virtual tagSDKERR EndConf() { return SDKERR_SUCCESS; }
+    tagSDKERR EndConf();
 
     ConfJoinContext& GetConfJoinContext() { return m_confJoinContext; }
     virtual uint32_t IsLiveWebinarAudience() const { return 0; }
@@ -100,7 +100,6 @@ protected:
     virtual void OnAccepted(const tagQvoSignatureInfo& /*joinResult*/) {}
     virtual void OnWaiting() {}  ///< for the conference to start, or in the waiting room
     virtual void HandleEnterWaitingRoom(const tagQvoSignatureInfo& joinResult) = 0;
-    virtual bool MayEnterFromWaitingRoom(const IConference* /*conf*/) const { return true; }
     virtual void OnLettingIn() {}
     virtual void OnLetIn(IConference* conf) = 0;
     virtual tagSDKERR EnterConf(IConference& conf, const tagQvoSignatureInfo& joinResult) = 0;
@@ -131,6 +130,7 @@ private:
     void OnRecvJoinConfResult(const OkoMsgData& msg);
     void HandleWaitingJoinConfResult(const OkoMsgData& msg);
     void HandleConfctrlWebsocketFail(const OkoMsgData& msg);
+    void HandleSentToWaitingRoom(const OkoMsgData& msg);
 
     int SendJoinRequest(Occasion occasion);
     tagSDKERR JoinAgain(Occasion occasion);
@@ -142,11 +142,15 @@ private:
     void WaitForConf(const tagQvoSignatureInfo& joinResult);
     void HandleGuestWaitingBeforeConf(const tagQvoSignatureInfo& joinResult);
     IConference* ProvideConf() const;
+    void RetryIfCalled();
     static void EndWaiting(uint32_t result);
 
     static const MsgRow<ConfJoin> kRows[];
 
     bool m_isAnswerDue = false;
+    bool m_isRetryWanted = false;  // the host may have come while the last retry was not answered
+    bool m_isDoorWatched = false;  // for a host who is faster than the answer
+    bool m_isSentToWaitingRoom = false;
     bool m_isGuestWaitingRetryJoinRtcConf = false;
     uint64_t m_joinResultTime = 0;
     std::optional<MsgTable<ConfJoin>> m_messages;

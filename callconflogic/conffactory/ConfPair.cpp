@@ -4,13 +4,12 @@
 
 #include <algorithm>
 #include <charconv>
+#include <filesystem>
 #include <fstream>
 
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "oko_commonlib/base64.h"
-#include "oko_confctrl/conf_operations.h"
 #include "oko_confctrl/conf_records.h"
-#include "oko_confctrl/events.h"
 #include "qvo/notifications.h"
 #include "qvo_utils/public_util.h"
 #include "util/Copy.h"
@@ -55,12 +54,6 @@ void SendJoinPairConf(const tagCONFCTRL_S_CONF_INFO& conf) {
 }
 
 }  // namespace
-
-const MsgRow<ConfPair> ConfPair::kRows[] = {
-    {CONFCTRL_E_EVT_GET_CONF_INFO_RESULT, &ConfPair::OnRecvGetConfInfoResult, true},
-};
-
-ConfPair::ConfPair() : m_messages(*this, kRows) {}
 
 // ---- Pairing ----
 
@@ -140,6 +133,7 @@ void ConfPair::BuildUniCode() {
 void ConfPair::HttpUtilCallback(int32_t result, uint32_t status, const std::string& answer) {
     constexpr uint32_t kTooManyRequests = 429;
     LOG(Info) << "enCode" << result;
+    CallbackToQvosdkHelper::SetConfPairState(kIdle);
     if (result == 0 && status == kTooManyRequests) {
         ReportFailure(SDKERR_SERVER_BUSY, SDKERR_PAIRING_QUERY);
     } else if (result != 0 || answer.empty() || !ParsePairCode(answer)) {
@@ -172,6 +166,9 @@ bool ConfPair::WritePubKey(std::string_view base64) const {
     const std::string file = path::Join(m_certFolder, "paircert.pem");
     LOG(Info) << "filename:" << LogStream::FilterWord(file);
     std::ofstream out(file, std::ios::binary);
+    std::error_code error;
+    using std::filesystem::perms;
+    std::filesystem::permissions(file, perms::owner_read | perms::owner_write, error);
     const bool isWritten = out.write(key.data(), static_cast<std::streamsize>(key.size())) && out.flush();
     if (!isWritten) LOG(Error) << "ParsePubKey failed";
     return isWritten;
@@ -187,12 +184,13 @@ void ConfPair::ReportFailure(tagSDKERR result, tagSDKERR reason) {
 void ConfPair::EndPairWithPeripherals() {
     LOG(Error) << "EndPairWithPeripherals failed,m_tokenIndex is -1";
     ++m_query;
+    CallbackToQvosdkHelper::SetConfPairState(kIdle);
     CallbackToQvosdkHelper::OnEndQrCodePairResult(SDKERR_PAIRING_NO_TOKEN);
 }
 
 // ---- The device joins a conference ----
 
-tagSDKERR ConfPair::JoinPairConf(const std::string& confId) {
+tagSDKERR ConfPair::JoinPairConf(const std::string& confId, const AskConfInfo& ask) {
     LOG(Info) << "joinPairConfNoPas: start join pair conf,confid=" << confId;
     if (m_isJoiningPairConf) {
         LOG(Error) << "joinPairConf: joining conf now, don't multiple click";
@@ -203,15 +201,12 @@ tagSDKERR ConfPair::JoinPairConf(const std::string& confId) {
     CopyText(request.confId, confId);
     request.reserved1 = 1;
     request.reserved2 = 100;
-    m_messages.Register(CONFCTRL_E_EVT_GET_CONF_INFO_RESULT);
-    const int result = oko_confctrl_get_conf_info(request);
-    m_isJoiningPairConf = result == 0;
-    if (result) m_messages.Unregister(CONFCTRL_E_EVT_GET_CONF_INFO_RESULT);
-    return static_cast<tagSDKERR>(result);
+    const tagSDKERR result = ask(request);
+    m_isJoiningPairConf = result == SDKERR_SUCCESS;
+    return result;
 }
 
-void ConfPair::OnRecvGetConfInfoResult(const OkoMsgData& msg) {
-    m_messages.Unregister(CONFCTRL_E_EVT_GET_CONF_INFO_RESULT);
+void ConfPair::OnConfInfo(const OkoMsgData& msg) {
     m_isJoiningPairConf = false;
     const auto* conf = Payload<tagCONFCTRL_S_CONF_INFO>(msg);
     if (msg.param1 == 0 && conf) return SendJoinPairConf(*conf);

@@ -1,17 +1,18 @@
 #pragma once
 
 #include <cstdint>
+#include <functional>
 #include <string>
 
-#include "msgcenter/MsgTable.h"
+#include "msgcenter/MsgCenter.h"
 #include "qvo/result_codes.h"
+
+struct tagCONFCTRL_S_GET_CONF_INFO_PARAM;
 
 /// Pairs the client with a room device by the code that the device shows, and has it join conferences. Logic
 /// thread only.
 class ConfPair {
 public:
-    ConfPair();
-
     void ResetPairState();
     /// 0 when the pairing service is asked. A failure after that is reported to the application; a success is
     /// not.
@@ -22,7 +23,10 @@ public:
                                    const std::string& deviceUuid);
     tagSDKERR EnableCallPairFeature();
     void EndPairWithPeripherals();
-    tagSDKERR JoinPairConf(const std::string& confId);
+    /// `ask` sends the question about the conference, whose answer comes to OnConfInfo.
+    using AskConfInfo = std::function<tagSDKERR(const tagCONFCTRL_S_GET_CONF_INFO_PARAM& request)>;
+    tagSDKERR JoinPairConf(const std::string& confId, const AskConfInfo& ask);
+    void OnConfInfo(const OkoMsgData& msg);
 
 private:
     static constexpr uint32_t kIdle = 0;
@@ -36,14 +40,9 @@ private:
     bool WritePubKey(std::string_view base64) const;
     static void ReportFailure(tagSDKERR result, tagSDKERR reason);
 
-    void OnRecvGetConfInfoResult(const OkoMsgData& msg);
-
-    static const MsgRow<ConfPair> kRows[];
-
     std::string m_certFolder;  // for the device's public key
     std::string m_deviceUuid;
     std::string m_uniCode;  // names this client to the service
     uint32_t m_query = 0;   // only the latest counts
     bool m_isJoiningPairConf = false;
-    MsgTable<ConfPair> m_messages;
 };

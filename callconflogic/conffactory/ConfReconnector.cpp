@@ -8,6 +8,7 @@
 #include "confctrl/IConference.h"
 #include "conffactory/FactoryConfig.h"
 #include "conffactory/IConfFactory.h"
+#include "conffactory/JoinOutcome.h"
 #include "conffactory/OfflineJoin.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
@@ -59,10 +60,20 @@ ConfReconnector::ConfReconnector()
                                              static_cast<uint32_t>(m_delayedType));
                          }),
       m_roomRejoinTimer("ConfReconnector::NMXMediaLeaveRoom", [this] { NMXMediaRejoinFailed(); }),
+      m_signatureTimer("ConfReconnector::AwaitInterpretSignature", [this] { HandleNoInterpretSignature(); }),
       m_messages(*this, kRows) {}
 
+/// A join that is under way ends by itself, and nobody who waits at the door has a conference to lose.
 void ConfReconnector::OnHeartHangup(const OkoMsgData&) {
+    if (!GetConfFactory()->GetConfObject() || JoinOutcome::GetInstance().IsOwed()) {
+        LOG(Info) << "not in conf";
+        return;
+    }
     RejoinConfByReconnect(REJOIN_HEARTBEAT);
+}
+
+bool ConfReconnector::IsBetweenConnections() const {
+    return m_isRejoinConf && !GetConfFactory()->GetConfObject();
 }
 
 void ConfReconnector::OnRejoinMsg(const OkoMsgData& msg) {
@@ -89,7 +100,8 @@ void ConfReconnector::NotifyReconnectStatusForConf(uint32_t status, tagQvoConfNe
         m_reconnectInfo.reconnectChangeTime = VESK_GetSystemTime();
     } else if (status == QVO_RECONNECT_STATUS_INIT) {
         LOG(Info) << "reconnect init";
-        ResetReconnectInfoAll();
+        m_reconnectInfo = {};
+        ForgetShare();
     } else {
         LOG(Error) << "error status";
     }
@@ -157,13 +169,14 @@ void ConfReconnector::HandleRefusal(tagSDKERR result) {
     if (result && m_isRejoinConf && !m_isRejoinAsked) ReJoinFailedByReconnect(true);
 }
 
-/// Whether it is known what to join. What was kept of another conference does not count.
+/// Whether it is known what to join. A conference that the user has seen says how it is by now; one that he
+/// was about to join again knows less than what was kept of it.
 bool ConfReconnector::HasRejoinParam() {
     const char* savedId = m_reconnectInfo.rejoinParam->confId;
     IConference* conf = GetConfFactory()->GetConfObject();
     const std::string currentId = conf ? conf->GetConfDetail().confStatus.confId : "";
-    if (*savedId && (currentId.empty() || currentId == savedId)) return true;
-    LOG(Error) << "rejoin failed cause no data";
+    const bool isKnown = *savedId && (currentId.empty() || currentId == savedId);
+    if (isKnown && (currentId.empty() || !conf->GetConfDetail().m_hasRecvPartInfo)) return true;
     SaveRejoinConfParam();
     if (*savedId) return true;
     LOG(Error) << "rejoin failed cause no data again";
@@ -182,7 +195,12 @@ void ConfReconnector::LeaveByRejoin() {
 
 tagSDKERR ConfReconnector::JoinAgain() {
     UtEventNotify::StartJoinConfTiming(UT_JOIN_RECONNECT);
-    const tagQvoOneKeyEnterConfParamEx& rejoinParam = *m_reconnectInfo.rejoinParam;
+    DeviceManager& devices = DeviceManager::GetInstance();
+    if (Cfg(CFG_CONF_RUNNING_MODE) == QVOSDK::CONF_RUNNING_SAVING) devices.m_camDetail.status = kDeviceClosed;
+    tagQvoOneKeyEnterConfParamEx& rejoinParam = *m_reconnectInfo.rejoinParam;
+    rejoinParam.advanceSet.isOpenCam = devices.m_camDetail.IsOpen();
+    rejoinParam.advanceSet.isOpenMic = devices.m_micDetail.IsOpen();
+    rejoinParam.advanceSet.isOpenSpk = devices.m_spkDetail.IsOpen();
     OfflineJoin& offlineJoin = OfflineJoin::GetInstance();
     if (!GetConfFactory()->GetIsOfflineJoinConf() ||
         !offlineJoin.GetIsOfflineJoinConf(rejoinParam.confId, m_reconnectInfo.vmrConfId)) {
@@ -217,6 +235,25 @@ void ConfReconnector::RejoinBreakoutConf(int32_t type) {
 }
 
 // ---- What became of it ----
+
+bool ConfReconnector::HandleRoomRefused(int result) {
+    if (!m_isRejoinConf) return false;
+    if (m_rejoinType == REJOIN_MEDIA_ROOM) {
+        NMXMediaRejoinFailed();
+        return true;
+    }
+    CallbackToQvosdkHelper::OnJoinConfFailed(result);
+    if (m_isRejoinConf) GetConfFactory()->LeaveConfEx(QVO_LEAVE_CONF_TO_REJOIN, 0);
+    return true;
+}
+
+bool ConfReconnector::RejoinOnceMore() {
+    if (!m_reconnectInfo.isReconnectJoin || m_lastRejoinCount >= kMaxRejoins) return false;
+    LOG(Warn) << "lost again after rejoin " << m_lastRejoinCount;
+    m_rejoinCount = m_lastRejoinCount;
+    RejoinConfByReconnect(m_rejoinType);
+    return true;
+}
 
 void ConfReconnector::ReJoinFailedByReconnect(bool retry) {
     LOG(Info) << "ReJoinFailedByReconnect";
@@ -255,7 +292,7 @@ void ConfReconnector::RejoinSuccessByReconnect() {
                                              m_reconnectInfo.selfIsShare);
     Tell(&QVOSDK::IQvoConfMgrNotifyCallback::OnReconnectSuccessNotify, kReasonRejoined);
     m_isRejoinConf = false;
-    m_rejoinCount = 0;
+    m_lastRejoinCount = std::exchange(m_rejoinCount, 0);
 }
 
 // ---- What a rejoin needs ----
@@ -268,10 +305,10 @@ void ConfReconnector::SaveRejoinConfParam() {
     }
     const ConfInfoRecord& detail = conf->GetConfDetail();
     const ConfStatus& status = detail.confStatus;
-    const DeviceManager& devices = DeviceManager::GetInstance();
     m_reconnectInfo.reconnectedStatus = QVO_RECONNECT_STATUS_RECONNECTING;
     m_reconnectInfo.reconnectChangeTime = VESK_GetSystemTime();
-    m_reconnectInfo.isOpenSubtitle = detail.isSubtitleOpen;
+    m_wishes.hasSubtitles = detail.isSubtitleOpen;
+    m_wishes.isHandRaised = detail.m_selfInfo.isHandup != 0;
     m_reconnectInfo.isBreakoutSubConf = status.isBreakoutSubConf;
     m_reconnectInfo.vmrConfId = detail.vmrConfId;
 
@@ -286,14 +323,10 @@ void ConfReconnector::SaveRejoinConfParam() {
     }
     rejoinParam.confServerType = static_cast<int32_t>(detail.m_confServerType);
     rejoinParam.isVideoConf = PublicUtil::IsVideoMediaType(static_cast<uint8_t>(status.mediaType));
-    const bool isSaving = Cfg(CFG_CONF_RUNNING_MODE) == QVOSDK::CONF_RUNNING_SAVING;
-    rejoinParam.advanceSet.isOpenCam = !isSaving && devices.m_camDetail.IsOpen();
-    rejoinParam.advanceSet.isOpenMic = devices.m_micDetail.IsOpen();
-    rejoinParam.advanceSet.isOpenSpk = devices.m_spkDetail.IsOpen();
     rejoinParam.advanceSet.projectionRole =
         static_cast<tagQvoProjectionRole>(detail.m_selfInfo.projectionRole);
     LOG(Info) << "m_reconnectInfo.reconnectChangeTime = " << m_reconnectInfo.reconnectChangeTime
-              << ", m_reconnectInfo.isOpenSubtitle = " << m_reconnectInfo.isOpenSubtitle
+              << ", m_reconnectInfo.isOpenSubtitle = " << m_wishes.hasSubtitles
               << ", pConf->GetConfDetail().m_selfInfo.projectionRole = " << detail.m_selfInfo.projectionRole;
 }
 
@@ -305,40 +338,32 @@ void ConfReconnector::StopRejoinDelayTimer() {
     m_isRejoinAsked = false;
 }
 
-/// What the break was about. What the user has meanwhile asked for stays.
-void ConfReconnector::ResetReconnectRecord() {
-    ReconnectInfo fresh;
-    fresh.dataShareParam = m_reconnectInfo.dataShareParam;
-    fresh.mobileDataShareParam = m_reconnectInfo.mobileDataShareParam;
-    fresh.needReEnabaleRecordCallback = m_reconnectInfo.needReEnabaleRecordCallback;
-    fresh.isOpenSubtitle = m_reconnectInfo.isOpenSubtitle;
-    fresh.telCallStatus = m_reconnectInfo.telCallStatus;
-    m_reconnectInfo = fresh;
-}
-
-void ConfReconnector::ResetReconnectInfoAll() {
-    ResetReconnectRecord();
-    m_reconnectInfo.dataShareParam = {};
-    m_reconnectInfo.mobileDataShareParam = {};
-    m_reconnectInfo.needReEnabaleRecordCallback = 0;
+void ConfReconnector::ForgetShare() {
+    m_wishes.share = {};
+    m_wishes.mobileShare = {};
 }
 
 void ConfReconnector::ClearReconnectInfo() {
     LOG(Info) << "clear reconnector info";
-    ResetReconnectInfoAll();
+    m_reconnectInfo = {};
     m_isRejoinConf = false;
     m_rejoinCount = 0;
     m_rejoinType = 0;
     m_roomRejoinTimer.Stop();
 }
 
+void ConfReconnector::GiveUpMediaRoom() {
+    ForgetShare();
+    if (IsRejoiningMediaRoom()) ClearReconnectInfo();
+}
+
 void ConfReconnector::ClearReconnectInfoAfterConf() {
     LOG(Info) << "clear reconnector info after conf";
     ClearReconnectInfo();
+    ClearInterpretRejoin();
     noStreamCount = 0;
+    m_wishes = {};
+    m_lastRejoinCount = 0;
     m_room = {};
-    m_interpretRooms = {};
     m_interpretWorkStates.clear();
-    m_audioRecordState = 0;
-    m_generalWatchList.clear();
 }

@@ -16,6 +16,7 @@
 #include "qvo/sdk/quality_records.h"
 #include "util/Secret.h"
 
+class IConference;
 struct ConfInfoRecord;
 struct tagQvoConfEndInfo;
 struct tagQvoSignatureInfo;
@@ -54,7 +55,7 @@ struct DataShareParam {
 /// What a mobile device shares, as its share policy numbers it. Kept, and read by nobody.
 using MobileDataShareParam = std::array<uint32_t, 23>;
 
-/// What is kept of a conference while the library joins it again.
+/// What is known of a break, and of the conference that is joined again after it.
 struct ReconnectInfo {
     uint32_t reconnectedStatus = 0;  ///< a tagQvoReconnectStatusType
     uint64_t reconnectChangeTime = 0;
@@ -62,16 +63,21 @@ struct ReconnectInfo {
     std::string vmrConfId;
     uint32_t isReconnectJoin = 0;  ///< the join that runs, or has just ended, is such a rejoin
     uint32_t isBreakoutSubConf = 0;
-    uint32_t localRecordStatus = 0;
     uint32_t hasLocalRecordPrivildge = 0;
     uint32_t selfIsShare = 0;
+};
 
-    DataShareParam dataShareParam;
-    MobileDataShareParam mobileDataShareParam{};
-    uint32_t needReEnabaleRecordCallback = 0;
-
-    uint32_t isOpenSubtitle = 0;
-    uint32_t telCallStatus = 0;
+/// What the user wants of a conference, however often the connection breaks. He may change it meanwhile. That
+/// his devices are open is a wish as well, which the device manager keeps, and so does the recorder with his
+/// recording.
+struct StayWishes {
+    std::vector<QVOSDK::tagGeneralWatchItemParam> videos;
+    DataShareParam share;  ///< while it cannot run
+    MobileDataShareParam mobileShare{};
+    uint32_t needsRecordCallback = 0;
+    uint32_t audioRecordState = 0;  ///< the application takes the sound, by its own word
+    uint32_t hasSubtitles = 0;
+    bool isHandRaised = false;
 };
 
 /// Joins the conference again after a break, up to three times, and gives the user back what he had: videos,
@@ -87,6 +93,8 @@ public:
     int32_t m_rejoinType = 0;    ///< a RejoinType
     uint32_t noStreamCount = 0;  ///< how often media stayed away; whoever sees to that counts
     bool IsRejoiningMediaRoom() const { return m_isRejoinConf && m_rejoinType == REJOIN_MEDIA_ROOM; }
+    /// There is no conference just now, but there will be: what the user wants meanwhile is kept for it.
+    bool IsBetweenConnections() const;
 
     /// Status 1 when the connection breaks, 2 when it is back, 0 to forget the break. Keeps what a rejoin
     /// needs; does not begin one.
@@ -98,28 +106,39 @@ public:
     /// For whoever hears what became of the join.
     void ReJoinFailedByReconnect(bool retry);
     void RejoinSuccessByReconnect();
+    /// The media room has refused the user. True when he was on his way back: then the next attempt follows,
+    /// or the end.
+    bool HandleRoomRefused(int result);
+    /// The conference was lost again before it had told who is there. True when there are attempts left.
+    bool RejoinOnceMore();
 
     void StopRejoinDelayTimer();
     void ClearReconnectInfo();
+    /// The user is sent elsewhere while his media room is joined again, and shares nothing there.
+    void GiveUpMediaRoom();
     void ClearReconnectInfoAfterConf();
     ReconnectInfo& GetReconnectInfo() { return m_reconnectInfo; }
     void SetIsReconnectJoin(uint32_t isReconnectJoin) { m_reconnectInfo.isReconnectJoin = isReconnectJoin; }
-    void SetTelCallStatus(uint32_t status) { m_reconnectInfo.telCallStatus = status; }
 
-    // ---- What the user had: kept while the old connection still stands, … ----
+    // ---- What the user wants: kept while the old connection still stands and between two, … ----
+    void SetTelCallStatus(uint32_t status) { m_telCallStatus = status; }
+    uint32_t GetTelCallStatus() const { return m_telCallStatus; }
+    void KeepSubtitles(bool isOpen) { m_wishes.hasSubtitles = isOpen; }
+    void ForgetShare();  ///< he has stopped it, or may not share any more
+    const DataShareParam& WantedShare() const { return m_wishes.share; }
     void SaveLocalRecordInfo();
     void SaveDataShareForReconnect(const DataShareParam& param,
                                    bool isForce);  ///< outside a rejoin: if forced
     void SaveDataShareForReconnectMobile(const MobileDataShareParam& param, bool isForce);
     void SaveGeneralWatchForReconnect(const std::vector<QVOSDK::tagGeneralWatchItemParam>& items);
-    void SaveReconnectAudioRecordState(uint32_t state);
+    void SaveReconnectAudioRecordState(uint32_t state) { m_wishes.audioRecordState = state; }
 
     // ---- … and started again on the new one ----
     void ReportAudioRecordStateByReconnect();
     void ReportTelCallStateByReconnect();
     void ReStartAfterReconnetForMedia();
     void ReStartAfterReconnetConfCtrl();
-    void ReStartLocalRecordAfterReconnect();
+    void WatchVideosAgain();            ///< also after the break of a webinar
     bool ReStartShareAfterReconnect();  ///< true when there was something to share
 
     // ---- The media room alone, on the NMX engine. Results: 0, or a failure without a conference ----
@@ -147,10 +166,11 @@ public:
     };
     OriginalChannel GetOriginalChannelRecord() const { return m_originalChannel; }
     /// While a new signature is awaited, the user's languages cannot be changed.
-    void SetInterpretSignatureRefresh(bool isRefreshing) { m_isRefreshingSignature = isRefreshing; }
-    void ClearInterpretSignatureRefresh() { m_isRefreshingSignature = false; }
+    void AwaitInterpretSignature() { m_signatureTimer.Start(kSignatureTimeout); }
+    void ClearInterpretSignatureRefresh() { m_signatureTimer.Stop(); }
     void ClearInterpretRejoin();  ///< the user has left these rooms for good
-    bool IsInterpretSignatureRefreshing() const { return m_isRefreshingSignature; }
+    bool IsInterpretSignatureRefreshing() const { return m_signatureTimer.IsRunning(); }
+    void HandleNoInterpretSignature();  ///< the user hears the original sound from now on
 
 private:
     /// The media room to join again.
@@ -176,37 +196,39 @@ private:
     void RejoinBreakoutConf(int32_t type);
     void LeaveByRejoin();
     tagSDKERR JoinAgain();
+    tagSDKERR JoinMediaRoom(IConference& conf);
     void HandleRefusal(tagSDKERR result);
     void EndRejoin();
 
     void SaveRejoinConfParam();
-    void ResetReconnectRecord();
-    void ResetReconnectInfoAll();
     static void ReportRoomRejoined(const ConfInfoRecord& detail);
     static void RestoreMediaSite(ConfInfoRecord& detail, const tagQvoMrcNegoInfo& nego,
                                  const tagQvoMediaSiteInfo& site);
     static void RestoreCloudBackground(ConfInfoRecord& detail, uint32_t cloudVrbkType);
 
     LeftRoom* FindLeftRoom(const std::string& roomId);
+    bool HasLeftRoom() const;
     void LeaveRoomForRejoin(uint32_t index, InterpretRole role);
     void RestoreWorkState(const std::string& roomId) const;
 
     static const MsgRow<ConfReconnector> kRows[];
 
+    static constexpr uint32_t kSignatureTimeout = 30000;  // ms
+
     ReconnectInfo m_reconnectInfo;
-    bool m_isRejoinAsked = false;  // an attempt is about to begin
+    StayWishes m_wishes;
+    uint32_t m_telCallStatus = 0;    // of the user's phone, whatever the conference
+    uint32_t m_lastRejoinCount = 0;  // of the series that has brought the user back
+    bool m_isRejoinAsked = false;    // an attempt is about to begin
     LogicTimer m_rejoinDelayTimer;
     int32_t m_delayedType = 0;
-
-    std::vector<QVOSDK::tagGeneralWatchItemParam> m_generalWatchList;
-    uint32_t m_audioRecordState = 0;
 
     RejoinRoom m_room;
     LogicTimer m_roomRejoinTimer;
     std::array<LeftRoom, 3> m_interpretRooms;               // by NMXAdaptor::RoomIndex
     std::map<std::string, uint32_t> m_interpretWorkStates;  // by room
     OriginalChannel m_originalChannel;
-    bool m_isRefreshingSignature = false;
+    LogicTimer m_signatureTimer;  // runs while a new signature is awaited
 
     MsgTable<ConfReconnector> m_messages;
 };

@@ -3,6 +3,7 @@
 
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/IConference.h"
+#include "confctrl/NMXNotifyImpl.h"
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/IConfFactory.h"
 #include "conffactory/SignatureInfo.h"
@@ -66,7 +67,7 @@ tagSDKERR ConfReconnector::NMXMediaInterpretRefreshSignature(const std::string& 
     IConference* conf = GetConfFactory()->GetConfObject();
     if (!conf) {
         LOG(Error) << "pConf is null";
-        m_isRefreshingSignature = false;
+        m_signatureTimer.Stop();
         return SDKERR_INVALID_ARGUMENT;
     }
     bool isAsked = false;
@@ -77,22 +78,25 @@ tagSDKERR ConfReconnector::NMXMediaInterpretRefreshSignature(const std::string& 
         LOG(Info) << "start to rejoin " << kRoomNames[index] << " room";
         isAsked |= oko_confctrl_refresh_rtc_signature(conf->GetConfDetail().confHandle, 0, room.channel) == 0;
     }
-    if (!isAsked) m_isRefreshingSignature = false;
+    if (!isAsked) HandleNoInterpretSignature();
     return SDKERR_SUCCESS;
 }
 
 void ConfReconnector::NMXMediaInterpretReJoinRoom(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO& result) {
+    bool isKnown = false;
     for (const auto* fresh : {&result.speakRoom, &result.listenRoom, &result.silentRoom}) {
         LeftRoom* room = FindLeftRoom(fresh->roomId);
         LOG(Info) << "start to rejoin room: " << fresh->roomId
                   << ", speak roomId: " << m_interpretRooms[NMXAdaptor::kSpeakRoom].info.roomId
                   << ", listen roomId: " << m_interpretRooms[NMXAdaptor::kListenRoom].info.roomId;
+        isKnown |= room != nullptr;
         if (!room || room->isRejoining) continue;
         FillRoomInfo(room->info, *fresh);
         room->isRejoining = true;
         if (NMXAdaptor::RtcJoinRoomForInterpreter(room->info, true))
             NMXMediaInterpretReJoinFailed(fresh->roomId);
     }
+    if (!isKnown && !NMXAdaptor::IsFloorRoom(result.listenRoom.roomId)) HandleNoInterpretSignature();
 }
 
 void ConfReconnector::NMXMediaInterpretReJoinSuccess(const std::string& roomId) {
@@ -113,16 +117,27 @@ void ConfReconnector::NMXMediaInterpretReJoinSuccess(const std::string& roomId) 
         NMXAdaptor::RtcSetEnableOriginalChannel(m_originalChannel.isInclude, m_originalChannel.subType);
     }
     *room = {};
+    if (!HasLeftRoom()) m_signatureTimer.Stop();
     LOG(Info) << "clear " << kRoomNames[index] << " channel";
 }
 
 void ConfReconnector::NMXMediaInterpretReJoinFailed(const std::string& roomId) {
     LOG(Error) << "rejoin interpret room failed: " << roomId;
-    m_isRefreshingSignature = false;
-    if (LeftRoom* room = FindLeftRoom(roomId)) {
-        LOG(Info) << "clear " << kRoomNames[room - m_interpretRooms.data()] << " channel";
-        *room = {};
+    if (FindLeftRoom(roomId)) HandleNoInterpretSignature();
+}
+
+/// Without his rooms nobody hears a language, or is heard in one.
+void ConfReconnector::HandleNoInterpretSignature() {
+    m_signatureTimer.Stop();
+    if (!HasLeftRoom()) return;
+    LOG(Error) << "no way back into the rooms of languages";
+    for (uint32_t index = 0; index < m_interpretRooms.size(); ++index) {
+        const LeftRoom room = std::exchange(m_interpretRooms[index], {});
+        if (room.info.roomId.empty()) continue;
+        if (room.isRejoining) NMXAdaptor::RtcLeaveConf(room.info.roomId, 0);
+        if (NMXAdaptor::GetRoomInfo(index).roomId == room.info.roomId) NMXAdaptor::CleanRoomInfo(index);
     }
+    NMXNotifyImpl::ReturnToOriginalSound(SDKERR_JOIN_INTERPRET_ROOM, SDKERR_JOIN_INTERPRET_ROOM);
 }
 
 // ---- What is known of them ----
@@ -139,9 +154,14 @@ bool ConfReconnector::IsRejoiningInterpretRoom() const {
                        [](const LeftRoom& room) { return room.isRejoining; });
 }
 
+bool ConfReconnector::HasLeftRoom() const {
+    return std::any_of(m_interpretRooms.begin(), m_interpretRooms.end(),
+                       [](const LeftRoom& room) { return !room.info.roomId.empty(); });
+}
+
 void ConfReconnector::ClearInterpretRejoin() {
     m_interpretRooms = {};
-    m_isRefreshingSignature = false;
+    m_signatureTimer.Stop();
 }
 
 void ConfReconnector::NMXMediaInterpretWorkStateRecord(const std::string& roomId, uint32_t state) {

@@ -5,17 +5,19 @@
 #include "confctrl/IConference.h"
 #include "confctrl/LocalRecorder.h"
 #include "confctrl/NMXConfMediaManager.h"
+#include "confctrl/NMXConferenceImpl.h"
 #include "conffactory/AuxDataConfMang.h"
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/IConfFactory.h"
+#include "conffactory/JoinOutcome.h"
 #include "conffactory/SignatureInfo.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/UIDispatcher.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/operations.h"
-#include "util/AudioChipEncryptUtil.h"
 #include "util/Copy.h"
+#include "util/E2EEUtil.h"
 #include "util/PublicUtil.h"
 #include "util/UtEventNotify.h"
 
@@ -50,10 +52,21 @@ void ConfReconnector::NMXMediaSaveJoinRoomInfo(const tagQvoSignatureInfo& joinRe
 tagSDKERR ConfReconnector::NMXMediaLeaveRoom(const tagCONFCTRL_S_NMX_JOIN_INFO& room) {
     IConference* conf = CurrentConf();
     if (!conf) return SDKERR_INVALID_ARGUMENT;
-    m_isRejoinConf = true;
-    m_rejoinType = REJOIN_MEDIA_ROOM;
+    const bool isJoining = JoinOutcome::GetInstance().IsOwed();
+    if (!conf->GetNMXConference() || (!isJoining && !conf->GetConfDetail().m_isRoomJoined)) {
+        LOG(Info) << "there is no room to leave";
+        return SDKERR_SUCCESS;
+    }
     m_room = {room.appId, room.mrcDomain, {}, room.enableE2EE};
     FillRoomInfo(m_room.info, room);
+    if (isJoining) {
+        LOG(Info) << "the join goes on in another room";
+        NMXAdaptor::RtcLeaveRoom(0);
+        JoinOutcome::GetInstance().AwaitAnswer();
+        return JoinMediaRoom(*conf);
+    }
+    m_isRejoinConf = true;
+    m_rejoinType = REJOIN_MEDIA_ROOM;
     UtEventNotify::AddUtEventRecallByNetworkChange(conf->GetConfDetail().confStatus.confId, 0,
                                                    BREAK_MEDIA_ROOM);
 
@@ -83,7 +96,10 @@ tagSDKERR ConfReconnector::NMXMediaOneKeyJoin() {
     m_isRejoinConf = true;
     m_rejoinType = REJOIN_MEDIA_ROOM;
     m_roomRejoinTimer.Start(kAnswerTimeout);
+    return JoinMediaRoom(*conf);
+}
 
+tagSDKERR ConfReconnector::JoinMediaRoom(IConference& conf) {
     const MrcAddresses& servers = m_room.info.mrc;
     NMXAdaptor::RtcSetAppId(m_room.appId);
     NMXAdaptor::RtcSetRtcUrl(m_room.rtcUrl);
@@ -92,21 +108,26 @@ tagSDKERR ConfReconnector::NMXMediaOneKeyJoin() {
         NMXAdaptor::RtcSetBackupIp(servers.mrcExternalIp, servers.mrcInternalIp, servers.extraMrcAddr1);
     }
 
-    ConfInfoRecord& detail = conf->GetConfDetail();
+    ConfInfoRecord& detail = conf.GetConfDetail();
     m_room.info.role = static_cast<uint32_t>(detail.confStatus.confRole);
     m_room.info.joinMicMode = 0;  // the devices stay as they are
+    if (E2EEUtil::PrepareConf(m_room.isSupportE2E) != SDKERR_SUCCESS) return NMXMediaRejoinFailed();
     const RoomUserInfo user{.confId = detail.confStatus.confId,
                             .joinText = detail.joinText,
                             .confPwd = detail.m_confSecretText,
                             .inviteMode = 0};
     const tagSDKERR result =
         NMXAdaptor::RtcOnekeyJoinConf(detail.confHandle, &detail.callId, IsVideo(detail), user, m_room.info);
-    if (GetConfFactory()->GetConfObject() != conf) {
+    if (GetConfFactory()->GetConfObject() != &conf) {
         LOG(Error) << "join conf failed destroyed pconf.";
         return SDKERR_FAILED;
     }
-    if (result) return NMXMediaRejoinFailed();
-    NMXAdaptor::EnableE2EE(m_room.isSupportE2E, AudioChipEncryptUtil::GetInstance().IsEnabled());
+    if (result) {
+        if (HandleRoomRefused(static_cast<int>(result))) return result;
+        CallbackToQvosdkHelper::OnJoinConfFailed(static_cast<int>(result));
+        GetConfFactory()->LeaveConfEx(QVO_LEAVE_CONF_ROOM_JOIN_FAILED, 0);
+        return result;
+    }
     return SDKERR_SUCCESS;
 }
 
@@ -142,6 +163,7 @@ tagSDKERR ConfReconnector::NMXMediaRejoinSuccess(const tagQvoMrcNegoInfo& nego,
     DeviceManager& devices = DeviceManager::GetInstance();
     if (devices.m_camDetail.IsOpen()) devices.OpenCamera(kDeviceOpen, false);
     AuxDataConfMang& share = AuxDataConfMang::GetInstance();
+    conf->GetNMXConference()->OpenRemoteSound();
     ReStartAfterReconnetForMedia();
     if (share.IsAuxShareMode()) ReStartShareAfterReconnect();
     ClearReconnectInfo();
@@ -190,8 +212,8 @@ void ConfReconnector::RestoreMediaSite(ConfInfoRecord& detail, const tagQvoMrcNe
 }
 
 void ConfReconnector::RestoreCloudBackground(ConfInfoRecord& detail, uint32_t cloudVrbkType) {
-    const uint32_t isSupported = cloudVrbkType == sorvik::nmx::SRTC_CLOUD_VIRTUAL_BACKGROUND_OFF;
-    const uint32_t wasSupported = detail.m_cloudVrbkType == sorvik::nmx::SRTC_CLOUD_VIRTUAL_BACKGROUND_OFF;
+    const uint32_t isSupported = cloudVrbkType == sorvik::nmx::SRTC_CLOUD_VIRTUAL_BACKGROUND_ON;
+    const uint32_t wasSupported = detail.m_cloudVrbkType == sorvik::nmx::SRTC_CLOUD_VIRTUAL_BACKGROUND_ON;
     LOG(Info) << "isSupportCloudVirtualBackground = " << isSupported;
     if (isSupported != wasSupported) {
         detail.m_cloudVrbkType = cloudVrbkType;

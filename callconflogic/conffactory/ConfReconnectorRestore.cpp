@@ -5,6 +5,7 @@
 #include "confctrl/IConfPolicy.h"
 #include "confctrl/IConference.h"
 #include "confctrl/LocalRecorder.h"
+#include "confctrl/RawDataCallback.h"
 #include "conffactory/AuxDataConfMang.h"
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/FactoryConfig.h"
@@ -22,6 +23,7 @@ namespace {
 
 enum ShareType : uint32_t { SHARE_SCREEN = 1, SHARE_SCREEN_2 = 2, SHARE_WHITE_BOARD = 3, SHARE_CAMERA = 4 };
 constexpr uint32_t kIsRestart = 1;
+constexpr int32_t kAudience = 2;
 
 void RestartScreenShare(const DataShareParam& share) {
     LOG(Info) << "restart screen share by reconnect";
@@ -51,17 +53,14 @@ void RestartWhiteBoard(const DataShareParam& share) {
 // ---- Keeping ----
 
 void ConfReconnector::SaveLocalRecordInfo() {
-    if (const LocalRecordStatus status = LocalRecorder::GetRecordStatus()) {
-        m_reconnectInfo.localRecordStatus = status;
-        m_reconnectInfo.needReEnabaleRecordCallback = AuxDataConfMang::GetInstance().GetRecordCallbackState();
+    if (LocalRecorder::GetRecordStatus()) {
+        m_wishes.needsRecordCallback = AuxDataConfMang::GetInstance().GetRecordCallbackState();
     }
     if (m_rejoinCount == 0) {
         m_reconnectInfo.hasLocalRecordPrivildge = CallbackToQvosdkHelper::GetSelfHasLocalRecordPermission();
     }
     LOG(Info) << "m_reconnectInfo.hasLocalRecordPrivildge = " << m_reconnectInfo.hasLocalRecordPrivildge
-              << ", m_reconnectInfo.localRecordStatus = " << m_reconnectInfo.localRecordStatus
-              << ", m_reconnectInfo.needReEnabaleRecordCallback = "
-              << m_reconnectInfo.needReEnabaleRecordCallback;
+              << ", m_reconnectInfo.needReEnabaleRecordCallback = " << m_wishes.needsRecordCallback;
 }
 
 void ConfReconnector::SaveDataShareForReconnect(const DataShareParam& param, bool isForce) {
@@ -70,7 +69,7 @@ void ConfReconnector::SaveDataShareForReconnect(const DataShareParam& param, boo
         return;
     }
     LOG(Info) << "save data share param, isForce: " << isForce;
-    m_reconnectInfo.dataShareParam = param;
+    m_wishes.share = param;
 }
 
 void ConfReconnector::SaveDataShareForReconnectMobile(const MobileDataShareParam& param, bool isForce) {
@@ -79,16 +78,16 @@ void ConfReconnector::SaveDataShareForReconnectMobile(const MobileDataShareParam
         return;
     }
     LOG(Info) << "save mobile data share param. isForce: " << isForce;
-    m_reconnectInfo.mobileDataShareParam = param;
+    m_wishes.mobileShare = param;
 }
 
 void ConfReconnector::SaveGeneralWatchForReconnect(
     const std::vector<QVOSDK::tagGeneralWatchItemParam>& items) {
     constexpr int32_t kLowestWhileSaving = 2;
     LOG(Info) << "save watch info, count: " << items.size();
-    m_generalWatchList = items;
+    m_wishes.videos = items;
     if (Cfg(CFG_CONF_RUNNING_MODE) != QVOSDK::CONF_RUNNING_SAVING) return;
-    for (QVOSDK::tagGeneralWatchItemParam& item : m_generalWatchList) {
+    for (QVOSDK::tagGeneralWatchItemParam& item : m_wishes.videos) {
         const auto level = static_cast<int32_t>(item.resolutionLevel);
         if (level >= kLowestWhileSaving) continue;
         LOG(Info) << "lite mode, not support: " << level;
@@ -96,20 +95,17 @@ void ConfReconnector::SaveGeneralWatchForReconnect(
     }
 }
 
-void ConfReconnector::SaveReconnectAudioRecordState(uint32_t state) {
-    LOG(Info) << "AudioRecordState is " << state;
-    m_audioRecordState = state;
-}
-
 // ---- Starting again: as soon as the join is through ----
 
+/// The application may have asked for the sound before this conference.
 void ConfReconnector::ReportAudioRecordStateByReconnect() {
-    oko_confctrl_set_audio_record_state(GetConfFactory()->GetConfHandle(), m_audioRecordState);
-    LOG(Info) << "report audio record state by reconnect, state: " << m_audioRecordState;
+    const uint32_t state = m_wishes.audioRecordState || RawDataCallbackManager::GetInstance().IsSoundTaken();
+    oko_confctrl_set_audio_record_state(GetConfFactory()->GetConfHandle(), state);
+    LOG(Info) << "report audio record state by reconnect, state: " << state;
 }
 
 void ConfReconnector::ReportTelCallStateByReconnect() {
-    const uint32_t status = m_reconnectInfo.telCallStatus;
+    const uint32_t status = m_telCallStatus;
     oko_confctrl_report_telcall_state(GetConfFactory()->GetConfHandle(), status);
     GetConfFactory()->HandleMicMuteSelf(status);
 }
@@ -126,37 +122,22 @@ void ConfReconnector::ReStartAfterReconnetForMedia() {
     const uint32_t assistantState = conf->GetConfDetail().confStatus.intelligentVoiceAssistantState;
     LOG(Info) << "pConf->GetConfDetail().confStatus.intelligentVoiceAssistantState = " << assistantState;
     if (assistantState) WakeupAdaptor::ListenToConf(true);
-    LOG(Info) << "m_generalWatchList.size() = " << m_generalWatchList.size()
-              << ", m_reconnectInfo.localRecordStatus = " << m_reconnectInfo.localRecordStatus;
     LOG(Info) << "set video wnd info after reconnect";
     DeviceManager::GetInstance().CreateRenderWithSavedSetting(RENDER_LOCAL);
     DeviceManager::GetInstance().CreateRenderWithSavedSetting(RENDER_REMOTE);
-    if (!m_generalWatchList.empty()) {
-        LOG(Info) << "general watch after reconnect";
-        std::vector<QVOSDK::tagGeneralWatchItemParam> items = m_generalWatchList;
-        if (IConfPolicy* policy = conf->GetConfPolicy()) policy->GeneralWatch(items);
-    }
-    ReStartLocalRecordAfterReconnect();
-    ResetReconnectRecord();
+    WatchVideosAgain();
+    m_reconnectInfo = {};
 }
 
-void ConfReconnector::ReStartLocalRecordAfterReconnect() {
-    LOG(Info) << "restart local record after reconnect";
+void ConfReconnector::WatchVideosAgain() {
     IConference* conf = GetConfFactory()->GetConfObject();
-    if (!conf) {
-        LOG(Error) << "m_pConf is null";
-        return;
-    }
-    switch (m_reconnectInfo.localRecordStatus) {
-        case LOCAL_RECORD_STATUS_START:
-        case LOCAL_RECORD_STATUS_RESUME:
-            LOG(Info) << "keep local record";
-            break;
-        case LOCAL_RECORD_STATUS_PAUSE:
-            LOG(Info) << "pause local record";
-            conf->PauseLocalRecord();
-            break;
-    }
+    IConfPolicy* policy = conf ? conf->GetConfPolicy() : nullptr;
+    if (!policy || m_wishes.videos.empty()) return;
+    const ConfStatus& status = conf->GetConfDetail().confStatus;
+    if (status.isPaused && status.confRole == kAudience) return LOG(Info) << "a break, nothing to watch";
+    LOG(Info) << "general watch after reconnect, count: " << m_wishes.videos.size();
+    std::vector<QVOSDK::tagGeneralWatchItemParam> items = m_wishes.videos;
+    policy->GeneralWatch(items);
 }
 
 void ConfReconnector::ReStartAfterReconnetConfCtrl() {
@@ -170,18 +151,24 @@ void ConfReconnector::ReStartAfterReconnetConfCtrl() {
         LOG(Error) << "conf control manager is NULL";
         return;
     }
-    ctrlMgr->OpenSubtitle(m_reconnectInfo.isOpenSubtitle);
+    if (m_wishes.hasSubtitles) ctrlMgr->OpenSubtitle(1);
+    const SelfInfo& self = conf->GetConfDetail().m_selfInfo;
+    if (std::exchange(m_wishes.isHandRaised, false) && !self.isHandup) {
+        ctrlMgr->AttendeeHandsupSelf(self.userId);
+    }
 }
 
 // ---- When shares can be started ----
 
 bool ConfReconnector::ReStartShareAfterReconnect() {
     // Taken out at once: what starts here may ask for it again.
-    const DataShareParam share = std::exchange(m_reconnectInfo.dataShareParam, {});
-    const uint32_t needRecordCallback = std::exchange(m_reconnectInfo.needReEnabaleRecordCallback, 0);
+    const DataShareParam share = std::exchange(m_wishes.share, {});
+    const uint32_t needRecordCallback = std::exchange(m_wishes.needsRecordCallback, 0);
     LOG(Info) << "m_reconnectInfo.dataShareParam.shareType = " << share.shareType
               << ", m_reconnectInfo.needReEnabaleRecordCallback = " << needRecordCallback;
     if (needRecordCallback == 1) AuxDataConfMang::GetInstance().EnableRecordCallback();
+    IConference* conf = GetConfFactory()->GetConfObject();
+    if (conf && conf->GetConfDetail().confStatus.confRole == kAudience) return false;
     switch (share.shareType) {
         case SHARE_SCREEN:
         case SHARE_SCREEN_2:

@@ -118,7 +118,7 @@ void FillCreateResult(tagQvoCreateConfResult& to, const tagCONFCTRL_S_CREATE_CON
     COPY_FIELDS(to, from, confId, vmrConfId, chairmanPwd, mediaType, accessNum, scheduserName, subject,
                 generalPwd, startTime, endTime, guestJoinUri, createType, skipJoinRequest);
     to.confServerType = ServerType(from.confServerType);
-    to.confRole = UpTo(1, from.confRole);
+    to.confRole = from.confRole <= 2 ? static_cast<int32_t>(from.confRole) : -1;
 }
 
 template <class Record>
@@ -228,7 +228,8 @@ OwnedRecord<tagQvoConfInfo> ToLocal(const tagCONFCTRL_S_CONF_INFO& from) {
 
 OwnedRecord<tagQvoConfList> ToLocal(const tagCONFCTRL_S_CONF_LIST& from) {
     OwnedRecord<tagQvoConfList> to;
-    COPY_FIELDS(*to, from, total_count, current_count, update_type);
+    COPY_FIELDS(*to, from, total_count, current_count);
+    to->update_type = UpTo(2, from.update_type);
     to->confListInfo = CopyArray<tagQvoConfListInfo>(
         to, from.confListInfo, to->current_count, [&](const tagCONFCTRL_S_CONF_LIST_INFO& one) {
             tagQvoConfListInfo entry{};

@@ -94,6 +94,7 @@
     X(CONFCTRL_E_EVT_INCOMING_HANGUP, HandleIncomingHangup, Always) \
     X(CONFCTRL_E_EVT_WAITING_ROOM_SELF_UPDATE_IND, HandleWaitingRoomSelfUpdate, Always) \
     X(CONFCTRL_E_EVT_RENAME_SITE_RESULT, HandleRenameSiteResult, Always) \
+    X(CONFCTRL_E_EVT_HANDUP_RESULT, HandleHandsUpResult, Always) \
     X(CONFCTRL_E_EVT_SCAN_JOIN_CONF_BY_PROXY_RESULT, OnScanJoinConfByProxyResult, Always) \
     X(CONFCTRL_E_EVT_OPERATE_NETWORK_ERROR_NOTIFY, HandleOperateNetworkErrNotify, Always) \
     X(CONFCTRL_E_EVT_TRANSFER_CHAIRMAN_NOTIFY, HandleTransferChairManNotify, Always) \

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <deque>
 #include <list>
 #include <map>
 #include <memory>
@@ -20,6 +21,9 @@
 
 // What the factory knows, by how long it holds. A reset replaces a whole struct.
 
+/// Who gets an answer. Answers come in the order of the requests.
+enum class Asker : uint8_t { Application, Join, Pairing, Nobody };
+
 /// As long as the library runs.
 struct FactorySettings {
     tagQvoNetConnectType netConnectType{};
@@ -32,23 +36,38 @@ struct FactorySettings {
     bool isInBackground = false;
     bool isRejoinAfterCrashEnabled = false;
     bool isCrashCheckDisabled = false;
-    bool isMicMutedForPhone = false;
     uint32_t simCallState = 0;
-    /// The last call that came in, whatever became of it.
-    tagQvoConfIncomingInfo incomingCall{};
-    std::map<std::string, QVOSDK::tagWaitingRoomManagerInfo> waitingRoomManagers;  // by participant id
+
+    // Requests under way. Their answers also come when the account has logged out.
+    std::map<uint32_t, std::deque<Asker>> dueAnswers;  // by message id
+    std::deque<bool> areCtdBookings;
+    /// The conference that the servers were last asked about, after a crash.
+    std::string askedConfId;
+    SecretText askedConfPwd;
+};
+
+/// Somebody calls, and the user has not answered yet. The factory holds the call's conference object
+/// meanwhile.
+struct RingingCall {
+    tagQvoConfIncomingInfo info{};
+};
+
+/// The user has ended a conference, and the servers have not confirmed it yet. He is out of its media
+/// already.
+struct EndingConf {
+    uint32_t confHandle = 0;
+    std::string confId;
 };
 
 /// Until the account logs out.
 struct FactoryLogin {
     tagQvoAccountInfo self{};
     std::string queriedConfId;
-    std::map<uint32_t, uint32_t> dueAnswers;  // to requests under way, by message id
     std::shared_ptr<const SortConfSet> confs = std::make_shared<SortConfSet>();
     QVOSDK::tagLatestConfNoticeInfo latestNotice{};
     int32_t bookedAttendees = 0;
     int32_t bookedEmailAttendees = 0;
-    std::string projectionCode;
+    std::deque<std::string> projectionCodes;  // of requests under way
 
     // The query for the address of a conference's documents.
     struct DocQuery {
@@ -68,6 +87,8 @@ struct FactoryConference {
     bool isConfirmedByClient = false;  // an interpreter's languages
     bool isSubscribedWhileWaiting = false;
     bool isTemplateSwitchPending = false;
+    bool isMicMutedForPhone = false;
+    std::map<std::string, QVOSDK::tagWaitingRoomManagerInfo> waitingRoomManagers;  // by participant id
 
     struct DrivenInterpreter {
         std::string interpreterPID;
@@ -100,9 +121,25 @@ struct FactoryJoin {
     std::optional<ConfCreater::CreateConfParam> pendingCreate;
     std::optional<WipedRecord<tagQvoOneKeyEnterConfParamEx>> pendingJoin;
     bool isWaitingForMngLink = false;
+    bool isWaitingForCascade = false;
 
     // A join by nonce: it counts once.
     WipedRecord<tagQvoNonceConfInfo> nonceParam;
     bool isNonceConf = false;
     bool hasNonceJoined = false;
+
+    bool IsNonceWaiting() const { return isNonceConf && !hasNonceJoined; }
+    /// For something that has to come before there is a join object.
+    bool IsWaiting() const {
+        return pendingCreate || pendingJoin || isWaitingForMngLink || isWaitingForCascade || IsNonceWaiting();
+    }
+};
+
+/// Questions for a conference's authentication information. The answers do not say which question they belong
+/// to. So when the join before was given up without its answer, the next one asks again until the same answer
+/// has come more often than the ones that are still due could.
+struct AuthQuestions {
+    uint32_t due = 0;
+    bool isAwaited = false;  ///< a join goes on with the answer
+    bool isMixed = false;    ///< it may also be the answer to somebody else
 };

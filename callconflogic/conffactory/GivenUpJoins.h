@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <map>
 #include <optional>
 #include <set>
 #include <string>
@@ -9,20 +10,27 @@
 
 struct tagCONFCTRL_S_SIGNATURE_INFO;
 
-/// Joins that ended before the server had answered. When it does, it has let the user into a conference that
-/// nobody here knows of: he leaves it at once. Logic thread only.
+/// What the servers may still hold although the user has gone: joins that ended before their answer, which
+/// may let him in all the same, and conferences that he left while the servers could not hear it. He is taken
+/// out of them as soon as possible. Logic thread only.
 class GivenUpJoins {
 public:
     static GivenUpJoins& GetInstance();
 
-    void Add(const std::string& confId) { m_confIds.insert(confId); }
+    /// Of a join that the servers make the handle is not known, and counts as 0.
+    void Add(uint32_t confHandle, const std::string& confId) { m_joins[confHandle] = confId; }
     /// Takes an answer that belongs to one of them. `confId` is what is being joined now.
-    bool TakeAnswer(const tagCONFCTRL_S_SIGNATURE_INFO* answer, uint32_t confHandle,
+    bool TakeAnswer(const OkoMsgData& msg, const tagCONFCTRL_S_SIGNATURE_INFO* answer,
                     const std::string& confId);
 
     // Only while there is no join object, which hears the answers otherwise.
     void StartListening();
     void StopListening() { m_messages.reset(); }
+
+    /// The user has left with this result. The request is repeated if it may have got lost.
+    void NoteLeave(uint32_t confHandle, int result);
+    /// The line to the servers stands again, or another conference is to be joined.
+    void LeaveAgain();
 
 private:
     GivenUpJoins() = default;
@@ -30,6 +38,7 @@ private:
 
     static const MsgRow<GivenUpJoins> kRows[];
 
-    std::set<std::string> m_confIds;
+    std::map<uint32_t, std::string> m_joins;  // conference ids by handle
+    std::set<uint32_t> m_toLeave;
     std::optional<MsgTable<GivenUpJoins>> m_messages;
 };

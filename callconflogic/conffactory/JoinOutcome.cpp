@@ -1,10 +1,11 @@
 #include "conffactory/JoinOutcome.h"
 
-#include "conffactory/IConfFactory.h"
+#include "conffactory/ConfFactory.h"
 
 JoinOutcome& JoinOutcome::GetInstance() {
     static auto& instance = *new JoinOutcome({[] { GetConfFactory()->StartCheckConfTimerOut(); },
-                                              [] { GetConfFactory()->StopCheckConfTimerOut(); }});
+                                              [] { GetConfFactory()->StopCheckConfTimerOut(); },
+                                              [] { ConfFactory::GetInstance().EndWaits(); }});
     return instance;
 }
 
@@ -37,4 +38,5 @@ bool JoinOutcome::TakeFailure() {
 void JoinOutcome::Reset() {
     m_timeout.stop();
     m_state = State::Idle;
+    m_timeout.end();
 }

@@ -16,6 +16,7 @@ public:
     struct Timeout {
         std::function<void()> start;
         std::function<void()> stop;
+        std::function<void()> end = [] {};  ///< also of whatever else the join has waited for
     };
     explicit JoinOutcome(Timeout timeout) : m_timeout(std::move(timeout)) {}
 

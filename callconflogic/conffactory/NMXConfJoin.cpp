@@ -20,8 +20,8 @@
 #include "oko_confctrl/operations.h"
 #include "oko_os_adapter/vesk.h"
 #include "qvo/notifications.h"
-#include "util/AudioChipEncryptUtil.h"
 #include "util/Copy.h"
+#include "util/E2EEUtil.h"
 
 namespace {
 
@@ -101,7 +101,9 @@ void NMXConfJoin::FillJoinRequest(tagCONFCTRL_S_JOIN_CONF_PARAM& request, Occasi
 void NMXConfJoin::OnAnswer(uint32_t result) {
     jointiming::EndStep(jointiming::kSteps, "JoinRtc");
     jointiming::EndStep(jointiming::kStepsAfterWaiting, "JoinRtc");
+    if (UtEventNotify::State().liveWebinarRejoinReason == 0) return;
     UtEventNotify::FinishUtEventRejoinRtcConfFromLiveWebinar(static_cast<int32_t>(result));
+    UtEventNotify::State().liveWebinarRejoinReason = 0;
 }
 
 void NMXConfJoin::PassOn(const tagQvoSignatureInfo& joinResult, uint32_t confHandle) {
@@ -146,7 +148,6 @@ bool NMXConfJoin::HandleSpecialFailure(uint32_t result) {
         LOG(Error) << "Normal audience num reach max: " << result;
         CallbackToQvosdkHelper::ClearConfCache();
         CallbackToQvosdkHelper::ClearVideoViewInfo(true);
-        return true;
     }
     return false;
 }
@@ -230,6 +231,9 @@ tagSDKERR NMXConfJoin::JoinRoom(IConference& conf, const tagQvoSignatureInfo& jo
     if (detail.isLiveWebinarAudience) {
         CallbackToQvosdkHelper::OnJoinConfSuccess(detail);
     } else {
+        if (const tagSDKERR result = E2EEUtil::PrepareConf(joinResult.isSupportE2E)) {
+            return FailRoomJoin(result, "media cannot be encrypted as wanted");
+        }
         uint32_t joinId = 0;
         const tagSDKERR result = NMXAdaptor::RtcOnekeyJoinConf(m_confJoinContext.confHandle, &joinId, isVideo,
                                                                GetRoomUserInfo(), joinResult);
@@ -250,7 +254,6 @@ tagSDKERR NMXConfJoin::JoinRoom(IConference& conf, const tagQvoSignatureInfo& jo
         CallbackToQvosdkHelper::ReportMeetingInfo(joinResult);
         detail.isChipEncrypt = 1;
     }
-    NMXAdaptor::EnableE2EE(joinResult.isSupportE2E, AudioChipEncryptUtil::GetInstance().IsEnabled());
     ReportJoinedConf(detail);
     return SDKERR_SUCCESS;
 }
@@ -279,12 +282,12 @@ void NMXConfJoin::HandleRejoinConfFail(const OkoMsgData& msg) {
 void NMXConfJoin::HandleAppRefreshNmxResult(const OkoMsgData& msg) {
     jointiming::EndStep(jointiming::kSteps, "SecondNmxFailed");
     const auto* refresh = Payload<tagCONFCTRL_S_REFRESH_NMX_RESULT>(msg);
-    if (!refresh) {
-        LOG(Error) << "msgData is null";
-        return;
-    }
     if (!JoinOutcome::GetInstance().IsOwed()) {
         LOG(Warn) << "no join waits for other media servers";
+        return;
+    }
+    if (!refresh) {
+        FailRoomJoin(SDKERR_FAILED, "an answer without other media servers");
         return;
     }
     const auto result = static_cast<int32_t>(refresh->result);
@@ -325,6 +328,10 @@ void NMXConfJoin::JoinRefreshedRoom(IConference& conf,
     UtEventNotify::UpdateCurrentNmxDomainUrls(room.mrcDomain);
 
     if (!detail.isLiveWebinarAudience) {
+        if (const tagSDKERR result = E2EEUtil::PrepareConf(detail.isChipEncrypt)) {
+            FailRoomJoin(result, "media cannot be encrypted as wanted");
+            return;
+        }
         jointiming::BeginStep(jointiming::kSteps, "SecondNmxFailed");
         JoinOutcome& outcome = JoinOutcome::GetInstance();
         outcome.AwaitAnswer();
@@ -340,7 +347,6 @@ void NMXConfJoin::JoinRefreshedRoom(IConference& conf,
             return;
         }
     }
-    NMXAdaptor::EnableE2EE(detail.isChipEncrypt, AudioChipEncryptUtil::GetInstance().IsEnabled());
 }
 
 // ---- Watching a webinar as a live stream, and the way from there into the conference ----
@@ -359,24 +365,4 @@ tagSDKERR NMXConfJoin::RejoinRtcConfFromLiveWebinar() {
     const tagSDKERR result = JoinRtcConf(false);
     if (result == SDKERR_SUCCESS) JoinOutcome::GetInstance().AwaitAnswer();
     return result;
-}
-
-// ---- Ending ----
-
-tagSDKERR NMXConfJoin::EndConf() {
-    LOG(Info) << "start";
-    ConfJoinContext::JoinParam& joinParam = m_confJoinContext.confJoinParam;
-    const int result = oko_confctrl_end_conf(m_confJoinContext.confHandle, -1);
-    UtEventNotify::AddUtEventLeaveConf(joinParam.confId, QVO_LEAVE_CONF, m_confServerType, 0);
-    if (result == 0) {
-        jointiming::Begin("ut_index_end_conf");
-    } else {
-        LOG(Error) << "m_confJoinContext.confJoinParam.confId = " << joinParam.confId
-                   << ", EndConf confServerType: NMX";
-        UtEventNotify::AddUtEventEndConfLocal(result, joinParam.confId, "oko_confctrl_end_conf return failed",
-                                              m_confServerType);
-    }
-    joinParam.confPwd = {};
-    joinParam.generalPwd = {};
-    return static_cast<tagSDKERR>(result);
 }

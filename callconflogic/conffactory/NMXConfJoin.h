@@ -13,7 +13,6 @@ public:
     void Close() override;
     tagSDKERR EnterConfOneKeyEx(const tagQvoOneKeyEnterConfParamEx& param, uint32_t confHandle) override;
     tagSDKERR RejoinRtcConfFromLiveWebinar() override;
-    tagSDKERR EndConf() override;
     uint32_t IsLiveWebinarAudience() const override {
         return m_confJoinContext.confJoinParam.isLiveWebinarAudience;
     }
@@ -29,7 +28,6 @@ private:
     void OnAccepted(const tagQvoSignatureInfo& joinResult) override;
     void OnWaiting() override;
     void HandleEnterWaitingRoom(const tagQvoSignatureInfo& joinResult) override;
-    bool MayEnterFromWaitingRoom(const IConference* conf) const override { return !conf; }
     void OnLettingIn() override;
     void OnLetIn(IConference* conf) override;
     tagSDKERR EnterConf(IConference& conf, const tagQvoSignatureInfo& joinResult) override;

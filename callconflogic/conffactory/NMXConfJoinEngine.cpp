@@ -84,7 +84,7 @@ void NMXConfJoin::PrepareEngine(const tagCONFCTRL_S_SIGNATURE_INFO& answer) {
               << ", NMXAdaptor::RtcGetRtcUrl() = " << NMXAdaptor::RtcGetRtcUrl()
               << ", tlsParam.verifyMode = " << SipRegister::GetInstance().IsCaVerifyOn();
     const bool isEngineReady = NMXAdaptor::WaitNMXInit() == SDKERR_SUCCESS;
-    NMXAdaptor::RtcSetLocalIp(HttpUtil::GetInstance().GetBasicInfo().localIP);
+    NMXAdaptor::RtcSetLocalIp(HttpUtil::GetInstance().GetBasicInfo().localIpList);
     SetMediaParams(answer);
     if (isEngineReady) {
         tagQvoDeviceInfoNotify microphones{};

@@ -93,7 +93,9 @@ void OfflineJoin::ClearCfgInfo() {
     LOG(Info) << "ClearCfgInfo in";
     m_jwtToken = {};
     m_yelToken = {};
-    m_joinParam.confId.clear();
+    m_reconnectJwtToken = {};
+    m_joinParam = {};
+    m_randomJoinInfo = {};
     m_confctrlServerParam = {};
 }
 

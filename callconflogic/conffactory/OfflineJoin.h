@@ -160,6 +160,7 @@ private:
     std::string GetUsedConfctrlUrl() const;
     void FillServer(tagCONFCTRL_S_SERVER_INFO& target) const;
     void SetLinkServerInfo();
+    bool IsOwnServer() const;
     void HandleQueryConfInfoForJoinResult(const OkoMsgData& msg);
     void HandleQueryUserTokenResult(const OkoMsgData& msg);
     void HandleConfctrlWssStatusNotify(const OkoMsgData& msg);

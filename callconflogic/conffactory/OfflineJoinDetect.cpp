@@ -34,6 +34,12 @@ void TellLogin(uint32_t sno, bool isReachable, const uint32_t* result) {
                                               result, result ? sizeof *result : 0);
 }
 
+/// Of the signalling proxies. The join goes on with its answer.
+void AwaitProbe() {
+    JoinOutcome& outcome = JoinOutcome::GetInstance();
+    if (outcome.IsOwed()) outcome.AwaitAnswer();
+}
+
 void SetRequestId(tagCONFCTRL_S_CONF_MNG_DETECT_PARAM& param) {
     oko_websocket_gen_sequence(param.requestId, sizeof param.requestId);
 }
@@ -65,13 +71,16 @@ tagSDKERR OfflineJoin::DetectServers(uint32_t reqType) {
         LOG(Error) << "get confctrl address failed!";
         return SDKERR_FAILED;
     }
-    return isProbing ? uint32_t{SDKERR_SUCCESS} : CheckConfMgrBreakDown(req);
+    if (!isProbing) return CheckConfMgrBreakDown(req);
+    AwaitProbe();
+    return SDKERR_SUCCESS;
 }
 
 /// True when the answer of the signalling proxies goes on with the join.
 bool OfflineJoin::IsLinkServerProbed() {
     bool isProbing = false;
     GetConfctrlServer({ConfMngDetectReq::Link, NextSerialNumber()}, isProbing);
+    if (isProbing) AwaitProbe();
     return isProbing;
 }
 

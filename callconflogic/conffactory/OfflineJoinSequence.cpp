@@ -1,5 +1,8 @@
 // From the chosen access server to a join that the factory carries out.
 
+#include <algorithm>
+
+#include "ModuleInitializer.h"
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/FactoryConfig.h"
 #include "conffactory/IConfFactory.h"
@@ -68,6 +71,22 @@ void OfflineJoin::SetLinkServerInfo() {
     if (port) m_currentServer.port = port;
 }
 
+/// A link may lead anywhere. Only these get the login's tokens.
+bool OfflineJoin::IsOwnServer() const {
+    if (m_joinConfType != Variant::Link) return true;
+    const auto hostOf = [](const std::string& address) {
+        return StringHelper::ParseIpAndPort(address).first;
+    };
+    const std::string host = hostOf(m_currentServer.confctrlUrl);
+    const auto isHost = [&](const std::string& address) {
+        return !address.empty() && hostOf(address) == host;
+    };
+    return isHost(m_basicInfo.originYelAddr) || isHost(m_confctrlServerParam.serverAddr) ||
+           std::ranges::any_of(m_serverList, [&](const ConfctrlServerInfo& server) {
+               return isHost(server.confctrlUrl) || isHost(server.backupConfctrlUrl);
+           });
+}
+
 // ---- What it is asked for ----
 
 /// With the link up, for the conference; without tokens of a login, for a token; else for the link.
@@ -77,7 +96,7 @@ tagSDKERR OfflineJoin::StartOfflineJoinProc(Variant variant) {
     tagSDKERR refusal = SDKERR_SUCCESS;
     if (oko_confctrl_get_confctrl_status() == kLinkConnected) {
         if (QueryConfInfo()) refusal = kConfInfoRefused;
-    } else if (m_jwtToken.empty() || m_yelToken.empty()) {
+    } else if (m_jwtToken.empty() || m_yelToken.empty() || !IsOwnServer()) {
         step = Step::UserToken;
         if (QueryUserToken()) refusal = kUserTokenRefused;
     } else {
@@ -116,7 +135,7 @@ int OfflineJoin::QueryUserToken() {
     COPY_FIELDS(*param, m_joinParam, confId, random);
     CopyText(param->confPassword, m_joinParam.confPassword.view());
     CopyText(param->userName, m_basicInfo.userName);
-    OkoGetGlobalCfg(CFG_SELF_NAME, param->selfConfName, sizeof param->selfConfName);
+    CopyText(param->selfConfName, ModuleInitializer::GetInstance().GetSelfConfName());
     FillServer(param->serverParam);
     param->isUseSignalProxy = m_currentServer.isUseSignalProxy;
     LOG(Info) << "param.serverParam.server_addr = " << param->serverParam.server_addr

@@ -2,15 +2,18 @@
 
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/IConference.h"
+#include "conffactory/AuxDataConfMang.h"
 #include "conffactory/IConfFactory.h"
 #include "conffactory/JoinTiming.h"
 #include "conffactory/SignatureInfo.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
+#include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/join_payloads.h"
 #include "qvo/capi/media_records.h"
 #include "rtcadaptor/RTCAdaptor.h"
 #include "sipreg/SipRegister.h"
+#include "util/E2EEUtil.h"
 #include "util/Log.h"
 
 namespace {
@@ -40,7 +43,7 @@ tagSDKERR RTCConfJoin::EnterConfOneKeyEx(const tagQvoOneKeyEnterConfParamEx& par
         LOG(Error) << "fail, rtcEngine not created";
         return RefuseJoin(SDKERR_NO_RTC_ENGINE);
     }
-    return SendFirstRequest();
+    return SendFirstRequest(param.skipJoinRequest != 0);
 }
 
 void RTCConfJoin::FillJoinRequest(tagCONFCTRL_S_JOIN_CONF_PARAM& request, Occasion occasion) const {
@@ -55,6 +58,8 @@ void RTCConfJoin::FillJoinRequest(tagCONFCTRL_S_JOIN_CONF_PARAM& request, Occasi
 // ---- The answer ----
 
 void RTCConfJoin::PrepareEngine(const tagCONFCTRL_S_SIGNATURE_INFO& answer) {
+    NMXAdaptor::RtcSetEnableCollaborate(0);  // only the other engine can share by itself
+    AuxDataConfMang::GetInstance().ConfigShareMode(0);
     RTCAdaptor::RtcSetAppId(answer.appId);
     RTCAdaptor::RtcSetRtcUrl(answer.mrcDomain);
     RTCAdaptor::RtcSetCaVerify();
@@ -96,6 +101,9 @@ tagSDKERR RTCConfJoin::EnterConf(IConference& conf, const tagQvoSignatureInfo& j
     DeviceManager::GetInstance().SwitchDevicePolicy();
     RTCAdaptor::RtcSetConfCorpId(m_corpId);
 
+    if (E2EEUtil::IsWanted()) {
+        return FailRoomJoin(SDKERR_E2EE_SELF_TEST, "this engine encrypts nothing from end to end");
+    }
     uint32_t roomHandle = 0;
     const tagSDKERR result = RTCAdaptor::RtcOnekeyJoinConf(m_confJoinContext.confHandle, &roomHandle,
                                                            GetRoomUserInfo(), joinResult);

@@ -29,7 +29,8 @@ tagQvoSignatureInfo ToSignatureInfo(const tagCONFCTRL_S_SIGNATURE_INFO& answer) 
                 serverCodecType);
 
     COPY_FIELDS(info, answer, confId, vmrId, scheduserName, startTime, endTime, serverTime, mediaType,
-                isWebinar, isP2PConf, isCtd, isLocalConf, isHighResolution, immediatelyConfStartMode);
+                isWebinar, isSimuInterpret, isP2PConf, isCtd, isLocalConf, isHighResolution,
+                immediatelyConfStartMode);
     info.confSubject = answer.subject;
     if (!answer.isWebinar) info.vmrConfId = answer.vmrConferenceId;
     info.isSupportE2E = answer.enableE2EE;

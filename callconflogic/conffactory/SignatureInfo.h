@@ -23,6 +23,7 @@ struct tagQvoSignatureInfo : MainRoomInfo {
     uint32_t mediaType = 0;      ///< see PublicUtil::IsVideoMediaType
     int32_t confServerType = 5;  ///< a QVOSDK::tagConfServerType
     uint32_t isWebinar = 0;
+    uint32_t isSimuInterpret = 0;
     uint32_t isP2PConf = 0;
     uint32_t isCtd = 0;
     uint32_t isLocalConf = 0;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <string_view>
 #include <tuple>
+#include <unordered_map>
 
 #include "util/Copy.h"
 
@@ -19,37 +20,41 @@ bool IsEarlier(const tagQvoConfListInfo& one, const tagQvoConfListInfo& other) {
 
 std::shared_ptr<const SortConfSet> SortConfSet::Updated(int32_t updateType,
                                                         std::span<const tagQvoConfListInfo> confs) const {
-    auto updated =
-        updateType == kWholeList ? std::make_shared<SortConfSet>() : std::make_shared<SortConfSet>(*this);
-    for (const tagQvoConfListInfo& conf : confs) {
-        if (updateType == kRemoved) updated->Erase(conf.confId);
-        if (updateType == kWholeList || updateType == kAddedOrChanged) updated->Insert(conf);
+    const auto updated = std::make_shared<SortConfSet>();
+    const bool isKnownUpdate = updateType >= kWholeList && updateType <= kRemoved;
+    if (!isKnownUpdate) confs = {};
+
+    // Records are large: each is copied once, to its place.
+    std::unordered_map<std::string_view, const tagQvoConfListInfo*> changes;
+    for (const tagQvoConfListInfo& conf : confs) changes[copying::TextOf(conf.confId)] = &conf;
+    std::vector<Entry> entries;
+    for (size_t i = 0; i < m_confs.size() && updateType != kWholeList; ++i) {
+        if (!changes.contains(copying::TextOf(m_confs[i].confId)))
+            entries.push_back({&m_confs[i], m_arrays[i]});
+    }
+    for (const auto& [confId, conf] : changes) {
+        if (updateType != kRemoved) entries.push_back({conf, ArraysOf(*conf)});
+    }
+    std::ranges::sort(
+        entries, IsEarlier, [](const Entry& entry) -> const auto& { return *entry.conf; });
+
+    updated->m_confs.reserve(entries.size());
+    for (const Entry& entry : entries) {
+        tagQvoConfListInfo& own = updated->m_confs.emplace_back(*entry.conf);
+        own.cycleConfInfo.points = const_cast<uint32_t*>(entry.arrays->points.data());
+        own.cycleConfInfo.numOfPoint = static_cast<uint32_t>(entry.arrays->points.size());
+        own.subConfInfo = const_cast<tagQvoSubCycleConfInfo*>(entry.arrays->subConfs.data());
+        own.numOfSubConf = static_cast<uint32_t>(entry.arrays->subConfs.size());
+        updated->m_arrays.push_back(entry.arrays);
     }
     return updated;
 }
 
-void SortConfSet::Insert(const tagQvoConfListInfo& conf) {
-    Erase(conf.confId);
-    const auto position = std::ranges::upper_bound(m_confs, conf, IsEarlier);
+std::shared_ptr<const SortConfSet::Arrays> SortConfSet::ArraysOf(const tagQvoConfListInfo& conf) {
     const auto arrays = std::make_shared<Arrays>();
     if (const auto& cycle = conf.cycleConfInfo; cycle.points) {
         arrays->points.assign(cycle.points, cycle.points + cycle.numOfPoint);
     }
     if (conf.subConfInfo) arrays->subConfs.assign(conf.subConfInfo, conf.subConfInfo + conf.numOfSubConf);
-
-    m_arrays.insert(m_arrays.begin() + (position - m_confs.begin()), arrays);
-    const auto own = m_confs.insert(position, conf);
-    own->cycleConfInfo.points = arrays->points.data();
-    own->cycleConfInfo.numOfPoint = static_cast<uint32_t>(arrays->points.size());
-    own->subConfInfo = arrays->subConfs.data();
-    own->numOfSubConf = static_cast<uint32_t>(arrays->subConfs.size());
-}
-
-void SortConfSet::Erase(const char* confId) {
-    const auto conf = std::ranges::find(m_confs, std::string_view(confId), [](const tagQvoConfListInfo& one) {
-        return copying::TextOf(one.confId);
-    });
-    if (conf == m_confs.end()) return;
-    m_arrays.erase(m_arrays.begin() + (conf - m_confs.begin()));
-    m_confs.erase(conf);
+    return arrays;
 }

@@ -23,8 +23,11 @@ private:
         std::vector<uint32_t> points;
         std::vector<tagQvoSubCycleConfInfo> subConfs;
     };
-    void Insert(const tagQvoConfListInfo& conf);
-    void Erase(const char* confId);
+    struct Entry {
+        const tagQvoConfListInfo* conf;
+        std::shared_ptr<const Arrays> arrays;
+    };
+    static std::shared_ptr<const Arrays> ArraysOf(const tagQvoConfListInfo& conf);
 
     std::vector<tagQvoConfListInfo> m_confs;
     std::vector<std::shared_ptr<const Arrays>>

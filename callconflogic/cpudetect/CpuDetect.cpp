@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <cmath>
 
-#include "ModuleInitializer.h"
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/IConference.h"
+#include "confctrl/WatchLevels.h"
 #include "conffactory/AuxDataConfMang.h"
 #include "conffactory/IConfFactory.h"
 #include "dataconf/DataLogicManager.h"
@@ -13,6 +13,7 @@
 #include "nmx_sdk/stats.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "qvo/capi/display_records.h"
+#include "qvo/capi/init_records.h"
 #include "util/LogValues.h"
 #include "util/PublicUtil.h"
 
@@ -51,8 +52,9 @@ CpuDetect::Decision CpuDetect::CPUAutoControl(uint32_t usage) {
 
     const auto count = [](uint32_t& times, bool isMet) { times = isMet ? times + 1 : 0; };
     count(m_aboveTimes, usage > m_aboveThreshold);
-    count(m_belowSlowTimes, usage < m_belowSlowThreshold);
-    count(m_belowQuickTimes, usage < m_belowQuickThreshold);
+    const bool isAbove = usage > m_aboveThreshold;  // also where the application's thresholds overlap
+    count(m_belowSlowTimes, !isAbove && usage < m_belowSlowThreshold);
+    count(m_belowQuickTimes, !isAbove && usage < m_belowQuickThreshold);
 
     const uint32_t wait = 1u << m_level;
     const bool isLess = m_aboveTimes >= kAboveTimes;
@@ -86,11 +88,12 @@ void CpuDetect::ControlEngine(Decision decision) {
     constexpr uint32_t kMostRises = 10;
     if (!m_isAutoControlOn || !GetConfFactory()->IsInConf()) return;
     const bool hasPriority = GetHighResolutionPriority();
-    if (hasPriority && ModuleInitializer::GetInstance().GetCpuLevel() < int32_t{CPU_LEVEL_HIGH}) return;
+    if (hasPriority && CpuLevelInUse() < int32_t{CPU_LEVEL_HIGH}) return;
     LOG(Info) << "nmx auto control: " << decision << ", high resolution priority: " << hasPriority
               << ", riseCount: " << m_riseCount;
     if (decision == kMore && m_riseCount >= kMostRises) return;
     NMXAdaptor::CpuAutoControlResult(decision);
+    m_isEngineReduced = decision == kLess;
     m_riseCount = decision == kMore ? m_riseCount + 1 : 0;
 }
 
@@ -105,10 +108,11 @@ void CpuDetect::SetCpuAutoControlParam(uint8_t above, uint8_t belowSlow, uint8_t
 void CpuDetect::SetEnableCpuAutoControl(uint32_t enable) {
     if (m_isAutoControlOn != enable) LOG(Info) << "enable cpu auto control: " << enable;
     m_isAutoControlOn = enable;
+    if (!enable && std::exchange(m_isEngineReduced, false)) NMXAdaptor::CpuAutoControlResult(kMost);
 }
 
 void CpuDetect::EnableHighResolution() {
-    const int32_t cpuLevel = ModuleInitializer::GetInstance().GetCpuLevel();
+    const int32_t cpuLevel = CpuLevelInUse();
     if (!m_isAutoControlOn || !GetConfFactory()->IsInConf() || cpuLevel >= int32_t{CPU_LEVEL_HIGH}) return;
     LOG(Info) << "enable high resolution, nmx auto control to max. cpu level: " << cpuLevel;
     NMXAdaptor::CpuAutoControlResult(kMost);

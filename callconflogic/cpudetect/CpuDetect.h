@@ -45,5 +45,6 @@ private:
     bool m_isLastRaise = false;
 
     uint32_t m_isAutoControlOn = 0;
-    uint32_t m_riseCount = 0;  // how often in a row the engine was told to do more
+    bool m_isEngineReduced = false;  // by the last word that it got
+    uint32_t m_riseCount = 0;        // how often in a row the engine was told to do more
 };

@@ -411,8 +411,8 @@ int This::RejectRemoteControl(uint32_t handle, uint32_t dataUserId) {
     return Library().Call(oko_conf_as_set_privilege, handle, dataUserId, kPrivilegeControl, kReject);
 }
 
-int This::sendDataConfWndMsg(uint32_t handle, uint32_t message, uintptr_t wParam, intptr_t lParam,
-                             const void* data, uint32_t length) {
+int This::sendDataConfWndMsg(uint32_t handle, uint32_t message, uintptr_t wParam, intptr_t lParam, void* data,
+                             uint32_t length) {
     return oko_conf_as_inputwndmsg(handle, message, wParam, lParam, data, length);  // keys: not logged
 }
 

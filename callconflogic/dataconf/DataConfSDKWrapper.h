@@ -98,7 +98,7 @@ public:
     static int ReleaseRemoteControl(uint32_t handle, uint32_t dataUserId);
     static int RejectRemoteControl(uint32_t handle, uint32_t dataUserId);
     static int sendDataConfWndMsg(uint32_t handle, uint32_t message, uintptr_t wParam, intptr_t lParam,
-                                  const void* data, uint32_t length);
+                                  void* data, uint32_t length);
 
     // ---- The whiteboard's document and its pages. New ones have id 0 when there is none ----
     static uint32_t createWBNewDoc(uint32_t handle);

@@ -112,7 +112,7 @@ public:
     tagSDKERR GrantRemoteControlRightToAttendee(uint32_t dataUserId, uint32_t isGrant);
     void SetRemoteControlCapacity(uint32_t hasCapacity);  ///< from the next join on
     /// What the user does in the window of a screen that he controls.
-    tagSDKERR sendDataConfWndMsg(uint32_t message, uintptr_t wParam, intptr_t lParam, const void* data,
+    tagSDKERR sendDataConfWndMsg(uint32_t message, uintptr_t wParam, intptr_t lParam, void* data,
                                  uint32_t length);
 
     // ---- Annotation, on what is shared ----

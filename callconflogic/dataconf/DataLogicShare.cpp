@@ -58,8 +58,8 @@ void This::StopWB() {
 void This::StopOwn(bool isWhiteBoard) {
     constexpr uint32_t kWhiteBoard = 3;
     // It may be about to begin again after a break.
-    DataShareParam& kept = ConfReconnector::GetInst().GetReconnectInfo().dataShareParam;
-    if ((kept.shareType == kWhiteBoard) == isWhiteBoard) kept = {};
+    ConfReconnector& reconnector = ConfReconnector::GetInst();
+    if ((reconnector.WantedShare().shareType == kWhiteBoard) == isWhiteBoard) reconnector.ForgetShare();
     if (m_stay->wish && m_stay->wish->IsWhiteBoard() == isWhiteBoard) Conf().own.Stop();
 }
 

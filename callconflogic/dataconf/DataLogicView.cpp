@@ -305,7 +305,7 @@ tagSDKERR This::GrantRemoteControlRightToAttendee(uint32_t dataUserId, uint32_t 
     });
 }
 
-tagSDKERR This::sendDataConfWndMsg(uint32_t message, uintptr_t wParam, intptr_t lParam, const void* data,
+tagSDKERR This::sendDataConfWndMsg(uint32_t message, uintptr_t wParam, intptr_t lParam, void* data,
                                    uint32_t length) {
     return Control(Conf().share.IsInScreenSharing(), [=](uint32_t handle) {
         return Library::sendDataConfWndMsg(handle, message, wParam, lParam, data, length);

@@ -4,9 +4,11 @@
 #include <cstdint>
 #include <optional>
 #include <string>
+#include <utility>
 #include <vector>
 
 #include "nmxadaptor/MediaRecords.h"
+#include "qvo/sdk/device_records.h"
 
 // What is known about the local devices, and what the user asked of them. DeviceManager holds one of each.
 
@@ -17,23 +19,69 @@ constexpr int32_t kDeviceClosed = 0;
 constexpr int32_t kDeviceOpen = 1;
 constexpr int32_t kNoCamera = 3;  ///< as a state to report: there is none
 
-/// The devices of one kind.
-struct DeviceBaseDetail {
-    std::vector<DeviceBaseInfo> deviceList;  ///< as the media engine last listed them
-    bool isListLoaded = false;
-    uint32_t curUsingIndex = 0;                        ///< may lie past the end of the list
-    std::atomic<int32_t> status{kDeviceStateUnknown};  ///< or closed, or open; any thread may read it
-    int32_t wasOpen = kDeviceStateUnknown;             ///< when the conference's sound was disconnected
+/// The devices of one kind, as the media engine lists them. It is asked when somebody looks for the first
+/// time, and again after a failure.
+class DeviceList {
+public:
+    explicit DeviceList(uint32_t deviceType) : m_deviceType(deviceType) {}
+    void Set(std::vector<DeviceBaseInfo> devices, bool isComplete);
+    void operator=(std::vector<DeviceBaseInfo> devices) { Set(std::move(devices), true); }
 
-    bool IsOpen() const { return status == kDeviceOpen; }
-    /// The device in use, or null.
-    const DeviceBaseInfo* Current() const {
-        return curUsingIndex < deviceList.size() ? &deviceList[curUsingIndex] : nullptr;
-    }
+    operator const std::vector<DeviceBaseInfo>&() const;
+    bool IsComplete() const { return m_isComplete; }  ///< false after a failure
+    bool empty() const { return All().empty(); }
+    size_t size() const { return All().size(); }
+    auto begin() const { return All().begin(); }
+    auto end() const { return All().end(); }
+    const DeviceBaseInfo& front() const { return All().front(); }
+    const DeviceBaseInfo& operator[](size_t index) const { return All()[index]; }
+
+private:
+    const std::vector<DeviceBaseInfo>& All() const { return *this; }
+
+    const uint32_t m_deviceType;
+    std::vector<DeviceBaseInfo> m_devices;
+    bool m_isComplete = false;
 };
 
-struct MicDeviceDetail : DeviceBaseDetail {};
-struct SpkDeviceDetail : DeviceBaseDetail {};
+/// The devices of one kind, and the one in use. The logic thread only, but for `status`.
+class DeviceBaseDetail {
+public:
+    explicit DeviceBaseDetail(uint32_t deviceType) : deviceList(deviceType) {}
+    void Forget();  ///< the list and the choice
+
+    DeviceList deviceList;
+
+    /// Keeps which device is in use, wherever it moves to in later lists.
+    void Use(uint32_t index);
+    /// Where the device in use stands now; nothing when it is gone or none was chosen.
+    std::optional<uint32_t> Find() const;
+    /// The same, or the first place: that is what an engine uses then.
+    uint32_t CurrentIndex() const { return Find().value_or(0); }
+    /// Null in an empty list.
+    const DeviceBaseInfo* Current() const {
+        return deviceList.empty() ? nullptr : &deviceList[CurrentIndex()];
+    }
+
+    std::atomic<int32_t> status{kDeviceStateUnknown};  ///< or closed, or open; any thread may read it
+    bool IsOpen() const { return status == kDeviceOpen; }
+
+private:
+    struct Choice {
+        uint32_t index;
+        std::string deviceId;
+        std::string name;  ///< another engine may have another id for it
+    };
+
+    std::optional<Choice> m_choice;
+};
+
+/// What has been closed for a while, and is to be opened again unless somebody else switches it meanwhile.
+struct OpenBefore {
+    bool mic = false;  ///< before the conference's sound was disconnected, as is the next
+    bool speaker = false;
+    bool micBeforePhoneCall = false;
+};
 
 /// How the camera is held and its picture turned.
 struct CameraView {
@@ -51,6 +99,7 @@ struct CameraView {
 };
 
 struct CamDeviceDetail : DeviceBaseDetail, CameraView {
+    using DeviceBaseDetail::DeviceBaseDetail;
     std::string defaultCapturePath;  ///< the picture shown while the camera is closed
 };
 
@@ -101,9 +150,6 @@ struct UserDeviceConfig {
     bool bDisable360Vrbk = false;
     bool bH264 = false;  ///< hardware H.264 allowed
     bool bMag = false;   ///< capturing the screen through the magnifier allowed
-    uint32_t camIndex = 0;
-    uint32_t micIndex = 0;
-    uint32_t spkIndex = 0;
     bool faceBeauty = false;
     bool brighten = false;
     bool howlingDetection = false;
@@ -124,4 +170,11 @@ struct UserDeviceConfig {
     bool micAutoVolume = false;
     bool micPermission = false;
     std::optional<int32_t> downAnrType;  ///< the model that takes noise out of what the others say
+    std::optional<bool> isPnrOn;         ///< noise reduction that knows the user's voice
+    struct PnrCluster {
+        bool isOn;
+        QVOSDK::tagPnrClusterInfo info;
+    };
+    std::optional<PnrCluster> pnrCluster;
+    std::optional<QVOSDK::tagVoiceprintFeature> voiceprint;
 };

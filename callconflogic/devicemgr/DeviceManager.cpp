@@ -2,6 +2,7 @@
 
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/IConference.h"
+#include "conffactory/ConfReconnector.h"
 #include "conffactory/IConfFactory.h"
 #include "devicemgr/NMXDevicePolicy.h"
 #include "devicemgr/RTCDevicePolicy.h"
@@ -54,22 +55,32 @@ DeviceManager::DeviceManager() {
 tagSDKERR DeviceManager::Init() {
     LOG(Info) << "m_currentPolicy:" << m_currentPolicy;
     ClearDeviceDetails();
-    m_running = {};
+    m_playback = {};
     m_ivrPlayTimer.Stop();
     m_devicePolicy = CreatePolicy(POLICY_NMX);
     m_currentPolicy = POLICY_NMX;
     return SDKERR_SUCCESS;
 }
 
+void DeviceManager::UnInit() {
+    if (!m_devicePolicy) return;
+    PauseRunning();
+    m_devicePolicy->SetDefaultCapture();
+    m_userDeviceConfig.localRender.render = 0;
+    m_userDeviceConfig.remoteRender.render = 0;
+    m_userDeviceConfig.previewRender.render = 0;
+    ClearDeviceDetails();
+    m_playback = {};
+    m_ivrPlayTimer.Stop();
+    m_devicePolicy.reset();
+}
+
 void DeviceManager::ClearDeviceDetails() {
     for (const uint32_t deviceType : kDeviceTypes) {
-        DeviceBaseDetail& detail = *Detail(deviceType);
-        detail.deviceList.clear();
-        detail.isListLoaded = false;
-        detail.curUsingIndex = 0;
-        detail.status = kDeviceStateUnknown;
-        detail.wasOpen = kDeviceStateUnknown;
+        Detail(deviceType)->Forget();
+        Detail(deviceType)->status = kDeviceStateUnknown;
     }
+    m_openBefore = {};
     static_cast<CameraView&>(m_camDetail) = {.position = QVO_CAMERA_UNKNOWN, .connectType = 3};
 }
 
@@ -97,6 +108,7 @@ bool DeviceManager::HasPolicy(std::source_location where) const {
 
 DeviceManager::PolicyType DeviceManager::GetNewDevicePolicy() {
     const ConfInfoRecord* conf = CurrentConf();
+    if (!conf && ConfReconnector::GetInst().m_isRejoinConf) return m_currentPolicy;
     const uint32_t type = conf ? conf->m_confServerType : SipRegister::GetInstance().GetConfMode();
     if (conf && type == POLICY_NMX) return POLICY_NMX;
     LOG(Debug) << "get policy type:" << type;
@@ -114,46 +126,32 @@ void DeviceManager::SwitchDevicePolicy() {
     LOG(Info) << "m_currentPolicy change, set policy from " << m_currentPolicy << " to " << newPolicy;
 
     auto policy = CreatePolicy(newPolicy);
-    if (m_devicePolicy) StopRunning();
+    if (m_devicePolicy) PauseRunning();
     m_devicePolicy = std::move(policy);
     m_currentPolicy = newPolicy;
 
     for (const uint32_t deviceType : kDeviceTypes) GetDeviceInfoFromUlx(deviceType);
     for (const uint32_t deviceType : kDeviceTypes) PrintDetail(deviceType, "switchPolicy");
-    SetCamIndex(m_userDeviceConfig.camIndex);
-    SetMicIndex(m_userDeviceConfig.micIndex);
-    SetSpkIndex(m_userDeviceConfig.spkIndex);
+    SetCamIndex(m_camDetail.CurrentIndex());
+    SetMicIndex(m_micDetail.CurrentIndex());
+    SetSpkIndex(m_spkDetail.CurrentIndex());
     SetUserDeviceConfig();
     UpdateUlxDeviceTypeQueryAbility();
     ResumeRunning();
 }
 
-void DeviceManager::StopRunning() {
-    if (m_running.ringPlayHandle != kNoHandle) m_devicePolicy->StopRing(m_running.ringPlayHandle);
-    m_running.ringPlayHandle = kNoHandle;
-    if (m_running.isPreviewOpen) m_devicePolicy->StopAudioPreview(m_running.previewSessionId);
-    if (m_running.file) {
-        m_devicePolicy->StopRing(m_running.file->handle);
-        m_devicePolicy->StopPlayFile(m_running.file->handle);
-    }
-    if (m_running.micLevelUsers > 0) m_devicePolicy->SetMicLevelTimer(false);
-    if (m_running.isSpkLevelOn) m_devicePolicy->SetSpkLevelTimer(false);
+void DeviceManager::PauseRunning() {
+    m_playback.Pause(*m_devicePolicy);
+    if (m_userDeviceConfig.previewRender.render) m_devicePolicy->CreateRender(RENDER_PREVIEW, {});
 }
 
 void DeviceManager::ResumeRunning() {
-    if (m_running.isPreviewOpen) {
-        m_devicePolicy->OpenAudioPreview(&m_running.previewSessionId);
-        LOG(Info) << "new audio preview session id: " << m_running.previewSessionId
-                  << ", to ui id: " << m_running.uiPreviewSessionId;
-    }
-    if (auto& file = m_running.file) {
-        m_devicePolicy->StartRing(file->loopCount, file->path, &file->handle, file->isSpeakerCheck);
-        file->isRing = true;
-        LOG(Info) << "spk preview playHandle: " << file->handle
-                  << ", to ui playHandle: " << m_running.uiPlayHandle;
-    }
-    if (m_running.micLevelUsers > 0) m_devicePolicy->SetMicLevelTimer(true);
-    if (m_running.isSpkLevelOn) m_devicePolicy->SetSpkLevelTimer(true);
+    m_playback.Resume(*m_devicePolicy);
+    RestorePreview();
+}
+
+void DeviceManager::RestorePreview() {
+    if (m_userDeviceConfig.previewRender.render) CreateRenderWithSavedSetting(RENDER_PREVIEW);
 }
 
 // ---- What the user asked for, told to another engine ----
@@ -167,7 +165,7 @@ void DeviceManager::SetUserDeviceConfig() {
     if (const VideoRenderSetting& local = config.localRender; local.render) {
         CallbackToQvosdkHelper::InitLocalRender(local.render);
         policy.CreateRender(RENDER_LOCAL, local);
-        policy.SetCaptureRotaion(config.camIndex, config.captureRotation);
+        policy.SetCaptureRotaion(m_camDetail.CurrentIndex(), config.captureRotation);
         if (!m_extCapture.enable) {
             policy.SetVideoRender({RENDER_LOCAL, local.displayType, local.mirrorType, 0});
         }
@@ -180,6 +178,7 @@ void DeviceManager::SetUserDeviceConfig() {
         if (isNmx) policy.SetRemoteOrientation(remote.devideOrientation);
     }
 
+    if (isNmx) SetNmxDeviceConfig();
     policy.SetFaceBeauty(config.faceBeauty);
     policy.SetBrighten(config.brighten);
     policy.SetHowlingDetection(config.howlingDetection);
@@ -210,6 +209,17 @@ void DeviceManager::SetUserDeviceConfig() {
     }
 }
 
+/// What the other engine has no use for.
+void DeviceManager::SetNmxDeviceConfig() {
+    IDevicePolicy& policy = *m_devicePolicy;
+    const UserDeviceConfig& config = m_userDeviceConfig;
+    if (!m_ulxMediaConfig.empty()) policy.SetUlxMediaConfig(m_ulxMediaConfig);
+    policy.SetExternalVideoCapture(m_extCapture.enable);
+    if (config.isPnrOn) policy.EnablePnr(*config.isPnrOn);
+    if (config.pnrCluster) policy.EnablePnrCluster(config.pnrCluster->isOn, &config.pnrCluster->info);
+    if (config.voiceprint) policy.RegisterVoiceprint(&*config.voiceprint);
+}
+
 void DeviceManager::ReapplyUserDeviceConfig() {
     if (IsSavingMode()) {
         m_userDeviceConfig.faceBeauty = false;
@@ -224,5 +234,5 @@ tagSDKERR DeviceManager::ReConfig() {
     if (!HasPolicy()) return SDKERR_FAILED;
     LOG(Info) << "camera status: " << m_camDetail.status.load();
     if (!m_camDetail.IsOpen()) return SDKERR_SUCCESS;
-    return m_devicePolicy->SetCamIndex(m_camDetail.curUsingIndex);
+    return m_devicePolicy->SetCamIndex(m_camDetail.CurrentIndex());
 }

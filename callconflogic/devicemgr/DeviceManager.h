@@ -1,6 +1,7 @@
 #pragma once
 
 #include <array>
+#include <atomic>
 #include <cstdint>
 #include <functional>
 #include <memory>
@@ -13,6 +14,7 @@
 #include <json/value.h>
 
 #include "devicemgr/DeviceDetails.h"
+#include "devicemgr/DevicePlayback.h"
 #include "devicemgr/IDevicePolicy.h"
 #include "msgcenter/LogicTimer.h"
 #include "qvo/capi/display_records.h"
@@ -40,15 +42,17 @@ public:
     static DeviceManager& GetInstance();
 
     // ---- State that other components read, and the joins write ----
-    MicDeviceDetail m_micDetail;
-    SpkDeviceDetail m_spkDetail;
-    CamDeviceDetail m_camDetail;
+    DeviceBaseDetail m_micDetail{QVO_DEVICE_MIC};
+    DeviceBaseDetail m_spkDetail{QVO_DEVICE_SPEAKER};
+    CamDeviceDetail m_camDetail{QVO_DEVICE_CAMERA};
     UserDeviceConfig m_userDeviceConfig;
     ThridExtCaptureSetting m_extCapture;
+    OpenBefore m_openBefore;
 
     // ---- The media engine behind the devices ----
     enum PolicyType : int32_t { POLICY_MCU = 0, POLICY_NMX = 1, POLICY_RTC = 5 };  ///< as server types
     tagSDKERR Init();
+    void UnInit();  ///< nothing films, listens or plays any more
     /// The engine that the conference needs, or else the account. Gets it ready.
     PolicyType GetNewDevicePolicy();
     /// Changes to the policy of that engine, with all that is running and set.
@@ -108,8 +112,7 @@ public:
 
     // ---- The computer's sound runs through the conference, or is disconnected from it ----
     tagSDKERR SetAudioState(QVOSDK::tagAudioState state);
-    QVOSDK::tagAudioState GetAudioState() const { return m_audioState; }
-    void SaveAudioOpenState(bool micWasOpen, bool spkWasOpen);
+    QVOSDK::tagAudioState GetAudioState() const { return m_audioState; }  ///< on any thread
     void SetDisconnectAudioConfig(uint32_t value) { m_disconnectAudioConfig = value; }
     uint32_t GetDisconnectAudioConfig() const { return m_disconnectAudioConfig; }
 
@@ -131,6 +134,8 @@ public:
     void ResetVideoRenderExt();
     int32_t GetVideoRenderMode();
     void SetVideoPreview(QvoWindowHandle view);
+    /// The camera's picture before a conference is shown again after something else has used the preview.
+    void RestorePreview();
     tagSDKERR SetCameraSharePreview(QvoWindowHandle render, uint32_t cameraIndex);
     tagSDKERR SetDefPicPath(const char* path);  ///< shown while the camera is closed
     tagSDKERR SetExternalVideoCapture(bool enable);
@@ -208,9 +213,6 @@ public:
     // ---- Tests of devices, audio files and level reports ----
     tagSDKERR OpenAudioPreview(uint32_t* sessionId);
     tagSDKERR StopAudioPreview(uint32_t sessionId);
-    bool IsAudioPreviewOpen() const { return m_running.isPreviewOpen; }
-    void SetIsAudioPreview(uint32_t sessionId, bool isOpened);
-    bool GetIsAudioPreview(uint32_t sessionId) const { return sessionId == m_running.uiPreviewSessionId; }
     tagSDKERR StartCameraCheck();
     tagSDKERR StopCameraCheck();
     tagSDKERR StartPlayFile(int32_t loopCount, const char* filePath, int32_t* playHandle,
@@ -262,25 +264,6 @@ private:
     static constexpr char kDownAnr[] = "down_anr";
     static constexpr int32_t kNoHandle = -1;
 
-    struct PlayingFile {
-        std::string path;
-        int32_t loopCount = 0;
-        bool isSpeakerCheck = false;
-        bool isRing = false;  ///< started again as one, after a change of the engine
-        int32_t handle = 0;
-    };
-    /// What is going on on the engine. The application keeps its own numbers when the engine changes.
-    struct Running {
-        bool isPreviewOpen = false;
-        uint32_t previewSessionId = 0;
-        uint32_t uiPreviewSessionId = 0;
-        std::optional<PlayingFile> file;
-        int32_t uiPlayHandle = kNoHandle;
-        int32_t ringPlayHandle = kNoHandle;
-        uint32_t micLevelUsers = 0;
-        bool isConfMicLevelOn = false;  ///< the conference is one of them
-        bool isSpkLevelOn = false;
-    };
     /// Words in the names of devices that tell what kind they are.
     struct SoundDeviceWords {
         std::vector<std::string> earphone;
@@ -315,9 +298,10 @@ private:
         return (m_devicePolicy.get()->*request)(value);
     }
     void ClearDeviceDetails();
-    void StopRunning();
+    void PauseRunning();
     void ResumeRunning();
     void SetUserDeviceConfig();
+    void SetNmxDeviceConfig();
 
     // ---- Lists ----
     DeviceBaseDetail* Detail(uint32_t deviceType);
@@ -325,9 +309,11 @@ private:
     void PrintDetail(uint32_t deviceType, const char* tag);
     void ReportDeviceList(uint32_t deviceType);  ///< to telemetry
     void UseCamera(uint32_t index);
+    tagSDKERR UseSoundDevice(uint32_t deviceType, uint32_t index,
+                             tagSDKERR (IDevicePolicy::*choose)(uint32_t));
     uint32_t GetValidCamDevSerNum(const std::string& deviceId) const;
     uint32_t GetValidSpkDevNum(uint32_t index) const;
-    std::string GetCamDevicePathById(const std::string& deviceId) const;
+    const DeviceBaseInfo* FindCamera(const std::string& deviceId) const;
     bool IsMainCameraGUID(const std::string& devicePath) const;
     bool IsModelFiltered() const;
     void UpdateUlxDeviceTypeQueryAbility();
@@ -357,7 +343,7 @@ private:
 
     std::unique_ptr<IDevicePolicy> m_devicePolicy;
     PolicyType m_currentPolicy = POLICY_NMX;
-    Running m_running;
+    DevicePlayback m_playback;
     LogicTimer m_ivrPlayTimer{"DeviceManager::StartIvrPlayTimer", [this] { StopRingAndIvr(); }};
     bool m_isPluginTimed = false;
 
@@ -366,7 +352,7 @@ private:
     std::string m_voiceprintFilePath;
     std::string m_ulxMediaConfig;
     int32_t m_pnrDetectThreshold = 100;
-    QVOSDK::tagAudioState m_audioState{};
+    std::atomic<QVOSDK::tagAudioState> m_audioState{};
     uint32_t m_disconnectAudioConfig = 0;
     bool m_bCamPreviewSelectable = true;  ///< not while a camera is shown that is going to be shared
 

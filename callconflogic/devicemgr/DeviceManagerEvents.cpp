@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <optional>
 
 #include "confctrl/ConfInfoRecord.h"
 #include "conffactory/AuxDataConfMang.h"
@@ -70,8 +71,8 @@ void DeviceManager::HandleDeviceStateChange(const std::string& deviceId, int32_t
 
 void DeviceManager::StopShareOfCamera(const std::string& deviceId) {
     AuxDataConfMang& share = AuxDataConfMang::GetInstance();
-    if (!share.IsInSendShare()) {
-        LOG(Info) << "not send share";
+    if (!share.IsInSendShare() || !share.IsInSharingCamera()) {
+        LOG(Info) << "no camera is shared";
         return;
     }
     tagOkoShareCamera shared{};
@@ -102,11 +103,10 @@ void DeviceManager::HandleCamDeviceChange() {
     const uint32_t camera = GetValidCamDevSerNum(oldId);
     const bool hasCamera = !m_camDetail.deviceList.empty();
     SetCamIndexForPreview(camera);
-    if (hasCamera && m_camDetail.IsOpen()) {
-        SetCamIndex(camera);
-        OpenCamera(kDeviceOpen, true);
-    } else if (CurrentConf()) {
-        OpenCamera(hasCamera ? kDeviceClosed : kNoCamera, true);
+    if (hasCamera) SetCamIndex(camera);
+    if (CurrentConf()) {
+        const int32_t state = !hasCamera ? kNoCamera : m_camDetail.IsOpen() ? kDeviceOpen : kDeviceClosed;
+        OpenCamera(state, true);
     }
     CallbackToQvosdkHelper::OnDevicesInfoChangedNotify(QVO_DEVICE_CAMERA, m_camDetail, false);
     ReportCameraState();
@@ -130,18 +130,14 @@ void DeviceManager::HandleSoundDeviceChange(uint32_t deviceType, SizeChangeTimes
     const DeviceBaseDetail& detail = *Detail(deviceType);
     PrintDetail(deviceType, "old");
     const size_t oldSize = detail.deviceList.size();
-    const DeviceBaseInfo* oldDevice = detail.Current();
-    const std::string oldName = oldDevice ? oldDevice->name : "";
+    const std::optional<uint32_t> oldIndex = detail.Find();
     GetDeviceInfoFromUlx(deviceType);
 
     const auto& devices = detail.deviceList;
     if (devices.empty()) {
         ReportDeviceList(deviceType);
-    } else if (detail.Current() && detail.Current()->name == oldName) {
-        select(detail.curUsingIndex, true);
     } else {
-        const auto sameName = std::ranges::find(devices, oldName, &DeviceBaseInfo::name);
-        select(sameName == devices.end() ? 0 : sameName - devices.begin(), false);
+        select(detail.CurrentIndex(), oldIndex && detail.Find() == oldIndex);
     }
     CallbackToQvosdkHelper::OnDevicesInfoChangedNotify(deviceType, detail, false);
     PrintDetail(deviceType, "new");
@@ -169,7 +165,8 @@ void DeviceManager::HandleDeviceSizeChange(uint32_t deviceType, SizeChangeTimes&
 void DeviceManager::OnRecvNmxCameraStatus(uint32_t errorCode, uint32_t isPreview,
                                           const std::string& deviceId) {
     constexpr uint32_t kPreviewRunsElsewhere = 5;
-    const std::string devicePath = GetCamDevicePathById(deviceId);
+    const DeviceBaseInfo* camera = FindCamera(deviceId);
+    const std::string devicePath = camera ? camera->devicePath : "";
     LOG(Info) << "errorCode: " << errorCode << ", isPreview: " << isPreview
               << ", deviceId: " << LogStream::FilterWord(deviceId)
               << ", deviceGuid:" << LogStream::FilterWord(devicePath);
@@ -184,7 +181,8 @@ void DeviceManager::OnRecvNmxCameraStatus(uint32_t errorCode, uint32_t isPreview
 
 void DeviceManager::OnRecvNmxCameraStatusEx(uint32_t state, uint32_t reason, const std::string& deviceId) {
     enum { kStreamFailed = 2, kCheckFailed = 3 };
-    const std::string devicePath = GetCamDevicePathById(deviceId);
+    const DeviceBaseInfo* camera = FindCamera(deviceId);
+    const std::string devicePath = camera ? camera->devicePath : "";
     LOG(Info) << "state: " << state << ", reason: " << reason
               << ", deviceId:" << LogStream::FilterWord(deviceId)
               << ", deviceGuid:" << LogStream::FilterWord(devicePath);
@@ -197,7 +195,7 @@ void DeviceManager::OnRecvNmxCameraStatusEx(uint32_t state, uint32_t reason, con
 }
 
 void DeviceManager::HandleStopPlayAudioFileNotify(int32_t playHandle) {
-    CallbackToQvosdkHelper::OnStopPlayAudioFileNotify(playHandle);
+    CallbackToQvosdkHelper::OnStopPlayAudioFileNotify(GetInstance().m_playback.HandleEnd(playHandle));
 }
 
 void DeviceManager::HandlePnrDetectNotify(const QVOSDK::tagPnrDamageInfo& info) {

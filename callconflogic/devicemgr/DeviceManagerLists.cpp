@@ -24,7 +24,7 @@ bool ContainsAny(const std::string& text, const std::vector<std::string>& words)
 }
 
 template <class Predicate>
-std::optional<uint32_t> Find(const std::vector<DeviceBaseInfo>& devices, Predicate predicate) {
+std::optional<uint32_t> FindDevice(const std::vector<DeviceBaseInfo>& devices, Predicate predicate) {
     const auto device = std::ranges::find_if(devices, predicate);
     if (device == devices.end()) return std::nullopt;
     return device - devices.begin();
@@ -41,6 +41,39 @@ std::vector<std::string> SplitFilterList(const std::string& list) {
 }
 
 }  // namespace
+
+// ---- The devices of one kind ----
+
+DeviceList::operator const std::vector<DeviceBaseInfo>&() const {
+    if (!m_isComplete) DeviceManager::GetInstance().GetDeviceInfoFromUlx(m_deviceType);
+    return m_devices;
+}
+
+void DeviceList::Set(std::vector<DeviceBaseInfo> devices, bool isComplete) {
+    m_devices = std::move(devices);
+    m_isComplete = isComplete;
+}
+
+void DeviceBaseDetail::Forget() {
+    deviceList.Set({}, false);
+    m_choice.reset();
+}
+
+void DeviceBaseDetail::Use(uint32_t index) {
+    if (index >= deviceList.size()) return m_choice.reset();
+    m_choice = {index, deviceList[index].deviceId, deviceList[index].name};
+}
+
+std::optional<uint32_t> DeviceBaseDetail::Find() const {
+    if (!m_choice) return std::nullopt;
+    const std::vector<DeviceBaseInfo>& devices = deviceList;
+    const auto isSame = [&](const DeviceBaseInfo& device) {
+        return device.deviceId == m_choice->deviceId && device.name == m_choice->name;
+    };
+    if (m_choice->index < devices.size() && isSame(devices[m_choice->index])) return m_choice->index;
+    if (const auto same = FindDevice(devices, isSame)) return same;
+    return FindDevice(devices, [&](const auto& device) { return device.name == m_choice->name; });
+}
 
 // ---- Reading the lists ----
 
@@ -61,10 +94,11 @@ tagSDKERR DeviceManager::GetDeviceInfoFromUlx(uint32_t deviceType) {
     if (!HasPolicy()) return SDKERR_FAILED;
     DeviceBaseDetail* detail = Detail(deviceType);
     if (!detail) return SDKERR_SUCCESS;
-    const tagSDKERR result = m_devicePolicy->GetDeviceListFromUlx(deviceType, detail->deviceList);
-    detail->isListLoaded = result == SDKERR_SUCCESS;
+    std::vector<DeviceBaseInfo> devices;
+    const tagSDKERR result = m_devicePolicy->GetDeviceListFromUlx(deviceType, devices);
     LOG(Info) << "QvoDeviceType: " << deviceType << ", GetDeviceListFromUlx, ret:" << result
-              << ",size:" << detail->deviceList.size();
+              << ",size:" << devices.size();
+    detail->deviceList.Set(std::move(devices), result == SDKERR_SUCCESS);
     return result;
 }
 
@@ -87,18 +121,17 @@ tagSDKERR DeviceManager::GetCameraDeviceList(tagQvoDeviceInfoNotify* devices) {
 
 tagSDKERR DeviceManager::GetDeviceList(uint32_t deviceType, tagQvoDeviceInfoNotify* devices) {
     const DeviceBaseDetail& detail = *Detail(deviceType);
-    if (!detail.isListLoaded && GetDeviceInfoFromUlx(deviceType) != SDKERR_SUCCESS) {
-        return SDKERR_REFRESH_DEVICES;
-    }
-    const size_t count = std::min<size_t>(detail.deviceList.size(), QVO_MAX_DEVICES);
+    const std::vector<DeviceBaseInfo>& listed = detail.deviceList;
+    if (!detail.deviceList.IsComplete()) return SDKERR_REFRESH_DEVICES;
+    const size_t count = std::min<size_t>(listed.size(), QVO_MAX_DEVICES);
     for (size_t i = 0; i < count; ++i) {
-        COPY_FIELDS(devices->devices[i], detail.deviceList[i], index, name, deviceId, devicePath,
-                    soundDeviceType, ulxSoundDeviceType, pt, extraInfo, extraValue1, extraValue2, connectType,
+        COPY_FIELDS(devices->devices[i], listed[i], index, name, deviceId, devicePath, soundDeviceType,
+                    ulxSoundDeviceType, pt, extraInfo, extraValue1, extraValue2, connectType,
                     isWhiteListDevice);
     }
     devices->deviceCount = count;
     devices->isClosed = !detail.IsOpen();
-    devices->curUsingIndex = detail.curUsingIndex;
+    devices->curUsingIndex = detail.CurrentIndex();
     return SDKERR_SUCCESS;
 }
 
@@ -136,7 +169,7 @@ void DeviceManager::PrintDetail(uint32_t deviceType, const char* tag) {
     }
     LOG(Info) << "[" << tag << ":" << (m_currentPolicy == POLICY_RTC ? "RTC2" : "NMX") << "]"
               << kTitles[deviceType] << " device(count:" << detail.deviceList.size()
-              << ")curUsingIndex:" << detail.curUsingIndex << ",status:" << detail.status.load() << view
+              << ")curUsingIndex:" << detail.CurrentIndex() << ",status:" << detail.status.load() << view
               << ",list:" << list;
 }
 
@@ -147,7 +180,7 @@ tagSDKERR DeviceManager::SetCamIndex(uint32_t index) {
     SwitchDevicePolicy();
     LOG(Info) << "indexId = " << index
               << ", m_camDetail.deviceList.size() = " << m_camDetail.deviceList.size()
-              << ", m_camDetail.curUsingIndex = " << m_camDetail.curUsingIndex
+              << ", m_camDetail.curUsingIndex = " << m_camDetail.CurrentIndex()
               << ", m_camDetail.status = " << m_camDetail.status.load()
               << ", m_camDetail.position:" << m_camDetail.position;
     if (index >= m_camDetail.deviceList.size()) {
@@ -171,14 +204,13 @@ tagSDKERR DeviceManager::SetCamIndex(uint32_t index) {
         }
         NoticeCameraState(kDeviceOpen);
     }
-    m_userDeviceConfig.camIndex = index;
     ReportDeviceList(QVO_DEVICE_CAMERA);
     return result;
 }
 
 void DeviceManager::UseCamera(uint32_t index) {
     const DeviceBaseInfo& camera = m_camDetail.deviceList[index];
-    m_camDetail.curUsingIndex = index;
+    m_camDetail.Use(index);
     m_camDetail.position = camera.pt;
     m_camDetail.connectType = camera.connectType;
 }
@@ -198,32 +230,29 @@ tagSDKERR DeviceManager::SetCamIndexForPreview(uint32_t index) {
 tagSDKERR DeviceManager::SetMicIndex(uint32_t index) {
     if (!m_devicePolicy) return SDKERR_MEDIA_NOT_READY;
     SwitchDevicePolicy();
-    LOG(Info) << "indexId = " << index << ", devSize = " << m_micDetail.deviceList.size()
-              << ", m_micDetail.curUsingIndex = " << m_micDetail.curUsingIndex;
-    if (m_micDetail.deviceList.empty()) {
-        LOG(Error) << "not found mic device";
-        return SDKERR_DEVICE_NOT_FOUND;
-    }
-    m_userDeviceConfig.micIndex = index;
-    m_micDetail.curUsingIndex = index;
-    ReportDeviceList(QVO_DEVICE_MIC);
-    return m_devicePolicy->SetMicIndex(index);
+    return UseSoundDevice(QVO_DEVICE_MIC, index, &IDevicePolicy::SetMicIndex);
 }
 
 tagSDKERR DeviceManager::SetSpkIndex(uint32_t index) {
     if (!m_devicePolicy) return SDKERR_MEDIA_NOT_READY;
     SwitchDevicePolicy();
-    LOG(Info) << "indexId = " << index
-              << ", m_spkDetail.deviceList.size() = " << m_spkDetail.deviceList.size()
-              << ", m_spkDetail.curUsingIndex = " << m_spkDetail.curUsingIndex;
-    if (m_spkDetail.deviceList.empty()) {
-        LOG(Error) << "not found spk device";
+    return UseSoundDevice(QVO_DEVICE_SPEAKER, index, &IDevicePolicy::SetSpkIndex);
+}
+
+/// An index past the end stands for the first device. What the engine refuses is not in use.
+tagSDKERR DeviceManager::UseSoundDevice(uint32_t deviceType, uint32_t index,
+                                        tagSDKERR (IDevicePolicy::*choose)(uint32_t)) {
+    DeviceBaseDetail& detail = *Detail(deviceType);
+    LOG(Info) << "type = " << deviceType << ", indexId = " << index
+              << ", devSize = " << detail.deviceList.size() << ", curUsingIndex = " << detail.CurrentIndex();
+    if (detail.deviceList.empty()) {
+        LOG(Error) << "not found sound device";
         return SDKERR_DEVICE_NOT_FOUND;
     }
-    m_userDeviceConfig.spkIndex = index;
-    m_spkDetail.curUsingIndex = index;
-    ReportDeviceList(QVO_DEVICE_SPEAKER);
-    return m_devicePolicy->SetSpkIndex(index);
+    const tagSDKERR result = (m_devicePolicy.get()->*choose)(index);
+    if (result == SDKERR_SUCCESS) detail.Use(index < detail.deviceList.size() ? index : 0);
+    ReportDeviceList(deviceType);
+    return result;
 }
 
 void DeviceManager::SetShareCameraId(uint32_t index) {
@@ -240,10 +269,12 @@ bool DeviceManager::IsFrontCamera(uint32_t index) {
 uint32_t DeviceManager::GetValidCamDevSerNum(const std::string& deviceId) const {
     const auto& cameras = m_camDetail.deviceList;
     if (!deviceId.empty()) {
-        const auto same = Find(cameras, [&](const auto& camera) { return camera.deviceId == deviceId; });
+        const auto same =
+            FindDevice(cameras, [&](const auto& camera) { return camera.deviceId == deviceId; });
         if (same) return *same;
     }
-    return Find(cameras, [](const auto& camera) { return Contains(camera.name, "IR Camera"); }).value_or(0);
+    return FindDevice(cameras, [](const auto& camera) { return Contains(camera.name, "IR Camera"); })
+        .value_or(0);
 }
 
 uint32_t DeviceManager::GetValidSpkDevNum(uint32_t index) const {
@@ -252,7 +283,7 @@ uint32_t DeviceManager::GetValidSpkDevNum(uint32_t index) const {
     const auto& speakers = m_spkDetail.deviceList;
     LOG(Info) << "devNum=" << speakers.size() << ", index=" << index;
     if (index >= speakers.size()) {
-        return Find(speakers, [&](const auto& speaker) { return Contains(speaker.name, kStereo); })
+        return FindDevice(speakers, [&](const auto& speaker) { return Contains(speaker.name, kStereo); })
             .value_or(0);
     }
     if (!Contains(speakers[index].name, kStereo)) return index;
@@ -267,14 +298,17 @@ uint32_t DeviceManager::GetValidSpkDevNum(uint32_t index) const {
         twin.replace(stereo, kStereo.size(), "Hands-Free");
     }
     const auto found =
-        Find(speakers, [&](const auto& speaker) { return withoutDefault(speaker.name) == twin; });
+        FindDevice(speakers, [&](const auto& speaker) { return withoutDefault(speaker.name) == twin; });
     return found.value_or(index);
 }
 
-std::string DeviceManager::GetCamDevicePathById(const std::string& deviceId) const {
-    const auto index =
-        Find(m_camDetail.deviceList, [&](const auto& camera) { return camera.deviceId == deviceId; });
-    return index ? m_camDetail.deviceList[*index].devicePath : "";
+/// An engine may name a camera by its place, too.
+const DeviceBaseInfo* DeviceManager::FindCamera(const std::string& deviceId) const {
+    const auto& cameras = m_camDetail.deviceList;
+    const auto index = FindDevice(cameras, [&](const auto& camera) {
+        return camera.deviceId == deviceId || std::to_string(camera.index) == deviceId;
+    });
+    return index ? &cameras[*index] : nullptr;
 }
 
 bool DeviceManager::IsMainCameraGUID(const std::string& devicePath) const {
@@ -300,11 +334,7 @@ void DeviceManager::ReportDeviceList(uint32_t deviceType) {
     const DeviceBaseDetail& detail = *Detail(deviceType);
     const DeviceBaseInfo* current = detail.Current();
     std::string name = current ? current->name : "";
-    if (deviceType == QVO_DEVICE_CAMERA) {
-        if (!current && !detail.deviceList.empty()) name = detail.deviceList.front().name;
-    } else if (IsMobilePlatform() && !detail.deviceList.empty()) {
-        name = "mobile";
-    }
+    if (deviceType != QVO_DEVICE_CAMERA && IsMobilePlatform() && current) name = "mobile";
     UtEventNotify::AddUtEventCameraDeviceChange(deviceType, detail.deviceList.size(),
                                                 JoinDeviceNames(detail.deviceList), name,
                                                 current ? current->soundDeviceType : 0);

@@ -55,18 +55,16 @@ tagSDKERR DeviceManager::OpenCamera(int32_t status, bool notice) {
     const tagSDKERR result = isOpening ? StartCamera() : StopCamera();
     ReportCameraState();
     if (notice) NoticeCameraState(isOpening ? m_camDetail.status.load() : status);
-    if (!m_camDetail.deviceList.empty()) {
-        const DeviceBaseInfo* camera = m_camDetail.Current();
-        UtEventNotify::AddUtEventOpenCamera(result, m_camDetail.deviceList.size(),
-                                            camera ? *camera : m_camDetail.deviceList.front(), isOpening);
+    if (const DeviceBaseInfo* camera = m_camDetail.Current()) {
+        UtEventNotify::AddUtEventOpenCamera(result, m_camDetail.deviceList.size(), *camera, isOpening);
     }
     return result;
 }
 
 tagSDKERR DeviceManager::StartCamera() {
-    if (const tagSDKERR result = m_devicePolicy->SetCamIndex(m_camDetail.curUsingIndex)) {
+    if (const tagSDKERR result = m_devicePolicy->SetCamIndex(m_camDetail.CurrentIndex())) {
         LOG(Error) << "SetCamIndex failed";
-        m_devicePolicy->SetDefaultCapture();
+        if (m_devicePolicy->SetDefaultCapture()) LOG(Error) << "SetDefaultCapture failed";
         m_camDetail.status = kDeviceClosed;
         return result;
     }
@@ -89,12 +87,12 @@ tagSDKERR DeviceManager::PreSetCameraParams(bool wantOpen) {
     if (!m_devicePolicy) return SDKERR_MEDIA_NOT_READY;
     SwitchDevicePolicy();
     m_camDetail.runningModeOpen = false;
-    if (IsMobilePlatform() && m_camDetail.deviceList.size() > 1) m_camDetail.curUsingIndex = 1;
+    if (IsMobilePlatform() && m_camDetail.deviceList.size() > 1) m_camDetail.Use(1);
     LOG(Info) << " camera size : " << m_camDetail.deviceList.size()
               << ",cam status:" << m_camDetail.status.load();
 
     if (wantOpen && m_camDetail.IsOpen() && !m_camDetail.deviceList.empty()) {
-        if (const tagSDKERR result = m_devicePolicy->SetCamIndex(m_camDetail.curUsingIndex)) {
+        if (const tagSDKERR result = m_devicePolicy->SetCamIndex(m_camDetail.CurrentIndex())) {
             LOG(Error) << "SetCamIndex failed";
             return result;
         }
@@ -113,7 +111,8 @@ tagSDKERR DeviceManager::PreSetCameraParams(bool wantOpen) {
 }
 
 void DeviceManager::ReportCameraState() {
-    const int32_t state = m_camDetail.deviceList.empty() ? kDeviceStateUnknown : m_camDetail.IsOpen();
+    const bool isOpen = CurrentConf() && m_camDetail.IsOpen();  // outside, that is how the last one was left
+    const int32_t state = m_camDetail.deviceList.empty() ? kDeviceStateUnknown : isOpen;
     CallbackToQvosdkHelper::OnDeviceStateChangeNotify(QVO_DEVICE_CAMERA, state);
 }
 
@@ -206,11 +205,6 @@ tagSDKERR DeviceManager::SetAudioState(QVOSDK::tagAudioState state) {
     LOG(Info) << "m_audioState:" << m_audioState << ", state:" << state;
     m_audioState = state;
     return SDKERR_SUCCESS;
-}
-
-void DeviceManager::SaveAudioOpenState(bool micWasOpen, bool spkWasOpen) {
-    m_micDetail.wasOpen = micWasOpen;
-    m_spkDetail.wasOpen = spkWasOpen;
 }
 
 tagSDKERR DeviceManager::SetMicPermission(bool hasPermission) {

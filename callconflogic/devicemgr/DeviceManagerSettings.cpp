@@ -234,9 +234,9 @@ tagSDKERR DeviceManager::StopBGMDetect() {
 void DeviceManager::TransMediaConfigToULX(const std::string& config) {
     if (config == m_ulxMediaConfig) return;
     m_ulxMediaConfig = config;
-    const PolicyType policy = GetNewDevicePolicy();
-    LOG(Info) << "TransMediaConfigToULX current policy " << policy;
-    if (policy == POLICY_NMX && m_devicePolicy && NMXAdaptor::IsInitFinish()) {
+    if (m_devicePolicy) SwitchDevicePolicy();
+    LOG(Info) << "TransMediaConfigToULX current policy " << m_currentPolicy;
+    if (m_currentPolicy == POLICY_NMX && m_devicePolicy && NMXAdaptor::IsInitFinish()) {
         m_devicePolicy->SetUlxMediaConfig(config);
     } else {
         NMXAdaptor::NMXSetUlxConfig(config);  // for when that engine starts
@@ -254,6 +254,8 @@ tagSDKERR DeviceManager::SaveVoiceprintRecordFile(bool save) {
 }
 
 tagSDKERR DeviceManager::RegisterVoiceprint(const QVOSDK::tagVoiceprintFeature* feature) {
+    if (!feature || feature->length > sizeof feature->content) return SDKERR_INVALID_ARGUMENT;
+    m_userDeviceConfig.voiceprint = *feature;
     return Tell(&IDevicePolicy::RegisterVoiceprint, feature);
 }
 
@@ -264,6 +266,7 @@ tagSDKERR DeviceManager::SetVoiceprintFilePath(const char* path) {
 }
 
 tagSDKERR DeviceManager::EnablePnr(bool enable) {
+    m_userDeviceConfig.isPnrOn = enable;
     return Tell(&IDevicePolicy::EnablePnr, enable);
 }
 
@@ -272,6 +275,8 @@ tagSDKERR DeviceManager::EnablePnrDetect(bool) {
 }
 
 tagSDKERR DeviceManager::EnablePnrCluster(bool enable, const QVOSDK::tagPnrClusterInfo* info) {
+    if (info && info->length > sizeof info->content) return SDKERR_INVALID_ARGUMENT;
+    if (info) m_userDeviceConfig.pnrCluster = {enable, *info};
     return Tell(&IDevicePolicy::EnablePnrCluster, enable, info);
 }
 

@@ -1,6 +1,5 @@
 #include <algorithm>
 #include <limits>
-#include <utility>
 
 #include "conffactory/IConfFactory.h"
 #include "devicemgr/DeviceManager.h"
@@ -37,15 +36,16 @@ tagSDKERR DeviceManager::StartRing(const std::string& ringName, int32_t loopCoun
         return SDKERR_INVALID_ARGUMENT;
     }
 
-    StopRingAndIvr();
+    SwitchDevicePolicy();
+    m_ivrPlayTimer.Stop();
     LOG(Info) << "ringpath:" << LogStream::FilterWord(file);
     int32_t playHandle = kNoHandle;
-    const tagSDKERR result = m_devicePolicy->StartRing(loopCount, file, &playHandle, false);
+    const tagSDKERR result = m_playback.Start(
+        *m_devicePolicy, {.isRing = true, .path = file, .loopCount = loopCount}, &playHandle);
     if (result != SDKERR_SUCCESS) {
         LOG(Error) << "Play ring path failed " << result;
         return result;
     }
-    m_running.ringPlayHandle = playHandle;
     if (loopCount == 0 && ivrSeconds != 0) StartIvrPlayTimer(ivrSeconds);
     return SDKERR_SUCCESS;
 }
@@ -71,14 +71,9 @@ tagSDKERR DeviceManager::StopRingAndIvr() {
     if (!m_devicePolicy) return SDKERR_MEDIA_NOT_READY;
     SwitchDevicePolicy();
     m_ivrPlayTimer.Stop();
-    if (m_running.ringPlayHandle == kNoHandle) return SDKERR_SUCCESS;
-    const tagSDKERR result = m_devicePolicy->StopRing(m_running.ringPlayHandle);
-    if (result != SDKERR_SUCCESS) {
-        LOG(Error) << "Stop play ring path failed " << result;
-        return result;
-    }
-    m_running.ringPlayHandle = kNoHandle;
-    return SDKERR_SUCCESS;
+    const tagSDKERR result = m_playback.StopRing(*m_devicePolicy);
+    if (result != SDKERR_SUCCESS) LOG(Error) << "Stop play ring path failed " << result;
+    return result;
 }
 
 void DeviceManager::StartIvrPlayTimer(uint32_t seconds) {
@@ -91,63 +86,33 @@ void DeviceManager::StartIvrPlayTimer(uint32_t seconds) {
 tagSDKERR DeviceManager::StartPlayFile(int32_t loopCount, const char* filePath, int32_t* playHandle,
                                        bool isSpeakerCheck) {
     if (!HasPolicy()) return SDKERR_FAILED;
-    const int32_t oldHandle = m_running.file ? m_running.file->handle : 0;
-    PlayingFile file{.path = filePath ? filePath : "",
-                     .loopCount = loopCount,
-                     .isSpeakerCheck = isSpeakerCheck,
-                     .handle = oldHandle};
-    const tagSDKERR result =
-        m_devicePolicy->StartPlayFile(loopCount, file.path, &file.handle, isSpeakerCheck);
-    m_running.uiPlayHandle = file.handle;
-    *playHandle = file.handle;
-    m_running.file = std::move(file);
-    return result;
+    SwitchDevicePolicy();
+    return m_playback.Start(
+        *m_devicePolicy,
+        {.path = filePath ? filePath : "", .loopCount = loopCount, .isSpeakerCheck = isSpeakerCheck},
+        playHandle);
 }
 
+/// Only one file plays at a time: whatever the number is, it is this one.
 tagSDKERR DeviceManager::StopPlayFile(int32_t playHandle) {
     if (playHandle == kNoHandle) {
         LOG(Error) << "playHandle error! playHandle: " << playHandle;
         return SDKERR_INVALID_ARGUMENT;
     }
-    if (playHandle != m_running.uiPlayHandle) {
-        LOG(Error) << "ui playHandle: " << m_running.uiPlayHandle << ", playHandle: " << playHandle;
-    }
     if (!HasPolicy()) return SDKERR_FAILED;
-    const PlayingFile file = std::exchange(m_running.file, std::nullopt).value_or(PlayingFile());
-    m_running.uiPlayHandle = 0;
-    const tagSDKERR result = m_devicePolicy->StopPlayFile(file.handle);
-    return file.isRing ? m_devicePolicy->StopRing(file.handle) : result;
+    return m_playback.StopFile(*m_devicePolicy);
 }
 
 // ---- Tests of the microphone and the camera ----
 
 tagSDKERR DeviceManager::OpenAudioPreview(uint32_t* sessionId) {
     if (!HasPolicy()) return SDKERR_FAILED;
-    const tagSDKERR result = m_devicePolicy->OpenAudioPreview(&m_running.previewSessionId);
-    m_running.isPreviewOpen = true;
-    *sessionId = m_running.previewSessionId;
-    return result;
+    return m_playback.StartMicTest(*m_devicePolicy, sessionId);
 }
 
 tagSDKERR DeviceManager::StopAudioPreview(uint32_t sessionId) {
     if (!HasPolicy()) return SDKERR_FAILED;
-    if (sessionId != m_running.uiPreviewSessionId) {
-        LOG(Error) << "ui sessoin id: " << sessionId << ", session id: " << m_running.uiPreviewSessionId
-                   << ", real session id: " << m_running.previewSessionId;
-    }
-    const tagSDKERR result = m_devicePolicy->StopAudioPreview(m_running.previewSessionId);
-    m_running.isPreviewOpen = false;
-    m_running.previewSessionId = 0;
-    return result;
-}
-
-void DeviceManager::SetIsAudioPreview(uint32_t sessionId, bool isOpened) {
-    LOG(Info) << "sessionId: " << sessionId << ", bOpened: " << isOpened;
-    if (isOpened) {
-        m_running.uiPreviewSessionId = sessionId;
-    } else if (sessionId == m_running.uiPreviewSessionId) {
-        m_running.uiPreviewSessionId = 0;
-    }
+    return m_playback.StopMicTest(*m_devicePolicy, sessionId);
 }
 
 tagSDKERR DeviceManager::StartCameraCheck() {
@@ -157,44 +122,26 @@ tagSDKERR DeviceManager::StartCameraCheck() {
 
 tagSDKERR DeviceManager::StopCameraCheck() {
     LOG(Info) << "stop check camera state.";
-    return NMXAdaptor::RtcStopCameraCheck();
+    const tagSDKERR result = NMXAdaptor::RtcStopCameraCheck();
+    RestorePreview();
+    return result;
 }
 
 // ---- Level reports ----
 
 void DeviceManager::StartCollectionMicLevel(bool forConference) {
-    if (forConference) {
-        if (m_running.isConfMicLevelOn || !GetConfFactory()->IsInConf()) return;
-        m_running.isConfMicLevelOn = true;
-    }
-    if (++m_running.micLevelUsers > 1) {
-        LOG(Info) << "already start, m_MicLevelUsedCount: " << m_running.micLevelUsers;
-        return;
-    }
-    LOG(Info) << "m_MicLevelUsedCount: " << m_running.micLevelUsers;
-    if (m_devicePolicy) m_devicePolicy->SetMicLevelTimer(true);
+    if (forConference && !GetConfFactory()->IsInConf()) return;
+    m_playback.StartMicLevels(m_devicePolicy.get(), forConference);
 }
 
 void DeviceManager::StopCollectionMicLevel(bool forConference) {
-    if (m_running.micLevelUsers == 0) {
-        LOG(Info) << "already stop";
-        return;
-    }
-    if (forConference && !std::exchange(m_running.isConfMicLevelOn, false)) return;
-    if (--m_running.micLevelUsers > 0) {
-        LOG(Info) << "others still used, m_MicLevelUsedCount: " << m_running.micLevelUsers;
-        return;
-    }
-    LOG(Info) << "m_MicLevelUsedCount: " << m_running.micLevelUsers;
-    if (m_devicePolicy) m_devicePolicy->SetMicLevelTimer(false);
+    m_playback.StopMicLevels(m_devicePolicy.get(), forConference);
 }
 
 void DeviceManager::StartCollectionSpkLevel() {
-    m_running.isSpkLevelOn = true;
-    if (m_devicePolicy) m_devicePolicy->SetSpkLevelTimer(true);
+    m_playback.SetSpeakerLevels(m_devicePolicy.get(), true);
 }
 
 void DeviceManager::StopCollectionSpkLevel() {
-    m_running.isSpkLevelOn = false;
-    if (m_devicePolicy) m_devicePolicy->SetSpkLevelTimer(false);
+    m_playback.SetSpeakerLevels(m_devicePolicy.get(), false);
 }

@@ -16,6 +16,7 @@ constexpr int32_t kPaddedPlatform = 10;
 constexpr int32_t kPaddedDisplay = 1;
 constexpr int32_t kFittedDisplay = 2;
 
+constexpr QvoWindowHandle kInvalidWindow = 0xFFFFFFFF;  // as it is passed in 32 bits
 enum WindowType : uint32_t { WINDOW_LOCAL = 0, WINDOW_REMOTE = 1, WINDOW_PREVIEW = 3 };
 
 }  // namespace
@@ -25,7 +26,7 @@ enum WindowType : uint32_t { WINDOW_LOCAL = 0, WINDOW_REMOTE = 1, WINDOW_PREVIEW
 tagSDKERR DeviceManager::SetCamOrient(int32_t orientType) {
     if (!m_devicePolicy) return SDKERR_MEDIA_NOT_READY;
     SwitchDevicePolicy();
-    const uint32_t camera = m_camDetail.curUsingIndex;
+    const uint32_t camera = m_camDetail.CurrentIndex();
     LOG(Info) << "SetCamOrient in oriType : " << orientType << "cameraOn:" << m_camDetail.status.load()
               << ",curUsingIndex:" << camera;
     m_camDetail.orientType = orientType;
@@ -45,7 +46,7 @@ tagSDKERR DeviceManager::SetCamOrient(int32_t orientType) {
 tagSDKERR DeviceManager::SetCamRotation(uint32_t rotation) {
     m_camDetail.localRotation = rotation;
     if (!m_devicePolicy) return SDKERR_MEDIA_NOT_READY;
-    const tagSDKERR result = m_devicePolicy->SetCamRotation(m_camDetail.curUsingIndex, rotation);
+    const tagSDKERR result = m_devicePolicy->SetCamRotation(m_camDetail.CurrentIndex(), rotation);
     if (m_camDetail.IsOpen()) UtEventNotify::AddUtEventMirrorOrRotationParam("rotate", 0, rotation);
     LOG(Info) << "set cam rotation ret:" << result << ", rotation: " << rotation;
     return result;
@@ -72,12 +73,12 @@ tagSDKERR DeviceManager::SwitchCamera(bool isFoldStateChanged) {
 
     constexpr uint32_t kBack = 0;
     constexpr uint32_t kFront = 1;
-    const uint32_t camera = m_camDetail.curUsingIndex == kFront ? kBack : kFront;
+    const uint32_t camera = m_camDetail.CurrentIndex() == kFront ? kBack : kFront;
     m_userDeviceConfig.localRender.mirrorType =
         camera == kFront ? m_camDetail.frontMirrorType : m_camDetail.backMirrorType;
     const tagSDKERR result = m_devicePolicy->SwitchCamera(camera);
     if (result == SDKERR_SUCCESS) {
-        m_camDetail.curUsingIndex = camera;
+        m_camDetail.Use(camera);
         m_camDetail.position = QVO_CAMERA_UNKNOWN;
     }
     return result;
@@ -95,7 +96,7 @@ tagSDKERR DeviceManager::MediaSetFoldState(int32_t foldState) {
     GetDeviceInfoFromUlx(QVO_DEVICE_CAMERA);
     if (isPadded) ReportCameraState();
     UtEventNotify::AddUtEventFoldState(foldState);
-    LOG(Info) << "Back Camera.isFront: " << IsFrontCamera(m_camDetail.curUsingIndex);
+    LOG(Info) << "Back Camera.isFront: " << IsFrontCamera(m_camDetail.CurrentIndex());
     return SwitchCamera(true);
 }
 
@@ -120,11 +121,12 @@ tagSDKERR DeviceManager::CreateRender(uint32_t count, const tagQvoVideoWndBasicI
         const tagQvoVideoWndBasicInfo& window = windows[i];
         LOG(Info) << "renderview[" << i << "]  = " << window.renderView << ", SizeType: " << window.wndType
                   << ", displayType" << window.displayType;
-        if (window.render == ~QvoWindowHandle{0}) {
+        if (window.render == ~QvoWindowHandle{0} || window.render == kInvalidWindow) {
             LOG(Error) << "videoWndInfo[" << i << "] error: render = " << window.render;
             continue;
         }
-        result = CreateRender(window);
+        const tagSDKERR windowResult = CreateRender(window);
+        if (result == SDKERR_SUCCESS) result = windowResult;
     }
     return result;
 }
@@ -183,7 +185,7 @@ void DeviceManager::SetRenderMirrorPolicy(int32_t position, int32_t mirrorType) 
 
     const bool isFront = position == QVO_CAMERA_FRONT;
     (isFront ? m_camDetail.frontMirrorType : m_camDetail.backMirrorType) = mirrorType;
-    if (isFront != IsFrontCamera(m_camDetail.curUsingIndex)) return;
+    if (isFront != IsFrontCamera(m_camDetail.CurrentIndex())) return;
     VideoRenderSetting& local = m_userDeviceConfig.localRender;
     local.mirrorType = mirrorType;
     m_devicePolicy->SetVideoRender({RENDER_LOCAL, local.displayType, mirrorType, 0});
@@ -222,12 +224,15 @@ void DeviceManager::SetVideoPreview(QvoWindowHandle view) {
 
 tagSDKERR DeviceManager::SetCameraSharePreview(QvoWindowHandle render, uint32_t cameraIndex) {
     m_bCamPreviewSelectable = render == 0;
-    return NMXAdaptor::RtcSetCameraSharePreview(render, cameraIndex);
+    const tagSDKERR result = NMXAdaptor::RtcSetCameraSharePreview(render, cameraIndex);
+    if (render == 0) RestorePreview();
+    return result;
 }
 
 // ---- Where pictures come from, and how large they are sent ----
 
 tagSDKERR DeviceManager::SetExternalVideoCapture(bool enable) {
+    m_extCapture.enable = enable;
     if (!HasPolicy()) return 1;
     return m_devicePolicy->SetExternalVideoCapture(enable);
 }

@@ -126,10 +126,11 @@ protected:
 
     /// The device at the place, or the first one, whose own place the index becomes. Null in an empty list.
     static const DeviceBaseInfo* Choose(const DeviceBaseDetail& detail, uint32_t& index) {
-        if (detail.deviceList.empty()) return nullptr;
-        if (index < detail.deviceList.size()) return &detail.deviceList[index];
-        index = detail.deviceList.front().index;
-        return &detail.deviceList.front();
+        const auto& devices = detail.deviceList;
+        if (devices.empty()) return nullptr;
+        if (index < devices.size()) return &devices[index];
+        index = devices.front().index;
+        return &devices.front();
     }
     static bool HasConference() { return GetConfFactory()->GetConfObject() != nullptr; }
 };

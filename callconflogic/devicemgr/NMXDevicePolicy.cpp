@@ -131,10 +131,7 @@ uint32_t NMXDevicePolicy::GetBackgroudProcessResult() {
 }
 
 tagSDKERR NMXDevicePolicy::SetVirtualBackground(int32_t mode, const std::string& path) {
-    const uint32_t model = NMXAdaptor::GetBackGroundProcessModel();
-    const bool isLoaded = model != QVO_BG_NOT_LOADED && model != QVO_BG_FAILED_7 &&
-                          model != QVO_BG_FAILED_8 && model != QVO_BG_NO_MODEL_PATH;
-    if (mode != 0 && !isLoaded) NMXAdaptor::LoadVideoBackgroundProcessModel();
+    NMXAdaptor::LoadMissingBackgroundModel(static_cast<uint32_t>(mode));
     NMXAdaptor::SetVituralBackGroundMode(path, mode);
     return SDKERR_SUCCESS;
 }

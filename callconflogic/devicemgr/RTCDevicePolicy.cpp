@@ -1,6 +1,53 @@
 #include "devicemgr/RTCDevicePolicy.h"
 
+#include <algorithm>
+#include <cstring>
+#include <filesystem>
+#include <fstream>
+
 #include "util/AudioMix.h"
+
+namespace {
+
+constexpr int32_t kOnlySound = 1;  // the engine plays one at a time
+
+uint32_t LittleEndian(const std::string& bytes, size_t at) {
+    uint32_t value = 0;
+    if (at + sizeof value <= bytes.size()) std::memcpy(&value, bytes.data() + at, sizeof value);
+    return value;
+}
+
+/// In bytes a second, from the first frame's header; 0 when there is none.
+uint32_t Mp3Rate(const std::string& head) {
+    static constexpr uint32_t kKiloBits[2][16] = {
+        {0, 8, 16, 24, 32, 40, 48, 56, 64, 80, 96, 112, 128, 144, 160, 0},
+        {0, 32, 40, 48, 56, 64, 80, 96, 112, 128, 160, 192, 224, 256, 320, 0}};
+    for (size_t i = 0; i + 2 < head.size(); ++i) {
+        const auto second = static_cast<uint8_t>(head[i + 1]);
+        const bool isThirdLayer = (second & 0xE6) == 0xE2;
+        if (static_cast<uint8_t>(head[i]) != 0xFF || !isThirdLayer) continue;
+        const bool isFirstVersion = (second & 0x18) == 0x18;
+        return kKiloBits[isFirstVersion][static_cast<uint8_t>(head[i + 2]) >> 4] * 1000 / 8;
+    }
+    return 0;
+}
+
+/// How long a file plays, in milliseconds; 0 when that cannot be told.
+uint64_t LengthOf(const std::string& path) {
+    constexpr size_t kHeadSize = 64 * 1024;
+    constexpr size_t kWavRate = 28;  // where bytes a second stand
+    std::error_code error;
+    const uint64_t size = std::filesystem::file_size(path, error);
+    if (error) return 0;
+    std::string head(kHeadSize, '\0');
+    std::ifstream file(path, std::ios::binary);
+    file.read(head.data(), kHeadSize);
+    head.resize(static_cast<size_t>(file.gcount()));
+    const uint32_t rate = head.starts_with("RIFF") ? LittleEndian(head, kWavRate) : Mp3Rate(head);
+    return rate ? size * 1000 / rate : 0;
+}
+
+}  // namespace
 
 tagSDKERR RTCDevicePolicy::CreateRender(int32_t renderType, const VideoRenderSetting& setting) {
     if (renderType != RENDER_LOCAL) return SDKERR_SUCCESS;
@@ -32,14 +79,40 @@ tagSDKERR RTCDevicePolicy::GetCapture(uint32_t index, uint32_t* maxCap) {
 
 tagSDKERR RTCDevicePolicy::StartRing(int32_t loopCount, const std::string& filePath, int32_t* playHandle,
                                      bool) {
-    return EngineAnswer(RTCAdaptor::RtcMediaStartPlay(loopCount, filePath, playHandle)).Log("rtc start ring");
+    const tagSDKERR result =
+        EngineAnswer(RTCAdaptor::RtcMediaStartPlay(loopCount, filePath, playHandle)).Log("rtc start ring");
+    if (result == SDKERR_SUCCESS) ReportSound(filePath, loopCount);
+    return result;
 }
 
-tagSDKERR RTCDevicePolicy::StartPlayFile(int32_t, const std::string& filePath, int32_t*, bool) {
-    return EngineAnswer(RTCAdaptor::RtcPlaybackDeviceTest(filePath)).Log("rtc start play file");
+tagSDKERR RTCDevicePolicy::StopRing(int32_t playHandle) {
+    m_soundEnd.Stop();
+    return EngineDevicePolicy::StopRing(playHandle);
+}
+
+/// The engine's test of a speaker plays a file once.
+tagSDKERR RTCDevicePolicy::StartPlayFile(int32_t, const std::string& filePath, int32_t* playHandle, bool) {
+    const tagSDKERR result =
+        EngineAnswer(RTCAdaptor::RtcPlaybackDeviceTest(filePath)).Log("rtc start play file");
+    if (result != SDKERR_SUCCESS) return result;
+    *playHandle = kOnlySound;
+    ReportSound(filePath, 1);
+    return SDKERR_SUCCESS;
+}
+
+void RTCDevicePolicy::ReportSound(const std::string& filePath, int32_t loopCount) {
+    GetConfFactory()->NotifyAudioStartPlayResult(SDKERR_SUCCESS);
+    m_soundEnd.Stop();
+    const uint64_t length = LengthOf(filePath) * static_cast<uint64_t>(std::max(loopCount, 0));
+    if (length != 0) m_soundEnd.Start(static_cast<uint32_t>(std::min<uint64_t>(length, UINT32_MAX)));
+}
+
+void RTCDevicePolicy::HandleSoundEnd() {
+    DeviceManager::HandleStopPlayAudioFileNotify(kOnlySound);
 }
 
 tagSDKERR RTCDevicePolicy::StopPlayFile(int32_t) {
+    m_soundEnd.Stop();
     return EngineAnswer(RTCAdaptor::RtcFinishPlaybackDeviceTest()).Log("rtc stop play file");
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 
 #include "devicemgr/EngineDevicePolicy.h"
+#include "msgcenter/LogicTimer.h"
 #include "qvo/capi/interpret.h"
 #include "rtcadaptor/RTCAdaptor.h"
 
@@ -19,6 +20,7 @@ public:
                         bool isSpeakerCheck) override;
     tagSDKERR StartPlayFile(int32_t loopCount, const std::string& filePath, int32_t* playHandle,
                             bool isSpeakerCheck) override;
+    tagSDKERR StopRing(int32_t playHandle) override;
     tagSDKERR StopPlayFile(int32_t playHandle) override;
     tagSDKERR OpenAudioPreview(uint32_t* sessionId) override;
     tagSDKERR StopAudioPreview(uint32_t sessionId) override;
@@ -81,6 +83,12 @@ private:
         LOG_AT(where, Info) << "RTC can not support.";
         return answer;
     }
+    /// This engine does not tell when a sound has begun or ended.
+    void ReportSound(const std::string& filePath, int32_t loopCount);
+    void HandleSoundEnd();
+
+    LogicTimer m_soundEnd{"RTCDevicePolicy::ReportSound", [this] { HandleSoundEnd(); }};
+
     bool IsFrontCamera(uint32_t camIndex) const override { return camIndex == 1; }
     int32_t MirrorType(uint32_t camIndex) const override;
 };

@@ -40,7 +40,6 @@ SpecialDeviceManager& SpecialDeviceManager::GetInstance() {
 }
 
 void SpecialDeviceManager::buildWithJson(const std::string& config) {
-    m_models.clear();
     Json::Value models;
     if (!commonutil::PublicUtil::SafeParseJson(config, models)) {
         LOG(Error) << "parse json failed";
@@ -50,6 +49,7 @@ void SpecialDeviceManager::buildWithJson(const std::string& config) {
         LOG(Error) << "json is not array";
         return;
     }
+    m_models.clear();
     for (const Json::Value& element : models) {
         SpecialDeviceModel model;
         if (model.buildWithJson(element)) m_models.push_back(std::move(model));

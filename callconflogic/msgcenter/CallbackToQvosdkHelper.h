@@ -53,7 +53,6 @@ struct JoinProgress {
     bool isCreateReported = false;
     bool isAcceptReported = false;
     bool isAcceptedAsAudio = false;
-    bool isCtdBooking = false;
     bool isAnonymousSliderCheck = false;
     bool isQrCodePairStarted = false;
     bool isQrCodePairForced = false;
@@ -93,6 +92,12 @@ public:
 #define QVO_DECLARE_GETTER(type, name, otherwise, value) static type name();
     QVO_CONF_STATE_VALUES(QVO_DECLARE_GETTER)
 #undef QVO_DECLARE_GETTER
+    // Any thread
+#define QVO_DECLARE_GETTER(name, value) static uint32_t name();
+    QVO_CONF_STATE_VALUES_AT_ONCE(QVO_DECLARE_GETTER)
+#undef QVO_DECLARE_GETTER
+    static uint32_t GetSelfArAssistState();
+    static uint32_t GetConfArAssistState();
 
     template <class Item>
     using List = std::shared_ptr<const std::vector<Item>>;  ///< never null; shared, not copied
@@ -145,8 +150,6 @@ public:
     static QVOSDK::tagScreenShareInfo GetRecvDataSharingInfo();
     static List<QVOSDK::tagScreenShareInfo> GetRecvAuxSharingInfoList();
     static QVOSDK::tagWhiteBoardInfo GetRecvWhiteBoardInfo();
-    static uint32_t GetSelfArAssistState();
-    static uint32_t GetConfArAssistState();
     static QVOSDK::tagAttendeeInfo GetArAssistAttendee();  ///< the last one with AR assistance
     static QVOSDK::tagAlgoAbility GetAlgoAbility();        ///< any thread
     static int QueryBasicConfInfo(const char* confId, const char* extraParam);
@@ -168,6 +171,8 @@ public:
     // ---- Joins, connections and ends ----
     static JoinProgress& GetJoinProgress();
     static void SetIsInConfOrJoinProcess(uint32_t value, const char* updatedBy, const char* confId);
+    /// Whether the application has heard of a conference, so that now it hears of its end.
+    static bool IsConfReported();
     static void SetIsJoinBySdk(uint32_t value, const char* reason);
     static void OnJoinConfSuccess(const ConfInfoRecord& record);
     /// The user waits and there is no conference yet.
@@ -198,11 +203,14 @@ public:
     static void ClearConfCache();
     /// Forgets what belonged to the stay in it.
     static void ClearVideoViewInfo(bool withServerMultiPic);
+    /// How things are is known: tells what has ended since the last conference.
+    static void OnFirstAttendeeListDone(const ConfInfoRecord& record);
     static void ResetCachedTime();  ///< of the reports about the computer's performance
 
     // ---- Creating, booking, calls and lists ----
     static void OnCreateConfResult(int result, const char* message, const tagQvoCreateConfResult* conf);
-    static void OnBookConfResult(int result, const char* message, const tagQvoCreateConfResult* conf);
+    static void OnBookConfResult(int result, const char* message, const tagQvoCreateConfResult* conf,
+                                 bool isCtd);
     static void OnBookCycleConfResult(int result, const char* message, const tagQvoCreateConfResult* conf);
     static void OnModifyConfResult(int result, const char* message = "");
     static void OnModifyCycleConfResult(int result, const char* message = "");
@@ -260,6 +268,7 @@ public:
     static void OnRollCallInfoChanged(uint32_t isRollCalling, uint32_t userId, uint32_t watchUserId);
     static void OnCommercialStatusChanged(int status);
     static void OnCustomMultiPicChanged(const tagQvoCustomMultiPicInfo* info, uint32_t isMultiPicMode);
+    static void OnConfModeTypeChanged(uint32_t mode);  ///< a QVOSDK::tagConfModeType
     /// Keeps it without a report: the picture is told of on its own.
     static void SetConfModeType(uint32_t mode);
     static bool NeedUpdateCustomMultiPic();  ///< members have changed since the last one
@@ -325,6 +334,7 @@ public:
     static void OnWaitingRoomInfoNotify(const tagQvoWaitingRoomInfo* info);
     static void OnWaitingRoomDynamicInfoNotify(const QVOSDK::tagWaitingRoomDynamicInfo* info);
     static void OnWaitingRoomManagerList(std::vector<QVOSDK::tagWaitingRoomManagerInfo> managers);
+    static void OnWaitingRoomSelfUpdate(uint32_t isHandup);
     static void OnWaitingRoomSelfNameChanged(const std::string& name, const std::string& aliasCN,
                                              const std::string& aliasEN, uint32_t isChangedByOther);
     static void OnGuestWaitingBeforeConfInfoChanged(const tagQvoSignatureInfo& joinResult);

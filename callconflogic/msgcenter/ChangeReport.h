@@ -24,8 +24,11 @@ class ChangeReport;
 template <class Record>
 struct ChangeRow {
     using Action = void (*)(ChangeReport& report, std::string_view note, Record& told, const Record& now);
+    /// Of a record that has begun anew: takes over what the application heard before, where it has ended.
+    using Resumption = void (*)(Record& told, const Record& heard, const Record& now);
     std::string_view note;
     Action compare;
+    Resumption resume = nullptr;
 };
 
 class ChangeReport {
@@ -62,6 +65,25 @@ public:
     template <class Record, size_t N>
     void Run(Record& told, const std::type_identity_t<Record>& now, const ChangeRow<Record> (&rows)[N]) {
         for (const ChangeRow<Record>& row : rows) row.compare(*this, row.note, told, now);
+    }
+
+    /// For a record that has begun anew. What is at its start value now would be no change: it goes on from
+    /// what the application heard before, and so its end is told.
+    template <class Record, size_t N>
+    static void Resume(Record& told, const std::type_identity_t<Record>& heard,
+                       const std::type_identity_t<Record>& now, const ChangeRow<Record> (&rows)[N]) {
+        for (const ChangeRow<Record>& row : rows) {
+            if (row.resume) row.resume(told, heard, now);
+        }
+    }
+    /// For rows: what such a row compares.
+    template <class Record, auto... Fields>
+    static void ResumeFields(Record& told, const Record& heard, const Record& now) {
+        static const Record fresh{};
+        const auto resume = [](auto& value, const auto& before, const auto& next, const auto& start) {
+            if (IsSame(value, start) && IsSame(next, start)) copying::Field(value, before);
+        };
+        (resume(told.*Fields, heard.*Fields, now.*Fields, fresh.*Fields), ...);
     }
 
     bool IsChanged() const { return m_isChanged; }
@@ -138,14 +160,16 @@ public:
 
     template <class Record>
     constexpr operator ChangeRow<Record>() const {
-        return {m_note, [](ChangeReport& report, std::string_view note, Record& told, const Record& now) {
+        return {m_note,
+                [](ChangeReport& report, std::string_view note, Record& told, const Record& now) {
                     if (!report.Keep(note, told.*Field, now.*Field)) return;
                     if constexpr (std::is_member_function_pointer_v<decltype(Tells)>) {
                         Tell(Tells, now.*Field);
                     } else if constexpr (kIsTold) {
                         Tells(now.*Field);
                     }
-                }};
+                },
+                &ChangeReport::ResumeFields<Record, Field>};
     }
 
 private:

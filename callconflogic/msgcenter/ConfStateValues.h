@@ -25,14 +25,13 @@
     X(unsigned int, GetSelfShareState, 0, self.isSharing)                                                \
     X(unsigned int, GetSelfIsInviteShare, 0, self.isInviteShare)                                         \
     X(tagQvoConfShareMode, GetSelfShareMode, {}, self.shareMode)                                         \
-    X(unsigned int, GetSelfHasRetrieveHostPermission, 0, self.hasRetrieveHostPermission)                 \
     X(unsigned int, GetSelfIsAnonymous, 0, self.isAnonymous)                                             \
     X(QVOSDK::tagSelfConstantInfo, GetSelfConstantInfo, {}, told.selfConstant)                           \
     /* Still always empty */                                                                             \
     X(QVOSDK::tagLocalRecordPathInfo, GetSelfLocalRecord, {}, QVOSDK::tagLocalRecordPathInfo{})          \
                                                                                                          \
     /* What everybody sees, hears and may do */                                                          \
-    X(QVOSDK::tagConfModeType, GetConfModeType, {}, status.confModeType)                                 \
+    X(QVOSDK::tagConfModeType, GetConfModeType, {}, told.confModeType)                                   \
     X(QVOSDK::tagBroadcastInfo, GetConfBroadcastInfo, {}, told.broadcast)                                \
     X(QVOSDK::tagBroadcastAuxPicInfo, GetBroadcastAuxPicInfo, {}, told.broadcastAuxPic)                  \
     X(QVOSDK::tagRollCallInfo, GetConfRollCallInfo, {}, told.rollCall)                                   \
@@ -42,7 +41,8 @@
     X(unsigned int, GetConfIsLocked, 0, status.isLocked)                                                 \
     X(unsigned int, GetConfIsShareLocked, 0, status.isShareLocked)                                       \
     X(QVOSDK::ChatPermission, GetChatPermission, QVOSDK::CHAT_PERMISSION_DEFAULT, status.chatPermission) \
-    X(unsigned int, GetConfIsPaused, 0, status.isPaused)                                                 \
+    X(unsigned int, GetConfIsPaused, 0,                                                                  \
+      status.isPaused || told.detail.joinStatus == QVOSDK::JOIN_STATUS_PAUSED)                           \
     X(QVOSDK::tagAttendeeSizeInfo, GetConfAttendeeSize, {}, told.attendeeSize)                           \
     X(unsigned int, GetConfAudienceSize, 0, status.audienceSize)                                         \
     X(QVOSDK::tagConfHandupInfo, GetConfHandpupInfo, {}, HandupInfo())                                   \
@@ -75,7 +75,10 @@
     X(unsigned int, GetSupportForbiddenMobileViewShare, 0, status.supportForbiddenMobileViewShare)       \
                                                                                                          \
     /* Interpretation and webinars */                                                                    \
-    X(unsigned int, GetConfIsSimuInterpretOpened, 0, status.isSimuInterpretOpened)                       \
+    X(unsigned int, GetConfIsSimuInterpretOpened, 0,                                                     \
+      isMcu   ? status.isSimuInterpretOpened                                                             \
+      : isNmx ? status.nmxIsSimuInterpretOpened                                                          \
+              : 0)                                                                                       \
     X(unsigned int, GetConfSupportSimuInterpret, 0,                                                      \
       isMcu   ? status.isSupportSimuInterpret                                                            \
       : isNmx ? status.nmxIsSupportSimuInterpret                                                         \
@@ -88,7 +91,6 @@
       status.audienceVideoLayout)                                                                        \
     X(unsigned int, GetConfIsAllowAudienceJoin, 0, status.isAllowAudienceJoin)                           \
     X(QVOSDK::tagShowAudienceSizeInfo, GetAudienceSizeInfo, {}, told.audienceSizes)                      \
-    X(unsigned int, GetAudienceListLimit, 0, told.audienceListLimit)                                     \
                                                                                                          \
     /* Recording and live streaming */                                                                   \
     X(QVOSDK::tagLocalRecordInfo, GetConfLocalRecord, {}, LocalRecordForApplication())                   \
@@ -109,11 +111,11 @@
     X(unsigned int, GetConfIsConnected, 0, told.isConnected)                                             \
     X(unsigned int, GetConfHasHost, 0,                                                                   \
       status.hasHost != 0 || told.selfConfRole == QVOSDK::CONF_ROLE_CHAIRMAN)                            \
-    X(unsigned int, GetConfHost, 0, status.confHost)                                                     \
     X(unsigned int, GetConfSupportWaitingRoom, 0, status.isSupportWaitingRoom)                           \
     X(unsigned int, GetConfIsOpenWaitingRoom, 0, status.isOpenWaitingRoom)                               \
     X(QVOSDK::tagConfAllowJoinUserType, GetConfAllowJoinUserType, {}, status.allowJoinUserType)          \
-    X(unsigned int, GetConfIsEnterWaitingRoom, 0, told.detail.m_isEnterWaitingRoom)                      \
+    X(unsigned int, GetConfIsEnterWaitingRoom, 0,                                                        \
+      told.detail.joinStatus == QVOSDK::JOIN_STATUS_WAITING_ROOM)                                        \
     X(unsigned int, GetWaitingAttendeeSize, 0, told.waitingList->size())                                 \
     X(QVOSDK::tagJoinStatusType, GetJoinStatus, QVOSDK::JOIN_STATUS_NONE, told.detail.joinStatus)        \
     X(QVOSDK::tagGuestWaitingBeforeConfInfo, GetGuestWaitingBeforeConfInfo, {}, told.guestWaiting)       \
@@ -137,7 +139,8 @@
     X(unsigned int, GetLocalVideoIsMute, 0, LocalVideo().isMute)                                         \
     X(QVOSDK::tagAudioState, GetLocalVideoAudioState, {}, LocalVideo().audioState)                       \
     X(unsigned int, GetLocalVideoIsHandup, 0, LocalVideo().isHandup)                                     \
-    X(unsigned int, GetLocalVideoIsHighLight, 0, told.localView.userId == told.maxSpeakerUserId)         \
+    X(unsigned int, GetLocalVideoIsHighLight, 0,                                                         \
+      told.maxSpeakerUserId != 0 && told.localView.userId == told.maxSpeakerUserId)                      \
     X(unsigned int, GetLocalVideoIsProcessCircle, 0, 0)                                                  \
     X(unsigned int, GetLocalVideoIsCoverImage, 0, told.cameraState == QVOSDK::CAMERA_STATE_CLOSED)       \
     X(unsigned int, GetLocalVideoNetQuality, 0, told.localView.netQualityLevel)                          \
@@ -163,3 +166,10 @@
     X(unsigned int, GetConfSupportSecondaryDialing, 0, told.supportSecondaryDialing)                     \
     X(unsigned int, GetSupportConfAudioSubscribeControl, 0, status.supportAudioSubscribeControl)         \
     X(unsigned int, GetQualityPromptEnable, 0, IsQualityPromptEnabled())
+
+/// The same for those that a window may ask for at any time: X(name, value). They are read as they were after
+/// the last change, without a wait for the logic thread.
+#define QVO_CONF_STATE_VALUES_AT_ONCE(X)                                       \
+    X(GetSelfHasRetrieveHostPermission, told.Self().hasRetrieveHostPermission) \
+    X(GetConfHost, told.Status().confHost)                                     \
+    X(GetAudienceListLimit, told.audienceListLimit)

@@ -121,12 +121,13 @@ void MsgCenter::NotifyLogicEvent(uint32_t msgId, int param1, int param2, const v
     using Bytes = std::vector<char, WipingAllocator<char>>;  // some records have secrets
     const auto* bytes = static_cast<const char*>(data);
     const bool hasData = bytes && length > 0;
-    AfterTask("NotifyLogicEvent",
-              [=, this, copy = hasData ? Bytes(bytes, bytes + length) : Bytes()]() mutable {
-                  const LogicEventCallback callback = m_logicEventCallback.load();
-                  if (!callback || MsgMainThreadMgr::IsStopped()) return;
-                  callback(msgId, param1, param2, hasData ? copy.data() : nullptr, length);
-              });
+    Bytes own = hasData ? Bytes(bytes, bytes + length) : Bytes();
+    own.push_back('\0');  // some data are texts, whose end the length leaves out
+    AfterTask("NotifyLogicEvent", [=, this, copy = std::move(own)]() mutable {
+        const LogicEventCallback callback = m_logicEventCallback.load();
+        if (!callback || MsgMainThreadMgr::IsStopped()) return;
+        callback(msgId, param1, param2, hasData ? copy.data() : nullptr, length);
+    });
 }
 
 void MsgCenter::NotifyUI(uint32_t msgId, int result, uint32_t param, const NotifyData& data, uint32_t extra) {

@@ -1,5 +1,7 @@
 #include "msgcenter/MsgMainThreadMgr.h"
 
+#include <algorithm>
+#include <chrono>
 #include <exception>
 
 #include "oko_os_adapter/vesk.h"
@@ -10,6 +12,11 @@
 namespace {
 
 constexpr uint64_t kSlowTaskMs = 3000;
+
+// The thread looks for work without sleeping only while somebody calls again and again. After a single call
+// it would keep the caller from going on where both share a processor.
+constexpr std::chrono::microseconds kShortSleep{20};
+constexpr uint32_t kSleepsBeforeLooking = 8;
 
 /// Stands at the bottom of the stack when the thread takes no more tasks.
 class ClosedMark final : public LogicTask {
@@ -35,8 +42,9 @@ public:
         }
     }
 
-    bool Wait() {
-        if (!futex::Spin([this] { return IsFinished(); })) {
+    /// A thread that has to be woken first takes longer than looking is worth, and may need this processor.
+    bool Wait(bool isWorthLooking) {
+        if (!isWorthLooking || !futex::Spin([this] { return IsFinished(); })) {
             uint32_t expected = kPending;
             m_state.compare_exchange_strong(expected, kAsleep, std::memory_order_acq_rel);
             while (!IsFinished()) futex::Wait(m_state, kAsleep);
@@ -74,34 +82,38 @@ bool MsgMainThreadMgr::Push(TaskName name, void (*body)(void*), void* context) {
     if (IsStopped()) return false;
     WaitedTask task(name, body, context);
     if (IsLogicThread()) return Execute(task);
-    return Append(task) && task.Wait();
+    const Handover handover = Append(task);
+    return handover != Handover::Refused && task.Wait(handover == Handover::ToAwake);
 }
 
 void MsgMainThreadMgr::PostCmd(LogicTask& task) {
-    if (IsStopped() || !Append(task)) task.Finish(false);
+    if (IsStopped() || Append(task) == Handover::Refused) task.Finish(false);
 }
 
 void MsgMainThreadMgr::RunAfterTask(LogicTask& task) {
     m_afterTask.push_back(&task);
 }
 
-bool MsgMainThreadMgr::Append(LogicTask& task) {
+MsgMainThreadMgr::Handover MsgMainThreadMgr::Append(LogicTask& task) {
     LogicTask* newest = m_newest.load(std::memory_order_relaxed);
     do {
-        if (newest == &g_closed) return false;
+        if (newest == &g_closed) return Handover::Refused;
         task.m_next = newest;
     } while (!m_newest.compare_exchange_weak(newest, &task, std::memory_order_seq_cst));
     // The thread announces its sleep before it looks at the stack for the last time, so one of us sees the
     // other.
-    if (m_isAsleep.load(std::memory_order_seq_cst) && m_isAsleep.exchange(0)) futex::WakeOne(&m_isAsleep);
-    return true;
+    if (!m_isAsleep.load(std::memory_order_seq_cst) || !m_isAsleep.exchange(0)) return Handover::ToAwake;
+    futex::WakeOne(&m_isAsleep);
+    return Handover::ToAsleep;
 }
 
 void MsgMainThreadMgr::WaitUntilIdle() {
     uint64_t before = 0;
     do {
         before = m_tasksRun;
-    } while (Push("WaitUntilIdle", [](void*) {}, nullptr) && m_tasksRun > before + 1);
+    } while (Push(
+                 "WaitUntilIdle", [](void*) {}, nullptr) &&
+             m_tasksRun > before + 1);
 }
 
 void MsgMainThreadMgr::Stop() {
@@ -140,19 +152,24 @@ void MsgMainThreadMgr::ThreadFunc() {
 /// Waits for tasks and returns all of them, the oldest first; null after Stop.
 LogicTask* MsgMainThreadMgr::TakeAll() {
     const auto isWanted = [this] { return m_newest.load(std::memory_order_relaxed) || IsStopped(); };
-    while (!futex::Spin(isWanted)) {
-        m_isAsleep.store(1, std::memory_order_seq_cst);
-        if (!m_newest.load(std::memory_order_seq_cst) && !m_stopRunFlag.load(std::memory_order_seq_cst)) {
-            futex::Wait(m_isAsleep, 1);
-        }
-        m_isAsleep.store(0, std::memory_order_relaxed);
-    }
+    while (!(m_shortSleeps < kSleepsBeforeLooking ? isWanted() : futex::Spin(isWanted))) Sleep();
     LogicTask* oldest = nullptr;
     for (LogicTask* task = m_newest.exchange(nullptr, std::memory_order_acquire); task;) {
         LogicTask* older = std::exchange(task->m_next, oldest);
         oldest = std::exchange(task, older);
     }
     return oldest;
+}
+
+void MsgMainThreadMgr::Sleep() {
+    const auto begin = std::chrono::steady_clock::now();
+    m_isAsleep.store(1, std::memory_order_seq_cst);
+    if (!m_newest.load(std::memory_order_seq_cst) && !m_stopRunFlag.load(std::memory_order_seq_cst)) {
+        futex::Wait(m_isAsleep, 1);
+    }
+    m_isAsleep.store(0, std::memory_order_relaxed);
+    const bool wasShort = std::chrono::steady_clock::now() - begin < kShortSleep;
+    m_shortSleeps = wasShort ? std::min(m_shortSleeps + 1, kSleepsBeforeLooking) : 0;
 }
 
 /// One task, and then all that it left to be done after it.

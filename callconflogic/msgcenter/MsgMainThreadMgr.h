@@ -82,9 +82,11 @@ private:
     MsgMainThreadMgr();
     void ThreadFunc();
     LogicTask* TakeAll();
+    void Sleep();
     void Run(LogicTask& task);
     bool Execute(LogicTask& task);
-    bool Append(LogicTask& task);
+    enum class Handover : uint8_t { Refused, ToAwake, ToAsleep };
+    Handover Append(LogicTask& task);
     bool Push(TaskName name, void (*body)(void*), void* context);
 
     static std::atomic<bool> m_stopRunFlag;
@@ -94,6 +96,7 @@ private:
     std::atomic<uint32_t> m_isAsleep{0};
     std::atomic<uint64_t> m_tasksRun{0};  // written by the logic thread only
     std::deque<LogicTask*> m_afterTask;
+    uint32_t m_shortSleeps = 0;  // in a row; of the logic thread
 
     std::mutex m_joining;
     std::thread m_thread;  // the last member: it uses the others

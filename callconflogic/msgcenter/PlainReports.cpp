@@ -339,15 +339,6 @@ void PlainReports::OnTransferChairManNotify(const tagTransferChairManResultInfo*
     Tell(&State::OnTransferChairManNotify, info);
 }
 
-void PlainReports::OnConfModeTypeChanged(int modeType) {
-    LOG(Info) << "conf mode type changed: " << modeType;
-    Tell(&State::OnConfModeTypeChanged, modeType);
-}
-
-void PlainReports::OnWaitingRoomSelfUpdate(uint32_t isHandup) {
-    Tell(&State::OnSelfHandupChanged, isHandup);
-}
-
 void PlainReports::OnAsyncAddAttendeeResult(Shared<tagAddAttendeeResultList> list) {
     Tell(&Notice::OnAsyncAddAttendeeResult, list);
 }

@@ -100,8 +100,6 @@ public:
     static void OnOperateNetworkErrNotify(int result);
     static void OnParticipantReachMaxNumNotify(tagSDKERR code);
     static void OnTransferChairManNotify(const QVOSDK::tagTransferChairManResultInfo* info);
-    static void OnConfModeTypeChanged(int modeType);
-    static void OnWaitingRoomSelfUpdate(uint32_t isHandup);
     static void OnAsyncAddAttendeeResult(Shared<QVOSDK::tagAddAttendeeResultList> list);
     static void OnScanJoinConfNotify(const QVOSDK::tagScanJoinConfResultParam* param);
     static void OnAllowWaitingAttendeeEnterNotify(int code);

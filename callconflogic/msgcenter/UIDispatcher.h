@@ -2,6 +2,7 @@
 
 #include <atomic>
 #include <cstdint>
+#include <mutex>
 #include <optional>
 #include <tuple>
 #include <type_traits>
@@ -24,13 +25,19 @@ public:
     void Set(T* callback) {
         m_callback.store(callback);
         if (s_isInCall) return;
-        while (uint32_t calls = m_calls.load()) m_calls.wait(calls);
+        // Calls go on beginning, and may never all have ended at one time. So each generation is waited for
+        // alone, while new calls count in the other one.
+        std::lock_guard lock(m_setting);
+        for (int i = 0; i < 2; ++i) {
+            std::atomic<uint32_t>& ending = m_calls[m_generation.fetch_xor(1)];
+            while (uint32_t calls = ending.load()) ending.wait(calls);
+        }
     }
     bool IsSet() const { return m_callback.load() != nullptr; }
     /// False when there is no object.
     template <class... Params, class... Args>
     bool Call(void (T::*method)(Params...), Args&&... args) {
-        const Running running(m_calls);
+        const Running running(m_calls[m_generation.load()]);
         T* callback = m_callback.load();
         if (callback) (callback->*method)(std::forward<Args>(args)...);
         return callback != nullptr;
@@ -52,7 +59,9 @@ private:
 
     static inline thread_local bool s_isInCall = false;
     std::atomic<T*> m_callback{nullptr};
-    std::atomic<uint32_t> m_calls{0};
+    std::atomic<uint32_t> m_calls[2]{};
+    std::atomic<uint32_t> m_generation{0};
+    std::mutex m_setting;
 };
 
 /// Knows the application's callback objects and its notification function, and brings numbered notifications

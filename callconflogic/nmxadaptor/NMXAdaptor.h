@@ -337,6 +337,8 @@ public:
     static void SetVirtualBackGroundProcessModel(const tagQvoVirtualBackgroundModelPaths& paths);
     static void LoadVideoBackgroundProcessModel();
     static void UnloadVideoBackgroundProcessModel();
+    /// Unless it is there or no background is wanted. It goes with each conference.
+    static void LoadMissingBackgroundModel(uint32_t mode);
     static void HandleRtcNotifyBackgroundProcessResult(uint32_t result);
     static uint32_t GetBackGroundProcessModel();  ///< a tagQvoBgTypeErr
     static void SetVituralBackGroundMode(const std::string& image, uint32_t mode);
@@ -397,12 +399,12 @@ public:
     static void AuxGetStreamStats(sorvik::nmx::SRTCAuxStreamStats* stats, uint32_t* count);
     static uint32_t PrepareDataShare(const tagQvoPrepareDataShareInfo& info);
     static tagSDKERR ReleasePrepareDataShare();
-    static void StartScreenShare(const sorvik::nmx::SRTCScreenShareParam& param);
-    static void StopScreenShare();
-    static void StartCameraShare(const std::string& cameraName, const std::string& cameraPath,
-                                 uint32_t shareAudio, uint32_t shareStrategy);
-    static void StartWhiteBoardShare(const sorvik::nmx::SRTCWbShareParam& param);
-    static void StopWhiteBoardShare();
+    static tagSDKERR StartScreenShare(const sorvik::nmx::SRTCScreenShareParam& param);
+    static tagSDKERR StopScreenShare();
+    static tagSDKERR StartCameraShare(const std::string& cameraName, const std::string& cameraPath,
+                                      uint32_t shareAudio, uint32_t shareStrategy);
+    static tagSDKERR StartWhiteBoardShare(const sorvik::nmx::SRTCWbShareParam& param);
+    static tagSDKERR StopWhiteBoardShare();
     static tagSDKERR SetCastShareParam(const tagQvoCastShareConfig* config);
     static uint32_t AuxUpdateShare(uint64_t timeStamp);
     static void ChangeShareResolution(uint32_t width, uint32_t height);

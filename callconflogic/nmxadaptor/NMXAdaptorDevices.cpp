@@ -41,9 +41,11 @@ tagSDKERR NMXAdaptor::RtcSetCamIndex(const std::string& deviceId) {
     const auto devices = NmxVideoDevices();
     if (!devices) return SDKERR_FAILED;
     const EngineCall call = devices.Call(&VideoDevices::SetVideoDevice, deviceId.c_str());
+    const tagSDKERR enable = RtcEnableLocalVideo(true);  // the end of a conference switches it off
     const EngineCall unmute = Nmx().Call(&ISRTCEngine::muteLocalVideo, false);
-    return call.Trace("SetVideoDevice called. deviceId: %s, rtcRet: %u, rtcMuteRet: %u",
-                      LogStream::FilterWord(deviceId).c_str(), call.Raw(), unmute.Raw());
+    call.Trace("SetVideoDevice called. deviceId: %s, rtcRet: %u, rtcMuteRet: %u",
+               LogStream::FilterWord(deviceId).c_str(), call.Raw(), unmute.Raw());
+    return FirstFailure({call, enable, unmute});
 }
 
 uint32_t NMXAdaptor::SetPreviewDevice(const std::string& deviceId) {

@@ -16,28 +16,16 @@ namespace {
 
 enum EncodeMode : int32_t { kHighResolution = 0, kSharp = 1, kNormal = 2, kSaving = 3, kLow = 4 };
 
-struct {
-    int32_t mode = kNormal;
-    MaxBandWidthConfig maxBandWidth;
-    int32_t corpVideoType = 0;
-    int32_t gatewayH265 = 0;
-    bool isHighResolutionConf = false;
-    uint32_t confBandWidth = 0;  ///< 0: the conference sets no limit
-    uint32_t limitResolutionType = 2;
-    uint32_t appliedBandWidth = 4096;
-
-    H265Config h265;  ///< the device's
-    uint32_t confH265 = 0;
-    uint32_t h264HardwareBits = 0;
-    int32_t corpKeyFrameInterval = 0;
-} g_encoding;
+NmxSettings::VideoEncoding& Encoding() {
+    return NmxSettings::Get().encoding;
+}
 
 // ---- Levels and bandwidth ----
 
 int32_t CurrentMode() {
     if (IsSavingMode()) return kSaving;
-    return PublicUtil::GetEnableConfHighResolution() && g_encoding.isHighResolutionConf ? kHighResolution
-                                                                                        : g_encoding.mode;
+    return PublicUtil::GetEnableConfHighResolution() && Encoding().isHighResolutionConf ? kHighResolution
+                                                                                        : Encoding().mode;
 }
 
 uint32_t LevelCount(int32_t mode, int32_t cpuLevel) {
@@ -87,12 +75,12 @@ tagSDKERR NMXAdaptor::RtcSetVideoEncParam() {
     const int32_t mode = CurrentMode();
     const int32_t cpuLevel = NmxSettings::Get().CpuLevel();
     const uint32_t levelCount = LevelCount(mode, cpuLevel);
-    const MaxBandWidthConfig& configured = g_encoding.maxBandWidth;
-    uint32_t& bandWidth = g_encoding.appliedBandWidth;
+    const MaxBandWidthConfig& configured = Encoding().maxBandWidth;
+    uint32_t& bandWidth = Encoding().appliedBandWidth;
     bandWidth = mode == kHighResolution ? configured.highResolutionMaxBandWidth : configured.maxBandWidth;
-    if (g_encoding.confBandWidth != 0) {
-        bandWidth = g_encoding.confBandWidth;
-        LOG(Info) << "m_limitResolutionType : " << g_encoding.limitResolutionType
+    if (Encoding().confBandWidth != 0) {
+        bandWidth = Encoding().confBandWidth;
+        LOG(Info) << "m_limitResolutionType : " << Encoding().limitResolutionType
                   << "m_maxBandWidth : " << bandWidth;
     }
 
@@ -107,44 +95,44 @@ tagSDKERR NMXAdaptor::RtcSetVideoEncParam() {
     Track_AddTraceApiLog(0, 3,
                          "SetVideoEncParam called. maxBandWidth: %u, mode: %d, corpVideoType: %d, "
                          "bUsgH265Enable: %d, m_level: %d",
-                         bandWidth, mode, g_encoding.corpVideoType, g_encoding.gatewayH265, cpuLevel);
+                         bandWidth, mode, Encoding().corpVideoType, Encoding().gatewayH265, cpuLevel);
     return SDKERR_SUCCESS;
 }
 
 tagSDKERR NMXAdaptor::SetVideoResolutionMode(int32_t mode, const MaxBandWidthConfig& maxBandWidth,
                                              int32_t corpVideoType, int32_t h265Enable) {
-    g_encoding.mode = mode;
-    g_encoding.maxBandWidth = maxBandWidth;
-    g_encoding.corpVideoType = corpVideoType;
-    g_encoding.gatewayH265 = h265Enable;
+    Encoding().mode = mode;
+    Encoding().maxBandWidth = maxBandWidth;
+    Encoding().corpVideoType = corpVideoType;
+    Encoding().gatewayH265 = h265Enable;
     return RtcSetVideoEncParam();
 }
 
 tagSDKERR NMXAdaptor::SetConfVideoLimit(uint32_t maxBandWidth, uint32_t resolutionType) {
-    g_encoding.confBandWidth = maxBandWidth;
-    uint32_t& type = g_encoding.limitResolutionType;
+    Encoding().confBandWidth = maxBandWidth;
+    uint32_t& type = Encoding().limitResolutionType;
     type = resolutionType == 2 ? 3 : resolutionType == 3 ? 1 : resolutionType == 4 ? 0 : type;
     return SDKERR_SUCCESS;
 }
 
 uint32_t NMXAdaptor::GetMaxBandWidth() {
-    return g_encoding.appliedBandWidth;
+    return Encoding().appliedBandWidth;
 }
 
 void NMXAdaptor::SetEncParamOption(uint32_t option) {
-    g_encoding.isHighResolutionConf = option != 0;
+    Encoding().isHighResolutionConf = option != 0;
 }
 
 // ---- Codecs ----
 
 H265Config NMXAdaptor::GetEnableH265() {
     constexpr uint32_t kDefaultDelay = 10;
-    const H265Config& device = g_encoding.h265;
+    const H265Config& device = Encoding().h265;
     const int32_t cpuLevel = NmxSettings::Get().cpuLevel;
-    const H265Config applied{(device.enable || g_encoding.confH265) && cpuLevel != CPU_LEVEL_SUPER_LOW,
+    const H265Config applied{(device.enable || Encoding().confH265) && cpuLevel != CPU_LEVEL_SUPER_LOW,
                              device.delayTime ? device.delayTime : kDefaultDelay};
     LOG(Info) << "m_h265Config.enable = " << device.enable
-              << ", m_isEnableH265FromConfCtrl = " << g_encoding.confH265 << ", m_level = " << cpuLevel
+              << ", m_isEnableH265FromConfCtrl = " << Encoding().confH265 << ", m_level = " << cpuLevel
               << ", enable = " << applied.enable << ", delayTime = " << applied.delayTime;
     return applied;
 }
@@ -165,17 +153,17 @@ tagSDKERR SetH265(Value& kept, const Value& value) {
 }  // namespace
 
 tagSDKERR NMXAdaptor::SetH265Config(const H265Config& config) {
-    return SetH265(g_encoding.h265, config);
+    return SetH265(Encoding().h265, config);
 }
 tagSDKERR NMXAdaptor::SetConfH265Enable(uint32_t enable) {
-    return SetH265(g_encoding.confH265, enable);
+    return SetH265(Encoding().confH265, enable);
 }
 
 /// On while the application or the device wants it.
 void NMXAdaptor::SetH264HWSwitch(uint32_t enable, uint32_t switchType) {
     enum SwitchType : uint32_t { kByApplication = 0, kByDevice = 1 };
     constexpr uint32_t kMask = 0xF;
-    uint32_t& bits = g_encoding.h264HardwareBits;
+    uint32_t& bits = Encoding().h264HardwareBits;
     if (switchType == kByApplication) bits = (bits & kMask) | (enable & kMask) << 4;
     if (switchType == kByDevice) bits = (bits & ~kMask) | (enable & kMask);
     KeepParams(NmxSettings::Get().params, {{"video.coder.h264_encoder", bits != 0 ? 1 : 0}})
@@ -186,9 +174,9 @@ uint32_t NMXAdaptor::SetULXKeyFrameInterval(int32_t interval, uint32_t sourceTyp
     enum Source : uint32_t { kFromCorp = 0, kFromConf = 1 };
     constexpr int32_t kLongest = 3600;  // seconds
     TRACE_ENGINE_EVENT("keyFrameInterval = %d, sourceType = %u", interval, sourceType);
-    if (sourceType == kFromCorp) g_encoding.corpKeyFrameInterval = interval;
+    if (sourceType == kFromCorp) Encoding().corpKeyFrameInterval = interval;
     if (sourceType == kFromConf && interval < 0) {
-        interval = g_encoding.corpKeyFrameInterval;
+        interval = Encoding().corpKeyFrameInterval;
         LOG(Info) << "conf param is null, set corp param: " << interval;
     }
     const int32_t applied = interval >= 1 && interval <= kLongest ? interval : kLongest;

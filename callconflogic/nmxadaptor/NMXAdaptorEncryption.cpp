@@ -22,6 +22,7 @@ uint32_t NMXAdaptor::GetE2EEEnable() {
     return NmxSettings::Get().isE2EEOn;
 }
 
+/// The transport's own encryption goes only when the other one stands, and is back before that goes.
 tagSDKERR NMXAdaptor::EnableE2EE(uint32_t enable, bool needEnableSrtp) {
     LOG(Info) << "enableE2EE:" << enable << ", needEnableSrtp" << needEnableSrtp;
     const auto engine = StartedNmx();
@@ -29,10 +30,16 @@ tagSDKERR NMXAdaptor::EnableE2EE(uint32_t enable, bool needEnableSrtp) {
         LOG(Error) << "m_pRtcEngine is null";
         return SDKERR_MEDIA_NOT_READY;
     }
-    engine->enableSrtp(!enable || needEnableSrtp);
+    if (!enable) engine->enableSrtp(true);
+    SNMXPacketFrameObserver* observer = enable ? &NmxFrameObservers::Get().packets : nullptr;
+    const EngineCall call = NmxMedia(enable ? SDKERR_MEDIA_NOT_READY : SDKERR_SUCCESS)
+                                .Call(&ISRTCMediaManager::registerPacketFrameObserver, observer);
+    if (call.Raw() != 0 && enable) {
+        LOG(Error) << "packets cannot be encrypted: " << call.Raw();
+        return commonutil::CommonUtil::GetGlobalErrorCode(static_cast<int32_t>(call.Raw()));
+    }
+    if (enable) engine->enableSrtp(needEnableSrtp);
     const H265Config h265 = enable ? H265Config{} : GetEnableH265();
     engine->setH265(h265.enable != 0, h265.delayTime);
-    SNMXPacketFrameObserver* observer = enable ? &NmxFrameObservers::Get().packets : nullptr;
-    const EngineCall call = NmxMedia().Call(&ISRTCMediaManager::registerPacketFrameObserver, observer);
     return commonutil::CommonUtil::GetGlobalErrorCode(static_cast<int32_t>(call.Raw()));
 }

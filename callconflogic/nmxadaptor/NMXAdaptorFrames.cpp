@@ -118,37 +118,31 @@ tagSDKERR NMXAdaptor::DisableMediaProcess() {
 
 // ---- Mixing the application's sound into the user's ----
 
-namespace {
-
-std::atomic<NMXAdaptor::SampleRateFunc> g_sampleRateFunc{nullptr};
-std::atomic<bool> g_isMixing{false};
-std::atomic<uint32_t> g_reportedSamples{0};  // in 10 ms
-
-}  // namespace
-
 tagSDKERR NMXAdaptor::RtcSetGetSampleRateFun(SampleRateFunc function, void* context) {
     TRACE_ENGINE_EVENT("RtcSetGetSampleRateFun called. funcAddr:%p - %p", reinterpret_cast<void*>(function),
                        context);
-    g_sampleRateFunc = function;
+    NmxSettings::Get().mixing.sampleRateFunc = function;
     return SDKERR_SUCCESS;
 }
 
 void NMXAdaptor::RtcResetAudioMixFlag(bool enable) {
     TRACE_ENGINE_EVENT("enable:%u", enable);
-    g_isMixing = enable;
-    if (enable) g_reportedSamples = 0;
+    NmxSettings::Mixing& mixing = NmxSettings::Get().mixing;
+    mixing.isOn = enable;
+    if (enable) mixing.reportedSamples = 0;
 }
 
 void NMXAdaptor::RtcRawDataRecordAudioFrameCallback(SRTCAudioFrame* frame) {
     constexpr uint32_t kPerSecond = 100;
-    if (!g_isMixing) return;
+    NmxSettings::Mixing& mixing = NmxSettings::Get().mixing;
+    if (!mixing.isOn) return;
     AudioMix::GetInstance().MixAudioData(frame->data, frame->dataLength / sizeof *frame->data);
     const uint32_t samples = frame->samplesPerChannel;
-    if (g_reportedSamples.exchange(samples) == samples) return;
+    if (mixing.reportedSamples.exchange(samples) == samples) return;
     const auto sampleRate = static_cast<int>(samples * kPerSecond);
     TRACE_ENGINE_EVENT("RtcRawDataRecordAudioFrameCallback called. sampleRate changed:%d", sampleRate);
     PostToLogic("NMXAdaptor::RtcRawDataRecordAudioFrameCallback", [sampleRate] {
-        if (const SampleRateFunc report = g_sampleRateFunc) report(sampleRate);
+        if (const SampleRateFunc report = NmxSettings::Get().mixing.sampleRateFunc) report(sampleRate);
     });
 }
 

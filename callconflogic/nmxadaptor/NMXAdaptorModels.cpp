@@ -21,11 +21,9 @@ using namespace sorvik::nmx;
 
 namespace {
 
-struct {
-    uint32_t state = QVO_BG_NOT_LOADED;  ///< a tagQvoBgTypeErr, or what the engine said last
-    uint32_t failures = 0;               ///< since one was reported
-    tagQvoVirtualBackgroundModelPaths paths{};
-} g_model;
+NmxSettings::BackgroundModel& Model() {
+    return NmxSettings::Get().model;
+}
 
 uint32_t BackgroundAbility() {
     int32_t ability = 0;
@@ -36,19 +34,24 @@ uint32_t BackgroundAbility() {
 }
 
 bool IsLoaded() {
-    return g_model.state != QVO_BG_NOT_LOADED && g_model.state != QVO_BG_FAILED_7 &&
-           g_model.state != QVO_BG_FAILED_8 && g_model.state != QVO_BG_NO_MODEL_PATH;
+    const uint32_t state = Model().state;
+    return state != QVO_BG_NOT_LOADED && state != QVO_BG_FAILED_7 && state != QVO_BG_FAILED_8 &&
+           state != QVO_BG_NO_MODEL_PATH;
 }
 
 }  // namespace
 
 void NMXAdaptor::SetVirtualBackGroundProcessModel(const tagQvoVirtualBackgroundModelPaths& paths) {
-    g_model.paths = paths;
+    Model().paths = paths;
     const NmxSettings::VirtualBackground background = NmxSettings::Get().virtualBackground;
     if (!background.isSet) return;
-    if (!IsLoaded() && background.mode != 0) LoadVideoBackgroundProcessModel();
+    LoadMissingBackgroundModel(background.mode);
     LOG(Info) << "need reset virtual pic and mode";
     SetVituralBackGroundMode(background.image, background.mode);
+}
+
+void NMXAdaptor::LoadMissingBackgroundModel(uint32_t mode) {
+    if (mode != 0 && !IsLoaded()) LoadVideoBackgroundProcessModel();
 }
 
 void NMXAdaptor::LoadVideoBackgroundProcessModel() {
@@ -58,8 +61,8 @@ void NMXAdaptor::LoadVideoBackgroundProcessModel() {
         LOG(Info) << "ability none";
         return;
     }
-    const auto& [npuPath, vinoPath, mnnPath, procPath] = g_model.paths;
-    g_model.state = QVO_BG_NO_MODEL_PATH;
+    const auto& [npuPath, vinoPath, mnnPath, procPath] = Model().paths;
+    Model().state = QVO_BG_NO_MODEL_PATH;
     if (!npuPath[0] && !mnnPath[0] && !vinoPath[0]) {
         LOG(Error) << "loadVideoBackgroundProcessModel failed, m_npuPath, m_mnnPath and m_vinoPath all null";
         return;
@@ -68,7 +71,7 @@ void NMXAdaptor::LoadVideoBackgroundProcessModel() {
         LOG(Error) << "loadVideoBackgroundProcessModel failed, m_procPath is null";
         return;
     }
-    g_model.state = QVO_BG_LOADING;
+    Model().state = QVO_BG_LOADING;
     informal->loadBackgroundProcessModel(procPath, npuPath, mnnPath, vinoPath,
                                          ModuleInitializer::GetInstance().GetLogPath().c_str());
     LOG(Info) << "loadVideoBackgroundProcessModel";
@@ -78,29 +81,29 @@ void NMXAdaptor::UnloadVideoBackgroundProcessModel() {
     LOG(Info) << "start";
     const auto informal = NmxInformal();
     if (!informal) return;
-    g_model.state = QVO_BG_NOT_LOADED;
+    Model().state = QVO_BG_NOT_LOADED;
     informal->releaseInformal();
 }
 
 /// One failure may be bad luck: the application hears of the second.
 void NMXAdaptor::HandleRtcNotifyBackgroundProcessResult(uint32_t result) {
     constexpr uint32_t kReported = 2;
-    g_model.state = result;
+    Model().state = result;
     DeviceManager& devices = DeviceManager::GetInstance();
     if (result == QVO_BG_READY && devices.m_camDetail.IsOpen()) devices.OpenCamera(kDeviceOpen, true);
     if (result == QVO_BG_FAILED_7 || result == QVO_BG_FAILED_8) {
         LOG(Error) << "virtual background process failed with code " << result;
-        if (++g_model.failures < kReported) {
+        if (++Model().failures < kReported) {
             LOG(Info) << "Retry load model";
-            return;
+            return LoadVideoBackgroundProcessModel();
         }
-        g_model.failures = 0;
+        Model().failures = 0;
     }
     MsgCenter::NotifyUI(UIMSG_NOTIFY_BP_RESULT_NOTIFY, static_cast<int>(result));
 }
 
 uint32_t NMXAdaptor::GetBackGroundProcessModel() {
-    return g_model.state;
+    return Model().state;
 }
 bool NMXAdaptor::RtcIsSupportBackgroundProcess() {
     return BackgroundAbility() != 0;
@@ -163,16 +166,12 @@ void NMXAdaptor::GetAlgoInfo(SRTCAlgoInfo* info) {
 
 // ---- Super resolution ----
 
-namespace {
-uint32_t g_superResolution = 0;  // whether the company may use it
-}
-
 uint32_t NMXAdaptor::RtcSetEnableSuperResolution(uint32_t capability) {
     LOG(Info) << "crop super resolution capbility is " << capability;
-    return g_superResolution = capability;
+    return NmxSettings::Get().superResolution = capability;
 }
 uint32_t NMXAdaptor::RtcGetEnableSuperResolution() {
-    return g_superResolution;
+    return NmxSettings::Get().superResolution;
 }
 bool NMXAdaptor::RtcIsSupportSuperResolution() {
     return NmxInformal(SDKERR_SUCCESS).Call(&ISRTCInformal::getAICapabilityCount).Raw() > 0;
@@ -185,7 +184,7 @@ tagSDKERR NMXAdaptor::RtcSetSuperResolution(bool enable, int32_t mediaType) {
         LOG(Error) << reason;
         return kRefused;
     };
-    if (!g_superResolution) {
+    if (!NmxSettings::Get().superResolution) {
         return refuse("Super Resolution function is not available for current corp!");
     }
     LOG(Info) << "enabled: " << enable;

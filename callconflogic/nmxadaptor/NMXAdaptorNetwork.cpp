@@ -121,8 +121,11 @@ uint32_t NMXAdaptor::RtcSetNetworkProxy(const NetworkProxy& proxy) {
     const auto engine = Nmx();
     if (!engine) return SDKERR_INVALID_ARGUMENT;
     char password[192] = {};
-    commonutil::CommonUtilPrivateManager::getInst().Base64DecodeThenDecrypt(proxy.password.view(), password,
-                                                                            sizeof password);
+    if (!proxy.password.empty() && !commonutil::CommonUtilPrivateManager::getInst().Base64DecodeThenDecrypt(
+                                       proxy.password.view(), password, sizeof password)) {
+        LOG(Error) << "the password cannot be deciphered";
+        return SDKERR_INVALID_ARGUMENT;
+    }
     const uint32_t result =
         engine->setNetworkProxy(proxy.uri.c_str(), proxy.port, proxy.userName.c_str(), password);
     explicit_bzero(password, sizeof password);
@@ -146,6 +149,7 @@ void NMXAdaptor::RtcSetBackupIp(const std::string& backupIp, const std::string& 
 void NMXAdaptor::RtcSetCaVerify(bool verify, const std::string& caCertPath) {
     const std::string domainSuffix = OwnDomainSuffix();
     if (domainSuffix.empty()) return;
+    if (!verify) LOG(Warn) << "certificates are not verified";
     char first[512] = {};
     char second[512] = {};
     http_get_crl_abs_path(true, true, first, sizeof first);

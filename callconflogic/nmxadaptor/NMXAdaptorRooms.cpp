@@ -7,6 +7,7 @@
 #include "confctrl/IConference.h"
 #include "confctrl/NMXNotifyImpl.h"
 #include "confctrl/RawDataCallback.h"
+#include "conffactory/ConfReconnector.h"
 #include "conffactory/IConfFactory.h"
 #include "conffactory/JoinTiming.h"
 #include "devicemgr/DeviceManager.h"
@@ -149,7 +150,7 @@ void UseDevices(const MainRoomInfo& room) {
     const bool isAudience = room.role == kAudience;
     LOG(Info) << "join rtc set device";
     devices.PreSetCameraParams(!isAudience);
-    if (isAudience && room.forbiddenOpenCamera) {
+    if (isAudience) {
         devices.OpenCamera(kDeviceClosed, true);
         devices.OpenMic(false);
     } else {
@@ -164,6 +165,7 @@ void ReportFailedJoin(tagSDKERR result) {
     const int code = static_cast<int>(result);
     UtEventNotify::AddUtEventJoinConf(code, "NMXAdaptor::RtcOnekeyJoinConf fail");
     MsgCenter::NotifyUI(UIMSG_NOTIFY_ONEKEY_JOIN_CONF_NOTIFY, code);
+    if (ConfReconnector::GetInst().HandleRoomRefused(code)) return;
     CallbackToQvosdkHelper::OnJoinConfFailed(code);
     GetConfFactory()->LeaveConfEx(QVO_LEAVE_CONF_REFRESH_FAILED, 0);
 }

@@ -22,14 +22,12 @@ constexpr uint32_t kNormalRate = 16000;
 constexpr uint32_t kHighRate = 48000;
 constexpr uint32_t kHighCodecRate = 24000;
 
-uint32_t g_requestedSampleRate = kNormalRate;
-
 }  // namespace
 
 tagSDKERR NMXAdaptor::SetAudioSampleRate(uint32_t sampleRate, uint32_t sourceType) {
     constexpr uint32_t kFromConf = 1;
     const uint32_t wanted = IsSavingMode() ? kNormalRate : sampleRate;
-    g_requestedSampleRate = wanted;
+    NmxSettings::Get().requestedSampleRate = wanted;
     const uint32_t applied = wanted == kHighRate ? kHighRate : kNormalRate;
     if (applied != wanted && sourceType == kFromConf) {
         LOG(Info) << "conf param is 0, set corp param: " << applied;
@@ -51,7 +49,7 @@ tagSDKERR NMXAdaptor::SetAudioCodecSampleRate(uint32_t sampleRate) {
     const uint32_t applied =
         wanted == kHighCodecRate && capturedRate == kHighRate ? kHighCodecRate : kNormalRate;
     Nmx().Call(&ISRTCEngine::setAudioCodecSampleRate, applied);
-    UtEventNotify::AddUtEventAudioSampleRate(static_cast<int32_t>(g_requestedSampleRate),
+    UtEventNotify::AddUtEventAudioSampleRate(static_cast<int32_t>(NmxSettings::Get().requestedSampleRate),
                                              static_cast<int32_t>(capturedRate), static_cast<int32_t>(wanted),
                                              static_cast<int32_t>(applied));
     return SDKERR_SUCCESS;
@@ -98,8 +96,10 @@ uint32_t NMXAdaptor::SetAudioEncoding() {
         return engine->setLocalAudioEncode(true, true);
     }
     if (last == needed) return 0;
-    last = needed;
-    return engine->setLocalAudioEncode(needed.needEncoder, needed.needCapture);
+    const uint32_t result = engine->setLocalAudioEncode(needed.needEncoder, needed.needCapture);
+    last.reset();  // what was refused is asked for again
+    if (result == 0) last = needed;
+    return result;
 }
 
 uint32_t NMXAdaptor::EnableAudioUpstream(bool enable) {
@@ -146,19 +146,16 @@ tagSDKERR NMXAdaptor::RtcEnableAudioShare(bool enable) {
         .ReportFailure("rtc RtcEnableAudioShare");
 }
 
-namespace {
-bool g_isForcedForwardingDisabled = false;
-}
-
 tagSDKERR NMXAdaptor::RtcSetAudioForcedForwarding(bool enable) {
     LOG(Info) << "enabled = " << enable;
     return Nmx()
-        .Call(&ISRTCEngine::setAudioForcedForwarding, enable && !g_isForcedForwardingDisabled)
+        .Call(&ISRTCEngine::setAudioForcedForwarding,
+              enable && !NmxSettings::Get().isForcedForwardingDisabled)
         .LogFailure();
 }
 void NMXAdaptor::SetDisableAudioForceForwording(uint32_t disable) {
     LOG_VALUES(Info, disable);
-    g_isForcedForwardingDisabled = disable != 0;
+    NmxSettings::Get().isForcedForwardingDisabled = disable != 0;
 }
 
 // ---- Measuring ----

@@ -110,28 +110,28 @@ tagSDKERR NMXAdaptor::ReleasePrepareDataShare() {
     return Nmx(1).Call(&ISRTCEngine::releasePrepareDataShare);
 }
 
-void NMXAdaptor::StartScreenShare(const SRTCScreenShareParam& param) {
-    Nmx().Call(&ISRTCEngine::startScreenShareAux, &param);
+tagSDKERR NMXAdaptor::StartScreenShare(const SRTCScreenShareParam& param) {
+    return Nmx(SDKERR_INVALID_ARGUMENT).Call(&ISRTCEngine::startScreenShareAux, &param);
 }
-void NMXAdaptor::StopScreenShare() {
-    Nmx().Call(&ISRTCEngine::stopScreenShareAux).Trace("StopScreenShareAux.");
+tagSDKERR NMXAdaptor::StopScreenShare() {
+    return Nmx(SDKERR_INVALID_ARGUMENT).Call(&ISRTCEngine::stopScreenShareAux).Trace("StopScreenShareAux.");
 }
 
-void NMXAdaptor::StartCameraShare(const std::string& cameraName, const std::string& cameraPath,
-                                  uint32_t shareAudio, uint32_t shareStrategy) {
+tagSDKERR NMXAdaptor::StartCameraShare(const std::string& cameraName, const std::string& cameraPath,
+                                       uint32_t shareAudio, uint32_t shareStrategy) {
     SRTCCameraShareParam param{.shareStrategy = shareStrategy, .shareAudio = shareAudio};
     CopyText(param.cameraName, cameraName);
     CopyText(param.cameraPath, cameraPath);
-    Nmx().Call(&ISRTCEngine::startCameraShareAux, &param);
+    return Nmx(SDKERR_INVALID_ARGUMENT).Call(&ISRTCEngine::startCameraShareAux, &param);
 }
 
-void NMXAdaptor::StartWhiteBoardShare(const SRTCWbShareParam& param) {
-    Nmx()
+tagSDKERR NMXAdaptor::StartWhiteBoardShare(const SRTCWbShareParam& param) {
+    return Nmx(SDKERR_INVALID_ARGUMENT)
         .Call(&ISRTCEngine::startWbShareAux, &param)
         .Trace("StartWbShareAux. width: %u, height: %u", param.width, param.height);
 }
-void NMXAdaptor::StopWhiteBoardShare() {
-    Nmx().Call(&ISRTCEngine::stopWbShareAux).Trace("StopWbShareAux");
+tagSDKERR NMXAdaptor::StopWhiteBoardShare() {
+    return Nmx(SDKERR_INVALID_ARGUMENT).Call(&ISRTCEngine::stopWbShareAux).Trace("StopWbShareAux");
 }
 
 tagSDKERR NMXAdaptor::SetCastShareParam(const tagQvoCastShareConfig* config) {
@@ -139,7 +139,7 @@ tagSDKERR NMXAdaptor::SetCastShareParam(const tagQvoCastShareConfig* config) {
     SRTCCastShareParam param{};
     COPY_FIELDS(param, *config, text, cameraCastType, shareAudio, width, height, frameRate, captureType,
                 cameraDeviceType);
-    return Nmx(SDKERR_SUCCESS)
+    return Nmx(SDKERR_INVALID_ARGUMENT)
         .Call(&ISRTCEngine::StartCastShareParam, &param)
         .ReportFailure("rtc StartCastShareParam")
         .LogFailure("StartCastShareParam rtcRet :");

@@ -99,11 +99,6 @@ namespace {
 
 enum VqeSource : uint32_t { kFromUser = 0, kFromConf = 1 };
 
-struct {
-    std::string ofUser;
-    bool isOfConfApplied = false;
-} g_vqeParam;
-
 void SendVqeParam(const std::string& param, VqeSource source) {
     Nmx().Call(&ISRTCEngine::SetUlxVqeParam, param.c_str());
     TRACE_ENGINE_EVENT("SetUlxVqeParam called. %s param: %s", source == kFromUser ? "user" : "conf",
@@ -115,22 +110,23 @@ void SendVqeParam(const std::string& param, VqeSource source) {
 
 /// The user's setting holds over the conference's.
 uint32_t NMXAdaptor::SetULXAudioVqeParam(const std::string& param, uint32_t sourceType) {
+    NmxSettings::VqeParam& kept = NmxSettings::Get().vqeParam;
     if (param.empty()) {
         LOG(Info) << "vqeParam is empty";
-        if (Nmx() && sourceType == kFromConf && std::exchange(g_vqeParam.isOfConfApplied, false)) {
+        if (Nmx() && sourceType == kFromConf && std::exchange(kept.isOfConfApplied, false)) {
             SendVqeParam(param, kFromConf);
         }
         return 1;
     }
-    if (param == g_vqeParam.ofUser) {
+    if (param == kept.ofUser) {
         LOG(Info) << "param is same";
         return 1;
     }
     if (sourceType == kFromUser) {
-        g_vqeParam.ofUser = param;
+        kept.ofUser = param;
         SendVqeParam(param, kFromUser);
-    } else if (sourceType == kFromConf && g_vqeParam.ofUser.empty()) {
-        g_vqeParam.isOfConfApplied = true;
+    } else if (sourceType == kFromConf && kept.ofUser.empty()) {
+        kept.isOfConfApplied = true;
         SendVqeParam(param, kFromConf);
     } else if (sourceType == kFromConf) {
         LOG(Info) << "use param has beed seted. return";
@@ -148,6 +144,12 @@ std::string FindParam(const Json::Value& config, std::string_view key) {
         if (param["paramKey"].asString() == key) return param["paramValue"].asString();
     }
     return {};
+}
+
+/// Those of another company's server do not hold here.
+void WithdrawUserVqeParam() {
+    std::string& ofUser = NmxSettings::Get().vqeParam.ofUser;
+    if (!std::exchange(ofUser, {}).empty()) SendVqeParam({}, kFromUser);
 }
 
 Json::Value CachedConfig(const std::string& key) {
@@ -172,49 +174,44 @@ void ApplyCompanyVqeParam(const std::string& serverAddr) {
     const Json::Value config = CachedConfig(serverAddr);
     if (config.isNull()) {
         LOG(Info) << "get vqe config error!";
-        return;
+        return WithdrawUserVqeParam();
     }
     std::string param = FindParam(config["userCfg"], "userULXConfig");
     if (param.empty()) {
         LOG(Info) << "userCfg is null. parse corp config";
         param = FindParam(config["corpCfg"], "corpULXConfig");
     }
+    if (param.empty()) WithdrawUserVqeParam();
     NMXAdaptor::SetULXAudioVqeParam(param, kFromUser);
     DeviceManager::GetInstance().UpdateDeviceInfoFromUlx();
 }
 
 // ---- Noise reduction: TNR, which may look out for music, and PNR, which knows the user's voice ----
 
-namespace {
-
-int32_t g_tnrLevel = 2;
-int32_t g_musicDetectCpuLevel = CPU_LEVEL_HIGH;
-
-}  // namespace
-
 tagSDKERR NMXAdaptor::SetAudioTnrLevel(int32_t level) {
-    g_tnrLevel = level;
+    NmxSettings::Get().tnrLevel = level;
     return RtcStartAudioTNR();
 }
 
 tagSDKERR NMXAdaptor::RtcStartAudioTNR() {
     constexpr int32_t kWithMusicDetection = 2;
-    const int32_t cpuLevel = NmxSettings::Get().cpuLevel;
-    LOG(Info) << "m_level = " << cpuLevel << ", m_cfgMinlevel = " << g_musicDetectCpuLevel;
-    const bool detectMusic = g_tnrLevel == kWithMusicDetection && cpuLevel >= g_musicDetectCpuLevel;
+    const NmxSettings& settings = NmxSettings::Get();
+    LOG(Info) << "m_level = " << settings.cpuLevel << ", m_cfgMinlevel = " << settings.musicDetectCpuLevel;
+    const bool detectMusic =
+        settings.tnrLevel == kWithMusicDetection && settings.cpuLevel >= settings.musicDetectCpuLevel;
     Nmx()
         .SendParams({{"experimental.audio.publish.vqe.tnr",
-                      EngineObject({{"experimental.audio.publish.vqe.tnr_level", g_tnrLevel},
+                      EngineObject({{"experimental.audio.publish.vqe.tnr_level", settings.tnrLevel},
                                     {"experimental.audio.publish.vqe.md_enable", detectMusic ? 1 : 0}})}})
-        .Trace("SetAudioTNR called. tnrFlag: %d", g_tnrLevel)
+        .Trace("SetAudioTNR called. tnrFlag: %d", settings.tnrLevel)
         .LogFailure();
     return SDKERR_SUCCESS;
 }
 
 bool NMXAdaptor::SetSupportMusicDetectLevel(const std::string& level) {
-    g_musicDetectCpuLevel = level == "low"      ? CPU_LEVEL_SUPER_LOW
-                            : level == "middle" ? CPU_LEVEL_MIDDLE
-                                                : CPU_LEVEL_HIGH;
+    NmxSettings::Get().musicDetectCpuLevel = level == "low"      ? CPU_LEVEL_SUPER_LOW
+                                             : level == "middle" ? CPU_LEVEL_MIDDLE
+                                                                 : CPU_LEVEL_HIGH;
     return level == "high" || level == "middle" || level == "low";
 }
 
@@ -328,10 +325,10 @@ uint32_t KeptOriginAudioVolume() {
         return static_cast<uint32_t>(volume < 1 || volume > kLoudest ? kDefault : volume);
     }
     const std::string& text = entry.m_strValue;
-    uint32_t volume = 0;
+    int32_t volume = -1;
     const auto parsed = std::from_chars(text.data(), text.data() + text.size(), volume);
     if (parsed.ec != std::errc() || *parsed.ptr) LOG(Error) << "strtol error:" << text;
-    return volume;
+    return static_cast<uint32_t>(volume < 0 || volume > kLoudest ? kDefault : volume);
 }
 
 }  // namespace

@@ -10,6 +10,7 @@
 #include "nmxadaptor/NMXAdaptor.h"
 #include "nmxadaptor/NMXFrameObservers.h"
 #include "nmxadaptor/NMXNotifyAdaptor.h"
+#include "nmxadaptor/NMXRooms.h"
 #include "nmxadaptor/NMXSettings.h"
 #include "oko_commonlib/string_helper.h"
 #include "qvo_utils/private_manager.h"
@@ -270,14 +271,16 @@ tagSDKERR NMXAdaptor::WaitNMXInit() {
 
 // ---- The end ----
 
-/// The engine itself stays, for the next start.
+/// The engine itself stays, for the next start: it neither films nor listens, and has nobody to tell.
 tagSDKERR NMXAdaptor::NMXUnInit() {
     LOG(Info) << "NMXUnInit interface in ";
+    if (!NmxRooms::Get().joins.empty()) RtcLeaveRoom(0);
+    Nmx().Call(&ISRTCEngine::stopPreview);
+    Nmx().Call(&ISRTCEngine::muteLocalVideo, true).LogFailure("muteLocalVideo error, rtcRet : ");
+    Nmx().Call(&ISRTCEngine::adjustRecordingVolume, 0).LogFailure("adjustRecordingVolume error, rtcRet : ");
+    NmxFrameObservers::Get().Unregister();
     NmxInformal().Call(&ISRTCInformal::releaseInformal).Trace("NMXUnInit called.");
-    NmxSettings& settings = NmxSettings::Get();
-    settings.virtualBackground = {};
-    settings.isVideoObserverWanted = false;
-    settings.lastEncoding.reset();
+    NmxSettings::Get() = NmxSettings();
     LOG(Info) << "NMXUnInit end ";
     return SDKERR_SUCCESS;
 }

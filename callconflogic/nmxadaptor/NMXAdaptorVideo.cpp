@@ -1,5 +1,7 @@
 // The own video: its camera, its windows and how it is drawn.
 
+#include <utility>
+
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/IConference.h"
 #include "conffactory/IConfFactory.h"
@@ -32,16 +34,8 @@ std::string CurrentConfId() {
     return conf ? conf->GetConfDetail().confStatus.confId : "";
 }
 
-/// The camera in use; the first one when that is gone. Null without any.
-const DeviceBaseInfo* UseCamera() {
-    CamDeviceDetail& cameras = DeviceManager::GetInstance().m_camDetail;
-    if (cameras.deviceList.empty()) return nullptr;
-    if (const DeviceBaseInfo* current = cameras.Current()) return current;
-    const DeviceBaseInfo& first = cameras.deviceList.front();
-    cameras.curUsingIndex = static_cast<uint32_t>(first.index);
-    cameras.position = first.pt;
-    cameras.connectType = first.connectType;
-    return &first;
+const DeviceBaseInfo* CurrentCamera() {
+    return DeviceManager::GetInstance().m_camDetail.Current();
 }
 
 EngineCall SetWindow(QvoWindowHandle render, uint32_t renderType, NmxWhere where = NmxWhere::current()) {
@@ -66,7 +60,7 @@ tagSDKERR NMXAdaptor::RtcSetVideoWindow(QvoWindowHandle render, uint32_t renderT
         engine->stopPreview();
         ReportPreview(CurrentConfId(), false);
     } else if (renderType == kPreview) {
-        if (const DeviceBaseInfo* camera = UseCamera()) {
+        if (const DeviceBaseInfo* camera = CurrentCamera()) {
             engine->startPreview(kOwnVideo, camera->deviceId.c_str());
             ReportPreview(CurrentConfId(), true);
         }
@@ -98,7 +92,7 @@ bool NMXAdaptor::RtcGetVideoPreviewState() {
 }
 
 tagSDKERR NMXAdaptor::RtcStartCameraCheck() {
-    const DeviceBaseInfo* camera = UseCamera();
+    const DeviceBaseInfo* camera = CurrentCamera();
     if (!camera) {
         LOG(Error) << "deviceList is empty!";
         return SDKERR_FAILED;
@@ -134,21 +128,22 @@ tagSDKERR NMXAdaptor::RtcSetVideoMuteImage(const std::string& path, uint32_t mod
         LOG(Error) << "m_pRtcEngine is null";
         return SDKERR_FAILED;
     }
-    engine.Call(&ISRTCEngine::muteLocalVideo, true)
-        .LogFailure("muteLocalVideo error, rtcRet : ")
-        .Trace("MuteLocalVideo called. isMute: true");
-    const EngineCall call =
+    const tagSDKERR mute = engine.Call(&ISRTCEngine::muteLocalVideo, true)
+                               .LogFailure("muteLocalVideo error, rtcRet : ")
+                               .Trace("MuteLocalVideo called. isMute: true");
+    const tagSDKERR image =
         engine.Call(&ISRTCEngine::setVideoMuteImage, path.c_str(), mode)
             .LogFailure("setVideoMuteImage error, rtcRet : ")
             .Trace("SetVideoMuteImage called. imagePath: %s", LogStream::FilterWord(path).c_str());
-    if (!IsAudience()) return call;
-    return engine.Call(&ISRTCEngine::setupLocalView, 0).LogFailure("setupLocalView error, rtcRet : ");
+    if (!IsAudience()) return FirstFailure({mute, image});
+    return FirstFailure(
+        {mute, image,
+         engine.Call(&ISRTCEngine::setupLocalView, 0).LogFailure("setupLocalView error, rtcRet : ")});
 }
 
 tagSDKERR NMXAdaptor::SetDefaultCapture(const std::string& path) {
     constexpr uint32_t kMode = 10;
-    RtcSetVideoMuteImage(path, kMode);
-    return SDKERR_SUCCESS;
+    return RtcSetVideoMuteImage(path, kMode);
 }
 
 uint32_t NMXAdaptor::EnableVideoMuteForceImage(uint32_t enable) {
@@ -162,32 +157,27 @@ tagSDKERR NMXAdaptor::RtcFilpCamera(uint32_t captureIndex) {
         .Trace("SwitchCamera called. captureIndex: %u", captureIndex);
 }
 
-namespace {
-bool g_isCamera2Enabled = false;
-}
-
 void NMXAdaptor::EnableCamera2(bool enable) {
     const auto engine = Nmx();
     if (!engine) return;
-    g_isCamera2Enabled = enable;
+    NmxSettings::Get().isCamera2Enabled = enable;
     LOG(Info) << "enableCamera2: " << enable;
     engine->enableCamera2(enable);
     if (!engine->getVideoPreviewState() && !GetConfFactory()->IsInConf()) return;
     DeviceManager::GetInstance().GetDeviceInfoFromUlx(QVO_DEVICE_CAMERA);
 }
 bool NMXAdaptor::GetEnableCamera2() {
-    return g_isCamera2Enabled;
+    return NmxSettings::Get().isCamera2Enabled;
 }
 
 // ---- Beauty and brightness ----
 
 namespace {
 
-bool g_isBrightenOn = false;
-
 EngineCall SendBrighten(NmxWhere where = NmxWhere::current()) {
-    const EngineCall call = Nmx(SDKERR_SUCCESS, where).Call(&ISRTCEngine::setVideoBrighten, g_isBrightenOn);
-    return call.Trace("SetVideoBrighten called. isBrighten: %d, rtcRet: %u", g_isBrightenOn, call.Raw());
+    const bool isOn = NmxSettings::Get().isBrightenOn;
+    const EngineCall call = Nmx(SDKERR_SUCCESS, where).Call(&ISRTCEngine::setVideoBrighten, isOn);
+    return call.Trace("SetVideoBrighten called. isBrighten: %d, rtcRet: %u", isOn, call.Raw());
 }
 
 }  // namespace
@@ -203,7 +193,7 @@ void NMXAdaptor::RtcStartVideoBeauty() {
 }
 
 tagSDKERR NMXAdaptor::RtcSetVideoBrighten(bool enable) {
-    g_isBrightenOn = enable;
+    NmxSettings::Get().isBrightenOn = enable;
     SendBrighten();
     return SDKERR_SUCCESS;
 }
@@ -248,19 +238,17 @@ tagSDKERR NMXAdaptor::SetLocalDisplayType(uint32_t displayType) {
 }
 
 tagSDKERR NMXAdaptor::RtcSaveDevideDisplayType(uint32_t displayType) {
-    static uint32_t m_displayType = 1;
-    if (displayType == m_displayType) return SDKERR_SUCCESS;
-    m_displayType = displayType;
-    LOG_VALUES(Info, m_displayType);
+    if (std::exchange(NmxSettings::Get().remoteDisplayType, displayType) == displayType)
+        return SDKERR_SUCCESS;
+    LOG_VALUES(Info, displayType);
     return RtcSetVideoRender(kRemoteWindow, displayType, 0, 0,
                              static_cast<uint32_t>(RemoteRender().devideOrientation));
 }
 
 tagSDKERR NMXAdaptor::RtcSaveDevideOrientation(uint32_t orientation) {
-    static uint32_t m_devideOrientation = 2;
-    if (orientation == m_devideOrientation) return SDKERR_SUCCESS;
-    m_devideOrientation = orientation;
-    LOG_VALUES(Info, m_devideOrientation);
+    if (std::exchange(NmxSettings::Get().remoteOrientation, orientation) == orientation)
+        return SDKERR_SUCCESS;
+    LOG_VALUES(Info, orientation);
     return RtcSetVideoRender(kRemoteWindow, static_cast<uint32_t>(RemoteRender().displayType), 0, 0,
                              orientation);
 }

@@ -18,8 +18,8 @@
 using namespace sorvik::nmx;
 
 uint32_t NMXAdaptor::RegisterVoiceprint(const QVOSDK::tagVoiceprintFeature* feature) {
-    if (!feature || feature->length == 0) {
-        LOG(Error) << "param is null";
+    if (!feature || feature->length == 0 || feature->length > sizeof feature->content) {
+        LOG(Error) << "param is null or too long";
         return SDKERR_INVALID_ARGUMENT;
     }
     return Nmx(1)
@@ -41,7 +41,7 @@ uint32_t NMXAdaptor::ControlVoiceprintRecord(uint32_t state) {
 }
 
 std::string NMXAdaptor::RtcCreateVoiceprintRecordFilePath() {
-    constexpr uint32_t kMode = 0755;
+    constexpr uint32_t kMode = 0700;  // a voice is as personal as a fingerprint
     constexpr uint64_t kMilliseconds = 1000;
     const std::string& parent = DeviceManager::GetInstance().GetVoiceprintFilePath();
     if (parent.empty()) {

@@ -23,11 +23,9 @@ namespace {
 
 constexpr char kWhoeverSpeaks[] = "0";
 
-int32_t g_videoQualityMode = -1;  // -1: as the company has it
-
 uint32_t MinResolution() {
-    return g_videoQualityMode >= 0 ? g_videoQualityMode != 0
-                                   : SipRegister::GetInstance().GetCorpResourceInfo().minResolution != 0;
+    const int32_t mode = NmxSettings::Get().videoQualityMode;
+    return mode >= 0 ? mode != 0 : SipRegister::GetInstance().GetCorpResourceInfo().minResolution != 0;
 }
 
 SRTCRemoteView EngineView(const SvcBindDecoderInfo& view) {
@@ -90,7 +88,7 @@ tagSDKERR NMXAdaptor::RtcMuteAllRemoteVideo(bool isMute) {
 
 void NMXAdaptor::RtcSetVideoQualityMode(int32_t mode) {
     LOG(Info) << "enter, mode:" << mode;
-    g_videoQualityMode = mode;
+    NmxSettings::Get().videoQualityMode = mode;
 }
 
 // ---- Shared content on the auxiliary stream ----

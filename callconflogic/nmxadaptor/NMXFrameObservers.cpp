@@ -21,6 +21,16 @@ void NmxFrameObservers::RegisterWanted() {
     if (NmxSettings::Get().isVideoObserverWanted) NMXAdaptor::EnableRtcVideoRawCallback();
 }
 
+void NmxFrameObservers::Unregister() {
+    audio.isRecordWanted = audio.isPlaybackWanted = audio.isMixedWanted = false;
+    NMXAdaptor::UnregisterRtcAudioFrameObserver();
+    NMXAdaptor::DisableMediaProcess();
+    NMXAdaptor::EnableSpecifyNodesMicInCallback(false);
+    NMXAdaptor::EnableSpecifyNodesVQECallback(false);
+    if (NMXAdaptor::IsInitFinish()) NMXAdaptor::EnableE2EE(0, true);
+    packets.SetFunctions({});
+}
+
 // ---- Frames ----
 
 namespace {
@@ -67,15 +77,16 @@ bool SNMXSpecifyNodesMicInAudioFrameObserver::onSpecifyNodesMicInAudioFrame(SRTC
 
 namespace {
 
-/// A packet that has outgrown its buffer is emptied: the engine must neither read past the end nor send what
-/// would be left of it.
+/// A packet that nobody has treated is emptied: what is clear is neither sent nor played. The same with one
+/// that has outgrown its buffer: the engine must neither read past the end nor send what would be left of it.
 void Crypt(SRTCPacket& packet, MediaCryptFunc function, void (E2EECallback::*method)(tagMediaFrameBuffer*),
            const char* loggedAs = nullptr) {
     tagMediaFrameBuffer buffer{packet.data, packet.dataSize, packet.bufferSize};
     if (function) {
         function(&buffer);
-    } else {
-        UIDispatcher::GetInstance().E2EESlot().Call(method, &buffer);
+    } else if (!UIDispatcher::GetInstance().E2EESlot().Call(method, &buffer)) {
+        LOG_FREQUENT(Error) << "nobody encrypts or decrypts";
+        buffer.dataSize = 0;
     }
     const bool fits = buffer.dataSize <= packet.bufferSize;
     packet.dataSize = fits ? buffer.dataSize : 0;

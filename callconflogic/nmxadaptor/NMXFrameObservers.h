@@ -48,7 +48,8 @@ public:
 };
 
 /// Encrypts what is sent and decrypts what is received: with the functions of the application's library, or
-/// else with its callback object. Without either, packets pass as they are.
+/// else with its callback object. Registered only while media are encrypted: without either, no packet
+/// passes.
 class SNMXPacketFrameObserver final : public sorvik::nmx::ISRTCPacketFrameObserver {
 public:
     void SetFunctions(const E2EEEngineConfig& config);
@@ -76,4 +77,5 @@ struct NmxFrameObservers {
     static NmxFrameObservers& Get();
     /// Hands the engine those that were asked for before it started.
     void RegisterWanted();
+    void Unregister();  ///< all of them, and forgets who wanted them
 };

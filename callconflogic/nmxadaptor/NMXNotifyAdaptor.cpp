@@ -84,6 +84,7 @@ void ReportJoinSteps(const SRTCJoinSucParam& joined) {
 void RestoreVirtualBackground() {
     const NmxSettings::VirtualBackground& background = NmxSettings::Get().virtualBackground;
     if (background.image.empty()) return;
+    NMXAdaptor::LoadMissingBackgroundModel(background.mode);
     NmxInformal().Call(&ISRTCInformal::setVirtualBackground, background.mode, background.image.c_str());
 }
 

@@ -18,8 +18,19 @@ inline bool IsSavingMode() {
     return OkoGetGlobalInt32CfgWithDefVal(kCfgConfRunningMode, 0) == 1;
 }
 
-/// What the engine has been told, or will be when it starts: for as long as the process lives, and for the
-/// adaptor's own sources.
+/// A value that the engine's threads read.
+template <class T>
+struct Shared : std::atomic<T> {
+    using std::atomic<T>::atomic;
+    using std::atomic<T>::operator=;
+    Shared& operator=(const Shared& other) {
+        this->store(other.load());
+        return *this;
+    }
+};
+
+/// What the engine has been told, or will be when it starts: for the adaptor's own sources, and replaced as a
+/// whole when the engine ends.
 struct NmxSettings {
     static NmxSettings& Get();
 
@@ -67,8 +78,8 @@ struct NmxSettings {
     };
     Detection echoDetection;
     Detection anomalyDetection;
-    std::atomic<float> echoAcceptability{4.0F};  ///< read by the engine's events, as is the next
-    std::atomic<int32_t> echoNotifyInterval{60};
+    Shared<float> echoAcceptability{4.0F};  ///< read by the engine's events, as is the next
+    Shared<int32_t> echoNotifyInterval{60};
     struct AudioModel {
         bool isOn = false;
         std::string path;
@@ -81,7 +92,16 @@ struct NmxSettings {
     bool isOriginalVoice = false;
     bool isHiFiMusicMode = false;
     bool isAecOn = false;
+    uint32_t requestedSampleRate = 16000;
     uint32_t appliedSampleRate = 16000;
+    int32_t tnrLevel = 2;
+    int32_t musicDetectCpuLevel = CPU_LEVEL_HIGH;
+    struct VqeParam {
+        std::string ofUser;
+        bool isOfConfApplied = false;
+    };
+    VqeParam vqeParam;
+    bool isForcedForwardingDisabled = false;
     bool isComputerSoundShared = false;
     struct Encoding {
         bool needEncoder;
@@ -89,10 +109,39 @@ struct NmxSettings {
         bool operator==(const Encoding&) const = default;
     };
     std::optional<Encoding> lastEncoding;
+    /// Of the application's sound into the user's.
+    struct Mixing {
+        Shared<bool> isOn{false};
+        Shared<void (*)(int sampleRate)> sampleRateFunc{nullptr};
+        Shared<uint32_t> reportedSamples{0};  ///< in 10 ms
+    };
+    Mixing mixing;
 
     // ---- Video ----
     std::string defPicPath;
+    struct VideoEncoding {
+        int32_t mode = 2;
+        MaxBandWidthConfig maxBandWidth;
+        int32_t corpVideoType = 0;
+        int32_t gatewayH265 = 0;
+        bool isHighResolutionConf = false;
+        uint32_t confBandWidth = 0;  ///< 0: the conference sets no limit
+        uint32_t limitResolutionType = 2;
+        uint32_t appliedBandWidth = 4096;
+
+        H265Config h265;  ///< the device's
+        uint32_t confH265 = 0;
+        uint32_t h264HardwareBits = 0;
+        int32_t corpKeyFrameInterval = 0;
+    };
+    VideoEncoding encoding;
+    int32_t videoQualityMode = -1;   ///< of others; -1: as the company has it
+    uint32_t remoteDisplayType = 1;  ///< as last told, as is the next
+    uint32_t remoteOrientation = 2;
+    bool isCamera2Enabled = false;
     bool isBeautyOn = false;
+    bool isBrightenOn = false;
+    uint32_t superResolution = 0;  ///< whether the company may use it
     uint32_t vqaMode = 0;
     std::string vqaModelPath;
     tagQvoMediaCapbilityParam mediaCapability{};
@@ -103,10 +152,16 @@ struct NmxSettings {
         std::string image;
     };
     VirtualBackground virtualBackground;
+    struct BackgroundModel {
+        uint32_t state = QVO_BG_NOT_LOADED;  ///< a tagQvoBgTypeErr, or what the engine said last
+        uint32_t failures = 0;               ///< since one was reported
+        tagQvoVirtualBackgroundModelPaths paths{};
+    };
+    BackgroundModel model;
     bool isVideoObserverWanted = false;  ///< as soon as the engine has started
 
     // ---- Sharing ----
-    std::atomic<bool> isCollaborating{false};  ///< read by the engine's events
+    Shared<bool> isCollaborating{false};  ///< read by the engine's events
 };
 
 /// Keeps settings by name for the engine's start, and tells them to the engine that is there already.

@@ -140,7 +140,7 @@ void CallOkoWrapper::SetCorpResourceInfo(const tagQvoCorpResourceParam& corpReso
     DeviceManager& devices = DeviceManager::GetInstance();
     devices.SetVoiceBasedDenoising(corpResource.supportVad != 0 && cpuLevel != kStrongestCpu);
     const auto& bandWidth = corpResource.maxBandWidth;
-    devices.SetCorpResourceInfo({bandWidth[2], bandWidth[3], bandWidth[0], bandWidth[1]},
+    devices.SetCorpResourceInfo({bandWidth[0], bandWidth[1], bandWidth[2], bandWidth[3]},
                                 {corpResource.h265Enable, corpResource.h265Delay},
                                 static_cast<int32_t>(corpResource.corpVideoType));
     State& kept = Kept();

@@ -47,8 +47,9 @@ tagSDKERR RTCAdaptor::RtcSetCamIndex(const std::string& deviceId) {
     if (!devices) return SDKERR_INVALID_ARGUMENT;
     const EngineCall call = devices.Call(&ISRTCVideoDeviceManager::SetVideoDevice, deviceId.c_str());
     const EngineCall push = Rtc().Call(&ISRTCEngine::pushLocalVideo, true);
-    return call.Trace("SetVideoDevice called. deviceId: %s, rtcRet: %u, rtcMuteRet: %u", loggedId.c_str(),
-                      call.Raw(), push.Raw());
+    call.Trace("SetVideoDevice called. deviceId: %s, rtcRet: %u, rtcMuteRet: %u", loggedId.c_str(),
+               call.Raw(), push.Raw());
+    return FirstFailure({call, push});
 }
 tagSDKERR RTCAdaptor::RtcFilpCamera(uint32_t captureIndex) {
     return Rtc()

@@ -26,9 +26,9 @@ tagSDKERR RTCAdaptor::RtcMuteMic(bool isMute) {
     const auto engine = Rtc();
     const EngineCall mute = engine.Call(&ISRTCEngine::muteLocalAudio, isMute);
     mute.Trace("muteLocalAudio called. is success: %u", mute.Raw());
-    engine.Call(&ISRTCEngine::adjustRecordingVolume, isMute ? kSilent : kFullVolume)
-        .Trace("adjustRecordingVolume called. isMute: %d", isMute);
-    return engine.Call(&ISRTCEngine::muteLocalAudioStream, kMainStream, isMute);
+    const tagSDKERR volume = engine.Call(&ISRTCEngine::adjustRecordingVolume, isMute ? kSilent : kFullVolume)
+                                 .Trace("adjustRecordingVolume called. isMute: %d", isMute);
+    return FirstFailure({mute, volume, engine.Call(&ISRTCEngine::muteLocalAudioStream, kMainStream, isMute)});
 }
 tagSDKERR RTCAdaptor::RtcMuteSpk(bool isMute) {
     LOG_VALUES(Info, isMute);

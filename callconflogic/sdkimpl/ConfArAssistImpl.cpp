@@ -18,15 +18,11 @@ public:
         UIDispatcher::GetInstance().Set(callback);
     }
 
-    unsigned int GetSelfArAssistState() override {
-        return RunApi(&CallbackToQvosdkHelper::GetSelfArAssistState, 0);
-    }
+    unsigned int GetSelfArAssistState() override { return CallbackToQvosdkHelper::GetSelfArAssistState(); }
     QVOSDK::tagAttendeeInfo GetArAssistAttendee() override {
         return RunApi(&CallbackToQvosdkHelper::GetArAssistAttendee);
     }
-    unsigned int GetConfArAssistState() override {
-        return RunApi(&CallbackToQvosdkHelper::GetConfArAssistState, 0);
-    }
+    unsigned int GetConfArAssistState() override { return CallbackToQvosdkHelper::GetConfArAssistState(); }
 };
 
 IConfArAssist& ConfArAssistObject() {

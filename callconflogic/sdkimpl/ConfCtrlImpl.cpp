@@ -24,7 +24,8 @@ template <class Item>
 std::vector<Item> CopyOf(const QVOSDK::QvoList<Item>* list) {
     std::vector<Item> items;
     Item item{};
-    for (uint32_t i = 0; list && list->get(i, &item); ++i) {
+    const uint32_t size = list ? list->size() : 0;
+    for (uint32_t i = 0; i < size && list->get(i, &item); ++i) {
         items.push_back(item);
         item = {};
     }

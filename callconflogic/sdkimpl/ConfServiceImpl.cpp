@@ -1,4 +1,3 @@
-#include "ModuleInitializer.h"
 #include "qvo/capi/client.h"
 #include "qvo/capi/init.h"
 #include "qvo/capi/media.h"
@@ -41,11 +40,9 @@ public:
             const TimedStep step(kOperation, "qvo_set_ulx_init_callback");
             qvo_set_ulx_init_callback(&OnUlxInitFinishMsg);
         }
-        commonutil::CommonUtil::getInst().SetDeviceGuid(init.device_guid);
         const TimedStep step(kOperation, "qvo_set_init_param");
         const int result = qvo_set_init_param(&init);
         LOG(Info) << "not support call, do not wait for ulx init finish";
-        if (result == 0) ModuleInitializer::GetInstance().MarkInitialised();
         LOG(Info) << "ulx init finish, result:" << result;
         return result;
     }

@@ -96,14 +96,20 @@ public:
     }
     QVO_CONF_STATE_VALUES(QVO_STATE_GETTER)
 #undef QVO_STATE_GETTER
+#define QVO_STATE_GETTER(name, value) \
+    unsigned int name() override {    \
+        return Told::name();          \
+    }
+    QVO_CONF_STATE_VALUES_AT_ONCE(QVO_STATE_GETTER)
+#undef QVO_STATE_GETTER
 
     unsigned int GetConfBarrageSwitch() override {
         unsigned int isOn = 0;
         qvo_conf_get_barrage_switch(&isOn);
         return isOn;
     }
-    QVOSDK::AnnotationPermission GetAnnotationPermission(unsigned int userId) override {
-        return RunApi([&] { return Told::GetAnnotationPermission(userId); });
+    QVOSDK::AnnotationPermission GetAnnotationPermission(unsigned int isConfLevel) override {
+        return RunApi([&] { return Told::GetAnnotationPermission(isConfLevel); });
     }
     QVOSDK::tagResourceUsageInfo GetResourceUsage(QVOSDK::tagResourceUsageInfoType type) override {
         return RunApi([&] { return Told::GetResourceUsage(type); });

@@ -36,9 +36,7 @@ public:
 
     QVOSDK::tagAlgoAbility GetAlgoAbility() override { return CallbackToQvosdkHelper::GetAlgoAbility(); }
     unsigned int GetSpeakerState() override { return DeviceManager::GetInstance().m_spkDetail.status; }
-    int GetAudioState() override {
-        return RunApi([] { return static_cast<int>(DeviceManager::GetInstance().GetAudioState()); }, 0);
-    }
+    int GetAudioState() override { return static_cast<int>(DeviceManager::GetInstance().GetAudioState()); }
 
     // Pictures
 

@@ -11,8 +11,7 @@
 
 /// Joins that come while there is a conference, or another join, are refused.
 inline bool IsInConfOrJoining() {
-    return GetConfFactory()->IsInConf() ||
-           qvoconflogic::CallbackToQvosdkHelper::GetJoinProgress().isInConfOrJoinProcess;
+    return GetConfFactory()->IsInConf() || GetConfFactory()->IsInConfOrJoinProcess();
 }
 
 /// A join that did not even start has no outcome that would clear the way for the next one.

@@ -256,7 +256,7 @@ void This::resetAnonyConfStateSucess() {
 }
 
 void This::JoinOfflineLinkConf(const tagQvoLinkJoinConfInfo& info) {
-    PostApi([info = Bounded(info)] { OfflineJoin::GetInstance().StartLinkOfflineJoin(*info); });
+    PostApi([info = Bounded(info)] { AnonymousJoinConf::GetInstance().JoinOfflineLinkConf(*info); });
 }
 
 void This::OnJoinCascadingConfResult(unsigned int result, const tagQvoJoinCascadingConfResult& info) {
@@ -314,7 +314,7 @@ void This::notifyUploadKeyLog(tagQvoUploadKeyLogInfo* info) {
 }
 
 std::string This::GetKeyLogZipName() {
-    return RunApi([] { return GetConfFactory()->GetKeyLogZipName(); });
+    return GetConfFactory()->GetKeyLogZipName();
 }
 
 int This::QueryRegionControlInfo(const tagQvoQueryRegionControlParam& param) {

@@ -2,9 +2,9 @@
 
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/IConference.h"
+#include "conffactory/ConfFactory.h"
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/FactoryConfig.h"
-#include "conffactory/IConfFactory.h"
 #include "conffactory/JoinOutcome.h"
 #include "conffactory/OfflineJoin.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
@@ -31,6 +31,7 @@ namespace {
 constexpr uint32_t kPasswordNeeded = 111070009;
 constexpr uint32_t kNoLogoutNeeded = 111100011;
 constexpr uint32_t kServerMoved = 111100012;  ///< the description ends with the new address
+constexpr uint32_t kMaxRedirects = 5;
 
 constexpr char kUuidKey[] = "anonymousConfUUID";
 
@@ -50,6 +51,13 @@ AnonymousJoinConf::AnonymousJoinConf() : m_messages(*this, kRows) {}
 // ---- Starting ----
 
 int AnonymousJoinConf::AnonymousEnterConfWithConfid(const tagQvoAnonymousConfInfo& info) {
+    m_phoneNumber.clear();
+    m_autoRegMode = 0;
+    m_redirects = 0;
+    return AskForAuthorisation(info);
+}
+
+int AnonymousJoinConf::AskForAuthorisation(const tagQvoAnonymousConfInfo& info) {
     m_clientType = ClientTypeText(info.clientType);
     m_request = WipedRecord(info);
     m_isVerifyCodeRoute = false;
@@ -70,7 +78,7 @@ int AnonymousJoinConf::LoginAnonymousQuickJoinConf(const tagQvoAnonymousConfInfo
     CallbackToQvosdkHelper::GetJoinProgress().isJoinReported = false;
     if (const std::optional<int> result = StartBesideOfflineJoin(info)) return *result;
     AskLogin(LOGIC_EVENT_QUICK_ANONYMOUS_LOGIN, info);
-    Await(Answer::None);
+    Await(Answer::Login);
     return SDKERR_SUCCESS;
 }
 
@@ -123,14 +131,16 @@ void AnonymousJoinConf::OnAnonymousAuthConfNotify(uint32_t result, const tagQvoA
             RequestAnonymousConfInfo("", GetUuidByKey(), 0);
         return;
     }
-    const std::string otherServer =
-        result == kServerMoved ? PublicUtil::GetSubStringAfter(info.returnDesc, ": ") : std::string();
+    const std::string otherServer = result == kServerMoved && m_redirects < kMaxRedirects
+                                        ? PublicUtil::GetSubStringAfter(info.returnDesc, ": ")
+                                        : std::string();
     if (!otherServer.empty()) {
         MsgCenter::NotifyUI(UIMSG_NOTIFY_SITE_INFO_NOTIFY, static_cast<int>(result), 0, otherServer.c_str(),
                             0);
         WipedRecord<tagQvoAnonymousConfInfo> again = m_request;
         CopyText(again->serverUrl, otherServer);
-        if (const int refusal = AnonymousEnterConfWithConfid(*again)) {
+        ++m_redirects;
+        if (const int refusal = AskForAuthorisation(*again)) {
             CallbackToQvosdkHelper::OnJoinConfFailed(refusal);
         }
         return;
@@ -210,7 +220,7 @@ void AnonymousJoinConf::OnAnonymousGetConfInfoNotifySucceed(
     WipedRecord<tagQvoAnonymousLogin> login;
     FillLogin(*login, info);
     AskLogin(LOGIC_EVENT_ANONYMOUS_LOGIN, *login);
-    Await(Answer::None);
+    Await(Answer::Login);
 }
 
 void AnonymousJoinConf::FillLogin(tagQvoAnonymousLogin& login,
@@ -238,11 +248,12 @@ void AnonymousJoinConf::NotifyAnonymousLoginStatus(tagCONFLOGIC_E_ANONYCONF_LOGI
             m_isAnonymousConf = true;
             return OnLoggedIn(result);
         case ANONY_CONF_LOGIN_STATE_NEEDPWD:
-            if (YieldToOfflineJoin(OfflineJoin::PROCESS_NEEDS_PASSWORD)) return;
+            if (!TakeAnswer(Answer::Login) || YieldToOfflineJoin(OfflineJoin::PROCESS_NEEDS_PASSWORD)) return;
             MsgCenter::NotifyUI(UIMSG_NOTIFY_ANONY_JOINCONF_NEEDPWD);
             return CallbackToQvosdkHelper::OnJoinConfFailed(kPasswordNeeded);
         case ANONY_CONF_LOGIN_STATE_FAIL:
-            return OnLoginFailed(result);
+            if (TakeAnswer(Answer::Login)) OnLoginFailed(result);
+            return;
         case CONFLOGIC_E_ANONYCONF_LOGOUT_SUCCESS:
             m_isAnonymousConf = false;
             return MsgCenter::NotifyUI(UIMSG_NOTIFY_ANONY_JOINCONF_LOGOUT_RESULT);
@@ -283,7 +294,26 @@ void AnonymousJoinConf::OnLoginFailed(const tagQvoAnonyLoginResult& result) {
 
 // ---- Into the conference ----
 
+/// The client goes on with the join that waits for it, or begins one by itself.
+bool AnonymousJoinConf::MayEnter() {
+    const bool isAwaited = m_awaited == Answer::Login && JoinOutcome::GetInstance().IsOwed();
+    if (!isAwaited && ConfFactory::GetInstance().Now() != ConfFactory::Where::Out) {
+        LOG(Error) << "[anonymous] another conference is joined already";
+        return false;
+    }
+    m_awaited = Answer::None;
+    return true;
+}
+
+void AnonymousJoinConf::JoinOfflineLinkConf(const tagQvoLinkJoinConfInfo& link) {
+    if (!MayEnter()) return;
+    if (const tagSDKERR result = OfflineJoin::GetInstance().StartLinkOfflineJoin(link)) {
+        CallbackToQvosdkHelper::OnJoinConfFailed(static_cast<int>(result));
+    }
+}
+
 void AnonymousJoinConf::EnterAnonymouseConf(const tagQvoOneKeyEnterConfParam& param) {
+    if (!MayEnter()) return;
     if (YieldToOfflineJoin(OfflineJoin::PROCESS_AUTH_DONE)) return;
     MsgCenter::NotifyUI(UIMSG_NOTIFY_CREATE_VIDEO_PREVIEW_WND, 1, 0, &param);
     if (*param.mediaTransMode) {
@@ -334,6 +364,8 @@ void AnonymousJoinConf::ForceLogoutAnonymousConf(uint32_t leaveMode) {
 
 void AnonymousJoinConf::ClearAnonymousRequestInfoConfPwd() {
     explicit_bzero(m_request->confPwd, sizeof m_request->confPwd);
+    explicit_bzero(m_request->proxyPassword, sizeof m_request->proxyPassword);
+    m_randomLinkRequest = {};
 }
 
 // ---- The offline join, which goes its own way to the same conference ----
@@ -375,6 +407,7 @@ AnonymousJoinConf::Successor AnonymousJoinConf::HandOver(uint32_t result,
     }
     offlineJoin.SetLastErrorCode(result);
     offlineJoin.SetConfMngProcessStatus(OfflineJoin::PROCESS_AUTH_YIELDS);
+    JoinOutcome::GetInstance().AwaitAnswer();
     return Successor::OfflineJoin;
 }
 
@@ -385,7 +418,10 @@ bool AnonymousJoinConf::YieldToOfflineJoin(int32_t statusOtherwise) {
     const int32_t status = offlineJoin.GetConfMngProcessStatus();
     const bool isFaster = HasGuaranteedAddresses() && (status == OfflineJoin::PROCESS_OFFLINE_AFTER_AUTH ||
                                                        status == OfflineJoin::PROCESS_OFFLINE_BESIDE_AUTH);
-    if (isFaster) LOG(Info) << " mngProcessStatus: " << status;
+    if (isFaster) {
+        LOG(Info) << " mngProcessStatus: " << status;
+        JoinOutcome::GetInstance().AwaitAnswer();
+    }
     offlineJoin.SetConfMngProcessStatus(isFaster ? OfflineJoin::PROCESS_AUTH_YIELDS : statusOtherwise);
     return isFaster;
 }

@@ -11,6 +11,7 @@
 #include "util/Secret.h"
 
 struct tagQvoAnonymousLogin;
+struct tagQvoLinkJoinConfInfo;
 struct tagQvoSliderInfo;
 
 /// Joins of users without an account, and through links. It asks the client's login for one step after the
@@ -49,6 +50,7 @@ public:
     void NotifyAnonymousLoginStatus(tagCONFLOGIC_E_ANONYCONF_LOGIN_STATE state,
                                     const tagQvoAnonyLoginResult& result);
     void EnterAnonymouseConf(const tagQvoOneKeyEnterConfParam& param);
+    void JoinOfflineLinkConf(const tagQvoLinkJoinConfInfo& link);
     void ResetAnonyConfState() { m_isAnonymousConf = true; }
 
     // ---- For the conference ----
@@ -56,11 +58,12 @@ public:
     void LogoutAnonymousConf();
     void ForceLogoutAnonymousConf(uint32_t leaveMode);  ///< a tagQvoLeaveConfMode
     void ClearAnonymousRequestInfoConfPwd();
+    void ForgetAnswers() { m_awaited = Answer::None; }  ///< the join is over
 
 private:
     /// What the running join waits for. An answer that comes twice, or after the join was given up, goes
     /// nowhere.
-    enum class Answer { None, Authorisation, Conference, LinkRandom };
+    enum class Answer { None, Authorisation, Conference, LinkRandom, Login };
     /// Who goes on when a step has failed.
     enum class Successor { Nobody, OfflineJoin, RefusedOfflineJoin };
 
@@ -71,10 +74,12 @@ private:
     }
     void Await(Answer answer);
     bool TakeAnswer(Answer answer);
+    bool MayEnter();
     static void LogOutAnonymously();
 
     static const char* ClientTypeText(uint32_t clientType);
     static void SetServerParams(const tagQvoAnonymousConfInfo& info);
+    int AskForAuthorisation(const tagQvoAnonymousConfInfo& info);
     static std::string GetUuidByKey();
     int RequestAnonymousConfInfo(const std::string& verifyCode, const std::string& uuid,
                                  uint32_t autoRegMode);
@@ -117,6 +122,7 @@ private:
     std::string m_verifyParam;
     std::string m_sliderKey;
     uint32_t m_autoRegMode = 0;
+    uint32_t m_redirects = 0;  // to other servers, of this join
     std::string m_dataFolder;
 
     MsgTable<AnonymousJoinConf> m_messages;

@@ -17,19 +17,20 @@ using qvoconflogic::CallbackToQvosdkHelper;
 int AnonymousJoinConf::LoginLinkConf(const tagQvoLinkConfInfo& info) {
     CallbackToQvosdkHelper::GetJoinProgress().isJoinReported = false;
     GetConfFactory()->SetInJoinProcess(true);
+    GetAnonymousLinkInfoToLocal(info);
     AskLogin(LOGIC_EVENT_LINK_JOIN, info);
-    Await(Answer::None);
+    Await(Answer::Login);
     return SDKERR_SUCCESS;
 }
 
 int AnonymousJoinConf::JoinConfByLink(const tagQvoLinkConfInfo& info) {
     CallbackToQvosdkHelper::GetJoinProgress().isJoinReported = false;
+    GetAnonymousLinkInfoToLocal(info);
     if (SipRegister::GetInstance().GetSiteList().recallIntent) {
         AskLogin(LOGIC_EVENT_LINK_JOIN, info);
-        Await(Answer::None);
+        Await(Answer::Login);
         return SDKERR_SUCCESS;
     }
-    GetAnonymousLinkInfoToLocal(info);
     SetServerParams(*m_request);
     if (info.isOfflineJoin) {
         WipedRecord<tagQvoLinkJoinConfInfo> join;
@@ -48,7 +49,10 @@ void AnonymousJoinConf::GetAnonymousLinkInfoToLocal(const tagQvoLinkConfInfo& li
     std::string host, path;
     int32_t port = 0;
     PublicUtil::GetAnonymousLinkInfo(link.siteUrl, host, path, port);
-    COPY_FIELDS(*m_request, link, serverUrl, serverPort, proxyAccount, proxyPassword, proxyServerUrl,
+    m_phoneNumber.clear();
+    m_autoRegMode = 0;
+    m_request = {};
+    COPY_FIELDS(*m_request, link, confId, serverUrl, serverPort, proxyAccount, proxyPassword, proxyServerUrl,
                 proxyServerPort, nickName, localIp, isOpenCam, isOpenMic, isOpenSpk, clientType, isZimtel);
     if (!host.empty()) CopyText(m_request->serverUrl, host);
 }
@@ -73,12 +77,18 @@ int AnonymousJoinConf::JoinConfByLinkWithPasswordValue(const tagQvoRandomConfInf
     progress.isJoinReported = false;
     progress.origin = JoinOrigin::Link;
     CallbackToQvosdkHelper::SetIsInConfOrJoinProcess(1, "JoinConfByLinkWithPasswordValue", info.confId);
-    if (HasGuaranteedAddresses() && !OfflineJoin::GetInstance().GetConfMngDetectOk())
-        StartRandomOfflineJoin();
+    OfflineJoin& offlineJoin = OfflineJoin::GetInstance();
+    const bool isOfflineToo = HasGuaranteedAddresses() && !offlineJoin.GetConfMngDetectOk() &&
+                              StartRandomOfflineJoin() == SDKERR_SUCCESS;
 
     WipedRecord<tagCONFCTRL_S_LINK_CONF_RANDOM_PARAM> request;
     COPY_FIELDS(*request, info, confId, passwordValue, hasLogined);
     const int result = oko_confctrl_get_link_conf_random(*request);
+    if (result && isOfflineToo) {  // that one goes on, and reports for both
+        offlineJoin.SetLastErrorCode(static_cast<uint32_t>(result));
+        offlineJoin.SetConfMngProcessStatus(OfflineJoin::PROCESS_AUTH_YIELDS);
+        return SDKERR_SUCCESS;
+    }
     if (result == SDKERR_SUCCESS) Await(Answer::LinkRandom);
     return result;
 }
@@ -113,7 +123,9 @@ void AnonymousJoinConf::OnGetLinkConfRandomInfoNotify(const OkoMsgData& msg) {
                 proxyServerPort, proxyAccount, proxyPassword, localIp, isOpenCam, isOpenMic, isOpenSpk,
                 nickName, confId);
     COPY_FIELDS(*link, *answer, siteUrl, random, confIdPrefix, isLiveWebinarAudience);
-    const int refusal = m_randomLinkRequest->linkJoinRoute ? JoinConfByLink(*link) : LoginLinkConf(*link);
+    const bool isByLink = m_randomLinkRequest->linkJoinRoute != 0;
+    m_randomLinkRequest = {};
+    const int refusal = isByLink ? JoinConfByLink(*link) : LoginLinkConf(*link);
     if (refusal) OnLinkJoinFailed(static_cast<uint32_t>(refusal), "OnGetLinkConfRandomInfoNotify failed");
 }
 

@@ -73,7 +73,9 @@ SipRegister& SipRegister::GetInstance() {
     return instance;
 }
 
-SipRegister::SipRegister() : m_messages(*this, kRows) {}
+SipRegister::SipRegister() : m_messages(*this, kRows) {
+    m_loginParam->tls.verifyMode = 1;  // until somebody says otherwise
+}
 
 // ---- What the client reports ----
 
@@ -90,9 +92,12 @@ int SipRegister::ConfigAndRegisterSip(tagQvoLoginParam& loginParam) {
 }
 
 int SipRegister::ConfigByQuickAnonymousJoinConf(tagQvoLoginParam& loginParam) {
-    PostToLogic("ConfigByQuickAnonymousJoinConf", [this, login = std::make_shared<const Login>(loginParam)] {
-        DoConfigAndRegSip(login, false);
-    });
+    const auto login = std::make_shared<Login>(loginParam);
+    char(&password)[sizeof tagQvoLoginProxy::password] = login->param->proxy.password;  // comes in clear
+    const SecretText stored = SecretText::Take(
+        commonutil::CommonUtilPrivateManager::getInst().EncryptThenBase64Encode(copying::TextOf(password)));
+    CopyText(password, stored.view());
+    PostToLogic("ConfigByQuickAnonymousJoinConf", [=, this] { DoConfigAndRegSip(login, false); });
     return SDKERR_SUCCESS;
 }
 
@@ -213,7 +218,12 @@ void SipRegister::ConfigNMX(const Login& login) {
         m_loginParam = login.param;
         LOG(Info) << "update corpId:" << param.corpId;
     }
-    if (param.confMode == QVOSDK::CONF_SERVER_NMX && !GetConfFactory()->IsInConf()) InitNmx(login);
+    if (param.confMode == QVOSDK::CONF_SERVER_NMX) {
+        // The engine of a running conference stays as it is until that is over.
+        const bool isInConf = GetConfFactory()->IsInConf();
+        m_dueNmxLogin = isInConf ? std::make_shared<const Login>(login) : nullptr;
+        if (!isInConf) InitNmx(login);
+    }
     const tagQvoLoginProxy& proxy = param.proxy;
     NMXAdaptor::RtcSetNetworkProxy({proxy.uri, proxy.port, proxy.userName, SecretText(proxy.password)});
 }
@@ -293,6 +303,11 @@ void SipRegister::LogOut() {
 
 void SipRegister::NotifyLeaveConf(bool hasConfCorpId) {
     MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_LEAVING_CONF, hasConfCorpId);
+    if (const LoginPtr login = std::exchange(m_dueNmxLogin, nullptr)) {
+        AfterTask("InitNmx", [this, login] {
+            if (!GetConfFactory()->IsInConf()) InitNmx(*login);
+        });
+    }
 }
 
 // ---- The link to the conference servers ----

@@ -106,6 +106,7 @@ private:
     Qvo_LOGINLOGIC_E_YEL_STATUS m_yelLoginStatus = QVO_YEL_STATUS_NONE;
     WipedRecord<tagQvoLoginParam> m_loginParam;  // in force; without pointers
     LoginPtr m_savedLogin;                       // the last that was registered
+    LoginPtr m_dueNmxLogin;                      // came during a conference
     tagQvoCorpResourceParam m_corpResource{.isVideo = 1};
     uint32_t m_enableReportShareContent = 0;
 

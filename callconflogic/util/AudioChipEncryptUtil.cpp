@@ -2,13 +2,16 @@
 
 #include <atomic>
 #include <cstring>
+#include <future>
+#include <memory>
 #include <mutex>
-#include <shared_mutex>
+#include <utility>
+#include <vector>
 
-#include "msgcenter/UIDispatcher.h"
+#include "msgcenter/MsgMainThreadMgr.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/server_operations.h"
-#include "util/E2EEUtil.h"
+#include "qvo/sdk/frame_records.h"
 #include "util/Log.h"
 
 using QVOSDK::tagMediaFrameBuffer;
@@ -18,81 +21,89 @@ namespace {
 constexpr int kMaxBlock = 2000;
 constexpr char kMarkerBlock[] = {'x', 'd', 's', 'n', 'd', 'a', 't', 'a'};  // carries nothing to play
 
-/// Runs the application's functions on the engines' audio frames, on their threads. A frame that cannot be
-/// encrypted is not sent.
-class ChipCallback final : public QVOSDK::IQvoPrivateE2EENotifyCallback {
+/// The application's functions, which live until the last frame that they treat.
+struct Functions {
+    QvoAudioCryptFunc encrypt = nullptr;
+    QvoAudioCryptFunc decrypt = nullptr;
+    std::promise<void> gone;
+
+    ~Functions() { gone.set_value(); }
+};
+
+class Chip {
 public:
-    void SetFunctions(QvoAudioCryptFunc encrypt, QvoAudioCryptFunc decrypt) {
-        const std::unique_lock lock(m_mutex);
-        m_encrypt = encrypt;
-        m_decrypt = decrypt;
-    }
-    /// When this returns, no frame is still treated the old way.
-    void SetOn(bool isOn) {
-        const std::unique_lock lock(m_mutex);
-        m_isOn = isOn;
+    static Chip& Get() {
+        static auto& chip = *new Chip;
+        return chip;
     }
 
-    void OnE2EEAudioEncryptNotify(tagMediaFrameBuffer* frame) override {
-        const std::shared_lock lock(m_mutex);
-        if (!IsOurs(frame)) return;
-        char output[kMaxBlock];
-        const int size = Run(m_encrypt, *frame, output, "audio encrypt failed : ");
-        Replace(*frame, output, size);
+    std::shared_ptr<const Functions> Current() {
+        const std::lock_guard lock(m_mutex);
+        return m_functions;
     }
-
-    void OnE2EEAudioDecryptNotify(tagMediaFrameBuffer* frame) override {
-        const std::shared_lock lock(m_mutex);
-        if (!IsOurs(frame)) return;
-        char output[kMaxBlock];
-        const int size = Run(m_decrypt, *frame, output, "audio decrypt failed : ");
-        const bool isMarker = size >= static_cast<int>(sizeof kMarkerBlock) &&
-                              !std::memcmp(output, kMarkerBlock, sizeof kMarkerBlock);
-        if (isMarker) {
-            frame->dataSize = 0;
-        } else if (size > 0) {
-            Replace(*frame, output, size);
-        }
+    void Replace(QvoAudioCryptFunc encrypt, QvoAudioCryptFunc decrypt) {
+        auto next = std::make_shared<Functions>();
+        next->encrypt = encrypt;
+        next->decrypt = decrypt;
+        const std::lock_guard lock(m_mutex);
+        std::erase_if(m_former, [](const auto& gone) {
+            return gone.wait_for(std::chrono::seconds(0)) == std::future_status::ready;
+        });
+        m_former.push_back(m_functions->gone.get_future().share());
+        m_functions.swap(next);
+    }
+    void WaitForFormer() {
+        std::unique_lock lock(m_mutex);
+        const auto former = m_former;
+        lock.unlock();
+        for (const auto& gone : former) gone.wait();
     }
 
 private:
-    bool IsOurs(const tagMediaFrameBuffer* frame) const {
-        return m_isOn && frame && frame->data && frame->dataSize && !E2EEUtil::IsTestFrame(*frame);
-    }
-
-    /// The size of the output, 0 after a failure.
-    static int Run(QvoAudioCryptFunc function, const tagMediaFrameBuffer& frame, char* output,
-                   const char* failure) {
-        if (!function || frame.bufferSize >= kMaxBlock) {
-            LOG_FREQUENT(Error) << "buffer->bufferSize = " << frame.bufferSize;
-            return 0;
-        }
-        int size = 0;
-        const uint32_t result =
-            function(reinterpret_cast<char*>(frame.data), static_cast<int>(frame.dataSize), output, &size);
-        if (result != 0) LOG_FREQUENT(Error) << failure << result;
-        return result == 0 && size <= kMaxBlock ? size : 0;
-    }
-
-    static void Replace(tagMediaFrameBuffer& frame, const char* output, int size) {
-        const bool fits = size > 0 && static_cast<uint32_t>(size) <= frame.bufferSize;
-        if (!fits) LOG_FREQUENT(Error) << (size > 0 ? "data is overflow" : "data is error");
-        frame.dataSize = fits ? static_cast<uint32_t>(size) : 0;
-        std::memcpy(frame.data, output, frame.dataSize);
-    }
-
-    mutable std::shared_mutex m_mutex;
-    QvoAudioCryptFunc m_encrypt = nullptr;
-    QvoAudioCryptFunc m_decrypt = nullptr;
-    bool m_isOn = false;
+    std::mutex m_mutex;  // never held while the application is called
+    std::shared_ptr<Functions> m_functions = std::make_shared<Functions>();
+    std::vector<std::shared_future<void>> m_former;
 };
 
-std::atomic<bool> g_isEnabled{false};
+thread_local bool t_isInFunction = false;
 
-ChipCallback& Chip() {
-    static auto& callback = *new ChipCallback;
-    return callback;
+/// Has the application treat a frame. One that fails is emptied: what is clear is neither sent nor played.
+void Treat(tagMediaFrameBuffer& frame, QvoAudioCryptFunc Functions::*function, const char* name) {
+    if (!frame.data || !frame.dataSize) return;
+    const std::shared_ptr<const Functions> functions = Chip::Get().Current();
+    const QvoAudioCryptFunc treat = (*functions).*function;
+    const auto data = reinterpret_cast<char*>(frame.data);
+    const uint32_t dataSize = std::exchange(frame.dataSize, 0);
+    if (!treat || frame.bufferSize >= kMaxBlock) {
+        LOG_FREQUENT(Error) << name << ": buffer->bufferSize = " << frame.bufferSize;
+        return;
+    }
+    char output[kMaxBlock];
+    int size = 0;
+    t_isInFunction = true;
+    const uint32_t result = treat(data, static_cast<int>(dataSize), output, &size);
+    t_isInFunction = false;
+    if (result != 0 || size <= 0 || static_cast<uint32_t>(size) > frame.bufferSize) {
+        LOG_FREQUENT(Error) << name << " failed : " << result << ", size: " << size;
+        return;
+    }
+    const bool isMarker = function == &Functions::decrypt && size >= static_cast<int>(sizeof kMarkerBlock) &&
+                          !std::memcmp(output, kMarkerBlock, sizeof kMarkerBlock);
+    if (isMarker) return;
+    std::memcpy(frame.data, output, static_cast<size_t>(size));
+    frame.dataSize = static_cast<uint32_t>(size);
 }
+
+void Encrypt(tagMediaFrameBuffer* frame) {
+    Treat(*frame, &Functions::encrypt, "audio encrypt");
+}
+void Decrypt(tagMediaFrameBuffer* frame) {
+    Treat(*frame, &Functions::decrypt, "audio decrypt");
+}
+/// The chip is for sound. Videos have the encryption of their transport.
+void Leave(tagMediaFrameBuffer*) {}
+
+std::atomic<bool> g_isEnabled{false};
 
 }  // namespace
 
@@ -102,17 +113,21 @@ AudioChipEncryptUtil& AudioChipEncryptUtil::GetInstance() {
 }
 
 void AudioChipEncryptUtil::SetEncDecrFunc(QvoAudioCryptFunc encrypt, QvoAudioCryptFunc decrypt) {
-    Chip().SetFunctions(encrypt, decrypt);
+    Chip::Get().Replace(encrypt, decrypt);
+}
+
+void AudioChipEncryptUtil::WaitForFormerFunctions() {
+    if (!t_isInFunction && !MsgMainThreadMgr::IsLogicThread()) Chip::Get().WaitForFormer();
 }
 
 uint32_t AudioChipEncryptUtil::EnableChipEncrypt(bool enable) {
     LOG(Info) << "enable:" << enable;
     if (!enable) {
-        E2EEUtil::EnableE2EE(0);
-        g_isEnabled = false;
-        Chip().SetOn(false);
-        Chip().SetFunctions(nullptr, nullptr);
-        oko_confctrl_enable_chip_encrypt(0);
+        if (g_isEnabled.exchange(false)) {
+            NMXAdaptor::ConfigE2EE({});
+            oko_confctrl_enable_chip_encrypt(0);
+        }
+        Chip::Get().Replace(nullptr, nullptr);
         return 0;
     }
     if (g_isEnabled) return 0;
@@ -120,13 +135,7 @@ uint32_t AudioChipEncryptUtil::EnableChipEncrypt(bool enable) {
         LOG(Warn) << "E2EE is alreadyEnabled";
         return 1;
     }
-    UIDispatcher::GetInstance().E2EESlot().Set(&Chip());
-    // Before the engine calls for the first time, or that frame would go out in clear.
-    Chip().SetOn(true);
-    if (E2EEUtil::EnableE2EE(1) != SDKERR_SUCCESS) {
-        Chip().SetOn(false);
-        return 1;
-    }
+    if (NMXAdaptor::ConfigE2EE({1, &Encrypt, &Leave, &Decrypt, &Leave}) != SDKERR_SUCCESS) return 1;
     g_isEnabled = true;
     oko_confctrl_enable_chip_encrypt(1);
     return 0;

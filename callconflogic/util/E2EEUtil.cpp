@@ -6,6 +6,9 @@
 #include <filesystem>
 #include <functional>
 
+#include "confctrl/ConfInfoRecord.h"
+#include "confctrl/IConference.h"
+#include "conffactory/IConfFactory.h"
 #include "msgcenter/UIDispatcher.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_os_adapter/vesk.h"
@@ -112,9 +115,15 @@ tagSDKERR Configure(E2EEEngineConfig config, bool isWanted, tagSDKERR audioResul
     return failure != SDKERR_SUCCESS ? failure : result;
 }
 
-bool IsExcludedByChip(bool isWanted) {
-    if (!isWanted || !AudioChipEncryptUtil::IsEnabled()) return false;
-    LOG(Warn) << "Chip Encrypt is already Enabled";
+bool IsExcluded(bool isWanted) {
+    if (!isWanted) return false;
+    if (AudioChipEncryptUtil::IsEnabled()) {
+        LOG(Warn) << "Chip Encrypt is already Enabled";
+        return true;
+    }
+    IConference* conf = GetConfFactory()->GetConfObject();
+    if (!conf || conf->GetConfDetail().isChipEncrypt) return false;
+    LOG(Warn) << "this conference is not encrypted";
     return true;
 }
 
@@ -125,6 +134,19 @@ CryptFunc Through(void (E2EECallback::*method)(tagMediaFrameBuffer*)) {
 
 }  // namespace
 
+bool E2EEUtil::IsWanted() {
+    return NMXAdaptor::GetE2EEEnable() && !AudioChipEncryptUtil::IsEnabled();
+}
+
+tagSDKERR E2EEUtil::PrepareConf(uint32_t isEncrypted) {
+    if (!isEncrypted && IsWanted()) {
+        LOG(Error) << "this conference is not encrypted";
+        return SDKERR_E2EE_SELF_TEST;
+    }
+    const tagSDKERR result = NMXAdaptor::EnableE2EE(isEncrypted, AudioChipEncryptUtil::IsEnabled());
+    return isEncrypted ? result : tagSDKERR{SDKERR_SUCCESS};
+}
+
 tagSDKERR E2EEUtil::SetE2EEConfig(const QVOSDK::tagE2EEConfig* config) {
     if (!config) {
         LOG(Error) << "params is null.";
@@ -134,7 +156,7 @@ tagSDKERR E2EEUtil::SetE2EEConfig(const QVOSDK::tagE2EEConfig* config) {
     LOG(Info) << "enable e2ee, able:" << config->enable;
     EncryptLibrary& library = EncryptLibrary::Get();
     if (!config->enable) return Configure(library.Functions(), false, SDKERR_SUCCESS, SDKERR_SUCCESS);
-    if (IsExcludedByChip(true)) return SDKERR_FAILED;
+    if (IsExcluded(true)) return SDKERR_FAILED;
     if (copying::TextOf(config->libName).empty()) {
         LOG(Error) << "SetE2EEConfig param error";
         return SDKERR_INVALID_ARGUMENT;
@@ -150,7 +172,7 @@ tagSDKERR E2EEUtil::SetE2EEConfig(const QVOSDK::tagE2EEConfig* config) {
 
 tagSDKERR E2EEUtil::EnableE2EE(uint32_t enable) {
     LOG(Info) << "enable e2ee, able:" << enable;
-    if (IsExcludedByChip(enable)) return SDKERR_FAILED;
+    if (IsExcluded(enable)) return SDKERR_FAILED;
     if (!enable) return Configure({}, false, SDKERR_SUCCESS, SDKERR_SUCCESS);
     if (!UIDispatcher::GetInstance().E2EESlot().IsSet()) {
         return Configure({}, true, SDKERR_INVALID_ARGUMENT, SDKERR_INVALID_ARGUMENT);
@@ -160,8 +182,4 @@ tagSDKERR E2EEUtil::EnableE2EE(uint32_t enable) {
                            Through(&E2EECallback::OnE2EEAudioDecryptNotify)),
                      Check("video", Through(&E2EECallback::OnE2EEVideoEncryptNotify),
                            Through(&E2EECallback::OnE2EEVideoDecryptNotify)));
-}
-
-bool E2EEUtil::IsTestFrame(const tagMediaFrameBuffer& frame) {
-    return frame.bufferSize == kTestBufferSize;
 }

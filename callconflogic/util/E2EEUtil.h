@@ -7,7 +7,8 @@
 
 /// Encryption of media from end to end, by functions that the application brings: those of a library that it
 /// names, or its callback object. Nothing is switched on that does not give back in a test what went in.
-/// Excludes encryption by a chip (AudioChipEncryptUtil). Logic thread only.
+/// Excludes encryption by a chip (AudioChipEncryptUtil). The conference decides whether its media are
+/// encrypted: in one without, nobody can switch it on. Logic thread only.
 class E2EEUtil {
 public:
     /// Loads the library that the record names, tests its functions and has the engine use them. The first
@@ -16,6 +17,9 @@ public:
     /// The same with the callback object.
     static tagSDKERR EnableE2EE(uint32_t enable);
 
-    /// The frame with which the functions are tested is the only one of this size.
-    static bool IsTestFrame(const QVOSDK::tagMediaFrameBuffer& frame);
+    /// By the application, and not by a chip.
+    static bool IsWanted();
+    /// Before any media of a conference leave: has the engine encrypt them, if the conference is encrypted.
+    /// Fails when it cannot, and when the application wants encryption that the conference does not have.
+    static tagSDKERR PrepareConf(uint32_t isEncrypted);
 };

@@ -31,5 +31,5 @@ std::string OwnDomainSuffix(std::source_location where) {
     const size_t suffix = domain.find(".sor");
     if (suffix != std::string::npos) return domain.substr(suffix);
     LOG_AT(where, Warn) << "pos == npos; qvo_domain: [" << domain << "]";
-    return {};
+    return domain;  // a company's own
 }

@@ -21,6 +21,7 @@ struct HttpLoginParam {
     std::string serverTrellanAddress;  ///< the portal
     uint32_t serverTrellanPort = 0;
     std::string localIP;
+    std::string localIpList;  ///< all of them, for the media engine
     SecretText token;
 
     struct Proxy {
@@ -55,6 +56,9 @@ struct HttpReqParam {
 class HttpUtil {
 public:
     static HttpUtil& GetInstance();
+
+    /// The network has changed.
+    void SetLocalIps(const std::string& localIpList) { m_httpBasicInfo.localIpList = localIpList; }
 
     void InitParam(const tagQvoLoginParam& login);
     const HttpLoginParam& GetBasicInfo() const { return m_httpBasicInfo; }

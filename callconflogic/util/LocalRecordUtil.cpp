@@ -34,8 +34,10 @@ void LocalRecordUtil::DelOutOfDateFile(const std::string& folder) {
     fs::recursive_directory_iterator entry(folder, fs::directory_options::skip_permission_denied, error);
     for (; !error && entry != fs::recursive_directory_iterator(); entry.increment(error)) {
         VESK_STAT status{};
-        if (entry->path().native().ends_with(tables::kRecordTempExtension) && !entry->is_directory() &&
-            VESK_Stat(entry->path(), &status) == 0 && status.modified < now - kMaxAgeSeconds) {
+        std::error_code unreadable;  // a link may lead anywhere
+        if (entry->path().native().ends_with(tables::kRecordTempExtension) &&
+            !entry->is_directory(unreadable) && !unreadable && VESK_Stat(entry->path(), &status) == 0 &&
+            status.modified < now - kMaxAgeSeconds) {
             outdated.push_back(entry->path());
         }
     }

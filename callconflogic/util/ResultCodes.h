@@ -1,10 +1,19 @@
 #pragma once
 
 #include <cstdint>
+#include <initializer_list>
 
 #include "qvo/result_codes.h"
 
 // How results of the lower libraries become results of this one.
+
+/// What several calls have come to.
+constexpr tagSDKERR FirstFailure(std::initializer_list<tagSDKERR> results) {
+    for (const tagSDKERR result : results) {
+        if (result != SDKERR_SUCCESS) return result;
+    }
+    return SDKERR_SUCCESS;
+}
 
 /// Raises a result by a base, unless it is 0 or has been raised already.
 constexpr tagSDKERR OffsetErrorCode(uint32_t result, uint32_t base) {

@@ -2,6 +2,8 @@
 
 #include <dlfcn.h>
 
+#include <filesystem>
+
 #include "oko_cfg.h"
 #include "qvo_utils/common_util.h"
 #include "util/Path.h"
@@ -12,19 +14,22 @@ void* Open(const std::string& path) {
     return dlopen(path.c_str(), RTLD_NOW | RTLD_LOCAL);
 }
 
-void* OpenWhereLibrariesAre(const std::string& fileName) {
-    const void* neighbour = reinterpret_cast<const void*>(&OkoGetGlobalCfg);
-    const std::string folder = commonutil::CommonUtil::GetModulePath(neighbour);
-    void* handle = Open(path::Join(folder, fileName));
-    return handle ? handle : Open(fileName);
+std::string FolderOfLibraries() {
+    return commonutil::CommonUtil::GetModulePath(reinterpret_cast<const void*>(&OkoGetGlobalCfg));
 }
 
 }  // namespace
 
 std::unique_ptr<RuntimeLibrary> RuntimeLibrary::Load(const std::string& fileName, const std::string& folder,
                                                      std::string& error) {
-    void* handle = folder.empty() ? OpenWhereLibrariesAre(fileName) : Open(path::Join(folder, fileName));
-    if (handle) return std::unique_ptr<RuntimeLibrary>(new RuntimeLibrary(handle));
+    const std::string from = folder.empty() ? FolderOfLibraries() : folder;
+    if (!std::filesystem::path(from).is_absolute()) {
+        error = "not an absolute folder: " + from;
+        return nullptr;
+    }
+    if (void* handle = Open(path::Join(from, fileName))) {
+        return std::unique_ptr<RuntimeLibrary>(new RuntimeLibrary(handle));
+    }
     error = dlerror();
     return nullptr;
 }

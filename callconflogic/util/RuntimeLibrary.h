@@ -6,8 +6,9 @@
 /// A library that is loaded when somebody wants it, and unloaded with this object.
 class RuntimeLibrary {
 public:
-    /// Null when it cannot be loaded; `error` says why. Without a folder it is looked for beside the lower
-    /// libraries, then where the system keeps libraries.
+    /// Null when it cannot be loaded; `error` says why. Without a folder, which must be absolute, it is
+    /// looked for beside the lower libraries. Never searched for by name: whoever can name a folder would
+    /// have his code run.
     static std::unique_ptr<RuntimeLibrary> Load(const std::string& fileName, const std::string& folder,
                                                 std::string& error);
     ~RuntimeLibrary();

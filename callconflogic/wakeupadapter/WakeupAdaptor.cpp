@@ -8,6 +8,7 @@
 
 #include "confctrl/RawDataCallback.h"
 #include "msgcenter/MsgCenter.h"
+#include "msgcenter/MsgMainThreadMgr.h"
 #include "oko_track.h"
 #include "util/Copy.h"
 #include "util/Log.h"
@@ -74,6 +75,15 @@ public:
     }
 };
 
+/// A thread of the library's own may be the last to let go of it. Unloading waits for that thread.
+void Unload(WakeupLibrary* library) {
+    if (MsgMainThreadMgr::IsLogicThread()) {
+        delete library;
+    } else {
+        PostToLogic("WakeupAdaptor::Unload", [library] { delete library; });
+    }
+}
+
 bool LoadWakeupLibrary() {
     if (Library()) return true;
     std::string error;
@@ -87,7 +97,7 @@ bool LoadWakeupLibrary() {
         LOG(Error) << "m_fnGetEngine get error";
         return false;
     }
-    Library() = std::make_shared<WakeupLibrary>(std::move(library));
+    Library() = {new WakeupLibrary(std::move(library)), &Unload};
     LOG(Info) << "success";
     return true;
 }

@@ -277,8 +277,12 @@ void ClientLogin::LogOut() {
     Library::resetWssDestoryAndStatus();
 }
 
-void ClientLogin::OnLoginEvent(unsigned int event, int, int, void* record, int) {
+void ClientLogin::OnLoginEvent(unsigned int event, int param, int, void* record, int) {
     switch (event) {
+        case LOGIC_EVENT_LEAVING_CONF:  // one of another corporation has ended the login to the user's own
+                                        // servers
+            if (param) LogInTo(CurrentAccount());
+            break;
         case LOGIC_EVENT_ANONYMOUS_LOGOUT:
             Library::NotifyAnonymousLoginStatus(CONFLOGIC_E_ANONYCONF_LOGOUT_SUCCESS, {});
             break;

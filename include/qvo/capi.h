@@ -6,7 +6,9 @@
  *      qvo_set_uinotify_callback(OnNotify);
  *      qvo_set_init_param(&param);
  *
- *  and ends with qvo_conf_uninit. */
+ *  and ends with qvo_conf_uninit. It covers joining, devices, control, sharing and recording. Lists of
+ * people, chat, breakout conferences and the login need the C++ interfaces of qvo/service/ and qvo/private.h.
+ */
 
 #include "qvo/capi/booking.h"
 #include "qvo/capi/client.h"
@@ -19,6 +21,7 @@
 #include "qvo/capi/join.h"
 #include "qvo/capi/join_notify_records.h"
 #include "qvo/capi/media.h"
+#include "qvo/capi/member_records.h"
 #include "qvo/capi/pairing.h"
 #include "qvo/capi/query.h"
 #include "qvo/capi/record.h"

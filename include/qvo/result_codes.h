@@ -11,11 +11,11 @@ enum {
     SDKERR_SUCCESS = 0,
 
     /* General */
-    SDKERR_FAILED = 411000001,            /**< a required object is missing, or not possible in this state */
-    SDKERR_INVALID_ARGUMENT = 411000002,  /**< null, empty, or too long for its field */
+    SDKERR_FAILED = 411000001,           /**< a required object is missing, or not possible in this state */
+    SDKERR_INVALID_ARGUMENT = 411000002, /**< null, empty, or too long for its field */
     SDKERR_CONF_NOT_EXIST = 411000003,
-    SDKERR_CONF_EXIST = 411000004,        /**< in a conference already, or joining one */
-    SDKERR_NO_CONF_HANDLE = 411000005,    /**< the conference has no signalling connection */
+    SDKERR_CONF_EXIST = 411000004,     /**< in a conference already, or joining one */
+    SDKERR_NO_CONF_HANDLE = 411000005, /**< the conference has no signalling connection */
     SDKERR_REFRESH_DEVICES = 411000006,
     SDKERR_DEVICE_NOT_FOUND = 411000008,
     SDKERR_MOBILE_ONLY = 411000009,
@@ -57,11 +57,22 @@ enum {
     SDKERR_SWITCH_TEMPLATE = 411000116,
     SDKERR_CYCLE_AND_HISTORY_OFF = 411000117,
 
+    /* What the conference servers answer when they refuse. These values come to the application unchanged. */
+    SDKERR_SERVER_NO_SUCH_CONF = 111070005,   /**< or it is over */
+    SDKERR_SERVER_WRONG_PASSWORD = 111070009, /**< or the conference needs one: ask for it and join again */
+    SDKERR_SERVER_NO_PERMISSION = 111070012,
+    SDKERR_SERVER_NO_SUCH_PARTICIPANT = 111070013,
+    SDKERR_SERVER_CONF_LOCKED = 111070014,
+    SDKERR_SERVER_CONF_FULL = 111070016,
+    SDKERR_SERVER_REMOVED_BY_HOST = 111070017,
+    SDKERR_SERVER_IN_ANOTHER_CONF = 111071106, /**< the servers still have the user in another conference */
+    SDKERR_SERVER_AUDIENCE_FULL = 112051014,
+
     /* Login and server */
     SDKERR_MISSING_PARAMETERS = 412100002,
     SDKERR_LOGIN_TIMEOUT = 412100003,
     SDKERR_VOICEPRINT_PATH_EMPTY = 412100037,
-    SDKERR_SERVER_BUSY = 412100042,  /**< the server answered with HTTP status 429 */
+    SDKERR_SERVER_BUSY = 412100042, /**< the server answered with HTTP status 429 */
     SDKERR_NOT_LOGGED_IN = 412100043,
     SDKERR_LOGIN_REFUSED_FOR_GOOD = 412100044,
 
@@ -94,7 +105,7 @@ enum {
     SDKERR_ENGINE_LEFT_ROOM = 414100074,
     SDKERR_P2P_REJECTED = 414100076,
     SDKERR_OFFLINE_PROXY_NO_ADDRESS = 414100079,
-    SDKERR_CONF_ENDED = 414100081,           /**< for another reason than the next four */
+    SDKERR_CONF_ENDED = 414100081, /**< for another reason than the next four */
     SDKERR_CONF_ENDED_REASON_0 = 414100082,
     SDKERR_CONF_ENDED_REASON_1 = 414100083,
     SDKERR_CONF_ENDED_REASON_2 = 414100084,

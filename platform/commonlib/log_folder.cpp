@@ -1,6 +1,7 @@
 #include "commonlib/log_folder.h"
 
 #include <spdlog/pattern_formatter.h>
+#include <sys/stat.h>
 
 #include "oko_os_adapter/vesk.h"
 
@@ -11,7 +12,10 @@ constexpr size_t kOlderFiles = 5;
 constexpr uint64_t kRetryMs = 10000;  // opening a file that cannot be opened takes a while
 
 std::unique_ptr<spdlog::sinks::rotating_file_sink_st> Open(const std::string& path) {
-    auto sink = std::make_unique<spdlog::sinks::rotating_file_sink_st>(path, kFileSize, kOlderFiles);
+    spdlog::file_event_handlers files;
+    files.after_open = [](const std::string&, FILE* file) { fchmod(fileno(file), 0600); };
+    auto sink =
+        std::make_unique<spdlog::sinks::rotating_file_sink_st>(path, kFileSize, kOlderFiles, false, files);
     sink->set_formatter(
         std::make_unique<spdlog::pattern_formatter>("%v", spdlog::pattern_time_type::local, "\n"));
     return sink;

@@ -5,7 +5,6 @@
 
 #include <algorithm>
 #include <charconv>
-#include <filesystem>
 #include <memory>
 #include <mutex>
 #include <utility>
@@ -168,9 +167,7 @@ LogStream& LogStream::AppendUnsigned(uint64_t value) {
 bool LogStream::SetFolder(const std::string& folder) {
     std::shared_ptr<LogFolder> next;
     if (!folder.empty()) {
-        std::error_code failure;
-        std::filesystem::create_directories(folder, failure);
-        if (!std::filesystem::is_directory(folder, failure)) return false;
+        if (VESK_MkDir(folder, 0700) != 0) return false;  // logs tell who met whom
         if (access(folder.c_str(), W_OK | X_OK) != 0) return false;
         next = std::make_shared<LogFolder>(folder);
     }

@@ -138,6 +138,7 @@ int ZipCompressFile(const char* source, const char* target) {
         return -1;
     }
     archive.release();
+    fs::permissions(target, fs::perms::owner_read | fs::perms::owner_write, failure);  // it may hold logs
     return 0;
 }
 

@@ -1,11 +1,14 @@
+#include "confctrl/breakouts.h"
+
 #include <algorithm>
 
+#include "confctrl/events.h"
 #include "confctrl/people.h"
 #include "oko_confctrl/attendee_operations.h"
 
 // Breakout conferences: planned in the main conference, and conferences of their own once they run.
 
-using namespace confctrl;
+namespace confctrl {
 
 namespace {
 
@@ -18,9 +21,12 @@ std::string KeyOf(const Member& member) {
 }
 
 /// The conference that was split.
+Meeting& MainOf(Access& world, Meeting& conf) {
+    Meeting* main = conf.mainConfId.empty() ? nullptr : world.FindMeeting(conf.mainConfId);
+    return main ? *main : conf;
+}
 Meeting& MainOf(Scene& at) {
-    Meeting* main = at.conf.mainConfId.empty() ? nullptr : at.world.FindMeeting(at.conf.mainConfId);
-    return main ? *main : at.conf;
+    return MainOf(at.world, at.conf);
 }
 
 auto Find(Meeting& main, const std::string& breakoutId) {
@@ -29,7 +35,7 @@ auto Find(Meeting& main, const std::string& breakoutId) {
                         [&](const SubConf& sub) { return breakoutId == sub.breakoutId; });
 }
 
-tagCONFCTRL_S_BREAKOUT_ATTENDEE AsAttendee(Meeting& main, const Member& member) {
+tagCONFCTRL_S_BREAKOUT_ATTENDEE AsAttendee(const Member& member) {
     const tagCONFCTRL_S_PARTICIPANT& from = member.record;
     tagCONFCTRL_S_BREAKOUT_ATTENDEE attendee{};
     Put(attendee.callNumber, from.number);
@@ -43,11 +49,28 @@ tagCONFCTRL_S_BREAKOUT_ATTENDEE AsAttendee(Meeting& main, const Member& member) 
     attendee.isAnonymous = static_cast<int32_t>(from.isAnonymous);
     attendee.supportBreakoutConf = 1;
     attendee.role = static_cast<uint32_t>(from.role);
+    return attendee;
+}
+
+/// With the group that she is to go to.
+tagCONFCTRL_S_BREAKOUT_ATTENDEE AsPlanned(Meeting& main, const Member& member) {
+    tagCONFCTRL_S_BREAKOUT_ATTENDEE attendee = AsAttendee(member);
     const auto place = main.breakout.places.find(KeyOf(member));
     if (place == main.breakout.places.end()) return attendee;
     Put(attendee.breakoutId, place->second);
     const auto sub = Find(main, place->second);
     if (sub != main.breakout.subConfs.end()) Put(attendee.breakoutName, sub->breakoutName);
+    return attendee;
+}
+
+/// With the group that she is in.
+tagCONFCTRL_S_BREAKOUT_ATTENDEE AsPresent(const Member& member) {
+    constexpr const char* kMainConference = "0";
+    const Meeting& conf = *member.meeting;
+    const bool isInGroup = !conf.mainConfId.empty();
+    tagCONFCTRL_S_BREAKOUT_ATTENDEE attendee = AsAttendee(member);
+    Put(attendee.breakoutId, isInGroup ? conf.breakoutId : kMainConference);
+    if (isInGroup) Put(attendee.breakoutName, conf.info.subject);
     return attendee;
 }
 
@@ -59,12 +82,39 @@ SubConf* NewSubConfs(const Meeting& main) {
     return list;
 }
 
-/// Everybody of a conference, as the breakout's lists have them.
-tagCONFCTRL_S_BREAKOUT_ATTENDEE_LIST Attendees(Meeting& main, const Meeting& conf) {
-    tagCONFCTRL_S_BREAKOUT_ATTENDEE_LIST list{
-        0, 0, sim::NewInner<tagCONFCTRL_S_BREAKOUT_ATTENDEE>(conf.members.size())};
-    ForAll(conf, [&](Member& member) { list.attendees[list.count++] = AsAttendee(main, member); });
+using Attendee = tagCONFCTRL_S_BREAKOUT_ATTENDEE;
+
+tagCONFCTRL_S_BREAKOUT_ATTENDEE_LIST AsList(const std::vector<Attendee>& attendees, bool isWhole) {
+    tagCONFCTRL_S_BREAKOUT_ATTENDEE_LIST list{!isWhole, static_cast<uint32_t>(attendees.size()), nullptr};
+    if (attendees.empty()) return list;
+    list.attendees = sim::NewInner<Attendee>(attendees.size());
+    std::copy(attendees.begin(), attendees.end(), list.attendees);
     return list;
+}
+
+/// Everybody who may be sent to a group.
+tagCONFCTRL_S_BREAKOUT_ATTENDEE_LIST Planned(Meeting& main) {
+    std::vector<Attendee> attendees;
+    ForAll(main, [&](Member& member) { attendees.push_back(AsPlanned(main, member)); });
+    return AsList(attendees, true);
+}
+
+/// Calls `f` for the conference and its groups.
+template <class F>
+void ForEachPart(Access& world, Meeting& main, F f) {
+    f(main);
+    for (const SubConf& sub : main.breakout.subConfs) {
+        if (Meeting* conf = world.FindMeeting(sub.breakoutConfId)) f(*conf);
+    }
+}
+
+/// Everybody, wherever she is now.
+tagCONFCTRL_S_BREAKOUT_ATTENDEE_LIST Present(Access& world, Meeting& main) {
+    std::vector<Attendee> attendees;
+    ForEachPart(world, main, [&](const Meeting& conf) {
+        ForAll(conf, [&](Member& member) { attendees.push_back(AsPresent(member)); });
+    });
+    return AsList(attendees, true);
 }
 
 tagCONFCTRL_S_BREAKOUT_SETTING_INFO PlanOf(Meeting& main) {
@@ -81,18 +131,20 @@ tagCONFCTRL_S_BREAKOUT_SETTING_INFO PlanOf(Meeting& main) {
     info.stopCountdown = settings.stopCountdown;
     info.countdownSeconds = settings.countdownSeconds;
     Put(info.byeText, settings.byeText);
-    const auto attendees = Attendees(main, main);
+    const auto attendees = Planned(main);
     info.attendeeCount = attendees.count;
     info.attendees = attendees.attendees;
     return info;
 }
 
-tagCONFCTRL_S_BREAKOUT_SUBCONF_LIST RunningOf(const Meeting& main) {
+/// With the passwords for the way back, as far as they are this member's.
+tagCONFCTRL_S_BREAKOUT_SUBCONF_LIST RunningFor(const Member& member, const Meeting& main) {
     tagCONFCTRL_S_BREAKOUT_SUBCONF_LIST list{};
     Put(list.mainConfId, main.info.id);
     Put(list.confId, main.info.id);
     Put(list.confSubject, main.info.subject);
     Put(list.generalPwd, main.info.password);
+    if (member.IsHost()) Put(list.chairmanPwd, main.info.hostPassword);
     list.subConfCount = main.breakout.subConfs.size();
     list.subConfs = NewSubConfs(main);
     list.startTimeMs = main.startTime;
@@ -100,16 +152,17 @@ tagCONFCTRL_S_BREAKOUT_SUBCONF_LIST RunningOf(const Meeting& main) {
     return list;
 }
 
+void TellPlan(Meeting& main, Member& host) {
+    Tell<CONFCTRL_E_EVT_BC_SETTING_NOTIFY>(host, [&] { return PlanOf(main); });
+    Tell<CONFCTRL_E_EVT_ALL_BC_ATTENDEE_NOTIFY>(host, [&] { return Planned(main); });
+}
 void TellPlan(Meeting& main) {
-    ForHosts(main, [&](Member& host) {
-        Tell<CONFCTRL_E_EVT_BC_SETTING_NOTIFY>(host, [&] { return PlanOf(main); });
-        Tell<CONFCTRL_E_EVT_ALL_BC_ATTENDEE_NOTIFY>(host, [&] { return Attendees(main, main); });
-    });
+    ForHosts(main, [&](Member& host) { TellPlan(main, host); });
 }
 
-void TellRunning(Meeting& main, Member& member) {
-    Tell<CONFCTRL_E_EVT_DYNAMIC_BC_SUBCONF_NOTIFY>(member, [&] { return RunningOf(main); });
-    Tell<CONFCTRL_E_EVT_DYNAMIC_BC_ATTENDEES_NOTIFY>(member, [&] { return Attendees(main, main); });
+void TellRunning(Access& world, Meeting& main, Member& member) {
+    Tell<CONFCTRL_E_EVT_DYNAMIC_BC_SUBCONF_NOTIFY>(member, [&] { return RunningFor(member, main); });
+    Tell<CONFCTRL_E_EVT_DYNAMIC_BC_ATTENDEES_NOTIFY>(member, [&] { return Present(world, main); });
 }
 
 SubConf NewSubConf(Meeting& main, const std::string& name) {
@@ -144,12 +197,13 @@ void StartAll(Scene& at, Meeting& main) {
         info.isInUsersList = info.hasWaitingRoom = info.waitsForHost = false;
         Meeting& conf = at.world.Create(std::move(info));
         conf.mainConfId = main.info.id;
+        conf.breakoutId = sub.breakoutId;
         conf.status.isBreakoutSubConf = 1;
         Put(sub.breakoutConfId, conf.info.id);
         Put(sub.breakoutConfPwd, conf.info.password);
     }
     ForAll(main, [&](Member& member) {
-        TellRunning(main, member);
+        TellRunning(at.world, main, member);
         const auto place = main.breakout.places.find(KeyOf(member));
         const auto sub =
             place == main.breakout.places.end() ? main.breakout.subConfs.end() : Find(main, place->second);
@@ -185,6 +239,42 @@ int Plan(Request request, Change change) {
 }
 
 }  // namespace
+
+void TellGroups(Access& world, Member& user) {
+    Meeting& main = MainOf(world, *user.meeting);
+    if (main.breakout.subConfs.empty()) return;
+    const bool isHost = user.IsHost() || user.record.isCohost;
+    if (isHost) TellPlan(main, user);
+    if (main.breakout.isRunning) TellRunning(world, main, user);
+}
+
+/// The user may be in another part than the one that has changed: he is looked for when the world is free.
+void TellWhoIsInGroups(const sim::Change& change) {
+    constexpr uint32_t kRemoved = 1;
+    const std::string mainId =
+        change.meeting.mainConfId.empty() ? change.meeting.info.id : change.meeting.mainConfId;
+    if (change.meeting.mainConfId.empty() && !change.meeting.breakout.isRunning) return;
+    std::vector<Attendee> changed;
+    for (const Member* member : change.members) {
+        const bool isThere = member->place == sim::Place::Inside;
+        if (isThere == member->wasInside) continue;
+        changed.push_back(AsPresent(*member));
+        if (!isThere) changed.back().updateFlag = kRemoved;
+    }
+    if (changed.empty()) return;
+    Post([mainId, changed] {
+        Access world;
+        Meeting* conf = world.UsersMeeting();
+        if (!conf || MainOf(world, *conf).info.id != mainId) return;
+        Member& user = *conf->User();
+        if (user.place != sim::Place::Inside || !user.topics) return;
+        Tell<CONFCTRL_E_EVT_DYNAMIC_BC_ATTENDEES_NOTIFY>(user, [&] { return AsList(changed, false); });
+    });
+}
+
+}  // namespace confctrl
+
+using namespace confctrl;
 
 // ---- The plan ----
 
@@ -285,9 +375,6 @@ int oko_confctrl_move_bc_attendee(uint32_t confHandle, const tagCONFCTRL_S_MOVE_
             Put(moved.operatorName, at.me.record.name);
             Put(moved.targetBreakoutName, sub->breakoutName);
             Tell<CONFCTRL_E_EVT_CONFCTRL_BC_MOVE_ATTENDEE_NOTIFY>(*member, moved);
-            ForHosts(main, [&](Member& host) {
-                Tell<CONFCTRL_E_EVT_DYNAMIC_BC_ATTENDEES_NOTIFY>(host, [&] { return Attendees(main, main); });
-            });
             return 0;
         })
         .Answer<CONFCTRL_E_EVT_CONFCTRL_BC_MOVE_ATTENDEE_RESULT>(param.moveType);

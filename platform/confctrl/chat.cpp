@@ -59,6 +59,18 @@ void Write(Scene& at, const Message& message, const std::vector<tagCONFCTRL_S_CH
 
 }  // namespace
 
+void TellSensitiveWords(Member& member) {
+    const std::vector<std::string>& words = member.meeting->sensitiveWords;
+    if (words.empty() && !member.hasSensitiveWords) return;
+    member.hasSensitiveWords = !words.empty();
+    Tell<CONFCTRL_E_EVT_SENSITIVE_WORD_UPDATE_IND>(member, [&] {
+        tagCONFCTRL_S_SENSITIVE_WORD_LIST list{static_cast<uint32_t>(words.size()), nullptr};
+        if (!words.empty()) list.sensitive_words = sim::NewInner<tagCONFCTRL_S_SENSITIVE_WORD>(words.size());
+        for (size_t i = 0; i < words.size(); ++i) Put(list.sensitive_words[i].word, words[i]);
+        return list;
+    });
+}
+
 }  // namespace confctrl
 
 using namespace confctrl;

@@ -232,7 +232,7 @@ template <uint32_t event>
 static int AnswerAndTell(const Request& request, uint32_t topics) {
     return request.Send([=](Scene* at, const Request::Outcome& outcome) {
         outcome.Give<event>();
-        if (at && at->me.isUser) TellWhole(at->me, topics);
+        if (at && at->me.isUser) TellWhole(at->world, at->me, topics);
     });
 }
 
@@ -253,7 +253,7 @@ static int SubscribeSilently(Request request, uint32_t topics, bool isOpen) {
     return request
         .Do([=](Scene& at) {
             Subscribe(at, topics, isOpen);
-            if (isOpen && at.me.isUser) TellWhole(at.me, topics);
+            if (isOpen && at.me.isUser) TellWhole(at.world, at.me, topics);
         })
         .Accept();
 }

@@ -422,19 +422,21 @@ int oko_confctrl_change_vmr_info(const tagCONFCTRL_S_CHANGE_VMR_INFO& info) {
 
 int oko_confctrl_get_conf_info(const tagCONFCTRL_S_GET_CONF_INFO_PARAM& param) {
     return Request::OfUser("get_conf_info", param)
-        .AnswerUser<CONFCTRL_E_EVT_GET_CONF_INFO_RESULT>([=](Access& world, auto& info) {
-            const Meeting* conf = world.FindMeeting(param.confId);
-            if (!conf) return sim::kNoSuchConference;
-            PutListInfo(info, *conf);
-            std::vector<tagCONFCTRL_S_ATTENDEE> attendees;
-            for (const auto& [handle, member] : conf->members) {
-                attendees.push_back(
-                    AsAttendee({.name = member->record.name, .number = member->record.number}));
-            }
-            info.numOfAttendee = attendees.size();
-            info.attendees = NewArray(attendees);
-            return uint32_t{0};
-        });
+        .AnswerUser<CONFCTRL_E_EVT_GET_CONF_INFO_RESULT>(
+            [=](Access& world, auto& info) {
+                const Meeting* conf = world.FindMeeting(param.confId);
+                if (!conf) return sim::kNoSuchConference;
+                PutListInfo(info, *conf);
+                std::vector<tagCONFCTRL_S_ATTENDEE> attendees;
+                for (const auto& [handle, member] : conf->members) {
+                    attendees.push_back(
+                        AsAttendee({.name = member->record.name, .number = member->record.number}));
+                }
+                info.numOfAttendee = attendees.size();
+                info.attendees = NewArray(attendees);
+                return uint32_t{0};
+            },
+            param.askedBy);
 }
 
 int oko_confctrl_query_basic_conf_info(const char* confId, const char* random) {

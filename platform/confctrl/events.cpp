@@ -127,6 +127,7 @@ int oko_confctrl_init() {
 }
 
 int oko_confctrl_uninit() {
+    confctrl::ForgetMissed();
     Notifier& notifier = GetNotifier();
     std::unique_ptr<sim::EventThread> thread;
     {

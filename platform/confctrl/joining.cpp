@@ -60,6 +60,7 @@ tagCONFCTRL_S_SIGNATURE_INFO JoinAnswer(const Member& member) {
     answer.isHighResolution = 1;
     answer.supportSecondaryDialing = 1;
     answer.enableCollaborate = conf.info.sharesOverEngine;
+    answer.isSimuInterpret = conf.info.engine == sim::MediaEngine::Nmx && !conf.channels.empty();
     answer.forbidScreenShotsEnableType = conf.status.forbiddenScreenShotsEnableType;
     return answer;
 }
@@ -83,6 +84,27 @@ uint32_t Refusal(const Meeting& conf, const tagCONFCTRL_S_JOIN_CONF_PARAM& param
     return conf.CountInside() < conf.info.limit ? 0 : sim::kConferenceFull;
 }
 
+/// Who leads a conference leads its groups too. He comes back as the host with the host's password, if there
+/// is one.
+bool IsHostOfBreakout(Access& world, const Meeting& conf) {
+    const Meeting* main = conf.mainConfId.empty() ? &conf : world.FindMeeting(conf.mainConfId);
+    return main && main->breakout.hosts.contains(kUserNumber) &&
+           (main != &conf || conf.info.hostPassword.empty());
+}
+
+/// The user goes to one of the conference's groups, or back. A conference that he has left has no other host
+/// yet.
+void RememberHost(Access& world, const Member& member) {
+    Meeting& conf = *member.meeting;
+    Meeting* main = conf.mainConfId.empty() ? &conf : world.FindMeeting(conf.mainConfId);
+    if (!main) return;
+    if (member.IsHost()) {
+        main->breakout.hosts.insert(member.record.number);
+    } else {
+        main->breakout.hosts.erase(member.record.number);
+    }
+}
+
 void Join(Access& world, const tagCONFCTRL_S_JOIN_CONF_PARAM& param, Request::Outcome outcome) {
     const auto refuse = [&](uint32_t code) {
         outcome.result = code;
@@ -103,11 +125,13 @@ void Join(Access& world, const tagCONFCTRL_S_JOIN_CONF_PARAM& param, Request::Ou
     }
 
     const bool hasHostPassword = !conf->info.hostPassword.empty() && conf->info.hostPassword == param.confPwd;
-    const bool isHost = hasHostPassword || conf->createdWith == outcome.handle || (me && me->isHostByRight);
+    const bool isHost = hasHostPassword || conf->createdWith == outcome.handle || (me && me->isHostByRight) ||
+                        IsHostOfBreakout(world, *conf);
     if (const uint32_t code = Refusal(*conf, param, isHost, me || !conf->mainConfId.empty()))
         return refuse(code);
 
-    if (!me) {
+    const bool isNew = !me;
+    if (isNew) {
         if (Member* old = conf->User()) world.Leave(*old);
         const std::string name = *param.selfConfName ? param.selfConfName : LocalConfName();
         const sim::Role guest = conf->info.isWebinar ? sim::Role::Audience : sim::Role::Attendee;
@@ -121,6 +145,8 @@ void Join(Access& world, const tagCONFCTRL_S_JOIN_CONF_PARAM& param, Request::Ou
         me->record.projectionRole = static_cast<int32_t>(param.projectionRole);
     }
     world.Enter(*me);
+    if (isNew && isHost && me->place == sim::Place::Inside)
+        world.MakeHost(*me);  // and the one before him is none
     Raise(MakeEvent<CONFCTRL_E_EVT_CONFCTRL_JOIN_CONF_ACTION_NOTIFY>({0, 0}, "JoinConfAnswered"));
     tagCONFCTRL_S_SIGNATURE_INFO answer = JoinAnswer(*me);
     constexpr uint32_t kReturn = 3;
@@ -128,9 +154,10 @@ void Join(Access& world, const tagCONFCTRL_S_JOIN_CONF_PARAM& param, Request::Ou
     outcome.Give<CONFCTRL_E_EVT_JOIN_CONF_RESULT>(answer, 0);
 }
 
-/// What was made for this moment goes with the last one who leaves.
-void LeaveAndClose(Access& world, Member& member) {
+/// What was made for this moment goes with the last one who leaves for good.
+void LeaveAndClose(Access& world, Member& member, bool isForRejoin = false) {
     Meeting& conf = *member.meeting;
+    if (isForRejoin) return world.StepOut(member);
     world.Leave(member);
     const Meeting* main = world.FindMeeting(conf.mainConfId);
     const bool isBreakoutOver = !conf.mainConfId.empty() && !(main && main->breakout.isRunning);
@@ -164,6 +191,7 @@ int oko_confctrl_get_conf_authinfo(const char* confId, uint32_t, const char* con
 }
 
 int oko_confctrl_join_conf(const tagCONFCTRL_S_JOIN_CONF_PARAM& param) {
+    TakeHandle(param.confHandle);
     return Request::OfUser("join_conf", param)
         .SendOutside([=](Access& world, const Request::Outcome& outcome) { Join(world, param, outcome); });
 }
@@ -186,9 +214,11 @@ int oko_confctrl_report_joinconf(uint32_t confHandle, const tagCONFCTRL_S_REPORT
 }
 
 int oko_confctrl_leave_conf(const tagCONFCTRL_S_LEAVE_CONF_PARAM& param) {
-    return Request("leave_conf", param.confHandle, param)
-        .Do([](Scene& at) { LeaveAndClose(at.world, at.me); })
-        .Accept();
+    const int result = Request("leave_conf", param.confHandle, param)
+                           .Do([=](Scene& at) { LeaveAndClose(at.world, at.me, param.isRejoin); })
+                           .Answer<CONFCTRL_E_EVT_LEAVE_CONF_RESULT>();
+    if (!param.isRejoin) ReleaseHandle(param.confHandle);
+    return result;
 }
 
 int oko_confctrl_end_conf(uint32_t confHandle, int32_t endType) {
@@ -211,8 +241,10 @@ int oko_confctrl_pre_leaveconf(uint32_t confHandle, const tagCONFCTRL_S_PRE_LEAV
             const Meeting* target = at.world.FindMeeting(param.confId);
             result.result = target ? 0 : sim::kNoSuchConference;
             if (!target) return 0u;
+            const bool isHost = at.me.IsHost() && !target->info.hostPassword.empty();
             Put(result.confId, target->info.id);
-            Put(result.confPwd, target->info.password);
+            Put(result.confPwd, isHost ? target->info.hostPassword : target->info.password);
+            RememberHost(at.world, at.me);
             at.world.Leave(at.me);
             return 0u;
         });
@@ -247,9 +279,11 @@ int oko_confctrl_accept_conf(uint32_t confHandle, uint32_t isVideoConf,
 }
 
 int oko_confctrl_reject_conf(uint32_t confHandle, uint32_t isByUser) {
-    return Request("reject_conf", confHandle, isByUser)
-        .Do([](Scene& at) { LeaveAndClose(at.world, at.me); })
-        .Accept();
+    const int result = Request("reject_conf", confHandle, isByUser)
+                           .Do([](Scene& at) { LeaveAndClose(at.world, at.me); })
+                           .Accept();
+    ReleaseHandle(confHandle);
+    return result;
 }
 
 /// Who accepts an invitation is joined by the servers.

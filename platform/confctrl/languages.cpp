@@ -1,6 +1,7 @@
 #include "confctrl/languages.h"
 
 #include <algorithm>
+#include <optional>
 
 #include "confctrl/media_rooms.h"
 #include "confctrl/people.h"
@@ -33,6 +34,21 @@ std::vector<tagCONFCTRL_S_LANGUAGE> SubtitleLanguages() {
     return languages;
 }
 
+/// An interpreter works between two languages, and keeps the room joined that he does not speak into. None
+/// when the conference has only one.
+uint32_t SilentChannel(const Member& member) {
+    const tagCONFCTRL_S_PARTICIPANT& me = member.record;
+    std::vector<uint32_t> candidates{me.firstLanguage, me.secondLanguage, me.listenChannel};
+    const std::vector<tagCONFCTRL_S_LANGUAGE>& channels = member.meeting->channels;
+    for (const auto& language : channels) candidates.push_back(language.channel);
+    const auto found = std::find_if(candidates.begin(), candidates.end(), [&](uint32_t candidate) {
+        return candidate != me.speakChannel &&
+               std::any_of(channels.begin(), channels.end(),
+                           [=](const auto& one) { return one.channel == candidate; });
+    });
+    return found == candidates.end() ? 0 : *found;
+}
+
 /// The main room is that of everybody's own language.
 std::string RoomOf(const Meeting& conf, uint32_t channel) {
     const auto found = std::find_if(conf.channels.begin(), conf.channels.end(),
@@ -40,13 +56,20 @@ std::string RoomOf(const Meeting& conf, uint32_t channel) {
     return found == conf.channels.end() ? conf.roomId : found->roomId;
 }
 
-void TellAssistant(Scene& at, uint32_t state) {
+/// The language of a room; none of another conference's.
+std::optional<uint32_t> ChannelOf(const Meeting& conf, std::string_view roomId) {
+    constexpr uint32_t kOwnLanguage = 1;
+    if (roomId == conf.roomId) return kOwnLanguage;
+    const auto found = std::find_if(conf.channels.begin(), conf.channels.end(),
+                                    [=](const auto& language) { return roomId == language.roomId; });
+    return found == conf.channels.end() ? std::nullopt : std::optional(found->channel);
+}
+
+void SetAssistant(Scene& at, uint32_t state) {
     at.conf.status.intelligentVoiceAssistantState = state;
+    at.conf.hasAssistant = true;
     at.world.Touch(at.conf);
-    ForAll(at.conf, [&](Member& member) {
-        Tell<CONFCTRL_E_EVT_INTELLIGENT_ASSISTANT_STATE_NOTIFY>(member,
-                                                                {state, at.conf.questionAnswerMode, 0});
-    });
+    ForAll(at.conf, [](Member& member) { TellAssistant(member); });
 }
 
 }  // namespace
@@ -60,16 +83,27 @@ void PutLanguages(tagCONFCTRL_S_CONF_STATUS& status, const Meeting& conf) {
     status.interpretChannels = NewLanguages(conf.channels);
 }
 
+void TellAssistant(Member& member) {
+    const Meeting& conf = *member.meeting;
+    if (!conf.hasAssistant) return;
+    Tell<CONFCTRL_E_EVT_INTELLIGENT_ASSISTANT_STATE_NOTIFY>(
+        member, {conf.status.intelligentVoiceAssistantState, conf.questionAnswerMode, 0});
+}
+
+/// Who only listens gets the room of what he hears in the first place.
 tagCONFCTRL_S_LANGUAGE_ROOM_INFO LanguageRooms(const Member& member) {
     const Meeting& conf = *member.meeting;
     tagCONFCTRL_S_LANGUAGE_ROOM_INFO rooms{};
+    if (!member.record.isInterpreter) {
+        PutRoom(rooms.speakRoom, member, RoomOf(conf, member.record.listenChannel));
+        rooms.speakChannel = member.record.listenChannel;
+        return rooms;
+    }
     PutRoom(rooms.speakRoom, member, RoomOf(conf, member.record.speakChannel));
     PutRoom(rooms.listenRoom, member, RoomOf(conf, member.record.listenChannel));
     rooms.speakChannel = member.record.speakChannel;
-    if (member.record.hasConfirm) {
-        rooms.silentRoom = rooms.listenRoom;
-        rooms.silentChannel = member.record.listenChannel;
-    }
+    rooms.silentChannel = member.record.hasConfirm ? SilentChannel(member) : 0;
+    if (rooms.silentChannel) PutRoom(rooms.silentRoom, member, RoomOf(conf, rooms.silentChannel));
     rooms.isConfirmedByClient = member.record.hasConfirm;
     return rooms;
 }
@@ -134,7 +168,7 @@ int oko_confctrl_set_language_channel(uint32_t confHandle,
         })
         .Send([=](Scene* at, const Request::Outcome& outcome) {
             outcome.Give<CONFCTRL_E_EVT_SET_LANGUAGE_CHANNEL_RESULT>(param.listenChannel, 0);
-            if (!at || !param.isSimultaneous || at->conf.channels.empty()) return;
+            if (!at || at->conf.channels.empty()) return;
             Tell<CONFCTRL_E_EVT_CONFCTRL_NMX_INTERRET_JOINROOM_NOTIFY>(at->me, LanguageRooms(at->me));
         });
 }
@@ -146,8 +180,11 @@ int oko_confctrl_report_join_lan_channel_notify(uint32_t confHandle,
             [=](Scene& at, auto& result) {
                 Put(result.firstRoomId, param.listenRoomId);
                 Put(result.secondRoomId, param.speakRoomId);
-                result.firstChannel = at.me.record.listenChannel;
-                result.secondChannel = at.me.record.speakChannel;
+                tagCONFCTRL_S_PARTICIPANT& me = at.me.record;
+                me.listenChannel = ChannelOf(at.conf, param.listenRoomId).value_or(me.listenChannel);
+                result.firstChannel = me.listenChannel;
+                result.secondChannel = ChannelOf(at.conf, param.speakRoomId).value_or(me.speakChannel);
+                if (me.isInterpreter) me.speakChannel = result.secondChannel;
                 result.isWorking = param.isInterpreter;
                 return 0u;
             },
@@ -170,7 +207,7 @@ int oko_confctrl_interpreter_confirm(uint32_t confHandle, uint32_t isAccept) {
 int oko_confctrl_invite_intelligent_assistant(uint32_t confHandle) {
     return Request("invite_intelligent_assistant", confHandle)
         .ByHost()
-        .Do([](Scene& at) { TellAssistant(at, kAssistantHere); })
+        .Do([](Scene& at) { SetAssistant(at, kAssistantHere); })
         .Answer<CONFCTRL_E_EVT_INVITE_INTELLIGENT_ASSISTANT_RESULT>();
 }
 
@@ -179,7 +216,7 @@ int oko_confctrl_operate_intelligent_assistant(uint32_t confHandle, uint32_t ope
         .Do([=](Scene& at) -> uint32_t {
             const uint32_t state = at.conf.status.intelligentVoiceAssistantState;
             if (state == 0 || state == kAssistantGone) return sim::kNoSuchEntry;
-            TellAssistant(at, operation ? operation : kAssistantHere);
+            SetAssistant(at, operation ? operation : kAssistantHere);
             return 0;
         })
         .Answer<CONFCTRL_E_EVT_OPERATE_INTELLIGENT_ASSISTANT_RESULT>();
@@ -190,7 +227,7 @@ int oko_confctrl_set_qa_mode(uint32_t confHandle, uint32_t questionAnswerMode) {
         .ByHost()
         .Do([=](Scene& at) {
             at.conf.questionAnswerMode = questionAnswerMode;
-            TellAssistant(at, at.conf.status.intelligentVoiceAssistantState);
+            SetAssistant(at, at.conf.status.intelligentVoiceAssistantState);
         })
         .Answer<CONFCTRL_E_EVT_SET_QA_MODE_RESULT>();
 }

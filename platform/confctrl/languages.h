@@ -10,4 +10,7 @@ void PutLanguages(tagCONFCTRL_S_CONF_STATUS& status, const Meeting& conf);
 /// The rooms in which this member hears and speaks.
 tagCONFCTRL_S_LANGUAGE_ROOM_INFO LanguageRooms(const Member& member);
 
+/// The assistant's state, to somebody who comes.
+void TellAssistant(sim::Member& user);
+
 }  // namespace confctrl

@@ -128,10 +128,13 @@ void ConnectLinks() {
     sim::AddView(Links::Get());
 }
 
-uint32_t FindToJoin(Access& world, const char* confId, const char* password, const Meeting*& conf) {
+uint32_t FindToJoin(Access& world, const char* confId, const char* password, const Meeting*& conf,
+                    std::string_view random) {
     conf = world.FindMeeting(confId);
     if (!conf) return sim::kNoSuchConference;
-    return conf->info.password.empty() || conf->info.password == password ? 0 : sim::kWrongPassword;
+    const bool isOpen =
+        conf->info.password.empty() || conf->info.password == password || random == RandomOf(*conf);
+    return isOpen ? 0 : sim::kWrongPassword;
 }
 std::string RandomOf(const Meeting& conf) {
     return "random-" + conf.uuid;
@@ -215,8 +218,14 @@ int oko_confctrl_enable_chip_encrypt(uint32_t enable) {
 int oko_confctrl_set_client_capability(const tagCONFCTRL_S_CLIENT_CAPABILITY& capability) {
     return Keep("set_client_capability", capability);
 }
+/// The controller says everything back.
 int oko_confctrl_send_msg_to_controller(const char* message) {
-    return Keep("send_msg_to_controller", message);
+    return Request::OfUser("send_msg_to_controller", message)
+        .AnswerUser<CONFCTRL_E_EVT_RECV_MSG_FROM_CONTROLLER_NOTIFY>(
+            [text = std::string(message ? message : "")](Access&, std::string& answer) {
+                answer = text;
+                return 0u;
+            });
 }
 
 /// The servers want to know why media stay away.
@@ -330,7 +339,8 @@ int oko_confctrl_query_conf_info_for_join(uint32_t reserved,
     return Request::OfUser("query_conf_info_for_join", reserved, param)
         .AnswerUser<CONFCTRL_E_EVT_QUERY_CONF_INFO_FOR_JOIN_RESULT>([=](Access& world, auto& result) {
             const Meeting* conf = nullptr;
-            if (const uint32_t code = FindToJoin(world, param.confId, param.confPassword, conf)) return code;
+            const uint32_t code = FindToJoin(world, param.confId, param.confPassword, conf, param.random);
+            if (code) return code;
             result.isAllowed = 1;
             Put(result.confPassword, conf->info.password);
             return 0u;
@@ -341,7 +351,8 @@ int oko_confctrl_query_user_token(const tagCONFCTRL_S_QUERY_USER_TOKEN_PARAM& pa
     return Request::OfUser("query_user_token", param)
         .AnswerUser<CONFCTRL_E_EVT_QUERY_USER_TOKEN_RESULT>([=](Access& world, auto& result) {
             const Meeting* conf = nullptr;
-            if (const uint32_t code = FindToJoin(world, param.confId, param.confPassword, conf)) return code;
+            const uint32_t code = FindToJoin(world, param.confId, param.confPassword, conf, param.random);
+            if (code) return code;
             result.isAllowed = 1;
             Put(result.jwtToken, "token-" + conf->uuid);
             Put(result.tmpUserInfo, param.selfConfName);
@@ -354,13 +365,11 @@ int oko_confctrl_start_confctrl_wss(const tagCONFCTRL_S_START_CONFCTRL_WSS_PARAM
     Links& links = Links::Get();
     links.Connect();
     return Request::OfUser("start_confctrl_wss", param)
-        .AnswerUser<CONFCTRL_E_EVT_CONFCTRL_WEBSOCKT_LINK_STATUS_NOTIFY>(
-            [=, &links](Access& world, std::string& requestId) {
-                requestId = param.requestId;
-                if (!world.IsReachable(param.conf_control_server.server_addr)) return sim::kNoAnswer;
-                links.Establish();
-                return uint32_t{0};
-            });
+        .SendOutside([=, &links](Access& world, Request::Outcome outcome) {
+            if (!world.IsReachable(param.conf_control_server.server_addr)) outcome.result = sim::kNoAnswer;
+            if (!outcome.result) links.Establish();
+            outcome.Give<CONFCTRL_E_EVT_CONFCTRL_WEBSOCKT_LINK_STATUS_NOTIFY>(param.requestId, 0);
+        });
 }
 
 // ---- Projection to a room device ----

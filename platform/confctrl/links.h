@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <string>
+#include <string_view>
 
 namespace sim {
 class Access;
@@ -13,8 +14,9 @@ namespace confctrl {
 /// Lets the links to the servers hear of the network.
 void ConnectLinks();
 
-/// Finds a conference that this password opens, or returns why there is none.
-uint32_t FindToJoin(sim::Access& world, const char* confId, const char* password, const sim::Meeting*& conf);
+/// Finds a conference that this password or random opens, or returns why there is none.
+uint32_t FindToJoin(sim::Access& world, const char* confId, const char* password, const sim::Meeting*& conf,
+                    std::string_view random = {});
 /// Lets its holder join the conference.
 std::string RandomOf(const sim::Meeting& conf);
 

@@ -2,10 +2,12 @@
 
 #include <algorithm>
 
+#include "confctrl/breakouts.h"
 #include "confctrl/events.h"
 #include "confctrl/languages.h"
 #include "confctrl/links.h"
 #include "confctrl/people.h"
+#include "confctrl/pictures.h"
 #include "confctrl/request.h"
 
 // Everything that the user is told because something has changed in his conference, whoever changed it.
@@ -50,31 +52,43 @@ void PutNames(Record& to, const tagCONFCTRL_S_PARTICIPANT& from) {
     to.clientDeviceType = from.clientDeviceType;
 }
 
-tagCONFCTRL_S_AUDIENCE AsAudience(const Member& member) {
+/// Whole, or what is new since the user was told last. Texts always come.
+tagCONFCTRL_S_AUDIENCE AsAudience(Member& member, bool isWhole) {
     const tagCONFCTRL_S_PARTICIPANT& from = member.record;
     tagCONFCTRL_S_AUDIENCE record{};
     PutNames(record, from);
     Put(record.orderKey, from.addTime);
     Put(record.rtcUserId, from.rtcUserId);
     record.mode = member.ListedIn() != Listing::Audience;
-    record.isMute = from.isMute;
-    record.audioState = from.audioState;
     record.isSelf = from.isSelf;
     record.role = from.role;
     record.state = from.state;
     record.mediaType = from.mediaType;
-    record.speakable = member.isSpeakable;
     Put(record.allowSpeakTime, member.isSpeakable ? from.addTime : "");
-    record.listenChannel = from.listenChannel;
-    record.speakChannel = from.speakChannel;
-    record.originalLanguage = from.originalLanguage;
-    for (const auto changed :
-         {&tagCONFCTRL_S_AUDIENCE::isMuteChanged, &tagCONFCTRL_S_AUDIENCE::audioStateChanged,
-          &tagCONFCTRL_S_AUDIENCE::isHandupChanged, &tagCONFCTRL_S_AUDIENCE::orderKeyChanged,
-          &tagCONFCTRL_S_AUDIENCE::clientDeviceTypeChanged, &tagCONFCTRL_S_AUDIENCE::speakableChanged,
-          &tagCONFCTRL_S_AUDIENCE::allowSpeakTimeChanged}) {
-        record.*changed = 1;
-    }
+
+    const Member::AudienceState now{from.isMute,           from.audioState,      from.isHandup,
+                                    from.clientDeviceType, member.isSpeakable,   from.listenChannel,
+                                    from.speakChannel,     from.originalLanguage};
+    const std::optional<Member::AudienceState> before = isWhole ? std::nullopt : member.told;
+    const auto renew = [&](auto& value, auto Member::AudienceState::*field, uint32_t& isChanged) {
+        isChanged = !before || now.*field != (*before).*field;
+        value = isChanged ? now.*field : 0;
+    };
+    renew(record.isMute, &Member::AudienceState::isMute, record.isMuteChanged);
+    renew(record.audioState, &Member::AudienceState::audioState, record.audioStateChanged);
+    renew(record.isHandup, &Member::AudienceState::isHandup, record.isHandupChanged);
+    renew(record.clientDeviceType, &Member::AudienceState::clientDeviceType, record.clientDeviceTypeChanged);
+    renew(record.speakable, &Member::AudienceState::isSpeakable, record.speakableChanged);
+    record.orderKeyChanged = !before;
+    record.allowSpeakTimeChanged = record.speakableChanged;
+    const auto channel = [&](uint32_t Member::AudienceState::*field) {
+        constexpr uint32_t kSameAsBefore = 37;
+        return before && now.*field == (*before).*field ? kSameAsBefore : now.*field;
+    };
+    record.listenChannel = channel(&Member::AudienceState::listenChannel);
+    record.speakChannel = channel(&Member::AudienceState::speakChannel);
+    record.originalLanguage = channel(&Member::AudienceState::originalLanguage);
+    member.told = record.mode ? std::nullopt : std::optional(now);
     return record;
 }
 
@@ -106,12 +120,11 @@ tagCONFCTRL_S_WAITING_ROOM_MANAGER_UPDATE AsManager(const Member& member) {
 }
 
 /// An event's list: the records of these members.
-template <class Record>
-Record* NewList(const Members& members, Record (*convert)(const Member&)) {
+template <class Convert, class Record = std::invoke_result_t<Convert, Member&>>
+Record* NewList(const Members& members, Convert convert) {
     if (members.empty()) return nullptr;
     Record* list = sim::NewInner<Record>(members.size());
-    std::transform(members.begin(), members.end(), list,
-                   [=](const Member* member) { return convert(*member); });
+    std::transform(members.begin(), members.end(), list, [=](Member* member) { return convert(*member); });
     return list;
 }
 
@@ -121,7 +134,8 @@ void TellMembers(Member& user, const Members& members, bool isWhole) {
 
 void TellAudience(Member& user, const Members& members, bool isWhole) {
     Tell<CONFCTRL_E_EVT_AUDIENCE_LIST_UPDATE_IND>(
-        user, {!isWhole, static_cast<uint32_t>(members.size()), NewList(members, AsAudience)});
+        user, {!isWhole, static_cast<uint32_t>(members.size()),
+               NewList(members, [=](Member& member) { return AsAudience(member, isWhole); })});
 }
 
 void TellWaiting(Member& user, const Members& members, bool isWhole) {
@@ -170,6 +184,14 @@ void TellWaitingRoom(Member& user, uint32_t topics) {
         user, {static_cast<uint32_t>(managers.size()), NewList(managers, AsManager), 0});
 }
 
+void TellStart(Member& user) {
+    const Meeting& meeting = *user.meeting;
+    const bool isOpen = meeting.isOpen && (!user.IsAudience() || meeting.status.isAllowAudienceJoin);
+    if ((user.topics & kStart) && isOpen) {
+        Tell<CONFCTRL_E_EVT_CONFERENCE_STATE_NOTIFY>(user, {kConferenceRuns, 1});
+    }
+}
+
 /// Those who are on a list, and those who have just left it.
 Members Concerned(const Members& members, Listing listing) {
     Members concerned;
@@ -177,6 +199,13 @@ Members Concerned(const Members& members, Listing listing) {
         return member->ListedIn() == listing || member->shownIn == listing;
     });
     return concerned;
+}
+
+Members Gone(Members members, Listing listing) {
+    std::erase_if(members, [=](const Member* member) {
+        return member->ListedIn() == listing || member->shownIn != listing;
+    });
+    return members;
 }
 
 Members On(const Meeting& meeting, Listing listing) {
@@ -190,10 +219,12 @@ Members On(const Meeting& meeting, Listing listing) {
 class Lists : public sim::View {
 public:
     void OnChange(const sim::Change& change) override {
+        TellWhoIsInGroups(change);
         Member* user = change.meeting.User();
-        if (!user || user->place == sim::Place::Gone || !m_isUp) return;
+        if (!user || user->place == sim::Place::Gone) return;
         if (change.isOver) return TellOver(*user);
-        if (change.hasOpened && user->place == sim::Place::Early) TellWhole(*user, user->topics & kStart);
+        if (!m_isUp) return TellGone(*user, change);
+        if (change.hasOpened && user->place == sim::Place::Early) TellStart(*user);
         if (user->place != sim::Place::Inside) return;
 
         if (user->topics & (kMembers | kAudience)) {
@@ -213,13 +244,25 @@ public:
     void OnNetwork(const sim::Network& network) override {
         if (std::exchange(m_isUp, network.isSignallingUp) || !m_isUp) return;
         Post([] {
+            TellMissed();
             Access world;
             const Meeting* meeting = world.UsersMeeting();
-            if (meeting) TellWhole(*meeting->members.begin()->second, ~0u);
+            if (!meeting) return;
+            Member& user = *meeting->members.begin()->second;
+            TellWhole(world, user, ~0u);
+            const bool isTold = user.place == sim::Place::Inside && (user.topics & (kMembers | kAudience));
+            if (isTold && meeting->speaking.empty()) TellSpeakers(user);
         });
     }
 
 private:
+    /// Whole lists do not name those who are there no more.
+    static void TellGone(Member& user, const sim::Change& change) {
+        if (user.place != sim::Place::Inside) return;
+        const Members members = Gone(change.members, Listing::Members);
+        if ((user.topics & (kMembers | kAudience)) && !members.empty()) TellMembers(user, members, false);
+    }
+
     bool m_isUp = true;  // with the world locked
 };
 
@@ -236,14 +279,11 @@ tagCONFCTRL_S_CONF_STATUS StatusFor(const Member& user, const Members& participa
     return status;
 }
 
-void TellWhole(Member& user, uint32_t topics) {
+void TellWhole(Access& world, Member& user, uint32_t topics) {
     Meeting& meeting = *user.meeting;
     topics &= user.topics;
     if (user.place == sim::Place::Early) {
-        const bool isOpen = meeting.isOpen && (!user.IsAudience() || meeting.status.isAllowAudienceJoin);
-        if ((topics & kStart) && isOpen) {
-            Tell<CONFCTRL_E_EVT_CONFERENCE_STATE_NOTIFY>(user, {kConferenceRuns, 1});
-        }
+        if (topics & kStart) TellStart(user);
         return;
     }
     if (user.place == sim::Place::Waiting) return TellWaitingRoom(user, topics);
@@ -252,6 +292,10 @@ void TellWhole(Member& user, uint32_t topics) {
         TellMembers(user, On(meeting, Listing::Members), true);
         if (meeting.info.isWebinar) TellAudience(user, On(meeting, Listing::Audience), true);
         if (!meeting.speaking.empty()) TellSpeakers(user);
+        TellPictures(user);
+        TellSensitiveWords(user);
+        TellAssistant(user);
+        TellGroups(world, user);
     }
     if (topics & kWaitingRoom) TellWaiting(user, On(meeting, Listing::Waiting), true);
 }

@@ -21,8 +21,8 @@ enum Topic : uint32_t {
 inline constexpr uint32_t kConferenceRuns = 1;
 inline constexpr uint32_t kConferenceCalledOff = 2;
 
-/// Everything that the topics offer, to somebody who has just subscribed to them.
-void TellWhole(sim::Member& user, uint32_t topics);
+/// Everything that the topics offer, to somebody who has just subscribed to them, or was cut off.
+void TellWhole(sim::Access& world, sim::Member& user, uint32_t topics);
 
 /// The state of a conference as this member may see it, with these participants. The arrays are an event's.
 tagCONFCTRL_S_CONF_STATUS StatusFor(const sim::Member& user, const std::vector<sim::Member*>& participants,

@@ -55,6 +55,16 @@ void PutMainRoom(tagCONFCTRL_S_NMX_JOIN_INFO& info, const Member& member, bool i
     if (!conf.info.isWebinar) Put(info.vmrConferenceId, conf.info.id);
     Put(info.mediaNodeName, "node1");
     Put(info.mediaNodeRegion, "region1");
+    info.enableE2EE = conf.info.isEncrypted;
+}
+
+void OrderRejoin(Member& member, uint32_t rejoinKind) {
+    tagCONFCTRL_S_NMX_MEDIA_REJOIN order{};
+    Put(order.confId, member.meeting->info.id);
+    order.rejoinKind = rejoinKind;
+    PutMainRoom(order.mediaParams, member, true);
+    order.dataConfParams = DataConfParams(member);
+    Tell<CONFCTRL_E_EVT_NMX_MEDIA_REJOIN>(member, order);
 }
 
 tagCONFCTRL_S_DATACONF_PARAMS DataConfParams(const Member& member) {
@@ -100,15 +110,16 @@ int oko_confctrl_Apply_Refresh_Nmx(uint32_t confHandle, int32_t errorCode) {
         });
 }
 
-/// The rooms of interpretation in which the user is, for joining them again.
+/// For joining rooms again. The servers order it for the main one, and name those of interpretation.
 int oko_confctrl_refresh_rtc_signature(uint32_t confHandle, uint32_t kind, uint32_t channel) {
+    constexpr uint32_t kRejoin = 0;
+    constexpr uint32_t kMainRoom = 1;
     return Request("refresh_rtc_signature", confHandle, kind, channel)
-        .AnswerWith<CONFCTRL_E_EVT_REFRESH_RTC_SIGNATURE_RESULT>(
-            [](Scene& at, auto& answer) {
-                answer = LanguageRooms(at.me);
-                return 0u;
-            },
-            kind);
+        .Send([=](Scene* at, const Request::Outcome& outcome) {
+            if (!at) return outcome.Give<CONFCTRL_E_EVT_REFRESH_RTC_SIGNATURE_RESULT>(kind);
+            if (kind == kRejoin && channel == kMainRoom) return OrderRejoin(at->me, kMediaRoom);
+            outcome.Give<CONFCTRL_E_EVT_REFRESH_RTC_SIGNATURE_RESULT>(LanguageRooms(at->me), kind);
+        });
 }
 
 int oko_confctrl_get_data_conf_param(uint32_t confHandle, const void*) {

@@ -13,4 +13,8 @@ void PutMainRoom(tagCONFCTRL_S_NMX_JOIN_INFO& info, const Member& member, bool i
 /// Where the data conference of this member is.
 tagCONFCTRL_S_DATACONF_PARAMS DataConfParams(const Member& member);
 
+/// Sends the user to his rooms once more: to that of the media, to the data conference, or to both (3).
+inline constexpr uint32_t kMediaRoom = 1;
+void OrderRejoin(Member& member, uint32_t rejoinKind);
+
 }  // namespace confctrl

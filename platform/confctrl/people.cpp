@@ -1,5 +1,6 @@
 #include "confctrl/people.h"
 
+#include <algorithm>
 #include <cstring>
 
 #include "oko_confctrl/attendee_operations.h"
@@ -42,6 +43,13 @@ void Rename(Scene& at, Member& member, const std::string& name) {
     update.isChangedByOther = &member != &at.me;
     update.isHandup = member.record.isHandup;
     Tell<CONFCTRL_E_EVT_WAITING_ROOM_SELF_UPDATE_IND>(member, update);
+}
+
+/// Which answer a request gets may depend on whom it is about, also when it fails.
+bool IsOwnId(uint32_t confHandle, const char* participantId) {
+    Access world;
+    const Member* me = world.FindMember(confHandle);
+    return me && participantId && std::string_view(me->record.participantId) == participantId;
 }
 
 /// What the user says about himself, without an answer.
@@ -193,10 +201,7 @@ int oko_confctrl_move_to_waiting_room(uint32_t confHandle, const char* participa
         .ByHost()
         .About(participantId)
         .Do([](Scene& at) {
-            at.other->place = sim::Place::Waiting;
-            at.other->isAdmitted = false;
-            at.world.SetSpeaking(*at.other, 0);
-            at.world.Touch(*at.other);
+            at.world.MoveToWaitingRoom(*at.other);
             Tell<CONFCTRL_E_EVT_MOVE_TO_WAITING_ROOM_IND>(*at.other);
         })
         .Answer<CONFCTRL_E_EVT_MOVE_TO_WAITING_ROOM_RESULT>();
@@ -226,10 +231,14 @@ int oko_confctrl_remove_waiting_attendee(uint32_t confHandle,
     const auto attendees = Entries(param.attendees, param.count);
     return Request("remove_waiting_attendee", confHandle, param.isRemoveAll, attendees)
         .ByHost()
-        .Do([attendees](Scene& at) {
-            for (const auto& attendee : attendees) {
-                Member* member = at.conf.FindById(attendee.participantId);
-                if (member && member->place == sim::Place::Waiting) Remove(at.world, *member);
+        .Do([attendees, isRemoveAll = param.isRemoveAll](Scene& at) {
+            const auto isMeant = [&](const Member& member) {
+                return isRemoveAll || std::any_of(attendees.begin(), attendees.end(), [&](const auto& one) {
+                           return std::string_view(one.participantId) == member.record.participantId;
+                       });
+            };
+            for (const auto& [handle, member] : at.conf.members) {
+                if (member->place == sim::Place::Waiting && isMeant(*member)) Remove(at.world, *member);
             }
         })
         .Answer<CONFCTRL_E_EVT_REMOVE_WAITING_ATTENDEE_RESULT>(param.isRemoveAll);
@@ -264,6 +273,7 @@ uint32_t oko_confctrl_is_allow_rename() {
 
 /// Everybody raises and lowers the own hand; hosts lower those of others.
 int oko_confctrl_handup(uint32_t confHandle, uint32_t isHandup, const char* participantId) {
+    const bool isOwn = IsOwnId(confHandle, participantId);
     return Request("handup", confHandle, isHandup, participantId)
         .About(participantId)
         .Do([=](Scene& at) -> uint32_t {
@@ -274,10 +284,9 @@ int oko_confctrl_handup(uint32_t confHandle, uint32_t isHandup, const char* part
             at.world.Touch(*at.other);
             return 0;
         })
-        .Send([=](Scene* at, const Request::Outcome& outcome) {
-            const bool isOwn = isHandup || (at && at->other == &at->me);
-            isOwn ? outcome.Give<CONFCTRL_E_EVT_HANDUP_RESULT>(isHandup, 0)
-                  : outcome.Give<CONFCTRL_E_EVT_HANDDOWN_ATTENDEE_RESULT>();
+        .Send([=](Scene*, const Request::Outcome& outcome) {
+            isHandup || isOwn ? outcome.Give<CONFCTRL_E_EVT_HANDUP_RESULT>(isHandup, 0)
+                              : outcome.Give<CONFCTRL_E_EVT_HANDDOWN_ATTENDEE_RESULT>();
         });
 }
 

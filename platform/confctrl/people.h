@@ -35,6 +35,9 @@ void Invite(Access& world, Meeting& conf, const tagCONFCTRL_S_ATTENDEE& attendee
 /// The conference is over for the user alone.
 void TellEnd(Member& user, uint32_t result, const std::string& reason, int32_t endType = -1);
 
+/// What may not be written in the chat.
+void TellSensitiveWords(Member& member);
+
 /// Lets somebody in from the waiting room. The user has to join again and is told so.
 void LetIn(Access& world, Member& member, bool isAll);
 

@@ -3,14 +3,26 @@
 #include <atomic>
 #include <list>
 #include <mutex>
+#include <set>
 
 #include "confctrl/events.h"
+#include "sim/misuse.h"
 
 namespace confctrl {
 
 namespace {
 
 constexpr sim::milliseconds kPatience = std::chrono::seconds(20);
+
+/// What the user was to be told while signalling was broken. With the world locked.
+struct Missed {
+    bool isLineUp = true;
+    std::vector<Event> events;
+};
+Missed& GetMissed() {
+    static auto* missed = new Missed;
+    return *missed;
+}
 
 /// The way to the servers. What is asked while it is broken waits for it, but not for ever.
 class Line : public sim::View {
@@ -33,7 +45,7 @@ public:
 
     void OnChange(const sim::Change&) override {}
     void OnNetwork(const sim::Network& network) override {
-        m_isUp = network.isSignallingUp;
+        m_isUp = GetMissed().isLineUp = network.isSignallingUp;
         if (m_isUp) Post([this] { CarryAll(); });
     }
 
@@ -84,7 +96,44 @@ private:
     std::vector<Event> m_events;
 };
 
+/// The newest of them.
+struct Released {
+    static constexpr size_t kMost = 64;
+    std::mutex mutex;
+    std::set<uint32_t> handles;
+};
+Released& GetReleased() {
+    static auto* released = new Released;
+    return *released;
+}
+
 }  // namespace
+
+void TakeHandle(uint32_t confHandle) {
+    std::lock_guard lock(GetReleased().mutex);
+    GetReleased().handles.erase(confHandle);
+}
+void ReleaseHandle(uint32_t confHandle) {
+    if (confHandle >= sim::kFirstPersonHandle) return;
+    std::lock_guard lock(GetReleased().mutex);
+    std::set<uint32_t>& handles = GetReleased().handles;
+    handles.insert(confHandle);
+    if (handles.size() > Released::kMost)
+        handles.erase(handles.begin());  // each new handle is a higher number
+}
+
+int CheckHandle(std::string_view operation, uint32_t confHandle) {
+    const bool isLeaving = operation == "leave_conf" || operation == "reject_conf";
+    bool isHeld = confHandle != 0;
+    if (isHeld && !isLeaving) {
+        std::lock_guard lock(GetReleased().mutex);
+        isHeld = !GetReleased().handles.contains(confHandle);
+    }
+    if (isHeld) return 0;
+    sim::ReportMisuse("oko_confctrl_" + std::string(operation) +
+                      (confHandle ? " after the conference was left" : " without a conference"));
+    return kNoHandle;
+}
 
 void Raise(const sim::Fate& fate, Event event) {
     if (fate.answers == 0) return ReleaseInnerMemory(event.record.data(), event.record.size());
@@ -103,9 +152,25 @@ void ConnectLine() {
 }
 
 void Tell(Member& to, Event event) {
-    if (to.isUser) return HeldBack::Raise(std::move(event));
+    if (to.isUser) {
+        Missed& missed = GetMissed();
+        const bool isMissed = !missed.isLineUp || !missed.events.empty();
+        return isMissed ? missed.events.push_back(std::move(event)) : HeldBack::Raise(std::move(event));
+    }
     to.received.push_back(event.id);
     ReleaseInnerMemory(event.record.data(), event.record.size());
+}
+
+void TellMissed() {
+    Access world;
+    if (!GetMissed().isLineUp) return;
+    for (Event& event : std::exchange(GetMissed().events, {})) Raise(std::move(event));
+}
+void ForgetMissed() {
+    Access world;
+    for (const Event& event : std::exchange(GetMissed().events, {})) {
+        ReleaseInnerMemory(event.record.data(), event.record.size());
+    }
 }
 
 void Request::Outcome::Give(Event event) const {

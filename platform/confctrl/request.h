@@ -73,7 +73,8 @@ inline void Raise(Event event) {
     Raise({}, std::move(event));
 }
 
-/// An event for this person alone. What a simulated one gets is only counted.
+/// An event for this person alone. What a simulated one gets is only counted; the user gets his when
+/// signalling works again.
 void Tell(Member& to, Event event);
 
 template <uint32_t event>
@@ -89,12 +90,27 @@ void Tell(Member& to, Make make) {
     to.isUser ? Tell<event>(to, Payload<event>(make())) : to.received.push_back(event);
 }
 
+// What a request returns when it is refused at once.
+inline constexpr int kNotInitialized = 1;
+inline constexpr int kNoHandle = 2;
+
+// The library holds a handle until it gives it back, by leaving or by turning a call down. It may do that
+// again when no answer has come, and it may join with it anew.
+
+void TakeHandle(uint32_t confHandle);
+void ReleaseHandle(uint32_t confHandle);
+/// Returns kNoHandle, and reports it, for 0 and for one that was given back.
+int CheckHandle(std::string_view operation, uint32_t confHandle);
+
 class Request {
 public:
-    /// The handle says who asks; 0 is the user outside any conference. The arguments are for tests to read.
+    /// The handle says who asks. One that the library does not hold is misuse. The arguments are for tests to
+    /// read.
     template <class... Args>
     Request(std::string_view operation, uint32_t confHandle, const Args&... args) : m_handle(confHandle) {
-        if (!IsPerson()) m_fate = sim::NoteCall(operation, confHandle, args...);
+        if (IsPerson()) return;
+        m_fate = sim::NoteCall(operation, confHandle, args...);
+        if (!m_fate.refusal) m_fate.refusal = CheckHandle(operation, confHandle);
     }
     template <class... Args>
     static Request OfUser(std::string_view operation, const Args&... args) {
@@ -214,8 +230,10 @@ private:
     std::function<uint32_t(Scene&)> m_change;
 };
 
-/// What a request returns when the library does not run.
-inline constexpr int kNotInitialized = 1;
+/// What the user was to be told while signalling was broken.
+void TellMissed();
+/// The library has ended.
+void ForgetMissed();
 
 /// Copies a text into a field, which stays empty when the text does not fit.
 template <size_t size>

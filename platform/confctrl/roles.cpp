@@ -15,11 +15,16 @@ constexpr uint32_t kShareRejected = 0;
 constexpr uint32_t kAnnotationAnswer = 1;
 constexpr uint32_t kAnnotationRefused = 4;
 
-/// One participant at most has the mark.
+/// One participant at most has the mark. Whoever is before everybody watches who has put him there.
 void MarkOnly(Scene& at, uint32_t Record::*mark, bool isMarked) {
+    constexpr uint32_t kChosenView = 2;
     ForAll(at.conf, [&](Member& member) {
         const uint32_t value = isMarked && &member == at.other;
-        if (std::exchange(member.record.*mark, value) != value) at.world.Touch(member);
+        if (std::exchange(member.record.*mark, value) == value) return;
+        const bool isWatching = value && &member != &at.me;
+        member.record.viewType = isWatching ? kChosenView : 0;
+        Put(member.record.viewPid, isWatching ? at.me.record.participantId : "");
+        at.world.Touch(member);
     });
 }
 
@@ -90,32 +95,6 @@ int oko_confctrl_broadcast_aux_pic(uint32_t confHandle, const char* participantI
                        : request.Answer<CONFCTRL_E_EVT_CANCEL_BROADCAST_AUX_PIC_RESULT>();
 }
 
-/// The first participants side by side, as many as the mode has places for.
-int oko_confctrl_broadcast_multi_picture(uint32_t confHandle, uint32_t isBroadcast, uint32_t pictureMode) {
-    return Request("broadcast_multi_picture", confHandle, isBroadcast, pictureMode)
-        .ByHost()
-        .Do([=](Scene& at) {
-            at.conf.status.confModeType = isBroadcast != 0;
-            at.world.Touch(at.conf);
-            CONFCTRL_S_CUSTOM_MULTIPIC_INFO info{};
-            info.picMode = pictureMode;
-            info.mode = isBroadcast;
-            info.activeIndex = -1;
-            Put(info.operatorName, at.me.record.name);
-            const uint32_t places = isBroadcast ? std::min(std::max(pictureMode, 1u), kMaxMultiPictures) : 0;
-            ForAll(at.conf, [&](Member& member) {
-                if (info.picNum == places || member.IsAudience()) return;
-                CONFCTRL_S_MULTIPIC_USER& picture = info.picInfos[info.picNum++];
-                Put(picture.number, member.record.number);
-                picture.deviceType = member.record.clientDeviceType;
-            });
-            ForAll(at.conf, [&](Member& member) {
-                Tell<CONFCTRL_E_EVT_CUSTOM_BROADCAST_MULTIPIC_NOTIFY>(member, info);
-            });
-        })
-        .Accept();
-}
-
 // ---- The host, and other roles ----
 
 int oko_confctrl_request_chairman(uint32_t confHandle, const char* chairmanPwd, const char* participantId) {
@@ -177,10 +156,16 @@ int oko_confctrl_switch_role_by_chairman(uint32_t confHandle, const tagCONFCTRL_
     return Request("switch_role_by_chairman", confHandle, param)
         .ByHost()
         .About(param.participantId)
-        .Do([role = param.confRole](Scene& at) {
+        .Do([role = param.confRole](Scene& at) -> uint32_t {
+            // The host passes his role on before he becomes anything else.
+            constexpr auto kHost = static_cast<uint32_t>(sim::Role::Host);
+            constexpr auto kLast = static_cast<uint32_t>(sim::Role::Audience);
+            if (role > kLast || at.other->IsHost()) return sim::kNoPermission;
             Tell<CONFCTRL_E_EVT_SWITCH_ROLE>(*at.other, {}, role);
+            if (role == kHost) at.world.MakeHost(*at.other);
             at.other->record.role = static_cast<int32_t>(role);
             at.world.Touch(*at.other);
+            return 0;
         })
         .AnswerRecord<CONFCTRL_E_EVT_SWITCH_ROLE_BY_CHAIRMAN_RESULT>(param);
 }
@@ -209,9 +194,10 @@ int oko_confctrl_grant_attendee_permission(uint32_t confHandle, const char* part
         .Do([=](Scene& at) {
             for (const uint32_t point : wanted) {
                 if (point == kLocalRecording) at.other->record.hasLocalRecordPermission = operation;
-                const uint32_t bit = 1u << point;
-                uint32_t& forbidden = at.other->record.forbidden;
-                forbidden = operation ? forbidden & ~bit : forbidden | bit;
+                if (point == 0 || point > 32) continue;
+                const uint32_t bit = 1u << (point - 1);
+                uint32_t& held = at.other->record.forbidden;  // in spite of its name
+                held = operation ? held | bit : held & ~bit;
             }
             at.world.Touch(*at.other);
         })

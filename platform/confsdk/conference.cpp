@@ -177,21 +177,22 @@ void Conference::Follow(Meeting& meeting) {
     }
     for (const uint32_t userId : members) {
         if (present.contains(userId)) continue;
+        if (controller == userId) EndControl();
         tagCONF_USER_INFO user{};
         user.userId = userId;
         Raise({CONF_MSG_USER_ON_LEAVE_IND, 0, 0, Bytes(user)});
-        if (board.owner == userId) TakeBoard();
     }
     members = std::move(present);
+    FollowBoard(meeting);
 
     const uint32_t now = sharing ? DataUserId(*sharing) : 0;
     if (now == sharer) return;
     if (sharer != 0) {
+        EndControl();
         Raise({COMPT_MSG_AS_VIEW_SHARE_STATE, 0, 0});
         Raise({COMPT_MSG_AS_ON_SHARING_STATE, 0, kEnded});
     }
     sharer = now;
-    controller = 0;
     if (sharer == 0) return;
     Raise({COMPT_MSG_AS_ON_SHARING_SESSION, 0, 0, Bytes(sharer)});
     Raise({COMPT_MSG_AS_ON_SHARING_STATE, 0, kReceived, Bytes(tagCOMPT_SHARING_STATE{})});
@@ -212,7 +213,7 @@ void Conference::StartSending() {
 void Conference::StopSending() {
     if (!std::exchange(isSending, false)) return;
     isAnnotated = false;
-    controller = 0;
+    EndControl();
     Raise({COMPT_MSG_AS_ON_SHARING_STATE, 0, kEnded});
 }
 
@@ -223,40 +224,29 @@ void Conference::SetAnnotated(bool isOn) {
     Raise({COMPT_MSG_AS_ON_SHARING_STATE, 0, isSending ? kSent : kReceived, Bytes(state)});
 }
 
-void Conference::GiveBoard(uint32_t owner) {
-    board = {owner};
-    Raise({COMPT_TOKEN_MSG, 0, 0, TokenRecord(kOwner, kWhiteBoardToken, owner)});
+void Conference::EndControl() {
+    if (controller == 0) return;
+    Raise({COMPT_MSG_AS_ON_PRIVILEGE, kPrivilegeControl, 0, Bytes(std::exchange(controller, 0))});
 }
 
-void Conference::TakeBoard() {
-    Raise({COMPT_TOKEN_MSG, 0, 0, TokenRecord(kReleased, kWhiteBoardToken, board.owner)});
-    board = {};
-}
-
-void Conference::ShowPage(uint32_t docId, uint32_t pageId, bool isOwn) {
-    board.docId = docId;
-    board.pageId = pageId;
-    if (pageId == 0) return;
-    Raise({isOwn ? COMPT_MSG_WB_ON_CURRENT_PAGE : COMPT_MSG_WB_ON_CURRENT_PAGE_IND, docId, pageId});
-}
-
-Page* Conference::FindPage(uint32_t ciid, uint32_t docId, uint32_t pageId) {
-    if (ciid == CONF_COMPONENT_AS) return &documents[{ciid, 0}][0];
-    const auto document = documents.find({ciid, docId});
-    if (document == documents.end()) return nullptr;
-    const auto page = document->second.find(pageId);
-    return page == document->second.end() ? nullptr : &page->second;
-}
-
-Picture Page::Draw(uint32_t pictureWidth, uint32_t pictureHeight) const {
-    constexpr uint32_t kInk = 0xFF0000FF;
-    Picture picture(pictureWidth, pictureHeight, color);
-    for (const Stroke& stroke : strokes) {
-        for (size_t i = 1; i < stroke.points.size(); ++i) {
-            picture.DrawLine(stroke.points[i - 1], stroke.points[i], kInk);
-        }
+void Conference::FollowBoard(const Meeting& meeting, const sim::Fate& fate) {
+    const sim::WhiteBoard& now = meeting.papers.board;
+    const auto member = meeting.members.find(now.owner);
+    const uint32_t owner = member == meeting.members.end() ? 0
+                           : member->second->isUser        ? self
+                                                           : DataUserId(*member->second);
+    if (owner != board.owner) {
+        if (board.owner)
+            Raise(fate, {COMPT_TOKEN_MSG, 0, 0, TokenRecord(kReleased, kWhiteBoardToken, board.owner)});
+        if (owner) Raise(fate, {COMPT_TOKEN_MSG, 0, 0, TokenRecord(kOwner, kWhiteBoardToken, owner)});
+        board = {owner};
     }
-    return picture;
+    if (board.docId == now.docId && board.pageId == now.pageId) return;
+    board.docId = now.docId;
+    board.pageId = now.pageId;
+    if (now.pageId != 0 && owner != self) {  // he knows his own pages
+        Raise({COMPT_MSG_WB_ON_CURRENT_PAGE_IND, now.docId, now.pageId});
+    }
 }
 
 }  // namespace confsdk
@@ -280,30 +270,27 @@ auto WithDataConf(const Participant& who, F f) {
 }  // namespace
 
 bool StartWhiteBoard(const Participant& who) {
-    return WithDataConf(who, [](confsdk::Conference& conf, uint32_t userId) {
-        if (conf.board.owner != 0) return false;
-        conf.GiveBoard(userId);
-        const uint32_t docId = ++conf.lastNumber;
-        const uint32_t pageId = ++conf.lastNumber;
-        conf.documents[{CONF_COMPONENT_WB, docId}][pageId];
-        conf.ShowPage(docId, pageId, false);
-        return true;
-    });
+    Access world;
+    Member* member = world.FindMember(who.Handle());
+    if (!member || member->meeting->papers.board.owner != 0) return false;
+    Papers& papers = member->meeting->papers;
+    const uint32_t docId = papers.NewDocument(CONF_COMPONENT_WB);
+    world.ShowWhiteBoard(*member, docId, papers.NewPage(CONF_COMPONENT_WB, docId, 0, 0));
+    return true;
 }
 
 void StopWhiteBoard(const Participant& who) {
-    WithDataConf(who, [](confsdk::Conference& conf, uint32_t userId) {
-        if (conf.board.owner == userId) conf.TakeBoard();
-    });
+    Access world;
+    if (Member* member = world.FindMember(who.Handle())) world.StopWhiteBoard(*member);
 }
 
 void TurnWhiteBoardPage(const Participant& who) {
-    WithDataConf(who, [](confsdk::Conference& conf, uint32_t userId) {
-        if (conf.board.owner != userId) return;
-        const uint32_t pageId = ++conf.lastNumber;
-        conf.documents[{CONF_COMPONENT_WB, conf.board.docId}][pageId];
-        conf.ShowPage(conf.board.docId, pageId, false);
-    });
+    Access world;
+    Member* member = world.FindMember(who.Handle());
+    if (!member || member->meeting->papers.board.owner != member->handle) return;
+    Papers& papers = member->meeting->papers;
+    const uint32_t docId = papers.board.docId;
+    world.ShowWhiteBoard(*member, docId, papers.NewPage(CONF_COMPONENT_WB, docId, 0, 0));
 }
 
 void AskForControl(const Participant& who) {

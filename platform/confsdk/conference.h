@@ -9,7 +9,6 @@
 #include <utility>
 #include <vector>
 
-#include "confsdk/picture.h"
 #include "oko_conf_sdk/conf.h"
 #include "oko_conf_sdk/messages.h"
 #include "oko_conf_sdk/sharing.h"
@@ -27,29 +26,14 @@ namespace confsdk {
 using sim::Access;
 using sim::Meeting;
 using sim::Member;
+using sim::Page;
+using sim::Papers;
 
 /// What requests return when they cannot be carried out.
 enum Refusal : int { kNotInitialized = 1, kNoSuchConference = 2, kNotPossible = 3 };
 
-/// Something drawn.
-struct Stroke {
-    uint32_t id;
-    uint32_t userId;
-    std::vector<tagOkoPoint> points;
-};
-
-struct Page {
-    uint32_t width = 0;
-    uint32_t height = 0;
-    tagOkoPoint origin{};
-    uint32_t color = 0xFFFFFFFF;
-    std::vector<Stroke> strokes;
-
-    Picture Draw(uint32_t width, uint32_t height) const;
-};
-
-/// Whoever has the whiteboard, and what is on it.
-struct WhiteBoard {
+/// The whiteboard as the user was told last.
+struct ShownBoard {
     uint32_t owner = 0;
     uint32_t docId = 0;
     uint32_t pageId = 0;
@@ -93,31 +77,26 @@ struct Conference {
     uintptr_t sharedWindow = 0;
     tagOkoShareCamera camera{};
 
-    WhiteBoard board;
-    std::map<std::pair<uint32_t, uint32_t>, std::map<uint32_t, Page>> documents;  ///< by component and number
-    uint32_t lastNumber = 0;                                                      ///< of anything made here
-    std::map<uint32_t, uint32_t> zoom;                                            ///< by document
-    std::optional<Stroke> stroke;                                                 ///< being drawn
+    ShownBoard board;
+    std::optional<sim::Stroke> stroke;         ///< being drawn
     std::pair<uint32_t, uint32_t> strokePage;  ///< where: document and page
     bool areNamesShown = false;
     std::vector<uint32_t> found;  ///< by the last hit test
     tagOkoAnnoPen pen{};
     tagOkoAnnoBrush brush{};
-    std::optional<Picture> surface;
+    std::optional<sim::Picture> surface;
 
     void Raise(Event event) const { Raise({}, std::move(event)); }
     void Raise(const sim::Fate& fate, Event event) const;
 
-    /// Brings what the user was told up to date with the world: who is there, and who shares.
+    /// Brings what the user was told up to date with the world: who is there, and who shares what.
     void Follow(Meeting& meeting);
+    void FollowBoard(const Meeting& meeting, const sim::Fate& fate = {});
     void StartSending();
     void StopSending();
     void SetAnnotated(bool isOn);
-    void GiveBoard(uint32_t owner);
-    void TakeBoard();
-    void ShowPage(uint32_t docId, uint32_t pageId, bool isOwn);
-    /// Null when there is none. A share has one page, document 0 and page 0.
-    Page* FindPage(uint32_t ciid, uint32_t docId, uint32_t pageId);
+    /// With the share, or when either side of it has gone.
+    void EndControl();
 };
 
 uint32_t DataUserId(const Member& member);

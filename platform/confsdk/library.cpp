@@ -26,6 +26,7 @@ void Leave(Access& world, Conference& conf) {
     Meeting* meeting = world.FindMeeting(conf.meetingId);
     Member* user = meeting ? meeting->User() : nullptr;
     if (std::exchange(conf.hasShareToken, false) && user && user->record.isSharing) world.StopShare(*user);
+    if (user && conf.isJoined) world.StopWhiteBoard(*user);
     conf.isJoined = false;
 }
 
@@ -47,6 +48,7 @@ int oko_conf_uninit() {
         Access world;
         if (!std::exchange(s_isInitialised, false)) return kNotInitialized;
         while (Conference* conf = AnyConference()) {
+            sim::ReportMisuse("oko_conf_uninit before oko_conf_release of " + std::to_string(conf->handle));
             Leave(world, *conf);
             RemoveConference(conf->handle);
         }
@@ -171,6 +173,8 @@ int oko_conf_leave(uint32_t confHandle) {
 
 int oko_conf_release(uint32_t confHandle) {
     return Request(__func__, confHandle).Do([=](Scene& at) {
+        if (at.conf.isJoined)
+            sim::ReportMisuse("oko_conf_release before oko_conf_leave of " + std::to_string(confHandle));
         Leave(at.world, at.conf);
         RemoveConference(confHandle);
     });

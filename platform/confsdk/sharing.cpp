@@ -30,14 +30,17 @@ int AskForToken(Scene& at, uint32_t tokenType) {
     if (!user || !conf.isJoined) return kNotPossible;
     const bool isShare = tokenType == kShareToken;
     bool isGranted = at.fate.failure == 0;
-    if (isGranted) isGranted = isShare ? at.world.StartShare(*user) : conf.board.owner == 0;
+    if (isGranted) isGranted = isShare ? at.world.StartShare(*user) : user->meeting->papers.board.owner == 0;
     if (isGranted && isShare) conf.Follow(*user->meeting);  // whoever has shared does so no more
 
     const tagCOMPT_TOKEN_INFO answer{kAnswer, tokenType, 0, conf.self,
                                      isGranted ? uint8_t{0} : std::max<uint8_t>(at.fate.failure, kRefused)};
     conf.Raise(at.fate, {COMPT_TOKEN_MSG, 0, 0, Bytes(answer)});
     if (!isGranted) return 0;
-    if (!isShare) return conf.GiveBoard(conf.self), 0;
+    if (!isShare) {
+        at.world.ShowWhiteBoard(*user, 0, 0);
+        return conf.FollowBoard(*user->meeting, at.fate), 0;
+    }
     conf.hasShareToken = true;
     conf.Raise(at.fate, {COMPT_MSG_AS_ON_SHARING_SESSION, 0, 0, Bytes(conf.self)});
     return 0;
@@ -47,8 +50,10 @@ int ReleaseToken(Scene& at, uint32_t tokenType) {
     constexpr uint32_t kReleased = 3;
     Conference& conf = at.conf;
     if (tokenType == kWhiteBoardToken) {
-        if (conf.board.owner != conf.self) return kNotPossible;
-        return conf.TakeBoard(), 0;
+        Member* user = at.User();
+        if (!user || user->meeting->papers.board.owner != user->handle) return kNotPossible;
+        at.world.StopWhiteBoard(*user);
+        return conf.FollowBoard(*user->meeting, at.fate), 0;
     }
     if (!std::exchange(conf.hasShareToken, false)) return kNotPossible;
     conf.StopSending();
@@ -85,10 +90,11 @@ void Record(uint32_t confHandle) {
 
     const bool isBoard = conf->sharer == 0 && !conf->isSending;
     const uint32_t component = isBoard ? CONF_COMPONENT_WB : CONF_COMPONENT_AS;
-    const Page* page = conf->FindPage(component, conf->board.docId, conf->board.pageId);
+    Papers& papers = at.FindMeeting()->papers;
+    const Page* page = isBoard ? papers.Shown() : papers.Find(component, 0, 0);
     const auto callback = conf->recordCallbacks.find(component);
     if (!page || callback == conf->recordCallbacks.end()) return;
-    Picture picture = page->Draw(kWidth, kHeight);
+    sim::Picture picture = page->Draw(kWidth, kHeight);
     if (!isBoard) {  // something moves on the screen
         const auto x = static_cast<int32_t>(VESK_GetSystemTime() / 10 % kWidth);
         picture.DrawLine({x, 0}, {x, static_cast<int32_t>(kHeight)}, 0xFF202020);
@@ -148,6 +154,7 @@ int oko_conf_as_getparam(uint32_t confHandle, const tagOkoAsParam& param) {
             case AS_PARAM_QOS: {
                 const sim::Network& network = at.world.GetNetwork();
                 tagOkoShareQos qos{1920, 1080, 15, 0, 250000, 3, 0, static_cast<float>(network.lossPercent)};
+                qos.qosValue2 = static_cast<uint32_t>(network.jitter.count());
                 qos.rtt = static_cast<uint32_t>(2 * network.delay.count());
                 return Answer(param, qos);
             }
@@ -309,8 +316,9 @@ int oko_conf_as_set_privilege(uint32_t confHandle, uint32_t userId, uint32_t pri
 }
 
 int oko_conf_as_inputwndmsg(uint32_t confHandle, uint32_t message, uintptr_t wParam, intptr_t lParam,
-                            const void* data, uint32_t length) {
-    return Request(__func__, confHandle, message, wParam, lParam, data != nullptr, length).Do([](Scene& at) {
+                            void* data, uint32_t length) {
+    const std::string_view bytes(static_cast<const char*>(data), data ? length : 0);
+    return Request(__func__, confHandle, message, wParam, lParam, bytes).Do([](Scene& at) {
         return at.conf.controller == at.conf.self ? 0 : int{kNotPossible};
     });
 }

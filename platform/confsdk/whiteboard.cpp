@@ -1,8 +1,5 @@
 #include "oko_conf_sdk/whiteboard.h"
 
-#include <algorithm>
-#include <cmath>
-
 #include "confsdk/conference.h"
 
 // Documents with their pages, and what is drawn on them and on shares.
@@ -13,13 +10,21 @@ namespace {
 
 constexpr uint32_t kSurfaceWidth = 1280;
 constexpr uint32_t kSurfaceHeight = 720;
-constexpr uint32_t kDefaultZoom = 100;
+
+/// A request about what is drawn on. `f` (scene, papers).
+template <class F>
+int WithPapers(const Request& request, F f) {
+    return request.Do([=](Scene& at) {
+        Meeting* meeting = at.FindMeeting();
+        return meeting ? f(at, meeting->papers) : int{kNotPossible};
+    });
+}
 
 /// A request about one page. `f` (scene, page).
 template <class F>
 int WithPage(const Request& request, uint32_t ciid, uint32_t docId, uint32_t pageId, F f) {
-    return request.Do([=](Scene& at) {
-        Page* page = at.conf.FindPage(ciid, docId, pageId);
+    return WithPapers(request, [=](Scene& at, Papers& papers) {
+        Page* page = papers.Find(ciid, docId, pageId);
         if (!page) return int{kNotPossible};
         f(at, *page);
         return 0;
@@ -28,14 +33,14 @@ int WithPage(const Request& request, uint32_t ciid, uint32_t docId, uint32_t pag
 
 const void* Surface(const char* operation, uint32_t confHandle, uint32_t* width, uint32_t* height) {
     const void* pixels = nullptr;
-    Request(operation, confHandle).Do([&](Scene& at) {
-        Conference& conf = at.conf;
-        const Page* page = conf.FindPage(CONF_COMPONENT_WB, conf.board.docId, conf.board.pageId);
-        if (!page) return;
-        conf.surface = page->Draw(kSurfaceWidth, kSurfaceHeight);
+    WithPapers({operation, confHandle}, [=, &pixels](Scene& at, Papers& papers) {
+        const Page* page = papers.Shown();
+        if (!page) return int{kNotPossible};
+        at.conf.surface = page->Draw(kSurfaceWidth, kSurfaceHeight);
         *width = kSurfaceWidth;
         *height = kSurfaceHeight;
-        pixels = conf.surface->Data();
+        pixels = at.conf.surface->Data();
+        return 0;
     });
     return pixels;
 }
@@ -48,25 +53,16 @@ int Save(const Request& request, uint32_t ciid, uint32_t docId, uint32_t pageId,
     return result == 0 && !isSaved ? int{kNotPossible} : result;
 }
 
-/// Gives the caller the strokes of one user with a point of which `f` is true.
+/// Gives the caller the strokes of one user of which `f` is true.
 template <class F>
 void Find(Conference& conf, const Page& page, uint32_t userId, const uint32_t** annoIds, uint32_t* count,
           F f) {
     conf.found.clear();
-    for (const Stroke& stroke : page.strokes) {
-        if (stroke.userId == userId && std::ranges::any_of(stroke.points, f)) conf.found.push_back(stroke.id);
+    for (const sim::Stroke& stroke : page.strokes) {
+        if (stroke.userId == userId && f(stroke)) conf.found.push_back(stroke.id);
     }
     *annoIds = conf.found.data();
     *count = static_cast<uint32_t>(conf.found.size());
-}
-
-double DistanceToLine(tagOkoPoint point, tagOkoPoint from, tagOkoPoint to) {
-    const double dx = to.x - from.x;
-    const double dy = to.y - from.y;
-    const double length = dx * dx + dy * dy;
-    const double along = length > 0 ? ((point.x - from.x) * dx + (point.y - from.y) * dy) / length : 0;
-    const double part = std::clamp(along, 0.0, 1.0);
-    return std::hypot(point.x - from.x - part * dx, point.y - from.y - part * dy);
 }
 
 }  // namespace
@@ -74,46 +70,48 @@ double DistanceToLine(tagOkoPoint point, tagOkoPoint from, tagOkoPoint to) {
 // ---- Pages ----
 
 int oko_conf_ds_new_doc(uint32_t confHandle, uint32_t ciid, uint32_t* docId) {
-    return Request(__func__, confHandle, ciid).Do([=](Scene& at) {
-        *docId = ++at.conf.lastNumber;
-        at.conf.documents[{ciid, *docId}];
+    return WithPapers({__func__, confHandle, ciid}, [=](Scene&, Papers& papers) {
+        *docId = papers.NewDocument(ciid);
+        return 0;
     });
 }
 
 int oko_conf_ds_delete_doc(uint32_t confHandle, uint32_t ciid, uint32_t docId) {
-    return Request(__func__, confHandle, ciid, docId).Do([=](Scene& at) {
-        return at.conf.documents.erase({ciid, docId}) ? 0 : int{kNotPossible};
+    return WithPapers({__func__, confHandle, ciid, docId}, [=](Scene&, Papers& papers) {
+        return papers.DeleteDocument(ciid, docId) ? 0 : int{kNotPossible};
     });
 }
 
 int oko_conf_ds_new_page(uint32_t confHandle, uint32_t ciid, uint32_t docId, uint32_t width, uint32_t height,
                          uint32_t* pageId) {
-    return Request(__func__, confHandle, ciid, docId, width, height).Do([=](Scene& at) {
-        const auto document = at.conf.documents.find({ciid, docId});
-        if (document == at.conf.documents.end()) return int{kNotPossible};
-        *pageId = ++at.conf.lastNumber;
-        document->second[*pageId] = {.width = width, .height = height};
-        return 0;
+    return WithPapers({__func__, confHandle, ciid, docId, width, height}, [=](Scene&, Papers& papers) {
+        *pageId = papers.NewPage(ciid, docId, width, height);
+        return *pageId ? 0 : int{kNotPossible};
     });
 }
 
 int oko_conf_ds_delete_page(uint32_t confHandle, uint32_t ciid, uint32_t docId, uint32_t pageId) {
-    return WithPage({__func__, confHandle, ciid, docId, pageId}, ciid, docId, pageId, [=](Scene& at, Page&) {
-        at.conf.documents[{ciid, docId}].erase(pageId);
+    return WithPapers({__func__, confHandle, ciid, docId, pageId}, [=](Scene&, Papers& papers) {
+        return papers.DeletePage(ciid, docId, pageId) ? 0 : int{kNotPossible};
     });
 }
 
 int oko_conf_ds_get_current_page(uint32_t confHandle, uint32_t ciid, uint32_t docId, uint32_t* pageId) {
-    return Request(__func__, confHandle, ciid, docId).Do([=](Scene& at) {
-        *pageId = at.conf.board.docId == docId ? at.conf.board.pageId : 0;
+    return WithPapers({__func__, confHandle, ciid, docId}, [=](Scene&, Papers& papers) {
+        *pageId = papers.board.docId == docId ? papers.board.pageId : 0;
+        return 0;
     });
 }
 
+/// Also for who only looks at the whiteboard: then nobody else's page changes.
 int oko_conf_ds_set_current_page(uint32_t confHandle, uint32_t ciid, uint32_t docId, uint32_t pageId,
                                  uint32_t sync) {
-    return Request(__func__, confHandle, ciid, docId, pageId, sync).Do([=](Scene& at) {
-        if (pageId != 0 && !at.conf.FindPage(ciid, docId, pageId)) return int{kNotPossible};
-        return at.conf.ShowPage(docId, pageId, true), 0;
+    return WithPapers({__func__, confHandle, ciid, docId, pageId, sync}, [=](Scene& at, Papers& papers) {
+        if (pageId != 0 && !papers.Find(ciid, docId, pageId)) return int{kNotPossible};
+        Member* user = at.User();
+        if (user && papers.board.owner == user->handle) at.world.ShowWhiteBoard(*user, docId, pageId);
+        if (pageId != 0) at.conf.Raise({COMPT_MSG_WB_ON_CURRENT_PAGE, docId, pageId});
+        return 0;
     });
 }
 
@@ -123,15 +121,12 @@ int oko_conf_ds_flush_current_page(uint32_t confHandle, uint32_t ciid) {
 
 int oko_conf_ds_get_pageinfo(uint32_t confHandle, uint32_t ciid, uint32_t docId, uint32_t pageId,
                              tagOkoPageInfo* info) {
-    return WithPage({__func__, confHandle, ciid, docId, pageId}, ciid, docId, pageId,
-                    [=](Scene& at, const Page& page) {
-                        const auto zoom = at.conf.zoom.find(docId);
-                        *info = {.width = page.width,
-                                 .height = page.height,
-                                 .orgX = page.origin.x,
-                                 .orgY = page.origin.y,
-                                 .zoomPercent = zoom == at.conf.zoom.end() ? kDefaultZoom : zoom->second};
-                    });
+    return WithPapers({__func__, confHandle, ciid, docId, pageId}, [=](Scene&, Papers& papers) {
+        const Page* page = papers.Find(ciid, docId, pageId);
+        if (!page) return int{kNotPossible};
+        *info = papers.Describe(*page, docId);
+        return 0;
+    });
 }
 
 // ---- How they look ----
@@ -156,8 +151,11 @@ int oko_conf_ds_set_page_origin(uint32_t confHandle, uint32_t ciid, uint32_t doc
 
 int oko_conf_ds_set_zoom(uint32_t confHandle, uint32_t ciid, uint32_t docId, uint32_t zoomType,
                          uint32_t zoomPercent, uint32_t reserved1, uint32_t sync) {
-    return Request(__func__, confHandle, ciid, docId, zoomType, zoomPercent, reserved1, sync)
-        .Do([=](Scene& at) { at.conf.zoom[docId] = zoomPercent; });
+    return WithPapers({__func__, confHandle, ciid, docId, zoomType, zoomPercent, reserved1, sync},
+                      [=](Scene&, Papers& papers) {
+                          papers.zoom[docId] = zoomPercent;
+                          return 0;
+                      });
 }
 
 int oko_conf_ds_set_canvas_size(uint32_t confHandle, uint32_t ciid, int32_t width, int32_t height,
@@ -210,11 +208,13 @@ int oko_conf_as_end_annotation(uint32_t confHandle) {
 
 int oko_conf_annotation_create_start(uint32_t confHandle, uint32_t ciid, uint32_t docId, uint32_t pageId,
                                      uint32_t type, uint32_t subType, int32_t x, int32_t y) {
-    return WithPage({__func__, confHandle, ciid, docId, pageId, type, subType, x, y}, ciid, docId, pageId,
-                    [=](Scene& at, Page&) {
-                        at.conf.stroke = Stroke{++at.conf.lastNumber, at.conf.self, {{x, y}}};
-                        at.conf.strokePage = {docId, pageId};
-                    });
+    return WithPapers({__func__, confHandle, ciid, docId, pageId, type, subType, x, y},
+                      [=](Scene& at, Papers& papers) {
+                          if (!papers.Find(ciid, docId, pageId)) return int{kNotPossible};
+                          at.conf.stroke = sim::Stroke{papers.NewNumber(), at.conf.self, {{x, y}}};
+                          at.conf.strokePage = {docId, pageId};
+                          return 0;
+                      });
 }
 
 int oko_conf_annotation_create_update(uint32_t confHandle, uint32_t ciid, const tagOkoPoint& point) {
@@ -226,10 +226,10 @@ int oko_conf_annotation_create_update(uint32_t confHandle, uint32_t ciid, const 
 }
 
 int oko_conf_annotation_create_done(uint32_t confHandle, uint32_t ciid, uint32_t isCancel, uint32_t* annoId) {
-    return Request(__func__, confHandle, ciid, isCancel).Do([=](Scene& at) {
+    return WithPapers({__func__, confHandle, ciid, isCancel}, [=](Scene& at, Papers& papers) {
         Conference& conf = at.conf;
         const auto stroke = std::exchange(conf.stroke, std::nullopt);
-        Page* page = conf.FindPage(ciid, conf.strokePage.first, conf.strokePage.second);
+        Page* page = papers.Find(ciid, conf.strokePage.first, conf.strokePage.second);
         if (!stroke || !page || isCancel != 0) return int{kNotPossible};
         *annoId = stroke->id;
         page->strokes.push_back(*stroke);
@@ -245,11 +245,8 @@ int oko_conf_annotation_create_done(uint32_t confHandle, uint32_t ciid, uint32_t
 int oko_conf_annotation_delete(uint32_t confHandle, uint32_t ciid, uint32_t docId, uint32_t pageId,
                                const uint32_t* annoIds, uint32_t count) {
     const std::vector<uint32_t> ids(annoIds, annoIds + count);
-    return WithPage(
-        {__func__, confHandle, ciid, docId, pageId, ids}, ciid, docId, pageId, [&](Scene&, Page& page) {
-            std::erase_if(page.strokes,
-                          [&](const Stroke& stroke) { return std::ranges::count(ids, stroke.id) > 0; });
-        });
+    return WithPage({__func__, confHandle, ciid, docId, pageId, ids}, ciid, docId, pageId,
+                    [&](Scene&, Page& page) { page.Erase(ids); });
 }
 
 int oko_conf_annotation_clear(uint32_t confHandle, uint32_t ciid, uint32_t docId, uint32_t pageId) {
@@ -261,11 +258,10 @@ int oko_conf_annotation_hittest_line(uint32_t confHandle, uint32_t ciid, uint32_
                                      int32_t startX, int32_t startY, int32_t endX, int32_t endY,
                                      uint32_t hitMode, uint32_t userId, const uint32_t** annoIds,
                                      uint32_t* count) {
-    constexpr double kNear = 10;
     return WithPage({__func__, confHandle, ciid, docId, pageId, hitMode, userId}, ciid, docId, pageId,
                     [=](Scene& at, const Page& page) {
-                        Find(at.conf, page, userId, annoIds, count, [=](tagOkoPoint point) {
-                            return DistanceToLine(point, {startX, startY}, {endX, endY}) <= kNear;
+                        Find(at.conf, page, userId, annoIds, count, [=](const sim::Stroke& stroke) {
+                            return stroke.IsNear({startX, startY}, {endX, endY});
                         });
                     });
 }
@@ -275,18 +271,15 @@ int oko_conf_annotation_hittest_rect(uint32_t confHandle, uint32_t ciid, uint32_
                                      const uint32_t** annoIds, uint32_t* count) {
     return WithPage({__func__, confHandle, ciid, docId, pageId, hitMode, userId}, ciid, docId, pageId,
                     [&](Scene& at, const Page& page) {
-                        Find(at.conf, page, userId, annoIds, count, [&](tagOkoPoint point) {
-                            return point.x >= rect.left && point.x <= rect.right && point.y >= rect.top &&
-                                   point.y <= rect.bottom;
-                        });
+                        Find(at.conf, page, userId, annoIds, count,
+                             [&](const sim::Stroke& stroke) { return stroke.IsIn(rect); });
                     });
 }
 
 int oko_conf_annotation_is_exist_anno_dets(uint32_t confHandle, uint32_t ciid, uint32_t* isExist) {
-    return Request(__func__, confHandle, ciid).Do([=](Scene& at) {
-        for (const auto& [key, pages] : at.conf.documents) {
-            for (const auto& [pageId, page] : pages) *isExist |= key.first == ciid && !page.strokes.empty();
-        }
+    return WithPapers({__func__, confHandle, ciid}, [=](Scene&, Papers& papers) {
+        *isExist = papers.IsAnythingDrawn(ciid);
+        return 0;
     });
 }
 

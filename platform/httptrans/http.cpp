@@ -15,7 +15,6 @@ namespace {
 
 constexpr int kRefused = 1;
 constexpr uint32_t kPost = 0;
-constexpr size_t kMaxBody = size_t{1} << 30;  // what no server of ours would send
 
 struct FreeCurl {
     void operator()(CURL* easy) const { curl_easy_cleanup(easy); }
@@ -31,7 +30,11 @@ std::string_view Trim(std::string_view text) {
 class Transfer {
 public:
     Transfer(const OkoHttpSendParam& param, uint32_t handle)
-        : m_handle(handle), m_callback(param.callback), m_url(param.url), m_body(param.body) {
+        : m_handle(handle),
+          m_callback(param.callback),
+          m_url(param.url),
+          m_body(param.body),
+          m_longestAnswer(param.longestAnswer) {
         char id[sizeof m_requestId];
         VESK_Gen_Sequence(id, sizeof id);
         std::memcpy(m_requestId, id, sizeof id);
@@ -108,8 +111,9 @@ private:
     }
 
     static size_t OnBody(const char* data, size_t, size_t size, void* transfer) {
-        std::string& body = static_cast<Transfer*>(transfer)->m_answerBody;
-        if (body.size() + size > kMaxBody) return 0;
+        auto& self = *static_cast<Transfer*>(transfer);
+        std::string& body = self.m_answerBody;
+        if (body.size() + size > self.m_longestAnswer) return 0;
         body.append(data, size);
         return size;
     }
@@ -163,6 +167,7 @@ private:
     OkoHttpCallback m_callback;
     std::string m_url;
     std::string m_body;
+    size_t m_longestAnswer;
     char m_requestId[sizeof OkoHttpTraceInfo::requestId];
     std::unique_ptr<CURL, FreeCurl> m_easy{curl_easy_init()};
     std::unique_ptr<curl_slist, FreeCurl> m_headers;

@@ -52,6 +52,7 @@ struct OkoHttpSendParam {
     const OkoHttpProxyParam* proxyParam = nullptr;  ///< null: no proxy. Read during the call only
     uint32_t tcpTimeout = 10;                       ///< s
     uint32_t requestTimeout = 30;                   ///< s
+    uint32_t longestAnswer = 1024 * 1024;           ///< bytes; a longer one counts as a failure
     OkoHttpCallback callback = nullptr;
 };
 
@@ -67,8 +68,8 @@ struct OkoHttpTraceInfo {
 /// What became of a request, until its handle is released. Also inside the callback.
 int HTTPAPI_GetTraceInfo(uint32_t handle, OkoHttpTraceInfo* traceInfo);
 
-/// Where settings of the transport may lie, and its log. This one needs neither, and only checks that they are
-/// named.
+/// Where settings of the transport may lie, and its log. This one needs neither, and only checks that they
+/// are named.
 int oko_http_update_config_file_path(const char* configPath, const char* logPath);
 
 /// Where a list of revoked certificates lies; nothing when there is none. Returns 0, or an error when

@@ -1,49 +1,32 @@
 #pragma once
 
 #include <cstdint>
-#include <mutex>
-#include <set>
+#include <map>
+#include <optional>
 #include <string>
 #include <vector>
 
+#include "media/room.h"
+#include "sim/papers.h"
+
 namespace nmx {
 
-/// What people draw on shares, and who has a layer for it. Any thread.
-class Drawing {
-public:
-    struct Point {
-        int32_t x = 0;
-        int32_t y = 0;
-    };
+/// The user's side of whiteboards and layers: what he is drawing, and what he has been shown. The world's
+/// lock guards it.
+struct Drawing {
+    std::string roomId;  ///< where his auxiliary stream is; empty without one
 
-    /// False when it is so already.
-    bool SetLayer(const std::string& userId, bool isOn);
+    std::optional<sim::Stroke> stroke;  ///< on the share of `strokeUserNo`
+    uint64_t strokeUserNo = 0;
+    std::vector<uint32_t> found;  ///< by the last hit test
+    std::optional<sim::Picture> surface;
+    bool areNamesShown = false;
+    tagOkoPoint paintOffset{};
 
-    /// A stroke on somebody's share grows until it is done, and then is kept or not.
-    void Begin(uint64_t userNo, Point point);
-    void Extend(Point point);
-    void Finish(bool isKept);
-
-    /// The strokes that lie in the rectangle between two points, at least in part. Valid until the next call.
-    const std::vector<uint32_t>& Find(uint64_t userNo, Point one, Point other);
-    bool IsAny(uint64_t userNo);
-    void Erase(const std::vector<uint32_t>& ids);
-    void Clear(uint64_t userNo);
-    void Reset();
-
-private:
-    struct Stroke {
-        uint32_t id = 0;
-        uint64_t userNo = 0;
-        std::vector<Point> points = {};
-    };
-
-    std::mutex m_mutex;
-    std::set<std::string> m_layers;
-    std::vector<Stroke> m_strokes;
-    Stroke m_current;
-    uint32_t m_lastId = 0;
-    std::vector<uint32_t> m_found;
+    // As he was told last.
+    sim::WhiteBoard board;
+    media::Person boardOwner;
+    std::map<uint32_t, media::Person> annotators;  ///< by handle
 };
 
 }  // namespace nmx

@@ -19,6 +19,7 @@ Engine& Engine::Get() {
 
 Engine::Engine() {
     media::AddDeviceListener(*this);
+    sim::AddView(*this);
 }
 
 uint32_t Engine::queryInterface(uint32_t id, void** object) {

@@ -12,13 +12,17 @@
 #include "nmx/engine_settings.h"
 #include "nmx/observers.h"
 #include "nmx/record_encoder.h"
+#include "oko_conf_sdk/sharing.h"
 #include "sim/activity.h"
 
 namespace nmx {
 
 /// The engine as a view of the simulated world: it joins the media rooms of the conferences there, and tells
 /// who is in them, who speaks, shows a picture or shares. Its events come from a thread of its own.
-class Engine final : public EngineSettings, private media::RoomListener, private media::DeviceListener {
+class Engine final : public EngineSettings,
+                     private media::RoomListener,
+                     private media::DeviceListener,
+                     private sim::View {
 public:
     static Engine& Get();
 
@@ -82,6 +86,12 @@ public:
     uint32_t muteAllRemoteAux() override;
     uint32_t enableAudioShare(bool enable) override;
     uint32_t remoteControlAction(const char* userId, SRTCRemoteControlAction action) override;
+    uint32_t getAuxShareRenderScaleOffset(uint64_t userNo, float* scaleX, float* scaleY, int32_t* offsetX,
+                                          int32_t* offsetY) override;
+    uint32_t getAuxShareMonitorPPI(uint64_t userNo, float* ppiX, float* ppiY) override;
+    uint32_t getAuxSharePaintprop(uint64_t userNo, float* scale, int32_t* offsetX, int32_t* offsetY) override;
+    uint32_t setAuxSharePaintprop(uint64_t userNo, bool isDrawOrigin, int32_t offsetX,
+                                  int32_t offsetY) override;
 
     // ---- Whiteboard and annotation (collaboration.cpp) ----
     uint32_t setAuxInitParam(const SRTCAuxInitParam* param) override;
@@ -105,8 +115,6 @@ public:
     void RaiseAux(uint32_t type, const Record& record) {
         RaiseAux(type, 0, 0, {reinterpret_cast<const char*>(&record), sizeof record});
     }
-    void TellWhiteBoard(const media::Person& who, bool isOn);
-    void TellAnnotator(const media::Person& who, bool isOn);
 
 private:
     Engine();
@@ -130,9 +138,18 @@ private:
     void OnPackets(const std::string& roomId, uint64_t count) override;
     void OnDevice(sim::DeviceKind kind, const media::Device& device, bool isPlugged) override;
 
-    void JoinAuxStream();
-    void TellPage();
-    uint32_t StartShare(const sim::Fate& fate);
+    void OnChange(const sim::Change& change) override;
+
+    void JoinAuxStream(const std::string& roomId);
+    uint32_t StartShare(const sim::Fate& fate, const tagOkoShareCamera& camera = {});
+    /// Tells the user who draws and who has the whiteboard, as far as he has not heard it yet. What he has
+    /// done himself comes with the answer to it.
+    void TellDrawing(const sim::Meeting& meeting, const sim::Fate& fate = {});
+    void TellWhiteBoard(const sim::Meeting& meeting, const sim::Fate& fate);
+    void TellPage(const sim::WhiteBoard& board);
+    uint32_t SetOwnLayer(const std::string& userId, bool isOn, const sim::Fate& fate);
+    uint32_t CarryOut(const AuxNativeSdkCallRecord& call);
+    uint32_t CarryOutOnPages(const AuxNativeSdkCallRecord& call);
 
     std::atomic<ISRTCEngineEventHandler*> m_handler{nullptr};
     std::atomic<uint32_t> m_originVolume{100};
@@ -150,8 +167,7 @@ private:
     Drawing m_drawing;
     std::atomic<bool> m_isCollaborating{false};
     std::atomic<bool> m_drawsByItself{false};  // a smart board does
-    std::atomic<bool> m_hasWhiteBoard{false};  // the user
-    std::atomic<uint32_t> m_documents{0};      // so many have been on whiteboards
+    tagOkoShareCamera m_sharedCamera{};        // whoever holds the world may touch it
     sim::EventThread m_events{"nmx"};
 };
 

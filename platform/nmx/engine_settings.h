@@ -310,24 +310,6 @@ public:
     uint32_t setAuxRenderViewSize(uint64_t userNo, uint32_t width, uint32_t height) override {
         return Note("setAuxRenderViewSize", userNo, width, height);
     }
-    uint32_t getAuxShareRenderScaleOffset(uint64_t userNo, float* scaleX, float* scaleY, int32_t* offsetX,
-                                          int32_t* offsetY) override {
-        Zero(scaleX, scaleY, offsetX, offsetY);
-        return Note("getAuxShareRenderScaleOffset", userNo);
-    }
-    uint32_t getAuxShareMonitorPPI(uint64_t userNo, float* ppiX, float* ppiY) override {
-        Zero(ppiX, ppiY);
-        return Note("getAuxShareMonitorPPI", userNo);
-    }
-    uint32_t getAuxSharePaintprop(uint64_t userNo, float* scale, int32_t* offsetX,
-                                  int32_t* offsetY) override {
-        Zero(scale, offsetX, offsetY);
-        return Note("getAuxSharePaintprop", userNo);
-    }
-    uint32_t setAuxSharePaintprop(uint64_t userNo, bool isDrawOrigin, int32_t offsetX,
-                                  int32_t offsetY) override {
-        return Note("setAuxSharePaintprop", userNo, isDrawOrigin, offsetX, offsetY);
-    }
     uint32_t updateAuxViewDataInfo(const SRTCViewDataInfo* info) override {
         return Note("updateAuxViewDataInfo", Optional(info));
     }

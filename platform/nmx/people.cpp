@@ -2,28 +2,26 @@
 #include "sim/nmx.h"
 
 namespace sim {
-namespace {
-
-media::Person PersonOf(const Participant& who) {
-    Access world;
-    const Member* member = world.FindMember(who.Handle());
-    return member ? media::Person{member->record.rtcUserId, member->userNo} : media::Person{};
-}
-
-}  // namespace
-
 void StartAuxWhiteBoard(const Participant& who) {
-    nmx::Engine::Get().TellWhiteBoard(PersonOf(who), true);
+    Access world;
+    Member* member = world.FindMember(who.Handle());
+    if (!member) return;
+    Papers& papers = member->meeting->papers;
+    const uint32_t docId = papers.NewDocument(CONF_COMPONENT_WB);
+    world.ShowWhiteBoard(*member, docId, papers.NewPage(CONF_COMPONENT_WB, docId, 1920, 1080));
 }
 void StopAuxWhiteBoard(const Participant& who) {
-    nmx::Engine::Get().TellWhiteBoard(PersonOf(who), false);
+    Access world;
+    if (Member* member = world.FindMember(who.Handle())) world.StopWhiteBoard(*member);
 }
 
 void StartAnnotating(const Participant& who) {
-    nmx::Engine::Get().TellAnnotator(PersonOf(who), true);
+    Access world;
+    if (Member* member = world.FindMember(who.Handle())) world.SetAnnotating(*member, true);
 }
 void StopAnnotating(const Participant& who) {
-    nmx::Engine::Get().TellAnnotator(PersonOf(who), false);
+    Access world;
+    if (Member* member = world.FindMember(who.Handle())) world.SetAnnotating(*member, false);
 }
 
 void ControlScreen(const Participant& who, ScreenControl action) {

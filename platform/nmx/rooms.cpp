@@ -40,7 +40,7 @@ void Engine::OnJoined(const media::JoinRequest& request, const media::Person& us
     joined.mediaSrvUdpPort = joined.mediaSrvTcpPort = kMediaPort;
     joined.userNo = user.userNo;
     Tell(&ISRTCEngineEventHandler::onJoinRoomSuccessEx, request.roomId.c_str(), joined);
-    if (sim::Access().FindRoom(request.roomId)) JoinAuxStream();  // not with a language's room
+    JoinAuxStream(request.roomId);
 }
 void Engine::OnRefused(const media::JoinRequest& request, uint32_t error) {
     Tell(&ISRTCEngineEventHandler::onJoinRoomFailure, request.roomId.c_str(),
@@ -50,6 +50,10 @@ void Engine::OnRefused(const media::JoinRequest& request, uint32_t error) {
 uint32_t Engine::leaveRoom(uint32_t leaveMode) {
     if (const uint32_t refusal = Note("leaveRoom", leaveMode)) return refusal;
     const std::string room = m_room.Leave();
+    {
+        const sim::Access world;
+        m_drawing = {};
+    }
     if (room.empty()) return kNotInRoom;
     Raise([=](auto& handler) { handler.onLeaveRoom(room.c_str(), ReasonOf(leaveMode), {}); });
     return 0;

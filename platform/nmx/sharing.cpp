@@ -16,23 +16,27 @@ uint32_t Engine::setCollaborate(bool enable) {
     return Note("setCollaborate", enable);
 }
 
-/// Comes with the room, when the conference shares here.
-void Engine::JoinAuxStream() {
-    static std::atomic<uint32_t> s_lastHandle{0};
-    m_drawing.Reset();
-    m_hasWhiteBoard = false;
-    if (m_isCollaborating) RaiseAux(AUX_NATIVE_SDK_MSG_JOIN, AuxJoinInfo{++s_lastHandle, 1, 0});
+/// Comes with the conference's own room, when it shares here.
+void Engine::JoinAuxStream(const std::string& roomId) {
+    static uint32_t s_lastHandle = 0;
+    sim::Access world;
+    const sim::Meeting* meeting = world.FindRoom(roomId);
+    if (!meeting || !m_isCollaborating) return;
+    m_drawing = {.roomId = roomId};
+    RaiseAux(AUX_NATIVE_SDK_MSG_JOIN, AuxJoinInfo{++s_lastHandle, 1, 0});
+    TellDrawing(*meeting);
 }
 
 // ---- The user's own ----
 
-uint32_t Engine::StartShare(const sim::Fate& fate) {
+uint32_t Engine::StartShare(const sim::Fate& fate, const tagOkoShareCamera& camera) {
     if (fate.refusal) return static_cast<uint32_t>(fate.refusal);
     const media::Flow room = m_room.Look();
     sim::Access world;
     sim::Meeting* meeting = world.UsersMeeting();
     sim::Member* user = meeting ? meeting->User() : nullptr;
     const bool isStarted = user && user->isInRoom && !fate.failure && world.StartShare(*user);
+    if (isStarted) m_sharedCamera = camera;
     const uint32_t error = isStarted ? 0 : fate.failure ? fate.failure : kRefused;
     Answer(fate, [this, error, room](auto& handler) {
         if (!m_room.IsOver(room)) handler.onAuxStatusResult(SRTC_AUX_OWN_START, error);
@@ -44,7 +48,11 @@ uint32_t Engine::startScreenShareAux(const SRTCScreenShareParam* param) {
     return StartShare(sim::NoteCall("startScreenShareAux", Optional(param)));
 }
 uint32_t Engine::startCameraShareAux(const SRTCCameraShareParam* param) {
-    return StartShare(sim::NoteCall("startCameraShareAux", Optional(param)));
+    const SRTCCameraShareParam asked = Optional(param);
+    tagOkoShareCamera camera{};
+    Put(camera.name, Text(asked.cameraName));
+    Put(camera.path, Text(asked.cameraPath));
+    return StartShare(sim::NoteCall("startCameraShareAux", asked), camera);
 }
 uint32_t Engine::StartCastShareParam(const SRTCCastShareParam* param) {
     return StartShare(sim::NoteCall("StartCastShareParam", Optional(param)));
@@ -57,6 +65,7 @@ uint32_t Engine::stopScreenShareAux() {
     sim::Member* user = meeting ? meeting->User() : nullptr;
     if (!user || !user->record.isSharing) return kRefused;
     world.StopShare(*user);
+    m_sharedCamera = {};
     return 0;
 }
 
@@ -87,8 +96,33 @@ uint32_t Engine::getAuxStreamStats(SRTCAuxStreamStats* stats, uint32_t* count) {
     stats[0].byteRate = 150000;
     stats[0].packetLoss = static_cast<float>(world.GetNetwork().lossPercent);
     stats[0].delay = static_cast<uint32_t>(world.GetNetwork().delay.count());
+    stats[0].jitter = static_cast<uint32_t>(world.GetNetwork().jitter.count());
     *count = 1;
     return 0;
+}
+
+// How a received share lies in its window: as large as it is, moved by what the application has set.
+
+uint32_t Engine::getAuxShareRenderScaleOffset(uint64_t userNo, float* scaleX, float* scaleY, int32_t* offsetX,
+                                              int32_t* offsetY) {
+    *scaleY = 1;
+    return getAuxSharePaintprop(userNo, scaleX, offsetX, offsetY);
+}
+uint32_t Engine::getAuxShareMonitorPPI(uint64_t userNo, float* ppiX, float* ppiY) {
+    *ppiX = *ppiY = 96;
+    return Note("getAuxShareMonitorPPI", userNo);
+}
+uint32_t Engine::getAuxSharePaintprop(uint64_t userNo, float* scale, int32_t* offsetX, int32_t* offsetY) {
+    const sim::Access world;
+    *scale = 1;
+    *offsetX = m_drawing.paintOffset.x;
+    *offsetY = m_drawing.paintOffset.y;
+    return Note("getAuxSharePaintprop", userNo);
+}
+uint32_t Engine::setAuxSharePaintprop(uint64_t userNo, bool isDrawOrigin, int32_t offsetX, int32_t offsetY) {
+    const sim::Access world;
+    m_drawing.paintOffset = {offsetX, offsetY};
+    return Note("setAuxSharePaintprop", userNo, isDrawOrigin, offsetX, offsetY);
 }
 
 void Engine::OnShare(const media::Person& sharer, bool isSharing) {

@@ -4,6 +4,7 @@
 
 #include "confctrl/media_rooms.h"
 #include "confctrl/people.h"
+#include "confctrl/pictures.h"
 #include "media/pictures.h"
 #include "media/sound.h"
 #include "oko_confctrl/operations.h"
@@ -218,14 +219,7 @@ void Conference::DropUser(uint32_t result, const std::string& reason) {
 
 void Conference::RejoinMedia(uint32_t rejoinKind) {
     WithMeeting(m_id, [&](Access&, Meeting& meeting) {
-        Member* user = meeting.User();
-        if (!user) return;
-        tagCONFCTRL_S_NMX_MEDIA_REJOIN order{};
-        confctrl::Put(order.confId, m_id);
-        order.rejoinKind = rejoinKind;
-        confctrl::PutMainRoom(order.mediaParams, *user, true);
-        order.dataConfParams = confctrl::DataConfParams(*user);
-        confctrl::Tell<CONFCTRL_E_EVT_NMX_MEDIA_REJOIN>(*user, order);
+        if (Member* user = meeting.User()) confctrl::OrderRejoin(*user, rejoinKind);
     });
 }
 
@@ -246,6 +240,30 @@ void Conference::CallUser(const std::string& callerName) {
         confctrl::Put(call.number, "+99300001");
         confctrl::Put(call.calleeName, user.record.name);
         confctrl::Tell<CONFCTRL_E_EVT_CONF_INCOMING_IND>(user, call, user.handle);
+    });
+}
+
+void Conference::LockView() {
+    WithMeeting(m_id, [](Access&, Meeting& meeting) { confctrl::ShowView(meeting, nullptr, true); });
+}
+void Conference::LockView(const Participant& watched) {
+    With(watched.Handle(),
+         [](Access&, Member& member) { confctrl::ShowView(*member.meeting, &member, true); });
+}
+void Conference::UnlockView() {
+    WithMeeting(m_id, [](Access&, Meeting& meeting) { confctrl::ShowView(meeting, nullptr, false); });
+}
+void Conference::ComposePicture(const Participant& large) {
+    With(large.Handle(),
+         [](Access&, Member& member) { confctrl::ShowServerPicture(*member.meeting, &member); });
+}
+void Conference::StopComposing() {
+    WithMeeting(m_id, [](Access&, Meeting& meeting) { confctrl::ShowServerPicture(meeting, nullptr); });
+}
+void Conference::SetSensitiveWords(const std::vector<std::string>& words) {
+    WithMeeting(m_id, [&](Access&, Meeting& meeting) {
+        meeting.sensitiveWords = words;
+        confctrl::ForAll(meeting, [](Member& member) { confctrl::TellSensitiveWords(member); });
     });
 }
 

@@ -150,6 +150,7 @@ Access::~Access() {
         for (Member* member : change.members) {
             member->m_isTouched = false;
             member->shownIn = member->ListedIn();
+            member->wasInside = member->place == Place::Inside;
             if (member->place == Place::Gone && member->shownIn == Listing::None) Forget(*member);
         }
         if (!change.isOver) continue;
@@ -232,7 +233,7 @@ Meeting& Access::Create(ConferenceInfo info) {
 
     meeting = std::make_unique<Meeting>();
     meeting->uuid = "uuid-" + info.id + "-" + std::to_string(number);
-    meeting->roomId = "room-" + info.id;
+    meeting->roomId = "room-" + info.id + "_floor";
     meeting->startTime = VESK_GetSystemTime();
     meeting->endTime = meeting->startTime + kUsualLength.count();
     meeting->isOpen = !info.waitsForHost;
@@ -275,7 +276,7 @@ Meeting& Access::Create(ConferenceInfo info) {
         tagCONFCTRL_S_LANGUAGE& channel = meeting->channels.emplace_back();
         channel.channel = channel.language = kFirstChannel + meeting->channels.size();
         Fill(channel.name, language);
-        Fill(channel.roomId, meeting->roomId + "-" + std::to_string(channel.channel));
+        Fill(channel.roomId, "room-" + info.id + "-" + std::to_string(channel.channel));
     }
     status.isSimuInterpretOpened = status.nmxIsSimuInterpretOpened = !meeting->channels.empty();
     meeting->info = std::move(info);
@@ -377,8 +378,14 @@ void Access::Open(Meeting& meeting) {
 }
 
 void Access::Leave(Member& member, bool isRemoved) {
-    Meeting& meeting = *member.meeting;
+    StepOut(member, isRemoved);
+    if (member.meeting->isCall) End(*member.meeting, 0, "hung up");
+}
+
+void Access::StepOut(Member& member, bool isRemoved) {
     if (member.record.isSharing) StopShare(member);
+    StopWhiteBoard(member);
+    SetAnnotating(member, false);
     if (member.volume) SetSpeaking(member, 0);
     const bool isListed = member.ListedIn() == Listing::Members;
     const bool staysListed = isListed && !isRemoved && !member.isUser && !member.record.isAnonymous;
@@ -389,13 +396,13 @@ void Access::Leave(Member& member, bool isRemoved) {
     member.record.isHandup = member.record.isCohost = member.record.isBroadcasted = member.record.isRollCall =
         0;
     Touch(member);
-    if (meeting.isCall) End(meeting, 0, "hung up");
 }
 
 void Access::MakeHost(Member& member) {
-    if (Member* old = member.meeting->Host(); old && old != &member) {
-        old->record.role = static_cast<int32_t>(Role::Attendee);
-        Touch(*old);
+    for (const auto& [handle, other] : member.meeting->members) {
+        if (other.get() == &member || other->place != Place::Inside || !other->IsHost()) continue;
+        other->record.role = static_cast<int32_t>(Role::Attendee);
+        Touch(*other);
     }
     member.record.role = static_cast<int32_t>(Role::Host);
     member.record.isCohost = 0;
@@ -412,10 +419,19 @@ void Access::SetSpeaking(Member& member, uint32_t volume) {
     ChangeOf(*member.meeting).isSpeakerChanged = true;
 }
 
+void Access::MoveToWaitingRoom(Member& member) {
+    if (member.record.isSharing) StopShare(member);
+    SetSpeaking(member, 0);
+    member.record.isBroadcasted = member.record.isBroadcastedAuxPic = member.record.isRollCall = 0;
+    member.place = Place::Waiting;
+    member.isAdmitted = false;
+    Touch(member);
+}
+
 bool Access::StartShare(Member& member) {
     Meeting& meeting = *member.meeting;
     const bool isPrivileged = member.IsHost() || member.record.isCohost;
-    if (meeting.status.isShareLocked && !isPrivileged) return false;
+    if (member.IsAudience() || (meeting.status.isShareLocked && !isPrivileged)) return false;
     constexpr uint32_t kSeveralMayShare = 2;
     Member* sharer = meeting.status.multiShareType == kSeveralMayShare ? nullptr : meeting.Sharer();
     if (sharer && sharer != &member) {
@@ -430,6 +446,26 @@ bool Access::StartShare(Member& member) {
 void Access::StopShare(Member& member) {
     member.record.isSharing = 0;
     Touch(member);
+}
+
+void Access::ShowWhiteBoard(Member& owner, uint32_t docId, uint32_t pageId) {
+    WhiteBoard& board = owner.meeting->papers.board;
+    if (board.owner != owner.handle) board = {.owner = owner.handle, .startTime = VESK_GetSystemTime()};
+    board.docId = docId;
+    board.pageId = pageId;
+    ChangeOf(*owner.meeting);
+}
+
+void Access::StopWhiteBoard(Member& owner) {
+    if (owner.meeting->papers.board.owner != owner.handle) return;
+    owner.meeting->papers.board = {};
+    ChangeOf(*owner.meeting);
+}
+
+void Access::SetAnnotating(Member& member, bool isOn) {
+    auto& annotators = member.meeting->papers.annotators;
+    if (isOn ? !annotators.insert(member.handle).second : !annotators.erase(member.handle)) return;
+    ChangeOf(*member.meeting);
 }
 
 void Access::Forget(Member& member) {

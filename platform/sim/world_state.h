@@ -3,6 +3,8 @@
 #include <functional>
 #include <map>
 #include <memory>
+#include <optional>
+#include <set>
 #include <string>
 #include <string_view>
 #include <type_traits>
@@ -11,8 +13,11 @@
 
 #include "oko_confctrl/chat_records.h"
 #include "oko_confctrl/conf_records.h"
+#include "oko_confctrl/event_payloads.h"
 #include "oko_confctrl/request_records.h"
 #include "oko_confctrl/status_records.h"
+#include "sim/misuse.h"
+#include "sim/papers.h"
 #include "sim/world.h"
 
 // The world as the stand-ins see and change it. Conference control, the media engines and the data conference
@@ -51,13 +56,28 @@ struct Member {
     bool isInRoom = false;     ///< the user's: an engine has joined the media room
     bool isSpeakable = false;  ///< in the audience, but may speak
     bool hasSubtitles = false;
+    bool hasSensitiveWords = false;  ///< was told of some
     uint32_t subtitleLanguage = 0;
     uint32_t invitedBy = 0;          ///< to share
     bool hasOtherServers = false;    ///< was given them, when the first media servers could not be reached
     uint32_t topics = 0;             ///< the user's: what conference control is to tell
     std::vector<uint32_t> received;  ///< events for a simulated person alone
 
+    /// What the user knows of somebody in the audience. A change brings only what is new.
+    struct AudienceState {
+        uint32_t isMute;
+        int32_t audioState;
+        uint32_t isHandup;
+        int32_t clientDeviceType;
+        uint32_t isSpeakable;
+        uint32_t listenChannel;
+        uint32_t speakChannel;
+        uint32_t originalLanguage;
+    };
+    std::optional<AudienceState> told;
+
     Listing shownIn = Listing::None;  ///< where the views saw this person last
+    bool wasInside = false;           ///< then
     Listing ListedIn() const;
     bool IsHost() const { return record.role == static_cast<int32_t>(Role::Host); }
     bool IsAudience() const { return record.role == static_cast<int32_t>(Role::Audience); }
@@ -72,6 +92,7 @@ struct Breakout {
     std::vector<tagCONFCTRL_S_BREAKOUT_SUBCONF> subConfs;
     tagCONFCTRL_S_BREAKOUT_SETTING_PARAM settings{};
     std::map<std::string, std::string> places;  ///< breakout id by call number and user agent
+    std::set<std::string> hosts;                ///< numbers of those who have gone to a group as the host
     bool isRunning = false;
 };
 
@@ -98,8 +119,14 @@ struct Meeting {
     std::vector<tagCONFCTRL_S_LANGUAGE> channels;  ///< of simultaneous interpretation, each with its own room
     std::map<std::string, std::string> documents;  ///< names by id
     Breakout breakout;
-    std::string mainConfId;  ///< of what this one is a part of
-    bool isCall = false;     ///< of two
+    Papers papers;                                       ///< what is drawn on
+    std::string mainConfId;                              ///< of what this one is a part of
+    std::string breakoutId;                              ///< then: which part
+    CONFCTRL_S_CUSTOM_MULTIPIC_INFO picture{};           ///< of several participants, for everybody
+    tagCONFCTRL_S_SERVER_MULTIPIC_INFO serverPicture{};  ///< composed by the servers
+    std::vector<std::string> sensitiveWords;
+    bool isCall = false;        ///< of two
+    bool hasAssistant = false;  ///< somebody has invited it or set its mode
     uint32_t questionAnswerMode = 2;
 
     Member* User();
@@ -186,14 +213,22 @@ public:
     void Enter(Member& member);
     /// Removed people vanish from the list, others stay in it as absent unless they are guests.
     void Leave(Member& member, bool isRemoved = false);
+    /// The same for somebody who comes back at once. A call of two waits for her.
+    void StepOut(Member& member, bool isRemoved = false);
     void MakeHost(Member& member);
     /// Who is early need not wait any longer.
     void Open(Meeting& meeting);
     void SetSpeaking(Member& member, uint32_t volume);
+    void MoveToWaitingRoom(Member& member);
     /// Unless several may share at a time, a new sharer takes over. False when the conference does not let
     /// her.
     bool StartShare(Member& member);
     void StopShare(Member& member);
+    /// The whiteboard shows another page, or has come to somebody else.
+    void ShowWhiteBoard(Member& owner, uint32_t docId, uint32_t pageId);
+    void StopWhiteBoard(Member& owner);  ///< when it is hers
+    /// She opens a layer to draw on shares, or closes it.
+    void SetAnnotating(Member& member, bool isOn);
 
 private:
     Change& ChangeOf(Meeting& meeting);

@@ -95,6 +95,10 @@ std::vector<uint8_t> FromBase64(std::string_view text) {
 
 std::string EncryptUtils::EncryptThenBase64Encode(std::string_view secret) const {
     if (secret.empty() || secret.size() > kMaxSecretSize) return {};
+    if (std::string known = Base64DecodeThenDecrypt(secret); !known.empty()) {
+        OPENSSL_cleanse(known.data(), known.size());
+        return std::string(secret);  // encrypted already: records are often used again
+    }
     auto key = UserKey();
     const CipherContext context(EVP_CIPHER_CTX_new(), EVP_CIPHER_CTX_free);
     if (!key || !context) return {};

@@ -53,8 +53,7 @@ std::string LogBusiness::GetLogPath() {
 
 std::string LogBusiness::GenerateLogPath(const std::string& name) {
     const fs::path folder = fs::path(GetLogPath()) / name;
-    std::error_code ignored;
-    fs::create_directories(folder, ignored);
+    VESK_MkDir(folder, 0700);
     return folder;
 }
 

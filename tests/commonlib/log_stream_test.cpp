@@ -73,6 +73,16 @@ TEST(LogStream, KeepsOnlyTheNewestFiles) {
     EXPECT_TRUE(ReadFile(folder.path / "native_sdk.log").find("line 79;") != std::string::npos);
 }
 
+TEST(LogStream, IsReadByItsUserAlone) {
+    const TemporaryFolder folder;
+    const std::filesystem::path logs = folder.path / "client/logs";
+    ASSERT_TRUE(LogStream::SetFolder(logs));
+    LOG(Info) << "who met whom";
+    EXPECT_EQ(status(logs).permissions(), std::filesystem::perms::owner_all);
+    EXPECT_EQ(status(logs / "native_sdk.log").permissions(),
+              std::filesystem::perms::owner_read | std::filesystem::perms::owner_write);
+}
+
 TEST(LogStream, StaysWhereItWasWhenAFolderIsRefused) {
     const TemporaryFolder folder;
     std::ofstream(folder.path / "file") << "no folder";

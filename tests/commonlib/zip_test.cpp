@@ -84,6 +84,7 @@ TEST_F(ZipTest, PacksAndUnpacksFilesAndFolders) {
     WriteFile(source / "empty", "");
     fs::create_symlink("/etc/passwd", source / "link");
     ASSERT_EQ(Pack(source), 0);
+    EXPECT_EQ(fs::status(archive).permissions(), fs::perms::owner_read | fs::perms::owner_write);
     ASSERT_EQ(Unpack(), 0);
     EXPECT_EQ(ReadFile(target / "a.txt"), "first");
     EXPECT_EQ(ReadFile(target / "below/ü.bin"), large);

@@ -4,6 +4,7 @@
 #include "oko_confctrl/request_records.h"
 #include "oko_os_adapter/vesk.h"
 #include "qvo/capi/join_records.h"
+#include "support/misuse.h"
 #include "util/Copy.h"
 
 namespace {
@@ -71,6 +72,7 @@ TEST_F(InConference, AChangeOfRoleThatTakesTooLongIsToldAndMayStillCome) {
 // ---- The media room ----
 
 TEST_F(InConference, TheServersTimeIsToldAsItIsWhenTheRoomIsJoined) {
+    const ProvokedMisuse misuse;  // no engine has joined a room, so the reports go without a handle
     Enter({.id = "123"});
     sim::Clock::TakeOver();
     const auto timeAfter = [&](milliseconds elapsed, const char* told) {

@@ -177,6 +177,50 @@ const Choice kChoices[] = {
      {"es", "", ""},
      {"speak de", "join es", "report es de 0"}},
 };
+/// Through the API: {who says that he interprets, what he hears, what he speaks}. 1 is the conference's own
+/// language.
+class Languages : public JoiningUser {
+protected:
+    Languages() {
+        Join(conf.Id());
+        sim::Settle();
+    }
+    void Choose(uint32_t isInterpreter, uint32_t heard, uint32_t spoken) {
+        tagQvoLanguageChannelParam channels{isInterpreter, heard, spoken, 0, 0};
+        EXPECT_EQ(qvo_conf_set_language_channel(&channels), 0);
+        sim::Settle();
+    }
+    std::vector<std::string> Calls(const char* operation) {
+        std::vector<std::string> rooms;
+        for (const sim::Call& call : world.Calls(operation)) rooms.push_back(LanguageOf(call.args[0]));
+        world.ClearCalls();
+        return rooms;
+    }
+    sim::Conference conf = world.AddConference({.id = "1", .interpretation = kLanguages});
+};
+
+TEST_F(Languages, LeadAListenerThereAndBack) {
+    world.ClearCalls();
+    Choose(0, 3, 1);
+    EXPECT_THAT(Calls("joinRoom"), testing::ElementsAre("fr"));
+    Choose(0, 1, 1);
+    EXPECT_THAT(world.Calls("joinRoom"), testing::IsEmpty());
+    EXPECT_THAT(Calls("leaveRoomById"), testing::Contains("fr"));
+    EXPECT_EQ(conf.User().Record().listenChannel, 1u);
+}
+
+TEST_F(Languages, TakeAnInterpreterToAndFro) {
+    sim::Participant user = conf.User();
+    user.Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);
+    sim::Settle();
+    EXPECT_EQ(qvo_conf_interpreter_confirm(1), 0);
+    sim::Settle();
+    for (const uint32_t spoken : {2, 3, 2, 3}) {
+        Choose(1, 3, spoken);
+        EXPECT_EQ(user.Record().speakChannel, spoken);
+    }
+}
+
 INSTANTIATE_TEST_SUITE_P(, Interpretation, testing::ValuesIn(kChoices),
                          [](const auto& choice) { return std::string(choice.param.name); });
 

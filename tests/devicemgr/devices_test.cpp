@@ -61,11 +61,10 @@ TEST_F(Devices, CameraIsOnlyNotedOutsideAConference) {
     Plug({}, {}, {"Front", "Back"});
     EXPECT_CALL(policy, SetCamIndex).Times(0);
     EXPECT_EQ(manager.SetCamIndex(2), SDKERR_DEVICE_NOT_FOUND);
-    EXPECT_EQ(manager.m_camDetail.curUsingIndex, 0);
+    EXPECT_EQ(manager.m_camDetail.CurrentIndex(), 0);
 
     EXPECT_EQ(manager.SetCamIndex(1), SDKERR_SUCCESS);
-    EXPECT_EQ(manager.m_camDetail.curUsingIndex, 1);
-    EXPECT_EQ(manager.m_userDeviceConfig.camIndex, 1);
+    EXPECT_EQ(manager.m_camDetail.CurrentIndex(), 1);
 }
 
 TEST_F(Devices, KindOfASoundDeviceComesFromItsName) {
@@ -131,7 +130,7 @@ TEST_F(Devices, SpeakerSurvivesChanges) {
         policy.names[QVO_DEVICE_SPEAKER] = after;
         EXPECT_CALL(policy, SetSpkIndex(expected));
         DeviceManager::HandleDeviceStateChange("", kSpeaker, 0);
-        EXPECT_EQ(manager.m_spkDetail.curUsingIndex, expected) << after.back();
+        EXPECT_EQ(manager.m_spkDetail.CurrentIndex(), expected) << after.back();
         testing::Mock::VerifyAndClearExpectations(&policy);
     }
 }
@@ -149,20 +148,32 @@ TEST_F(Devices, MicrophoneInUseIsLeftAlone) {
     DeviceManager::HandleDeviceStateChange("", kMicrophone, 0);
 }
 
-TEST_F(Devices, OpenCameraRunsOnAfterAChange) {
+TEST_F(Devices, CameraStaysTheChosenOneAndClosedOutsideAConference) {
     Plug({}, {}, {"A", "B"});
     manager.SetCamIndex(1);
-    ASSERT_EQ(manager.OpenCamera(kDeviceOpen, false), SDKERR_SUCCESS);
+    manager.m_camDetail.status = kDeviceOpen;  // as the last conference was left
+    EXPECT_CALL(policy, SetCamIndex).Times(0);
     policy.names[QVO_DEVICE_CAMERA] = {"New", "A", "B"};
-    EXPECT_CALL(policy, SetCamIndexForPreview(2));
-    EXPECT_CALL(policy, SetCamIndex(2));
     DeviceManager::HandleDeviceStateChange("id of New", kCamera, 0);
-    testing::Mock::VerifyAndClearExpectations(&policy);
+    EXPECT_EQ(manager.m_camDetail.CurrentIndex(), 2);
+    policy.names[QVO_DEVICE_CAMERA] = {"B"};
+    DeviceManager::HandleDeviceStateChange("id of A", kCamera, 2);
+    EXPECT_EQ(manager.m_camDetail.CurrentIndex(), 0);
 
     policy.names[QVO_DEVICE_CAMERA] = {"A", "IR Camera"};
-    EXPECT_CALL(policy, SetCamIndex(1));
     DeviceManager::HandleDeviceStateChange("id of B", kCamera, 2);
-    EXPECT_TRUE(manager.m_camDetail.IsOpen());
+    EXPECT_EQ(manager.m_camDetail.CurrentIndex(), 1);
+}
+
+TEST_F(Devices, SoundDeviceInUseIsTheOneThatTheEngineTook) {
+    Plug({"A", "B"}, {}, {});
+    EXPECT_EQ(manager.SetMicIndex(1), SDKERR_SUCCESS);
+    EXPECT_CALL(policy, SetMicIndex(0)).WillOnce(Return(kEngineFault));
+    EXPECT_EQ(manager.SetMicIndex(0), kEngineFault);
+    EXPECT_EQ(manager.m_micDetail.CurrentIndex(), 1);
+    EXPECT_CALL(policy, SetMicIndex(4294967295));
+    EXPECT_EQ(manager.SetMicIndex(4294967295), SDKERR_SUCCESS);
+    EXPECT_EQ(manager.m_micDetail.CurrentIndex(), 0);
 }
 
 // ---- Opening ----
@@ -194,14 +205,17 @@ TEST_F(Devices, SoundStaysOffWhileItIsDisconnected) {
 }
 
 TEST_F(Devices, WindowsAreBoundButForInvalidOnes) {
-    const tagQvoVideoWndBasicInfo windows[] = {{0, 7, 0, 0}, {1, ~QvoWindowHandle{0}, 0, 0}};
+    const tagQvoVideoWndBasicInfo windows[] = {
+        {0, 7, 0, 0}, {1, ~QvoWindowHandle{0}, 0, 0}, {1, 0xFFFFFFFF, 0, 0}, {3, 8, 0, 0}};
     EXPECT_CALL(policy, CreateRender(RENDER_LOCAL, testing::Field(&VideoRenderSetting::render, 7)))
         .WillOnce(Return(kEngineFault));
+    EXPECT_CALL(policy, CreateRender(RENDER_PREVIEW, testing::Field(&VideoRenderSetting::render, 8)));
     RunOnLogic("test", [&] {
-        EXPECT_EQ(manager.CreateRender(2, windows), kEngineFault);
+        EXPECT_EQ(manager.CreateRender(4, windows), kEngineFault) << "the first failure";
         EXPECT_EQ(manager.CreateRender(0, windows), SDKERR_INVALID_ARGUMENT);
     });
     manager.m_userDeviceConfig.localRender.render = 0;
+    manager.m_userDeviceConfig.previewRender.render = 0;
 }
 
 // ---- Another engine ----
@@ -228,25 +242,61 @@ TEST_F(Devices, SettingsAreToldAgain) {
     manager.ReapplyUserDeviceConfig();
 }
 
-TEST_F(Devices, WhatRunsMovesToTheOtherEngine) {
-    uint32_t sessionId = 0;
-    int32_t playHandle = 0;
+TEST_F(Devices, WhatRunsMovesToTheOtherEngineUntilItEnds) {
     ON_CALL(policy, OpenAudioPreview).WillByDefault([](uint32_t* id) { return *id = 5, SDKERR_SUCCESS; });
     ON_CALL(policy, StartPlayFile).WillByDefault([](int32_t, const std::string&, int32_t* handle, bool) {
         return *handle = 6, SDKERR_SUCCESS;
     });
-    manager.OpenAudioPreview(&sessionId);
-    manager.SetIsAudioPreview(sessionId, true);
-    manager.StartCollectionMicLevel(false);
-    manager.StartPlayFile(1, "/song.wav", &playHandle, false);
+    DevicePlayback playback;
+    uint32_t sessionId = 0;
+    int32_t playHandle = 0;
+    EXPECT_EQ(playback.StartMicTest(policy, &sessionId), SDKERR_SUCCESS);
+    EXPECT_EQ(playback.Start(policy, {.path = "/song.wav", .loopCount = 1}, &playHandle), SDKERR_SUCCESS);
 
     EXPECT_CALL(policy, StopAudioPreview(5));
     EXPECT_CALL(policy, StopPlayFile(6));
     EXPECT_CALL(policy, SetMicLevelTimer(false));
-    DeviceManagerPeer::PretendRtc();
-    manager.SwitchDevicePolicy();
-    EXPECT_TRUE(manager.IsAudioPreviewOpen());
-    EXPECT_TRUE(manager.GetIsAudioPreview(sessionId));
+    playback.Pause(policy);
+    DeviceManagerPeer::Policy other;
+    EXPECT_CALL(other, SetMicLevelTimer(true));
+    EXPECT_CALL(other, OpenAudioPreview).WillOnce([](uint32_t* id) { return *id = 8, SDKERR_SUCCESS; });
+    EXPECT_CALL(other, StartRing(1, "/song.wav", _, false))
+        .WillOnce(
+            [](int32_t, const std::string&, int32_t* handle, bool) { return *handle = 9, SDKERR_SUCCESS; });
+    playback.Resume(other);
+    testing::Mock::VerifyAndClearExpectations(&other);
+
+    EXPECT_EQ(playback.HandleEnd(9), 6) << "the application knows its own number";
+    EXPECT_CALL(other, StopRing).Times(0);
+    EXPECT_EQ(playback.StopFile(other), SDKERR_SUCCESS);
+    EXPECT_EQ(playback.StopMicTest(other, 8), SDKERR_INVALID_ARGUMENT);
+    EXPECT_CALL(other, StopAudioPreview(8));
+    EXPECT_CALL(other, SetMicLevelTimer(false));
+    EXPECT_EQ(playback.StopMicTest(other, 5), SDKERR_SUCCESS);
+}
+
+TEST_F(Devices, WhatDoesNotBeginCanBeTriedAgainAndGoesOnNowhere) {
+    DevicePlayback playback;
+    uint32_t sessionId = 0;
+    int32_t playHandle = 0;
+    EXPECT_CALL(policy, SetMicLevelTimer).Times(0);
+    EXPECT_CALL(policy, OpenAudioPreview).Times(2).WillRepeatedly(Return(kEngineFault));
+    for (int i = 0; i < 2; ++i) EXPECT_EQ(playback.StartMicTest(policy, &sessionId), kEngineFault);
+    EXPECT_CALL(policy, StartPlayFile).WillOnce(Return(kEngineFault));
+    EXPECT_EQ(playback.Start(policy, {.path = "/none.wav"}, &playHandle), kEngineFault);
+    EXPECT_CALL(policy, StartRing).Times(0);
+    playback.Resume(policy);
+}
+
+TEST_F(Devices, EndOfARingLeavesTheFileAfterItAlone) {
+    DevicePlayback playback;
+    int32_t playHandle = 0;
+    playback.Start(policy, {.isRing = true, .path = "/ring.wav", .loopCount = 1}, &playHandle);
+    playback.HandleEnd(1);
+    playback.Start(policy, {.path = "/song.wav"}, &playHandle);
+    EXPECT_CALL(policy, StopRing).Times(0);
+    EXPECT_CALL(policy, StopPlayFile).Times(0);
+    playback.StopRing(policy);
 }
 
 TEST_F(Devices, LevelsAreReportedWhileSomebodyReadsThem) {

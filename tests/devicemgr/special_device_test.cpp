@@ -41,11 +41,11 @@ TEST(SpecialDevice, TakesTheFirstModelThatFitsTheComputer) {
     manager.DeviceHardWareChanged(Computer("Acme", "Tower", "Core i5"));
     EXPECT_EQ(Judgement(QVO_SPECIAL_DEVICE_CODING), "high");
 
-    // What is no list of models leaves the judgements until there is a reason to judge anew.
+    // What is no list of models changes nothing, nor does it when the computer is judged anew.
     manager.buildWithJson(R"({"judge": "low"})");
     EXPECT_EQ(Judgement(QVO_SPECIAL_DEVICE_CODING), "high");
     manager.DeviceHardWareChanged(Computer("Acme", "Tower", "Core i7"));
-    EXPECT_EQ(Judgement(QVO_SPECIAL_DEVICE_CODING), "nothing");
+    EXPECT_EQ(Judgement(QVO_SPECIAL_DEVICE_CODING), "high");
 }
 
 TEST(SpecialDevice, TellsALevelOnlyInKnownWords) {

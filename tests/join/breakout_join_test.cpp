@@ -1,7 +1,9 @@
 #include <cstring>
 
 #include "conffactory/ConfReconnector.h"
+#include "devicemgr/DeviceManager.h"
 #include "join/joining_user.h"
+#include "msgcenter/CallbackToQvosdkHelper.h"
 #include "oko_confctrl/request_records.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 
@@ -43,7 +45,7 @@ protected:
         return places;
     }
 
-    sim::Conference conf = world.AddConference({.id = "123"});
+    sim::Conference conf = world.AddConference({.id = "123", .hostPassword = "host"});
 };
 
 TEST_F(JoiningAGroup, LeadsThereAndBack) {
@@ -53,6 +55,47 @@ TEST_F(JoiningAGroup, LeadsThereAndBack) {
     EXPECT_EQ(Return(), 0);
     EXPECT_THAT(Heard(), ElementsAre("OnJoinBreakoutConfSuccess"));
     EXPECT_THAT(Place(), ElementsAre("main"));
+}
+
+TEST_F(JoiningAGroup, LeavesTheHostHisRole) {
+    const auto roles = [&] {
+        sim::Settle();
+        std::vector<int32_t> roles;
+        for (const sim::Conference& each : world.Conferences()) {
+            if (each.User().IsPresent()) roles.push_back(each.User().Record().role);
+        }
+        return roles;
+    };
+    for (sim::Participant& person : conf.Participants()) {
+        if (person.Name() == "Harry") person.MakeHost(conf.User());
+    }
+    sim::Settle();
+    for (const auto& way : {&Go, &Return, &Go, &Return}) {
+        EXPECT_EQ(way(), 0);
+        EXPECT_THAT(roles(), ElementsAre(1));
+    }
+}
+
+TEST_F(JoiningAGroup, TellsWhoIsThere) {
+    const auto there = [] {
+        sim::Settle();
+        std::vector<std::string> names;
+        const auto people = OnLogic(&qvoconflogic::CallbackToQvosdkHelper::GetAttendeeListInBreakoutConf);
+        for (const auto& person : *people) {
+            if (person.isJoined && person.breakoutId != std::string("0"))
+                names.push_back(std::string(person.name) + ' ' + person.breakoutId);
+        }
+        return names;
+    };
+    EXPECT_THAT(there(), IsEmpty());
+    for (const sim::Conference& each : world.Conferences()) {
+        if (each.Id() != "123") sim::Conference(each).Join("Anna");
+    }
+    EXPECT_THAT(there(), testing::UnorderedElementsAre("Anna 1", "Anna 2"));
+    Go();
+    EXPECT_THAT(there(), testing::UnorderedElementsAre("Anna 1", "Anna 2", "User 2"));
+    Return();
+    EXPECT_THAT(there(), testing::UnorderedElementsAre("Anna 1", "Anna 2"));
 }
 
 TEST_F(JoiningAGroup, ComesBackThereAfterABreak) {
@@ -72,6 +115,52 @@ TEST_F(JoiningAGroup, FailsOnceWhenTheLibraryRefuses) {
     EXPECT_THAT(HeardAfter(60s), IsEmpty());
     EXPECT_EQ(Join("123"), SDKERR_SUCCESS);
     EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
+}
+
+TEST_F(JoiningAGroup, OpensTheDevicesThatAreAskedFor) {
+    const auto isMicOpen = [] {
+        return OnLogic([] { return DeviceManager::GetInstance().m_micDetail.IsOpen(); });
+    };
+    QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};
+    group.isMicOn = 1;
+    OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&group); });
+    Heard();
+    EXPECT_TRUE(isMicOpen());
+    Return();
+    Heard();
+    EXPECT_FALSE(isMicOpen());
+}
+
+/// The servers have let him out, and nobody has said so.
+TEST_F(JoiningAGroup, IsGivenUpWithoutAnAnswer) {
+    world.LoseNext("pre_leaveconf");
+    Go();
+    EXPECT_THAT(Heard(), IsEmpty());
+    EXPECT_THAT(HeardAfter(30s), testing::Contains("OnJoinConfFailed " + std::to_string(SDKERR_TIMEOUT)));
+    EXPECT_THAT(Place(), ElementsAre("main"));
+}
+
+TEST_F(JoiningUser, AHostIsOneInHisGroupsToo) {
+    sim::Conference conf = world.AddConference({.id = "123", .password = "x", .hostPassword = "host"});
+    Join("123", "host");
+    sim::Settle();
+    const uint32_t host = conf.User().Handle();
+    oko_confctrl_create_breakout_conf(host, {"123", 2, 0, "Group "});
+    oko_confctrl_control_breakout_conf(host, 0, "123");
+    sim::Settle();
+    const auto role = [] { return OnLogic(&qvoconflogic::CallbackToQvosdkHelper::GetSelfRole); };
+    OnLogic([] {
+        const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};
+        return ConfSDKInterfaceImpl::JoinBreakoutConfById(&group);
+    });
+    EXPECT_THAT(Heard(), testing::Contains("OnJoinBreakoutConfSuccess"));
+    EXPECT_EQ(role(), QVOSDK::CONF_ROLE_CHAIRMAN);
+    OnLogic([] {
+        const QVOSDK::tagReturnConfParam devices{};
+        return ConfSDKInterfaceImpl::ReturnMainconf(&devices);
+    });
+    EXPECT_THAT(Heard(), ElementsAre("OnJoinBreakoutConfSuccess"));
+    EXPECT_EQ(role(), QVOSDK::CONF_ROLE_CHAIRMAN);
 }
 
 }  // namespace

@@ -30,7 +30,7 @@ TEST_F(Joining, EndsInTheConferenceAndOutOfIt) {
     EXPECT_FALSE(conf.User().IsPresent());
 }
 
-TEST_F(Joining, ThatWasGivenUpIsLeftWhenTheAnswerComes) {
+TEST_F(Joining, ThatWasGivenUpIsLeftAtOnceWhateverIsAnswered) {
     auto first = world.AddConference({.id = "123"});
     auto second = world.AddConference({.id = "456"});
     world.DelayNext("join_conf", 10s);
@@ -38,7 +38,7 @@ TEST_F(Joining, ThatWasGivenUpIsLeftWhenTheAnswerComes) {
     Heard();
     EXPECT_EQ(qvo_conf_leave_conf(), SDKERR_SUCCESS);
     EXPECT_THAT(Heard(), ElementsAre(Failed(SDKERR_LEFT_WHILE_JOINING), Ended(SDKERR_LEFT_BY_SELF)));
-    EXPECT_TRUE(first.User().IsPresent());
+    EXPECT_FALSE(first.User().IsPresent());
     EXPECT_THAT(HeardAfter(10s), IsEmpty());
     EXPECT_FALSE(first.User().IsPresent());
 

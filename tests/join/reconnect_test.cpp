@@ -103,7 +103,7 @@ TEST_F(Reconnecting, HearsHisLanguageAgain) {
         sim::Settle();
         std::vector<std::string> rooms;
         for (const sim::Call& call : world.Calls("joinRoom")) rooms.push_back(call.args[0]);
-        EXPECT_THAT(rooms, testing::UnorderedElementsAre("room-456", room));
+        EXPECT_THAT(rooms, testing::UnorderedElementsAre("room-456_floor", room));
         EXPECT_EQ(qvo_conf_set_language_channel(&german), SDKERR_SUCCESS);
         sim::Settle();
         world.ClearCalls();

@@ -83,8 +83,7 @@ private:
 protected:
     LibraryDouble library;
     Events events;
-    ISRTCEngine* engine =
-        m_library->Find<decltype(&createSRtcEngine)>("createSRtcEngine")();
+    ISRTCEngine* engine = m_library->Find<decltype(&createSRtcEngine)>("createSRtcEngine")();
     sim::Conference conf = sim::World::Get().AddConference({.id = "123", .engine = sim::MediaEngine::Rtc});
     sim::Participant anna = conf.Join(sim::Person{.name = "Anna", .hasCameraOpen = true});
 };
@@ -92,7 +91,7 @@ protected:
 TEST_F(RtcEngine, TellsWhatHappensInItsRoom) {
     sim::Clock::TakeOver();
     EXPECT_EQ(Join("123"), 0u);
-    EXPECT_THAT(events.Heard(), ElementsAre("joined room-123", "state 2"));
+    EXPECT_THAT(events.Heard(), ElementsAre("joined room-123_floor", "state 2"));
     anna.Speak();
     sim::PlugDevice(sim::DeviceKind::Camera, "New");
     EXPECT_THAT(events.Heard(), ElementsAre("floor " + anna.Id(), "id:New 0"));

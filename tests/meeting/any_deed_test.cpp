@@ -4,6 +4,7 @@
 #include "meeting/deeds.h"
 #include "meeting/user.h"
 #include "support/hang_guard.h"
+#include "support/misuse.h"
 
 // An application may call any function at any time and with anything, and the libraries below may raise any
 // event: the library neither crashes nor hangs, and goes on to work.
@@ -49,6 +50,7 @@ protected:
 };
 
 TEST_F(AnyDeed, MayComeBeforeTheStartAndAfterTheEnd) {
+    const ProvokedMisuse misuse;  // by events that no server sends
     for (const bool isAfterTheEnd : {false, true}) {
         if (isAfterTheEnd) qvo_conf_uninit();
         DoAll(ApplicationDeeds());
@@ -57,6 +59,7 @@ TEST_F(AnyDeed, MayComeBeforeTheStartAndAfterTheEnd) {
 }
 
 TEST_F(AnyDeed, MayComeOutsideAConference) {
+    const ProvokedMisuse misuse;  // by events that no server sends
     User user;
     DoAll(ApplicationDeeds(), sim::Settle);
     DoAll(LowerLibraryDeeds(), sim::Settle);
@@ -65,6 +68,7 @@ TEST_F(AnyDeed, MayComeOutsideAConference) {
 }
 
 TEST_F(AnyDeed, MayComeInAConference) {
+    const ProvokedMisuse misuse;  // by events that no server sends
     User user;
     const auto beInAConference = [&] { BeInAConference(user); };
     DoAll(ApplicationDeeds(), beInAConference);
@@ -77,6 +81,7 @@ TEST_F(AnyDeed, MayComeInAConference) {
 class AnyOrder : public AnyDeed, public testing::WithParamInterface<int> {};
 
 TEST_P(AnyOrder, OfDeedsIsSurvived) {
+    const ProvokedMisuse misuse;  // by events that no server sends
     User user;
     std::mt19937 random(GetParam());
     const auto oneOf = [&](auto& items) { return items[random() % std::size(items)]; };

@@ -83,6 +83,21 @@ TEST_F(WithOthers, PeopleInBreakoutConferencesComeAndGo) {
     EXPECT_EQ(Heard("OnOnlineAttendeeListInBreakoutConf").size(), 3u);
 }
 
+/// Guests have no number, and often the same browser.
+TEST_F(WithOthers, GuestsInBreakoutConferencesAreToldApart) {
+    Enter({.id = "123"});
+    tagCONFCTRL_S_BREAKOUT_ATTENDEE_LIST list{0, 3, sim::NewInner<tagCONFCTRL_S_BREAKOUT_ATTENDEE>(3)};
+    const char* names[] = {"Ann", "Ben", "Cem"};
+    for (int i = 0; i < 3; ++i) {
+        strcpy(list.attendees[i].name, names[i]);
+        strcpy(list.attendees[i].userAgent, "browser");
+    }
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_DYNAMIC_BC_ATTENDEES_NOTIFY, 0, 0, list);
+    sim::Settle();
+    EXPECT_THAT(Texts(OnLogic(&ConfMemberManager::GetDynamicBreakoutConfAttendeesList), &Person::name),
+                ElementsAre("Ann", "Ben", "Cem"));
+}
+
 /// Whoever belongs to a breakout conference is listed there, also while he is elsewhere.
 TEST_F(WithOthers, PeopleAreMissedInTheirBreakoutConferences) {
     Enter({.id = "123"});

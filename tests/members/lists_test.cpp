@@ -49,6 +49,54 @@ TEST_F(WithOthers, WhoComesBackIsTheSamePerson) {
     EXPECT_EQ(Find("Anna").userId, userId);
 }
 
+/// Two callers behind a company's number, or one account on two phones.
+TEST_F(WithOthers, OneNumberMayHaveTwoPeople) {
+    Enter({.id = "123"});
+    auto anna = world->Join(sim::Person{.name = "Anna", .number = "+99350"});
+    auto bert = world->Join(sim::Person{.name = "Bert", .number = "+99350"});
+    EXPECT_THAT(Names(), ElementsAre("User", "Anna", "Bert"));
+    EXPECT_NE(Find("Anna").userId, Find("Bert").userId);
+    const uint32_t userId = Find("Anna").userId;
+    bert.RaiseHand();
+    anna.RaiseHand();
+    EXPECT_EQ(Find("Anna").userId, userId);
+    EXPECT_EQ(Names().size(), 3u);
+}
+
+/// Somebody is known by another name from now on, and listed once.
+TEST_F(WithOthers, WhoGetsANumberLaterIsListedOnce) {
+    Enter({.id = "123"});
+    auto anna = world->Join(sim::Person{.name = "Anna", .number = "+99350"});
+    anna.Leave();
+    sim::Participant guest = world->Join(sim::Person{.name = "Guest", .deviceType = 99});
+    guest.Set(&tagCONFCTRL_S_PARTICIPANT::number, "");
+    sim::Settle();
+    auto record = guest.Record();
+    strcpy(record.number, "+99350");
+    strcpy(record.name, "Anna");
+    record.clientDeviceType = 0;
+    guest.SetRecord(record);
+    EXPECT_THAT(Names(), ElementsAre("User", "Anna"));
+    guest.Leave();
+    sim::Settle();
+    EXPECT_EQ(Names().size(), 2u);  // as one who has left
+}
+
+TEST_F(WithOthers, WhoLeavesDuringABreakIsGone) {
+    Enter({.id = "123"});
+    auto guest = world->Join(sim::Person{.name = "Guest", .isGuest = true});
+    auto anna = world->Join("Anna");
+    anna.Speak();
+    sim::Settle();
+    application.Heard();
+    sim::World::Get().BreakSignalling();
+    guest.Leave();
+    anna.StopSpeaking();
+    sim::World::Get().HealSignalling();
+    EXPECT_THAT(Names(), ElementsAre("User", "Anna"));
+    EXPECT_TRUE(OnLogic(&CallbackToQvosdkHelper::GetSpeakerList)->empty());
+}
+
 TEST_F(WithOthers, PeopleWithoutAnAccountKeepTheirIdsApart) {
     Enter({.id = "123"});
     std::vector<sim::Participant> guests;

@@ -50,6 +50,39 @@ TEST_F(WithOthers, AComposedPictureShowsPeople) {
     EXPECT_THAT(Heard("OnConfModeType"), ElementsAre("OnConfModeTypeChanged 0"));
 }
 
+/// A host broadcasts Anna and calls Bert meanwhile: who is before everybody is told anew when the other one
+/// goes.
+TEST_F(WithOthers, ABroadcastGoesOnAfterARollCall) {
+    Enter({.id = "123"});
+    auto anna = world->Join("Anna");
+    auto bert = world->Join("Bert");
+    anna.Set(&Participant::isBroadcasted, 1);
+    bert.Set(&Participant::isRollCall, 1);
+    const auto mode = [&] { return OnLogic(&CallbackToQvosdkHelper::GetConfModeType); };
+    sim::Settle();
+    EXPECT_EQ(mode(), QVOSDK::CONF_MODE_ROLL_CALL);
+    bert.Set(&Participant::isRollCall, 0);
+    sim::Settle();
+    EXPECT_EQ(mode(), QVOSDK::CONF_MODE_BROADCAST);
+    EXPECT_EQ(application.Last<QVOSDK::tagBroadcastInfo>().userId, Find("Anna").userId);
+}
+
+TEST_F(WithOthers, APictureIsLockedAsItIs) {
+    EnterAsHost({.id = "123"});
+    world->Join("Anna");
+    CONFCTRL_S_CUSTOM_MULTIPIC_INFO layout{};
+    layout.picNum = layout.mode = 1;
+    const auto show = [&] {
+        sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_CUSTOM_BROADCAST_MULTIPIC_NOTIFY, 0, 0, layout);
+        return Heard("OnConfModeType");
+    };
+    Heard("");
+    EXPECT_THAT(show(), ElementsAre("OnConfModeTypeChanged 1"));
+    layout.lockView = 1;
+    EXPECT_THAT(show(), ElementsAre("OnConfModeTypeChanged 4"));
+    EXPECT_THAT(show(), IsEmpty());
+}
+
 /// Somebody in the picture is known once he comes, whatever his device.
 TEST_F(WithOthers, APictureFollowsWhoComes) {
     Enter({.id = "123"});

@@ -127,8 +127,7 @@ TEST_F(JoinReports, ThePasswordAndAddressOfTheChairmanAreHis) {
 
 TEST_F(JoinReports, ABookingIsAnsweredWhereItWasMade) {
     const auto book = [&](bool isCtd) {
-        CallbackToQvosdkHelper::GetJoinProgress().isCtdBooking = isCtd;
-        return HeardAfter([] { CallbackToQvosdkHelper::OnBookConfResult(0, "", nullptr); });
+        return HeardAfter([=] { CallbackToQvosdkHelper::OnBookConfResult(0, "", nullptr, isCtd); });
     };
     EXPECT_THAT(book(false), ElementsAre("OnBookConfResult 0  null"));
     EXPECT_THAT(book(true), ElementsAre("OnBookCtdConfResult 0  null"));

@@ -57,6 +57,7 @@ TEST(Http, CarriesHeadersAndBodiesOfAnySize) {
     OkoHttpSendParam param;
     param.url = server.Url("/a?b");
     param.body = body;
+    param.longestAnswer = 11 << 20;
     param.headers = {{"X-Token", std::string(3000, 't')}, {"Bad", "x\r\nInjected: 1"}};
     const Outcome outcome = Ask(param);
     ASSERT_EQ(outcome.result, 0);
@@ -76,6 +77,7 @@ TEST(Http, SaysWhyNoAnswerCame) {
         HttpServer::Answer answer;
         answer.isSilent = request.path == "/silent";
         answer.isBroken = request.path == "/broken";
+        if (request.path == "/long") answer.body.resize((1 << 20) + 1);
         return answer;
     });
     std::string closed;
@@ -88,6 +90,7 @@ TEST(Http, SaysWhyNoAnswerCame) {
         int32_t result;
     } const cases[] = {{server.Url("/silent"), OKO_HTTP_REQUEST_TIMEOUT},
                        {server.Url("/broken"), OKO_HTTP_CONNECTION_LOST},
+                       {server.Url("/long"), OKO_HTTP_FAILED},
                        {closed, OKO_HTTP_NOT_CONNECTED},
                        {"", OKO_HTTP_NO_SUCH_HOST},
                        {"file:///etc/hostname", OKO_HTTP_FAILED}};

@@ -128,6 +128,14 @@ TEST_F(Overload, HasTheEngineDoLessAndWaitsLongerAfterEachFailedTryToDoMore) {
     EXPECT_EQ(Decisions({-1, NAN, 1e9, 1e9}), ".+.-");
 }
 
+TEST_F(Overload, IsOneWhateverElseTheThresholdsSay) {
+    OnLogic([] { CpuDetect::GetInstance().SetCpuAutoControlParam(50, 75, 69); });
+    EXPECT_EQ(Decisions({60, 60}), ".-");
+    EXPECT_THAT(EngineHearsAfter([] { CpuDetect::GetInstance().SetEnableCpuAutoControl(0); }),
+                ElementsAre("CpuAutoControlResult 2"));
+    EXPECT_THAT(EngineHearsAfter([] { CpuDetect::GetInstance().SetEnableCpuAutoControl(0); }), IsEmpty());
+}
+
 TEST_F(Overload, TellsTheEngineOfTenRisesInARow) {
     std::string rises;
     for (int i = 0; i < 12; ++i) rises += Decisions({10, 10});

@@ -1,4 +1,5 @@
 #include "confctrl/ParticipantUserHelper.h"
+#include "conffactory/ConfReconnector.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "oko_cfg.h"
@@ -136,6 +137,30 @@ TEST_F(OwnNetwork, IsToldToTheOthersWhileTheyListen) {
     EXPECT_THAT(Broadcasts(), ElementsAre("000"));
 }
 
+/// A bad network leads to a rejoin, and what was told before it still has to be taken back.
+TEST_F(OwnNetwork, IsToldAsGoodAlsoAfterARejoin) {
+    OnLogic([] { NMXConfMediaManager::SetPoorNetworkCmsSwitch(1); });
+    Speak();
+    EXPECT_THAT(ToldAfter(3, kVeryBad), ElementsAre("self 200"));
+    EXPECT_THAT(Broadcasts(), ElementsAre("300"));
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    sim::Settle();
+    EXPECT_THAT(ToldAfter(3, kGood), ElementsAre("self 000"));
+    EXPECT_THAT(Broadcasts(), ElementsAre("000"));
+}
+
+TEST_F(OwnNetwork, IsToldToTheOthersAsSoonAsTheyListen) {
+    Speak();
+    ToldAfter(5, kVeryBad);
+    OnLogic([] { NMXConfMediaManager::SetPoorNetworkCmsSwitch(1); });
+    ToldAfter(1, kVeryBad);
+    OnLogic([] { NMXConfMediaManager::SetPoorNetworkCmsSwitch(0); });  // while the report waits
+    EXPECT_THAT(Broadcasts(), IsEmpty());
+    OnLogic([] { NMXConfMediaManager::SetPoorNetworkCmsSwitch(1); });
+    ToldAfter(1, kVeryBad);
+    EXPECT_THAT(Broadcasts(), ElementsAre("300"));
+}
+
 TEST_F(OwnNetwork, IsNoConcernOfManyPeople) {
     OnLogic([] { NMXConfMediaManager::SetPoorNetworkCmsSwitch(1); });
     conf.JoinMany(100);
@@ -251,6 +276,10 @@ TEST_F(PeersNetwork, IsTheMediaServersMatterWhenThatOneMeasures) {
          {"", "[", "7", "[7,null]", R"([{"operType":0,"status":7}])", R"({"operType":5})"}) {
         EXPECT_THAT(toldAfter(nonsense), IsEmpty()) << nonsense;
     }
+    // The media server may also know people by their names in the engine.
+    EXPECT_THAT(toldAfter(R"([{"userid":")" + anna.RtcUserId() +
+                          R"(","roomid":"r","operType":0,"status":[{"type":"audio","status":1}]}])"),
+                ElementsAre("Anna 100"));
 }
 
 }  // namespace

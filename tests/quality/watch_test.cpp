@@ -23,6 +23,11 @@ tagGeneralWatchItemParam Item(uint32_t userId, QvoWindowHandle render, tagWatchT
 
 class Watching : public InMeeting {
 protected:
+    Watching() {
+        OnLogic([] { ModuleInitializer::GetInstance().SetCpuLevel(CPU_LEVEL_LOW); });
+        conf.JoinMany(30);  // with the userIds from 2 on
+        sim::Settle();
+    }
     tagSDKERR Watch(Items items) {
         return OnLogic(
             [&] { return GetConfFactory()->GetConfObject()->GetConfPolicy()->GeneralWatch(items); });
@@ -77,6 +82,16 @@ TEST_F(Watching, PutsTheLargePictureFirstAndAsksForSizes) {
     PublicUtil::SetVideoResolutionMode(QVO_VIDEO_RESOLUTION_180P);
     Watch({Item(3, 13, WATCH_NORMAL, 0), Item(9, 14, WATCH_SERVER_MULTI_PIC, 0)});
     EXPECT_THAT(Views(), ElementsAre("3 320x180", "0 1920x1080"));
+}
+
+/// An engine takes no name for whoever speaks.
+TEST_F(Watching, ShowsNobodyInPlaceOfSomebodyUnknown) {
+    EXPECT_THAT(EngineHearsAfter([&] {
+                    Watch({Item(2, 5), Item(999, 6)});
+                }),
+                ElementsAre("RtcMuteAllRemoteAux", "RtcSetAllSvcVideo 1"));
+    EXPECT_THAT(EngineHearsAfter([&] { Watch({Item(999, 6, WATCH_CHOSEN)}); }),
+                ElementsAre("RtcMuteAllRemoteAux", "RtcMuteAllRemoteVideo 1"));
 }
 
 TEST_F(Watching, TellsWhatTheEngineRefuses) {

@@ -36,13 +36,23 @@ TEST(RecordFolder, IsNamedAfterTheConferenceAndNothingElse) {
     EXPECT_THAT(folder.GetPath(root.Path()), HasSubstr("renamed"));
 }
 
-TEST(RecordFolder, DoesWithoutASubjectThatIsTooLong) {
+TEST(RecordFolder, HasAsMuchOfALongSubjectAsAFileNameMay) {
     const TempFolder root;
     RecordFolder folder;
-    folder.SetConfInfo(std::string(300, 'x') + "!", "1234");
+    std::string subject = "x";
+    for (int i = 0; i < 100; ++i) subject += "会";
+    folder.SetConfInfo(subject, "1234");
     const std::string path = folder.GetPath(root.Path());
-    EXPECT_THAT(path, EndsWith("  1234/"));
-    EXPECT_TRUE(fs::is_directory(path));
+    EXPECT_THAT(path, EndsWith("会 1234/"));
+    EXPECT_GT(fs::path(path).parent_path().filename().string().size(), 250u);
+    EXPECT_EQ(fs::status(path).permissions(), fs::perms::owner_all);
+}
+
+TEST(RecordFolder, DoesWithoutASubjectThatCannotBeAName) {
+    const TempFolder root;
+    RecordFolder folder;
+    folder.SetConfInfo("!", std::string(300, '1'));
+    EXPECT_EQ(folder.GetPath(root.Path()), "");
     const auto events = sim::UserTracks("ut_event_sdk_special_charstr_in_makedir_fail");
     ASSERT_EQ(events.size(), 1u);
     EXPECT_THAT(events[0].args, HasSubstr("\"specialChar\":\"!\""));

@@ -282,6 +282,28 @@ TEST_F(RecordedMeeting, GoesOnAfterABreakOfTheConnection) {
     EXPECT_GT(file.pictures.back().time, 1.5);
 }
 
+TEST_F(RecordedMeeting, IsPausedAndEndedWhileTheConnectionIsBroken) {
+    const auto whileAway = [&](int (*deed)()) {
+        world.DelayNext("join_conf", 500ms);
+        OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+        sim::Settle();
+        EXPECT_EQ(deed(), 0);
+        Pass(1s);
+    };
+    const auto shownToOthers = [&] { return conf->User().Get(&tagCONFCTRL_S_PARTICIPANT::localRecordState); };
+    qvo_conf_start_local_record();
+    Pass(600ms);
+    Told();
+    whileAway(&qvo_conf_suspend_local_record);
+    EXPECT_THAT(Told(), ElementsAre(kPaused));
+    EXPECT_EQ(shownToOthers(), 2u);
+    Pass(11s);  // no sound is missing in a pause
+    whileAway(&qvo_conf_end_local_record);
+    EXPECT_THAT(Told(), ElementsAre(kEnded, Why(LOCAL_RECORD_STOP_BY_USER)));
+    EXPECT_EQ(shownToOthers(), 0u);
+    EXPECT_NEAR(Recording(1).SoundSeconds(), 0.6, 0.2);
+}
+
 TEST_F(RecordedMeeting, EndsWhereItsFolderCannotBe) {
     const std::string file = m_folder.Path() + "/file";
     std::ofstream{file} << "no folder";

@@ -1,4 +1,3 @@
-#include "ModuleInitializer.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "oko_confctrl/chat_records.h"
 #include "okowrapper/CallOkoWrapper.h"
@@ -130,8 +129,6 @@ TEST_F(Joining, SettingsOfTheServerWaitForTheEndOfTheConference) {
         const tagCK_CONF_S_KWZ_CONFIG_RESULT config{.count = 1};
         return RunOnLogic("test", [&] { return CallOkoWrapper::SetCfgFromServer(config); });
     };
-    EXPECT_EQ(set(), SDKERR_FAILED) << "the library has not started";
-    ModuleInitializer::GetInstance().MarkInitialised();
     LogIn();
     sim::World::Get().AddConference({.id = "1", .hasWaitingRoom = true});
     ASSERT_EQ(JoinById("1"), SDKERR_SUCCESS);

@@ -72,7 +72,7 @@ TEST(Start, RefusesToStartWithoutALogFolder) {
     EXPECT_EQ(library.Start(), SDKERR_SUCCESS);  // and may be started properly then
 }
 
-TEST(Start, CountsAsFirstUntilTheServiceHasStartedIt) {
+TEST(Start, CountsAsFirstUntilItHasSucceeded) {
     qvoconflogic::IConfService& service = *qvoconflogic::ConfServiceMgr::GetConfService();
     const auto* state = service.GetConfState();
     QVOSDK::tagConfInitParam param{};
@@ -134,6 +134,25 @@ TEST(Calls, KeepTheTextsOfThoseThatDoNotWait) {
     busy.LetGo();
     RunOnLogic("flush", [] {});
     EXPECT_TRUE(log.Contains("terminalType: desktop-7"));
+}
+
+/// A window's thread makes these for each movement of the mouse, also while the logic thread waits for that
+/// window.
+TEST(Calls, FromAWindowsThreadNeverWait) {
+    char key[] = "key";
+    const tagQvoAsParam param{1, key, sizeof key};
+    const BusyLogicThread busy;
+    EXPECT_EQ(qvo_conf_data_input_windowmsg(1, 0x200, 0, 0, key, sizeof key), SDKERR_SUCCESS);
+    EXPECT_EQ(qvo_conf_oko_conf_as_set_param(1, &param), SDKERR_SUCCESS);
+    EXPECT_EQ(qvo_conf_oko_conf_anno_set_window_attr(1, 1, 1, 1), SDKERR_SUCCESS);
+    EXPECT_EQ(qvo_conf_oko_conf_as_attatch(1, 1, 1, 0, QVO_RENDER_MODE_DEFAULT), SDKERR_SUCCESS);
+    EXPECT_EQ(qvo_conf_oko_conf_set_data_callback(1, nullptr), SDKERR_SUCCESS);
+    EXPECT_EQ(qvo_conf_response_annotation_request(0), SDKERR_SUCCESS);
+    EXPECT_EQ(qvo_conf_set_audio_mix(0), SDKERR_SUCCESS);
+    EXPECT_EQ(qvo_conf_update_share_render_frame_mode(0), SDKERR_SUCCESS);
+    EXPECT_EQ(qvo_conf_update_annot_cursor_capture_status(0), SDKERR_SUCCESS);
+    EXPECT_EQ(SdkPrivateCallConfManager::GetKeyLogZipName(), "");
+    EXPECT_EQ(qvoconflogic::ConfServiceMgr::GetConfService()->GetConfState()->GetConfHost(), 0u);
 }
 
 TEST(Calls, ComeFromManyThreads) {
@@ -201,6 +220,8 @@ TEST(Paths, AreKeptWhenTheyFit) {
     EXPECT_NE(qvo_set_segproc_path(std::string(256, 'p').c_str()), 0);
     EXPECT_EQ(qvo_set_segcoord_path(nullptr), SDKERR_FAILED);
     EXPECT_EQ(qvo_set_log_path("", QVO_LOG_INFO), SDKERR_INVALID_ARGUMENT);
+    EXPECT_EQ(qvo_set_log_path(std::string(600, 'p').c_str(), QVO_LOG_INFO), SDKERR_FAILED);
+    EXPECT_EQ(qvo_set_log_path("/proc/no/such/folder", QVO_LOG_INFO), SDKERR_FAILED);
 
     EXPECT_EQ(qvo_set_srmodules_path(nullptr), -1);
 

@@ -88,6 +88,20 @@ TEST_F(Annotating, MayBeRefusedByTheUserOnce) {
     EXPECT_EQ(answers[0].args[2], anna->Id());
 }
 
+TEST_F(Annotating, IsAnsweredToEverybodyWhoAsks) {
+    const sim::Participant ben = conf->Join("Ben");
+    ShareScreen();
+    world.DelayNext(kStart, std::chrono::seconds(1));
+    AnnaAsks();
+    oko_confctrl_request_annotation(ben.Handle(), conf->User().Id().c_str());
+    sim::Settle();
+    sim::Clock::Advance(std::chrono::seconds(1));
+    sim::Settle();
+    std::set<std::string> answered;
+    for (const sim::Call& call : world.Calls("resopnse_annotation")) answered.insert(call.args[2]);
+    EXPECT_EQ(answered, (std::set<std::string>{anna->Id(), ben.Id()}));
+}
+
 TEST_F(Annotating, OfWhoIsNotListedYetIsOnlyKeptInMind) {
     WatchAnna();
     world.BreakSignalling();
@@ -109,7 +123,8 @@ TEST_F(Annotating, IsRefusedByTheEngine) {
     world.RefuseNext("sendAuxData", 1);
     sim::StartAnnotating(*anna);
     EXPECT_THAT(Asked(), ElementsAre(About(kStart, *anna), "call 15", About(kStop, *anna)));
-    EXPECT_THAT(Told(), Contains(Text("OnUserAnnoStatusNotify", AnnaId(), 0)));
+    EXPECT_THAT(Told(), IsSupersetOf({Text("OnUserAnnoStatusNotify", AnnaId(), 0),
+                                      Text("OnAuxStartAnnotationNotify", 4, AnnaId())}));
 }
 
 TEST_F(Annotating, EndsWithTheUsersShare) {

@@ -107,6 +107,65 @@ TEST_F(RemoteControl, IsGrantedToOneAfterTheOther) {
     EXPECT_THAT(Asked(), Contains(To(ben, SRTC_RC_REVOKE)));
 }
 
+// Others may say what they like: it counts from the one whom it is about.
+TEST_F(RemoteControl, BelongsToTwo) {
+    const sim::Participant ben = conf->Join("Ben");
+    ShareScreen();
+    EXPECT_EQ(qvo_conf_data_grant_remotecontrol_right(AnnaId(), 1), 0);
+    EXPECT_THAT(States(), ElementsAre(State(QVO_REMOTE_CONTROL_STARTED, AnnaId())));
+    for (const sim::ScreenControl action : {sim::ScreenControl::Refuse, sim::ScreenControl::End}) {
+        sim::ControlScreen(ben, action);
+        EXPECT_THAT(States(), IsEmpty());
+    }
+    EXPECT_NE(qvo_conf_data_grant_remotecontrol_right(UserId(ben), 0), 0);
+    EXPECT_THAT(States(), IsEmpty());
+    EXPECT_EQ(qvo_conf_data_grant_remotecontrol_right(AnnaId(), 0), 0);
+    EXPECT_THAT(States(), ElementsAre(State(QVO_REMOTE_CONTROL_ENDED, AnnaId())));
+}
+
+TEST_F(RemoteControl, IsConfirmedForWhomItWasGrantedTo) {
+    const sim::Participant ben = conf->Join("Ben");
+    ShareScreen();
+    world.DelayNext("remoteControlAction", 1s);
+    EXPECT_EQ(qvo_conf_data_grant_remotecontrol_right(AnnaId(), 1), 0);
+    EXPECT_EQ(qvo_conf_data_request_remotecontrol_right(UserId(ben)), int(SDKERR_BEING_CONTROLLED));
+    sim::Clock::Advance(1s);
+    EXPECT_THAT(States(), ElementsAre(State(QVO_REMOTE_CONTROL_STARTED, AnnaId())));
+    const auto pair = DataOf<AuxRemoteControlRecord>(AUX_NATIVE_SDK_FUNC_REMOTE_CTRL);
+    EXPECT_EQ(pair.controllerUserNo, NumberOf(*anna));
+}
+
+TEST_F(RemoteControl, ThatWaitsForTheShareEndsWithTheConferenceOrBefore) {
+    for (const bool isGivenUp : {true, false}) {
+        anna->StartShare();
+        sim::ControlScreen(*anna, sim::ScreenControl::Give);
+        EXPECT_THAT(States(), ElementsAre(State(QVO_REMOTE_CONTROL_STARTED, AnnaId())));
+        if (isGivenUp) {
+            EXPECT_EQ(qvo_conf_data_release_remotecontrol_right(AnnaId()), 0);
+        } else {
+            qvo_conf_leave_conf();
+            sim::Settle();
+            Enter();
+        }
+        Asked();
+        Watch({{AnnaId(), QVOSDK::WATCH_AUX_SHARE}});
+        EXPECT_THAT(Asked(), Not(Contains("call 53")));
+        EXPECT_NE(Input(), 0u);
+        Watch({});
+        Told();
+    }
+}
+
+TEST_F(RemoteControl, IsToldWithWhoeverGivesIt) {
+    world.BreakSignalling();
+    const sim::Participant ben = conf->Join("Ben");
+    sim::ControlScreen(ben, sim::ScreenControl::Give);
+    EXPECT_THAT(States(), IsEmpty());
+    world.HealSignalling();
+    sim::Settle();
+    EXPECT_THAT(States(), ElementsAre(State(QVO_REMOTE_CONTROL_STARTED, UserId(ben))));
+}
+
 TEST_F(RemoteControl, OfACameraIsRefused) {
     sim::PlugDevice(sim::DeviceKind::Camera, "back");
     sim::Settle();

@@ -45,13 +45,14 @@ TEST_F(ReceivingShare, IsWatchedBesideVideosButNotTheUsersOwn) {
            {AnnaId(), QVOSDK::WATCH_AUX_SHARE},
            {SelfId(), QVOSDK::WATCH_AUX_SHARE}});
     EXPECT_THAT(Asked(), Contains("setupAllRemoteAux " + anna->RtcUserId()));
-    for (auto& c : world.Calls()) {
-        std::string t;
-        for (auto& a : c.args) t += ' ' + a;
     EXPECT_EQ(world.LastCall("setupAllRemoteView")->args[0], "1");
-    }
     EXPECT_TRUE(IsInRecvSharing(AnnaId()));
-    EXPECT_TRUE(Share([](auto& share) { return share.IsInSharing(); }));
+    const auto isAnythingShared = [this] { return Share([](auto& share) { return share.IsInSharing(); }); };
+    EXPECT_TRUE(isAnythingShared());
+    for (const bool isSharing : {false, true}) {
+        isSharing ? anna->StartShare() : anna->StopShare();
+        EXPECT_EQ(isAnythingShared(), isSharing);
+    }
     Watch({});
     EXPECT_FALSE(IsInRecvSharing(AnnaId()));
     EXPECT_FALSE(Share([](auto& share) { return share.IsInSharing(); }));
@@ -74,6 +75,30 @@ TEST_F(ReceivingShare, IsForgottenWithTheConference) {
     anna->StopShare();
     Enter();
     EXPECT_FALSE(Share([](auto& share) { return share.IsInSharing(); }));
+}
+
+/// The next conference may run on the other engine, which shares in a data conference.
+class NextConference : public SharingUser {
+protected:
+    NextConference() : SharingUser(true) {}
+};
+
+TEST_F(NextConference, SharesInItsOwnWay) {
+    qvo_conf_leave_conf();
+    sim::Conference next = world.AddConference({.id = "456", .engine = sim::MediaEngine::Rtc});
+    sim::Participant ben = next.Join("Ben");
+    Join("456");
+    sim::Settle();
+    sim::Clock::Advance(std::chrono::seconds(5));
+    Told();
+    ben.StartShare();
+    EXPECT_THAT(Told(), Contains("OnDataSharingNotify {}"));
+    ben.StopShare();
+    sim::Settle();
+    StartScreen();
+    sim::Settle();
+    EXPECT_EQ(next.User().Get(&tagCONFCTRL_S_PARTICIPANT::isSharing), 1u);
+    EXPECT_FALSE(world.LastCall("startScreenShareAux"));
 }
 
 TEST_F(ReceivingShare, ListsItsPeople) {

@@ -155,6 +155,86 @@ TEST_F(SendingShare, BringsTheComputersSoundWhenTheMediaServerAgrees) {
     EXPECT_THAT(Told(), ElementsAre("OnShareAudioNotify 0 1"));
 }
 
+TEST_F(SendingShare, HasOneOutcomeWhateverTheEngineAnswers) {
+    const std::string failed = "OnStartDataShareNotify 4";
+    const struct {
+        std::function<void()> plan;
+        int result;
+        std::string outcome;  // told by itself, after the share's limit at the latest
+    } cases[] = {
+        {[&] { world.LoseNext("startScreenShareAux"); }, 0, failed},
+        {[&] { world.RefuseNext("startScreenShareAux", 7); }, 900000007, ""},
+        {[&] { world.RefuseNext("sendAuxData", 7); }, 900000007, ""},
+        {[&] { world.RepeatNext("startScreenShareAux"); }, 0, "OnStartDataShareNotify 0"},
+    };
+    for (const auto& it : cases) {
+        it.plan();
+        EXPECT_EQ(qvo_conf_start_multi_screen_share(0, 1, 0, 0), it.result);
+        sim::Settle();
+        sim::Clock::Advance(30s);
+        std::vector<std::string> outcomes = Told();
+        std::erase_if(outcomes, [](auto& text) { return !text.starts_with("OnStartDataShareNotify"); });
+        ASSERT_EQ(outcomes.size(), it.outcome.empty() ? 0u : 1u);
+        for (const std::string& outcome : outcomes) EXPECT_THAT(outcome, StartsWith(it.outcome));
+        EXPECT_EQ(IsSeenSharing(), IsSharing());
+        qvo_conf_data_stop_share();
+        EXPECT_FALSE(IsSeenSharing());
+    }
+}
+
+TEST_F(SendingShare, IsTakenBackWhileTheEngineHasNotAnswered) {
+    world.LoseNext("startScreenShareAux");
+    StartScreen();
+    EXPECT_TRUE(IsSeenSharing());
+    qvo_conf_data_stop_share();
+    EXPECT_FALSE(IsSeenSharing());
+    EXPECT_THAT(Told(), Contains("OnDataShareStopNotify {}").Times(1));
+    sim::Clock::Advance(1min);
+    EXPECT_THAT(Told(), IsEmpty());
+}
+
+TEST_F(SendingShare, OfACastReplacesAWindowAndIsNoneItself) {
+    const tagQvoCastShareConfig cast{.width = 720, .height = 1280};
+    ShareScreen(5);
+    EXPECT_EQ(qvo_conf_data_start_cast_share(&cast), 0);
+    EXPECT_THAT(Asked(), IsSupersetOf({"stopScreenShareAux", "StartCastShareParam"}));
+    Told();
+    EXPECT_EQ(Shown().shareHwnd, 0u);
+    StartScreen(6);
+    EXPECT_THAT(Asked(), IsSupersetOf({"stopScreenShareAux", "startScreenShareAux"}));
+    EXPECT_TRUE(IsSeenSharing());
+}
+
+// Not without one, not after it, and not with a window that was shared without.
+TEST_F(SendingShare, AloneCanHaveTheComputersSound) {
+    const auto isHeard = [this] {
+        sim::Settle();
+        const auto call = world.LastCall("setShareComputerSound");
+        return call && call->args[0] == "1";
+    };
+    EXPECT_EQ(qvo_conf_data_share_audio(1), int(SDKERR_NOT_IN_DATA_CONF));
+    EXPECT_FALSE(isHeard());
+    EXPECT_EQ(qvo_conf_start_multi_screen_share(5, 1, 1, 0), 0);
+    EXPECT_TRUE(isHeard());
+    StartScreen(6);
+    EXPECT_FALSE(isHeard());
+    EXPECT_EQ(qvo_conf_data_share_audio(1), 0);
+    EXPECT_TRUE(isHeard());
+    qvo_conf_leave_conf();
+    EXPECT_FALSE(isHeard());
+}
+
+TEST_F(SendingShare, EndsWhenItsCameraIsUnplugged) {
+    sim::PlugDevice(sim::DeviceKind::Camera, "back");
+    sim::Settle();
+    EXPECT_EQ(qvo_conf_data_start_camera_share(0, 0, 0), 0);
+    ASSERT_EQ(DataOf<SRTCCameraShareParam>("startCameraShareAux").cameraName, std::string("Camera 1"));
+    sim::UnplugDevice(sim::DeviceKind::Camera, "back");
+    EXPECT_TRUE(IsSeenSharing());
+    sim::UnplugDevice(sim::DeviceKind::Camera, "Camera 1");
+    EXPECT_FALSE(IsSeenSharing());
+}
+
 // A recording asks from its own threads while the way of sharing changes.
 TEST_F(SendingShare, CanBeAskedForOnAnyThread) {
     std::atomic<bool> isDone{false};

@@ -19,7 +19,7 @@
 /// An application whose user is in a conference that shares over the engine, together with Anna.
 class SharingUser : public JoiningUser {
 protected:
-    SharingUser() {
+    explicit SharingUser(bool hasRtcEngine = false) : JoiningUser(hasRtcEngine) {
         world.SetNetwork({.delay = std::chrono::milliseconds(0)});
         conf.emplace(world.AddConference({.id = "123", .sharesOverEngine = true}));
         anna.emplace(conf->Join("Anna"));
@@ -60,19 +60,11 @@ protected:
     /// "call" with the number of a function of the auxiliary stream.
     std::vector<std::string> Asked() {
         static const std::set<std::string> kOperations{
-            "sendAuxData",
-            "startScreenShareAux",
-            "stopScreenShareAux",
-            "startCameraShareAux",
-            "startWbShareAux",
-            "stopWbShareAux",
-            "startIndependentAnnotation",
-            "stopIndependentAnnotation",
-            "remoteControlAction",
-            "enableAudioShare",
-            "setShareComputerSound",
-            "setupAllRemoteAux",
-            "muteAllRemoteAux",
+            "sendAuxData",         "startScreenShareAux",        "stopScreenShareAux",
+            "startCameraShareAux", "StartCastShareParam",        "startWbShareAux",
+            "stopWbShareAux",      "startIndependentAnnotation", "stopIndependentAnnotation",
+            "remoteControlAction", "enableAudioShare",           "setShareComputerSound",
+            "setupAllRemoteAux",   "muteAllRemoteAux",
         };
         sim::Settle();
         const std::vector<sim::Call> calls = world.Calls();
@@ -157,6 +149,12 @@ protected:
         Watch({{AnnaId(), QVOSDK::WATCH_AUX_SHARE}});
         Told();
         Asked();
+    }
+
+    /// As the servers and everybody else see it.
+    bool IsSeenSharing() {
+        sim::Settle();
+        return conf->User().Get(&tagCONFCTRL_S_PARTICIPANT::isSharing) != 0;
     }
 
     std::optional<sim::Conference> conf;

@@ -101,6 +101,96 @@ TEST_F(WhiteBoard, WaitsUntilItsSharerIsListed) {
     EXPECT_THAT(Told(), ElementsAre("OnReceiveWhiteBoardNotify {}"));
 }
 
+TEST_F(WhiteBoard, IsShownToWhoComesLaterWithWhatIsDrawn) {
+    qvo_conf_leave_conf();
+    sim::StartAuxWhiteBoard(*anna);
+    sim::StartAnnotating(*anna);
+    sim::Settle();
+    Told();
+    Join("123");
+    EXPECT_THAT(Told(), Contains("OnReceiveWhiteBoardNotify {}").Times(1));
+    EXPECT_EQ(application.Last<QVOSDK::tagWhiteBoardInfo>().shareUserId, AnnaId());
+    EXPECT_THAT(Asked(), Contains("startIndependentAnnotation " + anna->RtcUserId()));
+}
+
+// While somebody else's is there, too.
+TEST_F(WhiteBoard, OfTheUserTakesOver) {
+    sim::StartAuxWhiteBoard(*anna);
+    Watch({{AnnaId(), QVOSDK::WATCH_AUX_WHITEBOARD}});
+    Told();
+    Start();
+    EXPECT_THAT(Told(), IsSupersetOf({"OnStopWhiteBoardNotify 0", "OnStartWhiteBoardNotify 0  {}"}));
+    EXPECT_TRUE(Share([](auto& share) { return share.IsInWbSharing(); }));
+    sim::StartAuxWhiteBoard(*anna);
+    EXPECT_THAT(Told(), IsSupersetOf({"OnStopWhiteBoardNotify 1", "OnReceiveWhiteBoardNotify {}"}));
+    Asked();
+    qvo_conf_data_stop_whiteboard();  // hers goes on
+    EXPECT_THAT(Asked(), IsEmpty());
+    Watch({{AnnaId(), QVOSDK::WATCH_AUX_WHITEBOARD}});
+    EXPECT_THAT(Asked(), Contains("call 55"));
+}
+
+// Whatever the user has asked for last counts, also before the engine has answered.
+TEST_F(WhiteBoard, AndScreenAreNeverSharedSideBySide) {
+    const auto isBoard = [this] { return Share([](auto& share) { return share.IsInWbSharing(); }); };
+    const auto isScreen = [this] { return Share([](auto& share) { return share.IsInSendScreenShare(); }); };
+    world.DelayNext("startWbShareAux", 1s);
+    Start();
+    StartScreen();
+    sim::Settle();
+    sim::Clock::Advance(1s);
+    EXPECT_TRUE(isScreen());
+    EXPECT_FALSE(isBoard());
+    Start();
+    qvo_conf_data_stop_whiteboard();  // which still waits for the screen's end
+    sim::Settle();
+    sim::Clock::Advance(10s);
+    EXPECT_FALSE(isBoard());
+    EXPECT_FALSE(isScreen());
+    EXPECT_FALSE(IsSeenSharing());
+
+    Told();
+    world.DelayNext("startWbShareAux", 1s);
+    Start();
+    qvo_conf_data_stop_whiteboard();
+    sim::Settle();
+    sim::Clock::Advance(10s);
+    EXPECT_FALSE(isBoard());
+    EXPECT_THAT(Told(), Not(Contains(StartsWith("OnStartWhiteBoardNotify"))));
+}
+
+TEST_F(WhiteBoard, HasPagesThatCanBeSeenAndSaved) {
+    unsigned int pageId = 7;
+    EXPECT_EQ(qvo_conf_data_get_currentpage(SelfId(), QVO_COMPONENT_WHITEBOARD, 1, &pageId), 0);
+    EXPECT_EQ(pageId, 0u);  // there is none
+    StartAndGo();
+    const uint32_t docId = application.Last<QVOSDK::tagWhiteBoardInfo>().docId;
+    EXPECT_EQ(qvo_conf_data_create_newpage(SelfId(), QVO_COMPONENT_WHITEBOARD, docId, 300, 200, &pageId), 0);
+    EXPECT_NE(pageId, 0u);
+    qvo_conf_data_set_currentpage(SelfId(), QVO_COMPONENT_WHITEBOARD, docId, pageId, 1);
+    unsigned int current = 0;
+    qvo_conf_data_get_currentpage(SelfId(), QVO_COMPONENT_WHITEBOARD, docId, &current);
+    EXPECT_EQ(current, pageId);
+    tagQvoPageInfo info{};
+    qvo_conf_data_get_whiteboard_pageinfo(&info);
+    EXPECT_EQ(info.width, 300);
+
+    const tagQvoPoint point{1, 1};
+    qvo_conf_data_drawannotation_Start(SelfId(), &point);
+    qvo_conf_data_drawannotation_update(SelfId(), &point);
+    qvo_conf_data_drawannotation_done(SelfId(), 1);
+    unsigned int width = 0, height = 0;
+    void* surface = nullptr;
+    qvo_conf_data_get_whiteboard_surface(&width, &height, &surface);
+    ASSERT_TRUE(surface);
+    const auto* pixels = static_cast<const uint32_t*>(surface);
+    EXPECT_NE(pixels[width + 1], pixels[0]);
+    const TempFolder folder;
+    const std::string path = folder.Path() + "/page.bmp";
+    EXPECT_EQ(qvo_conf_data_save_pic(SelfId(), path.c_str()), 0);
+    EXPECT_GT(std::filesystem::file_size(path), 1000u);
+}
+
 // The smart board draws by itself: nobody tells of a page.
 TEST_F(WhiteBoard, OfASmartBoardNeedsNoDocument) {
     tagQvoMobileDataConfParams params{};

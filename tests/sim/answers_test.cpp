@@ -22,7 +22,7 @@ namespace {
     X(end_conf) X(get_avatrix_tts_token) X(get_conf_authinfo) X(get_conf_info) X(get_data_conf_param) \
     X(get_link_conf_random) X(get_vmr_list) X(grant_attendee_permission) X(handup) X(hang_up_attendee) \
     X(interpreter_confirm) X(invite_intelligent_assistant) X(invite_open_camera) X(invite_share) \
-    X(join_conf) X(link_join_auth_conf) X(loacl_projection) X(lock_share) X(lockconf) \
+    X(join_conf) X(leave_conf) X(link_join_auth_conf) X(loacl_projection) X(lock_share) X(lockconf) \
     X(modify_breakout_subconf) X(modify_conf) X(modify_cycle_conf) X(modify_interrupt_share_permission) \
     X(modify_sub_cycle_conf) X(modify_ummute) X(move_bc_attendee) X(move_to_waiting_room) \
     X(mute_attendee) X(mute_conf) X(nmx_live) X(open_subtitle) X(open_waiting_room) \
@@ -45,7 +45,7 @@ namespace {
     X(switch_role_by_chairman) X(transfer_chairman) X(tts_text_drive)
 // clang-format on
 
-/// Something that fits a parameter: the number, the text, or a record of nothing.
+/// Something that fits a parameter: the number, the text, or a record of nothing but a handle.
 struct Anything {
     uint32_t number;
     const char* text;
@@ -59,7 +59,8 @@ struct Anything {
         } else if constexpr (std::is_arithmetic_v<T>) {
             return static_cast<T>(number);
         } else {
-            static const std::remove_cvref_t<T> record{};
+            static std::remove_cvref_t<T> record{};
+            if constexpr (requires { record.confHandle; }) record.confHandle = number;
             return record;
         }
     }
@@ -118,8 +119,9 @@ TEST(Answers, ComeOnceToAHost) {
 
 TEST(Answers, ComeOnceToWhoIsNowhere) {
     LibraryDouble library;
+    uint32_t handle = 7;  // one that is given back is not used again
     for (const Row& row : kRows) {
-        EXPECT_EQ(row.call(7, {0, ""}), 0) << row.name;
+        EXPECT_EQ(row.call(handle++, {0, ""}), 0) << row.name;
         EXPECT_EQ(CountAnswers(library, row.name), Expected(row.name, false)) << row.name;
         library.Forget();
     }

@@ -1,6 +1,7 @@
 #include <gmock/gmock.h>
 
 #include "sim/library_double.h"
+#include "support/misuse.h"
 
 namespace {
 
@@ -49,7 +50,7 @@ TEST(World, TellsAJoinInOrderAndThenWhatChanges) {
     oko_confctrl_leave_conf({handle, 0, 0, 0});
     sim::Settle();
     anna.Leave();
-    EXPECT_THAT(library.Order(), IsEmpty());
+    EXPECT_THAT(library.Order(), ElementsAre(CONFCTRL_E_EVT_LEAVE_CONF_RESULT));
     EXPECT_FALSE(conf.User().IsPresent());
 }
 
@@ -329,6 +330,9 @@ TEST(World, EndsACallOfTwoWithTheFirstWhoHangsUp) {
     ASSERT_EQ(people.size(), 2u);
     people[1].PickUp();
     EXPECT_TRUE(people[1].IsPresent());
+    constexpr uint32_t kComesBack = 1;
+    oko_confctrl_leave_conf({handle, 0, kComesBack, 0});
+    EXPECT_EQ(library.AskToJoin(confId, "", handle), handle);
     EXPECT_THAT(library.Heard(CONFCTRL_E_EVT_END_CONF_IND), IsEmpty());
     people[1].Leave();
     EXPECT_EQ(library.Heard(CONFCTRL_E_EVT_END_CONF_IND).size(), 1u);
@@ -399,6 +403,122 @@ TEST(World, TellsOfAChangeAmongFiveThousandByItself) {
     const auto changes = library.Heard(CONFCTRL_E_EVT_ATTENDEE_LIST_UPDATE_IND);
     ASSERT_EQ(changes.size(), 1u);
     EXPECT_THAT(NamesIn(changes[0]), ElementsAre("Guest 2501"));
+}
+
+TEST(World, TellsWhoComesLaterHowThingsStand) {
+    LibraryDouble library;
+    auto conf = World::Get().AddConference({.id = "123"});
+    auto host = conf.Join({.name = "Olivia", .role = sim::Role::Host});
+    conf.JoinMany(5);
+    oko_confctrl_broadcast_multi_picture(host.Handle(), 1, 4);
+    oko_confctrl_invite_intelligent_assistant(host.Handle());
+    oko_confctrl_create_breakout_conf(host.Handle(), {"123", 2, 0, "Group "});
+    oko_confctrl_control_breakout_conf(host.Handle(), 0, "123");
+    conf.ComposePicture(host);
+    conf.SetSensitiveWords({"bother"});
+
+    library.Join("123");
+    const auto first = [&]<class Record>(uint32_t event, Record) {
+        const auto heard = library.Heard(event);
+        EXPECT_EQ(heard.size(), 1u) << event;
+        return heard.empty() ? Record{} : heard[0].As<Record>();
+    };
+    const auto picture =
+        first(CONFCTRL_E_EVT_CUSTOM_BROADCAST_MULTIPIC_NOTIFY, CONFCTRL_S_CUSTOM_MULTIPIC_INFO{});
+    ASSERT_EQ(picture.picNum, 4u);
+    EXPECT_EQ(picture.places[3].left + picture.places[3].width, picture.totalWidth);
+    EXPECT_EQ(picture.places[3].top + picture.places[3].height, picture.totalHeight);
+    EXPECT_EQ(host.Id(),
+              first(CONFCTRL_E_EVT_CONFCTRL_SERVER_MULTIPIC_NOTIFY, tagCONFCTRL_S_SERVER_MULTIPIC_INFO{})
+                  .participantId);
+    EXPECT_EQ(
+        first(CONFCTRL_E_EVT_INTELLIGENT_ASSISTANT_STATE_NOTIFY, tagCONFCTRL_S_INTELLIGENT_ASSISTANT_STATE{})
+            .state,
+        1u);
+    EXPECT_EQ(
+        first(CONFCTRL_E_EVT_DYNAMIC_BC_SUBCONF_NOTIFY, tagCONFCTRL_S_BREAKOUT_SUBCONF_LIST{}).subConfCount,
+        2u);
+    EXPECT_EQ(first(CONFCTRL_E_EVT_DYNAMIC_BC_ATTENDEES_NOTIFY, tagCONFCTRL_S_BREAKOUT_ATTENDEE_LIST{}).count,
+              7u);
+    EXPECT_STREQ(first(CONFCTRL_E_EVT_SENSITIVE_WORD_UPDATE_IND, tagCONFCTRL_S_SENSITIVE_WORD_LIST{})
+                     .sensitive_words->word,
+                 "bother");
+
+    conf.LockView(host);
+    const auto view = first(CONFCTRL_E_EVT_PARTICIPANT_VIEW_NOTIFY, CONFCTRL_S_CUSTOM_MULTIPIC_INFO{});
+    EXPECT_EQ(view.lockView, 1u);
+    EXPECT_EQ(view.watchPid, host.Id());
+}
+
+TEST(World, TellsOfABreakWhenItIsOver) {
+    LibraryDouble library;
+    auto conf = World::Get().AddConference({.id = "123"});
+    auto anna = conf.Join(sim::Person{.name = "Anna", .isGuest = true});
+    anna.Speak();
+    library.Join("123");
+    library.Forget();
+
+    World::Get().BreakSignalling();
+    anna.Leave();
+    EXPECT_THAT(library.Heard(CONFCTRL_E_EVT_ATTENDEE_LIST_UPDATE_IND), IsEmpty());
+    World::Get().HealSignalling();
+    const auto lists = library.Heard(CONFCTRL_E_EVT_ATTENDEE_LIST_UPDATE_IND);
+    ASSERT_EQ(lists.size(), 2u);
+    EXPECT_THAT(NamesIn(lists[0]), ElementsAre("Anna"));
+    EXPECT_THAT(NamesIn(lists[1]), testing::Not(testing::Contains("Anna")));
+    const auto speakers = library.Heard(CONFCTRL_E_EVT_FLOOR_ATTENDEE_IND);
+    ASSERT_EQ(speakers.size(), 1u);
+    EXPECT_EQ(speakers[0].As<tagCONFCTRL_S_SPEAKER_LIST>().speakerSize, 0u);
+
+    World::Get().BreakSignalling();
+    conf.End(5, "maintenance");
+    EXPECT_THAT(library.Heard(CONFCTRL_E_EVT_END_CONF_IND), IsEmpty());
+    World::Get().HealSignalling();
+    EXPECT_EQ(library.Heard(CONFCTRL_E_EVT_END_CONF_IND).size(), 1u);
+}
+
+TEST(World, HasOneHost) {
+    LibraryDouble library;
+    auto conf = World::Get().AddConference({.id = "123", .hostPassword = "h", .isWebinar = true});
+    auto olivia = conf.Join({.name = "Olivia", .role = sim::Role::Host});
+    const uint32_t handle = library.Join("123", "h");
+    EXPECT_EQ(olivia.Record().role, static_cast<int32_t>(sim::Role::Attendee));
+
+    conf.User().SwitchRole(conf.User(), sim::Role::Audience);
+    sim::Settle();
+    EXPECT_EQ(conf.User().Record().role, static_cast<int32_t>(sim::Role::Host));
+
+    olivia.StartShare();
+    conf.User().MoveToWaitingRoom(olivia);
+    sim::Settle();
+    EXPECT_EQ(olivia.Record().isSharing, 0u);
+
+    // The own hand is answered as such, also when it cannot be lowered.
+    World::Get().FailNext("handup", 8);
+    oko_confctrl_handup(handle, 0, conf.User().Id().c_str());
+    EXPECT_EQ(library.Heard(CONFCTRL_E_EVT_HANDUP_RESULT).size(), 1u);
+}
+
+TEST(World, RefusesWhoHoldsNoHandle) {
+    LibraryDouble library;
+    auto conf = World::Get().AddConference({.id = "123", .hostPassword = "h"});
+    const uint32_t handle = library.Join("123", "h");
+    {
+        const ProvokedMisuse misuse;
+        EXPECT_NE(oko_confctrl_lockconf(0, 1), 0);
+        EXPECT_EQ(oko_confctrl_leave_conf({handle, 0, 0, 0}), 0);
+        EXPECT_NE(oko_confctrl_lockconf(handle, 1), 0);
+        EXPECT_THAT(misuse.Reports(), ElementsAre("oko_confctrl_lockconf without a conference",
+                                                  "oko_confctrl_lockconf after the conference was left"));
+    }
+    // Whoever has heard nothing leaves again.
+    EXPECT_EQ(oko_confctrl_leave_conf({handle, 0, 0, 0}), 0);
+    const auto answers = library.Heard(CONFCTRL_E_EVT_LEAVE_CONF_RESULT);
+    ASSERT_EQ(answers.size(), 2u);
+    EXPECT_EQ(answers[0].param2, 0u);
+    EXPECT_EQ(answers[1].param2, sim::kNoSuchConference);
+    library.AskToJoin("123", "h", handle);
+    EXPECT_EQ(oko_confctrl_lockconf(handle, 1), 0);
 }
 
 }  // namespace

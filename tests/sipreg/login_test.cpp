@@ -51,6 +51,22 @@ TEST_F(Login, AJoinThatWaitsGoesOnWithIt) {
     EXPECT_EQ(Private::GetSipRegisteredIP(), "192.0.2.10");
 }
 
+TEST_F(Login, ReturnsFromTheConferenceOfAnotherCorporation) {
+    const auto corporation = [] {
+        sim::Settle();
+        return RunOnLogic("test", [] { return SipRegister::GetInstance().GetCorpId(); });
+    };
+    LogIn();
+    world.AddConference({.id = "1", .corpId = "corp-2"});
+    const tagQvoConfAdvanceSet devices{};
+    qvo_conf_join_by_confid("1", "", &devices);
+    EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_EQ(corporation(), "corp-2");
+    qvo_conf_leave_conf();
+    EXPECT_EQ(corporation(), "corp-1");
+    EXPECT_EQ(oko_confctrl_get_confctrl_status(), kLinkConnected);
+}
+
 TEST_F(Login, ConnectsToThePreferredSiteOrTheOneItNames) {
     Sites sites;
     sites.Add("far", 5);

@@ -112,9 +112,12 @@ TEST(UsageEvents, SayWhatHappened) {
          R"({"confId":"c","confServerType":"UNKNOW","isSuccess":-1,"isWebinar":1,"reason":9})"},
         {[] { return UtEventNotify::AddUtEventNetworProxyError(1); }, "ut_event_sdk_network_proxy_error", "",
          "0", "", R"({"msgType":1})"},
-        {[] { return UtEventNotify::AddUtEventNetworProxyError(0, 1, 2, nullptr, 407); },
+        {[] {
+             return UtEventNotify::AddUtEventNetworProxyError(
+                 0, 1, 2, "https://user:secret@proxy.example:8080/a?token=SECRET", 407);
+         },
          "ut_event_sdk_network_proxy_error", "", "0", "",
-         R"({"errorCode":407,"linkType":2,"msgType":0,"requestType":1,"url":""})"},
+         R"({"errorCode":407,"linkType":2,"msgType":0,"requestType":1,"url":"https://proxy.example:8080/a"})"},
         {[] {
              return UtEventNotify::AddUtEventSwitchMediaNet(
                  {.targetType = 2, .currentAddr = "1.2.3.4", .adnAddr = "1.2.3.4", .targetAddr = "5.6.7.8"});

@@ -3,7 +3,12 @@
 #include <atomic>
 #include <thread>
 
+#include "msgcenter/MsgMainThreadMgr.h"
 #include "msgcenter/UIDispatcher.h"
+#include "nmxadaptor/NMXAdaptor.h"
+#include "nmxadaptor/NMXFrameObservers.h"
+#include "qvo/capi/init.h"
+#include "support/crypt_library.h"
 #include "util/AudioChipEncryptUtil.h"
 #include "util/Copy.h"
 #include "util/E2EEUtil.h"
@@ -33,11 +38,11 @@ TEST(E2EE, SwitchesOnOnlyWhatPassesTheTest) {
     } const cases[] = {{"", "Leave", "Leave", SDKERR_INVALID_ARGUMENT},
                        {"libcrypt_library.so", "Leave", "Leave", SDKERR_INVALID_ARGUMENT},
                        {"/etc/hostname", "Leave", "Leave", SDKERR_INVALID_ARGUMENT},
-                       {CRYPT_LIBRARY, "Leave", "", SDKERR_INVALID_ARGUMENT},
-                       {CRYPT_LIBRARY, "Leave", "Missing", SDKERR_INVALID_ARGUMENT},
-                       {CRYPT_LIBRARY, "Encrypt", "Shorten", SDKERR_E2EE_SELF_TEST},
+                       {CryptLibrary(), "Leave", "", SDKERR_INVALID_ARGUMENT},
+                       {CryptLibrary(), "Leave", "Missing", SDKERR_INVALID_ARGUMENT},
+                       {CryptLibrary(), "Encrypt", "Shorten", SDKERR_E2EE_SELF_TEST},
                        // The first library's functions stay, whatever is named now.
-                       {CRYPT_LIBRARY, "Leave", "Leave", SDKERR_E2EE_SELF_TEST}};
+                       {CryptLibrary(), "Leave", "Leave", SDKERR_E2EE_SELF_TEST}};
     for (const Case& c : cases) {
         const tagE2EEConfig config = Config(c.library, c.encrypt, c.decrypt);
         EXPECT_EQ(E2EEUtil::SetE2EEConfig(&config), c.result) << c.library << c.encrypt << c.decrypt;
@@ -47,12 +52,12 @@ TEST(E2EE, SwitchesOnOnlyWhatPassesTheTest) {
 }
 
 TEST(E2EE, RefusesAFrameThatSaysItIsLargerThanItsBuffer) {
-    const tagE2EEConfig config = Config(CRYPT_LIBRARY, "Overflow", "Leave");
+    const tagE2EEConfig config = Config(CryptLibrary(), "Overflow", "Leave");
     EXPECT_EQ(E2EEUtil::SetE2EEConfig(&config), SDKERR_E2EE_SELF_TEST);
 }
 
 TEST(E2EE, AcceptsAPairOfFunctions) {
-    const tagE2EEConfig config = Config(CRYPT_LIBRARY, "Encrypt", "Decrypt");
+    const tagE2EEConfig config = Config(CryptLibrary(), "Encrypt", "Decrypt");
     EXPECT_EQ(E2EEUtil::SetE2EEConfig(&config), SDKERR_SUCCESS);
 }
 
@@ -71,14 +76,17 @@ protected:
         return 0;
     }
 
-    /// What goes out for "ab", in a buffer of this size.
-    std::string Send(uint32_t bufferSize,
-                     void (QVOSDK::IQvoPrivateE2EENotifyCallback::*method)(tagMediaFrameBuffer*) =
-                         &QVOSDK::IQvoPrivateE2EENotifyCallback::OnE2EEAudioEncryptNotify) {
+    using Observer = sorvik::nmx::ISRTCPacketFrameObserver;
+    /// What the engine sends or plays for "ab", in a buffer of this size, while its media are encrypted.
+    static std::string Pass(uint32_t bufferSize, void (Observer::*method)(sorvik::nmx::SRTCPacket*) =
+                                                     &Observer::onSendAudioPacket) {
         unsigned char data[3000] = "ab";
-        tagMediaFrameBuffer frame{data, 2, bufferSize};
-        UIDispatcher::GetInstance().E2EESlot().Call(method, &frame);
-        return {reinterpret_cast<char*>(data), frame.dataSize};
+        sorvik::nmx::SRTCPacket packet{};
+        packet.data = data;
+        packet.dataSize = 2;
+        packet.bufferSize = bufferSize;
+        (static_cast<Observer&>(NmxFrameObservers::Get().packets).*method)(&packet);
+        return {reinterpret_cast<char*>(data), packet.dataSize};
     }
 };
 
@@ -88,16 +96,63 @@ TEST_F(ChipEncryption, NeverLetsAClearFrameOutWhileItIsOn) {
     EXPECT_TRUE(AudioChipEncryptUtil::IsEnabled());
     EXPECT_EQ(E2EEUtil::EnableE2EE(1), SDKERR_FAILED) << "the two exclude each other";
 
-    EXPECT_EQ(Send(1999), "ab!");
-    EXPECT_EQ(Send(2000), "") << "more than the chip takes";
-    EXPECT_EQ(Send(2), "") << "no room for the result";
-    EXPECT_EQ(Send(100, &QVOSDK::IQvoPrivateE2EENotifyCallback::OnE2EEAudioDecryptNotify), "");
+    EXPECT_EQ(Pass(1999), "ab!");
+    EXPECT_EQ(Pass(2000), "") << "more than the chip takes";
+    EXPECT_EQ(Pass(2), "") << "no room for the result";
+    EXPECT_EQ(Pass(100, &Observer::onRecvAudioPacket), "") << "the marker carries nothing to play";
+    EXPECT_EQ(Pass(100, &Observer::onSendVideoPacket), "ab") << "the chip is for sound";
     AudioChipEncryptUtil::SetEncDecrFunc(&Fail, &Fail);
-    EXPECT_EQ(Send(100), "");
-    EXPECT_EQ(Send(100, &QVOSDK::IQvoPrivateE2EENotifyCallback::OnE2EEAudioDecryptNotify), "ab");
+    EXPECT_EQ(Pass(100), "");
+    EXPECT_EQ(Pass(100, &Observer::onRecvAudioPacket), "") << "forged sound is not played";
 
     EXPECT_EQ(AudioChipEncryptUtil::EnableChipEncrypt(false), 0u);
-    EXPECT_EQ(Send(100), "ab");
+    EXPECT_EQ(Pass(100), "") << "nobody encrypts any more";
+}
+
+TEST_F(ChipEncryption, GivesTheApplicationsOwnItsPlaceBack) {
+    struct : QVOSDK::IQvoPrivateE2EENotifyCallback {
+        void OnE2EEAudioEncryptNotify(tagMediaFrameBuffer* frame) override { Turn(*frame); }
+        void OnE2EEAudioDecryptNotify(tagMediaFrameBuffer* frame) override { Turn(*frame); }
+        static void Turn(tagMediaFrameBuffer& frame) {
+            for (uint32_t i = 0; i < frame.dataSize; ++i) frame.data[i] ^= 1;
+        }
+    } own;
+    UIDispatcher::GetInstance().E2EESlot().Set(&own);
+    AudioChipEncryptUtil::SetEncDecrFunc(&Grow, &Grow);
+    ASSERT_EQ(AudioChipEncryptUtil::EnableChipEncrypt(true), 0u);
+    AudioChipEncryptUtil::EnableChipEncrypt(false);
+    ASSERT_EQ(E2EEUtil::EnableE2EE(1), SDKERR_SUCCESS);
+    EXPECT_EQ(Pass(100), "`c");
+
+    AudioChipEncryptUtil::EnableChipEncrypt(false);  // was not on
+    EXPECT_EQ(NMXAdaptor::GetE2EEEnable(), 1u);
+    UIDispatcher::GetInstance().E2EESlot().Set(nullptr);
+    EXPECT_EQ(Pass(100), "") << "what nobody encrypts is not sent";
+}
+
+TEST_F(ChipEncryption, FunctionsMayCallTheApiWhileTheyAreReplaced) {
+    static std::atomic<bool> isInside{false};
+    static std::atomic<bool> mayCall{false};
+    qvo_set_voip_encrypt_decrypt_function(
+        [](char*, int, char*, int*) -> uint32_t {
+            isInside = true;
+            while (!mayCall) std::this_thread::yield();
+            RunOnLogic("a waiting call", [] {});
+            isInside = false;
+            return 1;
+        },
+        &Grow);
+    ASSERT_EQ(qvo_switch_audio_chip_encrypt(1), 0);
+    std::thread media([] { Pass(100); });
+    while (!isInside) std::this_thread::yield();
+    std::thread caller([] {
+        qvo_switch_audio_chip_encrypt(0);
+        EXPECT_FALSE(isInside) << "the function may be unloaded now";
+    });
+    while (AudioChipEncryptUtil::IsEnabled()) std::this_thread::yield();
+    mayCall = true;
+    caller.join();
+    media.join();
 }
 
 TEST_F(ChipEncryption, CanBeSwitchedOffUnderLoad) {
@@ -105,7 +160,7 @@ TEST_F(ChipEncryption, CanBeSwitchedOffUnderLoad) {
     ASSERT_EQ(AudioChipEncryptUtil::EnableChipEncrypt(true), 0u);
     std::atomic<int> sent{0};
     std::thread media([&] {
-        for (std::string out = "ab!"; out == "ab!"; ++sent) out = Send(100);
+        for (std::string out = "ab!"; out == "ab!"; ++sent) out = Pass(100);
     });
     while (sent < 1000) std::this_thread::yield();
     AudioChipEncryptUtil::EnableChipEncrypt(false);

@@ -139,8 +139,9 @@ void MrcStatus::HandleMeasured(const User& user, const Json::Value& status, uint
     CmsQualityReport quality{};
     const size_t count = ParseMrcNetStatusArray(status, quality);
     const uint32_t self = m_conf.GetConfDetail().m_selfInfo.userId;
-    if (user.second == ParticipantUserHelper::GetInstance().GetRtcUserIdByUserId(self))
+    if (self != 0 && UserIdOfMedia(user.second) == self) {
         m_ownVideo = quality.video;
+    }
     const bool isNews = operType == kSingle || AddBadQosUser(user, quality, operType);
     if (isNews && count > 0) Tell(user, quality);
 }

@@ -19,6 +19,11 @@ class MrcStatus {
 public:
     MrcStatus(IConference& conf, PeerQuality& peers) : m_conf(conf), m_peers(peers) {}
 
+    using User = std::pair<std::string, std::string>;  ///< room and user id
+    using BadUsers = std::map<User, CmsQualityReport>;
+    const BadUsers& GetBadUsers() const { return m_badQosUsers; }
+    void ContinueFrom(const BadUsers& badUsers) { m_badQosUsers = badUsers; }
+
     void HandleNetStatus(const std::string& json);
     static void HandleDeviceStatus(const std::string& json);
 
@@ -26,8 +31,6 @@ public:
     const MediaQualityReport& GetOwnVideo() const { return m_ownVideo; }
 
 private:
-    using User = std::pair<std::string, std::string>;  ///< room and user id
-
     void HandleUser(const Json::Value& report);
     void HandleMeasured(const User& user, const Json::Value& status, uint32_t operType);
     void HandleWatched(const User& user, uint32_t watchType);
@@ -39,6 +42,6 @@ private:
 
     IConference& m_conf;
     PeerQuality& m_peers;
-    std::map<User, CmsQualityReport> m_badQosUsers;
+    BadUsers m_badQosUsers;
     MediaQualityReport m_ownVideo{};
 };

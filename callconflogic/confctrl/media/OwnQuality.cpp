@@ -59,6 +59,18 @@ OwnQuality::OwnQuality(IConference& conf, const SpeakerWatch& speakers)
           BroadQualityToCMS(m_sent);
       }) {}
 
+OwnQuality::Told OwnQuality::GetTold() const {
+    return {m_told, m_broadcastAudio, m_broadcastShare, m_isNoStreamTold, m_sent};
+}
+
+void OwnQuality::ContinueFrom(const Told& told) {
+    m_told = told.network;
+    m_broadcastAudio = told.broadcastAudio;
+    m_broadcastShare = told.broadcastShare;
+    m_isNoStreamTold = told.isNoStreamTold;
+    m_prepared = m_sent = told.sent;
+}
+
 void OwnQuality::HandlePoorNetworkQualityCheck(const Measured& measured) {
     const bool isSelfProving = IsSelfProvingEnabled();
     const Network now = Sample(measured, isSelfProving);
@@ -148,6 +160,7 @@ uint32_t OwnQuality::ReasonToBroadcast(const Network& now) const {
     const auto isGood = [](const Medium& medium) { return medium.send.goodCount >= Step(); };
 
     if (isToldGood && isBad && isHeard) return 1;
+    if (m_broadcastShare >= kBadQuality && !now.share.send.exists) return 5;
     if (!isToldGood && isBad && IsMicrophoneOpen() && m_isAudioHeldBack) return 2;
     if (IsOneStreamContinueBad(&Medium::send, false)) return kRepeated;
     if (!isToldGood && isGood(m_told.audio) && isGood(m_told.share)) return 4;
@@ -245,7 +258,7 @@ void OwnQuality::ShowSignalLevel(const Network& now) {
         return;
     }
     if (!IsQualityLevelChangeStable(quality) && !m_isFirstCheck) return;
-    m_isFirstCheck = false;
+    if (std::exchange(m_isFirstCheck, false)) m_shownQuality = quality;
     LOG(Info) << "curAudioQualityInfo.sendQuality = " << now.audio.send.quality
               << ", curAudioQualityInfo.recvQuality = " << now.audio.recv.quality
               << ", curVideoQualityInfo.sendQuality = " << now.video.send.quality
@@ -303,8 +316,6 @@ uint32_t OwnQuality::SelfUserId() const {
 // ---- Telling the others ----
 
 void OwnQuality::BroadcastToOthers(const Network& now, bool isRepeated) {
-    m_broadcastAudio = now.audio.send.quality;
-    m_broadcastShare = now.share.send.quality;
     if (IsSelfProvingEnabled() || !IsBroadcastOn()) {
         LOG(Info) << "enableSelfProving = " << IsSelfProvingEnabled()
                   << ", m_broadToCMSSwitchForZimtel = " << m_mediaStatusSwitch
@@ -312,6 +323,8 @@ void OwnQuality::BroadcastToOthers(const Network& now, bool isRepeated) {
                   << ", m_enableQosBroadcast = " << QualitySettings::Get().enableQosBroadcast;
         return;
     }
+    m_broadcastAudio = now.audio.send.quality;
+    m_broadcastShare = now.share.send.quality;
     constexpr uint32_t kCfgIsVad = 135;
     const auto levelOf = [](const Medium& medium) {  // the server knows no "not good"
         return medium.send.quality >= kBadQuality ? medium.send.quality : 0;
@@ -372,8 +385,11 @@ bool OwnQuality::SetMediaStatusSwitch(uint32_t enable) {
 }
 
 void OwnQuality::HandleBroadcastSwitchChange() {
-    if (IsBroadcastOn() || WorstStatus(m_sent) < kBadQuality) return;
-    LOG(Info) << "broad to cms, all status normal";
+    if (IsBroadcastOn()) return;
+    m_broadcastTimer.Stop();
     m_prepared = {};
+    m_broadcastAudio = m_broadcastShare = 0;
+    if (WorstStatus(std::exchange(m_sent, {})) < kBadQuality) return;
+    LOG(Info) << "broad to cms, all status normal";
     BroadQualityToCMS(m_prepared);
 }

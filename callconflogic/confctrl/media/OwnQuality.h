@@ -39,6 +39,11 @@ public:
     OwnQuality(IConference& conf, const SpeakerWatch& speakers);
     void Stop() { m_broadcastTimer.Stop(); }
 
+    struct Told;
+    /// For the next connection to the same conference, which may have to take it back.
+    Told GetTold() const;
+    void ContinueFrom(const Told& told);
+
     void HandlePoorNetworkQualityCheck(const Measured& measured);
 
     /// The conference's own switch for telling the others. Returns whether it has just been turned on.
@@ -95,9 +100,8 @@ private:
     IConference& m_conf;
     const SpeakerWatch& m_speakers;
 
-    Network m_told;  // as the application was last told, with the counts of the last sample
-    uint32_t m_broadcastAudio =
-        0;  // how the user's sound and share were when it was last decided to tell the others
+    Network m_told;                 // as the application was last told, with the counts of the last sample
+    uint32_t m_broadcastAudio = 0;  // how sound and share were when the others were last told
     uint32_t m_broadcastShare = 0;
     bool m_isNoStreamTold = false;
     bool m_isAudioHeldBack = false;  // nobody was told of bad sound, as the user did not speak
@@ -112,4 +116,12 @@ private:
     CmsQualityReport m_prepared{};
     CmsQualityReport m_sent{};
     LogicTimer m_broadcastTimer;
+};
+
+struct OwnQuality::Told {
+    Network network;
+    uint32_t broadcastAudio = 0;
+    uint32_t broadcastShare = 0;
+    bool isNoStreamTold = false;
+    CmsQualityReport sent{};
 };

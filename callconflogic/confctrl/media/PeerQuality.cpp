@@ -27,7 +27,9 @@ bool IsNeedReportQos2UI(const std::string& from, uint32_t userId, const CmsQuali
     const uint32_t maxSpeaker = CallbackToQvosdkHelper::GetMaxSpeakerUserId();
     LOG(Info) << "pQualityInfo->from = " << from << ", fromUserId = " << userId
               << ", maxSpeakerUserId = " << maxSpeaker;
-    const bool isInLargeWindow = CallbackToQvosdkHelper::GetMajorVideoInfo().pid == from;
+    const SvcVideoViewInfo major = CallbackToQvosdkHelper::GetMajorVideoInfo();
+    const bool isInLargeWindow =
+        major.pid == from || major.pid == ParticipantUserHelper::GetInstance().GetRtcUserIdByUserId(userId);
     take(quality.share.status >= kBadQuality, "shareStatus is bad");
     take(quality.video.status >= kBadQuality && isInLargeWindow, "videoStatus is bad");
     take(quality.audio.status >= kBadQuality && userId == maxSpeaker, "audioStatus is bad");
@@ -39,6 +41,11 @@ bool IsNeedReportQos2UI(const std::string& from, uint32_t userId, const CmsQuali
 PeerQuality::PeerQuality()
     : m_recoverTimer("NMXConfMediaManager::HandleCmsBroadQos", [this] { HandleCmsBroadBadRecover(); }) {}
 
+void PeerQuality::ContinueFrom(const BadUsers& badUsers) {
+    m_badUsers = badUsers;
+    if (!m_badUsers.empty()) m_recoverTimer.StartRepeating(kRecoverInterval);
+}
+
 void PeerQuality::HandleRecvPoorNetworkQuality(const std::string& from, const CmsQualityReport& quality) {
     if (Handle(from, quality)) return ForgetUnknownSender(from);
     LOG(Warn) << "confctrl userlist aren't exist!";
@@ -47,7 +54,7 @@ void PeerQuality::HandleRecvPoorNetworkQuality(const std::string& from, const Cm
 
 /// False while nobody knows the sender.
 bool PeerQuality::Handle(const std::string& from, const CmsQualityReport& quality) {
-    const uint32_t userId = ParticipantUserHelper::GetInstance().GetUserIdByPid(from);
+    const uint32_t userId = UserIdOfMedia(from);
     if (userId == 0) return false;
     if (userId == CallbackToQvosdkHelper::GetSelfUserId()) {
         LOG(Info) << "pQualityInfo->from = " << from << ", fromUserId = " << userId

@@ -15,6 +15,11 @@ public:
     PeerQuality();
     void Close() { m_recoverTimer.Stop(); }
 
+    /// Who was told as bad, by userId: the running time of the last bad report.
+    using BadUsers = std::map<uint32_t, uint64_t>;
+    const BadUsers& GetBadUsers() const { return m_badUsers; }
+    void ContinueFrom(const BadUsers& badUsers);
+
     void HandleRecvPoorNetworkQuality(const std::string& from, const CmsQualityReport& quality);
     /// Once a second: tries reports again that came before their senders were in the member list.
     void ReplayUnknownSenders();
@@ -32,6 +37,6 @@ private:
     void HandleCmsBroadBadRecover();
 
     std::map<std::string, UnknownSender> m_unknownSenders;
-    std::map<uint32_t, uint64_t> m_badUsers;  // by userId: the running time of the last bad report
+    BadUsers m_badUsers;
     LogicTimer m_recoverTimer;
 };

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "confctrl/ConfMemberManager.h"
+#include "confctrl/ParticipantUserHelper.h"
 #include "confctrl/media/QualitySettings.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "oko_cfg.h"
@@ -30,6 +31,12 @@ void TellPoorNetwork(uint32_t userId, bool isSelf, const CmsQualityReport& quali
 bool IsSelfProvingEnabled() {
     constexpr uint32_t kCfgEnableSelfProving = 139;
     return OkoGetGlobalInt32CfgWithDefVal(kCfgEnableSelfProving, 0) != 0;
+}
+
+uint32_t UserIdOfMedia(const std::string& id) {
+    const ParticipantUserHelper& people = ParticipantUserHelper::GetInstance();
+    const uint32_t userId = people.GetUserIdByRtcUserId(id);
+    return userId != 0 ? userId : people.GetUserIdByPid(id, false);
 }
 
 uint32_t WorstStatus(const CmsQualityReport& quality) {

@@ -2,7 +2,7 @@
 
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/IConference.h"
-#include "confctrl/ParticipantUserHelper.h"
+#include "confctrl/media/QualityReport.h"
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/IConfFactory.h"
 #include "devicemgr/DeviceManager.h"
@@ -14,8 +14,8 @@
 #include "util/LogValues.h"
 #include "util/UtEventNotify.h"
 
-void StreamWatch::HandleStreamArrived(const std::string& pid) {
-    const uint32_t userId = ParticipantUserHelper::GetInstance().GetUserIdByPid(pid);
+void StreamWatch::HandleStreamArrived(const std::string& mediaId) {
+    const uint32_t userId = UserIdOfMedia(mediaId);
     if (userId == 0) return LOG(Warn) << "userId is invalid, 0";
     m_arrived.insert(userId);
     LOG(Info) << "stream arrival " << userId;
@@ -31,6 +31,7 @@ uint32_t StreamWatch::HandlePacketCount(uint64_t totalPacketCount) {
         if (std::exchange(m_noStreamTimes, 0) != 0) {
             MsgCenter::NotifyUI(UIMSG_NOTIFY_CONF_NOSTREAM_RECOVER);
             LOG(Info) << "no stream recover";
+            GetConfFactory()->NoStreamNotify(0);
         }
         return 0;
     }

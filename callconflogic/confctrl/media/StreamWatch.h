@@ -12,7 +12,7 @@ public:
     explicit StreamWatch(IConference& conf) : m_conf(conf) {}
 
     // ---- Pictures of others, by userId ----
-    void HandleStreamArrived(const std::string& pid);
+    void HandleStreamArrived(const std::string& mediaId);
     bool IsStreamArrived(uint32_t userId) const { return m_arrived.contains(userId); }
     void PruneArrivedStreams(const std::set<uint32_t>& watched);
 

@@ -23,6 +23,7 @@ constexpr int64_t kMaxSeconds = 10800;
 constexpr int kErrorWindow = 100;
 constexpr int kAudioBitRate = 64000;
 
+constexpr int kEncoderThreads = 2;  // more gain nothing with some fifteen pictures a second, and cost memory
 constexpr int kGop = 250;
 constexpr int kMinKeyFrameInterval = 15;
 constexpr int kGopOfOtherCodecs = 12;
@@ -56,13 +57,21 @@ auto Timed(uint64_t& milliseconds, auto step) {
     return result;
 }
 
+/// Recordings lie in folders that are named after meetings.
+std::string WithoutFolders(std::string line) {
+    const size_t begin = line.find("file:");
+    const size_t end = line.rfind('/');
+    if (begin != line.npos && end != line.npos && begin < end) line.erase(begin, end + 1 - begin);
+    return line;
+}
+
 void LogFfmpegLine(void* context, int level, const char* format, va_list arguments) {
     if (level > av_log_get_level()) return;
     thread_local int isLineStart = 1;
     char line[1024];
     av_log_format_line(context, level, format, arguments, line, sizeof line, &isLineStart);
-    std::string_view text = line;
-    text = text.substr(0, text.find_last_not_of('\n') + 1);
+    std::string text = WithoutFolders(line);
+    text.resize(text.find_last_not_of('\n') + 1);
     if (!text.empty()) QVO_LOG("qvo_ffmpeg", Info, LogSite::Here()) << "ffmpeg==" << text;
 }
 
@@ -195,6 +204,12 @@ int FfmpegWriter::AddVideo(const Params& params) {
     encoder.height = static_cast<int>(height);
     encoder.time_base = kVideoTimeBase;
     encoder.pix_fmt = AV_PIX_FMT_YUV420P;
+    encoder.thread_count = kEncoderThreads;
+    // Players take HD video without these for another one.
+    encoder.colorspace = AVCOL_SPC_SMPTE170M;
+    encoder.color_primaries = AVCOL_PRI_SMPTE170M;
+    encoder.color_trc = AVCOL_TRC_SMPTE170M;
+    encoder.color_range = AVCOL_RANGE_MPEG;
     if (codec->id == AV_CODEC_ID_H264) {
         encoder.gop_size = kGop;
         encoder.keyint_min = kMinKeyFrameInterval;

@@ -78,6 +78,7 @@ struct Recorder {
 
     RecordConf conf;
     std::unique_ptr<RunningRecord> running;
+    bool isBeginTold = false;
     int fileError = 0;  // why the running one has no file, and which step failed
     std::string failedStep;
 
@@ -127,6 +128,10 @@ void SetSelfVideoEncodeParam(const RecordResolution* resolution) {
     NMXAdaptor::SetLocalRecordParam(param);
 }
 
+void TellBegin() {
+    if (!std::exchange(Recorder::Get().isBeginTold, true)) NotifyState(QVOSDK::LOCAL_RECORD_START);
+}
+
 void OnFileOpened(const RecordEvent& event) {
     const RecordConf& conf = Recorder::Get().conf;
     const bool isSlow = event.handleTime >= kSlowFirstSoundMs;
@@ -134,8 +139,9 @@ void OnFileOpened(const RecordEvent& event) {
     UtEventNotify::AddUtEventLocalRecordFirstAudioFrameHandleTime(
         isSlow ? SDKERR_FAILED : 0, true, conf.folder.GetConfId(), static_cast<int32_t>(conf.confServiceType),
         static_cast<int32_t>(LocalRecorder::GetRecordStatus()), std::to_string(event.handleTime));
-    NotifyState(QVOSDK::LOCAL_RECORD_START);
-    if (conf.confHandle != 0) LocalRecorder::ReportClientRecordStatus(conf.confHandle, 1);
+    TellBegin();
+    const bool isPaused = LocalRecorder::GetRecordStatus() == LOCAL_RECORD_STATUS_PAUSE;
+    if (conf.confHandle != 0) LocalRecorder::ReportClientRecordStatus(conf.confHandle, isPaused ? 2 : 1);
 }
 
 void OnRecordEvent(const std::shared_ptr<RecordSession>& session, const RecordEvent& event) {
@@ -238,6 +244,7 @@ void LocalRecorder::StartLocalRecord() {
     LOG(Info) << "start";
     if (!IsStatus({LOCAL_RECORD_STATUS_INIT, LOCAL_RECORD_STATUS_END}, "StartLocalRecord")) return;
     Recorder& recorder = Recorder::Get();
+    recorder.isBeginTold = false;
     recorder.fileError = 0;
     recorder.failedStep.clear();
     const std::string file = recorder.conf.folder.NextFile(recorder.recordPath);
@@ -282,6 +289,7 @@ void LocalRecorder::StopLocalRecord(uint32_t reason) {
 
         const StopRow& stop = StopOf(reason);
         ReportStop(stop, session.get(), hasFile);
+        if (hasFile) TellBegin();  // the stop has overtaken it
         NotifyState(QVOSDK::LOCAL_RECORD_STOP);
         RecordContext::Get().NotifyStop(stop.told);
         Retire(std::move(recorder.running));  // one of its timers may have stopped it
@@ -304,6 +312,7 @@ void LocalRecorder::ResumeLocalRecord() {
     if (!IsStatus({LOCAL_RECORD_STATUS_PAUSE}, "ResumeLocalRecord")) return;
     RecordContext::Get().EnableSharedContent(true);
     if (const auto session = Session().Get()) session->Resume();
+    if (Recorder::Get().running) Recorder::Get().running->ExpectSound();
     g_recordStatus = LOCAL_RECORD_STATUS_RESUME;
     Report(kUtResume);
 }

@@ -12,13 +12,21 @@
 
 namespace {
 
-constexpr uint32_t kFolderMode = 0755;
+constexpr uint32_t kFolderMode = 0700;  // what was said is for the user alone
+constexpr size_t kLongestName = 255;    // bytes, on most file systems
 
 /// Leaves out what no file system, or not every one, has in a name.
 std::string ForFileName(std::string text) {
     constexpr std::string_view kForbidden = "\\/:*?\"<>|\x7f";
     std::erase_if(text, [&](char c) { return kForbidden.find(c) != kForbidden.npos || (c >= 0 && c < ' '); });
     return text;
+}
+
+/// At the end of a character.
+std::string Cut(const std::string& text, size_t length) {
+    if (text.size() <= length) return text;
+    while (length > 0 && (static_cast<unsigned char>(text[length]) & 0xC0) == 0x80) --length;
+    return text.substr(0, length);
 }
 
 }  // namespace
@@ -73,7 +81,10 @@ std::string RecordFolder::MakeFolder(const std::string& root, const std::string&
     VESK_LocalTime_S(&seconds, &local);
     char time[32] = "";
     std::strftime(time, sizeof time, "%Y%m%d %H.%M.%S", &local);
-    std::string name = std::string(time) + " " + subject + " " + m_confId;
+    const std::string before = std::string(time) + " ";
+    const std::string after = " " + m_confId;
+    const std::string name =
+        before + Cut(subject, kLongestName - std::min(kLongestName, before.size() + after.size())) + after;
     if (VESK_MkDir(std::filesystem::path(root) / name, kFolderMode) == 0) return name;
     m_error = VESK_GetLastErr();
     LOG(Error) << "create RecordPath failed; errno: " << m_error;

@@ -101,7 +101,9 @@ bool RecordSinglePolicy::GetOneFrameData(const I420View& canvas, const RecordSce
     YuvUtil::YuvClear(canvas);
     const RecordView& view = scene.recorded.view;
     const RecordScene::User user = scene.GetUser(view.userId);
-    if (!scene.isSharing && !user.hasVideo) {
+    const std::string& composed = scene.views.serverMultiPicture.pid;
+    const bool isComposed = !composed.empty() && view.pid == composed;  // of many, whose first is named
+    if (!scene.isSharing && !isComposed && !user.hasVideo) {
         DrawName(user.name, canvas);
         return true;
     }
@@ -147,6 +149,12 @@ bool RecordMultiPolicy::LocalRecordLayout(const QVOSDK::tagRecordLayoutInfo& lay
     };
     const std::lock_guard lock(m_mutex);
     if (std::ranges::equal(cells, m_cells, isSame)) return false;
+    // What stays where it is keeps its picture: the next one may be long in coming.
+    for (auto& cell : cells) {
+        const auto old =
+            std::ranges::find_if(m_cells, [&](const auto& other) { return isSame(cell, other); });
+        if (old != m_cells.end()) cell = *old;
+    }
     m_cells = std::move(cells);
     return true;
 }
@@ -192,6 +200,7 @@ std::vector<uint32_t> RecordMultiPolicy::GetUserIds(const RecordScene& scene) co
 
 void RecordMultiPolicy::FillCell(const RecordCell& cell, const I420View& canvas, const RecordScene& scene) {
     const RecordCellContent& content = cell.content;
+    if (content.isShare && !scene.isSharing) return;
     uint32_t userId = content.userId;
     bool isVideoOnly = content.isShare;
     if (content.pId == RtcRecorderPolicy::kWhoeverSpeaks) {

@@ -59,7 +59,7 @@ RunningRecord::RunningRecord(const RecordConf& conf, const std::string& recordPa
       m_mainFrameCountTimer("RunningRecord::HandleMainFrameTimeout", [this] { HandleMainFrameTimeout(); }) {
     m_sceneTimer.StartRepeating(kSceneIntervalMs);
     m_checkDiskTimer.StartRepeating(kCheckDiskIntervalMs);
-    m_audioFrameCountTimer.StartRepeating(kAudioFrameIntervalMs);
+    ExpectSound();
     SetIsRecordData(conf.isRecordData);
     RefreshScene();
 }
@@ -158,8 +158,14 @@ void RunningRecord::SetIsRecordData(bool isRecordData) {
     }
 }
 
+void RunningRecord::ExpectSound() {
+    m_preAudioRecvCount = m_session->GetAudioRecvCount();
+    m_audioFrameCountTimer.StartRepeating(kAudioFrameIntervalMs);
+}
+
 /// Without sound there is no file.
 void RunningRecord::HandleAudioFrameRecvCount() {
+    if (LocalRecorder::GetRecordStatus() == LOCAL_RECORD_STATUS_PAUSE) return;
     const FfmpegWriterPolicy& writer = m_session->GetWriter();
     const uint32_t received = m_session->GetAudioRecvCount();
     LOG(Info) << "audio frame timer, m_audioRecordCount:" << writer.GetAudioCount()

@@ -45,6 +45,7 @@ public:
     void RefreshScene();
     void UpdateLayoutFromMembers() const;
     void SetIsRecordData(bool isRecordData);
+    void ExpectSound();  ///< from now on
 
 private:
     void HandleCheckDiskSpace();

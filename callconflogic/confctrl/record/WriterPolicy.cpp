@@ -14,7 +14,7 @@
 namespace {
 
 constexpr int kTooManyErrors = 90;  // percent
-constexpr uint32_t kFolderMode = 0755;
+constexpr uint32_t kFolderMode = 0700;
 
 constexpr char kEnglishGuide[] = "RECORDING_FAILURES.txt";
 constexpr char kChineseGuide[] = "录制失败请查阅.txt";
@@ -26,6 +26,15 @@ std::string TextOfNow() {
     char text[32] = "";
     std::strftime(text, sizeof text, "%Y%m%d%H%M%S", &local);
     return text;
+}
+
+/// What is rewritten needs its size once more. What cannot be told counts as enough.
+bool HasRoomToRewrite(const std::string& path) {
+    constexpr uintmax_t kToSpare = 500 << 20;
+    std::error_code error;
+    const uintmax_t size = std::filesystem::file_size(path, error);
+    const std::filesystem::space_info disk = std::filesystem::space(path, error);
+    return error || disk.available > size + kToSpare;
 }
 
 }  // namespace
@@ -96,6 +105,7 @@ void FfmpegWriterPolicy::EndRecording(bool hasAudioFile) {
         LOG(Error) << "The recording cannot be renamed, err: " << error.message();
         return;
     }
+    if (!HasRoomToRewrite(path)) return LOG(Warn) << "no room to rewrite the recording";
     uint64_t start = VESK_GetSystemTime();
     ReportTransCode("video", start, RecordTranscoder::TransCode(path));
     if (!hasAudioFile) return;
@@ -110,8 +120,13 @@ std::string FfmpegWriterPolicy::GetFinalPath() const {
     return m_params.file + RecordFolder::kExtension;
 }
 
-/// Signed 16-bit samples of one channel, without a header.
+/// Signed 16-bit samples of one channel, without a header. Each recording has its own.
 void FfmpegWriterPolicy::GenerateAudioRawFile() {
+    const std::filesystem::path parent = std::filesystem::path(m_params.file).parent_path();
+    const std::string second = m_startText;
+    for (int i = 2; VESK_IsFileExist(parent / m_startText / "audio.pcm"); ++i) {
+        m_startText = second + "_" + std::to_string(i);
+    }
     const std::string folder = std::filesystem::path(m_params.file).replace_filename(m_startText);
     if (VESK_MkDir(folder, kFolderMode) == 0)
         m_audioPcmFile.reset(std::fopen((folder + "/audio.pcm").c_str(), "ab"));

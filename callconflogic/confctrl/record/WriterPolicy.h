@@ -73,7 +73,7 @@ private:
 
     const RecordFileParams m_params;
     const std::function<void(RecordEvent event)> m_onEvent;
-    const std::string m_startText;  // names the folder of the bare sound
+    std::string m_startText;  // names the folder of the bare sound
 
     FfmpegWriter m_writer;
     std::unique_ptr<FILE, CloseFile> m_audioPcmFile;

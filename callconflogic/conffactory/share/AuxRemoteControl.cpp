@@ -16,7 +16,8 @@ using This = AuxRemoteControl;
 
 namespace {
 
-constexpr tagSDKERR kNotPossible = 1;  // nobody of that name, or no control at the moment
+constexpr tagSDKERR kNotPossible = 1;     // nobody of that name, or no control at the moment
+constexpr uint32_t kAnswerLimit = 10000;  // milliseconds, for what the engine confirms by itself
 
 /// As usage events number what happened.
 enum UtControlType : int32_t {
@@ -39,52 +40,59 @@ tagSDKERR Send(uint32_t userId, SRTCRemoteControlAction action) {
 
 }  // namespace
 
+This::AuxRemoteControl(AuxSharePolicy& share)
+    : m_share(share), m_limit("AuxRemoteControl: until the engine has confirmed", [this] { OnTimeOut(); }) {}
+
 uint32_t This::Self() const {
     return m_share.SelfUserId();
 }
 bool This::IsControlling() const {
-    return IsController(Self());
+    return m_now.state == State::Controls || m_now.state == State::AwaitsShare;
+}
+bool This::IsController(uint32_t userId) const {
+    return Is(State::IsControlled, userId) || (m_now.state == State::Controls && userId == Self());
 }
 
 // ---- As a viewer ----
 
 tagSDKERR This::Request(uint32_t sharerId) {
-    if (m_inControl) {
+    if (IsGivenAway()) {
+        LOG(Error) << "being controlled";
+        return SDKERR_BEING_CONTROLLED;
+    }
+    if (m_now.state == State::Controls || Is(State::AwaitsShare, sharerId)) {
         LOG(Error) << "already in remote control";
-        return IsControlling() ? SDKERR_IN_REMOTE_CONTROL : SDKERR_BEING_CONTROLLED;
+        return SDKERR_IN_REMOTE_CONTROL;
     }
     if (RtcUserIdOf(sharerId).empty()) {
         LOG(Error) << "sharedUserId empty";
         return kNotPossible;
     }
-    m_controllerId = Self();
-    m_controlledId = sharerId;
-    return Send(sharerId, SRTC_RC_REQUEST);
+    End();  // what waits for the share of somebody else
+    const tagSDKERR result = Send(sharerId, SRTC_RC_REQUEST);
+    if (result == SDKERR_SUCCESS) m_now = {State::Asked, sharerId};
+    return result;
 }
 
 tagSDKERR This::Release(uint32_t userId) {
-    if (!m_inControl) {
+    if (userId == 0 && m_now.state == State::IsControlled) return Revoke(m_now.peer);
+    if (!IsControlling() || (userId != 0 && userId != m_now.peer)) {
         LOG(Warn) << "not in remote control";
         return kNotPossible;
     }
-    const uint32_t released = userId ? userId : m_controlledId;
-    if (RtcUserIdOf(released).empty()) {
-        LOG(Error) << "sharedUserId empty";
-        return kNotPossible;
-    }
-    Send(released, SRTC_RC_RELEASE);
-    HandleDelete();
+    Send(m_now.peer, SRTC_RC_RELEASE);
+    Close();
     Track(UT_CONTROL_RELEASED);
     return SDKERR_SUCCESS;
 }
 
 tagSDKERR This::Input(uint32_t message, uintptr_t wParam, intptr_t lParam, void* data, uint32_t length) {
-    if (!IsControlling()) {
-        LOG(Error) << "Status error, controllerId: " << m_controllerId << ", selfUserId: " << Self();
+    if (m_now.state != State::Controls) {
+        LOG(Error) << "Status error, peer: " << m_now.peer << ", selfUserId: " << Self();
         return kNotPossible;
     }
     CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_INPUT_WND_MSG,
-                         AuxInput{UserNoOf(m_controlledId), message, wParam, lParam, data, length});
+                         AuxInput{UserNoOf(m_now.peer), message, wParam, lParam, data, length});
     return SDKERR_SUCCESS;
 }
 
@@ -95,39 +103,43 @@ tagSDKERR This::Grant(uint32_t userId) {
         LOG(Error) << "dstUserId empty";
         return kNotPossible;
     }
-    if (m_inControl && m_activeControllerId != 0) {
-        if (m_controlledId != Self()) {
-            LOG(Warn) << "Controlling othsers, release first: " << m_controlledId;
-            SwitchTo(Next::Grant, userId);
-        } else {
-            LOG(Warn) << "Being controlled, revoke first: " << m_activeControllerId;
-            Revoke(m_activeControllerId);
-            m_controlledId = Self();
-            m_controllerId = userId;
-            m_grantPending = true;
-            Track(UT_CONTROL_SWITCHED);
-        }
-        return SDKERR_SUCCESS;
+    if (Is(State::Granted, userId) || Is(State::IsControlled, userId)) return SDKERR_SUCCESS;
+    if (IsControlling()) {
+        LOG(Warn) << "Controlling othsers, release first: " << m_now.peer;
+        const uint32_t ending = m_now.peer;
+        Release(0);
+        m_next = {State::Granted, userId, ending};
+    } else if (IsGivenAway()) {
+        LOG(Warn) << "Being controlled, revoke first: " << m_now.peer;
+        const uint32_t ending = m_now.peer;
+        Revoke(ending);
+        m_next = {State::Granted, userId, ending, true};
+        Track(UT_CONTROL_SWITCHED);
+    } else if (m_next.ending != 0) {  // somebody's control is still ending
+        m_next.state = State::Granted;
+        m_next.peer = userId;
+    } else {
+        return SendGrant(userId);
     }
-    m_controlledId = Self();
-    m_controllerId = userId;
-    m_grantPending = false;
-    return Send(userId, SRTC_RC_GRANT);
+    m_limit.Start(kAnswerLimit);
+    return SDKERR_SUCCESS;
+}
+
+tagSDKERR This::SendGrant(uint32_t userId) {
+    const tagSDKERR result = Send(userId, SRTC_RC_GRANT);
+    if (result != SDKERR_SUCCESS) return result;
+    Enter(State::Granted, userId);
+    m_limit.Start(kAnswerLimit);
+    return SDKERR_SUCCESS;
 }
 
 tagSDKERR This::Revoke(uint32_t userId) {
-    if (RtcUserIdOf(userId).empty()) {
-        LOG(Error) << "dstUserId empty";
-        return kNotPossible;
-    }
-    if (!m_inControl) {
+    if (!IsGivenAway() || userId != m_now.peer) {
         LOG(Warn) << "not in remote control";
         return kNotPossible;
     }
     Send(userId, SRTC_RC_REVOKE);
-    HandleDelete();
-    m_activeControllerId = 0;
-    m_releasingId = 0;
+    Close();
     Track(UT_CONTROL_WITHDRAWN);
     return SDKERR_SUCCESS;
 }
@@ -137,45 +149,60 @@ tagSDKERR This::Reject(uint32_t controllerId) {
 }
 
 void This::End() {
-    if (!m_inControl || m_controllerId == 0) return;
-    IsControlling() ? Release(m_controlledId) : Revoke(m_controllerId);
+    m_next = {};
+    if (IsControlling()) {
+        Release(0);
+    } else if (IsGivenAway()) {
+        Revoke(m_now.peer);
+    }
 }
 
-/// Ends the user's control of somebody else. The rest follows when that side has confirmed it.
-void This::SwitchTo(Next next, uint32_t userId) {
-    m_next = next;
-    m_nextUserId = userId;
-    m_releasingId = m_controlledId;
-    Release(m_controlledId);
-}
-
-// ---- What became of the user's own action ----
+// ---- What became of the user's own action. Without one there is nothing to confirm ----
 
 void This::OnResult(const RemoteControlRecord& record) {
     const bool isSuccess = record.result == 0;
-    if (record.action == RemoteControlRecord::kAdd && isSuccess) {
-        if (const uint32_t result = SendPairing(RemoteControlRecord::kAdd)) {
-            LOG(Error) << "AUX_NATIVE_SDK_FUNC_REMOTE_CTRL fail, ret: " << result;
-            m_inControl = true;  // it is, for the other side
-            Revoke(m_controllerId);
-            return;
-        }
-        Tell(QVO_REMOTE_CONTROL_STARTED, false, false, m_controllerId);
-        m_inControl = true;
-        m_activeControllerId = m_controllerId;
-        Track(UT_CONTROL_ESTABLISHED);
-    } else if (record.action == RemoteControlRecord::kAdd) {
-        Tell(QVO_REMOTE_CONTROL_ENDED, false, m_controllerId == Self(), m_controllerId);
+    LOG_VALUES(Info, record.action, record.result, static_cast<int>(m_now.state), m_now.peer);
+    if (record.action == RemoteControlRecord::kAdd && m_now.state == State::Granted) {
+        m_limit.Stop();
+        if (isSuccess) return Confirm();
+        const uint32_t peer = std::exchange(m_now, {}).peer;
+        Tell(QVO_REMOTE_CONTROL_ENDED, false, false, peer);
     } else if (record.action == RemoteControlRecord::kDelete && isSuccess) {
-        m_inControl = false;
-        if (!std::exchange(m_grantPending, false) || m_controllerId == 0) return;
-        m_activeControllerId = 0;
-        Send(m_controllerId, SRTC_RC_GRANT);
-    } else if (record.action == RemoteControlRecord::kRequest && !isSuccess) {
-        Tell(QVO_REMOTE_CONTROL_REJECTED, false, m_controllerId == Self(), m_controllerId);
+        if (m_next.isRevoked) Succeed();
+    } else if (record.action == RemoteControlRecord::kRequest && !isSuccess && m_now.state == State::Asked) {
+        m_now = {};
+        Tell(QVO_REMOTE_CONTROL_REJECTED, false, true, Self());
         Track(UT_CONTROL_REFUSED);
     } else if (!isSuccess) {
         LOG(Warn) << "Remote Ctrl action failed, action: " << record.action;
+    }
+}
+
+/// The peer controls the user's screen from now on.
+void This::Confirm() {
+    if (const uint32_t result = SendPairing(RemoteControlRecord::kAdd)) {
+        LOG(Error) << "AUX_NATIVE_SDK_FUNC_REMOTE_CTRL fail, ret: " << result;
+        Revoke(m_now.peer);
+        return;
+    }
+    m_now.state = State::IsControlled;
+    Tell(QVO_REMOTE_CONTROL_STARTED, false, false, m_now.peer);
+    Track(UT_CONTROL_ESTABLISHED);
+}
+
+void This::OnTimeOut() {
+    if (m_next.ending != 0) return Succeed();
+    if (m_now.state == State::Granted) Revoke(m_now.peer);
+}
+
+/// The control that was in the way has ended.
+void This::Succeed() {
+    const Successor next = std::exchange(m_next, {});
+    m_limit.Stop();
+    if (next.state == State::Granted) {
+        if (SendGrant(next.peer) != SDKERR_SUCCESS) Tell(QVO_REMOTE_CONTROL_ENDED, false, false, next.peer);
+    } else if (next.state == State::AwaitsShare) {
+        Take(next.peer);
     }
 }
 
@@ -183,87 +210,84 @@ void This::OnResult(const RemoteControlRecord& record) {
 
 void This::OnNotify(const RemoteControlRecord& record, const std::string& rtcUserId) {
     const uint32_t peer = ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(rtcUserId);
+    if (peer == 0) {
+        LOG(Info) << "not listed yet. action: " << record.action;
+        m_early.emplace_back(record, rtcUserId);
+        return;
+    }
     switch (record.action) {
         case RemoteControlRecord::kAdd:
-            return HandleAdd(peer);
+            return Take(peer);
         case RemoteControlRecord::kRequest:
             return HandleRequest(peer);
         case RemoteControlRecord::kReject:
-            return HandleReject();
+            if (!Is(State::Asked, peer)) return LOG(Warn) << "not asked: " << peer;
+            m_now = {};
+            Tell(QVO_REMOTE_CONTROL_REJECTED, false, true, Self());
+            return Track(UT_CONTROL_REFUSED);
         case RemoteControlRecord::kDelete:
-            break;
+            return HandleDelete(peer);
     }
-    if (peer != 0 && peer == m_ignoredDeleteId) {
-        m_ignoredDeleteId = 0;
-        return;
-    }
-    if (m_next != Next::Nothing && peer == m_releasingId) {
-        const bool takesControl = std::exchange(m_next, Next::Nothing) == Next::TakeControl;
-        takesControl ? HandleAdd(m_nextUserId) : void(Grant(m_nextUserId));
-        return;
-    }
-    if (m_inControl && peer != 0 && peer != m_controlledId && peer != m_controllerId) {
-        return LOG(Warn) << "not in control: " << peer;  // any more
-    }
-    if (peer == m_controlledId) {
-        LOG(Info) << "REMOTE_CONTROL_TRACK_RELEASE";
-        Track(UT_CONTROL_RELEASED);
-    } else if (peer == m_controllerId) {
-        LOG(Info) << "REMOTE_CONTROL_TRACK_WITHDRAW";
-        Track(UT_CONTROL_WITHDRAWN);
-    }
-    HandleDelete();
 }
 
-/// Somebody lets the user control his screen.
-void This::HandleAdd(uint32_t peer) {
-    if (m_inControl && m_controlledId == Self()) {
-        LOG(Warn) << "Being controlled, reject. controllerId: " << m_controllerId;
+void This::OnPeopleListed() {
+    for (const auto& [record, rtcUserId] : std::exchange(m_early, {})) OnNotify(record, rtcUserId);
+}
+
+void This::Enter(State state, uint32_t peer) {
+    m_now = {state, peer};
+    if (m_refusedId == peer) m_refusedId = 0;
+}
+
+/// Somebody lets the user control her screen.
+void This::Take(uint32_t peer) {
+    if (IsGivenAway()) {
+        LOG(Warn) << "Being controlled, reject. controllerId: " << m_now.peer;
         Send(peer, SRTC_RC_REFUSE);
-        m_ignoredDeleteId = peer;
+        m_refusedId = peer;
         return;
     }
-    if (m_inControl) {
-        LOG(Warn) << "Controlling othsers, release first: " << m_controlledId;
-        return SwitchTo(Next::TakeControl, peer);
+    if (IsControlling()) {
+        if (peer == m_now.peer) return LOG(Info) << "given before: " << peer;
+        LOG(Warn) << "Controlling othsers, release first: " << m_now.peer;
+        const uint32_t ending = m_now.peer;
+        Release(0);
+        m_next = {State::AwaitsShare, peer, ending};
+        m_limit.Start(kAnswerLimit);
+        return;
     }
-    m_controlledId = peer;
-    m_controllerId = Self();
-    if (m_share.IsWatching(RtcUserIdOf(peer))) return TakeControl();
-    m_awaitsShare = true;
+    Enter(State::AwaitsShare, peer);
+    if (m_share.IsWatching(RtcUserIdOf(peer))) return Begin(false);
     Tell(QVO_REMOTE_CONTROL_STARTED, true, true, peer);
 }
 
-void This::TakeControl() {
-    const uint32_t peer = m_controlledId;
-    const bool isTold = std::exchange(m_awaitsShare, false);
-    m_inControl = true;
+void This::Begin(bool isTold) {
+    m_now.state = State::Controls;
     if (const uint32_t result = SendPairing(RemoteControlRecord::kAdd)) {
         LOG(Error) << "AUX_NATIVE_SDK_FUNC_REMOTE_CTRL fail, ret: " << result;
-        Release(peer);
+        Release(0);
         return;
     }
-    if (!isTold) Tell(QVO_REMOTE_CONTROL_STARTED, true, true, peer);
-    LOG(Info) << "RC_ACTION_ADD controlledId:" << peer << ",controllerId:" << m_controllerId;
+    if (!isTold) Tell(QVO_REMOTE_CONTROL_STARTED, true, true, m_now.peer);
+    LOG(Info) << "RC_ACTION_ADD controlledId:" << m_now.peer << ",controllerId:" << Self();
     Track(UT_CONTROL_ADDED);
 }
 
 void This::OnShareWatched(uint32_t userId) {
-    if (m_awaitsShare && userId == m_controlledId) TakeControl();
+    if (Is(State::AwaitsShare, userId)) Begin(true);
 }
 
-void This::HandleDelete() {
-    if (!m_inControl && !m_awaitsShare) return LOG(Error) << "Not in remote control!";
-    if (const uint32_t result = m_inControl ? SendPairing(RemoteControlRecord::kDelete) : 0) {
-        LOG(Error) << "AUX_NATIVE_SDK_FUNC_REMOTE_CTRL fail, ret: " << result;
+void This::HandleDelete(uint32_t peer) {
+    if (peer == m_refusedId) {
+        m_refusedId = 0;
+    } else if (peer == m_next.ending) {
+        Succeed();
+    } else if (peer == m_now.peer && m_now.state != State::Asked) {
+        Track(IsControlling() ? UT_CONTROL_RELEASED : UT_CONTROL_WITHDRAWN);
+        Close();
+    } else {
+        LOG(Warn) << "not in control: " << peer;  // any more
     }
-    Tell(QVO_REMOTE_CONTROL_ENDED, false, m_controllerId == Self(), m_controllerId);
-    LOG(Info) << "RC_ACTION_DELETE controlledId:" << m_controlledId << ",controllerId:" << m_controllerId;
-    m_inControl = false;
-    m_awaitsShare = false;
-    m_grantPending = false;
-    m_controlledId = 0;
-    m_controllerId = 0;
 }
 
 /// A viewer asks to control the user's screen. A camera cannot be controlled.
@@ -274,26 +298,32 @@ void This::HandleRequest(uint32_t peer) {
         Reject(peer);
         return;
     }
-    m_activeControllerId = m_controllerId;
     Tell(QVO_REMOTE_CONTROL_REQUESTED, false, false, peer);
     LOG(Info) << "RC_ACTION_REQUEST controllerId:" << peer;
     Track(UT_CONTROL_REQUESTED);
 }
 
-void This::HandleReject() {
-    m_inControl = false;
-    m_controlledId = 0;
-    m_controllerId = 0;
-    Tell(QVO_REMOTE_CONTROL_REJECTED, false, true, Self());
-    Track(UT_CONTROL_REFUSED);
-}
-
 // ---- Helpers ----
 
+/// Ends the pairing on this side, and tells the application.
+void This::Close() {
+    const bool isPaired = m_now.state == State::Controls || m_now.state == State::IsControlled;
+    if (const uint32_t result = isPaired ? SendPairing(RemoteControlRecord::kDelete) : 0) {
+        LOG(Error) << "AUX_NATIVE_SDK_FUNC_REMOTE_CTRL fail, ret: " << result;
+    }
+    const bool isController = IsControlling();
+    const Control ended = std::exchange(m_now, {});
+    m_limit.Stop();
+    LOG(Info) << "RC_ACTION_DELETE peer:" << ended.peer << ", is self controller:" << isController;
+    Tell(QVO_REMOTE_CONTROL_ENDED, false, isController, isController ? Self() : ended.peer);
+}
+
 uint32_t This::SendPairing(RemoteControlRecord::Action action) const {
-    return CallAuxNativeSdkFunc(
-        AUX_NATIVE_SDK_FUNC_REMOTE_CTRL,
-        RemoteControlRecord{UserNoOf(m_controllerId), UserNoOf(m_controlledId), action, 0});
+    const uint64_t peer = UserNoOf(m_now.peer);
+    const uint64_t self = UserNoOf(Self());
+    return CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_REMOTE_CTRL,
+                                IsControlling() ? RemoteControlRecord{self, peer, action, 0}
+                                                : RemoteControlRecord{peer, self, action, 0});
 }
 
 void This::Tell(tagQvoRemoteControlState state, bool isGranted, bool isSelfController,

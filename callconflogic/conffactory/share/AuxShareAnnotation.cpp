@@ -29,6 +29,13 @@ void TellStarted(uint32_t result, uint32_t userId) {
     MsgCenter::NotifyUI(UIMSG_NOTIFY_AUX_START_ANNOTATION_RESULT, static_cast<int>(result), userId);
 }
 
+/// The engine's result, as the application is told.
+uint32_t StartResult(uint32_t engineResult) {
+    return engineResult == 0                    ? QVOSDK::START_ANNOTATION_SUCCESS
+           : engineResult == kTooManyAnnotators ? QVOSDK::START_ANNOTATION_TOO_MANY
+                                                : QVOSDK::START_ANNOTATION_FAILED;
+}
+
 }  // namespace
 
 // ---- A viewer asks who shares ----
@@ -55,18 +62,28 @@ void This::NotifyAnnotationRequest(uint32_t userId, uint32_t result, uint32_t) {
     TellStarted(result, userId);
 }
 
+void This::SetShareSessionId(const std::string& participantId) {
+    if (participantId.empty()) return m_annotationAskers.clear();
+    if (std::ranges::count(m_annotationAskers, participantId) == 0)
+        m_annotationAskers.push_back(participantId);
+}
+
+/// A request is granted when the user's layer stands, unless he refuses before. Then nobody needs that layer.
 tagSDKERR This::ResponseAnnotationRequest(int32_t result) {
     constexpr uint32_t kRefused = 9;
     const bool isRefused = static_cast<uint32_t>(result) == SDKERR_ANNOTATION_REFUSED;
+    const bool isLayerForThem = !m_annotationAskers.empty() && !m_annoStatusSet.contains(m_selfUserId);
     AnswerAnnotationRequest(isRefused ? kRefused : static_cast<uint32_t>(result));
+    if (isRefused && isLayerForThem) StopShareAnnotation(m_selfUserId);
     return SDKERR_SUCCESS;
 }
 
 void This::AnswerAnnotationRequest(uint32_t answer) {
     IConference* conf = GetConfFactory()->GetConfObject();
-    if (!conf || m_shareSessionId.empty()) return LOG(Info) << "not in conf or pid is empty";
-    const std::string asker = std::exchange(m_shareSessionId, {});
-    oko_confctrl_resopnse_annotation(conf->GetConfDetail().confHandle, answer, asker.c_str());
+    if (!conf || m_annotationAskers.empty()) return LOG(Info) << "not in conf or pid is empty";
+    for (const std::string& asker : std::exchange(m_annotationAskers, {})) {
+        oko_confctrl_resopnse_annotation(conf->GetConfDetail().confHandle, answer, asker.c_str());
+    }
 }
 
 // ---- Layers: everybody who annotates has one of his own ----
@@ -84,11 +101,11 @@ void This::StopShareAnnotation(uint32_t userId) {
 void This::OnIndependentAnnoResult(uint32_t status, const AuxAnnoInfo& info) {
     const uint32_t userId = info.qvoUserId;
     const bool isSelf = userId != 0 && userId == m_selfUserId;
-    const bool isWbSharing = GetWbService().IsWbSharing();
+    const bool isWbSharing = m_own.IsWhiteBoardShown() || GetWbService().IsWbSharing();
     LOG_VALUES(Info, m_selfUserId, userId, isWbSharing, status, isSelf, info.ppix, info.width, info.height,
                info.userId);
 
-    if (isSelf && !m_shareSessionId.empty()) {
+    if (isSelf && status == SRTC_ANNO_OWN_START && !m_annotationAskers.empty()) {
         const uint32_t error = info.errorCode;
         AnswerAnnotationRequest(error == kTooManyAnnotators ? QVOSDK::START_ANNOTATION_TOO_MANY : error);
         if (error != 0) return;
@@ -98,11 +115,7 @@ void This::OnIndependentAnnoResult(uint32_t status, const AuxAnnoInfo& info) {
     }
     if (info.errorCode != 0) {
         LOG(Error) << "errorCode: " << info.errorCode;
-        if (status == SRTC_ANNO_OWN_START) {
-            TellStarted(info.errorCode == kTooManyAnnotators ? QVOSDK::START_ANNOTATION_TOO_MANY
-                                                             : QVOSDK::START_ANNOTATION_FAILED,
-                        userId);
-        }
+        if (status == SRTC_ANNO_OWN_START) TellStarted(StartResult(info.errorCode), userId);
         return;
     }
     if (isWbSharing) return LOG(Info) << "in wb share. return.";
@@ -112,13 +125,14 @@ void This::OnIndependentAnnoResult(uint32_t status, const AuxAnnoInfo& info) {
         AuxAnnoInfo annotator = known != m_annoNotifyMap.end() ? known->second : info;
         annotator.qvoUserId = userId;
         if (isSelf) annotator.userNo = UserNoOf(userId);
-        if (StartAnnoProc(annotator)) {
+        const uint32_t result = StartAnnoProc(annotator);
+        if (result == 0) {
             LOG(Info) << "anno status true, userId: " << userId;
             m_annoStatusSet.insert(userId);
         } else {
             StopShareAnnotation(userId);
         }
-        TellStarted(QVOSDK::START_ANNOTATION_SUCCESS, userId);
+        TellStarted(StartResult(result), userId);
     } else if (status == SRTC_ANNO_OWN_STOP) {
         LOG(Info) << "anno status false";
         m_annoStatusSet.erase(userId);
@@ -127,8 +141,8 @@ void This::OnIndependentAnnoResult(uint32_t status, const AuxAnnoInfo& info) {
 
 // ---- Strokes: shown once their media has started ----
 
-/// False when the engine refuses, which the application hears as well.
-bool This::StartAnnoProc(const AuxAnnoInfo& info) const {
+/// The engine's result. The application hears of a refusal as well.
+uint32_t This::StartAnnoProc(const AuxAnnoInfo& info) const {
     LOG(Info) << "start anno media, userNo=" << info.userNo << ", width=" << info.width
               << ", height=" << info.height << ", ppix=" << info.ppix << ", ppiy=" << info.ppiy;
     const uint32_t result =
@@ -136,7 +150,7 @@ bool This::StartAnnoProc(const AuxAnnoInfo& info) const {
                              AuxStartAnno{{}, info.width, info.height, 0, info.ppix, info.ppiy, info.userNo});
     if (result != 0) LOG(Error) << "StartAnnoProc failed " << result;
     Tell(&Notify::OnUserAnnoStatusNotify, info.qvoUserId, result == 0);
-    return result == 0;
+    return result;
 }
 
 void This::StopAnnoProc(uint32_t userId) {
@@ -174,15 +188,12 @@ void This::HandleAnnoStatusChangeNotify(const std::vector<AuxAnnoInfo>& started,
 }
 
 void This::HandleAnnotator(const AuxAnnoInfo& info) {
-    if (IsWatching(info.userId) || (info.isSelf && m_isInSendScreenShare)) {
-        if (IsAudience()) {
-            StartAnnoProc(info);
-        } else if (!info.isSelf) {
-            StartShareAnnotation(info.qvoUserId);
-        }
-        TellStarted(QVOSDK::START_ANNOTATION_SUCCESS, info.qvoUserId);
+    if (IsWatching(info.userId) || (info.isSelf && m_own.IsScreenShown())) {
+        const uint32_t result = IsAudience() ? StartAnnoProc(info) : 0;
+        if (!IsAudience() && !info.isSelf) StartShareAnnotation(info.qvoUserId);
+        TellStarted(StartResult(result), info.qvoUserId);
     }
-    if (info.isSelf) GetWbService().StartWhiteBoardAfterAnno();
+    if (info.isSelf) m_own.OnLayerOpened();
 }
 
 /// Somebody's share can be seen from now on, and is being annotated already.

@@ -1,7 +1,5 @@
 // The conference of a share policy: it begins, breaks and ends.
 
-#include <bit>
-
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/IConference.h"
 #include "conffactory/AuxDataConfMang.h"
@@ -35,13 +33,16 @@ void This::SetDataConfParam(uint32_t confHandle) {
     m_confHandle = confHandle;
     IConference* conf = GetConfFactory()->GetConfObject();
     if (!conf) return;
+    // After a break of the media alone no list comes, which would tell who the user is.
+    const bool isRoomRejoined = ConfReconnector::GetInst().m_rejoinType == REJOIN_MEDIA_ROOM;
+    if (isRoomRejoined && m_selfUserId == 0) m_selfUserId = conf->GetConfDetail().m_selfInfo.userId;
     const uint32_t supportMultiShare = conf->GetConfDetail().confStatus.supportMultiShare;
     LOG_VALUES(Info, supportMultiShare);
     CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_SET_SUPPORT_MULTI_SHARE, supportMultiShare);
 }
 
 void This::JoinDataConfSuccess() {
-    if (m_isRecordCallbackEnabled) EnableRecordCallback();
+    if (m_settings.isRecordCallbackEnabled) EnableRecordCallback();
     m_isJoined = true;
     LogState();
 }
@@ -54,23 +55,16 @@ void This::LogState(std::source_location where) const {
 
 // ---- Leaving ----
 
+/// Everything ends here. What the application has set holds for the next conference.
 void This::LeaveConfProc() {
     LogState();
     StopShareBeforeLeave(false);
-    GetWbService().LeaveConfProc();
-
-    m_confId.clear();
-    m_selfUserId = 0;
-    m_confHandle = 0;
     m_isJoined = false;
-    m_isInSendScreenShare = false;
-    m_shareUserSet.Clear();
-    m_appShareHwnd = 0;
-    m_startShareParam.needReStart = false;
-    m_auxNotifyMap.clear();
-    m_annoNotifyMap.clear();
-    m_auxWatchMap.clear();
-    m_annoStatusSet.clear();
+}
+std::unique_ptr<SharePolicy> This::ForNextConf() const {
+    auto next = std::make_unique<This>();
+    next->m_settings = m_settings;
+    return next;
 }
 
 void This::LeaveConfByReconnect(uint32_t isLeaveConf) {
@@ -78,29 +72,25 @@ void This::LeaveConfByReconnect(uint32_t isLeaveConf) {
     LeaveConfProc();
 }
 
-/// What the user shares is kept, for when the conference is joined again.
 void This::StopShareBeforeLeave(bool isReconnect) {
     m_remoteControl.End();
-    if (m_isInSendScreenShare) {
-        const StartShareParam& share = m_startShareParam;
-        enum Kept : uint32_t { kWindow = 1, kScreen = 2, kCamera = 4 };
-        ConfReconnector& reconnector = ConfReconnector::GetInst();
-        reconnector.SaveDataShareForReconnect(
-            {.shareType = share.type == StartShareParam::kCamera   ? kCamera
-                          : share.type == StartShareParam::kWindow ? kWindow
-                                                                   : kScreen,
-             .shareHwnd = share.shareHwnd,
-             .index = share.index,
-             .shareAudio = share.shareAudio,
-             .shareStrategy = share.shareStrategy},
-            isReconnect);
-        reconnector.SaveDataShareForReconnectMobile(std::bit_cast<MobileDataShareParam>(m_castShareParam),
-                                                    isReconnect);
-        StopShare();
-    } else if (m_shareUserSet.IsEmpty()) {
-        return;
-    }
-    ResetShareState();
+    KeepShare(isReconnect);
+    const bool isAnythingShared = m_own.IsWanted() || !m_shareUserSet.IsEmpty() || !m_auxNotifyMap.empty();
+    m_own.Leave();
+    if (isAnythingShared) ResetShareState();
+}
+
+/// For when the conference is joined again. A cast is over: its picture comes from another device.
+void This::KeepShare(bool isReconnect) const {
+    const std::optional<AuxShareWish> share = m_own.Wanted();
+    if (!share || share->kind == AuxShareWish::kCast) return;
+    const Kept kind = share->kind == AuxShareWish::kWhiteBoard ? kKeptWhiteBoard
+                      : share->kind == AuxShareWish::kCamera   ? kKeptCamera
+                      : share->kind == AuxShareWish::kWindow   ? kKeptWindow
+                                                               : kKeptScreen;
+    DataShareParam kept{.shareType = kind};
+    COPY_FIELDS(kept, *share, shareHwnd, isPrimaryMonitor, index, shareAudio, shareStrategy, width, height);
+    ConfReconnector::GetInst().SaveDataShareForReconnect(kept, isReconnect);
 }
 
 void This::StopShareByReconnect() {
@@ -118,19 +108,19 @@ bool This::IsInDataConf() {
     return m_isJoined && m_confHandle != 0;
 }
 bool This::IsInSharing() {
-    return IsInDataConf() && (IsInScreenShare() || GetWbService().IsWbSharing());
+    return IsInDataConf() && (m_own.IsShown() || !m_shareUserSet.IsEmpty() || GetWbService().IsWbSharing());
 }
 bool This::IsInSendShare() {
-    return m_isInSendScreenShare;
+    return m_own.IsScreenShown();
 }
 bool This::IsInSendScreenShare() {
-    return IsInDataConf() && m_isInSendScreenShare;
+    return IsInDataConf() && m_own.IsScreenShown();
 }
 bool This::IsInWbSharing() {
-    return IsInDataConf() && GetWbService().IsWbSender();
+    return IsInDataConf() && m_own.IsWhiteBoardShown();
 }
 bool This::IsInSharingCamera() {
-    return IsInSendScreenShare() && m_startShareParam.type == StartShareParam::kCamera;
+    return IsInSendScreenShare() && m_own.Wish().kind == AuxShareWish::kCamera;
 }
 bool This::IsInRecvSharing(uint32_t userId) {
     const bool isWatched = IsWatching(RtcUserIdOf(userId));

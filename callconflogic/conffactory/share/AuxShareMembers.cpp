@@ -42,6 +42,7 @@ void This::HandleAttendeeListUpdate() {
         if (ResolveSharers(isComplete)) NotifyUiRecvDataShareInfo();
     }
     GetWbService().HandleAttendeeListUpdate();
+    m_remoteControl.OnPeopleListed();
 }
 
 /// True when the application can be told of all shares, and has not been yet.
@@ -65,8 +66,9 @@ void This::RefreshShareMemberState() {
     for (const auto& [pid, share] : m_auxNotifyMap) {
         if (share.userId != 0) ConfMemberManager::DealShareState(share.userId, true, false);
     }
-    if (GetWbService().IsWbSharing()) {
-        ConfMemberManager::DealShareState(GetWbService().ShareOwnerId(), true, false);
+    if (m_own.IsWhiteBoardShown()) ConfMemberManager::DealShareState(m_selfUserId, true, false);
+    if (const uint32_t owner = GetWbService().ShareOwnerId()) {
+        ConfMemberManager::DealShareState(owner, true, false);
     }
 }
 
@@ -77,7 +79,7 @@ void This::HandleParticipantCountChanged(uint32_t count) {
     if (count == m_participantCount) return;
     const bool isH264 = OkoGetGlobalInt32CfgWithDefVal(kCfgIsH264Sharing, 0) == 1;
     LOG(Info) << "participantCount = " << count << ", isH264 = " << isH264;
-    if (isH264 && m_participantCount < kMany && count >= kMany && m_isInSendScreenShare) {
+    if (isH264 && m_participantCount < kMany && count >= kMany && m_own.IsScreenShown()) {
         CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_MANY_PARTICIPANTS);
     }
     m_participantCount = count;

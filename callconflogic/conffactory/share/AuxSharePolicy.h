@@ -6,18 +6,23 @@
 #include <source_location>
 #include <string>
 
+#include "conffactory/share/AuxOwnShare.h"
 #include "conffactory/share/AuxRemoteControl.h"
 #include "conffactory/share/AuxShareRequests.h"
 #include "conffactory/share/AuxShareWbQuorba.h"
 #include "conffactory/share/AuxShareWbService.h"
 #include "dataconf/DataShareTimeOutManager.h"
 
-/// Who shares something at the moment. Any thread may ask whether there is anybody.
+/// Whose shares the user watches at the moment. Any thread may ask whether there is anybody.
 class SharerSet {
 public:
     void Add(uint32_t userId) {
         m_userIds.insert(userId);
         m_isEmpty = false;
+    }
+    void Erase(uint32_t userId) {
+        m_userIds.erase(userId);
+        m_isEmpty = m_userIds.empty();
     }
     void Clear() {
         m_userIds.clear();
@@ -35,10 +40,11 @@ private:
 
 /// Shares over the auxiliary stream of the NMX engine, where several people may share at a time. The engine
 /// tells of shares and annotators by its own ids; the application hears of them once everybody is known by
-/// userId.
+/// userId. Each conference has a policy of its own.
 class AuxSharePolicy final : public AuxShareRequests {
 public:
     AuxSharePolicy();
+    std::unique_ptr<SharePolicy> ForNextConf() const override;
 
     // ---- The conference: AuxShareLife.cpp ----
     void HandleJoinConfResult(const tagQvoSignatureInfo& joinResult, uint32_t confHandle) override;
@@ -64,7 +70,7 @@ public:
                                     uint32_t shareStrategy, uint32_t isRestart) override;
     tagSDKERR StartCameraShare(uint32_t index, uint32_t shareAudio, uint32_t shareStrategy) override;
     void StopShare() override;
-    void SetShareStopFlag() override { m_shareStopFlag = true; }
+    void SetShareStopFlag() override { m_own.SetScreenLocked(); }
     void SetShareStrategy(uint32_t shareStrategy) override;
     void SetCastShareParam(const tagQvoCastShareConfig* config) override;
     tagSDKERR ShareAudio(uint32_t isOpen) override;
@@ -72,13 +78,10 @@ public:
     void StartScreenShareNotify(tagSDKERR result) override;
     void StartScreenShareTrack() override;
     void OnShareAudioResult(bool isSharing, int32_t result) override;
-    /// Stops a running share for the sake of another one. True when there was one; then `needReStart` is set.
-    bool CheckIsInScreenShare(bool& needReStart);
-    void CheckNeedReStartShare();
 
     void EnableRecordCallback() override;
     void DisableRecordCallback() override;
-    uint32_t GetRecordCallbackState() override { return m_isRecordCallbackEnabled; }
+    uint32_t GetRecordCallbackState() override { return m_settings.isRecordCallbackEnabled; }
 
     // ---- What others share: AuxShareReceive.cpp ----
     void HandleAuxStatusChangeNotify(const std::vector<AuxNotifyRecord>& started,
@@ -106,7 +109,7 @@ public:
     // ---- Annotation: AuxShareAnnotation.cpp ----
     tagSDKERR ViewerStartAnno(uint32_t userId) override;
     void NotifyAnnotationRequest(uint32_t userId, uint32_t result, uint32_t role) override;
-    void SetShareSessionId(const std::string& participantId) override { m_shareSessionId = participantId; }
+    void SetShareSessionId(const std::string& participantId) override;
     tagSDKERR ResponseAnnotationRequest(int32_t result) override;
     void StartShareAnnotation(uint32_t userId) override;
     void StopShareAnnotation(uint32_t userId) override;
@@ -154,30 +157,33 @@ public:
     const std::string& ConfId() const { return m_confId; }
     /// The user has the share of somebody on his screen, or wants to.
     bool IsWatching(const std::string& rtcUserId) const { return m_auxWatchMap.contains(rtcUserId); }
+    /// Has a layer of her own to draw on.
+    bool IsAnnotating(uint32_t userId) const { return m_annoNotifyMap.contains(RtcUserIdOf(userId)); }
+    bool IsOwnWhiteBoardShown() const { return m_own.IsWhiteBoardShown(); }
+    tagQvoScreenShareInfo OwnShareInfo() const;
+    void StopOwnAnnotation();
+    void EndRemoteControl() { m_remoteControl.End(); }
 
 private:
-    /// The user's own share, as it was last asked for.
-    struct StartShareParam {
-        enum Type : uint32_t { kScreen = 0, kWindow = 1, kCamera = 3 };
-        Type type = kScreen;
-        QvoWindowHandle shareHwnd = 0;
-        uint32_t index = 0;  // of the monitor or the camera
-        uint32_t shareAudio = 0;
-        uint32_t shareStrategy = 0;
-        bool needReStart = false;  // waits until the one that runs has ended
-        uint64_t timeStamp = 0;    // the engine's, by which it continues a share
+    /// What holds for the next conference too.
+    struct Settings {
+        bool isRecordCallbackEnabled = false;
+        bool superResolution = false;
+        // The engine's, by which it continues the user's share.
+        uint64_t timeStamp = 0;
+        uint64_t whiteBoardTimeStamp = 0;
     };
 
-    bool IsInScreenShare() const { return m_isInSendScreenShare || !m_shareUserSet.IsEmpty(); }
+    bool IsInScreenShare() const { return m_own.IsScreenShown() || !m_shareUserSet.IsEmpty(); }
     void LogState(std::source_location where = std::source_location::current()) const;
     void StopShareBeforeLeave(bool isReconnect);
 
-    void SwitchSharedWindow(QvoWindowHandle hwnd);
-    void SetAppShareHwnd(QvoWindowHandle hwnd, bool isAdd) const;
-    void ShowScreenShareControl() const;
-    void StartShareMedia() const;
-    void StopOwnAnnotation();
+    /// As the reconnector numbers what is shared.
+    enum Kept : uint32_t { kKeptWindow = 1, kKeptScreen = 2, kKeptWhiteBoard = 3, kKeptCamera = 4 };
+    void KeepShare(bool isReconnect) const;
+    static void ForgetKeptShare(bool isWhiteBoard);
 
+    void UpdateSharers();
     void HandleStopped(const AuxNotifyRecord& record);
     void HandleStarted(const AuxNotifyRecord& record);
     bool ResolveSharers(bool isSelfNew);
@@ -190,12 +196,14 @@ private:
     void ShowAnnotationOf(uint32_t userId, const std::string& rtcUserId);
 
     void HandleAnnotator(const AuxAnnoInfo& info);
-    bool StartAnnoProc(const AuxAnnoInfo& info) const;
+    uint32_t StartAnnoProc(const AuxAnnoInfo& info) const;
     void StopAnnoProc(uint32_t userId);
     void AnswerAnnotationRequest(uint32_t answer);
 
     /// A smart board has one of its own.
     AuxShareWbService& GetWbService();
+
+    Settings m_settings;
 
     // ---- The conference ----
     std::string m_confId;
@@ -205,29 +213,18 @@ private:
     // ---- What is shared. Other threads read these ----
     std::atomic<uint32_t> m_confHandle{0};
     std::atomic<bool> m_isJoined{false};
-    std::atomic<bool> m_isInSendScreenShare{false};
-    SharerSet m_shareUserSet;  // the user while he shares, and those whom he watches
-
-    // ---- The user's own share ----
-    StartShareParam m_startShareParam;
-    std::string m_cameraName;
-    std::string m_cameraPath;
-    QvoWindowHandle m_appShareHwnd = 0;  // the window that is shared now
-    tagQvoCastShareConfig m_castShareParam{};
-    bool m_shareStopFlag = false;
-    bool m_isStopWanted = false;  // since before the engine has begun
-    bool m_isRecordCallbackEnabled = false;
+    AuxOwnShare m_own{*this};
+    SharerSet m_shareUserSet;  // those whom the user watches, while they share
 
     // ---- What others share, by the engine's id of who does ----
     std::map<std::string, AuxNotifyRecord> m_auxNotifyMap;
-    std::set<std::string> m_auxWatchMap;
-    bool m_superResolution = false;
+    std::map<std::string, uint32_t> m_auxWatchMap;      // with their userIds, whether they share or not
     DataShareTimeOutManager m_dataShareTimeOutManager;  // until a share can be seen
 
     // ---- Annotation ----
     std::map<std::string, AuxAnnoInfo> m_annoNotifyMap;  // by the engine's id of who annotates
     std::set<uint32_t> m_annoStatusSet;                  // whose own layer was started
-    std::string m_shareSessionId;  // participant id of who has asked to annotate, until that is answered
+    std::vector<std::string> m_annotationAskers;         // participant ids, until they are answered
 
     AuxShareWbService m_wbService{*this};
     AuxShareWbQuorba m_wbQuorba{*this};

@@ -60,6 +60,7 @@ void This::HandleAuxStatusChangeNotify(const std::vector<AuxNotifyRecord>& start
     };
     for (const AuxNotifyRecord& record : stopped) HandleStopped(record);
     for (const AuxNotifyRecord& record : started) HandleStarted(record);
+    UpdateSharers();
 
     // The application waits until everybody who shares is in the member lists.
     bool isComplete = m_selfUserId != 0;
@@ -72,11 +73,15 @@ void This::HandleAuxStatusChangeNotify(const std::vector<AuxNotifyRecord>& start
     LOG_VALUES(Info, m_selfUserId, m_auxNotifyMap.size(), needNotify);
     if (needNotify) NotifyUiRecvDataShareInfo();
 
-    if (std::none_of(stopped.begin(), stopped.end(), isOwn)) return;
-    LOG(Info) << "stop share success. shareUserId: " << m_selfUserId;
-    if (m_isInSendScreenShare) StopShare();
-    CheckNeedReStartShare();
-    GetWbService().CheckNeedReStartShare();
+    constexpr bool kIsWhiteBoard = false;
+    if (std::any_of(stopped.begin(), stopped.end(), isOwn)) m_own.OnEnded(kIsWhiteBoard);
+}
+
+/// Somebody is watched as long as she shares, and again when she does so anew.
+void This::UpdateSharers() {
+    for (const auto& [rtcUserId, userId] : m_auxWatchMap) {
+        m_auxNotifyMap.contains(rtcUserId) ? m_shareUserSet.Add(userId) : m_shareUserSet.Erase(userId);
+    }
 }
 
 void This::HandleStopped(const AuxNotifyRecord& record) {
@@ -129,7 +134,7 @@ tagQvoScreenShareInfo This::ShareInfo(const AuxNotifyRecord& record) {
     DescribeSharer(record.userId, info);
     if (record.userId == m_selfUserId) {
         LOG(Info) << "update self share info. timeStamp: " << record.timeStamp;
-        m_startShareParam.timeStamp = record.timeStamp;
+        m_settings.timeStamp = record.timeStamp;
     }
     return info;
 }
@@ -168,12 +173,12 @@ void This::UpdateAuxWatchList(const std::vector<QVOSDK::tagGeneralWatchItemParam
         if (share.watchType != QVOSDK::WATCH_AUX_SHARE) continue;
         const std::string rtcUserId = RtcUserIdOf(share.userId);
         LOG_VALUES(Info, share.userId, rtcUserId);
-        m_auxWatchMap.insert(rtcUserId);
-        m_shareUserSet.Add(share.userId);
+        m_auxWatchMap.emplace(rtcUserId, share.userId);
         if (IsAuxMultiShare() || share.userId == 0 || share.userId == firstSharer) continue;
         LOG(Info) << "StartRecvAndStopDataShareTimer for userid: " << share.userId;
         m_dataShareTimeOutManager.StartShareTimer();
     }
+    UpdateSharers();
     if (m_auxWatchMap.empty()) StopRecvTimer();
 }
 
@@ -190,7 +195,7 @@ void This::NotifyUIRecvShare(uint64_t userNo) {
     for (auto& [pid, share] : m_auxNotifyMap) {
         if (share.userNo != userNo) continue;
         userId = share.userId;
-        if (m_superResolution) SwitchSuperResolution(share, true);
+        if (m_settings.superResolution) SwitchSuperResolution(share, true);
         if (share.superResolution) CallbackToQvosdkHelper::NotifyUISuperResolutionStateChanged(1);
         UtEventNotify::AddUtEventRecvKeyFrame(m_confId, userId, pid, true, share.width);
     }
@@ -246,7 +251,7 @@ void This::HandleCancelWatchAux(const AuxWatchedUser& user) {
 // ---- How it looks ----
 
 void This::SetSuperResolution(bool enable) {
-    m_superResolution = enable;
+    m_settings.superResolution = enable;
     for (auto& [pid, share] : m_auxNotifyMap) SwitchSuperResolution(share, enable);
 }
 
@@ -261,7 +266,9 @@ void This::SwitchSuperResolution(AuxNotifyRecord& share, bool enable) const {
 
 void This::SetDataDotFeq(uint32_t feq) {
     LOG_VALUES(Info, feq);
-    for (const uint32_t userId : m_shareUserSet) {
+    std::set<uint32_t> sharers(m_shareUserSet.begin(), m_shareUserSet.end());
+    if (m_own.IsScreenShown()) sharers.insert(m_selfUserId);
+    for (const uint32_t userId : sharers) {
         CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_SET_DATA_DOT_FREQUENCY, UserNoOf(userId), {.param1 = feq});
     }
 }

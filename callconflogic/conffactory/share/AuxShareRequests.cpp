@@ -55,6 +55,7 @@ void This::ChangeResolution(uint32_t width, uint32_t height) {
     NMXAdaptor::ChangeShareResolution(width, height);
 }
 tagSDKERR This::HandleCameraShareDeviceChange(tagOkoShareCamera* shared) {
+    *shared = {};
     return CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_CAMERA_SHARE_DEVICE, *shared);
 }
 tagSDKERR This::SetConfFrameRate(uint32_t frameRate) {
@@ -89,10 +90,14 @@ void This::SetSharePaintprop(uint32_t userId, uint32_t isDrawOrigin, int32_t off
     NMXAdaptor::SetAuxSharePaintprop(UserNoOf(userId), isDrawOrigin, offsetX, offsetY);
 }
 void This::GetSharePaintprop(uint32_t userId, float* scale, int32_t* offsetX, int32_t* offsetY) {
+    *scale = 0;
+    *offsetX = *offsetY = 0;
     NMXAdaptor::GetAuxSharePaintprop(UserNoOf(userId), scale, offsetX, offsetY);
 }
 void This::GetShareRenderScaleOffset(uint32_t userId, float* scaleX, float* scaleY, int32_t* offsetX,
                                      int32_t* offsetY) {
+    *scaleX = *scaleY = 0;
+    *offsetX = *offsetY = 0;
     NMXAdaptor::GetAuxShareRenderScaleOffset(UserNoOf(userId), scaleX, scaleY, offsetX, offsetY);
 }
 void This::GetShareViewFactor(uint32_t userId, float* viewFactor) {
@@ -101,6 +106,7 @@ void This::GetShareViewFactor(uint32_t userId, float* viewFactor) {
     *viewFactor = factor.viewFactor;
 }
 tagSDKERR This::GetShareMonitorPPI(uint32_t userId, float* ppiX, float* ppiY) {
+    *ppiX = *ppiY = 0;
     return NMXAdaptor::GetAuxShareMonitorPPI(UserNoOf(userId), ppiX, ppiY);
 }
 void This::UpdateViewDataInfo(const tagQvoViewDataInfo* viewInfo) {
@@ -151,6 +157,7 @@ static void HitTest(AuxNativeSdkFunc function, uint32_t userId, const void* shap
     const uint32_t* annoIds = nullptr;
     uint32_t count = 0;
     CallAuxNativeSdkFunc(function, AuxHitTest{UserNoOf(userId), shape, &annoIds, &count});
+    found->userId = userId;  // for erasing what was found
     found->count = annoIds ? std::min<uint32_t>(count, QVO_MAX_ANNOTATION_IDS) : 0;
     std::copy_n(annoIds, found->count, found->ids);
 }
@@ -211,6 +218,7 @@ tagSDKERR This::SavePic(uint32_t userId, const char* path) {
 
 void This::CreateNewPage(uint32_t userId, tagAuxComponentIID ciid, uint32_t docId, int32_t pageWidth,
                          int32_t pageHeight, uint32_t* pageId) {
+    *pageId = 0;
     CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_NEW_PAGE,
                          AuxPage{UserNoOf(userId), ciid, docId, 0, pageWidth, pageHeight, 0, pageId});
 }
@@ -224,6 +232,7 @@ void This::SetCurrentPage(uint32_t userId, tagAuxComponentIID ciid, uint32_t doc
                          AuxPage{UserNoOf(userId), ciid, docId, pageId, 0, 0, sync, nullptr});
 }
 void This::GetCurrentPage(uint32_t userId, tagAuxComponentIID ciid, uint32_t docId, uint32_t* pageId) {
+    *pageId = 0;
     CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_GET_CURRENT_PAGE,
                          AuxPage{UserNoOf(userId), ciid, docId, 0, 0, 0, 0, pageId});
 }
@@ -240,15 +249,22 @@ void This::SetWhiteboardOrigin(const tagQvoSize* origin) {
     CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_SET_ORIGIN, *origin);
 }
 void This::GetWhiteboardPageInfo(tagQvoPageInfo* pageInfo) {
+    *pageInfo = {};
     CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_GET_PAGE_INFO,
                          AuxPageInfo{&pageInfo->reserved1, &pageInfo->width, &pageInfo->height,
                                      &pageInfo->orgX, &pageInfo->orgY, &pageInfo->zoomPercent});
 }
+
+static void GetSurface(AuxNativeSdkFunc function, const AuxSurface& wanted) {
+    *wanted.width = *wanted.height = 0;
+    *wanted.surface = nullptr;
+    CallAuxNativeSdkFunc(function, wanted);
+}
 void This::GetWhiteboardSurface(uint32_t* width, uint32_t* height, void** surface) {
-    CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_GET_SURFACE, AuxSurface{width, height, surface});
+    GetSurface(AUX_NATIVE_SDK_FUNC_GET_SURFACE, {width, height, surface});
 }
 void This::LockWhiteboardSurface(uint32_t* width, uint32_t* height, void** surface) {
-    CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_LOCK_SURFACE, AuxSurface{width, height, surface});
+    GetSurface(AUX_NATIVE_SDK_FUNC_LOCK_SURFACE, {width, height, surface});
 }
 void This::UnlockWhiteboardSurface() {
     CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_UNLOCK_SURFACE);

@@ -1,41 +1,45 @@
-// The whiteboard as the share policy offers it: most of it is the service's.
+// Whiteboards: the user's is one of the things that he shares, and the service has that of somebody else.
 
 #include "confctrl/LocalRecorder.h"
 #include "conffactory/share/AuxCall.h"
 #include "conffactory/share/AuxSharePolicy.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
+#include "msgcenter/MsgCenter.h"
 #include "nmx_sdk/share.h"
+#include "qvo/notifications.h"
 #include "util/LogValues.h"
 
 using namespace sorvik::nmx;
 using This = AuxSharePolicy;
 
-void This::StartWhiteBoard(uint32_t width, uint32_t height, uint32_t isPrimaryMonitor, uint32_t shareAudio,
-                           uint32_t shareStrategy, uint32_t isRestart) {
-    GetWbService().StartWhiteBoard({width, height, isPrimaryMonitor, shareAudio, shareStrategy},
-                                   isRestart != 0);
-}
-void This::StopWhiteBoard() {
-    GetWbService().StopWhiteBoard();
-}
-void This::HandleStartShareTimerOutNotify() {
-    GetWbService().HandleStartShareTimerOutNotify();
-}
-
 void This::HandleWbShareNotify(uint32_t status, uint32_t errorCode, const WbNotifyInfo& board) {
-    LOG(Info) << "SetWebShareUserNo: " << board.userNo;
-    if (status == SRTC_WB_STARTED) LocalRecorder::SetWebShareUserNo(board.userNo);
-    GetWbService().HandleWbShareNotify(status, errorCode, board, !m_annoNotifyMap.empty());
+    LOG(Info) << "SetWebShareUserNo: " << board.userNo << ", wbStatus = " << status
+              << ", errorCode = " << errorCode << ", notifyInfo.userId = " << board.userId;
+    const bool isOwn = m_selfUserId != 0 && board.userId == m_selfUserId;
+    switch (status) {
+        case SRTC_WB_OWN_START:
+            return m_own.OnWhiteBoardAnswer(errorCode, !m_annoNotifyMap.empty());
+        case SRTC_WB_OWN_STOP:
+            return LOG(Info) << "stop wb success.";
+        case SRTC_WB_STARTED:
+            LocalRecorder::SetWebShareUserNo(board.userNo);
+            if (!isOwn) return GetWbService().HandleRecvWbShareNotify(board);
+            m_settings.whiteBoardTimeStamp = board.timeStamp;
+            return m_own.OnWhiteBoardListed(board.timeStamp);
+        case SRTC_WB_STOPPED:
+            return isOwn ? m_own.OnEnded(true) : GetWbService().StopWhiteBoardNotify(board);
+    }
 }
 void This::StartWhiteBoardMediaSuccess(const WbBoardInfo& board) {
-    GetWbService().StartWhiteBoardMediaSuccess(board);
+    if (!m_own.OnPage(board.docId, board.pageId)) GetWbService().StartWhiteBoardMediaSuccess(board);
 }
 void This::RecvWhiteBoardDrawDataNotify() {
     GetWbService().RecvWhiteBoardDrawDataNotify();
 }
 
 void This::StartWatchWb(uint32_t userId) {
-    if (m_superResolution) qvoconflogic::CallbackToQvosdkHelper::NotifyUISuperResolutionStateChanged(0);
+    if (m_settings.superResolution)
+        qvoconflogic::CallbackToQvosdkHelper::NotifyUISuperResolutionStateChanged(0);
     GetWbService().StartRecvWb(userId);
     CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_WATCH_WB, {.param1 = 1});
 }
@@ -48,17 +52,18 @@ bool This::IsWatchingWb() {
 }
 
 void This::GetWbNotifyInfo() {
-    GetWbService().NotifyWbShareInfo();
+    if (!m_own.IsWhiteBoardShown()) return GetWbService().NotifyWbShareInfo();
+    const tagQvoWhiteBoardInfo info = m_own.WhiteBoardInfo();
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_SHOW_WB, 1, 0, &info);
 }
 uint32_t This::GetWbShareOwnerId() {
-    return GetWbService().IsWbSharing();
+    return m_own.IsWhiteBoardShown() || GetWbService().IsWbSharing();
 }
 void This::CheckNeedReNoticeRecWhiteBoard(uint32_t userId) {
     GetWbService().CheckNeedReNoticeRecWhiteBoard(userId);
 }
 void This::SetWhiteboardCanvasSize(const tagQvoSize* size) {
-    const AuxShareWbService& board = GetWbService();
-    const bool isReceived = board.IsWbSharing() && !board.IsWbSender();
+    const bool isReceived = GetWbService().IsWbSharing() && !m_own.IsWhiteBoardShown();
     CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_SET_CANVAS_SIZE,
                          AuxCanvasSize{size->width, size->height, 0, isReceived});
 }

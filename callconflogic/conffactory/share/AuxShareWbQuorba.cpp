@@ -1,25 +1,13 @@
 #include "conffactory/share/AuxShareWbQuorba.h"
 
+#include "conffactory/share/AuxCall.h"
 #include "util/LogValues.h"
 
-static sorvik::nmx::WbBoardInfo NativeBoard() {
-    sorvik::nmx::WbBoardInfo board{};
-    board.isNative = 1;
-    return board;
-}
-
-void AuxShareWbQuorba::StartMedia() {
-    AuxShareWbService::StartMedia();
-    StartWhiteBoardMediaSuccess(NativeBoard());
-}
-
 void AuxShareWbQuorba::HandleRecvWbResult(const WbNotifyInfo& info) {
-    if (!IsSelfKnown()) {
-        LOG(Error) << "attendee list not update. cache info.";
-        m_wbMediaCache = NativeBoard();
-        return;
-    }
     LOG(Info) << "recv whiteboard notify. userNo = " << info.userNo;
-    RecvWhiteBoardSuccess();
-    CallStartMedia(0, 0);
+    sorvik::nmx::WbBoardInfo page{};
+    page.isNative = 1;
+    StartWhiteBoardMediaSuccess(page);
+    CallAuxNativeSdkFunc(sorvik::nmx::AUX_NATIVE_SDK_FUNC_START_WB_MEDIA,
+                         sorvik::nmx::AuxWbMedia{0, 0, info.userNo});
 }

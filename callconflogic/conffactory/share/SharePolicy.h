@@ -43,6 +43,8 @@ public:
     virtual void SwitchMediaNet(tagCONFCTRL_S_DATACONF_PARAMS* /*params*/, uint32_t /*mode*/) {}
     virtual void LeaveConfByReconnect(uint32_t /*isLeaveConf*/) {}
     virtual void LeaveConfProc() = 0;
+    /// Who takes over when a conference has been left. Null: this one goes on.
+    virtual std::unique_ptr<SharePolicy> ForNextConf() const { return nullptr; }
     virtual void CheckSwitchRoleState(bool /*isToAudience*/) {}
     virtual void SetConfRunningMode(uint32_t mode) = 0;
 

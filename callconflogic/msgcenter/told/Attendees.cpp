@@ -3,6 +3,7 @@
 #include "confctrl/ConfMemberManager.h"
 #include "confctrl/ConfNotifyRegulator.h"
 #include "confctrl/IConference.h"
+#include "confctrl/MemberRecords.h"
 #include "confctrl/SortedContainer.h"
 #include "conffactory/IConfFactory.h"
 #include "conffactory/P2PConfRecord.h"
@@ -171,7 +172,7 @@ void TellVideoAttendees() {
     const size_t own = told.selfConfRole == CONF_ROLE_AUDIENCE ? 0 : 1;
     if (attendees.size() == own && told.majorView.userId != 0) {
         LOG(Info) << "update remote big userid 0";
-        Tell(&State::OnMajorVideoUserChanged, 0);
+        TellMajorVideoUser(0);
         TellView(VideoView::Major, &IQvoVideoInfoNotifyCallback::OnVideoProcessCircleChanged,
                  told.majorView.userId, 0);
         ClearMajorView();
@@ -301,15 +302,12 @@ tagAttendeeInfo CallbackToQvosdkHelper::GetArAssistAttendee() {
 }
 
 CallbackToQvosdkHelper::List<tagAttendeeInfo> CallbackToQvosdkHelper::GetAllAttendeeList() {
-    const auto keyOf = [](const char* number, const char* userAgent) {
-        return std::string(number) + userAgent;
-    };
     auto all = std::make_shared<std::vector<tagAttendeeInfo>>(*GetAttendeeList());
     std::unordered_set<std::string> keys;
-    for (const tagAttendeeInfo& attendee : *all) keys.insert(keyOf(attendee.number, attendee.userAgent));
+    for (const tagAttendeeInfo& attendee : *all) keys.insert(BreakoutKeyOf(attendee.number, attendee));
     for (const tagBreakoutConfAttendeeInfo& member :
          ConfMemberManager::GetDynamicBreakoutConfAttendeesList()) {
-        if (!keys.insert(keyOf(member.callNumber, member.userAgent)).second) continue;
+        if (!keys.insert(BreakoutKeyOf(member.callNumber, member)).second) continue;
         tagAttendeeInfo& attendee = all->emplace_back();
         CopyText(attendee.number, member.callNumber);
         COPY_FIELDS(attendee, member, userAgent, name, userUuid, orgId, aliasCN, aliasEN);
@@ -328,12 +326,14 @@ int CallbackToQvosdkHelper::GetAttendeeByUserId(uint32_t userId, tagAttendeeInfo
         if (const tagQvoMemberInfo* member = members->Find(userId)) {
             *attendee = {};
             TakePerson(*attendee, *member);
+            attendee->speakable = 1;  // as every participant may
             return SDKERR_SUCCESS;
         }
     }
     if (const tagQvoAudienceInfo* audience = MemberLists::Get().audience.Find(userId)) {
         *attendee = {};
         TakePerson(*attendee, *audience);
+        attendee->confMediaType = IsVideoMediaType(audience->mediaType);
         return SDKERR_SUCCESS;
     }
     if (userId != 0) LOG(Warn) << "user not find, userId: " << userId;

@@ -50,15 +50,17 @@ bool TakePerson(tagAttendeeInfo& told, const tagQvoAudienceInfo& member) {
                     userAgent, speakable, audioState);
     const bool isDeviceNew =
         Take(told.clientDeviceType, ConvertClientDeviceTypeToQvoSDK(member.clientDeviceType));
-    const bool isCapabilityNew = Take(told.hasInviteShareCapability, capabilities[2]) |
-                                 Take(told.hasMoveWaitRoomCapability, capabilities[4]) |
-                                 Take(told.hasPrivateChatCapability, capabilities[7]) |
-                                 Take(told.hasLocalRecordCapability, capabilities[8]) |
-                                 Take(told.hasInviteOpenMicCapability, capabilities[10]) |
-                                 Take(told.hasInviteOpenCamCapability, capabilities[11]) |
-                                 Take(told.hasWaitingRoomChatCapability, capabilities[17]) |
-                                 Take(told.hasCIMCapability, capabilities[23]) |
-                                 Take(told.hasModifyCustomInfoInConfCapability, capabilities[40]);
+    const bool isCapabilityNew =
+        Take(told.canBeSetAsCohost, capabilities[1]) | Take(told.hasInviteShareCapability, capabilities[2]) |
+        Take(told.hasMoveWaitRoomCapability, capabilities[4]) |
+        Take(told.hasPrivateChatCapability, capabilities[7]) |
+        Take(told.hasLocalRecordCapability, capabilities[8]) |
+        Take(told.hasInviteOpenMicCapability, capabilities[10]) |
+        Take(told.hasInviteOpenCamCapability, capabilities[11]) | Take(told.capability12, capabilities[12]) |
+        Take(told.hasRequestAnnotationCapability, capabilities[14]) |
+        Take(told.hasWaitingRoomChatCapability, capabilities[17]) |
+        Take(told.hasCIMCapability, capabilities[23]) |
+        Take(told.hasModifyCustomInfoInConfCapability, capabilities[40]);
     return isPersonNew || isDeviceNew || isCapabilityNew;
 }
 
@@ -70,7 +72,8 @@ void CallbackToQvosdkHelper::OnAudienceListChanged() {
     };
     Told& told = GetTold();
     const SortAudienceMap& audience = MemberLists::Get().audience;
-    if (!told.audience.Follow(audience, audience.InOrder(), take)) return;
+    const bool wasHeard = std::exchange(told.heard.hasAudience, false);
+    if (!told.audience.Follow(audience, audience.InOrder(), take) && !wasHeard) return;
     LOG(Info) << "audience list changed, size:" << told.audience->size();
     Tell(&State::OnAudienceListChanged, SharedList<tagAttendeeList>(told.audience.Share()));
 }
@@ -79,7 +82,8 @@ void CallbackToQvosdkHelper::OnWaitingListChanged() {
     if (!HasConfCallbacks()) return;
     Told& told = GetTold();
     const SortWaitingMap& waiting = MemberLists::Get().waiting;
-    if (!told.waitingList.Follow(waiting, waiting.InOrder(), &TakeWaiting)) return;
+    const bool wasHeard = std::exchange(told.heard.hasWaiting, false);
+    if (!told.waitingList.Follow(waiting, waiting.InOrder(), &TakeWaiting) && !wasHeard) return;
     LOG(Info) << "waiting list changed, size:" << told.waitingList->size();
     Tell(&State::OnWaitingListChanged, SharedList<tagAttendeeList>(told.waitingList.Share()));
 }
@@ -114,6 +118,7 @@ void CallbackToQvosdkHelper::OnAudienceListLimitChanged(uint32_t limit) {
     LOG(Info) << "OnAudienceListLimitChanged, oldAudienceListLimit:" << told
               << ", newAudienceListLimit:" << limit;
     told = limit;
+    PublishValues();
     Tell(&State::OnAudienceListLimitChanged, limit);
 }
 

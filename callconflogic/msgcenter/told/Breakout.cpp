@@ -1,6 +1,7 @@
 #include <map>
 
 #include "confctrl/ConfMemberManager.h"
+#include "confctrl/MemberRecords.h"
 #include "msgcenter/told/Told.h"
 #include "oko_confctrl/event_payloads.h"
 
@@ -15,11 +16,8 @@ using Person = tagBreakoutConfAttendeeInfo;
 
 constexpr std::string_view kMainConf = "0";
 
-std::string KeyOf(const char* number, const char* userAgent) {
-    return std::string(number) + userAgent;
-}
 std::string KeyOf(const Person& person) {
-    return KeyOf(person.callNumber, person.userAgent);
+    return BreakoutKeyOf(person.callNumber, person);
 }
 
 template <class Item>
@@ -76,7 +74,7 @@ CallbackToQvosdkHelper::List<tagBreakoutSubConfInfo> CallbackToQvosdkHelper::Get
 Person SelfInBreakout() {
     tagAttendeeInfo self{};
     CallbackToQvosdkHelper::GetAttendeeByUserId(GetTold().selfConstant.userId, &self);
-    const std::string key = KeyOf(self.number, self.userAgent);
+    const std::string key = BreakoutKeyOf(self.number, self);
     for (const Person& person : ConfMemberManager::GetAttendeesListBeforeBreakoutConf()) {
         if (KeyOf(person) == key) return person;
     }

@@ -67,6 +67,16 @@ List Visible(const List& list) {
     return visible;
 }
 
+constexpr auto kResumeHandup =
+    &ChangeReport::ResumeFields<Status, &Status::handsupCount, &Status::memberHandsupCount,
+                                &Status::audienceHandsupCount, &Status::handupName, &Status::handupUserId>;
+constexpr auto kResumeLocalRecord =
+    &ChangeReport::ResumeFields<Status, &Status::supportLocalRecord, &Status::isLocalRecording,
+                                &Status::clientRecordMode>;
+constexpr auto kResumeInterpretation =
+    &ChangeReport::ResumeFields<Status, &Status::isSimuInterpretOpened, &Status::nmxIsSimuInterpretOpened,
+                                &Status::isSupportSimuInterpret, &Status::nmxIsSupportSimuInterpret>;
+
 template <auto Field, auto Method>
 void CompareLanguages(ChangeReport& report, std::string_view note, Status& told, const Status& now) {
     if (std::ranges::equal(Languages(told.*Field), Languages(now.*Field), IsSameLanguage)) return;
@@ -238,25 +248,31 @@ void TellVoiceAssistant(uint32_t state) {
 constexpr ChangeRow<Status> kRows[] = {
     Change<&Status::supportAudioSubscribeControl, &TellFlag<&State::OnConfAudioSubscribeControlChanged>>(),
     {", OnConfSimuInterpretChanged",
-     &CompareLanguages<&Status::interpretChannels, &State::OnConfSimuInterpretChanged>},
+     &CompareLanguages<&Status::interpretChannels, &State::OnConfSimuInterpretChanged>,
+     &ChangeReport::ResumeFields<Status, &Status::interpretChannels>},
     {", IsNeedReportSubtitleLanguageSrc",
-     &CompareLanguages<&Status::subtitleSrcLanguages, &State::OnConfSubtitleLanguageSrcChanged>},
+     &CompareLanguages<&Status::subtitleSrcLanguages, &State::OnConfSubtitleLanguageSrcChanged>,
+     &ChangeReport::ResumeFields<Status, &Status::subtitleSrcLanguages>},
     {", IsNeedReportSubtitleLanguageDst",
-     &CompareLanguages<&Status::subtitleDstLanguages, &State::OnConfSubtitleLanguageDstChanged>},
+     &CompareLanguages<&Status::subtitleDstLanguages, &State::OnConfSubtitleLanguageDstChanged>,
+     &ChangeReport::ResumeFields<Status, &Status::subtitleDstLanguages>},
     {", OnConfPermissionChanged", &ComparePermissionMode},
-    {", OnConfHandupInfoChanged", &CompareHandup},
-    {", OnConfLocalRecordChanged", &CompareLocalRecord},
+    {", OnConfHandupInfoChanged", &CompareHandup, kResumeHandup},
+    {", OnConfLocalRecordChanged", &CompareLocalRecord, kResumeLocalRecord},
     Change<&Status::recordPictureLayoutAbilities, &TellLayoutAbilities>(
         ", OnRecordPictureLayoutAbilitiesChanged"),
     Change<&Status::recordShareVideo, &State::OnRecordShareVideoChanged>(),
-    {", OnLiveAddrTypeChanged", &CompareLiveAddrTypes},
+    {", OnLiveAddrTypeChanged", &CompareLiveAddrTypes,
+     &ChangeReport::ResumeFields<Status, &Status::liveAddrTypes>},
     Change<&Status::recordAuxAddVideoPic, &TellAuxAddVideoPic>(", OnRecordAuxAddVideoPicChanged"),
     {", OnConfAudioRecordStateChanged", &CompareAudioRecord},
-    {"", &CompareCloudRecord},
-    {", OnConfCloudLiveChanged", &CompareCloudLive},
+    {"", &CompareCloudRecord,
+     &ChangeReport::ResumeFields<Status, &Status::cloudRecordState, &Status::cloudRecordOccurred>},
+    {", OnConfCloudLiveChanged", &CompareCloudLive,
+     &ChangeReport::ResumeFields<Status, &Status::cloudLiveState>},
     Change<&Status::liveType, &TellIsOne<&State::OnConfLiveTypeChanged>>(),
     {"", &CompareModeType},
-    {"", &CompareInterpretation},
+    {"", &CompareInterpretation, kResumeInterpretation},
     Change<&Status::isSupportSubtitle, &TellFlag<&State::OnConfIsSupportSubtitleChanged>>(),
     Change<&Status::isAllMuted,
            &TellWithEvent<&State::OnConfIsAllMutedChanged, &ConfEventNotifier::NotifyMuteAllState>>(
@@ -298,7 +314,8 @@ constexpr ChangeRow<Status> kRows[] = {
     Change<&Status::enableForceCloseCamera, &State::OnEnableForceCloseCameraChanged>(
         ", enable force close camera changed"),
     Change<&Status::isAllowOpenCamera, &State::OnIsAllowOpenCameraChanged>(", is allow open camera changed:"),
-    {", is allow attendee rename changed. isAllowRename: ", &CompareAllowRename},
+    {", is allow attendee rename changed. isAllowRename: ", &CompareAllowRename,
+     &ChangeReport::ResumeFields<Status, &Status::isAllowRename>},
     Change<&Status::supportAnnotationPermission, &State::OnSupportAnnotationPermissionChanged>(),
     Change<&Status::arAssistState>(", arAssistState changed: "),
     Change<&Status::vmrMaxDuration, &State::OnConfVmrMaxDurationChanged>(),
@@ -323,22 +340,45 @@ constexpr ChangeRow<Status> kRows[] = {
     Change<&Status::supportSummary>(""),
 };
 
+/// The assistant's state is no part of the records: it comes when it changes.
+void ResumeAssistant(const Status& heard, const Status& now) {
+    Status& told = GetTold().Status();
+    if (copying::TextOf(heard.confId) == copying::TextOf(now.confId)) {
+        ChangeReport::ResumeFields<Status, &Status::intelligentAssistantState, &Status::questionAnswerMode>(
+            told, heard, told);
+        return;
+    }
+    if (heard.intelligentAssistantState != told.intelligentAssistantState) {
+        Tell(&State::OnIntelligentAssistantStateNotify, told.intelligentAssistantState);
+    }
+    if (heard.questionAnswerMode != told.questionAnswerMode) {
+        Tell(&State::OnQuestionAnswerModeChangedNotify, told.questionAnswerMode);
+    }
+}
+
 }  // namespace
 
 void CallbackToQvosdkHelper::OnConfStateInfoChanged(const ConfInfoRecord& record) {
     Told& told = GetTold();
     told.confServerType = told.detail.m_confServerType = record.m_confServerType;
     if (!HasConfCallbacks()) return;
-    told.detail.m_isEnterWaitingRoom = record.m_isEnterWaitingRoom;
+    if (const auto heard = std::exchange(told.heard.status, {})) {
+        ChangeReport::Resume(told.Status(), *heard, record.confStatus, kRows);
+        ResumeAssistant(*heard, record.confStatus);
+    }
     ChangeReport report;
     report.Run(told.Status(), record.confStatus, kRows);
+    PublishValues();
 }
 
 // ---- Single values, as others bring them ----
 
 void CallbackToQvosdkHelper::HandleIsPause(uint32_t isPaused) {
     Told& told = GetTold();
-    if (told.Status().isPaused == isPaused) return;
+    // Who has joined during a break was told so by his join status alone.
+    const uint32_t wasPaused =
+        told.Status().isPaused || told.detail.joinStatus == static_cast<int32_t>(JOIN_STATUS_PAUSED);
+    if (wasPaused == isPaused) return;
     LOG(Info) << "isPaused: " << isPaused;
     told.Status().isPaused = isPaused;
     Tell(&State::OnConfIsPausedChanged, isPaused);

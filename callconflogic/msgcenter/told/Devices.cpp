@@ -39,7 +39,7 @@ void TellDevices(void (Device::*method)(List*), const DeviceBaseDetail& devices,
         item.index = item.id = device.index;
         CopyText(item.name, device.name);
         CopyText(item.deviceId, device.deviceId);
-        item.isUsing = device.index == static_cast<int32_t>(devices.curUsingIndex);
+        item.isUsing = device.index == static_cast<int32_t>(devices.CurrentIndex());
         fill(item, device);
     }
     Tell(method, std::const_pointer_cast<List>(SharedList<List>(std::move(items))));

@@ -73,11 +73,25 @@ uint32_t CallbackToQvosdkHelper::GetConfServerType() {
 uint32_t CallbackToQvosdkHelper::GetMaxSpeakerUserId() {
     return GetTold().maxSpeakerUserId;
 }
-uint32_t CallbackToQvosdkHelper::GetSelfArAssistState() {
-    return GetTold().Self().arAssistState;
-}
-uint32_t CallbackToQvosdkHelper::GetConfArAssistState() {
-    return GetTold().Status().arAssistState;
+
+// ---- Those that do not wait ----
+
+#define QVO_AT_ONCE(X)               \
+    QVO_CONF_STATE_VALUES_AT_ONCE(X) \
+    X(GetSelfArAssistState, told.Self().arAssistState) X(GetConfArAssistState, told.Status().arAssistState)
+
+#define QVO_DEFINE_AT_ONCE(name, value)       \
+    static std::atomic<uint32_t> s_##name{0}; \
+    uint32_t CallbackToQvosdkHelper::name() { \
+        return s_##name;                      \
+    }
+QVO_AT_ONCE(QVO_DEFINE_AT_ONCE)
+
+void PublishValues() {
+    Told& told = GetTold();
+#define QVO_PUBLISH(name, value) s_##name = value;
+    QVO_AT_ONCE(QVO_PUBLISH)
+#undef QVO_PUBLISH
 }
 
 }  // namespace qvoconflogic

@@ -53,13 +53,6 @@ bool IsPublicJoin() {
     return CallbackToQvosdkHelper::GetJoinProgress().origin < JoinOrigin::OneKey;
 }
 
-/// Whether the application has heard of a conference, so that now it hears of its end.
-bool IsConfReported() {
-    const JoinProgress& progress = CallbackToQvosdkHelper::GetJoinProgress();
-    return progress.isJoinReported || progress.isCreateReported || progress.isAcceptReported ||
-           progress.isJoinBySdk;
-}
-
 /// The user is in no conference any more.
 void LeaveBehind() {
     Told& told = GetTold();
@@ -133,7 +126,7 @@ void TellEndWhileJoining(int result, tagSDKERR code, const char* message,
         CallbackToQvosdkHelper::SetIsJoinBySdk(0, "OnJoinConfFailed");
         tagConfEndInfo end{};
         end.isP2PConf = CallbackToQvosdkHelper::IsP2PConf();
-        CopyText(end.confId, info ? std::string_view(info->confId) : GetTold().confId);
+        CopyText(end.confId, info ? info->confId : GetTold().meetingInfo.confId);
         Tell(&MgrNotify::OnConfEndedNotify, code, message, &end);
     }
     if (CallbackToQvosdkHelper::IsP2PConf()) TellP2PRecord(result, message);
@@ -163,6 +156,12 @@ void CallbackToQvosdkHelper::SetIsJoinBySdk(uint32_t value, const char* reason) 
     GetJoinProgress().isJoinBySdk = value != 0;
 }
 
+bool CallbackToQvosdkHelper::IsConfReported() {
+    const JoinProgress& progress = GetJoinProgress();
+    return progress.isJoinReported || progress.isCreateReported || progress.isAcceptReported ||
+           progress.isJoinBySdk;
+}
+
 bool CallbackToQvosdkHelper::IsNoErrorOrSpecificError(int code) {
     return !IsConfReported() || commonutil::CommonUtil::GetGlobalErrorCode(code) == kBreakoutConfCloses;
 }
@@ -187,7 +186,6 @@ void CallbackToQvosdkHelper::OnJoinConfSuccess(const ConfInfoRecord& record) {
     if (!JoinOutcome::GetInstance().TakeSuccess()) return LOG(Warn) << "nobody waits for this success";
     GetJoinProgress().isJoinById = false;
     GetJoinProgress().isInConf = 1;
-    if (!HasConfCallbacks()) return;
     SetIsInConfOrJoinProcess(1, "OnJoinConfSuccess", record.confStatus.confId);
     GetJoinProgress().isJoinReported = true;
     IsNeedSaveMeetingInfo(record);
@@ -234,7 +232,6 @@ void CallbackToQvosdkHelper::OnJoinConfSuccess(const tagQvoSignatureInfo& joinRe
     if (!JoinOutcome::GetInstance().TakeSuccess()) return LOG(Warn) << "nobody waits for this success";
     GetJoinProgress().isJoinById = false;
     GetJoinProgress().isInConf = 1;
-    if (!HasConfCallbacks()) return;
     GetJoinProgress().isJoinReported = true;
     LOG(Info) << "OnJoinConfSuccess, joinStatus:" << joinResult.joinStatus;
     KeepJoinStatus(joinResult.joinStatus);
@@ -319,7 +316,6 @@ void CallbackToQvosdkHelper::OnJoinConfFailed(int result, const char* message,
     told.isRinging = false;
     GetConfFactory()->SetInJoinProcess(false);
     if (told.detail.joinStatus != static_cast<int32_t>(JOIN_STATUS_GUEST_WAITING)) LeaveBehind();
-    if (!HasConfCallbacks()) return;
 
     const tagSDKERR errorCode = commonutil::CommonUtil::GetGlobalErrorCode(result);
     LOG_VALUES(Info, errorCode, ConfReconnector::GetInst().m_isRejoinConf, progress.isJoinReported,
@@ -369,8 +365,6 @@ void CallbackToQvosdkHelper::OnConfEndedNotify(int result, const char* message,
     LeaveBehind();
     GetJoinProgress().isAcceptedAsAudio = false;
     GetConfFactory()->SubscribeSubtitleLang(0);
-    if (!HasConfCallbacks() || !HasPrivateConfMgrCallbacks()) return;
-
     tagConfEndInfo end{};
     end.isP2PConf = IsP2PConf();
     if (info) {
@@ -380,6 +374,7 @@ void CallbackToQvosdkHelper::OnConfEndedNotify(int result, const char* message,
         CopyText(end.confId, GetTold().lastMeeting.confId);
     }
     SetIsInConfOrJoinProcess(0, "OnConfEndedNotify", end.confId);
+    if (!HasConfCallbacks() || !HasPrivateConfMgrCallbacks()) return;
     LOG(Info) << "OnConfEndedNotify start, confid: " << end.confId;
 
     tagSDKERR code = commonutil::CommonUtil::GetGlobalErrorCode(result);
@@ -422,8 +417,8 @@ void CallbackToQvosdkHelper::OnLeaveConfResult(int result, const char* message) 
     LOG(Info) << "OnLeaveConfResult";
     if (IsRejoining()) return LOG(Info) << "no stream leave conf";
     GetJoinProgress().isAcceptedAsAudio = false;
-    if (!Callback<CtrlResult>().Get()) return;
     SetIsInConfOrJoinProcess(0, "OnLeaveConfResult", told.confId.c_str());
+    if (!Callback<CtrlResult>().Get()) return;
     TellResult(&CtrlResult::OnLeaveConfResult, result, message);
 }
 

@@ -129,7 +129,7 @@ void Lay(const ConfInfoRecord& record, Info& info) {
 
     info.isSupport90P = record.m_isSupport90P;
     info.isSupportCloudVirtualBackground =
-        record.m_cloudVrbkType == sorvik::nmx::SRTC_CLOUD_VIRTUAL_BACKGROUND_OFF;
+        record.m_cloudVrbkType == sorvik::nmx::SRTC_CLOUD_VIRTUAL_BACKGROUND_ON;
     info.isSupportCloudAINR = record.m_isSupportCloudAINR;
     info.isSupportCloudPNR = record.m_isSupportCloudPNR;
     info.isUseConfctrlTempToken = record.m_isUseConfctrlTempToken;

@@ -154,7 +154,10 @@ void CallbackToQvosdkHelper::OnSystemInfoNotify(const sorvik::nmx::tagGlobalSysI
     if (!Callback<IQvoConfStateNotifyCallback>().Get()) return;
     const uint64_t now = VESK_GetSysRunTimeEx();
     Measured().Add(now, SampleOf(info));
-    if (!GetConfFactory()->GetConfObject()) return;
+    if (!GetConfFactory()->GetConfObject()) {
+        for (Check& check : s_checks) check.lastReport = 0;
+        return;
+    }
     UtEventNotify::AddUtEventPerformanceIndicator(info);
 
     Sample average = Measured().Average();

@@ -155,7 +155,8 @@ constexpr ChangeRow<SelfInfo> kRows[] = {
 };
 
 constexpr ChangeRow<SelfInfo> kRowsAfterRole[] = {
-    {", OnSelfPermissionListChanged, oldPermission:", &CompareForbidden},
+    {", OnSelfPermissionListChanged, oldPermission:", &CompareForbidden,
+     &ChangeReport::ResumeFields<SelfInfo, &SelfInfo::forbidden>},
     Change<&SelfInfo::canBeSetAsAudience, &State::OnSelfCanSwitchToAudienceChanged>(
         ", OnSelfCanSwitchToAudienceChanged, oldIsRoleSwitch:"),
     Change<&SelfInfo::askHelpStatus, &State::OnSelfAskHelpStatusChange>(", oldAskHelpStatus:"),
@@ -205,11 +206,44 @@ void AddShareModeEvent(const ConfInfoRecord& record) {
                                              record.m_selfInfo.shareMode);
 }
 
+/// The first record of a stay also tells what has ended since the last one.
+void ResumeSelf(const SelfInfo& heard, const SelfInfo& now) {
+    SelfInfo& told = GetTold().Self();
+    ChangeReport::Resume(told, heard, now, kRows);
+    ChangeReport::Resume(told, heard, now, kRowsAfterRole);
+    ChangeReport::Resume(told, heard, now, kRowsAfterPermissions);
+    ChangeReport::ResumeFields<SelfInfo, &SelfInfo::hasLocalRecordPermission>(told, heard, now);
+}
+
+/// The same for what is in no record, when the rest has been told.
+void TellWhatEnded(const HeardBefore::User& heard) {
+    Told& told = GetTold();
+    if (heard.role != 0 && told.selfConfRole == 0) {
+        told.selfConfRole = heard.role;
+        KeepSelfRole(0);
+    }
+    if (heard.hasCloudRecordPermission && !told.selfHasCloudRecordPermission) {
+        Tell(&State::OnSelfHasCloudRecordPermissionChanged, 0);
+    }
+    if (heard.hasCloudLivePermission && !told.selfHasCloudLivePermission) {
+        Tell(&State::OnSelfHasCloudLivePermissionChanged, 0);
+    }
+    const tagInterpreterInfo none{};
+    const auto isNone = [&](const tagInterpreterInfo& info) {
+        return memcmp(&info, &none, sizeof none) == 0;
+    };
+    if (!isNone(heard.interpreter) && isNone(told.selfInterpreter)) {
+        Tell(&State::OnSelfInterpretationChanged, &none);
+    }
+}
+
 }  // namespace
 
 void CallbackToQvosdkHelper::OnSelfStateInfoChanged(const ConfInfoRecord& record) {
     if (!HasConfCallbacks()) return;
     Told& told = GetTold();
+    const std::optional<HeardBefore::User> heard = std::exchange(told.heard.user, {});
+    if (heard) ResumeSelf(heard->info, record.m_selfInfo);
     const uint32_t shareMode = told.Self().shareMode;
     ChangeReport report;
     report.Run(told.Self(), record.m_selfInfo, kRows);
@@ -218,6 +252,8 @@ void CallbackToQvosdkHelper::OnSelfStateInfoChanged(const ConfInfoRecord& record
     CompareCloudPermissions(report, record);
     report.Run(told.Self(), record.m_selfInfo, kRowsAfterPermissions);
     if (told.Self().shareMode != shareMode) AddShareModeEvent(record);
+    if (heard) TellWhatEnded(*heard);
+    PublishValues();
 }
 
 void CallbackToQvosdkHelper::RestoreSelfState(uint32_t hasLocalRecordPermission, uint32_t isSharing) {
@@ -298,7 +334,14 @@ bool CallbackToQvosdkHelper::IsForbiddenToUnmute() {
            state != kInterpreting && state != kAskedToInterpret;
 }
 
-// ---- The name in the waiting room, where there is no record yet ----
+// ---- The waiting room, where there is no record yet ----
+
+void CallbackToQvosdkHelper::OnWaitingRoomSelfUpdate(uint32_t isHandup) {
+    Told& told = GetTold();
+    uint32_t before = std::exchange(told.Self().isHandup, isHandup);
+    if (told.heard.user) before |= std::exchange(told.heard.user->info.isHandup, isHandup);
+    if (before != isHandup) Tell(&State::OnSelfHandupChanged, isHandup);
+}
 
 void CallbackToQvosdkHelper::OnWaitingRoomSelfNameChanged(const std::string& name, const std::string& aliasCN,
                                                           const std::string& aliasEN,

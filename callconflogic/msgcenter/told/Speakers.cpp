@@ -48,10 +48,11 @@ void CallbackToQvosdkHelper::OnSpeakerListChanged(const tagQvoSpeakerInfoList& s
     if (!HasConfCallbacks()) return;
     Told& told = GetTold();
     const auto markSpeakers = [&told] {  // their records in the lists of people say so
+        const MemberLists& lists = MemberLists::Get();
         for (const tagConfSpeaker& speaker : *told.speakers) {
-            told.attendees.Touch(speaker.userId);
-            told.videoAttendees.Touch(speaker.userId);
-            told.audience.Touch(speaker.userId);
+            if (lists.all.Find(speaker.userId)) told.attendees.Touch(speaker.userId);
+            if (lists.video.Find(speaker.userId)) told.videoAttendees.Touch(speaker.userId);
+            if (lists.audience.Find(speaker.userId)) told.audience.Touch(speaker.userId);
         }
     };
     markSpeakers();
@@ -88,6 +89,14 @@ void CallbackToQvosdkHelper::NotifyMaxSpeakerToViews(uint32_t userId) {
 
 CallbackToQvosdkHelper::List<tagConfSpeaker> CallbackToQvosdkHelper::GetSpeakerList() {
     return GetTold().speakers.Share();
+}
+
+// ---- What everybody looks at ----
+
+void CallbackToQvosdkHelper::OnConfModeTypeChanged(uint32_t mode) {
+    LOG(Info) << "conf mode type changed: " << mode;
+    GetTold().confModeType = mode;
+    Tell(&State::OnConfModeTypeChanged, mode);
 }
 
 // ---- One person for everybody: a roll call ends a broadcast, and the other way round ----

@@ -4,6 +4,7 @@
 #include <cstdint>
 #include <map>
 #include <memory>
+#include <optional>
 #include <string>
 #include <vector>
 
@@ -21,6 +22,7 @@ namespace qvoconflogic {
 
 /// What belongs to the meeting: starts anew with ClearConfCache.
 struct ToldMeeting {
+    QVOSDK::tagLiveWebinarInfo liveWebinar = {};
     ConfInfoRecord detail;  ///< as last reported
     QVOSDK::tagMeetingInfo meetingInfo = {};
     QVOSDK::tagAudienceWaitingInfo audienceWaiting = {};
@@ -52,6 +54,7 @@ struct ToldStay {
     // ---- The conference ----
     bool isConnected = false;
     bool isAudioRecordStateTold = false;
+    uint32_t confModeType = 0;  ///< a QVOSDK::tagConfModeType
     QVOSDK::tagRollCallInfo rollCall = {};
     QVOSDK::tagBroadcastInfo broadcast = {};
     QVOSDK::tagBroadcastAuxPicInfo broadcastAuxPic = {};
@@ -80,6 +83,7 @@ struct ToldStay {
     SvcVideoViewInfo localView;
     std::map<uint32_t, SvcVideoViewInfo> normalViews;  ///< by userId
     uint32_t majorVideoUserId = 0;
+    uint32_t toldMajorUserId = 0;  ///< the last one that the application heard of
     uint32_t notifySpeakerList = 0;
     uint32_t superResolutionEnabled = 0;
     uint32_t superResolutionMode = 0;
@@ -96,6 +100,34 @@ struct ToldStay {
     uint32_t lastEchoUserId = 0;
 };
 
+/// What the application heard in a conference that is over, until the next one has said how things are now.
+/// So it is also told of what has ended meanwhile: in a break, on the way to another conference or between
+/// two.
+struct HeardBefore {
+    struct User {
+        SelfInfo info;
+        uint32_t role = 0;
+        QVOSDK::tagInterpreterInfo interpreter = {};
+        uint32_t hasCloudRecordPermission = 0;
+        uint32_t hasCloudLivePermission = 0;
+    };
+    /// What everybody saw.
+    struct Views {
+        uint32_t confModeType = 0;
+        bool isRollCalling = false;
+        bool isBroadcasting = false;
+        bool isBroadcastingAuxPic = false;
+        bool hasCustomMultiPic = false;
+    };
+    std::optional<ConfStatus> status;
+    std::optional<User> user;
+    Views views;
+    bool isLiveWebinarAudience = false;
+    bool hasSpeakers = false;
+    bool hasAudience = false;
+    bool hasWaiting = false;
+};
+
 /// What is still asked about a meeting when it is over.
 struct MeetingIdentity {
     char confId[16] = {};
@@ -105,8 +137,9 @@ struct MeetingIdentity {
 
 /// What lives as long as the process.
 struct ToldAlways {
+    HeardBefore heard;
     MeetingIdentity lastMeeting;  ///< the last one that had an id
-    std::string confId;                           ///< of the current or last conference
+    std::string confId;           ///< of the current or last conference
     std::shared_ptr<const std::vector<QVOSDK::tagConfListItem>> confList =
         std::make_shared<const std::vector<QVOSDK::tagConfListItem>>();
     QVOSDK::tagConfPermissionMode permissionMode = {};
@@ -121,7 +154,6 @@ struct ToldAlways {
     bool isRinging = false;  ///< the other one of a call of two
 
     SharedItems<QVOSDK::tagSensitiveWordInfo> sensitiveWords;
-    QVOSDK::tagLiveWebinarInfo liveWebinar = {};
     tagQvoWaitingRoomInfo waitingRoom = {};
     uint32_t commercialStatus = 0;
     uint32_t audienceListLimit = 0;
@@ -172,11 +204,15 @@ QVOSDK::tagBreakoutConfBasicSetting BreakoutSetting();
 QVOSDK::tagBasicConfInfoInBreakoutConf BreakoutMainConf();
 QVOSDK::tagBreakoutConfAttendeeInfo SelfInBreakout();
 
+/// For the getters that any thread may call. Call it after a change of what they answer.
+void PublishValues();
+
 /// Publishes the video windows for the local recorder. Call it after a change of them.
 void PublishViews();
 /// Brings the windows that show a member up to date.
 void UpdateViewsOf(const tagQvoMemberInfo& member);
 void UpdateMajorViewOf(const tagQvoAudienceInfo& member);
 void ClearMajorView();
+void TellMajorVideoUser(uint32_t userId);
 
 }  // namespace qvoconflogic

@@ -1,10 +1,12 @@
 #pragma once
 
 #include <algorithm>
+#include <atomic>
 #include <cstdint>
 #include <memory>
 #include <span>
 #include <unordered_map>
+#include <unordered_set>
 #include <vector>
 
 #include "qvo/sdk/attendee.h"
@@ -24,6 +26,7 @@ public:
     /// For changes: copies the items when somebody else has them.
     std::vector<Item>& Edit() {
         if (m_items.use_count() > 1) m_items = std::make_shared<std::vector<Item>>(*m_items);
+        std::atomic_thread_fence(std::memory_order_acquire);  // whoever let go of them has read them before
         return *m_items;
     }
     void Replace(std::vector<Item> items) { m_items = std::make_shared<std::vector<Item>>(std::move(items)); }
@@ -59,7 +62,7 @@ public:
     std::shared_ptr<const std::vector<Item>> Share() const { return m_items.Share(); }
 
     /// Something that does not stand in this person's record has changed.
-    void Touch(uint32_t userId) { m_touched.push_back(userId); }
+    void Touch(uint32_t userId) { m_touched.insert(userId); }
 
     /// Costs what has changed: records never change themselves, so the same one in the same place needs no
     /// look. `take` brings an item up to date. True when somebody came, went or moved, or when `take` says
@@ -128,7 +131,7 @@ private:
 
     SharedItems<Item> m_items;
     std::vector<std::shared_ptr<const Person>> m_people;  // whom the items show
-    std::vector<uint32_t> m_touched;
+    std::unordered_set<uint32_t> m_touched;
 };
 
 }  // namespace qvoconflogic

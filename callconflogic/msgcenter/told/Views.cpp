@@ -41,6 +41,11 @@ std::optional<tagQvoMemberInfo> FindMember(uint32_t userId) {
     return member;
 }
 
+bool IsPresent(uint32_t userId) {
+    const auto member = FindMember(userId);
+    return member && member->state == 0;
+}
+
 uint32_t StreamTypeOf(const tagQvoMemberInfo& member) {
     return ConvertVideoStreamType(member.cameraState, MemberLists::Get().realAudio.IsExistMem(member.userId));
 }
@@ -119,7 +124,13 @@ bool HasVideoCallbacks() {
 
 void ClearMajorView() {
     GetTold().majorView = {};
+    GetTold().majorVideoUserId = 0;
     PublishViews();
+}
+
+void TellMajorVideoUser(uint32_t userId) {
+    GetTold().toldMajorUserId = userId;
+    Tell(&State::OnMajorVideoUserChanged, userId);
 }
 
 // ---- The large window ----
@@ -133,7 +144,6 @@ void CallbackToQvosdkHelper::UpdateRtcMajorVideoViewInfo(const SvcVideoViewInfo&
         CopyWindow(told.majorView, info);
         PublishViews();
     } else {
-        told.majorVideoUserId = 0;
         ClearMajorView();
         TellSuperResolution(STREAM_TYPE_NONE);
     }
@@ -155,7 +165,7 @@ void CallbackToQvosdkHelper::UpdateRtcMajorVideoViewInfoByUserid(uint32_t userId
         view.viewType = 1;
         view.pid = member->participantId;
         view.streamType = StreamTypeOf(*member);
-        Tell(&State::OnMajorVideoUserChanged, userId);
+        TellMajorVideoUser(userId);
         TellStreamType(VideoView::Major, userId, view.streamType);
     }
     Follow(VideoView::Major, view, *member, isNew);
@@ -182,21 +192,21 @@ void CallbackToQvosdkHelper::PickMajorVideoUser(uint32_t userId, const std::stri
     if (!GetConfFactory()->GetConfObject() || shown == userId) return;
 
     std::pair<uint32_t, std::string> chosen{userId, name};
-    if (told.maxSpeakerUserId && FindMember(told.maxSpeakerUserId)) {
+    if (IsPresent(told.maxSpeakerUserId)) {
         chosen = {told.maxSpeakerUserId, told.maxSpeakerName};
-    } else if (told.maxSpeakerView.userId && FindMember(told.maxSpeakerView.userId)) {
+    } else if (IsPresent(told.maxSpeakerView.userId)) {
         chosen = {told.maxSpeakerView.userId, told.maxSpeakerView.name};
     }
     if (chosen.first == shown) {
         chosen = {};
         for (const tagQvoMemberInfo* member : MemberLists::Get().all.InOrderA()) {
-            if (member->isSelf) continue;
+            if (member->isSelf || member->state != 0) continue;
             chosen = {member->userId, member->name};
             break;
         }
     }
-    if (chosen.first == 0) return;
-    Tell(&State::OnMajorVideoUserChanged, chosen.first);
+    if (chosen.first == 0 || chosen.first == told.toldMajorUserId) return;
+    TellMajorVideoUser(chosen.first);
     TellView(VideoView::Major, &Video::OnVideoStreamTypeChanged, chosen.first, 0);
     if (!chosen.second.empty()) {
         TellView(VideoView::Major, &Video::OnVideoNameChanged, chosen.first, chosen.second);

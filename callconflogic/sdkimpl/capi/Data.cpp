@@ -1,6 +1,7 @@
 #include "qvo/capi/data.h"
 
 #include "conffactory/AuxDataConfMang.h"
+#include "conffactory/ConfReconnector.h"
 #include "dataconf/DataLogicManager.h"
 #include "devicemgr/DeviceManager.h"
 #include "sdkimpl/ApiCall.h"
@@ -14,6 +15,19 @@ using Impl = ConfSDKInterfaceImpl;
 static AuxDataConfMang& Share() {
     return AuxDataConfMang::GetInstance();
 }
+
+/// An own copy of what a pointer leads to. A pointer without a size stands for itself.
+class Bytes {
+public:
+    Bytes(void* data, size_t size) : m_pointer(data) {
+        if (data && size) m_bytes.assign(static_cast<char*>(data), static_cast<char*>(data) + size);
+    }
+    void* Data() { return m_bytes.empty() ? m_pointer : m_bytes.data(); }
+
+private:
+    void* m_pointer;
+    std::vector<char> m_bytes;
+};
 
 // ---- Sharing ----
 
@@ -160,24 +174,29 @@ int qvo_conf_data_set_view_aspect_ratio(unsigned int userId, unsigned int viewAs
 
 int qvo_conf_data_input_windowmsg(unsigned int userId, unsigned int message, unsigned long wParam,
                                   long lParam, void* data, unsigned int length) {
-    return RunApi([&] { Share().OkoConfAsInputWndMsg(userId, message, wParam, lParam, data, length); });
+    return PostApi([=, bytes = Bytes(data, length)]() mutable {
+        Share().OkoConfAsInputWndMsg(userId, message, wParam, lParam, bytes.Data(), length);
+    });
 }
 
 int qvo_conf_oko_conf_as_set_param(unsigned int confHandle, const tagQvoAsParam* param) {
     QVO_REQUIRE(param);
-    return RunApi([&] { Share().SetAsParam(confHandle, param); });
+    return PostApi([=, own = *param, bytes = Bytes(param->value, param->size)]() mutable {
+        own.value = bytes.Data();
+        Share().SetAsParam(confHandle, &own);
+    });
 }
 
 int qvo_conf_oko_conf_anno_set_window_attr(unsigned int confHandle, unsigned int userId,
                                            unsigned int attribute, unsigned int value) {
-    return RunApi([&] { return Share().SetAnnotWindowAttribute(confHandle, userId, attribute, value); });
+    return PostApi([=] { Share().SetAnnotWindowAttribute(confHandle, userId, attribute, value); });
 }
 
 int qvo_conf_oko_conf_as_attatch(unsigned int confHandle, unsigned int userId, int channelType,
                                  QvoWindowHandle hwnd, tagRenderMode renderMode) {
     LOG(Info) << "as attatch handle: " << confHandle << ", hwnd: " << hwnd
               << ", channel_type: " << channelType;
-    return RunApi([&] { return Impl::OkoConfAsAttach(confHandle, userId, channelType, hwnd, renderMode); });
+    return PostApi([=] { Impl::OkoConfAsAttach(confHandle, userId, channelType, hwnd, renderMode); });
 }
 
 // ---- Annotation ----
@@ -306,7 +325,10 @@ int qvo_conf_data_start_whiteboard(unsigned int width, unsigned int height, unsi
 
 int qvo_conf_data_stop_whiteboard() {
     LOG(Info) << "start";
-    return RunApi([] { Share().StopWhiteBoard(); });
+    return RunApi([] {
+        ConfReconnector::GetInst().ForgetShare();
+        Share().StopWhiteBoard();
+    });
 }
 
 int qvo_conf_data_create_newpage(unsigned int userId, tagAuxComponentIID ciid, unsigned int docId,
@@ -485,5 +507,5 @@ int qvo_conf_data_set_data_callback(QvoDataCallback callback) {
 
 int qvo_conf_oko_conf_set_data_callback(unsigned int confHandle, QvoDataCallback callback) {
     LOG(Info) << "set data callback: " << reinterpret_cast<uintptr_t>(callback);
-    return RunApi([&] { return Impl::OkoConfSetDataCallback(confHandle, callback); });
+    return PostApi([=] { Impl::OkoConfSetDataCallback(confHandle, callback); });
 }

@@ -42,12 +42,12 @@ int qvo_conf_set_mobile_remote_view_handle(const tagQvoMobileRemoteViewHandleInf
 }
 
 int qvo_conf_update_share_render_frame_mode(unsigned int mode) {
-    return RunApi([&] { AuxDataConfMang::GetInstance().UpdateShareRenderFrameMode(mode); });
+    return PostApi([=] { AuxDataConfMang::GetInstance().UpdateShareRenderFrameMode(mode); });
 }
 
 int qvo_conf_update_annot_cursor_capture_status(unsigned int bPauseCursorCapture) {
-    return RunApi(
-        [&] { AuxDataConfMang::GetInstance().UpdateAnnotCursorCaptureStatus(bPauseCursorCapture); });
+    return PostApi(
+        [=] { AuxDataConfMang::GetInstance().UpdateAnnotCursorCaptureStatus(bPauseCursorCapture); });
 }
 
 // ---- Quality and resolution of video ----
@@ -152,7 +152,7 @@ int qvo_conf_set_win_board_audio_optimize(unsigned int enable) {
 }
 
 int qvo_conf_set_audio_mix(unsigned int enable) {
-    return RunApi([&] { return Impl::SetAudioMix(enable); });
+    return PostApi([=] { Impl::SetAudioMix(enable); });
 }
 
 // ---- A mobile network's modem ----

@@ -6,6 +6,7 @@
 #include "sdkimpl/ApiCall.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sdkimpl/Watchdog.h"
+#include "util/AudioChipEncryptUtil.h"
 #include "util/Bounded.h"
 #include "util/Path.h"
 
@@ -114,12 +115,16 @@ int disable_voice_prompts(const tagQvoVoicePrompts* prompts) {
 int qvo_set_voip_encrypt_decrypt_function(QvoAudioCryptFunc encrypt, QvoAudioCryptFunc decrypt) {
     LOG(Info) << "encrypt-decrypt:" << reinterpret_cast<void*>(encrypt) << " - "
               << reinterpret_cast<void*>(decrypt);
-    return RunApi([&] { return Impl::SetVoipEncDecrFunc(encrypt, decrypt); });
+    const int result = RunApi([&] { return Impl::SetVoipEncDecrFunc(encrypt, decrypt); });
+    AudioChipEncryptUtil::WaitForFormerFunctions();
+    return result;
 }
 
 int qvo_switch_audio_chip_encrypt(unsigned int isOpen) {
     LOG(Info) << "isOpen : " << isOpen;
-    return RunApi([&] { return Impl::SwitchAudioChipEncrypt(isOpen); });
+    const int result = RunApi([&] { return Impl::SwitchAudioChipEncrypt(isOpen); });
+    AudioChipEncryptUtil::WaitForFormerFunctions();
+    return result;
 }
 
 // ---- Pairing with a display ----

@@ -147,10 +147,7 @@ int ConfSDKInterfaceImpl::RequestVerifyCode(uint32_t sliderPointX, uint32_t cost
 
 int ConfSDKInterfaceImpl::JoinAnonymousConfByVerifyCode(const char* verifyCode, int32_t autoRegMode) {
     LOG(Info) << "start";
-    if (GetConfFactory()->IsInConf()) {
-        LOG(Error) << "fail, conf has exist";
-        return SDKERR_CONF_EXIST;
-    }
+    if (IsRefused()) return SDKERR_CONF_EXIST;
     return AnonymousJoinConf::GetInstance().JoinAnonymousConfByVerifycode(verifyCode,
                                                                           static_cast<uint32_t>(autoRegMode));
 }

@@ -9,6 +9,7 @@
 #include "confctrl/ParticipantUserHelper.h"
 #include "conffactory/ConfReconnector.h"
 #include "devicemgr/DeviceManager.h"
+#include "msgcenter/CallbackToQvosdkHelper.h"
 #include "oko_confctrl/attendee_operations.h"
 #include "oko_confctrl/conf_operations.h"
 #include "okowrapper/CallOkoWrapper.h"
@@ -22,6 +23,8 @@
 #include "util/Copy.h"
 #include "util/LogValues.h"
 #include "util/UtEventNotify.h"
+
+using Told = qvoconflogic::CallbackToQvosdkHelper;
 
 namespace {
 
@@ -127,7 +130,7 @@ int ConfSDKInterfaceImpl::MuteAll(uint32_t isMute, uint32_t allowUnmute) {
         if (result == SDKERR_SUCCESS) {
             UtEventNotify::StartUtEvent("ut_index_mute_conf");
         } else {
-            UtEventNotify::AddUtEventMuteConf(UtMuteTarget::Chat, detail.confStatus.confId, isMute, result,
+            UtEventNotify::AddUtEventMuteConf(UtMuteTarget::Conf, detail.confStatus.confId, isMute, result,
                                               "", false);
         }
         return result;
@@ -188,6 +191,10 @@ int ConfSDKInterfaceImpl::SetTelCallStatus(QVOSDK::tagTelCallStatusType status) 
 // ---- Names and hands ----
 
 int ConfSDKInterfaceImpl::AttendeeChangeName(const char* newName, tagQvoRenameType renameType) {
+    constexpr size_t kLongestName = sizeof tagCONFCTRL_S_RENAME_SITE_PARAM::newName - 1;
+    if (strlen(newName) > kLongestName) return SDKERR_INVALID_ARGUMENT;
+    const bool isWaiting = Told::GetJoinStatus() == QVOSDK::JOIN_STATUS_WAITING_ROOM;
+    if (renameType == QVO_RENAME_IN_CONF && isWaiting) renameType = QVO_RENAME_IN_WAITING_ROOM;
     if (renameType == QVO_RENAME_IN_CONF && !GetConfFactory()->GetConfObject()) {
         LOG(Info) << "conf not exist.";  // the name is for the next one
         tagQvoNameInfo name{};

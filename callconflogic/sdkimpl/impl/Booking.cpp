@@ -61,7 +61,6 @@ int ConfSDKInterfaceImpl::BookConf(const tagQvoBookConfInfo* info) {
               << ", isSendCalendarNotify:" << settings.isSendCalendarNotify
               << ", isOpenWaitingRoom:" << settings.isOpenWaitingRoom << CommonSettings(*info);
     UtEventNotify::KeepRequest(*info);
-    Told::GetJoinProgress().isCtdBooking = false;
     UtEventNotify::SetConcPart(info->concurrentParticipants);
     return GetConfFactory()->BookConf(info);
 }
@@ -70,7 +69,6 @@ int ConfSDKInterfaceImpl::BookCtdConf(const tagQvoBookConfInfo* info) {
     LOG(Info) << "isSendNotify:" << info->exConfigInfo.isSendNotify
               << ", isSendSms:" << info->exConfigInfo.isSendSms;
     UtEventNotify::KeepRequest(*info);
-    Told::GetJoinProgress().isCtdBooking = true;
     return GetConfFactory()->BookCtdConf(info);
 }
 

@@ -2,6 +2,7 @@
 
 #include "confctrl/ConfCtrlManager.h"
 #include "confctrl/ConfInfoRecord.h"
+#include "conffactory/JoinOutcome.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "oko_cfg.h"
 #include "oko_confctrl/request_records.h"
@@ -26,6 +27,10 @@ constexpr NoConf kNoBreakout{.result = SDKERR_BREAKOUT_CONF_NOT_EXIST};
 /// The factory keeps where to go, and the conference is asked to let the user out. When it does, the factory
 /// joins.
 int Move(IConference& conf, const BreakoutJoinParam& join) {
+    if (JoinOutcome::GetInstance().IsOwed()) {
+        LOG(Error) << "the user is still on his way into a conference";
+        return SDKERR_CONF_EXIST;
+    }
     GetConfFactory()->SetBreakoutJoinParam(&join);
     tagCONFCTRL_S_PRE_LEAVE_CONF_PARAM param{};
     CopyText(param.preLeaveConfId, conf.GetConfDetail().confStatus.confId);

@@ -12,6 +12,7 @@
 #include "sdkimpl/WithConf.h"
 #include "sipreg/SipRegister.h"
 #include "util/Copy.h"
+#include "util/HttpUtil.h"
 #include "util/LogValues.h"
 #include "util/PublicUtil.h"
 #include "util/UtEventNotify.h"
@@ -99,6 +100,7 @@ int ConfSDKInterfaceImpl::AddCorpTrustActionCount(const char* corpTrustAppId) {
 int ConfSDKInterfaceImpl::SetLocalIp(const char* localIp) {
     LOG(Info) << "network changed, network: [" << localIp << "]";
     OfflineJoin::GetInstance().SetLocalIp(localIp);
+    HttpUtil::GetInstance().SetLocalIps(localIp);
     NMXAdaptor::RtcSetLocalIp(localIp);
     return SDKERR_SUCCESS;
 }

@@ -62,29 +62,33 @@ int ConfSDKInterfaceImpl::GrantAttendeePermission(uint32_t userId,
                                                   const std::list<tagQvoPermissionPoint>& points,
                                                   int32_t operation) {
     if (points.empty()) return SDKERR_SUCCESS;
-    const std::vector<uint32_t> permissionPoints(points.begin(), points.end());
-    const std::string pid = PidOf(userId);
-    LOG(Info) << "userId is" << userId << "pid is" << pid;
-    const int result = oko_confctrl_grant_attendee_permission(
-        GetConfFactory()->GetConfHandle(), pid.c_str(),
-        {static_cast<uint32_t>(permissionPoints.size()), permissionPoints.data()},
-        static_cast<uint32_t>(operation));
-    for (const uint32_t point : permissionPoints) {
-        UtEventNotify::AddUtEventCommonPermissionGrantAttendee(point, result, pid, operation);
-    }
-    return result;
+    return WithConfHandle([&](uint32_t confHandle) {
+        const std::vector<uint32_t> permissionPoints(points.begin(), points.end());
+        const std::string pid = PidOf(userId);
+        LOG(Info) << "userId is" << userId << "pid is" << pid;
+        const int result = oko_confctrl_grant_attendee_permission(
+            confHandle, pid.c_str(),
+            {static_cast<uint32_t>(permissionPoints.size()), permissionPoints.data()},
+            static_cast<uint32_t>(operation));
+        for (const uint32_t point : permissionPoints) {
+            UtEventNotify::AddUtEventCommonPermissionGrantAttendee(point, result, pid, operation);
+        }
+        return result;
+    });
 }
 
 int ConfSDKInterfaceImpl::ConfPermissionSetMode(const std::list<tagQvoConfPermissionMode>& permissionModes) {
     if (permissionModes.empty()) return SDKERR_SUCCESS;
-    std::vector<tagCONFCTRL_S_PERMISSION_MODE> modes;
-    for (const auto& mode : permissionModes) modes.push_back({mode.permissionType, mode.scope});
-    const int result = oko_confctrl_set_conf_permission_mode(
-        GetConfFactory()->GetConfHandle(), {static_cast<uint32_t>(modes.size()), modes.data()});
-    for (const auto& mode : modes) {
-        UtEventNotify::AddUtEventSetCommonPermissionMode(mode.permissionType, result, mode.scope);
-    }
-    return result;
+    return WithConfHandle([&](uint32_t confHandle) {
+        std::vector<tagCONFCTRL_S_PERMISSION_MODE> modes;
+        for (const auto& mode : permissionModes) modes.push_back({mode.permissionType, mode.scope});
+        const int result = oko_confctrl_set_conf_permission_mode(
+            confHandle, {static_cast<uint32_t>(modes.size()), modes.data()});
+        for (const auto& mode : modes) {
+            UtEventNotify::AddUtEventSetCommonPermissionMode(mode.permissionType, result, mode.scope);
+        }
+        return result;
+    });
 }
 
 int ConfSDKInterfaceImpl::GetSelfPermissionList(std::list<tagQvoForbidden>& permissions) {

@@ -5,6 +5,7 @@
 #include "CallConfController.h"
 #include "ModuleInitializer.h"
 #include "msgcenter/ConfEventNotifier.h"
+#include "nmx_sdk/frames.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "okowrapper/CallOkoWrapper.h"
 #include "qvo/capi/media_records.h"
@@ -26,6 +27,13 @@ int RefusalOutsideCall(std::source_location where = std::source_location::curren
     const int result = CallConfController::GetInstance().GetCurCallId(&callId);
     if (result != SDKERR_SUCCESS) LOG_AT(where, Error) << "get call id error, ret:" << result;
     return result;
+}
+
+/// The bytes that a picture has at least.
+uint64_t SizeOf(const tagQvoVideoFrameType& frame) {
+    const uint64_t pixels = uint64_t{frame.width} * frame.height;
+    if (frame.format == sorvik::nmx::SRTCVideoFrame::kRgba) return pixels * 4;
+    return pixels + 2 * ((uint64_t{frame.width} + 1) / 2) * ((uint64_t{frame.height} + 1) / 2);
 }
 
 }  // namespace
@@ -64,6 +72,7 @@ int ConfSDKInterfaceImpl::MediaSetDeviceIndex(tagQvoDeviceType type, uint32_t in
             break;
         case QVO_DEVICE_CAMERA: {
             ret = Devices().SetCamIndex(index);
+            if (ret != SDKERR_SUCCESS) break;
             const tagSDKERR retForPreview = Devices().SetCamIndexForPreview(index);
             LOG_VALUES(Info, retForPreview);
             break;
@@ -133,14 +142,19 @@ int ConfSDKInterfaceImpl::MediaSetMicMute(uint32_t isMute, tagQvoMicOperatorType
 
 int ConfSDKInterfaceImpl::MediaSetSpeakerSwitch(uint32_t isOpen) {
     LOG(Info) << "in";
+    if (CallConfController::IsConfToCome()) {
+        return CallConfController::KeepDevice(QVO_DEVICE_SPEAKER, isOpen != 0);
+    }
     if (const int refusal = RefusalOutsideCall()) return refusal;
     return Devices().OpenSpeaker(isOpen != 0);
 }
 
 int ConfSDKInterfaceImpl::MediaSetVideoSwitch(uint32_t isOpen) {
     LOG(Info) << "in";
-    if (const int refusal = RefusalOutsideCall()) return refusal;
+    const bool isConfToCome = CallConfController::IsConfToCome();
+    if (const int refusal = isConfToCome ? int{SDKERR_SUCCESS} : RefusalOutsideCall()) return refusal;
     ConfEventNotifier::NotifyVideoState(isOpen);
+    if (isConfToCome) return CallConfController::KeepDevice(QVO_DEVICE_CAMERA, isOpen != 0);
     return Devices().OpenCamera(isOpen ? kDeviceOpen : kDeviceClosed, true);
 }
 
@@ -166,7 +180,7 @@ int ConfSDKInterfaceImpl::EnableLocalAudio(QVOSDK::tagAudioIOType type, uint32_t
 // ---- Cameras ----
 
 int ConfSDKInterfaceImpl::GetCameraIndexInUsed() {
-    const uint32_t index = Devices().m_camDetail.curUsingIndex;
+    const uint32_t index = Devices().m_camDetail.CurrentIndex();
     LOG(Info) << "curUsingIndex: " << index;
     return index;
 }
@@ -228,7 +242,7 @@ int ConfSDKInterfaceImpl::StopSpeakerCheck(int32_t playHandle) {
 
 int ConfSDKInterfaceImpl::MediaStartPlayFile(uint32_t loopCount, const char* filePath, int32_t* playHandle) {
     const tagSDKERR result = Devices().StartPlayFile(loopCount, filePath, playHandle, false);
-    Devices().StartCollectionSpkLevel();
+    if (result == SDKERR_SUCCESS) Devices().StartCollectionSpkLevel();
     return result;
 }
 
@@ -239,27 +253,11 @@ int ConfSDKInterfaceImpl::MediaStopPlayFile(int32_t playHandle) {
 }
 
 int ConfSDKInterfaceImpl::MediaOpenAudioPreview(uint32_t* sessionId) {
-    if (Devices().IsAudioPreviewOpen()) {
-        LOG(Warn) << "AudioPreview is already open!";
-        return SDKERR_FAILED;
-    }
-    const tagSDKERR result = Devices().OpenAudioPreview(sessionId);
-    Devices().StartCollectionMicLevel(false);
-    Devices().SetIsAudioPreview(*sessionId, true);
-    return result;
+    return Devices().OpenAudioPreview(sessionId);
 }
 
 int ConfSDKInterfaceImpl::MediaStopAudioPreview(uint32_t sessionId) {
-    if (!Devices().IsAudioPreviewOpen()) {
-        LOG(Warn) << "AudioPreview is not open!";
-        return SDKERR_FAILED;
-    }
-    const tagSDKERR result = Devices().StopAudioPreview(sessionId);
-    if (Devices().GetIsAudioPreview(sessionId)) {
-        Devices().StopCollectionMicLevel(false);
-        Devices().SetIsAudioPreview(sessionId, false);
-    }
-    return result;
+    return Devices().StopAudioPreview(sessionId);
 }
 
 /// The picture of a camera is previewed in the windows of SetVideoWindow.
@@ -281,9 +279,8 @@ uint32_t ConfSDKInterfaceImpl::GetVideoPreviewState() {
 int ConfSDKInterfaceImpl::MediasetExternalCapture(uint32_t enable) {
     LOG(Info) << "start, enable: " << enable;
     ModuleInitializer::GetInstance().externalCapture.video = enable;
-    Devices().m_extCapture.enable = enable != 0;
-    return GetConfFactory()->IsInConf() ? Devices().SetExternalVideoCapture(enable != 0)
-                                        : tagSDKERR{SDKERR_SUCCESS};
+    const tagSDKERR result = Devices().SetExternalVideoCapture(enable != 0);
+    return GetConfFactory()->IsInConf() ? result : tagSDKERR{SDKERR_SUCCESS};
 }
 
 int ConfSDKInterfaceImpl::MediasetExtCaptureInput(const tagQvoVideoFrameType* frameType, unsigned char* data,
@@ -292,6 +289,10 @@ int ConfSDKInterfaceImpl::MediasetExtCaptureInput(const tagQvoVideoFrameType* fr
 
     if (!frameType || !data) {
         LOG(Error) << "frame is null";
+        return SDKERR_INVALID_ARGUMENT;
+    }
+    if (length < SizeOf(*frameType)) {
+        LOG(Error) << "frame is too short: " << length;
         return SDKERR_INVALID_ARGUMENT;
     }
     return WithConf([&](IConference&) -> int {

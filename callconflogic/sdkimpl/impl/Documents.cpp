@@ -19,8 +19,7 @@ int ConfSDKInterfaceImpl::DelDocFolder(const tagQvoDeleteFileParam* param) {
 
 int ConfSDKInterfaceImpl::GetDocFileList(const tagQvoQueryFileListsParam* param) {
     tagCONFCTRL_S_DOC_QUERY_FILE_LIST_PARAM request{};
-    COPY_FIELDS(request, *param, folderGuid, queryValue1, reserved1, queryValue3, queryValue4, queryValue5,
-                queryValue6);
+    COPY_FIELDS(request, *param, folderGuid, queryValue1, queryValue3, queryValue4, queryValue5, queryValue6);
     return oko_confctrl_app_doc_query_file_list(request);
 }
 

@@ -2,6 +2,7 @@
 
 #include "confctrl/ConfMemberManager.h"
 #include "confctrl/DetectUtils.h"
+#include "conffactory/ConfFactory.h"
 #include "conffactory/ConfJoinJudgement.h"
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/JoinOutcome.h"
@@ -26,8 +27,8 @@ bool IsBusy(std::source_location where = std::source_location::current()) {
     const bool isInConf = factory.IsInConf();
     const int32_t joinStatus = factory.GetJoinStatus();
     LOG_AT(where, Info) << "IsInConf: " << isInConf << " ,GetJoinStatus: " << joinStatus;
-    const bool isBusy = (isInConf && joinStatus != QVOSDK::JOIN_STATUS_GUEST_WAITING) ||
-                        Told::GetJoinProgress().isInConfOrJoinProcess;
+    const bool isBusy =
+        (isInConf && joinStatus != QVOSDK::JOIN_STATUS_GUEST_WAITING) || factory.IsInConfOrJoinProcess();
     if (isBusy) LOG_AT(where, Error) << "fail, conf exist";
     return isBusy;
 }
@@ -88,6 +89,10 @@ int ConfSDKInterfaceImpl::JoinCascadingConf(const char* cascadeCode, const char*
 }
 
 int ConfSDKInterfaceImpl::JoinConfWithNonce(const tagQvoNonceConfInfo* info) {
+    if (ConfFactory::GetInstance().Now() != ConfFactory::Where::Out) {
+        LOG(Error) << "fail, conf exist";
+        return SDKERR_CONF_EXIST;
+    }
     MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_NONCE_JOIN, 0, 0, info, sizeof *info);
     GetConfFactory()->SetNonceConfParam(info);
     ConfJoinJudgement& judgement = ConfJoinJudgement::GetInstance();
@@ -156,25 +161,27 @@ int ConfSDKInterfaceImpl::LeaveConf() {
 int ConfSDKInterfaceImpl::LeaveConfEx(tagQvoLeaveConfMode leaveMode, tagSDKERR reason) {
     LOG(Info) << "start";
     IConfFactory& factory = *GetConfFactory();
-    if (JoinOutcome::GetInstance().IsOwed() && !ConfReconnector::GetInst().m_isRejoinConf) {
-        Told::OnJoinConfFailed(SDKERR_LEFT_WHILE_JOINING);
-    }
     tagQvoConfEndInfo info{};
     factory.GetConfEndInfo(&info);
+    if (JoinOutcome& outcome = JoinOutcome::GetInstance();
+        outcome.IsOwed() && !ConfReconnector::GetInst().m_isRejoinConf) {
+        // Whoever has heard of the conference hears of its end alone.
+        Told::IsConfReported() ? outcome.Reset() : Told::OnJoinConfFailed(SDKERR_LEFT_WHILE_JOINING);
+    }
     Told::OnConfEndedNotify(reason ? reason : tagSDKERR{SDKERR_LEFT_BY_SELF}, "", &info);
     factory.ClearPublicConfParamCache();
     return factory.LeaveConfEx(leaveMode, 0);
 }
 
 int ConfSDKInterfaceImpl::EndConf(tagQvoEndConfMode endMode) {
-    ConfMemberManager::ClearMainConfId();
     IConfFactory& factory = *GetConfFactory();
     if (!factory.IsInConf()) {
         LOG(Error) << "Not in conf or call";
         return SDKERR_FAILED;
     }
-    factory.ClearPublicConfParamCache();
-    return factory.EndConf(endMode);
+    const tagSDKERR result = factory.EndConf(endMode);
+    if (result == SDKERR_SUCCESS) ConfMemberManager::ClearMainConfId();
+    return result;
 }
 
 int ConfSDKInterfaceImpl::PauseConf(uint32_t isPause) {

@@ -5,6 +5,7 @@
 #include "conffactory/ConfReconnector.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/ConfEventNotifier.h"
+#include "msgcenter/LogicTimer.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/conf_operations.h"
 #include "qvo/private.h"
@@ -23,15 +24,18 @@ namespace {
 /// An interpreter who keeps listening to the same language only changes the room that he speaks into; both
 /// are known here already.
 bool IsRoomChangeOnly(const ConfInfoRecord& detail, const tagQvoLanguageChannelParam& param) {
+    const auto channelOf = [](NMXAdaptor::RoomIndex room) { return NMXAdaptor::GetRoomInfo(room).channel; };
     return detail.m_confServerType == QVOSDK::CONF_SERVER_NMX && param.isInterpreter &&
-           param.speakChannel != QVO_LANGUAGE_NONE &&
-           param.listenChannel == NMXAdaptor::GetRoomInfo(NMXAdaptor::kListenRoom).channel;
+           detail.m_selfInfo.hasConfirm && param.speakChannel != QVO_LANGUAGE_NONE &&
+           param.listenChannel == channelOf(NMXAdaptor::kListenRoom) &&
+           (param.speakChannel == channelOf(NMXAdaptor::kSpeakRoom) ||
+            param.speakChannel == channelOf(NMXAdaptor::kSilentRoom));
 }
 
 void ChangeSpokenRoom(uint32_t speakChannel) {
     if (speakChannel == NMXAdaptor::GetRoomInfo(NMXAdaptor::kSpeakRoom).channel) {
         LOG(Info) << "already in this speakroom!";
-        UtEventNotify::AddUtEventSetLanguageChannel(SDKERR_SUCCESS, speakChannel);
+        UtEventNotify::AddUtEventSetLanguageChannel(SDKERR_SUCCESS, 1);
         return Told::OnSetLanguageChannelResult(SDKERR_SUCCESS, speakChannel);
     }
     LOG(Info) << "JoinLanguageRoom by local Info";
@@ -39,6 +43,18 @@ void ChangeSpokenRoom(uint32_t speakChannel) {
     CopyText(rooms.speakRoom.roomId, NMXAdaptor::GetRoomInfo(NMXAdaptor::kSilentRoom).roomId);
     rooms.speakChannel = speakChannel;
     GetConfFactory()->JoinLanguageRoom(&rooms);
+}
+
+/// An answer that does not come would refuse every later change.
+void LimitLanguageChange() {
+    constexpr uint32_t kLongestWait = 30000;  // milliseconds
+    constexpr uint32_t kNoLanguageChannel = 4;
+    static auto& timer = *new LogicTimer("LanguageChangeTimerProc", [] {
+        if (Told::GetIsSettingLanguageChannel()) {
+            Told::OnSetLanguageChannelResult(SDKERR_TIMEOUT, kNoLanguageChannel);
+        }
+    });
+    timer.Start(kLongestWait);
 }
 
 /// The engines number some of the models differently; what nobody knows is a model of type 1.
@@ -61,6 +77,10 @@ int WithSignalling(auto request) {
 // ---- Subtitles ----
 
 int ConfSDKInterfaceImpl::OpenSubtitle(uint32_t isOpen) {
+    if (ConfReconnector& reconnector = ConfReconnector::GetInst(); reconnector.IsBetweenConnections()) {
+        reconnector.KeepSubtitles(isOpen != 0);
+        return SDKERR_SUCCESS;
+    }
     return WithConf({"display_realtime_subtitle fail, conf not exist"}, [&](ConfCtrlManager& control) {
         LOG(Info) << "start";
         const tagSDKERR result = control.OpenSubtitle(isOpen);
@@ -95,6 +115,7 @@ int ConfSDKInterfaceImpl::SetLanguageChannel(const tagQvoLanguageChannelParam* p
             return SDKERR_LANGUAGE_CHANNEL_PENDING;
         }
         Told::SetIsSettingLanguageChannel(1);  // until its result is there
+        LimitLanguageChange();
         if (IsRoomChangeOnly(detail, *param)) {
             ChangeSpokenRoom(param->speakChannel);
             return SDKERR_SUCCESS;

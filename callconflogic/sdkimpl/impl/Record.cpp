@@ -26,6 +26,20 @@ int WithConfFactory(auto request, std::source_location where = std::source_locat
     return factory.GetConfObject() ? request(factory) : tagSDKERR{SDKERR_CONF_NOT_EXIST};
 }
 
+/// A recording runs on while the conference is joined again, and is stopped or paused as at any other time.
+int OperateRecording(void (*withConf)(IConference& conf), void (*alone)(),
+                     std::source_location where = std::source_location::current()) {
+    LOG_AT(where, Info) << "start";
+    if (IConference* conf = GetConfFactory()->GetConfObject()) {
+        withConf(*conf);
+    } else if (ConfReconnector::GetInst().IsBetweenConnections()) {
+        alone();
+    } else {
+        return SDKERR_CONF_NOT_EXIST;
+    }
+    return SDKERR_SUCCESS;
+}
+
 /// Has conference control tell the others whether the application takes their sound. A rejoin repeats it.
 int ReportAudioRecordState(uint32_t confHandle, bool isOn) {
     UtEventNotify::AddUtEventAudioRecordStatus(isOn);
@@ -41,16 +55,14 @@ int ReportAudioRecordState(uint32_t confHandle, bool isOn) {
 int ConfSDKInterfaceImpl::CloudRecord(tagQvoCloudRecordType type, uint32_t openSummary) {
     return WithConf([&](ConfCtrlManager& control) {
         LOG(Info) << "start";
-        control.OperateCloudRecord(type, openSummary);
-        return SDKERR_SUCCESS;
+        return control.OperateCloudRecord(type, openSummary);
     });
 }
 
 int ConfSDKInterfaceImpl::CloudLive(tagQvoCloudLiveType type) {
     return WithConf([&](ConfCtrlManager& control) {
         LOG(Info) << "start";
-        control.OperateCloudLive(type);
-        return SDKERR_SUCCESS;
+        return control.OperateCloudLive(type);
     });
 }
 
@@ -94,24 +106,18 @@ int ConfSDKInterfaceImpl::StartLocalRecord() {
 }
 
 int ConfSDKInterfaceImpl::EndLocalRecord() {
-    return WithConfFactory([](IConfFactory& factory) -> tagSDKERR {
-        factory.GetConfObject()->StopLocalRecord(0);
-        return SDKERR_SUCCESS;
-    });
+    return OperateRecording([](IConference& conf) { conf.StopLocalRecord(RECORD_STOP_BY_USER); },
+                            [] { LocalRecorder::StopLocalRecord(RECORD_STOP_BY_USER); });
 }
 
 int ConfSDKInterfaceImpl::SuspendLocalRecord() {
-    return WithConfFactory([](IConfFactory& factory) -> tagSDKERR {
-        factory.GetConfObject()->PauseLocalRecord();
-        return SDKERR_SUCCESS;
-    });
+    return OperateRecording([](IConference& conf) { conf.PauseLocalRecord(); },
+                            &LocalRecorder::PauseLocalRecord);
 }
 
 int ConfSDKInterfaceImpl::ResumeLocalRecord() {
-    return WithConfFactory([](IConfFactory& factory) -> tagSDKERR {
-        factory.GetConfObject()->ResumeLocalRecord();
-        return SDKERR_SUCCESS;
-    });
+    return OperateRecording([](IConference& conf) { conf.ResumeLocalRecord(); },
+                            &LocalRecorder::ResumeLocalRecord);
 }
 
 int ConfSDKInterfaceImpl::RequestLocalRecordPermission() {
@@ -124,11 +130,11 @@ int ConfSDKInterfaceImpl::AnswerLocalRecordPermissionRequest(const tagQvoAnswerP
 }
 
 int ConfSDKInterfaceImpl::LocalRecordGrantAttendee(uint32_t userId, uint32_t enable) {
-    GrantAttendeePermission(userId, {QVO_PERMISSION_LOCAL_RECORD}, 0);
     if (userId == 0) {
         LOG(Error) << "param attendeeNum is 0";
         return SDKERR_INVALID_ARGUMENT;
     }
+    GrantAttendeePermission(userId, {QVO_PERMISSION_LOCAL_RECORD}, enable != 0);
     return WithConf([&](ConfCtrlManager& control) {
         LOG_VALUES(Info, userId, enable);
         return enable ? control.GrantAttendeeRecord(userId) : control.UnGrantAttendeeRecord(userId);
@@ -136,7 +142,8 @@ int ConfSDKInterfaceImpl::LocalRecordGrantAttendee(uint32_t userId, uint32_t ena
 }
 
 int ConfSDKInterfaceImpl::LocalRecordSetMode(tagQvoClientRecordMode mode) {
-    return oko_confctrl_set_client_record_mode(GetConfFactory()->GetConfHandle(), mode);
+    return WithConfHandle(
+        [&](uint32_t confHandle) { return oko_confctrl_set_client_record_mode(confHandle, mode); });
 }
 
 int ConfSDKInterfaceImpl::LocalRecordLayout(const QVOSDK::tagRecordLayoutInfo* layout,

@@ -35,6 +35,14 @@ uint32_t ShareStrategy(uint32_t isQualityFirst) {
     return isQualityFirst == 0;
 }
 
+/// What is shared while the conference is joined again begins when that is done.
+bool KeepForRejoin(const DataShareParam& share) {
+    ConfReconnector& reconnector = ConfReconnector::GetInst();
+    if (!reconnector.IsBetweenConnections()) return false;
+    reconnector.SaveDataShareForReconnect(share, false);
+    return true;
+}
+
 void TellSampleRate(int sampleRate) {
     LOG(Info) << "sampleRate: " << sampleRate;
     Tell(&QVOSDK::IQvoPrivateConfCtrlNotifyCallback::OnStartAudioMixResult, SDKERR_SUCCESS, "", sampleRate);
@@ -69,6 +77,15 @@ int ConfSDKInterfaceImpl::StartMultiScreenShare(QvoWindowHandle shareHwnd, uint3
                                                 uint32_t shareAudio, uint32_t isQualityFirst) {
     constexpr uint32_t kIsRestart = 0;
     LOG(Info) << "start_multi_screen_share start";
+    constexpr uint32_t kWindow = 1;
+    constexpr uint32_t kScreen = 2;
+    if (KeepForRejoin({.shareType = shareHwnd ? kWindow : kScreen,
+                       .shareHwnd = shareHwnd,
+                       .index = index,
+                       .shareAudio = shareAudio,
+                       .shareStrategy = ShareStrategy(isQualityFirst)})) {
+        return SDKERR_SUCCESS;
+    }
     return Share().StartMultiScreenShare(shareHwnd, index, shareAudio, ShareStrategy(isQualityFirst),
                                          kIsRestart);
 }
@@ -77,12 +94,22 @@ int ConfSDKInterfaceImpl::StartCameraShare(uint32_t cameraIndex, uint32_t shareA
                                            uint32_t isQualityFirst) {
     LOG(Info) << "start camera share start";
     DeviceManager::GetInstance().SetShareCameraId(cameraIndex);
+    constexpr uint32_t kCamera = 4;
+    if (KeepForRejoin({.shareType = kCamera,
+                       .index = cameraIndex,
+                       .shareAudio = shareAudio,
+                       .shareStrategy = ShareStrategy(isQualityFirst)})) {
+        return SDKERR_SUCCESS;
+    }
     return Share().StartCameraShare(cameraIndex, shareAudio, ShareStrategy(isQualityFirst));
 }
 
 int ConfSDKInterfaceImpl::DataStopShare() {
     LOG(Info) << "stop_share start";
+    ConfReconnector& reconnector = ConfReconnector::GetInst();
+    reconnector.ForgetShare();
     Share().StopShare();
+    if (reconnector.IsBetweenConnections()) return SDKERR_SUCCESS;
     return WithConf({"data_stop_share fail, conf not exist"}, [](IConference&) { return SDKERR_SUCCESS; });
 }
 

@@ -26,7 +26,7 @@ DeviceManager& Devices() {
 /// Whether the user's microphone may be opened again when the computer's sound is back: 0, or why not.
 tagSDKERR MicRefusal() {
     const bool isAudience = Told::GetSelfRole() == QVOSDK::CONF_ROLE_AUDIENCE;
-    if (isAudience && Told::GetSelfAllowSpeak()) return SDKERR_MEDIA_PERMISSION_10;
+    if (isAudience && !Told::GetSelfAllowSpeak()) return SDKERR_MEDIA_PERMISSION_10;
     if (isAudience && Told::GetConfIsPaused()) return SDKERR_CONF_PAUSED;
     if (Told::IsMicMissingOrFailed()) return SDKERR_MEDIA_PERMISSION_8;
     if (Told::GetConfIsEnterWaitingRoom()) return SDKERR_MEDIA_PERMISSION_7;
@@ -41,15 +41,16 @@ tagSDKERR RestoreMic() {
     tagSDKERR result = SDKERR_CONF_NOT_EXIST;
     if (GetConfFactory()->GetConfObject()) {
         result = MicRefusal();
-        if (result == SDKERR_SUCCESS) ConfSDKInterfaceImpl::MediaSetMicMute(0, QVO_MIC_OPERATOR_SELF);
+        if (result == SDKERR_SUCCESS)
+            result = ConfSDKInterfaceImpl::MediaSetMicMute(0, QVO_MIC_OPERATOR_SELF);
     }
     Told::OnRestoreMicOpenNotify(result);
     return result;
 }
 
 tagSDKERR RestoreSpeaker() {
-    const tagSDKERR result = Told::IsSpeakerMissingOrFailed() ? SDKERR_MEDIA_PERMISSION_17 : SDKERR_SUCCESS;
-    if (result == SDKERR_SUCCESS) ConfSDKInterfaceImpl::MediaSetSpeakerSwitch(1);
+    tagSDKERR result = Told::IsSpeakerMissingOrFailed() ? SDKERR_MEDIA_PERMISSION_17 : SDKERR_SUCCESS;
+    if (result == SDKERR_SUCCESS) result = ConfSDKInterfaceImpl::MediaSetSpeakerSwitch(1);
     Told::OnRestoreSpkOpenNotify(result);
     return result;
 }
@@ -58,14 +59,17 @@ tagSDKERR RestoreSpeaker() {
 /// them again as they were when it is back.
 tagSDKERR OperateAudioState(QVOSDK::tagAudioState state) {
     int result = SDKERR_SUCCESS;
+    OpenBefore& before = Devices().m_openBefore;
     if (state == QVOSDK::AUDIO_STATE_DISCONNECTED) {
-        Devices().SaveAudioOpenState(Devices().m_micDetail.IsOpen(), Devices().m_spkDetail.IsOpen());
+        const bool wasMicOpen = before.mic || Devices().m_micDetail.IsOpen();
+        before.speaker |= Devices().m_spkDetail.IsOpen();
         result = ConfSDKInterfaceImpl::MediaSetMicMute(1, QVO_MIC_OPERATOR_SELF);
         if (result == SDKERR_SUCCESS) result = ConfSDKInterfaceImpl::MediaSetSpeakerSwitch(0);
+        before.mic = wasMicOpen;
         result = commonutil::CommonUtil::GetGlobalErrorCode(result);
     } else {
-        if (Devices().m_micDetail.wasOpen == kDeviceOpen) result = RestoreMic();
-        if (Devices().m_spkDetail.wasOpen == kDeviceOpen) result = RestoreSpeaker();
+        if (std::exchange(before.mic, false)) result = RestoreMic();
+        if (std::exchange(before.speaker, false)) result = RestoreSpeaker();
     }
     Told::OnAudioStateNotify(state);
     return result;
@@ -110,7 +114,8 @@ int ConfSDKInterfaceImpl::GetDisconnectAudioConfig(uint32_t& value) {
 }
 
 int ConfSDKInterfaceImpl::SetStatusWhenDisconnectAudio(uint32_t micOn, uint32_t spkOn) {
-    Devices().SaveAudioOpenState(micOn != 0, spkOn != 0);
+    Devices().m_openBefore.mic = micOn != 0;
+    Devices().m_openBefore.speaker = spkOn != 0;
     return SDKERR_SUCCESS;
 }
 

@@ -49,6 +49,7 @@ int ConfSDKInterfaceImpl::SetInitParam(const tagQvoConfInitParam* initParam) {
     LOG(Info) << " logpath : " << PublicUtil::MaskString(logPath, PublicUtil::MASK_MIDDLE);
     LOG(Info) << " conf_logic builded in " << __DATE__ << ", " << __TIME__;
 
+    commonutil::CommonUtil::getInst().SetDeviceGuid(initParam->device_guid);
     DeviceManager& devices = DeviceManager::GetInstance();
     devices.SetRingPath(initParam->ring_path);
     LOG(Info) << " DeviceManager::GetInst().SetRingPath done ";
@@ -75,7 +76,9 @@ int ConfSDKInterfaceImpl::SetInitParam(const tagQvoConfInitParam* initParam) {
         const TimedStep step(kOperation, "IConfFactory::GetInst");
         GetConfFactory()->SetServerMultiPicType(initParam->server_multi_pic_type);
     }
+    if (result == SDKERR_SUCCESS) ModuleInitializer::GetInstance().MarkInitialised();
     FinishTimeTaken(TimedStep::kCategory, kOperation);
+    if (result == SDKERR_SUCCESS) ModuleInitializer::GetInstance().MarkInitialised();
     return result;
 }
 
@@ -112,8 +115,14 @@ int ConfSDKInterfaceImpl::SetLogPath(const char* logPath, tagLoggerLevel level) 
         LOG(Error) << "logPath invalid";
         return SDKERR_INVALID_ARGUMENT;
     }
-    ModuleInitializer::GetInstance().SetLogPath(logPath, level);
-    DataLogicManager::GetInstance().SetLogPath(path::Join(logPath, "dataconf"), level);
+    constexpr size_t kLongestPath = 511;
+    const std::string dataConfPath = path::Join(logPath, "dataconf");
+    if (dataConfPath.size() > kLongestPath) {
+        LOG(Error) << "logPath is too long";
+        return SDKERR_FAILED;
+    }
+    if (!ModuleInitializer::GetInstance().SetLogPath(logPath, level)) return SDKERR_FAILED;
+    DataLogicManager::GetInstance().SetLogPath(dataConfPath, level);
     return SDKERR_SUCCESS;
 }
 

@@ -2,6 +2,7 @@
 
 #include "confctrl/IConfPolicy.h"
 #include "confctrl/SsrcManager.h"
+#include "conffactory/ConfReconnector.h"
 #include "cpudetect/CpuDetect.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
@@ -23,6 +24,10 @@ DeviceManager& Devices() {
 // ---- Watching ----
 
 int ConfSDKInterfaceImpl::GeneralWatch(std::vector<QVOSDK::tagGeneralWatchItemParam>& watches) {
+    if (ConfReconnector& reconnector = ConfReconnector::GetInst(); reconnector.IsBetweenConnections()) {
+        reconnector.SaveGeneralWatchForReconnect(watches);
+        return SDKERR_SUCCESS;
+    }
     return WithConf([&](IConference& conf) -> int {
         IConfPolicy* policy = conf.GetConfPolicy();
         if (!policy || !GetConfFactory()->IsConfJoined()) {
@@ -186,7 +191,7 @@ int ConfSDKInterfaceImpl::SetVirtualBackgroundMemory(int32_t mode, unsigned char
 
 int ConfSDKInterfaceImpl::GetBackgroudProcessResult(tagQvoBgTypeErr* result) {
     *result = static_cast<tagQvoBgTypeErr>(Devices().GetBackgroudProcessResult());
-    return SDKERR_SUCCESS;
+    return *result;
 }
 
 int ConfSDKInterfaceImpl::EnableCloudVirtualBackground(uint32_t enable) {

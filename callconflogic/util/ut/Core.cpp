@@ -88,7 +88,7 @@ void UtEventNotify::AddConfIdAndBreakoutIdForParam(UtText eventName, Json::Value
         return;
     }
     const std::optional<UtContext::Conf> conf = UtContext::CurrentConf();
-    if (!conf) return;
+    if (!conf || conf->confId.empty()) return;  // it is being joined, and has no id yet
     const bool isInBreakout = !conf->mainConfId.empty();
     body["confId"] = isInBreakout ? conf->mainConfId : conf->confId;
     body["subConfId"] = isInBreakout ? Json::Value(conf->confId) : Json::Value();
@@ -160,8 +160,12 @@ void UtEventNotify::SetConcPart(uint32_t concurrentParticipants) {
 
 void UtEventNotify::StartJoinConfTiming(int32_t joinType) {
     State().joinConfType = joinType;
-    State().joinConfStartTime = Now();
-    State().confInfoNotifyTime = {};
+    UtState& state = State();
+    state.joinConfStartTime = Now();
+    state.confInfoNotifyTime = {};
+    state.joinConfByRefreshNmx = false;
+    state.faultNmxIds.clear();
+    if (joinType == UT_JOIN_CREATE || joinType == UT_JOIN_CREATE_P2P) state.joinStatus = 0;
 }
 
 void UtEventNotify::MarkConfInfoNotifyTime() {

@@ -55,10 +55,22 @@ int UtEventNotify::AddUtEventGetRtcSignature(UtText confId, int32_t serverType) 
                    AccountKeys()});
 }
 
+/// Without who asked and what he asked with: both may have secrets.
+static std::string PlainAddress(UtText url) {
+    const size_t scheme = url.find("://");
+    const size_t begin = scheme == url.npos ? 0 : scheme + 3;
+    UtText rest = url.substr(begin, url.find_first_of("?#", begin) - begin);
+    const size_t user = rest.substr(0, rest.find('/')).rfind('@');
+    if (user != rest.npos) rest.remove_prefix(user + 1);
+    return std::string(url.substr(0, begin)) + std::string(rest);
+}
+
 int UtEventNotify::AddUtEventNetworProxyError(uint32_t msgType, uint32_t requestType, uint32_t linkType,
                                               UtText url, uint32_t errorCode) {
-    const Field request(
-        Body({{"requestType", requestType}, {"linkType", linkType}, {"url", url}, {"errorCode", errorCode}}));
+    const Field request(Body({{"requestType", requestType},
+                              {"linkType", linkType},
+                              {"url", PlainAddress(url)},
+                              {"errorCode", errorCode}}));
     return UtSend(Instant("ut_event_sdk_network_proxy_error"),
                   {{"msgType", msgType}, When(msgType == 0, request)});
 }

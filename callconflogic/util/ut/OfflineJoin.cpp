@@ -9,7 +9,8 @@ namespace {
 
 /// Where the newest query for a user's token went.
 Json::Value& TokenQuery() {
-    static auto& query = *new Json::Value;
+    static auto& query =
+        *new Json::Value(Body({{"server", ""}, {"port", 0}, {"confId", ""}, {"useSignalProxy", 0}}));
     return query;
 }
 

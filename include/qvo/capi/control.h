@@ -12,9 +12,8 @@
 #include <list>
 #endif
 
+#include "qvo/capi/attendee_records.h"
 #include "qvo/capi/control_records.h"
-
-typedef struct tagQvoAttendeeInfo tagQvoAttendeeInfo;
 
 /* ---- People ---- */
 
@@ -99,6 +98,8 @@ QVO_API int qvo_conf_query_doc_access_url(const tagQvoQueryDocAccessUrlParam* pa
 /** Answers somebody who wants to draw on the user's share. */
 QVO_API int qvo_conf_response_annotation_request(int result);
 QVO_API int qvo_conf_set_show_annotator_name(unsigned int bShowName);
+/** Shares a window, or the whole screen `index` when shareHwnd is 0. OnStartDataShareNotify answers it;
+ * qvo_conf_data_stop_share ends the share. */
 QVO_API int qvo_conf_start_multi_screen_share(QvoWindowHandle shareHwnd, unsigned int index,
                                               unsigned int shareAudio, unsigned int isQualityFirst);
 QVO_API int qvo_conf_set_data_share_param(unsigned int isWatching,

@@ -15,6 +15,8 @@
 
 /* ---- Sharing ---- */
 
+/** Only makes the next share begin sooner. Sharing a screen begins with qvo_conf_start_multi_screen_share in
+ * control.h. */
 QVO_API int qvo_conf_data_prepare_data_share(const tagQvoPrepareDataShareInfo* prepareInfo);
 QVO_API int qvo_conf_data_release_prepare_data_share(void);
 /** Tells that the shared display was turned, folded or replaced. */
@@ -58,7 +60,8 @@ QVO_API int qvo_conf_data_flush_screen_data(unsigned int userId);
 QVO_API int qvo_conf_data_get_screen_data(const tagAUXScreenData* screenData);
 QVO_API int qvo_conf_data_update_view_info(const tagQvoViewDataInfo* viewInfo);
 QVO_API int qvo_conf_data_set_view_aspect_ratio(unsigned int userId, unsigned int viewAspectRatio);
-/** Hands on what the user did in the window of a controlled share. */
+/* The thread of a window may call these four at any time: they are handed on, and nobody waits. */
+/** What the user did in the window of a controlled share. */
 QVO_API int qvo_conf_data_input_windowmsg(unsigned int userId, unsigned int message, unsigned long wParam,
                                           long lParam, void* data, unsigned int length);
 QVO_API int qvo_conf_oko_conf_as_set_param(unsigned int confHandle, const tagQvoAsParam* param);
@@ -153,6 +156,7 @@ QVO_API int qvo_conf_data_heartbeat(void);
 QVO_API int qvo_conf_data_init_data_conf_params(const tagQvoMobileDataConfParams* params);
 QVO_API int qvo_conf_data_thread_info(const tagQvoDataConfThreadInfo* threadInfo);
 QVO_API int qvo_conf_data_set_data_callback(QvoDataCallback callback);
+/** Does not wait either. */
 QVO_API int qvo_conf_oko_conf_set_data_callback(unsigned int confHandle, QvoDataCallback callback);
 
 #endif

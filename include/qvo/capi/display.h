@@ -21,6 +21,7 @@ QVO_API int qvo_conf_get_video_render_mode(unsigned int* renderMode);
 /** Does not wait. */
 QVO_API int qvo_conf_set_screen_mode(tagQvoScreenModeType screenMode);
 QVO_API int qvo_conf_set_mobile_remote_view_handle(const tagQvoMobileRemoteViewHandleInfo* handleInfo);
+/* These two return at once, and so does qvo_conf_set_audio_mix. */
 QVO_API int qvo_conf_update_share_render_frame_mode(unsigned int mode);
 QVO_API int qvo_conf_update_annot_cursor_capture_status(unsigned int bPauseCursorCapture);
 

@@ -27,7 +27,7 @@ typedef struct tagQvoConfInitParam {
                                `rtc_engine_enabled` is 1 */
     char reserved6[512];
     uint32_t server_multi_pic_type;
-    uint32_t rtc_engine_enabled; /**< 1 also brings up the second media engine */
+    uint32_t rtc_engine_enabled; /**< 1 also brings up the second media engine, which some conferences need */
     char app_info[128];          /**< what the media servers see as the application; empty: `app_version` */
     char nmx_init_text[512];
     uint32_t nmx_init_flag;

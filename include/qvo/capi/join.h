@@ -5,8 +5,8 @@
  *
  * Any thread may call these functions. They wait until the attempt has started and return a code of
  * qvo/result_codes.h, 0 for success. Each accepted attempt ends in one report, success or failure, through
- * the callbacks of conference management. While there is a conference or another attempt they return
- * SDKERR_CONF_EXIST. */
+ * the callbacks of conference management: OnJoinConfSuccess or OnJoinConfFailed, which may come before the
+ * call has returned. While there is a conference or another attempt they return SDKERR_CONF_EXIST. */
 
 #include "qvo/capi/join_records.h"
 
@@ -43,6 +43,8 @@ QVO_API int qvo_conf_join_anonymous_conf_by_verifycode(const char* verifyCode, i
 
 /* ---- Incoming conferences ---- */
 
+/** Leaves the devices as they are; the next one chooses them. OnAcceptConfResult, and then the outcome of a
+ * join. */
 QVO_API int qvo_conf_accept_conf(unsigned int confHandle, unsigned int isVideoConf);
 QVO_API int qvo_conf_accept_conf_ex(unsigned int confHandle, unsigned int isVideoConf,
                                     const tagQvoDeviceState* deviceState,

@@ -54,6 +54,8 @@ QVO_API int qvo_remove_svc_video_window(void);
 
 /* ---- Previews, playback and tests ---- */
 
+/** Kept, without effect: returns 0. The own picture appears once qvo_conf_set_video_window has named a window
+ * of type 2. */
 QVO_API int qvo_media_open_preview(unsigned int first, unsigned int second);
 QVO_API int qvo_media_close_preview(void);
 /** Returns 1 while the own picture is previewed. */

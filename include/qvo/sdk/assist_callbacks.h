@@ -9,7 +9,7 @@ namespace QVOSDK {
 
 class IQvoPrivateConfArAssistResultCallback {
 public:
-    virtual void OnStartArAssistResult(tagSDKERR result, const char* message) = 0;
+    virtual void OnStartArAssistResult(tagSDKERR, const char* /*message*/) {}
 
 protected:
     ~IQvoPrivateConfArAssistResultCallback() = default;
@@ -17,8 +17,8 @@ protected:
 
 class IQvoPrivateConfArAssistNotifyCallback {
 public:
-    virtual void OnSelfArAssistStateChanged(unsigned int state) = 0;
-    virtual void OnArAssistStateChanged(int state) = 0;
+    virtual void OnSelfArAssistStateChanged(unsigned int /*state*/) {}
+    virtual void OnArAssistStateChanged(int /*state*/) {}
 
 protected:
     ~IQvoPrivateConfArAssistNotifyCallback() = default;

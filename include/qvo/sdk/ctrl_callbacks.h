@@ -18,72 +18,70 @@ namespace QVOSDK {
 
 class IQvoConfCtrlResultCallback {
 public:
-    virtual void OnSetAudienceLayoutResult(tagSDKERR result, const char* message) = 0;
-    virtual void OnHangupAttendeeResult(tagSDKERR result, const char* message) = 0;
-    virtual void OnDeleteAttendeeResult(tagSDKERR result, const char* message) = 0;
-    virtual void OnAddAttendeeResult(tagSDKERR result, const char* message) = 0;
-    virtual void OnLockConfResult(tagSDKERR result, const char* message) = 0;
-    virtual void OnLockShareResult(tagSDKERR result, const char* message, unsigned int isLocked) = 0;
+    virtual void OnSetAudienceLayoutResult(tagSDKERR, const char* /*message*/) {}
+    virtual void OnHangupAttendeeResult(tagSDKERR, const char* /*message*/) {}
+    virtual void OnDeleteAttendeeResult(tagSDKERR, const char* /*message*/) {}
+    virtual void OnAddAttendeeResult(tagSDKERR, const char* /*message*/) {}
+    virtual void OnLockConfResult(tagSDKERR, const char* /*message*/) {}
+    virtual void OnLockShareResult(tagSDKERR, const char* /*message*/, unsigned int /*isLocked*/) {}
     virtual void OnLockShareExResult(tagSDKERR, const char* /*message*/, unsigned int /*isLocked*/) {}
 
-    virtual void OnInterpreterConfirmResult(tagSDKERR result, const char* message) = 0;
-    virtual void OnSetLanguageChannelResult(tagSDKERR result, const char* message, unsigned int channel) = 0;
+    virtual void OnInterpreterConfirmResult(tagSDKERR, const char* /*message*/) {}
+    virtual void OnSetLanguageChannelResult(tagSDKERR, const char* /*message*/, unsigned int /*channel*/) {}
 
-    virtual void OnGrantLocalRecordPermissionResult(tagSDKERR result, const char* message,
-                                                    const tagGrantLocalRecordResult* info) = 0;
-    virtual void OnSetLocalRecordModeResult(tagSDKERR result, const char* message,
-                                            unsigned int clientRecordMode) = 0;
-    virtual void OnSwitchRoleByChairmanResult(tagSDKERR result, const char* message,
-                                              const tagSwitchRoleResult* info) = 0;
-    virtual void OnOperateCloudRecordResult(tagSDKERR result, const char* message,
-                                            unsigned int cloudRecordType) = 0;
+    virtual void OnGrantLocalRecordPermissionResult(tagSDKERR, const char* /*message*/,
+                                                    const tagGrantLocalRecordResult*) {}
+    virtual void OnSetLocalRecordModeResult(tagSDKERR, const char* /*message*/,
+                                            unsigned int /*clientRecordMode*/) {}
+    virtual void OnSwitchRoleByChairmanResult(tagSDKERR, const char* /*message*/,
+                                              const tagSwitchRoleResult*) {}
+    virtual void OnOperateCloudRecordResult(tagSDKERR, const char* /*message*/,
+                                            unsigned int /*cloudRecordType*/) {}
     virtual void OnOperateCloudLiveResult(tagSDKERR, const char* /*message*/, tagCloudLiveType) {}
 
-    virtual void OnBroadcastAttendeeResult(tagSDKERR result, const char* message,
-                                           unsigned int isBroadcasting) = 0;
+    virtual void OnBroadcastAttendeeResult(tagSDKERR, const char* /*message*/,
+                                           unsigned int /*isBroadcasting*/) {}
     virtual void OnBroadcastAuxPicResult(tagSDKERR, const char* /*message*/,
                                          unsigned int /*isBroadcasting*/) {}
-    virtual void OnAllowAudienceJoinResult(tagSDKERR result, const char* message, unsigned int isAllow) = 0;
-    virtual void OnAllowAudienceSpeakResult(tagSDKERR result, const char* message, unsigned int isAllow) = 0;
-    virtual void OnMuteConfResult(tagSDKERR result, const char* message, unsigned int isMute) = 0;
+    virtual void OnAllowAudienceJoinResult(tagSDKERR, const char* /*message*/, unsigned int /*isAllow*/) {}
+    virtual void OnAllowAudienceSpeakResult(tagSDKERR, const char* /*message*/, unsigned int /*isAllow*/) {}
+    virtual void OnMuteConfResult(tagSDKERR, const char* /*message*/, unsigned int /*isMute*/) {}
 
-    virtual void OnRequestChairmanResult(tagSDKERR result, const char* message) = 0;
-    virtual void OnReleaseChairmanResult(tagSDKERR result, const char* message) = 0;
-    virtual void OnTransferChairmanResult(tagSDKERR result, const char* message) = 0;
-    virtual void OnRetrieveChairmanResult(tagSDKERR result, const char* message) = 0;
+    virtual void OnRequestChairmanResult(tagSDKERR, const char* /*message*/) {}
+    virtual void OnReleaseChairmanResult(tagSDKERR, const char* /*message*/) {}
+    virtual void OnTransferChairmanResult(tagSDKERR, const char* /*message*/) {}
+    virtual void OnRetrieveChairmanResult(tagSDKERR, const char* /*message*/) {}
 
-    virtual void OnHandsUpResult(tagSDKERR result, const char* message, unsigned int isHandup) = 0;
-    virtual void OnMuteAttendeeResult(tagSDKERR result, const char* message, unsigned int isMute) = 0;
-    virtual void OnModifyUnmuteResult(tagSDKERR result, const char* message, unsigned int allowUnmute) = 0;
-    virtual void OnSetCohostResult(tagSDKERR result, const char* message, const tagSetCohostResult* info) = 0;
-    virtual void OnRenameAttendeeResult(tagSDKERR result, const char* message) = 0;
+    virtual void OnHandsUpResult(tagSDKERR, const char* /*message*/, unsigned int /*isHandup*/) {}
+    virtual void OnMuteAttendeeResult(tagSDKERR, const char* /*message*/, unsigned int /*isMute*/) {}
+    virtual void OnModifyUnmuteResult(tagSDKERR, const char* /*message*/, unsigned int /*allowUnmute*/) {}
+    virtual void OnSetCohostResult(tagSDKERR, const char* /*message*/, const tagSetCohostResult*) {}
+    virtual void OnRenameAttendeeResult(tagSDKERR, const char* /*message*/) {}
     virtual void OnAllowAttendeeRenameResult(tagSDKERR, const char* /*message*/, unsigned int /*isAllow*/) {}
-    virtual void OnPauseConfResult(tagSDKERR result, const char* message, unsigned int isPaused) = 0;
+    virtual void OnPauseConfResult(tagSDKERR, const char* /*message*/, unsigned int /*isPaused*/) {}
 
-    virtual void OnInviteShareResult(tagSDKERR result, const char* message,
-                                     const tagShareStateInfo* info) = 0;
-    virtual void OnAnswerShareResult(tagSDKERR result, const char* message,
-                                     const tagShareStateInfo* info) = 0;
+    virtual void OnInviteShareResult(tagSDKERR, const char* /*message*/, const tagShareStateInfo*) {}
+    virtual void OnAnswerShareResult(tagSDKERR, const char* /*message*/, const tagShareStateInfo*) {}
 
-    virtual void OnAllowWaitingAttendeeEnterResult(tagSDKERR result, const char* message) = 0;
-    virtual void OnAllowAllWaitingAttendeeEnterResult(tagSDKERR result, const char* message) = 0;
-    virtual void OnSetCallInRestrictionResult(tagSDKERR result, const char* message,
-                                              unsigned int restriction) = 0;
+    virtual void OnAllowWaitingAttendeeEnterResult(tagSDKERR, const char* /*message*/) {}
+    virtual void OnAllowAllWaitingAttendeeEnterResult(tagSDKERR, const char* /*message*/) {}
+    virtual void OnSetCallInRestrictionResult(tagSDKERR, const char* /*message*/,
+                                              unsigned int /*restriction*/) {}
 
-    virtual void OnEndConfResult(tagSDKERR result, const char* message) = 0;
-    virtual void OnOpenSubtitleResult(tagSDKERR result, const char* message, unsigned int isOpen) = 0;
-    virtual void OnLeaveConfResult(tagSDKERR result, const char* message) = 0;
-    virtual void OnRefuseOpenMicResult(tagSDKERR result, const char* message) = 0;
-    virtual void OnInviteOpenCameraResult(tagSDKERR result, const char* message) = 0;
-    virtual void OnRefuseOpenCameraResult(tagSDKERR result, const char* message) = 0;
-    virtual void OnSetCameraPermissionResult(tagSDKERR result, const char* message,
-                                             unsigned int permission) = 0;
-    virtual void OnAllowAttendeeOpenCameraResult(tagSDKERR result, const char* message) = 0;
+    virtual void OnEndConfResult(tagSDKERR, const char* /*message*/) {}
+    virtual void OnOpenSubtitleResult(tagSDKERR, const char* /*message*/, unsigned int /*isOpen*/) {}
+    virtual void OnLeaveConfResult(tagSDKERR, const char* /*message*/) {}
+    virtual void OnRefuseOpenMicResult(tagSDKERR, const char* /*message*/) {}
+    virtual void OnInviteOpenCameraResult(tagSDKERR, const char* /*message*/) {}
+    virtual void OnRefuseOpenCameraResult(tagSDKERR, const char* /*message*/) {}
+    virtual void OnSetCameraPermissionResult(tagSDKERR, const char* /*message*/,
+                                             unsigned int /*permission*/) {}
+    virtual void OnAllowAttendeeOpenCameraResult(tagSDKERR, const char* /*message*/) {}
 
-    virtual void OnRemoveWaitingAttendeeResult(tagSDKERR result, const char* message) = 0;
-    virtual void OnRemoveAllWaitingAttendeeResult(tagSDKERR result, const char* message) = 0;
-    virtual void OnMoveToWaitingRoomResult(tagSDKERR result, const char* message) = 0;
-    virtual void OnOpenWaitingRoomResult(tagSDKERR result, const char* message, unsigned int isOpen) = 0;
+    virtual void OnRemoveWaitingAttendeeResult(tagSDKERR, const char* /*message*/) {}
+    virtual void OnRemoveAllWaitingAttendeeResult(tagSDKERR, const char* /*message*/) {}
+    virtual void OnMoveToWaitingRoomResult(tagSDKERR, const char* /*message*/) {}
+    virtual void OnOpenWaitingRoomResult(tagSDKERR, const char* /*message*/, unsigned int /*isOpen*/) {}
 
     // Breakout conferences
     virtual void OnCreateBreakoutConfResult(tagSDKERR, const char* /*message*/) {}
@@ -141,20 +139,20 @@ protected:
 
 class IQvoConfCtrlNotifyCallback {
 public:
-    virtual void OnSwitchRoleNotify(const tagSwitchRoleNotify* info) = 0;
-    virtual void OnInviteShareNotify(const tagInviteShareInfo* info) = 0;
-    virtual void OnAnswerShareNotify(unsigned int userId, tagSDKERR result) = 0;
-    virtual void OnRecordWhenEndConfNotify(const tagRecordWhenEndInfo* info) = 0;
+    virtual void OnSwitchRoleNotify(const tagSwitchRoleNotify*) {}
+    virtual void OnInviteShareNotify(const tagInviteShareInfo*) {}
+    virtual void OnAnswerShareNotify(unsigned int /*userId*/, tagSDKERR) {}
+    virtual void OnRecordWhenEndConfNotify(const tagRecordWhenEndInfo*) {}
 
-    virtual void OnRealTimeSubtitleNotify(const tagRealTimeSubtitleInfo* info) = 0;
-    virtual void OnSubtitleNotify(const tagSubtitleInfo* info) = 0;
+    virtual void OnRealTimeSubtitleNotify(const tagRealTimeSubtitleInfo*) {}
+    virtual void OnSubtitleNotify(const tagSubtitleInfo*) {}
 
     /// The reason is a tagLocalRecordStopReason.
-    virtual void OnLocalRecordStopNotify(unsigned int reason) = 0;
+    virtual void OnLocalRecordStopNotify(unsigned int /*reason*/) {}
     /// Comes after the result of inviting: who of them can be reached.
-    virtual void OnAsyncAddAttendeeResult(const tagAddAttendeeResultList* list) = 0;
+    virtual void OnAsyncAddAttendeeResult(const tagAddAttendeeResultList*) {}
     virtual void OnSpecifiedAttendeeLeaveNotify(unsigned int /*userId*/) {}
-    virtual void OnLocalRecordStateNotify(const tagLocalRecordPathInfo* info) = 0;
+    virtual void OnLocalRecordStateNotify(const tagLocalRecordPathInfo*) {}
 
     virtual void OnRecvRequestAnnotationNotify() {}
 
@@ -180,9 +178,11 @@ public:
     virtual void OnAnswerLocalRecordPermissionRequestNotify(const tagAnswerParam*) {}
     virtual void OnAnswerStartCloudRecordRequestNotify(const tagAnswerParam*) {}
 
+    /// Never called.
     virtual void OnWebsocketAuthFail() {}
     virtual void OnRequestAnnotationResult(tagSDKERR, const char* /*message*/, unsigned int /*userId*/) {}
     virtual void OnLocalRecordingError(tagLocalRecordingErrorType) {}
+    /// Never called.
     virtual void OnAppDataMaxRecvBandWidthChange(unsigned int /*bandWidth*/) {}
 
     virtual void OnChatMessageRefreshNotify(const tagLatestChatMessageInfo*) {}
@@ -202,8 +202,8 @@ protected:
 
 class IQvoPrivateConfCtrlResultCallback {
 public:
-    virtual void OnAddAttendeeWithPwdResult(tagSDKERR result, const char* message) = 0;
-    virtual void OnAiConfRecordResult(tagSDKERR result, const char* message, unsigned int isOpen) = 0;
+    virtual void OnAddAttendeeWithPwdResult(tagSDKERR, const char* /*message*/) {}
+    virtual void OnAiConfRecordResult(tagSDKERR, const char* /*message*/, unsigned int /*isOpen*/) {}
     virtual void OnSetChatPermissionResult(tagSDKERR, const char* /*message*/, ChatPermission) {}
     virtual void OnSetExtendConfDurationResult(tagSDKERR, const char* /*message*/) {}
     virtual void OnSetAnnotationPermissionResult(tagSDKERR, const char* /*message*/, unsigned int /*type*/) {}
@@ -215,7 +215,7 @@ protected:
 
 class IQvoPrivateConfCtrlNotifyCallback {
 public:
-    // What a local recording would write, for applications that write it themselves
+    // What a local recording would write. These four are never called: pictures of others go into windows
     virtual void OnLocalRecordVideoFrameNotify(tagVideoFrameData*) {}
     virtual void OnLocalRecordAudioFrameNotify(tagAudioFrameData*) {}
     virtual void OnLocalRecordDataFrameNotify(tagVideoFrameData*) {}

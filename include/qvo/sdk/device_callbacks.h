@@ -22,43 +22,45 @@ protected:
 
 class IQvoConfDeviceNotifyCallback {
 public:
-    virtual void OnCameraStateNotify(unsigned int state) = 0;  ///< a tagCameraState
-    virtual void OnMicStateNotify(int isOpen) = 0;
+    virtual void OnCameraStateNotify(unsigned int /*state*/) {}  ///< a tagCameraState
+    virtual void OnMicStateNotify(int /*isOpen*/) {}
     virtual void OnAudioStateChanged(tagAudioState) {}
-    virtual void OnSpeakerStateNotify(int isOpen) = 0;
+    virtual void OnSpeakerStateNotify(int /*isOpen*/) {}
 
     /// A device came, went or was chosen. "Attributes" changed when only what is known about the devices did.
-    virtual void OnCameraDevicesChanged(tagCameraDeviceInfo* devices) = 0;
-    virtual void OnMicDevicesChanged(tagMicDeviceInfo* devices) = 0;
+    virtual void OnCameraDevicesChanged(tagCameraDeviceInfo*) {}
+    virtual void OnMicDevicesChanged(tagMicDeviceInfo*) {}
     virtual void OnMicDevicesAttributesChanged(tagMicDeviceInfo*) {}
     /// Also called when this object is registered.
     virtual void OnAlgoAbilityChanged(tagAlgoAbility) {}
-    virtual void OnSpeakerDevicesChanged(tagSpkDeviceInfo* devices) = 0;
+    virtual void OnSpeakerDevicesChanged(tagSpkDeviceInfo*) {}
     virtual void OnSpeakerDevicesAttributesChanged(tagSpkDeviceInfo*) {}
 
-    virtual void OnDevicesHowlStatusNotify(unsigned int status) = 0;
-    virtual void OnSysMicIsMutedNotify(unsigned int isMuted) = 0;
+    virtual void OnDevicesHowlStatusNotify(unsigned int /*status*/) {}
+    virtual void OnSysMicIsMutedNotify(unsigned int /*isMuted*/) {}
     virtual void OnSysSpkIsMutedNotify(unsigned int /*isMuted*/) {}
     /// Levels come while a microphone test or a sound file runs.
-    virtual void OnMicInputLevelChanged(unsigned int level) = 0;
-    virtual void OnSpkOutputLevelChanged(unsigned int level) = 0;
+    virtual void OnMicInputLevelChanged(unsigned int /*level*/) {}
+    virtual void OnSpkOutputLevelChanged(unsigned int /*level*/) {}
     /// The user speaks into a muted microphone.
-    virtual void OnVoiceDetectNotify() = 0;
+    virtual void OnVoiceDetectNotify() {}
     virtual void OnReservedNotify() {}  ///< never called
 
-    virtual void OnLowNetQualityNotify(unsigned int level) = 0;
+    virtual void OnLowNetQualityNotify(unsigned int /*level*/) {}
     virtual void OnPoorNetworkQualityInfoNotify(const tagPoorNetWorkQualityInfo*) {}
+    /// Never called.
     virtual void OnGetDataConfQosInfoNotify() {}
-    virtual void OnNetJitterTMMBRNotify(unsigned int level) = 0;
+    virtual void OnNetJitterTMMBRNotify(unsigned int /*level*/) {}
 
-    virtual void OnCameraStartErrorNotify(unsigned int errorType) = 0;
+    virtual void OnCameraStartErrorNotify(unsigned int /*errorType*/) {}
     virtual void OnCameraStartErrorNotifyEx(const tagCameraStartErrorInfo*) {}
     /// Answers qvo_media_start_camera_check.
     virtual void OnCameraCheckNotify(const tagCameraStartErrorInfo*) {}
     virtual void OnCameraStartResult(tagCameraStartErrorType) {}
+    /// Never called.
     virtual void OnCheckCameraStateNotify(tagCameraStartErrorType) {}
-    virtual void OnAudioDeviceSysApiErrorNotify(const tagAudioDeviceSysApiErrorInfo* error) = 0;
-    virtual void OnCPUUsageTooHighNotify(unsigned int usage) = 0;
+    virtual void OnAudioDeviceSysApiErrorNotify(const tagAudioDeviceSysApiErrorInfo*) {}
+    virtual void OnCPUUsageTooHighNotify(unsigned int /*usage*/) {}
 
     /// Despite its name it also tells that the virtual background is ready.
     virtual void OnVirtualBackgroundErrorNotify(tagBgTypeErr) {}
@@ -84,6 +86,7 @@ public:
     virtual void OnAudioInterruptNotify(const tagQvoAudioInterruptSTRU*) {}
     virtual void OnAudioStartPlayResult(tagSDKERR, const char* /*message*/) {}
 
+    /// Never called.
     virtual void OnCPUAutoControlNotify(unsigned int /*cpuUsage*/, tagCPUAutoCtrlResult) {}
     virtual void OnSuperResolutionStateChangedNotify(unsigned int /*isEnabled*/) {}
     virtual void OnFirstVideoFrameNotify(unsigned int /*isPreview*/) {}
@@ -101,7 +104,9 @@ protected:
 
 class IQvoPrivateConfDeviceNotifyCallback {
 public:
+    /// Never called.
     virtual void OnTqWorkspacePluginVersionChanged(tagTqWorkspacePluginVersion*) {}
+    /// Never called.
     virtual void OnWinDesktopTypeChanged(tagWinClientType) {}
 
 protected:

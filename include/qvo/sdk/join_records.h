@@ -119,7 +119,7 @@ struct tagP2PConfRecordInfo {
 
 struct tagAbnormalLeaveMeetingInfo {
     char confId[16];
-    char message[128];
+    char message[128];  ///< the conference's password
 };
 
 struct tagQvoQueryAbnormalLeaveConfInfo {

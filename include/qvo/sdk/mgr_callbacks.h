@@ -7,7 +7,7 @@
 // them: the application may call the library from within, also to leave or to join again. Records and texts
 // last until the call returns. A tagSDKERR of 0 is success, and a record that belongs to a failure is null.
 // The library reports joins and conferences only while both public objects and IQvoConfStateNotifyCallback
-// are registered.
+// are registered, and the end of a conference only while the two private objects are as well.
 
 #include "qvo/result_codes.h"
 #include "qvo/sdk/conf_info.h"
@@ -18,23 +18,19 @@ namespace QVOSDK {
 
 class IQvoConfMgrResultCallback {
 public:
-    virtual void OnGetVmrListResult(tagSDKERR result, const char* message, const tagVmrInfo* ownVmr,
-                                    const tagVmrInfoList* vmrList) = 0;
-    virtual void OnQueryConfInfoResult(tagSDKERR result, const char* message,
-                                       const tagConfDetailInfo* info) = 0;
-    virtual void OnCreateConfResult(tagSDKERR result, const char* message,
-                                    const tagCreateConfResult* conf) = 0;
-    virtual void OnBookConfResult(tagSDKERR result, const char* message, const tagCreateConfResult* conf) = 0;
-    virtual void OnModifyConfResult(tagSDKERR result, const char* message) = 0;
-    virtual void OnModifyVmrInfoResult(tagSDKERR result, const char* message) = 0;
-    virtual void OnCancelConfResult(tagSDKERR result, const char* message) = 0;
-    virtual void OnRejectConfResult(tagSDKERR result, const char* message) = 0;
-    virtual void OnAcceptConfResult(tagSDKERR result, const char* message,
-                                    const tagAcceptConfResultInfo* info) = 0;
+    virtual void OnGetVmrListResult(tagSDKERR, const char* /*message*/, const tagVmrInfo* /*own*/,
+                                    const tagVmrInfoList*) {}
+    virtual void OnQueryConfInfoResult(tagSDKERR, const char* /*message*/, const tagConfDetailInfo*) {}
+    virtual void OnCreateConfResult(tagSDKERR, const char* /*message*/, const tagCreateConfResult*) {}
+    virtual void OnBookConfResult(tagSDKERR, const char* /*message*/, const tagCreateConfResult*) {}
+    virtual void OnModifyConfResult(tagSDKERR, const char* /*message*/) {}
+    virtual void OnModifyVmrInfoResult(tagSDKERR, const char* /*message*/) {}
+    virtual void OnCancelConfResult(tagSDKERR, const char* /*message*/) {}
+    virtual void OnRejectConfResult(tagSDKERR, const char* /*message*/) {}
+    virtual void OnAcceptConfResult(tagSDKERR, const char* /*message*/, const tagAcceptConfResultInfo*) {}
     /// One of these two answers every join. The user may still have to wait: `joinStatus` tells.
-    virtual void OnJoinConfSuccess(const tagJoinConfResultInfo* info) = 0;
-    virtual void OnJoinConfFailed(tagSDKERR result, const char* message,
-                                  const tagJoinConfFailedInfo* info) = 0;
+    virtual void OnJoinConfSuccess(const tagJoinConfResultInfo*) {}
+    virtual void OnJoinConfFailed(tagSDKERR, const char* /*message*/, const tagJoinConfFailedInfo*) {}
 
     virtual void OnBookCycleConfResult(tagSDKERR, const char* /*message*/, const tagCreateConfResult*) {}
     virtual void OnModifyCycleConfResult(tagSDKERR, const char* /*message*/) {}
@@ -52,12 +48,12 @@ protected:
 class IQvoConfMgrNotifyCallback {
 public:
     /// Sound and pictures flow from now on.
-    virtual void OnConfConnectedNotify(const tagConfConnectedInfo* info) = 0;
-    virtual void OnConfEndedNotify(tagSDKERR reason, const char* message, const tagConfEndInfo* info) = 0;
-    virtual void OnConfIncommingNotify(const tagConfIncommingInfo* info) = 0;
-    virtual void OnConfIncommingFailed(tagSDKERR reason, const char* message) = 0;
+    virtual void OnConfConnectedNotify(const tagConfConnectedInfo*) {}
+    virtual void OnConfEndedNotify(tagSDKERR, const char* /*message*/, const tagConfEndInfo*) {}
+    virtual void OnConfIncommingNotify(const tagConfIncommingInfo*) {}
+    virtual void OnConfIncommingFailed(tagSDKERR, const char* /*message*/) {}
     /// All planned conferences of the user, the next one first.
-    virtual void OnConfListInfoChanged(const tagConfListInfo* list) = 0;
+    virtual void OnConfListInfoChanged(const tagConfListInfo*) {}
     virtual void OnReserved5() {}
     /// The connection broke, and the library is joining again: 9, or 25 after a change of the running mode.
     virtual void OnStartReconnectNotify(unsigned int /*reason*/) {}
@@ -65,13 +61,14 @@ public:
     /// The library is back in the conference: always 8.
     virtual void OnReconnectSuccessNotify(unsigned int /*reason*/) {}
     virtual void OnReserved9() {}
-    virtual void OnWaitingRoomInfoNotify(const tagWaitingRoomInfo* info) = 0;
+    virtual void OnWaitingRoomInfoNotify(const tagWaitingRoomInfo*) {}
     virtual void OnReserved11() {}
 
     virtual void OnWaitingRoomDynamicInfoNotify(const tagWaitingRoomDynamicInfo*) {}
     virtual void OnWaitingRoomManagerListChangedNotify(const tagWaitingRoomManagerList*) {}
     virtual void OnJoinBreakoutConfFailedNotify(tagSDKERR, const char* /*message*/,
                                                 const tagJoinConfFailedInfo*) {}
+    /// Never called.
     virtual void OnWebsocketAuthFail() {}
     virtual void OnTmpUserInfoNotify(const tagTmpUserInfo*) {}
     virtual void OnAuditTaskNotify(const tagConfServiceAuditTaskResult*) {}
@@ -84,29 +81,26 @@ protected:
 /// private objects only while both are registered.
 class IQvoPrivateConfMgrResultCallback {
 public:
-    virtual void OnBookCtdConfResult(tagSDKERR result, const char* message,
-                                     const tagCreateConfResult* conf) = 0;
-    virtual void OnRequestVerifycodeResult(tagSDKERR result, const char* message) = 0;
+    virtual void OnBookCtdConfResult(tagSDKERR, const char* /*message*/, const tagCreateConfResult*) {}
+    virtual void OnRequestVerifycodeResult(tagSDKERR, const char* /*message*/) {}
     /// With a record, the slider has to be solved first.
-    virtual void OnCheckNeedSliderAuthResult(tagSDKERR result, const char* message,
-                                             const tagSliderInfo* slider) = 0;
-    virtual void OnJoinConfSuccess(const tagJoinConfResultInfo* info) = 0;
-    virtual void OnJoinConfFailed(tagSDKERR result, const char* message,
-                                  const tagJoinConfFailedInfo* info) = 0;
-    virtual void OnCheckNeedSliderAuthResultForAnonymous(tagSDKERR result, const char* message,
-                                                         const tagSliderInfo* slider) = 0;
-    virtual void OnStartQrCodePairResult(tagSDKERR result, const char* message) = 0;
-    virtual void OnStartQrCodePairForceResult(tagSDKERR result, const char* message) = 0;
-    virtual void OnEndQrCodePairResult(tagSDKERR result, const char* message) = 0;
-    virtual void OnJoinPairConfResult(tagSDKERR result, const char* message) = 0;
-    virtual void OnQueryHistoryConflistResult(tagSDKERR result, const char* message,
-                                              const tagHistoryConfListInfo* list) = 0;
-    virtual void OnQueryHistoryConfAttendeeResult(tagSDKERR result, const char* confId,
-                                                  const tagHistoryConfAttendeeResult* attendees) = 0;
-    virtual void OnQueryHistoryConfRecordFileResult(tagSDKERR result, const char* message,
-                                                    const char* fileUrl) = 0;
-    virtual void OnQueryLocalHistoryConflistResult(tagSDKERR result, const char* message,
-                                                   const tagHistoryConfListInfo* list) = 0;
+    virtual void OnCheckNeedSliderAuthResult(tagSDKERR, const char* /*message*/, const tagSliderInfo*) {}
+    virtual void OnJoinConfSuccess(const tagJoinConfResultInfo*) {}
+    virtual void OnJoinConfFailed(tagSDKERR, const char* /*message*/, const tagJoinConfFailedInfo*) {}
+    virtual void OnCheckNeedSliderAuthResultForAnonymous(tagSDKERR, const char* /*message*/,
+                                                         const tagSliderInfo*) {}
+    virtual void OnStartQrCodePairResult(tagSDKERR, const char* /*message*/) {}
+    virtual void OnStartQrCodePairForceResult(tagSDKERR, const char* /*message*/) {}
+    virtual void OnEndQrCodePairResult(tagSDKERR, const char* /*message*/) {}
+    virtual void OnJoinPairConfResult(tagSDKERR, const char* /*message*/) {}
+    virtual void OnQueryHistoryConflistResult(tagSDKERR, const char* /*message*/,
+                                              const tagHistoryConfListInfo*) {}
+    virtual void OnQueryHistoryConfAttendeeResult(tagSDKERR, const char* /*confId*/,
+                                                  const tagHistoryConfAttendeeResult*) {}
+    virtual void OnQueryHistoryConfRecordFileResult(tagSDKERR, const char* /*message*/,
+                                                    const char* /*fileUrl*/) {}
+    virtual void OnQueryLocalHistoryConflistResult(tagSDKERR, const char* /*message*/,
+                                                   const tagHistoryConfListInfo*) {}
 
     virtual void OnQueryBasicConfInfoResult(tagSDKERR, const char* /*message*/, const tagBasicConfInfo*) {}
     virtual void OnQueryNonceByTypeResult(tagSDKERR, tagNonceType, const char* /*nonce*/,
@@ -126,14 +120,14 @@ protected:
 
 class IQvoPrivateConfMgrNotifyCallback {
 public:
-    virtual void OnJoinShareConfParamNotify(const tagJoinShareConfParamInfo* param) = 0;
-    virtual void OnPairUniversalInfoNotify(const tagPairUniversalInfo* info) = 0;
+    virtual void OnJoinShareConfParamNotify(const tagJoinShareConfParamInfo*) {}
+    virtual void OnPairUniversalInfoNotify(const tagPairUniversalInfo*) {}
     virtual void OnDataConfLeaveNotify() {}
     virtual void OnDataConfJoinNotify() {}
-    virtual void OnPairedOrCanceledNotify(const tagPairedInfo* info) = 0;
-    virtual void OnUploadKeyLogNotify(const tagUploadKeyLogInfo* info) = 0;
-    virtual void OnAnonyJoinConfLogoutNotify(tagSDKERR result, const char* message) = 0;
-    virtual void OnPairRequestNotify(const tagPairReqInfo* info) = 0;
+    virtual void OnPairedOrCanceledNotify(const tagPairedInfo*) {}
+    virtual void OnUploadKeyLogNotify(const tagUploadKeyLogInfo*) {}
+    virtual void OnAnonyJoinConfLogoutNotify(tagSDKERR, const char* /*message*/) {}
+    virtual void OnPairRequestNotify(const tagPairReqInfo*) {}
     /// The service has moved to another address.
     virtual void OnSiteInfoNotify(tagSDKERR, const char* /*message*/, const char* /*site*/) {}
     virtual void OnMediaTransModeNotify(unsigned int /*mediaTransMode*/) {}

@@ -13,6 +13,7 @@ struct tagAttendeeInfo;
 
 class IQvoConfShareResultCallback {
 public:
+    /// Never called.
     virtual void OnStartShareScreenResult(tagSDKERR, const char* /*message*/) {}
 
 protected:
@@ -21,10 +22,15 @@ protected:
 
 class IQvoConfShareNotifyCallback {
 public:
+    /// Never called.
     virtual void OnShareConnectStatusChanged(tagShareConnectStatus) {}
+    /// Never called.
     virtual void OnSharingStoppedNotify(tagSharingStopReason) {}
+    /// Never called.
     virtual void OnWatchingShareTypeChanged(tagShareType) {}
+    /// Never called.
     virtual void OnWatchingShareStatusChanged(tagShareWatchingStatus) {}
+    /// Never called.
     virtual void OnSharingUserInfoChanged(const tagAttendeeInfo&) {}
 
 protected:
@@ -42,35 +48,39 @@ protected:
 class IQvoPrivateConfShareNotifyCallback {
 public:
     /// The own share or the one received ended.
-    virtual void OnDataShareStopNotify(const tagDataShareStopInfo* info) = 0;
+    virtual void OnDataShareStopNotify(const tagDataShareStopInfo*) {}
     virtual void OnDataShareErrorNotify(unsigned int /*type*/, tagSDKERR) {}
     /// Whether the own share is being annotated.
-    virtual void OnSharingStateNotify(unsigned int isAnnotating) = 0;
-    virtual void OnUserAnnoStatusNotify(unsigned int userId, unsigned int isAnnotating) = 0;
+    virtual void OnSharingStateNotify(unsigned int /*isAnnotating*/) {}
+    virtual void OnUserAnnoStatusNotify(unsigned int /*userId*/, unsigned int /*isAnnotating*/) {}
 
     /// Somebody's share can be shown: give it a window.
-    virtual void OnDataSharingNotify(const tagScreenShareInfo* info) = 0;
-    virtual void OnReceiveWhiteBoardNotify(const tagWhiteBoardInfo* info) = 0;
+    virtual void OnDataSharingNotify(const tagScreenShareInfo*) {}
+    virtual void OnReceiveWhiteBoardNotify(const tagWhiteBoardInfo*) {}
     /// All shares there are, where several may share at a time.
-    virtual void OnAuxDataSharingListNotify(const tagScreenShareInfoList* list) = 0;
-    virtual void OnStopWhiteBoardNotify(unsigned int isSender) = 0;
+    virtual void OnAuxDataSharingListNotify(const tagScreenShareInfoList*) {}
+    virtual void OnStopWhiteBoardNotify(unsigned int /*isSender*/) {}
     /// The whiteboard has a new picture.
-    virtual void OnWhiteBoardRenderNotify() = 0;
-    virtual void OnRecvDataShareFailed() = 0;
-    virtual void OnShareRemoteControlStatusNotify(const tagRemoteControlStatus* status) = 0;
-    virtual void OnShareMemberNameChangeNotify(const tagDataMemberInfo* member) = 0;
+    virtual void OnWhiteBoardRenderNotify() {}
+    virtual void OnRecvDataShareFailed() {}
+    virtual void OnShareRemoteControlStatusNotify(const tagRemoteControlStatus*) {}
+    virtual void OnShareMemberNameChangeNotify(const tagDataMemberInfo*) {}
 
     /// The data conference that carries shares was left, joined, or joined again after a break.
-    virtual void OnShareConfLeaveNotify(int result) = 0;
-    virtual void OnShareConfAppSharingStateNotify(unsigned int state) = 0;
-    virtual void OnShareOutOfMemoryNotify() = 0;
-    virtual void OnShareConfJoinNotify(int result, const char* message, unsigned int value1,
-                                       unsigned int value2, unsigned int value3) = 0;
-    virtual void OnShareReconnectResult(int result) = 0;
+    virtual void OnShareConfLeaveNotify(int /*result*/) {}
+    virtual void OnShareConfAppSharingStateNotify(unsigned int /*state*/) {}
+    virtual void OnShareOutOfMemoryNotify() {}
+    virtual void OnShareConfJoinNotify(int /*result*/, const char* /*message*/, unsigned int /*value1*/,
+                                       unsigned int /*value2*/, unsigned int /*value3*/) {}
+    virtual void OnShareReconnectResult(int /*result*/) {}
 
+    /// Never called.
     virtual void OnShareCaptureStateNotify(tagShareCaptureState, unsigned int /*value*/) {}
+    /// Never called.
     virtual void OnShareCaptureUserSelectDisplayNotify(unsigned int /*displayId*/) {}
+    /// Never called.
     virtual void OnSharePrivacyProtectStateNotify(unsigned int /*state*/) {}
+    /// Never called.
     virtual void OnShareProgramsNotify(unsigned int /*value*/) {}
 
     /// How starting the own share or whiteboard went; the record is empty after a failure.

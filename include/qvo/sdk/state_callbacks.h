@@ -22,53 +22,54 @@ namespace QVOSDK {
 class IQvoConfStateNotifyCallback {
 public:
     // The conference and the user
-    virtual void OnMeetingInfoChanged(const tagMeetingInfo* info) = 0;
-    virtual void OnSelfHandupChanged(unsigned int isHandup) = 0;
-    virtual void OnSelfNameChanged(const tagNameInfo* info) = 0;
+    virtual void OnMeetingInfoChanged(const tagMeetingInfo*) {}
+    virtual void OnSelfHandupChanged(unsigned int /*isHandup*/) {}
+    virtual void OnSelfNameChanged(const tagNameInfo*) {}
     /// A tagConfRole.
-    virtual void OnSelfRoleChanged(unsigned int role) = 0;
-    virtual void OnSelfHasCloudRecordPermissionChanged(unsigned int permission) = 0;
+    virtual void OnSelfRoleChanged(unsigned int /*role*/) {}
+    virtual void OnSelfHasCloudRecordPermissionChanged(unsigned int /*permission*/) {}
     virtual void OnSelfHasCloudLivePermissionChanged(unsigned int /*permission*/) {}
-    virtual void OnSelfHasLocalRecordPermissionChanged(unsigned int permission, unsigned int hostChanged) = 0;
-    virtual void OnSelfLocalRecordStateChanged(unsigned int state) = 0;
-    virtual void OnSelfShareStateChanged(unsigned int isSharing) = 0;
-    virtual void OnSelfIsInviteShareChanged(unsigned int isInviteShare) = 0;
+    virtual void OnSelfHasLocalRecordPermissionChanged(unsigned int /*permission*/,
+                                                       unsigned int /*hostChanged*/) {}
+    virtual void OnSelfLocalRecordStateChanged(unsigned int /*state*/) {}
+    virtual void OnSelfShareStateChanged(unsigned int /*isSharing*/) {}
+    virtual void OnSelfIsInviteShareChanged(unsigned int /*isInviteShare*/) {}
     virtual void OnSelfShareModeChanged(tagConfShareMode) {}
     virtual void OnSelfAskHelpStatusChange(AskHelpStateType) {}
     virtual void OnSelfHasRetrieveHostPermissionChanged(unsigned int /*permission*/) {}
 
     // What everybody sees, hears and may do
     /// A tagConfModeType.
-    virtual void OnConfModeTypeChanged(unsigned int modeType) = 0;
-    virtual void OnConfHasHostChanged(unsigned int hasHost) = 0;
+    virtual void OnConfModeTypeChanged(unsigned int /*modeType*/) {}
+    virtual void OnConfHasHostChanged(unsigned int /*hasHost*/) {}
     virtual void OnMultiShareTypeChanged(tagMultiShareType) {}
     /// 0: there is none.
-    virtual void OnConfHostChanged(unsigned int userId) = 0;
-    virtual void OnConfBroadcastInfoChanged(const tagBroadcastInfo* info) = 0;
+    virtual void OnConfHostChanged(unsigned int /*userId*/) {}
+    virtual void OnConfBroadcastInfoChanged(const tagBroadcastInfo*) {}
     virtual void OnConfBroadcastAuxPicInfoChanged(const tagBroadcastAuxPicInfo*) {}
-    virtual void OnConfRollCallInfoChanged(const tagRollCallInfo* info) = 0;
-    virtual void OnConfIsAllMutedChanged(unsigned int isAllMuted) = 0;
-    virtual void OnConfIsSupportSubtitleChanged(unsigned int isSupport) = 0;
-    virtual void OnConfIsAllowUnmuteChanged(unsigned int isAllow) = 0;
-    virtual void OnConfIsLockedChanged(unsigned int isLocked) = 0;
-    virtual void OnConfIsShareLockedChanged(unsigned int isLocked) = 0;
+    virtual void OnConfRollCallInfoChanged(const tagRollCallInfo*) {}
+    virtual void OnConfIsAllMutedChanged(unsigned int /*isAllMuted*/) {}
+    virtual void OnConfIsSupportSubtitleChanged(unsigned int /*isSupport*/) {}
+    virtual void OnConfIsAllowUnmuteChanged(unsigned int /*isAllow*/) {}
+    virtual void OnConfIsLockedChanged(unsigned int /*isLocked*/) {}
+    virtual void OnConfIsShareLockedChanged(unsigned int /*isLocked*/) {}
     virtual void OnChatPermissionChanged(ChatPermission) {}
-    virtual void OnConfIsPausedChanged(unsigned int isPaused) = 0;
-    virtual void OnConfSupportWatermarkChanged(unsigned int isSupport) = 0;
+    virtual void OnConfIsPausedChanged(unsigned int /*isPaused*/) {}
+    virtual void OnConfSupportWatermarkChanged(unsigned int /*isSupport*/) {}
     /// For a conference in a virtual meeting room.
-    virtual void OnConfVmrMaxDurationChanged(unsigned int duration) = 0;
-    virtual void OnConfSupportCohostChanged(unsigned int isSupport) = 0;
+    virtual void OnConfVmrMaxDurationChanged(unsigned int /*duration*/) {}
+    virtual void OnConfSupportCohostChanged(unsigned int /*isSupport*/) {}
 
-    virtual void OnConfAttendeeSizeChanged(const tagAttendeeSizeInfo* info) = 0;
-    virtual void OnConfHandupInfoChanged(const tagConfHandupInfo* info) = 0;
+    virtual void OnConfAttendeeSizeChanged(const tagAttendeeSizeInfo*) {}
+    virtual void OnConfHandupInfoChanged(const tagConfHandupInfo*) {}
     virtual void OnConfVideoResolutionChanged(const tagVideoResolutionList*) {}
 
     // Recording and live streaming
-    virtual void OnConfLocalRecordChanged(const tagLocalRecordInfo* info) = 0;
+    virtual void OnConfLocalRecordChanged(const tagLocalRecordInfo*) {}
     virtual void OnRecordPictureLayoutAbilitiesChanged(const tagRecordTaskInfo*) {}
     virtual void OnRecordShareVideoChanged(unsigned int /*isRecorded*/) {}
     virtual void OnLiveAddrTypeChanged(const tagLiveAddrTypeInfoList*) {}
-    virtual void OnConfCloudRecordChanged(const tagCloudRecordInfo* info) = 0;
+    virtual void OnConfCloudRecordChanged(const tagCloudRecordInfo*) {}
     virtual void OnConfPermissionChanged(const tagConfPermissionModeList*) {}
     virtual void OnConfCloudRecordErrorNotify(tagSDKERR, const char* /*message*/) {}
     virtual void OnParticipantReachMaxNumNotify(tagSDKERR, const char* /*message*/) {}
@@ -76,18 +77,19 @@ public:
     virtual void OnConfLiveTypeChanged(tagConfLiveType) {}
 
     /// No media arrives; the conference ends itself when that lasts.
-    virtual void OnConfNoStreamNotify(unsigned int seconds) = 0;
+    virtual void OnConfNoStreamNotify(unsigned int /*seconds*/) {}
 
     // People
-    virtual void OnAttendeeListChanged(const tagAttendeeList* list) = 0;
-    virtual void OnVideoAttendeeListChanged(const tagAttendeeList* list) = 0;
-    virtual void OnSpeakerListChanged(const tagSpeakerList* list) = 0;
+    virtual void OnAttendeeListChanged(const tagAttendeeList*) {}
+    virtual void OnVideoAttendeeListChanged(const tagAttendeeList*) {}
+    virtual void OnSpeakerListChanged(const tagSpeakerList*) {}
 
     /// A tagConfAllowJoinUserType.
-    virtual void OnConfAllowJoinTypeChanged(unsigned int type) = 0;
-    virtual void OnSupportInviteShareChanged(unsigned int isSupport) = 0;
+    virtual void OnConfAllowJoinTypeChanged(unsigned int /*type*/) {}
+    virtual void OnSupportInviteShareChanged(unsigned int /*isSupport*/) {}
 
     // Protection of what is shown
+    /// Never called.
     virtual void OnConfForbiddenScreenShotsChanged(unsigned int /*isForbidden*/) {}
     virtual void OnConfForbiddenScreenShotsEnableChanged(tagForbiddenScreenShotsEnableType) {}
     virtual void OnConfWaterMarkEnableChanged(tagWaterMarkEnableType) {}
@@ -99,29 +101,29 @@ public:
     virtual void OnConfOnlyAllowOpenCameraChanged(unsigned int /*isOnly*/) {}
     virtual void OnConfEnableCancelShareChanged(unsigned int /*isEnabled*/) {}
 
-    virtual void OnCustomMultiPicChanged(const CustomMultiPicInfo* info) = 0;
+    virtual void OnCustomMultiPicChanged(const CustomMultiPicInfo*) {}
     /// A tagCommercialStatusType.
-    virtual void OnCommercialStatusChanged(unsigned int status) = 0;
+    virtual void OnCommercialStatusChanged(unsigned int /*status*/) {}
     /// Who is in the large view.
-    virtual void OnMajorVideoUserChanged(unsigned int userId) = 0;
+    virtual void OnMajorVideoUserChanged(unsigned int /*userId*/) {}
 
     // Microphones and cameras
-    virtual void OnInviteOpenMicNotify(unsigned int isOpen, unsigned int openType,
-                                       unsigned int inviterUserId) = 0;
+    virtual void OnInviteOpenMicNotify(unsigned int /*isOpen*/, unsigned int /*openType*/,
+                                       unsigned int /*inviterUserId*/) {}
     virtual void OnInvitedOpenMicAsChairNotify(unsigned int /*isOpen*/, unsigned int /*inviterUserId*/) {}
-    virtual void OnRefuseOpenMicNotify(unsigned int userId) = 0;
-    virtual void OnInviteOpenCameraNotify(unsigned int isOpen, unsigned int inviterUserId,
-                                          unsigned int inviteReason) = 0;
-    virtual void OnRefuseOpenCameraNotify(unsigned int userId) = 0;
-    virtual void OnIsInviteOpenMicChanged(unsigned int isInvite) = 0;
+    virtual void OnRefuseOpenMicNotify(unsigned int /*userId*/) {}
+    virtual void OnInviteOpenCameraNotify(unsigned int /*isOpen*/, unsigned int /*inviterUserId*/,
+                                          unsigned int /*inviteReason*/) {}
+    virtual void OnRefuseOpenCameraNotify(unsigned int /*userId*/) {}
+    virtual void OnIsInviteOpenMicChanged(unsigned int /*isInvite*/) {}
     virtual void OnConfIsAllowRenameChanged(unsigned int /*isAllow*/) {}
-    virtual void OnEnableForceCloseCameraChanged(unsigned int isEnabled) = 0;
-    virtual void OnEnableAllowOpenCameraChanged(unsigned int isEnabled) = 0;
+    virtual void OnEnableForceCloseCameraChanged(unsigned int /*isEnabled*/) {}
+    virtual void OnEnableAllowOpenCameraChanged(unsigned int /*isEnabled*/) {}
 
     // The waiting room
-    virtual void OnConfSupportWaitingRoomChanged(unsigned int isSupport) = 0;
-    virtual void OnConfIsOpenWaitingRoomChanged(unsigned int isOpen) = 0;
-    virtual void OnWaitingListChanged(const tagAttendeeList* list) = 0;
+    virtual void OnConfSupportWaitingRoomChanged(unsigned int /*isSupport*/) {}
+    virtual void OnConfIsOpenWaitingRoomChanged(unsigned int /*isOpen*/) {}
+    virtual void OnWaitingListChanged(const tagAttendeeList*) {}
 
     virtual void OnAudioQualityNotify(const tagAudioQualityInfo*) {}
     virtual void OnAudioEchoDetectedNotify(const tagAudioEchoDetectedInfo*) {}
@@ -129,21 +131,21 @@ public:
     virtual void OnAudioRecvShareSound(const tagAudioShareAudioInfo*) {}
 
     // Webinars
-    virtual void OnSelfAllowSpeakChanged(unsigned int isAllow) = 0;
-    virtual void OnSelfCanSwitchToAudienceChanged(unsigned int canSwitch) = 0;
-    virtual void OnConfAudienceSizeChanged(unsigned int size) = 0;
+    virtual void OnSelfAllowSpeakChanged(unsigned int /*isAllow*/) {}
+    virtual void OnSelfCanSwitchToAudienceChanged(unsigned int /*canSwitch*/) {}
+    virtual void OnConfAudienceSizeChanged(unsigned int /*size*/) {}
     /// A tagAudienceLayoutType.
-    virtual void OnConfAudienceVideoLayoutChanged(unsigned int layout) = 0;
-    virtual void OnConfIsAllowAudienceJoinChanged(unsigned int isAllow) = 0;
-    virtual void OnAudienceListChanged(const tagAttendeeList* list) = 0;
-    virtual void OnAudienceInfoSizeChanged(const tagShowAudienceSizeInfo* info) = 0;
+    virtual void OnConfAudienceVideoLayoutChanged(unsigned int /*layout*/) {}
+    virtual void OnConfIsAllowAudienceJoinChanged(unsigned int /*isAllow*/) {}
+    virtual void OnAudienceListChanged(const tagAttendeeList*) {}
+    virtual void OnAudienceInfoSizeChanged(const tagShowAudienceSizeInfo*) {}
     virtual void OnAudienceListLimitChanged(unsigned int /*limit*/) {}
 
     // Interpretation
-    virtual void OnConfSimuInterpretChanged(const tagSimuInterpretInfo* info) = 0;
+    virtual void OnConfSimuInterpretChanged(const tagSimuInterpretInfo*) {}
     virtual void OnVirtualHumanDriveStateChanged(unsigned int /*isDrive*/) {}
-    virtual void OnConfIsSimuInterpretOpenedChanged(unsigned int isOpened) = 0;
-    virtual void OnSelfInterpretationChanged(const tagInterpreterInfo* info) = 0;
+    virtual void OnConfIsSimuInterpretOpenedChanged(unsigned int /*isOpened*/) {}
+    virtual void OnSelfInterpretationChanged(const tagInterpreterInfo*) {}
 
     virtual void OnConfSupportSimuInterpretChanged(unsigned int /*isSupport*/) {}
     virtual void OnEnableOriginVoiceChanged(unsigned int /*isEnabled*/) {}
@@ -208,17 +210,17 @@ protected:
 /// the small ones and one for received shares; the same object may serve for all.
 class IQvoVideoInfoNotifyCallback {
 public:
-    virtual void OnVideoNameChanged(unsigned int userId, const char* name) = 0;
-    virtual void OnVideoAudioStateChanged(unsigned int userId, unsigned int isMute,
-                                          unsigned int audioState) = 0;
-    virtual void OnVideoHandupChanged(unsigned int userId, unsigned int isHandup) = 0;
+    virtual void OnVideoNameChanged(unsigned int /*userId*/, const char* /*name*/) {}
+    virtual void OnVideoAudioStateChanged(unsigned int /*userId*/, unsigned int /*isMute*/,
+                                          unsigned int /*audioState*/) {}
+    virtual void OnVideoHandupChanged(unsigned int /*userId*/, unsigned int /*isHandup*/) {}
     /// The video of whoever speaks is highlighted; 0 is nobody.
-    virtual void OnVideoMaxSpeakerChanged(unsigned int userId) = 0;
+    virtual void OnVideoMaxSpeakerChanged(unsigned int /*userId*/) {}
     /// The picture is on its way.
-    virtual void OnVideoProcessCircleChanged(unsigned int userId, unsigned int isProcessing) = 0;
+    virtual void OnVideoProcessCircleChanged(unsigned int /*userId*/, unsigned int /*isProcessing*/) {}
     /// A StreamType.
-    virtual void OnVideoStreamTypeChanged(unsigned int userId, unsigned int streamType) = 0;
-    virtual void OnVideoNetQualityChanged(unsigned int userId, unsigned int level) = 0;
+    virtual void OnVideoStreamTypeChanged(unsigned int /*userId*/, unsigned int /*streamType*/) {}
+    virtual void OnVideoNetQualityChanged(unsigned int /*userId*/, unsigned int /*level*/) {}
     virtual void OnVideoPriorityChanged(unsigned int /*userId*/, unsigned int /*viewPriority*/) {}
     virtual void OnVideoCallStatusChanged(unsigned int /*userId*/, tagTelCallStatusType) {}
 
@@ -228,10 +230,12 @@ protected:
 
 class IQvoPrivateConfStateNotifyCallback {
 public:
-    virtual void OnConfSupportAiRecordChanged(unsigned int isSupport) = 0;
+    virtual void OnConfSupportAiRecordChanged(unsigned int /*isSupport*/) {}
     virtual void OnVoteInfoNotify(const tagVoteInfo*) {}
     virtual void OnAnnotationPermissionChanged(AnnotationPermission, unsigned int /*isConfLevel*/) {}
+    /// Never called.
     virtual void OnConfMediaFlowModeChanged(tagConfMediaFlowMode) {}
+    /// Never called.
     virtual void OnConfSupportAudioTnrInMediaSeparateNotify(unsigned int /*isSupport*/) {}
     /// What happens in the conference, for applications that hand it on.
     virtual void OnConfEventInfoNotify(const char* /*json*/) {}

@@ -203,7 +203,7 @@ public:
     virtual QVOSDK::OnlyOpenCameraShowState GetOnlyOpenCameraShowState() = 0;
 
     virtual unsigned int GetConfCtrlState() = 0;
-    virtual QVOSDK::AnnotationPermission GetAnnotationPermission(unsigned int userId) = 0;
+    virtual QVOSDK::AnnotationPermission GetAnnotationPermission(unsigned int isConfLevel) = 0;
 
     // The way into the conference
     virtual QVOSDK::tagJoinStatusType GetJoinStatus() = 0;

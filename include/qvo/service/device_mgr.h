@@ -22,7 +22,7 @@ public:
         QVOSDK::IQvoPrivateConfDeviceNotifyCallback* callback) = 0;
     virtual void SetPrivateE2EENotifyCallback(QVOSDK::IQvoPrivateE2EENotifyCallback* callback) = 0;
 
-    /// These three do not wait. All bits are set until the first report.
+    /// These three do not wait. Until they are known, all bits of the first two are set.
     virtual QVOSDK::tagAlgoAbility GetAlgoAbility() = 0;
     virtual unsigned int GetSpeakerState() = 0;
     virtual int GetAudioState() = 0;
@@ -43,7 +43,9 @@ public:
     virtual void SetSampleTraceFilePath(char* path) = 0;
     virtual tagSDKERR EnableSaveTempAudioRecordFile(unsigned int enable, QVOSDK::tagHookAudioLevel level) = 0;
 
-    /// Encrypts media with the registered IQvoPrivateE2EENotifyCallback, or with a library.
+    /// Encrypts media with the registered IQvoPrivateE2EENotifyCallback, or with a library. The conference
+    /// decides whether it is encrypted: while this is on, joining one that is not fails with
+    /// SDKERR_E2EE_SELF_TEST.
     virtual tagSDKERR EnableE2EE(unsigned int enable) = 0;
     virtual tagSDKERR SetE2EEConfig(const QVOSDK::tagE2EEConfig* config) = 0;
 

@@ -8,7 +8,10 @@
 //
 // The service object and the seven objects it hands out live as long as the library and are never yours to
 // delete. Any thread may call them; a call waits until the logic thread has done the work, and one made from
-// inside a callback runs at once.
+// inside a callback runs at once. So never hold a lock during a call that a callback takes as well, and never
+// wait inside a callback for a thread that calls the library: both would wait for ever.
+//
+// First the callbacks, then InitParam, then the login (qvo/private.h), then everything else.
 
 #include "qvo/capi/init_records.h"
 
@@ -26,8 +29,9 @@ struct tagConfInitParam {
     const char* app_info = "";  ///< what the media servers see as the application; empty: `app_version`
     const char* config_file_path = "";  ///< folder of configuration and cache files
     const char* device_guid = "";
-    const char* rtc_log_path = "";    ///< used when `rtc_engine_enabled` is 1
-    uint32_t rtc_engine_enabled = 0;  ///< 1 also brings up the second media engine
+    const char* rtc_log_path = "";  ///< used when `rtc_engine_enabled` is 1
+    uint32_t rtc_engine_enabled =
+        0;  ///< 1 also brings up the second media engine, which some conferences need
     uint32_t server_multi_pic_type = 0;
     const char* nmx_init_text = "";
     uint32_t nmx_init_flag = 0;

@@ -60,7 +60,7 @@ static_assert(sizeof(MediaNetworkInfo) == 152);
 // ---- Sound ----
 
 struct SRTCAudioDeviceErrInfo {
-    uint32_t iAudioDevice;  ///< 0 the microphone's side
+    uint32_t iAudioDevice;  ///< 0 the speaker's side
     uint32_t iErrCode;
     uint32_t values[3];
     char text[256];

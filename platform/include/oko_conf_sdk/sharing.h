@@ -138,8 +138,9 @@ inline constexpr uint32_t kShareViewChannel = 5;
 
 int oko_conf_as_attach(uint32_t confHandle, uint32_t channel, uintptr_t hwnd, uint32_t renderMode);
 int oko_conf_as_detach(uint32_t confHandle, uint32_t channel);
+/// What the user does in the window of a screen that he controls.
 int oko_conf_as_inputwndmsg(uint32_t confHandle, uint32_t message, uintptr_t wParam, intptr_t lParam,
-                            const void* data, uint32_t length);
+                            void* data, uint32_t length);
 int oko_conf_as_set_transparentwindow(uint32_t confHandle, uintptr_t hwnd, uint32_t flag);
 /// Saves the picture with its annotations.
 int oko_conf_as_save(uint32_t confHandle, const char* path);

@@ -204,7 +204,7 @@ struct tagCONFCTRL_S_GET_CONF_INFO_PARAM {
     uint32_t reserved1;
     uint32_t reserved2;
     char subConfId[16];
-    uint32_t reserved3;
+    uint32_t askedBy;  ///< comes back with the answer: 0 the application, 1 a join
 };
 static_assert(sizeof(tagCONFCTRL_S_GET_CONF_INFO_PARAM) == 44);
 

@@ -61,6 +61,7 @@ enum class OkoEventParams : uint8_t {
     X(HANGUP_ATTENDEE_RESULT, void, HandleResult, hang_up_attendee, "") \
     X(REQ_CHAIRMAN_RESULT, void, HandleResult, request_chairman, "") \
     X(REALSE_CHAIRMAN_RESULT, void, HandleResult, release_chairman, "") \
+    X(LEAVE_CONF_RESULT, void, HandleResult, leave_conf, "") \
     X(MUTE_CONF_RESULT, uint32_t, HandleResult, mute_conf, "") \
     X(MUTE_ATTENDEE_RESULT, tagCONFCTRL_S_MUTE_ATTENDEE_RESULT, HandleResult, mute_attendee, "") \
     X(ALLOW_AUDIENCE_SPEAK_RESULT, uint32_t, HandleResult, allow_audience_speak, "") \

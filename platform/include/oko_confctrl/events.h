@@ -24,6 +24,7 @@
     X(1034, CONFCTRL_E_EVT_HANGUP_ATTENDEE_RESULT)                        \
     X(1035, CONFCTRL_E_EVT_REQ_CHAIRMAN_RESULT)                           \
     X(1036, CONFCTRL_E_EVT_REALSE_CHAIRMAN_RESULT)                        \
+    X(1037, CONFCTRL_E_EVT_LEAVE_CONF_RESULT)                             \
     X(1038, CONFCTRL_E_EVT_MUTE_CONF_RESULT)                              \
     X(1039, CONFCTRL_E_EVT_MUTE_ATTENDEE_RESULT)                          \
     X(1040, CONFCTRL_E_EVT_ALLOW_AUDIENCE_SPEAK_RESULT)                   \

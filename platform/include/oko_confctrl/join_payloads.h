@@ -126,7 +126,7 @@ struct tagCONFCTRL_S_SIGNATURE_INFO : tagCONFCTRL_S_NMX_JOIN_INFO {
     uint32_t joinValue4;
     uint32_t joinValue5;
     uint32_t joinValue6;
-    uint32_t joinValue7;
+    uint32_t isSimuInterpret;  ///< languages have media rooms of their own
 };
 
 /// CONFCTRL_E_EVT_APP_REFRESH_NMX_RESULT: other media servers, when those of the join could not be reached.

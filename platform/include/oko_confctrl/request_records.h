@@ -292,7 +292,7 @@ static_assert(sizeof(tagCONFCTRL_S_ANSWER_HELP_PARAM) == 420);
 
 /// The language that the user listens to and, as an interpreter, speaks.
 struct tagCONFCTRL_S_LANGUAGE_CHANNEL_PARAM {
-    uint32_t isSimultaneous;  ///< 0 for the plain language choice
+    uint32_t isInterpreter;
     uint32_t listenChannel;
     uint32_t speakChannel;
     uint32_t includeOriginalVoice;

@@ -16,7 +16,7 @@ class ISRTCEngineEventHandler;
 
 namespace sim {
 
-void StartAuxWhiteBoard(const Participant& who);
+void StartAuxWhiteBoard(const Participant& who);  ///< also takes it over
 void StopAuxWhiteBoard(const Participant& who);
 
 /// Opens a layer to draw on the shares that she sees.

@@ -63,6 +63,7 @@ struct ConferenceInfo {
     bool isInUsersList = false;  ///< among the conferences that the user has booked or is invited to
     std::string corpId = {};     ///< whose service it belongs to, if not the user's
     std::string region = {};
+    bool isEncrypted = false;  ///< end to end
 };
 
 /// Somebody who comes to a conference.
@@ -184,6 +185,18 @@ public:
     /// The user is called into it, as CONFCTRL_E_EVT_CONF_INCOMING_IND tells.
     void CallUser(const std::string& callerName);
 
+    // What the servers or a host make everybody see. Who comes later is told as well.
+
+    /// Nobody chooses any more whom he watches: it is the composed picture, or this person.
+    void LockView();
+    void LockView(const Participant& watched);
+    void UnlockView();
+    /// The servers compose one picture, in which this person is the large one.
+    void ComposePicture(const Participant& large);
+    void StopComposing();
+    /// Words that may not be written in the chat.
+    void SetSensitiveWords(const std::vector<std::string>& words);
+
     /// A field of the conference's state: conf.Set(&tagCONFCTRL_S_CONF_STATUS::isPaused, 1).
     template <class Value>
     void Set(uint32_t tagCONFCTRL_S_CONF_STATUS::*field, Value value) {
@@ -265,6 +278,8 @@ public:
     std::vector<Call> Calls(std::string_view operation = {}) const;
     std::optional<Call> LastCall(std::string_view operation) const;
     void ClearCalls();
+    /// What was asked of a lower library in a way, or in an order, that it does not allow.
+    std::vector<std::string> Misuses() const;
 
 private:
     World() = default;

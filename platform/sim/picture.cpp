@@ -1,11 +1,11 @@
-#include "confsdk/picture.h"
+#include "sim/picture.h"
 
 #include <algorithm>
 #include <cstdlib>
 #include <cstring>
 #include <fstream>
 
-namespace confsdk {
+namespace sim {
 
 Picture::Picture(uint32_t width, uint32_t height, uint32_t color)
     : m_width(width), m_height(height), m_pixels(size_t{width} * height, color) {}
@@ -40,4 +40,4 @@ bool Picture::Save(const char* path) const {
     return file.good();
 }
 
-}  // namespace confsdk
+}  // namespace sim

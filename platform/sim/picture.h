@@ -5,7 +5,7 @@
 
 #include "oko_conf_sdk/whiteboard.h"
 
-namespace confsdk {
+namespace sim {
 
 /// A picture of 32 bits a pixel, as BGRA.
 class Picture {
@@ -26,4 +26,4 @@ private:
     std::vector<uint32_t> m_pixels;
 };
 
-}  // namespace confsdk
+}  // namespace sim

@@ -1,0 +1,392 @@
+#include "conffactory/share/AuxOwnShare.h"
+
+#include "confctrl/ConfInfoRecord.h"
+#include "confctrl/ConfMemberManager.h"
+#include "confctrl/IConference.h"
+#include "conffactory/AuxDataConfMang.h"
+#include "conffactory/IConfFactory.h"
+#include "conffactory/share/AuxCall.h"
+#include "conffactory/share/AuxSharePolicy.h"
+#include "dataconf/DataLogicManager.h"
+#include "msgcenter/MsgCenter.h"
+#include "nmx_sdk/share.h"
+#include "nmxadaptor/NMXAdaptor.h"
+#include "qvo/notifications.h"
+#include "qvo/sdk/share_records.h"
+#include "util/LogValues.h"
+#include "util/PublicUtil.h"
+#include "util/ResultCodes.h"
+#include "util/UtEventNotify.h"
+
+using namespace sorvik::nmx;
+using This = AuxOwnShare;
+
+namespace {
+
+// Milliseconds.
+constexpr uint32_t kUntilScreenRuns = 30000;
+constexpr uint32_t kUntilWhiteBoardRuns = 10000;
+constexpr uint32_t kUntilEnded = 5000;
+
+constexpr uint32_t kEngineBusy = 90000060;
+constexpr uint32_t kAsAsked = 1;  // why a screen has stopped
+
+/// As usage events number what is shared.
+enum UtShareType : int32_t {
+    UT_SHARE_SCREEN = 1,
+    UT_SHARE_BOARD = 2,
+    UT_SHARE_WINDOW = 3,
+    UT_SHARE_CAMERA = 4
+};
+
+/// Why a whiteboard has not started, for the application.
+enum BoardFailure : uint32_t { kUnknown = 0, kAnnotated = 2, kBusy = 8 };
+
+void TellBoardFailure(uint32_t reason) {
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_SHOW_WB, 1, reason);
+}
+
+bool IsMultiShare() {
+    IConference* conf = GetConfFactory()->GetConfObject();
+    return conf && conf->GetConfDetail().confStatus.multiShareType == QVOSDK::MULTI_SHARE_MULTIPLE;
+}
+
+/// The windows of other people's videos make room for a whiteboard.
+void MakeRoom() {
+    IConfFactory& factory = *GetConfFactory();
+    factory.OpenSvcWatchSwitch(0, 0);
+    if (!PublicUtil::IsDualMonitor() || PublicUtil::GetMonitorNumber() < 2) {
+        factory.HandleModeSwith(factory.GetLastLevitateMode());
+    }
+}
+
+}  // namespace
+
+This::AuxOwnShare(AuxSharePolicy& share)
+    : m_share(share), m_limit("AuxOwnShare: until the engine has answered", [this] { OnTimeOut(); }) {}
+
+std::optional<AuxShareWish> This::Wanted() const {
+    if (m_next) return m_next;
+    return IsWanted() ? std::optional(m_wish) : std::nullopt;
+}
+
+// ---- What the user does ----
+
+tagSDKERR This::Start(AuxShareWish wish) {
+    LOG_VALUES(Info, wish.kind, static_cast<int>(m_state.load()));
+    if (m_state == State::None) return Begin(std::move(wish));
+    if (const auto overtaken = std::exchange(m_next, std::move(wish))) TellStopped(*overtaken);
+    if (m_state != State::Ending) End(true);
+    return SDKERR_SUCCESS;
+}
+
+void This::StartAndTell(AuxShareWish wish) {
+    const AuxShareWish asked = wish;
+    if (const tagSDKERR result = Start(std::move(wish))) TellFailure(asked, result);
+}
+
+void This::Stop(bool isWhiteBoard) {
+    LOG_VALUES(Info, isWhiteBoard, static_cast<int>(m_state.load()));
+    if (m_next && m_next->IsWhiteBoard() == isWhiteBoard) {
+        const AuxShareWish waiting = *std::exchange(m_next, std::nullopt);
+        TellStopped(waiting);
+    }
+    if (IsWanted() && m_wish.IsWhiteBoard() == isWhiteBoard) End(true);
+}
+
+void This::Leave() {
+    if (const auto waiting = std::exchange(m_next, std::nullopt)) TellStopped(*waiting);
+    if (IsWanted()) End(true);
+    if (m_state == State::Ending) Finish();
+}
+
+// ---- Beginning ----
+
+tagSDKERR This::Begin(AuxShareWish wish) {
+    m_wish = std::move(wish);
+    m_docId = m_pageId = 0;
+    m_isScreenLocked = false;
+    if (const tagSDKERR result = ErrorCodeConvert(AskEngine())) {
+        LOG(Error) << "the engine refuses to share: " << result;
+        return result;
+    }
+    m_state = State::Asked;
+    m_limit.Start(m_wish.IsWhiteBoard() ? kUntilWhiteBoardRuns : kUntilScreenRuns);
+    return SDKERR_SUCCESS;
+}
+
+tagSDKERR This::AskEngine() const {
+    const AuxShareWish& wish = m_wish;
+    switch (wish.kind) {
+        case AuxShareWish::kWhiteBoard: {
+            LOG(Info) << "start wb signal";
+            const tagSDKERR result =
+                NMXAdaptor::StartWhiteBoardShare({wish.width, wish.height, wish.timeStamp});
+            if (result == SDKERR_SUCCESS) DataLogicManager::GetInstance().SetIsRecordData(true);
+            return result;
+        }
+        case AuxShareWish::kCast:
+            return NMXAdaptor::SetCastShareParam(&wish.cast);
+        case AuxShareWish::kCamera: {
+            AuxCameraShare request{wish.index, wish.shareStrategy, {}, {}};
+            CopyText(request.cameraName, wish.cameraName);
+            CopyText(request.cameraPath, wish.cameraPath);
+            if (const tagSDKERR result =
+                    CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_PREPARE_CAMERA_SHARE, request))
+                return result;
+            return NMXAdaptor::StartCameraShare(wish.cameraName, wish.cameraPath, wish.shareAudio,
+                                                wish.shareStrategy);
+        }
+        case AuxShareWish::kScreen:
+        case AuxShareWish::kWindow:
+            break;
+    }
+    constexpr uint32_t kIsPrimaryMonitor = 0;
+    if (const tagSDKERR result =
+            CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_PREPARE_SCREEN_SHARE,
+                                 AuxScreenShare{wish.shareHwnd, kIsPrimaryMonitor, wish.shareAudio,
+                                                wish.shareStrategy, wish.index}))
+        return result;
+    const tagSDKERR result = NMXAdaptor::StartScreenShare({.shareHwnd = wish.shareHwnd,
+                                                           .index = wish.index,
+                                                           .shareAudio = wish.shareAudio,
+                                                           .shareStrategy = wish.shareStrategy,
+                                                           .isAppShare = wish.shareHwnd != 0,
+                                                           .timeStamp = wish.timeStamp});
+    if (result == SDKERR_SUCCESS) UtEventNotify::StartUtEvent("ut_index_data_close_share");
+    return result;
+}
+
+void This::OnScreenAnswer(tagSDKERR result) {
+    const bool isScreen = !m_wish.IsWhiteBoard();
+    LOG(Info) << "StartScreenShareNotify errorCode: " << result
+              << ", state: " << static_cast<int>(m_state.load());
+    if (result == SDKERR_SUCCESS) {
+        if (m_state == State::Asked && isScreen) return Run();
+        if (m_state == State::Running && isScreen) return LOG(Warn) << "told before";
+        NMXAdaptor::StopScreenShare();  // nobody wants it any more
+        return;
+    }
+    LOG(Error) << "start screen share failed.";
+    if (m_state == State::Ending && isScreen) return Finish();
+    if (!IsWanted() || !isScreen) return;
+    TellFailure(m_wish, result);
+    if (m_state == State::Running) return End(true);  // it had begun, and the engine could not go on
+    m_isEndOwed = false;
+    Finish();
+}
+
+void This::Run() {
+    m_limit.Stop();
+    m_state = State::Running;
+    TellRunning();
+    if (m_wish.shareAudio) ShareAudio(m_wish.shareAudio);
+}
+void This::TellRunning() {
+    ShowScreenShareControl();
+    CallAuxNativeSdkFunc(IsMultiShare() ? AUX_NATIVE_SDK_FUNC_START_MULTI_SHARE_MEDIA
+                                        : AUX_NATIVE_SDK_FUNC_START_SHARE_MEDIA);
+}
+
+void This::ShowScreenShareControl() const {
+    tagQvoScreenShareInfo info = m_share.OwnShareInfo();
+    info.isAppShare = m_wish.shareHwnd != 0;
+    info.shareHwnd = m_wish.shareHwnd;
+    info.shareType = m_wish.kind == AuxShareWish::kCast ? AuxShareWish::kScreen : m_wish.kind;
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_SHOW_CONTROL, 1, 1, &info);
+}
+
+// ---- A whiteboard begins in steps: the engine agrees, the user's layer opens, there is a page ----
+
+void This::OnWhiteBoardAnswer(uint32_t errorCode, bool isAnnotating) {
+    const bool isBoard = m_wish.IsWhiteBoard();
+    LOG_VALUES(Info, errorCode, isBoard, static_cast<int>(m_state.load()));
+    if (errorCode != 0) {
+        if (m_state == State::Ending && isBoard) return Finish();
+        if (m_state != State::Asked || !isBoard) return;
+        TellBoardFailure(errorCode != kEngineBusy ? kUnknown : isAnnotating ? kAnnotated : kBusy);
+        m_isEndOwed = false;
+        return Finish();
+    }
+    if (IsWhiteBoardShown()) return LOG(Warn) << "told before";
+    if (m_state != State::Asked || !isBoard) {
+        NMXAdaptor::StopWhiteBoardShare();  // nobody wants it any more
+        return;
+    }
+    m_state = State::Begun;
+    ConfMemberManager::DealShareState(m_share.SelfUserId(), true, true);
+    if (m_wish.shareAudio) ShareAudio(m_wish.shareAudio);
+    if (m_share.IsAnnotating(m_share.SelfUserId())) StartPages();
+}
+
+void This::OnWhiteBoardListed(uint64_t timeStamp) {
+    if (IsWanted() && m_wish.IsWhiteBoard()) {
+        m_wish.timeStamp = timeStamp;
+        return m_share.StartShareAnnotation(m_share.SelfUserId());
+    }
+    if (m_state != State::Ending) NMXAdaptor::StopWhiteBoardShare();  // nobody wants it any more
+}
+
+void This::OnLayerOpened() {
+    if (m_state == State::Begun && m_wish.IsWhiteBoard()) StartPages();
+}
+
+/// A smart board draws without documents, and nobody tells of a page.
+void This::StartPages() {
+    LOG(Info) << "self anno start. start wb share media";
+    CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_START_WB_MEDIA, AuxWbMedia{m_wish.width, m_wish.height, 0});
+    if (AuxDataConfMang::GetInstance().IsSmartBoard()) OnPage(0, 0);
+}
+
+bool This::OnPage(uint32_t docId, uint32_t pageId) {
+    if (!IsWhiteBoardShown()) return false;
+    if (m_state == State::Running && m_docId == docId && m_pageId == pageId) {
+        LOG(Error) << "already in wb share.";
+        return true;
+    }
+    m_limit.Stop();
+    m_state = State::Running;
+    m_docId = docId;
+    m_pageId = pageId;
+    UtEventNotify::AddUtEventDataShare({.eventName = "ut_event_sdk_start_data_share",
+                                        .isSuccess = true,
+                                        .shareType = UT_SHARE_BOARD,
+                                        .isSender = true,
+                                        .captureType = -2});
+    const tagQvoWhiteBoardInfo info = WhiteBoardInfo();
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_SHOW_WB, 1, 0, &info);
+    MakeRoom();
+    return true;
+}
+
+tagQvoWhiteBoardInfo This::WhiteBoardInfo() const {
+    tagQvoWhiteBoardInfo info{};
+    info.docId = m_docId;
+    info.pageId = m_pageId;
+    info.selfUserId = m_share.SelfUserId();
+    info.isSender = 1;
+    info.timeStamp = m_wish.timeStamp;
+    return info;
+}
+
+// ---- While it runs ----
+
+void This::SwitchWindow(const AuxShareWish& wish) {
+    LOG(Info) << "is change app handle, m_appShareHwnd = " << m_wish.shareHwnd
+              << ", shareHwnd = " << wish.shareHwnd;
+    const AuxShareWish before = std::exchange(m_wish, wish);
+    m_share.StopOwnAnnotation();
+    CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_SET_APP_SHARE_HWND,
+                         AuxAppWindow{before.shareHwnd, 0, wish.index});
+    CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_SET_APP_SHARE_HWND, AuxAppWindow{wish.shareHwnd, 1, wish.index});
+    if (before.shareStrategy != wish.shareStrategy) m_share.SetShareStrategy(wish.shareStrategy);
+    TellRunning();
+    if (before.shareAudio || wish.shareAudio) ShareAudio(wish.shareAudio);
+}
+
+/// The computer's sound goes with a share, and only with one.
+tagSDKERR This::ShareAudio(uint32_t isOpen) {
+    if (!IsWanted()) {
+        LOG(Warn) << "nothing is shared";
+        return SDKERR_NOT_IN_DATA_CONF;
+    }
+    m_wish.shareAudio = m_wish.cast.shareAudio = isOpen;
+    if (m_state == State::Asked && isOpen) return SDKERR_SUCCESS;  // comes with the share
+    IConference* conf = GetConfFactory()->GetConfObject();
+    const bool isAskedFirst =
+        !conf ||
+        (m_wish.IsWhiteBoard() ? IsMultiShare() : conf->GetConfDetail().confStatus.supportMultiShare != 0);
+    return ShareSound(isOpen != 0, isAskedFirst);
+}
+
+// ---- Ending ----
+
+void This::End(bool isTold) {
+    m_isEndOwed = isTold;
+    const uint32_t refusal = m_wish.IsWhiteBoard() ? EndWhiteBoard() : EndScreen();
+    m_state = State::Ending;
+    m_limit.Start(kUntilEnded);
+    if (refusal != 0) Finish();  // the engine has nothing left to end
+}
+
+uint32_t This::EndScreen() {
+    m_share.StopOwnAnnotation();
+    LOG(Info) << "stop share media.";
+    CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_STOP_SHARE);
+    SwitchShareSound(false);
+    const uint32_t refusal = NMXAdaptor::StopScreenShare();
+    ConfMemberManager::DealShareState(m_share.SelfUserId(), false, true);
+    m_share.EndRemoteControl();
+    if (std::exchange(m_isEndOwed, false)) {
+        TellScreenStopped(m_isScreenLocked ? tagSDKERR{SDKERR_SHARE_SCREEN_LOCKED} : kAsAsked);
+    }
+    UtEventNotify::AddUtEventDataShare(
+        {.eventName = "ut_event_sdk_close_data_share",
+         .confId = m_share.ConfId(),
+         .isSuccess = true,
+         .shareType = m_wish.shareHwnd != 0 ? UT_SHARE_WINDOW : UT_SHARE_SCREEN,
+         .isSender = true});
+    return refusal;
+}
+
+/// The application hears of it when the engine has ended it.
+uint32_t This::EndWhiteBoard() {
+    LOG(Info) << "Stop White Board";
+    NMXAdaptor::RtcStopIndAnno(RtcUserIdOf(m_share.SelfUserId()));
+    const uint32_t refusal = NMXAdaptor::StopWhiteBoardShare();
+    CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_STOP_WB_MEDIA);
+    SwitchShareSound(false);
+    ConfMemberManager::DealShareState(m_share.SelfUserId(), false, true);
+    UtEventNotify::AddUtEventDataShare({.eventName = "ut_event_sdk_close_data_share",
+                                        .isSuccess = true,
+                                        .shareType = UT_SHARE_BOARD,
+                                        .reasonDesc = "Stop White Board",
+                                        .isSender = true});
+    return refusal;
+}
+
+void This::OnEnded(bool isWhiteBoard) {
+    if (m_state == State::None || m_wish.IsWhiteBoard() != isWhiteBoard) return;
+    LOG(Info) << "stop share success. state: " << static_cast<int>(m_state.load());
+    if (m_state != State::Ending) End(true);
+    if (m_state == State::Ending) Finish();
+}
+
+void This::OnTimeOut() {
+    LOG(Error) << "the engine has not answered. state: " << static_cast<int>(m_state.load());
+    if (m_state == State::Ending) return Finish();
+    if (!IsWanted()) return;
+    TellFailure(m_wish, SDKERR_TIMEOUT);
+    End(false);
+}
+
+/// The way is free for the next one.
+void This::Finish() {
+    m_limit.Stop();
+    m_state = State::None;
+    if (std::exchange(m_isEndOwed, false)) TellStopped(m_wish);
+    if (auto next = std::exchange(m_next, std::nullopt)) StartAndTell(*std::move(next));
+}
+
+// ---- What the application hears ----
+
+void This::TellFailure(const AuxShareWish& wish, tagSDKERR result) const {
+    if (wish.IsWhiteBoard()) return TellBoardFailure(kUnknown);
+    UtEventNotify::AddUtEventDataShare({.eventName = "ut_event_sdk_close_data_share",
+                                        .confId = m_share.ConfId(),
+                                        .shareType = UT_SHARE_SCREEN,
+                                        .reason = static_cast<int32_t>(result),
+                                        .reasonDesc = "mrc failed",
+                                        .isTimed = true,
+                                        .isSender = true});
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_SHOW_CONTROL, 1, result);
+}
+
+void This::TellStopped(const AuxShareWish& wish) const {
+    constexpr uint32_t kIsOwn = 1;
+    wish.IsWhiteBoard() ? MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_SHOW_WB, 0, kIsOwn)
+                        : TellScreenStopped(kAsAsked);
+}
+void This::TellScreenStopped(uint32_t reason) const {
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_SHOW_CONTROL, 0, reason);
+}

@@ -1,0 +1,117 @@
+#include "devicemgr/DevicePlayback.h"
+
+#include <utility>
+
+#include "devicemgr/IDevicePolicy.h"
+#include "util/Log.h"
+
+// ---- Sounds ----
+
+tagSDKERR DevicePlayback::Start(IDevicePolicy& policy, const Sound& sound, int32_t* playHandle) {
+    if (m_sound) StopOnEngine(policy);
+    m_sound.reset();
+    const tagSDKERR result =
+        sound.isRing ? policy.StartRing(sound.loopCount, sound.path, playHandle, false)
+                     : policy.StartPlayFile(sound.loopCount, sound.path, playHandle, sound.isSpeakerCheck);
+    if (result == SDKERR_SUCCESS) m_sound = Running{sound, *playHandle, *playHandle, sound.isRing};
+    return result;
+}
+
+tagSDKERR DevicePlayback::StopOnEngine(IDevicePolicy& policy) const {
+    return m_sound->isPlayedAsRing ? policy.StopRing(m_sound->engineHandle)
+                                   : policy.StopPlayFile(m_sound->engineHandle);
+}
+
+tagSDKERR DevicePlayback::Stop(IDevicePolicy& policy, bool isRing) {
+    if (!m_sound || m_sound->isRing != isRing) return SDKERR_SUCCESS;
+    const tagSDKERR result = StopOnEngine(policy);
+    if (result == SDKERR_SUCCESS) m_sound.reset();
+    return result;
+}
+
+int32_t DevicePlayback::HandleEnd(int32_t engineHandle) {
+    const int32_t handle = m_sound ? m_sound->handle : engineHandle;
+    m_sound.reset();
+    return handle;
+}
+
+// ---- The test of the microphone ----
+
+tagSDKERR DevicePlayback::StartMicTest(IDevicePolicy& policy, uint32_t* sessionId) {
+    if (m_micTest) {
+        LOG(Warn) << "AudioPreview is already open!";
+        return SDKERR_FAILED;
+    }
+    const tagSDKERR result = policy.OpenAudioPreview(sessionId);
+    if (result != SDKERR_SUCCESS) return result;
+    m_micTest = {*sessionId, *sessionId};
+    StartMicLevels(&policy, false);
+    return SDKERR_SUCCESS;
+}
+
+tagSDKERR DevicePlayback::StopMicTest(IDevicePolicy& policy, uint32_t sessionId) {
+    if (!m_micTest) {
+        LOG(Warn) << "AudioPreview is not open!";
+        return SDKERR_FAILED;
+    }
+    if (sessionId != m_micTest->session) {
+        LOG(Error) << "ui sessoin id: " << sessionId << ", session id: " << m_micTest->session;
+        return SDKERR_INVALID_ARGUMENT;
+    }
+    const tagSDKERR result = policy.StopAudioPreview(m_micTest->engineSession);
+    if (result != SDKERR_SUCCESS) return result;
+    m_micTest.reset();
+    StopMicLevels(&policy, false);
+    return SDKERR_SUCCESS;
+}
+
+// ---- Levels ----
+
+void DevicePlayback::StartMicLevels(IDevicePolicy* policy, bool forConference) {
+    if (forConference && std::exchange(m_isConfMicLevelOn, true)) return;
+    const bool isFirst = ++m_micLevelUsers == 1;
+    LOG(Info) << "m_MicLevelUsedCount: " << m_micLevelUsers;
+    if (isFirst && policy) policy->SetMicLevelTimer(true);
+}
+
+void DevicePlayback::StopMicLevels(IDevicePolicy* policy, bool forConference) {
+    if (m_micLevelUsers == 0) {
+        LOG(Info) << "already stop";
+        return;
+    }
+    if (forConference && !std::exchange(m_isConfMicLevelOn, false)) return;
+    const bool isLast = --m_micLevelUsers == 0;
+    LOG(Info) << "m_MicLevelUsedCount: " << m_micLevelUsers;
+    if (isLast && policy) policy->SetMicLevelTimer(false);
+}
+
+void DevicePlayback::SetSpeakerLevels(IDevicePolicy* policy, bool isOn) {
+    m_isSpeakerLevelOn = isOn;
+    if (policy) policy->SetSpkLevelTimer(isOn);
+}
+
+// ---- Another engine ----
+
+void DevicePlayback::Pause(IDevicePolicy& policy) {
+    if (m_sound) StopOnEngine(policy);
+    if (m_sound && m_sound->isRing) m_sound.reset();
+    if (m_micTest) policy.StopAudioPreview(m_micTest->engineSession);
+    if (m_micLevelUsers > 0) policy.SetMicLevelTimer(false);
+    if (m_isSpeakerLevelOn) policy.SetSpkLevelTimer(false);
+}
+
+/// What the other engine refuses is over.
+void DevicePlayback::Resume(IDevicePolicy& policy) {
+    if (m_sound) {
+        m_sound->isPlayedAsRing = true;
+        const tagSDKERR result = policy.StartRing(m_sound->loopCount, m_sound->path, &m_sound->engineHandle,
+                                                  m_sound->isSpeakerCheck);
+        if (result != SDKERR_SUCCESS) m_sound.reset();
+    }
+    if (m_micTest && policy.OpenAudioPreview(&m_micTest->engineSession) != SDKERR_SUCCESS) {
+        m_micTest.reset();
+        StopMicLevels(nullptr, false);
+    }
+    if (m_micLevelUsers > 0) policy.SetMicLevelTimer(true);
+    if (m_isSpeakerLevelOn) policy.SetSpkLevelTimer(true);
+}

@@ -1,0 +1,352 @@
+#include <optional>
+
+#include "confctrl/ParticipantUserHelper.h"
+#include "conffactory/AuxDataConfMang.h"
+#include "conffactory/ConfReconnector.h"
+#include "join/joining_user.h"
+#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "msgcenter/MsgCenter.h"
+#include "nmxadaptor/NMXAdaptor.h"
+#include "oko_confctrl/events.h"
+#include "qvo/capi/data.h"
+#include "qvo/capi/display_records.h"
+#include "qvo/capi/media.h"
+#include "qvo/private_records.h"
+#include "qvo/sdk/join_records.h"
+#include "qvo/sdk/quality_records.h"
+#include "sdkimpl/ConfSDKInterfaceImpl.h"
+
+// The user comes back after a break: with what he wants by then, and with no more than he may do.
+
+namespace {
+
+using namespace std::chrono_literals;
+using testing::Contains;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+const std::string kReconnecting = "OnStartReconnectNotify 9";
+const std::string kReconnected = "OnReconnectSuccessNotify 8";
+const std::string kRoomRejoined = "OnReconnectSuccessNotify 24";
+
+class BrokenMeeting : public JoiningUser {
+protected:
+    explicit BrokenMeeting(sim::ConferenceInfo info = {}) : JoiningUser(true) {
+        tagQvoDeviceInfoNotify cameras{};
+        qvo_media_get_devices(QVO_DEVICE_CAMERA, &cameras);
+        info.id = "123";
+        conf.emplace(world.AddConference(info));
+        anna.emplace(conf->Join(sim::Person{.name = "Anna", .role = sim::Role::Host, .hasCameraOpen = true}));
+        Enter();
+    }
+    void Enter() {
+        const tagQvoConfAdvanceSet devices{.isOpenCam = 1, .isOpenMic = 1, .isOpenSpk = 1};
+        EXPECT_EQ(qvo_conf_join_by_confid("123", "", &devices), SDKERR_SUCCESS);
+        Heard();
+    }
+    /// The connection is lost, and the user is back after a while.
+    template <class F>
+    void WhileAway(F deed) {
+        world.DelayNext("join_conf", 3s);
+        Lose();
+        sim::Settle();
+        deed();
+        HeardAfter(3s);
+        EXPECT_TRUE(conf->User().IsPresent());
+    }
+    static void Lose() {
+        OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    }
+    /// As everybody sees them.
+    bool IsMuted() { return conf->User().Get(&tagCONFCTRL_S_PARTICIPANT::isMute) != 0; }
+    bool HasCamera() { return conf->User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState) == 1; }
+    static bool IsSharing() {
+        sim::Settle();
+        return OnLogic([] { return AuxDataConfMang::GetInstance().IsInSendShare(); });
+    }
+
+    std::optional<sim::Conference> conf;
+    std::optional<sim::Participant> anna;
+};
+
+// ---- On both engines ----
+
+class Rejoining : public BrokenMeeting, public testing::WithParamInterface<sim::MediaEngine> {
+protected:
+    Rejoining() : BrokenMeeting({.engine = GetParam()}) {}
+};
+INSTANTIATE_TEST_SUITE_P(, Rejoining, testing::Values(sim::MediaEngine::Nmx, sim::MediaEngine::Rtc),
+                         [](const auto& engine) {
+                             return engine.param == sim::MediaEngine::Nmx ? "Nmx" : "Rtc";
+                         });
+
+TEST_P(Rejoining, KeepsTheDevicesAsTheUserWantsThemByThen) {
+    ASSERT_FALSE(IsMuted());
+    ASSERT_TRUE(HasCamera());
+    WhileAway([] {});
+    EXPECT_FALSE(IsMuted());
+    EXPECT_TRUE(HasCamera());
+
+    WhileAway([] {
+        EXPECT_EQ(qvo_media_set_mic_mute(1, QVO_MIC_OPERATOR_SELF), 0);
+        EXPECT_EQ(qvo_media_set_video_switch(0), 0);
+    });
+    EXPECT_TRUE(IsMuted());
+    EXPECT_FALSE(HasCamera());
+}
+
+/// Signalling breaks and heals; what was open by then is of no interest to a rejoin long after.
+TEST_P(Rejoining, DoesNotOpenWhatWasClosedSinceAnEarlierBreak) {
+    OnLogic([] {
+        ConfReconnector::GetInst().NotifyReconnectStatusForConf(QVO_RECONNECT_STATUS_RECONNECTING,
+                                                                BREAK_WEBSOCKET);
+    });
+    qvo_media_set_mic_mute(1, QVO_MIC_OPERATOR_SELF);
+    qvo_media_set_video_switch(0);
+    WhileAway([] {});
+    EXPECT_TRUE(IsMuted());
+    EXPECT_FALSE(HasCamera());
+}
+
+TEST_P(Rejoining, GoesOnWhenTheMediaRoomIsRefusedAtOnce) {
+    world.RefuseNext(GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom", 7);
+    Lose();
+    EXPECT_THAT(Heard(), ElementsAre(kReconnecting, kReconnecting, kReconnected, "OnJoinConfSuccess"));
+    EXPECT_TRUE(conf->User().IsPresent());
+    EXPECT_THAT(HeardAfter(60s), IsEmpty());
+}
+
+TEST_P(Rejoining, GoesOnWhenTheConferenceIsLostAgainBeforeItHasToldWhoIsThere) {
+    world.FailNext("report_joinconf", sim::kNoAnswer);
+    Lose();
+    EXPECT_THAT(Heard(), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess", kReconnecting,
+                                     kReconnected, "OnJoinConfSuccess"));
+    EXPECT_TRUE(conf->User().IsPresent());
+}
+
+TEST_P(Rejoining, EndsAShareThatTheUserHasStopped) {
+    const auto share = [] { EXPECT_EQ(qvo_conf_start_multi_screen_share(0, 0, 0, 0), 0); };
+    share();
+    ASSERT_TRUE(IsSharing());
+    WhileAway([] {});
+    HeardAfter(5s);
+    EXPECT_TRUE(IsSharing());
+    WhileAway([] { EXPECT_EQ(qvo_conf_data_stop_share(), 0); });
+    HeardAfter(5s);
+    EXPECT_FALSE(IsSharing());
+    WhileAway(share);
+    HeardAfter(5s);
+    EXPECT_TRUE(IsSharing());
+}
+
+TEST_P(Rejoining, ShowsTheVideosThatAreWantedByThen) {
+    const std::string operation = "setupAllRemoteView";
+    const auto watch = [&](std::vector<QVOSDK::tagGeneralWatchItemParam> items) {
+        return OnLogic([&] { return ConfSDKInterfaceImpl::GeneralWatch(items); });
+    };
+    const uint32_t annasId =
+        OnLogic([&] { return ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(anna->RtcUserId()); });
+    EXPECT_EQ(watch({{.userId = annasId, .render = 5, .watchType = QVOSDK::WATCH_NORMAL}}), 0);
+    world.ClearCalls();
+    WhileAway([] {});
+    EXPECT_FALSE(world.Calls(operation).empty());
+    world.ClearCalls();
+    WhileAway([&] { EXPECT_EQ(watch({}), 0); });
+    EXPECT_TRUE(world.Calls(operation).empty());
+}
+
+TEST_P(Rejoining, KeepsTheHandRaised) {
+    EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), 0);
+    Heard();
+    WhileAway([] {});
+    EXPECT_EQ(conf->User().Get(&tagCONFCTRL_S_PARTICIPANT::isHandup), 1u);
+}
+
+TEST_P(Rejoining, IsOfferedAfterACrashAlsoLateInAMeeting) {
+    qvo_conf_leave_conf();
+    OnLogic([] { NMXAdaptor::RtcSetUserId("olivia"); });
+    Enter();
+    HeardAfter(10min);
+    QVOSDK::tagQvoQueryAbnormalLeaveConfInfo left{};
+    OnLogic([&] { GetConfFactory()->QueryAbnormalLeaveMeetingInfo("", &left); });
+    EXPECT_STREQ(left.confId, "123");
+}
+
+/// The line was broken when the user opened his microphone: everybody hears him, and should see it.
+TEST_P(Rejoining, IsNotNeededToTellTheDevicesAgain) {
+    qvo_media_set_mic_mute(1, QVO_MIC_OPERATOR_SELF);
+    Heard();
+    world.LoseNext("ind_dev_status");
+    world.RefuseNext("ind_dev_status", 7);
+    world.RefuseNext("notice_camera_state", 7);
+    qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
+    qvo_media_set_video_switch(0);
+    HeardAfter(40s);
+    EXPECT_FALSE(IsMuted());
+    EXPECT_FALSE(HasCamera());
+}
+
+TEST_P(Rejoining, IsNotForThoseWhoHaveJustBegunToJoin) {
+    qvo_conf_leave_conf();
+    Heard();
+    world.DelayNext("join_conf", 3s);
+    Enter();
+    OnLogic([] {
+        MsgCenter::GetInstance().GetMsgDispatcher().NotifyObs({.msgId = CONFCTRL_E_EVT_HEART_HANGUP});
+    });
+    EXPECT_THAT(HeardAfter(3s), ElementsAre("OnJoinConfSuccess"));
+}
+
+/// Nobody else would ever ask for them.
+TEST_P(Rejoining, BringsTheAttendeesWhenTheServersHaveForgottenThem) {
+    qvo_conf_leave_conf();
+    Heard();
+    world.LoseNext("report_joinconf");
+    Enter();
+    application.Heard();
+    HeardAfter(10s);
+    EXPECT_EQ(OnLogic([] { return CallbackToQvosdkHelper::GetAttendeeList()->size(); }), 2u);
+}
+
+// ---- At the door ----
+
+class WaitingRoom : public BrokenMeeting, public testing::WithParamInterface<sim::MediaEngine> {
+protected:
+    WaitingRoom() : BrokenMeeting({.engine = GetParam()}) {
+        anna->MoveToWaitingRoom(conf->User());
+        Heard();
+        EXPECT_TRUE(conf->User().IsWaiting());
+    }
+};
+INSTANTIATE_TEST_SUITE_P(, WaitingRoom, testing::Values(sim::MediaEngine::Nmx, sim::MediaEngine::Rtc));
+
+TEST_P(WaitingRoom, IsLeftWithTheMicrophoneClosedThere) {
+    EXPECT_EQ(qvo_media_set_mic_mute(1, QVO_MIC_OPERATOR_SELF), 0);
+    anna->LetIn(conf->User());
+    Heard();
+    ASSERT_TRUE(conf->User().IsPresent());
+    EXPECT_TRUE(IsMuted());
+}
+
+TEST_P(WaitingRoom, DoesNotSilenceTheConferenceBehindIt) {
+    anna->LetIn(conf->User());
+    Heard();
+    const std::string operation =
+        GetParam() == sim::MediaEngine::Nmx ? "MuteAllRemoteAudio" : "muteAllRemoteAudio";
+    ASSERT_TRUE(world.LastCall(operation));
+    EXPECT_THAT(world.LastCall(operation)->args, ElementsAre("0"));
+}
+
+// ---- The break of a webinar ----
+
+class WebinarBreak : public JoiningUser, public testing::WithParamInterface<sim::MediaEngine> {
+protected:
+    WebinarBreak() : JoiningUser(true) {}
+};
+INSTANTIATE_TEST_SUITE_P(, WebinarBreak, testing::Values(sim::MediaEngine::Nmx, sim::MediaEngine::Rtc));
+
+TEST_P(WebinarBreak, EndsAlsoForThoseWhoCameInIt) {
+    sim::Conference webinar = world.AddConference({.id = "5", .engine = GetParam(), .isWebinar = true});
+    webinar.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
+    webinar.Set(&tagCONFCTRL_S_CONF_STATUS::isPaused, 1);
+    Join("5");
+    sim::Settle();
+    EXPECT_THAT(application.Heard(),
+                testing::IsSupersetOf({"OnJoinStatusChanged 2", "OnConfIsPausedChanged 1"}));
+    webinar.Set(&tagCONFCTRL_S_CONF_STATUS::isPaused, 0);
+    sim::Settle();
+    EXPECT_THAT(application.Heard(),
+                testing::IsSupersetOf({"OnJoinStatusChanged 0", "OnConfIsPausedChanged 0"}));
+}
+
+// ---- The media room alone ----
+
+class RoomRejoining : public BrokenMeeting {
+protected:
+    explicit RoomRejoining(const sim::ConferenceInfo& info = {}) : BrokenMeeting(info) {}
+    template <class F>
+    void WhileOut(F deed) {
+        world.DelayNext("joinRoom", 3s);
+        conf->RejoinMedia(1);
+        sim::Settle();
+        deed();
+    }
+};
+
+TEST_F(RoomRejoining, EndsInTheWaitingRoom) {
+    WhileOut([&] { anna->MoveToWaitingRoom(conf->User()); });
+    HeardAfter(3s);
+    anna->LetIn(conf->User());
+    EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_THAT(HeardAfter(60s), IsEmpty());
+    EXPECT_TRUE(conf->User().IsPresent());
+}
+
+TEST_F(RoomRejoining, GoesOnWithTheWholeConferenceWhenTheRoomIsRefusedAtOnce) {
+    world.RefuseNext("joinRoom", 7);
+    conf->RejoinMedia(1);
+    EXPECT_THAT(Heard(), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess"));
+    EXPECT_TRUE(conf->User().IsPresent());
+}
+
+/// The join has an outcome of its own, in whichever room.
+TEST_F(RoomRejoining, IsPartOfAJoinThatIsUnderWay) {
+    qvo_conf_leave_conf();
+    Heard();
+    world.DelayNext("joinRoom", 3s);
+    Enter();
+    conf->RejoinMedia(1);
+    EXPECT_THAT(HeardAfter(3s), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_THAT(HeardAfter(60s), IsEmpty());
+}
+
+class SharingOverTheEngine : public RoomRejoining {
+protected:
+    SharingOverTheEngine() : RoomRejoining({.sharesOverEngine = true}) {
+        EXPECT_EQ(qvo_conf_start_multi_screen_share(0, 0, 0, 0), 0);
+        EXPECT_TRUE(IsSharing());
+    }
+};
+
+TEST_F(SharingOverTheEngine, IsOverWhenItIsStoppedOrForbiddenMeanwhile) {
+    WhileOut([] {});
+    HeardAfter(3s);
+    EXPECT_TRUE(IsSharing());
+    WhileOut([] { EXPECT_EQ(qvo_conf_data_stop_share(), 0); });
+    HeardAfter(3s);
+    EXPECT_FALSE(IsSharing());
+    EXPECT_EQ(qvo_conf_start_multi_screen_share(0, 0, 0, 0), 0);
+    EXPECT_TRUE(IsSharing());
+    WhileOut([&] { anna->SwitchRole(conf->User(), sim::Role::Audience); });
+    HeardAfter(3s);
+    EXPECT_FALSE(IsSharing());
+}
+
+class HearingGerman : public RoomRejoining {
+protected:
+    HearingGerman() : RoomRejoining({.interpretation = {"German"}}) {
+        EXPECT_EQ(Choose(2), SDKERR_SUCCESS);
+        sim::Settle();
+        application.Heard();
+    }
+    static int Choose(uint32_t channel) {
+        tagQvoLanguageChannelParam language{0, channel, 1, 0, 0};
+        return qvo_conf_set_language_channel(&language);
+    }
+};
+
+TEST_F(HearingGerman, CanBeChosenAgainWhenTheRoomStaysShut) {
+    const std::function<void()> kFaults[] = {
+        [&] { world.LoseNext("refresh_rtc_signature"); },
+        [&] { world.FailNext("refresh_rtc_signature", 7); },
+    };
+    for (const auto& fault : kFaults) {
+        fault();
+        conf->RejoinMedia(1);
+        HeardAfter(30s);
+        EXPECT_EQ(Choose(2), SDKERR_SUCCESS);
+        sim::Settle();
+    }
+}
+
+}  // namespace

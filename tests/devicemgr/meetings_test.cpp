@@ -1,0 +1,239 @@
+#include <gmock/gmock.h>
+
+#include <atomic>
+#include <fstream>
+
+#include "confctrl/RawDataCallback.h"
+#include "join/joining_user.h"
+#include "nmxadaptor/NMXAdaptor.h"
+#include "oko_confctrl/conf_records.h"
+#include "qvo/sdk/ctrl_records.h"
+#include "qvo/sdk/mgr_records.h"
+#include "qvo/service/conf_ctrl.h"
+#include "qvo/service/device_mgr.h"
+#include "qvo/service/service.h"
+#include "sim/devices.h"
+
+// Devices through whole meetings, on both media engines.
+
+namespace {
+
+using namespace std::chrono_literals;
+using sim::MediaEngine;
+using testing::Contains;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::Not;
+
+constexpr QvoWindowHandle kWindow = 7;
+constexpr uint32_t kPreview = 3;
+
+class DevicesInMeetings : public JoiningUser {
+protected:
+    DevicesInMeetings() : JoiningUser(true) {}
+
+    sim::Conference Enter(MediaEngine engine, const tagQvoConfAdvanceSet& devices = {}) {
+        sim::Conference conf = world.AddConference({.engine = engine});
+        qvo_conf_join_by_confid(conf.Id().c_str(), "", &devices);
+        EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
+        return conf;
+    }
+    void Leave() {
+        qvo_conf_leave_conf();
+        Heard();
+    }
+    std::vector<std::string> AllHeard() {
+        sim::Settle();
+        return application.Heard();
+    }
+    /// The first argument of the engines' last call, or "never".
+    std::string Last(const std::string& operation) {
+        const auto call = world.LastCall(operation);
+        return call && !call->args.empty() ? call->args[0] : "never";
+    }
+    static bool IsMuted(const sim::Conference& conf) {
+        sim::Settle();
+        return conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::isMute);
+    }
+    static void SetPreview(QvoWindowHandle window) {
+        const tagQvoVideoWndBasicInfo preview{kPreview, window, 0, 0};
+        EXPECT_EQ(qvo_conf_set_video_window(1, &preview), 0);
+    }
+    static qvoconflogic::IDeviceMgr& Devices() {
+        return *qvoconflogic::ConfServiceMgr::GetConfService()->GetDeviceMgr();
+    }
+    static qvoconflogic::IConfCtrl& Control() {
+        return *qvoconflogic::ConfServiceMgr::GetConfService()->GetConfCtrl();
+    }
+};
+
+class DevicesOnEachEngine : public DevicesInMeetings, public testing::WithParamInterface<MediaEngine> {
+protected:
+    const bool isNmx = GetParam() == MediaEngine::Nmx;
+};
+INSTANTIATE_TEST_SUITE_P(Engines, DevicesOnEachEngine, testing::Values(MediaEngine::Nmx, MediaEngine::Rtc));
+
+TEST_P(DevicesOnEachEngine, OpenForWhoHasNeverAskedForAList) {
+    const sim::Conference conf = Enter(GetParam(), {.isOpenCam = 1, .isOpenMic = 1, .isOpenSpk = 1});
+    EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), 1u);
+    EXPECT_FALSE(IsMuted(conf));
+    for (const auto type : {QVO_DEVICE_MIC, QVO_DEVICE_SPEAKER, QVO_DEVICE_CAMERA}) {
+        EXPECT_EQ(qvo_media_set_device_index(type, 1), 0) << type;
+    }
+    EXPECT_EQ(Last("SetVideoDevice"), "id:Camera 2");
+}
+
+TEST_P(DevicesOnEachEngine, ACameraIsOpenOnlyWhenItsVideoIsSent) {
+    const sim::Conference conf = Enter(GetParam());
+    AllHeard();
+    world.RefuseNext(isNmx ? "muteLocalVideo" : "pushLocalVideo", 5);
+    EXPECT_EQ(qvo_media_set_video_switch(1), static_cast<int>(SDKERR_ENGINE_BASE + 5));
+    EXPECT_THAT(AllHeard(), Not(Contains("OnCameraStateNotify 1")));
+    EXPECT_NE(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), 1u);
+
+    EXPECT_EQ(qvo_media_set_video_switch(1), 0);
+    EXPECT_THAT(AllHeard(), Contains("OnCameraStateNotify 1"));
+    world.RefuseNext(isNmx ? "muteLocalVideo" : "pushLocalVideo", 5);
+    EXPECT_NE(qvo_media_set_video_switch(0), 0);
+    EXPECT_THAT(AllHeard(), Not(Contains("OnCameraStateNotify 0"))) << "he is still seen";
+}
+
+TEST_P(DevicesOnEachEngine, SoundOpensAsItWasButNeverAgainstALaterWish) {
+    const sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1, .isOpenSpk = 1});
+    for (int i = 0; i < 2; ++i) Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_DISCONNECTED);
+    EXPECT_TRUE(IsMuted(conf));
+    EXPECT_EQ(Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_CONNECTED), 0u);
+    EXPECT_FALSE(IsMuted(conf));
+    EXPECT_EQ(Devices().GetSpeakerState(), 1u);
+
+    qvo_media_set_mic_mute(1, QVO_MIC_OPERATOR_SELF);
+    Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_CONNECTED);
+    EXPECT_TRUE(IsMuted(conf)) << "connected once more";
+
+    qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
+    Control().SetTelCallStatus(QVOSDK::TEL_CALL_ACTIVE);
+    EXPECT_TRUE(IsMuted(conf));
+    auto host = sim::Conference(conf).Join(sim::Person{.name = "Hanna", .role = sim::Role::Host});
+    host.Mute(conf.User());
+    sim::Settle();
+    Control().SetTelCallStatus(QVOSDK::tagTelCallStatusType{});
+    EXPECT_TRUE(IsMuted(conf)) << "against the host";
+
+    qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
+    Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_DISCONNECTED);
+    Leave();
+    const sim::Conference next = Enter(GetParam());
+    Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_CONNECTED);
+    EXPECT_TRUE(IsMuted(next)) << "in another conference";
+}
+
+TEST_P(DevicesOnEachEngine, ASoundTellsOfItsBeginningAndItsEnd) {
+    const TempFolder folder;
+    const std::string path = folder.Path() + "/test.wav";
+    std::string wav(32000, '\0');  // a second of 16 bits at 16 kHz
+    wav.replace(0, 4, "RIFF");
+    const uint32_t rate = 32000;
+    std::memcpy(wav.data() + 28, &rate, sizeof rate);
+    std::ofstream(path) << wav;
+
+    Enter(GetParam());
+    AllHeard();
+    int32_t handle = 0;
+    EXPECT_EQ(qvo_media_start_speaker_check(1, path.c_str(), &handle), 0);
+    EXPECT_THAT(AllHeard(), Contains("OnAudioStartPlayResult 0 "));
+    sim::Clock::Advance(1s);
+    EXPECT_THAT(AllHeard(), Contains("OnStopPlayAudioFileNotify " + std::to_string(handle)));
+    EXPECT_EQ(qvo_media_stop_speaker_check(handle), 0);
+}
+
+TEST_P(DevicesOnEachEngine, DoNothingAfterTheLibraryHasEnded) {
+    static std::atomic<uint32_t> pictures, sounds;
+    OnLogic([] {
+        constexpr uint32_t kApplication = 0;
+        NmxRawDataCallback& frames = RawDataCallbackManager::GetInstance().GetNmxRawDataCallback();
+        frames.SetNMXRawDataCaptureVideoFrameOutputCallback(kApplication, [](auto...) { ++pictures; });
+        frames.SetNMXRawDataRecordAudioFrameOutputCallback(kApplication, [](auto...) { ++sounds; });
+    });
+    const sim::Conference conf = Enter(GetParam(), {.isOpenCam = 1, .isOpenMic = 1});
+    SetPreview(kWindow);
+    EXPECT_EQ(qvo_conf_uninit(), 0);
+    sim::Settle();
+    EXPECT_FALSE(conf.User().IsPresent());
+    pictures = sounds = 0;
+    for (int second = 0; second < 5; ++second) {
+        sim::Clock::Advance(1s);
+        sim::Settle();
+    }
+    EXPECT_EQ(pictures, 0u);
+    EXPECT_EQ(sounds, 0u);
+    EXPECT_EQ(Last("muteLocalVideo"), "1");
+    EXPECT_EQ(Last("adjustRecordingVolume"), "0");
+    EXPECT_FALSE(NMXAdaptor::RtcGetVideoPreviewState());
+}
+
+TEST_F(DevicesInMeetings, FollowFromOneEngineToTheOther) {
+    qvo_media_set_device_index(QVO_DEVICE_CAMERA, 1);
+    SetPreview(kWindow);
+    EXPECT_EQ(qvo_media_get_video_preview_state(), 1u);
+    EXPECT_EQ(world.LastCall("startPreview")->args[1], "id:Camera 2");
+    Enter(MediaEngine::Nmx, {.isOpenCam = 1});
+    EXPECT_EQ(Last("SetVideoDevice"), "id:Camera 2");
+    EXPECT_EQ(qvo_media_set_external_capture(1), 0);
+    Leave();
+
+    Enter(MediaEngine::Rtc, {.isOpenCam = 1});
+    EXPECT_EQ(qvo_media_get_video_preview_state(), 0u) << "only one engine films";
+    sim::PlugDevice(sim::DeviceKind::Camera, "Camera 0");
+    sim::UnplugDevice(sim::DeviceKind::Camera, "Camera 1");
+    sim::Settle();
+    EXPECT_EQ(Last("SetVideoDevice"), "id:Camera 2") << "the chosen one, wherever it stands in the list";
+    qvo_media_set_external_capture(0);
+    Devices().EnablePnr(0);
+    Leave();
+
+    world.ClearCalls();
+    Enter(MediaEngine::Nmx, {.isOpenCam = 1});
+    EXPECT_EQ(Last("SetVideoDevice"), "id:Camera 2");
+    EXPECT_EQ(Last("setExternalVideoCapture"), "0");
+    EXPECT_EQ(Last("enableLocalVideo"), "1");
+    EXPECT_EQ(qvo_media_get_video_preview_state(), 1u) << "its window is still there";
+}
+
+TEST_F(DevicesInMeetings, ACameraThatComesLaterStaysClosedOutside) {
+    Enter(MediaEngine::Nmx, {.isOpenCam = 1});
+    Leave();
+    AllHeard();
+    world.ClearCalls();
+    sim::PlugDevice(sim::DeviceKind::Camera, "Camera 3");
+    EXPECT_THAT(AllHeard(), Not(Contains("OnCameraStateNotify 1")));
+    EXPECT_THAT(world.Calls("SetVideoDevice"), IsEmpty());
+}
+
+// ---- Encryption ----
+
+TEST_F(DevicesInMeetings, EncryptionThatCannotBeFails) {
+    struct : QVOSDK::IQvoPrivateE2EENotifyCallback {
+    } encryptor;
+    Devices().SetPrivateE2EENotifyCallback(&encryptor);
+    for (const MediaEngine engine : {MediaEngine::Nmx, MediaEngine::Rtc}) {
+        ASSERT_EQ(Devices().EnableE2EE(1), 0u);
+        sim::Conference conf = world.AddConference({.engine = engine});
+        Join(conf.Id());
+        EXPECT_THAT(Heard(), ElementsAre("OnJoinConfFailed " + std::to_string(SDKERR_E2EE_SELF_TEST)));
+        EXPECT_FALSE(conf.User().IsPresent());
+
+        ASSERT_EQ(Devices().EnableE2EE(0), 0u);
+        Join(conf.Id());
+        EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
+        EXPECT_NE(Devices().EnableE2EE(1), 0u) << "this conference has none";
+        Leave();
+    }
+    Devices().SetPrivateE2EENotifyCallback(nullptr);
+
+    world.ClearCalls();
+    world.RefuseNext("registerPacketFrameObserver", 5);
+    EXPECT_NE(OnLogic([] { return NMXAdaptor::EnableE2EE(1, false); }), 0u);
+    EXPECT_THAT(world.Calls("enableSrtp"), IsEmpty()) << "the transport's own encryption stays";
+}
+
+}  // namespace

@@ -1,0 +1,278 @@
+#include <functional>
+
+#include "conffactory/ConfFactory.h"
+#include "join/joining_user.h"
+#include "login/client_login.h"
+#include "oko_confctrl/conf_records.h"
+#include "oko_confctrl/events.h"
+#include "sim/confctrl.h"
+#include "util/Copy.h"
+
+// Whoever gives up on his way into a conference is out of it, whatever the servers still answer, and the next
+// conference can be joined.
+
+namespace {
+
+using namespace std::chrono_literals;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::StartsWith;
+
+struct Story;
+
+struct Way {
+    const char* name;
+    std::function<void(Story&)> begin;
+};
+struct End {
+    const char* name;
+    std::function<void(Story&)> act;
+};
+
+void PrintTo(const Way& way, std::ostream* out) {
+    *out << way.name;
+}
+void PrintTo(const End& end, std::ostream* out) {
+    *out << end.name;
+}
+
+/// What a step of a story may use.
+struct Story {
+    sim::World& world;
+    sim::MediaEngine engine;
+    sim::Conference conf;
+    ClientLogin& login;
+    std::function<int(const std::string&)> join;
+};
+
+void Ask(Story& story) {
+    EXPECT_EQ(story.join("100"), SDKERR_SUCCESS);
+}
+void JoinWithNonce(Story&) {
+    tagQvoNonceConfInfo info{};
+    CopyText(info.confId, "100");
+    info.isOpenMic = 1;
+    EXPECT_EQ(qvo_conf_join_conf_with_nonce(&info), SDKERR_SUCCESS);
+}
+void Create(Story&) {
+    tagQvoCreateConfInfo info{};
+    CopyText(info.subject, "Now");
+    info.mediaType = 17;
+    EXPECT_EQ(qvo_conf_create_conf(&info), SDKERR_SUCCESS);
+}
+uint32_t RingingHandle() {
+    return RunOnLogic("test", [] { return GetConfFactory()->GetConfHandle(); });
+}
+void Invite(sim::MediaEngine engine) {
+    tagCONFCTRL_S_CONF_INCOMING_INFO call{};
+    CopyText(call.confId, "100");
+    call.confServerType = static_cast<int32_t>(engine);
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_CONFCTRL_INVITE_INCOMMING, 77, 78, &call, sizeof call);
+    sim::Settle();
+}
+
+const Way kWays[] = {
+    {"LateAuthentication", [](Story& s) { s.world.DelayNext("get_conf_authinfo", 12s), Ask(s); }},
+    {"LostAuthentication", [](Story& s) { s.world.LoseNext("get_conf_authinfo"), Ask(s); }},
+    {"LateAnswer", [](Story& s) { s.world.DelayNext("join_conf", 12s), Ask(s); }},
+    {"LostAnswer", [](Story& s) { s.world.LoseNext("join_conf"), Ask(s); }},
+    {"LateRoom",
+     [](Story& s) { s.world.DelayNext("joinRoom", 12s), s.world.DelayNext("JoinRoom", 12s), Ask(s); }},
+    {"BrokenLine", [](Story& s) { s.world.BreakSignalling(), Ask(s); }},
+    {"LateLogin", [](Story& s) { s.world.DelayNext("log_in", 12s), JoinWithNonce(s); }},
+    {"LateCascade",
+     [](Story&) {
+         const tagQvoConfAdvanceSet devices{};
+         EXPECT_EQ(qvo_conf_join_cascading_conf("ab", "100", "", &devices), SDKERR_SUCCESS);
+     }},
+    {"LateCreation", [](Story& s) { s.world.DelayNext("create_conf", 12s), Create(s); }},
+    {"LostCreation", [](Story& s) { s.world.LoseNext("create_conf"), Create(s); }},
+    {"Ringing", [](Story& s) { s.conf.CallUser("Olivia"); }},
+    {"AcceptedCall",
+     [](Story& s) {
+         s.conf.CallUser("Olivia");
+         sim::Settle();
+         s.world.LoseNext("join_conf");
+         EXPECT_EQ(qvo_conf_accept_conf(RingingHandle(), 0), SDKERR_SUCCESS);
+     }},
+    {"Invitation", [](Story& s) { Invite(s.engine); }},
+};
+
+const End kEnds[] = {
+    {"Leaves", [](Story&) { qvo_conf_leave_conf(); }},
+    {"LogsOut", [](Story& s) { s.login.LogOut(); }},
+    {"WaitsFirst",
+     [](Story&) {
+         sim::Clock::Advance(80s);
+         sim::Settle();
+         if (qvo_conf_is_inconf()) qvo_conf_leave_conf();
+     }},
+};
+
+class OnTheWay : public JoiningUser,
+                 public testing::WithParamInterface<std::tuple<Way, End, sim::MediaEngine>> {
+protected:
+    OnTheWay() : JoiningUser(true) {
+        world.SetEngineOfNew(Engine());
+        login.LogIn();
+        Heard();
+    }
+    static sim::MediaEngine Engine() { return std::get<2>(GetParam()); }
+
+    ClientLogin login{{.mediaEngine = static_cast<uint32_t>(Engine())}};
+    Story story{world, Engine(), world.AddConference({.id = "100", .engine = Engine()}), login,
+                [this](const std::string& id) { return Join(id); }};
+};
+
+TEST_P(OnTheWay, WhoGivesUpIsOutAndMayJoinAnother) {
+    const auto& [way, end, engine] = GetParam();
+    way.begin(story);
+    sim::Settle();
+    EXPECT_EQ(Join("200"), SDKERR_CONF_EXIST);
+    end.act(story);
+    Heard();
+    if (std::string_view(way.name) == "BrokenLine") world.HealSignalling();
+    login.LogIn();
+
+    auto next = world.AddConference({.id = "200", .engine = engine});
+    EXPECT_EQ(Join("200"), SDKERR_SUCCESS);
+    EXPECT_THAT(HeardAfter(20s), ElementsAre("OnJoinConfSuccess"));
+    HeardAfter(60s);
+    EXPECT_TRUE(next.User().IsPresent());
+    EXPECT_FALSE(story.conf.User().IsPresent());
+    EXPECT_EQ(qvo_conf_is_inconf(), 1);
+    qvo_conf_leave_conf();
+    Heard();
+    EXPECT_FALSE(next.User().IsPresent());
+}
+
+std::string NameOf(const testing::TestParamInfo<OnTheWay::ParamType>& info) {
+    const auto& [way, end, engine] = info.param;
+    return std::string(way.name) + end.name + (engine == sim::MediaEngine::Nmx ? "Nmx" : "Rtc");
+}
+
+INSTANTIATE_TEST_SUITE_P(All, OnTheWay,
+                         testing::Combine(testing::ValuesIn(kWays), testing::ValuesIn(kEnds),
+                                          testing::Values(sim::MediaEngine::Nmx, sim::MediaEngine::Rtc)),
+                         NameOf);
+
+/// The same on both engines.
+class Leaving : public JoiningUser, public testing::WithParamInterface<sim::MediaEngine> {
+protected:
+    Leaving() : JoiningUser(true) {}
+
+    void Enter(const std::string& id) {
+        EXPECT_EQ(Join(id), SDKERR_SUCCESS);
+        EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
+    }
+    static std::string Ended(uint32_t result) { return "OnConfEndedNotify " + std::to_string(result); }
+
+    sim::Conference first = world.AddConference({.id = "100", .engine = GetParam()});
+    sim::Conference second = world.AddConference({.id = "200", .engine = GetParam()});
+};
+
+TEST_P(Leaving, IsMadeUpForWhenTheServersDidNotHearIt) {
+    Enter("100");
+    world.BreakSignalling();
+    qvo_conf_leave_conf();
+    EXPECT_THAT(HeardAfter(25s), ElementsAre(Ended(SDKERR_LEFT_BY_SELF)));
+    EXPECT_TRUE(first.User().IsPresent());
+    world.HealSignalling();
+    Heard();
+    EXPECT_FALSE(first.User().IsPresent());
+    Enter("200");
+}
+
+TEST_P(Leaving, ByEndingTakesAsLongAsTheServersNeed) {
+    const auto host = [&] {
+        return world.AddConference({.id = "300", .hostPassword = "h", .engine = GetParam()});
+    };
+    auto conf = host();
+    Join("300", "h");
+    Heard();
+    world.RefuseNext("end_conf", 7);
+    EXPECT_EQ(qvo_conf_end_conf(QVO_END_CONF), 7);
+    EXPECT_THAT(Heard(), IsEmpty());
+    EXPECT_TRUE(conf.User().IsPresent());
+
+    world.LoseNext("end_conf");
+    EXPECT_EQ(qvo_conf_end_conf(QVO_END_CONF), SDKERR_SUCCESS);
+    EXPECT_THAT(Heard(), IsEmpty());
+    EXPECT_EQ(Join("100"), SDKERR_CONF_EXIST);
+    EXPECT_THAT(HeardAfter(20s), ElementsAre(StartsWith("OnConfEndedNotify")));
+    EXPECT_FALSE(conf.User().IsPresent());
+    Enter("100");
+}
+
+TEST_P(Leaving, AClickThatComesLateTouchesNoConference) {
+    first.CallUser("Olivia");
+    Heard();
+    const uint32_t call = RingingHandle();
+    EXPECT_EQ(qvo_conf_accept_conf(call, 0), SDKERR_SUCCESS);
+    EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
+    world.ClearCalls();
+    EXPECT_EQ(static_cast<uint32_t>(qvo_conf_accept_conf(call, 0)), SDKERR_CONF_NOT_EXIST);
+    EXPECT_EQ(static_cast<uint32_t>(qvo_conf_accept_conf(4711, 0)), SDKERR_CONF_NOT_EXIST);
+    qvo_conf_reject_conf(call);
+    qvo_conf_reject_conf(4711);
+    EXPECT_THAT(Heard(), IsEmpty());
+    EXPECT_FALSE(world.LastCall("join_conf"));
+    EXPECT_TRUE(first.User().IsPresent());
+}
+
+/// The answers do not say which conference they are about.
+TEST_P(Leaving, TheNextJoinIsNotAnsweredForTheOneBefore) {
+    world.AddConference({.id = "300", .password = "secret", .engine = GetParam()});
+    struct Case {
+        sim::milliseconds before, own, needed;
+    };
+    for (const auto& [before, own, needed] : {Case{5s, 8s, 9s}, Case{5s, 0s, 6s}, Case{60s, 0s, 16s}}) {
+        world.DelayNext("get_conf_authinfo", before);
+        Join("300");
+        Heard();
+        qvo_conf_leave_conf();
+        Heard();
+        world.DelayNext("get_conf_authinfo", own);
+        EXPECT_EQ(Join("100"), SDKERR_SUCCESS);
+        EXPECT_THAT(HeardAfter(needed), ElementsAre("OnJoinConfSuccess"));
+        qvo_conf_leave_conf();
+        HeardAfter(60s);
+    }
+}
+
+TEST_P(Leaving, WhoIsInvitedIsNeitherSeenNorHeardAndMayLeaveBeforeHeIsIn) {
+    Invite(GetParam());
+    EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_TRUE(first.User().IsPresent());
+    EXPECT_EQ(first.User().Get(&tagCONFCTRL_S_PARTICIPANT::isMute), 1u);
+    EXPECT_NE(first.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), 1);
+    qvo_conf_leave_conf();
+    Heard();
+
+    world.DelayNext("answer_invite_join_conf", 5s);
+    Invite(GetParam());
+    qvo_conf_leave_conf();
+    HeardAfter(5s);
+    EXPECT_FALSE(first.User().IsPresent());
+    Enter("200");
+}
+
+/// Nobody should be heard against his will.
+TEST_P(Leaving, WhoMutesHimselfAtTheDoorComesInMuted) {
+    auto conf = world.AddConference({.id = "300", .engine = GetParam(), .hasWaitingRoom = true});
+    const tagQvoConfAdvanceSet devices{.isOpenMic = 1};
+    qvo_conf_join_by_confid("300", "", &devices);
+    Heard();
+    EXPECT_EQ(qvo_media_set_mic_mute(1, tagQvoMicOperatorType(1)), SDKERR_SUCCESS);
+    conf.Join({.name = "Olivia", .role = sim::Role::Host}).LetIn(conf.User());
+    Heard();
+    EXPECT_TRUE(conf.User().IsPresent());
+    EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::isMute), 1u);
+}
+
+INSTANTIATE_TEST_SUITE_P(All, Leaving, testing::Values(sim::MediaEngine::Nmx, sim::MediaEngine::Rtc),
+                         [](const auto& info) {
+                             return std::string(info.param == sim::MediaEngine::Nmx ? "Nmx" : "Rtc");
+                         });
+
+}  // namespace

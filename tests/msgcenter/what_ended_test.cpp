@@ -1,0 +1,125 @@
+#include "conffactory/ConfReconnector.h"
+#include "join/joining_user.h"
+#include "qvo/private_records.h"
+#include "qvo/service/conf_state.h"
+#include "qvo/service/service.h"
+
+// The application shows what it was told. So it has to hear of everything that has ended while the user was
+// on his way: in a break, or from one conference into the next.
+
+namespace {
+
+using testing::AllOf;
+using testing::Contains;
+using testing::ElementsAre;
+using testing::Not;
+using testing::StartsWith;
+
+using qvoconflogic::IConfState;
+using Status = tagCONFCTRL_S_CONF_STATUS;
+
+class OnTheWay : public JoiningUser, public testing::WithParamInterface<sim::MediaEngine> {
+protected:
+    OnTheWay() : JoiningUser(true) {}
+
+    sim::Conference Add(sim::ConferenceInfo info) {
+        info.engine = GetParam();
+        return world.AddConference(info);
+    }
+    std::vector<std::string> Reports() {
+        sim::Settle();
+        return application.Heard();
+    }
+    std::vector<std::string> Reports(const std::string& method) {
+        std::vector<std::string> reports = Reports();
+        std::erase_if(reports, [&](const std::string& report) { return !report.starts_with(method); });
+        return reports;
+    }
+    /// The user is out while this happens, and comes back.
+    template <class F>
+    std::vector<std::string> ReportsAfterBreak(F meanwhile) {
+        Reports();
+        world.BreakSignalling();
+        OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+        sim::Settle();
+        meanwhile();
+        world.HealSignalling();
+        return Reports();
+    }
+};
+
+INSTANTIATE_TEST_SUITE_P(Both, OnTheWay, testing::Values(sim::MediaEngine::Nmx, sim::MediaEngine::Rtc));
+
+TEST_P(OnTheWay, ABreakHidesNoChange) {
+    sim::Conference conf = Add({.id = "1"});
+    sim::Participant anna = conf.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
+    Join("1");
+    sim::Settle();
+    conf.Set(&Status::isLocked, 1);
+    conf.Set(&Status::isAllMuted, 1);
+    anna.Set(&tagCONFCTRL_S_PARTICIPANT::isRollCall, 1);
+    anna.Speak();
+    EXPECT_THAT(Reports(), AllOf(Contains("OnConfIsLockedChanged 1"), Contains("OnConfIsAllMutedChanged 1"),
+                                 Contains("OnConfModeTypeChanged 2")));
+
+    const auto reports = ReportsAfterBreak([&] {
+        conf.Set(&Status::isLocked, 0);
+        conf.Set(&Status::isAllMuted, 0);
+        anna.Set(&tagCONFCTRL_S_PARTICIPANT::isRollCall, 0);
+        anna.StopSpeaking();
+    });
+    EXPECT_THAT(reports, AllOf(Contains("OnConfIsLockedChanged 0"), Contains("OnConfIsAllMutedChanged 0"),
+                               Contains("OnConfModeTypeChanged 0"), Contains("OnSpeakerListChanged {}")));
+}
+
+TEST_P(OnTheWay, TheNextConferenceIsAnotherOne) {
+    Add({.id = "1", .hostPassword = "host", .hasWaitingRoom = true})
+        .Join(sim::Person{.name = "Gus", .isGuest = true});
+    Add({.id = "2"}).Join("Anna");
+    Join("1", "host");
+    sim::Settle();
+    qvo_conf_attendee_handsup(0, 1);
+    EXPECT_THAT(Reports(), AllOf(Contains("OnSelfRoleChanged 1"), Contains("OnSelfHandupChanged 1"),
+                                 Contains(StartsWith("OnWaitingListChanged ["))));
+    qvo_conf_leave_conf();
+    Reports();
+    IConfState& state = *qvoconflogic::ConfServiceMgr::GetConfService()->GetConfState();
+    EXPECT_EQ(state.GetSelfHandup(), 0u);
+    EXPECT_EQ(state.GetConfModeType(), 0u);
+
+    Join("2");
+    const auto reports = Reports();
+    EXPECT_THAT(reports, AllOf(Contains("OnSelfRoleChanged 0"), Contains("OnSelfHandupChanged 0"),
+                               Contains("OnWaitingListChanged []")));
+}
+
+/// A host sees who waits, also when he has been one from the beginning.
+TEST_P(OnTheWay, AHostHearsWhoWaits) {
+    sim::Conference conf = Add({.id = "1", .hostPassword = "host", .hasWaitingRoom = true});
+    Join("1", "host");
+    Reports();
+    sim::Participant gus = conf.Join(sim::Person{.name = "Gus", .isGuest = true});
+    ASSERT_TRUE(gus.IsWaiting());
+    EXPECT_THAT(Reports("OnWaitingListChanged"), ElementsAre(Not("OnWaitingListChanged []")));
+    gus.Leave();
+    EXPECT_THAT(Reports("OnWaitingListChanged"), ElementsAre("OnWaitingListChanged []"));
+}
+
+TEST_P(OnTheWay, AWebinarGoesOnForWhoCameDuringItsBreak) {
+    sim::Conference conf = Add({.id = "1", .isWebinar = true});
+    sim::Participant anna = conf.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
+    Join("1");
+    sim::Settle();
+    anna.SwitchRole(conf.User(), sim::Role::Audience);
+    Reports();
+    const auto reports = ReportsAfterBreak([&] { conf.Set(&Status::isPaused, 1); });
+    EXPECT_THAT(reports, Contains("OnJoinStatusChanged 2"));
+    IConfState& state = *qvoconflogic::ConfServiceMgr::GetConfService()->GetConfState();
+    EXPECT_EQ(state.GetConfIsPaused(), 1u);
+
+    conf.Set(&Status::isPaused, 0);
+    EXPECT_THAT(Reports(), AllOf(Contains("OnJoinStatusChanged 0"), Contains("OnConfIsPausedChanged 0")));
+    EXPECT_EQ(state.GetJoinStatus(), QVOSDK::JOIN_STATUS_IN_CONF);
+}
+
+}  // namespace

@@ -1,0 +1,5 @@
+#include "support/crypt_library.h"
+
+const char* CryptLibrary() {
+    return CRYPT_LIBRARY;
+}
