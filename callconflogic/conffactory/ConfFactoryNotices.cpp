@@ -285,9 +285,8 @@ void ConfFactory::HandleDataConfStartShareFail(const OkoMsgData& msg) {
     LOG(Info) << "msgData->param1 = " << msg.param1;
     oko_confctrl_report_start_share_failed(m_conf->GetConfDetail().confHandle);
     UtEventNotify::AddUtEventDataconfStartShareFail(msg.param1);
-    // Over the engine the share itself has told of it.
-    if (AuxDataConfMang::GetInstance().IsAuxShareMode()) return;
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_SHOW_CONTROL, 1, msg.param1);
+    const bool isTold = msg.param2 != 0;
+    if (!isTold) MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_SHOW_CONTROL, 1, msg.param1);
 }
 
 void ConfFactory::HandleDataConfShareInitFail(const OkoMsgData& msg) {

@@ -101,7 +101,8 @@ void OnScreenSize(const AuxScreenSize& sizeParam) {
 }
 
 void OnStartFailed(uint32_t errorCode) {
-    share::OnStartFailed(errorCode);
+    constexpr bool kIsTold = true;  // by the share itself
+    share::OnStartFailed(errorCode, kIsTold);
     Facade().StartScreenShareNotify(errorCode);
     Facade().StopShare();
     if (errorCode == kCaptureOutOfMemory || errorCode == kOutOfMemory) {

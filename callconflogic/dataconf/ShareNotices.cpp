@@ -48,8 +48,8 @@ void OnCodecType(uint32_t codecType) {
     MsgCenter::NotifyUI(UIMSG_NOTIFY_SHARING_CODEC_TYPE_NOTIFY, static_cast<int>(codecType));
 }
 
-void OnStartFailed(uint32_t errorCode) {
-    MsgCenter::Post(CONFCTRL_E_EVT_DATACONF_START_SHARE_FAILED, errorCode);
+void OnStartFailed(uint32_t errorCode, bool isTold) {
+    MsgCenter::Post(CONFCTRL_E_EVT_DATACONF_START_SHARE_FAILED, errorCode, isTold);
 }
 
 void OnInitFailed(uint32_t module, uint32_t errorCode) {

@@ -17,7 +17,7 @@ void OnRenderFailed(uint32_t reason);  ///< 1: the renderer itself
 void OnMessage(QVOSDK::tagDataConfNotifyMessageType message);
 void OnRecordState(uint32_t state);  ///< above 0 when there is no memory for recording the share
 void OnCodecType(uint32_t codecType);
-void OnStartFailed(uint32_t errorCode);
+void OnStartFailed(uint32_t errorCode, bool isTold = false);  ///< isTold: the application has heard of it
 void OnInitFailed(uint32_t module, uint32_t errorCode);
 void OnSecondMonitorGone(bool isSelfSharing);
 void OnAppSharingState(uint32_t state);

@@ -93,6 +93,12 @@ TEST_F(NextConference, SharesInItsOwnWay) {
     Told();
     ben.StartShare();
     EXPECT_THAT(Told(), Contains("OnDataSharingNotify {}"));
+    char data[] = "key";
+    qvo_conf_data_input_windowmsg(0, 0x200, 1, 0x400030, data, 3);
+    const auto input = world.LastCall("oko_conf_as_inputwndmsg");
+    ASSERT_TRUE(input);
+    EXPECT_THAT(std::vector(input->args.begin() + 1, input->args.end()), ElementsAre("512", "1", "4194352"));
+    EXPECT_EQ(input->record, "key");
     ben.StopShare();
     sim::Settle();
     StartScreen();

@@ -131,6 +131,23 @@ TEST_F(SendingShare, EndsWhenSomebodyElseTakesOver) {
     EXPECT_FALSE(Share([](auto& share) { return share.IsInSendShare(); }));
 }
 
+TEST_F(SendingShare, GoesOnAfterABreakUnlessTheUserHasStoppedIt) {
+    constexpr uint32_t kMediaRoom = 1;
+    for (const bool isStopped : {false, true}) {
+        ShareScreen(5);
+        world.DelayNext("joinRoom", 1s);
+        conf->RejoinMedia(kMediaRoom);
+        EXPECT_FALSE(IsSharing());
+        if (isStopped) qvo_conf_data_stop_share();
+        sim::Clock::Advance(1s);
+        Told();
+        EXPECT_EQ(IsSeenSharing(), !isStopped);
+        EXPECT_EQ(IsSharing(), !isStopped);
+        EXPECT_EQ(Shown().shareUserId, SelfId());
+        qvo_conf_data_stop_share();
+    }
+}
+
 TEST_F(SendingShare, EndsWithTheConference) {
     ShareScreen();
     world.DelayNext("startScreenShareAux", 1s);

@@ -108,6 +108,7 @@ tagSDKERR This::Begin(AuxShareWish wish) {
     m_isScreenLocked = false;
     if (const tagSDKERR result = ErrorCodeConvert(AskEngine())) {
         LOG(Error) << "the engine refuses to share: " << result;
+        TrackFailure(result);
         return result;
     }
     m_state = State::Asked;
@@ -142,19 +143,18 @@ tagSDKERR This::AskEngine() const {
             break;
     }
     constexpr uint32_t kIsPrimaryMonitor = 0;
+    UtEventNotify::StartUtEvent("ut_index_data_close_share");
     if (const tagSDKERR result =
             CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_PREPARE_SCREEN_SHARE,
                                  AuxScreenShare{wish.shareHwnd, kIsPrimaryMonitor, wish.shareAudio,
                                                 wish.shareStrategy, wish.index}))
         return result;
-    const tagSDKERR result = NMXAdaptor::StartScreenShare({.shareHwnd = wish.shareHwnd,
-                                                           .index = wish.index,
-                                                           .shareAudio = wish.shareAudio,
-                                                           .shareStrategy = wish.shareStrategy,
-                                                           .isAppShare = wish.shareHwnd != 0,
-                                                           .timeStamp = wish.timeStamp});
-    if (result == SDKERR_SUCCESS) UtEventNotify::StartUtEvent("ut_index_data_close_share");
-    return result;
+    return NMXAdaptor::StartScreenShare({.shareHwnd = wish.shareHwnd,
+                                         .index = wish.index,
+                                         .shareAudio = wish.shareAudio,
+                                         .shareStrategy = wish.shareStrategy,
+                                         .isAppShare = wish.shareHwnd != 0,
+                                         .timeStamp = wish.timeStamp});
 }
 
 void This::OnScreenAnswer(tagSDKERR result) {
@@ -170,6 +170,7 @@ void This::OnScreenAnswer(tagSDKERR result) {
     LOG(Error) << "start screen share failed.";
     if (m_state == State::Ending && isScreen) return Finish();
     if (!IsWanted() || !isScreen) return;
+    TrackFailure(result);
     TellFailure(m_wish, result);
     if (m_state == State::Running) return End(true);  // it had begun, and the engine could not go on
     m_isEndOwed = false;
@@ -356,6 +357,7 @@ void This::OnTimeOut() {
     LOG(Error) << "the engine has not answered. state: " << static_cast<int>(m_state.load());
     if (m_state == State::Ending) return Finish();
     if (!IsWanted()) return;
+    TrackFailure(SDKERR_TIMEOUT);
     TellFailure(m_wish, SDKERR_TIMEOUT);
     End(false);
 }
@@ -370,16 +372,21 @@ void This::Finish() {
 
 // ---- What the application hears ----
 
-void This::TellFailure(const AuxShareWish& wish, tagSDKERR result) const {
+void This::TellFailure(const AuxShareWish& wish, tagSDKERR result) {
     if (wish.IsWhiteBoard()) return TellBoardFailure(kUnknown);
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_SHOW_CONTROL, 1, result);
+}
+
+void This::TrackFailure(tagSDKERR result) const {
+    if (m_wish.IsWhiteBoard()) return;
+    const bool isTimed = m_wish.kind == AuxShareWish::kScreen || m_wish.kind == AuxShareWish::kWindow;
     UtEventNotify::AddUtEventDataShare({.eventName = "ut_event_sdk_close_data_share",
                                         .confId = m_share.ConfId(),
                                         .shareType = UT_SHARE_SCREEN,
                                         .reason = static_cast<int32_t>(result),
                                         .reasonDesc = "mrc failed",
-                                        .isTimed = true,
+                                        .isTimed = isTimed,
                                         .isSender = true});
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_SHOW_CONTROL, 1, result);
 }
 
 void This::TellStopped(const AuxShareWish& wish) const {

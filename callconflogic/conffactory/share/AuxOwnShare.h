@@ -98,7 +98,8 @@ private:
     uint32_t EndScreen();
     uint32_t EndWhiteBoard();
     void Finish();
-    void TellFailure(const AuxShareWish& wish, tagSDKERR result) const;
+    void TrackFailure(tagSDKERR result) const;
+    static void TellFailure(const AuxShareWish& wish, tagSDKERR result);
     void TellStopped(const AuxShareWish& wish) const;
     void TellScreenStopped(uint32_t reason) const;
     void ShowScreenShareControl() const;

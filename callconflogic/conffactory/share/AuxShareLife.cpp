@@ -33,9 +33,8 @@ void This::SetDataConfParam(uint32_t confHandle) {
     m_confHandle = confHandle;
     IConference* conf = GetConfFactory()->GetConfObject();
     if (!conf) return;
-    // After a break of the media alone no list comes, which would tell who the user is.
-    const bool isRoomRejoined = ConfReconnector::GetInst().m_rejoinType == REJOIN_MEDIA_ROOM;
-    if (isRoomRejoined && m_selfUserId == 0) m_selfUserId = conf->GetConfDetail().m_selfInfo.userId;
+    // After a break of the media alone, he has been listed before.
+    m_selfUserId = conf->GetConfDetail().m_selfInfo.userId;
     const uint32_t supportMultiShare = conf->GetConfDetail().confStatus.supportMultiShare;
     LOG_VALUES(Info, supportMultiShare);
     CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_SET_SUPPORT_MULTI_SHARE, supportMultiShare);

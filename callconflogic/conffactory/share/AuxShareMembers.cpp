@@ -22,10 +22,10 @@ using This = AuxSharePolicy;
 void This::HandleAttendeeListUpdate() {
     bool isComplete = false;
     IConference* conf = GetConfFactory()->GetConfObject();
-    if (conf && m_selfUserId == 0) {
+    if (conf && !m_isListed) {
         m_selfUserId = conf->GetConfDetail().m_selfInfo.userId;
         LOG_VALUES(Info, m_selfUserId);
-        isComplete = m_selfUserId != 0;
+        isComplete = m_isListed = m_selfUserId != 0;
         ConfReconnector& reconnector = ConfReconnector::GetInst();
         LOG(Info) << "ConfReconnector::GetInst().m_isRejoinConf = " << reconnector.m_isRejoinConf
                   << ", ConfReconnector::GetInst().m_rejoinType = " << reconnector.m_rejoinType;

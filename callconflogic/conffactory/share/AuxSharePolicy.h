@@ -208,6 +208,7 @@ private:
     // ---- The conference ----
     std::string m_confId;
     uint32_t m_selfUserId = 0;  // 0 until the first list of attendees
+    bool m_isListed = false;    // there has been one since this policy began
     uint32_t m_participantCount = 0;
 
     // ---- What is shared. Other threads read these ----
