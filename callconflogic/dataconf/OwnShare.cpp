@@ -22,6 +22,8 @@ constexpr uint8_t kRelease = 0;
 constexpr uint32_t kEndLimit = 10000;
 constexpr uint32_t kRefusedPause = 1000;
 
+constexpr uint32_t kRetries = 2;  // of a release that is refused
+
 }  // namespace
 
 This::OwnShare(DataConference& conf)
@@ -267,8 +269,8 @@ void This::End() {
     StopSending();
     m_state = kEnding;
     const int result = OperateToken(kRelease, m_request.Token());
-    m_isReleased = result == 0;
-    if (m_isReleased) {
+    m_retries = result == 0 ? 0 : kRetries;
+    if (result == 0) {
         LOG(Info) << "release token success";
         m_endTimer.Start(kEndLimit);
         return;
@@ -281,9 +283,11 @@ void This::End() {
 
 void This::HandleEndTimeOut() {
     LOG(Warn) << "the token has not been released. state: " << m_state;
-    if (!std::exchange(m_isReleased, true) && OperateToken(kRelease, m_request.Token()) == 0) {
-        m_state = kEnding;
-        m_endTimer.Start(kEndLimit);
+    if (m_retries > 0) {
+        const bool isReleased = OperateToken(kRelease, m_request.Token()) == 0;
+        m_retries = isReleased ? 0 : m_retries - 1;
+        m_state = isReleased ? kEnding : m_state;
+        m_endTimer.Start(isReleased ? kEndLimit : kRefusedPause);
         return;
     }
     Finish();
@@ -302,7 +306,9 @@ void This::StopSending() {
 }
 
 void This::HandleReleased(DataToken token) {
-    if (token != m_request.Token() || m_state == kNone || m_state == kAsked) return;  // of the one before
+    const bool isLate = m_dueRelease == token && m_state != kEnding;
+    if (m_dueRelease == token) m_dueRelease = 0;
+    if (isLate || token != m_request.Token() || m_state == kNone || m_state == kAsked) return;
     LOG(Info) << "release token success. type: " << token;
     if (m_state != kEnding) {  // somebody else has taken it
         if (!m_isTold) TellRefusal(0);
@@ -317,6 +323,7 @@ void This::HandleReleased(DataToken token) {
 void This::HandleEnded() {
     m_conf.share.SetIsOwn(false);
     if (m_state == kRunning) Stop();
+    if (m_state == kEnding) TellStopped();
 }
 
 void This::HandleFailure() {
@@ -327,19 +334,15 @@ void This::Finish() {
     m_endTimer.Stop();
     m_state = kNone;
     m_request.IsWhiteBoard() ? m_conf.board.CloseOwn() : m_conf.share.SetIsOwn(false);
-    if (std::exchange(m_isTold, false)) {
-        constexpr uint32_t kOwn = 1;
-        MsgCenter::NotifyUI(
-            m_request.IsWhiteBoard() ? UIMSG_NOTIFY_DATACONF_SHOW_WB : UIMSG_NOTIFY_DATACONF_SHOW_CONTROL, 0,
-            kOwn);
-        ReportClose(0, m_request.IsWhiteBoard() ? "stop white board" : "");
-        share::ReturnToVideos();
-    }
+    TellStopped();
     m_conf.UpdateIsRecordData();
 }
 
-int This::OperateToken(uint8_t operation, DataToken token) const {
-    return DataConfSdkWrapper::SetOperateToken(m_conf.handle, m_conf.selfUserId, operation, token);
+int This::OperateToken(uint8_t operation, DataToken token) {
+    const int result =
+        DataConfSdkWrapper::SetOperateToken(m_conf.handle, m_conf.selfUserId, operation, token);
+    if (operation == kRelease && result == 0) m_dueRelease = token;
+    return result;
 }
 
 // ---- What the application and telemetry are told ----
@@ -359,6 +362,16 @@ void This::TellStarted() const {
     info.shareType = m_request.Type();
     MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_SHOW_CONTROL, 1, kOwn, &info);
     share::MakeRoom();
+}
+
+void This::TellStopped() {
+    constexpr uint32_t kOwn = 1;
+    if (!std::exchange(m_isTold, false)) return;
+    const bool isWhiteBoard = m_request.IsWhiteBoard();
+    MsgCenter::NotifyUI(isWhiteBoard ? UIMSG_NOTIFY_DATACONF_SHOW_WB : UIMSG_NOTIFY_DATACONF_SHOW_CONTROL, 0,
+                        kOwn);
+    ReportClose(0, isWhiteBoard ? "stop white board" : "");
+    share::ReturnToVideos();
 }
 
 void This::SwitchComputerSound(bool isOn) const {

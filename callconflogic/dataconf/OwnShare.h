@@ -80,10 +80,11 @@ private:
     void HandleEndTimeOut();
     void StopSending();
     void Finish();
-    int OperateToken(uint8_t operation, DataToken token) const;
+    int OperateToken(uint8_t operation, DataToken token);
 
     void TellRefusal(uint32_t error) const;
     void TellStarted() const;
+    void TellStopped();
     void SwitchComputerSound(bool isOn) const;
     void ReportStart(int32_t reason, const char* reasonDesc, bool isTimed) const;
     void ReportClose(int32_t reason, const char* reasonDesc) const;
@@ -94,6 +95,7 @@ private:
     State m_state = kNone;
     ShareRequest m_request;
     bool m_isTold = false;      // that it has started
-    bool m_isReleased = false;  // the library has taken the token back, or has refused it twice
+    uint32_t m_retries = 0;     // of the release of its token
+    uint32_t m_dueRelease = 0;  // the token whose release is to be confirmed, perhaps late
     LogicTimer m_endTimer;      // for an answer that does not come
 };

@@ -104,7 +104,7 @@ TEST_F(ControlTest, LeavingEndsControlAndSaysWhose) {
 
 TEST_F(ControlTest, WhatTheUserDoesThereArrivesWhole) {
     auto& sharing = AuxDataConfMang::GetInstance();
-    const uint64_t data = 0;
+    const uint64_t data = 4711;
     const auto send = [&] {
         return OnLogic([&] {
             return sharing.OkoConfAsInputWndMsg(0, 0x200, 1ul << 40, 0x400030, const_cast<uint64_t*>(&data),
@@ -118,7 +118,8 @@ TEST_F(ControlTest, WhatTheUserDoesThereArrivesWhole) {
     OnLogic([&] { front.RequestRemoteControl(); });
     EXPECT_EQ(send(), SDKERR_SUCCESS);
     EXPECT_THAT(Library().LastCall("oko_conf_as_inputwndmsg")->args,
-                testing::ElementsAre(testing::_, "512", "1099511627776", "4194352", "1", "8"));
+                testing::ElementsAre(testing::_, "512", "1099511627776", "4194352"));
+    EXPECT_EQ(Library().LastCall("oko_conf_as_inputwndmsg")->As<uint64_t>(), data);
 }
 
 TEST_F(ControlTest, ACameraCannotBeControlled) {

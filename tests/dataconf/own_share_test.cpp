@@ -255,10 +255,11 @@ TEST_P(OwnShareTest, InTheEndEverybodySeesTheSame) {
         {"wait", [&] { Wait(sim::milliseconds(pick(4000))); }},
         {"settle", [] { sim::Settle(); }},
     };
+    int refusals = 2;  // no more than the library puts up with
     const Deed troubles[] = {
         {"(lose)", [&] { world.LoseNext(kToken); }},
         {"(delay)", [&] { world.DelayNext(kToken, sim::milliseconds(pick(40000))); }},
-        {"(refuse)", [&] { world.RefuseNext(kToken, 3); }},
+        {"(refuse)", [&] { return refusals-- > 0 ? world.RefuseNext(kToken, 3) : void(); }},
         {"(fail)", [&] { world.FailNext(kToken, 2); }},
         {"(repeat)", [&] { world.RepeatNext(kToken); }},
         {"(refuse start)", [&] { world.RefuseNext("oko_conf_as_start", 3); }},

@@ -1,5 +1,6 @@
 #include "dataconf/in_data_conf.h"
 #include "devicemgr/DeviceManager.h"
+#include "oko_conf_sdk/messages.h"
 #include "qvo/sdk/share_records.h"
 
 using QVOSDK::tagScreenShareInfo;
