@@ -121,6 +121,7 @@ bool ConferenceBase::IsPausedForAudience() const {
 void ConferenceBase::HandleBigParamNotify(uint32_t result, tagCONFCTRL_S_DATACONF_PARAMS* bigParam,
                                           uint32_t netSwitchType) {
     LOG(Info) << " HandleBigParamNotify";
+    if (IsPausedForAudience()) return LOG(Info) << "conf is pause, no data conf for the audience";
     QVOSDK::tagJoinShareConfParamInfo shareParam{};
     if (result == 0 && bigParam) {
         if (IsNmx()) ChooseServer(*bigParam, m_confInfo, netSwitchType);
@@ -184,15 +185,17 @@ void ConferenceBase::MoveDataConf(const tagCONFCTRL_S_DATACONF_PARAMS& bigParam)
     auto& dataConf = DataLogicManager::GetInstance();
     const uint32_t shareType = dataConf.GetCurrentShareType();
     const bool isSelfSharing = dataConf.IsSendSharing();
+    const bool maySend = CallbackToQvosdkHelper::GetShareEnableNmx();
+    if (!maySend) dataConf.StopShare();
+    if (!maySend) dataConf.StopWB();
     if (shareType != 0) {
         LOG(Info) << m_engine.name << " meditation start,current currentType" << shareType;
-        dataConf.ClearBeforeMigration();
+        dataConf.DropConf();
         CallbackToQvosdkHelper::OnDataConfLeaveNotify();
     }
     StartJoinData(bigParam);
-    if (shareType != 0 && isSelfSharing && CallbackToQvosdkHelper::GetShareEnableNmx()) {
+    if (shareType != 0 && isSelfSharing && maySend) {
         LOG(Info) << m_engine.name << " meditation restart share";
-        dataConf.SetShareTypeAfterMigration(shareType);
         CallbackToQvosdkHelper::OnDataConfJoinNotify();
     }
     if (m_auxDataConfInfo.userNo) dataConf.SetConfInitSession(m_auxDataConfInfo);

@@ -18,7 +18,6 @@
 #include "conffactory/GivenUpJoins.h"
 #include "conffactory/JoinOutcome.h"
 #include "conffactory/assistant/DigitalHumanMgr.h"
-#include "dataconf/DataLogicManager.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/MsgCenter.h"
@@ -208,7 +207,6 @@ void ConfFactory::ForgetStay() {
         MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_TOKEN_EXPIRED, 1);
     }
     OkoSetGlobalInt32Cfg(CFG_TOKEN_EXPIRY_IS_DUE, 0);
-    DataLogicManager::GetInstance().SetShareTypeAfterMigration(0);
     AuxDataConfMang::GetInstance().SetShareSessionId("");
     m_join.param.confPassword = {};
     m_join.param.random.clear();

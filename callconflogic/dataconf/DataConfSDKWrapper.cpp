@@ -87,7 +87,7 @@ tagOkoStartAnnoInfo ConvertAnnoInfo(const tagQvoIndStartAnnoInfo& source) {
 
 // ---- The library ----
 
-void This::Init(const std::string& logPath, uint8_t logLevel) {
+int This::Init(const std::string& logPath, uint8_t logLevel) {
     constexpr uint32_t kVersion = 1;
     tagOkoConfInitInfo info{};
     info.version = kVersion;
@@ -96,8 +96,9 @@ void This::Init(const std::string& logPath, uint8_t logLevel) {
     CopyText(info.logPath, logPath);
     info.initValue1 = 0x5400;
     info.initValue4 = 2;
-    Library().Call(oko_conf_init, kVersion, info);
-    s_isInitialised = true;
+    const int result = Library().Call(oko_conf_init, kVersion, info);
+    s_isInitialised = result == 0;
+    return result;
 }
 
 void This::UnInit() {
@@ -196,8 +197,8 @@ void This::SetSharingDisplay(uint32_t handle, uint32_t index) {
     Library().Call(oko_conf_as_set_sharing_display, handle, index);
 }
 
-void This::SetSharingAppHwnd(uint32_t handle, QvoWindowHandle shareHwnd, bool isShared) {
-    Library().Call(oko_conf_as_setsharingapp, handle, shareHwnd, isShared);
+int This::SetSharingAppHwnd(uint32_t handle, QvoWindowHandle shareHwnd, bool isShared) {
+    return Library().Call(oko_conf_as_setsharingapp, handle, shareHwnd, isShared);
 }
 
 void This::SetCameraInfo(uint32_t handle, const tagOkoShareCamera& camera) {
@@ -340,9 +341,12 @@ float This::GetAsViewFactor(uint32_t handle) {
 
 uint32_t This::GetRemotePPIVal(uint32_t handle, float* ppiX, float* ppiY) {
     constexpr double kTwipsPerInch = 1440.0;
+    constexpr uint32_t kUsual = 96;  // for a screen that does not say
     const auto twips = GetParam<uint32_t>(handle, AS_PARAM_REMOTE_PPI);
-    *ppiX = static_cast<float>(kTwipsPerInch / (twips & 0xFFFF));
-    *ppiY = static_cast<float>(kTwipsPerInch / (twips >> 16));
+    const uint32_t x = twips & 0xFFFF;
+    const uint32_t y = twips >> 16;
+    *ppiX = static_cast<float>(kTwipsPerInch / (x != 0 ? x : kUsual));
+    *ppiY = static_cast<float>(kTwipsPerInch / (y != 0 ? y : kUsual));
     return twips;
 }
 
@@ -390,26 +394,26 @@ namespace {
 enum ControlAction : uint32_t { kRelease = 0, kGrant = 1, kReject = 4 };
 }
 
-void This::RequestRemoteControl(uint32_t handle) {
-    Library().Call(oko_conf_as_request_privilege, handle, kPrivilegeControl);
+int This::RequestRemoteControl(uint32_t handle) {
+    return Library().Call(oko_conf_as_request_privilege, handle, kPrivilegeControl);
 }
 
-void This::GrantRemoteControlRightToAttendee(uint32_t handle, uint32_t dataUserId, bool isGrant) {
+int This::GrantRemoteControlRightToAttendee(uint32_t handle, uint32_t dataUserId, bool isGrant) {
     const ControlAction action = isGrant ? kGrant : kRelease;
-    Library().Call(oko_conf_as_set_privilege, handle, dataUserId, kPrivilegeControl, action);
+    return Library().Call(oko_conf_as_set_privilege, handle, dataUserId, kPrivilegeControl, action);
 }
 
-void This::ReleaseRemoteControl(uint32_t handle, uint32_t dataUserId) {
-    Library().Call(oko_conf_as_set_privilege, handle, dataUserId, kPrivilegeControl, kRelease);
+int This::ReleaseRemoteControl(uint32_t handle, uint32_t dataUserId) {
+    return Library().Call(oko_conf_as_set_privilege, handle, dataUserId, kPrivilegeControl, kRelease);
 }
 
-void This::RejectRemoteControl(uint32_t handle, uint32_t dataUserId) {
-    Library().Call(oko_conf_as_set_privilege, handle, dataUserId, kPrivilegeControl, kReject);
+int This::RejectRemoteControl(uint32_t handle, uint32_t dataUserId) {
+    return Library().Call(oko_conf_as_set_privilege, handle, dataUserId, kPrivilegeControl, kReject);
 }
 
-void This::sendDataConfWndMsg(uint32_t handle, uint32_t message, uintptr_t wParam, intptr_t lParam,
-                              void* data, uint32_t length) {
-    oko_conf_as_inputwndmsg(handle, message, wParam, lParam, data, length);  // mouse and keys: not logged
+int This::sendDataConfWndMsg(uint32_t handle, uint32_t message, uintptr_t wParam, intptr_t lParam, void* data,
+                             uint32_t length) {
+    return oko_conf_as_inputwndmsg(handle, message, wParam, lParam, data, length);  // keys: not logged
 }
 
 // ---- The whiteboard's document and its pages ----

@@ -25,7 +25,7 @@ struct AnnoPage {
 class DataConfSdkWrapper {
 public:
     // ---- The library ----
-    static void Init(const std::string& logPath, uint8_t logLevel);
+    [[nodiscard]] static int Init(const std::string& logPath, uint8_t logLevel);
     static void UnInit();
     static bool IsInitialised();
     static void SetLogPath(const std::string& path);
@@ -50,7 +50,7 @@ public:
     static int StopASShare(uint32_t handle);
     static void SetShareType(uint32_t handle, uint32_t shareType);
     static void SetSharingDisplay(uint32_t handle, uint32_t index);
-    static void SetSharingAppHwnd(uint32_t handle, QvoWindowHandle shareHwnd, bool isShared);
+    static int SetSharingAppHwnd(uint32_t handle, QvoWindowHandle shareHwnd, bool isShared);
     static void SetCameraInfo(uint32_t handle, const tagOkoShareCamera& camera);
     static int AsGetSharingCamera(uint32_t handle, tagOkoShareCamera* camera);
     static int SetSkipPrivacyWindow(uint32_t handle, const std::vector<QvoWindowHandle>& windows);
@@ -85,7 +85,7 @@ public:
     static void UpdateShareRenderFrameMode(uint32_t handle, uint32_t mode);
     static int AsViewUpdataDataEx(uint32_t handle, const tagQvoViewDataInfo& info);
     static float GetAsViewFactor(uint32_t handle);
-    static uint32_t GetRemotePPIVal(uint32_t handle, float* ppiX, float* ppiY);  ///< both as they came
+    static uint32_t GetRemotePPIVal(uint32_t handle, float* ppiX, float* ppiY);
     static void getPaintProp(uint32_t handle, float* scale, int32_t* offsetX, int32_t* offsetY);
     static void setPaintProp(uint32_t handle, uint32_t isDrawOrigin, int16_t offsetX, int16_t offsetY);
     static void GetShareRenderScaleOffset(uint32_t handle, float* scaleX, float* scaleY, int32_t* offsetX,
@@ -93,12 +93,12 @@ public:
     static void GetQosData(uint32_t handle, tagOkoShareQos* qos);
 
     // ---- Remote control ----
-    static void RequestRemoteControl(uint32_t handle);
-    static void GrantRemoteControlRightToAttendee(uint32_t handle, uint32_t dataUserId, bool isGrant);
-    static void ReleaseRemoteControl(uint32_t handle, uint32_t dataUserId);
-    static void RejectRemoteControl(uint32_t handle, uint32_t dataUserId);
-    static void sendDataConfWndMsg(uint32_t handle, uint32_t message, uintptr_t wParam, intptr_t lParam,
-                                   void* data, uint32_t length);
+    static int RequestRemoteControl(uint32_t handle);
+    static int GrantRemoteControlRightToAttendee(uint32_t handle, uint32_t dataUserId, bool isGrant);
+    static int ReleaseRemoteControl(uint32_t handle, uint32_t dataUserId);
+    static int RejectRemoteControl(uint32_t handle, uint32_t dataUserId);
+    static int sendDataConfWndMsg(uint32_t handle, uint32_t message, uintptr_t wParam, intptr_t lParam,
+                                  void* data, uint32_t length);
 
     // ---- The whiteboard's document and its pages. New ones have id 0 when there is none ----
     static uint32_t createWBNewDoc(uint32_t handle);

@@ -1,9 +1,9 @@
 // Through which server the data conference is joined: the border controller (SBC), or the best of several
 // addresses, which the library finds out.
 
-#include <array>
+#include <algorithm>
 
-#include "dataconf/DataJoinService.h"
+#include "dataconf/DataLogicManager.h"
 #include "oko_commonlib/string_helper.h"
 #include "oko_os_adapter/vesk.h"
 #include "qvo/sdk/meeting_info.h"
@@ -26,8 +26,10 @@ std::vector<std::string> ParseList(const std::string& list) {
     return commonutil::CommonUtilPrivateManager::getInst().ParseIPList(list);
 }
 
+/// Without the port. An IPv6 address has brackets where one follows.
 std::string HostOf(const std::string& address) {
-    return address.substr(0, address.find(':'));
+    if (address.starts_with('[')) return address.substr(1, address.find(']') - 1);
+    return std::ranges::count(address, ':') > 1 ? address : address.substr(0, address.find(':'));
 }
 
 /// Those that lie in the network that the conference is in, or all of them when there are none.
@@ -54,21 +56,22 @@ void ping_Callback(uint32_t pingId, const char* address, uint8_t type, uint32_t,
 }  // namespace
 
 void This::JoinConfBySBC() {
-    LOG(Info) << "DataConfLog:sbcAddress is = " << m_joinParams.sbcAddress
-              << ", netConnectType = " << m_joinParams.netConnectType;
-    const auto addresses = InNetwork(ParseList(m_joinParams.sbcAddress), m_joinParams.netConnectType);
+    LOG(Info) << "DataConfLog:sbcAddress is = " << Info().sbcAddress
+              << ", netConnectType = " << Info().netConnectType;
+    const auto addresses = InNetwork(ParseList(Info().sbcAddress), Info().netConnectType);
     if (addresses.size() != 1) return Ping(addresses, Source::Sbc);
-    m_addrSource = Source::Sbc;
-    m_bestAddr = HostOf(addresses.front());
-    LOG(Info) << "DataConfLog: StartMultiConfSBCService, striplist : " << m_joinParams.sbcAddress
-              << ",bestaddr:" << m_bestAddr;
+    DataStay::Way& way = m_conf.stay->way;
+    way.addrSource = Source::Sbc;
+    way.bestAddr = HostOf(addresses.front());
+    LOG(Info) << "DataConfLog: StartMultiConfSBCService, striplist : " << Info().sbcAddress
+              << ",bestaddr:" << way.bestAddr;
     JoinMultiMediaConf();
 }
 
 void This::StartPingMS() {
     LOG(Info) << "start";
-    LOG(Info) << "striplist = " << m_joinParams.serverIP;
-    Ping(ParseList(m_joinParams.serverIP), Source::MediaServer);
+    LOG(Info) << "striplist = " << Info().serverIP;
+    Ping(ParseList(Info().serverIP), Source::MediaServer);
 }
 
 void This::Ping(const std::vector<std::string>& addresses, Source source) {
@@ -77,8 +80,9 @@ void This::Ping(const std::vector<std::string>& addresses, Source source) {
         std::min(addresses.size(), source == Source::Sbc ? kMaxSbcAddresses : std::size(list));
     for (size_t i = 0; i < count; ++i) CopyText(list[i], addresses[i]);
     m_pingSource = source;
-    const int result = oko_conf_ping_request(list, static_cast<uint32_t>(count), &ping_Callback, kPingTimeout,
-                                             &m_pingId, 0, m_bHasProxy, m_bPingWaitMode);
+    const int result =
+        oko_conf_ping_request(list, static_cast<uint32_t>(count), &ping_Callback, kPingTimeout, &m_pingId, 0,
+                              m_conf.settings.hasProxy, m_conf.settings.pingWaitMode);
     LOG(Info) << "DataConfLog: request " << (source == Source::Sbc ? "SBC" : "MS") << " address "
               << (result == 0 ? "success" : "failed ") << "! MSPingID : " << m_pingId;
 }
@@ -99,7 +103,7 @@ void This::DealPingSbcCallback(uint32_t type, const std::string& address) {
     }
     LOG(Warn) << "DataConfLog:  ping_Callback SBCping "
               << (type == kSuccess ? "complete but no dstaddr" : "fail") << ", start pingMS  ";
-    if (m_joinParams.confServerType == QVOSDK::CONF_SERVER_MCU) return StartPingMS();
+    if (Info().confServerType == QVOSDK::CONF_SERVER_MCU) return StartPingMS();
     m_pingTimer.Start(kPingPause);
 }
 
@@ -107,35 +111,48 @@ void This::DealPingMsCallback(uint32_t type, const std::string& address) {
     if (type == kSuccess && !address.empty()) return UseAddress(address, Source::MediaServer);
     if (type != kTimeout && type != kFailure) return;
     LOG(Warn) << "request best MS address timeout or fail, link through STG ";
-    if (m_addrSource == Source::None) return;
+    if (m_conf.stay->way.addrSource == Source::None) return;
     LOG(Warn) << "request best MS address timeout or fail, not stg tunnel, notify UI build stg ";
-    JoinConf(m_joinParams);
+    m_conf.front.JoinAnew();
 }
 
 void This::UseAddress(const std::string& address, Source source) {
-    m_addrSource = source;
-    m_bestAddr = address;
+    m_conf.stay->way.addrSource = source;
+    m_conf.stay->way.bestAddr = address;
     if (!IsCascadeIdsEmpty()) return JoinMultiMediaConf();
     LOG(Info) << "DataConfLog:  " << (source == Source::Sbc ? "sbc" : "ms")
               << " pingcallback notify JiLian conf";
 }
 
 bool This::IsCascadeIdsEmpty() const {
-    return m_joinParams.cascadeIdHigh == 0 && m_joinParams.cascadeIdLow == 0;
+    return Info().cascadeIdHigh == 0 && Info().cascadeIdLow == 0;
 }
 
-/// Takes another one, as good as any, after the last could not be used.
-void This::UpdateSBCAddr() {
-    const auto addresses = ParseList(m_joinParams.sbcAddressList);
-    if (!addresses.empty()) {
-        m_joinParams.sbcAddress = addresses[VESK_GetSystemTime() / 1000 % addresses.size()];
+/// After the last one could not be used: each other one once, and three tries at least.
+bool This::ChooseNextServer() {
+    constexpr uint32_t kMinTries = 3;
+    DataStay::Way& way = m_conf.stay->way;
+    way.tried.insert(HostOf(way.bestAddr));
+    ++way.failures;
+    const auto addresses =
+        way.info.sbcReselect == 1 ? ParseList(way.info.sbcAddressList) : std::vector<std::string>();
+    const auto next =
+        std::ranges::find_if(addresses, [&](const auto& it) { return !way.tried.contains(HostOf(it)); });
+    if (next != addresses.end()) {
+        way.info.sbcAddress = *next;
+    } else if (way.failures >= kMinTries) {
+        return false;
+    } else if (!addresses.empty()) {
+        way.info.sbcAddress = addresses[way.failures % addresses.size()];
     }
-    LOG_VALUES(Info, m_joinParams.sbcAddress, m_joinParams.sbcAddressList);
+    LOG_VALUES(Info, way.info.sbcAddress, way.info.sbcAddressList);
+    return true;
 }
 
 void This::getConfInfoAddr(DataConfNewInfo& conf) const {
-    if (m_addrSource == Source::None) return;
-    CopyText(conf.bestAddr, m_bestAddr);
-    const auto mediaServers = ParseList(m_joinParams.serverIP);
-    if (m_addrSource == Source::Sbc && !mediaServers.empty()) CopyText(conf.msAddr, mediaServers.front());
+    const DataStay::Way& way = m_conf.stay->way;
+    if (way.addrSource == Source::None) return;
+    CopyText(conf.bestAddr, way.bestAddr);
+    const auto mediaServers = ParseList(Info().serverIP);
+    if (way.addrSource == Source::Sbc && !mediaServers.empty()) CopyText(conf.msAddr, mediaServers.front());
 }

@@ -1,14 +1,14 @@
 // The conference as the library is told of it.
 
 #include <cerrno>
-#include <climits>
+#include <cstdint>
 #include <cstdlib>
 #include <optional>
 
 #include "ModuleInitializer.h"
 #include "conffactory/AuxDataConfMang.h"
 #include "dataconf/DataConfSDKWrapper.h"
-#include "dataconf/DataJoinService.h"
+#include "dataconf/DataConference.h"
 #include "devicemgr/DeviceManager.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "qvo/sdk/meeting_info.h"
@@ -20,12 +20,38 @@ using This = DataJoinService;
 
 namespace {
 
-std::optional<int32_t> ToNumber(const std::string& text) {
+std::optional<uint32_t> ToNumber(const std::string& text) {
     char* end = nullptr;
     errno = 0;
-    const long number = std::strtol(text.c_str(), &end, 10);
-    const bool isNumber = end != text.c_str() && errno == 0 && number >= INT_MIN && number <= INT_MAX;
-    return isNumber ? std::optional(static_cast<int32_t>(number)) : std::nullopt;
+    const unsigned long long number = std::strtoull(text.c_str(), &end, 10);
+    const bool isNumber = end != text.c_str() && errno == 0 && number <= UINT32_MAX;
+    return isNumber ? std::optional(static_cast<uint32_t>(number)) : std::nullopt;
+}
+
+std::string EscapeXml(const std::string& text) {
+    std::string escaped;
+    for (const char c : text) {
+        switch (c) {
+            case '&':
+                escaped += "&amp;";
+                break;
+            case '<':
+                escaped += "&lt;";
+                break;
+            case '>':
+                escaped += "&gt;";
+                break;
+            case '"':
+                escaped += "&quot;";
+                break;
+            case '\'':
+                escaped += "&apos;";
+                break;
+            default:
+                escaped += c;
+        }
+    }
+    return escaped;
 }
 
 /// What this computer can take, for computers about which something is known.
@@ -65,12 +91,14 @@ bool This::NewMultMediaConf(DataConfDataCallback callback) {
     constexpr uint32_t kOption = 0x801445;
     constexpr uint32_t kExtendedScreenShare = 0x80;
 
-    const DataConfInfo& join = m_joinParams;
+    const DataConfInfo& join = Info();
+    const DataConfSettings& settings = m_conf.settings;
+    const bool isScreenShareExtended = join.option & kExtendedScreenShare;
     DataConfNewInfo conf{};
     conf.confId = static_cast<uint32_t>(std::strtoull(join.confId.c_str(), nullptr, 10));
     conf.userId = join.userid.empty() ? 0 : ToNumber(join.userid).value_or(0) + kUserIdOffset;
     conf.confType = join.siteTypeChar == "1" ? kSeveralSites : kOneSite;
-    conf.capability = m_bRemoteControlCapacity ? kCanBeControlled : 0;
+    conf.capability = settings.canBeControlled ? kCanBeControlled : 0;
     COPY_FIELDS(conf, join, confText2, confText4, confText5, confText7, confText8, confText10, cascadeIdHigh,
                 cascadeIdLow, confCtrlHandle, boolShowAnnotatorName, boolAnnotatorDynamicBackground,
                 disable_D3D9_render, disable_increase_share_frame_rate, server_port_1, server_port_2,
@@ -78,8 +106,8 @@ bool This::NewMultMediaConf(DataConfDataCallback callback) {
     CopyText(conf.confText3, join.confText3.substr(0, sizeof conf.confText3 - 1));
     conf.isVideoWithoutEngine = join.isVideoConf && join.confServerType == QVOSDK::CONF_SERVER_MCU;
     conf.isNmxConf = join.confServerType == QVOSDK::CONF_SERVER_NMX;
-    conf.threadNum = m_threadNum == 0 && join.limitThreadSwitch != 0 ? 1 : m_threadNum;
-    conf.customThreadType = m_customThreadType;
+    conf.threadNum = settings.threadNum == 0 && join.limitThreadSwitch != 0 ? 1 : settings.threadNum;
+    conf.customThreadType = settings.customThreadType;
     conf.dataConfParam3 = join.collaborateShare == 1 ? 1 : join.dataConfParam3;
     conf.mediaTransMode = ConfMediaTransMode();
     conf.enableH264Hardware = DeviceManager::GetInstance().GetEnableH264Hardware();
@@ -94,10 +122,10 @@ bool This::NewMultMediaConf(DataConfDataCallback callback) {
         conf.userInfoLength = static_cast<uint16_t>(userInfo.size() + 1);
     }
 
-    const uint32_t option = kOption | (m_bScreenShareExOption ? kExtendedScreenShare : 0);
+    const uint32_t option = kOption | (isScreenShareExtended ? kExtendedScreenShare : 0);
     const std::string& localIp = ModuleInitializer::GetInstance().GetLocalIp();
     LOG(Info) << "DataConfLog: confInfo.user_id : " << conf.userId << ", option:" << join.option
-              << ", m_bScreenShareExOption:" << m_bScreenShareExOption
+              << ", m_bScreenShareExOption:" << isScreenShareExtended
               << ", limitThreadSwitch:" << join.limitThreadSwitch;
     LOG(Info) << "The param from yel set to dataconf , display_anno_name:" << conf.boolShowAnnotatorName
               << ", anno_dynamic_bg: " << conf.boolAnnotatorDynamicBackground
@@ -112,7 +140,8 @@ bool This::NewMultMediaConf(DataConfDataCallback callback) {
 
     uint32_t confHandle = 0;
     const int result = oko_conf_new(callback, conf, option, &confHandle);
-    m_confHandle = confHandle;
+    m_conf.handle = confHandle;
+    m_conf.selfUserId = conf.userId;
     AuxDataConfMang::GetInstance().SetDataConfParam(confHandle);
     if (confHandle == 0 || result != 0) {
         LOG(Error) << "DataConfLog: oko_conf_new fail ret:" << result;
@@ -130,21 +159,22 @@ bool This::NewMultMediaConf(DataConfDataCallback callback) {
 
 /// Servers on some ports take part in no detection but the usual one.
 uint32_t This::ConfMediaTransMode() const {
-    constexpr int32_t kFixedPorts[] = {0, 1124, 1128, 1129};
+    constexpr uint32_t kFixedPorts[] = {0, 1124, 1128, 1129};
     constexpr uint32_t kDetect = 0xF0;
     constexpr uint32_t kUsualDetect = 0x10;
-    const std::optional<int32_t> port = ToNumber(m_joinParams.server_udp_port);
+    const std::optional<uint32_t> port = ToNumber(Info().server_udp_port);
     const bool isSupported = port && std::ranges::find(kFixedPorts, *port) == std::end(kFixedPorts);
-    return isSupported ? m_mediaTransMode : (m_mediaTransMode & ~kDetect) | kUsualDetect;
+    const uint32_t mode = m_conf.settings.mediaTransMode;
+    return isSupported ? mode : (mode & ~kDetect) | kUsualDetect;
 }
 
 /// As the conference has it, with the number that the account is bound to.
 std::string This::getConfInfoUserInfo() const {
     constexpr std::string_view kBegin = "<UserInfo>";
     constexpr std::string_view kEnd = "</UserInfo>";
-    const std::string& xml = m_joinParams.userInfoXml;
-    if (m_joinParams.selfBindNumber.empty()) return xml;
-    std::string text = std::string(kBegin) + "<BindNum>" + m_joinParams.selfBindNumber + "</BindNum>";
+    const std::string& xml = Info().userInfoXml;
+    if (Info().selfBindNumber.empty()) return xml;
+    std::string text = std::string(kBegin) + "<BindNum>" + EscapeXml(Info().selfBindNumber) + "</BindNum>";
     const size_t begin = xml.find(kBegin);
     const size_t end = xml.find(kEnd);
     if (begin != std::string::npos && end != std::string::npos && begin < end) {

@@ -1,12 +1,11 @@
 #pragma once
 
-#include <atomic>
 #include <cstdint>
 #include <source_location>
 #include <string>
 #include <vector>
 
-#include "dataconf/DataConfInfo.h"
+#include "dataconf/DataStay.h"
 #include "msgcenter/LogicTimer.h"
 #include "msgcenter/MsgTable.h"
 #include "oko_conf_sdk/conf.h"
@@ -14,25 +13,20 @@
 #include "qvo/capi/data_records.h"
 
 struct tagQvoAuxDataConfInfo;
-class DataLogicManager;
+class DataConference;
 
-/// Joins and leaves the data conference, in these steps: the library is initialised (anew, if it was), a
-/// server is chosen, the conference is made and joined, its components are loaded. Keeps the settings until a
-/// conference is there to take them. Logic thread only, but for HasConfHandle.
+/// Joins and leaves one data conference, in these steps: the library is initialised, a server is chosen, the
+/// conference is made and joined, its components are loaded. Logic thread only.
 class DataJoinService {
 public:
-    explicit DataJoinService(DataLogicManager& front);
+    explicit DataJoinService(DataConference& conf);
 
-    void JoinConf(DataConfInfo info);
+    /// The library needs a pause when it has just ended.
+    void Begin(bool isPauseDue);
     void HandleJoinDataResult(const OkoMsgData& msg);
-    void LeaveAndReleaseDataConf();
-    void ResetMembers();
-    void StopInitDataTimer() { m_initTimer.Stop(); }
-
-    uint32_t GetConfHandle() const { return m_confHandle; }
-    bool HasConfHandle() const { return m_confHandle != 0; }
-    uint32_t GetConfServerType() const { return m_joinParams.confServerType; }
-    const DataConfInfo& GetJoinParams() const { return m_joinParams; }
+    void Leave();
+    bool HasBegun() const { return m_hasBegun; }
+    bool IsPausing() const { return m_initTimer.IsRunning(); }
 
     // ---- Settings: DataJoinSettings.cpp ----
     void SetLogPath(const std::string& path, uint32_t level);
@@ -55,16 +49,15 @@ public:
 private:
     /// Logs in the caller's name when not.
     bool IsConfCreated(std::source_location where = std::source_location::current()) const;
+    DataConfInfo& Info() const;
     void InitDataConf();
     void ContinueJoin();
-    void Reinitialise();
     void JoinMultiMediaConf();
     void HandleJoined();
-    void HandleConferenceRejoin(const OkoMsgData& msg);
     static const MsgRow<DataJoinService> kMessages[];
 
     // ---- The server: DataJoinAddress.cpp ----
-    enum class Source { None, Sbc, MediaServer };
+    using Source = DataStay::Source;
     void JoinConfBySBC();
     void StartPingMS();
     void Ping(const std::vector<std::string>& addresses, Source source);
@@ -72,7 +65,7 @@ private:
     void DealPingSbcCallback(uint32_t type, const std::string& address);
     void DealPingMsCallback(uint32_t type, const std::string& address);
     void UseAddress(const std::string& address, Source source);
-    void UpdateSBCAddr();
+    bool ChooseNextServer();
     void getConfInfoAddr(DataConfNewInfo& conf) const;
     bool IsCascadeIdsEmpty() const;
 
@@ -81,31 +74,14 @@ private:
     uint32_t ConfMediaTransMode() const;
     std::string getConfInfoUserInfo() const;
 
-    DataLogicManager& m_front;
-    DataConfInfo m_joinParams;
-    std::atomic<uint32_t> m_confHandle = 0;
-    uint32_t m_rejoinCount = 0;
+    DataConference& m_conf;
+    bool m_hasBegun = false;
+    bool m_isJoined = false;
     LogicTimer m_initTimer;
 
     uint32_t m_pingId = 0;  // of the last request: older ones do not count
     Source m_pingSource = Source::None;
     LogicTimer m_pingTimer;
-    std::string m_bestAddr;
-    Source m_addrSource = Source::None;
-
-    // Settings until the next join
-    bool m_bScreenShareExOption = false;
-    bool m_bHookFrames = false;
-
-    // Settings for good
-    uint8_t m_logLevel = 2;
-    bool m_bRemoteControlCapacity = false;
-    bool m_bEnableRecordCallback = false;
-    uint32_t m_mediaTransMode = 0;
-    uint32_t m_bHasProxy = 0;
-    uint32_t m_bPingWaitMode = 0;
-    uint32_t m_threadNum = 0;
-    int32_t m_customThreadType = 0;
 
     MsgTable<DataJoinService> m_messages;
 };

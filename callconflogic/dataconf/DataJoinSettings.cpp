@@ -3,7 +3,7 @@
 
 #include "confctrl/LocalRecorder.h"
 #include "dataconf/DataConfSDKWrapper.h"
-#include "dataconf/DataJoinService.h"
+#include "dataconf/DataConference.h"
 #include "dataconf/ShareNotices.h"
 #include "nmxadaptor/MediaRecords.h"
 #include "util/Copy.h"
@@ -29,15 +29,15 @@ struct MediaTransMode {
 }  // namespace
 
 bool This::IsConfCreated(std::source_location where) const {
-    if (!HasConfHandle()) LOG_AT(where, Warn) << "m_confHandle has not created ";
-    return HasConfHandle();
+    if (m_conf.handle == 0) LOG_AT(where, Warn) << "m_confHandle has not created ";
+    return m_conf.handle != 0;
 }
 
 void This::SetLogPath(const std::string& path, uint32_t level) {
     if (path.empty()) return LOG(Error) << "invalid param";
     LOG(Info) << "logPath length: " << path.size();
     if (IsConfCreated()) DataConfSdkWrapper::SetLogPath(path);
-    m_logLevel = static_cast<uint8_t>(level);
+    m_conf.settings.logLevel = static_cast<uint8_t>(level);
 }
 
 void This::SetConfInitSession(const tagQvoAuxDataConfInfo& session) const {
@@ -48,8 +48,8 @@ void This::SetConfInitSession(const tagQvoAuxDataConfInfo& session) const {
     tc.userNo = session.userNo;
     CopyText(tc.serverAddr, session.mediaSrvAddr);
     CopyText(tc.udpPort, std::to_string(session.mediaSrvUdpPort));
-    LOG_VALUES(Info, tc.channelId, tc.sessionId, tc.userNo, tc.tcpPort, tc.udpPort);
-    oko_conf_init_session(m_confHandle, tc);
+    LOG_VALUES(Info, tc.tcpPort, tc.udpPort);
+    oko_conf_init_session(m_conf.handle, tc);
 }
 
 void This::StartCastShare(const tagQvoCastShareConfig& config) const {
@@ -57,21 +57,21 @@ void This::StartCastShare(const tagQvoCastShareConfig& config) const {
     constexpr uint32_t kCastFrames = 3;
     constexpr uint32_t kCaptureCastFrames = 5;
     LOG(Info) << "StartCastShare in,captureType: " << config.captureType;
-    DataConfSdkWrapper::SetShareRole(m_confHandle, 0);
-    DataConfSdkWrapper::SetDataConfCodec(m_confHandle, m_joinParams.dataCodecVer);
-    DataConfSdkWrapper::SetEncoderMethod(m_confHandle, config.captureType);
-    oko_conf_as_view_create(m_confHandle, config.width, config.height, kBitsPerPixel);
+    DataConfSdkWrapper::SetShareRole(m_conf.handle, 0);
+    DataConfSdkWrapper::SetDataConfCodec(m_conf.handle, Info().dataCodecVer);
+    DataConfSdkWrapper::SetEncoderMethod(m_conf.handle, config.captureType);
+    oko_conf_as_view_create(m_conf.handle, config.width, config.height, kBitsPerPixel);
     SetConfFrameRate(config.frameRate);
     if (config.captureType == kCastFrames) {
-        DataConfSdkWrapper::SetCaptureType(m_confHandle, kCaptureCastFrames);
+        DataConfSdkWrapper::SetCaptureType(m_conf.handle, kCaptureCastFrames);
     }
-    DataConfSdkWrapper::SetCameraCastType(m_confHandle, config.cameraCastType);
-    DataConfSdkWrapper::SetCameraDeviceType(m_confHandle, config.cameraDeviceType);
+    DataConfSdkWrapper::SetCameraCastType(m_conf.handle, config.cameraCastType);
+    DataConfSdkWrapper::SetCameraDeviceType(m_conf.handle, config.cameraDeviceType);
 }
 
 int This::SetConfFrameRate(uint32_t frameRate) const {
-    LOG(Info) << "m_confHandle = " << m_confHandle << ", frameRate = " << frameRate;
-    return HasConfHandle() ? oko_conf_set_frame_rate(m_confHandle, frameRate) : 0;
+    LOG(Info) << "m_confHandle = " << m_conf.handle << ", frameRate = " << frameRate;
+    return m_conf.handle != 0 ? oko_conf_set_frame_rate(m_conf.handle, frameRate) : 0;
 }
 
 void This::SetSharePreview(uint32_t preview) const {
@@ -88,65 +88,65 @@ void This::SetMediaTransMode(uint32_t mode, uint32_t setType) {
     LOG(Info) << "type: " << setType << ", mediaTransMode=> detect: " << now.detect
               << ", enterpriseCfg: " << now.enterpriseCfg << ", noStreamDetect: " << now.noStreamDetect
               << ", tcp2UdpVersionCfg: " << now.tcp2UdpVersionCfg << ", currVersion: " << kOldVersion;
-    const MediaTransMode before(std::exchange(m_mediaTransMode, mode));
+    const MediaTransMode before(std::exchange(m_conf.settings.mediaTransMode, mode));
     if (setType != kChangedMeanwhile || before.enterpriseCfg != kEnterpriseDetects) return;
     if (now.tcp2UdpVersionCfg == kOldVersion) {
         const uint32_t change = now.noStreamDetect <= kToTcp ? now.noStreamDetect : 0;
-        oko_conf_mediatrans_mode_notify(m_confHandle, change);
+        oko_conf_mediatrans_mode_notify(m_conf.handle, change);
     } else if (now.noStreamDetect == kToTcp) {
-        oko_conf_mediatrans_mode_notify(m_confHandle, kToTcp);
+        oko_conf_mediatrans_mode_notify(m_conf.handle, kToTcp);
     }
 }
 
 void This::SetHasProxy(uint32_t hasProxy) {
-    LOG(Info) << "m_bHasProxy: " << m_bHasProxy << ", bHasProxy: " << hasProxy;
-    m_bHasProxy = hasProxy;
+    LOG(Info) << "m_bHasProxy: " << m_conf.settings.hasProxy << ", bHasProxy: " << hasProxy;
+    m_conf.settings.hasProxy = hasProxy;
 }
 
 void This::SetPingWaitMode(uint32_t mode) {
-    LOG(Info) << "m_bPingWaitMode: " << m_bPingWaitMode << ", bPingWaitMode: " << mode;
-    m_bPingWaitMode = mode;
+    LOG(Info) << "m_bPingWaitMode: " << m_conf.settings.pingWaitMode << ", bPingWaitMode: " << mode;
+    m_conf.settings.pingWaitMode = mode;
 }
 
 void This::SetDataConfThreadInfo(const tagQvoDataConfThreadInfo& info) {
     LOG_VALUES(Info, info.threadNum, info.customThreadType);
-    m_threadNum = info.threadNum;
-    m_customThreadType = info.customThreadType;
+    m_conf.settings.threadNum = info.threadNum;
+    m_conf.settings.customThreadType = info.customThreadType;
 }
 
 void This::SetShowAnnotatorName(uint32_t isShow) {
     LOG_VALUES(Info, isShow);
-    m_joinParams.boolShowAnnotatorName = isShow;
+    Info().boolShowAnnotatorName = isShow;
 }
 
 uint32_t This::IsShowAnnotatorName() const {
-    LOG_VALUES(Info, m_joinParams.boolShowAnnotatorName);
-    return m_joinParams.boolShowAnnotatorName;
+    LOG_VALUES(Info, Info().boolShowAnnotatorName);
+    return Info().boolShowAnnotatorName;
 }
 
 void This::SetEnableAnnonatorDynamicBackground(bool enable) const {
-    if (IsConfCreated()) DataConfSdkWrapper::SetEnableAnnonatorDynamicBackground(m_confHandle, enable);
+    if (IsConfCreated()) DataConfSdkWrapper::SetEnableAnnonatorDynamicBackground(m_conf.handle, enable);
 }
 
 void This::SetRemoteControlCapacity(uint32_t hasCapacity) {
     LOG(Info) << "DataJoinService::SetRemoteControlWB start hasCapacity = " << hasCapacity;
-    m_bRemoteControlCapacity = hasCapacity != 0;
+    m_conf.settings.canBeControlled = hasCapacity != 0;
 }
 
 void This::EnableHookFrames(bool enable) {
     LOG_VALUES(Info, enable);
-    m_bHookFrames = enable;
-    if (HasConfHandle()) DataConfSdkWrapper::AsSetCaptureTrace(m_confHandle, enable);
+    m_conf.stay->areFramesHooked = enable;
+    if (m_conf.handle != 0) DataConfSdkWrapper::AsSetCaptureTrace(m_conf.handle, enable);
 }
 
 void This::EnableRecordCallback(bool enable) {
-    m_bEnableRecordCallback = enable;
-    LOG_VALUES(Info, m_bEnableRecordCallback);
-    if (!HasConfHandle()) return LOG(Error) << "m_confHandle is null";
-    DataConfSdkWrapper::RegRecordCallback(m_confHandle,
+    m_conf.settings.isRecordCallbackEnabled = enable;
+    LOG_VALUES(Info, enable);
+    if (m_conf.handle == 0) return LOG(Error) << "m_confHandle is null";
+    DataConfSdkWrapper::RegRecordCallback(m_conf.handle,
                                           enable ? &LocalRecorder::DataRecordCallback : nullptr);
 }
 
 void This::HandleDataTrackMsg(const OkoMsgData& msg) const {
-    share::OnTrackLog(m_joinParams.confId, msg.param1, PayloadText(msg));
+    share::OnTrackLog(Info().confId, msg.param1, PayloadText(msg));
 }

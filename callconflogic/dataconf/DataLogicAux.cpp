@@ -255,7 +255,7 @@ void This::HandleAuxMessage(const AuxMessage& msg) {
         case AUX_NATIVE_SDK_MSG_CALCEL_WATCH_USER_RECEIVE_SHARE:
             return with(+[](const AuxWatchedUser& it) { Facade().HandleCancelWatchAux(it); });
         case AUX_NATIVE_SDK_MSG_LOAD_WINDOW: {
-            const tagQvoScreenShareInfo info = m_shareService.BuildQvoScreenShareInfoData();
+            const tagQvoScreenShareInfo info = Conf().share.BuildQvoScreenShareInfoData();
             return MsgCenter::NotifyUI(UIMSG_NOTIFY_LOAD_WINDOW, 0, 0, &info);
         }
         case AUX_NATIVE_SDK_MSG_RECV_FIRST_KEY_FRAME_NOTIFY:

@@ -5,8 +5,6 @@
 #include "confctrl/LocalRecorder.h"
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/IConfFactory.h"
-#include "dataconf/DataMemManager.h"
-#include "nmxadaptor/NMXAdaptor.h"
 #include "oko_cfg.h"
 #include "oko_conf_sdk/messages.h"
 #include "oko_os_adapter/vesk.h"
@@ -37,6 +35,7 @@ const MsgRow<This> This::kMessages[] = {
     {CONF_MSG_ON_CONFERENCE_TERMINATE, &This::HandleTerminate},
     {CONF_MSG_ON_CONFERENCE_LEAVE, &This::HandleReJoinData},
     {CONF_MSG_DECRYPE_FAILED_COUNT, &This::HandleReJoinData},
+    {CONF_MSG_ON_CONFERENCE_JOIN_RESULT, &This::HandleConferenceRejoin},
     {CONF_MSG_ON_DISCONNECT, &This::HandleDisConnectData},
     {CONF_MSG_ON_RECONNECT, &This::HandleReConnectData},
     {CONF_MSG_ON_MSP_CONNECT, &This::HandleMspConnect},
@@ -50,7 +49,11 @@ const MsgRow<This> This::kMessages[] = {
     {COMPT_SHCBK_MEDIA_HIGH_LOSS_RATE_MSG, &This::OnHighLoseRateNotify},
 };
 
-This::DataLogicManager() : m_messages(*this, kMessages, CK_MSG_MODULE_DATA, &This::IsOfThisConf) {}
+This::DataLogicManager()
+    : m_stay(std::make_shared<DataStay>()),
+      m_messages(*this, kMessages, CK_MSG_MODULE_DATA, &This::IsOfThisConf) {
+    MakeConf();
+}
 
 This& This::GetInstance() {
     static auto& instance = *new DataLogicManager;
@@ -59,87 +62,83 @@ This& This::GetInstance() {
 
 /// What a conference has sent that is gone since means nothing any more.
 bool This::IsOfThisConf(const OkoMsgData& msg) const {
-    return msg.param3 == 0 || msg.param3 == Handle();
+    return Handle() != 0 && msg.param3 == Handle();
 }
 
 // ---- Joining ----
 
+/// In place of the last one, which has been left. Whoever still handles a message of that may finish.
+void This::MakeConf() {
+    m_conf.Set({new DataConference(*this, m_stay, m_settings),
+                [](DataConference* old) { Retire(std::unique_ptr<DataConference>(old)); }});
+}
+
 void This::JoinConf(const DataConfInfo& info) {
-    m_joinService.JoinConf(info);
+    m_stay->way = {.info = info};
+    JoinAnew();
+}
+
+void This::JoinAnew() {
+    const bool isPauseDue = DataConfSdkWrapper::IsInitialised() || Conf().join.IsPausing();
+    DropConf();
+    if (DataConfSdkWrapper::IsInitialised()) DataConfSdkWrapper::UnInit();
+    Conf().join.Begin(isPauseDue);
+}
+
+void This::DropConf() {
+    Conf().Leave();
+    MakeConf();
 }
 
 void This::HandleJoin(const OkoMsgData& msg) {
-    const uint32_t confHandle = msg.param3;
-    if (msg.param1 == 0 && confHandle != 0) {
-        const DataConfInfo& info = m_joinService.GetJoinParams();
-        m_shareService.SetDataConfInfo(confHandle, info);
-        m_wbService.SetConfInfo(confHandle, info);
-        m_shareTimeOutManager.SetConfId(info.confId);
-    }
-    m_joinService.HandleJoinDataResult(msg);
+    Conf().join.HandleJoinDataResult(msg);
 }
 
 void This::JoinDataConfSuccess() {
-    if (!IsInDataConf()) return LOG(Info) << "not in data conf";
-    if (!ConfReconnector::GetInst().ReStartShareAfterReconnect()) StartShareAfterMigration();
-    if (m_recvMaxBandwidthFromOps != 0) {
-        DataConfSdkWrapper::SetRecvMaxBandwidth(Handle(), m_recvMaxBandwidthFromOps);
+    DataConference& conf = Conf();
+    m_stay->hasBeenIn = true;
+    if (m_settings.display) DataConfSdkWrapper::UpdateDisplayInfo(conf.handle, *m_settings.display);
+    ConfReconnector::GetInst().ReStartShareAfterReconnect();
+    conf.own.Resume();
+    if (m_settings.recvMaxBandwidth != 0) {
+        DataConfSdkWrapper::SetRecvMaxBandwidth(conf.handle, m_settings.recvMaxBandwidth);
     }
 }
 
 void This::SetConfInitSession(const tagQvoAuxDataConfInfo& session) {
-    m_joinService.SetConfInitSession(session);
-    m_shareService.SetDataConfInfo(Handle(), m_joinService.GetJoinParams());
+    Conf().join.SetConfInitSession(session);
 }
 
 void This::HeartBeat() {
-    if (!m_joinService.HasConfHandle()) return LOG(Info) << " not in dataconf";
+    if (Handle() == 0) return LOG(Info) << " not in dataconf";
     DataConfSdkWrapper::Heart(Handle());
 }
 
 // ---- Leaving ----
 
+/// For a conference that is joined again as a whole.
+static DataShareParam KeptShare(const ShareRequest& share) {
+    enum Kind : uint32_t { kWindow = 1, kScreen = 2, kWhiteBoard = 3, kCamera = 4 };
+    const Kind kind = share.IsWhiteBoard()                  ? kWhiteBoard
+                      : share.kind == ShareRequest::kCamera ? kCamera
+                      : share.hwnd != 0                     ? kWindow
+                                                            : kScreen;
+    return {kind,        share.hwnd,  0, share.index, share.shareAudio, share.shareStrategy,
+            share.width, share.height};
+}
+
 void This::LeaveDataConf() {
     LOG(Info) << "start";
-    m_shareAfterStop.reset();
-    if (NMXAdaptor::RtcGetEnableCollaborate() && m_shareService.IsInScreenSharing() && IsAnnoStatus()) {
-        m_shareService.StopIndAnno();
-        m_shareService.LeaveDataConf();
-    }
-    ClearDataConf();
+    if (m_stay->wish) ConfReconnector::GetInst().SaveDataShareForReconnect(KeptShare(*m_stay->wish), false);
+    Conf().Leave();
+    if (DataConfSdkWrapper::IsInitialised()) DataConfSdkWrapper::UnInit();
+    m_stay = std::make_shared<DataStay>();
+    MakeConf();
     m_indAnnoHwnd = 0;
-    if (m_joinService.HasConfHandle()) m_shareService.ReleasePreparedDataShare();
-    m_joinService.StopInitDataTimer();
-    DataConfSdkWrapper::UnInit();
-    m_joinService.ResetMembers();
-    m_shareService.ClearJoinInfo();
-    DataMemManager::ClearMembers();
-    SetIsRecordData(false);
-    StopDataShareTimer();
-    StopShareTimer();
 }
 
 void This::HandleTerminate(const OkoMsgData&) {
     LeaveDataConf();
-}
-
-void This::ClearDataConf() {
-    if (m_shareAfterStop) m_latestShare = std::exchange(m_shareAfterStop, std::nullopt);
-    if (m_shareService.IsInScreenSharing()) {
-        m_shareService.LeaveDataConf();
-    } else if (m_wbService.IsWhiteboardActive()) {
-        m_wbService.LeaveWhiteboard();
-    }
-}
-
-void This::ClearDataInfo() {
-    LOG(Info) << "in";
-    DataMemManager::ClearMembers();
-}
-
-void This::ClearBeforeMigration() {
-    m_joinService.LeaveAndReleaseDataConf();
-    LOG(Info) << "ClearBeforeMigration: ";
 }
 
 // ---- The connection breaks and comes back ----
@@ -149,13 +148,21 @@ void This::HandleReJoinData(const OkoMsgData& msg) {
     constexpr uint32_t kCfgIsShareReconnecting = 56;
     LOG(Info) << "nValue1 = " << msg.param1;
     if (!IsInDataConf()) return;
-    const uint32_t shareType = IsSendSharing() ? GetCurrentShareType() : 0;
-    if (shareType != 0) {
-        LOG(Info) << "set rejoin conf true: " << shareType;
-        OkoSetGlobalInt32Cfg(kCfgIsShareReconnecting, 1);
+    if (Conf().share.IsSelfSharing()) OkoSetGlobalInt32Cfg(kCfgIsShareReconnecting, 1);
+    JoinAnew();
+}
+
+/// The library has lost its conference, or has it again.
+void This::HandleConferenceRejoin(const OkoMsgData& msg) {
+    constexpr uint32_t kMaxRestarts = 3;
+    uint32_t& restarts = m_stay->way.restarts;
+    LOG(Info) << "rejoin count: " << restarts << " ,param1: " << msg.param1;
+    if (msg.param1 == 0 || restarts == kMaxRestarts) {
+        restarts = 0;
+        return;
     }
-    m_joinService.JoinConf(m_joinService.GetJoinParams());
-    if (shareType != 0) SetShareTypeAfterMigration(shareType);
+    ++restarts;
+    HandleReJoinData(msg);
 }
 
 void This::HandleDisConnectData(const OkoMsgData& msg) {
@@ -163,9 +170,10 @@ void This::HandleDisConnectData(const OkoMsgData& msg) {
     const uint64_t now = VESK_GetSystemTime();
     const uint64_t last = std::exchange(m_lastDisconnectTime, now);
     if (now - last <= kDisconnectPause) return;
-    if (!m_shareService.IsInScreenSharing() && !(m_wbService.IsWhiteboardActive() && portType == 0)) return;
+    const DataConference& conf = Conf();
+    if (!conf.share.IsInScreenSharing() && !(conf.board.IsWhiteboardActive() && portType == 0)) return;
     MsgCenter::NotifyUI(UIMSG_NOTIFY_DATA_SHARE_RECONNECT_RESULT, kDisconnected, portType);
-    m_shareTimeOutManager.AddShareReconnectEvent(kDisconnected, portType);
+    DataShareTimeOutManager::AddShareReconnectEvent(kDisconnected, portType);
 }
 
 void This::HandleReConnectData(const OkoMsgData& msg) {
@@ -174,7 +182,7 @@ void This::HandleReConnectData(const OkoMsgData& msg) {
     if (!IsInSharing()) return;
     LOG(Info) << "HandleReConnectData nState: " << kReconnected << ",needTrack: " << isReported;
     MsgCenter::NotifyUI(UIMSG_NOTIFY_DATA_SHARE_RECONNECT_RESULT, kReconnected, portType);
-    if (isReported == 0) m_shareTimeOutManager.AddShareReconnectEvent(kReconnected, portType);
+    if (isReported == 0) DataShareTimeOutManager::AddShareReconnectEvent(kReconnected, portType);
 }
 
 void This::HandleMspConnect(const OkoMsgData&) {
@@ -202,30 +210,36 @@ void This::OnHighLoseRateNotify(const OkoMsgData&) {
 // ---- Members ----
 
 void This::HandleUserEnter(const OkoMsgData& msg) {
-    const bool wasInDataConf = IsInDataConf();
-    m_shareService.HandleUserEnterCallback(msg);
-    m_wbService.SetSelfUserID(m_shareService.GetSelfUserID());
-    if (!wasInDataConf && IsInDataConf()) JoinDataConfSuccess();
+    constexpr std::string_view kServersOwnAgent = "phnagt";
+    const auto* user = Payload<tagCONF_USER_INFO>(msg);
+    if (!user) return LOG(Error) << " userrecord is null";
+    DataMemberInfo member{.dataUserId = user->userId, .deviceType = user->deviceType};
+    COPY_FIELDS(member, *user, capability, name, number);
+    if (member.name == kServersOwnAgent) return;
+    member.isSelf = member.dataUserId == Conf().selfUserId;
+    LOG_FREQUENT(Info) << "dataMem.device_type = " << member.deviceType
+                       << ", dataMem.isSelf = " << member.isSelf;
+    Conf().members.AddMember(std::move(member));
 }
 
 void This::HandleUserLeave(const OkoMsgData& msg) {
-    m_shareService.HandleUserLeaveCallback(msg);
+    if (const auto* user = Payload<tagCONF_USER_INFO>(msg)) Conf().members.RemoveMember(user->userId);
 }
 
 uint32_t This::GetMemberCount() {
-    return DataMemManager::GetMemberCount();
+    return Conf().members.GetMemberCount();
 }
 
 void This::GetMembers(tagQvoDataMemberInfo* members, uint32_t* count) {
-    DataMemManager::GetMemList(members, count);
+    Conf().members.GetMemList(members, count);
 }
 
 void This::UpdateMemberName(const std::string& number, const std::string& name, uint32_t isSharing,
                             int32_t clientDeviceType) {
     if (!IsInDataConf()) return;
     const uint32_t deviceType = DataMemManager::ConvertDeviceType(clientDeviceType);
-    const DataMemberInfo* member = DataMemManager::UpdateName(number, deviceType, name);
-    if (!member || !IsShared() || isSharing == 0) return;
+    const DataMemberInfo* member = Conf().members.UpdateName(number, deviceType, name);
+    if (!member || !Conf().IsShared() || isSharing == 0) return;
     const tagQvoDataMemberInfo record = member->ToRecord();
     MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_NAME_CHANGE, 0, 0, &record);
 }
@@ -233,7 +247,7 @@ void This::UpdateMemberName(const std::string& number, const std::string& name, 
 // ---- What the library tells for telemetry ----
 
 void This::HandleTrackLog(const OkoMsgData& msg) {
-    m_joinService.HandleDataTrackMsg(msg);
+    Conf().join.HandleDataTrackMsg(msg);
 }
 
 void This::HandleTrackApiInfo(const OkoMsgData& msg) {
@@ -251,17 +265,15 @@ void This::HandleTrackApiInfo(const OkoMsgData& msg) {
 // ---- Recording ----
 
 void This::EnableRecordCallback() {
-    m_joinService.EnableRecordCallback(true);
-    m_recordCallbackEnabled = true;
+    Conf().join.EnableRecordCallback(true);
 }
 
 void This::DisableRecordCallback() {
-    m_joinService.EnableRecordCallback(false);
-    m_recordCallbackEnabled = false;
+    Conf().join.EnableRecordCallback(false);
 }
 
 uint32_t This::GetRecordCallbackState() const {
-    return m_recordCallbackEnabled;
+    return m_settings.isRecordCallbackEnabled;
 }
 
 void This::SetIsRecordData(bool isRecordData) {
@@ -269,33 +281,33 @@ void This::SetIsRecordData(bool isRecordData) {
 }
 
 int This::EnableHookFrames(bool enable) {
-    m_joinService.EnableHookFrames(enable);
+    Conf().join.EnableHookFrames(enable);
     return 0;
 }
 
 // ---- Settings that the join takes along ----
 
 void This::SetLogPath(const std::string& path, uint32_t level) {
-    m_joinService.SetLogPath(path, level);
+    Conf().join.SetLogPath(path, level);
 }
 
 int This::SetDataConfThreadInfo(const tagQvoDataConfThreadInfo* info) {
-    if (info) m_joinService.SetDataConfThreadInfo(*info);
+    if (info) Conf().join.SetDataConfThreadInfo(*info);
     return SDKERR_SUCCESS;
 }
 
 void This::SetMediaTransMode(uint32_t mode, uint32_t setType) {
-    m_joinService.SetMediaTransMode(mode, setType);
+    Conf().join.SetMediaTransMode(mode, setType);
 }
 
 void This::SetHasProxy(uint32_t hasProxy) {
-    m_joinService.SetHasProxy(hasProxy);
+    Conf().join.SetHasProxy(hasProxy);
 }
 
 void This::SetPingWaitMode(uint32_t mode) {
-    m_joinService.SetPingWaitMode(mode);
+    Conf().join.SetPingWaitMode(mode);
 }
 
 void This::SetRemoteControlCapacity(uint32_t hasCapacity) {
-    m_joinService.SetRemoteControlCapacity(hasCapacity);
+    Conf().join.SetRemoteControlCapacity(hasCapacity);
 }

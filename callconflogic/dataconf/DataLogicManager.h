@@ -6,10 +6,8 @@
 #include <string>
 #include <vector>
 
-#include "dataconf/DataJoinService.h"
-#include "dataconf/DataShareService.h"
-#include "dataconf/DataShareTimeOutManager.h"
-#include "dataconf/DataWBService.h"
+#include "confctrl/record/LockedSharedPtr.h"
+#include "dataconf/DataConference.h"
 #include "msgcenter/MsgTable.h"
 #include "qvo/capi/data_records.h"
 #include "qvo/result_codes.h"
@@ -22,15 +20,6 @@ struct SharerInfo;
 struct tagQvoMemberInfo;
 struct tagQvoShareStreamInfo;
 
-/// How far the user's own share has come, for the report that it did not begin.
-enum ShareStartStage : uint32_t {
-    SHARE_START_NONE = 0,
-    SHARE_START_REQUEST_TOKEN = 1,
-    SHARE_START_TOKEN_GOTTEN = 2,
-    SHARE_START_CHANNEL_CREATED = 3,
-    SHARE_START_SUCCESS = 4,
-};
-
 /// The data conference: screens, windows, cameras, whiteboards and annotation for everybody. Others reach it
 /// through AuxDataConfMang, but for what concerns the data conference alone. It has one share at a time, so
 /// that most operations need not say which. What needs the conference is refused, or does nothing, outside
@@ -40,16 +29,15 @@ public:
     static DataLogicManager& GetInstance();
 
     // ---- The conference begins, moves and ends ----
+    /// With new parameters. What the user shares goes on in the new one.
     void JoinConf(const DataConfInfo& info);
+    void JoinAnew();  ///< with the same
+    void DropConf();  ///< which could not be joined, or is left for another one
     void LeaveDataConf();
-    void ClearDataConf();         ///< ends what is shared, before another join
-    void ClearDataInfo();         ///< forgets the members
-    void ClearBeforeMigration();  ///< leaves it, to join another one at once
-    /// Shares again in the new one. Types are those of GetCurrentShareType.
-    void SetShareTypeAfterMigration(uint32_t shareType);
     void JoinDataConfSuccess();                                     ///< sharing can begin
     void SetConfInitSession(const tagQvoAuxDataConfInfo& session);  ///< the media engine's room
     void HeartBeat();
+    const std::string& GetConfId() const { return m_stay->way.info.confId; }
 
     // ---- What is shared ----
     bool IsInDataConf() const;
@@ -74,7 +62,6 @@ public:
                          uint32_t shareStrategy);
     void StopShare();  ///< but not a whiteboard
     void StopWB();
-    void StartShareAfterStop();  ///< the one that waits, if any
     tagSDKERR ShareAudio(uint32_t isOpen);
     tagSDKERR SetShareStrategy(uint32_t shareStrategy);
     tagSDKERR PrepareDataShare(const tagQvoPrepareDataShareInfo& info);
@@ -92,14 +79,11 @@ public:
     void SetDataDotFeq(uint32_t frequency);  ///< from the next share on, or DeployDataDotFeq
     void DeployDataDotFeq();
     void OnCapTypeChange(uint32_t captureType);
-    void SetShareStartStage(ShareStartStage stage) { m_shareStartStage = stage; }
 
     // ---- Watching that shares begin ----
     void HandleStartShareTimerOutNotify();
     void HandleSharingParticipantState(uint32_t isSharing);  ///< of somebody else, as the conference says
     void UpdateSharerInfo(const SharerInfo& sharer);
-    void StopDataShareTimer();
-    void StopShareTimer();
 
     // ---- What others share ----
     void AttachHwnd(QvoWindowHandle hwnd, tagRenderMode renderMode);
@@ -128,7 +112,8 @@ public:
     tagSDKERR GrantRemoteControlRightToAttendee(uint32_t dataUserId, uint32_t isGrant);
     void SetRemoteControlCapacity(uint32_t hasCapacity);  ///< from the next join on
     /// What the user does in the window of a screen that he controls.
-    void sendDataConfWndMsg(uint32_t message, uintptr_t wParam, intptr_t lParam, void* data, uint32_t length);
+    tagSDKERR sendDataConfWndMsg(uint32_t message, uintptr_t wParam, intptr_t lParam, void* data,
+                                 uint32_t length);
 
     // ---- Annotation, on what is shared ----
     void StartShareAnnotation();
@@ -203,18 +188,6 @@ public:
     void HandleAuxNativeSDKMsg(sorvik::nmx::AuxNativeSdkMsg* msg);
 
 private:
-    /// What the user wants to share, with all that it takes to start it, now or later.
-    struct ShareRequest {
-        enum Kind { kScreen, kCamera, kWhiteBoard };
-        Kind kind;
-        QvoWindowHandle hwnd = 0;
-        uint32_t index = 0;
-        tagOkoShareCamera camera = {};
-        uint32_t width = 0;
-        uint32_t height = 0;
-        uint32_t shareAudio = 0;
-        uint32_t shareStrategy = 0;
-    };
     class AuxMessage;
 
     DataLogicManager();
@@ -224,6 +197,7 @@ private:
     void HandleJoin(const OkoMsgData& msg);
     void HandleTerminate(const OkoMsgData& msg);
     void HandleReJoinData(const OkoMsgData& msg);
+    void HandleConferenceRejoin(const OkoMsgData& msg);
     void HandleDisConnectData(const OkoMsgData& msg);
     void HandleReConnectData(const OkoMsgData& msg);
     void HandleMspConnect(const OkoMsgData& msg);
@@ -237,16 +211,12 @@ private:
     void OnHighLoseRateNotify(const OkoMsgData& msg);
     static const MsgRow<DataLogicManager> kMessages[];
 
-    // ---- The user's own share: DataLogicShare.cpp ----
-    tagSDKERR StartOrWait(const ShareRequest& request);
-    tagSDKERR Start(const ShareRequest& request);
-    void StopScreen();
-    void StopWhiteBoard();
-    void StartShareAfterMigration();
+    void MakeConf();
+    void StopOwn(bool isWhiteBoard);
 
     // ---- What is shared now: DataLogicView.cpp ----
-    uint32_t Handle() const { return m_joinService.GetConfHandle(); }
-    bool IsShared() const;
+    DataConference& Conf() const { return *m_conf.Get(); }
+    uint32_t Handle() const { return Conf().handle; }
     bool CheckInDataConf(std::source_location where = std::source_location::current()) const;
     template <class Request>
     tagSDKERR WithHandle(Request request, std::source_location where = std::source_location::current()) const;
@@ -261,20 +231,13 @@ private:
     void HandleAuxMessage(const AuxMessage& msg);
     static void UpdateAnnoName(sorvik::nmx::SRTCAnnoName& name);
 
-    DataShareService m_shareService{*this};
-    DataJoinService m_joinService{*this};
-    DataWBService m_wbService{*this};
-    DataShareTimeOutManager m_shareTimeOutManager;
+    DataConfSettings m_settings;
+    std::shared_ptr<DataStay> m_stay;
+    LockedSharedPtr<DataConference> m_conf;  // never null. Other threads ask it whether anything is shared
 
     uint64_t m_lastDisconnectTime = 0;
-    std::optional<ShareRequest> m_latestShare;     // the one that runs, or did last
-    std::optional<ShareRequest> m_shareAfterStop;  // waits for the one that runs
-    uint32_t m_shareTypeAfterMigration = 0;
-    ShareStartStage m_shareStartStage = SHARE_START_NONE;
-    bool m_recordCallbackEnabled = false;
     uint32_t m_annoDynamicBackgroundAbility = 0;
     QvoWindowHandle m_indAnnoHwnd = 0;
-    uint32_t m_recvMaxBandwidthFromOps = 0;
 
     MsgTable<DataLogicManager> m_messages;
 };

@@ -22,42 +22,38 @@ using Library = DataConfSdkWrapper;
 // ---- Questions ----
 
 bool This::IsInDataConf() const {
-    return m_joinService.HasConfHandle() && m_shareService.HasSelfUserID() &&
-           m_shareService.IsComponentLoaded();
-}
-
-bool This::IsShared() const {
-    return m_shareService.IsInScreenSharing() || m_wbService.IsWhiteboardActive();
+    return Conf().isIn;
 }
 
 bool This::IsInSharing() const {
-    return IsInDataConf() && IsShared();
+    return m_conf.Get()->IsInSharing();
 }
 
 bool This::IsSendSharing() const {
-    return m_shareService.IsSelfSharing() || m_wbService.IsSendWhiteboard();
+    return Conf().share.IsSelfSharing() || Conf().board.IsSendWhiteboard();
 }
 
 bool This::IsInRecvSharing() const {
-    return IsInRecvScreenShare() || m_wbService.IsRecvWhiteboard();
+    return IsInRecvScreenShare() || Conf().board.IsRecvWhiteboard();
 }
 
 bool This::IsInRecvScreenShare() const {
-    return m_shareService.IsRecvScreenSharing();
+    return Conf().share.IsRecvScreenSharing();
 }
 
 bool This::IsInRecvCameraShare() const {
-    return IsInRecvScreenShare() && m_shareService.GetSharingType() == DATA_SHARE_CAMERA;
+    return IsInRecvScreenShare() && Conf().share.GetSharingType() == DATA_SHARE_CAMERA;
 }
 
 bool This::IsInSharingCamera() const {
-    const bool isCamera = m_shareService.GetSharingType() == DATA_SHARE_CAMERA;
-    LOG_VALUES(Info, IsInDataConf(), m_shareService.IsInScreenSharing(), isCamera);
-    return IsInDataConf() && m_shareService.IsInScreenSharing() && isCamera;
+    const DataShareService& share = Conf().share;
+    const bool isCamera = share.GetSharingType() == DATA_SHARE_CAMERA;
+    LOG_VALUES(Info, IsInDataConf(), share.IsInScreenSharing(), isCamera);
+    return IsInDataConf() && share.IsInScreenSharing() && isCamera;
 }
 
 bool This::IsAnnoStatus() const {
-    return m_shareService.IsAnnoStatus();
+    return Conf().share.IsAnnoStatus();
 }
 
 bool This::IsInRemoteAnnotation() const {
@@ -65,19 +61,19 @@ bool This::IsInRemoteAnnotation() const {
 }
 
 bool This::HasRecvKeyFrame() const {
-    return m_shareService.HasRecvKeyFrame();
+    return Conf().share.HasRecvKeyFrame();
 }
 
 uint32_t This::GetCurrentShareType() const {
     constexpr uint32_t kScreen = 2;
     constexpr uint32_t kWhiteBoard = 3;
-    const uint32_t type = !IsInSharing() ? 0 : m_shareService.IsInScreenSharing() ? kScreen : kWhiteBoard;
+    const uint32_t type = !IsInSharing() ? 0 : Conf().share.IsInScreenSharing() ? kScreen : kWhiteBoard;
     LOG(Info) << "getCurrentShareType:" << type;
     return type;
 }
 
 uint32_t This::GetCaptureType() const {
-    return m_shareService.GetCaptureType();
+    return Conf().share.GetCaptureType();
 }
 
 // ---- Requests that need the data conference, or at least the library's conference ----
@@ -89,7 +85,7 @@ bool This::CheckInDataConf(std::source_location where) const {
 
 template <class Request>
 tagSDKERR This::WithHandle(Request request, std::source_location where) const {
-    if (m_joinService.HasConfHandle()) return request(Handle());
+    if (Handle() != 0) return request(Handle());
     LOG_AT(where, Warn) << "m_confHandle has not created ";
     return SDKERR_FAILED;
 }
@@ -180,7 +176,7 @@ void This::GetQosData(tagQvoShareStreamInfo* info) {
 }
 
 tagSDKERR This::SetRecvMaxBandwidth(uint32_t bandwidth, uint32_t isLeaveConfClean) {
-    m_recvMaxBandwidthFromOps = bandwidth;
+    m_settings.recvMaxBandwidth = bandwidth;
     LOG(Info) << "m_recvMaxBandwidthFromOps: " << bandwidth << ", isLeaveConfClean: " << isLeaveConfClean;
     if (isLeaveConfClean != 0) return SDKERR_SUCCESS;
     return WithHandle([=](uint32_t handle) { return Library::SetRecvMaxBandwidth(handle, bandwidth); });
@@ -222,19 +218,20 @@ void This::SetCPUAutoControlResult(uint32_t isRaise, uint32_t* result) {
 // ---- What the user shares, in detail ----
 
 tagSDKERR This::PrepareDataShare(const tagQvoPrepareDataShareInfo& info) {
-    return m_shareService.PrepareDataShare(info);
+    return Conf().share.PrepareDataShare(info);
 }
 
 tagSDKERR This::ReleasePreparedDataShare() {
-    return m_shareService.ReleasePreparedDataShare();
+    return Conf().share.ReleasePreparedDataShare();
 }
 
 tagSDKERR This::UpdateDisplayInfo(const tagQvoDisplayInfo& info) {
-    return m_shareService.UpdateDisplayInfo(info);
+    m_settings.display = info;  // for the next data conference too
+    return Library::UpdateDisplayInfo(Handle(), info) == 0 ? SDKERR_SUCCESS : SDKERR_FAILED;
 }
 
 tagSDKERR This::SetSkipPrivacyWindowInfo(const std::vector<QvoWindowHandle>& windowIds) {
-    return m_shareService.SetSkipPrivacyWindowInfo(windowIds);
+    return Conf().share.SetSkipPrivacyWindowInfo(windowIds);
 }
 
 void This::SetSharingAppHwnd(uint32_t confHandle, QvoWindowHandle shareHwnd, uint32_t action) {
@@ -250,19 +247,20 @@ tagSDKERR This::GetAppWindowList(tagQvoAppWndInfo* windows, uint32_t* count) {
 }
 
 tagSDKERR This::HandleCameraShareDeviceChange(tagOkoShareCamera* shared) {
-    return Library::AsGetSharingCamera(Handle(), shared);
+    const bool isCamera = Conf().share.IsSelfSharing() && IsInSharingCamera();
+    return isCamera ? Library::AsGetSharingCamera(Handle(), shared) : SDKERR_FAILED;
 }
 
 void This::StartCastShare(const tagQvoCastShareConfig* config) {
-    m_joinService.StartCastShare(*config);
+    Conf().join.StartCastShare(*config);
 }
 
 void This::SetSharePreview(uint32_t preview) {
-    m_joinService.SetSharePreview(preview);
+    Conf().join.SetSharePreview(preview);
 }
 
 tagSDKERR This::SetConfFrameRate(uint32_t frameRate) {
-    return m_joinService.SetConfFrameRate(frameRate);
+    return Conf().join.SetConfFrameRate(frameRate);
 }
 
 void This::FlushScreendata() {
@@ -270,11 +268,12 @@ void This::FlushScreendata() {
 }
 
 void This::SetDataDotFeq(uint32_t frequency) {
-    m_shareService.SetDataDotFeq(frequency);
+    LOG(Info) << "Set Data Dot Feq to " << frequency;
+    m_settings.dataDotFeq = frequency;
 }
 
 void This::DeployDataDotFeq() {
-    m_shareService.DeployDataDotFeq();
+    Conf().share.DeployDataDotFeq();
 }
 
 // ---- Remote control ----
@@ -282,56 +281,54 @@ void This::DeployDataDotFeq() {
 template <class Request>
 tagSDKERR This::Control(bool isPossible, Request request, std::source_location where) const {
     if (!CheckInDataConf(where)) return SDKERR_NOT_IN_DATA_CONF;
-    if (!isPossible) return SDKERR_FAILED;
-    request(Handle());
-    return SDKERR_SUCCESS;
+    return isPossible && request(Handle()) == 0 ? SDKERR_SUCCESS : SDKERR_FAILED;
 }
 
 tagSDKERR This::RequestRemoteControl() {
-    return Control(m_shareService.IsInScreenSharing(), Library::RequestRemoteControl);
+    return Control(Conf().share.IsInScreenSharing(), Library::RequestRemoteControl);
 }
 
 tagSDKERR This::ReleaseRemoteControl() {
-    return Control(m_shareService.IsInScreenSharing(), [this](uint32_t handle) {
-        Library::ReleaseRemoteControl(handle, m_shareService.GetSelfUserID());
+    return Control(Conf().share.IsInScreenSharing(), [this](uint32_t handle) {
+        return Library::ReleaseRemoteControl(handle, Conf().selfUserId);
     });
 }
 
 tagSDKERR This::RejectRemoteControl(uint32_t dataUserId) {
-    return Control(m_shareService.IsSelfSharing(),
-                   [=](uint32_t handle) { Library::RejectRemoteControl(handle, dataUserId); });
+    return Control(Conf().share.IsSelfSharing(),
+                   [=](uint32_t handle) { return Library::RejectRemoteControl(handle, dataUserId); });
 }
 
 tagSDKERR This::GrantRemoteControlRightToAttendee(uint32_t dataUserId, uint32_t isGrant) {
-    return Control(m_shareService.IsSelfSharing(), [=](uint32_t handle) {
-        Library::GrantRemoteControlRightToAttendee(handle, dataUserId, isGrant != 0);
+    return Control(Conf().share.IsSelfSharing(), [=](uint32_t handle) {
+        return Library::GrantRemoteControlRightToAttendee(handle, dataUserId, isGrant != 0);
     });
 }
 
-void This::sendDataConfWndMsg(uint32_t message, uintptr_t wParam, intptr_t lParam, void* data,
-                              uint32_t length) {
-    if (!m_shareService.IsInScreenSharing()) return;
-    Library::sendDataConfWndMsg(Handle(), message, wParam, lParam, data, length);
+tagSDKERR This::sendDataConfWndMsg(uint32_t message, uintptr_t wParam, intptr_t lParam, void* data,
+                                   uint32_t length) {
+    return Control(Conf().share.IsInScreenSharing(), [=](uint32_t handle) {
+        return Library::sendDataConfWndMsg(handle, message, wParam, lParam, data, length);
+    });
 }
 
 // ---- Annotation ----
 
 std::optional<AnnoPage> This::ActivePage() const {
-    if (m_shareService.IsInScreenSharing()) return AnnoPage();
-    if (m_wbService.IsWhiteboardActive()) return m_wbService.GetPage();
+    if (Conf().share.IsInScreenSharing()) return AnnoPage();
+    if (Conf().board.IsWhiteboardActive()) return Conf().board.GetPage();
     return std::nullopt;
 }
 
 /// Pens and brushes are for the whiteboard first.
 std::optional<uint32_t> This::DrawingComponent() const {
-    if (m_wbService.IsWhiteboardActive()) return CONF_COMPONENT_WB;
-    return m_shareService.IsInScreenSharing() ? std::optional<uint32_t>(CONF_COMPONENT_AS) : std::nullopt;
+    if (Conf().board.IsWhiteboardActive()) return CONF_COMPONENT_WB;
+    return Conf().share.IsInScreenSharing() ? std::optional<uint32_t>(CONF_COMPONENT_AS) : std::nullopt;
 }
 
 void This::StartShareAnnotation() {
-    const bool isPossible = CheckInDataConf();
-    if (isPossible) Library::beginAnnotation(Handle());
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_START_ANNOTATION_RESULT, isPossible ? 0 : 1);
+    const bool hasBegun = CheckInDataConf() && Library::beginAnnotation(Handle()) == 0;
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_START_ANNOTATION_RESULT, hasBegun ? 0 : 1);
 }
 
 void This::StopShareAnnotation() {
@@ -373,14 +370,14 @@ static void Fill(tagQvoAnnotationSet* found, std::span<const uint32_t> ids) {
 void This::HitTestAnnotationLine(const tagQvoHitTestLineParam* line, tagQvoAnnotationSet* found) {
     if (!line) return LOG(Error) << "hitTestLine is NULL, return! ";
     if (const auto page = ActivePage()) {
-        Fill(found, Library::AnnoHitTestLine(Handle(), *page, *line, m_shareService.GetSelfUserID()));
+        Fill(found, Library::AnnoHitTestLine(Handle(), *page, *line, Conf().selfUserId));
     }
 }
 
 void This::HitTestAnnotationRect(const tagQvoHitTestRectParam* rect, tagQvoAnnotationSet* found) {
     if (!rect) return LOG(Error) << "hitTestLine is NULL, return! ";
     if (const auto page = ActivePage()) {
-        Fill(found, Library::annoHitTestRect(Handle(), *page, *rect, m_shareService.GetSelfUserID()));
+        Fill(found, Library::annoHitTestRect(Handle(), *page, *rect, Conf().selfUserId));
     }
 }
 
@@ -407,7 +404,7 @@ void This::SetAnnoFollowPptScreening(uint32_t enable) {
 }
 
 void This::SetForegroundAnnoWindow() {
-    if (m_shareService.IsInScreenSharing()) Library::AsSetparam(Handle());
+    if (Conf().share.IsInScreenSharing()) Library::AsSetparam(Handle());
 }
 
 void This::UpdateForbiddenScreenShot(uint32_t isForbidden) {
@@ -428,20 +425,20 @@ tagSDKERR This::saveAnnoPic(const std::string& path) {
 }
 
 void This::SaveAnnoPic(const tagAuxAnnoWaterMarkItem* waterMark) {
-    if (!m_wbService.IsWhiteboardActive()) return;
-    const AnnoPage page = m_wbService.GetPage();
+    if (!Conf().board.IsWhiteboardActive()) return;
+    const AnnoPage page = Conf().board.GetPage();
     Library::SaveWBAnnoPicEx(Handle(), page.docId, page.pageId, *waterMark);
 }
 
 // ---- Who annotates ----
 
 void This::SetShowAnnotatorName(uint32_t isShow) {
-    if (CheckInDataConf()) m_joinService.SetShowAnnotatorName(isShow);
+    if (CheckInDataConf()) Conf().join.SetShowAnnotatorName(isShow);
     if (const auto page = ActivePage()) Library::setAnnonatorNameDisplayCtrl(Handle(), page->ciid, isShow);
 }
 
 uint32_t This::IsShowAnnotatorName() {
-    return m_joinService.IsShowAnnotatorName();
+    return Conf().join.IsShowAnnotatorName();
 }
 
 /// The library knows annotators by number, and asks for the name to show beside what one draws.
@@ -466,7 +463,7 @@ std::optional<tagQvoMemberInfo> This::FindAnnotator(uint64_t userNo) {
 // ---- The background that annotations may change ----
 
 void This::SetEnableAnnonatorDynamicBackground(bool enable) {
-    m_joinService.SetEnableAnnonatorDynamicBackground(enable);
+    Conf().join.SetEnableAnnonatorDynamicBackground(enable);
 }
 
 int This::GetAnnoDynamicBackground(uint32_t* ability) {
@@ -539,20 +536,20 @@ void This::SetZoom(const tagQvoDsZoom* zoom) {
 }
 
 void This::SetWhiteboardCanvasSize(const tagQvoSize& size, uint32_t redraw) {
-    m_wbService.SetWhiteboardCanvasSize(size, redraw);
+    Conf().board.SetWhiteboardCanvasSize(size, redraw);
 }
 
 void This::SetWhiteboardOrigin(int32_t x, int32_t y) {
-    m_wbService.SetWhiteboardOrigin(x, y);
+    Conf().board.SetWhiteboardOrigin(x, y);
 }
 
 void This::GetWhiteboardPageInfo(tagQvoPageInfo* pageInfo) {
     if (!pageInfo) return LOG(Error) << "QvoPageInfo is null,GetWhiteboardPageInfo return!";
-    m_wbService.GetWhiteboardPageInfo(pageInfo);
+    Conf().board.GetWhiteboardPageInfo(pageInfo);
 }
 
 void This::FlushWhiteBoardData() {
-    if (m_wbService.IsWhiteboardActive()) Library::FlushWitheBoardData(Handle(), CONF_COMPONENT_WB);
+    if (Conf().board.IsWhiteboardActive()) Library::FlushWitheBoardData(Handle(), CONF_COMPONENT_WB);
 }
 
 void This::getWBSurfaceBMP(uint32_t* width, uint32_t* height, void** surface) {

@@ -1,7 +1,6 @@
 #include "dataconf/DataMemManager.h"
 
 #include <algorithm>
-#include <map>
 
 #include "confctrl/ConfMemberManager.h"
 #include "confctrl/ParticipantUserHelper.h"
@@ -9,18 +8,7 @@
 
 namespace {
 
-constexpr uint32_t kEverybody = 0xFFFFFFFD;
 constexpr uint32_t kCanBeControlled = 1 << 26;
-
-std::map<uint32_t, DataMemberInfo>& Members() {
-    static auto& members = *new std::map<uint32_t, DataMemberInfo>;
-    return members;
-}
-
-DataMemberInfo* Find(uint32_t dataUserId) {
-    const auto found = Members().find(dataUserId);
-    return found == Members().end() ? nullptr : &found->second;
-}
 
 }  // namespace
 
@@ -46,49 +34,39 @@ void DataMemManager::AddMember(DataMemberInfo member) {
         member.name = copying::TextOf(listed.name);
     }
     const uint32_t dataUserId = member.dataUserId;
-    Members()[dataUserId] = std::move(member);
+    m_members[dataUserId] = std::move(member);
 }
 
 void DataMemManager::RemoveMember(uint32_t dataUserId) {
-    Members().erase(dataUserId);
+    m_members.erase(dataUserId);
 }
 
-void DataMemManager::ClearMembers() {
-    Members().clear();
+const DataMemberInfo* DataMemManager::FindMember(uint32_t dataUserId) const {
+    const auto found = m_members.find(dataUserId);
+    return found == m_members.end() ? nullptr : &found->second;
 }
 
-const DataMemberInfo* DataMemManager::FindMember(uint32_t dataUserId) {
-    return Find(dataUserId);
-}
-
-bool DataMemManager::IsMember(uint32_t dataUserId) {
-    return dataUserId == kEverybody || Find(dataUserId);
-}
-
-uint32_t DataMemManager::GetMemberCount() {
-    return static_cast<uint32_t>(Members().size());
-}
-
-void DataMemManager::GetMemList(tagQvoDataMemberInfo* members, uint32_t* count) {
+void DataMemManager::GetMemList(tagQvoDataMemberInfo* members, uint32_t* count) const {
     const uint32_t room = *count;
     *count = 0;
-    for (const auto& [dataUserId, member] : Members()) {
+    for (const auto& [dataUserId, member] : m_members) {
         if (*count == room) return;
         members[(*count)++] = member.ToRecord();
     }
 }
 
 void DataMemManager::SetRemoteController(uint32_t dataUserId, bool isRemoteController) {
-    if (DataMemberInfo* member = Find(dataUserId)) member->isRemoteController = isRemoteController;
+    const auto found = m_members.find(dataUserId);
+    if (found != m_members.end()) found->second.isRemoteController = isRemoteController;
 }
 
 const DataMemberInfo* DataMemManager::UpdateName(const std::string& number, uint32_t deviceType,
                                                  const std::string& name) {
-    const auto found = std::ranges::find_if(Members(), [&](const auto& entry) {
+    const auto found = std::ranges::find_if(m_members, [&](const auto& entry) {
         const DataMemberInfo& member = entry.second;
         return member.number == number && (deviceType == 0 || member.deviceType == deviceType);
     });
-    if (found == Members().end()) return nullptr;
+    if (found == m_members.end()) return nullptr;
     found->second.name = name;
     return &found->second;
 }

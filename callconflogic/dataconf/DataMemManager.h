@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <map>
 #include <string>
 
 #include "qvo/capi/data_records.h"
@@ -20,27 +21,27 @@ struct DataMemberInfo {
     tagQvoDataMemberInfo ToRecord() const;
 };
 
-/// Who is in the data conference. Logic thread only.
+/// Who is in one data conference. Logic thread only.
 class DataMemManager {
 public:
     /// Also replaces a member. Whoever the conference lists goes by the name that he has there.
-    static void AddMember(DataMemberInfo member);
-    static void RemoveMember(uint32_t dataUserId);
-    static void ClearMembers();
+    void AddMember(DataMemberInfo member);
+    void RemoveMember(uint32_t dataUserId);
     /// Null when there is no such member. Valid until the members change.
-    static const DataMemberInfo* FindMember(uint32_t dataUserId);
-    static bool IsMember(uint32_t dataUserId);
-    static uint32_t GetMemberCount();
+    const DataMemberInfo* FindMember(uint32_t dataUserId) const;
+    uint32_t GetMemberCount() const { return static_cast<uint32_t>(m_members.size()); }
     /// `count` is the room in `members`, and then how many were filled in.
-    static void GetMemList(tagQvoDataMemberInfo* members, uint32_t* count);
+    void GetMemList(tagQvoDataMemberInfo* members, uint32_t* count) const;
 
-    static void SetRemoteController(uint32_t dataUserId, bool isRemoteController);
+    void SetRemoteController(uint32_t dataUserId, bool isRemoteController);
     /// Renames the member with this number and, unless it is 0, this type of device. Null when there is none.
-    static const DataMemberInfo* UpdateName(const std::string& number, uint32_t deviceType,
-                                            const std::string& name);
+    const DataMemberInfo* UpdateName(const std::string& number, uint32_t deviceType, const std::string& name);
 
     /// 0 for a device that the data conference does not know.
     static constexpr uint32_t ConvertDeviceType(int32_t clientDeviceType) {
         return clientDeviceType == 0 ? 1 : clientDeviceType == 1 ? 3 : clientDeviceType == 2 ? 4 : 0;
     }
+
+private:
+    std::map<uint32_t, DataMemberInfo> m_members;
 };

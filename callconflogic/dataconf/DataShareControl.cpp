@@ -1,7 +1,6 @@
 // Who controls the shared screen from afar. One member at a time, who is marked in the list of members.
 
-#include "dataconf/DataMemManager.h"
-#include "dataconf/DataShareService.h"
+#include "dataconf/DataConference.h"
 #include "oko_conf_sdk/messages.h"
 #include "qvo/notifications.h"
 #include "util/Copy.h"
@@ -30,13 +29,13 @@ enum Action : uint32_t { kRelease = 0, kGrant = 1, kRequest = 3, kReject = 4 };
 void This::HandlePriviledgeState(const OkoMsgData& msg) {
     const auto* userId = Payload<uint32_t>(msg);
     if (msg.param1 != kPrivilegeControl || !userId) return;
-    const DataMemberInfo* member = DataMemManager::FindMember(*userId);
+    const DataMemberInfo* member = m_conf.members.FindMember(*userId);
     if (!member) return;
-    LOG(Info) << "cbkData->param2 = " << msg.param2 << ", m_selfUserID = " << m_selfUserID
-              << ", memInfo.userID = " << member->dataUserId << ", m_shareOwnerID = " << m_shareOwnerID;
-    if (*userId == m_selfUserID) {
+    LOG(Info) << "cbkData->param2 = " << msg.param2 << ", m_selfUserID = " << m_conf.selfUserId
+              << ", memInfo.userID = " << member->dataUserId << ", m_shareOwnerID = " << m_sharerId;
+    if (*userId == m_conf.selfUserId) {
         HandleOwnPrivilege(msg.param2, *member);
-    } else if (IsOwner()) {
+    } else if (IsSelfSharing()) {
         HandlePrivilegeOnOwnShare(msg.param2, *member);
     } else if (msg.param2 == kGrant && m_selfHasControl) {
         LOG(Info) << "self control permission be robbed";
@@ -61,7 +60,7 @@ void This::HandleOwnPrivilege(uint32_t action, const DataMemberInfo& self) {
         LOG(Info) << "self get control permission";
         ReportRemoteControl(kOwnGranted);
         SetRemoteControlState(true, false, self.dataUserId);
-        const DataMemberInfo* sharer = DataMemManager::FindMember(m_shareOwnerID);
+        const DataMemberInfo* sharer = m_conf.members.FindMember(m_sharerId);
         if (!sharer) return LOG(Error) << "not found share owener info.";
         ShowUIRemoteNotify(QVO_REMOTE_CONTROL_STARTED, true, true, *sharer);
     }
@@ -79,10 +78,11 @@ void This::HandlePrivilegeOnOwnShare(uint32_t action, const DataMemberInfo& othe
         SetRemoteControlState(false, false, 0);
         ShowUIRemoteNotify(QVO_REMOTE_CONTROL_ENDED, false, false, other);
     } else if (action == kRequest) {
-        LOG(Info) << "other request control permission, shareType: " << m_shareType;
-        if (m_shareType == DATA_SHARE_CAMERA) {  // there is nothing to control
+        LOG(Info) << "other request control permission, shareType: " << m_conf.own.Request().Type();
+        if (m_conf.own.Request().Type() == DATA_SHARE_CAMERA) {  // there is nothing to control
             ReportRemoteControl(kRejected);
-            return DataConfSdkWrapper::RejectRemoteControl(m_confHandle, other.dataUserId);
+            DataConfSdkWrapper::RejectRemoteControl(m_conf.handle, other.dataUserId);
+            return;
         }
         ReportRemoteControl(kOtherRequests);
         ShowUIRemoteNotify(QVO_REMOTE_CONTROL_REQUESTED, false, false, other);
@@ -93,8 +93,7 @@ void This::HandlePrivilegeOnOwnShare(uint32_t action, const DataMemberInfo& othe
 void This::QuitRemoteControl() {
     if (!m_selfHasControl && !m_otherHasControl) return;
     const bool isSelf = m_selfHasControl;
-    const DataMemberInfo* member =
-        DataMemManager::FindMember(isSelf ? m_selfUserID.load() : m_controllerUserID);
+    const DataMemberInfo* member = m_conf.members.FindMember(isSelf ? m_conf.selfUserId : m_controllerUserID);
     LOG(Info) << (isSelf ? "self control permission released" : "other control permission be released");
     ReportRemoteControl(isSelf ? kOwnReleased : kOtherReleased);
     SetRemoteControlState(false, false, 0);
@@ -104,8 +103,8 @@ void This::QuitRemoteControl() {
 void This::SetRemoteControlState(bool selfHasControl, bool otherHasControl, uint32_t controller) {
     m_selfHasControl = selfHasControl;
     m_otherHasControl = otherHasControl;
-    DataMemManager::SetRemoteController(m_controllerUserID, false);
-    DataMemManager::SetRemoteController(controller, true);
+    m_conf.members.SetRemoteController(m_controllerUserID, false);
+    m_conf.members.SetRemoteController(controller, true);
     m_controllerUserID = controller;
 }
 
@@ -121,5 +120,5 @@ void This::ShowUIRemoteNotify(uint32_t status, bool isGrantedToSelf, bool isSelf
 }
 
 void This::ReportRemoteControl(int32_t controlType) const {
-    UtEventNotify::AddUtEventRemoteControl(controlType, m_confInfo.confId);
+    UtEventNotify::AddUtEventRemoteControl(controlType, m_conf.stay->way.info.confId);
 }

@@ -1,9 +1,6 @@
 #include "dataconf/DataShareService.h"
 
-#include "conffactory/AuxDataConfMang.h"
-#include "conffactory/ConfReconnector.h"
 #include "dataconf/DataLogicManager.h"
-#include "dataconf/DataMemManager.h"
 #include "dataconf/ShareNotices.h"
 #include "msgcenter/UIDispatcher.h"
 #include "oko_conf_sdk/messages.h"
@@ -57,20 +54,15 @@ const MsgRow<This> This::kMessages[] = {
      &This::Tell<[](const OkoMsgData& msg) { share::OnCodecType(msg.param2); }>},
 };
 
-This::DataShareService(DataLogicManager& front)
-    : m_front(front), m_messages(*this, kMessages, CK_MSG_MODULE_DATA, &This::IsOfThisConf) {}
+This::DataShareService(DataConference& conf)
+    : m_conf(conf), m_messages(*this, kMessages, CK_MSG_MODULE_DATA, &This::IsOfThisConf) {}
 
 // ---- The data conference ----
 
-void This::SetDataConfInfo(uint32_t confHandle, const DataConfInfo& info) {
-    m_confHandle = confHandle;
-    m_confInfo = info;
-}
-
 bool This::IsOfThisConf(const OkoMsgData& msg) const {
-    if (msg.param3 == m_confHandle) return true;
+    if (m_conf.handle != 0 && msg.param3 == m_conf.handle) return true;
     LOG(Info) << "conf handle not match! msgData->msgId: " << msg.msgId << " msgData->param3: " << msg.param3
-              << " m_confHandle: " << m_confHandle;
+              << " m_confHandle: " << m_conf.handle;
     return false;
 }
 
@@ -79,92 +71,34 @@ void This::HandleComponentLoad(const OkoMsgData& msg) {
     constexpr uint32_t kWhite = 0xFFFFFFFF;
     const uint32_t component = msg.param2;
     if (component == CONF_COMPONENT_AS) {
+        if (m_conf.isIn.exchange(true)) return;
         const auto* support = Payload<uint32_t>(msg);
-        m_inDataConf = true;
         m_isSupportShareStrategy = support && *support == kStrategySupported;
         LOG_VALUES(Info, m_isSupportShareStrategy);
-        const tagQvoDataConfJoinResult result{m_confHandle, m_isSupportShareStrategy, 0};
+        const tagQvoDataConfJoinResult result{m_conf.handle, m_isSupportShareStrategy, 0};
         MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_JOINRESULT, 0, 0, &result);
-        DataConfSdkWrapper::SetDynaicAnnoBackGroundParam(m_confHandle);
-        m_front.JoinDataConfSuccess();
+        DataConfSdkWrapper::SetDynaicAnnoBackGroundParam(m_conf.handle);
+        m_conf.front.JoinDataConfSuccess();
     } else if (component == CONF_COMPONENT_WB) {
         LOG(Info) << "load component WB success,";
         tagQvoSize screen{};
         PublicUtil::GetScreenSize(screen.width, screen.height);
-        DataConfSdkWrapper::SetWBBgColor(m_confHandle, kWhite);
-        DataConfSdkWrapper::SetWBCanvasSize(m_confHandle, screen, 1);
-        DataConfSdkWrapper::DsSetDispMode(m_confHandle, CONF_COMPONENT_WB, 0);
-        DataConfSdkWrapper::RegCustomType(m_confHandle, CONF_COMPONENT_AS);
+        DataConfSdkWrapper::SetWBBgColor(m_conf.handle, kWhite);
+        DataConfSdkWrapper::SetWBCanvasSize(m_conf.handle, screen, 1);
+        DataConfSdkWrapper::DsSetDispMode(m_conf.handle, CONF_COMPONENT_WB, 0);
+        DataConfSdkWrapper::RegCustomType(m_conf.handle, CONF_COMPONENT_AS);
     } else if (component == CONF_COMPONENT_BASE) {
         LOG(Info) << "load component DS success,";
     }
 }
 
-void This::LeaveDataConf() {
+void This::Leave() {
     LOG(Info) << "start";
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_SHOW_CONTROL, 0, IsSelfSharing());
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_SHOW_RECV);
-    m_shareSuccessNotified = false;
-    if (IsOwner()) {
-        LOG(Info) << "stop my sharing";
-        const uint32_t kind = m_shareType == DATA_SHARE_CAMERA ? 4 : m_shareType == DATA_SHARE_WINDOW ? 1 : 2;
-        ConfReconnector::GetInst().SaveDataShareForReconnect(
-            {kind, m_appShareHwnd, 0, m_index, m_shareAudio, m_shareStrategy, 0, 0}, false);
-        StopShareScreen();
-        share::ReturnToVideos();
-    }
+    if (IsRecvScreenSharing() && m_hasRecvKeyFrame) MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_SHOW_RECV);
+    m_isSharing = false;
     QuitRemoteControl();
-    DataConfSdkWrapper::ReleaseHandle(m_confHandle);
-    m_confHandle = 0;
-    ClearShareStatus();
-    ClearJoinInfo();
-    m_recvShareType = 0;
-    m_isSupportShareStrategy = false;
-}
-
-void This::ClearJoinInfo() {
-    m_selfUserID = 0;
-    m_inDataConf = false;
-    m_appShareHwnd = 0;
-    LOG(Info) << "clear success ";
-}
-
-// ---- Members ----
-
-/// How the data conference calls a device like this one.
-static uint32_t SelfDeviceType() {
-    switch (PublicUtil::GetPlatformType()) {
-        case 0:
-        case 1:
-        case 9:
-        case 10:
-            return 1;
-        case 12:
-            return 4;
-        default:
-            return 3;
-    }
-}
-
-void This::HandleUserEnterCallback(const OkoMsgData& msg) {
-    constexpr std::string_view kServersOwnAgent = "phnagt";
-    const auto* user = Payload<tagCONF_USER_INFO>(msg);
-    if (!user) return LOG(Error) << " userrecord is null";
-    DataMemberInfo member{.dataUserId = user->userId, .deviceType = user->deviceType};
-    COPY_FIELDS(member, *user, capability, name, number);
-    if (member.name == kServersOwnAgent) return;
-
-    const bool isUsersNumber = !member.number.empty() && (member.number == m_confInfo.confText8 ||
-                                                          member.number == m_confInfo.selfBindNumber);
-    member.isSelf = isUsersNumber && member.deviceType == SelfDeviceType();
-    if (member.isSelf) m_selfUserID = member.dataUserId;
-    LOG_FREQUENT(Info) << "dataMem.device_type = " << member.deviceType
-                       << ", selfDeviceType = " << SelfDeviceType() << ", dataMem.isSelf = " << member.isSelf;
-    DataMemManager::AddMember(std::move(member));
-}
-
-void This::HandleUserLeaveCallback(const OkoMsgData& msg) {
-    if (const auto* user = Payload<tagCONF_USER_INFO>(msg)) DataMemManager::RemoveMember(user->userId);
+    if (m_isPrepared) ReleasePreparedDataShare();
+    m_messages.Close();
 }
 
 // ---- Messages about the share that is there ----
@@ -180,18 +114,19 @@ void This::HandleScreenSize(const OkoMsgData& msg) {
 
 void This::HandleCaptureType(const OkoMsgData& msg) {
     m_captureType = msg.param2;
-    m_front.OnCapTypeChange(m_captureType);
+    m_conf.front.OnCapTypeChange(m_captureType);
 }
 
 void This::HandleStartFailed(const OkoMsgData& msg) {
     LOG(Info) << "COMPT_MSG_AS_START_SHARE_FAILED";
-    m_front.StopDataShareTimer();
     share::OnStartFailed(msg.param2);
+    m_conf.own.HandleFailure();
 }
 
 void This::HandleInitFailed(const OkoMsgData& msg) {
-    m_front.StopDataShareTimer();
     share::OnInitFailed(msg.param1, msg.param2);
+    if (m_conf.own.IsUnderWay() && !m_conf.own.IsRunning()) share::OnStartFailed(msg.param2);
+    m_conf.own.HandleFailure();
 }
 
 void This::HandleSecondMonitorGone(const OkoMsgData&) {
@@ -199,60 +134,36 @@ void This::HandleSecondMonitorGone(const OkoMsgData&) {
 }
 
 void This::HandleAnnoDynamicBackground(const OkoMsgData& msg) {
-    m_front.SetAnnoDynamicBackgroundAbility(msg.param1);
+    m_conf.front.SetAnnoDynamicBackgroundAbility(msg.param1);
 }
 
 void This::HandleScreenLock(const OkoMsgData&) {
-    StopShareScreen();
+    m_conf.front.StopShare();
 }
 
 // ---- Settings ----
 
-void This::SetDataDotFeq(uint32_t frequency) {
-    LOG(Info) << "Set Data Dot Feq to " << frequency;
-    m_dataDotFeq = frequency;
-}
-
 void This::DeployDataDotFeq() {
-    LOG(Info) << "Deploy Data Dot Feq: " << m_dataDotFeq;
-    DataConfSdkWrapper::SetDataDotFeq(m_confHandle, m_dataDotFeq);
+    const uint32_t frequency = m_conf.settings.dataDotFeq;
+    LOG(Info) << "Deploy Data Dot Feq: " << frequency;
+    DataConfSdkWrapper::SetDataDotFeq(m_conf.handle, frequency);
 }
 
 int This::PrepareDataShare(const tagQvoPrepareDataShareInfo& info) {
-    return DataConfSdkWrapper::PrepareDataShare(m_confHandle, info);
+    const int result = DataConfSdkWrapper::PrepareDataShare(m_conf.handle, info);
+    m_isPrepared = m_isPrepared || result == 0;
+    return result;
 }
 
 tagSDKERR This::ReleasePreparedDataShare() {
-    TellResult(&IQvoPrivateConfShareResultCallback::OnPrepareDataShareResult, SDKERR_RELEASE_PREPARED_SHARE,
-               "Share failed");
-    return DataConfSdkWrapper::ReleasePreparedDataShare(m_confHandle) == 0 ? SDKERR_SUCCESS : SDKERR_FAILED;
-}
-
-tagSDKERR This::UpdateDisplayInfo(const tagQvoDisplayInfo& info) {
-    return DataConfSdkWrapper::UpdateDisplayInfo(m_confHandle, info) == 0 ? SDKERR_SUCCESS : SDKERR_FAILED;
+    if (std::exchange(m_isPrepared, false)) {
+        TellResult(&IQvoPrivateConfShareResultCallback::OnPrepareDataShareResult,
+                   SDKERR_RELEASE_PREPARED_SHARE, "Share failed");
+    }
+    return DataConfSdkWrapper::ReleasePreparedDataShare(m_conf.handle) == 0 ? SDKERR_SUCCESS : SDKERR_FAILED;
 }
 
 tagSDKERR This::SetSkipPrivacyWindowInfo(const std::vector<QvoWindowHandle>& windowIds) {
-    return DataConfSdkWrapper::SetSkipPrivacyWindow(m_confHandle, windowIds) == 0 ? SDKERR_SUCCESS
-                                                                                  : SDKERR_FAILED;
-}
-
-// ---- Annotation on a layer of its own ----
-
-int This::StartIndAnno(const tagQvoIndStartAnnoInfo& info) {
-    const int result = AuxDataConfMang::GetInstance().IsAuxShareMode()
-                           ? DataConfSdkWrapper::StartAuxAnno(m_confHandle, info)
-                           : DataConfSdkWrapper::StartIndAnno(m_confHandle, info);
-    if (result != 0) return result;
-    m_isSharing = m_hasAnnotation = true;
-    m_inDataConf = true;
-    m_appShareHwnd = info.hwnd;
-    return 0;
-}
-
-void This::StopIndAnno() {
-    DataConfSdkWrapper::StopIndAnno(m_confHandle);
-    m_isSharing = m_hasAnnotation = false;
-    m_inDataConf = false;
-    m_appShareHwnd = 0;
+    return DataConfSdkWrapper::SetSkipPrivacyWindow(m_conf.handle, windowIds) == 0 ? SDKERR_SUCCESS
+                                                                                   : SDKERR_FAILED;
 }

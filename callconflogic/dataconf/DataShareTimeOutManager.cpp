@@ -42,7 +42,6 @@ void This::StopDataShareTimer() {
 }
 
 void This::StartShareTimer() {
-    m_dataShareTimer.Stop();
     m_recvShareTimer.Start(kReceivedShare);
 }
 
@@ -55,9 +54,10 @@ void This::UpdateSharerInfo(const SharerInfo& sharer) {
     LOG(Info) << "clientType:" << sharer.clientDeviceType << ", pid:" << m_sharerPid;
 }
 
-void This::AddShareReconnectEvent(uint32_t state, uint32_t portType) const {
-    UtEventNotify::AddUtEventDataShareReconnect(m_confId, DataLogicManager::GetInstance().IsInDataConf(),
-                                                state, static_cast<int32_t>(portType));
+void This::AddShareReconnectEvent(uint32_t state, uint32_t portType) {
+    const auto& dataConf = DataLogicManager::GetInstance();
+    UtEventNotify::AddUtEventDataShareReconnect(dataConf.GetConfId(), dataConf.IsInDataConf(), state,
+                                                static_cast<int32_t>(portType));
 }
 
 void This::HandleRecvShareTimerOutNotify() const {
@@ -71,6 +71,6 @@ void This::HandleRecvShareTimerOutNotify() const {
     MsgCenter::NotifyUI(UIMSG_NOTIFY_DATA_RECV_SHARE_FAILED);
     AuxDataConfMang& facade = AuxDataConfMang::GetInstance();
     if (facade.IsAuxShareMode()) return facade.HandleRecvShareTimerOutNotify();
-    UtEventNotify::AddUtEventRecvShareTimeout(m_confId, dataConf.IsInDataConf(), m_sharerPid,
+    UtEventNotify::AddUtEventRecvShareTimeout(dataConf.GetConfId(), dataConf.IsInDataConf(), m_sharerPid,
                                               ModuleInitializer::GetInstance().GetLocalIp());
 }

@@ -7,8 +7,7 @@
 
 struct SharerInfo;
 
-/// Watches that a share begins in time: the user's own, or that of somebody else. One of the two is watched
-/// at a time. Logic thread only.
+/// Watches that shares begin in time: the user's own, and that of somebody else. Logic thread only.
 class DataShareTimeOutManager {
 public:
     DataShareTimeOutManager();
@@ -17,6 +16,7 @@ public:
     void StartDataShareTimer();
     void StartWhiteBoardDataShareTimer();
     void StopDataShareTimer();
+    bool IsDataShareTimerRunning() const { return m_dataShareTimer.IsRunning(); }
 
     // ---- Somebody else's, until it can be seen here ----
     void StartShareTimer();
@@ -24,15 +24,13 @@ public:
     bool IsShareTimerRunning() const { return m_recvShareTimer.IsRunning(); }
 
     // ---- For usage events ----
-    void SetConfId(const std::string& confId) { m_confId = confId; }
     void UpdateSharerInfo(const SharerInfo& sharer);
     /// State 0 when the connection broke, 1 when it is back.
-    void AddShareReconnectEvent(uint32_t state, uint32_t portType) const;
+    static void AddShareReconnectEvent(uint32_t state, uint32_t portType);
 
 private:
     void HandleRecvShareTimerOutNotify() const;
 
-    std::string m_confId;
     std::string m_sharerPid;
     LogicTimer m_dataShareTimer;
     LogicTimer m_recvShareTimer;

@@ -3,27 +3,22 @@
 #include <atomic>
 #include <cstdint>
 
-#include "dataconf/DataConfInfo.h"
 #include "dataconf/DataConfSDKWrapper.h"
 #include "msgcenter/MsgTable.h"
 
-struct tagCOMPT_TOKEN_INFO;
-class DataLogicManager;
+class DataConference;
 
-/// The data conference's whiteboard: one document of one page at a time, shared by whoever holds the token
-/// for it. Logic thread only, but for IsWhiteboardActive.
+/// The whiteboard of one data conference: one document of one page at a time, shared by whoever holds the
+/// token for it. OwnShare asks for the user's. Logic thread only, but for IsWhiteboardActive.
 class DataWBService {
 public:
-    explicit DataWBService(DataLogicManager& front);
+    explicit DataWBService(DataConference& conf);
+    void Leave();  ///< the data conference is left
 
-    void SetConfInfo(uint32_t confHandle, const DataConfInfo& info);
-    void SetSelfUserID(uint32_t userId) { m_selfUserID = userId; }
-    void LeaveWhiteboard();  ///< the data conference is left
-
-    /// What becomes of it is reported.
-    void StartWhiteBoard(uint32_t width, uint32_t height, bool shareAudio, uint32_t shareStrategy);
-    void StopWhiteBoard();
-    void HandleTokenMsg(const OkoMsgData& msg);
+    bool Create();  ///< the user's, who has the token
+    void CloseOwn();
+    void HandleOwner(uint32_t userId);  ///< somebody else has the token, …
+    void HandleReleased();              ///< … and has given it back
 
     bool IsWhiteboardActive() const { return m_tokenOwner != 0 && m_docID != 0 && m_pageID != 0; }
     bool IsSendWhiteboard() const { return m_tokenOwner != 0 && m_isSender; }
@@ -41,34 +36,15 @@ private:
     void HandleCurrentPageLocal(const OkoMsgData& msg);
     static const MsgRow<DataWBService> kMessages[];
 
-    void HandleTokenMsgAnswer(const tagCOMPT_TOKEN_INFO& token);
-    void HandleTokenMsgOwner(const tagCOMPT_TOKEN_INFO& token);
-    void HandleTokenMsgRelease();
-    void CreateNewPageAndDoc();
     void PrepareWBSharing() const;
     void Clear();
-    int OperateToken(uint8_t operType) const;
-    void SwitchComputerSound(bool isOn) const;
-    void NotifyFailure();
-    void NotifyStop() const;
-    void ReportStart(int32_t reason, const char* reasonDesc) const;
-    void Report(const char* eventName, const char* reasonDesc) const;
+    void ReportReceived(const char* eventName, const char* reasonDesc) const;
 
-    DataLogicManager& m_front;
-    uint32_t m_confHandle = 0;
-    DataConfInfo m_confInfo;
-    uint32_t m_selfUserID = 0;
-
+    DataConference& m_conf;
     std::atomic<uint32_t> m_tokenOwner = 0;
     std::atomic<uint32_t> m_docID = 0;
     std::atomic<uint32_t> m_pageID = 0;
     bool m_isSender = false;
-
-    // The user's last request
-    bool m_shareAudio = false;
-    uint32_t m_shareStrategy = 0;
-    uint32_t m_createWBWidth = 0;
-    uint32_t m_createWBHeight = 0;
 
     MsgTable<DataWBService> m_messages;
 };

@@ -1,3 +1,4 @@
+#include "conffactory/AuxDataConfMang.h"
 #include "dataconf/in_data_conf.h"
 #include "devicemgr/DeviceManager.h"
 #include "qvo/sdk/share_records.h"
@@ -90,11 +91,35 @@ TEST_F(ControlTest, TheUserControlsWhatOthersShare) {
 }
 
 TEST_F(ControlTest, LeavingEndsControlAndSaysWhose) {
-    ShareScreen();
-    OnLogic([&] { front.GrantRemoteControlRightToAttendee(IdOf(anna), 1); });
+    const std::function<void()> endings[] = {[&] { front.JoinAnew(); }, [&] { front.LeaveDataConf(); }};
+    for (const auto& end : endings) {
+        if (!OnLogic([&] { return front.IsSendSharing(); })) ShareScreen();
+        OnLogic([&] { front.GrantRemoteControlRightToAttendee(IdOf(anna), 1); });
+        Heard();
+        OnLogic(end);
+        EXPECT_EQ(Told(), "ended Anna");
+        Wait(1s);
+    }
+}
+
+TEST_F(ControlTest, WhatTheUserDoesThereArrivesWhole) {
+    auto& sharing = AuxDataConfMang::GetInstance();
+    const uint64_t data = 4711;
+    const auto send = [&] {
+        return OnLogic([&] {
+            return sharing.OkoConfAsInputWndMsg(0, 0x200, 1ul << 40, 0x400030, const_cast<uint64_t*>(&data),
+                                                uint32_t{sizeof data});
+        });
+    };
+    EXPECT_NE(send(), SDKERR_SUCCESS);
+    anna.StartShare();
     Heard();
-    OnLogic([&] { front.LeaveDataConf(); });
-    EXPECT_EQ(Told(), "ended Anna");
+    EXPECT_NE(send(), SDKERR_SUCCESS);  // he has no control
+    OnLogic([&] { front.RequestRemoteControl(); });
+    EXPECT_EQ(send(), SDKERR_SUCCESS);
+    EXPECT_THAT(Library().LastCall("oko_conf_as_inputwndmsg")->args,
+                testing::ElementsAre(testing::_, "512", "1099511627776", "4194352"));
+    EXPECT_EQ(Library().LastCall("oko_conf_as_inputwndmsg")->As<uint64_t>(), data);
 }
 
 TEST_F(ControlTest, ACameraCannotBeControlled) {

@@ -70,6 +70,7 @@ TEST_F(SessionTest, TheServerIsTheOneThatAnswersInTheRightNetwork) {
         {"8.8.8.8:443;10.0.0.1:443", 1, "", "10.0.0.1", 0},
         {"8.8.8.8:443;10.0.0.1:443", 2, "", "8.8.8.8", 0},
         {"10.0.0.1;10.0.0.2", 2, "10.0.0.1", "10.0.0.2", 1},
+        {"[2001:db8::1]:443", 0, "", "2001:db8::1", 0},
     };
     for (const auto& row : cases) {
         SCOPED_TRACE(row.addresses);
@@ -96,6 +97,32 @@ TEST_F(SessionTest, AServerThatCannotBeReachedIsTriedAgainWithAnother) {
     EXPECT_TRUE(IsIn());
 }
 
+TEST_F(SessionTest, EachServerIsTriedOnceAndOneAloneThreeTimes) {
+    for (const char* server : {"10.0.0.1", "10.0.0.2", "10.0.0.3", "10.0.0.4"}) {
+        Library().SetReachable(server, false);
+    }
+    for (const auto& [servers, tries] :
+         {std::pair("10.0.0.1", 3u), std::pair("10.0.0.1;10.0.0.2;10.0.0.3;10.0.0.4", 4u)}) {
+        DataConfInfo info = Info();
+        info.sbcAddress = "10.0.0.1";
+        info.sbcAddressList = servers;
+        Join(info);
+        Wait(1min);
+        EXPECT_EQ(Count("oko_conf_join"), tries) << servers;
+        EXPECT_EQ(OnLogic([&] { return front.StartMultiScreenShare(0, 0, 0, 0); }), SDKERR_NOT_IN_DATA_CONF);
+    }
+    Join(Info());
+    EXPECT_TRUE(IsIn());
+}
+
+TEST_F(SessionTest, ALibraryThatDoesNotStartIsAskedForNothing) {
+    Library().RefuseNext("oko_conf_init", 5);
+    Join(Info());
+    EXPECT_EQ(Count("oko_conf_new"), 0u);
+    Join(Info());
+    EXPECT_TRUE(IsIn());
+}
+
 TEST_F(SessionTest, WhenNoServerAnswersTheSearchGoesOnUntilTheUserLeaves) {
     DataConfInfo info = Info();
     info.sbcAddress = "10.0.0.1;10.0.0.2";
@@ -112,9 +139,9 @@ TEST_F(SessionTest, WhenNoServerAnswersTheSearchGoesOnUntilTheUserLeaves) {
 
 TEST_F(SessionTest, TheConferenceIsDescribedAsTheServerWantsIt) {
     DataConfInfo info = Info();
-    info.userid = "123";
+    info.userid = "3000000000";
     info.confText3 = std::string(40, 'x');
-    info.selfBindNumber = "+99100001";
+    info.selfBindNumber = "+991<01>";
     info.userInfoXml = "<UserInfo><UserType>2</UserType></UserInfo>";
     OnLogic([&] { front.SetMediaTransMode(0xFF3, 0); });
     const std::pair<const char*, uint32_t> ports[] = {
@@ -125,10 +152,10 @@ TEST_F(SessionTest, TheConferenceIsDescribedAsTheServerWantsIt) {
         EXPECT_EQ(LastConference().mediaTransMode, mode) << port;
     }
     EXPECT_EQ(LastConference().confId, 123u);
-    EXPECT_EQ(LastConference().userId, 65536u + 123);
+    EXPECT_EQ(LastConference().userId, 65536u + 3000000000u);
     EXPECT_EQ(LastConference().confText3, std::string(31, 'x'));
     EXPECT_EQ(LastConference().userInfoLength,
-              sizeof "<UserInfo><BindNum>+99100001</BindNum><UserType>2</UserType></UserInfo>");
+              sizeof "<UserInfo><BindNum>+991&lt;01&gt;</BindNum><UserType>2</UserType></UserInfo>");
 }
 
 // ---- Breaks ----
@@ -154,7 +181,7 @@ TEST_F(SessionTest, WhoIsPutOutComesBackAndSharesAgain) {
     Shares();
     for (const uint32_t event : {CONF_MSG_ON_CONFERENCE_LEAVE, CONF_MSG_DECRYPE_FAILED_COUNT}) {
         sim::RaiseDataConfEvent(event, 5);
-        EXPECT_THAT(Shares(), ElementsAre(kStopped, kStopped));  // his own, and any that he sees
+        EXPECT_THAT(Shares(), ElementsAre(kStopped));
         EXPECT_FALSE(IsIn());
         Wait(1s);
         EXPECT_THAT(Shares(), ElementsAre(kStarted));
@@ -164,6 +191,23 @@ TEST_F(SessionTest, WhoIsPutOutComesBackAndSharesAgain) {
     Wait(1s);
     EXPECT_TRUE(IsIn());
     EXPECT_FALSE(OnLogic([&] { return front.IsSendSharing(); }));
+}
+
+TEST_F(SessionTest, TheNextConferenceKnowsWhatWasSetAndWhoIsThere) {
+    auto anna = world->Join("Anna");
+    OnLogic([&] {
+        front.EnableHookFrames(true);
+        front.UpdateDisplayInfo({.id = 1, .name = {}, .rotation = 90, .width = 1080, .height = 1920});
+    });
+    sim::RaiseDataConfEvent(CONF_MSG_ON_CONFERENCE_LEAVE, 5);
+    sim::Settle();
+    Library().ClearCalls();
+    anna.Leave();
+    Wait(1s);
+    EXPECT_EQ(OnLogic([&] { return front.GetMemberCount(); }), 1u);
+    ASSERT_EQ(Count("oko_conf_update_display_info"), 1u);
+    EXPECT_EQ(Library().LastCall("oko_conf_update_display_info")->As<tagOkoDisplayInfo>().rotation, 90);
+    EXPECT_EQ(Library().LastCall("oko_conf_as_set_capture_trace")->args[1], "1");
 }
 
 TEST_F(SessionTest, TheLibraryIsStartedAgainThreeTimesInARow) {

@@ -1,5 +1,6 @@
 #include "dataconf/in_data_conf.h"
 #include "devicemgr/DeviceManager.h"
+#include "oko_conf_sdk/messages.h"
 #include "qvo/sdk/share_records.h"
 
 using QVOSDK::tagScreenShareInfo;
@@ -21,7 +22,10 @@ struct SharesTest : InDataConf {
             DeviceBaseInfo camera;
             camera.name = "Camera";
             camera.devicePath = "/dev/video0";
-            DeviceManager::GetInstance().m_camDetail.deviceList = {camera};
+            DeviceBaseInfo other;
+            other.name = "Other";
+            other.deviceId = "7";
+            DeviceManager::GetInstance().m_camDetail.deviceList = {camera, other};
         });
         world->Join("Olga");
         Heard();
@@ -88,6 +92,17 @@ TEST_F(SharesTest, AnotherWindowOrCameraTakesTheShareOver) {
     EXPECT_THAT(Shares(), ElementsAre(kStarted));
     EXPECT_EQ(application.Last<tagScreenShareInfo>().shareHwnd, kNotes);
     EXPECT_EQ(Count("oko_conf_operate_token"), 0u);
+
+    tagOkoShareCamera shared{};
+    const auto find = [&] { return OnLogic([&] { return front.HandleCameraShareDeviceChange(&shared); }); };
+    OnLogic([&] { front.StartCameraShare(0, 0, 0); });
+    Shares();
+    OnLogic([&] { front.StartCameraShare(1, 0, 0); });
+    EXPECT_THAT(Shares(), ElementsAre(kStarted));
+    EXPECT_EQ(find(), SDKERR_SUCCESS);
+    EXPECT_STREQ(shared.path, "7");
+    ShareScreen();
+    EXPECT_NE(find(), SDKERR_SUCCESS);
 }
 
 TEST_F(SharesTest, ARefusedShareIsToldOnce) {
@@ -97,6 +112,8 @@ TEST_F(SharesTest, ARefusedShareIsToldOnce) {
     } cases[] = {
         {[] { Library().FailNext("oko_conf_operate_token", 1); },
          "OnStartDataShareNotify 430400015 request token failed {}"},
+        {[] { Library().RefuseNext("oko_conf_operate_token", 5); },
+         "OnStartDataShareNotify 4294967295 request token failed {}"},
         {[] { Library().RefuseNext("oko_conf_as_start", 9); }, "OnStartDataShareNotify 414100001  {}"},
     };
     for (const auto& row : cases) {
@@ -114,7 +131,6 @@ TEST_F(SharesTest, AShareThatDoesNotBeginInTimeIsGivenUp) {
     application.Ignore<QVOSDK::IQvoConfMgrResultCallback>();  // to be told by number
     const std::function<void()> troubles[] = {
         [] { Library().LoseNext("oko_conf_operate_token"); },
-        [] { Library().RefuseNext("oko_conf_operate_token", 5); },
         [] { Library().DelayNext("oko_conf_operate_token", 40s); },
     };
     for (const auto& trouble : troubles) {
@@ -175,6 +191,32 @@ TEST_F(SharesTest, TheUserAndOthersTakeSharingFromEachOther) {
     anna.StartShare();
     EXPECT_THAT(Shares(), ElementsAre(kStopped, "OnDataSharingNotify {}"));
     EXPECT_TRUE(OnLogic([&] { return front.IsInRecvSharing() && !front.IsSendSharing(); }));
+}
+
+TEST_F(SharesTest, AShareOfSomebodyWhoIsNotListedIsNotTheUsers) {
+    const auto raise = [](uint32_t state) {
+        sim::RaiseDataConfEvent(COMPT_MSG_AS_ON_SHARING_STATE, 0, state, tagCOMPT_SHARING_STATE{});
+    };
+    ShareScreen();
+    OnLogic([&] { front.StopShare(); });
+    Shares();
+    sim::RaiseDataConfEvent(COMPT_MSG_AS_ON_SHARING_SESSION, 0, 0, uint32_t{4711});
+    raise(1);
+    sim::RaiseDataConfEvent(COMPT_MSG_AS_ON_SCREEN_KEYFRAME);
+    EXPECT_THAT(Shares(), ElementsAre("OnDataSharingNotify {}"));
+    EXPECT_TRUE(OnLogic([&] { return front.IsInRecvSharing() && !front.IsSendSharing(); }));
+    raise(0);
+    EXPECT_THAT(Shares(), ElementsAre(kStopped));
+    ShareScreen();
+}
+
+TEST_F(SharesTest, AShareThatFailsLaterIsGivenBack) {
+    for (const uint32_t event : {COMPT_MSG_AS_START_SHARE_FAILED, COMPT_MSG_AS_ON_SHARE_INIT_FAIL}) {
+        ShareScreen();
+        sim::RaiseDataConfEvent(event, 1, 2);
+        EXPECT_THAT(Shares(), Contains(kStopped));
+        EXPECT_FALSE(IsUserSharing());
+    }
 }
 
 TEST_F(SharesTest, AShareWithoutAPictureIsTold) {

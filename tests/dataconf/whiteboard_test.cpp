@@ -94,6 +94,9 @@ TEST_F(WhiteBoardTest, AnnotationGoesToWhatIsShared) {
     EXPECT_THAT(Heard(), ElementsAre("OnStartAnnotationNotify 0 0", "OnSharingStateNotify 1"));
     OnLogic([&] { front.StopShareAnnotation(); });
     EXPECT_THAT(Heard(), ElementsAre("OnSharingStateNotify 0"));
+    Library().RefuseNext("oko_conf_as_begin_annotation", 3);
+    OnLogic([&] { front.StartShareAnnotation(); });
+    EXPECT_THAT(Heard(), ElementsAre(testing::StartsWith("OnStartAnnotationNotify 1")));
 }
 
 TEST_F(WhiteBoardTest, TheUserFollowsTheWhiteboardOfSomebodyElse) {

@@ -24,10 +24,8 @@ int main(int argc, char** argv) {
     testing::InitGoogleMock(&argc, argv);
     const TempFolder userData;  // no test reads or writes the settings of whoever runs it
     commonutil::CommonUtil::getInst().SetUserDataPath(userData.Path());
-    sim::SetMisuseListener([](const std::string& what) {
-        // Handles of data conferences are not all given back yet. World::Misuses has those reports too.
-        if (!what.starts_with("oko_conf_")) ADD_FAILURE() << "Misuse of a stand-in: " << what;
-    });
+    sim::SetMisuseListener(
+        [](const std::string& what) { ADD_FAILURE() << "Misuse of a stand-in: " << what; });
     const int result = RUN_ALL_TESTS();
     sim::SetMisuseListener(nullptr);
     // What a thread keeps for itself looks lost while it ends.

@@ -36,7 +36,6 @@ public:
     }
     void ReJoinDataConf(uint32_t result, tagCONFCTRL_S_DATACONF_PARAMS* params) override {
         LOG(Info) << "rejoin dataconf";
-        Data().ClearDataInfo();
         HandleBigParamNotify(result, params);
     }
     void SwitchMediaNet(tagCONFCTRL_S_DATACONF_PARAMS* params, uint32_t mode) override {
@@ -258,8 +257,7 @@ public:
     }
     tagSDKERR OkoConfAsInputWndMsg(uint32_t, uint32_t message, unsigned long wParam, long lParam, void* data,
                                    uint32_t length) override {
-        Data().sendDataConfWndMsg(message, wParam, lParam, data, length);
-        return SDKERR_SUCCESS;
+        return Data().sendDataConfWndMsg(message, wParam, lParam, data, length);
     }
 
     // ---- Passed on to the library below ----

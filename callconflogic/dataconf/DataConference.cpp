@@ -1,0 +1,20 @@
+#include "dataconf/DataConference.h"
+
+#include "confctrl/LocalRecorder.h"
+
+DataConference::DataConference(DataLogicManager& manager, std::shared_ptr<DataStay> theStay,
+                               DataConfSettings& theSettings)
+    : front(manager), stay(std::move(theStay)), settings(theSettings) {}
+
+void DataConference::Leave() {
+    own.Leave();
+    share.Leave();
+    board.Leave();
+    join.Leave();
+    isIn = false;
+    handle = 0;
+}
+
+void DataConference::UpdateIsRecordData() const {
+    LocalRecorder::SetIsRecordData(IsShared() || own.IsUnderWay());
+}

@@ -1,0 +1,407 @@
+#include "dataconf/OwnShare.h"
+
+#include <algorithm>
+
+#include "ModuleInitializer.h"
+#include "dataconf/DataConfSDKWrapper.h"
+#include "dataconf/DataConference.h"
+#include "dataconf/ShareNotices.h"
+#include "msgcenter/MsgCenter.h"
+#include "oko_conf_sdk/messages.h"
+#include "qvo/notifications.h"
+#include "util/LogValues.h"
+#include "util/UtEventNotify.h"
+
+using This = OwnShare;
+
+namespace {
+
+constexpr uint8_t kRequest = 1;
+constexpr uint8_t kRelease = 0;
+// Milliseconds.
+constexpr uint32_t kEndLimit = 10000;
+constexpr uint32_t kRefusedPause = 1000;
+
+constexpr uint32_t kRetries = 2;  // of a release that is refused
+
+}  // namespace
+
+This::OwnShare(DataConference& conf)
+    : m_conf(conf), m_endTimer("OwnShare: the end of the last one", [this] { HandleEndTimeOut(); }) {}
+
+// ---- What the user wants ----
+
+tagSDKERR This::Start(const ShareRequest& request) {
+    if (!m_conf.isIn && !m_conf.IsComingBack()) {
+        LOG(Warn) << " not in dataconf";
+        return SDKERR_NOT_IN_DATA_CONF;
+    }
+    LOG(Info) << "kind: " << request.kind << ", shareHwnd: " << request.hwnd << ", index: " << request.index
+              << ", shareAudio: " << request.shareAudio << ", shareStrategy: " << request.shareStrategy
+              << ", state: " << m_state;
+    if (m_state == kRunning && m_request.hwnd != 0 && request.hwnd != 0) return SwitchWindow(request);
+    m_conf.stay->wish = request;
+    m_conf.stay->timeOuts.StartDataShareTimer();
+    if (m_conf.isIn) Pursue();
+    return SDKERR_SUCCESS;
+}
+
+void This::Stop() {
+    m_conf.stay->wish.reset();
+    m_conf.stay->timeOuts.StopDataShareTimer();
+    if (m_state != kNone) Pursue();
+    m_conf.UpdateIsRecordData();
+}
+
+void This::Resume() {
+    const auto& wish = m_conf.stay->wish;
+    if (!wish || m_state != kNone) return;
+    const auto windows =
+        wish->hwnd != 0 ? DataConfSdkWrapper::GetApplist(m_conf.handle) : std::vector<tagOkoAppWndInfo>();
+    if (wish->hwnd != 0 && std::ranges::find(windows, wish->hwnd, &tagOkoAppWndInfo::hwnd) == windows.end()) {
+        LOG(Info) << "app has been close";
+        if (m_conf.stay->timeOuts.IsDataShareTimerRunning()) TellRefusal(0);  // he waits for an answer
+        return Stop();
+    }
+    m_conf.stay->timeOuts.StartDataShareTimer();
+    Pursue();
+}
+
+void This::Leave() {
+    if (m_state == kNone) return;
+    if (m_state != kEnding) {
+        StopSending();
+        OperateToken(kRelease, m_request.Token());
+    }
+    Finish();
+}
+
+void This::HandleStartTimeOut() {
+    static constexpr const char* kStages[] = {"default",      "request token",   "token gotten",
+                                              "token gotten", "channel created", "sharing success",
+                                              "default"};
+    if (!m_conf.stay->wish || m_state == kRunning) return;
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_DATA_START_SHARE_RESULT, SDKERR_TIMEOUT);
+    UtEventNotify::AddUtEventDataShare({.eventName = "ut_event_sdk_start_data_share",
+                                        .reason = SDKERR_TIMEOUT,
+                                        .reasonDesc = kStages[m_state],
+                                        .isTimed = true,
+                                        .isSender = true,
+                                        .captureType = -1,
+                                        .localIp = ModuleInitializer::GetInstance().GetLocalIp()});
+    share::OnStartFailed(SDKERR_TIMEOUT);
+    Stop();
+}
+
+void This::SetShareAudio(bool shareAudio) {
+    m_request.shareAudio = shareAudio;
+    if (m_conf.stay->wish) m_conf.stay->wish->shareAudio = shareAudio;
+    UtEventNotify::AddUtEventIsShareAudio(shareAudio);
+    SwitchComputerSound(shareAudio);
+}
+
+void This::SetShareStrategy(uint32_t shareStrategy) {
+    m_request.shareStrategy = shareStrategy;
+    if (m_conf.stay->wish) m_conf.stay->wish->shareStrategy = shareStrategy;
+    DataConfSdkWrapper::SetShareStrategy(m_conf.handle, shareStrategy);
+}
+
+// ---- Towards it ----
+
+/// Takes the next step.
+void This::Pursue() {
+    const auto& wish = m_conf.stay->wish;
+    switch (m_state) {
+        case kNone:
+            return wish ? Ask() : void();
+        case kAsked:
+        case kGranted:  // the same token does for another share
+            return wish && wish->Token() == m_request.Token() ? void() : End();
+        case kEnding:
+            return;
+        default:
+            if (m_state != kRunning || !wish || wish->Type() != DATA_SHARE_CAMERA ||
+                m_request.Type() != DATA_SHARE_CAMERA) {
+                return End();
+            }
+            return BeginSharing();  // goes on with another camera
+    }
+}
+
+void This::Ask() {
+    m_request = *m_conf.stay->wish;
+    m_state = kAsked;
+    UtEventNotify::StartUtEvent("ut_index_data_share");
+    m_conf.UpdateIsRecordData();
+    if (!m_request.IsWhiteBoard()) {
+        DataConfSdkWrapper::SetDataConfCodec(m_conf.handle, m_conf.stay->way.info.dataCodecVer);
+        m_conf.share.DeployDataDotFeq();
+    }
+    const int result = OperateToken(kRequest, m_request.Token());
+    if (result == 0) return LOG(Info) << "request token success";
+    LOG(Error) << "request token fail";
+    ReportStart(result, m_request.IsWhiteBoard() ? "request token failed" : "request oko_conf_operate_token",
+                true);
+    m_state = kNone;
+    TellRefusal(0);
+    Stop();
+}
+
+void This::HandleAnswer(const tagCOMPT_TOKEN_INFO& answer) {
+    constexpr uint8_t kRefused = 1;
+    const auto token = static_cast<DataToken>(answer.tokenType);
+    if (answer.result == 0) return HandleGranted(token);
+    if (token != m_request.Token() || (m_state != kAsked && m_state != kEnding)) return;
+    LOG(Error) << "request token fail. type: " << token;
+    const auto& wish = m_conf.stay->wish;
+    if (m_state == kAsked && wish && wish->Token() == token) {
+        TellRefusal(answer.result == kRefused ? uint32_t{SDKERR_ONLY_CHAIRMAN_SHARES} : 0);
+        m_conf.stay->wish.reset();
+        m_conf.stay->timeOuts.StopDataShareTimer();
+    }
+    Finish();
+    Pursue();
+}
+
+void This::HandleGranted(DataToken token) {
+    if (m_state == kNone || token != m_request.Token()) {
+        LOG(Warn) << "nobody wants it any more. type: " << token;
+        OperateToken(kRelease, token);
+        return;
+    }
+    if (m_state != kAsked) return;
+    LOG(Info) << "request token success. type: " << token;
+    m_endTimer.Stop();
+    m_state = kGranted;
+    const auto& wish = m_conf.stay->wish;
+    if (!wish || wish->Token() != token) return End();
+    if (token == DATA_TOKEN_WHITEBOARD) Begin();
+}
+
+void This::HandleSession() {
+    if (m_state == kAsked) HandleGranted(DATA_TOKEN_SHARE);
+    if (m_state == kGranted) BeginSharing();
+}
+
+/// Shows a whiteboard.
+void This::Begin() {
+    m_request = *m_conf.stay->wish;
+    m_state = kBegun;
+    DataConfSdkWrapper::SetShareStrategy(m_conf.handle, m_request.shareStrategy);
+    UtEventNotify::State().shareStrategy = m_request.shareStrategy;
+    if (m_conf.board.Create()) return;
+    TellRefusal(0);
+    Stop();
+}
+
+void This::BeginSharing() {
+    m_request = *m_conf.stay->wish;
+    m_state = kBegun;
+    const uint32_t handle = m_conf.handle;
+    DataConfSdkWrapper::SetShareType(handle, m_request.Type());
+    if (m_request.hwnd != 0) {
+        DataConfSdkWrapper::GetApplist(handle);  // the library shares windows of its last list only
+        DataConfSdkWrapper::setAppShareBgColor(handle);
+        DataConfSdkWrapper::SetSharingAppHwnd(handle, m_request.hwnd, true);
+    }
+    m_request.kind == ShareRequest::kCamera ? DataConfSdkWrapper::SetCameraInfo(handle, m_request.camera)
+                                            : DataConfSdkWrapper::SetSharingDisplay(handle, m_request.index);
+    DataConfSdkWrapper::SetShareStrategy(handle, m_request.shareStrategy);
+    UtEventNotify::State().shareStrategy = m_request.shareStrategy;
+
+    const int result = DataConfSdkWrapper::StartASShare(handle);
+    if (result == 0) return LOG(Info) << "DataConfSdkWrapper::StartASShare success ";
+    LOG(Error) << "DataConfSdkWrapper::StartASShare fail! ";
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_START_SHARE_RESULT_NOTIFY, SDKERR_START_DATA_SHARE,
+                        SDKERR_START_DATA_SHARE);
+    ReportStart(result, "oko_conf_as_start", false);
+    Stop();  // or others would wait for it
+}
+
+void This::HandleChannelCreated() {
+    if (m_state == kBegun) m_state = kConnected;
+}
+
+bool This::HandleRunning() {
+    if (m_state != kBegun && m_state != kConnected) return false;
+    LOG(Info) << " start share success. kind: " << m_request.kind;
+    m_state = kRunning;
+    m_isTold = true;
+    m_conf.stay->timeOuts.StopDataShareTimer();
+    ReportStart(0, "", true);
+    SwitchComputerSound(m_request.shareAudio);
+    if (!m_request.IsWhiteBoard()) {
+        UtEventNotify::AddUtEventIsShareAudio(m_request.shareAudio);
+        m_conf.share.SetIsOwn(true);
+        TellStarted();
+    }
+    m_conf.UpdateIsRecordData();
+    return true;
+}
+
+/// The share goes on with another window. With a window that cannot be shared, it goes on as it was.
+tagSDKERR This::SwitchWindow(const ShareRequest& next) {
+    const uint32_t handle = m_conf.handle;
+    LOG(Info) << "is change app handle,oldAppShareHwnd = " << m_request.hwnd;
+    DataConfSdkWrapper::GetApplist(handle);
+    DataConfSdkWrapper::SetSharingAppHwnd(handle, m_request.hwnd, false);
+    if (DataConfSdkWrapper::SetSharingAppHwnd(handle, next.hwnd, true) != 0) {
+        DataConfSdkWrapper::SetSharingAppHwnd(handle, m_request.hwnd, true);
+        return SDKERR_FAILED;
+    }
+    if (m_conf.share.IsAnnoStatus()) DataConfSdkWrapper::endAnnotation(handle);
+    const ShareRequest old = std::exchange(m_request, next);
+    m_conf.stay->wish = next;
+    DataConfSdkWrapper::SetSharingDisplay(handle, next.index);
+    TellStarted();
+    SwitchComputerSound(next.shareAudio);
+    if (next.shareStrategy != old.shareStrategy) {
+        DataConfSdkWrapper::SetShareStrategy(handle, next.shareStrategy);
+    }
+    return SDKERR_SUCCESS;
+}
+
+// ---- Its end ----
+
+/// Gives the token back. What is wanted next begins when that is confirmed.
+void This::End() {
+    const bool isAnswerDue = m_state == kAsked;
+    StopSending();
+    m_state = kEnding;
+    const int result = OperateToken(kRelease, m_request.Token());
+    m_retries = result == 0 ? 0 : kRetries;
+    if (result == 0) {
+        LOG(Info) << "release token success";
+        m_endTimer.Start(kEndLimit);
+        return;
+    }
+    LOG(Error) << "release token fail";
+    ReportClose(result, "oko_conf_operate_token");
+    if (isAnswerDue) m_state = kAsked;  // the token may still come, and is given back then
+    m_endTimer.Start(isAnswerDue ? kEndLimit : kRefusedPause);
+}
+
+void This::HandleEndTimeOut() {
+    LOG(Warn) << "the token has not been released. state: " << m_state;
+    if (m_retries > 0) {
+        const bool isReleased = OperateToken(kRelease, m_request.Token()) == 0;
+        m_retries = isReleased ? 0 : m_retries - 1;
+        m_state = isReleased ? kEnding : m_state;
+        m_endTimer.Start(isReleased ? kEndLimit : kRefusedPause);
+        return;
+    }
+    Finish();
+    Pursue();
+}
+
+void This::StopSending() {
+    if (m_state < kBegun) return;
+    SwitchComputerSound(false);
+    if (m_request.IsWhiteBoard()) return;
+    if (m_request.hwnd != 0) DataConfSdkWrapper::SetSharingAppHwnd(m_conf.handle, m_request.hwnd, false);
+    if (const int result = DataConfSdkWrapper::StopASShare(m_conf.handle); result != 0) {
+        LOG(Error) << "DataConfSdkWrapper::StopASShare fail! ";
+        ReportClose(result, "oko_conf_as_stop");
+    }
+}
+
+void This::HandleReleased(DataToken token) {
+    const bool isLate = m_dueRelease == token && m_state != kEnding;
+    if (m_dueRelease == token) m_dueRelease = 0;
+    if (isLate || token != m_request.Token() || m_state == kNone || m_state == kAsked) return;
+    LOG(Info) << "release token success. type: " << token;
+    if (m_state != kEnding) {  // somebody else has taken it
+        if (!m_isTold) TellRefusal(0);
+        SwitchComputerSound(false);
+        m_conf.stay->wish.reset();
+        m_conf.stay->timeOuts.StopDataShareTimer();
+    }
+    Finish();
+    Pursue();
+}
+
+void This::HandleEnded() {
+    m_conf.share.SetIsOwn(false);
+    if (m_state == kRunning) Stop();
+    if (m_state == kEnding) TellStopped();
+}
+
+void This::HandleFailure() {
+    if (IsUnderWay() && !m_request.IsWhiteBoard()) Stop();
+}
+
+void This::Finish() {
+    m_endTimer.Stop();
+    m_state = kNone;
+    m_request.IsWhiteBoard() ? m_conf.board.CloseOwn() : m_conf.share.SetIsOwn(false);
+    TellStopped();
+    m_conf.UpdateIsRecordData();
+}
+
+int This::OperateToken(uint8_t operation, DataToken token) {
+    const int result =
+        DataConfSdkWrapper::SetOperateToken(m_conf.handle, m_conf.selfUserId, operation, token);
+    if (operation == kRelease && result == 0) m_dueRelease = token;
+    return result;
+}
+
+// ---- What the application and telemetry are told ----
+
+void This::TellRefusal(uint32_t error) const {
+    const auto& wish = m_conf.stay->wish;
+    const bool isWhiteBoard = wish ? wish->IsWhiteBoard() : m_request.IsWhiteBoard();
+    MsgCenter::NotifyUI(isWhiteBoard ? UIMSG_NOTIFY_DATACONF_SHOW_WB : UIMSG_NOTIFY_DATACONF_SHOW_CONTROL, 1,
+                        error);
+}
+
+void This::TellStarted() const {
+    constexpr uint32_t kOwn = 1;
+    tagQvoScreenShareInfo info = m_conf.share.ShareInfo(m_conf.selfUserId);
+    info.isAppShare = m_request.hwnd != 0;
+    info.shareHwnd = m_request.hwnd;
+    info.shareType = m_request.Type();
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_SHOW_CONTROL, 1, kOwn, &info);
+    share::MakeRoom();
+}
+
+void This::TellStopped() {
+    constexpr uint32_t kOwn = 1;
+    if (!std::exchange(m_isTold, false)) return;
+    const bool isWhiteBoard = m_request.IsWhiteBoard();
+    MsgCenter::NotifyUI(isWhiteBoard ? UIMSG_NOTIFY_DATACONF_SHOW_WB : UIMSG_NOTIFY_DATACONF_SHOW_CONTROL, 0,
+                        kOwn);
+    ReportClose(0, isWhiteBoard ? "stop white board" : "");
+    share::ReturnToVideos();
+}
+
+void This::SwitchComputerSound(bool isOn) const {
+    share::SwitchComputerSound(m_conf.stay->way.info.confServerType, m_conf.handle, isOn);
+}
+
+// A reason of 0 is a success.
+
+void This::ReportStart(int32_t reason, const char* reasonDesc, bool isTimed) const {
+    const int32_t shareType = m_request.Type() == DATA_SHARE_CAMERA ? 4 : m_request.hwnd != 0 ? 3 : 1;
+    Report("ut_event_sdk_start_data_share", shareType, reason, reasonDesc, isTimed);
+}
+
+void This::ReportClose(int32_t reason, const char* reasonDesc) const {
+    Report("ut_event_sdk_close_data_share", m_request.hwnd != 0 ? 3 : 1, reason, reasonDesc, false);
+}
+
+void This::Report(const char* eventName, int32_t shareType, int32_t reason, const char* reasonDesc,
+                  bool isTimed) const {
+    constexpr int32_t kWhiteBoard = 2;
+    constexpr int32_t kNoCapture = -2;
+    const bool isWhiteBoard = m_request.IsWhiteBoard();
+    UtEventNotify::AddUtEventDataShare(
+        {.eventName = eventName,
+         .confId = m_conf.stay->way.info.confId,
+         .isSuccess = reason == 0,
+         .shareType = isWhiteBoard ? kWhiteBoard : shareType,
+         .reason = reason,
+         .reasonDesc = reasonDesc,
+         .isTimed = isTimed,
+         .isSender = true,
+         .captureType = isWhiteBoard ? kNoCapture : static_cast<int32_t>(m_conf.share.GetCaptureType())});
+}

@@ -1,0 +1,101 @@
+#pragma once
+
+#include <cstdint>
+
+#include "msgcenter/LogicTimer.h"
+#include "oko_conf_sdk/sharing.h"
+#include "qvo/capi/data_records.h"
+#include "qvo/result_codes.h"
+
+struct tagCOMPT_TOKEN_INFO;
+class DataConference;
+
+/// What is shared, as the data conference numbers it.
+enum DataShareType : uint32_t { DATA_SHARE_SCREEN = 0, DATA_SHARE_WINDOW = 1, DATA_SHARE_CAMERA = 3 };
+
+/// The right to share, of which there are two.
+enum DataToken : uint32_t { DATA_TOKEN_SHARE = 1, DATA_TOKEN_WHITEBOARD = 2 };
+
+/// Something to share, with all that it takes to start it, now or later.
+struct ShareRequest {
+    enum Kind { kScreen, kCamera, kWhiteBoard };
+    Kind kind = kScreen;
+    QvoWindowHandle hwnd = 0;  ///< 0 for the whole screen
+    uint32_t index = 0;        ///< of the display or the camera
+    tagOkoShareCamera camera = {};
+    uint32_t width = 0;
+    uint32_t height = 0;
+    bool shareAudio = false;
+    uint32_t shareStrategy = 0;
+
+    bool IsWhiteBoard() const { return kind == kWhiteBoard; }
+    DataToken Token() const { return IsWhiteBoard() ? DATA_TOKEN_WHITEBOARD : DATA_TOKEN_SHARE; }
+    DataShareType Type() const {
+        return kind == kCamera ? DATA_SHARE_CAMERA : hwnd != 0 ? DATA_SHARE_WINDOW : DATA_SHARE_SCREEN;
+    }
+};
+
+/// The user's own share in one data conference: a screen, a window, a camera or a whiteboard. What he wants
+/// lies in his stay (DataStay::wish); this is how far it has come. Logic thread only.
+///
+///     None -> Asked -> Granted -> Begun -> Connected -> Running -> Ending -> None
+class OwnShare {
+public:
+    explicit OwnShare(DataConference& conf);
+
+    // ---- What the user wants ----
+    /// Begins when the share before it has ended, or when the data conference is back.
+    tagSDKERR Start(const ShareRequest& request);
+    void Stop();
+    void Resume();  ///< what was wanted in the data conference before this one
+    void Leave();   ///< ends it, but it goes on being wanted
+    void HandleStartTimeOut();
+    void SetShareAudio(bool shareAudio);
+    void SetShareStrategy(uint32_t shareStrategy);
+
+    bool IsUnderWay() const { return m_state != kNone && m_state != kEnding; }
+    bool IsRunning() const { return m_state == kRunning; }
+    const ShareRequest& Request() const { return m_request; }  ///< the one that runs, or did last
+
+    // ---- What the library tells ----
+    void HandleAnswer(const tagCOMPT_TOKEN_INFO& token);
+    void HandleGranted(DataToken token);
+    void HandleReleased(DataToken token);
+    void HandleSession();
+    void HandleChannelCreated();
+    bool HandleRunning();  ///< false when that is no news
+    void HandleEnded();    ///< the library sends it no more
+    /// The application has been told why.
+    void HandleFailure();
+
+private:
+    enum State { kNone, kAsked, kGranted, kBegun, kConnected, kRunning, kEnding };
+
+    void Pursue();
+    void Ask();
+    void Begin();
+    void BeginSharing();
+    tagSDKERR SwitchWindow(const ShareRequest& next);
+    void End();
+    void HandleEndTimeOut();
+    void StopSending();
+    void Finish();
+    int OperateToken(uint8_t operation, DataToken token);
+
+    void TellRefusal(uint32_t error) const;
+    void TellStarted() const;
+    void TellStopped();
+    void SwitchComputerSound(bool isOn) const;
+    void ReportStart(int32_t reason, const char* reasonDesc, bool isTimed) const;
+    void ReportClose(int32_t reason, const char* reasonDesc) const;
+    void Report(const char* eventName, int32_t shareType, int32_t reason, const char* reasonDesc,
+                bool isTimed) const;
+
+    DataConference& m_conf;
+    State m_state = kNone;
+    ShareRequest m_request;
+    bool m_isTold = false;      // that it has started
+    uint32_t m_retries = 0;     // of the release of its token
+    uint32_t m_dueRelease = 0;  // the token whose release is to be confirmed, perhaps late
+    LogicTimer m_endTimer;      // for an answer that does not come
+};

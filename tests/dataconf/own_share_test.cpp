@@ -1,0 +1,296 @@
+#include <random>
+
+#include "join/joining_user.h"
+#include "oko_conf_sdk/conf.h"
+#include "oko_conf_sdk/messages.h"
+#include "qvo/capi/data.h"
+#include "sim/data_conf.h"
+
+// What the user shares in a data conference, through the API and on both engines, whatever becomes of the
+// answers: in the end, the application, the getters and everybody else see the same.
+
+using namespace std::chrono_literals;
+using testing::AllOf;
+using testing::Contains;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using testing::Not;
+
+namespace {
+
+constexpr char kToken[] = "oko_conf_operate_token";
+constexpr char kStarted[] = "OnStartDataShareNotify 0  {}";
+constexpr char kStopped[] = "OnDataShareStopNotify {}";
+constexpr char kBoardStarted[] = "OnStartWhiteBoardNotify 0  {}";
+constexpr char kBoardStopped[] = "OnStopWhiteBoardNotify 1";
+constexpr QvoWindowHandle kSlides = 0x1001;
+constexpr QvoWindowHandle kNotes = 0x1002;
+
+class OwnShareTest : public JoiningUser, public testing::WithParamInterface<sim::MediaEngine> {
+protected:
+    OwnShareTest() : JoiningUser(true) {
+        Enter();
+        world.ClearCalls();
+    }
+
+    void Enter() {
+        Join("123");
+        Wait(2s);
+        EXPECT_THAT(application.Heard(), Contains(testing::StartsWith("OnShareConfJoinNotify 0")));
+    }
+    static void Wait(sim::milliseconds time, sim::milliseconds steps = 500ms) {
+        for (sim::Settle(); time > 0ms; sim::Settle()) {
+            const sim::milliseconds step = std::min(time, steps);
+            sim::Clock::Advance(step);
+            time -= step;
+        }
+    }
+    /// What the application was told of shares since the last call.
+    std::vector<std::string> Told() {
+        sim::Settle();
+        std::vector<std::string> told = application.Heard();
+        std::erase_if(told, [](const std::string& text) {
+            return !text.starts_with("OnStartDataShare") && !text.starts_with("OnDataShareStop") &&
+                   !text.starts_with("OnDataSharingNotify") && !text.starts_with("OnStartWhiteBoard") &&
+                   !text.starts_with("OnStopWhiteBoard") && !text.starts_with("OnReceiveWhiteBoard");
+        });
+        return told;
+    }
+    bool IsSeenSharing() { return conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::isSharing) != 0; }
+    /// Somebody else could not start one beside it.
+    bool IsBoardTaken() {
+        if (!sim::StartWhiteBoard(anna)) return true;
+        sim::StopWhiteBoard(anna);
+        Told();
+        return false;
+    }
+
+    static int StartScreen() { return qvo_conf_start_multi_screen_share(0, 0, 0, 0); }
+    static int StartWindow(QvoWindowHandle window) {
+        return qvo_conf_start_multi_screen_share(window, 0, 0, 0);
+    }
+    static int StartBoard() { return qvo_conf_data_start_whiteboard(800, 600, 1, 0, 0); }
+
+    sim::Conference conf = world.AddConference({.id = "123", .engine = GetParam()});
+    sim::Participant anna = conf.Join("Anna");
+};
+
+INSTANTIATE_TEST_SUITE_P(, OwnShareTest, testing::Values(sim::MediaEngine::Nmx, sim::MediaEngine::Rtc),
+                         [](const auto& info) {
+                             return info.param == sim::MediaEngine::Nmx ? "Nmx" : "Rtc";
+                         });
+
+// ---- Answers that are late, repeated, refused or lost ----
+
+TEST_P(OwnShareTest, ANewShareMayFollowAStopAtOnce) {
+    StartScreen();
+    EXPECT_THAT(Told(), ElementsAre(kStarted));
+    world.DelayNext(kToken, 300ms);
+    world.DelayNext(kToken, 300ms);
+    qvo_conf_data_stop_share();
+    EXPECT_EQ(StartScreen(), 0);
+    Wait(1s);
+    EXPECT_THAT(Told(), ElementsAre(kStopped, kStarted));
+    EXPECT_TRUE(IsSeenSharing());
+    Wait(1min, 4s);
+    EXPECT_THAT(Told(), IsEmpty());
+}
+
+TEST_P(OwnShareTest, WhatWasStoppedBeforeItBeganKeepsNoToken) {
+    for (const bool isBoard : {false, true}) {
+        for (const bool isReleaseRefused : {false, true}) {
+            OnLogic([&] {  // before anything can be answered
+                world.DelayNext(kToken, 5s);
+                isBoard ? StartBoard() : StartScreen();
+                if (isReleaseRefused) world.RefuseNext(kToken, 3);
+                isBoard ? qvo_conf_data_stop_whiteboard() : qvo_conf_data_stop_share();
+            });
+            Wait(1min, 4s);
+            EXPECT_THAT(Told(), Not(Contains(testing::AnyOf(kStarted, kBoardStarted))));
+            EXPECT_FALSE(IsSeenSharing());
+            EXPECT_FALSE(IsBoardTaken());
+        }
+    }
+}
+
+TEST_P(OwnShareTest, AShareEndsAlsoWhenItsReleaseIsNotAnswered) {
+    StartScreen();
+    Told();
+    world.LoseNext(kToken);
+    qvo_conf_data_stop_share();
+    StartBoard();
+    Wait(15s);
+    EXPECT_THAT(Told(), ElementsAre(kStopped, kBoardStarted));
+    world.RefuseNext(kToken, 3);
+    StartScreen();
+    Wait(1s);
+    EXPECT_THAT(Told(), ElementsAre(kBoardStopped, kStarted));
+    EXPECT_FALSE(IsBoardTaken());
+}
+
+TEST_P(OwnShareTest, ARepeatedAnswerCountsOnce) {
+    world.RepeatNext(kToken);
+    StartScreen();
+    EXPECT_THAT(Told(), ElementsAre(kStarted));
+    EXPECT_EQ(world.Calls("oko_conf_as_start").size(), 1u);
+    world.RepeatNext("oko_conf_join");
+    sim::RaiseDataConfEvent(CONF_MSG_ON_CONFERENCE_JOIN_RESULT, 1);
+    Wait(2s);
+    const auto heard = application.Heard();
+    EXPECT_EQ(std::ranges::count_if(
+                  heard, [](const auto& text) { return text.starts_with("OnShareConfJoinNotify"); }),
+              1);
+    EXPECT_THAT(heard, Contains(kStarted));
+}
+
+TEST_P(OwnShareTest, ABoardHasOneDocumentWhicheverAnswerComesFirst) {
+    world.DelayNext(kToken, 1s);
+    StartBoard();
+    Wait(2s);
+    EXPECT_THAT(Told(), ElementsAre(kBoardStarted));
+    EXPECT_EQ(world.Calls("oko_conf_ds_new_doc").size(), 1u);
+}
+
+// ---- One at a time ----
+
+TEST_P(OwnShareTest, OfTwoSharesTheLastOneRuns) {
+    StartScreen();
+    StartBoard();
+    Wait(1s);
+    EXPECT_FALSE(IsSeenSharing());
+    EXPECT_TRUE(IsBoardTaken());
+    anna.StartShare();  // beside the board
+    Told();
+    StartScreen();
+    EXPECT_THAT(Told(), AllOf(Contains(kBoardStopped), Contains(kStarted)));
+    EXPECT_FALSE(IsBoardTaken());
+}
+
+TEST_P(OwnShareTest, AWindowThatIsGoneDoesNotTakeTheShareOver) {
+    StartWindow(kSlides);
+    Told();
+    EXPECT_NE(StartWindow(4711), 0);
+    EXPECT_THAT(Told(), IsEmpty());
+    EXPECT_TRUE(IsSeenSharing());
+    EXPECT_EQ(StartWindow(kNotes), 0);
+    EXPECT_THAT(Told(), ElementsAre(kStarted));
+}
+
+// ---- Breaks ----
+
+TEST_P(OwnShareTest, OnlyWhatIsStillWantedBeginsAgainAfterABreak) {
+    const std::pair<const char*, std::function<void()>> breaks[] = {
+        {"put out", [] { sim::RaiseDataConfEvent(CONF_MSG_ON_CONFERENCE_LEAVE, 5); }},
+        {"lost", [] { sim::RaiseDataConfEvent(CONF_MSG_ON_CONFERENCE_JOIN_RESULT, 5); }},
+        {"sent there again", [&] { conf.RejoinMedia(2); }},
+    };
+    for (const auto& [name, breakOff] : breaks) {
+        SCOPED_TRACE(name);
+        for (const bool isBoard : {false, true}) {
+            for (const bool isStopped : {false, true}) {
+                SCOPED_TRACE(testing::Message() << "board: " << isBoard << ", stopped: " << isStopped);
+                isBoard ? StartBoard() : StartScreen();
+                EXPECT_THAT(Told(), ElementsAre(isBoard ? kBoardStarted : kStarted));
+                breakOff();
+                EXPECT_THAT(Told(), ElementsAre(isBoard ? kBoardStopped : kStopped));
+                if (isStopped) isBoard ? qvo_conf_data_stop_whiteboard() : qvo_conf_data_stop_share();
+                Wait(3s);
+                EXPECT_EQ(isBoard ? IsBoardTaken() : IsSeenSharing(), !isStopped);
+                qvo_conf_data_stop_share();
+                qvo_conf_data_stop_whiteboard();
+                sim::RaiseDataConfEvent(CONF_MSG_ON_CONFERENCE_JOIN_RESULT, 0);  // it is well again
+                Told();
+            }
+        }
+    }
+}
+
+TEST_P(OwnShareTest, NothingOfAConferenceIsLeftInTheNext) {
+    StartBoard();
+    anna.StartShare();
+    Told();
+    qvo_conf_leave_conf();
+    EXPECT_THAT(Told(), testing::UnorderedElementsAre(kBoardStopped, kStopped));
+    Enter();
+    EXPECT_THAT(Told(), Not(Contains(kBoardStopped)));
+    anna.StopShare();
+    Told();
+    StartScreen();
+    EXPECT_THAT(Told(), ElementsAre(kStarted));
+    qvo_conf_data_stop_share();
+    EXPECT_THAT(Told(), ElementsAre(kStopped));
+}
+
+// ---- Others ----
+
+TEST_P(OwnShareTest, WhoeverHasTheUsersNumberIsNotTheUser) {
+    const sim::Person twin{.name = "Twin", .number = conf.User().Record().number};
+    sim::Participant other = conf.Join(twin);
+    StartScreen();
+    EXPECT_THAT(Told(), ElementsAre(kStarted));
+    qvo_conf_data_stop_share();
+    Told();
+    other.StartShare();
+    EXPECT_THAT(Told(), ElementsAre("OnDataSharingNotify {}"));
+    other.Leave();
+    EXPECT_THAT(Told(), ElementsAre(kStopped));
+}
+
+/// Deeds in random order, with answers that are lost, late, refused or repeated.
+TEST_P(OwnShareTest, InTheEndEverybodySeesTheSame) {
+    std::mt19937 random(testing::UnitTest::GetInstance()->random_seed() * 10 +
+                        static_cast<uint32_t>(GetParam()));
+    const auto pick = [&](size_t count) { return random() % count; };
+    using Deed = std::pair<const char*, std::function<void()>>;
+    const Deed deeds[] = {
+        {"screen", [] { StartScreen(); }},
+        {"window", [&] { StartWindow(pick(2) ? kSlides : kNotes); }},
+        {"board", [] { StartBoard(); }},
+        {"stop", [] { qvo_conf_data_stop_share(); }},
+        {"stop board", [] { qvo_conf_data_stop_whiteboard(); }},
+        {"Anna shares", [&] { anna.StartShare(); }},
+        {"Anna stops", [&] { anna.StopShare(); }},
+        {"put out", [] { sim::RaiseDataConfEvent(CONF_MSG_ON_CONFERENCE_LEAVE, 5); }},
+        {"lost", [] { sim::RaiseDataConfEvent(CONF_MSG_ON_CONFERENCE_JOIN_RESULT, 5); }},
+        {"wait", [&] { Wait(sim::milliseconds(pick(4000))); }},
+        {"settle", [] { sim::Settle(); }},
+    };
+    int refusals = 2;  // no more than the library puts up with
+    const Deed troubles[] = {
+        {"(lose)", [&] { world.LoseNext(kToken); }},
+        {"(delay)", [&] { world.DelayNext(kToken, sim::milliseconds(pick(40000))); }},
+        {"(refuse)", [&] { return refusals-- > 0 ? world.RefuseNext(kToken, 3) : void(); }},
+        {"(fail)", [&] { world.FailNext(kToken, 2); }},
+        {"(repeat)", [&] { world.RepeatNext(kToken); }},
+        {"(refuse start)", [&] { world.RefuseNext("oko_conf_as_start", 3); }},
+    };
+    std::string all;
+    const auto act = [&](const Deed& deed) {
+        all += std::string(deed.first) + '\n';
+        deed.second();
+    };
+    bool isShown = false;  // a screen, whoever shares it
+    bool isBoardShown = false;
+    for (int round = 0; round < 30; ++round) {
+        all += "----\n";
+        for (size_t i = pick(8); i > 0; --i) {
+            if (pick(3) == 0) act(troubles[pick(std::size(troubles))]);
+            act(deeds[pick(std::size(deeds))]);
+        }
+        Wait(100s, 4s);
+        for (const std::string& text : Told()) {
+            all += "  " + text + '\n';
+            if (text == kStarted || text == "OnDataSharingNotify {}") isShown = true;
+            if (text == kBoardStarted) isBoardShown = true;
+            // An end is told of what has begun.
+            EXPECT_TRUE(text != kStopped || std::exchange(isShown, false)) << all;
+            EXPECT_TRUE(text != kBoardStopped || std::exchange(isBoardShown, false)) << all;
+        }
+        const bool isAnnaSharing = anna.Get(&tagCONFCTRL_S_PARTICIPANT::isSharing) != 0;
+        EXPECT_EQ(isShown, IsSeenSharing() || isAnnaSharing) << all;
+        EXPECT_EQ(isBoardShown, IsBoardTaken()) << all;
+        if (HasFailure()) return;
+    }
+}
+
+}  // namespace
