@@ -147,6 +147,6 @@ void This::Leave() {
     m_messages.Close();
     if (m_conf.handle == 0) return;
     LOG(Info) << " start";
-    if (m_isJoined) oko_conf_leave(m_conf.handle);
+    oko_conf_leave(m_conf.handle);  // also when the answer to the join is missing: the servers may have let him in
     DataConfSdkWrapper::ReleaseHandle(m_conf.handle);
 }
