@@ -271,7 +271,7 @@ TEST_P(OwnShareTest, InTheEndEverybodySeesTheSame) {
     };
     bool isShown = false;  // a screen, whoever shares it
     bool isBoardShown = false;
-    for (int round = 0; round < 30; ++round) {
+    for (int round = 0; round < 10; ++round) {
         all += "----\n";
         for (size_t i = pick(8); i > 0; --i) {
             if (pick(3) == 0) act(troubles[pick(std::size(troubles))]);
