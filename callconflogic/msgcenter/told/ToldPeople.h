@@ -1,7 +1,6 @@
 #pragma once
 
 #include <algorithm>
-#include <atomic>
 #include <cstdint>
 #include <memory>
 #include <span>
@@ -26,7 +25,9 @@ public:
     /// For changes: copies the items when somebody else has them.
     std::vector<Item>& Edit() {
         if (m_items.use_count() > 1) m_items = std::make_shared<std::vector<Item>>(*m_items);
-        std::atomic_thread_fence(std::memory_order_acquire);  // whoever let go of them has read them before
+        // Whoever let go of them has read them before: the count orders it when it goes down, not when it is
+        // read.
+        std::shared_ptr(m_items).reset();
         return *m_items;
     }
     void Replace(std::vector<Item> items) { m_items = std::make_shared<std::vector<Item>>(std::move(items)); }
