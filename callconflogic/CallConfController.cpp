@@ -82,10 +82,7 @@ int CallConfController::MuteSelf(uint32_t isMute, uint32_t isSelfOperation) {
         return SDKERR_NOT_IN_CALL_OR_CONF;
     }
     IConference* conf = GetConfFactory()->GetConfObject();
-    if (!conf) {  // at the door he can say already how he wants to come in
-        devices.m_micDetail.status = isMute ? kDeviceClosed : kDeviceOpen;
-        return SDKERR_SUCCESS;
-    }
+    if (!conf) return SDKERR_NOT_IN_CALL_OR_CONF;
     if (const tagSDKERR result = devices.OpenMic(isMute == 0)) return result;
 
     const ConfInfoRecord& detail = conf->GetConfDetail();

@@ -209,6 +209,7 @@ void ConferenceBase::FollowBreak() {
         HandlePaused();
         if (!m_engine.isCollaborating()) AuxDataConfMang::GetInstance().LeaveConfProc();
     } else {
+        CallbackToQvosdkHelper::HandleIsPause(0);  // also for who is no audience any more
         HandleStarted();
         if (!m_engine.isCollaborating()) GetDataConfParam();
         ConfReconnector::GetInst().WatchVideosAgain();
@@ -235,20 +236,12 @@ void ConferenceBase::SwitchRoleStart(int32_t destRole) {
     m_switchRoleTimer.Start(kSwitchRoleTimeout);
 }
 
-/// Also one that is kept until the connection is back.
+/// Also one that has not begun, or is kept until the connection is back.
 void ConferenceBase::StopOwnShares() {
     auto& share = AuxDataConfMang::GetInstance();
     ConfReconnector::GetInst().ForgetShare();
-    const bool isShareSent = share.IsInSendShare();
-    // The data conference does not tell the two apart.
-    if (share.IsInWbSharing() || (isShareSent && !share.IsAuxShareMode())) {
-        share.StopWhiteBoard();
-        LOG(Info) << "stop current WhiteBoard";
-    }
-    if (isShareSent) {
-        share.StopShare();
-        LOG(Info) << "stop current sharescreen";
-    }
+    share.StopWhiteBoard();
+    share.StopShare();
 }
 
 uint32_t ConferenceBase::SwitchRoleEnd(int32_t destRole) {

@@ -60,13 +60,12 @@ void ConferenceBase::HandleRoomJoined(const tagQvoMediaSiteInfo& site) {
 
     NotifyConnected();
     m_engine.applySettings();
+    GetConfFactory()->ConfigPublicConfParamCache();
     KeepUpToDate();
 }
 
-/// What a crash would leave behind is of use only while it is young.
 void ConferenceBase::KeepUpToDate() {
     constexpr uint32_t kEvery = 15000;  // milliseconds
-    GetConfFactory()->ConfigPublicConfParamCache();
     ReportDevicesAgain();
     m_upToDateTimer.Start(kEvery);
 }

@@ -307,13 +307,12 @@ void ConfMemberManager::DealAttendeeListData(const tagCONFCTRL_S_CONF_STATUS& li
     }
     HandleConfModeTypeChange(views);
     ReplayShareSound();
-    if (!std::exchange(detail.m_hasRecvPartInfo, 1)) {
-        CallbackToQvosdkHelper::OnFirstAttendeeListDone(detail);
-        HandleFirstAttendeeListChanged();
-    }
+    const bool isFirst = !std::exchange(detail.m_hasRecvPartInfo, 1);
+    if (isFirst) HandleFirstAttendeeListChanged();
     share.HandleAttendeeListUpdate();
     HandleBroadcastAuxPicNotify(views);
     ReplayCustomMultiPic();
+    if (isFirst) CallbackToQvosdkHelper::OnFirstAttendeeListDone(detail);
 
     ConfReconnector& reconnector = ConfReconnector::GetInst();
     if (reconnector.GetReconnectInfo().isReconnectJoin) {

@@ -38,7 +38,7 @@ public:
     /// nobody then.
     void Close();
 
-    /// Sends the request. The record stays known until the next creation.
+    /// Sends the request. The record stays known until Close.
     tagSDKERR CreateConf(const tagQvoCreateConfInfo& info);
     static const CreateConfParam& KeptParam();
     /// Once for each creation that was closed before its answer, which comes with this handle: what is to

@@ -158,7 +158,10 @@ Asker ConfFactory::TakeAnswer(uint32_t answerId) {
 }
 
 void ConfFactory::ForgetAskers() {
-    for (auto& [answerId, due] : m_settings.dueAnswers) std::ranges::fill(due, Asker::Nobody);
+    for (auto& [answerId, due] : m_settings.dueAnswers) {
+        std::ranges::replace_if(
+            due, [](Asker asker) { return asker != Asker::Pairing; }, Asker::Nobody);
+    }
 }
 
 // ---- The conference and the join in progress ----

@@ -297,7 +297,7 @@ private:
 
     // ---- Calls of others (ConfFactoryIncoming.cpp) ----
     static int AutoRejectConf(uint32_t confHandle);
-    void JoinByInvitation(const tagQvoConfIncomingInfo& call);
+    tagSDKERR JoinByInvitation(const tagQvoConfIncomingInfo& call);
     tagSDKERR AcceptMcuConfInvite(uint32_t confHandle, uint32_t isVideoConf);
     tagSDKERR AcceptByJoining(int32_t confServerType, uint32_t isVideoConf, uint32_t projectionRole);
 

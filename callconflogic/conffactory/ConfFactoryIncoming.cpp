@@ -96,12 +96,11 @@ void ConfFactory::OnInviteIncommingNotify(const OkoMsgData& msg) {
         return;
     }
     const tagQvoConfIncomingInfo call = CallOf(*info, msg);
-    const bool isAccepted = Now() == Where::Out && IsKnownEngine(call.confServerType);
-    if (isAccepted) {
-        LOG(Info) << "none is in join process, accept invite";
-        JoinByInvitation(call);  // first, since the answer to it is a join's
-    } else {
-        LOG(Info) << "one other is already in join process by local user,need to reject";
+    // The join comes first, since the answer to an acceptance is a join's.
+    const bool isAccepted =
+        Now() == Where::Out && IsKnownEngine(call.confServerType) && JoinByInvitation(call) == SDKERR_SUCCESS;
+    if (!isAccepted) {
+        LOG(Info) << "the user is busy, or cannot join it: need to reject";
         AutoRejectConf(call.confHandle);
     }
     if (oko_confctrl_answer_invite_join_conf(*info, isAccepted, call.callId) && isAccepted) {
@@ -111,7 +110,7 @@ void ConfFactory::OnInviteIncommingNotify(const OkoMsgData& msg) {
 
 /// The servers join the user when he accepts. Nobody has asked him, so he is neither seen nor heard until he
 /// opens his devices himself.
-void ConfFactory::JoinByInvitation(const tagQvoConfIncomingInfo& call) {
+tagSDKERR ConfFactory::JoinByInvitation(const tagQvoConfIncomingInfo& call) {
     JoinProgress& progress = CallbackToQvosdkHelper::GetJoinProgress();
     progress.origin = JoinOrigin::None;
     progress.isAcceptReported = false;
@@ -122,8 +121,9 @@ void ConfFactory::JoinByInvitation(const tagQvoConfIncomingInfo& call) {
     param->advanceSet.isOpenSpk = 1;
     param->skipJoinRequest = 1;
     ReportCall(call);
-    EnterWithNewConfJoin(*param, 0);
-    CallbackToQvosdkHelper::OnAcceptConfResult(SDKERR_SUCCESS, "", call.isVideoConf);
+    const tagSDKERR result = EnterWithNewConfJoin(*param, 0);
+    CallbackToQvosdkHelper::OnAcceptConfResult(static_cast<int>(result), "", call.isVideoConf);
+    return result;
 }
 
 int ConfFactory::AutoRejectConf(uint32_t confHandle) {

@@ -326,7 +326,6 @@ void ConfFactory::HandleAuthInfo(const tagCONFCTRL_S_CONF_AUTHINFO& authInfo) {
     COPY_FIELDS(info, authInfo, needPwd, isVideoConf);
     CopyText(info.confId, m_join.param.confId);
     if (!authInfo.hasNoAccessNum) CopyText(info.accessNum, authInfo.accessNum);
-    UtEventNotify::State().confServerType = confServerType;
     MsgCenter::NotifyUI(UIMSG_NOTIFY_CONF_SERVER_TYPE_NOTIFY, confServerType);
     LOG(Info) << "param.confId = " << info.confId << ", param.needPwd = " << info.needPwd
               << ", param.isVideoConf = " << info.isVideoConf
@@ -610,12 +609,12 @@ tagSDKERR ConfFactory::EnterBreakoutConfOneKey(const std::string& confId, const 
     CopyText(param->confPwd, confPwd.view());
     LOG(Info) << "preleave result confId: " << confId;
 
-    if (!m_conf) {
+    if (!m_conf && !isRejoin) {  // an attempt to come back before may have cost it
         LOG(Error) << "m_pConf is null.";
         CallbackToQvosdkHelper::OnPreLeaveConfResult(SDKERR_INVALID_ARGUMENT, "");
         return SDKERR_INVALID_ARGUMENT;
     }
-    return EnterWithNewConfJoin(*param, m_conf->GetConfDetail().confHandle);
+    return EnterWithNewConfJoin(*param, m_conf ? m_conf->GetConfDetail().confHandle : 0);
 }
 
 /// For joins into a conference whose handle is known.

@@ -90,6 +90,10 @@ tagSDKERR ConfFactory::EndConf(tagQvoEndConfMode endMode) {
     } else if (m_confJoin) {
         result = m_confJoin->EndConf();
     } else {
+        if (ConfReconnector::GetInst().m_isRejoinConf) return SDKERR_FAILED;  // nobody could end it now
+        if (const uint32_t created = m_confCreater ? m_confCreater->GetConfHandle() : 0) {
+            oko_confctrl_end_conf(created, -1);
+        }
         LOG(Error) << "Creating conf process has been stopped!";
         MsgCenter::NotifyUI(UIMSG_NOTIFY_DEL_CONF_RESULT, SDKERR_SUCCESS);
         FailCreation(SDKERR_LEFT_WHILE_JOINING, true);

@@ -71,7 +71,7 @@ void ConfFactory::OnRecvGetConfInfoResult(const OkoMsgData& msg) {
     const Asker asker = TakeAnswer(msg.msgId);
     if (asker == Asker::Pairing) return m_confPair->OnConfInfo(msg);
     if (asker == Asker::Nobody) return;
-    const bool isForApplication = asker == Asker::Application && msg.param2 == 0;
+    const bool isForApplication = msg.param2 == 0;  // not a join's own question
     const auto* okoInfo = Payload<tagCONFCTRL_S_CONF_INFO>(msg);
     const int result = ResultOf(msg, okoInfo);
     if (result) {

@@ -343,6 +343,11 @@ void ConfReconnector::ForgetShare() {
     m_wishes.mobileShare = {};
 }
 
+void ConfReconnector::ForgetShare(bool isWhiteBoard) {
+    constexpr uint32_t kWhiteBoard = 3;
+    if ((m_wishes.share.shareType == kWhiteBoard) == isWhiteBoard) ForgetShare();
+}
+
 void ConfReconnector::ClearReconnectInfo() {
     LOG(Info) << "clear reconnector info";
     m_reconnectInfo = {};

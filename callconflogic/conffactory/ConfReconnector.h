@@ -124,7 +124,8 @@ public:
     void SetTelCallStatus(uint32_t status) { m_telCallStatus = status; }
     uint32_t GetTelCallStatus() const { return m_telCallStatus; }
     void KeepSubtitles(bool isOpen) { m_wishes.hasSubtitles = isOpen; }
-    void ForgetShare();  ///< he has stopped it, or may not share any more
+    void ForgetShare();                   ///< he may not share any more
+    void ForgetShare(bool isWhiteBoard);  ///< he has stopped what he shared of this kind
     const DataShareParam& WantedShare() const { return m_wishes.share; }
     void SaveLocalRecordInfo();
     void SaveDataShareForReconnect(const DataShareParam& param,

@@ -111,13 +111,15 @@ tagSDKERR ConfReconnector::JoinMediaRoom(IConference& conf) {
     ConfInfoRecord& detail = conf.GetConfDetail();
     m_room.info.role = static_cast<uint32_t>(detail.confStatus.confRole);
     m_room.info.joinMicMode = 0;  // the devices stay as they are
-    if (E2EEUtil::PrepareConf(m_room.isSupportE2E) != SDKERR_SUCCESS) return NMXMediaRejoinFailed();
     const RoomUserInfo user{.confId = detail.confStatus.confId,
                             .joinText = detail.joinText,
                             .confPwd = detail.m_confSecretText,
                             .inviteMode = 0};
-    const tagSDKERR result =
-        NMXAdaptor::RtcOnekeyJoinConf(detail.confHandle, &detail.callId, IsVideo(detail), user, m_room.info);
+    tagSDKERR result = E2EEUtil::PrepareConf(m_room.isSupportE2E);
+    if (result == SDKERR_SUCCESS) {
+        result = NMXAdaptor::RtcOnekeyJoinConf(detail.confHandle, &detail.callId, IsVideo(detail), user,
+                                               m_room.info);
+    }
     if (GetConfFactory()->GetConfObject() != &conf) {
         LOG(Error) << "join conf failed destroyed pconf.";
         return SDKERR_FAILED;

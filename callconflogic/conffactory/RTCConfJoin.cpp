@@ -126,7 +126,7 @@ void RTCConfJoin::OpenDevices(const tagQvoSignatureInfo& joinResult) {
     constexpr uint32_t kMicClosed = 1;
     DeviceManager& devices = DeviceManager::GetInstance();
     devices.PreSetCameraParams(joinResult.role != kAudience);
-    if (joinResult.role == kAudience && joinResult.hasVideo) {
+    if (joinResult.role == kAudience) {
         devices.OpenCamera(kDeviceClosed, true);
         devices.OpenMic(false);
     } else {

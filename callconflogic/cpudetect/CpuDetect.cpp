@@ -93,7 +93,7 @@ void CpuDetect::ControlEngine(Decision decision) {
               << ", riseCount: " << m_riseCount;
     if (decision == kMore && m_riseCount >= kMostRises) return;
     NMXAdaptor::CpuAutoControlResult(decision);
-    m_isEngineReduced = decision == kLess;
+    m_isEngineReduced |= decision == kLess;  // one "more" does not take back several
     m_riseCount = decision == kMore ? m_riseCount + 1 : 0;
 }
 

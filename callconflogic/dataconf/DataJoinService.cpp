@@ -93,6 +93,7 @@ void This::JoinMultiMediaConf() {
     LOG(Error) << "oko_conf_join fail! ";
     UtEventNotify::AddUtEventJoinDataConf(
         {.confId = join.confId, .reason = result, .reasonDesc = "oko_conf_join", .isTimed = true});
+    m_conf.front.DropConf();
 }
 
 void This::HandleJoinDataResult(const OkoMsgData& msg) {
@@ -147,6 +148,7 @@ void This::Leave() {
     m_messages.Close();
     if (m_conf.handle == 0) return;
     LOG(Info) << " start";
-    oko_conf_leave(m_conf.handle);  // also when the answer to the join is missing: the servers may have let him in
+    oko_conf_leave(
+        m_conf.handle);  // also when the answer to the join is missing: the servers may have let him in
     DataConfSdkWrapper::ReleaseHandle(m_conf.handle);
 }

@@ -104,7 +104,6 @@ void OnStartFailed(uint32_t errorCode) {
     constexpr bool kIsTold = true;  // by the share itself
     share::OnStartFailed(errorCode, kIsTold);
     Facade().StartScreenShareNotify(errorCode);
-    Facade().StopShare();
     if (errorCode == kCaptureOutOfMemory || errorCode == kOutOfMemory) {
         share::OnMessage(QVOSDK::DATA_CONF_OUT_OF_MEMORY);
     }

@@ -56,10 +56,7 @@ void This::StopWB() {
 }
 
 void This::StopOwn(bool isWhiteBoard) {
-    constexpr uint32_t kWhiteBoard = 3;
-    // It may be about to begin again after a break.
-    ConfReconnector& reconnector = ConfReconnector::GetInst();
-    if ((reconnector.WantedShare().shareType == kWhiteBoard) == isWhiteBoard) reconnector.ForgetShare();
+    ConfReconnector::GetInst().ForgetShare(isWhiteBoard);  // it may be about to begin again after a break
     if (m_stay->wish && m_stay->wish->IsWhiteBoard() == isWhiteBoard) Conf().own.Stop();
 }
 

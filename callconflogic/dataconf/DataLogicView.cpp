@@ -495,8 +495,7 @@ int This::StartIndAnno(const tagQvoIndStartAnnoInfo* info) {
     LOG_VALUES(Info, m_indAnnoHwnd);
     sorvik::nmx::SRTCIndAnnoParam param{};
     COPY_FIELDS(param, *info, width, height, ppix, ppiy, isSelf, userId);
-    NMXAdaptor::RtcStartIndAnno(param);
-    return SDKERR_SUCCESS;
+    return static_cast<int>(NMXAdaptor::RtcStartIndAnno(param));
 }
 
 int This::StopIndAnno() {

@@ -27,7 +27,6 @@ This::DataShareTimeOutManager()
                        [this] { HandleRecvShareTimerOutNotify(); }) {}
 
 void This::StartDataShareTimer() {
-    m_recvShareTimer.Stop();
     m_dataShareTimer.Start(kOwnShare);
 }
 

@@ -89,7 +89,9 @@ void This::HandleStartTimeOut() {
                                         .isSender = true,
                                         .captureType = -1,
                                         .localIp = ModuleInitializer::GetInstance().GetLocalIp()});
-    share::OnStartFailed(SDKERR_TIMEOUT);
+    const bool isWhiteBoard = m_conf.stay->wish->IsWhiteBoard();
+    share::OnStartFailed(SDKERR_TIMEOUT, isWhiteBoard);
+    if (isWhiteBoard) TellRefusal(SDKERR_TIMEOUT);
     Stop();
 }
 

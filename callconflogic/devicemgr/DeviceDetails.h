@@ -31,8 +31,6 @@ public:
     bool IsComplete() const { return m_isComplete; }  ///< false after a failure
     bool empty() const { return All().empty(); }
     size_t size() const { return All().size(); }
-    auto begin() const { return All().begin(); }
-    auto end() const { return All().end(); }
     const DeviceBaseInfo& front() const { return All().front(); }
     const DeviceBaseInfo& operator[](size_t index) const { return All()[index]; }
 

@@ -83,7 +83,8 @@ void DeviceManager::StopShareOfCamera(const std::string& deviceId) {
         LOG(Error) << "camera info is null";
         return;
     }
-    const bool isShared = std::ranges::any_of(m_camDetail.deviceList, [&](const DeviceBaseInfo& camera) {
+    const std::vector<DeviceBaseInfo>& cameras = m_camDetail.deviceList;
+    const bool isShared = std::ranges::any_of(cameras, [&](const DeviceBaseInfo& camera) {
         return camera.deviceId == deviceId && camera.name == name &&
                (camera.devicePath.empty() ? camera.deviceId : camera.devicePath) == path;
     });

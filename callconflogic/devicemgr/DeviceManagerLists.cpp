@@ -153,7 +153,8 @@ void DeviceManager::PrintDetail(uint32_t deviceType, const char* tag) {
     static constexpr const char* kTitles[] = {"mic", "spk", "camera"};
     const DeviceBaseDetail& detail = *Detail(deviceType);
     std::string list;
-    for (const DeviceBaseInfo& device : detail.deviceList) {
+    const std::vector<DeviceBaseInfo>& devices = detail.deviceList;
+    for (const DeviceBaseInfo& device : devices) {
         list += "index:" + std::to_string(device.index) + ",name:" + device.name +
                 ",deviceId:" + LogStream::FilterWord(device.deviceId) +
                 ", isWhiteListDevice:" + std::to_string(device.isWhiteListDevice) + "; ";

@@ -276,7 +276,11 @@ tagSDKERR DeviceManager::EnablePnrDetect(bool) {
 
 tagSDKERR DeviceManager::EnablePnrCluster(bool enable, const QVOSDK::tagPnrClusterInfo* info) {
     if (info && info->length > sizeof info->content) return SDKERR_INVALID_ARGUMENT;
-    if (info) m_userDeviceConfig.pnrCluster = {enable, *info};
+    if (info) {
+        m_userDeviceConfig.pnrCluster = {enable, *info};
+    } else if (m_userDeviceConfig.pnrCluster) {
+        m_userDeviceConfig.pnrCluster->isOn = enable;
+    }
     return Tell(&IDevicePolicy::EnablePnrCluster, enable, info);
 }
 

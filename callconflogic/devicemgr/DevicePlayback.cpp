@@ -25,14 +25,15 @@ tagSDKERR DevicePlayback::StopOnEngine(IDevicePolicy& policy) const {
 tagSDKERR DevicePlayback::Stop(IDevicePolicy& policy, bool isRing) {
     if (!m_sound || m_sound->isRing != isRing) return SDKERR_SUCCESS;
     const tagSDKERR result = StopOnEngine(policy);
-    if (result == SDKERR_SUCCESS) m_sound.reset();
-    return result;
+    if (result != SDKERR_SUCCESS && !m_sound->hasEnded) return result;
+    m_sound.reset();
+    return SDKERR_SUCCESS;
 }
 
 int32_t DevicePlayback::HandleEnd(int32_t engineHandle) {
-    const int32_t handle = m_sound ? m_sound->handle : engineHandle;
-    m_sound.reset();
-    return handle;
+    if (!m_sound) return engineHandle;
+    m_sound->hasEnded = true;
+    return m_sound->handle;
 }
 
 // ---- The test of the microphone ----
@@ -93,6 +94,7 @@ void DevicePlayback::SetSpeakerLevels(IDevicePolicy* policy, bool isOn) {
 // ---- Another engine ----
 
 void DevicePlayback::Pause(IDevicePolicy& policy) {
+    if (m_sound && m_sound->hasEnded) m_sound.reset();
     if (m_sound) StopOnEngine(policy);
     if (m_sound && m_sound->isRing) m_sound.reset();
     if (m_micTest) policy.StopAudioPreview(m_micTest->engineSession);

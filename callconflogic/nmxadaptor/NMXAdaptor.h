@@ -425,7 +425,7 @@ public:
     static void UpdateAuxViewDataInfo(const tagQvoViewDataInfo* info);
     static void UpdateAuxShareRenderFrameMode(uint32_t mode);
     static void GetAuxScreenData(tagAUXScreenData* data);
-    static void RtcStartIndAnno(const sorvik::nmx::SRTCIndAnnoParam& param);
+    static uint32_t RtcStartIndAnno(const sorvik::nmx::SRTCIndAnnoParam& param);
     static uint32_t RtcStopIndAnno(const std::string& userId);
     static void SetAnnoName(const sorvik::nmx::SRTCAnnoName& name);
     static void DrawAnnotationStart(uint64_t userNo, int32_t x, int32_t y);

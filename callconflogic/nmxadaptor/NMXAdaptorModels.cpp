@@ -90,7 +90,8 @@ void NMXAdaptor::HandleRtcNotifyBackgroundProcessResult(uint32_t result) {
     constexpr uint32_t kReported = 2;
     Model().state = result;
     DeviceManager& devices = DeviceManager::GetInstance();
-    if (result == QVO_BG_READY && devices.m_camDetail.IsOpen()) devices.OpenCamera(kDeviceOpen, true);
+    if (result == QVO_BG_READY && GetConfFactory()->GetConfObject() && devices.m_camDetail.IsOpen())
+        devices.OpenCamera(kDeviceOpen, true);
     if (result == QVO_BG_FAILED_7 || result == QVO_BG_FAILED_8) {
         LOG(Error) << "virtual background process failed with code " << result;
         if (++Model().failures < kReported) {

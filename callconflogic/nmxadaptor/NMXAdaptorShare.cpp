@@ -205,9 +205,9 @@ void NMXAdaptor::GetAuxScreenData(tagAUXScreenData* data) {
 
 // ---- Annotation ----
 
-void NMXAdaptor::RtcStartIndAnno(const SRTCIndAnnoParam& param) {
+uint32_t NMXAdaptor::RtcStartIndAnno(const SRTCIndAnnoParam& param) {
     LOG(Info) << "startAnnoInfo->userId = " << copying::TextOf(param.userId);
-    Nmx().Call(&ISRTCEngine::startIndependentAnnotation, &param);
+    return Nmx(1).Call(&ISRTCEngine::startIndependentAnnotation, &param).Raw();
 }
 uint32_t NMXAdaptor::RtcStopIndAnno(const std::string& userId) {
     LOG(Info) << "userId = " << userId;

@@ -271,7 +271,7 @@ tagSDKERR NMXAdaptor::WaitNMXInit() {
 
 // ---- The end ----
 
-/// The engine itself stays, for the next start: it neither films nor listens, and has nobody to tell.
+/// The engine itself stays, but neither films nor listens, and has nobody to tell.
 tagSDKERR NMXAdaptor::NMXUnInit() {
     LOG(Info) << "NMXUnInit interface in ";
     if (!NmxRooms::Get().joins.empty()) RtcLeaveRoom(0);

@@ -83,7 +83,7 @@ void ReportJoinSteps(const SRTCJoinSucParam& joined) {
 /// A room that is joined begins with the picture as it comes from the camera.
 void RestoreVirtualBackground() {
     const NmxSettings::VirtualBackground& background = NmxSettings::Get().virtualBackground;
-    if (background.image.empty()) return;
+    if (background.mode == 0) return;
     NMXAdaptor::LoadMissingBackgroundModel(background.mode);
     NmxInformal().Call(&ISRTCInformal::setVirtualBackground, background.mode, background.image.c_str());
 }

@@ -303,11 +303,11 @@ void SipRegister::LogOut() {
 
 void SipRegister::NotifyLeaveConf(bool hasConfCorpId) {
     MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_LEAVING_CONF, hasConfCorpId);
-    if (const LoginPtr login = std::exchange(m_dueNmxLogin, nullptr)) {
-        AfterTask("InitNmx", [this, login] {
-            if (!GetConfFactory()->IsInConf()) InitNmx(*login);
-        });
-    }
+    if (!m_dueNmxLogin) return;
+    AfterTask("InitNmx", [this] {
+        if (GetConfFactory()->IsInConf()) return;  // it is due after that one then
+        if (const LoginPtr login = std::exchange(m_dueNmxLogin, nullptr)) InitNmx(*login);
+    });
 }
 
 // ---- The link to the conference servers ----

@@ -12,6 +12,7 @@
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/server_operations.h"
 #include "qvo/sdk/frame_records.h"
+#include "util/E2EEUtil.h"
 #include "util/Log.h"
 
 using QVOSDK::tagMediaFrameBuffer;
@@ -135,6 +136,7 @@ uint32_t AudioChipEncryptUtil::EnableChipEncrypt(bool enable) {
         LOG(Warn) << "E2EE is alreadyEnabled";
         return 1;
     }
+    if (E2EEUtil::IsConfInClear()) return 1;
     if (NMXAdaptor::ConfigE2EE({1, &Encrypt, &Leave, &Decrypt, &Leave}) != SDKERR_SUCCESS) return 1;
     g_isEnabled = true;
     oko_confctrl_enable_chip_encrypt(1);

@@ -108,6 +108,7 @@ private:
 
 /// Tells the engine the outcome of the tests. A failed one is the caller's result, whatever the engine says.
 tagSDKERR Configure(E2EEEngineConfig config, bool isWanted, tagSDKERR audioResult, tagSDKERR videoResult) {
+    if (!isWanted && AudioChipEncryptUtil::IsEnabled()) return SDKERR_SUCCESS;  // the chip's stays
     if (isWanted) LOG(Info) << "check audio result:" << audioResult << ",video result:" << videoResult;
     const tagSDKERR failure = audioResult != SDKERR_SUCCESS ? audioResult : videoResult;
     config.enable = isWanted && failure == SDKERR_SUCCESS;
@@ -121,10 +122,7 @@ bool IsExcluded(bool isWanted) {
         LOG(Warn) << "Chip Encrypt is already Enabled";
         return true;
     }
-    IConference* conf = GetConfFactory()->GetConfObject();
-    if (!conf || conf->GetConfDetail().isChipEncrypt) return false;
-    LOG(Warn) << "this conference is not encrypted";
-    return true;
+    return E2EEUtil::IsConfInClear();
 }
 
 CryptFunc Through(void (E2EECallback::*method)(tagMediaFrameBuffer*)) {
@@ -133,6 +131,13 @@ CryptFunc Through(void (E2EECallback::*method)(tagMediaFrameBuffer*)) {
 }
 
 }  // namespace
+
+bool E2EEUtil::IsConfInClear() {
+    IConference* conf = GetConfFactory()->GetConfObject();
+    if (!conf || conf->GetConfDetail().isChipEncrypt) return false;
+    LOG(Warn) << "this conference is not encrypted";
+    return true;
+}
 
 bool E2EEUtil::IsWanted() {
     return NMXAdaptor::GetE2EEEnable() && !AudioChipEncryptUtil::IsEnabled();

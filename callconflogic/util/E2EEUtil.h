@@ -17,6 +17,8 @@ public:
     /// The same with the callback object.
     static tagSDKERR EnableE2EE(uint32_t enable);
 
+    /// The user is in a conference that is not encrypted.
+    static bool IsConfInClear();
     /// By the application, and not by a chip.
     static bool IsWanted();
     /// Before any media of a conference leave: has the engine encrypt them, if the conference is encrypted.

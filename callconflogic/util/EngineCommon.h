@@ -23,7 +23,8 @@ std::string OwnNameInConf();
 /// Lists of addresses, each separated by ";", as one.
 Json::Value JoinAddressLists(std::initializer_list<std::string> lists);
 
-/// The end of the service's domain, when that is the maker's own. Otherwise empty, and logged.
+/// The end of the service's domain when that is the maker's own, else all of it. Empty when none is
+/// configured.
 std::string OwnDomainSuffix(std::source_location where = std::source_location::current());
 
 /// The engines' level for a video of this height.

@@ -80,7 +80,10 @@ tagQvoLoginParam LoginOf(const Account& account, const std::string& token) {
     return login;
 }
 
+std::atomic<bool> g_isLoggedIn = false;  // or about to be
+
 void LogInTo(const Account& account) {
+    g_isLoggedIn = true;
     Library::CleanLoginResult();
     LoginServers::LogIn(account.number, [=](uint32_t result) {
         Library::SetLoginResult(static_cast<int>(result));
@@ -272,6 +275,7 @@ void ClientLogin::LogIn() {
 }
 
 void ClientLogin::LogOut() {
+    g_isLoggedIn = false;
     Library::CleanLoginResult();
     Library::NotifyLogOut(false);
     Library::resetWssDestoryAndStatus();
@@ -279,9 +283,9 @@ void ClientLogin::LogOut() {
 
 void ClientLogin::OnLoginEvent(unsigned int event, int param, int, void* record, int) {
     switch (event) {
-        case LOGIC_EVENT_LEAVING_CONF:  // one of another corporation has ended the login to the user's own
-                                        // servers
-            if (param) LogInTo(CurrentAccount());
+        case LOGIC_EVENT_LEAVING_CONF:
+            // A conference of another corporation has ended the login to the user's own servers.
+            if (param && g_isLoggedIn) LogInTo(CurrentAccount());
             break;
         case LOGIC_EVENT_ANONYMOUS_LOGOUT:
             Library::NotifyAnonymousLoginStatus(CONFLOGIC_E_ANONYCONF_LOGOUT_SUCCESS, {});

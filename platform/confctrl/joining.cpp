@@ -145,6 +145,7 @@ void Join(Access& world, const tagCONFCTRL_S_JOIN_CONF_PARAM& param, Request::Ou
         me->record.projectionRole = static_cast<int32_t>(param.projectionRole);
     }
     world.Enter(*me);
+    if (conf->mainConfId.empty()) conf->breakout.hosts.erase(kUserNumber);  // he is back from his group
     if (isNew && isHost && me->place == sim::Place::Inside)
         world.MakeHost(*me);  // and the one before him is none
     Raise(MakeEvent<CONFCTRL_E_EVT_CONFCTRL_JOIN_CONF_ACTION_NOTIFY>({0, 0}, "JoinConfAnswered"));

@@ -120,9 +120,12 @@ uint32_t Engine::getAuxSharePaintprop(uint64_t userNo, float* scale, int32_t* of
     return Note("getAuxSharePaintprop", userNo);
 }
 uint32_t Engine::setAuxSharePaintprop(uint64_t userNo, bool isDrawOrigin, int32_t offsetX, int32_t offsetY) {
+    if (const uint32_t refusal = Note("setAuxSharePaintprop", userNo, isDrawOrigin, offsetX, offsetY)) {
+        return refusal;
+    }
     const sim::Access world;
     m_drawing.paintOffset = {offsetX, offsetY};
-    return Note("setAuxSharePaintprop", userNo, isDrawOrigin, offsetX, offsetY);
+    return 0;
 }
 
 void Engine::OnShare(const media::Person& sharer, bool isSharing) {

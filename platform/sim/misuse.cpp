@@ -4,8 +4,6 @@
 #include <mutex>
 #include <utility>
 
-#include "sim/world.h"
-
 namespace sim {
 
 namespace {
@@ -13,7 +11,6 @@ namespace {
 struct Listener {
     std::mutex mutex;
     MisuseListener hear;
-    std::vector<std::string> reports;
 };
 
 Listener& GetListener() {
@@ -25,23 +22,14 @@ Listener& GetListener() {
 
 void ReportMisuse(const std::string& what) {
     Listener& listener = GetListener();
-    MisuseListener hear;
-    {
-        std::lock_guard lock(listener.mutex);
-        hear = listener.hear;
-        listener.reports.push_back(what);
-    }
-    hear ? hear(what) : static_cast<void>(std::fprintf(stderr, "Misuse: %s\n", what.c_str()));
+    const std::lock_guard lock(listener.mutex);  // whoever is replaced is not called any more
+    if (listener.hear) return listener.hear(what);
+    std::fprintf(stderr, "Misuse: %s\n", what.c_str());
 }
 
 MisuseListener SetMisuseListener(MisuseListener listener) {
     std::lock_guard lock(GetListener().mutex);
     return std::exchange(GetListener().hear, std::move(listener));
-}
-
-std::vector<std::string> World::Misuses() const {
-    std::lock_guard lock(GetListener().mutex);
-    return GetListener().reports;
 }
 
 }  // namespace sim

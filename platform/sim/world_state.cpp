@@ -421,6 +421,8 @@ void Access::SetSpeaking(Member& member, uint32_t volume) {
 
 void Access::MoveToWaitingRoom(Member& member) {
     if (member.record.isSharing) StopShare(member);
+    StopWhiteBoard(member);
+    SetAnnotating(member, false);
     SetSpeaking(member, 0);
     member.record.isBroadcasted = member.record.isBroadcastedAuxPic = member.record.isRollCall = 0;
     member.place = Place::Waiting;

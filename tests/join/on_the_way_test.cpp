@@ -81,7 +81,8 @@ const Way kWays[] = {
     {"BrokenLine", [](Story& s) { s.world.BreakSignalling(), Ask(s); }},
     {"LateLogin", [](Story& s) { s.world.DelayNext("log_in", 12s), JoinWithNonce(s); }},
     {"LateCascade",
-     [](Story&) {
+     [](Story& s) {
+         s.world.DelayNext("anonymous_auth", 12s);
          const tagQvoConfAdvanceSet devices{};
          EXPECT_EQ(qvo_conf_join_cascading_conf("ab", "100", "", &devices), SDKERR_SUCCESS);
      }},

@@ -2,7 +2,6 @@
 
 #include "meeting/user.h"
 #include "support/hang_guard.h"
-#include "support/misuse.h"
 
 // The application may do anything inside any report: a whole meeting is run once for each of its reports.
 
@@ -53,7 +52,6 @@ void PrintTo(const Act& act, std::ostream* out) {
 class InEachReport : public testing::TestWithParam<std::tuple<Act, size_t>> {};
 
 TEST_P(InEachReport, TheApplicationMay) {
-    const ProvokedMisuse misuse;  // some requests still go out without a handle while a conference begins
     const auto& [act, share] = GetParam();
     User user;
     std::atomic<bool> hasActed = true;

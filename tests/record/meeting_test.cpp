@@ -45,10 +45,13 @@ bool Shows(const Mp4File::Picture& picture, const sim::Participant& person, Pict
     return isSame(area.x + kFrame, area.y + kFrame) &&
            isSame(area.x + area.width - kFrame, area.y + area.height - kFrame);
 }
-/// Or the paper of a share.
+/// Or the paper of a share, on which a thin dark line wanders.
 bool IsPaper(const Mp4File::Picture& picture) {
     uint32_t bright = 0;
-    for (uint32_t y = 0; y < picture.height; ++y) bright += picture.LumaAt(picture.width - 20, y) > 200;
+    for (uint32_t y = 0; y < picture.height; ++y) {
+        bright +=
+            std::max(picture.LumaAt(picture.width - 20, y), picture.LumaAt(picture.width - 60, y)) > 200;
+    }
     return bright > picture.height * 3 / 4;
 }
 

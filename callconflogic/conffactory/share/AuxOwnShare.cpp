@@ -272,17 +272,25 @@ tagQvoWhiteBoardInfo This::WhiteBoardInfo() const {
 
 // ---- While it runs ----
 
-void This::SwitchWindow(const AuxShareWish& wish) {
+/// The old window stays when the new one cannot be shared.
+tagSDKERR This::SwitchWindow(const AuxShareWish& wish) {
     LOG(Info) << "is change app handle, m_appShareHwnd = " << m_wish.shareHwnd
               << ", shareHwnd = " << wish.shareHwnd;
+    const auto set = [&](QvoWindowHandle window, uint32_t isAdded) {
+        return CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_SET_APP_SHARE_HWND,
+                                    AuxAppWindow{window, isAdded, wish.index});
+    };
+    set(m_wish.shareHwnd, 0);
+    if (const tagSDKERR refusal = ErrorCodeConvert(set(wish.shareHwnd, 1))) {
+        set(m_wish.shareHwnd, 1);
+        return refusal;
+    }
     const AuxShareWish before = std::exchange(m_wish, wish);
     m_share.StopOwnAnnotation();
-    CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_SET_APP_SHARE_HWND,
-                         AuxAppWindow{before.shareHwnd, 0, wish.index});
-    CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_SET_APP_SHARE_HWND, AuxAppWindow{wish.shareHwnd, 1, wish.index});
     if (before.shareStrategy != wish.shareStrategy) m_share.SetShareStrategy(wish.shareStrategy);
     TellRunning();
     if (before.shareAudio || wish.shareAudio) ShareAudio(wish.shareAudio);
+    return SDKERR_SUCCESS;
 }
 
 /// The computer's sound goes with a share, and only with one.

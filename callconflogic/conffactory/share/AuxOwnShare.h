@@ -68,7 +68,7 @@ public:
     void Leave();
 
     // ---- While it runs ----
-    void SwitchWindow(const AuxShareWish& wish);
+    tagSDKERR SwitchWindow(const AuxShareWish& wish);
     tagSDKERR ShareAudio(uint32_t isOpen);
     void SetStrategy(uint32_t shareStrategy) { m_wish.shareStrategy = shareStrategy; }
     void SetScreenLocked() { m_isScreenLocked = true; }

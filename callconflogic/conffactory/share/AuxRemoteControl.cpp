@@ -282,6 +282,8 @@ void This::HandleDelete(uint32_t peer) {
         m_refusedId = 0;
     } else if (peer == m_next.ending) {
         Succeed();
+    } else if (m_next.state == State::AwaitsShare && peer == m_next.peer) {
+        m_next.state = State::None;  // taken back before it began
     } else if (peer == m_now.peer && m_now.state != State::Asked) {
         Track(IsControlling() ? UT_CONTROL_RELEASED : UT_CONTROL_WITHDRAWN);
         Close();

@@ -91,7 +91,12 @@ void This::AnswerAnnotationRequest(uint32_t answer) {
 void This::StartShareAnnotation(uint32_t userId) {
     SRTCIndAnnoParam param{};
     CopyText(param.userId, RtcUserIdOf(userId));
-    NMXAdaptor::RtcStartIndAnno(param);
+    if (const uint32_t refusal = NMXAdaptor::RtcStartIndAnno(param)) {
+        AuxAnnoInfo info{};
+        info.qvoUserId = userId;
+        info.errorCode = refusal;
+        OnIndependentAnnoResult(SRTC_ANNO_OWN_START, info);
+    }
 }
 void This::StopShareAnnotation(uint32_t userId) {
     LOG(Info) << "stop annotation.";

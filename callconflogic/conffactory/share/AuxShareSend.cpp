@@ -38,8 +38,7 @@ tagSDKERR This::StartMultiScreenShare(QvoWindowHandle shareHwnd, uint32_t index,
                             .timeStamp = isRestart ? m_settings.timeStamp : 0};
     const bool isWindowShown = IsInSendScreenShare() && m_own.Wish().kind == AuxShareWish::kWindow;
     if (!isWindowShown || shareHwnd == 0) return m_own.Start(wish);
-    m_own.SwitchWindow(wish);
-    return SDKERR_SUCCESS;
+    return m_own.SwitchWindow(wish);
 }
 
 tagSDKERR This::StartCameraShare(uint32_t index, uint32_t shareAudio, uint32_t shareStrategy) {
@@ -127,8 +126,7 @@ void This::StopWhiteBoard() {
 }
 
 void This::ForgetKeptShare(bool isWhiteBoard) {
-    ConfReconnector& reconnector = ConfReconnector::GetInst();
-    if ((reconnector.WantedShare().shareType == kKeptWhiteBoard) == isWhiteBoard) reconnector.ForgetShare();
+    ConfReconnector::GetInst().ForgetShare(isWhiteBoard);
 }
 
 void This::StopOwnAnnotation() {

@@ -34,7 +34,8 @@ template <class List, class Item>
 void TellDevices(void (Device::*method)(List*), const DeviceBaseDetail& devices,
                  void (*fill)(Item&, const DeviceBaseInfo&)) {
     std::vector<Item> items;
-    for (const DeviceBaseInfo& device : devices.deviceList) {
+    const std::vector<DeviceBaseInfo>& list = devices.deviceList;
+    for (const DeviceBaseInfo& device : list) {
         Item& item = items.emplace_back();
         item.index = item.id = device.index;
         CopyText(item.name, device.name);

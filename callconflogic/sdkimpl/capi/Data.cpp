@@ -1,7 +1,6 @@
 #include "qvo/capi/data.h"
 
 #include "conffactory/AuxDataConfMang.h"
-#include "conffactory/ConfReconnector.h"
 #include "dataconf/DataLogicManager.h"
 #include "devicemgr/DeviceManager.h"
 #include "sdkimpl/ApiCall.h"
@@ -325,10 +324,7 @@ int qvo_conf_data_start_whiteboard(unsigned int width, unsigned int height, unsi
 
 int qvo_conf_data_stop_whiteboard() {
     LOG(Info) << "start";
-    return RunApi([] {
-        ConfReconnector::GetInst().ForgetShare();
-        Share().StopWhiteBoard();
-    });
+    return RunApi([] { Share().StopWhiteBoard(); });
 }
 
 int qvo_conf_data_create_newpage(unsigned int userId, tagAuxComponentIID ciid, unsigned int docId,

@@ -106,10 +106,8 @@ int ConfSDKInterfaceImpl::StartCameraShare(uint32_t cameraIndex, uint32_t shareA
 
 int ConfSDKInterfaceImpl::DataStopShare() {
     LOG(Info) << "stop_share start";
-    ConfReconnector& reconnector = ConfReconnector::GetInst();
-    reconnector.ForgetShare();
     Share().StopShare();
-    if (reconnector.IsBetweenConnections()) return SDKERR_SUCCESS;
+    if (ConfReconnector::GetInst().IsBetweenConnections()) return SDKERR_SUCCESS;
     return WithConf({"data_stop_share fail, conf not exist"}, [](IConference&) { return SDKERR_SUCCESS; });
 }
 

@@ -1,5 +1,6 @@
 // What happens to sound on its way, and whether the computer's sound runs through the conference.
 
+#include "CallConfController.h"
 #include "confctrl/ConfCtrlManager.h"
 #include "confctrl/ConfInfoRecord.h"
 #include "devicemgr/DeviceManager.h"
@@ -13,6 +14,7 @@
 #include "sdkimpl/WithConf.h"
 #include "util/LogValues.h"
 #include "util/PublicUtil.h"
+#include "util/ResultCodes.h"
 #include "util/UtEventNotify.h"
 
 using Told = qvoconflogic::CallbackToQvosdkHelper;
@@ -39,7 +41,9 @@ tagSDKERR MicRefusal() {
 
 tagSDKERR RestoreMic() {
     tagSDKERR result = SDKERR_CONF_NOT_EXIST;
-    if (GetConfFactory()->GetConfObject()) {
+    if (CallConfController::IsConfToCome()) {
+        result = ConfSDKInterfaceImpl::MediaSetMicMute(0, QVO_MIC_OPERATOR_SELF);
+    } else if (GetConfFactory()->GetConfObject()) {
         result = MicRefusal();
         if (result == SDKERR_SUCCESS)
             result = ConfSDKInterfaceImpl::MediaSetMicMute(0, QVO_MIC_OPERATOR_SELF);
@@ -68,8 +72,10 @@ tagSDKERR OperateAudioState(QVOSDK::tagAudioState state) {
         before.mic = wasMicOpen;
         result = commonutil::CommonUtil::GetGlobalErrorCode(result);
     } else {
-        if (std::exchange(before.mic, false)) result = RestoreMic();
-        if (std::exchange(before.speaker, false)) result = RestoreSpeaker();
+        const tagSDKERR mic = std::exchange(before.mic, false) ? RestoreMic() : tagSDKERR{SDKERR_SUCCESS};
+        const tagSDKERR speaker =
+            std::exchange(before.speaker, false) ? RestoreSpeaker() : tagSDKERR{SDKERR_SUCCESS};
+        result = static_cast<int>(FirstFailure({mic, speaker}));
     }
     Told::OnAudioStateNotify(state);
     return result;

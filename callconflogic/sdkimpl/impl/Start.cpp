@@ -76,7 +76,6 @@ int ConfSDKInterfaceImpl::SetInitParam(const tagQvoConfInitParam* initParam) {
         const TimedStep step(kOperation, "IConfFactory::GetInst");
         GetConfFactory()->SetServerMultiPicType(initParam->server_multi_pic_type);
     }
-    if (result == SDKERR_SUCCESS) ModuleInitializer::GetInstance().MarkInitialised();
     FinishTimeTaken(TimedStep::kCategory, kOperation);
     if (result == SDKERR_SUCCESS) ModuleInitializer::GetInstance().MarkInitialised();
     return result;

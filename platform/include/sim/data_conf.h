@@ -7,7 +7,8 @@
 
 #include "sim/world.h"
 
-// What people do in the data conference, beside sharing (Participant::StartShare). The user has to be in it.
+// What people do in the data conference, beside sharing (Participant::StartShare). A whiteboard is there for
+// a user who joins later, too; for the rest he has to be in it.
 
 namespace sim {
 

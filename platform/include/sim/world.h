@@ -278,8 +278,6 @@ public:
     std::vector<Call> Calls(std::string_view operation = {}) const;
     std::optional<Call> LastCall(std::string_view operation) const;
     void ClearCalls();
-    /// What was asked of a lower library in a way, or in an order, that it does not allow.
-    std::vector<std::string> Misuses() const;
 
 private:
     World() = default;
