@@ -25,15 +25,16 @@ tagSDKERR DevicePlayback::StopOnEngine(IDevicePolicy& policy) const {
 tagSDKERR DevicePlayback::Stop(IDevicePolicy& policy, bool isRing) {
     if (!m_sound || m_sound->isRing != isRing) return SDKERR_SUCCESS;
     const tagSDKERR result = StopOnEngine(policy);
-    if (result != SDKERR_SUCCESS && !m_sound->hasEnded) return result;
-    m_sound.reset();
-    return SDKERR_SUCCESS;
+    if (result == SDKERR_SUCCESS) m_sound.reset();
+    return result;
 }
 
 int32_t DevicePlayback::HandleEnd(int32_t engineHandle) {
-    if (!m_sound) return engineHandle;
-    m_sound->hasEnded = true;
-    return m_sound->handle;
+    // An endless sound does not end by itself: this is about the one before.
+    if (!m_sound || m_sound->loopCount == 0) return engineHandle;
+    const int32_t handle = m_sound->handle;
+    m_sound.reset();
+    return handle;
 }
 
 // ---- The test of the microphone ----
@@ -94,7 +95,6 @@ void DevicePlayback::SetSpeakerLevels(IDevicePolicy* policy, bool isOn) {
 // ---- Another engine ----
 
 void DevicePlayback::Pause(IDevicePolicy& policy) {
-    if (m_sound && m_sound->hasEnded) m_sound.reset();
     if (m_sound) StopOnEngine(policy);
     if (m_sound && m_sound->isRing) m_sound.reset();
     if (m_micTest) policy.StopAudioPreview(m_micTest->engineSession);

@@ -45,9 +45,8 @@ public:
 private:
     struct Running : Sound {
         int32_t engineHandle;
-        int32_t handle;         ///< the application's
-        bool isPlayedAsRing;    ///< as a file is, too, that another engine has taken over
-        bool hasEnded = false;  ///< says the engine, whose word may be about the sound before
+        int32_t handle;       ///< the application's
+        bool isPlayedAsRing;  ///< as a file is, too, that another engine has taken over
     };
     struct MicTest {
         uint32_t engineSession;
