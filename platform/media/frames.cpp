@@ -31,6 +31,7 @@ void Frames::Beat() {
     {
         // Whoever makes work wakes this up afterwards, and so none is missed.
         const std::lock_guard lock(m_mutex);
+        if (!m_isRunning) return;  // a beat that was due when the pulse stopped
         flow = m_room.Look();
         m_isRunning = m_receiver.HasObserver() && (!flow.roomId.empty() || !flow.sent.empty());
         if (!m_isRunning) return m_pulse.Stop();
