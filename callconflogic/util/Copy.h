@@ -20,13 +20,18 @@ template <size_t N>
 std::string_view TextOf(const char (&field)[N]) {
     return {field, strnlen(field, N)};
 }
-template <class Pointer>
-requires std::is_pointer_v<Pointer>  // a plain const char* would be preferred for fields as well
-std::string_view TextOf(const Pointer& text) {
+// A plain const char* would be preferred for fields as well.
+template <class Text>
+concept Pointer = std::is_pointer_v<Text>;
+template <class Text>
+concept Class = std::is_class_v<Text>;
+
+template <Pointer Text>
+std::string_view TextOf(const Text& text) {
     return text ? std::string_view(text) : std::string_view();
 }
-template <class Text>
-requires std::is_class_v<Text> std::string_view TextOf(const Text& text) {
+template <Class Text>
+std::string_view TextOf(const Text& text) {
     return text;
 }
 

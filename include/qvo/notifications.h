@@ -2,7 +2,7 @@
 #define QVO_NOTIFICATIONS_H
 
 /** The numbers and names of the notifications that the C notification function receives. */
-#define QVO_NOTIFICATIONS(X) \
+#define QVO_NOTIFICATIONS(X)                                      \
     X(0, UIMSG_SWITCH_UITHREAD)                                   \
     X(1, UIMSG_NOTIFY_CREATECONF_RESULT)                          \
     X(2, UIMSG_NOTIFY_BOOKCONF_RESULT)                            \

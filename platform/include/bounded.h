@@ -2,8 +2,8 @@
 
 #include <cstddef>
 
-// The C string and memory functions with a bound on what they write. Each returns 0, or an errno value; a text
-// that does not fit leaves the target empty. Null pointers and a size of 0 are errors, never a crash.
+// The C string and memory functions with a bound on what they write. Each returns 0, or an errno value; a
+// text that does not fit leaves the target empty. Null pointers and a size of 0 are errors, never a crash.
 
 int memcpy_s(void* target, size_t targetSize, const void* source, size_t size);
 int memset_s(void* target, size_t targetSize, int value, size_t size);

@@ -1,4 +1,5 @@
-/* An application in plain C: the whole C API in one unit, with records as large as the library believes them to be. */
+/* An application in plain C: the whole C API in one unit, with records as large as the library believes them
+ * to be. */
 
 #include <stdio.h>
 

@@ -18,6 +18,11 @@ constexpr int NumberOf(Care care) {
     return care == Care::Nothing ? 0 : care == Care::Worst ? -1 : 1;
 }
 
+template <class List>
+concept TakesNull = requires(List& list) {
+    list.push_back(nullptr);
+};
+
 template <class Field>
 void Spoil(Field& field, Care care) {
     if constexpr (copying::kIsText<Field>) {
@@ -55,7 +60,7 @@ public:
             return *Keep(Spoilt<Target>(m_care));
         } else if (m_care == Care::Nothing) {
             return nullptr;
-        } else if constexpr (requires(Target& list) { list.push_back(nullptr); }) {
+        } else if constexpr (TakesNull<Target>) {
             return Keep(ListOfOne(static_cast<const Target*>(nullptr)));
         } else if constexpr (std::is_function_v<Target> || IsInterface<Target>()) {
             return nullptr;

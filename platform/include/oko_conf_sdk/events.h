@@ -3,7 +3,7 @@
 #include <cstdint>
 
 /// Every message of the data-conference library: number and name.
-#define OKO_DATACONF_EVENTS(X) \
+#define OKO_DATACONF_EVENTS(X)                         \
     X(0, CONF_MSG_ON_DATA_PING)                        \
     X(1001, CONF_MSG_ON_CONFERENCE_JOIN)               \
     X(1002, CONF_MSG_ON_CONFERENCE_TERMINATE)          \

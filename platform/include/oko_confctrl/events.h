@@ -3,7 +3,7 @@
 #include <cstdint>
 
 /// Every event of the conference-control library: number and name.
-#define OKO_CONFCTRL_EVENTS(X) \
+#define OKO_CONFCTRL_EVENTS(X)                                            \
     X(1011, CONFCTRL_E_EVT_BROADCAST_ATTENDEE_RESULT)                     \
     X(1012, CONFCTRL_E_EVT_CANCEL_BROADCAST_ATTENDEE_RESULT)              \
     X(1019, CONFCTRL_E_EVT_CONF_INCOMING_IND)                             \

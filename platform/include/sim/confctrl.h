@@ -12,7 +12,7 @@ void RaiseConfctrlEvent(uint32_t event, uint32_t param1 = 0, uint32_t param2 = 0
                         const void* record = nullptr, uint32_t length = 0);
 
 template <class Record>
-    requires std::is_trivially_copyable_v<Record>
+requires std::is_trivially_copyable_v<Record>
 void RaiseConfctrlEvent(uint32_t event, uint32_t param1, uint32_t param2, const Record& record) {
     RaiseConfctrlEvent(event, param1, param2, &record, sizeof record);
 }

@@ -14,7 +14,9 @@ enum Result : int32_t { kOk = 0, kNotInitialised = -1, kInvalidArgument = -3 };
 class Engine final : public WAKEUPSDK::IWakeUpEngine {
 public:
     const char* GetVersion() override { return "1.0"; }
-    void RegisterNotifyCallback(WAKEUPSDK::IWakeUpNotifyCallback* callback) override { m_callback = callback; }
+    void RegisterNotifyCallback(WAKEUPSDK::IWakeUpNotifyCallback* callback) override {
+        m_callback = callback;
+    }
 
     int32_t Init(const WAKEUPSDK::WakeUpInitParam* param) override {
         m_isInitialised = param && param->modelPath[0] != '\0';
