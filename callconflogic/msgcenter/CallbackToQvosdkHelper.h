@@ -16,7 +16,7 @@
 #include "qvo/capi/query_records.h"
 
 struct ConfInfoRecord;
-struct DeviceBaseDetail;
+class DeviceBaseDetail;
 struct tagCONFCTRL_S_BREAKOUT_MOVED_NOTIFY;
 struct tagCONFCTRL_S_EXTEND_CONF_NOTIFY;
 struct tagCONFCTRL_S_IMAGE_AUDIT_RESULT;

@@ -62,10 +62,10 @@ bool ParseServiceAccessNode(const Json::Value& root, std::vector<ConfctrlServerI
     for (const Json::Value& site : sites) {
         std::optional<ConfctrlServerInfo> server = ParseSite(site);
         if (!server) return false;
-        servers.push_back(std::move(*server));
+        const auto place =
+            std::ranges::upper_bound(servers, server->priority, {}, &ConfctrlServerInfo::priority);
+        servers.insert(place, std::move(*server));
     }
-    std::stable_sort(servers.begin(), servers.end(),
-                     [](const auto& left, const auto& right) { return left.priority < right.priority; });
     return true;
 }
 

@@ -29,7 +29,7 @@ void ForEachCharacter(std::string_view text, Visit visit) {
         if (character < 0) {
             visit(std::string_view(), size_t{1});
         } else {
-            visit(text.substr(start, at - start), size_t{U16_LENGTH(character)});
+            visit(text.substr(start, at - start), static_cast<size_t>(U16_LENGTH(character)));
         }
     }
 }

@@ -24,7 +24,7 @@ public:
     virtual void OnList(const List*) = 0;
 };
 
-class Application : public Callback {
+class Application final : public Callback {
 public:
     void OnRecord(int result, const char* text, const Record* record) override {
         seen.push_back(std::to_string(result) + (text ? text : "null") + (record ? record->name : "null"));

@@ -36,7 +36,10 @@ void SpeakerWatch::RankSpeakers() {
 
 tagQvoSpeakerInfoList SpeakerWatch::LoudestSpeakers() const {
     std::vector<std::pair<std::string, uint32_t>> ranking(m_volumes.begin(), m_volumes.end());
-    std::ranges::stable_sort(ranking, std::greater(), &std::pair<std::string, uint32_t>::second);
+    const auto byVolume = [](const auto& speaker) {
+        return std::pair(~speaker.second, std::string_view(speaker.first));
+    };
+    std::ranges::sort(ranking, {}, byVolume);
 
     tagQvoSpeakerInfoList list{};
     uint32_t count = 0;

@@ -197,9 +197,9 @@ bool TakePerson(tagAttendeeInfo& told, const tagQvoMemberInfo& member) {
                                          userUuid, thirdAccount, realNameAccount, extendedField, orgId,
                                          isMute, isHandup, isSelf, state, isAnonymous, userId);
     const bool isRoleNew =
-        Take(told.role, ConvertAttendeeRoleToQvoSDK(member)) |
-        Take(told.clientDeviceType, ConvertClientDeviceTypeToQvoSDK(member.clientDeviceType)) |
-        Take(told.confMediaType, IsVideoMediaType(member.mediaType));
+        Any(Take(told.role, ConvertAttendeeRoleToQvoSDK(member)),
+            Take(told.clientDeviceType, ConvertClientDeviceTypeToQvoSDK(member.clientDeviceType)),
+            Take(told.confMediaType, IsVideoMediaType(member.mediaType)));
     const bool isInterpreterNew = TAKE_FIELDS(
         told.interpreInfo, member, firstLanguage, secondLanguage, listenChannel, speakChannel, hasConfirm,
         isInterpreter, interpreterState, isListenOriginalVoice, excludeOriginalVoiceSubType);

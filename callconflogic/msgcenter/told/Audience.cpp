@@ -31,9 +31,9 @@ bool TakeWaiting(tagAttendeeInfo& told, const tagQvoWaitingInfo& person) {
     const bool isPersonNew = TAKE_FIELDS(told, person, name, aliasCN, aliasEN, isAnonymous, clientDeviceType,
                                          userId, orgId, accountId, userUuid, thirdAccount, number,
                                          waitingState, isHandup, userAgent, extendedField, realNameAccount);
-    const bool isCapabilityNew = Take(told.hasWaitingRoomChatCapability, capabilities[17]) |
-                                 Take(told.hasCIMCapability, capabilities[23]) |
-                                 Take(told.hasModifyCustomInfoInConfCapability, capabilities[40]);
+    const bool isCapabilityNew = Any(Take(told.hasWaitingRoomChatCapability, capabilities[17]),
+                                     Take(told.hasCIMCapability, capabilities[23]),
+                                     Take(told.hasModifyCustomInfoInConfCapability, capabilities[40]));
     return isPersonNew || isCapabilityNew;
 }
 
@@ -50,17 +50,17 @@ bool TakePerson(tagAttendeeInfo& told, const tagQvoAudienceInfo& member) {
                     userAgent, speakable, audioState);
     const bool isDeviceNew =
         Take(told.clientDeviceType, ConvertClientDeviceTypeToQvoSDK(member.clientDeviceType));
-    const bool isCapabilityNew =
-        Take(told.canBeSetAsCohost, capabilities[1]) | Take(told.hasInviteShareCapability, capabilities[2]) |
-        Take(told.hasMoveWaitRoomCapability, capabilities[4]) |
-        Take(told.hasPrivateChatCapability, capabilities[7]) |
-        Take(told.hasLocalRecordCapability, capabilities[8]) |
-        Take(told.hasInviteOpenMicCapability, capabilities[10]) |
-        Take(told.hasInviteOpenCamCapability, capabilities[11]) | Take(told.capability12, capabilities[12]) |
-        Take(told.hasRequestAnnotationCapability, capabilities[14]) |
-        Take(told.hasWaitingRoomChatCapability, capabilities[17]) |
-        Take(told.hasCIMCapability, capabilities[23]) |
-        Take(told.hasModifyCustomInfoInConfCapability, capabilities[40]);
+    const bool isCapabilityNew = Any(
+        Take(told.canBeSetAsCohost, capabilities[1]), Take(told.hasInviteShareCapability, capabilities[2]),
+        Take(told.hasMoveWaitRoomCapability, capabilities[4]),
+        Take(told.hasPrivateChatCapability, capabilities[7]),
+        Take(told.hasLocalRecordCapability, capabilities[8]),
+        Take(told.hasInviteOpenMicCapability, capabilities[10]),
+        Take(told.hasInviteOpenCamCapability, capabilities[11]), Take(told.capability12, capabilities[12]),
+        Take(told.hasRequestAnnotationCapability, capabilities[14]),
+        Take(told.hasWaitingRoomChatCapability, capabilities[17]),
+        Take(told.hasCIMCapability, capabilities[23]),
+        Take(told.hasModifyCustomInfoInConfCapability, capabilities[40]));
     return isPersonNew || isDeviceNew || isCapabilityNew;
 }
 

@@ -1,5 +1,7 @@
 #pragma once
 
+#include <concepts>
+
 #include "msgcenter/told/Told.h"
 #include "util/Copy.h"
 #include "util/OwnedRecord.h"
@@ -19,6 +21,11 @@ bool Take(To& to, const From& from) {
     } else {
         return std::exchange(to, static_cast<To>(from)) != to;
     }
+}
+
+/// Any(Take(...), Take(...)): takes all of them; true when one had another value.
+constexpr bool Any(std::same_as<bool> auto... isNew) {
+    return (isNew || ...);
 }
 
 /// TAKE_FIELDS(to, from, name, state, ...): copies the fields; true when one of them had another value.
