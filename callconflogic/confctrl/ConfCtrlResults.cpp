@@ -1,7 +1,7 @@
 #include "confctrl/ConfCtrlManager.h"
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/ConfMemberManager.h"
-#include "confctrl/IConference.h"
+#include "confctrl/CurrentConf.h"
 #include "confctrl/ParticipantUserHelper.h"
 #include "conffactory/IConfFactory.h"
 #include "devicemgr/DeviceManager.h"
@@ -148,7 +148,7 @@ uint32_t UserIdOf(const char* participantId) {
 }
 
 bool IsInConf() {
-    return GetConfFactory()->GetConfObject() && GetConfFactory()->IsInConf();
+    return CurrentConf() && GetConfFactory()->IsInConf();
 }
 
 Outcome Read(const OkoMsgData& msg, const ConfInfoRecord& detail, uint32_t valueWithoutRecord) {

@@ -1,9 +1,8 @@
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/ConfMemberManager.h"
-#include "confctrl/IConference.h"
+#include "confctrl/CurrentConf.h"
 #include "confctrl/ParticipantUserHelper.h"
 #include "confctrl/SortedContainer.h"
-#include "conffactory/IConfFactory.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "oko_confctrl/event_payloads.h"
 #include "qvo/notifications.h"
@@ -98,14 +97,14 @@ void ConfMemberManager::DealShareState(uint32_t userId, bool isSharing, bool not
     }
     if (member && notify) {
         CallbackToQvosdkHelper::OnAttendeeListChanged(true);
-        if (IConference* conf = GetConfFactory()->GetConfObject()) {
-            SelfInfo& self = conf->GetConfDetail().m_selfInfo;
+        if (ConfInfoRecord* conf = CurrentConf()) {
+            SelfInfo& self = conf->m_selfInfo;
             LOG(Info) << "pConf->GetConfDetail().m_selfInfo.isShare = " << self.isSharing
                       << ", share = " << isSharing << ", selfUserId: " << self.userId
                       << ", sharedId: " << userId;
             if (self.userId == userId) {
                 self.isSharing = isSharing;
-                CallbackToQvosdkHelper::OnSelfStateInfoChanged(conf->GetConfDetail());
+                CallbackToQvosdkHelper::OnSelfStateInfoChanged(*conf);
             }
         }
     }

@@ -5,6 +5,7 @@
 
 #include "confctrl/ConfEngine.h"
 #include "confctrl/ConfInfoRecord.h"
+#include "confctrl/CurrentConf.h"
 #include "confctrl/IConference.h"
 #include "confctrl/ParticipantUserHelper.h"
 #include "confctrl/media/QualityReport.h"
@@ -312,10 +313,9 @@ void NMXConfMediaManager::SetAudioQualityThreshold(const std::string& key, uint3
 
 /// To the telemetry: the others are told of poor networks from now on.
 static void ReportBroadcastOn(const char* operType) {
-    IConference* conf = GetConfFactory()->GetConfObject();
-    const bool isKnown = conf && conf->GetConfDetail().confHandle != 0;
-    UtEventNotify::AddUtEventAppBroadcastPoorNetwork(
-        isKnown ? conf->GetConfDetail().confStatus.confId : "unknow", operType);
+    ConfInfoRecord* conf = CurrentConf();
+    const bool isKnown = conf && conf->confHandle != 0;
+    UtEventNotify::AddUtEventAppBroadcastPoorNetwork(isKnown ? conf->confStatus.confId : "unknow", operType);
 }
 
 static NMXConfMediaManager* CurrentManager() {

@@ -1,10 +1,10 @@
 #include <span>
 #include <vector>
 
+#include "confctrl/CurrentConf.h"
 #include "confctrl/NMXNotifyImpl.h"
 #include "confctrl/ParticipantUserHelper.h"
 #include "conffactory/AuxDataConfMang.h"
-#include "conffactory/IConfFactory.h"
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/ResultCodes.h"
@@ -49,7 +49,7 @@ RemoteControlRecord Convert(tagSRTCRcAction action, const tagSRTCRcInfo& info) {
 }
 
 bool IsInConf() {
-    if (GetConfFactory()->GetConfObject()) return true;
+    if (CurrentConf()) return true;
     LOG(Error) << "not in conf ,so return";
     return false;
 }

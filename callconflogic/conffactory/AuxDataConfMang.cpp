@@ -1,14 +1,15 @@
 #include "conffactory/AuxDataConfMang.h"
 
 #include "confctrl/ConfInfoRecord.h"
+#include "confctrl/CurrentConf.h"
 #include "confctrl/IConference.h"
 #include "conffactory/FactoryConfig.h"
-#include "conffactory/IConfFactory.h"
 #include "msgcenter/MsgMainThreadMgr.h"
 #include "msgcenter/OkoMsgData.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/join_payloads.h"
 #include "qvo/capi/control_records.h"
+#include "qvo/sdk/mgr_records.h"
 #include "qvo/sdk/quality_records.h"
 #include "util/LogValues.h"
 #include "util/ResultCodes.h"
@@ -75,11 +76,11 @@ void AuxDataConfMang::OnBigParamNotify(const OkoMsgData& msg, IConference* conf)
 void AuxDataConfMang::HandleGeneralWatchAux(const std::vector<tagGeneralWatchItemParam>& items,
                                             std::vector<tagGeneralWatchItemParam>& videos,
                                             std::vector<tagGeneralWatchItemParam>& shares) {
-    IConference* conf = GetConfFactory()->GetConfObject();
+    ConfInfoRecord* conf = CurrentConf();
     if (!conf) return LOG(Error) << "conf is null.";
     constexpr auto kLowestWhileSaving = QVO_WATCH_360P;
     const bool isSaving = Cfg(CFG_CONF_RUNNING_MODE) == QVOSDK::CONF_RUNNING_SAVING;
-    const uint32_t selfUserId = conf->GetConfDetail().m_selfInfo.userId;
+    const uint32_t selfUserId = conf->m_selfInfo.userId;
     const tagGeneralWatchItemParam* whiteBoard = nullptr;
 
     for (const tagGeneralWatchItemParam& item : items) {

@@ -4,7 +4,7 @@
 
 #include "conffactory/KeyLogName.h"
 
-#include "confctrl/ConfInfoRecord.h"
+#include "confctrl/CurrentConf.h"
 #include "confctrl/IConference.h"
 #include "confctrl/LocalRecorder.h"
 #include "confctrl/ParticipantUserHelper.h"
@@ -111,12 +111,14 @@ void ConfFactory::DropConfJoin() {
 void ConfFactory::DestroyConfObject() {
     keylogname::Set("", "");
     m_call.reset();
+    SetCurrentConf(nullptr);
     LetGo(m_conf);
 }
 
 IConference* ConfFactory::SetConfObject(std::unique_ptr<IConference> conf) {
     DestroyConfObject();
     m_conf = std::move(conf);
+    if (m_conf) SetCurrentConf(&m_conf->GetConfDetail());
     return m_conf.get();
 }
 

@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "confctrl/ConfInfoRecord.h"
-#include "confctrl/IConference.h"
+#include "confctrl/CurrentConf.h"
 #include "confctrl/WatchLevels.h"
 #include "conffactory/AuxDataConfMang.h"
 #include "conffactory/IConfFactory.h"
@@ -73,9 +73,9 @@ CpuDetect::Decision CpuDetect::CPUAutoControl(uint32_t usage) {
 }
 
 void CpuDetect::SetCPUAutoControlResult(Decision decision) {
-    IConference* conf = GetConfFactory()->GetConfObject();
+    ConfInfoRecord* conf = CurrentConf();
     if (!conf) return LOG(Error) << "SetCPUAutoControlResult fail, conf not exist";
-    if (decision == kKeep || conf->GetConfDetail().m_confServerType == QVOSDK::CONF_SERVER_MCU) return;
+    if (decision == kKeep || conf->m_confServerType == QVOSDK::CONF_SERVER_MCU) return;
     ControlEngine(decision);
     if (!AuxDataConfMang::GetInstance().IsInSendShare()) return;
     uint32_t result = 0;

@@ -4,7 +4,7 @@
 #include <cstdlib>
 
 #include "confctrl/ConfInfoRecord.h"
-#include "confctrl/IConference.h"
+#include "confctrl/CurrentConf.h"
 #include "confctrl/ParticipantUserHelper.h"
 #include "conffactory/AuxDataConfMang.h"
 #include "conffactory/IConfFactory.h"
@@ -126,8 +126,8 @@ void OnScreenLocked() {
 }
 
 std::string CurrentConfId() {
-    IConference* conf = GetConfFactory()->GetConfObject();
-    return conf ? conf->GetConfDetail().confStatus.confId : "";
+    ConfInfoRecord* conf = CurrentConf();
+    return conf ? conf->confStatus.confId : "";
 }
 
 /// Measurements, each an event of its own.

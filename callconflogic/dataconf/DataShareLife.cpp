@@ -2,7 +2,7 @@
 // picture (NotifyUIShareInfo); the user's own is OwnShare's.
 
 #include "confctrl/ConfInfoRecord.h"
-#include "confctrl/IConference.h"
+#include "confctrl/CurrentConf.h"
 #include "confctrl/ParticipantUserHelper.h"
 #include "conffactory/AuxDataConfMang.h"
 #include "conffactory/IConfFactory.h"
@@ -18,8 +18,8 @@
 using This = DataShareService;
 
 static bool IsInWaitingRoom() {
-    IConference* conf = GetConfFactory()->GetConfObject();
-    return conf && conf->GetConfDetail().m_isEnterWaitingRoom;
+    ConfInfoRecord* conf = CurrentConf();
+    return conf && conf->m_isEnterWaitingRoom;
 }
 
 void This::HandleSharingSession(const OkoMsgData& msg) {

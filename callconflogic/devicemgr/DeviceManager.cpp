@@ -1,9 +1,8 @@
 #include "devicemgr/DeviceManager.h"
 
 #include "confctrl/ConfInfoRecord.h"
-#include "confctrl/IConference.h"
+#include "confctrl/CurrentConf.h"
 #include "conffactory/ConfReconnector.h"
-#include "conffactory/IConfFactory.h"
 #include "devicemgr/NMXDevicePolicy.h"
 #include "devicemgr/RTCDevicePolicy.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
@@ -82,11 +81,6 @@ void DeviceManager::ClearDeviceDetails() {
     }
     m_openBefore = {};
     static_cast<CameraView&>(m_camDetail) = {.position = QVO_CAMERA_UNKNOWN, .connectType = 3};
-}
-
-ConfInfoRecord* DeviceManager::CurrentConf() {
-    IConference* conf = GetConfFactory()->GetConfObject();
-    return conf ? &conf->GetConfDetail() : nullptr;
 }
 
 std::string DeviceManager::CurrentConfId() {

@@ -275,7 +275,6 @@ private:
     DeviceManager();
 
     // ---- The conference ----
-    static ConfInfoRecord* CurrentConf();  ///< null outside one
     static std::string CurrentConfId();
     static bool IsSavingMode();  ///< the conference saves the computer's resources
 

@@ -1,7 +1,7 @@
 #include <algorithm>
 #include <optional>
 
-#include "confctrl/ConfInfoRecord.h"
+#include "confctrl/CurrentConf.h"
 #include "conffactory/AuxDataConfMang.h"
 #include "conffactory/IConfFactory.h"
 #include "devicemgr/DeviceManager.h"

@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <optional>
 
+#include "confctrl/CurrentConf.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/MsgCenter.h"

@@ -1,4 +1,4 @@
-#include "confctrl/ConfInfoRecord.h"
+#include "confctrl/CurrentConf.h"
 #include "conffactory/IConfFactory.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"

@@ -5,7 +5,7 @@
 #include <utility>
 #include <vector>
 
-#include "conffactory/IConfFactory.h"
+#include "confctrl/CurrentConf.h"
 #include "devicemgr/DeviceManager.h"
 #include "devicemgr/IDevicePolicy.h"
 #include "qvo/sdk/device_records.h"
@@ -132,7 +132,7 @@ protected:
         index = devices.front().index;
         return &devices.front();
     }
-    static bool HasConference() { return GetConfFactory()->GetConfObject() != nullptr; }
+    static bool HasConference() { return CurrentConf() != nullptr; }
 };
 
 template <class Adaptor>

@@ -1,6 +1,7 @@
 #include "devicemgr/NMXDevicePolicy.h"
 
 #include "conffactory/AuxDataConfMang.h"
+#include "conffactory/IConfFactory.h"
 #include "oko_cfg.h"
 #include "util/AudioMix.h"
 #include "util/UtEventNotify.h"

@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <fstream>
 
+#include "conffactory/IConfFactory.h"
 #include "util/AudioMix.h"
 
 namespace {

@@ -2,8 +2,8 @@
 // quality of videos. And what the media server does in its place.
 
 #include "ModuleInitializer.h"
+#include "confctrl/CurrentConf.h"
 #include "conffactory/AuxDataConfMang.h"
-#include "conffactory/IConfFactory.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/MsgCenter.h"
 #include "nmxadaptor/NMXAdaptor.h"
@@ -90,7 +90,7 @@ void NMXAdaptor::HandleRtcNotifyBackgroundProcessResult(uint32_t result) {
     constexpr uint32_t kReported = 2;
     Model().state = result;
     DeviceManager& devices = DeviceManager::GetInstance();
-    if (result == QVO_BG_READY && GetConfFactory()->GetConfObject() && devices.m_camDetail.IsOpen())
+    if (result == QVO_BG_READY && CurrentConf() && devices.m_camDetail.IsOpen())
         devices.OpenCamera(kDeviceOpen, true);
     if (result == QVO_BG_FAILED_7 || result == QVO_BG_FAILED_8) {
         LOG(Error) << "virtual background process failed with code " << result;
@@ -147,7 +147,7 @@ void NMXAdaptor::SetVituralBackGroundMode(const std::string& image, uint32_t mod
 
     DeviceManager& devices = DeviceManager::GetInstance();
     const bool isCameraOpen = devices.m_camDetail.IsOpen();
-    if (GetConfFactory()->GetConfObject()) ReportVirtualBackground(mode, image, result, isCameraOpen);
+    if (CurrentConf()) ReportVirtualBackground(mode, image, result, isCameraOpen);
     if (result != 0 || !isCameraOpen) return;
     mode ? devices.StartPluginTiming() : devices.FinishPluginTiming();
 }

@@ -4,7 +4,7 @@
 #include <utility>
 
 #include "confctrl/ConfInfoRecord.h"
-#include "confctrl/IConference.h"
+#include "confctrl/CurrentConf.h"
 #include "confctrl/NMXNotifyImpl.h"
 #include "confctrl/RawDataCallback.h"
 #include "conffactory/ConfReconnector.h"
@@ -179,7 +179,7 @@ tagSDKERR NMXAdaptor::JoinRoom(const std::string& address, const std::string& sn
     NmxRooms& rooms = NmxRooms::Get();
     if (!rooms.Find(sn)) return SDKERR_INVALID_ARGUMENT;
     if (isAddressKnown) UtEventNotify::AddUtEventMrcDetectResult(true, address);
-    IConference* conf = GetConfFactory()->GetConfObject();
+    ConfInfoRecord* conf = CurrentConf();
     if (!conf) {
         LOG(Error) << "Conf is end";
         OnJoinRoomFailed(sn);
@@ -206,8 +206,8 @@ tagSDKERR NMXAdaptor::JoinRoom(const std::string& address, const std::string& sn
     }
     GetConfFactory()->SetInJoinProcess(true);
     rooms.roomHandle = join.joinId;
-    conf->GetConfDetail().callId = join.joinId;
-    conf->GetConfDetail().m_isRoomJoined = 1;
+    conf->callId = join.joinId;
+    conf->m_isRoomJoined = 1;
     UseDevices(join.room);
     return SDKERR_SUCCESS;
 }

@@ -1,9 +1,8 @@
 // What is captured, encoded and sent of the local sound.
 
 #include "confctrl/ConfInfoRecord.h"
-#include "confctrl/IConference.h"
+#include "confctrl/CurrentConf.h"
 #include "confctrl/LocalRecorder.h"
-#include "conffactory/IConfFactory.h"
 #include "devicemgr/DeviceManager.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "nmxadaptor/NMXSettings.h"
@@ -75,8 +74,8 @@ NmxSettings::Encoding NeededEncoding() {
 }
 
 bool IsChipEncryptCall() {
-    IConference* conf = GetConfFactory()->GetConfObject();
-    return conf && conf->GetConfDetail().isChipEncrypt && AudioChipEncryptUtil::IsEnabled();
+    ConfInfoRecord* conf = CurrentConf();
+    return conf && conf->isChipEncrypt && AudioChipEncryptUtil::IsEnabled();
 }
 
 }  // namespace

@@ -3,7 +3,7 @@
 #include <utility>
 
 #include "confctrl/ConfInfoRecord.h"
-#include "confctrl/IConference.h"
+#include "confctrl/CurrentConf.h"
 #include "conffactory/IConfFactory.h"
 #include "devicemgr/DeviceManager.h"
 #include "nmxadaptor/NMXAdaptor.h"
@@ -30,8 +30,8 @@ void ReportPreview(const std::string& confId, bool isOpen) {
 }
 
 std::string CurrentConfId() {
-    IConference* conf = GetConfFactory()->GetConfObject();
-    return conf ? conf->GetConfDetail().confStatus.confId : "";
+    ConfInfoRecord* conf = CurrentConf();
+    return conf ? conf->confStatus.confId : "";
 }
 
 const DeviceBaseInfo* CurrentCamera() {

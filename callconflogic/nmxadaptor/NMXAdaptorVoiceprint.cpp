@@ -4,8 +4,7 @@
 #include <ctime>
 
 #include "confctrl/ConfInfoRecord.h"
-#include "confctrl/IConference.h"
-#include "conffactory/IConfFactory.h"
+#include "confctrl/CurrentConf.h"
 #include "devicemgr/DeviceManager.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "nmxadaptor/NMXEngine.h"
@@ -30,8 +29,8 @@ uint32_t NMXAdaptor::RegisterVoiceprint(const QVOSDK::tagVoiceprintFeature* feat
 }
 
 uint32_t NMXAdaptor::ControlVoiceprintRecord(uint32_t state) {
-    IConference* conf = GetConfFactory()->GetConfObject();
-    const int32_t joinStatus = conf ? conf->GetConfDetail().joinStatus : -1;
+    ConfInfoRecord* conf = CurrentConf();
+    const int32_t joinStatus = conf ? conf->joinStatus : -1;
     const bool isOutside = joinStatus == -1 || (joinStatus >= 1 && joinStatus <= 4);  // or waits
     return Nmx(1)
         .SendParams({{"voiceprint.controlrecord.state", static_cast<int32_t>(state)},

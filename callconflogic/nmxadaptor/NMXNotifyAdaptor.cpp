@@ -6,10 +6,9 @@
 #include <utility>
 
 #include "confctrl/ConfInfoRecord.h"
-#include "confctrl/IConference.h"
+#include "confctrl/CurrentConf.h"
 #include "confctrl/LocalRecorder.h"
 #include "confctrl/NMXNotifyImpl.h"
-#include "conffactory/IConfFactory.h"
 #include "conffactory/JoinTiming.h"
 #include "cpudetect/CpuDetect.h"
 #include "dataconf/DataLogicManager.h"
@@ -110,8 +109,8 @@ void TrackUser(const std::string& eventName, const std::string& json) {
 
 void HandleAudioPacketVad(uint32_t isVad) {
     constexpr uint32_t kCfgIsVoiceSent = 135;
-    if (IConference* conf = GetConfFactory()->GetConfObject()) {
-        oko_confctrl_pause_state(conf->GetConfDetail().confHandle, isVad == 0);
+    if (ConfInfoRecord* conf = CurrentConf()) {
+        oko_confctrl_pause_state(conf->confHandle, isVad == 0);
     }
     LOG(Info) << "isVad = " << isVad;
     OkoSetGlobalInt32Cfg(kCfgIsVoiceSent, static_cast<int32_t>(isVad));

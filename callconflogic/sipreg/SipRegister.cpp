@@ -6,6 +6,7 @@
 #include <utility>
 
 #include "ModuleInitializer.h"
+#include "confctrl/CurrentConf.h"
 #include "conffactory/ConfJoinJudgement.h"
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/FactoryConfig.h"
@@ -321,7 +322,7 @@ void SipRegister::HandleConfctrlWebsocketFail(const OkoMsgData& msg) {
                                                                 BREAK_WEBSOCKET);
         return;
     }
-    if (GetConfFactory()->GetConfObject() || msg.param1 == SDKERR_SUCCESS) return;
+    if (CurrentConf() || msg.param1 == SDKERR_SUCCESS) return;
     const uint64_t now = VESK_GetSysRunTimeEx();
     if (m_lastBreakReport && now - m_lastBreakReport <= kReportInterval) return;
     LOG(Info) << "confctrl websocket broke. s_lastTime:" << m_lastBreakReport << ", currTime: " << now

@@ -7,8 +7,7 @@
 #include <functional>
 
 #include "confctrl/ConfInfoRecord.h"
-#include "confctrl/IConference.h"
-#include "conffactory/IConfFactory.h"
+#include "confctrl/CurrentConf.h"
 #include "msgcenter/UIDispatcher.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_os_adapter/vesk.h"
@@ -133,8 +132,8 @@ CryptFunc Through(void (E2EECallback::*method)(tagMediaFrameBuffer*)) {
 }  // namespace
 
 bool E2EEUtil::IsConfInClear() {
-    IConference* conf = GetConfFactory()->GetConfObject();
-    if (!conf || conf->GetConfDetail().isChipEncrypt) return false;
+    ConfInfoRecord* conf = CurrentConf();
+    if (!conf || conf->isChipEncrypt) return false;
     LOG(Warn) << "this conference is not encrypted";
     return true;
 }

@@ -2,6 +2,7 @@
 
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/ConfMemberManager.h"
+#include "confctrl/CurrentConf.h"
 #include "confctrl/IConference.h"
 #include "confctrl/LocalRecorder.h"
 #include "confctrl/ParticipantUserHelper.h"
@@ -49,12 +50,12 @@ void RecordContext::Replace(RecordContext* context) {
 }
 
 bool RecordContext::IsInConf() {
-    return GetConfFactory()->GetConfObject() != nullptr;
+    return CurrentConf() != nullptr;
 }
 
 bool RecordContext::IsSvcConf() {
-    IConference* conf = GetConfFactory()->GetConfObject();
-    return !conf || conf->GetConfDetail().m_isSvc != 0;
+    ConfInfoRecord* conf = CurrentConf();
+    return !conf || conf->m_isSvc != 0;
 }
 
 void RecordContext::StopLocalRecord(uint32_t reason) {

@@ -5,7 +5,7 @@
 #include <tuple>
 
 #include "confctrl/ConfInfoRecord.h"
-#include "confctrl/IConference.h"
+#include "confctrl/CurrentConf.h"
 #include "conffactory/IConfFactory.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "util/Copy.h"
@@ -41,9 +41,9 @@ void ReportSearch(const char* stage, bool isFound, const std::string& message) {
 }  // namespace
 
 const ConfInfoRecord* DigitalHumanMgr::CurrentConf(std::source_location where) {
-    IConference* conf = GetConfFactory()->GetConfObject();
+    const ConfInfoRecord* conf = ::CurrentConf();
     if (!conf) LOG_AT(where, Error) << "pConf is null";
-    return conf ? &conf->GetConfDetail() : nullptr;
+    return conf;
 }
 
 int32_t DigitalHumanMgr::SpeakChannel() {

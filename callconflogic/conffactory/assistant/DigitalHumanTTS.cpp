@@ -3,8 +3,7 @@
 #include <cstring>
 
 #include "CallConfController.h"
-#include "confctrl/IConference.h"
-#include "conffactory/IConfFactory.h"
+#include "confctrl/CurrentConf.h"
 #include "conffactory/assistant/ServiceLink.h"
 #include "devicemgr/DeviceManager.h"
 #include "oko_cfg.h"
@@ -50,7 +49,7 @@ void DigitalHumanTTS::HandleGetZavoTtsTokenResult(const OkoMsgData& msg) {
 void DigitalHumanTTS::CreateTtsChat(const SecretText& accessToken) {
     constexpr uint32_t kCfgSilenceTime = 44;
     constexpr int32_t kUsualSilenceTime = 5000;
-    IConference* conf = GetConfFactory()->GetConfObject();
+    ConfInfoRecord* conf = CurrentConf();
     if (!conf) {
         LOG(Error) << "pConf is null";
         return;
@@ -62,7 +61,7 @@ void DigitalHumanTTS::CreateTtsChat(const SecretText& accessToken) {
     LOG(Info) << "start, m_digitalSilenceTime = " << silenceTime
               << ", m_projectId: " << LogStream::FilterWord(m_taskInfo.zavoProjectId) << ", address: " << host
               << ", port: " << port;
-    auto link = LinkToService(host, port, accessToken, conf->GetConfDetail());
+    auto link = LinkToService(host, port, accessToken, *conf);
     CopyText(link->projectId, m_taskInfo.zavoProjectId);
     oko_confctrl_start_tts_wss(*link);
 }

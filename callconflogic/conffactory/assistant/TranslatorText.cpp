@@ -2,8 +2,7 @@
 
 #include <tuple>
 
-#include "confctrl/IConference.h"
-#include "conffactory/IConfFactory.h"
+#include "confctrl/CurrentConf.h"
 #include "conffactory/assistant/ServiceLink.h"
 #include "oko_confctrl/server_operations.h"
 #include "qvo_utils/public_util.h"
@@ -100,7 +99,7 @@ void TranslatorText::OnGetTokenCallback(uint32_t request, int32_t enCode, uint32
 void TranslatorText::HandleGetTokenResult(const OkoMsgData& msg) {
     const auto* token = Payload<SecretText>(msg);
     if (!token || msg.param2 != m_tokenRequest) return;
-    IConference* conf = GetConfFactory()->GetConfObject();
+    ConfInfoRecord* conf = CurrentConf();
     if (!conf) {
         LOG(Error) << "pConf is null";
         return;
@@ -118,7 +117,7 @@ void TranslatorText::HandleGetTokenResult(const OkoMsgData& msg) {
     PublicUtil::SplitUrl(m_bindInfo->wssUrl, host, path, port);
     if (port == 0) port = kUsualPort;
     LOG(Info) << "address = " << host << ", port = " << port;
-    auto link = LinkToService(host, static_cast<uint16_t>(port), *token, conf->GetConfDetail());
+    auto link = LinkToService(host, static_cast<uint16_t>(port), *token, *conf);
     COPY_FIELDS(*link, *m_bindInfo, taskUuid, localAuthAppId, bindText2, useProxy);
     CopyText(link->urlPath, path);
     oko_confctrl_start_kvt_wss(*link);

@@ -1,9 +1,8 @@
 #include "conffactory/share/AuxCall.h"
 
 #include "confctrl/ConfInfoRecord.h"
-#include "confctrl/IConference.h"
+#include "confctrl/CurrentConf.h"
 #include "confctrl/ParticipantUserHelper.h"
-#include "conffactory/IConfFactory.h"
 #include "msgcenter/UIDispatcher.h"
 #include "nmx_sdk/share.h"
 #include "nmxadaptor/NMXAdaptor.h"
@@ -28,9 +27,9 @@ uint64_t UserNoOf(uint32_t userId) {
 }
 
 bool IsAudience() {
-    IConference* conf = GetConfFactory()->GetConfObject();
+    ConfInfoRecord* conf = CurrentConf();
     if (!conf) return false;
-    const ConfInfoRecord& detail = conf->GetConfDetail();
+    const ConfInfoRecord& detail = *conf;
     return detail.confStatus.confRole == QVOSDK::CONF_ROLE_AUDIENCE &&
            detail.rtcRole == sorvik::nmx::SRTC_ROLE_PLAYER;
 }

@@ -2,7 +2,7 @@
 
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/ConfMemberManager.h"
-#include "confctrl/IConference.h"
+#include "confctrl/CurrentConf.h"
 #include "conffactory/AuxDataConfMang.h"
 #include "conffactory/IConfFactory.h"
 #include "conffactory/share/AuxCall.h"
@@ -47,8 +47,8 @@ void TellBoardFailure(uint32_t reason) {
 }
 
 bool IsMultiShare() {
-    IConference* conf = GetConfFactory()->GetConfObject();
-    return conf && conf->GetConfDetail().confStatus.multiShareType == QVOSDK::MULTI_SHARE_MULTIPLE;
+    ConfInfoRecord* conf = CurrentConf();
+    return conf && conf->confStatus.multiShareType == QVOSDK::MULTI_SHARE_MULTIPLE;
 }
 
 /// The windows of other people's videos make room for a whiteboard.
@@ -301,10 +301,9 @@ tagSDKERR This::ShareAudio(uint32_t isOpen) {
     }
     m_wish.shareAudio = m_wish.cast.shareAudio = isOpen;
     if (m_state == State::Asked && isOpen) return SDKERR_SUCCESS;  // comes with the share
-    IConference* conf = GetConfFactory()->GetConfObject();
+    ConfInfoRecord* conf = CurrentConf();
     const bool isAskedFirst =
-        !conf ||
-        (m_wish.IsWhiteBoard() ? IsMultiShare() : conf->GetConfDetail().confStatus.supportMultiShare != 0);
+        !conf || (m_wish.IsWhiteBoard() ? IsMultiShare() : conf->confStatus.supportMultiShare != 0);
     return ShareSound(isOpen != 0, isAskedFirst);
 }
 

@@ -3,8 +3,7 @@
 
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/ConfMemberManager.h"
-#include "confctrl/IConference.h"
-#include "conffactory/IConfFactory.h"
+#include "confctrl/CurrentConf.h"
 #include "conffactory/share/AuxCall.h"
 #include "conffactory/share/AuxSharePolicy.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
@@ -41,7 +40,7 @@ uint32_t StartResult(uint32_t engineResult) {
 // ---- A viewer asks who shares ----
 
 tagSDKERR This::ViewerStartAnno(uint32_t userId) {
-    IConference* conf = GetConfFactory()->GetConfObject();
+    ConfInfoRecord* conf = CurrentConf();
     if (!conf) {
         TellStarted(QVOSDK::START_ANNOTATION_NO_CONF, userId);
         return SDKERR_CONF_NOT_EXIST;
@@ -54,8 +53,7 @@ tagSDKERR This::ViewerStartAnno(uint32_t userId) {
     }
     LOG(Info) << " find valid userid" << userId << ", memberInfo.participantId = " << member.participantId
               << ", memberInfo.name = " << LogStream::FilterWord(member.name);
-    return static_cast<tagSDKERR>(
-        oko_confctrl_request_annotation(conf->GetConfDetail().confHandle, member.participantId));
+    return static_cast<tagSDKERR>(oko_confctrl_request_annotation(conf->confHandle, member.participantId));
 }
 
 void This::NotifyAnnotationRequest(uint32_t userId, uint32_t result, uint32_t) {
@@ -79,10 +77,10 @@ tagSDKERR This::ResponseAnnotationRequest(int32_t result) {
 }
 
 void This::AnswerAnnotationRequest(uint32_t answer) {
-    IConference* conf = GetConfFactory()->GetConfObject();
+    ConfInfoRecord* conf = CurrentConf();
     if (!conf || m_annotationAskers.empty()) return LOG(Info) << "not in conf or pid is empty";
     for (const std::string& asker : std::exchange(m_annotationAskers, {})) {
-        oko_confctrl_resopnse_annotation(conf->GetConfDetail().confHandle, answer, asker.c_str());
+        oko_confctrl_resopnse_annotation(conf->confHandle, answer, asker.c_str());
     }
 }
 

@@ -1,7 +1,7 @@
 // The conference of a share policy: it begins, breaks and ends.
 
 #include "confctrl/ConfInfoRecord.h"
-#include "confctrl/IConference.h"
+#include "confctrl/CurrentConf.h"
 #include "conffactory/AuxDataConfMang.h"
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfReconnector.h"
@@ -31,11 +31,11 @@ void This::HandleJoinConfResult(const tagQvoSignatureInfo& joinResult, uint32_t 
 void This::SetDataConfParam(uint32_t confHandle) {
     LOG_VALUES(Info, confHandle);
     m_confHandle = confHandle;
-    IConference* conf = GetConfFactory()->GetConfObject();
+    ConfInfoRecord* conf = CurrentConf();
     if (!conf) return;
     // After a break of the media alone, he has been listed before.
-    m_selfUserId = conf->GetConfDetail().m_selfInfo.userId;
-    const uint32_t supportMultiShare = conf->GetConfDetail().confStatus.supportMultiShare;
+    m_selfUserId = conf->m_selfInfo.userId;
+    const uint32_t supportMultiShare = conf->confStatus.supportMultiShare;
     LOG_VALUES(Info, supportMultiShare);
     CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_SET_SUPPORT_MULTI_SHARE, supportMultiShare);
 }
@@ -127,8 +127,8 @@ bool This::IsInRecvSharing(uint32_t userId) {
     return isWatched;
 }
 bool This::IsAuxMultiShare() {
-    IConference* conf = GetConfFactory()->GetConfObject();
-    return conf && conf->GetConfDetail().confStatus.multiShareType == QVOSDK::MULTI_SHARE_MULTIPLE;
+    ConfInfoRecord* conf = CurrentConf();
+    return conf && conf->confStatus.multiShareType == QVOSDK::MULTI_SHARE_MULTIPLE;
 }
 
 AuxShareWbService& This::GetWbService() {

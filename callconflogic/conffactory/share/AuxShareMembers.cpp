@@ -2,10 +2,9 @@
 
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/ConfMemberManager.h"
-#include "confctrl/IConference.h"
+#include "confctrl/CurrentConf.h"
 #include "confctrl/ParticipantUserHelper.h"
 #include "conffactory/ConfReconnector.h"
-#include "conffactory/IConfFactory.h"
 #include "conffactory/share/AuxCall.h"
 #include "conffactory/share/AuxSharePolicy.h"
 #include "msgcenter/MsgCenter.h"
@@ -21,9 +20,9 @@ using This = AuxSharePolicy;
 /// The engine may know people before the server has listed them: now they can be told.
 void This::HandleAttendeeListUpdate() {
     bool isComplete = false;
-    IConference* conf = GetConfFactory()->GetConfObject();
+    ConfInfoRecord* conf = CurrentConf();
     if (conf && !m_isListed) {
-        m_selfUserId = conf->GetConfDetail().m_selfInfo.userId;
+        m_selfUserId = conf->m_selfInfo.userId;
         LOG_VALUES(Info, m_selfUserId);
         isComplete = m_isListed = m_selfUserId != 0;
         ConfReconnector& reconnector = ConfReconnector::GetInst();

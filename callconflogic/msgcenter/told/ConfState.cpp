@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <span>
 
+#include "confctrl/CurrentConf.h"
 #include "confctrl/IConference.h"
 #include "confctrl/RawDataCallback.h"
 #include "conffactory/AuxDataConfMang.h"
@@ -156,7 +157,7 @@ void CompareCloudRecord(ChangeReport& report, std::string_view, Status& told, co
 
 void CompareCloudLive(ChangeReport& report, std::string_view note, Status& told, const Status& now) {
     const uint32_t before = told.cloudLiveState;
-    if (now.cloudLiveState != before && GetTold().IsMcu() && GetConfFactory()->GetConfObject()) {
+    if (now.cloudLiveState != before && GetTold().IsMcu() && CurrentConf()) {
         LOG(Info) << "mcu not support cloud live";
         told.cloudLiveState = 0;
         return;

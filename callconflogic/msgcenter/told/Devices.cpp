@@ -1,4 +1,4 @@
-#include "confctrl/IConference.h"
+#include "confctrl/CurrentConf.h"
 #include "confctrl/ParticipantUserHelper.h"
 #include "conffactory/IConfFactory.h"
 #include "conffactory/assistant/DigitalHumanMgr.h"
@@ -56,8 +56,8 @@ void FillAudio(tagAudioDeviceItem& item, const DeviceBaseInfo& device) {
 }
 
 void TellDigitalHuman() {
-    IConference* conf = GetConfFactory()->GetConfObject();
-    if (!conf || conf->GetConfDetail().confStatus.simultaneousInterpretationType != 1) return;
+    ConfInfoRecord* conf = CurrentConf();
+    if (!conf || conf->confStatus.simultaneousInterpretationType != 1) return;
     if (DigitalHumanMgr* human = GetConfFactory()->GetDigitalHumanMgr()) human->HandleMicOrSpkMuteChanged();
 }
 

@@ -1,4 +1,4 @@
-#include "confctrl/IConference.h"
+#include "confctrl/CurrentConf.h"
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/IConfFactory.h"
 #include "conffactory/JoinOutcome.h"
@@ -293,7 +293,7 @@ void CallbackToQvosdkHelper::OnConfConnectNotify(const ConfInfoRecord& record) {
     const auto status = static_cast<tagJoinStatusType>(told.detail.joinStatus);
     if (status == JOIN_STATUS_IN_CONF) DeviceManager::GetInstance().ReConfig();
     if (status == JOIN_STATUS_BREAKOUT || status == JOIN_STATUS_BACK_IN_MAIN) {
-        if (status == JOIN_STATUS_BREAKOUT && GetConfFactory()->GetConfObject()) {
+        if (status == JOIN_STATUS_BREAKOUT && CurrentConf()) {
             UtEventNotify::SetConfId(told.confId);
         }
         if (!Callback<IQvoConfCtrlNotifyCallback>().Get()) return;
@@ -452,8 +452,8 @@ void CallbackToQvosdkHelper::OnConfNoStreamNotify(const tagQvoNoStreamInfo* info
     oko_confctrl_nostream_notify(1);
     if (info->second == kFirstWarning) reconnector.NotifyReconnectStatusForConf(1, BREAK_NO_STREAM);
 
-    IConference* conf = GetConfFactory()->GetConfObject();
-    const bool isNmx = conf && conf->GetConfDetail().m_confServerType == CONF_SERVER_NMX;
+    ConfInfoRecord* conf = CurrentConf();
+    const bool isNmx = conf && conf->m_confServerType == CONF_SERVER_NMX;
     const bool isUdpBlocked =
         count != 0 && info->second == kUdpIsBlocked && detected != "udp" && configured == "udp" && isNmx;
     const bool isHopeless = count >= kMaxRejoins && info->second == PublicUtil::GetNoStreamTimeout();

@@ -2,7 +2,7 @@
 #include <cmath>
 #include <deque>
 
-#include "conffactory/IConfFactory.h"
+#include "confctrl/CurrentConf.h"
 #include "msgcenter/told/Told.h"
 #include "nmx_sdk/stats.h"
 #include "nmxadaptor/NMXAdaptor.h"
@@ -154,7 +154,7 @@ void CallbackToQvosdkHelper::OnSystemInfoNotify(const sorvik::nmx::tagGlobalSysI
     if (!Callback<IQvoConfStateNotifyCallback>().Get()) return;
     const uint64_t now = VESK_GetSysRunTimeEx();
     Measured().Add(now, SampleOf(info));
-    if (!GetConfFactory()->GetConfObject()) {
+    if (!CurrentConf()) {
         for (Check& check : s_checks) check.lastReport = 0;
         return;
     }

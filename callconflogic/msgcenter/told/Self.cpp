@@ -1,3 +1,4 @@
+#include "confctrl/CurrentConf.h"
 #include "confctrl/IConference.h"
 #include "conffactory/AuxDataConfMang.h"
 #include "conffactory/IConfFactory.h"
@@ -190,8 +191,8 @@ void CompareCloudPermissions(ChangeReport& report, const ConfInfoRecord& record)
     }
 
     uint32_t mayStream = isHost ? record.isLiveType : 0;
-    IConference* conf = GetConfFactory()->GetConfObject();
-    if (conf && conf->GetConfDetail().m_confServerType == CONF_SERVER_MCU) {
+    ConfInfoRecord* conf = CurrentConf();
+    if (conf && conf->m_confServerType == CONF_SERVER_MCU) {
         if (mayStream) LOG(Info) << "mcu not support cloud live";
         mayStream = 0;
     }

@@ -1,5 +1,4 @@
-#include "confctrl/IConference.h"
-#include "conffactory/IConfFactory.h"
+#include "confctrl/CurrentConf.h"
 #include "msgcenter/told/Told.h"
 #include "oko_os_adapter/vesk.h"
 #include "sdkimpl/ConflogicDataConvert.h"
@@ -43,8 +42,8 @@ tagWhiteBoardInfo CallbackToQvosdkHelper::GetRecvWhiteBoardInfo() {
 }
 
 uint32_t CallbackToQvosdkHelper::GetShareEnableNmx() {
-    if (IConference* conf = GetConfFactory()->GetConfObject()) {
-        const ConfInfoRecord& detail = conf->GetConfDetail();
+    if (ConfInfoRecord* conf = CurrentConf()) {
+        const ConfInfoRecord& detail = *conf;
         if (detail.confStatus.confRole == CONF_ROLE_CHAIRMAN || detail.m_selfInfo.isInviteShare) {
             LOG(Info) << "confStatus.confRole = " << detail.confStatus.confRole
                       << " self isInviteShare: " << detail.m_selfInfo.isInviteShare;

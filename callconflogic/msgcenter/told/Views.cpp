@@ -1,6 +1,7 @@
 #include <mutex>
 
 #include "confctrl/ConfMemberManager.h"
+#include "confctrl/CurrentConf.h"
 #include "confctrl/IConference.h"
 #include "confctrl/NMXConfMediaManager.h"
 #include "confctrl/RTCConfMediaManager.h"
@@ -189,7 +190,7 @@ void CallbackToQvosdkHelper::UpdateNotifySpeakerListFlag(uint32_t flag) {
 void CallbackToQvosdkHelper::PickMajorVideoUser(uint32_t userId, const std::string& name) {
     Told& told = GetTold();
     const uint32_t shown = told.majorVideoUserId;
-    if (!GetConfFactory()->GetConfObject() || shown == userId) return;
+    if (!CurrentConf() || shown == userId) return;
 
     std::pair<uint32_t, std::string> chosen{userId, name};
     if (IsPresent(told.maxSpeakerUserId)) {

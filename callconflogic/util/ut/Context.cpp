@@ -1,18 +1,17 @@
+#include "confctrl/CurrentConf.h"
 #include "util/UtContext.h"
 
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/DetectUtils.h"
-#include "confctrl/IConference.h"
 #include "conffactory/AuxDataConfMang.h"
-#include "conffactory/IConfFactory.h"
 #include "devicemgr/DeviceManager.h"
 #include "sipreg/SipRegister.h"
 #include "util/Copy.h"
 
 std::optional<UtContext::Conf> UtContext::CurrentConf() {
-    IConference* conf = GetConfFactory()->GetConfObject();
+    const ConfInfoRecord* conf = ::CurrentConf();
     if (conf == nullptr) return {};
-    const ConfInfoRecord& info = conf->GetConfDetail();
+    const ConfInfoRecord& info = *conf;
     return Conf{.confId = info.confStatus.confId,
                 .breakoutId = info.confStatus.confText16,
                 .mainConfId = info.confStatus.isBreakoutSubConf ? MainConfId() : std::string()};

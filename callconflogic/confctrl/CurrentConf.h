@@ -1,0 +1,10 @@
+#pragma once
+
+#include "confctrl/ConfInfoRecord.h"
+
+/// The record of the conference that the user is in, or null. Ask again after whatever may end the
+/// conference. Logic thread only.
+ConfInfoRecord* CurrentConf();
+
+/// For its owner, the conference factory.
+void SetCurrentConf(ConfInfoRecord* conf);
