@@ -3,6 +3,8 @@
 
 #include "meeting/deeds.h"
 #include "meeting/user.h"
+#include "qvo/service/device_mgr.h"
+#include "qvo/service/service.h"
 #include "support/hang_guard.h"
 #include "support/misuse.h"
 
@@ -42,6 +44,9 @@ protected:
     static void ExpectToWork(User& user) {
         sim::Settle();
         qvo_conf_leave_conf();
+        // While the application wants encryption, a conference without it cannot be joined.
+        EXPECT_EQ(qvoconflogic::ConfServiceMgr::GetConfService()->GetDeviceMgr()->EnableE2EE(0),
+                  SDKERR_SUCCESS);
         user.Outcomes();
         user.ExpectToJoinAndLeave(sim::World::Get().AddConference());
     }
