@@ -21,12 +21,15 @@ struct LogSite {
 
 private:
     static constexpr std::string_view OperationOf(std::string_view signature) {
-        const size_t end = std::min(signature.find('('), signature.size());
+        size_t end = signature.find('(');
+        if (signature.substr(std::min(end, signature.size())).starts_with("(anonymous namespace)"))
+            end = signature.find('(', end + 1);
+        end = std::min(end, signature.size());
         size_t begin = end;
         for (int depth = 0; begin > 0; --begin) {
             const char c = signature[begin - 1];
-            if (c == '>') ++depth;
-            if (c == '<') --depth;
+            if (c == '>' || c == ')') ++depth;
+            if (c == '<' || c == '(') --depth;
             if (c == ' ' && depth == 0) break;
         }
         return signature.substr(begin, end - begin);
