@@ -60,19 +60,17 @@ void ConfCtrlManager::HandleMuteAttendee(const OkoMsgData& msg) {
     if (IsAudioDisconnected()) return;
     LOG(Info) << "HandleMuteAttendee in";
 
-    const bool isAskedFirst = Detail().confStatus.isInviteOpenMic != 0;
+    const bool isAsked = !notice->isMute && Detail().confStatus.isInviteOpenMic;
     tagQvoMemberInfo self{};
     const bool isFound = GetMemberOrAudienceInfo(Detail().m_selfInfo.userId, &self);
-    LOG(Info) << "result = " << isFound << ", bInviteOpenMic = " << isAskedFirst
+    LOG(Info) << "result = " << isFound << ", isAsked = " << isAsked
               << ", partiInfo.clientDeviceType = " << self.clientDeviceType;
-    const bool opensByItself =
-        self.clientDeviceType == kUnregistered || self.clientDeviceType == kDesktopClient;
 
     if (notice->isMute) {
         LOG(Info) << "notify mute true result to UI ckret: " << 0;
         MuteSelf(1);
         ConfEventNotifier::NotifyMutedByHost(1);
-    } else if (!isAskedFirst || opensByItself) {
+    } else if (!isAsked) {
         LOG(Info) << "notify mute false result to UI ckret: " << 0;
         UtEventNotify::StartUtEvent("ut_index_conf_mute_attendee");
         MuteSelf(0);
@@ -82,7 +80,8 @@ void ConfCtrlManager::HandleMuteAttendee(const OkoMsgData& msg) {
     const uint32_t operatorId = UserIdOf(notice->participantId);
     const uint32_t isOpen = notice->isMute == 0;
     constexpr uint32_t kInvitedAsChairman = 2;
-    if (opensByItself) {
+    const bool seesItself = self.clientDeviceType == kUnregistered || self.clientDeviceType == kDesktopClient;
+    if (seesItself && !isAsked) {
         LOG(Info) << "partiInfo.role = " << self.role;
     } else if (self.clientDeviceType == kHardTerminal && notice->operationType == kInvitedAsChairman) {
         Helper::OnInvitedOpenMicAsChairNotify(isOpen, operatorId);

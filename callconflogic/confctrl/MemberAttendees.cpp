@@ -1,5 +1,6 @@
 #include <charconv>
 #include <ctime>
+#include <deque>
 #include <span>
 #include <unordered_set>
 
@@ -44,6 +45,7 @@ constexpr int32_t kHasLeft = 3;
 constexpr uint32_t kRemoved = 3;  // removeState
 constexpr uint32_t kWholeList = 0;
 constexpr uint32_t kCfgSharer = 75;
+constexpr size_t kMostOffline = 300;
 
 uint32_t s_hasAttendeeList = 0;  // since the process began
 
@@ -87,6 +89,10 @@ enum Place : uint32_t { kNowhere = 0, kAudio = 1, kVideo = 2, kOffline = 4, kRea
 /// Puts somebody into these lists and takes him out of the others.
 void SetMemberListMembership(uint32_t places, const MemberPtr& member) {
     MemberLists& lists = MemberLists::Get();
+    if (const bool isOffline = places & kOffline; isOffline != lists.offline.IsExistMem(member->userId)) {
+        std::erase(lists.leftInOrder, member->userId);
+        if (isOffline) lists.leftInOrder.push_back(member->userId);
+    }
     const auto put = [&](SortMemberMap& list, bool isIn) {
         if (isIn) {
             list.Add(member);
@@ -135,6 +141,27 @@ void RemoveMissing(std::vector<MemberPtr>& listed) {
         const auto gone = std::make_shared<Member>(*member);
         Remove(gone);
         listed.push_back(gone);
+    }
+}
+
+/// A guest who has left cannot be called again: he would only fill the list.
+bool CanBeCalled(const Member& member) {
+    const Member* before = MemberLists::Get().all.Find(member.userId);
+    const bool hasBeenHere = before && before->state == kInConf;
+    const bool hasAddress = *member.number || *member.thirdAccount || *member.accountId;
+    return hasAddress && !(member.isAnonymous && hasBeenHere);
+}
+
+/// Whoever comes and goes again and again under new names makes nobody slower.
+void ForgetWhoLeftLongAgo(std::vector<MemberPtr>& changed) {
+    MemberLists& lists = MemberLists::Get();
+    while (lists.leftInOrder.size() > kMostOffline) {
+        const MemberPtr known = lists.offline.Share(lists.leftInOrder.front());
+        lists.leftInOrder.pop_front();
+        if (!known) continue;
+        const auto gone = std::make_shared<Member>(*known);
+        Remove(gone);
+        changed.push_back(gone);
     }
 }
 
@@ -347,7 +374,8 @@ ConfMemberManager::Views ConfMemberManager::DealAllMemberInfo(const tagCONFCTRL_
         }
         if (member->state == kInConf) {
             DealOnlineMember(participant, member);
-        } else if (!member->display && !member->delType && !detail.confStatus.isBreakoutSubConf) {
+        } else if (!member->display && !member->delType && !detail.confStatus.isBreakoutSubConf &&
+                   CanBeCalled(*member)) {
             member->isCohost = 0;
             member->isRollCall = 0;
             SetMemberListMembership(kOffline, member);
@@ -366,6 +394,7 @@ ConfMemberManager::Views ConfMemberManager::DealAllMemberInfo(const tagCONFCTRL_
         }
     }
     if (list.updateType == kWholeList && !changed.empty()) RemoveMissing(changed);
+    ForgetWhoLeftLongAgo(changed);
     CallbackToQvosdkHelper::NotifyAttendeeListChanged(changed);
     if (shares.hasChanged && !detail.isLiveWebinarAudience) {
         share.HandleSharingParticipantState(shares.isAnotherSharing);

@@ -116,10 +116,8 @@ void ConfMemberManager::UpdateSelfInAudience(const tagCONFCTRL_S_AUDIENCE& entry
     ConfInfoRecord& detail = Detail();
     SelfInfo& self = detail.m_selfInfo;
     const tagQvoAudienceInfo& known = *MemberLists::Get().audience.Find(reported.userId);
-    // A list may be older than the end of the right to speak.
-    if (entry.isMuteChanged && (entry.isMute || known.speakable)) {
-        DeviceManager::GetInstance().OpenMic(entry.isMute == 0);
-    }
+    // The microphone is opened by the user, or by a host whom the conference allows it, but never by a list.
+    if (entry.isMuteChanged && entry.isMute) DeviceManager::GetInstance().OpenMic(false);
     uint32_t switchResult = 0;
     if (entry.mode == kNewOrChanged && reported.role != detail.confStatus.confRole) {
         switchResult = m_conf.SwitchRoleEnd(reported.role);

@@ -187,13 +187,12 @@ void ConfMemberManager::UpdateSelfMute(tagQvoMemberInfo& self) {
     if (detail.muteSelfCheckPending) {
         detail.confStatus.isServiceSelfMute = self.isMute;
     } else if (isOpen == (self.isMute != 0) && !detail.confStatus.muteReconcileHold) {
-        if (isMcu) {
-            devices.OpenMic(self.isMute == 0);
-        } else if (!self.isMute) {
+        if (!self.isMute) {
             LOG(Info) << "set server mic to ture";
-            oko_confctrl_ind_dev_status(detail.confHandle, 1, 0);
+            isMcu ? oko_confctrl_mute_attendee(detail.confHandle, self.participantId, 1)
+                  : oko_confctrl_ind_dev_status(detail.confHandle, 1, 0);
             self.isMute = 1;
-        } else if (self.isMute == detail.m_lastNmxMuteState) {
+        } else if (!isMcu && self.isMute == detail.m_lastNmxMuteState) {
             LOG(Info) << "server mic State not changed，no need operate";
         } else {
             LOG(Info) << "set local mic to ture";

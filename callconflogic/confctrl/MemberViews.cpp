@@ -6,6 +6,7 @@
 #include "confctrl/ConfMemberManager.h"
 #include "confctrl/IConference.h"
 #include "confctrl/ParticipantUserHelper.h"
+#include "devicemgr/DeviceManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "qvo/sdk/views.h"
 #include "qvo_utils/public_util.h"
@@ -154,7 +155,8 @@ bool ConfMemberManager::HandleRollCallNotify(const Views& views) {
     const SelfInfo& self = detail.m_selfInfo;
     tagQvoMemberInfo called{};
     if (views.rollCallUserId == self.userId && self.role == kHost && detail.confStatus.muteReconcileHold &&
-        GetMemberOrAudienceInfo(self.userId, &called) && called.isMute) {
+        DeviceManager::GetInstance().m_micDetail.IsOpen() && GetMemberOrAudienceInfo(self.userId, &called) &&
+        called.isMute) {
         LOG(Info) << "unmute chairman";
         CallConfController::GetInstance().MuteSelf(0, 0);
     }

@@ -1,5 +1,6 @@
 #include "confctrl/ParticipantUserHelper.h"
 
+#include <algorithm>
 #include <cstring>
 #include <limits>
 
@@ -107,6 +108,7 @@ uint32_t ParticipantUserHelper::FindByNumber(const char* number, int32_t clientD
 template <class Record>
 uint32_t ParticipantUserHelper::Meet(uint32_t userId, const Record& record) {
     if (userId == 0) {
+        if (std::max(m_people.size(), m_userIdsByNumber.size()) >= m_enough) ForgetStrangers();
         if (m_lastUserId == std::numeric_limits<uint32_t>::max()) {
             LOG(Error) << " this is bigger than int max";
             m_lastUserId = 0;
@@ -130,6 +132,23 @@ uint32_t ParticipantUserHelper::MeetInConf(uint32_t userId, const Record& record
         m_userIdsByNumber[KeyOf(record.number, record.clientDeviceType)] = userId;
     }
     return userId;
+}
+
+void ParticipantUserHelper::ForgetStrangers() {
+    const MemberLists& lists = MemberLists::Get();
+    const auto isStranger = [&lists](uint32_t userId) {
+        return !lists.all.Find(userId) && !lists.video.Find(userId) && !lists.audio.Find(userId) &&
+               !lists.offline.Find(userId) && !lists.audience.Find(userId) && !lists.waiting.Find(userId);
+    };
+    std::erase_if(m_people, [&](const auto& entry) { return isStranger(entry.first); });
+    const auto forgetIn = [&](auto& userIds) {
+        std::erase_if(userIds, [&](const auto& entry) { return isStranger(entry.second); });
+    };
+    forgetIn(m_userIdsByPid);
+    forgetIn(m_userIdsByRtcUserId);
+    forgetIn(m_userIdsByNumber);
+    forgetIn(m_userIdsByUserNo);
+    m_enough = 2 * std::max<size_t>(m_people.size(), 1000);
 }
 
 // ---- Looking them up ----

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstddef>
 #include <cstdint>
 #include <string>
 #include <unordered_map>
@@ -48,11 +49,14 @@ private:
     /// for one not met before.
     template <class Record>
     uint32_t Meet(uint32_t userId, const Record& record);
+    /// Now and then, so that strangers who come and go do not add up: forgets all who are in no list.
+    void ForgetStrangers();
     /// The same with all his names.
     template <class Record>
     uint32_t MeetInConf(uint32_t userId, const Record& record);
 
     uint32_t m_lastUserId = 0;
+    size_t m_enough = 2000;  ///< people known when it is time to forget some
     std::unordered_map<uint32_t, Person> m_people;
     std::unordered_map<std::string, uint32_t> m_userIdsByPid;
     std::unordered_map<std::string, uint32_t> m_userIdsByRtcUserId;

@@ -4,6 +4,7 @@
 #include <array>
 #include <cstddef>
 #include <cstdint>
+#include <deque>
 #include <memory>
 #include <string>
 #include <string_view>
@@ -150,13 +151,14 @@ struct MemberLists {
     SortMemberMap all;  ///< as the application knows them
     SortMemberMap audio;
     SortMemberMap video;
-    SortMemberMap offline;
+    SortMemberMap offline;  ///< who has left, or has not come, and may be called
     SortMemberMap handsUp;
     SortMemberMap realAudio;  ///< shown among the videos although they have none
     SortAudienceMap audience;
     SortAudienceMap audienceHandsUp;
     SortWaitingMap waiting;
 
+    std::deque<uint32_t> leftInOrder;  ///< userIds of those offline; the one who left last is the last
     SpecialMembers special;
     SharingParticipant sharer;
 };

@@ -11,6 +11,7 @@
 #include "sipreg/AnonymousJoinConf.h"
 #include "util/Copy.h"
 #include "util/Log.h"
+#include "util/WebAddress.h"
 
 namespace {
 
@@ -23,11 +24,15 @@ bool IsDocGuest() {
 /// Where the folder opens: for a guest with the pass that the server gave him.
 std::string SplicingAccessUrl(const std::string& tempAccessUrl, const std::string& folderGuid) {
     std::string baseUrl = CallOkoWrapper::GetOnlineDocHost();
-    if (baseUrl.empty()) baseUrl = commonutil::PublicUtil::GetUrlFromCommonConfig("onlineDocBaseUrl");
+    if (baseUrl.empty()) {
+        baseUrl = WebAddressOnly(commonutil::PublicUtil::GetUrlFromCommonConfig("onlineDocBaseUrl"));
+    }
     LOG(Info) << "SplicingAccessUrl folderGuid:" << folderGuid << " onlineDocBaseUrl:" << baseUrl
               << " enableOnlineDocsApplication:" << CallOkoWrapper::GetEnableOnlineDocsApplication();
-    if (baseUrl.empty() || folderGuid.empty()) return {};
-    const std::string door = !tempAccessUrl.empty() && IsDocGuest()
+    const bool hasPass = !tempAccessUrl.empty() && IsDocGuest();
+    if (baseUrl.empty() || folderGuid.empty() || (hasPass && WebAddressOnly(tempAccessUrl).empty()))
+        return {};
+    const std::string door = hasPass
                                  ? tempAccessUrl + "&redirect_url="
                                  : baseUrl + "/wrenna-api/auth/sorvik_meeting/oauth2/authorize?redirect_url=";
     return door + commonutil::PublicUtil::urlEncode(baseUrl) + "/sorvik/meeting/" +

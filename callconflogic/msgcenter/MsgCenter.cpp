@@ -1,7 +1,9 @@
 #include "msgcenter/MsgCenter.h"
 
 #include <algorithm>
-#include <array>
+#include <cstring>
+#include <new>
+#include <span>
 #include <vector>
 
 #include "msgcenter/EventTexts.h"
@@ -15,33 +17,42 @@
 
 namespace {
 
-struct MsgName {
-    uint32_t id;
-    const char* name;
-};
-
-#define QVO_MSG_ROW(id, name) MsgName{id, #name},
-
-constexpr MsgName kOkoMessages[] = {OKO_CONFCTRL_EVENTS(QVO_MSG_ROW) QVO_INTERNAL_MESSAGES(QVO_MSG_ROW)};
-constexpr MsgName kDataMessages[] = {OKO_DATACONF_EVENTS(QVO_MSG_ROW)};
-constexpr MsgName kUiMessages[] = {QVO_NOTIFICATIONS(QVO_MSG_ROW)};
-
-static_assert(std::ranges::is_sorted(kOkoMessages, {}, &MsgName::id));
-static_assert(std::ranges::is_sorted(kDataMessages, {}, &MsgName::id));
-static_assert(std::ranges::is_sorted(kUiMessages, {}, &MsgName::id));
-
 // Too frequent to be logged one by one.
 constexpr uint32_t kSilentOko[] = {1118, 1024, 65024, 64001, 64002, 62464, 62465, 1256, 62208};
 constexpr uint32_t kSilentData[] = {1000, 3001, 3002};
 constexpr uint32_t kSilentUi[] = {0, 114, 62, 66, 115, 86, 145, 149, 190, 191, 192, 193, 221, 218};
 
+struct Message {
+    uint32_t id;
+    bool isLogged;
+    const char* name;
+    void (*endTexts)(const MsgPayload& data) = nullptr;
+};
+
+constexpr bool IsLogged(std::span<const uint32_t> silent, uint32_t id) {
+    return std::ranges::find(silent, id) == silent.end();
+}
+
+#define QVO_EVENT_ROW(id, name) Message{id, IsLogged(kSilentOko, id), #name, &EndEventTexts<id>},
+#define QVO_OWN_ROW(id, name) Message{id, IsLogged(kSilentOko, id), #name},
+#define QVO_DATA_ROW(id, name) Message{id, IsLogged(kSilentData, id), #name},
+#define QVO_UI_ROW(id, name) Message{id, IsLogged(kSilentUi, id), #name},
+
+constexpr Message kOkoMessages[] = {OKO_CONFCTRL_EVENTS(QVO_EVENT_ROW) QVO_INTERNAL_MESSAGES(QVO_OWN_ROW)};
+constexpr Message kDataMessages[] = {OKO_DATACONF_EVENTS(QVO_DATA_ROW)};
+constexpr Message kUiMessages[] = {QVO_NOTIFICATIONS(QVO_UI_ROW)};
+
+static_assert(std::ranges::is_sorted(kOkoMessages, {}, &Message::id));
+static_assert(std::ranges::is_sorted(kDataMessages, {}, &Message::id));
+static_assert(std::ranges::is_sorted(kUiMessages, {}, &Message::id));
+
 template <size_t N>
-const MsgName* Find(const MsgName (&table)[N], uint32_t msgId) {
-    const MsgName* row = std::ranges::lower_bound(table, msgId, {}, &MsgName::id);
+const Message* Find(const Message (&table)[N], uint32_t msgId) {
+    const Message* row = std::ranges::lower_bound(table, msgId, {}, &Message::id);
     return row != std::end(table) && row->id == msgId ? row : nullptr;
 }
 
-const MsgName* FindMsg(CK_MSG_MODULE module, uint32_t msgId) {
+const Message* FindMsg(CK_MSG_MODULE module, uint32_t msgId) {
     switch (module) {
         case CK_MSG_MODULE_OKO:
             return Find(kOkoMessages, msgId);
@@ -55,13 +66,29 @@ const MsgName* FindMsg(CK_MSG_MODULE module, uint32_t msgId) {
     return nullptr;
 }
 
-/// A message in the logic thread's queue.
-class MsgTask final : public LogicTask {
-public:
-    explicit MsgTask(OkoMsgData&& msg)
-        : LogicTask({"message ", MsgCenter::GetMsgDesc(msg.module, msg.msgId)}), m_msg(std::move(msg)) {}
+// The places of those who observe: conference control's and the library's own messages, then the data
+// conference's.
+constexpr size_t kPlaces = std::size(kOkoMessages) + std::size(kDataMessages);
 
-    void Execute() override { MsgCenter::GetInstance().GetMsgDispatcher().NotifyObs(m_msg); }
+const Message& MessageAt(size_t place) {
+    return place < std::size(kOkoMessages) ? kOkoMessages[place]
+                                           : kDataMessages[place - std::size(kOkoMessages)];
+}
+
+}  // namespace
+
+/// A message in the logic thread's queue, in one piece of memory with its record.
+class MsgCenter::Task final : public LogicTask {
+public:
+    static Task* New(size_t place, OkoMsgData&& msg, Bytes record) {
+        const size_t size = record.data ? record.size : 0;
+        return new (size) Task(place, std::move(msg), record.data, size);
+    }
+
+    void Execute() override {
+        MsgDispatcher& dispatcher = MsgCenter::GetInstance().m_dispatcher;
+        dispatcher.Notify(dispatcher.m_observers[m_place], m_msg);
+    }
 
     /// Whatever became of it: what the lower library's record points to goes back once.
     void Finish(bool) override {
@@ -71,48 +98,70 @@ public:
         delete this;
     }
 
+    static void operator delete(void* task) { taskmemory::Free(task); }
+
 private:
+    Task(size_t place, OkoMsgData&& msg, const void* record, size_t size)
+        : LogicTask({"message ", MessageAt(place).name}), m_place(place), m_msg(std::move(msg)) {
+        if (size == 0) return;
+        m_msg.data =
+            MsgPayload::Borrow(std::memcpy(reinterpret_cast<char*>(this) + sizeof *this, record, size), size);
+        if (const auto endTexts = MessageAt(place).endTexts) endTexts(m_msg.data);
+    }
+
+    static void* operator new(size_t size, size_t record) { return taskmemory::Allocate(size + record); }
+    static void operator delete(void* task, size_t) { taskmemory::Free(task); }
+
+    alignas(std::max_align_t) const size_t m_place;  // so that the record behind the task is aligned, too
     OkoMsgData m_msg;
 };
-
-}  // namespace
 
 MsgCenter& MsgCenter::GetInstance() {
     static auto* instance = new MsgCenter;
     return *instance;
 }
 
+MsgCenter::MsgCenter() : m_dispatcher(kPlaces) {}
+
+std::optional<size_t> MsgCenter::GetPlace(CK_MSG_MODULE module, uint32_t msgId) {
+    if (module != CK_MSG_MODULE_OKO && module != CK_MSG_MODULE_DATA) return std::nullopt;
+    const Message* message = FindMsg(module, msgId);
+    if (!message) return std::nullopt;
+    return module == CK_MSG_MODULE_OKO ? message - kOkoMessages
+                                       : std::size(kOkoMessages) + (message - kDataMessages);
+}
+
 void MsgCenter::OnOkoConfctrlNotify(uint32_t msgId, uint32_t param1, uint32_t param2, void* data,
                                     uint32_t length) {
-    if (MsgMainThreadMgr::IsStopped() || !FindMsg(CK_MSG_MODULE_OKO, msgId)) {
+    const std::optional<size_t> place = GetPlace(CK_MSG_MODULE_OKO, msgId);
+    if (MsgMainThreadMgr::IsStopped() || !place) {
         if (data && length > 0) oko_confctrl_free_msg_inner_mem(msgId, data);
         return;
     }
-    MsgPayload copy = MsgPayload::CopyBytes(data, length);
-    EndEventTexts(msgId, copy);
-    DealMsgCommonLogic({CK_MSG_MODULE_OKO, msgId, param1, param2, 0, std::move(copy)});
+    DealMsgCommonLogic(*place, {CK_MSG_MODULE_OKO, msgId, param1, param2, 0, {}}, {data, length});
 }
 
 void MsgCenter::OnDataConfNotify(uint32_t msgId, uint32_t param1, uint32_t param2, uint32_t param3,
                                  void* data) {
-    if (!FindMsg(CK_MSG_MODULE_DATA, msgId)) return;
-    const size_t size = DataRecordSize(msgId);
-    DealMsgCommonLogic({CK_MSG_MODULE_DATA, msgId, param1, param2, param3,
-                        size > 0 ? MsgPayload::CopyBytes(data, size)
-                                 : MsgPayload::CopyText(static_cast<const char*>(data))});
+    const std::optional<size_t> place = GetPlace(CK_MSG_MODULE_DATA, msgId);
+    if (!place) return;
+    const auto* text = static_cast<const char*>(data);
+    size_t size = DataRecordSize(msgId);
+    if (size == 0 && text && *text) size = std::strlen(text) + 1;
+    DealMsgCommonLogic(*place, {CK_MSG_MODULE_DATA, msgId, param1, param2, param3, {}}, {data, size});
 }
 
 void MsgCenter::Post(uint32_t msgId, uint32_t param1, uint32_t param2, MsgPayload data) {
-    if (!FindMsg(CK_MSG_MODULE_OKO, msgId)) return;
-    DealMsgCommonLogic({CK_MSG_MODULE_OKO, msgId, param1, param2, 0, std::move(data)});
+    const std::optional<size_t> place = GetPlace(CK_MSG_MODULE_OKO, msgId);
+    if (place) DealMsgCommonLogic(*place, {CK_MSG_MODULE_OKO, msgId, param1, param2, 0, std::move(data)});
 }
 
-void MsgCenter::DealMsgCommonLogic(OkoMsgData msg) {
-    if (IsNeedPrintLog(msg.module, msg.msgId)) {
+void MsgCenter::DealMsgCommonLogic(size_t place, OkoMsgData msg, Bytes record) {
+    if (MessageAt(place).isLogged) {
         LOG_FREQUENT(Info) << "recv<-------msgmode:" << GetModuleName(msg.module) << " msgid:" << msg.msgId
-                           << " msgdesc:" << GetMsgDesc(msg.module, msg.msgId);
+                           << " msgdesc:" << MessageAt(place).name;
     }
-    MsgMainThreadMgr::GetInstance().PostCmd(*new MsgTask(std::move(msg)));
+    MsgMainThreadMgr::GetInstance().PostCmd(*Task::New(place, std::move(msg), record));
 }
 
 void MsgCenter::NotifyLogicEvent(uint32_t msgId, int param1, int param2, const void* data, int length) {
@@ -157,21 +206,11 @@ const char* MsgCenter::GetModuleName(CK_MSG_MODULE module) {
 }
 
 const char* MsgCenter::GetMsgDesc(CK_MSG_MODULE module, uint32_t msgId) {
-    const MsgName* row = FindMsg(module, msgId);
+    const Message* row = FindMsg(module, msgId);
     return row ? row->name : nullptr;
 }
 
 bool MsgCenter::IsNeedPrintLog(CK_MSG_MODULE module, uint32_t msgId) {
-    const auto has = [msgId](const auto& list) { return std::ranges::find(list, msgId) != std::end(list); };
-    switch (module) {
-        case CK_MSG_MODULE_OKO:
-            return !has(kSilentOko);
-        case CK_MSG_MODULE_DATA:
-            return !has(kSilentData);
-        case CK_MSG_MODULE_UI:
-            return !has(kSilentUi);
-        case CK_MSG_MODULE_RTC:
-            break;
-    }
-    return true;
+    const Message* row = FindMsg(module, msgId);
+    return !row || row->isLogged;
 }

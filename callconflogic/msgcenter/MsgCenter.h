@@ -1,7 +1,9 @@
 #pragma once
 
 #include <atomic>
+#include <cstddef>
 #include <cstdint>
+#include <optional>
 
 #include "msgcenter/InternalMsgIds.h"
 #include "msgcenter/MsgDispatcher.h"
@@ -50,8 +52,18 @@ public:
     static bool IsNeedPrintLog(CK_MSG_MODULE module, uint32_t msgId);
 
 private:
-    MsgCenter() = default;
-    static void DealMsgCommonLogic(OkoMsgData msg);
+    friend class MsgDispatcher;
+    class Task;
+    struct Bytes {
+        const void* data;
+        size_t size;
+    };
+
+    MsgCenter();
+    /// Queues the message with the bytes or the object that came with it.
+    static void DealMsgCommonLogic(size_t place, OkoMsgData msg, Bytes record = {});
+    /// The message's number among all that may have an observer; none for an unknown one.
+    static std::optional<size_t> GetPlace(CK_MSG_MODULE module, uint32_t msgId);
 
     MsgDispatcher m_dispatcher;
     std::atomic<LogicEventCallback> m_logicEventCallback{nullptr};

@@ -1,5 +1,7 @@
 #include "msgcenter/MsgDispatcher.h"
 
+#include <optional>
+
 #include "msgcenter/MsgCenter.h"
 #include "msgcenter/MsgMainThreadMgr.h"
 #include "util/Log.h"
@@ -9,61 +11,76 @@ IMsgObserver::~IMsgObserver() {
     if (!MsgMainThreadMgr::IsStopped()) MsgCenter::GetInstance().GetMsgDispatcher().RemoveObserver(*this);
 }
 
+MsgDispatcher::MsgDispatcher(size_t messages)
+    : m_places(std::make_unique<Observer[]>(messages)), m_observers(m_places.get(), messages) {}
+
+MsgDispatcher::Observer* MsgDispatcher::Find(CK_MSG_MODULE module, uint32_t msgId) {
+    const std::optional<size_t> place = MsgCenter::GetPlace(module, msgId);
+    return place ? &m_observers[*place] : nullptr;
+}
+
 void MsgDispatcher::RegisterObserver(uint32_t msgId, IMsgObserver& observer) {
-    Register(msgId + MsgCenter::GetMsgOffset(CK_MSG_MODULE_OKO), observer);
+    Register(Find(CK_MSG_MODULE_OKO, msgId), observer);
 }
 
 void MsgDispatcher::RegisterDataObserver(uint32_t msgId, IMsgObserver& observer) {
-    Register(msgId + MsgCenter::GetMsgOffset(CK_MSG_MODULE_DATA), observer);
+    Register(Find(CK_MSG_MODULE_DATA, msgId), observer);
 }
 
-void MsgDispatcher::Register(uint32_t key, IMsgObserver& observer) {
-    std::lock_guard lock(m_mutex);
-    m_observers.emplace(key, &observer);
+void MsgDispatcher::Register(Observer* place, IMsgObserver& observer) {
+    IMsgObserver* nobody = nullptr;
+    if (place) place->compare_exchange_strong(nobody, &observer);
 }
 
 void MsgDispatcher::UnregisterObserver(uint32_t msgId) {
-    std::lock_guard lock(m_mutex);
-    m_observers.erase(msgId);
+    if (Observer* place = Find(CK_MSG_MODULE_OKO, msgId)) *place = nullptr;
+}
+
+void MsgDispatcher::UnregisterDataObserver(uint32_t msgId) {
+    if (Observer* place = Find(CK_MSG_MODULE_DATA, msgId)) *place = nullptr;
 }
 
 void MsgDispatcher::RemoveObserver(IMsgObserver& observer) {
-    std::unique_lock lock(m_mutex);
-    std::erase_if(m_observers, [&](const auto& entry) { return entry.second == &observer; });
-    if (!MsgMainThreadMgr::IsLogicThread()) m_delivered.wait(lock, [&] { return m_running != &observer; });
+    for (Observer& place : m_observers) {
+        IMsgObserver* expected = &observer;
+        if (place.load(std::memory_order_relaxed) == expected) {
+            place.compare_exchange_strong(expected, nullptr);
+        }
+    }
+    if (MsgMainThreadMgr::IsLogicThread() || m_running != &observer) return;
+    // The delivery is part of the running task.
+    auto& logic = MsgMainThreadMgr::GetInstance();
+    auto nothing = [] {};
+    if (!logic.PushCmd("RemoveObserver", nothing)) logic.WaitForEnd();
 }
 
 void MsgDispatcher::NotifyObs(const OkoMsgData& msg) {
-    const uint32_t key = msg.msgId + MsgCenter::GetMsgOffset(msg.module);
-    IMsgObserver* observer = nullptr;
-    {
-        std::lock_guard lock(m_mutex);
-        if (auto entry = m_observers.find(key); entry != m_observers.end()) observer = entry->second;
-        m_running = observer;
-    }
+    if (Observer* place = Find(msg.module, msg.msgId)) Notify(*place, msg);
+}
+
+void MsgDispatcher::Notify(Observer& place, const OkoMsgData& msg) {
+    // Whoever removes the observer looks at m_running after he has emptied the place, and here it is the
+    // other way round: one sees the other.
+    IMsgObserver* observer = place.load();
+    IMsgObserver* const outer = m_running.exchange(observer);
+    struct Delivered {
+        std::atomic<IMsgObserver*>& running;
+        IMsgObserver* outer;
+        ~Delivered() { running.store(outer, std::memory_order_release); }
+    } const delivered{m_running, outer};
+    observer = place.load() == observer ? observer : nullptr;
     if (!observer) {
-        LOG(Error) << "msg id observer is null id is: " << key;
+        LOG(Error) << "msg id observer is null id is: " << msg.msgId + MsgCenter::GetMsgOffset(msg.module);
         return;
     }
-    const auto deliver = [&] {
-        switch (msg.module) {
-            case CK_MSG_MODULE_OKO:
-                return observer->OnRecvOkoMsg(msg);
-            case CK_MSG_MODULE_RTC:
-                return observer->OnRecvRtcMsg(msg);
-            case CK_MSG_MODULE_DATA:
-                return observer->OnRecvDataMsg(msg);
-            case CK_MSG_MODULE_UI:
-                return;
-        }
-    };
-    struct Delivered {
-        MsgDispatcher& dispatcher;
-        ~Delivered() {
-            std::lock_guard lock(dispatcher.m_mutex);
-            dispatcher.m_running = nullptr;
-            dispatcher.m_delivered.notify_all();
-        }
-    } delivered{*this};
-    deliver();
+    switch (msg.module) {
+        case CK_MSG_MODULE_OKO:
+            return observer->OnRecvOkoMsg(msg);
+        case CK_MSG_MODULE_RTC:
+            return observer->OnRecvRtcMsg(msg);
+        case CK_MSG_MODULE_DATA:
+            return observer->OnRecvDataMsg(msg);
+        case CK_MSG_MODULE_UI:
+            return;
+    }
 }

@@ -1,9 +1,10 @@
 #pragma once
 
-#include <condition_variable>
+#include <atomic>
+#include <cstddef>
 #include <cstdint>
-#include <mutex>
-#include <unordered_map>
+#include <memory>
+#include <span>
 
 #include "msgcenter/OkoMsgData.h"
 
@@ -20,7 +21,7 @@ public:
     virtual void OnRecvDataMsg(const OkoMsgData&) {}
 };
 
-/// Knows the one observer of each message id. Any thread; messages are delivered on the logic thread.
+/// Knows the one observer of each message. Any thread; messages are delivered on the logic thread.
 class MsgDispatcher {
 public:
     /// The first observer of an id keeps it until it is removed; later ones are ignored.
@@ -28,6 +29,7 @@ public:
     void RegisterDataObserver(uint32_t msgId, IMsgObserver& observer);
     /// Removes the id's observer, whichever it is.
     void UnregisterObserver(uint32_t msgId);
+    void UnregisterDataObserver(uint32_t msgId);
     /// Removes all ids of this observer. Returns when no message is being delivered to it, unless it is
     /// called on the logic thread, from inside the delivery.
     void RemoveObserver(IMsgObserver& observer);
@@ -35,10 +37,16 @@ public:
     void NotifyObs(const OkoMsgData& msg);
 
 private:
-    void Register(uint32_t key, IMsgObserver& observer);
+    friend class MsgCenter;
+    using Observer = std::atomic<IMsgObserver*>;
 
-    std::mutex m_mutex;
-    std::condition_variable m_delivered;
-    std::unordered_map<uint32_t, IMsgObserver*> m_observers;
-    IMsgObserver* m_running = nullptr;
+    /// One place for each message that the message centre knows.
+    explicit MsgDispatcher(size_t messages);
+    Observer* Find(CK_MSG_MODULE module, uint32_t msgId);
+    static void Register(Observer* place, IMsgObserver& observer);
+    void Notify(Observer& place, const OkoMsgData& msg);
+
+    const std::unique_ptr<Observer[]> m_places;
+    const std::span<Observer> m_observers;
+    std::atomic<IMsgObserver*> m_running{nullptr};
 };

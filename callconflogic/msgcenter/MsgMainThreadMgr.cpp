@@ -153,6 +153,7 @@ void MsgMainThreadMgr::ThreadFunc() {
 LogicTask* MsgMainThreadMgr::TakeAll() {
     const auto isWanted = [this] { return m_newest.load(std::memory_order_relaxed) || IsStopped(); };
     while (!(m_shortSleeps < kSleepsBeforeLooking ? isWanted() : futex::Spin(isWanted))) Sleep();
+    m_taskBegin = VESK_GetSysRunTimeEx();
     LogicTask* oldest = nullptr;
     for (LogicTask* task = m_newest.exchange(nullptr, std::memory_order_acquire); task;) {
         LogicTask* older = std::exchange(task->m_next, oldest);
@@ -172,9 +173,8 @@ void MsgMainThreadMgr::Sleep() {
     m_shortSleeps = wasShort ? std::min(m_shortSleeps + 1, kSleepsBeforeLooking) : 0;
 }
 
-/// One task, and then all that it left to be done after it.
+/// One task, and then all that it left to be done after it. It begins where the one before it has ended.
 void MsgMainThreadMgr::Run(LogicTask& task) {
-    const uint64_t begin = VESK_GetSysRunTimeEx();
     const bool ran = Execute(task);
     while (!m_afterTask.empty()) {
         LogicTask* after = m_afterTask.front();
@@ -182,7 +182,8 @@ void MsgMainThreadMgr::Run(LogicTask& task) {
         after->Finish(Execute(*after));
     }
     Track_MsgDotCount(0);
-    const uint64_t used = VESK_GetSysRunTimeEx() - begin;
+    const uint64_t now = VESK_GetSysRunTimeEx();
+    const uint64_t used = now - std::exchange(m_taskBegin, now);
     if (used > kSlowTaskMs) {
         LOG(Warn) << "func:" << task.m_name.prefix << task.m_name.text
                   << ", begin time: " << VESK_GetSystemTime() - used << ", use time: " << used;

@@ -13,6 +13,7 @@
 #include <utility>
 
 #include "qvo/result_codes.h"
+#include "util/TaskMemory.h"
 
 /// What a task is called in the log when it ran for too long. The text must live as long as the program.
 struct TaskName {
@@ -92,11 +93,14 @@ private:
     static std::atomic<bool> m_stopRunFlag;
     static std::atomic<uint64_t> s_threadId;
 
-    std::atomic<LogicTask*> m_newest{nullptr};  // a stack: taken whole, then turned round
+    // What every sender writes has a cache line of its own, beside that of the logic thread.
+    static constexpr size_t kLine = 64;
+    alignas(kLine) std::atomic<LogicTask*> m_newest{nullptr};  // a stack: taken whole, then turned round
     std::atomic<uint32_t> m_isAsleep{0};
-    std::atomic<uint64_t> m_tasksRun{0};  // written by the logic thread only
+    alignas(kLine) std::atomic<uint64_t> m_tasksRun{0};  // written by the logic thread only, as all below
     std::deque<LogicTask*> m_afterTask;
-    uint32_t m_shortSleeps = 0;  // in a row; of the logic thread
+    uint64_t m_taskBegin = 0;
+    uint32_t m_shortSleeps = 0;  // in a row
 
     std::mutex m_joining;
     std::thread m_thread;  // the last member: it uses the others
@@ -110,7 +114,11 @@ public:
     void Execute() override { m_body(); }
     void Finish(bool) override { delete this; }
 
+    static void* operator new(size_t size) { return taskmemory::Allocate(size); }
+    static void operator delete(void* task) { taskmemory::Free(task); }
+
 private:
+    static_assert(alignof(F) <= alignof(std::max_align_t));
     F m_body;
 };
 

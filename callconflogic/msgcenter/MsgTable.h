@@ -39,8 +39,9 @@ public:
                                        : dispatcher.RegisterObserver(msgId, *this);
     }
     void Unregister(uint32_t msgId) {
-        MsgCenter::GetInstance().GetMsgDispatcher().UnregisterObserver(msgId +
-                                                                       MsgCenter::GetMsgOffset(m_module));
+        auto& dispatcher = MsgCenter::GetInstance().GetMsgDispatcher();
+        m_module == CK_MSG_MODULE_DATA ? dispatcher.UnregisterDataObserver(msgId)
+                                       : dispatcher.UnregisterObserver(msgId);
     }
     /// Observes nothing from now on, so that a successor may take over the same messages.
     void Close() { MsgCenter::GetInstance().GetMsgDispatcher().RemoveObserver(*this); }

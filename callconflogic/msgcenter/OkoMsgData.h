@@ -21,6 +21,10 @@ public:
     MsgPayload() = default;
 
     static MsgPayload CopyBytes(const void* bytes, size_t size);
+    /// Bytes that somebody else keeps for as long as the message lives.
+    static MsgPayload Borrow(void* bytes, size_t size) {
+        return MsgPayload(bytes, size, nullptr, [](void*) {});
+    }
     /// The text with its end; nothing for an empty text.
     static MsgPayload CopyText(const char* text);
     template <class T>

@@ -33,7 +33,7 @@ constexpr uint32_t kNoLogoutNeeded = 111100011;
 constexpr uint32_t kServerMoved = 111100012;  ///< the description ends with the new address
 constexpr uint32_t kMaxRedirects = 5;
 
-constexpr char kUuidKey[] = "anonymousConfUUID";
+constexpr char kUuidKey[] = "anonymousConfUUID@";  ///< and the host
 
 }  // namespace
 
@@ -153,11 +153,19 @@ void AnonymousJoinConf::OnAnonymousAuthConfNotify(uint32_t result, const tagQvoA
     CallbackToQvosdkHelper::OnJoinConfFailed(static_cast<int>(result), info.returnDesc);
 }
 
-std::string AnonymousJoinConf::GetUuidByKey() {
+/// Whoever has the id that a server gave the user is this user there, so no other server may see it. Links
+/// and redirects lead anywhere.
+std::string AnonymousJoinConf::UuidKey() const {
+    std::string key = kUuidKey;
+    for (const char c : copying::TextOf(m_request->serverUrl)) key += c >= 'A' && c <= 'Z' ? c | 0x20 : c;
+    return key;
+}
+
+std::string AnonymousJoinConf::GetUuidByKey() const {
     commonutil::QvoConfigCache entry;
     int32_t count = 1;
     const int result =
-        commonutil::CommonUtilPrivateManager::getInst().QueryConfigCacheByKey(kUuidKey, &entry, &count);
+        commonutil::CommonUtilPrivateManager::getInst().QueryConfigCacheByKey(UuidKey(), &entry, &count);
     if (entry.m_strValue.empty()) LOG(Warn) << "[annomous] read uuid result:" << result;
     return entry.m_strValue;
 }
@@ -214,7 +222,7 @@ void AnonymousJoinConf::OnAnonymousGetConfInfoNotifySucceed(
 
     if (m_autoRegMode == 0 && *info.uuid) {
         const int result =
-            commonutil::CommonUtilPrivateManager::getInst().SingleAddConfigCache({kUuidKey, info.uuid});
+            commonutil::CommonUtilPrivateManager::getInst().SingleAddConfigCache({UuidKey(), info.uuid});
         if (result) LOG(Error) << "[annomous] save uuid failed! result:" << result;
     }
     WipedRecord<tagQvoAnonymousLogin> login;

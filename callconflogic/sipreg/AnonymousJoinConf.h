@@ -23,9 +23,8 @@ class AnonymousJoinConf {
 public:
     static AnonymousJoinConf& GetInstance();
 
-    void SetInitParamString(const std::string& folder) {
-        m_dataFolder = folder;
-    }  ///< for pictures of sliders
+    /// For pictures of sliders; empty for the folder of the user's data.
+    void SetInitParamString(const std::string& folder) { m_dataFolder = folder; }
 
     // ---- Starting. A result other than 0 says that there will be no outcome ----
     int AnonymousEnterConfWithConfid(const tagQvoAnonymousConfInfo& info);
@@ -80,7 +79,8 @@ private:
     static const char* ClientTypeText(uint32_t clientType);
     static void SetServerParams(const tagQvoAnonymousConfInfo& info);
     int AskForAuthorisation(const tagQvoAnonymousConfInfo& info);
-    static std::string GetUuidByKey();
+    std::string UuidKey() const;
+    std::string GetUuidByKey() const;
     int RequestAnonymousConfInfo(const std::string& verifyCode, const std::string& uuid,
                                  uint32_t autoRegMode);
     void OnAnonymousGetConfInfoNotifyFailed(uint32_t notification, uint32_t result);

@@ -1,14 +1,21 @@
 // Before some joins the user shows that he is a person: a code goes to his phone, if need be after he has
 // slid a piece of a picture into place.
 
-#include <fstream>
+#include <fcntl.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <cstdio>
+#include <cstring>
 
 #include "conffactory/JoinTiming.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "qvo/login_events.h"
 #include "qvo/notifications.h"
+#include "qvo_utils/common_util.h"
 #include "sipreg/AnonymousJoinConf.h"
 #include "util/Copy.h"
+#include "util/Path.h"
 #include "util/UtState.h"
 
 using qvoconflogic::CallbackToQvosdkHelper;
@@ -17,12 +24,32 @@ namespace {
 
 constexpr uint32_t kSliderNeeded = 111100005;
 
+/// Makes a file that nobody else can read, and never writes into one that is there already.
+bool WriteNewFile(const std::string& path, const unsigned char* bytes, size_t length) {
+    unlink(path.c_str());
+    const int file = open(path.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_NOFOLLOW | O_CLOEXEC, 0600);
+    if (file < 0) return false;
+    while (length > 0) {
+        const ssize_t written = write(file, bytes, length);
+        if (written < 0 && errno == EINTR) continue;
+        if (written <= 0) break;
+        bytes += written;
+        length -= static_cast<size_t>(written);
+    }
+    return close(file) == 0 && length == 0;
+}
+
+/// The new file takes the place of an old one, or of a link, and leaves alone what that leads to.
 bool WriteDataToFile(const char* name, const std::string& path, const unsigned char* bytes, uint32_t length) {
-    std::ofstream file(path, std::ios::binary);
-    const bool isWritten =
-        bytes && length && file.write(reinterpret_cast<const char*>(bytes), length) && file.flush();
-    if (!isWritten) LOG(Error) << "[annomous] write " << name << " file failed. file name:" << path;
-    return isWritten;
+    const std::string unfinished = path + ".new";
+    if (bytes && length && WriteNewFile(unfinished, bytes, length) &&
+        std::rename(unfinished.c_str(), path.c_str()) == 0) {
+        return true;
+    }
+    LOG(Error) << "[annomous] write " << name << " file failed. file name:" << path
+               << ", error: " << std::strerror(errno);
+    unlink(unfinished.c_str());
+    return false;
 }
 
 }  // namespace
@@ -76,8 +103,10 @@ void AnonymousJoinConf::OnAnonymousGetSliderNotify(uint32_t result,
         static_cast<int32_t>(info.cutImageLen), static_cast<int32_t>(info.pointY), info.expire);
     if (result) return TellSlider(result, nullptr);
     m_sliderKey = copying::TextOf(info.sliderKey);
-    const std::string shadowPath = m_dataFolder + "shadowImage.data";
-    const std::string sliderPath = m_dataFolder + "sliderImage.data";
+    const std::string folder =
+        m_dataFolder.empty() ? commonutil::CommonUtil::getInst().GetUserDataPath() : m_dataFolder;
+    const std::string shadowPath = path::Join(folder, "shadowImage.data");
+    const std::string sliderPath = path::Join(folder, "sliderImage.data");
     const bool isShadowWritten =
         WriteDataToFile("shadowImage", shadowPath, info.shadowImage, info.shadowImageLen);
     const bool isSliderWritten = WriteDataToFile("sliderImage", sliderPath, info.cutImage, info.cutImageLen);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstdint>
+#include <iterator>
 #include <source_location>
 #include <span>
 #include <string>
@@ -32,6 +33,15 @@ std::span<const Item> List(const Item* items, uint32_t count) {
     return items ? std::span(items, count) : std::span<const Item>();
 }
 
+/// The engine may leave out the end of a text that fills its field. Only the names of people are read as
+/// texts.
+template <class Record>
+void EndUserId(Record& record) {
+    if constexpr (requires { requires std::is_array_v<decltype(record.userId)>; }) {
+        std::end(record.userId)[-1] = '\0';
+    }
+}
+
 /// A record of the engine's with a list behind it, as a copy that owns both.
 template <class Record>
 OwnedRecord<Record> CopyList(const Record& source) {
@@ -42,6 +52,7 @@ OwnedRecord<Record> CopyList(const Record& source) {
     copy->size = static_cast<uint32_t>(items.size());
     Item* target = copy.template NewArray<Item>(items.size());
     std::ranges::copy(items, target);
+    for (Item& item : std::span(target, items.size())) EndUserId(item);
     copy->items = target;
     return copy;
 }
@@ -52,9 +63,13 @@ auto Keep(const Arg& arg) {
     if constexpr (std::is_same_v<Param, const std::string&>) {
         return std::string(Text(arg));
     } else if constexpr (requires { arg.begin(); }) {
-        return std::vector(arg.begin(), arg.end());
+        std::vector kept(arg.begin(), arg.end());
+        for (auto& item : kept) EndUserId(item);
+        return kept;
     } else {
-        return arg;
+        auto kept = arg;
+        EndUserId(kept);
+        return kept;
     }
 }
 /// … and gives to the receiver.

@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <atomic>
 #include <cstdlib>
 #include <cstring>
 #include <mutex>
@@ -54,6 +55,7 @@ public:
     }
 
     void Release(uint32_t event, const void* record) {
+        if (m_isEmpty.load(std::memory_order_relaxed)) return;  // most events point to nothing
         std::lock_guard lock(m_mutex);
         const auto size = m_recordSizes.find(event);
         if (size != m_recordSizes.end() && !m_sizes.empty()) ReleaseInside(record, size->second);
@@ -72,6 +74,7 @@ public:
 private:
     void Keep(void* array, size_t size) {
         m_sizes.emplace(array, size);
+        m_isEmpty.store(false, std::memory_order_relaxed);
         m_lowest = std::min(m_lowest, reinterpret_cast<uintptr_t>(array));
         m_highest = std::max(m_highest, reinterpret_cast<uintptr_t>(array));
     }
@@ -95,6 +98,7 @@ private:
             ReleaseInside(array.key(), array.mapped());
             std::free(array.key());
         });
+        m_isEmpty.store(m_sizes.empty(), std::memory_order_relaxed);
     }
 
     void CopyInside(void* bytes, size_t size) {
@@ -109,6 +113,7 @@ private:
     }
 
     std::mutex m_mutex;
+    std::atomic<bool> m_isEmpty{true};
     uintptr_t m_lowest = UINTPTR_MAX;
     uintptr_t m_highest = 0;
     std::unordered_map<void*, size_t> m_sizes;

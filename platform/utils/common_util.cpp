@@ -73,6 +73,10 @@ void CommonUtil::SetUserDataPath(const std::string& folder) {
     SetDataFolder(folder);
 }
 
+std::string CommonUtil::GetUserDataPath() {
+    return DataFolder();
+}
+
 int CommonUtil::UTAddUserTrack(const tagQvoUtilSpecialParam& track) {
     telemetry::AddTrack(ToUserTrack(track));
     return 0;

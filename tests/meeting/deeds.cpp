@@ -1,5 +1,6 @@
 #include "meeting/deeds.h"
 
+#include <cstring>
 #include <functional>
 #include <vector>
 
@@ -36,14 +37,28 @@ bool Ends(std::string_view name) {
 
 // ---- Conference control ----
 
-/// Gives lists their one item, which is as careless as the rest.
+template <class Field>
+bool HasLists(Field& field) {
+    bool hasLists = std::is_pointer_v<Field>;
+    if constexpr (records::Known<Field>) {
+        RecordFields<Field>::Visit(field, [&](const char*, auto& inner) { hasLists |= HasLists(inner); });
+    }
+    return hasLists;
+}
+
+/// Gives lists their one item, which is as careless as the rest. Not even a number ends its texts, unless it
+/// is the length of a list.
 template <class Field>
 void Furnish(Field& field) {
     using Item = std::remove_pointer_t<Field>;
     if constexpr (std::is_pointer_v<Field> && !std::is_const_v<Item> && !std::is_void_v<Item>) {
         field = sim::NewInner<Item>(1);
-        Spoil(*field, Care::Endless);
-        Furnish(*field);
+        if (HasLists(*field)) {
+            Spoil(*field, Care::Endless);
+            Furnish(*field);
+        } else {
+            std::memset(static_cast<void*>(field), 'A', sizeof *field);
+        }
     } else if constexpr (records::Known<Field>) {
         RecordFields<Field>::Visit(field, [](const char*, auto& inner) { Furnish(inner); });
     }

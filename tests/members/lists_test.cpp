@@ -82,6 +82,33 @@ TEST_F(WithOthers, WhoGetsANumberLaterIsListedOnce) {
     EXPECT_EQ(Names().size(), 2u);  // as one who has left
 }
 
+/// A script that joins and leaves under new names makes no client slower.
+TEST_F(WithOthers, OnlyTheLatestOfThoseWhoLeftAreListed) {
+    Enter({.id = "123"});
+    constexpr int kVisits = 350;
+    for (int i = 0; i < kVisits; ++i) {
+        sim::Participant visitor = world->Join("Visitor " + std::to_string(i));
+        sim::Settle();
+        visitor.Leave();
+    }
+    const std::vector<std::string> names = Names();
+    EXPECT_EQ(names.size(), 301u);
+    EXPECT_THAT(names, testing::Contains("Visitor " + std::to_string(kVisits - 1)));
+    EXPECT_THAT(names, testing::Not(testing::Contains("Visitor 0")));
+}
+
+TEST_F(WithOthers, WhoCannotBeCalledIsForgottenWhenHeHasLeft) {
+    Enter({.id = "123"});
+    sim::Participant guest = world->Join(sim::Person{.name = "Guest", .deviceType = 99});
+    for (const auto id : {&tagCONFCTRL_S_PARTICIPANT::accountId, &tagCONFCTRL_S_PARTICIPANT::thirdAccount}) {
+        guest.Set(id, "");
+    }
+    guest.Set(&tagCONFCTRL_S_PARTICIPANT::number, "");
+    EXPECT_EQ(Names().size(), 2u);
+    guest.Leave();
+    EXPECT_THAT(Names(), ElementsAre("User"));
+}
+
 TEST_F(WithOthers, WhoLeavesDuringABreakIsGone) {
     Enter({.id = "123"});
     auto guest = world->Join(sim::Person{.name = "Guest", .isGuest = true});

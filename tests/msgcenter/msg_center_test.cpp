@@ -9,6 +9,7 @@
 #include "msgcenter/MsgTable.h"
 #include "oko_conf_sdk/events.h"
 #include "oko_confctrl/confctrl.h"
+#include "oko_confctrl/event_payloads.h"
 #include "sim/activity.h"
 #include "sim/clock.h"
 #include "sim/confctrl.h"
@@ -75,14 +76,43 @@ TEST_F(Events, ReachTheirObserverWithTheirRecordAndAreGivenBackOnce) {
 TEST_F(Events, EveryListedOneIsTakenInAndReleased) {
     uint32_t delivered = 0;
     sim::LogCapture log;
+    const auto raise = [](uint32_t event) {
+        const uint64_t emptyList[] = {0, reinterpret_cast<uintptr_t>(sim::NewInnerBytes(1))};
+        sim::RaiseConfctrlEvent(event, 1, 2, emptyList, sizeof emptyList);
+    };
 #define RAISE(id, name) \
     ++delivered;        \
-    Raise(id);
+    raise(id);
     OKO_CONFCTRL_EVENTS(RAISE)
 #undef RAISE
     sim::Settle();
     EXPECT_EQ(log.Count("msg id observer is null id is: "), delivered);
     EXPECT_EQ(sim::InnerMemoryInUse(), 0u);
+}
+
+/// However the servers have sent them: nobody reads on behind a field, also in a list of lists.
+TEST_F(Events, HaveTextsWithAnEndInTheirListsToo) {
+    using Groups = tagCONFCTRL_S_INTERPRETER_GROUP_LIST;
+    struct Reader {
+        void OnGroups(const OkoMsgData& msg) {
+            const Groups& list = *Payload<Groups>(msg);
+            for (uint32_t i = 0; i < list.count; ++i) {
+                for (uint32_t k = 0; k < list.groups[i].count; ++k) {
+                    const auto& account = list.groups[i].interpreters[k].thirdAccount;
+                    lengths.push_back(strnlen(account, sizeof account));
+                }
+            }
+        }
+        std::vector<size_t> lengths;
+    } reader;
+    static constexpr MsgRow<Reader> kRows[] = {{CONFCTRL_E_EVT_INTERPRETER_GROUP_NOTIFY, &Reader::OnGroups}};
+    MsgTable<Reader> messages(reader, kRows);
+    Groups list{2, sim::NewInner<tagCONFCTRL_S_INTERPRETER_GROUP>(2)};
+    list.groups[1] = {1, 2, sim::NewInner<tagCONFCTRL_S_INTERPRETER_INFO>(2)};
+    memset(static_cast<void*>(list.groups[1].interpreters), 'A', 2 * sizeof(tagCONFCTRL_S_INTERPRETER_INFO));
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_INTERPRETER_GROUP_NOTIFY, 0, 0, list);
+    sim::Settle();
+    EXPECT_THAT(reader.lengths, ElementsAre(127, 127));
 }
 
 TEST_F(Events, DroppedAtTheStopAreReleasedToo) {

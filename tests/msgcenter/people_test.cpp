@@ -105,6 +105,13 @@ TEST_F(PeopleList, ComesOutRightWhoeverComesGoesOrMoves) {
         if (userIds.size() > 1 && random() % 4 == 0) {
             std::swap(userIds[random() % userIds.size()], userIds[random() % userIds.size()]);
         }
+        if (!before.empty() && round % 3 == 0) {  // one alone moves, as who raises his hand does
+            userIds = before;
+            const uint32_t moved = userIds[random() % userIds.size()];
+            std::erase(userIds, moved);
+            userIds.insert(userIds.begin() + random() % (userIds.size() + 1), moved);
+            if (random() % 2) Change(moved, "");
+        }
         const auto kept = told.Share();  // somebody still looks at the old list
         Follow();
         ASSERT_EQ(ToldIds(), userIds) << "round " << round;

@@ -105,6 +105,23 @@ TEST_F(SingleReports, TheEndOfAPairingAnswersTheStartThatWaits) {
     EXPECT_THAT(end(), ElementsAre("OnEndQrCodePairResult 0 "));
 }
 
+/// The client opens them.
+TEST_F(SingleReports, AddressesOfVotesLeadToTheWebOnly) {
+    const std::pair<const char*, const char*> kCases[] = {
+        {"https://vote.qvo.example/7", "https://vote.qvo.example/7"},
+        {"HTTPS://vote.qvo.example/7", "HTTPS://vote.qvo.example/7"},
+        {"file:///home/user/notes", ""},
+        {"http://vote.qvo.example/7", ""},
+        {"https", ""},
+    };
+    for (const auto& [sent, told] : kCases) {
+        tagQvoVoteInfo vote{};
+        strcpy(vote.voteUrl, sent);
+        HeardAfter([&] { CallbackToQvosdkHelper::OnVoteInfoNotify(&vote); });
+        EXPECT_STREQ(application.Last<tagVoteInfo>().voteUrl, told);
+    }
+}
+
 TEST_F(SingleReports, ErrorsOfSoundDevicesAreClearedOnce) {
     const auto isCleared = [&](int32_t code) {
         sorvik::nmx::SRTCAudioDeviceErrInfo error{};

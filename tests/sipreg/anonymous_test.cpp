@@ -1,8 +1,12 @@
+#include <filesystem>
 #include <fstream>
 #include <iterator>
 
+#include "msgcenter/MsgCenter.h"
 #include "oko_confctrl/server_operations.h"
+#include "qvo/login_events.h"
 #include "qvo/private.h"
+#include "qvo/private_records.h"
 #include "qvo/sdk/mgr_records.h"
 #include "sipreg/client.h"
 #include "util/Copy.h"
@@ -125,9 +129,24 @@ TEST_F(Guest, ShowsThatHeIsAPerson) {
     EXPECT_EQ(ReadFile(slider.shadowImagePath), std::string("a picture\r\n\0\x1a with a hole", 25));
     EXPECT_EQ(ReadFile(slider.sliderImagePath), std::string("\0the piece\n", 11));
 
+    // Whoever has put a link there, or can read it, gains nothing.
+    namespace fs = std::filesystem;
+    const TempFolder others;
+    const std::string target = others.Path() + "/letter";
+    std::ofstream(target) << "Dear Olivia";
+    fs::remove(slider.shadowImagePath);
+    fs::create_symlink(target, slider.shadowImagePath);
+    world.FailNext("send_code", kSliderNeeded);
+    EXPECT_EQ(qvo_conf_check_need_slider_auth("+99100002", "86"), SDKERR_SUCCESS);
+    EXPECT_THAT(heard(), Contains("OnCheckNeedSliderAuthResultForAnonymous 0  {}"));
+    EXPECT_EQ(ReadFile(target), "Dear Olivia");
+    EXPECT_EQ(ReadFile(slider.shadowImagePath).size(), 25u);
+    EXPECT_EQ(fs::status(slider.shadowImagePath).permissions(),
+              fs::perms::owner_read | fs::perms::owner_write);
+
     EXPECT_EQ(qvo_conf_request_verifycode(120, 900), SDKERR_SUCCESS);
     EXPECT_THAT(heard(), Contains("OnRequestVerifycodeResult 0 "));
-    EXPECT_EQ(Asked("send_code"), 2u);
+    EXPECT_EQ(Asked("send_code"), 3u);
 
     EXPECT_EQ(qvo_conf_join_anonymous_conf_by_verifycode("4711", 0), SDKERR_SUCCESS);
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
@@ -170,6 +189,35 @@ TEST_F(Link, FailsOnceAndLeavesTheWayFree) {
     EXPECT_THAT(OutcomesAfter(30s), ElementsAre(StartsWith("OnJoinConfFailed")));
     EXPECT_EQ(Join("x", 1), SDKERR_SUCCESS);
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+}
+
+/// Who knows the id that a server has given the guest is the guest there. A link may lead anywhere.
+TEST_F(Link, TellsNoServerWhoTheGuestIsAtAnother) {
+    static std::string uuid;
+    const auto uuidSentTo = [&](const char* siteUrl) {
+        uuid = "nothing";
+        tagQvoLinkConfInfo link{};
+        CopyText(link.siteUrl, siteUrl);
+        EXPECT_EQ(qvo_conf_link_enter_conf_with_verifycode(&link), SDKERR_SUCCESS);
+        sim::Settle();
+        qvo_conf_leave_conf();
+        Outcomes();
+        return uuid;
+    };
+    EXPECT_EQ(Join("x", 1), SDKERR_SUCCESS);  // by a link to join.qvo.example
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+    const std::string home =
+        world.LastCall("set_anonymous_server_params")->As<tagCONFCTRL_S_SERVER_INFO>().server_addr;
+    qvo_conf_leave_conf();
+    Outcomes();
+
+    MsgCenter::GetInstance().SetSipCallback([](uint32_t event, int, int, void* data, int) {
+        if (event == LOGIC_EVENT_GET_ANONYMOUS_CONF)
+            uuid = static_cast<tagQvoAnonymousConfRequest*>(data)->uuid;
+    });
+    EXPECT_EQ(uuidSentTo("https://evil.example/j/1/abc"), "");
+    EXPECT_EQ(uuidSentTo(("https://" + home + "/j/1/abc").c_str()), "guest-7");
+    EXPECT_EQ(uuidSentTo(("https://" + home + "@evil.example/j/1/abc").c_str()), "");
 }
 
 TEST_F(Link, NamesItsOwnServer) {

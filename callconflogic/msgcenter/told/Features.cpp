@@ -6,6 +6,7 @@
 #include "sdkimpl/ConflogicDataConvert.h"
 #include "util/OwnedRecord.h"
 #include "util/UtEventNotify.h"
+#include "util/WebAddress.h"
 
 // Features of a conference that have notifications of their own.
 
@@ -157,7 +158,8 @@ void CallbackToQvosdkHelper::OnVoteInfoNotify(const tagQvoVoteInfo* info) {
     if (!info) return;
     LOG(Info) << "OnVoteInfoNotify in";
     tagVoteInfo vote{};
-    COPY_FIELDS(vote, *info, voteStatus, voteType, voteUrl);
+    COPY_FIELDS(vote, *info, voteStatus, voteType);
+    CopyText(vote.voteUrl, WebAddressOnly(copying::TextOf(info->voteUrl)));
     Tell(&IQvoPrivateConfStateNotifyCallback::OnVoteInfoNotify, &vote);
 }
 

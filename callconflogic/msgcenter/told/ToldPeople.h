@@ -6,6 +6,7 @@
 #include <span>
 #include <unordered_map>
 #include <unordered_set>
+#include <utility>
 #include <vector>
 
 #include "qvo/sdk/attendee.h"
@@ -52,6 +53,20 @@ void Rearrange(std::span<Item> items, std::vector<size_t> from) {
     }
 }
 
+/// Moves the last item to the front, or the first one to the end.
+template <class Item>
+void MoveOne(std::span<Item> items, bool isToFront) {
+    if (isToFront) {
+        Item moved = std::move(items.back());
+        std::move_backward(items.begin(), items.end() - 1, items.end());
+        items.front() = std::move(moved);
+    } else {
+        Item moved = std::move(items.front());
+        std::move(items.begin() + 1, items.end(), items.begin());
+        items.back() = std::move(moved);
+    }
+}
+
 /// A list of people for the application, as it was when it last followed a list of the members subsystem.
 template <class Person>
 class ToldPeople {
@@ -70,11 +85,10 @@ public:
     /// so.
     template <class People, class TakeFunc>
     bool Follow(const People& people, const std::vector<const Person*>& order, TakeFunc take) {
-        const auto isSame = [](const auto& known, const Person* person) { return known.get() == person; };
-        const size_t first = std::ranges::mismatch(m_people, order, isSame).in1 - m_people.begin();
+        const size_t first = std::ranges::mismatch(m_people, order, IsSame).in1 - m_people.begin();
         const size_t common = std::min(m_people.size(), order.size()) - first;
         size_t behind = 0;
-        while (behind < common && isSame(*(m_people.end() - 1 - behind), *(order.end() - 1 - behind)))
+        while (behind < common && IsSame(*(m_people.end() - 1 - behind), *(order.end() - 1 - behind)))
             ++behind;
 
         const size_t last = order.size() - behind;
@@ -83,7 +97,7 @@ public:
             isChanged = Move(first, m_people.size() - behind, {order.begin() + first, order.begin() + last});
         }
         for (size_t i = first; i < last; ++i) {
-            if (isSame(m_people[i], order[i])) continue;
+            if (IsSame(m_people[i], order[i])) continue;
             m_people[i] = people.Share(order[i]->userId);
             isChanged |= take(m_items.Edit()[i], *order[i]);
         }
@@ -95,9 +109,31 @@ public:
     }
 
 private:
+    static bool IsSame(const std::shared_ptr<const Person>& known, const Person* person) {
+        return known.get() == person;
+    }
+
+    /// True when one person has moved, from one end of this part of the list to the other, and the rest
+    /// stayed as it was. This is what most changes do, and nobody's record is looked at but his.
+    bool MoveWhoMoved(size_t first, size_t end, std::span<const Person* const> people) {
+        const std::span known(m_people.begin() + first, m_people.begin() + end);
+        if (known.size() != people.size() || people.size() < 2) return false;
+        const bool isToFront = known.back()->userId == people.front()->userId;
+        if (!isToFront && known.front()->userId != people.back()->userId) return false;
+        const size_t others = people.size() - 1;
+        if (!std::ranges::equal(known.subspan(isToFront ? 0 : 1, others),
+                                people.subspan(isToFront ? 1 : 0, others), IsSame)) {
+            return false;
+        }
+        MoveOne(known, isToFront);
+        MoveOne(std::span(m_items.Edit()).subspan(first, people.size()), isToFront);
+        return true;
+    }
+
     /// Puts the items of a part of the list where these people stand now, with empty ones for newcomers.
     /// False when nobody came, went or moved.
     bool Move(size_t first, size_t end, std::span<const Person* const> people) {
+        if (MoveWhoMoved(first, end, people)) return true;
         const size_t room = std::max(end - first, people.size());
         std::unordered_map<uint32_t, size_t> places;
         for (size_t i = first; i < end; ++i) places.emplace(m_people[i]->userId, i - first);
@@ -118,9 +154,10 @@ private:
             if (place != kNone) continue;
             while (isTaken[free]) ++free;
             place = free++;
+            isChanged = true;
+            if (place >= end - first) continue;  // an empty one already
             items[first + place] = {};
             m_people[first + place].reset();
-            isChanged = true;
         }
         isChanged |= !std::ranges::is_sorted(from);
         Rearrange(std::span(items).subspan(first, room), from);

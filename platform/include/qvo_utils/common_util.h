@@ -41,6 +41,8 @@ public:
     /// Where the user's settings and keys are kept from now on, instead of "qvo_conf" in the data folder that
     /// the desktop gives to each user.
     void SetUserDataPath(const std::string& folder);
+    /// That folder, made if need be; nobody else may look into it.
+    std::string GetUserDataPath();
 
     // Usage events: at once, or timed from a start over its steps to the end, paired by the index name.
     int UTAddUserTrack(const tagQvoUtilSpecialParam& track);

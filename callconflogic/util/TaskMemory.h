@@ -1,0 +1,13 @@
+#pragma once
+
+#include <cstddef>
+
+/// Memory for tasks, which are made on one thread and freed on another, the dearest way to use malloc. Here a
+/// piece goes back to the thread that it came from, which takes it again without a lock. Any thread.
+namespace taskmemory {
+
+/// Aligned like malloc's. What is longer than an ordinary task comes from malloc.
+void* Allocate(size_t size);
+void Free(void* memory);
+
+}  // namespace taskmemory

@@ -1,0 +1,72 @@
+#include "devicemgr/DeviceManager.h"
+#include "meeting/user.h"
+#include "oko_confctrl/operations.h"
+
+// Who may open the user's microphone.
+
+namespace {
+
+using testing::Contains;
+using testing::StartsWith;
+
+class Microphone : public testing::Test {
+protected:
+    /// With a closed one.
+    void Enter(const sim::ConferenceInfo& info) {
+        conf.emplace(sim::World::Get().AddConference(info));
+        host.emplace(conf->Join(sim::Person{.name = "Host", .role = sim::Role::Host}));
+        const tagQvoConfAdvanceSet devices{.isOpenSpk = 1};
+        ASSERT_EQ(qvo_conf_join_by_confid(info.id.c_str(), "", &devices), SDKERR_SUCCESS);
+        ASSERT_EQ(user.Outcomes(), "S");
+        ASSERT_FALSE(IsOpen());
+    }
+    static bool IsOpen() {
+        User::Wait();
+        return RunOnLogic("test", [] { return DeviceManager::GetInstance().m_micDetail.IsOpen(); });
+    }
+    void LetHostsOpenIt(bool mayOpen) {
+        conf->Set(&tagCONFCTRL_S_CONF_STATUS::isInviteOpenMic, !mayOpen);
+        User::Wait();
+        user.application->Heard();
+    }
+
+    User user;
+    std::optional<sim::Conference> conf;
+    std::optional<sim::Participant> host;
+};
+
+/// Whatever kind of terminal the user has.
+TEST_F(Microphone, IsOpenedByAHostOnlyWhereTheConferenceLetsHim) {
+    Enter({.id = "1"});
+    for (const int32_t deviceType : {0, 11, 99}) {
+        SCOPED_TRACE(deviceType);
+        conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::clientDeviceType, deviceType);
+        LetHostsOpenIt(false);
+        host->Unmute(conf->User());
+        EXPECT_FALSE(IsOpen());
+        EXPECT_THAT(user.application->Heard(), Contains(StartsWith("OnInviteOpenMicNotify 1")));
+
+        LetHostsOpenIt(true);
+        host->Unmute(conf->User());
+        EXPECT_TRUE(IsOpen());
+        host->Mute(conf->User());
+        EXPECT_FALSE(IsOpen());
+    }
+}
+
+TEST_F(Microphone, IsNeverOpenedByAList) {
+    for (const bool isWebinar : {false, true}) {
+        SCOPED_TRACE(isWebinar);
+        Enter({.id = isWebinar ? "2" : "1", .isWebinar = isWebinar});
+        if (isWebinar) oko_confctrl_allow_audience_speak(host->Handle(), conf->User().Id().c_str(), 1);
+        LetHostsOpenIt(true);
+        conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::isMute, 0);
+        EXPECT_FALSE(IsOpen());
+        host->Unmute(conf->User());
+        EXPECT_TRUE(IsOpen());
+        qvo_conf_leave_conf();
+        EXPECT_EQ(user.Outcomes(), "E");
+    }
+}
+
+}  // namespace
