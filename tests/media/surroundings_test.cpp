@@ -166,4 +166,21 @@ TEST_F(Surroundings, ABackgroundWaitsForItsModel) {
     EXPECT_EQ(world.Calls("loadBackgroundProcessModel").size(), 1u) << "it is there already";
 }
 
+/// One failure may be bad luck.
+TEST_F(Surroundings, AModelIsLoadedTwiceBeforeItHasFailed) {
+    constexpr uint32_t kFailed = 7;
+    const tagQvoVirtualBackgroundModelPaths models{
+        .npuPath = "", .vinoPath = "", .mnnPath = "/model", .procPath = "/processor"};
+    qvo_conf_set_virtual_background(1, "/beach.png");
+    const auto results = [this, &models](int failures) {
+        for (int i = 0; i < failures; ++i) world.FailNext("loadBackgroundProcessModel", kFailed);
+        std::vector<std::string> reports = ReportsOf([&] { qvo_set_virtual_background_model_path(&models); });
+        std::erase_if(reports,
+                      [](const auto& text) { return !text.starts_with("OnVirtualBackgroundError"); });
+        return reports;
+    };
+    EXPECT_THAT(results(2), testing::ElementsAre("OnVirtualBackgroundErrorNotify 7"));
+    EXPECT_THAT(results(1), testing::ElementsAre("OnVirtualBackgroundErrorNotify 5"));
+}
+
 }  // namespace

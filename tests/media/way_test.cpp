@@ -15,6 +15,8 @@ using testing::HasSubstr;
 using testing::IsEmpty;
 using testing::Not;
 
+constexpr uint32_t kCfgAsyncMrcDetect = 132;
+
 class MediaOnTheirWay : public InNmxMeeting {
 protected:
     using InNmxMeeting::InNmxMeeting;
@@ -79,11 +81,29 @@ TEST_F(MediaOnTheirWay, GoOverTheRelayThatAnswers) {
     for (const char* address : {"relay1.qvo.example", "192.0.2.21", "192.0.2.22"})
         world.SetReachable(address, false);
     for (const int32_t isDetectedWhileJoining : {0, 1}) {
-        constexpr uint32_t kCfgAsyncMrcDetect = 132;
         OkoSetGlobalInt32Cfg(kCfgAsyncMrcDetect, isDetectedWhileJoining);
         JoinAgain();
         EXPECT_THAT(JoinReport(), HasSubstr(R"("nmxMrcAddr":"192.0.2.31")"));
         EXPECT_TRUE(AreSeenAfter(1s));
+    }
+}
+
+/// The servers name others once. Then the user hears that it has failed, and hears it once.
+TEST_F(MediaOnTheirWay, FailWhenNoRelayAnswers) {
+    for (const char* address : {"relay1.qvo.example", "192.0.2.21", "192.0.2.22", "relay2.qvo.example",
+                                "192.0.2.31", "192.0.2.32"}) {
+        world.SetReachable(address, false);
+    }
+    for (const int32_t isDetectedWhileJoining : {0, 1}) {
+        OkoSetGlobalInt32Cfg(kCfgAsyncMrcDetect, isDetectedWhileJoining);
+        qvo_conf_leave_conf();
+        Heard();
+        Join("123");
+        std::vector<std::string> heard;
+        for (int second = 0; second < 60; ++second)
+            std::ranges::copy(HeardAfter(1s), std::back_inserter(heard));
+        EXPECT_THAT(heard, testing::ElementsAre(testing::StartsWith("OnJoinConfFailed")));
+        EXPECT_FALSE(conf.User().IsPresent());
     }
 }
 
