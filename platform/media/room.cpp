@@ -172,6 +172,7 @@ std::string Room::Leave() {
     m_floor.clear();
     m_isHeard = false;
     m_sharers.clear();
+    m_soundSharers.clear();
     for (auto& wishes : m_wishes) wishes.clear();
     Meeting* meeting = m_id.empty() ? nullptr : world.FindRoom(m_id);
     if (Member* user = meeting ? meeting->User() : nullptr) user->isInRoom = false;
@@ -297,15 +298,23 @@ void Room::TellOwnVoice(const Member* user) {
 /// Where several may share at a time, each is told.
 void Room::TellShares(const Meeting& meeting) {
     std::map<uint64_t, std::string> sharers;
+    std::map<uint64_t, std::string> soundSharers;
     for (const auto& [handle, member] : meeting.members) {
         if (member->record.isSharing) sharers.emplace(member->userNo, member->record.rtcUserId);
+        if (member->sharesSound) soundSharers.emplace(member->userNo, member->record.rtcUserId);
     }
-    const std::map<uint64_t, std::string> before = std::exchange(m_sharers, sharers);
+    TellSharers(m_sharers, std::move(sharers), &RoomListener::OnShare);
+    TellSharers(m_soundSharers, std::move(soundSharers), &RoomListener::OnSharedSound);
+}
+
+void Room::TellSharers(std::map<uint64_t, std::string>& told, std::map<uint64_t, std::string> now,
+                       void (RoomListener::*event)(const Person&, bool)) {
+    const std::map<uint64_t, std::string> before = std::exchange(told, std::move(now));
     for (const auto& [userNo, userId] : before) {
-        if (!sharers.contains(userNo)) Tell(&RoomListener::OnShare, Person{userId, userNo}, false);
+        if (!told.contains(userNo)) Tell(event, Person{userId, userNo}, false);
     }
-    for (const auto& [userNo, userId] : sharers) {
-        if (!before.contains(userNo)) Tell(&RoomListener::OnShare, Person{userId, userNo}, true);
+    for (const auto& [userNo, userId] : told) {
+        if (!before.contains(userNo)) Tell(event, Person{userId, userNo}, true);
     }
 }
 

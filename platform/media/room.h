@@ -101,6 +101,7 @@ public:
     virtual void OnConnection(const std::string& roomId, bool isUp) = 0;
     virtual void OnPerson(const std::string&, const Person&) {}
     virtual void OnShare(const Person&, bool) {}
+    virtual void OnSharedSound(const Person&, bool) {}
     /// The floor belongs to a participant, as conference control names people.
     virtual void OnFloor(const std::string& participantId) = 0;
     virtual void OnSpeakingWhileMuted() = 0;
@@ -157,6 +158,8 @@ private:
     void TellFloor(sim::Meeting& meeting);
     void TellOwnVoice(const sim::Member* user);
     void TellShares(const sim::Meeting& meeting);
+    void TellSharers(std::map<uint64_t, std::string>& told, std::map<uint64_t, std::string> now,
+                     void (RoomListener::*event)(const Person&, bool));
     void TellFirstPictures(sim::Meeting& meeting);
     void Report(void (RoomListener::*event)(const Flow& flow));
 
@@ -180,8 +183,9 @@ private:
     bool m_isHeard = false;                     // the user, as told last
     std::string m_floor;                        // as told last
     std::map<uint64_t, std::string> m_sharers;  // ids by number, as told last
-    std::vector<Wish> m_wishes[2];              // for videos and for shares
-    std::set<uint64_t> m_arrived;               // whose pictures have been told of
+    std::map<uint64_t, std::string> m_soundSharers;
+    std::vector<Wish> m_wishes[2];  // for videos and for shares
+    std::set<uint64_t> m_arrived;   // whose pictures have been told of
     uint64_t m_packets = 0;
 
     Pulse m_volumes;

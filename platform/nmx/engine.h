@@ -158,6 +158,7 @@ private:
     void OnConnection(const std::string& roomId, bool isUp) override;
     void OnPerson(const std::string& roomId, const media::Person& person) override;
     void OnShare(const media::Person& sharer, bool isSharing) override;
+    void OnSharedSound(const media::Person& sharer, bool isSharing) override;
     void OnFloor(const std::string& participantId) override;
     void OnSpeakingWhileMuted() override;
     void OnOwnVoice(bool isHeard) override;

@@ -35,7 +35,11 @@ void ControlScreen(const Participant& who, ScreenControl action) {
 }
 
 void ShareSound(const Participant& who, bool isOn) {
-    nmx::Engine::Get().Happen("onRecvShareSound", who.RtcUserId().c_str(), isOn);
+    Access world;
+    Member* member = world.FindMember(who.Handle());
+    if (!member || member->sharesSound == isOn) return;
+    member->sharesSound = isOn;
+    world.Touch(*member);
 }
 
 // ---- What the media servers see of her ----

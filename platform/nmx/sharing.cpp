@@ -136,6 +136,10 @@ void Engine::OnShare(const media::Person& sharer, bool isSharing) {
     Tell(&ISRTCEngineEventHandler::onAuxStatusNotify, SRTC_AUX_LIST, &info);
 }
 
+void Engine::OnSharedSound(const media::Person& sharer, bool isSharing) {
+    Happen("onRecvShareSound", sharer.userId.c_str(), isSharing);
+}
+
 /// The pictures begin to arrive.
 uint32_t Engine::setupAllRemoteAux(uint32_t count, const SRTCAuxView* views) {
     constexpr uint32_t kShare = 1;

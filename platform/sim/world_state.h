@@ -53,6 +53,7 @@ struct Member {
     tagCONFCTRL_S_PARTICIPANT record{};
     uint64_t userNo = 0;       ///< the media engines' number beside record.rtcUserId
     uint32_t volume = 0;       ///< above 0 while this person speaks
+    bool sharesSound = false;  ///< of the computer
     bool isInRoom = false;     ///< the user's: an engine has joined the media room
     bool isSpeakable = false;  ///< in the audience, but may speak
     bool hasSubtitles = false;

@@ -79,6 +79,21 @@ TEST_F(Surroundings, GarbledMediaLeadToOneRejoin) {
     EXPECT_EQ(world.Calls("joinRoom").size(), 2u) << "in the room that was joined again";
 }
 
+/// Also when he comes later, and the engine tells of it before the list of people is there.
+TEST_F(Surroundings, SharedSoundIsToldToWhoComesLater) {
+    const auto sounds = [this](const auto& f) {
+        std::vector<std::string> reports = ReportsOf(f);
+        const auto sound = application.Last<QVOSDK::tagAudioShareAudioInfo>();
+        const auto count = std::ranges::count_if(
+            reports, [](const std::string& text) { return text.starts_with("OnAudioRecvShareSound"); });
+        return std::tuple(count, sound.userId == UserIdOf(anna), sound.bShareAudio);
+    };
+    EXPECT_EQ(sounds([this] { sim::ShareSound(anna); }), std::tuple(1, true, 1u));
+    ReportsOf([] { qvo_conf_leave_conf(); });
+    EXPECT_EQ(sounds([this] { Join("123"); }), std::tuple(1, true, 1u));
+    EXPECT_EQ(sounds([this] { anna.Leave(); }), std::tuple(1, true, 0u));
+}
+
 /// An answer may also be a refusal, or come twice. One that is lost is missed by nobody else.
 TEST_F(Surroundings, AbilitiesAnswerWhenTheyWereAskedFor) {
     SdkPrivateCallConfManager::SetEnableSuperResolution(true);
