@@ -1,3 +1,6 @@
+#include "confctrl/ConfInfoRecord.h"
+#include "confctrl/IConference.h"
+#include "conffactory/IConfFactory.h"
 #include "media/in_meeting.h"
 #include "oko_cfg.h"
 #include "oko_confctrl/event_payloads.h"
@@ -86,6 +89,17 @@ TEST_F(MediaOnTheirWay, GoOverTheRelayThatAnswers) {
         EXPECT_THAT(JoinReport(), HasSubstr(R"("nmxMrcAddr":"192.0.2.31")"));
         EXPECT_TRUE(AreSeenAfter(1s));
     }
+}
+
+/// It decides over which border the data conference is reached.
+TEST_F(MediaOnTheirWay, KeepTheRelayOfTheLastJoin) {
+    const auto relay = [] {
+        return OnLogic([] { return GetConfFactory()->GetConfObject()->GetConfDetail().m_mrcIp; });
+    };
+    EXPECT_EQ(relay(), "192.0.2.21");
+    conf.RejoinMedia(1);
+    Wait(5s);
+    EXPECT_EQ(relay(), "192.0.2.31");
 }
 
 /// The servers name others once. Then the user hears that it has failed, and hears it once.
