@@ -64,6 +64,20 @@ TEST_P(InMeeting, AWindowChangesToVideoWithTheFirstPicture) {
     EXPECT_THAT(ReportsAfter(1s), Contains("OnVideoStreamTypeChanged " + userId + " 1"));
 }
 
+TEST_P(InMeeting, TheOthersDoNotWaitForThePicturesOfABrokenCamera) {
+    constexpr uint32_t kInUse = 5;
+    const auto isOpen = [this] {
+        Wait(1s);
+        return conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState) == 1;
+    };
+    EXPECT_EQ(qvo_media_set_video_switch(1), 0);
+    EXPECT_TRUE(isOpen());
+    sim::FailDevice(sim::DeviceKind::Camera, kInUse);
+    EXPECT_FALSE(isOpen());
+    EXPECT_EQ(qvo_media_set_video_switch(1), 0);
+    EXPECT_TRUE(isOpen());
+}
+
 TEST_P(InMeeting, LeavingStopsItAll) {
     anna.Speak();
     Watch({anna});
