@@ -3,6 +3,7 @@
 #include "conffactory/IConfFactory.h"
 #include "media/in_meeting.h"
 #include "oko_cfg.h"
+#include "oko_conf_sdk/conf.h"
 #include "oko_confctrl/event_payloads.h"
 #include "oko_confctrl/events.h"
 #include "sim/confctrl.h"
@@ -124,16 +125,21 @@ TEST_F(MediaOnTheirWay, FailWhenNoRelayAnswers) {
 class MediaOnTwoNetworks : public MediaOnTheirWay {
 protected:
     MediaOnTwoNetworks() : MediaOnTheirWay({.id = "123", .hasSecondNetwork = true}) {}
+
+    /// Shares go along.
+    std::string DataServer() { return world.LastCall("oko_conf_new")->As<DataConfNewInfo>().bestAddr; }
 };
 
 TEST_F(MediaOnTwoNetworks, LeaveTheAcceleratedOneWhenItFails) {
     Watch({anna});
     EXPECT_TRUE(AreSeenAfter(1s));
     EXPECT_THAT(JoinReport(), HasSubstr(R"("nmxMgrAddr":"media.fast.qvo.example")"));
+    EXPECT_THAT(DataServer(), HasSubstr("data.fast.qvo.example"));
     world.SetReachable("media.fast.qvo.example", false);
     EXPECT_FALSE(AreSeenAfter(1s));
     EXPECT_TRUE(AreSeenAfter(20s));
     EXPECT_THAT(sim::UserTracks("ut_event_sdk_switch_media_net"), testing::SizeIs(1));
+    EXPECT_THAT(DataServer(), HasSubstr("192.0.2.42"));
 }
 
 }  // namespace
