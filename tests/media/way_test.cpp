@@ -140,6 +140,15 @@ TEST_F(MediaOnTwoNetworks, LeaveTheAcceleratedOneWhenItFails) {
     EXPECT_TRUE(AreSeenAfter(20s));
     EXPECT_THAT(sim::UserTracks("ut_event_sdk_switch_media_net"), testing::SizeIs(1));
     EXPECT_THAT(DataServer(), HasSubstr("192.0.2.42"));
+
+    // It works again, and the servers want everybody there.
+    world.SetReachable("media.fast.qvo.example", true);
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_CONFCTRL_MEDIA_NET_NOTIFY, 1);
+    EXPECT_TRUE(AreSeenAfter(1s));
+    EXPECT_THAT(DataServer(), HasSubstr("data.fast.qvo.example"));
+    world.SetReachable("media.fast.qvo.example", false);
+    EXPECT_FALSE(AreSeenAfter(1s));
+    EXPECT_TRUE(AreSeenAfter(20s)) << "it may fail again";
 }
 
 }  // namespace
