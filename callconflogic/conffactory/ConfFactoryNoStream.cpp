@@ -1,10 +1,12 @@
 // Media have stopped to arrive: what is tried, and when, and what the application is told.
 
 #include <algorithm>
+#include <memory>
 
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/DetectUtils.h"
 #include "confctrl/IConference.h"
+#include "confctrl/NMXConfMediaManager.h"
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfReconnector.h"
 #include "msgcenter/MsgCenter.h"
@@ -105,6 +107,14 @@ void ReportProbe(const DetectGeneralReq& request, const AnyPortProbeResult& resu
                              .result = item.result});
     }
     UtEventNotify::AddUtEventNmxNoStream(request.nostreamSecond, addresses, isAvailabilityDetect);
+}
+
+/// As the engine has told last.
+bool IsOverTcp(IConference& conf) {
+    if (!conf.GetNMXConference()) return false;
+    const auto info = std::make_unique<tagQvoRtcDialogStreamInfo>();
+    conf.GetNMXConfMediaMgr()->GetQosData(info.get());
+    return std::string_view(info->mediaNetworkInfo) == "tcp";
 }
 
 void SwitchTransport(const char* mode) {
@@ -265,7 +275,8 @@ void ConfFactory::DetectCallback(const DetectGeneralReq& request, const AnyPortP
                   << ", unuse proxy: " << item.noUseProxy << ", result: " << item.result;
         (item.transProtocol == TRANS_PROTOCOL_UDP ? isUdpOk : isTcpOk) = item.result == 1;
     }
-    if (!isUdpOk && !NMXAdaptor::CheckPacketCountUnchanged()) isUdpOk = true;  // media do arrive
+    const bool isAnythingNew = !NMXAdaptor::CheckPacketCountUnchanged();
+    if (!isUdpOk && isAnythingNew && !IsOverTcp(*m_conf)) isUdpOk = true;  // media do arrive
     LOG(Info) << "DetectCallback start. sn: " << result.sn << ", nostream second: " << request.nostreamSecond
               << ", new udpResult: " << isUdpOk;
     if (request.detectScene == DetectGeneralReq::kNoStreamIce)

@@ -199,6 +199,7 @@ void ConfReconnector::RestoreMediaSite(ConfInfoRecord& detail, const tagQvoMrcNe
     detail.m_mediaSrvAddr = site.mediaSrvAddr;
     detail.m_mediaSrvDomain = site.mediaSrvDomain;
     detail.m_mediaEipAddr = site.mediaEipAddr;
+    detail.m_mrcIp = site.mrcAddr;
     detail.m_mediaSrvUdpPort = site.mediaSrvUdpPort;
     detail.m_mediaSrvTcpPort = site.mediaSrvTcpPort;
     detail.m_mediaEipPort = site.mediaEipPort;

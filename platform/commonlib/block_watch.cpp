@@ -64,6 +64,11 @@ void AddBlockTask(uint32_t kind, const char* name, uint64_t milliseconds) {
                        reinterpret_cast<void*>(static_cast<uintptr_t>(timer)));
 }
 
+bool IsAnyTaskBlocked() {
+    std::lock_guard lock(TheWatch().mutex);
+    return std::ranges::any_of(TheWatch().entries, [](const auto& entry) { return entry.second.isLate; });
+}
+
 void DeleteBlockTask(uint32_t kind, const char* name) {
     std::unique_lock lock(TheWatch().mutex);
     const auto removed = TheWatch().entries.extract({kind, name});

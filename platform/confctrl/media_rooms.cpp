@@ -1,6 +1,7 @@
 #include "confctrl/media_rooms.h"
 
 #include "confctrl/languages.h"
+#include "media/servers.h"
 #include "oko_confctrl/conf_operations.h"
 
 // The ways into media rooms and the data conference.
@@ -9,25 +10,16 @@ namespace confctrl {
 
 namespace {
 
-constexpr char kAppId[] = "qvo-media";
-constexpr uint32_t kRelayPort = 8443;
+using media::kRelayPort;
 
-struct Server {
-    const char* domain;
-    const char* externalIp;
-    const char* internalIp;
-};
-constexpr Server kServers[] = {
-    {"relay1.qvo.example", "192.0.2.21", "192.0.2.22"},
-    {"relay2.qvo.example", "192.0.2.31", "192.0.2.32"},
-};
+constexpr char kAppId[] = "qvo-media";
 
 }  // namespace
 
 void PutRoom(tagCONFCTRL_S_RTC_JOIN_INFO& info, const Member& member, const std::string& roomId,
              bool isSecondServer) {
-    const Server& server = kServers[isSecondServer];
-    const Server& backup = kServers[!isSecondServer];
+    const media::Server& server = media::kServers[isSecondServer];
+    const media::Server& backup = media::kServers[!isSecondServer];
     Put(info.joinText1, sim::MediaSignature(member));
     Put(info.signature, sim::MediaSignature(member));
     Put(info.joinText2, kAppId);
@@ -35,13 +27,13 @@ void PutRoom(tagCONFCTRL_S_RTC_JOIN_INFO& info, const Member& member, const std:
     Put(info.joinText3, member.record.rtcUserId);
     Put(info.joinNumber, std::to_string(member.userNo));
     Put(info.appId, kAppId);
-    Put(info.mrcDomain, server.domain);
+    Put(info.mrcDomain, server.relay);
     Put(info.mrcExternalIp, server.externalIp);
     Put(info.mrcInternalIp, server.internalIp);
     Put(info.mrcIp, server.externalIp);
     info.mrcPort = kRelayPort;
     Put(info.backupMrcIp, backup.externalIp);
-    Put(info.backupMrcDomain, backup.domain);
+    Put(info.backupMrcDomain, backup.relay);
     Put(info.backupMrcExternalIp, backup.externalIp);
     Put(info.backupMrcInternalIp, backup.internalIp);
 }
@@ -87,6 +79,15 @@ tagCONFCTRL_S_DATACONF_PARAMS DataConfParams(const Member& member) {
           &tagCONFCTRL_S_DATACONF_PARAMS::sbc_port_1, &tagCONFCTRL_S_DATACONF_PARAMS::sbc_port_2,
           &tagCONFCTRL_S_DATACONF_PARAMS::sbc_udp_port, &tagCONFCTRL_S_DATACONF_PARAMS::sbc_tcp_port}) {
         Put(params.*port, std::to_string(kRelayPort));
+    }
+    if (conf.info.hasSecondNetwork) {
+        params.enableAdn = 1;
+        Put(params.adnDomain, "data.fast.qvo.example");
+        for (const auto port :
+             {&tagCONFCTRL_S_DATACONF_PARAMS::adn_port_1, &tagCONFCTRL_S_DATACONF_PARAMS::adn_udp_port,
+              &tagCONFCTRL_S_DATACONF_PARAMS::adn_tcp_port}) {
+            Put(params.*port, std::to_string(kRelayPort + 1));
+        }
     }
     return params;
 }

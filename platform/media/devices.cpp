@@ -8,12 +8,17 @@ using sim::DeviceKind;
 namespace media {
 namespace {
 
+using Names = std::map<DeviceKind, std::vector<std::string>>;
+const Names& BuiltIn() {
+    static const auto& names = *new Names{{DeviceKind::Speaker, {"Speaker 1", "Speaker 2"}},
+                                          {DeviceKind::Microphone, {"Microphone 1", "Microphone 2"}},
+                                          {DeviceKind::Camera, {"Camera 1", "Camera 2"}}};
+    return names;
+}
+
 struct Computer {
     std::mutex mutex;
-    std::map<DeviceKind, std::vector<std::string>> names{
-        {DeviceKind::Speaker, {"Speaker 1", "Speaker 2"}},
-        {DeviceKind::Microphone, {"Microphone 1", "Microphone 2"}},
-        {DeviceKind::Camera, {"Camera 1", "Camera 2"}}};
+    Names names = BuiltIn();
     std::map<DeviceKind, Loudness> loudness;
     std::vector<DeviceListener*> listeners;
 };
@@ -52,6 +57,16 @@ Loudness& LoudnessOf(DeviceKind kind) {
     return computer.loudness[kind];
 }
 
+Loudness& ApplicationLoudness() {
+    static auto& loudness = *new Loudness;
+    return loudness;
+}
+
+bool IsBuiltIn(DeviceKind kind, std::string_view path) {
+    return std::ranges::any_of(BuiltIn().at(kind),
+                               [&](const std::string& name) { return Named(name).Path() == path; });
+}
+
 void AddDeviceListener(DeviceListener& listener) {
     const std::lock_guard lock(GetComputer().mutex);
     GetComputer().listeners.push_back(&listener);
@@ -68,4 +83,16 @@ void sim::PlugDevice(DeviceKind kind, const std::string& name) {
 }
 void sim::UnplugDevice(DeviceKind kind, const std::string& name) {
     media::Change(kind, name, false);
+}
+void sim::FailDevice(DeviceKind kind, uint32_t error) {
+    media::Computer& computer = media::GetComputer();
+    const std::lock_guard lock(computer.mutex);
+    for (media::DeviceListener* listener : computer.listeners) listener->OnFault(kind, error);
+}
+void sim::SetApplicationVolume(uint32_t volume, bool isMuted) {
+    media::ApplicationLoudness().volume = volume;
+    media::ApplicationLoudness().isMuted = isMuted;
+    media::Computer& computer = media::GetComputer();
+    const std::lock_guard lock(computer.mutex);
+    for (media::DeviceListener* listener : computer.listeners) listener->OnApplicationVolume();
 }

@@ -13,6 +13,8 @@ namespace media {
 struct Device {
     std::string id;
     std::string name;
+
+    std::string Path() const { return "/dev/" + name; }
 };
 std::vector<Device> DevicesOf(sim::DeviceKind kind);
 
@@ -25,8 +27,7 @@ uint32_t WriteDevices(sim::DeviceKind kind, Record* records, uint32_t* count) {
         records[i] = {};
         Put(records[i].name, devices[i].name);
         Put(records[i].deviceId, devices[i].id);
-        if constexpr (requires { records->devicePath; })
-            Put(records[i].devicePath, "/dev/" + devices[i].name);
+        if constexpr (requires { records->devicePath; }) Put(records[i].devicePath, devices[i].Path());
     }
     return 0;
 }
@@ -37,11 +38,19 @@ struct Loudness {
     std::atomic<bool> isMuted{false};
 };
 Loudness& LoudnessOf(sim::DeviceKind kind);
+/// How loud the system plays this application.
+Loudness& ApplicationLoudness();
+
+/// Whether the device has been part of the computer from the start.
+bool IsBuiltIn(sim::DeviceKind kind, std::string_view path);
 
 /// An engine that tells of devices which come and go. It is asked on the thread that changes them, and posts.
 class DeviceListener {
 public:
     virtual void OnDevice(sim::DeviceKind kind, const Device& device, bool isPlugged) = 0;
+    /// The device in use; 0 when it works again.
+    virtual void OnFault(sim::DeviceKind, uint32_t) {}
+    virtual void OnApplicationVolume() {}
 
 protected:
     ~DeviceListener() = default;

@@ -43,10 +43,19 @@ std::vector<Stats> PictureStats(const std::vector<Stream>& streams, const Passag
 }
 
 template <class Info>
-Info QualityOf(const Flow& flow) {
+Info QualityOf(const Flow& flow, const std::string& userId) {
     Info info{{}, flow.network.Quality()};
-    Put(info.userId, flow.user.userId);
+    Put(info.userId, userId);
     return info;
+}
+/// Of each video that the user receives.
+template <class Info>
+std::vector<Info> ReceivedQualities(const Flow& flow) {
+    std::vector<Info> qualities;
+    for (const Stream& stream : flow.received) {
+        if (!stream.isShare) qualities.push_back(QualityOf<Info>(flow, stream.person.userId));
+    }
+    return qualities;
 }
 
 /// Those who are heard.

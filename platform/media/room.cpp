@@ -22,16 +22,6 @@ constexpr uint32_t kUsualFrameRate = 15;
 constexpr uint32_t kShareLines = 1080;
 constexpr uint32_t kShareFrameRate = 5;
 
-/// The conference whose people meet in the room; languages have rooms of their own.
-Meeting* FindRoom(Access& world, const std::string& roomId) {
-    if (Meeting* meeting = world.FindRoom(roomId)) return meeting;
-    for (Meeting* meeting : world.Meetings()) {
-        const auto isRoom = [&](const auto& channel) { return channel.roomId == roomId; };
-        if (std::ranges::any_of(meeting->channels, isRoom)) return meeting;
-    }
-    return nullptr;
-}
-
 Person PersonOf(const Member& member) {
     return {member.record.rtcUserId, member.userNo};
 }
@@ -65,6 +55,15 @@ Passage Squeeze(const sim::Network& network, std::vector<Stream>& pictures) {
 }
 
 }  // namespace
+
+Meeting* FindRoom(Access& world, const std::string& roomId) {
+    if (Meeting* meeting = world.FindRoom(roomId)) return meeting;
+    for (Meeting* meeting : world.Meetings()) {
+        const auto isRoom = [&](const auto& channel) { return channel.roomId == roomId; };
+        if (std::ranges::any_of(meeting->channels, isRoom)) return meeting;
+    }
+    return nullptr;
+}
 
 uint32_t LinesOf(uint32_t level) {
     constexpr uint32_t kLines[] = {90, 180, 360, 720, 1080};
@@ -134,6 +133,7 @@ void Room::Enter(Access& world, const JoinRequest& request, uint32_t failure) {
 
     user->isInRoom = true;
     m_id = request.roomId;
+    m_mediaServer = request.mediaServer;
     m_isConnected = true;
     ++m_stay;
     m_arrived.clear();
@@ -144,8 +144,24 @@ void Room::Enter(Access& world, const JoinRequest& request, uint32_t failure) {
         if (IsOther(*member)) Tell(&RoomListener::OnPerson, m_id, PersonOf(*member));
     }
     TellFloor(*meeting);
+    TellOwnVoice(user);
     TellShares(*meeting);
     TellFirstPictures(*meeting);
+}
+
+void Room::SwitchTo(const std::string& mediaServer) {
+    const Access world;
+    m_mediaServer = mediaServer;
+}
+std::string Room::MediaServer() {
+    const Access world;
+    return m_mediaServer;
+}
+
+bool Room::IsFlowing(Access& world) const {
+    const sim::Network& network = world.GetNetwork();
+    return network.isMediaUp && (network.isUdpOpen || own.usesTcp) &&
+           (m_mediaServer.empty() || world.IsReachable(m_mediaServer));
 }
 
 std::string Room::Leave() {
@@ -154,7 +170,9 @@ std::string Room::Leave() {
     for (Pulse* pulse : {&m_volumes, &m_measurements, &m_packetCounts}) pulse->Stop();
     m_attempts = std::make_shared<char>();
     m_floor.clear();
+    m_isHeard = false;
     m_sharers.clear();
+    m_soundSharers.clear();
     for (auto& wishes : m_wishes) wishes.clear();
     Meeting* meeting = m_id.empty() ? nullptr : world.FindRoom(m_id);
     if (Member* user = meeting ? meeting->User() : nullptr) user->isInRoom = false;
@@ -210,7 +228,7 @@ Flow Room::Look() {
                                .height = kShareLines,
                                .frameRate = kShareFrameRate});
     }
-    if (!world.GetNetwork().isMediaUp) {
+    if (!IsFlowing(world)) {
         flow.network.packetLoss = 100;
         return flow;
     }
@@ -233,7 +251,7 @@ void Room::Report(void (RoomListener::*event)(const Flow& flow)) {
 uint64_t Room::CountPackets() {
     constexpr uint64_t kBetweenQuestions = 50;
     Access world;
-    if (!m_id.empty() && world.GetNetwork().isMediaUp) m_packets += kBetweenQuestions;
+    if (!m_id.empty() && IsFlowing(world)) m_packets += kBetweenQuestions;
     return m_packets;
 }
 
@@ -242,7 +260,10 @@ uint64_t Room::CountPackets() {
 void Room::OnChange(const sim::Change& change) {
     if (m_id.empty() || change.meeting.roomId != m_id) return;
     TellPeople(change);
-    if (change.isSpeakerChanged) TellFloor(change.meeting);
+    if (change.isSpeakerChanged) {
+        TellFloor(change.meeting);
+        TellOwnVoice(change.meeting.User());
+    }
     TellShares(change.meeting);
     TellFirstPictures(change.meeting);
 }
@@ -269,18 +290,31 @@ void Room::TellFloor(Meeting& meeting) {
     Tell(&RoomListener::OnFloor, floor);
 }
 
+void Room::TellOwnVoice(const Member* user) {
+    const bool isHeard = user && user->volume > 0 && own.hasMicrophone;
+    if (std::exchange(m_isHeard, isHeard) != isHeard) Tell(&RoomListener::OnOwnVoice, bool{isHeard});
+}
+
 /// Where several may share at a time, each is told.
 void Room::TellShares(const Meeting& meeting) {
     std::map<uint64_t, std::string> sharers;
+    std::map<uint64_t, std::string> soundSharers;
     for (const auto& [handle, member] : meeting.members) {
         if (member->record.isSharing) sharers.emplace(member->userNo, member->record.rtcUserId);
+        if (member->sharesSound) soundSharers.emplace(member->userNo, member->record.rtcUserId);
     }
-    const std::map<uint64_t, std::string> before = std::exchange(m_sharers, sharers);
+    TellSharers(m_sharers, std::move(sharers), &RoomListener::OnShare);
+    TellSharers(m_soundSharers, std::move(soundSharers), &RoomListener::OnSharedSound);
+}
+
+void Room::TellSharers(std::map<uint64_t, std::string>& told, std::map<uint64_t, std::string> now,
+                       void (RoomListener::*event)(const Person&, bool)) {
+    const std::map<uint64_t, std::string> before = std::exchange(told, std::move(now));
     for (const auto& [userNo, userId] : before) {
-        if (!sharers.contains(userNo)) Tell(&RoomListener::OnShare, Person{userId, userNo}, false);
+        if (!told.contains(userNo)) Tell(event, Person{userId, userNo}, false);
     }
-    for (const auto& [userNo, userId] : sharers) {
-        if (!before.contains(userNo)) Tell(&RoomListener::OnShare, Person{userId, userNo}, true);
+    for (const auto& [userNo, userId] : told) {
+        if (!before.contains(userNo)) Tell(event, Person{userId, userNo}, true);
     }
 }
 

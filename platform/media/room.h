@@ -18,9 +18,15 @@ namespace media {
 struct JoinRequest {
     std::string roomId;
     std::string signature;
-    std::string server;
+    std::string relay = {};        ///< that the request goes to
+    std::string mediaServer = {};  ///< behind it; empty for an engine that finds its way by itself
+    std::string requestSn = {};
     uint32_t role = 0;
+    bool wantsFastNetwork = false;  ///< if the conference has one
 };
+
+/// The conference whose people meet in the room; languages have rooms of their own.
+sim::Meeting* FindRoom(sim::Access& world, const std::string& roomId);
 
 struct Person {
     std::string userId;
@@ -84,6 +90,7 @@ struct OwnSide {
     std::atomic<bool> isExternal{false};  ///< the picture comes from the application, not from a camera
     std::atomic<uint32_t> frameRate{15};
     std::atomic<bool> hearsOthers{true};
+    std::atomic<bool> usesTcp{false};  ///< for media, where UDP does not get through
 };
 
 /// Hears what happens in the room. On the engine's thread, with no lock held.
@@ -94,9 +101,12 @@ public:
     virtual void OnConnection(const std::string& roomId, bool isUp) = 0;
     virtual void OnPerson(const std::string&, const Person&) {}
     virtual void OnShare(const Person&, bool) {}
+    virtual void OnSharedSound(const Person&, bool) {}
     /// The floor belongs to a participant, as conference control names people.
     virtual void OnFloor(const std::string& participantId) = 0;
     virtual void OnSpeakingWhileMuted() = 0;
+    /// There is a voice in what the user sends, or none any more.
+    virtual void OnOwnVoice(bool) {}
     virtual void OnFirstPicture(const std::string& roomId, const Stream& picture) = 0;
 
     // Regularly, while media flow.
@@ -119,6 +129,9 @@ public:
     void Join(const JoinRequest& request, const sim::Fate& fate);
     /// Returns which room it was, or nothing. A join on its way is given up.
     std::string Leave();
+    /// Media go through another server from now on.
+    void SwitchTo(const std::string& mediaServer);
+    std::string MediaServer();
 
     /// Replaces all wishes for videos, or for shares.
     void Watch(bool isShare, std::vector<Wish> wishes);
@@ -135,13 +148,18 @@ public:
 
 private:
     void Enter(sim::Access& world, const JoinRequest& request, uint32_t failure);
+    /// Whether media get through.
+    bool IsFlowing(sim::Access& world) const;
     std::vector<Stream> Pictures(sim::Meeting& meeting, bool isShare) const;
 
     void OnChange(const sim::Change& change) override;
     void OnNetwork(const sim::Network& network) override;
     void TellPeople(const sim::Change& change);
     void TellFloor(sim::Meeting& meeting);
+    void TellOwnVoice(const sim::Member* user);
     void TellShares(const sim::Meeting& meeting);
+    void TellSharers(std::map<uint64_t, std::string>& told, std::map<uint64_t, std::string> now,
+                     void (RoomListener::*event)(const Person&, bool));
     void TellFirstPictures(sim::Meeting& meeting);
     void Report(void (RoomListener::*event)(const Flow& flow));
 
@@ -160,11 +178,14 @@ private:
     // Whoever holds the world may touch what follows.
     std::shared_ptr<char> m_attempts = std::make_shared<char>();  // given up when this is replaced
     std::string m_id;                                             // empty outside of a room
+    std::string m_mediaServer;
     bool m_isConnected = false;
+    bool m_isHeard = false;                     // the user, as told last
     std::string m_floor;                        // as told last
     std::map<uint64_t, std::string> m_sharers;  // ids by number, as told last
-    std::vector<Wish> m_wishes[2];              // for videos and for shares
-    std::set<uint64_t> m_arrived;               // whose pictures have been told of
+    std::map<uint64_t, std::string> m_soundSharers;
+    std::vector<Wish> m_wishes[2];  // for videos and for shares
+    std::set<uint64_t> m_arrived;   // whose pictures have been told of
     uint64_t m_packets = 0;
 
     Pulse m_volumes;

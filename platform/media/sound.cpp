@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <filesystem>
 #include <limits>
 #include <numbers>
 
@@ -14,6 +15,11 @@ void Add(int16_t& sample, int32_t value) {
 }
 
 }  // namespace
+
+bool IsFile(const char* path) {
+    std::error_code ignored;
+    return path && std::filesystem::is_regular_file(path, ignored);
+}
 
 void Sing(Samples& samples, const Voice& voice, uint64_t frame) {
     constexpr double kAmplitude = 80;  // for a volume of 1

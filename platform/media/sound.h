@@ -15,6 +15,10 @@ struct Voice {
 
 inline constexpr uint32_t kFramesOfSoundPerSecond = 100;
 
+/// What an engine refuses to play: there is no such file.
+inline constexpr uint32_t kNoSuchFile = 2;
+bool IsFile(const char* path);
+
 /// Ten milliseconds of 16 bits a sample.
 using Samples = std::vector<int16_t>;
 

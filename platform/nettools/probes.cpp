@@ -82,7 +82,9 @@ int oko_any_port_detect_new(const AnyPortProbeParam& param) {
         sim::Access world;
         const sim::Network& network = world.GetNetwork();
         for (AnyPortProbeItem& item : result.items) {
-            item.result = !fate.failure && network.isMediaUp && IsReachable(world, item.addr, item.port);
+            const bool isOpen =
+                network.isMediaUp && (network.isUdpOpen || item.transProtocol != TRANS_PROTOCOL_UDP);
+            item.result = !fate.failure && isOpen && IsReachable(world, item.addr, item.port);
             delay = std::max(delay, item.result ? network.delay : kTimeout);
         }
     }

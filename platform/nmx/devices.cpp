@@ -1,6 +1,7 @@
 #include "nmx/devices.h"
 
 #include "nmx/engine.h"
+#include "qvo/sdk/device_records.h"
 
 using sim::DeviceKind;
 
@@ -22,6 +23,18 @@ void Engine::OnDevice(DeviceKind kind, const media::Device& device, bool isPlugg
                                      static_cast<SRTCDeviceType>(kind),
                                      isPlugged ? SRTC_DEVICE_ADDED : SRTC_DEVICE_REMOVED);
     });
+}
+
+void Engine::OnFault(DeviceKind kind, uint32_t error) {
+    if (kind == DeviceKind::Camera) {
+        Happen("onCameraStatus", m_room.own.isPreviewing.load(), error);
+    } else {
+        Happen("onLocalAudioSysApiErrNotify", kind, error);
+    }
+}
+void Engine::OnApplicationVolume() {
+    const media::Loudness& loudness = media::ApplicationLoudness();
+    Happen("onAppVolumeChanged", SRTC_DEVICE_SPEAKER, loudness.volume.load(), loudness.isMuted.load());
 }
 
 AudioDevices& AudioDevices::Get() {
@@ -66,12 +79,30 @@ uint32_t AudioDevices::setWaveOutMute(bool isMute) {
     return 0;
 }
 
+uint32_t AudioDevices::getAppVolumeInfo(tagVeskDeviceVolumeInfo* info) {
+    if (const uint32_t refusal = Note("getAppVolumeInfo")) return refusal;
+    const media::Loudness& loudness = media::ApplicationLoudness();
+    *info = {loudness.volume, loudness.isMuted};
+    return 0;
+}
+
 VideoDevices& VideoDevices::Get() {
     static auto& devices = *new VideoDevices;
     return devices;
 }
 uint32_t VideoDevices::getVideoDevices(SRTCDeviceInfo* devices, uint32_t* count) {
     return media::WriteDevices(DeviceKind::Camera, devices, count);
+}
+uint32_t VideoDevices::SetVideoDevice(const char* deviceId) {
+    if (const uint32_t refusal = Note("SetVideoDevice", deviceId)) return refusal;
+    const std::lock_guard lock(m_mutex);
+    m_chosen = Text(deviceId);
+    return 0;
+}
+std::string VideoDevices::InUse() {
+    const std::lock_guard lock(m_mutex);
+    const std::vector<media::Device> cameras = media::DevicesOf(DeviceKind::Camera);
+    return m_chosen.empty() && !cameras.empty() ? cameras.front().id : m_chosen;
 }
 uint32_t VideoDevices::getCapture(uint32_t index, uint32_t* maxCap) {
     constexpr uint32_t kLines = 1080;

@@ -3,6 +3,7 @@
 #include <cstdlib>
 #include <cstring>
 
+#include "nmx/answers.h"
 #include "nmx/devices.h"
 #include "nmx/informal.h"
 
@@ -52,6 +53,16 @@ void Engine::Raise(Event event) {
 }
 void Engine::Answer(const sim::Fate& fate, const Event& event) {
     for (uint32_t i = 0; i < fate.answers; ++i) sim::After(fate.delay, [this, event] { Raise(event); });
+}
+
+sim::Fate Engine::Play(sim::Call call) {
+    const AnswerRow& row = *FindAnswer(call.operation);
+    const sim::Fate fate = sim::NoteCall(sim::Call(call));
+    if (fate.refusal) return fate;
+    Answer(fate, [&row, call = std::move(call), failure = fate.failure](auto& handler) {
+        row.tell(handler, call, failure);
+    });
+    return fate;
 }
 
 /// The receiver frees the data.

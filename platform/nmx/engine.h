@@ -1,7 +1,10 @@
 #pragma once
 
+#include <array>
 #include <functional>
+#include <map>
 #include <mutex>
+#include <optional>
 #include <string>
 
 #include "media/computer.h"
@@ -42,6 +45,14 @@ public:
     uint32_t getUserIdByUserNo(SRTCUserNoInfo* info) override;
     uint32_t mediaCapControl(const SRTCMediaCapControl* control) override;
 
+    // ---- The way to the media (network.cpp) ----
+    uint32_t setRtcUrl(const char* url) override;
+    uint32_t setMediaTransMode(const char* mode, uint32_t setType) override;
+    uint32_t switchMediaNet(const SRTCMediaNetParam* param) override;
+    uint32_t startMrcDetect() override;
+    uint32_t setMrcDetectResult(const char* result, const char* requestSn) override;
+    uint32_t setParameters(const char* json) override;
+
     // ---- Measurements (measurements.cpp) ----
     uint32_t setStatsInterval(uint32_t interval) override;
     uint64_t getTotalPacketCount() override;
@@ -69,6 +80,16 @@ public:
     bool getVideoPreviewState() override;
     uint32_t setupAllRemoteView(uint32_t count, const SRTCRemoteView* views) override;
     uint32_t setupAllRemoteViewForBatch(uint32_t count, const SRTCRemoteView* views) override;
+
+    // ---- What is listened for on the user's side (listening.cpp) ----
+    uint32_t startBGMDetect() override;
+    uint32_t stopBGMDetect() override;
+    uint32_t enableHowlingDetect(bool enable) override;
+    uint32_t setEchoDetectConfig(bool enable, uint32_t interval) override;
+    uint32_t saveVoiceprintRecordFile(const char* folder) override;
+
+    enum class Noise : uint8_t { Music, Howling, Echo, Damage, Count };
+    bool ListensFor(Noise noise) const { return m_isListening[static_cast<size_t>(noise)]; }
 
     // ---- The local recording (recording.cpp) ----
     uint32_t setRecordCallback(SRTCRecordCallback callback) override;
@@ -109,6 +130,12 @@ public:
     void Raise(Event event);
     /// The same as late and as often as a test has planned.
     void Answer(const sim::Fate& fate, const Event& event);
+    /// Notes an operation, or something that happens around the user, and answers with the event in
+    /// answers.cpp.
+    template <class... Args>
+    sim::Fate Happen(const char* occasion, const Args&... args) {
+        return Play(sim::CallOf(occasion, args...));
+    }
     /// A message of the auxiliary stream.
     void RaiseAux(uint32_t type, uint32_t param1, uint32_t param2, std::string data);
     template <class Record>
@@ -118,6 +145,7 @@ public:
 
 private:
     Engine();
+    sim::Fate Play(sim::Call call);
 
     /// On the engine's thread.
     template <class... Params, class... Args>
@@ -130,16 +158,27 @@ private:
     void OnConnection(const std::string& roomId, bool isUp) override;
     void OnPerson(const std::string& roomId, const media::Person& person) override;
     void OnShare(const media::Person& sharer, bool isSharing) override;
+    void OnSharedSound(const media::Person& sharer, bool isSharing) override;
     void OnFloor(const std::string& participantId) override;
     void OnSpeakingWhileMuted() override;
+    void OnOwnVoice(bool isHeard) override;
     void OnFirstPicture(const std::string& roomId, const media::Stream& picture) override;
     void OnVolumes(const media::Flow& flow) override;
     void OnMeasured(const media::Flow& flow) override;
     void OnPackets(const std::string& roomId, uint64_t count) override;
     void OnDevice(sim::DeviceKind kind, const media::Device& device, bool isPlugged) override;
+    void OnFault(sim::DeviceKind kind, uint32_t error) override;
+    void OnApplicationVolume() override;
 
     void OnChange(const sim::Change& change) override;
 
+    std::string GetUrl();
+    std::string AddressOf(const std::string& relay);
+    /// At once, or when a relay has been found that answers.
+    void JoinOver(const std::string& relay, media::JoinRequest request, const sim::Fate& fate);
+    void TellMediaNetwork(const std::string& roomId);
+    uint32_t Listen(Noise noise, bool isOn, uint32_t refusal);
+    uint32_t RecordVoice(bool isOn);
     void JoinAuxStream(const std::string& roomId);
     uint32_t StartShare(const sim::Fate& fate, const tagOkoShareCamera& camera = {});
     /// Tells the user who draws and who has the whiteboard, as far as he has not heard it yet. What he has
@@ -162,6 +201,22 @@ private:
     media::LevelMeter m_speakerLevel{m_room, sim::DeviceKind::Speaker, m_events, [this](uint32_t level) {
                                          Tell(&ISRTCEngineEventHandler::onSpkOutputLevelChanged, level / 10);
                                      }};
+    std::atomic<uint64_t> m_sound{0};  // rises with each that begins or is stopped
+    std::array<std::atomic<bool>, static_cast<size_t>(Noise::Count)> m_isListening{};
+
+    struct WaitingJoin {
+        media::JoinRequest request;
+        sim::Fate fate;
+    };
+    std::mutex m_wayMutex;  // of what follows
+    std::string m_url;
+    std::string m_preferredIp;  // of those that its name stands for
+    std::string m_usualServer;  // for media that do not go over the accelerated network
+    bool m_isDetecting = false;
+    std::map<std::string, WaitingJoin> m_waiting;  // for a relay, by the request's text
+    std::optional<uint64_t> m_voiceStart;          // of the voiceprint that is being taken
+    uint32_t m_voiceLength = 0;                    // in milliseconds, of the one taken last
+
     std::mutex m_recordMutex;
     std::shared_ptr<RecordEncoder> m_recordEncoder;
     Drawing m_drawing;

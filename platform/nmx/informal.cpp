@@ -21,27 +21,41 @@ void Informal::TellPackets(const std::string& roomId, uint64_t count) {
 }
 
 uint32_t Informal::enableSuperResolution(bool enable) {
-    if (const uint32_t refusal = Note("enableSuperResolution", enable)) return refusal;
-    Engine::Get().Raise([this, enable](auto&) {
+    const sim::Fate fate = Engine::Get().Happen("enableSuperResolution", enable);
+    if (fate.refusal) return static_cast<uint32_t>(fate.refusal);
+    Engine::Get().Answer(fate, [this, enable, failure = fate.failure](auto&) {
         ISRTCInformalEventHandler* handler = m_handler;
         if (!handler) return;
-        enable ? handler->onLoadVideoSuperResolutionModel(0) : handler->onUnloadVideoSuperResolutionModel(0);
+        enable ? handler->onLoadVideoSuperResolutionModel(failure)
+               : handler->onUnloadVideoSuperResolutionModel(failure);
     });
     return 0;
 }
 
 uint32_t Informal::loadBackgroundProcessModel(const char* procPath, const char* npuPath, const char* mnnPath,
                                               const char* vinoPath, const char* logPath) {
-    const uint32_t refusal =
-        Note("loadBackgroundProcessModel", procPath, npuPath, mnnPath, vinoPath, logPath);
-    if (refusal) return refusal;
-    Engine::Get().Raise([](auto& handler) { handler.onBackGroundProcessAbilityNotify(kAbilities); });
+    const sim::Fate fate = Engine::Get().Happen("loadBackgroundProcessModel", procPath, npuPath, mnnPath,
+                                                vinoPath, logPath, kAbilities);
+    if (!fate.refusal) m_hasModel = !fate.failure;
+    return static_cast<uint32_t>(fate.refusal);
+}
+uint32_t Informal::releaseInformal() {
+    if (const uint32_t refusal = Note("releaseInformal")) return refusal;
+    m_hasModel = false;
     return 0;
 }
 
 uint32_t Informal::setVirtualBackground(uint32_t mode, const char* image) {
-    if (const uint32_t refusal = Note("setVirtualBackground", mode, image)) return refusal;
-    Engine::Get().Raise([](auto& handler) { handler.onBackGroundProcessResultNotify(0); });
+    const uint32_t refusal = Note("setVirtualBackground", mode, image);
+    return refusal ? refusal : mode != 0 && !m_hasModel;
+}
+uint32_t Informal::getAlgoInfo(SRTCAlgoInfo* info) {
+    if (const uint32_t refusal = Note("getAlgoInfo")) return refusal;
+    *info = {};
+    if (!m_hasModel) return 0;
+    info->mask = kAbilities;
+    Put(info->name, "portrait");
+    Put(info->version, "1.0");
     return 0;
 }
 

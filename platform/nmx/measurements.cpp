@@ -54,8 +54,10 @@ void Engine::OnMeasured(const media::Flow& flow) {
     Tell(&ISRTCEngineEventHandler::onVideoStats, room, sent.data(), static_cast<uint32_t>(sent.size()),
          received.data(), static_cast<uint32_t>(received.size()));
 
-    const auto quality = media::QualityOf<SRTCQualityInfo>(flow);
-    Tell(&ISRTCEngineEventHandler::onNetworkQuality, &quality, 1u, &quality, 1u);
+    const auto own = media::QualityOf<SRTCQualityInfo>(flow, flow.user.userId);
+    const auto others = media::ReceivedQualities<SRTCQualityInfo>(flow);
+    Tell(&ISRTCEngineEventHandler::onNetworkQuality, &own, 1u, others.data(),
+         static_cast<uint32_t>(others.size()));
 
     const tagGlobalSysInfo computer = InfoOf(m_computer.Measure());
     Tell(&ISRTCEngineEventHandler::onSystemInfoDetectNotify, &computer);

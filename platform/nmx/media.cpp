@@ -1,4 +1,5 @@
 #include "media/records.h"
+#include "nmx/devices.h"
 #include "nmx/engine.h"
 
 namespace nmx {
@@ -7,22 +8,31 @@ namespace {
 using sim::milliseconds;
 
 constexpr uint32_t kBusy = 1;
+constexpr uint32_t kOnlySound = 1;  // another one takes its place
 constexpr milliseconds kLengthOfSounds{1000};
 
 }  // namespace
 
 uint32_t Engine::StartAudioFile(const char* path, uint32_t, int32_t loopCount, uint32_t,
                                 bool isSpeakerCheck) {
-    if (const uint32_t refusal = Note("StartAudioFile", path, loopCount, isSpeakerCheck)) return refusal;
-    Raise([](auto& handler) { handler.onAudioStartPlayResultNotify(0); });
+    if (!media::IsFile(path)) {
+        Note("StartAudioFile", path, loopCount, isSpeakerCheck);
+        return media::kNoSuchFile;
+    }
+    const sim::Fate fate = Happen("StartAudioFile", path, loopCount, isSpeakerCheck);
+    if (fate.refusal || fate.failure) return static_cast<uint32_t>(fate.refusal);
+    const uint64_t sound = ++m_sound;
     if (loopCount > 0) {
-        sim::After(kLengthOfSounds * loopCount,
-                   [this] { Raise([](auto& handler) { handler.onStopAudioFileNotify(0); }); });
+        sim::After(kLengthOfSounds * loopCount, [this, sound] {
+            if (m_sound == sound) Raise([](auto& handler) { handler.onStopAudioFileNotify(kOnlySound); });
+        });
     }
     return 0;
 }
 uint32_t Engine::StopAudioFile() {
-    return Note("StopAudioFile");
+    if (const uint32_t refusal = Note("StopAudioFile")) return refusal;
+    ++m_sound;
+    return 0;
 }
 
 uint32_t Engine::getOriginAudioVolume() {
@@ -35,13 +45,14 @@ uint32_t Engine::setOriginAudioVolume(uint32_t volume) {
 }
 
 uint32_t Engine::startPreview(uint32_t kind, const char* deviceId) {
-    if (const uint32_t refusal = Note("startPreview", kind, deviceId)) return refusal;
-    if (m_room.own.isPreviewing.exchange(true)) return kBusy;
+    if (m_room.own.isPreviewing) {
+        const uint32_t refusal = Note("startPreview", kind, deviceId);
+        return refusal ? refusal : kBusy;
+    }
+    const sim::Fate fate = Happen("startPreview", kind, deviceId);
+    if (fate.refusal || fate.failure) return static_cast<uint32_t>(fate.refusal);
+    m_room.own.isPreviewing = true;
     m_observers.GetFrames().Wake();
-    Raise([id = std::string(deviceId ? deviceId : "")](auto& handler) {
-        handler.onLocalVideoStateChanged(SRTC_LOCAL_VIDEO_CAPTURING, SRTC_LOCAL_VIDEO_REASON_OK, id.c_str());
-        handler.onFirstVideoFrameNotify(true);
-    });
     return 0;
 }
 uint32_t Engine::stopPreview() {
@@ -54,10 +65,14 @@ bool Engine::getVideoPreviewState() {
 }
 
 uint32_t Engine::muteLocalVideo(bool isMute) {
-    if (const uint32_t refusal = Note("muteLocalVideo", isMute)) return refusal;
-    const bool hadCamera = m_room.own.hasCamera.exchange(!isMute);
-    if (!isMute && !hadCamera) Raise([](auto& handler) { handler.onFirstLocalVideoFrame(0); });
-    return 0;
+    if (isMute || m_room.own.hasCamera) {
+        if (const uint32_t refusal = Note("muteLocalVideo", isMute)) return refusal;
+        m_room.own.hasCamera = !isMute;
+        return 0;
+    }
+    const sim::Fate fate = Happen("muteLocalVideo", isMute, VideoDevices::Get().InUse().c_str());
+    if (!fate.refusal && !fate.failure) m_room.own.hasCamera = true;
+    return static_cast<uint32_t>(fate.refusal);
 }
 uint32_t Engine::setExternalVideoCapture(bool enable) {
     if (const uint32_t refusal = Note("setExternalVideoCapture", enable)) return refusal;

@@ -1,3 +1,5 @@
+#include <json/json.h>
+
 #include "nmx/engine.h"
 #include "sim/nmx.h"
 
@@ -30,6 +32,95 @@ void ControlScreen(const Participant& who, ScreenControl action) {
         userId.copy(info.userId, sizeof info.userId - 1);
         handler.onRcActionNotify(static_cast<sorvik::nmx::tagSRTCRcAction>(action), &info);
     });
+}
+
+void ShareSound(const Participant& who, bool isOn) {
+    Access world;
+    Member* member = world.FindMember(who.Handle());
+    if (!member || member->sharesSound == isOn) return;
+    member->sharesSound = isOn;
+    world.Touch(*member);
+}
+
+// ---- What the media servers see of her ----
+
+namespace {
+
+constexpr uint32_t kListed = 0;
+constexpr uint32_t kRecovered = 4;
+
+/// One entry of a report: the fields that all of them have.
+Json::Value ReportOf(const Participant& who, uint32_t operType) {
+    Json::Value report;
+    report["operType"] = operType;
+    report["userid"] = who.RtcUserId();
+    Access world;
+    if (const Member* member = world.FindMember(who.Handle())) report["roomid"] = member->meeting->roomId;
+    return report;
+}
+void Tell(const char* event, const Json::Value& report) {
+    Json::Value list(Json::arrayValue);
+    list.append(report);
+    nmx::Engine::Get().Happen(event, Json::FastWriter().write(list).c_str());
+}
+
+}  // namespace
+
+void TellNetworkOf(const Participant& who, const Network& network) {
+    const media::Passage passage{network.lossPercent, static_cast<uint32_t>(network.delay.count()),
+                                 static_cast<uint32_t>(network.jitter.count())};
+    constexpr uint32_t kGood = 2;
+    const bool isBad = passage.Quality() > kGood;
+    Json::Value report = ReportOf(who, isBad ? kListed : kRecovered);
+    for (const char* type : {"audio", "video"}) {
+        Json::Value medium;
+        medium["type"] = type;
+        medium["packetLoss"] = passage.packetLoss;
+        medium["delay"] = passage.delay;
+        medium["jitter"] = passage.jitter;
+        medium["status"] = isBad ? 1u : 0u;
+        report["status"].append(medium);
+    }
+    Tell("onMrcNetStatusNotify", report);
+}
+
+void TellFreezingOf(const Participant& who, bool isFreezing) {
+    Json::Value device;
+    device["type"] = "cpu_freezing";
+    device["value"] = isFreezing ? 1u : 0u;
+    device["desc"] = isFreezing ? "system freezed" : "system freezing recover";
+    Json::Value devices(Json::arrayValue);
+    devices.append(device);
+    Json::Value report = ReportOf(who, kListed);
+    report["status"] = Json::FastWriter().write(devices);
+    Tell("onMrcDeviceStatusNotify", report);
+}
+
+// ---- The user's surroundings ----
+
+using nmx::Engine;
+
+void PlayMusic() {
+    if (Engine::Get().ListensFor(Engine::Noise::Music)) Engine::Get().Happen("onBGMDetectResult");
+}
+void Howl(bool isOn) {
+    if (!Engine::Get().ListensFor(Engine::Noise::Howling)) return;
+    Engine::Get().Happen(isOn ? "onHowlingUpDetected" : "onHowlingDownDetected", 1);
+}
+void Echo(const Participant& who) {
+    if (!Engine::Get().ListensFor(Engine::Noise::Echo)) return;
+    Engine::Get().Happen("onEchoDetectionNotify", who.RtcUserId().c_str());
+}
+void DistortVoice() {
+    constexpr uint32_t kSimilarity = 40;  // per cent of the voice as it was
+    if (Engine::Get().ListensFor(Engine::Noise::Damage))
+        Engine::Get().Happen("onVoicePnrDetectNotify", kSimilarity);
+}
+void InterruptSound(uint32_t hint) {
+    Engine::Get().Happen("onAudioInterruptNotify", hint);
+}
+void GarblePackets(uint32_t reason) {
+    Engine::Get().Happen("onPacketParseErrorNotify", 0, reason);
 }
 
 void RaiseNmxEvent(std::function<void(sorvik::nmx::ISRTCEngineEventHandler&)> event) {

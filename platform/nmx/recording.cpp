@@ -7,19 +7,21 @@ uint32_t Engine::setRecordCallback(SRTCRecordCallback callback) {
 }
 
 uint32_t Engine::setLocalRecordParam(SRTCLocalRecordParam param) {
-    if (const uint32_t refusal = Note("setLocalRecordParam", param)) return refusal;
+    const sim::Fate fate = sim::NoteCall("setLocalRecordParam", param);
+    if (fate.refusal) return static_cast<uint32_t>(fate.refusal);
     std::shared_ptr<RecordEncoder> encoder;
-    if (param.enable) {
+    if (param.enable && !fate.failure) {
         encoder = std::make_shared<RecordEncoder>(param, [this](const SRTCEncodedVideoFrame& packet) {
             Tell(&ISRTCEngineEventHandler::onEncodeVideoFrameOutput, &packet);
         });
     }
-    const tagLocalRecordEncoderResult result{param.enable, encoder && !encoder->IsOpen()};
+    const uint32_t failure = fate.failure ? fate.failure : encoder && !encoder->IsOpen();
+    const tagLocalRecordEncoderResult result{param.enable, failure};
     {
         const std::lock_guard lock(m_recordMutex);
         m_recordEncoder.swap(encoder);
     }
-    Raise([result](auto& handler) { handler.onLocalRecordEncoderResultNotify(&result); });
+    Answer(fate, [result](auto& handler) { handler.onLocalRecordEncoderResultNotify(&result); });
     return 0;
 }
 

@@ -1,12 +1,18 @@
 #include <cstring>
 
+#include "media/servers.h"
 #include "nmx/engine.h"
 
 namespace nmx {
 namespace {
 
 constexpr uint32_t kNotInRoom = 1;
-constexpr uint32_t kMediaPort = 8443;
+
+bool HasFastNetwork(const std::string& roomId) {
+    sim::Access world;
+    const sim::Meeting* meeting = media::FindRoom(world, roomId);
+    return meeting && meeting->info.hasSecondNetwork;
+}
 
 SRTCLeaveReason ReasonOf(uint32_t leaveMode) {
     constexpr uint32_t kToRejoin = 1;
@@ -22,11 +28,13 @@ uint32_t Engine::joinRoom(const SRTCJoinParam* param, const char* roomId, uint32
     const sim::Fate fate = sim::NoteCall("joinRoom", roomId, mediaType);
     if (fate.refusal) return static_cast<uint32_t>(fate.refusal);
     const std::string signature = Text(param->signature);
-    m_room.Join({.roomId = roomId,
-                 .signature = signature.empty() ? Text(param->joinText1) : signature,
-                 .server = Text(param->mrcAddr),
-                 .role = param->role},
-                fate);
+    JoinOver(param->mrcAddr ? param->mrcAddr : GetUrl(),
+             {.roomId = roomId,
+              .signature = signature.empty() ? Text(param->joinText1) : signature,
+              .requestSn = Text(param->requestSn),
+              .role = param->role,
+              .wantsFastNetwork = param->cmsEnableAdn},
+             fate);
     return 0;
 }
 
@@ -35,11 +43,30 @@ void Engine::OnJoined(const media::JoinRequest& request, const media::Person& us
     SRTCJoinSucParam joined{};
     joined.role = static_cast<SRTCRoleType>(request.role);
     joined.userId = user.userId.c_str();
-    joined.mediaSrvAddr = joined.mrcAddr = request.server.c_str();
-    joined.mediaSrvDomain = joined.mediaEipAddr = "";
-    joined.mediaSrvUdpPort = joined.mediaSrvTcpPort = kMediaPort;
     joined.userNo = user.userNo;
+    joined.mrcAddr = request.relay.c_str();
+    joined.isSupportIce = true;
+
+    const bool isAccelerated = request.mediaServer == media::kAcceleratedServer;
+    const media::Ports ports = isAccelerated ? media::kAcceleratedPorts : media::kPorts;
+    joined.mediaSrvAddr = request.mediaServer.c_str();
+    joined.mediaSrvUdpPort = ports.udp;
+    joined.mediaSrvTcpPort = ports.tcp;
+    joined.mediaEipAddr = media::FindServer(request.relay)->address;
+    joined.mediaEipPort = media::kPorts.udp;
+    joined.mediaEipTcpPort = media::kPorts.tcp;
+    joined.mediaSrvDomain = "";
+    if (HasFastNetwork(request.roomId)) {
+        joined.mediaSrvDomain = media::kAcceleratedServer;
+        joined.mediaAdnPort = media::kAcceleratedPorts.udp;
+        joined.mediaAdnTcpPort = media::kAcceleratedPorts.tcp;
+        joined.mrcEnableAdn = joined.isSupportAdn = true;
+        joined.finalEnableAdn = isAccelerated;
+    }
     Tell(&ISRTCEngineEventHandler::onJoinRoomSuccessEx, request.roomId.c_str(), joined);
+    TellMediaNetwork(request.roomId);
+    Happen("onAddMeetingUserTrack", "nmx_join_room", "{\"relay\":\"" + request.relay + "\"}");
+    Happen("onAddNmxTrack", 1, 1, true);
     JoinAuxStream(request.roomId);
 }
 void Engine::OnRefused(const media::JoinRequest& request, uint32_t error) {
@@ -50,6 +77,10 @@ void Engine::OnRefused(const media::JoinRequest& request, uint32_t error) {
 uint32_t Engine::leaveRoom(uint32_t leaveMode) {
     if (const uint32_t refusal = Note("leaveRoom", leaveMode)) return refusal;
     const std::string room = m_room.Leave();
+    {
+        const std::lock_guard lock(m_wayMutex);
+        m_waiting.clear();
+    }
     {
         const sim::Access world;
         m_drawing = {};
@@ -68,6 +99,7 @@ uint32_t Engine::leaveRoomById(const char* roomId, uint32_t mode) {
 // ---- Who is there ----
 
 void Engine::OnConnection(const std::string& roomId, bool isUp) {
+    Happen("onWssLogReport", (isUp ? "connected: " : "connection lost: ") + roomId);
     Tell(&ISRTCEngineEventHandler::onConnectStateChange, roomId.c_str(),
          isUp ? SRTC_CONN_CONNECTED : SRTC_CONN_RECONNECTING,
          isUp ? SRTC_CONN_REASON_NONE : SRTC_CONN_REASON_LOST, "");
@@ -109,7 +141,8 @@ uint32_t Engine::getUserIdByUserNo(SRTCUserNoInfo* info) {
 // ---- Abilities of the servers ----
 
 uint32_t Engine::mediaCapControl(const SRTCMediaCapControl* control) {
-    return control ? Note("mediaCapControl", *control) : kNotInRoom;
+    if (!control || control->type > SRTC_MEDIA_CAP_PNR_NOISE_REDUCTION) return kNotInRoom;
+    return static_cast<uint32_t>(Happen("mediaCapControl", *control).refusal);
 }
 
 }  // namespace nmx

@@ -70,11 +70,7 @@ uint32_t Engine::stopScreenShareAux() {
 }
 
 uint32_t Engine::enableAudioShare(bool enable) {
-    const sim::Fate fate = sim::NoteCall("enableAudioShare", enable);
-    if (fate.refusal) return static_cast<uint32_t>(fate.refusal);
-    Answer(fate,
-           [=](auto& handler) { handler.onRecvAudioShare(enable, static_cast<int32_t>(fate.failure)); });
-    return 0;
+    return static_cast<uint32_t>(Happen("enableAudioShare", enable).refusal);
 }
 
 // ---- Everybody's ----
@@ -138,6 +134,10 @@ void Engine::OnShare(const media::Person& sharer, bool isSharing) {
     item.timeStamp = VESK_GetSystemTime();
     const tagSRTCAuxInfo info{1, &item, 0};
     Tell(&ISRTCEngineEventHandler::onAuxStatusNotify, SRTC_AUX_LIST, &info);
+}
+
+void Engine::OnSharedSound(const media::Person& sharer, bool isSharing) {
+    Happen("onRecvShareSound", sharer.userId.c_str(), isSharing);
 }
 
 /// The pictures begin to arrive.

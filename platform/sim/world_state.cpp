@@ -384,6 +384,7 @@ void Access::Leave(Member& member, bool isRemoved) {
 
 void Access::StepOut(Member& member, bool isRemoved) {
     if (member.record.isSharing) StopShare(member);
+    member.sharesSound = false;
     StopWhiteBoard(member);
     SetAnnotating(member, false);
     if (member.volume) SetSpeaking(member, 0);
@@ -421,6 +422,7 @@ void Access::SetSpeaking(Member& member, uint32_t volume) {
 
 void Access::MoveToWaitingRoom(Member& member) {
     if (member.record.isSharing) StopShare(member);
+    member.sharesSound = false;
     StopWhiteBoard(member);
     SetAnnotating(member, false);
     SetSpeaking(member, 0);

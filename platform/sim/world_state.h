@@ -53,6 +53,7 @@ struct Member {
     tagCONFCTRL_S_PARTICIPANT record{};
     uint64_t userNo = 0;       ///< the media engines' number beside record.rtcUserId
     uint32_t volume = 0;       ///< above 0 while this person speaks
+    bool sharesSound = false;  ///< of the computer
     bool isInRoom = false;     ///< the user's: an engine has joined the media room
     bool isSpeakable = false;  ///< in the audience, but may speak
     bool hasSubtitles = false;
@@ -247,15 +248,16 @@ struct Fate {
 
 Fate NoteCall(Call&& call);
 
-/// For the head of each operation of a stand-in that a test may ask about: keeps the call with its arguments,
-/// which are numbers, texts and at most one record or list of records.
+/// A call with its arguments, which are numbers, texts and at most one record or list of records.
 template <class... Args>
-Fate NoteCall(std::string_view operation, const Args&... args) {
+Call CallOf(std::string_view operation, const Args&... args) {
     Call call{std::string(operation), {}, {}};
     [[maybe_unused]] const auto add = [&call]<class Arg>(const Arg& arg) {
         if constexpr (std::is_convertible_v<Arg, const char*>) {
             const char* text = arg;
             call.args.emplace_back(text ? text : "");
+        } else if constexpr (std::is_same_v<Arg, std::string>) {
+            call.args.push_back(arg);
         } else if constexpr (std::is_enum_v<Arg>) {
             call.args.push_back(std::to_string(static_cast<int64_t>(arg)));
         } else if constexpr (std::is_arithmetic_v<Arg>) {
@@ -268,7 +270,12 @@ Fate NoteCall(std::string_view operation, const Args&... args) {
         }
     };
     (add(args), ...);
-    return NoteCall(std::move(call));
+    return call;
+}
+/// For the head of each operation of a stand-in that a test may ask about.
+template <class... Args>
+Fate NoteCall(std::string_view operation, const Args&... args) {
+    return NoteCall(CallOf(operation, args...));
 }
 
 /// Calls `work` on the timer thread after the delay, or at once when there is none.

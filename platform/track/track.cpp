@@ -4,6 +4,7 @@
 #include <cstdio>
 #include <cstring>
 
+#include "oko_commonlib/block_watch.h"
 #include "oko_commonlib/log_stream.h"
 #include "oko_os_adapter/vesk.h"
 #include "sim/service_config.h"
@@ -43,7 +44,9 @@ std::atomic<uint64_t>* MessageCount(int32_t module) {
     return index < std::size(g_messages) ? &g_messages[index] : nullptr;
 }
 
-std::atomic<bool> g_isMainThreadDelayed{false};
+// What a test has said. Otherwise the watch over the threads knows.
+enum class Delay : uint8_t { AsMeasured, No, Yes };
+std::atomic<Delay> g_mainThreadDelay{Delay::AsMeasured};
 
 sim::ServiceConfig::Region RegionOf(bool isInternational) {
     const sim::ServiceConfig config = sim::GetServiceConfig();
@@ -124,7 +127,8 @@ void Track_MsgDotCount(int32_t module) {
 }
 
 bool Track_IsMainThreadDelay() {
-    return g_isMainThreadDelayed;
+    const Delay told = g_mainThreadDelay;
+    return told == Delay::AsMeasured ? IsAnyTaskBlocked() : told == Delay::Yes;
 }
 
 int Track_ConfigDotSwitch(uint32_t enable) {
@@ -179,7 +183,7 @@ uint64_t TrackedMessages(int32_t module) {
 }
 
 void SetMainThreadDelay(bool isDelayed) {
-    g_isMainThreadDelayed = isDelayed;
+    g_mainThreadDelay = isDelayed ? Delay::Yes : Delay::No;
 }
 
 }  // namespace sim

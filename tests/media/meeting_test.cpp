@@ -1,17 +1,11 @@
-#include <algorithm>
-#include <cmath>
-#include <numbers>
+#include <fstream>
+#include <latch>
 
-#include "confctrl/ParticipantUserHelper.h"
-#include "confctrl/RawDataCallback.h"
-#include "join/joining_user.h"
-#include "qvo/capi/control_records.h"
-#include "qvo/notifications.h"
-#include "qvo/sdk/list.h"
-#include "qvo/sdk/quality_records.h"
-#include "qvo/service/conf_ctrl.h"
-#include "qvo/service/device_mgr.h"
-#include "qvo/service/service.h"
+#include "media/in_meeting.h"
+#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "nmx_sdk/room.h"
+#include "qvo/private.h"
+#include "sim/devices.h"
 
 // What comes from the others over the media engine of the simulated world, and how well.
 
@@ -22,111 +16,7 @@ using testing::Contains;
 using testing::IsEmpty;
 using testing::Not;
 
-struct Picture {
-    std::string userId;
-    uint32_t lines;
-    sim::Colour colour;
-    uint8_t firstPixel;
-};
-
-/// The application hears the conference's sound. Its pictures are looked at where the engine hands them out.
-class InMeeting : public JoiningUser, public testing::WithParamInterface<sim::MediaEngine> {
-protected:
-    explicit InMeeting(sim::MediaEngine engine = GetParam())
-        : JoiningUser(true), conf(world.AddConference({.id = "123", .engine = engine})) {
-        UIDispatcher::GetInstance().SetUiNotifyCallback(&Hear);
-        OnLogic([] {
-            RawDataCallbackManager& frames = RawDataCallbackManager::GetInstance();
-            frames.GetNmxRawDataCallback().SetNMXRawDataRenderVideoFrameOutputCallback(0, &See);
-            frames.GetRtcRawDataCallback().SetRTCRawDataRenderVideoFrameOutputCallback(0, &See);
-        });
-        EXPECT_EQ(service.GetDeviceMgr()->SetAudioRawDataOutputConfig(1), SDKERR_SUCCESS);
-        EXPECT_EQ(Join("123"), SDKERR_SUCCESS);
-        sim::Settle();
-    }
-    ~InMeeting() override { UIDispatcher::GetInstance().SetUiNotifyCallback(nullptr); }
-
-    void Watch(const std::vector<sim::Participant>& people) {
-        QVOSDK::QvoListImpl<QVOSDK::tagGeneralWatchItemParam> items;
-        for (const sim::Participant& person : people) {
-            QVOSDK::tagGeneralWatchItemParam item{.watchType = QVOSDK::WATCH_NORMAL,
-                                                  .resolutionLevel = QVO_WATCH_360P};
-            item.userId = OnLogic([&] {
-                return ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(person.RtcUserId());
-            });
-            item.render = item.userId;
-            items.push_back(&item);
-        }
-        EXPECT_EQ(service.GetConfCtrl()->GeneralWatch(&items), SDKERR_SUCCESS);
-    }
-    /// Lets time pass, and keeps what was seen and heard in it.
-    void Wait(std::chrono::milliseconds time) {
-        sim::Settle();
-        samples.clear();
-        pictures.clear();
-        for (std::chrono::milliseconds step{0}; time > 0ms; time -= step) {
-            step =
-                std::min<std::chrono::milliseconds>(time, 1s);  // what is measured is judged a little later
-            sim::Clock::Advance(step);
-            sim::Settle();
-        }
-    }
-    std::vector<std::string> ReportsAfter(std::chrono::milliseconds time) {
-        Wait(time);
-        return application.Heard();
-    }
-
-    /// How much of a tone there is in the sound.
-    static double Loudness(uint32_t pitch) {
-        double sine = 0;
-        double cosine = 0;
-        for (size_t i = 0; i < samples.size(); ++i) {
-            const double angle = 2 * std::numbers::pi * pitch * static_cast<double>(i) / kSampleRate;
-            sine += samples[i] * std::sin(angle);
-            cosine += samples[i] * std::cos(angle);
-        }
-        return 2 * std::hypot(sine, cosine) / static_cast<double>(samples.size());
-    }
-    static std::vector<Picture> PicturesOf(const sim::Participant& person) {
-        std::vector<Picture> wanted;
-        std::ranges::copy_if(pictures, std::back_inserter(wanted),
-                             [&](const Picture& picture) { return picture.userId == person.RtcUserId(); });
-        return wanted;
-    }
-
-    static constexpr uint32_t kSampleRate = 48000;
-    static inline std::vector<int16_t> samples;
-    static inline std::vector<Picture> pictures;
-
-    qvoconflogic::IConfService& service = *qvoconflogic::ConfServiceMgr::GetConfService();
-    sim::Conference conf;
-    sim::Participant anna = conf.Join(sim::Person{.name = "Anna", .hasCameraOpen = true});
-    sim::Participant bert = conf.Join(sim::Person{.name = "Bert", .hasCameraOpen = true});
-
-private:
-    template <class Frame>
-    static void See(const char* userId, const Frame* frame) {
-        const size_t luma = size_t{frame->width} * frame->height;
-        ASSERT_EQ(frame->dataLength, luma * 3 / 2);
-        pictures.push_back(
-            {userId, frame->height, {frame->data[luma], frame->data[luma * 5 / 4]}, frame->data[0]});
-    }
-    static void Hear(unsigned int id, int, unsigned int, const void* data, unsigned int) {
-        if (id != UIMSG_NOTIFY_AUDIO_FRAME_NOTIFY) return;
-        const auto& frame = *static_cast<const QVOSDK::tagAudioFrameData*>(data);
-        EXPECT_EQ(frame.sampleRate, kSampleRate);
-        const auto* first = reinterpret_cast<const int16_t*>(frame.data);
-        samples.insert(samples.end(), first, first + frame.samplesPerChannel);
-    }
-};
-
 INSTANTIATE_TEST_SUITE_P(OnEach, InMeeting, testing::Values(sim::MediaEngine::Nmx, sim::MediaEngine::Rtc));
-
-/// What only this engine offers.
-class InNmxMeeting : public InMeeting {
-protected:
-    InNmxMeeting() : InMeeting(sim::MediaEngine::Nmx) {}
-};
 
 TEST_F(InNmxMeeting, WhoSpeaksIsHeard) {
     application.Ignore<QVOSDK::IQvoConfMgrNotifyCallback>();  // it is told by number instead
@@ -165,6 +55,29 @@ TEST_P(InMeeting, WhoIsWatchedIsSeenWhileTheCameraIsOpen) {
     EXPECT_THAT(PicturesOf(bert), Not(IsEmpty()));
 }
 
+/// The application shows a picture of the person until the first one of her video has come.
+TEST_P(InMeeting, AWindowChangesToVideoWithTheFirstPicture) {
+    Watch({anna});
+    const std::string userId = std::to_string(UserIdOf(anna));
+    EXPECT_THAT(ReportsAfter(1s), Contains("OnVideoStreamTypeChanged " + userId + " 2"));
+    anna.CloseCamera();
+    EXPECT_THAT(ReportsAfter(1s), Contains("OnVideoStreamTypeChanged " + userId + " 1"));
+}
+
+TEST_P(InMeeting, TheOthersDoNotWaitForThePicturesOfABrokenCamera) {
+    constexpr uint32_t kInUse = 5;
+    const auto isOpen = [this] {
+        Wait(1s);
+        return conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState) == 1;
+    };
+    EXPECT_EQ(qvo_media_set_video_switch(1), 0);
+    EXPECT_TRUE(isOpen());
+    sim::FailDevice(sim::DeviceKind::Camera, kInUse);
+    EXPECT_FALSE(isOpen());
+    EXPECT_EQ(qvo_media_set_video_switch(1), 0);
+    EXPECT_TRUE(isOpen());
+}
+
 TEST_P(InMeeting, LeavingStopsItAll) {
     anna.Speak();
     Watch({anna});
@@ -196,6 +109,99 @@ TEST_F(InNmxMeeting, TheApplicationIsToldHowTheNetworkDoes) {
     EXPECT_EQ(audioAfter({.delay = 600ms, .jitter = 150ms}), 1u);
     EXPECT_EQ(audioAfter({}), 0u);
     EXPECT_EQ(audioAfter({.bandwidth = 100}), 2u);  // less than two pictures take
+}
+
+class InRtcMeeting : public InMeeting {
+protected:
+    InRtcMeeting() : InMeeting({.id = "123", .engine = sim::MediaEngine::Rtc}) {}
+};
+
+/// This engine judges each video by itself.
+TEST_F(InRtcMeeting, AWindowTellsHowItsVideoGetsThrough) {
+    Watch({anna, bert});
+    ReportsAfter(5s);
+    world.SetNetwork({.lossPercent = 20});
+    const std::vector<std::string> reports = ReportsAfter(5s);
+    for (const sim::Participant& person : {anna, bert}) {
+        EXPECT_THAT(reports, Contains(testing::StartsWith("OnVideoNetQualityChanged " +
+                                                          std::to_string(UserIdOf(person)) + " ")));
+    }
+}
+
+TEST_P(InMeeting, WhatIsWatchedIsMeasured) {
+    Watch({bert});
+    world.SetNetwork({.delay = 40ms, .lossPercent = 20});
+    Wait(3s);
+    const auto info = std::make_unique<tagQvoRtcDialogStreamInfo>();
+    const bool isNmx = GetParam() == sim::MediaEngine::Nmx;
+    EXPECT_EQ(isNmx ? qvo_conf_get_nmx_qos_data(info.get()) : qvo_conf_get_rtc_qos_data(info.get()), 0);
+    ASSERT_EQ(info->videoRecvCount, 1u);
+    const tagQvoVideoStreamInfo& video = info->videoRecv[0];
+    EXPECT_EQ(std::tie(video.userId, video.height, video.packetLoss, video.delay),
+              std::tuple(UserIdOf(bert), 360u, 20u, 40u));
+    EXPECT_STREQ(video.name, "Bert");
+    EXPECT_EQ(info->audioRecv[0].packetLoss, 20u);
+}
+
+TEST_P(InMeeting, WhoSpeaksIsListedByLoudness) {
+    const auto speakersAfter = [this](std::chrono::seconds time) {
+        Wait(time);
+        return OnLogic([] {
+            std::vector<std::string> names;
+            for (const auto& speaker : *CallbackToQvosdkHelper::GetSpeakerList())
+                names.push_back(speaker.name);
+            return names;
+        });
+    };
+    anna.Speak(40);
+    bert.Speak(60);
+    EXPECT_THAT(speakersAfter(6s), testing::ElementsAre("Bert", "Anna"));
+    bert.StopSpeaking();
+    EXPECT_THAT(speakersAfter(6s), testing::ElementsAre("Anna"));
+}
+
+TEST_P(InMeeting, ASoundThatWasStoppedDoesNotEndOnceMore) {
+    const TempFolder folder;
+    const std::string path = folder.Path() + "/sound.wav";
+    std::ofstream(path) << std::string(100, '\0');
+    const auto play = [](const std::string& file, int32_t times) {
+        int32_t handle = 0;
+        return qvo_media_start_play_file(times, file.c_str(), &handle) ? 0 : handle;
+    };
+    const int32_t handle = play(path, 3);
+    EXPECT_NE(handle, 0);
+    EXPECT_EQ(qvo_media_stop_play_file(handle), 0);
+    play(path, 0);  // until it is stopped
+    EXPECT_THAT(ReportsAfter(5s), Not(Contains(testing::StartsWith("OnStopPlayAudioFileNotify"))));
+    EXPECT_EQ(play(folder.Path() + "/none.wav", 1), 0);
+}
+
+/// Bad figures of such a moment are no fault of the network.
+TEST_F(InNmxMeeting, TheServersAreToldWhenTheLibraryDoesNotKeepUp) {
+    qvo_start_delay_timer(5000);
+    Wait(6s);
+    EXPECT_THAT(world.Calls("reportDeviceStatus"), IsEmpty());
+    std::latch isFree{1};
+    PostToLogic("busy", [&] { isFree.wait(); });
+    sim::Clock::Advance(7s);
+    isFree.count_down();
+    Wait(1s);
+    const auto report = world.LastCall("reportDeviceStatus");
+    ASSERT_TRUE(report);
+    EXPECT_EQ(report->As<sorvik::nmx::SRTCDeviceStatus>().value, 1u);
+}
+
+/// What belongs to the computer is known to the engine, and the rest by its name.
+TEST_F(InNmxMeeting, ADeviceThatIsPluggedInIsKnownByItsName) {
+    SdkPrivateCallConfManager::SetMicBlueToothFilterList("AirSet");
+    for (const char* name : {"AirSet 3", "Another"}) sim::PlugDevice(sim::DeviceKind::Microphone, name);
+    sim::Settle();
+    const auto devices = std::make_unique<tagQvoDeviceInfoNotify>();
+    EXPECT_EQ(qvo_media_get_devices(QVO_DEVICE_MIC, devices.get()), 0);
+    std::vector<uint32_t> types;
+    for (uint32_t i = 0; i < devices->deviceCount; ++i) types.push_back(devices->devices[i].soundDeviceType);
+    EXPECT_THAT(types, testing::ElementsAre(QVO_SOUND_DEVICE_BUILT_IN, QVO_SOUND_DEVICE_BUILT_IN,
+                                            QVO_SOUND_DEVICE_BLUETOOTH, QVO_SOUND_DEVICE_UNKNOWN));
 }
 
 }  // namespace

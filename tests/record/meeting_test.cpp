@@ -169,6 +169,24 @@ TEST_F(RecordedMeeting, HasPicturesThatTheEngineEncodes) {
     EXPECT_TRUE(Shows(file.pictures.back(), *anna));
 }
 
+/// A recording without pictures would be noticed when it is too late.
+TEST_F(RecordedMeeting, EndsWhenTheEngineDoesNotEncode) {
+    OkoSetGlobalInt32Cfg(kRecordH264Cfg, 1);
+    constexpr char kOperation[] = "setLocalRecordParam";
+    const std::function<void()> faults[] = {[&] { world.FailNext(kOperation, 5); },
+                                            [&] { world.RefuseNext(kOperation, 5); },
+                                            [&] { world.LoseNext(kOperation); }};
+    for (const auto& plan : faults) {
+        plan();
+        EXPECT_EQ(qvo_conf_start_local_record(), 0);
+        Pass(6000ms);
+        EXPECT_THAT(Told(), testing::Contains(Why(LOCAL_RECORD_STOP_ENCODER)));
+    }
+    qvo_conf_start_local_record();
+    Pass(6000ms);
+    EXPECT_THAT(Told(), ElementsAre(kStarted));
+}
+
 TEST_F(RecordedMeeting, ShowsWhatIsShared) {
     qvo_conf_start_local_record();
     Pass(600ms);

@@ -9,6 +9,7 @@
 #include "confctrl/record/RecordContext.h"
 #include "confctrl/record/RunningRecord.h"
 #include "devicemgr/DeviceManager.h"
+#include "msgcenter/LogicTimer.h"
 #include "msgcenter/MsgMainThreadMgr.h"
 #include "msgcenter/MsgTable.h"
 #include "nmx_sdk/frames.h"
@@ -34,6 +35,7 @@ constexpr uint32_t kWhiteboard = 512;  // a component of the data conference
 constexpr uint32_t kMultiPictureMode = 1;
 constexpr uint32_t kNobody = 0xFFFFFFFF;
 constexpr uint64_t kSlowFirstSoundMs = 10000;
+constexpr uint32_t kEncoderLimitMs = 5000;  // without an encoder, the recording has no pictures
 
 enum UtRecordType { kUtStart = 1, kUtStop = 2, kUtPause = 3, kUtResume = 4 };
 
@@ -81,6 +83,8 @@ struct Recorder {
     bool isBeginTold = false;
     int fileError = 0;  // why the running one has no file, and which step failed
     std::string failedStep;
+    LogicTimer encoderLimit{"LocalRecorder::encoderLimit",
+                            [] { RecordContext::Get().StopLocalRecord(RECORD_STOP_ENCODER_FAILED); }};
 
     static Recorder& Get() {
         static auto& recorder = *new Recorder;
@@ -251,7 +255,10 @@ void LocalRecorder::StartLocalRecord() {
     if (!file.empty()) {
         RecordSession::Params params = MakeParams(file);
         const bool useSelfVideoEncode = params.file.writer.useSelfVideoEncode;
-        if (useSelfVideoEncode) SetSelfVideoEncodeParam(&params.typePolicy->GetRecordResolution());
+        if (useSelfVideoEncode) {
+            SetSelfVideoEncodeParam(&params.typePolicy->GetRecordResolution());
+            recorder.encoderLimit.Start(kEncoderLimitMs);
+        }
         recorder.running = std::make_unique<RunningRecord>(recorder.conf, recorder.recordPath,
                                                            std::move(params), &OnRecordEvent);
         Session().Set(recorder.running->GetSession().shared_from_this());
@@ -277,6 +284,7 @@ void LocalRecorder::StopLocalRecord(uint32_t reason) {
                  "StopLocalRecord");
     if (isRunning) {
         AllocateFailures::Get().Ignore();
+        recorder.encoderLimit.Stop();
         RecordContext::Get().EnableMixedAudio(false);
         RecordContext::Get().EnableSharedContent(false);
         const std::shared_ptr<RecordSession> session = Session().Set(nullptr);
@@ -462,6 +470,7 @@ uint32_t LocalRecorder::HandleLocalRecordEncoderResult(const tagLocalRecordEncod
     }
     LOG(Info) << "m_encoderResultInfo.result = " << result->result
               << ", m_encoderResultInfo.isOpen = " << result->isOpen;
+    if (result->isOpen) Recorder::Get().encoderLimit.Stop();
     if (const auto session = Session().Get()) session->SetEncoderReady(result->isOpen && result->result == 0);
     if (result->isOpen == 1 && result->result != 0)
         RecordContext::Get().StopLocalRecord(RECORD_STOP_ENCODER_FAILED);

@@ -9,3 +9,5 @@
 /// An entry that is still there stays as it is, so that a long blockade is seen as one.
 void AddBlockTask(uint32_t kind, const char* name, uint64_t milliseconds);
 void DeleteBlockTask(uint32_t kind, const char* name);
+/// Whether an entry has outlived its time and is still there.
+bool IsAnyTaskBlocked();

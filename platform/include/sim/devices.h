@@ -13,4 +13,9 @@ enum class DeviceKind : uint32_t { Speaker = 0, Microphone = 1, Camera = 2 };
 void PlugDevice(DeviceKind kind, const std::string& name);
 void UnplugDevice(DeviceKind kind, const std::string& name);
 
+/// The device in use fails with an error of the system's, or works again with 0.
+void FailDevice(DeviceKind kind, uint32_t error);
+/// Somebody sets in the system how loud it plays this application.
+void SetApplicationVolume(uint32_t volume, bool isMuted = false);
+
 }  // namespace sim

@@ -31,6 +31,27 @@ enum class ScreenControl : uint32_t {
 };
 void ControlScreen(const Participant& who, ScreenControl action);
 
+/// Everybody hears her computer as well.
+void ShareSound(const Participant& who, bool isOn = true);
+
+// What the media servers see of somebody, and tell everybody: how her media get through, and that her
+// computer does not keep up.
+void TellNetworkOf(const Participant& who, const Network& network);
+void TellFreezingOf(const Participant& who, bool isFreezing = true);
+
+// What the engine hears around the user, while it has been asked to listen for it. A test plans what becomes
+// of such a report by the name of its event, as in World::LoseNext("onBGMDetectResult").
+
+void PlayMusic();
+void Howl(bool isOn = true);        ///< his loudspeaker sounds back through his microphone
+void Echo(const Participant& who);  ///< her loudspeaker does, through hers
+void DistortVoice();                ///< noise reduction damages his voice
+
+/// Another application wants his microphone or loudspeaker, for one of the reasons from 1 to 5.
+void InterruptSound(uint32_t hint);
+/// Media arrive that cannot be read.
+void GarblePackets(uint32_t reason);
+
 /// Has the engine tell anything else, from its thread.
 void RaiseNmxEvent(std::function<void(sorvik::nmx::ISRTCEngineEventHandler&)> event);
 /// One of nmx_sdk/aux_messages.h. The record's bytes are copied.

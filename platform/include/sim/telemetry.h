@@ -40,7 +40,7 @@ uint64_t TrackedMessages(int32_t module);
 
 void ClearTelemetry();
 
-/// What Track_IsMainThreadDelay answers from now on.
+/// What Track_IsMainThreadDelay answers from now on, whatever the watch over the threads has seen.
 void SetMainThreadDelay(bool isDelayed);
 
 }  // namespace sim

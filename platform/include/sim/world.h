@@ -64,6 +64,8 @@ struct ConferenceInfo {
     std::string corpId = {};     ///< whose service it belongs to, if not the user's
     std::string region = {};
     bool isEncrypted = false;  ///< end to end
+    /// Its media may also go over an accelerated network, and do so at first.
+    bool hasSecondNetwork = false;
 };
 
 /// Somebody who comes to a conference.
@@ -237,6 +239,7 @@ struct Network {
     uint32_t bandwidth = 0;  ///< for media, in kbit/s; 0 is enough for all. What does not fit is lost.
     bool isSignallingUp = true;
     bool isMediaUp = true;
+    bool isUdpOpen = true;  ///< for media; otherwise they only get through over TCP
 };
 
 /// An address that stands for the conference-management server, which is asked through the others.

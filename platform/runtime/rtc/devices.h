@@ -42,7 +42,8 @@ public:
         return 0;
     }
     uint32_t startPlaybackDeviceTest(const char* path) override {
-        return Note("startPlaybackDeviceTest", path);
+        const uint32_t refusal = Note("startPlaybackDeviceTest", path);
+        return refusal ? refusal : media::IsFile(path) ? 0 : media::kNoSuchFile;
     }
     uint32_t stopPlaybackDeviceTest() override { return Note("stopPlaybackDeviceTest"); }
 

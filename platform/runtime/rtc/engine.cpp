@@ -13,6 +13,7 @@ constexpr uint32_t kInvalidArgument = 2;
 }  // namespace
 
 Engine::Engine() {
+    m_room.own.usesTcp = true;  // it changes over by itself
     media::AddDeviceListener(*this);
 }
 Engine::~Engine() {
@@ -139,8 +140,10 @@ void Engine::OnMeasured(const media::Flow& flow) {
     const auto received = media::PictureStats<SRTCRemoteVideoStats>(flow.received, flow.network);
     Tell(&ISRTCEngineEventHandler::onVideoStatsNotify, sent.data(), static_cast<uint32_t>(sent.size()),
          received.data(), static_cast<uint32_t>(received.size()));
-    const auto quality = media::QualityOf<SRTCQualityInfo>(flow);
-    Tell(&ISRTCEngineEventHandler::onNetworkQualityNotify, &quality, 1u, &quality, 1u);
+    const auto own = media::QualityOf<SRTCQualityInfo>(flow, flow.user.userId);
+    const auto others = media::ReceivedQualities<SRTCQualityInfo>(flow);
+    Tell(&ISRTCEngineEventHandler::onNetworkQualityNotify, &own, 1u, others.data(),
+         static_cast<uint32_t>(others.size()));
 }
 
 void Engine::OnPackets(const std::string&, uint64_t count) {
@@ -154,6 +157,14 @@ void Engine::OnDevice(sim::DeviceKind kind, const media::Device& device, bool is
     m_events.Post([this, kind, id = device.id, isPlugged] {
         Tell(&ISRTCEngineEventHandler::onDeviceStateChangedNotify, id.c_str(),
              static_cast<SRTCDeviceType>(kind), isPlugged ? SRTC_DEVICE_ADDED : SRTC_DEVICE_REMOVED);
+    });
+}
+
+void Engine::OnFault(sim::DeviceKind kind, uint32_t error) {
+    enum State : uint32_t { kCapturing = 1, kFailed = 2 };
+    if (kind != sim::DeviceKind::Camera) return;  // it does not tell of others
+    m_events.Post([this, error] {
+        Tell(&ISRTCEngineEventHandler::onLocalVideoStateChangedNotify, error ? kFailed : kCapturing, error);
     });
 }
 

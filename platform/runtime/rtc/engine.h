@@ -53,6 +53,7 @@ private:
     void OnMeasured(const media::Flow& flow) override;
     void OnPackets(const std::string& roomId, uint64_t count) override;
     void OnDevice(sim::DeviceKind kind, const media::Device& device, bool isPlugged) override;
+    void OnFault(sim::DeviceKind kind, uint32_t error) override;
 
     uint32_t registerAudioFrameObserver(ISRTCAudioFrameObserver* observer) override;
     uint32_t registerVideoFrameObserver(ISRTCVideoFrameObserver* observer) override;

@@ -3,6 +3,7 @@
 #include <span>
 
 #include "media/note.h"
+#include "media/sound.h"
 #include "rtc_sdk/engine.h"
 
 namespace rtc {
@@ -54,7 +55,8 @@ public:
         return Note("UnloadVoiceActivityDetectionModel", modelType);
     }
     uint32_t StartAudioFile(const char* path, uint32_t, int32_t loopCount, uint32_t) override {
-        return Note("StartAudioFile", path, loopCount);
+        const uint32_t refusal = Note("StartAudioFile", path, loopCount);
+        return refusal ? refusal : media::IsFile(path) ? 0 : media::kNoSuchFile;
     }
     uint32_t StopAudioFile() override { return Note("StopAudioFile"); }
 

@@ -1,0 +1,201 @@
+#include <filesystem>
+
+#include "media/in_meeting.h"
+#include "oko_cfg.h"
+#include "qvo/private.h"
+#include "qvo/sdk/device_records.h"
+#include "sim/devices.h"
+#include "sim/nmx.h"
+
+// What the engine notices around the user, and how it answers what it was asked for.
+
+namespace {
+
+using namespace std::chrono_literals;
+using testing::Contains;
+using testing::IsEmpty;
+using testing::Not;
+using testing::StartsWith;
+
+class Surroundings : public InNmxMeeting {
+protected:
+    Surroundings() {
+        constexpr uint32_t kCfgEnableSelfProving = 139;
+        OkoSetGlobalInt32Cfg(kCfgEnableSelfProving, 1);
+        devices.SetCpuLevel(CPU_LEVEL_HIGH);
+        ReportsAfter(1s);
+    }
+    template <class F>
+    std::vector<std::string> ReportsOf(F f) {
+        f();
+        sim::Settle();
+        return application.Heard();
+    }
+
+    qvoconflogic::IDeviceMgr& devices = *service.GetDeviceMgr();
+};
+
+TEST_F(Surroundings, AreToldWhenTheEngineNoticesThem) {
+    const struct {
+        const char* report;
+        std::function<void()> deed;
+        std::function<void()> listen = {};  // nothing is noticed before
+    } kCases[] = {
+        {"OnAudioBGMDetectResult", [] { sim::PlayMusic(); }, [] { qvo_conf_data_start_bgm_detect(); }},
+        {"OnDevicesHowlStatusNotify 1", [] { sim::Howl(); }, [] { qvo_media_set_howling_detect(1); }},
+        {"OnAudioEchoDetectedNotify", [this] { sim::Echo(anna); },
+         [] { SdkPrivateCallConfManager::setEchoDetectConfig(1, 1000); }},
+        {"OnPnrDetectSpeechDistortionNotify", [] { sim::DistortVoice(); },
+         [this] { devices.EnablePnrDetect(1); }},
+        {"OnAudioRecvShareSound", [this] { sim::ShareSound(anna); }},
+        {"OnAudioInterruptNotify", [] { sim::InterruptSound(2); }},
+        {"OnAudioDeviceSysApiErrorNotify", [] { sim::FailDevice(sim::DeviceKind::Microphone, 5); }},
+        {"OnCameraStartResult 4", [] { sim::FailDevice(sim::DeviceKind::Camera, 7); }},
+        {"OnAppVolumeChanged", [] { sim::SetApplicationVolume(30); }},
+        {"OnPoorNetworkQualityInfoNotify", [this] { sim::TellNetworkOf(anna, {.lossPercent = 30}); }},
+    };
+    qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
+    qvo_media_set_howling_detect(0);
+    for (const auto& [report, deed, listen] : kCases) {
+        if (listen) {
+            ReportsOf([] {});
+            EXPECT_THAT(ReportsOf(deed), Not(Contains(StartsWith(report))));
+            ReportsOf(listen);
+        }
+        EXPECT_THAT(ReportsOf(deed), Contains(StartsWith(report)));
+    }
+    tagVeskDeviceVolumeInfo volume{};
+    EXPECT_EQ(devices.GetAppVolumeInfo(&volume), 0);
+    EXPECT_EQ(volume.volume, 30u);
+}
+
+TEST_F(Surroundings, GarbledMediaLeadToOneRejoin) {
+    world.ClearCalls();
+    for (int i = 0; i < 3; ++i) sim::GarblePackets(3);
+    ReportsAfter(10s);
+    EXPECT_EQ(world.Calls("joinRoom").size(), 1u);
+    sim::GarblePackets(3);
+    ReportsAfter(10s);
+    EXPECT_EQ(world.Calls("joinRoom").size(), 2u) << "in the room that was joined again";
+}
+
+/// Also when he comes later, and the engine tells of it before the list of people is there.
+TEST_F(Surroundings, SharedSoundIsToldToWhoComesLater) {
+    const auto sounds = [this](const auto& f) {
+        std::vector<std::string> reports = ReportsOf(f);
+        const auto sound = application.Last<QVOSDK::tagAudioShareAudioInfo>();
+        const auto count = std::ranges::count_if(
+            reports, [](const std::string& text) { return text.starts_with("OnAudioRecvShareSound"); });
+        return std::tuple(count, sound.userId == UserIdOf(anna), sound.bShareAudio);
+    };
+    EXPECT_EQ(sounds([this] { sim::ShareSound(anna); }), std::tuple(1, true, 1u));
+    ReportsOf([] { qvo_conf_leave_conf(); });
+    EXPECT_EQ(sounds([this] { Join("123"); }), std::tuple(1, true, 1u));
+    EXPECT_EQ(sounds([this] { anna.Leave(); }), std::tuple(1, true, 0u));
+}
+
+/// An answer may also be a refusal, or come twice. One that is lost is missed by nobody else.
+TEST_F(Surroundings, AbilitiesAnswerWhenTheyWereAskedFor) {
+    SdkPrivateCallConfManager::SetEnableSuperResolution(true);
+    const auto reduceNoise = [this](uint32_t type) {
+        const QVOSDK::tagNoiseReductioCapabilityInfo info{.type = type, .content = "voice"};
+        EXPECT_EQ(devices.SetNoiseReductionCapablility(&info), 0);
+    };
+    const struct {
+        const char* report;
+        const char* operation;
+        std::function<void()> ask;
+    } kCases[] = {
+        {"OnCloudVirtualBackgroundErrorNotify", "mediaCapControl",
+         [] { EXPECT_EQ(qvo_conf_enable_cloud_virtual_background(1), 0); }},
+        {"OnCloudAINoiseReductionNotify", "mediaCapControl", [&] { reduceNoise(2); }},
+        {"OnCloudPNRNoiseReductionNotify", "mediaCapControl", [&] { reduceNoise(3); }},
+        {"OnSuperResolutionStateChangedNotify 1", "enableSuperResolution",
+         [] { EXPECT_EQ(qvo_enable_super_resolution(1, 0), 0); }},
+    };
+    for (const auto& [report, operation, ask] : kCases) {
+        const auto times = [&, report = report, ask = ask] {
+            const std::vector<std::string> reports = ReportsOf(ask);
+            return std::ranges::count_if(reports,
+                                         [&](const std::string& text) { return text.starts_with(report); });
+        };
+        ReportsOf([] {});
+        EXPECT_EQ(times(), 1) << report;
+        world.LoseNext(operation);
+        EXPECT_EQ(times(), 0) << report;
+        world.RepeatNext(operation);
+        EXPECT_EQ(times(), 2) << report;
+    }
+    world.FailNext("mediaCapControl", 17);
+    reduceNoise(2);
+    sim::Settle();
+    EXPECT_EQ(application.Last<QVOSDK::tagMediaCapControlResult>().errorCode, 17u);
+}
+
+TEST_F(Surroundings, AVoiceprintIsTakenAndSaved) {
+    const TempFolder folder;
+    EXPECT_EQ(devices.SetVoiceprintFilePath(folder.Path().c_str()), 0);
+    EXPECT_NE(devices.ControlVoiceprintRecord(QVOSDK::VOICEPRINT_RECORD_STOP), 0) << "nothing is recorded";
+    EXPECT_EQ(devices.ControlVoiceprintRecord(QVOSDK::VOICEPRINT_RECORD_START), 0);
+    EXPECT_THAT(ReportsAfter(3s), Not(Contains(StartsWith("OnVoiceprintRecordNotify"))));
+    EXPECT_THAT(ReportsOf([&] { devices.ControlVoiceprintRecord(QVOSDK::VOICEPRINT_RECORD_STOP); }),
+                Contains(StartsWith("OnVoiceprintRecordNotify")));
+    EXPECT_THAT(ReportsOf([&] { EXPECT_EQ(devices.SaveVoiceprintRecordFile(1), 0); }),
+                Contains(StartsWith("OnVoiceprintRecordNotify")));
+    const auto saved = application.Last<QVOSDK::tagVoiceprintRecordResult>();
+    EXPECT_EQ(saved.result, 0u);
+    EXPECT_EQ(saved.length, 3000u);
+    EXPECT_EQ(std::filesystem::file_size(saved.path), 3u * 16000 * 2);
+}
+
+/// The others are not told that he can be seen.
+TEST_F(Surroundings, ACameraThatFailsIsClosedForTheOthers) {
+    constexpr uint32_t kInUse = 5;
+    constexpr uint32_t kBroken = 7;
+    const auto isSeenAfter = [this](const auto& f) {
+        ReportsOf(f);
+        return conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState) == 1;
+    };
+    const auto open = [] { qvo_media_set_video_switch(1); };
+    world.FailNext("muteLocalVideo", kInUse);
+    EXPECT_FALSE(isSeenAfter(open));
+    EXPECT_EQ(application.Last<QVOSDK::tagCameraStartErrorInfo>().errorType, QVOSDK::CAMERA_START_OCCUPIED);
+    EXPECT_TRUE(isSeenAfter(open));
+    EXPECT_FALSE(isSeenAfter([] { sim::FailDevice(sim::DeviceKind::Camera, kBroken); }));
+    EXPECT_STREQ(application.Last<QVOSDK::tagCameraStartErrorInfo>().message, "/dev/Camera 1");
+}
+
+TEST_F(Surroundings, ABackgroundWaitsForItsModel) {
+    qvo_media_set_video_switch(1);
+    EXPECT_THAT(ReportsOf([] { qvo_conf_set_virtual_background(1, "/beach.png"); }),
+                Not(Contains(StartsWith("OnVirtualBackgroundErrorNotify 5"))));
+    const tagQvoVirtualBackgroundModelPaths models{
+        .npuPath = "", .vinoPath = "", .mnnPath = "/model", .procPath = "/processor"};
+    const auto load = [&] { return ReportsOf([&] { qvo_set_virtual_background_model_path(&models); }); };
+    world.ClearCalls();
+    EXPECT_THAT(load(),
+                testing::IsSupersetOf({"OnAlgoAbilityChanged 128", "OnVirtualBackgroundErrorNotify 5"}));
+    EXPECT_EQ(world.LastCall("setVirtualBackground")->args, (std::vector<std::string>{"1", "/beach.png"}));
+    EXPECT_EQ(world.Calls("loadBackgroundProcessModel").size(), 1u);
+    load();
+    EXPECT_EQ(world.Calls("loadBackgroundProcessModel").size(), 1u) << "it is there already";
+}
+
+/// One failure may be bad luck.
+TEST_F(Surroundings, AModelIsLoadedTwiceBeforeItHasFailed) {
+    constexpr uint32_t kFailed = 7;
+    const tagQvoVirtualBackgroundModelPaths models{
+        .npuPath = "", .vinoPath = "", .mnnPath = "/model", .procPath = "/processor"};
+    qvo_conf_set_virtual_background(1, "/beach.png");
+    const auto results = [this, &models](int failures) {
+        for (int i = 0; i < failures; ++i) world.FailNext("loadBackgroundProcessModel", kFailed);
+        std::vector<std::string> reports = ReportsOf([&] { qvo_set_virtual_background_model_path(&models); });
+        std::erase_if(reports,
+                      [](const auto& text) { return !text.starts_with("OnVirtualBackgroundError"); });
+        return reports;
+    };
+    EXPECT_THAT(results(2), testing::ElementsAre("OnVirtualBackgroundErrorNotify 7"));
+    EXPECT_THAT(results(1), testing::ElementsAre("OnVirtualBackgroundErrorNotify 5"));
+}
+
+}  // namespace

@@ -1,0 +1,154 @@
+#include "confctrl/ConfInfoRecord.h"
+#include "confctrl/IConference.h"
+#include "conffactory/IConfFactory.h"
+#include "media/in_meeting.h"
+#include "oko_cfg.h"
+#include "oko_conf_sdk/conf.h"
+#include "oko_confctrl/event_payloads.h"
+#include "oko_confctrl/events.h"
+#include "sim/confctrl.h"
+#include "sim/telemetry.h"
+
+// Over which servers, networks and transports the media of a meeting go, and what is done when they do not
+// get through.
+
+namespace {
+
+using namespace std::chrono_literals;
+using testing::HasSubstr;
+using testing::IsEmpty;
+using testing::Not;
+
+constexpr uint32_t kCfgAsyncMrcDetect = 132;
+
+class MediaOnTheirWay : public InNmxMeeting {
+protected:
+    using InNmxMeeting::InNmxMeeting;
+
+    bool AreSeenAfter(std::chrono::seconds time) {
+        Wait(time);
+        Wait(1s);
+        return !PicturesOf(anna).empty();
+    }
+    static std::string Transport() {
+        const auto info = std::make_unique<tagQvoRtcDialogStreamInfo>();
+        EXPECT_EQ(qvo_conf_get_nmx_qos_data(info.get()), 0);
+        return info->mediaNetworkInfo;
+    }
+    static std::string JoinReport() {
+        const auto reports = sim::UserTracks("ut_event_sdk_join_conf_local");
+        return reports.empty() ? "" : reports.back().args;
+    }
+    void JoinAgain() {
+        qvo_conf_leave_conf();
+        Heard();
+        Join("123");
+        EXPECT_THAT(Heard(), testing::ElementsAre("OnJoinConfSuccess"));
+        Watch({anna});
+    }
+};
+
+TEST_F(MediaOnTheirWay, TakeTcpWhereUdpIsBlocked) {
+    Watch({anna});
+    EXPECT_TRUE(AreSeenAfter(1s));
+    EXPECT_EQ(Transport(), "udp");
+
+    world.SetNetwork({.delay = 0ms, .isUdpOpen = false});
+    EXPECT_FALSE(AreSeenAfter(1s));
+    EXPECT_TRUE(AreSeenAfter(15s));
+    EXPECT_EQ(Transport(), "tcp");
+    EXPECT_THAT(ReportsAfter(30s), Not(testing::Contains(testing::StartsWith("OnConfNoStream"))));
+
+    JoinAgain();
+    EXPECT_TRUE(AreSeenAfter(1s)) << "from the start";
+}
+
+/// As far as the servers allow it.
+TEST_F(MediaOnTheirWay, ReturnToUdpWhenItIsOpenAgain) {
+    sim::RaiseConfctrlEvent(
+        CONFCTRL_E_EVT_APP_CONF_CTRL_PARA, 0, 0,
+        tagCONFCTRL_S_APP_CONF_CTRL_PARA{
+            .mediaTransMode = "auto", .tcp2UdpVersionCfg = 1, .mediaAvailabilityDetectInterval = 60});
+    Watch({anna});
+    world.SetNetwork({.delay = 0ms, .isUdpOpen = false});
+    EXPECT_TRUE(AreSeenAfter(15s));
+    EXPECT_TRUE(AreSeenAfter(200s)) << "and no attempt disturbs them";
+    EXPECT_EQ(Transport(), "tcp");
+    world.SetNetwork({.delay = 0ms});
+    EXPECT_TRUE(AreSeenAfter(60s));
+    EXPECT_EQ(Transport(), "udp");
+}
+
+TEST_F(MediaOnTheirWay, GoOverTheRelayThatAnswers) {
+    EXPECT_THAT(JoinReport(), HasSubstr(R"("nmxMgrAddr":"192.0.2.51")"));
+    EXPECT_THAT(JoinReport(), HasSubstr(R"("nmxMrcAddr":"192.0.2.21")"));
+    for (const char* address : {"relay1.qvo.example", "192.0.2.21", "192.0.2.22"})
+        world.SetReachable(address, false);
+    for (const int32_t isDetectedWhileJoining : {0, 1}) {
+        OkoSetGlobalInt32Cfg(kCfgAsyncMrcDetect, isDetectedWhileJoining);
+        JoinAgain();
+        EXPECT_THAT(JoinReport(), HasSubstr(R"("nmxMrcAddr":"192.0.2.31")"));
+        EXPECT_TRUE(AreSeenAfter(1s));
+    }
+}
+
+/// It decides over which border the data conference is reached.
+TEST_F(MediaOnTheirWay, KeepTheRelayOfTheLastJoin) {
+    const auto relay = [] {
+        return OnLogic([] { return GetConfFactory()->GetConfObject()->GetConfDetail().m_mrcIp; });
+    };
+    EXPECT_EQ(relay(), "192.0.2.21");
+    conf.RejoinMedia(1);
+    Wait(5s);
+    EXPECT_EQ(relay(), "192.0.2.31");
+}
+
+/// The servers name others once. Then the user hears that it has failed, and hears it once.
+TEST_F(MediaOnTheirWay, FailWhenNoRelayAnswers) {
+    for (const char* address : {"relay1.qvo.example", "192.0.2.21", "192.0.2.22", "relay2.qvo.example",
+                                "192.0.2.31", "192.0.2.32"}) {
+        world.SetReachable(address, false);
+    }
+    for (const int32_t isDetectedWhileJoining : {0, 1}) {
+        OkoSetGlobalInt32Cfg(kCfgAsyncMrcDetect, isDetectedWhileJoining);
+        qvo_conf_leave_conf();
+        Heard();
+        Join("123");
+        std::vector<std::string> heard;
+        for (int second = 0; second < 60; ++second)
+            std::ranges::copy(HeardAfter(1s), std::back_inserter(heard));
+        EXPECT_THAT(heard, testing::ElementsAre(testing::StartsWith("OnJoinConfFailed")));
+        EXPECT_FALSE(conf.User().IsPresent());
+    }
+}
+
+class MediaOnTwoNetworks : public MediaOnTheirWay {
+protected:
+    MediaOnTwoNetworks() : MediaOnTheirWay({.id = "123", .hasSecondNetwork = true}) {}
+
+    /// Shares go along.
+    std::string DataServer() { return world.LastCall("oko_conf_new")->As<DataConfNewInfo>().bestAddr; }
+};
+
+TEST_F(MediaOnTwoNetworks, LeaveTheAcceleratedOneWhenItFails) {
+    Watch({anna});
+    EXPECT_TRUE(AreSeenAfter(1s));
+    EXPECT_THAT(JoinReport(), HasSubstr(R"("nmxMgrAddr":"media.fast.qvo.example")"));
+    EXPECT_THAT(DataServer(), HasSubstr("data.fast.qvo.example"));
+    world.SetReachable("media.fast.qvo.example", false);
+    EXPECT_FALSE(AreSeenAfter(1s));
+    EXPECT_TRUE(AreSeenAfter(20s));
+    EXPECT_THAT(sim::UserTracks("ut_event_sdk_switch_media_net"), testing::SizeIs(1));
+    EXPECT_THAT(DataServer(), HasSubstr("192.0.2.42"));
+
+    // It works again, and the servers want everybody there.
+    world.SetReachable("media.fast.qvo.example", true);
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_CONFCTRL_MEDIA_NET_NOTIFY, 1);
+    EXPECT_TRUE(AreSeenAfter(1s));
+    EXPECT_THAT(DataServer(), HasSubstr("data.fast.qvo.example"));
+    world.SetReachable("media.fast.qvo.example", false);
+    EXPECT_FALSE(AreSeenAfter(1s));
+    EXPECT_TRUE(AreSeenAfter(20s)) << "it may fail again";
+}
+
+}  // namespace
