@@ -75,7 +75,10 @@ int ModuleInitializer::SetInitParam(const tagQvoConfInitParam* initParam) {
         LOG(Error) << "param error";
         return SDKERR_INVALID_ARGUMENT;
     }
-    if (!commonutil::LogBusiness::SetLogPath(m_logPath)) LOG(Error) << "log folder cannot be written to";
+    if (!commonutil::LogBusiness::SetLogPath(m_logPath)) {
+        LOG(Error) << "log folder cannot be written to";
+        return SDKERR_FAILED;
+    }
     return StartLibraries(*initParam);
 }
 

@@ -1,9 +1,12 @@
-# What an application needs: headers, libraries, a CMake package and a pkg-config file.
+# Two components. "library" is what an application needs: headers, libraries, a CMake package, a pkg-config file and
+# documentation. "simulation" is for trying it without a service: the headers of the simulated world, and the example
+# as source.
 
 include(CMakePackageConfigHelpers)
 
 install(TARGETS qvo_conf qvo_platform EXPORT qvo_conf-targets LIBRARY DESTINATION ${CMAKE_INSTALL_LIBDIR})
 install(DIRECTORY include/qvo DESTINATION ${CMAKE_INSTALL_INCLUDEDIR})
+install(FILES README.md docs/applications.md DESTINATION ${CMAKE_INSTALL_DOCDIR})
 
 set(package_dir ${CMAKE_INSTALL_LIBDIR}/cmake/qvo_conf)
 install(EXPORT qvo_conf-targets FILE qvo_conf-targets.cmake NAMESPACE qvo:: DESTINATION ${package_dir})
@@ -17,3 +20,13 @@ install(FILES
 file(RELATIVE_PATH pc_to_prefix /${CMAKE_INSTALL_LIBDIR}/pkgconfig /)
 configure_file(cmake/qvo_conf.pc.in qvo_conf.pc @ONLY)
 install(FILES ${PROJECT_BINARY_DIR}/qvo_conf.pc DESTINATION ${CMAKE_INSTALL_LIBDIR}/pkgconfig)
+
+set(simulation_headers ${CMAKE_INSTALL_INCLUDEDIR}/qvo_simulation)
+install(DIRECTORY platform/include/sim platform/include/oko_confctrl
+    DESTINATION ${simulation_headers} COMPONENT simulation)
+install(FILES platform/include/oko_commonlib/log_stream.h
+    DESTINATION ${simulation_headers}/oko_commonlib COMPONENT simulation)
+install(DIRECTORY examples DESTINATION ${CMAKE_INSTALL_DATADIR}/qvo_conf COMPONENT simulation)
+install(TARGETS qvo_simulation EXPORT qvo_conf-simulation-targets)
+install(EXPORT qvo_conf-simulation-targets FILE qvo_conf-simulation-targets.cmake NAMESPACE qvo::
+    DESTINATION ${package_dir} COMPONENT simulation)

@@ -170,7 +170,6 @@ void ConferenceBase::NotifyConnected() {
 void ConferenceBase::HandleReportJoinConfResult(const OkoMsgData& msg) {
     if (msg.param2 != 0) {
         LOG(Error) << "HandleReportJoinConfResult : " << msg.param2;
-        MsgCenter::NotifyUI(UIMSG_NOTIFY_ONE_KEY_ENTER_CONF_FAILED, msg.param2);
         CallbackToQvosdkHelper::OnJoinConfFailed(msg.param2, "HandleReportJoinConfResult failed");
         return;
     }
@@ -213,7 +212,6 @@ void ConferenceBase::HandleRtcNotifyJoinRoomFailure(uint32_t error, const std::s
 
     const tagSDKERR result =
         error == 0 ? static_cast<tagSDKERR>(SDKERR_FAILED) : OffsetErrorCode(error, SDKERR_ENGINE_BASE);
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_ONE_KEY_ENTER_CONF_FAILED, result);
     if (ConfReconnector::GetInst().HandleRoomRefused(result)) return;
     oko_confctrl_leave_conf(LeaveRequest(false, GetConfFactory()->GetIsUseTempToken()));
     const std::string text = "join rtc conf failed:" + (reason.empty() ? "reason empty" : reason);

@@ -32,16 +32,14 @@ void ConfMemberManager::HandleSpeakerListUpdate(const OkoMsgData& msg) {
         CopyText(speaker.name, name);
     }
 
+    if (!IsNeedMaxSpeakerNotify()) return;
     if (m_speakerList.speakerSize == 0) {
         const tagQvoRefreshWindowCell refreshed{1, {}};
         MsgCenter::NotifyUI(UIMSG_NOTIFY_REFRESH_WINDOW_CELL, 0, 0, &refreshed);
-        CallbackToQvosdkHelper::OnSpeakerListChanged(m_speakerList);
     }
-    if (IsNeedMaxSpeakerNotify()) {
-        MsgCenter::NotifyUI(UIMSG_NOTIFY_SPEAKERS_LIST_NOTIFY, static_cast<int>(msg.param1), msg.param2,
-                            &m_speakerList);
-        CallbackToQvosdkHelper::OnSpeakerListChanged(m_speakerList);
-    }
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_SPEAKERS_LIST_NOTIFY, static_cast<int>(msg.param1), msg.param2,
+                        &m_speakerList);
+    CallbackToQvosdkHelper::OnSpeakerListChanged(m_speakerList);
 }
 
 /// When others speak than the application has heard of, or in another order.

@@ -2,8 +2,6 @@
 
 #include "conffactory/IConfFactory.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
-#include "msgcenter/MsgCenter.h"
-#include "qvo/notifications.h"
 #include "util/Log.h"
 #include "util/UtEventNotify.h"
 
@@ -24,7 +22,6 @@ void ConfConnectTimerOutManager::StopTimer() {
 void ConfConnectTimerOutManager::HandleTimerOutNotify() {
     const int32_t joinType = UtEventNotify::State().joinConfType;
     LOG(Info) << "HandleTimerOutNotify UtEventNotify::m_joinConfType: " << joinType;
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_ONE_KEY_ENTER_CONF_FAILED, SDKERR_TIMEOUT);
     CallbackToQvosdkHelper::OnJoinConfFailed(SDKERR_TIMEOUT, "join conf timeout", nullptr);
     GetConfFactory()->LeaveConfEx(
         joinType == UT_JOIN_RECONNECT ? QVO_LEAVE_CONF_TO_REJOIN : QVO_LEAVE_CONF_JOIN_TIMEOUT, 0);

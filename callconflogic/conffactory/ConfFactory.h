@@ -50,6 +50,7 @@ public:
     void DeferCreateConf(const tagQvoCreateConfInfo& info);
     /// Reports that the creation under way has failed. Its late answer leaves or ends the conference.
     bool FailCreation(tagSDKERR result, bool isToEnd = false);
+    static void TellCreationFailed(tagSDKERR result);
     /// The join has its outcome: it waits for nothing any more.
     void EndWaits();
 

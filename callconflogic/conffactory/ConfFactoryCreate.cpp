@@ -5,6 +5,7 @@
 #include "conffactory/JoinOutcome.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "oko_confctrl/operations.h"
+#include "qvo/notifications.h"
 #include "sipreg/SipRegister.h"
 #include "util/Log.h"
 #include "util/PublicUtil.h"
@@ -19,8 +20,9 @@ tagSDKERR ConfFactory::CreateConf(const tagQvoCreateConfInfo* info) {
     }
     const SipRegister& sipRegister = SipRegister::GetInstance();
     if (!sipRegister.IsYelLoggedIn()) {
-        LOG(Error) << "not logined.";
-        return SDKERR_NOT_LOGGED_IN;
+        LOG(Info) << "waits for the login";
+        DeferCreateConf(*info);
+        return SDKERR_SUCCESS;
     }
     DropConfCreater();
     const auto confServerType = static_cast<int32_t>(sipRegister.GetConfMode());
@@ -92,11 +94,22 @@ void ConfFactory::OnCreateConfResult(const OkoMsgData& msg) {
 }
 
 bool ConfFactory::FailCreation(tagSDKERR result, bool isToEnd) {
+    if (m_join.pendingCreate) {
+        m_join.pendingCreate.reset();
+        TellCreationFailed(result);
+        return true;
+    }
     if (!m_confCreater || !m_confCreater->IsAnswerDue()) return false;
     m_confCreater->Fail(result, isToEnd);
     DropConfCreater();
     CleanConfCache(false);
     return true;
+}
+
+/// One that was put off.
+void ConfFactory::TellCreationFailed(tagSDKERR result) {
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_CREATECONF_RESULT, static_cast<int>(result));
+    CallbackToQvosdkHelper::OnCreateConfResult(static_cast<int>(result), "create conf failed", nullptr);
 }
 
 /// A join that is refused ends the conference, as far as the application knows. So it is left.

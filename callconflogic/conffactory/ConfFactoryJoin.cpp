@@ -687,7 +687,7 @@ void ConfFactory::OnLoginStatusChanged(uint32_t isSipStatus) {
         LOG(Info) << "m_qvoCreateConfInfo not null.";
         const ConfCreater::CreateConfParam info = *m_join.pendingCreate;
         m_join.pendingCreate.reset();
-        CreateConf(&*info);
+        if (const tagSDKERR result = CreateConf(&*info)) TellCreationFailed(result);
     } else if (m_join.pendingJoin) {
         LOG(Info) << "m_qvoOneKeyEnterConfParamEx not null.";
         const WipedRecord<tagQvoOneKeyEnterConfParamEx> param = *m_join.pendingJoin;

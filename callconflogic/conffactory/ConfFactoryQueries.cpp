@@ -177,11 +177,11 @@ void ConfFactory::OnQueryBasicConfResult(const OkoMsgData& msg) {
 tagSDKERR ConfFactory::QueryNonceByType(QVOSDK::tagNonceType nonceType) {
     if (nonceType != QVOSDK::NONCE_VOTE) {
         LOG(Error) << "no such kind of type";
-        return SDKERR_SUCCESS;
+        return SDKERR_INVALID_ARGUMENT;
     }
     if (!m_conf) {
         LOG(Error) << "no confUuid";
-        return SDKERR_SUCCESS;
+        return SDKERR_CONF_NOT_EXIST;
     }
     const char* confUuid = m_conf->GetConfDetail().confStatus.confUuid;
     LOG(Info) << "confUuid:" << confUuid;

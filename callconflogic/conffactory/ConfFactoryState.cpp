@@ -91,7 +91,6 @@ void ConfFactory::HandleSubscribeFailure(uint32_t result, uint64_t joinTime, boo
         return;
     }
     const bool isEndToReport = isWaiting && CallbackToQvosdkHelper::IsNoErrorOrSpecificError(result);
-    if (!isWaiting) MsgCenter::NotifyUI(UIMSG_NOTIFY_ONE_KEY_ENTER_CONF_FAILED, result);
     CallbackToQvosdkHelper::OnJoinConfFailed(result, "HandleSubscribeConfResult failed", nullptr);
     LeaveConfEx(QVO_LEAVE_CONF_ENDED, 0);
     if (isEndToReport) {

@@ -15,8 +15,8 @@
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/operations.h"
 #include "qvo/login_events.h"
-#include "qvo/notifications.h"
 #include "sipreg/AnonymousJoinConf.h"
+#include "sipreg/SipRegister.h"
 #include "util/Log.h"
 #include "util/UtEventNotify.h"
 
@@ -75,9 +75,8 @@ void ConfFactory::OnConfOperateTimeOut(const OkoMsgData&) {
     const bool isCreation = m_join.pendingCreate.has_value();
     if (isCreation) {
         UtEventNotify::AddUtEventCreateConf(SDKERR_CONF_OPERATE_TIMEOUT, **m_join.pendingCreate, "", "");
-        MsgCenter::NotifyUI(UIMSG_NOTIFY_CREATECONF_RESULT, SDKERR_CONF_OPERATE_TIMEOUT);
-        CallbackToQvosdkHelper::OnCreateConfResult(SDKERR_CONF_OPERATE_TIMEOUT, "create conf failed",
-                                                   nullptr);
+        const bool isLoggedIn = SipRegister::GetInstance().IsYelLoggedIn();
+        TellCreationFailed(isLoggedIn ? SDKERR_CONF_OPERATE_TIMEOUT : SDKERR_NOT_LOGGED_IN);
     }
     StopConfOperateTimer();
     CleanConfCache(false);

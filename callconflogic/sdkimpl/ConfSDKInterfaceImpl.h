@@ -177,7 +177,7 @@ public:
     static int StartQrCodePair(const tagStartPairParam* param);
     static int StartQrCodePairForce(const tagStartPairParam* param);
     static int EndQrCodePair();
-    static int InitPairServer(tagQvoPairRoleType role, uint32_t first, uint32_t second);
+    static int InitPairServer(tagQvoPairRoleType role, uint32_t detail);
     static int UninitPairServer();
     static int AcceptPairRequest(const tagQvoCallPairAcceptInfo* acceptInfo);
     static int CancelPair(uint32_t pairId, tagQvoCallPairReasonType reason);
@@ -421,7 +421,7 @@ public:
     static int MediasetExternalCapture(uint32_t enable);
     static int MediasetExtCaptureInput(const tagQvoVideoFrameType* frameType, unsigned char* data,
                                        uint32_t length);
-    static int MediasetExternalAudioCapture(uint32_t enable, uint32_t second, uint32_t third);
+    static int MediasetExternalAudioCapture(uint32_t enable, uint32_t sampleRate, uint32_t channels);
     static int MediaEnableHookFrames(const char* params);
     static int SetAudioFrameOutputFormat(const std::vector<int16_t>& samples);
 

@@ -1,13 +1,20 @@
-// A user joins a conference, watches others come, speak, raise a hand and go, and leaves it again.
+// A small meeting client: logs in, joins or creates a conference, opens the camera, records, shares the
+// screen, comes through a break of the network, leaves and quits.
 //
-//     meeting [--seconds N]
+//     meeting [--create] [--conf ID] [--password TEXT] [--engine 1|5]
+//             [--seconds N] [--break N] [--folder PATH]
 //
-// The conference and the people in it are simulated; everything that the user does and hears goes through the
-// library. The exit code is 0 when the join, the list of people and the end were reported.
+// Without options it joins the conference 123456 (password "secret") for ten seconds, and the network is gone
+// for two of them. --break 60 shows how the library comes back to a conference that it has lost. Logs and the
+// recording go to the folder. The exit code is 0 when everything was reported that should be.
+//
+// Everything in this file is what a real client does. Only the login (login/) and the other people
+// (others.cpp) are simulated.
 
 #include <qvo/capi.h>
 #include <qvo/service/service.h>
 
+#include <algorithm>
 #include <chrono>
 #include <condition_variable>
 #include <cstdio>
@@ -16,30 +23,111 @@
 #include <filesystem>
 #include <map>
 #include <mutex>
+#include <set>
 #include <string>
 #include <thread>
 
 #include "login/client_login.h"
+#include "meeting/others.h"
 #include "meeting/quiet_callbacks.h"
-#include "sim/world.h"
 
-using Clock = std::chrono::steady_clock;
+using Seconds = std::chrono::duration<double>;
 
-/// Prints what the library reports. It is called on a thread of the library's.
-class Reporter final : public QuietCallbacks {
+struct Options {
+    bool isToCreate = false;
+    std::string conf = "123456";
+    std::string password = "secret";
+    uint32_t mediaEngine = 1;
+    Seconds time{10};
+    Seconds breakTime{2};
+    std::string folder = std::filesystem::temp_directory_path() / "qvo_meeting";
+};
+
+Options ReadOptions(int argc, char** argv) {
+    Options options;
+    for (int i = 1; i < argc; ++i) {
+        const std::string name = argv[i];
+        if (name == "--create") {
+            options.isToCreate = true;
+            continue;
+        }
+        const char* value = i + 1 < argc ? argv[++i] : "";
+        if (name == "--conf") {
+            options.conf = value;
+        } else if (name == "--password") {
+            options.password = value;
+        } else if (name == "--engine") {
+            options.mediaEngine = static_cast<uint32_t>(std::atoi(value));
+        } else if (name == "--seconds") {
+            options.time = Seconds(std::atof(value));
+        } else if (name == "--break") {
+            options.breakTime = Seconds(std::atof(value));
+        } else if (name == "--folder") {
+            options.folder = value;
+        } else {
+            std::fprintf(stderr, "No such option: %s. The first lines of main.cpp describe them.\n", argv[i]);
+            std::exit(2);
+        }
+    }
+    return options;
+}
+
+std::string Explain(tagSDKERR code) {
+    switch (code) {
+        case SDKERR_SERVER_WRONG_PASSWORD:
+            return "the password is wrong";
+        case SDKERR_SERVER_NO_SUCH_CONF:
+            return "there is no such conference";
+        case SDKERR_SERVER_REMOVED_BY_HOST:
+            return "the host has removed you";
+        case SDKERR_LEFT_BY_SELF:
+            return "you wanted it";
+        case SDKERR_TIMEOUT:
+            return "the service does not answer";
+        default:
+            return "code " + std::to_string(code);
+    }
+}
+
+/// What the library reports. It calls these methods on a thread of its own, one at a time, and waits for
+/// them: so they print or note something, and return. Records last until then.
+class Client final : public QuietCallbacks {
 public:
-    void OnJoinConfSuccess(const QVOSDK::tagJoinConfResultInfo*) override {
-        Happened(m_hasJoined, "You have joined");
+    // ---- Into a conference, and out of it ----
+
+    void OnCreateConfResult(tagSDKERR code, const char*, const QVOSDK::tagCreateConfResult* conf) override {
+        if (code == SDKERR_SUCCESS) return Say("The conference " + std::string(conf->confId) + " exists");
+        Happened("outcome", "You could not create a conference: " + Explain(code));
     }
-    void OnJoinConfFailed(tagSDKERR result, const char*, const QVOSDK::tagJoinConfFailedInfo*) override {
-        Say("You could not join: " + std::to_string(result));
+    /// Comes again after a break: the conference goes on.
+    void OnJoinConfSuccess(const QVOSDK::tagJoinConfResultInfo* info) override {
+        if (info->joinStatus == QVOSDK::JOIN_STATUS_WAITING_ROOM) return Say("Please wait to be let in");
+        {
+            const std::lock_guard lock(m_mutex);
+            m_confId = info->meetingInfo.confId;
+        }
+        Happened("joined", "You are in \"" + std::string(info->meetingInfo.confSubject) + '"');
+        Happened("outcome");
     }
-    void OnConfConnectedNotify(const QVOSDK::tagConfConnectedInfo* info) override {
-        Say("Sound and pictures flow in \"" + std::string(info->confSubject) + "\"");
+    void OnJoinConfFailed(tagSDKERR code, const char*, const QVOSDK::tagJoinConfFailedInfo*) override {
+        Happened("outcome", "You could not join: " + Explain(code));
     }
-    void OnConfEndedNotify(tagSDKERR, const char*, const QVOSDK::tagConfEndInfo*) override {
-        Happened(m_hasLeft, "You have left");
+    void OnConfEndedNotify(tagSDKERR code, const char*, const QVOSDK::tagConfEndInfo*) override {
+        Happened("left", "You have left: " + Explain(code));
     }
+
+    // ---- A break of the network ----
+
+    void OnConfCtrlStateNotify(unsigned int state) override {
+        Say(state ? "The conference server does not answer" : "The conference server answers again");
+    }
+    void OnConfNoStreamNotify(unsigned int seconds) override {
+        Say("Nothing to hear or see for " + std::to_string(seconds) + " seconds");
+    }
+    void OnStartReconnectNotify(unsigned int) override { Say("The connection is lost. Joining again ..."); }
+    void OnReconnectSuccessNotify(unsigned int) override { Say("The connection is back"); }
+
+    // ---- People ----
 
     /// The whole list, whenever something about anybody in it has changed.
     void OnAttendeeListChanged(const QVOSDK::tagAttendeeList* list) override {
@@ -47,131 +135,180 @@ public:
         for (uint32_t i = 0; i < list->attendeeSize; ++i) {
             const QVOSDK::tagAttendeeInfo& attendee = list->attendees[i];
             if (attendee.state != kInConference) continue;  // who has gone may stay in the list
-            now[attendee.userId] = {attendee.name, attendee.isMute != 0, attendee.isHandup != 0};
+            now[attendee.userId] = {attendee.name, attendee.isHandup != 0};
         }
         for (const auto& [userId, person] : now) {
             const auto before = m_people.find(userId);
-            if (before == m_people.end()) {
-                Say(person.name + " is here");
-                ++m_arrivals;
-                continue;
+            if (before == m_people.end()) Say(person.name + " is here");
+            if (person.hasHandUp && (before == m_people.end() || !before->second.hasHandUp)) {
+                Say(person.name + " raises a hand");
             }
-            if (person.isMuted != before->second.isMuted)
-                Say(person.name + (person.isMuted ? " is muted" : " can be heard"));
-            if (person.hasHandUp && !before->second.hasHandUp) Say(person.name + " raises a hand");
         }
         for (const auto& [userId, person] : m_people) {
             if (!now.contains(userId)) Say(person.name + " has gone");
         }
         m_people = std::move(now);
-        if (m_people.size() > 1) Happened(m_hasSeenPeople, {});
+        if (m_people.size() > 1) Happened("met somebody");
     }
     void OnSpeakerListChanged(const QVOSDK::tagSpeakerList* list) override {
-        const uint32_t speaker = list->speakerSize > 0 ? list->speakers[0].userId : 0;
-        if (speaker != 0 && speaker != m_speaker) Say(m_people[speaker].name + " speaks");
-        m_speaker = speaker;
+        if (list->speakerSize > 0) Say(std::string(list->speakers[0].name) + " speaks");
+    }
+    void OnChatMessageRefreshNotify(const QVOSDK::tagLatestChatMessageInfo* latest) override {
+        for (uint32_t i = 0; i < latest->messageSize; ++i) {
+            Say(std::string(latest->messages[i].senderName) + " writes: " + latest->messages[i].content);
+        }
     }
 
-    /// Once the library is down.
-    int CountOthers() const { return m_arrivals - 1; }
+    // ---- Camera, share and recording ----
 
-    bool WaitForJoin() { return Wait(m_hasJoined); }
-    bool WaitForEnd() { return Wait(m_hasLeft); }
-    bool HasSeenPeople() { return Wait(m_hasSeenPeople); }
+    void OnCameraStateNotify(unsigned int state) override {
+        const bool isOpen = state == QVOSDK::CAMERA_STATE_OPEN;
+        if (std::exchange(m_isCameraOpen, isOpen) == isOpen) return;
+        Happened(isOpen ? "camera open" : "camera closed",
+                 isOpen ? "Others can see you" : "You are not seen");
+    }
+    void OnStartDataShareNotify(tagSDKERR code, const char*, const QVOSDK::tagScreenShareInfo*) override {
+        Happened("shared", code ? "Sharing failed: " + Explain(code) : "Others can see your screen");
+    }
+    void OnDataShareStopNotify(const QVOSDK::tagDataShareStopInfo*) override { Say("The share has ended"); }
+    void OnLocalRecordStateNotify(const QVOSDK::tagLocalRecordPathInfo* record) override {
+        if (record->state == QVOSDK::LOCAL_RECORD_START) Say("The recording runs");
+    }
+    void OnLocalRecordStopNotify(unsigned int reason) override {
+        const bool isWhole = reason == QVOSDK::LOCAL_RECORD_STOP_BY_USER;
+        Happened("recorded", isWhole ? "The recording is complete" : "The recording has ended by itself");
+    }
+
+    // ---- For the main thread ----
+
+    /// A user interface would do the next step when the report comes, instead of waiting for it.
+    bool WaitFor(const char* event) {
+        std::unique_lock lock(m_mutex);
+        return m_changed.wait_for(lock, std::chrono::seconds(20), [&] { return m_happened.contains(event); });
+    }
+    bool Has(const char* event) {
+        const std::lock_guard lock(m_mutex);
+        return m_happened.contains(event);
+    }
+    std::string ConfId() {
+        const std::lock_guard lock(m_mutex);
+        return m_confId;
+    }
 
 private:
     static constexpr int32_t kInConference = 0;
 
     struct Person {
         std::string name;
-        bool isMuted;
         bool hasHandUp;
     };
 
     void Say(const std::string& text) const {
-        const std::chrono::duration<double> time = Clock::now() - m_start;
+        const Seconds time = std::chrono::steady_clock::now() - m_start;
         std::printf("%5.1f s  %s\n", time.count(), text.c_str());
         std::fflush(stdout);
     }
-    void Happened(bool& flag, const std::string& text) {
+    void Happened(const char* event, const std::string& text = {}) {
         if (!text.empty()) Say(text);
         const std::lock_guard lock(m_mutex);
-        flag = true;
+        m_happened.insert(event);
         m_changed.notify_all();
     }
-    bool Wait(const bool& flag) {
-        std::unique_lock lock(m_mutex);
-        return m_changed.wait_for(lock, std::chrono::seconds(10), [&] { return flag; });
-    }
 
-    const Clock::time_point m_start = Clock::now();
+    const std::chrono::steady_clock::time_point m_start = std::chrono::steady_clock::now();
     std::map<uint32_t, Person> m_people;
-    uint32_t m_speaker = 0;
-    int m_arrivals = 0;
+    bool m_isCameraOpen = false;
 
+    // No call into the library is made while this is locked, because reports lock it as well.
     std::mutex m_mutex;
     std::condition_variable m_changed;
-    bool m_hasJoined = false;
-    bool m_hasSeenPeople = false;
-    bool m_hasLeft = false;
+    std::set<std::string> m_happened;
+    std::string m_confId;
 };
 
-/// What the others do, spread over the time that the meeting lasts.
-void Meet(sim::Conference& conference, sim::Participant& anna, std::chrono::duration<double> length) {
-    const auto pause = [&] { std::this_thread::sleep_for(length / 7); };
-    pause();
-    auto ben = conference.Join(sim::Person{.name = "Ben", .isMuted = false});
-    pause();
-    auto carla = conference.Join("Carla");
-    pause();
-    anna.Speak();
-    pause();
-    carla.RaiseHand();
-    pause();
-    anna.Mute(ben);
-    pause();
-    ben.Leave();
-    pause();
+void Join(const Options& options) {
+    const tagQvoConfAdvanceSet devices{.isOpenCam = 0, .isOpenMic = 1, .isOpenSpk = 1};
+    qvo_conf_join_by_confid(options.conf.c_str(), options.password.c_str(), &devices);
+}
+
+void Create() {
+    tagQvoCreateConfInfo conf{};
+    std::strcpy(conf.subject, "Small talk");
+    conf.mediaType = QVO_CONF_MEDIA_AUDIO | QVO_CONF_MEDIA_VIDEO | QVO_CONF_MEDIA_DATA;
+    conf.isCloseCam = 1;
+    qvo_conf_create_conf(&conf);
+}
+
+void Write(const std::string& text) {
+    QVOSDK::tagSendChatMessageInfo message{};
+    text.copy(message.content, sizeof message.content - 1);
+    qvoconflogic::ConfServiceMgr::GetConfService()->GetConfCtrl()->SendChatMessage(&message);
+}
+
+/// What the user does in the conference. True when all of it was confirmed.
+bool Meet(Client& client, const Options& options) {
+    const Seconds step = std::max(options.time - options.breakTime, Seconds(0)) / 4;
+    const Others others(client.ConfId(), options.time);
+
+    qvo_media_set_video_switch(1);
+    qvo_conf_start_local_record();
+    std::this_thread::sleep_for(step);
+
+    qvo_conf_start_multi_screen_share(0, 0, 0, 0);
+    const bool isShared = client.WaitFor("shared");
+    Write("This is what I mean");
+    std::this_thread::sleep_for(step);
+
+    // Nothing has to be done about a break: camera, share and recording go on when the library is back.
+    if (options.breakTime > Seconds(0)) BreakNetwork(options.breakTime);
+    std::this_thread::sleep_for(step);
+
+    qvo_conf_data_stop_share();
+    std::this_thread::sleep_for(step);
+    qvo_conf_end_local_record();
+    return client.WaitFor("recorded") && isShared && client.WaitFor("met somebody") &&
+           client.Has("camera open");
 }
 
 int main(int argc, char** argv) {
-    const double seconds = argc == 3 && !std::strcmp(argv[1], "--seconds") ? std::atof(argv[2]) : 10;
+    const Options options = ReadOptions(argc, argv);
 
     // 1. Register for reports, and set the library up.
-    Reporter reporter;
-    reporter.Register();
+    Client client;
+    client.Register();
     qvoconflogic::IConfService* service = qvoconflogic::ConfServiceMgr::GetConfService();
-
-    const std::string logs = std::filesystem::temp_directory_path() / "qvo_meeting";
-    std::filesystem::create_directories(logs);
     QVOSDK::tagConfInitParam param{};
-    param.log_path = logs.c_str();
+    param.log_path = options.folder.c_str();
+    param.rtc_engine_enabled = 1;
     if (const int result = service->InitParam(&param); result != SDKERR_SUCCESS) {
-        std::fprintf(stderr, "The library does not start: %d\n", result);
+        std::fprintf(stderr, "The library does not start: %s\n", Explain(result).c_str());
         return 1;
     }
+    const std::string recordings = options.folder + "/recordings";
+    std::filesystem::create_directories(recordings);
+    qvo_set_local_record_path(recordings.c_str());
 
     // 2. The application logs its user in, and says so.
-    ClientLogin login;
+    ClientLogin login({.mediaEngine = options.mediaEngine});
     login.LogIn();
+    tagQvoNameInfo name{};
+    std::strcpy(name.confName, "Olivia");
+    qvo_conf_set_selfinfo(&name);
 
-    // 3. Join. The outcome is reported.
-    auto conference = sim::World::Get().AddConference({.id = "123456", .password = "secret"});
-    auto anna = conference.Join(sim::Person{.name = "Anna", .role = sim::Role::Host, .isMuted = false});
-    const tagQvoConfAdvanceSet devices{};  // camera, microphone and speaker stay closed
-    qvo_conf_join_by_confid("123456", "secret", &devices);
-    const bool hasJoined = reporter.WaitForJoin();
-    if (hasJoined) Meet(conference, anna, std::chrono::duration<double>(seconds));
+    // 3. Join or create. The outcome is reported.
+    AddConference("123456", "secret", options.mediaEngine);
+    options.isToCreate ? Create() : Join(options);
+    client.WaitFor("outcome");
+    const bool hasJoined = client.Has("joined");
+    bool isWhole = hasJoined && Meet(client, options);
 
     // 4. Leave, and take the library down.
-    qvo_conf_leave_conf();
-    const bool isWhole = hasJoined && reporter.HasSeenPeople() && reporter.WaitForEnd();
-    service->UnInit();
-    if (isWhole) {
-        std::printf("You met %d others in %.0f seconds. ", reporter.CountOthers(), seconds);
-    } else {
-        std::printf("Something was not reported. ");
+    if (hasJoined) {
+        qvo_conf_leave_conf();
+        isWhole = client.WaitFor("left") && isWhole;
     }
-    std::printf("The log is in %s\n", logs.c_str());
+    service->UnInit();
+    std::printf("%s Logs and recordings are in %s\n",
+                isWhole ? "That was all." : "Something was not reported.", options.folder.c_str());
     return isWhole ? 0 : 1;
 }

@@ -79,6 +79,7 @@ public:
         if (!m_status.compare_exchange_strong(expected, isUp ? kLinkConnected : kLinkReconnecting)) return;
         TellStatus();
         if (!isUp) sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_CONF_CTRL_BREAK_RESULT, sim::kLinkBroken, 1);
+        sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_HEARTBEAT_NOTIFY, !isUp);
     }
 
 private:

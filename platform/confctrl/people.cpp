@@ -390,8 +390,17 @@ int oko_confctrl_show_digital_man(uint32_t confHandle, uint32_t isShow) {
     return Report("show_digital_man", confHandle, &tagCONFCTRL_S_PARTICIPANT::showDigitalMan, isShow);
 }
 int oko_confctrl_report_client_record_status(uint32_t confHandle, uint32_t recordStatus) {
-    return Report("report_client_record_status", confHandle, &tagCONFCTRL_S_PARTICIPANT::localRecordState,
-                  recordStatus);
+    return Request("report_client_record_status", confHandle, recordStatus)
+        .Do([=](Scene& at) {
+            at.me.record.localRecordState = recordStatus;
+            at.world.Touch(at.me);
+            const bool isRecording =
+                std::any_of(at.conf.members.begin(), at.conf.members.end(),
+                            [](const auto& member) { return member.second->record.localRecordState != 0; });
+            if (std::exchange(at.conf.status.isLocalRecording, isRecording) != isRecording)
+                at.world.Touch(at.conf);
+        })
+        .Accept();
 }
 int oko_confctrl_set_audio_record_state(uint32_t confHandle, uint32_t isOpen) {
     return Report("set_audio_record_state", confHandle, &tagCONFCTRL_S_PARTICIPANT::audioRecordState, isOpen);

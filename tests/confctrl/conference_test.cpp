@@ -1,5 +1,6 @@
 #include "confctrl/NMXConferenceImpl.h"
 #include "confctrl/in_conference.h"
+#include "conffactory/JoinOutcome.h"
 #include "oko_confctrl/join_payloads.h"
 #include "oko_confctrl/request_records.h"
 #include "oko_os_adapter/vesk.h"
@@ -102,6 +103,7 @@ TEST_F(InConference, TheServersTimeIsToldAsItIsWhenTheRoomIsJoined) {
 TEST_F(InConference, TwoOtherMediaServersAreTriedBeforeTheJoinFails) {
     constexpr uint32_t kJoinedAlready = 90000051;
     Enter({.id = "123"});
+    Do([] { JoinOutcome::GetInstance().Begin(); });
     const auto fail = [&](uint32_t error) {
         Do([&] { conf->GetNMXConference()->HandleRtcNotifyJoinRoomFailure(error, "no answer"); });
         return World::Get().Calls("Apply_Refresh_Nmx").size();

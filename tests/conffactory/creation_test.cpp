@@ -13,9 +13,9 @@ using testing::StartsWith;
 
 class Creation : public Joining {
 protected:
-    Creation() {
+    explicit Creation(bool isLoggedIn = true) {
         ModuleInitializer::GetInstance().MarkInitialised();
-        login.LogIn();
+        if (isLoggedIn) login.LogIn();
         Outcomes();
     }
     tagSDKERR Create(bool isVideo = true) {
@@ -95,6 +95,27 @@ TEST_F(Creation, WaitsForNoOtherWayIntoAConference) {
     EXPECT_EQ(Create(), SDKERR_CONF_EXIST);
     setJoining(0);
     EXPECT_EQ(Create(), 0u);
+}
+
+class CreationBeforeTheLogin : public Creation {
+protected:
+    CreationBeforeTheLogin() : Creation(false) {}
+};
+
+TEST_F(CreationBeforeTheLogin, WaitsForIt) {
+    EXPECT_EQ(Create(), 0u);
+    EXPECT_THAT(Outcomes(), IsEmpty());
+    login.LogIn();
+    EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnCreateConfResult 0"), testing::_));
+}
+
+TEST_F(CreationBeforeTheLogin, HasOneOutcomeWithoutIt) {
+    EXPECT_EQ(Create(), 0u);
+    Leave();
+    EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnCreateConfResult 411000114")));
+    EXPECT_EQ(Create(), 0u);
+    Wait(45s);
+    EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnCreateConfResult 412100043")));
 }
 
 }  // namespace

@@ -1,15 +1,24 @@
 #!/bin/sh
-# run.sh BUILD-FOLDER SOURCE-FOLDER: installs the build to a fresh place, then builds and runs the outside program,
-# once by CMake's package and once by pkg-config.
+# run.sh BUILD-FOLDER SOURCE-FOLDER: installs the build to a fresh place, and then uses only what is there: builds and
+# runs the outside programs by CMake's package and by pkg-config, and the example that was installed along.
 set -eu
 place=$(mktemp -d)
 trap 'rm -rf "$place"' EXIT
 cmake --install "$1" --prefix "$place/installed" >/dev/null
-cmake -S "$2" -B "$place/build" -G Ninja -DCMAKE_PREFIX_PATH="$place/installed" >/dev/null
-cmake --build "$place/build"
-"$place/build/outside"
+
+build() { # NAME SOURCE-FOLDER
+    cmake -S "$2" -B "$place/$1" -G Ninja -DCMAKE_PREFIX_PATH="$place/installed" >/dev/null
+    cmake --build "$place/$1"
+}
+build outside "$2"
+"$place/outside/outside"
+"$place/outside/plain_c"
+build examples "$place/installed/share/qvo_conf/examples"
+"$place/examples/meeting/meeting" --seconds 2 --break 1 --folder "$place/meeting"
+"$place/examples/meeting/meeting" --seconds 2 --break 0 --folder "$place/meeting" --create --engine 5
 
 config=$(find "$place/installed" -name qvo_conf.pc)
 export PKG_CONFIG_PATH="${config%/*}"
-c++ -std=c++20 "$2/main.cpp" -o "$place/outside" $(pkg-config --cflags --libs qvo_conf) -Wl,-rpath-link,"${PKG_CONFIG_PATH%/*}"
-LD_LIBRARY_PATH="${PKG_CONFIG_PATH%/*}" "$place/outside"
+c++ -std=c++20 "$2/main.cpp" -o "$place/by_pkg_config" $(pkg-config --cflags --libs qvo_conf) \
+    -Wl,-rpath-link,"${PKG_CONFIG_PATH%/*}"
+LD_LIBRARY_PATH="${PKG_CONFIG_PATH%/*}" "$place/by_pkg_config"

@@ -48,7 +48,8 @@ tagQvoSpeakerInfoList SpeakerWatch::LoudestSpeakers() const {
         uint32_t userId = ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(rtcUserId);
         if (userId == 0) userId = MemberLists::Get().audience.FindUserIdByRtcUserId(rtcUserId);
         tagQvoMemberInfo member{};
-        if (!GetMemberOrAudienceInfo(userId, &member)) continue;
+        const bool isHere = GetMemberOrAudienceInfo(userId, &member) && member.state == 0;
+        if (!isHere) continue;
         tagQvoSpeakerInfo& speaker = list.speakers[count++];
         speaker.userId = userId;
         speaker.clientDeviceType = DeviceTypeOf(rtcUserId);
@@ -74,15 +75,15 @@ void SpeakerWatch::DealMaxSpeaker(const tagQvoSpeakerInfoList& speakers) {
     const bool isChanged = mainSpeakers != m_mainSpeakers;
     m_mainSpeakers = std::move(mainSpeakers);
 
+    if (!isChanged) return;
+
     if (main.empty()) {
         constexpr tagQvoRefreshWindowCell kRefresh{.isRefresh = 1, .reserved1 = {}};
         MsgCenter::NotifyUI(UIMSG_NOTIFY_REFRESH_WINDOW_CELL, 0, 0, &kRefresh);
     }
-    if (isChanged) {
-        MsgCenter::NotifyUI(UIMSG_NOTIFY_SPEAKERS_LIST_NOTIFY, static_cast<int>(m_engine.confHandle()), 0,
-                            &speakers);
-    }
-    if (isChanged || main.empty()) CallbackToQvosdkHelper::OnSpeakerListChanged(speakers);
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_SPEAKERS_LIST_NOTIFY, static_cast<int>(m_engine.confHandle()), 0,
+                        &speakers);
+    CallbackToQvosdkHelper::OnSpeakerListChanged(speakers);
 }
 
 bool SpeakerWatch::IsMainSpeaker(uint32_t userId) const {

@@ -13,6 +13,7 @@
 #include "oko_cfg.h"
 #include "oko_confctrl/operations.h"
 #include "qvo/login_events.h"
+#include "qvo/notifications.h"
 #include "qvo/sdk/recording.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sdkimpl/ConflogicDataConvert.h"
@@ -323,6 +324,7 @@ void CallbackToQvosdkHelper::OnJoinConfFailed(int result, const char* message,
     SetIsInConfOrJoinProcess(0, "OnJoinConfFailed", info ? info->confId : "");
     if (IsRejoining()) return ConfReconnector::GetInst().ReJoinFailedByReconnect(true);
 
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_ONE_KEY_ENTER_CONF_FAILED, static_cast<int>(errorCode));
     const bool isConfReported = IsConfReported();
     progress.isJoinReported = progress.isCreateReported = progress.isAcceptReported = false;
     progress.isAcceptedAsAudio = false;

@@ -55,9 +55,13 @@ void CallbackToQvosdkHelper::OnSpeakerListChanged(const tagQvoSpeakerInfoList& s
             if (lists.audience.Find(speaker.userId)) told.audience.Touch(speaker.userId);
         }
     };
+    std::vector<tagConfSpeaker> now = Convert(speakers);
+    const bool isKnown =  // the media engine and the conference server both tell who speaks
+        std::ranges::equal(*told.speakers, now, {}, &tagConfSpeaker::userId, &tagConfSpeaker::userId);
     markSpeakers();
-    told.speakers.Replace(Convert(speakers));
+    told.speakers.Replace(std::move(now));
     markSpeakers();
+    if (isKnown) return;
 
     told.maxSpeakerUserId = told.speakers->empty() ? 0 : told.speakers->front().userId;
     told.maxSpeakerName = told.speakers->empty() ? "" : told.speakers->front().name;

@@ -129,9 +129,9 @@ int qvo_switch_audio_chip_encrypt(unsigned int isOpen) {
 
 // ---- Pairing with a display ----
 
-int qvo_init_pair_server(tagQvoPairRoleType role, unsigned int first, unsigned int second) {
+int qvo_init_pair_server(tagQvoPairRoleType role, unsigned int, unsigned int detail) {
     LOG(Info) << "start";
-    return RunApi([&] { return Impl::InitPairServer(role, first, second); });
+    return RunApi([&] { return Impl::InitPairServer(role, detail); });
 }
 
 int qvo_uninit_pair_server() {

@@ -225,8 +225,9 @@ int qvo_media_set_audio_rawdata_output_config(unsigned int enable, int period) {
     return RunApi([&] { return Impl::SetAudioRecordState(enable, period); });
 }
 
-int qvo_media_set_external_audio_capture(unsigned int enable, unsigned int second, unsigned int third) {
-    return RunApi([&] { return Impl::MediasetExternalAudioCapture(enable, second, third); });
+int qvo_media_set_external_audio_capture(unsigned int enable, unsigned int sampleRate,
+                                         unsigned int channels) {
+    return RunApi([&] { return Impl::MediasetExternalAudioCapture(enable, sampleRate, channels); });
 }
 
 int qvo_set_origin_audio_volume(unsigned int volume) {

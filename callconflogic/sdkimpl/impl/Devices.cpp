@@ -4,6 +4,7 @@
 
 #include "CallConfController.h"
 #include "ModuleInitializer.h"
+#include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/ConfEventNotifier.h"
 #include "nmx_sdk/frames.h"
 #include "nmxadaptor/NMXAdaptor.h"
@@ -19,6 +20,19 @@ namespace {
 
 DeviceManager& Devices() {
     return DeviceManager::GetInstance();
+}
+
+const DeviceBaseDetail* DetailOf(tagQvoDeviceType type) {
+    switch (type) {
+        case QVO_DEVICE_MIC:
+            return &Devices().m_micDetail;
+        case QVO_DEVICE_SPEAKER:
+            return &Devices().m_spkDetail;
+        case QVO_DEVICE_CAMERA:
+            return &Devices().m_camDetail;
+        default:
+            return nullptr;
+    }
 }
 
 /// Some switches work in a call or conference only: 0, or why not.
@@ -63,6 +77,9 @@ int ConfSDKInterfaceImpl::MediaGetDevices(tagQvoDeviceType type, tagQvoDeviceInf
 
 int ConfSDKInterfaceImpl::MediaSetDeviceIndex(tagQvoDeviceType type, uint32_t index) {
     tagSDKERR ret = SDKERR_SUCCESS;
+    const DeviceBaseDetail* detail = DetailOf(type);
+    if (!detail) return SDKERR_INVALID_ARGUMENT;
+    const std::optional<uint32_t> before = detail->Find();
     switch (type) {
         case QVO_DEVICE_MIC:
             ret = Devices().SetMicIndex(index);
@@ -77,10 +94,11 @@ int ConfSDKInterfaceImpl::MediaSetDeviceIndex(tagQvoDeviceType type, uint32_t in
             LOG_VALUES(Info, retForPreview);
             break;
         }
-        default:
-            return SDKERR_INVALID_ARGUMENT;
     }
     if (ret != SDKERR_SUCCESS) UtEventNotify::AddUtEventMediaSetDeviceFailed(type, index, ret);
+    if (ret == SDKERR_SUCCESS && detail->Find() != before) {
+        qvoconflogic::CallbackToQvosdkHelper::OnDevicesInfoChangedNotify(type, *detail, false);
+    }
     LOG_VALUES(Info, ret);
     return ret;
 }
@@ -315,11 +333,12 @@ int ConfSDKInterfaceImpl::MediasetExtCaptureInput(const tagQvoVideoFrameType* fr
     });
 }
 
-int ConfSDKInterfaceImpl::MediasetExternalAudioCapture(uint32_t enable, uint32_t second, uint32_t third) {
+int ConfSDKInterfaceImpl::MediasetExternalAudioCapture(uint32_t enable, uint32_t sampleRate,
+                                                       uint32_t channels) {
     LOG(Info) << "enable: " << enable;
     auto& capture = ModuleInitializer::GetInstance().externalCapture;
     capture.audio = enable;
-    capture.audioParams[0] = second;
-    capture.audioParams[1] = third;
+    capture.audioParams[0] = sampleRate;
+    capture.audioParams[1] = channels;
     return SDKERR_SUCCESS;
 }

@@ -14,7 +14,7 @@ int RefuseSilently(std::source_location where = std::source_location::current())
 
 }  // namespace
 
-int ConfSDKInterfaceImpl::InitPairServer(tagQvoPairRoleType, uint32_t, uint32_t detail) {
+int ConfSDKInterfaceImpl::InitPairServer(tagQvoPairRoleType, uint32_t detail) {
     LOG(Info) << "oko_call_pair_feature ret:" << 0;
     MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_PAIR_SERVER, 1, static_cast<int>(detail));
     return SDKERR_SUCCESS;

@@ -163,12 +163,16 @@ int ConfSDKInterfaceImpl::LeaveConfEx(tagQvoLeaveConfMode leaveMode, tagSDKERR r
     IConfFactory& factory = *GetConfFactory();
     tagQvoConfEndInfo info{};
     factory.GetConfEndInfo(&info);
+    const bool isOutside =
+        !IsInConfOrJoining() && !factory.HasConfOrJoin() && !ConfReconnector::GetInst().m_isRejoinConf;
     if (JoinOutcome& outcome = JoinOutcome::GetInstance();
         outcome.IsOwed() && !ConfReconnector::GetInst().m_isRejoinConf) {
         // Whoever has heard of the conference hears of its end alone.
         Told::IsConfReported() ? outcome.Reset() : Told::OnJoinConfFailed(SDKERR_LEFT_WHILE_JOINING);
     }
-    Told::OnConfEndedNotify(reason ? reason : tagSDKERR{SDKERR_LEFT_BY_SELF}, "", &info);
+    if (reason || !isOutside) {
+        Told::OnConfEndedNotify(reason ? reason : tagSDKERR{SDKERR_LEFT_BY_SELF}, "", &info);
+    }
     factory.ClearPublicConfParamCache();
     return factory.LeaveConfEx(leaveMode, 0);
 }

@@ -9,23 +9,29 @@
 
 #include "qvo/capi/booking_records.h"
 
-/** Starts a conference and joins it. SDKERR_CONF_EXIST while there is one. */
+/** Starts a conference and joins it. SDKERR_CONF_EXIST while there is one. Answered by OnCreateConfResult,
+ * and then as a join: by OnJoinConfSuccess or OnJoinConfFailed. */
 QVO_API int qvo_conf_create_conf(const tagQvoCreateConfInfo* createConfInfo);
-/** Calls one other person. */
+/** Calls one other person. Answered like qvo_conf_create_conf. */
 QVO_API int qvo_conf_create_p2p_conf(const tagQvoCreateConfInfo* createConfInfo);
+/** Answered by OnBookConfResult. */
 QVO_API int qvo_conf_book_conf(tagQvoBookConfInfo* bookConfInfo);
-/** Books a conference that the server puts together by calling everybody. */
+/** Books a conference that the server puts together by calling everybody. Answered by OnBookCtdConfResult. */
 QVO_API int qvo_conf_book_ctd_conf(const tagQvoBookConfInfo* bookConfInfo);
+/** Answered by OnBookCycleConfResult. */
 QVO_API int qvo_conf_book_cycle_conf(const tagQvoBookCycleConfParam* cycleConfParam);
+/** Answered by OnModifyConfResult. */
 QVO_API int qvo_conf_modify_conf(const tagQvoModifyConfInfo* modifyConfInfo);
+/** Answered by OnModifyCycleConfResult. */
 QVO_API int qvo_conf_modify_cycle_conf(const tagQvoModifyCycleConfParam* cycleConfParam);
-/** Cancels a booked conference; the flag goes to the server as it is. */
+/** Cancels a booked conference; the flag goes to the server as it is. Answered by OnCancelConfResult. */
 QVO_API int qvo_conf_cancel_conf(const char* confId, unsigned int flag);
 
 /* ---- Virtual meeting rooms ---- */
 
+/** Answered by OnModifyVmrInfoResult. */
 QVO_API int qvo_conf_change_vmr_info(const tagQvoChangeVmrInfo* vmrInfo);
-/** Asks for the user's rooms. */
+/** Asks for the user's rooms. Answered by OnGetVmrListResult. */
 QVO_API int qvo_conf_get_vmr_list(void);
 
 /* ---- The running conference ---- */
@@ -40,8 +46,10 @@ typedef enum tagQvoEndConfMode QVO_32BIT {
     QVO_END_CONF = 0x7FFFFFFF
 } tagQvoEndConfMode;
 
-/** SDKERR_FAILED outside a conference. */
+/** SDKERR_FAILED outside a conference. Answered by OnEndConfResult, or for a projection
+ * OnEndProjectionConfResult, and then OnConfEndedNotify. */
 QVO_API int qvo_conf_end_conf(tagQvoEndConfMode endMode);
+/** Pauses the conference (1) or lets it go on (0). Answered by OnPauseConfResult. */
 QVO_API int qvo_conf_pause_conf(unsigned int pauseFlag);
 /** Forgets what usage reports carry about the conference. Does not wait. */
 QVO_API void qvo_conf_clear_conf_info(void);

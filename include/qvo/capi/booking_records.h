@@ -43,7 +43,7 @@ typedef struct tagQvoCreateConfInfo {
     uint32_t confLevel; /**< 0 to 2 */
     uint32_t numOfAttendee;
     const tagQvoAttendeeInfo* attendees;
-    char timeZone[32];
+    char timeZone[32]; /**< its number in the service's list: "26" is UTC; empty: this computer's */
     uint32_t noPassword;
     uint32_t reserved3;
     uint32_t isRecordConf;
@@ -77,8 +77,8 @@ typedef struct tagQvoBookConfInfo {
     uint32_t reserved1;
     uint32_t reserved2;
     uint32_t mediaType; /**< bits of a QvoConfMediaType */
-    char timeZone[32];
-    char startTime[32]; /**< "2030-01-31 09:00:00" */
+    char timeZone[32];  /**< its number in the service's list: "26" is UTC; empty: this computer's */
+    char startTime[32]; /**< "2030-01-31 09:00:00", in UTC */
     uint32_t confLen;   /**< in minutes */
     char subject[385];
     uint32_t multiStreamFlag;
@@ -116,8 +116,8 @@ typedef struct tagQvoModifyConfInfo {
     uint32_t reserved1;
     uint32_t reserved2;
     uint32_t mediaType; /**< bits of a QvoConfMediaType */
-    char timeZone[32];
-    char startTime[32]; /**< "2030-01-31 09:00:00" */
+    char timeZone[32];  /**< its number in the service's list: "26" is UTC; empty: this computer's */
+    char startTime[32]; /**< "2030-01-31 09:00:00", in UTC */
     uint32_t confLen;   /**< in minutes */
     char subject[385];
     uint32_t multiStreamFlag;

@@ -4,9 +4,9 @@
 /** Conference control: people, roles, locks, the waiting room, permissions and the conference's documents.
  *
  *  Any thread may call these functions. They wait for the logic thread and return a code of
- * qvo/result_codes.h, 0 for a request that is on its way; its outcome comes as a notification. What their
- * arguments point to is not used after the call. A userId is the library's own number of a participant, never
- * 0. */
+ * qvo/result_codes.h, 0 for a request that is on its way; its outcome comes as the report named beside it.
+ * What their arguments point to is not used after the call. A userId is the library's own number of a
+ * participant, never 0. */
 
 #ifdef __cplusplus
 #include <list>
@@ -17,64 +17,95 @@
 
 /* ---- People ---- */
 
+/** Calls people into the conference. Answered by OnAddAttendeeResult; OnAsyncAddAttendeeResult tells who of
+ * them can be reached. */
 QVO_API int qvo_conf_add_attendee(const tagQvoAttendeeInfo* attendees, unsigned int num_of_attendee);
+/** Answered by OnAddAttendeeWithPwdResult. */
 QVO_API int qvo_conf_add_attendee_with_pwd(const tagQvoAddAttendeeWithPwdParam* param);
-/** Calls somebody again who is listed and not there. */
+/** Calls somebody again who is listed and not there. The list of people shows what becomes of it. */
 QVO_API int qvo_conf_call_attendee(const char* attendeeNum);
-/** Ends somebody's call; the person stays listed. */
+/** Ends somebody's call; the person stays listed. Answered by OnHangupAttendeeResult. */
 QVO_API int qvo_conf_hangup_attendee(unsigned int userId);
+/** Answered by OnDeleteAttendeeResult. */
 QVO_API int qvo_conf_remove_attendee(unsigned int userId);
 
-/** Renames the user. */
+/** Renames the user. Answered by OnRenameAttendeeResult. */
 QVO_API int qvo_conf_attendee_change_name(const char* newName, tagQvoRenameType renameType);
+/** Answered by OnRenameAttendeeResult. */
 QVO_API int qvo_conf_chairman_rename(unsigned int userId, const char* newName, tagQvoRenameType renameType);
+/** Answered by OnAllowAttendeeRenameResult. */
 QVO_API int qvo_conf_allow_attendee_rename(unsigned int isAllow);
 
+/** Raises (1) or lowers (0) the user's hand; the host may lower others'. Answered by OnHandsUpResult. */
 QVO_API int qvo_conf_attendee_handsup(unsigned int userId, unsigned int isHanding);
+/** Answered by OnMuteAttendeeResult. The own microphone: qvo_media_set_mic_mute. */
 QVO_API int qvo_conf_mute_attendee(unsigned int userId, unsigned int isMute);
+/** Answered by OnMuteConfResult. */
 QVO_API int qvo_conf_mute_all(unsigned int isMute, unsigned int allowUnmute);
+/** Answered by OnModifyUnmuteResult. */
 QVO_API int qvo_conf_set_allow_attendee_unmute(unsigned int allow_unmute);
+/** Answered by OnInviteOpenCameraResult. */
 QVO_API int qvo_conf_invite_open_camera(int userId, unsigned int isOpen);
+/** Answered by OnAllowAttendeeOpenCameraResult. */
 QVO_API int qvo_conf_allow_attendee_open_camera(unsigned int isAllow);
-/** The next two turn down an invitation of the participant userId. */
+/** Turns down what the participant userId has asked for. Answered by OnRefuseOpenCameraResult. */
 QVO_API int qvo_conf_refuse_open_camera(int userId);
+/** The same for the microphone. Answered by OnRefuseOpenMicResult. */
 QVO_API int qvo_conf_refuse_open_mic(int userId);
 
-/** Everybody sees this participant, or what the participant shares. */
+/** Everybody sees this participant, or what the participant shares. Answered by OnBroadcastAttendeeResult. */
 QVO_API int qvo_conf_broadcast_attendee(unsigned int userId, unsigned int isBroadcasting);
+/** Answered by OnBroadcastAuxPicResult. */
 QVO_API int qvo_conf_broadcast_aux_pic(unsigned int userId, unsigned int isBroadcastingAuxPic);
 
 /* ---- Roles ---- */
 
+/** Becomes the host, with the password that makes one. Answered by OnRequestChairmanResult. */
 QVO_API int qvo_conf_request_chairman_right(const char* chairmanPwd);
+/** Answered by OnReleaseChairmanResult. */
 QVO_API int qvo_conf_release_chairman_right(void);
+/** Takes the role back that the user gave away. Answered by OnRetrieveChairmanResult. */
 QVO_API int qvo_conf_retrieve_chairman_right(void);
+/** Answered by OnTransferChairmanResult. */
 QVO_API int qvo_conf_transfer_chairman_right(unsigned int userId);
+/** Answered by OnSetCohostResult. */
 QVO_API int qvo_conf_set_cohost_right(unsigned int userId, unsigned int isSetCoHost);
-/** Makes an attendee of a webinar part of its audience, or the other way round. */
+/** Makes an attendee of a webinar part of its audience, or the other way round. Answered by
+ * OnSwitchRoleByChairmanResult. */
 QVO_API int qvo_conf_switch_role_by_chairman(unsigned int userId, tagQvoConfRole confRole);
 
 /* ---- Locks, waiting room and audience ---- */
 
+/** Answered by OnLockConfResult. */
 QVO_API int qvo_conf_lock_conf(unsigned int is_lock);
+/** Answered by OnLockShareResult, or with isLockShareEx by OnLockShareExResult. */
 QVO_API int qvo_conf_lock_share(unsigned int is_lock, unsigned int cancelCurrentShare,
                                 unsigned int isLockShareEx);
+/** Answered by OnOpenWaitingRoomResult. */
 QVO_API int qvo_conf_open_waiting_room(unsigned int isOpen);
-/** userId may be 0 with isAllowAll, unless isCurrentMeetingAllow is 1. */
+/** userId may be 0 with isAllowAll, unless isCurrentMeetingAllow is 1. Answered by
+ * OnAllowWaitingAttendeeEnterResult, or with isAllowAll by OnAllowAllWaitingAttendeeEnterResult. */
 QVO_API int qvo_conf_allow_waiting_attendee_enter(unsigned int userId, unsigned int isAllowAll,
                                                   unsigned int isCurrentMeetingAllow);
+/** Answered by OnRemoveWaitingAttendeeResult, or with isRemoveAll by OnRemoveAllWaitingAttendeeResult. */
 QVO_API int qvo_conf_remove_waiting_attendee(unsigned int userId, unsigned int isRemoveAll);
+/** Answered by OnMoveToWaitingRoomResult. */
 QVO_API int qvo_conf_move_to_waiting_room(unsigned int userId);
+/** Answered by OnAllowAudienceJoinResult. */
 QVO_API int qvo_conf_allow_audience_join(unsigned int isAllow);
+/** Answered by OnAllowAudienceSpeakResult. */
 QVO_API int qvo_conf_allow_audience_speak(unsigned int userId, unsigned int isAllow);
+/** Answered by OnSetAudienceLayoutResult. */
 QVO_API int qvo_conf_set_audience_video_layout(tagQvoAudienceLayoutType viewMode);
+/** Answered by OnSetCallInRestrictionResult. */
 QVO_API int qvo_conf_set_call_in_restriction(tagQvoCallInRestrictionType restriction);
 
 /* ---- Permissions ---- */
 
 #ifdef __cplusplus
+/** Answered by OnSetConfPermissionModeResult. */
 QVO_API int qvo_conf_permission_set_mode(std::list<tagQvoConfPermissionMode> permissionModes);
-/** The operation tells granting from taking back. */
+/** The operation 1 grants them, 0 takes them back. Answered by OnGrantAttendeePermissionResult. */
 QVO_API int qvo_conf_grant_attendee_permission(unsigned int userId,
                                                std::list<tagQvoPermissionPoint> permissionPoints,
                                                int operation);
@@ -82,15 +113,22 @@ QVO_API int qvo_conf_grant_attendee_permission(unsigned int userId,
 QVO_API int qvo_conf_get_self_permission(std::list<tagQvoForbidden>& permissions);
 #endif
 
+/** Answered by OnSetCameraPermissionResult. */
 QVO_API int qvo_conf_set_camera_permission(int permission);
+/** Answered by OnSetChatPermissionResult. */
 QVO_API int qvo_conf_set_chat_permission(QvoChatPermission permission);
+/** Answered by OnModifyInterruptSharePermissionResult. */
 QVO_API int qvo_conf_modify_interrupt_share_permission(tagQvoInterruptSharePermission permission);
 
 /* ---- The conference's documents ---- */
 
+/** Answered by OnApplyDocOperateRightResult. */
 QVO_API int qvo_conf_apply_doc_operate_right(const tagQvoApplyDocOperRightParam* param);
+/** Answered by OnDeleteDocumentResult. */
 QVO_API int qvo_conf_delete_doc_folder(const tagQvoDeleteFileParam* param);
+/** Answered by OnQueryDocFileListsResult. */
 QVO_API int qvo_conf_get_doc_file_list(const tagQvoQueryFileListsParam* param);
+/** Answered by OnQueryDocAccessUrlResult. */
 QVO_API int qvo_conf_query_doc_access_url(const tagQvoQueryDocAccessUrlParam* param);
 
 /* ---- Annotation and sharing ---- */

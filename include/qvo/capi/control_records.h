@@ -31,7 +31,8 @@ typedef struct tagQvoAddAttendeeWithPwdParam {
 
 /* ---- The conference ---- */
 
-/** Who may come in without an invitation; the values are the conference server's. */
+/** Who may come in without an invitation. What 1 to 3 restrict is up to the conference server; the simulated
+ * world keeps the value, and lets everybody in. */
 typedef enum tagQvoCallInRestrictionType QVO_32BIT {
     QVO_CALL_IN_EVERYBODY = 0,
     QVO_CALL_IN_RESTRICTION_1 = 1,
@@ -62,18 +63,23 @@ typedef enum tagQvoGeneralWatchResolutionLevel QVO_32BIT {
 
 /* ---- Permissions ---- */
 
-/** The values are the conference server's. */
-typedef enum QvoChatPermission QVO_32BIT { QVO_CHAT_PERMISSION_DEFAULT = 1 } QvoChatPermission;
+/** Who may write in the chat. Further values are the conference server's; the simulated world takes them
+ * for 1. */
+typedef enum QvoChatPermission QVO_32BIT {
+    QVO_CHAT_PERMISSION_HOSTS = 0,
+    QVO_CHAT_PERMISSION_DEFAULT = 1 /**< everybody */
+} QvoChatPermission;
 
-/** The values are the conference server's. */
+/** Who may draw on a share. What other values mean is up to the conference server; the simulated world keeps
+ * and reports them. */
 typedef enum tagQvoAnnotationPermission QVO_32BIT {
     QVO_ANNOTATION_PERMISSION_DEFAULT = 0
 } tagQvoAnnotationPermission;
 
-/** The values are the conference server's. */
+/** Kept, without effect. */
 typedef enum tagQvoDevicePermission QVO_32BIT { QVO_DEVICE_PERMISSION_DEFAULT = 0 } tagQvoDevicePermission;
 
-/** Who may share; the values are the conference server's. */
+/** How somebody may share, as the conference server reports it; always 0 in the simulated world. */
 typedef enum tagQvoConfShareMode QVO_32BIT { QVO_CONF_SHARE_MODE_DEFAULT = 0 } tagQvoConfShareMode;
 
 /** Whether somebody may start a share while another one runs. */
@@ -88,7 +94,7 @@ typedef enum tagQvoPermissionPoint QVO_32BIT { QVO_PERMISSION_LOCAL_RECORD = 1 }
 /** Who has a permission in this conference. */
 typedef struct tagQvoConfPermissionMode {
     uint32_t permissionType; /**< a tagQvoPermissionPoint */
-    uint32_t scope;
+    uint32_t scope;          /**< up to the conference server; the simulated world keeps it */
 } tagQvoConfPermissionMode;
 
 /** What the user may or may not do. */

@@ -18,6 +18,7 @@
 /** Only makes the next share begin sooner. Sharing a screen begins with qvo_conf_start_multi_screen_share in
  * control.h. */
 QVO_API int qvo_conf_data_prepare_data_share(const tagQvoPrepareDataShareInfo* prepareInfo);
+/** Answered by OnPrepareDataShareResult when a share was prepared. */
 QVO_API int qvo_conf_data_release_prepare_data_share(void);
 /** Tells that the shared display was turned, folded or replaced. */
 QVO_API int qvo_conf_data_update_displayinfo(const tagQvoDisplayInfo* displayInfo);
@@ -27,9 +28,11 @@ QVO_API int qvo_conf_data_set_sharing_app(unsigned int confHandle, QvoWindowHand
 QVO_API int qvo_conf_data_set_share_strategy(unsigned int shareStrategy);
 /** Shares the computer's sound as well. */
 QVO_API int qvo_conf_data_share_audio(unsigned int isOpen);
+/** Answered by OnStartDataShareNotify. */
 QVO_API int qvo_conf_data_start_camera_share(unsigned int index, unsigned int shareAudio,
                                              unsigned int isQualityFirst);
 QVO_API int qvo_conf_data_start_cast_share(const tagQvoCastShareConfig* castShareConfig);
+/** Answered by OnDataShareStopNotify when the user shared something. */
 QVO_API int qvo_conf_data_stop_share(void);
 #ifdef __cplusplus
 /** These windows are left out of what others see. */
@@ -72,6 +75,7 @@ QVO_API int qvo_conf_oko_conf_as_attatch(unsigned int confHandle, unsigned int u
 
 /* ---- Annotation ---- */
 
+/** Answered by OnStartAnnotationNotify. */
 QVO_API int qvo_conf_data_start_annotation(unsigned int userId);
 QVO_API int qvo_conf_data_stop_annotation(unsigned int userId);
 QVO_API int qvo_conf_data_set_pen(const tagQvoPenInfo* penInfo);
@@ -106,9 +110,11 @@ QVO_API int qvo_conf_data_stop_ind_anno(void);
 
 /* ---- Whiteboard ---- */
 
+/** Answered by OnStartWhiteBoardNotify. */
 QVO_API int qvo_conf_data_start_whiteboard(unsigned int width, unsigned int height,
                                            unsigned int isPrimaryMonitor, unsigned int shareAudio,
                                            unsigned int isQualityFirst);
+/** Answered by OnStopWhiteBoardNotify. */
 QVO_API int qvo_conf_data_stop_whiteboard(void);
 QVO_API int qvo_conf_data_create_newpage(unsigned int userId, tagAuxComponentIID ciid, unsigned int docId,
                                          int pageWidth, int pageHeight, unsigned int* pageId);
@@ -133,6 +139,7 @@ QVO_API int qvo_conf_data_save_pic(unsigned int userId, const char* path);
 
 /* ---- Control of a shared screen ---- */
 
+/** OnShareRemoteControlStatusNotify tells what becomes of this and of the next three. */
 QVO_API int qvo_conf_data_request_remotecontrol_right(unsigned int userId);
 QVO_API int qvo_conf_data_release_remotecontrol_right(unsigned int userId);
 QVO_API int qvo_conf_data_reject_remotecontrol_right(unsigned int userId);
@@ -142,6 +149,7 @@ QVO_API int qvo_conf_data_set_remotecontrol_capacity(unsigned int hasCapacity);
 
 /* ---- Detection of background music ---- */
 
+/** OnAudioBGMDetectResult tells of music. */
 QVO_API int qvo_conf_data_start_bgm_detect(void);
 QVO_API int qvo_conf_data_stop_bgm_detect(void);
 QVO_API int qvo_conf_data_set_bgm_detect_sensitivity(unsigned int level);

@@ -38,7 +38,7 @@ QVO_API int qvo_conf_get_camera_index_in_used(void);
 
 /* ---- Processing of pictures ---- */
 
-/** Mode 0 ends the virtual background. */
+/** Mode 0 ends the virtual background. OnVirtualBackgroundErrorNotify tells what became of it. */
 QVO_API int qvo_conf_set_virtual_background(int mode, const char* fileName);
 QVO_API int qvo_conf_set_virtual_background_memory(int mode, unsigned char* data, unsigned int width,
                                                    unsigned int height);
@@ -59,7 +59,7 @@ QVO_API int qvo_conf_set_up_audio_tnr(tagQvoUpAudioTnrLevel level);
 QVO_API int qvo_conf_set_up_disable_vqe(unsigned int enable);
 QVO_API int qvo_conf_set_original_sound_param(unsigned int enableMusicMode, unsigned int aec);
 QVO_API int qvo_conf_set_win_board_audio_optimize(unsigned int enable);
-/** Mixes the computer's sound into the own voice. */
+/** Mixes the computer's sound into the own voice. Starting it is answered by OnStartAudioMixResult. */
 QVO_API int qvo_conf_set_audio_mix(unsigned int enable);
 
 /* ---- A mobile network's modem ---- */

@@ -14,7 +14,8 @@
 
 /* ---- Start and end ---- */
 
-/** Comes first. SDKERR_INVALID_ARGUMENT when `log_path` is empty. */
+/** Comes first. SDKERR_INVALID_ARGUMENT when `log_path` is empty, SDKERR_FAILED when no file can be written
+ * there. It may be tried again then. */
 QVO_API int qvo_set_init_param(const tagQvoConfInitParam* initParam);
 /** Ends the library for this process: whatever is called afterwards returns at once with a failure. */
 QVO_API int qvo_conf_uninit(void);
@@ -60,7 +61,8 @@ QVO_API int qvo_switch_audio_chip_encrypt(unsigned int isOpen);
 
 /* ---- Pairing with a display: accepted, and nothing is paired ---- */
 
-QVO_API int qvo_init_pair_server(tagQvoPairRoleType role, unsigned int first, unsigned int second);
+/** `detail` goes to the login callback of qvo/private.h with LOGIC_EVENT_PAIR_SERVER. */
+QVO_API int qvo_init_pair_server(tagQvoPairRoleType role, unsigned int reserved1, unsigned int detail);
 QVO_API int qvo_uninit_pair_server(void);
 QVO_API int qvo_accept_pair_request(const tagQvoCallPairAcceptInfo* acceptInfo);
 QVO_API int qvo_cancel_pair(unsigned int pairId, tagQvoCallPairReasonType reason);
@@ -70,14 +72,17 @@ QVO_API int qvo_pair_send_joinconf_info(unsigned int pairId, unsigned int result
 
 /** Returns 1 in a conference, also while the library comes back to it after a break. Does not wait. */
 QVO_API int qvo_conf_is_inconf(void);
-/** Asks an attendee to share, or takes the request back. */
+/** Asks an attendee to share, or takes the request back. Answered by OnInviteShareResult. */
 QVO_API int qvo_invite_share(unsigned int userId, unsigned int isShare);
+/** Answered by OnAnswerShareResult. */
 QVO_API int qvo_answer_share(unsigned int isAccept, unsigned int rejectReason);
+/** Answered by OnStartArAssistResult. */
 QVO_API int qvo_start_ar_assist(unsigned int arAssistType);
 
 /* ---- Archives, on the caller's thread ---- */
 
-/** Packs a file, or a folder with all it holds, into a new archive. */
+/** Packs a file, or a folder with all it holds, into a new archive. These two return 0 or -1, no result code.
+ */
 QVO_API int qvo_compress_zip_file(const char* source, const char* target);
 /** Unpacks an archive into a folder. An archive that would write elsewhere, or far too much, is refused. */
 QVO_API int qvo_decompress_zip_file(const char* source, const char* target);

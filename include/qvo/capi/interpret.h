@@ -6,9 +6,13 @@
 
 #include "qvo/types.h"
 
-/** Languages of subtitles and interpretation, as the conference server numbers them. */
+/** Languages of subtitles and interpretation, as the conference server numbers them: 1 is Chinese, 2 English,
+ * 3 to 16 are further ones. Only those that a conference names itself come with a name; the application names
+ * the others. */
 typedef enum tagQvoConfSupportLanguageType QVO_32BIT {
     QVO_LANGUAGE_DEFAULT = 0,
+    QVO_LANGUAGE_CHINESE = 1,
+    QVO_LANGUAGE_ENGLISH = 2,
     QVO_LANGUAGE_CUSTOM_FIRST = 17, /**< languages that a conference names itself */
     QVO_LANGUAGE_CUSTOM_LAST = 36,
     QVO_LANGUAGE_NONE = 37
@@ -29,15 +33,17 @@ typedef struct tagQvoAICapability {
     uint32_t supportGestureControl; /**< always 0 */
 } tagQvoAICapability;
 
+/** Answered by OnOpenSubtitleResult; what is said comes to OnRealTimeSubtitleNotify and, once a line is
+ * finished, to OnSubtitleNotify. */
 QVO_API int qvo_conf_open_subtitle(unsigned int isOpen);
 /** The language that is spoken, for the subtitles. */
 QVO_API int qvo_conf_set_asr_language(tagQvoConfSupportLanguageType languageType);
 /** The language of the application. */
 QVO_API int qvo_conf_set_local_language(const char* language);
 /** One change at a time: until the result of the last one is there, this returns
- * SDKERR_LANGUAGE_CHANNEL_PENDING. */
+ * SDKERR_LANGUAGE_CHANNEL_PENDING. Answered by OnSetLanguageChannelResult. */
 QVO_API int qvo_conf_set_language_channel(tagQvoLanguageChannelParam* channelParam);
-/** Accepts or declines to interpret. */
+/** Accepts or declines to interpret. Answered by OnInterpreterConfirmResult. */
 QVO_API int qvo_conf_interpreter_confirm(unsigned int isAccept);
 QVO_API int qvo_conf_get_ai_capability(tagQvoAICapability* capability);
 

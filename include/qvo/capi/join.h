@@ -12,12 +12,16 @@
 
 /* ---- With an account ---- */
 
+/** Answered by OnJoinConfSuccess or OnJoinConfFailed. */
 QVO_API int qvo_conf_join_by_confid(const char* confId, const char* confPwd,
                                     const tagQvoConfAdvanceSet* advanceSet);
+/** Answered by OnJoinConfSuccess or OnJoinConfFailed. */
 QVO_API int qvo_conf_join_one_key_ex(const tagQvoOneKeyEnterConfParamEx* enterConfParam);
-/** Joins a conference of another corporation's servers; `cascadeCode` has up to four characters. */
+/** Joins a conference of another corporation's servers; `cascadeCode` has up to four characters. Answered by
+ * OnJoinConfSuccess or OnJoinConfFailed. */
 QVO_API int qvo_conf_join_cascading_conf(const char* cascadeCode, const char* confId, const char* confPwd,
                                          const tagQvoConfAdvanceSet* advanceSet);
+/** Answered by OnJoinConfSuccess or OnJoinConfFailed. */
 QVO_API int qvo_conf_join_conf_with_nonce(const tagQvoNonceConfInfo* nonceConfInfo);
 /** Not supported: always SDKERR_INVALID_ARGUMENT. */
 QVO_API int qvo_conf_join_one_key(void);
@@ -25,20 +29,25 @@ QVO_API int qvo_conf_join_by_conf_list(void);
 
 /* ---- Through a link, or without an account ---- */
 
+/** Answered by OnJoinConfSuccess or OnJoinConfFailed, as are the next three. */
 QVO_API int qvo_conf_link_enter_conf(const tagQvoLinkConfInfo* linkConfInfo);
 QVO_API int qvo_conf_link_enter_conf_with_verifycode(const tagQvoLinkConfInfo* linkConfInfo);
 QVO_API int qvo_conf_link_enter_conf_with_password_value(const tagQvoRandomConfInfo* randomConfInfo);
 QVO_API int qvo_conf_anonymous_enter_conf_with_confid(const tagQvoAnonymousConfInfo* anonymousConfInfo);
-/** The same, with the login left to the application's login layer. */
+/** The same, with the login left to the application's login layer. Answered by OnJoinConfSuccess or
+ * OnJoinConfFailed. */
 QVO_API int qvo_conf_anonymous_quick_enter_conf(const tagQvoAnonymousConfInfo* anonymousConfInfo);
 
 /* ---- Showing that a person joins: a slider, then a code sent to the phone ---- */
 
-/** Sends the code at once, or reports the pictures of a slider to be solved first. */
+/** Sends the code at once, or reports the pictures of a slider to be solved first. Answered by
+ * OnCheckNeedSliderAuthResultForAnonymous; without a record, the code is on its way. */
 QVO_API int qvo_conf_check_need_slider_auth(const char* phoneNumber, const char* extraText);
+/** Answered by OnCheckNeedSliderAuthResult, with other pictures. */
 QVO_API int qvo_conf_refresh_slider(void);
-/** Where the slider was left, and the milliseconds it took. */
+/** Where the slider was left, and the milliseconds it took. Answered by OnRequestVerifycodeResult. */
 QVO_API int qvo_conf_request_verifycode(unsigned int sliderPointX, unsigned int costSlideTime);
+/** Answered by OnJoinConfSuccess or OnJoinConfFailed. */
 QVO_API int qvo_conf_join_anonymous_conf_by_verifycode(const char* verifyCode, int autoRegMode);
 
 /* ---- Incoming conferences ---- */
@@ -46,14 +55,20 @@ QVO_API int qvo_conf_join_anonymous_conf_by_verifycode(const char* verifyCode, i
 /** Leaves the devices as they are; the next one chooses them. OnAcceptConfResult, and then the outcome of a
  * join. */
 QVO_API int qvo_conf_accept_conf(unsigned int confHandle, unsigned int isVideoConf);
+/** Answered like qvo_conf_accept_conf. */
 QVO_API int qvo_conf_accept_conf_ex(unsigned int confHandle, unsigned int isVideoConf,
                                     const tagQvoDeviceState* deviceState,
                                     tagQvoProjectionRole projectionRole);
+/** SDKERR_CONF_NOT_EXIST when nobody calls with this handle any more. Answered by OnRejectConfResult and
+ * OnConfEndedNotify. */
 QVO_API int qvo_conf_reject_conf(unsigned int confHandle);
 
 /* ---- Leaving ---- */
 
+/** Answered by OnConfEndedNotify and OnLeaveConfResult, mostly before it returns. The C notification function
+ * hears nothing of it. Outside a conference SDKERR_CONF_NOT_EXIST, and no end is reported. */
 QVO_API int qvo_conf_leave_conf(void);
+/** Answered like qvo_conf_leave_conf. */
 QVO_API int qvo_conf_leave_conf_ex(tagQvoLeaveConfMode leaveMode);
 /** Whether the application could play the live stream of a webinar. If not, the user joins the conference
  * itself. */

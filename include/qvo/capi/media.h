@@ -12,8 +12,11 @@
 /* ---- Lists, choice and volume ---- */
 
 QVO_API int qvo_media_get_devices(tagQvoDeviceType deviceType, tagQvoDeviceInfoNotify* devices);
+/** Takes the device at this index of the list; an index past its end stands for the first one.
+ * OnMicDevicesChanged, OnSpeakerDevicesChanged or OnCameraDevicesChanged tells of another choice. */
 QVO_API int qvo_media_set_device_index(tagQvoDeviceType deviceType, unsigned int index);
 QVO_API int qvo_media_get_device_volume(tagQvoDeviceType deviceType, unsigned int* volume);
+/** OnDeviceVolumeChanged tells of it, as of the next two. */
 QVO_API int qvo_media_set_device_volume(tagQvoDeviceType deviceType, unsigned int volume);
 QVO_API int qvo_media_set_mic_volume(unsigned int volume);
 QVO_API int qvo_media_set_speaker_volume(unsigned int volume);
@@ -25,8 +28,11 @@ QVO_API int qvo_device_hardware_info_changed(const tagVeskDeviceInfo* info);
 
 /* ---- Switches in a call: SDKERR_NOT_IN_CALL_OR_CONF outside of one ---- */
 
+/** Answered by OnMicStateNotify. */
 QVO_API int qvo_media_set_mic_mute(unsigned int isMute, tagQvoMicOperatorType micOperatorType);
+/** Answered by OnSpeakerStateNotify. */
 QVO_API int qvo_media_set_speaker_switch(unsigned int isOpen);
+/** Answered by OnCameraStateNotify. */
 QVO_API int qvo_media_set_video_switch(unsigned int isOpen);
 /** Takes the other camera of a mobile device. */
 QVO_API int qvo_media_flip_camera(void);
@@ -41,7 +47,8 @@ QVO_API int qvo_set_dev_folded_state(tagQvoDevFoldedStateType state);
 QVO_API int qvo_media_get_using_camera_position(tagQvoCameraPosition* position);
 /** Whether the own picture of the camera at that position is shown mirrored. */
 QVO_API int qvo_media_set_render_mirror_policy(tagQvoCameraPosition position, unsigned int mirrorType);
-/** Between start and stop, notifications tell whether the camera can be opened. */
+/** Between start and stop, OnFirstVideoFrameNotify tells that the camera works, OnCameraCheckNotify what is
+ * wrong. */
 QVO_API int qvo_media_start_camera_check(void);
 QVO_API int qvo_media_stop_camera_check(void);
 /** While on, pictures come from qvo_media_set_ext_capture_input instead of a camera. */
@@ -56,16 +63,18 @@ QVO_API int qvo_remove_svc_video_window(void);
 
 /** Kept, without effect: returns 0. The own picture appears once qvo_conf_set_video_window has named a window
  * of type 2. */
-QVO_API int qvo_media_open_preview(unsigned int first, unsigned int second);
+QVO_API int qvo_media_open_preview(unsigned int reserved1, unsigned int reserved2);
 QVO_API int qvo_media_close_preview(void);
 /** Returns 1 while the own picture is previewed. */
 QVO_API unsigned int qvo_media_get_video_preview_state(void);
-/** Starts a microphone test: its level comes through the notifications. SDKERR_FAILED while one runs. */
+/** Starts a microphone test: OnMicInputLevelChanged brings its level. SDKERR_FAILED while one runs. */
 QVO_API int qvo_media_open_audio_preview(unsigned int* sessionId);
 QVO_API int qvo_media_stop_audio_preview(unsigned int sessionId);
-/** Plays a sound file `loopCount` times. */
+/** Plays a sound file `loopCount` times. Answered by OnAudioStartPlayResult; OnStopPlayAudioFileNotify tells
+ * of its end. */
 QVO_API int qvo_media_start_play_file(unsigned int loopCount, const char* filePath, int* playHandle);
 QVO_API int qvo_media_stop_play_file(int playHandle);
+/** Answered like qvo_media_start_play_file. */
 QVO_API int qvo_media_start_speaker_check(unsigned int loopCount, const char* filePath, int* playHandle);
 QVO_API int qvo_media_stop_speaker_check(int playHandle);
 
@@ -78,16 +87,17 @@ QVO_API int qvo_media_set_bypass_system_APOs(unsigned int direction,
                                              tagAUDIO_SWITCH_STATUS audioSwitchStatus);
 /** Suppresses acoustic feedback. */
 QVO_API int qvo_media_set_howling_control(unsigned int bEnable);
-/** Reports acoustic feedback. */
+/** Reports acoustic feedback. OnDevicesHowlStatusNotify tells of it. */
 QVO_API int qvo_media_set_howling_detect(unsigned int bEnable);
 QVO_API int qvo_media_set_mic_auto_volume(unsigned int enable);
 QVO_API int qvo_media_set_music_mode(unsigned int bEnable);
 /** Hands the conference's mixed sound to the application in pieces of `period` milliseconds: 10, or 50 and
- * more. */
+ * more: OnAudioFrameNotify. */
 QVO_API int qvo_media_set_audio_rawdata_output_config(unsigned int enable, int period);
-/** Takes effect when the media engine starts; the second and third value go to the engine as they are. */
-QVO_API int qvo_media_set_external_audio_capture(unsigned int enable, unsigned int second,
-                                                 unsigned int third);
+/** While on, sound comes from IDeviceMgr::SetAudioFrameOutputFormat instead of a microphone. Takes effect
+ * when the media engine starts. */
+QVO_API int qvo_media_set_external_audio_capture(unsigned int enable, unsigned int sampleRate,
+                                                 unsigned int channels);
 /** How loud the original voice stays under an interpreter, 1 to 100; the getter returns the volume itself. */
 QVO_API int qvo_set_origin_audio_volume(unsigned int volume);
 QVO_API int qvo_set_origin_audio_volume_recover(unsigned int recover);

@@ -99,7 +99,7 @@ typedef enum tagQvoDevFoldedStateType QVO_32BIT {
 
 /** A picture that the application supplies in place of the camera's. */
 typedef struct tagQvoVideoFrameType {
-    uint32_t format;
+    uint32_t format; /**< 206: RGBA, four bytes a pixel. Anything else: I420, the planes Y, U and V */
     uint32_t width;
     uint32_t height;
     uint32_t rotation; /**< 0 to 3 quarter turns */
@@ -123,7 +123,7 @@ typedef enum tagQvoMicOperatorType QVO_32BIT {
     QVO_MIC_OPERATOR_OTHER = 1
 } tagQvoMicOperatorType;
 
-/** How voices are enhanced; the value belongs to the media engine. */
+/** How voices are enhanced. The media engine may know further values; the simulated one ignores all. */
 typedef enum tagQvoAudioVqeModel QVO_32BIT {
     QVO_AUDIO_VQE_NONE = 0,
     QVO_AUDIO_VQE_DEFAULT = 1

@@ -24,7 +24,7 @@ typedef struct tagQvoMemberInfo {
     uint32_t isBroadcastedAuxPic; /**< what the participant shares */
     uint32_t isSelf;
     int32_t role;  /**< 0 attendee, 1 chairman, 2 audience */
-    int32_t state; /**< 0 in the conference */
+    int32_t state; /**< 0 in the conference, 1 being called, 3 has left */
     int32_t inviteResult;
     uint32_t mediaType;
     uint32_t isAnonymous;
@@ -33,8 +33,8 @@ typedef struct tagQvoMemberInfo {
     int32_t clientDeviceType;
     uint32_t userId;
     uint32_t priorityLevel;
-    int32_t cameraState;
-    int32_t audioState;
+    int32_t cameraState; /**< 0 closed, 1 or 2 open, 3 there is none */
+    int32_t audioState;  /**< 0 connected, 1 not */
     char orgId[32];
     char userUuid[129];
     char accountId[129];
@@ -195,8 +195,8 @@ typedef struct tagQvoRefreshWindowCell {
 /** A line of subtitles, with its translation into the user's language. */
 typedef struct tagQvoSubtitleInfo {
     uint32_t userId; /**< who said it */
-    char text[2048];
-    char msg[2048];
+    char text[2048]; /**< empty in the simulated world */
+    char msg[2048];  /**< what was said */
     char name[256];
     char aliasCN[256];
     char aliasEN[256];
@@ -213,8 +213,8 @@ typedef struct tagQvoSubtitleInfo {
 /** A finished line, for applications that keep a transcript. */
 typedef struct tagQvoSubtitleInfoEx {
     uint32_t userId;
-    char text[2048];
-    char msg[2048];
+    char text[2048]; /**< empty in the simulated world */
+    char msg[2048];  /**< what was said */
     char name[256];
     char aliasCN[256];
     char aliasEN[256];

@@ -13,11 +13,13 @@ typedef struct tagStartPairParam {
     char deviceUuid[128];
 } tagStartPairParam;
 
+/** Answered by OnStartQrCodePairResult. */
 QVO_API int qvo_conf_start_qr_code_pair(const tagStartPairParam* pairParam);
-/** The same while another pairing is going on. */
+/** The same while another pairing is going on. Answered by OnStartQrCodePairForceResult. */
 QVO_API int qvo_conf_start_qr_code_pair_force(const tagStartPairParam* pairParam);
+/** Answered by OnEndQrCodePairResult. */
 QVO_API int qvo_conf_end_qr_code_pair(void);
-/** Joins the conference that the paired device is in. */
+/** Joins the conference that the paired device is in. Answered by OnJoinPairConfResult. */
 QVO_API int qvo_conf_join_pair_conf(const char* confId);
 
 #endif

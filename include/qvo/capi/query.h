@@ -8,13 +8,18 @@
 
 #include "qvo/capi/query_records.h"
 
+/** Answered by OnQueryConfInfoResult. */
 QVO_API int qvo_conf_get_conf_info(const tagQvoGetConfInfoParam* getConfInfoParam);
 
-/** Past conferences that started between the two times, as the server has them. */
+/** Past conferences that started between the two times, as the server has them. Answered by
+ * OnQueryHistoryConflistResult. */
 QVO_API int qvo_conf_query_history_conflist(unsigned long long beginTime, unsigned long long endTime);
-/** The same from this computer, which keeps them for 15 days. */
+/** The same from this computer, which keeps them for 15 days. Answered by OnQueryLocalHistoryConflistResult.
+ */
 QVO_API int qvo_conf_query_local_history_conflist(unsigned long long beginTime, unsigned long long endTime);
+/** Answered by OnQueryHistoryConfAttendeeResult. */
 QVO_API int qvo_conf_query_history_conf_attendee(const char* confUuid);
+/** Answered by OnQueryHistoryConfRecordFileResult. */
 QVO_API int qvo_conf_query_history_conf_record_file(const char* confUuid);
 
 #endif

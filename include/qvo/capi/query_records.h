@@ -9,7 +9,7 @@
 
 #include "qvo/capi/booking_records.h"
 
-/** Which conference qvo_conf_get_conf_info asks about. */
+/** Which conference qvo_conf_get_conf_info asks about. Leave the reserved fields 0. */
 typedef struct tagQvoGetConfInfoParam {
     char confId[16];
     uint32_t reserved1;

@@ -17,7 +17,8 @@ typedef enum tagQvoCloudLiveType QVO_32BIT {
     QVO_CLOUD_LIVE_START = 1
 } tagQvoCloudLiveType;
 
-/** Who may record on the own computer; the values are the conference server's. */
+/** Who may record on the own computer. What the values mean is up to the conference server; the simulated
+ * world keeps them, and hinders nobody. */
 typedef enum tagQvoClientRecordMode QVO_32BIT {
     QVO_CLIENT_RECORD_MODE_0 = 0,
     QVO_CLIENT_RECORD_MODE_1 = 1,
@@ -33,27 +34,35 @@ typedef struct tagQvoAnswerParam {
 
 /* ---- In the cloud ---- */
 
-/** With openSummary the recording also gets a written summary. */
+/** With openSummary the recording also gets a written summary. Answered by OnOperateCloudRecordResult. */
 QVO_API int qvo_conf_cloud_record(tagQvoCloudRecordType cloudRecordType, unsigned int openSummary);
+/** Answered by OnOperateCloudLiveResult. */
 QVO_API int qvo_conf_cloud_live(tagQvoCloudLiveType cloudLiveType);
-/** Asks the chairman to start a cloud recording. */
+/** Asks the chairman to start a cloud recording. Answered by OnRequestStartCloudRecordResult; what the
+ * chairman says comes to OnAnswerStartCloudRecordRequestNotify. */
 QVO_API int qvo_conf_request_start_cloud_record(void);
 QVO_API int qvo_conf_answer_start_cloud_record_request(tagQvoAnswerParam* answerParam);
-/** The minutes that the server writes by itself. */
+/** The minutes that the server writes by itself. Answered by OnAiConfRecordResult. */
 QVO_API int qvo_conf_ai_conf_record(unsigned int isOpen);
 /** Returns whether the user's company has such minutes, not a result code. */
 QVO_API int qvo_conf_has_ai_conf_record_privilege(void);
 
 /* ---- On this computer ---- */
 
+/** OnLocalRecordStateNotify names the folder once there is something in it, and OnLocalRecordStopNotify tells
+ * why a recording has ended. */
 QVO_API int qvo_conf_start_local_record(void);
+/** Answered by OnLocalRecordStopNotify when the film is complete. */
 QVO_API int qvo_conf_end_local_record(void);
 QVO_API int qvo_conf_suspend_local_record(void);
 QVO_API int qvo_conf_resume_local_record(void);
+/** Answered by OnSetLocalRecordModeResult. */
 QVO_API int qvo_conf_local_record_set_mode(tagQvoClientRecordMode mode);
-/** Asks the chairman for the permission to record. */
+/** Asks the chairman for the permission to record. Answered by OnRequestLocalRecordPermissionResult; what the
+ * chairman says comes to OnAnswerLocalRecordPermissionRequestNotify. */
 QVO_API int qvo_conf_request_local_record_permission(void);
 QVO_API int qvo_conf_answer_local_record_permission_request(tagQvoAnswerParam* answerParam);
+/** Answered by OnGrantLocalRecordPermissionResult. */
 QVO_API int qvo_conf_local_record_grant_attendee(unsigned int userId, unsigned int enable);
 /** Kept, without effect: returns 0. */
 QVO_API int qvo_conf_local_record_grant_all_attendee(void);

@@ -17,9 +17,10 @@ enum tagConfRole : uint32_t {
     CONF_ROLE_WAITING = 4,  ///< in the waiting room
 };
 
-/// Whether somebody called the host into a breakout conference; other values are the conference server's.
+/// Whether somebody called the host into a breakout conference.
 enum AskHelpStateType : uint32_t {
     ASK_HELP_NONE = 0,
+    ASK_HELP_ASKED = 1,
 };
 
 /// Whether the user is on the telephone at the same time.
@@ -79,7 +80,7 @@ struct tagAttendeeInfo {
 
     uint32_t userId;
     uint32_t isHandup;
-    int32_t state;  ///< 0 in the conference
+    int32_t state;  ///< 0 in the conference, 1 being called, 3 has left
     uint32_t isAnonymous;
     int32_t clientDeviceType;
     uint32_t isSpeaking;
@@ -91,8 +92,8 @@ struct tagAttendeeInfo {
     uint32_t isBroadcastedAuxPic;  ///< what the participant shares
     uint32_t isSharing;
     uint32_t isInviteShare;
-    int32_t cameraState;
-    int32_t audioState;
+    int32_t cameraState;  ///< 0 closed, 1 or 2 open, 3 there is none
+    int32_t audioState;   ///< a tagAudioState
     tagInterpreterInfo interpreInfo;
 
     uint32_t canBeSetAsCohost;

@@ -8,18 +8,22 @@
 
 namespace QVOSDK {
 
-/// Other values are the conference server's.
 enum BreakoutConfStatus : uint32_t {
     BREAKOUT_CONF_NONE = 0,
+    BREAKOUT_CONF_RUNNING = 1,
 };
 
-/// What to do with all of them; the values are the conference server's.
+/// What to do with all of them.
 enum ControlBreakoutType : uint32_t {
-    CONTROL_BREAKOUT_DEFAULT = 0,
+    CONTROL_BREAKOUT_DEFAULT = 0,  ///< the same as the next
+    CONTROL_BREAKOUT_START = 0,
+    CONTROL_BREAKOUT_STOP = 1,
 };
 
 // ---- Preparing ----
 
+/// Which types there are is up to the server, here and in moveType, askHelpType and answerHelpType below: 0
+/// will do.
 struct tagCreateBreakoutConfParam {
     uint32_t groupNumber;  ///< how many conferences
     uint32_t breakoutType;

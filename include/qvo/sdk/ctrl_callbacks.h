@@ -159,6 +159,7 @@ public:
     // Breakout conferences
     virtual void OnBreakoutConfSettingNotify(const tagBreakoutConfSetting*) {}
     virtual void OnAttendeeListSupportBreakoutConfNotify(const tagBreakoutConfAttendeesList*) {}
+    /// Never called.
     virtual void OnAttendeesListBeforeBreakoutConfNotify(const tagBreakoutConfAttendeesList*) {}
     virtual void OnSubConfListInBreakoutConfNotify(const tagConfInfoInBreakoutConf*) {}
     virtual void OnOnlineAttendeeListInBreakoutConfNotify(const tagBreakoutConfAttendeesList*) {}

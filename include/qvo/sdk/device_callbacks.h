@@ -46,12 +46,15 @@ public:
     virtual void OnVoiceDetectNotify() {}
     virtual void OnReservedNotify() {}  ///< never called
 
+    /// Never called.
     virtual void OnLowNetQualityNotify(unsigned int /*level*/) {}
     virtual void OnPoorNetworkQualityInfoNotify(const tagPoorNetWorkQualityInfo*) {}
     /// Never called.
     virtual void OnGetDataConfQosInfoNotify() {}
+    /// Never called.
     virtual void OnNetJitterTMMBRNotify(unsigned int /*level*/) {}
 
+    /// Never called.
     virtual void OnCameraStartErrorNotify(unsigned int /*errorType*/) {}
     virtual void OnCameraStartErrorNotifyEx(const tagCameraStartErrorInfo*) {}
     /// Answers qvo_media_start_camera_check.
@@ -60,6 +63,7 @@ public:
     /// Never called.
     virtual void OnCheckCameraStateNotify(tagCameraStartErrorType) {}
     virtual void OnAudioDeviceSysApiErrorNotify(const tagAudioDeviceSysApiErrorInfo*) {}
+    /// Never called.
     virtual void OnCPUUsageTooHighNotify(unsigned int /*usage*/) {}
 
     /// Despite its name it also tells that the virtual background is ready.

@@ -119,7 +119,8 @@ enum tagAudioIOType : uint32_t {
     AUDIO_IO_BOTH = 2,
 };
 
-/// Where a mobile device plays the sound; the values belong to the media engine.
+/// Where a mobile device plays the sound; without an effect on a computer. Other values are the media
+/// engine's.
 enum tagAudioRouteType : uint32_t {
     AUDIO_ROUTE_DEFAULT = 0,
 };

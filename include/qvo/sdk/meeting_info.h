@@ -19,12 +19,12 @@ enum tagCommercialStatusType : uint32_t {
     COMMERCIAL_STATUS_DEFAULT = 1,
 };
 
-/// Who may come in without an invitation; the values are the conference server's.
+/// Who may come in without an invitation: a tagQvoCallInRestrictionType.
 enum tagConfAllowJoinUserType : uint32_t {
     CONF_ALLOW_JOIN_EVERYBODY = 0,
 };
 
-/// How media reaches the user; the values are the conference server's.
+/// How media reaches the user. Never reported.
 enum tagConfMediaFlowMode : uint32_t {
     CONF_MEDIA_FLOW_DEFAULT = 0,
 };
@@ -185,7 +185,7 @@ enum tagIntelligentAssistantState : uint32_t {
     INTELLIGENT_ASSISTANT_NONE = 7,
 };
 
-/// The values are the conference server's.
+/// The simulated world makes the value the assistant's state, and of 0 the state 1: it is there.
 enum tagIntelligentAssistantOperation : uint32_t {
     INTELLIGENT_ASSISTANT_OPERATION_DEFAULT = 0,
 };

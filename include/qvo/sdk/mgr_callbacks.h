@@ -54,14 +54,18 @@ public:
     virtual void OnConfIncommingFailed(tagSDKERR, const char* /*message*/) {}
     /// All planned conferences of the user, the next one first.
     virtual void OnConfListInfoChanged(const tagConfListInfo*) {}
+    /// Never called.
     virtual void OnReserved5() {}
     /// The connection broke, and the library is joining again: 9, or 25 after a change of the running mode.
     virtual void OnStartReconnectNotify(unsigned int /*reason*/) {}
+    /// Never called.
     virtual void OnReserved7() {}
-    /// The library is back in the conference: always 8.
+    /// The library is back in the conference (8), or in its media room alone (24).
     virtual void OnReconnectSuccessNotify(unsigned int /*reason*/) {}
+    /// Never called.
     virtual void OnReserved9() {}
     virtual void OnWaitingRoomInfoNotify(const tagWaitingRoomInfo*) {}
+    /// Never called.
     virtual void OnReserved11() {}
 
     virtual void OnWaitingRoomDynamicInfoNotify(const tagWaitingRoomDynamicInfo*) {}
@@ -121,12 +125,15 @@ protected:
 class IQvoPrivateConfMgrNotifyCallback {
 public:
     virtual void OnJoinShareConfParamNotify(const tagJoinShareConfParamInfo*) {}
+    /// Never called.
     virtual void OnPairUniversalInfoNotify(const tagPairUniversalInfo*) {}
     virtual void OnDataConfLeaveNotify() {}
     virtual void OnDataConfJoinNotify() {}
+    /// Never called.
     virtual void OnPairedOrCanceledNotify(const tagPairedInfo*) {}
     virtual void OnUploadKeyLogNotify(const tagUploadKeyLogInfo*) {}
     virtual void OnAnonyJoinConfLogoutNotify(tagSDKERR, const char* /*message*/) {}
+    /// Never called.
     virtual void OnPairRequestNotify(const tagPairReqInfo*) {}
     /// The service has moved to another address.
     virtual void OnSiteInfoNotify(tagSDKERR, const char* /*message*/, const char* /*site*/) {}

@@ -186,7 +186,8 @@ enum tagConfRunningMode : uint32_t {
     CONF_RUNNING_SAVING = 1,  ///< the camera stays closed unless the user opened it
 };
 
-/// The values are the conference server's, here and below.
+/// What the servers are told at the next join about the videos that this computer can take. The simulated
+/// world ignores it, and the next one.
 enum tagServerCodecType : uint32_t {
     SERVER_CODEC_DEFAULT = 0,
 };

@@ -21,15 +21,20 @@ enum tagInterruptSharePermission : uint32_t {
     INTERRUPT_SHARE_EVERYBODY = 1,
 };
 
-/// The values of the next three are the conference server's.
+/// Who may write in the chat. Further values are the conference server's; the simulated world takes them
+/// for 1.
 enum ChatPermission : uint32_t {
-    CHAT_PERMISSION_DEFAULT = 1,
+    CHAT_PERMISSION_HOSTS = 0,
+    CHAT_PERMISSION_DEFAULT = 1,  ///< everybody
 };
 
+/// Who may draw on a share. What other values mean is up to the conference server; the simulated world keeps
+/// and reports them.
 enum AnnotationPermission : uint32_t {
     ANNOTATION_PERMISSION_DEFAULT = 0,
 };
 
+/// Kept, without effect.
 enum DevicePermission : uint32_t {
     DEVICE_PERMISSION_DEFAULT = 0,
 };
@@ -48,7 +53,7 @@ struct tagForbiddenList {
 /// Who has a permission in this conference.
 struct tagConfPermissionMode {
     uint32_t permissionType;  ///< a tagPermissionPoint
-    uint32_t scope;
+    uint32_t scope;           ///< up to the conference server; the simulated world keeps it
 };
 
 struct tagConfPermissionModeList {

@@ -173,7 +173,7 @@ enum tagWatchType : uint32_t {
     WATCH_AUX_WHITEBOARD = 6,
 };
 
-/// One video to watch, and the window for it.
+/// One video to watch, and the window for it. The first four fields will do; the others may stay 0.
 struct tagGeneralWatchItemParam {
     uint32_t userId;
     QvoWindowHandle render;

@@ -56,12 +56,13 @@ enum tagLocalRecordState : uint32_t {
 };
 
 struct tagLocalRecordInfo {
-    uint32_t isLocalRecording;
+    uint32_t isLocalRecording;  ///< somebody does
     uint32_t clientRecordMode;
     uint32_t supportLocalRecord;
 };
 
-/// The file of a local recording.
+/// The folder of a local recording. The film in it is meeting_1.mp4, after three hours meeting_2.mp4, and so
+/// on.
 struct tagLocalRecordPathInfo {
     tagLocalRecordState state;
     char path[512];

@@ -66,12 +66,15 @@ public:
     virtual void OnShareRemoteControlStatusNotify(const tagRemoteControlStatus*) {}
     virtual void OnShareMemberNameChangeNotify(const tagDataMemberInfo*) {}
 
-    /// The data conference that carries shares was left, joined, or joined again after a break.
+    /// Never called.
     virtual void OnShareConfLeaveNotify(int /*result*/) {}
     virtual void OnShareConfAppSharingStateNotify(unsigned int /*state*/) {}
+    /// Never called.
     virtual void OnShareOutOfMemoryNotify() {}
-    virtual void OnShareConfJoinNotify(int /*result*/, const char* /*message*/, unsigned int /*value1*/,
-                                       unsigned int /*value2*/, unsigned int /*value3*/) {}
+    /// The data conference, which carries shares, was joined or joined again after a break: shares can be
+    /// seen.
+    virtual void OnShareConfJoinNotify(int /*result*/, const char* /*message*/, unsigned int /*confHandle*/,
+                                       unsigned int /*isSupportShareStrategy*/, unsigned int /*isAux*/) {}
     virtual void OnShareReconnectResult(int /*result*/) {}
 
     /// Never called.
@@ -92,6 +95,7 @@ public:
 
     virtual void OnStartAnnotationNotify(tagStartAnnotationResult, tagStartAnnotationResultRole) {}
     virtual void OnAuxStartAnnotationNotify(tagStartAnnotationResult, unsigned int /*userId*/) {}
+    /// Never called.
     virtual void OnIndependentAnnoNotify(tagIndependentAnnoStatus, const tagIndependentAnnoInfo*) {}
 
     virtual void OnScreenDataChangedNotify(unsigned int /*value1*/, unsigned int /*value2*/) {}

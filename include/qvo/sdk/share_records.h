@@ -80,7 +80,7 @@ enum tagShareAudioState : uint32_t {
     SHARE_AUDIO_OFF = 2,
 };
 
-/// The values belong to the data conference.
+/// How a share's pictures are encoded: the data conference's own number, which an application need not know.
 enum tagSharingCodecType : uint32_t {
     SHARING_CODEC_DEFAULT = 0,
 };
@@ -98,7 +98,7 @@ enum tagMultiShareType : uint32_t {
     MULTI_SHARE_MULTIPLE = 2,
 };
 
-/// Who may share; the values are the conference server's.
+/// How somebody may share, as the conference server reports it; always 0 in the simulated world.
 enum tagConfShareMode : uint32_t {
     CONF_SHARE_MODE_DEFAULT = 0,
 };

@@ -168,7 +168,7 @@ public:
 
     virtual void OnOperateNetworkErrNotify(tagSDKERR, const char* /*message*/) {}
     virtual void OnTransferChairManNotify(const tagTransferChairManResultInfo*) {}
-    /// Whether the conference server can be reached.
+    /// Whether the conference server answers (0) or not (1).
     virtual void OnConfCtrlStateNotify(unsigned int /*state*/) {}
     /// It can be reached for the first time in this conference.
     virtual void OnConfCtrlFirstEstablishNotify() {}

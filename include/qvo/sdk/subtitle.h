@@ -6,9 +6,13 @@
 
 namespace QVOSDK {
 
-/// Languages of subtitles and interpretation, as the conference server numbers them.
+/// Languages of subtitles and interpretation, as the conference server numbers them: 1 is Chinese, 2 English,
+/// 3 to 16 are further ones. Only those that a conference names itself come with a name; the application
+/// names the others.
 enum tagTargetLanguageType : uint32_t {
     TARGET_LANGUAGE_DEFAULT = 0,
+    TARGET_LANGUAGE_CHINESE = 1,
+    TARGET_LANGUAGE_ENGLISH = 2,
     TARGET_LANGUAGE_CUSTOM_FIRST = 17,  ///< languages that a conference names itself
     TARGET_LANGUAGE_CUSTOM_LAST = 36,
     TARGET_LANGUAGE_NONE = 37,
@@ -41,8 +45,8 @@ struct tagConfSubtitleLanguageInfoList {
 /// A line of subtitles while it is being said: the same line comes again, longer or corrected, until isFinal.
 struct tagRealTimeSubtitleInfo {
     uint32_t userId;  ///< who said it
-    char text[2048];
-    char msg[2048];
+    char text[2048];  ///< empty in the simulated world
+    char msg[2048];   ///< what was said
     char name[256];
     char aliasCN[256];
     char aliasEN[256];
@@ -59,8 +63,8 @@ struct tagRealTimeSubtitleInfo {
 /// A finished line, for a transcript.
 struct tagSubtitleInfo {
     uint32_t userId;
-    char text[2048];
-    char msg[2048];
+    char text[2048];  ///< empty in the simulated world
+    char msg[2048];   ///< what was said
     char name[256];
     char aliasCN[256];
     char aliasEN[256];

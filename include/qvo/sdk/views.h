@@ -31,7 +31,8 @@ enum tagAudienceLayoutType : uint32_t {
     AUDIENCE_LAYOUT_GALLERY = 2,
 };
 
-/// Whether only participants with an open camera are shown; the values are the conference server's.
+/// Whether only participants with an open camera are shown, as the conference server reports it; always 0 in
+/// the simulated world.
 enum OnlyOpenCameraShowState : uint32_t {
     ONLY_OPEN_CAMERA_SHOW_DEFAULT = 0,
 };

@@ -40,77 +40,120 @@ public:
     virtual void SetPrivateConfCtrlNotifyCallback(QVOSDK::IQvoPrivateConfCtrlNotifyCallback* callback) = 0;
 
     // People, and what the user sees of them
+    /// Answered by OnRenameAttendeeResult.
     virtual int Rename(const QVOSDK::tagRenameParam* param) = 0;
+    /// Answered by OnAllowAttendeeRenameResult.
     virtual int AllowAttendeeRename(unsigned int isAllow) = 0;
     /// All the videos that the application wants, in place of those wanted before.
+    /// IQvoVideoInfoNotifyCallback tells what the windows show.
     virtual tagSDKERR GeneralWatch(QVOSDK::QvoList<QVOSDK::tagGeneralWatchItemParam>* paramList) = 0;
     /// What a local recording shows.
     virtual tagSDKERR LocalRecordLayout(QVOSDK::tagRecordLayoutInfo* layoutInfo,
                                         QVOSDK::QvoList<QVOSDK::tagRecordWndInfo>* wndList) = 0;
 
+    /// The language of the subtitles that the user gets.
     virtual tagSDKERR SubscribeSubtitleLang(QVOSDK::tagTargetLanguageType dstLanType) = 0;
+    /// Lets the conference last so many minutes longer. Answered by OnSetExtendConfDurationResult.
     virtual tagSDKERR SetExtendConfDuration(unsigned int duration) = 0;
+    /// Answered by OnSetAnnotationPermissionResult.
     virtual tagSDKERR SetAnnotationPermission(QVOSDK::AnnotationPermission permissionType,
                                               unsigned int value) = 0;
+    /// Counted for the usage statistics, without another effect.
     virtual tagSDKERR SetDevicePermission(QVOSDK::DevicePermission permissionType) = 0;
 
     // Breakout conferences
+    /// Answered by OnCreateBreakoutConfResult.
     virtual int CreateBreakoutConf(const QVOSDK::tagCreateBreakoutConfParam* createBreakoutConfParam) = 0;
+    /// Answered by OnSetBreakoutConfBasicSettingResult.
     virtual int SetBreakoutConfBasicSetting(const QVOSDK::tagBreakoutConfBasicSetting* setting) = 0;
+    /// Answered by OnControlBreakoutConfResult.
     virtual int ControlBreakoutConf(QVOSDK::ControlBreakoutType type) = 0;
+    /// Answered by OnMoveAttendeeBeforeBreakoutConfResult.
     virtual int MoveAttendeeBeforeBreakoutConf(const QVOSDK::tagMoveBeforeBreakoutConfAttendeeList* list) = 0;
+    /// Answered by OnAddBreakoutSubConfResult.
     virtual int AddBreakoutSubConf(const QVOSDK::tagAddBreakoutSubConfParam* param) = 0;
+    /// Answered by OnModifyBreakoutSubConfResult.
     virtual int ModifyBreakoutSubConf(const QVOSDK::tagModifyBreakoutSubConfParam* param) = 0;
+    /// Answered by OnDeleteBreakoutSubConfResult.
     virtual int DeleteBreakoutSubConf(const QVOSDK::tagDeleteBreakoutSubConfParam* param) = 0;
+    /// Answered by OnAskHelpResult.
     virtual int AskHelp(const QVOSDK::tagAskHelpParam* param) = 0;
+    /// Answered by OnAnswerHelpResult.
     virtual int AnswerHelp(const QVOSDK::tagAnswerHelpParam* param) = 0;
+    /// Answered by OnMoveAttendeeInBreakoutConfResult.
     virtual int MoveAttendeeInBreakoutConf(const QVOSDK::tagMoveBreakoutConfAttendeeInfo* info) = 0;
 
+    /// Answered by OnSubscribeConfNotifysResult.
     virtual int SubscribeConfNotifys(int subscribeCollection, unsigned int isOpen) = 0;
+    /// Answered by OnJoinBreakoutConfSuccess, OnJoinBreakoutConfFailedNotify while the conferences close, or
+    /// OnJoinConfFailed.
     virtual int JoinBreakoutConfById(const QVOSDK::tagJoinBreakoutConfByIdParam* param) = 0;
+    /// Answered like JoinBreakoutConfById.
     virtual int ReturnMainconf(const QVOSDK::tagReturnConfParam* param) = 0;
     virtual int SupportMaxStream(unsigned int isSupport) = 0;
     /// Asks to draw on what somebody shares.
+    /// Answered by OnRequestAnnotationResult.
     virtual int RequestAnnotation(int userId) = 0;
 
     virtual int SetShareQosInfo(const QVOSDK::tagShareQosInfo* info) = 0;
 
+    /// Answered by OnSendChatMessageResult.
     virtual int SendChatMessage(const QVOSDK::tagSendChatMessageInfo* info) = 0;
+    /// Answered by OnQueryChatMessageResult.
     virtual int QueryChatMessage(const QVOSDK::tagQueryChatMessageInfo* info) = 0;
+    /// Answered by OnSwitchProjectionToConfResult.
     virtual int SwitchProjectionToConf() = 0;
 
+    /// Answered by OnSetAutoMuteResult.
     virtual int SetAutoMute(QVOSDK::tagTerminalType type, unsigned int isMute) = 0;
     virtual int SetSpeakingState(QVOSDK::tagSpeakingStatus status) = 0;
     virtual int SetShowDigitalMan(QVOSDK::tagDigitalManState state) = 0;
 
+    /// Answered by OnSetMultiShareTypeResult.
     virtual int SetMultiShareType(QVOSDK::tagMultiShareType type) = 0;
 
     // Protection of what is shown and said
+    /// Answered by OnSetForbiddenScreenShotsEnableResult.
     virtual int SetForbiddenScreenShotsEnable(QVOSDK::tagForbiddenScreenShotsEnableType type) = 0;
+    /// Answered by OnSetWaterMarkEnableResult.
     virtual int SetWaterMarkEnable(QVOSDK::tagWaterMarkEnableType type) = 0;
+    /// Answered by OnSetDataGuardAudioEnableResult.
     virtual int SetDataGuardAudioEnable(unsigned int isEnabled) = 0;
+    /// Answered by OnSetDataGuardVideoEnableResult.
     virtual int SetDataGuardVideoEnable(unsigned int isEnabled) = 0;
 
+    /// Answered by OnSetCustomInfoResult.
     virtual int SetCustomInfo(const char* customInfo) = 0;
 
     // The assistant
+    /// Answered by OnInviteIntelligentAssistantResult.
     virtual int InviteIntelligentAssistant() = 0;
+    /// Answered by OnOperateIntelligentAssistantResult.
     virtual int OperateIntelligentAssistant(QVOSDK::tagIntelligentAssistantOperation operation) = 0;
+    /// Answered by OnSetQuestionAnswerModeResult.
     virtual int SetQuestionAnswerMode(QVOSDK::tagQuestionAnswerMode mode) = 0;
 
     virtual int SetAudioRecordState(QVOSDK::tagAudioRecordState state) = 0;
+    /// Answered by OnRequestInviteIntelligentAssistantResult.
     virtual int RequestInviteIntelligentAssistant() = 0;
+    /// Who asked hears of it.
     virtual int AnswerInviteIntelligentAssistantRequest(QVOSDK::tagAnswerParam* param) = 0;
 
     /// Forgets the tracking data of the last conference.
     virtual int ResetConfData() = 0;
+    /// OnConfRollCallInfoChanged tells of it.
     virtual int RollCallAttendee(unsigned int userId) = 0;
+    /// OnCustomMultiPicChanged tells of it.
     virtual int BroadcastMultiPicture(QVOSDK::tagBroadcastMultiPictureInfo* info) = 0;
     virtual int SetTelCallStatus(QVOSDK::tagTelCallStatusType status) = 0;
+    /// Answered by OnCallSecondaryDialingResult.
     virtual int CallSecondaryDialing(QVOSDK::tagSecondaryDialingInfo* info) = 0;
 
+    /// Answered by OnRequestPermissionResult.
     virtual int RequestPermission(QVOSDK::tagPermissionPoint permissionPoint) = 0;
+    /// Answered by OnAnswerPermissionRequestResult.
     virtual int AnswerPermissionRequest(QVOSDK::tagPermissionAnswerParam* param) = 0;
+    /// Answered by OnSetConfRecordPictureLayoutConfigResult.
     virtual int SetConfRecordPictureLayoutConfig(QVOSDK::tagPictureLayoutConfig* config) = 0;
     /// Whether the meeting window is folded: shares are drawn less often then.
     virtual int SetIsInWindowFolded(unsigned int isFolded) = 0;

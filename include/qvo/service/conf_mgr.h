@@ -30,8 +30,11 @@ public:
     /// Answered by OnQueryNonceByTypeResult.
     virtual int QueryNonceByType(QVOSDK::tagNonceType nonceType) = 0;
 
+    /// Answered by OnModifySubCycleConfResult.
     virtual int ModifySubCycleConf(const QVOSDK::tagModifySubCycleConfParam* param) = 0;
+    /// Answered by OnCancelCycleConfResult.
     virtual int CancelCycleConf(const QVOSDK::tagCancelCycleConfParam* param) = 0;
+    /// Answered by OnCancelSubCycleConfResult.
     virtual int CancelSubCycleConf(const QVOSDK::tagCancelSubCycleConfParam* param) = 0;
 
     virtual QVOSDK::tagLatestConfNoticeInfo GetLatestConfNoticeInfo() = 0;
@@ -48,6 +51,7 @@ public:
     virtual int SetServerCodecType(QVOSDK::tagServerCodecType type) = 0;
     virtual int SetServerMultiPicType(QVOSDK::tagServerMultiPicType type) = 0;
     /// Shows the own screen on the room device whose code the record holds.
+    /// Answered by OnStartProjectionSuccess or OnStartProjectionFailed.
     virtual int StartProjection(const QVOSDK::tagStartProjectionParam* param) = 0;
 
     virtual unsigned int GetDisconnectAudioConfig() = 0;
@@ -61,6 +65,7 @@ public:
     virtual int QueryAbnormalLeaveMeetingInfo(const char* thirdUserId,
                                               QVOSDK::tagQvoQueryAbnormalLeaveConfInfo* info) = 0;
     /// Has the server tell whether the user still counts as being in it.
+    /// OnAbnormalLeaveMeetingNotify tells when he does.
     virtual int CheckAbnormalLeaveMeetingInfo(const QVOSDK::tagQvoCheckInfo* checkInfo) = 0;
 
 protected:

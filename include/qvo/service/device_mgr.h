@@ -31,6 +31,7 @@ public:
     virtual int SetVideoDisplayMode(const QVOSDK::tagVideoRenderDisplayModeInfo* displayModeInfo) = 0;
 
     /// Mixes the computer's sound into the own voice.
+    /// Answered by OnStartAudioMixResult.
     virtual int SetAudioMix(unsigned int enable) = 0;
     /// Sends these 16-bit samples as own sound; they are copied, and the call does not wait.
     virtual int SetAudioFrameOutputFormat(const int16_t* samples, unsigned int count) = 0;
@@ -39,6 +40,7 @@ public:
     virtual tagSDKERR SetDisconnectAudioConfig(unsigned int value) = 0;
     /// Only keeps and reports the state; the next one also closes or opens the devices.
     virtual tagSDKERR SetAudioState(QVOSDK::tagAudioState audioState) = 0;
+    /// Answered by OnAudioStateChanged.
     virtual tagSDKERR SetAudioConnectState(QVOSDK::tagAudioState audioState) = 0;
     virtual void SetSampleTraceFilePath(char* path) = 0;
     virtual tagSDKERR EnableSaveTempAudioRecordFile(unsigned int enable, QVOSDK::tagHookAudioLevel level) = 0;
@@ -52,8 +54,10 @@ public:
     virtual void SetAudioRouteMode(QVOSDK::tagAudioRouteType mode) = 0;
     virtual void SetVideoPreview(QvoWindowHandle view) = 0;
     virtual void SetCameraSharePreview(QvoWindowHandle render, unsigned int cameraIndex) = 0;
+    /// Answered by OnSysMicIsMutedNotify.
     virtual int OpenSystemMic(unsigned int isOpen) = 0;
 
+    /// OnVoiceprintRecordNotify tells of the recording.
     virtual int ControlVoiceprintRecord(QVOSDK::tagVoiceprintRecordState state) = 0;
     virtual int SaveVoiceprintRecordFile(unsigned int save) = 0;
     virtual int RegisterVoiceprint(const QVOSDK::tagVoiceprintFeature* feature) = 0;
@@ -69,6 +73,7 @@ public:
     virtual int SetAudioRawDataOutputConfig(unsigned int enable) = 0;
     virtual int SetAudioRawDataOutputConfigEx(QVOSDK::tagRawAudioFrameSubscribeInfo* info) = 0;
 
+    /// Answered by OnSysSpkIsMutedNotify.
     virtual int MuteSystemSpeaker(unsigned int mute) = 0;
     virtual int GetSystemSpeakerMute(unsigned int* isMute) = 0;
     virtual int GetAppVolumeInfo(tagVeskDeviceVolumeInfo* info) = 0;

@@ -1,0 +1,90 @@
+#include <filesystem>
+#include <fstream>
+
+#include "meeting/user.h"
+
+// An application may show its user whatever it hears: what has not happened is not reported, and what has
+// changed is, once.
+
+namespace {
+
+using namespace std::chrono_literals;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+class Reports : public testing::Test {
+protected:
+    /// Those of these methods that were called in the meantime.
+    std::vector<std::string> Heard(std::vector<std::string> methods, std::chrono::milliseconds time = 10s) {
+        User::Wait(time);
+        std::vector<std::string> heard = user.application->Heard();
+        std::erase_if(heard, [&](const std::string& report) {
+            return std::ranges::none_of(
+                methods, [&](const std::string& method) { return report.starts_with(method + ' '); });
+        });
+        return heard;
+    }
+
+    User user;
+    sim::Conference conf = sim::World::Get().AddConference();
+};
+
+TEST_F(Reports, WhoIsInNoConferenceLeavesNone) {
+    EXPECT_EQ(qvo_conf_leave_conf(), SDKERR_CONF_NOT_EXIST);
+    EXPECT_EQ(qvo_conf_reject_conf(4711), SDKERR_CONF_NOT_EXIST);
+    EXPECT_THAT(Heard({"OnConfEndedNotify", "OnRejectConfResult"}), IsEmpty());
+    user.Join(conf);
+    Heard({});
+    qvo_conf_leave_conf();
+    EXPECT_THAT(Heard({"OnConfEndedNotify", "OnPrepareDataShareResult"}), testing::SizeIs(1));
+}
+
+TEST_F(Reports, SilenceIsNoNews) {
+    sim::Participant anna = conf.Join(sim::Person{.name = "Anna", .isMuted = false});
+    user.Join(conf);
+    const std::vector<std::string> speakers{"OnSpeakerListChanged", "OnVideoMaxSpeakerChanged"};
+    EXPECT_THAT(Heard(speakers), IsEmpty());
+    anna.Speak();
+    EXPECT_THAT(Heard({"OnSpeakerListChanged"}), testing::SizeIs(1));
+    anna.StopSpeaking();
+    EXPECT_THAT(Heard({"OnSpeakerListChanged"}), testing::SizeIs(1));
+    EXPECT_THAT(Heard(speakers), IsEmpty());
+}
+
+TEST_F(Reports, LostSignallingIsTold) {
+    user.Join(conf);
+    Heard({});
+    sim::World::Get().BreakSignalling();
+    EXPECT_THAT(Heard({"OnConfCtrlStateNotify"}), ElementsAre("OnConfCtrlStateNotify 1"));
+    sim::World::Get().HealSignalling();
+    EXPECT_THAT(Heard({"OnConfCtrlStateNotify"}), ElementsAre("OnConfCtrlStateNotify 0"));
+}
+
+TEST_F(Reports, AnotherDeviceIsToldOnce) {
+    const std::pair<tagQvoDeviceType, const char*> kinds[] = {{QVO_DEVICE_MIC, "OnMicDevicesChanged"},
+                                                              {QVO_DEVICE_SPEAKER, "OnSpeakerDevicesChanged"},
+                                                              {QVO_DEVICE_CAMERA, "OnCameraDevicesChanged"}};
+    for (const auto& [type, method] : kinds) {
+        tagQvoDeviceInfoNotify devices{};
+        EXPECT_EQ(qvo_media_get_devices(type, &devices), SDKERR_SUCCESS);
+        const uint32_t other = devices.curUsingIndex == 0;
+        EXPECT_EQ(qvo_media_set_device_index(type, other), SDKERR_SUCCESS);
+        EXPECT_EQ(qvo_media_set_device_index(type, other), SDKERR_SUCCESS);
+        EXPECT_THAT(Heard({method}), testing::SizeIs(1)) << method;
+    }
+}
+
+TEST(Start, NeedsAFolderForLogs) {
+    const TempFolder folder;
+    const std::filesystem::path file = std::filesystem::path(folder.Path()) / "file";
+    std::ofstream(file) << "a file";
+    tagQvoConfInitParam param{};
+    file.string().copy(param.log_path, sizeof param.log_path - 1);
+    EXPECT_EQ(qvo_set_init_param(&param), SDKERR_FAILED);
+    param = {};
+    folder.Path().copy(param.log_path, sizeof param.log_path - 1);
+    EXPECT_EQ(qvo_set_init_param(&param), SDKERR_SUCCESS);
+    qvo_conf_uninit();
+}
+
+}  // namespace
