@@ -39,6 +39,17 @@ TEST_F(Reports, WhoIsInNoConferenceLeavesNone) {
     EXPECT_THAT(Heard({"OnConfEndedNotify", "OnPrepareDataShareResult"}), testing::SizeIs(1));
 }
 
+TEST_F(Reports, AFailedJoinNamesTheConference) {
+    user.ExpectToJoinAndLeave(conf);
+    const tagQvoConfAdvanceSet devices{};
+    sim::World::Get().AddConference({.id = "4711", .password = "secret"});
+    for (const char* confId : {"4711", "4712"}) {
+        qvo_conf_join_by_confid(confId, "wrong", &devices);
+        EXPECT_THAT(Heard({"OnJoinConfFailed"}), testing::SizeIs(1));
+        EXPECT_STREQ(user.application->Last<tagJoinConfFailedInfo>().confId, confId);
+    }
+}
+
 TEST_F(Reports, SilenceIsNoNews) {
     sim::Participant anna = conf.Join(sim::Person{.name = "Anna", .isMuted = false});
     user.Join(conf);

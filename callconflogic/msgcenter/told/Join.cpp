@@ -106,7 +106,8 @@ std::shared_ptr<const tagJoinConfFailedInfo> FailureOf(const tagQvoConflictConfI
     if (conflict) {
         ConflogicDataConvert::ConfLogicToQvoSDKConfConflictInfo(*conflict, *info);
     } else {
-        CopyText(info->confId, GetTold().meetingInfo.confId);
+        const std::string_view known = GetTold().meetingInfo.confId;  // there may have been no conference yet
+        CopyText(info->confId, known.empty() ? UtEventNotify::State().confId : known);
     }
     const std::string_view text = code == kJoinThroughOtherServer && message ? message : "";
     char* copy = info.NewArray<char>(text.size() + 1);

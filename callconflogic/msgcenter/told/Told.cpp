@@ -1,6 +1,7 @@
 #include "msgcenter/told/Told.h"
 
 #include "confctrl/SortedContainer.h"
+#include "util/OwnedRecord.h"
 #include "util/UtEventNotify.h"
 
 // The beginning and the end of what the application has been told.
@@ -120,7 +121,10 @@ void CallbackToQvosdkHelper::OnFirstAttendeeListDone(const ConfInfoRecord& recor
     if (std::exchange(told.heard.isLiveWebinarAudience, false) && !told.liveWebinar.isLiveWebinarAudience) {
         Tell(&State::OnLiveWebinarAudienceInfo, &told.liveWebinar);
     }
-    if (std::exchange(told.heard.hasSpeakers, false) && told.speakers->empty()) OnSpeakerListChanged({});
+    if (std::exchange(told.heard.hasSpeakers, false) && told.speakers->empty()) {
+        NotifyMaxSpeakerToViews(0);
+        Tell(&State::OnSpeakerListChanged, SharedList<tagSpeakerList>(told.speakers.Share()));
+    }
     // Lists that the user gets here come by themselves, also when nobody is in them.
     if (!record.m_isWebinar) OnAudienceListChanged();
     if (record.m_selfInfo.role != CONF_ROLE_CHAIRMAN && !record.m_selfInfo.isCohost) OnWaitingListChanged();
