@@ -55,7 +55,7 @@ void ConfFactory::StopCheckConfTimerOut() {
     if (m_timers) m_timers->joinAnswer.StopTimer();
 }
 
-// ---- A join or creation that waits for its links ----
+// ---- A join that waits for its links ----
 
 void ConfFactory::StartConfOperateTimer() {
     if (!m_timers) return;
@@ -70,19 +70,12 @@ void ConfFactory::StopConfOperateTimer() {
 }
 
 void ConfFactory::OnConfOperateTimeOut(const OkoMsgData&) {
-    if (!m_join.pendingCreate && !m_join.pendingJoin && !m_join.IsNonceWaiting()) return;  // it went on
+    if (!m_join.pendingJoin && !m_join.IsNonceWaiting()) return;  // it went on
     LOG(Warn) << "conf operate time out.";
-    const bool isCreation = m_join.pendingCreate.has_value();
-    if (isCreation) {
-        UtEventNotify::AddUtEventCreateConf(SDKERR_CONF_OPERATE_TIMEOUT, **m_join.pendingCreate, "", "");
-        MsgCenter::NotifyUI(UIMSG_NOTIFY_CREATECONF_RESULT, SDKERR_CONF_OPERATE_TIMEOUT);
-        CallbackToQvosdkHelper::OnCreateConfResult(SDKERR_CONF_OPERATE_TIMEOUT, "create conf failed",
-                                                   nullptr);
-    }
     StopConfOperateTimer();
-    CleanConfCache(false);
+    CleanConfCache();
     NotifyLeaveConf();
-    if (!isCreation && m_timers) m_timers->joinAnswer.HandleTimerOutNotify();
+    if (m_timers) m_timers->joinAnswer.HandleTimerOutNotify();
 }
 
 /// Also of the nonce, whose login would lead into the conference otherwise.

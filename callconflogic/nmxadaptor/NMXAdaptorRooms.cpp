@@ -204,7 +204,6 @@ tagSDKERR NMXAdaptor::JoinRoom(const std::string& address, const std::string& sn
         ReportFailedJoin(call);
         return call;
     }
-    GetConfFactory()->SetInJoinProcess(true);
     rooms.roomHandle = join.joinId;
     conf->GetConfDetail().callId = join.joinId;
     conf->GetConfDetail().m_isRoomJoined = 1;

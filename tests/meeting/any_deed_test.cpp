@@ -5,6 +5,7 @@
 #include "meeting/user.h"
 #include "support/hang_guard.h"
 #include "support/misuse.h"
+#include "util/E2EEUtil.h"
 
 // An application may call any function at any time and with anything, and the libraries below may raise any
 // event: the library neither crashes nor hangs, and goes on to work.
@@ -42,6 +43,8 @@ protected:
     static void ExpectToWork(User& user) {
         sim::Settle();
         qvo_conf_leave_conf();
+        // Whoever wants his media encrypted does not get into a conference without that.
+        RunOnLogic("test", [] { E2EEUtil::EnableE2EE(0); });
         user.Outcomes();
         user.ExpectToJoinAndLeave(sim::World::Get().AddConference());
     }
