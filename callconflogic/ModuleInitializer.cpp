@@ -133,9 +133,7 @@ int ModuleInitializer::StartLibraries(const tagQvoConfInitParam& initParam) {
 
 int ModuleInitializer::UnInit() {
     ConfFactory& factory = ConfFactory::GetInstance();
-    if (GetConfFactory()->GetConfObject() || GetConfFactory()->IsInConf()) {
-        GetConfFactory()->LeaveConfEx(QVO_LEAVE_CONF, 0);
-    }
+    if (factory.IsInConf()) factory.LeaveConfEx(QVO_LEAVE_CONF, 0);
     factory.Close();  // while it still can end what runs
     DeviceManager::GetInstance().UnInit();
     LocalRecorder::WaitForFiles();

@@ -45,8 +45,8 @@ public:
     decltype(auto) operation(Args&&... args) {                         \
         return m_policy.Get()->operation(std::forward<Args>(args)...); \
     }
-    QVO_FOR_EACH(QVO_PASS_ON, HandleJoinConfResult, GetDataConfParam, SetDataConfParam, JoinDataConfSuccess,
-                 SetConfInfo, ReJoinDataConf, SwitchMediaNet, CheckSwitchRoleState, SetConfRunningMode)
+    QVO_FOR_EACH(QVO_PASS_ON, GetDataConfParam, SetDataConfParam, JoinDataConfSuccess, SetConfInfo,
+                 ReJoinDataConf, SwitchMediaNet, CheckSwitchRoleState, SetConfRunningMode)
     QVO_FOR_EACH(QVO_PASS_ON, RefreshShareMemberState, HandleParticipantCountChanged,
                  HandleAttendeeListUpdate, HandleSharingParticipantState, HandleAllMemberInfo,
                  CheckNeedReNoticeRecWhiteBoard, UpdateMemberName, GetMemberCount, GetMembers)

@@ -99,13 +99,10 @@ tagSDKERR ConfCreater::CreateConf(const tagQvoCreateConfInfo& info) {
             }
             return ExecCreateConf();
         case QVOSDK::CONF_SERVER_RTC:
-            if (RTCAdaptor::GetRtcEngine()) return ExecCreateConf();
-            CallbackToQvosdkHelper::OnCreateConfResult(SDKERR_NO_RTC_ENGINE, "", nullptr);
-            return SDKERR_NO_RTC_ENGINE;
+            return RTCAdaptor::GetRtcEngine() ? ExecCreateConf() : tagSDKERR{SDKERR_NO_RTC_ENGINE};
         default:
             LOG(Error) << " confServerType: "
                        << SdkPrivateCallConfManager::ConfServerTypeToStr(m_confServerType) << " is error";
-            CallbackToQvosdkHelper::SetIsInConfOrJoinProcess(0, "CreateConf", "");
             return kUnsupported;
     }
 }
@@ -127,14 +124,12 @@ tagSDKERR ConfCreater::ExecCreateConf() {
 
     devices.PreSetCameraParams(true);
     const int result = oko_confctrl_create_conf(*okoInfo, &m_requestHandle);
-    GetConfFactory()->SetInJoinProcess(result == 0);
     m_isAnswerDue = result == 0;
     if (result == 0) {
         m_limit.Start(kAnswerTimeout);
         UtEventNotify::StartUtEvent("ut_index_create_conf");
     } else {
         m_requestHandle = 0;
-        CallbackToQvosdkHelper::SetIsInConfOrJoinProcess(0, "ExecCreateConf", "");
         UtEventNotify::AddUtEventCreateConf(result, info, "", "");
         LOG(Error) << "call create conf fail, ret: " << result;
     }
@@ -218,7 +213,6 @@ void ConfCreater::DealCreateConfFailed(uint32_t result,
         UtEventNotify::AddUtEventCreateConf(code, *KeptParam(), createResult->confId,
                                             EngineName(m_confServerType));
     }
-    GetConfFactory()->SetInJoinProcess(false);
 
     if (m_confServerType != QVOSDK::CONF_SERVER_NMX) return;
     const uint32_t linkStatus = oko_confctrl_get_link_status(kConfCtrlLink);

@@ -59,6 +59,7 @@ const MsgRow<ConfFactory> ConfFactory::kMessages[] = {QVO_FACTORY_MESSAGES(QVO_F
 int ConfFactory::Init() {
     if (!m_messages) m_messages.emplace(*this, kMessages);
     if (!m_timers) m_timers.emplace(*this);
+    MsgMainThreadMgr::GetInstance().OnEachTaskDone([] { GetInstance().Publish(); });
     return OkoGlobalCfgAddCallback(CFG_NETWORK_PROXY_ERROR,
                                    CallbackToQvosdkHelper::OnNetworkProxyErrorNotify);
 }
@@ -129,10 +130,6 @@ DigitalHumanMgr* ConfFactory::GetDigitalHumanMgr() {
     return m_digitalHumanMgr.get();
 }
 
-void ConfFactory::ForwardJoinConfResultToConfJoin(const tagQvoSignatureInfo& result, uint32_t confHandle) {
-    if (m_confJoin) m_confJoin->HandleJoinConfResult(result, confHandle);
-}
-
 void ConfFactory::Expect(uint32_t msgId) {
     if (m_messages) m_messages->Register(msgId);
 }
@@ -171,26 +168,40 @@ void ConfFactory::ForgetAskers() {
 bool ConfFactory::HasConfOrJoin() {
     return m_confJoin || m_conf;
 }
-bool ConfFactory::IsConfJoined() {
-    return CallbackToQvosdkHelper::GetJoinProgress().isInConf != 0;
-}
-bool ConfFactory::IsInConf() {
-    return IsConfJoined() || m_isInJoinProcess;
-}
-bool ConfFactory::IsInConfOrJoinProcess() {
-    return CallbackToQvosdkHelper::GetJoinProgress().isInConfOrJoinProcess != 0 || m_ending;
-}
 
-ConfFactory::Where ConfFactory::Now() {
+/// Which objects exist is the state. No flag repeats it.
+ConfFactory::Where ConfFactory::Now() const {
+    if (!MsgMainThreadMgr::IsLogicThread()) return m_now;
     if (m_call) return Where::Called;
     if (m_ending) return Where::Ending;
-    if (JoinOutcome::GetInstance().IsOwed() || m_join.IsWaiting()) return Where::Joining;
-    if (m_conf || IsInConf() || ConfReconnector::GetInst().m_isRejoinConf) return Where::Inside;
-    return IsInConfOrJoinProcess() ? Where::Joining : Where::Out;
+    if (m_conf || ConfReconnector::GetInst().m_isRejoinConf) return Where::Inside;
+    const bool isCreating = m_join.pendingCreate || (m_confCreater && m_confCreater->IsAnswerDue());
+    if (isCreating || JoinOutcome::GetInstance().IsOwed()) return Where::Joining;
+    if (!m_confJoin) return Where::Out;
+    return m_confJoin->IsWaitingInVain() ? Where::WaitingInVain : Where::Inside;
 }
 
-bool ConfFactory::SetInJoinProcess(bool isInJoinProcess) {
-    return m_isInJoinProcess = isInJoinProcess;
+/// After each task.
+void ConfFactory::Publish() {
+    const Where now = Now();
+    const Where before = m_now.load(std::memory_order_relaxed);
+    if (now == before) return;
+    m_now = now;
+    const auto isBusy = [](Where where) { return where == Where::Joining || where == Where::Inside; };
+    if (isBusy(now) != isBusy(before)) CallbackToQvosdkHelper::SetIsInConfOrJoinProcess(isBusy(now));
+}
+
+bool ConfFactory::IsInConfOrJoinProcess() {
+    const Where now = Now();
+    return now != Where::Out && now != Where::WaitingInVain;
+}
+bool ConfFactory::IsInConf() {
+    const Where now = Now();
+    return now != Where::Out && now != Where::Ending;
+}
+bool ConfFactory::IsConfJoined() {
+    const Where now = Now();
+    return now == Where::Inside || now == Where::WaitingInVain;
 }
 
 uint32_t ConfFactory::GetConfHandle() {

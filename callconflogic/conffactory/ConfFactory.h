@@ -28,7 +28,6 @@ struct tagCONFCTRL_S_CONF_INCOMING_INFO;
 struct tagCONFCTRL_S_RTC_JOIN_INFO;
 struct tagQvoConfInfo;
 struct tagQvoConfList;
-struct tagQvoSignatureInfo;
 
 /// The one implementation of IConfFactory. Its sources stand beside this header, one for each subject.
 class ConfFactory final : public IConfFactory {
@@ -40,23 +39,33 @@ public:
 
     // What only parts of the conference itself use.
     const JoinConfParam& JoinParam() const { return m_join.param; }
-    void ForwardJoinConfResultToConfJoin(const tagQvoSignatureInfo& result, uint32_t confHandle);
     void StartMediaAvailabilityTimer(bool isFirst);
     void StopMediaAvailabilityTimer();
     void ResetMediaTransSwitchCount() { m_conference.tcp2udpCount = 0; }
     static int32_t CameraStateForOko();  ///< as requests for joining have it
     void JoinCreatedConf(const tagQvoOneKeyEnterConfParamEx& param);
-    /// Has the creation wait for the login, or give up after 45 seconds.
-    void DeferCreateConf(const tagQvoCreateConfInfo& info);
+    /// Goes on with a join that has waited. EnterConfByConfId would refuse it, because the user is busy: with
+    /// this.
+    tagSDKERR JoinById(const std::string& confId, const SecretText& confPwd,
+                       const tagQvoConfAdvanceSet& wanted);
     /// Reports that the creation under way has failed. Its late answer leaves or ends the conference.
     bool FailCreation(tagSDKERR result, bool isToEnd = false);
+    void DeferCreateConf(const tagQvoCreateConfInfo& info);  ///< until the login is through
     static void TellCreationFailed(tagSDKERR result);
     /// The join has its outcome: it waits for nothing any more.
     void EndWaits();
 
-    enum class Where : uint8_t { Out, Called, Joining, Inside, Ending };
-    /// The only answer to "is he busy?": everything but Out is.
-    Where Now();
+    enum class Where : uint8_t {
+        Out,
+        Called,
+        Joining,        ///< or creating
+        Inside,         ///< the servers have let him in, also to the door; or he comes back after a break
+        WaitingInVain,  ///< at the door, for a host who is not there: another conference may be joined
+        Ending,         ///< he has ended it, and the servers have not confirmed that yet
+    };
+    /// The only answer to "is he busy?", "is he in a conference?" and "may he join?". Any thread; elsewhere
+    /// than on the logic thread it is how the last task has left it.
+    Where Now() const;
 
     // IConfFactory, in its order.
     int Init() override;
@@ -108,7 +117,6 @@ public:
     uint32_t SetSimCallIncoming(uint32_t state) override;
     tagSDKERR JoinPairConf(const std::string& confId) override;
     std::shared_ptr<const SortConfSet> GetSortConfSet() override;
-    bool SetInJoinProcess(bool isInJoinProcess) override;
     void StartCheckConfTimerOut() override;
     void StopCheckConfTimerOut() override;
     void HandleDeviceHowlStatus(uint32_t status) override;
@@ -144,7 +152,7 @@ public:
     tagSDKERR SetDevicePermission(tagQvoDevicePermission permission) override;
     tagSDKERR SetConfFrameRate(uint32_t frameRate) override;
     tagSDKERR SetDataConfThreadInfo(const tagQvoDataConfThreadInfo* info) override;
-    tagSDKERR HandleAccountLogout(bool isKeepConfState) override;
+    tagSDKERR HandleAccountLogout() override;
     void InitVoteAfterSwitchRole() override;
     void DestroyConfObject() override;
     int32_t GetJoinStatus() override;
@@ -256,6 +264,7 @@ private:
     static const MsgRow<ConfFactory> kMessages[];
 
     // ---- What it owns, and hears (ConfFactory.cpp) ----
+    void Publish();
     void DropConfCreater();
     void DropConfJoin();
     void DestroyLocalRecord();
@@ -272,6 +281,7 @@ private:
     // ---- Creating and joining (ConfFactoryCreate.cpp, ConfFactoryJoin.cpp) ----
     void UpdateSelfInfoFromCreateconf(const tagQvoCreateConfInfo& info);
     bool BeginJoin(const std::string& confId, const SecretText& confPwd);
+    void GiveUpWaiting();
     tagSDKERR EndIfRefused(tagSDKERR result, bool isAccepted);
     tagSDKERR StartJoin(const tagQvoConfAdvanceSet& advanceSet);
     static bool NeedBuildMngWss();
@@ -290,11 +300,12 @@ private:
     bool NeedSwitchRegionJoinConf();
     void DeferJoin(const tagQvoOneKeyEnterConfParamEx& param);
     static std::unique_ptr<ConfJoin> NewConfJoin(int32_t confServerType);
+    tagSDKERR BeginWith(const tagQvoOneKeyEnterConfParamEx& param, uint32_t confHandle);
     tagSDKERR EnterWithNewConfJoin(const tagQvoOneKeyEnterConfParamEx& param, uint32_t confHandle);
     tagSDKERR JoinByNonce(const std::string& confId, const SecretText& confPwd,
                           const tagQvoDeviceState& devices);
     void CleanJoinConfCache();
-    void CleanConfCache(bool isKeepConfState);
+    void CleanConfCache();
 
     // ---- Calls of others (ConfFactoryIncoming.cpp) ----
     static int AutoRejectConf(uint32_t confHandle);
@@ -374,10 +385,10 @@ private:
     FactoryLogin m_login;
     FactoryConference m_conference;
     FactoryJoin m_join;
-    std::atomic<bool> m_isInJoinProcess{false};
     std::optional<RingingCall> m_call;  // ends with its conference object
     std::optional<EndingConf> m_ending;
     AuthQuestions m_authQuestions;
+    std::atomic<Where> m_now{Where::Out};  // for other threads; Publish writes it
 
     // One of their own methods may be running when they are dropped: they end after the running task.
     std::unique_ptr<ConfJoin> m_confJoin;

@@ -2,6 +2,7 @@
 
 #include "conffactory/ConfFactory.h"
 #include "conffactory/FactoryConfig.h"
+#include "conffactory/GivenUpJoins.h"
 #include "conffactory/JoinOutcome.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "oko_confctrl/operations.h"
@@ -40,12 +41,13 @@ tagSDKERR ConfFactory::CreateConf(const tagQvoCreateConfInfo* info) {
     JoinProgress& progress = CallbackToQvosdkHelper::GetJoinProgress();
     progress.isCreateReported = false;
     progress.origin = JoinOrigin::Create;
-    CallbackToQvosdkHelper::SetIsInConfOrJoinProcess(1, "CreateConf", " ");
     UtEventNotify::StartUtEvent("ut_index_join_conf_local");
     UtEventNotify::StartUtEvent("ut_index_join_conf_remote");
     UtEventNotify::State().confServerType = UtEventNotify::State().joinConfServerType = confServerType;
     UpdateSelfInfoFromCreateconf(*own);
-    return m_confCreater->CreateConf(*own);
+    const tagSDKERR result = m_confCreater->CreateConf(*own);
+    if (result) DropConfCreater();
+    return result;
 }
 
 tagSDKERR ConfFactory::CreateP2PConf(const tagQvoCreateConfInfo* info) {
@@ -81,7 +83,7 @@ void ConfFactory::OnCreateConfResult(const OkoMsgData& msg) {
         if (givenUp == ConfCreater::GivenUp::ToEnd) {
             oko_confctrl_end_conf(confHandle, -1);
         } else if (confHandle) {
-            oko_confctrl_leave_conf({confHandle, 0, 0, 0});
+            GivenUpJoins::GetInstance().NoteLeave(confHandle, oko_confctrl_leave_conf({confHandle, 0, 0, 0}));
         }
         LOG(Info) << " user close conf ui, leave conf";
         return;
@@ -90,7 +92,7 @@ void ConfFactory::OnCreateConfResult(const OkoMsgData& msg) {
     if (m_confCreater->HandleCreateConfResult(result, confHandle, createResult)) return;
     if (result == SDKERR_SUCCESS && confHandle) oko_confctrl_leave_conf({confHandle, 0, 0, 0});
     DropConfCreater();
-    CleanConfCache(false);
+    CleanConfCache();
 }
 
 bool ConfFactory::FailCreation(tagSDKERR result, bool isToEnd) {
@@ -102,7 +104,7 @@ bool ConfFactory::FailCreation(tagSDKERR result, bool isToEnd) {
     if (!m_confCreater || !m_confCreater->IsAnswerDue()) return false;
     m_confCreater->Fail(result, isToEnd);
     DropConfCreater();
-    CleanConfCache(false);
+    CleanConfCache();
     return true;
 }
 

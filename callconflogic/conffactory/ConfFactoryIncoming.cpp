@@ -84,7 +84,6 @@ void ConfFactory::OnConfInComingResult(const OkoMsgData& msg) {
     LOG(Info) << "comingInfo.confServerType = " << confServerType
               << ", comingInfo.confHandle = " << call.confHandle
               << ", comingInfo.vmrConfId = " << call.vmrConfId;
-    CallbackToQvosdkHelper::GetJoinProgress().isInConf = 1;
     CallbackToQvosdkHelper::HandleIsPause(0);
     ReportCall(call);
 }
@@ -115,13 +114,13 @@ tagSDKERR ConfFactory::JoinByInvitation(const tagQvoConfIncomingInfo& call) {
     progress.origin = JoinOrigin::None;
     progress.isAcceptReported = false;
     BeginJoin(call.confId, {});
-    CallbackToQvosdkHelper::SetIsInConfOrJoinProcess(1, "InviteIncomming", call.confId);
     WipedRecord<tagQvoOneKeyEnterConfParamEx> param;
     COPY_FIELDS(*param, call, confId, isVideoConf, confServerType);
     param->advanceSet.isOpenSpk = 1;
     param->skipJoinRequest = 1;
     ReportCall(call);
     const tagSDKERR result = EnterWithNewConfJoin(*param, 0);
+    if (result) JoinOutcome::GetInstance().Reset();  // what is told below is the outcome
     CallbackToQvosdkHelper::OnAcceptConfResult(static_cast<int>(result), "", call.isVideoConf);
     return result;
 }
@@ -201,6 +200,7 @@ tagSDKERR ConfFactory::AcceptByJoining(int32_t confServerType, uint32_t isVideoC
     const tagSDKERR result = EnterWithNewConfJoin(param, confHandle);
     CallbackToQvosdkHelper::OnAcceptConfResult(static_cast<int>(result), "", isVideoConf);
     if (result) {  // the caller hears of it, and the way is free
+        JoinOutcome::GetInstance().Reset();
         oko_confctrl_reject_conf(confHandle, 0);
         DestroyConfAllInOne(QVO_LEAVE_CONF_ENDED_LOCALLY);
     }

@@ -10,6 +10,7 @@
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/ConfRecords.h"
 #include "conffactory/FactoryConfig.h"
+#include "conffactory/GivenUpJoins.h"
 #include "conffactory/JoinOutcome.h"
 #include "conffactory/NMXConfJoin.h"
 #include "conffactory/OfflineJoin.h"
@@ -98,7 +99,12 @@ tagSDKERR ConfFactory::EnterConfByConfId(const std::string& confId, const Secret
         LOG(Error) << "advanceSet is nullptr!";
         return SDKERR_INVALID_ARGUMENT;
     }
-    const tagQvoConfAdvanceSet wanted = *advanceSet;  // it may be the one that is replaced here
+    return JoinById(confId, confPwd, *advanceSet);
+}
+
+tagSDKERR ConfFactory::JoinById(const std::string& confId, const SecretText& confPwd,
+                                const tagQvoConfAdvanceSet& wanted) {
+    GiveUpWaiting();
     const bool isAccepted = BeginJoin(confId, confPwd);
     m_join.param.projectionRole = wanted.projectionRole;
     m_join.advanceSet = wanted;
@@ -106,8 +112,16 @@ tagSDKERR ConfFactory::EnterConfByConfId(const std::string& confId, const Secret
     m_join.advanceSet.joinType = 0;
     CallbackToQvosdkHelper::GetJoinProgress().origin =
         wanted.isLinkJoin ? JoinOrigin::Link : JoinOrigin::None;
-    CallbackToQvosdkHelper::SetIsInConfOrJoinProcess(1, "EnterConfByConfId", confId.c_str());
     return EndIfRefused(StartJoin(wanted), isAccepted);
+}
+
+/// Whoever waits for a host in vain may join another conference, and leaves the door with that.
+void ConfFactory::GiveUpWaiting() {
+    if (!m_confJoin || !m_confJoin->IsWaitingInVain()) return;
+    const uint32_t confHandle = GetConfHandle();
+    const auto result = static_cast<int>(m_confJoin->LeaveConfEx(QVO_LEAVE_CONF, 0));
+    GivenUpJoins::GetInstance().NoteLeave(confHandle, result);
+    DropConfJoin();
 }
 
 /// Returns whether the application was told already that its join goes on.
@@ -133,16 +147,13 @@ tagSDKERR ConfFactory::EndIfRefused(tagSDKERR result, bool isAccepted) {
     if (result == SDKERR_SUCCESS) return result;
     if (isAccepted && outcome.IsOwed()) CallbackToQvosdkHelper::OnJoinConfFailed(result, "", nullptr);
     outcome.Reset();
-    CallbackToQvosdkHelper::SetIsInConfOrJoinProcess(0, "EndIfRefused", "");
     return result;
 }
 
 tagSDKERR ConfFactory::StartJoin(const tagQvoConfAdvanceSet& advanceSet) {
     OfflineJoin& offlineJoin = OfflineJoin::GetInstance();
     if (offlineJoin.GetCouldJoinUseOfflineJoinProcess()) {
-        const tagSDKERR result = offlineJoin.StartNormalOfflineJoin(m_join.param, advanceSet);
-        if (result) CallbackToQvosdkHelper::OnJoinConfFailed(result, "offline join failed", nullptr);
-        return result;
+        return offlineJoin.StartNormalOfflineJoin(m_join.param, advanceSet);
     }
     if (HasGuaranteedAddresses() && !offlineJoin.GetConfMngDetectOk()) {
         offlineJoin.StartNormalOfflineJoin(m_join.param, advanceSet);  // beside the normal one
@@ -211,7 +222,6 @@ tagSDKERR ConfFactory::GetConfAuthInfo() {
     LOG(Info) << "start GetConfAuthInfo confId = " << m_join.param.confId;
     UtEventNotify::State().isSinkJoinConf = 0;
     UtEventNotify::StartUtEvent("ut_index_get_conf_auth_info");
-    SetInJoinProcess(true);
 
     struct Query {
         char confId[32];
@@ -224,7 +234,6 @@ tagSDKERR ConfFactory::GetConfAuthInfo() {
     const tagSDKERR result = oko_confctrl_get_conf_authinfo(query->confId, sizeof query->confId,
                                                             query->confPwd, sizeof query->confPwd);
     if (result) {
-        SetInJoinProcess(false);
         if (m_authQuestions.due == 0) StopExpecting(CONFCTRL_E_EVT_CONF_AUTHINFO);
         UtEventNotify::AddUtEventJoinConf(result, "oko_confctrl_get_conf_authinfo fail");
         LOG(Error) << "fail, oko ret:" << result;
@@ -414,8 +423,12 @@ tagSDKERR ConfFactory::EnterConfOneKeyEx(const tagQvoOneKeyEnterConfParamEx* par
     CleanJoinConfCache();
     const uint32_t confHandle = m_confCreater ? m_confCreater->GetConfHandle() : 0;
     CallbackToQvosdkHelper::GetJoinProgress().isJoinReported = false;
-    const tagSDKERR result = m_confJoin->EnterConfOneKeyEx(*param, confHandle);
-    if (result == SDKERR_SUCCESS) JoinOutcome::GetInstance().AwaitAnswer();
+    return BeginWith(*param, confHandle);
+}
+
+tagSDKERR ConfFactory::BeginWith(const tagQvoOneKeyEnterConfParamEx& param, uint32_t confHandle) {
+    const tagSDKERR result = m_confJoin->EnterConfOneKeyEx(param, confHandle);
+    result ? DropConfJoin() : JoinOutcome::GetInstance().AwaitAnswer();
     return result;
 }
 
@@ -487,17 +500,10 @@ void ConfFactory::CleanJoinConfCache() {
     m_join.pendingJoin.reset();
 }
 
-void ConfFactory::CleanConfCache(bool isKeepConfState) {
+void ConfFactory::CleanConfCache() {
     LOG(Info) << "CleanConfCache start";
     m_join.pendingCreate.reset();
     m_join.pendingJoin.reset();
-    SetInJoinProcess(false);
-    if (isKeepConfState) {
-        LOG(Info) << "not clear in conf";
-    } else {
-        CallbackToQvosdkHelper::GetJoinProgress().isInConf = 0;
-        CallbackToQvosdkHelper::SetIsInConfOrJoinProcess(0, "CleanConfCache", "");
-    }
     CallbackToQvosdkHelper::ResetCachedTime();
     m_conference.enableAnnotatorDynamicBackground = 0;
     m_conference.tcp2udpCount = 0;
@@ -533,7 +539,6 @@ void ConfFactory::SetNonceConfParam(const tagQvoNonceConfInfo* info) {
         LOG(Error) << "Invalid param";
         return;
     }
-    CallbackToQvosdkHelper::SetIsInConfOrJoinProcess(1, "SetNonceConfParam", info->confId);
     m_join.nonceParam = WipedRecord<tagQvoNonceConfInfo>(*info);
     m_join.isNonceConf = true;
     m_join.hasNonceJoined = false;
@@ -614,7 +619,12 @@ tagSDKERR ConfFactory::EnterBreakoutConfOneKey(const std::string& confId, const 
         CallbackToQvosdkHelper::OnPreLeaveConfResult(SDKERR_INVALID_ARGUMENT, "");
         return SDKERR_INVALID_ARGUMENT;
     }
-    return EnterWithNewConfJoin(*param, m_conf ? m_conf->GetConfDetail().confHandle : 0);
+    const tagSDKERR result = EnterWithNewConfJoin(*param, m_conf ? m_conf->GetConfDetail().confHandle : 0);
+    if (result && !isRejoin) {  // he has left the one before
+        FailOwedJoin(result, "");
+        DestroyConfAllInOne(QVO_LEAVE_CONF_ENDED_LOCALLY);
+    }
+    return result;
 }
 
 /// For joins into a conference whose handle is known.
@@ -623,11 +633,8 @@ tagSDKERR ConfFactory::EnterWithNewConfJoin(const tagQvoOneKeyEnterConfParamEx& 
     m_confJoin = NewConfJoin(param.confServerType);
     LOG(Info) << "enterParam.confId = " << param.confId
               << ", m_pConf->GetConfDetail().confHandle = " << confHandle;
-    JoinOutcome& outcome = JoinOutcome::GetInstance();
-    outcome.Begin();
-    const tagSDKERR result = m_confJoin->EnterConfOneKeyEx(param, confHandle);
-    if (result == SDKERR_SUCCESS) outcome.AwaitAnswer();
-    return result;
+    JoinOutcome::GetInstance().Begin();
+    return BeginWith(param, confHandle);
 }
 
 // ---- Cascading conferences: the application finds the conference's servers first ----
@@ -645,7 +652,6 @@ tagSDKERR ConfFactory::EnterCascadingConf(const std::string& cascadeCode, const 
     BeginJoin(confId, confPwd);
     m_join.param.projectionRole = advanceSet->projectionRole;
     COPY_FIELDS(m_join.advanceSet, *advanceSet, isOpenCam, isOpenMic, isOpenSpk, projectionRole);
-    CallbackToQvosdkHelper::SetIsInConfOrJoinProcess(1, "EnterCascadingConf", confId.c_str());
 
     WipedRecord<tagQvoCascadingConfRequest> request;
     CopyText(request->cascadeCode, cascadeCode);
@@ -674,8 +680,7 @@ int ConfFactory::HandleEnterCascadingConfResult(const tagQvoJoinCascadingConfRes
     if (result.regionName[0]) m_join.confRegionName = result.regionName;
     LOG(Info) << "confId: " << result.confId << ", m_confCorpId: " << m_join.confCorpId
               << ", m_joinConfRegionName: " << m_join.confRegionName;
-    CallbackToQvosdkHelper::SetIsInConfOrJoinProcess(0, "HandleEnterCascadingConfResult", result.confId);
-    return static_cast<int>(EnterConfByConfId(result.confId, SecretText(result.password), &advanceSet));
+    return static_cast<int>(JoinById(result.confId, SecretText(result.password), advanceSet));
 }
 
 // ---- The login changes ----
@@ -718,7 +723,7 @@ void ConfFactory::OnQvoLoginNotify(const OkoMsgData& msg) {
     }
 }
 
-tagSDKERR ConfFactory::HandleAccountLogout(bool isKeepConfState) {
+tagSDKERR ConfFactory::HandleAccountLogout() {
     LOG(Info) << "handle account logout";
     SipRegister::GetInstance().LogOut();
     if (const Where now = Now(); now != Where::Out && now != Where::Ending) {
@@ -728,7 +733,7 @@ tagSDKERR ConfFactory::HandleAccountLogout(bool isKeepConfState) {
     m_login = {};
     DeviceManager::GetInstance().SwitchDevicePolicy();
     StopConfOperateTimer();
-    CleanConfCache(isKeepConfState);
+    CleanConfCache();
     SetConfCorpID("");
     OfflineJoin::GetInstance().ClearCfgInfo();
     SetConfRegionName("");

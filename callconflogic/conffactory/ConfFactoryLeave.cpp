@@ -145,7 +145,6 @@ tagSDKERR ConfFactory::DestroyConfAllInOne(tagQvoLeaveConfMode leaveMode) {
     const bool isForRejoin = leaveMode == QVO_LEAVE_CONF_TO_REJOIN;
     const bool hadConfCorpId = !m_join.confCorpId.empty();
     if (!isForRejoin) FailCreation(SDKERR_LEFT_WHILE_JOINING);
-    SetInJoinProcess(false);
     if (!isForRejoin) FailOwedJoin(SDKERR_LEFT_WHILE_JOINING, "");
     JoinOutcome::GetInstance().Reset();
     if (!isForRejoin) ForgetStay();
@@ -161,7 +160,7 @@ tagSDKERR ConfFactory::DestroyConfAllInOne(tagQvoLeaveConfMode leaveMode) {
     ConfSDKInterfaceImpl::ClearJoinFlags();
 
     StopConfOperateTimer();
-    CleanConfCache(false);
+    CleanConfCache();
     ClearPublicConfParamCache();
 
     if (!isForRejoin) ReportLeave(leaveMode, result, wasQuickAnonymous);

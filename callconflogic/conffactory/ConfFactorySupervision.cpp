@@ -55,7 +55,7 @@ void ConfFactory::StopCheckConfTimerOut() {
     if (m_timers) m_timers->joinAnswer.StopTimer();
 }
 
-// ---- A join or creation that waits for its links ----
+// ---- A join that waits for its links ----
 
 void ConfFactory::StartConfOperateTimer() {
     if (!m_timers) return;
@@ -75,13 +75,16 @@ void ConfFactory::OnConfOperateTimeOut(const OkoMsgData&) {
     const bool isCreation = m_join.pendingCreate.has_value();
     if (isCreation) {
         UtEventNotify::AddUtEventCreateConf(SDKERR_CONF_OPERATE_TIMEOUT, **m_join.pendingCreate, "", "");
-        const bool isLoggedIn = SipRegister::GetInstance().IsYelLoggedIn();
-        TellCreationFailed(isLoggedIn ? SDKERR_CONF_OPERATE_TIMEOUT : SDKERR_NOT_LOGGED_IN);
     }
     StopConfOperateTimer();
-    CleanConfCache(false);
+    CleanConfCache();
     NotifyLeaveConf();
-    if (!isCreation && m_timers) m_timers->joinAnswer.HandleTimerOutNotify();
+    if (isCreation) {
+        const bool isLoggedIn = SipRegister::GetInstance().IsYelLoggedIn();
+        TellCreationFailed(isLoggedIn ? SDKERR_CONF_OPERATE_TIMEOUT : SDKERR_NOT_LOGGED_IN);
+    } else if (m_timers) {
+        m_timers->joinAnswer.HandleTimerOutNotify();
+    }
 }
 
 /// Also of the nonce, whose login would lead into the conference otherwise.

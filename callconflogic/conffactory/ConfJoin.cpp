@@ -138,9 +138,9 @@ int ConfJoin::SendJoinRequest(Occasion occasion) {
     }
     const int result = oko_confctrl_join_conf(*request);
     m_isAnswerDue = result == 0;
+    m_isWaitingInVain = false;
     if (result) {
         LOG(Error) << "fail, oko ret:" << result;
-        GetConfFactory()->SetInJoinProcess(false);
     } else {
         LOG(Info) << "success, oko ret:" << result;
     }
@@ -151,19 +151,12 @@ tagSDKERR ConfJoin::SendFirstRequest(bool isAnswerComing) {
     if (isAnswerComing) {
         m_isAnswerDue = true;
     } else if (const int result = SendJoinRequest(Occasion::FirstRequest)) {
-        return RefuseJoin(static_cast<tagSDKERR>(result));
+        return static_cast<tagSDKERR>(result);
     }
-    GetConfFactory()->SetInJoinProcess(true);
     // While there is a conference object its members hear of that.
     m_isDoorWatched = !GetConfFactory()->GetConfObject();
     if (m_isDoorWatched) m_messages->Register(CONFCTRL_E_EVT_MOVE_TO_WAITING_ROOM_IND);
     return SDKERR_SUCCESS;
-}
-
-tagSDKERR ConfJoin::RefuseJoin(tagSDKERR result) {
-    GetConfFactory()->SetInJoinProcess(false);
-    CallbackToQvosdkHelper::OnJoinConfFailed(static_cast<int>(result));
-    return result;
 }
 
 // ---- Joining once more ----
@@ -222,7 +215,6 @@ void ConfJoin::OnRecvJoinConfResult(const OkoMsgData& msg) {
     if (std::exchange(m_isDoorWatched, false))
         m_messages->Unregister(CONFCTRL_E_EVT_MOVE_TO_WAITING_ROOM_IND);
     JoinOutcome::GetInstance().AnswerCame();
-    GetConfFactory()->SetInJoinProcess(false);
 
     const uint32_t result = msg.param2 == 0 && !answer ? uint32_t{SDKERR_FAILED} : msg.param2;
     OnAnswer(result);
@@ -243,7 +235,7 @@ void ConfJoin::DealJoinConfSuccess(const tagCONFCTRL_S_SIGNATURE_INFO& answer, u
     tagQvoSignatureInfo joinResult = ToSignatureInfo(answer);
     joinResult.confServerType = m_confServerType;
     if (std::exchange(m_isSentToWaitingRoom, false)) joinResult.joinStatus = QVOSDK::JOIN_STATUS_WAITING_ROOM;
-    PassOn(joinResult, confHandle);
+    HandleJoinConfResult(joinResult, confHandle);
     LOG(Info) << "OnRecvJoinConfResult::joinConf: RTC, forbiddenOpenCamera: "
               << joinResult.forbiddenOpenCamera;
 }
@@ -264,6 +256,7 @@ void ConfJoin::DealJoinConfFailed(uint32_t result, const tagCONFCTRL_S_SIGNATURE
     if (isGuestRetry && (result == kHostNotThere || result == kPasswordNeeded)) {
         OfflineJoin::GetInstance().SetConfMngProcessStatus(OfflineJoin::PROCESS_IDLE);
         JoinOutcome::GetInstance().TakeSuccess();  // as was reported: the guest waits
+        m_isWaitingInVain = true;
         CallbackToQvosdkHelper::OnGuestWaitingBeforeConfInfoChanged(
             commonutil::CommonUtil::GetGlobalErrorCode(static_cast<int32_t>(result)));
         return RetryIfCalled();
@@ -282,7 +275,6 @@ void ConfJoin::DealJoinConfFailed(uint32_t result, const tagCONFCTRL_S_SIGNATURE
     IConfFactory& factory = *GetConfFactory();
     const tagCONFCTRL_S_LEAVE_CONF_PARAM leaveRequest = LeaveRequest(confHandle);
     factory.DestroyConfJoin();
-    factory.SetInJoinProcess(false);
     if (confHandle) oko_confctrl_leave_conf(leaveRequest);
     if (isRejoinGoingOn) return;
     AnonymousJoinConf::GetInstance().LogoutAnonymousConf();

@@ -64,15 +64,13 @@ public:
     /// Hears nothing from now on, and forgets what the application was told about the conference.
     virtual void Close();
 
-    /// Sends the request; the answer comes as an event. A refusal is reported and returned.
+    /// Sends the request; the answer comes as an event. A refusal is returned, and nothing more comes of it.
     virtual tagSDKERR EnterConfOneKeyEx(const tagQvoOneKeyEnterConfParamEx& param, uint32_t confHandle) = 0;
     /// Join once more: the audience is let in, or the host may have come.
     tagSDKERR AllowAudienceEnterConf();
     tagSDKERR GuestWaitingEnterConf();
     /// Makes a full participant of somebody who watches a webinar as a live stream.
     virtual tagSDKERR RejoinRtcConfFromLiveWebinar() { return SDKERR_SUCCESS; }
-    /// Goes on with a join that the server has accepted.
-    tagSDKERR HandleJoinConfResult(const tagQvoSignatureInfo& joinResult, uint32_t confHandle);
 
     // While there is no conference object. Both return what conference control says.
     tagSDKERR LeaveConfEx(uint32_t leaveReason, uint32_t reason);
@@ -80,6 +78,8 @@ public:
 
     ConfJoinContext& GetConfJoinContext() { return m_confJoinContext; }
     virtual uint32_t IsLiveWebinarAudience() const { return 0; }
+    /// At the door, for a host who is not there or without the password that is needed.
+    bool IsWaitingInVain() const { return m_isWaitingInVain; }
     /// When the last join was accepted, in milliseconds since 1970.
     uint64_t GetJoinResultTime() const { return m_joinResultTime; }
     void SetJoinResultTime(uint64_t time) { m_joinResultTime = time; }
@@ -95,8 +95,6 @@ protected:
     virtual void FillJoinRequest(tagCONFCTRL_S_JOIN_CONF_PARAM& request, Occasion occasion) const = 0;
     virtual void OnAnswer(uint32_t /*result*/) {}
     virtual void PrepareEngine(const tagCONFCTRL_S_SIGNATURE_INFO& answer) = 0;
-    /// Has HandleJoinConfResult called.
-    virtual void PassOn(const tagQvoSignatureInfo& joinResult, uint32_t confHandle) = 0;
     virtual void OnAccepted(const tagQvoSignatureInfo& /*joinResult*/) {}
     virtual void OnWaiting() {}  ///< for the conference to start, or in the waiting room
     virtual void HandleEnterWaitingRoom(const tagQvoSignatureInfo& joinResult) = 0;
@@ -111,7 +109,6 @@ protected:
     // ---- Steps for them ----
     void TakeParam(const tagQvoOneKeyEnterConfParamEx& param, uint32_t confHandle);
     tagSDKERR SendFirstRequest(bool isAnswerComing = false);
-    tagSDKERR RefuseJoin(tagSDKERR result);
     void EnterWaitingRoom(const tagQvoSignatureInfo& joinResult, const char* topics);
     void FillConfDetail(ConfInfoRecord& detail, const tagQvoSignatureInfo& joinResult) const;
     static bool IsNeedJoinRoom(int32_t joinStatus);
@@ -138,6 +135,7 @@ private:
     void DealJoinConfFailed(uint32_t result, const tagCONFCTRL_S_SIGNATURE_INFO* answer, uint32_t confHandle);
     void ReportConflict(uint32_t result, const tagCONFCTRL_S_SIGNATURE_INFO* answer) const;
     void SettleCamera(const tagCONFCTRL_S_SIGNATURE_INFO& answer) const;
+    tagSDKERR HandleJoinConfResult(const tagQvoSignatureInfo& joinResult, uint32_t confHandle);
     void UpdateJoinContext(const tagQvoSignatureInfo& joinResult);
     void WaitForConf(const tagQvoSignatureInfo& joinResult);
     void HandleGuestWaitingBeforeConf(const tagQvoSignatureInfo& joinResult);
@@ -148,6 +146,7 @@ private:
     static const MsgRow<ConfJoin> kRows[];
 
     bool m_isAnswerDue = false;
+    bool m_isWaitingInVain = false;
     bool m_isRetryWanted = false;  // the host may have come while the last retry was not answered
     bool m_isDoorWatched = false;  // for a host who is faster than the answer
     bool m_isSentToWaitingRoom = false;

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "conffactory/ConfFactory.h"
 #include "conffactory/JoinOutcome.h"
 #include "conffactory/JoinTiming.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
@@ -114,7 +115,7 @@ tagSDKERR ConfJoinJudgement::JoinConfByIdUsingCache() {
     const SecretText confPwd = std::move(m_confPwd);
     const std::string confId = m_confId;
     const tagQvoConfAdvanceSet advanceSet = m_advanceSet;
-    return GetConfFactory()->EnterConfByConfId(confId, confPwd, &advanceSet);
+    return ConfFactory::GetInstance().JoinById(confId, confPwd, advanceSet);
 }
 
 tagSDKERR ConfJoinJudgement::JoinConfByNonceUsingCache() {

@@ -42,7 +42,7 @@ void ReportJoinFailure(tagSDKERR reason, tagSDKERR eventReason) {
     UtEventNotify::AddUtEventBoardInvitedJoinConf(SDKERR_FAILED, static_cast<int32_t>(eventReason));
 }
 
-/// The command with which a device joins. Nothing carries it to the device yet.
+/// Makes the command with which a device joins. Nothing carries it there: no pairing is held that could.
 void SendJoinPairConf(const tagCONFCTRL_S_CONF_INFO& conf) {
     Json::Value command;
     command["command_seq"] = "WEB_JoinConfAPI";
@@ -209,7 +209,10 @@ tagSDKERR ConfPair::JoinPairConf(const std::string& confId, const AskConfInfo& a
 void ConfPair::OnConfInfo(const OkoMsgData& msg) {
     m_isJoiningPairConf = false;
     const auto* conf = Payload<tagCONFCTRL_S_CONF_INFO>(msg);
-    if (msg.param1 == 0 && conf) return SendJoinPairConf(*conf);
+    if (msg.param1 == 0 && conf) {
+        SendJoinPairConf(*conf);
+        return ReportJoinFailure(SDKERR_PAIRING_NO_TOKEN, SDKERR_PAIRING_NO_TOKEN);
+    }
     LOG(Error) << "conf pair get conf info failed";
     ReportJoinFailure(SDKERR_PAIRING_CONF_INFO, SDKERR_PAIRING_JOIN_BUSY);
 }

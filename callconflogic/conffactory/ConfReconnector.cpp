@@ -185,12 +185,9 @@ bool ConfReconnector::HasRejoinParam() {
 
 void ConfReconnector::LeaveByRejoin() {
     IConfFactory& factory = *GetConfFactory();
-    if (factory.IsInConf()) {
-        LOG(Info) << "leave conf by rejoin";
-        factory.LeaveConfEx(QVO_LEAVE_CONF_TO_REJOIN, 0);
-        factory.SetInJoinProcess(false);
-    }
-    CallbackToQvosdkHelper::SetIsInConfOrJoinProcess(0, "RejoinConfByReconnectAsync", "");
+    if (!factory.HasConfOrJoin()) return;
+    LOG(Info) << "leave conf by rejoin";
+    factory.LeaveConfEx(QVO_LEAVE_CONF_TO_REJOIN, 0);
 }
 
 tagSDKERR ConfReconnector::JoinAgain() {

@@ -117,7 +117,7 @@ struct FactoryJoin {
     std::string confCorpId;
     std::string confRegionName;
 
-    // Waiting for a link, a region or the login: at most one of each, the creation first.
+    // Waits for a link, a region or the login. At most one of both.
     std::optional<ConfCreater::CreateConfParam> pendingCreate;
     std::optional<WipedRecord<tagQvoOneKeyEnterConfParamEx>> pendingJoin;
     bool isWaitingForMngLink = false;
@@ -129,10 +129,6 @@ struct FactoryJoin {
     bool hasNonceJoined = false;
 
     bool IsNonceWaiting() const { return isNonceConf && !hasNonceJoined; }
-    /// For something that has to come before there is a join object.
-    bool IsWaiting() const {
-        return pendingCreate || pendingJoin || isWaitingForMngLink || isWaitingForCascade || IsNonceWaiting();
-    }
 };
 
 /// Questions for a conference's authentication information. The answers do not say which question they belong

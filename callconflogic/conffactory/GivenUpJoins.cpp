@@ -10,6 +10,11 @@
 
 const MsgRow<GivenUpJoins> GivenUpJoins::kRows[] = {
     {CONFCTRL_E_EVT_JOIN_CONF_RESULT, &GivenUpJoins::OnAnswer}};
+const MsgRow<GivenUpJoins> GivenUpJoins::kLeaveRows[] = {
+    {CONFCTRL_E_EVT_LEAVE_CONF_RESULT, &GivenUpJoins::OnLeaveResult}};
+
+GivenUpJoins::GivenUpJoins()
+    : m_nextTry("GivenUpJoins::LeaveAgain", [this] { LeaveAgain(); }), m_leaves(*this, kLeaveRows) {}
 
 GivenUpJoins& GivenUpJoins::GetInstance() {
     static auto& instance = *new GivenUpJoins;
@@ -44,8 +49,36 @@ bool GivenUpJoins::TakeAnswer(const OkoMsgData& msg, const tagCONFCTRL_S_SIGNATU
 }
 
 void GivenUpJoins::NoteLeave(uint32_t confHandle, int result) {
-    const bool isCertain = result == 0 && oko_confctrl_get_confctrl_status() == kLinkConnected;
-    if (confHandle && !isCertain) m_toLeave.insert(confHandle);
+    if (confHandle == 0) return;
+    if (oko_confctrl_get_confctrl_status() != kLinkConnected) {
+        m_toLeave.insert(confHandle);
+        return;
+    }
+    ++m_tries[confHandle];
+    if (result) HandleRefusal(confHandle);
+}
+
+/// Whoever leaves to join again is not noted here.
+void GivenUpJoins::OnLeaveResult(const OkoMsgData& msg) {
+    const uint32_t confHandle = msg.param1;
+    if (msg.param2 == 0) {
+        m_tries.erase(confHandle);
+    } else if (m_tries.contains(confHandle)) {
+        HandleRefusal(confHandle);
+    }
+}
+
+/// He would stay there for everybody else, and could join no other conference.
+void GivenUpJoins::HandleRefusal(uint32_t confHandle) {
+    constexpr uint32_t kMostTries = 3;
+    constexpr uint32_t kPause = 5000;  // ms
+    if (m_tries[confHandle] >= kMostTries) {
+        LOG(Error) << "the servers do not let the user go: " << confHandle;
+        m_tries.erase(confHandle);
+        return;
+    }
+    m_toLeave.insert(confHandle);
+    m_nextTry.Start(kPause);
 }
 
 void GivenUpJoins::LeaveAgain() {

@@ -6,6 +6,7 @@
 #include <set>
 #include <string>
 
+#include "msgcenter/LogicTimer.h"
 #include "msgcenter/MsgTable.h"
 
 struct tagCONFCTRL_S_SIGNATURE_INFO;
@@ -33,12 +34,18 @@ public:
     void LeaveAgain();
 
 private:
-    GivenUpJoins() = default;
+    GivenUpJoins();
     void OnAnswer(const OkoMsgData& msg);
+    void OnLeaveResult(const OkoMsgData& msg);
+    void HandleRefusal(uint32_t confHandle);
 
     static const MsgRow<GivenUpJoins> kRows[];
+    static const MsgRow<GivenUpJoins> kLeaveRows[];
 
     std::map<uint32_t, std::string> m_joins;  // conference ids by handle
     std::set<uint32_t> m_toLeave;
+    std::map<uint32_t, uint32_t> m_tries;  // of leaving, by handle, until the servers let him go
+    LogicTimer m_nextTry;
     std::optional<MsgTable<GivenUpJoins>> m_messages;
+    MsgTable<GivenUpJoins> m_leaves;
 };

@@ -141,9 +141,12 @@ public:
     virtual tagSDKERR Handle3LWebinarPullStreamResult(uint32_t isSuccess) = 0;
     virtual tagSDKERR Handle3LWebinarAudienceHandsUp() = 0;
     virtual bool Get3LWebinar() = 0;
-    virtual bool IsInConfOrJoinProcess() = 0;
-    virtual bool IsInConf() = 0;  ///< any thread; true while joining as well
-    virtual bool IsConfJoined() = 0;
+
+    // How it stands with the user, on any thread: names for what ConfFactory::Now says.
+    virtual bool IsInConfOrJoinProcess() = 0;  ///< he is busy: nothing else may be joined or created
+    virtual bool IsInConf() = 0;               ///< there is something to leave, if only a call
+    virtual bool IsConfJoined() = 0;           ///< the servers have let him in, if only to the door
+
     virtual void notifyUploadKeyLog(const tagQvoUploadKeyLogInfo* info) = 0;
 
     /// An earlier conference goes after the running task.
@@ -166,7 +169,6 @@ public:
     virtual uint32_t SetSimCallIncoming(uint32_t state) = 0;  ///< 1 it rings or runs, 2 it ended
     virtual tagSDKERR JoinPairConf(const std::string& confId) = 0;
     virtual std::shared_ptr<const SortConfSet> GetSortConfSet() = 0;
-    virtual bool SetInJoinProcess(bool isInJoinProcess) = 0;
     virtual void StartCheckConfTimerOut() = 0;
     virtual void StopCheckConfTimerOut() = 0;
     virtual void HandleDeviceHowlStatus(uint32_t status) = 0;
@@ -206,7 +208,7 @@ public:
     virtual tagSDKERR SetDevicePermission(tagQvoDevicePermission permission) = 0;
     virtual tagSDKERR SetConfFrameRate(uint32_t frameRate) = 0;
     virtual tagSDKERR SetDataConfThreadInfo(const tagQvoDataConfThreadInfo* info) = 0;
-    virtual tagSDKERR HandleAccountLogout(bool isKeepConfState) = 0;
+    virtual tagSDKERR HandleAccountLogout() = 0;
     virtual void InitVoteAfterSwitchRole() = 0;
     virtual void DestroyConfObject() = 0;
     virtual int32_t GetJoinStatus() = 0;  ///< -1 without a join

@@ -5,7 +5,6 @@
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/IConference.h"
 #include "confctrl/LocalRecorder.h"
-#include "conffactory/AuxDataConfMang.h"
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/FactoryConfig.h"
 #include "conffactory/IConfFactory.h"
@@ -104,10 +103,6 @@ void NMXConfJoin::OnAnswer(uint32_t result) {
     if (UtEventNotify::State().liveWebinarRejoinReason == 0) return;
     UtEventNotify::FinishUtEventRejoinRtcConfFromLiveWebinar(static_cast<int32_t>(result));
     UtEventNotify::State().liveWebinarRejoinReason = 0;
-}
-
-void NMXConfJoin::PassOn(const tagQvoSignatureInfo& joinResult, uint32_t confHandle) {
-    AuxDataConfMang::GetInstance().HandleJoinConfResult(joinResult, confHandle);
 }
 
 void NMXConfJoin::OnAccepted(const tagQvoSignatureInfo& joinResult) {
@@ -303,7 +298,7 @@ void NMXConfJoin::HandleAppRefreshNmxResult(const OkoMsgData& msg) {
     IConference* conf = GetConfFactory()->GetConfObject();
     if (!conf) {
         LOG(Error) << "pConf is null ,no need to refresh nmx";
-        CallbackToQvosdkHelper::OnJoinConfFailed(kNoConfToRefresh);
+        FailRoomJoin(kNoConfToRefresh, "no conference for other media servers");
         return;
     }
     JoinRefreshedRoom(*conf, *refresh);
@@ -362,7 +357,8 @@ tagSDKERR NMXConfJoin::RejoinRtcConfFromLiveWebinar() {
     const uint32_t confHandle = m_confJoinContext.confHandle;
     oko_confctrl_subscribe_conf_info_for_3L_audience(confHandle, 0);
     oko_confctrl_leave_conf(LeaveRequest(confHandle));
-    const tagSDKERR result = JoinRtcConf(false);
-    if (result == SDKERR_SUCCESS) JoinOutcome::GetInstance().AwaitAnswer();
-    return result;
+    if (const tagSDKERR result = JoinRtcConf(false))
+        return FailRoomJoin(result, "oko_confctrl_join_conf fail");
+    JoinOutcome::GetInstance().AwaitAnswer();
+    return SDKERR_SUCCESS;
 }

@@ -24,7 +24,6 @@ private:
     void FillJoinRequest(tagCONFCTRL_S_JOIN_CONF_PARAM& request, Occasion occasion) const override;
     void OnAnswer(uint32_t result) override;
     void PrepareEngine(const tagCONFCTRL_S_SIGNATURE_INFO& answer) override;
-    void PassOn(const tagQvoSignatureInfo& joinResult, uint32_t confHandle) override;
     void OnAccepted(const tagQvoSignatureInfo& joinResult) override;
     void OnWaiting() override;
     void HandleEnterWaitingRoom(const tagQvoSignatureInfo& joinResult) override;

@@ -41,7 +41,7 @@ tagSDKERR RTCConfJoin::EnterConfOneKeyEx(const tagQvoOneKeyEnterConfParamEx& par
     jointiming::Begin(jointiming::kSignature);
     if (!RTCAdaptor::GetRtcEngine()) {
         LOG(Error) << "fail, rtcEngine not created";
-        return RefuseJoin(SDKERR_NO_RTC_ENGINE);
+        return SDKERR_NO_RTC_ENGINE;
     }
     return SendFirstRequest(param.skipJoinRequest != 0);
 }
@@ -72,10 +72,6 @@ void RTCConfJoin::PrepareEngine(const tagCONFCTRL_S_SIGNATURE_INFO& answer) {
         DeviceManager::GetInstance().GetMicDeviceList(&microphones);
     }
     RTCAdaptor::RtcSetBackupIp(answer.mrcExternalIp, answer.mrcInternalIp);
-}
-
-void RTCConfJoin::PassOn(const tagQvoSignatureInfo& joinResult, uint32_t confHandle) {
-    HandleJoinConfResult(joinResult, confHandle);
 }
 
 void RTCConfJoin::HandleEnterWaitingRoom(const tagQvoSignatureInfo& joinResult) {
@@ -112,7 +108,6 @@ tagSDKERR RTCConfJoin::EnterConf(IConference& conf, const tagQvoSignatureInfo& j
     CallbackToQvosdkHelper::IsNeedSaveMeetingInfo(detail);
     if (result) return FailRoomJoin(result, "RTCAdaptor::RtcOnekeyJoinConf fail");
 
-    GetConfFactory()->SetInJoinProcess(true);
     detail.callId = roomHandle;
     detail.m_isRoomJoined = 1;
     RTCAdaptor::SetCurrentRoomHandle(roomHandle);

@@ -15,7 +15,6 @@ private:
     // ConfJoin
     void FillJoinRequest(tagCONFCTRL_S_JOIN_CONF_PARAM& request, Occasion occasion) const override;
     void PrepareEngine(const tagCONFCTRL_S_SIGNATURE_INFO& answer) override;
-    void PassOn(const tagQvoSignatureInfo& joinResult, uint32_t confHandle) override;
     void HandleEnterWaitingRoom(const tagQvoSignatureInfo& joinResult) override;
     void OnLetIn(IConference* conf) override;
     tagSDKERR EnterConf(IConference& conf, const tagQvoSignatureInfo& joinResult) override;

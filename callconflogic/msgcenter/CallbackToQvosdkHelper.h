@@ -41,13 +41,10 @@ enum class JoinOrigin : uint32_t {
     Nonce = 6,
 };
 
-/// How far the way into a conference has come, and what the application was told of it. Those who begin and
-/// end joins set it. Logic thread; atomics may be read elsewhere.
+/// Who joins, and what the application was told of it. Whether he does is ConfFactory::Now's to say. Logic
+/// thread only.
 struct JoinProgress {
-    std::atomic<uint32_t> isInConf{0};
-    std::atomic<uint32_t> isInConfOrJoinProcess{0};  ///< set it with SetIsInConfOrJoinProcess
     JoinOrigin origin = JoinOrigin::None;
-    bool isJoinById = false;
     bool isJoinBySdk = false;  ///< the library joins by itself
     bool isJoinReported = false;
     bool isCreateReported = false;
@@ -170,7 +167,8 @@ public:
 
     // ---- Joins, connections and ends ----
     static JoinProgress& GetJoinProgress();
-    static void SetIsInConfOrJoinProcess(uint32_t value, const char* updatedBy, const char* confId);
+    /// Tells the login and the libraries below that the user has become busy (1) or free (0).
+    static void SetIsInConfOrJoinProcess(uint32_t value);
     /// Whether the application has heard of a conference, so that now it hears of its end.
     static bool IsConfReported();
     static void SetIsJoinBySdk(uint32_t value, const char* reason);

@@ -164,7 +164,8 @@ void MsgCenter::DealMsgCommonLogic(size_t place, OkoMsgData msg, Bytes record) {
     MsgMainThreadMgr::GetInstance().PostCmd(*Task::New(place, std::move(msg), record));
 }
 
-void MsgCenter::NotifyLogicEvent(uint32_t msgId, int param1, int param2, const void* data, int length) {
+void MsgCenter::NotifyLogicEvent(uint32_t msgId, int param1, int param2, const void* data, int length,
+                                 TaskOrder order) {
     if (!m_logicEventCallback.load()) return;
     LOG(Info) << "[login] msgID = " << msgId;
     using Bytes = std::vector<char, WipingAllocator<char>>;  // some records have secrets
@@ -172,11 +173,12 @@ void MsgCenter::NotifyLogicEvent(uint32_t msgId, int param1, int param2, const v
     const bool hasData = bytes && length > 0;
     Bytes own = hasData ? Bytes(bytes, bytes + length) : Bytes();
     own.push_back('\0');  // some data are texts, whose end the length leaves out
-    AfterTask("NotifyLogicEvent", [=, this, copy = std::move(own)]() mutable {
+    auto tell = [=, this, copy = std::move(own)]() mutable {
         const LogicEventCallback callback = m_logicEventCallback.load();
         if (!callback || MsgMainThreadMgr::IsStopped()) return;
         callback(msgId, param1, param2, hasData ? copy.data() : nullptr, length);
-    });
+    };
+    AfterTask("NotifyLogicEvent", std::move(tell), order);
 }
 
 void MsgCenter::NotifyUI(uint32_t msgId, int result, uint32_t param, const NotifyData& data, uint32_t extra) {

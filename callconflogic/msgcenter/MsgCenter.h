@@ -7,6 +7,7 @@
 
 #include "msgcenter/InternalMsgIds.h"
 #include "msgcenter/MsgDispatcher.h"
+#include "msgcenter/MsgMainThreadMgr.h"
 #include "msgcenter/NotifyData.h"
 #include "msgcenter/OkoMsgData.h"
 
@@ -32,9 +33,10 @@ public:
     /// The application's callback for numbered events of login, registration and the like; null for none.
     using LogicEventCallback = void (*)(uint32_t msgId, int param1, int param2, void* data, int length);
     void SetSipCallback(LogicEventCallback callback) { m_logicEventCallback.store(callback); }
-    /// Reports such an event when the running task has returned. The bytes are copied.
+    /// Reports such an event when the running task has returned, in turn or before all that the task has to
+    /// report. The bytes are copied.
     void NotifyLogicEvent(uint32_t msgId, int param1 = 0, int param2 = 0, const void* data = nullptr,
-                          int length = 0);
+                          int length = 0, TaskOrder order = TaskOrder::InTurn);
 
     /// Notifies the application under a number of qvo/notifications.h: its C function, unless both callback
     /// objects of conference management are there, and whichever callback object the number belongs to.

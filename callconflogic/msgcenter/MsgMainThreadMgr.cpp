@@ -90,8 +90,8 @@ void MsgMainThreadMgr::PostCmd(LogicTask& task) {
     if (IsStopped() || Append(task) == Handover::Refused) task.Finish(false);
 }
 
-void MsgMainThreadMgr::RunAfterTask(LogicTask& task) {
-    m_afterTask.push_back(&task);
+void MsgMainThreadMgr::RunAfterTask(LogicTask& task, TaskOrder order) {
+    order == TaskOrder::First ? m_afterTask.push_front(&task) : m_afterTask.push_back(&task);
 }
 
 MsgMainThreadMgr::Handover MsgMainThreadMgr::Append(LogicTask& task) {
@@ -176,10 +176,12 @@ void MsgMainThreadMgr::Sleep() {
 /// One task, and then all that it left to be done after it. It begins where the one before it has ended.
 void MsgMainThreadMgr::Run(LogicTask& task) {
     const bool ran = Execute(task);
+    m_watcher();
     while (!m_afterTask.empty()) {
         LogicTask* after = m_afterTask.front();
         m_afterTask.pop_front();
         after->Finish(Execute(*after));
+        m_watcher();
     }
     Track_MsgDotCount(0);
     const uint64_t now = VESK_GetSysRunTimeEx();

@@ -45,6 +45,9 @@ private:
     LogicTask* m_next = nullptr;
 };
 
+/// Where a task stands among those that run right after the running one.
+enum class TaskOrder : uint8_t { InTurn, First };
+
 /// The logic thread and its queue. All state of the library belongs to this thread; everybody else hands it
 /// tasks, through RunOnLogic and PostToLogic below. Any thread.
 class MsgMainThreadMgr {
@@ -69,7 +72,10 @@ public:
 
     /// Logic thread only: has the task run when the running one has returned, in the order of these calls and
     /// before anything that is queued.
-    void RunAfterTask(LogicTask& task);
+    void RunAfterTask(LogicTask& task, TaskOrder order = TaskOrder::InTurn);
+
+    /// Logic thread only: runs whenever a task has returned, before what it has left to be done after it.
+    void OnEachTaskDone(void (*watcher)()) { m_watcher = watcher; }
 
     /// Returns when no task is left, those included that tasks have posted meanwhile.
     void WaitUntilIdle();
@@ -100,6 +106,7 @@ private:
     alignas(kLine) std::atomic<uint64_t> m_tasksRun{0};  // written by the logic thread only, as all below
     std::deque<LogicTask*> m_afterTask;
     uint64_t m_taskBegin = 0;
+    void (*m_watcher)() = [] {};
     uint32_t m_shortSleeps = 0;  // in a row
 
     std::mutex m_joining;
@@ -156,10 +163,10 @@ void PostToLogic(TaskName name, F body) {
 
 /// Has `body` run right after the running task; elsewhere than on the logic thread it is posted.
 template <class F>
-void AfterTask(TaskName name, F body) {
+void AfterTask(TaskName name, F body, TaskOrder order = TaskOrder::InTurn) {
     auto& logic = MsgMainThreadMgr::GetInstance();
     auto* task = new HeapTask<F>(name, std::move(body));
-    logic.IsLogicThread() ? logic.RunAfterTask(*task) : logic.PostCmd(*task);
+    logic.IsLogicThread() ? logic.RunAfterTask(*task, order) : logic.PostCmd(*task);
 }
 
 /// Frees an object after the running task, for whoever is still inside one of its methods.

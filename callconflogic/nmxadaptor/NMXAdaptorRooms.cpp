@@ -204,7 +204,6 @@ tagSDKERR NMXAdaptor::JoinRoom(const std::string& address, const std::string& sn
         ReportFailedJoin(call);
         return call;
     }
-    GetConfFactory()->SetInJoinProcess(true);
     rooms.roomHandle = join.joinId;
     conf->callId = join.joinId;
     conf->m_isRoomJoined = 1;

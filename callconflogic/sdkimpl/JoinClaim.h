@@ -1,28 +1,21 @@
 #pragma once
 
-#include "conffactory/IConfFactory.h"
-#include "conffactory/JoinOutcome.h"
+#include <source_location>
+
+#include "conffactory/ConfFactory.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
+#include "util/Log.h"
 #include "util/UtEventNotify.h"
 #include "util/UtState.h"
 
 // What all ways into a conference have in common.
 
-/// Joins that come while there is a conference, or another join, are refused.
-inline bool IsInConfOrJoining() {
-    return GetConfFactory()->IsInConf() || GetConfFactory()->IsInConfOrJoinProcess();
-}
-
-/// A join that did not even start has no outcome that would clear the way for the next one.
-inline int ReleaseIfRefused(int result, const char* operation) {
-    if (result == SDKERR_SUCCESS) return result;
-    JoinProgress& progress = qvoconflogic::CallbackToQvosdkHelper::GetJoinProgress();
-    progress.isInConf = 0;
-    progress.isJoinById = false;
-    JoinOutcome::GetInstance().Reset();
-    qvoconflogic::CallbackToQvosdkHelper::SetIsInConfOrJoinProcess(0, operation, "");
-    return result;
+/// Whoever is in a conference, or on his way into one, joins no other.
+inline bool IsElsewhere(std::source_location where = std::source_location::current()) {
+    const bool isElsewhere = ConfFactory::GetInstance().Now() != ConfFactory::Where::Out;
+    if (isElsewhere) LOG_AT(where, Error) << "fail, conf exist";
+    return isElsewhere;
 }
 
 enum class JoinSpan { Whole, Local, Remote };  ///< each with the ones before it

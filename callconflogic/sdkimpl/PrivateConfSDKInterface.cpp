@@ -95,8 +95,8 @@ void This::setYelLoginStatus(Qvo_LOGINLOGIC_E_YEL_STATUS status) {
     PostApi([=] { SipRegister::GetInstance().SetYelLoginStatus(status); });
 }
 
-int This::NotifyLogOut(bool isCleanAll) {
-    return PostApi([=] { GetConfFactory()->HandleAccountLogout(isCleanAll); });
+int This::NotifyLogOut(bool /*isCleanAll*/) {
+    return PostApi([] { GetConfFactory()->HandleAccountLogout(); });
 }
 
 void This::notifyLogoutLeaveConf() {

@@ -153,7 +153,6 @@ int AnonymousJoinConf::JoinAnonymousConfByVerifycode(const char* verifyCode, uin
     jointiming::Begin(jointiming::kSteps);
     UtEventNotify::StartJoinConfTiming(UT_JOIN_ANONYMOUS);
     jointiming::Begin(jointiming::kLocal);
-    CallbackToQvosdkHelper::SetIsInConfOrJoinProcess(1, "JoinAnonymousConfByVerifycode", m_request->confId);
     m_autoRegMode = autoRegMode;
     return RequestAnonymousConfInfo(verifyCode ? verifyCode : "", "", autoRegMode);
 }

@@ -16,7 +16,6 @@ using qvoconflogic::CallbackToQvosdkHelper;
 
 int AnonymousJoinConf::LoginLinkConf(const tagQvoLinkConfInfo& info) {
     CallbackToQvosdkHelper::GetJoinProgress().isJoinReported = false;
-    GetConfFactory()->SetInJoinProcess(true);
     GetAnonymousLinkInfoToLocal(info);
     AskLogin(LOGIC_EVENT_LINK_JOIN, info);
     Await(Answer::Login);
@@ -76,7 +75,6 @@ int AnonymousJoinConf::JoinConfByLinkWithPasswordValue(const tagQvoRandomConfInf
     JoinProgress& progress = CallbackToQvosdkHelper::GetJoinProgress();
     progress.isJoinReported = false;
     progress.origin = JoinOrigin::Link;
-    CallbackToQvosdkHelper::SetIsInConfOrJoinProcess(1, "JoinConfByLinkWithPasswordValue", info.confId);
     OfflineJoin& offlineJoin = OfflineJoin::GetInstance();
     const bool isOfflineToo = HasGuaranteedAddresses() && !offlineJoin.GetConfMngDetectOk() &&
                               StartRandomOfflineJoin() == SDKERR_SUCCESS;

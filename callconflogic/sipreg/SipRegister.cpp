@@ -221,7 +221,7 @@ void SipRegister::ConfigNMX(const Login& login) {
     }
     if (param.confMode == QVOSDK::CONF_SERVER_NMX) {
         // The engine of a running conference stays as it is until that is over.
-        const bool isInConf = GetConfFactory()->IsInConf();
+        const bool isInConf = GetConfFactory()->IsConfJoined();
         m_dueNmxLogin = isInConf ? std::make_shared<const Login>(login) : nullptr;
         if (!isInConf) InitNmx(login);
     }
@@ -264,7 +264,7 @@ bool SipRegister::ConfParamIsChanged(const tagQvoLoginParam& stored, const tagQv
 }
 
 void SipRegister::ConfigRTC(const tagQvoLoginParam& login) {
-    if (GetConfFactory()->IsInConf()) return;
+    if (GetConfFactory()->IsConfJoined()) return;
     LOG(Info) << "RTC Mode Init, appId:" << login.appId;
     const tagQvoLoginProxy& proxy = login.proxy;
     if (!*proxy.uri) return;
@@ -306,7 +306,7 @@ void SipRegister::NotifyLeaveConf(bool hasConfCorpId) {
     MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_LEAVING_CONF, hasConfCorpId);
     if (!m_dueNmxLogin) return;
     AfterTask("InitNmx", [this] {
-        if (GetConfFactory()->IsInConf()) return;  // it is due after that one then
+        if (GetConfFactory()->IsConfJoined()) return;  // it is due after that one then
         if (const LoginPtr login = std::exchange(m_dueNmxLogin, nullptr)) InitNmx(*login);
     });
 }

@@ -160,7 +160,7 @@ void SipRegister::ConfigWS(const Login& login, const SipRegInfo& regInfo) {
     constexpr uint32_t kHasManagementServer = 1;
     constexpr uint32_t kHasControlServer = 2;
     const tagQvoLoginParam& param = *login.param;
-    if (login.jwtToken.empty() && !*param.token && GetConfFactory()->IsInConf()) {
+    if (login.jwtToken.empty() && !*param.token && GetConfFactory()->IsConfJoined()) {
         LOG(Warn) << "token and jwtToken are null and in conf.";
         return;
     }

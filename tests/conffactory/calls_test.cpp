@@ -1,7 +1,6 @@
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/IConference.h"
 #include "conffactory/joining.h"
-#include "msgcenter/CallbackToQvosdkHelper.h"
 #include "oko_confctrl/events.h"
 
 // Calls of others, and the ends of conferences.
@@ -27,7 +26,6 @@ protected:
             ConfInfoRecord& detail = factory.SetConfObject(MakeConference(true, 1))->GetConfDetail();
             detail.confHandle = kHandle;
             confId.copy(detail.confStatus.confId, sizeof detail.confStatus.confId - 1);
-            qvoconflogic::CallbackToQvosdkHelper::GetJoinProgress().isInConf = 1;
         });
         application.Heard();
         return conf;
@@ -107,7 +105,7 @@ TEST_F(Calls, WhoLeavesIsGone) {
 
 TEST_F(Calls, ALogoutLeavesTheConference) {
     BeIn("1");
-    EXPECT_EQ(OnLogic([&] { return factory.HandleAccountLogout(false); }), 0u);
+    EXPECT_EQ(OnLogic([&] { return factory.HandleAccountLogout(); }), 0u);
     EXPECT_THAT(Heard(), Contains(StartsWith("OnConfEndedNotify")).Times(1));
     EXPECT_FALSE(OnLogic([&] { return factory.HasConfOrJoin(); }));
 }

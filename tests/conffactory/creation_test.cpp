@@ -1,7 +1,7 @@
 #include "ModuleInitializer.h"
+#include "conffactory/JoinOutcome.h"
 #include "conffactory/joining.h"
 #include "login/client_login.h"
-#include "msgcenter/CallbackToQvosdkHelper.h"
 #include "oko_confctrl/events.h"
 #include "util/Copy.h"
 
@@ -50,6 +50,16 @@ TEST_F(Creation, ARefusedCreationClearsTheWay) {
     EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnJoinConfSuccess")));
 }
 
+TEST_F(Creation, NeedsItsMediaEngine) {
+    login.LogOut();
+    ClientLogin other({.mediaEngine = 5});
+    other.LogIn();
+    Outcomes();
+    EXPECT_EQ(Create(), SDKERR_NO_RTC_ENGINE);
+    EXPECT_THAT(Outcomes(), IsEmpty());
+    EXPECT_EQ(OnLogic([&] { return factory.Now(); }), ConfFactory::Where::Out);
+}
+
 TEST_F(Creation, AConferenceThatNobodyWantsAnyMoreIsLeft) {
     sim::World::Get().DelayNext("create_conf", 5s);
     EXPECT_EQ(Create(), 0u);
@@ -88,12 +98,9 @@ TEST_F(Creation, AnAnswerWithoutItsRecordIsAFailure) {
 
 /// As while somebody without an account proves who he is.
 TEST_F(Creation, WaitsForNoOtherWayIntoAConference) {
-    const auto setJoining = [](uint32_t isJoining) {
-        Do([=] { qvoconflogic::CallbackToQvosdkHelper::SetIsInConfOrJoinProcess(isJoining, "test", ""); });
-    };
-    setJoining(1);
+    Do([] { JoinOutcome::GetInstance().Begin(); });
     EXPECT_EQ(Create(), SDKERR_CONF_EXIST);
-    setJoining(0);
+    Do([] { JoinOutcome::GetInstance().Reset(); });
     EXPECT_EQ(Create(), 0u);
 }
 

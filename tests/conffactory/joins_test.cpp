@@ -1,4 +1,6 @@
 #include "conffactory/joining.h"
+#include "oko_cfg.h"
+#include "qvo/login_events.h"
 #include "qvo/private_records.h"
 #include "qvo/sdk/mgr_records.h"
 #include "util/Copy.h"
@@ -57,6 +59,20 @@ TEST_F(Joins, ALateOrRepeatedAnswerChangesNothing) {
     sim::World::Get().RepeatNext("join_conf");
     Enter("1");
     EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnJoinConfSuccess")));
+}
+
+TEST_F(Joins, WhoIsRefusedHasTheResultAndHearsNothingMore) {
+    constexpr int32_t kSinkMode = 114;  // no management server is asked before
+    sim::World::Get().AddConference({.id = "1", .hasWaitingRoom = true});
+    for (const bool isSinkMode : {false, true}) {
+        OkoSetGlobalInt32Cfg(kSinkMode, isSinkMode);
+        sim::World::Get().RefuseNext(isSinkMode ? "join_conf" : "get_conf_authinfo", 7);
+        EXPECT_EQ(Enter("1"), 7u);
+        EXPECT_THAT(Outcomes(), IsEmpty());
+        EXPECT_EQ(Enter("1"), 0u);
+        EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnJoinConfSuccess")));
+        Leave();
+    }
 }
 
 TEST_F(Joins, WhoWaitsToBeLetInMayWaitForLong) {
@@ -151,6 +167,23 @@ TEST_F(Joins, ACascadedConferenceIsFoundByTheLoginFirst) {
     CopyText(found.confId, "1");
     Do([&] { factory.HandleEnterCascadingConfResult(found, 0); });
     EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnJoinConfSuccess")));
+}
+
+/// Before it is told what became of the join, and once.
+TEST_F(Joins, TheLoginIsToldWhetherTheUserIsBusy) {
+    static std::vector<int> told;
+    told.clear();
+    MsgCenter::GetInstance().SetSipCallback([](unsigned int event, int value, int, void*, int) {
+        if (event == LOGIC_EVENT_IN_CONF_OR_JOINING) told.push_back(value);
+    });
+    sim::World::Get().AddConference({.id = "1", .hasWaitingRoom = true});
+    Enter("404");
+    EXPECT_THAT(told, ElementsAre(1, 0));
+    Enter("1");
+    EXPECT_THAT(told, ElementsAre(1, 0, 1));
+    Leave();
+    EXPECT_THAT(told, ElementsAre(1, 0, 1, 0));
+    MsgCenter::GetInstance().SetSipCallback(nullptr);
 }
 
 TEST_F(Joins, TheLibraryMayEndInTheMiddleOfOne) {

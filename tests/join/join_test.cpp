@@ -1,5 +1,6 @@
 #include "join/joining_user.h"
 #include "oko_confctrl/event_records.h"
+#include "sdkimpl/ConfSDKInterfaceImpl.h"
 
 // The way into a conference, as the application sees it: each join has one outcome.
 
@@ -105,6 +106,33 @@ TEST_F(Joining, MayLeadToTheDoorFirst) {
     EXPECT_THAT(Heard(), ElementsAre(kJoined));
     EXPECT_EQ(JoinStatus(), QVOSDK::JOIN_STATUS_IN_CONF);
     EXPECT_TRUE(conf.User().IsPresent());
+}
+
+TEST_F(Joining, WhoWaitsForAHostInVainMayJoinAnotherConference) {
+    constexpr uint32_t kHostNotThere = 111081006;
+    auto first = world.AddConference({.id = "123", .waitsForHost = true});
+    auto second = world.AddConference({.id = "456"});
+    Join("123");
+    EXPECT_THAT(Heard(), ElementsAre(kJoined));
+    EXPECT_EQ(Join("456"), SDKERR_CONF_EXIST);
+    world.FailNext("join_conf", kHostNotThere);
+    first.Join({.name = "Olivia", .role = sim::Role::Host});
+    EXPECT_THAT(Heard(), IsEmpty());
+
+    EXPECT_EQ(Join("456"), SDKERR_SUCCESS);
+    EXPECT_THAT(Heard(), ElementsAre(kJoined));
+    EXPECT_TRUE(second.User().IsPresent());
+    EXPECT_FALSE(first.User().IsPresent() || first.User().IsWaiting());
+}
+
+TEST_F(Joining, ASettingKeepsNobodyFromTheDoor) {
+    auto conf = world.AddConference({.id = "123", .hasWaitingRoom = true});
+    Join("123");
+    EXPECT_THAT(Heard(), ElementsAre(kJoined));
+    OnLogic([] { return ConfSDKInterfaceImpl::SetConfRunningMode(QVOSDK::CONF_RUNNING_SAVING); });
+    EXPECT_THAT(HeardAfter(10s), IsEmpty());
+    conf.Join({.name = "Olivia", .role = sim::Role::Host}).LetIn(conf.User());
+    EXPECT_THAT(Heard(), ElementsAre(kJoined));
 }
 
 TEST_F(Joining, TheServersMaySendTheUserAwayFromTheDoor) {

@@ -184,6 +184,17 @@ TEST_P(Leaving, IsMadeUpForWhenTheServersDidNotHearIt) {
     Enter("200");
 }
 
+TEST_P(Leaving, IsTriedAgainWhenTheServersDoNotLetHimGo) {
+    for (const bool isRefusedAtOnce : {false, true}) {
+        Enter("100");
+        isRefusedAtOnce ? world.RefuseNext("leave_conf", 7) : world.FailNext("leave_conf", 7);
+        qvo_conf_leave_conf();
+        EXPECT_THAT(Heard(), ElementsAre(Ended(SDKERR_LEFT_BY_SELF)));
+        EXPECT_THAT(HeardAfter(5s), IsEmpty());
+        EXPECT_FALSE(first.User().IsPresent());
+    }
+}
+
 TEST_P(Leaving, ByEndingTakesAsLongAsTheServersNeed) {
     const auto host = [&] {
         return world.AddConference({.id = "300", .hostPassword = "h", .engine = GetParam()});

@@ -56,7 +56,6 @@ TEST_F(JoinReports, GoFromTheJoinToTheEnd) {
     EXPECT_THAT(HeardAfter([&] { CallbackToQvosdkHelper::OnJoinConfSuccess(record); }),
                 ElementsAre("OnJoinStatusChanged 0", "OnJoinConfSuccess {}"));
     EXPECT_STREQ(application.Last<tagJoinConfResultInfo>().meetingInfo.confId, "987654321");
-    EXPECT_EQ(CallbackToQvosdkHelper::GetJoinProgress().isInConf, 1u);
     EXPECT_THAT(HeardAfter([&] { CallbackToQvosdkHelper::OnConfConnectNotify(record); }),
                 ElementsAre("OnConfConnectedNotify {}"));
 
@@ -64,7 +63,6 @@ TEST_F(JoinReports, GoFromTheJoinToTheEnd) {
     EXPECT_THAT(
         HeardAfter([&] { CallbackToQvosdkHelper::OnConfEndedNotify(SDKERR_CONF_ENDED, "bye", &end); }),
         ElementsAre(AllOf(StartsWith("OnConfEndedNotify "), Not(StartsWith("OnConfEndedNotify 414100081")))));
-    EXPECT_EQ(CallbackToQvosdkHelper::GetJoinProgress().isInConf, 0u);
 }
 
 TEST_F(JoinReports, AFailureAfterASuccessIsAnEnd) {
@@ -136,21 +134,21 @@ TEST_F(JoinReports, ABookingIsAnsweredWhereItWasMade) {
 TEST_F(JoinReports, OnlyWhatSucceededMakesAConference) {
     JoinProgress& progress = CallbackToQvosdkHelper::GetJoinProgress();
     const auto flags = [&] {
-        return std::tuple(progress.isInConf.load(), progress.isCreateReported, progress.isAcceptReported,
+        return std::tuple(progress.isCreateReported, progress.isAcceptReported,
                           RunOnLogic("test", &CallbackToQvosdkHelper::GetJoinStatus));
     };
     const auto create = [&](int result) {
         HeardAfter([=] { CallbackToQvosdkHelper::OnCreateConfResult(result, "", nullptr); });
         return flags();
     };
-    EXPECT_EQ(create(0), std::tuple(1u, true, false, JOIN_STATUS_IN_CONF));
-    EXPECT_EQ(create(5), std::tuple(0u, false, false, JOIN_STATUS_NONE));
+    EXPECT_EQ(create(0), std::tuple(true, false, JOIN_STATUS_IN_CONF));
+    EXPECT_EQ(create(5), std::tuple(false, false, JOIN_STATUS_NONE));
     const auto accept = [&](int result) {
         HeardAfter([=] { CallbackToQvosdkHelper::OnAcceptConfResult(result, "", 1); });
         return flags();
     };
-    EXPECT_EQ(accept(5), std::tuple(0u, false, false, JOIN_STATUS_NONE));
-    EXPECT_EQ(accept(0), std::tuple(1u, false, true, JOIN_STATUS_IN_CONF));
+    EXPECT_EQ(accept(5), std::tuple(false, false, JOIN_STATUS_NONE));
+    EXPECT_EQ(accept(0), std::tuple(false, true, JOIN_STATUS_IN_CONF));
 }
 
 TEST_F(JoinReports, ARejectedCallEnds) {

@@ -300,21 +300,6 @@ TEST_F(SingleReports, ACohostIsARoleOfHisOwn) {
     EXPECT_EQ(application.Last<tagSwitchRoleResult>().confRole, CONF_ROLE_COHOST);
 }
 
-TEST_F(SingleReports, TheLibraryIsToldOnceThatTheUserIsBusy) {
-    static std::atomic<int> told;
-    told = 0;
-    MsgCenter::GetInstance().SetSipCallback(
-        [](unsigned int event, int, int, void*, int) { told += event == LOGIC_EVENT_IN_CONF_OR_JOINING; });
-    const auto set = [](uint32_t value) {
-        RunOnLogic("test", [=] { CallbackToQvosdkHelper::SetIsInConfOrJoinProcess(value, "test", ""); });
-        return told.load();
-    };
-    EXPECT_EQ(set(1), 1);
-    EXPECT_EQ(set(1), 1);
-    EXPECT_EQ(set(0), 2);
-    MsgCenter::GetInstance().SetSipCallback(nullptr);
-}
-
 // ---- Speakers and calls ----
 
 TEST_F(SingleReports, NobodySpeaksWhenTheFirstIsNobody) {

@@ -102,7 +102,7 @@ TEST_F(Pairing, HasTheDeviceJoinOneConferenceAtATime) {
     EXPECT_EQ(qvo_conf_join_pair_conf("1"), SDKERR_FAILED);
     EXPECT_THAT(Heard(), ElementsAre("OnJoinPairConfResult 411000031 "));
     sim::Clock::Advance(5s);
-    EXPECT_THAT(Heard(), IsEmpty());
+    EXPECT_THAT(Heard(), ElementsAre("OnJoinPairConfResult 411000032 "));  // no device is held
     EXPECT_EQ(qvo_conf_join_pair_conf("404"), SDKERR_SUCCESS);
     EXPECT_THAT(Heard(), ElementsAre("OnJoinPairConfResult 411000028 "));
 }

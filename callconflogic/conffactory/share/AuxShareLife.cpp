@@ -3,9 +3,8 @@
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/CurrentConf.h"
 #include "conffactory/AuxDataConfMang.h"
-#include "conffactory/ConfFactory.h"
 #include "conffactory/ConfReconnector.h"
-#include "conffactory/SignatureInfo.h"
+#include "conffactory/IConfFactory.h"
 #include "conffactory/share/AuxCall.h"
 #include "conffactory/share/AuxSharePolicy.h"
 #include "qvo/sdk/share_records.h"
@@ -22,17 +21,12 @@ This::AuxSharePolicy() = default;
 
 // ---- Joining ----
 
-void This::HandleJoinConfResult(const tagQvoSignatureInfo& joinResult, uint32_t confHandle) {
-    LOG(Info) << "HandleJoinConfResult, confHandle: " << confHandle;
-    m_confId = joinResult.confId;
-    ConfFactory::GetInstance().ForwardJoinConfResultToConfJoin(joinResult, confHandle);
-}
-
 void This::SetDataConfParam(uint32_t confHandle) {
     LOG_VALUES(Info, confHandle);
     m_confHandle = confHandle;
     ConfInfoRecord* conf = CurrentConf();
     if (!conf) return;
+    m_confId = conf->GetConfDetail().confStatus.confId;
     // After a break of the media alone, he has been listed before.
     m_selfUserId = conf->m_selfInfo.userId;
     const uint32_t supportMultiShare = conf->confStatus.supportMultiShare;

@@ -47,7 +47,6 @@ public:
     std::unique_ptr<SharePolicy> ForNextConf() const override;
 
     // ---- The conference: AuxShareLife.cpp ----
-    void HandleJoinConfResult(const tagQvoSignatureInfo& joinResult, uint32_t confHandle) override;
     void SetDataConfParam(uint32_t confHandle) override;
     void JoinDataConfSuccess() override;
     void LeaveConfByReconnect(uint32_t isLeaveConf) override;

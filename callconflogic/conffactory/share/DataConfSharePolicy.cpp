@@ -1,7 +1,7 @@
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/ConfMemberManager.h"
 #include "confctrl/IConference.h"
-#include "conffactory/ConfFactory.h"
+#include "conffactory/IConfFactory.h"
 #include "conffactory/share/SharePolicy.h"
 #include "dataconf/DataLogicManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
@@ -20,9 +20,6 @@ using qvoconflogic::CallbackToQvosdkHelper;
 class DataConfSharePolicy final : public SharePolicy {
 public:
     // ---- The conference ----
-    void HandleJoinConfResult(const tagQvoSignatureInfo& joinResult, uint32_t confHandle) override {
-        ConfFactory::GetInstance().ForwardJoinConfResultToConfJoin(joinResult, confHandle);
-    }
     tagSDKERR GetDataConfParam(uint32_t confHandle) override {
         const int result = oko_confctrl_get_data_conf_param(confHandle, nullptr);
         if (result != 0) {

@@ -20,7 +20,6 @@ struct tagCONFCTRL_S_DATACONF_PARAMS;
 struct tagOkoShareCamera;
 struct tagQvoAuxDataConfInfo;
 struct tagQvoShareStreamInfo;
-struct tagQvoSignatureInfo;
 
 /// One way of sharing screens, windows, cameras and whiteboards, of annotating them, and of controlling
 /// somebody else's screen. AuxDataConfMang holds the one in use and passes everything on to it.
@@ -32,7 +31,6 @@ public:
     virtual ~SharePolicy() = default;
 
     // ---- The conference begins, changes its network and ends ----
-    virtual void HandleJoinConfResult(const tagQvoSignatureInfo& joinResult, uint32_t confHandle) = 0;
     /// Asks the server for the data conference's parameters. They come as an event, for HandleBigParamNotify.
     virtual tagSDKERR GetDataConfParam(uint32_t confHandle) = 0;
     virtual void HandleBigParamNotify(uint32_t result, tagCONFCTRL_S_DATACONF_PARAMS* params) = 0;

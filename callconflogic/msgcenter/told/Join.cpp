@@ -57,8 +57,6 @@ bool IsPublicJoin() {
 /// The user is in no conference any more.
 void LeaveBehind() {
     Told& told = GetTold();
-    CallbackToQvosdkHelper::GetJoinProgress().isInConf = 0;
-    GetConfFactory()->SetInJoinProcess(false);
     told.isRinging = false;
     told.detail.joinStatus = -1;
 }
@@ -143,14 +141,12 @@ JoinProgress& CallbackToQvosdkHelper::GetJoinProgress() {
     return progress;
 }
 
-void CallbackToQvosdkHelper::SetIsInConfOrJoinProcess(uint32_t value, const char* updatedBy,
-                                                      const char* confId) {
-    if (GetJoinProgress().isInConfOrJoinProcess.exchange(value) != value) {
-        MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_IN_CONF_OR_JOINING, value);
-    }
-    OkoSetGlobalInt32Cfg(kCfgIsInConfOrJoinProcess, value);
-    LOG(Info) << "update isInConfOrJoinProcess: " << value << ", update by: " << updatedBy
-              << ", confId: " << confId;
+void CallbackToQvosdkHelper::SetIsInConfOrJoinProcess(uint32_t value) {
+    const auto param = static_cast<int>(value);
+    MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_IN_CONF_OR_JOINING, param, 0, nullptr, 0,
+                                              TaskOrder::First);
+    OkoSetGlobalInt32Cfg(kCfgIsInConfOrJoinProcess, param);
+    LOG(Info) << "update isInConfOrJoinProcess: " << value;
 }
 
 void CallbackToQvosdkHelper::SetIsJoinBySdk(uint32_t value, const char* reason) {
@@ -186,9 +182,6 @@ void KeepJoinStatus(int32_t status) {
 
 void CallbackToQvosdkHelper::OnJoinConfSuccess(const ConfInfoRecord& record) {
     if (!JoinOutcome::GetInstance().TakeSuccess()) return LOG(Warn) << "nobody waits for this success";
-    GetJoinProgress().isJoinById = false;
-    GetJoinProgress().isInConf = 1;
-    SetIsInConfOrJoinProcess(1, "OnJoinConfSuccess", record.confStatus.confId);
     GetJoinProgress().isJoinReported = true;
     IsNeedSaveMeetingInfo(record);
 
@@ -232,8 +225,6 @@ void CallbackToQvosdkHelper::OnJoinConfSuccess(const ConfInfoRecord& record) {
 
 void CallbackToQvosdkHelper::OnJoinConfSuccess(const tagQvoSignatureInfo& joinResult) {
     if (!JoinOutcome::GetInstance().TakeSuccess()) return LOG(Warn) << "nobody waits for this success";
-    GetJoinProgress().isJoinById = false;
-    GetJoinProgress().isInConf = 1;
     GetJoinProgress().isJoinReported = true;
     LOG(Info) << "OnJoinConfSuccess, joinStatus:" << joinResult.joinStatus;
     KeepJoinStatus(joinResult.joinStatus);
@@ -276,7 +267,6 @@ void CallbackToQvosdkHelper::OnGuestWaitingBeforeConfInfoChanged(const tagQvoSig
 void CallbackToQvosdkHelper::OnGuestWaitingBeforeConfInfoChanged(tagSDKERR result) {
     LOG(Info) << "OnGuestWaitingBeforeConfInfoChanged, result:" << result;
     GetTold().guestWaiting.result = result;
-    SetIsInConfOrJoinProcess(0, "OnGuestWaitingBeforeConfInfoChanged", "");
     Tell(&State::OnGuestWaitingBeforeConfInfoChanged, &GetTold().guestWaiting);
 }
 
@@ -314,15 +304,12 @@ void CallbackToQvosdkHelper::OnJoinConfFailed(int result, const char* message,
     if (!JoinOutcome::GetInstance().TakeFailure()) return LOG(Warn) << "nobody waits for failure " << result;
     Told& told = GetTold();
     JoinProgress& progress = GetJoinProgress();
-    progress.isJoinById = false;
     told.isRinging = false;
-    GetConfFactory()->SetInJoinProcess(false);
     if (told.detail.joinStatus != static_cast<int32_t>(JOIN_STATUS_GUEST_WAITING)) LeaveBehind();
 
     const tagSDKERR errorCode = commonutil::CommonUtil::GetGlobalErrorCode(result);
     LOG_VALUES(Info, errorCode, ConfReconnector::GetInst().m_isRejoinConf, progress.isJoinReported,
                progress.isCreateReported, progress.isAcceptReported);
-    SetIsInConfOrJoinProcess(0, "OnJoinConfFailed", info ? info->confId : "");
     if (IsRejoining()) return ConfReconnector::GetInst().ReJoinFailedByReconnect(true);
 
     MsgCenter::NotifyUI(UIMSG_NOTIFY_ONE_KEY_ENTER_CONF_FAILED, static_cast<int>(errorCode));
@@ -376,7 +363,6 @@ void CallbackToQvosdkHelper::OnConfEndedNotify(int result, const char* message,
     } else {
         CopyText(end.confId, GetTold().lastMeeting.confId);
     }
-    SetIsInConfOrJoinProcess(0, "OnConfEndedNotify", end.confId);
     if (!HasConfCallbacks() || !HasPrivateConfMgrCallbacks()) return;
     LOG(Info) << "OnConfEndedNotify start, confid: " << end.confId;
 
@@ -393,7 +379,6 @@ void CallbackToQvosdkHelper::OnEndConfResult(int result, const char* message, co
                                              int endType) {
     LeaveBehind();
     GetJoinProgress().isAcceptedAsAudio = false;
-    SetIsInConfOrJoinProcess(0, "OnEndConfResult", confId ? confId : "");
     if (!HasConfCallbacks() || !HasPrivateConfMgrCallbacks()) return;
     const bool isProjection = endType != -1;
     TellResult(isProjection ? &CtrlResult::OnEndProjectionConfResult : &CtrlResult::OnEndConfResult, result,
@@ -413,14 +398,12 @@ void CallbackToQvosdkHelper::OnEndConfResult(int result, const char* message, co
 
 void CallbackToQvosdkHelper::OnLeaveConfResult(int result, const char* message) {
     Told& told = GetTold();
-    GetJoinProgress().isInConf = 0;
     told.isRinging = false;
     told.isChipEncryptChecked = false;
     told.detail.joinStatus = -1;
     LOG(Info) << "OnLeaveConfResult";
     if (IsRejoining()) return LOG(Info) << "no stream leave conf";
     GetJoinProgress().isAcceptedAsAudio = false;
-    SetIsInConfOrJoinProcess(0, "OnLeaveConfResult", told.confId.c_str());
     if (!Callback<CtrlResult>().Get()) return;
     TellResult(&CtrlResult::OnLeaveConfResult, result, message);
 }

@@ -49,8 +49,6 @@ void CallbackToQvosdkHelper::OnCreateConfResult(int result, const char* message,
               << ", result:" << result << ", confId: " << (conf ? conf->confId : "");
     const bool isCreated = result == 0;
     GetJoinProgress().isCreateReported = isCreated;
-    GetJoinProgress().isInConf = isCreated;
-    SetIsInConfOrJoinProcess(isCreated, "CreateConfResult", conf ? conf->confId : "");
     GetTold().detail.joinStatus = isCreated ? 0 : -1;
     if (HasConfCallbacks()) TellResult(&MgrResult::OnCreateConfResult, result, message, Convert(conf));
 }
@@ -108,8 +106,6 @@ void CallbackToQvosdkHelper::OnConfIncommingNotify(int result, const char* messa
     if (!info) return LOG(Error) << "confIncommingInfo is nullptr";
     LOG(Info) << "OnConfIncommingNotify result:" << result << "vmrConfId: [" << info->vmrConfId << "]";
     if (result != 0) {
-        GetJoinProgress().isInConf = 0;
-        SetIsInConfOrJoinProcess(0, "ConfIncomming Failed", info->confId);
         GetTold().detail.joinStatus = -1;
         return TellResult(&MgrNotify::OnConfIncommingFailed, result, message);
     }
@@ -128,10 +124,7 @@ void CallbackToQvosdkHelper::SaveConfIncommingInfo(const tagConfIncommingInfo& i
 void CallbackToQvosdkHelper::OnAcceptConfResult(int result, const char* message, uint32_t withVideo) {
     LOG(Info) << "OnAcceptConfResult, result:" << result;
     const bool isAccepted = result == 0;
-    if (isAccepted) {
-        GetJoinProgress().isInConf = 1;
-        GetTold().detail.joinStatus = 0;
-    }
+    if (isAccepted) GetTold().detail.joinStatus = 0;
     if (!HasConfCallbacks()) return;
     const tagAcceptConfResultInfo info{withVideo != 0};
     TellResult(&MgrResult::OnAcceptConfResult, result, message, &info);
@@ -140,9 +133,6 @@ void CallbackToQvosdkHelper::OnAcceptConfResult(int result, const char* message,
 
 void CallbackToQvosdkHelper::HandleRejectConf(int result, const char* message, uint32_t isP2P) {
     const std::string confId = GetTold().meetingInfo.confId;  // of the call
-    GetJoinProgress().isInConf = 0;
-    GetConfFactory()->SetInJoinProcess(false);
-    SetIsInConfOrJoinProcess(0, "HandleRejectConf", confId.c_str());
     ClearConfCache();
     if (!HasConfCallbacks() || !HasPrivateConfMgrCallbacks()) return;
     LOG(Info) << "OnRejectConfResult start";

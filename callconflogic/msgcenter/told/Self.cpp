@@ -331,8 +331,8 @@ bool CallbackToQvosdkHelper::IsForbiddenToUnmute() {
     constexpr uint32_t kAskedToInterpret = 2;
     Told& told = GetTold();
     const uint32_t state = told.selfInterpreter.interpreterState;
-    return GetJoinProgress().isInConf && !IsHost(told.selfConfRole) && told.Status().isAllowUnmute == 0 &&
-           state != kInterpreting && state != kAskedToInterpret;
+    return GetConfFactory()->IsConfJoined() && !IsHost(told.selfConfRole) &&
+           told.Status().isAllowUnmute == 0 && state != kInterpreting && state != kAskedToInterpret;
 }
 
 // ---- The waiting room, where there is no record yet ----

@@ -17,15 +17,8 @@ namespace {
 /// From the start of a quick join until the conference is left.
 bool g_isAnonymousQuickJoin = false;
 
-bool IsRefused(std::source_location where = std::source_location::current()) {
-    const bool isRefused = IsInConfOrJoining();
-    if (isRefused) LOG_AT(where, Error) << "fail, conf has exist";
-    return isRefused;
-}
-
-void Claim(JoinOrigin origin, const char* operation, const char* confId) {
+void Claim(JoinOrigin origin) {
     Told::GetJoinProgress().origin = origin;
-    Told::SetIsInConfOrJoinProcess(1, operation, confId);
     JoinOutcome::GetInstance().Begin();
 }
 
@@ -55,67 +48,63 @@ bool ConfSDKInterfaceImpl::IsAnonymousQuickJoin() {
 
 void ConfSDKInterfaceImpl::ClearJoinFlags() {
     g_isAnonymousQuickJoin = false;
-    Told::GetJoinProgress().isJoinById = false;
 }
 
 // ---- By the conference's id ----
 
 int ConfSDKInterfaceImpl::AnonymousEnterConfWithConfId(const tagQvoAnonymousConfInfo* info) {
-    if (IsRefused()) return SDKERR_CONF_EXIST;
+    if (IsElsewhere()) return SDKERR_CONF_EXIST;
     LOG(Info) << "start";
     ConfigProxyParam(*info);
     ConfJoinJudgement::GetInstance().CleanCache();
     SetWantedDevices(*info);
     StartJoinTiming(UT_JOIN_ANONYMOUS);
     UtEventNotify::SetConfId(info->confId);
-    Claim(JoinOrigin::AnonymousById, "AnonymousEnterConfWithConfId", info->confId);
+    Claim(JoinOrigin::AnonymousById);
     return ReportIfRefused(AnonymousJoinConf::GetInstance().AnonymousEnterConfWithConfid(*info));
 }
 
 int ConfSDKInterfaceImpl::AnonymousQuickEnterConf(const tagQvoAnonymousConfInfo* info) {
-    if (IsRefused()) return SDKERR_CONF_EXIST;
-    JoinProgress& progress = Told::GetJoinProgress();
-    progress.isInConf = 1;
-    progress.isJoinById = true;
+    if (IsElsewhere()) return SDKERR_CONF_EXIST;
     g_isAnonymousQuickJoin = true;
-    LOG(Info) << "start. isJoiningConf: " << progress.isJoinById;
+    LOG(Info) << "start";
     ConfJoinJudgement::GetInstance().CleanCache();
     ConfigProxyParam(*info);
     StartJoinTiming(UT_JOIN_QUICK_ANONYMOUS);
     DetectUtils::GetInstance().SetNoStreamSeriesTime(0);
     UtEventNotify::SetConfId(info->confId);
-    Claim(JoinOrigin::AnonymousById, "AnonymousQuickEnterConf", info->confId);
+    Claim(JoinOrigin::AnonymousById);
     return ReportIfRefused(AnonymousJoinConf::GetInstance().LoginAnonymousQuickJoinConf(*info));
 }
 
 // ---- Through a link ----
 
 int ConfSDKInterfaceImpl::LinkEnterConf(const tagQvoLinkConfInfo* info) {
-    if (IsRefused()) return SDKERR_CONF_EXIST;
+    if (IsElsewhere()) return SDKERR_CONF_EXIST;
     LOG(Info) << "in";
     ConfigProxyParam(*info);
     ConfJoinJudgement::GetInstance().CleanCache();
     SetWantedDevices(*info);
     StartJoinTiming(UT_JOIN_LINK, JoinSpan::Remote);
-    Claim(JoinOrigin::Link, "LinkEnterConf", "");
+    Claim(JoinOrigin::Link);
     return ReportIfRefused(AnonymousJoinConf::GetInstance().LoginLinkConf(*info));
 }
 
 int ConfSDKInterfaceImpl::LinkEnterConfWithVerifyCode(const tagQvoLinkConfInfo* info) {
-    if (IsRefused()) return SDKERR_CONF_EXIST;
+    if (IsElsewhere()) return SDKERR_CONF_EXIST;
     LOG(Info) << "start";
     ConfigProxyParam(*info);
     ConfJoinJudgement::GetInstance().CleanCache();
     SetWantedDevices(*info);
     DetectUtils::GetInstance().SetNoStreamSeriesTime(0);
-    Claim(JoinOrigin::Link, "LinkEnterConfWithVerifyCode", "");
+    Claim(JoinOrigin::Link);
     const int result = AnonymousJoinConf::GetInstance().JoinConfByLink(*info);
-    if (result == SDKERR_SUCCESS) StartJoinTiming(UT_JOIN_LINK, JoinSpan::Remote);
-    return ReleaseIfRefused(result, "LinkEnterConfWithVerifyCode");
+    result ? JoinOutcome::GetInstance().Reset() : StartJoinTiming(UT_JOIN_LINK, JoinSpan::Remote);
+    return result;
 }
 
 int ConfSDKInterfaceImpl::LinkEnterConfWithPasswordValue(const tagQvoRandomConfInfo* info) {
-    if (IsRefused()) return SDKERR_CONF_EXIST;
+    if (IsElsewhere()) return SDKERR_CONF_EXIST;
     LOG(Info) << "start";
     ConfigProxyParam(*info);
     SetWantedDevices(*info);
@@ -147,7 +136,7 @@ int ConfSDKInterfaceImpl::RequestVerifyCode(uint32_t sliderPointX, uint32_t cost
 
 int ConfSDKInterfaceImpl::JoinAnonymousConfByVerifyCode(const char* verifyCode, int32_t autoRegMode) {
     LOG(Info) << "start";
-    if (IsRefused()) return SDKERR_CONF_EXIST;
+    if (IsElsewhere()) return SDKERR_CONF_EXIST;
     return AnonymousJoinConf::GetInstance().JoinAnonymousConfByVerifycode(verifyCode,
                                                                           static_cast<uint32_t>(autoRegMode));
 }

@@ -32,10 +32,7 @@ std::string CommonSettings(const auto& info) {
 // ---- At once ----
 
 int ConfSDKInterfaceImpl::CreateConf(const tagQvoCreateConfInfo* info) {
-    if (GetConfFactory()->IsInConf()) {
-        LOG(Error) << "create_conf fail, conf exist";
-        return SDKERR_CONF_EXIST;
-    }
+    if (IsElsewhere()) return SDKERR_CONF_EXIST;
     StartJoinTiming(UT_JOIN_CREATE);
     LOG(Info) << "CreateConf. concurrentParticipants: " << info->concurrentParticipants;
     UtEventNotify::SetConcPart(info->concurrentParticipants);
@@ -43,10 +40,7 @@ int ConfSDKInterfaceImpl::CreateConf(const tagQvoCreateConfInfo* info) {
 }
 
 int ConfSDKInterfaceImpl::CreateP2PConf(const tagQvoCreateConfInfo* info) {
-    if (GetConfFactory()->IsInConf()) {
-        LOG(Error) << "create_p2p_conf fail, conf exist";
-        return SDKERR_CONF_EXIST;
-    }
+    if (IsElsewhere()) return SDKERR_CONF_EXIST;
     StartJoinTiming(UT_JOIN_CREATE_P2P);
     LOG(Info) << "CreateP2PConf. concurrentParticipants: " << info->concurrentParticipants;
     UtEventNotify::SetConcPart(info->concurrentParticipants);
@@ -178,12 +172,10 @@ void ConfSDKInterfaceImpl::ClearConfInfo() {
 int ConfSDKInterfaceImpl::SetConfRunningMode(QVOSDK::tagConfRunningMode mode) {
     const auto previous = static_cast<uint32_t>(OkoGetGlobalInt32CfgWithDefVal(kCfgConfRunningMode, 0));
     OkoSetGlobalInt32Cfg(kCfgConfRunningMode, static_cast<int32_t>(mode));
-    IConfFactory& factory = *GetConfFactory();
-    const bool isInConf = factory.IsInConf();
-    const int32_t joinStatus = factory.GetJoinStatus();
-    LOG(Info) << "mode: " << mode << " ,IsInConf: " << isInConf << " ,GetJoinStatus: " << joinStatus;
-    if (!isInConf || joinStatus == QVOSDK::JOIN_STATUS_GUEST_WAITING || mode == previous)
-        return SDKERR_SUCCESS;
+    // On the way there, or at the door, there is nothing yet to join again.
+    const bool isInConf = GetConfFactory()->GetConfObject() != nullptr;
+    LOG(Info) << "mode: " << mode << " ,IsInConf: " << isInConf;
+    if (!isInConf || mode == previous) return SDKERR_SUCCESS;
 
     NMXAdaptor::RtcSetVideoEncParam();
     DeviceManager::GetInstance().ReapplyUserDeviceConfig();

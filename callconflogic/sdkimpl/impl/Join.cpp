@@ -2,7 +2,6 @@
 
 #include "confctrl/ConfMemberManager.h"
 #include "confctrl/DetectUtils.h"
-#include "conffactory/ConfFactory.h"
 #include "conffactory/ConfJoinJudgement.h"
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/JoinOutcome.h"
@@ -21,18 +20,6 @@ using Told = qvoconflogic::CallbackToQvosdkHelper;
 
 namespace {
 
-/// When a wait for the host has failed, another conference may be joined by its id.
-bool IsBusy(std::source_location where = std::source_location::current()) {
-    IConfFactory& factory = *GetConfFactory();
-    const bool isInConf = factory.IsInConf();
-    const int32_t joinStatus = factory.GetJoinStatus();
-    LOG_AT(where, Info) << "IsInConf: " << isInConf << " ,GetJoinStatus: " << joinStatus;
-    const bool isBusy =
-        (isInConf && joinStatus != QVOSDK::JOIN_STATUS_GUEST_WAITING) || factory.IsInConfOrJoinProcess();
-    if (isBusy) LOG_AT(where, Error) << "fail, conf exist";
-    return isBusy;
-}
-
 std::string Text(const char* text) {
     return text ? text : "";
 }
@@ -46,11 +33,11 @@ SecretText Secret(const char* text) {
 
 int ConfSDKInterfaceImpl::JoinByConfId(const char* confId, const char* confPwd,
                                        const tagQvoConfAdvanceSet* advanceSet) {
-    if (IsBusy()) return SDKERR_CONF_EXIST;
-    JoinProgress& progress = Told::GetJoinProgress();
-    progress.isInConf = 1;
-    progress.isJoinById = true;
-    LOG(Info) << "join_by_confid in. isJoiningConf: " << progress.isJoinById;
+    if (GetConfFactory()->IsInConfOrJoinProcess()) {
+        LOG(Error) << "fail, conf exist";
+        return SDKERR_CONF_EXIST;
+    }
+    LOG(Info) << "join_by_confid in";
     UtEventNotify::UpdateIsYelLogined(SipRegister::GetInstance().IsYelLoggedIn());
 
     const SecretText password = Secret(confPwd);
@@ -61,38 +48,30 @@ int ConfSDKInterfaceImpl::JoinByConfId(const char* confId, const char* confPwd,
     StartJoinTiming(UT_JOIN_BY_ID);
     UtEventNotify::SetConfId(Text(confId));
     UtEventNotify::State().isProjectionConf = advanceSet->projectionRole != QVO_PROJECTION_NONE;
-    return ReleaseIfRefused(GetConfFactory()->EnterConfByConfId(Text(confId), password, advanceSet),
-                            "JoinByConfId");
+    return static_cast<int>(GetConfFactory()->EnterConfByConfId(Text(confId), password, advanceSet));
 }
 
 int ConfSDKInterfaceImpl::JoinOneKeyEx(const tagQvoOneKeyEnterConfParamEx* enterConfParam,
                                        uint32_t isRejoin) {
-    if (IsInConfOrJoining()) {
-        LOG(Error) << "fail, conf exist";
-        return SDKERR_CONF_EXIST;
-    }
+    if (!isRejoin && IsElsewhere()) return SDKERR_CONF_EXIST;
     LOG(Info) << "is_video : " << enterConfParam->isVideoConf;
     LOG_VALUES(Info, enterConfParam->confServerType);
     StartJoinTiming(isRejoin ? UT_JOIN_RECONNECT : UT_JOIN_ONE_KEY);
     Told::GetJoinProgress().origin = JoinOrigin::OneKey;
-    Told::SetIsInConfOrJoinProcess(1, "JoinOneKeyEx", enterConfParam->confId);
     UtEventNotify::SetConfId(enterConfParam->confId);
     if (!enterConfParam->isReconnectJoin) DetectUtils::GetInstance().SetNoStreamSeriesTime(0);
-    return ReleaseIfRefused(GetConfFactory()->EnterConfOneKey(enterConfParam), "JoinOneKeyEx");
+    return static_cast<int>(GetConfFactory()->EnterConfOneKey(enterConfParam));
 }
 
 int ConfSDKInterfaceImpl::JoinCascadingConf(const char* cascadeCode, const char* confId, const char* confPwd,
                                             const tagQvoConfAdvanceSet* advanceSet) {
-    if (IsBusy()) return SDKERR_CONF_EXIST;
+    if (IsElsewhere()) return SDKERR_CONF_EXIST;
     LOG(Info) << "JoinCascadingConf in";
     return GetConfFactory()->EnterCascadingConf(Text(cascadeCode), confId, Secret(confPwd), advanceSet);
 }
 
 int ConfSDKInterfaceImpl::JoinConfWithNonce(const tagQvoNonceConfInfo* info) {
-    if (ConfFactory::GetInstance().Now() != ConfFactory::Where::Out) {
-        LOG(Error) << "fail, conf exist";
-        return SDKERR_CONF_EXIST;
-    }
+    if (IsElsewhere()) return SDKERR_CONF_EXIST;
     MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_NONCE_JOIN, 0, 0, info, sizeof *info);
     GetConfFactory()->SetNonceConfParam(info);
     ConfJoinJudgement& judgement = ConfJoinJudgement::GetInstance();
@@ -154,7 +133,7 @@ int ConfSDKInterfaceImpl::DoWhenSimCall(uint32_t isSimCallEnd) {
 // ---- Leaving and ending ----
 
 int ConfSDKInterfaceImpl::LeaveConf() {
-    LOG(Info) << "start. isJoiningConf: " << Told::GetJoinProgress().isJoinById;
+    LOG(Info) << "start";
     return LeaveConfEx(QVO_LEAVE_CONF, SDKERR_SUCCESS);
 }
 

@@ -35,7 +35,7 @@ tagSDKERR MicRefusal() {
     if (isAudience && Told::GetMeetingInfo().isWebinar && Told::GetConfIsAllowAudienceJoin()) {
         return SDKERR_MEDIA_PERMISSION_7;
     }
-    if (!Told::GetJoinProgress().isInConf) return SDKERR_MEDIA_PERMISSION_7;
+    if (!GetConfFactory()->IsConfJoined()) return SDKERR_MEDIA_PERMISSION_7;
     return Told::IsForbiddenToUnmute() ? SDKERR_MEDIA_PERMISSION_9 : SDKERR_SUCCESS;
 }
 
