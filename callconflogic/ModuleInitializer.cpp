@@ -135,7 +135,7 @@ int ModuleInitializer::UnInit() {
     }
     factory.Close();  // while it still can end what runs
     DeviceManager::GetInstance().UnInit();
-    LocalRecorder::WaitForFiles();
+    LocalRecorder::WaitForFiles(true);
     Track_ConfigKeyLogSwitch(0);
     oko_confctrl_uninit();
     LOG(Info) << "oko_confctrl_uninit ok";

@@ -46,15 +46,17 @@ protected:
     }
     ~InMeeting() override { UIDispatcher::GetInstance().SetUiNotifyCallback(nullptr); }
 
-    void Watch(const std::vector<sim::Participant>& people) {
+    static uint32_t UserId(const sim::Participant& person) {
+        return OnLogic(
+            [&] { return ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(person.RtcUserId()); });
+    }
+    void Watch(const std::vector<sim::Participant>& people,
+               QVOSDK::tagWatchType type = QVOSDK::WATCH_NORMAL) {
         QVOSDK::QvoListImpl<QVOSDK::tagGeneralWatchItemParam> items;
         for (const sim::Participant& person : people) {
-            QVOSDK::tagGeneralWatchItemParam item{.watchType = QVOSDK::WATCH_NORMAL,
-                                                  .resolutionLevel = QVO_WATCH_360P};
-            item.userId = OnLogic([&] {
-                return ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(person.RtcUserId());
-            });
-            item.render = item.userId;
+            QVOSDK::tagGeneralWatchItemParam item{.watchType = type, .resolutionLevel = QVO_WATCH_360P};
+            item.userId = type == QVOSDK::WATCH_SPEAKER ? 0 : UserId(person);
+            item.render = item.userId + 100;
             items.push_back(&item);
         }
         EXPECT_EQ(service.GetConfCtrl()->GeneralWatch(&items), SDKERR_SUCCESS);
@@ -145,6 +147,17 @@ TEST_F(InNmxMeeting, WhoSpeaksIsHeard) {
     anna.StopSpeaking();
     Wait(100ms);
     EXPECT_NEAR(Loudness(anna.VoicePitch()), 0, 10);
+}
+
+TEST_P(InMeeting, TheLargeWindowIsAboutWhoIsInIt) {
+    const std::string isBert = "OnMajorVideoUserChanged " + std::to_string(UserId(bert));
+    Watch({anna}, QVOSDK::WATCH_CHOSEN);
+    Wait(1s);
+    application.Heard();
+    bert.Speak();
+    EXPECT_THAT(ReportsAfter(5s), Not(Contains(isBert)));
+    Watch({anna}, QVOSDK::WATCH_SPEAKER);
+    EXPECT_THAT(ReportsAfter(1s), Contains(isBert));
 }
 
 TEST_P(InMeeting, WhoIsWatchedIsSeenWhileTheCameraIsOpen) {

@@ -4,20 +4,20 @@
 
 #include "oko_confctrl/events.h"
 
-// Conference control: the signalling with the conference servers. Requests may come from any thread and return at
-// once; their outcomes arrive as events, on a thread of this library and never inside the request.
+// Conference control: the signalling with the conference servers. Requests may come from any thread and
+// return at once; their outcomes arrive as events, on a thread of this library and never inside the request.
 
 /// Receives every event. The record stays valid until it, or a copy of its bytes, is handed back.
 using OkoConfctrlNotify = void (*)(uint32_t event, uint32_t param1, uint32_t param2, void* record,
                                    uint32_t length);
 
 /// Returns 0, or an error that start-up passes on.
-int oko_confctrl_init();
+[[nodiscard]] int oko_confctrl_init();
 /// Ends the event thread. No event arrives after it has returned.
 int oko_confctrl_uninit();
 int oko_confctrl_log_config(uint32_t level, uint32_t sizeKb, uint32_t count, const char* folder);
 void oko_confctrl_register_process_notifiy(OkoConfctrlNotify entry);
-/// Releases what the event's record points to. Ignores events without such memory and may be called at any time,
-/// also after uninit.
+/// Releases what the event's record points to. Ignores events without such memory and may be called at any
+/// time, also after uninit.
 void oko_confctrl_free_msg_inner_mem(uint32_t event, void* record);
 int oko_confctrl_set_local_confname(const char* name);
