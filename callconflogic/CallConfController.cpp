@@ -22,11 +22,11 @@ int MuteInMcuConf(const ConfInfoRecord& detail, uint32_t isMute) {
     if (self.userId == 0) {
         LOG(Error) << "UserId invalid, confId:" << detail.confStatus.confId
                    << " confHandle:" << detail.confHandle;
-        tagQvoDeviceInfoNotify speakers{};
-        DeviceManager::GetInstance().GetSpeakerDeviceList(&speakers);
+        tagQvoDeviceInfoNotify microphones{};
+        DeviceManager::GetInstance().GetMicDeviceList(&microphones);
         UtEventNotify::AddUtEventMuteSelf(
             SDKERR_INVALID_SELF_USER_ID,
-            {detail.confStatus.confId, speakers, isMute, self.name, self.number, true});
+            {detail.confStatus.confId, microphones, isMute, self.name, self.number, true});
     }
     return oko_confctrl_mute_attendee(detail.confHandle, pid.c_str(), isMute);
 }

@@ -136,7 +136,7 @@ int ModuleInitializer::UnInit() {
     if (factory.IsInConf()) factory.LeaveConfEx(QVO_LEAVE_CONF, 0);
     factory.Close();  // while it still can end what runs
     DeviceManager::GetInstance().UnInit();
-    LocalRecorder::WaitForFiles();
+    LocalRecorder::WaitForFiles(true);
     Track_ConfigKeyLogSwitch(0);
     oko_confctrl_uninit();
     LOG(Info) << "oko_confctrl_uninit ok";

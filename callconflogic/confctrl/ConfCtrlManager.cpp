@@ -76,5 +76,5 @@ void ConfCtrlManager::DealEndConf() {
     LOG(Info) << "haveRecord = " << info.haveRecord << ", recordType = " << info.recordType
               << ", isChairMan = " << info.isChairMan << ", isCreator = " << info.isCreator
               << ", createor = " << LogStream::FilterWord(info.creator);
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_RECORD_WHEN_END_CONF, 0, 0, &info);
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_RECORD_WHEN_END_CONF>(0, 0, &info);
 }

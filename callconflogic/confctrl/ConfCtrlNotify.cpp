@@ -139,7 +139,7 @@ void ConfCtrlManager::HandleSwitchRole(const OkoMsgData& msg) {
         return;
     }
     const tagQvoSwitchRoleNotify begun{msg.param2, 0};
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_SWITCH_ROLE_NOTIFY, newRole, 0, &begun);
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_SWITCH_ROLE_NOTIFY>(newRole, 0, &begun);
     m_conf.SwitchRoleStart(newRole);
 }
 

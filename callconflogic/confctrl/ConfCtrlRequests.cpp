@@ -224,7 +224,7 @@ tagSDKERR ConfCtrlManager::SwitchRoleByChairman(uint32_t userId, uint32_t confRo
     if (Detail().confStatus.isPaused) {
         LOG(Error) << "conf is pause";
         const tagQvoSwitchRoleResult refused{userId, confRole};
-        MsgCenter::NotifyUI(UIMSG_NOTIFY_SWITCH_ROLE_BY_CHAIRMAN_RESULT, SDKERR_CONF_PAUSED, 0, &refused);
+        MsgCenter::NotifyUI<UIMSG_NOTIFY_SWITCH_ROLE_BY_CHAIRMAN_RESULT>(SDKERR_CONF_PAUSED, 0, &refused);
         CallbackToQvosdkHelper::OnSwitchRoleByChairmanResult(SDKERR_CONF_PAUSED, refused,
                                                              Detail().m_selfInfo.isCohost);
         return SDKERR_SUCCESS;

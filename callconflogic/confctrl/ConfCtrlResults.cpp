@@ -195,7 +195,7 @@ std::vector<MsgRow<ConfCtrlManager>> ConfCtrlManager::PlainResults() {
 
 void ConfCtrlManager::HandleCallAttendeeResult(const OkoMsgData& msg) {
     if (const char* pid = PayloadText(msg); *pid) {
-        MsgCenter::NotifyUI(UIMSG_NOTIFY_CALL_ATTENDEE_RESULT, msg.param2, 0, pid);
+        MsgCenter::NotifyUI<UIMSG_NOTIFY_CALL_ATTENDEE_RESULT>(msg.param2, 0, pid);
     }
 }
 
@@ -239,7 +239,7 @@ void ConfCtrlManager::HandleSetCohostResult(const OkoMsgData& msg) {
         COPY_FIELDS(result, *cohost, isSet, participantId);
         result.userId = UserIdOf(cohost->participantId);
     }
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_SET_COHOST_RESULT, msg.param2, 0, &result);
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_SET_COHOST_RESULT>(msg.param2, 0, &result);
 }
 
 void ConfCtrlManager::HandleSwitchRoleByChairmanResult(const OkoMsgData& msg) {
@@ -250,7 +250,7 @@ void ConfCtrlManager::HandleSwitchRoleByChairmanResult(const OkoMsgData& msg) {
         result = {UserIdOf(switched->participantId), switched->confRole};
         GetMemberOrAudienceInfo(result.userId, &member);
     }
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_SWITCH_ROLE_BY_CHAIRMAN_RESULT, msg.param2, 0, &result);
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_SWITCH_ROLE_BY_CHAIRMAN_RESULT>(msg.param2, 0, &result);
     Helper::OnSwitchRoleByChairmanResult(msg.param2, result, member.isCohost);
     Ut::AddUtEventSwitchRoleByChairman(msg.param2, IsInConf() ? Detail().confStatus.confId : "",
                                        result.confRole);
@@ -265,7 +265,7 @@ void ConfCtrlManager::HandleGrantAttendeeRecordResult(const OkoMsgData& msg) {
                                           Detail().confStatus.confId, Detail().mediaServerType,
                                           granted->participantId, granted->isAllow, msg.param2);
     }
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_LOCAL_RECORD_GRANT_ATTENDEE_RESULT, msg.param2, 0, &result);
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_LOCAL_RECORD_GRANT_ATTENDEE_RESULT>(msg.param2, 0, &result);
 }
 
 void ConfCtrlManager::HandleAllowAttendeeOpenCameraResult(const OkoMsgData& msg) {

@@ -273,5 +273,5 @@ uint32_t ConferenceBase::SwitchRoleEnd(int32_t destRole) {
 void ConferenceBase::TellRoleSwitch(int32_t destRole, uint32_t outcome) {
     LOG(Info) << "send switch role msg, role: " << destRole << ", outcome: " << outcome;
     const tagQvoSwitchRoleNotify notify{static_cast<uint32_t>(destRole), outcome};
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_SWITCH_ROLE_NOTIFY, 0, 0, &notify);
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_SWITCH_ROLE_NOTIFY>(0, 0, &notify);
 }

@@ -134,7 +134,7 @@ void ConferenceBase::HandleBigParamNotify(uint32_t result, tagCONFCTRL_S_DATACON
         m_bigParamTimer.Start(kRetryAfter);
     }
     CallbackToQvosdkHelper::OnJoinShareConfParamNotify(&shareParam);
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_BIG_CONF_PARAMS_NOTIFY, result, 0, &shareParam);
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_BIG_CONF_PARAMS_NOTIFY>(result, 0, &shareParam);
 }
 
 /// For applications that join the data conference by themselves.

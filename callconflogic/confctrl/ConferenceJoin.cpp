@@ -161,8 +161,8 @@ void ConferenceBase::NotifyConnected() {
     joined->isVideoConf = IsVideoConf();
 
     MsgCenter::NotifyUI(UIMSG_NOTIFY_IS_SRTP_MODE_NOTIFY, 1);
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_MOBILE_CONF_CONNECTED, m_confInfo.m_confServerType, 0, &connected);
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_UPDATE_CONFINFO_NOTIFY, 0, 0, &*joined);
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_MOBILE_CONF_CONNECTED>(m_confInfo.m_confServerType, 0, &connected);
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_UPDATE_CONFINFO_NOTIFY>(0, 0, &*joined);
     CallbackToQvosdkHelper::OnConfConnectNotify(m_confInfo);
 }
 
@@ -235,7 +235,7 @@ bool ConferenceBase::HandleRoomLost(uint32_t reason, uint32_t leaveMode) {
     }
     tagQvoConfEndInfo endInfo{};
     GetConfFactory()->GetConfEndInfo(&endInfo);
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_CONF_ENDED_IND, result, 0, &endInfo);
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_CONF_ENDED_IND>(result, 0, &endInfo);
     return true;
 }
 

@@ -110,6 +110,7 @@ public:
     static void DataRecordCallback(uint32_t componentId, const tagOkoRecordBitmap* bitmap);
 
     /// Waits until all that was recorded is in its file, and the files of stopped recordings are complete.
-    /// For the shutdown; any thread.
-    static void WaitForFiles();
+    /// Then they are rewritten, so that players find any moment at once; who quits need not wait for that.
+    /// Any thread.
+    static void WaitForFiles(bool cutsOffRewriting);
 };

@@ -481,7 +481,7 @@ void ConfMemberManager::NotifyUIAudienceInfo(const tagCONFCTRL_S_CONF_STATUS& li
                        << ", audienceCountReal: " << sizes.audienceCountReal
                        << ", audienceCountMultiple: " << sizes.audienceCountMultiple;
     if (CallbackToQvosdkHelper::IsCachedTripleChanged(sizes)) {
-        MsgCenter::NotifyUI(UIMSG_NOTIFY_QUERY_ATTENDEE_NUMBER_NOTIFY, 0, 0, &sizes);
+        MsgCenter::NotifyUI<UIMSG_NOTIFY_QUERY_ATTENDEE_NUMBER_NOTIFY>(0, 0, &sizes);
     }
     CallbackToQvosdkHelper::OnAudienceListLimitChanged(list.audienceListLimit);
 }

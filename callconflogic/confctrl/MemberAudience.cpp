@@ -32,13 +32,13 @@ std::span<const Entry> EntriesOf(const Entry* entries, uint32_t count) {
 }
 
 /// The whole list, for applications that are told by number.
-template <class Record>
-void NotifyList(uint32_t msgId, const std::vector<const Record*>& people) {
+template <uint32_t msgId, class Record>
+void NotifyList(const std::vector<const Record*>& people) {
     std::vector<Record> records;
     if (UIDispatcher::GetInstance().HasNotifyReceiver()) {
         for (const Record* person : people) records.push_back(*person);
     }
-    MsgCenter::NotifyUI(msgId, static_cast<int>(people.size()), 0, records);
+    MsgCenter::NotifyUI<msgId>(static_cast<int>(people.size()), 0, records);
 }
 
 }  // namespace
@@ -100,7 +100,7 @@ void ConfMemberManager::DealAudienceListData(const tagCONFCTRL_S_AUDIENCE_LIST& 
     detail.confStatus.audienceSize = lists.audience.Size();
     LOG(Info) << "m_audienceList.Size() = " << detail.confStatus.audienceSize
               << ", stateInfo.handsupCount = " << detail.confStatus.handsupCount;
-    NotifyList(UIMSG_NOTIFY_AUDIENCELIST_UPDATE, lists.audience.InOrder());
+    NotifyList<UIMSG_NOTIFY_AUDIENCELIST_UPDATE>(lists.audience.InOrder());
     CallbackToQvosdkHelper::OnAudienceListChanged();
     if (isAttendeeRemoved) {
         LOG(Info) << "report attendee";
@@ -186,7 +186,7 @@ void ConfMemberManager::HandleWaitingListUpdate(const OkoMsgData& msg) {
         if (ClearSameOfflineMember(person.userId)) CallbackToQvosdkHelper::OnAttendeeListChanged(true);
     }
     detail.confStatus.waitingSize = waiting.Size();
-    NotifyList(UIMSG_NOTIFY_WAITINGLIST_UPDATE, waiting.InOrder());
+    NotifyList<UIMSG_NOTIFY_WAITINGLIST_UPDATE>(waiting.InOrder());
     CallbackToQvosdkHelper::OnWaitingListChanged();
 }
 

@@ -45,20 +45,21 @@ void ConfMemberManager::HandleDelAttendeeResult(const OkoMsgData& msg) {
 
 // ---- Invitations to share ----
 
-static void TellShareResult(uint32_t msgId, const OkoMsgData& msg) {
+template <uint32_t msgId>
+static void TellShareResult(const OkoMsgData& msg) {
     tagQvoShareStateResult outcome{};
     if (const auto* answer = Payload<tagCONFCTRL_S_INVITE_SHARE_INFO>(msg)) {
         const std::string pid(copying::TextOf(answer->participantId));
         outcome = {answer->isShare, ParticipantUserHelper::GetInstance().GetUserIdByPid(pid)};
     }
-    MsgCenter::NotifyUI(msgId, static_cast<int>(msg.param2), 0, &outcome);
+    MsgCenter::NotifyUI<msgId>(static_cast<int>(msg.param2), 0, &outcome);
 }
 
 void ConfMemberManager::HandleInviteShareResult(const OkoMsgData& msg) {
-    TellShareResult(UIMSG_NOTIFY_INVITE_SHARE_RESULT, msg);
+    TellShareResult<UIMSG_NOTIFY_INVITE_SHARE_RESULT>(msg);
 }
 void ConfMemberManager::HandleAnswerShareResult(const OkoMsgData& msg) {
-    TellShareResult(UIMSG_NOTIFY_ANSWER_SHARE_RESULT, msg);
+    TellShareResult<UIMSG_NOTIFY_ANSWER_SHARE_RESULT>(msg);
 }
 
 // ---- Who shares ----

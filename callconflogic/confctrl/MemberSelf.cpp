@@ -239,7 +239,7 @@ void ConfMemberManager::NotifyUIConfInfo(const tagCONFCTRL_S_CONF_STATUS& list) 
     }
     LOG(Info) << "confSet.size() = " << confSet->Confs().size()
               << ", ckConfInfo.confListInfo.confId = " << info.confId;
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_CONF_INFO_WHEN_MEMBER_LIST_CHANGE, 0, 0, record.Share());
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_CONF_INFO_WHEN_MEMBER_LIST_CHANGE>(0, 0, record.Share());
     detail.confInfoNotified = 1;
 
     constexpr uint32_t kMultiShare = 2;

@@ -35,10 +35,10 @@ void ConfMemberManager::HandleSpeakerListUpdate(const OkoMsgData& msg) {
     if (!IsNeedMaxSpeakerNotify()) return;
     if (m_speakerList.speakerSize == 0) {
         const tagQvoRefreshWindowCell refreshed{1, {}};
-        MsgCenter::NotifyUI(UIMSG_NOTIFY_REFRESH_WINDOW_CELL, 0, 0, &refreshed);
+        MsgCenter::NotifyUI<UIMSG_NOTIFY_REFRESH_WINDOW_CELL>(0, 0, &refreshed);
     }
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_SPEAKERS_LIST_NOTIFY, static_cast<int>(msg.param1), msg.param2,
-                        &m_speakerList);
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_SPEAKERS_LIST_NOTIFY>(static_cast<int>(msg.param1), msg.param2,
+                                                           &m_speakerList);
     CallbackToQvosdkHelper::OnSpeakerListChanged(m_speakerList);
 }
 
@@ -74,7 +74,7 @@ void ConfMemberManager::HandleSubtitleMsgInd(const OkoMsgData& msg) {
     info.language = DataConvert::ConvertSubtitleLanguage(subtitle->language);
 
     if (IsSubtitleSpeakerAccepted(*subtitle, info.userId)) {
-        MsgCenter::NotifyUI(UIMSG_NOTIFY_SUBTITLE_MSG_IND, 0, 0, &info);
+        MsgCenter::NotifyUI<UIMSG_NOTIFY_SUBTITLE_MSG_IND>(0, 0, &info);
     } else {
         LOG(Info) << "subtitle userid is not in speaklist, so ignore it";
     }
@@ -83,7 +83,7 @@ void ConfMemberManager::HandleSubtitleMsgInd(const OkoMsgData& msg) {
     COPY_FIELDS(final, info, userId, text, msg, name, aliasCN, aliasEN, values1, values2, extraValue,
                 extraTexts, hasExtra, isFinal, language);
     CopyText(final.sequence, subtitle->sequence);
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_SUBTITLE_MSG_EX_IND, 0, 0, &final);
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_SUBTITLE_MSG_EX_IND>(0, 0, &final);
     LOG(Info) << "subtitleInfoEx.msg length: " << strlen(final.msg);
     GetConfFactory()->GetDigitalHumanMgr()->SetFinalSubtitleMsg(final);
 }

@@ -170,7 +170,7 @@ void NMXConfMediaManager::ReportAudioQuality(const QVOSDK::tagAudioQualityInfo& 
     UtEventNotify::AddUtEventAudioQuality(
         info.confHandle ? info.confStatus.confId : "", static_cast<int32_t>(quality.sendQuality),
         static_cast<int32_t>(quality.recvQuality), send ? &sendStats : nullptr, recv ? &recvStats : nullptr);
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_AUDIO_QUALITY, 0, 0, &quality);
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_AUDIO_QUALITY>(0, 0, &quality);
 }
 
 // ---- Pictures, and all statistics together ----
@@ -189,7 +189,7 @@ void NMXConfMediaManager::HandleRtcNotifyVideoStats(std::span<const SRTCLocalVid
                    });
     const auto qos = std::make_shared<tagQvoRtcDialogStreamInfo>();
     GetQosData(qos.get());
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_QOS_INFO_CHANGE_NOTIFY, 0, 0, qos);
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_QOS_INFO_CHANGE_NOTIFY>(0, 0, qos);
 }
 
 bool NMXConfMediaManager::CompleteRemoteStream(const SRTCRemoteVideoStats& measured,
@@ -255,7 +255,7 @@ void NMXConfMediaManager::HandleRtcNotifyMediaStreamRecvPktNotify(const std::str
     }
     LOG(Info) << "nostream notify ui audio quality bad";
     const QVOSDK::tagAudioQualityInfo quality{kWorstQuality, kWorstQuality};
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_AUDIO_QUALITY, 0, 0, &quality);
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_AUDIO_QUALITY>(0, 0, &quality);
 }
 
 void NMXConfMediaManager::HandleRtcNotifyConnectStateChange(SRTCConnStateTypes state,

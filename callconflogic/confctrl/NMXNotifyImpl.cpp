@@ -288,7 +288,7 @@ void NMXNotifyImpl::HandleRtcNotifyEchoDetection(const SRTCAudioEchoDetectInfo& 
     report.echoParticipantIds = suspects.empty() ? nullptr : &suspects.front().text;
     oko_confctrl_echo_detection(report);
     const QVOSDK::tagAudioEchoDetectedInfo echo{.userId = userId};
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_AUDIO_ECHO_DETECTED, 0, 0, &echo);
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_AUDIO_ECHO_DETECTED>(0, 0, &echo);
 }
 
 void NMXNotifyImpl::HandleRtcNotifyVoiceDetect() {
@@ -296,7 +296,7 @@ void NMXNotifyImpl::HandleRtcNotifyVoiceDetect() {
 }
 
 void NMXNotifyImpl::HandleRtcNotifyBGMDetectResult() {
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_AUDIO_BGM_DETECT, 0, 0, {}, 0);
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_AUDIO_BGM_DETECT, 0, 0, 0);
 }
 
 void NMXNotifyImpl::HandleRtcNotifyAudioStartPlayResult(uint32_t result) {
@@ -358,9 +358,9 @@ void NMXNotifyImpl::HandleDeviceVolumeChanged(SRTCDeviceType type, uint32_t volu
 }
 
 void NMXNotifyImpl::HandleAppVolumeChanged(SRTCDeviceType /*type*/, uint32_t volume, uint32_t muted) {
-    static uint32_t lastVolume = 0;
-    if (std::exchange(lastVolume, volume) != volume) {
-        UtEventNotify::AddUtEventSysAudioDeviceState("AppSpeaker", volume);
+    static uint32_t isAppMuted = 0;  // as last reported, over all conferences
+    if (std::exchange(isAppMuted, muted) != muted) {
+        UtEventNotify::AddUtEventSysAudioDeviceState("AppSpeaker", muted);
     }
     const QVOSDK::tagDeviceVolumeInfo info{.deviceType = 1, .volume = volume, .isMute = muted};
     CallbackToQvosdkHelper::OnAppVolumeChanged(&info);

@@ -56,7 +56,7 @@ void RTCConfMediaManager::HandleRtcNotifyVideoStats(std::span<const SRTCLocalVid
                        CopyText(stream.name, member->name);
                        return true;
                    });
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_QOS_INFO_CHANGE_NOTIFY, 0, 0, &m_qos);
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_QOS_INFO_CHANGE_NOTIFY>(0, 0, &m_qos);
 }
 
 /// The picture of whoever speaks comes under no name.
@@ -89,5 +89,5 @@ void RTCConfMediaManager::HandleRtcNotifyNetworkQuality(std::span<const SRTCQual
         }
         windows.push_back({0, SignalLevelOfEngine(stream.quality), render});
     }
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_EACH_WND_NET_QUALITY_CHANGE, 0, 0, windows);
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_EACH_WND_NET_QUALITY_CHANGE>(0, 0, windows);
 }

@@ -177,8 +177,8 @@ void RawDataCallbackManager::TellBlock() {
     piece->samples = m_samples;
     piece->frame = m_block;
     piece->frame.data = piece->samples.data();
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_AUDIO_FRAME_NOTIFY, 0, 0,
-                        std::shared_ptr<QVOSDK::tagAudioFrameData>(piece, &piece->frame));
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_AUDIO_FRAME_NOTIFY>(
+        0, 0, std::shared_ptr<QVOSDK::tagAudioFrameData>(piece, &piece->frame));
 }
 
 void RawDataCallbackManager::StartBlock(const sorvik::nmx::SRTCAudioFrame& frame) {

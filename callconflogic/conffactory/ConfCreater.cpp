@@ -169,8 +169,8 @@ void ConfCreater::DealCreateConfSuccess(int32_t confServerType,
               << ", createConfResultParam->conf_role = " << conf->confRole
               << ", createConfResultParam->conf_server_type = " << conf->confServerType;
 
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_CREATECONF_RESULT, SDKERR_SUCCESS, 0,
-                        std::shared_ptr<tagQvoCreateConfResult>(conf));
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_CREATECONF_RESULT>(SDKERR_SUCCESS, 0,
+                                                        std::shared_ptr<tagQvoCreateConfResult>(conf));
     UtEventNotify::State().confServerType = conf->confServerType;
     UtEventNotify::AddUtEventCreateConf(SDKERR_SUCCESS, *KeptParam(), conf->confId,
                                         EngineName(confServerType));

@@ -113,7 +113,7 @@ void ConfFactory::OnBookConfResult(const OkoMsgData& msg) {
     std::deque<bool>& kinds = m_settings.areCtdBookings;
     const bool isCtd = !kinds.empty() && kinds.front();
     if (!kinds.empty()) kinds.pop_front();
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_BOOKCONF_RESULT, result, value, conf->confId);
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_BOOKCONF_RESULT>(result, value, conf->confId);
     CallbackToQvosdkHelper::OnBookConfResult(result, "", &*conf, isCtd);
     if (value != 0) return;
     UtEventNotify::AddUtEventBookConf(result, conf->confId, confServerType, m_login.bookedAttendees,

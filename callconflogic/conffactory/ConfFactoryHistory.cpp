@@ -126,7 +126,7 @@ void ConfFactory::OnQueryHistoryConflist(const OkoMsgData& msg) {
     }
     const std::shared_ptr<tagQvoHistoryConfList> list = ToLocal(*okoList);
     PrintHistoryConfListInfo(*list);
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_QUERY_HISTORY_CONFLIST_RESULT, SDKERR_SUCCESS, 0, list, 0);
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_QUERY_HISTORY_CONFLIST_RESULT>(SDKERR_SUCCESS, 0, list, 0);
     CallbackToQvosdkHelper::OnQueryHistoryConflistResult(SDKERR_SUCCESS, "", list.get());
 }
 
@@ -142,7 +142,7 @@ void ConfFactory::OnQueryHistoryConfAttendee(const OkoMsgData& msg) {
     LOG(Info) << "okoListInfo->num_of_addendee = " << okoList->numOfAttendee;
     const std::shared_ptr<tagQvoHistoryConfAttendeeList> list = ToLocal(*okoList);
     PrintHistoryAttendeeListInfo(*list);
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_QUERY_HISTORY_CONF_ATTENDEE_RESULT, SDKERR_SUCCESS, 0, list, 0);
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_QUERY_HISTORY_CONF_ATTENDEE_RESULT>(SDKERR_SUCCESS, 0, list, 0);
     CallbackToQvosdkHelper::OnQueryHistoryConfAttendeeResult(SDKERR_SUCCESS, "", list.get());
 }
 
@@ -157,7 +157,7 @@ void ConfFactory::OnQueryHistoryConfRecordFile(const OkoMsgData& msg) {
     }
     const std::string_view address(fileUrl);  // its query has a token
     LOG(Info) << "fileUrl = " << address.substr(0, address.find('?'));
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_QUERY_HISTORY_CONF_RECORD_FILE_RESULT, SDKERR_SUCCESS, 0, fileUrl, 0);
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_QUERY_HISTORY_CONF_RECORD_FILE_RESULT>(SDKERR_SUCCESS, 0, fileUrl, 0);
     CallbackToQvosdkHelper::OnQueryHistoryConfRecordFileResult(SDKERR_SUCCESS, "", fileUrl);
 }
 
@@ -187,8 +187,8 @@ tagSDKERR ConfFactory::QueryLocalHistoryConflist(uint64_t beginTime, uint64_t en
         conf.isHasLocalRecordFile = row.localRecordFile[0] != '\0';
         conf.reserved3 = row.reserved1;
     }
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_QUERY_LOCAL_HISTORY_CONFLIST_RESULT, SDKERR_SUCCESS, 0,
-                        std::shared_ptr<tagQvoHistoryConfList>(list), 0);
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_QUERY_LOCAL_HISTORY_CONFLIST_RESULT>(
+        SDKERR_SUCCESS, 0, std::shared_ptr<tagQvoHistoryConfList>(list), 0);
     CallbackToQvosdkHelper::OnQueryLocalHistoryConflistResult(SDKERR_SUCCESS, "", &*list);
     return SDKERR_SUCCESS;
 }

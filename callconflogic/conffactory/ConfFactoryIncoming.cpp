@@ -36,7 +36,7 @@ void ReportCall(const tagQvoConfIncomingInfo& call) {
     COPY_FIELDS(report, call, confHandle, isVideoConf, confServerType, isP2PConf, confId, vmrConfId, subject,
                 accessNum, number, name, aliasCN, aliasEN, thirdAccount, extendedField, corpId);
     CallbackToQvosdkHelper::OnConfIncommingNotify(SDKERR_SUCCESS, "", &report);
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_CONF_INCOMING_NOTIFY, SDKERR_SUCCESS, 0, &call);
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_CONF_INCOMING_NOTIFY>(SDKERR_SUCCESS, 0, &call);
 }
 
 bool IsKnownEngine(int32_t confServerType) {

@@ -19,6 +19,7 @@
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/OwnedRecord.h"
+#include "util/ResultCodes.h"
 
 namespace {
 
@@ -70,7 +71,8 @@ tagSDKERR ChangeListenRoom(const Room& room) {
         return SDKERR_SUCCESS;
     }
     if (IsSame(roomId, SilentRoom())) {
-        NMXAdaptor::RtcSetUserRole(roomId, InterpretRole::ListeningInterpreter);
+        if (const tagSDKERR result = NMXAdaptor::RtcSetUserRole(roomId, InterpretRole::ListeningInterpreter))
+            return result;
         ReportRooms(roomId, SpokenRoom(), kListenChanged);
         return SDKERR_SUCCESS;
     }
@@ -80,11 +82,14 @@ tagSDKERR ChangeListenRoom(const Room& room) {
 }
 
 /// Speaks into the room that was silent until now.
-void ChangeSpeakRoom(const Room& room) {
-    if (SpokenRoom() != HeardRoom()) NMXAdaptor::RtcSetUserRole(SpokenRoom(), InterpretRole::Silent);
-    NMXAdaptor::RtcSetUserRole(SilentRoom(), InterpretRole::Speaker);
+tagSDKERR ChangeSpeakRoom(const Room& room) {
+    tagSDKERR result = SDKERR_SUCCESS;
+    if (SpokenRoom() != HeardRoom()) result = NMXAdaptor::RtcSetUserRole(SpokenRoom(), InterpretRole::Silent);
+    if (result == SDKERR_SUCCESS) result = NMXAdaptor::RtcSetUserRole(SilentRoom(), InterpretRole::Speaker);
+    if (result) return result;
     NMXAdaptor::InterpreterSwitchSpeakRoom();
     ReportRooms(HeardRoom(), room.roomId, kSpeakChanged);
+    return SDKERR_SUCCESS;
 }
 
 }  // namespace
@@ -132,14 +137,14 @@ void ConfFactory::BeginToInterpret(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO& rooms
 
     tagSDKERR result = SDKERR_SUCCESS;
     if (IsSame(silent, SpokenRoom())) {
-        NMXAdaptor::RtcSetUserRole(silent, InterpretRole::Silent);
+        result = NMXAdaptor::RtcSetUserRole(silent, InterpretRole::Silent);
     } else {
         result = Join(rooms.silentRoom, InterpretRole::Silent);
     }
     NMXAdaptor::UpdateRoomInfo(silent, rooms.silentChannel, NMXAdaptor::kSilentRoom);
 
     if (IsSame(speak, SpokenRoom())) {
-        NMXAdaptor::RtcSetUserRole(speak, InterpretRole::Speaker);
+        result = FirstFailure({result, NMXAdaptor::RtcSetUserRole(speak, InterpretRole::Speaker)});
         ReportRooms(rooms.listenRoom.roomId, SpokenRoom(), kBothChanged);
     } else if (const tagSDKERR joined = Join(rooms.speakRoom, InterpretRole::Speaker)) {
         result = joined;
@@ -153,37 +158,40 @@ void ConfFactory::ChangeInterpreterRooms(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO&
     tagSDKERR result = SDKERR_SUCCESS;
     if (IsSame(SpokenRoom(), HeardRoom())) {
         if (!speak.empty()) {
-            NMXAdaptor::RtcSetUserRole(HeardRoom(), InterpretRole::ListeningInterpreter);
-            ChangeSpeakRoom(rooms.speakRoom);
+            result =
+                FirstFailure({NMXAdaptor::RtcSetUserRole(HeardRoom(), InterpretRole::ListeningInterpreter),
+                              ChangeSpeakRoom(rooms.speakRoom)});
             HandleInterpreterRoomChanged();
         }
         if (!listen.empty()) {
-            NMXAdaptor::RtcSetUserRole(SpokenRoom(), InterpretRole::Speaker);
-            result = ChangeListenRoom(rooms.listenRoom);
+            result = FirstFailure({result, NMXAdaptor::RtcSetUserRole(SpokenRoom(), InterpretRole::Speaker),
+                                   ChangeListenRoom(rooms.listenRoom)});
         }
         return ReportFailure(result);
     }
     if (!listen.empty()) {
         if (IsSame(HeardRoom(), SilentRoom())) {
-            NMXAdaptor::RtcSetUserRole(SilentRoom(), InterpretRole::Silent);
+            result = NMXAdaptor::RtcSetUserRole(SilentRoom(), InterpretRole::Silent);
         } else {
             Leave(HeardRoom());
         }
         if (listen == SpokenRoom()) {
-            NMXAdaptor::RtcSetUserRole(listen, InterpretRole::SpeakingListener);
+            result =
+                FirstFailure({result, NMXAdaptor::RtcSetUserRole(listen, InterpretRole::SpeakingListener)});
             ReportRooms(listen, SpokenRoom(), kListenChanged);
         } else {
-            result = ChangeListenRoom(rooms.listenRoom);
+            result = FirstFailure({result, ChangeListenRoom(rooms.listenRoom)});
         }
     }
     if (!speak.empty()) {
         if (speak == HeardRoom()) {
-            NMXAdaptor::RtcSetUserRole(HeardRoom(), InterpretRole::SpeakingListener);
-            NMXAdaptor::RtcSetUserRole(SpokenRoom(), InterpretRole::Silent);
+            result = FirstFailure({result,
+                                   NMXAdaptor::RtcSetUserRole(HeardRoom(), InterpretRole::SpeakingListener),
+                                   NMXAdaptor::RtcSetUserRole(SpokenRoom(), InterpretRole::Silent)});
             NMXAdaptor::InterpreterSwitchSpeakRoom();
             ReportRooms(HeardRoom(), speak, kSpeakChanged);
         } else {
-            ChangeSpeakRoom(rooms.speakRoom);
+            result = FirstFailure({result, ChangeSpeakRoom(rooms.speakRoom)});
         }
         HandleInterpreterRoomChanged();
     }

@@ -309,7 +309,7 @@ void ConfFactory::HandleAuthFailure(uint32_t result, const std::string& returnDe
     LOG(Error) << "OnRecvAuthInfoResult failed, ret = " << result << " , param.returnDesc = " << returnDesc;
     tagQvoNeedPwdInfo info{};
     CopyText(info.returnDesc, returnDesc);
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_JOINCONF_NEEDPWD_NOTIFY, result, 0, &info);
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_JOINCONF_NEEDPWD_NOTIFY>(result, 0, &info);
     CallbackToQvosdkHelper::OnJoinConfFailed(result, returnDesc.c_str(), nullptr);
 }
 
@@ -339,7 +339,7 @@ void ConfFactory::HandleAuthInfo(const tagCONFCTRL_S_CONF_AUTHINFO& authInfo) {
     LOG(Info) << "param.confId = " << info.confId << ", param.needPwd = " << info.needPwd
               << ", param.isVideoConf = " << info.isVideoConf
               << ", confServerType = " << SdkPrivateCallConfManager::ConfServerTypeToStr(confServerType);
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_JOINCONF_NEEDPWD_NOTIFY, SDKERR_SUCCESS, 0, &info);
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_JOINCONF_NEEDPWD_NOTIFY>(SDKERR_SUCCESS, 0, &info);
 
     if (authInfo.needPwd) {
         offlineJoin.SetConfMngProcessStatus(OfflineJoin::PROCESS_NEEDS_PASSWORD);
@@ -602,6 +602,7 @@ tagSDKERR ConfFactory::EnterBreakoutConfOneKey(const std::string& confId, const 
     param->advanceSet.isOpenCam = devices.m_camDetail.IsOpen();
     param->advanceSet.isOpenMic = devices.m_micDetail.IsOpen();
     param->advanceSet.isOpenSpk = devices.m_spkDetail.IsOpen();
+    if (!isRejoin) UtEventNotify::StartJoinConfTiming(UT_JOIN_OTHER);
     const bool isOwnMove = !isReturn && !isRejoin && m_join.advanceSetConfId == confId;
     if (isOwnMove) COPY_FIELDS(param->advanceSet, m_join.advanceSet, isOpenCam, isOpenMic, isOpenSpk);
     if (isCameraSaved) param->advanceSet.isOpenCam = 0;

@@ -307,7 +307,7 @@ void ConfFactory::EndConfByCall(const tagQvoConfEndInfo& endInfo) {
     LOG(Info) << "Leave conf. result: " << endInfo.result << ", reason: " << endInfo.returnDesc;
     const bool wasJoining = FailOwedJoin(endInfo.result, endInfo.returnDesc);
     LeaveConfEx(QVO_LEAVE_CONF_ENDED, endInfo.result);
-    if (!wasJoining) MsgCenter::NotifyUI(UIMSG_NOTIFY_CONF_ENDED_IND, endInfo.result, 0, &endInfo);
+    if (!wasJoining) MsgCenter::NotifyUI<UIMSG_NOTIFY_CONF_ENDED_IND>(endInfo.result, 0, &endInfo);
 }
 
 void ConfFactory::OnEndConfResult(const OkoMsgData& msg) {

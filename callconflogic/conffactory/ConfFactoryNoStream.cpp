@@ -53,7 +53,7 @@ void NotifyNoStream(const tagQvoNoStreamInfo& info) {
               << ", noStreamInfo.isNeedReEnterConf = " << info.isNeedReEnterConf
               << ", noStreamInfo.leaveMode = " << info.leaveType
               << ", noStreamInfo.inviteMode = " << info.inviteMode;
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_CONF_NOSTREAM, SDKERR_SUCCESS, info.second, &info);
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_CONF_NOSTREAM>(SDKERR_SUCCESS, info.second, &info);
 }
 
 DetectDetailInfo DetailOf(const std::vector<DetectDetailInfo>& details, DetectDetailInfo::Part part) {

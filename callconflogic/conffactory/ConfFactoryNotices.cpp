@@ -39,7 +39,7 @@ void ConfFactory::OnRecvGetVmrListResult(const OkoMsgData& msg) {
     const int result = ResultOf(msg, okoInfo);
     if (result) return MsgCenter::NotifyUI(UIMSG_NOTIFY_GET_VMR_LIST_RESULT, result);
     const std::shared_ptr<tagQvoVmrInfo> info = ToLocal(*okoInfo);
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_GET_VMR_LIST_RESULT, result, 0, info);
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_GET_VMR_LIST_RESULT>(result, 0, info);
 }
 
 void ConfFactory::OnChangeVmrInfoResult(const OkoMsgData& msg) {
@@ -173,7 +173,7 @@ void ConfFactory::HandleEchoDetection(const OkoMsgData& msg) {
     const uint32_t userId = ParticipantUserHelper::GetInstance().GetUserIdByPid(participantId, true);
     if (userId == 0) return;
     const QVOSDK::tagAudioEchoDetectedInfo echo{.userId = userId};
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_AUDIO_ECHO_DETECTED, SDKERR_SUCCESS, 0, &echo);
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_AUDIO_ECHO_DETECTED>(SDKERR_SUCCESS, 0, &echo);
 }
 
 void ConfFactory::OnReportSpeakerChangeNotify(const OkoMsgData&) {}  // others must not get it

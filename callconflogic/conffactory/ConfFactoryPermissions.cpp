@@ -257,7 +257,7 @@ void ConfFactory::OnInviteShareNotify(const OkoMsgData& msg) {
     const QVOSDK::tagInviteShareInfo inviter{UserIdOf(invitation->participantId)};
     if (inviter.userId == 0) return;
     LOG(Info) << "OnInviteShareNotify " << inviter.userId;
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_INVITE_SHARE, SDKERR_SUCCESS, inviter.userId, &inviter);
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_INVITE_SHARE>(SDKERR_SUCCESS, inviter.userId, &inviter);
 }
 
 void ConfFactory::OnAnswerShareNotify(const OkoMsgData& msg) {

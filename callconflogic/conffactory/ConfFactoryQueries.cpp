@@ -93,8 +93,8 @@ void ConfFactory::OnRecvGetConfInfoResult(const OkoMsgData& msg) {
     UpdateCurrentConfInfo(*info);
     if (conf.isWebinar) conf.vmrId[0] = conf.vmrConferenceId[0] = '\0';
     if (isForApplication) {
-        MsgCenter::NotifyUI(UIMSG_NOTIFY_GET_CONF_INFO_RESULT, SDKERR_SUCCESS, 0,
-                            std::shared_ptr<tagQvoConfInfo>(info));
+        MsgCenter::NotifyUI<UIMSG_NOTIFY_GET_CONF_INFO_RESULT>(SDKERR_SUCCESS, 0,
+                                                               std::shared_ptr<tagQvoConfInfo>(info));
     }
     LOG(Info) << "OnRecvGetConfInfoResult confServerType:"
               << SdkPrivateCallConfManager::ConfServerTypeToStr(conf.confServerType);
@@ -133,7 +133,7 @@ void ConfFactory::OnRecvGetConfListResult(const OkoMsgData& msg) {
               << ", okoConfList->update_type = " << okoList->update_type;
     const OwnedRecord<tagQvoConfList> update = ToLocal(*okoList);
     const auto list = HandleConfList(*update);
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_GET_CONF_LIST_RESULT, SDKERR_SUCCESS, list->current_count, list);
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_GET_CONF_LIST_RESULT>(SDKERR_SUCCESS, list->current_count, list);
     CallbackToQvosdkHelper::OnConfListInfoChanged(list.get());
 }
 

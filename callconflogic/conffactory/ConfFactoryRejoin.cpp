@@ -184,7 +184,11 @@ void ConfFactory::StartRejoinAbnormityLeavedConf(const QVOSDK::tagQvoCheckInfo* 
     UtEventNotify::StartUtEvent("ut_index_event_sdk_self_in_meeting");
     m_settings.askedConfId = param.confId;
     m_settings.askedConfPwd = param.confPwd;
-    oko_confctrl_participant_in_conf(request);
+    if (const int result = oko_confctrl_participant_in_conf(request)) {
+        LOG(Error) << "nobody will say whether the user is still inside: " << result;
+        m_settings.askedConfId.clear();
+        m_settings.askedConfPwd = {};
+    }
 }
 
 bool ConfFactory::IsTooOld(const PublicConfParam& param) {
@@ -208,7 +212,7 @@ void ConfFactory::HandleParticipantInConfResult(const OkoMsgData& msg) {
     }
     // The user may be in another conference by now, whose record is to stay.
     const SecretText password = std::exchange(m_settings.askedConfPwd, {});
-    CallbackToQvosdkHelper::OnAbnormalLeaveMeetingNotify(password.c_str(), info);
+    CallbackToQvosdkHelper::OnAbnormalLeaveMeetingNotify(password, info);
     PublicConfParam param;
     QueryPublicConfParamCache(&param);
     if (param.confId == std::exchange(m_settings.askedConfId, {})) ClearPublicConfParamCache();

@@ -22,13 +22,13 @@ void ConfFactory::SetSelfAccountInfo(const tagQvoAccountInfo& info) {
 }
 
 tagSDKERR ConfFactory::SetUserUuid(const std::string& userUuid) {
-    LOG(Info) << "SetUserUuid: " << userUuid;
+    LOG(Info) << "SetUserUuid: " << LogStream::FilterWord(userUuid);
     NMXAdaptor::RtcSetUserId(userUuid);
     return ConfigPublicConfParamCache();
 }
 
 void ConfFactory::SetAccountCorpID(const std::string& corpId) {
-    LOG(Info) << "SetAccountCorpID: " << corpId;
+    LOG(Info) << "SetAccountCorpID: " << LogStream::FilterWord(corpId);
     UtEventNotify::State().accountCorpId = corpId;
     NMXAdaptor::RtcSetDotServerTime();
     NMXAdaptor::RtcSetCorpId(corpId);
@@ -36,7 +36,7 @@ void ConfFactory::SetAccountCorpID(const std::string& corpId) {
 }
 
 void ConfFactory::SetConfCorpID(const std::string& corpId) {
-    LOG(Info) << "SetConfCorpID: " << corpId;
+    LOG(Info) << "SetConfCorpID: " << LogStream::FilterWord(corpId);
     m_join.confCorpId = corpId;
     UtEventNotify::State().confCorpId = corpId;
 }
@@ -229,7 +229,7 @@ int ConfFactory::SetLocalTakeoverModeChange(uint32_t mode) {
 
 void ConfFactory::notifyUploadKeyLog(const tagQvoUploadKeyLogInfo* info) {
     LOG(Info) << "notifyUploadKeyLog";
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_UPLOAD_KEY_LOG_NOTIFY, SDKERR_SUCCESS, 0, info);
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_UPLOAD_KEY_LOG_NOTIFY>(SDKERR_SUCCESS, 0, info);
 }
 void ConfFactory::NotifyVoiceDetect() {
     MsgCenter::NotifyUI(UIMSG_NOTIFY_VOICE_DETECT_NOTIFY);

@@ -80,12 +80,12 @@ void ConfFactory::HandleSubscribeFailure(uint32_t result, uint64_t joinTime, boo
     GetConfEndInfo(&endInfo);
     if (wasSubscribed) {
         if (IsSubscriptionGone(result) || (isWaiting && result == kConfIsOver)) {
-            MsgCenter::NotifyUI(UIMSG_NOTIFY_CONF_ENDED_IND, SDKERR_JOIN_TOO_LONG, 0, &endInfo);
+            MsgCenter::NotifyUI<UIMSG_NOTIFY_CONF_ENDED_IND>(SDKERR_JOIN_TOO_LONG, 0, &endInfo);
             LeaveConfEx(QVO_LEAVE_CONF_ENDED, 0);
         } else if (TookTooLong(joinTime)) {
             LOG(Error) << "join time exceed 150s, leave conf, joinConfTime: " << joinTime
                        << ", nowTime: " << VESK_GetSystemTime();
-            MsgCenter::NotifyUI(UIMSG_NOTIFY_CONF_ENDED_IND, SDKERR_SUCCESS, 0, &endInfo);
+            MsgCenter::NotifyUI<UIMSG_NOTIFY_CONF_ENDED_IND>(SDKERR_SUCCESS, 0, &endInfo);
             LeaveConfEx(QVO_LEAVE_CONF_JOIN_TOO_LONG, 0);
         }
         return;

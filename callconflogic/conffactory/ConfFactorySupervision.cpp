@@ -17,7 +17,9 @@
 #include "qvo/login_events.h"
 #include "sipreg/AnonymousJoinConf.h"
 #include "sipreg/SipRegister.h"
+#include "util/Copy.h"
 #include "util/Log.h"
+#include "util/Secret.h"
 #include "util/UtEventNotify.h"
 
 namespace {
@@ -74,7 +76,12 @@ void ConfFactory::OnConfOperateTimeOut(const OkoMsgData&) {
     LOG(Warn) << "conf operate time out.";
     const bool isCreation = m_join.pendingCreate.has_value();
     if (isCreation) {
-        UtEventNotify::AddUtEventCreateConf(SDKERR_CONF_OPERATE_TIMEOUT, **m_join.pendingCreate, "", "");
+        const tagQvoCreateConfInfo& pending = **m_join.pendingCreate;
+        // Nothing has become of the rest, such as who was invited.
+        WipedRecord<tagQvoCreateConfInfo> reported;
+        COPY_FIELDS(*reported, pending, subject, mediaType, noPassword, isRecordConf);
+        reported->exConfigInfo.isOpenWaitingRoom = pending.exConfigInfo.isOpenWaitingRoom;
+        UtEventNotify::AddUtEventCreateConf(SDKERR_CONF_OPERATE_TIMEOUT, *reported, "", "");
     }
     StopConfOperateTimer();
     CleanConfCache();

@@ -39,7 +39,7 @@ void ConfFactory::HandleWaitingRoomInfo(const OkoMsgData& msg) {
     tagQvoWaitingRoomInfo room{};
     COPY_FIELDS(room, *info, confId, waitingRoomNotice, confText24, confText32, confText188);
     room.imType = 1;
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_WAITING_ROOM_INFO, SDKERR_SUCCESS, 0, &room);
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_WAITING_ROOM_INFO>(SDKERR_SUCCESS, 0, &room);
     CallbackToQvosdkHelper::OnWaitingRoomInfoNotify(&room);
 }
 

@@ -297,7 +297,7 @@ void ConfJoin::ReportConflict(uint32_t result, const tagCONFCTRL_S_SIGNATURE_INF
         COPY_FIELDS(*info, *answer, conflictConfId, conflictConfSubject, conflictConfOwner,
                     isOwnConflictConf);
     }
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_JOIN_VMR_CONF_CONFLICT, static_cast<int>(result), 0, &*info);
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_JOIN_VMR_CONF_CONFLICT>(static_cast<int>(result), 0, &*info);
     CallbackToQvosdkHelper::OnJoinConfFailed(static_cast<int>(result), "", &*info);
 }
 

@@ -7,6 +7,7 @@
 #include "conffactory/JoinTiming.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "qvo_utils/common_util.h"
+#include "sipreg/SipRegister.h"
 #include "util/Copy.h"
 
 namespace {
@@ -109,6 +110,8 @@ tagSDKERR ConfJoinJudgement::JoinCached() {
 tagSDKERR ConfJoinJudgement::JoinConfByIdUsingCache() {
     LOG(Info) << "join_by_confid in";
     UtEventNotify::StartJoinConfTiming(UT_JOIN_BY_ID);
+    UtEventNotify::UpdateIsYelLogined(SipRegister::GetInstance().IsYelLoggedIn());
+    UtEventNotify::State().isProjectionConf = m_advanceSet.projectionRole != QVO_PROJECTION_NONE;
     jointiming::Begin(jointiming::kLocal);
     UtEventNotify::SetConfId(m_confId);
     UtEventNotify::AddUtEventJoinConfByCache(m_confId, 0);

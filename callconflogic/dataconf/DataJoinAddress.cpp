@@ -85,6 +85,7 @@ void This::Ping(const std::vector<std::string>& addresses, Source source) {
                               m_conf.settings.hasProxy, m_conf.settings.pingWaitMode);
     LOG(Info) << "DataConfLog: request " << (source == Source::Sbc ? "SBC" : "MS") << " address "
               << (result == 0 ? "success" : "failed ") << "! MSPingID : " << m_pingId;
+    if (result != 0) m_pingTimer.Start(kPingPause);  // as after a ping that nobody answers
 }
 
 void This::HandlePingCallback(const OkoMsgData& msg) {

@@ -90,14 +90,14 @@ void OnJoined(const AuxJoinInfo& join) {
     LOG(Info) << "onAuxJoinConfNotify. confHanlde: " << join.confHandle;
     Facade().SetDataConfParam(join.confHandle);
     const tagQvoDataConfJoinResult result{join.confHandle, join.isSupportShareStrategy, 1};
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_JOINRESULT, 0, 0, &result);
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_DATACONF_JOINRESULT>(0, 0, &result);
 }
 
 void OnScreenSize(const AuxScreenSize& sizeParam) {
     LOG_VALUES(Info, sizeParam.width, sizeParam.height);
     tagQvoAuxScreenSize size{};
     COPY_FIELDS(size, sizeParam, width, height, userNo);
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_AUX_SCREEN_SIZE_INFO, sizeParam.width, size.height, &size);
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_AUX_SCREEN_SIZE_INFO>(sizeParam.width, size.height, &size);
 }
 
 void OnStartFailed(uint32_t errorCode) {
@@ -255,7 +255,7 @@ void This::HandleAuxMessage(const AuxMessage& msg) {
             return with(+[](const AuxWatchedUser& it) { Facade().HandleCancelWatchAux(it); });
         case AUX_NATIVE_SDK_MSG_LOAD_WINDOW: {
             const tagQvoScreenShareInfo info = Conf().share.BuildQvoScreenShareInfoData();
-            return MsgCenter::NotifyUI(UIMSG_NOTIFY_LOAD_WINDOW, 0, 0, &info);
+            return MsgCenter::NotifyUI<UIMSG_NOTIFY_LOAD_WINDOW>(0, 0, &info);
         }
         case AUX_NATIVE_SDK_MSG_RECV_FIRST_KEY_FRAME_NOTIFY:
             return MsgCenter::Post(DATA_CONF_RECV_READY, msg.param1, msg.param2, msg.CopyData());

@@ -241,7 +241,7 @@ void This::UpdateMemberName(const std::string& number, const std::string& name, 
     const DataMemberInfo* member = Conf().members.UpdateName(number, deviceType, name);
     if (!member || !Conf().IsShared() || isSharing == 0) return;
     const tagQvoDataMemberInfo record = member->ToRecord();
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_NAME_CHANGE, 0, 0, &record);
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_DATACONF_NAME_CHANGE>(0, 0, &record);
 }
 
 // ---- What the library tells for telemetry ----

@@ -116,7 +116,7 @@ void This::ShowUIRemoteNotify(uint32_t status, bool isGrantedToSelf, bool isSelf
     info.isGrantedToSelf = isGrantedToSelf;
     info.isSelf = isSelf;
     info.userId = member.dataUserId;
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_REMOTECONTROL_STATUS, 0, 0, &info);
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_DATACONF_REMOTECONTROL_STATUS>(0, 0, &info);
 }
 
 void This::ReportRemoteControl(int32_t controlType) const {

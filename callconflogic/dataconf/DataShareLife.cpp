@@ -127,7 +127,7 @@ void This::NotifyUIShareInfo(const OkoMsgData&) {
     m_conf.stay->timeOuts.StopShareTimer();
     m_conf.UpdateIsRecordData();
     const tagQvoScreenShareInfo info = BuildQvoScreenShareInfoData();
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_SHOW_RECV, 0, 0, &info);
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_DATACONF_SHOW_RECV>(0, 0, &info);
 }
 
 // ---- What the application is told ----

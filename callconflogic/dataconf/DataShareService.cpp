@@ -76,7 +76,7 @@ void This::HandleComponentLoad(const OkoMsgData& msg) {
         m_isSupportShareStrategy = support && *support == kStrategySupported;
         LOG_VALUES(Info, m_isSupportShareStrategy);
         const tagQvoDataConfJoinResult result{m_conf.handle, m_isSupportShareStrategy, 0};
-        MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_JOINRESULT, 0, 0, &result);
+        MsgCenter::NotifyUI<UIMSG_NOTIFY_DATACONF_JOINRESULT>(0, 0, &result);
         DataConfSdkWrapper::SetDynaicAnnoBackGroundParam(m_conf.handle);
         m_conf.front.JoinDataConfSuccess();
     } else if (component == CONF_COMPONENT_WB) {

@@ -102,7 +102,7 @@ void This::HandleCurrentPageLocal(const OkoMsgData&) {
         }
         GetConfFactory()->HandleDataConfModeSwith(true);
     }
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_SHOW_WB, 1, 0, &board);
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_DATACONF_SHOW_WB>(1, 0, &board);
 }
 
 // ---- Somebody else's ----

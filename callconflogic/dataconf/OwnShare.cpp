@@ -362,7 +362,7 @@ void This::TellStarted() const {
     info.isAppShare = m_request.hwnd != 0;
     info.shareHwnd = m_request.hwnd;
     info.shareType = m_request.Type();
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_SHOW_CONTROL, 1, kOwn, &info);
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_DATACONF_SHOW_CONTROL>(1, kOwn, &info);
     share::MakeRoom();
 }
 

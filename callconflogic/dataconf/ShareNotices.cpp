@@ -63,7 +63,7 @@ void OnSecondMonitorGone(bool isSelfSharing) {
 }
 
 void OnAppSharingState(uint32_t state) {
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_APPSHARINGSTATE, 0, 0, NotifyData::Number(state));
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_DATACONF_APPSHARINGSTATE>(0, 0, uintptr_t{state});
 }
 
 void OnCaptureTypeNeedsSwitch() {
@@ -87,18 +87,20 @@ void OnTrackLog(const std::string& confId, uint32_t number, const char* text) {
 }
 
 void SwitchComputerSound(uint32_t confServerType, uint32_t confHandle, bool isOn) {
+    tagSDKERR result = SDKERR_SUCCESS;
     switch (confServerType) {
         case QVOSDK::CONF_SERVER_NMX:
-            NMXAdaptor::RtcSetShareComputerSound(isOn);
+            result = NMXAdaptor::RtcSetShareComputerSound(isOn);
             NMXAdaptor::SetAudioEncoding();
             NMXAdaptor::RtcSetAudioForcedForwarding(isOn);
             break;
         case QVOSDK::CONF_SERVER_RTC:
-            RTCAdaptor::RtcSetShareComputerSound(isOn);
+            result = RTCAdaptor::RtcSetShareComputerSound(isOn);
             break;
         default:
             DataConfSdkWrapper::SetShareAudio(confHandle, isOn);
     }
+    if (result != SDKERR_SUCCESS) LOG(Error) << "the computer's sound stays as it was: " << result;
 }
 
 // With a second monitor, videos and the share do not stand in each other's way.

@@ -9,6 +9,7 @@
 #include "oko_cfg.h"
 #include "sipreg/SipRegister.h"
 #include "util/Log.h"
+#include "util/UtEventNotify.h"
 
 namespace {
 
@@ -58,6 +59,7 @@ tagSDKERR DeviceManager::Init() {
     m_ivrPlayTimer.Stop();
     m_devicePolicy = CreatePolicy(POLICY_NMX);
     m_currentPolicy = POLICY_NMX;
+    UtEventNotify::AddUtEventWinClientType(GetWinClientType());
     return SDKERR_SUCCESS;
 }
 

@@ -11,6 +11,7 @@
 #include "qvo/sdk/mgr_records.h"
 #include "qvo_utils/common_util.h"
 #include "util/Log.h"
+#include "util/ResultCodes.h"
 #include "util/UtEventNotify.h"
 
 namespace {
@@ -154,14 +155,20 @@ tagSDKERR DeviceManager::OpenMic(bool isOpen) {
         LOG(Warn) << "audio disconnected";
         return SDKERR_AUDIO_DISCONNECTED;
     }
-    const tagSDKERR result = Tell(&IDevicePolicy::OpenMic, isOpen);
+    tagSDKERR result = Tell(&IDevicePolicy::OpenMic, isOpen);
     if (!m_devicePolicy) return result;
     LOG(Info) << "isOpenMic: " << isOpen << "ret:" << result;
-    if (result == SDKERR_SUCCESS) {
-        m_micDetail.status = isOpen;
-        CallbackToQvosdkHelper::OnDeviceStateChangeNotify(QVO_DEVICE_MIC, isOpen);
+    const int32_t before = m_micDetail.status;
+    if (result == SDKERR_SUCCESS) m_micDetail.status = isOpen;
+    const tagSDKERR encoding = ErrorCodeConvert(NMXAdaptor::SetAudioEncoding());
+    const bool isUnheard = isOpen && encoding && m_currentPolicy == POLICY_NMX && NMXAdaptor::IsInitFinish();
+    if (result == SDKERR_SUCCESS && isUnheard) {
+        LOG(Error) << "the sound is not encoded: " << encoding;
+        Tell(&IDevicePolicy::OpenMic, false);
+        m_micDetail.status = before;
+        result = encoding;
     }
-    NMXAdaptor::SetAudioEncoding();
+    if (result == SDKERR_SUCCESS) CallbackToQvosdkHelper::OnDeviceStateChangeNotify(QVO_DEVICE_MIC, isOpen);
     return result;
 }
 

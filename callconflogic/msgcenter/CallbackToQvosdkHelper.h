@@ -15,6 +15,7 @@
 #include "qvo/capi/member_records.h"
 #include "qvo/capi/query_records.h"
 
+class SecretText;
 struct ConfInfoRecord;
 class DeviceBaseDetail;
 struct tagCONFCTRL_S_BREAKOUT_MOVED_NOTIFY;
@@ -187,7 +188,7 @@ public:
     /// An end type of -1 is no projection.
     static void OnEndConfResult(int result, const char* message, const char* confId, int endType = -1);
     static void OnLeaveConfResult(int result, const char* message = "");
-    static void OnAbnormalLeaveMeetingNotify(const std::string& text,
+    static void OnAbnormalLeaveMeetingNotify(const SecretText& password,
                                              const tagCONFCTRL_S_PARTICIPANT_IN_CONF_RESULT* info);
     static void OnJoinShareConfParamNotify(const QVOSDK::tagJoinShareConfParamInfo* param);
     static void OnConfNoStreamNotify(const tagQvoNoStreamInfo* info);

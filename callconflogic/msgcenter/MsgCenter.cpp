@@ -181,10 +181,11 @@ void MsgCenter::NotifyLogicEvent(uint32_t msgId, int param1, int param2, const v
     AfterTask("NotifyLogicEvent", std::move(tell), order);
 }
 
-void MsgCenter::NotifyUI(uint32_t msgId, int result, uint32_t param, const NotifyData& data, uint32_t extra) {
+void MsgCenter::SendNotice(uint32_t msgId, int result, uint32_t param, const NotifyData& data,
+                           uint32_t extra) {
     if (!MsgMainThreadMgr::IsLogicThread()) {
         return PostToLogic("NotifyUI",
-                           [=, data = data.Keep()] { NotifyUI(msgId, result, param, data, extra); });
+                           [=, data = data.Keep()] { SendNotice(msgId, result, param, data, extra); });
     }
     if (IsNeedPrintLog(CK_MSG_MODULE_UI, msgId)) {
         LOG(Info) << "msgid:" << msgId << " msgdesc:" << GetMsgDesc(CK_MSG_MODULE_UI, msgId)

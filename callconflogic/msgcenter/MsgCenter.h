@@ -8,6 +8,7 @@
 #include "msgcenter/InternalMsgIds.h"
 #include "msgcenter/MsgDispatcher.h"
 #include "msgcenter/MsgMainThreadMgr.h"
+#include "msgcenter/NoticeRecords.h"
 #include "msgcenter/NotifyData.h"
 #include "msgcenter/OkoMsgData.h"
 
@@ -41,8 +42,20 @@ public:
     /// Notifies the application under a number of qvo/notifications.h: its C function, unless both callback
     /// objects of conference management are there, and whichever callback object the number belongs to.
     /// `result` is the code as the sender has it. Reports go out when the running task has returned.
-    static void NotifyUI(uint32_t msgId, int result = 0, uint32_t param = 0, const NotifyData& data = {},
-                         uint32_t extra = 1);
+    static void NotifyUI(uint32_t msgId, int result = 0, uint32_t param = 0, uint32_t extra = 1) {
+        SendNotice(msgId, result, param, {}, extra);
+    }
+    /// The same with the record that belongs to the number (NoticeRecords.h): a pointer to it, which may be
+    /// null, or who owns it.
+    template <uint32_t msgId, class Data>
+    static void NotifyUI(int result, uint32_t param, const Data& data, uint32_t extra = 1) {
+        static_assert(std::is_same_v<NoticeHeldBy<Data>, NoticeRecord<msgId>>, "see NoticeRecords.h");
+        if constexpr (std::is_same_v<Data, uintptr_t>) {
+            SendNotice(msgId, result, param, NotifyData::Number(data), extra);
+        } else {
+            SendNotice(msgId, result, param, data, extra);
+        }
+    }
 
     static const char* GetModuleName(CK_MSG_MODULE module);
     /// The message's name, or null for an id that the module does not have.
@@ -66,6 +79,8 @@ private:
     static void DealMsgCommonLogic(size_t place, OkoMsgData msg, Bytes record = {});
     /// The message's number among all that may have an observer; none for an unknown one.
     static std::optional<size_t> GetPlace(CK_MSG_MODULE module, uint32_t msgId);
+    static void SendNotice(uint32_t msgId, int result, uint32_t param, const NotifyData& data,
+                           uint32_t extra);
 
     MsgDispatcher m_dispatcher;
     std::atomic<LogicEventCallback> m_logicEventCallback{nullptr};

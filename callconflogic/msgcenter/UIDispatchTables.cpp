@@ -1,4 +1,5 @@
 #include <algorithm>
+#include <concepts>
 #include <iterator>
 
 #include <json/value.h>
@@ -6,6 +7,7 @@
 #include "confctrl/ParticipantUserHelper.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/ConfEventNotifier.h"
+#include "msgcenter/NoticeRecords.h"
 #include "msgcenter/UIDispatcher.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_cfg.h"
@@ -33,12 +35,42 @@ struct Notice {
 
     /// The application's code for the result.
     tagSDKERR Code() const { return commonutil::CommonUtil::GetGlobalErrorCode(result); }
+    /// What comes with the number, or null.
+    template <uint32_t msgId>
+    const NoticeRecord<msgId>* Record() const {
+        return data.As<NoticeRecord<msgId>>();
+    }
+};
+
+/// Stands for a type where types are compared.
+template <class Record>
+inline constexpr char kTypeMark = 0;
+
+/// A way to deliver, with the record that it reads, if any.
+struct Delivery {
+    template <std::convertible_to<void (*)(const Notice& notice)> Function>
+    constexpr Delivery(Function deliver, const char* record = nullptr) : deliver(deliver), record(record) {}
+    void operator()(const Notice& notice) const { deliver(notice); }
+
+    void (*deliver)(const Notice& notice);
+    const char* record;
 };
 
 struct Row {
     uint32_t msgId;
-    void (*deliver)(const Notice& notice);
+    Delivery deliver;
     const char* log = nullptr;
+
+    constexpr bool HasItsRecord() const {
+        switch (msgId) {
+#define QVO_CHECK_RECORD(msgId, Record) \
+    case msgId:                         \
+        return !deliver.record || deliver.record == &kTypeMark<Record>;
+            QVO_NOTICE_RECORDS(QVO_CHECK_RECORD)
+#undef QVO_CHECK_RECORD
+        }
+        return !deliver.record;
+    }
 };
 
 // ---- The ways to deliver ----
@@ -65,13 +97,27 @@ void Plain(const Notice& notice) {
     }
 }
 
+template <class>
+struct ParameterOf;
+template <class Result, class Param, class... More>
+struct ParameterOf<Result (*)(Param, More...)> {
+    using Type = std::remove_cvref_t<std::remove_pointer_t<Param>>;
+};
+template <class T, class Param>
+struct ParameterOf<void (T::*)(Param*)> {
+    using Type = std::remove_const_t<Param>;
+};
+/// The record that a function takes first.
+template <auto Function>
+using RecordFor = typename ParameterOf<decltype(Function)>::Type;
+
 /// OnX(record), when there is a record.
 template <auto Method>
-void Record(const Notice& notice) {
-    [&]<class T, class Param>(void (T::*method)(Param*)) {
-        if (const auto record = notice.data.Share<std::remove_const_t<Param>>()) Tell(method, record);
-    }(Method);
-}
+constexpr Delivery Record{[](const Notice& notice) {
+                              if (const auto record = notice.data.Share<RecordFor<Method>>())
+                                  Tell(Method, record);
+                          },
+                          &kTypeMark<RecordFor<Method>>};
 
 /// The application's form of the record that came; zeros when none did.
 template <class Source, class Target>
@@ -82,27 +128,25 @@ std::shared_ptr<const Target> Converted(void (*convert)(const Source&, Target&),
 }
 
 template <auto Method, auto Converter>
-void ConvertedRecord(const Notice& notice) {
-    Tell(Method, Converted(Converter, notice.data));
-}
+constexpr Delivery ConvertedRecord{
+    [](const Notice& notice) { Tell(Method, Converted(Converter, notice.data)); },
+    &kTypeMark<RecordFor<Converter>>};
 
 /// OnX(code, "", record).
 template <auto Method, auto Converter>
-void ConvertedResult(const Notice& notice) {
-    Tell(Method, notice.Code(), "", Converted(Converter, notice.data));
-}
+constexpr Delivery ConvertedResult{
+    [](const Notice& notice) { Tell(Method, notice.Code(), "", Converted(Converter, notice.data)); },
+    &kTypeMark<RecordFor<Converter>>};
 
 /// Hands the record on to one of CallbackToQvosdkHelper's reports.
 template <auto Report>
-void Helper(const Notice& notice) {
-    []<class T>(void (*report)(const T*), const NotifyData& data) { report(data.As<T>()); }(Report,
-                                                                                            notice.data);
-}
+constexpr Delivery Helper{[](const Notice& notice) { Report(notice.data.As<RecordFor<Report>>()); },
+                          &kTypeMark<RecordFor<Report>>};
 
 // ---- Conference control ----
 
 void OnSwitchRole(const Notice& notice) {
-    const auto* source = notice.data.As<tagQvoSwitchRoleNotify>();
+    const auto* source = notice.Record<UIMSG_NOTIFY_SWITCH_ROLE_NOTIFY>();
     if (!source) return;
     const tagSwitchRoleNotify info{source->role <= 2 ? source->role : 0,
                                    source->outcome <= 2 ? source->outcome : 3};
@@ -111,7 +155,7 @@ void OnSwitchRole(const Notice& notice) {
 
 void OnGrantLocalRecord(const Notice& notice) {
     tagGrantLocalRecordResult info{};
-    if (const auto* source = notice.data.As<tagQvoGrantLocalRecordResult>()) {
+    if (const auto* source = notice.Record<UIMSG_NOTIFY_LOCAL_RECORD_GRANT_ATTENDEE_RESULT>()) {
         COPY_FIELDS(info, *source, userId, enable);
     }
     Tell(&IQvoConfCtrlResultCallback::OnGrantLocalRecordPermissionResult, notice.Code(), "", &info);
@@ -119,7 +163,7 @@ void OnGrantLocalRecord(const Notice& notice) {
 
 /// The streams that arrive and leave, with their pictures' sizes.
 void OnQosInfoChanged(const Notice& notice) {
-    const auto* qos = notice.data.As<tagQvoRtcDialogStreamInfo>();
+    const auto* qos = notice.Record<UIMSG_NOTIFY_QOS_INFO_CHANGE_NOTIFY>();
     if (!qos) return LOG(Warn) << "no data";
     std::vector<tagVideoResolutionItem> items;
     const auto add = [&items](const auto& streams, uint32_t count, uint32_t isLocal) {
@@ -168,7 +212,7 @@ constexpr Row kConfCtrlRows[] = {
     {UIMSG_NOTIFY_AI_CONF_RECORD_RESULT, Result<&PrivateCtrlResult::OnAiConfRecordResult>},
     {UIMSG_NOTIFY_EACH_WND_NET_QUALITY_CHANGE,
      [](const Notice& notice) {
-         const auto windows = notice.data.Items<tagQvoWndNetQuality>();
+         const auto windows = notice.data.Items<NoticeRecord<UIMSG_NOTIFY_EACH_WND_NET_QUALITY_CHANGE>>();
          CallbackToQvosdkHelper::OnNetQualityChanged({windows.begin(), windows.end()});
      }},
     {UIMSG_NOTIFY_MODIFY_UNMUTE_RESULT, Result<&CtrlResult::OnModifyUnmuteResult>},
@@ -244,7 +288,7 @@ constexpr Row kConfCtrlRows[] = {
     {UIMSG_NOTIFY_AUDIO_QUALITY, Record<&StateNotify::OnAudioQualityNotify>},
     {UIMSG_NOTIFY_AUDIO_ECHO_DETECTED,
      [](const Notice& notice) {
-         const auto* echo = notice.data.As<tagAudioEchoDetectedInfo>();
+         const auto* echo = notice.Record<UIMSG_NOTIFY_AUDIO_ECHO_DETECTED>();
          if (echo && CallbackToQvosdkHelper::IsNeedReportAudioEchoDetected(*echo)) {
              Tell(&StateNotify::OnAudioEchoDetectedNotify, echo);
          }
@@ -266,7 +310,7 @@ void OnVmrList(const Notice& notice) {
     std::shared_ptr<const tagVmrInfoList> list;
     if (notice.result == 0) {
         own = Converted(&Convert::ConfLogicToQvoSDKVmrInfo, notice.data);
-        const auto* source = notice.data.As<tagQvoVmrInfo>();
+        const auto* source = notice.Record<UIMSG_NOTIFY_GET_VMR_LIST_RESULT>();
         list = source ? Convert::ConfLogicToQvoSDKVmrInfoSet(*source) : OwnedRecord<tagVmrInfoList>();
     }
     Tell(&IQvoConfMgrResultCallback::OnGetVmrListResult, notice.Code(), "", own, list);
@@ -277,7 +321,7 @@ void OnConfInfo(const Notice& notice) {
     std::shared_ptr<const tagConfDetailInfo> detail;
     if (notice.result == 0) {
         OwnedRecord<tagConfDetailInfo> info;
-        if (const auto* source = notice.data.As<tagQvoConfInfo>()) {
+        if (const auto* source = notice.Record<UIMSG_NOTIFY_GET_CONF_INFO_RESULT>()) {
             info = Convert::ConfLogicToQvoSDKConfDetailInfo(*source);
         }
         LOG(Info) << "confDetailInfo->isVmr = " << info->isVmr
@@ -297,7 +341,7 @@ void OnPairUniversalInfo(const Notice& notice) {
     const OwnedRecord<tagPairUniversalInfo> info;
     info->result = notice.result;
     Json::Value json;
-    const char* text = notice.data.As<char>();
+    const char* text = notice.Record<UIMSG_NOTIFY_PAIR_UNIVERSAL_INFO>();
     if (text && commonutil::PublicUtil::SafeParseJson(text, json)) {
         const Json::Value& command = json.isObject() ? json["command_seq"] : Json::Value::nullSingleton();
         if (!command.isString()) return LOG(Warn) << "No command_seq!";
@@ -319,7 +363,7 @@ void OnPairUniversalInfo(const Notice& notice) {
 }
 
 void OnSiteInfo(const Notice& notice) {
-    const char* site = notice.data.As<char>();
+    const char* site = notice.Record<UIMSG_NOTIFY_SITE_INFO_NOTIFY>();
     if (!site) return LOG(Warn) << "data is null";
     LOG(Info) << "OnSiteInfoNotify, site: " << site;
     Tell(&IQvoPrivateConfMgrNotifyCallback::OnSiteInfoNotify, notice.Code(), "", site);
@@ -332,7 +376,8 @@ constexpr Row kConfMgrRows[] = {
     {UIMSG_NOTIFY_GET_CONF_INFO_RESULT, OnConfInfo},
     {UIMSG_NOTIFY_CONF_ENDED_IND,
      [](const Notice& notice) {
-         CallbackToQvosdkHelper::OnConfEndedNotify(notice.result, "", notice.data.As<tagQvoConfEndInfo>());
+         CallbackToQvosdkHelper::OnConfEndedNotify(notice.result, "",
+                                                   notice.Record<UIMSG_NOTIFY_CONF_ENDED_IND>());
      },
      "OnConfEndedNotify"},
     {UIMSG_NOTIFY_CHANGE_VMR_INFO_RESULT, Result<&IQvoConfMgrResultCallback::OnModifyVmrInfoResult>,
@@ -460,7 +505,7 @@ void OnShowControl(const Notice& notice) {
                                          : tagDataShareStopInfo{notice.param, reason});
     }
     const auto started = &IQvoPrivateConfShareNotifyCallback::OnStartDataShareNotify;
-    if (const auto* source = notice.data.As<tagQvoScreenShareInfo>()) {
+    if (const auto* source = notice.Record<UIMSG_NOTIFY_DATACONF_SHOW_CONTROL>()) {
         LOG(Info) << "OnStartDataShareResult";
         const tagScreenShareInfo share = ConvertShare(*source);
         return Tell(started, SDKERR_SUCCESS, "", &share);
@@ -475,7 +520,7 @@ void OnShowControl(const Notice& notice) {
 /// Somebody else's share has come or gone.
 void OnShowRecv(const Notice& notice) {
     LOG(Info) << "NativeSDKConfShareShowRecv";
-    if (const auto* source = notice.data.As<tagQvoScreenShareInfo>()) {
+    if (const auto* source = notice.Record<UIMSG_NOTIFY_DATACONF_SHOW_RECV>()) {
         LOG(Info) << "OnDataSharingNotify";
         const tagScreenShareInfo share = ConvertShare(*source, 1);
         CallbackToQvosdkHelper::SetDataSharingInfo(share);
@@ -487,7 +532,7 @@ void OnShowRecv(const Notice& notice) {
 
 void OnLoadWindow(const Notice& notice) {
     LOG(Info) << "NativeSDKConfLoadingWindowtNotify";
-    const auto* source = notice.data.As<tagQvoScreenShareInfo>();
+    const auto* source = notice.Record<UIMSG_NOTIFY_LOAD_WINDOW>();
     if (!source) return;
     LOG(Info) << "OnDataSharingNotify";
     const tagScreenShareInfo share = ConvertShare(*source, 1);
@@ -497,7 +542,7 @@ void OnLoadWindow(const Notice& notice) {
 
 void OnReceiveDataShare(const Notice& notice) {
     if (IsPausedAudience()) return;
-    const auto sources = notice.data.Items<tagQvoScreenShareInfo>();
+    const auto sources = notice.data.Items<NoticeRecord<UIMSG_NOTIFY_AUX_RECEIVE_DATA_SHARE>>();
     if (notice.result != 0 && sources.empty()) return;
     std::vector<tagScreenShareInfo> shares;
     if (notice.result != 0) {
@@ -517,7 +562,7 @@ void OnShowWhiteBoard(const Notice& notice) {
         return Tell(&Share::OnStopWhiteBoardNotify, notice.param != 0);
     }
     tagWhiteBoardInfo board{};
-    const auto* source = notice.data.As<tagQvoWhiteBoardInfo>();
+    const auto* source = notice.Record<UIMSG_NOTIFY_DATACONF_SHOW_WB>();
     if (!source) {
         LOG(Warn) << "OnStartWhiteBoardResult fail";
         CallbackToQvosdkHelper::SetRecvWhiteBoardInfo({});
@@ -538,7 +583,7 @@ void OnShowWhiteBoard(const Notice& notice) {
 }
 
 void OnAuxScreenSize(const Notice& notice) {
-    const auto* size = notice.data.As<tagQvoAuxScreenSize>();
+    const auto* size = notice.Record<UIMSG_NOTIFY_AUX_SCREEN_SIZE_INFO>();
     if (!size) return;
     const std::string rtcUserId = NMXAdaptor::GetUserIdByUserNo(size->userNo);
     const uint32_t userId = ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(rtcUserId);
@@ -551,7 +596,7 @@ using Share = IQvoPrivateConfShareNotifyCallback;
 constexpr Row kShareRows[] = {
     {UIMSG_NOTIFY_DATACONF_JOINRESULT,
      [](const Notice& notice) {
-         if (const auto* join = notice.data.As<tagQvoDataConfJoinResult>()) {
+         if (const auto* join = notice.Record<UIMSG_NOTIFY_DATACONF_JOINRESULT>()) {
              Tell(&Share::OnShareConfJoinNotify, notice.result, " ", join->confHandle,
                   join->isSupportShareStrategy, join->isAuxShare);
          }
@@ -584,7 +629,7 @@ constexpr Row kShareRows[] = {
     {UIMSG_NOTIFY_DATACONF_IND_ANNOTATION_NOTIFY,
      [](const Notice& notice) {
          tagIndependentAnnoInfo info{};
-         if (const auto* source = notice.data.As<tagQvoIndStartAnnoInfo>()) {
+         if (const auto* source = notice.Record<UIMSG_NOTIFY_DATACONF_IND_ANNOTATION_NOTIFY>()) {
              COPY_FIELDS(info, *source, status, hwnd, width, height, ppix, ppiy, userNo, isSelf, userId,
                          qvoUserId, errorCode);
          }
@@ -613,7 +658,7 @@ constexpr Row kShareRows[] = {
      "OnShareCaptureTypeNeedSwitchNotify"},
     {UIMSG_NOTIFY_RECV_KEY_FRAME,
      [](const Notice& notice) {
-         const auto* userId = notice.data.As<uint32_t>();
+         const auto* userId = notice.Record<UIMSG_NOTIFY_RECV_KEY_FRAME>();
          if (!userId) return LOG(Warn) << "data is nullptr!";
          LOG(Info) << "userId: " << *userId;
          Tell(&Share::OnRecvKeyFrameNotify, *userId);
@@ -633,6 +678,10 @@ static_assert(std::ranges::is_sorted(kConfCtrlRows, {}, &Row::msgId));
 static_assert(std::ranges::is_sorted(kConfMgrRows, {}, &Row::msgId));
 static_assert(std::ranges::is_sorted(kDeviceRows, {}, &Row::msgId));
 static_assert(std::ranges::is_sorted(kShareRows, {}, &Row::msgId));
+static_assert(std::ranges::all_of(kConfCtrlRows, &Row::HasItsRecord));
+static_assert(std::ranges::all_of(kConfMgrRows, &Row::HasItsRecord));
+static_assert(std::ranges::all_of(kDeviceRows, &Row::HasItsRecord));
+static_assert(std::ranges::all_of(kShareRows, &Row::HasItsRecord));
 
 }  // namespace
 

@@ -85,7 +85,7 @@ struct NetworkProxy {
     std::string uri;
     uint32_t port = 0;
     std::string userName;
-    SecretText password;  ///< for the NMX engine as the registration keeps it: encrypted, then Base64
+    SecretText password;  ///< as the registration keeps it: encrypted, then Base64
 };
 
 // ---- What comes with a joined room ----

@@ -115,8 +115,8 @@ public:
 
     // ---- The conference's room ----
     /// Starts to join. The outcome is an event of the engine's, or a failure reported through the factory.
-    static tagSDKERR RtcOnekeyJoinConf(uint32_t confHandle, uint32_t* joinId, uint32_t callType,
-                                       const RoomUserInfo& user, const MainRoomInfo& room);
+    [[nodiscard]] static tagSDKERR RtcOnekeyJoinConf(uint32_t confHandle, uint32_t* joinId, uint32_t callType,
+                                                     const RoomUserInfo& user, const MainRoomInfo& room);
     // The way to the media server, one step after the other. The sequence text names the join; a step that
     // comes for another join than the current one changes nothing.
     static void RtcOnekeyJoinRoom(const std::string& sn);
@@ -158,7 +158,7 @@ public:
     static void UpdateRoomInfo(const std::string& roomId, uint32_t channel, uint32_t index);
     static void CleanRoomInfo(uint32_t index);
     static bool IsFloorRoom(const std::string& roomId);  ///< the one with the original sound
-    static tagSDKERR RtcJoinRoomForInterpreter(const InterpretRoomInfo& room, bool isRejoin);
+    [[nodiscard]] static tagSDKERR RtcJoinRoomForInterpreter(const InterpretRoomInfo& room, bool isRejoin);
     static tagSDKERR RtcLeaveConf(const std::string& roomId, uint32_t mode);
     static tagSDKERR RtcSetUserRole(const std::string& roomId, InterpretRole role);
     static void InterpreterSwitchSpeakRoom();  ///< exchanges the room spoken into and the silent one
@@ -175,9 +175,9 @@ public:
     // ---- Devices: 0 microphones, 1 speakers, 2 cameras ----
     static tagSDKERR RtcGetMediaDevice(std::vector<DeviceBaseInfo>& devices,
                                        uint32_t deviceType);  ///< appends
-    static tagSDKERR RtcSetMicIndex(const std::string& name);
-    static tagSDKERR RtcSetSpkIndex(const std::string& name);
-    static tagSDKERR RtcSetCamIndex(const std::string& deviceId);
+    [[nodiscard]] static tagSDKERR RtcSetMicIndex(const std::string& name);
+    [[nodiscard]] static tagSDKERR RtcSetSpkIndex(const std::string& name);
+    [[nodiscard]] static tagSDKERR RtcSetCamIndex(const std::string& deviceId);
     static uint32_t SetPreviewDevice(const std::string& deviceId);
     static uint32_t GetCapture(uint32_t index, uint32_t* maxCap);
     static uint32_t RtcGetMicSoundDeviceType(const std::string& devicePath, int32_t* soundDeviceType);
@@ -207,14 +207,14 @@ public:
     static uint32_t RtcSetOriginAudioVolumeRecover(bool recover);
 
     // ---- Tests of devices ----
-    static tagSDKERR RtcMediaOpenAudioPreview();
+    [[nodiscard]] static tagSDKERR RtcMediaOpenAudioPreview();
     static tagSDKERR RtcMediaStopAudioPreview();
     static tagSDKERR RtcMediaSetMicLevelTimer(bool enable);
     static tagSDKERR RtcMediaSetSpkLevelTimer(bool enable);
-    static tagSDKERR RtcMediaStartPlay(int32_t loopCount, const std::string& path, int32_t* playHandle,
-                                       bool isSpeakerCheck);
+    [[nodiscard]] static tagSDKERR RtcMediaStartPlay(int32_t loopCount, const std::string& path,
+                                                     int32_t* playHandle, bool isSpeakerCheck);
     static tagSDKERR RtcMediaStopPlay();
-    static tagSDKERR RtcStartCameraCheck();
+    [[nodiscard]] static tagSDKERR RtcStartCameraCheck();
     static tagSDKERR RtcStopCameraCheck();
 
     // ---- Sound sent ----
@@ -229,7 +229,7 @@ public:
     static tagSDKERR SetAudioLowLatency(uint32_t enable);
     static void SetAudioRouteMode(uint32_t mode);
     static tagSDKERR RtcSetBypassSystemAPOS();
-    static tagSDKERR RtcSetShareComputerSound(bool enable);
+    [[nodiscard]] static tagSDKERR RtcSetShareComputerSound(bool enable);
     static bool RtcGetShareComputerSound();
     static void SetAudioMixState(bool enable);
     static tagSDKERR RtcEnableAudioShare(bool enable);
@@ -247,6 +247,8 @@ public:
     static tagSDKERR RtcDisableAudioVqeCfg(bool disable);
     static uint32_t SetAudioVqeModel(int32_t model);
     static uint32_t SetULXAudioVqeParam(const std::string& param, uint32_t sourceType);
+    /// What a login says of it, or nothing. That of another account does not hold any longer.
+    static void SetLoginVqeParam(const std::string& param, bool isOtherAccount);
     static tagSDKERR RtcSetMusicMode(bool enable);
     static tagSDKERR RtcSetAudioOptimize(bool enable);
     static tagSDKERR RtcStartAudioTNR();
@@ -269,7 +271,7 @@ public:
     static uint32_t EnablePnr(bool enable);
     static uint32_t EnablePnrCluster(bool enable, const QVOSDK::tagPnrClusterInfo* info);
     static uint32_t SetVoicePnrDetect(int32_t threshold);
-    static uint32_t RegisterVoiceprint(const QVOSDK::tagVoiceprintFeature* feature);
+    [[nodiscard]] static uint32_t RegisterVoiceprint(const QVOSDK::tagVoiceprintFeature* feature);
     static uint32_t ControlVoiceprintRecord(uint32_t state);
     static std::string RtcCreateVoiceprintRecordFilePath();  ///< a new folder, or empty
     static uint32_t SaveVoiceprintRecordFile(const std::string& folder);
@@ -277,12 +279,12 @@ public:
     static tagSDKERR RtcSetOriginalSoundParams(bool apply, bool enableHiFiMusicMode, bool enableAec);
 
     // ---- Own video ----
-    static tagSDKERR RtcSetVideoWindow(QvoWindowHandle render, uint32_t renderType);
+    [[nodiscard]] static tagSDKERR RtcSetVideoWindow(QvoWindowHandle render, uint32_t renderType);
     static tagSDKERR RtcSetCameraSharePreview(QvoWindowHandle render, uint32_t cameraIndex);
     static void SetVideoPreview(QvoWindowHandle view);
     static bool RtcGetVideoPreviewState();
     static tagSDKERR RtcEnableLocalVideo(bool enable);
-    static tagSDKERR RtcSetVideoMuteImage(const std::string& path, uint32_t mode);
+    [[nodiscard]] static tagSDKERR RtcSetVideoMuteImage(const std::string& path, uint32_t mode);
     static tagSDKERR SetDefaultCapture(const std::string& path);
     static uint32_t EnableVideoMuteForceImage(uint32_t enable);
     static tagSDKERR RtcFilpCamera(uint32_t captureIndex);
@@ -320,8 +322,8 @@ public:
     static uint32_t SetULXKeyFrameInterval(int32_t interval, uint32_t sourceType);
 
     // ---- Received videos ----
-    static tagSDKERR RtcSetAllSvcVideo(std::span<const SvcBindDecoderInfo> views, bool isBatch);
-    static tagSDKERR RtcSetAllSvcAux(std::span<SvcBindDecoderInfo> views);
+    [[nodiscard]] static tagSDKERR RtcSetAllSvcVideo(std::span<const SvcBindDecoderInfo> views, bool isBatch);
+    [[nodiscard]] static tagSDKERR RtcSetAllSvcAux(std::span<SvcBindDecoderInfo> views);
     static tagSDKERR AuxWatch(bool isCancel, const std::string& userId);
     static tagSDKERR RtcMuteAllRemoteVideo(bool isMute);
     static tagSDKERR RtcMuteAllRemoteAux();
@@ -397,15 +399,16 @@ public:
     static void SetAuxConfRunningMode(uint32_t mode);
     static uint32_t AuxSendAnnotationData(const sorvik::nmx::AuxNativeSdkCallRecord& call);
     static void AuxGetStreamStats(sorvik::nmx::SRTCAuxStreamStats* stats, uint32_t* count);
-    static uint32_t PrepareDataShare(const tagQvoPrepareDataShareInfo& info);
+    [[nodiscard]] static uint32_t PrepareDataShare(const tagQvoPrepareDataShareInfo& info);
     static tagSDKERR ReleasePrepareDataShare();
-    static tagSDKERR StartScreenShare(const sorvik::nmx::SRTCScreenShareParam& param);
+    [[nodiscard]] static tagSDKERR StartScreenShare(const sorvik::nmx::SRTCScreenShareParam& param);
     static tagSDKERR StopScreenShare();
-    static tagSDKERR StartCameraShare(const std::string& cameraName, const std::string& cameraPath,
-                                      uint32_t shareAudio, uint32_t shareStrategy);
+    [[nodiscard]] static tagSDKERR StartCameraShare(const std::string& cameraName,
+                                                    const std::string& cameraPath, uint32_t shareAudio,
+                                                    uint32_t shareStrategy);
     static tagSDKERR StartWhiteBoardShare(const sorvik::nmx::SRTCWbShareParam& param);
     static tagSDKERR StopWhiteBoardShare();
-    static tagSDKERR SetCastShareParam(const tagQvoCastShareConfig* config);
+    [[nodiscard]] static tagSDKERR SetCastShareParam(const tagQvoCastShareConfig* config);
     static uint32_t AuxUpdateShare(uint64_t timeStamp);
     static void ChangeShareResolution(uint32_t width, uint32_t height);
     static void SetSharePreview(uint32_t preview);

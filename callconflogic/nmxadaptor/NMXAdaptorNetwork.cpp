@@ -69,7 +69,7 @@ void NMXAdaptor::SetMainRoomId(const std::string& roomId) {
 }
 
 void NMXAdaptor::RtcSetCorpId(const std::string& corpId) {
-    LOG(Info) << "corpId: [" << corpId << "]";
+    LOG(Info) << "corpId: [" << LogStream::FilterWord(corpId) << "]";
     if (corpId.empty()) return;
     Json::Value& params = NmxSettings::Get().params;
     KeepParams(params, {{"experimental.account_corp_id", corpId}});
@@ -77,7 +77,7 @@ void NMXAdaptor::RtcSetCorpId(const std::string& corpId) {
 }
 
 void NMXAdaptor::RtcSetConfCorpId(const std::string& corpId) {
-    LOG(Info) << "corpId: [" << corpId << "]";
+    LOG(Info) << "corpId: [" << LogStream::FilterWord(corpId) << "]";
     if (!corpId.empty()) KeepParams(NmxSettings::Get().params, {{kConfCorpId, corpId}});
 }
 
@@ -120,15 +120,13 @@ void NMXAdaptor::RtcSetHasSorvikProxy(bool hasProxy) {
 uint32_t NMXAdaptor::RtcSetNetworkProxy(const NetworkProxy& proxy) {
     const auto engine = Nmx();
     if (!engine) return SDKERR_INVALID_ARGUMENT;
-    char password[192] = {};
-    if (!proxy.password.empty() && !commonutil::CommonUtilPrivateManager::getInst().Base64DecodeThenDecrypt(
-                                       proxy.password.view(), password, sizeof password)) {
+    const std::optional<SecretText> password = DecryptPassword(proxy.password.view());
+    if (!password) {
         LOG(Error) << "the password cannot be deciphered";
         return SDKERR_INVALID_ARGUMENT;
     }
     const uint32_t result =
-        engine->setNetworkProxy(proxy.uri.c_str(), proxy.port, proxy.userName.c_str(), password);
-    explicit_bzero(password, sizeof password);
+        engine->setNetworkProxy(proxy.uri.c_str(), proxy.port, proxy.userName.c_str(), password->c_str());
     NmxSettings::Get().isProxySet = !proxy.uri.empty();
     return result;
 }

@@ -183,7 +183,14 @@ void ApplyCompanyVqeParam(const std::string& serverAddr) {
     }
     if (param.empty()) WithdrawUserVqeParam();
     NMXAdaptor::SetULXAudioVqeParam(param, kFromUser);
+    NmxSettings::Get().vqeParam.isForNextLogin = true;
     DeviceManager::GetInstance().UpdateDeviceInfoFromUlx();
+}
+
+void NMXAdaptor::SetLoginVqeParam(const std::string& param, bool isOtherAccount) {
+    const bool isOfThisLogin = std::exchange(NmxSettings::Get().vqeParam.isForNextLogin, false);
+    if (param.empty() && isOtherAccount && !isOfThisLogin) WithdrawUserVqeParam();
+    SetULXAudioVqeParam(param, kFromUser);
 }
 
 // ---- Noise reduction: TNR, which may look out for music, and PNR, which knows the user's voice ----
@@ -224,8 +231,12 @@ uint32_t NMXAdaptor::EnablePnr(bool enable) {
 }
 
 uint32_t NMXAdaptor::EnablePnrCluster(bool enable, const QVOSDK::tagPnrClusterInfo* info) {
-    NmxSettings::Get().isPnrClusterOn = enable;
     const uint32_t update = info ? info->update : 0;
+    if (update && info->length > sizeof info->content) {
+        LOG(Error) << "longer than its text: " << info->length;
+        return SDKERR_INVALID_ARGUMENT;
+    }
+    NmxSettings::Get().isPnrClusterOn = enable;
     Json::Value cluster = EngineObject({{"experimental.audio.publish.vqe.pnr_cluster.enable", enable ? 1 : 0},
                                         {"experimental.audio.publish.vqe.pnr_cluster.update", update}});
     if (update) {

@@ -98,6 +98,7 @@ struct NmxSettings {
     int32_t musicDetectCpuLevel = CPU_LEVEL_HIGH;
     struct VqeParam {
         std::string ofUser;
+        bool isForNextLogin = false;  ///< came with the company's server, before the login
         bool isOfConfApplied = false;
     };
     VqeParam vqeParam;

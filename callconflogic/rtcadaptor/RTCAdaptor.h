@@ -39,15 +39,15 @@ public:
     static void RtcSetConfCorpId(const std::string& corpId);
     static void RtcSetNetworkMode(int32_t mode);
     static void RtcSetHasSorvikProxy(bool hasProxy);
-    static void RtcSetNetworkProxy(const NetworkProxy& proxy);  ///< with the password in clear
+    static void RtcSetNetworkProxy(const NetworkProxy& proxy);
     /// Each is a list of addresses separated by ";".
     static void RtcSetBackupIp(const std::string& backupIp, const std::string& internalBackupIp);
     static tagSDKERR RtcSetCaVerify();
 
     // ---- Room ----
     /// Starts to join. The outcome is an event of the engine's.
-    static tagSDKERR RtcOnekeyJoinConf(uint32_t confHandle, uint32_t* roomHandle, const RoomUserInfo& user,
-                                       const MainRoomInfo& room);
+    [[nodiscard]] static tagSDKERR RtcOnekeyJoinConf(uint32_t confHandle, uint32_t* roomHandle,
+                                                     const RoomUserInfo& user, const MainRoomInfo& room);
     static tagSDKERR RtcLeaveConf();
     static tagSDKERR RtcSetUserRole(uint32_t role);
     static tagSDKERR RtcChangeSelfName(const std::string& name);
@@ -62,9 +62,9 @@ public:
     // ---- Devices: 0 microphones, 1 speakers, 2 cameras ----
     static tagSDKERR RtcGetMediaDevice(std::vector<DeviceBaseInfo>& devices,
                                        uint32_t deviceType);  ///< appends
-    static tagSDKERR RtcSetMicIndex(const std::string& name);
-    static tagSDKERR RtcSetSpkIndex(const std::string& name);
-    static tagSDKERR RtcSetCamIndex(const std::string& deviceId);
+    [[nodiscard]] static tagSDKERR RtcSetMicIndex(const std::string& name);
+    [[nodiscard]] static tagSDKERR RtcSetSpkIndex(const std::string& name);
+    [[nodiscard]] static tagSDKERR RtcSetCamIndex(const std::string& deviceId);
     static tagSDKERR RtcFilpCamera(uint32_t captureIndex);
     static tagSDKERR RtcMicPermission();
     static tagSDKERR RtcStartMicDeviceTest(uint32_t interval);  ///< milliseconds
@@ -77,7 +77,7 @@ public:
     static tagSDKERR RtcSetMicVolume(uint32_t volume);
     static tagSDKERR RtcGetSpkVolume(uint32_t* volume);
     static tagSDKERR RtcSetSpkVolume(uint32_t volume);
-    static tagSDKERR RtcMuteMic(bool isMute);
+    [[nodiscard]] static tagSDKERR RtcMuteMic(bool isMute);
     static tagSDKERR RtcMuteSpk(bool isMute);
     static tagSDKERR RtcSetMuteAllAudio(bool isMute);
     static tagSDKERR RtcGetSysSpkMuteState(uint32_t* isMute);
@@ -97,20 +97,21 @@ public:
     static tagSDKERR RtcEnableHowlingControl(bool enable);
     static tagSDKERR RtcEnableVoiceBasedDenoising(bool enable);
     static tagSDKERR RtcSetAudioOptimize(bool enable);
-    static tagSDKERR RtcMediaStartPlay(int32_t loopCount, const std::string& path, int32_t* playHandle);
+    [[nodiscard]] static tagSDKERR RtcMediaStartPlay(int32_t loopCount, const std::string& path,
+                                                     int32_t* playHandle);
     static tagSDKERR RtcMediaStopPlay();
     static tagSDKERR RtcSetBypassSystemAPOS();
     static void PushAudioData(const int16_t* samples, uint32_t count);
 
     // ---- Own video ----
-    static tagSDKERR RtcSetVideoWindow(QvoWindowHandle render, QvoWindowHandle renderView);
+    [[nodiscard]] static tagSDKERR RtcSetVideoWindow(QvoWindowHandle render, QvoWindowHandle renderView);
     static void SetVideoPreview(QvoWindowHandle view);
     static tagSDKERR RtcSetVideoRender(uint32_t wndType, uint32_t displayType, uint32_t rotation,
                                        uint32_t mirrorType, uint32_t devideOrientation);
     static tagSDKERR RtcSaveDevideOrientation(uint32_t orientation);
     static tagSDKERR RtcSetCaptureRotation(uint32_t captureIndex, uint32_t captureRotation);
     static tagSDKERR RtcSetDisplayRotation();
-    static tagSDKERR RtcSetVideoMuteImage(const std::string& path, uint32_t mode);
+    [[nodiscard]] static tagSDKERR RtcSetVideoMuteImage(const std::string& path, uint32_t mode);
     static tagSDKERR RtcSetDefaultVideoMuteImage(const std::string& path);
     static tagSDKERR RtcStartVideoBeauty(bool enable);
     static tagSDKERR RtcStartVideoBeauty();  ///< again as it was last set
@@ -121,7 +122,7 @@ public:
     static uint32_t SetExtCaptureInput(const ExtVideoFrameInfo& frame);
 
     // ---- Received videos ----
-    static tagSDKERR RtcSetAllSvcVideo(std::span<const SvcBindDecoderInfo> views);
+    [[nodiscard]] static tagSDKERR RtcSetAllSvcVideo(std::span<const SvcBindDecoderInfo> views);
     /// The window that shows the user, or 0. A width of 0 takes a window of any size.
     static QvoWindowHandle RtcGetViewByUserId(const std::string& userId, uint32_t width = 0,
                                               uint32_t height = 0);

@@ -1,6 +1,7 @@
 // The engine's library, its start and its end.
 
 #include <memory>
+#include <optional>
 #include <string>
 #include <utility>
 
@@ -9,6 +10,7 @@
 #include "rtcadaptor/RTCAdaptor.h"
 #include "rtcadaptor/RTCEngine.h"
 #include "rtcadaptor/RTCNotifyAdaptor.h"
+#include "util/EngineCommon.h"
 #include "util/Log.h"
 #include "util/Path.h"
 #include "util/PublicUtil.h"
@@ -129,9 +131,13 @@ void TellProxy(ISRTCEngine& engine, const RtcSettings& settings) {
     const NetworkProxy& proxy = settings.proxy;
     SRTCProxyParam param{.enable = true};
     const bool isUsed = settings.isProxyAllowed && !proxy.uri.empty();
+    std::optional<SecretText> password;
     if (isUsed) {
         LOG(Info) << "RTCInit with proxy";
-        param = {true, proxy.uri.c_str(), proxy.port, proxy.userName.c_str(), proxy.password.c_str()};
+        password = DecryptPassword(proxy.password.view());
+        if (!password) LOG(Error) << "the password cannot be deciphered";
+        param = {true, proxy.uri.c_str(), proxy.port, proxy.userName.c_str(),
+                 password ? password->c_str() : ""};
     }
     engine.setNetworkProxy(isUsed, &param);
 }

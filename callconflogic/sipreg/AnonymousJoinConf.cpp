@@ -135,8 +135,8 @@ void AnonymousJoinConf::OnAnonymousAuthConfNotify(uint32_t result, const tagQvoA
                                         ? PublicUtil::GetSubStringAfter(info.returnDesc, ": ")
                                         : std::string();
     if (!otherServer.empty()) {
-        MsgCenter::NotifyUI(UIMSG_NOTIFY_SITE_INFO_NOTIFY, static_cast<int>(result), 0, otherServer.c_str(),
-                            0);
+        MsgCenter::NotifyUI<UIMSG_NOTIFY_SITE_INFO_NOTIFY>(static_cast<int>(result), 0, otherServer.c_str(),
+                                                           0);
         WipedRecord<tagQvoAnonymousConfInfo> again = m_request;
         CopyText(again->serverUrl, otherServer);
         ++m_redirects;
@@ -218,7 +218,9 @@ void AnonymousJoinConf::OnAnonymousGetConfInfoNotifySucceed(
     }
     tagQvoAnonyConfInfoResult told{};
     told.isVideoConf = copying::TextOf(info.mediaType).find("Video") != std::string_view::npos;
-    MsgCenter::NotifyUI(notification, SDKERR_SUCCESS, 0, &told);
+    notification == UIMSG_NOTIFY_JOIN_ANONYMOUS_CONF_BY_VERIFYCODE_RESULT
+        ? MsgCenter::NotifyUI<UIMSG_NOTIFY_JOIN_ANONYMOUS_CONF_BY_VERIFYCODE_RESULT>(SDKERR_SUCCESS, 0, &told)
+        : MsgCenter::NotifyUI<UIMSG_NOTIFY_ANONY_ENTER_CONF_WITH_CONFID_RESULT>(SDKERR_SUCCESS, 0, &told);
 
     if (m_autoRegMode == 0 && *info.uuid) {
         const int result =
@@ -285,7 +287,7 @@ void AnonymousJoinConf::OnLoggedIn(const tagQvoAnonyLoginResult& result) {
     if (IConference* conf = GetConfFactory()->GetConfObject()) {
         info.role = static_cast<uint32_t>(conf->GetConfDetail().m_selfInfo.role);
     }
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_ANONY_JOINCONF_LOGINSUCCESS, SDKERR_SUCCESS, 0, &info);
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_ANONY_JOINCONF_LOGINSUCCESS>(SDKERR_SUCCESS, 0, &info);
 }
 
 void AnonymousJoinConf::OnLoginFailed(const tagQvoAnonyLoginResult& result) {
@@ -294,7 +296,7 @@ void AnonymousJoinConf::OnLoginFailed(const tagQvoAnonyLoginResult& result) {
         HandOver(result.returnCode, [this] { return StartAnonymousOfflineJoin(*m_request); });
     if (successor == Successor::OfflineJoin) return;
     if (successor == Successor::Nobody) {
-        MsgCenter::NotifyUI(UIMSG_NOTIFY_ANONY_JOINCONF_FAIL, code, 0, result.returnDesc);
+        MsgCenter::NotifyUI<UIMSG_NOTIFY_ANONY_JOINCONF_FAIL>(code, 0, result.returnDesc);
     }
     CallbackToQvosdkHelper::OnJoinConfFailed(code, result.returnDesc);
     GetConfFactory()->LeaveConfEx(QVO_LEAVE_CONF_ENDED_LOCALLY, result.returnCode);
@@ -323,7 +325,7 @@ void AnonymousJoinConf::JoinOfflineLinkConf(const tagQvoLinkJoinConfInfo& link) 
 void AnonymousJoinConf::EnterAnonymouseConf(const tagQvoOneKeyEnterConfParam& param) {
     if (!MayEnter()) return;
     if (YieldToOfflineJoin(OfflineJoin::PROCESS_AUTH_DONE)) return;
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_CREATE_VIDEO_PREVIEW_WND, 1, 0, &param);
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_CREATE_VIDEO_PREVIEW_WND>(1, 0, &param);
     if (*param.mediaTransMode) {
         using Impl = ConfSDKInterfaceImpl;
         Impl::SetMediaTransMode(param.mediaTransMode, Impl::kMediaTransEnterprise);

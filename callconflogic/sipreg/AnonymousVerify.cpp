@@ -118,8 +118,7 @@ void AnonymousJoinConf::OnAnonymousGetSliderNotify(uint32_t result,
 }
 
 void AnonymousJoinConf::TellSlider(uint32_t result, const tagQvoSliderInfo* slider) {
-    const NotifyData data = slider ? NotifyData(slider) : NotifyData();
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_CHECK_NEED_SLIDER_AUTH_RESULT, static_cast<int>(result), 0, data);
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_CHECK_NEED_SLIDER_AUTH_RESULT>(static_cast<int>(result), 0, slider);
     CallbackToQvosdkHelper::OnCheckNeedSliderAuthResult(static_cast<int>(result), "", slider);
 }
 

@@ -23,6 +23,7 @@
 #include "qvo_utils/private_manager.h"
 #include "rtcadaptor/RTCAdaptor.h"
 #include "util/Copy.h"
+#include "util/EngineCommon.h"
 #include "util/HttpUtil.h"
 #include "util/LogValues.h"
 
@@ -37,13 +38,6 @@ SecretText TakeText(char*& text) {
     if (text) explicit_bzero(text, length);
     free(std::exchange(text, nullptr));
     return taken;
-}
-
-SecretText DecryptPassword(std::string_view stored) {
-    WipedRecord<char[sizeof tagQvoLoginProxy::password]> password;
-    commonutil::CommonUtilPrivateManager::getInst().Base64DecodeThenDecrypt(stored, *password,
-                                                                            sizeof *password);
-    return SecretText(*password);
 }
 
 /// One password is encrypted to another text each time.
@@ -241,10 +235,9 @@ void SipRegister::InitNmx(const Login& login) {
     NMXAdaptor::RtcSetCaVerify(param.tls.verifyMode == 1, param.tls.rootCertPath);
     NMXAdaptor::WaitNMXInit();
     NMXAdaptor::RtcSetLocalIp(param.localIpList);
-    if (!login.ulxVqeParam.empty()) {
-        LOG(Info) << "set vqe param: " << login.ulxVqeParam;
-        NMXAdaptor::SetULXAudioVqeParam(login.ulxVqeParam, kFromLogin);
-    }
+    LOG(Info) << "set vqe param: " << login.ulxVqeParam;
+    const std::string lastUser = std::exchange(m_nmxUserId, param.userId);
+    NMXAdaptor::SetLoginVqeParam(login.ulxVqeParam, !lastUser.empty() && lastUser != m_nmxUserId);
     NMXAdaptor::SetAudioSampleRate(param.audioSampleRate, kFromLogin);
     NMXAdaptor::SetULXKeyFrameInterval(param.keyFrameInterval, kFromLogin);
     m_enableReportShareContent = param.enableReportShareContent;
@@ -268,7 +261,7 @@ void SipRegister::ConfigRTC(const tagQvoLoginParam& login) {
     LOG(Info) << "RTC Mode Init, appId:" << login.appId;
     const tagQvoLoginProxy& proxy = login.proxy;
     if (!*proxy.uri) return;
-    RTCAdaptor::RtcSetNetworkProxy({proxy.uri, proxy.port, proxy.userName, DecryptPassword(proxy.password)});
+    RTCAdaptor::RtcSetNetworkProxy({proxy.uri, proxy.port, proxy.userName, SecretText(proxy.password)});
 }
 
 void SipRegister::ConfigCall(const LoginPtr& login, SipRegInfo regInfo) {
@@ -280,6 +273,7 @@ void SipRegister::ConfigCall(const LoginPtr& login, SipRegInfo regInfo) {
     regInfo.ToInfoLog(true);
     m_regInfo.ToInfoLog(false);
     m_regInfo = std::move(regInfo);
+    m_sbcAddress = AccessServerOf(m_regInfo.siteInfo, login->param->siteIndex);
     LOG(Info) << "no need to deregister.";
 }
 
@@ -292,7 +286,7 @@ std::string SipRegister::GetSipRegisteredIP() const {
     return m_regInfo.localIp;
 }
 std::string SipRegister::GetSbcInfo() const {
-    return {};  // no login names one
+    return m_sbcAddress;
 }
 
 void SipRegister::LogOut() {

@@ -95,6 +95,7 @@ private:
     // The link to the conference servers, and what an offline join needs: SipRegisterServers.cpp
     static void ConfigWS(const Login& login, const SipRegInfo& regInfo);
     static void ConfigOfflineJoinParam(const Login& login);
+    static std::string AccessServerOf(const std::vector<SipSiteInfo>& sites, uint32_t siteIndex);
     static bool SetServerFromSiteList(tagCONFCTRL_S_SERVER_PARAM& servers,
                                       const std::vector<SipSiteInfo>& sites, const std::string& sipUrl,
                                       uint32_t siteIndex);
@@ -102,11 +103,13 @@ private:
     static const MsgRow<SipRegister> kRows[];
 
     SipRegInfo m_regInfo;
+    std::string m_sbcAddress;
     tagQvoRegisterStateType m_sipStatus = QVO_REGISTER_STATE_NONE;
     Qvo_LOGINLOGIC_E_YEL_STATUS m_yelLoginStatus = QVO_YEL_STATUS_NONE;
     WipedRecord<tagQvoLoginParam> m_loginParam;  // in force; without pointers
     LoginPtr m_savedLogin;                       // the last that was registered
     LoginPtr m_dueNmxLogin;                      // came during a conference
+    std::string m_nmxUserId;                     // whose login the engine has
     tagQvoCorpResourceParam m_corpResource{.isVideo = 1};
     uint32_t m_enableReportShareContent = 0;
 

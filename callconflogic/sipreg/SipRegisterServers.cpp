@@ -156,6 +156,12 @@ bool SipRegister::SetServerFromSiteList(tagCONFCTRL_S_SERVER_PARAM& servers,
     return true;
 }
 
+/// Where accounts register at this site. Empty: unknown.
+std::string SipRegister::AccessServerOf(const std::vector<SipSiteInfo>& sites, uint32_t siteIndex) {
+    const SipSiteInfo* site = ChooseSite(sites, "", siteIndex);
+    return site && !site->accessServerVector.empty() ? site->accessServerVector.front().sipUri : "";
+}
+
 void SipRegister::ConfigWS(const Login& login, const SipRegInfo& regInfo) {
     constexpr uint32_t kHasManagementServer = 1;
     constexpr uint32_t kHasControlServer = 2;

@@ -2,6 +2,7 @@
 
 #include "oko_cfg.h"
 #include "oko_commonlib/crypt.h"
+#include "qvo_utils/private_manager.h"
 #include "qvo_utils/public_util.h"
 #include "util/PublicUtil.h"
 
@@ -16,6 +17,14 @@ std::string OwnNameInConf() {
     char name[256] = {};
     OkoGetGlobalCfg(kCfgOwnName, name, sizeof name - 1);
     return name;
+}
+
+std::optional<SecretText> DecryptPassword(std::string_view stored) {
+    if (stored.empty()) return SecretText();
+    WipedRecord<char[192]> password;
+    const bool isGenuine = commonutil::CommonUtilPrivateManager::getInst().Base64DecodeThenDecrypt(
+        stored, *password, sizeof *password);
+    return isGenuine ? std::optional(SecretText(*password)) : std::nullopt;
 }
 
 Json::Value JoinAddressLists(std::initializer_list<std::string> lists) {

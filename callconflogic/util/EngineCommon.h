@@ -5,12 +5,14 @@
 #include <algorithm>
 #include <cstdint>
 #include <initializer_list>
+#include <optional>
 #include <source_location>
 #include <string>
 #include <vector>
 
 #include "util/EngineOp.h"
 #include "util/Log.h"
+#include "util/Secret.h"
 
 // What the adaptors of both media engines do alike.
 
@@ -19,6 +21,10 @@ uint32_t NewRoomHandle(uint32_t confHandle);
 
 /// How the user is called in conferences.
 std::string OwnNameInConf();
+
+/// A proxy's password in clear, from what the registration keeps: encrypted, then Base64. Nothing when that
+/// was tampered with.
+std::optional<SecretText> DecryptPassword(std::string_view stored);
 
 /// Lists of addresses, each separated by ";", as one.
 Json::Value JoinAddressLists(std::initializer_list<std::string> lists);

@@ -13,6 +13,13 @@ namespace {
 
 constexpr int64_t kMaxAgeSeconds = 7 * 24 * 3600;
 
+/// What a process that has ended too early was writing beside "meeting_1.mp4", and older programs.
+bool IsTemporary(const std::string& path) {
+    const std::string name = std::filesystem::path(path).filename();
+    return name.ends_with(tables::kRecordTempExtension) ||
+           (name.starts_with("meeting_") && (name.ends_with("_temp.mp4") || name.ends_with("_temp.m4a")));
+}
+
 std::atomic<bool> g_delOutOfDateFileRunning{false};
 
 }  // namespace
@@ -35,9 +42,8 @@ void LocalRecordUtil::DelOutOfDateFile(const std::string& folder) {
     for (; !error && entry != fs::recursive_directory_iterator(); entry.increment(error)) {
         VESK_STAT status{};
         std::error_code unreadable;  // a link may lead anywhere
-        if (entry->path().native().ends_with(tables::kRecordTempExtension) &&
-            !entry->is_directory(unreadable) && !unreadable && VESK_Stat(entry->path(), &status) == 0 &&
-            status.modified < now - kMaxAgeSeconds) {
+        if (IsTemporary(entry->path()) && !entry->is_directory(unreadable) && !unreadable &&
+            VESK_Stat(entry->path(), &status) == 0 && status.modified < now - kMaxAgeSeconds) {
             outdated.push_back(entry->path());
         }
     }

@@ -59,7 +59,7 @@ public:
     static void SetConfId(const std::string& confId);
     static int SetConfInfoParam(UtText first, UtText second);
     static void SetConcPart(uint32_t concurrentParticipants);
-    static void StartJoinConfTiming(int32_t joinType);  ///< a UtJoinType
+    static void StartJoinConfTiming(int32_t joinType);  ///< a UtJoinType. Before anything is set for the join
     static void MarkConfInfoNotifyTime();
     static void UpdateCurrentJoinConfState(UtText state);     ///< any thread
     static void UpdatJoinConfCryptoSuiteType(uint32_t type);  ///< any thread
@@ -85,6 +85,7 @@ public:
     static int AddUtEventGetConfAuthInfo(int32_t result, const tagCONFCTRL_S_CONF_AUTHINFO& authInfo,
                                          int32_t serverType);
     static int AddUtEventJoinConf(int32_t result, UtText reason);
+    /// Never called: no ping is made for a join that fails.
     static int AddUtEventJoinConfLocal(UtText confId, int32_t joinType, const UtPingResult& ping);
     static int AddUtEventJoinConfByCache(UtText confId, uint32_t joinType);
     static int AddUtEventNonceJoinConf(UtText confId, UtText nonce, int32_t clientType);
@@ -167,6 +168,7 @@ public:
     static int AddUtEventUploadPstnMissCallFail(const tagCONFCTRL_S_PSTN_MISS_CALL_INFO& call,
                                                 int32_t result);
     static int AddUtEventQrPair(int32_t result, int32_t errorCode, UtText deviceName);
+    /// Never called: a pairing ends by itself.
     static int AddUtEventQrCancelPair(int32_t code);
 
     // ---- Breakout conferences, votes, languages and the assistant ----
@@ -305,6 +307,7 @@ public:
     static int AddUtEventDisplayInfo(const tagQvoDisplayInfo& display);
     static int AddUtEventFoldState(int32_t foldState);
     static int AddUtEventPreviewParam(UtText confId, UtText confServerType, bool previewIsOpen);
+    /// Never called: nobody waits for that frame.
     static int AddUtEventVideoBigwinFirstFrame(UtText confId, UtText recordConfId);
     static int AddUtEventMediaSetSuperResolution(uint32_t enabled, uint32_t mediaType, int32_t serverType);
     static int AddUtEventSetSuperResolutionModelPath(UtText modelPath);
@@ -336,6 +339,7 @@ public:
                                      uint32_t availabilityDetect);
     static int AddUtEventConfNoStreamNew(const UtNoStreamDetail& detail,
                                          std::span<const std::string> mediaAddrs);
+    /// Never called: pings are made when a conference connects or cannot be created.
     static int AddUtEventPingStatistics(UtText eventName, const UtPingStatistics& statistics);
     static int AddUtEventConfHowl(UtText confId, int32_t isMute, UtText reason);
     static int AddUtEventLocalNetworkSignalLevel(int32_t level, const UtMediaStats& audio,

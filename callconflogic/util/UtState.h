@@ -7,21 +7,10 @@
 
 #include "oko_os_adapter/vesk.h"
 
-/// What other components leave for usage events to report, by the key it is reported under where the name
-/// does not tell. Lives as long as the process. The logic thread only.
-struct UtState {
-    // ---- The conference. Through UtEventNotify::SetConfId: the first two ----
-    std::string confId;              ///< of a breakout conference: the main conference's
-    std::string subConfId;           ///< the breakout conference's own
-    int32_t confServerType = 1;      ///< "confMode": 0 MCU, 1 NMX, 5 RTC
-    int32_t joinConfServerType = 1;  ///< "confServerType"
-    int32_t selfRole = 0;
-    uint32_t isWebinar = 0;
-    uint32_t concurrentParticipants = 0;
-    std::string confUuid;
-    uint32_t shareStrategy = 0;
-
-    // ---- The join ----
+/// A join: what its usage events report, by the key it is reported under where the name does not tell. Made
+/// anew when the next join begins, so that nothing of an earlier one is in it; also when that one leads back
+/// into the same conference.
+struct UtJoinRecord {
     int32_t joinConfType = 0;               ///< a UtJoinType
     VESK_TIMEVAL joinConfStartTime{};       ///< 0: never
     VESK_TIMEVAL confInfoNotifyTime{};      ///< when the application heard of the conference; 0: not yet
@@ -35,34 +24,54 @@ struct UtState {
     bool isYelLogined = false;
     uint32_t isNmxSimuInterpret = 0;
     uint32_t isLiveWebinarAudience = 0;
-    int32_t liveWebinarRejoinReason = 0;  ///< 1 the hand was raised, 2 the stream failed
-    std::string confCorpId;
-    std::string accountCorpId;
-    uint32_t accessType = 0;
-    uint32_t winClientType = 0;
-    /// What the conference servers want reported with the next join event, by action and key.
-    std::map<std::string, std::string> eventArgs;
 
-    // ---- Its servers ----
     std::string faultNmxIds;
     std::string successNmxId;
     bool joinConfByRefreshNmx = false;
     std::string currentConfNmxDomainUrls;
-    std::string confCtrlWssAddr;
-    uint16_t confCtrlWssPort = 0;
-    std::string confMgrWssAddr;
-    uint16_t confMgrWssPort = 0;
     std::string nmxMrcAddr;
     uint16_t nmxMrcPort = 0;
     std::string nmxMgrAddr;
     uint16_t nmxMgrPort = 0;
     uint32_t cryptoSuiteType = 0;
     bool isAsynDetectMrcAddress = false;
+};
+
+/// The conference that events belong to. Made anew when another one is joined.
+struct UtConfRecord {
+    int32_t confServerType = 1;      ///< "confMode": 0 MCU, 1 NMX, 5 RTC
+    int32_t joinConfServerType = 1;  ///< "confServerType"
+    int32_t selfRole = 0;
+    uint32_t isWebinar = 0;
+    std::string confUuid;
+};
+
+/// What other components leave for usage events to report. Lives as long as the process. The logic thread
+/// only.
+struct UtState : UtJoinRecord, UtConfRecord {
+    // ---- The conference. Through UtEventNotify::SetConfId ----
+    std::string confId;                             ///< of a breakout conference: the main conference's
+    std::string subConfId;                          ///< the breakout conference's own
+    std::unordered_map<uint16_t, bool> tmmbrAtMax;  ///< by media type
+    uint32_t shareStrategy = 0;
+    int32_t liveWebinarRejoinReason = 0;  ///< 1 the hand was raised, 2 the stream failed
+    uint32_t concurrentParticipants = 0;  ///< as it was last booked or created
+
+    // ---- The login and its servers ----
+    std::string confCorpId;
+    std::string accountCorpId;
+    uint32_t accessType = 0;
+    uint32_t winClientType = 0;
+    std::string confCtrlWssAddr;
+    uint16_t confCtrlWssPort = 0;
+    std::string confMgrWssAddr;
+    uint16_t confMgrWssPort = 0;
+    /// What the conference servers want reported with the next join event, by action and key.
+    std::map<std::string, std::string> eventArgs;
 
     // ---- Devices and the computer ----
     std::string deviceLists[3];  ///< as last reported: microphones, speakers, cameras
     std::string accessPointBSSID;
-    std::unordered_map<uint16_t, bool> tmmbrAtMax;  ///< by media type, for this conference
     struct PerformanceIndicatorCfg {
         uint32_t interval = 60;            ///< seconds
         uint32_t cpuSpeedThreshold = 800;  ///< MHz
@@ -80,6 +89,7 @@ struct UtState {
 
 /// What began a join, for UtEventNotify::StartJoinConfTiming.
 enum UtJoinType : int32_t {
+    UT_JOIN_OTHER = 0,  ///< between a conference and its breakout conferences, or into a cascading one
     UT_JOIN_BY_ID = 1,
     UT_JOIN_CREATE = 2,
     UT_JOIN_ONE_KEY = 3,

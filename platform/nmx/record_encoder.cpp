@@ -1,74 +1,22 @@
 #include "nmx/record_encoder.h"
 
-extern "C" {
-#include <libavcodec/avcodec.h>
-#include <libavutil/imgutils.h>
-#include <libavutil/opt.h>
-}
-
 #include <utility>
 
 using namespace sorvik::nmx;
 
 namespace nmx {
 
-void RecordEncoder::Free::operator()(AVCodecContext* codec) const {
-    avcodec_free_context(&codec);
-}
-void RecordEncoder::Free::operator()(AVFrame* frame) const {
-    av_frame_free(&frame);
-}
-void RecordEncoder::Free::operator()(AVPacket* packet) const {
-    av_packet_free(&packet);
-}
-
 RecordEncoder::RecordEncoder(const SRTCLocalRecordParam& param, Receiver receiver)
-    : m_receiver(std::move(receiver)), m_frame(av_frame_alloc()), m_packet(av_packet_alloc()) {
-    const AVCodec* codec = avcodec_find_encoder(AV_CODEC_ID_H264);
-    m_codec.reset(codec ? avcodec_alloc_context3(codec) : nullptr);
-    if (!m_codec) return;
-    m_frame->pts = 0;
-    m_codec->width = static_cast<int>(param.width);
-    m_codec->height = static_cast<int>(param.height);
-    m_codec->pix_fmt = AV_PIX_FMT_YUV420P;
-    m_codec->gop_size = static_cast<int>(param.value1);
-    m_codec->bit_rate = int64_t{param.value2} * 1000;
-    m_codec->time_base = {1, static_cast<int>(param.value3)};
-    m_codec->max_b_frames = 0;
-    av_opt_set(m_codec->priv_data, "preset", "ultrafast", 0);
-    av_opt_set(m_codec->priv_data, "tune", "zerolatency", 0);
-    if (avcodec_open2(m_codec.get(), codec, nullptr) < 0) m_codec.reset();
-}
+    : m_param(param), m_receiver(std::move(receiver)), m_codec(H264Encoder::Make(param)) {}
 RecordEncoder::~RecordEncoder() = default;
 
 void RecordEncoder::Push(const SRTCExternalVideoFrame& picture) {
     const uint32_t size = picture.width * picture.height * 3 / 2;
-    const bool fits = m_codec && picture.width == static_cast<uint32_t>(m_codec->width) &&
-                      picture.height == static_cast<uint32_t>(m_codec->height);
+    const bool fits = m_codec && picture.width == m_param.width && picture.height == m_param.height;
     if (!fits || !picture.data || picture.dataLength < size) return;
-    m_thread.Post([this, copy = std::vector(picture.data, picture.data + size)] { Encode(copy); });
-}
-
-void RecordEncoder::Encode(const std::vector<uint8_t>& picture) {
-    AVFrame& frame = *m_frame;
-    frame.format = m_codec->pix_fmt;
-    frame.width = m_codec->width;
-    frame.height = m_codec->height;
-    av_image_fill_arrays(frame.data, frame.linesize, picture.data(), m_codec->pix_fmt, frame.width,
-                         frame.height, 1);
-    if (avcodec_send_frame(m_codec.get(), &frame) < 0) return;
-    ++frame.pts;
-    while (avcodec_receive_packet(m_codec.get(), m_packet.get()) == 0) {
-        const bool isKeyFrame = m_packet->flags & AV_PKT_FLAG_KEY;
-        m_receiver({.data = m_packet->data,
-                    .dataLength = static_cast<uint32_t>(m_packet->size),
-                    .frameType = isKeyFrame ? SRTCEncodedVideoFrame::kKeyFrame : 1,
-                    .width = static_cast<uint32_t>(frame.width),
-                    .height = static_cast<uint32_t>(frame.height),
-                    .pts = static_cast<uint32_t>(m_packet->pts),
-                    .dts = static_cast<uint32_t>(m_packet->dts)});
-        av_packet_unref(m_packet.get());
-    }
+    m_thread.Post([this, copy = std::vector(picture.data, picture.data + size)] {
+        m_codec->Encode(copy.data(), m_receiver);
+    });
 }
 
 }  // namespace nmx

@@ -5,12 +5,9 @@
 #include <memory>
 #include <vector>
 
+#include "nmx/h264_encoder.h"
 #include "nmx_sdk/engine.h"
 #include "sim/activity.h"
-
-struct AVCodecContext;
-struct AVFrame;
-struct AVPacket;
 
 namespace nmx {
 
@@ -18,7 +15,7 @@ namespace nmx {
 class RecordEncoder {
 public:
     /// Hears of each packet, on that thread.
-    using Receiver = std::function<void(const sorvik::nmx::SRTCEncodedVideoFrame& packet)>;
+    using Receiver = H264Encoder::Receiver;
     RecordEncoder(const sorvik::nmx::SRTCLocalRecordParam& param, Receiver receiver);
     /// Encodes what has been pushed.
     ~RecordEncoder();
@@ -28,17 +25,9 @@ public:
     void Push(const sorvik::nmx::SRTCExternalVideoFrame& picture);
 
 private:
-    void Encode(const std::vector<uint8_t>& picture);
-
-    struct Free {
-        void operator()(AVCodecContext* codec) const;
-        void operator()(AVFrame* frame) const;
-        void operator()(AVPacket* packet) const;
-    };
+    const sorvik::nmx::SRTCLocalRecordParam m_param;
     const Receiver m_receiver;
-    std::unique_ptr<AVCodecContext, Free> m_codec;  // null when there is no such encoder
-    std::unique_ptr<AVFrame, Free> m_frame;
-    std::unique_ptr<AVPacket, Free> m_packet;
+    const std::unique_ptr<H264Encoder> m_codec;   // null when there is no such encoder
     sim::EventThread m_thread{"record_encoder"};  // ends first
 };
 

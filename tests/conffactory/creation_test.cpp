@@ -3,6 +3,8 @@
 #include "conffactory/joining.h"
 #include "login/client_login.h"
 #include "oko_confctrl/events.h"
+#include "sim/ping.h"
+#include "sim/telemetry.h"
 #include "util/Copy.h"
 
 namespace {
@@ -30,6 +32,18 @@ protected:
 
     ClientLogin login;
 };
+
+/// What the telemetry then says of the network is about the servers of the user's own login.
+TEST_F(Creation, WithoutAnAnswerTellsHowItsServersAnswerPings) {
+    constexpr uint32_t kNoAnswer = 3;
+    sim::SetPingAnswer("sip.qvo.example", {.delay = 70});
+    sim::World::Get().FailNext("create_conf", kNoAnswer);
+    sim::ClearTelemetry();
+    EXPECT_EQ(Create(), SDKERR_SUCCESS);
+    const std::vector<sim::UserTrack> events = sim::UserTracks("ut_event_sdk_create_conf");
+    ASSERT_EQ(events.size(), 1u);
+    EXPECT_THAT(events.front().args, testing::HasSubstr(R"("sbcDelayTime":"70")"));
+}
 
 TEST_F(Creation, TheCreatedConferenceIsJoined) {
     sim::World::Get().RepeatNext("create_conf");

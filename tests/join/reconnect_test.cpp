@@ -56,6 +56,15 @@ TEST_F(Reconnecting, TriesThreeTimes) {
     EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
 }
 
+TEST_F(Reconnecting, IsInTheConferenceBetweenTwoAttempts) {
+    world.FailNext("join_conf", 7);
+    AskForRejoin(REJOIN_MEDIA_LOST);
+    for (int i = 0; i < 20; ++i) {
+        HeardAfter(500ms);
+        EXPECT_EQ(qvo_conf_is_inconf(), 1) << i;
+    }
+}
+
 TEST_F(Reconnecting, TriesAgainWhenNobodyAnswers) {
     world.LoseNext("join_conf");
     AskForRejoin(REJOIN_HEARTBEAT);

@@ -44,13 +44,13 @@ protected:
         return OnLogic(
             [&] { return ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(person.RtcUserId()); });
     }
-    void Watch(const std::vector<sim::Participant>& people) {
+    void Watch(const std::vector<sim::Participant>& people,
+               QVOSDK::tagWatchType type = QVOSDK::WATCH_NORMAL) {
         QVOSDK::QvoListImpl<QVOSDK::tagGeneralWatchItemParam> items;
         for (const sim::Participant& person : people) {
-            QVOSDK::tagGeneralWatchItemParam item{.watchType = QVOSDK::WATCH_NORMAL,
-                                                  .resolutionLevel = QVO_WATCH_360P};
-            item.userId = UserIdOf(person);
-            item.render = item.userId;
+            QVOSDK::tagGeneralWatchItemParam item{.watchType = type, .resolutionLevel = QVO_WATCH_360P};
+            item.userId = type == QVOSDK::WATCH_SPEAKER ? 0 : UserIdOf(person);
+            item.render = item.userId + 100;
             items.push_back(&item);
         }
         EXPECT_EQ(service.GetConfCtrl()->GeneralWatch(&items), SDKERR_SUCCESS);

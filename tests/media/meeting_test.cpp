@@ -37,6 +37,17 @@ TEST_F(InNmxMeeting, WhoSpeaksIsHeard) {
     EXPECT_NEAR(Loudness(anna.VoicePitch()), 0, 10);
 }
 
+TEST_P(InMeeting, TheLargeWindowIsAboutWhoIsInIt) {
+    const std::string isBert = "OnMajorVideoUserChanged " + std::to_string(UserIdOf(bert));
+    Watch({anna}, QVOSDK::WATCH_CHOSEN);
+    Wait(1s);
+    application.Heard();
+    bert.Speak();
+    EXPECT_THAT(ReportsAfter(5s), Not(Contains(isBert)));
+    Watch({anna}, QVOSDK::WATCH_SPEAKER);
+    EXPECT_THAT(ReportsAfter(1s), Contains(isBert));
+}
+
 TEST_P(InMeeting, WhoIsWatchedIsSeenWhileTheCameraIsOpen) {
     Wait(1s);
     EXPECT_THAT(pictures, IsEmpty());

@@ -2,7 +2,7 @@
 
 #include "confctrl/ConfInfoRecord.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
-#include "msgcenter/MsgCenter.h"
+#include "msgcenter/UIDispatcher.h"
 #include "qvo/capi/data_records.h"
 #include "qvo/notifications.h"
 #include "support/application.h"
@@ -19,7 +19,7 @@ class NumberedNotifications : public testing::Test {
 protected:
     std::vector<std::string> HeardAfter(uint32_t id, int result = 0, uint32_t param = 0,
                                         const NotifyData& data = {}) {
-        RunOnLogic("test", [&] { MsgCenter::NotifyUI(id, result, param, data); });
+        RunOnLogic("test", [&] { UIDispatcher::GetInstance().Notify(id, result, param, data, 1); });
         return application.Heard();
     }
 

@@ -4,11 +4,8 @@
 #include <csignal>
 #include <filesystem>
 
-extern "C" {
-#include <libavcodec/avcodec.h>
-}
-
-#include "confctrl/record/FfmpegRecordWriter.h"
+#include "confctrl/record/RecordLibrary.h"
+#include "confctrl/record/ffmpeg/FfmpegPtr.h"
 #include "record/mp4_file.h"
 #include "support/temp_folder.h"
 #include "util/UtEventParams.h"
@@ -30,11 +27,11 @@ I420Picture MovingBar(double progress, uint32_t width = kWidth, uint32_t height 
 
 class Writer : public testing::Test {
 protected:
-    int Open(FfmpegWriter::Params params = {}) {
+    int Open(IFfmpegWriter::Params params = {}) {
         if (params.path.empty()) params.path = Path();
         params.resolution = {kWidth, kHeight, 1000000};
         params.quality.presetIndex = 1;
-        return m_writer.InitFfmpegWriter(params, m_times, m_failedStep);
+        return m_writer->InitFfmpegWriter(params, m_times, m_failedStep);
     }
     std::string Path() const { return m_folder.Path() + "/meeting_1.tmp"; }
 
@@ -43,9 +40,9 @@ protected:
         const uint32_t piece = sampleRate / 100;
         const auto pieces = static_cast<uint32_t>(seconds * 100);
         for (uint32_t i = 0; i < pieces; ++i) {
-            m_writer.WriteAudioFrame(Tone(440, sampleRate, i * piece, piece), sampleRate);
+            m_writer->WriteAudioFrame(Tone(440, sampleRate, i * piece, piece), sampleRate);
             if (i % (100 / kPicturesPerSecond) == 0) {
-                m_writer.WriteVideoFrame(std::as_const(*Bar(i, pieces)).View());
+                m_writer->WriteVideoFrame(std::as_const(*Bar(i, pieces)).View());
             }
         }
     }
@@ -55,7 +52,8 @@ protected:
     }
 
     const TempFolder m_folder;
-    FfmpegWriter m_writer;
+    std::string m_error;
+    const std::unique_ptr<IFfmpegWriter> m_writer = RecordLibrary::Load(m_error)->MakeWriter();
     UtFfmpegInitTime m_times;
     std::string m_failedStep;
 };
@@ -63,8 +61,8 @@ protected:
 TEST_F(Writer, WritesSoundAndMovingPicturesThatPlay) {
     ASSERT_EQ(Open(), 0);
     Record(4);
-    EXPECT_NEAR(m_writer.GetDuration(), 4000, 70);
-    EXPECT_EQ(m_writer.DestroyFfmpegWriter(), 0);
+    EXPECT_NEAR(m_writer->GetDuration(), 4000, 70);
+    EXPECT_EQ(m_writer->DestroyFfmpegWriter(), 0);
 
     const Mp4File file(Path());
     ASSERT_TRUE(file.hasVideo && file.hasAudio);
@@ -92,7 +90,7 @@ TEST_F(Writer, KeepsPitchAndLengthWhenTheSampleRateChanges) {
     Record(1, 16000);
     Record(1, 48000);
     Record(1, 32000);
-    m_writer.DestroyFfmpegWriter();
+    m_writer->DestroyFfmpegWriter();
     const Mp4File file(Path());
     EXPECT_NEAR(file.SoundSeconds(), 3, 0.2);
     EXPECT_NEAR(file.Pitch(), 440, 10);
@@ -101,12 +99,12 @@ TEST_F(Writer, KeepsPitchAndLengthWhenTheSampleRateChanges) {
 TEST_F(Writer, FitsPicturesOfAnotherShape) {
     ASSERT_EQ(Open(), 0);
     for (uint32_t i = 0; i < 100; ++i) {
-        m_writer.WriteAudioFrame(Tone(440, 16000, i * 160, 160), 16000);
+        m_writer->WriteAudioFrame(Tone(440, 16000, i * 160, 160), 16000);
         I420Picture square(100, 100);
         YuvUtil::YuvClear(square.View(), {200, 128, 128});
-        m_writer.WriteVideoFrame(square.View());
+        m_writer->WriteVideoFrame(square.View());
     }
-    m_writer.DestroyFfmpegWriter();
+    m_writer->DestroyFfmpegWriter();
     const Mp4File file(Path());
     ASSERT_FALSE(file.pictures.empty());
     EXPECT_GT(file.pictures[0].LumaAt(kWidth / 2, kHeight / 2), 180);
@@ -116,8 +114,8 @@ TEST_F(Writer, FitsPicturesOfAnotherShape) {
 TEST_F(Writer, DropsPicturesThatAreAheadOfTheSound) {
     ASSERT_EQ(Open(), 0);
     Record(1);
-    for (int i = 0; i < 100; ++i) m_writer.WriteVideoFrame(std::as_const(*Bar(0, 1)).View());
-    m_writer.DestroyFfmpegWriter();
+    for (int i = 0; i < 100; ++i) m_writer->WriteVideoFrame(std::as_const(*Bar(0, 1)).View());
+    m_writer->DestroyFfmpegWriter();
     EXPECT_LE(Mp4File(Path()).pictures.size(), 20u);
 }
 
@@ -161,12 +159,12 @@ std::vector<std::pair<std::vector<uint8_t>, bool>> EncodedByTheEngine(uint32_t c
 TEST_F(Writer, TakesVideoThatTheEngineEncoded) {
     ASSERT_EQ(Open({.useSelfVideoEncode = true}), 0);
     const auto packets = EncodedByTheEngine(45);
-    m_writer.WriteVideoPacket(packets[1].first, packets[1].second);  // no key frame yet
+    m_writer->WriteVideoPacket(packets[1].first, packets[1].second);  // no key frame yet
     for (uint32_t i = 0; i < 45; ++i) {
-        m_writer.WriteAudioFrame(Tone(440, 16000, i * 1067, 1067), 16000);
-        m_writer.WriteVideoPacket(packets[i].first, packets[i].second);
+        m_writer->WriteAudioFrame(Tone(440, 16000, i * 1067, 1067), 16000);
+        m_writer->WriteVideoPacket(packets[i].first, packets[i].second);
     }
-    EXPECT_EQ(m_writer.DestroyFfmpegWriter(), 0);
+    EXPECT_EQ(m_writer->DestroyFfmpegWriter(), 0);
     const Mp4File file(Path());
     EXPECT_EQ(file.pictures.size(), 45u);
     EXPECT_NEAR(file.SoundSeconds(), 3, 0.2);
@@ -174,13 +172,29 @@ TEST_F(Writer, TakesVideoThatTheEngineEncoded) {
     EXPECT_GT(file.pictures[22].LumaAt(kWidth / 2, kHeight / 2), 200);
 }
 
+TEST_F(Writer, LeavesTheFileAsItIsWhenTheRewritingIsCutOff) {
+    ASSERT_EQ(Open(), 0);
+    Record(4);
+    m_writer->DestroyFfmpegWriter();
+    const auto size = std::filesystem::file_size(Path());
+    const RecordLibrary& library = *RecordLibrary::Load(m_error);
+    std::atomic<bool> isCutOff = true;
+    EXPECT_LT(library.TransCode(Path(), isCutOff), 0);
+    EXPECT_EQ(std::filesystem::file_size(Path()), size);
+    const std::filesystem::directory_iterator files(m_folder.Path());
+    EXPECT_EQ(std::distance(begin(files), end(files)), 1);
+    isCutOff = false;
+    EXPECT_EQ(library.TransCode(Path(), isCutOff), 0);
+    EXPECT_NEAR(Mp4File(Path()).SoundSeconds(), 4, 0.2);
+}
+
 TEST_F(Writer, NamesTheStepThatFails) {
     EXPECT_LT(Open({.path = m_folder.Path() + "/missing/meeting_1.tmp"}), 0);
     EXPECT_EQ(m_failedStep, "avio_open ");
     EXPECT_LT(Open({.path = "/dev/full"}), 0);
     EXPECT_EQ(m_failedStep, "avformat_write_header ");
-    m_writer.WriteAudioFrame(Tone(440, 16000, 0, 160), 16000);
-    EXPECT_EQ(m_writer.DestroyFfmpegWriter(), 0);
+    m_writer->WriteAudioFrame(Tone(440, 16000, 0, 160), 16000);
+    EXPECT_EQ(m_writer->DestroyFfmpegWriter(), 0);
     EXPECT_EQ(Open(), 0);  // the same writer, afterwards
 }
 
@@ -192,8 +206,8 @@ TEST_F(Writer, NoticesThatTheDiskIsFull) {
     const rlimit small{20000, limit.rlim_max};
     setrlimit(RLIMIT_FSIZE, &small);
     Record(45);
-    const int errorRate = m_writer.GetWriteResult();
-    const int result = m_writer.DestroyFfmpegWriter();
+    const int errorRate = m_writer->GetWriteResult();
+    const int result = m_writer->DestroyFfmpegWriter();
     setrlimit(RLIMIT_FSIZE, &limit);
     EXPECT_GE(errorRate, 90);
     EXPECT_LT(result, 0);

@@ -72,7 +72,7 @@ std::string NamedInHistory(const std::string& confId) {
 class RecordedMeeting : public JoiningUser {
 protected:
     RecordedMeeting() {
-        sim::AddSettler(&LocalRecorder::WaitForFiles);
+        sim::AddSettler([] { LocalRecorder::WaitForFiles(false); });
         EXPECT_EQ(qvo_set_local_record_path(m_folder.Path().c_str()), 0);
         OnLogic([] { LocalRecorder::SetCpuLevel(9); });
         Enter();

@@ -1,14 +1,9 @@
 #include "record/mp4_file.h"
 
-extern "C" {
-#include <libavcodec/avcodec.h>
-#include <libavformat/avformat.h>
-}
-
 #include <cmath>
 #include <numbers>
 
-#include "confctrl/record/FfmpegRecordWriter.h"
+#include "confctrl/record/ffmpeg/FfmpegPtr.h"
 
 namespace {
 

@@ -1,5 +1,6 @@
 #include <gmock/gmock.h>
 
+#include "confctrl/record/RecordLibrary.h"
 #include "confctrl/record/RecordNameCacheMgr.h"
 #include "confctrl/record/RecordTypePolicy.h"
 
@@ -26,13 +27,18 @@ PictureArea InkOf(const I420Picture& picture) {
     return right ? PictureArea{left, top, right - left, bottom - top} : PictureArea{};
 }
 
+bool Draw(const std::string& name, const I420View& target) {
+    std::string error;
+    return RecordLibrary::Load(error)->YuvName(name, target);
+}
+
 TEST(Names, AreDrawnInTheMiddleInAnyScript) {
     const char* const names[] = {
         "Anna Schmidt",         "张伟", "محمد علي", "Дмитрий", "राजेश कुमार", "O'Neill \U0001F600",
         "broken \xff\xfe utf-8"};
     for (const char* name : names) {
         I420Picture picture(kWidth, kHeight);
-        ASSERT_TRUE(YuvUtil::YuvName(name, picture.View()));
+        ASSERT_TRUE(Draw(name, picture.View()));
         const PictureArea ink = InkOf(picture);
         EXPECT_GT(ink.width, 40u) << name;
         EXPECT_GT(ink.height, 15u) << name;
@@ -44,7 +50,7 @@ TEST(Names, AreDrawnInTheMiddleInAnyScript) {
 
 TEST(Names, StayInsideThePicture) {
     I420Picture picture(kWidth, kHeight);
-    ASSERT_TRUE(YuvUtil::YuvName(std::string(500, 'W'), picture.View()));
+    ASSERT_TRUE(Draw(std::string(500, 'W'), picture.View()));
     const PictureArea ink = InkOf(picture);
     EXPECT_GE(ink.y, 35u);
     EXPECT_LE(ink.y + ink.height, 325u);

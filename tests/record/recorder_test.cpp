@@ -1,4 +1,5 @@
 #include <gmock/gmock.h>
+#include <sys/resource.h>
 
 #include <filesystem>
 #include <fstream>
@@ -104,7 +105,7 @@ protected:
         for (int i = 0; i < 2; ++i) {
             sim::Settle();
             OnLogic([] {});
-            LocalRecorder::WaitForFiles();
+            LocalRecorder::WaitForFiles(false);
         }
     }
 
@@ -309,6 +310,42 @@ TEST_F(Recorder, EndsWhenItsFileCannotBeOpened) {
     Settle();
     EXPECT_THAT(m_conf.stops, ElementsAre(LOCAL_RECORD_STOP_FILE_ERROR));
     EXPECT_THAT(sim::UserTracks("ut_event_sdk_local_record").back().args, HasSubstr("avio_open "));
+}
+
+TEST_F(Recorder, EndsWhenItsLibraryCannotBeLoaded) {
+    Start();
+    rlimit files{};
+    getrlimit(RLIMIT_NOFILE, &files);
+    const rlimit none{0, files.rlim_max};
+    setrlimit(RLIMIT_NOFILE, &none);
+    Hear(20);
+    Settle();
+    setrlimit(RLIMIT_NOFILE, &files);
+    EXPECT_THAT(m_conf.stops, ElementsAre(LOCAL_RECORD_STOP_FILE_ERROR));
+    EXPECT_THAT(sim::UserTracks("ut_event_sdk_local_record").back().args, HasSubstr("libqvo_record.so"));
+    Start();  // once it can
+    Pass(300, [] {});
+    Stop();
+    EXPECT_TRUE(Mp4File(Recording(2)).hasAudio);
+}
+
+TEST_F(Recorder, TellsThatSomebodyHasTakenItsFolderAway) {
+    const fs::path elsewhere = m_folder.Path() + "/elsewhere";
+    Start();
+    Pass(300, [] {});
+    fs::rename(m_conf.folder, elsewhere);
+    Stop();
+    EXPECT_THAT(m_conf.stops, ElementsAre(LOCAL_RECORD_STOP_FILE_ERROR));
+    EXPECT_TRUE(Mp4File(elsewhere / "meeting_1.tmp").hasAudio);
+
+    Start();
+    Pass(300, [] {});
+    fs::remove_all(m_conf.folder);
+    sim::Clock::Advance(std::chrono::minutes(1));
+    Settle();
+    EXPECT_EQ(m_conf.stops.size(), 2u);  // without waiting for the end
+    OnLogic(&LocalRecorder::UnInit);
+    EXPECT_THAT(m_conf.history, IsEmpty());
 }
 
 TEST_F(Recorder, EndsBeforeTheDiskIsFull) {

@@ -1,4 +1,5 @@
 #include "nmxadaptor/MediaRecords.h"
+#include "qvo_utils/private_manager.h"
 #include "rtc_sdk/records.h"
 #include "rtcadaptor/RTCAdaptor.h"
 #include "rtcadaptor/rtc_user.h"
@@ -23,12 +24,14 @@ protected:
 };
 
 TEST_F(RtcRequests, OfTheNetworkAreRepeatedAtTheStart) {
-    const NetworkProxy proxy{.uri = "proxy", .port = 80, .userName = "me", .password = SecretText("secret")};
+    const auto stored = commonutil::CommonUtilPrivateManager::getInst().EncryptThenBase64Encode("secret");
+    const NetworkProxy proxy{.uri = "proxy", .port = 80, .userName = "me", .password = SecretText(stored)};
     const struct {
         int32_t mode;
         const char* isProxyUsed;
-    } kCases[] = {{1, "1"}, {2, "0"}};
-    for (const auto& [mode, isProxyUsed] : kCases) {
+        const char* password;
+    } kCases[] = {{1, "1", "secret"}, {2, "0", ""}};
+    for (const auto& [mode, isProxyUsed, password] : kCases) {
         OnLogic([&, mode = mode] {
             RTCAdaptor::RtcSetNetworkProxy(proxy);
             RTCAdaptor::RtcSetHasSorvikProxy(true);
@@ -39,7 +42,7 @@ TEST_F(RtcRequests, OfTheNetworkAreRepeatedAtTheStart) {
         Heard();
         Join("123");
         Heard();
-        EXPECT_THAT(Args("setNetworkProxy"), ElementsAre(ElementsAre(isProxyUsed)));
+        EXPECT_THAT(Args("setNetworkProxy"), ElementsAre(ElementsAre(isProxyUsed, password)));
         EXPECT_THAT(Args("setAccessResourceType"), ElementsAre(ElementsAre(isProxyUsed)));
         const std::string modeJson = R"({"experimental.set_network_mode":)" + std::to_string(mode) + "}";
         EXPECT_THAT(Args("setParameters"), Contains(ElementsAre(modeJson)));

@@ -47,6 +47,8 @@ protected:
     static int JoinByOneKey(const char* confId) {
         tagQvoOneKeyEnterConfParamEx param{};
         std::string(confId).copy(param.confId, sizeof param.confId - 1);
+        EXPECT_EQ(static_cast<uint32_t>(qvo_conf_join_one_key_ex(&param)), SDKERR_CONF_KIND_UNSUPPORTED);
+        param.confServerType = 1;
         return qvo_conf_join_one_key_ex(&param);
     }
     std::vector<std::string> Outcomes() {

@@ -79,10 +79,10 @@ void SpeakerWatch::DealMaxSpeaker(const tagQvoSpeakerInfoList& speakers) {
 
     if (main.empty()) {
         constexpr tagQvoRefreshWindowCell kRefresh{.isRefresh = 1, .reserved1 = {}};
-        MsgCenter::NotifyUI(UIMSG_NOTIFY_REFRESH_WINDOW_CELL, 0, 0, &kRefresh);
+        MsgCenter::NotifyUI<UIMSG_NOTIFY_REFRESH_WINDOW_CELL>(0, 0, &kRefresh);
     }
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_SPEAKERS_LIST_NOTIFY, static_cast<int>(m_engine.confHandle()), 0,
-                        &speakers);
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_SPEAKERS_LIST_NOTIFY>(static_cast<int>(m_engine.confHandle()), 0,
+                                                           &speakers);
     CallbackToQvosdkHelper::OnSpeakerListChanged(speakers);
 }
 

@@ -2,6 +2,8 @@
 
 #include <algorithm>
 #include <atomic>
+#include <cerrno>
+#include <filesystem>
 #include <memory>
 #include <optional>
 
@@ -27,6 +29,7 @@
 #include "util/UtState.h"
 
 using namespace sorvik::nmx;
+namespace fs = std::filesystem;
 
 namespace {
 
@@ -64,6 +67,9 @@ constexpr StopRow kStops[] = {
     {RECORD_STOP_SEGMENT, QVOSDK::LOCAL_RECORD_STOP_SEGMENT},
     {RECORD_STOP_ENCODER_FAILED, QVOSDK::LOCAL_RECORD_STOP_ENCODER},
 };
+/// Somebody has removed the file or moved its folder, whatever the recording is stopped for.
+constexpr StopRow kFileIsGone = {RECORD_STOP_IO_ERROR, QVOSDK::LOCAL_RECORD_STOP_FILE_ERROR, "file is gone"};
+
 const StopRow& StopOf(uint32_t reason) {
     const auto row = std::ranges::find(kStops, reason, &StopRow::reason);
     return row == std::end(kStops) ? kStops[0] : *row;
@@ -201,6 +207,12 @@ uint64_t SizeOnDisk(const FfmpegWriterPolicy& writer) {
     return status.size;
 }
 
+/// Neither under this name nor under the one that it has until it is complete.
+bool IsNoFile(const std::string& file) {
+    return !VESK_IsFileExist(fs::path(file).replace_extension(RecordFolder::kTempExtension)) &&
+           !VESK_IsFileExist(file);
+}
+
 /// Tells how the recording went.
 void ReportStop(const StopRow& stop, const RecordSession* session, bool hasFile) {
     const Recorder& recorder = Recorder::Get();
@@ -289,15 +301,18 @@ void LocalRecorder::StopLocalRecord(uint32_t reason) {
         RecordContext::Get().EnableSharedContent(false);
         const std::shared_ptr<RecordSession> session = Session().Set(nullptr);
         const bool isDiskSlow = reason == RECORD_STOP_IO_DELAY || reason == RECORD_STOP_IO_ERROR;
-        const bool hasFile = session && session->Finish(isDiskSlow, recorder.hasAudioFile);
+        const bool isGone = session && session->GetWriter().IsFileGone();
+        const bool hasBegun = session && session->Finish(isDiskSlow, recorder.hasAudioFile);
+        const bool hasFile = hasBegun && !isGone;
+        if (isGone) recorder.fileError = ENOENT;
         if (hasFile) recorder.conf.recordFileList.push_back(session->GetWriter().GetFinalPath());
         if (session && session->IsEncodedByEngine()) SetSelfVideoEncodeParam(nullptr);
         g_recordStatus = LOCAL_RECORD_STATUS_END;
         NMXAdaptor::SetAudioEncoding();
 
-        const StopRow& stop = StopOf(reason);
+        const StopRow& stop = isGone ? kFileIsGone : StopOf(reason);
         ReportStop(stop, session.get(), hasFile);
-        if (hasFile) TellBegin();  // the stop has overtaken it
+        if (hasBegun) TellBegin();  // the stop has overtaken it
         NotifyState(QVOSDK::LOCAL_RECORD_STOP);
         RecordContext::Get().NotifyStop(stop.told);
         Retire(std::move(recorder.running));  // one of its timers may have stopped it
@@ -337,11 +352,11 @@ void LocalRecorder::ReportClientRecordStatus(uint32_t confHandle, uint32_t clien
     oko_confctrl_report_client_record_status(confHandle, clientRecordStatus);
 }
 
-void LocalRecorder::WaitForFiles() {
+void LocalRecorder::WaitForFiles(bool cutsOffRewriting) {
     RunOnLogic("WaitForFiles", [] {
         if (const auto session = Session().Get()) session->WaitUntilIdle();
     });
-    RecordSession::WaitForFiles();
+    RecordSession::WaitForFiles(cutsOffRewriting);
 }
 
 // ---- The conference ----
@@ -366,6 +381,7 @@ void LocalRecorder::SetSelfUserInfo(uint32_t userId) {
 void LocalRecorder::UnInit() {
     if (Recorder::Get().running) StopLocalRecord(RECORD_STOP_LEAVE_CONF);
     RecordConf& conf = Recorder::Get().conf;
+    std::erase_if(conf.recordFileList, &IsNoFile);  // somebody may have removed it since
     if (conf.recordFileList.size() == 1) {
         RecordContext::Get().UpdateLocalConfRecordFile(conf.folder.GetConfId(), conf.recordFileList.front());
     } else if (!conf.recordFileList.empty()) {

@@ -143,7 +143,7 @@ void RecordContext::EnableVideo(bool enable) {
 // ---- The application ----
 
 void RecordContext::NotifyState(const QVOSDK::tagLocalRecordPathInfo& info) {
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_LOCAL_RECORD_STATE_NOTIFY, 0, info.state, &info);
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_LOCAL_RECORD_STATE_NOTIFY>(0, info.state, &info);
 }
 
 void RecordContext::NotifyStop(QVOSDK::tagLocalRecordStopReason reason) {

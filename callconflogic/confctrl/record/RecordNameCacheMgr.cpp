@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "confctrl/record/RecordLibrary.h"
+
 namespace {
 
 constexpr uint32_t kWidth = 640;
@@ -16,7 +18,9 @@ const I420Picture* RecordNameCacheMgr::GetNameImage(const std::string& name) {
         return &m_names.front().picture;
     }
     I420Picture picture(kWidth, kHeight);
-    if (!YuvUtil::YuvName(name, picture.View())) return nullptr;
+    std::string error;
+    const RecordLibrary* library = RecordLibrary::Load(error);
+    if (!library || !library->YuvName(name, picture.View())) return nullptr;
     m_names.push_front({name, std::move(picture)});
     if (m_names.size() > kMaxNames) m_names.pop_back();
     return &m_names.front().picture;

@@ -23,7 +23,7 @@ constexpr uint32_t kMemoryCheckInterval = 300;  // pieces of sound
 constexpr uint32_t kBgraBitmap = 0;
 constexpr uint32_t kRgbaBitmap = 1;
 
-/// The recordings whose files are not complete yet.
+/// The recordings that are still worked on after their end.
 class UnfinishedFiles {
 public:
     static UnfinishedFiles& Get() {
@@ -39,6 +39,8 @@ public:
         std::unique_lock lock(m_mutex);
         m_changed.wait(lock, [this] { return m_count == 0; });
     }
+
+    std::atomic<bool> isRewritingCutOff = false;
 
 private:
     std::mutex m_mutex;
@@ -232,6 +234,7 @@ void RecordSession::RecordThreadFunc() {
         }
     }
     m_writer.EndRecording(m_hasAudioFile);
+    m_writer.Rewrite(UnfinishedFiles::Get().isRewritingCutOff);
     UnfinishedFiles::Get().Add(-1);
 }
 
@@ -252,6 +255,9 @@ void RecordSession::WaitUntilIdle() {
     m_frameList.WaitUntilIdle();
 }
 
-void RecordSession::WaitForFiles() {
-    UnfinishedFiles::Get().Wait();
+void RecordSession::WaitForFiles(bool cutsOffRewriting) {
+    UnfinishedFiles& files = UnfinishedFiles::Get();
+    files.isRewritingCutOff = cutsOffRewriting;
+    files.Wait();
+    files.isRewritingCutOff = false;
 }

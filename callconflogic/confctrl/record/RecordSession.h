@@ -67,8 +67,8 @@ public:
 
     /// Waits until everything that has come is written.
     void WaitUntilIdle();
-    /// Waits until the files of all finished recordings are complete.
-    static void WaitForFiles();
+    /// Waits until the files of all finished recordings are complete, and perhaps rewritten.
+    static void WaitForFiles(bool cutsOffRewriting);
 
 private:
     /// Turns packed pixels into a picture. One of it for each source.

@@ -127,7 +127,9 @@ void RunningRecord::HandleCheckDiskSpace() {
             exists);
     }
     const bool isSegmentFull = ++m_checkDiskCount % kChecksOfSegment == 0;
-    if (!HasDiskSpace(isSegmentFull ? kMegabytesForSegment : kMegabytesNeeded)) {
+    if (m_session->GetWriter().IsFileGone()) {
+        RecordContext::Get().StopLocalRecord(RECORD_STOP_IO_ERROR);
+    } else if (!HasDiskSpace(isSegmentFull ? kMegabytesForSegment : kMegabytesNeeded)) {
         LOG(Warn) << "Space is not enough";
         RecordContext::Get().StopLocalRecord(RECORD_STOP_DISK_FULL);
     } else if (isSegmentFull) {

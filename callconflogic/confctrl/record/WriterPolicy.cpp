@@ -5,7 +5,6 @@
 #include <fstream>
 
 #include "confctrl/record/RecordFolder.h"
-#include "confctrl/record/RecordTranscoder.h"
 #include "msgcenter/MsgMainThreadMgr.h"
 #include "oko_os_adapter/vesk.h"
 #include "util/Log.h"
@@ -15,6 +14,7 @@ namespace {
 
 constexpr int kTooManyErrors = 90;  // percent
 constexpr uint32_t kFolderMode = 0700;
+constexpr int kNoLibrary = -1;
 
 constexpr char kEnglishGuide[] = "RECORDING_FAILURES.txt";
 constexpr char kChineseGuide[] = "录制失败请查阅.txt";
@@ -45,24 +45,24 @@ FfmpegWriterPolicy::FfmpegWriterPolicy(RecordFileParams params,
 
 void FfmpegWriterPolicy::WriteAudioFrame(const RecordAudioFrame& frame) {
     ++m_audioRecordRecvCount;
-    if (!m_writer.IsStarted() && !OpenFile(frame.sampleRate)) return;
+    if (!IsEncoderStarted() && !OpenFile(frame.sampleRate)) return;
     if (m_audioPcmFile) {
         std::fwrite(frame.samples.data(), sizeof(int16_t), frame.samples.size(), m_audioPcmFile.get());
     }
-    m_writer.WriteAudioFrame(frame.samples, frame.sampleRate);
+    m_writer->WriteAudioFrame(frame.samples, frame.sampleRate);
     ++m_audioRecordCount;
     HandleWriteFrameResult();
 }
 
 void FfmpegWriterPolicy::WriteVideoFrame(const I420Source& picture) {
     ++m_videoRecordCount;
-    if (!m_frameRateThrottle.IsNeedDropCurrentFrame(VESK_GetSysRunTimeEx()))
-        m_writer.WriteVideoFrame(picture);
+    if (IsEncoderStarted() && !m_frameRateThrottle.IsNeedDropCurrentFrame(VESK_GetSysRunTimeEx()))
+        m_writer->WriteVideoFrame(picture);
 }
 
 void FfmpegWriterPolicy::WriteVideoPacket(const RecordVideoPacket& packet) {
     ++m_videoRecordCount;
-    m_writer.WriteVideoPacket(packet.data, packet.isKeyFrame);
+    if (IsEncoderStarted()) m_writer->WriteVideoPacket(packet.data, packet.isKeyFrame);
 }
 
 bool FfmpegWriterPolicy::OpenFile(uint32_t sampleRate) {
@@ -74,10 +74,13 @@ bool FfmpegWriterPolicy::OpenFile(uint32_t sampleRate) {
     GenerateGuide(sampleRate);
 
     RecordEvent event{RecordEvent::kOpened};
-    FfmpegWriter::Params params = m_params.writer;
+    IFfmpegWriter::Params params = m_params.writer;
     params.path = GetTempPath();
     params.sampleRate = sampleRate;
-    event.result = m_writer.InitFfmpegWriter(params, event.initTime, event.failedStep);
+    m_library = RecordLibrary::Load(event.failedStep);
+    if (m_library) m_writer = m_library->MakeWriter();
+    event.result =
+        m_writer ? m_writer->InitFfmpegWriter(params, event.initTime, event.failedStep) : kNoLibrary;
     event.handleTime = VESK_GetSysRunTimeEx() - start;
     if (event.result < 0) {
         event.kind = RecordEvent::kOpenFailed;
@@ -85,7 +88,7 @@ bool FfmpegWriterPolicy::OpenFile(uint32_t sampleRate) {
     }
     m_state = event.result < 0 ? State::kClosed : State::kOpen;
     m_onEvent(std::move(event));
-    return m_writer.IsStarted();
+    return IsEncoderStarted();
 }
 
 bool FfmpegWriterPolicy::Close() {
@@ -95,8 +98,8 @@ bool FfmpegWriterPolicy::Close() {
 
 void FfmpegWriterPolicy::EndRecording(bool hasAudioFile) {
     m_audioPcmFile.reset();
-    if (!m_writer.IsStarted()) return;
-    m_writer.DestroyFfmpegWriter();
+    if (!IsEncoderStarted()) return;
+    m_writer->DestroyFfmpegWriter();
     // Complete and playable as it is; what follows may fail or be cut off.
     const std::string path = GetFinalPath();
     std::error_code error;
@@ -105,14 +108,23 @@ void FfmpegWriterPolicy::EndRecording(bool hasAudioFile) {
         LOG(Error) << "The recording cannot be renamed, err: " << error.message();
         return;
     }
-    if (!HasRoomToRewrite(path)) return LOG(Warn) << "no room to rewrite the recording";
-    uint64_t start = VESK_GetSystemTime();
-    ReportTransCode("video", start, RecordTranscoder::TransCode(path));
-    if (!hasAudioFile) return;
-    start = VESK_GetSystemTime();
-    ReportTransCode("audio", start, RecordTranscoder::AudioTransCode(path, m_params.file + ".m4a"));
+    if (!hasAudioFile || !HasRoomToRewrite(path)) return;
+    const uint64_t start = VESK_GetSystemTime();
+    ReportTransCode("audio", start, m_library->AudioTransCode(path, m_params.file + ".m4a"));
 }
 
+void FfmpegWriterPolicy::Rewrite(const std::atomic<bool>& isCutOff) const {
+    const std::string path = GetFinalPath();
+    if (isCutOff || !IsEncoderStarted() || !VESK_IsFileExist(path)) return;
+    if (!HasRoomToRewrite(path)) return LOG(Warn) << "no room to rewrite the recording";
+    const uint64_t start = VESK_GetSystemTime();
+    const int result = m_library->TransCode(path, isCutOff);
+    if (!isCutOff) ReportTransCode("video", start, result);
+}
+
+bool FfmpegWriterPolicy::IsFileGone() const {
+    return IsEncoderStarted() && !VESK_IsFileExist(GetTempPath()) && !VESK_IsFileExist(GetFinalPath());
+}
 std::string FfmpegWriterPolicy::GetTempPath() const {
     return m_params.file + RecordFolder::kTempExtension;
 }
@@ -153,7 +165,7 @@ void FfmpegWriterPolicy::GenerateGuide(uint32_t sampleRate) const {
 }
 
 void FfmpegWriterPolicy::HandleWriteFrameResult() {
-    const int errorRate = m_writer.GetWriteResult();
+    const int errorRate = m_writer->GetWriteResult();
     if (errorRate < kTooManyErrors || m_hasReportedIoError) return;
     m_hasReportedIoError = true;
     LOG(Error) << "io errorRate: " << errorRate;
@@ -162,7 +174,7 @@ void FfmpegWriterPolicy::HandleWriteFrameResult() {
 
 void FfmpegWriterPolicy::ReportTransCode(const char* type, uint64_t startTime, int result) const {
     PostToLogic("ReportTransCode", [=, confId = m_params.confId, serverType = m_params.confServiceType,
-                                    endTime = VESK_GetSystemTime(), duration = GetRecordDuration()] {
+                                    endTime = VESK_GetSystemTime(), duration = m_writer->GetDuration()] {
         UtLocalRecordTransCode info;
         info.confId = confId;
         info.serverType = static_cast<int32_t>(serverType);

@@ -7,14 +7,14 @@
 #include <memory>
 #include <string>
 
-#include "confctrl/record/FfmpegRecordWriter.h"
 #include "confctrl/record/FrameThrottle.h"
 #include "confctrl/record/RecordCommandList.h"
+#include "confctrl/record/RecordLibrary.h"
 #include "util/UtEventParams.h"
 
 struct RecordFileParams {
     std::string file;  ///< without extension
-    FfmpegWriter::Params writer;
+    IFfmpegWriter::Params writer;
     std::string confId;
     uint32_t confServiceType = 0;
     bool isGuideEnglish = false;
@@ -42,18 +42,21 @@ public:
     void WriteAudioFrame(const RecordAudioFrame& frame);
     void WriteVideoFrame(const I420Source& picture);
     void WriteVideoPacket(const RecordVideoPacket& packet);
-    /// Completes the file and gives it its name; then makes it easy to play and writes the audio file, if
-    /// there is to be one. Takes its time.
+    /// Completes the file and gives it its name; then writes the audio file, if there is to be one. Takes its
+    /// time.
     void EndRecording(bool hasAudioFile);
+    /// Afterwards: makes the file easier to play, unless that is cut off.
+    void Rewrite(const std::atomic<bool>& isCutOff) const;
 
     // ---- Any thread ----
     bool IsEncoderStarted() const { return m_state == State::kOpen; }
     /// Has no file be opened from now on. Returns whether there is one already.
     bool Close();
+    /// There was one, and it is not where it was written.
+    bool IsFileGone() const;
     std::string GetTempPath() const;
     std::string GetFinalPath() const;
-    uint64_t GetRecordDuration() const { return m_writer.GetDuration(); }  ///< milliseconds
-    uint64_t GetStartTime() const { return m_startTime; }                  ///< running time; 0 before
+    uint64_t GetStartTime() const { return m_startTime; }  ///< running time; 0 before
 
     uint32_t GetAudioRecvCount() const { return m_audioRecordRecvCount; }
     uint32_t GetAudioCount() const { return m_audioRecordCount; }
@@ -75,7 +78,8 @@ private:
     const std::function<void(RecordEvent event)> m_onEvent;
     std::string m_startText;  // names the folder of the bare sound
 
-    FfmpegWriter m_writer;
+    const RecordLibrary* m_library = nullptr;  // both come with the first sound
+    std::unique_ptr<IFfmpegWriter> m_writer;
     std::unique_ptr<FILE, CloseFile> m_audioPcmFile;
     FrameRateThrottle m_frameRateThrottle;
     bool m_hasReportedIoError = false;

@@ -106,7 +106,4 @@ public:
     /// The largest area of a frame that a picture of this size fills undistorted, in its middle.
     static PictureArea CalcFitRect(uint32_t frameWidth, uint32_t frameHeight, uint32_t width,
                                    uint32_t height);
-
-    /// A name in white on grey, in any script, centred and as large as the picture allows.
-    static bool YuvName(const std::string& name, const I420View& target);
 };

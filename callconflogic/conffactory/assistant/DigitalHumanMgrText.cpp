@@ -132,8 +132,8 @@ bool DigitalHumanMgr::SetHisText(const ConfInfoRecord& conf, std::string_view te
     tagQvoSubtitleInfoEx final{};
     COPY_FIELDS(final, subtitle, name, msg);
     CopyText(final.sequence, std::to_string(++m_hisTextSeq));
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_SUBTITLE_MSG_IND, 0, 0, &subtitle);
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_SUBTITLE_MSG_EX_IND, 0, 0, &final);
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_SUBTITLE_MSG_IND>(0, 0, &subtitle);
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_SUBTITLE_MSG_EX_IND>(0, 0, &final);
 
     if (!m_server || IsSpeechRecognised(conf)) return false;
     SetDigitalHumanText(text);

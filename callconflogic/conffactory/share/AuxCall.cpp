@@ -53,19 +53,19 @@ uint32_t ShareDeviceType(int32_t clientDeviceType) {
     }
 }
 
-void SwitchShareSound(bool isOn) {
-    NMXAdaptor::RtcSetShareComputerSound(isOn);
+tagSDKERR SwitchShareSound(bool isOn) {
+    const tagSDKERR result = NMXAdaptor::RtcSetShareComputerSound(isOn);
     NMXAdaptor::SetAudioEncoding();
     NMXAdaptor::RtcSetAudioForcedForwarding(isOn);
+    return result;
 }
 
 tagSDKERR ShareSound(bool isOn, bool isAskedFirst) {
     using Notify = QVOSDK::IQvoPrivateConfShareNotifyCallback;
     if (!isAskedFirst) {
-        SwitchShareSound(isOn);
-        Tell(&Notify::OnShareAudioNotify, SDKERR_SUCCESS,
-             isOn ? QVOSDK::SHARE_AUDIO_ON : QVOSDK::SHARE_AUDIO_OFF);
-        return SDKERR_SUCCESS;
+        const tagSDKERR result = SwitchShareSound(isOn);
+        Tell(&Notify::OnShareAudioNotify, result, isOn ? QVOSDK::SHARE_AUDIO_ON : QVOSDK::SHARE_AUDIO_OFF);
+        return result;
     }
     if (!isOn) SwitchShareSound(false);
     return NMXAdaptor::RtcEnableAudioShare(isOn);

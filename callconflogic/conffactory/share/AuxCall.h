@@ -35,7 +35,7 @@ bool IsAudience();
 uint32_t ShareDeviceType(int32_t clientDeviceType);
 
 /// The computer's sound goes with the user's share, or no longer.
-void SwitchShareSound(bool isOn);
+tagSDKERR SwitchShareSound(bool isOn);
 /// The same as the user wishes it, and tells him. Where several people may share, the media server is asked
 /// first, and SharePolicy::OnShareAudioResult brings its answer.
 tagSDKERR ShareSound(bool isOn, bool isAskedFirst);

@@ -194,7 +194,7 @@ void This::ShowScreenShareControl() const {
     info.isAppShare = m_wish.shareHwnd != 0;
     info.shareHwnd = m_wish.shareHwnd;
     info.shareType = m_wish.kind == AuxShareWish::kCast ? AuxShareWish::kScreen : m_wish.kind;
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_SHOW_CONTROL, 1, 1, &info);
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_DATACONF_SHOW_CONTROL>(1, 1, &info);
 }
 
 // ---- A whiteboard begins in steps: the engine agrees, the user's layer opens, there is a page ----
@@ -255,7 +255,7 @@ bool This::OnPage(uint32_t docId, uint32_t pageId) {
                                         .isSender = true,
                                         .captureType = -2});
     const tagQvoWhiteBoardInfo info = WhiteBoardInfo();
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_SHOW_WB, 1, 0, &info);
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_DATACONF_SHOW_WB>(1, 0, &info);
     MakeRoom();
     return true;
 }

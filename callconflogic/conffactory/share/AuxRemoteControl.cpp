@@ -338,7 +338,7 @@ void This::Tell(tagQvoRemoteControlState state, bool isGranted, bool isSelfContr
     if (tagQvoMemberInfo member{}; GetMemberOrAudienceInfo(userId, &member)) {
         COPY_FIELDS(status, member, number, name);
     }
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_REMOTECONTROL_STATUS, 0, 0, &status);
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_DATACONF_REMOTECONTROL_STATUS>(0, 0, &status);
 }
 
 void This::Track(int32_t controlType) const {

@@ -118,5 +118,5 @@ void This::UpdateMemberName(const std::string&, const std::string& number, uint3
         return LOG(Error) << "cannot find user. number: " << LogStream::FilterWord(number);
     }
     const tagQvoDataMemberInfo info = ShareMember(member);
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_NAME_CHANGE, 0, 0, &info);
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_DATACONF_NAME_CHANGE>(0, 0, &info);
 }

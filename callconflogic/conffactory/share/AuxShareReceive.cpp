@@ -118,7 +118,7 @@ void This::NotifyUiRecvDataShareInfo() {
         ConfMemberManager::DealShareState(record.userId, true, true);
         LOG_VALUES(Info, m_selfUserId, record.userId, record.userNo);
     }
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_AUX_RECEIVE_DATA_SHARE, static_cast<int>(shares.size()), 0, shares);
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_AUX_RECEIVE_DATA_SHARE>(static_cast<int>(shares.size()), 0, shares);
 }
 
 tagQvoScreenShareInfo This::ShareInfo(const AuxNotifyRecord& record) {
@@ -201,7 +201,7 @@ void This::NotifyUIRecvShare(uint64_t userNo) {
     }
     StopRecvTimer();
     DataLogicManager::GetInstance().SetIsRecordData(true);
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_RECV_KEY_FRAME, 0, 0, &userId);
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_RECV_KEY_FRAME>(0, 0, &userId);
 }
 
 void This::HandleRecvShareTimerOutNotify() {

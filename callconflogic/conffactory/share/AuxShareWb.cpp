@@ -54,7 +54,7 @@ bool This::IsWatchingWb() {
 void This::GetWbNotifyInfo() {
     if (!m_own.IsWhiteBoardShown()) return GetWbService().NotifyWbShareInfo();
     const tagQvoWhiteBoardInfo info = m_own.WhiteBoardInfo();
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_SHOW_WB, 1, 0, &info);
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_DATACONF_SHOW_WB>(1, 0, &info);
 }
 uint32_t This::GetWbShareOwnerId() {
     return m_own.IsWhiteBoardShown() || GetWbService().IsWbSharing();

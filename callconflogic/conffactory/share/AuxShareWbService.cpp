@@ -89,7 +89,7 @@ void This::RecvWhiteBoardSuccess() {
     m_board->isTold = true;
     LOG(Info) << "recv wb share. shareOwnerID: " << info.shareUserId;
     GetConfFactory()->HandleDataConfModeSwith(true);
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_SHOW_WB, 1, 0, &info);
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_DATACONF_SHOW_WB>(1, 0, &info);
 }
 
 void This::HandleAttendeeListUpdate() {
@@ -108,7 +108,7 @@ void This::CheckNeedReNoticeRecWhiteBoard(uint32_t userId) {
 
 void This::NotifyWbShareInfo() {
     const tagQvoWhiteBoardInfo info = BoardInfo();
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_SHOW_WB, 1, 0, &info);
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_DATACONF_SHOW_WB>(1, 0, &info);
 }
 
 /// Without the sharer when he is not in the member lists.

@@ -101,7 +101,7 @@ void TellSharer() {
     if (sharer == told.attendees->end()) return;
     tagQvoDataMemberInfo info{};
     COPY_FIELDS(info, *sharer, userId, clientDeviceType, name, number, isSelf);
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_NAME_CHANGE, 0, 0, &info);
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_DATACONF_NAME_CHANGE>(0, 0, &info);
     told.isSharerToAnnounce = false;
 }
 

@@ -330,7 +330,7 @@ void CallbackToQvosdkHelper::OnJoinConfFailed(int result, const char* message,
     if (!std::ranges::count(kFailuresWithoutEvent, errorCode)) {
         UtEventNotify::AddUtEventJoinConf(result, message);
     }
-    UtEventNotify::FinishUtEventJoinConfTimeStatistics("OnJoinConfFailed", told.confId);
+    UtEventNotify::FinishUtEventJoinConfTimeStatistics("OnJoinConfFailed", {});  // this join's id
 }
 
 void CallbackToQvosdkHelper::OnPreLeaveConfResult(int result, const char* message) {
@@ -409,13 +409,13 @@ void CallbackToQvosdkHelper::OnLeaveConfResult(int result, const char* message) 
 }
 
 void CallbackToQvosdkHelper::OnAbnormalLeaveMeetingNotify(
-    const std::string& text, const tagCONFCTRL_S_PARTICIPANT_IN_CONF_RESULT* info) {
+    const SecretText& password, const tagCONFCTRL_S_PARTICIPANT_IN_CONF_RESULT* info) {
     if (!HasPrivateConfMgrCallbacks() || !info || info->isInConf == 0) return;
-    tagAbnormalLeaveMeetingInfo left{};
-    CopyText(left.confId, info->confId);
-    CopyText(left.message, text);
-    LOG(Info) << "start, confId: " << left.confId;
-    Tell(&PrivateNotify::OnAbnormalLeaveMeetingNotify, &left);
+    const OwnedRecord<tagAbnormalLeaveMeetingInfo> left;
+    CopyText(left->confId, info->confId);
+    CopyText(left->message, password.view());
+    LOG(Info) << "start, confId: " << left->confId;
+    Tell(&PrivateNotify::OnAbnormalLeaveMeetingNotify, left.Share());
 }
 
 // ---- Media that stay away ----

@@ -20,6 +20,7 @@ int qvo_conf_join_one_key_ex(const tagQvoOneKeyEnterConfParamEx* enterConfParam)
     QVO_REFUSE_IF(!enterConfParam || !*enterConfParam->confId, "fail, param is empty");
     LOG(Info) << "is_video : " << enterConfParam->isVideoConf;
     LOG_VALUES(Info, enterConfParam->confServerType);
+    if (enterConfParam->confServerType == QVOSDK::CONF_SERVER_MCU) return SDKERR_CONF_KIND_UNSUPPORTED;
     return RunApi([&] { return Impl::JoinOneKeyEx(Bounded(enterConfParam), 0); });
 }
 

@@ -20,6 +20,13 @@ using Told = qvoconflogic::CallbackToQvosdkHelper;
 
 namespace {
 
+/// The call may have ended meanwhile. Then what belongs to the conference that the user is in stays as it is.
+bool IsNobodyCalling(std::source_location where = std::source_location::current()) {
+    const bool isNobody = ConfFactory::GetInstance().Now() != ConfFactory::Where::Called;
+    if (isNobody) LOG_AT(where, Error) << "no such call rings";
+    return isNobody;
+}
+
 std::string Text(const char* text) {
     return text ? text : "";
 }
@@ -38,7 +45,6 @@ int ConfSDKInterfaceImpl::JoinByConfId(const char* confId, const char* confPwd,
         return SDKERR_CONF_EXIST;
     }
     LOG(Info) << "join_by_confid in";
-    UtEventNotify::UpdateIsYelLogined(SipRegister::GetInstance().IsYelLoggedIn());
 
     const SecretText password = Secret(confPwd);
     if (ConfJoinJudgement& judgement = ConfJoinJudgement::GetInstance(); judgement.IsCounterBelowLimit()) {
@@ -46,6 +52,7 @@ int ConfSDKInterfaceImpl::JoinByConfId(const char* confId, const char* confPwd,
         return SDKERR_SUCCESS;
     }
     StartJoinTiming(UT_JOIN_BY_ID);
+    UtEventNotify::UpdateIsYelLogined(SipRegister::GetInstance().IsYelLoggedIn());
     UtEventNotify::SetConfId(Text(confId));
     UtEventNotify::State().isProjectionConf = advanceSet->projectionRole != QVO_PROJECTION_NONE;
     return static_cast<int>(GetConfFactory()->EnterConfByConfId(Text(confId), password, advanceSet));
@@ -67,12 +74,14 @@ int ConfSDKInterfaceImpl::JoinCascadingConf(const char* cascadeCode, const char*
                                             const tagQvoConfAdvanceSet* advanceSet) {
     if (IsElsewhere()) return SDKERR_CONF_EXIST;
     LOG(Info) << "JoinCascadingConf in";
+    StartJoinTiming(UT_JOIN_OTHER);
     return GetConfFactory()->EnterCascadingConf(Text(cascadeCode), confId, Secret(confPwd), advanceSet);
 }
 
 int ConfSDKInterfaceImpl::JoinConfWithNonce(const tagQvoNonceConfInfo* info) {
     if (IsElsewhere()) return SDKERR_CONF_EXIST;
     MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_NONCE_JOIN, 0, 0, info, sizeof *info);
+    StartJoinTiming(UT_JOIN_NONCE);
     GetConfFactory()->SetNonceConfParam(info);
     ConfJoinJudgement& judgement = ConfJoinJudgement::GetInstance();
     if (judgement.IsCounterBelowLimit()) judgement.UpdateJoinConfByNonceCache(*info);
@@ -88,7 +97,6 @@ int ConfSDKInterfaceImpl::JoinConfWithNonce(const tagQvoNonceConfInfo* info) {
         offlineJoin.StartNormalOfflineJoin(joinParam, advanceSet);
     }
     Told::GetJoinProgress().origin = JoinOrigin::Nonce;
-    StartJoinTiming(UT_JOIN_NONCE);
     UtEventNotify::SetConfId(info->confId);
     UtEventNotify::AddUtEventNonceJoinConf(info->confId, info->nonce, static_cast<int32_t>(info->clientType));
     return SDKERR_SUCCESS;
@@ -102,6 +110,7 @@ int ConfSDKInterfaceImpl::JoinPairConf(const char* confId) {
 // ---- Calls ----
 
 int ConfSDKInterfaceImpl::AcceptConf(uint32_t confHandle, uint32_t isVideoConf) {
+    if (IsNobodyCalling()) return SDKERR_CONF_NOT_EXIST;
     StartJoinTiming(UT_JOIN_ACCEPT, JoinSpan::Whole);
     DetectUtils::GetInstance().SetNoStreamSeriesTime(0);
     return GetConfFactory()->AcceptConf(confHandle, isVideoConf, QVO_PROJECTION_NONE);
@@ -111,6 +120,7 @@ int ConfSDKInterfaceImpl::AcceptConfEx(uint32_t confHandle, uint32_t isVideoConf
                                        const tagQvoDeviceState* deviceState,
                                        tagQvoProjectionRole projectionRole) {
     LOG(Info) << "start";
+    if (IsNobodyCalling()) return SDKERR_CONF_NOT_EXIST;
     StartJoinTiming(UT_JOIN_ACCEPT);
     UtEventNotify::State().isProjectionConf = projectionRole != QVO_PROJECTION_NONE;
     LOG(Info) << "isOpenCam: " << deviceState->isOpenCam << " isOpenMic: " << deviceState->isOpenMic

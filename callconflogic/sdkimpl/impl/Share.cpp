@@ -18,6 +18,7 @@
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sdkimpl/WithConf.h"
 #include "util/LogValues.h"
+#include "util/ResultCodes.h"
 #include "util/UtEventNotify.h"
 
 namespace {
@@ -251,8 +252,7 @@ int ConfSDKInterfaceImpl::OkoConfSetDataCallback(uint32_t confHandle, QvoDataCal
     call.functionId = kSetCallback;
     call.data = &listener;
     call.dataLength = sizeof listener;
-    NMXAdaptor::AuxSendAnnotationData(call);
-    return SDKERR_SUCCESS;
+    return static_cast<int>(ErrorCodeConvert(NMXAdaptor::AuxSendAnnotationData(call)));
 }
 
 void ConfSDKInterfaceImpl::SetHasProxy(uint32_t hasProxy) {

@@ -159,8 +159,12 @@ void UtEventNotify::SetConcPart(uint32_t concurrentParticipants) {
 }
 
 void UtEventNotify::StartJoinConfTiming(int32_t joinType) {
-    State().joinConfType = joinType;
     UtState& state = State();
+    const bool isGoingOn = joinType == UT_JOIN_FROM_WAITING_ROOM || joinType == UT_JOIN_CONF_STATE;
+    const bool isSameConf = isGoingOn || joinType == UT_JOIN_RECONNECT;
+    if (!isGoingOn) static_cast<UtJoinRecord&>(state) = {};
+    if (!isSameConf) static_cast<UtConfRecord&>(state) = {};
+    state.joinConfType = joinType;
     state.joinConfStartTime = Now();
     state.confInfoNotifyTime = {};
     state.joinConfByRefreshNmx = false;

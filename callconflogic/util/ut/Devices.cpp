@@ -46,13 +46,15 @@ int UtEventNotify::AddUtEventOpenSpeaker(int32_t errorCode, int32_t deviceCount,
 int UtEventNotify::AddUtEventCameraDeviceChange(int32_t deviceType, int32_t deviceCount, UtText deviceNames,
                                                 UtText currDevName, int32_t soundDeviceType) {
     constexpr int32_t kCamera = 2;
-    return UtSend(Instant("ut_event_sdk_device_list"),
-                  {{"deviceType", deviceType},
-                   {"deviceCount", deviceCount},
-                   {"deviceName", deviceNames},
-                   {"currDevName", currDevName},
-                   {"isCurrentDeviceChanged", CheckDeviceChange(deviceType, currDevName)},
-                   When(deviceType != kCamera, {"soundDeviceType", soundDeviceType})});
+    const Event event = Instant("ut_event_sdk_device_list");
+    const int sent = UtSend(event, {{"deviceType", deviceType},
+                                    {"deviceCount", deviceCount},
+                                    {"deviceName", deviceNames},
+                                    {"currDevName", currDevName},
+                                    {"isCurrentDeviceChanged", CheckDeviceChange(deviceType, currDevName)},
+                                    When(deviceType != kCamera, {"soundDeviceType", soundDeviceType})});
+    // A list that is too long goes out as well, without its content.
+    return sent == SDKERR_INVALID_ARGUMENT ? UtSendText(event, "") : sent;
 }
 
 int UtEventNotify::AddUtEventCameraStart(uint32_t errorCode) {

@@ -45,7 +45,7 @@ Json::Value EventArgs(const UtState& state) {
     return members;
 }
 
-/// What the next join must not report again.
+/// A join may have several events, such as one at the door. What the next must not report again.
 void ForgetJoin(UtState& state) {
     state.eventArgs.clear();
     state.isProjectionConf = 0;
@@ -75,6 +75,7 @@ int UtEventNotify::AddUtEventJoinConf(int32_t result, UtText reason) {
     const UtContext::Share share = UtContext::Sharing();
     const bool isById = state.joinConfType == UT_JOIN_BY_ID;
     const bool mayProject = isById || state.joinConfType == UT_JOIN_ACCEPT;
+    const bool isCreated = state.joinConfType == UT_JOIN_CREATE || state.joinConfType == UT_JOIN_CREATE_P2P;
 
     PublishServerAddresses(state);
     MediaTrack_AddStaticShowInfo();
@@ -98,7 +99,7 @@ int UtEventNotify::AddUtEventJoinConf(int32_t result, UtText reason) {
                              {"faultNmxIds", state.faultNmxIds},
                              {"successNmxId", state.successNmxId},
                              {"joinConfByRefreshNmx", Flag(state.joinConfByRefreshNmx)},
-                             {"concurrentParticipants", state.concurrentParticipants},
+                             {"concurrentParticipants", isCreated ? state.concurrentParticipants : 0},
                              {"upAudioTnr", devices.upAudioTnr},
                              When(isById, {"isYelLogined", Flag(state.isYelLogined)}),
                              {"isProjectionConf", mayProject ? state.isProjectionConf : 0},

@@ -114,39 +114,42 @@ using OkoConfRecordCallback = void (*)(uint32_t componentId, const tagOkoRecordB
 
 // The library.
 
-int oko_conf_init(uint32_t version, const tagOkoConfInitInfo& info);
+[[nodiscard]] int oko_conf_init(uint32_t version, const tagOkoConfInitInfo& info);
 /// No callback comes after it has returned.
-int oko_conf_uninit();
-int oko_conf_set_log_path(const char* path);
+[[nodiscard]] int oko_conf_uninit();
+[[nodiscard]] int oko_conf_set_log_path(const char* path);
 /// `addresses` are `count` texts of 128 bytes each. The answer carries the id.
-int oko_conf_ping_request(const char (*addresses)[128], uint32_t count, OkoConfPingCallback callback,
-                          uint32_t timeoutMs, uint32_t* pingId, uint32_t reserved, uint32_t hasProxy,
-                          uint32_t isWaitMode);
+[[nodiscard]] int oko_conf_ping_request(const char (*addresses)[128], uint32_t count,
+                                        OkoConfPingCallback callback, uint32_t timeoutMs, uint32_t* pingId,
+                                        uint32_t reserved, uint32_t hasProxy, uint32_t isWaitMode);
 
 // One conference, in calling order.
 
 int oko_conf_set_local_ip(const char* localIp);
-int oko_conf_new(DataConfDataCallback callback, const DataConfNewInfo& info, uint32_t option,
-                 uint32_t* confHandle);
-int oko_conf_reg_component_callback(uint32_t confHandle, uint32_t componentId, DataConfDataCallback callback);
+[[nodiscard]] int oko_conf_new(DataConfDataCallback callback, const DataConfNewInfo& info, uint32_t option,
+                               uint32_t* confHandle);
+[[nodiscard]] int oko_conf_reg_component_callback(uint32_t confHandle, uint32_t componentId,
+                                                  DataConfDataCallback callback);
 /// Null ends it.
-int oko_conf_set_data_callback(uint32_t confHandle, DataConfAppCallback callback);
+[[nodiscard]] int oko_conf_set_data_callback(uint32_t confHandle, DataConfAppCallback callback);
 /// Null ends it.
-int oko_conf_reg_record_callback(uint32_t confHandle, uint32_t componentId, OkoConfRecordCallback callback);
+[[nodiscard]] int oko_conf_reg_record_callback(uint32_t confHandle, uint32_t componentId,
+                                               OkoConfRecordCallback callback);
 /// The outcome comes as CONF_MSG_ON_CONFERENCE_JOIN.
-int oko_conf_join(uint32_t confHandle);
-int oko_conf_load_component(uint32_t confHandle, uint32_t componentIds);
+[[nodiscard]] int oko_conf_join(uint32_t confHandle);
+[[nodiscard]] int oko_conf_load_component(uint32_t confHandle, uint32_t componentIds);
 int oko_conf_init_session(uint32_t confHandle, const DataConfSessionInfo& session);
-int oko_conf_heart(uint32_t confHandle);
+[[nodiscard]] int oko_conf_heart(uint32_t confHandle);
 int oko_conf_leave(uint32_t confHandle);
-int oko_conf_release(uint32_t confHandle);
+[[nodiscard]] int oko_conf_release(uint32_t confHandle);
 
 // While it runs.
 
 /// Asks for the right to share (1) or gives it back (0). `tokenType` as in COMPT_TOKEN_MSG, which answers.
-int oko_conf_operate_token(uint32_t confHandle, uint32_t userId, uint8_t operType, uint32_t tokenType,
-                           uint32_t reserved1, uint32_t reserved2);
+[[nodiscard]] int oko_conf_operate_token(uint32_t confHandle, uint32_t userId, uint8_t operType,
+                                         uint32_t tokenType, uint32_t reserved1, uint32_t reserved2);
 int oko_conf_update_param(uint32_t confHandle, const char* key, const char* value, uint32_t valueLength);
 int oko_conf_mediatrans_mode_notify(uint32_t confHandle, uint32_t mode);
-int oko_conf_set_max_recv_band_width(uint32_t confHandle, uint32_t bandwidth);
-int oko_conf_adjust_cpu_level(uint32_t confHandle, uint32_t level, tagOkoCpuLevelResult* result);
+[[nodiscard]] int oko_conf_set_max_recv_band_width(uint32_t confHandle, uint32_t bandwidth);
+[[nodiscard]] int oko_conf_adjust_cpu_level(uint32_t confHandle, uint32_t level,
+                                            tagOkoCpuLevelResult* result);

@@ -103,52 +103,57 @@ int oko_conf_as_getparam(uint32_t confHandle, const tagOkoAsParam& param);
 
 // Sending.
 
-int oko_conf_prepare_data_share_info(uint32_t confHandle, const tagOkoPrepareDataShareInfo& info);
-int oko_conf_release_prepared_data_share_info(uint32_t confHandle);
-int oko_conf_update_display_info(uint32_t confHandle, const tagOkoDisplayInfo& info);
-int oko_conf_as_set_sharetype(uint32_t confHandle, uint32_t shareType);
-int oko_conf_as_set_sharing_display(uint32_t confHandle, uint32_t index);
-int oko_conf_as_setsharingapp(uint32_t confHandle, uintptr_t hwnd, uint32_t flag);
-int oko_conf_as_set_sharing_camera(uint32_t confHandle, const tagOkoShareCamera& camera);
-int oko_conf_as_get_sharing_camera(uint32_t confHandle, tagOkoShareCamera* camera);
+[[nodiscard]] int oko_conf_prepare_data_share_info(uint32_t confHandle,
+                                                   const tagOkoPrepareDataShareInfo& info);
+[[nodiscard]] int oko_conf_release_prepared_data_share_info(uint32_t confHandle);
+[[nodiscard]] int oko_conf_update_display_info(uint32_t confHandle, const tagOkoDisplayInfo& info);
+[[nodiscard]] int oko_conf_as_set_sharetype(uint32_t confHandle, uint32_t shareType);
+[[nodiscard]] int oko_conf_as_set_sharing_display(uint32_t confHandle, uint32_t index);
+[[nodiscard]] int oko_conf_as_setsharingapp(uint32_t confHandle, uintptr_t hwnd, uint32_t flag);
+[[nodiscard]] int oko_conf_as_set_sharing_camera(uint32_t confHandle, const tagOkoShareCamera& camera);
+[[nodiscard]] int oko_conf_as_get_sharing_camera(uint32_t confHandle, tagOkoShareCamera* camera);
 /// `count` is the room in `windows`, and then the number of windows that there are.
-int oko_conf_as_getapplist(uint32_t confHandle, tagOkoAppWndInfo* windows, uint32_t* count);
-int oko_conf_set_skip_privacy_window(uint32_t confHandle, const uintptr_t* windows, uint32_t count);
-int oko_conf_as_start(uint32_t confHandle);
-int oko_conf_as_start_new(uint32_t confHandle);
-int oko_conf_as_stop(uint32_t confHandle);
-int oko_conf_as_resolution_changed(uint32_t confHandle, uint32_t width, uint32_t height,
-                                   uint32_t bitsPerPixel);
-int oko_conf_as_flush_screendata(uint32_t confHandle);
-int oko_conf_as_set_data_dot_frequence(uint32_t confHandle, uint32_t frequency);
-int oko_conf_as_set_capture_trace(uint32_t confHandle, uint32_t enable);
-int oko_conf_set_encoder_method(uint32_t confHandle, uint32_t method);
-int oko_conf_set_share_role(uint32_t confHandle, uint32_t role);
-int oko_conf_set_frame_rate(uint32_t confHandle, uint32_t frameRate);
+[[nodiscard]] int oko_conf_as_getapplist(uint32_t confHandle, tagOkoAppWndInfo* windows, uint32_t* count);
+[[nodiscard]] int oko_conf_set_skip_privacy_window(uint32_t confHandle, const uintptr_t* windows,
+                                                   uint32_t count);
+[[nodiscard]] int oko_conf_as_start(uint32_t confHandle);
+[[nodiscard]] int oko_conf_as_start_new(uint32_t confHandle);
+[[nodiscard]] int oko_conf_as_stop(uint32_t confHandle);
+[[nodiscard]] int oko_conf_as_resolution_changed(uint32_t confHandle, uint32_t width, uint32_t height,
+                                                 uint32_t bitsPerPixel);
+[[nodiscard]] int oko_conf_as_flush_screendata(uint32_t confHandle);
+[[nodiscard]] int oko_conf_as_set_data_dot_frequence(uint32_t confHandle, uint32_t frequency);
+[[nodiscard]] int oko_conf_as_set_capture_trace(uint32_t confHandle, uint32_t enable);
+[[nodiscard]] int oko_conf_set_encoder_method(uint32_t confHandle, uint32_t method);
+[[nodiscard]] int oko_conf_set_share_role(uint32_t confHandle, uint32_t role);
+[[nodiscard]] int oko_conf_set_frame_rate(uint32_t confHandle, uint32_t frameRate);
 int oko_conf_set_surfaceview_handle(uintptr_t surface);
 /// A view of its own for what another device casts.
 int oko_conf_as_view_create(uint32_t confHandle, uint32_t width, uint32_t height, uint32_t bitsPerPixel);
-int oko_conf_as_view_updata_data_ex(uint32_t confHandle, uint32_t value1, uint32_t value2, uint32_t value3,
-                                    uint32_t value4, uint32_t value5, uint32_t value6);
+[[nodiscard]] int oko_conf_as_view_updata_data_ex(uint32_t confHandle, uint32_t value1, uint32_t value2,
+                                                  uint32_t value3, uint32_t value4, uint32_t value5,
+                                                  uint32_t value6);
 
 // Receiving.
 
 /// Channels of a share that a window can show.
 inline constexpr uint32_t kShareViewChannel = 5;
 
-int oko_conf_as_attach(uint32_t confHandle, uint32_t channel, uintptr_t hwnd, uint32_t renderMode);
-int oko_conf_as_detach(uint32_t confHandle, uint32_t channel);
+[[nodiscard]] int oko_conf_as_attach(uint32_t confHandle, uint32_t channel, uintptr_t hwnd,
+                                     uint32_t renderMode);
+[[nodiscard]] int oko_conf_as_detach(uint32_t confHandle, uint32_t channel);
 /// What the user does in the window of a screen that he controls.
-int oko_conf_as_inputwndmsg(uint32_t confHandle, uint32_t message, uintptr_t wParam, intptr_t lParam,
-                            void* data, uint32_t length);
-int oko_conf_as_set_transparentwindow(uint32_t confHandle, uintptr_t hwnd, uint32_t flag);
+[[nodiscard]] int oko_conf_as_inputwndmsg(uint32_t confHandle, uint32_t message, uintptr_t wParam,
+                                          intptr_t lParam, void* data, uint32_t length);
+[[nodiscard]] int oko_conf_as_set_transparentwindow(uint32_t confHandle, uintptr_t hwnd, uint32_t flag);
 /// Saves the picture with its annotations.
-int oko_conf_as_save(uint32_t confHandle, const char* path);
+[[nodiscard]] int oko_conf_as_save(uint32_t confHandle, const char* path);
 
 // Remote control.
 
 inline constexpr uint32_t kPrivilegeControl = 1;
 
-int oko_conf_as_request_privilege(uint32_t confHandle, uint32_t privilege);
+[[nodiscard]] int oko_conf_as_request_privilege(uint32_t confHandle, uint32_t privilege);
 /// `action`: 0 release, 1 grant, 4 reject.
-int oko_conf_as_set_privilege(uint32_t confHandle, uint32_t userId, uint32_t privilege, uint32_t action);
+[[nodiscard]] int oko_conf_as_set_privilege(uint32_t confHandle, uint32_t userId, uint32_t privilege,
+                                            uint32_t action);

@@ -12,7 +12,7 @@ using OkoConfctrlNotify = void (*)(uint32_t event, uint32_t param1, uint32_t par
                                    uint32_t length);
 
 /// Returns 0, or an error that start-up passes on.
-int oko_confctrl_init();
+[[nodiscard]] int oko_confctrl_init();
 /// Ends the event thread. No event arrives after it has returned.
 int oko_confctrl_uninit();
 int oko_confctrl_log_config(uint32_t level, uint32_t sizeKb, uint32_t count, const char* folder);

@@ -20,46 +20,46 @@ int oko_confctrl_start_wss(const tagCONFCTRL_S_START_WSS_PARAM& param);
 int oko_confctrl_create_wss_link();
 int oko_confctrl_clean_token();
 int oko_confctrl_destory_wss_and_set_status();
-uint32_t oko_confctrl_get_confctrl_status();
+[[nodiscard]] uint32_t oko_confctrl_get_confctrl_status();
 /// 0 is the link to the conference-control server, 1 that to the management server.
-uint32_t oko_confctrl_get_link_status(uint32_t link);
+[[nodiscard]] uint32_t oko_confctrl_get_link_status(uint32_t link);
 /// Writes the name and its end; a name that does not fit leaves the buffer empty.
 int oko_confctrl_get_region_name(char* name, uint32_t size);
-int oko_confctrl_switch_region_name(const char* regionName);
+[[nodiscard]] int oko_confctrl_switch_region_name(const char* regionName);
 /// `size` counts the end of the text.
 int oko_confctrl_set_yel_server(const char* address, uint32_t size);
-int oko_confctrl_set_anonymous_server_params(const tagCONFCTRL_S_SERVER_INFO& server);
+[[nodiscard]] int oko_confctrl_set_anonymous_server_params(const tagCONFCTRL_S_SERVER_INFO& server);
 int oko_confctrl_http_set_proxy(const tagCONFCTRL_S_HTTP_PROXY_PARAM& proxy);
-int oko_confctrl_ip_changed(uint32_t confHandle);
+[[nodiscard]] int oko_confctrl_ip_changed(uint32_t confHandle);
 /// 1 when media stay away, 0 when they are back.
 int oko_confctrl_nostream_notify(uint32_t isNoStream);
 int oko_confctrl_conf_operate_timeout();
 int oko_confctrl_enable_chip_encrypt(uint32_t enable);
-int oko_confctrl_send_msg_to_controller(const char* message);
+[[nodiscard]] int oko_confctrl_send_msg_to_controller(const char* message);
 
 // Detection.
 
 int oko_confctrl_detect_any_port(uint32_t sn, const AnyPortDetectParam& param);
 int oko_confctrl_detect_single_port(uint32_t sn, const SinglePortDetectParam& param);
-int oko_confctrl_set_detect_srvs(const DetectSrvsParam& param);
+[[nodiscard]] int oko_confctrl_set_detect_srvs(const DetectSrvsParam& param);
 /// Raises one event for each address of oko_confctrl_set_detect_srvs.
-int oko_confctrl_detect_net(uint32_t sn);
-int oko_confctrl_conf_mng_detect(const tagCONFCTRL_S_CONF_MNG_DETECT_PARAM& param);
+[[nodiscard]] int oko_confctrl_detect_net(uint32_t sn);
+[[nodiscard]] int oko_confctrl_conf_mng_detect(const tagCONFCTRL_S_CONF_MNG_DETECT_PARAM& param);
 
 // Joining by a link, or without the management server.
 
-int oko_confctrl_get_link_conf_random(const tagCONFCTRL_S_LINK_CONF_RANDOM_PARAM& param);
-int oko_confctrl_link_join_auth_conf(const tagCONFCTRL_S_LINK_JOIN_AUTH_PARAM& param);
-int oko_confctrl_query_conf_info_for_join(uint32_t reserved,
-                                          const tagCONFCTRL_S_QUERY_CONF_FOR_JOIN_PARAM& param);
-int oko_confctrl_query_user_token(const tagCONFCTRL_S_QUERY_USER_TOKEN_PARAM& param);
-int oko_confctrl_start_confctrl_wss(const tagCONFCTRL_S_START_CONFCTRL_WSS_PARAM& param);
+[[nodiscard]] int oko_confctrl_get_link_conf_random(const tagCONFCTRL_S_LINK_CONF_RANDOM_PARAM& param);
+[[nodiscard]] int oko_confctrl_link_join_auth_conf(const tagCONFCTRL_S_LINK_JOIN_AUTH_PARAM& param);
+[[nodiscard]] int oko_confctrl_query_conf_info_for_join(uint32_t reserved,
+                                                        const tagCONFCTRL_S_QUERY_CONF_FOR_JOIN_PARAM& param);
+[[nodiscard]] int oko_confctrl_query_user_token(const tagCONFCTRL_S_QUERY_USER_TOKEN_PARAM& param);
+[[nodiscard]] int oko_confctrl_start_confctrl_wss(const tagCONFCTRL_S_START_CONFCTRL_WSS_PARAM& param);
 
 // Projection to a room device.
 
-int oko_confctrl_start_projection(const tagCONFCTRL_S_START_PROJECTION_PARAM& param);
-int oko_confctrl_loacl_projection(const tagCONFCTRL_S_LOCAL_PROJECTION_PARAM& param);
-int oko_confctrl_switch_projection_to_conf(uint32_t confHandle);
+[[nodiscard]] int oko_confctrl_start_projection(const tagCONFCTRL_S_START_PROJECTION_PARAM& param);
+[[nodiscard]] int oko_confctrl_loacl_projection(const tagCONFCTRL_S_LOCAL_PROJECTION_PARAM& param);
+[[nodiscard]] int oko_confctrl_switch_projection_to_conf(uint32_t confHandle);
 
 // Speech and translation.
 

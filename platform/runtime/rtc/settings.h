@@ -18,7 +18,7 @@ class EngineSettings : public ISRTCEngine {
 public:
     // ---- Start ----
     uint32_t setNetworkProxy(bool enable, const SRTCProxyParam* proxy) override {
-        return Note("setNetworkProxy", enable, Optional(proxy));
+        return Note("setNetworkProxy", enable, proxy ? proxy->password : nullptr, Optional(proxy));
     }
     uint32_t enableStats(bool enable) override { return Note("enableStats", enable); }
     uint32_t setLogParam(const SRTCLogParam* param) override { return Note("setLogParam", Optional(param)); }

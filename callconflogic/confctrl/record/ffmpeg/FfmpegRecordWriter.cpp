@@ -1,11 +1,7 @@
-#include "confctrl/record/FfmpegRecordWriter.h"
+#include "confctrl/record/ffmpeg/FfmpegRecordWriter.h"
 
 extern "C" {
-#include <libavcodec/avcodec.h>
-#include <libavformat/avformat.h>
-#include <libavutil/audio_fifo.h>
 #include <libavutil/opt.h>
-#include <libswresample/swresample.h>
 }
 
 #include <algorithm>
@@ -87,34 +83,6 @@ I420View ViewOf(AVFrame& frame) {
 
 }  // namespace
 
-void FfmpegFree::operator()(AVAudioFifo* fifo) const {
-    av_audio_fifo_free(fifo);
-}
-void FfmpegFree::operator()(AVCodecContext* encoder) const {
-    avcodec_free_context(&encoder);
-}
-void FfmpegFree::operator()(AVFormatContext* file) const {
-    if (file->oformat) {
-        avio_closep(&file->pb);
-        avformat_free_context(file);
-    } else {
-        avformat_close_input(&file);
-    }
-}
-void FfmpegFree::operator()(AVFrame* frame) const {
-    av_frame_free(&frame);
-}
-void FfmpegFree::operator()(AVPacket* packet) const {
-    av_packet_free(&packet);
-}
-void FfmpegFree::operator()(SwrContext* resampler) const {
-    swr_free(&resampler);
-}
-
-void TakeOverFfmpegLog() {
-    av_log_set_callback(&LogFfmpegLine);
-}
-
 FfmpegWriter::~FfmpegWriter() {
     if (m_isStarted) DestroyFfmpegWriter();
 }
@@ -127,7 +95,7 @@ int FfmpegWriter::InitFfmpegWriter(const Params& params, UtFfmpegInitTime& times
         LOG(Error) << "Invalid ouput path";
         return -1;
     }
-    TakeOverFfmpegLog();
+    av_log_set_callback(&LogFfmpegLine);
     ResetState();
     const int result = OpenFile(params, times, failedStep);
     if (result < 0) {

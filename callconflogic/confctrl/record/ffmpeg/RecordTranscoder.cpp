@@ -1,20 +1,21 @@
-#include "confctrl/record/RecordTranscoder.h"
-
-extern "C" {
-#include <libavcodec/avcodec.h>
-#include <libavformat/avformat.h>
-}
+#include "confctrl/record/ffmpeg/RecordTranscoder.h"
 
 #include <filesystem>
 #include <vector>
 
-#include "confctrl/record/FfmpegRecordWriter.h"
+#include "confctrl/record/ffmpeg/FfmpegPtr.h"
 #include "oko_os_adapter/vesk.h"
 #include "util/Log.h"
 
 namespace {
 
 constexpr int kNotCopied = -1;
+
+/// FFmpeg asks before each piece that it reads or writes.
+AVIOInterruptCB InterruptedBy(const std::atomic<bool>& isCutOff) {
+    const auto isOn = [](void* flag) -> int { return *static_cast<const std::atomic<bool>*>(flag); };
+    return {isOn, const_cast<std::atomic<bool>*>(&isCutOff)};
+}
 
 int CopyPackets(AVFormatContext& source, AVFormatContext& target, const std::vector<int>& targetIndexes) {
     const FfmpegPtr<AVPacket> packet(av_packet_alloc());
@@ -36,8 +37,11 @@ int CopyPackets(AVFormatContext& source, AVFormatContext& target, const std::vec
 }
 
 /// Copies the streams of a file, or only its sound.
-int Remux(const std::string& sourcePath, const std::string& targetPath, bool isSoundOnly) {
-    AVFormatContext* source = nullptr;
+int Remux(const std::string& sourcePath, const std::string& targetPath, bool isSoundOnly,
+          const std::atomic<bool>& isCutOff) {
+    AVFormatContext* source = avformat_alloc_context();
+    if (!source) return AVERROR(ENOMEM);
+    source->interrupt_callback = InterruptedBy(isCutOff);
     int result = avformat_open_input(&source, ("file:" + sourcePath).c_str(), nullptr, nullptr);
     if (result < 0) return result;
     const FfmpegPtr<AVFormatContext> sourceOwner(source);
@@ -48,6 +52,7 @@ int Remux(const std::string& sourcePath, const std::string& targetPath, bool isS
     if (result = avformat_alloc_output_context2(&target, nullptr, "mp4", url.c_str()); result < 0)
         return result;
     const FfmpegPtr<AVFormatContext> targetOwner(target);
+    target->interrupt_callback = source->interrupt_callback;
 
     std::vector<int> targetIndexes;
     for (unsigned i = 0; i < source->nb_streams; ++i) {
@@ -60,7 +65,8 @@ int Remux(const std::string& sourcePath, const std::string& targetPath, bool isS
         stream->codecpar->codec_tag = 0;
         stream->time_base = source->streams[i]->time_base;
     }
-    if (result = avio_open(&target->pb, url.c_str(), AVIO_FLAG_WRITE); result < 0) return result;
+    result = avio_open2(&target->pb, url.c_str(), AVIO_FLAG_WRITE, &target->interrupt_callback, nullptr);
+    if (result < 0) return result;
     AVDictionary* options = nullptr;
     av_dict_set(&options, "movflags", "faststart", 0);
     result = avformat_write_header(target, &options);
@@ -69,14 +75,15 @@ int Remux(const std::string& sourcePath, const std::string& targetPath, bool isS
     if (result = CopyPackets(*source, *target, targetIndexes); result < 0) return result;
     if (result = av_write_trailer(target); result < 0) return result;
     avio_flush(target->pb);
-    return target->pb->error;
+    return isCutOff ? AVERROR_EXIT : target->pb->error;
 }
 
 /// Writes beside the target and puts the result in its place, so that nobody ever sees half a file.
-int RemuxWhole(const std::string& source, const std::string& target, bool isSoundOnly) {
+int RemuxWhole(const std::string& source, const std::string& target, bool isSoundOnly,
+               const std::atomic<bool>& isCutOff) {
     const std::string unfinished = std::filesystem::path(target).replace_extension().string() + "_temp" +
                                    std::filesystem::path(target).extension().string();
-    int result = Remux(source, unfinished, isSoundOnly);
+    int result = Remux(source, unfinished, isSoundOnly, isCutOff);
     std::error_code error;
     if (result >= 0) std::filesystem::rename(unfinished, target, error);
     if (error) result = AVERROR(error.value());
@@ -86,14 +93,15 @@ int RemuxWhole(const std::string& source, const std::string& target, bool isSoun
 
 }  // namespace
 
-int RecordTranscoder::TransCode(const std::string& path) {
-    const int result = RemuxWhole(path, path, false);
+int RecordTranscoder::TransCode(const std::string& path, const std::atomic<bool>& isCutOff) {
+    const int result = RemuxWhole(path, path, false, isCutOff);
     LOG(Info) << "TransCodeByCmd end, result: " << result;
     return result;
 }
 
 int RecordTranscoder::AudioTransCode(const std::string& path, const std::string& audioPath) {
-    const int result = RemuxWhole(path, audioPath, true);
+    const std::atomic<bool> isCutOff = false;
+    const int result = RemuxWhole(path, audioPath, true, isCutOff);
     LOG(Info) << "AudioTransCodeByCmd end, result: " << result;
     return result;
 }

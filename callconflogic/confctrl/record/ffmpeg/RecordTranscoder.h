@@ -1,0 +1,11 @@
+#pragma once
+
+#include <atomic>
+#include <string>
+
+/// What is done to a recording after its end.
+class RecordTranscoder {
+public:
+    static int TransCode(const std::string& path, const std::atomic<bool>& isCutOff);
+    static int AudioTransCode(const std::string& path, const std::string& audioPath);
+};

@@ -1,0 +1,34 @@
+#include "join/joining_user.h"
+#include "nmxadaptor/NMXAdaptor.h"
+
+namespace {
+
+using testing::ElementsAre;
+
+enum Source : uint32_t { kFromUser = 0, kFromConf = 1 };
+
+class SoundOfACompany : public JoiningUser {
+protected:
+    /// What the engine was told since the last call.
+    std::vector<std::string> Told() {
+        std::vector<std::string> told;
+        for (const sim::Call& call : world.Calls("SetUlxVqeParam")) told.push_back(call.args.at(0));
+        world.ClearCalls();
+        return told;
+    }
+    static void LogIn(const std::string& param, bool isOtherAccount) {
+        OnLogic([&] { NMXAdaptor::SetLoginVqeParam(param, isOtherAccount); });
+    }
+};
+
+TEST_F(SoundOfACompany, EndsWithTheAccount) {
+    world.ClearCalls();
+    LogIn("theirs", true);
+    LogIn("", false);  // the same account once more
+    EXPECT_THAT(Told(), ElementsAre("theirs"));
+    LogIn("", true);
+    OnLogic([] { NMXAdaptor::SetULXAudioVqeParam("the conference's", kFromConf); });
+    EXPECT_THAT(Told(), ElementsAre("", "the conference's"));
+}
+
+}  // namespace

@@ -1,0 +1,15 @@
+#!/bin/sh
+# callers.sh LIBRARY-FOLDER: somebody reports each usage event that can be reported, unless its header says why not.
+set -eu
+cd "$1"
+work=$(mktemp -d)
+trap 'rm -rf "$work"' EXIT
+
+event='(Add|Finish)UtEvent[A-Z][A-Za-z0-9]*'
+awk '/Never called/ { getline; next } { print }' util/UtEventNotify.h | grep -ohE "static int $event" |
+    sed 's/.* //' | sort -u >"$work/declared"
+grep -rhE --include='*.cpp' --include='*.h' --exclude=UtEventNotify.h "$event" . |
+    grep -vE '^int UtEventNotify::' | grep -ohE "$event" | sort -u >"$work/called"
+[ "$(wc -l <"$work/declared")" -gt 200 ]
+uncalled=$(comm -23 "$work/declared" "$work/called")
+[ -z "$uncalled" ] || { echo "nobody calls: $uncalled"; exit 1; }
