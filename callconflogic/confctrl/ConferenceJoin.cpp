@@ -6,6 +6,7 @@
 #include "confctrl/LocalRecorder.h"
 #include "conffactory/AuxDataConfMang.h"
 #include "conffactory/ConfReconnector.h"
+#include "conffactory/GivenUpJoins.h"
 #include "conffactory/IConfFactory.h"
 #include "conffactory/JoinOutcome.h"
 #include "devicemgr/DeviceManager.h"
@@ -213,7 +214,8 @@ void ConferenceBase::HandleRtcNotifyJoinRoomFailure(uint32_t error, const std::s
     const tagSDKERR result =
         error == 0 ? static_cast<tagSDKERR>(SDKERR_FAILED) : OffsetErrorCode(error, SDKERR_ENGINE_BASE);
     if (ConfReconnector::GetInst().HandleRoomRefused(result)) return;
-    oko_confctrl_leave_conf(LeaveRequest(false, GetConfFactory()->GetIsUseTempToken()));
+    const auto leaveRequest = LeaveRequest(false, GetConfFactory()->GetIsUseTempToken());
+    GivenUpJoins::GetInstance().NoteLeave(leaveRequest.confHandle, oko_confctrl_leave_conf(leaveRequest));
     const std::string text = "join rtc conf failed:" + (reason.empty() ? "reason empty" : reason);
     CallbackToQvosdkHelper::OnJoinConfFailed(result, text.c_str());
 

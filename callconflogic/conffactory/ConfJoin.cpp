@@ -275,7 +275,9 @@ void ConfJoin::DealJoinConfFailed(uint32_t result, const tagCONFCTRL_S_SIGNATURE
     IConfFactory& factory = *GetConfFactory();
     const tagCONFCTRL_S_LEAVE_CONF_PARAM leaveRequest = LeaveRequest(confHandle);
     factory.DestroyConfJoin();
-    if (confHandle) oko_confctrl_leave_conf(leaveRequest);
+    if (confHandle) {
+        GivenUpJoins::GetInstance().NoteLeave(confHandle, oko_confctrl_leave_conf(leaveRequest));
+    }
     if (isRejoinGoingOn) return;
     AnonymousJoinConf::GetInstance().LogoutAnonymousConf();
     factory.LogoutNonceConf();

@@ -60,25 +60,24 @@ void GivenUpJoins::NoteLeave(uint32_t confHandle, int result) {
 
 /// Whoever leaves to join again is not noted here.
 void GivenUpJoins::OnLeaveResult(const OkoMsgData& msg) {
+    constexpr uint32_t kConfIsOver = 111070005;
+    constexpr uint32_t kNotInConf = 111070013;
     const uint32_t confHandle = msg.param1;
-    if (msg.param2 == 0) {
+    const uint32_t result = msg.param2;
+    if (result == 0 || result == kConfIsOver || result == kNotInConf) {
         m_tries.erase(confHandle);
     } else if (m_tries.contains(confHandle)) {
         HandleRefusal(confHandle);
     }
 }
 
-/// He would stay there for everybody else, and could join no other conference.
+/// He would stay there for everybody else, and could join no other conference. After a few tries the next
+/// join or the next link is waited for.
 void GivenUpJoins::HandleRefusal(uint32_t confHandle) {
     constexpr uint32_t kMostTries = 3;
     constexpr uint32_t kPause = 5000;  // ms
-    if (m_tries[confHandle] >= kMostTries) {
-        LOG(Error) << "the servers do not let the user go: " << confHandle;
-        m_tries.erase(confHandle);
-        return;
-    }
     m_toLeave.insert(confHandle);
-    m_nextTry.Start(kPause);
+    if (m_tries[confHandle] < kMostTries) m_nextTry.Start(kPause);
 }
 
 void GivenUpJoins::LeaveAgain() {
