@@ -1,0 +1,153 @@
+#include <random>
+
+#include "join/joining_user.h"
+#include "login/client_login.h"
+#include "util/Copy.h"
+
+// Whatever users, hosts, servers and the network do in whatever order: each join that was accepted has one
+// outcome, whoever leaves is out, and the next conference can be joined.
+
+namespace {
+
+using namespace std::chrono_literals;
+
+class AnyStory : public JoiningUser, public testing::WithParamInterface<int> {
+protected:
+    AnyStory() : JoiningUser(true) {
+        world.SetEngineOfNew(engine);
+        login.LogIn();
+        for (const sim::ConferenceInfo& info : {sim::ConferenceInfo{.id = "100", .engine = engine},
+                                                {.id = "200", .engine = engine, .hasWaitingRoom = true},
+                                                {.id = "300", .engine = engine, .waitsForHost = true}}) {
+            conferences.push_back(world.AddConference(info));
+        }
+        Heard();
+    }
+
+    int Below(int limit) { return static_cast<int>(random() % static_cast<uint32_t>(limit)); }
+
+    void Listen() {
+        for (const std::string& text : Heard()) {
+            story += text + '\n';
+            if (text.starts_with("OnJoinConfSuccess")) {
+                EXPECT_TRUE(isOwed || isInside);
+                isInside = true;
+            } else if (text.starts_with("OnJoinConfFailed")) {
+                EXPECT_TRUE(isOwed);
+            } else if (text.starts_with("OnConfEnded")) {
+                isInside = false;
+                continue;
+            } else {
+                continue;
+            }
+            isOwed = false;
+        }
+    }
+    void Wait(std::chrono::seconds time) {
+        for (; time > 0s; time -= 1s) {
+            sim::Settle();
+            sim::Clock::Advance(1s);
+        }
+        Listen();
+    }
+    void Leave() {
+        qvo_conf_leave_conf();
+        Listen();
+        EXPECT_FALSE(isOwed || isInside || qvo_conf_is_inconf());
+    }
+
+    int JoinSomehow(const std::string& confId) {
+        const tagQvoConfAdvanceSet devices{.isOpenMic = 1};
+        tagQvoAnonymousConfInfo guest{};
+        tagQvoNonceConfInfo nonce{};
+        CopyText(guest.confId, confId);
+        CopyText(nonce.confId, confId);
+        switch (Below(6)) {
+            case 0:
+                return qvo_conf_anonymous_enter_conf_with_confid(&guest);
+            case 1:
+                return qvo_conf_join_conf_with_nonce(&nonce);
+            case 2:
+                return qvo_conf_join_cascading_conf("ab", confId.c_str(), "", &devices);
+            default:
+                return Join(confId);
+        }
+    }
+    void Spoil(const std::string& operation) {
+        story += "spoils " + operation + '\n';
+        switch (Below(5)) {
+            case 0:
+                return world.RefuseNext(operation, 7);
+            case 1:
+                return world.FailNext(operation, 7);
+            case 2:
+                return world.LoseNext(operation);
+            case 3:
+                return world.DelayNext(operation, std::chrono::seconds(1 << Below(7)));
+            default:
+                return world.RepeatNext(operation);
+        }
+    }
+    void GoOn() {
+        constexpr const char* kOperations[] = {"get_conf_authinfo", "join_conf",      "joinRoom", "JoinRoom",
+                                               "leave_conf",        "anonymous_auth", "log_in"};
+        sim::Conference& conf = conferences[static_cast<size_t>(Below(3))];
+        const int deed = Below(14);
+        story += "deed " + std::to_string(deed) + " in " + conf.Id() + '\n';
+        if (deed < 4) {
+            if (JoinSomehow(conf.Id()) == SDKERR_SUCCESS) {
+                EXPECT_FALSE(isOwed);
+                isOwed = true;
+            }
+        } else if (deed == 4) {
+            return Leave();
+        } else if (deed == 5) {
+            login.LogOut();
+        } else if (deed == 6) {
+            login.LogIn();
+        } else if (deed == 7) {
+            world.BreakSignalling();
+        } else if (deed == 8) {
+            world.HealSignalling();
+        } else if (deed == 9) {
+            conf.Join({.name = "Olivia", .role = sim::Role::Host}).LetIn(conf.User());
+        } else if (deed == 10) {
+            conf.DropUser(5, "lost");
+        } else if (deed == 11) {
+            Spoil(kOperations[Below(std::size(kOperations))]);
+        } else {
+            return Wait(std::chrono::seconds(1 << Below(6)));
+        }
+        Listen();
+    }
+
+    const sim::MediaEngine engine = GetParam() % 2 ? sim::MediaEngine::Nmx : sim::MediaEngine::Rtc;
+    std::mt19937 random{static_cast<uint32_t>(GetParam())};
+    ClientLogin login{{.mediaEngine = static_cast<uint32_t>(engine)}};
+    std::vector<sim::Conference> conferences;
+    std::string story;
+    bool isOwed = false;
+    bool isInside = false;
+};
+
+TEST_P(AnyStory, EndsWell) {
+    for (int i = 0; i < 60 && !HasFailure(); ++i) GoOn();
+    world.HealSignalling();
+    Wait(5s);
+    Leave();
+    // What was spoilt may need several tries.
+    auto next = world.AddConference({.engine = engine});
+    for (int i = 0; i < 30 && !isInside && !HasFailure(); ++i) {
+        login.LogIn();
+        Wait(70s);
+        isOwed = Join(next.Id()) == SDKERR_SUCCESS;
+        Wait(70s);
+    }
+    EXPECT_TRUE(next.User().IsPresent());
+    for (const sim::Conference& conf : conferences) EXPECT_FALSE(conf.User().IsPresent()) << conf.Id();
+    if (HasFailure()) std::printf("%s", story.c_str());
+}
+
+INSTANTIATE_TEST_SUITE_P(, AnyStory, testing::Range(1, 13));
+
+}  // namespace
