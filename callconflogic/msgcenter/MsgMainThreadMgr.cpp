@@ -13,10 +13,13 @@ namespace {
 
 constexpr uint64_t kSlowTaskMs = 3000;
 
-// The thread looks for work without sleeping only while somebody calls again and again. After a single call
-// it would keep the caller from going on where both share a processor.
+// The thread looks for work without sleeping only while somebody calls again and again, and both sides stop
+// for a while when they have looked in vain: where they share a processor, who looks keeps the other from
+// going on.
 constexpr std::chrono::microseconds kShortSleep{20};
-constexpr uint32_t kSleepsBeforeLooking = 8;
+constexpr uint32_t kSleepsBeforeLooking = 64;
+constexpr uint32_t kWaitsBeforeLooking = 64;
+thread_local uint32_t t_waitsBeforeLooking = 0;
 
 /// Stands at the bottom of the stack when the thread takes no more tasks.
 class ClosedMark final : public LogicTask {
@@ -43,8 +46,8 @@ public:
     }
 
     /// A thread that has to be woken first takes longer than looking is worth, and may need this processor.
-    bool Wait(bool isWorthLooking) {
-        if (!isWorthLooking || !futex::Spin([this] { return IsFinished(); })) {
+    bool Wait(bool isAwake) {
+        if (!isAwake || !Look()) {
             uint32_t expected = kPending;
             m_state.compare_exchange_strong(expected, kAsleep, std::memory_order_acq_rel);
             while (!IsFinished()) futex::Wait(m_state, kAsleep);
@@ -55,6 +58,15 @@ public:
 private:
     enum : uint32_t { kPending, kAsleep, kRan, kRefused };
     bool IsFinished() const { return m_state.load(std::memory_order_acquire) >= kRan; }
+    bool Look() const {
+        if (t_waitsBeforeLooking > 0) {
+            --t_waitsBeforeLooking;
+            return false;
+        }
+        const bool isFinished = futex::Spin([this] { return IsFinished(); });
+        if (!isFinished) t_waitsBeforeLooking = kWaitsBeforeLooking;
+        return isFinished;
+    }
 
     void (*m_body)(void*);
     void* m_context;
@@ -152,7 +164,13 @@ void MsgMainThreadMgr::ThreadFunc() {
 /// Waits for tasks and returns all of them, the oldest first; null after Stop.
 LogicTask* MsgMainThreadMgr::TakeAll() {
     const auto isWanted = [this] { return m_newest.load(std::memory_order_relaxed) || IsStopped(); };
-    while (!(m_shortSleeps < kSleepsBeforeLooking ? isWanted() : futex::Spin(isWanted))) Sleep();
+    while (!isWanted()) {
+        if (m_shortSleeps == kSleepsBeforeLooking) {
+            if (futex::Spin(isWanted)) break;
+            m_shortSleeps = 0;
+        }
+        Sleep();
+    }
     m_taskBegin = VESK_GetSysRunTimeEx();
     LogicTask* oldest = nullptr;
     for (LogicTask* task = m_newest.exchange(nullptr, std::memory_order_acquire); task;) {

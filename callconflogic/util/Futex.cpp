@@ -6,7 +6,7 @@
 
 namespace futex {
 
-const int kSpins = sysconf(_SC_NPROCESSORS_ONLN) > 1 ? 1000 : 0;
+const int kSpins = sysconf(_SC_NPROCESSORS_ONLN) > 1 ? 400 : 0;
 
 void Wait(const std::atomic<uint32_t>& word, uint32_t value) {
     syscall(SYS_futex, &word, FUTEX_WAIT_PRIVATE, value, nullptr, nullptr, 0);

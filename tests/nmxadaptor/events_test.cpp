@@ -11,6 +11,7 @@
 #include "sim/telemetry.h"
 #include "support/application.h"
 #include "support/with_world.h"
+#include "util/EngineEvent.h"
 #include "util/UtEventNotify.h"
 
 namespace {
@@ -33,6 +34,22 @@ protected:
     ISRTCEngineEventHandler& events = GetNMXNotifyAdaptor();
     sim::LogCapture log;
 };
+
+/// The engine leaves out the end of a name that fills its field, and nobody reads on behind it.
+TEST_F(EngineEvents, NamePeopleByTextsWithAnEnd) {
+    tagSRTCAuxInfoItem share;
+    memset(&share, 'A', sizeof share);
+    const auto list = engineevent::CopyList(tagSRTCAuxInfo{1, &share, 0});
+    EXPECT_EQ(strnlen(list->items[0].userId, sizeof share.userId), sizeof share.userId - 1);
+
+    static size_t length = 0;
+    tagSRTCRcInfo control;
+    memset(&control, 'A', sizeof control);
+    engineevent::Event().To(
+        +[](const tagSRTCRcInfo& info) { length = strnlen(info.userId, sizeof info.userId); }, control);
+    sim::Settle();
+    EXPECT_EQ(length, sizeof control.userId - 1);
+}
 
 TEST_F(EngineEvents, WithoutTheirRecordsAreDropped) {
     Application application;

@@ -160,7 +160,9 @@ std::vector<std::string> LostInReport(void (*report)(const Original*)) {
 
 TEST(RecordCopies, InReports) {
     using Helper = qvoconflogic::CallbackToQvosdkHelper;
-    EXPECT_THAT(LostInReport<tagVoteInfo>(&Helper::OnVoteInfoNotify), ElementsAre("reserved1", "returnDesc"));
+    // An address that does not lead to the web is left out.
+    EXPECT_THAT(LostInReport<tagVoteInfo>(&Helper::OnVoteInfoNotify),
+                ElementsAre("reserved1", "returnDesc", "voteUrl"));
     EXPECT_THAT(LostInReport<tagRecordWhenEndInfo>(&Helper::OnRecordWhenEndConfNotify), IsEmpty());
     EXPECT_THAT(LostInReport<tagWaitingRoomInfo>(&Helper::OnWaitingRoomInfoNotify), ElementsAre("imType"));
     EXPECT_THAT(LostInReport<tagShowAudienceSizeInfo>(&Helper::OnAudienceInfoSizeChanged), IsEmpty());
