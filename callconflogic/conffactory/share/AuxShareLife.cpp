@@ -26,7 +26,7 @@ void This::SetDataConfParam(uint32_t confHandle) {
     m_confHandle = confHandle;
     ConfInfoRecord* conf = CurrentConf();
     if (!conf) return;
-    m_confId = conf->GetConfDetail().confStatus.confId;
+    m_confId = conf->confStatus.confId;
     // After a break of the media alone, he has been listed before.
     m_selfUserId = conf->m_selfInfo.userId;
     const uint32_t supportMultiShare = conf->confStatus.supportMultiShare;

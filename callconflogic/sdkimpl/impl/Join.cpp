@@ -152,8 +152,7 @@ int ConfSDKInterfaceImpl::LeaveConfEx(tagQvoLeaveConfMode leaveMode, tagSDKERR r
     IConfFactory& factory = *GetConfFactory();
     tagQvoConfEndInfo info{};
     factory.GetConfEndInfo(&info);
-    const bool isOutside =
-        !IsInConfOrJoining() && !factory.HasConfOrJoin() && !ConfReconnector::GetInst().m_isRejoinConf;
+    const bool isOutside = !factory.IsInConfOrJoinProcess() && !factory.HasConfOrJoin();
     if (JoinOutcome& outcome = JoinOutcome::GetInstance();
         outcome.IsOwed() && !ConfReconnector::GetInst().m_isRejoinConf) {
         // Whoever has heard of the conference hears of its end alone.
