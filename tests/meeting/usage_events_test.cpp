@@ -46,6 +46,7 @@ const Events kInsideOnNmx = {
     "waiting_enter_conf_time_statistics",
     "original_voice_param",
     "media_cap_control_result",
+    "nmx_join_room",  // the engine's own
 };
 const Events kRollCall = {"rollcall_attendee", "conf_mode_type_change"};
 
@@ -58,7 +59,9 @@ protected:
         sim::Settle();
         Events reported;
         for (const sim::UserTrack& track : sim::UserTracks()) {
-            std::string& text = reported.emplace_back(track.eventName.substr(strlen("ut_event_sdk_")));
+            std::string& text = reported.emplace_back(track.eventName);
+            if (constexpr std::string_view kOurs = "ut_event_sdk_"; text.starts_with(kOurs))
+                text.erase(0, kOurs.size());
             if (track.resultCode.value_or("0") != "0") text += ' ' + *track.resultCode;
         }
         sim::ClearTelemetry();
