@@ -1,6 +1,8 @@
 #include <algorithm>
 #include <concepts>
 #include <iterator>
+#include <source_location>
+#include <string_view>
 
 #include <json/value.h>
 
@@ -42,18 +44,20 @@ struct Notice {
     }
 };
 
-/// Stands for a type where types are compared.
+/// Tells types apart at compile time.
 template <class Record>
-inline constexpr char kTypeMark = 0;
+consteval std::string_view NameOf() {
+    return std::source_location::current().function_name();
+}
 
 /// A way to deliver, with the record that it reads, if any.
 struct Delivery {
     template <std::convertible_to<void (*)(const Notice& notice)> Function>
-    constexpr Delivery(Function deliver, const char* record = nullptr) : deliver(deliver), record(record) {}
+    constexpr Delivery(Function deliver, std::string_view record = {}) : deliver(deliver), record(record) {}
     void operator()(const Notice& notice) const { deliver(notice); }
 
     void (*deliver)(const Notice& notice);
-    const char* record;
+    std::string_view record;
 };
 
 struct Row {
@@ -65,11 +69,11 @@ struct Row {
         switch (msgId) {
 #define QVO_CHECK_RECORD(msgId, Record) \
     case msgId:                         \
-        return !deliver.record || deliver.record == &kTypeMark<Record>;
+        return deliver.record.empty() || deliver.record == NameOf<Record>();
             QVO_NOTICE_RECORDS(QVO_CHECK_RECORD)
 #undef QVO_CHECK_RECORD
         }
-        return !deliver.record;
+        return deliver.record.empty();
     }
 };
 
@@ -117,7 +121,7 @@ constexpr Delivery Record{[](const Notice& notice) {
                               if (const auto record = notice.data.Share<RecordFor<Method>>())
                                   Tell(Method, record);
                           },
-                          &kTypeMark<RecordFor<Method>>};
+                          NameOf<RecordFor<Method>>()};
 
 /// The application's form of the record that came; zeros when none did.
 template <class Source, class Target>
@@ -130,18 +134,18 @@ std::shared_ptr<const Target> Converted(void (*convert)(const Source&, Target&),
 template <auto Method, auto Converter>
 constexpr Delivery ConvertedRecord{
     [](const Notice& notice) { Tell(Method, Converted(Converter, notice.data)); },
-    &kTypeMark<RecordFor<Converter>>};
+    NameOf<RecordFor<Converter>>()};
 
 /// OnX(code, "", record).
 template <auto Method, auto Converter>
 constexpr Delivery ConvertedResult{
     [](const Notice& notice) { Tell(Method, notice.Code(), "", Converted(Converter, notice.data)); },
-    &kTypeMark<RecordFor<Converter>>};
+    NameOf<RecordFor<Converter>>()};
 
 /// Hands the record on to one of CallbackToQvosdkHelper's reports.
 template <auto Report>
 constexpr Delivery Helper{[](const Notice& notice) { Report(notice.data.As<RecordFor<Report>>()); },
-                          &kTypeMark<RecordFor<Report>>};
+                          NameOf<RecordFor<Report>>()};
 
 // ---- Conference control ----
 
