@@ -691,6 +691,7 @@ void ConfFactory::OnLoginStatusChanged(uint32_t isSipStatus) {
               << " m_bHasNonceJoined: " << m_join.hasNonceJoined;
     if (m_join.pendingCreate) {
         LOG(Info) << "m_qvoCreateConfInfo not null.";
+        if (!SipRegister::GetInstance().IsYelLoggedIn()) return;  // the same wait goes on
         const ConfCreater::CreateConfParam info = *m_join.pendingCreate;
         m_join.pendingCreate.reset();
         if (const tagSDKERR result = CreateConf(&*info)) TellCreationFailed(result);

@@ -101,6 +101,8 @@ tagSDKERR ConfFactory::EndConf(tagQvoEndConfMode endMode) {
         return result;
     }
     if (result) return result;
+    // Whoever has heard of the conference hears of its end alone, which is still to come.
+    if (CallbackToQvosdkHelper::IsConfReported()) JoinOutcome::GetInstance().Reset();
     DestroyConfAllInOne(QVO_LEAVE_CONF_ENDED_LOCALLY);
     m_ending = EndingConf{confHandle, endInfo.confId};
     if (m_timers) m_timers->ending.Start(kEndTimeout);

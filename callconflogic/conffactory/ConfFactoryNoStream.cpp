@@ -9,6 +9,7 @@
 #include "confctrl/NMXConfMediaManager.h"
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfReconnector.h"
+#include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/MsgCenter.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/operations.h"
@@ -54,6 +55,7 @@ void NotifyNoStream(const tagQvoNoStreamInfo& info) {
               << ", noStreamInfo.leaveMode = " << info.leaveType
               << ", noStreamInfo.inviteMode = " << info.inviteMode;
     MsgCenter::NotifyUI<UIMSG_NOTIFY_CONF_NOSTREAM>(SDKERR_SUCCESS, info.second, &info);
+    CallbackToQvosdkHelper::OnConfNoStreamNotify(&info);
 }
 
 DetectDetailInfo DetailOf(const std::vector<DetectDetailInfo>& details, DetectDetailInfo::Part part) {

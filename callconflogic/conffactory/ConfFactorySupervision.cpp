@@ -85,8 +85,8 @@ void ConfFactory::OnConfOperateTimeOut(const OkoMsgData&) {
     }
     StopConfOperateTimer();
     CleanConfCache();
-    NotifyLeaveConf();
     if (isCreation) {
+        NotifyLeaveConf();  // a join does so by leaving
         const bool isLoggedIn = SipRegister::GetInstance().IsYelLoggedIn();
         TellCreationFailed(isLoggedIn ? SDKERR_CONF_OPERATE_TIMEOUT : SDKERR_NOT_LOGGED_IN);
     } else if (m_timers) {

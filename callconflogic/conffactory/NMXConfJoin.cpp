@@ -133,7 +133,7 @@ bool NMXConfJoin::HandleSpecialFailure(uint32_t result) {
     if (result == kConfCloses) {
         LOG(Info) << "is closing by host ,not destroy";
         IConference* conf = GetConfFactory()->GetConfObject();
-        if (!conf) return true;
+        if (!conf) return false;
         const WipedRecord breakout(CallbackToQvosdkHelper::GetBreakoutConfInfo());
         GetConfFactory()->EnterBreakoutConfOneKey(breakout->mainConfId, SecretText(breakout->generalPwd),
                                                   true, false);

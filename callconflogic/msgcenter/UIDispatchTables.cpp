@@ -402,8 +402,6 @@ constexpr Row kConfMgrRows[] = {
          LOG(Info) << "OnJoinPairConfResult = " << reason;
          TellResult(&IQvoPrivateConfMgrResultCallback::OnJoinPairConfResult, reason, "");
      }},
-    {UIMSG_NOTIFY_CONF_NOSTREAM, Helper<&CallbackToQvosdkHelper::OnConfNoStreamNotify>,
-     "OnConfNoStreamNotify"},
     {UIMSG_NOTIFY_PAIR_UNIVERSAL_INFO, OnPairUniversalInfo},
     {UIMSG_NOTIFY_PAIRED_OR_CANCELED,
      ConvertedRecord<&PrivateMgrNotify::OnPairedOrCanceledNotify, &Convert::ConfLogicToQvoSDKPairedInfo>,
@@ -413,9 +411,6 @@ constexpr Row kConfMgrRows[] = {
      "OnPairRequestNotify"},
     {UIMSG_NOTIFY_UPLOAD_KEY_LOG_NOTIFY, Helper<&CallbackToQvosdkHelper::OnUploadKeyLogNotify>,
      "OnUploadKeyLogNotify"},
-    {UIMSG_NOTIFY_CONF_NOSTREAM_RECOVER,
-     [](const Notice&) { CallbackToQvosdkHelper::OnConfNoStreamRecoverNotify(); },
-     "OnConfNoStreamRecoverNotify"},
     {UIMSG_NOTIFY_SITE_INFO_NOTIFY, OnSiteInfo},
 };
 

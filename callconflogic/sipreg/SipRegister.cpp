@@ -30,6 +30,7 @@
 namespace {
 
 constexpr uint32_t kFromLogin = 0;  // sources of media settings
+constexpr int32_t kLoggedOut = 2;   // a registration's loginFlag
 
 /// A text from malloc.
 SecretText TakeText(char*& text) {
@@ -280,7 +281,7 @@ void SipRegister::ConfigCall(const LoginPtr& login, SipRegInfo regInfo) {
 // ---- The registration ----
 
 bool SipRegister::IsYelLoggedIn() const {
-    return m_regInfo.yelStatus == QVO_YEL_STATUS_LOGGED_IN;
+    return m_regInfo.yelStatus == QVO_YEL_STATUS_LOGGED_IN && m_regInfo.loginFlag != kLoggedOut;
 }
 std::string SipRegister::GetSipRegisteredIP() const {
     return m_regInfo.localIp;
@@ -290,7 +291,6 @@ std::string SipRegister::GetSbcInfo() const {
 }
 
 void SipRegister::LogOut() {
-    constexpr int32_t kLoggedOut = 2;
     LOG(Info) << "[sip] DeregisterSip and ClearSelfConfNameState";
     m_regInfo.loginFlag = kLoggedOut;
     m_regInfo.recallIntent = 0;

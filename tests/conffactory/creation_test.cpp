@@ -3,6 +3,7 @@
 #include "conffactory/joining.h"
 #include "login/client_login.h"
 #include "oko_confctrl/events.h"
+#include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sim/ping.h"
 #include "sim/telemetry.h"
 #include "util/Copy.h"
@@ -118,6 +119,27 @@ TEST_F(Creation, WaitsForNoOtherWayIntoAConference) {
     EXPECT_EQ(Create(), 0u);
 }
 
+/// The end is what the application hears of it, and once.
+TEST_F(Creation, AConferenceMayBeEndedBeforeItIsJoined) {
+    sim::World::Get().LoseNext("join_conf");
+    EXPECT_EQ(Create(), 0u);
+    EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnCreateConfResult 0")));
+    EXPECT_EQ(OnLogic([] { return ConfSDKInterfaceImpl::EndConf(QVO_END_CONF); }), 0);
+    EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnConfEndedNotify")));
+}
+
+TEST_F(Creation, AfterALogoutWaitsForTheNextLogin) {
+    login.LogOut();
+    Outcomes();
+    EXPECT_EQ(Create(), 0u);
+    Wait(45s);
+    EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnCreateConfResult 412100043")));
+    EXPECT_FALSE(sim::World::Get().LastCall("create_conf"));
+    EXPECT_EQ(Create(), 0u);
+    login.LogIn();
+    EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnCreateConfResult 0"), testing::_));
+}
+
 class CreationBeforeTheLogin : public Creation {
 protected:
     CreationBeforeTheLogin() : Creation(false) {}
@@ -132,7 +154,7 @@ TEST_F(CreationBeforeTheLogin, WaitsForIt) {
 
 TEST_F(CreationBeforeTheLogin, HasOneOutcomeWithoutIt) {
     EXPECT_EQ(Create(), 0u);
-    Leave();
+    Do([] { ConfSDKInterfaceImpl::LeaveConf(); });
     EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnCreateConfResult 411000114")));
     EXPECT_EQ(Create(), 0u);
     Wait(45s);

@@ -24,6 +24,17 @@ TEST_F(Joins, AnUnknownConferenceFailsOnceAndTheNextJoinGoesOn) {
     EXPECT_THAT(Outcomes(), IsEmpty());
 }
 
+/// Also with the code for a breakout conference that closes, from which one goes back to the main conference.
+TEST_F(Joins, AClosingConferenceIsInNobodysWay) {
+    constexpr uint32_t kConfCloses = 111500307;
+    sim::World::Get().AddConference({.id = "1", .hasWaitingRoom = true});
+    sim::World::Get().FailNext("join_conf", kConfCloses);
+    EXPECT_EQ(Enter("1"), 0u);
+    EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnJoinConfFailed 111500307")));
+    EXPECT_EQ(Enter("1"), 0u);
+    EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnJoinConfSuccess")));
+}
+
 TEST_F(Joins, AMissingPasswordIsAFailure) {
     sim::World::Get().AddConference({.id = "1", .password = "secret"});
     EXPECT_EQ(Enter("1"), 0u);
@@ -172,9 +183,12 @@ TEST_F(Joins, ACascadedConferenceIsFoundByTheLoginFirst) {
 /// Before it is told what became of the join, and once.
 TEST_F(Joins, TheLoginIsToldWhetherTheUserIsBusy) {
     static std::vector<int> told;
+    static int left;
     told.clear();
+    left = 0;
     MsgCenter::GetInstance().SetSipCallback([](unsigned int event, int value, int, void*, int) {
         if (event == LOGIC_EVENT_IN_CONF_OR_JOINING) told.push_back(value);
+        if (event == LOGIC_EVENT_CONF_LEFT) ++left;
     });
     sim::World::Get().AddConference({.id = "1", .hasWaitingRoom = true});
     Enter("404");
@@ -183,6 +197,13 @@ TEST_F(Joins, TheLoginIsToldWhetherTheUserIsBusy) {
     EXPECT_THAT(told, ElementsAre(1, 0, 1));
     Leave();
     EXPECT_THAT(told, ElementsAre(1, 0, 1, 0));
+
+    left = 0;
+    Do([] { oko_confctrl_destory_wss_and_set_status(); });
+    sim::World::Get().RefuseNext("create_wss_link", 1);
+    Enter("1");
+    Wait(45s);
+    EXPECT_EQ(left, 1);  // of the join that has waited for its link
     MsgCenter::GetInstance().SetSipCallback(nullptr);
 }
 

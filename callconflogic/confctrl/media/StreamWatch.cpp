@@ -30,6 +30,7 @@ uint32_t StreamWatch::HandlePacketCount(uint64_t totalPacketCount) {
     if (std::exchange(m_totalPacketCount, totalPacketCount) != totalPacketCount) {
         if (std::exchange(m_noStreamTimes, 0) != 0) {
             MsgCenter::NotifyUI(UIMSG_NOTIFY_CONF_NOSTREAM_RECOVER);
+            CallbackToQvosdkHelper::OnConfNoStreamRecoverNotify();
             LOG(Info) << "no stream recover";
             GetConfFactory()->NoStreamNotify(0);
         }

@@ -271,7 +271,6 @@ void CallbackToQvosdkHelper::OnGuestWaitingBeforeConfInfoChanged(tagSDKERR resul
 }
 
 void CallbackToQvosdkHelper::OnConfConnectNotify(const ConfInfoRecord& record) {
-    if (!HasConfCallbacks()) return;
     LOG(Info) << "OnConfConnectedNotify";
     Told& told = GetTold();
     told.isConnected = true;
@@ -288,10 +287,9 @@ void CallbackToQvosdkHelper::OnConfConnectNotify(const ConfInfoRecord& record) {
         if (status == JOIN_STATUS_BREAKOUT && CurrentConf()) {
             UtEventNotify::SetConfId(told.confId);
         }
-        if (!Callback<IQvoConfCtrlNotifyCallback>().Get()) return;
-        Tell(&IQvoConfCtrlNotifyCallback::OnBreakoutConfConnectedNotify, &info);
+        if (HasConfCallbacks()) Tell(&IQvoConfCtrlNotifyCallback::OnBreakoutConfConnectedNotify, &info);
     } else {
-        Tell(&MgrNotify::OnConfConnectedNotify, &info);
+        if (HasConfCallbacks()) Tell(&MgrNotify::OnConfConnectedNotify, &info);
         DeviceManager::GetInstance().AddUtEventDeviceList();
     }
     UtEventNotify::FinishUtEventJoinConfTimeStatistics("OnConfConnectedNotify", told.confId);
@@ -352,6 +350,11 @@ void TellP2PRecord(tagSDKERR result, const char* message) {
 
 void CallbackToQvosdkHelper::OnConfEndedNotify(int result, const char* message,
                                                const tagQvoConfEndInfo* info) {
+    // In C it is a notification. Whoever leaves by himself knows.
+    const bool isToldInC = UIDispatcher::GetInstance().HasNotifyReceiver();
+    if (isToldInC && result != SDKERR_LEFT_BY_SELF) {
+        MsgCenter::NotifyUI<UIMSG_NOTIFY_CONF_ENDED_IND>(result, 0, info);
+    }
     LeaveBehind();
     GetJoinProgress().isAcceptedAsAudio = false;
     GetConfFactory()->SubscribeSubtitleLang(0);
@@ -420,11 +423,11 @@ void CallbackToQvosdkHelper::OnAbnormalLeaveMeetingNotify(
 
 // ---- Media that stay away ----
 
+/// What is done about it does not depend on who listens.
 void CallbackToQvosdkHelper::OnConfNoStreamNotify(const tagQvoNoStreamInfo* info) {
     constexpr uint32_t kFirstWarning = 5;  // seconds
     constexpr uint32_t kUdpIsBlocked = 15;
     constexpr uint32_t kMaxRejoins = 3;
-    if (!Callback<State>().Get()) return;
     if (!info) return LOG(Error) << "OnConfNoStreamNotify qvoNoStreamInfo is nullptr";
 
     ConfReconnector& reconnector = ConfReconnector::GetInst();
@@ -465,7 +468,6 @@ int CallbackToQvosdkHelper::OnConfNoStreamRecoverNotify() {
 }
 
 void CallbackToQvosdkHelper::OnNoStreamEndConfNotify(int result, int leaveType) {
-    if (!HasConfCallbacks()) return;
     LOG(Info) << "OnNoStreamEndConfNotify start";
     ConfSDKInterfaceImpl::LeaveConfEx(static_cast<tagQvoLeaveConfMode>(leaveType),
                                       commonutil::CommonUtil::GetGlobalErrorCode(result));

@@ -158,7 +158,9 @@ int ConfSDKInterfaceImpl::LeaveConfEx(tagQvoLeaveConfMode leaveMode, tagSDKERR r
         // Whoever has heard of the conference hears of its end alone.
         Told::IsConfReported() ? outcome.Reset() : Told::OnJoinConfFailed(SDKERR_LEFT_WHILE_JOINING);
     }
-    if (reason || !isOutside) {
+    // A creation that is given up has no conference yet whose end could be told.
+    const bool wasCreating = ConfFactory::GetInstance().FailCreation(SDKERR_LEFT_WHILE_JOINING);
+    if (reason || !(isOutside || wasCreating)) {
         Told::OnConfEndedNotify(reason ? reason : tagSDKERR{SDKERR_LEFT_BY_SELF}, "", &info);
     }
     factory.ClearPublicConfParamCache();

@@ -1,0 +1,70 @@
+#include "join/joining_user.h"
+#include "qvo/notifications.h"
+
+// An application that has the C notification function alone.
+
+namespace {
+
+using namespace std::chrono_literals;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+class InC : public JoiningUser, public testing::WithParamInterface<sim::MediaEngine> {
+protected:
+    InC() : JoiningUser(true) {
+        IgnoreAll<QVOSDK::IQvoConfMgrResultCallback, QVOSDK::IQvoConfMgrNotifyCallback,
+                  QVOSDK::IQvoConfStateNotifyCallback, QVOSDK::IQvoConfCtrlResultCallback,
+                  QVOSDK::IQvoConfCtrlNotifyCallback, QVOSDK::IQvoPrivateConfMgrResultCallback,
+                  QVOSDK::IQvoPrivateConfMgrNotifyCallback>();
+        s_outcomes.clear();
+        qvo_set_uinotify_callback([](unsigned int id, int result, unsigned int, const void*, unsigned int) {
+            if (id == UIMSG_NOTIFY_CONF_ENDED_IND || id == UIMSG_NOTIFY_ONE_KEY_ENTER_CONF_FAILED) {
+                s_outcomes.emplace_back(id, result);
+            }
+        });
+        EXPECT_EQ(Join("123"), SDKERR_SUCCESS);
+        sim::Settle();
+    }
+    ~InC() override { qvo_set_uinotify_callback(nullptr); }
+
+    template <class... Interfaces>
+    void IgnoreAll() {
+        (application.Ignore<Interfaces>(), ...);
+    }
+    /// The library waits half a minute for media before it does something.
+    void LoseMedia(int seconds) {
+        world.BreakMedia();
+        for (int i = 0; i < seconds; ++i) {
+            sim::Clock::Advance(1s);
+            sim::Settle();
+        }
+    }
+
+    static inline std::vector<std::pair<unsigned int, int>> s_outcomes;
+
+    sim::Conference conf = world.AddConference({.id = "123", .engine = GetParam()});
+};
+INSTANTIATE_TEST_SUITE_P(, InC, testing::Values(sim::MediaEngine::Nmx, sim::MediaEngine::Rtc),
+                         [](const auto& engine) {
+                             return engine.param == sim::MediaEngine::Nmx ? "Nmx" : "Rtc";
+                         });
+
+TEST_P(InC, TheUserComesBackAfterABreak) {
+    world.ClearCalls();
+    LoseMedia(40);
+    EXPECT_EQ(world.Calls("join_conf").size(), 1u);
+    EXPECT_TRUE(conf.User().IsPresent());
+    EXPECT_THAT(s_outcomes, IsEmpty());
+}
+
+TEST_P(InC, ABreakThatLastsIsTheEndOfTheConference) {
+    for (int i = 0; i < 3; ++i) world.FailNext("join_conf", sim::kNoAnswer);
+    LoseMedia(80);
+    EXPECT_THAT(s_outcomes, ElementsAre(std::pair(UIMSG_NOTIFY_CONF_ENDED_IND, SDKERR_REJOIN)));
+    EXPECT_EQ(qvo_conf_is_inconf(), 0);
+    EXPECT_EQ(Join("123"), SDKERR_SUCCESS);
+    sim::Settle();
+    EXPECT_TRUE(conf.User().IsPresent());
+}
+
+}  // namespace
