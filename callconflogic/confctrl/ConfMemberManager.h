@@ -39,6 +39,8 @@ public:
     tagSDKERR RemoveWaitingAttendee(uint32_t userId, uint32_t isRemoveAll);
 
     const tagQvoSpeakerInfoList& GetSpeakerList() const { return m_speakerList; }
+    /// The media engine and the server both know who speaks: the application hears it from the first.
+    void TellSpeakers(int result, uint32_t param, const tagQvoSpeakerInfoList& speakers);
     static const SharingParticipant& GetSharingParticipantParam();
     /// Somebody begins or ends a share, as a media engine sees it. `notify` tells the application.
     static void DealShareState(uint32_t userId, bool isSharing, bool notify);
@@ -169,7 +171,8 @@ private:
     bool m_isWaitingListSubscribed = false;
 
     tagQvoSpeakerInfoList m_speakerList{};
-    std::vector<uint32_t> m_lastSpeakers;  // userIds of the main ones, as last told
+    std::vector<uint32_t> m_lastSpeakers;  // userIds, as the server told last
+    std::vector<uint32_t> m_toldSpeakers;  // userIds, as the application was told last
 
     uint32_t m_modeType = 0;         // as last told
     Views m_views;                   // the same

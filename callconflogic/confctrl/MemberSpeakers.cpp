@@ -32,22 +32,31 @@ void ConfMemberManager::HandleSpeakerListUpdate(const OkoMsgData& msg) {
         CopyText(speaker.name, name);
     }
 
-    if (!IsNeedMaxSpeakerNotify()) return;
-    if (m_speakerList.speakerSize == 0) {
-        const tagQvoRefreshWindowCell refreshed{1, {}};
-        MsgCenter::NotifyUI<UIMSG_NOTIFY_REFRESH_WINDOW_CELL>(0, 0, &refreshed);
-    }
-    MsgCenter::NotifyUI<UIMSG_NOTIFY_SPEAKERS_LIST_NOTIFY>(static_cast<int>(msg.param1), msg.param2,
-                                                           &m_speakerList);
-    CallbackToQvosdkHelper::OnSpeakerListChanged(m_speakerList);
+    if (IsNeedMaxSpeakerNotify()) TellSpeakers(static_cast<int>(msg.param1), msg.param2, m_speakerList);
 }
 
-/// When others speak than the application has heard of, or in another order.
-bool ConfMemberManager::IsNeedMaxSpeakerNotify() {
-    std::vector<uint32_t> speakers;
-    for (uint32_t i = 0; i < m_speakerList.speakerSize; ++i) {
-        speakers.push_back(m_speakerList.speakers[i].userId);
+static std::vector<uint32_t> UserIdsOf(const tagQvoSpeakerInfoList& list) {
+    std::vector<uint32_t> userIds;
+    for (uint32_t i = 0; i < list.speakerSize; ++i) userIds.push_back(list.speakers[i].userId);
+    return userIds;
+}
+
+void ConfMemberManager::TellSpeakers(int result, uint32_t param, const tagQvoSpeakerInfoList& speakers) {
+    std::vector<uint32_t> userIds = UserIdsOf(speakers);
+    if (userIds != m_toldSpeakers) {
+        m_toldSpeakers = std::move(userIds);
+        if (m_toldSpeakers.empty()) {
+            const tagQvoRefreshWindowCell refreshed{1, {}};
+            MsgCenter::NotifyUI<UIMSG_NOTIFY_REFRESH_WINDOW_CELL>(0, 0, &refreshed);
+        }
+        MsgCenter::NotifyUI<UIMSG_NOTIFY_SPEAKERS_LIST_NOTIFY>(result, param, &speakers);
     }
+    CallbackToQvosdkHelper::OnSpeakerListChanged(speakers);
+}
+
+/// When others speak than the server has told before, or in another order.
+bool ConfMemberManager::IsNeedMaxSpeakerNotify() {
+    std::vector<uint32_t> speakers = UserIdsOf(m_speakerList);
     if (speakers == m_lastSpeakers) return false;
     LOG_FREQUENT(Info) << "NeedMaxSpeakerNotify: pre != now";
     m_lastSpeakers = std::move(speakers);

@@ -169,7 +169,7 @@ void Conference::Follow(Meeting& meeting) {
         present.insert(userId);
         if (!members.contains(userId)) Raise({CONF_MSG_USER_ON_ENTER_IND, 0, 0, UserRecord(*member)});
         if (member->record.isSharing && !member->isUser) sharing = member.get();
-        if (!member->record.isSharing && member->isUser && hasShareToken) {  // somebody has taken it over
+        if (!member->record.isSharing && member->isUser && hasShareToken && isSending) {  // taken over
             StopSending();
             hasShareToken = false;
             Raise({COMPT_TOKEN_MSG, 0, 0, TokenRecord(kReleased, kShareToken, self)});

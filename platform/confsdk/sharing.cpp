@@ -30,7 +30,8 @@ int AskForToken(Scene& at, uint32_t tokenType) {
     if (!user || !conf.isJoined) return kNotPossible;
     const bool isShare = tokenType == kShareToken;
     bool isGranted = at.fate.failure == 0;
-    if (isGranted) isGranted = isShare ? at.world.StartShare(*user) : user->meeting->papers.board.owner == 0;
+    if (isGranted)
+        isGranted = isShare ? at.world.PrepareShare(*user) : user->meeting->papers.board.owner == 0;
     if (isGranted && isShare) conf.Follow(*user->meeting);  // whoever has shared does so no more
 
     const tagCOMPT_TOKEN_INFO answer{kAnswer, tokenType, 0, conf.self,
@@ -57,7 +58,8 @@ int ReleaseToken(Scene& at, uint32_t tokenType) {
     }
     if (!std::exchange(conf.hasShareToken, false)) return kNotPossible;
     conf.StopSending();
-    if (Member* user = at.User()) at.world.StopShare(*user);
+    Member* user = at.User();
+    if (user && user->record.isSharing) at.world.StopShare(*user);
     conf.Raise(at.fate,
                {COMPT_TOKEN_MSG, 0, 0, Bytes(tagCOMPT_TOKEN_INFO{kReleased, kShareToken, 0, conf.self, 0})});
     return 0;
@@ -219,7 +221,9 @@ int oko_conf_set_skip_privacy_window(uint32_t confHandle, const uintptr_t* windo
 int oko_conf_as_start(uint32_t confHandle) {
     return Request(__func__, confHandle).Do([](Scene& at) {
         const bool hasSource = at.conf.shareType != kWindow || at.conf.sharedWindow != 0;
-        if (!at.conf.hasShareToken || !hasSource) return int{kNotPossible};
+        Member* user = at.User();
+        if (!at.conf.hasShareToken || !hasSource || !user) return int{kNotPossible};
+        if (!user->record.isSharing && !at.world.StartShare(*user)) return int{kNotPossible};
         at.conf.StartSending();
         return 0;
     });

@@ -5,6 +5,7 @@
 #include "confctrl/media_rooms.h"
 #include "confctrl/people.h"
 #include "confctrl/pictures.h"
+#include "confctrl/settings.h"
 #include "media/pictures.h"
 #include "media/sound.h"
 #include "oko_confctrl/operations.h"
@@ -225,7 +226,8 @@ void Conference::RejoinMedia(uint32_t rejoinKind) {
 
 void Conference::CallUser(const std::string& callerName) {
     WithMeeting(m_id, [&](Access& world, Meeting& meeting) {
-        Member& user = world.Arrive(meeting, {.name = "User"}, Access::NewUserHandle());
+        const std::string name = confctrl::LocalConfName();
+        Member& user = world.Arrive(meeting, {.name = name.empty() ? "User" : name}, Access::NewUserHandle());
         user.place = Place::Called;
         user.isAdmitted = true;
         tagCONFCTRL_S_CONF_INCOMING_INFO call{};

@@ -432,7 +432,7 @@ void Access::MoveToWaitingRoom(Member& member) {
     Touch(member);
 }
 
-bool Access::StartShare(Member& member) {
+bool Access::PrepareShare(Member& member) {
     Meeting& meeting = *member.meeting;
     const bool isPrivileged = member.IsHost() || member.record.isCohost;
     if (member.IsAudience() || (meeting.status.isShareLocked && !isPrivileged)) return false;
@@ -442,6 +442,11 @@ bool Access::StartShare(Member& member) {
         if (!meeting.status.interruptSharePermission && !isPrivileged) return false;
         StopShare(*sharer);
     }
+    return true;
+}
+
+bool Access::StartShare(Member& member) {
+    if (!PrepareShare(member)) return false;
     member.record.isSharing = 1;
     Touch(member);
     return true;

@@ -223,7 +223,8 @@ public:
     void MoveToWaitingRoom(Member& member);
     /// Unless several may share at a time, a new sharer takes over. False when the conference does not let
     /// her.
-    bool StartShare(Member& member);
+    bool PrepareShare(Member& member);
+    bool StartShare(Member& member);  ///< the same, and from now on everybody knows that she shares
     void StopShare(Member& member);
     /// The whiteboard shows another page, or has come to somebody else.
     void ShowWhiteBoard(Member& owner, uint32_t docId, uint32_t pageId);

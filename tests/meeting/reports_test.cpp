@@ -1,3 +1,4 @@
+#include <atomic>
 #include <filesystem>
 #include <fstream>
 
@@ -60,6 +61,41 @@ TEST_F(Reports, SilenceIsNoNews) {
     anna.StopSpeaking();
     EXPECT_THAT(Heard({"OnSpeakerListChanged"}), testing::SizeIs(1));
     EXPECT_THAT(Heard(speakers), IsEmpty());
+}
+
+TEST_F(Reports, TheNotificationFunctionHearsOfSpeakersOnce) {
+    static std::atomic<int> reports;
+    user.application.reset();
+    qvo_set_uinotify_callback([](unsigned id, int, unsigned, const void*, unsigned) {
+        reports += id == UIMSG_NOTIFY_SPEAKERS_LIST_NOTIFY;
+    });
+    const auto reportsAfter = [](auto change) {
+        reports = 0;
+        change();
+        User::Wait(10s);
+        return reports.load();
+    };
+    sim::Participant anna = conf.Join(sim::Person{.name = "Anna", .isMuted = false});
+    EXPECT_EQ(reportsAfter([&] { user.Join(conf); }), 0);
+    EXPECT_EQ(reportsAfter([&] { anna.Speak(); }), 1);
+    EXPECT_EQ(reportsAfter([&] { anna.StopSpeaking(); }), 1);
+}
+
+TEST_F(Reports, AShareThatDoesNotBeginIsNone) {
+    user.Join(conf);
+    Heard({});
+    constexpr QvoWindowHandle kNoSuchWindow = 4711;
+    const std::vector<std::string> shares{"OnStartDataShareNotify", "OnSelfShareStateChanged"};
+    qvo_conf_start_multi_screen_share(kNoSuchWindow, 0, 0, 0);
+    EXPECT_THAT(Heard(shares), ElementsAre(testing::HasSubstr(std::to_string(SDKERR_START_DATA_SHARE))));
+    qvo_conf_start_multi_screen_share(0, 0, 0, 0);
+    EXPECT_THAT(Heard(shares), testing::SizeIs(2));
+}
+
+TEST_F(Reports, WhoWaitsAtTheDoorKnowsForWhat) {
+    user.Join(sim::World::Get().AddConference({.subject = "Budget", .hasWaitingRoom = true}));
+    EXPECT_THAT(Heard({"OnWaitingRoomInfoNotify"}), testing::SizeIs(2));
+    EXPECT_STREQ(user.application->Last<tagWaitingRoomInfo>().confSubject, "Budget");
 }
 
 TEST_F(Reports, LostSignallingIsTold) {

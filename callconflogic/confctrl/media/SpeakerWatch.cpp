@@ -7,9 +7,6 @@
 #include "confctrl/IConfPolicy.h"
 #include "confctrl/IConference.h"
 #include "confctrl/ParticipantUserHelper.h"
-#include "msgcenter/CallbackToQvosdkHelper.h"
-#include "msgcenter/MsgCenter.h"
-#include "qvo/notifications.h"
 #include "qvo_utils/public_util.h"
 
 namespace {
@@ -77,13 +74,7 @@ void SpeakerWatch::DealMaxSpeaker(const tagQvoSpeakerInfoList& speakers) {
 
     if (!isChanged) return;
 
-    if (main.empty()) {
-        constexpr tagQvoRefreshWindowCell kRefresh{.isRefresh = 1, .reserved1 = {}};
-        MsgCenter::NotifyUI<UIMSG_NOTIFY_REFRESH_WINDOW_CELL>(0, 0, &kRefresh);
-    }
-    MsgCenter::NotifyUI<UIMSG_NOTIFY_SPEAKERS_LIST_NOTIFY>(static_cast<int>(m_engine.confHandle()), 0,
-                                                           &speakers);
-    CallbackToQvosdkHelper::OnSpeakerListChanged(speakers);
+    m_conf.GetConfMemMgr()->TellSpeakers(static_cast<int>(m_engine.confHandle()), 0, speakers);
 }
 
 bool SpeakerWatch::IsMainSpeaker(uint32_t userId) const {

@@ -1,3 +1,6 @@
+#include <cstring>
+#include <utility>
+
 #include "msgcenter/told/Told.h"
 #include "util/OwnedRecord.h"
 #include "util/UtEventNotify.h"
@@ -24,8 +27,11 @@ tagWaitingRoomInfo ForApplication(const tagQvoWaitingRoomInfo& room) {
 void CallbackToQvosdkHelper::OnWaitingRoomInfoNotify(const tagQvoWaitingRoomInfo* info) {
     LOG(Info) << "OnWaitingRoomInfoNotify ";
     if (!HasConfCallbacks() || !info) return;
-    GetTold().waitingRoom = *info;
-    const tagWaitingRoomInfo room = ForApplication(*info);
+    tagQvoWaitingRoomInfo& told = GetTold().waitingRoom;
+    const tagQvoWaitingRoomInfo before = std::exchange(told, *info);
+    const bool isSameRoom = strcmp(told.confId, before.confId) == 0;
+    if (isSameRoom && !*told.confSubject) COPY_FIELDS(told, before, confSubject);  // only the join tells it
+    const tagWaitingRoomInfo room = ForApplication(told);
     Tell(&MgrNotify::OnWaitingRoomInfoNotify, &room);
 }
 
