@@ -22,7 +22,6 @@ struct ConfEngine {
     uint32_t (*dataBandwidth)(bool isVideoConf);  ///< for the data conference, in kbit/s
     void (*applySettings)();                      ///< after a room was joined
     void (*setRecordPath)(const std::string& path);
-    void (*hookRecordedAudio)(bool enable, int32_t param);
     void (*disableRecordCallback)();
 };
 

@@ -114,7 +114,6 @@ private:
     void StartJoinData(const tagCONFCTRL_S_DATACONF_PARAMS& bigParam);
     bool IsPausedForAudience() const;
 
-    void HookRecordedAudio(bool enable);
     void ReportClientRecordStatus(uint32_t status, bool hasChanged);
     bool m_hasLeft = false;  ///< the servers were told
     static void TellRoleSwitch(int32_t destRole, uint32_t outcome);

@@ -1,8 +1,6 @@
 #include "confctrl/ConferenceBase.h"
 #include "confctrl/LocalRecorder.h"
-#include "devicemgr/DeviceManager.h"
 #include "util/Log.h"
-#include "util/UtEventNotify.h"
 
 // The conference's side of local recording: its own state, the engine's part and the report to the server.
 
@@ -20,12 +18,6 @@ void ConferenceBase::StartLocalRecord() {
     LOG(Info) << "start";
     m_confInfo.localRecordState = kRecording;
     m_engine.setRecordPath(LocalRecorder::GetRecordFilePath());
-
-    const LocalRecordStatus status = LocalRecorder::GetRecordStatus();
-    const bool isNew = status == LOCAL_RECORD_STATUS_INIT || status == LOCAL_RECORD_STATUS_END;
-    const bool saveAudio = isNew && DeviceManager::GetInstance().m_userDeviceConfig.saveTempAudioRecordFile;
-    UtEventNotify::State().saveTempRecordFile = saveAudio;
-    HookRecordedAudio(saveAudio);
     LocalRecorder::StartLocalRecord();
 }
 
@@ -33,7 +25,6 @@ void ConferenceBase::StopLocalRecord(uint32_t reason) {
     LOG(Info) << "start";
     m_confInfo.localRecordState = kNotRecording;
     const bool wasStarted = LocalRecorder::GetRecordStatus() != LOCAL_RECORD_STATUS_END;
-    if (wasStarted) HookRecordedAudio(false);
     LocalRecorder::StopLocalRecord(reason);
     ReportClientRecordStatus(kNotRecording, wasStarted);
 }
@@ -42,7 +33,6 @@ void ConferenceBase::PauseLocalRecord() {
     LOG(Info) << "start";
     m_confInfo.localRecordState = kRecordingPaused;
     const bool wasRecording = IsRecording(LocalRecorder::GetRecordStatus());
-    if (wasRecording) HookRecordedAudio(false);
     LocalRecorder::PauseLocalRecord();
     ReportClientRecordStatus(kRecordingPaused, wasRecording);
 }
@@ -51,7 +41,6 @@ void ConferenceBase::ResumeLocalRecord() {
     LOG(Info) << "start";
     m_confInfo.localRecordState = kRecording;
     const bool wasPaused = LocalRecorder::GetRecordStatus() == LOCAL_RECORD_STATUS_PAUSE;
-    HookRecordedAudio(wasPaused && DeviceManager::GetInstance().m_userDeviceConfig.saveTempAudioRecordFile);
     LocalRecorder::ResumeLocalRecord();
     ReportClientRecordStatus(kRecording, wasPaused);
 }
@@ -76,11 +65,6 @@ void ConferenceBase::DestroyLocalRecordForLeave() {
         LOG(Info) << "local record not started";
     }
     LocalRecorder::UnInit();
-}
-
-/// Has the engine hand out the recorded sound as well, for a file of its own.
-void ConferenceBase::HookRecordedAudio(bool enable) {
-    m_engine.hookRecordedAudio(enable, DeviceManager::GetInstance().m_userDeviceConfig.hookAudioLevel);
 }
 
 /// A conference on the RTC engine reports whether or not something has changed.

@@ -56,8 +56,6 @@ const ConfEngine kNmxEngine = {
             NMXAdaptor::RtcMicPermission(DeviceManager::GetInstance().m_userDeviceConfig.micPermission);
         },
     .setRecordPath = [](const std::string& path) { NMXAdaptor::StartLocalRecordEngine(path); },
-    .hookRecordedAudio = [](bool enable,
-                            int32_t param) { NMXAdaptor::EnableSpecifyNodesAudioCallback(enable, param); },
     .disableRecordCallback = &LocalRecorder::DisableNmxVideoRawCallback,
 };
 

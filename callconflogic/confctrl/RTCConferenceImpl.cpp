@@ -60,7 +60,6 @@ const ConfEngine kRtcEngine = {
             RTCAdaptor::RtcStartVideoBeauty();
         },
     .setRecordPath = [](const std::string& path) { RTCAdaptor::RtcSetLocalRecordPath(path); },
-    .hookRecordedAudio = [](bool enable, int32_t param) { RTCAdaptor::LocalRecordNoOp(enable, param); },
     .disableRecordCallback = &LocalRecorder::DisableRtcRawCallback,
 };
 

@@ -4,6 +4,7 @@
 #include <utility>
 
 #include "confctrl/ConfCtrlManager.h"
+#include "confctrl/ConfEngine.h"
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/ConfMemberManager.h"
 #include "confctrl/IConference.h"
@@ -57,6 +58,9 @@ tagSDKERR ConfFactory::LeaveConfEx(tagQvoLeaveConfMode leaveMode, uint32_t reaso
     m_digitalHumanMgr->LeaveConf();  // reports its end to the conference
     uint32_t confHandle = GetConfHandle();
     int sent = 0;
+    // They are open still from before a break, or already for a join. A conference closes them itself.
+    const bool hasOpenDevices = !m_conf && (m_confJoin || ConfReconnector::GetInst().m_isRejoinConf);
+    if (hasOpenDevices && !isForRejoin) kNmxEngine.silence();
     if (m_conf) {
         sent = static_cast<int>(m_conf->LeaveConfEx(leaveMode, reason));
     } else if (m_confJoin) {

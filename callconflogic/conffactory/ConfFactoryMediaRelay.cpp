@@ -219,8 +219,11 @@ void ConfFactory::SwitchMediaNetPrivate(uint32_t mode) {
         LOG(Error) << "not in conf";
         return;
     }
+    if (const uint32_t result = NMXAdaptor::SwitchMediaNet(mode)) {
+        LOG(Error) << "the media stay where they are, and the data conference with them: " << result;
+        return;
+    }
     tagCONFCTRL_S_DATACONF_PARAMS& params = m_conference.dataConfParams;
-    NMXAdaptor::SwitchMediaNet(mode);
     const bool isDataOnAdn = std::string_view(params.server_address) == params.adnDomain;
     LOG(Info) << "original sbc addr: " << params.sbcAddress << " ,current sbc Addr: " << params.server_address
               << " ,sbc domain: " << params.adnDomain << " ,mode:" << mode;

@@ -158,15 +158,18 @@ tagSDKERR DeviceManager::OpenMic(bool isOpen) {
     tagSDKERR result = Tell(&IDevicePolicy::OpenMic, isOpen);
     if (!m_devicePolicy) return result;
     LOG(Info) << "isOpenMic: " << isOpen << "ret:" << result;
-    const int32_t before = m_micDetail.status;
+    const bool wasOpen = m_micDetail.IsOpen();
     if (result == SDKERR_SUCCESS) m_micDetail.status = isOpen;
     const tagSDKERR encoding = ErrorCodeConvert(NMXAdaptor::SetAudioEncoding());
-    const bool isUnheard = isOpen && encoding && m_currentPolicy == POLICY_NMX && NMXAdaptor::IsInitFinish();
-    if (result == SDKERR_SUCCESS && isUnheard) {
+    if (encoding && m_currentPolicy == POLICY_NMX && NMXAdaptor::IsInitFinish()) {
         LOG(Error) << "the sound is not encoded: " << encoding;
-        Tell(&IDevicePolicy::OpenMic, false);
-        m_micDetail.status = before;
-        result = encoding;
+        if (result == SDKERR_SUCCESS && isOpen) result = encoding;
+    }
+    if (result != SDKERR_SUCCESS && isOpen) {
+        // Nobody hears him. A join opens what is open already, so that it has to be closed here.
+        if (Tell(&IDevicePolicy::OpenMic, false) == SDKERR_SUCCESS) m_micDetail.status = kDeviceClosed;
+        if (wasOpen && !m_micDetail.IsOpen())
+            CallbackToQvosdkHelper::OnDeviceStateChangeNotify(QVO_DEVICE_MIC, kDeviceClosed);
     }
     if (result == SDKERR_SUCCESS) CallbackToQvosdkHelper::OnDeviceStateChangeNotify(QVO_DEVICE_MIC, isOpen);
     return result;

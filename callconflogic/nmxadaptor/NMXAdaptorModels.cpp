@@ -5,6 +5,7 @@
 #include "confctrl/CurrentConf.h"
 #include "conffactory/AuxDataConfMang.h"
 #include "devicemgr/DeviceManager.h"
+#include "msgcenter/LogicTimer.h"
 #include "msgcenter/MsgCenter.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "nmxadaptor/NMXSettings.h"
@@ -39,6 +40,15 @@ bool IsLoaded() {
            state != QVO_BG_NO_MODEL_PATH;
 }
 
+/// An engine that does not say what has become of a model has failed to load it.
+LogicTimer& LoadingLimit() {
+    static auto& limit = *new LogicTimer("NMXAdaptor::LoadingLimit", [] {
+        if (Model().state == QVO_BG_LOADING)
+            NMXAdaptor::HandleRtcNotifyBackgroundProcessResult(QVO_BG_FAILED_7);
+    });
+    return limit;
+}
+
 }  // namespace
 
 void NMXAdaptor::SetVirtualBackGroundProcessModel(const tagQvoVirtualBackgroundModelPaths& paths) {
@@ -71,16 +81,20 @@ void NMXAdaptor::LoadVideoBackgroundProcessModel() {
         LOG(Error) << "loadVideoBackgroundProcessModel failed, m_procPath is null";
         return;
     }
+    constexpr uint32_t kLoadingLimitMs = 60000;
     Model().state = QVO_BG_LOADING;
-    informal->loadBackgroundProcessModel(procPath, npuPath, mnnPath, vinoPath,
-                                         ModuleInitializer::GetInstance().GetLogPath().c_str());
-    LOG(Info) << "loadVideoBackgroundProcessModel";
+    LoadingLimit().Start(kLoadingLimitMs);
+    const uint32_t result = informal->loadBackgroundProcessModel(
+        procPath, npuPath, mnnPath, vinoPath, ModuleInitializer::GetInstance().GetLogPath().c_str());
+    LOG(Info) << "loadVideoBackgroundProcessModel: " << result;
+    if (result) HandleRtcNotifyBackgroundProcessResult(QVO_BG_FAILED_7);
 }
 
 void NMXAdaptor::UnloadVideoBackgroundProcessModel() {
     LOG(Info) << "start";
     const auto informal = NmxInformal();
     if (!informal) return;
+    LoadingLimit().Stop();
     Model().state = QVO_BG_NOT_LOADED;
     informal->releaseInformal();
 }
@@ -88,6 +102,7 @@ void NMXAdaptor::UnloadVideoBackgroundProcessModel() {
 /// One failure may be bad luck: the application hears of the second.
 void NMXAdaptor::HandleRtcNotifyBackgroundProcessResult(uint32_t result) {
     constexpr uint32_t kReported = 2;
+    LoadingLimit().Stop();
     Model().state = result;
     DeviceManager& devices = DeviceManager::GetInstance();
     if (result == QVO_BG_READY && CurrentConf() && devices.m_camDetail.IsOpen())

@@ -148,5 +148,4 @@ public:
     static tagSDKERR RtcSetSuperResolution(bool enable, int32_t mediaType);
     static uint32_t RtcGetEnableSuperResolution();
     static tagSDKERR RtcSetLocalRecordPath(const std::string& path);
-    static tagSDKERR LocalRecordNoOp(bool enable, int32_t param);
 };

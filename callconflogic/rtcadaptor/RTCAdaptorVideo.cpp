@@ -309,6 +309,3 @@ tagSDKERR RTCAdaptor::RtcMuteAllRemoteVideo(bool muted) {
 tagSDKERR RTCAdaptor::RtcSetLocalRecordPath(const std::string&) {
     return SDKERR_SUCCESS;
 }
-tagSDKERR RTCAdaptor::LocalRecordNoOp(bool, int32_t) {
-    return SDKERR_SUCCESS;
-}

@@ -167,6 +167,10 @@ public:
         Happened(isOpen ? "camera open" : "camera closed",
                  isOpen ? "Others can see you" : "You are not seen");
     }
+    /// A moment after the conference itself: sharing is possible from now on.
+    void OnShareConfJoinNotify(int result, const char*, unsigned int, unsigned int, unsigned int) override {
+        if (result == SDKERR_SUCCESS) Happened("sharing possible");
+    }
     void OnStartDataShareNotify(tagSDKERR code, const char*, const QVOSDK::tagScreenShareInfo*) override {
         Happened("shared", code ? "Sharing failed: " + Explain(code) : "Others can see your screen");
     }
@@ -254,6 +258,7 @@ bool Meet(Client& client, const Options& options) {
     qvo_conf_start_local_record();
     std::this_thread::sleep_for(step);
 
+    client.WaitFor("sharing possible");
     qvo_conf_start_multi_screen_share(0, 0, 0, 0);
     const bool isShared = client.WaitFor("shared");
     Write("This is what I mean");

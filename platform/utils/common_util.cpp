@@ -2,8 +2,12 @@
 
 #include <dlfcn.h>
 
+#include <algorithm>
+#include <cinttypes>
+#include <cstdio>
 #include <cstring>
 #include <filesystem>
+#include <fstream>
 
 #include "track/telemetry.h"
 #include "utils/data_folder.h"
@@ -34,6 +38,18 @@ sim::UserTrack ToUserTrack(const tagQvoUtilSpecialParam& track) {
             .args = Text(track.args)};
 }
 
+std::string FileMappedAt(const void* address) {
+    std::ifstream mappings("/proc/self/maps");
+    for (std::string line; std::getline(mappings, line);) {
+        uintptr_t begin = 0;
+        uintptr_t end = 0;
+        if (std::sscanf(line.c_str(), "%" SCNxPTR "-%" SCNxPTR, &begin, &end) != 2) continue;
+        const auto wanted = reinterpret_cast<uintptr_t>(address);
+        if (begin <= wanted && wanted < end) return line.substr(std::min(line.find('/'), line.size()));
+    }
+    return {};
+}
+
 }  // namespace
 
 CommonUtil& CommonUtil::getInst() {
@@ -49,8 +65,10 @@ uint32_t CommonUtil::GetGlobalErrorCode(int32_t code) {
 std::string CommonUtil::GetModulePath(const void* address) {
     Dl_info module;
     if (dladdr(address, &module) == 0 || module.dli_fname == nullptr) return {};
-    std::error_code ignored;
-    return std::filesystem::absolute(module.dli_fname, ignored).lexically_normal().parent_path();
+    std::filesystem::path file = module.dli_fname;
+    // The name that it was loaded by, from where the process was then. It may have gone elsewhere since.
+    if (file.is_relative()) file = FileMappedAt(address);
+    return file.lexically_normal().parent_path();
 }
 
 void CommonUtil::SetDeviceGuid(const std::string& guid) {

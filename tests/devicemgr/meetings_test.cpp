@@ -4,6 +4,7 @@
 #include <fstream>
 
 #include "confctrl/RawDataCallback.h"
+#include "conffactory/ConfReconnector.h"
 #include "join/joining_user.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/conf_records.h"
@@ -104,6 +105,17 @@ TEST_F(DevicesInMeetings, AMicrophoneIsOpenOnlyWhenItsSoundIsSent) {
     world.RefuseNext("setLocalAudioEncode", 5);
     EXPECT_EQ(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), static_cast<int>(SDKERR_ENGINE_BASE + 5));
     EXPECT_THAT(AllHeard(), Not(Contains("OnMicStateNotify 1")));
+    EXPECT_TRUE(IsMuted(conf));
+    EXPECT_EQ(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), 0);
+    EXPECT_FALSE(IsMuted(conf));
+}
+
+/// A join opens what the user wants open.
+TEST_P(DevicesOnEachEngine, AMicrophoneThatAJoinCannotOpenIsClosed) {
+    Enter(GetParam());  // the engine has started
+    Leave();
+    world.RefuseNext("adjustRecordingVolume", 5);
+    const sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1});
     EXPECT_TRUE(IsMuted(conf));
     EXPECT_EQ(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), 0);
     EXPECT_FALSE(IsMuted(conf));
@@ -245,6 +257,25 @@ TEST_F(DevicesInMeetings, EncryptionThatCannotBeFails) {
     world.RefuseNext("registerPacketFrameObserver", 5);
     EXPECT_NE(OnLogic([] { return NMXAdaptor::EnableE2EE(1, false); }), 0u);
     EXPECT_THAT(world.Calls("enableSrtp"), IsEmpty()) << "the transport's own encryption stays";
+}
+
+TEST_F(DevicesInMeetings, CloseWhenTheUserLeavesWithoutAConnection) {
+    const auto areClosed = [this] {
+        return Last("enableLocalVideo") == "0" && Last("adjustRecordingVolume") == "0";
+    };
+    const tagQvoConfAdvanceSet open{.isOpenCam = 1, .isOpenMic = 1, .isOpenSpk = 1};
+    Enter(MediaEngine::Nmx, open);
+    EXPECT_FALSE(areClosed());
+    world.DelayNext("join_conf", 500ms);
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    Leave();
+    EXPECT_TRUE(areClosed());
+
+    world.DelayNext("joinRoom", 500ms);
+    qvo_conf_join_by_confid(world.AddConference().Id().c_str(), "", &open);
+    sim::Settle();
+    Leave();
+    EXPECT_TRUE(areClosed());
 }
 
 }  // namespace

@@ -198,4 +198,19 @@ TEST_F(Surroundings, AModelIsLoadedTwiceBeforeItHasFailed) {
     EXPECT_THAT(results(1), testing::ElementsAre("OnVirtualBackgroundErrorNotify 5"));
 }
 
+TEST_F(Surroundings, AModelThatTheEngineKeepsSilentAboutHasFailed) {
+    const tagQvoVirtualBackgroundModelPaths models{
+        .npuPath = "", .vinoPath = "", .mnnPath = "/model", .procPath = "/processor"};
+    const auto load = [&models] { qvo_set_virtual_background_model_path(&models); };
+    qvo_conf_set_virtual_background(1, "/beach.png");
+    for (int i = 0; i < 2; ++i) world.LoseNext("loadBackgroundProcessModel");
+    EXPECT_THAT(ReportsOf(load), Not(Contains(StartsWith("OnVirtualBackgroundError"))));
+    ReportsAfter(60s);
+    EXPECT_THAT(ReportsAfter(60s), Contains("OnVirtualBackgroundErrorNotify 7"));
+
+    for (int i = 0; i < 2; ++i) world.RefuseNext("loadBackgroundProcessModel", 5);
+    EXPECT_THAT(ReportsOf(load), Contains("OnVirtualBackgroundErrorNotify 7"));
+    EXPECT_THAT(ReportsOf(load), Contains("OnVirtualBackgroundErrorNotify 5"));
+}
+
 }  // namespace

@@ -143,6 +143,10 @@ TEST_F(MediaOnTwoNetworks, LeaveTheAcceleratedOneWhenItFails) {
 
     // It works again, and the servers want everybody there.
     world.SetReachable("media.fast.qvo.example", true);
+    world.RefuseNext("switchMediaNet", 5);
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_CONFCTRL_MEDIA_NET_NOTIFY, 1);
+    EXPECT_TRUE(AreSeenAfter(1s));
+    EXPECT_THAT(DataServer(), HasSubstr("192.0.2.42")) << "shares stay with the media";
     sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_CONFCTRL_MEDIA_NET_NOTIFY, 1);
     EXPECT_TRUE(AreSeenAfter(1s));
     EXPECT_THAT(DataServer(), HasSubstr("data.fast.qvo.example"));

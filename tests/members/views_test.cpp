@@ -125,8 +125,10 @@ TEST_F(WithOthers, SpeakersAreToldWhenTheyChange) {
 TEST_F(WithOthers, SharedSoundIsToldOnceItIsKnownWhose) {
     Enter({.id = "123"});
     Do([] { CallbackToQvosdkHelper::OnAudioRecvShareSoundNotify("rtc-anna", 1); });
-    world->Join("Bert");
+    world->Join("Bert").Set(&Participant::rtcUserId, "rtc-bert");
     EXPECT_THAT(Heard("OnAudioRecvShareSound"), IsEmpty());
+    Do([] { CallbackToQvosdkHelper::OnAudioRecvShareSoundNotify("rtc-bert", 0); });
+    EXPECT_THAT(Heard("OnAudioRecvShareSound").size(), 1u);
     world->Join("Anna").Set(&Participant::rtcUserId, "rtc-anna");
     EXPECT_THAT(Heard("OnAudioRecvShareSound").size(), 1u);
     EXPECT_EQ(application.Last<QVOSDK::tagAudioShareAudioInfo>().userId, Find("Anna").userId);

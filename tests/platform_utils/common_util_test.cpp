@@ -1,5 +1,6 @@
 #include "qvo_utils/common_util.h"
 
+#include <dlfcn.h>
 #include <fcntl.h>
 #include <gmock/gmock.h>
 #include <sys/stat.h>
@@ -11,6 +12,7 @@
 #include "qvo_utils/private_manager.h"
 #include "sim/activity.h"
 #include "sim/ping.h"
+#include "support/crypt_library.h"
 #include "support/temp_folder.h"
 
 namespace {
@@ -27,6 +29,15 @@ TEST(CommonUtil, FindsTheFolderOfAModule) {
     EXPECT_TRUE(fs::exists(library)) << library;
     const int onTheStack = 0;
     EXPECT_EQ(CommonUtil::GetModulePath(&onTheStack), "");
+}
+
+TEST(CommonUtil, FindsTheFolderOfAModuleThatWasLoadedFromTheFolderItWasIn) {
+    const fs::path library = fs::canonical(CryptLibrary());
+    fs::current_path(library.parent_path());
+    void* const loaded = dlopen(("./" + library.filename().string()).c_str(), RTLD_NOW);
+    ASSERT_TRUE(loaded) << dlerror();
+    fs::current_path("/");
+    EXPECT_EQ(CommonUtil::GetModulePath(dlsym(loaded, "Leave")), library.parent_path());
 }
 
 TEST(CommonUtil, KeepsTheDeviceGuid) {

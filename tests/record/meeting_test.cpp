@@ -10,7 +10,9 @@
 #include "conffactory/ConfReconnector.h"
 #include "join/joining_user.h"
 #include "oko_cfg.h"
+#include "qvo/sdk/device_records.h"
 #include "qvo/service/conf_ctrl.h"
+#include "qvo/service/device_mgr.h"
 #include "qvo/service/service.h"
 #include "record/mp4_file.h"
 #include "sqlite_plugin.h"
@@ -95,6 +97,9 @@ protected:
     }
     static qvoconflogic::IConfCtrl& Control() {
         return *qvoconflogic::ConfServiceMgr::GetConfService()->GetConfCtrl();
+    }
+    static qvoconflogic::IDeviceMgr& Devices() {
+        return *qvoconflogic::ConfServiceMgr::GetConfService()->GetDeviceMgr();
     }
     static void Watch(std::vector<tagGeneralWatchItemParam> items) {
         QvoListImpl<tagGeneralWatchItemParam> videos;
@@ -312,10 +317,14 @@ TEST_F(RecordedMeeting, IsPausedAndEndedWhileTheConnectionIsBroken) {
         Pass(1s);
     };
     const auto shownToOthers = [&] { return conf->User().Get(&tagCONFCTRL_S_PARTICIPANT::localRecordState); };
+    const auto isSavedByEngine = [&] { return world.LastCall("enableSpecifyNodesAudio")->args[0] == "1"; };
+    Devices().EnableSaveTempAudioRecordFile(1, tagHookAudioLevel{});
     qvo_conf_start_local_record();
     Pass(600ms);
     Told();
+    EXPECT_TRUE(isSavedByEngine());
     whileAway(&qvo_conf_suspend_local_record);
+    EXPECT_FALSE(isSavedByEngine());
     EXPECT_THAT(Told(), ElementsAre(kPaused));
     EXPECT_EQ(shownToOthers(), 2u);
     Pass(11s);  // no sound is missing in a pause

@@ -138,6 +138,14 @@ void SetSelfVideoEncodeParam(const RecordResolution* resolution) {
     NMXAdaptor::SetLocalRecordParam(param);
 }
 
+/// The engine saves the sound in a file of its own as well, when the application has asked for that.
+void SaveSoundByEngine(bool isOn) {
+    if (Recorder::Get().conf.confServiceType != kNmxService) return;
+    const auto& config = DeviceManager::GetInstance().m_userDeviceConfig;
+    NMXAdaptor::EnableSpecifyNodesAudioCallback(isOn && config.saveTempAudioRecordFile,
+                                                config.hookAudioLevel);
+}
+
 void TellBegin() {
     if (!std::exchange(Recorder::Get().isBeginTold, true)) NotifyState(QVOSDK::LOCAL_RECORD_START);
 }
@@ -276,6 +284,9 @@ void LocalRecorder::StartLocalRecord() {
         Session().Set(recorder.running->GetSession().shared_from_this());
     }
     g_recordStatus = LOCAL_RECORD_STATUS_START;
+    UtEventNotify::State().saveTempRecordFile =
+        DeviceManager::GetInstance().m_userDeviceConfig.saveTempAudioRecordFile;
+    SaveSoundByEngine(true);
     AllocateFailures::Get().Observe();
     RecordContext::Get().EnableMixedAudio(true);
     RecordContext::Get().EnableSharedContent(true);
@@ -297,6 +308,7 @@ void LocalRecorder::StopLocalRecord(uint32_t reason) {
     if (isRunning) {
         AllocateFailures::Get().Ignore();
         recorder.encoderLimit.Stop();
+        SaveSoundByEngine(false);
         RecordContext::Get().EnableMixedAudio(false);
         RecordContext::Get().EnableSharedContent(false);
         const std::shared_ptr<RecordSession> session = Session().Set(nullptr);
@@ -325,6 +337,7 @@ void LocalRecorder::PauseLocalRecord() {
     LOG(Info) << "start";
     if (!IsStatus({LOCAL_RECORD_STATUS_START, LOCAL_RECORD_STATUS_RESUME}, "PauseLocalRecord")) return;
     RecordContext::Get().EnableSharedContent(false);
+    SaveSoundByEngine(false);
     if (const auto session = Session().Get()) session->Pause();
     g_recordStatus = LOCAL_RECORD_STATUS_PAUSE;
     Report(kUtPause);
@@ -334,6 +347,7 @@ void LocalRecorder::ResumeLocalRecord() {
     LOG(Info) << "start";
     if (!IsStatus({LOCAL_RECORD_STATUS_PAUSE}, "ResumeLocalRecord")) return;
     RecordContext::Get().EnableSharedContent(true);
+    SaveSoundByEngine(true);
     if (const auto session = Session().Get()) session->Resume();
     if (Recorder::Get().running) Recorder::Get().running->ExpectSound();
     g_recordStatus = LOCAL_RECORD_STATUS_RESUME;

@@ -199,11 +199,12 @@ void CallbackToQvosdkHelper::OnAudioRecvShareSoundNotify(const std::string& rtcU
     const uint32_t userId = ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(rtcUserId);
     const tagAudioShareAudioInfo shareAudioInfo{userId, isSharing};
     LOG_VALUES(Info, shareAudioInfo.userId, shareAudioInfo.bShareAudio);
+    PendingShareSound& pending = GetTold().pendingShareSound;
     if (isSharing && userId == 0) {
-        GetTold().pendingShareSound = {rtcUserId, isSharing};
+        pending = {rtcUserId, isSharing};
         return;
     }
-    GetTold().pendingShareSound = {};
+    if (pending.rtcUserId == rtcUserId) pending = {};  // another's is still to be told
     Tell(&State::OnAudioRecvShareSound, &shareAudioInfo);
 }
 

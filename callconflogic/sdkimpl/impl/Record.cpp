@@ -171,6 +171,7 @@ int ConfSDKInterfaceImpl::SetAudioRecordState(uint32_t enable, int32_t duration)
         ReportAudioRecordState(confHandle, enable != 0);
     } else {
         LOG(Warn) << "conf not exist.";
+        ConfReconnector::GetInst().SaveReconnectAudioRecordState(enable != 0);  // told by the next join
     }
     return SDKERR_SUCCESS;
 }
