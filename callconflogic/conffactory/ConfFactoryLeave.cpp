@@ -69,7 +69,13 @@ tagSDKERR ConfFactory::LeaveConfEx(tagQvoLeaveConfMode leaveMode, uint32_t reaso
         confHandle = m_confCreater ? m_confCreater->GetConfHandle() : 0;
         if (confHandle) sent = oko_confctrl_leave_conf({confHandle, 0, 0, 0});
     }
-    if (!isForRejoin) GivenUpJoins::GetInstance().NoteLeave(confHandle, sent);
+    GivenUpJoins& givenUp = GivenUpJoins::GetInstance();
+    if (isForRejoin) {
+        givenUp.NoteLeaveToRejoin(confHandle, sent);
+    } else {
+        givenUp.NoteLeave(confHandle, sent);
+        givenUp.GiveUpRejoin();
+    }
     if (m_conference.isOfflineJoin && !isForRejoin &&
         CallbackToQvosdkHelper::GetJoinProgress().origin != JoinOrigin::AnonymousById &&
         !AnonymousJoinConf::GetInstance().IsAnonymousJoin()) {

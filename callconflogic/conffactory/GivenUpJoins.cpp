@@ -58,7 +58,19 @@ void GivenUpJoins::NoteLeave(uint32_t confHandle, int result) {
     if (result) HandleRefusal(confHandle);
 }
 
-/// Whoever leaves to join again is not noted here.
+void GivenUpJoins::NoteLeaveToRejoin(uint32_t confHandle, int result) {
+    if (confHandle && (result || oko_confctrl_get_confctrl_status() != kLinkConnected)) {
+        m_leftToRejoin.insert(confHandle);
+    }
+}
+
+void GivenUpJoins::GiveUpRejoin() {
+    if (m_leftToRejoin.empty()) return;
+    m_toLeave.merge(std::exchange(m_leftToRejoin, {}));
+    if (oko_confctrl_get_confctrl_status() == kLinkConnected) LeaveAgain();
+}
+
+/// Whoever leaves to join again is not tried again.
 void GivenUpJoins::OnLeaveResult(const OkoMsgData& msg) {
     constexpr uint32_t kConfIsOver = 111070005;
     constexpr uint32_t kNotInConf = 111070013;

@@ -30,6 +30,9 @@ public:
 
     /// The user has left with this result. The request is repeated if it may have got lost.
     void NoteLeave(uint32_t confHandle, int result);
+    /// The same to join again. Whoever gives that up leaves for good what the servers still hold of him.
+    void NoteLeaveToRejoin(uint32_t confHandle, int result);
+    void GiveUpRejoin();
     /// The line to the servers stands again, or another conference is to be joined.
     void LeaveAgain();
 
@@ -44,6 +47,7 @@ private:
 
     std::map<uint32_t, std::string> m_joins;  // conference ids by handle
     std::set<uint32_t> m_toLeave;
+    std::set<uint32_t> m_leftToRejoin;     // without the servers' knowledge
     std::map<uint32_t, uint32_t> m_tries;  // of leaving, by handle, until the servers let him go
     LogicTimer m_nextTry;
     std::optional<MsgTable<GivenUpJoins>> m_messages;

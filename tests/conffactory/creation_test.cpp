@@ -119,12 +119,16 @@ TEST_F(Creation, WaitsForNoOtherWayIntoAConference) {
     EXPECT_EQ(Create(), 0u);
 }
 
-/// The end is what the application hears of it, and once.
+/// The end is what the application hears of it, and once, also when the user loses patience.
 TEST_F(Creation, AConferenceMayBeEndedBeforeItIsJoined) {
     sim::World::Get().LoseNext("join_conf");
     EXPECT_EQ(Create(), 0u);
     EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnCreateConfResult 0")));
+    sim::World::Get().DelayNext("end_conf", 5s);
     EXPECT_EQ(OnLogic([] { return ConfSDKInterfaceImpl::EndConf(QVO_END_CONF); }), 0);
+    Do([] { ConfSDKInterfaceImpl::LeaveConf(); });
+    EXPECT_THAT(Outcomes(), IsEmpty());
+    Wait(5s);
     EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnConfEndedNotify")));
 }
 

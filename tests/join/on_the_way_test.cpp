@@ -232,6 +232,18 @@ TEST_P(Leaving, AClickThatComesLateTouchesNoConference) {
     EXPECT_TRUE(first.User().IsPresent());
 }
 
+TEST_P(Leaving, ACallThatCannotBeAcceptedIsInNobodysWay) {
+    Enter("200");
+    qvo_conf_leave_conf();
+    first.CallUser("Olivia");
+    Heard();
+    world.RefuseNext("join_conf", 7);
+    EXPECT_EQ(qvo_conf_accept_conf(RingingHandle(), 0), 7);
+    Heard();
+    EXPECT_TRUE(world.LastCall("reject_conf"));
+    Enter("200");
+}
+
 /// The answers do not say which conference they are about.
 TEST_P(Leaving, TheNextJoinIsNotAnsweredForTheOneBefore) {
     world.AddConference({.id = "300", .password = "secret", .engine = GetParam()});

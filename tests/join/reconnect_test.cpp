@@ -85,6 +85,19 @@ TEST_F(Reconnecting, IsOverWhenTheUserLeaves) {
     EXPECT_THAT(HeardAfter(5s), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess"));
 }
 
+/// The servers have not heard that he had left to come back.
+TEST_F(Reconnecting, LeavesNobodyBehindWhenItIsGivenUpWithoutALine) {
+    world.BreakSignalling();
+    AskForRejoin(REJOIN_HEARTBEAT);
+    HeardAfter(1s);
+    qvo_conf_leave_conf();
+    HeardAfter(25s);
+    EXPECT_TRUE(conf.User().IsPresent());
+    world.HealSignalling();
+    Heard();
+    EXPECT_FALSE(conf.User().IsPresent());
+}
+
 /// The servers send the user out of his media room and in again.
 TEST_F(Reconnecting, JoinsTheMediaRoomAlone) {
     world.ClearCalls();

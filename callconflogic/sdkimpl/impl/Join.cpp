@@ -152,7 +152,7 @@ int ConfSDKInterfaceImpl::LeaveConfEx(tagQvoLeaveConfMode leaveMode, tagSDKERR r
     IConfFactory& factory = *GetConfFactory();
     tagQvoConfEndInfo info{};
     factory.GetConfEndInfo(&info);
-    const bool isOutside = !factory.IsInConfOrJoinProcess() && !factory.HasConfOrJoin();
+    const bool isOutside = !factory.IsInConf();  // the end of one that he has ended is told by itself
     if (JoinOutcome& outcome = JoinOutcome::GetInstance();
         outcome.IsOwed() && !ConfReconnector::GetInst().m_isRejoinConf) {
         // Whoever has heard of the conference hears of its end alone.
