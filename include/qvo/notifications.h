@@ -76,7 +76,7 @@
     X(67, UIMSG_NOTIFY_CONF_ENDED_IND)                /* OnConfEndedNotify */                                \
     X(68, UIMSG_NOTIFY_WATCHED_ATTEND_LEAVE)          /* never sent */                                       \
     X(69, UIMSG_NOTIFY_CONF_STATE_INFO_NOTIFY)        /* never sent */                                       \
-    X(70, UIMSG_NOTIFY_DEVICES_STATE)     /* OnCameraStateNotify, OnMicStateNotify, OnSpeakerStateNotify */  \
+    X(70, UIMSG_NOTIFY_DEVICES_STATE)     /* OnCameraStateNotify, unless the user has switched it himself */ \
     X(71, UIMSG_NOTIFY_CONF_ENDED_RESULT) /* OnEndConfResult */                                              \
     X(72, UIMSG_NOTIFY_DEVICES_HOWL_STATUS)          /* OnDevicesHowlStatusNotify */                         \
     X(73, UIMSG_NOTIFY_RECONNECT_STATUS_NOTIFY)      /* never sent */                                        \

@@ -108,7 +108,7 @@ struct tagQvoLoginParam {
     char userId[129];
     char rtcUrl[256];
     char appId[131];
-    uint32_t confMode;  ///< 1 or 5: the media engine that the account uses
+    uint32_t confMode;  ///< 1 or 5: the media engine that the account uses; 0 lets it create nothing
     uint32_t confOption;
     char corpId[64];
     uint32_t dataConfParam1;

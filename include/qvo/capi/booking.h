@@ -9,8 +9,9 @@
 
 #include "qvo/capi/booking_records.h"
 
-/** Starts a conference and joins it. SDKERR_CONF_EXIST while there is one. Answered by OnCreateConfResult,
- * and then as a join: by OnJoinConfSuccess or OnJoinConfFailed. */
+/** Starts a conference and joins it. SDKERR_CONF_EXIST while there is one, SDKERR_CONF_KIND_UNSUPPORTED when
+ * the login has named no media engine for the account (`confMode`, qvo/private_records.h). Answered by
+ * OnCreateConfResult, and then as a join: by OnJoinConfSuccess or OnJoinConfFailed. */
 QVO_API int qvo_conf_create_conf(const tagQvoCreateConfInfo* createConfInfo);
 /** Calls one other person. Answered like qvo_conf_create_conf. */
 QVO_API int qvo_conf_create_p2p_conf(const tagQvoCreateConfInfo* createConfInfo);

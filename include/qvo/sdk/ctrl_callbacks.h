@@ -186,6 +186,7 @@ public:
     /// Never called.
     virtual void OnAppDataMaxRecvBandWidthChange(unsigned int /*bandWidth*/) {}
 
+    /// What others have written. The user's own messages do not come back.
     virtual void OnChatMessageRefreshNotify(const tagLatestChatMessageInfo*) {}
     virtual void OnAppNotify(const tagAppNotifyList*) {}
     virtual void OnVirtualHumanDriveInfoNotify(const tagVirtualHumanDriveInfoNotifyList*) {}

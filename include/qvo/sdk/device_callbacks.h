@@ -22,7 +22,8 @@ protected:
 
 class IQvoConfDeviceNotifyCallback {
 public:
-    virtual void OnCameraStateNotify(unsigned int /*state*/) {}  ///< a tagCameraState
+    /// A tagCameraState. These states also come on entering a conference, whether or not they have changed.
+    virtual void OnCameraStateNotify(unsigned int /*state*/) {}
     virtual void OnMicStateNotify(int /*isOpen*/) {}
     virtual void OnAudioStateChanged(tagAudioState) {}
     virtual void OnSpeakerStateNotify(int /*isOpen*/) {}
@@ -93,6 +94,7 @@ public:
     /// Never called.
     virtual void OnCPUAutoControlNotify(unsigned int /*cpuUsage*/, tagCPUAutoCtrlResult) {}
     virtual void OnSuperResolutionStateChangedNotify(unsigned int /*isEnabled*/) {}
+    /// The own picture appears. Not on the second media engine.
     virtual void OnFirstVideoFrameNotify(unsigned int /*isPreview*/) {}
     /// The network's proxy refuses the connection or the password.
     virtual void OnNetworkProxyErrorNotify() {}

@@ -76,7 +76,7 @@ public:
     virtual void OnConfCloudLiveChanged(tagCloudLiveStatus) {}
     virtual void OnConfLiveTypeChanged(tagConfLiveType) {}
 
-    /// No media arrives; the conference ends itself when that lasts.
+    /// No media arrives. Comes again while that lasts, until the conference is joined again or ends.
     virtual void OnConfNoStreamNotify(unsigned int /*seconds*/) {}
 
     // People
@@ -161,6 +161,7 @@ public:
     virtual void OnGuestWaitingBeforeConfInfoChanged(const tagGuestWaitingBeforeConfInfo*) {}
     virtual void OnAudienceWaitingInfoChanged(const tagAudienceWaitingInfo*) {}
 
+    /// Whether the conference that the user is in has breakout conferences: 0 inside of one.
     virtual void OnBreakoutConfStateChanged(BreakoutConfStatus) {}
     virtual void OnOnlyOpenCameraShowStateChanged(OnlyOpenCameraShowState) {}
     virtual void OnServerMultiPicChanged(const tagServerMultiPicInfo*) {}

@@ -70,6 +70,7 @@ public:
 
     virtual int SetCpuLevel(tagCPU_LEVEL level) = 0;
     /// Hands the conference's mixed sound to OnAudioFrameNotify, every 10 milliseconds or as the record says.
+    /// Without an effect in conferences on the second media engine.
     virtual int SetAudioRawDataOutputConfig(unsigned int enable) = 0;
     virtual int SetAudioRawDataOutputConfigEx(QVOSDK::tagRawAudioFrameSubscribeInfo* info) = 0;
 
