@@ -124,6 +124,7 @@ uint32_t NMXAdaptor::SetULXAudioVqeParam(const std::string& param, uint32_t sour
     }
     if (sourceType == kFromUser) {
         kept.ofUser = param;
+        kept.isOfConfApplied = false;  // the conference's end does not withdraw this
         SendVqeParam(param, kFromUser);
     } else if (sourceType == kFromConf && kept.ofUser.empty()) {
         kept.isOfConfApplied = true;

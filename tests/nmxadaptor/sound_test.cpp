@@ -31,4 +31,12 @@ TEST_F(SoundOfACompany, EndsWithTheAccount) {
     EXPECT_THAT(Told(), ElementsAre("", "the conference's"));
 }
 
+TEST_F(SoundOfACompany, HoldsOverTheConferencesBeyondItsEnd) {
+    world.ClearCalls();
+    OnLogic([] { NMXAdaptor::SetULXAudioVqeParam("the conference's", kFromConf); });
+    LogIn("ours", false);
+    OnLogic([] { NMXAdaptor::SetULXAudioVqeParam("", kFromConf); });
+    EXPECT_THAT(Told(), ElementsAre("the conference's", "ours"));
+}
+
 }  // namespace

@@ -313,6 +313,9 @@ TEST_F(Recorder, EndsWhenItsFileCannotBeOpened) {
 }
 
 TEST_F(Recorder, EndsWhenItsLibraryCannotBeLoaded) {
+#ifdef __SANITIZE_ADDRESS__
+    GTEST_SKIP() << "the sanitizers open files to look at objects";
+#endif
     Start();
     rlimit files{};
     getrlimit(RLIMIT_NOFILE, &files);
