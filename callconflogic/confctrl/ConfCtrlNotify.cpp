@@ -60,7 +60,9 @@ void ConfCtrlManager::HandleMuteAttendee(const OkoMsgData& msg) {
     if (IsAudioDisconnected()) return;
     LOG(Info) << "HandleMuteAttendee in";
 
-    const bool isAsked = !notice->isMute && Detail().confStatus.isInviteOpenMic;
+    // What the user says on the phone is for nobody here.
+    const bool isOnThePhone = ConfReconnector::GetInst().GetTelCallStatus() == QVOSDK::TEL_CALL_ACTIVE;
+    const bool isAsked = !notice->isMute && (Detail().confStatus.isInviteOpenMic || isOnThePhone);
     tagQvoMemberInfo self{};
     const bool isFound = GetMemberOrAudienceInfo(Detail().m_selfInfo.userId, &self);
     LOG(Info) << "result = " << isFound << ", isAsked = " << isAsked
@@ -98,7 +100,8 @@ void ConfCtrlManager::HandleMuteAllNotify(const OkoMsgData& msg) {
 
     const uint32_t operatorId = UserIdOf(PayloadText(msg));
     LOG(Info) << "inviter user id : " << operatorId;
-    if (operatorId != Detail().m_selfInfo.userId) {
+    const uint32_t self = Detail().m_selfInfo.userId;
+    if (self == 0 || operatorId != self) {  // nobody is known before the first list
         constexpr uint32_t kEverybody = 3;
         Helper::OnInviteOpenMicNotify(isOpen, kEverybody, 0);
     } else if (isOpen) {

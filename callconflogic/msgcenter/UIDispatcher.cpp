@@ -48,7 +48,9 @@ void UIDispatcher::ReplayDeviceMessages() {
 }
 
 bool HasConfCallbacks() {
-    return UIDispatcher::GetInstance().HasConfMgrCallbacks() && Callback<IQvoConfStateNotifyCallback>().Get();
+    const UIDispatcher& dispatcher = UIDispatcher::GetInstance();
+    const bool hasState = Callback<IQvoConfStateNotifyCallback>().Get() != nullptr;
+    return hasState ? dispatcher.HasConfMgrCallbacks() : dispatcher.HasNotifyReceiver();
 }
 
 bool HasPrivateConfMgrCallbacks() {

@@ -159,9 +159,10 @@ void TellView(VideoView view, void (QVOSDK::IQvoVideoInfoNotifyCallback::*method
     Forward(Callback(view), method, userId, std::forward<Args>(args)...);
 }
 
-// Reports about joins and conferences go out only while these objects are there together.
+// What is kept and done about joins and conferences for an application needs one that follows them.
 
-/// The two objects of conference management, and the one for the conference's state.
+/// By the two objects of conference management and the one for the conference's state, which are there
+/// together, or by the C function alone.
 bool HasConfCallbacks();
 /// The two private objects of conference management.
 bool HasPrivateConfMgrCallbacks();

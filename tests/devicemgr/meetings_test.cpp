@@ -137,6 +137,9 @@ TEST_P(DevicesOnEachEngine, SoundOpensAsItWasButNeverAgainstALaterWish) {
     Control().SetTelCallStatus(QVOSDK::TEL_CALL_ACTIVE);
     EXPECT_TRUE(IsMuted(conf));
     auto host = sim::Conference(conf).Join(sim::Person{.name = "Hanna", .role = sim::Role::Host});
+    host.Unmute(conf.User());
+    sim::Settle();
+    EXPECT_TRUE(IsMuted(conf)) << "on the phone";
     host.Mute(conf.User());
     sim::Settle();
     Control().SetTelCallStatus(QVOSDK::tagTelCallStatusType{});

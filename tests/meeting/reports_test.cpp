@@ -2,7 +2,9 @@
 #include <filesystem>
 #include <fstream>
 
+#include "conffactory/ConfReconnector.h"
 #include "meeting/user.h"
+#include "oko_cfg.h"
 
 // An application may show its user whatever it hears: what has not happened is not reported, and what has
 // changed is, once.
@@ -96,6 +98,24 @@ TEST_F(Reports, WhoWaitsAtTheDoorKnowsForWhat) {
     user.Join(sim::World::Get().AddConference({.subject = "Budget", .hasWaitingRoom = true}));
     EXPECT_THAT(Heard({"OnWaitingRoomInfoNotify"}), testing::SizeIs(2));
     EXPECT_STREQ(user.application->Last<tagWaitingRoomInfo>().confSubject, "Budget");
+}
+
+/// What the library does in a conference does not depend on callback objects.
+TEST_F(Reports, AreNotNeededWhereThereIsAFunction) {
+    user.application.reset();
+    qvo_set_uinotify_callback([](auto...) {});
+    user.Join(conf);
+    User::Wait();
+    conf.Set(&tagCONFCTRL_S_CONF_STATUS::forbiddenScreenShotsEnableType, 1);
+    User::Wait();
+    constexpr uint32_t kCfgForbidScreenShots = 64;
+    EXPECT_EQ(OkoGetGlobalInt32CfgWithDefVal(kCfgForbidScreenShots, 0), 1);
+
+    conf.Set(&tagCONFCTRL_S_CONF_STATUS::isLocked, 1);  // so that nobody comes back
+    sim::World::Get().ClearCalls();
+    RunOnLogic("test", [] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    User::Wait();
+    EXPECT_TRUE(sim::World::Get().LastCall("releaseInformal"));
 }
 
 TEST_F(Reports, LostSignallingIsTold) {

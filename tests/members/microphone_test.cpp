@@ -1,6 +1,10 @@
+#include "confctrl/ConfInfoRecord.h"
+#include "confctrl/CurrentConf.h"
 #include "devicemgr/DeviceManager.h"
 #include "meeting/user.h"
+#include "oko_confctrl/events.h"
 #include "oko_confctrl/operations.h"
+#include "sim/confctrl.h"
 
 // Who may open the user's microphone.
 
@@ -52,6 +56,15 @@ TEST_F(Microphone, IsOpenedByAHostOnlyWhereTheConferenceLetsHim) {
         host->Mute(conf->User());
         EXPECT_FALSE(IsOpen());
     }
+}
+
+/// The user opens his own with everybody's, but nobody is known before the first list.
+TEST_F(Microphone, StaysClosedWhenSomebodyUnknownOpensAll) {
+    Enter({.id = "1"});
+    RunOnLogic("test", [] { CurrentConf()->m_selfInfo.userId = 0; });
+    constexpr char kUnknown[] = "p4711";
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_MUTE_ALL, 0, 0, kUnknown, sizeof kUnknown);
+    EXPECT_FALSE(IsOpen());
 }
 
 TEST_F(Microphone, IsNeverOpenedByAList) {
