@@ -395,6 +395,7 @@ ConfMemberManager::Views ConfMemberManager::DealAllMemberInfo(const tagCONFCTRL_
     }
     if (list.updateType == kWholeList && !changed.empty()) RemoveMissing(changed);
     ForgetWhoLeftLongAgo(changed);
+    if (list.updateType != kWholeList) people.ForgetStrangers();
     CallbackToQvosdkHelper::NotifyAttendeeListChanged(changed);
     if (shares.hasChanged && !detail.isLiveWebinarAudience) {
         share.HandleSharingParticipantState(shares.isAnotherSharing);

@@ -93,6 +93,7 @@ void ConfMemberManager::DealAudienceListData(const tagCONFCTRL_S_AUDIENCE_LIST& 
         }
         if (known && reported.isSelf) UpdateSelfInAudience(entry, reported);
     }
+    if (list.msgMode != kWholeList) ParticipantUserHelper::GetInstance().ForgetStrangers();
     LOG(Info) << "audience update selfUserId:" << detail.m_selfInfo.userId;
     lists.audience.PrintSortList();
 

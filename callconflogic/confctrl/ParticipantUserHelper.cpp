@@ -108,7 +108,6 @@ uint32_t ParticipantUserHelper::FindByNumber(const char* number, int32_t clientD
 template <class Record>
 uint32_t ParticipantUserHelper::Meet(uint32_t userId, const Record& record) {
     if (userId == 0) {
-        if (std::max(m_people.size(), m_userIdsByNumber.size()) >= m_enough) ForgetStrangers();
         if (m_lastUserId == std::numeric_limits<uint32_t>::max()) {
             LOG(Error) << " this is bigger than int max";
             m_lastUserId = 0;
@@ -135,6 +134,7 @@ uint32_t ParticipantUserHelper::MeetInConf(uint32_t userId, const Record& record
 }
 
 void ParticipantUserHelper::ForgetStrangers() {
+    if (std::max(m_people.size(), m_userIdsByNumber.size()) < m_enough) return;
     const MemberLists& lists = MemberLists::Get();
     const auto isStranger = [&lists](uint32_t userId) {
         return !lists.all.Find(userId) && !lists.video.Find(userId) && !lists.audio.Find(userId) &&

@@ -34,6 +34,9 @@ public:
     /// With whatever device somebody has come.
     std::vector<uint32_t> BuildIdLists(const std::string& number) const;
 
+    /// Now and then forgets all who are in no list, so that strangers who come and go do not add up. Not
+    /// while a whole list comes in: those who are still to come would be other people afterwards.
+    void ForgetStrangers();
     /// After a conference: keeps the userIds of numbers, as everything else means nothing in the next one.
     void Clear();
 
@@ -49,8 +52,6 @@ private:
     /// for one not met before.
     template <class Record>
     uint32_t Meet(uint32_t userId, const Record& record);
-    /// Now and then, so that strangers who come and go do not add up: forgets all who are in no list.
-    void ForgetStrangers();
     /// The same with all his names.
     template <class Record>
     uint32_t MeetInConf(uint32_t userId, const Record& record);

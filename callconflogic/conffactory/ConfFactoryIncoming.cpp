@@ -201,8 +201,8 @@ tagSDKERR ConfFactory::AcceptByJoining(int32_t confServerType, uint32_t isVideoC
     CallbackToQvosdkHelper::OnAcceptConfResult(static_cast<int>(result), "", isVideoConf);
     if (result) {  // the caller hears of it, and the way is free
         JoinOutcome::GetInstance().Reset();
-        DestroyConfAllInOne(
-            QVO_LEAVE_CONF_ENDED_LOCALLY);  // the conference object still reports by the handle
+        // The conference object still reports by the handle: it goes first.
+        DestroyConfAllInOne(QVO_LEAVE_CONF_ENDED_LOCALLY);
         oko_confctrl_reject_conf(confHandle, 0);
     }
     return result;

@@ -2,6 +2,7 @@
 #include "confctrl/SortedContainer.h"
 #include "conffactory/SignatureInfo.h"
 #include "members/in_conference_with_others.h"
+#include "util/Copy.h"
 
 namespace {
 
@@ -107,6 +108,26 @@ TEST_F(WithOthers, WhoCannotBeCalledIsForgottenWhenHeHasLeft) {
     EXPECT_EQ(Names().size(), 2u);
     guest.Leave();
     EXPECT_THAT(Names(), ElementsAre("User"));
+}
+
+/// Thousands who have come and gone are forgotten at some time, but nobody who is still to come in a new
+/// list.
+TEST_F(WithOthers, NobodyBecomesAnotherWhileAWholeListComesIn) {
+    Enter({.id = "123", .isWebinar = true});
+    const auto anna = world->Join(sim::Person{.name = "Anna", .role = sim::Role::Audience});
+    sim::Settle();
+    Do([&] {
+        auto& people = ParticipantUserHelper::GetInstance();
+        const uint32_t userId = people.GetUserIdByPid(anna.Id());
+        EXPECT_NE(userId, 0u);
+        MemberLists::Get().audience.Clear();
+        for (int i = 0; i < 5000; ++i) {
+            tagQvoAudienceInfo stranger{};
+            CopyText(stranger.participantId, "stranger " + std::to_string(i));
+            people.GenerateAudienceUserId(stranger);
+        }
+        EXPECT_EQ(people.GetUserIdByPid(anna.Id()), userId);
+    });
 }
 
 TEST_F(WithOthers, WhoLeavesDuringABreakIsGone) {

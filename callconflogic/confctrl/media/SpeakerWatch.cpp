@@ -33,10 +33,10 @@ void SpeakerWatch::RankSpeakers() {
 
 tagQvoSpeakerInfoList SpeakerWatch::LoudestSpeakers() const {
     std::vector<std::pair<std::string, uint32_t>> ranking(m_volumes.begin(), m_volumes.end());
-    const auto byVolume = [](const auto& speaker) {
+    const auto loudestFirst = [](const auto& speaker) {
         return std::pair(~speaker.second, std::string_view(speaker.first));
     };
-    std::ranges::sort(ranking, {}, byVolume);
+    std::ranges::sort(ranking, {}, loudestFirst);
 
     tagQvoSpeakerInfoList list{};
     uint32_t count = 0;
