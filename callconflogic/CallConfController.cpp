@@ -17,8 +17,8 @@ namespace {
 /// The conference server mutes a member by his participant id.
 int MuteInMcuConf(const ConfInfoRecord& detail, uint32_t isMute) {
     const SelfInfo& self = detail.m_selfInfo;
-    const std::string pid = self.userId ? ParticipantUserHelper::GetInstance().GetPidByUserId(self.userId)
-                                        : std::string(self.participantId);
+    const ParticipantId pid = self.userId ? ParticipantUserHelper::GetInstance().GetPidByUserId(self.userId)
+                                          : ParticipantId(self.participantId);
     if (self.userId == 0) {
         LOG(Error) << "UserId invalid, confId:" << detail.confStatus.confId
                    << " confHandle:" << detail.confHandle;

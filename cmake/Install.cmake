@@ -24,7 +24,7 @@ install(FILES ${PROJECT_BINARY_DIR}/qvo_conf.pc DESTINATION ${CMAKE_INSTALL_LIBD
 set(simulation_headers ${CMAKE_INSTALL_INCLUDEDIR}/qvo_simulation)
 install(DIRECTORY platform/include/sim platform/include/oko_confctrl
     DESTINATION ${simulation_headers} COMPONENT simulation)
-install(FILES platform/include/oko_commonlib/log_stream.h
+install(FILES platform/include/oko_commonlib/log_stream.h platform/include/oko_commonlib/person_ids.h
     DESTINATION ${simulation_headers}/oko_commonlib COMPONENT simulation)
 install(DIRECTORY examples DESTINATION ${CMAKE_INSTALL_DATADIR}/qvo_conf COMPONENT simulation)
 install(TARGETS qvo_simulation EXPORT qvo_conf-simulation-targets)

@@ -7,6 +7,7 @@
 
 #include "msgcenter/LogicTimer.h"
 #include "msgcenter/MsgTable.h"
+#include "oko_commonlib/person_ids.h"
 #include "qvo/result_codes.h"
 #include "qvo/sdk/breakout.h"
 #include "util/Secret.h"
@@ -158,7 +159,7 @@ private:
     void HandleConfMngStateNotify(const OkoMsgData& msg);
 
     ConfInfoRecord& Detail() const;
-    static std::string FindPid(const Person& person);
+    static ParticipantId FindPid(const Person& person);
     template <class... Params, class... Args>
     tagSDKERR AskAbout(const Person& person, int (*request)(uint32_t, const char*, Params...), Args... args);
 

@@ -33,7 +33,7 @@ constexpr int32_t kDesktopClient = 11;
 constexpr int32_t kUnregistered = 99;
 
 uint32_t UserIdOf(const char* participantId) {
-    return ParticipantUserHelper::GetInstance().GetUserIdByPid(participantId);
+    return ParticipantUserHelper::GetInstance().GetUserIdByPid(ParticipantId(participantId));
 }
 
 bool IsAudioDisconnected(std::source_location where = std::source_location::current()) {

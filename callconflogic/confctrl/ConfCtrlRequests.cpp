@@ -31,8 +31,8 @@ ConfInfoRecord& ConfCtrlManager::Detail() const {
 }
 
 /// The person's id at the server, or nothing when he has none.
-std::string ConfCtrlManager::FindPid(const Person& person) {
-    std::string pid = ParticipantUserHelper::GetInstance().GetPidByUserId(person.userId);
+ParticipantId ConfCtrlManager::FindPid(const Person& person) {
+    ParticipantId pid = ParticipantUserHelper::GetInstance().GetPidByUserId(person.userId);
     if (pid.empty()) LOG_AT(person.where, Error) << "pid not found, return";
     return pid;
 }
@@ -255,10 +255,10 @@ tagSDKERR ConfCtrlManager::ModifyInterruptSharePermission(uint32_t permission) {
 }
 
 tagSDKERR ConfCtrlManager::RequestAnnotation(uint32_t userId) {
-    std::string pid = ParticipantUserHelper::GetInstance().GetPidByUserId(userId);
+    ParticipantId pid = ParticipantUserHelper::GetInstance().GetPidByUserId(userId);
     // The data conference has one share at a time: whoever sends it is meant.
     if (!AuxDataConfMang::GetInstance().IsAuxShareMode()) {
-        pid = m_conf.GetConfMemMgr()->GetSharingParticipantParam().participantId;
+        pid = ParticipantId(m_conf.GetConfMemMgr()->GetSharingParticipantParam().participantId);
     }
 
     const int result = oko_confctrl_request_annotation(Detail().confHandle, pid.c_str());

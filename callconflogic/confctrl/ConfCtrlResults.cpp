@@ -144,7 +144,7 @@ constexpr OkoEventParams ParamsOf(uint32_t event) {
 }
 
 uint32_t UserIdOf(const char* participantId) {
-    return ParticipantUserHelper::GetInstance().GetUserIdByPid(participantId);
+    return ParticipantUserHelper::GetInstance().GetUserIdByPid(ParticipantId(participantId));
 }
 
 bool IsInConf() {

@@ -169,7 +169,7 @@ void ForgetWhoLeftLongAgo(std::vector<MemberPtr>& changed) {
 uint32_t FindElsewhere(const Member& member) {
     if (member.state < kHasLeft) return 0;
     const ParticipantUserHelper& people = ParticipantUserHelper::GetInstance();
-    uint32_t userId = people.GetUserIdByPid(member.participantId, false);
+    uint32_t userId = people.GetUserIdByPid(ParticipantId(member.participantId), false);
     if (userId == 0) userId = people.FindUserIdByNumberAndType(member.number, member.clientDeviceType);
     const MemberLists& lists = MemberLists::Get();
     return lists.audience.Find(userId) || lists.waiting.Find(userId) ? userId : 0;
@@ -214,8 +214,8 @@ void TellLiveWebinarShare(const tagCONFCTRL_S_CONF_STATUS& list) {
     const ParticipantUserHelper& people = ParticipantUserHelper::GetInstance();
     bool hasLastSharer = false;
     for (const tagCONFCTRL_S_PARTICIPANT& participant : ParticipantsOf(list)) {
-        const std::string rtcUserId(copying::TextOf(participant.rtcUserId));
-        const std::string pid(copying::TextOf(participant.participantId));
+        const EngineId rtcUserId(copying::TextOf(participant.rtcUserId));
+        const ParticipantId pid(copying::TextOf(participant.participantId));
         const uint32_t userId =
             rtcUserId.empty() ? people.GetUserIdByPid(pid) : people.GetUserIdByRtcUserId(rtcUserId);
         hasLastSharer |= userId == lastSharer && userId != 0;
@@ -232,7 +232,7 @@ void TellLiveWebinarShare(const tagCONFCTRL_S_CONF_STATUS& list) {
 void ReplayShareSound() {
     const PendingShareSound pending = CallbackToQvosdkHelper::GetPendingShareSound();
     if (!pending.isSharing || pending.rtcUserId.empty()) return;
-    if (ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(pending.rtcUserId) == 0) return;
+    if (ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(EngineId(pending.rtcUserId)) == 0) return;
     CallbackToQvosdkHelper::OnAudioRecvShareSoundNotify(pending.rtcUserId, pending.isSharing);
 }
 
@@ -426,7 +426,7 @@ void ConfMemberManager::DealOnlineMember(const tagCONFCTRL_S_PARTICIPANT& partic
             GetConfFactory()->GetDigitalHumanMgr()->HandleInterpreterBindAvaTrixRoom();
         }
         const bool isPresenter = member->isBroadcasted || member->isRollCall;
-        const std::string viewPid(copying::TextOf(participant.viewPid));
+        const ParticipantId viewPid(copying::TextOf(participant.viewPid));
         special.isCreator = member->isCreator != 0;
         special.viewType = participant.viewType;
         special.presenterViewType = isPresenter ? participant.viewType : 0;

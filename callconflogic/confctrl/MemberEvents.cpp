@@ -49,7 +49,7 @@ template <uint32_t msgId>
 static void TellShareResult(const OkoMsgData& msg) {
     tagQvoShareStateResult outcome{};
     if (const auto* answer = Payload<tagCONFCTRL_S_INVITE_SHARE_INFO>(msg)) {
-        const std::string pid(copying::TextOf(answer->participantId));
+        const ParticipantId pid(copying::TextOf(answer->participantId));
         outcome = {answer->isShare, ParticipantUserHelper::GetInstance().GetUserIdByPid(pid)};
     }
     MsgCenter::NotifyUI<msgId>(static_cast<int>(msg.param2), 0, &outcome);

@@ -105,7 +105,7 @@ tagQvoSpeakerInfoList ToLocal(const tagCONFCTRL_S_SPEAKER_LIST& from) {
     for (uint32_t i = 0; i < to.speakerSize; ++i) {
         const tagCONFCTRL_S_SPEAKER& speaker = from.speakers[i];
         const uint32_t userId = ParticipantUserHelper::GetInstance().GetUserIdByPid(
-            std::string(copying::TextOf(speaker.participantId)));
+            ParticipantId(copying::TextOf(speaker.participantId)));
         if (userId == 0) continue;
         to.speakers[i].userId = userId;
         COPY_FIELDS(to.speakers[i], speaker, number, clientDeviceType, reserved1, volume);
@@ -115,8 +115,8 @@ tagQvoSpeakerInfoList ToLocal(const tagCONFCTRL_S_SPEAKER_LIST& from) {
 
 tagQvoSubtitleInfo ToLocal(const tagCONFCTRL_S_SUBTITLE& from) {
     tagQvoSubtitleInfo to{};
-    to.userId =
-        ParticipantUserHelper::GetInstance().GetUserIdByPid(std::string(copying::TextOf(from.participantId)));
+    to.userId = ParticipantUserHelper::GetInstance().GetUserIdByPid(
+        ParticipantId(copying::TextOf(from.participantId)));
     if (from.hasName) COPY_FIELDS(to, from, name);
     COPY_FIELDS(to, from, hasExtra, values1, values2);
     if (from.hasExtra) COPY_FIELDS(to, from, extraTexts, extraValue);

@@ -231,7 +231,7 @@ void ConfMemberManager::HandleParticipantViewNotify(const OkoMsgData& msg) {
     status.confModeType = view->mode;
     if (view->lockView || view->mode == CONF_MODE_MULTI_PICTURE) return HandleCustomMultiPicCommon(*view);
 
-    const uint32_t watched = ParticipantUserHelper::GetInstance().GetUserIdByPid(watchPid);
+    const uint32_t watched = ParticipantUserHelper::GetInstance().GetUserIdByPid(ParticipantId(watchPid));
     HandleConfModeTypeChange({.rollCallUserId = view->mode == CONF_MODE_ROLL_CALL ? watched : 0,
                               .broadCastUserId = view->mode == CONF_MODE_BROADCAST ? watched : 0,
                               .watchUserId = watched});

@@ -194,7 +194,7 @@ void NMXConfMediaManager::HandleRtcNotifyVideoStats(std::span<const SRTCLocalVid
 
 bool NMXConfMediaManager::CompleteRemoteStream(const SRTCRemoteVideoStats& measured,
                                                tagQvoVideoStreamInfo& stream) const {
-    const std::string rtcUserId(copying::TextOf(measured.userId));
+    const EngineId rtcUserId(copying::TextOf(measured.userId));
     CopyText(stream.codecName, measured.codecName);
     CopyText(stream.rtcUserId, rtcUserId);
     stream.userId = ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(rtcUserId);

@@ -225,7 +225,7 @@ void NMXNotifyImpl::HandleRtcNotifyStreamArrived(const std::string& userId) {
 }
 
 void NMXNotifyImpl::HandleRtcNotifyActiveSpeaker(const std::string& userId) {
-    ToMediaManager(&NMXConfMediaManager::HandleRtcNotifyActiveSpeaker, userId);
+    ToMediaManager(&NMXConfMediaManager::HandleRtcNotifyActiveSpeaker, ParticipantId(userId));
 }
 
 void NMXNotifyImpl::HandleRtcNotifyMrcDeviceStatus(const std::string& json) {
@@ -250,7 +250,7 @@ void NMXNotifyImpl::HandleRtcNotifyHowlingDownDetected(uint32_t /*result*/) {
 void NMXNotifyImpl::HandleRtcNotifyEchoDetection(const SRTCAudioEchoDetectInfo& info) {
     constexpr int32_t kRoomSystem = 3;
     constexpr int32_t kChairman = 1;
-    const uint32_t userId = ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(info.userId);
+    const uint32_t userId = ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(EngineId(info.userId));
     if (userId == 0) {
         LOG(Error) << "userId == 0";
         return;

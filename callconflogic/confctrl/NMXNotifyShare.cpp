@@ -17,13 +17,13 @@ using namespace sorvik::nmx;
 namespace {
 
 uint32_t UserIdOf(const char* rtcUserId) {
-    return ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(rtcUserId);
+    return ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(EngineId(rtcUserId));
 }
 
 AuxNotifyRecord Convert(const tagSRTCAuxInfoItem& item) {
     AuxNotifyRecord record;
     record.userId = UserIdOf(item.userId);
-    record.pid = item.userId;
+    record.pid = EngineId(item.userId);
     if (item.kind != 0) return record;
     COPY_FIELDS(record, item, value1, value2, value3, value4, width, height, userNo, timeStamp, shareMode,
                 shareType);
@@ -32,7 +32,8 @@ AuxNotifyRecord Convert(const tagSRTCAuxInfoItem& item) {
 
 AuxAnnoInfo Convert(const tagSRTCAnnoInfoItem& item, tagSRTCAnnoStatus status) {
     AuxAnnoInfo info;
-    COPY_FIELDS(info, item, width, height, ppix, ppiy, userNo, userId, errorCode);
+    COPY_FIELDS(info, item, width, height, ppix, ppiy, userNo, errorCode);
+    info.userId = EngineId(item.userId);
     info.status = status;
     info.qvoUserId = UserIdOf(item.userId);
     return info;
@@ -103,7 +104,7 @@ void NMXNotifyImpl::HandleRtcNotifyAnnoResult(tagSRTCAnnoStatus status, const ta
 void NMXNotifyImpl::HandleRtcNotifyWbNotify(tagSRTCWbStatus status, const tagSRTCWbInfo& info) {
     WbNotifyInfo board;
     COPY_FIELDS(board, info, width, height, userNo, timeStamp);
-    board.pid = info.userId;
+    board.pid = EngineId(info.userId);
     board.userId = info.userId[0] ? UserIdOf(info.userId) : 0;
     if (board.userId == 0) LOG(Error) << "userId is zero.";
     LOG(Info) << "wbStatus = " << status << ", notifyInfo.userId = " << board.userId
@@ -112,7 +113,7 @@ void NMXNotifyImpl::HandleRtcNotifyWbNotify(tagSRTCWbStatus status, const tagSRT
 }
 
 void NMXNotifyImpl::HandleRtcNotifyRcActionNotify(tagSRTCRcAction action, const tagSRTCRcInfo& info) {
-    AuxDataConfMang::GetInstance().RemoteCtrlNotify(Convert(action, info), info.userId);
+    AuxDataConfMang::GetInstance().RemoteCtrlNotify(Convert(action, info), EngineId(info.userId));
 }
 
 void NMXNotifyImpl::HandleRtcNotifyRcActionResult(tagSRTCRcAction action, const tagSRTCRcInfo& info) {

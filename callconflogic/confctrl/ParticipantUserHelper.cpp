@@ -118,14 +118,15 @@ uint32_t ParticipantUserHelper::Meet(uint32_t userId, const Record& record) {
                            << commonutil::PublicUtil::FilterSensitiveWord(record.number);
     }
     Person& person = m_people[userId];
-    if (*record.participantId) m_userIdsByPid[person.pid = record.participantId] = userId;
+    if (*record.participantId) m_userIdsByPid[person.pid = ParticipantId(record.participantId)] = userId;
     return userId;
 }
 
 template <class Record>
 uint32_t ParticipantUserHelper::MeetInConf(uint32_t userId, const Record& record) {
     userId = Meet(userId, record);
-    if (*record.rtcUserId) m_userIdsByRtcUserId[m_people[userId].rtcUserId = record.rtcUserId] = userId;
+    if (*record.rtcUserId)
+        m_userIdsByRtcUserId[m_people[userId].rtcUserId = EngineId(record.rtcUserId)] = userId;
     if (*record.number) {
         m_userIdsByNumber.erase(KeyOf(record.number, kUnregistered));  // he has an account after all
         m_userIdsByNumber[KeyOf(record.number, record.clientDeviceType)] = userId;
@@ -153,27 +154,27 @@ void ParticipantUserHelper::ForgetStrangers() {
 
 // ---- Looking them up ----
 
-std::string ParticipantUserHelper::GetPidByUserId(uint32_t userId) const {
+ParticipantId ParticipantUserHelper::GetPidByUserId(uint32_t userId) const {
     const auto person = m_people.find(userId);
     if (person != m_people.end()) return person->second.pid;
     LOG(Error) << "userId not find pid,userId:" << userId;
     return {};
 }
 
-std::string ParticipantUserHelper::GetRtcUserIdByUserId(uint32_t userId) const {
+EngineId ParticipantUserHelper::GetRtcUserIdByUserId(uint32_t userId) const {
     const auto person = m_people.find(userId);
     if (person != m_people.end()) return person->second.rtcUserId;
     LOG(Error) << "userId not find pid,userId:" << userId;
     return {};
 }
 
-uint32_t ParticipantUserHelper::GetUserIdByPid(const std::string& pid, bool isLogged) const {
+uint32_t ParticipantUserHelper::GetUserIdByPid(const ParticipantId& pid, bool isLogged) const {
     const uint32_t userId = Lookup(m_userIdsByPid, pid);
     if (userId == 0 && isLogged) LOG(Error) << "pid not find userId,pid:" << pid;
     return userId;
 }
 
-uint32_t ParticipantUserHelper::GetUserIdByRtcUserId(const std::string& rtcUserId) const {
+uint32_t ParticipantUserHelper::GetUserIdByRtcUserId(const EngineId& rtcUserId) const {
     const uint32_t userId = Lookup(m_userIdsByRtcUserId, rtcUserId);
     if (userId == 0) LOG(Error) << "userId not find userid, rtc userid:" << rtcUserId;
     return userId;

@@ -6,6 +6,7 @@
 #include <unordered_map>
 #include <vector>
 
+#include "oko_commonlib/person_ids.h"
 #include "qvo/capi/member_records.h"
 
 /// Names people. Each has a userId here, a participant id (pid) at the conference server, a number and a kind
@@ -20,10 +21,10 @@ public:
     uint32_t GenerateAudienceUserId(const tagQvoAudienceInfo& member);
     uint32_t GenerateWaitingUserId(const tagQvoWaitingInfo& member);
 
-    std::string GetPidByUserId(uint32_t userId) const;
-    std::string GetRtcUserIdByUserId(uint32_t userId) const;
-    uint32_t GetUserIdByPid(const std::string& pid, bool isLogged = true) const;
-    uint32_t GetUserIdByRtcUserId(const std::string& rtcUserId) const;
+    ParticipantId GetPidByUserId(uint32_t userId) const;
+    EngineId GetRtcUserIdByUserId(uint32_t userId) const;
+    uint32_t GetUserIdByPid(const ParticipantId& pid, bool isLogged = true) const;
+    uint32_t GetUserIdByRtcUserId(const EngineId& rtcUserId) const;
     /// By the number that the data conference and shares give people.
     uint32_t GetUserIdByUserNo(uint64_t userNo) const;
     void SetUserIdByUserNo(uint64_t userNo, uint32_t userId);
@@ -42,8 +43,8 @@ public:
 
 private:
     struct Person {
-        std::string pid;
-        std::string rtcUserId;
+        ParticipantId pid;
+        EngineId rtcUserId;
     };
     uint32_t FindByPid(const char* pid) const;
     /// Of somebody who comes back. Who is still there keeps his userId: two people may have one number.

@@ -61,7 +61,7 @@ void RTCConfMediaManager::HandleRtcNotifyVideoStats(std::span<const SRTCLocalVid
 
 /// The picture of whoever speaks comes under no name.
 uint32_t RTCConfMediaManager::UserIdOf(const SRTCRemoteVideoStats& measured) const {
-    const std::string rtcUserId(copying::TextOf(measured.userId));
+    const EngineId rtcUserId(copying::TextOf(measured.userId));
     const uint32_t userId = ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(rtcUserId);
     IConfPolicy* policy = m_conf.GetConfPolicy();
     return userId != 0 || !policy ? userId : policy->GetZeroUserId();

@@ -73,7 +73,7 @@ void RTCNotifyImpl::HandleRtcNotifyStreamArrived(const std::string& userId) {
 }
 
 void RTCNotifyImpl::HandleRtcNotifyActiveSpeaker(const std::string& userId) {
-    ToMediaManager(&RTCConfMediaManager::HandleRtcNotifyActiveSpeaker, userId);
+    ToMediaManager(&RTCConfMediaManager::HandleRtcNotifyActiveSpeaker, ParticipantId(userId));
 }
 
 // ---- Sound and devices ----

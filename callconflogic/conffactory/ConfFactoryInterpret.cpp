@@ -320,7 +320,8 @@ void ConfFactory::HandleVirtualHumanDriveInfoNotify(const OkoMsgData& msg) {
     for (const auto& interpreter : interpreters) {
         QVOSDK::tagVirtualHumanDriveInfoNotify& report = reports.emplace_back();
         COPY_FIELDS(report, interpreter, state, driveKey, driveText, driveValue);
-        report.userId = ParticipantUserHelper::GetInstance().GetUserIdByPid(interpreter.interpreterPID, true);
+        report.userId =
+            ParticipantUserHelper::GetInstance().GetUserIdByPid(ParticipantId(interpreter.interpreterPID));
     }
     CallbackToQvosdkHelper::OnVirtualHumanDriveInfoNotify(
         SharedList<QVOSDK::tagVirtualHumanDriveInfoNotifyList>(std::move(reports)));

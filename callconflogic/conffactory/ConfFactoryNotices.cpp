@@ -168,9 +168,9 @@ void ConfFactory::HandleAppNotify(const OkoMsgData& msg) {
 }
 
 void ConfFactory::HandleEchoDetection(const OkoMsgData& msg) {
-    const std::string participantId = PayloadText(msg);
+    const ParticipantId participantId(PayloadText(msg));
     if (participantId.empty()) return;
-    const uint32_t userId = ParticipantUserHelper::GetInstance().GetUserIdByPid(participantId, true);
+    const uint32_t userId = ParticipantUserHelper::GetInstance().GetUserIdByPid(participantId);
     if (userId == 0) return;
     const QVOSDK::tagAudioEchoDetectedInfo echo{.userId = userId};
     MsgCenter::NotifyUI<UIMSG_NOTIFY_AUDIO_ECHO_DETECTED>(SDKERR_SUCCESS, 0, &echo);

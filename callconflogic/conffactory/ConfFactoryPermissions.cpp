@@ -35,7 +35,7 @@ constexpr uint32_t kShareAccepted = 3;
 
 uint32_t UserIdOf(const std::string& participantId) {
     LOG(Info) << "pid = " << participantId;
-    return ParticipantUserHelper::GetInstance().GetUserIdByPid(participantId, true);
+    return ParticipantUserHelper::GetInstance().GetUserIdByPid(ParticipantId(participantId));
 }
 
 }  // namespace
@@ -132,7 +132,7 @@ tagSDKERR ConfFactory::Answer(const tagQvoAnswerParam* answer, const char* noAns
         LOG(Error) << noAnswerText;
         return SDKERR_INVALID_ARGUMENT;
     }
-    const std::string asker = ParticipantUserHelper::GetInstance().GetPidByUserId(answer->userId);
+    const ParticipantId asker = ParticipantUserHelper::GetInstance().GetPidByUserId(answer->userId);
     if (asker.empty()) {
         LOG(Error) << "can not find pid with userid " << answer->userId;
         return SDKERR_INVALID_ARGUMENT;

@@ -266,7 +266,7 @@ void ConfFactory::HandleTransferChairManNotify(const OkoMsgData& msg) {
     const auto convert = [](const tagCONFCTRL_S_CHAIRMAN_INFO& from) {
         QVOSDK::tagChairManInfo to{};
         COPY_FIELDS(to, from, name, aliasCN, aliasEN);
-        to.userId = ParticipantUserHelper::GetInstance().GetUserIdByPid(from.participantId, true);
+        to.userId = ParticipantUserHelper::GetInstance().GetUserIdByPid(ParticipantId(from.participantId));
         return to;
     };
     const QVOSDK::tagTransferChairManResultInfo info{convert(transfer->oldChairman),

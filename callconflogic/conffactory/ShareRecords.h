@@ -4,6 +4,7 @@
 #include <string>
 
 #include "nmx_sdk/aux_calls.h"
+#include "oko_commonlib/person_ids.h"
 
 // Who shares, annotates or controls over the engine's auxiliary stream, as the sharing facade is told. People
 // have two ids: `userId` is 0 while a participant is not in the member lists yet.
@@ -24,7 +25,7 @@ struct AuxNotifyRecord {
     uint32_t width = 0;
     uint32_t height = 0;
     uint32_t userId = 0;
-    std::string pid;  ///< the user's id in the engine
+    EngineId pid;
     uint64_t userNo = 0;
     uint64_t timeStamp = 0;
     uint32_t shareMode = 0;
@@ -40,7 +41,7 @@ struct AuxAnnoInfo {
     uint32_t ppiy = 0;
     uint64_t userNo = 0;
     uint32_t isSelf = 0;
-    std::string userId;  ///< the annotator's id in the engine
+    EngineId userId;
     uint32_t qvoUserId = 0;
     uint32_t errorCode = 0;
 };
@@ -52,7 +53,7 @@ struct WbNotifyInfo {
     uint32_t userId = 0;
     uint64_t userNo = 0;
     uint64_t timeStamp = 0;
-    std::string pid;
+    EngineId pid;
 };
 
 /// Who controls whose screen, or asks for it.

@@ -450,7 +450,7 @@ void This::HandleAnnoNameRequset(const OkoMsgData& msg) {
 }
 
 std::optional<tagQvoMemberInfo> This::FindAnnotator(uint64_t userNo) {
-    const std::string rtcUserId = NMXAdaptor::GetUserIdByUserNo(userNo);
+    const EngineId rtcUserId = NMXAdaptor::GetUserIdByUserNo(userNo);
     const uint32_t userId =
         rtcUserId.empty() ? 0 : ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(rtcUserId);
     if (userId == 0) return std::nullopt;

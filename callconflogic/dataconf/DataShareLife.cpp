@@ -118,8 +118,8 @@ void This::NotifyUIShareInfo(const OkoMsgData&) {
     LOG(Info) << "start";
     const DataMemberInfo* sharer = m_conf.members.FindMember(m_sharerId);
     const uint32_t userId = sharer ? sharer->GetUserId() : 0;
-    const std::string pid =
-        userId ? ParticipantUserHelper::GetInstance().GetPidByUserId(userId) : std::string();
+    const ParticipantId pid =
+        userId ? ParticipantUserHelper::GetInstance().GetPidByUserId(userId) : ParticipantId();
     UtEventNotify::FinishUtEventRecvKeyFrame(m_conf.stay->way.info.confId, m_sharerId, pid);
 
     m_hasRecvKeyFrame = true;

@@ -584,7 +584,7 @@ void OnShowWhiteBoard(const Notice& notice) {
 void OnAuxScreenSize(const Notice& notice) {
     const auto* size = notice.Record<UIMSG_NOTIFY_AUX_SCREEN_SIZE_INFO>();
     if (!size) return;
-    const std::string rtcUserId = NMXAdaptor::GetUserIdByUserNo(size->userNo);
+    const EngineId rtcUserId = NMXAdaptor::GetUserIdByUserNo(size->userNo);
     const uint32_t userId = ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(rtcUserId);
     const tagAuxSizeInfo info{size->width, size->height, userId};
     if (userId != 0) Tell(&IQvoPrivateConfShareNotifyCallback::OnAuxScreenSizeChangedNotify, &info);

@@ -7,6 +7,7 @@
 
 #include "nmx_sdk/engine.h"
 #include "nmxadaptor/MediaRecords.h"
+#include "oko_commonlib/person_ids.h"
 #include "qvo/result_codes.h"
 
 namespace QVOSDK {
@@ -149,8 +150,8 @@ public:
 
     // ---- Users, by their id and their number in the engine ----
     static void UpdateUserInfoCache(const std::string& userId, uint64_t userNo);
-    static uint64_t GetUserNoByUserId(const std::string& userId);  ///< 0 when unknown
-    static std::string GetUserIdByUserNo(uint64_t userNo);         ///< empty when unknown
+    static uint64_t GetUserNoByUserId(const EngineId& userId);  ///< 0 when unknown
+    static EngineId GetUserIdByUserNo(uint64_t userNo);         ///< empty when unknown
 
     // ---- Rooms of languages ----
     enum RoomIndex : uint32_t { kListenRoom = 0, kSpeakRoom = 1, kSilentRoom = 2 };

@@ -304,7 +304,7 @@ void NMXAdaptor::UpdateUserInfoCache(const std::string& userId, uint64_t userNo)
     NmxRooms::Get().userNumbers[userId] = userNo;
 }
 
-uint64_t NMXAdaptor::GetUserNoByUserId(const std::string& userId) {
+uint64_t NMXAdaptor::GetUserNoByUserId(const EngineId& userId) {
     const auto engine = Nmx();
     if (!engine) return 0;
     if (userId.empty()) LOG(Warn) << "userId is empty";
@@ -317,10 +317,10 @@ uint64_t NMXAdaptor::GetUserNoByUserId(const std::string& userId) {
     return known = info.userNo;
 }
 
-std::string NMXAdaptor::GetUserIdByUserNo(uint64_t userNo) {
+EngineId NMXAdaptor::GetUserIdByUserNo(uint64_t userNo) {
     SRTCUserNoInfo info{.userNo = userNo, .userId = ""};
     Nmx().Call(&ISRTCEngine::getUserIdByUserNo, &info);
-    std::string userId(copying::TextOf(info.userId));
+    EngineId userId(copying::TextOf(info.userId));
     if (userId.empty()) LOG(Warn) << "userId is empty";
     return userId;
 }

@@ -257,7 +257,7 @@ int oko_confctrl_participant_in_conf(const tagCONFCTRL_S_PARTICIPANT_IN_CONF_PAR
     return Request::OfUser("participant_in_conf", param)
         .AnswerUser<CONFCTRL_E_EVT_PARTICIPANT_IN_CONF_RESULT>([=](Access& world, auto& result) {
             for (Meeting* conf : world.Meetings()) {
-                const Member* member = conf->FindById(param.participantId);
+                const Member* member = conf->FindById(ParticipantId(param.participantId));
                 if (!member || member->place != sim::Place::Inside) continue;
                 result.isInConf = 1;
                 Put(result.confId, conf->info.id);

@@ -148,7 +148,7 @@ int oko_confctrl_remove_attendee(uint32_t confHandle, const char* number, const 
     return Request("remove_attendee", confHandle, number, participantId)
         .ByHost()
         .Do([number = std::string(number ? number : ""),
-             id = std::string(participantId ? participantId : "")](Scene& at) -> uint32_t {
+             id = ParticipantId(participantId ? participantId : "")](Scene& at) -> uint32_t {
             Member* member = id.empty() ? at.conf.FindByNumber(number) : at.conf.FindById(id);
             if (!member) return sim::kNoSuchParticipant;
             Remove(at.world, *member);
@@ -215,7 +215,7 @@ int oko_confctrl_allow_waiting_attendee_enter(uint32_t confHandle, const char* p
                    isCurrentMeetingAllow)
         .ByHost()
         .Do([=](Scene& at) -> uint32_t {
-            Member* one = at.conf.FindById(result.participantId);
+            Member* one = at.conf.FindById(ParticipantId(result.participantId));
             if (!isAllowAll && (!one || one->place != sim::Place::Waiting)) return sim::kNoSuchParticipant;
             for (const auto& [handle, member] : at.conf.members) {
                 const bool isMeant = isAllowAll ? member->place == sim::Place::Waiting : member.get() == one;
@@ -419,13 +419,13 @@ int oko_confctrl_set_terminal_device_param(uint32_t confHandle,
 }
 
 int oko_confctrl_echo_detection(const tagCONFCTRL_S_ECHO_DETECTION_PARAM& param) {
-    std::vector<std::string> causers;
+    std::vector<ParticipantId> causers;
     for (uint32_t i = 0; param.echoParticipantIds && i < param.count; ++i) {
         causers.emplace_back(param.echoParticipantIds[i]);
     }
     return Request::OfUser("echo_detection", param).AcceptUser([causers](Access& world) {
         Meeting* conf = world.UsersMeeting();
-        for (const std::string& id : causers) {
+        for (const ParticipantId& id : causers) {
             if (Member* causer = conf ? conf->FindById(id) : nullptr)
                 Tell<CONFCTRL_E_EVT_ECHO_DETECTION>(*causer, id);
         }

@@ -123,7 +123,7 @@ public:
         return *this;
     }
     Request& About(const char* participantId) {
-        m_other = participantId ? participantId : "";
+        m_other = ParticipantId(participantId ? participantId : "");
         return *this;
     }
     /// What changes. It may return a code to refuse; then nothing should have changed.
@@ -226,7 +226,7 @@ private:
     uint32_t m_handle = 0;
     sim::Fate m_fate;
     bool m_isByHost = false;
-    std::optional<std::string> m_other;
+    std::optional<ParticipantId> m_other;
     std::function<uint32_t(Scene&)> m_change;
 };
 

@@ -23,7 +23,7 @@ constexpr uint32_t kShareLines = 1080;
 constexpr uint32_t kShareFrameRate = 5;
 
 Person PersonOf(const Member& member) {
-    return {member.record.rtcUserId, member.userNo};
+    return {EngineId(member.record.rtcUserId), member.userNo};
 }
 
 bool IsOther(const Member& member) {
@@ -34,7 +34,7 @@ bool IsSeen(const Member& member) {
     return IsOther(member) && member.record.cameraState != 0;
 }
 
-const Member* Find(Meeting& meeting, const std::string& userId) {
+const Member* Find(Meeting& meeting, const EngineId& userId) {
     if (userId != kWhoeverSpeaks) return meeting.FindById(userId);
     for (const uint32_t handle : meeting.speaking) {
         if (IsSeen(*meeting.members.at(handle))) return meeting.members.at(handle).get();
@@ -219,7 +219,7 @@ Flow Room::Look() {
     }
     if (!isInRoom) return flow;
     flow.roomId = m_id;
-    flow.user = {user->record.rtcUserId, user->userNo, user->volume};
+    flow.user = {EngineId(user->record.rtcUserId), user->userNo, user->volume};
     flow.isMuted = !own.hasMicrophone;
     for (const auto& [userNo, userId] : m_sharers) {
         flow.shared.push_back({.person = {userId, userNo},
@@ -235,7 +235,7 @@ Flow Room::Look() {
     for (const uint32_t handle : meeting->speaking) {
         const Member& member = *meeting->members.at(handle);
         if (!member.isUser && own.hearsOthers)
-            flow.voices.push_back({member.record.rtcUserId, member.userNo, member.volume});
+            flow.voices.push_back({EngineId(member.record.rtcUserId), member.userNo, member.volume});
     }
     flow.received = Pictures(*meeting, false);
     std::ranges::move(Pictures(*meeting, true), std::back_inserter(flow.received));
@@ -284,7 +284,7 @@ void Room::TellPeople(const sim::Change& change) {
 void Room::TellFloor(Meeting& meeting) {
     const Member* speaker =
         meeting.speaking.empty() ? nullptr : meeting.members.at(meeting.speaking.front()).get();
-    const std::string floor = speaker ? speaker->record.participantId : "";
+    const ParticipantId floor(speaker ? speaker->record.participantId : "");
     if (std::exchange(m_floor, floor) == floor || !speaker) return;
     if (speaker->isUser && !own.hasMicrophone) return Tell(&RoomListener::OnSpeakingWhileMuted);
     Tell(&RoomListener::OnFloor, floor);
@@ -297,19 +297,19 @@ void Room::TellOwnVoice(const Member* user) {
 
 /// Where several may share at a time, each is told.
 void Room::TellShares(const Meeting& meeting) {
-    std::map<uint64_t, std::string> sharers;
-    std::map<uint64_t, std::string> soundSharers;
+    std::map<uint64_t, EngineId> sharers;
+    std::map<uint64_t, EngineId> soundSharers;
     for (const auto& [handle, member] : meeting.members) {
-        if (member->record.isSharing) sharers.emplace(member->userNo, member->record.rtcUserId);
-        if (member->sharesSound) soundSharers.emplace(member->userNo, member->record.rtcUserId);
+        if (member->record.isSharing) sharers.emplace(member->userNo, EngineId(member->record.rtcUserId));
+        if (member->sharesSound) soundSharers.emplace(member->userNo, EngineId(member->record.rtcUserId));
     }
     TellSharers(m_sharers, std::move(sharers), &RoomListener::OnShare);
     TellSharers(m_soundSharers, std::move(soundSharers), &RoomListener::OnSharedSound);
 }
 
-void Room::TellSharers(std::map<uint64_t, std::string>& told, std::map<uint64_t, std::string> now,
+void Room::TellSharers(std::map<uint64_t, EngineId>& told, std::map<uint64_t, EngineId> now,
                        void (RoomListener::*event)(const Person&, bool)) {
-    const std::map<uint64_t, std::string> before = std::exchange(told, std::move(now));
+    const std::map<uint64_t, EngineId> before = std::exchange(told, std::move(now));
     for (const auto& [userNo, userId] : before) {
         if (!told.contains(userNo)) Tell(event, Person{userId, userNo}, false);
     }

@@ -29,7 +29,7 @@ struct JoinRequest {
 sim::Meeting* FindRoom(sim::Access& world, const std::string& roomId);
 
 struct Person {
-    std::string userId;
+    EngineId userId;
     uint64_t userNo = 0;
 };
 
@@ -38,7 +38,7 @@ uint32_t LinesOf(uint32_t level);
 
 /// A picture that the user wants to see.
 struct Wish {
-    std::string userId;  ///< "0" for whoever speaks
+    EngineId userId;  ///< "0" for whoever speaks
     uint32_t lines = 0;
     uint32_t frameRate = 0;  ///< 0: as usual
 };
@@ -46,7 +46,7 @@ struct Wish {
 /// A picture that is sent or received.
 struct Stream {
     Person person;
-    std::string watchedAs = {};  ///< the user id by which the user asked for it
+    EngineId watchedAs = {};  ///< the user id by which the user asked for it
     bool isShare = false;
     uint32_t width = 0;
     uint32_t height = 0;
@@ -102,8 +102,7 @@ public:
     virtual void OnPerson(const std::string&, const Person&) {}
     virtual void OnShare(const Person&, bool) {}
     virtual void OnSharedSound(const Person&, bool) {}
-    /// The floor belongs to a participant, as conference control names people.
-    virtual void OnFloor(const std::string& participantId) = 0;
+    virtual void OnFloor(const ParticipantId& speaker) = 0;
     virtual void OnSpeakingWhileMuted() = 0;
     /// There is a voice in what the user sends, or none any more.
     virtual void OnOwnVoice(bool) {}
@@ -158,7 +157,7 @@ private:
     void TellFloor(sim::Meeting& meeting);
     void TellOwnVoice(const sim::Member* user);
     void TellShares(const sim::Meeting& meeting);
-    void TellSharers(std::map<uint64_t, std::string>& told, std::map<uint64_t, std::string> now,
+    void TellSharers(std::map<uint64_t, EngineId>& told, std::map<uint64_t, EngineId> now,
                      void (RoomListener::*event)(const Person&, bool));
     void TellFirstPictures(sim::Meeting& meeting);
     void Report(void (RoomListener::*event)(const Flow& flow));
@@ -180,10 +179,10 @@ private:
     std::string m_id;                                             // empty outside of a room
     std::string m_mediaServer;
     bool m_isConnected = false;
-    bool m_isHeard = false;                     // the user, as told last
-    std::string m_floor;                        // as told last
-    std::map<uint64_t, std::string> m_sharers;  // ids by number, as told last
-    std::map<uint64_t, std::string> m_soundSharers;
+    bool m_isHeard = false;                  // the user, as told last
+    ParticipantId m_floor;                   // as told last
+    std::map<uint64_t, EngineId> m_sharers;  // ids by number, as told last
+    std::map<uint64_t, EngineId> m_soundSharers;
     std::vector<Wish> m_wishes[2];  // for videos and for shares
     std::set<uint64_t> m_arrived;   // whose pictures have been told of
     uint64_t m_packets = 0;

@@ -4,11 +4,13 @@
 #include <string>
 #include <vector>
 
+#include "oko_commonlib/person_ids.h"
+
 namespace media {
 
 /// Who speaks, and how loud: 1 to 100.
 struct Voice {
-    std::string userId;
+    EngineId userId;
     uint64_t userNo = 0;
     uint32_t volume = 0;
 };

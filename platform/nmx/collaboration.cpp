@@ -16,9 +16,9 @@ constexpr uint32_t kSurfaceHeight = 720;
 media::Person PersonOf(const sim::Meeting& meeting, uint32_t handle) {
     const auto member = meeting.members.find(handle);
     if (member == meeting.members.end()) return {};
-    return {member->second->record.rtcUserId, member->second->userNo};
+    return {EngineId(member->second->record.rtcUserId), member->second->userNo};
 }
-media::Person FindPerson(const std::string& userId) {
+media::Person FindPerson(const EngineId& userId) {
     sim::Access world;
     sim::Meeting* meeting = world.UsersMeeting();
     const sim::Member* member = meeting ? meeting->FindById(userId) : nullptr;
@@ -176,7 +176,7 @@ uint32_t Engine::stopWbShareAux() {
 
 uint32_t Engine::startIndependentAnnotation(const SRTCIndAnnoParam* param) {
     const SRTCIndAnnoParam asked = Optional(param);
-    const std::string userId(asked.userId, strnlen(asked.userId, sizeof asked.userId));
+    const EngineId userId({asked.userId, strnlen(asked.userId, sizeof asked.userId)});
     const sim::Fate fate = sim::NoteCall("startIndependentAnnotation", userId.c_str(), asked);
     if (fate.refusal) return static_cast<uint32_t>(fate.refusal);
     tagSRTCAnnoInfoItem layer = LayerOf(FindPerson(userId), SRTC_ANNO_OWN_START);
@@ -189,7 +189,7 @@ uint32_t Engine::startIndependentAnnotation(const SRTCIndAnnoParam* param) {
 
 uint32_t Engine::stopIndependentAnnotation(const SRTCIndAnnoParam* param) {
     const SRTCIndAnnoParam asked = Optional(param);
-    const std::string userId(asked.userId, strnlen(asked.userId, sizeof asked.userId));
+    const EngineId userId({asked.userId, strnlen(asked.userId, sizeof asked.userId)});
     if (const uint32_t refusal = Note("stopIndependentAnnotation", userId.c_str(), asked)) return refusal;
     Raise([layer = LayerOf(FindPerson(userId), SRTC_ANNO_OWN_STOP)](auto& handler) {
         handler.onAnnoStatusResult(SRTC_ANNO_OWN_STOP, &layer);
@@ -198,7 +198,7 @@ uint32_t Engine::stopIndependentAnnotation(const SRTCIndAnnoParam* param) {
 }
 
 /// Everybody sees the user's own layer. Those of others he only looks at.
-uint32_t Engine::SetOwnLayer(const std::string& userId, bool isOn, const sim::Fate& fate) {
+uint32_t Engine::SetOwnLayer(const EngineId& userId, bool isOn, const sim::Fate& fate) {
     sim::Access world;
     sim::Meeting* meeting = world.UsersMeeting();
     sim::Member* user = meeting ? meeting->User() : nullptr;

@@ -159,7 +159,7 @@ private:
     void OnPerson(const std::string& roomId, const media::Person& person) override;
     void OnShare(const media::Person& sharer, bool isSharing) override;
     void OnSharedSound(const media::Person& sharer, bool isSharing) override;
-    void OnFloor(const std::string& participantId) override;
+    void OnFloor(const ParticipantId& speaker) override;
     void OnSpeakingWhileMuted() override;
     void OnOwnVoice(bool isHeard) override;
     void OnFirstPicture(const std::string& roomId, const media::Stream& picture) override;
@@ -186,7 +186,7 @@ private:
     void TellDrawing(const sim::Meeting& meeting, const sim::Fate& fate = {});
     void TellWhiteBoard(const sim::Meeting& meeting, const sim::Fate& fate);
     void TellPage(const sim::WhiteBoard& board);
-    uint32_t SetOwnLayer(const std::string& userId, bool isOn, const sim::Fate& fate);
+    uint32_t SetOwnLayer(const EngineId& userId, bool isOn, const sim::Fate& fate);
     uint32_t CarryOut(const AuxNativeSdkCallRecord& call);
     uint32_t CarryOutOnPages(const AuxNativeSdkCallRecord& call);
 

@@ -66,7 +66,7 @@ uint32_t Engine::saveVoiceprintRecordFile(const char* folder) {
 
     const std::string path = std::filesystem::path(Text(folder)) / "voiceprint.pcm";
     std::ofstream file(path, std::ios::binary);
-    const media::Voice user{.userId = "", .userNo = 1, .volume = 50};
+    const media::Voice user{.userId = {}, .userNo = 1, .volume = 50};
     for (uint64_t frame = 0; frame < length / kFrame; ++frame) {
         media::Samples samples(kSamplesOfFrame);
         media::Sing(samples, user, frame);

@@ -122,8 +122,8 @@ uint32_t Engine::setSpkLevelTimer(bool enable) {
     return Switch("setSpkLevelTimer", m_speakerLevel, enable);
 }
 
-void Engine::OnFloor(const std::string& participantId) {
-    Tell(&ISRTCEngineEventHandler::onActiveSpeaker, participantId.c_str());
+void Engine::OnFloor(const ParticipantId& speaker) {
+    Tell(&ISRTCEngineEventHandler::onActiveSpeaker, speaker.c_str());
 }
 void Engine::OnSpeakingWhileMuted() {
     Tell(&ISRTCEngineEventHandler::onVoiceDetectNotify);
@@ -138,7 +138,7 @@ uint32_t Engine::setupAllRemoteView(uint32_t count, const SRTCRemoteView* views)
     std::vector<media::Wish> shares;
     for (const SRTCRemoteView& view : std::span(views, count)) {
         const uint32_t lines = media::LinesOf(view.level);
-        (view.isAux ? shares : videos).push_back({Text(view.userId), lines, view.decFrameRate});
+        (view.isAux ? shares : videos).push_back({EngineId(Text(view.userId)), lines, view.decFrameRate});
     }
     if (videos.empty() || !shares.empty()) m_room.Watch(true, std::move(shares));
     if (!videos.empty()) m_room.Watch(false, std::move(videos));

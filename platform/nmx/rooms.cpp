@@ -119,7 +119,8 @@ uint32_t Engine::getUserNoByUserId(SRTCUserNoInfo* info) {
     sim::Access world;
     info->userNo = 0;
     for (sim::Meeting* meeting : world.Meetings()) {
-        if (const sim::Member* member = meeting->FindById(info->userId)) info->userNo = member->userNo;
+        if (const sim::Member* member = meeting->FindById(EngineId(info->userId)))
+            info->userNo = member->userNo;
     }
     return info->userNo ? 0 : kNotInRoom;
 }

@@ -146,7 +146,7 @@ uint32_t Engine::setupAllRemoteAux(uint32_t count, const SRTCAuxView* views) {
     std::vector<media::Wish> shares;
     std::string people;
     for (const SRTCAuxView& view : std::span(views, count)) {
-        shares.push_back({Text(view.pid)});
+        shares.push_back({EngineId(Text(view.pid))});
         people += (people.empty() ? "" : " ") + Text(view.pid);
     }
     if (const uint32_t refusal = Note("setupAllRemoteAux", people.c_str(), std::span(views, count)))

@@ -57,11 +57,11 @@ void Participant::SetRecord(const tagCONFCTRL_S_PARTICIPANT& record) {
     });
 }
 
-std::string Participant::Id() const {
-    return Record().participantId;
+ParticipantId Participant::Id() const {
+    return ParticipantId(Record().participantId);
 }
-std::string Participant::RtcUserId() const {
-    return Record().rtcUserId;
+EngineId Participant::RtcUserId() const {
+    return EngineId(Record().rtcUserId);
 }
 std::string Participant::Name() const {
     return Record().name;

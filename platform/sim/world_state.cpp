@@ -103,9 +103,13 @@ Member* Meeting::Sharer() {
     return nullptr;
 }
 
-Member* Meeting::FindById(std::string_view id) {
-    const auto found = m_byId.find(std::string(id));
-    return found == m_byId.end() ? nullptr : found->second;
+Member* Meeting::FindById(const ParticipantId& id) {
+    const auto found = m_byId.find(id);
+    return found != m_byId.end() && id == found->second->record.participantId ? found->second : nullptr;
+}
+Member* Meeting::FindById(const EngineId& id) {
+    const auto found = m_byId.find(id);
+    return found != m_byId.end() && id == found->second->record.rtcUserId ? found->second : nullptr;
 }
 
 Member* Meeting::FindByNumber(std::string_view number) {

@@ -133,7 +133,8 @@ struct Meeting {
     Member* User();
     Member* Host();
     Member* Sharer();
-    Member* FindById(std::string_view participantIdOrRtcUserId);
+    Member* FindById(const ParticipantId& id);
+    Member* FindById(const EngineId& id);
     Member* FindByNumber(std::string_view number);
     uint32_t CountInside(bool isAudience = false) const;
 

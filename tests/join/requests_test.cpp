@@ -141,7 +141,7 @@ TEST_F(JoiningUser, RequestsAboutSomebodyNameHim) {
     Heard();
     for (const PersonRow& row : kPersonRows) {
         const sim::Participant anna = conf.Join("Anna");
-        const std::string pid = anna.Id();
+        const ParticipantId pid = anna.Id();
         const std::string number = anna.Record().number;
         Heard();
         const uint32_t userId =

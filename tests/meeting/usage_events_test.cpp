@@ -74,7 +74,7 @@ INSTANTIATE_TEST_SUITE_P(OnEach, UsageOfAMeeting,
 
 TEST_P(UsageOfAMeeting, IsToldWhole) {
     sim::Conference conf = world.AddConference({.hostPassword = "host", .engine = GetParam()});
-    const std::string anna = conf.Join("Anna").Id();
+    const ParticipantId anna = conf.Join("Anna").Id();
     const bool isNmx = GetParam() == sim::MediaEngine::Nmx;
     const Events inside = isNmx ? kInside + kInsideOnNmx : kInside;
     // The other engine has devices of its own.

@@ -57,7 +57,7 @@ TEST_F(Speaking, AnotherOrderIsNews) {
 TEST_F(Speaking, WhoHasTheFloorIsFoundOnceHeIsListed) {
     sim::Settle();
     const auto floor = [] { return GetConfFactory()->GetConfObject()->GetConfPolicy()->GetZeroUserId(); };
-    const std::string pid = OnLogic([&] {
+    const ParticipantId pid = OnLogic([&] {
         const sim::Participant dora = conf.Join("Dora");
         Media().HandleRtcNotifyActiveSpeaker(dora.Id());
         EXPECT_EQ(floor(), 0u);

@@ -35,8 +35,8 @@ bool IsSelfProvingEnabled() {
 
 uint32_t UserIdOfMedia(const std::string& id) {
     const ParticipantUserHelper& people = ParticipantUserHelper::GetInstance();
-    const uint32_t userId = people.GetUserIdByRtcUserId(id);
-    return userId != 0 ? userId : people.GetUserIdByPid(id, false);
+    const uint32_t userId = people.GetUserIdByRtcUserId(EngineId(id));
+    return userId != 0 ? userId : people.GetUserIdByPid(ParticipantId(id), false);
 }
 
 uint32_t WorstStatus(const CmsQualityReport& quality) {

@@ -32,7 +32,7 @@ void SpeakerWatch::RankSpeakers() {
 }
 
 tagQvoSpeakerInfoList SpeakerWatch::LoudestSpeakers() const {
-    std::vector<std::pair<std::string, uint32_t>> ranking(m_volumes.begin(), m_volumes.end());
+    std::vector<std::pair<EngineId, uint32_t>> ranking(m_volumes.begin(), m_volumes.end());
     const auto loudestFirst = [](const auto& speaker) {
         return std::pair(~speaker.second, std::string_view(speaker.first));
     };
@@ -83,7 +83,7 @@ bool SpeakerWatch::IsMainSpeaker(uint32_t userId) const {
 
 // ---- Who has the floor ----
 
-void SpeakerWatch::HandleActiveSpeaker(const std::string& pid) {
+void SpeakerWatch::HandleActiveSpeaker(const ParticipantId& pid) {
     LOG(Info) << "userId: " << pid;
     IConfPolicy* policy = m_conf.GetConfPolicy();
     if (!policy) return;
@@ -100,5 +100,5 @@ void SpeakerWatch::HandleActiveSpeaker(const std::string& pid) {
 void SpeakerWatch::ReplayActiveSpeaker() {
     if (m_pendingActiveSpeaker.empty()) return;
     LOG(Info) << "m_lastActiveSpeakerId: " << m_pendingActiveSpeaker;
-    HandleActiveSpeaker(std::string(m_pendingActiveSpeaker));  // which changes the original
+    HandleActiveSpeaker(ParticipantId(m_pendingActiveSpeaker));  // which changes the original
 }

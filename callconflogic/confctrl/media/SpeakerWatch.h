@@ -6,6 +6,7 @@
 #include <string>
 #include <vector>
 
+#include "oko_commonlib/person_ids.h"
 #include "qvo/capi/member_records.h"
 #include "util/Copy.h"
 
@@ -22,10 +23,10 @@ public:
     void HandleVolumes(std::span<const Volume> volumes) {
         if (m_reportCount == kReportsPerRanking) return RankSpeakers();
         for (const Volume& speaker : volumes)
-            m_volumes[std::string(copying::TextOf(speaker.userId))] += speaker.volume;
+            m_volumes[EngineId(copying::TextOf(speaker.userId))] += speaker.volume;
         ++m_reportCount;
     }
-    void HandleActiveSpeaker(const std::string& pid);
+    void HandleActiveSpeaker(const ParticipantId& pid);
     /// Once more, for one who was not in the member list yet.
     void ReplayActiveSpeaker();
 
@@ -41,9 +42,9 @@ private:
 
     IConference& m_conf;
     const ConfEngine& m_engine;
-    std::map<std::string, uint32_t> m_volumes;  // by the id in the engine, summed since the last ranking
+    std::map<EngineId, uint32_t> m_volumes;  // by the id in the engine, summed since the last ranking
     uint32_t m_reportCount = 0;
     std::vector<uint32_t> m_mainSpeakers;  // the loudest first, as last told
     uint32_t m_maxSpeakerUserId = 0;
-    std::string m_pendingActiveSpeaker;
+    ParticipantId m_pendingActiveSpeaker;
 };

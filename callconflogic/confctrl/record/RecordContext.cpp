@@ -111,7 +111,7 @@ bool RecordContext::IsSharerPicked() {
 uint32_t RecordContext::FindSharer(uint64_t userNo) {
     auto& people = ParticipantUserHelper::GetInstance();
     if (const uint32_t userId = people.GetUserIdByUserNo(userNo)) return userId;
-    const std::string rtcUserId = NMXAdaptor::GetUserIdByUserNo(userNo);
+    const EngineId rtcUserId = NMXAdaptor::GetUserIdByUserNo(userNo);
     const uint32_t userId = rtcUserId.empty() ? 0 : people.GetUserIdByRtcUserId(rtcUserId);
     people.SetUserIdByUserNo(userNo, userId);
     return userId;

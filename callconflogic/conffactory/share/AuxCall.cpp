@@ -19,7 +19,7 @@ uint32_t CallAuxNativeSdkFunc(sorvik::nmx::AuxNativeSdkFunc function, AuxParams 
                                               .dataLength = static_cast<uint32_t>(length)});
 }
 
-std::string RtcUserIdOf(uint32_t userId) {
+EngineId RtcUserIdOf(uint32_t userId) {
     return ParticipantUserHelper::GetInstance().GetRtcUserIdByUserId(userId);
 }
 uint64_t UserNoOf(uint32_t userId) {

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "nmx_sdk/aux_calls.h"
+#include "oko_commonlib/person_ids.h"
 #include "qvo/result_codes.h"
 
 /// What goes along with a function of the auxiliary stream, beside its data.
@@ -24,7 +25,7 @@ uint32_t CallAuxNativeSdkFunc(sorvik::nmx::AuxNativeSdkFunc function, const Reco
 }
 
 // How the engine names people: by its own id, and by a number. Empty or 0 for who is not there.
-std::string RtcUserIdOf(uint32_t userId);
+EngineId RtcUserIdOf(uint32_t userId);
 uint64_t UserNoOf(uint32_t userId);
 
 /// The user is among a webinar's audience and may not speak. He has no layer to annotate on, but sees the

@@ -208,7 +208,7 @@ void This::Succeed() {
 
 // ---- What the others do ----
 
-void This::OnNotify(const RemoteControlRecord& record, const std::string& rtcUserId) {
+void This::OnNotify(const RemoteControlRecord& record, const EngineId& rtcUserId) {
     const uint32_t peer = ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(rtcUserId);
     if (peer == 0) {
         LOG(Info) << "not listed yet. action: " << record.action;

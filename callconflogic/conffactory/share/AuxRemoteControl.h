@@ -35,7 +35,7 @@ public:
 
     // ---- What the engine tells ----
     void OnResult(const RemoteControlRecord& record);  ///< of the user's own action
-    void OnNotify(const RemoteControlRecord& record, const std::string& rtcUserId);
+    void OnNotify(const RemoteControlRecord& record, const EngineId& rtcUserId);
     void OnShareWatched(uint32_t userId);  ///< somebody's share can be seen from now on
     void OnPeopleListed();                 ///< who was not known yet may be now
 
@@ -83,6 +83,6 @@ private:
     Control m_now;
     Successor m_next;
     uint32_t m_refusedId = 0;  // who will tell of an end that was no beginning
-    std::vector<std::pair<RemoteControlRecord, std::string>> m_early;  // from people who are not listed yet
+    std::vector<std::pair<RemoteControlRecord, EngineId>> m_early;  // from people who are not listed yet
     LogicTimer m_limit;
 };

@@ -200,7 +200,7 @@ void This::HandleAnnotator(const AuxAnnoInfo& info) {
 }
 
 /// Somebody's share can be seen from now on, and is being annotated already.
-void This::ShowAnnotationOf(uint32_t userId, const std::string& rtcUserId) {
+void This::ShowAnnotationOf(uint32_t userId, const EngineId& rtcUserId) {
     const auto found = m_annoNotifyMap.find(rtcUserId);
     if (found == m_annoNotifyMap.end()) return;
     AuxAnnoInfo& annotator = found->second;
@@ -222,7 +222,7 @@ void This::CheckSwitchRoleState(bool isToAudience) {
 // ---- Questions ----
 
 bool This::IsAnnoStatus(uint32_t userId) {
-    const std::string pid = RtcUserIdOf(userId);
+    const EngineId pid = RtcUserIdOf(userId);
     LOG(Info) << "m_auxShareState.isInScreenShare() = " << IsInScreenShare()
               << ", m_auxWatchMap.count(pid) = " << m_auxWatchMap.count(pid)
               << ", m_annoNotifyMap.count(pid) = " << m_annoNotifyMap.count(pid);

@@ -142,7 +142,7 @@ public:
     tagSDKERR GrantRemoteControlRightToAttendee(uint32_t userId, uint32_t isGrant) override {
         return isGrant == 1 ? m_remoteControl.Grant(userId) : m_remoteControl.Revoke(userId);
     }
-    void RemoteCtrlNotify(const RemoteControlRecord& record, const std::string& rtcUserId) override {
+    void RemoteCtrlNotify(const RemoteControlRecord& record, const EngineId& rtcUserId) override {
         m_remoteControl.OnNotify(record, rtcUserId);
     }
     void RemoteCtrlResult(const RemoteControlRecord& record) override { m_remoteControl.OnResult(record); }
@@ -155,7 +155,7 @@ public:
     uint32_t SelfUserId() const { return m_selfUserId; }
     const std::string& ConfId() const { return m_confId; }
     /// The user has the share of somebody on his screen, or wants to.
-    bool IsWatching(const std::string& rtcUserId) const { return m_auxWatchMap.contains(rtcUserId); }
+    bool IsWatching(const EngineId& rtcUserId) const { return m_auxWatchMap.contains(rtcUserId); }
     /// Has a layer of her own to draw on.
     bool IsAnnotating(uint32_t userId) const { return m_annoNotifyMap.contains(RtcUserIdOf(userId)); }
     bool IsOwnWhiteBoardShown() const { return m_own.IsWhiteBoardShown(); }
@@ -192,7 +192,7 @@ private:
     void StopRecvTimer(std::source_location where = std::source_location::current());
     void SwitchSuperResolution(AuxNotifyRecord& record, bool enable) const;
     void CheckDeviceTypeByWatch(uint32_t userId, uint64_t userNo) const;
-    void ShowAnnotationOf(uint32_t userId, const std::string& rtcUserId);
+    void ShowAnnotationOf(uint32_t userId, const EngineId& rtcUserId);
 
     void HandleAnnotator(const AuxAnnoInfo& info);
     uint32_t StartAnnoProc(const AuxAnnoInfo& info) const;
@@ -217,14 +217,14 @@ private:
     SharerSet m_shareUserSet;  // those whom the user watches, while they share
 
     // ---- What others share, by the engine's id of who does ----
-    std::map<std::string, AuxNotifyRecord> m_auxNotifyMap;
-    std::map<std::string, uint32_t> m_auxWatchMap;      // with their userIds, whether they share or not
+    std::map<EngineId, AuxNotifyRecord> m_auxNotifyMap;
+    std::map<EngineId, uint32_t> m_auxWatchMap;         // with their userIds, whether they share or not
     DataShareTimeOutManager m_dataShareTimeOutManager;  // until a share can be seen
 
     // ---- Annotation ----
-    std::map<std::string, AuxAnnoInfo> m_annoNotifyMap;  // by the engine's id of who annotates
-    std::set<uint32_t> m_annoStatusSet;                  // whose own layer was started
-    std::vector<std::string> m_annotationAskers;         // participant ids, until they are answered
+    std::map<EngineId, AuxAnnoInfo> m_annoNotifyMap;  // by the engine's id of who annotates
+    std::set<uint32_t> m_annoStatusSet;               // whose own layer was started
+    std::vector<std::string> m_annotationAskers;      // participant ids, until they are answered
 
     AuxShareWbService m_wbService{*this};
     AuxShareWbQuorba m_wbQuorba{*this};

@@ -171,7 +171,7 @@ void This::UpdateAuxWatchList(const std::vector<QVOSDK::tagGeneralWatchItemParam
     if (shares.empty()) LOG(Info) << "Clear wathch list";
     for (const QVOSDK::tagGeneralWatchItemParam& share : shares) {
         if (share.watchType != QVOSDK::WATCH_AUX_SHARE) continue;
-        const std::string rtcUserId = RtcUserIdOf(share.userId);
+        const EngineId rtcUserId = RtcUserIdOf(share.userId);
         LOG_VALUES(Info, share.userId, rtcUserId);
         m_auxWatchMap.emplace(rtcUserId, share.userId);
         if (IsAuxMultiShare() || share.userId == 0 || share.userId == firstSharer) continue;
@@ -205,7 +205,7 @@ void This::NotifyUIRecvShare(uint64_t userNo) {
 }
 
 void This::HandleRecvShareTimerOutNotify() {
-    const std::string sharer = m_auxNotifyMap.empty() ? std::string() : m_auxNotifyMap.begin()->first;
+    const EngineId sharer = m_auxNotifyMap.empty() ? EngineId() : m_auxNotifyMap.begin()->first;
     UtEventNotify::AddUtEventRecvShareTimeout(m_confId, IsInDataConf(), sharer,
                                               ModuleInitializer::GetInstance().GetLocalIp());
 }
@@ -214,7 +214,7 @@ void This::HandleWatchingUserStartShare(const AuxWatchedUser& user) {
     constexpr uint32_t kShare = 1;
     if (user.watchType != kShare) return LOG(Error) << "invalid param";
     LOG_VALUES(Info, user.userNo, user.watchType);
-    const std::string rtcUserId = NMXAdaptor::GetUserIdByUserNo(user.userNo);
+    const EngineId rtcUserId = NMXAdaptor::GetUserIdByUserNo(user.userNo);
     if (rtcUserId.empty()) return LOG(Error) << "can not get rtcUserId, userNo=" << user.userNo;
     const uint32_t userId = ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(rtcUserId);
     if (userId == 0) return LOG(Error) << "can not get userId, rtcUserId=" << rtcUserId;

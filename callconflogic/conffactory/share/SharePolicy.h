@@ -215,7 +215,7 @@ public:
     virtual tagSDKERR RejectRemoteControl(uint32_t userId) = 0;
     /// Anything but 1 takes the right back.
     virtual tagSDKERR GrantRemoteControlRightToAttendee(uint32_t userId, uint32_t isGrant) = 0;
-    virtual void RemoteCtrlNotify(const RemoteControlRecord& /*record*/, const std::string& /*rtcUserId*/) {}
+    virtual void RemoteCtrlNotify(const RemoteControlRecord& /*record*/, const EngineId& /*rtcUserId*/) {}
     virtual void RemoteCtrlResult(const RemoteControlRecord& /*record*/) {}
     /// What the user does in the window of a screen that he controls.
     virtual tagSDKERR OkoConfAsInputWndMsg(uint32_t userId, uint32_t message, unsigned long wParam,

@@ -28,7 +28,7 @@ using Told = qvoconflogic::CallbackToQvosdkHelper;
 
 namespace {
 
-std::string PidOf(uint32_t userId) {
+ParticipantId PidOf(uint32_t userId) {
     return ParticipantUserHelper::GetInstance().GetPidByUserId(userId);
 }
 

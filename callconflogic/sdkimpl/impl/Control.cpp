@@ -19,7 +19,7 @@
 
 namespace {
 
-std::string PidOf(uint32_t userId) {
+ParticipantId PidOf(uint32_t userId) {
     return ParticipantUserHelper::GetInstance().GetPidByUserId(userId);
 }
 

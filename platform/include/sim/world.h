@@ -9,6 +9,7 @@
 #include <type_traits>
 #include <vector>
 
+#include "oko_commonlib/person_ids.h"
 #include "oko_confctrl/status_records.h"
 
 // The world behind the stand-ins: conferences with people in them, the servers between, and a network that
@@ -90,8 +91,8 @@ struct Colour {
 /// Somebody in a conference. A copy means the same person; who has left does nothing any more.
 class Participant {
 public:
-    std::string Id() const;  ///< the server's
-    std::string RtcUserId() const;
+    ParticipantId Id() const;  ///< the server's
+    EngineId RtcUserId() const;
     std::string Name() const;
     // How to know this person in the frames of a media engine.
     Colour PictureColour() const;

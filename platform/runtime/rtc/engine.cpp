@@ -65,8 +65,8 @@ void Engine::OnConnection(const std::string&, bool isUp) {
          isUp ? SRTC_CONN_CONNECTED : SRTC_CONN_RECONNECTING,
          isUp ? SRTC_CONN_REASON_NONE : SRTC_CONN_REASON_LOST, "");
 }
-void Engine::OnFloor(const std::string& participantId) {
-    Tell(&ISRTCEngineEventHandler::onTopActiveSpeaker, participantId.c_str());
+void Engine::OnFloor(const ParticipantId& speaker) {
+    Tell(&ISRTCEngineEventHandler::onTopActiveSpeaker, speaker.c_str());
 }
 
 void Engine::OnSpeakingWhileMuted() {
@@ -119,7 +119,7 @@ uint32_t Engine::setupAllRemoteView(const SRTCRemoteView* views, uint32_t count)
     if (const uint32_t refusal = Note("setupAllRemoteView", std::span(views, count), count)) return refusal;
     std::vector<media::Wish> videos;
     for (const SRTCRemoteView& view : std::span(views, count)) {
-        videos.push_back({Text(view.userId), media::LinesOf(view.level)});
+        videos.push_back({EngineId(Text(view.userId)), media::LinesOf(view.level)});
     }
     m_room.Watch(false, std::move(videos));
     return 0;

@@ -46,7 +46,7 @@ private:
     void OnJoined(const media::JoinRequest& request, const media::Person& user) override;
     void OnRefused(const media::JoinRequest& request, uint32_t error) override;
     void OnConnection(const std::string& roomId, bool isUp) override;
-    void OnFloor(const std::string& participantId) override;
+    void OnFloor(const ParticipantId& speaker) override;
     void OnSpeakingWhileMuted() override;
     void OnFirstPicture(const std::string& roomId, const media::Stream& picture) override;
     void OnVolumes(const media::Flow& flow) override;
