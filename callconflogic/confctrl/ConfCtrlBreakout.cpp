@@ -3,8 +3,8 @@
 
 #include "confctrl/ConfCtrlManager.h"
 #include "confctrl/ConfInfoRecord.h"
+#include "confctrl/CurrentStay.h"
 #include "confctrl/IConference.h"
-#include "conffactory/ConfReconnector.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "oko_confctrl/operations.h"
 #include "util/Copy.h"
@@ -137,5 +137,5 @@ tagSDKERR ConfCtrlManager::PreLeaveConf(const tagCONFCTRL_S_PRE_LEAVE_CONF_PARAM
 void ConfCtrlManager::HandlePreLeaveLost() {
     LOG(Error) << "nobody has answered";
     CallbackToQvosdkHelper::OnPreLeaveConfResult(SDKERR_TIMEOUT);
-    ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT);
+    CurrentWayBack().RejoinConfByReconnect(REJOIN_HEARTBEAT);
 }

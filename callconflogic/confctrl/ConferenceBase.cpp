@@ -2,11 +2,11 @@
 
 #include "confctrl/AudioConfPolicy.h"
 #include "confctrl/ConfMemberManager.h"
+#include "confctrl/CurrentStay.h"
 #include "confctrl/DetectUtils.h"
 #include "confctrl/LocalRecorder.h"
 #include "confctrl/RawDataCallback.h"
 #include "conffactory/AuxDataConfMang.h"
-#include "conffactory/ConfReconnector.h"
 #include "conffactory/IConfFactory.h"
 #include "cpudetect/CpuDetect.h"
 #include "devicemgr/DeviceManager.h"
@@ -162,7 +162,7 @@ void ConferenceBase::ClearConfData() {
     m_listTimer.Stop();
     LeaveMediaRooms();
     ClearMemberLists();
-    ConfReconnector::GetInst().GiveUpMediaRoom();
+    CurrentWayBack().GiveUpMediaRoom();
 }
 
 tagSDKERR ConferenceBase::ResetAfterLeave(uint32_t leaveReason) {
@@ -173,7 +173,10 @@ tagSDKERR ConferenceBase::ResetAfterLeave(uint32_t leaveReason) {
     ConfMemberManager::ClearAll();
     CallbackToQvosdkHelper::ClearVideoViewInfo(leaveReason != kLeaveToRejoin);
     m_confInfo.Reset();
-    if (leaveReason != kLeaveToRejoin) ConfReconnector::GetInst().GiveUpMediaRoom();
+    if (leaveReason != kLeaveToRejoin) {
+        CurrentWayBack().GiveUpMediaRoom();
+        CurrentWishes().videos.clear();  // where he goes, there are others
+    }
     return result;
 }
 
@@ -212,7 +215,7 @@ void ConferenceBase::FollowBreak() {
         CallbackToQvosdkHelper::HandleIsPause(0);  // also for who is no audience any more
         HandleStarted();
         if (!m_engine.isCollaborating()) GetDataConfParam();
-        ConfReconnector::GetInst().WatchVideosAgain();
+        CurrentWayBack().WatchVideosAgain();
     }
 }
 
@@ -239,7 +242,7 @@ void ConferenceBase::SwitchRoleStart(int32_t destRole) {
 /// Also one that has not begun, or is kept until the connection is back.
 void ConferenceBase::StopOwnShares() {
     auto& share = AuxDataConfMang::GetInstance();
-    ConfReconnector::GetInst().ForgetShare();
+    CurrentWishes().ForgetShare();
     share.StopWhiteBoard();
     share.StopShare();
 }

@@ -2,10 +2,10 @@
 
 #include "confctrl/ConfMemberManager.h"
 #include "confctrl/ConferenceBase.h"
+#include "confctrl/CurrentStay.h"
 #include "confctrl/DetectUtils.h"
 #include "confctrl/LocalRecorder.h"
 #include "conffactory/AuxDataConfMang.h"
-#include "conffactory/ConfReconnector.h"
 #include "conffactory/GivenUpJoins.h"
 #include "conffactory/IConfFactory.h"
 #include "conffactory/JoinOutcome.h"
@@ -133,7 +133,7 @@ void ConferenceBase::HandleNoAttendeeList() {
     if (m_confInfo.m_hasRecvPartInfo) return;
     LOG(Error) << "no attendee list, reported: " << m_joinReports;
     if (m_joinReports < kMostReports) return ReportJoinToServer();
-    ConfReconnector& reconnector = ConfReconnector::GetInst();
+    WayBack& reconnector = CurrentWayBack();
     if (!reconnector.GetReconnectInfo().isReconnectJoin) {
         reconnector.RejoinConfByReconnect(REJOIN_HEARTBEAT);
     } else if (!reconnector.RejoinOnceMore()) {
@@ -213,7 +213,7 @@ void ConferenceBase::HandleRtcNotifyJoinRoomFailure(uint32_t error, const std::s
 
     const tagSDKERR result =
         error == 0 ? static_cast<tagSDKERR>(SDKERR_FAILED) : OffsetErrorCode(error, SDKERR_ENGINE_BASE);
-    if (ConfReconnector::GetInst().HandleRoomRefused(result)) return;
+    if (CurrentWayBack().HandleRoomRefused(result)) return;
     const auto leaveRequest = LeaveRequest(false, GetConfFactory()->GetIsUseTempToken());
     GivenUpJoins::GetInstance().NoteLeave(leaveRequest.confHandle, oko_confctrl_leave_conf(leaveRequest));
     const std::string text = "join rtc conf failed:" + (reason.empty() ? "reason empty" : reason);

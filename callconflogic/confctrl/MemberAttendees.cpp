@@ -8,6 +8,7 @@
 #include "confctrl/ConfCtrlManager.h"
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/ConfMemberManager.h"
+#include "confctrl/CurrentStay.h"
 #include "confctrl/IConference.h"
 #include "confctrl/LocalRecorder.h"
 #include "confctrl/MemberPrint.h"
@@ -17,7 +18,6 @@
 #include "confctrl/RTCConfMediaManager.h"
 #include "confctrl/SortedContainer.h"
 #include "conffactory/AuxDataConfMang.h"
-#include "conffactory/ConfReconnector.h"
 #include "conffactory/IConfFactory.h"
 #include "conffactory/KeyLogName.h"
 #include "conffactory/assistant/DigitalHumanMgr.h"
@@ -339,14 +339,9 @@ void ConfMemberManager::DealAttendeeListData(const tagCONFCTRL_S_CONF_STATUS& li
     share.HandleAttendeeListUpdate();
     HandleBroadcastAuxPicNotify(views);
     ReplayCustomMultiPic();
-    if (isFirst) CallbackToQvosdkHelper::OnFirstAttendeeListDone(detail);
-
-    ConfReconnector& reconnector = ConfReconnector::GetInst();
-    if (reconnector.GetReconnectInfo().isReconnectJoin) {
-        reconnector.ReStartAfterReconnetForMedia();
-        reconnector.ReStartAfterReconnetConfCtrl();
-        reconnector.SetIsReconnectJoin(0);
-    }
+    if (!isFirst) return;
+    CallbackToQvosdkHelper::OnFirstAttendeeListDone(detail);
+    CurrentWayBack().HandleFirstAttendeeList();
 }
 
 // ---- The people in it ----

@@ -6,13 +6,13 @@
 #include "confctrl/ConfEngine.h"
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/CurrentConf.h"
+#include "confctrl/CurrentStay.h"
 #include "confctrl/IConference.h"
 #include "confctrl/ParticipantUserHelper.h"
 #include "confctrl/media/QualityReport.h"
 #include "confctrl/media/QualitySettings.h"
 #include "confctrl/media/StreamStats.h"
 #include "conffactory/AuxDataConfMang.h"
-#include "conffactory/ConfReconnector.h"
 #include "conffactory/IConfFactory.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "nmxadaptor/NMXAdaptor.h"
@@ -49,14 +49,14 @@ NMXConfMediaManager::NMXConfMediaManager(IConference& conf)
       m_audioQualityCheckTimer("NMXConfMediaManager::StartAudioQualityCheckTimer", [this] { OnTick(); }),
       m_messages(*this, kMessages) {
     const auto told = std::exchange(g_toldBeforeRejoin, std::nullopt);
-    if (!told || !ConfReconnector::GetInst().m_isRejoinConf) return;
+    if (!told || !CurrentWayBack().m_isRejoinConf) return;
     m_own.ContinueFrom(told->own);
     m_peers.ContinueFrom(told->peers);
     m_mrc.ContinueFrom(told->measured);
 }
 
 void NMXConfMediaManager::Close() {
-    if (ConfReconnector::GetInst().m_isRejoinConf) {
+    if (CurrentWayBack().m_isRejoinConf) {
         g_toldBeforeRejoin = {m_own.GetTold(), m_peers.GetBadUsers(), m_mrc.GetBadUsers()};
     }
     StopAudioQualityCheckTimer();
@@ -250,7 +250,7 @@ tagSDKERR NMXConfMediaManager::SetShareQosInfo(const QVOSDK::tagShareQosInfo* in
 
 void NMXConfMediaManager::HandleRtcNotifyMediaStreamRecvPktNotify(const std::string&, uint64_t count) {
     if (m_streams.HandlePacketCount(count) == 0) {
-        ConfReconnector::GetInst().noStreamCount = 0;
+        CurrentWayBack().noStreamCount = 0;
         return;
     }
     LOG(Info) << "nostream notify ui audio quality bad";

@@ -4,11 +4,11 @@
 #include <set>
 
 #include "confctrl/ConfInfoRecord.h"
+#include "confctrl/CurrentStay.h"
 #include "confctrl/IConference.h"
 #include "confctrl/NMXConfMediaManager.h"
 #include "confctrl/ParticipantUserHelper.h"
 #include "conffactory/AuxDataConfMang.h"
-#include "conffactory/ConfReconnector.h"
 #include "conffactory/IConfFactory.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/MsgCenter.h"
@@ -32,7 +32,7 @@ tagSDKERR NMXWatchPolicy::GeneralWatch(WatchItems& items) {
         LOG(Error) << "fail, not in conf";
         return SDKERR_CONF_NOT_EXIST;
     }
-    ConfReconnector::GetInst().SaveGeneralWatchForReconnect(items);
+    CurrentWishes().videos = items;
     if (NMXConfMediaManager* media = m_conf.GetNMXConfMediaMgr()) {
         std::set<uint32_t> watched;
         for (const WatchItem& item : items) watched.insert(item.userId);

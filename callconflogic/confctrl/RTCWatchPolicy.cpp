@@ -1,6 +1,6 @@
 #include "confctrl/RTCWatchPolicy.h"
 
-#include "conffactory/ConfReconnector.h"
+#include "confctrl/CurrentStay.h"
 #include "qvo/sdk/quality_records.h"
 #include "rtcadaptor/RTCAdaptor.h"
 
@@ -13,7 +13,7 @@ const RTCWatchPolicy::Engine RTCWatchPolicy::kEngine{
 RTCWatchPolicy::RTCWatchPolicy(IConference& conf) : VideoWatchPolicy(conf, kEngine) {}
 
 tagSDKERR RTCWatchPolicy::GeneralWatch(WatchItems& items) {
-    ConfReconnector::GetInst().SaveGeneralWatchForReconnect(items);
+    CurrentWishes().videos = items;
     const tagSDKERR checked = CheckGeneralWatchParam(items);
     return checked != SDKERR_SUCCESS ? checked : WatchVideos(items);
 }

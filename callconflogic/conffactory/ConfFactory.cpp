@@ -70,7 +70,6 @@ void ConfFactory::Close() {
     m_messages.reset();
     m_timers.reset();
     m_login = {};
-    m_conference = {};
     m_join = {};
     m_ending.reset();
     m_authQuestions = {};
@@ -79,13 +78,8 @@ void ConfFactory::Close() {
 void ConfFactory::UnInit(bool isReconnect) {
     LOG(Info) << "uninit in,isReconnect:" << isReconnect;
     if (!isReconnect) DestroyLocalRecord();
-    DestroyConfJoin();
-}
-
-void ConfFactory::UninitForNmxTransToConf() {
-    LOG(Info) << "UninitForNmxTransToConf";
-    DestroyLocalRecord();
-    DestroyConfJoin();
+    DropConfAndJoin();
+    if (!isReconnect) EndStay();
 }
 
 /// Who leaves from the waiting room has no conference object any more, but may have recorded before.
@@ -97,10 +91,22 @@ void ConfFactory::DestroyLocalRecord() {
 
 // ---- What the factory owns ----
 
+/// Whoever is on his way back stays all the same.
 void ConfFactory::DestroyConfJoin() {
+    DropConfAndJoin();
+    if (!m_stay->reconnector.m_isRejoinConf) EndStay();
+}
+
+void ConfFactory::DropConfAndJoin() {
     DropConfCreater();
     DropConfJoin();
     DestroyConfObject();
+}
+
+/// After everything in it has been closed, since that still asks for it.
+void ConfFactory::EndStay() {
+    m_stay->Close();
+    Retire(std::exchange(m_stay, std::make_unique<Stay>()));
 }
 
 void ConfFactory::DropConfCreater() {

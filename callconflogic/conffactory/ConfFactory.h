@@ -11,6 +11,7 @@
 #include "conffactory/FactoryMessages.h"
 #include "conffactory/FactoryState.h"
 #include "conffactory/IConfFactory.h"
+#include "conffactory/Stay.h"
 #include "msgcenter/LogicTimer.h"
 #include "msgcenter/MsgTable.h"
 #include "util/UtEventParams.h"
@@ -38,10 +39,11 @@ public:
     void Close();
 
     // What only parts of the conference itself use.
+    ConfReconnector& Reconnector() { return m_stay->reconnector; }
     const JoinConfParam& JoinParam() const { return m_join.param; }
     void StartMediaAvailabilityTimer(bool isFirst);
     void StopMediaAvailabilityTimer();
-    void ResetMediaTransSwitchCount() { m_conference.tcp2udpCount = 0; }
+    void ResetMediaTransSwitchCount() { m_stay->connection.tcp2udpCount = 0; }
     static int32_t CameraStateForOko();  ///< as requests for joining have it
     void JoinCreatedConf(const tagQvoOneKeyEnterConfParamEx& param);
     /// Goes on with a join that has waited. EnterConfByConfId would refuse it, because the user is busy: with
@@ -267,8 +269,9 @@ private:
     void Publish();
     void DropConfCreater();
     void DropConfJoin();
+    void DropConfAndJoin();
+    void EndStay();
     void DestroyLocalRecord();
-    void UninitForNmxTransToConf();
     void Expect(uint32_t msgId);
     void StopExpecting(uint32_t msgId);
     /// Sends a request whose answers are observed only while some are due.
@@ -317,7 +320,7 @@ private:
     void LeaveAndReportEnd(tagQvoLeaveConfMode leaveMode, uint32_t result, const char* message);
     bool FailOwedJoin(uint32_t result, const char* message);
     tagSDKERR DestroyConfAllInOne(tagQvoLeaveConfMode leaveMode);
-    void ForgetStay();
+    void ForgetJoinData();
     void FinishEnding(uint32_t result, int32_t projectionEndReason);
     tagSDKERR TellConfOfItsEnd(bool isForRejoin);
     void ReportLeave(tagQvoLeaveConfMode leaveMode, tagSDKERR result, bool wasQuickAnonymous);
@@ -383,7 +386,6 @@ private:
 
     FactorySettings m_settings;
     FactoryLogin m_login;
-    FactoryConference m_conference;
     FactoryJoin m_join;
     std::optional<RingingCall> m_call;  // ends with its conference object
     std::optional<EndingConf> m_ending;
@@ -394,6 +396,7 @@ private:
     std::unique_ptr<ConfJoin> m_confJoin;
     std::unique_ptr<ConfCreater> m_confCreater;
     std::unique_ptr<IConference> m_conf;
+    std::unique_ptr<Stay> m_stay = std::make_unique<Stay>();
     std::unique_ptr<ConfPair> m_confPair;
     std::unique_ptr<DigitalHumanMgr> m_digitalHumanMgr;
 

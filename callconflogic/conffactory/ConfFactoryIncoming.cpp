@@ -22,8 +22,6 @@
 
 namespace {
 
-constexpr uint32_t kBecomesConf = 2;  // the running call does
-
 tagQvoConfIncomingInfo CallOf(const tagCONFCTRL_S_CONF_INCOMING_INFO& info, const OkoMsgData& msg) {
     tagQvoConfIncomingInfo call = ToLocal(info);
     call.confHandle = msg.param1;
@@ -63,7 +61,7 @@ void ConfFactory::OnConfInComingResult(const OkoMsgData& msg) {
         if (AutoRejectConf(call.confHandle)) LOG(Error) << "reject conf failed in confInComming";
         return;
     }
-    call.transType == kBecomesConf ? UninitForNmxTransToConf() : UnInit(false);
+    UnInit(false);
 
     const int32_t confServerType = call.confServerType;
     if (confServerType == QVOSDK::CONF_SERVER_MCU) return;

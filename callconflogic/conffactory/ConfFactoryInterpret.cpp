@@ -108,14 +108,14 @@ void ConfFactory::JoinLanguageRoom(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO* rooms
         LOG(Error) << "set lan failed,return code" << rooms->result;
         return ReportFailure(rooms->result);
     }
-    m_conference.isConfirmedByClient = rooms->isConfirmedByClient != 0;
+    m_stay->isConfirmedByClient = rooms->isConfirmedByClient != 0;
     const QVOSDK::tagInterpreterInfo self = CallbackToQvosdkHelper::GetSelfInterpre();
     LOG(Info) << "isInterpreter: " << self.isInterpreter << " hasConfirm: " << self.hasConfirm
-              << " m_isConfirmedByClient: " << m_conference.isConfirmedByClient
+              << " m_isConfirmedByClient: " << m_stay->isConfirmedByClient
               << " \nspeakroomId: " << rooms->speakRoom.roomId
               << " listenRoomid: " << rooms->listenRoom.roomId << " \n[listenroomId]: " << HeardRoom()
               << " [speakRoomId]: " << SpokenRoom() << " [silentRoomId]: " << SilentRoom();
-    if (m_conference.isConfirmedByClient) {
+    if (m_stay->isConfirmedByClient) {
         BeginToInterpret(*rooms);
     } else if (self.isInterpreter && self.hasConfirm) {
         ChangeInterpreterRooms(*rooms);
@@ -260,7 +260,7 @@ void ConfFactory::HandleNMXMediaReJoin(const OkoMsgData& msg) {
         ConfReconnector::GetInst().NMXMediaLeaveRoom(rejoin->mediaParams);
     if (kind == kData || kind == kMediaAndData) {
         AuxDataConfMang::GetInstance().ReJoinDataConf(0, &rejoin->dataConfParams);
-        m_conference.dataConfParams = rejoin->dataConfParams;
+        m_stay->connection.dataConfParams = rejoin->dataConfParams;
     }
 }
 
@@ -296,7 +296,7 @@ void ConfFactory::HandleVirtualHumanDriveInfoNotify(const OkoMsgData& msg) {
     }
     const bool isAll = msg.param2 != 0;
     LOG(Info) << "isAll = " << isAll << ", msgData->param2 = " << msg.param2;
-    auto& interpreters = m_conference.drivenInterpreters;
+    auto& interpreters = m_stay->drivenInterpreters;
     if (isAll) interpreters.clear();
     for (const auto& item : std::span(update->items, update->items ? update->count : 0)) {
         const auto known = std::ranges::find_if(interpreters, [&](const auto& one) {
@@ -331,7 +331,7 @@ void ConfFactory::HandleVirtualHumanDriveInfoNotify(const OkoMsgData& msg) {
 /// Whether a digital human speaks for somebody in the language that the user speaks into.
 void ConfFactory::HandleVirtualHumanDriveStateChange() {
     const uint32_t speakChannel = NMXAdaptor::GetRoomInfo(NMXAdaptor::kSpeakRoom).channel;
-    const bool isDriven = std::ranges::any_of(m_conference.drivenInterpreters, [&](const auto& interpreter) {
+    const bool isDriven = std::ranges::any_of(m_stay->drivenInterpreters, [&](const auto& interpreter) {
         return interpreter.language == speakChannel && interpreter.state == 0;
     });
     LOG(Info) << "speakChannel = " << speakChannel << ", isDriven = " << isDriven;

@@ -505,9 +505,6 @@ void ConfFactory::CleanConfCache() {
     m_join.pendingCreate.reset();
     m_join.pendingJoin.reset();
     CallbackToQvosdkHelper::ResetCachedTime();
-    m_conference.enableAnnotatorDynamicBackground = 0;
-    m_conference.tcp2udpCount = 0;
-    m_conference.noStreamSecond = 0;
     OfflineJoin::GetInstance().ClearDetectReqQueue();
     ConfReconnector::GetInst().ClearInterpretSignatureRefresh();
     OkoSetGlobalInt32Cfg(CFG_JOIN_SWITCH_77, 0);

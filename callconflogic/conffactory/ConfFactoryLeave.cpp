@@ -76,7 +76,7 @@ tagSDKERR ConfFactory::LeaveConfEx(tagQvoLeaveConfMode leaveMode, uint32_t reaso
         givenUp.NoteLeave(confHandle, sent);
         givenUp.GiveUpRejoin();
     }
-    if (m_conference.isOfflineJoin && !isForRejoin &&
+    if (m_stay->isOfflineJoin && !isForRejoin &&
         CallbackToQvosdkHelper::GetJoinProgress().origin != JoinOrigin::AnonymousById &&
         !AnonymousJoinConf::GetInstance().IsAnonymousJoin()) {
         LOG(Info) << "start relogin by leave offline conf";
@@ -159,7 +159,7 @@ tagSDKERR ConfFactory::DestroyConfAllInOne(tagQvoLeaveConfMode leaveMode) {
     if (!isForRejoin) FailCreation(SDKERR_LEFT_WHILE_JOINING);
     if (!isForRejoin) FailOwedJoin(SDKERR_LEFT_WHILE_JOINING, "");
     JoinOutcome::GetInstance().Reset();
-    if (!isForRejoin) ForgetStay();
+    if (!isForRejoin) ForgetJoinData();
 
     m_join.hasNonceJoined = false;
     UtEventNotify::State().joinConfType = 0;
@@ -182,6 +182,7 @@ tagSDKERR ConfFactory::DestroyConfAllInOne(tagQvoLeaveConfMode leaveMode) {
     CallbackToQvosdkHelper::ClearVideoViewInfo(!isForRejoin);
     if (!isForRejoin) ParticipantUserHelper::GetInstance().Clear();
     UnInit(isForRejoin);
+    if (isForRejoin) m_stay->connection = {};
 
     if (leaveMode == QVO_LEAVE_CONF_REJOIN_FAILED) {
         LocalRecorder::SetConfHandle(0);
@@ -196,25 +197,15 @@ tagSDKERR ConfFactory::DestroyConfAllInOne(tagQvoLeaveConfMode leaveMode) {
         DeviceManager::GetInstance().m_openBefore = {};
     }
     UtEventNotify::UpdateIsYelLogined(false);
-    const bool isTemplateSwitchDue = m_conference.isTemplateSwitchPending && !hadConfCorpId;
-    if (isForRejoin) {
-        m_conference.dataConfParams = {};
-    } else {
-        const bool isTemplateSwitchPending = m_conference.isTemplateSwitchPending;
-        m_conference = {};
-        m_conference.isTemplateSwitchPending = isTemplateSwitchPending;
-    }
     m_digitalHumanMgr->LeaveConf();
-    if (isTemplateSwitchDue) {
+    if (!isForRejoin && !hadConfCorpId && std::exchange(m_settings.isTemplateSwitchPending, false)) {
         LOG(Info) << "leave conf switch tp";
         SwitchTemplateBack();
-        m_conference.isTemplateSwitchPending = false;
     }
     return result;
 }
 
-void ConfFactory::ForgetStay() {
-    ConfReconnector::GetInst().StopRejoinDelayTimer();
+void ConfFactory::ForgetJoinData() {
     OkoSetGlobalCfg(CFG_SELF_ALIAS_CN, "", 1);
     OkoSetGlobalCfg(CFG_SELF_ALIAS_EN, "", 1);
     if (Cfg(CFG_TOKEN_EXPIRY_IS_DUE) == 1) {
@@ -256,7 +247,7 @@ void ConfFactory::ReportLeave(tagQvoLeaveConfMode leaveMode, tagSDKERR result, b
     }
     OkoSetGlobalInt32Cfg(CFG_SERVER_DEPLOY_MODE, -1);
     OkoSetGlobalInt32Cfg(CFG_SERVER_DEPLOY_MODE_107, -1);
-    ConfReconnector::GetInst().ClearReconnectInfoAfterConf();
+    ConfReconnector::GetInst().ClearReconnectInfo();  // reports below ask whether he comes back
     if (leaveMode != QVO_LEAVE_CONF_ENDED_LOCALLY && leaveMode != QVO_LEAVE_CONF_REJOIN_FAILED) {
         CallbackToQvosdkHelper::OnLeaveConfResult(result, "");
     }

@@ -90,7 +90,7 @@ void ConfFactory::HandleMrcDnsResolveResult(const OkoMsgData& msg) {
     const auto* relay = Payload<ResolvedRelay>(msg);
     if (!relay) {
         LOG(Error) << "msgData is null";
-        return NMXAdaptor::HandleMrcDomainDnsSolve(false, "", m_conference.mrcDetectSn, "");
+        return NMXAdaptor::HandleMrcDomainDnsSolve(false, "", m_stay->connection.mrcDetectSn, "");
     }
     UtEventNotify::AddUtSubEventSucceeded(kJoinTiming, "MrcDnsResolve");
     LOG(Info) << "resultCodde: " << msg.param1 << " ,addr: " << relay->ipv4 << " ,sn: " << relay->sn
@@ -121,7 +121,7 @@ int ConfFactory::StartMrcAddressDetect(const QvoMrcDetectMrcList& list) {
                                  .isDomain = addr.isDomain,
                                  .path = kProbePath});
     }
-    m_conference.mrcDetectSn = list.sn;
+    m_stay->connection.mrcDetectSn = list.sn;
     LOG(Info) << "sn: " << param.sn << "detect addrsize: " << param.targets.size()
               << " ,tls_mode: " << param.tls_mode << " ,verify_server_mode: " << param.verify_server_mode
               << " ,ca length: " << param.ca.size() << " ,wait_policy: " << param.wait_policy;
@@ -133,7 +133,7 @@ void ConfFactory::HandleDetectMrcResult(const OkoMsgData& msg) {
     const auto* result = Payload<ServerStateDetectResult>(msg);
     if (!result || !m_conf) {
         LOG(Error) << (result ? "conf is end" : "result is null ");
-        return NMXAdaptor::OnJoinRoomFailed(result ? result->sn : m_conference.mrcDetectSn);
+        return NMXAdaptor::OnJoinRoomFailed(result ? result->sn : m_stay->connection.mrcDetectSn);
     }
     const std::string sn = result->sn;
     const std::string address = result->server_uri;
@@ -187,7 +187,8 @@ void ConfFactory::HandleMediaNetNotify(const OkoMsgData& msg) {
 }
 
 void ConfFactory::HandleDataHighLoseRate() {
-    if (Cfg(CFG_SWITCH_NET_ON_LOSS) && m_conference.noStreamSecond == 0) LeaveAdn("switch by high loss Rate");
+    if (Cfg(CFG_SWITCH_NET_ON_LOSS) && m_stay->connection.noStreamSecond == 0)
+        LeaveAdn("switch by high loss Rate");
 }
 
 /// Back to the normal network, when the accelerated one does not do.
@@ -223,7 +224,7 @@ void ConfFactory::SwitchMediaNetPrivate(uint32_t mode) {
         LOG(Error) << "the media stay where they are, and the data conference with them: " << result;
         return;
     }
-    tagCONFCTRL_S_DATACONF_PARAMS& params = m_conference.dataConfParams;
+    tagCONFCTRL_S_DATACONF_PARAMS& params = m_stay->connection.dataConfParams;
     const bool isDataOnAdn = std::string_view(params.server_address) == params.adnDomain;
     LOG(Info) << "original sbc addr: " << params.sbcAddress << " ,current sbc Addr: " << params.server_address
               << " ,sbc domain: " << params.adnDomain << " ,mode:" << mode;

@@ -128,7 +128,7 @@ void SwitchTransport(const char* mode) {
 // ---- Each five seconds without media ----
 
 void ConfFactory::NoStreamNotify(uint32_t second) {
-    m_conference.noStreamSecond = second;
+    m_stay->connection.noStreamSecond = second;
     if (second == 0) return;
     StartNoStreamPortDetect();
     if (IsOneOf(kNoticeSteps, second)) {
@@ -143,7 +143,7 @@ void ConfFactory::NoStreamNotify(uint32_t second) {
 }
 
 bool ConfFactory::IsNeedToDetect() const {
-    const uint32_t second = m_conference.noStreamSecond;
+    const uint32_t second = m_stay->connection.noStreamSecond;
     const uint32_t mode = DetectUtils::GetInstance().GetMediaFireWallMode();
     LOG(Info) << "currentMode = " << mode;
     return second == PublicUtil::GetNoStreamTimeout() || (mode != kTunnelMode && IsOneOf(kPortSteps, second));
@@ -154,14 +154,15 @@ bool ConfFactory::IsNeedToDetectNoStream() const {
     LOG(Info) << "m_pConf->GetConfDetail().m_confServerType = " << info.m_confServerType
               << ", m_pConf->GetConfDetail().m_remoteIsSupportIce = " << info.m_remoteIsSupportIce;
     return info.m_confServerType == QVOSDK::CONF_SERVER_NMX && info.m_remoteIsSupportIce &&
-           IsOneOf(kIceSteps, m_conference.noStreamSecond);
+           IsOneOf(kIceSteps, m_stay->connection.noStreamSecond);
 }
 
 void ConfFactory::StartNoStreamPortDetect() {
     if (!m_conf) return;
     const bool isNeedDetect = IsNeedToDetect();
     const bool isNeedIce = IsNeedToDetectNoStream();
-    LOG(Info) << "m_nostreamSecond = " << m_conference.noStreamSecond << ", isNeedDetect = " << isNeedDetect;
+    LOG(Info) << "m_nostreamSecond = " << m_stay->connection.noStreamSecond
+              << ", isNeedDetect = " << isNeedDetect;
     if (isNeedDetect) StartDetect(DetectGeneralReq::kNoStreamPorts);
     if (isNeedIce) StartDetect(DetectGeneralReq::kNoStreamIce);
 }
@@ -182,7 +183,7 @@ void ConfFactory::StartDetect(uint32_t scene) {
         .port = info.m_mediaSrvUdpPort,
         .tcpPort = info.m_mediaSrvTcpPort,
         .zubAddrList = CallOkoWrapper::GetZubAddrList(),
-        .nostreamSecond = m_conference.noStreamSecond,
+        .nostreamSecond = m_stay->connection.noStreamSecond,
         .onPort = [this](bool isSuccess, uint32_t port) { DetectNoStreamCallback(isSuccess, port); },
         .onResult = [this](const DetectGeneralReq& request,
                            const AnyPortProbeResult& result) { DetectCallback(request, result); },
@@ -193,7 +194,7 @@ void ConfFactory::StartDetect(uint32_t scene) {
 
 void ConfFactory::DetectNoStreamCallback(bool isSuccess, uint32_t zubPort) {
     DetectUtils& detect = DetectUtils::GetInstance();
-    const uint32_t second = m_conference.noStreamSecond;
+    const uint32_t second = m_stay->connection.noStreamSecond;
     const uint32_t mode = detect.GetMediaFireWallMode();
     LOG(Info) << "start, currMode: " << mode << ", isSuccess:" << isSuccess
               << " currentPort:" << detect.GetCurrentPort() << ", zubPort:" << zubPort
@@ -204,7 +205,7 @@ void ConfFactory::DetectNoStreamCallback(bool isSuccess, uint32_t zubPort) {
         return StartNoStreamNetDetail();
     }
     if (detect.GetCurrentPort() != DetectUtils::kNoPort && second == 10)
-        m_conference.lastZubPort = detect.GetCurrentPort();
+        m_stay->connection.lastZubPort = detect.GetCurrentPort();
     NMXAdaptor::SetNextJoinOption(isSuccess);
     if (IsOneOf(kPortSteps, second)) {
         if (!isSuccess) {
@@ -224,7 +225,7 @@ void ConfFactory::DetectNoStreamCallback(bool isSuccess, uint32_t zubPort) {
 void ConfFactory::AskToReEnter(bool isSuccess, uint32_t zubPort) {
     DetectUtils& detect = DetectUtils::GetInstance();
     const uint32_t series = detect.CountNoStreamSeries();
-    tagQvoNoStreamInfo info{m_conference.noStreamSecond, 1, 1, 0, 0};
+    tagQvoNoStreamInfo info{m_stay->connection.noStreamSecond, 1, 1, 0, 0};
     if (!isSuccess) {
         LOG(Warn) << "detect-zub address unreachable";
         info.leaveType = kLeaveForNoStream;
@@ -235,7 +236,7 @@ void ConfFactory::AskToReEnter(bool isSuccess, uint32_t zubPort) {
         LOG(Error) << "no stream detect success but sip not registered or noStreamSeriesTime:" << series;
         info.isNeedReEnterConf = 0;
     }
-    const bool isSamePort = zubPort == m_conference.lastZubPort || zubPort == DetectUtils::kNoPort;
+    const bool isSamePort = zubPort == m_stay->connection.lastZubPort || zubPort == DetectUtils::kNoPort;
     const uint32_t nextPort = !isSamePort ? zubPort : zubPort == kPorts[0] ? kPorts[1] : kPorts[0];
     LOG(Info) << "detect-set port change from:" << detect.GetCurrentPort() << " to:" << nextPort;
     detect.SetCurrentPort(nextPort);
@@ -248,7 +249,7 @@ void ConfFactory::AskToReEnter(bool isSuccess, uint32_t zubPort) {
 
 void ConfFactory::StartNoStreamNetDetail() {
     DetectUtils::GetInstance().StartDetectNetDetail({.withMedia = m_conf != nullptr,
-                                                     .nostreamSecond = m_conference.noStreamSecond,
+                                                     .nostreamSecond = m_stay->connection.noStreamSecond,
                                                      .onDetails = ReportNoStreamDetails});
 }
 
@@ -301,7 +302,7 @@ void ConfFactory::ReconsiderTransport(const DetectGeneralReq& request, const Any
                                       bool isUdpOk, bool isTcpOk) {
     const bool mayReturnToUdp =
         NMXAdaptor::RtcGetMediaTransMode(ConfSDKInterfaceImpl::kMediaTransVersion) == "1";
-    uint32_t& count = m_conference.tcp2udpCount;
+    uint32_t& count = m_stay->connection.tcp2udpCount;
     LOG(Info) << "DetectCallback tcp2UdpVersionCfg: " << mayReturnToUdp << ", tcp2udpCount: " << count
               << ", tcp2udpMaCount: " << kMostReturnsToUdp;
     if (!mayReturnToUdp) {

@@ -268,7 +268,7 @@ void ConfFactory::HandleDataMaxRecvBandwidthNotify(const OkoMsgData& msg) {
 void ConfFactory::OnBigParamNotify(const OkoMsgData& msg) {
     AuxDataConfMang::GetInstance().OnBigParamNotify(msg, m_conf.get());
     const auto* params = Payload<tagCONFCTRL_S_DATACONF_PARAMS>(msg);
-    if (msg.param2 == 0 && params) m_conference.dataConfParams = *params;
+    if (msg.param2 == 0 && params) m_stay->connection.dataConfParams = *params;
 }
 
 void ConfFactory::HandleDataRecvReadyResult(const OkoMsgData& msg) {

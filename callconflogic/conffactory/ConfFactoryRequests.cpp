@@ -106,7 +106,7 @@ int ConfFactory::QueryRegionControlInfoEx(const tagQvoQueryRegionControlExParam*
 
 void ConfFactory::RejoinDataConf() {
     if (m_conf) {
-        AuxDataConfMang::GetInstance().ReJoinDataConf(0, &m_conference.dataConfParams);
+        AuxDataConfMang::GetInstance().ReJoinDataConf(0, &m_stay->connection.dataConfParams);
     } else {
         LOG(Error) << "conf not exist";
     }
@@ -148,7 +148,7 @@ void ConfFactory::HandleDeviceHowlStatus(uint32_t status) {
 
 /// The microphone is muted during a phone call, and comes back only if it was open before.
 void ConfFactory::HandleMicMuteSelf(uint32_t telCallStatus) {
-    bool& isMutedForPhone = m_conference.isMicMutedForPhone;
+    bool& isMutedForPhone = m_stay->isMicMutedForPhone;
     CallConfController& controller = CallConfController::GetInstance();
     if (telCallStatus == 1 && DeviceManager::GetInstance().m_micDetail.IsOpen()) {
         isMutedForPhone = true;

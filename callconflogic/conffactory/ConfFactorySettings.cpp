@@ -83,19 +83,19 @@ uint32_t ConfFactory::GetServerMultiPicType() {
 
 void ConfFactory::SetIsOfflineJoinConf(bool isOfflineJoin) {
     LOG(Info) << "isOffLineJoin: " << isOfflineJoin;
-    m_conference.isOfflineJoin = isOfflineJoin;
+    m_stay->isOfflineJoin = isOfflineJoin;
 }
 bool ConfFactory::GetIsOfflineJoinConf() {
-    return m_conference.isOfflineJoin;
+    return m_stay->isOfflineJoin;
 }
 bool ConfFactory::SetIsUseTempToken(bool isUseTempToken) {
-    return m_conference.isUseTempToken = isUseTempToken;
+    return m_stay->isUseTempToken = isUseTempToken;
 }
 bool ConfFactory::GetIsUseTempToken() {
-    return m_conference.isUseTempToken;
+    return m_stay->isUseTempToken;
 }
 bool ConfFactory::GetIsConfirmedByClient() {
-    return m_conference.isConfirmedByClient;
+    return m_stay->isConfirmedByClient;
 }
 
 void ConfFactory::SetMeetingConfigParams(const tagCONFCTRL_S_APP_CONF_CTRL_PARA* param) {
@@ -105,11 +105,11 @@ void ConfFactory::SetMeetingConfigParams(const tagCONFCTRL_S_APP_CONF_CTRL_PARA*
     }
     const uint32_t enable = param->enableAnnotatorDynamicBackground;
     LOG(Info) << "enableAnnotatorDynamicBackground: " << enable;
-    m_conference.enableAnnotatorDynamicBackground = enable;
+    m_stay->connection.enableAnnotatorDynamicBackground = enable;
     DataLogicManager::GetInstance().SetEnableAnnonatorDynamicBackground(enable != 0);
 }
 uint32_t ConfFactory::GetMeetingConfigParams() {
-    return m_conference.enableAnnotatorDynamicBackground;
+    return m_stay->connection.enableAnnotatorDynamicBackground;
 }
 
 tagSDKERR ConfFactory::SetConfFrameRate(uint32_t frameRate) {

@@ -64,12 +64,12 @@ void ConfFactory::OnSubscribeConfResult(const OkoMsgData& msg) {
         const uint64_t joinTime = m_confJoin->GetJoinResultTime();
         m_confJoin->SetJoinResultTime(0);
         if (result == SDKERR_SUCCESS) {
-            m_conference.isSubscribedWhileWaiting = true;
+            m_stay->isSubscribedWhileWaiting = true;
             return;
         }
         const bool isCancelled = result == kConfNotStarted && GetJoinStatus() == kGuestWaiting;
         HandleSubscribeFailure(isCancelled ? tagSDKERR{SDKERR_WEBINAR_CANCELLED} : result, joinTime,
-                               m_conference.isSubscribedWhileWaiting, true);
+                               m_stay->isSubscribedWhileWaiting, true);
     }
 }
 

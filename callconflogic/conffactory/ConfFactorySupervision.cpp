@@ -189,7 +189,7 @@ void ConfFactory::OnWebSocketReconnerWithRefreshUserData(const OkoMsgData& msg) 
 
 void ConfFactory::HandleSwitchServiceTemplate(const OkoMsgData&) {
     if (IsInConf()) {
-        m_conference.isTemplateSwitchPending = true;
+        m_settings.isTemplateSwitchPending = true;
         return;
     }
     LOG(Info) << "not in conf switch tp";

@@ -47,7 +47,7 @@ void ConfFactory::HandleWaitingRoomManagerList(const OkoMsgData& msg) {
     LOG(Info) << "in";
     const auto* update = Payload<tagCONFCTRL_S_WAITING_ROOM_MANAGER_LIST>(msg);
     if (!update) return;
-    auto& managers = m_conference.waitingRoomManagers;
+    auto& managers = m_stay->waitingRoomManagers;
     if (!update->isIncremental) managers.clear();
     for (uint32_t i = 0; update->managers && i < update->count; ++i) {
         const tagCONFCTRL_S_WAITING_ROOM_MANAGER_UPDATE& change = update->managers[i];

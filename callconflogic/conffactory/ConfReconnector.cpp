@@ -6,6 +6,7 @@
 
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/IConference.h"
+#include "conffactory/ConfFactory.h"
 #include "conffactory/FactoryConfig.h"
 #include "conffactory/IConfFactory.h"
 #include "conffactory/JoinOutcome.h"
@@ -48,12 +49,12 @@ const MsgRow<ConfReconnector> ConfReconnector::kRows[] = {
 };
 
 ConfReconnector& ConfReconnector::GetInst() {
-    static auto& instance = *new ConfReconnector;
-    return instance;
+    return ConfFactory::GetInstance().Reconnector();
 }
 
-ConfReconnector::ConfReconnector()
-    : m_rejoinDelayTimer("ConfReconnector::ConfReconnector",
+ConfReconnector::ConfReconnector(StayWishes& wishes)
+    : m_wishes(wishes),
+      m_rejoinDelayTimer("ConfReconnector::ConfReconnector",
                          [this] {
                              LOG(Info) << "delayed rejoinType: " << m_delayedType;
                              MsgCenter::Post(NOTIFY_RECONNECT_REJOIN_CONF,
@@ -63,6 +64,13 @@ ConfReconnector::ConfReconnector()
       m_signatureTimer("ConfReconnector::AwaitInterpretSignature", [this] { HandleNoInterpretSignature(); }),
       m_messages(*this, kRows) {}
 
+void ConfReconnector::Close() {
+    m_rejoinDelayTimer.Stop();
+    m_roomRejoinTimer.Stop();
+    m_signatureTimer.Stop();
+    m_messages.Close();
+}
+
 /// A join that is under way ends by itself, and nobody who waits at the door has a conference to lose.
 void ConfReconnector::OnHeartHangup(const OkoMsgData&) {
     if (!GetConfFactory()->GetConfObject() || JoinOutcome::GetInstance().IsOwed()) {
@@ -70,10 +78,6 @@ void ConfReconnector::OnHeartHangup(const OkoMsgData&) {
         return;
     }
     RejoinConfByReconnect(REJOIN_HEARTBEAT);
-}
-
-bool ConfReconnector::IsBetweenConnections() const {
-    return m_isRejoinConf && !GetConfFactory()->GetConfObject();
 }
 
 void ConfReconnector::OnRejoinMsg(const OkoMsgData& msg) {
@@ -101,7 +105,7 @@ void ConfReconnector::NotifyReconnectStatusForConf(uint32_t status, tagQvoConfNe
     } else if (status == QVO_RECONNECT_STATUS_INIT) {
         LOG(Info) << "reconnect init";
         m_reconnectInfo = {};
-        ForgetShare();
+        m_wishes.ForgetShare();
     } else {
         LOG(Error) << "error status";
     }
@@ -329,22 +333,6 @@ void ConfReconnector::SaveRejoinConfParam() {
 
 // ---- Forgetting ----
 
-void ConfReconnector::StopRejoinDelayTimer() {
-    LOG(Info) << "stop timer.";
-    m_rejoinDelayTimer.Stop();
-    m_isRejoinAsked = false;
-}
-
-void ConfReconnector::ForgetShare() {
-    m_wishes.share = {};
-    m_wishes.mobileShare = {};
-}
-
-void ConfReconnector::ForgetShare(bool isWhiteBoard) {
-    constexpr uint32_t kWhiteBoard = 3;
-    if ((m_wishes.share.shareType == kWhiteBoard) == isWhiteBoard) ForgetShare();
-}
-
 void ConfReconnector::ClearReconnectInfo() {
     LOG(Info) << "clear reconnector info";
     m_reconnectInfo = {};
@@ -355,17 +343,6 @@ void ConfReconnector::ClearReconnectInfo() {
 }
 
 void ConfReconnector::GiveUpMediaRoom() {
-    ForgetShare();
+    m_wishes.ForgetShare();
     if (IsRejoiningMediaRoom()) ClearReconnectInfo();
-}
-
-void ConfReconnector::ClearReconnectInfoAfterConf() {
-    LOG(Info) << "clear reconnector info after conf";
-    ClearReconnectInfo();
-    ClearInterpretRejoin();
-    noStreamCount = 0;
-    m_wishes = {};
-    m_lastRejoinCount = 0;
-    m_room = {};
-    m_interpretWorkStates.clear();
 }

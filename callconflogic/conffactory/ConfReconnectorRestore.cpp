@@ -48,6 +48,14 @@ void RestartWhiteBoard(const DataShareParam& share) {
     }
 }
 
+void LowerForSaving(std::vector<QVOSDK::tagGeneralWatchItemParam>& items) {
+    constexpr int32_t kLowestWhileSaving = 2;
+    for (QVOSDK::tagGeneralWatchItemParam& item : items) {
+        const int32_t level = std::max(static_cast<int32_t>(item.resolutionLevel), kLowestWhileSaving);
+        item.resolutionLevel = static_cast<tagQvoGeneralWatchResolutionLevel>(level);
+    }
+}
+
 }  // namespace
 
 // ---- Keeping ----
@@ -63,54 +71,28 @@ void ConfReconnector::SaveLocalRecordInfo() {
               << ", m_reconnectInfo.needReEnabaleRecordCallback = " << m_wishes.needsRecordCallback;
 }
 
-void ConfReconnector::SaveDataShareForReconnect(const DataShareParam& param, bool isForce) {
-    if (!m_isRejoinConf && !isForce) {
-        LOG(Info) << "not rejoin conf";
-        return;
-    }
-    LOG(Info) << "save data share param, isForce: " << isForce;
-    m_wishes.share = param;
-}
-
-void ConfReconnector::SaveDataShareForReconnectMobile(const MobileDataShareParam& param, bool isForce) {
-    if (!m_isRejoinConf && !isForce) {
-        LOG(Info) << "not rejoin conf.";
-        return;
-    }
-    LOG(Info) << "save mobile data share param. isForce: " << isForce;
-    m_wishes.mobileShare = param;
-}
-
-void ConfReconnector::SaveGeneralWatchForReconnect(
-    const std::vector<QVOSDK::tagGeneralWatchItemParam>& items) {
-    constexpr int32_t kLowestWhileSaving = 2;
-    LOG(Info) << "save watch info, count: " << items.size();
-    m_wishes.videos = items;
-    if (Cfg(CFG_CONF_RUNNING_MODE) != QVOSDK::CONF_RUNNING_SAVING) return;
-    for (QVOSDK::tagGeneralWatchItemParam& item : m_wishes.videos) {
-        const auto level = static_cast<int32_t>(item.resolutionLevel);
-        if (level >= kLowestWhileSaving) continue;
-        LOG(Info) << "lite mode, not support: " << level;
-        item.resolutionLevel = static_cast<tagQvoGeneralWatchResolutionLevel>(kLowestWhileSaving);
-    }
-}
-
 // ---- Starting again: as soon as the join is through ----
 
 /// The application may have asked for the sound before this conference.
-void ConfReconnector::ReportAudioRecordStateByReconnect() {
+void ConfReconnector::ReportAudioRecordStateByReconnect() const {
     const uint32_t state = m_wishes.audioRecordState || RawDataCallbackManager::GetInstance().IsSoundTaken();
     oko_confctrl_set_audio_record_state(GetConfFactory()->GetConfHandle(), state);
     LOG(Info) << "report audio record state by reconnect, state: " << state;
 }
 
 void ConfReconnector::ReportTelCallStateByReconnect() {
-    const uint32_t status = m_telCallStatus;
+    const uint32_t status = s_telCallStatus;
     oko_confctrl_report_telcall_state(GetConfFactory()->GetConfHandle(), status);
     GetConfFactory()->HandleMicMuteSelf(status);
 }
 
 // ---- With the first list of attendees ----
+
+void ConfReconnector::HandleFirstAttendeeList() {
+    if (!m_reconnectInfo.isReconnectJoin) return WatchVideosAgain();  // he comes from the waiting room
+    ReStartAfterReconnetForMedia();
+    ReStartAfterReconnetConfCtrl();
+}
 
 void ConfReconnector::ReStartAfterReconnetForMedia() {
     IConference* conf = GetConfFactory()->GetConfObject();
@@ -136,8 +118,11 @@ void ConfReconnector::WatchVideosAgain() {
     const ConfStatus& status = conf->GetConfDetail().confStatus;
     if (status.isPaused && status.confRole == kAudience) return LOG(Info) << "a break, nothing to watch";
     LOG(Info) << "general watch after reconnect, count: " << m_wishes.videos.size();
-    std::vector<QVOSDK::tagGeneralWatchItemParam> items = m_wishes.videos;
+    const std::vector<QVOSDK::tagGeneralWatchItemParam> wanted = m_wishes.videos;
+    std::vector<QVOSDK::tagGeneralWatchItemParam> items = wanted;
+    if (Cfg(CFG_CONF_RUNNING_MODE) == QVOSDK::CONF_RUNNING_SAVING) LowerForSaving(items);
     policy->GeneralWatch(items);
+    m_wishes.videos = wanted;  // he gets them as he wants them when nothing is to be saved any more
 }
 
 void ConfReconnector::ReStartAfterReconnetConfCtrl() {

@@ -2,7 +2,6 @@
 
 #include <cstdint>
 #include <deque>
-#include <list>
 #include <map>
 #include <memory>
 #include <optional>
@@ -12,12 +11,10 @@
 #include "conffactory/ConfCreater.h"
 #include "conffactory/IConfFactory.h"
 #include "conffactory/JoinConfParam.h"
-#include "oko_confctrl/event_payloads.h"
 #include "oko_confctrl/join_payloads.h"
 #include "qvo/capi/control_records.h"
 #include "qvo/capi/join_notify_records.h"
 #include "qvo/private_records.h"
-#include "qvo/sdk/waiting_room.h"
 
 // What the factory knows, by how long it holds. A reset replaces a whole struct.
 
@@ -37,6 +34,7 @@ struct FactorySettings {
     bool isRejoinAfterCrashEnabled = false;
     bool isCrashCheckDisabled = false;
     uint32_t simCallState = 0;
+    bool isTemplateSwitchPending = false;  // until no conference needs the other servers
 
     // Requests under way. Their answers also come when the account has logged out.
     std::map<uint32_t, std::deque<Asker>> dueAnswers;  // by message id
@@ -76,35 +74,6 @@ struct FactoryLogin {
         bool isApplyingRight = false;
     };
     DocQuery docQuery;
-};
-
-/// Until the conference was left, however often it is joined again meanwhile.
-struct FactoryConference {
-    uint32_t enableAnnotatorDynamicBackground = 0;
-    tagCONFCTRL_S_DATACONF_PARAMS dataConfParams{};
-    bool isOfflineJoin = false;
-    bool isUseTempToken = false;
-    bool isConfirmedByClient = false;  // an interpreter's languages
-    bool isSubscribedWhileWaiting = false;
-    bool isTemplateSwitchPending = false;
-    bool isMicMutedForPhone = false;
-    std::map<std::string, QVOSDK::tagWaitingRoomManagerInfo> waitingRoomManagers;  // by participant id
-
-    struct DrivenInterpreter {
-        std::string interpreterPID;
-        std::string driveKey;
-        std::string driveText;
-        uint32_t state = 0;
-        uint32_t driveValue = 0;
-        uint32_t language = 0;
-    };
-    std::list<DrivenInterpreter> drivenInterpreters;
-
-    // The network.
-    std::string mrcDetectSn;
-    uint32_t noStreamSecond = 0;
-    uint32_t lastZubPort = 0;
-    uint32_t tcp2udpCount = 0;
 };
 
 /// From one join to the next.

@@ -1,9 +1,9 @@
 #include "dataconf/DataLogicManager.h"
 
 #include "confctrl/ConfInfoRecord.h"
+#include "confctrl/CurrentStay.h"
 #include "confctrl/IConference.h"
 #include "confctrl/LocalRecorder.h"
-#include "conffactory/ConfReconnector.h"
 #include "conffactory/IConfFactory.h"
 #include "oko_cfg.h"
 #include "oko_conf_sdk/messages.h"
@@ -98,7 +98,7 @@ void This::JoinDataConfSuccess() {
     DataConference& conf = Conf();
     m_stay->hasBeenIn = true;
     if (m_settings.display) DataConfSdkWrapper::UpdateDisplayInfo(conf.handle, *m_settings.display);
-    ConfReconnector::GetInst().ReStartShareAfterReconnect();
+    CurrentWayBack().ReStartShareAfterReconnect();
     conf.own.Resume();
     if (m_settings.recvMaxBandwidth != 0) {
         DataConfSdkWrapper::SetRecvMaxBandwidth(conf.handle, m_settings.recvMaxBandwidth);
@@ -129,7 +129,7 @@ static DataShareParam KeptShare(const ShareRequest& share) {
 
 void This::LeaveDataConf() {
     LOG(Info) << "start";
-    if (m_stay->wish) ConfReconnector::GetInst().SaveDataShareForReconnect(KeptShare(*m_stay->wish), false);
+    if (m_stay->wish && CurrentWayBack().m_isRejoinConf) CurrentWishes().share = KeptShare(*m_stay->wish);
     Conf().Leave();
     if (DataConfSdkWrapper::IsInitialised()) DataConfSdkWrapper::UnInit();
     m_stay = std::make_shared<DataStay>();

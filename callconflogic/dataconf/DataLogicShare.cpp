@@ -1,6 +1,6 @@
 // What the user shares, and what is set for it. Only one share of his runs at a time: see OwnShare.
 
-#include "conffactory/ConfReconnector.h"
+#include "confctrl/CurrentStay.h"
 #include "dataconf/DataLogicManager.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/UIDispatcher.h"
@@ -56,7 +56,7 @@ void This::StopWB() {
 }
 
 void This::StopOwn(bool isWhiteBoard) {
-    ConfReconnector::GetInst().ForgetShare(isWhiteBoard);  // it may be about to begin again after a break
+    CurrentWishes().ForgetShare(isWhiteBoard);  // it may be about to begin again after a break
     if (m_stay->wish && m_stay->wish->IsWhiteBoard() == isWhiteBoard) Conf().own.Stop();
 }
 

@@ -2,7 +2,7 @@
 
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/CurrentConf.h"
-#include "conffactory/ConfReconnector.h"
+#include "confctrl/CurrentStay.h"
 #include "devicemgr/NMXDevicePolicy.h"
 #include "devicemgr/RTCDevicePolicy.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
@@ -104,7 +104,7 @@ bool DeviceManager::HasPolicy(std::source_location where) const {
 
 DeviceManager::PolicyType DeviceManager::GetNewDevicePolicy() {
     const ConfInfoRecord* conf = CurrentConf();
-    if (!conf && ConfReconnector::GetInst().m_isRejoinConf) return m_currentPolicy;
+    if (!conf && CurrentWayBack().m_isRejoinConf) return m_currentPolicy;
     const uint32_t type = conf ? conf->m_confServerType : SipRegister::GetInstance().GetConfMode();
     if (conf && type == POLICY_NMX) return POLICY_NMX;
     LOG(Debug) << "get policy type:" << type;

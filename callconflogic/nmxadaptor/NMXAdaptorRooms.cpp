@@ -5,9 +5,9 @@
 
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/CurrentConf.h"
+#include "confctrl/CurrentStay.h"
 #include "confctrl/NMXNotifyImpl.h"
 #include "confctrl/RawDataCallback.h"
-#include "conffactory/ConfReconnector.h"
 #include "conffactory/IConfFactory.h"
 #include "conffactory/JoinTiming.h"
 #include "devicemgr/DeviceManager.h"
@@ -165,7 +165,7 @@ void ReportFailedJoin(tagSDKERR result) {
     const int code = static_cast<int>(result);
     UtEventNotify::AddUtEventJoinConf(code, "NMXAdaptor::RtcOnekeyJoinConf fail");
     MsgCenter::NotifyUI(UIMSG_NOTIFY_ONEKEY_JOIN_CONF_NOTIFY, code);
-    if (ConfReconnector::GetInst().HandleRoomRefused(code)) return;
+    if (CurrentWayBack().HandleRoomRefused(code)) return;
     CallbackToQvosdkHelper::OnJoinConfFailed(code);
     GetConfFactory()->LeaveConfEx(QVO_LEAVE_CONF_REFRESH_FAILED, 0);
 }

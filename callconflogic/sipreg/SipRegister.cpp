@@ -7,8 +7,8 @@
 
 #include "ModuleInitializer.h"
 #include "confctrl/CurrentConf.h"
+#include "confctrl/CurrentStay.h"
 #include "conffactory/ConfJoinJudgement.h"
-#include "conffactory/ConfReconnector.h"
 #include "conffactory/FactoryConfig.h"
 #include "conffactory/IConfFactory.h"
 #include "msgcenter/MsgCenter.h"
@@ -181,7 +181,7 @@ void SipRegister::DoConfigAndRegSip(const LoginPtr& login, bool needSip) {
               << ", useRegionProxy: " << param.useRegionProxy
               << ", useWebsocketProxy: " << param.useWebsocketProxy;
     if (GetConfFactory()->GetIsOfflineJoinConf() &&
-        ConfReconnector::GetInst().GetReconnectInfo().reconnectedStatus != QVO_RECONNECT_STATUS_INIT) {
+        CurrentWayBack().GetReconnectInfo().reconnectedStatus != QVO_RECONNECT_STATUS_INIT) {
         LOG(Warn) << "is in offline join conf reconnect,no need config";
         return;
     }
@@ -312,8 +312,7 @@ void SipRegister::HandleConfctrlWebsocketFail(const OkoMsgData& msg) {
     constexpr uint64_t kReportInterval = 150000;  // ms
     LOG(Info) << "start";
     if (msg.param1 == kLinkBroken && msg.param2 == 1) {
-        ConfReconnector::GetInst().NotifyReconnectStatusForConf(QVO_RECONNECT_STATUS_RECONNECTING,
-                                                                BREAK_WEBSOCKET);
+        CurrentWayBack().NotifyReconnectStatusForConf(QVO_RECONNECT_STATUS_RECONNECTING, BREAK_WEBSOCKET);
         return;
     }
     if (CurrentConf() || msg.param1 == SDKERR_SUCCESS) return;

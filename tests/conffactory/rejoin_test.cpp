@@ -57,6 +57,14 @@ protected:
     static void Lose() {
         OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
     }
+    static int Watch(std::vector<QVOSDK::tagGeneralWatchItemParam> items) {
+        return OnLogic([&] { return ConfSDKInterfaceImpl::GeneralWatch(items); });
+    }
+    int WatchAnna() {
+        const uint32_t userId = OnLogic(
+            [&] { return ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(anna->RtcUserId()); });
+        return Watch({{.userId = userId, .render = 5, .watchType = QVOSDK::WATCH_NORMAL}});
+    }
     /// As everybody sees them.
     bool IsMuted() { return conf->User().Get(&tagCONFCTRL_S_PARTICIPANT::isMute) != 0; }
     bool HasCamera() { return conf->User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState) == 1; }
@@ -141,17 +149,12 @@ TEST_P(Rejoining, EndsAShareThatTheUserHasStopped) {
 
 TEST_P(Rejoining, ShowsTheVideosThatAreWantedByThen) {
     const std::string operation = "setupAllRemoteView";
-    const auto watch = [&](std::vector<QVOSDK::tagGeneralWatchItemParam> items) {
-        return OnLogic([&] { return ConfSDKInterfaceImpl::GeneralWatch(items); });
-    };
-    const uint32_t annasId =
-        OnLogic([&] { return ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(anna->RtcUserId()); });
-    EXPECT_EQ(watch({{.userId = annasId, .render = 5, .watchType = QVOSDK::WATCH_NORMAL}}), 0);
+    EXPECT_EQ(WatchAnna(), 0);
     world.ClearCalls();
     WhileAway([] {});
     EXPECT_FALSE(world.Calls(operation).empty());
     world.ClearCalls();
-    WhileAway([&] { EXPECT_EQ(watch({}), 0); });
+    WhileAway([&] { EXPECT_EQ(Watch({}), 0); });
     EXPECT_TRUE(world.Calls(operation).empty());
 }
 
@@ -226,6 +229,26 @@ TEST_P(WaitingRoom, IsLeftWithTheMicrophoneClosedThere) {
     Heard();
     ASSERT_TRUE(conf->User().IsPresent());
     EXPECT_TRUE(IsMuted());
+}
+
+TEST_P(WaitingRoom, KeepsWhomTheUserWatches) {
+    const auto comeBack = [&] {
+        world.ClearCalls();
+        anna->LetIn(conf->User());
+        Heard();
+        EXPECT_FALSE(world.Calls("setupAllRemoteView").empty());
+    };
+    EXPECT_EQ(WatchAnna(), 0);  // at the door
+    comeBack();
+    anna->MoveToWaitingRoom(conf->User());
+    Heard();
+    comeBack();
+
+    qvo_conf_leave_conf();
+    Heard();
+    world.ClearCalls();
+    Enter();
+    EXPECT_TRUE(world.Calls("setupAllRemoteView").empty());
 }
 
 TEST_P(WaitingRoom, DoesNotSilenceTheConferenceBehindIt) {

@@ -1,9 +1,9 @@
 #include "confctrl/media/StreamWatch.h"
 
 #include "confctrl/ConfInfoRecord.h"
+#include "confctrl/CurrentStay.h"
 #include "confctrl/IConference.h"
 #include "confctrl/media/QualityReport.h"
-#include "conffactory/ConfReconnector.h"
 #include "conffactory/IConfFactory.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
@@ -48,7 +48,7 @@ bool StreamWatch::HandleConnectState(uint32_t state, uint32_t reason) {
     LOG_VALUES(Info, state, reason);
     if (state == sorvik::nmx::SRTC_CONN_CONNECTED) return true;
     if (state == sorvik::nmx::SRTC_CONN_FAILED && reason == sorvik::nmx::SRTC_CONN_REASON_LOST) {
-        ConfReconnector& reconnector = ConfReconnector::GetInst();
+        WayBack& reconnector = CurrentWayBack();
         reconnector.NotifyReconnectStatusForConf(QVO_RECONNECT_STATUS_RECONNECTING, BREAK_MEDIA_LOST);
         reconnector.RejoinConfByReconnect(REJOIN_MEDIA_LOST);
     }

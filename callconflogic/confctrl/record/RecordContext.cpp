@@ -3,12 +3,12 @@
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/ConfMemberManager.h"
 #include "confctrl/CurrentConf.h"
+#include "confctrl/CurrentStay.h"
 #include "confctrl/IConference.h"
 #include "confctrl/LocalRecorder.h"
 #include "confctrl/ParticipantUserHelper.h"
 #include "confctrl/RawDataCallback.h"
 #include "conffactory/AuxDataConfMang.h"
-#include "conffactory/ConfReconnector.h"
 #include "conffactory/IConfFactory.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/MsgCenter.h"
@@ -73,7 +73,7 @@ std::optional<uint64_t> RecordContext::GetDiskFreeSpace(const std::string& path)
 }
 
 bool RecordContext::IsRejoining() {
-    return ConfReconnector::GetInst().m_isRejoinConf;
+    return CurrentWayBack().m_isRejoinConf;
 }
 
 // ---- Who is shown ----

@@ -2,8 +2,8 @@
 
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/CurrentConf.h"
+#include "confctrl/CurrentStay.h"
 #include "conffactory/AuxDataConfMang.h"
-#include "conffactory/ConfReconnector.h"
 #include "conffactory/IConfFactory.h"
 #include "conffactory/share/AuxCall.h"
 #include "conffactory/share/AuxSharePolicy.h"
@@ -75,6 +75,7 @@ void This::StopShareBeforeLeave(bool isReconnect) {
 
 /// For when the conference is joined again. A cast is over: its picture comes from another device.
 void This::KeepShare(bool isReconnect) const {
+    if (!isReconnect && !CurrentWayBack().m_isRejoinConf) return;
     const std::optional<AuxShareWish> share = m_own.Wanted();
     if (!share || share->kind == AuxShareWish::kCast) return;
     const Kept kind = share->kind == AuxShareWish::kWhiteBoard ? kKeptWhiteBoard
@@ -83,16 +84,16 @@ void This::KeepShare(bool isReconnect) const {
                                                                : kKeptScreen;
     DataShareParam kept{.shareType = kind};
     COPY_FIELDS(kept, *share, shareHwnd, isPrimaryMonitor, index, shareAudio, shareStrategy, width, height);
-    ConfReconnector::GetInst().SaveDataShareForReconnect(kept, isReconnect);
+    CurrentWishes().share = kept;
 }
 
 void This::StopShareByReconnect() {
     LOG(Info) << "in";
-    if (ConfReconnector::GetInst().m_isRejoinConf) return LOG(Info) << "rejoin conf. return.";
+    if (CurrentWayBack().m_isRejoinConf) return LOG(Info) << "rejoin conf. return.";
     StopShareBeforeLeave(true);
 }
 void This::ReStartShareAfterReconnect() {
-    ConfReconnector::GetInst().ReStartShareAfterReconnect();
+    CurrentWayBack().ReStartShareAfterReconnect();
 }
 
 // ---- What is shared ----

@@ -3,8 +3,8 @@
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/ConfMemberManager.h"
 #include "confctrl/CurrentConf.h"
+#include "confctrl/CurrentStay.h"
 #include "confctrl/ParticipantUserHelper.h"
-#include "conffactory/ConfReconnector.h"
 #include "conffactory/share/AuxCall.h"
 #include "conffactory/share/AuxSharePolicy.h"
 #include "msgcenter/MsgCenter.h"
@@ -25,9 +25,8 @@ void This::HandleAttendeeListUpdate() {
         m_selfUserId = conf->m_selfInfo.userId;
         LOG_VALUES(Info, m_selfUserId);
         isComplete = m_isListed = m_selfUserId != 0;
-        ConfReconnector& reconnector = ConfReconnector::GetInst();
-        LOG(Info) << "ConfReconnector::GetInst().m_isRejoinConf = " << reconnector.m_isRejoinConf
-                  << ", ConfReconnector::GetInst().m_rejoinType = " << reconnector.m_rejoinType;
+        WayBack& reconnector = CurrentWayBack();
+        LOG_VALUES(Info, reconnector.m_isRejoinConf, reconnector.m_rejoinType);
         if (isComplete && reconnector.m_rejoinType != REJOIN_MEDIA_ROOM)
             reconnector.ReStartShareAfterReconnect();
     }

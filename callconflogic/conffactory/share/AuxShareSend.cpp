@@ -1,8 +1,8 @@
 // The user's own share over the auxiliary stream, as the application asks for it. The engine captures and
 // encodes; AuxOwnShare has what becomes of it.
 
+#include "confctrl/CurrentStay.h"
 #include "confctrl/LocalRecorder.h"
-#include "conffactory/ConfReconnector.h"
 #include "conffactory/share/AuxCall.h"
 #include "conffactory/share/AuxSharePolicy.h"
 #include "dataconf/DataLogicManager.h"
@@ -126,7 +126,7 @@ void This::StopWhiteBoard() {
 }
 
 void This::ForgetKeptShare(bool isWhiteBoard) {
-    ConfReconnector::GetInst().ForgetShare(isWhiteBoard);
+    CurrentWishes().ForgetShare(isWhiteBoard);
 }
 
 void This::StopOwnAnnotation() {

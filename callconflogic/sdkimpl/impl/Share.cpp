@@ -40,7 +40,7 @@ uint32_t ShareStrategy(uint32_t isQualityFirst) {
 bool KeepForRejoin(const DataShareParam& share) {
     ConfReconnector& reconnector = ConfReconnector::GetInst();
     if (!reconnector.IsBetweenConnections()) return false;
-    reconnector.SaveDataShareForReconnect(share, false);
+    reconnector.SaveDataShareForReconnect(share);
     return true;
 }
 

@@ -1,8 +1,9 @@
 // Which videos are watched, where they are drawn, and how good they are.
 
+#include "CallConfController.h"
+#include "confctrl/CurrentStay.h"
 #include "confctrl/IConfPolicy.h"
 #include "confctrl/SsrcManager.h"
-#include "conffactory/ConfReconnector.h"
 #include "cpudetect/CpuDetect.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
@@ -24,8 +25,8 @@ DeviceManager& Devices() {
 // ---- Watching ----
 
 int ConfSDKInterfaceImpl::GeneralWatch(std::vector<QVOSDK::tagGeneralWatchItemParam>& watches) {
-    if (ConfReconnector& reconnector = ConfReconnector::GetInst(); reconnector.IsBetweenConnections()) {
-        reconnector.SaveGeneralWatchForReconnect(watches);
+    if (CallConfController::IsConfToCome()) {
+        CurrentWishes().videos = watches;
         return SDKERR_SUCCESS;
     }
     return WithConf([&](IConference& conf) -> int {

@@ -1,0 +1,119 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+#include <vector>
+
+#include "qvo/capi/join_records.h"
+#include "qvo/result_codes.h"
+#include "qvo/sdk/quality_records.h"
+#include "util/Secret.h"
+
+// The user's stay in a conference, as everybody below the conference factory sees it.
+
+/// Why the conference is joined again.
+enum RejoinType : int32_t {
+    REJOIN_ROOM_FAILED = 0,  ///< the media room alone could not be joined again
+    REJOIN_NO_STREAM = 1,
+    REJOIN_CONF_ENDED = 2,  ///< without a reason, soon after a break
+    REJOIN_MEDIA_LOST = 3,
+    REJOIN_MEDIA_ROOM = 5,  ///< the media room alone is joined again
+    REJOIN_HEARTBEAT = 7,
+    REJOIN_RUNNING_MODE = 9,
+};
+
+/// Why a link is thought to be broken, for usage events.
+enum tagQvoConfNetBreakReason : uint32_t {
+    BREAK_NO_STREAM = 1,
+    BREAK_MEDIA_LOST = 3,
+    BREAK_WEBSOCKET = 4,
+    BREAK_TOLD_BY_APP = 5,
+    BREAK_MEDIA_ROOM = 6,
+};
+
+/// What the user shares, with the names that starting a share has for it.
+struct DataShareParam {
+    uint32_t shareType = 0;  ///< 1, 2 the screen, 3 a whiteboard, 4 a camera; 0 nothing
+    QvoWindowHandle shareHwnd = 0;
+    uint32_t isPrimaryMonitor = 0;
+    uint32_t index = 0;
+    uint32_t shareAudio = 0;
+    uint32_t shareStrategy = 0;
+    uint32_t width = 0;
+    uint32_t height = 0;
+};
+
+/// What the user wants of a conference, however often the connection breaks. He may change it meanwhile. That
+/// his devices are open is a wish as well, which the device manager keeps, and so does the recorder with his
+/// recording.
+struct StayWishes {
+    std::vector<QVOSDK::tagGeneralWatchItemParam> videos;
+    DataShareParam share;  ///< while it cannot run
+    uint32_t needsRecordCallback = 0;
+    uint32_t audioRecordState = 0;  ///< the application takes the sound, by its own word
+    uint32_t hasSubtitles = 0;
+    bool isHandRaised = false;
+
+    void ForgetShare() { share = {}; }    ///< he may not share any more
+    void ForgetShare(bool isWhiteBoard);  ///< he has stopped what he shared of this kind
+};
+
+/// What is known of a break, and of the conference that is joined again after it.
+struct ReconnectInfo {
+    uint32_t reconnectedStatus = 0;  ///< a tagQvoReconnectStatusType
+    uint64_t reconnectChangeTime = 0;
+    WipedRecord<tagQvoOneKeyEnterConfParamEx> rejoinParam;
+    std::string vmrConfId;
+    uint32_t isReconnectJoin = 0;  ///< the join that runs, or has just ended, is such a rejoin
+    uint32_t isBreakoutSubConf = 0;
+    uint32_t hasLocalRecordPrivildge = 0;
+    uint32_t selfIsShare = 0;
+};
+
+/// The way back into the conference, for whoever notices that it is needed, or has to know of it. This one
+/// leads nowhere: it stands for all before there is a conference factory.
+class WayBack {
+public:
+    bool m_isRejoinConf = false;
+    uint32_t m_rejoinCount = 0;
+    int32_t m_rejoinType = 0;    ///< a RejoinType
+    uint32_t noStreamCount = 0;  ///< how often media stayed away; whoever sees to that counts
+    bool IsRejoiningMediaRoom() const { return m_isRejoinConf && m_rejoinType == REJOIN_MEDIA_ROOM; }
+    /// There is no conference just now, but there will be: what the user wants meanwhile is kept for it.
+    bool IsBetweenConnections() const;
+    const ReconnectInfo& GetReconnectInfo() const { return m_reconnectInfo; }
+
+    /// Status 1 when the connection breaks, 2 when it is back, 0 to forget the break. Keeps what a rejoin
+    /// needs; does not begin one.
+    virtual void NotifyReconnectStatusForConf(uint32_t /*status*/, tagQvoConfNetBreakReason /*reason*/) {}
+    /// Types 1 and 3 begin after a random delay, so that not everybody comes back at once.
+    virtual void RejoinConfByReconnect(int32_t /*type*/) {}
+    /// For whoever hears what became of the join.
+    virtual void ReJoinFailedByReconnect(bool /*retry*/) {}
+    /// The media room has refused the user. True when he was on his way back: then the next attempt follows,
+    /// or the end.
+    virtual bool HandleRoomRefused(int /*result*/) { return false; }
+    /// The conference was lost again before it had told who is there. True when there are attempts left.
+    virtual bool RejoinOnceMore() { return false; }
+    /// The user is sent elsewhere while his media room is joined again, and shares nothing there.
+    virtual void GiveUpMediaRoom() {}
+
+    // What the user wants is started: with the first list of attendees, …
+    virtual void HandleFirstAttendeeList() {}
+    virtual void WatchVideosAgain() {}  ///< … also after the break of a webinar
+    /// … and as soon as shares can be started. True when there was something to share.
+    virtual bool ReStartShareAfterReconnect() { return false; }
+
+    virtual ~WayBack() = default;
+
+protected:
+    ReconnectInfo m_reconnectInfo;
+};
+
+/// Those of the user's stay in a conference, or of one that has not begun. Ask again after whatever may end
+/// it. Logic thread only.
+StayWishes& CurrentWishes();
+WayBack& CurrentWayBack();
+
+/// For their owner, the conference factory.
+void SetCurrentStay(StayWishes& wishes, WayBack& wayBack);
