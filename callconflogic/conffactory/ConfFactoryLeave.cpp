@@ -53,6 +53,8 @@ void RecoverDeployMode(int32_t mode, const char* occasion) {
 
 tagSDKERR ConfFactory::LeaveConfEx(tagQvoLeaveConfMode leaveMode, uint32_t reason) {
     LOG(Info) << "leaveMode = " << leaveMode;
+    // The user has ended it, and does not wait until the servers have confirmed that.
+    if (m_ending) FinishEnding(SDKERR_TIMEOUT, -1);
     const bool isForRejoin = leaveMode == QVO_LEAVE_CONF_TO_REJOIN;
     OkoSetGlobalInt32Cfg(CFG_IS_LEAVING_TO_REJOIN, isForRejoin);
     m_digitalHumanMgr->LeaveConf();  // reports its end to the conference

@@ -126,10 +126,11 @@ TEST_F(Creation, AConferenceMayBeEndedBeforeItIsJoined) {
     EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnCreateConfResult 0")));
     sim::World::Get().DelayNext("end_conf", 5s);
     EXPECT_EQ(OnLogic([] { return ConfSDKInterfaceImpl::EndConf(QVO_END_CONF); }), 0);
-    Do([] { ConfSDKInterfaceImpl::LeaveConf(); });
     EXPECT_THAT(Outcomes(), IsEmpty());
-    Wait(5s);
+    Do([] { ConfSDKInterfaceImpl::LeaveConf(); });
     EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnConfEndedNotify")));
+    Wait(25s);
+    EXPECT_THAT(Outcomes(), IsEmpty());
 }
 
 TEST_F(Creation, AfterALogoutWaitsForTheNextLogin) {
