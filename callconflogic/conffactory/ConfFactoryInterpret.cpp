@@ -63,32 +63,76 @@ void ReportFailure(tagSDKERR result) {
         CallbackToQvosdkHelper::OnSetLanguageChannelResult(static_cast<int>(result), kChannelUnchanged);
 }
 
+struct RoleChange {
+    std::string roomId;
+    InterpretRole role;
+};
+using RoleChanges = std::vector<RoleChange>;
+
+/// The same rooms, and what the user does there now.
+RoleChanges RolesIn(RoleChanges rooms) {
+    for (auto& [roomId, role] : rooms) {
+        const bool isHeard = IsSame(roomId, HeardRoom());
+        if (IsSame(roomId, SpokenRoom())) {
+            role = isHeard ? InterpretRole::SpeakingListener : InterpretRole::Speaker;
+        } else {
+            role = isHeard ? InterpretRole::ListeningInterpreter : InterpretRole::Silent;
+        }
+    }
+    return rooms;
+}
+
+/// All of them or none: between two rooms nobody would hear him.
+tagSDKERR SetRoles(const RoleChanges& changes) {
+    const RoleChanges before = RolesIn(changes);
+    for (size_t i = 0; i < changes.size(); ++i) {
+        const tagSDKERR result = NMXAdaptor::RtcSetUserRole(changes[i].roomId, changes[i].role);
+        if (result == SDKERR_SUCCESS) continue;
+        LOG(Error) << "role refused: " << result;
+        while (i-- > 0) NMXAdaptor::RtcSetUserRole(before[i].roomId, before[i].role);
+        return result;
+    }
+    return SDKERR_SUCCESS;
+}
+
 tagSDKERR ChangeListenRoom(const Room& room) {
     const std::string roomId = room.roomId;
-    if (NMXAdaptor::IsFloorRoom(roomId)) {
-        LOG(Info) << "join main room,notify cms suc";
-        ReportRooms(roomId, SpokenRoom(), kListenChanged);
-        return SDKERR_SUCCESS;
+    const std::string heard = HeardRoom();
+    const bool isSpoken = IsSame(roomId, SpokenRoom());
+    const bool isSilent = IsSame(roomId, SilentRoom());
+    const bool staysInOld = IsSame(heard, SpokenRoom()) || IsSame(heard, SilentRoom());
+    RoleChanges changes;
+    if (staysInOld) {
+        changes.push_back({heard, heard == SpokenRoom() ? InterpretRole::Speaker : InterpretRole::Silent});
     }
-    if (IsSame(roomId, SilentRoom())) {
-        if (const tagSDKERR result = NMXAdaptor::RtcSetUserRole(roomId, InterpretRole::ListeningInterpreter))
-            return result;
+    if (isSpoken || isSilent) {
+        changes.push_back(
+            {roomId, isSpoken ? InterpretRole::SpeakingListener : InterpretRole::ListeningInterpreter});
+    }
+    const RoleChanges before = RolesIn(changes);
+    if (const tagSDKERR result = SetRoles(changes)) return result;
+    if (!staysInOld) Leave(heard);
+    if (isSpoken || isSilent || NMXAdaptor::IsFloorRoom(roomId)) {
         ReportRooms(roomId, SpokenRoom(), kListenChanged);
         return SDKERR_SUCCESS;
     }
     const tagSDKERR result = Join(room, InterpretRole::ListeningInterpreter);
-    LOG(Info) << "ret:" << result;
+    if (result) SetRoles(before);
     return result;
 }
 
 /// Speaks into the room that was silent until now.
 tagSDKERR ChangeSpeakRoom(const Room& room) {
-    tagSDKERR result = SDKERR_SUCCESS;
-    if (SpokenRoom() != HeardRoom()) result = NMXAdaptor::RtcSetUserRole(SpokenRoom(), InterpretRole::Silent);
-    if (result == SDKERR_SUCCESS) result = NMXAdaptor::RtcSetUserRole(SilentRoom(), InterpretRole::Speaker);
+    const std::string spoken = SpokenRoom();
+    const std::string heard = HeardRoom();
+    const RoleChange end{spoken,
+                         IsSame(spoken, heard) ? InterpretRole::ListeningInterpreter : InterpretRole::Silent};
+    const tagSDKERR result = IsSame(room.roomId, heard)
+                                 ? SetRoles({{heard, InterpretRole::SpeakingListener}, end})
+                                 : SetRoles({end, {SilentRoom(), InterpretRole::Speaker}});
     if (result) return result;
     NMXAdaptor::InterpreterSwitchSpeakRoom();
-    ReportRooms(HeardRoom(), room.roomId, kSpeakChanged);
+    ReportRooms(heard, room.roomId, kSpeakChanged);
     return SDKERR_SUCCESS;
 }
 
@@ -153,49 +197,17 @@ void ConfFactory::BeginToInterpret(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO& rooms
 }
 
 void ConfFactory::ChangeInterpreterRooms(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO& rooms) {
-    const std::string speak = rooms.speakRoom.roomId;
-    const std::string listen = rooms.listenRoom.roomId;
-    tagSDKERR result = SDKERR_SUCCESS;
-    if (IsSame(SpokenRoom(), HeardRoom())) {
-        if (!speak.empty()) {
-            result =
-                FirstFailure({NMXAdaptor::RtcSetUserRole(HeardRoom(), InterpretRole::ListeningInterpreter),
-                              ChangeSpeakRoom(rooms.speakRoom)});
-            HandleInterpreterRoomChanged();
-        }
-        if (!listen.empty()) {
-            result = FirstFailure({result, NMXAdaptor::RtcSetUserRole(SpokenRoom(), InterpretRole::Speaker),
-                                   ChangeListenRoom(rooms.listenRoom)});
-        }
-        return ReportFailure(result);
-    }
-    if (!listen.empty()) {
-        if (IsSame(HeardRoom(), SilentRoom())) {
-            result = NMXAdaptor::RtcSetUserRole(SilentRoom(), InterpretRole::Silent);
-        } else {
-            Leave(HeardRoom());
-        }
-        if (listen == SpokenRoom()) {
-            result =
-                FirstFailure({result, NMXAdaptor::RtcSetUserRole(listen, InterpretRole::SpeakingListener)});
-            ReportRooms(listen, SpokenRoom(), kListenChanged);
-        } else {
-            result = FirstFailure({result, ChangeListenRoom(rooms.listenRoom)});
-        }
-    }
-    if (!speak.empty()) {
-        if (speak == HeardRoom()) {
-            result = FirstFailure({result,
-                                   NMXAdaptor::RtcSetUserRole(HeardRoom(), InterpretRole::SpeakingListener),
-                                   NMXAdaptor::RtcSetUserRole(SpokenRoom(), InterpretRole::Silent)});
-            NMXAdaptor::InterpreterSwitchSpeakRoom();
-            ReportRooms(HeardRoom(), speak, kSpeakChanged);
-        } else {
-            result = FirstFailure({result, ChangeSpeakRoom(rooms.speakRoom)});
-        }
+    const auto listen = [&] {
+        return *rooms.listenRoom.roomId ? ChangeListenRoom(rooms.listenRoom) : tagSDKERR{SDKERR_SUCCESS};
+    };
+    const auto speak = [&] {
+        if (!*rooms.speakRoom.roomId) return tagSDKERR{SDKERR_SUCCESS};
+        const tagSDKERR result = ChangeSpeakRoom(rooms.speakRoom);
         HandleInterpreterRoomChanged();
-    }
-    ReportFailure(result);
+        return result;
+    };
+    const bool hearsHimself = IsSame(SpokenRoom(), HeardRoom());
+    ReportFailure(hearsHimself ? FirstFailure({speak(), listen()}) : FirstFailure({listen(), speak()}));
 }
 
 void ConfFactory::ListenToLanguage(const tagCONFCTRL_S_RTC_JOIN_INFO& room) {

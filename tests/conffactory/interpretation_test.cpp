@@ -150,12 +150,12 @@ const Choice kChoices[] = {
      kInterpreter,
      {"es", "de", "fr"},
      {"fr", "", ""},
-     {"leave es", "hear fr", "report fr de 0"}},
+     {"hear fr", "leave es", "report fr de 0"}},
     {"AnInterpreterHearsHimself",
      kInterpreter,
      {"es", "de", "fr"},
      {"de", "", ""},
-     {"leave es", "hear and speak de", "report de de 0"}},
+     {"hear and speak de", "leave es", "report de de 0"}},
     {"AnInterpreterTurnsRound",
      kInterpreter,
      {"es", "de", "fr"},
@@ -219,6 +219,31 @@ TEST_F(Languages, TakeAnInterpreterToAndFro) {
         Choose(1, 3, spoken);
         EXPECT_EQ(user.Record().speakChannel, spoken);
     }
+}
+
+/// Nobody would hear him between two rooms.
+TEST_F(Languages, StayAsTheyAreWhenTheEngineRefusesHalfOfAChange) {
+    using namespace sorvik::nmx;
+    sim::Participant user = conf.User();
+    user.Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);
+    sim::Settle();
+    EXPECT_EQ(qvo_conf_interpreter_confirm(1), 0);
+    sim::Settle();
+    Choose(1, 3, 2);
+    world.ClearCalls();
+    world.RefuseNext("setRoomUserRole", 0);
+    world.RefuseNext("setRoomUserRole", 7);
+    Choose(1, 3, 3);
+    std::vector<std::string> roles;
+    for (const sim::Call& call : world.Calls("setRoomUserRole")) {
+        roles.push_back(LanguageOf(call.args[0]) + ' ' + call.args[1]);
+    }
+    EXPECT_THAT(roles, testing::ElementsAre("de " + std::to_string(SRTC_ROLE_LANGUAGE_SILENT),
+                                            "fr " + std::to_string(SRTC_ROLE_LANGUAGE_SPEAKER),
+                                            "de " + std::to_string(SRTC_ROLE_LANGUAGE_SPEAKER)));
+    EXPECT_EQ(user.Record().speakChannel, 2u);
+    Choose(1, 3, 3);
+    EXPECT_EQ(user.Record().speakChannel, 3u);
 }
 
 INSTANTIATE_TEST_SUITE_P(, Interpretation, testing::ValuesIn(kChoices),
