@@ -82,6 +82,7 @@ void ConfMemberManager::ClearMembers() {
          {&lists.all, &lists.audio, &lists.video, &lists.offline, &lists.handsUp, &lists.realAudio}) {
         list->Clear();
     }
+    lists.leftInOrder.clear();
 }
 
 void ConfMemberManager::ClearAll() {

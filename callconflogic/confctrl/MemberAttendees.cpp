@@ -152,10 +152,18 @@ bool CanBeCalled(const Member& member) {
     return hasAddress && !(member.isAnonymous && hasBeenHere);
 }
 
+/// Of more absent people than there is room for, a list of everybody shows those who were shown before.
+/// Otherwise each would show others.
+bool HasPlaceOffline(const Member& member, uint32_t updateType) {
+    const MemberLists& lists = MemberLists::Get();
+    return updateType != kWholeList || lists.all.IsExistMem(member.userId) ||
+           lists.offline.Size() < kMostOffline;
+}
+
 /// Whoever comes and goes again and again under new names makes nobody slower.
 void ForgetWhoLeftLongAgo(std::vector<MemberPtr>& changed) {
     MemberLists& lists = MemberLists::Get();
-    while (lists.leftInOrder.size() > kMostOffline) {
+    while (lists.offline.Size() > kMostOffline) {
         const MemberPtr known = lists.offline.Share(lists.leftInOrder.front());
         lists.leftInOrder.pop_front();
         if (!known) continue;
@@ -375,7 +383,7 @@ ConfMemberManager::Views ConfMemberManager::DealAllMemberInfo(const tagCONFCTRL_
         if (member->state == kInConf) {
             DealOnlineMember(participant, member);
         } else if (!member->display && !member->delType && !detail.confStatus.isBreakoutSubConf &&
-                   CanBeCalled(*member)) {
+                   CanBeCalled(*member) && HasPlaceOffline(*member, list.updateType)) {
             member->isCohost = 0;
             member->isRollCall = 0;
             SetMemberListMembership(kOffline, member);

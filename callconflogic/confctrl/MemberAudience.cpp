@@ -48,9 +48,7 @@ bool ConfMemberManager::ClearSameOfflineMember(uint32_t userId) {
     MemberLists& lists = MemberLists::Get();
     if (!lists.offline.IsExistMem(userId)) return false;
     LOG(Info) << "clearSameOfflineMember" << userId;
-    for (SortMemberMap* list : {&lists.offline, &lists.video, &lists.audio, &lists.realAudio, &lists.all}) {
-        list->Delete(userId);
-    }
+    lists.DeleteMember(userId);
     return true;
 }
 
