@@ -12,6 +12,7 @@
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/UIDispatcher.h"
 #include "nmxadaptor/NMXAdaptor.h"
+#include "oko_confctrl/event_payloads.h"
 #include "oko_confctrl/operations.h"
 #include "qvo/notifications.h"
 #include "qvo_utils/public_util.h"
@@ -105,7 +106,7 @@ void ConfMemberManager::DealAudienceListData(const tagCONFCTRL_S_AUDIENCE_LIST& 
         LOG(Info) << "report attendee";
         CallbackToQvosdkHelper::OnAttendeeListChanged(true);
     }
-    ReplayCustomMultiPic();
+    m_views.ReplayCustomMultiPic();
     CallbackToQvosdkHelper::OnConfStateInfoChanged(detail);
 }
 
