@@ -6,7 +6,6 @@
 #include <vector>
 
 #include "confctrl/ConfInfoRecord.h"
-#include "confctrl/ConfMemberManager.h"
 #include "confctrl/IConference.h"
 #include "listener.h"
 #include "oko_confctrl/events.h"

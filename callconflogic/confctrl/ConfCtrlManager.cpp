@@ -39,6 +39,8 @@ std::span<const MsgRow<ConfCtrlManager>> ConfCtrlManager::Messages() {
              {CONFCTRL_E_EVT_CONFCTRL_PRE_LEAVECONF_RESULT, &M::HandlePreLeaveConfResult},
              {CONFCTRL_E_EVT_QUERY_REGION_CONTROL_INFO_RESULT, &M::HandleQueryRegionControlResult},
              {CONFCTRL_E_EVT_QUERY_REGION_CONTROL_INFO_EX_RESULT, &M::HandleQueryRegionControlResult},
+             {CONFCTRL_E_EVT_INIVTE_SHARE_RESULT, &M::HandleInviteShareResult},
+             {CONFCTRL_E_EVT_ANSWER_SHARE_RESULT, &M::HandleAnswerShareResult},
 
              // What the server says on its own
              {CONFCTRL_E_EVT_MUTE_ATTENDEE, &M::HandleMuteAttendee},
@@ -55,7 +57,9 @@ std::span<const MsgRow<ConfCtrlManager>> ConfCtrlManager::Messages() {
              {CONFCTRL_E_EVT_CONFCTRL_IVR_PLAY, &M::HandleIvrPlayNotify},
              {CONFCTRL_E_EVT_CONFCTRL_WAITINGROOM_DYNAMIC_INF, &M::HandleWaitingRoomDynamicInfoNotify},
              {CONFCTRL_E_EVT_WAITING_STATE_RESET_IND, &M::HandleWaitingStateResetNotify},
-             {CONFCTRL_E_EVT_CONF_MNG_STATE_NOTIFY, &M::HandleConfMngStateNotify}});
+             {CONFCTRL_E_EVT_CONF_MNG_STATE_NOTIFY, &M::HandleConfMngStateNotify},
+             {CONFCTRL_E_EVT_INTELLIGENT_ASSISTANT_STATE_NOTIFY, &M::HandleIntelligentAssistantStateNotify},
+             {CONFCTRL_E_EVT_SENSITIVE_WORD_UPDATE_IND, &M::HandleSensitiveWordUpdate}});
         return all;
     }());
     return rows;

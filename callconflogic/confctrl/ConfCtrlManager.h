@@ -142,6 +142,8 @@ private:
     void HandlePreLeaveConfResult(const OkoMsgData& msg);
     void HandlePreLeaveLost();
     void HandleQueryRegionControlResult(const OkoMsgData& msg);
+    void HandleInviteShareResult(const OkoMsgData& msg);
+    void HandleAnswerShareResult(const OkoMsgData& msg);
     void HandleMuteAttendee(const OkoMsgData& msg);
     void HandleMuteAllNotify(const OkoMsgData& msg);
     void HandleRefuseOpenMic(const OkoMsgData& msg);
@@ -157,6 +159,8 @@ private:
     void HandleWaitingRoomDynamicInfoNotify(const OkoMsgData& msg);
     void HandleWaitingStateResetNotify(const OkoMsgData& msg);
     void HandleConfMngStateNotify(const OkoMsgData& msg);
+    void HandleIntelligentAssistantStateNotify(const OkoMsgData& msg);
+    void HandleSensitiveWordUpdate(const OkoMsgData& msg);
 
     ConfInfoRecord& Detail() const;
     static ParticipantId FindPid(const Person& person);

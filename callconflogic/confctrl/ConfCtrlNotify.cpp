@@ -14,8 +14,10 @@
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/event_payloads.h"
 #include "oko_confctrl/join_payloads.h"
+#include "people/People.h"
 #include "qvo/capi/init_records.h"
 #include "qvo/notifications.h"
+#include "qvo_utils/common_util.h"
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/UtEventNotify.h"
@@ -265,4 +267,42 @@ void ConfCtrlManager::HandleWaitingStateResetNotify(const OkoMsgData& msg) {
 void ConfCtrlManager::HandleConfMngStateNotify(const OkoMsgData& msg) {
     Detail().m_confMngNotOk = msg.param2;
     LOG(Info) << "m_confMngNotOk: " << msg.param2;
+}
+
+// ---- The assistant, and words that nobody is to write ----
+
+void ConfCtrlManager::HandleIntelligentAssistantStateNotify(const OkoMsgData& msg) {
+    constexpr uint32_t kFailed = 6;
+    const auto* notice = Payload<tagCONFCTRL_S_INTELLIGENT_ASSISTANT_STATE>(msg);
+    if (!notice || !m_conf.GetConfPolicy()) {
+        LOG(Error) << "params is null";
+        return;
+    }
+    ConfStatus& status = Detail().confStatus;
+    if (std::exchange(status.intelligentAssistantState, notice->state) != notice->state) {
+        CallbackToQvosdkHelper::OnIntelligentAssistantStateChanged(
+            static_cast<QVOSDK::tagIntelligentAssistantState>(notice->state));
+    }
+    if (notice->state == kFailed && notice->errorCode != 0) {
+        CallbackToQvosdkHelper::OnIntelligentAssistantNotify(
+            commonutil::CommonUtil::GetGlobalErrorCode(static_cast<int32_t>(notice->errorCode)));
+    }
+    if (std::exchange(status.questionAnswerMode, notice->questionAnswerMode) != notice->questionAnswerMode) {
+        CallbackToQvosdkHelper::OnQuestionAnswerModeChanged(
+            static_cast<QVOSDK::tagQuestionAnswerMode>(notice->questionAnswerMode));
+    }
+}
+
+void ConfCtrlManager::HandleSensitiveWordUpdate(const OkoMsgData& msg) {
+    const auto* list = Payload<tagCONFCTRL_S_SENSITIVE_WORD_LIST>(msg);
+    if (!list) {
+        LOG(Error) << "param is null!";
+        return;
+    }
+    if (!list->sensitive_words) LOG(Warn) << "empty sensitive_words";
+    std::vector<QVOSDK::tagSensitiveWordInfo> words(list->sensitive_words ? list->count : 0);
+    for (size_t i = 0; i < words.size(); ++i) {
+        COPY_FIELDS(words[i], list->sensitive_words[i], word, wordType);
+    }
+    CallbackToQvosdkHelper::OnSensitiveWordChanged(std::move(words));
 }

@@ -9,6 +9,7 @@
 #include "conffactory/AuxDataConfMang.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "oko_confctrl/operations.h"
+#include "people/People.h"
 #include "qvo/capi/init_records.h"
 #include "qvo/notifications.h"
 #include "qvo/private_records.h"
@@ -258,7 +259,7 @@ tagSDKERR ConfCtrlManager::RequestAnnotation(uint32_t userId) {
     ParticipantId pid = ParticipantUserHelper::GetInstance().GetPidByUserId(userId);
     // The data conference has one share at a time: whoever sends it is meant.
     if (!AuxDataConfMang::GetInstance().IsAuxShareMode()) {
-        pid = ParticipantId(m_conf.GetConfMemMgr()->GetSharingParticipantParam().participantId);
+        pid = ParticipantId(GetSharingParticipantParam().participantId);
     }
 
     const int result = oko_confctrl_request_annotation(Detail().confHandle, pid.c_str());

@@ -9,6 +9,7 @@
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/event_records.h"
 #include "oko_confctrl/operations.h"
+#include "people/People.h"
 #include "qvo/login_events.h"
 #include "qvo/notifications.h"
 #include "qvo/private_records.h"
@@ -382,4 +383,23 @@ void ConfCtrlManager::HandleQueryRegionControlResult(const OkoMsgData& msg) {
     tagQvoRegionControlInfo info{};
     COPY_FIELDS(info, *region, countryCode, regionUrl, regionText);
     MsgCenter::GetInstance().NotifyLogicEvent(logicEvent, 0, msg.param2, &info, sizeof info);
+}
+
+// ---- Invitations to share ----
+
+template <uint32_t msgId>
+static void TellShareResult(const OkoMsgData& msg) {
+    tagQvoShareStateResult outcome{};
+    if (const auto* answer = Payload<tagCONFCTRL_S_INVITE_SHARE_INFO>(msg)) {
+        const ParticipantId pid(copying::TextOf(answer->participantId));
+        outcome = {answer->isShare, ParticipantUserHelper::GetInstance().GetUserIdByPid(pid)};
+    }
+    MsgCenter::NotifyUI<msgId>(static_cast<int>(msg.param2), 0, &outcome);
+}
+
+void ConfCtrlManager::HandleInviteShareResult(const OkoMsgData& msg) {
+    TellShareResult<UIMSG_NOTIFY_INVITE_SHARE_RESULT>(msg);
+}
+void ConfCtrlManager::HandleAnswerShareResult(const OkoMsgData& msg) {
+    TellShareResult<UIMSG_NOTIFY_ANSWER_SHARE_RESULT>(msg);
 }

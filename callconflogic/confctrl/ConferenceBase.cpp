@@ -1,7 +1,6 @@
 #include "confctrl/ConferenceBase.h"
 
 #include "confctrl/AudioConfPolicy.h"
-#include "confctrl/ConfMemberManager.h"
 #include "confctrl/CurrentStay.h"
 #include "confctrl/DetectUtils.h"
 #include "confctrl/LocalRecorder.h"
@@ -42,7 +41,9 @@ ConferenceBase::ConferenceBase(const ConfEngine& engine)
                             TellRoleSwitch(m_switchRoleDestRole, 2);
                             UtEventNotify::AddUtEventSwitchRole(SDKERR_FAILED, "", m_switchRoleDestRole);
                         }),
-      m_confMemMgr(std::make_unique<ConfMemberManager>(*this)),
+      m_views(*this),
+      m_speakers(*this),
+      m_confMemMgr(*this, m_views, m_breakouts),
       m_confCtrlMgr(*this) {
     m_confInfo.m_confServerType = engine.serverType;
     m_confInfo.m_isSupport90P = SipRegister::GetInstance().GetCorpResourceInfo().restrict90P == 0;
@@ -73,7 +74,10 @@ void ConferenceBase::Close() {
     LOG(Info) << "m_confInfo.confHandle = " << m_confInfo.confHandle
               << ", m_confInfo.callId = " << m_confInfo.callId;
     m_confCtrlMgr.Close();
-    m_confMemMgr->Close();
+    m_confMemMgr.Close();
+    m_breakouts.Close();
+    m_speakers.Close();
+    m_views.Close();
     m_bigParamTimer.Stop();
     m_listTimer.Stop();
     m_upToDateTimer.Stop();
@@ -82,6 +86,7 @@ void ConferenceBase::Close() {
 
     DeviceManager::GetInstance().ResetDisplayType();
     ConfMemberManager::ClearAll();
+    m_breakouts.Clear();
     CallbackToQvosdkHelper::ClearVideoViewInfo(false);
     CallbackToQvosdkHelper::SetSpecifiedAttendee(0);
     DetectUtils::GetInstance().ForgetRequests();
@@ -171,6 +176,7 @@ tagSDKERR ConferenceBase::ResetAfterLeave(uint32_t leaveReason) {
     m_upToDateTimer.Stop();
     const tagSDKERR result = LeaveMediaRooms();
     ConfMemberManager::ClearAll();
+    m_breakouts.Clear();
     CallbackToQvosdkHelper::ClearVideoViewInfo(leaveReason != kLeaveToRejoin);
     m_confInfo.Reset();
     if (leaveReason != kLeaveToRejoin) {

@@ -4,9 +4,13 @@
 #include <memory>
 #include <string>
 
+#include "confctrl/BreakoutNotices.h"
 #include "confctrl/ConfCtrlManager.h"
 #include "confctrl/ConfEngine.h"
 #include "confctrl/ConfInfoRecord.h"
+#include "confctrl/ConfMemberManager.h"
+#include "confctrl/ConfSpeakers.h"
+#include "confctrl/ConfViews.h"
 #include "confctrl/IConfPolicy.h"
 #include "confctrl/IConference.h"
 #include "msgcenter/LogicTimer.h"
@@ -24,7 +28,8 @@ public:
     void Close() override;
 
     ConfInfoRecord& GetConfDetail() override { return m_confInfo; }
-    ConfMemberManager* GetConfMemMgr() override { return m_confMemMgr.get(); }
+    ConfMemberManager* GetConfMemMgr() override { return &m_confMemMgr; }
+    ConfSpeakers& GetConfSpeakers() override { return m_speakers; }
     ConfCtrlManager* GetConfCtrlMgr() override { return &m_confCtrlMgr; }
     IConfPolicy* GetConfPolicy() override { return m_confPolicy.get(); }
 
@@ -127,6 +132,9 @@ private:
     bool m_isInBreak = false;
     LogicTimer m_switchRoleTimer;
     int32_t m_switchRoleDestRole = -1;  // -1 while no change of role is under way
-    std::unique_ptr<ConfMemberManager> m_confMemMgr;
+    ConfViews m_views;
+    ConfSpeakers m_speakers;
+    BreakoutNotices m_breakouts;
+    ConfMemberManager m_confMemMgr;
     ConfCtrlManager m_confCtrlMgr;
 };

@@ -1,6 +1,5 @@
 #include <numeric>
 
-#include "confctrl/ConfMemberManager.h"
 #include "confctrl/ConferenceBase.h"
 #include "confctrl/CurrentStay.h"
 #include "confctrl/DetectUtils.h"
@@ -14,6 +13,7 @@
 #include "oko_confctrl/event_payloads.h"
 #include "oko_confctrl/operations.h"
 #include "oko_os_adapter/vesk.h"
+#include "people/People.h"
 #include "qvo/capi/join_notify_records.h"
 #include "qvo/notifications.h"
 #include "qvo_utils/common_util.h"

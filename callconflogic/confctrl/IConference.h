@@ -12,6 +12,7 @@ struct tagCONFCTRL_S_DATACONF_PARAMS;
 class ConfCtrlManager;
 class ConfMemberManager;
 class ConfNotifyRegulator;
+class ConfSpeakers;
 class IConfPolicy;
 class NMXConferenceImpl;
 class NMXConfMediaManager;
@@ -33,6 +34,7 @@ public:
     virtual RTCConferenceImpl* GetRTCConference() { return nullptr; }
     virtual ConfInfoRecord& GetConfDetail() = 0;
     virtual ConfMemberManager* GetConfMemMgr() = 0;
+    virtual ConfSpeakers& GetConfSpeakers() = 0;
     virtual ConfCtrlManager* GetConfCtrlMgr() = 0;
     virtual NMXConfMediaManager* GetNMXConfMediaMgr() { return nullptr; }
     virtual RTCConfMediaManager* GetRTCConfMediaMgr() { return nullptr; }

@@ -1,3 +1,4 @@
+#include <bitset>
 #include <charconv>
 #include <ctime>
 #include <deque>
@@ -5,6 +6,7 @@
 #include <unordered_set>
 
 #include "ModuleInitializer.h"
+#include "confctrl/BreakoutNotices.h"
 #include "confctrl/ConfCtrlManager.h"
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/ConfMemberManager.h"
@@ -21,8 +23,12 @@
 #include "conffactory/IConfFactory.h"
 #include "conffactory/KeyLogName.h"
 #include "conffactory/assistant/DigitalHumanMgr.h"
+#include "conffactory/share/WhoShares.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "oko_cfg.h"
+#include "oko_confctrl/event_payloads.h"
+#include "people/BreakoutConfs.h"
+#include "people/People.h"
 #include "qvo/login_events.h"
 #include "qvo/notifications.h"
 #include "qvo_utils/public_util.h"
@@ -152,10 +158,18 @@ bool CanBeCalled(const Member& member) {
     return hasAddress && !(member.isAnonymous && hasBeenHere);
 }
 
+/// Of more absent people than there is room for, a list of everybody shows those who were shown before.
+/// Otherwise each would show others.
+bool HasPlaceOffline(const Member& member, uint32_t updateType) {
+    const MemberLists& lists = MemberLists::Get();
+    return updateType != kWholeList || lists.all.IsExistMem(member.userId) ||
+           lists.offline.Size() < kMostOffline;
+}
+
 /// Whoever comes and goes again and again under new names makes nobody slower.
 void ForgetWhoLeftLongAgo(std::vector<MemberPtr>& changed) {
     MemberLists& lists = MemberLists::Get();
-    while (lists.leftInOrder.size() > kMostOffline) {
+    while (lists.offline.Size() > kMostOffline) {
         const MemberPtr known = lists.offline.Share(lists.leftInOrder.front());
         lists.leftInOrder.pop_front();
         if (!known) continue;
@@ -199,7 +213,7 @@ void CheckNameChange(const Member& member) {
 /// The folders of recordings are named after the main conference, also in a breakout conference.
 void NameRecordings(const ConfStatus& status) {
     if (status.isBreakoutSubConf) {
-        const QVOSDK::tagBasicConfInfoInBreakoutConf main = ConfMemberManager::GetBreakoutConfInfo();
+        const QVOSDK::tagBasicConfInfoInBreakoutConf main = BreakoutConfs::GetBreakoutConfInfo();
         if (*main.confSubject) {
             LOG_FREQUENT(Info) << "in breakoutconf, use mainConfInfo info";
             return LocalRecorder::SetConfInfo(main.confSubject, main.confId);
@@ -249,17 +263,6 @@ std::string FormatStartTime(std::string_view milliseconds) {
 
 }  // namespace
 
-void ParseIndexListToFlags(std::string_view text, std::bitset<1024>& flags) {
-    while (!text.empty()) {
-        const std::string_view item = text.substr(0, text.find(','));
-        text.remove_prefix(std::min(item.size() + 1, text.size()));
-        size_t index = 0;
-        const char* begin = item.data() + std::min(item.find_first_not_of(' '), item.size());
-        const auto [end, error] = std::from_chars(begin, item.data() + item.size(), index);
-        if (error == std::errc() && index < flags.size()) flags.set(index);
-    }
-}
-
 uint32_t ConfMemberManager::GetSubscribeConfFlag() {
     return s_hasAttendeeList;
 }
@@ -304,7 +307,7 @@ void ConfMemberManager::DealAttendeeListData(const tagCONFCTRL_S_CONF_STATUS& li
     if (strlen(status.confUuid) != uuidLength) GetConfFactory()->ConfigPublicConfParamCache();
     NameRecordings(status);
 
-    const Views views = DealAllMemberInfo(list);
+    const ConfViews::People shown = DealAllMemberInfo(list);
     FollowWaitingRoom();
     AuxDataConfMang& share = AuxDataConfMang::GetInstance();
     share.RefreshShareMemberState();
@@ -332,13 +335,13 @@ void ConfMemberManager::DealAttendeeListData(const tagCONFCTRL_S_CONF_STATUS& li
             LOG(Info) << "stateInfo.confExtendConfig.enableQosBroadcast = " << status.enableQosBroadcast;
         }
     }
-    HandleConfModeTypeChange(views);
+    m_views.HandleConfModeTypeChange(shown);
     ReplayShareSound();
     const bool isFirst = !std::exchange(detail.m_hasRecvPartInfo, 1);
     if (isFirst) HandleFirstAttendeeListChanged();
     share.HandleAttendeeListUpdate();
-    HandleBroadcastAuxPicNotify(views);
-    ReplayCustomMultiPic();
+    m_views.HandleBroadcastAuxPicNotify(shown);
+    m_views.ReplayCustomMultiPic();
     if (!isFirst) return;
     CallbackToQvosdkHelper::OnFirstAttendeeListDone(detail);
     CurrentWayBack().HandleFirstAttendeeList();
@@ -346,11 +349,11 @@ void ConfMemberManager::DealAttendeeListData(const tagCONFCTRL_S_CONF_STATUS& li
 
 // ---- The people in it ----
 
-ConfMemberManager::Views ConfMemberManager::DealAllMemberInfo(const tagCONFCTRL_S_CONF_STATUS& list) {
+ConfViews::People ConfMemberManager::DealAllMemberInfo(const tagCONFCTRL_S_CONF_STATUS& list) {
     ConfInfoRecord& detail = Detail();
     AuxDataConfMang& share = AuxDataConfMang::GetInstance();
     ParticipantUserHelper& people = ParticipantUserHelper::GetInstance();
-    ShareChanges shares{.previousSharer = MemberLists::Get().sharer.participantId};
+    ShareChanges shares;
     std::vector<MemberPtr> changed;
     for (const tagCONFCTRL_S_PARTICIPANT& participant : ParticipantsOf(list)) {
         const std::shared_ptr<Member> member(new Member(ToLocal(participant)));
@@ -370,7 +373,7 @@ ConfMemberManager::Views ConfMemberManager::DealAllMemberInfo(const tagCONFCTRL_
         if (member->state == kInConf) {
             DealOnlineMember(participant, member);
         } else if (!member->display && !member->delType && !detail.confStatus.isBreakoutSubConf &&
-                   CanBeCalled(*member)) {
+                   CanBeCalled(*member) && HasPlaceOffline(*member, list.updateType)) {
             member->isCohost = 0;
             member->isRollCall = 0;
             SetMemberListMembership(kOffline, member);
@@ -379,7 +382,7 @@ ConfMemberManager::Views ConfMemberManager::DealAllMemberInfo(const tagCONFCTRL_
             Remove(member);
         }
 
-        if (!share.IsAuxShareMode()) FollowShare(*member, shares);
+        if (!share.IsAuxShareMode()) shares.Follow(*member);
         share.CheckNeedReNoticeRecWhiteBoard(member->userId);
         if (member->isSharing && !member->isSelf) {
             SharerInfo sharer{};
@@ -392,8 +395,8 @@ ConfMemberManager::Views ConfMemberManager::DealAllMemberInfo(const tagCONFCTRL_
     ForgetWhoLeftLongAgo(changed);
     if (list.updateType != kWholeList) people.ForgetStrangers();
     CallbackToQvosdkHelper::NotifyAttendeeListChanged(changed);
-    if (shares.hasChanged && !detail.isLiveWebinarAudience) {
-        share.HandleSharingParticipantState(shares.isAnotherSharing);
+    if (shares.HasAny() && !detail.isLiveWebinarAudience) {
+        share.HandleSharingParticipantState(shares.IsAnotherSharing());
     }
     CallbackToQvosdkHelper::OnSelfStateInfoChanged(detail);
 
@@ -462,7 +465,7 @@ void ConfMemberManager::UpdateViewShare() {
     ConfStatus& status = Detail().confStatus;
     const uint32_t present = status.videoMemberCount + status.audioMemberCount;
     if (!status.isP2PConf) {
-        CallbackToQvosdkHelper::HandleViewShareState(Detail(), !m_hasBreakoutSetting);
+        CallbackToQvosdkHelper::HandleViewShareState(Detail(), !m_breakouts.HasSetting());
     } else if (present == 2) {
         CallbackToQvosdkHelper::HandleViewShareState(Detail(), true);
     }

@@ -12,6 +12,7 @@
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/UIDispatcher.h"
 #include "nmxadaptor/NMXAdaptor.h"
+#include "oko_confctrl/event_payloads.h"
 #include "oko_confctrl/operations.h"
 #include "qvo/notifications.h"
 #include "qvo_utils/public_util.h"
@@ -48,9 +49,7 @@ bool ConfMemberManager::ClearSameOfflineMember(uint32_t userId) {
     MemberLists& lists = MemberLists::Get();
     if (!lists.offline.IsExistMem(userId)) return false;
     LOG(Info) << "clearSameOfflineMember" << userId;
-    for (SortMemberMap* list : {&lists.offline, &lists.video, &lists.audio, &lists.realAudio, &lists.all}) {
-        list->Delete(userId);
-    }
+    lists.DeleteMember(userId);
     return true;
 }
 
@@ -107,7 +106,7 @@ void ConfMemberManager::DealAudienceListData(const tagCONFCTRL_S_AUDIENCE_LIST& 
         LOG(Info) << "report attendee";
         CallbackToQvosdkHelper::OnAttendeeListChanged(true);
     }
-    ReplayCustomMultiPic();
+    m_views.ReplayCustomMultiPic();
     CallbackToQvosdkHelper::OnConfStateInfoChanged(detail);
 }
 

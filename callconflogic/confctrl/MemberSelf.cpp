@@ -14,6 +14,7 @@
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "oko_cfg.h"
+#include "oko_confctrl/event_payloads.h"
 #include "oko_confctrl/operations.h"
 #include "qvo/notifications.h"
 #include "util/AudioChipEncryptUtil.h"

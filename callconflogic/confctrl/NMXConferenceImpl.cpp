@@ -4,7 +4,6 @@
 #include <cstring>
 #include <system_error>
 
-#include "confctrl/ConfMemberManager.h"
 #include "confctrl/LocalRecorder.h"
 #include "confctrl/NMXConfMediaManager.h"
 #include "confctrl/NMXWatchPolicy.h"
@@ -21,6 +20,7 @@
 #include "oko_confctrl/operations.h"
 #include "oko_os_adapter/vesk.h"
 #include "oko_track.h"
+#include "people/People.h"
 #include "qvo/notifications.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sipreg/AnonymousJoinConf.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 #include <vector>
 
-#include "confctrl/ConfMemberManager.h"
+#include "confctrl/ConfSpeakers.h"
 #include "confctrl/NMXConfMediaManager.h"
 #include "confctrl/NMXConferenceImpl.h"
 #include "confctrl/ParticipantUserHelper.h"
@@ -13,6 +13,7 @@
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/operations.h"
+#include "people/People.h"
 #include "qvo/capi/interpret.h"
 #include "qvo/notifications.h"
 #include "qvo/sdk/device_records.h"
@@ -263,7 +264,7 @@ void NMXNotifyImpl::HandleRtcNotifyEchoDetection(const SRTCAudioEchoDetectInfo& 
 
     tagQvoSpeakerInfoList speakerList{};
     if (IConference* conf = GetConfFactory()->GetConfObject())
-        speakerList = conf->GetConfMemMgr()->GetSpeakerList();
+        speakerList = conf->GetConfSpeakers().GetSpeakerList();
     const std::span speakers(speakerList.speakers, speakerList.speakerSize);
 
     struct Pid {
@@ -274,7 +275,7 @@ void NMXNotifyImpl::HandleRtcNotifyEchoDetection(const SRTCAudioEchoDetectInfo& 
         CopyText(suspects.emplace_back().text, member.participantId);
     };
     if (!source.isSelf) suspect(source);
-    for (const tagQvoMemberInfo* member : ConfMemberManager::GetMembersInConf()) {
+    for (const tagQvoMemberInfo* member : GetMembersInConf()) {
         if (member->state != 0 || member->isSelf) continue;
         const bool isSpeaking =
             std::ranges::find(speakers, member->userId, &tagQvoSpeakerInfo::userId) != speakers.end();

@@ -1,6 +1,5 @@
 #include "confctrl/RTCConferenceImpl.h"
 
-#include "confctrl/ConfMemberManager.h"
 #include "confctrl/LocalRecorder.h"
 #include "confctrl/NMXConferenceImpl.h"
 #include "confctrl/RTCConfMediaManager.h"

@@ -163,8 +163,13 @@ MemberLists& MemberLists::Get() {
     return lists;
 }
 
-void MemberLists::Delete(uint32_t userId) {
+void MemberLists::DeleteMember(uint32_t userId) {
+    if (offline.IsExistMem(userId)) std::erase(leftInOrder, userId);
     for (SortMemberMap* list : {&all, &audio, &video, &offline, &handsUp, &realAudio}) list->Delete(userId);
+}
+
+void MemberLists::Delete(uint32_t userId) {
+    DeleteMember(userId);
     audience.Delete(userId);
     audienceHandsUp.Delete(userId);
     waiting.Delete(userId);

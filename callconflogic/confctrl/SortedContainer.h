@@ -145,8 +145,8 @@ struct SpecialMembers {
 /// The lists of the process. Who is in the conference stands in `audio` or in `video`.
 struct MemberLists {
     static MemberLists& Get();
-    /// Out of all of them.
-    void Delete(uint32_t userId);
+    void Delete(uint32_t userId);        ///< out of all of them
+    void DeleteMember(uint32_t userId);  ///< out of those of participants
 
     SortMemberMap all;  ///< as the application knows them
     SortMemberMap audio;

@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "confctrl/ConfMemberManager.h"
 #include "confctrl/ParticipantUserHelper.h"
 #include "confctrl/WatchLevels.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
+#include "people/People.h"
 #include "qvo/capi/control_records.h"
 #include "qvo/private_records.h"
 #include "qvo/sdk/quality_records.h"

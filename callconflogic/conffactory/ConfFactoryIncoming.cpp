@@ -171,8 +171,10 @@ tagSDKERR ConfFactory::AcceptMcuConfInvite(uint32_t confHandle, uint32_t isVideo
     UtEventNotify::SetConfId(info.confStatus.confId);
     DeviceManager& devices = DeviceManager::GetInstance();
     const bool isMicOpen = devices.m_micDetail.IsOpen();
-    const tagCONFCTRL_S_ACCEPT_CONF_PARAM param{.cameraState = static_cast<uint32_t>(CameraStateForOko()),
-                                                .isOpenMic = isMicOpen && info.rtcRole != 1};
+    constexpr uint32_t kJoinWithClosedMic = 1;
+    const tagCONFCTRL_S_ACCEPT_CONF_PARAM param{
+        .cameraState = static_cast<uint32_t>(CameraStateForOko()),
+        .isOpenMic = isMicOpen && info.joinMicMode != kJoinWithClosedMic};
     const tagSDKERR result = oko_confctrl_accept_conf(confHandle, isVideoConf, param);
     devices.PreSetCameraParams(true);
     devices.OpenMic(isMicOpen);

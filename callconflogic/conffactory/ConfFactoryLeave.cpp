@@ -6,7 +6,6 @@
 #include "confctrl/ConfCtrlManager.h"
 #include "confctrl/ConfEngine.h"
 #include "confctrl/ConfInfoRecord.h"
-#include "confctrl/ConfMemberManager.h"
 #include "confctrl/IConference.h"
 #include "confctrl/LocalRecorder.h"
 #include "confctrl/ParticipantUserHelper.h"
@@ -24,6 +23,7 @@
 #include "msgcenter/MsgCenter.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/operations.h"
+#include "people/BreakoutConfs.h"
 #include "qvo/login_events.h"
 #include "qvo/notifications.h"
 #include "qvo_utils/log_business.h"
@@ -85,7 +85,7 @@ tagSDKERR ConfFactory::LeaveConfEx(tagQvoLeaveConfMode leaveMode, uint32_t reaso
         MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_LOGIN_AGAIN);
     }
     const tagSDKERR result = DestroyConfAllInOne(leaveMode);
-    ConfMemberManager::ClearMainConfId();
+    BreakoutConfs::ClearMainConfId();
     return result;
 }
 
@@ -340,7 +340,7 @@ void ConfFactory::OnEndConfResult(const OkoMsgData& msg) {
 /// The id to report a conference's end with: that of the main conference, or of the join.
 std::string ConfFactory::ConfIdForEnd() {
     if (m_conf) {
-        std::string mainConfId = ConfMemberManager::GetMainConfId();
+        std::string mainConfId = BreakoutConfs::GetMainConfId();
         return mainConfId.empty() ? m_conf->GetConfDetail().confStatus.confId : mainConfId;
     }
     if (m_confJoin) return m_confJoin->GetConfJoinContext().confJoinParam.confId;

@@ -2,7 +2,6 @@
 // Conference control names people by participant ids, the application by user ids.
 
 #include "confctrl/ConfInfoRecord.h"
-#include "confctrl/ConfMemberManager.h"
 #include "confctrl/IConference.h"
 #include "confctrl/ParticipantUserHelper.h"
 #include "conffactory/AuxDataConfMang.h"
@@ -12,6 +11,7 @@
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/operations.h"
 #include "okowrapper/CallOkoWrapper.h"
+#include "people/People.h"
 #include "qvo/capi/record.h"
 #include "qvo/notifications.h"
 #include "qvo/sdk/ctrl_records.h"
@@ -58,7 +58,7 @@ tagSDKERR ConfFactory::RequestRecord(int (*request)(uint32_t confHandle), UtPerm
         return SDKERR_CONF_NOT_EXIST;
     }
     const int result = request(m_conf->GetConfDetail().confHandle);
-    const std::string sharer = m_conf->GetConfMemMgr()->GetSharingParticipantParam().participantId;
+    const std::string sharer = GetSharingParticipantParam().participantId;
     LOG(Info) << "m_pConf->GetConfMemMgr()->GetSharingParticipantParam().participantId = " << sharer;
     event(result, kAction, SelfPid(), sharer);
     return static_cast<tagSDKERR>(result);

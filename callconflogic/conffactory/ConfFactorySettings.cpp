@@ -235,9 +235,13 @@ void ConfFactory::NotifyVoiceDetect() {
     MsgCenter::NotifyUI(UIMSG_NOTIFY_VOICE_DETECT_NOTIFY);
 }
 void ConfFactory::NotifyMicInputLevelChange(uint32_t level) {
+    static int64_t told = -1;  // engines measure all the time, also where nothing changes
+    if (std::exchange(told, level) == level) return;
     MsgCenter::NotifyUI(UIMSG_NOTIFY_MIC_INPUT_LEVEL_CHANGE, static_cast<int>(level));
 }
 void ConfFactory::NotifySpkOutputLevelChange(uint32_t level) {
+    static int64_t told = -1;
+    if (std::exchange(told, level) == level) return;
     MsgCenter::NotifyUI(UIMSG_NOTIFY_SPK_OUTPUT_LEVEL_CHANGE, static_cast<int>(level));
 }
 void ConfFactory::NotifyAudioStartPlayResult(uint32_t result) {

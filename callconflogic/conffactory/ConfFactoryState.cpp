@@ -1,7 +1,6 @@
 // What conference control says about the state of the conference, also to those who still wait outside.
 
 #include "confctrl/ConfInfoRecord.h"
-#include "confctrl/ConfMemberManager.h"
 #include "confctrl/IConfPolicy.h"
 #include "confctrl/IConference.h"
 #include "confctrl/ParticipantUserHelper.h"
@@ -107,7 +106,9 @@ int32_t ConfFactory::CameraStateForOko() {
 void ConfFactory::SetCameraStateToOko() {
     if (!m_conf) return;
     const ConfInfoRecord& info = m_conf->GetConfDetail();
-    const bool isFirstReport = info.rtcRole == 2 || info.m_confServerType == QVOSDK::CONF_SERVER_MCU;
+    constexpr uint32_t kNotSaid = 2;  // the answer to the join has not said how the devices open
+    const bool isFirstReport =
+        info.joinMicMode == kNotSaid || info.m_confServerType == QVOSDK::CONF_SERVER_MCU;
     if (!PublicUtil::IsVideoMediaType(static_cast<uint8_t>(info.confStatus.mediaType)) || !isFirstReport)
         return;
     const DeviceManager& devices = DeviceManager::GetInstance();

@@ -1,13 +1,13 @@
 // What is shared now, whoever shares it: how it is shown, annotated and controlled, and the whiteboard's
 // pages.
 
-#include "confctrl/ConfMemberManager.h"
 #include "confctrl/ParticipantUserHelper.h"
 #include "dataconf/DataLogicManager.h"
 #include "msgcenter/UIDispatcher.h"
 #include "nmx_sdk/share.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_conf_sdk/messages.h"
+#include "people/People.h"
 #include "qvo/capi/client_records.h"
 #include "qvo/capi/display_qos.h"
 #include "qvo/notifications.h"

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "confctrl/ConfMemberManager.h"
 #include "confctrl/ParticipantUserHelper.h"
+#include "people/People.h"
 #include "util/Copy.h"
 
 namespace {
@@ -30,7 +30,7 @@ tagQvoDataMemberInfo DataMemberInfo::ToRecord() const {
 
 void DataMemManager::AddMember(DataMemberInfo member) {
     tagQvoMemberInfo listed{};
-    if (ConfMemberManager::GetMemberByNumAndDataDevcieType(member.number, member.deviceType, &listed)) {
+    if (GetMemberByNumAndDataDevcieType(member.number, member.deviceType, &listed)) {
         member.name = copying::TextOf(listed.name);
     }
     const uint32_t dataUserId = member.dataUserId;

@@ -47,8 +47,8 @@ void MsgDispatcher::RemoveObserver(IMsgObserver& observer) {
             place.compare_exchange_strong(expected, nullptr);
         }
     }
-    if (MsgMainThreadMgr::IsLogicThread() || m_running != &observer) return;
-    // The delivery is part of the running task.
+    // The delivery that runs may be part of one to this observer, and all of it is part of the running task.
+    if (MsgMainThreadMgr::IsLogicThread() || !m_running) return;
     auto& logic = MsgMainThreadMgr::GetInstance();
     auto nothing = [] {};
     if (!logic.PushCmd("RemoveObserver", nothing)) logic.WaitForEnd();
@@ -62,7 +62,7 @@ void MsgDispatcher::Notify(Observer& place, const OkoMsgData& msg) {
     // Whoever removes the observer looks at m_running after he has emptied the place, and here it is the
     // other way round: one sees the other.
     IMsgObserver* observer = place.load();
-    IMsgObserver* const outer = m_running.exchange(observer);
+    IMsgObserver* const outer = observer ? m_running.exchange(observer) : m_running.load();
     struct Delivered {
         std::atomic<IMsgObserver*>& running;
         IMsgObserver* outer;

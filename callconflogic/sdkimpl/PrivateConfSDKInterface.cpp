@@ -1,5 +1,4 @@
 #include "ModuleInitializer.h"
-#include "confctrl/ConfMemberManager.h"
 #include "confctrl/NMXConfMediaManager.h"
 #include "conffactory/ConfJoinJudgement.h"
 #include "conffactory/ConfReconnector.h"

@@ -84,6 +84,13 @@ TEST_P(DevicesOnEachEngine, OpenForWhoHasNeverAskedForAList) {
     EXPECT_EQ(Last("SetVideoDevice"), "id:Camera 2");
 }
 
+TEST_P(DevicesOnEachEngine, ACameraThatOpensWithTheJoinIsToldOnce) {
+    const sim::Conference conf = world.AddConference({.engine = GetParam()});
+    const tagQvoConfAdvanceSet devices{.isOpenCam = 1};
+    qvo_conf_join_by_confid(conf.Id().c_str(), "", &devices);
+    EXPECT_THAT(AllHeard(), Contains("OnCameraStateNotify 1").Times(1));
+}
+
 TEST_P(DevicesOnEachEngine, ACameraIsOpenOnlyWhenItsVideoIsSent) {
     const sim::Conference conf = Enter(GetParam());
     AllHeard();

@@ -18,7 +18,7 @@ using testing::IsEmpty;
 class JoiningAGroup : public JoiningUser {
 protected:
     JoiningAGroup() {
-        Join("123");
+        Join("123", "secret");
         Heard();
         const uint32_t host = conf.Join({.name = "Harry", .role = sim::Role::Host}).Handle();
         oko_confctrl_create_breakout_conf(host, {"123", 2, 0, "Group "});
@@ -45,7 +45,7 @@ protected:
         return places;
     }
 
-    sim::Conference conf = world.AddConference({.id = "123", .hostPassword = "host"});
+    sim::Conference conf = world.AddConference({.id = "123", .password = "secret", .hostPassword = "host"});
 };
 
 TEST_F(JoiningAGroup, LeadsThereAndBack) {
@@ -74,6 +74,20 @@ TEST_F(JoiningAGroup, LeavesTheHostHisRole) {
         EXPECT_EQ(way(), 0);
         EXPECT_THAT(roles(), ElementsAre(1));
     }
+}
+
+/// He has not been told the host's password of the main conference.
+TEST_F(JoiningAGroup, LetsTheHostOfTheGroupAloneReturn) {
+    Go();
+    Heard();
+    for (sim::Conference each : world.Conferences()) {
+        if (each.Id() == "123" || !each.User().IsPresent()) continue;
+        each.Join({.name = "Gina", .role = sim::Role::Host}).MakeHost(each.User());
+    }
+    EXPECT_THAT(Heard(), IsEmpty());
+    EXPECT_EQ(Return(), 0);
+    EXPECT_THAT(Heard(), ElementsAre("OnJoinBreakoutConfSuccess"));
+    EXPECT_THAT(Place(), ElementsAre("main"));
 }
 
 TEST_F(JoiningAGroup, TellsWhoIsThere) {
@@ -113,7 +127,7 @@ TEST_F(JoiningAGroup, FailsOnceWhenTheLibraryRefuses) {
     const std::vector<std::string> heard = Heard();
     EXPECT_EQ(heard.size(), 1u) << testing::PrintToString(heard);
     EXPECT_THAT(HeardAfter(60s), IsEmpty());
-    EXPECT_EQ(Join("123"), SDKERR_SUCCESS);
+    EXPECT_EQ(Join("123", "secret"), SDKERR_SUCCESS);
     EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
 }
 

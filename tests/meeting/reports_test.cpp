@@ -67,9 +67,11 @@ TEST_F(Reports, SilenceIsNoNews) {
 
 TEST_F(Reports, TheNotificationFunctionHearsOfSpeakersOnce) {
     static std::atomic<int> reports;
+    static std::atomic<int> levels;
     user.application.reset();
     qvo_set_uinotify_callback([](unsigned id, int, unsigned, const void*, unsigned) {
         reports += id == UIMSG_NOTIFY_SPEAKERS_LIST_NOTIFY;
+        levels += id == UIMSG_NOTIFY_MIC_INPUT_LEVEL_CHANGE;
     });
     const auto reportsAfter = [](auto change) {
         reports = 0;
@@ -81,6 +83,9 @@ TEST_F(Reports, TheNotificationFunctionHearsOfSpeakersOnce) {
     EXPECT_EQ(reportsAfter([&] { user.Join(conf); }), 0);
     EXPECT_EQ(reportsAfter([&] { anna.Speak(); }), 1);
     EXPECT_EQ(reportsAfter([&] { anna.StopSpeaking(); }), 1);
+    levels = 0;
+    EXPECT_EQ(reportsAfter([&] { conf.User().Speak(); }), 1);
+    EXPECT_EQ(levels, 1);
 }
 
 TEST_F(Reports, AShareThatDoesNotBeginIsNone) {

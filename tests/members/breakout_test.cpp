@@ -1,4 +1,5 @@
 #include "members/in_conference_with_others.h"
+#include "people/BreakoutConfs.h"
 #include "sim/confctrl.h"
 
 namespace {
@@ -21,16 +22,16 @@ TEST_F(WithOthers, BreakoutConferencesArePlannedAndRun) {
     world->Join("Anna");
     const uint32_t host = world->User().Handle();
     const auto planned = [] {
-        return Texts(ConfMemberManager::GetSubConfListBeforeBreakoutConf(), &SubConf::breakoutName);
+        return Texts(BreakoutConfs::GetSubConfListBeforeBreakoutConf(), &SubConf::breakoutName);
     };
-    const auto running = [] { return ConfMemberManager::GetDynamicBreakoutSubcofList(); };
+    const auto running = [] { return BreakoutConfs::GetDynamicBreakoutSubcofList(); };
 
     tagCONFCTRL_S_CREATE_BREAKOUT_PARAM plan{.groupNumber = 2};
     strcpy(plan.breakoutName, "Table ");
     oko_confctrl_create_breakout_conf(host, plan);
     sim::Settle();
     EXPECT_THAT(OnLogic(planned), ElementsAre("Table 1", "Table 2"));
-    EXPECT_THAT(Texts(OnLogic(&ConfMemberManager::GetAllBreakoutAttendeesInfo), &Person::name),
+    EXPECT_THAT(Texts(OnLogic(&BreakoutConfs::GetAllBreakoutAttendeesInfo), &Person::name),
                 testing::UnorderedElementsAre("User", "Anna"));
     EXPECT_THAT(OnLogic(running), IsEmpty());
 
@@ -39,14 +40,14 @@ TEST_F(WithOthers, BreakoutConferencesArePlannedAndRun) {
     const auto conferences = OnLogic(running);
     ASSERT_EQ(conferences.size(), 2u);
     EXPECT_STRNE(conferences[1].breakoutConfId, "");
-    EXPECT_EQ(OnLogic(&ConfMemberManager::GetMainConfId), "123");
+    EXPECT_EQ(OnLogic(&BreakoutConfs::GetMainConfId), "123");
 
     // The way back outlives the move into a breakout conference, and ends when all of it is left.
-    OnLogic([] { ConfMemberManager::ClearAll(); });
+    OnLogic(&BreakoutConfs::Clear);
     EXPECT_THAT(OnLogic(planned), IsEmpty());
-    EXPECT_STREQ(OnLogic(&ConfMemberManager::GetBreakoutConfInfo).generalPwd, "secret");
-    OnLogic([] { ConfMemberManager::ClearMainConfId(); });
-    EXPECT_STREQ(OnLogic(&ConfMemberManager::GetBreakoutConfInfo).generalPwd, "");
+    EXPECT_STREQ(OnLogic(&BreakoutConfs::GetBreakoutConfInfo).generalPwd, "secret");
+    OnLogic([] { BreakoutConfs::ClearMainConfId(); });
+    EXPECT_STREQ(OnLogic(&BreakoutConfs::GetBreakoutConfInfo).generalPwd, "");
 }
 
 TEST_F(WithOthers, PeopleInBreakoutConferencesComeAndGo) {
@@ -69,7 +70,7 @@ TEST_F(WithOthers, PeopleInBreakoutConferencesComeAndGo) {
         sim::Settle();
         return OnLogic([] {
             std::vector<std::string> people;
-            for (const Person& person : ConfMemberManager::GetDynamicBreakoutConfAttendeesList()) {
+            for (const Person& person : BreakoutConfs::GetDynamicBreakoutConfAttendeesList()) {
                 people.push_back(std::string(person.callNumber) + person.userAgent);
             }
             return people;
@@ -94,7 +95,7 @@ TEST_F(WithOthers, GuestsInBreakoutConferencesAreToldApart) {
     }
     sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_DYNAMIC_BC_ATTENDEES_NOTIFY, 0, 0, list);
     sim::Settle();
-    EXPECT_THAT(Texts(OnLogic(&ConfMemberManager::GetDynamicBreakoutConfAttendeesList), &Person::name),
+    EXPECT_THAT(Texts(OnLogic(&BreakoutConfs::GetDynamicBreakoutConfAttendeesList), &Person::name),
                 ElementsAre("Ann", "Ben", "Cem"));
 }
 

@@ -96,6 +96,9 @@ TEST_F(WithOthers, OnlyTheLatestOfThoseWhoLeftAreListed) {
     EXPECT_EQ(names.size(), 301u);
     EXPECT_THAT(names, testing::Contains("Visitor " + std::to_string(kVisits - 1)));
     EXPECT_THAT(names, testing::Not(testing::Contains("Visitor 0")));
+    sim::World::Get().BreakSignalling();  // the servers tell of everybody afterwards
+    sim::World::Get().HealSignalling();
+    EXPECT_EQ(Names(), names);
 }
 
 TEST_F(WithOthers, WhoCannotBeCalledIsForgottenWhenHeHasLeft) {

@@ -2,6 +2,8 @@
 
 #include <gmock/gmock.h>
 
+#include <atomic>
+#include <future>
 #include <thread>
 
 #include "msgcenter/LogicTimer.h"
@@ -208,6 +210,35 @@ TEST(MsgCenter, AnObserverMayGoOnAnotherThreadWhileMessagesCome) {
     }
     isOver = true;
     sender.join();
+}
+
+/// Also when the delivery makes another one.
+TEST(MsgCenter, AnObserverIsGoneWhenItsDeliveryHasEnded) {
+    struct Inner {
+        void OnMsg(const OkoMsgData&) {
+            hasBegun.set_value();
+            while (!isClosing) std::this_thread::yield();
+            for (int i = 0; i < 1000; ++i) std::this_thread::yield();
+        }
+        std::promise<void> hasBegun;
+        std::atomic<bool> isClosing{false};
+    } inner;
+    struct Outer {
+        void OnMsg(const OkoMsgData&) {
+            MsgCenter::GetInstance().GetMsgDispatcher().NotifyObs({.msgId = PING_E_EVT_CALLBACK, .data = {}});
+            hasEnded = true;
+        }
+        std::atomic<bool> hasEnded{false};
+    } outer;
+    static constexpr MsgRow<Inner> kInnerRow[] = {{PING_E_EVT_CALLBACK, &Inner::OnMsg}};
+    static constexpr MsgRow<Outer> kOuterRow[] = {{PING_E_EVT_TIMER, &Outer::OnMsg}};
+    MsgTable<Inner> innerMessages(inner, kInnerRow);
+    MsgTable<Outer> outerMessages(outer, kOuterRow);
+    MsgCenter::Post(PING_E_EVT_TIMER);
+    inner.hasBegun.get_future().wait();
+    inner.isClosing = true;
+    outerMessages.Close();
+    EXPECT_TRUE(outer.hasEnded);
 }
 
 TEST(MsgCenter, LogicEventsArriveAfterTheTaskWithACopyOfTheirData) {

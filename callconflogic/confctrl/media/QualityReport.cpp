@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "confctrl/ConfMemberManager.h"
 #include "confctrl/ParticipantUserHelper.h"
 #include "confctrl/media/QualitySettings.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "oko_cfg.h"
+#include "people/People.h"
 #include "qvo/sdk/quality_records.h"
 #include "util/Copy.h"
 

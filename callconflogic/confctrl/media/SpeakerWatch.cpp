@@ -3,10 +3,11 @@
 #include <algorithm>
 
 #include "confctrl/ConfEngine.h"
-#include "confctrl/ConfMemberManager.h"
+#include "confctrl/ConfSpeakers.h"
 #include "confctrl/IConfPolicy.h"
 #include "confctrl/IConference.h"
 #include "confctrl/ParticipantUserHelper.h"
+#include "people/People.h"
 #include "qvo_utils/public_util.h"
 
 namespace {
@@ -74,7 +75,7 @@ void SpeakerWatch::DealMaxSpeaker(const tagQvoSpeakerInfoList& speakers) {
 
     if (!isChanged) return;
 
-    m_conf.GetConfMemMgr()->TellSpeakers(static_cast<int>(m_engine.confHandle()), 0, speakers);
+    m_conf.GetConfSpeakers().TellSpeakers(static_cast<int>(m_engine.confHandle()), 0, speakers);
 }
 
 bool SpeakerWatch::IsMainSpeaker(uint32_t userId) const {

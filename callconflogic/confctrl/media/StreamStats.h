@@ -4,8 +4,8 @@
 #include <optional>
 #include <span>
 
-#include "confctrl/ConfMemberManager.h"
 #include "oko_cfg.h"
+#include "people/People.h"
 #include "qvo/capi/display_qos.h"
 #include "util/Copy.h"
 

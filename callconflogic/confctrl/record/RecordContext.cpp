@@ -1,7 +1,6 @@
 #include "confctrl/record/RecordContext.h"
 
 #include "confctrl/ConfInfoRecord.h"
-#include "confctrl/ConfMemberManager.h"
 #include "confctrl/CurrentConf.h"
 #include "confctrl/CurrentStay.h"
 #include "confctrl/IConference.h"
@@ -14,6 +13,7 @@
 #include "msgcenter/MsgCenter.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_os_adapter/vesk.h"
+#include "people/People.h"
 #include "qvo/notifications.h"
 
 namespace {

@@ -2,11 +2,11 @@
 #include <span>
 
 #include "confctrl/ConfInfoRecord.h"
-#include "confctrl/ConfMemberManager.h"
 #include "conffactory/assistant/DigitalHumanMgr.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/MsgCenter.h"
 #include "oko_confctrl/server_operations.h"
+#include "people/People.h"
 #include "qvo/notifications.h"
 #include "util/Copy.h"
 #include "util/Log.h"

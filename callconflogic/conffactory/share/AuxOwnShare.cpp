@@ -1,12 +1,12 @@
 #include "conffactory/share/AuxOwnShare.h"
 
 #include "confctrl/ConfInfoRecord.h"
-#include "confctrl/ConfMemberManager.h"
 #include "confctrl/CurrentConf.h"
 #include "conffactory/AuxDataConfMang.h"
 #include "conffactory/IConfFactory.h"
 #include "conffactory/share/AuxCall.h"
 #include "conffactory/share/AuxSharePolicy.h"
+#include "conffactory/share/WhoShares.h"
 #include "dataconf/DataLogicManager.h"
 #include "msgcenter/MsgCenter.h"
 #include "nmx_sdk/share.h"
@@ -215,7 +215,7 @@ void This::OnWhiteBoardAnswer(uint32_t errorCode, bool isAnnotating) {
         return;
     }
     m_state = State::Begun;
-    ConfMemberManager::DealShareState(m_share.SelfUserId(), true, true);
+    DealShareState(m_share.SelfUserId(), true, true);
     if (m_wish.shareAudio) ShareAudio(m_wish.shareAudio);
     if (m_share.IsAnnotating(m_share.SelfUserId())) StartPages();
 }
@@ -323,7 +323,7 @@ uint32_t This::EndScreen() {
     CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_STOP_SHARE);
     SwitchShareSound(false);
     const uint32_t refusal = NMXAdaptor::StopScreenShare();
-    ConfMemberManager::DealShareState(m_share.SelfUserId(), false, true);
+    DealShareState(m_share.SelfUserId(), false, true);
     m_share.EndRemoteControl();
     if (std::exchange(m_isEndOwed, false)) {
         TellScreenStopped(m_isScreenLocked ? tagSDKERR{SDKERR_SHARE_SCREEN_LOCKED} : kAsAsked);
@@ -344,7 +344,7 @@ uint32_t This::EndWhiteBoard() {
     const uint32_t refusal = NMXAdaptor::StopWhiteBoardShare();
     CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_STOP_WB_MEDIA);
     SwitchShareSound(false);
-    ConfMemberManager::DealShareState(m_share.SelfUserId(), false, true);
+    DealShareState(m_share.SelfUserId(), false, true);
     UtEventNotify::AddUtEventDataShare({.eventName = "ut_event_sdk_close_data_share",
                                         .isSuccess = true,
                                         .shareType = UT_SHARE_BOARD,

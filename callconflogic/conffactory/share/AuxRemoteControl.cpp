@@ -1,12 +1,12 @@
 #include "conffactory/share/AuxRemoteControl.h"
 
-#include "confctrl/ConfMemberManager.h"
 #include "confctrl/ParticipantUserHelper.h"
 #include "conffactory/share/AuxCall.h"
 #include "conffactory/share/AuxSharePolicy.h"
 #include "msgcenter/MsgCenter.h"
 #include "nmx_sdk/share.h"
 #include "nmxadaptor/NMXAdaptor.h"
+#include "people/People.h"
 #include "qvo/notifications.h"
 #include "util/LogValues.h"
 #include "util/UtEventNotify.h"

@@ -2,7 +2,6 @@
 // decided for whom a layer is started, viewers and sharer agree, and the application is told.
 
 #include "confctrl/ConfInfoRecord.h"
-#include "confctrl/ConfMemberManager.h"
 #include "confctrl/CurrentConf.h"
 #include "conffactory/share/AuxCall.h"
 #include "conffactory/share/AuxSharePolicy.h"
@@ -12,6 +11,7 @@
 #include "nmx_sdk/share.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/operations.h"
+#include "people/People.h"
 #include "qvo/notifications.h"
 #include "qvo/sdk/share_callbacks.h"
 #include "util/LogValues.h"

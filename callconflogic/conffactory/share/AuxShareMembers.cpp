@@ -1,14 +1,15 @@
 // The people of the conference, as far as they matter to shares over the auxiliary stream.
 
 #include "confctrl/ConfInfoRecord.h"
-#include "confctrl/ConfMemberManager.h"
 #include "confctrl/CurrentConf.h"
 #include "confctrl/CurrentStay.h"
 #include "confctrl/ParticipantUserHelper.h"
 #include "conffactory/share/AuxCall.h"
 #include "conffactory/share/AuxSharePolicy.h"
+#include "conffactory/share/WhoShares.h"
 #include "msgcenter/MsgCenter.h"
 #include "oko_cfg.h"
+#include "people/People.h"
 #include "qvo/notifications.h"
 #include "util/LogValues.h"
 
@@ -62,11 +63,11 @@ bool This::ResolveSharers(bool isSelfNew) {
 
 void This::RefreshShareMemberState() {
     for (const auto& [pid, share] : m_auxNotifyMap) {
-        if (share.userId != 0) ConfMemberManager::DealShareState(share.userId, true, false);
+        if (share.userId != 0) DealShareState(share.userId, true, false);
     }
-    if (m_own.IsWhiteBoardShown()) ConfMemberManager::DealShareState(m_selfUserId, true, false);
+    if (m_own.IsWhiteBoardShown()) DealShareState(m_selfUserId, true, false);
     if (const uint32_t owner = GetWbService().ShareOwnerId()) {
-        ConfMemberManager::DealShareState(owner, true, false);
+        DealShareState(owner, true, false);
     }
 }
 
@@ -95,11 +96,11 @@ static tagQvoDataMemberInfo ShareMember(const tagQvoMemberInfo& member) {
 }
 
 uint32_t This::GetMemberCount() {
-    return static_cast<uint32_t>(ConfMemberManager::GetMembersInConf().size());
+    return static_cast<uint32_t>(GetMembersInConf().size());
 }
 
 void This::GetMembers(tagQvoDataMemberInfo* members, uint32_t* count) {
-    const auto everybody = ConfMemberManager::GetMembersInConf();
+    const auto everybody = GetMembersInConf();
     *count = std::min(*count, static_cast<uint32_t>(everybody.size()));
     for (uint32_t i = 0; i < *count; ++i) {
         members[i] = ShareMember(*everybody[i]);

@@ -1,11 +1,11 @@
 // What others share over the auxiliary stream, and what of it the user watches.
 
 #include "ModuleInitializer.h"
-#include "confctrl/ConfMemberManager.h"
 #include "confctrl/ParticipantUserHelper.h"
 #include "conffactory/IConfFactory.h"
 #include "conffactory/share/AuxCall.h"
 #include "conffactory/share/AuxSharePolicy.h"
+#include "conffactory/share/WhoShares.h"
 #include "dataconf/DataLogicManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/MsgCenter.h"
@@ -13,6 +13,7 @@
 #include "nmx_sdk/aux_messages.h"
 #include "nmx_sdk/share.h"
 #include "nmxadaptor/NMXAdaptor.h"
+#include "people/People.h"
 #include "qvo/capi/display_qos.h"
 #include "qvo/notifications.h"
 #include "qvo/sdk/quality_records.h"
@@ -92,7 +93,7 @@ void This::HandleStopped(const AuxNotifyRecord& record) {
         UtEventNotify::AddUtEventStopRecvDataShare(m_confId, ForUsage(known), UtShareType(known));
         if (known.superResolution) CallbackToQvosdkHelper::NotifyUISuperResolutionStateChanged(0);
     }
-    if (record.userId != 0) ConfMemberManager::DealShareState(record.userId, false, true);
+    if (record.userId != 0) DealShareState(record.userId, false, true);
 }
 
 void This::HandleStarted(const AuxNotifyRecord& record) {
@@ -115,7 +116,7 @@ void This::NotifyUiRecvDataShareInfo() {
     std::vector<tagQvoScreenShareInfo> shares;
     for (const auto& [pid, record] : m_auxNotifyMap) {
         shares.push_back(ShareInfo(record));
-        ConfMemberManager::DealShareState(record.userId, true, true);
+        DealShareState(record.userId, true, true);
         LOG_VALUES(Info, m_selfUserId, record.userId, record.userNo);
     }
     MsgCenter::NotifyUI<UIMSG_NOTIFY_AUX_RECEIVE_DATA_SHARE>(static_cast<int>(shares.size()), 0, shares);
@@ -150,7 +151,7 @@ void This::DescribeSharer(uint32_t userId, tagQvoScreenShareInfo& info) {
 
 void This::ResetShareState() {
     for (const auto& [pid, record] : m_auxNotifyMap) {
-        if (record.userId != m_selfUserId) ConfMemberManager::DealShareState(record.userId, false, true);
+        if (record.userId != m_selfUserId) DealShareState(record.userId, false, true);
     }
     SwitchShareSound(false);
     DataLogicManager::GetInstance().SetIsRecordData(false);

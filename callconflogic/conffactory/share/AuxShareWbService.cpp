@@ -1,12 +1,13 @@
 #include "conffactory/share/AuxShareWbService.h"
 
-#include "confctrl/ConfMemberManager.h"
 #include "confctrl/ParticipantUserHelper.h"
 #include "conffactory/IConfFactory.h"
 #include "conffactory/share/AuxCall.h"
 #include "conffactory/share/AuxSharePolicy.h"
+#include "conffactory/share/WhoShares.h"
 #include "dataconf/DataLogicManager.h"
 #include "msgcenter/MsgCenter.h"
+#include "people/People.h"
 #include "qvo/notifications.h"
 #include "util/LogValues.h"
 #include "util/UtEventNotify.h"
@@ -40,7 +41,7 @@ void This::Welcome() {
     const WbNotifyInfo info = m_board->info;
     LOG(Info) << "recv wb share. userId: " << info.userId;
     if (!IsAudience()) m_owner.StartShareAnnotation(info.userId);
-    ConfMemberManager::DealShareState(info.userId, true, true);
+    DealShareState(info.userId, true, true);
     HandleRecvWbResult(info);
 }
 
@@ -56,7 +57,7 @@ void This::HandleRecvWbResult(const WbNotifyInfo& info) {
 
 void This::StopWhiteBoardNotify(const WbNotifyInfo& info) {
     if (!m_board || m_board->info.userNo != info.userNo) return LOG(Warn) << "not known: " << info.userId;
-    ConfMemberManager::DealShareState(m_board->info.userId, false, true);
+    DealShareState(m_board->info.userId, false, true);
     m_board.reset();
     m_page.reset();
     m_isWbSharing = false;

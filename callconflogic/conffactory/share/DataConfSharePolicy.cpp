@@ -1,5 +1,4 @@
 #include "confctrl/ConfInfoRecord.h"
-#include "confctrl/ConfMemberManager.h"
 #include "confctrl/IConference.h"
 #include "conffactory/IConfFactory.h"
 #include "conffactory/share/SharePolicy.h"
@@ -9,6 +8,7 @@
 #include "oko_conf_sdk/sharing.h"
 #include "oko_conf_sdk/whiteboard.h"
 #include "oko_confctrl/operations.h"
+#include "people/People.h"
 #include "qvo/capi/display_qos.h"
 #include "qvo/notifications.h"
 #include "util/LogValues.h"
@@ -305,7 +305,7 @@ tagSDKERR DataConfSharePolicy::ViewerStartAnno(uint32_t) {
         NotifyAnnotationRequest(0, QVOSDK::START_ANNOTATION_NO_CONF, kViewer);
         return SDKERR_CONF_NOT_EXIST;
     }
-    const auto& sharer = ConfMemberManager::GetSharingParticipantParam();
+    const auto& sharer = GetSharingParticipantParam();
     if (sharer.participantId.empty()) {
         NotifyAnnotationRequest(0, QVOSDK::START_ANNOTATION_SHARER_UNABLE, kViewer);
         return SDKERR_FAILED;

@@ -1,6 +1,5 @@
 #include <unordered_set>
 
-#include "confctrl/ConfMemberManager.h"
 #include "confctrl/ConfNotifyRegulator.h"
 #include "confctrl/IConference.h"
 #include "confctrl/MemberRecords.h"
@@ -11,6 +10,7 @@
 #include "msgcenter/MsgCenter.h"
 #include "msgcenter/told/People.h"
 #include "oko_os_adapter/vesk.h"
+#include "people/BreakoutConfs.h"
 #include "qvo/capi/data_records.h"
 #include "qvo/notifications.h"
 #include "qvo_utils/private_manager.h"
@@ -305,8 +305,7 @@ CallbackToQvosdkHelper::List<tagAttendeeInfo> CallbackToQvosdkHelper::GetAllAtte
     auto all = std::make_shared<std::vector<tagAttendeeInfo>>(*GetAttendeeList());
     std::unordered_set<std::string> keys;
     for (const tagAttendeeInfo& attendee : *all) keys.insert(BreakoutKeyOf(attendee.number, attendee));
-    for (const tagBreakoutConfAttendeeInfo& member :
-         ConfMemberManager::GetDynamicBreakoutConfAttendeesList()) {
+    for (const tagBreakoutConfAttendeeInfo& member : BreakoutConfs::GetDynamicBreakoutConfAttendeesList()) {
         if (!keys.insert(BreakoutKeyOf(member.callNumber, member)).second) continue;
         tagAttendeeInfo& attendee = all->emplace_back();
         CopyText(attendee.number, member.callNumber);

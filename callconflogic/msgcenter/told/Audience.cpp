@@ -1,8 +1,8 @@
 #include <bitset>
 
-#include "confctrl/ConfMemberManager.h"
 #include "confctrl/SortedContainer.h"
 #include "msgcenter/told/People.h"
+#include "people/People.h"
 #include "sdkimpl/ConflogicDataConvert.h"
 #include "util/DataConvert.h"
 

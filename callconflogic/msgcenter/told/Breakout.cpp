@@ -1,9 +1,9 @@
 #include <map>
 
-#include "confctrl/ConfMemberManager.h"
 #include "confctrl/MemberRecords.h"
 #include "msgcenter/told/Told.h"
 #include "oko_confctrl/event_payloads.h"
+#include "people/BreakoutConfs.h"
 
 // Breakout conferences: who belongs where, and who is there.
 
@@ -29,9 +29,9 @@ std::shared_ptr<const std::vector<Item>> Share(std::vector<Item> items) {
 
 /// Those who are in their breakout conference first, then those who are not there yet.
 CallbackToQvosdkHelper::List<Person> CallbackToQvosdkHelper::GetAttendeeListInBreakoutConf() {
-    const std::vector<Person> present = ConfMemberManager::GetDynamicBreakoutConfAttendeesList();
+    const std::vector<Person> present = BreakoutConfs::GetDynamicBreakoutConfAttendeesList();
     std::map<std::string, Person> missing;
-    for (const Person& person : ConfMemberManager::GetAttendeesListBeforeBreakoutConf()) {
+    for (const Person& person : BreakoutConfs::GetAttendeesListBeforeBreakoutConf()) {
         if (person.breakoutId != kMainConf) missing[KeyOf(person)] = person;
     }
 
@@ -58,35 +58,35 @@ CallbackToQvosdkHelper::List<Person> CallbackToQvosdkHelper::GetAttendeeListInBr
 }
 
 CallbackToQvosdkHelper::List<Person> CallbackToQvosdkHelper::GetAttendeeListSupportBreakoutConf() {
-    return Share(ConfMemberManager::GetAllBreakoutAttendeesInfo());
+    return Share(BreakoutConfs::GetAllBreakoutAttendeesInfo());
 }
 CallbackToQvosdkHelper::List<Person> CallbackToQvosdkHelper::GetAttendeesListBeforeBreakoutConf() {
-    return Share(ConfMemberManager::GetAttendeesListBeforeBreakoutConf());
+    return Share(BreakoutConfs::GetAttendeesListBeforeBreakoutConf());
 }
 CallbackToQvosdkHelper::List<tagBreakoutSubConfInfo>
 CallbackToQvosdkHelper::GetSubConfListBeforeBreakoutConf() {
-    return Share(ConfMemberManager::GetSubConfListBeforeBreakoutConf());
+    return Share(BreakoutConfs::GetSubConfListBeforeBreakoutConf());
 }
 CallbackToQvosdkHelper::List<tagBreakoutSubConfInfo> CallbackToQvosdkHelper::GetSubConfListInBreakoutConf() {
-    return Share(ConfMemberManager::GetDynamicBreakoutSubcofList());
+    return Share(BreakoutConfs::GetDynamicBreakoutSubcofList());
 }
 
 Person SelfInBreakout() {
     tagAttendeeInfo self{};
     CallbackToQvosdkHelper::GetAttendeeByUserId(GetTold().selfConstant.userId, &self);
     const std::string key = BreakoutKeyOf(self.number, self);
-    for (const Person& person : ConfMemberManager::GetAttendeesListBeforeBreakoutConf()) {
+    for (const Person& person : BreakoutConfs::GetAttendeesListBeforeBreakoutConf()) {
         if (KeyOf(person) == key) return person;
     }
     return {};
 }
 
 tagBasicConfInfoInBreakoutConf BreakoutMainConf() {
-    return ConfMemberManager::GetBreakoutConfInfo();
+    return BreakoutConfs::GetBreakoutConfInfo();
 }
 
 tagBreakoutConfBasicSetting BreakoutSetting() {
-    return ConfMemberManager::GetBreakoutConfSetting();
+    return BreakoutConfs::GetBreakoutConfSetting();
 }
 
 // ---- Notices ----

@@ -70,11 +70,15 @@ void CallbackToQvosdkHelper::OnDeviceStateChangeNotify(uint32_t deviceType, int 
     LOG(Info) << "OnDeviceStateChangeNotify type: " << deviceType << " status: " << status;
     Told& told = GetTold();
     switch (deviceType) {
-        case QVO_DEVICE_CAMERA:
-            told.cameraState = status == 1    ? CAMERA_STATE_OPEN
-                               : status == -1 ? CAMERA_STATE_UNAVAILABLE
-                                              : CAMERA_STATE_CLOSED;
-            return Tell(&Device::OnCameraStateNotify, told.cameraState);
+        case QVO_DEVICE_CAMERA: {
+            const uint32_t state = status == 1    ? CAMERA_STATE_OPEN
+                                   : status == -1 ? CAMERA_STATE_UNAVAILABLE
+                                                  : CAMERA_STATE_CLOSED;
+            const bool isNew = std::exchange(told.cameraState, state) != state;
+            // A join sets up the camera in several steps.
+            if (std::exchange(told.isCameraStateTold, true) && !isNew) return;
+            return Tell(&Device::OnCameraStateNotify, state);
+        }
         case QVO_DEVICE_MIC: {
             told.micState = status;
             Tell(&Device::OnMicStateNotify, status);

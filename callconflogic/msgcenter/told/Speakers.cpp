@@ -1,7 +1,7 @@
-#include "confctrl/ConfMemberManager.h"
 #include "confctrl/SortedContainer.h"
 #include "msgcenter/told/Told.h"
 #include "oko_cfg.h"
+#include "people/People.h"
 #include "qvo_utils/public_util.h"
 #include "util/DataConvert.h"
 #include "util/OwnedRecord.h"
@@ -109,7 +109,7 @@ void CallbackToQvosdkHelper::OnRollCallInfoChanged(uint32_t isRollCalling, uint3
                                                    uint32_t watchUserId) {
     if (!HasConfCallbacks()) return;
     Told& told = GetTold();
-    const std::string name = ConfMemberManager::GetMemberNameByUserId(userId);
+    const std::string name = GetMemberNameByUserId(userId);
     LOG(Info) << "OnRollCallInfoChanged, isRollCalling = " << isRollCalling
               << ", userName = " << commonutil::PublicUtil::FilterSensitiveWord(name)
               << ", userId = " << userId << ", watchUserId = " << watchUserId;
@@ -125,7 +125,7 @@ void CallbackToQvosdkHelper::OnBroadcastInfoChanged(uint32_t isBroadcasting, uin
                                                     uint32_t watchUserId) {
     if (!HasConfCallbacks()) return;
     Told& told = GetTold();
-    const std::string name = ConfMemberManager::GetMemberNameByUserId(userId);
+    const std::string name = GetMemberNameByUserId(userId);
     LOG(Info) << "OnConfBroadcastInfoChanged, isBroadcasting = " << isBroadcasting
               << ", userName = " << commonutil::PublicUtil::FilterSensitiveWord(name)
               << ", userId = " << userId << ", watchUserId = " << watchUserId;
@@ -144,7 +144,7 @@ void CallbackToQvosdkHelper::OnBroadcastAuxPicInfoChanged(uint32_t isBroadcastin
     LOG(Info) << "OnConfBroadcastAuxPicInfoChanged, isBroadcastingAuxPic = " << isBroadcastingAuxPic
               << ", userId = " << userId << ", watchUserId = " << watchUserId;
     told = {isBroadcastingAuxPic, userId, {}};
-    CopyText(told.userName, ConfMemberManager::GetMemberNameByUserId(userId));
+    CopyText(told.userName, GetMemberNameByUserId(userId));
     Tell(&State::OnConfBroadcastAuxPicInfoChanged, &told);
 }
 

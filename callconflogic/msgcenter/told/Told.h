@@ -90,6 +90,7 @@ struct ToldStay {
 
     // ---- Devices ----
     uint32_t cameraState = 0;  ///< a QVOSDK::tagCameraState
+    bool isCameraStateTold = false;
     int32_t micState = 0;
     int32_t speakerState = 0;
     uint32_t micInputLevel = 0;

@@ -1,6 +1,5 @@
 #include <mutex>
 
-#include "confctrl/ConfMemberManager.h"
 #include "confctrl/CurrentConf.h"
 #include "confctrl/IConference.h"
 #include "confctrl/NMXConfMediaManager.h"
@@ -9,6 +8,7 @@
 #include "conffactory/IConfFactory.h"
 #include "msgcenter/told/Told.h"
 #include "oko_cfg.h"
+#include "people/People.h"
 #include "util/DataConvert.h"
 #include "util/PublicUtil.h"
 

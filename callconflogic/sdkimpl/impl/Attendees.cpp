@@ -13,6 +13,7 @@
 #include "oko_confctrl/attendee_operations.h"
 #include "oko_confctrl/conf_operations.h"
 #include "okowrapper/CallOkoWrapper.h"
+#include "people/People.h"
 #include "qvo/capi/attendee_records.h"
 #include "qvo/capi/display_records.h"
 #include "qvo/sdk/attendee.h"

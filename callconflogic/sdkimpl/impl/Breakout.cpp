@@ -68,7 +68,9 @@ int ConfSDKInterfaceImpl::JoinBreakoutConfById(const QVOSDK::tagJoinBreakoutConf
 int ConfSDKInterfaceImpl::ReturnMainconf(const QVOSDK::tagReturnConfParam* param) {
     return WithConf(kNoBreakout, [&](IConference& conf) {
         const WipedRecord<QVOSDK::tagBasicConfInfoInBreakoutConf> mainConf(Told::GetBreakoutConfInfo());
-        const bool isHost = conf.GetConfDetail().m_selfInfo.role == QVOSDK::CONF_ROLE_CHAIRMAN;
+        // Who is host of his group alone has not been told the host's password.
+        const bool isHost =
+            conf.GetConfDetail().m_selfInfo.role == QVOSDK::CONF_ROLE_CHAIRMAN && *mainConf->chairmanPwd;
         const BreakoutJoinParam join{kMainConf,
                                      param->isCamOn,
                                      param->isMicOn,

@@ -1,12 +1,12 @@
 // Entering conferences with an account, accepting calls, leaving and ending.
 
-#include "confctrl/ConfMemberManager.h"
 #include "confctrl/DetectUtils.h"
 #include "conffactory/ConfJoinJudgement.h"
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/JoinOutcome.h"
 #include "conffactory/OfflineJoin.h"
 #include "msgcenter/MsgCenter.h"
+#include "people/BreakoutConfs.h"
 #include "qvo/capi/join_notify_records.h"
 #include "qvo/login_events.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
@@ -174,7 +174,7 @@ int ConfSDKInterfaceImpl::EndConf(tagQvoEndConfMode endMode) {
         return SDKERR_FAILED;
     }
     const tagSDKERR result = factory.EndConf(endMode);
-    if (result == SDKERR_SUCCESS) ConfMemberManager::ClearMainConfId();
+    if (result == SDKERR_SUCCESS) BreakoutConfs::ClearMainConfId();
     return result;
 }
 

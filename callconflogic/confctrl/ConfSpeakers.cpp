@@ -1,20 +1,33 @@
+#include "confctrl/ConfSpeakers.h"
+
 #include <algorithm>
 
 #include "confctrl/ConfInfoRecord.h"
-#include "confctrl/ConfMemberManager.h"
 #include "confctrl/IConference.h"
 #include "confctrl/MemberRecords.h"
 #include "conffactory/IConfFactory.h"
 #include "conffactory/assistant/DigitalHumanMgr.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
+#include "oko_confctrl/event_payloads.h"
+#include "oko_confctrl/events.h"
+#include "people/People.h"
 #include "qvo/notifications.h"
 #include "util/Copy.h"
 #include "util/DataConvert.h"
 #include "util/Log.h"
 
-// Who speaks, and what is said.
+const MsgRow<ConfSpeakers> ConfSpeakers::kMessages[] = {
+    {CONFCTRL_E_EVT_FLOOR_ATTENDEE_IND, &ConfSpeakers::HandleSpeakerListUpdate},
+    {CONFCTRL_E_EVT_REALTIME_SUBTITLE_IND, &ConfSpeakers::HandleSubtitleMsgInd},
+};
 
-void ConfMemberManager::HandleSpeakerListUpdate(const OkoMsgData& msg) {
+ConfSpeakers::ConfSpeakers(IConference& conf) : m_conf(conf), m_messages(*this, kMessages) {}
+
+ConfInfoRecord& ConfSpeakers::Detail() const {
+    return m_conf.GetConfDetail();
+}
+
+void ConfSpeakers::HandleSpeakerListUpdate(const OkoMsgData& msg) {
     if (Detail().m_isEnterWaitingRoom) {
         LOG(Error) << "isEnterWaitingRoom,return";
         return;
@@ -41,7 +54,7 @@ static std::vector<uint32_t> UserIdsOf(const tagQvoSpeakerInfoList& list) {
     return userIds;
 }
 
-void ConfMemberManager::TellSpeakers(int result, uint32_t param, const tagQvoSpeakerInfoList& speakers) {
+void ConfSpeakers::TellSpeakers(int result, uint32_t param, const tagQvoSpeakerInfoList& speakers) {
     std::vector<uint32_t> userIds = UserIdsOf(speakers);
     if (userIds != m_toldSpeakers) {
         m_toldSpeakers = std::move(userIds);
@@ -55,7 +68,7 @@ void ConfMemberManager::TellSpeakers(int result, uint32_t param, const tagQvoSpe
 }
 
 /// When others speak than the server has told before, or in another order.
-bool ConfMemberManager::IsNeedMaxSpeakerNotify() {
+bool ConfSpeakers::IsNeedMaxSpeakerNotify() {
     std::vector<uint32_t> speakers = UserIdsOf(m_speakerList);
     if (speakers == m_lastSpeakers) return false;
     LOG_FREQUENT(Info) << "NeedMaxSpeakerNotify: pre != now";
@@ -65,7 +78,7 @@ bool ConfMemberManager::IsNeedMaxSpeakerNotify() {
 
 // ---- Subtitles ----
 
-void ConfMemberManager::HandleSubtitleMsgInd(const OkoMsgData& msg) {
+void ConfSpeakers::HandleSubtitleMsgInd(const OkoMsgData& msg) {
     const auto* subtitle = Payload<tagCONFCTRL_S_SUBTITLE>(msg);
     if (!subtitle) {
         LOG(Error) << "subtitle is nullptr";
@@ -98,7 +111,7 @@ void ConfMemberManager::HandleSubtitleMsgInd(const OkoMsgData& msg) {
 }
 
 /// The subtitles stay with one speaker until the main speaker's begin.
-bool ConfMemberManager::IsSubtitleSpeakerAccepted(const tagCONFCTRL_S_SUBTITLE& subtitle, uint32_t userId) {
+bool ConfSpeakers::IsSubtitleSpeakerAccepted(const tagCONFCTRL_S_SUBTITLE& subtitle, uint32_t userId) {
     std::string& shown = Detail().subtitleSpeakerPid;
     const std::string_view speaker = copying::TextOf(subtitle.participantId);
     if (shown == speaker) return true;

@@ -1,21 +1,23 @@
+#include "confctrl/ConfViews.h"
+
 #include <algorithm>
 #include <tuple>
 
 #include "CallConfController.h"
 #include "confctrl/ConfInfoRecord.h"
-#include "confctrl/ConfMemberManager.h"
 #include "confctrl/IConference.h"
 #include "confctrl/ParticipantUserHelper.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
+#include "oko_confctrl/event_payloads.h"
+#include "oko_confctrl/events.h"
+#include "people/People.h"
 #include "qvo/sdk/views.h"
 #include "qvo_utils/public_util.h"
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/LogValues.h"
 #include "util/UtEventNotify.h"
-
-// What everybody is to see: one participant, a picture composed of several, or what each chooses himself.
 
 using namespace QVOSDK;
 
@@ -67,31 +69,44 @@ uint32_t GetPreferredMemberUserId(const std::string& number) {
 
 }  // namespace
 
+const MsgRow<ConfViews> ConfViews::kMessages[] = {
+    {CONFCTRL_E_EVT_CUSTOM_BROADCAST_MULTIPIC_NOTIFY, &ConfViews::HandleCustomMultiPicNotify},
+    {CONFCTRL_E_EVT_CONFCTRL_SERVER_MULTIPIC_NOTIFY, &ConfViews::HandleServerMultiPicNotify},
+    {CONFCTRL_E_EVT_PARTICIPANT_VIEW_NOTIFY, &ConfViews::HandleParticipantViewNotify},
+};
+
+ConfViews::ConfViews(IConference& conf) : m_conf(conf), m_messages(*this, kMessages) {}
+ConfViews::~ConfViews() = default;
+
+ConfInfoRecord& ConfViews::Detail() const {
+    return m_conf.GetConfDetail();
+}
+
 // ---- One person for everybody, as each attendee list tells ----
 
-void ConfMemberManager::HandleConfModeTypeChange(const Views& views) {
+void ConfViews::HandleConfModeTypeChange(const People& people) {
     const ConfStatus& status = Detail().confStatus;
-    LOG_FREQUENT(Info) << "notifyInfo.rollCallUserId = " << views.rollCallUserId
-                       << ", notifyInfo.broadCastUserId = " << views.broadCastUserId
-                       << ", notifyInfo.viewType = " << views.viewType
-                       << ", notifyInfo.watchUserId = " << views.watchUserId
+    LOG_FREQUENT(Info) << "notifyInfo.rollCallUserId = " << people.rollCallUserId
+                       << ", notifyInfo.broadCastUserId = " << people.broadCastUserId
+                       << ", notifyInfo.viewType = " << people.viewType
+                       << ", notifyInfo.watchUserId = " << people.watchUserId
                        << ", confModeType = " << status.confModeType
                        << ", participantLockView = " << status.participantLockView;
-    const bool isBroadcastNew = HandleBroadcastNotify(views);
-    const bool isRollCallNew = HandleRollCallNotify(views);
-    m_views.viewType = views.viewType;
+    const bool isBroadcastNew = HandleBroadcastNotify(people);
+    const bool isRollCallNew = HandleRollCallNotify(people);
+    m_people.viewType = people.viewType;
     if (status.participantLockView) {
         LOG_FREQUENT(Info) << "lockview is true, return. ";
         return;
     }
 
     const bool isComposed = status.confModeType == CONF_MODE_MULTI_PICTURE;
-    const bool isRollCall = m_views.rollCallUserId && (m_isRollCallNewer || !m_views.broadCastUserId);
-    const uint32_t mode = views.viewType == 1 && isComposed ? CONF_MODE_MULTI_PICTURE
-                          : isRollCall                      ? CONF_MODE_ROLL_CALL
-                          : m_views.broadCastUserId         ? CONF_MODE_BROADCAST
-                          : isComposed                      ? CONF_MODE_MULTI_PICTURE
-                                                            : CONF_MODE_FREE;
+    const bool isRollCall = m_people.rollCallUserId && (m_isRollCallNewer || !m_people.broadCastUserId);
+    const uint32_t mode = people.viewType == 1 && isComposed ? CONF_MODE_MULTI_PICTURE
+                          : isRollCall                       ? CONF_MODE_ROLL_CALL
+                          : m_people.broadCastUserId         ? CONF_MODE_BROADCAST
+                          : isComposed                       ? CONF_MODE_MULTI_PICTURE
+                                                             : CONF_MODE_FREE;
     if (mode != CONF_MODE_MULTI_PICTURE) {
         m_customMultiPic.reset();
         m_receivedMultiPic.reset();
@@ -101,60 +116,61 @@ void ConfMemberManager::HandleConfModeTypeChange(const Views& views) {
 }
 
 /// True when somebody is broadcast who was not before.
-bool ConfMemberManager::HandleBroadcastNotify(const Views& views) {
-    if (views.broadCastUserId == 0) {
-        if (std::exchange(m_views.broadCastUserId, 0) != 0) {
+bool ConfViews::HandleBroadcastNotify(const People& people) {
+    if (people.broadCastUserId == 0) {
+        if (std::exchange(m_people.broadCastUserId, 0) != 0) {
             LOG(Info) << "cancel broadcast";
             CallbackToQvosdkHelper::OnBroadcastInfoChanged(0, 0, 0);
-            if (views.rollCallUserId && views.rollCallUserId == m_views.rollCallUserId &&
+            if (people.rollCallUserId && people.rollCallUserId == m_people.rollCallUserId &&
                 !m_isRollCallNewer) {
                 // The broadcast had taken its place.
-                CallbackToQvosdkHelper::OnRollCallInfoChanged(1, views.rollCallUserId, views.watchUserId);
+                CallbackToQvosdkHelper::OnRollCallInfoChanged(1, people.rollCallUserId, people.watchUserId);
             }
         }
         return false;
     }
-    if (!IsNewView(&Views::broadCastUserId, views)) return false;
-    CallbackToQvosdkHelper::OnBroadcastInfoChanged(1, views.broadCastUserId, views.watchUserId);
+    if (!IsNewView(&People::broadCastUserId, people)) return false;
+    CallbackToQvosdkHelper::OnBroadcastInfoChanged(1, people.broadCastUserId, people.watchUserId);
     m_isRollCallNewer = false;
     return true;
 }
 
-void ConfMemberManager::HandleBroadcastAuxPicNotify(const Views& views) {
-    if (views.broadCastAuxPicUserId == 0) {
-        if (std::exchange(m_views.broadCastAuxPicUserId, 0) == 0) return;
+void ConfViews::HandleBroadcastAuxPicNotify(const People& people) {
+    if (people.broadCastAuxPicUserId == 0) {
+        if (std::exchange(m_people.broadCastAuxPicUserId, 0) == 0) return;
         LOG(Info) << "cancel broadcast aux pic";
         CallbackToQvosdkHelper::OnBroadcastAuxPicInfoChanged(0, 0, 0);
-    } else if (IsNewView(&Views::broadCastAuxPicUserId, views)) {
-        CallbackToQvosdkHelper::OnBroadcastAuxPicInfoChanged(1, views.broadCastAuxPicUserId,
-                                                             views.watchUserId);
+    } else if (IsNewView(&People::broadCastAuxPicUserId, people)) {
+        CallbackToQvosdkHelper::OnBroadcastAuxPicInfoChanged(1, people.broadCastAuxPicUserId,
+                                                             people.watchUserId);
     }
 }
 
 /// True when another one is called than before.
-bool ConfMemberManager::HandleRollCallNotify(const Views& views) {
+bool ConfViews::HandleRollCallNotify(const People& people) {
     const ConfInfoRecord& detail = Detail();
-    if (views.rollCallUserId == 0) {
-        if (const uint32_t called = std::exchange(m_views.rollCallUserId, 0)) {
+    if (people.rollCallUserId == 0) {
+        if (const uint32_t called = std::exchange(m_people.rollCallUserId, 0)) {
             LOG(Info) << "cancel roll call";
             CallbackToQvosdkHelper::OnRollCallInfoChanged(0, 0, 0);
             UtEventNotify::AddUtEventRollcallAttendee(detail.confStatus.confId, 0, called);
-            if (m_views.broadCastUserId && m_isRollCallNewer) {  // the roll call had taken its place
-                CallbackToQvosdkHelper::OnBroadcastInfoChanged(1, m_views.broadCastUserId, views.watchUserId);
+            if (m_people.broadCastUserId && m_isRollCallNewer) {  // the roll call had taken its place
+                CallbackToQvosdkHelper::OnBroadcastInfoChanged(1, m_people.broadCastUserId,
+                                                               people.watchUserId);
             }
         }
         m_isRollCallNewer = false;
         return false;
     }
-    if (!IsNewView(&Views::rollCallUserId, views)) return false;
-    CallbackToQvosdkHelper::OnRollCallInfoChanged(1, views.rollCallUserId, views.watchUserId);
+    if (!IsNewView(&People::rollCallUserId, people)) return false;
+    CallbackToQvosdkHelper::OnRollCallInfoChanged(1, people.rollCallUserId, people.watchUserId);
     m_isRollCallNewer = true;
-    LOG(Info) << "roll call user id :" << views.rollCallUserId;
-    UtEventNotify::AddUtEventRollcallAttendee(detail.confStatus.confId, 1, views.rollCallUserId);
+    LOG(Info) << "roll call user id :" << people.rollCallUserId;
+    UtEventNotify::AddUtEventRollcallAttendee(detail.confStatus.confId, 1, people.rollCallUserId);
 
     const SelfInfo& self = detail.m_selfInfo;
     tagQvoMemberInfo called{};
-    if (views.rollCallUserId == self.userId && self.role == kHost && detail.confStatus.muteReconcileHold &&
+    if (people.rollCallUserId == self.userId && self.role == kHost && detail.confStatus.muteReconcileHold &&
         DeviceManager::GetInstance().m_micDetail.IsOpen() && GetMemberOrAudienceInfo(self.userId, &called) &&
         called.isMute) {
         LOG(Info) << "unmute chairman";
@@ -164,17 +180,17 @@ bool ConfMemberManager::HandleRollCallNotify(const Views& views) {
 }
 
 /// Keeps who is shown in this way, and whom he sees. False when it was so already.
-bool ConfMemberManager::IsNewView(uint32_t Views::*shown, const Views& views) {
-    if (m_views.*shown == views.*shown && m_views.watchUserId == views.watchUserId) return false;
-    LOG(Info) << "m_watchViewInfo: " << m_views.*shown << ", notifyInfo: " << views.*shown
-              << ", m_watchViewInfo.watchUserId = " << m_views.watchUserId
-              << ", notifyInfo.watchUserId = " << views.watchUserId;
-    m_views.*shown = views.*shown;
-    m_views.watchUserId = views.watchUserId;
+bool ConfViews::IsNewView(uint32_t People::*shown, const People& people) {
+    if (m_people.*shown == people.*shown && m_people.watchUserId == people.watchUserId) return false;
+    LOG(Info) << "m_watchViewInfo: " << m_people.*shown << ", notifyInfo: " << people.*shown
+              << ", m_watchViewInfo.watchUserId = " << m_people.watchUserId
+              << ", notifyInfo.watchUserId = " << people.watchUserId;
+    m_people.*shown = people.*shown;
+    m_people.watchUserId = people.watchUserId;
     return true;
 }
 
-void ConfMemberManager::NotifyUIConfModeTypeChange(uint32_t mode) {
+void ConfViews::NotifyUIConfModeTypeChange(uint32_t mode) {
     const ConfStatus& status = Detail().confStatus;
     LOG(Info) << "mode type change: " << mode;
     UtEventNotify::AddUtEventConfModeTypeChange(status.confId, mode, m_modeType, ConfModeText(mode),
@@ -184,11 +200,12 @@ void ConfMemberManager::NotifyUIConfModeTypeChange(uint32_t mode) {
 }
 
 /// For the usage event.
-std::string ConfMemberManager::ConfModeText(uint32_t mode) const {
+std::string ConfViews::ConfModeText(uint32_t mode) const {
     const auto item = [](const char* name, int64_t value) { return name + std::to_string(value) + ", "; };
     if (mode != CONF_MODE_MULTI_PICTURE && mode != CONF_MODE_LOCKED) {
-        return item("broadCastUserId: ", m_views.broadCastUserId) +
-               item("rollCallUserId: ", m_views.rollCallUserId) + item("watchUserId: ", m_views.watchUserId);
+        return item("broadCastUserId: ", m_people.broadCastUserId) +
+               item("rollCallUserId: ", m_people.rollCallUserId) +
+               item("watchUserId: ", m_people.watchUserId);
     }
     static const Layout kNone{};
     const Layout& layout = m_customMultiPic ? *m_customMultiPic : kNone;
@@ -207,7 +224,7 @@ std::string ConfMemberManager::ConfModeText(uint32_t mode) const {
 
 // ---- A composed picture ----
 
-void ConfMemberManager::HandleCustomMultiPicNotify(const OkoMsgData& msg) {
+void ConfViews::HandleCustomMultiPicNotify(const OkoMsgData& msg) {
     const auto* layout = Payload<Layout>(msg);
     if (!layout || !m_conf.GetConfPolicy()) {
         LOG(Error) << "customMultiPic is nullptr";
@@ -216,7 +233,7 @@ void ConfMemberManager::HandleCustomMultiPicNotify(const OkoMsgData& msg) {
     HandleCustomMultiPicCommon(*layout);
 }
 
-void ConfMemberManager::HandleParticipantViewNotify(const OkoMsgData& msg) {
+void ConfViews::HandleParticipantViewNotify(const OkoMsgData& msg) {
     const auto* view = Payload<Layout>(msg);
     if (!view || !m_conf.GetConfPolicy()) {
         LOG(Error) << "customMultiPic is nullptr";
@@ -237,7 +254,7 @@ void ConfMemberManager::HandleParticipantViewNotify(const OkoMsgData& msg) {
                               .watchUserId = watched});
 }
 
-void ConfMemberManager::HandleCustomMultiPicCommon(const Layout& layout) {
+void ConfViews::HandleCustomMultiPicCommon(const Layout& layout) {
     m_receivedMultiPic = std::make_unique<Layout>(layout);
     if (m_customMultiPic && IsSameLayout(layout, *m_customMultiPic) &&
         Detail().confStatus.confModeType == layout.mode) {
@@ -247,12 +264,11 @@ void ConfMemberManager::HandleCustomMultiPicCommon(const Layout& layout) {
     ApplyCustomMultiPic(layout);
 }
 
-/// Members have changed: numbers in the picture may have become people, or others.
-void ConfMemberManager::ReplayCustomMultiPic() {
+void ConfViews::ReplayCustomMultiPic() {
     if (m_receivedMultiPic) ApplyCustomMultiPic(Layout(*m_receivedMultiPic));
 }
 
-void ConfMemberManager::ApplyCustomMultiPic(const Layout& layout) {
+void ConfViews::ApplyCustomMultiPic(const Layout& layout) {
     ConfInfoRecord& detail = Detail();
     m_customMultiPic = std::make_unique<Layout>(layout);
     if (detail.confStatus.confModeType != layout.mode) {
@@ -269,7 +285,7 @@ void ConfMemberManager::ApplyCustomMultiPic(const Layout& layout) {
     ShowCustomMultiPic(layout);
 }
 
-void ConfMemberManager::ShowCustomMultiPic(const Layout& layout) {
+void ConfViews::ShowCustomMultiPic(const Layout& layout) {
     ConfInfoRecord& detail = Detail();
     tagQvoCustomMultiPicInfo& picture = detail.broadcastPicture.emplace();
     picture = {};
@@ -297,14 +313,14 @@ void ConfMemberManager::ShowCustomMultiPic(const Layout& layout) {
     // One person before everybody keeps that place, unless the user looks at the picture himself.
     const bool isComposed = detail.confStatus.confModeType == CONF_MODE_MULTI_PICTURE;
     const bool isForOne = m_modeType == CONF_MODE_ROLL_CALL || m_modeType == CONF_MODE_BROADCAST;
-    const uint32_t mode = layout.lockView                                      ? CONF_MODE_LOCKED
-                          : isComposed && (!isForOne || m_views.viewType == 1) ? CONF_MODE_MULTI_PICTURE
-                                                                               : CONF_MODE_FREE;
+    const uint32_t mode = layout.lockView                                       ? CONF_MODE_LOCKED
+                          : isComposed && (!isForOne || m_people.viewType == 1) ? CONF_MODE_MULTI_PICTURE
+                                                                                : CONF_MODE_FREE;
     if (mode != CONF_MODE_FREE && (isNew || mode != m_modeType)) NotifyUIConfModeTypeChange(mode);
 }
 
 /// The userId of who stands in a picture by his number; 0 for nobody that is known.
-uint32_t ConfMemberManager::FindPictureUser(const CONFCTRL_S_MULTIPIC_USER& picture, PictureUser& user) {
+uint32_t ConfViews::FindPictureUser(const CONFCTRL_S_MULTIPIC_USER& picture, PictureUser& user) {
     constexpr uint32_t kNotInConf = 4;
     const auto deviceType = static_cast<int32_t>(picture.deviceType);
     const std::string number(copying::TextOf(picture.number));
@@ -323,7 +339,7 @@ uint32_t ConfMemberManager::FindPictureUser(const CONFCTRL_S_MULTIPIC_USER& pict
     return userId;
 }
 
-void ConfMemberManager::HandleServerMultiPicNotify(const OkoMsgData& msg) {
+void ConfViews::HandleServerMultiPicNotify(const OkoMsgData& msg) {
     const auto* picture = Payload<tagCONFCTRL_S_SERVER_MULTIPIC_INFO>(msg);
     if (!picture) {
         LOG(Error) << "invalid params";

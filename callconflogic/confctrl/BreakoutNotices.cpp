@@ -1,0 +1,100 @@
+#include "confctrl/BreakoutNotices.h"
+
+#include <algorithm>
+
+#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "oko_confctrl/breakout_records.h"
+#include "oko_confctrl/events.h"
+#include "people/BreakoutConfs.h"
+#include "util/Log.h"
+#include "util/OwnedRecord.h"
+
+const MsgRow<BreakoutNotices> BreakoutNotices::kMessages[] = {
+    {CONFCTRL_E_EVT_BC_SETTING_NOTIFY, &BreakoutNotices::HandleBreakoutConfSettingInfoUpdate},
+    {CONFCTRL_E_EVT_ALL_BC_ATTENDEE_NOTIFY, &BreakoutNotices::HandleAllBreakoutConfAttendeesUpdate},
+    {CONFCTRL_E_EVT_DYNAMIC_BC_SUBCONF_NOTIFY, &BreakoutNotices::HandleDynamicBreakoutConfSubconfUpdate},
+    {CONFCTRL_E_EVT_DYNAMIC_BC_ATTENDEES_NOTIFY, &BreakoutNotices::HandleDynamicBreakoutConfAttendeesUpdate},
+};
+
+BreakoutNotices::BreakoutNotices()
+    : m_peopleTimer("BreakoutNotices::PeopleTimerProc", [this] { TellPeople(); }),
+      m_messages(*this, kMessages) {}
+
+void BreakoutNotices::Close() {
+    m_messages.Close();
+    m_peopleTimer.Stop();
+}
+
+void BreakoutNotices::Clear() {
+    m_isEverybodyToTell = m_isPresentToTell = false;
+    BreakoutConfs::Clear();
+}
+
+void BreakoutNotices::HandleBreakoutConfSettingInfoUpdate(const OkoMsgData& msg) {
+    LOG(Info) << "HandleBreakoutCconfSettingInfoUpdate in";
+    const auto* plan = Payload<tagCONFCTRL_S_BREAKOUT_SETTING_INFO>(msg);
+    if (!plan) {
+        LOG(Error) << "invalid param";
+        return;
+    }
+    m_hasSetting = true;
+    CallbackToQvosdkHelper::OnBreakoutConfSettingChanged(BreakoutConfs::TakeSetting(*plan));
+}
+
+void BreakoutNotices::HandleDynamicBreakoutConfSubconfUpdate(const OkoMsgData& msg) {
+    LOG(Info) << "HandleDynamicBreakoutConfSubconfUpdate in";
+    const auto* list = Payload<tagCONFCTRL_S_BREAKOUT_SUBCONF_LIST>(msg);
+    if (!list) {
+        LOG(Error) << "invalid param";
+        return;
+    }
+    CallbackToQvosdkHelper::OnSubConfListInBreakoutConfNotify(BreakoutConfs::TakeRunning(*list));
+}
+
+// ---- The people ----
+
+void BreakoutNotices::HandleAllBreakoutConfAttendeesUpdate(const OkoMsgData& msg) {
+    LOG(Info) << "HandleAllBreakoutConfAttendeesUpdate in";
+    const auto* list = Payload<tagCONFCTRL_S_BREAKOUT_ATTENDEE_LIST>(msg);
+    if (!list) {
+        LOG(Error) << "invalid param";
+        return;
+    }
+    BreakoutConfs::UpdateEverybody(*list);
+    m_isEverybodyToTell = true;
+    TellPeople();
+}
+
+void BreakoutNotices::HandleDynamicBreakoutConfAttendeesUpdate(const OkoMsgData& msg) {
+    LOG(Info) << "HandleDynamicBreakoutCconfAttendeesUpdate in";
+    const auto* list = Payload<tagCONFCTRL_S_BREAKOUT_ATTENDEE_LIST>(msg);
+    if (!list) {
+        LOG(Error) << "invalid param";
+        return;
+    }
+    BreakoutConfs::UpdatePresent(*list);
+    m_isPresentToTell = true;
+    TellPeople();
+}
+
+/// Each report has the whole list. So long ones wait for each other while people come one by one.
+void BreakoutNotices::TellPeople() {
+    using List = QVOSDK::tagBreakoutConfAttendeesList;
+    constexpr uint32_t kInterval = 200;  // milliseconds
+    constexpr size_t kFew = 50;
+    if (m_peopleTimer.IsRunning()) return;
+    size_t longest = 0;
+    const auto share = [&longest](std::vector<QVOSDK::tagBreakoutConfAttendeeInfo> people) {
+        longest = std::max(longest, people.size());
+        return SharedList<List>(std::move(people));
+    };
+    if (std::exchange(m_isEverybodyToTell, false)) {
+        CallbackToQvosdkHelper::OnAllBreakoutConfAttendeeNotify(
+            share(BreakoutConfs::GetAllBreakoutAttendeesInfo()));
+    }
+    if (std::exchange(m_isPresentToTell, false)) {
+        CallbackToQvosdkHelper::OnOnlineAttendeeListInBreakoutConfNotify(
+            share(BreakoutConfs::GetDynamicBreakoutConfAttendeesList()));
+    }
+    if (longest >= kFew) m_peopleTimer.Start(kInterval);
+}

@@ -1,0 +1,30 @@
+#pragma once
+
+#include "msgcenter/LogicTimer.h"
+#include "msgcenter/MsgTable.h"
+
+/// What the servers tell of breakout conferences, for BreakoutConfs and the application. Each conference has
+/// one. Logic thread only.
+class BreakoutNotices {
+public:
+    BreakoutNotices();
+    void Close();  ///< takes no more events
+
+    void Clear();  ///< the conference is joined anew
+    /// There are to be breakout conferences.
+    bool HasSetting() const { return m_hasSetting; }
+
+private:
+    void HandleBreakoutConfSettingInfoUpdate(const OkoMsgData& msg);
+    void HandleAllBreakoutConfAttendeesUpdate(const OkoMsgData& msg);
+    void HandleDynamicBreakoutConfSubconfUpdate(const OkoMsgData& msg);
+    void HandleDynamicBreakoutConfAttendeesUpdate(const OkoMsgData& msg);
+    void TellPeople();
+    static const MsgRow<BreakoutNotices> kMessages[];
+
+    bool m_hasSetting = false;
+    bool m_isEverybodyToTell = false;
+    bool m_isPresentToTell = false;
+    LogicTimer m_peopleTimer;
+    MsgTable<BreakoutNotices> m_messages;
+};

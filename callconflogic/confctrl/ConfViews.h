@@ -1,0 +1,66 @@
+#pragma once
+
+#include <cstdint>
+#include <memory>
+#include <optional>
+#include <string>
+
+#include "msgcenter/MsgTable.h"
+#include "oko_confctrl/event_payloads.h"
+#include "qvo/capi/member_records.h"
+
+struct ConfInfoRecord;
+struct PictureUser;
+class IConference;
+
+/// What everybody is to see: one participant, a picture composed of several, or what each chooses himself.
+/// Each conference has one. Logic thread only.
+class ConfViews {
+public:
+    /// Who is put before everybody, and whom the user is to look at, by userId.
+    struct People {
+        uint32_t rollCallUserId = 0;
+        uint32_t broadCastUserId = 0;
+        uint32_t broadCastAuxPicUserId = 0;
+        uint32_t watchUserId = 0;
+        uint32_t viewType = 0;
+    };
+
+    explicit ConfViews(IConference& conf);
+    ~ConfViews();
+    void Close() { m_messages.Close(); }  ///< takes no more events
+
+    // ---- With each attendee list ----
+    void HandleConfModeTypeChange(const People& people);
+    void HandleBroadcastAuxPicNotify(const People& people);
+    /// Numbers in a composed picture may have become people, or others.
+    void ReplayCustomMultiPic();
+
+private:
+    bool HandleRollCallNotify(const People& people);
+    bool HandleBroadcastNotify(const People& people);
+    bool IsNewView(uint32_t People::*shown, const People& people);
+    void NotifyUIConfModeTypeChange(uint32_t mode);
+    std::string ConfModeText(uint32_t mode) const;
+
+    void HandleCustomMultiPicNotify(const OkoMsgData& msg);
+    void HandleParticipantViewNotify(const OkoMsgData& msg);
+    void HandleServerMultiPicNotify(const OkoMsgData& msg);
+    void HandleCustomMultiPicCommon(const CONFCTRL_S_CUSTOM_MULTIPIC_INFO& layout);
+    void ApplyCustomMultiPic(const CONFCTRL_S_CUSTOM_MULTIPIC_INFO& layout);
+    void ShowCustomMultiPic(const CONFCTRL_S_CUSTOM_MULTIPIC_INFO& layout);
+    static uint32_t FindPictureUser(const CONFCTRL_S_MULTIPIC_USER& picture, PictureUser& user);
+
+    ConfInfoRecord& Detail() const;
+    static const MsgRow<ConfViews> kMessages[];
+
+    IConference& m_conf;
+    uint32_t m_modeType = 0;         // as last told
+    People m_people;                 // the same
+    bool m_isRollCallNewer = false;  // than the broadcast, when there are both
+    std::unique_ptr<CONFCTRL_S_CUSTOM_MULTIPIC_INFO>
+        m_receivedMultiPic;                                             // the last one, whether shown or not
+    std::unique_ptr<CONFCTRL_S_CUSTOM_MULTIPIC_INFO> m_customMultiPic;  // the one in force
+    std::optional<tagQvoCustomMultiPicInfo> m_toldMultiPic;
+    MsgTable<ConfViews> m_messages;
+};

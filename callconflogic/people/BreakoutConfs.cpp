@@ -1,0 +1,187 @@
+#include "people/BreakoutConfs.h"
+
+#include <algorithm>
+#include <map>
+
+#include "confctrl/MemberRecords.h"
+#include "oko_confctrl/breakout_records.h"
+#include "qvo_utils/public_util.h"
+#include "util/Copy.h"
+#include "util/Log.h"
+#include "util/OwnedRecord.h"
+#include "util/UtContext.h"
+#include "util/UtEventNotify.h"
+
+using namespace QVOSDK;
+
+namespace {
+
+using Person = tagBreakoutConfAttendeeInfo;
+
+/// By BreakoutKeyOf.
+using People = std::map<std::string, Person>;
+
+/// Records that the application gets are shared with it, and never change.
+struct Breakout {
+    OwnedRecord<tagBreakoutConfSetting> setting;
+    OwnedRecord<tagConfInfoInBreakoutConf> running;
+    People everybody;
+    People present;
+};
+
+Breakout& TheBreakout() {
+    static auto& breakout = *new Breakout;
+    return breakout;
+}
+
+Person ToLocal(const tagCONFCTRL_S_BREAKOUT_ATTENDEE& from) {
+    Person to{};
+    COPY_FIELDS(to, from, callNumber, userAgent, userUuid, name, aliasCN, aliasEN, breakoutId, breakoutName,
+                askHelpStatus, isAnonymous, orgId, supportBreakoutConf, role, realNameAccount, extendedField);
+    return to;
+}
+
+template <class Record>
+void CopySubConfs(const OwnedRecord<Record>& to, const tagCONFCTRL_S_BREAKOUT_SUBCONF* from, uint32_t count) {
+    to->subConfCount = from ? count : 0;
+    to->subConfs = to.template NewArray<tagBreakoutSubConfInfo>(to->subConfCount);
+    for (uint32_t i = 0; i < to->subConfCount; ++i) {
+        COPY_FIELDS(to->subConfs[i], from[i], breakoutId, breakoutName, breakoutConfId, breakoutConfPwd);
+    }
+}
+
+void PrintBreakattendttsInfo(const Person& person) {
+    LOG_FREQUENT(Info) << "callNumber: " << commonutil::PublicUtil::FilterSensitiveWord(person.callNumber)
+                       << ", userAgent: " << person.userAgent << ", askHelpStatus: " << person.askHelpStatus
+                       << ", role: " << person.role << ", supportBreakoutConf: " << person.supportBreakoutConf
+                       << ", isAnonymous: " << person.isAnonymous << ", breakoutID: " << person.breakoutId;
+}
+
+void UpdatePeople(People& people, const tagCONFCTRL_S_BREAKOUT_ATTENDEE_LIST& list) {
+    constexpr uint32_t kWholeList = 0;
+    constexpr uint32_t kRemoved = 1;
+    const bool isWhole = list.updateType == kWholeList;
+    if (isWhole) people.clear();
+    for (uint32_t i = 0; list.attendees && i < list.count; ++i) {
+        const Person person = ToLocal(list.attendees[i]);
+        const std::string key = BreakoutKeyOf(person.callNumber, person);
+        if (!isWhole && list.attendees[i].updateFlag == kRemoved) {
+            LOG(Info) << "update remove number:"
+                      << commonutil::PublicUtil::FilterSensitiveWord(person.callNumber)
+                      << "useragent:" << commonutil::PublicUtil::FilterSensitiveWord(person.userAgent);
+            people.erase(key);
+        } else {
+            PrintBreakattendttsInfo(person);
+            people[key] = person;
+        }
+    }
+}
+
+std::vector<Person> ListOf(const People& people) {
+    std::vector<Person> list;
+    for (const auto& [key, person] : people) list.push_back(person);
+    return list;
+}
+
+}  // namespace
+
+void BreakoutConfs::Clear() {
+    const OwnedRecord<tagConfInfoInBreakoutConf> main;
+    *main = *TheBreakout().running;
+    main->subConfCount = 0;
+    main->subConfs = nullptr;
+    TheBreakout() = {.running = main};
+}
+
+// ---- The plan ----
+
+std::shared_ptr<const tagBreakoutConfSetting> BreakoutConfs::TakeSetting(
+    const tagCONFCTRL_S_BREAKOUT_SETTING_INFO& plan) {
+    const OwnedRecord<tagBreakoutConfSetting> setting;
+    COPY_FIELDS(*setting, plan, freeAccess, allowReturn, forceMove, duration, stopConfirm, autoStop,
+                stopCountdown, countdownSeconds, byeText);
+    CopySubConfs(setting, plan.subConfs, plan.subConfCount);
+    setting->attendeeCount = plan.attendees ? plan.attendeeCount : 0;
+    setting->attendees = setting.NewArray<Person>(setting->attendeeCount);
+    std::transform(plan.attendees, plan.attendees + setting->attendeeCount, setting->attendees,
+                   [](const tagCONFCTRL_S_BREAKOUT_ATTENDEE& one) { return ToLocal(one); });
+    TheBreakout().setting = setting;
+    return setting;
+}
+
+std::vector<tagBreakoutSubConfInfo> BreakoutConfs::GetSubConfListBeforeBreakoutConf() {
+    const tagBreakoutConfSetting& setting = *TheBreakout().setting;
+    return {setting.subConfs, setting.subConfs + setting.subConfCount};
+}
+
+std::vector<Person> BreakoutConfs::GetAttendeesListBeforeBreakoutConf() {
+    const tagBreakoutConfSetting& setting = *TheBreakout().setting;
+    return {setting.attendees, setting.attendees + setting.attendeeCount};
+}
+
+tagBreakoutConfBasicSetting BreakoutConfs::GetBreakoutConfSetting() {
+    tagBreakoutConfBasicSetting basic{};
+    COPY_FIELDS(basic, *TheBreakout().setting, freeAccess, allowReturn, forceMove, duration, stopConfirm,
+                stopCountdown, countdownSeconds, autoStop, byeText);
+    return basic;
+}
+
+// ---- The conferences that run ----
+
+std::shared_ptr<const tagConfInfoInBreakoutConf> BreakoutConfs::TakeRunning(
+    const tagCONFCTRL_S_BREAKOUT_SUBCONF_LIST& list) {
+    UtEventNotify::AddUtEventImTypeChange(TheBreakout().running->imType, 1, "dynamicBreakoutConfSubconf");
+    const OwnedRecord<tagConfInfoInBreakoutConf> running;
+    COPY_FIELDS(*running, list, mainConfId, confId, confSubject, reserved1, reserved3, chairmanPwd,
+                generalPwd, reservedText1, reservedText2, reservedText3, reserved4, startTimeMs, endTimeMs,
+                reserved5, reserved6, confText188);
+    running->reserved2 = list.reserved1;
+    running->startTime = list.startTimeMs / 1000;
+    running->endTime = list.endTimeMs / 1000;
+    running->imType = 1;
+    CopySubConfs(running, list.subConfs, list.subConfCount);
+    TheBreakout().running = running;
+    LOG(Info) << "breakoutSubConfsCount: " << running->subConfCount;
+    return running;
+}
+
+std::vector<tagBreakoutSubConfInfo> BreakoutConfs::GetDynamicBreakoutSubcofList() {
+    const tagConfInfoInBreakoutConf& running = *TheBreakout().running;
+    return {running.subConfs, running.subConfs + running.subConfCount};
+}
+
+tagBasicConfInfoInBreakoutConf BreakoutConfs::GetBreakoutConfInfo() {
+    tagBasicConfInfoInBreakoutConf info{};
+    COPY_FIELDS(info, *TheBreakout().running, mainConfId, confId, confSubject, reserved1, reserved2,
+                reserved3, chairmanPwd, generalPwd, reservedText1, reservedText2, reservedText3, reserved4,
+                startTimeMs, endTimeMs, startTime, endTime, reserved5, reserved6, confText188, imType);
+    return info;
+}
+
+std::string BreakoutConfs::GetMainConfId() {
+    return TheBreakout().running->mainConfId;
+}
+std::string UtContext::MainConfId() {
+    return BreakoutConfs::GetMainConfId();
+}
+
+void BreakoutConfs::ClearMainConfId() {
+    TheBreakout().running = {};
+}
+
+// ---- The people ----
+
+void BreakoutConfs::UpdateEverybody(const tagCONFCTRL_S_BREAKOUT_ATTENDEE_LIST& list) {
+    UpdatePeople(TheBreakout().everybody, list);
+    LOG(Info) << "m_allBCAttendeesMap size: " << TheBreakout().everybody.size();
+}
+void BreakoutConfs::UpdatePresent(const tagCONFCTRL_S_BREAKOUT_ATTENDEE_LIST& list) {
+    UpdatePeople(TheBreakout().present, list);
+}
+
+std::vector<Person> BreakoutConfs::GetAllBreakoutAttendeesInfo() {
+    return ListOf(TheBreakout().everybody);
+}
+std::vector<Person> BreakoutConfs::GetDynamicBreakoutConfAttendeesList() {
+    return ListOf(TheBreakout().present);
+}

@@ -1,0 +1,84 @@
+#include "people/People.h"
+
+#include <algorithm>
+#include <charconv>
+
+#include "confctrl/MemberRecords.h"
+#include "confctrl/ParticipantUserHelper.h"
+#include "confctrl/SortedContainer.h"
+#include "qvo_utils/public_util.h"
+#include "util/Log.h"
+
+/// In the conference or no longer in it.
+static const tagQvoMemberInfo* FindMember(uint32_t userId) {
+    const MemberLists& lists = MemberLists::Get();
+    for (const SortMemberMap* list : {&lists.video, &lists.audio, &lists.offline}) {
+        if (const tagQvoMemberInfo* member = list->Find(userId)) return member;
+    }
+    return nullptr;
+}
+
+bool GetMemberOrAudienceInfo(uint32_t userId, tagQvoMemberInfo* member) {
+    if (const tagQvoMemberInfo* found = FindMember(userId)) {
+        *member = *found;
+        return true;
+    }
+    const tagQvoAudienceInfo* audience = MemberLists::Get().audience.Find(userId);
+    if (audience) CopyAudienceToParticipant(*member, *audience);
+    return audience != nullptr;
+}
+
+bool GetWaitingMemberInfo(uint32_t userId, tagQvoWaitingInfo* member) {
+    const tagQvoWaitingInfo* found = MemberLists::Get().waiting.Find(userId);
+    if (found) *member = *found;
+    return found != nullptr;
+}
+
+tagQvoMemberInfo CopyMemberInfo() {
+    const MemberLists& lists = MemberLists::Get();
+    const bool hasVideos = lists.video.Size() != 0;
+    for (const tagQvoMemberInfo* member : (hasVideos ? lists.video : lists.audio).InOrderA()) {
+        if (!member->isSelf && (!hasVideos || member->state == 0)) return *member;
+    }
+    return {};
+}
+
+std::string GetMemberNameByUserId(uint32_t userId) {
+    if (const tagQvoMemberInfo* member = FindMember(userId)) return member->name;
+    const tagQvoAudienceInfo* audience = MemberLists::Get().audience.Find(userId);
+    return audience ? audience->name : "";
+}
+
+bool GetMemberByNumAndDataDevcieType(const std::string& number, int32_t dataDeviceType,
+                                     tagQvoMemberInfo* member) {
+    const uint32_t userId =
+        ParticipantUserHelper::GetInstance().GetUserIdByNumberAndType(number, dataDeviceType);
+    LOG_FREQUENT(Info) << "PublicUtil::FilterSensitiveWord(number) = "
+                       << commonutil::PublicUtil::FilterSensitiveWord(number) << ", userId = " << userId
+                       << ", deviceType = " << dataDeviceType;
+    const tagQvoMemberInfo* found = FindMember(userId);
+    if (found) *member = *found;
+    return found != nullptr;
+}
+
+std::vector<const tagQvoMemberInfo*> GetMembersInConf() {
+    const SortMemberMap::Order& audio = MemberLists::Get().audio.InOrderA();
+    SortMemberMap::Order members = MemberLists::Get().video.InOrderA();
+    members.insert(members.end(), audio.begin(), audio.end());
+    return members;
+}
+
+const SharingParticipant& GetSharingParticipantParam() {
+    return MemberLists::Get().sharer;
+}
+
+void ParseIndexListToFlags(std::string_view text, std::bitset<1024>& flags) {
+    while (!text.empty()) {
+        const std::string_view item = text.substr(0, text.find(','));
+        text.remove_prefix(std::min(item.size() + 1, text.size()));
+        size_t index = 0;
+        const char* begin = item.data() + std::min(item.find_first_not_of(' '), item.size());
+        const auto [end, error] = std::from_chars(begin, item.data() + item.size(), index);
+        if (error == std::errc() && index < flags.size()) flags.set(index);
+    }
+}
