@@ -13,8 +13,12 @@ using This = DataJoinService;
 
 namespace {
 
-constexpr uint32_t kInitPause = 1000;  // milliseconds that the library needs between its end and a new start
+// Milliseconds.
+constexpr uint32_t kInitPause = 1000;  // that the library needs between its end and a new start
+constexpr uint32_t kJoinLimit = 30000;
 constexpr uint32_t kCfgConfRunningMode = 144;
+
+enum JoinResult : uint32_t { kJoined = 0, kServerGone = 102, kServerUnreachable = 131 };
 
 uint32_t ConfRunningMode() {
     return static_cast<uint32_t>(OkoGetGlobalInt32CfgWithDefVal(kCfgConfRunningMode, 0));
@@ -33,6 +37,7 @@ const MsgRow<This> This::kMessages[] = {{CONF_MSG_ON_DATA_PING, &This::HandlePin
 This::DataJoinService(DataConference& conf)
     : m_conf(conf),
       m_initTimer("DataJoinService::Begin", [this] { InitDataConf(); }),
+      m_joinTimer("DataJoinService::JoinMultiMediaConf", [this] { HandleJoinFailed(kServerUnreachable); }),
       m_pingTimer("DataJoinService::JoinConfBySBC", [this] { JoinConfBySBC(); }),
       m_messages(*this, kMessages, CK_MSG_MODULE_DATA) {}
 
@@ -89,7 +94,10 @@ void This::JoinMultiMediaConf() {
     if (join.collaborateShare != 0) return;  // the media engine carries the shares
 
     const int result = oko_conf_join(m_conf.handle);
-    if (result == 0) return LOG(Info) << "oko_conf_join success! ";
+    if (result == 0) {
+        m_joinTimer.Start(kJoinLimit);
+        return LOG(Info) << "oko_conf_join success! ";
+    }
     LOG(Error) << "oko_conf_join fail! ";
     UtEventNotify::AddUtEventJoinDataConf(
         {.confId = join.confId, .reason = result, .reasonDesc = "oko_conf_join", .isTimed = true});
@@ -97,17 +105,18 @@ void This::JoinMultiMediaConf() {
 }
 
 void This::HandleJoinDataResult(const OkoMsgData& msg) {
-    enum Result : uint32_t { kJoined = 0, kServerGone = 102, kServerUnreachable = 131 };
     if (!DataConfSdkWrapper::IsInitialised()) return LOG(Error) << "dataconf has not been initialized";
-    const uint32_t result = msg.param1;
-    const uint32_t confHandle = msg.param3;
-    if (result == kJoined && confHandle != 0)
-        return std::exchange(m_isJoined, true) ? void() : HandleJoined();
+    m_joinTimer.Stop();
+    if (msg.param1 != kJoined) return HandleJoinFailed(msg.param1);
+    if (!std::exchange(m_isJoined, true)) HandleJoined();
+}
+
+void This::HandleJoinFailed(uint32_t result) {
     if ((result == kServerGone || result == kServerUnreachable) && ChooseNextServer()) {
         LOG(Error) << "join conf fail, err : " << result;
         return m_conf.front.JoinAnew();
     }
-    LOG(Error) << " joindataconf fail, error :" << result << ",confHandle:" << confHandle;
+    LOG(Error) << " joindataconf fail, error :" << result << ",confHandle:" << m_conf.handle;
     UtEventNotify::AddUtEventJoinDataConf({.confId = Info().confId,
                                            .reason = static_cast<int32_t>(result),
                                            .reasonDesc = "joindataconf fail",
@@ -144,6 +153,7 @@ void This::HandleJoined() {
 void This::Leave() {
     m_hasBegun = false;
     m_initTimer.Stop();
+    m_joinTimer.Stop();
     m_pingTimer.Stop();
     m_messages.Close();
     if (m_conf.handle == 0) return;

@@ -54,6 +54,7 @@ private:
     void ContinueJoin();
     void JoinMultiMediaConf();
     void HandleJoined();
+    void HandleJoinFailed(uint32_t result);
     static const MsgRow<DataJoinService> kMessages[];
 
     // ---- The server: DataJoinAddress.cpp ----
@@ -78,6 +79,7 @@ private:
     bool m_hasBegun = false;
     bool m_isJoined = false;
     LogicTimer m_initTimer;
+    LogicTimer m_joinTimer;  // for an answer that does not come
 
     uint32_t m_pingId = 0;  // of the last request: older ones do not count
     Source m_pingSource = Source::None;

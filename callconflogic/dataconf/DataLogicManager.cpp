@@ -162,7 +162,7 @@ void This::HandleConferenceRejoin(const OkoMsgData& msg) {
         return;
     }
     ++restarts;
-    HandleReJoinData(msg);
+    IsInDataConf() ? HandleReJoinData(msg) : JoinAnew();
 }
 
 void This::HandleDisConnectData(const OkoMsgData& msg) {

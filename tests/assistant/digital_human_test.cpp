@@ -176,6 +176,65 @@ TEST_F(DigitalHuman, IsInTheRoomOfTheLanguage) {
     EXPECT_EQ(Record(1), (Heard{.own = 1}));
 }
 
+TEST_F(DigitalHuman, BeginsAnewForAnotherLanguageOrSpeakerWithTheSameIds) {
+    TellInterpreters({Me()});
+    Room bens = RoomFor(kFrench);
+    strcpy(bens.drivenAccount, "ben");
+    TellRooms({RoomFor(kGerman), RoomFor(kFrench), bens});
+    SpeakInto(kFrench);
+    EXPECT_EQ(world.LastCall("get_avatrix_tts_token")->As<Room>().language, static_cast<int32_t>(kFrench));
+    world.ClearCalls();
+    Interpreter forBen = Me();
+    strcpy(forBen.mainSpeakerAccount, "ben");
+    TellInterpreters({forBen});
+    EXPECT_EQ(Count("get_avatrix_tts_token"), 1u);
+    tagCONFCTRL_S_MODIFY_ZAVO_INFO faster{
+        .account = "ben", .ttsSpeed = 150, .ttsVolume = -1, .language = kFrench, .digitalId = "voice"};
+    Raise(CONFCTRL_E_EVT_MODIFY_ZAVO_INFO_NOTIFY, faster);
+    const sim::Participant ben = conf.Join("Ben");
+    sim::Participant(ben).Set(&tagCONFCTRL_S_PARTICIPANT::accountId, "ben");
+    qvo_conf_open_subtitle(1);
+    sim::Settle();
+    sim::Participant(ben).Subtitle("Salut");
+    sim::Settle();
+    EXPECT_EQ(world.LastCall("tts_text_drive")->As<tagCONFCTRL_S_TTS_TEXT_DRIVE_PARAM>().ttsSpeed, 150);
+}
+
+TEST_F(DigitalHuman, IsHeardByWhomTheInterpreterNowWorksFor) {
+    StartTask();
+    EXPECT_EQ(Record(1), (Heard{.silent = 1}));
+    TellInterpreters({Me(3)});
+    EXPECT_FALSE(IsMicOpen());
+    EXPECT_EQ(Record(1), (Heard{.own = 1}));
+    EXPECT_EQ(Play(1), (Heard{.silent = 1}));
+    TellInterpreters({Me(0)});
+    EXPECT_TRUE(IsMicOpen());
+    EXPECT_EQ(Record(1), (Heard{.silent = 1}));
+    EXPECT_EQ(Play(1), (Heard{.own = 1}));
+}
+
+TEST_F(DigitalHuman, OpensTheMicrophoneOnlyWhenTheUserBeginsToInterpret) {
+    StartTask();
+    EXPECT_TRUE(IsMicOpen());
+    MuteMic(true);
+    const std::function<void()> restarts[] = {
+        [&] { Raise(CONFCTRL_E_EVT_RESET_ZAVO_DRIVE_NOTIFY, 0); },
+        [&] {
+            TellRooms({RoomFor(kGerman, "other"), RoomFor(kFrench)});
+        },
+        [&] { SpeakInto(kFrench); },
+    };
+    for (const auto& restart : restarts) {
+        world.ClearCalls();
+        restart();
+        EXPECT_EQ(Count("start_tts_wss"), 1u);
+        EXPECT_FALSE(IsMicOpen());
+    }
+    TellInterpreters({});
+    TellInterpreters({Me()});
+    EXPECT_TRUE(IsMicOpen());
+}
+
 TEST_F(DigitalHuman, IsStartedAgainAfterAFailure) {
     world.FailNext("get_avatrix_tts_token", 7);
     StartTask();
@@ -223,6 +282,16 @@ TEST_F(DigitalHuman, EndsTheConferenceWhenItFailsTooOften) {
     EXPECT_FALSE(conf.User().IsPresent());
 }
 
+TEST_F(DigitalHuman, FindsItsServiceWithoutAPort) {
+    Room room = RoomFor(kGerman);
+    strcpy(room.ttsAddress, "wss://speech.example/tts");
+    TellInterpreters({Me()});
+    TellRooms({room});
+    const auto link = world.LastCall("start_tts_wss")->As<tagCONFCTRL_S_START_WSS_PARAM>();
+    EXPECT_STREQ(link.serverParam.confMngServer.server_addr, "speech.example");
+    EXPECT_EQ(link.serverParam.confMngServer.server_port, 443);
+}
+
 TEST_F(DigitalHuman, StaysSilentAfterItsEnd) {
     // The token comes when the user has left; his microphone stays as it is.
     world.DelayNext("get_avatrix_tts_token", 5s);
@@ -255,7 +324,7 @@ TEST_F(DigitalHuman, PutsSpeechTogetherFromFragments) {
     Answer("0", Speech(960), 48000);
     EXPECT_EQ(Record(1), (Heard{.speech = 1}));
     EXPECT_EQ(Record(2, 48000), (Heard{.silent = 1, .speech = 1}));
-    for (const int32_t rate : {0, 99, -16000}) Answer("0", Speech(640), rate);
+    for (const int32_t rate : {0, 99, -16000, 7999, 192001, INT32_MAX}) Answer("0", Speech(640), rate);
     EXPECT_EQ(Record(1), (Heard{.silent = 1}));
 
     Answer("0", Speech(3200));

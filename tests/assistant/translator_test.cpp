@@ -1,12 +1,17 @@
 #include "conffactory/assistant/TranslatorText.h"
 
 #include <condition_variable>
+#include <fstream>
 
 #include "joined_user.h"
+#include "qvo/private_records.h"
 #include "sim/confctrl.h"
 #include "sim/log_capture.h"
 #include "sim/telemetry.h"
 #include "support/http_server.h"
+#include "support/temp_folder.h"
+#include "util/Copy.h"
+#include "util/HttpUtil.h"
 
 namespace {
 
@@ -18,7 +23,13 @@ using testing::IsEmpty;
 class Translator : public JoinedUser {
 protected:
     Translator() {
-        OnLogic([&] { translator.emplace(); });
+        std::ofstream(folder.Path() + "/ca.pem") << server.Certificate();
+        tagQvoLoginParam login{};
+        CopyText(login.tls.rootCertPath, folder.Path() + "/ca.pem");
+        OnLogic([&] {
+            HttpUtil::GetInstance().InitParam(login);
+            translator.emplace();
+        });
         world.ClearCalls();
         sim::ClearTelemetry();
     }
@@ -55,13 +66,19 @@ protected:
     }
 
     std::mutex lock;
+    std::condition_variable answered;
+    bool mayAnswer = false;
     std::vector<std::string> requests;
     std::string answer = R"({"result":"token"})";
-    HttpServer server{[&](const HttpServer::Request& request) {
-        std::lock_guard guard(lock);
+    int status = 200;
+    const HttpServer::Handler handler = [&](const HttpServer::Request& request) {
+        std::unique_lock guard(lock);
         requests.push_back(request.headers.at("content-type") + ' ' + request.body);
-        return HttpServer::Answer{.body = answer};
-    }};
+        answered.wait(guard, [&] { return mayAnswer || request.path != "/slow"; });
+        return HttpServer::Answer{.status = status, .body = answer};
+    };
+    HttpServer server{handler, HttpServer::Tls::Yes};
+    TempFolder folder;
     std::optional<TranslatorText> translator;
 };
 
@@ -110,12 +127,29 @@ TEST_F(Translator, TriesAgainForeverWithoutAToken) {
     sim::Clock::Advance(60s);
     EXPECT_EQ(Count("start_kvt_wss"), 1u);
 
-    info.acURL = "http://localhost:1/";
+    info.acURL = "https://localhost:1/";
     Start(info);
     info.acURL = "";
     Start(info);
     EXPECT_THAT(Events(), ElementsAre("getToken 1", "socketStatus 0", "getToken 1", "getToken 1"));
     EXPECT_THAT(Heard(), Not(testing::Contains(testing::StartsWith("OnConfEnded"))));
+}
+
+TEST_F(Translator, TakesNoTokenFromARefusal) {
+    status = 401;
+    answer = R"({"result":"invalid credential"})";
+    Start(Info());
+    EXPECT_THAT(Events(), ElementsAre("getToken 1"));
+    EXPECT_EQ(Count("start_kvt_wss"), 0u);
+}
+
+TEST_F(Translator, SendsItsCredentialOverTlsOnly) {
+    HttpServer plain(handler);
+    TranslatorBindInfo info = Info();
+    info.acURL = plain.Url("/token");
+    Start(info);
+    EXPECT_THAT(Events(), ElementsAre("getToken 1"));
+    EXPECT_THAT(requests, IsEmpty());
 }
 
 TEST_F(Translator, ListensToTheService) {
@@ -151,15 +185,8 @@ TEST_F(Translator, ListensToTheService) {
 }
 
 TEST_F(Translator, ForgetsWhatItNoLongerWaitsFor) {
-    std::condition_variable answered;
-    bool mayAnswer = false;
-    HttpServer slow([&](const HttpServer::Request&) {
-        std::unique_lock guard(lock);
-        answered.wait(guard, [&] { return mayAnswer; });
-        return HttpServer::Answer{.body = R"({"result":"late"})"};
-    });
     TranslatorBindInfo info = Info();
-    info.acURL = slow.Url();
+    info.acURL = server.Url("/slow");
     const auto letAnswer = [&](bool may) {
         std::lock_guard guard(lock);
         mayAnswer = may;

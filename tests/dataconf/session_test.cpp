@@ -220,6 +220,16 @@ TEST_F(SessionTest, TheLibraryIsStartedAgainThreeTimesInARow) {
     }
 }
 
+TEST_F(SessionTest, AJoinWithoutAnAnswerIsTriedAgain) {
+    for (const bool isLossTold : {true, false}) {
+        Library().LoseNext("oko_conf_join");
+        Join(Info());
+        if (isLossTold) sim::RaiseDataConfEvent(CONF_MSG_ON_CONFERENCE_JOIN_RESULT, 7);
+        Wait(isLossTold ? 1s : 31s);
+        EXPECT_TRUE(IsIn());
+    }
+}
+
 // ---- Leaving ----
 
 TEST_F(SessionTest, AMessageOfAConferenceThatIsGoneChangesNothing) {

@@ -6,6 +6,7 @@
 
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/CurrentConf.h"
+#include "conffactory/ConfReconnector.h"
 #include "conffactory/IConfFactory.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "util/Copy.h"
@@ -26,9 +27,11 @@ const std::string* DigitalIdOf(const DigitalHumanTaskInfo& room) {
                                        : nullptr;
 }
 
+/// One set of ids may serve all languages and speakers.
 bool IsSameRoom(const DigitalHumanTaskInfo& a, const DigitalHumanTaskInfo& b) {
     const auto ids = [](const DigitalHumanTaskInfo& room) {
-        return std::tie(room.zavoRoomId, room.zavoProjectId, room.zavoRobotId, room.ttsVoiceAssetId);
+        return std::tie(room.zavoRoomId, room.zavoProjectId, room.zavoRobotId, room.ttsVoiceAssetId,
+                        room.language, room.drivenAccount);
     };
     return ids(a) == ids(b);
 }
@@ -136,9 +139,11 @@ void DigitalHumanMgr::HandleInterpreterBindAvaTrixRoom() {
         conf->confStatus.simultaneousInterpretationType != QVOSDK::SIMULTANEOUS_INTERPRET_DIGITAL_HUMAN) {
         return;
     }
-    const DigitalHumanTaskInfo* room = m_selfInterpreter.isBound ? FindAvaTrixRoomInfo() : nullptr;
+    if (!m_selfInterpreter.isBound) return EndTask();
+    const DigitalHumanTaskInfo* room = FindAvaTrixRoomInfo();
     if (!room) return StopTask();
-    if (IsSameRoom(*room, m_curTaskInfo)) {
+    const bool isHeardByTheSame = !m_server || m_tts.Voice().IsFor(VoicePlace());
+    if (isHeardByTheSame && IsSameRoom(*room, m_curTaskInfo)) {
         LOG(Info) << "zavoRoomInfo not changed";
         return;
     }
@@ -175,8 +180,7 @@ DigitalHumanServer* DigitalHumanMgr::GenerateAvaTrixServerObj(int32_t driveType)
 void DigitalHumanMgr::DigitalHumanStartTask(const ConfInfoRecord& conf) {
     if (!m_server) return;
     LOG(Info) << "DigitalHuman start task";
-    m_tts.Voice().SpeakInto(IsLocalSpeaker() ? DigitalHumanVoice::LOUDSPEAKER
-                                             : DigitalHumanVoice::MICROPHONE);
+    m_tts.Voice().SpeakInto(VoicePlace());
     m_server->StartTask(m_curTaskInfo, conf.confHandle, m_selfInterpreter.drivenAccount,
                         m_selfInterpreter.type);
 }
@@ -190,11 +194,12 @@ void DigitalHumanMgr::StopTask() {
 void DigitalHumanMgr::EndTask() {
     LOG(Info) << "End of interpretation or cancel interpret identity";
     StopTask();
+    if (!ConfReconnector::GetInst().m_isRejoinConf) m_tts.EndInterpretation();  // or he goes on after it
 }
 
 void DigitalHumanMgr::LeaveConf() {
     LOG(Info) << "Leave conf";
-    StopTask();
+    EndTask();
     m_selfInterpreter = {};
     m_privateInterpreters.clear();
 }

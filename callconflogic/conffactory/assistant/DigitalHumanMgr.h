@@ -40,6 +40,9 @@ private:
     static const ConfInfoRecord* CurrentConf(std::source_location where = std::source_location::current());
     static int32_t SpeakChannel();
     bool IsLocalSpeaker() const { return m_selfInterpreter.type == kLocalSpeaker; }
+    DigitalHumanVoice::Place VoicePlace() const {
+        return IsLocalSpeaker() ? DigitalHumanVoice::LOUDSPEAKER : DigitalHumanVoice::MICROPHONE;
+    }
 
     // ---- Who speaks for whom, and where ----
     void HandleAvaTrixRoomInfoNotify(const OkoMsgData& msg);

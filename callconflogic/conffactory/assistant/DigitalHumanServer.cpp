@@ -24,8 +24,9 @@ void DigitalHumanServer::StartTask(const DigitalHumanTaskInfo& room, uint32_t co
     m_taskInfo = room;
     m_confHandle = confHandle;
     m_drivenAccount = drivenAccount;
+    const bool wasLocalSpeaker = IsLocalSpeaker();
     m_interpreterType = interpreterType;
-    m_hasSwitchedMic = false;
+    if (IsLocalSpeaker() != wasLocalSpeaker) m_hasSwitchedMic = false;
     GetToken();
 }
 

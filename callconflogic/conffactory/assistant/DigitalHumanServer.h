@@ -41,6 +41,7 @@ public:
     void StartTask(const DigitalHumanTaskInfo& room, uint32_t confHandle, const std::string& drivenAccount,
                    int32_t interpreterType);
     void EndTask();
+    void EndInterpretation() { m_hasSwitchedMic = false; }
 
     virtual void SetText(const std::string& text) = 0;  ///< to be said
     virtual void ModifyZavoInfo(const tagCONFCTRL_S_MODIFY_ZAVO_INFO& change) = 0;
@@ -64,7 +65,7 @@ protected:
     uint32_t m_confHandle = 0;  // 0 while there is no task
     DigitalHumanTaskInfo m_taskInfo;
     int32_t m_interpreterType = 0;
-    bool m_hasSwitchedMic = false;  // as the interpreter needs it, once for each task
+    bool m_hasSwitchedMic = false;  // as the interpreter needs it, once when he begins
     TaskReconnector m_reconnector;
 
 private:

@@ -40,7 +40,7 @@ void DigitalHumanTTS::HandleGetZavoTtsTokenResult(const OkoMsgData& msg) {
         return;
     }
     CreateTtsChat(accessToken);
-    // Later, when the task is started again, the microphone stays as the user has it by then.
+    // Later, when a task is started again or another one, the microphone stays as the user has it by then.
     if (!std::exchange(m_hasSwitchedMic, true)) {
         CallConfController::GetInstance().MuteSelf(IsLocalSpeaker(), true);
     }
@@ -154,6 +154,8 @@ void DigitalHumanTTS::HandleGetTtsVoiceData(const OkoMsgData& msg) {
 
 void DigitalHumanTTS::AddRspTtsTextInfoFrangment(const tagCONFCTRL_S_TTS_VOICE_DATA& fragment) {
     constexpr int32_t kFramesPerSecond = 100;
+    constexpr int32_t kLowestRate = 8000;
+    constexpr int32_t kHighestRate = 192000;
     if (IsMicMuteDrive()) return;
     const std::string_view text = copying::TextOf(fragment.voiceData);
     LOG(Info) << "rspTtsTextInfo.is_end = " << fragment.is_end << ", encrytDataLen = " << text.size();
@@ -168,8 +170,8 @@ void DigitalHumanTTS::AddRspTtsTextInfoFrangment(const tagCONFCTRL_S_TTS_VOICE_D
         return;
     }
     TtsTextDriveEnd(copying::TextOf(fragment.requestId));
-    if (fragment.sample_rate < kFramesPerSecond) {
-        LOG(Error) << "sample_rate is 0";
+    if (fragment.sample_rate < kLowestRate || fragment.sample_rate > kHighestRate) {
+        LOG(Error) << "sample_rate is " << fragment.sample_rate;
         return;
     }
     QueueSpeech(speech, static_cast<size_t>(fragment.sample_rate / kFramesPerSecond), fragment.is_end != 0);

@@ -10,6 +10,7 @@
 #include "util/HttpUtil.h"
 #include "util/Log.h"
 #include "util/PublicUtil.h"
+#include "util/WebAddress.h"
 
 namespace {
 
@@ -86,14 +87,19 @@ void TranslatorText::GetToken() {
                                                  const std::string& answer) {
         OnGetTokenCallback(number, enCode, statuscode, answer);
     };
-    if (const int refusal = HttpUtil::GetInstance().AsynSend(request)) request.callback(refusal, 0, {});
+    const bool isPrivate = !WebAddressOnly(request.url).empty();
+    if (!isPrivate) LOG(Error) << "the credential goes to https addresses only";
+    const int refusal = isPrivate ? HttpUtil::GetInstance().AsynSend(request) : int{SDKERR_INVALID_ARGUMENT};
+    if (refusal) request.callback(refusal, 0, {});
 }
 
 void TranslatorText::OnGetTokenCallback(uint32_t request, int32_t enCode, uint32_t statuscode,
                                         const std::string& body) {
+    constexpr uint32_t kStatusOk = 200;
     LOG(Info) << "enCode = " << enCode << ", statuscode = " << statuscode;
+    const bool isGranted = enCode == 0 && statuscode == kStatusOk;
     MsgCenter::Post(TRANSLATOR_GET_TOKEN_RESULT, static_cast<uint32_t>(enCode), request,
-                    MsgPayload::Own(SecretText::Take(TextAt(Parse(body), "result"))));
+                    MsgPayload::Own(SecretText::Take(isGranted ? TextAt(Parse(body), "result") : "")));
 }
 
 void TranslatorText::HandleGetTokenResult(const OkoMsgData& msg) {
@@ -110,12 +116,10 @@ void TranslatorText::HandleGetTokenResult(const OkoMsgData& msg) {
         return AddAiInterpretEvent(1, {{"stage", "getToken"}});
     }
 
-    constexpr int32_t kUsualPort = 443;
     std::string host;
     std::string path;
     int32_t port = 0;
     PublicUtil::SplitUrl(m_bindInfo->wssUrl, host, path, port);
-    if (port == 0) port = kUsualPort;
     LOG(Info) << "address = " << host << ", port = " << port;
     auto link = LinkToService(host, static_cast<uint16_t>(port), *token, *conf);
     COPY_FIELDS(*link, *m_bindInfo, taskUuid, localAuthAppId, bindText2, useProxy);
