@@ -165,6 +165,16 @@ TEST_F(SendingShare, BeginsAfterTheBreakInWhichItWasAskedFor) {
     }
 }
 
+TEST_F(SendingShare, IsStoppedAgainWhenTheEngineDoesNotStop) {
+    ShareScreen();
+    world.RefuseNext("stopScreenShareAux", 7);
+    qvo_conf_data_stop_share();
+    sim::Settle();
+    sim::Clock::Advance(1s);
+    EXPECT_FALSE(IsSeenSharing());
+    EXPECT_THAT(Told(), Contains("OnDataShareStopNotify {}").Times(1));
+}
+
 TEST_F(SendingShare, EndsWithTheConference) {
     ShareScreen();
     world.DelayNext("startScreenShareAux", 1s);
