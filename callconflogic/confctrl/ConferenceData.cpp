@@ -25,7 +25,9 @@
 
 namespace {
 
-constexpr uint32_t kRetryAfter = 15000;  // milliseconds
+// Milliseconds.
+constexpr uint32_t kRetryAfter = 15000;
+constexpr uint32_t kAnswerLimit = 30000;
 constexpr std::string_view kOldCodec = "1.0";
 
 /// Whether the client takes part with the newer codec unless told otherwise.
@@ -101,7 +103,9 @@ const char* ServerDomain(const tagCONFCTRL_S_DATACONF_PARAMS& params) {
 // ---- Asking for the parameters ----
 
 void ConferenceBase::GetDataConfParam() {
-    AuxDataConfMang::GetInstance().GetDataConfParam(m_confInfo.confHandle);
+    auto& share = AuxDataConfMang::GetInstance();
+    const tagSDKERR refusal = share.GetDataConfParam(m_confInfo.confHandle);
+    if (!share.IsAuxShareMode()) m_bigParamTimer.Start(refusal ? kRetryAfter : kAnswerLimit);
 }
 
 void ConferenceBase::RetryDataConfParam() {
@@ -121,6 +125,7 @@ bool ConferenceBase::IsPausedForAudience() const {
 void ConferenceBase::HandleBigParamNotify(uint32_t result, tagCONFCTRL_S_DATACONF_PARAMS* bigParam,
                                           uint32_t netSwitchType) {
     LOG(Info) << " HandleBigParamNotify";
+    m_bigParamTimer.Stop();
     if (IsPausedForAudience()) return LOG(Info) << "conf is pause, no data conf for the audience";
     QVOSDK::tagJoinShareConfParamInfo shareParam{};
     if (result == 0 && bigParam) {

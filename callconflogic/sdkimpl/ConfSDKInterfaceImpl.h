@@ -337,6 +337,8 @@ public:
     static int StartCameraShare(uint32_t cameraIndex, uint32_t shareAudio, uint32_t isQualityFirst);
     static int StartMultiScreenShare(QvoWindowHandle shareHwnd, uint32_t index, uint32_t shareAudio,
                                      uint32_t isQualityFirst);
+    static void StartWhiteBoard(uint32_t width, uint32_t height, uint32_t isPrimaryMonitor,
+                                uint32_t shareAudio, uint32_t isQualityFirst);
     static int SetConfFrameRate(uint32_t frameRate);
     static int QvoConfInviteShare(uint32_t userId, uint32_t isShare);
     static int QvoConfAnswerShare(uint32_t isAccept, uint32_t rejectReason);

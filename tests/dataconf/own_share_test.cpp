@@ -151,6 +151,17 @@ TEST_P(OwnShareTest, ABoardHasOneDocumentWhicheverAnswerComesFirst) {
     EXPECT_EQ(world.Calls("oko_conf_ds_new_doc").size(), 1u);
 }
 
+TEST_P(OwnShareTest, ADataConferenceIsAskedForUntilItsServersAnswer) {
+    for (const bool isLost : {false, true}) {
+        qvo_conf_leave_conf();
+        isLost ? world.LoseNext("get_data_conf_param") : world.RefuseNext("get_data_conf_param", 7);
+        Join("123");
+        Wait(40s);
+        EXPECT_EQ(StartScreen(), 0);
+        EXPECT_THAT(Told(), Contains(kStarted));
+    }
+}
+
 // ---- One at a time ----
 
 TEST_P(OwnShareTest, OfTwoSharesTheLastOneRuns) {

@@ -148,6 +148,33 @@ TEST_F(SendingShare, GoesOnAfterABreakUnlessTheUserHasStoppedIt) {
     }
 }
 
+TEST_F(SendingShare, BeginsAfterTheBreakInWhichItWasAskedFor) {
+    constexpr uint32_t kMediaRoom = 1;
+    for (const bool isBoard : {false, true}) {
+        world.DelayNext("joinRoom", 1s);
+        conf->RejoinMedia(kMediaRoom);
+        sim::Settle();
+        if (isBoard) qvo_conf_data_start_whiteboard(800, 600, 1, 0, 0);
+        if (!isBoard) StartScreen();
+        EXPECT_THAT(Told(), Not(Contains(StartsWith("OnStart"))));
+        sim::Clock::Advance(1s);
+        EXPECT_THAT(Told(),
+                    Contains(isBoard ? "OnStartWhiteBoardNotify 0  {}" : "OnStartDataShareNotify 0  {}"));
+        isBoard ? qvo_conf_data_stop_whiteboard() : qvo_conf_data_stop_share();
+        Told();
+    }
+}
+
+TEST_F(SendingShare, IsStoppedAgainWhenTheEngineDoesNotStop) {
+    ShareScreen();
+    world.RefuseNext("stopScreenShareAux", 7);
+    qvo_conf_data_stop_share();
+    sim::Settle();
+    sim::Clock::Advance(1s);
+    EXPECT_FALSE(IsSeenSharing());
+    EXPECT_THAT(Told(), Contains("OnDataShareStopNotify {}").Times(1));
+}
+
 TEST_F(SendingShare, EndsWithTheConference) {
     ShareScreen();
     world.DelayNext("startScreenShareAux", 1s);

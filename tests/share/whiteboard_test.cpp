@@ -113,6 +113,15 @@ TEST_F(WhiteBoard, IsShownToWhoComesLaterWithWhatIsDrawn) {
     EXPECT_THAT(Asked(), Contains("startIndependentAnnotation " + anna->RtcUserId()));
 }
 
+TEST_F(WhiteBoard, OfSomebodyElseEndsForWhoLeaves) {
+    sim::StartAuxWhiteBoard(*anna);
+    Told();
+    qvo_conf_leave_conf();
+    EXPECT_THAT(Told(), Contains("OnStopWhiteBoardNotify 0").Times(1));
+    Join("123");
+    EXPECT_THAT(Told(), Contains("OnReceiveWhiteBoardNotify {}").Times(1));
+}
+
 // While somebody else's is there, too.
 TEST_F(WhiteBoard, OfTheUserTakesOver) {
     sim::StartAuxWhiteBoard(*anna);

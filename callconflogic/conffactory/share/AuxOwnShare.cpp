@@ -27,6 +27,9 @@ namespace {
 constexpr uint32_t kUntilScreenRuns = 30000;
 constexpr uint32_t kUntilWhiteBoardRuns = 10000;
 constexpr uint32_t kUntilEnded = 5000;
+constexpr uint32_t kRefusedPause = 1000;
+
+constexpr uint32_t kRetries = 2;  // of a stop that is refused: others would go on seeing the share
 
 constexpr uint32_t kEngineBusy = 90000060;
 constexpr uint32_t kAsAsked = 1;  // why a screen has stopped
@@ -313,8 +316,17 @@ void This::End(bool isTold) {
     m_isEndOwed = isTold;
     const uint32_t refusal = m_wish.IsWhiteBoard() ? EndWhiteBoard() : EndScreen();
     m_state = State::Ending;
-    m_limit.Start(kUntilEnded);
-    if (refusal != 0) Finish();  // the engine has nothing left to end
+    m_retries = kRetries;
+    AwaitEnd(refusal);
+}
+
+void This::AwaitEnd(uint32_t refusal) {
+    if (refusal == 0) m_retries = 0;
+    m_limit.Start(refusal == 0 ? kUntilEnded : kRefusedPause);
+}
+
+uint32_t This::StopEngine() const {
+    return m_wish.IsWhiteBoard() ? NMXAdaptor::StopWhiteBoardShare() : NMXAdaptor::StopScreenShare();
 }
 
 uint32_t This::EndScreen() {
@@ -322,7 +334,7 @@ uint32_t This::EndScreen() {
     LOG(Info) << "stop share media.";
     CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_STOP_SHARE);
     SwitchShareSound(false);
-    const uint32_t refusal = NMXAdaptor::StopScreenShare();
+    const uint32_t refusal = StopEngine();
     DealShareState(m_share.SelfUserId(), false, true);
     m_share.EndRemoteControl();
     if (std::exchange(m_isEndOwed, false)) {
@@ -341,7 +353,7 @@ uint32_t This::EndScreen() {
 uint32_t This::EndWhiteBoard() {
     LOG(Info) << "Stop White Board";
     NMXAdaptor::RtcStopIndAnno(RtcUserIdOf(m_share.SelfUserId()));
-    const uint32_t refusal = NMXAdaptor::StopWhiteBoardShare();
+    const uint32_t refusal = StopEngine();
     CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_STOP_WB_MEDIA);
     SwitchShareSound(false);
     DealShareState(m_share.SelfUserId(), false, true);
@@ -362,6 +374,10 @@ void This::OnEnded(bool isWhiteBoard) {
 
 void This::OnTimeOut() {
     LOG(Error) << "the engine has not answered. state: " << static_cast<int>(m_state.load());
+    if (m_state == State::Ending && m_retries > 0) {
+        --m_retries;
+        return AwaitEnd(StopEngine());
+    }
     if (m_state == State::Ending) return Finish();
     if (!IsWanted()) return;
     TrackFailure(SDKERR_TIMEOUT);

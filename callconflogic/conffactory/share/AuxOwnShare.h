@@ -97,6 +97,8 @@ private:
     void End(bool isTold);
     uint32_t EndScreen();
     uint32_t EndWhiteBoard();
+    uint32_t StopEngine() const;
+    void AwaitEnd(uint32_t refusal);
     void Finish();
     void TrackFailure(tagSDKERR result) const;
     static void TellFailure(const AuxShareWish& wish, tagSDKERR result);
@@ -110,6 +112,7 @@ private:
     std::optional<AuxShareWish> m_next;  // waits for its end
     bool m_isEndOwed = false;            // the application is to hear of the end
     bool m_isScreenLocked = false;       // which is why it ends
+    uint32_t m_retries = 0;              // of a stop that the engine refuses
     uint32_t m_docId = 0;                // a whiteboard's
     uint32_t m_pageId = 0;
     LogicTimer m_limit;

@@ -52,6 +52,7 @@ void This::LogState(std::source_location where) const {
 void This::LeaveConfProc() {
     LogState();
     StopShareBeforeLeave(false);
+    GetWbService().Leave();
     m_isJoined = false;
 }
 std::unique_ptr<SharePolicy> This::ForNextConf() const {

@@ -58,16 +58,23 @@ void This::HandleRecvWbResult(const WbNotifyInfo& info) {
 void This::StopWhiteBoardNotify(const WbNotifyInfo& info) {
     if (!m_board || m_board->info.userNo != info.userNo) return LOG(Warn) << "not known: " << info.userId;
     DealShareState(m_board->info.userId, false, true);
+    const bool wasTold = m_board->isTold;
     m_board.reset();
     m_page.reset();
     m_isWbSharing = false;
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_SHOW_WB, 0, 0);
+    if (wasTold) MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_SHOW_WB, 0, 0);
     if (!m_owner.IsOwnWhiteBoardShown()) CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_STOP_WB_MEDIA);
     UtEventNotify::AddUtEventDataShare({.eventName = "ut_event_sdk_stop_recv_data_share",
                                         .isSuccess = true,
                                         .shareType = kUtWhiteBoard,
                                         .reasonDesc = "stop receive whiteboard",
                                         .captureType = -2});
+}
+
+void This::Leave() {
+    if (!m_board) return;
+    const WbNotifyInfo info = m_board->info;
+    StopWhiteBoardNotify(info);
 }
 
 // ---- It shows a page, and the application hears of it once everybody is known ----

@@ -25,6 +25,7 @@ public:
     // ---- What the engine tells ----
     void HandleRecvWbShareNotify(const WbNotifyInfo& info);
     void StopWhiteBoardNotify(const WbNotifyInfo& info);
+    void Leave();  ///< nothing is told of it any more
     void StartWhiteBoardMediaSuccess(const sorvik::nmx::WbBoardInfo& page);
     void RecvWhiteBoardDrawDataNotify();
     void NotifyWbRenderMessage();

@@ -316,10 +316,8 @@ int qvo_conf_data_start_whiteboard(unsigned int width, unsigned int height, unsi
                                    unsigned int shareAudio, unsigned int isQualityFirst) {
     LOG(Info) << "width:" << width << ",height:" << height << ",isPrimaryMonitor:" << isPrimaryMonitor
               << ",shareAudio:" << shareAudio << ",isQualityFirst:" << isQualityFirst;
-    constexpr uint32_t kIsRestart = 0;
-    return RunApi([&] {
-        Share().StartWhiteBoard(width, height, isPrimaryMonitor, shareAudio, isQualityFirst == 0, kIsRestart);
-    });
+    return RunApi(
+        [&] { Impl::StartWhiteBoard(width, height, isPrimaryMonitor, shareAudio, isQualityFirst); });
 }
 
 int qvo_conf_data_stop_whiteboard() {

@@ -36,10 +36,12 @@ uint32_t ShareStrategy(uint32_t isQualityFirst) {
     return isQualityFirst == 0;
 }
 
-/// What is shared while the conference is joined again begins when that is done.
+/// What is shared while the conference is joined again, or the media room that carries shares, begins when
+/// that is done.
 bool KeepForRejoin(const DataShareParam& share) {
     ConfReconnector& reconnector = ConfReconnector::GetInst();
-    if (!reconnector.IsBetweenConnections()) return false;
+    const bool isRoomToCome = reconnector.IsRejoiningMediaRoom() && Share().IsAuxShareMode();
+    if (!reconnector.IsBetweenConnections() && !isRoomToCome) return false;
     reconnector.SaveDataShareForReconnect(share);
     return true;
 }
@@ -103,6 +105,22 @@ int ConfSDKInterfaceImpl::StartCameraShare(uint32_t cameraIndex, uint32_t shareA
         return SDKERR_SUCCESS;
     }
     return Share().StartCameraShare(cameraIndex, shareAudio, ShareStrategy(isQualityFirst));
+}
+
+void ConfSDKInterfaceImpl::StartWhiteBoard(uint32_t width, uint32_t height, uint32_t isPrimaryMonitor,
+                                           uint32_t shareAudio, uint32_t isQualityFirst) {
+    constexpr uint32_t kIsRestart = 0;
+    constexpr uint32_t kWhiteBoard = 3;
+    const uint32_t shareStrategy = ShareStrategy(isQualityFirst);
+    if (KeepForRejoin({.shareType = kWhiteBoard,
+                       .isPrimaryMonitor = isPrimaryMonitor,
+                       .shareAudio = shareAudio,
+                       .shareStrategy = shareStrategy,
+                       .width = width,
+                       .height = height})) {
+        return;
+    }
+    Share().StartWhiteBoard(width, height, isPrimaryMonitor, shareAudio, shareStrategy, kIsRestart);
 }
 
 int ConfSDKInterfaceImpl::DataStopShare() {
