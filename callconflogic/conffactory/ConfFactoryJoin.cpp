@@ -506,8 +506,7 @@ void ConfFactory::CleanConfCache() {
     m_join.pendingJoin.reset();
     CallbackToQvosdkHelper::ResetCachedTime();
     m_conference.enableAnnotatorDynamicBackground = 0;
-    m_conference.tcp2udpCount = 0;
-    m_conference.noStreamSecond = 0;
+    Renew(m_connection);
     OfflineJoin::GetInstance().ClearDetectReqQueue();
     ConfReconnector::GetInst().ClearInterpretSignatureRefresh();
     OkoSetGlobalInt32Cfg(CFG_JOIN_SWITCH_77, 0);
@@ -731,8 +730,7 @@ tagSDKERR ConfFactory::HandleAccountLogout() {
     if (const Where now = Now(); now != Where::Out && now != Where::Ending) {
         LeaveAndReportEnd(QVO_LEAVE_CONF_LOGOUT, SDKERR_LEFT_BY_SELF, "");
     }
-    ForgetAskers();
-    m_login = {};
+    EndLogin();
     DeviceManager::GetInstance().SwitchDevicePolicy();
     StopConfOperateTimer();
     CleanConfCache();

@@ -94,9 +94,6 @@ bool ConfFactory::SetIsUseTempToken(bool isUseTempToken) {
 bool ConfFactory::GetIsUseTempToken() {
     return m_conference.isUseTempToken;
 }
-bool ConfFactory::GetIsConfirmedByClient() {
-    return m_conference.isConfirmedByClient;
-}
 
 void ConfFactory::SetMeetingConfigParams(const tagCONFCTRL_S_APP_CONF_CTRL_PARA* param) {
     if (!param) {
