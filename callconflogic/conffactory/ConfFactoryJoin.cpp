@@ -728,8 +728,7 @@ tagSDKERR ConfFactory::HandleAccountLogout() {
     if (const Where now = Now(); now != Where::Out && now != Where::Ending) {
         LeaveAndReportEnd(QVO_LEAVE_CONF_LOGOUT, SDKERR_LEFT_BY_SELF, "");
     }
-    ForgetAskers();
-    m_login = {};
+    EndLogin();
     DeviceManager::GetInstance().SwitchDevicePolicy();
     StopConfOperateTimer();
     CleanConfCache();

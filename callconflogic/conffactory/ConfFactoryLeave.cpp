@@ -144,6 +144,18 @@ void ConfFactory::LeaveAndReportEnd(tagQvoLeaveConfMode leaveMode, uint32_t resu
     if (!wasJoining) CallbackToQvosdkHelper::OnConfEndedNotify(result, message, &endInfo);
 }
 
+void ConfFactory::LeaveForPushedMsg(tagQvoLeaveConfMode leaveMode) {
+    if (HasConfOrJoin()) {
+        LeaveAndReportEnd(leaveMode, SDKERR_LEFT_BY_SELF, "");
+    } else {
+        LeaveConfEx(leaveMode, 0);
+    }
+}
+
+void ConfFactory::LeaveConfForDigitalHumanError(const OkoMsgData&) {
+    LeaveAndReportEnd(QVO_LEAVE_CONF_DIGITAL_HUMAN, SDKERR_DIGITAL_HUMAN, "");
+}
+
 /// True when the application still waited for the outcome of its join: it has it now.
 bool ConfFactory::FailOwedJoin(uint32_t result, const char* message) {
     if (!JoinOutcome::GetInstance().IsOwed() || ConfReconnector::GetInst().m_isRejoinConf) return false;
@@ -184,7 +196,7 @@ tagSDKERR ConfFactory::DestroyConfAllInOne(tagQvoLeaveConfMode leaveMode) {
     CallbackToQvosdkHelper::ClearVideoViewInfo(!isForRejoin);
     if (!isForRejoin) ParticipantUserHelper::GetInstance().Clear();
     UnInit(isForRejoin);
-    if (isForRejoin) m_stay->connection = {};
+    if (isForRejoin) m_stay->RenewConnection();
 
     if (leaveMode == QVO_LEAVE_CONF_REJOIN_FAILED) {
         LocalRecorder::SetConfHandle(0);

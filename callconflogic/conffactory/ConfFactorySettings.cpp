@@ -9,6 +9,7 @@
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/MsgCenter.h"
 #include "nmxadaptor/NMXAdaptor.h"
+#include "oko_confctrl/event_payloads.h"
 #include "oko_track.h"
 #include "qvo/notifications.h"
 #include "rtcadaptor/RTCAdaptor.h"
@@ -94,9 +95,6 @@ bool ConfFactory::SetIsUseTempToken(bool isUseTempToken) {
 bool ConfFactory::GetIsUseTempToken() {
     return m_stay->isUseTempToken;
 }
-bool ConfFactory::GetIsConfirmedByClient() {
-    return m_stay->isConfirmedByClient;
-}
 
 void ConfFactory::SetMeetingConfigParams(const tagCONFCTRL_S_APP_CONF_CTRL_PARA* param) {
     if (!param) {
@@ -105,11 +103,11 @@ void ConfFactory::SetMeetingConfigParams(const tagCONFCTRL_S_APP_CONF_CTRL_PARA*
     }
     const uint32_t enable = param->enableAnnotatorDynamicBackground;
     LOG(Info) << "enableAnnotatorDynamicBackground: " << enable;
-    m_stay->connection.enableAnnotatorDynamicBackground = enable;
+    m_stay->connection->enableAnnotatorDynamicBackground = enable;
     DataLogicManager::GetInstance().SetEnableAnnonatorDynamicBackground(enable != 0);
 }
 uint32_t ConfFactory::GetMeetingConfigParams() {
-    return m_stay->connection.enableAnnotatorDynamicBackground;
+    return m_stay->connection->enableAnnotatorDynamicBackground;
 }
 
 tagSDKERR ConfFactory::SetConfFrameRate(uint32_t frameRate) {

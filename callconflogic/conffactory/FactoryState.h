@@ -1,8 +1,6 @@
 #pragma once
 
 #include <cstdint>
-#include <deque>
-#include <map>
 #include <memory>
 #include <optional>
 #include <string>
@@ -10,7 +8,10 @@
 
 #include "conffactory/ConfCreater.h"
 #include "conffactory/IConfFactory.h"
+#include "conffactory/Interpretation.h"
 #include "conffactory/JoinConfParam.h"
+#include "conffactory/PlannedConfs.h"
+#include "conffactory/PushedMessages.h"
 #include "oko_confctrl/join_payloads.h"
 #include "qvo/capi/control_records.h"
 #include "qvo/capi/join_notify_records.h"
@@ -18,16 +19,20 @@
 
 // What the factory knows, by how long it holds. A reset replaces a whole struct.
 
-/// Who gets an answer. Answers come in the order of the requests.
-enum class Asker : uint8_t { Application, Join, Pairing, Nobody };
+/// For structs with parts that hear messages: the old ones end before their successors begin, because both
+/// hear the same.
+template <class T>
+void Renew(T& life) {
+    std::destroy_at(&life);
+    std::construct_at(&life);
+}
 
 /// As long as the library runs.
 struct FactorySettings {
     tagQvoNetConnectType netConnectType{};
     uint32_t serverCodecType = 0;
     uint32_t serverMultiPicType = 0;
-    uint32_t echoDetectNotifyInterval = 60;   // seconds
-    uint32_t mediaAvailabilityInterval = 60;  // seconds
+    uint32_t echoDetectNotifyInterval = 60;  // seconds
     CpuThreshold cpuThreshold;
     std::string noNeedFrameCheckList;  // each entry with a "|" behind it
     bool isInBackground = false;
@@ -36,9 +41,6 @@ struct FactorySettings {
     uint32_t simCallState = 0;
     bool isTemplateSwitchPending = false;  // until no conference needs the other servers
 
-    // Requests under way. Their answers also come when the account has logged out.
-    std::map<uint32_t, std::deque<Asker>> dueAnswers;  // by message id
-    std::deque<bool> areCtdBookings;
     /// The conference that the servers were last asked about, after a crash.
     std::string askedConfId;
     SecretText askedConfPwd;
@@ -60,20 +62,8 @@ struct EndingConf {
 /// Until the account logs out.
 struct FactoryLogin {
     tagQvoAccountInfo self{};
-    std::string queriedConfId;
-    std::shared_ptr<const SortConfSet> confs = std::make_shared<SortConfSet>();
-    QVOSDK::tagLatestConfNoticeInfo latestNotice{};
-    int32_t bookedAttendees = 0;
-    int32_t bookedEmailAttendees = 0;
-    std::deque<std::string> projectionCodes;  // of requests under way
-
-    // The query for the address of a conference's documents.
-    struct DocQuery {
-        tagQvoQueryDocAccessUrlParam param{};
-        bool isCreating = false;
-        bool isApplyingRight = false;
-    };
-    DocQuery docQuery;
+    PlannedConfs planned;
+    PushedMessages pushed;
 };
 
 /// From one join to the next.

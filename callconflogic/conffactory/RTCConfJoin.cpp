@@ -3,7 +3,6 @@
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/IConference.h"
 #include "conffactory/AuxDataConfMang.h"
-#include "conffactory/IConfFactory.h"
 #include "conffactory/JoinTiming.h"
 #include "conffactory/SignatureInfo.h"
 #include "devicemgr/DeviceManager.h"

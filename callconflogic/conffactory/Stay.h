@@ -1,13 +1,14 @@
 #pragma once
 
 #include <cstdint>
-#include <list>
-#include <map>
-#include <string>
+#include <memory>
+#include <utility>
 
 #include "conffactory/ConfReconnector.h"
-#include "oko_confctrl/event_payloads.h"
-#include "qvo/sdk/waiting_room.h"
+#include "conffactory/Interpretation.h"
+#include "conffactory/MediaNet.h"
+#include "conffactory/NoStream.h"
+#include "conffactory/WaitingRoom.h"
 
 /// The user in a conference, however often the connection breaks: from the way in until he has left, was put
 /// out, or could not come back. Then another one takes its place, which stands for none until it begins. So
@@ -16,35 +17,36 @@ class Stay {
 public:
     Stay() { SetCurrentStay(wishes, reconnector); }
     /// Observes nothing from now on. The next one may be made.
-    void Close() { reconnector.Close(); }
+    void Close() {
+        reconnector.Close();
+        interpretation.Close();
+        waitingRoom.Close();
+        connection->Close();
+    }
+    /// The connection has broken: the next one finds out anew.
+    void RenewConnection() {
+        connection->Close();
+        Retire(std::exchange(connection, std::make_unique<Connection>()));
+    }
 
     StayWishes wishes;
     ConfReconnector reconnector{wishes};
+    Interpretation interpretation;
+    WaitingRoom waitingRoom;
 
     bool isOfflineJoin = false;
     bool isUseTempToken = false;
-    bool isConfirmedByClient = false;  // an interpreter's languages
     bool isSubscribedWhileWaiting = false;
     bool isMicMutedForPhone = false;
-    std::map<std::string, QVOSDK::tagWaitingRoomManagerInfo> waitingRoomManagers;  // by participant id
 
-    struct DrivenInterpreter {
-        std::string interpreterPID;
-        std::string driveKey;
-        std::string driveText;
-        uint32_t state = 0;
-        uint32_t driveValue = 0;
-        uint32_t language = 0;
-    };
-    std::list<DrivenInterpreter> drivenInterpreters;
-
-    /// Until the connection breaks: the next one finds out anew.
     struct Connection {
-        tagCONFCTRL_S_DATACONF_PARAMS dataConfParams{};
+        void Close() {
+            mediaNet.Close();
+            noStream.Close();
+        }
         uint32_t enableAnnotatorDynamicBackground = 0;
-        std::string mrcDetectSn;
-        uint32_t noStreamSecond = 0;
-        uint32_t lastZubPort = 0;
-        uint32_t tcp2udpCount = 0;
-    } connection;
+        MediaNet mediaNet;
+        NoStream noStream{mediaNet};
+    };
+    std::unique_ptr<Connection> connection = std::make_unique<Connection>();
 };

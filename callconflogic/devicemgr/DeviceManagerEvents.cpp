@@ -3,7 +3,6 @@
 
 #include "confctrl/CurrentConf.h"
 #include "conffactory/AuxDataConfMang.h"
-#include "conffactory/IConfFactory.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "oko_cfg.h"

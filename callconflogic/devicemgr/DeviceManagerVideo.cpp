@@ -1,7 +1,6 @@
 #include <utility>
 
 #include "confctrl/CurrentConf.h"
-#include "conffactory/IConfFactory.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "nmxadaptor/NMXAdaptor.h"

@@ -5,7 +5,8 @@
 #include <filesystem>
 #include <fstream>
 
-#include "conffactory/IConfFactory.h"
+#include "msgcenter/MsgCenter.h"
+#include "qvo/notifications.h"
 #include "util/AudioMix.h"
 
 namespace {
@@ -102,7 +103,7 @@ tagSDKERR RTCDevicePolicy::StartPlayFile(int32_t, const std::string& filePath, i
 }
 
 void RTCDevicePolicy::ReportSound(const std::string& filePath, int32_t loopCount) {
-    GetConfFactory()->NotifyAudioStartPlayResult(SDKERR_SUCCESS);
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_AUDIO_START_PLAY_RESULT);
     m_soundEnd.Stop();
     const uint64_t length = LengthOf(filePath) * static_cast<uint64_t>(std::max(loopCount, 0));
     if (length != 0) m_soundEnd.Start(static_cast<uint32_t>(std::min<uint64_t>(length, UINT32_MAX)));

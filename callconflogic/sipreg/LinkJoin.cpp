@@ -1,6 +1,5 @@
 // Joins through a link: it holds a random number, or gets one for its password value.
 
-#include "conffactory/IConfFactory.h"
 #include "conffactory/OfflineJoin.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "oko_confctrl/join_payloads.h"
