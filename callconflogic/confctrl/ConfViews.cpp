@@ -125,6 +125,7 @@ bool ConfViews::HandleBroadcastNotify(const People& people) {
                 !m_isRollCallNewer) {
                 // The broadcast had taken its place.
                 CallbackToQvosdkHelper::OnRollCallInfoChanged(1, people.rollCallUserId, people.watchUserId);
+                m_people.watchUserId = people.watchUserId;
             }
         }
         return false;

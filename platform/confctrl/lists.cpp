@@ -133,6 +133,10 @@ void TellMembers(Member& user, const Members& members, bool isWhole) {
 }
 
 void TellAudience(Member& user, const Members& members, bool isWhole) {
+    for (const auto& [handle, member] : user.meeting->members) {
+        // Who has left the audience during a break comes back as somebody new.
+        if (isWhole && member->ListedIn() != Listing::Audience) member->told.reset();
+    }
     Tell<CONFCTRL_E_EVT_AUDIENCE_LIST_UPDATE_IND>(
         user, {!isWhole, static_cast<uint32_t>(members.size()),
                NewList(members, [=](Member& member) { return AsAudience(member, isWhole); })});

@@ -67,6 +67,19 @@ TEST_F(WithOthers, ABroadcastGoesOnAfterARollCall) {
     EXPECT_EQ(application.Last<QVOSDK::tagBroadcastInfo>().userId, Find("Anna").userId);
 }
 
+TEST_F(WithOthers, ARollCallGoesOnAfterABroadcast) {
+    Enter({.id = "123"});
+    auto anna = world->Join("Anna");
+    auto bert = world->Join("Bert");
+    anna.Set(&Participant::isRollCall, 1);
+    bert.Set(&Participant::isBroadcasted, 1);
+    EXPECT_EQ(Heard("OnConfRollCallInfoChanged").size(), 2u);  // the broadcast has taken its place
+    bert.Set(&Participant::isBroadcasted, 0);
+    EXPECT_EQ(Heard("OnConfRollCallInfoChanged").size(), 1u);
+    EXPECT_EQ(application.Last<QVOSDK::tagRollCallInfo>().userId, Find("Anna").userId);
+    EXPECT_EQ(OnLogic(&CallbackToQvosdkHelper::GetConfModeType), QVOSDK::CONF_MODE_ROLL_CALL);
+}
+
 TEST_F(WithOthers, APictureIsLockedAsItIs) {
     EnterAsHost({.id = "123"});
     world->Join("Anna");
