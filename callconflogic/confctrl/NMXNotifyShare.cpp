@@ -49,6 +49,7 @@ RemoteControlRecord Convert(tagSRTCRcAction action, const tagSRTCRcInfo& info) {
     return record;
 }
 
+/// What the engine tells of a conference that was left means nothing in the next.
 bool IsInConf() {
     if (CurrentConf()) return true;
     LOG(Error) << "not in conf ,so return";
@@ -76,6 +77,7 @@ void NMXNotifyImpl::HandleRtcNotifyAuxResult(tagSRTCAuxStatus status, uint32_t e
 }
 
 void NMXNotifyImpl::HandleRtcNotifyAnnoNotify(const tagSRTCAnnoInfo& info) {
+    if (!IsInConf()) return;
     const std::span items(info.items, info.items ? info.size : 0);
     if (items.empty()) {
         LOG(Error) << "invalid param";
@@ -98,10 +100,11 @@ void NMXNotifyImpl::HandleRtcNotifyAnnoNotify(const tagSRTCAnnoInfo& info) {
 
 void NMXNotifyImpl::HandleRtcNotifyAnnoResult(tagSRTCAnnoStatus status, const tagSRTCAnnoInfoItem& item) {
     auto& share = AuxDataConfMang::GetInstance();
-    if (share.IsAuxShareMode()) share.OnIndependentAnnoResult(status, Convert(item, status));
+    if (IsInConf() && share.IsAuxShareMode()) share.OnIndependentAnnoResult(status, Convert(item, status));
 }
 
 void NMXNotifyImpl::HandleRtcNotifyWbNotify(tagSRTCWbStatus status, const tagSRTCWbInfo& info) {
+    if (!IsInConf()) return;
     WbNotifyInfo board;
     COPY_FIELDS(board, info, width, height, userNo, timeStamp);
     board.pid = EngineId(info.userId);
@@ -113,13 +116,16 @@ void NMXNotifyImpl::HandleRtcNotifyWbNotify(tagSRTCWbStatus status, const tagSRT
 }
 
 void NMXNotifyImpl::HandleRtcNotifyRcActionNotify(tagSRTCRcAction action, const tagSRTCRcInfo& info) {
+    if (!IsInConf()) return;
     AuxDataConfMang::GetInstance().RemoteCtrlNotify(Convert(action, info), EngineId(info.userId));
 }
 
 void NMXNotifyImpl::HandleRtcNotifyRcActionResult(tagSRTCRcAction action, const tagSRTCRcInfo& info) {
+    if (!IsInConf()) return;
     AuxDataConfMang::GetInstance().RemoteCtrlResult(Convert(action, info));
 }
 
 void NMXNotifyImpl::HandleRtcNotifyRecvAudioShare(bool enable, int32_t result) {
+    if (!IsInConf()) return;
     AuxDataConfMang::GetInstance().OnShareAudioResult(enable, result);
 }

@@ -148,7 +148,7 @@ uint32_t Engine::startWbShareAux(const SRTCWbShareParam* param) {
     sim::Access world;
     sim::Meeting* meeting = world.UsersMeeting();
     sim::Member* user = meeting ? meeting->User() : nullptr;
-    if (!user || !user->isInRoom) return kRefused;
+    if (!user || !user->isInRoom || user->place != sim::Place::Inside) return kRefused;
     tagSRTCWbInfo board = BoardOf(PersonOf(*meeting, user->handle), 0);
     board.errorCode = fate.failure;
     Answer(fate, [=](auto& handler) { handler.onWbStatusNotify(SRTC_WB_OWN_START, &board); });

@@ -439,7 +439,8 @@ void Access::MoveToWaitingRoom(Member& member) {
 bool Access::PrepareShare(Member& member) {
     Meeting& meeting = *member.meeting;
     const bool isPrivileged = member.IsHost() || member.record.isCohost;
-    if (member.IsAudience() || (meeting.status.isShareLocked && !isPrivileged)) return false;
+    if (member.place != Place::Inside || member.IsAudience()) return false;
+    if (meeting.status.isShareLocked && !isPrivileged) return false;
     constexpr uint32_t kSeveralMayShare = 2;
     Member* sharer = meeting.status.multiShareType == kSeveralMayShare ? nullptr : meeting.Sharer();
     if (sharer && sharer != &member) {

@@ -51,7 +51,12 @@ void This::LogState(std::source_location where) const {
 /// Everything ends here. What the application has set holds for the next conference.
 void This::LeaveConfProc() {
     LogState();
-    StopShareBeforeLeave(false);
+    constexpr bool kIsReconnect = false;
+    m_remoteControl.End();
+    KeepShare(kIsReconnect);
+    const bool isAnythingShared = m_own.IsWanted() || !m_shareUserSet.IsEmpty() || !m_auxNotifyMap.empty();
+    m_own.Leave();
+    if (isAnythingShared) ResetShareState();
     GetWbService().Leave();
     m_isJoined = false;
 }
@@ -64,14 +69,6 @@ std::unique_ptr<SharePolicy> This::ForNextConf() const {
 void This::LeaveConfByReconnect(uint32_t isLeaveConf) {
     LOG_VALUES(Info, isLeaveConf);
     LeaveConfProc();
-}
-
-void This::StopShareBeforeLeave(bool isReconnect) {
-    m_remoteControl.End();
-    KeepShare(isReconnect);
-    const bool isAnythingShared = m_own.IsWanted() || !m_shareUserSet.IsEmpty() || !m_auxNotifyMap.empty();
-    m_own.Leave();
-    if (isAnythingShared) ResetShareState();
 }
 
 /// For when the conference is joined again. A cast is over: its picture comes from another device.
@@ -88,10 +85,14 @@ void This::KeepShare(bool isReconnect) const {
     CurrentWishes().share = kept;
 }
 
+/// The engine starts its shares anew. Those of others go on.
 void This::StopShareByReconnect() {
     LOG(Info) << "in";
     if (CurrentWayBack().m_isRejoinConf) return LOG(Info) << "rejoin conf. return.";
-    StopShareBeforeLeave(true);
+    constexpr bool kIsReconnect = true;
+    m_remoteControl.End();
+    KeepShare(kIsReconnect);
+    m_own.Leave();
 }
 void This::ReStartShareAfterReconnect() {
     CurrentWayBack().ReStartShareAfterReconnect();

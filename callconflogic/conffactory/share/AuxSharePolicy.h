@@ -175,7 +175,6 @@ private:
 
     bool IsInScreenShare() const { return m_own.IsScreenShown() || !m_shareUserSet.IsEmpty(); }
     void LogState(std::source_location where = std::source_location::current()) const;
-    void StopShareBeforeLeave(bool isReconnect);
 
     /// As the reconnector numbers what is shared.
     enum Kept : uint32_t { kKeptWindow = 1, kKeptScreen = 2, kKeptWhiteBoard = 3, kKeptCamera = 4 };

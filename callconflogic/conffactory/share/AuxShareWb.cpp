@@ -1,5 +1,6 @@
 // Whiteboards: the user's is one of the things that he shares, and the service has that of somebody else.
 
+#include "confctrl/CurrentConf.h"
 #include "confctrl/LocalRecorder.h"
 #include "conffactory/share/AuxCall.h"
 #include "conffactory/share/AuxSharePolicy.h"
@@ -31,6 +32,7 @@ void This::HandleWbShareNotify(uint32_t status, uint32_t errorCode, const WbNoti
     }
 }
 void This::StartWhiteBoardMediaSuccess(const WbBoardInfo& board) {
+    if (!CurrentConf()) return LOG(Info) << "of a conference that was left";
     if (!m_own.OnPage(board.docId, board.pageId)) GetWbService().StartWhiteBoardMediaSuccess(board);
 }
 void This::RecvWhiteBoardDrawDataNotify() {
