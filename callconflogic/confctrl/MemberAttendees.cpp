@@ -5,7 +5,6 @@
 #include <span>
 #include <unordered_set>
 
-#include "ModuleInitializer.h"
 #include "confctrl/BreakoutNotices.h"
 #include "confctrl/ConfCtrlManager.h"
 #include "confctrl/ConfInfoRecord.h"
@@ -25,17 +24,18 @@
 #include "conffactory/assistant/DigitalHumanMgr.h"
 #include "conffactory/share/WhoShares.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
-#include "oko_cfg.h"
 #include "oko_confctrl/event_payloads.h"
 #include "people/BreakoutConfs.h"
 #include "people/People.h"
 #include "qvo/login_events.h"
 #include "qvo/notifications.h"
 #include "qvo_utils/public_util.h"
+#include "util/Config.h"
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/LogValues.h"
 #include "util/PublicUtil.h"
+#include "util/Settings.h"
 
 // The attendee list: who is in the conference, and the state of the conference that comes with it. A list may
 // bring everybody or those who have changed; who is not in it stays as he was.
@@ -50,7 +50,6 @@ constexpr int32_t kInConf = 0;
 constexpr int32_t kHasLeft = 3;
 constexpr uint32_t kRemoved = 3;  // removeState
 constexpr uint32_t kWholeList = 0;
-constexpr uint32_t kCfgSharer = 75;
 constexpr size_t kMostOffline = 300;
 
 uint32_t s_hasAttendeeList = 0;  // since the process began
@@ -200,7 +199,7 @@ void CheckNameChange(const Member& member) {
     }
     if (strcmp(known->name, member.name) == 0) return;
     if (known->isSelf) {
-        ModuleInitializer::GetInstance().KeepSelfConfName(member.name);
+        GetSettings().selfConfName = member.name;
         MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_SELF_NAME, 0, 0, member.name,
                                                   static_cast<int>(strlen(member.name)));
     }
@@ -387,7 +386,7 @@ ConfViews::People ConfMemberManager::DealAllMemberInfo(const tagCONFCTRL_S_CONF_
         if (member->isSharing && !member->isSelf) {
             SharerInfo sharer{};
             COPY_FIELDS(sharer, *member, participantId, clientDeviceType);
-            OkoSetGlobalCfg(kCfgSharer, &sharer, sizeof sharer);
+            OkoSetGlobalCfg(CFG_SHARER, &sharer, sizeof sharer);
             share.HandleAllMemberInfo(sharer);
         }
     }

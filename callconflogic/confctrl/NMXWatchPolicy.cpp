@@ -13,8 +13,8 @@
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/MsgCenter.h"
 #include "nmxadaptor/NMXAdaptor.h"
-#include "oko_cfg.h"
 #include "qvo/sdk/quality_records.h"
+#include "util/Config.h"
 #include "util/Copy.h"
 #include "util/UtEventNotify.h"
 
@@ -62,17 +62,22 @@ tagSDKERR NMXWatchPolicy::GeneralWatchAux(const WatchItems& items) {
 }
 
 tagSDKERR NMXWatchPolicy::GeneralWatchVideo(WatchItems& items) {
-    constexpr uint32_t kCfgRunningMode = 144;
     constexpr int32_t kSavingMode = 1;
 
     const tagSDKERR checked = CheckGeneralWatchParam(items);
-    UtEventNotify::AddUtEventWatchAttendee(m_conf.GetConfDetail().confStatus.confId, items, checked);
+    std::vector<UtWatch> wishes;
+    for (const WatchItem& item : items) {
+        wishes.push_back({static_cast<int32_t>(item.watchType),
+                          ParticipantUserHelper::GetInstance().GetRtcUserIdByUserId(item.userId),
+                          static_cast<int32_t>(item.resolutionLevel)});
+    }
+    UtEventNotify::AddUtEventWatchAttendee(m_conf.GetConfDetail().confStatus.confId, wishes, checked);
     if (checked != SDKERR_SUCCESS) return checked;
     const tagSDKERR result = WatchVideos(items);
     if (items.empty()) return result;
 
     const bool hasZeroWatch = std::ranges::count(items, QVOSDK::WATCH_SPEAKER, &WatchItem::watchType) > 0;
-    const int32_t runningMode = OkoGetGlobalInt32CfgWithDefVal(kCfgRunningMode, 0);
+    const int32_t runningMode = Cfg(CFG_CONF_RUNNING_MODE);
     LOG(Info) << "result = " << result << ", hasZeroWatch = " << hasZeroWatch
               << ", OkoGetGlobalInt32CfgWithDefVal(GLOBAL_CFG_ENUM_CONF_RUNNING_MODE, 0) = " << runningMode;
     if (result == SDKERR_SUCCESS && runningMode == kSavingMode) {

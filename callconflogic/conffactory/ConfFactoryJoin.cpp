@@ -14,6 +14,7 @@
 #include "conffactory/JoinOutcome.h"
 #include "conffactory/NMXConfJoin.h"
 #include "conffactory/OfflineJoin.h"
+#include "conffactory/OfflineJoinTemplate.h"
 #include "conffactory/RTCConfJoin.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
@@ -28,14 +29,12 @@
 #include "sipreg/SipRegister.h"
 #include "util/Copy.h"
 #include "util/Log.h"
-#include "util/OfflineJoinTemplate.h"
 #include "util/UtEventNotify.h"
 
 namespace {
 
 constexpr uint32_t kMngLinkTimeout = 10000;   // ms
 constexpr uint32_t kAuthInfoTimeout = 15000;  // ms
-constexpr int kPasswordNeeded = 111070009;
 
 bool HasGuaranteedAddresses() {
     return OfflineJoinTemplate::GetInstance().CheckGuaranteedIpAddresses();
@@ -343,7 +342,7 @@ void ConfFactory::HandleAuthInfo(const tagCONFCTRL_S_CONF_AUTHINFO& authInfo) {
 
     if (authInfo.needPwd) {
         offlineJoin.SetConfMngProcessStatus(OfflineJoin::PROCESS_NEEDS_PASSWORD);
-        CallbackToQvosdkHelper::OnJoinConfFailed(kPasswordNeeded, "", nullptr);
+        CallbackToQvosdkHelper::OnJoinConfFailed(SDKERR_SERVER_WRONG_PASSWORD, "", nullptr);
     } else {
         EnterAuthorisedConf(authInfo, info.accessNum, confServerType);
     }
@@ -507,7 +506,7 @@ void ConfFactory::CleanConfCache() {
     CallbackToQvosdkHelper::ResetCachedTime();
     OfflineJoin::GetInstance().ClearDetectReqQueue();
     ConfReconnector::GetInst().ClearInterpretSignatureRefresh();
-    OkoSetGlobalInt32Cfg(CFG_JOIN_SWITCH_77, 0);
+    OkoSetGlobalInt32Cfg(CFG_SIM_CALL, 0);
     SetSimCallIncoming(0);
     constexpr char kNoAddresses[520] = {};
     OkoSetGlobalCfg(CFG_SERVER_ADDRESSES, kNoAddresses, sizeof kNoAddresses);

@@ -14,7 +14,6 @@
 #include "conffactory/ConfJoin.h"
 #include "conffactory/ConfJoinJudgement.h"
 #include "conffactory/ConfReconnector.h"
-#include "conffactory/FactoryConfig.h"
 #include "conffactory/GivenUpJoins.h"
 #include "conffactory/JoinOutcome.h"
 #include "conffactory/assistant/DigitalHumanMgr.h"
@@ -27,9 +26,9 @@
 #include "qvo/login_events.h"
 #include "qvo/notifications.h"
 #include "qvo_utils/log_business.h"
-#include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sipreg/AnonymousJoinConf.h"
 #include "sipreg/SipRegister.h"
+#include "util/Config.h"
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/UtEventNotify.h"
@@ -56,7 +55,7 @@ tagSDKERR ConfFactory::LeaveConfEx(tagQvoLeaveConfMode leaveMode, uint32_t reaso
     // The user has ended it, and does not wait until the servers have confirmed that.
     if (m_ending) FinishEnding(SDKERR_TIMEOUT, -1);
     const bool isForRejoin = leaveMode == QVO_LEAVE_CONF_TO_REJOIN;
-    OkoSetGlobalInt32Cfg(CFG_IS_LEAVING_TO_REJOIN, isForRejoin);
+    OkoSetGlobalInt32Cfg(CFG_IS_REJOINING, isForRejoin);
     m_digitalHumanMgr->LeaveConf();  // reports its end to the conference
     uint32_t confHandle = GetConfHandle();
     int sent = 0;
@@ -181,9 +180,9 @@ tagSDKERR ConfFactory::DestroyConfAllInOne(tagQvoLeaveConfMode leaveMode) {
 
     const tagSDKERR result = TellConfOfItsEnd(isForRejoin);
     LogoutNonceConf();
-    const bool wasQuickAnonymous = ConfSDKInterfaceImpl::IsAnonymousQuickJoin();
+    const bool wasQuickAnonymous = AnonymousJoinConf::GetInstance().isQuickJoin;
     AnonymousJoinConf::GetInstance().ForceLogoutAnonymousConf(leaveMode);
-    ConfSDKInterfaceImpl::ClearJoinFlags();
+    AnonymousJoinConf::GetInstance().isQuickJoin = false;
 
     StopConfOperateTimer();
     CleanConfCache();
@@ -207,7 +206,7 @@ tagSDKERR ConfFactory::DestroyConfAllInOne(tagQvoLeaveConfMode leaveMode) {
     }
     ConfJoinJudgement::GetInstance().CleanCache();
     if (!isForRejoin) {
-        ConfSDKInterfaceImpl::SetAudioStateOnly(QVOSDK::AUDIO_STATE_CONNECTED);
+        DeviceManager::GetInstance().SetAudioState(QVOSDK::AUDIO_STATE_CONNECTED);
         DeviceManager::GetInstance().m_openBefore = {};
     }
     UtEventNotify::UpdateIsYelLogined(false);
@@ -260,7 +259,7 @@ void ConfFactory::ReportLeave(tagQvoLeaveConfMode leaveMode, tagSDKERR result, b
         RecoverDeployMode(mode, "server notify: recover to ");
     }
     OkoSetGlobalInt32Cfg(CFG_SERVER_DEPLOY_MODE, -1);
-    OkoSetGlobalInt32Cfg(CFG_SERVER_DEPLOY_MODE_107, -1);
+    OkoSetGlobalInt32Cfg(CFG_SELF_ROLE, -1);
     ConfReconnector::GetInst().ClearReconnectInfo();  // reports below ask whether he comes back
     if (leaveMode != QVO_LEAVE_CONF_ENDED_LOCALLY && leaveMode != QVO_LEAVE_CONF_REJOIN_FAILED) {
         CallbackToQvosdkHelper::OnLeaveConfResult(result, "");

@@ -11,6 +11,7 @@
 #include "msgcenter/MsgCenter.h"
 #include "oko_confctrl/operations.h"
 #include "qvo/notifications.h"
+#include "util/Config.h"
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/UtEventNotify.h"

@@ -4,7 +4,6 @@
 #include "confctrl/LocalRecorder.h"
 #include "conffactory/AuxDataConfMang.h"
 #include "conffactory/ConfFactory.h"
-#include "conffactory/FactoryConfig.h"
 #include "dataconf/DataLogicManager.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/MsgCenter.h"
@@ -13,6 +12,7 @@
 #include "oko_track.h"
 #include "qvo/notifications.h"
 #include "rtcadaptor/RTCAdaptor.h"
+#include "util/Config.h"
 #include "util/Log.h"
 #include "util/UtEventNotify.h"
 
@@ -185,14 +185,6 @@ void ConfFactory::SetDisableReconnectWhenParsePacketError(uint32_t disable) {
 }
 void ConfFactory::SetNmxJoinRoomParam(uint32_t disablePortAttackDefense) {
     NMXAdaptor::SetDisablePortAttackDefense(disablePortAttackDefense);
-}
-
-void ConfFactory::SetEchoDetectNotifyInterval(uint32_t seconds) {
-    LOG(Info) << "value: " << seconds;
-    m_settings.echoDetectNotifyInterval = seconds;
-}
-uint32_t ConfFactory::GetEchoDetectNotifyInterval() {
-    return m_settings.echoDetectNotifyInterval;
 }
 
 /// Kinds of clients whose shared pictures are not checked. Each entry has a "|" behind it.

@@ -7,7 +7,6 @@
 
 #include "confctrl/CurrentConf.h"
 #include "conffactory/ConfRecords.h"
-#include "conffactory/FactoryConfig.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/MsgCenter.h"
 #include "oko_confctrl/events.h"
@@ -15,6 +14,7 @@
 #include "oko_os_adapter/vesk.h"
 #include "qvo/notifications.h"
 #include "sqlite_plugin.h"
+#include "util/Config.h"
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/OwnedRecord.h"

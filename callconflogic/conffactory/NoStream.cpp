@@ -8,9 +8,9 @@
 #include "confctrl/IConference.h"
 #include "confctrl/NMXConfMediaManager.h"
 #include "conffactory/ConfReconnector.h"
-#include "conffactory/FactoryConfig.h"
 #include "conffactory/IConfFactory.h"
 #include "conffactory/MediaNet.h"
+#include "dataconf/MediaTransMode.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/MsgCenter.h"
 #include "nmxadaptor/NMXAdaptor.h"
@@ -19,7 +19,7 @@
 #include "okowrapper/CallOkoWrapper.h"
 #include "qvo/capi/join_notify_records.h"
 #include "qvo/notifications.h"
-#include "sdkimpl/ConfSDKInterfaceImpl.h"
+#include "sipreg/SipRegister.h"
 #include "util/Log.h"
 #include "util/PublicUtil.h"
 #include "util/UtEventNotify.h"
@@ -129,7 +129,7 @@ bool IsNmxConf() {
 }
 
 void SwitchTransport(const char* mode) {
-    ConfSDKInterfaceImpl::SetMediaTransMode(mode, ConfSDKInterfaceImpl::kMediaTransDetected);
+    MediaTransMode::Set(mode, MediaTransMode::kDetected);
 }
 
 }  // namespace
@@ -349,8 +349,7 @@ void NoStream::ChooseTransportWithoutStream(const DetectGeneralReq& request, con
 
 void NoStream::ReconsiderTransport(const DetectGeneralReq& request, const AnyPortProbeResult& result,
                                    bool isUdpOk, bool isTcpOk) {
-    const bool mayReturnToUdp =
-        NMXAdaptor::RtcGetMediaTransMode(ConfSDKInterfaceImpl::kMediaTransVersion) == "1";
+    const bool mayReturnToUdp = NMXAdaptor::RtcGetMediaTransMode(MediaTransMode::kVersion) == "1";
     uint32_t& count = m_tcp2udpCount;
     LOG(Info) << "DetectCallback tcp2UdpVersionCfg: " << mayReturnToUdp << ", tcp2udpCount: " << count
               << ", tcp2udpMaCount: " << kMostReturnsToUdp;

@@ -2,9 +2,7 @@
 
 #include <algorithm>
 
-#include "ModuleInitializer.h"
 #include "conffactory/ConfReconnector.h"
-#include "conffactory/FactoryConfig.h"
 #include "conffactory/IConfFactory.h"
 #include "conffactory/JoinOutcome.h"
 #include "conffactory/OfflineJoin.h"
@@ -14,7 +12,9 @@
 #include "oko_confctrl/operations.h"
 #include "oko_httptrans.h"
 #include "qvo/sdk/join_records.h"
+#include "util/Config.h"
 #include "util/Copy.h"
+#include "util/Settings.h"
 #include "util/UtEventNotify.h"
 
 namespace {
@@ -29,11 +29,9 @@ constexpr tagSDKERR kWssRefused = SDKERR_OFFLINE_RESTORE_WEBSOCKET;
 constexpr tagSDKERR kUserTokenRefused = SDKERR_OFFLINE_WEBSOCKET_AFTER_INFO;
 constexpr tagSDKERR kConfInfoRefused = SDKERR_OFFLINE_WEBSOCKET_AFTER_TOKEN;
 
-constexpr uint32_t kPasswordNeeded = 111070009;
-
 /// The server wants to hear more than the user has said: the same join may come again soon.
 bool IsToBeTriedAgain(uint32_t result) {
-    return result == kPasswordNeeded || result == 111070010 || result == 111072065;
+    return result == SDKERR_SERVER_WRONG_PASSWORD || result == 111070010 || result == 111072065;
 }
 
 bool HasGuaranteedAddresses() {
@@ -135,7 +133,7 @@ int OfflineJoin::QueryUserToken() {
     COPY_FIELDS(*param, m_joinParam, confId, random);
     CopyText(param->confPassword, m_joinParam.confPassword.view());
     CopyText(param->userName, m_basicInfo.userName);
-    CopyText(param->selfConfName, ModuleInitializer::GetInstance().GetSelfConfName());
+    CopyText(param->selfConfName, GetSettings().selfConfName);
     FillServer(param->serverParam);
     param->isUseSignalProxy = m_currentServer.isUseSignalProxy;
     LOG(Info) << "param.serverParam.server_addr = " << param->serverParam.server_addr
@@ -330,7 +328,7 @@ void OfflineJoin::OnJoinConfFailed(uint32_t result) {
     UtEventNotify::AddUtEventOfflineJoinFailed(m_joinParam.confId, static_cast<int32_t>(variant),
                                                static_cast<int32_t>(result));
     CallbackToQvosdkHelper::OnJoinConfFailed(static_cast<int>(result));
-    if (variant == Variant::Anonymous && result != kPasswordNeeded) {
+    if (variant == Variant::Anonymous && result != SDKERR_SERVER_WRONG_PASSWORD) {
         GetConfFactory()->LeaveConfEx(QVO_LEAVE_CONF_ENDED_LOCALLY, result);
     }
 }

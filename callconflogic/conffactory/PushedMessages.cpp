@@ -1,6 +1,5 @@
 #include "conffactory/PushedMessages.h"
 
-#include "ModuleInitializer.h"
 #include "confctrl/CurrentConf.h"
 #include "conffactory/ConfFactory.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
@@ -8,7 +7,6 @@
 #include "oko_confctrl/operations.h"
 #include "okowrapper/CallOkoWrapper.h"
 #include "qvo/login_events.h"
-#include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "util/Copy.h"
 #include "util/Log.h"
 

@@ -3,9 +3,9 @@
 #include "confctrl/LocalRecorder.h"
 #include "dataconf/DataConfSDKWrapper.h"
 #include "dataconf/DataLogicManager.h"
-#include "oko_cfg.h"
 #include "qvo/sdk/meeting_info.h"
-#include "sipreg/SipRegister.h"
+#include "sipreg/LoginInfo.h"
+#include "util/Config.h"
 #include "util/LogValues.h"
 #include "util/UtEventNotify.h"
 
@@ -16,12 +16,11 @@ namespace {
 // Milliseconds.
 constexpr uint32_t kInitPause = 1000;  // that the library needs between its end and a new start
 constexpr uint32_t kJoinLimit = 30000;
-constexpr uint32_t kCfgConfRunningMode = 144;
 
 enum JoinResult : uint32_t { kJoined = 0, kServerGone = 102, kServerUnreachable = 131 };
 
 uint32_t ConfRunningMode() {
-    return static_cast<uint32_t>(OkoGetGlobalInt32CfgWithDefVal(kCfgConfRunningMode, 0));
+    return static_cast<uint32_t>(Cfg(CFG_CONF_RUNNING_MODE));
 }
 
 /// On the library's thread.
@@ -137,8 +136,8 @@ void This::HandleJoined() {
     DataConfSdkWrapper::RegComponentCallback(m_conf.handle, &OnDataConfEvent);
     if (Info().confServerType != QVOSDK::CONF_SERVER_MCU) {
         const bool isNmx = Info().confServerType == QVOSDK::CONF_SERVER_NMX;
-        DataConfSdkWrapper::SetEnableReportShareContent(
-            m_conf.handle, isNmx ? SipRegister::GetInstance().GetEnableReportShareContent() : 0);
+        DataConfSdkWrapper::SetEnableReportShareContent(m_conf.handle,
+                                                        isNmx ? GetLoginInfo().enableReportShareContent : 0);
         DataConfSdkWrapper::SetEnableFilterMsKeyFrameReq(m_conf.handle, Info().dataConfParam4 != 0);
     }
     DataConfSdkWrapper::AsSetCaptureTrace(m_conf.handle, m_conf.stay->areFramesHooked);

@@ -5,10 +5,10 @@
 #include "conffactory/AuxDataConfMang.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
-#include "oko_cfg.h"
 #include "oko_conf_sdk/sharing.h"
 #include "oko_os_adapter/vesk.h"
 #include "qvo/sdk/device_records.h"
+#include "util/Config.h"
 #include "util/Copy.h"
 #include "util/Log.h"
 
@@ -89,8 +89,7 @@ void DeviceManager::StopShareOfCamera(const std::string& deviceId) {
     });
     LOG(Info) << "bFindCameraId" << isShared;
     if (!isShared) return;
-    constexpr uint32_t kCfgSharedCameraGone = 76;  // the reason, for the report that the share ended
-    OkoSetGlobalInt32Cfg(kCfgSharedCameraGone, 1);
+    OkoSetGlobalInt32Cfg(CFG_IS_CAMERA_UNPLUGGED, 1);
     share.StopShare();
 }
 
@@ -108,7 +107,8 @@ void DeviceManager::HandleCamDeviceChange() {
         const int32_t state = !hasCamera ? kNoCamera : m_camDetail.IsOpen() ? kDeviceOpen : kDeviceClosed;
         OpenCamera(state, true);
     }
-    CallbackToQvosdkHelper::OnDevicesInfoChangedNotify(QVO_DEVICE_CAMERA, m_camDetail, false);
+    CallbackToQvosdkHelper::OnDevicesInfoChangedNotify(QVO_DEVICE_CAMERA, m_camDetail.deviceList,
+                                                       m_camDetail.CurrentIndex(), false);
     ReportCameraState();
     PrintDetail(QVO_DEVICE_CAMERA, "new");
     ReportDeviceList(QVO_DEVICE_CAMERA);
@@ -139,7 +139,8 @@ void DeviceManager::HandleSoundDeviceChange(uint32_t deviceType, SizeChangeTimes
     } else {
         select(detail.CurrentIndex(), oldIndex && detail.Find() == oldIndex);
     }
-    CallbackToQvosdkHelper::OnDevicesInfoChangedNotify(deviceType, detail, false);
+    CallbackToQvosdkHelper::OnDevicesInfoChangedNotify(deviceType, detail.deviceList, detail.CurrentIndex(),
+                                                       false);
     PrintDetail(deviceType, "new");
     if (devices.size() != oldSize) HandleDeviceSizeChange(deviceType, times);
 }

@@ -5,7 +5,9 @@
 #include <memory>
 
 #include "confctrl/CurrentConf.h"
-#include "conffactory/FactoryConfig.h"
+#include "confctrl/ConfInfoRecord.h"
+#include "confctrl/IConference.h"
+#include "conffactory/ConfFactory.h"
 #include "conffactory/JoinTiming.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/events.h"
@@ -13,6 +15,7 @@
 #include "oko_httptrans.h"
 #include "oko_nettools.h"
 #include "sipreg/SipRegister.h"
+#include "util/Config.h"
 #include "util/Log.h"
 
 namespace {

@@ -9,7 +9,6 @@
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/OwnedRecord.h"
-#include "util/UtContext.h"
 #include "util/UtEventNotify.h"
 
 using namespace QVOSDK;
@@ -160,9 +159,6 @@ tagBasicConfInfoInBreakoutConf BreakoutConfs::GetBreakoutConfInfo() {
 
 std::string BreakoutConfs::GetMainConfId() {
     return TheBreakout().running->mainConfId;
-}
-std::string UtContext::MainConfId() {
-    return BreakoutConfs::GetMainConfId();
 }
 
 void BreakoutConfs::ClearMainConfId() {

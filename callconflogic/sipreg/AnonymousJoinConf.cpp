@@ -4,9 +4,10 @@
 #include "confctrl/IConference.h"
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfReconnector.h"
-#include "conffactory/FactoryConfig.h"
 #include "conffactory/JoinOutcome.h"
 #include "conffactory/OfflineJoin.h"
+#include "conffactory/OfflineJoinTemplate.h"
+#include "dataconf/MediaTransMode.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/MsgCenter.h"
 #include "oko_confctrl/events.h"
@@ -15,10 +16,10 @@
 #include "qvo/notifications.h"
 #include "qvo/sdk/meeting_info.h"
 #include "qvo_utils/private_manager.h"
-#include "sdkimpl/ConfSDKInterfaceImpl.h"
+#include "util/Config.h"
 #include "util/Copy.h"
-#include "util/OfflineJoinTemplate.h"
 #include "util/PublicUtil.h"
+#include "util/ResultCodes.h"
 #include "util/UtEventNotify.h"
 
 // Joins by a conference's id.
@@ -27,10 +28,6 @@ using qvoconflogic::CallbackToQvosdkHelper;
 
 namespace {
 
-// Answers of the servers that mean more than a failure.
-constexpr uint32_t kPasswordNeeded = 111070009;
-constexpr uint32_t kNoLogoutNeeded = 111100011;
-constexpr uint32_t kServerMoved = 111100012;  ///< the description ends with the new address
 constexpr uint32_t kMaxRedirects = 5;
 
 constexpr char kUuidKey[] = "anonymousConfUUID@";  ///< and the host
@@ -131,7 +128,7 @@ void AnonymousJoinConf::OnAnonymousAuthConfNotify(uint32_t result, const tagQvoA
             RequestAnonymousConfInfo("", GetUuidByKey(), 0);
         return;
     }
-    const std::string otherServer = result == kServerMoved && m_redirects < kMaxRedirects
+    const std::string otherServer = result == SERVER_MOVED && m_redirects < kMaxRedirects
                                         ? PublicUtil::GetSubStringAfter(info.returnDesc, ": ")
                                         : std::string();
     if (!otherServer.empty()) {
@@ -202,7 +199,7 @@ void AnonymousJoinConf::OnAnonymousGetConfInfoNotify(uint32_t result,
 
 void AnonymousJoinConf::OnAnonymousGetConfInfoNotifyFailed(uint32_t notification, uint32_t result) {
     MsgCenter::NotifyUI(notification, static_cast<int>(result));
-    if (result != kNoLogoutNeeded) LogOutAnonymously();
+    if (result != SERVER_NO_LOGOUT_NEEDED) LogOutAnonymously();
     CallbackToQvosdkHelper::OnJoinConfFailed(static_cast<int>(result), "OnAnonymousGetConfInfoNotifyFailed");
 }
 
@@ -260,7 +257,7 @@ void AnonymousJoinConf::NotifyAnonymousLoginStatus(tagCONFLOGIC_E_ANONYCONF_LOGI
         case ANONY_CONF_LOGIN_STATE_NEEDPWD:
             if (!TakeAnswer(Answer::Login) || YieldToOfflineJoin(OfflineJoin::PROCESS_NEEDS_PASSWORD)) return;
             MsgCenter::NotifyUI(UIMSG_NOTIFY_ANONY_JOINCONF_NEEDPWD);
-            return CallbackToQvosdkHelper::OnJoinConfFailed(kPasswordNeeded);
+            return CallbackToQvosdkHelper::OnJoinConfFailed(SDKERR_SERVER_WRONG_PASSWORD);
         case ANONY_CONF_LOGIN_STATE_FAIL:
             if (TakeAnswer(Answer::Login)) OnLoginFailed(result);
             return;
@@ -327,11 +324,10 @@ void AnonymousJoinConf::EnterAnonymouseConf(const tagQvoOneKeyEnterConfParam& pa
     if (YieldToOfflineJoin(OfflineJoin::PROCESS_AUTH_DONE)) return;
     MsgCenter::NotifyUI<UIMSG_NOTIFY_CREATE_VIDEO_PREVIEW_WND>(1, 0, &param);
     if (*param.mediaTransMode) {
-        using Impl = ConfSDKInterfaceImpl;
-        Impl::SetMediaTransMode(param.mediaTransMode, Impl::kMediaTransEnterprise);
-        Impl::SetMediaTransMode(std::to_string(param.tcp2UdpVersionCfg), Impl::kMediaTransVersion);
+        MediaTransMode::Set(param.mediaTransMode, MediaTransMode::kEnterprise);
+        MediaTransMode::Set(std::to_string(param.tcp2UdpVersionCfg), MediaTransMode::kVersion);
         GetConfFactory()->SetMediaAvailabilityDetectInterval(param.mediaDetectInterval);
-        Impl::SetMediaTransMode("", Impl::kMediaTransDetectSetting);
+        MediaTransMode::Set("", MediaTransMode::kDetectSetting);
     }
     WipedRecord<tagQvoOneKeyEnterConfParamEx> enter;
     COPY_FIELDS(*enter, param, confId, confPwd, accessNum, isVideoConf, confServerType);
@@ -361,9 +357,9 @@ void AnonymousJoinConf::ForceLogoutAnonymousConf(uint32_t leaveMode) {
     constexpr int32_t kPlatformsWithQuickJoin[] = {10, 11, 12};
     constexpr uint32_t kModesWithoutLogout[] = {8, 9, 12, QVO_LEAVE_CONF_TO_REJOIN};
     m_awaited = Answer::None;
-    const bool isQuickJoin = ConfSDKInterfaceImpl::IsAnonymousQuickJoin() &&
-                             std::ranges::count(kPlatformsWithQuickJoin, PublicUtil::GetPlatformType());
-    if (!m_isAnonymousConf && !isQuickJoin) return;
+    const bool isLoggedInByJoin =
+        isQuickJoin && std::ranges::count(kPlatformsWithQuickJoin, PublicUtil::GetPlatformType());
+    if (!m_isAnonymousConf && !isLoggedInByJoin) return;
     if (std::ranges::count(kModesWithoutLogout, leaveMode)) {
         LOG(Info) << "not need LogoutAnonymousConf";
         return;

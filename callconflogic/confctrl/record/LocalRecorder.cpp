@@ -22,9 +22,11 @@
 #include "oko_confctrl/conf_operations.h"
 #include "oko_os_adapter/vesk.h"
 #include "qvo/private_records.h"
+#include "util/Config.h"
 #include "util/Copy.h"
 #include "util/LocalRecordUtil.h"
 #include "util/Log.h"
+#include "util/Settings.h"
 #include "util/UtEventNotify.h"
 #include "util/UtState.h"
 
@@ -200,11 +202,10 @@ RecordSession::Params MakeParams(const std::string& file) {
     params.file.file = file;
     params.file.confId = conf.folder.GetConfId();
     params.file.confServiceType = conf.confServiceType;
-    params.file.isGuideEnglish = DeviceManager::GetInstance().IsLocalLanguageEnglish();
+    params.file.isGuideEnglish = GetSettings().IsEnglish();
     params.file.writer.resolution = params.typePolicy->GetRecordResolution();
     params.file.writer.quality = recorder.quality;
-    params.file.writer.useSelfVideoEncode =
-        params.hasPictures && OkoGetGlobalInt32CfgWithDefVal(kRecordH264Cfg, 0) != 0;
+    params.file.writer.useSelfVideoEncode = params.hasPictures && Cfg(CFG_RECORD_H264) != 0;
     return params;
 }
 

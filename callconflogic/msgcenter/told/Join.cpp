@@ -10,17 +10,18 @@
 #include "msgcenter/MsgCenter.h"
 #include "msgcenter/told/Told.h"
 #include "nmxadaptor/NMXAdaptor.h"
-#include "oko_cfg.h"
 #include "oko_confctrl/operations.h"
 #include "qvo/login_events.h"
 #include "qvo/notifications.h"
 #include "qvo/sdk/recording.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sdkimpl/ConflogicDataConvert.h"
+#include "util/Config.h"
 #include "util/DataConvert.h"
 #include "util/LogValues.h"
 #include "util/OwnedRecord.h"
 #include "util/PublicUtil.h"
+#include "util/ResultCodes.h"
 #include "util/UtEventNotify.h"
 
 // The way into a conference and out of it.
@@ -38,12 +39,8 @@ using CtrlResult = IQvoConfCtrlResultCallback;
 using State = IQvoConfStateNotifyCallback;
 
 // Codes of the application's whose meaning decides something here.
-constexpr tagSDKERR kJoinThroughOtherServer = 111100012;  ///< the message is its address
-constexpr tagSDKERR kBreakoutConfCloses = 111500307;
-constexpr tagSDKERR kFailuresWithoutEvent[] = {111070009, 111100011};
+constexpr tagSDKERR kFailuresWithoutEvent[] = {SDKERR_SERVER_WRONG_PASSWORD, SERVER_NO_LOGOUT_NEEDED};
 constexpr tagSDKERR kEngineLeftItself = SDKERR_ENGINE_LEAVE_BASE + 10;
-
-constexpr uint32_t kCfgIsInConfOrJoinProcess = 78;
 
 bool IsRejoining() {
     return ConfReconnector::GetInst().m_isRejoinConf;
@@ -107,7 +104,7 @@ std::shared_ptr<const tagJoinConfFailedInfo> FailureOf(const tagQvoConflictConfI
         const std::string_view known = GetTold().meetingInfo.confId;  // there may have been no conference yet
         CopyText(info->confId, known.empty() ? UtEventNotify::State().confId : known);
     }
-    const std::string_view text = code == kJoinThroughOtherServer && message ? message : "";
+    const std::string_view text = code == SERVER_MOVED && message ? message : "";
     char* copy = info.NewArray<char>(text.size() + 1);
     text.copy(copy, text.size());
     info->message = copy;
@@ -119,7 +116,7 @@ void TellEndWhileJoining(int result, tagSDKERR code, const char* message,
                          const tagQvoConflictConfInfo* info) {
     LOG(Info) << "OnConfEndedNotify";
     LeaveBehind();
-    if (code == kBreakoutConfCloses) {
+    if (code == SERVER_BREAKOUT_CLOSES) {
         LOG(Info) << "breakoutConf is closing";
         Tell(&MgrNotify::OnJoinBreakoutConfFailedNotify, code, message, FailureOf(info, code, message));
     } else {
@@ -145,7 +142,7 @@ void CallbackToQvosdkHelper::SetIsInConfOrJoinProcess(uint32_t value) {
     const auto param = static_cast<int>(value);
     MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_IN_CONF_OR_JOINING, param, 0, nullptr, 0,
                                               TaskOrder::First);
-    OkoSetGlobalInt32Cfg(kCfgIsInConfOrJoinProcess, param);
+    OkoSetGlobalInt32Cfg(CFG_IS_IN_CONF_OR_JOIN_PROCESS, param);
     LOG(Info) << "update isInConfOrJoinProcess: " << value;
 }
 
@@ -161,7 +158,7 @@ bool CallbackToQvosdkHelper::IsConfReported() {
 }
 
 bool CallbackToQvosdkHelper::IsNoErrorOrSpecificError(int code) {
-    return !IsConfReported() || commonutil::CommonUtil::GetGlobalErrorCode(code) == kBreakoutConfCloses;
+    return !IsConfReported() || commonutil::CommonUtil::GetGlobalErrorCode(code) == SERVER_BREAKOUT_CLOSES;
 }
 
 void CallbackToQvosdkHelper::OnJoinStatusChanged(tagJoinStatusType status) {

@@ -1,11 +1,10 @@
 #include "conffactory/SignatureInfo.h"
 #include "msgcenter/ChangeReport.h"
 #include "msgcenter/told/Told.h"
-#include "nmxadaptor/NMXAdaptor.h"
 #include "sdkimpl/ConflogicDataConvert.h"
-#include "util/AudioChipEncryptUtil.h"
 #include "util/DataConvert.h"
 #include "util/OwnedRecord.h"
+#include "util/Settings.h"
 #include "util/UtEventNotify.h"
 
 // The meeting's information, which the application gets as a whole. Three sources know parts of it: the
@@ -124,7 +123,7 @@ void Lay(const ConfInfoRecord& record, Info& info) {
     info.recordMode = ConvertClientRecordMode(record.recordType);
     COPY_FIELDS(info, status, shareState, supportMultiShare, multiShareType, supportSummary,
                 defaultSummaryState, supportBreakoutConf, isBreakoutSubConf, breakoutConfLimit);
-    info.enableCollaborate = NMXAdaptor::RtcGetEnableCollaborateShare();
+    info.enableCollaborate = GetTold().isCollaborating;
     info.defaultViewSharePolicy = record.m_defaultViewSharePolicy;
 
     info.isSupport90P = record.m_isSupport90P;
@@ -159,7 +158,7 @@ void Lay(const tagQvoSignatureInfo& join, Info& info) {
     info.endTime = TimeOf(join.endTime);
     info.mediaType = IsVideoMediaType(join.mediaType);
     info.selfConfRole = join.role;
-    info.isChipEncrypt = join.isSupportE2E != 0 && AudioChipEncryptUtil::GetInstance().IsEnabled();
+    info.isChipEncrypt = join.isSupportE2E != 0 && GetSettings().isChipEncryptOn;
 }
 
 void Lay(const tagQvoCreateConfResult& conf, Info& info) {
@@ -207,6 +206,10 @@ void CallbackToQvosdkHelper::ReportMeetingInfo(const tagQvoSignatureInfo& joinRe
     if (!HasConfCallbacks() || !IsNeedSaveMeetingInfo(joinResult)) return;
     LOG(Info) << "OnMeetingInfoChanged for joinRtcResult";
     TellMeetingInfo();
+}
+
+void CallbackToQvosdkHelper::SetEnableCollaborate(bool isEnabled) {
+    GetTold().isCollaborating = isEnabled;
 }
 
 void TellMeetingInfo(const ConfInfoRecord& record) {

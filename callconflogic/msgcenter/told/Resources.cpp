@@ -5,11 +5,10 @@
 #include "confctrl/CurrentConf.h"
 #include "msgcenter/told/Told.h"
 #include "nmx_sdk/stats.h"
-#include "nmxadaptor/NMXAdaptor.h"
 #include "oko_os_adapter/vesk.h"
 #include "qvo/private_records.h"
-#include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "util/OwnedRecord.h"
+#include "util/Settings.h"
 #include "util/UtEventNotify.h"
 
 // What the computer has left: measured all the time, and told when the application has asked for a warning.
@@ -106,7 +105,7 @@ bool IsProcessorSlow(const Sample& average, int32_t threshold) {
     const auto slowest = static_cast<int16_t>(threshold);
     const auto percent = static_cast<int16_t>(threshold >> 16);
     if (slowest <= 0) return false;
-    const double standard = ConfSDKInterfaceImpl::GetProcessor().gigahertz;
+    const double standard = GetSettings().processor.gigahertz;
     return average[SPEED] * 1000 < slowest ||
            (percent > 0 && percent <= 100 && average[SPEED] < standard * percent / 100);
 }
@@ -174,16 +173,17 @@ void CallbackToQvosdkHelper::OnSystemInfoNotify(const sorvik::nmx::tagGlobalSysI
          SharedList<tagResourceUsageChangedInfoList>(std::move(states)));
 }
 
-tagResourceUsageInfo CallbackToQvosdkHelper::GetResourceUsage(tagResourceUsageInfoType type) {
+tagResourceUsageInfo CallbackToQvosdkHelper::GetResourceUsage(
+    tagResourceUsageInfoType type, uint32_t (*measure)(sorvik::nmx::tagGlobalSysInfo*)) {
     Sample sample;
     if (Measured().IsEmpty()) {
         sorvik::nmx::tagGlobalSysInfo info{};
-        NMXAdaptor::GetSystemInfo(&info);
+        measure(&info);
         sample = SampleOf(info);
     } else {
         sample = type == RESOURCE_USAGE_AVERAGE ? Measured().Average() : Measured().Newest();
     }
-    const auto processor = ConfSDKInterfaceImpl::GetProcessor();
+    const auto processor = GetSettings().processor;
     tagResourceUsageInfo usage{};
     usage.coreCount = processor.coreCount;
     usage.cpuCurFrequence = static_cast<float>(sample[SPEED]);

@@ -1,12 +1,9 @@
 #include "confctrl/CurrentConf.h"
-#include "confctrl/IConference.h"
-#include "conffactory/AuxDataConfMang.h"
-#include "conffactory/IConfFactory.h"
 #include "msgcenter/ChangeReport.h"
 #include "msgcenter/ConfEventNotifier.h"
+#include "msgcenter/told/Follower.h"
 #include "msgcenter/told/Told.h"
-#include "nmxadaptor/NMXAdaptor.h"
-#include "oko_cfg.h"
+#include "util/Config.h"
 #include "util/DataConvert.h"
 #include "util/OwnedRecord.h"
 #include "util/UtEventNotify.h"
@@ -20,20 +17,11 @@ namespace {
 
 using State = IQvoConfStateNotifyCallback;
 
-constexpr uint32_t kCfgOwnAliasCN = 34;
-constexpr uint32_t kCfgOwnAliasEN = 35;
-constexpr uint32_t kCfgOwnName = 40;
-constexpr uint32_t kCfgOwnRole = 107;
-
 bool IsHost(uint32_t role) {
     return role == CONF_ROLE_CHAIRMAN || role == CONF_ROLE_COHOST;
 }
 
-void WriteOwnName(uint32_t id, const char* text) {
-    OkoSetGlobalCfg(id, text, strlen(text) + 1);
-}
-
-std::string ReadOwnName(uint32_t id) {
+std::string ReadOwnName(ConfigId id) {
     char text[256] = {};
     OkoGetGlobalCfg(id, text, sizeof text);
     return {text, strnlen(text, sizeof text)};
@@ -59,9 +47,9 @@ void CompareName(ChangeReport& report, std::string_view note, SelfInfo& told, co
     tagNameInfo info{};
     COPY_FIELDS(info, now, name, aliasCN, aliasEN);
     Tell(&State::OnSelfNameChanged, &info);
-    WriteOwnName(kCfgOwnName, now.name);
-    WriteOwnName(kCfgOwnAliasCN, now.aliasCN);
-    WriteOwnName(kCfgOwnAliasEN, now.aliasEN);
+    SetCfgText(CFG_SELF_NAME, now.name);
+    SetCfgText(CFG_SELF_ALIAS_CN, now.aliasCN);
+    SetCfgText(CFG_SELF_ALIAS_EN, now.aliasEN);
 }
 
 /// The role, and the permission that is told together with whether the host has changed.
@@ -74,11 +62,9 @@ void CompareRole(ChangeReport& report, const ConfInfoRecord& record) {
         COPY_FIELDS(told, now, role, isCohost);
         if (before == CONF_ROLE_CHAIRMAN || role == CONF_ROLE_CHAIRMAN) {
             TellMeetingInfo(record);  // with the chairman's password and address, or without
-        } else {
-            AuxDataConfMang::GetInstance().CheckSwitchRoleState(role == CONF_ROLE_AUDIENCE);
         }
         KeepSelfRole(role);
-        GetConfFactory()->InitVoteAfterSwitchRole();
+        Follower::Get().OnSelfRoleChanged(before, role);
     }
     if (now.userId != 0 && report.Keep(", OnSelfHasLocalRecordPermissionChanged, oldPermission:",
                                        told.hasLocalRecordPermission, now.hasLocalRecordPermission)) {
@@ -108,42 +94,10 @@ tagInterpreterInfo InterpreterOf(const SelfInfo& self) {
     return info;
 }
 
-/// Leaves rooms of languages that the server has taken from the user.
-void FollowInterpretation(IConference& conf, const tagInterpreterInfo& told, const tagInterpreterInfo& now) {
-    constexpr uint32_t kMainRoom = 1;
-    const auto hasNoLanguage = [](const tagInterpreterInfo& info) {
-        return info.hasConfirm == 0 && info.listenChannel == kMainRoom && info.speakChannel == kMainRoom;
-    };
-    const bool wasInterpreter = told.isInterpreter != 0 && told.hasConfirm != 0;
-
-    bool isChannelDeleted = false;
-    if (!hasNoLanguage(told)) {
-        if (hasNoLanguage(now)) LOG(Info) << "attendee deleted channel by server";
-        isChannelDeleted = hasNoLanguage(now);
-    }
-    if ((wasInterpreter && now.isInterpreter == 0) || isChannelDeleted) {
-        LOG(Info) << "LeaveAllInterpretRoom for self info changed";
-        conf.LeaveAllInterpretRoom();
-    }
-    if (wasInterpreter && told.listenChannel != kMainRoom && now.listenChannel == kMainRoom) {
-        LOG(Info) << "attendee deleted channel by server";
-        LOG(Info) << "LeaveListenInterpretRoom for self info changed";
-        conf.LeaveStaleListenRoom();
-    }
-    if (told.isListenOriginalVoice != now.isListenOriginalVoice ||
-        told.excludeOriginalVoiceSubType != now.excludeOriginalVoiceSubType ||
-        (told.listenChannel == kMainRoom && now.listenChannel != kMainRoom)) {
-        conf.RtcSetEnableOriginalChannel(now.isListenOriginalVoice, now.excludeOriginalVoiceSubType);
-    }
-    if (told.hasConfirm != now.hasConfirm) NMXAdaptor::SetInterpreterLocalConfirmed(now.hasConfirm);
-}
-
 void CompareInterpreter(ChangeReport& report, std::string_view note, SelfInfo&, const SelfInfo& now) {
     tagInterpreterInfo& told = GetTold().selfInterpreter;
     const tagInterpreterInfo info = InterpreterOf(now);
-    IConference* conf = GetConfFactory()->GetConfObject();
-    if (conf && conf->GetConfDetail().m_confServerType == CONF_SERVER_NMX)
-        FollowInterpretation(*conf, told, info);
+    Follower::Get().OnSelfInterpretationChanged(told, info);
     if (report.Keep(note, told, info)) Tell(&State::OnSelfInterpretationChanged, &info);
 }
 
@@ -264,9 +218,11 @@ void CallbackToQvosdkHelper::RestoreSelfState(uint32_t hasLocalRecordPermission,
 }
 
 void CallbackToQvosdkHelper::OnSelfRoleChanged(const ConfInfoRecord& record) {
-    if (!KeepSelfRole(EffectiveRole(record.m_selfInfo))) return;
+    const uint32_t before = GetTold().selfConfRole;
+    const uint32_t role = EffectiveRole(record.m_selfInfo);
+    if (!KeepSelfRole(role)) return;
     COPY_FIELDS(GetTold().Self(), record.m_selfInfo, role, isCohost);
-    GetConfFactory()->InitVoteAfterSwitchRole();
+    Follower::Get().OnSelfRoleChanged(before, role);
 }
 
 void CallbackToQvosdkHelper::OnSelfShareModeChanged(const ConfInfoRecord& record) {
@@ -287,7 +243,7 @@ bool KeepSelfRole(uint32_t role) {
     LOG(Info) << "OnSelfRoleChanged, oldRole:" << told << ", newRole:" << role;
     told = role;
     Tell(&State::OnSelfRoleChanged, role);
-    OkoSetGlobalInt32Cfg(kCfgOwnRole, role);
+    OkoSetGlobalInt32Cfg(CFG_SELF_ROLE, role);
     ConfEventNotifier::NotifyHostChange(role);
     return true;
 }
@@ -331,8 +287,8 @@ bool CallbackToQvosdkHelper::IsForbiddenToUnmute() {
     constexpr uint32_t kAskedToInterpret = 2;
     Told& told = GetTold();
     const uint32_t state = told.selfInterpreter.interpreterState;
-    return GetConfFactory()->IsConfJoined() && !IsHost(told.selfConfRole) &&
-           told.Status().isAllowUnmute == 0 && state != kInterpreting && state != kAskedToInterpret;
+    return !IsHost(told.selfConfRole) && told.Status().isAllowUnmute == 0 && state != kInterpreting &&
+           state != kAskedToInterpret;
 }
 
 // ---- The waiting room, where there is no record yet ----
@@ -348,11 +304,11 @@ void CallbackToQvosdkHelper::OnWaitingRoomSelfNameChanged(const std::string& nam
                                                           const std::string& aliasEN,
                                                           uint32_t isChangedByOther) {
     LOG(Info) << "start";
-    if (!HasConfCallbacks() || ReadOwnName(kCfgOwnName) == name) return;
+    if (!HasConfCallbacks() || ReadOwnName(CFG_SELF_NAME) == name) return;
     LOG(Info) << "isChangedByOther:" << isChangedByOther;
-    WriteOwnName(kCfgOwnName, name.c_str());
-    WriteOwnName(kCfgOwnAliasCN, aliasCN.c_str());
-    WriteOwnName(kCfgOwnAliasEN, aliasEN.c_str());
+    SetCfgText(CFG_SELF_NAME, name.c_str());
+    SetCfgText(CFG_SELF_ALIAS_CN, aliasCN.c_str());
+    SetCfgText(CFG_SELF_ALIAS_EN, aliasEN.c_str());
     tagNameInfo info{};
     CopyText(info.name, name);
     CopyText(info.aliasCN, aliasCN);
@@ -363,9 +319,9 @@ void CallbackToQvosdkHelper::OnWaitingRoomSelfNameChanged(const std::string& nam
 
 tagNameInfo OwnNames() {
     tagNameInfo info{};
-    CopyText(info.name, ReadOwnName(kCfgOwnName));
-    CopyText(info.aliasCN, ReadOwnName(kCfgOwnAliasCN));
-    CopyText(info.aliasEN, ReadOwnName(kCfgOwnAliasEN));
+    CopyText(info.name, ReadOwnName(CFG_SELF_NAME));
+    CopyText(info.aliasCN, ReadOwnName(CFG_SELF_ALIAS_CN));
+    CopyText(info.aliasEN, ReadOwnName(CFG_SELF_ALIAS_EN));
     return info;
 }
 

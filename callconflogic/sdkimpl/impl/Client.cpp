@@ -5,23 +5,18 @@
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/OfflineJoin.h"
 #include "devicemgr/DeviceManager.h"
+#include "msgcenter/HttpUtil.h"
 #include "nmxadaptor/NMXAdaptor.h"
-#include "oko_cfg.h"
 #include "oko_confctrl/attendee_operations.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sdkimpl/WithConf.h"
 #include "sipreg/SipRegister.h"
+#include "util/Config.h"
 #include "util/Copy.h"
-#include "util/HttpUtil.h"
 #include "util/LogValues.h"
 #include "util/PublicUtil.h"
+#include "util/Settings.h"
 #include "util/UtEventNotify.h"
-
-namespace {
-
-ConfSDKInterfaceImpl::Processor g_processor;
-
-}  // namespace
 
 // ---- The application ----
 
@@ -88,7 +83,9 @@ int ConfSDKInterfaceImpl::SetSelfInfo(const tagQvoNameInfo* nameInfo) {
 }
 
 int ConfSDKInterfaceImpl::SetLocalLanguage(const char* language) {
-    return DeviceManager::GetInstance().SetLocalLanguage(language);
+    if (!language || !*language) return SDKERR_INVALID_ARGUMENT;
+    GetSettings().localLanguage = language;
+    return SDKERR_SUCCESS;
 }
 
 int ConfSDKInterfaceImpl::AddCorpTrustActionCount(const char* corpTrustAppId) {
@@ -117,10 +114,9 @@ void ConfSDKInterfaceImpl::SetTrackInfo(const tagTrackInfo& info) {
 }
 
 int ConfSDKInterfaceImpl::ResetConfData() {
-    constexpr uint32_t kCfgTrackInfo = 57;
     LOG(Info) << "Clear";
     const tagTrackInfo nothing{};
-    OkoSetGlobalCfg(kCfgTrackInfo, &nothing, sizeof nothing);
+    OkoSetGlobalCfg(CFG_TRACK_INFO, &nothing, sizeof nothing);
     NMXAdaptor::SetTrackInfo(nothing);
     return SDKERR_SUCCESS;
 }
@@ -134,14 +130,10 @@ void ConfSDKInterfaceImpl::DeployDataDotFeq() {
 void ConfSDKInterfaceImpl::SetCpuAndPcInfo(const tagQvoCpuAndPcParam& info) {
     if (info.coreCount != 0) {
         constexpr float kMegahertz = 1000;
-        g_processor = {info.coreCount, static_cast<float>(info.uiCpuFrequency) / kMegahertz};
+        GetSettings().processor = {info.coreCount, static_cast<float>(info.uiCpuFrequency) / kMegahertz};
         LOG(Info) << "coreCount: " << info.coreCount << "uiCpuFrequency: " << info.uiCpuFrequency;
     }
     NMXAdaptor::SetCpuAndPcInfo(info);
-}
-
-ConfSDKInterfaceImpl::Processor ConfSDKInterfaceImpl::GetProcessor() {
-    return g_processor;
 }
 
 void ConfSDKInterfaceImpl::SetPerformanceIndicatorInfo(const tagGlobalPerformanceIndicatorInfo& info) {

@@ -3,7 +3,6 @@
 #include "devicemgr/DeviceManager.h"
 
 #include "CallConfController.h"
-#include "ModuleInitializer.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/ConfEventNotifier.h"
 #include "nmx_sdk/frames.h"
@@ -14,6 +13,7 @@
 #include "sdkimpl/WithConf.h"
 #include "util/LogValues.h"
 #include "util/PublicUtil.h"
+#include "util/Settings.h"
 #include "util/UtEventNotify.h"
 
 namespace {
@@ -97,7 +97,8 @@ int ConfSDKInterfaceImpl::MediaSetDeviceIndex(tagQvoDeviceType type, uint32_t in
     }
     if (ret != SDKERR_SUCCESS) UtEventNotify::AddUtEventMediaSetDeviceFailed(type, index, ret);
     if (ret == SDKERR_SUCCESS && detail->Find() != before) {
-        qvoconflogic::CallbackToQvosdkHelper::OnDevicesInfoChangedNotify(type, *detail, false);
+        qvoconflogic::CallbackToQvosdkHelper::OnDevicesInfoChangedNotify(type, detail->deviceList,
+                                                                         detail->CurrentIndex(), false);
     }
     LOG_VALUES(Info, ret);
     return ret;
@@ -296,7 +297,6 @@ uint32_t ConfSDKInterfaceImpl::GetVideoPreviewState() {
 
 int ConfSDKInterfaceImpl::MediasetExternalCapture(uint32_t enable) {
     LOG(Info) << "start, enable: " << enable;
-    ModuleInitializer::GetInstance().externalCapture.video = enable;
     const tagSDKERR result = Devices().SetExternalVideoCapture(enable != 0);
     return GetConfFactory()->IsInConf() ? result : tagSDKERR{SDKERR_SUCCESS};
 }
@@ -336,9 +336,6 @@ int ConfSDKInterfaceImpl::MediasetExtCaptureInput(const tagQvoVideoFrameType* fr
 int ConfSDKInterfaceImpl::MediasetExternalAudioCapture(uint32_t enable, uint32_t sampleRate,
                                                        uint32_t channels) {
     LOG(Info) << "enable: " << enable;
-    auto& capture = ModuleInitializer::GetInstance().externalCapture;
-    capture.audio = enable;
-    capture.audioParams[0] = sampleRate;
-    capture.audioParams[1] = channels;
+    GetSettings().externalAudio = {enable, sampleRate, channels};
     return SDKERR_SUCCESS;
 }

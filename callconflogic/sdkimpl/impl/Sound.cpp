@@ -5,13 +5,12 @@
 #include "confctrl/ConfInfoRecord.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
-#include "msgcenter/ConfEventNotifier.h"
 #include "nmxadaptor/NMXAdaptor.h"
-#include "oko_cfg.h"
 #include "oko_confctrl/attendee_operations.h"
 #include "qvo_utils/common_util.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sdkimpl/WithConf.h"
+#include "util/Config.h"
 #include "util/LogValues.h"
 #include "util/PublicUtil.h"
 #include "util/ResultCodes.h"
@@ -30,7 +29,7 @@ tagSDKERR MicRefusal() {
     const bool isAudience = Told::GetSelfRole() == QVOSDK::CONF_ROLE_AUDIENCE;
     if (isAudience && !Told::GetSelfAllowSpeak()) return SDKERR_MEDIA_PERMISSION_10;
     if (isAudience && Told::GetConfIsPaused()) return SDKERR_CONF_PAUSED;
-    if (Told::IsMicMissingOrFailed()) return SDKERR_MEDIA_PERMISSION_8;
+    if (Devices().m_micDetail.deviceList.empty() || Told::HasMicFailed()) return SDKERR_MEDIA_PERMISSION_8;
     if (Told::GetConfIsEnterWaitingRoom()) return SDKERR_MEDIA_PERMISSION_7;
     if (isAudience && Told::GetMeetingInfo().isWebinar && Told::GetConfIsAllowAudienceJoin()) {
         return SDKERR_MEDIA_PERMISSION_7;
@@ -53,7 +52,8 @@ tagSDKERR RestoreMic() {
 }
 
 tagSDKERR RestoreSpeaker() {
-    tagSDKERR result = Told::IsSpeakerMissingOrFailed() ? SDKERR_MEDIA_PERMISSION_17 : SDKERR_SUCCESS;
+    const bool hasSpeaker = !Devices().m_spkDetail.deviceList.empty() && !Told::HasSpeakerFailed();
+    tagSDKERR result = hasSpeaker ? SDKERR_SUCCESS : SDKERR_MEDIA_PERMISSION_17;
     if (result == SDKERR_SUCCESS) result = ConfSDKInterfaceImpl::MediaSetSpeakerSwitch(1);
     Told::OnRestoreSpkOpenNotify(result);
     return result;
@@ -86,17 +86,7 @@ tagSDKERR OperateAudioState(QVOSDK::tagAudioState state) {
 // ---- The computer's sound, connected to the conference or not ----
 
 int ConfSDKInterfaceImpl::SetAudioStateOnly(QVOSDK::tagAudioState state) {
-    const tagSDKERR result = Devices().SetAudioState(state);
-    if (IConference* conf = GetConfFactory()->GetConfObject()) {
-        const uint32_t confHandle = conf->GetConfDetail().confHandle;
-        if (confHandle) {
-            oko_confctrl_report_audio_state(confHandle, state);
-        } else {
-            LOG(Warn) << "confHandle is null";
-        }
-    }
-    ConfEventNotifier::NotifyAudioNone(state);
-    return result;
+    return Devices().SetAudioState(state);
 }
 
 int ConfSDKInterfaceImpl::SetAudioState(QVOSDK::tagAudioState state) {
@@ -162,10 +152,10 @@ int ConfSDKInterfaceImpl::MediaSetAudioLowLatency(uint32_t enable) {
 }
 
 int ConfSDKInterfaceImpl::SetBypassSystemAPOs(uint32_t direction, tagAUDIO_SWITCH_STATUS status) {
-    constexpr uint32_t kCfgBypass[] = {31, 32};  // by direction
+    constexpr ConfigId kBypass[] = {CFG_BYPASS_MIC_EFFECTS, CFG_BYPASS_SPEAKER_EFFECTS};  // by direction
 
-    if (direction < std::size(kCfgBypass)) {
-        OkoSetGlobalInt32Cfg(kCfgBypass[direction], static_cast<int32_t>(status));
+    if (direction < std::size(kBypass)) {
+        OkoSetGlobalInt32Cfg(kBypass[direction], static_cast<int32_t>(status));
     } else {
         LOG(Error) << "direction is incorrect";
     }

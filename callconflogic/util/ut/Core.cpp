@@ -2,13 +2,12 @@
 
 #include <algorithm>
 
-#include "nmxadaptor/NMXAdaptor.h"
-#include "oko_cfg.h"
 #include "oko_confctrl/event_payloads.h"
 #include "oko_track.h"
 #include "qvo/capi/attendee_records.h"
 #include "qvo_utils/common_util.h"
 #include "qvo_utils/public_util.h"
+#include "util/Config.h"
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/PublicUtil.h"
@@ -21,8 +20,6 @@
 namespace {
 
 using commonutil::CommonUtil;
-
-constexpr uint32_t kCfgPerformanceIndicator = 149;
 
 uint32_t Length(UtText text) {
     return static_cast<uint32_t>(text.size());
@@ -51,6 +48,18 @@ double MillisecondsSinceJoin(const VESK_TIMEVAL& time) {
 UtState& UtEventNotify::State() {
     static auto& state = *new UtState;
     return state;
+}
+
+static const UtContext*& TheContext() {
+    static const auto& none = *new UtContext;
+    static const UtContext* context = &none;
+    return context;
+}
+const UtContext& UtContext::Get() {
+    return *TheContext();
+}
+void UtContext::Set(const UtContext& context) {
+    TheContext() = &context;
 }
 
 // ---- Roads ----
@@ -87,7 +96,7 @@ void UtEventNotify::AddConfIdAndBreakoutIdForParam(UtText eventName, Json::Value
         LOG(Info) << "enter add confId param errror";
         return;
     }
-    const std::optional<UtContext::Conf> conf = UtContext::CurrentConf();
+    const std::optional<UtContext::Conf> conf = UtContext::Get().CurrentConf();
     if (!conf || conf->confId.empty()) return;  // it is being joined, and has no id yet
     const bool isInBreakout = !conf->mainConfId.empty();
     body["confId"] = isInBreakout ? conf->mainConfId : conf->confId;
@@ -99,7 +108,7 @@ void UtEventNotify::AddConfIdAndBreakoutIdForParam(UtText eventName, Json::Value
 }
 
 std::string UtEventNotify::AddConfIdAndBreakoutIdForString(UtText eventName, const std::string& body) {
-    if (!UtContext::CurrentConf()) {
+    if (!UtContext::Get().CurrentConf()) {
         LOG(Info) << "not in conf";
         return body;
     }
@@ -137,14 +146,14 @@ const char* UtEventNotify::GetJoinConfServerTypeStr() {
 
 void UtEventNotify::SetConfId(const std::string& confId) {
     UtState& state = State();
-    const std::string mainConfId = UtContext::MainConfId();
+    const std::string mainConfId = UtContext::Get().MainConfId();
     const bool isBreakout = !confId.empty() && !mainConfId.empty() && confId != mainConfId;
     state.confId = isBreakout ? mainConfId : confId;
     state.subConfId = isBreakout ? confId : std::string();
     state.tmmbrAtMax.clear();
     track_set_confid(state.confId.c_str());
     MediaTrack_SetConfId(confId.c_str());
-    NMXAdaptor::RtcSetConfId(state.confId, state.subConfId);
+    UtContext::Get().SetConfId(state.confId, state.subConfId);
 }
 
 int UtEventNotify::SetConfInfoParam(UtText first, UtText second) {
@@ -252,12 +261,12 @@ bool IsMobilePlatform() {
 }
 
 void UtEventNotify::InitCfgNotifyCallback() {
-    OkoGlobalCfgAddCallback(kCfgPerformanceIndicator, &PerformanceIndicatorCfgChanged);
+    OkoGlobalCfgAddCallback(CFG_PERFORMANCE_INDICATOR, &PerformanceIndicatorCfgChanged);
     LOG(Info) << "add callback";
 }
 
 void UtEventNotify::PerformanceIndicatorCfgChanged(uint32_t id, const void* value, uint32_t size) {
-    if (id != kCfgPerformanceIndicator) return;
+    if (id != CFG_PERFORMANCE_INDICATOR) return;
     UtState::PerformanceIndicatorCfg cfg;
     if (value == nullptr || size < sizeof cfg) {
         LOG(Error) << "pBuffer is null";

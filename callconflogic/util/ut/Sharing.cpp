@@ -1,7 +1,5 @@
-#include "nmx_sdk/stats.h"
-#include "nmxadaptor/NMXAdaptor.h"
-#include "oko_cfg.h"
 #include "qvo/capi/data_records.h"
+#include "util/Config.h"
 #include "util/Copy.h"
 #include "util/PublicUtil.h"
 #include "util/UtContext.h"
@@ -13,12 +11,10 @@ using namespace ut;
 
 namespace {
 
-constexpr int32_t kTimeOut = 414100003;
 constexpr int32_t kNmx = 1;
 
 /// Who shares, as the member list last said it.
 struct SharerInfo {
-    static constexpr uint32_t kCfg = 75;
     char id[128];
     int32_t clientType;
 };
@@ -26,14 +22,14 @@ static_assert(sizeof(SharerInfo) == 132);
 
 Field Sharer() {
     SharerInfo sharer{};
-    OkoGetGlobalCfg(SharerInfo::kCfg, &sharer, sizeof sharer);
+    OkoGetGlobalCfg(CFG_SHARER, &sharer, sizeof sharer);
     const std::string_view id = copying::TextOf(sharer.id);
     return id.empty() ? Field() : Field(Body({{"sharerPid", id}, {"clientType", sharer.clientType}}));
 }
 
 void ForgetSharer() {
     const SharerInfo nobody{};
-    OkoSetGlobalCfg(SharerInfo::kCfg, &nobody, sizeof nobody);
+    OkoSetGlobalCfg(CFG_SHARER, &nobody, sizeof nobody);
 }
 
 Field AccessType() {
@@ -45,8 +41,8 @@ std::string MaskedIp(UtText localIp) {
 }
 
 Field SystemInfo() {
-    sorvik::nmx::tagGlobalSysInfo info{};
-    if (UtEventNotify::State().joinConfServerType == kNmx) NMXAdaptor::GetSystemInfo(&info);
+    const bool isNmx = UtEventNotify::State().joinConfServerType == kNmx;
+    const auto info = isNmx ? UtContext::Get().SystemInfo() : sorvik::nmx::tagGlobalSysInfo{};
     return Field(Body({{"deviceCpu", info.deviceCpu},
                        {"deviceCpuSpeed", info.usCurrentCpuSpeed},
                        {"appCpuUsageRatio", info.appCpu},
@@ -66,7 +62,7 @@ Field Received(const UtReceivedShare& share) {
                        {"height", share.height},
                        {"errorCode", share.errorCode},
                        {"timeStamp", share.timeStamp},
-                       {"isAuxMultiShare", Flag(UtContext::Sharing().isAuxMultiShare)},
+                       {"isAuxMultiShare", Flag(UtContext::Get().Sharing().isAuxMultiShare)},
                        {"isSuccess", Flag(share.errorCode == 0)}}));
 }
 
@@ -74,8 +70,8 @@ Field Received(const UtReceivedShare& share) {
 
 int UtEventNotify::AddUtEventDataShare(const UtDataShare& share) {
     constexpr std::string_view kStart = "ut_event_sdk_start_data_share";
-    const UtContext::Share sharing = UtContext::Sharing();
-    const UtContext::Network network = UtContext::MediaNetwork();
+    const UtContext::Share sharing = UtContext::Get().Sharing();
+    const UtContext::Network network = UtContext::Get().MediaNetwork();
     Event event = share.isTimed
                       ? Timed(share.eventName == kStart ? "ut_index_data_share" : "ut_index_data_close_share",
                               share.eventName, share.reason)
@@ -143,7 +139,7 @@ int UtEventNotify::AddUtEventPrepareDataShare(const tagQvoPrepareDataShareInfo& 
 
 int UtEventNotify::AddUtEventShareCaptureFallback() {
     return UtSend(Instant("ut_event_sdk_share_capture_fallback"),
-                  {ConfId(), {"isAux", Flag(UtContext::Sharing().isAux)}});
+                  {ConfId(), {"isAux", Flag(UtContext::Get().Sharing().isAux)}});
 }
 
 int UtEventNotify::AddUtEventSharemodeChange(UtText confId, UtText pid, int32_t shareMode) {
@@ -215,13 +211,13 @@ int UtEventNotify::AddUtEventStopRecvDataShare(UtText confId, const UtReceivedSh
 
 int UtEventNotify::AddUtEventRecvShareTimeout(UtText confId, bool inDataConf, UtText sharerPid,
                                               UtText localIp) {
-    return UtSend(Instant("ut_event_sdk_recv_share_timeout", kTimeOut),
+    return UtSend(Instant("ut_event_sdk_recv_share_timeout", SDKERR_TIMEOUT),
                   {{"confId", confId},
                    {"inDataConf", Flag(inDataConf)},
                    {"reasonDesc", "time out"},
                    {"sharerPid", sharerPid},
                    {"localIp", MaskedIp(localIp)},
-                   {"isAux", Flag(UtContext::Sharing().isAux)}});
+                   {"isAux", Flag(UtContext::Get().Sharing().isAux)}});
 }
 
 // ---- Remote control and annotation ----

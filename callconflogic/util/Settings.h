@@ -1,0 +1,44 @@
+#pragma once
+
+#include <atomic>
+#include <cstdint>
+#include <string>
+
+#include "qvo/capi/client_records.h"
+
+/// What holds for the whole process and several rooms ask for: mostly what the application has set. Whoever
+/// sets a value does here what follows from it. The logic thread only, but for atomics.
+struct Settings {
+    std::atomic<bool> isInitialised{false};  ///< the application's first start has succeeded
+    std::string appVersion;
+    std::string osName;
+    std::string logPath;
+    std::string selfConfName;  ///< the user's name in the next conference
+    std::atomic<bool> isKeyLogUploaded{false};
+    uint32_t uploadAudioFrequency = 0;
+    tagQvoConfExtendConfig extendConfig{};  ///< of the last conference
+
+    uint32_t qualityPromptEnable = 1;          ///< the application is told of poor networks
+    std::atomic<bool> isChipEncryptOn{false};  ///< see AudioChipEncryptUtil
+
+    // ---- The computer ----
+    std::string localIp;
+    std::string localLanguage = "zh-cn";
+    bool IsEnglish() const;
+    /// Of a name or text in both languages; the default where it lacks one.
+    std::string TextInLocalLanguage(const std::string& defaultText, const std::string& zhText,
+                                    const std::string& enText) const;
+    struct Processor {
+        uint32_t coreCount = 0;
+        float gigahertz = 0;
+    } processor;  ///< as the application described it; zeros at first
+
+    /// The application brings its own sound.
+    struct ExternalAudio {
+        uint32_t isEnabled = 0;
+        uint32_t sampleRate = 0;
+        uint32_t channels = 0;
+    } externalAudio;
+};
+
+Settings& GetSettings();
