@@ -8,11 +8,11 @@
 #include "confctrl/IConference.h"
 #include "confctrl/LocalRecorder.h"
 #include "confctrl/ParticipantUserHelper.h"
+#include "conffactory/AuthInfoQuestions.h"
 #include "conffactory/ConfJoin.h"
 #include "conffactory/ConfPair.h"
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/FactoryConfig.h"
-#include "conffactory/JoinOutcome.h"
 #include "conffactory/assistant/DigitalHumanMgr.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "oko_confctrl/events.h"
@@ -66,14 +66,14 @@ int ConfFactory::Init() {
 
 void ConfFactory::Close() {
     UnInit(false);
-    JoinOutcome::GetInstance().Reset();
+    m_joinOutcome.Reset();
+    AuthInfoQuestions::GetInstance().Close();
     m_messages.reset();
     m_timers.reset();
     m_login = {};
     m_conference = {};
-    m_join = {};
+    m_servers = {};
     m_ending.reset();
-    m_authQuestions = {};
 }
 
 void ConfFactory::UnInit(bool isReconnect) {
@@ -98,14 +98,10 @@ void ConfFactory::DestroyLocalRecord() {
 // ---- What the factory owns ----
 
 void ConfFactory::DestroyConfJoin() {
-    DropConfCreater();
     DropConfJoin();
     DestroyConfObject();
 }
 
-void ConfFactory::DropConfCreater() {
-    LetGo(m_confCreater);
-}
 void ConfFactory::DropConfJoin() {
     LetGo(m_confJoin);
 }
@@ -175,8 +171,7 @@ ConfFactory::Where ConfFactory::Now() const {
     if (m_call) return Where::Called;
     if (m_ending) return Where::Ending;
     if (m_conf || ConfReconnector::GetInst().m_isRejoinConf) return Where::Inside;
-    const bool isCreating = m_join.pendingCreate || (m_confCreater && m_confCreater->IsAnswerDue());
-    if (isCreating || JoinOutcome::GetInstance().IsOwed()) return Where::Joining;
+    if (m_join) return Where::Joining;
     if (!m_confJoin) return Where::Out;
     return m_confJoin->IsWaitingInVain() ? Where::WaitingInVain : Where::Inside;
 }

@@ -155,7 +155,7 @@ void ConfFactory::OnApplicationNotify(const OkoMsgData& msg) {
     LOG(Info) << "OnApplicationNotify in";
     if (m_conf) {
         tagCONFCTRL_S_DOC_OPERATE_RIGHT_PARAM request{0, {}, IsDocGuest()};
-        CopyText(request.confId, m_join.param.confId);
+        CopyText(request.confId, m_conf->GetConfDetail().confStatus.confId);
         oko_confctrl_app_doc_operate_right(m_conf->GetConfDetail().confHandle, request);
     }
     CallbackToQvosdkHelper::OnApplicationNotify(PayloadText(msg));

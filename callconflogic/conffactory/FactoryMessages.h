@@ -30,7 +30,6 @@
     X(CONFCTRL_E_EVT_CONFERENCE_STATE_NOTIFY, OnConferenceStateNotify, Always) \
     X(CONFCTRL_E_EVT_PAUSE_CONF_RESULT, OnPauseConfResult, Always) \
     X(CONFCTRL_E_EVT_PUSH_USER_MSG_RESULT, OnPushUserMsgResult, Always) \
-    X(CONFCTRL_E_EVT_CONF_AUTHINFO, OnRecvAuthInfoResult, OnRequest) \
     X(CONFCTRL_E_EVT_QUERY_HISTORY_CONFLIST_RESULT, OnQueryHistoryConflist, OnRequest) \
     X(CONFCTRL_E_EVT_HISTORY_CONF_ATTENDEE_RESULT, OnQueryHistoryConfAttendee, OnRequest) \
     X(CONFCTRL_E_EVT_HISTORY_RECORD_FILE_RESULT, OnQueryHistoryConfRecordFile, OnRequest) \
@@ -56,7 +55,6 @@
     X(CONFCTRL_E_EVT_PUSH_USER_MSG_CORP_PARA_CHANGE, OnCorpResourceParamChanged, Always) \
     X(CONFCTRL_E_EVT_PUSH_CORP_PARA_REAL_TIME_NOTIFY, OnCorpResourceRealTimeParamChanged, Always) \
     X(CONFCTRL_E_EVT_PUSH_USER_MSG_SERVER_DOMAIN_STRATEGY_CHANGE, OnServerDomainNameStrategyChanged, Always) \
-    X(CONFCTRL_E_EVT_CONF_OPERATE_TIMEOUT, OnConfOperateTimeOut, Always) \
     X(CONFCTRL_E_EVT_CONFCTRL_STATUS_CHANGE, OnConfCtrlStatusChange, Always) \
     X(CONFCTRL_E_EVT_CONFCTRL_ESTABLISH_SUCCESS, OnConfCtrlEstablishSuccess, Always) \
     X(QVOLOGIN_E_EVT_NOTIFY, OnQvoLoginNotify, Always) \
@@ -122,7 +120,6 @@
     X(MRC_JOIN_ROOM_FAILED_CALLBACK, HandleJoinRoomFailed, Always) \
     X(DATA_CONF_RECV_READY, HandleDataRecvReadyResult, Always) \
     X(CONFCTRL_E_EVT_PARTICIPANT_IN_CONF_RESULT, HandleParticipantInConfResult, Always) \
-    X(JOIN_CONF_YEL_MNG_LINK_TIMER_TIME_OUT, HandleJoinConfYelMngLinkTimerTimeout, Always) \
     X(CONFCTRL_E_EVT_YEL_MNG_LINK_STATUS_CHANGE, HandleYelMngLinkStatusChange, Always) \
     X(CONFCTRL_E_EVT_SET_AUTOMUTE_RESULT, HandleSetAutoMuteResult, Always) \
     X(CONFCTRL_E_EVT_CONFCTRL_MEDIA_NET_NOTIFY, HandleMediaNetNotify, Always) \

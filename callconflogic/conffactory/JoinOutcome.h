@@ -1,10 +1,14 @@
 #pragma once
 
-#include <cstdint>
-#include <functional>
+#include <memory>
 
-/// Owns the outcome of joins: each accepted join is reported as one success or one failure, whatever is lost,
-/// late or repeated below. Whoever reports an outcome asks here first whether it is still owed:
+#include "qvo/result_codes.h"
+
+class Join;
+
+/// Makes and drops the Join of the application, which exists as long as an outcome is owed: each accepted
+/// join is reported as one success or one failure, whatever is lost, late or repeated below. Whoever reports
+/// an outcome asks here first whether it is still owed:
 ///
 ///     Begin -> [AwaitAnswer -> AnswerCame]... -> TakeSuccess or TakeFailure
 ///
@@ -12,13 +16,8 @@
 /// waits for the host or in the waiting room, nothing does. Logic thread only.
 class JoinOutcome {
 public:
-    /// Starts and stops the time-out, which ends in whatever reports the failure.
-    struct Timeout {
-        std::function<void()> start;
-        std::function<void()> stop;
-        std::function<void()> end = [] {};  ///< also of whatever else the join has waited for
-    };
-    explicit JoinOutcome(Timeout timeout) : m_timeout(std::move(timeout)) {}
+    /// The owner of the join.
+    explicit JoinOutcome(std::unique_ptr<Join>& join) : m_join(join) {}
 
     /// That of the joins of this process.
     static JoinOutcome& GetInstance();
@@ -36,14 +35,18 @@ public:
     /// True once: the caller reports the failure. After a success it is the conference that ended, which is
     /// reported once as well.
     bool TakeFailure();
+    /// A join that is refused must not be in the way of the next. Whoever was told that it goes on hears of
+    /// its failure; others have the result, which is returned.
+    tagSDKERR EndIfRefused(tagSDKERR result, bool isAccepted);
 
-    bool IsOwed() const { return m_state == State::Owed; }
+    /// False while a creation has not made its conference yet: it has an outcome of its own.
+    bool IsOwed() const;
     /// The conference is over or was left: nothing is owed.
     void Reset();
 
 private:
-    enum class State : uint8_t { Idle, Owed, Joined };
+    void Drop();
 
-    Timeout m_timeout;
-    State m_state = State::Idle;
+    std::unique_ptr<Join>& m_join;
+    bool m_isJoined = false;  // as was reported
 };

@@ -102,6 +102,15 @@ TEST_F(Creation, TheNextConferenceIsNotTakenForTheOneGivenUp) {
     EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnCreateConfResult 0"), testing::_));
 }
 
+/// It does not stay open on the servers.
+TEST_F(Creation, AConferenceThatCannotBeJoinedIsLeft) {
+    sim::World::Get().RefuseNext("join_conf", 7);
+    EXPECT_EQ(Create(), 0u);
+    EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnCreateConfResult 0"), StartsWith("OnConfEndedNotify")));
+    EXPECT_EQ(sim::World::Get().Calls("leave_conf").size(), 1u);
+    EXPECT_EQ(OnLogic([&] { return factory.Now(); }), ConfFactory::Where::Out);
+}
+
 TEST_F(Creation, AnAnswerWithoutItsRecordIsAFailure) {
     sim::World::Get().LoseNext("create_conf");
     Create();
