@@ -341,9 +341,8 @@ tagSDKERR ConfFactory::EnterCascadingConf(const std::string& cascadeCode, const 
     CopyText(request->cascadeCode, cascadeCode);
     CopyText(request->confId, confId);
     CopyText(request->confPwd, confPwd.view());
-    m_join->AwaitCascade();
+    m_join->AwaitAnswer(Join::Wait::Cascade);
     MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_CASCADE, 0, 0, &*request, sizeof *request);
-    m_joinOutcome.AwaitAnswer();
     return SDKERR_SUCCESS;
 }
 

@@ -61,7 +61,6 @@ void Join::Close() {
     AuthInfoQuestions::GetInstance().GiveUp();
     if (creater) creater->Close();
     if (isNonceUnused) GetConfFactory()->LogoutNonceConf();
-    AnonymousJoinConf::GetInstance().ForgetAnswers();
 }
 
 // ---- Waiting ----
@@ -96,6 +95,12 @@ void Join::StartConfOperateTimer() {
 void Join::AwaitLogin(Wait login, bool isUnderWay) {
     m_isLoginUnderWay = isUnderWay;
     Await(login, isUnderWay ? kForRunningLogin : kForLoginOrServers);
+}
+
+void Join::AwaitAnswer(Wait answer) {
+    GoOn();
+    m_wait = answer;
+    answerLimit.StartTimer();
 }
 
 void Join::AwaitLoginToCreate(const tagQvoCreateConfInfo& info) {

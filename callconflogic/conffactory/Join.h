@@ -42,15 +42,22 @@ public:
         Nothing,
         Login,    ///< of the account
         Nonce,    ///< the login that its nonce leads to
-        Cascade,  ///< the client finds the conference
         MngLink,  ///< to the management server, which knows where the conference lives
         Servers,  ///< the link to the conference's servers
+        // Of somebody without an account, or through a link
+        Authorisation,
+        GuestConf,
+        LinkRandom,
+        GuestLogin,
+        // Of somebody whom another conference sends on
+        Cascade,
     };
     bool IsWaitingFor(Wait wait) const { return m_wait == wait; }
     /// While the account is still logging in it goes on without that in the end.
     void AwaitLogin(Wait login, bool isUnderWay);
     bool IsLoginUnderWay() const { return m_isLoginUnderWay; }
-    void AwaitCascade() { m_wait = Wait::Cascade; }
+    /// The client's login, or conference control, owes it this answer.
+    void AwaitAnswer(Wait answer);
     void AwaitServers(const tagQvoOneKeyEnterConfParamEx& param);
     /// What is to be sent to them.
     const std::optional<WipedRecord<tagQvoOneKeyEnterConfParamEx>>& PendingJoin() const {

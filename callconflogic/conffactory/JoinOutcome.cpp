@@ -1,15 +1,23 @@
 #include "conffactory/JoinOutcome.h"
 
+#include <algorithm>
 #include <utility>
 
 #include "conffactory/ConfFactory.h"
+#include "conffactory/ConfReconnector.h"
 #include "conffactory/Join.h"
-#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "conffactory/OfflineJoin.h"
 #include "msgcenter/MsgMainThreadMgr.h"
+#include "msgcenter/told/Join.h"
+#include "qvo_utils/common_util.h"
+#include "util/Log.h"
+#include "util/UtEventNotify.h"
 
 JoinOutcome& JoinOutcome::GetInstance() {
     return ConfFactory::GetInstance().GetJoinOutcome();
 }
+
+// ---- It is owed ----
 
 void JoinOutcome::Begin() {
     m_isJoined = false;
@@ -42,15 +50,6 @@ bool JoinOutcome::TakeFailure() {
     return true;
 }
 
-tagSDKERR JoinOutcome::EndIfRefused(tagSDKERR result, bool isAccepted) {
-    if (result == SDKERR_SUCCESS) return result;
-    if (isAccepted && IsOwed()) {
-        CallbackToQvosdkHelper::OnJoinConfFailed(static_cast<int>(result));
-    }
-    Reset();
-    return result;
-}
-
 void JoinOutcome::Reset() {
     m_isJoined = false;
     Drop();
@@ -62,4 +61,53 @@ void JoinOutcome::Drop() {
     if (!old) return;
     old->Close();
     Retire(std::move(old));
+}
+
+// ---- It is there ----
+
+void JoinOutcome::Succeed(const ConfInfoRecord& conf) {
+    if (!TakeSuccess()) {
+        LOG(Warn) << "nobody waits for this success";
+        return;
+    }
+    qvoconflogic::TellConfOnJoining(conf);
+    if (ConfReconnector& reconnector = ConfReconnector::GetInst(); reconnector.m_isRejoinConf) {
+        reconnector.ReportAudioRecordStateByReconnect();
+        if (IsMobilePlatform()) reconnector.ReportTelCallStateByReconnect();
+        reconnector.RejoinSuccessByReconnect();
+    }
+    qvoconflogic::TellJoined(conf);
+}
+
+void JoinOutcome::SucceedAtTheDoor(const tagQvoSignatureInfo& joinResult) {
+    if (TakeSuccess()) {
+        qvoconflogic::TellAtTheDoor(joinResult);
+    } else {
+        LOG(Warn) << "nobody waits for this success";
+    }
+}
+
+void JoinOutcome::Fail(int result, const char* message, const tagQvoConflictConfInfo* conflict) {
+    constexpr tagSDKERR kFailuresWithoutEvent[] = {111070009, 111100011};
+    if (!TakeFailure()) {
+        LOG(Warn) << "nobody waits for failure " << result;
+        return;
+    }
+    qvoconflogic::ForgetFailedJoin();
+    if (ConfReconnector& reconnector = ConfReconnector::GetInst(); reconnector.m_isRejoinConf) {
+        return reconnector.ReJoinFailedByReconnect(true);
+    }
+    qvoconflogic::TellNotJoined(result, message, conflict);
+    OfflineJoin::GetInstance().ClearDetectReqQueue();
+    if (!std::ranges::count(kFailuresWithoutEvent, commonutil::CommonUtil::GetGlobalErrorCode(result))) {
+        UtEventNotify::AddUtEventJoinConf(result, message);
+    }
+    UtEventNotify::FinishUtEventJoinConfTimeStatistics("OnJoinConfFailed", {});  // this join's id
+}
+
+tagSDKERR JoinOutcome::EndIfRefused(tagSDKERR result, bool isAccepted) {
+    if (result == SDKERR_SUCCESS) return result;
+    if (isAccepted && IsOwed()) Fail(static_cast<int>(result));
+    Reset();
+    return result;
 }

@@ -5,12 +5,14 @@
 #include "qvo/result_codes.h"
 
 class Join;
+struct ConfInfoRecord;
+struct tagQvoConflictConfInfo;
+struct tagQvoSignatureInfo;
 
-/// Makes and drops the Join of the application, which exists as long as an outcome is owed: each accepted
-/// join is reported as one success or one failure, whatever is lost, late or repeated below. Whoever reports
-/// an outcome asks here first whether it is still owed:
+/// Makes and drops the application's Join, which exists as long as an outcome is owed: each accepted join is
+/// told as one success or one failure, whatever is lost, late or repeated below.
 ///
-///     Begin -> [AwaitAnswer -> AnswerCame]... -> TakeSuccess or TakeFailure
+///     Begin -> [AwaitAnswer -> AnswerCame]... -> Succeed or Fail
 ///
 /// While the library waits for an answer that may never come, a time-out stands in for it. While the user
 /// waits for the host or in the waiting room, nothing does. Logic thread only.
@@ -30,14 +32,20 @@ public:
     /// It was answered, or nobody needs to answer for the time being.
     void AnswerCame();
 
-    /// True once: the caller reports the success.
-    bool TakeSuccess();
-    /// True once: the caller reports the failure. After a success it is the conference that ended, which is
-    /// reported once as well.
-    bool TakeFailure();
+    /// The user is in the conference. After a break that is a reconnection.
+    void Succeed(const ConfInfoRecord& conf);
+    /// He waits, and there is no conference yet.
+    void SucceedAtTheDoor(const tagQvoSignatureInfo& joinResult);
+    /// After a break the next attempt may follow. After a success it is the conference that has ended, which
+    /// is told once as well.
+    void Fail(int result, const char* message = "", const tagQvoConflictConfInfo* conflict = nullptr);
     /// A join that is refused must not be in the way of the next. Whoever was told that it goes on hears of
     /// its failure; others have the result, which is returned.
     tagSDKERR EndIfRefused(tagSDKERR result, bool isAccepted);
+
+    /// True once, for whoever has a success or a failure to tell.
+    bool TakeSuccess();
+    bool TakeFailure();
 
     /// False while a creation has not made its conference yet: it has an outcome of its own.
     bool IsOwed() const;
@@ -48,5 +56,5 @@ private:
     void Drop();
 
     std::unique_ptr<Join>& m_join;
-    bool m_isJoined = false;  // as was reported
+    bool m_isJoined = false;  // as was told
 };
