@@ -1,11 +1,13 @@
 #include "conffactory/ConfCreater.h"
 
 #include <map>
+#include <utility>
 
 #include "confctrl/PingUtils.h"
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfRecords.h"
 #include "conffactory/FactoryConfig.h"
+#include "conffactory/GivenUpJoins.h"
 #include "conffactory/P2PConfRecord.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
@@ -28,11 +30,6 @@ constexpr uint32_t kAnswerTimeout = 30000;  // ms
 constexpr uint32_t kCallOfTwo = 1;
 constexpr uint32_t kFromCall = 2;  // a call of two has become this conference
 enum ConfCtrlError : uint32_t { kNoAnswer = 3, kNoConnection = 6 };
-
-ConfCreater::CreateConfParam& Kept() {
-    static auto& param = *new ConfCreater::CreateConfParam;
-    return param;
-}
 
 std::map<uint32_t, ConfCreater::GivenUp>& GivenUpCreations() {
     static auto& handles = *new std::map<uint32_t, ConfCreater::GivenUp>;
@@ -64,10 +61,6 @@ void ConfCreater::CreateConfParam::PointToAttendees() {
     m_info->numOfAttendee = static_cast<uint32_t>(m_attendees.size());
 }
 
-const ConfCreater::CreateConfParam& ConfCreater::KeptParam() {
-    return Kept();
-}
-
 // ---- The request ----
 
 ConfCreater::ConfCreater(int32_t confServerType)
@@ -76,9 +69,18 @@ ConfCreater::ConfCreater(int32_t confServerType)
 
 void ConfCreater::Close() {
     m_limit.Stop();
-    if (m_requestHandle) GivenUpCreations()[m_requestHandle] = m_isToEnd ? GivenUp::ToEnd : GivenUp::ToLeave;
-    Kept() = {};
-    CallbackToQvosdkHelper::ClearConfCache();
+    const GivenUp fate = m_isToEnd ? GivenUp::ToEnd : GivenUp::ToLeave;
+    if (m_requestHandle) GivenUpCreations()[m_requestHandle] = fate;
+    GiveUp(std::exchange(m_confHandle, 0), fate);
+}
+
+void ConfCreater::GiveUp(uint32_t confHandle, GivenUp fate) {
+    if (confHandle == 0) return;
+    if (fate == GivenUp::ToEnd) {
+        oko_confctrl_end_conf(confHandle, -1);
+    } else {
+        GivenUpJoins::GetInstance().NoteLeave(confHandle, oko_confctrl_leave_conf({confHandle, 0, 0, 0}));
+    }
 }
 
 ConfCreater::GivenUp ConfCreater::TakeGivenUp(uint32_t confHandle) {
@@ -87,7 +89,7 @@ ConfCreater::GivenUp ConfCreater::TakeGivenUp(uint32_t confHandle) {
 }
 
 tagSDKERR ConfCreater::CreateConf(const tagQvoCreateConfInfo& info) {
-    Kept() = CreateConfParam(info);
+    m_param = CreateConfParam(info);
     DeviceManager& devices = DeviceManager::GetInstance();
     devices.m_camDetail.status = info.isCloseCam == 0;
     devices.m_micDetail.status = info.isCloseMic == 0;
@@ -108,7 +110,7 @@ tagSDKERR ConfCreater::CreateConf(const tagQvoCreateConfInfo& info) {
 }
 
 tagSDKERR ConfCreater::ExecCreateConf() {
-    const tagQvoCreateConfInfo& info = *KeptParam();
+    const tagQvoCreateConfInfo& info = *m_param;
     LOG(Info) << "createParam, numOfAttendee:" << info.numOfAttendee << ", callId:" << info.callId
               << ", callInRestriction:" << info.exConfigInfo.callInRestriction
               << ", concurrentParticipants: " << info.concurrentParticipants;
@@ -172,8 +174,7 @@ void ConfCreater::DealCreateConfSuccess(int32_t confServerType,
     MsgCenter::NotifyUI<UIMSG_NOTIFY_CREATECONF_RESULT>(SDKERR_SUCCESS, 0,
                                                         std::shared_ptr<tagQvoCreateConfResult>(conf));
     UtEventNotify::State().confServerType = conf->confServerType;
-    UtEventNotify::AddUtEventCreateConf(SDKERR_SUCCESS, *KeptParam(), conf->confId,
-                                        EngineName(confServerType));
+    UtEventNotify::AddUtEventCreateConf(SDKERR_SUCCESS, *m_param, conf->confId, EngineName(confServerType));
     CallbackToQvosdkHelper::OnCreateConfResult(SDKERR_SUCCESS, "create conf success", &*conf);
     CallbackToQvosdkHelper::IsNeedSaveMeetingInfo(*conf);
     if (isNmx && conf->createType == kFromCall) CallbackToQvosdkHelper::SetIsJoinBySdk(1, "nmxTransToConf");
@@ -192,9 +193,8 @@ void ConfCreater::DealCreateConfSuccess(int32_t confServerType,
     ConfFactory::GetInstance().JoinCreatedConf(*enter);
 }
 
-void ConfCreater::Fail(uint32_t result, bool isToEnd) {
+void ConfCreater::Fail(uint32_t result) {
     m_isAnswerDue = false;
-    m_isToEnd = isToEnd;
     DealCreateConfFailed(result, nullptr);
 }
 
@@ -206,11 +206,11 @@ void ConfCreater::DealCreateConfFailed(uint32_t result,
 
     const bool isNetworkSuspect = result == kNoAnswer || result == kNoConnection;
     const bool isReportedByPing =
-        isNetworkSuspect && PingUtils::GetInstance().StartPingForFailedCreation(*KeptParam());
+        isNetworkSuspect && PingUtils::GetInstance().StartPingForFailedCreation(*m_param);
     if (createResult && !isReportedByPing) {
         LOG(Error) << "HandleCreateConfResultImpl " << (isNetworkSuspect ? "timeOut," : "")
                    << "confServerType:" << createResult->confServerType << ",result:" << result;
-        UtEventNotify::AddUtEventCreateConf(code, *KeptParam(), createResult->confId,
+        UtEventNotify::AddUtEventCreateConf(code, *m_param, createResult->confId,
                                             EngineName(m_confServerType));
     }
 

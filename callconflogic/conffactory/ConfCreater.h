@@ -34,21 +34,22 @@ public:
 
     explicit ConfCreater(int32_t confServerType);
 
-    /// Forgets what the application was told about the conference. An answer that is still due belongs to
-    /// nobody then.
+    /// Nobody joins what it has created or still creates: that conference is left, or ended.
     void Close();
 
-    /// Sends the request. The record stays known until Close.
+    /// Sends the request.
     tagSDKERR CreateConf(const tagQvoCreateConfInfo& info);
-    static const CreateConfParam& KeptParam();
     /// Once for each creation that was closed before its answer, which comes with this handle: what is to
     /// become of the conference.
     enum class GivenUp : uint8_t { No, ToLeave, ToEnd };
     static GivenUp TakeGivenUp(uint32_t confHandle);
+    static void GiveUp(uint32_t confHandle, GivenUp fate);  ///< leaves or ends it
 
     bool IsAnswerDue() const { return m_isAnswerDue; }
     /// Reports a failure other than the servers' own.
-    void Fail(uint32_t result, bool isToEnd);
+    void Fail(uint32_t result);
+    /// Close ends the conference for everybody.
+    void SetToEnd() { m_isToEnd = true; }
 
     /// The created conference is joined at once. False: there is none that could be.
     bool HandleCreateConfResult(uint32_t result, uint32_t confHandle,
@@ -61,6 +62,7 @@ private:
     void DealCreateConfSuccess(int32_t confServerType, const tagCONFCTRL_S_CREATE_CONF_RESULT& createResult);
     void DealCreateConfFailed(uint32_t result, const tagCONFCTRL_S_CREATE_CONF_RESULT* createResult);
 
+    CreateConfParam m_param;
     uint32_t m_confHandle = 0;
     uint32_t m_requestHandle = 0;  // until the answer; 0 when conference control gives none
     bool m_isAnswerDue = false;

@@ -7,10 +7,10 @@
 #include "confctrl/CurrentConf.h"
 #include "confctrl/IConference.h"
 #include "confctrl/LocalRecorder.h"
+#include "conffactory/AuthInfoQuestions.h"
 #include "conffactory/ConfJoin.h"
 #include "conffactory/ConfPair.h"
 #include "conffactory/ConfReconnector.h"
-#include "conffactory/JoinOutcome.h"
 #include "conffactory/assistant/DigitalHumanMgr.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "oko_confctrl/events.h"
@@ -65,13 +65,13 @@ int ConfFactory::Init() {
 
 void ConfFactory::Close() {
     UnInit(false);
-    JoinOutcome::GetInstance().Reset();
+    m_joinOutcome.Reset();
+    AuthInfoQuestions::GetInstance().Close();
     m_messages.reset();
     m_timers.reset();
     EndLogin();
-    m_join = {};
+    m_servers = {};
     m_ending.reset();
-    m_authQuestions = {};
 }
 
 void ConfFactory::UnInit(bool isReconnect) {
@@ -97,7 +97,6 @@ void ConfFactory::DestroyConfJoin() {
 }
 
 void ConfFactory::DropConfAndJoin() {
-    DropConfCreater();
     DropConfJoin();
     DestroyConfObject();
 }
@@ -108,9 +107,6 @@ void ConfFactory::EndStay() {
     Retire(std::exchange(m_stay, std::make_unique<Stay>()));
 }
 
-void ConfFactory::DropConfCreater() {
-    LetGo(m_confCreater);
-}
 void ConfFactory::DropConfJoin() {
     LetGo(m_confJoin);
 }
@@ -162,8 +158,7 @@ ConfFactory::Where ConfFactory::Now() const {
     if (m_call) return Where::Called;
     if (m_ending) return Where::Ending;
     if (m_conf || ConfReconnector::GetInst().m_isRejoinConf) return Where::Inside;
-    const bool isCreating = m_join.pendingCreate || (m_confCreater && m_confCreater->IsAnswerDue());
-    if (isCreating || JoinOutcome::GetInstance().IsOwed()) return Where::Joining;
+    if (m_join) return Where::Joining;
     if (!m_confJoin) return Where::Out;
     return m_confJoin->IsWaitingInVain() ? Where::WaitingInVain : Where::Inside;
 }
@@ -217,6 +212,10 @@ void ConfFactory::UpdateJoinConfPassword(const std::string& confId, const Secret
     if (m_confJoin && m_confJoin->GetConfJoinContext().confJoinParam.confId == confId) {
         UpdateJoinConfPassword(generalPwd);
     }
+}
+
+std::string ConfFactory::JoinedConfId() const {
+    return m_confJoin ? m_confJoin->GetConfJoinContext().confJoinParam.confId : std::string();
 }
 
 bool ConfFactory::CheckConfDetailFlags() {

@@ -8,7 +8,6 @@
 #include <string_view>
 
 #include "conffactory/Bookings.h"
-#include "conffactory/ConfConnectTimerOutManager.h"
 #include "conffactory/ConfHistory.h"
 #include "conffactory/ConfNotices.h"
 #include "conffactory/ConfQueries.h"
@@ -16,6 +15,8 @@
 #include "conffactory/FactoryMessages.h"
 #include "conffactory/FactoryState.h"
 #include "conffactory/IConfFactory.h"
+#include "conffactory/Join.h"
+#include "conffactory/JoinOutcome.h"
 #include "conffactory/Permissions.h"
 #include "conffactory/Projection.h"
 #include "conffactory/Stay.h"
@@ -26,7 +27,6 @@
 class ConfJoin;
 class ConfPair;
 class IConfPolicy;
-struct tagCONFCTRL_S_CONF_AUTHINFO;
 struct tagCONFCTRL_S_CONF_INCOMING_INFO;
 
 /// The one implementation of IConfFactory. Its sources stand beside this header, one for each subject.
@@ -39,24 +39,22 @@ public:
 
     // What only parts of the conference itself use.
     ConfReconnector& Reconnector() { return m_stay->reconnector; }
-    const JoinConfParam& JoinParam() const { return m_join.param; }
+    JoinOutcome& GetJoinOutcome() { return m_joinOutcome; }
+    Join* GetJoin() { return m_join.get(); }  ///< the one that runs, or null
     void LeaveForPushedMsg(tagQvoLeaveConfMode leaveMode);
     NoStream& GetNoStream() { return m_stay->connection->noStream; }
     Documents& GetDocuments() { return m_documents; }
+    std::string JoinedConfId() const;  ///< as he has joined it, also at the door; empty outside
     static int32_t CameraStateForOko();  ///< as requests for joining have it
     /// Only while this conference is being joined.
     void UpdateJoinConfPassword(const std::string& confId, const SecretText& generalPwd);
     void JoinCreatedConf(const tagQvoOneKeyEnterConfParamEx& param);
-    /// Goes on with a join that has waited. EnterConfByConfId would refuse it, because the user is busy: with
-    /// this.
+    /// Begins a join, or goes on with one that has waited. EnterConfByConfId would refuse that, because the
+    /// user is busy: with this.
     tagSDKERR JoinById(const std::string& confId, const SecretText& confPwd,
                        const tagQvoConfAdvanceSet& wanted);
     /// Reports that the creation under way has failed. Its late answer leaves or ends the conference.
-    bool FailCreation(tagSDKERR result, bool isToEnd = false);
-    void DeferCreateConf(const tagQvoCreateConfInfo& info);  ///< until the login is through
-    static void TellCreationFailed(tagSDKERR result);
-    /// The join has its outcome: it waits for nothing any more.
-    void EndWaits();
+    bool FailCreation(tagSDKERR result);
 
     enum class Where : uint8_t {
         Out,
@@ -208,7 +206,7 @@ public:
     bool GetIsOfflineJoinConf() override;
     bool SetIsUseTempToken(bool isUseTempToken) override;
     bool GetIsUseTempToken() override;
-    bool OfflineEnterConfByNonce(const CachedNonceJoin* join) override;
+    bool OfflineEnterConfByNonce() override;
     void NMXMediaReJoinConf() override;
     bool HasConfOrJoin() override;
     std::string GetSelfPid() override;
@@ -267,7 +265,6 @@ private:
     // ---- What it owns, and hears (ConfFactory.cpp) ----
     void Publish();
     void EndLogin();
-    void DropConfCreater();
     void DropConfJoin();
     void DropConfAndJoin();
     void EndStay();
@@ -277,31 +274,17 @@ private:
 
     // ---- Creating and joining (ConfFactoryCreate.cpp, ConfFactoryJoin.cpp) ----
     void UpdateSelfInfoFromCreateconf(const tagQvoCreateConfInfo& info);
+    tagSDKERR StartCreation(const tagQvoCreateConfInfo& info);
+    void DropCreation();
+    static void TellCreationFailed(tagSDKERR result);
     bool BeginJoin(const std::string& confId, const SecretText& confPwd);
     void GiveUpWaiting();
-    tagSDKERR EndIfRefused(tagSDKERR result, bool isAccepted);
-    tagSDKERR StartJoin(const tagQvoConfAdvanceSet& advanceSet);
-    static bool NeedBuildMngWss();
-    bool NeedWaitYelMngLinkEstablished();
-    tagQvoConfAdvanceSet AdvanceSet() const;
-    tagSDKERR JoinSinkConf();
-    tagSDKERR GetConfAuthInfo();
-    void HandleLostAuthInfo();
-    void HandleAuthInfo(const tagCONFCTRL_S_CONF_AUTHINFO& authInfo);
-    void HandleAuthFailure(uint32_t result, const std::string& returnDesc);
-    void EnterAuthorisedConf(const tagCONFCTRL_S_CONF_AUTHINFO& authInfo, const char* accessNum,
-                             int32_t confServerType);
-    bool CheckSwitchTemplateJoinConf(const std::string& corpId, const std::string& regionName,
-                                     int32_t confServerType);
     bool CheckJoinConf(const tagQvoOneKeyEnterConfParamEx& param);
     bool NeedSwitchRegionJoinConf();
-    void DeferJoin(const tagQvoOneKeyEnterConfParamEx& param);
     static std::unique_ptr<ConfJoin> NewConfJoin(int32_t confServerType);
     tagSDKERR BeginWith(const tagQvoOneKeyEnterConfParamEx& param, uint32_t confHandle);
     tagSDKERR EnterWithNewConfJoin(const tagQvoOneKeyEnterConfParamEx& param, uint32_t confHandle);
-    tagSDKERR JoinByNonce(const std::string& confId, const SecretText& confPwd,
-                          const tagQvoDeviceState& devices);
-    void CleanJoinConfCache();
+    tagSDKERR JoinByNonce();
     void CleanConfCache();
 
     // ---- Calls of others (ConfFactoryIncoming.cpp) ----
@@ -338,15 +321,16 @@ private:
 
     FactorySettings m_settings;
     FactoryLogin m_login;
-    FactoryJoin m_join;
+    ConfServers m_servers;
+    BreakoutJoinParam m_move;  // into a breakout conference or back, when the one that he is in lets him out
     std::optional<RingingCall> m_call;  // ends with its conference object
     std::optional<EndingConf> m_ending;
-    AuthQuestions m_authQuestions;
     std::atomic<Where> m_now{Where::Out};  // for other threads; Publish writes it
 
     // One of their own methods may be running when they are dropped: they end after the running task.
+    std::unique_ptr<Join> m_join;  // made and dropped by its outcome
+    JoinOutcome m_joinOutcome{m_join};
     std::unique_ptr<ConfJoin> m_confJoin;
-    std::unique_ptr<ConfCreater> m_confCreater;
     std::unique_ptr<IConference> m_conf;
     std::unique_ptr<Stay> m_stay = std::make_unique<Stay>();
     std::unique_ptr<ConfPair> m_confPair;
@@ -363,10 +347,6 @@ private:
 
     struct Timers {
         explicit Timers(ConfFactory& factory);
-        ConfConnectTimerOutManager joinAnswer;
-        LogicTimer confOperate;
-        LogicTimer mngLink;
-        LogicTimer authInfo;
         LogicTimer ending;
         LogicTimer crashRecord;
     };

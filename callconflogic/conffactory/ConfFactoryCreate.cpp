@@ -1,8 +1,6 @@
 // Conferences that start now.
 
 #include "conffactory/ConfFactory.h"
-#include "conffactory/GivenUpJoins.h"
-#include "conffactory/JoinOutcome.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "oko_confctrl/operations.h"
 #include "qvo/notifications.h"
@@ -19,24 +17,27 @@ tagSDKERR ConfFactory::CreateConf(const tagQvoCreateConfInfo* info) {
         LOG(Error) << " conf exist";
         return SDKERR_CONF_EXIST;
     }
-    const SipRegister& sipRegister = SipRegister::GetInstance();
-    if (!sipRegister.IsYelLoggedIn()) {
+    if (!SipRegister::GetInstance().IsYelLoggedIn()) {
         LOG(Info) << "waits for the login";
-        DeferCreateConf(*info);
+        m_joinOutcome.Begin();
+        m_join->AwaitLoginToCreate(*info);
         return SDKERR_SUCCESS;
     }
-    DropConfCreater();
-    const auto confServerType = static_cast<int32_t>(sipRegister.GetConfMode());
+    return StartCreation(*info);
+}
+
+/// Also of one that has waited for the login.
+tagSDKERR ConfFactory::StartCreation(const tagQvoCreateConfInfo& info) {
+    m_joinOutcome.Reset();
+    const auto confServerType = static_cast<int32_t>(SipRegister::GetInstance().GetConfMode());
     if (confServerType == QVOSDK::CONF_SERVER_MCU) {
         LOG(Error) << "not support call for create muc conf.";
         return SDKERR_CONF_KIND_UNSUPPORTED;
     }
-    ConfCreater::CreateConfParam own(*info);  // it may be the one that is cleaned here
+    ConfCreater::CreateConfParam own(info);
     if (!PublicUtil::IsVideoMediaType(static_cast<uint8_t>(own->mediaType))) own->isCloseCam = 1;
-    StopConfOperateTimer();
-    CleanJoinConfCache();
-    m_confCreater = std::make_unique<ConfCreater>(confServerType);
-    DropConfJoin();
+    m_joinOutcome.Begin();
+    m_join->creater = std::make_unique<ConfCreater>(confServerType);
 
     JoinProgress& progress = CallbackToQvosdkHelper::GetJoinProgress();
     progress.isCreateReported = false;
@@ -45,9 +46,15 @@ tagSDKERR ConfFactory::CreateConf(const tagQvoCreateConfInfo* info) {
     UtEventNotify::StartUtEvent("ut_index_join_conf_remote");
     UtEventNotify::State().confServerType = UtEventNotify::State().joinConfServerType = confServerType;
     UpdateSelfInfoFromCreateconf(*own);
-    const tagSDKERR result = m_confCreater->CreateConf(*own);
-    if (result) DropConfCreater();
+    const tagSDKERR result = m_join->creater->CreateConf(*own);
+    if (result) DropCreation();
     return result;
+}
+
+/// What the application was told about the conference goes as well.
+void ConfFactory::DropCreation() {
+    m_joinOutcome.Reset();
+    CallbackToQvosdkHelper::ClearConfCache();
 }
 
 tagSDKERR ConfFactory::CreateP2PConf(const tagQvoCreateConfInfo* info) {
@@ -78,32 +85,28 @@ void ConfFactory::OnCreateConfResult(const OkoMsgData& msg) {
     LOG(Info) << "start";
     const uint32_t confHandle = msg.param1;
     const uint32_t result = msg.param2;
+    if (confHandle && confHandle == GetConfHandle()) return;  // the answer came already
     const ConfCreater::GivenUp givenUp = ConfCreater::TakeGivenUp(confHandle);
-    if (givenUp != ConfCreater::GivenUp::No || !m_confCreater) {
-        if (givenUp == ConfCreater::GivenUp::ToEnd) {
-            oko_confctrl_end_conf(confHandle, -1);
-        } else if (confHandle) {
-            GivenUpJoins::GetInstance().NoteLeave(confHandle, oko_confctrl_leave_conf({confHandle, 0, 0, 0}));
-        }
+    if (givenUp != ConfCreater::GivenUp::No || !m_join || !m_join->creater) {
         LOG(Info) << " user close conf ui, leave conf";
-        return;
+        return ConfCreater::GiveUp(confHandle, givenUp);
     }
     const auto* createResult = Payload<tagCONFCTRL_S_CREATE_CONF_RESULT>(msg);
-    if (m_confCreater->HandleCreateConfResult(result, confHandle, createResult)) return;
-    if (result == SDKERR_SUCCESS && confHandle) oko_confctrl_leave_conf({confHandle, 0, 0, 0});
-    DropConfCreater();
+    if (m_join->creater->HandleCreateConfResult(result, confHandle, createResult)) return;
+    if (result == SDKERR_SUCCESS) ConfCreater::GiveUp(confHandle, ConfCreater::GivenUp::ToLeave);
+    DropCreation();
     CleanConfCache();
 }
 
-bool ConfFactory::FailCreation(tagSDKERR result, bool isToEnd) {
-    if (m_join.pendingCreate) {
-        m_join.pendingCreate.reset();
+bool ConfFactory::FailCreation(tagSDKERR result) {
+    if (!m_join || !m_join->IsCreating()) return false;
+    if (m_join->PendingCreation()) {
+        m_joinOutcome.Reset();
         TellCreationFailed(result);
-        return true;
+    } else {
+        m_join->creater->Fail(result);
+        DropCreation();
     }
-    if (!m_confCreater || !m_confCreater->IsAnswerDue()) return false;
-    m_confCreater->Fail(result, isToEnd);
-    DropConfCreater();
     CleanConfCache();
     return true;
 }
@@ -116,6 +119,6 @@ void ConfFactory::TellCreationFailed(tagSDKERR result) {
 
 /// A join that is refused ends the conference, as far as the application knows. So it is left.
 void ConfFactory::JoinCreatedConf(const tagQvoOneKeyEnterConfParamEx& param) {
-    JoinOutcome::GetInstance().Begin();
-    if (EndIfRefused(EnterConfOneKeyEx(&param), true)) LeaveConfEx(QVO_LEAVE_CONF_ENDED_LOCALLY, 0);
+    if (m_joinOutcome.EndIfRefused(EnterConfOneKeyEx(&param), true))
+        LeaveConfEx(QVO_LEAVE_CONF_ENDED_LOCALLY, 0);
 }

@@ -7,7 +7,6 @@
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfJoin.h"
 #include "conffactory/ConfRecords.h"
-#include "conffactory/JoinOutcome.h"
 #include "conffactory/P2PConfRecord.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
@@ -118,7 +117,7 @@ tagSDKERR ConfFactory::JoinByInvitation(const tagQvoConfIncomingInfo& call) {
     param->skipJoinRequest = 1;
     ReportCall(call);
     const tagSDKERR result = EnterWithNewConfJoin(*param, 0);
-    if (result) JoinOutcome::GetInstance().Reset();  // what is told below is the outcome
+    if (result) m_joinOutcome.Reset();  // what is told below is the outcome
     CallbackToQvosdkHelper::OnAcceptConfResult(static_cast<int>(result), "", call.isVideoConf);
     return result;
 }
@@ -198,13 +197,15 @@ tagSDKERR ConfFactory::AcceptByJoining(int32_t confServerType, uint32_t isVideoC
     }
     const uint32_t confHandle = info.confHandle;
     const tagSDKERR result = EnterWithNewConfJoin(param, confHandle);
-    CallbackToQvosdkHelper::OnAcceptConfResult(static_cast<int>(result), "", isVideoConf);
-    if (result) {  // the caller hears of it, and the way is free
-        JoinOutcome::GetInstance().Reset();
-        // The conference object still reports by the handle: it goes first.
-        DestroyConfAllInOne(QVO_LEAVE_CONF_ENDED_LOCALLY);
-        oko_confctrl_reject_conf(confHandle, 0);
+    if (result == SDKERR_SUCCESS) {
+        CallbackToQvosdkHelper::OnAcceptConfResult(SDKERR_SUCCESS, "", isVideoConf);
+        return result;
     }
+    // The caller hears of it, and the way is free.
+    m_joinOutcome.Reset();
+    // The conference object still reports by the handle: it goes first.
+    DestroyConfAllInOne(QVO_LEAVE_CONF_ENDED_LOCALLY);
+    oko_confctrl_reject_conf(confHandle, 0);
     return result;
 }
 

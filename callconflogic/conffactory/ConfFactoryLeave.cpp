@@ -12,7 +12,6 @@
 #include "conffactory/AuxDataConfMang.h"
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfJoin.h"
-#include "conffactory/ConfJoinJudgement.h"
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/GivenUpJoins.h"
 #include "conffactory/JoinOutcome.h"
@@ -57,7 +56,7 @@ tagSDKERR ConfFactory::LeaveConfEx(tagQvoLeaveConfMode leaveMode, uint32_t reaso
     const bool isForRejoin = leaveMode == QVO_LEAVE_CONF_TO_REJOIN;
     OkoSetGlobalInt32Cfg(CFG_IS_REJOINING, isForRejoin);
     m_digitalHumanMgr->LeaveConf();  // reports its end to the conference
-    uint32_t confHandle = GetConfHandle();
+    const uint32_t confHandle = GetConfHandle();
     int sent = 0;
     // They are open still from before a break, or already for a join. A conference closes them itself.
     const bool hasOpenDevices = !m_conf && (m_confJoin || ConfReconnector::GetInst().m_isRejoinConf);
@@ -66,9 +65,6 @@ tagSDKERR ConfFactory::LeaveConfEx(tagQvoLeaveConfMode leaveMode, uint32_t reaso
         sent = static_cast<int>(m_conf->LeaveConfEx(leaveMode, reason));
     } else if (m_confJoin) {
         sent = static_cast<int>(m_confJoin->LeaveConfEx(leaveMode, reason));
-    } else {
-        confHandle = m_confCreater ? m_confCreater->GetConfHandle() : 0;
-        if (confHandle) sent = oko_confctrl_leave_conf({confHandle, 0, 0, 0});
     }
     GivenUpJoins& givenUp = GivenUpJoins::GetInstance();
     if (isForRejoin) {
@@ -102,12 +98,10 @@ tagSDKERR ConfFactory::EndConf(tagQvoEndConfMode endMode) {
         result = m_confJoin->EndConf();
     } else {
         if (ConfReconnector::GetInst().m_isRejoinConf) return SDKERR_FAILED;  // nobody could end it now
-        if (const uint32_t created = m_confCreater ? m_confCreater->GetConfHandle() : 0) {
-            oko_confctrl_end_conf(created, -1);
-        }
+        if (m_join && m_join->creater) m_join->creater->SetToEnd();
         LOG(Error) << "Creating conf process has been stopped!";
         MsgCenter::NotifyUI(UIMSG_NOTIFY_DEL_CONF_RESULT, SDKERR_SUCCESS);
-        FailCreation(SDKERR_LEFT_WHILE_JOINING, true);
+        FailCreation(SDKERR_LEFT_WHILE_JOINING);
         DestroyConfAllInOne(QVO_LEAVE_CONF_ENDED_LOCALLY);
         return result;
     }
@@ -168,13 +162,12 @@ bool ConfFactory::FailOwedJoin(uint32_t result, const char* message) {
 tagSDKERR ConfFactory::DestroyConfAllInOne(tagQvoLeaveConfMode leaveMode) {
     LOG(Info) << "start: " << leaveMode;
     const bool isForRejoin = leaveMode == QVO_LEAVE_CONF_TO_REJOIN;
-    const bool hadConfCorpId = !m_join.confCorpId.empty();
+    const bool hadConfCorpId = !m_servers.corpId.empty();
     if (!isForRejoin) FailCreation(SDKERR_LEFT_WHILE_JOINING);
     if (!isForRejoin) FailOwedJoin(SDKERR_LEFT_WHILE_JOINING, "");
     JoinOutcome::GetInstance().Reset();
     if (!isForRejoin) ForgetJoinData();
 
-    m_join.hasNonceJoined = false;
     UtEventNotify::State().joinConfType = 0;
     UtEventNotify::UpdatJoinConfCryptoSuiteType(0);
 
@@ -184,7 +177,6 @@ tagSDKERR ConfFactory::DestroyConfAllInOne(tagQvoLeaveConfMode leaveMode) {
     AnonymousJoinConf::GetInstance().ForceLogoutAnonymousConf(leaveMode);
     AnonymousJoinConf::GetInstance().isQuickJoin = false;
 
-    StopConfOperateTimer();
     CleanConfCache();
     ClearPublicConfParamCache();
 
@@ -204,7 +196,6 @@ tagSDKERR ConfFactory::DestroyConfAllInOne(tagQvoLeaveConfMode leaveMode) {
         LocalRecorder::UnInit();
         LOG(Info) << "stop LocalRecorder for rejoin failed " << leaveMode;
     }
-    ConfJoinJudgement::GetInstance().CleanCache();
     if (!isForRejoin) {
         DeviceManager::GetInstance().SetAudioState(QVOSDK::AUDIO_STATE_CONNECTED);
         DeviceManager::GetInstance().m_openBefore = {};
@@ -227,8 +218,6 @@ void ConfFactory::ForgetJoinData() {
     }
     OkoSetGlobalInt32Cfg(CFG_TOKEN_EXPIRY_IS_DUE, 0);
     AuxDataConfMang::GetInstance().SetShareSessionId("");
-    m_join.param.confPassword = {};
-    m_join.param.random.clear();
     AnonymousJoinConf::GetInstance().ClearAnonymousRequestInfoConfPwd();
 }
 
@@ -244,6 +233,8 @@ tagSDKERR ConfFactory::TellConfOfItsEnd(bool isForRejoin) {
         LOG(Info) << "m_pConf is nullptr, m_confJoin exist";
         return SDKERR_SUCCESS;
     }
+    // Of a join or a creation that this task has given up there is nothing left to see.
+    if (m_now == Where::Joining) return SDKERR_SUCCESS;
     LOG(Error) << "m_pConf not exist";
     return SDKERR_CONF_NOT_EXIST;
 }
@@ -268,8 +259,8 @@ void ConfFactory::ReportLeave(tagQvoLeaveConfMode leaveMode, tagSDKERR result, b
 }
 
 void ConfFactory::NotifyLeaveConf() {
-    const bool hasConfCorpId = !m_join.confCorpId.empty();
-    LOG(Info) << "Reset Template: " << m_join.confCorpId;
+    const bool hasConfCorpId = !m_servers.corpId.empty();
+    LOG(Info) << "Reset Template: " << m_servers.corpId;
     SipRegister::GetInstance().NotifyLeaveConf(hasConfCorpId);
     if (hasConfCorpId) {
         oko_confctrl_destory_wss_and_set_status();

@@ -2,10 +2,8 @@
 
 #include <fstream>
 
-#include "ModuleInitializer.h"
 #include "confctrl/CurrentConf.h"
 #include "conffactory/ConfFactory.h"
-#include "conffactory/FactoryConfig.h"
 #include "conffactory/KeyLogName.h"
 #include "msgcenter/MsgCenter.h"
 #include "oko_os_adapter/vesk.h"
@@ -17,6 +15,7 @@
 #include "util/Log.h"
 #include "util/Path.h"
 #include "util/PublicUtil.h"
+#include "util/Settings.h"
 #include "util/UtEventNotify.h"
 
 namespace {
@@ -68,7 +67,7 @@ void ReportTranscoding(const Json::Value& report) {
 
 /// Any thread.
 std::string ConfFactory::GetKeyLogZipName() {
-    if (!ModuleInitializer::GetInstance().IsKeyLogUploaded()) {
+    if (!GetSettings().isKeyLogUploaded) {
         LOG(Info) << "no need to upload key log";
         return {};
     }
@@ -87,8 +86,7 @@ void ConfFactory::OnUploadKeyLogNotify() {
         LOG(Error) << "conf is null or confid is null";
         return;
     }
-    const ModuleInitializer& initializer = ModuleInitializer::GetInstance();
-    if (initializer.IsKeyLogUploaded()) {
+    if (GetSettings().isKeyLogUploaded) {
         const std::string zipName = GetKeyLogZipName();
         if (zipName.empty()) {
             LOG(Error) << "key log zipName is empty";
@@ -101,7 +99,7 @@ void ConfFactory::OnUploadKeyLogNotify() {
     } else {
         LOG(Info) << "no need to upload key log";
     }
-    if (initializer.GetUploadAudioFrequency()) {
+    if (GetSettings().uploadAudioFrequency) {
         LOG(Info) << "upload audio frequency log";
         MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_UPLOAD_AUDIO_LOG);
     } else {
@@ -112,8 +110,7 @@ void ConfFactory::OnUploadKeyLogNotify() {
 // ---- The report that the converter of recordings leaves: one JSON object a line ----
 
 void ConfFactory::TranscodeInfoDotData() {
-    const std::string path =
-        path::Join(ModuleInitializer::GetInstance().GetLogPath(), "transcode_dot_data.dat");
+    const std::string path = path::Join(GetSettings().logPath, "transcode_dot_data.dat");
     std::ifstream report(path);
     if (!report) return;
     for (std::string line; std::getline(report, line);) {

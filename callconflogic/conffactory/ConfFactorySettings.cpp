@@ -38,13 +38,13 @@ void ConfFactory::SetAccountCorpID(const std::string& corpId) {
 
 void ConfFactory::SetConfCorpID(const std::string& corpId) {
     LOG(Info) << "SetConfCorpID: " << LogStream::FilterWord(corpId);
-    m_join.confCorpId = corpId;
+    m_servers.corpId = corpId;
     UtEventNotify::State().confCorpId = corpId;
 }
 
 void ConfFactory::SetConfRegionName(const std::string& regionName) {
-    LOG(Info) << "SetConfRegionName: " << regionName << ", old regionName: " << m_join.confRegionName;
-    m_join.confRegionName = regionName;
+    LOG(Info) << "SetConfRegionName: " << regionName << ", old regionName: " << m_servers.regionName;
+    m_servers.regionName = regionName;
 }
 
 void ConfFactory::SetAccessType(uint32_t accessType) {

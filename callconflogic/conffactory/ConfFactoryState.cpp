@@ -154,11 +154,9 @@ void ConfFactory::OnConferenceStateNotify(const OkoMsgData& msg) {
     }
 }
 
-/// Whoever still waits for his join's outcome keeps its time-out.
 void ConfFactory::OnConfConnected(const OkoMsgData& msg) {
     LOG(Info) << "OnConfConnected " << msg.param1;
     if (!m_conf || m_conf->GetConfDetail().confHandle != msg.param1) return;
-    if (m_timers && !JoinOutcome::GetInstance().IsOwed()) m_timers->joinAnswer.StopTimer();
     PingUtils::GetInstance().StartPingCloudAndSBCAddr(PingUtils::kConfConnected);
 }
 

@@ -1,4 +1,4 @@
-// What keeps joins and creations from hanging, and the links that they wait for.
+// The limits and links of joins, and whether media can flow.
 
 #include <utility>
 
@@ -8,7 +8,6 @@
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/FactoryConfig.h"
 #include "conffactory/GivenUpJoins.h"
-#include "conffactory/JoinOutcome.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/MsgCenter.h"
@@ -24,103 +23,38 @@
 
 namespace {
 
-constexpr uint32_t kConfOperateTimeout = 45000;  // ms
 
 }  // namespace
 
 ConfFactory::Timers::Timers(ConfFactory& factory)
-    : confOperate("ConfFactory::ConfOperateTimerProc",
-                  [] {
-                      LOG(Warn) << "timeout.";
-                      oko_confctrl_conf_operate_timeout();
-                  }),
-      mngLink("ConfFactory::YelMngLinkTimerProc",
-              [&factory] { factory.HandleJoinConfYelMngLinkTimerTimeout({}); }),
-      authInfo("ConfFactory::AuthInfo", [&factory] { factory.HandleLostAuthInfo(); }),
-      ending("ConfFactory::EndConf", [&factory] { factory.FinishEnding(SDKERR_TIMEOUT, -1); }),
+    : ending("ConfFactory::EndConf", [&factory] { factory.FinishEnding(SDKERR_TIMEOUT, -1); }),
       crashRecord("ConfFactory::SaveConfParams", [&factory] { factory.ConfigPublicConfParamCache(); }) {}
 
-// ---- An answer that does not come ----
+// ---- The limits of the join that runs ----
 
 void ConfFactory::StartCheckConfTimerOut() {
     LOG(Info) << "StartCheckConfTimerOut";
-    if (m_timers) m_timers->joinAnswer.StartTimer();
+    if (m_join) m_join->answerLimit.StartTimer();
 }
 
 void ConfFactory::StopCheckConfTimerOut() {
     LOG(Info) << "StopCheckConfTimerOut";
-    if (m_timers) m_timers->joinAnswer.StopTimer();
+    if (m_join) m_join->answerLimit.StopTimer();
 }
 
-// ---- A join that waits for its links ----
-
 void ConfFactory::StartConfOperateTimer() {
-    if (!m_timers) return;
-    LOG(Info) << "start timer.";
-    m_timers->confOperate.Start(kConfOperateTimeout);
+    if (m_join) m_join->StartConfOperateTimer();
 }
 
 void ConfFactory::StopConfOperateTimer() {
-    if (!m_timers || !m_timers->confOperate.IsRunning()) return;
-    LOG(Info) << "stop timer.";
-    m_timers->confOperate.Stop();
-}
-
-void ConfFactory::OnConfOperateTimeOut(const OkoMsgData&) {
-    if (!m_join.pendingCreate && !m_join.pendingJoin && !m_join.IsNonceWaiting()) return;  // it went on
-    LOG(Warn) << "conf operate time out.";
-    const bool isCreation = m_join.pendingCreate.has_value();
-    if (isCreation) {
-        const tagQvoCreateConfInfo& pending = **m_join.pendingCreate;
-        // Nothing has become of the rest, such as who was invited.
-        WipedRecord<tagQvoCreateConfInfo> reported;
-        COPY_FIELDS(*reported, pending, subject, mediaType, noPassword, isRecordConf);
-        reported->exConfigInfo.isOpenWaitingRoom = pending.exConfigInfo.isOpenWaitingRoom;
-        UtEventNotify::AddUtEventCreateConf(SDKERR_CONF_OPERATE_TIMEOUT, *reported, "", "");
-    }
-    StopConfOperateTimer();
-    CleanConfCache();
-    if (isCreation) {
-        NotifyLeaveConf();  // a join does so by leaving
-        const bool isLoggedIn = SipRegister::GetInstance().IsYelLoggedIn();
-        TellCreationFailed(isLoggedIn ? SDKERR_CONF_OPERATE_TIMEOUT : SDKERR_NOT_LOGGED_IN);
-    } else if (m_timers) {
-        m_timers->joinAnswer.HandleTimerOutNotify();
-    }
-}
-
-/// Also of the nonce, whose login would lead into the conference otherwise.
-void ConfFactory::EndWaits() {
-    m_join.pendingJoin.reset();
-    m_join.isWaitingForMngLink = false;
-    m_join.isWaitingForCascade = false;
-    m_authQuestions.isAwaited = false;
-    if (m_timers) m_timers->mngLink.Stop();
-    if (m_join.IsNonceWaiting()) LogoutNonceConf();
-    AnonymousJoinConf::GetInstance().ForgetAnswers();
+    if (m_join) m_join->StopConfOperateTimer();
 }
 
 // ---- The link to the management server ----
 
 void ConfFactory::HandleYelMngLinkStatusChange(const OkoMsgData&) {
     if (oko_confctrl_get_confctrl_status() == kLinkConnected) GivenUpJoins::GetInstance().LeaveAgain();
-    LOG(Info) << "m_isWaitYelMngLinkEstablished = " << m_join.isWaitingForMngLink
-              << ", m_joinParam.confId = " << m_join.param.confId;
-    if (!m_join.isWaitingForMngLink || m_join.param.confId.empty()) return;
-    m_join.isWaitingForMngLink = false;
-    if (m_timers) m_timers->mngLink.Stop();
-    EndIfRefused(GetConfAuthInfo(), true);
-}
-
-void ConfFactory::HandleJoinConfYelMngLinkTimerTimeout(const OkoMsgData&) {
-    if (!std::exchange(m_join.isWaitingForMngLink, false)) return;
-    LOG(Warn) << "timeout";
-    if (oko_confctrl_get_link_status(kMngLink) == kLinkConnected) {
-        EndIfRefused(GetConfAuthInfo(), true);
-    } else {
-        HandleAuthFailure(SDKERR_TIMEOUT, "");
-        m_join.param.confPassword = {};
-    }
+    if (m_join) m_join->HandleYelMngLinkStatusChange();
 }
 
 // ---- Events of the links ----

@@ -104,9 +104,8 @@ void ConfNotices::OnUploadPstnMissCallInfoResult(const OkoMsgData& msg) {
 void ConfNotices::HandleRenameSiteResult(const OkoMsgData& msg) {
     LOG(Info) << "HandleRenameSiteResult in";
     const auto result = static_cast<int>(msg.param1);
-    const ConfFactory& factory = ConfFactory::GetInstance();
-    const std::string confId = factory.Now() == ConfFactory::Where::Out ? "" : factory.JoinParam().confId;
-    UtEventNotify::AddUtEventSelfRename(result, confId, static_cast<int32_t>(msg.param2));
+    UtEventNotify::AddUtEventSelfRename(result, ConfFactory::GetInstance().JoinedConfId(),
+                                        static_cast<int32_t>(msg.param2));
     MsgCenter::NotifyUI(UIMSG_NOTIFY_RENAME_SITE_RESULT, result);
 }
 

@@ -182,7 +182,7 @@ void Documents::OnDocDelFolderResult(const OkoMsgData& msg) {
 void Documents::OnApplicationNotify(const OkoMsgData& msg) {
     LOG(Info) << "OnApplicationNotify in";
     tagCONFCTRL_S_DOC_OPERATE_RIGHT_PARAM request{0, {}, IsDocGuest()};
-    CopyText(request.confId, ConfFactory::GetInstance().JoinParam().confId);
+    if (const ConfInfoRecord* conf = CurrentConf()) CopyText(request.confId, conf->confStatus.confId);
     ApplyDocOperateRight(request);
     CallbackToQvosdkHelper::OnApplicationNotify(PayloadText(msg));
 }

@@ -17,11 +17,9 @@
     X(CONFCTRL_E_EVT_SUBSCRIBE_CONFINFO_RESULT, OnSubscribeConfResult, Always) \
     X(CONFCTRL_E_EVT_REPORT_JOIN_CONF_RESULT, OnReportJoinConfResult, Always) \
     X(CONFCTRL_E_EVT_CONFERENCE_STATE_NOTIFY, OnConferenceStateNotify, Always) \
-    X(CONFCTRL_E_EVT_CONF_AUTHINFO, OnRecvAuthInfoResult, OnRequest) \
     X(CONFCTRL_E_EVT_WSS_RECONNER_WITH_REFRESH_TOKEN, OnWebSocketReconnerWithRefreshToken, Always) \
     X(CONFCTRL_E_EVT_WSS_RECONNER_WITH_REFRESH_USERDATA, OnWebSocketReconnerWithRefreshUserData, Always) \
     X(CONFCTRL_E_EVT_PARTICIPANT_REACH_MAX_NUM_CONF_NOTIFY, OnParticipantReachMaxNumNotify, Always) \
-    X(CONFCTRL_E_EVT_CONF_OPERATE_TIMEOUT, OnConfOperateTimeOut, Always) \
     X(QVOLOGIN_E_EVT_NOTIFY, OnQvoLoginNotify, Always) \
     X(CONFCTRL_E_EVT_CONFCTRL_INVITE_INCOMMING, OnInviteIncommingNotify, Always) \
     X(CONFCTRL_E_EVT_WEBSOCKET_AUTH_FAIL, HandleWebsocketAuthFail, Always) \
@@ -31,7 +29,6 @@
     X(CONFCTRL_E_EVT_CONFCTRL_WEBSOCKT_CREATE_INFO_NOTIFY, HandleCreateWssInfoNotify, Always) \
     X(CONFCTRL_E_EVT_CONFCTRL_JOIN_CONF_ACTION_NOTIFY, HandleJoinConfActionNotify, Always) \
     X(CONFCTRL_E_EVT_PARTICIPANT_IN_CONF_RESULT, HandleParticipantInConfResult, Always) \
-    X(JOIN_CONF_YEL_MNG_LINK_TIMER_TIME_OUT, HandleJoinConfYelMngLinkTimerTimeout, Always) \
     X(CONFCTRL_E_EVT_YEL_MNG_LINK_STATUS_CHANGE, HandleYelMngLinkStatusChange, Always) \
     X(DIGITAL_HUMAN_ERROR_LEAVE_CONF, LeaveConfForDigitalHumanError, Always) \
     X(CONFCTRL_E_EVT_CONFCTRL_BC_MOVE_ATTENDEE_NOTIFY, OnMoveBreakoutConfAttendeeNotify, Always) \

@@ -6,10 +6,7 @@
 #include <string>
 #include <vector>
 
-#include "conffactory/ConfCreater.h"
 #include "conffactory/IConfFactory.h"
-#include "conffactory/Interpretation.h"
-#include "conffactory/JoinConfParam.h"
 #include "conffactory/PlannedConfs.h"
 #include "conffactory/PushedMessages.h"
 #include "oko_confctrl/join_payloads.h"
@@ -65,35 +62,9 @@ struct FactoryLogin {
     PushedMessages pushed;
 };
 
-/// From one join to the next.
-struct FactoryJoin {
-    JoinConfParam param;
-    /// How to enter which conference. Counts only for the conference with this id.
-    std::string advanceSetConfId;
-    tagQvoConfAdvanceSet advanceSet{};
-
-    std::string confCorpId;
-    std::string confRegionName;
-
-    // Waits for a link, a region or the login. At most one of both.
-    std::optional<ConfCreater::CreateConfParam> pendingCreate;
-    std::optional<WipedRecord<tagQvoOneKeyEnterConfParamEx>> pendingJoin;
-    bool isWaitingForMngLink = false;
-    bool isWaitingForCascade = false;
-
-    // A join by nonce: it counts once.
-    WipedRecord<tagQvoNonceConfInfo> nonceParam;
-    bool isNonceConf = false;
-    bool hasNonceJoined = false;
-
-    bool IsNonceWaiting() const { return isNonceConf && !hasNonceJoined; }
-};
-
-/// Questions for a conference's authentication information. The answers do not say which question they belong
-/// to. So when the join before was given up without its answer, the next one asks again until the same answer
-/// has come more often than the ones that are still due could.
-struct AuthQuestions {
-    uint32_t due = 0;
-    bool isAwaited = false;  ///< a join goes on with the answer
-    bool isMixed = false;    ///< it may also be the answer to somebody else
+/// How the library has got to the conference's servers, where that is to be undone. Until it was left.
+struct ConfServers {
+    std::string corpId;         ///< of another corporation, whose servers they are
+    std::string regionName;     ///< until they are those of this region
+    bool isNonceLogin = false;  ///< the user is logged in by a nonce
 };

@@ -56,15 +56,6 @@ struct BreakoutJoinParam {
     uint32_t joinType = 0;  ///< 2 into a breakout conference, 3 back
 };
 
-/// A join by nonce that waited for the login.
-struct CachedNonceJoin {
-    std::string confId;
-    uint32_t isOpenCam = 0;
-    uint32_t isOpenMic = 0;
-    uint32_t isOpenSpk = 0;
-    SecretText nonce;
-};
-
 /// How much of the processor the library may use before it does less.
 struct CpuThreshold {
     uint8_t enable = 0;
@@ -253,7 +244,7 @@ public:
     virtual bool GetIsOfflineJoinConf() = 0;
     virtual bool SetIsUseTempToken(bool isUseTempToken) = 0;
     virtual bool GetIsUseTempToken() = 0;
-    virtual bool OfflineEnterConfByNonce(const CachedNonceJoin* join) = 0;  ///< true when it failed at once
+    virtual bool OfflineEnterConfByNonce() = 0;  ///< without the login; true when it failed at once
     virtual void NMXMediaReJoinConf() = 0;
     virtual bool HasConfOrJoin() = 0;
     virtual std::string GetSelfPid() = 0;

@@ -44,7 +44,7 @@ void ReportRooms(const std::string& listenRoom, const std::string& speakRoom, Ch
     NMXNotifyImpl::HandleReportJoinLanChannelNotify(listenRoom, speakRoom, changed);
 }
 
-tagSDKERR Join(const Room& room, InterpretRole role) {
+tagSDKERR JoinRoom(const Room& room, InterpretRole role) {
     InterpretRoomInfo info;
     FillRoomInfo(info, room);
     info.joinType = role;
@@ -113,7 +113,7 @@ tagSDKERR ChangeListenRoom(const Room& room) {
         ReportRooms(roomId, SpokenRoom(), kListenChanged);
         return SDKERR_SUCCESS;
     }
-    const tagSDKERR result = Join(room, InterpretRole::ListeningInterpreter);
+    const tagSDKERR result = JoinRoom(room, InterpretRole::ListeningInterpreter);
     if (result) SetRoles(before);
     return result;
 }
@@ -196,14 +196,14 @@ void Interpretation::BeginToInterpret(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO& ro
     if (IsSame(silent, SpokenRoom())) {
         result = NMXAdaptor::RtcSetUserRole(silent, InterpretRole::Silent);
     } else {
-        result = Join(rooms.silentRoom, InterpretRole::Silent);
+        result = JoinRoom(rooms.silentRoom, InterpretRole::Silent);
     }
     NMXAdaptor::UpdateRoomInfo(silent, rooms.silentChannel, NMXAdaptor::kSilentRoom);
 
     if (IsSame(speak, SpokenRoom())) {
         result = FirstFailure({result, NMXAdaptor::RtcSetUserRole(speak, InterpretRole::Speaker)});
         ReportRooms(rooms.listenRoom.roomId, SpokenRoom(), kBothChanged);
-    } else if (const tagSDKERR joined = Join(rooms.speakRoom, InterpretRole::Speaker)) {
+    } else if (const tagSDKERR joined = JoinRoom(rooms.speakRoom, InterpretRole::Speaker)) {
         result = joined;
     }
     if (result) MsgCenter::NotifyUI(UIMSG_NOTIFY_INTERPRETER_CONFIRM_RESULT, static_cast<int>(result));
@@ -230,7 +230,7 @@ void Interpretation::ListenToLanguage(const tagCONFCTRL_S_RTC_JOIN_INFO& room) {
         LOG(Info) << "join main room,notify cms suc";
         return ReportRooms(room.roomId, room.roomId, kBothChanged);
     }
-    ReportFailure(Join(room, ListenerRole()));
+    ReportFailure(JoinRoom(room, ListenerRole()));
 }
 
 // ---- The rooms again, when the media connection was lost ----

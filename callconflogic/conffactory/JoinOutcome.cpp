@@ -1,42 +1,113 @@
 #include "conffactory/JoinOutcome.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "conffactory/ConfFactory.h"
+#include "conffactory/ConfReconnector.h"
+#include "conffactory/Join.h"
+#include "conffactory/OfflineJoin.h"
+#include "msgcenter/MsgMainThreadMgr.h"
+#include "msgcenter/told/Join.h"
+#include "qvo_utils/common_util.h"
+#include "util/Log.h"
+#include "util/UtEventNotify.h"
 
 JoinOutcome& JoinOutcome::GetInstance() {
-    static auto& instance = *new JoinOutcome({[] { GetConfFactory()->StartCheckConfTimerOut(); },
-                                              [] { GetConfFactory()->StopCheckConfTimerOut(); },
-                                              [] { ConfFactory::GetInstance().EndWaits(); }});
-    return instance;
+    return ConfFactory::GetInstance().GetJoinOutcome();
 }
 
+// ---- It is owed ----
+
 void JoinOutcome::Begin() {
-    m_state = State::Owed;
+    m_isJoined = false;
+    if (!m_join) m_join = std::make_unique<Join>();
 }
 
 void JoinOutcome::AwaitAnswer() {
     Begin();
-    m_timeout.start();
+    m_join->answerLimit.StartTimer();
 }
 
 void JoinOutcome::AnswerCame() {
-    m_timeout.stop();
+    if (m_join) m_join->answerLimit.StopTimer();
+}
+
+bool JoinOutcome::IsOwed() const {
+    return m_join && !m_join->IsCreating();
 }
 
 bool JoinOutcome::TakeSuccess() {
-    if (m_state != State::Owed) return false;
-    m_timeout.stop();
-    m_state = State::Joined;
+    if (!IsOwed()) return false;
+    Drop();
+    m_isJoined = true;
     return true;
 }
 
 bool JoinOutcome::TakeFailure() {
-    if (m_state == State::Idle) return false;
+    if (!IsOwed() && !m_isJoined) return false;
     Reset();
     return true;
 }
 
 void JoinOutcome::Reset() {
-    m_timeout.stop();
-    m_state = State::Idle;
-    m_timeout.end();
+    m_isJoined = false;
+    Drop();
+}
+
+/// One of its own methods may be running.
+void JoinOutcome::Drop() {
+    std::unique_ptr<Join> old = std::move(m_join);
+    if (!old) return;
+    old->Close();
+    Retire(std::move(old));
+}
+
+// ---- It is there ----
+
+void JoinOutcome::Succeed(const ConfInfoRecord& conf) {
+    if (!TakeSuccess()) {
+        LOG(Warn) << "nobody waits for this success";
+        return;
+    }
+    qvoconflogic::TellConfOnJoining(conf);
+    if (ConfReconnector& reconnector = ConfReconnector::GetInst(); reconnector.m_isRejoinConf) {
+        reconnector.ReportAudioRecordStateByReconnect();
+        if (IsMobilePlatform()) reconnector.ReportTelCallStateByReconnect();
+        reconnector.RejoinSuccessByReconnect();
+    }
+    qvoconflogic::TellJoined(conf);
+}
+
+void JoinOutcome::SucceedAtTheDoor(const tagQvoSignatureInfo& joinResult) {
+    if (TakeSuccess()) {
+        qvoconflogic::TellAtTheDoor(joinResult);
+    } else {
+        LOG(Warn) << "nobody waits for this success";
+    }
+}
+
+void JoinOutcome::Fail(int result, const char* message, const tagQvoConflictConfInfo* conflict) {
+    constexpr tagSDKERR kFailuresWithoutEvent[] = {111070009, 111100011};
+    if (!TakeFailure()) {
+        LOG(Warn) << "nobody waits for failure " << result;
+        return;
+    }
+    qvoconflogic::ForgetFailedJoin();
+    if (ConfReconnector& reconnector = ConfReconnector::GetInst(); reconnector.m_isRejoinConf) {
+        return reconnector.ReJoinFailedByReconnect(true);
+    }
+    qvoconflogic::TellNotJoined(result, message, conflict);
+    OfflineJoin::GetInstance().ClearDetectReqQueue();
+    if (!std::ranges::count(kFailuresWithoutEvent, commonutil::CommonUtil::GetGlobalErrorCode(result))) {
+        UtEventNotify::AddUtEventJoinConf(result, message);
+    }
+    UtEventNotify::FinishUtEventJoinConfTimeStatistics("OnJoinConfFailed", {});  // this join's id
+}
+
+tagSDKERR JoinOutcome::EndIfRefused(tagSDKERR result, bool isAccepted) {
+    if (result == SDKERR_SUCCESS) return result;
+    if (isAccepted && IsOwed()) Fail(static_cast<int>(result));
+    Reset();
+    return result;
 }

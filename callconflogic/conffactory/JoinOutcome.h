@@ -1,24 +1,25 @@
 #pragma once
 
-#include <cstdint>
-#include <functional>
+#include <memory>
 
-/// Owns the outcome of joins: each accepted join is reported as one success or one failure, whatever is lost,
-/// late or repeated below. Whoever reports an outcome asks here first whether it is still owed:
+#include "qvo/result_codes.h"
+
+class Join;
+struct ConfInfoRecord;
+struct tagQvoConflictConfInfo;
+struct tagQvoSignatureInfo;
+
+/// Makes and drops the application's Join, which exists as long as an outcome is owed: each accepted join is
+/// told as one success or one failure, whatever is lost, late or repeated below.
 ///
-///     Begin -> [AwaitAnswer -> AnswerCame]... -> TakeSuccess or TakeFailure
+///     Begin -> [AwaitAnswer -> AnswerCame]... -> Succeed or Fail
 ///
 /// While the library waits for an answer that may never come, a time-out stands in for it. While the user
 /// waits for the host or in the waiting room, nothing does. Logic thread only.
 class JoinOutcome {
 public:
-    /// Starts and stops the time-out, which ends in whatever reports the failure.
-    struct Timeout {
-        std::function<void()> start;
-        std::function<void()> stop;
-        std::function<void()> end = [] {};  ///< also of whatever else the join has waited for
-    };
-    explicit JoinOutcome(Timeout timeout) : m_timeout(std::move(timeout)) {}
+    /// The owner of the join.
+    explicit JoinOutcome(std::unique_ptr<Join>& join) : m_join(join) {}
 
     /// That of the joins of this process.
     static JoinOutcome& GetInstance();
@@ -31,19 +32,29 @@ public:
     /// It was answered, or nobody needs to answer for the time being.
     void AnswerCame();
 
-    /// True once: the caller reports the success.
+    /// The user is in the conference. After a break that is a reconnection.
+    void Succeed(const ConfInfoRecord& conf);
+    /// He waits, and there is no conference yet.
+    void SucceedAtTheDoor(const tagQvoSignatureInfo& joinResult);
+    /// After a break the next attempt may follow. After a success it is the conference that has ended, which
+    /// is told once as well.
+    void Fail(int result, const char* message = "", const tagQvoConflictConfInfo* conflict = nullptr);
+    /// A join that is refused must not be in the way of the next. Whoever was told that it goes on hears of
+    /// its failure; others have the result, which is returned.
+    tagSDKERR EndIfRefused(tagSDKERR result, bool isAccepted);
+
+    /// True once, for whoever has a success or a failure to tell.
     bool TakeSuccess();
-    /// True once: the caller reports the failure. After a success it is the conference that ended, which is
-    /// reported once as well.
     bool TakeFailure();
 
-    bool IsOwed() const { return m_state == State::Owed; }
+    /// False while a creation has not made its conference yet: it has an outcome of its own.
+    bool IsOwed() const;
     /// The conference is over or was left: nothing is owed.
     void Reset();
 
 private:
-    enum class State : uint8_t { Idle, Owed, Joined };
+    void Drop();
 
-    Timeout m_timeout;
-    State m_state = State::Idle;
+    std::unique_ptr<Join>& m_join;
+    bool m_isJoined = false;  // as was told
 };

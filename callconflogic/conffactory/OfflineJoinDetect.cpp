@@ -247,6 +247,8 @@ void OfflineJoin::HandleConfMgrDetectResult(const OkoMsgData& msg) {
 
 void OfflineJoin::ClearDetectReqQueue() {
     m_isUnderWay = false;
+    m_joinParam.confPassword = {};
+    m_randomJoinInfo.passwordValue = {};
     m_reconnectWsStatusTimer.Stop();
     m_confMngProcessStatus = PROCESS_IDLE;
     m_confMngDetectOk = false;

@@ -206,6 +206,7 @@ void OfflineJoin::StartJoinConf(bool isUseTempToken) {
     param->isReconnectJoin = m_isReconnect;
     LOG(Info) << "confParamEx.confId = " << param->confId << ", isUseTempToken = " << isUseTempToken;
     ConfReconnector::GetInst().SetIsReconnectJoin(m_isReconnect);
+    m_joinParam.confPassword = {};
     const tagSDKERR result = GetConfFactory()->EnterConfOneKeyEx(&*param);
     if (result && JoinOutcome::GetInstance().IsOwed()) OnJoinConfFailed(result);
 }

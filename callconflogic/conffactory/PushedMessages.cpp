@@ -2,6 +2,7 @@
 
 #include "confctrl/CurrentConf.h"
 #include "conffactory/ConfFactory.h"
+#include "dataconf/MediaTransMode.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "oko_confctrl/events.h"
 #include "oko_confctrl/operations.h"
@@ -9,6 +10,7 @@
 #include "qvo/login_events.h"
 #include "util/Copy.h"
 #include "util/Log.h"
+#include "util/Settings.h"
 
 namespace {
 
@@ -60,12 +62,12 @@ void PushedMessages::OnXAQEventConfNotice(const OkoMsgData& msg) {
     COPY_FIELDS(m_latestNotice, *notice, taskUuid, createTime, noticeType, noticeText);
     TellLogin(LOGIC_EVENT_PUSHED_MSG, msg, notice, sizeof *notice);
 
-    const ModuleInitializer& initializer = ModuleInitializer::GetInstance();
-    LOG(Info) << "appveersion " << initializer.GetAppVersion() << "OsName" << initializer.GetOsName();
+    const Settings& settings = GetSettings();
+    LOG(Info) << "appveersion " << settings.appVersion << "OsName" << settings.osName;
     tagCONFCTRL_S_SUBMIT_CONF_NOTICE_PARAM receipt{};
     COPY_FIELDS(receipt, *notice, taskUuid, createTime, noticeType);
-    CopyText(receipt.appVersion, initializer.GetAppVersion());
-    CopyText(receipt.osName, initializer.GetOsName());
+    CopyText(receipt.appVersion, settings.appVersion);
+    CopyText(receipt.osName, settings.osName);
     SubmitConfNotice(&receipt);
 }
 
@@ -135,10 +137,9 @@ void PushedMessages::OnRecvAppConfCrtlPara(const OkoMsgData& msg) {
         LOG(Error) << "msgData->pObjParam is null";
         return;
     }
-    using Impl = ConfSDKInterfaceImpl;
-    Impl::SetMediaTransMode(param->mediaTransMode, Impl::kMediaTransEnterprise);
-    Impl::SetMediaTransMode(std::to_string(param->tcp2UdpVersionCfg), Impl::kMediaTransVersion);
-    Impl::SetMediaTransMode("", Impl::kMediaTransDetectSetting);
+    MediaTransMode::Set(param->mediaTransMode, MediaTransMode::kEnterprise);
+    MediaTransMode::Set(std::to_string(param->tcp2UdpVersionCfg), MediaTransMode::kVersion);
+    MediaTransMode::Set("", MediaTransMode::kDetectSetting);
     GetConfFactory()->SetMediaAvailabilityDetectInterval(param->mediaAvailabilityDetectInterval);
     CallOkoWrapper::SetEnableRequestAnnotation(param->enableRequestAnnotation);
     GetConfFactory()->SetMeetingConfigParams(param);

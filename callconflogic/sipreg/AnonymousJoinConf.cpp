@@ -65,7 +65,7 @@ int AnonymousJoinConf::AskForAuthorisation(const tagQvoAnonymousConfInfo& info) 
     WipedRecord<tagQvoAnonymousAuthRequest> request;
     COPY_FIELDS(*request, info, confId, confPwd);
     AskLogin(LOGIC_EVENT_ANONYMOUS_AUTH, *request);
-    Await(Answer::Authorisation);
+    Await(Join::Wait::Authorisation);
     return SDKERR_SUCCESS;
 }
 
@@ -75,7 +75,7 @@ int AnonymousJoinConf::LoginAnonymousQuickJoinConf(const tagQvoAnonymousConfInfo
     CallbackToQvosdkHelper::GetJoinProgress().isJoinReported = false;
     if (const std::optional<int> result = StartBesideOfflineJoin(info)) return *result;
     AskLogin(LOGIC_EVENT_QUICK_ANONYMOUS_LOGIN, info);
-    Await(Answer::Login);
+    Await(Join::Wait::GuestLogin);
     return SDKERR_SUCCESS;
 }
 
@@ -101,17 +101,19 @@ void AnonymousJoinConf::SetServerParams(const tagQvoAnonymousConfInfo& info) {
 
 // ---- Waiting for the login ----
 
-void AnonymousJoinConf::Await(Answer answer) {
-    m_awaited = answer;
-    JoinOutcome::GetInstance().AwaitAnswer();
+void AnonymousJoinConf::Await(Join::Wait answer) {
+    JoinOutcome::GetInstance().Begin();
+    ConfFactory::GetInstance().GetJoin()->AwaitAnswer(answer);
 }
 
-bool AnonymousJoinConf::TakeAnswer(Answer answer) {
-    if (m_awaited != answer || !JoinOutcome::GetInstance().IsOwed()) {
+/// One that comes twice, or after the join was given up, goes nowhere.
+bool AnonymousJoinConf::TakeAnswer(Join::Wait answer) {
+    Join* join = ConfFactory::GetInstance().GetJoin();
+    if (!join || !join->IsWaitingFor(answer)) {
         LOG(Warn) << "no join waits for this answer";
         return false;
     }
-    m_awaited = Answer::None;
+    join->GoOn();
     return true;
 }
 
@@ -121,7 +123,7 @@ void AnonymousJoinConf::OnAnonymousAuthConfNotify(uint32_t result, const tagQvoA
     UtEventNotify::AddUtEventAnonyAuthorizeConf(
         static_cast<int32_t>(result),
         {.confId = m_request->confId, .returnDesc = info.returnDesc, .siteUrl = info.siteUrl});
-    if (!TakeAnswer(Answer::Authorisation)) return;
+    if (!TakeAnswer(Join::Wait::Authorisation)) return;
     if (result == SDKERR_SUCCESS) {
         m_random = SecretText(copying::TextOf(info.random));
         if (!YieldToOfflineJoin(OfflineJoin::PROCESS_AUTH_DONE))
@@ -177,7 +179,7 @@ int AnonymousJoinConf::RequestAnonymousConfInfo(const std::string& verifyCode, c
     request->reserved1 = 1;
     COPY_FIELDS(*request, *m_request, serverUrl, serverPort);
     AskLogin(LOGIC_EVENT_GET_ANONYMOUS_CONF, *request);
-    Await(Answer::Conference);
+    Await(Join::Wait::GuestConf);
     return SDKERR_SUCCESS;
 }
 
@@ -190,7 +192,7 @@ void AnonymousJoinConf::OnAnonymousGetConfInfoNotify(uint32_t result,
                                                .accessUrl = info.accessUrl,
                                                .userRole = info.userRole,
                                                .accountType = static_cast<int32_t>(info.accountType)});
-    if (!TakeAnswer(Answer::Conference)) return;
+    if (!TakeAnswer(Join::Wait::GuestConf)) return;
     const uint32_t notification = m_isVerifyCodeRoute ? UIMSG_NOTIFY_JOIN_ANONYMOUS_CONF_BY_VERIFYCODE_RESULT
                                                       : UIMSG_NOTIFY_ANONY_ENTER_CONF_WITH_CONFID_RESULT;
     result ? OnAnonymousGetConfInfoNotifyFailed(notification, result)
@@ -227,7 +229,7 @@ void AnonymousJoinConf::OnAnonymousGetConfInfoNotifySucceed(
     WipedRecord<tagQvoAnonymousLogin> login;
     FillLogin(*login, info);
     AskLogin(LOGIC_EVENT_ANONYMOUS_LOGIN, *login);
-    Await(Answer::Login);
+    Await(Join::Wait::GuestLogin);
 }
 
 void AnonymousJoinConf::FillLogin(tagQvoAnonymousLogin& login,
@@ -255,11 +257,13 @@ void AnonymousJoinConf::NotifyAnonymousLoginStatus(tagCONFLOGIC_E_ANONYCONF_LOGI
             m_isAnonymousConf = true;
             return OnLoggedIn(result);
         case ANONY_CONF_LOGIN_STATE_NEEDPWD:
-            if (!TakeAnswer(Answer::Login) || YieldToOfflineJoin(OfflineJoin::PROCESS_NEEDS_PASSWORD)) return;
+            if (!TakeAnswer(Join::Wait::GuestLogin) ||
+                YieldToOfflineJoin(OfflineJoin::PROCESS_NEEDS_PASSWORD))
+                return;
             MsgCenter::NotifyUI(UIMSG_NOTIFY_ANONY_JOINCONF_NEEDPWD);
             return CallbackToQvosdkHelper::OnJoinConfFailed(SDKERR_SERVER_WRONG_PASSWORD);
         case ANONY_CONF_LOGIN_STATE_FAIL:
-            if (TakeAnswer(Answer::Login)) OnLoginFailed(result);
+            if (TakeAnswer(Join::Wait::GuestLogin)) OnLoginFailed(result);
             return;
         case CONFLOGIC_E_ANONYCONF_LOGOUT_SUCCESS:
             m_isAnonymousConf = false;
@@ -303,13 +307,14 @@ void AnonymousJoinConf::OnLoginFailed(const tagQvoAnonyLoginResult& result) {
 
 /// The client goes on with the join that waits for it, or begins one by itself.
 bool AnonymousJoinConf::MayEnter() {
-    const bool isAwaited = m_awaited == Answer::Login && JoinOutcome::GetInstance().IsOwed();
-    if (!isAwaited && ConfFactory::GetInstance().Now() != ConfFactory::Where::Out) {
-        LOG(Error) << "[anonymous] another conference is joined already";
-        return false;
+    Join* join = ConfFactory::GetInstance().GetJoin();
+    if (join && join->IsWaitingFor(Join::Wait::GuestLogin)) {
+        join->GoOn();
+        return true;
     }
-    m_awaited = Answer::None;
-    return true;
+    if (ConfFactory::GetInstance().Now() == ConfFactory::Where::Out) return true;
+    LOG(Error) << "[anonymous] another conference is joined already";
+    return false;
 }
 
 void AnonymousJoinConf::JoinOfflineLinkConf(const tagQvoLinkJoinConfInfo& link) {
@@ -356,7 +361,6 @@ void AnonymousJoinConf::LogoutAnonymousConf() {
 void AnonymousJoinConf::ForceLogoutAnonymousConf(uint32_t leaveMode) {
     constexpr int32_t kPlatformsWithQuickJoin[] = {10, 11, 12};
     constexpr uint32_t kModesWithoutLogout[] = {8, 9, 12, QVO_LEAVE_CONF_TO_REJOIN};
-    m_awaited = Answer::None;
     const bool isLoggedInByJoin =
         isQuickJoin && std::ranges::count(kPlatformsWithQuickJoin, PublicUtil::GetPlatformType());
     if (!m_isAnonymousConf && !isLoggedInByJoin) return;

@@ -5,6 +5,7 @@
 #include <optional>
 #include <string>
 
+#include "conffactory/Join.h"
 #include "msgcenter/MsgTable.h"
 #include "qvo/capi/join_records.h"
 #include "qvo/private_records.h"
@@ -58,12 +59,8 @@ public:
     void LogoutAnonymousConf();
     void ForceLogoutAnonymousConf(uint32_t leaveMode);  ///< a tagQvoLeaveConfMode
     void ClearAnonymousRequestInfoConfPwd();
-    void ForgetAnswers() { m_awaited = Answer::None; }  ///< the join is over
 
 private:
-    /// What the running join waits for. An answer that comes twice, or after the join was given up, goes
-    /// nowhere.
-    enum class Answer { None, Authorisation, Conference, LinkRandom, Login };
     /// Who goes on when a step has failed.
     enum class Successor { Nobody, OfflineJoin, RefusedOfflineJoin };
 
@@ -72,9 +69,9 @@ private:
     static void AskLogin(uint32_t event, const Record& request) {
         MsgCenter::GetInstance().NotifyLogicEvent(event, 0, 0, &request, sizeof request);
     }
-    void Await(Answer answer);
-    bool TakeAnswer(Answer answer);
-    bool MayEnter();
+    static void Await(Join::Wait answer);
+    static bool TakeAnswer(Join::Wait answer);
+    static bool MayEnter();
     static void LogOutAnonymously();
 
     static const char* ClientTypeText(uint32_t clientType);
@@ -111,7 +108,6 @@ private:
     static const MsgRow<AnonymousJoinConf> kRows[];
 
     bool m_isAnonymousConf = false;  // logged in so
-    Answer m_awaited = Answer::None;
     WipedRecord<tagQvoAnonymousConfInfo> m_request;
     WipedRecord<tagQvoRandomConfInfo> m_randomLinkRequest;
     SecretText m_random;  // names the user to the servers

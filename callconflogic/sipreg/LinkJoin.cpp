@@ -17,7 +17,7 @@ int AnonymousJoinConf::LoginLinkConf(const tagQvoLinkConfInfo& info) {
     CallbackToQvosdkHelper::GetJoinProgress().isJoinReported = false;
     GetAnonymousLinkInfoToLocal(info);
     AskLogin(LOGIC_EVENT_LINK_JOIN, info);
-    Await(Answer::Login);
+    Await(Join::Wait::GuestLogin);
     return SDKERR_SUCCESS;
 }
 
@@ -26,7 +26,7 @@ int AnonymousJoinConf::JoinConfByLink(const tagQvoLinkConfInfo& info) {
     GetAnonymousLinkInfoToLocal(info);
     if (SipRegister::GetInstance().GetSiteList().recallIntent) {
         AskLogin(LOGIC_EVENT_LINK_JOIN, info);
-        Await(Answer::Login);
+        Await(Join::Wait::GuestLogin);
         return SDKERR_SUCCESS;
     }
     SetServerParams(*m_request);
@@ -86,7 +86,7 @@ int AnonymousJoinConf::JoinConfByLinkWithPasswordValue(const tagQvoRandomConfInf
         offlineJoin.SetConfMngProcessStatus(OfflineJoin::PROCESS_AUTH_YIELDS);
         return SDKERR_SUCCESS;
     }
-    if (result == SDKERR_SUCCESS) Await(Answer::LinkRandom);
+    if (result == SDKERR_SUCCESS) Await(Join::Wait::LinkRandom);
     return result;
 }
 
@@ -98,7 +98,7 @@ int AnonymousJoinConf::StartRandomOfflineJoin() const {
 }
 
 void AnonymousJoinConf::OnGetLinkConfRandomInfoNotify(const OkoMsgData& msg) {
-    if (!TakeAnswer(Answer::LinkRandom)) return;
+    if (!TakeAnswer(Join::Wait::LinkRandom)) return;
     const auto* answer = Payload<tagCONFCTRL_S_LINK_CONF_RANDOM_RESULT>(msg);
     const uint32_t result = answer || msg.param1 ? msg.param1 : uint32_t{SDKERR_FAILED};
     if (result) {

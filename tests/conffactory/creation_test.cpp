@@ -78,8 +78,8 @@ TEST_F(Creation, NeedsItsMediaEngine) {
 TEST_F(Creation, AConferenceThatNobodyWantsAnyMoreIsLeft) {
     sim::World::Get().DelayNext("create_conf", 5s);
     EXPECT_EQ(Create(), 0u);
-    Leave();
-    Outcomes();
+    EXPECT_EQ(OnLogic([] { return ConfSDKInterfaceImpl::LeaveConf(); }), 0);
+    EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnCreateConfResult 411000114")));
     sim::World::Get().ClearCalls();
     Wait(10s);
     EXPECT_THAT(Outcomes(), IsEmpty());
@@ -100,6 +100,16 @@ TEST_F(Creation, TheNextConferenceIsNotTakenForTheOneGivenUp) {
     EXPECT_THAT(Outcomes(), IsEmpty());
     Wait(5s);
     EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnCreateConfResult 0"), testing::_));
+}
+
+/// It does not stay open on the servers, and the application knows which one has ended.
+TEST_F(Creation, AConferenceThatCannotBeJoinedIsLeft) {
+    sim::World::Get().RefuseNext("join_conf", 7);
+    EXPECT_EQ(Create(), 0u);
+    EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnCreateConfResult 0"), StartsWith("OnConfEndedNotify")));
+    EXPECT_EQ(sim::World::Get().Calls("leave_conf").size(), 1u);
+    EXPECT_STRNE(application.Last<QVOSDK::tagConfEndInfo>().confId, "");
+    EXPECT_EQ(OnLogic([&] { return factory.Now(); }), ConfFactory::Where::Out);
 }
 
 TEST_F(Creation, AnAnswerWithoutItsRecordIsAFailure) {

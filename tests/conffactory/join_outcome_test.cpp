@@ -2,51 +2,81 @@
 
 #include <gmock/gmock.h>
 
+#include "conffactory/Join.h"
+#include "msgcenter/MsgMainThreadMgr.h"
+
 namespace {
 
 class Outcome : public testing::Test {
 protected:
-    bool isTimeoutRunning = false;
-    JoinOutcome outcome{{[this] { isTimeoutRunning = true; }, [this] { isTimeoutRunning = false; }}};
+    template <class F>
+    static void Do(F f) {
+        RunOnLogic("test", f);
+    }
+    bool IsTimeoutRunning() const { return join && join->answerLimit.IsRunning(); }
+
+    std::unique_ptr<Join> join;
+    JoinOutcome outcome{join};
 };
 
 TEST_F(Outcome, NothingIsOwedWithoutAJoin) {
-    EXPECT_FALSE(outcome.IsOwed());
-    EXPECT_FALSE(outcome.TakeSuccess());
-    EXPECT_FALSE(outcome.TakeFailure());
+    Do([&] {
+        EXPECT_FALSE(outcome.IsOwed());
+        EXPECT_FALSE(outcome.TakeSuccess());
+        EXPECT_FALSE(outcome.TakeFailure());
+    });
 }
 
 TEST_F(Outcome, ASuccessIsReportedOnceAndThenTheEnd) {
-    outcome.AwaitAnswer();
-    EXPECT_TRUE(outcome.TakeSuccess());
-    EXPECT_FALSE(isTimeoutRunning);
-    EXPECT_FALSE(outcome.TakeSuccess());
-    EXPECT_FALSE(outcome.IsOwed());
-    EXPECT_TRUE(outcome.TakeFailure());
-    EXPECT_FALSE(outcome.TakeFailure());
+    Do([&] {
+        outcome.AwaitAnswer();
+        EXPECT_TRUE(outcome.TakeSuccess());
+        EXPECT_FALSE(join);
+        EXPECT_FALSE(outcome.TakeSuccess());
+        EXPECT_FALSE(outcome.IsOwed());
+        EXPECT_TRUE(outcome.TakeFailure());
+        EXPECT_FALSE(outcome.TakeFailure());
+    });
 }
 
 TEST_F(Outcome, AFailureIsReportedOnceAndNoSuccessAfterIt) {
-    outcome.AwaitAnswer();
-    EXPECT_TRUE(outcome.TakeFailure());
-    EXPECT_FALSE(isTimeoutRunning);
-    EXPECT_FALSE(outcome.TakeFailure());
-    EXPECT_FALSE(outcome.TakeSuccess());
+    Do([&] {
+        outcome.AwaitAnswer();
+        EXPECT_TRUE(outcome.TakeFailure());
+        EXPECT_FALSE(join);
+        EXPECT_FALSE(outcome.TakeFailure());
+        EXPECT_FALSE(outcome.TakeSuccess());
+    });
 }
 
 TEST_F(Outcome, TheTimeoutRunsOnlyWhileAnAnswerIsDue) {
-    outcome.Begin();
-    EXPECT_FALSE(isTimeoutRunning);
-    outcome.AwaitAnswer();
-    EXPECT_TRUE(isTimeoutRunning);
-    outcome.AnswerCame();
-    EXPECT_FALSE(isTimeoutRunning);
-    EXPECT_TRUE(outcome.IsOwed());
-    outcome.AwaitAnswer();
-    EXPECT_TRUE(isTimeoutRunning);
-    outcome.Reset();
-    EXPECT_FALSE(isTimeoutRunning);
-    EXPECT_FALSE(outcome.IsOwed());
+    Do([&] {
+        outcome.Begin();
+        EXPECT_FALSE(IsTimeoutRunning());
+        outcome.AwaitAnswer();
+        EXPECT_TRUE(IsTimeoutRunning());
+        outcome.AnswerCame();
+        EXPECT_FALSE(IsTimeoutRunning());
+        EXPECT_TRUE(outcome.IsOwed());
+        outcome.AwaitAnswer();
+        EXPECT_TRUE(IsTimeoutRunning());
+        outcome.Reset();
+        EXPECT_FALSE(join);
+        EXPECT_FALSE(outcome.IsOwed());
+    });
+}
+
+/// It is told by itself that it has failed, and joined only when there is a conference.
+TEST_F(Outcome, ACreationOwesNoneOfAJoin) {
+    Do([&] {
+        outcome.Begin();
+        join->AwaitLoginToCreate({});
+        EXPECT_FALSE(outcome.IsOwed());
+        EXPECT_FALSE(outcome.TakeFailure());
+        join->GoOn();
+        EXPECT_TRUE(outcome.IsOwed());
+        outcome.Reset();
+    });
 }
 
 }  // namespace

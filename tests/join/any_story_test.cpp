@@ -1,5 +1,6 @@
 #include <random>
 
+#include "conffactory/IConfFactory.h"
 #include "join/joining_user.h"
 #include "login/client_login.h"
 #include "util/Copy.h"
@@ -27,8 +28,20 @@ protected:
     int Below(int limit) { return static_cast<int>(random() % static_cast<uint32_t>(limit)); }
 
     void Listen() {
-        for (const std::string& text : Heard()) {
-            story += text + '\n';
+        sim::Settle();
+        for (const std::string& text : application.Heard()) {
+            const bool isCreation = text.starts_with("OnCreateConfResult");
+            const bool isAcceptance = text.starts_with("OnAcceptConfResult");
+            if (isCreation || isAcceptance || text.starts_with("OnJoinConf") ||
+                text.starts_with("OnConfEnded")) {
+                story += text + '\n';
+            }
+            if (isCreation || isAcceptance) {
+                EXPECT_TRUE(isOwed);
+                isAnnounced = text.find(" 0 ") != std::string::npos;
+                isOwed = isAnnounced;
+                continue;
+            }
             if (text.starts_with("OnJoinConfSuccess")) {
                 EXPECT_TRUE(isOwed || isInside);
                 isInside = true;
@@ -36,11 +49,11 @@ protected:
                 EXPECT_TRUE(isOwed);
             } else if (text.starts_with("OnConfEnded")) {
                 isInside = false;
-                continue;
+                if (!isAnnounced) continue;
             } else {
                 continue;
             }
-            isOwed = false;
+            isOwed = isAnnounced = false;
         }
     }
     void Wait(std::chrono::seconds time) {
@@ -62,16 +75,28 @@ protected:
         tagQvoNonceConfInfo nonce{};
         CopyText(guest.confId, confId);
         CopyText(nonce.confId, confId);
-        switch (Below(6)) {
+        tagQvoCreateConfInfo creation{};
+        CopyText(creation.subject, "Now");
+        creation.mediaType = 17;
+        switch (Below(7)) {
             case 0:
                 return qvo_conf_anonymous_enter_conf_with_confid(&guest);
             case 1:
                 return qvo_conf_join_conf_with_nonce(&nonce);
             case 2:
                 return qvo_conf_join_cascading_conf("ab", confId.c_str(), "", &devices);
+            case 3:
+                return qvo_conf_create_conf(&creation);
             default:
                 return Join(confId);
         }
+    }
+    /// Olivia calls, and he may answer or let it ring.
+    int AnswerCall(sim::Conference& conf) {
+        conf.CallUser("Olivia");
+        Listen();
+        const uint32_t call = OnLogic([] { return GetConfFactory()->GetConfHandle(); });
+        return Below(3) ? qvo_conf_accept_conf(call, 0) : qvo_conf_reject_conf(call) + 1;
     }
     void Spoil(const std::string& operation) {
         story += "spoils " + operation + '\n';
@@ -89,13 +114,14 @@ protected:
         }
     }
     void GoOn() {
-        constexpr const char* kOperations[] = {"get_conf_authinfo", "join_conf",      "joinRoom", "JoinRoom",
-                                               "leave_conf",        "anonymous_auth", "log_in"};
+        constexpr const char* kOperations[] = {
+            "get_conf_authinfo", "join_conf",      "joinRoom", "JoinRoom",
+            "leave_conf",        "anonymous_auth", "log_in",   "create_conf"};
         sim::Conference& conf = conferences[static_cast<size_t>(Below(3))];
-        const int deed = Below(14);
+        const int deed = Below(15);
         story += "deed " + std::to_string(deed) + " in " + conf.Id() + '\n';
-        if (deed < 4) {
-            if (JoinSomehow(conf.Id()) == SDKERR_SUCCESS) {
+        if (deed < 4 || deed == 14) {
+            if ((deed == 14 ? AnswerCall(conf) : JoinSomehow(conf.Id())) == SDKERR_SUCCESS) {
                 EXPECT_FALSE(isOwed);
                 isOwed = true;
             }
@@ -128,6 +154,7 @@ protected:
     std::string story;
     bool isOwed = false;
     bool isInside = false;
+    bool isAnnounced = false;  // he has heard of the conference, so that he hears of its end alone
 };
 
 TEST_P(AnyStory, EndsWell) {

@@ -47,7 +47,7 @@ TEST_F(JoiningBeforeLogin, DoesNotWaitLongerThanHalfAMinute) {
 }
 
 TEST_F(JoiningBeforeLogin, MayBeGivenUp) {
-    EXPECT_EQ(qvo_conf_leave_conf(), SDKERR_CONF_NOT_EXIST);
+    EXPECT_EQ(qvo_conf_leave_conf(), SDKERR_SUCCESS);
     EXPECT_THAT(Heard(), ElementsAre("OnJoinConfFailed " + std::to_string(SDKERR_LEFT_WHILE_JOINING),
                                      "OnConfEndedNotify " + std::to_string(SDKERR_LEFT_BY_SELF)));
     EXPECT_THAT(HeardAfter(60s), IsEmpty());

@@ -14,6 +14,7 @@
 namespace {
 
 using namespace std::chrono_literals;
+using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::StartsWith;
@@ -238,8 +239,9 @@ TEST_P(Leaving, ACallThatCannotBeAcceptedIsInNobodysWay) {
     first.CallUser("Olivia");
     Heard();
     world.RefuseNext("join_conf", 7);
-    EXPECT_EQ(qvo_conf_accept_conf(RingingHandle(), 0), 7);
-    Heard();
+    EXPECT_EQ(qvo_conf_accept_conf(RingingHandle(), 0), 7);  // and nothing else is heard of it
+    sim::Settle();
+    EXPECT_THAT(application.Heard(), testing::Not(Contains(StartsWith("OnAcceptConfResult"))));
     EXPECT_TRUE(world.LastCall("reject_conf"));
     Enter("200");
 }

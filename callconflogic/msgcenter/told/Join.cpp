@@ -1,8 +1,8 @@
+#include "msgcenter/told/Join.h"
 #include "confctrl/CurrentConf.h"
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/IConfFactory.h"
 #include "conffactory/JoinOutcome.h"
-#include "conffactory/OfflineJoin.h"
 #include "conffactory/P2PConfRecord.h"
 #include "conffactory/SignatureInfo.h"
 #include "devicemgr/DeviceManager.h"
@@ -39,7 +39,6 @@ using CtrlResult = IQvoConfCtrlResultCallback;
 using State = IQvoConfStateNotifyCallback;
 
 // Codes of the application's whose meaning decides something here.
-constexpr tagSDKERR kFailuresWithoutEvent[] = {SDKERR_SERVER_WRONG_PASSWORD, SERVER_NO_LOGOUT_NEEDED};
 constexpr tagSDKERR kEngineLeftItself = SDKERR_ENGINE_LEAVE_BASE + 10;
 
 bool IsRejoining() {
@@ -67,15 +66,12 @@ void SetDevices(tagJoinConfResultInfo& info) {
     info.isSpkOn = devices.m_spkDetail.IsOpen();
 }
 
-/// False when nobody wants to know.
-bool TellJoined(const OwnedRecord<tagJoinConfResultInfo>& info) {
+void TellSuccess(const OwnedRecord<tagJoinConfResultInfo>& info) {
     if (IsPublicJoin()) {
         Tell(&MgrResult::OnJoinConfSuccess, info.Share());
-        return true;
+    } else if (HasPrivateConfMgrCallbacks()) {
+        Tell(&PrivateResult::OnJoinConfSuccess, info.Share());
     }
-    if (!HasPrivateConfMgrCallbacks()) return false;
-    Tell(&PrivateResult::OnJoinConfSuccess, info.Share());
-    return true;
 }
 
 void KeepGuestWaiting(const tagQvoSignatureInfo& join, tagSDKERR result) {
@@ -94,6 +90,12 @@ void KeepGuestWaiting(const tagQvoSignatureInfo& join, tagSDKERR result) {
 
 // ---- Failure and end ----
 
+/// There may have been no conference yet.
+std::string ConfIdOfJoin() {
+    const std::string known = GetTold().meetingInfo.confId;
+    return known.empty() ? UtEventNotify::State().confId : known;
+}
+
 /// What the failed join collides with, and the message where the application needs it.
 std::shared_ptr<const tagJoinConfFailedInfo> FailureOf(const tagQvoConflictConfInfo* conflict, tagSDKERR code,
                                                        const char* message) {
@@ -101,8 +103,7 @@ std::shared_ptr<const tagJoinConfFailedInfo> FailureOf(const tagQvoConflictConfI
     if (conflict) {
         ConflogicDataConvert::ConfLogicToQvoSDKConfConflictInfo(*conflict, *info);
     } else {
-        const std::string_view known = GetTold().meetingInfo.confId;  // there may have been no conference yet
-        CopyText(info->confId, known.empty() ? UtEventNotify::State().confId : known);
+        CopyText(info->confId, ConfIdOfJoin());
     }
     const std::string_view text = code == SERVER_MOVED && message ? message : "";
     char* copy = info.NewArray<char>(text.size() + 1);
@@ -123,7 +124,7 @@ void TellEndWhileJoining(int result, tagSDKERR code, const char* message,
         CallbackToQvosdkHelper::SetIsJoinBySdk(0, "OnJoinConfFailed");
         tagConfEndInfo end{};
         end.isP2PConf = CallbackToQvosdkHelper::IsP2PConf();
-        CopyText(end.confId, info ? info->confId : GetTold().meetingInfo.confId);
+        CopyText(end.confId, info ? std::string(info->confId) : ConfIdOfJoin());
         Tell(&MgrNotify::OnConfEndedNotify, code, message, &end);
     }
     if (CallbackToQvosdkHelper::IsP2PConf()) TellP2PRecord(result, message);
@@ -178,51 +179,51 @@ void KeepJoinStatus(int32_t status) {
 // ---- Joined ----
 
 void CallbackToQvosdkHelper::OnJoinConfSuccess(const ConfInfoRecord& record) {
-    if (!JoinOutcome::GetInstance().TakeSuccess()) return LOG(Warn) << "nobody waits for this success";
-    GetJoinProgress().isJoinReported = true;
-    IsNeedSaveMeetingInfo(record);
+    JoinOutcome::GetInstance().Succeed(record);
+}
+void CallbackToQvosdkHelper::OnJoinConfSuccess(const tagQvoSignatureInfo& joinResult) {
+    JoinOutcome::GetInstance().SucceedAtTheDoor(joinResult);
+}
+
+void TellConfOnJoining(const ConfInfoRecord& conf) {
+    CallbackToQvosdkHelper::GetJoinProgress().isJoinReported = true;
+    CallbackToQvosdkHelper::IsNeedSaveMeetingInfo(conf);
 
     Told& told = GetTold();
-    if (std::exchange(told.Status().isAllowAudienceJoin, record.allowAudience) != record.allowAudience) {
-        LOG(Info) << "OnJoinConfSuccess, allowAudience:" << record.allowAudience;
-        Tell(&State::OnConfIsAllowAudienceJoinChanged, record.allowAudience);
+    if (std::exchange(told.Status().isAllowAudienceJoin, conf.allowAudience) != conf.allowAudience) {
+        LOG(Info) << "OnJoinConfSuccess, allowAudience:" << conf.allowAudience;
+        Tell(&State::OnConfIsAllowAudienceJoinChanged, conf.allowAudience);
     }
-    const uint32_t isPaused = record.confStatus.isPaused;
+    const uint32_t isPaused = conf.confStatus.isPaused;
     if (std::exchange(told.Status().isPaused, isPaused) != isPaused) {
         LOG(Info) << "OnJoinConfSuccess, isPause:" << isPaused;
         Tell(&State::OnConfIsPausedChanged, isPaused);
     }
-    KeepJoinStatus(record.joinStatus);
-    const uint32_t vrbkType = record.m_cloudVrbkType;
+    KeepJoinStatus(conf.joinStatus);
+    const uint32_t vrbkType = conf.m_cloudVrbkType;
     if ((std::exchange(told.detail.m_cloudVrbkType, vrbkType) == 0) != (vrbkType == 0)) {
         Tell(&State::OnConfIsSupportCloudVirtualBackgroundChanged, vrbkType == 0);
     }
+}
 
-    if (IsRejoining()) {
-        ConfReconnector& reconnector = ConfReconnector::GetInst();
-        reconnector.ReportAudioRecordStateByReconnect();
-        if (IsMobilePlatform()) reconnector.ReportTelCallStateByReconnect();
-        reconnector.RejoinSuccessByReconnect();
-    }
-
+void TellJoined(const ConfInfoRecord& conf) {
     const OwnedRecord<tagJoinConfResultInfo> joinConfResultInfo;
     tagJoinConfResultInfo& info = *joinConfResultInfo;
-    info.joinStatus = static_cast<tagJoinStatusType>(record.joinStatus);
-    info.meetingInfo = GetMeetingInfo();
-    info.isSupportCloudVirtualBackground = vrbkType == 0;
+    info.joinStatus = static_cast<tagJoinStatusType>(conf.joinStatus);
+    info.meetingInfo = CallbackToQvosdkHelper::GetMeetingInfo();
+    info.isSupportCloudVirtualBackground = conf.m_cloudVrbkType == 0;
     SetDevices(info);
     LOG_VALUES(Info, info.meetingInfo.selfConfRole, info.isCamOn, info.isMicOn, info.joinStatus,
                info.meetingInfo.isExperienceConf, info.meetingInfo.isCtd);
     if (info.joinStatus == JOIN_STATUS_BREAKOUT || info.joinStatus == JOIN_STATUS_BACK_IN_MAIN) {
         Tell(&CtrlResult::OnJoinBreakoutConfSuccess, joinConfResultInfo.Share());
     } else {
-        TellJoined(joinConfResultInfo);
+        TellSuccess(joinConfResultInfo);
     }
 }
 
-void CallbackToQvosdkHelper::OnJoinConfSuccess(const tagQvoSignatureInfo& joinResult) {
-    if (!JoinOutcome::GetInstance().TakeSuccess()) return LOG(Warn) << "nobody waits for this success";
-    GetJoinProgress().isJoinReported = true;
+void TellAtTheDoor(const tagQvoSignatureInfo& joinResult) {
+    CallbackToQvosdkHelper::GetJoinProgress().isJoinReported = true;
     LOG(Info) << "OnJoinConfSuccess, joinStatus:" << joinResult.joinStatus;
     KeepJoinStatus(joinResult.joinStatus);
 
@@ -248,11 +249,9 @@ void CallbackToQvosdkHelper::OnJoinConfSuccess(const tagQvoSignatureInfo& joinRe
         default:
             break;
     }
-    IsNeedSaveMeetingInfo(joinResult);
-    info->meetingInfo = GetMeetingInfo();
-    if (TellJoined(info) && info->joinStatus == JOIN_STATUS_IN_CONF && info->isMicOn == 0) {
-        NMXAdaptor::RtcEnableWaitingRoomMode(true);
-    }
+    CallbackToQvosdkHelper::IsNeedSaveMeetingInfo(joinResult);
+    info->meetingInfo = CallbackToQvosdkHelper::GetMeetingInfo();
+    TellSuccess(info);
 }
 
 void CallbackToQvosdkHelper::OnGuestWaitingBeforeConfInfoChanged(const tagQvoSignatureInfo& joinResult) {
@@ -296,36 +295,32 @@ void CallbackToQvosdkHelper::OnConfConnectNotify(const ConfInfoRecord& record) {
 
 void CallbackToQvosdkHelper::OnJoinConfFailed(int result, const char* message,
                                               const tagQvoConflictConfInfo* info) {
-    if (!JoinOutcome::GetInstance().TakeFailure()) return LOG(Warn) << "nobody waits for failure " << result;
+    JoinOutcome::GetInstance().Fail(result, message, info);
+}
+
+void ForgetFailedJoin() {
     Told& told = GetTold();
-    JoinProgress& progress = GetJoinProgress();
     told.isRinging = false;
     if (told.detail.joinStatus != static_cast<int32_t>(JOIN_STATUS_GUEST_WAITING)) LeaveBehind();
+}
 
+void TellNotJoined(int result, const char* message, const tagQvoConflictConfInfo* conflict) {
     const tagSDKERR errorCode = commonutil::CommonUtil::GetGlobalErrorCode(result);
-    LOG_VALUES(Info, errorCode, ConfReconnector::GetInst().m_isRejoinConf, progress.isJoinReported,
-               progress.isCreateReported, progress.isAcceptReported);
-    if (IsRejoining()) return ConfReconnector::GetInst().ReJoinFailedByReconnect(true);
-
+    JoinProgress& progress = CallbackToQvosdkHelper::GetJoinProgress();
+    LOG_VALUES(Info, errorCode, progress.isJoinReported, progress.isCreateReported,
+               progress.isAcceptReported);
     MsgCenter::NotifyUI(UIMSG_NOTIFY_ONE_KEY_ENTER_CONF_FAILED, static_cast<int>(errorCode));
-    const bool isConfReported = IsConfReported();
+    const bool isConfReported = CallbackToQvosdkHelper::IsConfReported();
     progress.isJoinReported = progress.isCreateReported = progress.isAcceptReported = false;
     progress.isAcceptedAsAudio = false;
-    if (isConfReported) {
-        TellEndWhileJoining(result, errorCode, message, info);
+    if (isConfReported) return TellEndWhileJoining(result, errorCode, message, conflict);
+    LOG(Info) << "OnJoinConfFailed result:" << result;
+    const auto failure = FailureOf(conflict, errorCode, message);
+    if (IsPublicJoin()) {
+        Tell(&MgrResult::OnJoinConfFailed, errorCode, message, failure);
     } else {
-        LOG(Info) << "OnJoinConfFailed result:" << result;
-        if (IsPublicJoin()) {
-            Tell(&MgrResult::OnJoinConfFailed, errorCode, message, FailureOf(info, errorCode, message));
-        } else {
-            Tell(&PrivateResult::OnJoinConfFailed, errorCode, message, FailureOf(info, errorCode, message));
-        }
-        OfflineJoin::GetInstance().ClearDetectReqQueue();
+        Tell(&PrivateResult::OnJoinConfFailed, errorCode, message, failure);
     }
-    if (!std::ranges::count(kFailuresWithoutEvent, errorCode)) {
-        UtEventNotify::AddUtEventJoinConf(result, message);
-    }
-    UtEventNotify::FinishUtEventJoinConfTimeStatistics("OnJoinConfFailed", {});  // this join's id
 }
 
 void CallbackToQvosdkHelper::OnPreLeaveConfResult(int result, const char* message) {

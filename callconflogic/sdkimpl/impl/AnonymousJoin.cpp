@@ -1,7 +1,6 @@
 // Entering conferences without an account or through a link, and showing that a person does.
 
 #include "confctrl/DetectUtils.h"
-#include "conffactory/ConfJoinJudgement.h"
 #include "conffactory/JoinOutcome.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sdkimpl/JoinClaim.h"
@@ -45,7 +44,6 @@ int ConfSDKInterfaceImpl::AnonymousEnterConfWithConfId(const tagQvoAnonymousConf
     if (IsElsewhere()) return SDKERR_CONF_EXIST;
     LOG(Info) << "start";
     ConfigProxyParam(*info);
-    ConfJoinJudgement::GetInstance().CleanCache();
     SetWantedDevices(*info);
     StartJoinTiming(UT_JOIN_ANONYMOUS);
     UtEventNotify::SetConfId(info->confId);
@@ -57,7 +55,6 @@ int ConfSDKInterfaceImpl::AnonymousQuickEnterConf(const tagQvoAnonymousConfInfo*
     if (IsElsewhere()) return SDKERR_CONF_EXIST;
     AnonymousJoinConf::GetInstance().isQuickJoin = true;
     LOG(Info) << "start";
-    ConfJoinJudgement::GetInstance().CleanCache();
     ConfigProxyParam(*info);
     StartJoinTiming(UT_JOIN_QUICK_ANONYMOUS);
     DetectUtils::GetInstance().SetNoStreamSeriesTime(0);
@@ -72,7 +69,6 @@ int ConfSDKInterfaceImpl::LinkEnterConf(const tagQvoLinkConfInfo* info) {
     if (IsElsewhere()) return SDKERR_CONF_EXIST;
     LOG(Info) << "in";
     ConfigProxyParam(*info);
-    ConfJoinJudgement::GetInstance().CleanCache();
     SetWantedDevices(*info);
     StartJoinTiming(UT_JOIN_LINK, JoinSpan::Remote);
     Claim(JoinOrigin::Link);
@@ -83,7 +79,6 @@ int ConfSDKInterfaceImpl::LinkEnterConfWithVerifyCode(const tagQvoLinkConfInfo* 
     if (IsElsewhere()) return SDKERR_CONF_EXIST;
     LOG(Info) << "start";
     ConfigProxyParam(*info);
-    ConfJoinJudgement::GetInstance().CleanCache();
     SetWantedDevices(*info);
     DetectUtils::GetInstance().SetNoStreamSeriesTime(0);
     Claim(JoinOrigin::Link);

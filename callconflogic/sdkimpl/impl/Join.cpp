@@ -84,17 +84,13 @@ int ConfSDKInterfaceImpl::JoinConfWithNonce(const tagQvoNonceConfInfo* info) {
     StartJoinTiming(UT_JOIN_NONCE);
     GetConfFactory()->SetNonceConfParam(info);
     ConfJoinJudgement& judgement = ConfJoinJudgement::GetInstance();
-    if (judgement.IsCounterBelowLimit()) judgement.UpdateJoinConfByNonceCache(*info);
+    if (judgement.IsCounterBelowLimit()) judgement.UpdateJoinConfByNonceCache();
 
     OfflineJoin& offlineJoin = OfflineJoin::GetInstance();
     if (OfflineJoinTemplate::GetInstance().CheckGuaranteedIpAddresses() &&
         !offlineJoin.GetConfMngDetectOk()) {
-        JoinConfParam joinParam;
-        joinParam.confId = info->confId;
-        joinParam.confPassword = Secret(info->confPwd);
-        tagQvoConfAdvanceSet advanceSet{};
-        COPY_FIELDS(advanceSet, *info, isOpenCam, isOpenMic, isOpenSpk);
-        offlineJoin.StartNormalOfflineJoin(joinParam, advanceSet);
+        const Join& join = *ConfFactory::GetInstance().GetJoin();
+        offlineJoin.StartNormalOfflineJoin(join.param, join.advanceSet);
     }
     Told::GetJoinProgress().origin = JoinOrigin::Nonce;
     UtEventNotify::SetConfId(info->confId);

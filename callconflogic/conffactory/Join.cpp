@@ -1,0 +1,336 @@
+#include "conffactory/Join.h"
+
+#include <utility>
+
+#include "conffactory/AuthInfoQuestions.h"
+#include "conffactory/ConfFactory.h"
+#include "conffactory/ConfJoinJudgement.h"
+#include "conffactory/ConfReconnector.h"
+#include "conffactory/FactoryConfig.h"
+#include "conffactory/JoinOutcome.h"
+#include "conffactory/OfflineJoin.h"
+#include "devicemgr/DeviceManager.h"
+#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "msgcenter/MsgCenter.h"
+#include "oko_confctrl/events.h"
+#include "oko_confctrl/join_payloads.h"
+#include "oko_confctrl/operations.h"
+#include "qvo/login_events.h"
+#include "qvo/notifications.h"
+#include "qvo/private.h"
+#include "sipreg/AnonymousJoinConf.h"
+#include "sipreg/SipRegister.h"
+#include "util/Copy.h"
+#include "util/Log.h"
+#include "conffactory/OfflineJoinTemplate.h"
+#include "util/UtEventNotify.h"
+
+namespace {
+
+// How long it waits, in milliseconds.
+constexpr uint32_t kForRunningLogin = 30000;
+constexpr uint32_t kForMngLink = 10000;
+constexpr uint32_t kForLoginOrServers = 45000;
+
+
+bool HasGuaranteedAddresses() {
+    return OfflineJoinTemplate::GetInstance().CheckGuaranteedIpAddresses();
+}
+
+/// Whoever was told that his join goes on hears that it does not.
+void FailIfRefused(tagSDKERR result) {
+    JoinOutcome::GetInstance().EndIfRefused(result, true);
+}
+
+}  // namespace
+
+const MsgRow<Join> Join::kRows[] = {
+    {CONFCTRL_E_EVT_CONF_OPERATE_TIMEOUT, &Join::OnConfOperateTimeOut},
+    {JOIN_CONF_YEL_MNG_LINK_TIMER_TIME_OUT, &Join::HandleJoinConfYelMngLinkTimerTimeout},
+};
+
+Join::Join() : m_limit("Join::HandleLimit", [this] { HandleLimit(); }), m_messages(*this, kRows) {}
+
+/// Also of the nonce, whose login would lead into the conference otherwise.
+void Join::Close() {
+    const bool isNonceUnused = m_wait == Wait::Nonce;
+    GoOn();
+    answerLimit.StopTimer();
+    m_messages.Close();
+    AuthInfoQuestions::GetInstance().GiveUp();
+    if (creater) creater->Close();
+    if (isNonceUnused) GetConfFactory()->LogoutNonceConf();
+}
+
+// ---- Waiting ----
+
+void Join::Await(Wait wait, uint32_t limit) {
+    m_wait = wait;
+    m_limit.Start(limit);
+}
+
+void Join::GoOn() {
+    m_wait = Wait::Nothing;
+    m_isLoginUnderWay = false;
+    m_limit.Stop();
+    m_pendingJoin.reset();
+    m_pendingCreation.reset();
+}
+
+void Join::HandleLimit() {
+    if (m_wait == Wait::MngLink) return HandleJoinConfYelMngLinkTimerTimeout({});
+    LOG(Warn) << "timeout.";
+    if (m_isLoginUnderWay) {
+        ConfJoinJudgement::GetInstance().JoinConfUsingCache();
+    } else {
+        oko_confctrl_conf_operate_timeout();
+    }
+}
+
+void Join::StartConfOperateTimer() {
+    m_limit.Start(kForLoginOrServers);
+}
+
+void Join::AwaitLogin(Wait login, bool isUnderWay) {
+    m_isLoginUnderWay = isUnderWay;
+    Await(login, isUnderWay ? kForRunningLogin : kForLoginOrServers);
+}
+
+void Join::AwaitAnswer(Wait answer) {
+    GoOn();
+    m_wait = answer;
+    answerLimit.StartTimer();
+}
+
+void Join::AwaitLoginToCreate(const tagQvoCreateConfInfo& info) {
+    m_pendingCreation.emplace(info);
+    Await(Wait::Login, kForLoginOrServers);
+}
+
+void Join::AwaitServers(const tagQvoOneKeyEnterConfParamEx& pending) {
+    if (m_pendingJoin) return;  // for other ones by now, but no longer
+    m_pendingJoin.emplace(pending);
+    Await(Wait::Servers, kForLoginOrServers);
+}
+
+void Join::OnConfOperateTimeOut(const OkoMsgData&) {
+    if (!m_pendingCreation && !m_pendingJoin && m_wait != Wait::Nonce) return;  // it went on
+    LOG(Warn) << "conf operate time out.";
+    if (!m_pendingCreation) return answerLimit.HandleTimerOutNotify();
+
+    const tagQvoCreateConfInfo& pending = **m_pendingCreation;
+    // Nothing has become of the rest, such as who was invited.
+    WipedRecord<tagQvoCreateConfInfo> reported;
+    COPY_FIELDS(*reported, pending, subject, mediaType, noPassword, isRecordConf);
+    reported->exConfigInfo.isOpenWaitingRoom = pending.exConfigInfo.isOpenWaitingRoom;
+    UtEventNotify::AddUtEventCreateConf(SDKERR_CONF_OPERATE_TIMEOUT, *reported, "", "");
+    GetConfFactory()->NotifyLeaveConf();  // a join does so by leaving
+    const bool isLoggedIn = SipRegister::GetInstance().IsYelLoggedIn();
+    ConfFactory::GetInstance().FailCreation(isLoggedIn ? SDKERR_CONF_OPERATE_TIMEOUT : SDKERR_NOT_LOGGED_IN);
+}
+
+// ---- To the management server ----
+
+tagSDKERR Join::Start(const tagQvoConfAdvanceSet& wanted) {
+    OfflineJoin& offlineJoin = OfflineJoin::GetInstance();
+    if (offlineJoin.GetCouldJoinUseOfflineJoinProcess()) {
+        return offlineJoin.StartNormalOfflineJoin(param, wanted);
+    }
+    if (HasGuaranteedAddresses() && !offlineJoin.GetConfMngDetectOk()) {
+        offlineJoin.StartNormalOfflineJoin(param, wanted);  // beside the normal one
+    }
+    if (NeedWaitYelMngLinkEstablished()) return SDKERR_SUCCESS;
+    return NeedBuildMngWss() ? GetConfAuthInfo() : JoinSinkConf();
+}
+
+/// False where conferences have no management server.
+bool Join::NeedBuildMngWss() {
+    const bool isSinkMode = Cfg(CFG_DEPLOY_MODE, -1) == 1 || Cfg(CFG_SINK_MODE_114) == 1 ||
+                            Cfg(CFG_SINK_MODE_115) != 0 || Cfg(CFG_SINK_MODE_92) == 1 ||
+                            AnonymousJoinConf::GetInstance().IsAnonymousJoin();
+    if (isSinkMode) LOG(Info) << "In sink mode, do not need yel wss";
+    return !isSinkMode;
+}
+
+bool Join::NeedWaitYelMngLinkEstablished() {
+    if (!NeedBuildMngWss()) return false;
+    if (oko_confctrl_get_link_status(kMngLink) != kLinkConnecting) {
+        LOG(Info) << "link is not connecting";
+        return false;
+    }
+    Await(Wait::MngLink, kForMngLink);
+    return true;
+}
+
+void Join::HandleYelMngLinkStatusChange() {
+    if (m_wait != Wait::MngLink) return;
+    GoOn();
+    FailIfRefused(GetConfAuthInfo());
+}
+
+void Join::HandleJoinConfYelMngLinkTimerTimeout(const OkoMsgData&) {
+    if (m_wait != Wait::MngLink) return;
+    LOG(Warn) << "timeout";
+    GoOn();
+    if (oko_confctrl_get_link_status(kMngLink) == kLinkConnected) {
+        FailIfRefused(GetConfAuthInfo());
+    } else {
+        HandleAuthFailure(SDKERR_TIMEOUT, "");
+    }
+}
+
+tagSDKERR Join::JoinSinkConf() {
+    const bool isReconnectJoin = param.isReconnectJoin != 0;
+    LOG(Info) << "join in sink mode,isReconnectJoin: " << isReconnectJoin;
+    ConfReconnector::GetInst().SetIsReconnectJoin(isReconnectJoin);
+    UtEventNotify::State().isSinkJoinConf = 1;
+    if (!isReconnectJoin) {
+        DeviceManager& devices = DeviceManager::GetInstance();
+        devices.m_camDetail.status = advanceSet.isOpenCam != 0;
+        devices.m_micDetail.status = advanceSet.isOpenMic != 0;
+        devices.m_spkDetail.status = advanceSet.isOpenSpk != 0;
+        LOG(Info) << "isOpenCam = " << advanceSet.isOpenCam << ", isOpenMic = " << advanceSet.isOpenMic
+                  << ", isOpenSpk = " << advanceSet.isOpenSpk;
+    }
+    WipedRecord<tagQvoOneKeyEnterConfParamEx> enter;
+    enter->advanceSet = advanceSet;
+    COPY_FIELDS(*enter, param, confId, isVideoConf, joinOption, inviteMode, isReconnectJoin, isOfflineJoin,
+                isUseTempToken, isLiveWebinarAudience, joinExtra2);
+    CopyText(enter->confPwd, param.confPassword.view());
+    enter->confServerType = QVOSDK::CONF_SERVER_NMX;
+    enter->joinExtra1 = 1;
+    const tagSDKERR result = GetConfFactory()->EnterConfOneKeyEx(&*enter);
+    LOG(Info) << "join in sink mode,result: " << result;
+    return result;
+}
+
+// ---- The conference's authentication information ----
+
+tagSDKERR Join::GetConfAuthInfo() {
+    LOG(Info) << "start GetConfAuthInfo confId = " << param.confId;
+    UtEventNotify::State().isSinkJoinConf = 0;
+    return AuthInfoQuestions::GetInstance().Ask(
+        param.confId, param.confPassword,
+        [this](uint32_t result, const tagCONFCTRL_S_CONF_AUTHINFO* info) { HandleAuthAnswer(result, info); });
+}
+
+void Join::HandleAuthAnswer(uint32_t result, const tagCONFCTRL_S_CONF_AUTHINFO* authInfo) {
+    if (result) {
+        HandleAuthFailure(result, authInfo ? authInfo->returnDesc : "");
+    } else {
+        HandleAuthInfo(*authInfo);
+    }
+}
+
+void Join::HandleAuthFailure(uint32_t result, const std::string& returnDesc) {
+    LOG(Error) << "fail, param1: " << result;
+    OfflineJoin& offlineJoin = OfflineJoin::GetInstance();
+    if (offlineJoin.CheckNeedOfflineJoin(result)) {
+        const bool hasAddresses = HasGuaranteedAddresses();
+        const bool isUnwanted = offlineJoin.GetConfMngProcessStatus() == OfflineJoin::PROCESS_UNWANTED;
+        const bool isRejoinConf = ConfReconnector::GetInst().m_isRejoinConf;
+        LOG(Info) << "result: " << result << ", bIpAddrs" << hasAddresses << ", bFinishStatus: " << isUnwanted
+                  << ", isRejoinConf: " << isRejoinConf;
+        if (!hasAddresses) {
+            offlineJoin.SetLastErrorCode(result);
+            if (offlineJoin.StartNormalOfflineJoin(param, advanceSet)) {
+                CallbackToQvosdkHelper::OnJoinConfFailed(result, returnDesc.c_str(), nullptr);
+            }
+            return;
+        }
+        if (!isUnwanted && !isRejoinConf) {
+            // The offline join that was started beside this one goes on, and reports for both.
+            offlineJoin.SetLastErrorCode(result);
+            offlineJoin.SetConfMngProcessStatus(OfflineJoin::PROCESS_AUTH_YIELDS);
+            answerLimit.StartTimer();
+            return;
+        }
+        offlineJoin.SetConfMngProcessStatus(OfflineJoin::PROCESS_IDLE);
+    }
+    GetConfFactory()->LogoutNonceConf();
+    LOG(Error) << "OnRecvAuthInfoResult failed, ret = " << result << " , param.returnDesc = " << returnDesc;
+    tagQvoNeedPwdInfo info{};
+    CopyText(info.returnDesc, returnDesc);
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_JOINCONF_NEEDPWD_NOTIFY>(result, 0, &info);
+    CallbackToQvosdkHelper::OnJoinConfFailed(result, returnDesc.c_str(), nullptr);
+}
+
+void Join::HandleAuthInfo(const tagCONFCTRL_S_CONF_AUTHINFO& authInfo) {
+    if (authInfo.confServerType != QVOSDK::CONF_SERVER_NMX &&
+        authInfo.confServerType != QVOSDK::CONF_SERVER_RTC) {
+        return CallbackToQvosdkHelper::OnJoinConfFailed(SDKERR_CONF_KIND_UNSUPPORTED, "", nullptr);
+    }
+    OfflineJoin& offlineJoin = OfflineJoin::GetInstance();
+    const int32_t processStatus = offlineJoin.GetConfMngProcessStatus();
+    if (HasGuaranteedAddresses() && (processStatus == OfflineJoin::PROCESS_OFFLINE_AFTER_AUTH ||
+                                     processStatus == OfflineJoin::PROCESS_OFFLINE_BESIDE_AUTH)) {
+        LOG(Info) << " mngProcessStatus: " << processStatus;
+        answerLimit.StartTimer();
+        return offlineJoin.SetConfMngProcessStatus(OfflineJoin::PROCESS_AUTH_YIELDS);
+    }
+    offlineJoin.SetConfMngProcessStatus(OfflineJoin::PROCESS_AUTH_DONE);
+
+    const auto confServerType = static_cast<int32_t>(authInfo.confServerType);
+    UtState& usage = UtEventNotify::State();
+    usage.confServerType = usage.joinConfServerType = confServerType;
+    tagQvoNeedPwdInfo info{};
+    COPY_FIELDS(info, authInfo, needPwd, isVideoConf);
+    CopyText(info.confId, param.confId);
+    if (!authInfo.hasNoAccessNum) CopyText(info.accessNum, authInfo.accessNum);
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_CONF_SERVER_TYPE_NOTIFY, confServerType);
+    LOG(Info) << "param.confId = " << info.confId << ", param.needPwd = " << info.needPwd
+              << ", param.isVideoConf = " << info.isVideoConf
+              << ", confServerType = " << SdkPrivateCallConfManager::ConfServerTypeToStr(confServerType);
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_JOINCONF_NEEDPWD_NOTIFY>(SDKERR_SUCCESS, 0, &info);
+
+    if (authInfo.needPwd) {
+        offlineJoin.SetConfMngProcessStatus(OfflineJoin::PROCESS_NEEDS_PASSWORD);
+        CallbackToQvosdkHelper::OnJoinConfFailed(SDKERR_SERVER_WRONG_PASSWORD, "", nullptr);
+    } else {
+        EnterAuthorisedConf(authInfo, info.accessNum, confServerType);
+    }
+    LOG(Info) << "OnRecvAuthInfoResult confServerType:"
+              << SdkPrivateCallConfManager::ConfServerTypeToStr(confServerType);
+    UtEventNotify::AddUtEventGetConfAuthInfo(SDKERR_SUCCESS, authInfo, confServerType);
+}
+
+// ---- To the conference's servers ----
+
+void Join::EnterAuthorisedConf(const tagCONFCTRL_S_CONF_AUTHINFO& authInfo, const char* accessNum,
+                               int32_t confServerType) {
+    WipedRecord<tagQvoOneKeyEnterConfParamEx> enter;
+    enter->advanceSet = advanceSet;
+    COPY_FIELDS(*enter, param, confId, joinOption, isReconnectJoin);
+    CopyText(enter->confPwd, param.confPassword.view());
+    CopyText(enter->accessNum, accessNum);
+    enter->isVideoConf = authInfo.isVideoConf;
+    enter->confServerType = confServerType;
+    if (Cfg(CFG_NO_LIVE_WEBINAR_AUDIENCE) == 0) enter->isLiveWebinarAudience = authInfo.isLiveWebinarAudience;
+
+    if (!CheckSwitchTemplateJoinConf(authInfo.corpId, authInfo.regionName, confServerType) &&
+        confServerType == QVOSDK::CONF_SERVER_NMX) {
+        GetConfFactory()->SetConfRegionName(authInfo.regionName);
+    }
+    const bool isReconnectJoin = enter->isReconnectJoin != 0;
+    LOG(Info) << (isReconnectJoin ? "reconnect join conf" : "not reconnect join conf");
+    ConfReconnector::GetInst().SetIsReconnectJoin(isReconnectJoin);
+    FailIfRefused(GetConfFactory()->EnterConfOneKeyEx(&*enter));
+}
+
+/// Asks the login to switch to the servers of the conference's corporation. True when it has to.
+bool Join::CheckSwitchTemplateJoinConf(const std::string& corpId, const std::string& regionName,
+                                       int32_t confServerType) {
+    IConfFactory& factory = *GetConfFactory();
+    if (!ConfReconnector::GetInst().m_isRejoinConf) factory.SetConfCorpID("");
+    const std::string accountCorpId = SipRegister::GetInstance().GetCorpId();
+    if (corpId.empty() || corpId == accountCorpId) return false;
+    LOG(Info) << "switch template, corp id:" << corpId << ", current: " << accountCorpId
+              << ", regionName: " << regionName;
+    factory.SetConfCorpID(corpId);
+    tagQvoTemplateSwitch request{};
+    CopyText(request.corpId, corpId);
+    CopyText(request.regionName, regionName);
+    request.confServerType = confServerType;
+    MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_SWITCH_TEMPLATE, 0, 0, &request, sizeof request);
+    return true;
+}

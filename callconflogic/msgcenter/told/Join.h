@@ -1,0 +1,22 @@
+#pragma once
+
+struct ConfInfoRecord;
+struct tagQvoConflictConfInfo;
+struct tagQvoSignatureInfo;
+
+namespace qvoconflogic {
+
+// What the application hears of a join. JoinOutcome knows whether it is to be told, and what follows from it.
+
+/// How the conference is, ahead of the success itself.
+void TellConfOnJoining(const ConfInfoRecord& conf);
+void TellJoined(const ConfInfoRecord& conf);
+/// The user waits, and there is no conference yet.
+void TellAtTheDoor(const tagQvoSignatureInfo& joinResult);
+
+/// Whoever waits for a host goes on waiting.
+void ForgetFailedJoin();
+/// As an end, when the application has heard of the conference already.
+void TellNotJoined(int result, const char* message, const tagQvoConflictConfInfo* conflict);
+
+}  // namespace qvoconflogic
