@@ -11,6 +11,7 @@
 #include "qvo_utils/log_business.h"
 #include "qvo_utils/public_util.h"
 #include "sipreg/SipRegister.h"
+#include "util/Config.h"
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/Path.h"

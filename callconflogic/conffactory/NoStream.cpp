@@ -20,6 +20,7 @@
 #include "qvo/capi/join_notify_records.h"
 #include "qvo/notifications.h"
 #include "sipreg/SipRegister.h"
+#include "util/Config.h"
 #include "util/Log.h"
 #include "util/PublicUtil.h"
 #include "util/UtEventNotify.h"

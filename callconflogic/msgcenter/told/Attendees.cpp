@@ -1,11 +1,10 @@
 #include <unordered_set>
 
-#include "confctrl/ConfNotifyRegulator.h"
-#include "confctrl/IConference.h"
 #include "confctrl/MemberRecords.h"
 #include "confctrl/SortedContainer.h"
 #include "conffactory/P2PConfRecord.h"
 #include "msgcenter/MsgCenter.h"
+#include "msgcenter/told/ConfNotifyRegulator.h"
 #include "msgcenter/told/Follower.h"
 #include "msgcenter/told/People.h"
 #include "oko_os_adapter/vesk.h"
