@@ -112,7 +112,7 @@ void NMXConferenceImpl::HandleRtcNotifyJoinRoomSuccess(
                                                 sound.enableAec);
     devices.SwitchDevicePolicy();
     m_mediaMgr->StartAudioQualityCheckTimer();
-    ConfFactory::GetInstance().GetNoStream().StartMediaAvailabilityTimer(true);
+    ConfFactory::GetInstance().StartMediaAvailabilityTimer(true);
     JoinDataConf(auxJoin);
     CallbackToQvosdkHelper::RegulateAttendeeReports(true);
 }
@@ -191,7 +191,7 @@ bool NMXConferenceImpl::RefreshMediaServer(uint32_t error, const std::string& re
 
 void NMXConferenceImpl::HandleRtcNotifyLeaveRoom(sorvik::nmx::SRTCLeaveReason reason) {
     LOG(Info) << "HandleLeaveRtcRoomNotify Enter, reason = " << reason;
-    ConfFactory::GetInstance().GetNoStream().StopMediaAvailabilityTimer();
+    ConfFactory::GetInstance().StopMediaAvailabilityTimer();
     m_mediaMgr->StopAudioQualityCheckTimer();
     m_packetErrorTimer.Stop();
     m_hasProcParsePacketError = false;
@@ -229,7 +229,7 @@ tagSDKERR NMXConferenceImpl::LeaveMediaRooms() {
     constexpr uint32_t kAudioRecognition = 3;
     LOG(Info) << "start";
     DeviceManager::GetInstance().StopRingAndIvr();
-    ConfFactory::GetInstance().GetNoStream().StopMediaAvailabilityTimer();
+    ConfFactory::GetInstance().StopMediaAvailabilityTimer();
     m_mediaMgr->StopAudioQualityCheckTimer();
     CallbackToQvosdkHelper::RegulateAttendeeReports(false);
     NMXAdaptor::RtcSetAudioForcedForwarding(false);
@@ -244,7 +244,7 @@ tagSDKERR NMXConferenceImpl::ResetAfterLeave(uint32_t leaveReason) {
     ConfReconnector::GetInst().noStreamCount = 0;
     m_mediaMgr->ResetNoStreamCount();
     const tagSDKERR result = ConferenceBase::ResetAfterLeave(leaveReason);
-    ConfFactory::GetInstance().GetNoStream().ResetMediaTransSwitchCount();
+    ConfFactory::GetInstance().ResetMediaTransSwitchCount();
     return result;
 }
 

@@ -57,7 +57,7 @@ void NMXNotifyImpl::HandleRtcNotifyJoinRoomSuccess(
     if (!IsMainRoom(roomId)) return HandleJoinSubRoomSuccess(roomId, role);
     if (IsRejoiningMediaRoom()) {
         ConfReconnector::GetInst().NMXMediaRejoinSuccess(nego, site, auxJoin, cloudVrbkType);
-        ConfFactory::GetInstance().GetNoStream().StartMediaAvailabilityTimer(true);
+        ConfFactory::GetInstance().StartMediaAvailabilityTimer(true);
     } else if (NMXConferenceImpl* conf = CurrentConf()) {
         conf->HandleRtcNotifyJoinRoomSuccess(nego, site, auxJoin, cloudVrbkType, mediaCap);
     }

@@ -69,7 +69,8 @@ void ConfFactory::Close() {
     AuthInfoQuestions::GetInstance().Close();
     m_messages.reset();
     m_timers.reset();
-    EndLogin();
+    m_subjects.EndLogin();
+    m_login = {};
     m_servers = {};
     m_ending.reset();
 }
@@ -137,13 +138,6 @@ void ConfFactory::Expect(uint32_t msgId) {
 
 void ConfFactory::StopExpecting(uint32_t msgId) {
     if (m_messages) m_messages->Unregister(msgId);
-}
-
-/// The next login has lists and notices of its own.
-void ConfFactory::EndLogin() {
-    m_history.HandleLogout();
-    m_queries.HandleLogout();
-    Renew(m_login);
 }
 
 // ---- The conference and the join in progress ----

@@ -7,18 +7,12 @@
 #include <string>
 #include <string_view>
 
-#include "conffactory/Bookings.h"
-#include "conffactory/ConfHistory.h"
-#include "conffactory/ConfNotices.h"
-#include "conffactory/ConfQueries.h"
-#include "conffactory/Documents.h"
 #include "conffactory/FactoryMessages.h"
 #include "conffactory/FactoryState.h"
+#include "conffactory/FactorySubjects.h"
 #include "conffactory/IConfFactory.h"
 #include "conffactory/Join.h"
 #include "conffactory/JoinOutcome.h"
-#include "conffactory/Permissions.h"
-#include "conffactory/Projection.h"
 #include "conffactory/Stay.h"
 #include "msgcenter/LogicTimer.h"
 #include "msgcenter/MsgTable.h"
@@ -42,8 +36,10 @@ public:
     JoinOutcome& GetJoinOutcome() { return m_joinOutcome; }
     Join* GetJoin() { return m_join.get(); }  ///< the one that runs, or null
     void LeaveForPushedMsg(tagQvoLeaveConfMode leaveMode);
-    NoStream& GetNoStream() { return m_stay->connection->noStream; }
-    Documents& GetDocuments() { return m_documents; }
+    FactorySubjects& Subjects() { return m_subjects; }
+    void StartMediaAvailabilityTimer(bool isFirst);
+    void StopMediaAvailabilityTimer();
+    void ResetMediaTransSwitchCount();
     std::string JoinedConfId() const;  ///< as he has joined it, also at the door; empty outside
     static int32_t CameraStateForOko();  ///< as requests for joining have it
     /// Only while this conference is being joined.
@@ -264,7 +260,6 @@ private:
 
     // ---- What it owns, and hears (ConfFactory.cpp) ----
     void Publish();
-    void EndLogin();
     void DropConfJoin();
     void DropConfAndJoin();
     void EndStay();
@@ -336,14 +331,7 @@ private:
     std::unique_ptr<ConfPair> m_confPair;
     std::unique_ptr<DigitalHumanMgr> m_digitalHumanMgr;
 
-    // Subjects that outlive a login. Each has its own state, and hears the messages that are about it.
-    Bookings m_bookings;
-    Documents m_documents;
-    ConfHistory m_history;
-    ConfNotices m_notices;
-    ConfQueries m_queries{*m_confPair};
-    Permissions m_permissions;
-    Projection m_projection;
+    FactorySubjects m_subjects{*m_confPair};
 
     struct Timers {
         explicit Timers(ConfFactory& factory);

@@ -6,40 +6,40 @@
 // ---- Conferences for later ----
 
 tagSDKERR ConfFactory::BookConf(const tagQvoBookConfInfo* info) {
-    return m_bookings.BookConf(info);
+    return m_subjects.bookings.BookConf(info);
 }
 tagSDKERR ConfFactory::BookCtdConf(const tagQvoBookConfInfo* info) {
-    return m_bookings.BookCtdConf(info);
+    return m_subjects.bookings.BookCtdConf(info);
 }
 tagSDKERR ConfFactory::ModifyConf(const tagQvoModifyConfInfo* info) {
-    return m_bookings.ModifyConf(info);
+    return m_subjects.bookings.ModifyConf(info);
 }
 tagSDKERR ConfFactory::BookCycleConf(const tagQvoBookCycleConfParam* param) {
-    return m_bookings.BookCycleConf(param);
+    return m_subjects.bookings.BookCycleConf(param);
 }
 tagSDKERR ConfFactory::ModifyCycleConf(const tagQvoModifyCycleConfParam* param) {
-    return m_bookings.ModifyCycleConf(param);
+    return m_subjects.bookings.ModifyCycleConf(param);
 }
 tagSDKERR ConfFactory::ModifySubCycleConf(const QVOSDK::tagModifySubCycleConfParam* param) {
-    return m_bookings.ModifySubCycleConf(param);
+    return m_subjects.bookings.ModifySubCycleConf(param);
 }
 tagSDKERR ConfFactory::CancelCycleConf(const QVOSDK::tagCancelCycleConfParam* param) {
-    return m_bookings.CancelCycleConf(param);
+    return m_subjects.bookings.CancelCycleConf(param);
 }
 tagSDKERR ConfFactory::CancelSubCycleConf(const QVOSDK::tagCancelSubCycleConfParam* param) {
-    return m_bookings.CancelSubCycleConf(param);
+    return m_subjects.bookings.CancelSubCycleConf(param);
 }
 
 // ---- Conferences that are over ----
 
 tagSDKERR ConfFactory::QueryHistoryConflist(uint64_t beginTime, uint64_t endTime) {
-    return m_history.QueryHistoryConflist(beginTime, endTime);
+    return m_subjects.history.QueryHistoryConflist(beginTime, endTime);
 }
 tagSDKERR ConfFactory::QueryHistoryConfAttendee(const std::string& confUuid) {
-    return m_history.QueryHistoryConfAttendee(confUuid);
+    return m_subjects.history.QueryHistoryConfAttendee(confUuid);
 }
 tagSDKERR ConfFactory::QueryHistoryConfRecordFile(const std::string& confUuid) {
-    return m_history.QueryHistoryConfRecordFile(confUuid);
+    return m_subjects.history.QueryHistoryConfRecordFile(confUuid);
 }
 tagSDKERR ConfFactory::QueryLocalHistoryConflist(uint64_t beginTime, uint64_t endTime) {
     return ConfHistory::QueryLocalHistoryConflist(beginTime, endTime);
@@ -60,50 +60,50 @@ tagSDKERR ConfFactory::AddLocalHistoryConfInfo(const tagQvoHistoryConfInfo* info
 // ---- Questions about others ----
 
 tagSDKERR ConfFactory::GetConfInfo(const tagQvoGetConfInfoParam* param) {
-    return m_queries.GetConfInfo(param);
+    return m_subjects.queries.GetConfInfo(param);
 }
 tagSDKERR ConfFactory::QueryBasicConfInfo(const char* confId, const char* random) {
-    return m_queries.QueryBasicConfInfo(confId, random);
+    return m_subjects.queries.QueryBasicConfInfo(confId, random);
 }
 tagSDKERR ConfFactory::QueryNonceByType(QVOSDK::tagNonceType nonceType) {
     return ConfQueries::QueryNonceByType(nonceType);
 }
 std::shared_ptr<const SortConfSet> ConfFactory::GetSortConfSet() {
-    return m_login.planned.GetSortConfSet();
+    return m_subjects.login.planned.GetSortConfSet();
 }
 
 // ---- Room devices and documents ----
 
 tagSDKERR ConfFactory::StartProjection(const QVOSDK::tagStartProjectionParam* param) {
-    return m_projection.StartProjection(param);
+    return m_subjects.projection.StartProjection(param);
 }
 tagSDKERR ConfFactory::QueryDocAccessUrl(const tagQvoQueryDocAccessUrlParam* param) {
-    return m_documents.QueryDocAccessUrl(param);
+    return m_subjects.documents.QueryDocAccessUrl(param);
 }
 tagSDKERR ConfFactory::ClearQueryDocAccessUrlData() {
-    m_documents.ClearQueryDocAccessUrlData();
+    m_subjects.documents.ClearQueryDocAccessUrlData();
     return SDKERR_SUCCESS;
 }
 
 // ---- What participants ask of each other ----
 
 tagSDKERR ConfFactory::StartShareAnnotation(uint32_t userId) {
-    return m_permissions.StartShareAnnotation(userId);
+    return m_subjects.permissions.StartShareAnnotation(userId);
 }
 tagSDKERR ConfFactory::RequestLocalRecordPermission() {
-    return m_permissions.RequestLocalRecordPermission();
+    return m_subjects.permissions.RequestLocalRecordPermission();
 }
 tagSDKERR ConfFactory::RequestStartCloudRecord() {
-    return m_permissions.RequestStartCloudRecord();
+    return m_subjects.permissions.RequestStartCloudRecord();
 }
 tagSDKERR ConfFactory::AnswerStartCloudRecordRequest(const tagQvoAnswerParam* answer) {
-    return m_permissions.AnswerStartCloudRecordRequest(answer);
+    return m_subjects.permissions.AnswerStartCloudRecordRequest(answer);
 }
 tagSDKERR ConfFactory::AnswerInviteIntelligentAssistantRequest(const tagQvoAnswerParam* answer) {
-    return m_permissions.AnswerInviteIntelligentAssistantRequest(answer);
+    return m_subjects.permissions.AnswerInviteIntelligentAssistantRequest(answer);
 }
 tagSDKERR ConfFactory::AnswerLocalRecordPermissionRequest(const tagQvoAnswerParam* answer) {
-    return m_permissions.AnswerLocalRecordPermissionRequest(answer);
+    return m_subjects.permissions.AnswerLocalRecordPermissionRequest(answer);
 }
 
 // ---- The way to the media ----
@@ -116,6 +116,15 @@ int ConfFactory::StartMrcAddressDetect(const QvoMrcDetectMrcList& list) {
 }
 void ConfFactory::RestartDetectAfterSwitchMedia(const MediaNetworkInfo* info) {
     m_stay->connection->noStream.RestartDetectAfterSwitchMedia(info);
+}
+void ConfFactory::StartMediaAvailabilityTimer(bool isFirst) {
+    m_stay->connection->noStream.StartMediaAvailabilityTimer(isFirst);
+}
+void ConfFactory::StopMediaAvailabilityTimer() {
+    m_stay->connection->noStream.StopMediaAvailabilityTimer();
+}
+void ConfFactory::ResetMediaTransSwitchCount() {
+    m_stay->connection->noStream.ResetMediaTransSwitchCount();
 }
 void ConfFactory::NoStreamNotify(uint32_t second) {
     m_stay->connection->noStream.NoStreamNotify(second);
@@ -151,8 +160,8 @@ tagSDKERR ConfFactory::SubmitConfNotice(const tagCONFCTRL_S_SUBMIT_CONF_NOTICE_P
     return PushedMessages::SubmitConfNotice(notice);
 }
 QVOSDK::tagLatestConfNoticeInfo ConfFactory::GetLatestConfNoticeInfo() {
-    return m_login.pushed.GetLatestConfNoticeInfo();
+    return m_subjects.login.pushed.GetLatestConfNoticeInfo();
 }
 uint32_t ConfFactory::SetLatestConfNoticeChecked() {
-    return m_login.pushed.SetLatestConfNoticeChecked();
+    return m_subjects.login.pushed.SetLatestConfNoticeChecked();
 }

@@ -207,6 +207,7 @@ void ConfFactory::CleanConfCache() {
     SetSimCallIncoming(0);
     constexpr char kNoAddresses[520] = {};
     OkoSetGlobalCfg(CFG_SERVER_ADDRESSES, kNoAddresses, sizeof kNoAddresses);
+    m_subjects.EndConnection();
 }
 
 void ConfFactory::HandleCreateWssInfoNotify(const OkoMsgData& msg) {
@@ -408,7 +409,8 @@ tagSDKERR ConfFactory::HandleAccountLogout() {
     if (const Where now = Now(); now != Where::Out && now != Where::Ending) {
         LeaveAndReportEnd(QVO_LEAVE_CONF_LOGOUT, SDKERR_LEFT_BY_SELF, "");
     }
-    EndLogin();
+    m_subjects.EndLogin();
+    m_login = {};
     DeviceManager::GetInstance().SwitchDevicePolicy();
     CleanConfCache();
     SetConfCorpID("");

@@ -180,6 +180,6 @@ tagSDKERR ConfFactory::EnableCallPairFeature() {
 }
 tagSDKERR ConfFactory::JoinPairConf(const std::string& confId) {
     return m_confPair->JoinPairConf(confId, [this](const tagCONFCTRL_S_GET_CONF_INFO_PARAM& request) {
-        return m_queries.GetConfInfoForPair(request);
+        return m_subjects.queries.GetConfInfoForPair(request);
     });
 }

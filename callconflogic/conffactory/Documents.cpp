@@ -1,7 +1,6 @@
 #include "conffactory/Documents.h"
 
 #include "confctrl/CurrentConf.h"
-#include "conffactory/ConfFactory.h"
 #include "conffactory/ConfRecords.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "oko_confctrl/events.h"
@@ -57,6 +56,16 @@ const MsgRow<Documents> Documents::kRows[] = {
 Documents::Documents() : m_answers(*this, kRows) {}
 
 // ---- Requests of the application ----
+
+tagSDKERR Documents::DelDocFolder(const char* folderGuid) {
+    return m_answers.Ask(CONFCTRL_E_EVT_DOC_DEL_FOLDER_RESULT, Purpose::Itself,
+                         [&] { return oko_confctrl_app_doc_delete_folder(folderGuid); });
+}
+
+tagSDKERR Documents::GetDocFileList(const tagCONFCTRL_S_DOC_QUERY_FILE_LIST_PARAM& request) {
+    return m_answers.Ask(CONFCTRL_E_EVT_DOC_QUERY_FILE_LIST_RESULT, Purpose::Itself,
+                         [&] { return oko_confctrl_app_doc_query_file_list(request); });
+}
 
 tagSDKERR Documents::CreateConfDoc(const tagCONFCTRL_S_CREATE_CONF_DOC_PARAM& request) {
     return CreateFolder(request, Purpose::Itself);
@@ -165,6 +174,7 @@ void Documents::OnApplyDocOperateRightResult(const OkoMsgData& msg) {
 
 void Documents::OnDocQueryFileListResult(const OkoMsgData& msg) {
     LOG(Info) << "OnDocQueryFileListResult in";
+    if (!m_answers.Take(msg)) return;
     const auto* okoFiles = Payload<tagCONFCTRL_S_DOC_FILE_LIST>(msg);
     const int result = ResultOf(msg, okoFiles);
     if (result) {
@@ -175,14 +185,16 @@ void Documents::OnDocQueryFileListResult(const OkoMsgData& msg) {
 }
 
 void Documents::OnDocDelFolderResult(const OkoMsgData& msg) {
-    CallbackToQvosdkHelper::OnDeleteDocumentResult(static_cast<int>(msg.param1));
+    if (m_answers.Take(msg)) CallbackToQvosdkHelper::OnDeleteDocumentResult(static_cast<int>(msg.param1));
 }
 
 /// The conference has documents: the user may want to work on them.
 void Documents::OnApplicationNotify(const OkoMsgData& msg) {
     LOG(Info) << "OnApplicationNotify in";
-    tagCONFCTRL_S_DOC_OPERATE_RIGHT_PARAM request{0, {}, IsDocGuest()};
-    if (const ConfInfoRecord* conf = CurrentConf()) CopyText(request.confId, conf->confStatus.confId);
-    ApplyDocOperateRight(request);
+    if (const ConfInfoRecord* conf = CurrentConf()) {
+        tagCONFCTRL_S_DOC_OPERATE_RIGHT_PARAM request{0, {}, IsDocGuest()};
+        CopyText(request.confId, conf->confStatus.confId);
+        ApplyDocOperateRight(request);
+    }
     CallbackToQvosdkHelper::OnApplicationNotify(PayloadText(msg));
 }

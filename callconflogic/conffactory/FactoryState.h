@@ -7,22 +7,12 @@
 #include <vector>
 
 #include "conffactory/IConfFactory.h"
-#include "conffactory/PlannedConfs.h"
-#include "conffactory/PushedMessages.h"
 #include "oko_confctrl/join_payloads.h"
 #include "qvo/capi/control_records.h"
 #include "qvo/capi/join_notify_records.h"
 #include "qvo/private_records.h"
 
 // What the factory knows, by how long it holds. A reset replaces a whole struct.
-
-/// For structs with parts that hear messages: the old ones end before their successors begin, because both
-/// hear the same.
-template <class T>
-void Renew(T& life) {
-    std::destroy_at(&life);
-    std::construct_at(&life);
-}
 
 /// As long as the library runs.
 struct FactorySettings {
@@ -58,8 +48,6 @@ struct EndingConf {
 /// Until the account logs out.
 struct FactoryLogin {
     tagQvoAccountInfo self{};
-    PlannedConfs planned;
-    PushedMessages pushed;
 };
 
 /// How the library has got to the conference's servers, where that is to be undone. Until it was left.

@@ -1,5 +1,6 @@
 #include "conffactory/with_factory.h"
 #include "oko_cfg.h"
+#include "oko_confctrl/request_records.h"
 #include "okowrapper/CallOkoWrapper.h"
 #include "qvo/capi/control_records.h"
 #include "qvo/capi/query_records.h"
@@ -81,6 +82,8 @@ const Request kRequests[] = {
          return GetConfFactory()->CancelCycleConf(&param);
      },
      "OnCancelCycleConfResult"},
+    {"delete_conf", [] { return ConfFactory::GetInstance().Subjects().bookings.CancelConf("404", 0); },
+     "OnCancelConfResult"},
     {"create_conf_doc",
      [] {
          const tagQvoQueryDocAccessUrlParam param{.confId = "123"};
@@ -168,7 +171,8 @@ TEST_F(Queries, AFolderThatTheApplicationCreatesIsNotTheQueriedOne) {
     sim::World::Get().AddConference({.id = "123"});
     const auto heard = HeardAfter([&] {
         const tagQvoQueryDocAccessUrlParam query{.confId = "123"};
-        return factory.GetDocuments().CreateConfDoc({.confId = "123"}) + factory.QueryDocAccessUrl(&query);
+        return factory.Subjects().documents.CreateConfDoc({.confId = "123"}) +
+               factory.QueryDocAccessUrl(&query);
     });
     EXPECT_THAT(heard,
                 ElementsAre(StartsWith("OnCreateFolderResult 0"), StartsWith("OnQueryDocAccessUrlResult 0")));
