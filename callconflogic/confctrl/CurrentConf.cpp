@@ -1,5 +1,7 @@
 #include "confctrl/CurrentConf.h"
 
+#include "confctrl/ParticipantUserHelper.h"
+
 namespace {
 
 ConfInfoRecord* g_current = nullptr;
@@ -8,6 +10,10 @@ ConfInfoRecord* g_current = nullptr;
 
 ConfInfoRecord* CurrentConf() {
     return g_current;
+}
+std::string SelfPid() {
+    if (!g_current) return {};
+    return ParticipantUserHelper::GetInstance().GetPidByUserId(g_current->m_selfInfo.userId);
 }
 void SetCurrentConf(ConfInfoRecord* conf) {
     g_current = conf;

@@ -7,7 +7,6 @@
 #include "confctrl/CurrentConf.h"
 #include "confctrl/IConference.h"
 #include "confctrl/LocalRecorder.h"
-#include "confctrl/ParticipantUserHelper.h"
 #include "conffactory/ConfJoin.h"
 #include "conffactory/ConfPair.h"
 #include "conffactory/ConfReconnector.h"
@@ -66,6 +65,9 @@ int ConfFactory::Init() {
 
 void ConfFactory::Close() {
     UnInit(false);
+    m_subjects.EndLogin();
+    m_subjects.EndStay();
+    m_subjects.EndConnection();
     JoinOutcome::GetInstance().Reset();
     m_messages.reset();
     m_timers.reset();
@@ -138,31 +140,6 @@ void ConfFactory::StopExpecting(uint32_t msgId) {
     if (m_messages) m_messages->Unregister(msgId);
 }
 
-tagSDKERR ConfFactory::Ask(uint32_t answerId, const std::function<int()>& request, Asker asker) {
-    Expect(answerId);
-    std::deque<Asker>& due = m_settings.dueAnswers[answerId];
-    due.push_back(asker);
-    const int result = request();
-    if (result) due.pop_back();
-    if (due.empty()) StopExpecting(answerId);
-    return static_cast<tagSDKERR>(result);
-}
-
-Asker ConfFactory::TakeAnswer(uint32_t answerId) {
-    std::deque<Asker>& due = m_settings.dueAnswers[answerId];
-    const Asker asker = due.empty() ? Asker::Application : due.front();
-    if (!due.empty()) due.pop_front();
-    if (due.empty()) StopExpecting(answerId);
-    return asker;
-}
-
-void ConfFactory::ForgetAskers() {
-    for (auto& [answerId, due] : m_settings.dueAnswers) {
-        std::ranges::replace_if(
-            due, [](Asker asker) { return asker != Asker::Pairing; }, Asker::Nobody);
-    }
-}
-
 // ---- The conference and the join in progress ----
 
 bool ConfFactory::HasConfOrJoin() {
@@ -211,11 +188,7 @@ uint32_t ConfFactory::GetConfHandle() {
 
 std::string ConfFactory::GetSelfPid() {
     if (m_confJoin) return m_confJoin->GetConfJoinContext().joinResult.selfUserId;
-    return m_conf ? SelfPid() : std::string();
-}
-
-std::string ConfFactory::SelfPid() const {
-    return ParticipantUserHelper::GetInstance().GetPidByUserId(m_conf->GetConfDetail().m_selfInfo.userId);
+    return SelfPid();
 }
 
 int32_t ConfFactory::GetJoinStatus() {
@@ -228,6 +201,12 @@ void ConfFactory::SetJoinStatus(int32_t joinStatus) {
 
 void ConfFactory::UpdateJoinConfPassword(const SecretText& generalPwd) {
     if (m_confJoin) m_confJoin->GetConfJoinContext().confJoinParam.generalPwd = generalPwd;
+}
+
+void ConfFactory::UpdateJoinConfPassword(const std::string& confId, const SecretText& generalPwd) {
+    if (m_confJoin && m_confJoin->GetConfJoinContext().confJoinParam.confId == confId) {
+        UpdateJoinConfPassword(generalPwd);
+    }
 }
 
 bool ConfFactory::CheckConfDetailFlags() {

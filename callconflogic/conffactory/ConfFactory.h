@@ -10,6 +10,7 @@
 #include "conffactory/ConfConnectTimerOutManager.h"
 #include "conffactory/FactoryMessages.h"
 #include "conffactory/FactoryState.h"
+#include "conffactory/FactorySubjects.h"
 #include "conffactory/IConfFactory.h"
 #include "msgcenter/LogicTimer.h"
 #include "msgcenter/MsgTable.h"
@@ -18,16 +19,8 @@
 class ConfJoin;
 class ConfPair;
 class IConfPolicy;
-enum class InterpretRole : uint32_t;
-struct AnyPortProbeResult;
-struct DetectGeneralReq;
-struct tagCONFCTRL_S_ANSWER_REQUEST_PARAM;
-struct tagCONFCTRL_S_BOOK_CONF_INFO;
 struct tagCONFCTRL_S_CONF_AUTHINFO;
 struct tagCONFCTRL_S_CONF_INCOMING_INFO;
-struct tagCONFCTRL_S_RTC_JOIN_INFO;
-struct tagQvoConfInfo;
-struct tagQvoConfList;
 
 /// The one implementation of IConfFactory. Its sources stand beside this header, one for each subject.
 class ConfFactory final : public IConfFactory {
@@ -39,10 +32,14 @@ public:
 
     // What only parts of the conference itself use.
     const JoinConfParam& JoinParam() const { return m_join.param; }
+    void LeaveForPushedMsg(tagQvoLeaveConfMode leaveMode);
+    FactorySubjects& Subjects() { return m_subjects; }
     void StartMediaAvailabilityTimer(bool isFirst);
     void StopMediaAvailabilityTimer();
-    void ResetMediaTransSwitchCount() { m_conference.tcp2udpCount = 0; }
+    void ResetMediaTransSwitchCount();
     static int32_t CameraStateForOko();  ///< as requests for joining have it
+    /// Only while this conference is being joined.
+    void UpdateJoinConfPassword(const std::string& confId, const SecretText& generalPwd);
     void JoinCreatedConf(const tagQvoOneKeyEnterConfParamEx& param);
     /// Goes on with a join that has waited. EnterConfByConfId would refuse it, because the user is busy: with
     /// this.
@@ -271,12 +268,6 @@ private:
     void UninitForNmxTransToConf();
     void Expect(uint32_t msgId);
     void StopExpecting(uint32_t msgId);
-    /// Sends a request whose answers are observed only while some are due.
-    tagSDKERR Ask(uint32_t answerId, const std::function<int()>& request, Asker asker = Asker::Application);
-    Asker TakeAnswer(uint32_t answerId);
-    void ForgetAskers();  ///< nobody wants the answers that are due
-    std::string SelfPid() const;
-    bool IsCurrentConf(std::string_view confId) const;
 
     // ---- Creating and joining (ConfFactoryCreate.cpp, ConfFactoryJoin.cpp) ----
     void UpdateSelfInfoFromCreateconf(const tagQvoCreateConfInfo& info);
@@ -327,57 +318,15 @@ private:
     bool IsTooOld(const PublicConfParam& param);
     bool IsOwnConf(const PublicConfParam& param, const std::string& thirdUserId);
 
-    // ---- The conference's state and members (ConfFactoryState.cpp, …Queries.cpp, …Permissions.cpp) ----
+    // ---- The conference's state and members (ConfFactoryState.cpp) ----
     void HandleSubscribeFailure(uint32_t result, uint64_t joinTime, bool wasSubscribed, bool isWaiting);
     void SetCameraStateToOko();
     void OnConfPauseStateChange(uint32_t isPaused);
     IConfPolicy* WatchPolicy() const;
     tagSDKERR LeaveLiveWebinar(int32_t reason, const char* text);
-    void UpdateCurrentConfInfo(const tagQvoConfInfo& info);
-    std::shared_ptr<tagQvoConfList> HandleConfList(const tagQvoConfList& update);
 
-    using UtPermissionEvent = int (*)(int32_t result, int32_t type, UtText from, UtText to);
-    using OkoAnswer = int (*)(uint32_t confHandle, const tagCONFCTRL_S_ANSWER_REQUEST_PARAM& answer);
-    tagSDKERR RequestRecord(int (*request)(uint32_t confHandle), UtPermissionEvent event);
-    void ReportRecordRequest(uint32_t result, const char* event);
-    tagSDKERR Answer(const tagQvoAnswerParam* answer, const char* noAnswerText, OkoAnswer send,
-                     UtPermissionEvent event);
-
-    // ---- Interpretation (ConfFactoryInterpret.cpp) ----
-    void BeginToInterpret(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO& rooms);
-    void ChangeInterpreterRooms(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO& rooms);
-    void ListenToLanguage(const tagCONFCTRL_S_RTC_JOIN_INFO& room);
-    InterpretRole ListenerRole() const;
-    void HandleNMXMediaInterpretRoleChanged(const std::string& roomId);
-    void HandleVirtualHumanDriveStateChange();
-
-    // ---- The way to the media (ConfFactoryMediaRelay.cpp, ConfFactoryNoStream.cpp) ----
-    void LeaveAdn(const char* reason);
-    void ReportMediaNetSwitch(uint32_t mode, bool isSwitchedByServer);
-    void SwitchMediaNetPrivate(uint32_t mode);
-    bool IsNeedToDetect() const;
-    bool IsNeedToDetectNoStream() const;
-    void MediaAvailabilityTimterProc();
-    void StartNoStreamPortDetect();
-    void StartDetect(uint32_t scene);
-    void StartNoStreamNetDetail();
-    void DetectNoStreamCallback(bool isSuccess, uint32_t zubPort);
-    void AskToReEnter(bool isSuccess, uint32_t zubPort);
-    void DetectCallback(const DetectGeneralReq& request, const AnyPortProbeResult& result);
-    void ChooseTransportWithoutStream(const DetectGeneralReq& request, const AnyPortProbeResult& result,
-                                      bool isUdpOk, bool isTcpOk);
-    void ReconsiderTransport(const DetectGeneralReq& request, const AnyPortProbeResult& result, bool isUdpOk,
-                             bool isTcpOk);
-
-    tagSDKERR SendBooking(const tagCONFCTRL_S_BOOK_CONF_INFO& booking, bool isCtd);
-
-    // ---- Documents, pairing and what the servers push (ConfFactoryDocuments.cpp, …Pushes.cpp) ----
-    void CreateDocFolder();
-    void ApplyDocOperateRight(uint32_t appType);
-    void FinishDocQuery(int result, const std::string& tempAccessUrl);
+    // ---- Pairing, and what is left behind (ConfFactoryRequests.cpp, ConfFactoryReports.cpp) ----
     void BeginPairing(bool isForced);
-    void OnXAQEventConfNotice(const OkoMsgData& msg);
-    void LeaveForPushedMsg(tagQvoLeaveConfMode leaveMode);
     void OnUploadKeyLogNotify();
     static std::string AssignmentThirdUserid();
 
@@ -397,6 +346,8 @@ private:
     std::unique_ptr<ConfPair> m_confPair;
     std::unique_ptr<DigitalHumanMgr> m_digitalHumanMgr;
 
+    FactorySubjects m_subjects{*m_confPair};
+
     struct Timers {
         explicit Timers(ConfFactory& factory);
         ConfConnectTimerOutManager joinAnswer;
@@ -405,8 +356,6 @@ private:
         LogicTimer authInfo;
         LogicTimer ending;
         LogicTimer crashRecord;
-        LogicTimer mediaAvailability;
-        LogicTimer firstMediaCheck;
     };
     std::optional<Timers> m_timers;
     std::optional<MsgTable<ConfFactory>> m_messages;

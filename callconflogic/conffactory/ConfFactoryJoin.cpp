@@ -506,14 +506,13 @@ void ConfFactory::CleanConfCache() {
     m_join.pendingJoin.reset();
     CallbackToQvosdkHelper::ResetCachedTime();
     m_conference.enableAnnotatorDynamicBackground = 0;
-    m_conference.tcp2udpCount = 0;
-    m_conference.noStreamSecond = 0;
     OfflineJoin::GetInstance().ClearDetectReqQueue();
     ConfReconnector::GetInst().ClearInterpretSignatureRefresh();
     OkoSetGlobalInt32Cfg(CFG_JOIN_SWITCH_77, 0);
     SetSimCallIncoming(0);
     constexpr char kNoAddresses[520] = {};
     OkoSetGlobalCfg(CFG_SERVER_ADDRESSES, kNoAddresses, sizeof kNoAddresses);
+    m_subjects.EndConnection();
 }
 
 void ConfFactory::HandleCreateWssInfoNotify(const OkoMsgData& msg) {
@@ -731,7 +730,7 @@ tagSDKERR ConfFactory::HandleAccountLogout() {
     if (const Where now = Now(); now != Where::Out && now != Where::Ending) {
         LeaveAndReportEnd(QVO_LEAVE_CONF_LOGOUT, SDKERR_LEFT_BY_SELF, "");
     }
-    ForgetAskers();
+    m_subjects.EndLogin();
     m_login = {};
     DeviceManager::GetInstance().SwitchDevicePolicy();
     StopConfOperateTimer();

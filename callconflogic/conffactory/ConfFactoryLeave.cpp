@@ -142,6 +142,18 @@ void ConfFactory::LeaveAndReportEnd(tagQvoLeaveConfMode leaveMode, uint32_t resu
     if (!wasJoining) CallbackToQvosdkHelper::OnConfEndedNotify(result, message, &endInfo);
 }
 
+void ConfFactory::LeaveForPushedMsg(tagQvoLeaveConfMode leaveMode) {
+    if (HasConfOrJoin()) {
+        LeaveAndReportEnd(leaveMode, SDKERR_LEFT_BY_SELF, "");
+    } else {
+        LeaveConfEx(leaveMode, 0);
+    }
+}
+
+void ConfFactory::LeaveConfForDigitalHumanError(const OkoMsgData&) {
+    LeaveAndReportEnd(QVO_LEAVE_CONF_DIGITAL_HUMAN, SDKERR_DIGITAL_HUMAN, "");
+}
+
 /// True when the application still waited for the outcome of its join: it has it now.
 bool ConfFactory::FailOwedJoin(uint32_t result, const char* message) {
     if (!JoinOutcome::GetInstance().IsOwed() || ConfReconnector::GetInst().m_isRejoinConf) return false;
@@ -197,9 +209,7 @@ tagSDKERR ConfFactory::DestroyConfAllInOne(tagQvoLeaveConfMode leaveMode) {
     }
     UtEventNotify::UpdateIsYelLogined(false);
     const bool isTemplateSwitchDue = m_conference.isTemplateSwitchPending && !hadConfCorpId;
-    if (isForRejoin) {
-        m_conference.dataConfParams = {};
-    } else {
+    if (!isForRejoin) {
         const bool isTemplateSwitchPending = m_conference.isTemplateSwitchPending;
         m_conference = {};
         m_conference.isTemplateSwitchPending = isTemplateSwitchPending;
@@ -261,6 +271,7 @@ void ConfFactory::ReportLeave(tagQvoLeaveConfMode leaveMode, tagSDKERR result, b
         CallbackToQvosdkHelper::OnLeaveConfResult(result, "");
     }
     CallbackToQvosdkHelper::ClearConfCache();
+    m_subjects.EndStay();
 }
 
 void ConfFactory::NotifyLeaveConf() {

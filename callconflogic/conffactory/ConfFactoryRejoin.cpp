@@ -2,7 +2,7 @@
 
 #include <charconv>
 
-#include "confctrl/ConfInfoRecord.h"
+#include "confctrl/CurrentConf.h"
 #include "confctrl/IConference.h"
 #include "conffactory/ConfFactory.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"

@@ -2,12 +2,10 @@
 
 #include "CallConfController.h"
 #include "confctrl/ConfCtrlManager.h"
-#include "confctrl/ConfInfoRecord.h"
+#include "confctrl/CurrentConf.h"
 #include "confctrl/IConference.h"
-#include "conffactory/AuxDataConfMang.h"
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfPair.h"
-#include "conffactory/FactoryConfig.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/MsgCenter.h"
@@ -104,14 +102,6 @@ int ConfFactory::QueryRegionControlInfoEx(const tagQvoQueryRegionControlExParam*
     return ctrlMgr ? static_cast<int>(ctrlMgr->QueryRegionControlEx(*param)) : SDKERR_FAILED;
 }
 
-void ConfFactory::RejoinDataConf() {
-    if (m_conf) {
-        AuxDataConfMang::GetInstance().ReJoinDataConf(0, &m_conference.dataConfParams);
-    } else {
-        LOG(Error) << "conf not exist";
-    }
-}
-
 // ---- Without a conference, too ----
 
 tagSDKERR ConfFactory::NotifyIpChanged() {
@@ -189,8 +179,6 @@ tagSDKERR ConfFactory::EnableCallPairFeature() {
 }
 tagSDKERR ConfFactory::JoinPairConf(const std::string& confId) {
     return m_confPair->JoinPairConf(confId, [this](const tagCONFCTRL_S_GET_CONF_INFO_PARAM& request) {
-        return Ask(
-            CONFCTRL_E_EVT_GET_CONF_INFO_RESULT, [&] { return oko_confctrl_get_conf_info(request); },
-            Asker::Pairing);
+        return m_subjects.queries.GetConfInfoForPair(request);
     });
 }

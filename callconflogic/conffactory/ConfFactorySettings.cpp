@@ -9,6 +9,7 @@
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/MsgCenter.h"
 #include "nmxadaptor/NMXAdaptor.h"
+#include "oko_confctrl/event_payloads.h"
 #include "oko_track.h"
 #include "qvo/notifications.h"
 #include "rtcadaptor/RTCAdaptor.h"
@@ -93,9 +94,6 @@ bool ConfFactory::SetIsUseTempToken(bool isUseTempToken) {
 }
 bool ConfFactory::GetIsUseTempToken() {
     return m_conference.isUseTempToken;
-}
-bool ConfFactory::GetIsConfirmedByClient() {
-    return m_conference.isConfirmedByClient;
 }
 
 void ConfFactory::SetMeetingConfigParams(const tagCONFCTRL_S_APP_CONF_CTRL_PARA* param) {

@@ -25,7 +25,6 @@
 namespace {
 
 constexpr uint32_t kConfOperateTimeout = 45000;  // ms
-constexpr uint32_t kFirstMediaCheck = 300;       // ms
 
 }  // namespace
 
@@ -39,11 +38,7 @@ ConfFactory::Timers::Timers(ConfFactory& factory)
               [&factory] { factory.HandleJoinConfYelMngLinkTimerTimeout({}); }),
       authInfo("ConfFactory::AuthInfo", [&factory] { factory.HandleLostAuthInfo(); }),
       ending("ConfFactory::EndConf", [&factory] { factory.FinishEnding(SDKERR_TIMEOUT, -1); }),
-      crashRecord("ConfFactory::SaveConfParams", [&factory] { factory.ConfigPublicConfParamCache(); }),
-      mediaAvailability("ConfFactory::MediaAvailabilityTimterProc",
-                        [&factory] { factory.MediaAvailabilityTimterProc(); }),
-      firstMediaCheck("ConfFactory::StartMediaAvailabilityTimer",
-                      [&factory] { factory.MediaAvailabilityTimterProc(); }) {}
+      crashRecord("ConfFactory::SaveConfParams", [&factory] { factory.ConfigPublicConfParamCache(); }) {}
 
 // ---- An answer that does not come ----
 
@@ -126,39 +121,6 @@ void ConfFactory::HandleJoinConfYelMngLinkTimerTimeout(const OkoMsgData&) {
         HandleAuthFailure(SDKERR_TIMEOUT, "");
         m_join.param.confPassword = {};
     }
-}
-
-// ---- Whether media can flow at all, now and then ----
-
-void ConfFactory::StartMediaAvailabilityTimer(bool isFirst) {
-    if (!m_timers) return;
-    if (isFirst) {
-        LOG(Info) << "start media availability timer. intv: " << kFirstMediaCheck;
-        m_timers->firstMediaCheck.Start(kFirstMediaCheck);
-    } else if (!m_timers->mediaAvailability.IsRunning()) {
-        const uint32_t interval = m_settings.mediaAvailabilityInterval * 1000;
-        LOG(Info) << "start media availability timer. intv: " << interval;
-        m_timers->mediaAvailability.StartRepeating(interval);
-    }
-}
-
-void ConfFactory::MediaAvailabilityTimterProc() {
-    LOG(Info) << "MediaAvailabilityTimterProc timeout.";
-    OnStartMediaAvailabilityDetect({});
-}
-
-void ConfFactory::StopMediaAvailabilityTimer() {
-    if (!m_timers) return;
-    LOG(Info) << "stop media availability timer";
-    m_timers->mediaAvailability.Stop();
-}
-
-void ConfFactory::SetMediaAvailabilityDetectInterval(uint32_t seconds) {
-    constexpr uint32_t kShortest = 30;
-    constexpr uint32_t kLongest = 24 * 60 * 60;
-    uint32_t& interval = m_settings.mediaAvailabilityInterval;
-    LOG(Info) << "SetMediaAvailabilityDetectInterval start. intv: " << seconds << ", curr intv: " << interval;
-    if (seconds) interval = std::clamp(seconds, kShortest, kLongest);
 }
 
 // ---- Events of the links ----

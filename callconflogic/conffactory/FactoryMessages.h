@@ -7,157 +7,37 @@
 // clang-format off
 #define QVO_FACTORY_MESSAGES(X) \
     X(CONFCTRL_E_EVT_END_CONF_IND, OnConfEnded, Always) \
-    X(CONFCTRL_E_EVT_GET_CONF_LIST_RESULT, OnRecvGetConfListResult, Always) \
-    X(CONFCTRL_E_EVT_GET_CONF_INFO_RESULT, OnRecvGetConfInfoResult, OnRequest) \
-    X(CONFCTRL_E_EVT_GET_VMR_LIST_RESULT, OnRecvGetVmrListResult, Always) \
-    X(CONFCTRL_E_EVT_DELETE_CONF_RESULT, OnRecvDeleteConfResult, Always) \
-    X(CONFCTRL_E_EVT_TRELLAN_BOOK_CONF_RESULT, OnBookConfResult, Always) \
-    X(CONFCTRL_E_EVT_MODIFY_CONF_RESULT, OnModifyConfResult, Always) \
     X(CONFCTRL_E_EVT_CONF_INCOMING_IND, OnConfInComingResult, Always) \
     X(CONFCTRL_E_EVT_CREATE_CONF_RESULT, OnCreateConfResult, Always) \
     X(CONFCTRL_E_EVT_BE_TRANS_TO_CONF_IND, OnBeTransToConfInd, Always) \
     X(CONFCTRL_E_EVT_END_CONF_RESULT, OnEndConfResult, Always) \
-    X(CONFCTRL_E_EVT_CHANGE_VMR_INFO_RESULT, OnChangeVmrInfoResult, Always) \
     X(CONFCTRL_E_EVT_CONF_LIST_BREAK_RESULT, HandleWebsocketFail, Always) \
-    X(CONFCTRL_E_EVT_ADD_ATTENDEE_WITH_PWD_RESULT, HandleAddAttendeeWithPwdResult, Always) \
     X(CONFCTRL_E_EVT_CONF_CONNECTED_IND, OnConfConnected, Always) \
-    X(CONFCTRL_E_EVT_CONF_INFO_IND, OnConfInfoInd, Always) \
     X(CONFCTRL_E_EVT_TRANS_TO_CONF_RESULT, OnTransToConfResult, Always) \
-    X(CONFCTRL_E_EVT_DATACONF_PARAMS_RESULT, OnBigParamNotify, Always) \
-    X(CONFCTRL_E_EVT_REPORT_DEVICE_IND, OnReportDeviceIndNotify, Always) \
     X(CONFCTRL_E_EVT_SUBSCRIBE_CONFINFO_RESULT, OnSubscribeConfResult, Always) \
     X(CONFCTRL_E_EVT_REPORT_JOIN_CONF_RESULT, OnReportJoinConfResult, Always) \
     X(CONFCTRL_E_EVT_CONFERENCE_STATE_NOTIFY, OnConferenceStateNotify, Always) \
-    X(CONFCTRL_E_EVT_PAUSE_CONF_RESULT, OnPauseConfResult, Always) \
-    X(CONFCTRL_E_EVT_PUSH_USER_MSG_RESULT, OnPushUserMsgResult, Always) \
     X(CONFCTRL_E_EVT_CONF_AUTHINFO, OnRecvAuthInfoResult, OnRequest) \
-    X(CONFCTRL_E_EVT_QUERY_HISTORY_CONFLIST_RESULT, OnQueryHistoryConflist, OnRequest) \
-    X(CONFCTRL_E_EVT_HISTORY_CONF_ATTENDEE_RESULT, OnQueryHistoryConfAttendee, OnRequest) \
-    X(CONFCTRL_E_EVT_HISTORY_RECORD_FILE_RESULT, OnQueryHistoryConfRecordFile, OnRequest) \
-    X(CONFCTRL_E_EVT_INIVTE_SHARE, OnInviteShareNotify, Always) \
-    X(CONFCTRL_E_EVT_ANSWER_SHARE, OnAnswerShareNotify, Always) \
-    X(CONFCTRL_E_EVT_LOGINED_GET_CONF_RESULT, OnQueryBasicConfResult, Always) \
-    X(CONFCTRL_E_EVT_BOOK_CYCLE_CONF_RESULT, OnBookCycleConfResult, Always) \
-    X(CONFCTRL_E_EVT_MODIFY_CYCLE_CONF_RESULT, OnModifyCycleConfResult, Always) \
-    X(CONFCTRL_E_EVT_MODIFY_SUB_CYCLE_CONF_RESULT, OnModifySubCycleConfResult, Always) \
-    X(CONFCTRL_E_EVT_CANCEL_CYCLE_CONF_RESULT, OnCancelCycleConfResult, Always) \
-    X(CONFCTRL_E_EVT_CANCEL_SUB_CYCLE_CONF_RESULT, OnCancelSubCycleConfResult, Always) \
     X(CONFCTRL_E_EVT_WSS_RECONNER_WITH_REFRESH_TOKEN, OnWebSocketReconnerWithRefreshToken, Always) \
     X(CONFCTRL_E_EVT_WSS_RECONNER_WITH_REFRESH_USERDATA, OnWebSocketReconnerWithRefreshUserData, Always) \
-    X(CONFCTRL_E_EVT_PUSH_USER_MSG_INVITATION_SETTING, OnPushUserMsgInvitationSetting, Always) \
-    X(CONFCTRL_E_EVT_SHARE_VMR_EVENT, OnShareVmrInfoNotify, Always) \
-    X(CONFCTRL_E_EVT_CONFERENCE_VOTE_INFO_NOTIFY, OnVoteInfoNotify, Always) \
-    X(CONFCTRL_E_EVT_CONFERENCE_QUERY_NONCE_BY_TYPE_RESULT, OnQueryNonceByTypeResult, Always) \
-    X(CONFCTRL_E_EVT_EXTEND_CONF_NOTIFY, OnExtendConfNotify, Always) \
-    X(CONFCTRL_E_EVT_RECORD_ERR_CONF_NOTIFY, OnConfCloudRecordErrorNotify, Always) \
     X(CONFCTRL_E_EVT_PARTICIPANT_REACH_MAX_NUM_CONF_NOTIFY, OnParticipantReachMaxNumNotify, Always) \
-    X(CONFCTRL_E_EVT_CTREAT_CALLID_RESULT, OnCreateCallIdResult, Always) \
-    X(CONFCTRL_E_EVT_DETECT_NETWORK, OnDetectNetworkWithoutMedia, Always) \
-    X(CONFCTRL_E_EVT_PUSH_USER_MSG_CORP_PARA_CHANGE, OnCorpResourceParamChanged, Always) \
-    X(CONFCTRL_E_EVT_PUSH_CORP_PARA_REAL_TIME_NOTIFY, OnCorpResourceRealTimeParamChanged, Always) \
-    X(CONFCTRL_E_EVT_PUSH_USER_MSG_SERVER_DOMAIN_STRATEGY_CHANGE, OnServerDomainNameStrategyChanged, Always) \
     X(CONFCTRL_E_EVT_CONF_OPERATE_TIMEOUT, OnConfOperateTimeOut, Always) \
-    X(CONFCTRL_E_EVT_CONFCTRL_STATUS_CHANGE, OnConfCtrlStatusChange, Always) \
-    X(CONFCTRL_E_EVT_CONFCTRL_ESTABLISH_SUCCESS, OnConfCtrlEstablishSuccess, Always) \
     X(QVOLOGIN_E_EVT_NOTIFY, OnQvoLoginNotify, Always) \
-    X(CONFCTRL_E_EVT_APPLICATIONS_NOTIFY, OnApplicationNotify, Always) \
-    X(CONFCTRL_E_EVT_DOC_QUERY_FILE_LIST_RESULT, OnDocQueryFileListResult, Always) \
-    X(CONFCTRL_E_EVT_DOC_DEL_FOLDER_RESULT, OnDocDelFolderResult, Always) \
-    X(CONFCTRL_E_EVT_APPLY_DOC_OPER_RIGHT_RESULT, OnApplyDocOperateRightResult, Always) \
-    X(CONFCTRL_E_EVT_UPLOAD_PSTN_MISS_CALL_INFO_RESULT, OnUploadPstnMissCallInfoResult, Always) \
-    X(CONFCTRL_E_EVT_CREATE_FOLDER_RESULT, OnCreateFolderResult, Always) \
-    X(CONFCTRL_E_EVT_CUSTOM_TRANS, OnRequestAnnotationResult, Always) \
-    X(CONFCTRL_E_EVT_REQUEST_LOCAL_RECORD_PERMISSION, OnRequestLocalRecordPermissionResult, Always) \
-    X(CONFCTRL_E_EVT_REQUEST_LOCAL_RECORD_PERMISSION_PARAM_RESULT, OnRequestLocalRecordPermissionParamResult, Always) \
-    X(CONFCTRL_E_EVT_REQUEST_START_CLOUD_RECORD, OnRequestStartCloudRecordResult, Always) \
-    X(CONFCTRL_E_EVT_REQUEST_START_CLOUD_RECORD_PARAM_RESULT, OnRequestStartCloudRecordParamResult, Always) \
-    X(CONFCTRL_E_EVT_ANSWER_LOCAL_RECORD_PERMISSION_REQUEST, OnAnswerLocalRecordPermissionRequestResult, Always) \
-    X(CONFCTRL_E_EVT_ANSWER_START_CLOUD_RECORD_REQUEST, OnAnswerStartCloudRecordRequestResult, Always) \
-    X(CONFCTRL_E_EVT_HANDLE_REQUEST_ANNOTATION, OnRecvRequestAnnotationResult, Always) \
-    X(CONFCTRL_E_EVT_HANDLE_REQUEST_LOCAL_RECORD_PERMISSION, OnRecvLocalRecordPermissionRequest, Always) \
-    X(CONFCTRL_E_EVT_HANDLE_REQUEST_START_CLOUD_RECORD, OnRecvStartCloudRecordRequest, Always) \
-    X(CONFCTRL_E_EVT_HANDLE_ANSWER_LOCAL_RECORD_PERMISSION_REQUEST, OnRecvAnswerLocalRecordPermissionReqeust, Always) \
-    X(CONFCTRL_E_EVT_HANDLE_ANSWER_START_CLOUD_RECORD_REQUEST, OnRecvAnswerStartCloudRecordReqeust, Always) \
-    X(CONFCTRL_E_EVT_CORP_EVENT_UPDATE_CORP_TYPE, OnCorpEventUpdateCorpType, Always) \
-    X(CONFCTRL_E_EVT_APP_CONF_CTRL_PARA, OnRecvAppConfCrtlPara, Always) \
-    X(CONFCTRL_E_EVT_NMX_LIVE_RESULT, OnRecvNmxLiveResult, Always) \
     X(CONFCTRL_E_EVT_CONFCTRL_INVITE_INCOMMING, OnInviteIncommingNotify, Always) \
-    X(CONFCTRL_E_EVT_WAITING_ROOM_INFO_IND, HandleWaitingRoomInfo, Always) \
-    X(CONFCTRL_E_EVT_CONFCTRL_WAITINGROOM_MANGER_LIST, HandleWaitingRoomManagerList, Always) \
-    X(CONFCTRL_E_EVT_CONFCTRL_NMX_INTERRET_JOINROOM_NOTIFY, HandleNmxJoinChannelResult, Always) \
-    X(CONFCTRL_E_EVT_CONFCTRL_NMX_DYNAMIC_LAN_CHANNEL, OnNmxDynamicLanChannelNotify, Always) \
     X(CONFCTRL_E_EVT_WEBSOCKET_AUTH_FAIL, HandleWebsocketAuthFail, Always) \
-    X(CONFCTRL_E_EVT_MEDIA_AVAILABILITY_TIMEOUT, OnStartMediaAvailabilityDetect, Always) \
-    X(CONFCTRL_E_EVT_NMX_MEDIA_REJOIN, HandleNMXMediaReJoin, Always) \
-    X(CONFCTRL_E_EVT_REFRESH_RTC_SIGNATURE_RESULT, HandleNMXMediaInterpretRejoin, Always) \
-    X(CONFCTRL_E_EVT_ECHO_DETECTION, HandleEchoDetection, Always) \
     X(CONFCTRL_E_EVT_INCOMING_HANGUP, HandleIncomingHangup, Always) \
-    X(CONFCTRL_E_EVT_WAITING_ROOM_SELF_UPDATE_IND, HandleWaitingRoomSelfUpdate, Always) \
-    X(CONFCTRL_E_EVT_RENAME_SITE_RESULT, HandleRenameSiteResult, Always) \
-    X(CONFCTRL_E_EVT_HANDUP_RESULT, HandleHandsUpResult, Always) \
     X(CONFCTRL_E_EVT_SCAN_JOIN_CONF_BY_PROXY_RESULT, OnScanJoinConfByProxyResult, Always) \
-    X(CONFCTRL_E_EVT_OPERATE_NETWORK_ERROR_NOTIFY, HandleOperateNetworkErrNotify, Always) \
     X(CONFCTRL_E_EVT_TRANSFER_CHAIRMAN_NOTIFY, HandleTransferChairManNotify, Always) \
-    X(CONFCTRL_E_EVT_RECV_MSG_FROM_CONTROLLER_NOTIFY, HandleRecvFromControllerNotify, Always) \
-    X(CONFCTRL_E_EVT_CONF_IM_NOTIFY, HandleConfIMNotify, Always) \
-    X(CONFCTRL_E_EVT_WAITING_ROOM_IM_NOTIFY, HandleWaitingRoomImNofity, Always) \
-    X(CONFCTRL_E_EVT_BROADCAST_IM_NOTIFY, HandleBroadcastImNotify, Always) \
-    X(CONFCTRL_E_EVT_SEND_CHAT_MESSAGE_RESULT, HandleSendChatMessageResult, Always) \
-    X(CONFCTRL_E_EVT_QUERY_CHAT_MESSAGE_RESULT, HandleQueryChatMessageResult, Always) \
-    X(CONFCTRL_E_EVT_APP_NOTIFY, HandleAppNotify, Always) \
-    X(CONFCTRL_E_EVT_RE_QUERY_CHAT_MESSAGE_NOTIFY, ReQueryChatMessageNotify, Always) \
-    X(CONFCTRL_E_EVT_IMAGE_AUDIT_RESULT_NOTIFY, HandleImageAuditResultNotify, Always) \
-    X(CONFCTRL_E_EVT_PUBLIC_MEDIA_RESULT_NOTIFY, HandlePublicMediaResultNotify, Always) \
-    X(CONFCTRL_E_EVT_HEARTBEAT_NOTIFY, HandleHeartbeatNotify, Always) \
     X(CONFCTRL_E_EVT_CONFCTRL_WEBSOCKT_CREATE_INFO_NOTIFY, HandleCreateWssInfoNotify, Always) \
     X(CONFCTRL_E_EVT_CONFCTRL_JOIN_CONF_ACTION_NOTIFY, HandleJoinConfActionNotify, Always) \
-    X(CONFCTRL_E_EVT_VIDEO_MAX_RECV_BANDWIDTH_NOTIFY, HandleVideoMaxRecvBandwidthNotify, Always) \
-    X(CONFCTRL_E_EVT_DATA_MAX_RECV_BANDWIDTH_NOTIFY, HandleDataMaxRecvBandwidthNotify, Always) \
-    X(CONFCTRL_E_EVT_START_PROJECTION_RESULT, HandleStartProjectionResult, Always) \
-    X(CONFCTRL_E_EVT_LOCAL_PROJECTION_RESULT, HandleLocalProjectionResult, Always) \
-    X(CONFCTRL_E_EVT_DATACONF_START_SHARE_FAILED, HandleDataConfStartShareFail, Always) \
-    X(CONFCTRL_E_EVT_DATACONF_SHARE_INIT_FAILED, HandleDataConfShareInitFail, Always) \
-    X(MRC_DETECT_E_EVT_CALLBACK, HandleDetectMrcResult, Always) \
-    X(MRC_DNS_RESOLVE_E_EVT_CALLBACK, HandleMrcDnsResolveResult, Always) \
-    X(MRC_JOIN_ROOM_FAILED_CALLBACK, HandleJoinRoomFailed, Always) \
-    X(DATA_CONF_RECV_READY, HandleDataRecvReadyResult, Always) \
     X(CONFCTRL_E_EVT_PARTICIPANT_IN_CONF_RESULT, HandleParticipantInConfResult, Always) \
     X(JOIN_CONF_YEL_MNG_LINK_TIMER_TIME_OUT, HandleJoinConfYelMngLinkTimerTimeout, Always) \
     X(CONFCTRL_E_EVT_YEL_MNG_LINK_STATUS_CHANGE, HandleYelMngLinkStatusChange, Always) \
-    X(CONFCTRL_E_EVT_SET_AUTOMUTE_RESULT, HandleSetAutoMuteResult, Always) \
-    X(CONFCTRL_E_EVT_CONFCTRL_MEDIA_NET_NOTIFY, HandleMediaNetNotify, Always) \
-    X(CONFCTRL_E_EVT_VIRTUAL_HUMAN_DRIVE_INFO, HandleVirtualHumanDriveInfoNotify, Always) \
     X(DIGITAL_HUMAN_ERROR_LEAVE_CONF, LeaveConfForDigitalHumanError, Always) \
-    X(CONFCTRL_E_EVT_CLEAR_AND_SMOOTH_CHANGE_NOTIFY, HandleDataClearAndSmoothChangeNotify, Always) \
-    X(CONFCTRL_E_EVT_RESPONSE_ANNOTATION_NOTIFY, OnResponseAnnotationNotify, Always) \
     X(CONFCTRL_E_EVT_CONFCTRL_BC_MOVE_ATTENDEE_NOTIFY, OnMoveBreakoutConfAttendeeNotify, Always) \
     X(CONFCTRL_E_EVT_WEBINAR_STATES_RESULT, OnWebinarAudienceIsPaused, Always) \
-    X(CONFCTRL_E_EVT_SPEAKER_CHANGE_RESULT, OnReportSpeakerChangeNotify, Always) \
     X(CONFCTRL_E_EVT_HANGUP_ATTENDEE_RESULT_NO_CONF, HandleHangupAttendeeResult, Always) \
-    X(CONFCTRL_E_EVT_SET_WATER_MARK_ENABLE_RESULT, HandleSetWaterMarkEnableResult, Always) \
-    X(CONFCTRL_E_EVT_SET_FORBIDDEN_SCREEN_SHOTS_ENABLE_RESULT, HandleSetForbiddenScreenShotsEnableResult, Always) \
     X(CONFCTRL_E_EVT_RECV_CORP_SERVICE_TP_CHANGE, HandleSwitchServiceTemplate, Always) \
-    X(CONFCTRL_E_EVT_SWITCH_DEPLOY_MODE_NOTIFY, OnSwitchDeployModeNotify, Always) \
-    X(CONFCTRL_E_EVT_SET_QA_MODE_RESULT, HandleSetQAModeResult, Always) \
-    X(CONFCTRL_E_EVT_INVITE_INTELLIGENT_ASSISTANT_RESULT, HandleInviteIntelligentAssistantResult, Always) \
-    X(CONFCTRL_E_EVT_OPERATE_INTELLIGENT_ASSISTANT_RESULT, HandleOperateIntelligentAssistantResult, Always) \
-    X(CONFCTRL_E_EVT_REQUEST_INVITE_INTELLIGENT_ASSISTANT_RESULT, HandleRequestInviteIntelligentAssistantResult, Always) \
-    X(CONFCTRL_E_EVT_HANDLE_REQUEST_INVITE_INTELLIGENT_ASSISTANT, OnRecvInviteIntelligentAssistantRequest, Always) \
-    X(CONFCTRL_E_EVT_ANSWER_INVITE_INTELLIGNET_ASSISTANT_REQUEST, OnAnswerInviteIntelligentAssistantRequestResult, Always) \
-    X(CONFCTRL_E_EVT_HANDLE_INVITE_INTELLIGNET_ASSISTANT_REQUEST, OnRecvAnswerInviteIntelligentAssistantRequestResult, Always) \
-    X(WAKEUP_SDK_NOTIFY, HandleWakeupSDKNotify, Always) \
-    X(CONFCTRL_E_EVT_SET_CUSTOM_INFO_RESULT, HandleSetCustomInfoResult, Always) \
-    X(CONFCTRL_E_EVT_SET_DATA_GUARD_AUDIO_ENABLE_RESULT, HandleSetDataGuardAudioEnableResult, Always) \
-    X(CONFCTRL_E_EVT_SET_DATA_GUARD_VIDEO_ENABLE_RESULT, HandleSetDataGuardVideoEnableResult, Always) \
     X(CONFCTRL_E_EVT_INVITE_HANGUP_INFO, HandleInviteHangupInfo, Always) \
-    X(CONFCTRL_E_EVT_REPORT_SIMCALL_STATUS_CONFRECONNECT, HandleReportSimCallStatusConfReconnect, Always) \
-    X(CONFCTRL_E_EVT_SEND_P2P_CONF_RECORD_NOTIFY, HandleSendP2PConfRecordNotify, Always) \
-    X(CONFCTRL_E_EVT_CALL_SECONDARY_DIALING_RESULT, HandleCallSecondaryDialingResult, Always) \
-    X(CONFCTRL_E_EVT_SET_REC_PICTURE_RESULT, HandleSetRecPictureResult, Always) \
-    X(CONFCTRL_E_EVT_UT_EVENT_ADD_ARGS, HandleUtEventAddArgsNotify, Always) \
-    X(PROXY_AUTH_ERROR_DOT_DATA, HandleNetWorkProxyErrorDotData, Always) \
-    X(CONFCTRL_E_EVT_REQUEST_PERMISSION_RESULT, HandleRequestPermission, Always) \
-    X(CONFCTRL_E_EVT_REQUEST_PERMISSION_NOTIFY, HandleRequestPermissionNotify, Always) \
-    X(CONFCTRL_E_EVT_ANSWER_PERMISSION_RESULT, HandleAnswerPermission, Always) \
-    X(CONFCTRL_E_EVT_ANSWER_PERMISSION_NOTIFY, HandleAnswerPermissionNotify, Always)
+    X(CONFCTRL_E_EVT_SEND_P2P_CONF_RECORD_NOTIFY, HandleSendP2PConfRecordNotify, Always)
 // clang-format on

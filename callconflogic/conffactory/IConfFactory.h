@@ -20,6 +20,7 @@ enum tagQvoDevicePermission : uint32_t;
 enum tagQvoEndConfMode : uint32_t;
 enum tagQvoExtendConfType : uint32_t;
 enum tagQvoNetConnectType : uint32_t;
+struct QvoMrcDetectMrcList;
 struct tagCONFCTRL_S_APP_CONF_CTRL_PARA;
 struct tagCONFCTRL_S_LANGUAGE_ROOM_INFO;
 struct tagCONFCTRL_S_SUBMIT_CONF_NOTICE_PARAM;
@@ -70,18 +71,6 @@ struct CpuThreshold {
     uint8_t above = 0;
     uint8_t belowSlow = 0;
     uint8_t belowQuick = 0;
-};
-
-/// One address at which a media relay (MRC) may answer.
-struct QvoMrcDetectAddr {
-    std::string addr;
-    uint32_t port = 0;
-    uint32_t useProxy = 0;
-    uint32_t isDomain = 0;
-};
-struct QvoMrcDetectMrcList {
-    std::string sn;  ///< names the room join that needs the address
-    std::vector<QvoMrcDetectAddr> addrs;
 };
 
 /// Where the media of the conference come from.

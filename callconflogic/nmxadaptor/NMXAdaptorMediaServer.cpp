@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "conffactory/IConfFactory.h"
+#include "nmxadaptor/MediaRelay.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "nmxadaptor/NMXRooms.h"
 #include "nmxadaptor/NMXSettings.h"
@@ -20,7 +20,7 @@ namespace {
 /// Where the user is, seen from a company's own service.
 enum NetConnectType : uint32_t { kUnknown = 0, kInside = 1, kOutside = 2 };
 NetConnectType ConnectType() {
-    return NetConnectType(GetConfFactory()->GetNetConnectType());
+    return NetConnectType(NmxSettings::Get().netConnectType);
 }
 
 /// What the server's name stands for; both texts may be empty.
@@ -132,7 +132,7 @@ void DetectAndJoin(const std::string& sn, const RoomJoin& join, const ResolvedSe
     const bool isDetectingWhileJoining = IsDetectingWhileJoining();
     LOG(Info) << "isAsynDetectMrcAddress: " << isDetectingWhileJoining;
     if (isDetectingWhileJoining) Nmx().Call(&ISRTCEngine::startMrcDetect);
-    const int result = GetConfFactory()->StartMrcAddressDetect(list);
+    const int result = MediaRelay::GetInstance().StartMrcAddressDetect(list);
     if (isDetectingWhileJoining) {
         NMXAdaptor::JoinRoom(address, sn, false);
     } else if (result != 0) {
@@ -155,11 +155,11 @@ void NMXAdaptor::RtcOnekeyJoinRoom(const std::string& sn) {
     if (!NmxSettings::Get().isPublicMedia) {
         if (address.empty()) return HandleMrcDomainDnsSolve(false, "", sn, "");
         if (VESK_IsIpv4(address)) return HandleMrcDomainDnsSolve(true, address, sn, "");
-        return GetConfFactory()->StartDnsMrcDomainResolve(address, sn);
+        return MediaRelay::GetInstance().StartDnsMrcDomainResolve(address, sn);
     }
     if (IsIpv6Used() && VESK_IsDomain(address)) {
         LOG(Info) << "dns domain resolve";
-        return GetConfFactory()->StartDnsMrcDomainResolve(address, sn);
+        return MediaRelay::GetInstance().StartDnsMrcDomainResolve(address, sn);
     }
     DetectAndJoin(sn, RoomJoin(*join), {}, address);
 }

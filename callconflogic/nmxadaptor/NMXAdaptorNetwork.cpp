@@ -104,6 +104,7 @@ void NMXAdaptor::RtcSetLocalIp(const std::string& ip) {
 }
 
 void NMXAdaptor::RtcSetNetConnectType(int32_t type) {
+    NmxSettings::Get().netConnectType = type;
     const std::string json = EngineJson({{"experimental.netConnectType", type}});
     LOG(Info) << "jsonStr = " << json;
     Nmx().Call(&ISRTCEngine::setParameters, json.c_str()).Trace("RtcSetForcedVpn: %s", json.c_str());

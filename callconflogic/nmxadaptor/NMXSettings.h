@@ -61,6 +61,7 @@ struct NmxSettings {
     std::array<std::string, 4> mediaTransModes;  ///< by who sets it
     bool isProxySet = false;
     bool isPublicMedia = false;
+    int32_t netConnectType = 0;  ///< where the user is, seen from a company's own service
     uint32_t cmsEnableAdn = 0;
     uint32_t disableReconnectWhenParsePacketError = 0;
     bool disablePortAttackDefense = false;

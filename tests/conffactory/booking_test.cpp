@@ -65,6 +65,15 @@ TEST_F(Booking, TheServersRefusalIsToldOnce) {
     EXPECT_TRUE(Planned()->Confs().empty());
 }
 
+TEST_F(Booking, EachLoginHasAListOfItsOwn) {
+    Ask(&IConfFactory::BookConf, Meeting());
+    ASSERT_EQ(Planned()->Confs().size(), 1u);
+    Do([&] { factory.HandleAccountLogout(); });
+    EXPECT_TRUE(Planned()->Confs().empty());
+    Ask(&IConfFactory::BookConf, Meeting());
+    EXPECT_FALSE(Planned()->Confs().empty());
+}
+
 TEST_F(Booking, AConferenceCanRepeat) {
     uint32_t mondays = 1;
     tagQvoBookCycleConfParam param{};

@@ -1,5 +1,5 @@
 #include "qvo/sdk/permissions.h"
-#include "conffactory/ConfFactory.h"
+#include "conffactory/IConfFactory.h"
 #include "join/joining_user.h"
 #include "oko_confctrl/events.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
@@ -85,7 +85,7 @@ const Permission kPermissions[] = {
      [](uint32_t askerId) {
          return OnLogic([=] {
              const tagQvoAnswerParam answer{1, askerId};
-             return ConfFactory::GetInstance().AnswerInviteIntelligentAssistantRequest(&answer);
+             return GetConfFactory()->AnswerInviteIntelligentAssistantRequest(&answer);
          });
      },
      "OnInviteIntelligentAssistantRequestNotify", "OnAnswerInviteIntelligentAssistantRequestNotify",

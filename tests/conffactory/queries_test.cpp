@@ -1,5 +1,7 @@
 #include "conffactory/with_factory.h"
 #include "oko_cfg.h"
+#include "oko_confctrl/request_records.h"
+#include "okowrapper/CallOkoWrapper.h"
 #include "qvo/capi/control_records.h"
 #include "qvo/capi/query_records.h"
 #include "qvo/sdk/mgr_records.h"
@@ -10,7 +12,10 @@
 
 namespace {
 
+using testing::AllOf;
 using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
 using testing::StartsWith;
 
 class Queries : public WithFactory {
@@ -57,6 +62,63 @@ TEST_F(Queries, EachHasOneAnswer) {
                 ElementsAre(StartsWith("OnQueryHistoryConflistResult 0")));
 }
 
+struct Request {
+    const char* operation;  ///< of conference control
+    tagSDKERR (*send)();
+    const char* outcome;
+};
+const Request kRequests[] = {
+    {"query_history_conflist", [] { return GetConfFactory()->QueryHistoryConflist(0, 1); },
+     "OnQueryHistoryConflistResult"},
+    {"get_conf_info",
+     [] {
+         const tagQvoGetConfInfoParam param{.confId = "123"};
+         return GetConfFactory()->GetConfInfo(&param);
+     },
+     "OnQueryConfInfoResult"},
+    {"cancel_cycle_conf",
+     [] {
+         const QVOSDK::tagCancelCycleConfParam param{.confId = "123"};
+         return GetConfFactory()->CancelCycleConf(&param);
+     },
+     "OnCancelCycleConfResult"},
+    {"create_conf_doc",
+     [] {
+         const tagQvoQueryDocAccessUrlParam param{.confId = "123"};
+         return GetConfFactory()->QueryDocAccessUrl(&param);
+     },
+     "OnQueryDocAccessUrlResult"},
+    {"start_projection",
+     [] {
+         const QVOSDK::tagStartProjectionParam param{.projectionCode = "ABC123"};
+         return GetConfFactory()->StartProjection(&param);
+     },
+     "OnStartProjection"},
+    {"loacl_projection",
+     [] {
+         const QVOSDK::tagStartProjectionParam param{.projectionCode = "ABC123"};
+         return GetConfFactory()->StartProjection(&param);
+     },
+     "OnStartProjection"},
+};
+
+/// Whoever waits for an answer that is lost hears so, and may ask again.
+TEST_F(Queries, ALostAnswerIsAFailure) {
+    OnLogic([] { CallOkoWrapper::SetCorpResourceInfo({.enableOnlineDocsApplication = 1}); });
+    sim::World::Get().AddConference({.id = "123"});
+    sim::Clock::TakeOver();
+    for (const Request& request : kRequests) {
+        SCOPED_TRACE(request.operation);
+        sim::World::Get().LoseNext(request.operation);
+        EXPECT_THAT(HeardAfter(request.send), IsEmpty());
+        sim::Clock::Advance(std::chrono::seconds(30));
+        sim::Settle();
+        const std::string timeout = " " + std::to_string(SDKERR_TIMEOUT);
+        EXPECT_THAT(application.Heard(), ElementsAre(AllOf(StartsWith(request.outcome), HasSubstr(timeout))));
+        EXPECT_THAT(HeardAfter(request.send), ElementsAre(StartsWith(request.outcome)));
+    }
+}
+
 TEST_F(Queries, ThisComputerKnowsItsConferencesForTwoWeeks) {
     const auto count = [&](const char* confId) {
         return OnLogic([&] {
@@ -100,6 +162,18 @@ TEST_F(Queries, TheWayToDocumentsStartsWithAFolder) {
     CopyText(param.folderGuid, "folder");
     EXPECT_THAT(HeardAfter([&] { return factory.QueryDocAccessUrl(&param); }),
                 ElementsAre(StartsWith("OnQueryDocAccessUrlResult 0")));
+}
+
+TEST_F(Queries, AFolderThatTheApplicationCreatesIsNotTheQueriedOne) {
+    OnLogic([] { CallOkoWrapper::SetCorpResourceInfo({.enableOnlineDocsApplication = 1}); });
+    sim::World::Get().AddConference({.id = "123"});
+    const auto heard = HeardAfter([&] {
+        const tagQvoQueryDocAccessUrlParam query{.confId = "123"};
+        return factory.Subjects().documents.CreateConfDoc({.confId = "123"}) +
+               factory.QueryDocAccessUrl(&query);
+    });
+    EXPECT_THAT(heard,
+                ElementsAre(StartsWith("OnCreateFolderResult 0"), StartsWith("OnQueryDocAccessUrlResult 0")));
 }
 
 TEST_F(Queries, AProjectionFindsItsDevice) {

@@ -1,16 +1,14 @@
 // The conference's documents.
 
-#include "confctrl/ConfInfoRecord.h"
-#include "conffactory/IConfFactory.h"
+#include "conffactory/ConfFactory.h"
 #include "oko_confctrl/conf_operations.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
-#include "sdkimpl/WithConf.h"
 #include "util/Copy.h"
 
 int ConfSDKInterfaceImpl::CreateConfDoc(const tagQvoCreateFolderParam* param) {
     tagCONFCTRL_S_CREATE_CONF_DOC_PARAM request{};
     COPY_FIELDS(request, *param, confId, permissionType, name);
-    return oko_confctrl_create_conf_doc(request);
+    return static_cast<int>(ConfFactory::GetInstance().Subjects().documents.CreateConfDoc(request));
 }
 
 int ConfSDKInterfaceImpl::DelDocFolder(const tagQvoDeleteFileParam* param) {
@@ -28,9 +26,7 @@ int ConfSDKInterfaceImpl::QueryDocAccessUrl(const tagQvoQueryDocAccessUrlParam* 
 }
 
 int ConfSDKInterfaceImpl::ApplyDocOperateRight(const tagQvoApplyDocOperRightParam* param) {
-    return WithConf([&](ConfInfoRecord& detail) {
-        tagCONFCTRL_S_DOC_OPERATE_RIGHT_PARAM request{};
-        COPY_FIELDS(request, *param, appType, confId, isAnonymous);
-        return oko_confctrl_app_doc_operate_right(detail.confHandle, request);
-    });
+    tagCONFCTRL_S_DOC_OPERATE_RIGHT_PARAM request{};
+    COPY_FIELDS(request, *param, appType, confId, isAnonymous);
+    return static_cast<int>(ConfFactory::GetInstance().Subjects().documents.ApplyDocOperateRight(request));
 }

@@ -1,17 +1,16 @@
-// Conferences that are over: those that the server knows, and those that this computer keeps.
+#include "conffactory/ConfHistory.h"
 
 #include <cstdlib>
 #include <memory>
 #include <span>
 #include <sstream>
 
-#include "confctrl/ConfInfoRecord.h"
-#include "confctrl/IConference.h"
-#include "conffactory/ConfFactory.h"
+#include "confctrl/CurrentConf.h"
 #include "conffactory/ConfRecords.h"
 #include "conffactory/FactoryConfig.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/MsgCenter.h"
+#include "oko_confctrl/events.h"
 #include "oko_confctrl/operations.h"
 #include "oko_os_adapter/vesk.h"
 #include "qvo/notifications.h"
@@ -84,39 +83,47 @@ void PrintHistoryAttendeeListInfo(const tagQvoHistoryConfAttendeeList& list) {
 
 }  // namespace
 
+const MsgRow<ConfHistory> ConfHistory::kRows[] = {
+    {CONFCTRL_E_EVT_QUERY_HISTORY_CONFLIST_RESULT, &ConfHistory::OnQueryHistoryConflist, true},
+    {CONFCTRL_E_EVT_HISTORY_CONF_ATTENDEE_RESULT, &ConfHistory::OnQueryHistoryConfAttendee, true},
+    {CONFCTRL_E_EVT_HISTORY_RECORD_FILE_RESULT, &ConfHistory::OnQueryHistoryConfRecordFile, true},
+};
+
+ConfHistory::ConfHistory() : m_answers(*this, kRows) {}
+
 // ---- On the server. Some servers keep nothing ----
 
-tagSDKERR ConfFactory::QueryHistoryConflist(uint64_t beginTime, uint64_t endTime) {
+tagSDKERR ConfHistory::QueryHistoryConflist(uint64_t beginTime, uint64_t endTime) {
     if (Cfg(CFG_SINK_MODE_115)) {
         CallbackToQvosdkHelper::OnQueryHistoryConflistResult(SDKERR_CYCLE_AND_HISTORY_OFF, "", nullptr);
         return SDKERR_CYCLE_AND_HISTORY_OFF;
     }
-    return Ask(CONFCTRL_E_EVT_QUERY_HISTORY_CONFLIST_RESULT,
-               [&] { return oko_confctrl_query_history_conflist(beginTime, endTime); });
+    return m_answers.Ask(CONFCTRL_E_EVT_QUERY_HISTORY_CONFLIST_RESULT, {},
+                         [&] { return oko_confctrl_query_history_conflist(beginTime, endTime); });
 }
 
-tagSDKERR ConfFactory::QueryHistoryConfAttendee(const std::string& confUuid) {
+tagSDKERR ConfHistory::QueryHistoryConfAttendee(const std::string& confUuid) {
     LOG(Info) << "QueryHistoryConfAttendee start";
     if (Cfg(CFG_SINK_MODE_115)) {
         CallbackToQvosdkHelper::OnQueryHistoryConfAttendeeResult(SDKERR_CYCLE_AND_HISTORY_OFF, "", nullptr);
         return SDKERR_CYCLE_AND_HISTORY_OFF;
     }
-    return Ask(CONFCTRL_E_EVT_HISTORY_CONF_ATTENDEE_RESULT,
-               [&] { return oko_confctrl_query_history_conf_attendee(confUuid.c_str()); });
+    return m_answers.Ask(CONFCTRL_E_EVT_HISTORY_CONF_ATTENDEE_RESULT, {},
+                         [&] { return oko_confctrl_query_history_conf_attendee(confUuid.c_str()); });
 }
 
-tagSDKERR ConfFactory::QueryHistoryConfRecordFile(const std::string& confUuid) {
+tagSDKERR ConfHistory::QueryHistoryConfRecordFile(const std::string& confUuid) {
     LOG(Info) << "QueryHistoryConfRecordFile start";
     if (Cfg(CFG_SINK_MODE_115)) {
         CallbackToQvosdkHelper::OnQueryHistoryConfRecordFileResult(SDKERR_CYCLE_AND_HISTORY_OFF, "", nullptr);
         return SDKERR_CYCLE_AND_HISTORY_OFF;
     }
-    return Ask(CONFCTRL_E_EVT_HISTORY_RECORD_FILE_RESULT,
-               [&] { return oko_confctrl_query_history_conf_record_file(confUuid.c_str()); });
+    return m_answers.Ask(CONFCTRL_E_EVT_HISTORY_RECORD_FILE_RESULT, {},
+                         [&] { return oko_confctrl_query_history_conf_record_file(confUuid.c_str()); });
 }
 
-void ConfFactory::OnQueryHistoryConflist(const OkoMsgData& msg) {
-    if (TakeAnswer(msg.msgId) == Asker::Nobody) return;
+void ConfHistory::OnQueryHistoryConflist(const OkoMsgData& msg) {
+    if (!m_answers.Take(msg)) return;
     const auto* okoList = Payload<tagCONFCTRL_S_HISTORY_CONF_LIST>(msg);
     const int result = ResultOf(msg, okoList);
     if (result) {
@@ -130,8 +137,8 @@ void ConfFactory::OnQueryHistoryConflist(const OkoMsgData& msg) {
     CallbackToQvosdkHelper::OnQueryHistoryConflistResult(SDKERR_SUCCESS, "", list.get());
 }
 
-void ConfFactory::OnQueryHistoryConfAttendee(const OkoMsgData& msg) {
-    if (TakeAnswer(msg.msgId) == Asker::Nobody) return;
+void ConfHistory::OnQueryHistoryConfAttendee(const OkoMsgData& msg) {
+    if (!m_answers.Take(msg)) return;
     const auto* okoList = Payload<tagCONFCTRL_S_HISTORY_CONF_ATTENDEE>(msg);
     const int result = ResultOf(msg, okoList);
     if (result) {
@@ -146,8 +153,8 @@ void ConfFactory::OnQueryHistoryConfAttendee(const OkoMsgData& msg) {
     CallbackToQvosdkHelper::OnQueryHistoryConfAttendeeResult(SDKERR_SUCCESS, "", list.get());
 }
 
-void ConfFactory::OnQueryHistoryConfRecordFile(const OkoMsgData& msg) {
-    if (TakeAnswer(msg.msgId) == Asker::Nobody) return;
+void ConfHistory::OnQueryHistoryConfRecordFile(const OkoMsgData& msg) {
+    if (!m_answers.Take(msg)) return;
     const char* fileUrl = PayloadText(msg);
     const int result = ResultOf(msg, fileUrl[0] ? fileUrl : nullptr);
     if (result) {
@@ -161,9 +168,13 @@ void ConfFactory::OnQueryHistoryConfRecordFile(const OkoMsgData& msg) {
     CallbackToQvosdkHelper::OnQueryHistoryConfRecordFileResult(SDKERR_SUCCESS, "", fileUrl);
 }
 
+void ConfHistory::HandleLogout() {
+    m_answers.Forget([](const Question&) { return true; });
+}
+
 // ---- On this computer ----
 
-tagSDKERR ConfFactory::QueryLocalHistoryConflist(uint64_t beginTime, uint64_t endTime) {
+tagSDKERR ConfHistory::QueryLocalHistoryConflist(uint64_t beginTime, uint64_t endTime) {
     DeleteLocalHistoryConfInfo(VESK_GetSystemTime() - kKeepingPeriod);
     const OkoHistoryQuery query =
         HistoryQuery(HISTORY_MODE_BY_TIME, {{std::to_string(beginTime), HISTORY_COLUMN_START_TIME},
@@ -176,11 +187,12 @@ tagSDKERR ConfFactory::QueryLocalHistoryConflist(uint64_t beginTime, uint64_t en
         return SDKERR_FAILED;
     }
     const Rows rows(found);
-    const std::string current = m_conf ? m_conf->GetConfDetail().confStatus.confId : "";
+    const ConfInfoRecord* current = CurrentConf();
     const OwnedRecord<tagQvoHistoryConfList> list;
     list->confInfo = list.NewArray<tagQvoHistoryConfInfo>(found ? count : 0);
     for (const OkoHistoryConf& row : std::span(found, found ? count : 0)) {
-        if (m_conf && current == row.confId) continue;  // it is not over yet
+        const bool isOver = !current || std::string_view(current->confStatus.confId) != row.confId;
+        if (!isOver) continue;
         tagQvoHistoryConfInfo& conf = list->confInfo[list->numOfConf++];
         COPY_FIELDS(conf, row, confId, subject, startTime, mediaType, vmrConferenceId, scheduserName,
                     localRecordFile);
@@ -193,7 +205,7 @@ tagSDKERR ConfFactory::QueryLocalHistoryConflist(uint64_t beginTime, uint64_t en
     return SDKERR_SUCCESS;
 }
 
-tagSDKERR ConfFactory::QueryLocalHistoryConfCount(const char* confId, uint32_t* count) {
+tagSDKERR ConfHistory::QueryLocalHistoryConfCount(const char* confId, uint32_t* count) {
     if (!confId || !count) return SDKERR_INVALID_ARGUMENT;
     OkoHistoryConf* found = nullptr;
     *count = 0;
@@ -203,7 +215,7 @@ tagSDKERR ConfFactory::QueryLocalHistoryConfCount(const char* confId, uint32_t* 
     return isDone ? SDKERR_SUCCESS : SDKERR_FAILED;
 }
 
-tagSDKERR ConfFactory::AddLocalHistoryConfInfo(const tagQvoHistoryConfInfo* info) {
+tagSDKERR ConfHistory::AddLocalHistoryConfInfo(const tagQvoHistoryConfInfo* info) {
     if (Cfg(CFG_KEEP_LOCAL_HISTORY, 1) == 0) {
         LOG(Info) << "bEnableRecordConfInfo is false";
         return SDKERR_INVALID_ARGUMENT;
@@ -218,7 +230,7 @@ tagSDKERR ConfFactory::AddLocalHistoryConfInfo(const tagQvoHistoryConfInfo* info
     return oko_sqlite_add_historyconf(row) ? SDKERR_SUCCESS : SDKERR_FAILED;
 }
 
-tagSDKERR ConfFactory::UpdateLocalConfRecordFile(const char* confId, const char* localRecordFile) {
+tagSDKERR ConfHistory::UpdateLocalConfRecordFile(const char* confId, const char* localRecordFile) {
     if (Cfg(CFG_KEEP_LOCAL_HISTORY, 1) == 0) {
         LOG(Info) << "bEnableRecordConfInfo is false";
         return SDKERR_INVALID_ARGUMENT;
@@ -234,7 +246,7 @@ tagSDKERR ConfFactory::UpdateLocalConfRecordFile(const char* confId, const char*
     return oko_sqlite_update_historyconf(update) ? SDKERR_SUCCESS : SDKERR_FAILED;
 }
 
-tagSDKERR ConfFactory::DeleteLocalHistoryConfInfo(uint64_t olderThan) {
+tagSDKERR ConfHistory::DeleteLocalHistoryConfInfo(uint64_t olderThan) {
     OkoHistoryCondition condition{};
     CopyText(condition.value, std::to_string(olderThan));
     condition.column = HISTORY_COLUMN_OLDER_THAN;

@@ -1,12 +1,15 @@
-// The waiting room: its notice, who can let one in, and its messages.
+#include "conffactory/WaitingRoom.h"
 
 #include <algorithm>
 
-#include "conffactory/ConfFactory.h"
+#include "confctrl/ConfCtrlManager.h"
+#include "confctrl/IConference.h"
+#include "conffactory/IConfFactory.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "oko_commonlib/log_stream.h"
 #include "oko_commonlib/string_helper.h"
 #include "oko_confctrl/breakout_records.h"
+#include "oko_confctrl/events.h"
 #include "qvo/notifications.h"
 #include "util/Copy.h"
 #include "util/Log.h"
@@ -31,7 +34,16 @@ QVOSDK::tagWaitingRoomManagerInfo ConvertWaitingRoomManager(const tagCONFCTRL_S_
 
 }  // namespace
 
-void ConfFactory::HandleWaitingRoomInfo(const OkoMsgData& msg) {
+const MsgRow<WaitingRoom> WaitingRoom::kRows[] = {
+    {CONFCTRL_E_EVT_WAITING_ROOM_INFO_IND, &WaitingRoom::HandleWaitingRoomInfo},
+    {CONFCTRL_E_EVT_CONFCTRL_WAITINGROOM_MANGER_LIST, &WaitingRoom::HandleWaitingRoomManagerList},
+    {CONFCTRL_E_EVT_WAITING_ROOM_SELF_UPDATE_IND, &WaitingRoom::HandleWaitingRoomSelfUpdate},
+    {CONFCTRL_E_EVT_HANDUP_RESULT, &WaitingRoom::HandleHandsUpResult},
+};
+
+WaitingRoom::WaitingRoom() : m_messages(*this, kRows) {}
+
+void WaitingRoom::HandleWaitingRoomInfo(const OkoMsgData& msg) {
     LOG(Info) << "HandleWaitingRoomInfo in";
     const auto* info = Payload<tagCONFCTRL_S_WAITING_ROOM_INFO>(msg);
     if (!info) return;
@@ -43,11 +55,11 @@ void ConfFactory::HandleWaitingRoomInfo(const OkoMsgData& msg) {
     CallbackToQvosdkHelper::OnWaitingRoomInfoNotify(&room);
 }
 
-void ConfFactory::HandleWaitingRoomManagerList(const OkoMsgData& msg) {
+void WaitingRoom::HandleWaitingRoomManagerList(const OkoMsgData& msg) {
     LOG(Info) << "in";
     const auto* update = Payload<tagCONFCTRL_S_WAITING_ROOM_MANAGER_LIST>(msg);
     if (!update) return;
-    auto& managers = m_conference.waitingRoomManagers;
+    auto& managers = m_managers;
     if (!update->isIncremental) managers.clear();
     for (uint32_t i = 0; update->managers && i < update->count; ++i) {
         const tagCONFCTRL_S_WAITING_ROOM_MANAGER_UPDATE& change = update->managers[i];
@@ -65,7 +77,7 @@ void ConfFactory::HandleWaitingRoomManagerList(const OkoMsgData& msg) {
     CallbackToQvosdkHelper::OnWaitingRoomManagerList(std::move(list));
 }
 
-void ConfFactory::HandleWaitingRoomSelfUpdate(const OkoMsgData& msg) {
+void WaitingRoom::HandleWaitingRoomSelfUpdate(const OkoMsgData& msg) {
     LOG(Info) << "in";
     const auto* self = Payload<tagCONFCTRL_S_WAITING_SELF_UPDATE>(msg);
     if (!self) return;
@@ -76,4 +88,16 @@ void ConfFactory::HandleWaitingRoomSelfUpdate(const OkoMsgData& msg) {
     CallbackToQvosdkHelper::OnWaitingRoomSelfNameChanged(self->name, self->aliasCN, self->aliasEN,
                                                          self->isChangedByOther);
     CallbackToQvosdkHelper::OnWaitingRoomSelfUpdate(self->isHandup);
+}
+
+/// A conference has its own way; this is for who waits to be let in.
+void WaitingRoom::HandleHandsUpResult(const OkoMsgData& msg) {
+    if (IConference* conf = GetConfFactory()->GetConfObject()) {
+        if (ConfCtrlManager* control = conf->GetConfCtrlMgr()) control->Dispatch(msg);
+        return;
+    }
+    const uint32_t* isHandup = Payload<uint32_t>(msg);
+    const int result = static_cast<int>(msg.param2);
+    if (result == 0 && isHandup) CallbackToQvosdkHelper::OnWaitingRoomSelfUpdate(*isHandup);
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_HANDS_UP_OR_DOWN_RESULT, result, isHandup ? *isHandup : 0);
 }

@@ -1,15 +1,15 @@
-// What participants ask of each other, and answer: to record, to share, to annotate, to bring the assistant.
-// Conference control names people by participant ids, the application by user ids.
+#include "conffactory/Permissions.h"
 
-#include "confctrl/ConfInfoRecord.h"
 #include "confctrl/ConfMemberManager.h"
+#include "confctrl/CurrentConf.h"
 #include "confctrl/IConference.h"
 #include "confctrl/ParticipantUserHelper.h"
 #include "conffactory/AuxDataConfMang.h"
-#include "conffactory/ConfFactory.h"
+#include "conffactory/IConfFactory.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/MsgCenter.h"
 #include "nmxadaptor/NMXAdaptor.h"
+#include "oko_confctrl/events.h"
 #include "oko_confctrl/operations.h"
 #include "okowrapper/CallOkoWrapper.h"
 #include "qvo/capi/record.h"
@@ -40,91 +40,135 @@ uint32_t UserIdOf(const std::string& participantId) {
 
 }  // namespace
 
+const MsgRow<Permissions> Permissions::kRows[] = {
+    {CONFCTRL_E_EVT_REQUEST_LOCAL_RECORD_PERMISSION, &Permissions::OnRequestLocalRecordPermissionResult},
+    {CONFCTRL_E_EVT_REQUEST_LOCAL_RECORD_PERMISSION_PARAM_RESULT,
+     &Permissions::OnRequestLocalRecordPermissionParamResult},
+    {CONFCTRL_E_EVT_REQUEST_START_CLOUD_RECORD, &Permissions::OnRequestStartCloudRecordResult},
+    {CONFCTRL_E_EVT_REQUEST_START_CLOUD_RECORD_PARAM_RESULT,
+     &Permissions::OnRequestStartCloudRecordParamResult},
+    {CONFCTRL_E_EVT_ANSWER_LOCAL_RECORD_PERMISSION_REQUEST,
+     &Permissions::OnAnswerLocalRecordPermissionRequestResult},
+    {CONFCTRL_E_EVT_ANSWER_START_CLOUD_RECORD_REQUEST, &Permissions::OnAnswerStartCloudRecordRequestResult},
+    {CONFCTRL_E_EVT_ANSWER_INVITE_INTELLIGNET_ASSISTANT_REQUEST,
+     &Permissions::OnAnswerInviteIntelligentAssistantRequestResult},
+    {CONFCTRL_E_EVT_INVITE_INTELLIGENT_ASSISTANT_RESULT,
+     &Permissions::HandleInviteIntelligentAssistantResult},
+    {CONFCTRL_E_EVT_OPERATE_INTELLIGENT_ASSISTANT_RESULT,
+     &Permissions::HandleOperateIntelligentAssistantResult},
+    {CONFCTRL_E_EVT_REQUEST_INVITE_INTELLIGENT_ASSISTANT_RESULT,
+     &Permissions::HandleRequestInviteIntelligentAssistantResult},
+    {CONFCTRL_E_EVT_HANDLE_REQUEST_LOCAL_RECORD_PERMISSION, &Permissions::OnRecvLocalRecordPermissionRequest},
+    {CONFCTRL_E_EVT_HANDLE_REQUEST_START_CLOUD_RECORD, &Permissions::OnRecvStartCloudRecordRequest},
+    {CONFCTRL_E_EVT_HANDLE_REQUEST_INVITE_INTELLIGENT_ASSISTANT,
+     &Permissions::OnRecvInviteIntelligentAssistantRequest},
+    {CONFCTRL_E_EVT_HANDLE_ANSWER_LOCAL_RECORD_PERMISSION_REQUEST,
+     &Permissions::OnRecvAnswerLocalRecordPermissionReqeust},
+    {CONFCTRL_E_EVT_HANDLE_ANSWER_START_CLOUD_RECORD_REQUEST,
+     &Permissions::OnRecvAnswerStartCloudRecordReqeust},
+    {CONFCTRL_E_EVT_HANDLE_INVITE_INTELLIGNET_ASSISTANT_REQUEST,
+     &Permissions::OnRecvAnswerInviteIntelligentAssistantRequestResult},
+    {CONFCTRL_E_EVT_REQUEST_PERMISSION_RESULT, &Permissions::HandleRequestPermission},
+    {CONFCTRL_E_EVT_ANSWER_PERMISSION_RESULT, &Permissions::HandleAnswerPermission},
+    {CONFCTRL_E_EVT_REQUEST_PERMISSION_NOTIFY, &Permissions::HandleRequestPermissionNotify},
+    {CONFCTRL_E_EVT_ANSWER_PERMISSION_NOTIFY, &Permissions::HandleAnswerPermissionNotify},
+    {CONFCTRL_E_EVT_INIVTE_SHARE, &Permissions::OnInviteShareNotify},
+    {CONFCTRL_E_EVT_ANSWER_SHARE, &Permissions::OnAnswerShareNotify},
+    {CONFCTRL_E_EVT_HANDLE_REQUEST_ANNOTATION, &Permissions::OnRecvRequestAnnotationResult},
+    {CONFCTRL_E_EVT_CUSTOM_TRANS, &Permissions::OnRequestAnnotationResult},
+    {CONFCTRL_E_EVT_RESPONSE_ANNOTATION_NOTIFY, &Permissions::OnResponseAnnotationNotify},
+};
+
+Permissions::Permissions() : m_messages(*this, kRows) {}
+
 // ---- The user asks ----
 
-tagSDKERR ConfFactory::RequestLocalRecordPermission() {
+tagSDKERR Permissions::RequestLocalRecordPermission() {
     return RequestRecord(oko_confctrl_request_local_record_permission,
                          UtEventNotify::AddUtEventRequestLocalRecordPermission);
 }
 
-tagSDKERR ConfFactory::RequestStartCloudRecord() {
+tagSDKERR Permissions::RequestStartCloudRecord() {
     return RequestRecord(oko_confctrl_request_start_cloud_record,
                          UtEventNotify::AddUtEventRequestStartCloudRecord);
 }
 
-tagSDKERR ConfFactory::RequestRecord(int (*request)(uint32_t confHandle), UtPermissionEvent event) {
-    if (!m_conf) {
+tagSDKERR Permissions::RequestRecord(int (*request)(uint32_t confHandle), UtPermissionEvent event) {
+    IConference* conf = GetConfFactory()->GetConfObject();
+    if (!conf) {
         LOG(Error) << "m_pConf is nullptr:";
         return SDKERR_CONF_NOT_EXIST;
     }
-    const int result = request(m_conf->GetConfDetail().confHandle);
-    const std::string sharer = m_conf->GetConfMemMgr()->GetSharingParticipantParam().participantId;
+    const int result = request(conf->GetConfDetail().confHandle);
+    const std::string sharer = conf->GetConfMemMgr()->GetSharingParticipantParam().participantId;
     LOG(Info) << "m_pConf->GetConfMemMgr()->GetSharingParticipantParam().participantId = " << sharer;
     event(result, kAction, SelfPid(), sharer);
     return static_cast<tagSDKERR>(result);
 }
 
 /// How the server took a request or an answer.
-void ConfFactory::ReportRecordRequest(uint32_t result, const char* event) {
-    if (m_conf) UtEventNotify::AddUtEventRecordRequestInteract(static_cast<int32_t>(result), kResult, event);
+void Permissions::ReportRecordRequest(uint32_t result, const char* event) {
+    if (CurrentConf())
+        UtEventNotify::AddUtEventRecordRequestInteract(static_cast<int32_t>(result), kResult, event);
 }
 
-void ConfFactory::OnRequestLocalRecordPermissionResult(const OkoMsgData& msg) {
+void Permissions::OnRequestLocalRecordPermissionResult(const OkoMsgData& msg) {
     ReportRecordRequest(msg.param2, kLocalRecordRequest);
     MsgCenter::NotifyUI(UIMSG_NOTIFY_REQUEST_LOCAL_RECORD_PERMISSION_RESULT, static_cast<int>(msg.param2));
 }
-void ConfFactory::OnRequestLocalRecordPermissionParamResult(const OkoMsgData& msg) {
+void Permissions::OnRequestLocalRecordPermissionParamResult(const OkoMsgData& msg) {
     ReportRecordRequest(msg.param1, kLocalRecordRequest);
     MsgCenter::NotifyUI(UIMSG_NOTIFY_REQUEST_LOCAL_RECORD_PERMISSION_RESULT, static_cast<int>(msg.param1));
 }
-void ConfFactory::OnRequestStartCloudRecordResult(const OkoMsgData& msg) {
+void Permissions::OnRequestStartCloudRecordResult(const OkoMsgData& msg) {
     ReportRecordRequest(msg.param2, kCloudRecordRequest);
     MsgCenter::NotifyUI(UIMSG_NOTIFY_REQUEST_STAET_CLOUD_RECORD_RESULT, static_cast<int>(msg.param2));
 }
-void ConfFactory::OnRequestStartCloudRecordParamResult(const OkoMsgData& msg) {
+void Permissions::OnRequestStartCloudRecordParamResult(const OkoMsgData& msg) {
     ReportRecordRequest(msg.param1, kCloudRecordRequest);
     MsgCenter::NotifyUI(UIMSG_NOTIFY_REQUEST_STAET_CLOUD_RECORD_RESULT, static_cast<int>(msg.param1));
 }
-void ConfFactory::OnAnswerLocalRecordPermissionRequestResult(const OkoMsgData& msg) {
+void Permissions::OnAnswerLocalRecordPermissionRequestResult(const OkoMsgData& msg) {
     ReportRecordRequest(msg.param2, kLocalRecordAnswer);
 }
-void ConfFactory::OnAnswerStartCloudRecordRequestResult(const OkoMsgData& msg) {
+void Permissions::OnAnswerStartCloudRecordRequestResult(const OkoMsgData& msg) {
     ReportRecordRequest(msg.param2, kCloudRecordAnswer);
 }
-void ConfFactory::OnAnswerInviteIntelligentAssistantRequestResult(const OkoMsgData&) {}
+void Permissions::OnAnswerInviteIntelligentAssistantRequestResult(const OkoMsgData&) {}
 
-void ConfFactory::HandleInviteIntelligentAssistantResult(const OkoMsgData& msg) {
+void Permissions::HandleInviteIntelligentAssistantResult(const OkoMsgData& msg) {
     CallbackToQvosdkHelper::OnInviteIntelligentAssistantResult(static_cast<int>(msg.param2));
 }
-void ConfFactory::HandleOperateIntelligentAssistantResult(const OkoMsgData& msg) {
+void Permissions::HandleOperateIntelligentAssistantResult(const OkoMsgData& msg) {
     CallbackToQvosdkHelper::OnOperateIntelligentAssistantResult(static_cast<int>(msg.param2));
 }
-void ConfFactory::HandleRequestInviteIntelligentAssistantResult(const OkoMsgData& msg) {
+void Permissions::HandleRequestInviteIntelligentAssistantResult(const OkoMsgData& msg) {
     CallbackToQvosdkHelper::OnRequestInviteIntelligentAssistantResult(static_cast<int>(msg.param2));
 }
 
 // ---- The user answers ----
 
-tagSDKERR ConfFactory::AnswerStartCloudRecordRequest(const tagQvoAnswerParam* answer) {
+tagSDKERR Permissions::AnswerStartCloudRecordRequest(const tagQvoAnswerParam* answer) {
     return Answer(answer, "answer start cloud record request with no answerParam",
                   oko_confctrl_answer_start_cloud_record_request,
                   UtEventNotify::AddUtEventAnswerStartCloudRecordRequest);
 }
 
-tagSDKERR ConfFactory::AnswerLocalRecordPermissionRequest(const tagQvoAnswerParam* answer) {
+tagSDKERR Permissions::AnswerLocalRecordPermissionRequest(const tagQvoAnswerParam* answer) {
     return Answer(answer, "answer local record permission request with no answerParam",
                   oko_confctrl_answer_local_record_permission_request,
                   UtEventNotify::AddUtEventAnswerLocalRecordPermissionRequest);
 }
 
-tagSDKERR ConfFactory::AnswerInviteIntelligentAssistantRequest(const tagQvoAnswerParam* answer) {
+tagSDKERR Permissions::AnswerInviteIntelligentAssistantRequest(const tagQvoAnswerParam* answer) {
     return Answer(answer, " no answerParam", oko_confctrl_answer_invite_intelligent_assistant_request,
                   nullptr);
 }
 
-tagSDKERR ConfFactory::Answer(const tagQvoAnswerParam* answer, const char* noAnswerText, OkoAnswer send,
+tagSDKERR Permissions::Answer(const tagQvoAnswerParam* answer, const char* noAnswerText, OkoAnswer send,
                               UtPermissionEvent event) {
-    if (!m_conf) {
+    const ConfInfoRecord* conf = CurrentConf();
+    if (!conf) {
         LOG(Error) << "m_pConf is nullptr:";
         return SDKERR_CONF_NOT_EXIST;
     }
@@ -140,7 +184,7 @@ tagSDKERR ConfFactory::Answer(const tagQvoAnswerParam* answer, const char* noAns
     tagCONFCTRL_S_ANSWER_REQUEST_PARAM request{};
     CopyText(request.participantId, asker);
     request.isAccept = answer->isAccept != 0;
-    const int result = send(m_conf->GetConfDetail().confHandle, request);
+    const int result = send(conf->confHandle, request);
     if (event) {
         event(result, kAction, SelfPid(), asker);
         LOG(Info) << "pid = " << asker;
@@ -150,23 +194,24 @@ tagSDKERR ConfFactory::Answer(const tagQvoAnswerParam* answer, const char* noAns
 
 // ---- Others ask the user ----
 
-void ConfFactory::OnRecvLocalRecordPermissionRequest(const OkoMsgData& msg) {
+void Permissions::OnRecvLocalRecordPermissionRequest(const OkoMsgData& msg) {
     const std::string asker = PayloadText(msg);
-    if (m_conf) UtEventNotify::AddUtEventRecvLocalRecordPermissionRequest(1, kAction, asker, SelfPid());
+    if (CurrentConf())
+        UtEventNotify::AddUtEventRecvLocalRecordPermissionRequest(1, kAction, asker, SelfPid());
     const QVOSDK::tagRecordRequestParam request{UserIdOf(asker)};
     if (request.userId == 0) return;
     CallbackToQvosdkHelper::OnLocalRecordPermissionRequest(&request);
 }
 
-void ConfFactory::OnRecvStartCloudRecordRequest(const OkoMsgData& msg) {
+void Permissions::OnRecvStartCloudRecordRequest(const OkoMsgData& msg) {
     const std::string asker = PayloadText(msg);
-    if (m_conf) UtEventNotify::AddUtEventRecvStartCloudRecordRequest(1, kAction, asker, SelfPid());
+    if (CurrentConf()) UtEventNotify::AddUtEventRecvStartCloudRecordRequest(1, kAction, asker, SelfPid());
     const QVOSDK::tagRecordRequestParam request{UserIdOf(asker)};
     if (request.userId == 0) return;
     CallbackToQvosdkHelper::OnStartCloudRecordRequestNotify(&request);
 }
 
-void ConfFactory::OnRecvInviteIntelligentAssistantRequest(const OkoMsgData& msg) {
+void Permissions::OnRecvInviteIntelligentAssistantRequest(const OkoMsgData& msg) {
     const std::string asker = PayloadText(msg);
     if (asker.empty()) {
         LOG(Error) << "pid is null";
@@ -179,24 +224,25 @@ void ConfFactory::OnRecvInviteIntelligentAssistantRequest(const OkoMsgData& msg)
 
 // ---- Others answer the user ----
 
-void ConfFactory::OnRecvAnswerLocalRecordPermissionReqeust(const OkoMsgData& msg) {
+void Permissions::OnRecvAnswerLocalRecordPermissionReqeust(const OkoMsgData& msg) {
     const std::string answerer = PayloadText(msg);
-    if (m_conf)
+    if (CurrentConf())
         UtEventNotify::AddUtEventRecvAnswerLocalRecordPermissionRequest(1, kAction, answerer, SelfPid());
     const QVOSDK::tagAnswerParam answer{msg.param1, UserIdOf(answerer)};
     if (answer.userId == 0) return;
     CallbackToQvosdkHelper::OnAnswerLocalRecordPermissionNotify(&answer);
 }
 
-void ConfFactory::OnRecvAnswerStartCloudRecordReqeust(const OkoMsgData& msg) {
+void Permissions::OnRecvAnswerStartCloudRecordReqeust(const OkoMsgData& msg) {
     const std::string answerer = PayloadText(msg);
-    if (m_conf) UtEventNotify::AddUtEventRecvAnswerStartCloudRecordRequest(1, kAction, answerer, SelfPid());
+    if (CurrentConf())
+        UtEventNotify::AddUtEventRecvAnswerStartCloudRecordRequest(1, kAction, answerer, SelfPid());
     const QVOSDK::tagAnswerParam answer{msg.param1, UserIdOf(answerer)};
     if (answer.userId == 0) return;
     CallbackToQvosdkHelper::OnAnswerStartCloudRecordNotify(&answer);
 }
 
-void ConfFactory::OnRecvAnswerInviteIntelligentAssistantRequestResult(const OkoMsgData& msg) {
+void Permissions::OnRecvAnswerInviteIntelligentAssistantRequestResult(const OkoMsgData& msg) {
     const std::string answerer = PayloadText(msg);
     if (answerer.empty()) {
         LOG(Error) << "pid is null";
@@ -209,19 +255,19 @@ void ConfFactory::OnRecvAnswerInviteIntelligentAssistantRequestResult(const OkoM
 
 // ---- The same for any permission ----
 
-void ConfFactory::HandleRequestPermission(const OkoMsgData& msg) {
+void Permissions::HandleRequestPermission(const OkoMsgData& msg) {
     const auto point = static_cast<QVOSDK::tagPermissionPoint>(msg.param1);
     UtEventNotify::AddUtEventRequestCommonPermission(static_cast<int32_t>(msg.param1), msg.param2);
     CallbackToQvosdkHelper::OnRequestPermissionResult(point, static_cast<int>(msg.param2));
 }
 
-void ConfFactory::HandleAnswerPermission(const OkoMsgData& msg) {
+void Permissions::HandleAnswerPermission(const OkoMsgData& msg) {
     const auto point = static_cast<QVOSDK::tagPermissionPoint>(msg.param2);
     UtEventNotify::AddUtEventAnswerCommonPermissionRequest(static_cast<int32_t>(msg.param2), msg.param1);
     CallbackToQvosdkHelper::OnAnswerPermissionResult(point, static_cast<int>(msg.param1));
 }
 
-void ConfFactory::HandleRequestPermissionNotify(const OkoMsgData& msg) {
+void Permissions::HandleRequestPermissionNotify(const OkoMsgData& msg) {
     const std::string asker = PayloadText(msg);
     if (asker.empty()) {
         LOG(Error) << "pid is null";
@@ -235,7 +281,7 @@ void ConfFactory::HandleRequestPermissionNotify(const OkoMsgData& msg) {
     CallbackToQvosdkHelper::OnPermissionRequestNotify(&request);
 }
 
-void ConfFactory::HandleAnswerPermissionNotify(const OkoMsgData& msg) {
+void Permissions::HandleAnswerPermissionNotify(const OkoMsgData& msg) {
     const std::string answerer = PayloadText(msg);
     if (answerer.empty()) {
         LOG(Error) << "pid is null";
@@ -251,7 +297,7 @@ void ConfFactory::HandleAnswerPermissionNotify(const OkoMsgData& msg) {
 
 // ---- Sharing by invitation ----
 
-void ConfFactory::OnInviteShareNotify(const OkoMsgData& msg) {
+void Permissions::OnInviteShareNotify(const OkoMsgData& msg) {
     const auto* invitation = Payload<tagCONFCTRL_S_INVITE_SHARE_INFO>(msg);
     if (!invitation) return;
     const QVOSDK::tagInviteShareInfo inviter{UserIdOf(invitation->participantId)};
@@ -260,7 +306,7 @@ void ConfFactory::OnInviteShareNotify(const OkoMsgData& msg) {
     MsgCenter::NotifyUI<UIMSG_NOTIFY_INVITE_SHARE>(SDKERR_SUCCESS, inviter.userId, &inviter);
 }
 
-void ConfFactory::OnAnswerShareNotify(const OkoMsgData& msg) {
+void Permissions::OnAnswerShareNotify(const OkoMsgData& msg) {
     const auto* answer = Payload<tagCONFCTRL_S_ANSWER_SHARE_INFO>(msg);
     if (!answer) return;
     LOG(Info) << "OnAnswerShareNotify " << answer->answer << " reason: " << answer->reason
@@ -274,22 +320,21 @@ void ConfFactory::OnAnswerShareNotify(const OkoMsgData& msg) {
 
 // ---- Annotating what somebody shares ----
 
-void ConfFactory::OnRecvRequestAnnotationResult(const OkoMsgData& msg) {
-    if (!m_conf) return;
+void Permissions::OnRecvRequestAnnotationResult(const OkoMsgData& msg) {
+    const ConfInfoRecord* conf = CurrentConf();
+    if (!conf) return;
     const std::string asker = PayloadText(msg);
     AuxDataConfMang& sharing = AuxDataConfMang::GetInstance();
     const bool isSharingCamera = sharing.IsInSharingCamera();
     const bool isCollaborative = NMXAdaptor::RtcGetEnableCollaborateShare();
     if (isSharingCamera || !CallOkoWrapper::GetEnableRequestAnnotation()) {
         if (asker.empty() || !(isCollaborative || isSharingCamera)) return;
-        oko_confctrl_resopnse_annotation(m_conf->GetConfDetail().confHandle, kAnnotationRefused,
-                                         asker.c_str());
+        oko_confctrl_resopnse_annotation(conf->confHandle, kAnnotationRefused, asker.c_str());
         sharing.SetShareSessionId("");
         return;
     }
-    const uint32_t selfUserId = m_conf->GetConfDetail().m_selfInfo.userId;
-    UtEventNotify::AddUtEventRequestAnnotation(m_conf->GetConfDetail().confStatus.confId, 0, kResult, asker,
-                                               SelfPid());
+    const uint32_t selfUserId = conf->m_selfInfo.userId;
+    UtEventNotify::AddUtEventRequestAnnotation(conf->confStatus.confId, 0, kResult, asker, SelfPid());
     LOG(Info) << "pid = " << asker;
     if (isCollaborative) {
         sharing.SetShareSessionId(asker);
@@ -299,7 +344,7 @@ void ConfFactory::OnRecvRequestAnnotationResult(const OkoMsgData& msg) {
     if (msg.param1 != 0) StartShareAnnotation(selfUserId);
 }
 
-void ConfFactory::OnRequestAnnotationResult(const OkoMsgData& msg) {
+void Permissions::OnRequestAnnotationResult(const OkoMsgData& msg) {
     const auto* answer = Payload<tagCONFCTRL_S_CUSTOM_TRANS>(msg);
     if (!answer) return;
     const bool isRefused = msg.param2 != 0;
@@ -309,8 +354,8 @@ void ConfFactory::OnRequestAnnotationResult(const OkoMsgData& msg) {
         userId, isRefused ? kAnnotationRefused : kAnnotationAllowed, 1);
 }
 
-void ConfFactory::OnResponseAnnotationNotify(const OkoMsgData& msg) {
-    if (!m_conf) return;
+void Permissions::OnResponseAnnotationNotify(const OkoMsgData& msg) {
+    if (!CurrentConf()) return;
     const uint32_t userId = UserIdOf(PayloadText(msg));
     AuxDataConfMang& sharing = AuxDataConfMang::GetInstance();
     if (!NMXAdaptor::RtcGetEnableCollaborateShare() && !sharing.IsUserInAnnotation(userId)) return;
@@ -318,12 +363,13 @@ void ConfFactory::OnResponseAnnotationNotify(const OkoMsgData& msg) {
     sharing.NotifyAnnotationRequest(userId, msg.param1 ? msg.param1 : kAnnotationAllowed, 1);
 }
 
-tagSDKERR ConfFactory::StartShareAnnotation(uint32_t userId) {
+tagSDKERR Permissions::StartShareAnnotation(uint32_t userId) {
     LOG(Info) << "userId = " << userId;
     enum Role : int { kViewer = 1, kSharer = 0 };
     constexpr int kAlreadyAnnotating = 2;
     AuxDataConfMang& sharing = AuxDataConfMang::GetInstance();
-    const uint32_t selfUserId = m_conf ? m_conf->GetConfDetail().m_selfInfo.userId : 0;
+    const ConfInfoRecord* conf = CurrentConf();
+    const uint32_t selfUserId = conf ? conf->m_selfInfo.userId : 0;
     const bool isOwnShare =
         sharing.IsInSendShare() && (!NMXAdaptor::RtcGetEnableCollaborateShare() || userId == selfUserId);
     if (isOwnShare) {

@@ -1,19 +1,16 @@
-// Simultaneous interpretation: each language has a media room beside the conference's. Somebody who listens
-// is in one; an interpreter hears one, speaks into another and keeps a third joined, to change over to
-// without a gap.
+#include "conffactory/Interpretation.h"
 
-#include "confctrl/ConfInfoRecord.h"
-#include "confctrl/IConference.h"
+#include "confctrl/CurrentConf.h"
 #include "confctrl/NMXNotifyImpl.h"
 #include "confctrl/ParticipantUserHelper.h"
-#include "conffactory/AuxDataConfMang.h"
-#include "conffactory/ConfFactory.h"
 #include "conffactory/ConfReconnector.h"
+#include "conffactory/IConfFactory.h"
 #include "conffactory/SignatureInfo.h"
 #include "conffactory/assistant/DigitalHumanMgr.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/MsgCenter.h"
 #include "nmxadaptor/NMXAdaptor.h"
+#include "oko_confctrl/events.h"
 #include "oko_confctrl/operations.h"
 #include "qvo/notifications.h"
 #include "util/Copy.h"
@@ -92,30 +89,46 @@ tagSDKERR ChangeSpeakRoom(const Room& room) {
     return SDKERR_SUCCESS;
 }
 
+InterpretRole ListenerRole() {
+    constexpr int32_t kAudience = 2;
+    const ConfInfoRecord* conf = CurrentConf();
+    const bool isMuteAudience = conf && conf->m_selfInfo.role == kAudience && !conf->m_selfInfo.speakable;
+    return isMuteAudience ? InterpretRole::Audience : InterpretRole::Listener;
+}
+
 }  // namespace
+
+const MsgRow<Interpretation> Interpretation::kRows[] = {
+    {CONFCTRL_E_EVT_CONFCTRL_NMX_INTERRET_JOINROOM_NOTIFY, &Interpretation::HandleNmxJoinChannelResult},
+    {CONFCTRL_E_EVT_REFRESH_RTC_SIGNATURE_RESULT, &Interpretation::HandleNMXMediaInterpretRejoin},
+    {CONFCTRL_E_EVT_CONFCTRL_NMX_DYNAMIC_LAN_CHANNEL, &Interpretation::OnNmxDynamicLanChannelNotify},
+    {CONFCTRL_E_EVT_VIRTUAL_HUMAN_DRIVE_INFO, &Interpretation::HandleVirtualHumanDriveInfoNotify},
+};
+
+Interpretation::Interpretation() : m_messages(*this, kRows) {}
 
 // ---- Choosing a language ----
 
-void ConfFactory::HandleNmxJoinChannelResult(const OkoMsgData& msg) {
+void Interpretation::HandleNmxJoinChannelResult(const OkoMsgData& msg) {
     const auto* rooms = Payload<tagCONFCTRL_S_LANGUAGE_ROOM_INFO>(msg);
     if (!rooms) LOG(Error) << "Empty msgData.";
     JoinLanguageRoom(rooms);
 }
 
-void ConfFactory::JoinLanguageRoom(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO* rooms) {
+void Interpretation::JoinLanguageRoom(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO* rooms) {
     if (!rooms) return;
     if (rooms->result) {
         LOG(Error) << "set lan failed,return code" << rooms->result;
         return ReportFailure(rooms->result);
     }
-    m_conference.isConfirmedByClient = rooms->isConfirmedByClient != 0;
+    m_isConfirmedByClient = rooms->isConfirmedByClient != 0;
     const QVOSDK::tagInterpreterInfo self = CallbackToQvosdkHelper::GetSelfInterpre();
     LOG(Info) << "isInterpreter: " << self.isInterpreter << " hasConfirm: " << self.hasConfirm
-              << " m_isConfirmedByClient: " << m_conference.isConfirmedByClient
+              << " m_isConfirmedByClient: " << m_isConfirmedByClient
               << " \nspeakroomId: " << rooms->speakRoom.roomId
               << " listenRoomid: " << rooms->listenRoom.roomId << " \n[listenroomId]: " << HeardRoom()
               << " [speakRoomId]: " << SpokenRoom() << " [silentRoomId]: " << SilentRoom();
-    if (m_conference.isConfirmedByClient) {
+    if (m_isConfirmedByClient) {
         BeginToInterpret(*rooms);
     } else if (self.isInterpreter && self.hasConfirm) {
         ChangeInterpreterRooms(*rooms);
@@ -124,7 +137,7 @@ void ConfFactory::JoinLanguageRoom(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO* rooms
     }
 }
 
-void ConfFactory::BeginToInterpret(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO& rooms) {
+void Interpretation::BeginToInterpret(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO& rooms) {
     const std::string speak = rooms.speakRoom.roomId;
     const std::string silent = rooms.silentRoom.roomId;
     const std::string heard = HeardRoom();
@@ -152,7 +165,7 @@ void ConfFactory::BeginToInterpret(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO& rooms
     if (result) MsgCenter::NotifyUI(UIMSG_NOTIFY_INTERPRETER_CONFIRM_RESULT, static_cast<int>(result));
 }
 
-void ConfFactory::ChangeInterpreterRooms(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO& rooms) {
+void Interpretation::ChangeInterpreterRooms(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO& rooms) {
     const std::string speak = rooms.speakRoom.roomId;
     const std::string listen = rooms.listenRoom.roomId;
     tagSDKERR result = SDKERR_SUCCESS;
@@ -198,7 +211,7 @@ void ConfFactory::ChangeInterpreterRooms(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO&
     ReportFailure(result);
 }
 
-void ConfFactory::ListenToLanguage(const tagCONFCTRL_S_RTC_JOIN_INFO& room) {
+void Interpretation::ListenToLanguage(const tagCONFCTRL_S_RTC_JOIN_INFO& room) {
     Leave(SpokenRoom());
     Leave(HeardRoom());
     if (NMXAdaptor::IsFloorRoom(room.roomId)) {
@@ -208,24 +221,17 @@ void ConfFactory::ListenToLanguage(const tagCONFCTRL_S_RTC_JOIN_INFO& room) {
     ReportFailure(Join(room, ListenerRole()));
 }
 
-InterpretRole ConfFactory::ListenerRole() const {
-    constexpr int32_t kAudience = 2;
-    const bool isMuteAudience = m_conf && m_conf->GetConfDetail().m_selfInfo.role == kAudience &&
-                                !m_conf->GetConfDetail().m_selfInfo.speakable;
-    return isMuteAudience ? InterpretRole::Audience : InterpretRole::Listener;
-}
-
 // ---- The rooms again, when the media connection was lost ----
 
-void ConfFactory::NMXMediaReJoinConf() {
-    if (m_conf) {
-        oko_confctrl_refresh_rtc_signature(m_conf->GetConfDetail().confHandle, 0, 1);
+void Interpretation::NMXMediaReJoinConf() {
+    if (const ConfInfoRecord* conf = CurrentConf()) {
+        oko_confctrl_refresh_rtc_signature(conf->confHandle, 0, 1);
     } else {
         LOG(Error) << "pConf is null";
     }
 }
 
-void ConfFactory::HandleNMXMediaInterpretRejoin(const OkoMsgData& msg) {
+void Interpretation::HandleNMXMediaInterpretRejoin(const OkoMsgData& msg) {
     enum Kind : uint32_t { kRejoin = 0, kRoleChange = 1 };
     const auto* rooms = Payload<tagCONFCTRL_S_LANGUAGE_ROOM_INFO>(msg);
     if (!rooms) return;
@@ -241,7 +247,7 @@ void ConfFactory::HandleNMXMediaInterpretRejoin(const OkoMsgData& msg) {
     }
 }
 
-void ConfFactory::HandleNMXMediaInterpretRoleChanged(const std::string& roomId) {
+void Interpretation::HandleNMXMediaInterpretRoleChanged(const std::string& roomId) {
     if (NMXAdaptor::IsFloorRoom(roomId)) {
         LOG(Info) << "join main room,notify cms suc";
         return ReportRooms(roomId, roomId, kBothChanged);
@@ -250,23 +256,9 @@ void ConfFactory::HandleNMXMediaInterpretRoleChanged(const std::string& roomId) 
     if (result) LOG(Error) << "RtcSetUserRole, ret: " << result;
 }
 
-void ConfFactory::HandleNMXMediaReJoin(const OkoMsgData& msg) {
-    enum Kind : uint32_t { kMedia = 1, kData = 2, kMediaAndData = 3 };
-    auto* rejoin = Payload<tagCONFCTRL_S_NMX_MEDIA_REJOIN>(msg);
-    if (!rejoin) return;
-    const uint32_t kind = rejoin->rejoinKind;
-    LOG(Info) << "nmx media rejoin: " << kind;
-    if (kind == kMedia || kind == kMediaAndData)
-        ConfReconnector::GetInst().NMXMediaLeaveRoom(rejoin->mediaParams);
-    if (kind == kData || kind == kMediaAndData) {
-        AuxDataConfMang::GetInstance().ReJoinDataConf(0, &rejoin->dataConfParams);
-        m_conference.dataConfParams = rejoin->dataConfParams;
-    }
-}
-
 // ---- Who interprets ----
 
-void ConfFactory::OnNmxDynamicLanChannelNotify(const OkoMsgData& msg) {
+void Interpretation::OnNmxDynamicLanChannelNotify(const OkoMsgData& msg) {
     const auto* list = Payload<tagCONFCTRL_S_DYNAMIC_LANGUAGE_LIST>(msg);
     if (!list) {
         LOG(Error) << "Empty pObjParam.";
@@ -281,14 +273,14 @@ void ConfFactory::OnNmxDynamicLanChannelNotify(const OkoMsgData& msg) {
     }
 }
 
-void ConfFactory::HandleInterpreterRoomChanged() {
+void Interpretation::HandleInterpreterRoomChanged() {
     HandleVirtualHumanDriveStateChange();
-    m_digitalHumanMgr->HandleInterpreterBindAvaTrixRoom();
+    GetConfFactory()->GetDigitalHumanMgr()->HandleInterpreterBindAvaTrixRoom();
 }
 
 // ---- Interpreters whom a digital human stands in for. The application always gets all of them ----
 
-void ConfFactory::HandleVirtualHumanDriveInfoNotify(const OkoMsgData& msg) {
+void Interpretation::HandleVirtualHumanDriveInfoNotify(const OkoMsgData& msg) {
     const auto* update = Payload<tagCONFCTRL_S_VIRTUAL_HUMAN_DRIVE_LIST>(msg);
     if (!update) {
         LOG(Error) << "params is null";
@@ -296,7 +288,7 @@ void ConfFactory::HandleVirtualHumanDriveInfoNotify(const OkoMsgData& msg) {
     }
     const bool isAll = msg.param2 != 0;
     LOG(Info) << "isAll = " << isAll << ", msgData->param2 = " << msg.param2;
-    auto& interpreters = m_conference.drivenInterpreters;
+    auto& interpreters = m_drivenInterpreters;
     if (isAll) interpreters.clear();
     for (const auto& item : std::span(update->items, update->items ? update->count : 0)) {
         const auto known = std::ranges::find_if(interpreters, [&](const auto& one) {
@@ -329,29 +321,11 @@ void ConfFactory::HandleVirtualHumanDriveInfoNotify(const OkoMsgData& msg) {
 }
 
 /// Whether a digital human speaks for somebody in the language that the user speaks into.
-void ConfFactory::HandleVirtualHumanDriveStateChange() {
+void Interpretation::HandleVirtualHumanDriveStateChange() {
     const uint32_t speakChannel = NMXAdaptor::GetRoomInfo(NMXAdaptor::kSpeakRoom).channel;
-    const bool isDriven = std::ranges::any_of(m_conference.drivenInterpreters, [&](const auto& interpreter) {
+    const bool isDriven = std::ranges::any_of(m_drivenInterpreters, [&](const auto& interpreter) {
         return interpreter.language == speakChannel && interpreter.state == 0;
     });
     LOG(Info) << "speakChannel = " << speakChannel << ", isDriven = " << isDriven;
     CallbackToQvosdkHelper::OnVirtualHumanDriveStateChanged(isDriven);
-}
-
-void ConfFactory::LeaveConfForDigitalHumanError(const OkoMsgData&) {
-    LeaveAndReportEnd(QVO_LEAVE_CONF_DIGITAL_HUMAN, SDKERR_DIGITAL_HUMAN, "");
-}
-
-void ConfFactory::HandleWakeupSDKNotify(const OkoMsgData& msg) {
-    constexpr int32_t kAudience = 2;
-    if (!m_conf || !m_conf->GetNMXConference()) {
-        LOG(Error) << "params is null";
-        return;
-    }
-    const ConfInfoRecord& info = m_conf->GetConfDetail();
-    const QVOSDK::tagInterpreterInfo self = CallbackToQvosdkHelper::GetSelfInterpre();
-    if (info.m_selfInfo.role == kAudience || (self.isInterpreter && self.hasConfirm)) return;
-    if (const int result = oko_confctrl_operate_intelligent_assistant(info.confHandle, msg.param1)) {
-        LOG(Error) << "operate failed " << result;
-    }
 }

@@ -1,24 +1,25 @@
-// Media have stopped to arrive: what is tried, and when, and what the application is told.
+#include "conffactory/NoStream.h"
 
 #include <algorithm>
 #include <memory>
 
-#include "confctrl/ConfInfoRecord.h"
+#include "confctrl/CurrentConf.h"
 #include "confctrl/DetectUtils.h"
 #include "confctrl/IConference.h"
 #include "confctrl/NMXConfMediaManager.h"
-#include "conffactory/ConfFactory.h"
 #include "conffactory/ConfReconnector.h"
+#include "conffactory/FactoryConfig.h"
+#include "conffactory/IConfFactory.h"
+#include "conffactory/MediaNet.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/MsgCenter.h"
 #include "nmxadaptor/NMXAdaptor.h"
-#include "oko_confctrl/operations.h"
+#include "oko_confctrl/events.h"
 #include "oko_nettools.h"
 #include "okowrapper/CallOkoWrapper.h"
 #include "qvo/capi/join_notify_records.h"
 #include "qvo/notifications.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
-#include "sipreg/SipRegister.h"
 #include "util/Log.h"
 #include "util/PublicUtil.h"
 #include "util/UtEventNotify.h"
@@ -35,6 +36,9 @@ constexpr uint32_t kFallBackStep = 15;
 bool IsOneOf(std::span<const uint32_t> steps, uint32_t second) {
     return std::ranges::count(steps, second) > 0;
 }
+
+constexpr uint32_t kFirstMediaCheck = 300;  // ms
+uint32_t s_mediaAvailabilityInterval = 60;  // seconds; as long as the library runs
 
 constexpr uint32_t kTunnelMode = 1;  // a media firewall mode
 
@@ -119,55 +123,76 @@ bool IsOverTcp(IConference& conf) {
     return std::string_view(info->mediaNetworkInfo) == "tcp";
 }
 
+bool IsNmxConf() {
+    IConference* conf = GetConfFactory()->GetConfObject();
+    return conf && conf->GetNMXConference();
+}
+
 void SwitchTransport(const char* mode) {
     ConfSDKInterfaceImpl::SetMediaTransMode(mode, ConfSDKInterfaceImpl::kMediaTransDetected);
 }
 
 }  // namespace
 
+const MsgRow<NoStream> NoStream::kRows[] = {
+    {CONFCTRL_E_EVT_DETECT_NETWORK, &NoStream::OnDetectNetworkWithoutMedia},
+    {CONFCTRL_E_EVT_MEDIA_AVAILABILITY_TIMEOUT, &NoStream::OnStartMediaAvailabilityDetect},
+};
+
+NoStream::NoStream(MediaNet& net)
+    : m_net(net),
+      m_mediaAvailability("ConfFactory::MediaAvailabilityTimterProc",
+                          [this] { MediaAvailabilityTimterProc(); }),
+      m_firstMediaCheck("ConfFactory::StartMediaAvailabilityTimer",
+                        [this] { MediaAvailabilityTimterProc(); }),
+      m_messages(*this, kRows) {}
+
 // ---- Each five seconds without media ----
 
-void ConfFactory::NoStreamNotify(uint32_t second) {
-    m_conference.noStreamSecond = second;
+void NoStream::NoStreamNotify(uint32_t second) {
+    m_noStreamSecond = second;
     if (second == 0) return;
     StartNoStreamPortDetect();
     if (IsOneOf(kNoticeSteps, second)) {
         tagQvoNoStreamInfo info{second, 0, 0, kLeaveForNoStream, 0};
         if (second >= PublicUtil::GetNoStreamTimeout()) {
             info.isNeedLeaveConf = info.isNeedReEnterConf = 1;
-            if (m_conf && m_conf->GetNMXConference()) ++ConfReconnector::GetInst().noStreamCount;
+            if (IsNmxConf()) ++ConfReconnector::GetInst().noStreamCount;
         }
         NotifyNoStream(info);
     }
-    if (second == kFallBackStep) LeaveAdn("switch by fall back");
+    if (second == kFallBackStep) m_net.LeaveAdn("switch by fall back");
 }
 
-bool ConfFactory::IsNeedToDetect() const {
-    const uint32_t second = m_conference.noStreamSecond;
+void NoStream::HandleDataHighLoseRate() {
+    if (Cfg(CFG_SWITCH_NET_ON_LOSS) && m_noStreamSecond == 0) m_net.LeaveAdn("switch by high loss Rate");
+}
+
+bool NoStream::IsNeedToDetect() const {
+    const uint32_t second = m_noStreamSecond;
     const uint32_t mode = DetectUtils::GetInstance().GetMediaFireWallMode();
     LOG(Info) << "currentMode = " << mode;
     return second == PublicUtil::GetNoStreamTimeout() || (mode != kTunnelMode && IsOneOf(kPortSteps, second));
 }
 
-bool ConfFactory::IsNeedToDetectNoStream() const {
-    const ConfInfoRecord& info = m_conf->GetConfDetail();
+bool NoStream::IsNeedToDetectNoStream(const ConfInfoRecord& info) const {
     LOG(Info) << "m_pConf->GetConfDetail().m_confServerType = " << info.m_confServerType
               << ", m_pConf->GetConfDetail().m_remoteIsSupportIce = " << info.m_remoteIsSupportIce;
     return info.m_confServerType == QVOSDK::CONF_SERVER_NMX && info.m_remoteIsSupportIce &&
-           IsOneOf(kIceSteps, m_conference.noStreamSecond);
+           IsOneOf(kIceSteps, m_noStreamSecond);
 }
 
-void ConfFactory::StartNoStreamPortDetect() {
-    if (!m_conf) return;
+void NoStream::StartNoStreamPortDetect() {
+    const ConfInfoRecord* conf = CurrentConf();
+    if (!conf) return;
     const bool isNeedDetect = IsNeedToDetect();
-    const bool isNeedIce = IsNeedToDetectNoStream();
-    LOG(Info) << "m_nostreamSecond = " << m_conference.noStreamSecond << ", isNeedDetect = " << isNeedDetect;
-    if (isNeedDetect) StartDetect(DetectGeneralReq::kNoStreamPorts);
-    if (isNeedIce) StartDetect(DetectGeneralReq::kNoStreamIce);
+    const bool isNeedIce = IsNeedToDetectNoStream(*conf);
+    LOG(Info) << "m_nostreamSecond = " << m_noStreamSecond << ", isNeedDetect = " << isNeedDetect;
+    if (isNeedDetect) StartDetect(*conf, DetectGeneralReq::kNoStreamPorts);
+    if (isNeedIce) StartDetect(*conf, DetectGeneralReq::kNoStreamIce);
 }
 
-void ConfFactory::StartDetect(uint32_t scene) {
-    const ConfInfoRecord& info = m_conf->GetConfDetail();
+void NoStream::StartDetect(const ConfInfoRecord& info, uint32_t scene) {
     DetectUtils& detect = DetectUtils::GetInstance();
     detect.SetConf({.confId = info.confStatus.confId,
                     .attendeeNum = info.m_selfInfo.number,
@@ -182,18 +207,29 @@ void ConfFactory::StartDetect(uint32_t scene) {
         .port = info.m_mediaSrvUdpPort,
         .tcpPort = info.m_mediaSrvTcpPort,
         .zubAddrList = CallOkoWrapper::GetZubAddrList(),
-        .nostreamSecond = m_conference.noStreamSecond,
+        .nostreamSecond = m_noStreamSecond,
         .onPort = [this](bool isSuccess, uint32_t port) { DetectNoStreamCallback(isSuccess, port); },
         .onResult = [this](const DetectGeneralReq& request,
                            const AnyPortProbeResult& result) { DetectCallback(request, result); },
     });
 }
 
+void NoStream::RestartDetectAfterSwitchMedia(const MediaNetworkInfo* media) {
+    if (!media || !IsNmxConf()) return;
+    LOG(Info) << "mediaIpAddr: " << media->mediaIpAddr;
+    ConfInfoRecord& info = *CurrentConf();
+    if (media->mediaIpAddr.empty() || media->mediaIpAddr == info.m_mediaSrvAddr) return;
+    info.m_mediaSrvAddr = media->mediaIpAddr;
+    info.m_mediaSrvUdpPort = media->mediaPort;
+    info.m_mediaSrvTcpPort = media->mediaValue;
+    StartNoStreamPortDetect();
+}
+
 // ---- Which gateway port answers ----
 
-void ConfFactory::DetectNoStreamCallback(bool isSuccess, uint32_t zubPort) {
+void NoStream::DetectNoStreamCallback(bool isSuccess, uint32_t zubPort) {
     DetectUtils& detect = DetectUtils::GetInstance();
-    const uint32_t second = m_conference.noStreamSecond;
+    const uint32_t second = m_noStreamSecond;
     const uint32_t mode = detect.GetMediaFireWallMode();
     LOG(Info) << "start, currMode: " << mode << ", isSuccess:" << isSuccess
               << " currentPort:" << detect.GetCurrentPort() << ", zubPort:" << zubPort
@@ -204,7 +240,7 @@ void ConfFactory::DetectNoStreamCallback(bool isSuccess, uint32_t zubPort) {
         return StartNoStreamNetDetail();
     }
     if (detect.GetCurrentPort() != DetectUtils::kNoPort && second == 10)
-        m_conference.lastZubPort = detect.GetCurrentPort();
+        m_lastZubPort = detect.GetCurrentPort();
     NMXAdaptor::SetNextJoinOption(isSuccess);
     if (IsOneOf(kPortSteps, second)) {
         if (!isSuccess) {
@@ -221,10 +257,10 @@ void ConfFactory::DetectNoStreamCallback(bool isSuccess, uint32_t zubPort) {
 
 /// The application leaves and comes back, through another port when there is one. Not for ever: the third
 /// time that this did not help, it only leaves.
-void ConfFactory::AskToReEnter(bool isSuccess, uint32_t zubPort) {
+void NoStream::AskToReEnter(bool isSuccess, uint32_t zubPort) {
     DetectUtils& detect = DetectUtils::GetInstance();
     const uint32_t series = detect.CountNoStreamSeries();
-    tagQvoNoStreamInfo info{m_conference.noStreamSecond, 1, 1, 0, 0};
+    tagQvoNoStreamInfo info{m_noStreamSecond, 1, 1, 0, 0};
     if (!isSuccess) {
         LOG(Warn) << "detect-zub address unreachable";
         info.leaveType = kLeaveForNoStream;
@@ -235,7 +271,7 @@ void ConfFactory::AskToReEnter(bool isSuccess, uint32_t zubPort) {
         LOG(Error) << "no stream detect success but sip not registered or noStreamSeriesTime:" << series;
         info.isNeedReEnterConf = 0;
     }
-    const bool isSamePort = zubPort == m_conference.lastZubPort || zubPort == DetectUtils::kNoPort;
+    const bool isSamePort = zubPort == m_lastZubPort || zubPort == DetectUtils::kNoPort;
     const uint32_t nextPort = !isSamePort ? zubPort : zubPort == kPorts[0] ? kPorts[1] : kPorts[0];
     LOG(Info) << "detect-set port change from:" << detect.GetCurrentPort() << " to:" << nextPort;
     detect.SetCurrentPort(nextPort);
@@ -246,27 +282,28 @@ void ConfFactory::AskToReEnter(bool isSuccess, uint32_t zubPort) {
 
 // ---- How the parts of the network do ----
 
-void ConfFactory::StartNoStreamNetDetail() {
-    DetectUtils::GetInstance().StartDetectNetDetail({.withMedia = m_conf != nullptr,
-                                                     .nostreamSecond = m_conference.noStreamSecond,
+void NoStream::StartNoStreamNetDetail() {
+    DetectUtils::GetInstance().StartDetectNetDetail({.withMedia = CurrentConf() != nullptr,
+                                                     .nostreamSecond = m_noStreamSecond,
                                                      .onDetails = ReportNoStreamDetails});
 }
 
 /// The link to the servers fails while there are no media that would tell why.
-void ConfFactory::OnDetectNetworkWithoutMedia(const OkoMsgData&) {
+void NoStream::OnDetectNetworkWithoutMedia(const OkoMsgData&) {
     LOG(Info) << "start detect network";
     DetectUtils::GetInstance().StartDetectNetDetail({.onDetails = ReportWebsocketError});
 }
 
 // ---- Over which transport media can flow: TCP when UDP does not pass, and back ----
 
-void ConfFactory::OnStartMediaAvailabilityDetect(const OkoMsgData&) {
+void NoStream::OnStartMediaAvailabilityDetect(const OkoMsgData&) {
     LOG(Info) << "OnStartMediaAvailabilityDetect.";
-    if (m_conf) StartDetect(DetectGeneralReq::kMediaAvailability);
+    if (const ConfInfoRecord* conf = CurrentConf()) StartDetect(*conf, DetectGeneralReq::kMediaAvailability);
 }
 
-void ConfFactory::DetectCallback(const DetectGeneralReq& request, const AnyPortProbeResult& result) {
-    if (!m_conf) return;  // it was left meanwhile
+void NoStream::DetectCallback(const DetectGeneralReq& request, const AnyPortProbeResult& result) {
+    IConference* conf = GetConfFactory()->GetConfObject();
+    if (!conf) return;  // it was left meanwhile
     bool isUdpOk = false;
     bool isTcpOk = false;
     for (const AnyPortProbeItem& item : result.items) {
@@ -278,7 +315,7 @@ void ConfFactory::DetectCallback(const DetectGeneralReq& request, const AnyPortP
         (item.transProtocol == TRANS_PROTOCOL_UDP ? isUdpOk : isTcpOk) = item.result == 1;
     }
     const bool isAnythingNew = !NMXAdaptor::CheckPacketCountUnchanged();
-    if (!isUdpOk && isAnythingNew && !IsOverTcp(*m_conf)) isUdpOk = true;  // media do arrive
+    if (!isUdpOk && isAnythingNew && !IsOverTcp(*conf)) isUdpOk = true;  // media do arrive
     LOG(Info) << "DetectCallback start. sn: " << result.sn << ", nostream second: " << request.nostreamSecond
               << ", new udpResult: " << isUdpOk;
     if (request.detectScene == DetectGeneralReq::kNoStreamIce)
@@ -287,8 +324,8 @@ void ConfFactory::DetectCallback(const DetectGeneralReq& request, const AnyPortP
         ReconsiderTransport(request, result, isUdpOk, isTcpOk);
 }
 
-void ConfFactory::ChooseTransportWithoutStream(const DetectGeneralReq& request,
-                                               const AnyPortProbeResult& result, bool isUdpOk, bool isTcpOk) {
+void NoStream::ChooseTransportWithoutStream(const DetectGeneralReq& request, const AnyPortProbeResult& result,
+                                            bool isUdpOk, bool isTcpOk) {
     const uint32_t second = request.nostreamSecond;
     if (second == 5) return ReportProbe(request, result, 0);
     if (!isTcpOk || (isUdpOk && second != 20)) return;
@@ -297,11 +334,11 @@ void ConfFactory::ChooseTransportWithoutStream(const DetectGeneralReq& request,
     if (!isUdpOk) StartMediaAvailabilityTimer(false);
 }
 
-void ConfFactory::ReconsiderTransport(const DetectGeneralReq& request, const AnyPortProbeResult& result,
-                                      bool isUdpOk, bool isTcpOk) {
+void NoStream::ReconsiderTransport(const DetectGeneralReq& request, const AnyPortProbeResult& result,
+                                   bool isUdpOk, bool isTcpOk) {
     const bool mayReturnToUdp =
         NMXAdaptor::RtcGetMediaTransMode(ConfSDKInterfaceImpl::kMediaTransVersion) == "1";
-    uint32_t& count = m_conference.tcp2udpCount;
+    uint32_t& count = m_tcp2udpCount;
     LOG(Info) << "DetectCallback tcp2UdpVersionCfg: " << mayReturnToUdp << ", tcp2udpCount: " << count
               << ", tcp2udpMaCount: " << kMostReturnsToUdp;
     if (!mayReturnToUdp) {
@@ -317,4 +354,35 @@ void ConfFactory::ReconsiderTransport(const DetectGeneralReq& request, const Any
         StartMediaAvailabilityTimer(false);
     }
     ReportProbe(request, result, 1);
+}
+
+// ---- Whether media can flow at all, now and then ----
+
+void NoStream::StartMediaAvailabilityTimer(bool isFirst) {
+    if (isFirst) {
+        LOG(Info) << "start media availability timer. intv: " << kFirstMediaCheck;
+        m_firstMediaCheck.Start(kFirstMediaCheck);
+    } else if (!m_mediaAvailability.IsRunning()) {
+        const uint32_t interval = s_mediaAvailabilityInterval * 1000;
+        LOG(Info) << "start media availability timer. intv: " << interval;
+        m_mediaAvailability.StartRepeating(interval);
+    }
+}
+
+void NoStream::MediaAvailabilityTimterProc() {
+    LOG(Info) << "MediaAvailabilityTimterProc timeout.";
+    OnStartMediaAvailabilityDetect({});
+}
+
+void NoStream::StopMediaAvailabilityTimer() {
+    LOG(Info) << "stop media availability timer";
+    m_mediaAvailability.Stop();
+}
+
+void NoStream::SetMediaAvailabilityDetectInterval(uint32_t seconds) {
+    constexpr uint32_t kShortest = 30;
+    constexpr uint32_t kLongest = 24 * 60 * 60;
+    uint32_t& interval = s_mediaAvailabilityInterval;
+    LOG(Info) << "SetMediaAvailabilityDetectInterval start. intv: " << seconds << ", curr intv: " << interval;
+    if (seconds) interval = std::clamp(seconds, kShortest, kLongest);
 }

@@ -1,5 +1,4 @@
-// Conferences for later: booking, changing and cancelling them, one by one or repeated. Each request is
-// answered by an event.
+#include "conffactory/Bookings.h"
 
 #include <algorithm>
 #include <span>
@@ -9,7 +8,9 @@
 #include "conffactory/FactoryConfig.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/MsgCenter.h"
+#include "oko_confctrl/events.h"
 #include "oko_confctrl/operations.h"
+#include "okowrapper/CallOkoWrapper.h"
 #include "qvo/notifications.h"
 #include "qvo/private.h"
 #include "qvo/sdk/conf_info.h"
@@ -44,26 +45,43 @@ bool AreCyclesOff() {
 
 }  // namespace
 
+const MsgRow<Bookings> Bookings::kRows[] = {
+    {CONFCTRL_E_EVT_TRELLAN_BOOK_CONF_RESULT, &Bookings::OnBookConfResult},
+    {CONFCTRL_E_EVT_MODIFY_CONF_RESULT, &Bookings::OnModifyConfResult},
+    {CONFCTRL_E_EVT_DELETE_CONF_RESULT, &Bookings::OnRecvDeleteConfResult},
+    {CONFCTRL_E_EVT_BOOK_CYCLE_CONF_RESULT, &Bookings::OnBookCycleConfResult},
+    {CONFCTRL_E_EVT_MODIFY_CYCLE_CONF_RESULT, &Bookings::OnModifyCycleConfResult},
+    {CONFCTRL_E_EVT_MODIFY_SUB_CYCLE_CONF_RESULT, &Bookings::OnModifySubCycleConfResult},
+    {CONFCTRL_E_EVT_CANCEL_CYCLE_CONF_RESULT, &Bookings::OnCancelCycleConfResult},
+    {CONFCTRL_E_EVT_CANCEL_SUB_CYCLE_CONF_RESULT, &Bookings::OnCancelSubCycleConfResult},
+    {CONFCTRL_E_EVT_GET_VMR_LIST_RESULT, &Bookings::OnRecvGetVmrListResult},
+    {CONFCTRL_E_EVT_CHANGE_VMR_INFO_RESULT, &Bookings::OnChangeVmrInfoResult},
+};
+
+Bookings::Bookings() : m_answers(*this, kRows) {}
+
 // ---- One conference ----
 
-tagSDKERR ConfFactory::BookConf(const tagQvoBookConfInfo* info) {
+tagSDKERR Bookings::BookConf(const tagQvoBookConfInfo* info) {
     LOG(Info) << "start";
     if (!info) return SDKERR_INVALID_ARGUMENT;
     UtEventNotify::StartUtEvent("ut_index_book_conf");
     const auto attendees = info->attendees ? std::span(info->attendees, info->numOfAttendee)
                                            : std::span<const tagQvoAttendeeInfo>();
-    m_login.bookedAttendees = static_cast<int32_t>(info->numOfAttendee);
-    m_login.bookedEmailAttendees = static_cast<int32_t>(std::ranges::count_if(attendees, IsEmailAttendee));
+    const Request request{
+        .attendees = static_cast<int32_t>(info->numOfAttendee),
+        .emailAttendees = static_cast<int32_t>(std::ranges::count_if(attendees, IsEmailAttendee))};
     LOG(Info) << "bookInfo->exConfigInfo.isOpenWaitingRoom: " << info->exConfigInfo.isOpenWaitingRoom << ", "
               << SdkPrivateCallConfManager::ConfServerTypeToStr(SipRegister::GetInstance().GetConfMode())
               << ", bookInfo->isUseServerAutoInvite: " << info->isUseServerAutoInvite
               << ", bookInfo->exConfigInfo.callInRestriction:" << info->exConfigInfo.callInRestriction;
-    return SendBooking(*ToOko(*info), false);
+    return m_answers.Ask(CONFCTRL_E_EVT_TRELLAN_BOOK_CONF_RESULT, request,
+                         [&] { return oko_confctrl_book_conf(*ToOko(*info)); });
 }
 
-tagSDKERR ConfFactory::BookCtdConf(const tagQvoBookConfInfo* info) {
+tagSDKERR Bookings::BookCtdConf(const tagQvoBookConfInfo* info) {
     if (!info) return SDKERR_INVALID_ARGUMENT;
-    if (Now() != Where::Out) {
+    if (ConfFactory::GetInstance().Now() != ConfFactory::Where::Out) {
         LOG(Error) << "conf exist";
         return SDKERR_CONF_EXIST;
     }
@@ -76,17 +94,11 @@ tagSDKERR ConfFactory::BookCtdConf(const tagQvoBookConfInfo* info) {
     LOG(Info) << "bookInfo->exConfigInfo.callInRestriction:" << info->exConfigInfo.callInRestriction
               << ", okoBookInfo.is_ctd :" << okoInfo->isCtd
               << ",isUseServerAutoInvite:" << info->isUseServerAutoInvite;
-    return SendBooking(*okoInfo, true);
+    return m_answers.Ask(CONFCTRL_E_EVT_TRELLAN_BOOK_CONF_RESULT, {.isCtd = true},
+                         [&] { return oko_confctrl_book_conf(*okoInfo); });
 }
 
-/// Each kind is answered by a report of its own.
-tagSDKERR ConfFactory::SendBooking(const tagCONFCTRL_S_BOOK_CONF_INFO& booking, bool isCtd) {
-    const int result = oko_confctrl_book_conf(booking);
-    if (result == 0) m_settings.areCtdBookings.push_back(isCtd);
-    return static_cast<tagSDKERR>(result);
-}
-
-tagSDKERR ConfFactory::ModifyConf(const tagQvoModifyConfInfo* info) {
+tagSDKERR Bookings::ModifyConf(const tagQvoModifyConfInfo* info) {
     LOG(Info) << "start";
     if (!info) return SDKERR_INVALID_ARGUMENT;
     UtEventNotify::StartUtEvent("ut_index_modify_conf");
@@ -94,10 +106,13 @@ tagSDKERR ConfFactory::ModifyConf(const tagQvoModifyConfInfo* info) {
     okoInfo->isAudioOnly = IsAudioOnly(info->mediaType);
     LOG(Info) << "modifyInfo->exConfigInfo.callInRestriction:" << info->exConfigInfo.callInRestriction
               << " isUseServerAutoInvite:" << info->isUseServerAutoInvite;
-    return static_cast<tagSDKERR>(oko_confctrl_modify_conf(*okoInfo));
+    return m_answers.Ask(CONFCTRL_E_EVT_MODIFY_CONF_RESULT, {},
+                         [&] { return oko_confctrl_modify_conf(*okoInfo); });
 }
 
-void ConfFactory::OnBookConfResult(const OkoMsgData& msg) {
+void Bookings::OnBookConfResult(const OkoMsgData& msg) {
+    const std::optional<Request> request = m_answers.Take(msg);
+    if (!request) return;
     const int result = static_cast<int>(msg.param1);
     const uint32_t value = msg.param2;
     int32_t confServerType = kUnknownServer;
@@ -110,17 +125,15 @@ void ConfFactory::OnBookConfResult(const OkoMsgData& msg) {
     }
     LOG(Info) << "confId: " << conf->confId
               << ", confServerType: " << SdkPrivateCallConfManager::ConfServerTypeToStr(confServerType);
-    std::deque<bool>& kinds = m_settings.areCtdBookings;
-    const bool isCtd = !kinds.empty() && kinds.front();
-    if (!kinds.empty()) kinds.pop_front();
     MsgCenter::NotifyUI<UIMSG_NOTIFY_BOOKCONF_RESULT>(result, value, conf->confId);
-    CallbackToQvosdkHelper::OnBookConfResult(result, "", &*conf, isCtd);
+    CallbackToQvosdkHelper::OnBookConfResult(result, "", &*conf, request->isCtd);
     if (value != 0) return;
-    UtEventNotify::AddUtEventBookConf(result, conf->confId, confServerType, m_login.bookedAttendees,
-                                      m_login.bookedEmailAttendees);
+    UtEventNotify::AddUtEventBookConf(result, conf->confId, confServerType, request->attendees,
+                                      request->emailAttendees);
 }
 
-void ConfFactory::OnModifyConfResult(const OkoMsgData& msg) {
+void Bookings::OnModifyConfResult(const OkoMsgData& msg) {
+    if (!m_answers.Take(msg)) return;
     const int result = static_cast<int>(msg.param1);
     MsgCenter::NotifyUI(UIMSG_NOTIFY_MODIFYCONF_RESULT, result);
     CallbackToQvosdkHelper::OnModifyConfResult(result);
@@ -128,9 +141,16 @@ void ConfFactory::OnModifyConfResult(const OkoMsgData& msg) {
     if (result == 0 && conf) UtEventNotify::FinishUtEventModifyConf(result, conf->confServerType);
 }
 
+void Bookings::OnRecvDeleteConfResult(const OkoMsgData& msg) {
+    const auto* info = Payload<tagCONFCTRL_S_DELETE_CONF_RESULT>(msg);
+    const int result = static_cast<int>(info ? info->result : msg.param1);
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_DEL_CONF_RESULT, result);
+    CallbackToQvosdkHelper::OnCancelConfResult(result);
+}
+
 // ---- A conference that repeats ----
 
-tagSDKERR ConfFactory::BookCycleConf(const tagQvoBookCycleConfParam* param) {
+tagSDKERR Bookings::BookCycleConf(const tagQvoBookCycleConfParam* param) {
     if (!param) return SDKERR_INVALID_ARGUMENT;
     if (AreCyclesOff()) {
         const tagQvoCreateConfResult none{};
@@ -146,10 +166,11 @@ tagSDKERR ConfFactory::BookCycleConf(const tagQvoBookCycleConfParam* param) {
     UtEventNotify::KeepRequest(*param);
     const auto okoInfo = ToOko(*param);
     okoInfo->bookBaseInfo.isAudioOnly = IsAudioOnly(param->bookBaseInfo.mediaType);
-    return static_cast<tagSDKERR>(oko_confctrl_book_cycle_conf(*okoInfo));
+    return m_answers.Ask(CONFCTRL_E_EVT_BOOK_CYCLE_CONF_RESULT, {},
+                         [&] { return oko_confctrl_book_cycle_conf(*okoInfo); });
 }
 
-tagSDKERR ConfFactory::ModifyCycleConf(const tagQvoModifyCycleConfParam* param) {
+tagSDKERR Bookings::ModifyCycleConf(const tagQvoModifyCycleConfParam* param) {
     if (!param) return SDKERR_INVALID_ARGUMENT;
     if (AreCyclesOff()) {
         CallbackToQvosdkHelper::OnModifyCycleConfResult(SDKERR_CYCLE_AND_HISTORY_OFF);
@@ -162,10 +183,11 @@ tagSDKERR ConfFactory::ModifyCycleConf(const tagQvoModifyCycleConfParam* param) 
     UtEventNotify::KeepRequest(*param);
     const auto okoInfo = ToOko(*param);
     okoInfo->modifyBaseInfo.isAudioOnly = IsAudioOnly(param->modifyBaseInfo.mediaType);
-    return static_cast<tagSDKERR>(oko_confctrl_modify_cycle_conf(*okoInfo));
+    return m_answers.Ask(CONFCTRL_E_EVT_MODIFY_CYCLE_CONF_RESULT, {},
+                         [&] { return oko_confctrl_modify_cycle_conf(*okoInfo); });
 }
 
-tagSDKERR ConfFactory::CancelCycleConf(const QVOSDK::tagCancelCycleConfParam* param) {
+tagSDKERR Bookings::CancelCycleConf(const QVOSDK::tagCancelCycleConfParam* param) {
     if (!param) return SDKERR_INVALID_ARGUMENT;
     if (AreCyclesOff()) {
         CallbackToQvosdkHelper::OnCancelCycleConfResult(SDKERR_CYCLE_AND_HISTORY_OFF);
@@ -176,10 +198,12 @@ tagSDKERR ConfFactory::CancelCycleConf(const QVOSDK::tagCancelCycleConfParam* pa
     LOG(Info) << "confId:" << param->confId << " endOnlineConf:" << param->endOnlineConf;
     tagCONFCTRL_S_CANCEL_CYCLE_CONF_PARAM request{};
     COPY_FIELDS(request, *param, confId, endOnlineConf);
-    return static_cast<tagSDKERR>(oko_confctrl_cancel_cycle_conf(request));
+    return m_answers.Ask(CONFCTRL_E_EVT_CANCEL_CYCLE_CONF_RESULT, {},
+                         [&] { return oko_confctrl_cancel_cycle_conf(request); });
 }
 
-void ConfFactory::OnBookCycleConfResult(const OkoMsgData& msg) {
+void Bookings::OnBookCycleConfResult(const OkoMsgData& msg) {
+    if (!m_answers.Take(msg)) return;
     const int result = static_cast<int>(msg.param1);
     OwnedRecord<tagQvoCreateConfResult> conf;
     const auto* booked = Payload<tagCONFCTRL_S_BOOK_CYCLE_CONF_RESULT>(msg);
@@ -188,19 +212,21 @@ void ConfFactory::OnBookCycleConfResult(const OkoMsgData& msg) {
     CallbackToQvosdkHelper::OnBookCycleConfResult(result, "", &*conf);
 }
 
-void ConfFactory::OnModifyCycleConfResult(const OkoMsgData& msg) {
+void Bookings::OnModifyCycleConfResult(const OkoMsgData& msg) {
+    if (!m_answers.Take(msg)) return;
     CallbackToQvosdkHelper::OnModifyCycleConfResult(static_cast<int>(msg.param1));
     UtEventNotify::FinishUtEventModifyCycleConf(static_cast<int32_t>(msg.param1));
 }
 
-void ConfFactory::OnCancelCycleConfResult(const OkoMsgData& msg) {
+void Bookings::OnCancelCycleConfResult(const OkoMsgData& msg) {
+    if (!m_answers.Take(msg)) return;
     CallbackToQvosdkHelper::OnCancelCycleConfResult(static_cast<int>(msg.param1));
     UtEventNotify::FinishUtEventCancelCycleConf(static_cast<int32_t>(msg.param1));
 }
 
 // ---- One of its occurrences ----
 
-tagSDKERR ConfFactory::ModifySubCycleConf(const QVOSDK::tagModifySubCycleConfParam* param) {
+tagSDKERR Bookings::ModifySubCycleConf(const QVOSDK::tagModifySubCycleConfParam* param) {
     if (!param) return SDKERR_INVALID_ARGUMENT;
     if (AreCyclesOff()) {
         CallbackToQvosdkHelper::OnModifySubCycleConfResult(SDKERR_CYCLE_AND_HISTORY_OFF);
@@ -232,10 +258,11 @@ tagSDKERR ConfFactory::ModifySubCycleConf(const QVOSDK::tagModifySubCycleConfPar
     const bool isRestrictionKnown = param->callInRestriction >= 0 && param->callInRestriction <= 3;
     request.callInRestriction = isRestrictionKnown ? param->callInRestriction : 0;
     LOG(Info) << "conf_media_type:" << request.confMediaType;
-    return static_cast<tagSDKERR>(oko_confctrl_modify_sub_cycle_conf(request));
+    return m_answers.Ask(CONFCTRL_E_EVT_MODIFY_SUB_CYCLE_CONF_RESULT, {},
+                         [&] { return oko_confctrl_modify_sub_cycle_conf(request); });
 }
 
-tagSDKERR ConfFactory::CancelSubCycleConf(const QVOSDK::tagCancelSubCycleConfParam* param) {
+tagSDKERR Bookings::CancelSubCycleConf(const QVOSDK::tagCancelSubCycleConfParam* param) {
     if (!param) return SDKERR_INVALID_ARGUMENT;
     if (AreCyclesOff()) {
         CallbackToQvosdkHelper::OnCancelSubCycleConfResult(SDKERR_CYCLE_AND_HISTORY_OFF);
@@ -247,15 +274,36 @@ tagSDKERR ConfFactory::CancelSubCycleConf(const QVOSDK::tagCancelSubCycleConfPar
               << " endOnlineConf:" << param->endOnlineConf;
     tagCONFCTRL_S_CANCEL_SUB_CYCLE_CONF_PARAM request{};
     COPY_FIELDS(request, *param, confId, subConfID, endOnlineConf);
-    return static_cast<tagSDKERR>(oko_confctrl_cancel_sub_cycle_conf(request));
+    return m_answers.Ask(CONFCTRL_E_EVT_CANCEL_SUB_CYCLE_CONF_RESULT, {},
+                         [&] { return oko_confctrl_cancel_sub_cycle_conf(request); });
 }
 
-void ConfFactory::OnModifySubCycleConfResult(const OkoMsgData& msg) {
+void Bookings::OnModifySubCycleConfResult(const OkoMsgData& msg) {
+    if (!m_answers.Take(msg)) return;
     CallbackToQvosdkHelper::OnModifySubCycleConfResult(static_cast<int>(msg.param1));
     UtEventNotify::FinishUtEventModifySubCycleConf(static_cast<int32_t>(msg.param1));
 }
 
-void ConfFactory::OnCancelSubCycleConfResult(const OkoMsgData& msg) {
+void Bookings::OnCancelSubCycleConfResult(const OkoMsgData& msg) {
+    if (!m_answers.Take(msg)) return;
     CallbackToQvosdkHelper::OnCancelSubCycleConfResult(static_cast<int>(msg.param1));
     UtEventNotify::FinishUtEventCancelSubCycleConf(static_cast<int32_t>(msg.param1));
+}
+
+// ---- The user's own meeting rooms (VMR) ----
+
+void Bookings::OnRecvGetVmrListResult(const OkoMsgData& msg) {
+    const auto* okoInfo = Payload<tagCONFCTRL_S_VMR_INFO>(msg);
+    const int result = ResultOf(msg, okoInfo);
+    if (result) return MsgCenter::NotifyUI(UIMSG_NOTIFY_GET_VMR_LIST_RESULT, result);
+    const std::shared_ptr<tagQvoVmrInfo> info = ToLocal(*okoInfo);
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_GET_VMR_LIST_RESULT>(result, 0, info);
+}
+
+void Bookings::OnChangeVmrInfoResult(const OkoMsgData& msg) {
+    const int result = static_cast<int>(msg.param1);
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_CHANGE_VMR_INFO_RESULT, result);
+    if (result) return;
+    LOG(Info) << "get vmrlist by change";
+    CallOkoWrapper::GetVmrList(CallOkoWrapper::GetServers().server);
 }

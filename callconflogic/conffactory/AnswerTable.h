@@ -1,0 +1,77 @@
+#pragma once
+
+#include <cstdint>
+#include <deque>
+#include <map>
+#include <optional>
+#include <span>
+#include <utility>
+
+#include "msgcenter/LogicTimer.h"
+#include "msgcenter/MsgTable.h"
+#include "qvo/result_codes.h"
+
+/// The messages of somebody who asks questions. Answers come in the order of the questions, so each finds
+/// what was kept with its question; whoever has asked has one answer. Logic thread only.
+///
+/// A row marked as on request is observed only while an answer is due. When nothing has been asked for so
+/// long that the answers that are still due will not come, T gets a time-out as the first value of each.
+template <class T, class Question>
+class AnswerTable {
+public:
+    AnswerTable(T& owner, std::span<const MsgRow<T>> rows)
+        : m_rows(rows), m_limit("AnswerTable", [this] { GiveUp(); }), m_messages(owner, rows) {}
+
+    /// `send` returns 0 when there will be an answer.
+    template <class Send>
+    tagSDKERR Ask(uint32_t answerId, Question question, Send send) {
+        if (const auto result = static_cast<tagSDKERR>(send())) return result;
+        m_due[answerId].push_back(std::move(question));
+        if (IsOnRequest(answerId)) m_messages.Register(answerId);
+        m_limit.Start(kLimit);
+        return SDKERR_SUCCESS;
+    }
+
+    /// The question that this is the answer to. Nothing when nobody waits for it.
+    std::optional<Question> Take(const OkoMsgData& answer) {
+        auto& due = m_due[answer.msgId];
+        if (due.empty()) return std::nullopt;
+        std::optional<Question> question = std::move(due.front());
+        due.pop_front();
+        if (due.empty() && IsOnRequest(answer.msgId)) m_messages.Unregister(answer.msgId);
+        return question;
+    }
+
+    /// Nobody waits any more for the answers to these questions, which still come.
+    template <class IsForgotten>
+    void Forget(IsForgotten isForgotten) {
+        for (auto& [answerId, due] : m_due) {
+            for (auto& question : due) {
+                if (question && isForgotten(*question)) question.reset();
+            }
+        }
+    }
+
+private:
+    static constexpr uint32_t kLimit = 30000;  // ms
+
+    bool IsOnRequest(uint32_t answerId) const {
+        for (const MsgRow<T>& row : m_rows) {
+            if (row.msgId == answerId) return row.onRequest;
+        }
+        return false;
+    }
+
+    void GiveUp() {
+        for (auto& [answerId, due] : m_due) {
+            for (size_t count = due.size(); count > 0; --count) {
+                m_messages.Dispatch({.msgId = answerId, .param1 = SDKERR_TIMEOUT, .data = {}});
+            }
+        }
+    }
+
+    std::span<const MsgRow<T>> m_rows;
+    std::map<uint32_t, std::deque<std::optional<Question>>> m_due;  // by the answer's id
+    LogicTimer m_limit;
+    MsgTable<T> m_messages;
+};

@@ -1,0 +1,55 @@
+#pragma once
+
+#include <cstdint>
+
+#include "conffactory/AnswerTable.h"
+
+namespace QVOSDK {
+struct tagCancelCycleConfParam;
+struct tagCancelSubCycleConfParam;
+struct tagModifySubCycleConfParam;
+}  // namespace QVOSDK
+struct tagQvoBookConfInfo;
+struct tagQvoBookCycleConfParam;
+struct tagQvoModifyConfInfo;
+struct tagQvoModifyCycleConfParam;
+
+/// Conferences for later: booking, changing and cancelling them, one by one or repeated. Each request that is
+/// accepted has one answer, which is told to the application. Logic thread only.
+class Bookings {
+public:
+    Bookings();
+
+    tagSDKERR BookConf(const tagQvoBookConfInfo* info);
+    /// The servers call those who take part. Only for who is in no conference.
+    tagSDKERR BookCtdConf(const tagQvoBookConfInfo* info);
+    tagSDKERR ModifyConf(const tagQvoModifyConfInfo* info);
+
+    tagSDKERR BookCycleConf(const tagQvoBookCycleConfParam* param);
+    tagSDKERR ModifyCycleConf(const tagQvoModifyCycleConfParam* param);
+    tagSDKERR ModifySubCycleConf(const QVOSDK::tagModifySubCycleConfParam* param);
+    tagSDKERR CancelCycleConf(const QVOSDK::tagCancelCycleConfParam* param);
+    tagSDKERR CancelSubCycleConf(const QVOSDK::tagCancelSubCycleConfParam* param);
+
+private:
+    /// What the report of a booking needs to know.
+    struct Request {
+        bool isCtd = false;
+        int32_t attendees = 0;
+        int32_t emailAttendees = 0;
+    };
+
+    void OnBookConfResult(const OkoMsgData& msg);
+    void OnModifyConfResult(const OkoMsgData& msg);
+    void OnRecvDeleteConfResult(const OkoMsgData& msg);
+    void OnBookCycleConfResult(const OkoMsgData& msg);
+    void OnModifyCycleConfResult(const OkoMsgData& msg);
+    void OnModifySubCycleConfResult(const OkoMsgData& msg);
+    void OnCancelCycleConfResult(const OkoMsgData& msg);
+    void OnCancelSubCycleConfResult(const OkoMsgData& msg);
+    void OnRecvGetVmrListResult(const OkoMsgData& msg);
+    void OnChangeVmrInfoResult(const OkoMsgData& msg);
+
+    static const MsgRow<Bookings> kRows[];
+    AnswerTable<Bookings, Request> m_answers;
+};

@@ -1,0 +1,177 @@
+#include "conffactory/ConfQueries.h"
+
+#include "confctrl/CurrentConf.h"
+#include "conffactory/ConfFactory.h"
+#include "conffactory/ConfPair.h"
+#include "conffactory/ConfRecords.h"
+#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "oko_confctrl/events.h"
+#include "oko_confctrl/operations.h"
+#include "qvo/notifications.h"
+#include "qvo/private.h"
+#include "util/Copy.h"
+#include "util/Log.h"
+#include "util/UtEventNotify.h"
+
+namespace {
+
+/// Who may join, from the server's restriction of calls.
+uint32_t ToAllowJoinUserType(int32_t callInRestriction) {
+    switch (callInRestriction) {
+        case 1:
+            return 3;
+        case 2:
+            return 1;
+        case 3:
+            return 2;
+        default:
+            return 0;
+    }
+}
+
+/// The conference may be the current one: it then takes over what has changed.
+void UpdateCurrentConfInfo(const tagQvoConfListInfo& conf) {
+    ConfInfoRecord* current = CurrentConf();
+    if (!current || std::string_view(current->confStatus.confId) != conf.confId) return;
+    ConfStatus& status = current->confStatus;
+    COPY_FIELDS(status, conf, startTime, endTime, chairJoinUri, guestJoinUri, mediaType);
+    CopyText(status.confText32, conf.timeZone);
+    status.isOpenWaitingRoom = conf.exConfigInfo.isOpenWaitingRoom;
+    status.autoPublishSummary = conf.exConfigInfo.autoPublishSummary;
+    status.allowJoinUserType = ToAllowJoinUserType(conf.exConfigInfo.callInRestriction);
+    CallbackToQvosdkHelper::ReportMeetingInfo(*current);
+}
+
+}  // namespace
+
+const MsgRow<ConfQueries> ConfQueries::kRows[] = {
+    {CONFCTRL_E_EVT_GET_CONF_INFO_RESULT, &ConfQueries::OnRecvGetConfInfoResult, true},
+    {CONFCTRL_E_EVT_LOGINED_GET_CONF_RESULT, &ConfQueries::OnQueryBasicConfResult},
+    {CONFCTRL_E_EVT_CONFERENCE_QUERY_NONCE_BY_TYPE_RESULT, &ConfQueries::OnQueryNonceByTypeResult},
+};
+
+ConfQueries::ConfQueries(ConfPair& pair) : m_pair(pair), m_answers(*this, kRows) {}
+
+// ---- One conference in full ----
+
+tagSDKERR ConfQueries::GetConfInfo(const tagQvoGetConfInfoParam* param) {
+    LOG(Info) << "GetConfInfo start";
+    if (!param) {
+        LOG(Error) << "input param empty";
+        return SDKERR_INVALID_ARGUMENT;
+    }
+    UtEventNotify::StartUtEvent("ut_index_get_conf_info");
+    tagCONFCTRL_S_GET_CONF_INFO_PARAM request{};
+    COPY_FIELDS(request, *param, confId, reserved1, reserved2, subConfId);
+    request.askedBy = param->reserved3;
+    return m_answers.Ask(CONFCTRL_E_EVT_GET_CONF_INFO_RESULT,
+                         {param->reserved3 ? Asker::Join : Asker::Application, param->confId},
+                         [&] { return oko_confctrl_get_conf_info(request); });
+}
+
+tagSDKERR ConfQueries::GetConfInfoForPair(const tagCONFCTRL_S_GET_CONF_INFO_PARAM& request) {
+    return m_answers.Ask(CONFCTRL_E_EVT_GET_CONF_INFO_RESULT, {Asker::Pairing, request.confId},
+                         [&] { return oko_confctrl_get_conf_info(request); });
+}
+
+void ConfQueries::HandleLogout() {
+    m_answers.Forget([](const Question& question) { return question.asker != Asker::Pairing; });
+}
+
+void ConfQueries::OnRecvGetConfInfoResult(const OkoMsgData& msg) {
+    const std::optional<Question> question = m_answers.Take(msg);
+    if (!question) return;
+    if (question->asker == Asker::Pairing) return m_pair.OnConfInfo(msg);
+    const bool isForApplication = question->asker == Asker::Application;
+    const auto* okoInfo = Payload<tagCONFCTRL_S_CONF_INFO>(msg);
+    const int result = ResultOf(msg, okoInfo);
+    if (result) {
+        UtEventNotify::AddUtEventGetConfInfo(question->confId, result, -1, 6, true);
+        if (isForApplication) MsgCenter::NotifyUI(UIMSG_NOTIFY_GET_CONF_INFO_RESULT, result);
+        return;
+    }
+    const OwnedRecord<tagQvoConfInfo> info = ToLocal(*okoInfo);
+    tagQvoConfListInfo& conf = info->confListInfo;
+    LOG(Info) << "ckConfInfo.confListInfo.confId = " << conf.confId
+              << ", ckConfInfo.confListInfo.startTime = " << conf.startTime
+              << ", ckConfInfo.confListInfo.endTime = " << conf.endTime
+              << ", ckConfInfo.confListInfo.exConfigInfo.allowGuestStartConf = "
+              << conf.exConfigInfo.allowGuestStartConf
+              << ", ckConfInfo.confListInfo.exConfigInfo.joinBeforeHostTime = "
+              << conf.exConfigInfo.joinBeforeHostTime
+              << ", ckConfInfo.confListInfo.exConfigInfo.forbidScreenShots = "
+              << conf.exConfigInfo.forbidScreenShots;
+    UpdateCurrentConfInfo(conf);
+    ConfFactory::GetInstance().UpdateJoinConfPassword(conf.confId, SecretText(conf.generalPwd));
+    if (conf.isWebinar) conf.vmrId[0] = conf.vmrConferenceId[0] = '\0';
+    if (isForApplication) {
+        MsgCenter::NotifyUI<UIMSG_NOTIFY_GET_CONF_INFO_RESULT>(SDKERR_SUCCESS, 0,
+                                                               std::shared_ptr<tagQvoConfInfo>(info));
+    }
+    LOG(Info) << "OnRecvGetConfInfoResult confServerType:"
+              << SdkPrivateCallConfManager::ConfServerTypeToStr(conf.confServerType);
+    UtEventNotify::AddUtEventGetConfInfo(conf.confId, result, 1, conf.confServerType, false);
+}
+
+// ---- What is known after the login ----
+
+tagSDKERR ConfQueries::QueryBasicConfInfo(const char* confId, const char* random) {
+    LOG(Info) << "ConfFactory confId:" << (confId ? confId : "");
+    return m_answers.Ask(CONFCTRL_E_EVT_LOGINED_GET_CONF_RESULT, {Asker::Application, confId ? confId : ""},
+                         [&] { return oko_confctrl_query_basic_conf_info(confId, random); });
+}
+
+void ConfQueries::OnQueryBasicConfResult(const OkoMsgData& msg) {
+    LOG(Info) << "OnQueryBasicConfResult in";
+    if (!m_answers.Take(msg)) return;
+    const auto* okoInfo = Payload<tagCONFCTRL_S_BASIC_CONF_INFO>(msg);
+    const int result = ResultOf(msg, okoInfo);
+    if (result) {
+        LOG(Error) << "OnQueryBasicConfResult:eror ";
+        return CallbackToQvosdkHelper::OnQueryBasicConfInfoResult(result, "", nullptr);
+    }
+    const OwnedRecord<tagQvoBasicConfInfo> info = ToLocal(*okoInfo);
+    CallbackToQvosdkHelper::OnQueryBasicConfInfoResult(static_cast<int>(info->result), "", &*info);
+}
+
+// ---- Nonces for services around the conference: the vote is the only one ----
+
+tagSDKERR ConfQueries::QueryNonceByType(QVOSDK::tagNonceType nonceType) {
+    if (nonceType != QVOSDK::NONCE_VOTE) {
+        LOG(Error) << "no such kind of type";
+        return SDKERR_INVALID_ARGUMENT;
+    }
+    const ConfInfoRecord* conf = CurrentConf();
+    if (!conf) {
+        LOG(Error) << "no confUuid";
+        return SDKERR_CONF_NOT_EXIST;
+    }
+    const char* confUuid = conf->confStatus.confUuid;
+    LOG(Info) << "confUuid:" << confUuid;
+    return static_cast<tagSDKERR>(oko_confctrl_query_vote_nonce(confUuid));
+}
+
+void ConfQueries::OnQueryNonceByTypeResult(const OkoMsgData& msg) {
+    LOG(Info) << "OnQueryNonceByTypeResult in";
+    const ConfInfoRecord* conf = CurrentConf();
+    if (!conf) {
+        LOG(Info) << "not in conf";
+        return;
+    }
+    const int result = static_cast<int>(msg.param1);
+    const auto* okoNonce = Payload<tagCONFCTRL_S_NONCE_INFO>(msg);
+    OwnedRecord<tagQvoNonceInfo> nonce;
+    if (okoNonce) {
+        nonce = ToLocal(*okoNonce);
+        const std::string confId = conf->confStatus.confId;
+        const std::string pid = SelfPid();
+        UtEventNotify::AddUtEventGetVoteNonce(
+            result, {.confId = confId, .pid = pid, .reason = nonce->returnDesc}, nonce->nonce);
+    }
+    if (result != 0) {
+        LOG(Error) << "OnQueryNonceByTypeResult:eror ";
+        return;
+    }
+    CallbackToQvosdkHelper::OnQueryNonceByTypeResult(
+        result, static_cast<QVOSDK::tagNonceType>(nonce->nonceType), nonce->nonce, nonce->returnDesc);
+}

@@ -1,0 +1,189 @@
+#include "conffactory/Documents.h"
+
+#include "confctrl/CurrentConf.h"
+#include "conffactory/ConfRecords.h"
+#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "oko_confctrl/events.h"
+#include "oko_confctrl/operations.h"
+#include "okowrapper/CallOkoWrapper.h"
+#include "qvo_utils/public_util.h"
+#include "sipreg/AnonymousJoinConf.h"
+#include "util/Copy.h"
+#include "util/Log.h"
+#include "util/WebAddress.h"
+
+namespace {
+
+/// The user has no account at the document service.
+bool IsDocGuest() {
+    return AnonymousJoinConf::GetInstance().IsAnonymousJoin() ||
+           !CallOkoWrapper::GetEnableOnlineDocsApplication();
+}
+
+/// Where the folder opens: for a guest with the pass that the server gave him.
+std::string SplicingAccessUrl(const std::string& tempAccessUrl, const std::string& folderGuid) {
+    std::string baseUrl = CallOkoWrapper::GetOnlineDocHost();
+    if (baseUrl.empty()) {
+        baseUrl = WebAddressOnly(commonutil::PublicUtil::GetUrlFromCommonConfig("onlineDocBaseUrl"));
+    }
+    LOG(Info) << "SplicingAccessUrl folderGuid:" << folderGuid << " onlineDocBaseUrl:" << baseUrl
+              << " enableOnlineDocsApplication:" << CallOkoWrapper::GetEnableOnlineDocsApplication();
+    const bool hasPass = !tempAccessUrl.empty() && IsDocGuest();
+    if (baseUrl.empty() || folderGuid.empty() || (hasPass && WebAddressOnly(tempAccessUrl).empty()))
+        return {};
+    const std::string door = hasPass
+                                 ? tempAccessUrl + "&redirect_url="
+                                 : baseUrl + "/wrenna-api/auth/sorvik_meeting/oauth2/authorize?redirect_url=";
+    return door + commonutil::PublicUtil::urlEncode(baseUrl) + "/sorvik/meeting/" +
+           commonutil::PublicUtil::urlEncode(folderGuid);
+}
+
+bool IsCurrentConf(std::string_view confId) {
+    const ConfInfoRecord* conf = CurrentConf();
+    return conf && !confId.empty() && confId == conf->confStatus.confId;
+}
+
+}  // namespace
+
+const MsgRow<Documents> Documents::kRows[] = {
+    {CONFCTRL_E_EVT_CREATE_FOLDER_RESULT, &Documents::OnCreateFolderResult},
+    {CONFCTRL_E_EVT_APPLY_DOC_OPER_RIGHT_RESULT, &Documents::OnApplyDocOperateRightResult},
+    {CONFCTRL_E_EVT_DOC_QUERY_FILE_LIST_RESULT, &Documents::OnDocQueryFileListResult},
+    {CONFCTRL_E_EVT_DOC_DEL_FOLDER_RESULT, &Documents::OnDocDelFolderResult},
+    {CONFCTRL_E_EVT_APPLICATIONS_NOTIFY, &Documents::OnApplicationNotify},
+};
+
+Documents::Documents() : m_answers(*this, kRows) {}
+
+// ---- Requests of the application ----
+
+tagSDKERR Documents::CreateConfDoc(const tagCONFCTRL_S_CREATE_CONF_DOC_PARAM& request) {
+    return CreateFolder(request, Purpose::Itself);
+}
+
+tagSDKERR Documents::ApplyDocOperateRight(const tagCONFCTRL_S_DOC_OPERATE_RIGHT_PARAM& request) {
+    return ApplyRight(request, Purpose::Itself);
+}
+
+tagSDKERR Documents::QueryDocAccessUrl(const tagQvoQueryDocAccessUrlParam* param) {
+    if (!param) return SDKERR_INVALID_ARGUMENT;
+    LOG(Info) << "QueryDocAccessUrl confId:" << param->confId << " isCollaborator:" << param->isCollaborator
+              << " folderGuid:" << param->folderGuid << " permissionType:" << param->permissionType
+              << " appType:" << param->appType;
+    const bool hasConfId = param->confId[0] != '\0';
+    const bool hasFolder = param->folderGuid[0] != '\0';
+    if (!hasConfId && !hasFolder) {
+        LOG(Error) << "QueryDocAccessUrl folderGuid and confId is nill";
+        CallbackToQvosdkHelper::OnQueryDocAccessUrlResult(SDKERR_INVALID_ARGUMENT, "", "");
+        return SDKERR_INVALID_ARGUMENT;
+    }
+    if (m_query) {
+        LOG(Error) << "another query is under way";
+        return SDKERR_FAILED;
+    }
+    m_query = *param;
+    if (!hasFolder) {
+        CreateQueriedFolder();
+    } else if (!param->isCollaborator && IsCurrentConf(param->confId)) {
+        LOG(Info) << "QueryDocAccessUrl in conf";
+        ApplyQueriedRight();
+    } else {
+        FinishQuery(SDKERR_SUCCESS, "");
+    }
+    return SDKERR_SUCCESS;
+}
+
+// ---- The steps ----
+
+tagSDKERR Documents::CreateFolder(const tagCONFCTRL_S_CREATE_CONF_DOC_PARAM& request, Purpose purpose) {
+    return m_answers.Ask(CONFCTRL_E_EVT_CREATE_FOLDER_RESULT, purpose,
+                         [&] { return oko_confctrl_create_conf_doc(request); });
+}
+
+tagSDKERR Documents::ApplyRight(const tagCONFCTRL_S_DOC_OPERATE_RIGHT_PARAM& request, Purpose purpose) {
+    const ConfInfoRecord* conf = CurrentConf();
+    if (!conf) return SDKERR_CONF_NOT_EXIST;
+    return m_answers.Ask(CONFCTRL_E_EVT_APPLY_DOC_OPER_RIGHT_RESULT, purpose,
+                         [&] { return oko_confctrl_app_doc_operate_right(conf->confHandle, request); });
+}
+
+void Documents::CreateQueriedFolder() {
+    if (!CallOkoWrapper::GetEnableOnlineDocsApplication()) {
+        LOG(Error) << "QueryDocAccessUrl fail, applition not support online docs .";
+        return FinishQuery(SDKERR_DOCUMENT_UNSUPPORTED, "");
+    }
+    tagCONFCTRL_S_CREATE_CONF_DOC_PARAM request{};
+    COPY_FIELDS(request, *m_query, confId, permissionType);
+    if (const ConfInfoRecord* conf = CurrentConf()) CopyText(request.name, conf->m_selfInfo.displayName);
+    if (const tagSDKERR result = CreateFolder(request, Purpose::Query)) FinishQuery(result, "");
+}
+
+void Documents::ApplyQueriedRight() {
+    tagCONFCTRL_S_DOC_OPERATE_RIGHT_PARAM request{m_query->appType, {}, IsDocGuest()};
+    CopyText(request.confId, m_query->confId);
+    if (const tagSDKERR result = ApplyRight(request, Purpose::Query)) FinishQuery(result, "");
+}
+
+void Documents::FinishQuery(uint32_t result, const std::string& tempAccessUrl) {
+    if (!m_query) return;
+    const std::string folderGuid = m_query->folderGuid;
+    m_query.reset();
+    if (result) {
+        return CallbackToQvosdkHelper::OnQueryDocAccessUrlResult(static_cast<int>(result), "", "");
+    }
+    const std::string url = SplicingAccessUrl(tempAccessUrl, folderGuid);
+    CallbackToQvosdkHelper::OnQueryDocAccessUrlResult(SDKERR_SUCCESS, url.c_str(), folderGuid.c_str());
+}
+
+// ---- The answers ----
+
+void Documents::OnCreateFolderResult(const OkoMsgData& msg) {
+    const std::optional<Purpose> purpose = m_answers.Take(msg);
+    if (!purpose) return;
+    const char* folderGuid = PayloadText(msg);
+    const int result = ResultOf(msg, folderGuid[0] ? folderGuid : nullptr);
+    LOG(Info) << "OnCreateFolderResult m_InDocCreate : " << (purpose == Purpose::Query);
+    if (purpose == Purpose::Itself) return CallbackToQvosdkHelper::OnCreateFolderResult(result, folderGuid);
+    if (result || !m_query) return FinishQuery(static_cast<uint32_t>(result), "");
+    CopyText(m_query->folderGuid, folderGuid);
+    if (!IsCurrentConf(m_query->confId)) return FinishQuery(SDKERR_SUCCESS, "");
+    LOG(Info) << "OnCreateFolderResult in conf";
+    ApplyQueriedRight();
+}
+
+void Documents::OnApplyDocOperateRightResult(const OkoMsgData& msg) {
+    const std::optional<Purpose> purpose = m_answers.Take(msg);
+    if (!purpose) return;
+    const char* pass = msg.param1 ? "" : PayloadText(msg);
+    // Who has no account there cannot get in without it.
+    const int result = IsDocGuest() ? ResultOf(msg, pass[0] ? pass : nullptr) : static_cast<int>(msg.param1);
+    LOG(Info) << "OnApplyDocOperateRightResult m_InDocApplyOperate : " << (purpose == Purpose::Query);
+    if (purpose == Purpose::Query) return FinishQuery(static_cast<uint32_t>(result), pass);
+    CallbackToQvosdkHelper::OnApplyDocOperateRightResult(result, pass);
+}
+
+void Documents::OnDocQueryFileListResult(const OkoMsgData& msg) {
+    LOG(Info) << "OnDocQueryFileListResult in";
+    const auto* okoFiles = Payload<tagCONFCTRL_S_DOC_FILE_LIST>(msg);
+    const int result = ResultOf(msg, okoFiles);
+    if (result) {
+        LOG(Error) << "OnDocQueryFileListResult:" << result;
+        return CallbackToQvosdkHelper::OnQueryDocFileListsResult(result, nullptr);
+    }
+    CallbackToQvosdkHelper::OnQueryDocFileListsResult(result, &*ToLocal(*okoFiles));
+}
+
+void Documents::OnDocDelFolderResult(const OkoMsgData& msg) {
+    CallbackToQvosdkHelper::OnDeleteDocumentResult(static_cast<int>(msg.param1));
+}
+
+/// The conference has documents: the user may want to work on them.
+void Documents::OnApplicationNotify(const OkoMsgData& msg) {
+    LOG(Info) << "OnApplicationNotify in";
+    if (const ConfInfoRecord* conf = CurrentConf()) {
+        tagCONFCTRL_S_DOC_OPERATE_RIGHT_PARAM request{0, {}, IsDocGuest()};
+        CopyText(request.confId, conf->confStatus.confId);
+        ApplyDocOperateRight(request);
+    }
+    CallbackToQvosdkHelper::OnApplicationNotify(PayloadText(msg));
+}

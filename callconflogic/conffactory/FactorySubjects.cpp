@@ -1,0 +1,28 @@
+#include "conffactory/FactorySubjects.h"
+
+#include <memory>
+
+namespace {
+
+/// The old one ends before its successor begins, because both hear the same messages.
+template <class T>
+void Renew(T& life) {
+    std::destroy_at(&life);
+    std::construct_at(&life);
+}
+
+}  // namespace
+
+void FactorySubjects::EndLogin() {
+    history.HandleLogout();
+    queries.HandleLogout();
+    Renew(login);
+}
+
+void FactorySubjects::EndConnection() {
+    Renew(connection);
+}
+
+void FactorySubjects::EndStay() {
+    Renew(stay);
+}

@@ -1,0 +1,52 @@
+#pragma once
+
+#include <cstdint>
+#include <list>
+#include <string>
+
+#include "msgcenter/MsgTable.h"
+
+struct tagCONFCTRL_S_LANGUAGE_ROOM_INFO;
+struct tagCONFCTRL_S_RTC_JOIN_INFO;
+
+/// Simultaneous interpretation: each language has a media room beside the conference's. Somebody who listens
+/// is in one; an interpreter hears one, speaks into another and keeps a third joined, to change over to
+/// without a gap. Logic thread only.
+class Interpretation {
+public:
+    Interpretation();
+
+    void JoinLanguageRoom(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO* rooms);
+    /// The user has confirmed the languages that he interprets.
+    bool GetIsConfirmedByClient() const { return m_isConfirmedByClient; }
+    void HandleInterpreterRoomChanged();
+    /// Asks for what the rooms are joined with anew, since the media connection was lost.
+    static void NMXMediaReJoinConf();
+
+private:
+    void BeginToInterpret(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO& rooms);
+    void ChangeInterpreterRooms(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO& rooms);
+    void ListenToLanguage(const tagCONFCTRL_S_RTC_JOIN_INFO& room);
+    void HandleNMXMediaInterpretRoleChanged(const std::string& roomId);
+    void HandleVirtualHumanDriveStateChange();
+
+    void HandleNmxJoinChannelResult(const OkoMsgData& msg);
+    void HandleNMXMediaInterpretRejoin(const OkoMsgData& msg);
+    void OnNmxDynamicLanChannelNotify(const OkoMsgData& msg);
+    void HandleVirtualHumanDriveInfoNotify(const OkoMsgData& msg);
+
+    /// An interpreter whom a digital human stands in for.
+    struct DrivenInterpreter {
+        std::string interpreterPID;
+        std::string driveKey;
+        std::string driveText;
+        uint32_t state = 0;
+        uint32_t driveValue = 0;
+        uint32_t language = 0;
+    };
+
+    bool m_isConfirmedByClient = false;
+    std::list<DrivenInterpreter> m_drivenInterpreters;
+    static const MsgRow<Interpretation> kRows[];
+    MsgTable<Interpretation> m_messages;
+};

@@ -1,0 +1,63 @@
+#pragma once
+
+#include <cstdint>
+
+#include "msgcenter/MsgTable.h"
+#include "qvo/result_codes.h"
+#include "util/UtEventParams.h"
+
+struct tagCONFCTRL_S_ANSWER_REQUEST_PARAM;
+struct tagQvoAnswerParam;
+
+/// What participants ask of each other, and answer: to record, to share, to annotate, to bring the assistant.
+/// Conference control names people by participant ids, the application by user ids; whoever is unknown is not
+/// told of. Logic thread only.
+class Permissions {
+public:
+    Permissions();
+
+    tagSDKERR RequestLocalRecordPermission();
+    tagSDKERR RequestStartCloudRecord();
+    tagSDKERR AnswerLocalRecordPermissionRequest(const tagQvoAnswerParam* answer);
+    tagSDKERR AnswerStartCloudRecordRequest(const tagQvoAnswerParam* answer);
+    tagSDKERR AnswerInviteIntelligentAssistantRequest(const tagQvoAnswerParam* answer);
+    /// On the share of this user, who may be the own one.
+    tagSDKERR StartShareAnnotation(uint32_t userId);
+
+private:
+    using UtPermissionEvent = int (*)(int32_t result, int32_t type, UtText from, UtText to);
+    using OkoAnswer = int (*)(uint32_t confHandle, const tagCONFCTRL_S_ANSWER_REQUEST_PARAM& answer);
+    tagSDKERR RequestRecord(int (*request)(uint32_t confHandle), UtPermissionEvent event);
+    void ReportRecordRequest(uint32_t result, const char* event);
+    tagSDKERR Answer(const tagQvoAnswerParam* answer, const char* noAnswerText, OkoAnswer send,
+                     UtPermissionEvent event);
+
+    void OnRequestLocalRecordPermissionResult(const OkoMsgData& msg);
+    void OnRequestLocalRecordPermissionParamResult(const OkoMsgData& msg);
+    void OnRequestStartCloudRecordResult(const OkoMsgData& msg);
+    void OnRequestStartCloudRecordParamResult(const OkoMsgData& msg);
+    void OnAnswerLocalRecordPermissionRequestResult(const OkoMsgData& msg);
+    void OnAnswerStartCloudRecordRequestResult(const OkoMsgData& msg);
+    void OnAnswerInviteIntelligentAssistantRequestResult(const OkoMsgData& msg);
+    void HandleInviteIntelligentAssistantResult(const OkoMsgData& msg);
+    void HandleOperateIntelligentAssistantResult(const OkoMsgData& msg);
+    void HandleRequestInviteIntelligentAssistantResult(const OkoMsgData& msg);
+    void OnRecvLocalRecordPermissionRequest(const OkoMsgData& msg);
+    void OnRecvStartCloudRecordRequest(const OkoMsgData& msg);
+    void OnRecvInviteIntelligentAssistantRequest(const OkoMsgData& msg);
+    void OnRecvAnswerLocalRecordPermissionReqeust(const OkoMsgData& msg);
+    void OnRecvAnswerStartCloudRecordReqeust(const OkoMsgData& msg);
+    void OnRecvAnswerInviteIntelligentAssistantRequestResult(const OkoMsgData& msg);
+    void HandleRequestPermission(const OkoMsgData& msg);
+    void HandleAnswerPermission(const OkoMsgData& msg);
+    void HandleRequestPermissionNotify(const OkoMsgData& msg);
+    void HandleAnswerPermissionNotify(const OkoMsgData& msg);
+    void OnInviteShareNotify(const OkoMsgData& msg);
+    void OnAnswerShareNotify(const OkoMsgData& msg);
+    void OnRecvRequestAnnotationResult(const OkoMsgData& msg);
+    void OnRequestAnnotationResult(const OkoMsgData& msg);
+    void OnResponseAnnotationNotify(const OkoMsgData& msg);
+
+    static const MsgRow<Permissions> kRows[];
+    MsgTable<Permissions> m_messages;
+};

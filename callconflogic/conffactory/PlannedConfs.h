@@ -1,0 +1,23 @@
+#pragma once
+
+#include <memory>
+
+#include "conffactory/SortConfSet.h"
+#include "msgcenter/MsgTable.h"
+
+struct tagQvoConfList;
+
+/// The user's conferences, as the servers have told them since he has logged in. Logic thread only.
+class PlannedConfs {
+public:
+    PlannedConfs();
+    std::shared_ptr<const SortConfSet> GetSortConfSet() const { return m_confs; }
+
+private:
+    void OnRecvGetConfListResult(const OkoMsgData& msg);
+    std::shared_ptr<tagQvoConfList> HandleConfList(const tagQvoConfList& update);
+
+    std::shared_ptr<const SortConfSet> m_confs = std::make_shared<SortConfSet>();
+    static const MsgRow<PlannedConfs> kRows[];
+    MsgTable<PlannedConfs> m_messages;
+};

@@ -1,0 +1,67 @@
+#include "conffactory/Projection.h"
+
+#include "conffactory/OfflineJoin.h"
+#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "oko_confctrl/events.h"
+#include "oko_confctrl/operations.h"
+#include "qvo/sdk/mgr_records.h"
+#include "qvo_utils/common_util.h"
+#include "util/Copy.h"
+#include "util/Log.h"
+#include "util/UtEventNotify.h"
+
+const MsgRow<Projection> Projection::kRows[] = {
+    {CONFCTRL_E_EVT_START_PROJECTION_RESULT, &Projection::HandleStartProjectionResult},
+    {CONFCTRL_E_EVT_LOCAL_PROJECTION_RESULT, &Projection::HandleLocalProjectionResult},
+};
+
+Projection::Projection() : m_answers(*this, kRows) {}
+
+tagSDKERR Projection::StartProjection(const QVOSDK::tagStartProjectionParam* param) {
+    if (!param) return SDKERR_INVALID_ARGUMENT;
+    UtEventNotify::StartUtEvent("ut_index_event_start_projection_result");
+    tagCONFCTRL_S_START_PROJECTION_PARAM request{};
+    COPY_FIELDS(request, *param, projectionCode, projectionText2, projectionText3);
+    CopyText(request.localIp, OfflineJoin::GetInstance().GetLocalIp());
+    commonutil::CommonUtil::getInst().GetDeviceGuid(request.deviceId, sizeof request.deviceId);
+    CopyText(request.projectionType, "projection");
+    return m_answers.Ask(CONFCTRL_E_EVT_START_PROJECTION_RESULT, param->projectionCode,
+                         [&] { return oko_confctrl_start_projection(request); });
+}
+
+void Projection::HandleStartProjectionResult(const OkoMsgData& msg) {
+    const std::optional<std::string> code = m_answers.Take(msg);
+    if (!code) return;
+    const auto* device = Payload<tagCONFCTRL_S_START_PROJECTION_RESULT>(msg);
+    if (msg.param1 == 0 && device) {
+        WipedRecord<tagCONFCTRL_S_LOCAL_PROJECTION_PARAM> request;
+        COPY_FIELDS(*request, *device, deviceAddress, deviceToken, deviceNumber);
+        CopyText(request->projectionCode, *code);
+        const tagSDKERR refusal = m_answers.Ask(CONFCTRL_E_EVT_LOCAL_PROJECTION_RESULT, *code,
+                                                [&] { return oko_confctrl_loacl_projection(*request); });
+        if (refusal) Fail(static_cast<int>(refusal));
+        return;
+    }
+    QVOSDK::tagStartProjectionFailedInfo info{};
+    if (device) CopyText(info.reason, device->reason);
+    CallbackToQvosdkHelper::OnStartProjectionResult(device ? device->result : static_cast<int>(msg.param1),
+                                                    "", &info);
+}
+
+void Projection::HandleLocalProjectionResult(const OkoMsgData& msg) {
+    if (!m_answers.Take(msg)) return;
+    const int result = static_cast<int>(msg.param1);
+    const auto* conf = Payload<tagCONFCTRL_S_LOCAL_PROJECTION_RESULT>(msg);
+    if (result || !conf) return Fail(result);
+    UtEventNotify::FinishUtEventStartProjectionResult(result);
+    QVOSDK::tagStartProjectionResult info{};
+    COPY_FIELDS(info, *conf, confId, random);
+    CallbackToQvosdkHelper::OnStartProjectionSuccess(&info);
+}
+
+/// The device has been found, but does not let the user in.
+void Projection::Fail(int result) {
+    UtEventNotify::FinishUtEventStartProjectionResult(result);
+    const QVOSDK::tagStartProjectionFailedInfo none{};
+    CallbackToQvosdkHelper::OnStartProjectionResult(result, "", &none);
+}

@@ -1,0 +1,26 @@
+#pragma once
+
+#include <string>
+
+#include "conffactory/AnswerTable.h"
+
+namespace QVOSDK {
+struct tagStartProjectionParam;
+}
+
+/// Projection to a room device: the server finds it by the code that it shows, then the device lets the user
+/// in. Logic thread only.
+class Projection {
+public:
+    Projection();
+
+    tagSDKERR StartProjection(const QVOSDK::tagStartProjectionParam* param);
+
+private:
+    void HandleStartProjectionResult(const OkoMsgData& msg);
+    void HandleLocalProjectionResult(const OkoMsgData& msg);
+    static void Fail(int result);
+
+    static const MsgRow<Projection> kRows[];
+    AnswerTable<Projection, std::string> m_answers;  // each question with the code
+};

@@ -1,0 +1,24 @@
+#pragma once
+
+#include <map>
+#include <string>
+
+#include "msgcenter/MsgTable.h"
+#include "qvo/sdk/waiting_room.h"
+
+/// The waiting room: its notice, who can let one in, and what becomes of those who wait there. Logic thread
+/// only.
+class WaitingRoom {
+public:
+    WaitingRoom();
+
+private:
+    void HandleWaitingRoomInfo(const OkoMsgData& msg);
+    void HandleWaitingRoomManagerList(const OkoMsgData& msg);
+    void HandleWaitingRoomSelfUpdate(const OkoMsgData& msg);
+    void HandleHandsUpResult(const OkoMsgData& msg);
+
+    std::map<std::string, QVOSDK::tagWaitingRoomManagerInfo> m_managers;  // by participant id
+    static const MsgRow<WaitingRoom> kRows[];
+    MsgTable<WaitingRoom> m_messages;
+};
