@@ -110,6 +110,11 @@ tagSDKERR Bookings::ModifyConf(const tagQvoModifyConfInfo* info) {
                          [&] { return oko_confctrl_modify_conf(*okoInfo); });
 }
 
+tagSDKERR Bookings::CancelConf(const char* confId, uint32_t endOnlineConf) {
+    return m_answers.Ask(CONFCTRL_E_EVT_DELETE_CONF_RESULT, {},
+                         [&] { return CallOkoWrapper::DeleteConf(confId, endOnlineConf); });
+}
+
 void Bookings::OnBookConfResult(const OkoMsgData& msg) {
     const std::optional<Request> request = m_answers.Take(msg);
     if (!request) return;
@@ -142,6 +147,7 @@ void Bookings::OnModifyConfResult(const OkoMsgData& msg) {
 }
 
 void Bookings::OnRecvDeleteConfResult(const OkoMsgData& msg) {
+    if (!m_answers.Take(msg)) return;
     const auto* info = Payload<tagCONFCTRL_S_DELETE_CONF_RESULT>(msg);
     const int result = static_cast<int>(info ? info->result : msg.param1);
     MsgCenter::NotifyUI(UIMSG_NOTIFY_DEL_CONF_RESULT, result);
@@ -292,7 +298,18 @@ void Bookings::OnCancelSubCycleConfResult(const OkoMsgData& msg) {
 
 // ---- The user's own meeting rooms (VMR) ----
 
+tagSDKERR Bookings::GetVmrList() {
+    return m_answers.Ask(CONFCTRL_E_EVT_GET_VMR_LIST_RESULT, {},
+                         [] { return CallOkoWrapper::GetVmrList(CallOkoWrapper::GetServers().server); });
+}
+
+tagSDKERR Bookings::ChangeVmrInfo(const tagQvoChangeVmrInfo& info) {
+    return m_answers.Ask(CONFCTRL_E_EVT_CHANGE_VMR_INFO_RESULT, {},
+                         [&] { return CallOkoWrapper::ChangeVmrInfo(info); });
+}
+
 void Bookings::OnRecvGetVmrListResult(const OkoMsgData& msg) {
+    if (!m_answers.Take(msg)) return;
     const auto* okoInfo = Payload<tagCONFCTRL_S_VMR_INFO>(msg);
     const int result = ResultOf(msg, okoInfo);
     if (result) return MsgCenter::NotifyUI(UIMSG_NOTIFY_GET_VMR_LIST_RESULT, result);
@@ -301,9 +318,10 @@ void Bookings::OnRecvGetVmrListResult(const OkoMsgData& msg) {
 }
 
 void Bookings::OnChangeVmrInfoResult(const OkoMsgData& msg) {
+    if (!m_answers.Take(msg)) return;
     const int result = static_cast<int>(msg.param1);
     MsgCenter::NotifyUI(UIMSG_NOTIFY_CHANGE_VMR_INFO_RESULT, result);
     if (result) return;
     LOG(Info) << "get vmrlist by change";
-    CallOkoWrapper::GetVmrList(CallOkoWrapper::GetServers().server);
+    GetVmrList();
 }

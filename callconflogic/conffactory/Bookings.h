@@ -11,6 +11,7 @@ struct tagModifySubCycleConfParam;
 }  // namespace QVOSDK
 struct tagQvoBookConfInfo;
 struct tagQvoBookCycleConfParam;
+struct tagQvoChangeVmrInfo;
 struct tagQvoModifyConfInfo;
 struct tagQvoModifyCycleConfParam;
 
@@ -24,12 +25,17 @@ public:
     /// The servers call those who take part. Only for who is in no conference.
     tagSDKERR BookCtdConf(const tagQvoBookConfInfo* info);
     tagSDKERR ModifyConf(const tagQvoModifyConfInfo* info);
+    tagSDKERR CancelConf(const char* confId, uint32_t endOnlineConf);
 
     tagSDKERR BookCycleConf(const tagQvoBookCycleConfParam* param);
     tagSDKERR ModifyCycleConf(const tagQvoModifyCycleConfParam* param);
     tagSDKERR ModifySubCycleConf(const QVOSDK::tagModifySubCycleConfParam* param);
     tagSDKERR CancelCycleConf(const QVOSDK::tagCancelCycleConfParam* param);
     tagSDKERR CancelSubCycleConf(const QVOSDK::tagCancelSubCycleConfParam* param);
+
+    // The user's own meeting rooms (VMR).
+    tagSDKERR GetVmrList();
+    tagSDKERR ChangeVmrInfo(const tagQvoChangeVmrInfo& info);
 
 private:
     /// What the report of a booking needs to know.

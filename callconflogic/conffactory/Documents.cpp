@@ -57,6 +57,16 @@ Documents::Documents() : m_answers(*this, kRows) {}
 
 // ---- Requests of the application ----
 
+tagSDKERR Documents::DelDocFolder(const char* folderGuid) {
+    return m_answers.Ask(CONFCTRL_E_EVT_DOC_DEL_FOLDER_RESULT, Purpose::Itself,
+                         [&] { return oko_confctrl_app_doc_delete_folder(folderGuid); });
+}
+
+tagSDKERR Documents::GetDocFileList(const tagCONFCTRL_S_DOC_QUERY_FILE_LIST_PARAM& request) {
+    return m_answers.Ask(CONFCTRL_E_EVT_DOC_QUERY_FILE_LIST_RESULT, Purpose::Itself,
+                         [&] { return oko_confctrl_app_doc_query_file_list(request); });
+}
+
 tagSDKERR Documents::CreateConfDoc(const tagCONFCTRL_S_CREATE_CONF_DOC_PARAM& request) {
     return CreateFolder(request, Purpose::Itself);
 }
@@ -164,6 +174,7 @@ void Documents::OnApplyDocOperateRightResult(const OkoMsgData& msg) {
 
 void Documents::OnDocQueryFileListResult(const OkoMsgData& msg) {
     LOG(Info) << "OnDocQueryFileListResult in";
+    if (!m_answers.Take(msg)) return;
     const auto* okoFiles = Payload<tagCONFCTRL_S_DOC_FILE_LIST>(msg);
     const int result = ResultOf(msg, okoFiles);
     if (result) {
@@ -174,7 +185,7 @@ void Documents::OnDocQueryFileListResult(const OkoMsgData& msg) {
 }
 
 void Documents::OnDocDelFolderResult(const OkoMsgData& msg) {
-    CallbackToQvosdkHelper::OnDeleteDocumentResult(static_cast<int>(msg.param1));
+    if (m_answers.Take(msg)) CallbackToQvosdkHelper::OnDeleteDocumentResult(static_cast<int>(msg.param1));
 }
 
 /// The conference has documents: the user may want to work on them.

@@ -8,6 +8,7 @@
 
 struct tagCONFCTRL_S_CREATE_CONF_DOC_PARAM;
 struct tagCONFCTRL_S_DOC_OPERATE_RIGHT_PARAM;
+struct tagCONFCTRL_S_DOC_QUERY_FILE_LIST_PARAM;
 
 /// The folder of documents that a conference has at an online service: how the user gets in. Logic thread
 /// only.
@@ -15,6 +16,8 @@ class Documents {
 public:
     Documents();
 
+    tagSDKERR DelDocFolder(const char* folderGuid);
+    tagSDKERR GetDocFileList(const tagCONFCTRL_S_DOC_QUERY_FILE_LIST_PARAM& request);
     tagSDKERR CreateConfDoc(const tagCONFCTRL_S_CREATE_CONF_DOC_PARAM& request);
     /// In the current conference.
     tagSDKERR ApplyDocOperateRight(const tagCONFCTRL_S_DOC_OPERATE_RIGHT_PARAM& request);

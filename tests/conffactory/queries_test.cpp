@@ -82,6 +82,8 @@ const Request kRequests[] = {
          return GetConfFactory()->CancelCycleConf(&param);
      },
      "OnCancelCycleConfResult"},
+    {"delete_conf", [] { return ConfFactory::GetInstance().Subjects().bookings.CancelConf("404", 0); },
+     "OnCancelConfResult"},
     {"create_conf_doc",
      [] {
          const tagQvoQueryDocAccessUrlParam param{.confId = "123"};

@@ -2,10 +2,10 @@
 
 #include "confctrl/ConfCtrlManager.h"
 #include "conffactory/AuxDataConfMang.h"
+#include "conffactory/ConfFactory.h"
 #include "conffactory/ConfReconnector.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_cfg.h"
-#include "okowrapper/CallOkoWrapper.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sdkimpl/JoinClaim.h"
 #include "sdkimpl/WithConf.h"
@@ -97,7 +97,7 @@ int ConfSDKInterfaceImpl::ModifySubCycleConf(const QVOSDK::tagModifySubCycleConf
 
 int ConfSDKInterfaceImpl::CancelConf(const char* confId, uint32_t flag) {
     LOG(Info) << "in";
-    return CallOkoWrapper::DeleteConf(confId, flag);
+    return static_cast<int>(ConfFactory::GetInstance().Subjects().bookings.CancelConf(confId, flag));
 }
 
 int ConfSDKInterfaceImpl::CancelCycleConf(const QVOSDK::tagCancelCycleConfParam* param) {
@@ -110,11 +110,11 @@ int ConfSDKInterfaceImpl::CancelSubCycleConf(const QVOSDK::tagCancelSubCycleConf
 
 int ConfSDKInterfaceImpl::ChangeVmrInfo(const tagQvoChangeVmrInfo* vmrInfo) {
     LOG(Info) << "vmrInfo: " << static_cast<const void*>(vmrInfo);
-    return CallOkoWrapper::ChangeVmrInfo(*vmrInfo);
+    return static_cast<int>(ConfFactory::GetInstance().Subjects().bookings.ChangeVmrInfo(*vmrInfo));
 }
 
 int ConfSDKInterfaceImpl::GetVmrList() {
-    return CallOkoWrapper::GetVmrList(CallOkoWrapper::GetServers().server);
+    return static_cast<int>(ConfFactory::GetInstance().Subjects().bookings.GetVmrList());
 }
 
 // ---- Looking them up ----
