@@ -15,6 +15,8 @@ void EndTexts(Field& field) {
         for (auto& item : field) EndTexts(item);
     } else if constexpr (requires { sizeof(RecordFields<Field>); }) {
         RecordFields<Field>::Visit(field, [](const char*, auto& inner) { EndTexts(inner); });
+    } else {
+        static_assert(!std::is_class_v<Field>, "list the header of this record in cmake/RecordFields.cmake");
     }
 }
 
