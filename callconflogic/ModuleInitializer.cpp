@@ -13,6 +13,7 @@
 #include "oko_confctrl/confctrl.h"
 #include "oko_os_adapter/vesk.h"
 #include "oko_track.h"
+#include "process/UsageContext.h"
 #include "qvo/capi/display_records.h"
 #include "qvo/login_events.h"
 #include "qvo_utils/log_business.h"
@@ -55,6 +56,7 @@ ModuleInitializer& ModuleInitializer::GetInstance() {
 }
 
 ModuleInitializer::ModuleInitializer() {
+    ConnectUsageEvents();
     GetConfFactory()->Init();
     LOG(Info) << "module initial";
 }
@@ -67,15 +69,16 @@ int ModuleInitializer::SetInitParam(const tagQvoConfInitParam* initParam) {
     std::memcpy(flags.values.data(), initParam->init_flags, sizeof flags.values);
     PublicUtil::SetInitParamFlags(flags);
 
-    m_logPath = initParam->log_path;
-    m_appVersion = initParam->app_version;
-    m_osName = initParam->os_name;
+    Settings& settings = GetSettings();
+    settings.logPath = initParam->log_path;
+    settings.appVersion = initParam->app_version;
+    settings.osName = initParam->os_name;
     m_isRtcUsed = initParam->rtc_engine_enabled != 0;
-    if (m_logPath.empty()) {
+    if (settings.logPath.empty()) {
         LOG(Error) << "param error";
         return SDKERR_INVALID_ARGUMENT;
     }
-    if (!commonutil::LogBusiness::SetLogPath(m_logPath)) {
+    if (!commonutil::LogBusiness::SetLogPath(settings.logPath)) {
         LOG(Error) << "log folder cannot be written to";
         return SDKERR_FAILED;
     }
@@ -85,17 +88,18 @@ int ModuleInitializer::SetInitParam(const tagQvoConfInitParam* initParam) {
 int ModuleInitializer::StartLibraries(const tagQvoConfInitParam& initParam) {
     constexpr char kOperation[] = "ConfSDKInterfaceImpl::SetInitParam";
     const MemoryDetect logsWhatMemoryThereIs;
+    const std::string& logPath = GetSettings().logPath;
 
-    NMXAdaptor::RtcSetLogParam(m_logPath, static_cast<int32_t>(initParam.log_level));
+    NMXAdaptor::RtcSetLogParam(logPath, static_cast<int32_t>(initParam.log_level));
     {
         const TimedStep step(kOperation, "RtcSetConfigFilePath");
         NMXAdaptor::RtcSetConfigFilePath(initParam.config_file_path);
     }
     if (initParam.rtc_engine_enabled == 1) {
-        RTCAdaptor::RtcSetLogParam(m_logPath, initParam.rtc_log_path);
+        RTCAdaptor::RtcSetLogParam(logPath, initParam.rtc_log_path);
         RTCAdaptor::RtcSetConfigFilePath(initParam.config_file_path);
     }
-    oko_confctrl_log_config(initParam.log_level, kLogFileKb, 1, m_logPath.c_str());
+    oko_confctrl_log_config(initParam.log_level, kLogFileKb, 1, logPath.c_str());
     {
         const TimedStep step(kOperation, "RtcSetTerminalParam");
         const auto tell = [&](auto setTerminalParam) {
@@ -105,7 +109,7 @@ int ModuleInitializer::StartLibraries(const tagQvoConfInitParam& initParam) {
         tell(&NMXAdaptor::RtcSetTerminalParam);
         tell(&RTCAdaptor::RtcSetTerminalParam);
     }
-    if (!IsInitialised()) {
+    if (!GetSettings().isInitialised) {
         LOG(Info) << "build at version: " << QVO_BUILD_ID;
         CallConfController::GetInstance();
         UtEventNotify::StartUtEvent("ut_index_init_call_failed");
@@ -160,17 +164,16 @@ bool ModuleInitializer::SetLogPath(const std::string& path, tagLoggerLevel level
         LOG(Error) << "log folder cannot be written to";
         return false;
     }
-    m_logPath = path;
+    GetSettings().logPath = path;
     NMXAdaptor::RtcSetLogParam(path, level);
     if (m_isRtcUsed) RTCAdaptor::RTCUpdateLogPath(path);
     GenerateUploadAudioFrequencyFolder();
-    SetUploadAudioFrequency(m_uploadAudioFrequency, m_uploadAudioFrequencyPeriod);
+    SetUploadAudioFrequency(GetSettings().uploadAudioFrequency, m_uploadAudioFrequencyPeriod);
     return true;
 }
 
 void ModuleInitializer::SetCpuLevel(int32_t level) {
     LOG(Info) << "set cpu level: " << level;
-    m_cpuLevel = level;
     OkoSetGlobalInt32Cfg(kCfgCpuLevel, level);
     NMXAdaptor::RtcSetCpuLevel(level);
     LocalRecorder::SetCpuLevel(level);
@@ -192,9 +195,9 @@ void ModuleInitializer::SetSelfConfName(const tagQvoNameInfo* nameInfo) {
             SetCfgText(kCfgSelfConfName, name);
             oko_confctrl_set_local_confname(name);
         }
-        m_selfConfName = name;
+        GetSettings().selfConfName = name;
         MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_SELF_NAME, 0, 0, name,
-                                                  static_cast<int>(m_selfConfName.size()));
+                                                  static_cast<int>(strlen(name)));
     }
     SetCfgText(kCfgAliasCN, nameInfo->aliasCN);
     SetCfgText(kCfgAliasEN, nameInfo->aliasEN);
@@ -212,16 +215,17 @@ void ModuleInitializer::SetUploadKeyLog(uint32_t isUpload, uint32_t isUserConfig
         LOG(Info) << "user config in db false, set false";
         isUpload = 0;
     }
-    m_isKeyLogUploaded = isUpload != 0;
-    Track_ConfigKeyLogSwitch(m_isKeyLogUploaded);
+    GetSettings().isKeyLogUploaded = isUpload != 0;
+    Track_ConfigKeyLogSwitch(isUpload != 0);
 }
 
 void ModuleInitializer::SetUploadAudioFrequency(uint32_t isUpload, uint32_t period) {
     constexpr uint32_t kDefaultPeriod = 300;
 
-    if (isUpload == m_uploadAudioFrequency) LOG(Info) << "upload value is same";
+    uint32_t& kept = GetSettings().uploadAudioFrequency;
+    if (isUpload == kept) LOG(Info) << "upload value is same";
     LOG(Info) << "isUpload: " << isUpload << ", period: " << period;
-    m_uploadAudioFrequency = isUpload;
+    kept = isUpload;
     m_uploadAudioFrequencyPeriod = period ? period : kDefaultPeriod;
     if (isUpload) {
         LOG(Info) << "upload audio frequency path: " << path::LoggedName(m_uploadAudioFrequencyFolder)
@@ -239,7 +243,8 @@ void ModuleInitializer::SetUploadAudioFrequency(uint32_t isUpload, uint32_t peri
 void ModuleInitializer::GenerateUploadAudioFrequencyFolder() {
     constexpr uint32_t kMode = 0700;  // for sound of the user
 
-    const std::string folder = path::Join(path::Join(m_logPath, "sdk_abstract_log"), "audio_frequency");
+    const std::string folder =
+        path::Join(path::Join(GetSettings().logPath, "sdk_abstract_log"), "audio_frequency");
     if (!VESK_IsDir(folder) && VESK_MkDir(folder, kMode) != 0) {
         LOG(Error) << "mkdir failed: " << VESK_GetLastErr();
         return;

@@ -3,6 +3,7 @@
 #include "conffactory/IConfFactory.h"
 #include "dataconf/DataConfInfo.h"
 #include "dataconf/DataLogicManager.h"
+#include "dataconf/MediaTransMode.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_cfg.h"
@@ -12,12 +13,12 @@
 #include "qvo/notifications.h"
 #include "qvo_utils/log_business.h"
 #include "qvo_utils/private_manager.h"
-#include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sipreg/SipRegister.h"
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/Path.h"
 #include "util/PublicUtil.h"
+#include "util/Settings.h"
 #include "util/UtEventNotify.h"
 
 // The data conference beside the conference: its parameters come from the server after the join, and again
@@ -173,7 +174,7 @@ QVOSDK::tagJoinShareConfParamInfo ConferenceBase::ShareConfParam(
         CopyText(param.ports[1], bigParam.server_port_2);
         CopyText(param.ports[2], bigParam.server_udp_port);
         CopyText(param.ports[3], bigParam.server_tcp_port);
-        param.mediaTransMode = ConfSDKInterfaceImpl::GetMediaTransMode();
+        param.mediaTransMode = MediaTransMode::Get();
     }
     return param;
 }
@@ -233,8 +234,7 @@ void ConferenceBase::StartJoinData(const tagCONFCTRL_S_DATACONF_PARAMS& bigParam
 
     if (IsNmx()) {
         constexpr uint32_t kShowAnnotatorName = 1;
-        tagQvoConfExtendConfig config{};
-        ConfSDKInterfaceImpl::GetConfExtendConfig(config);
+        const tagQvoConfExtendConfig& config = GetSettings().extendConfig;
         info.ulEnableDetectHigh = config.enableDetectMaxBWE;
         info.ulDetectHighEncodeBitRate = config.maxBitrateValue;
         info.boolShowAnnotatorName = OkoGetGlobalInt32CfgWithDefVal(kShowAnnotatorName, 0);

@@ -4,7 +4,6 @@
 #include <span>
 #include <unordered_set>
 
-#include "ModuleInitializer.h"
 #include "confctrl/ConfCtrlManager.h"
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/ConfMemberManager.h"
@@ -30,6 +29,7 @@
 #include "util/Log.h"
 #include "util/LogValues.h"
 #include "util/PublicUtil.h"
+#include "util/Settings.h"
 
 // The attendee list: who is in the conference, and the state of the conference that comes with it. A list may
 // bring everybody or those who have changed; who is not in it stays as he was.
@@ -186,7 +186,7 @@ void CheckNameChange(const Member& member) {
     }
     if (strcmp(known->name, member.name) == 0) return;
     if (known->isSelf) {
-        ModuleInitializer::GetInstance().KeepSelfConfName(member.name);
+        GetSettings().selfConfName = member.name;
         MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_SELF_NAME, 0, 0, member.name,
                                                   static_cast<int>(strlen(member.name)));
     }

@@ -11,7 +11,6 @@
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/OwnedRecord.h"
-#include "util/UtContext.h"
 #include "util/UtEventNotify.h"
 
 // Breakout conferences: how they are planned, which of them run and who is in them. And the assistant, whose
@@ -180,9 +179,6 @@ tagBasicConfInfoInBreakoutConf ConfMemberManager::GetBreakoutConfInfo() {
 
 std::string ConfMemberManager::GetMainConfId() {
     return TheBreakout().running->mainConfId;
-}
-std::string UtContext::MainConfId() {
-    return ConfMemberManager::GetMainConfId();
 }
 
 /// Its passwords go as well.

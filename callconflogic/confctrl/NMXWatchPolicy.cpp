@@ -66,7 +66,13 @@ tagSDKERR NMXWatchPolicy::GeneralWatchVideo(WatchItems& items) {
     constexpr int32_t kSavingMode = 1;
 
     const tagSDKERR checked = CheckGeneralWatchParam(items);
-    UtEventNotify::AddUtEventWatchAttendee(m_conf.GetConfDetail().confStatus.confId, items, checked);
+    std::vector<UtWatch> wishes;
+    for (const WatchItem& item : items) {
+        wishes.push_back({static_cast<int32_t>(item.watchType),
+                          ParticipantUserHelper::GetInstance().GetRtcUserIdByUserId(item.userId),
+                          static_cast<int32_t>(item.resolutionLevel)});
+    }
+    UtEventNotify::AddUtEventWatchAttendee(m_conf.GetConfDetail().confStatus.confId, wishes, checked);
     if (checked != SDKERR_SUCCESS) return checked;
     const tagSDKERR result = WatchVideos(items);
     if (items.empty()) return result;

@@ -14,6 +14,7 @@
 #include "conffactory/JoinOutcome.h"
 #include "conffactory/NMXConfJoin.h"
 #include "conffactory/OfflineJoin.h"
+#include "conffactory/OfflineJoinTemplate.h"
 #include "conffactory/RTCConfJoin.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
@@ -28,7 +29,6 @@
 #include "sipreg/SipRegister.h"
 #include "util/Copy.h"
 #include "util/Log.h"
-#include "util/OfflineJoinTemplate.h"
 #include "util/UtEventNotify.h"
 
 namespace {

@@ -167,9 +167,9 @@ tagSDKERR ConfFactory::DestroyConfAllInOne(tagQvoLeaveConfMode leaveMode) {
 
     const tagSDKERR result = TellConfOfItsEnd(isForRejoin);
     LogoutNonceConf();
-    const bool wasQuickAnonymous = ConfSDKInterfaceImpl::IsAnonymousQuickJoin();
+    const bool wasQuickAnonymous = AnonymousJoinConf::GetInstance().isQuickJoin;
     AnonymousJoinConf::GetInstance().ForceLogoutAnonymousConf(leaveMode);
-    ConfSDKInterfaceImpl::ClearJoinFlags();
+    AnonymousJoinConf::GetInstance().isQuickJoin = false;
 
     StopConfOperateTimer();
     CleanConfCache();

@@ -9,6 +9,7 @@
 #include "confctrl/NMXConfMediaManager.h"
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfReconnector.h"
+#include "dataconf/MediaTransMode.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/MsgCenter.h"
 #include "nmxadaptor/NMXAdaptor.h"
@@ -17,7 +18,6 @@
 #include "okowrapper/CallOkoWrapper.h"
 #include "qvo/capi/join_notify_records.h"
 #include "qvo/notifications.h"
-#include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sipreg/SipRegister.h"
 #include "util/Log.h"
 #include "util/PublicUtil.h"
@@ -120,7 +120,7 @@ bool IsOverTcp(IConference& conf) {
 }
 
 void SwitchTransport(const char* mode) {
-    ConfSDKInterfaceImpl::SetMediaTransMode(mode, ConfSDKInterfaceImpl::kMediaTransDetected);
+    MediaTransMode::Set(mode, MediaTransMode::kDetected);
 }
 
 }  // namespace
@@ -299,8 +299,7 @@ void ConfFactory::ChooseTransportWithoutStream(const DetectGeneralReq& request,
 
 void ConfFactory::ReconsiderTransport(const DetectGeneralReq& request, const AnyPortProbeResult& result,
                                       bool isUdpOk, bool isTcpOk) {
-    const bool mayReturnToUdp =
-        NMXAdaptor::RtcGetMediaTransMode(ConfSDKInterfaceImpl::kMediaTransVersion) == "1";
+    const bool mayReturnToUdp = NMXAdaptor::RtcGetMediaTransMode(MediaTransMode::kVersion) == "1";
     uint32_t& count = m_conference.tcp2udpCount;
     LOG(Info) << "DetectCallback tcp2UdpVersionCfg: " << mayReturnToUdp << ", tcp2udpCount: " << count
               << ", tcp2udpMaCount: " << kMostReturnsToUdp;

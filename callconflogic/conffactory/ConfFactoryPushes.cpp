@@ -2,13 +2,13 @@
 
 #include <fstream>
 
-#include "ModuleInitializer.h"
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/IConference.h"
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/FactoryConfig.h"
 #include "conffactory/KeyLogName.h"
+#include "dataconf/MediaTransMode.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/MsgCenter.h"
 #include "oko_confctrl/operations.h"
@@ -18,12 +18,12 @@
 #include "qvo/notifications.h"
 #include "qvo_utils/log_business.h"
 #include "qvo_utils/public_util.h"
-#include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sipreg/SipRegister.h"
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/Path.h"
 #include "util/PublicUtil.h"
+#include "util/Settings.h"
 #include "util/UtEventNotify.h"
 
 namespace {
@@ -110,12 +110,12 @@ void ConfFactory::OnXAQEventConfNotice(const OkoMsgData& msg) {
     COPY_FIELDS(m_login.latestNotice, *notice, taskUuid, createTime, noticeType, noticeText);
     TellLogin(LOGIC_EVENT_PUSHED_MSG, msg, notice, sizeof *notice);
 
-    const ModuleInitializer& initializer = ModuleInitializer::GetInstance();
-    LOG(Info) << "appveersion " << initializer.GetAppVersion() << "OsName" << initializer.GetOsName();
+    const Settings& settings = GetSettings();
+    LOG(Info) << "appveersion " << settings.appVersion << "OsName" << settings.osName;
     tagCONFCTRL_S_SUBMIT_CONF_NOTICE_PARAM receipt{};
     COPY_FIELDS(receipt, *notice, taskUuid, createTime, noticeType);
-    CopyText(receipt.appVersion, initializer.GetAppVersion());
-    CopyText(receipt.osName, initializer.GetOsName());
+    CopyText(receipt.appVersion, settings.appVersion);
+    CopyText(receipt.osName, settings.osName);
     SubmitConfNotice(&receipt);
 }
 
@@ -187,10 +187,9 @@ void ConfFactory::OnRecvAppConfCrtlPara(const OkoMsgData& msg) {
         LOG(Error) << "msgData->pObjParam is null";
         return;
     }
-    using Impl = ConfSDKInterfaceImpl;
-    Impl::SetMediaTransMode(param->mediaTransMode, Impl::kMediaTransEnterprise);
-    Impl::SetMediaTransMode(std::to_string(param->tcp2UdpVersionCfg), Impl::kMediaTransVersion);
-    Impl::SetMediaTransMode("", Impl::kMediaTransDetectSetting);
+    MediaTransMode::Set(param->mediaTransMode, MediaTransMode::kEnterprise);
+    MediaTransMode::Set(std::to_string(param->tcp2UdpVersionCfg), MediaTransMode::kVersion);
+    MediaTransMode::Set("", MediaTransMode::kDetectSetting);
     SetMediaAvailabilityDetectInterval(param->mediaAvailabilityDetectInterval);
     CallOkoWrapper::SetEnableRequestAnnotation(param->enableRequestAnnotation);
     SetMeetingConfigParams(param);
@@ -202,7 +201,7 @@ void ConfFactory::OnRecvAppConfCrtlPara(const OkoMsgData& msg) {
 
 /// Any thread.
 std::string ConfFactory::GetKeyLogZipName() {
-    if (!ModuleInitializer::GetInstance().IsKeyLogUploaded()) {
+    if (!GetSettings().isKeyLogUploaded) {
         LOG(Info) << "no need to upload key log";
         return {};
     }
@@ -220,8 +219,7 @@ void ConfFactory::OnUploadKeyLogNotify() {
         LOG(Error) << "conf is null or confid is null";
         return;
     }
-    const ModuleInitializer& initializer = ModuleInitializer::GetInstance();
-    if (initializer.IsKeyLogUploaded()) {
+    if (GetSettings().isKeyLogUploaded) {
         const std::string zipName = GetKeyLogZipName();
         if (zipName.empty()) {
             LOG(Error) << "key log zipName is empty";
@@ -234,7 +232,7 @@ void ConfFactory::OnUploadKeyLogNotify() {
     } else {
         LOG(Info) << "no need to upload key log";
     }
-    if (initializer.GetUploadAudioFrequency()) {
+    if (GetSettings().uploadAudioFrequency) {
         LOG(Info) << "upload audio frequency log";
         MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_UPLOAD_AUDIO_LOG);
     } else {
@@ -245,8 +243,7 @@ void ConfFactory::OnUploadKeyLogNotify() {
 // ---- The report that the converter of recordings leaves: one JSON object a line ----
 
 void ConfFactory::TranscodeInfoDotData() {
-    const std::string path =
-        path::Join(ModuleInitializer::GetInstance().GetLogPath(), "transcode_dot_data.dat");
+    const std::string path = path::Join(GetSettings().logPath, "transcode_dot_data.dat");
     std::ifstream report(path);
     if (!report) return;
     for (std::string line; std::getline(report, line);) {

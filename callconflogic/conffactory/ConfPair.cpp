@@ -8,12 +8,12 @@
 #include <fstream>
 
 #include "msgcenter/CallbackToQvosdkHelper.h"
+#include "msgcenter/HttpUtil.h"
 #include "oko_commonlib/base64.h"
 #include "oko_confctrl/conf_records.h"
 #include "qvo/notifications.h"
 #include "qvo_utils/public_util.h"
 #include "util/Copy.h"
-#include "util/HttpUtil.h"
 #include "util/Path.h"
 #include "util/PublicUtil.h"
 #include "util/UtEventNotify.h"

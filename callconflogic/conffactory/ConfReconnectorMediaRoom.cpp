@@ -14,10 +14,10 @@
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/UIDispatcher.h"
+#include "nmxadaptor/E2EEUtil.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/operations.h"
 #include "util/Copy.h"
-#include "util/E2EEUtil.h"
 #include "util/PublicUtil.h"
 #include "util/UtEventNotify.h"
 

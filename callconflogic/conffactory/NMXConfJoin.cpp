@@ -13,6 +13,7 @@
 #include "conffactory/SignatureInfo.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
+#include "nmxadaptor/E2EEUtil.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/events.h"
 #include "oko_confctrl/join_payloads.h"
@@ -20,7 +21,6 @@
 #include "oko_os_adapter/vesk.h"
 #include "qvo/notifications.h"
 #include "util/Copy.h"
-#include "util/E2EEUtil.h"
 
 namespace {
 

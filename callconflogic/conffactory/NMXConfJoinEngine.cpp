@@ -6,16 +6,16 @@
 #include "conffactory/NMXConfJoin.h"
 #include "dataconf/DataLogicManager.h"
 #include "devicemgr/DeviceManager.h"
+#include "msgcenter/HttpUtil.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/join_payloads.h"
 #include "oko_os_adapter/vesk.h"
 #include "qvo/capi/client_records.h"
 #include "qvo/capi/query_records.h"
 #include "qvo/private.h"
-#include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sipreg/SipRegister.h"
 #include "util/Copy.h"
-#include "util/HttpUtil.h"
+#include "util/Settings.h"
 
 namespace {
 
@@ -60,11 +60,13 @@ void SetMediaParams(const tagCONFCTRL_S_SIGNATURE_INFO& answer) {
 void SetServices(const tagCONFCTRL_S_SIGNATURE_INFO& answer) {
     DataLogicManager::GetInstance().SetPingWaitMode(answer.pingWaitMode);
     SdkPrivateCallConfManager::SetPoorNetworkCmsSwitch(answer.poorNetworkSwitch);
-    tagQvoConfExtendConfig extendConfig{};
+    tagQvoConfExtendConfig& extendConfig = GetSettings().extendConfig;
+    extendConfig = {};
     extendConfig.maxBitrateValue = answer.extendConfig1;
     extendConfig.enableDetectMaxBWE = answer.extendConfig1 != 0;
     extendConfig.reserved1[1] = answer.extendConfig2;
-    ConfSDKInterfaceImpl::SetConfExtendConfig(extendConfig);
+    LOG(Info) << "maxBitrateValue: " << extendConfig.maxBitrateValue
+              << ", enableDetectMaxBWE: " << extendConfig.enableDetectMaxBWE;
 }
 
 }  // namespace

@@ -8,11 +8,11 @@
 #include <vector>
 
 #include "conffactory/JoinConfParam.h"
+#include "conffactory/OfflineJoinTemplate.h"
 #include "msgcenter/LogicTimer.h"
 #include "msgcenter/MsgTable.h"
 #include "qvo/capi/join_records.h"
 #include "qvo/result_codes.h"
-#include "util/OfflineJoinTemplate.h"
 #include "util/Secret.h"
 
 struct tagCONFCTRL_S_CONF_MNG_DETECT_PARAM;

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "ModuleInitializer.h"
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/FactoryConfig.h"
 #include "conffactory/IConfFactory.h"
@@ -15,6 +14,7 @@
 #include "oko_httptrans.h"
 #include "qvo/sdk/join_records.h"
 #include "util/Copy.h"
+#include "util/Settings.h"
 #include "util/UtEventNotify.h"
 
 namespace {
@@ -135,7 +135,7 @@ int OfflineJoin::QueryUserToken() {
     COPY_FIELDS(*param, m_joinParam, confId, random);
     CopyText(param->confPassword, m_joinParam.confPassword.view());
     CopyText(param->userName, m_basicInfo.userName);
-    CopyText(param->selfConfName, ModuleInitializer::GetInstance().GetSelfConfName());
+    CopyText(param->selfConfName, GetSettings().selfConfName);
     FillServer(param->serverParam);
     param->isUseSignalProxy = m_currentServer.isUseSignalProxy;
     LOG(Info) << "param.serverParam.server_addr = " << param->serverParam.server_addr

@@ -8,12 +8,12 @@
 #include "conffactory/SignatureInfo.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
+#include "nmxadaptor/E2EEUtil.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/join_payloads.h"
 #include "qvo/capi/media_records.h"
 #include "rtcadaptor/RTCAdaptor.h"
 #include "sipreg/SipRegister.h"
-#include "util/E2EEUtil.h"
 #include "util/Log.h"
 
 namespace {

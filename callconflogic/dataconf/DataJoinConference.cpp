@@ -5,7 +5,6 @@
 #include <cstdlib>
 #include <optional>
 
-#include "ModuleInitializer.h"
 #include "conffactory/AuxDataConfMang.h"
 #include "dataconf/DataConfSDKWrapper.h"
 #include "dataconf/DataConference.h"
@@ -14,6 +13,7 @@
 #include "qvo/sdk/meeting_info.h"
 #include "util/Copy.h"
 #include "util/LogValues.h"
+#include "util/Settings.h"
 #include "util/UtEventNotify.h"
 
 using This = DataJoinService;
@@ -123,7 +123,7 @@ bool This::NewMultMediaConf(DataConfDataCallback callback) {
     }
 
     const uint32_t option = kOption | (isScreenShareExtended ? kExtendedScreenShare : 0);
-    const std::string& localIp = ModuleInitializer::GetInstance().GetLocalIp();
+    const std::string& localIp = GetSettings().localIp;
     LOG(Info) << "DataConfLog: confInfo.user_id : " << conf.userId << ", option:" << join.option
               << ", m_bScreenShareExOption:" << isScreenShareExtended
               << ", limitThreadSwitch:" << join.limitThreadSwitch;

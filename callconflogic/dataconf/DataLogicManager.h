@@ -179,7 +179,7 @@ public:
     // ---- Settings ----
     void SetLogPath(const std::string& path, uint32_t level);
     int SetDataConfThreadInfo(const tagQvoDataConfThreadInfo* info);
-    void SetMediaTransMode(uint32_t mode, uint32_t setType);  ///< see ConfSDKInterfaceImpl
+    void SetMediaTransMode(uint32_t mode, uint32_t setType);  ///< see MediaTransMode
     void SetHasProxy(uint32_t hasProxy);
     void SetPingWaitMode(uint32_t mode);
 

@@ -12,9 +12,9 @@
 #include "qvo/capi/display_qos.h"
 #include "qvo/notifications.h"
 #include "qvo/sdk/share_callbacks.h"
-#include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "util/Copy.h"
 #include "util/LogValues.h"
+#include "util/Settings.h"
 
 using This = DataLogicManager;
 using Library = DataConfSdkWrapper;
@@ -202,8 +202,7 @@ uint32_t This::AssignBandWidthForData(bool isVideoConf) {
     if (video == 0) bandwidth = kMost;
     if (video > 0 && video < 256) bandwidth = video / 2;
 
-    tagQvoConfExtendConfig config{};
-    ConfSDKInterfaceImpl::GetConfExtendConfig(config);
+    const tagQvoConfExtendConfig& config = GetSettings().extendConfig;
     if (config.enableDetectMaxBWE != 0 && config.maxBitrateValue > bandwidth) {
         bandwidth = (bandwidth + config.maxBitrateValue) / 2;
         LOG(Info) << "enable detect BWE. bandwidth: " << bandwidth;

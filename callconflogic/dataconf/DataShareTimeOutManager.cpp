@@ -1,12 +1,12 @@
 #include "dataconf/DataShareTimeOutManager.h"
 
-#include "ModuleInitializer.h"
 #include "conffactory/AuxDataConfMang.h"
 #include "conffactory/ShareRecords.h"
 #include "dataconf/DataLogicManager.h"
 #include "msgcenter/MsgCenter.h"
 #include "qvo/notifications.h"
 #include "util/Copy.h"
+#include "util/Settings.h"
 #include "util/UtEventNotify.h"
 
 using This = DataShareTimeOutManager;
@@ -71,5 +71,5 @@ void This::HandleRecvShareTimerOutNotify() const {
     AuxDataConfMang& facade = AuxDataConfMang::GetInstance();
     if (facade.IsAuxShareMode()) return facade.HandleRecvShareTimerOutNotify();
     UtEventNotify::AddUtEventRecvShareTimeout(dataConf.GetConfId(), dataConf.IsInDataConf(), m_sharerPid,
-                                              ModuleInitializer::GetInstance().GetLocalIp());
+                                              GetSettings().localIp);
 }

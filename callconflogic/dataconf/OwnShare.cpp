@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "ModuleInitializer.h"
 #include "dataconf/DataConfSDKWrapper.h"
 #include "dataconf/DataConference.h"
 #include "dataconf/ShareNotices.h"
@@ -10,6 +9,7 @@
 #include "oko_conf_sdk/messages.h"
 #include "qvo/notifications.h"
 #include "util/LogValues.h"
+#include "util/Settings.h"
 #include "util/UtEventNotify.h"
 
 using This = OwnShare;
@@ -88,7 +88,7 @@ void This::HandleStartTimeOut() {
                                         .isTimed = true,
                                         .isSender = true,
                                         .captureType = -1,
-                                        .localIp = ModuleInitializer::GetInstance().GetLocalIp()});
+                                        .localIp = GetSettings().localIp});
     const bool isWhiteBoard = m_conf.stay->wish->IsWhiteBoard();
     share::OnStartFailed(SDKERR_TIMEOUT, isWhiteBoard);
     if (isWhiteBoard) TellRefusal(SDKERR_TIMEOUT);

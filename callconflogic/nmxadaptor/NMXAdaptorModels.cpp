@@ -1,7 +1,6 @@
 // What the engine does with models that have to be loaded: virtual backgrounds, super resolution, judging the
 // quality of videos. And what the media server does in its place.
 
-#include "ModuleInitializer.h"
 #include "confctrl/CurrentConf.h"
 #include "conffactory/AuxDataConfMang.h"
 #include "devicemgr/DeviceManager.h"
@@ -14,6 +13,7 @@
 #include "qvo/sdk/device_records.h"
 #include "util/Copy.h"
 #include "util/Log.h"
+#include "util/Settings.h"
 #include "util/UtEventNotify.h"
 
 using namespace sorvik::nmx;
@@ -84,8 +84,8 @@ void NMXAdaptor::LoadVideoBackgroundProcessModel() {
     constexpr uint32_t kLoadingLimitMs = 60000;
     Model().state = QVO_BG_LOADING;
     LoadingLimit().Start(kLoadingLimitMs);
-    const uint32_t result = informal->loadBackgroundProcessModel(
-        procPath, npuPath, mnnPath, vinoPath, ModuleInitializer::GetInstance().GetLogPath().c_str());
+    const uint32_t result = informal->loadBackgroundProcessModel(procPath, npuPath, mnnPath, vinoPath,
+                                                                 GetSettings().logPath.c_str());
     LOG(Info) << "loadVideoBackgroundProcessModel: " << result;
     if (result) HandleRtcNotifyBackgroundProcessResult(QVO_BG_FAILED_7);
 }

@@ -3,7 +3,6 @@
 #include <mutex>
 #include <utility>
 
-#include "ModuleInitializer.h"
 #include "confctrl/RawDataCallback.h"
 #include "conffactory/assistant/DigitalHumanMgr.h"
 #include "msgcenter/MsgMainThreadMgr.h"
@@ -17,6 +16,7 @@
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/PublicUtil.h"
+#include "util/Settings.h"
 #include "util/TimedStep.h"
 
 using namespace sorvik::nmx;
@@ -177,10 +177,10 @@ tagSDKERR NMXAdaptor::NMXInit(const std::string& path, uint32_t flag) {
         return ErrorCodeConvert(result);
     }
     ConnectDigitalHuman();
-    const auto& capture = ModuleInitializer::GetInstance().externalCapture;
-    LOG(Info) << "param.bEnableExtAudioCapture = " << capture.audio;
-    nmx.engine->setExternalAudioCapture(capture.audio != 0, static_cast<int32_t>(capture.audioParams[0]),
-                                        static_cast<int32_t>(capture.audioParams[1]));
+    const Settings::ExternalAudio& capture = GetSettings().externalAudio;
+    LOG(Info) << "param.bEnableExtAudioCapture = " << capture.isEnabled;
+    nmx.engine->setExternalAudioCapture(capture.isEnabled != 0, static_cast<int32_t>(capture.sampleRate),
+                                        static_cast<int32_t>(capture.channels));
     nmx.isInitFinish = true;
     Start().Set(true);
     LOG(Info) << "success";

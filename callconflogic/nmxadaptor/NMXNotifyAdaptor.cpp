@@ -13,6 +13,7 @@
 #include "cpudetect/CpuDetect.h"
 #include "dataconf/DataLogicManager.h"
 #include "devicemgr/DeviceManager.h"
+#include "msgcenter/EngineEvent.h"
 #include "msgcenter/MsgMainThreadMgr.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "nmxadaptor/NMXSettings.h"
@@ -21,7 +22,6 @@
 #include "qvo_utils/public_util.h"
 #include "util/AudioMix.h"
 #include "util/Copy.h"
-#include "util/EngineEvent.h"
 #include "util/Log.h"
 #include "util/PublicUtil.h"
 

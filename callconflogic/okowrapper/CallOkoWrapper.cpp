@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <iterator>
 
-#include "ModuleInitializer.h"
 #include "confctrl/DetectUtils.h"
 #include "conffactory/IConfFactory.h"
 #include "devicemgr/DeviceManager.h"
@@ -18,6 +17,7 @@
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/Secret.h"
+#include "util/Settings.h"
 
 namespace {
 
@@ -99,7 +99,7 @@ void SetProxy(const tagQvoLoginProxy& proxy) {
 // ---- The login ----
 
 int CallOkoWrapper::SetOkoCfgFromLogin(const tagQvoLoginParam&, const tagQvoLoginParam& login) {
-    if (ModuleInitializer::GetInstance().IsInitialised()) {
+    if (GetSettings().isInitialised) {
         LOG(Info) << "login.fireWallDetectPort:" << login.fireWallDetectPort
                   << ", loginParam.zubNum:" << login.zubNum << ", login.proxy.port:" << login.proxy.port
                   << ", login.proxy.uri:" << Hidden(login.proxy.uri)
@@ -158,7 +158,7 @@ void CallOkoWrapper::SetUserResourceInfo(const tagQvoUserResourceParam& userReso
 int CallOkoWrapper::SetCfgFromServer(const tagCK_CONF_S_KWZ_CONFIG_RESULT& config) {
     constexpr uint32_t kCheckInterval = 1000;  // milliseconds
     LogicTimer& wait = Kept().configWait;
-    if (!ModuleInitializer::GetInstance().IsInitialised()) {
+    if (!GetSettings().isInitialised) {
         LOG(Info) << "call not inited";
         return SDKERR_FAILED;
     }

@@ -5,8 +5,8 @@
 
 #include "confctrl/RTCNotifyImpl.h"
 #include "devicemgr/DeviceManager.h"
+#include "msgcenter/EngineEvent.h"
 #include "nmxadaptor/MediaRecords.h"
-#include "util/EngineEvent.h"
 #include "util/EngineOp.h"
 #include "util/Log.h"
 

@@ -147,9 +147,7 @@ public:
     static int PauseConf(uint32_t isPause);
     static int Handle3LWebinarPullStreamResult(uint32_t isSuccess);
     static int DoWhenSimCall(uint32_t isSimCallEnd);
-    static int IsInConf();               ///< any thread; returns 0 or 1
-    static bool IsAnonymousQuickJoin();  ///< the user came by AnonymousQuickEnterConf, or is about to
-    static void ClearJoinFlags();        ///< when the conference is gone
+    static int IsInConf();  ///< any thread; returns 0 or 1
 
     // ---- Breakout conferences, waiting room, audience ----
     static int CreateBreakoutConf(const QVOSDK::tagCreateBreakoutConfParam* param);
@@ -187,20 +185,6 @@ public:
     static int SwitchProjectionToConf();
     static int QvoConfStartArAssist(uint32_t arAssistType);
 
-    // ---- Over which transport media travels, and what the server allows ----
-    enum MediaTransSetType : uint32_t {
-        kMediaTransDetectSetting = 0,
-        kMediaTransDetected = 1,
-        kMediaTransEnterprise = 2,
-        kMediaTransVersion = 3,
-    };
-    /// The mode is "auto", "tcp" or "udp", or a number for the version.
-    static void SetMediaTransMode(const std::string& mode, uint32_t setType);
-    /// All four settings in one word: the three modes in 4 bits each, the version in 8.
-    static uint32_t GetMediaTransMode();
-    static void SetConfExtendConfig(const tagQvoConfExtendConfig& config);
-    static int GetConfExtendConfig(tagQvoConfExtendConfig& config);
-
     // ---- The client, its network and its user ----
     static int ConfigTlsParam(const tagQvoTlsParam& param);
     static int SetClientCapability(const tagQvoSupportCapability* capability);
@@ -219,11 +203,6 @@ public:
     static int SetSelfInfo(const tagQvoNameInfo* nameInfo);
     static int SetLocalLanguage(const char* language);
     static void SetCpuAndPcInfo(const tagQvoCpuAndPcParam& info);
-    struct Processor {
-        uint32_t coreCount = 0;
-        float gigahertz = 0;
-    };
-    static Processor GetProcessor();  ///< as the application described it; zeros at first
     static void SetPerformanceIndicatorInfo(const tagGlobalPerformanceIndicatorInfo& info);
     static void SetDeviceExtensionInfo(const tagQvoDeviceExtensionInfo& info);
     static int SetCpuLevel(tagCPU_LEVEL level);

@@ -5,6 +5,7 @@
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/IConfFactory.h"
 #include "conffactory/OfflineJoin.h"
+#include "conffactory/OfflineJoinTemplate.h"
 #include "cpudetect/CpuDetect.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
@@ -21,8 +22,8 @@
 #include "sipreg/SipRegister.h"
 #include "util/Bounded.h"
 #include "util/Copy.h"
-#include "util/OfflineJoinTemplate.h"
 #include "util/Secret.h"
+#include "util/Settings.h"
 
 // Each method hands its arguments to whoever they are for: copies of them, where it does not wait.
 
@@ -306,7 +307,7 @@ void This::ConfMngDetect(unsigned int value) {
 }
 
 void This::notifyCleanChangeName() {
-    PostApi([] { ModuleInitializer::GetInstance().ClearSelfConfName(); });
+    PostApi([] { GetSettings().selfConfName.clear(); });
 }
 
 void This::notifyUploadKeyLog(tagQvoUploadKeyLogInfo* info) {

@@ -7,6 +7,8 @@
 #include "conffactory/FactoryConfig.h"
 #include "conffactory/JoinOutcome.h"
 #include "conffactory/OfflineJoin.h"
+#include "conffactory/OfflineJoinTemplate.h"
+#include "dataconf/MediaTransMode.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/MsgCenter.h"
 #include "oko_confctrl/events.h"
@@ -15,9 +17,7 @@
 #include "qvo/notifications.h"
 #include "qvo/sdk/meeting_info.h"
 #include "qvo_utils/private_manager.h"
-#include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "util/Copy.h"
-#include "util/OfflineJoinTemplate.h"
 #include "util/PublicUtil.h"
 #include "util/UtEventNotify.h"
 
@@ -327,11 +327,10 @@ void AnonymousJoinConf::EnterAnonymouseConf(const tagQvoOneKeyEnterConfParam& pa
     if (YieldToOfflineJoin(OfflineJoin::PROCESS_AUTH_DONE)) return;
     MsgCenter::NotifyUI<UIMSG_NOTIFY_CREATE_VIDEO_PREVIEW_WND>(1, 0, &param);
     if (*param.mediaTransMode) {
-        using Impl = ConfSDKInterfaceImpl;
-        Impl::SetMediaTransMode(param.mediaTransMode, Impl::kMediaTransEnterprise);
-        Impl::SetMediaTransMode(std::to_string(param.tcp2UdpVersionCfg), Impl::kMediaTransVersion);
+        MediaTransMode::Set(param.mediaTransMode, MediaTransMode::kEnterprise);
+        MediaTransMode::Set(std::to_string(param.tcp2UdpVersionCfg), MediaTransMode::kVersion);
         GetConfFactory()->SetMediaAvailabilityDetectInterval(param.mediaDetectInterval);
-        Impl::SetMediaTransMode("", Impl::kMediaTransDetectSetting);
+        MediaTransMode::Set("", MediaTransMode::kDetectSetting);
     }
     WipedRecord<tagQvoOneKeyEnterConfParamEx> enter;
     COPY_FIELDS(*enter, param, confId, confPwd, accessNum, isVideoConf, confServerType);
@@ -361,9 +360,9 @@ void AnonymousJoinConf::ForceLogoutAnonymousConf(uint32_t leaveMode) {
     constexpr int32_t kPlatformsWithQuickJoin[] = {10, 11, 12};
     constexpr uint32_t kModesWithoutLogout[] = {8, 9, 12, QVO_LEAVE_CONF_TO_REJOIN};
     m_awaited = Answer::None;
-    const bool isQuickJoin = ConfSDKInterfaceImpl::IsAnonymousQuickJoin() &&
-                             std::ranges::count(kPlatformsWithQuickJoin, PublicUtil::GetPlatformType());
-    if (!m_isAnonymousConf && !isQuickJoin) return;
+    const bool isLoggedInByJoin =
+        isQuickJoin && std::ranges::count(kPlatformsWithQuickJoin, PublicUtil::GetPlatformType());
+    if (!m_isAnonymousConf && !isLoggedInByJoin) return;
     if (std::ranges::count(kModesWithoutLogout, leaveMode)) {
         LOG(Info) << "not need LogoutAnonymousConf";
         return;

@@ -54,6 +54,7 @@ public:
 
     // ---- For the conference ----
     bool IsAnonymousJoin() const { return m_isAnonymousConf; }
+    bool isQuickJoin = false;  ///< from the start of a quick join until the conference is left
     void LogoutAnonymousConf();
     void ForceLogoutAnonymousConf(uint32_t leaveMode);  ///< a tagQvoLeaveConfMode
     void ClearAnonymousRequestInfoConfPwd();

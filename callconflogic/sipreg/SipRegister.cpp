@@ -5,12 +5,12 @@
 #include <iterator>
 #include <utility>
 
-#include "ModuleInitializer.h"
 #include "confctrl/CurrentConf.h"
 #include "conffactory/ConfJoinJudgement.h"
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/FactoryConfig.h"
 #include "conffactory/IConfFactory.h"
+#include "msgcenter/HttpUtil.h"
 #include "msgcenter/MsgCenter.h"
 #include "msgcenter/MsgMainThreadMgr.h"
 #include "nmxadaptor/NMXAdaptor.h"
@@ -24,8 +24,8 @@
 #include "rtcadaptor/RTCAdaptor.h"
 #include "util/Copy.h"
 #include "util/EngineCommon.h"
-#include "util/HttpUtil.h"
 #include "util/LogValues.h"
+#include "util/Settings.h"
 
 namespace {
 
@@ -210,7 +210,7 @@ void SipRegister::ConfigNMX(const Login& login) {
     }
     CallOkoWrapper::SetOkoCfgFromLogin(*m_loginParam, param);
     HttpUtil::GetInstance().InitParam(param);
-    if (ModuleInitializer::GetInstance().IsInitialised()) {
+    if (GetSettings().isInitialised) {
         m_loginParam = login.param;
         LOG(Info) << "update corpId:" << param.corpId;
     }
@@ -267,7 +267,7 @@ void SipRegister::ConfigRTC(const tagQvoLoginParam& login) {
 
 void SipRegister::ConfigCall(const LoginPtr& login, SipRegInfo regInfo) {
     m_savedLogin = login;
-    if (!ModuleInitializer::GetInstance().IsInitialised()) {
+    if (!GetSettings().isInitialised) {
         LOG(Error) << "call not inited,return";
         return;
     }

@@ -4,38 +4,48 @@
 #include <optional>
 #include <string>
 
-/// What usage events tell about the rest of the library, each asked for when an event needs it. The logic
-/// thread only.
-struct UtContext {
+#include "nmx_sdk/stats.h"
+
+/// What usage events tell about the rest of the library, which is asked when an event needs it. The start of
+/// the library brings the answers (process/UsageContext.cpp); until then there are none. The logic thread
+/// only.
+class UtContext {
+public:
+    virtual ~UtContext() = default;
+    static const UtContext& Get();
+    static void Set(const UtContext& context);  ///< lives as long as the process
+
     struct Conf {
         std::string confId;
         std::string breakoutId;
         std::string mainConfId;  ///< while in a breakout conference, else empty
     };
     /// Nothing without a conference object.
-    static std::optional<Conf> CurrentConf();
+    virtual std::optional<Conf> CurrentConf() const { return {}; }
     /// The conference whose breakout conferences are known, or empty.
-    static std::string MainConfId();
+    virtual std::string MainConfId() const { return {}; }
 
     struct Account {
         std::string appUserId;
         std::string appId;
     };
-    static Account Login();
+    virtual Account Login() const { return {}; }
 
     struct Devices {
         bool isMicOpen = false;
         bool isCameraOpen = false;
+        bool isCamera2Enabled = false;
         int32_t audioVqeMode = 0;
         int32_t upAudioTnr = 0;
+        std::string language;  ///< of the prompts that are played
     };
-    static Devices MediaDevices();
+    virtual Devices MediaDevices() const { return {}; }
 
     struct Share {
         bool isAux = false;  ///< over the media engine's auxiliary stream
         bool isAuxMultiShare = false;
     };
-    static Share Sharing();
+    virtual Share Sharing() const { return {}; }
 
     /// As the network detection found it, and the conference that it was for.
     struct Network {
@@ -49,5 +59,11 @@ struct UtContext {
         int64_t joinRoomTime = 0;  ///< seconds since 1970
         uint32_t isLinkUnestablish = 0;
     };
-    static Network MediaNetwork();
+    virtual Network MediaNetwork() const { return {}; }
+
+    // ---- The NMX engine ----
+    virtual sorvik::nmx::tagGlobalSysInfo SystemInfo() const { return {}; }
+    virtual int32_t RecvCheckErrDataNum() const { return 0; }
+    /// It reports events of its own, under the same ids.
+    virtual void SetConfId(const std::string&, const std::string&) const {}
 };

@@ -10,9 +10,6 @@
 namespace Json {
 class Value;
 }
-namespace QVOSDK {
-struct tagGeneralWatchItemParam;
-}
 namespace sorvik::nmx {
 struct tagGlobalSysInfo;
 }
@@ -357,9 +354,7 @@ public:
     static int FinishUtEventRecvKeyFrame(UtText confId, uint32_t userId, UtText pid);
     /// One event for each.
     static int AddUtEventWatchAux(UtText confId, std::span<const SvcBindDecoderInfo> watches);
-    static int AddUtEventWatchAttendee(UtText confId,
-                                       std::span<const QVOSDK::tagGeneralWatchItemParam> watches,
-                                       int32_t checkResult);
+    static int AddUtEventWatchAttendee(UtText confId, std::span<const UtWatch> watches, int32_t checkResult);
 
     // ---- Sharing and the data conference ----
     static int AddUtEventDataShare(const UtDataShare& share);

@@ -14,6 +14,15 @@ struct UtText : std::string_view {
     UtText(const std::string& text) : std::string_view(text) {}
 };
 
+// ---- Watching ----
+
+/// What the user wants to see of somebody.
+struct UtWatch {
+    int32_t watchType = 0;  ///< a QVOSDK::tagWatchType
+    std::string pid = {};
+    int32_t resolution = 0;
+};
+
 // ---- Joining ----
 
 struct UtJoinConfRemote {

@@ -43,7 +43,7 @@ int SendThroughUtil(const Event& event, const std::string& body) {
 }
 
 void AddAccountKeys(UtText, Json::Value& body) {
-    const UtContext::Account account = UtContext::Login();
+    const UtContext::Account account = UtContext::Get().Login();
     if (!account.appUserId.empty()) {
         body["thirdAccount"] = PublicUtil::MaskString(account.appUserId, PublicUtil::MASK_SECOND_TO_FOURTH);
     }

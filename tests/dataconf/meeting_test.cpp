@@ -3,7 +3,7 @@
 #include "qvo/capi/client_records.h"
 #include "qvo/capi/display_qos.h"
 #include "qvo/sdk/share_records.h"
-#include "sdkimpl/ConfSDKInterfaceImpl.h"
+#include "util/Settings.h"
 
 // The data conference as a whole, and figures about it.
 
@@ -97,9 +97,7 @@ TEST_F(InDataConf, DataGetsItsPartOfTheBandwidth) {
     }
     g_videoBandWidth = 1536;
     for (const auto& [most, data] : {std::pair(3000u, 1884u), std::pair(500u, 768u)}) {
-        OnLogic([&, config = tagQvoConfExtendConfig{most, 1, {}}] {
-            ConfSDKInterfaceImpl::SetConfExtendConfig(config);
-        });
+        OnLogic([&, config = tagQvoConfExtendConfig{most, 1, {}}] { GetSettings().extendConfig = config; });
         EXPECT_EQ(OnLogic([&] { return front.AssignBandWidthForData(true); }), data);
     }
 }

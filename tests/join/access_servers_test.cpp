@@ -1,10 +1,10 @@
 #include <gmock/gmock.h>
 
+#include "conffactory/OfflineJoinTemplate.h"
 #include "oko_cfg.h"
 #include "qvo_utils/common_util.h"
 #include "qvo_utils/private_manager.h"
 #include "support/temp_folder.h"
-#include "util/OfflineJoinTemplate.h"
 
 // Which conference-control servers a join can use without the management server, and in which order.
 

@@ -2,6 +2,7 @@
 
 #include <thread>
 
+#include "msgcenter/EngineEvent.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "nmxadaptor/NMXNotifyAdaptor.h"
 #include "nmxadaptor/NMXSettings.h"
@@ -11,7 +12,6 @@
 #include "sim/telemetry.h"
 #include "support/application.h"
 #include "support/with_world.h"
-#include "util/EngineEvent.h"
 #include "util/UtEventNotify.h"
 
 namespace {

@@ -19,6 +19,7 @@
 #include "sim/log_capture.h"
 #include "sim/world.h"
 #include "support/temp_folder.h"
+#include "util/Settings.h"
 
 namespace {
 
@@ -90,8 +91,7 @@ TEST(Start, CountsAsFirstUntilItHasSucceeded) {
     EXPECT_EQ(service.InitParam(&param), SDKERR_SUCCESS);
     EXPECT_EQ(log.Count("build at version"), 2u);
     EXPECT_EQ(service.GetConfState(), state);
-    EXPECT_EQ(ModuleInitializer::GetInstance().GetAppVersion(), "")
-        << "left out, and everything else goes on";
+    EXPECT_EQ(GetSettings().appVersion, "") << "left out, and everything else goes on";
 }
 
 TEST(Start, AfterTheEndEveryCallReturnsAtOnce) {
@@ -235,13 +235,13 @@ TEST(ModuleInitializer, TheUsersChoiceAboutLogsHoldsOverDefaults) {
     ModuleInitializer& module = ModuleInitializer::GetInstance();
     RunOnLogic("test", [&] {
         module.SetUploadKeyLog(1, 0);
-        EXPECT_TRUE(module.IsKeyLogUploaded());
+        EXPECT_TRUE(GetSettings().isKeyLogUploaded);
         module.SetUploadAudioFrequency(1, 0);
         module.SetUploadKeyLog(0, 1);
-        EXPECT_FALSE(module.IsKeyLogUploaded());
-        EXPECT_EQ(module.GetUploadAudioFrequency(), 0u);
+        EXPECT_FALSE(GetSettings().isKeyLogUploaded);
+        EXPECT_EQ(GetSettings().uploadAudioFrequency, 0u);
         module.SetUploadKeyLog(1, 0);
-        EXPECT_FALSE(module.IsKeyLogUploaded());
+        EXPECT_FALSE(GetSettings().isKeyLogUploaded);
     });
 }
 

@@ -18,23 +18,6 @@
 #include "util/UtContext.h"
 #include "util/UtSend.h"
 
-// The program's own answers come before the library's.
-namespace {
-std::optional<UtContext::Conf> g_conf;
-std::string g_mainConfId;
-UtContext::Account g_account;
-}  // namespace
-
-std::optional<UtContext::Conf> UtContext::CurrentConf() {
-    return g_conf;
-}
-std::string UtContext::MainConfId() {
-    return g_mainConfId;
-}
-UtContext::Account UtContext::Login() {
-    return g_account;
-}
-
 namespace {
 
 using namespace std::chrono_literals;
@@ -42,6 +25,18 @@ using testing::HasSubstr;
 using testing::IsEmpty;
 using testing::Not;
 using testing::SizeIs;
+
+/// The rest of the library, as these tests want it.
+struct Context : UtContext {
+    std::optional<Conf> conf;
+    std::string mainConfId;
+    Account account;
+
+    Context() { Set(*this); }
+    std::optional<Conf> CurrentConf() const override { return conf; }
+    std::string MainConfId() const override { return mainConfId; }
+    Account Login() const override { return account; }
+} g_context;
 
 sim::UserTrack TheEvent() {
     const auto tracks = sim::UserTracks();
@@ -180,11 +175,11 @@ TEST(UsageEvents, SayNothingWithoutNeed) {
 }
 
 TEST(UsageEvents, BelongToTheCurrentConference) {
-    g_conf = UtContext::Conf{.confId = "c", .breakoutId = "", .mainConfId = ""};
+    g_context.conf = UtContext::Conf{.confId = "c", .breakoutId = "", .mainConfId = ""};
     UtEventNotify::AddUtEventPreLeave("old", 0);
     EXPECT_THAT(TheEvent().args, HasSubstr(R"("breakoutId":"","confId":"c",)"));
 
-    g_conf = UtContext::Conf{.confId = "sub", .breakoutId = "b1", .mainConfId = "main"};
+    g_context.conf = UtContext::Conf{.confId = "sub", .breakoutId = "b1", .mainConfId = "main"};
     UtEventNotify::AddUtEventPreLeave("old", 0);
     EXPECT_EQ(
         TheEvent().args,
@@ -198,7 +193,7 @@ TEST(UsageEvents, BelongToTheCurrentConference) {
 }
 
 TEST(UsageEvents, OfABreakoutConferenceAreTheMainOnes) {
-    g_mainConfId = "main";
+    g_context.mainConfId = "main";
     UtEventNotify::SetConfId("sub");
     EXPECT_EQ(UtEventNotify::State().confId, "main");
     EXPECT_EQ(UtEventNotify::State().subConfId, "sub");
@@ -312,7 +307,7 @@ TEST(UsageEvents, OfABookingDescribeTheNewestRequest) {
     EXPECT_THAT(anonymous, Not(HasSubstr("attendeeThirdAccounts")));
     EXPECT_THAT(anonymous, Not(HasSubstr("s3cret")));
 
-    g_account = {.appUserId = "abc", .appId = "app"};
+    g_context.account = {.appUserId = "abc", .appId = "app"};
     UtEventNotify::AddUtEventBookConf(0, "c", 2, 2, 0);
     const Json::Value body = BodyOf(TheEvent());
     EXPECT_EQ(body["thirdAccount"], "***");
@@ -322,7 +317,7 @@ TEST(UsageEvents, OfABookingDescribeTheNewestRequest) {
 }
 
 TEST(UsageEvents, LeaveAttendeesOutRatherThanGetLost) {
-    g_account = {.appUserId = "", .appId = "app"};
+    g_context.account = {.appUserId = "", .appId = "app"};
     std::vector<tagQvoAttendeeInfo> attendees(100);
     for (auto& attendee : attendees) memset(attendee.thirdAccount, 'x', sizeof attendee.thirdAccount - 1);
     tagQvoCreateConfInfo info{};

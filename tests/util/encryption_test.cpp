@@ -5,13 +5,13 @@
 
 #include "msgcenter/MsgMainThreadMgr.h"
 #include "msgcenter/UIDispatcher.h"
+#include "nmxadaptor/AudioChipEncryptUtil.h"
+#include "nmxadaptor/E2EEUtil.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "nmxadaptor/NMXFrameObservers.h"
 #include "qvo/capi/init.h"
 #include "support/crypt_library.h"
-#include "util/AudioChipEncryptUtil.h"
 #include "util/Copy.h"
-#include "util/E2EEUtil.h"
 
 namespace {
 

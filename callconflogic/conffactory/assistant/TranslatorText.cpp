@@ -4,10 +4,10 @@
 
 #include "confctrl/CurrentConf.h"
 #include "conffactory/assistant/ServiceLink.h"
+#include "msgcenter/HttpUtil.h"
 #include "oko_confctrl/server_operations.h"
 #include "qvo_utils/public_util.h"
 #include "util/Copy.h"
-#include "util/HttpUtil.h"
 #include "util/Log.h"
 #include "util/PublicUtil.h"
 

@@ -1,6 +1,5 @@
 // What others share over the auxiliary stream, and what of it the user watches.
 
-#include "ModuleInitializer.h"
 #include "confctrl/ConfMemberManager.h"
 #include "confctrl/ParticipantUserHelper.h"
 #include "conffactory/IConfFactory.h"
@@ -18,6 +17,7 @@
 #include "qvo/sdk/quality_records.h"
 #include "qvo/sdk/share_callbacks.h"
 #include "util/LogValues.h"
+#include "util/Settings.h"
 #include "util/UtEventNotify.h"
 
 using namespace sorvik::nmx;
@@ -206,8 +206,7 @@ void This::NotifyUIRecvShare(uint64_t userNo) {
 
 void This::HandleRecvShareTimerOutNotify() {
     const EngineId sharer = m_auxNotifyMap.empty() ? EngineId() : m_auxNotifyMap.begin()->first;
-    UtEventNotify::AddUtEventRecvShareTimeout(m_confId, IsInDataConf(), sharer,
-                                              ModuleInitializer::GetInstance().GetLocalIp());
+    UtEventNotify::AddUtEventRecvShareTimeout(m_confId, IsInDataConf(), sharer, GetSettings().localIp);
 }
 
 void This::HandleWatchingUserStartShare(const AuxWatchedUser& user) {

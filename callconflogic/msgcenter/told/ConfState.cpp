@@ -3,7 +3,6 @@
 
 #include "confctrl/CurrentConf.h"
 #include "confctrl/IConference.h"
-#include "confctrl/RawDataCallback.h"
 #include "conffactory/AuxDataConfMang.h"
 #include "conffactory/IConfFactory.h"
 #include "conffactory/share/AuxCall.h"

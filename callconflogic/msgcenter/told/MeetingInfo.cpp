@@ -3,9 +3,9 @@
 #include "msgcenter/told/Told.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "sdkimpl/ConflogicDataConvert.h"
-#include "util/AudioChipEncryptUtil.h"
 #include "util/DataConvert.h"
 #include "util/OwnedRecord.h"
+#include "util/Settings.h"
 #include "util/UtEventNotify.h"
 
 // The meeting's information, which the application gets as a whole. Three sources know parts of it: the
@@ -159,7 +159,7 @@ void Lay(const tagQvoSignatureInfo& join, Info& info) {
     info.endTime = TimeOf(join.endTime);
     info.mediaType = IsVideoMediaType(join.mediaType);
     info.selfConfRole = join.role;
-    info.isChipEncrypt = join.isSupportE2E != 0 && AudioChipEncryptUtil::GetInstance().IsEnabled();
+    info.isChipEncrypt = join.isSupportE2E != 0 && GetSettings().isChipEncryptOn;
 }
 
 void Lay(const tagQvoCreateConfResult& conf, Info& info) {

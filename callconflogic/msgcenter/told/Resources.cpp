@@ -8,8 +8,8 @@
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_os_adapter/vesk.h"
 #include "qvo/private_records.h"
-#include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "util/OwnedRecord.h"
+#include "util/Settings.h"
 #include "util/UtEventNotify.h"
 
 // What the computer has left: measured all the time, and told when the application has asked for a warning.
@@ -106,7 +106,7 @@ bool IsProcessorSlow(const Sample& average, int32_t threshold) {
     const auto slowest = static_cast<int16_t>(threshold);
     const auto percent = static_cast<int16_t>(threshold >> 16);
     if (slowest <= 0) return false;
-    const double standard = ConfSDKInterfaceImpl::GetProcessor().gigahertz;
+    const double standard = GetSettings().processor.gigahertz;
     return average[SPEED] * 1000 < slowest ||
            (percent > 0 && percent <= 100 && average[SPEED] < standard * percent / 100);
 }
@@ -183,7 +183,7 @@ tagResourceUsageInfo CallbackToQvosdkHelper::GetResourceUsage(tagResourceUsageIn
     } else {
         sample = type == RESOURCE_USAGE_AVERAGE ? Measured().Average() : Measured().Newest();
     }
-    const auto processor = ConfSDKInterfaceImpl::GetProcessor();
+    const auto processor = GetSettings().processor;
     tagResourceUsageInfo usage{};
     usage.coreCount = processor.coreCount;
     usage.cpuCurFrequence = static_cast<float>(sample[SPEED]);

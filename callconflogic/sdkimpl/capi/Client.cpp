@@ -6,6 +6,7 @@
 #include "sdkimpl/ApiCall.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "util/Bounded.h"
+#include "util/Settings.h"
 
 using Impl = ConfSDKInterfaceImpl;
 
@@ -95,7 +96,10 @@ int qvo_conf_get_conf_extend_config(tagQvoConfExtendConfig* extendConfig) {
     QVO_REQUIRE(extendConfig);
     LOG(Info) << "maxBitrateValue:" << extendConfig->maxBitrateValue
               << ", enableDetectMaxBWE:" << extendConfig->enableDetectMaxBWE;
-    const int result = RunApi([&] { return Impl::GetConfExtendConfig(*extendConfig); });
+    const int result = RunApi([&] {
+        *extendConfig = GetSettings().extendConfig;
+        return SDKERR_SUCCESS;
+    });
     LOG(Info) << "res: " << result;
     return result;
 }

@@ -2,11 +2,11 @@
 
 #include <json/json.h>
 
+#include "nmxadaptor/AudioChipEncryptUtil.h"
 #include "oko_commonlib/zip.h"
 #include "sdkimpl/ApiCall.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sdkimpl/Watchdog.h"
-#include "util/AudioChipEncryptUtil.h"
 #include "util/Bounded.h"
 #include "util/Path.h"
 

@@ -14,9 +14,6 @@ using Told = qvoconflogic::CallbackToQvosdkHelper;
 
 namespace {
 
-/// From the start of a quick join until the conference is left.
-bool g_isAnonymousQuickJoin = false;
-
 void Claim(JoinOrigin origin) {
     Told::GetJoinProgress().origin = origin;
     JoinOutcome::GetInstance().Begin();
@@ -25,7 +22,7 @@ void Claim(JoinOrigin origin) {
 /// These joins promise the application an outcome: a failed start is one, and clears the way for the next.
 int ReportIfRefused(int result) {
     if (result == SDKERR_SUCCESS) return result;
-    g_isAnonymousQuickJoin = false;
+    AnonymousJoinConf::GetInstance().isQuickJoin = false;
     Told::OnJoinConfFailed(result);
     return SDKERR_SUCCESS;
 }
@@ -41,14 +38,6 @@ void ConfigProxyParam(const auto& joinInfo, std::source_location where = std::so
 }
 
 }  // namespace
-
-bool ConfSDKInterfaceImpl::IsAnonymousQuickJoin() {
-    return g_isAnonymousQuickJoin;
-}
-
-void ConfSDKInterfaceImpl::ClearJoinFlags() {
-    g_isAnonymousQuickJoin = false;
-}
 
 // ---- By the conference's id ----
 
@@ -66,7 +55,7 @@ int ConfSDKInterfaceImpl::AnonymousEnterConfWithConfId(const tagQvoAnonymousConf
 
 int ConfSDKInterfaceImpl::AnonymousQuickEnterConf(const tagQvoAnonymousConfInfo* info) {
     if (IsElsewhere()) return SDKERR_CONF_EXIST;
-    g_isAnonymousQuickJoin = true;
+    AnonymousJoinConf::GetInstance().isQuickJoin = true;
     LOG(Info) << "start";
     ConfJoinJudgement::GetInstance().CleanCache();
     ConfigProxyParam(*info);

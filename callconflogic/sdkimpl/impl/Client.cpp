@@ -5,6 +5,7 @@
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/OfflineJoin.h"
 #include "devicemgr/DeviceManager.h"
+#include "msgcenter/HttpUtil.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_cfg.h"
 #include "oko_confctrl/attendee_operations.h"
@@ -12,16 +13,10 @@
 #include "sdkimpl/WithConf.h"
 #include "sipreg/SipRegister.h"
 #include "util/Copy.h"
-#include "util/HttpUtil.h"
 #include "util/LogValues.h"
 #include "util/PublicUtil.h"
+#include "util/Settings.h"
 #include "util/UtEventNotify.h"
-
-namespace {
-
-ConfSDKInterfaceImpl::Processor g_processor;
-
-}  // namespace
 
 // ---- The application ----
 
@@ -134,14 +129,10 @@ void ConfSDKInterfaceImpl::DeployDataDotFeq() {
 void ConfSDKInterfaceImpl::SetCpuAndPcInfo(const tagQvoCpuAndPcParam& info) {
     if (info.coreCount != 0) {
         constexpr float kMegahertz = 1000;
-        g_processor = {info.coreCount, static_cast<float>(info.uiCpuFrequency) / kMegahertz};
+        GetSettings().processor = {info.coreCount, static_cast<float>(info.uiCpuFrequency) / kMegahertz};
         LOG(Info) << "coreCount: " << info.coreCount << "uiCpuFrequency: " << info.uiCpuFrequency;
     }
     NMXAdaptor::SetCpuAndPcInfo(info);
-}
-
-ConfSDKInterfaceImpl::Processor ConfSDKInterfaceImpl::GetProcessor() {
-    return g_processor;
 }
 
 void ConfSDKInterfaceImpl::SetPerformanceIndicatorInfo(const tagGlobalPerformanceIndicatorInfo& info) {

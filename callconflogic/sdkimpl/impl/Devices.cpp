@@ -3,7 +3,6 @@
 #include "devicemgr/DeviceManager.h"
 
 #include "CallConfController.h"
-#include "ModuleInitializer.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/ConfEventNotifier.h"
 #include "nmx_sdk/frames.h"
@@ -14,6 +13,7 @@
 #include "sdkimpl/WithConf.h"
 #include "util/LogValues.h"
 #include "util/PublicUtil.h"
+#include "util/Settings.h"
 #include "util/UtEventNotify.h"
 
 namespace {
@@ -296,7 +296,6 @@ uint32_t ConfSDKInterfaceImpl::GetVideoPreviewState() {
 
 int ConfSDKInterfaceImpl::MediasetExternalCapture(uint32_t enable) {
     LOG(Info) << "start, enable: " << enable;
-    ModuleInitializer::GetInstance().externalCapture.video = enable;
     const tagSDKERR result = Devices().SetExternalVideoCapture(enable != 0);
     return GetConfFactory()->IsInConf() ? result : tagSDKERR{SDKERR_SUCCESS};
 }
@@ -336,9 +335,6 @@ int ConfSDKInterfaceImpl::MediasetExtCaptureInput(const tagQvoVideoFrameType* fr
 int ConfSDKInterfaceImpl::MediasetExternalAudioCapture(uint32_t enable, uint32_t sampleRate,
                                                        uint32_t channels) {
     LOG(Info) << "enable: " << enable;
-    auto& capture = ModuleInitializer::GetInstance().externalCapture;
-    capture.audio = enable;
-    capture.audioParams[0] = sampleRate;
-    capture.audioParams[1] = channels;
+    GetSettings().externalAudio = {enable, sampleRate, channels};
     return SDKERR_SUCCESS;
 }

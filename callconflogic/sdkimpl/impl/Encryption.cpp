@@ -1,6 +1,6 @@
+#include "nmxadaptor/AudioChipEncryptUtil.h"
+#include "nmxadaptor/E2EEUtil.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
-#include "util/AudioChipEncryptUtil.h"
-#include "util/E2EEUtil.h"
 #include "util/Log.h"
 
 int ConfSDKInterfaceImpl::SetVoipEncDecrFunc(QvoAudioCryptFunc encrypt, QvoAudioCryptFunc decrypt) {

@@ -6,6 +6,7 @@
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/JoinOutcome.h"
 #include "conffactory/OfflineJoin.h"
+#include "conffactory/OfflineJoinTemplate.h"
 #include "msgcenter/MsgCenter.h"
 #include "qvo/capi/join_notify_records.h"
 #include "qvo/login_events.h"
@@ -14,7 +15,6 @@
 #include "sipreg/SipRegister.h"
 #include "util/Copy.h"
 #include "util/LogValues.h"
-#include "util/OfflineJoinTemplate.h"
 
 using Told = qvoconflogic::CallbackToQvosdkHelper;
 

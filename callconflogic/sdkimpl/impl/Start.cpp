@@ -18,6 +18,7 @@
 #include "util/Copy.h"
 #include "util/Path.h"
 #include "util/PublicUtil.h"
+#include "util/Settings.h"
 #include "util/TimedStep.h"
 #include "util/UtEventNotify.h"
 #include "wakeupadapter/WakeupAdaptor.h"
@@ -174,7 +175,7 @@ int ConfSDKInterfaceImpl::SetWakeupModelPath(const char* path) {
     if (!path || !*path || strcmp(path, kept) == 0) return SDKERR_FAILED;
     CopyText(kept, path);
     LOG(Info) << "begin init";
-    const tagSDKERR result = WakeupAdaptor::WakeupInit(ModuleInitializer::GetInstance().GetLogPath(), path);
+    const tagSDKERR result = WakeupAdaptor::WakeupInit(GetSettings().logPath, path);
     LOG(Info) << "end init";
     return result;
 }

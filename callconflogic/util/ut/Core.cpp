@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "nmxadaptor/NMXAdaptor.h"
 #include "oko_cfg.h"
 #include "oko_confctrl/event_payloads.h"
 #include "oko_track.h"
@@ -53,6 +52,18 @@ UtState& UtEventNotify::State() {
     return state;
 }
 
+static const UtContext*& TheContext() {
+    static const auto& none = *new UtContext;
+    static const UtContext* context = &none;
+    return context;
+}
+const UtContext& UtContext::Get() {
+    return *TheContext();
+}
+void UtContext::Set(const UtContext& context) {
+    TheContext() = &context;
+}
+
 // ---- Roads ----
 
 int UtEventNotify::AddUtEvent(UtText eventName, int32_t result, UtText confId, const std::string& body) {
@@ -87,7 +98,7 @@ void UtEventNotify::AddConfIdAndBreakoutIdForParam(UtText eventName, Json::Value
         LOG(Info) << "enter add confId param errror";
         return;
     }
-    const std::optional<UtContext::Conf> conf = UtContext::CurrentConf();
+    const std::optional<UtContext::Conf> conf = UtContext::Get().CurrentConf();
     if (!conf || conf->confId.empty()) return;  // it is being joined, and has no id yet
     const bool isInBreakout = !conf->mainConfId.empty();
     body["confId"] = isInBreakout ? conf->mainConfId : conf->confId;
@@ -99,7 +110,7 @@ void UtEventNotify::AddConfIdAndBreakoutIdForParam(UtText eventName, Json::Value
 }
 
 std::string UtEventNotify::AddConfIdAndBreakoutIdForString(UtText eventName, const std::string& body) {
-    if (!UtContext::CurrentConf()) {
+    if (!UtContext::Get().CurrentConf()) {
         LOG(Info) << "not in conf";
         return body;
     }
@@ -137,14 +148,14 @@ const char* UtEventNotify::GetJoinConfServerTypeStr() {
 
 void UtEventNotify::SetConfId(const std::string& confId) {
     UtState& state = State();
-    const std::string mainConfId = UtContext::MainConfId();
+    const std::string mainConfId = UtContext::Get().MainConfId();
     const bool isBreakout = !confId.empty() && !mainConfId.empty() && confId != mainConfId;
     state.confId = isBreakout ? mainConfId : confId;
     state.subConfId = isBreakout ? confId : std::string();
     state.tmmbrAtMax.clear();
     track_set_confid(state.confId.c_str());
     MediaTrack_SetConfId(confId.c_str());
-    NMXAdaptor::RtcSetConfId(state.confId, state.subConfId);
+    UtContext::Get().SetConfId(state.confId, state.subConfId);
 }
 
 int UtEventNotify::SetConfInfoParam(UtText first, UtText second) {

@@ -1,6 +1,6 @@
-#include "devicemgr/DeviceManager.h"
 #include "nmxadaptor/MediaRecords.h"
 #include "qvo/capi/data_records.h"
+#include "util/UtContext.h"
 #include "util/UtSend.h"
 
 // Devices, pictures and sound, and what they are set to.
@@ -24,9 +24,8 @@ int SendDeviceOperation(const char* event, int32_t errorCode, int32_t deviceCoun
 }
 
 int SendPrompt(const char* event, UtText playId) {
-    return UtSend(
-        Instant(event),
-        {ConfId(), {"language", DeviceManager::GetInstance().GetLocalLanguage()}, {"playId", playId}});
+    return UtSend(Instant(event),
+                  {ConfId(), {"language", UtContext::Get().MediaDevices().language}, {"playId", playId}});
 }
 
 }  // namespace

@@ -1,4 +1,3 @@
-#include "nmxadaptor/NMXAdaptor.h"
 #include "oko_cfg.h"
 #include "oko_confctrl/join_payloads.h"
 #include "oko_track.h"
@@ -71,8 +70,8 @@ int UtEventNotify::AddUtEventGetConfAuthInfo(int32_t result, const tagCONFCTRL_S
 
 int UtEventNotify::AddUtEventJoinConf(int32_t result, UtText reason) {
     UtState& state = State();
-    const UtContext::Devices devices = UtContext::MediaDevices();
-    const UtContext::Share share = UtContext::Sharing();
+    const UtContext::Devices devices = UtContext::Get().MediaDevices();
+    const UtContext::Share share = UtContext::Get().Sharing();
     const bool isById = state.joinConfType == UT_JOIN_BY_ID;
     const bool mayProject = isById || state.joinConfType == UT_JOIN_ACCEPT;
     const bool isCreated = state.joinConfType == UT_JOIN_CREATE || state.joinConfType == UT_JOIN_CREATE_P2P;
@@ -90,7 +89,7 @@ int UtEventNotify::AddUtEventJoinConf(int32_t result, UtText reason) {
                              {"cameraState", Flag(devices.isCameraOpen)},
                              IsWebinar(),
                              {"isNmxSimuInterpret", state.isNmxSimuInterpret},
-                             {"firewallMode", UtContext::MediaNetwork().currentMode},
+                             {"firewallMode", UtContext::Get().MediaNetwork().currentMode},
                              {"joinStatus", state.joinStatus},
                              {"confCorpId", state.confCorpId},
                              {"accountCorpId", state.accountCorpId},
@@ -134,7 +133,7 @@ int UtEventNotify::AddUtEventJoinConfLocal(UtText confId, int32_t joinType, cons
          {"reason", "onkeyjoinconf receive call end:\"SS280000F114L932[00000] No Response From Network\""},
          PingFigures(ping),
          IsWebinar(),
-         {"isAuxMultiShare", Flag(UtContext::Sharing().isAuxMultiShare)}});
+         {"isAuxMultiShare", Flag(UtContext::Get().Sharing().isAuxMultiShare)}});
 }
 
 int UtEventNotify::AddUtEventJoinConfByCache(UtText confId, uint32_t joinType) {
@@ -165,7 +164,7 @@ int UtEventNotify::FinishUtEventJoinConfRemote(const UtJoinConfRemote& conf) {
                    {"mediaType", conf.mediaType},
                    {"isOfflineJoin", state.isOfflineJoin},
                    {"enableCamera2UI", flags.values[PublicUtil::InitParamFlags::kCamera2]},
-                   {"enableCamera2Config", Flag(NMXAdaptor::GetEnableCamera2())},
+                   {"enableCamera2Config", Flag(UtContext::Get().MediaDevices().isCamera2Enabled)},
                    AccountKeys(),
                    {"isChipEncrypt", Flag(conf.isChipEncrypt)},
                    {"isAuxMultiShare", conf.isAuxMultiShare},
@@ -204,7 +203,7 @@ int UtEventNotify::FinishUtEventSelfInMeetingResult(int32_t result,
 }
 
 int UtEventNotify::AddUtEventLeaveConf(UtText confId, int32_t leaveMode, int32_t serverType, int32_t reason) {
-    const UtContext::Network network = UtContext::MediaNetwork();
+    const UtContext::Network network = UtContext::Get().MediaNetwork();
     const int sent = UtSend(Direct("ut_event_sdk_leave_conf", 0),
                             {{"confId", confId},
                              {"leaveMode", leaveMode},
@@ -216,7 +215,7 @@ int UtEventNotify::AddUtEventLeaveConf(UtText confId, int32_t leaveMode, int32_t
                              {"confDuration", GetJoinConfElapsedTime()},
                              {"reason", reason},
                              {"sdpMediaAddr", network.mediaIp},
-                             {"recvCheckErrDataNum", NMXAdaptor::GetRecvCheckErrDataNum()},
+                             {"recvCheckErrDataNum", UtContext::Get().RecvCheckErrDataNum()},
                              {"confRunningMode", OkoGetGlobalInt32CfgWithDefVal(kCfgConfRunningMode, 0)},
                              ConfKeys(),
                              AccountKeys()});

@@ -140,7 +140,7 @@ int SendBooking(const Event& event, int32_t result, const Request& request, Fiel
 
 /// A conference that is being created.
 Field Creation(int32_t result, const tagQvoCreateConfInfo& info) {
-    const UtContext::Devices devices = UtContext::MediaDevices();
+    const UtContext::Devices devices = UtContext::Get().MediaDevices();
     const bool isVideo = PublicUtil::IsVideoMediaType(static_cast<uint8_t>(info.mediaType));
     return Field(Body({{"mediaType", info.mediaType},
                        Subject(info.subject),
@@ -319,7 +319,7 @@ int UtEventNotify::AddUtEventNmxP2pConf(int32_t event, int32_t result, int32_t r
                    {"event", event},
                    ConfId(),
                    {"type", State().joinConfType},
-                   {"cameraState", Flag(UtContext::MediaDevices().isCameraOpen)},
+                   {"cameraState", Flag(UtContext::Get().MediaDevices().isCameraOpen)},
                    {"confCorpId", State().confCorpId},
                    {"accountCorpId", State().accountCorpId}});
 }

@@ -1,4 +1,3 @@
-#include "nmxadaptor/NMXAdaptor.h"
 #include "util/UtSend.h"
 
 // The network around a conference: its servers, proxies and ways for media.

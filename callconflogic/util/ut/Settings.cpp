@@ -1,4 +1,3 @@
-#include "devicemgr/DeviceManager.h"
 #include "qvo/capi/media_records.h"
 #include "util/Copy.h"
 #include "util/UtSend.h"

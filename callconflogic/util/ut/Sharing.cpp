@@ -1,5 +1,3 @@
-#include "nmx_sdk/stats.h"
-#include "nmxadaptor/NMXAdaptor.h"
 #include "oko_cfg.h"
 #include "qvo/capi/data_records.h"
 #include "util/Copy.h"
@@ -45,8 +43,8 @@ std::string MaskedIp(UtText localIp) {
 }
 
 Field SystemInfo() {
-    sorvik::nmx::tagGlobalSysInfo info{};
-    if (UtEventNotify::State().joinConfServerType == kNmx) NMXAdaptor::GetSystemInfo(&info);
+    const bool isNmx = UtEventNotify::State().joinConfServerType == kNmx;
+    const auto info = isNmx ? UtContext::Get().SystemInfo() : sorvik::nmx::tagGlobalSysInfo{};
     return Field(Body({{"deviceCpu", info.deviceCpu},
                        {"deviceCpuSpeed", info.usCurrentCpuSpeed},
                        {"appCpuUsageRatio", info.appCpu},
@@ -66,7 +64,7 @@ Field Received(const UtReceivedShare& share) {
                        {"height", share.height},
                        {"errorCode", share.errorCode},
                        {"timeStamp", share.timeStamp},
-                       {"isAuxMultiShare", Flag(UtContext::Sharing().isAuxMultiShare)},
+                       {"isAuxMultiShare", Flag(UtContext::Get().Sharing().isAuxMultiShare)},
                        {"isSuccess", Flag(share.errorCode == 0)}}));
 }
 
@@ -74,8 +72,8 @@ Field Received(const UtReceivedShare& share) {
 
 int UtEventNotify::AddUtEventDataShare(const UtDataShare& share) {
     constexpr std::string_view kStart = "ut_event_sdk_start_data_share";
-    const UtContext::Share sharing = UtContext::Sharing();
-    const UtContext::Network network = UtContext::MediaNetwork();
+    const UtContext::Share sharing = UtContext::Get().Sharing();
+    const UtContext::Network network = UtContext::Get().MediaNetwork();
     Event event = share.isTimed
                       ? Timed(share.eventName == kStart ? "ut_index_data_share" : "ut_index_data_close_share",
                               share.eventName, share.reason)
@@ -143,7 +141,7 @@ int UtEventNotify::AddUtEventPrepareDataShare(const tagQvoPrepareDataShareInfo& 
 
 int UtEventNotify::AddUtEventShareCaptureFallback() {
     return UtSend(Instant("ut_event_sdk_share_capture_fallback"),
-                  {ConfId(), {"isAux", Flag(UtContext::Sharing().isAux)}});
+                  {ConfId(), {"isAux", Flag(UtContext::Get().Sharing().isAux)}});
 }
 
 int UtEventNotify::AddUtEventSharemodeChange(UtText confId, UtText pid, int32_t shareMode) {
@@ -221,7 +219,7 @@ int UtEventNotify::AddUtEventRecvShareTimeout(UtText confId, bool inDataConf, Ut
                    {"reasonDesc", "time out"},
                    {"sharerPid", sharerPid},
                    {"localIp", MaskedIp(localIp)},
-                   {"isAux", Flag(UtContext::Sharing().isAux)}});
+                   {"isAux", Flag(UtContext::Get().Sharing().isAux)}});
 }
 
 // ---- Remote control and annotation ----

@@ -3,7 +3,6 @@
 
 #include <utility>
 
-#include "confctrl/ParticipantUserHelper.h"
 #include "nmx_sdk/stats.h"
 #include "nmxadaptor/MediaRecords.h"
 #include "oko_confctrl/request_records.h"
@@ -163,7 +162,7 @@ int UtEventNotify::AddUtEventNmxNoStream(uint32_t noStreamSeconds, std::span<con
         addrInfo.append(",use_proxy:").append(probed.useProxy ? "1" : "0");
         addrInfo.append(",result:").append(std::to_string(probed.result)).append("], ");
     }
-    return UtSend(Instant("ut_event_sdk_conf_nmx_no_stream"), {DetectedConf(UtContext::MediaNetwork()),
+    return UtSend(Instant("ut_event_sdk_conf_nmx_no_stream"), {DetectedConf(UtContext::Get().MediaNetwork()),
                                                                {"second", noStreamSeconds},
                                                                {"confMode", GetJoinConfServerTypeStr()},
                                                                {"availabilityDetect", availabilityDetect},
@@ -172,7 +171,7 @@ int UtEventNotify::AddUtEventNmxNoStream(uint32_t noStreamSeconds, std::span<con
 
 int UtEventNotify::AddUtEventConfNoStreamNew(const UtNoStreamDetail& detail,
                                              std::span<const std::string> mediaAddrs) {
-    const UtContext::Network network = UtContext::MediaNetwork();
+    const UtContext::Network network = UtContext::Get().MediaNetwork();
     return UtSend(Instant("ut_event_sdk_conf_no_stream_new"),
                   {DetectedConf(network),
                    {"second", detail.second},
@@ -296,14 +295,12 @@ int UtEventNotify::AddUtEventWatchAux(UtText confId, std::span<const SvcBindDeco
     return SDKERR_SUCCESS;
 }
 
-int UtEventNotify::AddUtEventWatchAttendee(UtText confId,
-                                           std::span<const QVOSDK::tagGeneralWatchItemParam> watches,
+int UtEventNotify::AddUtEventWatchAttendee(UtText confId, std::span<const UtWatch> watches,
                                            int32_t checkResult) {
     Json::Value params(Json::arrayValue);
-    for (const QVOSDK::tagGeneralWatchItemParam& watch : watches) {
-        params.append(Body({{"watchType", static_cast<int32_t>(watch.watchType)},
-                            {"pid", ParticipantUserHelper::GetInstance().GetRtcUserIdByUserId(watch.userId)},
-                            {"resolution", static_cast<int32_t>(watch.resolutionLevel)}}));
+    for (const UtWatch& watch : watches) {
+        params.append(
+            Body({{"watchType", watch.watchType}, {"pid", watch.pid}, {"resolution", watch.resolution}}));
     }
     return UtSend(Instant("ut_event_sdk_watch_attendee"),
                   {{"confId", confId},

@@ -1,4 +1,4 @@
-#include "util/E2EEUtil.h"
+#include "nmxadaptor/E2EEUtil.h"
 
 #include <dlfcn.h>
 
@@ -9,9 +9,9 @@
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/CurrentConf.h"
 #include "msgcenter/UIDispatcher.h"
+#include "nmxadaptor/AudioChipEncryptUtil.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_os_adapter/vesk.h"
-#include "util/AudioChipEncryptUtil.h"
 #include "util/Copy.h"
 
 using QVOSDK::tagMediaFrameBuffer;

@@ -1,4 +1,4 @@
-#include "util/AudioChipEncryptUtil.h"
+#include "nmxadaptor/AudioChipEncryptUtil.h"
 
 #include <atomic>
 #include <cstring>
@@ -9,11 +9,12 @@
 #include <vector>
 
 #include "msgcenter/MsgMainThreadMgr.h"
+#include "nmxadaptor/E2EEUtil.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/server_operations.h"
 #include "qvo/sdk/frame_records.h"
-#include "util/E2EEUtil.h"
 #include "util/Log.h"
+#include "util/Settings.h"
 
 using QVOSDK::tagMediaFrameBuffer;
 
@@ -104,8 +105,6 @@ void Decrypt(tagMediaFrameBuffer* frame) {
 /// The chip is for sound. Videos have the encryption of their transport.
 void Leave(tagMediaFrameBuffer*) {}
 
-std::atomic<bool> g_isEnabled{false};
-
 }  // namespace
 
 AudioChipEncryptUtil& AudioChipEncryptUtil::GetInstance() {
@@ -123,15 +122,16 @@ void AudioChipEncryptUtil::WaitForFormerFunctions() {
 
 uint32_t AudioChipEncryptUtil::EnableChipEncrypt(bool enable) {
     LOG(Info) << "enable:" << enable;
+    std::atomic<bool>& isOn = GetSettings().isChipEncryptOn;
     if (!enable) {
-        if (g_isEnabled.exchange(false)) {
+        if (isOn.exchange(false)) {
             NMXAdaptor::ConfigE2EE({});
             oko_confctrl_enable_chip_encrypt(0);
         }
         Chip::Get().Replace(nullptr, nullptr);
         return 0;
     }
-    if (g_isEnabled) return 0;
+    if (isOn) return 0;
     if (NMXAdaptor::GetE2EEEnable()) {
         LOG(Warn) << "E2EE is alreadyEnabled";
         return 1;
@@ -143,10 +143,10 @@ uint32_t AudioChipEncryptUtil::EnableChipEncrypt(bool enable) {
         NMXAdaptor::ConfigE2EE({});
         return 1;
     }
-    g_isEnabled = true;
+    isOn = true;
     return 0;
 }
 
 bool AudioChipEncryptUtil::IsEnabled() {
-    return g_isEnabled;
+    return GetSettings().isChipEncryptOn;
 }

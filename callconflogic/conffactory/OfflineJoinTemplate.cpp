@@ -1,4 +1,4 @@
-#include "util/OfflineJoinTemplate.h"
+#include "conffactory/OfflineJoinTemplate.h"
 
 #include <algorithm>
 #include <optional>

@@ -1,4 +1,4 @@
-#include "util/HttpUtil.h"
+#include "msgcenter/HttpUtil.h"
 
 #include <algorithm>
 #include <fstream>

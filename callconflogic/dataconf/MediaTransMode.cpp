@@ -1,12 +1,10 @@
-// Over which transport media travels: the company's wish, what was detected, and whether the client may act
-// on it.
+#include "dataconf/MediaTransMode.h"
 
 #include <cstdlib>
 
 #include "dataconf/DataLogicManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "nmxadaptor/NMXAdaptor.h"
-#include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "util/Log.h"
 
 namespace {
@@ -21,27 +19,24 @@ struct {
     uint8_t version = 0;
 } g_mode;
 
-tagQvoConfExtendConfig g_extendConfig{};
-
 uint32_t ModeOf(const std::string& text) {
     return text == "auto" ? MODE_AUTO : text == "tcp" ? MODE_TCP : text == "udp" ? MODE_UDP : MODE_NONE;
 }
 
 void Save(const std::string& text, uint32_t setType) {
-    using Impl = ConfSDKInterfaceImpl;
     const uint32_t mode = ModeOf(text);
     switch (setType) {
-        case Impl::kMediaTransEnterprise:
+        case MediaTransMode::kEnterprise:
             g_mode.enterprise = mode;
             if (mode >= MODE_TCP && g_mode.detectSetting == MODE_NONE) g_mode.detectSetting = MODE_UDP;
             break;
-        case Impl::kMediaTransDetectSetting:
+        case MediaTransMode::kDetectSetting:
             g_mode.detectSetting = mode;
             break;
-        case Impl::kMediaTransDetected:
+        case MediaTransMode::kDetected:
             g_mode.detected = g_mode.detectSetting = mode;
             break;
-        case Impl::kMediaTransVersion:
+        case MediaTransMode::kVersion:
             g_mode.version = static_cast<uint8_t>(strtoul(text.c_str(), nullptr, 10));
             break;
         default:
@@ -65,33 +60,21 @@ void ReportDetected() {
 
 }  // namespace
 
-void ConfSDKInterfaceImpl::SetMediaTransMode(const std::string& mode, uint32_t setType) {
+void MediaTransMode::Set(const std::string& mode, uint32_t setType) {
     LOG(Info) << "mediaTransMode: " << mode << ", type: " << setType
               << ", tcp2UdpVersionCfg: " << g_mode.version;
-    const bool askEngine =
-        setType == kMediaTransDetectSetting || (setType == kMediaTransDetected && mode.empty());
+    const bool askEngine = setType == kDetectSetting || (setType == kDetected && mode.empty());
     const auto engineUsesTcp = [] {
-        return strtol(NMXAdaptor::RtcGetMediaTransMode(kMediaTransVersion).c_str(), nullptr, 10) == 1;
+        return strtol(NMXAdaptor::RtcGetMediaTransMode(kVersion).c_str(), nullptr, 10) == 1;
     };
     const std::string newMode = !askEngine ? mode : engineUsesTcp() ? "tcp" : "udp";
     Save(newMode, setType);
     NMXAdaptor::SetMediaTransMode(newMode, setType);
-    DataLogicManager::GetInstance().SetMediaTransMode(GetMediaTransMode(), setType);
-    if (setType == kMediaTransDetected) ReportDetected();
+    DataLogicManager::GetInstance().SetMediaTransMode(Get(), setType);
+    if (setType == kDetected) ReportDetected();
 }
 
-uint32_t ConfSDKInterfaceImpl::GetMediaTransMode() {
+uint32_t MediaTransMode::Get() {
     return g_mode.enterprise | g_mode.detectSetting << 4 | g_mode.detected << 8 |
            uint32_t{g_mode.version} << 12;
-}
-
-void ConfSDKInterfaceImpl::SetConfExtendConfig(const tagQvoConfExtendConfig& config) {
-    LOG(Info) << "maxBitrateValue: " << config.maxBitrateValue
-              << ", enableDetectMaxBWE: " << config.enableDetectMaxBWE;
-    g_extendConfig = config;
-}
-
-int ConfSDKInterfaceImpl::GetConfExtendConfig(tagQvoConfExtendConfig& config) {
-    config = g_extendConfig;
-    return SDKERR_SUCCESS;
 }

@@ -1,0 +1,76 @@
+#include "process/UsageContext.h"
+
+#include "confctrl/ConfInfoRecord.h"
+#include "confctrl/ConfMemberManager.h"
+#include "confctrl/CurrentConf.h"
+#include "confctrl/DetectUtils.h"
+#include "conffactory/AuxDataConfMang.h"
+#include "devicemgr/DeviceManager.h"
+#include "nmxadaptor/NMXAdaptor.h"
+#include "sipreg/SipRegister.h"
+#include "util/Copy.h"
+#include "util/UtContext.h"
+
+namespace {
+
+class UsageContext : public UtContext {
+    std::optional<Conf> CurrentConf() const override {
+        const ConfInfoRecord* conf = ::CurrentConf();
+        if (conf == nullptr) return {};
+        const ConfStatus& status = conf->confStatus;
+        return Conf{.confId = status.confId,
+                    .breakoutId = status.confText16,
+                    .mainConfId = status.isBreakoutSubConf ? MainConfId() : std::string()};
+    }
+
+    std::string MainConfId() const override { return ConfMemberManager::GetMainConfId(); }
+
+    Account Login() const override {
+        const SipRegister& login = SipRegister::GetInstance();
+        return {.appUserId = login.GetAppUserId(), .appId = login.GetAppId()};
+    }
+
+    Devices MediaDevices() const override {
+        const DeviceManager& devices = DeviceManager::GetInstance();
+        return {.isMicOpen = devices.m_micDetail.IsOpen(),
+                .isCameraOpen = devices.m_camDetail.IsOpen(),
+                .isCamera2Enabled = NMXAdaptor::GetEnableCamera2(),
+                .audioVqeMode = devices.m_userDeviceConfig.audioVqeModel,
+                .upAudioTnr = devices.m_userDeviceConfig.audioTnr,
+                .language = devices.GetLocalLanguage()};
+    }
+
+    Share Sharing() const override {
+        AuxDataConfMang& share = AuxDataConfMang::GetInstance();
+        return {.isAux = share.IsAuxShareMode(), .isAuxMultiShare = share.IsAuxMultiShare()};
+    }
+
+    Network MediaNetwork() const override {
+        const DetectUtils& detect = DetectUtils::GetInstance();
+        Network network{.currentMode = static_cast<int32_t>(detect.GetMediaFireWallMode()),
+                        .mediaIp = detect.GetMediaIp(),
+                        .msAddr = detect.GetMsAddr(),
+                        .sbcAddress = SipRegister::GetInstance().GetSbcInfo()};
+        COPY_FIELDS(network, detect.GetConf(), confId, attendeeNum, pid, joinRoomTime, isLinkUnestablish);
+        return network;
+    }
+
+    sorvik::nmx::tagGlobalSysInfo SystemInfo() const override {
+        sorvik::nmx::tagGlobalSysInfo info{};
+        NMXAdaptor::GetSystemInfo(&info);
+        return info;
+    }
+
+    int32_t RecvCheckErrDataNum() const override { return NMXAdaptor::GetRecvCheckErrDataNum(); }
+
+    void SetConfId(const std::string& confId, const std::string& subConfId) const override {
+        NMXAdaptor::RtcSetConfId(confId, subConfId);
+    }
+};
+
+}  // namespace
+
+void ConnectUsageEvents() {
+    static const auto& context = *new UsageContext;
+    UtContext::Set(context);
+}
