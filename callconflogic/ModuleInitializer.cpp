@@ -8,17 +8,20 @@
 #include "devicemgr/DeviceManager.h"
 #include "memorydetect/MemoryDetect.h"
 #include "msgcenter/MsgCenter.h"
+#include "msgcenter/UIDispatcher.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_cfg.h"
 #include "oko_confctrl/confctrl.h"
 #include "oko_os_adapter/vesk.h"
 #include "oko_track.h"
+#include "process/ConfFollower.h"
 #include "process/UsageContext.h"
 #include "qvo/capi/display_records.h"
 #include "qvo/login_events.h"
 #include "qvo_utils/log_business.h"
 #include "qvo_utils/private_manager.h"
 #include "rtcadaptor/RTCAdaptor.h"
+#include "sipreg/SipRegister.h"
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/Path.h"
@@ -56,7 +59,10 @@ ModuleInitializer& ModuleInitializer::GetInstance() {
 }
 
 ModuleInitializer::ModuleInitializer() {
+    UIDispatcher::GetInstance();  // from now on they hear what the others have to say
+    SipRegister::GetInstance();
     ConnectUsageEvents();
+    ConnectFollower();
     GetConfFactory()->Init();
     LOG(Info) << "module initial";
 }

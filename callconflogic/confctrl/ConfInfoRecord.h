@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <cstring>
 #include <optional>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -269,6 +270,7 @@ struct ConfInfoState {
     uint32_t m_isSupportCloudPNR = 0;
     uint32_t m_maxBitrate = 0;
     uint32_t linkUnestablish = 0;
+    std::set<uint32_t> arrivedStreams;  ///< who is watched and seen, by userId
 
     // ---- Recording and live streaming ----
     uint32_t m_isRecord = 0;  ///< the cloud records

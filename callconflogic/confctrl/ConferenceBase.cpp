@@ -15,7 +15,7 @@
 #include "oko_track.h"
 #include "qvo/notifications.h"
 #include "sipreg/AnonymousJoinConf.h"
-#include "sipreg/SipRegister.h"
+#include "sipreg/LoginInfo.h"
 #include "util/Log.h"
 #include "util/PublicUtil.h"
 #include "util/UtEventNotify.h"
@@ -45,7 +45,7 @@ ConferenceBase::ConferenceBase(const ConfEngine& engine)
       m_confMemMgr(std::make_unique<ConfMemberManager>(*this)),
       m_confCtrlMgr(*this) {
     m_confInfo.m_confServerType = engine.serverType;
-    m_confInfo.m_isSupport90P = SipRegister::GetInstance().GetCorpResourceInfo().restrict90P == 0;
+    m_confInfo.m_isSupport90P = GetLoginInfo().corpResource.restrict90P == 0;
     LOG(Info) << "m_confInfo.m_isSupport90P = " << m_confInfo.m_isSupport90P;
 }
 

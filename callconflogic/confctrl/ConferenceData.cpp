@@ -8,12 +8,11 @@
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_cfg.h"
 #include "oko_confctrl/join_payloads.h"
-#include "okowrapper/CallOkoWrapper.h"
 #include "qvo/capi/client_records.h"
 #include "qvo/notifications.h"
 #include "qvo_utils/log_business.h"
 #include "qvo_utils/private_manager.h"
-#include "sipreg/SipRegister.h"
+#include "sipreg/LoginInfo.h"
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/Path.h"
@@ -152,7 +151,7 @@ QVOSDK::tagJoinShareConfParamInfo ConferenceBase::ShareConfParam(
     CopyText(param.shareText6, bigParam.userid);
     CopyText(param.shareText7, bigParam.confText7);
     CopyText(param.shareText8, bigParam.confText8);
-    CopyText(param.selfNumber, CallOkoWrapper::GetSelfBindNumber());
+    CopyText(param.selfNumber, GetLoginInfo().selfBindNumber);
     CopyText(param.shareText9, bigParam.confText10);
     CopyText(param.shareText10, bigParam.confText11);
     CopyText(param.shareText11, bigParam.confText12);
@@ -160,7 +159,7 @@ QVOSDK::tagJoinShareConfParamInfo ConferenceBase::ShareConfParam(
     param.shareValue2 = bigParam.cascadeIdHigh;
     param.shareValue3 = bigParam.cascadeIdLow;
 
-    CopyText(param.stgAddress, CallOkoWrapper::GetStgAddress());
+    CopyText(param.stgAddress, GetLoginInfo().stgAddress);
     CopyText(param.sbcAddress, bigParam.server_address);
     CopyText(param.msAddress, bigParam.msAddress);
     param.firewallMode = kDetected;
@@ -203,19 +202,19 @@ void ConferenceBase::MoveDataConf(const tagCONFCTRL_S_DATACONF_PARAMS& bigParam)
 }
 
 void ConferenceBase::StartJoinData(const tagCONFCTRL_S_DATACONF_PARAMS& bigParam) {
-    SipRegister& login = SipRegister::GetInstance();
+    const LoginInfo& login = GetLoginInfo();
 
     DataConfInfo info;
     info.confCtrlHandle = m_confInfo.callId;
     COPY_FIELDS(info, bigParam, confId, confText2, confText3, confText4, confText5, userid, confText7,
                 confText8, confText10, confText11, confText12, cascadeIdHigh, cascadeIdLow);
-    info.selfBindNumber = CallOkoWrapper::GetSelfBindNumber();
+    info.selfBindNumber = login.selfBindNumber;
     if (bigParam.siteTypeChar) info.siteTypeChar = static_cast<char>(bigParam.siteTypeChar);
     info.userInfoXml = "<UserInfo><UserType>2</UserType></UserInfo>";
     info.confServerType = m_engine.serverType;
     info.isVideoConf = IsVideoConf();
 
-    info.stgAddress = CallOkoWrapper::GetStgAddress();
+    info.stgAddress = login.stgAddress;
     info.sbcAddress = info.sbcAddressList = bigParam.server_address;
     info.sbcdomian = ServerDomain(bigParam);
     info.serverIP = bigParam.msAddress;
@@ -225,12 +224,12 @@ void ConferenceBase::StartJoinData(const tagCONFCTRL_S_DATACONF_PARAMS& bigParam
     info.option = OptionFor(HasNewCodec() && codec != kOldCodec);
 
     info.logPath = path::Join(commonutil::LogBusiness::GetLogPath(), "dataconf");
-    info.shareProgrameType = CallOkoWrapper::GetCorpResourceFlag1();
-    info.limitThreadSwitch = CallOkoWrapper::GetCorpResourceFlag2();
-    info.dataConfParam4 = login.GetDataConfParam4();
-    info.dataConfParam3 = login.GetDataConfParam3();
-    info.disable_D3D9_render = login.GetDataConfParam5();
-    info.disable_increase_share_frame_rate = login.GetDataConfParam6();
+    info.shareProgrameType = login.corpResource.dataConfFlag1;
+    info.limitThreadSwitch = login.corpResource.dataConfFlag2;
+    info.dataConfParam4 = login.param->dataConfParam4;
+    info.dataConfParam3 = login.param->dataConfParam3;
+    info.disable_D3D9_render = login.param->dataConfParam5;
+    info.disable_increase_share_frame_rate = login.param->dataConfParam6;
 
     if (IsNmx()) {
         constexpr uint32_t kShowAnnotatorName = 1;
@@ -243,8 +242,8 @@ void ConferenceBase::StartJoinData(const tagCONFCTRL_S_DATACONF_PARAMS& bigParam
         info.collaborateShare = m_engine.isCollaborating();
         COPY_FIELDS(info, bigParam, server_port_1, server_port_2, server_udp_port, server_tcp_port);
     } else {
-        info.ulEnableDetectHigh = login.GetDataConfParam1();
-        info.ulDetectHighEncodeBitRate = login.GetDataConfParam2();
+        info.ulEnableDetectHigh = login.param->dataConfParam1;
+        info.ulDetectHighEncodeBitRate = login.param->dataConfParam2;
     }
     info.ulDetectHighDecodeBitRate = info.ulDetectHighEncodeBitRate;
 

@@ -9,9 +9,8 @@
 #include "oko_confctrl/operations.h"
 #include "oko_nettools.h"
 #include "oko_track.h"
-#include "okowrapper/CallOkoWrapper.h"
 #include "qvo/result_codes.h"
-#include "sipreg/SipRegister.h"
+#include "sipreg/LoginInfo.h"
 #include "util/Copy.h"
 #include "util/PublicUtil.h"
 
@@ -225,7 +224,7 @@ void DetectUtils::DetectNostream(uint32_t sn, const DetectGeneralReq& request) {
     const bool isTimeToTry = IsValidNoStreamSeriesTime(request.nostreamSecond);
     AnyPortDetectParam param{};
     if (m_mediaFireWallMode == kGatewayMode && isTimeToTry) {
-        const std::string sbcUrl = SipRegister::GetInstance().GetSbcInfo();
+        const std::string sbcUrl = GetLoginInfo().sbcAddress;
         LOG(Info) << "sbcUrl = " << sbcUrl;
         if (!sbcUrl.empty()) param = {1, {GatewayEntry(StringHelper::ParseIpAndPort(sbcUrl).first)}};
     } else if (m_mediaFireWallMode == kTunnelMode &&
@@ -360,7 +359,7 @@ void DetectUtils::OnDetectZubDetailResult(const OkoMsgData& msg) {
 
 /// Two probes, each under a number of its own.
 int DetectUtils::StartDetectNetDetailStg(const DetectNetDetailReq& request) {
-    const std::vector<std::string>& gateways = CallOkoWrapper::GetZubAddrList();
+    const std::vector<std::string>& gateways = GetLoginInfo().zubAddrList;
     LOG(Info) << "detect-stg net detail, zub list size:" << gateways.size();
     if (gateways.empty()) return SDKERR_SUCCESS;
     const uint32_t sn = GetDetectSn();

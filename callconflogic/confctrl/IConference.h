@@ -11,7 +11,6 @@ struct OkoMsgData;
 struct tagCONFCTRL_S_DATACONF_PARAMS;
 class ConfCtrlManager;
 class ConfMemberManager;
-class ConfNotifyRegulator;
 class IConfPolicy;
 class NMXConferenceImpl;
 class NMXConfMediaManager;
@@ -38,7 +37,6 @@ public:
     virtual RTCConfMediaManager* GetRTCConfMediaMgr() { return nullptr; }
     virtual IConfPolicy* GetConfPolicy() = 0;  ///< null when nothing can be watched
     /// Null when every change is reported at once.
-    virtual ConfNotifyRegulator* GetConfNotifyRegulator() { return nullptr; }
 
     // ---- Leaving, ending, pausing ----
     /// 18 leaves to join again at once: the devices stay as they are. `result` is for the usage event.

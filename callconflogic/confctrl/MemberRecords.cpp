@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "confctrl/ParticipantUserHelper.h"
-#include "devicemgr/DeviceManager.h"
 #include "util/Copy.h"
 #include "util/DataConvert.h"
 #include "util/PublicUtil.h"
+#include "util/Settings.h"
 
 namespace {
 
@@ -59,8 +59,7 @@ tagQvoMemberInfo ToLocal(const tagCONFCTRL_S_PARTICIPANT& from) {
     to.originalLanguage = ToLanguage(from.originalLanguage);
     to.interpreterState = !from.isInterpreter ? 0 : !from.hasConfirm ? 1 : 2;
 
-    const std::string displayName =
-        DeviceManager::GetInstance().GetTextByLocalLanguage(to.name, to.aliasCN, to.aliasEN);
+    const std::string displayName = GetSettings().TextInLocalLanguage(to.name, to.aliasCN, to.aliasEN);
     CopyText(to.displayName, displayName);
     CopyText(to.namePinyin, SortKeyOf(displayName));
     if (from.isUnregister) LOG(Info) << "is_unregister";

@@ -20,6 +20,7 @@
 #include "oko_track.h"
 #include "qvo/notifications.h"
 #include "qvo/sdk/quality_records.h"
+#include "util/Settings.h"
 #include "util/UtEventNotify.h"
 
 using namespace sorvik::nmx;
@@ -83,7 +84,7 @@ void NMXConfMediaManager::OnTick() {
     const bool isEven = ++m_tickCount % 2 == 0;
     if (isEven) HandleAudioQualityCheck();
     ReportFreezing();
-    if (QualitySettings::Get().qualityPromptEnable) {
+    if (GetSettings().qualityPromptEnable) {
         if (isEven) {
             m_own.HandlePoorNetworkQualityCheck(
                 {.rooms = m_rooms,
@@ -304,7 +305,7 @@ void NMXConfMediaManager::HandleRecvPoorNetworkQuality(const OkoMsgData& msg) {
 // ---- Settings ----
 
 uint32_t NMXConfMediaManager::GetQualityReportSwitch() const {
-    return QualitySettings::Get().qualityPromptEnable;
+    return GetSettings().qualityPromptEnable;
 }
 
 void NMXConfMediaManager::SetAudioQualityThreshold(const std::string& key, uint32_t value) {

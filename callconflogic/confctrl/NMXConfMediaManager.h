@@ -36,7 +36,6 @@ public:
     void StopAudioQualityCheckTimer();
     void ResetNoStreamCount() { m_streams.ResetNoStreamCount(); }
     /// Whether there is a picture of the user's video.
-    bool IsStreamArrived(uint32_t userId) const { return m_streams.IsStreamArrived(userId); }
     void PruneArrivedStreams(const std::set<uint32_t>& watched) { m_streams.PruneArrivedStreams(watched); }
     uint32_t GetQualityReportSwitch() const;  ///< whether the application is told of poor networks
 

@@ -81,7 +81,7 @@ void NMXConferenceImpl::CloseEngine() {
     m_messages.Close();
     m_mediaMgr->Close();
     m_packetErrorTimer.Stop();
-    m_notifyRegulator.reset();
+    CallbackToQvosdkHelper::RegulateAttendeeReports(false);
     NMXAdaptor::RtcSetCurrentRoomHandle(0);
 }
 
@@ -114,7 +114,7 @@ void NMXConferenceImpl::HandleRtcNotifyJoinRoomSuccess(
     m_mediaMgr->StartAudioQualityCheckTimer();
     ConfFactory::GetInstance().StartMediaAvailabilityTimer(true);
     JoinDataConf(auxJoin);
-    if (!m_notifyRegulator) m_notifyRegulator = std::make_unique<ConfNotifyRegulator>();
+    CallbackToQvosdkHelper::RegulateAttendeeReports(true);
 }
 
 /// The server's time was told before the join; the application gets it as it is now.
@@ -231,7 +231,7 @@ tagSDKERR NMXConferenceImpl::LeaveMediaRooms() {
     DeviceManager::GetInstance().StopRingAndIvr();
     ConfFactory::GetInstance().StopMediaAvailabilityTimer();
     m_mediaMgr->StopAudioQualityCheckTimer();
-    m_notifyRegulator.reset();
+    CallbackToQvosdkHelper::RegulateAttendeeReports(false);
     NMXAdaptor::RtcSetAudioForcedForwarding(false);
     LeaveAllInterpretRoom();
     RawDataCallbackManager::GetInstance()

@@ -4,7 +4,6 @@
 #include <memory>
 #include <string>
 
-#include "confctrl/ConfNotifyRegulator.h"
 #include "confctrl/ConferenceBase.h"
 #include "msgcenter/MsgTable.h"
 #include "nmx_sdk/room.h"
@@ -20,7 +19,6 @@ public:
 
     NMXConferenceImpl* GetNMXConference() override { return this; }
     NMXConfMediaManager* GetNMXConfMediaMgr() override { return m_mediaMgr.get(); }
-    ConfNotifyRegulator* GetConfNotifyRegulator() override { return m_notifyRegulator.get(); }
 
     tagSDKERR ResetAfterLeave(uint32_t leaveReason) override;
     void ClearConfData() override;
@@ -58,7 +56,6 @@ private:
     static const MsgRow<NMXConferenceImpl> kMessages[];
 
     std::unique_ptr<NMXConfMediaManager> m_mediaMgr;
-    std::unique_ptr<ConfNotifyRegulator> m_notifyRegulator;  // while the media room is joined
     LogicTimer m_packetErrorTimer;
     bool m_hasProcParsePacketError = false;
     bool m_joinResultFlag = false;

@@ -4,7 +4,7 @@
 #include "oko_commonlib/string_helper.h"
 #include "qvo_utils/private_manager.h"
 #include "qvo_utils/public_util.h"
-#include "sipreg/SipRegister.h"
+#include "sipreg/LoginInfo.h"
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/UtEventNotify.h"
@@ -58,7 +58,7 @@ bool PingUtils::StartPingCloudAndSBCAddr(Scene scene) {
         LOG(Error) << "ping has not return, can not ping again!";
         return false;
     }
-    const std::string sbc = SipRegister::GetInstance().GetSbcInfo();
+    const std::string sbc = GetLoginInfo().sbcAddress;
     if (sbc.empty()) {
         LOG(Error) << "sbcUrl is empty";
         return false;

@@ -19,7 +19,6 @@ public:
 
     void Close() {}  ///< takes no more events: they come through the conference
     /// Whether there is a picture of the user's video.
-    bool IsStreamArrived(uint32_t userId) const { return m_streams.IsStreamArrived(userId); }
 
     /// Looks again for somebody who spoke before he was in the list.
     void HandleRtcNotifyAcitveSpeakerCache() { m_speakers.ReplayActiveSpeaker(); }

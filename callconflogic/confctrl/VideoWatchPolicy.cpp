@@ -9,7 +9,7 @@
 #include "qvo/capi/control_records.h"
 #include "qvo/private_records.h"
 #include "qvo/sdk/quality_records.h"
-#include "sipreg/SipRegister.h"
+#include "sipreg/LoginInfo.h"
 #include "util/Copy.h"
 
 using QVOSDK::tagGeneralWatchItemParam;
@@ -45,7 +45,7 @@ std::string Summary(const SvcBindDecoderInfo& view) {
 
 /// A company may have its people see no picture of the lowest level.
 void RaiseLowestLevel(std::vector<tagGeneralWatchItemParam>& items) {
-    if (SipRegister::GetInstance().GetCorpResourceInfo().noLowestWatchLevel != 1) return;
+    if (GetLoginInfo().corpResource.noLowestWatchLevel != 1) return;
     for (tagGeneralWatchItemParam& item : items) {
         if (item.resolutionLevel == QVO_WATCH_90P) item.resolutionLevel = QVO_WATCH_180P;
     }

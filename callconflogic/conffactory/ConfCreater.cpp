@@ -95,7 +95,7 @@ tagSDKERR ConfCreater::CreateConf(const tagQvoCreateConfInfo& info) {
     switch (m_confServerType) {
         case QVOSDK::CONF_SERVER_NMX:
             if (info.callType == kCallOfTwo) {
-                P2PConfRecord::GetInstance().UpdateP2PConfRecord(KeptParam(), info.isCloseCam == 0);
+                P2PConfRecord::GetInstance().UpdateP2PConfRecord(info, info.isCloseCam == 0);
             }
             return ExecCreateConf();
         case QVOSDK::CONF_SERVER_RTC:

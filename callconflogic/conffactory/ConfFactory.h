@@ -200,8 +200,6 @@ public:
     uint32_t GetServerCodecType() override;
     tagSDKERR SetServerMultiPicType(uint32_t type) override;
     uint32_t GetServerMultiPicType() override;
-    void SetEchoDetectNotifyInterval(uint32_t seconds) override;
-    uint32_t GetEchoDetectNotifyInterval() override;
     void SetMediaAvailabilityDetectInterval(uint32_t seconds) override;
     void SetIsOfflineJoinConf(bool isOfflineJoin) override;
     bool GetIsOfflineJoinConf() override;

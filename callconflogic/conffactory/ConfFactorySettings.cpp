@@ -189,14 +189,6 @@ void ConfFactory::SetNmxJoinRoomParam(uint32_t disablePortAttackDefense) {
     NMXAdaptor::SetDisablePortAttackDefense(disablePortAttackDefense);
 }
 
-void ConfFactory::SetEchoDetectNotifyInterval(uint32_t seconds) {
-    LOG(Info) << "value: " << seconds;
-    m_settings.echoDetectNotifyInterval = seconds;
-}
-uint32_t ConfFactory::GetEchoDetectNotifyInterval() {
-    return m_settings.echoDetectNotifyInterval;
-}
-
 /// Kinds of clients whose shared pictures are not checked. Each entry has a "|" behind it.
 void ConfFactory::SetNoNeedFrameCheckListConfig(const std::string& config) {
     LOG(Info) << "config: " << config;

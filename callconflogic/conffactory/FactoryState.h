@@ -29,7 +29,6 @@ struct FactorySettings {
     tagQvoNetConnectType netConnectType{};
     uint32_t serverCodecType = 0;
     uint32_t serverMultiPicType = 0;
-    uint32_t echoDetectNotifyInterval = 60;   // seconds
     uint32_t mediaAvailabilityInterval = 60;  // seconds
     CpuThreshold cpuThreshold;
     std::string noNeedFrameCheckList;  // each entry with a "|" behind it

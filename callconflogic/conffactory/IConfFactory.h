@@ -259,8 +259,6 @@ public:
     virtual uint32_t GetServerCodecType() = 0;
     virtual tagSDKERR SetServerMultiPicType(uint32_t type) = 0;
     virtual uint32_t GetServerMultiPicType() = 0;
-    virtual void SetEchoDetectNotifyInterval(uint32_t seconds) = 0;
-    virtual uint32_t GetEchoDetectNotifyInterval() = 0;
     virtual void SetMediaAvailabilityDetectInterval(uint32_t seconds) = 0;
     virtual void SetIsOfflineJoinConf(bool isOfflineJoin) = 0;
     virtual bool GetIsOfflineJoinConf() = 0;

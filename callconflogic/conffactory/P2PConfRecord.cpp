@@ -2,6 +2,7 @@
 
 #include "oko_os_adapter/vesk.h"
 #include "qvo/capi/attendee_records.h"
+#include "qvo/capi/booking_records.h"
 #include "qvo/capi/join_notify_records.h"
 #include "util/Copy.h"
 
@@ -26,12 +27,11 @@ void P2PConfRecord::Begin(uint32_t isCaller, bool isVideoConf) {
     UpdateStartTime();
 }
 
-void P2PConfRecord::UpdateP2PConfRecord(const ConfCreater::CreateConfParam& param, bool isVideoConf) {
+void P2PConfRecord::UpdateP2PConfRecord(const tagQvoCreateConfInfo& conf, bool isVideoConf) {
     constexpr int32_t kCallerRole = 1;
     Begin(1, isVideoConf);
-    if (param->numOfAttendee != 2) return;
-    for (const tagQvoAttendeeInfo* attendee = param->attendees; attendee != param->attendees + 2;
-         ++attendee) {
+    if (conf.numOfAttendee != 2) return;
+    for (const tagQvoAttendeeInfo* attendee = conf.attendees; attendee != conf.attendees + 2; ++attendee) {
         QVOSDK::tagP2PPartyInfo& party =
             attendee->role == kCallerRole ? m_record.callerInfo : m_record.calleeInfo;
         COPY_FIELDS(party, *attendee, number, name, thirdAccount, aliasCN, aliasEN, extendedField);

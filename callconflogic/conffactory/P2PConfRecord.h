@@ -3,10 +3,10 @@
 #include <cstdint>
 #include <string>
 
-#include "conffactory/ConfCreater.h"
 #include "qvo/sdk/join_records.h"
 
 struct tagQvoConfIncomingInfo;
+struct tagQvoCreateConfInfo;
 
 /// The record of the call of two that runs: who called whom, when, and whether it was answered. A new call
 /// takes the place of the one before. Logic thread only.
@@ -15,7 +15,7 @@ public:
     static P2PConfRecord& GetInstance();
 
     /// The user calls.
-    void UpdateP2PConfRecord(const ConfCreater::CreateConfParam& param, bool isVideoConf);
+    void UpdateP2PConfRecord(const tagQvoCreateConfInfo& conf, bool isVideoConf);
     /// The user is called.
     void UpdateP2PConfRecord(const tagQvoConfIncomingInfo& call, const std::string& selfUuid);
     void SetAttendeeRingingState(uint32_t isAnswered) { m_record.isAnswered = isAnswered; }

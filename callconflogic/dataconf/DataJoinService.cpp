@@ -5,7 +5,7 @@
 #include "dataconf/DataLogicManager.h"
 #include "oko_cfg.h"
 #include "qvo/sdk/meeting_info.h"
-#include "sipreg/SipRegister.h"
+#include "sipreg/LoginInfo.h"
 #include "util/LogValues.h"
 #include "util/UtEventNotify.h"
 
@@ -128,8 +128,8 @@ void This::HandleJoined() {
     DataConfSdkWrapper::RegComponentCallback(m_conf.handle, &OnDataConfEvent);
     if (Info().confServerType != QVOSDK::CONF_SERVER_MCU) {
         const bool isNmx = Info().confServerType == QVOSDK::CONF_SERVER_NMX;
-        DataConfSdkWrapper::SetEnableReportShareContent(
-            m_conf.handle, isNmx ? SipRegister::GetInstance().GetEnableReportShareContent() : 0);
+        DataConfSdkWrapper::SetEnableReportShareContent(m_conf.handle,
+                                                        isNmx ? GetLoginInfo().enableReportShareContent : 0);
         DataConfSdkWrapper::SetEnableFilterMsKeyFrameReq(m_conf.handle, Info().dataConfParam4 != 0);
     }
     DataConfSdkWrapper::AsSetCaptureTrace(m_conf.handle, m_conf.stay->areFramesHooked);

@@ -21,6 +21,7 @@
 #include "qvo/sdk/share_callbacks.h"
 #include "util/Copy.h"
 #include "util/LogValues.h"
+#include "util/Settings.h"
 #include "util/UtEventNotify.h"
 
 using namespace sorvik::nmx;
@@ -97,6 +98,9 @@ void OnScreenSize(const AuxScreenSize& sizeParam) {
     LOG_VALUES(Info, sizeParam.width, sizeParam.height);
     tagQvoAuxScreenSize size{};
     COPY_FIELDS(size, sizeParam, width, height, userNo);
+    auto& people = ParticipantUserHelper::GetInstance();
+    people.SetUserIdByUserNo(size.userNo,
+                             people.GetUserIdByRtcUserId(NMXAdaptor::GetUserIdByUserNo(size.userNo)));
     MsgCenter::NotifyUI<UIMSG_NOTIFY_AUX_SCREEN_SIZE_INFO>(sizeParam.width, size.height, &size);
 }
 
@@ -168,8 +172,8 @@ void NmxCommonTrack(const AuxCommonTrack& track) {
 /// The engine asks for the name to show beside what somebody draws.
 void This::UpdateAnnoName(SRTCAnnoName& name) {
     if (const auto annotator = FindAnnotator(name.userNo)) {
-        CopyText(name.name, DeviceManager::GetInstance().GetTextByLocalLanguage(
-                                annotator->name, annotator->aliasCN, annotator->aliasEN));
+        CopyText(name.name,
+                 GetSettings().TextInLocalLanguage(annotator->name, annotator->aliasCN, annotator->aliasEN));
     }
     NMXAdaptor::SetAnnoName(name);
 }

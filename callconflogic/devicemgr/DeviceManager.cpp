@@ -7,7 +7,7 @@
 #include "devicemgr/RTCDevicePolicy.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "oko_cfg.h"
-#include "sipreg/SipRegister.h"
+#include "sipreg/LoginInfo.h"
 #include "util/Log.h"
 #include "util/UtEventNotify.h"
 
@@ -22,22 +22,20 @@ std::unique_ptr<IDevicePolicy> CreatePolicy(DeviceManager::PolicyType type) {
 
 /// Gives the engine what it needs to know of the login before it starts.
 void PrepareNmxEngine() {
-    const SipRegister& login = SipRegister::GetInstance();
-    const auto tls = login.GetTlsParam();
-    NMXAdaptor::RtcSetCaVerify(login.IsCaVerifyOn(), tls.rootCertPath);
-    const auto proxy = login.GetProxyParam();
-    NMXAdaptor::RtcSetNetworkProxy({proxy->uri, proxy->port, proxy->userName, SecretText(proxy->password)});
-    NMXAdaptor::RtcSetUserId(login.GetUserId());
+    const tagQvoLoginParam& login = *GetLoginInfo().param;
+    NMXAdaptor::RtcSetCaVerify(login.tls.verifyMode == 1, login.tls.rootCertPath);
+    const tagQvoLoginProxy& proxy = login.proxy;
+    NMXAdaptor::RtcSetNetworkProxy({proxy.uri, proxy.port, proxy.userName, SecretText(proxy.password)});
+    NMXAdaptor::RtcSetUserId(login.userId);
     NMXAdaptor::WaitNMXInit();
 }
 
 void PrepareRtcEngine() {
-    const SipRegister& login = SipRegister::GetInstance();
-    const std::string appId = login.GetLoginAppId();
-    if (appId.empty()) return;
+    const tagQvoLoginParam& login = *GetLoginInfo().param;
+    if (!*login.appId) return;
     RTCAdaptor::RtcSetCaVerify();
-    RTCAdaptor::RtcSetUserId(login.GetUserId());
-    RTCAdaptor::RtcSetAppId(appId);
+    RTCAdaptor::RtcSetUserId(login.userId);
+    RTCAdaptor::RtcSetAppId(login.appId);
     RTCAdaptor::RTCInit();
 }
 
@@ -105,7 +103,7 @@ bool DeviceManager::HasPolicy(std::source_location where) const {
 DeviceManager::PolicyType DeviceManager::GetNewDevicePolicy() {
     const ConfInfoRecord* conf = CurrentConf();
     if (!conf && ConfReconnector::GetInst().m_isRejoinConf) return m_currentPolicy;
-    const uint32_t type = conf ? conf->m_confServerType : SipRegister::GetInstance().GetConfMode();
+    const uint32_t type = conf ? conf->m_confServerType : GetLoginInfo().param->confMode;
     if (conf && type == POLICY_NMX) return POLICY_NMX;
     LOG(Debug) << "get policy type:" << type;
 

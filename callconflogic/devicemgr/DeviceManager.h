@@ -252,13 +252,6 @@ public:
     void SetEnableMagCapture(bool bMag);
     bool GetEnableMagCapture() const { return m_userDeviceConfig.bMag; }
 
-    // ---- The application's language ----
-    tagSDKERR SetLocalLanguage(const char* language);
-    const std::string& GetLocalLanguage() const { return m_localLanguage; }
-    bool IsLocalLanguageEnglish() const;
-    std::string GetTextByLocalLanguage(const std::string& defaultText, const std::string& zhText,
-                                       const std::string& enText) const;
-
 private:
     friend class DeviceManagerPeer;  // lets tests put a policy of their own in
     static constexpr char kDownAnr[] = "down_anr";
@@ -346,7 +339,6 @@ private:
     LogicTimer m_ivrPlayTimer{"DeviceManager::StartIvrPlayTimer", [this] { StopRingAndIvr(); }};
     bool m_isPluginTimed = false;
 
-    std::string m_localLanguage = "zh-cn";
     std::string m_ringPath;
     std::string m_voiceprintFilePath;
     std::string m_ulxMediaConfig;

@@ -109,7 +109,8 @@ void DeviceManager::HandleCamDeviceChange() {
         const int32_t state = !hasCamera ? kNoCamera : m_camDetail.IsOpen() ? kDeviceOpen : kDeviceClosed;
         OpenCamera(state, true);
     }
-    CallbackToQvosdkHelper::OnDevicesInfoChangedNotify(QVO_DEVICE_CAMERA, m_camDetail, false);
+    CallbackToQvosdkHelper::OnDevicesInfoChangedNotify(QVO_DEVICE_CAMERA, m_camDetail.deviceList,
+                                                       m_camDetail.CurrentIndex(), false);
     ReportCameraState();
     PrintDetail(QVO_DEVICE_CAMERA, "new");
     ReportDeviceList(QVO_DEVICE_CAMERA);
@@ -140,7 +141,8 @@ void DeviceManager::HandleSoundDeviceChange(uint32_t deviceType, SizeChangeTimes
     } else {
         select(detail.CurrentIndex(), oldIndex && detail.Find() == oldIndex);
     }
-    CallbackToQvosdkHelper::OnDevicesInfoChangedNotify(deviceType, detail, false);
+    CallbackToQvosdkHelper::OnDevicesInfoChangedNotify(deviceType, detail.deviceList, detail.CurrentIndex(),
+                                                       false);
     PrintDetail(deviceType, "new");
     if (devices.size() != oldSize) HandleDeviceSizeChange(deviceType, times);
 }

@@ -6,7 +6,7 @@
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/MsgCenter.h"
 #include "qvo/notifications.h"
-#include "sipreg/SipRegister.h"
+#include "sipreg/LoginInfo.h"
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/PublicUtil.h"
@@ -415,7 +415,7 @@ void DeviceManager::SetSpeakerExternalFilterList(const std::string& list) {
 }
 
 void DeviceManager::UpdateUlxDeviceTypeQueryAbility() {
-    if (SipRegister::GetInstance().GetConfMode() != POLICY_NMX) {
+    if (GetLoginInfo().param->confMode != POLICY_NMX) {
         LOG(Info) << "account is not nmx";
         return;
     }
@@ -431,6 +431,8 @@ void DeviceManager::UpdateUlxDeviceTypeQueryAbility() {
 
 void DeviceManager::ReportSoundDeviceAttributes() {
     UpdateDeviceInfoFromUlx();
-    CallbackToQvosdkHelper::OnDevicesInfoChangedNotify(QVO_DEVICE_MIC, m_micDetail, true);
-    CallbackToQvosdkHelper::OnDevicesInfoChangedNotify(QVO_DEVICE_SPEAKER, m_spkDetail, true);
+    CallbackToQvosdkHelper::OnDevicesInfoChangedNotify(QVO_DEVICE_MIC, m_micDetail.deviceList,
+                                                       m_micDetail.CurrentIndex(), true);
+    CallbackToQvosdkHelper::OnDevicesInfoChangedNotify(QVO_DEVICE_SPEAKER, m_spkDetail.deviceList,
+                                                       m_spkDetail.CurrentIndex(), true);
 }

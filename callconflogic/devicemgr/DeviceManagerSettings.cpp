@@ -294,21 +294,3 @@ void DeviceManager::SetUlxVoiceDamageDetectSim(int32_t threshold) {
     m_pnrDetectThreshold = threshold;
     Tell(&IDevicePolicy::SetVoicePnrDetect, threshold);
 }
-
-// ---- The application's language ----
-
-tagSDKERR DeviceManager::SetLocalLanguage(const char* language) {
-    if (!language || !*language) return SDKERR_INVALID_ARGUMENT;
-    m_localLanguage = language;
-    return SDKERR_SUCCESS;
-}
-
-bool DeviceManager::IsLocalLanguageEnglish() const {
-    return VESK_StriCmp(m_localLanguage, "en-us") == 0;
-}
-
-std::string DeviceManager::GetTextByLocalLanguage(const std::string& defaultText, const std::string& zhText,
-                                                  const std::string& enText) const {
-    const std::string& text = IsLocalLanguageEnglish() ? enText : zhText;
-    return text.empty() ? defaultText : text;
-}

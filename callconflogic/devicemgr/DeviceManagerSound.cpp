@@ -7,6 +7,7 @@
 #include "oko_os_adapter/vesk.h"
 #include "util/Log.h"
 #include "util/Path.h"
+#include "util/Settings.h"
 #include "util/UtEventNotify.h"
 
 // ---- Rings and voice prompts ----
@@ -53,7 +54,8 @@ tagSDKERR DeviceManager::StartRing(const std::string& ringName, int32_t loopCoun
 std::string DeviceManager::FindRing(const std::string& ringName, bool useLanguageDir) const {
     // Names come from the conference server, and stay inside the folder.
     if (ringName.find_first_of(path::kSeparators) != ringName.npos) return {};
-    const std::string languageDir = useLanguageDir ? path::Join(m_ringPath, m_localLanguage) : m_ringPath;
+    const std::string languageDir =
+        useLanguageDir ? path::Join(m_ringPath, GetSettings().localLanguage) : m_ringPath;
     for (const char* extension : {".mp3", ".wav"}) {
         for (const std::string& folder : {m_ringPath, languageDir}) {
             const std::string file = path::Join(folder, ringName + extension);

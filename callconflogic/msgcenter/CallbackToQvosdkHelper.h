@@ -17,12 +17,10 @@
 
 class SecretText;
 struct ConfInfoRecord;
-class DeviceBaseDetail;
 struct tagCONFCTRL_S_BREAKOUT_MOVED_NOTIFY;
 struct tagCONFCTRL_S_EXTEND_CONF_NOTIFY;
 struct tagCONFCTRL_S_IMAGE_AUDIT_RESULT;
 struct tagCONFCTRL_S_PARTICIPANT_IN_CONF_RESULT;
-struct tagCONFCTRL_S_SUBMIT_CONF_NOTICE_PARAM;
 struct tagEnvCheckNotifyConfig;
 struct tagQvoSignatureInfo;
 struct tagQvoUploadKeyLogInfo;
@@ -124,7 +122,9 @@ public:
     static void GetServerMultiPictureInfo(QVOSDK::tagServerMultiPicInfo* info);
     static int GetWaitingRoomInfo(QVOSDK::tagWaitingRoomInfo* info);
     static QVOSDK::AnnotationPermission GetAnnotationPermission(uint32_t isConfLevel);
-    static QVOSDK::tagResourceUsageInfo GetResourceUsage(QVOSDK::tagResourceUsageInfoType type);
+    /// What `measure` finds counts as long as nobody else has measured anything.
+    static QVOSDK::tagResourceUsageInfo GetResourceUsage(QVOSDK::tagResourceUsageInfoType type,
+                                                         uint32_t (*measure)(sorvik::nmx::tagGlobalSysInfo*));
 
     // The video windows, of IConfState too
     static QVOSDK::tagNameInfo GetVideoNameByUserId(uint32_t userId, uint32_t isMajorView);
@@ -150,20 +150,15 @@ public:
     static QVOSDK::tagWhiteBoardInfo GetRecvWhiteBoardInfo();
     static QVOSDK::tagAttendeeInfo GetArAssistAttendee();  ///< the last one with AR assistance
     static QVOSDK::tagAlgoAbility GetAlgoAbility();        ///< any thread
-    static int QueryBasicConfInfo(const char* confId, const char* extraParam);
-    static int QueryNonceByType(QVOSDK::tagNonceType type);
-    static int SubmitConfNotice(const tagCONFCTRL_S_SUBMIT_CONF_NOTICE_PARAM& notice);
-    static QVOSDK::tagLatestConfNoticeInfo GetLatestConfNoticeInfo();
-    static uint32_t SetLatestConfNoticeChecked();
 
     // For the library itself
     static uint32_t GetConfServerType();  ///< a QVOSDK::tagConfServerType; any thread
     static uint32_t GetMaxSpeakerUserId();
     static uint32_t GetShareEnableNmx();  ///< whether the user may share
     static bool IsP2PConf();
-    static bool IsMicMissingOrFailed();
-    static bool IsSpeakerMissingOrFailed();
-    /// An attendee who may not unmute himself, and who does not interpret.
+    static bool HasMicFailed();
+    static bool HasSpeakerFailed();
+    /// In a conference: an attendee who may not unmute himself, and who does not interpret.
     static bool IsForbiddenToUnmute();
 
     // ---- Joins, connections and ends ----
@@ -248,6 +243,7 @@ public:
     /// Reports the meeting's information as a whole when some of it has changed, or when forced.
     static void ReportMeetingInfo(const ConfInfoRecord& record, bool force = false);
     static void ReportMeetingInfo(const tagQvoSignatureInfo& joinResult);
+    static void SetEnableCollaborate(bool isEnabled);  ///< part of it from now on: shares run over the engine
     /// Keep it without a report; true when something has changed.
     static bool IsNeedSaveMeetingInfo(const ConfInfoRecord& record);
     static bool IsNeedSaveMeetingInfo(const tagQvoSignatureInfo& joinResult);
@@ -315,6 +311,8 @@ public:
         const std::vector<std::shared_ptr<const tagQvoMemberInfo>>& members);
     /// At once, or soon when there are many attendees.
     static void OnAttendeeListChanged(bool force = false);
+    /// Reports of a long list keep a distance from each other, while the media room is joined.
+    static void RegulateAttendeeReports(bool isRegulated);
     static void OnAttendeeListChangedOnlyNotify(bool force, bool fromRegulator);
     /// The next report of the attendees also names who shares.
     static void AnnounceSharer();
@@ -385,8 +383,8 @@ public:
     // ---- Devices ----
     /// A tagQvoDeviceType, and 1 open, 0 closed, -1 for a camera that is not there.
     static void OnDeviceStateChangeNotify(uint32_t deviceType, int status);
-    static void OnDevicesInfoChangedNotify(uint32_t deviceType, const DeviceBaseDetail& devices,
-                                           bool onlyAttributes);
+    static void OnDevicesInfoChangedNotify(uint32_t deviceType, const std::vector<DeviceBaseInfo>& devices,
+                                           uint32_t usedIndex, bool onlyAttributes);
     static void OnDeviceSizeChanged(uint32_t deviceType);
     static void OnMicInputLevelChanged(uint32_t level);
     static void OnSpkOutputLevelChanged(uint32_t level);
@@ -400,6 +398,7 @@ public:
     static void OnAudioRecvShareSoundNotify(const std::string& rtcUserId, uint32_t isSharing);
     /// To be handed to the function above again once the members are known.
     static const PendingShareSound& GetPendingShareSound();
+    static void SetEchoDetectNotifyInterval(uint32_t seconds);
     static bool IsNeedReportAudioEchoDetected(const QVOSDK::tagAudioEchoDetectedInfo& echo);
     /// Called by the configuration store on any thread.
     static void OnNetworkProxyErrorNotify(uint32_t configId, const void* value, uint32_t size);

@@ -8,7 +8,6 @@
 
 #include "msgcenter/EventTexts.h"
 #include "msgcenter/MsgMainThreadMgr.h"
-#include "msgcenter/UIDispatcher.h"
 #include "oko_conf_sdk/messages.h"
 #include "oko_confctrl/confctrl.h"
 #include "qvo/notifications.h"
@@ -191,7 +190,8 @@ void MsgCenter::SendNotice(uint32_t msgId, int result, uint32_t param, const Not
         LOG(Info) << "msgid:" << msgId << " msgdesc:" << GetMsgDesc(CK_MSG_MODULE_UI, msgId)
                   << " result:" << result << " param:" << param;
     }
-    UIDispatcher::GetInstance().Notify(msgId, result, param, data, extra);
+    const NoticeReceiver receiver = GetInstance().m_noticeReceiver;
+    if (receiver) receiver(msgId, result, param, data, extra);
 }
 
 const char* MsgCenter::GetModuleName(CK_MSG_MODULE module) {

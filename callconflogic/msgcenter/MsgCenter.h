@@ -57,6 +57,11 @@ public:
         }
     }
 
+    /// Who takes these to the application (UIDispatcher).
+    using NoticeReceiver = void (*)(uint32_t msgId, int result, uint32_t param, const NotifyData& data,
+                                    uint32_t extra);
+    void SetNoticeReceiver(NoticeReceiver receiver) { m_noticeReceiver.store(receiver); }
+
     static const char* GetModuleName(CK_MSG_MODULE module);
     /// The message's name, or null for an id that the module does not have.
     static const char* GetMsgDesc(CK_MSG_MODULE module, uint32_t msgId);
@@ -84,4 +89,5 @@ private:
 
     MsgDispatcher m_dispatcher;
     std::atomic<LogicEventCallback> m_logicEventCallback{nullptr};
+    std::atomic<NoticeReceiver> m_noticeReceiver{nullptr};
 };

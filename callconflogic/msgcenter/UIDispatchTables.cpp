@@ -11,7 +11,6 @@
 #include "msgcenter/ConfEventNotifier.h"
 #include "msgcenter/NoticeRecords.h"
 #include "msgcenter/UIDispatcher.h"
-#include "nmxadaptor/NMXAdaptor.h"
 #include "oko_cfg.h"
 #include "qvo/capi/data_records.h"
 #include "qvo/capi/display_qos.h"
@@ -584,8 +583,7 @@ void OnShowWhiteBoard(const Notice& notice) {
 void OnAuxScreenSize(const Notice& notice) {
     const auto* size = notice.Record<UIMSG_NOTIFY_AUX_SCREEN_SIZE_INFO>();
     if (!size) return;
-    const EngineId rtcUserId = NMXAdaptor::GetUserIdByUserNo(size->userNo);
-    const uint32_t userId = ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(rtcUserId);
+    const uint32_t userId = ParticipantUserHelper::GetInstance().GetUserIdByUserNo(size->userNo);
     const tagAuxSizeInfo info{size->width, size->height, userId};
     if (userId != 0) Tell(&IQvoPrivateConfShareNotifyCallback::OnAuxScreenSizeChangedNotify, &info);
 }

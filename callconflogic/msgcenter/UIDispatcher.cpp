@@ -1,6 +1,7 @@
 #include "msgcenter/UIDispatcher.h"
 
 #include "msgcenter/CallbackToQvosdkHelper.h"
+#include "msgcenter/MsgCenter.h"
 #include "qvo/notifications.h"
 #include "util/Log.h"
 
@@ -9,6 +10,13 @@ using namespace QVOSDK;
 UIDispatcher& UIDispatcher::GetInstance() {
     static auto& instance = *new UIDispatcher;
     return instance;
+}
+
+UIDispatcher::UIDispatcher() {
+    MsgCenter::GetInstance().SetNoticeReceiver(
+        [](uint32_t msgId, int result, uint32_t param, const NotifyData& data, uint32_t extra) {
+            GetInstance().Notify(msgId, result, param, data, extra);
+        });
 }
 
 void UIDispatcher::Set(IQvoConfDeviceNotifyCallback* callback) {

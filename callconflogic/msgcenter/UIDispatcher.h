@@ -99,7 +99,7 @@ public:
     void Notify(uint32_t msgId, int result, uint32_t param, const NotifyData& data, uint32_t extra);
 
 private:
-    UIDispatcher() = default;
+    UIDispatcher();
     void Dispatch(uint32_t msgId, int result, uint32_t param, const NotifyData& data);
     void ReplayDeviceMessages();
 

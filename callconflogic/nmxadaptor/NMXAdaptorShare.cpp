@@ -3,6 +3,7 @@
 #include <vector>
 
 #include "conffactory/AuxDataConfMang.h"
+#include "msgcenter/CallbackToQvosdkHelper.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "nmxadaptor/NMXSettings.h"
 #include "qvo/capi/data_records.h"
@@ -31,6 +32,7 @@ void NMXAdaptor::RtcSetEnableCollaborate(uint32_t enable) {
     constexpr uint32_t kCfgConfRunningMode = 144;
     LOG(Info) << " enable: " << enable;
     NmxSettings::Get().isCollaborating = (enable & 1) != 0;
+    qvoconflogic::CallbackToQvosdkHelper::SetEnableCollaborate(RtcGetEnableCollaborateShare());
     const auto engine = Nmx();
     if (!engine) return;
     engine->setCollaborate(RtcGetEnableCollaborate());

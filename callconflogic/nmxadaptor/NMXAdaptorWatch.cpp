@@ -9,7 +9,7 @@
 #include "nmxadaptor/NMXSettings.h"
 #include "qvo/capi/media_records.h"
 #include "qvo/sdk/quality_records.h"
-#include "sipreg/SipRegister.h"
+#include "sipreg/LoginInfo.h"
 #include "util/Copy.h"
 #include "util/EngineCommon.h"
 #include "util/Log.h"
@@ -25,7 +25,7 @@ constexpr char kWhoeverSpeaks[] = "0";
 
 uint32_t MinResolution() {
     const int32_t mode = NmxSettings::Get().videoQualityMode;
-    return mode >= 0 ? mode != 0 : SipRegister::GetInstance().GetCorpResourceInfo().minResolution != 0;
+    return mode >= 0 ? mode != 0 : GetLoginInfo().corpResource.minResolution != 0;
 }
 
 SRTCRemoteView EngineView(const SvcBindDecoderInfo& view) {

@@ -14,6 +14,7 @@
 #include "qvo/capi/control_records.h"
 #include "qvo_utils/private_manager.h"
 #include "qvo_utils/public_util.h"
+#include "sipreg/LoginInfo.h"
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/Secret.h"
@@ -24,14 +25,9 @@ namespace {
 struct State {
     CallOkoWrapper::Servers servers{};
     SecretText token;
-    std::vector<std::string> zubAddrList;
-    std::string selfBindNumber;
-    std::string stgAddress;
     std::string localIpList;
 
     uint32_t barrageSwitch = 0;
-    uint32_t corpResourceFlag1 = 0;
-    uint32_t corpResourceFlag2 = 0;
     uint32_t enableOnlineDocsApplication = 0;
     uint32_t enableRequestAnnotation = 0;
     std::string onlineDocHost;
@@ -71,9 +67,10 @@ void SetBasics(const tagQvoLoginParam& login) {
     if (IsLoginParamChanged(login)) {
         const std::string_view number = copying::TextOf(login.number);
         kept.token = SecretText(copying::TextOf(login.token));
-        kept.selfBindNumber = number.substr(0, number.find('@'));
-        kept.stgAddress = copying::TextOf(login.stgAddress);
-        LOG(Info) << "selfBindNumber: " << commonutil::PublicUtil::FilterSensitiveWord(kept.selfBindNumber)
+        LoginInfo& info = GetLoginInfo();
+        info.selfBindNumber = number.substr(0, number.find('@'));
+        info.stgAddress = copying::TextOf(login.stgAddress);
+        LOG(Info) << "selfBindNumber: " << commonutil::PublicUtil::FilterSensitiveWord(info.selfBindNumber)
                   << ", stgAddress: " << Hidden(login.stgAddress);
     }
     kept.servers = {login.server, login.backupServer};
@@ -104,7 +101,7 @@ int CallOkoWrapper::SetOkoCfgFromLogin(const tagQvoLoginParam&, const tagQvoLogi
                   << ", loginParam.zubNum:" << login.zubNum << ", login.proxy.port:" << login.proxy.port
                   << ", login.proxy.uri:" << Hidden(login.proxy.uri)
                   << ", userName:" << Hidden(login.userName);
-        std::vector<std::string>& gateways = Kept().zubAddrList;
+        std::vector<std::string>& gateways = GetLoginInfo().zubAddrList;
         gateways.clear();
         const size_t count = std::min<size_t>(login.zubNum, std::size(login.zubAddr));
         for (size_t i = 0; i < count; ++i) gateways.emplace_back(copying::TextOf(login.zubAddr[i].addr));
@@ -122,13 +119,7 @@ const CallOkoWrapper::Servers& CallOkoWrapper::GetServers() {
     return Kept().servers;
 }
 const std::vector<std::string>& CallOkoWrapper::GetZubAddrList() {
-    return Kept().zubAddrList;
-}
-const std::string& CallOkoWrapper::GetSelfBindNumber() {
-    return Kept().selfBindNumber;
-}
-const std::string& CallOkoWrapper::GetStgAddress() {
-    return Kept().stgAddress;
+    return GetLoginInfo().zubAddrList;
 }
 
 // ---- Company and server ----
@@ -144,8 +135,6 @@ void CallOkoWrapper::SetCorpResourceInfo(const tagQvoCorpResourceParam& corpReso
                                 {corpResource.h265Enable, corpResource.h265Delay},
                                 static_cast<int32_t>(corpResource.corpVideoType));
     State& kept = Kept();
-    kept.corpResourceFlag1 = corpResource.dataConfFlag1;
-    kept.corpResourceFlag2 = corpResource.dataConfFlag2;
     kept.barrageSwitch = corpResource.barrageSwitch;
     kept.enableOnlineDocsApplication = corpResource.enableOnlineDocsApplication;
     NMXAdaptor::RtcSetRenderMode(corpResource.renderMode);
@@ -177,12 +166,6 @@ void CallOkoWrapper::ClearAllParam() {
 
 uint32_t CallOkoWrapper::GetBarrageSwitch() {
     return Kept().barrageSwitch;
-}
-uint32_t CallOkoWrapper::GetCorpResourceFlag1() {
-    return Kept().corpResourceFlag1;
-}
-uint32_t CallOkoWrapper::GetCorpResourceFlag2() {
-    return Kept().corpResourceFlag2;
 }
 uint32_t CallOkoWrapper::GetEnableOnlineDocsApplication() {
     return Kept().enableOnlineDocsApplication;

@@ -22,8 +22,6 @@ public:
     };
     static const Servers& GetServers();
     static const std::vector<std::string>& GetZubAddrList();  ///< gateways
-    static const std::string& GetSelfBindNumber();            ///< the user's number, without its domain
-    static const std::string& GetStgAddress();
 
     // ---- Company and server ----
     static void SetCorpResourceInfo(const tagQvoCorpResourceParam& corpResource);
@@ -32,8 +30,6 @@ public:
     static int SetCfgFromServer(const tagCK_CONF_S_KWZ_CONFIG_RESULT& config);
     static void ClearAllParam();
     static uint32_t GetBarrageSwitch();
-    static uint32_t GetCorpResourceFlag1();
-    static uint32_t GetCorpResourceFlag2();
     static uint32_t GetEnableOnlineDocsApplication();
     static void SetEnableRequestAnnotation(uint32_t value);
     static uint32_t GetEnableRequestAnnotation();

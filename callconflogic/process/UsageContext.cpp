@@ -7,6 +7,7 @@
 #include "conffactory/AuxDataConfMang.h"
 #include "devicemgr/DeviceManager.h"
 #include "nmxadaptor/NMXAdaptor.h"
+#include "sipreg/LoginInfo.h"
 #include "sipreg/SipRegister.h"
 #include "util/Copy.h"
 #include "util/UtContext.h"
@@ -36,8 +37,7 @@ class UsageContext : public UtContext {
                 .isCameraOpen = devices.m_camDetail.IsOpen(),
                 .isCamera2Enabled = NMXAdaptor::GetEnableCamera2(),
                 .audioVqeMode = devices.m_userDeviceConfig.audioVqeModel,
-                .upAudioTnr = devices.m_userDeviceConfig.audioTnr,
-                .language = devices.GetLocalLanguage()};
+                .upAudioTnr = devices.m_userDeviceConfig.audioTnr};
     }
 
     Share Sharing() const override {
@@ -50,7 +50,7 @@ class UsageContext : public UtContext {
         Network network{.currentMode = static_cast<int32_t>(detect.GetMediaFireWallMode()),
                         .mediaIp = detect.GetMediaIp(),
                         .msAddr = detect.GetMsAddr(),
-                        .sbcAddress = SipRegister::GetInstance().GetSbcInfo()};
+                        .sbcAddress = GetLoginInfo().sbcAddress};
         COPY_FIELDS(network, detect.GetConf(), confId, attendeeNum, pid, joinRoomTime, isLinkUnestablish);
         return network;
     }

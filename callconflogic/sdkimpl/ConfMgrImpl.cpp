@@ -1,3 +1,4 @@
+#include "conffactory/IConfFactory.h"
 #include "qvo/service/conf_mgr.h"
 
 #include "msgcenter/CallbackToQvosdkHelper.h"
@@ -51,11 +52,11 @@ public:
         return state;
     }
     int QueryBasicConfInfo(const char* confId, const char* extraParam) override {
-        return RunApi([&] { return Told::QueryBasicConfInfo(confId, extraParam); });
+        return RunApi([&] { return GetConfFactory()->QueryBasicConfInfo(confId, extraParam); });
     }
     int QueryNonceByType(QVOSDK::tagNonceType nonceType) override {
         LOG(Info) << "nonceType:" << nonceType;
-        return RunApi([&] { return Told::QueryNonceByType(nonceType); });
+        return RunApi([&] { return GetConfFactory()->QueryNonceByType(nonceType); });
     }
 
     int ModifySubCycleConf(const QVOSDK::tagModifySubCycleConfParam* param) override {
@@ -71,10 +72,10 @@ public:
         return RunApi([&] { return Impl::CancelSubCycleConf(Bounded(param)); });
     }
     QVOSDK::tagLatestConfNoticeInfo GetLatestConfNoticeInfo() override {
-        return RunApi(&Told::GetLatestConfNoticeInfo);
+        return RunApi([] { return GetConfFactory()->GetLatestConfNoticeInfo(); });
     }
     int SetLatestConfNoticeChecked() override {
-        return RunApi([] { return static_cast<int>(Told::SetLatestConfNoticeChecked()); });
+        return RunApi([] { return static_cast<int>(GetConfFactory()->SetLatestConfNoticeChecked()); });
     }
     int UpdateHistoryConfInfo(QVOSDK::tagHistoryConfInfoParam* param) override {
         if (!param) return kNullPointer;

@@ -5,6 +5,7 @@
 
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/UIDispatcher.h"
+#include "nmxadaptor/NMXAdaptor.h"
 #include "qvo/capi/display.h"
 #include "qvo_utils/private_manager.h"
 #include "sdkimpl/AppendToList.h"
@@ -112,7 +113,7 @@ public:
         return RunApi([&] { return Told::GetAnnotationPermission(isConfLevel); });
     }
     QVOSDK::tagResourceUsageInfo GetResourceUsage(QVOSDK::tagResourceUsageInfoType type) override {
-        return RunApi([&] { return Told::GetResourceUsage(type); });
+        return RunApi([&] { return Told::GetResourceUsage(type, &NMXAdaptor::GetSystemInfo); });
     }
 
     // People

@@ -447,7 +447,7 @@ void This::SetEchoAcceptabilityThreshold(float threshold) {
 void This::SetEchoDetectNotifyInterval(int interval) {
     PostApi([=] {
         NMXAdaptor::SetEchoDetectNotifyInterval(interval);
-        GetConfFactory()->SetEchoDetectNotifyInterval(static_cast<uint32_t>(interval));
+        qvoconflogic::CallbackToQvosdkHelper::SetEchoDetectNotifyInterval(static_cast<uint32_t>(interval));
     });
 }
 

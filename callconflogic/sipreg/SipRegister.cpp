@@ -69,9 +69,7 @@ SipRegister& SipRegister::GetInstance() {
     return instance;
 }
 
-SipRegister::SipRegister() : m_messages(*this, kRows) {
-    m_loginParam->tls.verifyMode = 1;  // until somebody says otherwise
-}
+SipRegister::SipRegister() : m_messages(*this, kRows) {}
 
 // ---- What the client reports ----
 
@@ -116,12 +114,12 @@ int SipRegister::DistributeUserResource(const tagQvoUserResourceParam& userResou
 }
 
 void SipRegister::DoDistributeCorpResource(const tagQvoCorpResourceParam& corpResource) {
-    m_corpResource = corpResource;
+    m_login.corpResource = corpResource;
     LOG(Info) << "confMode: " << corpResource.confMode
               << "DistributeCropResource m_cropResource.isPstn: " << corpResource.isPstn
               << ", isAiMinutes: " << corpResource.isAiMinutes << ", renderMode: " << corpResource.renderMode
               << ", enableDataconfRTN: " << corpResource.enableDataconfRTN;
-    m_loginParam->confMode = corpResource.confMode;
+    m_login.param->confMode = corpResource.confMode;
     CallOkoWrapper::SetCorpResourceInfo(corpResource);
 }
 
@@ -159,25 +157,25 @@ void SipRegister::SetYelLoginStatus(Qvo_LOGINLOGIC_E_YEL_STATUS status) {
 }
 
 void SipRegister::ConfigTlsParam(const tagQvoTlsParam& tls) {
-    m_loginParam->tls = tls;
+    m_login.param->tls = tls;
 }
 
 void SipRegister::ConfigProxyParam(const tagQvoLoginProxy& proxy) {
-    m_loginParam->proxy = proxy;
+    m_login.param->proxy = proxy;
     const SecretText stored =
         SecretText::Take(commonutil::CommonUtilPrivateManager::getInst().EncryptThenBase64Encode(
             copying::TextOf(proxy.password)));
-    CopyText(m_loginParam->proxy.password, stored.view());
+    CopyText(m_login.param->proxy.password, stored.view());
 }
 
 // ---- A login sets up the libraries below. A step that fails does not keep the next from its work ----
 
 void SipRegister::DoConfigAndRegSip(const LoginPtr& login, bool needSip) {
     const tagQvoLoginParam& param = *login->param;
-    LOG(Info) << "new confMode: " << param.confMode << ", old confMode: " << m_loginParam->confMode
+    LOG(Info) << "new confMode: " << param.confMode << ", old confMode: " << m_login.param->confMode
               << ", needSip: " << needSip << ", new appId :" << param.appId
-              << ", old appId :" << m_loginParam->appId << ", new corpId: " << param.corpId
-              << ", old corpId: " << m_loginParam->corpId << ", useGlobalProxy:" << param.useGlobalProxy
+              << ", old appId :" << m_login.param->appId << ", new corpId: " << param.corpId
+              << ", old corpId: " << m_login.param->corpId << ", useGlobalProxy:" << param.useGlobalProxy
               << ", useRegionProxy: " << param.useRegionProxy
               << ", useWebsocketProxy: " << param.useWebsocketProxy;
     if (GetConfFactory()->GetIsOfflineJoinConf() &&
@@ -202,16 +200,16 @@ bool SipRegister::HasTokenForJoin(const Login& login) {
 
 void SipRegister::ConfigNMX(const Login& login) {
     const tagQvoLoginParam& param = *login.param;
-    if (!ConfParamIsChanged(*m_loginParam, param)) {
-        if (IsSame(m_loginParam->corpId, param.corpId)) return;
-        CopyText(m_loginParam->corpId, param.corpId);
+    if (!ConfParamIsChanged(*m_login.param, param)) {
+        if (IsSame(m_login.param->corpId, param.corpId)) return;
+        CopyText(m_login.param->corpId, param.corpId);
         LOG(Info) << "update corpId:" << param.corpId;
         return;
     }
-    CallOkoWrapper::SetOkoCfgFromLogin(*m_loginParam, param);
+    CallOkoWrapper::SetOkoCfgFromLogin(*m_login.param, param);
     HttpUtil::GetInstance().InitParam(param);
     if (GetSettings().isInitialised) {
-        m_loginParam = login.param;
+        m_login.param = login.param;
         LOG(Info) << "update corpId:" << param.corpId;
     }
     if (param.confMode == QVOSDK::CONF_SERVER_NMX) {
@@ -232,7 +230,7 @@ void SipRegister::InitNmx(const Login& login) {
     NMXAdaptor::RtcSetAppId(param.appId);
     NMXAdaptor::RtcSetRtcUrl(param.rtcUrl);
     NMXAdaptor::RtcSetYelAddr(param.serverTrellanAddress);
-    NMXAdaptor::SetStoredOption(m_corpResource.nmxEngineOption);
+    NMXAdaptor::SetStoredOption(m_login.corpResource.nmxEngineOption);
     NMXAdaptor::RtcSetCaVerify(param.tls.verifyMode == 1, param.tls.rootCertPath);
     NMXAdaptor::WaitNMXInit();
     NMXAdaptor::RtcSetLocalIp(param.localIpList);
@@ -241,7 +239,7 @@ void SipRegister::InitNmx(const Login& login) {
     NMXAdaptor::SetLoginVqeParam(login.ulxVqeParam, !lastUser.empty() && lastUser != m_nmxUserId);
     NMXAdaptor::SetAudioSampleRate(param.audioSampleRate, kFromLogin);
     NMXAdaptor::SetULXKeyFrameInterval(param.keyFrameInterval, kFromLogin);
-    m_enableReportShareContent = param.enableReportShareContent;
+    m_login.enableReportShareContent = param.enableReportShareContent;
 }
 
 bool SipRegister::ConfParamIsChanged(const tagQvoLoginParam& stored, const tagQvoLoginParam& reported) {
@@ -274,7 +272,7 @@ void SipRegister::ConfigCall(const LoginPtr& login, SipRegInfo regInfo) {
     regInfo.ToInfoLog(true);
     m_regInfo.ToInfoLog(false);
     m_regInfo = std::move(regInfo);
-    m_sbcAddress = AccessServerOf(m_regInfo.siteInfo, login->param->siteIndex);
+    m_login.sbcAddress = AccessServerOf(m_regInfo.siteInfo, login->param->siteIndex);
     LOG(Info) << "no need to deregister.";
 }
 
@@ -287,7 +285,7 @@ std::string SipRegister::GetSipRegisteredIP() const {
     return m_regInfo.localIp;
 }
 std::string SipRegister::GetSbcInfo() const {
-    return m_sbcAddress;
+    return m_login.sbcAddress;
 }
 
 void SipRegister::LogOut() {
@@ -335,16 +333,16 @@ void SipRegister::HandleConfctrlReportSiteDetect(const OkoMsgData& msg) {
 // ---- The account ----
 
 uint32_t SipRegister::GetConfMode() const {
-    return m_loginParam->confMode;
+    return m_login.param->confMode;
 }
 std::string SipRegister::GetUserId() const {
-    return m_loginParam->userId;
+    return m_login.param->userId;
 }
 std::string SipRegister::GetLoginAppId() const {
-    return m_loginParam->appId;
+    return m_login.param->appId;
 }
 std::string SipRegister::GetCorpId() const {
-    return m_loginParam->corpId;
+    return m_login.param->corpId;
 }
 const std::string& SipRegister::GetAppUserId() const {
     return m_thirdAccount.empty() ? m_thirdUserId : m_thirdAccount;
@@ -354,36 +352,17 @@ std::string SipRegister::GetThirdUserId() const {
 }
 
 const tagQvoCorpResourceParam& SipRegister::GetCorpResourceInfo() const {
-    LOG(Debug) << "supportVad = " << m_corpResource.supportVad
-               << "shareProgrameType = " << m_corpResource.shareProgrameType;
-    return m_corpResource;
+    LOG(Debug) << "supportVad = " << m_login.corpResource.supportVad
+               << "shareProgrameType = " << m_login.corpResource.shareProgrameType;
+    return m_login.corpResource;
 }
 
 bool SipRegister::IsCaVerifyOn() const {
-    return m_loginParam->tls.verifyMode == 1;
+    return m_login.param->tls.verifyMode == 1;
 }
 tagQvoTlsParam SipRegister::GetTlsParam() const {
-    return m_loginParam->tls;
+    return m_login.param->tls;
 }
 WipedRecord<tagQvoLoginProxy> SipRegister::GetProxyParam() const {
-    return WipedRecord(m_loginParam->proxy);
-}
-
-uint32_t SipRegister::GetDataConfParam1() const {
-    return m_loginParam->dataConfParam1;
-}
-uint32_t SipRegister::GetDataConfParam2() const {
-    return m_loginParam->dataConfParam2;
-}
-uint32_t SipRegister::GetDataConfParam3() const {
-    return m_loginParam->dataConfParam3;
-}
-uint32_t SipRegister::GetDataConfParam4() const {
-    return m_loginParam->dataConfParam4;
-}
-uint32_t SipRegister::GetDataConfParam5() const {
-    return m_loginParam->dataConfParam5;
-}
-uint32_t SipRegister::GetDataConfParam6() const {
-    return m_loginParam->dataConfParam6;
+    return WipedRecord(m_login.param->proxy);
 }

@@ -7,6 +7,7 @@
 
 #include "msgcenter/MsgTable.h"
 #include "qvo/private_records.h"
+#include "sipreg/LoginInfo.h"
 #include "sipreg/SipRegInfo.h"
 #include "util/Secret.h"
 
@@ -60,15 +61,6 @@ public:
     tagQvoTlsParam GetTlsParam() const;
     WipedRecord<tagQvoLoginProxy> GetProxyParam() const;  ///< the password encrypted, then in Base64
 
-    // ---- The data conference, with the login record's names ----
-    uint32_t GetDataConfParam1() const;
-    uint32_t GetDataConfParam2() const;
-    uint32_t GetDataConfParam3() const;
-    uint32_t GetDataConfParam4() const;
-    uint32_t GetDataConfParam5() const;
-    uint32_t GetDataConfParam6() const;
-    uint32_t GetEnableReportShareContent() const { return m_enableReportShareContent; }
-
 private:
     /// A login on its way into the libraries below, with its two texts.
     struct Login {
@@ -102,16 +94,13 @@ private:
 
     static const MsgRow<SipRegister> kRows[];
 
+    LoginInfo& m_login = GetLoginInfo();
     SipRegInfo m_regInfo;
-    std::string m_sbcAddress;
     tagQvoRegisterStateType m_sipStatus = QVO_REGISTER_STATE_NONE;
     Qvo_LOGINLOGIC_E_YEL_STATUS m_yelLoginStatus = QVO_YEL_STATUS_NONE;
-    WipedRecord<tagQvoLoginParam> m_loginParam;  // in force; without pointers
-    LoginPtr m_savedLogin;                       // the last that was registered
-    LoginPtr m_dueNmxLogin;                      // came during a conference
-    std::string m_nmxUserId;                     // whose login the engine has
-    tagQvoCorpResourceParam m_corpResource{.isVideo = 1};
-    uint32_t m_enableReportShareContent = 0;
+    LoginPtr m_savedLogin;    // the last that was registered
+    LoginPtr m_dueNmxLogin;   // came during a conference
+    std::string m_nmxUserId;  // whose login the engine has
 
     std::string m_appId;
     std::string m_thirdAccount;

@@ -18,10 +18,16 @@ struct Settings {
     uint32_t uploadAudioFrequency = 0;
     tagQvoConfExtendConfig extendConfig{};  ///< of the last conference
 
+    uint32_t qualityPromptEnable = 1;          ///< the application is told of poor networks
     std::atomic<bool> isChipEncryptOn{false};  ///< see AudioChipEncryptUtil
 
     // ---- The computer ----
     std::string localIp;
+    std::string localLanguage = "zh-cn";
+    bool IsEnglish() const;
+    /// Of a name or text in both languages; the default where it lacks one.
+    std::string TextInLocalLanguage(const std::string& defaultText, const std::string& zhText,
+                                    const std::string& enText) const;
     struct Processor {
         uint32_t coreCount = 0;
         float gigahertz = 0;
@@ -35,7 +41,4 @@ struct Settings {
     } externalAudio;
 };
 
-inline Settings& GetSettings() {
-    static auto& settings = *new Settings;
-    return settings;
-}
+Settings& GetSettings();

@@ -37,7 +37,6 @@ public:
         bool isCamera2Enabled = false;
         int32_t audioVqeMode = 0;
         int32_t upAudioTnr = 0;
-        std::string language;  ///< of the prompts that are played
     };
     virtual Devices MediaDevices() const { return {}; }
 

@@ -5,6 +5,7 @@
 #include "confctrl/ParticipantUserHelper.h"
 #include "devicemgr/DeviceManager.h"
 #include "sim/log_capture.h"
+#include "util/Settings.h"
 
 namespace {
 
@@ -20,7 +21,7 @@ TEST(MemberRecords, PeopleSortByWhatTheirNamesSoundLike) {
     };
     for (const Row& row :
          {Row{"zh-cn", "李 娜", "lina"}, {"EN-US", "Nana Li", "nanali"}, {"de-de", "李 娜", "lina"}}) {
-        DeviceManager::GetInstance().SetLocalLanguage(row.language);
+        GetSettings().localLanguage = row.language;
         const tagQvoMemberInfo member = ToLocal(participant);
         EXPECT_STREQ(member.displayName, row.shown) << row.language;
         EXPECT_STREQ(member.namePinyin, row.sortedAs) << row.language;

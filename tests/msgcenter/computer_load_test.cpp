@@ -8,6 +8,7 @@
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/UIDispatcher.h"
 #include "nmx_sdk/stats.h"
+#include "nmxadaptor/NMXAdaptor.h"
 #include "qvo/private_records.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sim/clock.h"
@@ -59,7 +60,9 @@ TEST_F(ComputerLoad, LoadIsAnAverageThatBadSamplesDoNotSpoil) {
     };
     const auto average = [] {
         return RunOnLogic("test", [] {
-            return CallbackToQvosdkHelper::GetResourceUsage(RESOURCE_USAGE_AVERAGE).totalCPUUsageRatio;
+            return CallbackToQvosdkHelper::GetResourceUsage(RESOURCE_USAGE_AVERAGE,
+                                                            &NMXAdaptor::GetSystemInfo)
+                .totalCPUUsageRatio;
         });
     };
     sample(100);

@@ -137,7 +137,7 @@ TEST_F(SingleReports, ErrorsOfSoundDevicesAreClearedOnce) {
 
 TEST_F(SingleReports, EachSourceOfAnEchoIsNamedOnceInAnInterval) {
     sim::Clock::TakeOver();
-    RunOnLogic("test", [] { GetConfFactory()->SetEchoDetectNotifyInterval(60); });
+    RunOnLogic("test", [] { CallbackToQvosdkHelper::SetEchoDetectNotifyInterval(60); });
     const auto isTold = [](uint32_t userId) {
         const tagAudioEchoDetectedInfo echo{userId};
         return RunOnLogic("test",

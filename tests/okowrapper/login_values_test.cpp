@@ -3,6 +3,7 @@
 #include "msgcenter/MsgMainThreadMgr.h"
 #include "okowrapper/CallOkoWrapper.h"
 #include "sim/world.h"
+#include "sipreg/LoginInfo.h"
 #include "support/records.h"
 
 namespace {
@@ -18,7 +19,7 @@ TEST(LoginValues, StayWhereANewLoginLeavesThemOut) {
         strcpy(param.server.addr, server);
         RunOnLogic("test", [&] { CallOkoWrapper::SetOkoCfgFromLogin({}, param); });
         return RunOnLogic("test", [] {
-            return CallOkoWrapper::GetSelfBindNumber() + ' ' + CallOkoWrapper::GetServers().server.addr;
+            return GetLoginInfo().selfBindNumber + ' ' + CallOkoWrapper::GetServers().server.addr;
         });
     };
     EXPECT_EQ(login("100@example.com", "token", "first"), "100 first");

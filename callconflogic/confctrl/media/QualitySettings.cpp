@@ -3,6 +3,7 @@
 #include <string>
 
 #include "util/Log.h"
+#include "util/Settings.h"
 
 namespace {
 
@@ -50,7 +51,7 @@ void QualitySettings::Set(std::string_view key, uint32_t value) {
     if (Contains(key, "video")) return SetCell(video, key, value, &Contains);
     if (Contains(key, "share")) return SetCell(share, key, value, &Contains);
 
-    if (key == "qualityPromptEnable") qualityPromptEnable = value;
+    if (key == "qualityPromptEnable") GetSettings().qualityPromptEnable = value;
     if (key == "repeatReportOfDuration" && value != 0) repeatReportOfDuration = value;
     if (key == "qualityBroadcastToCMS") qualityBroadcastToCMS = value;
     if (key == "reportOfQosCount") {

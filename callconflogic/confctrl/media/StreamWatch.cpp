@@ -17,13 +17,14 @@
 void StreamWatch::HandleStreamArrived(const std::string& mediaId) {
     const uint32_t userId = UserIdOfMedia(mediaId);
     if (userId == 0) return LOG(Warn) << "userId is invalid, 0";
-    m_arrived.insert(userId);
+    m_conf.GetConfDetail().arrivedStreams.insert(userId);
     LOG(Info) << "stream arrival " << userId;
     CallbackToQvosdkHelper::NotifyUIChangeStreamType(userId);
 }
 
 void StreamWatch::PruneArrivedStreams(const std::set<uint32_t>& watched) {
-    std::erase_if(m_arrived, [&](uint32_t userId) { return !watched.contains(userId); });
+    std::erase_if(m_conf.GetConfDetail().arrivedStreams,
+                  [&](uint32_t userId) { return !watched.contains(userId); });
 }
 
 uint32_t StreamWatch::HandlePacketCount(uint64_t totalPacketCount) {

@@ -13,7 +13,6 @@ public:
 
     // ---- Pictures of others, by userId ----
     void HandleStreamArrived(const std::string& mediaId);
-    bool IsStreamArrived(uint32_t userId) const { return m_arrived.contains(userId); }
     void PruneArrivedStreams(const std::set<uint32_t>& watched);
 
     // ---- Packets ----
@@ -31,7 +30,6 @@ private:
     static constexpr uint32_t kSecondsPerCount = 5;
 
     IConference& m_conf;
-    std::set<uint32_t> m_arrived;
     uint64_t m_totalPacketCount = 0;
     uint32_t m_noStreamTimes = 0;
 };

@@ -25,6 +25,7 @@
 #include "util/Copy.h"
 #include "util/LocalRecordUtil.h"
 #include "util/Log.h"
+#include "util/Settings.h"
 #include "util/UtEventNotify.h"
 #include "util/UtState.h"
 
@@ -200,7 +201,7 @@ RecordSession::Params MakeParams(const std::string& file) {
     params.file.file = file;
     params.file.confId = conf.folder.GetConfId();
     params.file.confServiceType = conf.confServiceType;
-    params.file.isGuideEnglish = DeviceManager::GetInstance().IsLocalLanguageEnglish();
+    params.file.isGuideEnglish = GetSettings().IsEnglish();
     params.file.writer.resolution = params.typePolicy->GetRecordResolution();
     params.file.writer.quality = recorder.quality;
     params.file.writer.useSelfVideoEncode =

@@ -1,14 +1,11 @@
 #include <unordered_set>
 
 #include "confctrl/ConfMemberManager.h"
-#include "confctrl/ConfNotifyRegulator.h"
-#include "confctrl/IConference.h"
 #include "confctrl/MemberRecords.h"
 #include "confctrl/SortedContainer.h"
-#include "conffactory/IConfFactory.h"
 #include "conffactory/P2PConfRecord.h"
-#include "devicemgr/DeviceManager.h"
 #include "msgcenter/MsgCenter.h"
+#include "msgcenter/told/Follower.h"
 #include "msgcenter/told/People.h"
 #include "oko_os_adapter/vesk.h"
 #include "qvo/capi/data_records.h"
@@ -135,7 +132,7 @@ void CheckChipEncryption() {
 }
 
 void StartCallOfTwo() {
-    DeviceManager::GetInstance().StopRingAndIvr();
+    Follower::Get().OnCallOfTwoBegun();
     P2PConfRecord::GetInstance().SetAttendeeRingingState(1);
     P2PConfRecord::GetInstance().UpdateStartTime();
     CheckChipEncryption();
@@ -178,11 +175,6 @@ void TellVideoAttendees() {
         ClearMajorView();
     }
     Tell(&State::OnVideoAttendeeListChanged, SharedList<tagAttendeeList>(told.videoAttendees.Share()));
-}
-
-ConfNotifyRegulator* Regulator() {
-    IConference* conf = GetConfFactory()->GetConfObject();
-    return conf ? conf->GetConfNotifyRegulator() : nullptr;
 }
 
 }  // namespace
@@ -236,7 +228,7 @@ void CallbackToQvosdkHelper::NotifyAttendeeListChanged(
 
 void CallbackToQvosdkHelper::OnAttendeeListChanged(bool force) {
     if (!HasConfCallbacks()) return;
-    ConfNotifyRegulator* regulator = Regulator();
+    const auto& regulator = GetTold().regulator;
     if (regulator && regulator->IsNeedRegulate(0, ReportInterval(MemberLists::Get().all.Size()))) return;
     OnAttendeeListChangedOnlyNotify(force, false);
 }
@@ -256,7 +248,7 @@ void CallbackToQvosdkHelper::OnAttendeeListChangedOnlyNotify(bool force, bool fr
     if (AreBothThere()) AttendeeRingingStateChange();
 
     if (told.meetingInfo.mediaType == 1 && (RefreshVideoAttendees() || fromRegulator)) TellVideoAttendees();
-    if (ConfNotifyRegulator* regulator = Regulator()) regulator->SetLastNotifyTime(0, VESK_GetSysRunTimeEx());
+    if (told.regulator) told.regulator->SetLastNotifyTime(0, VESK_GetSysRunTimeEx());
 }
 
 void CallbackToQvosdkHelper::AttendeeRingingStateChange() {
@@ -276,6 +268,12 @@ void CallbackToQvosdkHelper::AttendeeRingingStateChange() {
             told.isRinging = false;
         }
     }
+}
+
+void CallbackToQvosdkHelper::RegulateAttendeeReports(bool isRegulated) {
+    auto& regulator = GetTold().regulator;
+    if (!isRegulated) return regulator.reset();
+    if (!regulator) regulator = std::make_unique<ConfNotifyRegulator>();
 }
 
 void CallbackToQvosdkHelper::AnnounceSharer() {

@@ -2,19 +2,15 @@
 #include <span>
 
 #include "confctrl/CurrentConf.h"
-#include "confctrl/IConference.h"
-#include "conffactory/AuxDataConfMang.h"
-#include "conffactory/IConfFactory.h"
-#include "conffactory/share/AuxCall.h"
 #include "msgcenter/ChangeReport.h"
 #include "msgcenter/ConfEventNotifier.h"
+#include "msgcenter/told/Follower.h"
 #include "msgcenter/told/Told.h"
 #include "oko_cfg.h"
 #include "oko_confctrl/operations.h"
 #include "util/DataConvert.h"
 #include "util/OwnedRecord.h"
 #include "util/PublicUtil.h"
-#include "wakeupadapter/WakeupAdaptor.h"
 
 // What the application is told of the conference's state: each value on its own, when it has changed. The
 // steps of the two tables run in their order.
@@ -191,8 +187,7 @@ void CompareInterpretation(ChangeReport& report, std::string_view, Status& told,
         if (report.Keep(", nmx OnConfIsSimuInterpretOpenedChanged", told.nmxIsSimuInterpretOpened,
                         now.nmxIsSimuInterpretOpened)) {
             tellOpened(now.nmxIsSimuInterpretOpened);
-            IConference* conf = GetConfFactory()->GetConfObject();
-            if (now.nmxIsSimuInterpretOpened == 0 && conf) conf->LeaveAllInterpretRoom();
+            if (now.nmxIsSimuInterpretOpened == 0) Follower::Get().OnInterpretationClosed();
         }
         if (report.Keep(", nmx OnConfSupportSimuInterpretChanged", told.nmxIsSupportSimuInterpret,
                         now.nmxIsSupportSimuInterpret)) {
@@ -214,7 +209,7 @@ void TellWaterMark(uint32_t state) {
 void TellDataGuardAudio(uint32_t enable) {
     LOG(Info) << "enableDataGuardAudio: " << enable;
     Tell(&State::OnConfDataGuardAudioEnableChanged, enable);
-    CallAuxNativeSdkFunc(sorvik::nmx::AUX_NATIVE_SDK_FUNC_SET_DATA_GUARD_AUDIO, {.param1 = enable});
+    Follower::Get().OnDataGuardAudioChanged(enable);
 }
 
 void TellDataGuardVideo(uint32_t enable) {
@@ -226,7 +221,7 @@ void TellForbiddenScreenShots(uint32_t type) {
     LOG(Info) << "forbidScreenShotsEnableType: " << type;
     Tell(&State::OnConfForbiddenScreenShotsEnableChanged, ConvertForbiddenScreenShotsState(type));
     OkoSetGlobalInt32Cfg(kCfgForbidScreenShots, type != 0);
-    AuxDataConfMang::GetInstance().UpdateForbiddenScreenShot(type != 0);
+    Follower::Get().OnScreenShotsForbidden(type != 0);
 }
 
 /// Conference control knows better than the record.
@@ -237,10 +232,9 @@ void CompareAllowRename(ChangeReport& report, std::string_view note, Status& tol
     }
 }
 
-/// The assistant listens to the conference while it is open.
 void TellVoiceAssistant(uint32_t state) {
     Tell(&State::OnConfIsIntelligentAssistantOpenedChanged, state);
-    WakeupAdaptor::ListenToConf(state != 0);
+    Follower::Get().OnVoiceAssistantChanged(state != 0);
 }
 
 // ---- The steps ----

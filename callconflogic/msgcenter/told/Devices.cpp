@@ -1,11 +1,9 @@
-#include "confctrl/CurrentConf.h"
 #include "confctrl/ParticipantUserHelper.h"
-#include "conffactory/IConfFactory.h"
-#include "conffactory/assistant/DigitalHumanMgr.h"
-#include "devicemgr/DeviceManager.h"
 #include "msgcenter/MsgCenter.h"
+#include "msgcenter/told/Follower.h"
 #include "msgcenter/told/Told.h"
 #include "nmx_sdk/stats.h"
+#include "nmxadaptor/MediaRecords.h"
 #include "oko_cfg.h"
 #include "oko_httptrans.h"
 #include "oko_os_adapter/vesk.h"
@@ -31,16 +29,15 @@ constexpr uint32_t kSpeaker = 1;
 
 /// Tells a list of devices, each made of what the media engine knows of it.
 template <class List, class Item>
-void TellDevices(void (Device::*method)(List*), const DeviceBaseDetail& devices,
-                 void (*fill)(Item&, const DeviceBaseInfo&)) {
+void TellDevices(void (Device::*method)(List*), const std::vector<DeviceBaseInfo>& devices,
+                 uint32_t usedIndex, void (*fill)(Item&, const DeviceBaseInfo&)) {
     std::vector<Item> items;
-    const std::vector<DeviceBaseInfo>& list = devices.deviceList;
-    for (const DeviceBaseInfo& device : list) {
+    for (const DeviceBaseInfo& device : devices) {
         Item& item = items.emplace_back();
         item.index = item.id = device.index;
         CopyText(item.name, device.name);
         CopyText(item.deviceId, device.deviceId);
-        item.isUsing = device.index == static_cast<int32_t>(devices.CurrentIndex());
+        item.isUsing = device.index == static_cast<int32_t>(usedIndex);
         fill(item, device);
     }
     Tell(method, std::const_pointer_cast<List>(SharedList<List>(std::move(items))));
@@ -53,12 +50,6 @@ void FillCamera(tagCameraDeviceItem& item, const DeviceBaseInfo& device) {
 
 void FillAudio(tagAudioDeviceItem& item, const DeviceBaseInfo& device) {
     COPY_FIELDS(item, device, soundDeviceType, ulxSoundDeviceType, devicePath, isWhiteListDevice);
-}
-
-void TellDigitalHuman() {
-    ConfInfoRecord* conf = CurrentConf();
-    if (!conf || conf->confStatus.simultaneousInterpretationType != 1) return;
-    if (DigitalHumanMgr* human = GetConfFactory()->GetDigitalHumanMgr()) human->HandleMicOrSpkMuteChanged();
 }
 
 }  // namespace
@@ -86,29 +77,30 @@ void CallbackToQvosdkHelper::OnDeviceStateChangeNotify(uint32_t deviceType, int 
                 TellView(VideoView::Local, &IQvoVideoInfoNotifyCallback::OnVideoAudioStateChanged,
                          told.selfConstant.userId, isMute, view.audioState);
             }
-            return TellDigitalHuman();
+            return Follower::Get().OnSoundSwitched();
         }
         case QVO_DEVICE_SPEAKER:
             told.speakerState = status;
             Tell(&Device::OnSpeakerStateNotify, status);
-            return TellDigitalHuman();
+            return Follower::Get().OnSoundSwitched();
         default:
             return;
     }
 }
 
-void CallbackToQvosdkHelper::OnDevicesInfoChangedNotify(uint32_t deviceType, const DeviceBaseDetail& devices,
-                                                        bool onlyAttributes) {
+void CallbackToQvosdkHelper::OnDevicesInfoChangedNotify(uint32_t deviceType,
+                                                        const std::vector<DeviceBaseInfo>& devices,
+                                                        uint32_t usedIndex, bool onlyAttributes) {
     if (!Callback<Device>().Get()) return;
     if (deviceType == QVO_DEVICE_CAMERA) {
-        TellDevices(&Device::OnCameraDevicesChanged, devices, &FillCamera);
+        TellDevices(&Device::OnCameraDevicesChanged, devices, usedIndex, &FillCamera);
     } else if (deviceType == QVO_DEVICE_MIC) {
         TellDevices(onlyAttributes ? &Device::OnMicDevicesAttributesChanged : &Device::OnMicDevicesChanged,
-                    devices, &FillAudio);
+                    devices, usedIndex, &FillAudio);
     } else {
         TellDevices(
             onlyAttributes ? &Device::OnSpeakerDevicesAttributesChanged : &Device::OnSpeakerDevicesChanged,
-            devices, &FillAudio);
+            devices, usedIndex, &FillAudio);
     }
 }
 
@@ -178,13 +170,11 @@ void CallbackToQvosdkHelper::OnAudioDeviceSysApiErrorNotify(
     Tell(&Device::OnAudioDeviceSysApiErrorNotify, &info);
 }
 
-bool CallbackToQvosdkHelper::IsMicMissingOrFailed() {
-    return DeviceManager::GetInstance().m_micDetail.deviceList.empty() ||
-           GetTold().audioDeviceErrors[kMicrophone] != 0;
+bool CallbackToQvosdkHelper::HasMicFailed() {
+    return GetTold().audioDeviceErrors[kMicrophone] != 0;
 }
-bool CallbackToQvosdkHelper::IsSpeakerMissingOrFailed() {
-    return DeviceManager::GetInstance().m_spkDetail.deviceList.empty() ||
-           GetTold().audioDeviceErrors[kSpeaker] != 0;
+bool CallbackToQvosdkHelper::HasSpeakerFailed() {
+    return GetTold().audioDeviceErrors[kSpeaker] != 0;
 }
 
 void CallbackToQvosdkHelper::OnVoiceprintRecordResultNotify(const tagVoiceprintRecordResult* result) {
@@ -212,15 +202,19 @@ const PendingShareSound& CallbackToQvosdkHelper::GetPendingShareSound() {
     return GetTold().pendingShareSound;
 }
 
+void CallbackToQvosdkHelper::SetEchoDetectNotifyInterval(uint32_t seconds) {
+    LOG(Info) << "value: " << seconds;
+    GetTold().echoInterval = seconds * uint64_t{1000};
+}
+
 /// Each source of an echo is named once in an interval.
 bool CallbackToQvosdkHelper::IsNeedReportAudioEchoDetected(const tagAudioEchoDetectedInfo& echo) {
     Told& told = GetTold();
     const bool isSelf = echo.userId == told.selfConstant.userId;
     uint64_t& last = isSelf ? told.lastOwnEcho : told.lastOtherEcho;
     const uint64_t now = VESK_GetSysRunTimeEx();
-    const uint64_t interval = GetConfFactory()->GetEchoDetectNotifyInterval() * uint64_t{1000};
     const bool isKnown = isSelf || echo.userId == told.lastEchoUserId;
-    if (isKnown && last != 0 && now - last < interval) return false;
+    if (isKnown && last != 0 && now - last < told.echoInterval) return false;
     last = now;
     if (!isSelf) told.lastEchoUserId = echo.userId;
     UtEventNotify::AddUtEventEchoNotifyUi(ParticipantUserHelper::GetInstance().GetPidByUserId(echo.userId),

@@ -1,9 +1,8 @@
-#include "confctrl/IConference.h"
-#include "confctrl/NMXConfMediaManager.h"
-#include "conffactory/IConfFactory.h"
+#include "confctrl/CurrentConf.h"
 #include "msgcenter/told/Told.h"
 #include "sdkimpl/ConflogicDataConvert.h"
 #include "util/DataConvert.h"
+#include "util/Settings.h"
 
 // What the application may ask about the conference: the rows of ConfStateValues.h.
 
@@ -42,9 +41,8 @@ tagConfConnectedInfo ConnectedInfo() {
 }
 
 uint32_t IsQualityPromptEnabled() {
-    IConference* conf = GetConfFactory()->GetConfObject();
-    NMXConfMediaManager* media = conf ? conf->GetNMXConfMediaMgr() : nullptr;
-    return media ? media->GetQualityReportSwitch() : 0;
+    const ConfInfoRecord* conf = CurrentConf();
+    return conf && conf->m_confServerType != CONF_SERVER_RTC ? GetSettings().qualityPromptEnable : 0;
 }
 
 }  // namespace

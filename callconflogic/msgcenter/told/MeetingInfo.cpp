@@ -1,7 +1,6 @@
 #include "conffactory/SignatureInfo.h"
 #include "msgcenter/ChangeReport.h"
 #include "msgcenter/told/Told.h"
-#include "nmxadaptor/NMXAdaptor.h"
 #include "sdkimpl/ConflogicDataConvert.h"
 #include "util/DataConvert.h"
 #include "util/OwnedRecord.h"
@@ -124,7 +123,7 @@ void Lay(const ConfInfoRecord& record, Info& info) {
     info.recordMode = ConvertClientRecordMode(record.recordType);
     COPY_FIELDS(info, status, shareState, supportMultiShare, multiShareType, supportSummary,
                 defaultSummaryState, supportBreakoutConf, isBreakoutSubConf, breakoutConfLimit);
-    info.enableCollaborate = NMXAdaptor::RtcGetEnableCollaborateShare();
+    info.enableCollaborate = GetTold().isCollaborating;
     info.defaultViewSharePolicy = record.m_defaultViewSharePolicy;
 
     info.isSupport90P = record.m_isSupport90P;
@@ -207,6 +206,10 @@ void CallbackToQvosdkHelper::ReportMeetingInfo(const tagQvoSignatureInfo& joinRe
     if (!HasConfCallbacks() || !IsNeedSaveMeetingInfo(joinResult)) return;
     LOG(Info) << "OnMeetingInfoChanged for joinRtcResult";
     TellMeetingInfo();
+}
+
+void CallbackToQvosdkHelper::SetEnableCollaborate(bool isEnabled) {
+    GetTold().isCollaborating = isEnabled;
 }
 
 void TellMeetingInfo(const ConfInfoRecord& record) {

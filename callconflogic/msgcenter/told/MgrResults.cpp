@@ -1,4 +1,3 @@
-#include "conffactory/IConfFactory.h"
 #include "conffactory/P2PConfRecord.h"
 #include "msgcenter/told/Told.h"
 #include "oko_confctrl/request_records.h"
@@ -203,11 +202,6 @@ int CallbackToQvosdkHelper::GetConfBaseInfo(const char* confId, tagConfBaseInfo*
 
 // ---- Questions and their answers ----
 
-int CallbackToQvosdkHelper::QueryBasicConfInfo(const char* confId, const char* extraParam) {
-    LOG(Info) << "CallbackToQvosdkHelper, QueryBasicConfInfo";
-    return GetConfFactory()->QueryBasicConfInfo(confId, extraParam);
-}
-
 void CallbackToQvosdkHelper::OnQueryBasicConfInfoResult(int result, const char* message,
                                                         const tagQvoBasicConfInfo* info) {
     LOG(Info) << "OnQueryBasicConfInfoResult";
@@ -215,11 +209,6 @@ void CallbackToQvosdkHelper::OnQueryBasicConfInfoResult(int result, const char* 
     const OwnedRecord<tagBasicConfInfo> basic;
     if (info) ConflogicDataConvert::ConfLogicToQvoSDKBasicConfInfo(*info, *basic);
     TellResult(&PrivateResult::OnQueryBasicConfInfoResult, result, message, basic.Share());
-}
-
-int CallbackToQvosdkHelper::QueryNonceByType(tagNonceType type) {
-    LOG(Info) << "QueryNonceByType in";
-    return GetConfFactory()->QueryNonceByType(type);
 }
 
 void CallbackToQvosdkHelper::OnQueryNonceByTypeResult(int result, tagNonceType type, const char* nonce,
@@ -276,19 +265,6 @@ void CallbackToQvosdkHelper::OnCheckNeedSliderAuthResult(int result, const char*
     TellResult(isAnonymous ? &PrivateResult::OnCheckNeedSliderAuthResultForAnonymous
                            : &PrivateResult::OnCheckNeedSliderAuthResult,
                result, message, slider ? &info : nullptr);
-}
-
-// ---- Notices of the conference service ----
-
-int CallbackToQvosdkHelper::SubmitConfNotice(const tagCONFCTRL_S_SUBMIT_CONF_NOTICE_PARAM& notice) {
-    LOG(Info) << "CallbackToQvosdkHelper, SubmitNssToServer";
-    return GetConfFactory()->SubmitConfNotice(&notice);
-}
-tagLatestConfNoticeInfo CallbackToQvosdkHelper::GetLatestConfNoticeInfo() {
-    return GetConfFactory()->GetLatestConfNoticeInfo();
-}
-uint32_t CallbackToQvosdkHelper::SetLatestConfNoticeChecked() {
-    return GetConfFactory()->SetLatestConfNoticeChecked();
 }
 
 }  // namespace qvoconflogic

@@ -5,7 +5,6 @@
 #include "confctrl/CurrentConf.h"
 #include "msgcenter/told/Told.h"
 #include "nmx_sdk/stats.h"
-#include "nmxadaptor/NMXAdaptor.h"
 #include "oko_os_adapter/vesk.h"
 #include "qvo/private_records.h"
 #include "util/OwnedRecord.h"
@@ -174,11 +173,12 @@ void CallbackToQvosdkHelper::OnSystemInfoNotify(const sorvik::nmx::tagGlobalSysI
          SharedList<tagResourceUsageChangedInfoList>(std::move(states)));
 }
 
-tagResourceUsageInfo CallbackToQvosdkHelper::GetResourceUsage(tagResourceUsageInfoType type) {
+tagResourceUsageInfo CallbackToQvosdkHelper::GetResourceUsage(
+    tagResourceUsageInfoType type, uint32_t (*measure)(sorvik::nmx::tagGlobalSysInfo*)) {
     Sample sample;
     if (Measured().IsEmpty()) {
         sorvik::nmx::tagGlobalSysInfo info{};
-        NMXAdaptor::GetSystemInfo(&info);
+        measure(&info);
         sample = SampleOf(info);
     } else {
         sample = type == RESOURCE_USAGE_AVERAGE ? Measured().Average() : Measured().Newest();

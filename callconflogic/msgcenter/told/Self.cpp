@@ -1,11 +1,8 @@
 #include "confctrl/CurrentConf.h"
-#include "confctrl/IConference.h"
-#include "conffactory/AuxDataConfMang.h"
-#include "conffactory/IConfFactory.h"
 #include "msgcenter/ChangeReport.h"
 #include "msgcenter/ConfEventNotifier.h"
+#include "msgcenter/told/Follower.h"
 #include "msgcenter/told/Told.h"
-#include "nmxadaptor/NMXAdaptor.h"
 #include "oko_cfg.h"
 #include "util/DataConvert.h"
 #include "util/OwnedRecord.h"
@@ -74,11 +71,9 @@ void CompareRole(ChangeReport& report, const ConfInfoRecord& record) {
         COPY_FIELDS(told, now, role, isCohost);
         if (before == CONF_ROLE_CHAIRMAN || role == CONF_ROLE_CHAIRMAN) {
             TellMeetingInfo(record);  // with the chairman's password and address, or without
-        } else {
-            AuxDataConfMang::GetInstance().CheckSwitchRoleState(role == CONF_ROLE_AUDIENCE);
         }
         KeepSelfRole(role);
-        GetConfFactory()->InitVoteAfterSwitchRole();
+        Follower::Get().OnSelfRoleChanged(before, role);
     }
     if (now.userId != 0 && report.Keep(", OnSelfHasLocalRecordPermissionChanged, oldPermission:",
                                        told.hasLocalRecordPermission, now.hasLocalRecordPermission)) {
@@ -108,42 +103,10 @@ tagInterpreterInfo InterpreterOf(const SelfInfo& self) {
     return info;
 }
 
-/// Leaves rooms of languages that the server has taken from the user.
-void FollowInterpretation(IConference& conf, const tagInterpreterInfo& told, const tagInterpreterInfo& now) {
-    constexpr uint32_t kMainRoom = 1;
-    const auto hasNoLanguage = [](const tagInterpreterInfo& info) {
-        return info.hasConfirm == 0 && info.listenChannel == kMainRoom && info.speakChannel == kMainRoom;
-    };
-    const bool wasInterpreter = told.isInterpreter != 0 && told.hasConfirm != 0;
-
-    bool isChannelDeleted = false;
-    if (!hasNoLanguage(told)) {
-        if (hasNoLanguage(now)) LOG(Info) << "attendee deleted channel by server";
-        isChannelDeleted = hasNoLanguage(now);
-    }
-    if ((wasInterpreter && now.isInterpreter == 0) || isChannelDeleted) {
-        LOG(Info) << "LeaveAllInterpretRoom for self info changed";
-        conf.LeaveAllInterpretRoom();
-    }
-    if (wasInterpreter && told.listenChannel != kMainRoom && now.listenChannel == kMainRoom) {
-        LOG(Info) << "attendee deleted channel by server";
-        LOG(Info) << "LeaveListenInterpretRoom for self info changed";
-        conf.LeaveStaleListenRoom();
-    }
-    if (told.isListenOriginalVoice != now.isListenOriginalVoice ||
-        told.excludeOriginalVoiceSubType != now.excludeOriginalVoiceSubType ||
-        (told.listenChannel == kMainRoom && now.listenChannel != kMainRoom)) {
-        conf.RtcSetEnableOriginalChannel(now.isListenOriginalVoice, now.excludeOriginalVoiceSubType);
-    }
-    if (told.hasConfirm != now.hasConfirm) NMXAdaptor::SetInterpreterLocalConfirmed(now.hasConfirm);
-}
-
 void CompareInterpreter(ChangeReport& report, std::string_view note, SelfInfo&, const SelfInfo& now) {
     tagInterpreterInfo& told = GetTold().selfInterpreter;
     const tagInterpreterInfo info = InterpreterOf(now);
-    IConference* conf = GetConfFactory()->GetConfObject();
-    if (conf && conf->GetConfDetail().m_confServerType == CONF_SERVER_NMX)
-        FollowInterpretation(*conf, told, info);
+    Follower::Get().OnSelfInterpretationChanged(told, info);
     if (report.Keep(note, told, info)) Tell(&State::OnSelfInterpretationChanged, &info);
 }
 
@@ -264,9 +227,11 @@ void CallbackToQvosdkHelper::RestoreSelfState(uint32_t hasLocalRecordPermission,
 }
 
 void CallbackToQvosdkHelper::OnSelfRoleChanged(const ConfInfoRecord& record) {
-    if (!KeepSelfRole(EffectiveRole(record.m_selfInfo))) return;
+    const uint32_t before = GetTold().selfConfRole;
+    const uint32_t role = EffectiveRole(record.m_selfInfo);
+    if (!KeepSelfRole(role)) return;
     COPY_FIELDS(GetTold().Self(), record.m_selfInfo, role, isCohost);
-    GetConfFactory()->InitVoteAfterSwitchRole();
+    Follower::Get().OnSelfRoleChanged(before, role);
 }
 
 void CallbackToQvosdkHelper::OnSelfShareModeChanged(const ConfInfoRecord& record) {
@@ -331,8 +296,8 @@ bool CallbackToQvosdkHelper::IsForbiddenToUnmute() {
     constexpr uint32_t kAskedToInterpret = 2;
     Told& told = GetTold();
     const uint32_t state = told.selfInterpreter.interpreterState;
-    return GetConfFactory()->IsConfJoined() && !IsHost(told.selfConfRole) &&
-           told.Status().isAllowUnmute == 0 && state != kInterpreting && state != kAskedToInterpret;
+    return !IsHost(told.selfConfRole) && told.Status().isAllowUnmute == 0 && state != kInterpreting &&
+           state != kAskedToInterpret;
 }
 
 // ---- The waiting room, where there is no record yet ----

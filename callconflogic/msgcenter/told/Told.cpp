@@ -1,6 +1,7 @@
 #include "msgcenter/told/Told.h"
 
 #include "confctrl/SortedContainer.h"
+#include "msgcenter/told/Follower.h"
 #include "util/OwnedRecord.h"
 #include "util/UtEventNotify.h"
 
@@ -72,6 +73,18 @@ void EndStatesInWaitingRoom() {
 Told& GetTold() {
     static auto& told = *new Told;
     return told;
+}
+
+static Follower*& TheFollower() {
+    static auto& nobody = *new Follower;
+    static Follower* follower = &nobody;
+    return follower;
+}
+Follower& Follower::Get() {
+    return *TheFollower();
+}
+void Follower::Set(Follower& follower) {
+    TheFollower() = &follower;
 }
 
 void CallbackToQvosdkHelper::ClearConfCache() {

@@ -11,6 +11,7 @@
 #include "confctrl/ConfInfoRecord.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/UIDispatcher.h"
+#include "msgcenter/told/ConfNotifyRegulator.h"
 #include "msgcenter/told/ToldPeople.h"
 #include "util/Copy.h"
 #include "util/Log.h"
@@ -161,6 +162,9 @@ struct ToldAlways {
     std::atomic<uint32_t> confServerType{
         QVOSDK::CONF_SERVER_MCU};  ///< detail.m_confServerType, for any thread
     uint32_t superResolutionSwitch = 0;
+    uint64_t echoInterval = 60000;  ///< in which each source of an echo is told once, in milliseconds
+    bool isCollaborating = false;   ///< shares run over the media engine
+    std::unique_ptr<ConfNotifyRegulator> regulator;  ///< of the list of attendees; null: nothing is held back
     uint32_t spkOutputLevel = 0;
     bool isChipEncryptChecked = false;  ///< since the last conference was left
     std::atomic<uint32_t> algoAbility{QVOSDK::ALGO_ABILITY_UNKNOWN};

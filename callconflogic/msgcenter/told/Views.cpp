@@ -2,11 +2,7 @@
 
 #include "confctrl/ConfMemberManager.h"
 #include "confctrl/CurrentConf.h"
-#include "confctrl/IConference.h"
-#include "confctrl/NMXConfMediaManager.h"
-#include "confctrl/RTCConfMediaManager.h"
 #include "confctrl/SortedContainer.h"
-#include "conffactory/IConfFactory.h"
 #include "msgcenter/told/Told.h"
 #include "oko_cfg.h"
 #include "util/DataConvert.h"
@@ -49,15 +45,6 @@ bool IsPresent(uint32_t userId) {
 
 uint32_t StreamTypeOf(const tagQvoMemberInfo& member) {
     return ConvertVideoStreamType(member.cameraState, MemberLists::Get().realAudio.IsExistMem(member.userId));
-}
-
-/// Whether there is a picture of the user's video; nothing when no engine carries the conference.
-std::optional<bool> IsStreamArrived(uint32_t userId) {
-    IConference* conf = GetConfFactory()->GetConfObject();
-    if (!conf) return std::nullopt;
-    if (const auto* media = conf->GetNMXConfMediaMgr()) return media->IsStreamArrived(userId);
-    if (const auto* media = conf->GetRTCConfMediaMgr()) return media->IsStreamArrived(userId);
-    return std::nullopt;
 }
 
 // ---- What a window tells of its person ----
@@ -252,10 +239,12 @@ void CallbackToQvosdkHelper::NotifyUIChangeStreamType(uint32_t userId) {
     const auto member = FindMember(userId);
     if (!member) return LOG(Warn) << "view user not find " << userId;
 
-    const std::optional<bool> isArrived = IsStreamArrived(userId);
-    if (!isArrived) return LOG(Warn) << "pConf null or mgr null";
+    const ConfInfoRecord* conf = CurrentConf();
+    if (!conf) return LOG(Warn) << "no conference";
     uint32_t streamType = StreamTypeOf(*member);
-    if (streamType == STREAM_TYPE_VIDEO && !*isArrived) streamType = STREAM_TYPE_NONE;
+    if (streamType == STREAM_TYPE_VIDEO && !conf->arrivedStreams.contains(userId)) {
+        streamType = STREAM_TYPE_NONE;
+    }
     Told& told = GetTold();
     if (IsSavingMode() && userId == told.Self().userId) return;
 

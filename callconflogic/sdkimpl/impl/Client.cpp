@@ -83,7 +83,9 @@ int ConfSDKInterfaceImpl::SetSelfInfo(const tagQvoNameInfo* nameInfo) {
 }
 
 int ConfSDKInterfaceImpl::SetLocalLanguage(const char* language) {
-    return DeviceManager::GetInstance().SetLocalLanguage(language);
+    if (!language || !*language) return SDKERR_INVALID_ARGUMENT;
+    GetSettings().localLanguage = language;
+    return SDKERR_SUCCESS;
 }
 
 int ConfSDKInterfaceImpl::AddCorpTrustActionCount(const char* corpTrustAppId) {

@@ -97,7 +97,8 @@ int ConfSDKInterfaceImpl::MediaSetDeviceIndex(tagQvoDeviceType type, uint32_t in
     }
     if (ret != SDKERR_SUCCESS) UtEventNotify::AddUtEventMediaSetDeviceFailed(type, index, ret);
     if (ret == SDKERR_SUCCESS && detail->Find() != before) {
-        qvoconflogic::CallbackToQvosdkHelper::OnDevicesInfoChangedNotify(type, *detail, false);
+        qvoconflogic::CallbackToQvosdkHelper::OnDevicesInfoChangedNotify(type, detail->deviceList,
+                                                                         detail->CurrentIndex(), false);
     }
     LOG_VALUES(Info, ret);
     return ret;

@@ -30,7 +30,7 @@ tagSDKERR MicRefusal() {
     const bool isAudience = Told::GetSelfRole() == QVOSDK::CONF_ROLE_AUDIENCE;
     if (isAudience && !Told::GetSelfAllowSpeak()) return SDKERR_MEDIA_PERMISSION_10;
     if (isAudience && Told::GetConfIsPaused()) return SDKERR_CONF_PAUSED;
-    if (Told::IsMicMissingOrFailed()) return SDKERR_MEDIA_PERMISSION_8;
+    if (Devices().m_micDetail.deviceList.empty() || Told::HasMicFailed()) return SDKERR_MEDIA_PERMISSION_8;
     if (Told::GetConfIsEnterWaitingRoom()) return SDKERR_MEDIA_PERMISSION_7;
     if (isAudience && Told::GetMeetingInfo().isWebinar && Told::GetConfIsAllowAudienceJoin()) {
         return SDKERR_MEDIA_PERMISSION_7;
@@ -53,7 +53,8 @@ tagSDKERR RestoreMic() {
 }
 
 tagSDKERR RestoreSpeaker() {
-    tagSDKERR result = Told::IsSpeakerMissingOrFailed() ? SDKERR_MEDIA_PERMISSION_17 : SDKERR_SUCCESS;
+    const bool hasSpeaker = !Devices().m_spkDetail.deviceList.empty() && !Told::HasSpeakerFailed();
+    tagSDKERR result = hasSpeaker ? SDKERR_SUCCESS : SDKERR_MEDIA_PERMISSION_17;
     if (result == SDKERR_SUCCESS) result = ConfSDKInterfaceImpl::MediaSetSpeakerSwitch(1);
     Told::OnRestoreSpkOpenNotify(result);
     return result;

@@ -1,6 +1,6 @@
 #include "nmxadaptor/MediaRecords.h"
 #include "qvo/capi/data_records.h"
-#include "util/UtContext.h"
+#include "util/Settings.h"
 #include "util/UtSend.h"
 
 // Devices, pictures and sound, and what they are set to.
@@ -24,8 +24,7 @@ int SendDeviceOperation(const char* event, int32_t errorCode, int32_t deviceCoun
 }
 
 int SendPrompt(const char* event, UtText playId) {
-    return UtSend(Instant(event),
-                  {ConfId(), {"language", UtContext::Get().MediaDevices().language}, {"playId", playId}});
+    return UtSend(Instant(event), {ConfId(), {"language", GetSettings().localLanguage}, {"playId", playId}});
 }
 
 }  // namespace

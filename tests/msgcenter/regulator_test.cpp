@@ -1,4 +1,4 @@
-#include "confctrl/ConfNotifyRegulator.h"
+#include "msgcenter/told/ConfNotifyRegulator.h"
 
 #include <gtest/gtest.h>
 

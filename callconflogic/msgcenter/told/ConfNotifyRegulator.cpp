@@ -1,4 +1,4 @@
-#include "confctrl/ConfNotifyRegulator.h"
+#include "msgcenter/told/ConfNotifyRegulator.h"
 
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "oko_os_adapter/vesk.h"

@@ -1,0 +1,34 @@
+#pragma once
+
+#include <cstdint>
+
+namespace QVOSDK {
+struct tagInterpreterInfo;
+}
+
+namespace qvoconflogic {
+
+/// What the library itself does about a change that the application is told of. The rooms above do it; the
+/// start of the library brings them (process/ConfFollower.cpp). Logic thread only.
+class Follower {
+public:
+    virtual ~Follower() = default;
+    static Follower& Get();
+    static void Set(Follower& follower);  ///< lives as long as the process
+
+    // ---- The user ----
+    /// Roles are those of QVOSDK::tagConfRole.
+    virtual void OnSelfRoleChanged(uint32_t /*before*/, uint32_t /*role*/) {}
+    virtual void OnSelfInterpretationChanged(const QVOSDK::tagInterpreterInfo& /*before*/,
+                                             const QVOSDK::tagInterpreterInfo& /*now*/) {}
+    virtual void OnSoundSwitched() {}  ///< his microphone or his speaker
+
+    // ---- The conference ----
+    virtual void OnCallOfTwoBegun() {}  ///< both are there
+    virtual void OnInterpretationClosed() {}
+    virtual void OnVoiceAssistantChanged(bool /*isOpen*/) {}
+    virtual void OnDataGuardAudioChanged(uint32_t /*enable*/) {}
+    virtual void OnScreenShotsForbidden(bool /*isForbidden*/) {}
+};
+
+}  // namespace qvoconflogic

@@ -1,0 +1,96 @@
+#include "process/ConfFollower.h"
+
+#include "confctrl/CurrentConf.h"
+#include "confctrl/IConference.h"
+#include "conffactory/AuxDataConfMang.h"
+#include "conffactory/IConfFactory.h"
+#include "conffactory/assistant/DigitalHumanMgr.h"
+#include "conffactory/share/AuxCall.h"
+#include "devicemgr/DeviceManager.h"
+#include "msgcenter/told/Follower.h"
+#include "nmxadaptor/NMXAdaptor.h"
+#include "qvo/sdk/attendee.h"
+#include "util/Log.h"
+#include "wakeupadapter/WakeupAdaptor.h"
+
+using QVOSDK::tagInterpreterInfo;
+
+namespace {
+
+/// Leaves rooms of languages that the server has taken from the user.
+void FollowInterpretation(IConference& conf, const tagInterpreterInfo& before,
+                          const tagInterpreterInfo& now) {
+    constexpr uint32_t kMainRoom = 1;
+    const auto hasNoLanguage = [](const tagInterpreterInfo& info) {
+        return info.hasConfirm == 0 && info.listenChannel == kMainRoom && info.speakChannel == kMainRoom;
+    };
+    const bool wasInterpreter = before.isInterpreter != 0 && before.hasConfirm != 0;
+
+    const bool isChannelDeleted = !hasNoLanguage(before) && hasNoLanguage(now);
+    if (isChannelDeleted) LOG(Info) << "attendee deleted channel by server";
+    if ((wasInterpreter && now.isInterpreter == 0) || isChannelDeleted) {
+        LOG(Info) << "LeaveAllInterpretRoom for self info changed";
+        conf.LeaveAllInterpretRoom();
+    }
+    if (wasInterpreter && before.listenChannel != kMainRoom && now.listenChannel == kMainRoom) {
+        LOG(Info) << "attendee deleted channel by server";
+        LOG(Info) << "LeaveListenInterpretRoom for self info changed";
+        conf.LeaveStaleListenRoom();
+    }
+    if (before.isListenOriginalVoice != now.isListenOriginalVoice ||
+        before.excludeOriginalVoiceSubType != now.excludeOriginalVoiceSubType ||
+        (before.listenChannel == kMainRoom && now.listenChannel != kMainRoom)) {
+        conf.RtcSetEnableOriginalChannel(now.isListenOriginalVoice, now.excludeOriginalVoiceSubType);
+    }
+    if (before.hasConfirm != now.hasConfirm) NMXAdaptor::SetInterpreterLocalConfirmed(now.hasConfirm);
+}
+
+class ConfFollower : public qvoconflogic::Follower {
+    /// The host's own share goes on as it was.
+    void OnSelfRoleChanged(uint32_t before, uint32_t role) override {
+        if (before != QVOSDK::CONF_ROLE_CHAIRMAN && role != QVOSDK::CONF_ROLE_CHAIRMAN) {
+            AuxDataConfMang::GetInstance().CheckSwitchRoleState(role == QVOSDK::CONF_ROLE_AUDIENCE);
+        }
+        GetConfFactory()->InitVoteAfterSwitchRole();
+    }
+
+    void OnSelfInterpretationChanged(const tagInterpreterInfo& before,
+                                     const tagInterpreterInfo& now) override {
+        IConference* conf = GetConfFactory()->GetConfObject();
+        if (conf && conf->GetConfDetail().m_confServerType == QVOSDK::CONF_SERVER_NMX) {
+            FollowInterpretation(*conf, before, now);
+        }
+    }
+
+    void OnSoundSwitched() override {
+        const ConfInfoRecord* conf = CurrentConf();
+        if (!conf || conf->confStatus.simultaneousInterpretationType != 1) return;
+        if (DigitalHumanMgr* human = GetConfFactory()->GetDigitalHumanMgr()) {
+            human->HandleMicOrSpkMuteChanged();
+        }
+    }
+
+    void OnCallOfTwoBegun() override { DeviceManager::GetInstance().StopRingAndIvr(); }
+
+    void OnInterpretationClosed() override {
+        if (IConference* conf = GetConfFactory()->GetConfObject()) conf->LeaveAllInterpretRoom();
+    }
+
+    /// The assistant listens to the conference while it is open.
+    void OnVoiceAssistantChanged(bool isOpen) override { WakeupAdaptor::ListenToConf(isOpen); }
+
+    void OnDataGuardAudioChanged(uint32_t enable) override {
+        CallAuxNativeSdkFunc(sorvik::nmx::AUX_NATIVE_SDK_FUNC_SET_DATA_GUARD_AUDIO, {.param1 = enable});
+    }
+
+    void OnScreenShotsForbidden(bool isForbidden) override {
+        AuxDataConfMang::GetInstance().UpdateForbiddenScreenShot(isForbidden);
+    }
+};
+
+}  // namespace
+
+void ConnectFollower() {
+    static auto& follower = *new ConfFollower;
+    qvoconflogic::Follower::Set(follower);
+}

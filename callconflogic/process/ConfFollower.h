@@ -1,0 +1,4 @@
+#pragma once
+
+/// Lets the library follow what the application is told of.
+void ConnectFollower();
