@@ -10,7 +10,6 @@
 #include "msgcenter/MsgCenter.h"
 #include "msgcenter/UIDispatcher.h"
 #include "nmxadaptor/NMXAdaptor.h"
-#include "oko_cfg.h"
 #include "oko_confctrl/confctrl.h"
 #include "oko_os_adapter/vesk.h"
 #include "oko_track.h"
@@ -22,6 +21,7 @@
 #include "qvo_utils/private_manager.h"
 #include "rtcadaptor/RTCAdaptor.h"
 #include "sipreg/SipRegister.h"
+#include "util/Config.h"
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/Path.h"
@@ -36,19 +36,11 @@
 
 namespace {
 
-constexpr uint32_t kCfgAliasCN = 34;
-constexpr uint32_t kCfgAliasEN = 35;
-constexpr uint32_t kCfgSelfConfName = 40;
-constexpr uint32_t kCfgCpuLevel = 66;
 constexpr char kUploadKeyLogChoice[] = "UPLOAD_KEY_LOG_SWITCH_USER_CONFIG";
 constexpr int kLogFileKb = 5120;
 
 std::string MaskedName(const char* name) {
     return PublicUtil::MaskString(name, PublicUtil::MASK_AFTER_FIRST);
-}
-
-void SetCfgText(uint32_t id, const char* text) {
-    OkoSetGlobalCfg(id, text, static_cast<uint32_t>(strlen(text) + 1));
 }
 
 }  // namespace
@@ -180,7 +172,7 @@ bool ModuleInitializer::SetLogPath(const std::string& path, tagLoggerLevel level
 
 void ModuleInitializer::SetCpuLevel(int32_t level) {
     LOG(Info) << "set cpu level: " << level;
-    OkoSetGlobalInt32Cfg(kCfgCpuLevel, level);
+    OkoSetGlobalInt32Cfg(CFG_CPU_LEVEL, level);
     NMXAdaptor::RtcSetCpuLevel(level);
     LocalRecorder::SetCpuLevel(level);
 }
@@ -195,18 +187,18 @@ void ModuleInitializer::SetSelfConfName(const tagQvoNameInfo* nameInfo) {
               << ", noSensitiveAliasEN = " << MaskedName(nameInfo->aliasEN);
     if (const char* name = nameInfo->confName; *name) {
         char known[sizeof nameInfo->confName] = {};
-        OkoGetGlobalCfg(kCfgSelfConfName, known, sizeof known);
+        OkoGetGlobalCfg(CFG_SELF_NAME, known, sizeof known);
         if (strcmp(known, name) != 0) {
             LOG(Info) << "nickname:" << commonutil::CommonUtilPrivateManager::getInst().FilterWord(name);
-            SetCfgText(kCfgSelfConfName, name);
+            SetCfgText(CFG_SELF_NAME, name);
             oko_confctrl_set_local_confname(name);
         }
         GetSettings().selfConfName = name;
         MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_SELF_NAME, 0, 0, name,
                                                   static_cast<int>(strlen(name)));
     }
-    SetCfgText(kCfgAliasCN, nameInfo->aliasCN);
-    SetCfgText(kCfgAliasEN, nameInfo->aliasEN);
+    SetCfgText(CFG_SELF_ALIAS_CN, nameInfo->aliasCN);
+    SetCfgText(CFG_SELF_ALIAS_EN, nameInfo->aliasEN);
 }
 
 void ModuleInitializer::SetUploadKeyLog(uint32_t isUpload, uint32_t isUserConfig) {

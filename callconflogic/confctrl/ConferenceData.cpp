@@ -6,13 +6,13 @@
 #include "dataconf/MediaTransMode.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "nmxadaptor/NMXAdaptor.h"
-#include "oko_cfg.h"
 #include "oko_confctrl/join_payloads.h"
 #include "qvo/capi/client_records.h"
 #include "qvo/notifications.h"
 #include "qvo_utils/log_business.h"
 #include "qvo_utils/private_manager.h"
 #include "sipreg/LoginInfo.h"
+#include "util/Config.h"
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/Path.h"
@@ -232,11 +232,10 @@ void ConferenceBase::StartJoinData(const tagCONFCTRL_S_DATACONF_PARAMS& bigParam
     info.disable_increase_share_frame_rate = login.param->dataConfParam6;
 
     if (IsNmx()) {
-        constexpr uint32_t kShowAnnotatorName = 1;
         const tagQvoConfExtendConfig& config = GetSettings().extendConfig;
         info.ulEnableDetectHigh = config.enableDetectMaxBWE;
         info.ulDetectHighEncodeBitRate = config.maxBitrateValue;
-        info.boolShowAnnotatorName = OkoGetGlobalInt32CfgWithDefVal(kShowAnnotatorName, 0);
+        info.boolShowAnnotatorName = Cfg(CFG_SHOW_ANNOTATOR_NAME);
         info.boolAnnotatorDynamicBackground = GetConfFactory()->GetMeetingConfigParams();
         info.netConnectType = GetConfFactory()->GetNetConnectType();
         info.collaborateShare = m_engine.isCollaborating();

@@ -21,10 +21,10 @@
 #include "conffactory/KeyLogName.h"
 #include "conffactory/assistant/DigitalHumanMgr.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
-#include "oko_cfg.h"
 #include "qvo/login_events.h"
 #include "qvo/notifications.h"
 #include "qvo_utils/public_util.h"
+#include "util/Config.h"
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/LogValues.h"
@@ -44,7 +44,6 @@ constexpr int32_t kInConf = 0;
 constexpr int32_t kHasLeft = 3;
 constexpr uint32_t kRemoved = 3;  // removeState
 constexpr uint32_t kWholeList = 0;
-constexpr uint32_t kCfgSharer = 75;
 constexpr size_t kMostOffline = 300;
 
 uint32_t s_hasAttendeeList = 0;  // since the process began
@@ -389,7 +388,7 @@ ConfMemberManager::Views ConfMemberManager::DealAllMemberInfo(const tagCONFCTRL_
         if (member->isSharing && !member->isSelf) {
             SharerInfo sharer{};
             COPY_FIELDS(sharer, *member, participantId, clientDeviceType);
-            OkoSetGlobalCfg(kCfgSharer, &sharer, sizeof sharer);
+            OkoSetGlobalCfg(CFG_SHARER, &sharer, sizeof sharer);
             share.HandleAllMemberInfo(sharer);
         }
     }

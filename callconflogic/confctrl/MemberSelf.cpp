@@ -8,7 +8,6 @@
 #include "confctrl/LocalRecorder.h"
 #include "confctrl/SortedContainer.h"
 #include "conffactory/AuxDataConfMang.h"
-#include "conffactory/FactoryConfig.h"
 #include "conffactory/IConfFactory.h"
 #include "conffactory/share/AuxCall.h"
 #include "devicemgr/DeviceManager.h"
@@ -17,6 +16,7 @@
 #include "oko_cfg.h"
 #include "oko_confctrl/operations.h"
 #include "qvo/notifications.h"
+#include "util/Config.h"
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/OwnedRecord.h"
@@ -31,14 +31,6 @@ constexpr int32_t kAttendee = 0;
 constexpr int32_t kHost = 1;
 constexpr int32_t kAudience = 2;
 
-enum Cfg : uint32_t {
-    kCfgSelfRole = 107,
-    kCfgDataGuardAudio = 108,
-    kCfgDataGuardVideo = 109,
-    kCfgDataGuardKey1 = 110,
-    kCfgDataGuardKey2 = 111,
-};
-
 /// The digits among the characters; the last 19 when there are more. 0 for none.
 uint64_t ConvertNumToInt64(std::string_view number) {
     constexpr size_t kMaxDigits = 19;
@@ -52,13 +44,13 @@ uint64_t ConvertNumToInt64(std::string_view number) {
 
 /// Marks in sound and picture, by which a leak can be traced, are made from the user's number.
 void AddSelfNumberToDataGuard(std::string_view number) {
-    const int32_t audio = OkoGetGlobalInt32CfgWithDefVal(kCfgDataGuardAudio, 0);
-    const int32_t video = OkoGetGlobalInt32CfgWithDefVal(kCfgDataGuardVideo, 0);
+    const int32_t audio = Cfg(CFG_DATA_GUARD_AUDIO);
+    const int32_t video = Cfg(CFG_DATA_GUARD_VIDEO);
     if (audio == 0 && video == 0) return;
     const uint64_t key = ConvertNumToInt64(number);
     if (key == 0) return;
-    OkoSetGlobalCfg(kCfgDataGuardKey1, &key, sizeof key);
-    OkoSetGlobalCfg(kCfgDataGuardKey2, &key, sizeof key);
+    OkoSetGlobalCfg(CFG_DATA_GUARD_KEY1, &key, sizeof key);
+    OkoSetGlobalCfg(CFG_DATA_GUARD_KEY2, &key, sizeof key);
     // A few digits stand everywhere in the log.
     constexpr uint64_t kShortestSecret = 100'000;
     if (key >= kShortestSecret) LogStream::AddSensitiveWord(std::to_string(key));
@@ -75,7 +67,7 @@ void ConfMemberManager::UpdateSelfInfo(tagQvoMemberInfo& self) {
     ConfInfoRecord& detail = Detail();
     SelfInfo& known = detail.m_selfInfo;
     UpdateSelfMute(self);
-    OkoSetGlobalInt32Cfg(kCfgSelfRole, self.role);
+    OkoSetGlobalInt32Cfg(CFG_SELF_ROLE, self.role);
     const bool isRoleKept = HandleSelfRoleChange(self) != 0;
 
     TakeSelfName(self.name);

@@ -13,8 +13,8 @@
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/MsgCenter.h"
 #include "nmxadaptor/NMXAdaptor.h"
-#include "oko_cfg.h"
 #include "qvo/sdk/quality_records.h"
+#include "util/Config.h"
 #include "util/Copy.h"
 #include "util/UtEventNotify.h"
 
@@ -62,7 +62,6 @@ tagSDKERR NMXWatchPolicy::GeneralWatchAux(const WatchItems& items) {
 }
 
 tagSDKERR NMXWatchPolicy::GeneralWatchVideo(WatchItems& items) {
-    constexpr uint32_t kCfgRunningMode = 144;
     constexpr int32_t kSavingMode = 1;
 
     const tagSDKERR checked = CheckGeneralWatchParam(items);
@@ -78,7 +77,7 @@ tagSDKERR NMXWatchPolicy::GeneralWatchVideo(WatchItems& items) {
     if (items.empty()) return result;
 
     const bool hasZeroWatch = std::ranges::count(items, QVOSDK::WATCH_SPEAKER, &WatchItem::watchType) > 0;
-    const int32_t runningMode = OkoGetGlobalInt32CfgWithDefVal(kCfgRunningMode, 0);
+    const int32_t runningMode = Cfg(CFG_CONF_RUNNING_MODE);
     LOG(Info) << "result = " << result << ", hasZeroWatch = " << hasZeroWatch
               << ", OkoGetGlobalInt32CfgWithDefVal(GLOBAL_CFG_ENUM_CONF_RUNNING_MODE, 0) = " << runningMode;
     if (result == SDKERR_SUCCESS && runningMode == kSavingMode) {

@@ -11,12 +11,12 @@
 #include "conffactory/ConfJoin.h"
 #include "conffactory/ConfPair.h"
 #include "conffactory/ConfReconnector.h"
-#include "conffactory/FactoryConfig.h"
 #include "conffactory/JoinOutcome.h"
 #include "conffactory/assistant/DigitalHumanMgr.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "oko_confctrl/events.h"
 #include "oko_confctrl/operations.h"
+#include "util/Config.h"
 #include "util/Copy.h"
 #include "util/Log.h"
 

@@ -6,7 +6,6 @@
 
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfRecords.h"
-#include "conffactory/FactoryConfig.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/MsgCenter.h"
 #include "oko_confctrl/operations.h"
@@ -14,6 +13,7 @@
 #include "qvo/private.h"
 #include "qvo/sdk/conf_info.h"
 #include "sipreg/SipRegister.h"
+#include "util/Config.h"
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/OwnedRecord.h"

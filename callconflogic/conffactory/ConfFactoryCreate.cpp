@@ -1,13 +1,13 @@
 // Conferences that start now.
 
 #include "conffactory/ConfFactory.h"
-#include "conffactory/FactoryConfig.h"
 #include "conffactory/GivenUpJoins.h"
 #include "conffactory/JoinOutcome.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "oko_confctrl/operations.h"
 #include "qvo/notifications.h"
 #include "sipreg/SipRegister.h"
+#include "util/Config.h"
 #include "util/Log.h"
 #include "util/PublicUtil.h"
 #include "util/UtEventNotify.h"

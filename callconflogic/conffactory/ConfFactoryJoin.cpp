@@ -510,7 +510,7 @@ void ConfFactory::CleanConfCache() {
     m_conference.noStreamSecond = 0;
     OfflineJoin::GetInstance().ClearDetectReqQueue();
     ConfReconnector::GetInst().ClearInterpretSignatureRefresh();
-    OkoSetGlobalInt32Cfg(CFG_JOIN_SWITCH_77, 0);
+    OkoSetGlobalInt32Cfg(CFG_SIM_CALL, 0);
     SetSimCallIncoming(0);
     constexpr char kNoAddresses[520] = {};
     OkoSetGlobalCfg(CFG_SERVER_ADDRESSES, kNoAddresses, sizeof kNoAddresses);

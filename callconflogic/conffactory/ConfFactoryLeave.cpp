@@ -15,7 +15,6 @@
 #include "conffactory/ConfJoin.h"
 #include "conffactory/ConfJoinJudgement.h"
 #include "conffactory/ConfReconnector.h"
-#include "conffactory/FactoryConfig.h"
 #include "conffactory/GivenUpJoins.h"
 #include "conffactory/JoinOutcome.h"
 #include "conffactory/assistant/DigitalHumanMgr.h"
@@ -30,6 +29,7 @@
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sipreg/AnonymousJoinConf.h"
 #include "sipreg/SipRegister.h"
+#include "util/Config.h"
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/UtEventNotify.h"
@@ -54,7 +54,7 @@ void RecoverDeployMode(int32_t mode, const char* occasion) {
 tagSDKERR ConfFactory::LeaveConfEx(tagQvoLeaveConfMode leaveMode, uint32_t reason) {
     LOG(Info) << "leaveMode = " << leaveMode;
     const bool isForRejoin = leaveMode == QVO_LEAVE_CONF_TO_REJOIN;
-    OkoSetGlobalInt32Cfg(CFG_IS_LEAVING_TO_REJOIN, isForRejoin);
+    OkoSetGlobalInt32Cfg(CFG_IS_REJOINING, isForRejoin);
     m_digitalHumanMgr->LeaveConf();  // reports its end to the conference
     uint32_t confHandle = GetConfHandle();
     int sent = 0;
@@ -255,7 +255,7 @@ void ConfFactory::ReportLeave(tagQvoLeaveConfMode leaveMode, tagSDKERR result, b
         RecoverDeployMode(mode, "server notify: recover to ");
     }
     OkoSetGlobalInt32Cfg(CFG_SERVER_DEPLOY_MODE, -1);
-    OkoSetGlobalInt32Cfg(CFG_SERVER_DEPLOY_MODE_107, -1);
+    OkoSetGlobalInt32Cfg(CFG_SELF_ROLE, -1);
     ConfReconnector::GetInst().ClearReconnectInfoAfterConf();
     if (leaveMode != QVO_LEAVE_CONF_ENDED_LOCALLY && leaveMode != QVO_LEAVE_CONF_REJOIN_FAILED) {
         CallbackToQvosdkHelper::OnLeaveConfResult(result, "");

@@ -9,7 +9,6 @@
 #include "confctrl/IConference.h"
 #include "conffactory/AuxDataConfMang.h"
 #include "conffactory/ConfFactory.h"
-#include "conffactory/FactoryConfig.h"
 #include "conffactory/JoinTiming.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/MsgCenter.h"
@@ -19,6 +18,7 @@
 #include "oko_httptrans.h"
 #include "oko_nettools.h"
 #include "sipreg/SipRegister.h"
+#include "util/Config.h"
 #include "util/Log.h"
 #include "util/UtEventNotify.h"
 

@@ -4,7 +4,6 @@
 #include "confctrl/LocalRecorder.h"
 #include "conffactory/AuxDataConfMang.h"
 #include "conffactory/ConfFactory.h"
-#include "conffactory/FactoryConfig.h"
 #include "dataconf/DataLogicManager.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/MsgCenter.h"
@@ -12,6 +11,7 @@
 #include "oko_track.h"
 #include "qvo/notifications.h"
 #include "rtcadaptor/RTCAdaptor.h"
+#include "util/Config.h"
 #include "util/Log.h"
 #include "util/UtEventNotify.h"
 

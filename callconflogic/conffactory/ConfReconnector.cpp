@@ -6,7 +6,6 @@
 
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/IConference.h"
-#include "conffactory/FactoryConfig.h"
 #include "conffactory/IConfFactory.h"
 #include "conffactory/JoinOutcome.h"
 #include "conffactory/OfflineJoin.h"
@@ -19,6 +18,7 @@
 #include "qvo/capi/join_notify_records.h"
 #include "qvo/private_records.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
+#include "util/Config.h"
 #include "util/Copy.h"
 #include "util/LogValues.h"
 #include "util/PublicUtil.h"

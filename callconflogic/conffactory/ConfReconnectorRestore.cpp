@@ -8,7 +8,6 @@
 #include "confctrl/RawDataCallback.h"
 #include "conffactory/AuxDataConfMang.h"
 #include "conffactory/ConfReconnector.h"
-#include "conffactory/FactoryConfig.h"
 #include "conffactory/IConfFactory.h"
 #include "dataconf/DataLogicManager.h"
 #include "devicemgr/DeviceManager.h"
@@ -16,6 +15,7 @@
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/operations.h"
 #include "qvo/notifications.h"
+#include "util/Config.h"
 #include "util/Log.h"
 #include "wakeupadapter/WakeupAdaptor.h"
 

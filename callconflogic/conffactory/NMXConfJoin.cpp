@@ -6,7 +6,6 @@
 #include "confctrl/IConference.h"
 #include "confctrl/LocalRecorder.h"
 #include "conffactory/ConfReconnector.h"
-#include "conffactory/FactoryConfig.h"
 #include "conffactory/IConfFactory.h"
 #include "conffactory/JoinOutcome.h"
 #include "conffactory/JoinTiming.h"
@@ -20,6 +19,7 @@
 #include "oko_confctrl/operations.h"
 #include "oko_os_adapter/vesk.h"
 #include "qvo/notifications.h"
+#include "util/Config.h"
 #include "util/Copy.h"
 
 namespace {

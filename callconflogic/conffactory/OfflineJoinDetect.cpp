@@ -4,7 +4,6 @@
 #include <tuple>
 
 #include "conffactory/ConfctrlSignalProxyDetector.h"
-#include "conffactory/FactoryConfig.h"
 #include "conffactory/JoinOutcome.h"
 #include "conffactory/OfflineJoin.h"
 #include "oko_commonlib/string_helper.h"
@@ -12,6 +11,7 @@
 #include "oko_confctrl/operations.h"
 #include "oko_httptrans.h"
 #include "qvo/login_events.h"
+#include "util/Config.h"
 #include "util/Copy.h"
 #include "util/UtEventNotify.h"
 

@@ -3,7 +3,6 @@
 #include <algorithm>
 
 #include "conffactory/ConfReconnector.h"
-#include "conffactory/FactoryConfig.h"
 #include "conffactory/IConfFactory.h"
 #include "conffactory/JoinOutcome.h"
 #include "conffactory/OfflineJoin.h"
@@ -13,6 +12,7 @@
 #include "oko_confctrl/operations.h"
 #include "oko_httptrans.h"
 #include "qvo/sdk/join_records.h"
+#include "util/Config.h"
 #include "util/Copy.h"
 #include "util/Settings.h"
 #include "util/UtEventNotify.h"

@@ -5,18 +5,17 @@
 
 #include <json/value.h>
 
-#include "oko_cfg.h"
 #include "oko_commonlib/string_helper.h"
 #include "oko_os_adapter/vesk.h"
 #include "oko_track.h"
 #include "qvo_utils/private_manager.h"
 #include "qvo_utils/public_util.h"
+#include "util/Config.h"
 #include "util/Log.h"
 #include "util/UtEventNotify.h"
 
 namespace {
 
-constexpr uint32_t kCfgUseIpv6 = 69;
 constexpr int32_t kDefaultPort = 443;
 constexpr uint16_t kSignalProxyPort = 8443;
 
@@ -46,7 +45,7 @@ std::optional<ConfctrlServerInfo> ParseSite(const Json::Value& site) {
     server.nearbyMediaNodeName = Text(strategy, "nearbyMediaNodeName");
     server.confctrlUrl = Text(node, "httpProxyUri");
     server.backupConfctrlUrl = FirstOf(Text(node, "backHttpProxyUri"));
-    if (OkoGetGlobalInt32CfgWithDefVal(kCfgUseIpv6, 0)) {
+    if (Cfg(CFG_USE_IPV6)) {
         server.confctrlUrlIPv6 = Text(node, "httpProxyUriIPv6");
         server.backupConfctrlUrlIPv6 = Text(node, "backHttpProxyUriIPv6");
     }

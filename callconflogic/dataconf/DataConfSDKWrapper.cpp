@@ -4,8 +4,8 @@
 #include <string_view>
 #include <type_traits>
 
-#include "oko_cfg.h"
 #include "oko_conf_sdk/messages.h"
+#include "util/Config.h"
 #include "util/Copy.h"
 #include "util/LogValues.h"
 
@@ -14,7 +14,6 @@ using This = DataConfSdkWrapper;
 namespace {
 
 constexpr uint32_t kWhiteBoard = CONF_COMPONENT_WB;
-constexpr uint32_t kCfgCaptureType = 22;
 
 bool s_isInitialised = false;
 
@@ -181,7 +180,7 @@ int This::UpdateDisplayInfo(uint32_t handle, const tagQvoDisplayInfo& display) {
 }
 
 int This::StartASShare(uint32_t handle) {
-    SetCaptureType(handle, OkoGetGlobalInt32CfgWithDefVal(kCfgCaptureType, 0));
+    SetCaptureType(handle, Cfg(CFG_CAPTURE_TYPE));
     return Library().Call(oko_conf_as_start, handle);
 }
 

@@ -3,9 +3,9 @@
 #include "confctrl/LocalRecorder.h"
 #include "dataconf/DataConfSDKWrapper.h"
 #include "dataconf/DataLogicManager.h"
-#include "oko_cfg.h"
 #include "qvo/sdk/meeting_info.h"
 #include "sipreg/LoginInfo.h"
+#include "util/Config.h"
 #include "util/LogValues.h"
 #include "util/UtEventNotify.h"
 
@@ -14,10 +14,9 @@ using This = DataJoinService;
 namespace {
 
 constexpr uint32_t kInitPause = 1000;  // milliseconds that the library needs between its end and a new start
-constexpr uint32_t kCfgConfRunningMode = 144;
 
 uint32_t ConfRunningMode() {
-    return static_cast<uint32_t>(OkoGetGlobalInt32CfgWithDefVal(kCfgConfRunningMode, 0));
+    return static_cast<uint32_t>(Cfg(CFG_CONF_RUNNING_MODE));
 }
 
 /// On the library's thread.

@@ -5,11 +5,11 @@
 #include "confctrl/LocalRecorder.h"
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/IConfFactory.h"
-#include "oko_cfg.h"
 #include "oko_conf_sdk/messages.h"
 #include "oko_os_adapter/vesk.h"
 #include "oko_track.h"
 #include "qvo/notifications.h"
+#include "util/Config.h"
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/UtEventNotify.h"
@@ -145,10 +145,9 @@ void This::HandleTerminate(const OkoMsgData&) {
 
 /// The library has been put out of the conference, or cannot read what it gets: joins it again.
 void This::HandleReJoinData(const OkoMsgData& msg) {
-    constexpr uint32_t kCfgIsShareReconnecting = 56;
     LOG(Info) << "nValue1 = " << msg.param1;
     if (!IsInDataConf()) return;
-    if (Conf().share.IsSelfSharing()) OkoSetGlobalInt32Cfg(kCfgIsShareReconnecting, 1);
+    if (Conf().share.IsSelfSharing()) OkoSetGlobalInt32Cfg(CFG_IS_REJOINING, 1);
     JoinAnew();
 }
 

@@ -6,8 +6,8 @@
 #include "devicemgr/NMXDevicePolicy.h"
 #include "devicemgr/RTCDevicePolicy.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
-#include "oko_cfg.h"
 #include "sipreg/LoginInfo.h"
+#include "util/Config.h"
 #include "util/Log.h"
 #include "util/UtEventNotify.h"
 
@@ -89,8 +89,7 @@ std::string DeviceManager::CurrentConfId() {
 }
 
 bool DeviceManager::IsSavingMode() {
-    constexpr uint32_t kCfgConfRunningMode = 144;
-    return OkoGetGlobalInt32CfgWithDefVal(kCfgConfRunningMode, 0) == 1;
+    return Cfg(CFG_CONF_RUNNING_MODE) == 1;
 }
 
 bool DeviceManager::HasPolicy(std::source_location where) const {

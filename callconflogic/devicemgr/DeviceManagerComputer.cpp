@@ -5,8 +5,8 @@
 #include "devicemgr/DeviceManager.h"
 #include "devicemgr/SpecialDeviceManager.h"
 #include "nmxadaptor/NMXAdaptor.h"
-#include "oko_cfg.h"
 #include "qvo/sdk/device_records.h"
+#include "util/Config.h"
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/UtEventNotify.h"
@@ -39,13 +39,12 @@ void DeviceManager::ApplySpecialDevice() {
 }
 
 void DeviceManager::EnableCamera2OfCfg() {
-    constexpr uint32_t kCfgCamera2 = 28;
     std::string judge;
     if (SpecialDeviceManager::GetInstance().IsSpecialDevice(QVO_SPECIAL_DEVICE_CAMERA2, judge)) {
         NMXAdaptor::EnableCamera2(judge == "true");
     } else {
         LOG(Info) << "not found enableCamera2 judge special.";
-        NMXAdaptor::EnableCamera2(OkoGetGlobalInt32CfgWithDefVal(kCfgCamera2, 1) != 0);
+        NMXAdaptor::EnableCamera2(Cfg(CFG_CAMERA2, 1) != 0);
     }
 }
 

@@ -6,10 +6,10 @@
 #include "conffactory/IConfFactory.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
-#include "oko_cfg.h"
 #include "oko_conf_sdk/sharing.h"
 #include "oko_os_adapter/vesk.h"
 #include "qvo/sdk/device_records.h"
+#include "util/Config.h"
 #include "util/Copy.h"
 #include "util/Log.h"
 
@@ -90,8 +90,7 @@ void DeviceManager::StopShareOfCamera(const std::string& deviceId) {
     });
     LOG(Info) << "bFindCameraId" << isShared;
     if (!isShared) return;
-    constexpr uint32_t kCfgSharedCameraGone = 76;  // the reason, for the report that the share ended
-    OkoSetGlobalInt32Cfg(kCfgSharedCameraGone, 1);
+    OkoSetGlobalInt32Cfg(CFG_IS_CAMERA_UNPLUGGED, 1);
     share.StopShare();
 }
 

@@ -4,12 +4,12 @@
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/MsgCenter.h"
 #include "nmxadaptor/NMXAdaptor.h"
-#include "oko_cfg.h"
 #include "oko_confctrl/attendee_operations.h"
 #include "qvo/notifications.h"
 #include "qvo/sdk/device_records.h"
 #include "qvo/sdk/mgr_records.h"
 #include "qvo_utils/common_util.h"
+#include "util/Config.h"
 #include "util/Log.h"
 #include "util/ResultCodes.h"
 #include "util/UtEventNotify.h"
@@ -35,8 +35,7 @@ tagSDKERR GetSysMute(tagSDKERR (*query)(uint32_t*), uint32_t* isMute) {
 enum SimCallState { SIM_CALL_RUNS = 1, SIM_CALL_ENDED = 2 };
 
 void PublishSimCall(SimCallState state) {
-    constexpr uint32_t kCfgSimCall = 77;
-    OkoSetGlobalInt32Cfg(kCfgSimCall, state);
+    OkoSetGlobalInt32Cfg(CFG_SIM_CALL, state);
     GetConfFactory()->SetSimCallIncoming(state);
 }
 

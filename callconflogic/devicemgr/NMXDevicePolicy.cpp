@@ -2,21 +2,9 @@
 
 #include "conffactory/AuxDataConfMang.h"
 #include "conffactory/IConfFactory.h"
-#include "oko_cfg.h"
 #include "util/AudioMix.h"
+#include "util/Config.h"
 #include "util/UtEventNotify.h"
-
-namespace {
-
-// The cameras in use, for the other libraries of the process.
-constexpr uint32_t kCfgCamera = 60;
-constexpr uint32_t kCfgPreviewCamera = 73;
-
-void PublishCamera(uint32_t cfgId, const std::string& deviceId) {
-    OkoSetGlobalCfg(cfgId, deviceId.c_str(), deviceId.size() + 1);
-}
-
-}  // namespace
 
 // ---- Cameras and windows ----
 
@@ -26,14 +14,14 @@ tagSDKERR NMXDevicePolicy::GetCapture(uint32_t index, uint32_t* maxCap) {
 
 tagSDKERR NMXDevicePolicy::SetCamIndex(uint32_t index) {
     const DeviceBaseInfo* device = Choose(DeviceManager::GetInstance().m_camDetail, index);
-    if (device) PublishCamera(kCfgCamera, device->deviceId);
+    if (device) SetCfgText(CFG_CAMERA, device->deviceId.c_str());
     return EngineDevicePolicy::SetCamIndex(index);
 }
 
 tagSDKERR NMXDevicePolicy::SetCamIndexForPreview(uint32_t index) {
     const DeviceBaseInfo* device = Choose(DeviceManager::GetInstance().m_camDetail, index);
     if (!device) return SDKERR_DEVICE_NOT_FOUND;
-    PublishCamera(kCfgPreviewCamera, device->deviceId);
+    SetCfgText(CFG_PREVIEW_CAMERA, device->deviceId.c_str());
     return EngineAnswer(NMXAdaptor::SetPreviewDevice(device->deviceId))
         .Log("set rtc cam for preview index:", index);
 }

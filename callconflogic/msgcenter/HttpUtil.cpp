@@ -5,17 +5,16 @@
 #include <iterator>
 #include <optional>
 
-#include "oko_cfg.h"
 #include "qvo/private_records.h"
 #include "qvo/result_codes.h"
 #include "qvo_utils/private_manager.h"
+#include "util/Config.h"
 #include "util/Copy.h"
 
 namespace {
 
 constexpr uint32_t kTcpTimeout = 10;  // s
 constexpr uint32_t kRequestTimeout = 30;
-constexpr uint32_t kProxyErrorCfg = 129;
 constexpr uint32_t kStatusOk = 200;
 constexpr uint32_t kTooManyRequests = 429;
 constexpr uint32_t kTooManyRequestsError = 412100042;
@@ -130,7 +129,7 @@ void HttpUtil::DealHttpCallback(const OkoMsgData& msg) {
         OkoProxyErrorInfo error{};
         COPY_FIELDS(error, info->trace, url);
         error.errorCode = OKO_HTTP_PROXY_REFUSED;
-        OkoSetGlobalCfg(kProxyErrorCfg, &error, sizeof error);
+        OkoSetGlobalCfg(CFG_NETWORK_PROXY_ERROR, &error, sizeof error);
     }
 
     const auto pending = m_pending.extract(msg.param1);

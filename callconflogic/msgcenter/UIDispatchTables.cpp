@@ -11,12 +11,12 @@
 #include "msgcenter/ConfEventNotifier.h"
 #include "msgcenter/NoticeRecords.h"
 #include "msgcenter/UIDispatcher.h"
-#include "oko_cfg.h"
 #include "qvo/capi/data_records.h"
 #include "qvo/capi/display_qos.h"
 #include "qvo/notifications.h"
 #include "qvo_utils/public_util.h"
 #include "sdkimpl/ConflogicDataConvert.h"
+#include "util/Config.h"
 #include "util/Copy.h"
 #include "util/DataConvert.h"
 #include "util/Log.h"
@@ -460,8 +460,6 @@ constexpr Row kDeviceRows[] = {
 
 // ---- Sharing ----
 
-constexpr uint32_t kCfgIsShareReconnecting = 56;
-constexpr uint32_t kCfgIsCameraUnplugged = 76;
 constexpr tagSDKERR kUnknownFailure = 0xFFFFFFFF;
 
 /// A paused webinar shows nothing new to its audience.
@@ -473,17 +471,17 @@ bool IsPausedAudience() {
 }
 
 tagDataShareStopReason GetShareStopReason() {
-    const int32_t isCameraUnplugged = OkoGetGlobalInt32CfgWithDefVal(kCfgIsCameraUnplugged, 0);
+    const int32_t isCameraUnplugged = Cfg(CFG_IS_CAMERA_UNPLUGGED);
     LOG(Info) << "bCameraUnplugged: " << isCameraUnplugged;
-    return OkoGetGlobalInt32CfgWithDefVal(kCfgIsShareReconnecting, 0) ? DATA_SHARE_STOP_RECONNECT
-           : isCameraUnplugged                                        ? DATA_SHARE_STOP_CAMERA_UNPLUGGED
-                                                                      : DATA_SHARE_STOP_NORMAL;
+    return Cfg(CFG_IS_REJOINING) ? DATA_SHARE_STOP_RECONNECT
+           : isCameraUnplugged   ? DATA_SHARE_STOP_CAMERA_UNPLUGGED
+                                 : DATA_SHARE_STOP_NORMAL;
 }
 
 void TellShareStopped(const tagDataShareStopInfo& stop) {
     Tell(&IQvoPrivateConfShareNotifyCallback::OnDataShareStopNotify, &stop);
-    OkoSetGlobalInt32Cfg(kCfgIsCameraUnplugged, 0);
-    OkoSetGlobalInt32Cfg(kCfgIsShareReconnecting, 0);
+    OkoSetGlobalInt32Cfg(CFG_IS_CAMERA_UNPLUGGED, 0);
+    OkoSetGlobalInt32Cfg(CFG_IS_REJOINING, 0);
 }
 
 tagScreenShareInfo ConvertShare(const tagQvoScreenShareInfo& source, uint32_t isReceived = 0) {

@@ -6,6 +6,7 @@
 #include "nmxadaptor/NMXAdaptor.h"
 #include "nmxadaptor/NMXSettings.h"
 #include "qvo/sdk/device_records.h"
+#include "util/Config.h"
 #include "util/Log.h"
 #include "util/LogValues.h"
 #include "util/PublicUtil.h"
@@ -46,30 +47,26 @@ uint32_t LevelCount(int32_t mode, int32_t cpuLevel) {
 // ---- What the engine learns from the process-wide configuration ----
 
 void PublishClientType() {
-    constexpr uint32_t kCfgClientType = 15;
     constexpr int32_t kLastKnown = 3;
     const int32_t type = DeviceManager::GetInstance().GetWinClientType();
     const bool isKnown = type >= 0 && type <= kLastKnown;
     if (!isKnown) LOG(Error) << "error type :" << type;
-    OkoSetGlobalInt32Cfg(kCfgClientType, isKnown ? type : 1);
+    OkoSetGlobalInt32Cfg(CFG_CLIENT_TYPE, isKnown ? type : 1);
 }
 
 void PublishRenderBus() {
-    constexpr uint32_t kCfgRenderBusSupport = 7;
-    constexpr uint32_t kCfgRenderBusType = 8;
     constexpr uint32_t kRenderBus = 16;
     tagCPU_LEVEL level = CPU_LEVEL_NONE;
     const bool isSupported = DeviceManager::JudgeSpecialDevice(kRenderBus, &level);
     LOG(Info) << "judge special device render bus support:" << isSupported << " level:" << level;
-    OkoSetGlobalInt32Cfg(kCfgRenderBusSupport, isSupported && level != CPU_LEVEL_HIGH);
+    OkoSetGlobalInt32Cfg(CFG_RENDER_BUS_SUPPORT, isSupported && level != CPU_LEVEL_HIGH);
     const int32_t type = level == CPU_LEVEL_MIDDLE ? 1 : level == CPU_LEVEL_HIGH ? 2 : 0;
-    OkoSetGlobalInt32Cfg(kCfgRenderBusType, isSupported ? type : 0);
+    OkoSetGlobalInt32Cfg(CFG_RENDER_BUS_TYPE, isSupported ? type : 0);
 }
 
 }  // namespace
 
 tagSDKERR NMXAdaptor::RtcSetVideoEncParam() {
-    constexpr uint32_t kCfgCpuLevel = 66;
     const auto engine = Nmx();
     if (!engine) return SDKERR_SUCCESS;
     const int32_t mode = CurrentMode();
@@ -88,7 +85,7 @@ tagSDKERR NMXAdaptor::RtcSetVideoEncParam() {
     for (uint32_t level = 0; level < levelCount; ++level) levels[level].level = level;
     engine->setVideoEncodeMode(static_cast<uint32_t>(mode));
     engine->setVideoEncodeParam(bandWidth, levels, levelCount, static_cast<uint32_t>(cpuLevel));
-    OkoSetGlobalInt32Cfg(kCfgCpuLevel, cpuLevel);
+    OkoSetGlobalInt32Cfg(CFG_CPU_LEVEL, cpuLevel);
     if (cpuLevel == CPU_LEVEL_SUPER_LOW && levelCount < 4) engine->setH265(false, 0);
     PublishClientType();
     PublishRenderBus();

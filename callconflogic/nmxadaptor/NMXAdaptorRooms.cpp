@@ -19,6 +19,7 @@
 #include "oko_httptrans.h"
 #include "qvo/notifications.h"
 #include "qvo/sdk/device_records.h"
+#include "util/Config.h"
 #include "util/Copy.h"
 #include "util/EngineCommon.h"
 #include "util/Log.h"
@@ -53,9 +54,8 @@ namespace {
 constexpr uint32_t kAudience = 2;
 
 void PrepareEngine(NmxRooms& rooms, const MainRoomInfo& room) {
-    constexpr uint32_t kCfgAuxViewShare = 58;
     NMXAdaptor::RtcSetVideoEncParam();
-    const int32_t auxViewShare = OkoGetGlobalInt32CfgWithDefVal(kCfgAuxViewShare, -1);
+    const int32_t auxViewShare = Cfg(CFG_AUX_VIEW_SHARE, -1);
     LOG_VALUES(Info, NMXAdaptor::RtcGetEnableCollaborate(), auxViewShare);
     if (NMXAdaptor::RtcGetEnableCollaborate() && auxViewShare == 1) {
         NMXAdaptor::ConfigAuxSdpParams(room.sdpParams);
@@ -68,7 +68,6 @@ void PrepareEngine(NmxRooms& rooms, const MainRoomInfo& room) {
 
 tagSDKERR NMXAdaptor::RtcOnekeyJoinConf(uint32_t confHandle, uint32_t* joinId, uint32_t callType,
                                         const RoomUserInfo& user, const MainRoomInfo& room) {
-    constexpr uint32_t kCfgIsLeavingToRejoin = 56;
     if (!joinId) {
         LOG(Error) << "RtcOnekeyJoinConf param error";
         return SDKERR_INVALID_ARGUMENT;
@@ -105,7 +104,7 @@ tagSDKERR NMXAdaptor::RtcOnekeyJoinConf(uint32_t confHandle, uint32_t* joinId, u
     const std::string sn = rooms.Add({.room = room, .mediaType = callType != 0, .joinId = *joinId});
     rooms.currentSn = sn;
     RtcOnekeyJoinRoom(sn);
-    OkoSetGlobalInt32Cfg(kCfgIsLeavingToRejoin, 0);
+    OkoSetGlobalInt32Cfg(CFG_IS_REJOINING, 0);
     return SDKERR_SUCCESS;
 }
 

@@ -7,6 +7,7 @@
 #include "nmxadaptor/NMXAdaptor.h"
 #include "nmxadaptor/NMXSettings.h"
 #include "qvo/capi/data_records.h"
+#include "util/Config.h"
 #include "util/Copy.h"
 #include "util/Log.h"
 
@@ -17,29 +18,25 @@ using namespace sorvik::nmx;
 namespace {
 
 bool IsShareAllowed() {
-    constexpr uint32_t kCfgCollaborateShare = 3;
-    return OkoGetGlobalInt32CfgWithDefVal(kCfgCollaborateShare, 1) == 1;
+    return Cfg(CFG_COLLABORATE_SHARE, 1) == 1;
 }
 bool IsCollaborationAllowed() {
-    constexpr uint32_t kCfgCollaborate = 4;
-    return IsShareAllowed() || OkoGetGlobalInt32CfgWithDefVal(kCfgCollaborate, 0) == 1;
+    return IsShareAllowed() || Cfg(CFG_COLLABORATE) == 1;
 }
 
 }  // namespace
 
 void NMXAdaptor::RtcSetEnableCollaborate(uint32_t enable) {
-    constexpr uint32_t kCfgCollaborateSwitch = 30;
-    constexpr uint32_t kCfgConfRunningMode = 144;
     LOG(Info) << " enable: " << enable;
     NmxSettings::Get().isCollaborating = (enable & 1) != 0;
     qvoconflogic::CallbackToQvosdkHelper::SetEnableCollaborate(RtcGetEnableCollaborateShare());
     const auto engine = Nmx();
     if (!engine) return;
     engine->setCollaborate(RtcGetEnableCollaborate());
-    OkoSetGlobalInt32Cfg(kCfgCollaborateSwitch, static_cast<int32_t>(enable));
+    OkoSetGlobalInt32Cfg(CFG_COLLABORATE_SWITCH, static_cast<int32_t>(enable));
     AuxDataConfMang& share = AuxDataConfMang::GetInstance();
     share.ConfigShareMode(RtcGetEnableCollaborateShare());
-    share.SetConfRunningMode(static_cast<uint32_t>(OkoGetGlobalInt32CfgWithDefVal(kCfgConfRunningMode, 0)));
+    share.SetConfRunningMode(static_cast<uint32_t>(Cfg(CFG_CONF_RUNNING_MODE)));
 }
 bool NMXAdaptor::RtcGetEnableCollaborate() {
     return NmxSettings::Get().isCollaborating && IsCollaborationAllowed();

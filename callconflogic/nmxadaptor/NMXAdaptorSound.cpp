@@ -11,6 +11,7 @@
 #include "qvo/sdk/device_records.h"
 #include "qvo_utils/private_manager.h"
 #include "qvo_utils/public_util.h"
+#include "util/Config.h"
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/LogValues.h"
@@ -324,7 +325,6 @@ uint32_t NMXAdaptor::RtcSetOriginAudioVolumeRecover(bool recover) {
 namespace {
 
 uint32_t KeptOriginAudioVolume() {
-    constexpr uint32_t kCfgOriginAudioVolume = 33;
     constexpr int32_t kDefault = 30;
     constexpr int32_t kLoudest = 100;
     commonutil::QvoConfigCache entry;
@@ -333,7 +333,7 @@ uint32_t KeptOriginAudioVolume() {
                                                                               &count) != 0 ||
         count == 0) {
         LOG(Info) << "Query ORIGIN_AUDIO_VOLUME_KEY failed";
-        const int32_t volume = OkoGetGlobalInt32CfgWithDefVal(kCfgOriginAudioVolume, 0);
+        const int32_t volume = Cfg(CFG_ORIGIN_AUDIO_VOLUME);
         return static_cast<uint32_t>(volume < 1 || volume > kLoudest ? kDefault : volume);
     }
     const std::string& text = entry.m_strValue;

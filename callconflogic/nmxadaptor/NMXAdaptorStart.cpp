@@ -13,6 +13,7 @@
 #include "nmxadaptor/NMXSettings.h"
 #include "oko_commonlib/string_helper.h"
 #include "qvo_utils/private_manager.h"
+#include "util/Config.h"
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/PublicUtil.h"
@@ -58,21 +59,17 @@ void CountMessage(const char* module) {
 }
 
 void SetSwitches(ISRTCEngine& engine) {
-    constexpr uint32_t kCfgInitOption = 17;
-    constexpr uint32_t kCfgInitOptionSwitch = 18;
     const auto& flags = PublicUtil::GetInitParamFlags().values;
     engine.setInitSwitchA(flags[InitFlags::kHighResolutionSvc] != 0);
     engine.setInitSwitchB(flags[7] != 0);
     engine.setInitSwitchC(flags[InitFlags::kCamera2] != 0);
-    engine.setInitOptions(OkoGetGlobalInt32CfgWithDefVal(kCfgInitOption, 0),
-                          OkoGetGlobalInt32CfgWithDefVal(kCfgInitOptionSwitch, 0) != 0);
+    engine.setInitOptions(Cfg(CFG_INIT_OPTION), Cfg(CFG_INIT_OPTION_SWITCH) != 0);
     engine.setInitSwitchD(flags[InitFlags::kHardCodecForced] != 0);
     engine.setInitSwitchE(flags[InitFlags::kH265Disabled] != 0);
 }
 
 /// The media server's connection may take as long as the service has once said.
 void RestoreConnectTimeout() {
-    constexpr uint32_t kCfgMrcConnectTimeout = 133;
     std::string text;
     if (!commonutil::CommonUtilPrivateManager::getInst().queryConfigInfoByKey("MRC_CONNECT_TIMEOUT_INTERVAL",
                                                                               text)) {
@@ -80,7 +77,7 @@ void RestoreConnectTimeout() {
     }
     const std::optional<int32_t> seconds = StringHelper::StringToInt(text);
     if (!seconds) return;
-    OkoSetGlobalInt32Cfg(kCfgMrcConnectTimeout, *seconds);
+    OkoSetGlobalInt32Cfg(CFG_MRC_CONNECT_TIMEOUT, *seconds);
     LOG(Info) << "get from db, mrcTimeOutSecs: " << *seconds;
 }
 

@@ -21,6 +21,7 @@
 #include "qvo/sdk/device_records.h"
 #include "qvo_utils/public_util.h"
 #include "util/AudioMix.h"
+#include "util/Config.h"
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/PublicUtil.h"
@@ -108,12 +109,11 @@ void TrackUser(const std::string& eventName, const std::string& json) {
 }
 
 void HandleAudioPacketVad(uint32_t isVad) {
-    constexpr uint32_t kCfgIsVoiceSent = 135;
     if (ConfInfoRecord* conf = CurrentConf()) {
         oko_confctrl_pause_state(conf->confHandle, isVad == 0);
     }
     LOG(Info) << "isVad = " << isVad;
-    OkoSetGlobalInt32Cfg(kCfgIsVoiceSent, static_cast<int32_t>(isVad));
+    OkoSetGlobalInt32Cfg(CFG_IS_VOICE_SENT, static_cast<int32_t>(isVad));
 }
 
 void HandleFirstRemoteVideo(const std::string& userId, uint32_t width) {

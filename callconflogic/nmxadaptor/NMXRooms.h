@@ -8,7 +8,7 @@
 
 #include "nmxadaptor/MediaRecords.h"
 #include "nmxadaptor/NMXEngine.h"
-#include "oko_cfg.h"
+#include "util/Config.h"
 
 // The engine's rooms, for the adaptor's own sources. Logic thread only.
 
@@ -59,10 +59,8 @@ EngineCall JoinEngineRoom(const RoomJoin& join, const char* mrcAddr, const std::
 
 /// The address of the media server may be found out while the room is being joined already.
 inline bool IsDetectingWhileJoining() {
-    constexpr uint32_t kCfgAsyncMrcDetect = 132;
-    return OkoGetGlobalInt32CfgWithDefVal(kCfgAsyncMrcDetect, 0) != 0;
+    return Cfg(CFG_ASYNC_MRC_DETECT) != 0;
 }
 inline bool IsIpv6Used() {
-    constexpr uint32_t kCfgUseIpv6 = 69;
-    return OkoGetGlobalInt32CfgWithDefVal(kCfgUseIpv6, 0) != 0;
+    return Cfg(CFG_USE_IPV6) != 0;
 }

@@ -8,14 +8,13 @@
 
 #include "nmxadaptor/MediaRecords.h"
 #include "nmxadaptor/NMXEngine.h"
-#include "oko_cfg.h"
 #include "qvo/capi/display_records.h"
 #include "qvo/capi/init_records.h"
+#include "util/Config.h"
 
 /// The conference saves the computer's resources.
 inline bool IsSavingMode() {
-    constexpr uint32_t kCfgConfRunningMode = 144;
-    return OkoGetGlobalInt32CfgWithDefVal(kCfgConfRunningMode, 0) == 1;
+    return Cfg(CFG_CONF_RUNNING_MODE) == 1;
 }
 
 /// A value that the engine's threads read.

@@ -1,8 +1,8 @@
 // Who the user is, how his computer reaches the service, and the conference's room.
 
-#include "oko_cfg.h"
 #include "rtcadaptor/RTCAdaptor.h"
 #include "rtcadaptor/RTCEngine.h"
+#include "util/Config.h"
 #include "util/EngineCommon.h"
 #include "util/Log.h"
 #include "util/LogValues.h"
@@ -121,7 +121,6 @@ EngineCall JoinRoom(const EngineRef<ISRTCEngine>& engine, const MainRoomInfo& ro
 
 tagSDKERR RTCAdaptor::RtcOnekeyJoinConf(uint32_t confHandle, uint32_t* roomHandle, const RoomUserInfo& user,
                                         const MainRoomInfo& room) {
-    constexpr uint32_t kCfgIsLeavingToRejoin = 56;
     if (!roomHandle) {
         LOG(Error) << "RtcOnekeyJoinConf param error";
         return SDKERR_INVALID_ARGUMENT;
@@ -148,7 +147,7 @@ tagSDKERR RTCAdaptor::RtcOnekeyJoinConf(uint32_t confHandle, uint32_t* roomHandl
     RtcSetVideoEncParam();
     const EngineCall call =
         JoinRoom(engine, room).ReportFailure("rtc JoinRoom").LogFailure("RtcOnekeyJoinConf rtcRet :");
-    OkoSetGlobalInt32Cfg(kCfgIsLeavingToRejoin, 0);
+    OkoSetGlobalInt32Cfg(CFG_IS_REJOINING, 0);
     *roomHandle = NewRoomHandle(confHandle);
     return call;
 }

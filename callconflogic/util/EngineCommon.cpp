@@ -1,9 +1,9 @@
 #include "util/EngineCommon.h"
 
-#include "oko_cfg.h"
 #include "oko_commonlib/crypt.h"
 #include "qvo_utils/private_manager.h"
 #include "qvo_utils/public_util.h"
+#include "util/Config.h"
 #include "util/PublicUtil.h"
 
 uint32_t NewRoomHandle(uint32_t confHandle) {
@@ -13,9 +13,8 @@ uint32_t NewRoomHandle(uint32_t confHandle) {
 }
 
 std::string OwnNameInConf() {
-    constexpr uint32_t kCfgOwnName = 40;
     char name[256] = {};
-    OkoGetGlobalCfg(kCfgOwnName, name, sizeof name - 1);
+    OkoGetGlobalCfg(CFG_SELF_NAME, name, sizeof name - 1);
     return name;
 }
 

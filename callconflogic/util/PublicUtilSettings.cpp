@@ -1,13 +1,11 @@
 #include <atomic>
 #include <mutex>
 
-#include "oko_cfg.h"
+#include "util/Config.h"
 #include "util/Log.h"
 #include "util/PublicUtil.h"
 
 namespace {
-
-constexpr uint32_t kCfgPlatformType = 42;
 
 std::atomic<int32_t> g_platformType{0};
 std::atomic<int32_t> g_devFoldedState{0};
@@ -34,7 +32,7 @@ int32_t SetFlag(size_t index, int32_t value) {
 
 void PublicUtil::SetPlatformType(int32_t platformType) {
     LOG(Info) << "platformType: " << platformType;
-    OkoSetGlobalInt32Cfg(kCfgPlatformType, platformType);
+    OkoSetGlobalInt32Cfg(CFG_PLATFORM_TYPE, platformType);
     g_platformType = platformType;
 }
 

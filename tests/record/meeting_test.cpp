@@ -9,13 +9,13 @@
 #include "confctrl/record/RunningRecord.h"
 #include "conffactory/ConfReconnector.h"
 #include "join/joining_user.h"
-#include "oko_cfg.h"
 #include "qvo/sdk/device_records.h"
 #include "qvo/service/conf_ctrl.h"
 #include "qvo/service/device_mgr.h"
 #include "qvo/service/service.h"
 #include "record/mp4_file.h"
 #include "sqlite_plugin.h"
+#include "util/Config.h"
 
 // Recordings of whole meetings, from the API to the file.
 
@@ -164,7 +164,7 @@ TEST_F(RecordedMeeting, HasItsPicturesAndItsSoundWithoutThePause) {
 }
 
 TEST_F(RecordedMeeting, HasPicturesThatTheEngineEncodes) {
-    OkoSetGlobalInt32Cfg(kRecordH264Cfg, 1);
+    OkoSetGlobalInt32Cfg(CFG_RECORD_H264, 1);
     qvo_conf_start_local_record();
     Pass(3000ms);
     qvo_conf_end_local_record();
@@ -176,7 +176,7 @@ TEST_F(RecordedMeeting, HasPicturesThatTheEngineEncodes) {
 
 /// A recording without pictures would be noticed when it is too late.
 TEST_F(RecordedMeeting, EndsWhenTheEngineDoesNotEncode) {
-    OkoSetGlobalInt32Cfg(kRecordH264Cfg, 1);
+    OkoSetGlobalInt32Cfg(CFG_RECORD_H264, 1);
     constexpr char kOperation[] = "setLocalRecordParam";
     const std::function<void()> faults[] = {[&] { world.FailNext(kOperation, 5); },
                                             [&] { world.RefuseNext(kOperation, 5); },

@@ -11,10 +11,10 @@
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "nmxadaptor/NMXAdaptor.h"
-#include "oko_cfg.h"
 #include "oko_confctrl/operations.h"
 #include "oko_os_adapter/vesk.h"
 #include "oko_track.h"
+#include "util/Config.h"
 #include "util/Log.h"
 #include "util/UtEventNotify.h"
 
@@ -325,7 +325,6 @@ void OwnQuality::BroadcastToOthers(const Network& now, bool isRepeated) {
     }
     m_broadcastAudio = now.audio.send.quality;
     m_broadcastShare = now.share.send.quality;
-    constexpr uint32_t kCfgIsVad = 135;
     const auto levelOf = [](const Medium& medium) {  // the server knows no "not good"
         return medium.send.quality >= kBadQuality ? medium.send.quality : 0;
     };
@@ -334,7 +333,7 @@ void OwnQuality::BroadcastToOthers(const Network& now, bool isRepeated) {
 
     // Bad sound is of no interest while the user says nothing.
     if (audioLevel != 0 && shareLevel == 0) {
-        const int32_t isVad = OkoGetGlobalInt32CfgWithDefVal(kCfgIsVad, 1);
+        const int32_t isVad = Cfg(CFG_IS_VOICE_SENT, 1);
         const bool isNeedNotify = m_speakers.IsMainSpeaker(SelfUserId());
         m_isAudioHeldBack = !(isNeedNotify && isVad) && m_prepared.audio.status < kBadQuality;
         if (m_isAudioHeldBack) {

@@ -6,8 +6,8 @@
 #include "confctrl/ParticipantUserHelper.h"
 #include "confctrl/media/QualitySettings.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
-#include "oko_cfg.h"
 #include "qvo/sdk/quality_records.h"
+#include "util/Config.h"
 #include "util/Copy.h"
 
 static QVOSDK::tagMediaQualityInfo ForApplication(const MediaQualityReport& report) {
@@ -29,8 +29,7 @@ void TellPoorNetwork(uint32_t userId, bool isSelf, const CmsQualityReport& quali
 }
 
 bool IsSelfProvingEnabled() {
-    constexpr uint32_t kCfgEnableSelfProving = 139;
-    return OkoGetGlobalInt32CfgWithDefVal(kCfgEnableSelfProving, 0) != 0;
+    return Cfg(CFG_ENABLE_SELF_PROVING) != 0;
 }
 
 uint32_t UserIdOfMedia(const std::string& id) {

@@ -7,6 +7,7 @@
 #include "confctrl/ConfMemberManager.h"
 #include "oko_cfg.h"
 #include "qvo/capi/display_qos.h"
+#include "util/Config.h"
 #include "util/Copy.h"
 
 // From what the engines measure to what the application is told. What it has no room for is left out.
@@ -38,9 +39,9 @@ void CopyVideoStats(tagQvoVideoStreamInfo (&streams)[room], uint32_t& count, std
 /// What the configuration has of the user's names.
 struct OwnNames {
     OwnNames() {
-        OkoGetGlobalCfg(40, name, sizeof name);
-        OkoGetGlobalCfg(34, aliasCN, sizeof aliasCN);
-        OkoGetGlobalCfg(35, aliasEN, sizeof aliasEN);
+        OkoGetGlobalCfg(CFG_SELF_NAME, name, sizeof name);
+        OkoGetGlobalCfg(CFG_SELF_ALIAS_CN, aliasCN, sizeof aliasCN);
+        OkoGetGlobalCfg(CFG_SELF_ALIAS_EN, aliasEN, sizeof aliasEN);
     }
     char name[256] = {};
     char aliasCN[256] = {};

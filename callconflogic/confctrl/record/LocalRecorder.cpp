@@ -22,6 +22,7 @@
 #include "oko_confctrl/conf_operations.h"
 #include "oko_os_adapter/vesk.h"
 #include "qvo/private_records.h"
+#include "util/Config.h"
 #include "util/Copy.h"
 #include "util/LocalRecordUtil.h"
 #include "util/Log.h"
@@ -204,8 +205,7 @@ RecordSession::Params MakeParams(const std::string& file) {
     params.file.isGuideEnglish = GetSettings().IsEnglish();
     params.file.writer.resolution = params.typePolicy->GetRecordResolution();
     params.file.writer.quality = recorder.quality;
-    params.file.writer.useSelfVideoEncode =
-        params.hasPictures && OkoGetGlobalInt32CfgWithDefVal(kRecordH264Cfg, 0) != 0;
+    params.file.writer.useSelfVideoEncode = params.hasPictures && Cfg(CFG_RECORD_H264) != 0;
     return params;
 }
 

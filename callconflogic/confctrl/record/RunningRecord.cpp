@@ -9,6 +9,7 @@
 #include "oko_cfg.h"
 #include "oko_os_adapter/vesk.h"
 #include "qvo/result_codes.h"
+#include "util/Config.h"
 #include "util/Log.h"
 #include "util/PublicUtil.h"
 #include "util/UtEventNotify.h"
@@ -38,7 +39,7 @@ Json::Value ToJson(const PictureArea& area) {
 
 void RecordConf::Report(UtLocalRecord record) const {
     record.isFfmpegPolicy = true;
-    record.isH264 = OkoGetGlobalInt32CfgWithDefVal(kRecordH264Cfg, 0) != 0;
+    record.isH264 = Cfg(CFG_RECORD_H264) != 0;
     record.confId = folder.GetConfId();
     record.serverType = static_cast<int32_t>(confServiceType);
     UtEventNotify::AddUtEventLocalRecord(record);

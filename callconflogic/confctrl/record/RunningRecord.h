@@ -11,9 +11,6 @@
 #include "msgcenter/LogicTimer.h"
 #include "qvo/sdk/recording.h"
 
-/// Whether recordings are in H.264 that the engine encodes.
-constexpr uint32_t kRecordH264Cfg = 0;
-
 /// What the recorder knows of the conference.
 struct RecordConf {
     uint32_t confServiceType = 0;

@@ -6,13 +6,13 @@
 #include "confctrl/CurrentConf.h"
 #include "conffactory/assistant/ServiceLink.h"
 #include "devicemgr/DeviceManager.h"
-#include "oko_cfg.h"
 #include "oko_commonlib/base64.h"
 #include "oko_commonlib/string_helper.h"
 #include "oko_confctrl/server_operations.h"
 #include "oko_httptrans.h"
 #include "oko_os_adapter/vesk.h"
 #include "util/AudioMix.h"
+#include "util/Config.h"
 #include "util/Copy.h"
 #include "util/Log.h"
 
@@ -47,14 +47,13 @@ void DigitalHumanTTS::HandleGetZavoTtsTokenResult(const OkoMsgData& msg) {
 }
 
 void DigitalHumanTTS::CreateTtsChat(const SecretText& accessToken) {
-    constexpr uint32_t kCfgSilenceTime = 44;
     constexpr int32_t kUsualSilenceTime = 5000;
     ConfInfoRecord* conf = CurrentConf();
     if (!conf) {
         LOG(Error) << "pConf is null";
         return;
     }
-    const int32_t silenceTime = OkoGetGlobalInt32CfgWithDefVal(kCfgSilenceTime, kUsualSilenceTime);
+    const int32_t silenceTime = Cfg(CFG_SILENCE_TIME, kUsualSilenceTime);
     m_voice.SetSilenceTime(static_cast<uint32_t>(silenceTime));
     m_voice.SetSpeaking(false);
     const auto [host, port] = StringHelper::ParseIpAndPort(m_taskInfo.ttsAddress);

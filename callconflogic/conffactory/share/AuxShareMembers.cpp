@@ -8,8 +8,8 @@
 #include "conffactory/share/AuxCall.h"
 #include "conffactory/share/AuxSharePolicy.h"
 #include "msgcenter/MsgCenter.h"
-#include "oko_cfg.h"
 #include "qvo/notifications.h"
+#include "util/Config.h"
 #include "util/LogValues.h"
 
 using namespace sorvik::nmx;
@@ -72,17 +72,15 @@ void This::RefreshShareMemberState() {
 }
 
 void This::HandleParticipantCountChanged(uint32_t count) {
-    constexpr uint32_t kCfgParticipantCount = 38;
-    constexpr uint32_t kCfgIsH264Sharing = 39;
     constexpr uint32_t kMany = 50;
     if (count == m_participantCount) return;
-    const bool isH264 = OkoGetGlobalInt32CfgWithDefVal(kCfgIsH264Sharing, 0) == 1;
+    const bool isH264 = Cfg(CFG_IS_H264_SHARING) == 1;
     LOG(Info) << "participantCount = " << count << ", isH264 = " << isH264;
     if (isH264 && m_participantCount < kMany && count >= kMany && m_own.IsScreenShown()) {
         CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_MANY_PARTICIPANTS);
     }
     m_participantCount = count;
-    OkoSetGlobalInt32Cfg(kCfgParticipantCount, static_cast<int32_t>(count));
+    OkoSetGlobalInt32Cfg(CFG_PARTICIPANT_COUNT, static_cast<int32_t>(count));
 }
 
 // ---- For the list of people beside a share ----

@@ -6,8 +6,8 @@
 #include "msgcenter/ConfEventNotifier.h"
 #include "msgcenter/told/Follower.h"
 #include "msgcenter/told/Told.h"
-#include "oko_cfg.h"
 #include "oko_confctrl/operations.h"
+#include "util/Config.h"
 #include "util/DataConvert.h"
 #include "util/OwnedRecord.h"
 #include "util/PublicUtil.h"
@@ -23,8 +23,6 @@ namespace {
 using Status = ConfStatus;
 using State = IQvoConfStateNotifyCallback;
 using PrivateState = IQvoPrivateConfStateNotifyCallback;
-
-constexpr uint32_t kCfgForbidScreenShots = 64;
 
 template <auto Method, auto Event>
 void TellWithEvent(uint32_t value) {
@@ -220,7 +218,7 @@ void TellDataGuardVideo(uint32_t enable) {
 void TellForbiddenScreenShots(uint32_t type) {
     LOG(Info) << "forbidScreenShotsEnableType: " << type;
     Tell(&State::OnConfForbiddenScreenShotsEnableChanged, ConvertForbiddenScreenShotsState(type));
-    OkoSetGlobalInt32Cfg(kCfgForbidScreenShots, type != 0);
+    OkoSetGlobalInt32Cfg(CFG_FORBID_SCREEN_SHOTS, type != 0);
     Follower::Get().OnScreenShotsForbidden(type != 0);
 }
 

@@ -4,11 +4,11 @@
 #include "msgcenter/told/Told.h"
 #include "nmx_sdk/stats.h"
 #include "nmxadaptor/MediaRecords.h"
-#include "oko_cfg.h"
 #include "oko_httptrans.h"
 #include "oko_os_adapter/vesk.h"
 #include "qvo/capi/media_records.h"
 #include "qvo_utils/public_util.h"
+#include "util/Config.h"
 #include "util/DataConvert.h"
 #include "util/LogValues.h"
 #include "util/OwnedRecord.h"
@@ -226,13 +226,12 @@ bool CallbackToQvosdkHelper::IsNeedReportAudioEchoDetected(const tagAudioEchoDet
 
 /// Only when the application can do something about it: the account that was refused is the one it has set.
 static bool IsProxyErrorToTell(const OkoProxyErrorInfo& error) {
-    constexpr uint32_t kCfgProxyAccount = 130;
     constexpr uint32_t kAnyAccount = 3;
     if (error.requestType == 0 || error.linkType == kAnyAccount) return true;
     if (error.linkType != 1 && error.linkType != 2) return false;
 
     WipedRecord<OkoProxyAccount> account;
-    OkoGetGlobalCfg(kCfgProxyAccount, &*account, sizeof *account);
+    OkoGetGlobalCfg(CFG_PROXY_ACCOUNT, &*account, sizeof *account);
     const SecretText password =
         SecretText::Take(commonutil::PublicUtil::getEncryptUtilsInst().Base64DecodeThenDecrypt(
             copying::TextOf(account->password)));

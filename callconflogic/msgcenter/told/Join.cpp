@@ -10,13 +10,13 @@
 #include "msgcenter/MsgCenter.h"
 #include "msgcenter/told/Told.h"
 #include "nmxadaptor/NMXAdaptor.h"
-#include "oko_cfg.h"
 #include "oko_confctrl/operations.h"
 #include "qvo/login_events.h"
 #include "qvo/notifications.h"
 #include "qvo/sdk/recording.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sdkimpl/ConflogicDataConvert.h"
+#include "util/Config.h"
 #include "util/DataConvert.h"
 #include "util/LogValues.h"
 #include "util/OwnedRecord.h"
@@ -42,8 +42,6 @@ constexpr tagSDKERR kJoinThroughOtherServer = 111100012;  ///< the message is it
 constexpr tagSDKERR kBreakoutConfCloses = 111500307;
 constexpr tagSDKERR kFailuresWithoutEvent[] = {111070009, 111100011};
 constexpr tagSDKERR kEngineLeftItself = SDKERR_ENGINE_LEAVE_BASE + 10;
-
-constexpr uint32_t kCfgIsInConfOrJoinProcess = 78;
 
 bool IsRejoining() {
     return ConfReconnector::GetInst().m_isRejoinConf;
@@ -145,7 +143,7 @@ void CallbackToQvosdkHelper::SetIsInConfOrJoinProcess(uint32_t value) {
     const auto param = static_cast<int>(value);
     MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_IN_CONF_OR_JOINING, param, 0, nullptr, 0,
                                               TaskOrder::First);
-    OkoSetGlobalInt32Cfg(kCfgIsInConfOrJoinProcess, param);
+    OkoSetGlobalInt32Cfg(CFG_IS_IN_CONF_OR_JOIN_PROCESS, param);
     LOG(Info) << "update isInConfOrJoinProcess: " << value;
 }
 

@@ -3,7 +3,7 @@
 #include "msgcenter/ConfEventNotifier.h"
 #include "msgcenter/told/Follower.h"
 #include "msgcenter/told/Told.h"
-#include "oko_cfg.h"
+#include "util/Config.h"
 #include "util/DataConvert.h"
 #include "util/OwnedRecord.h"
 #include "util/UtEventNotify.h"
@@ -17,20 +17,11 @@ namespace {
 
 using State = IQvoConfStateNotifyCallback;
 
-constexpr uint32_t kCfgOwnAliasCN = 34;
-constexpr uint32_t kCfgOwnAliasEN = 35;
-constexpr uint32_t kCfgOwnName = 40;
-constexpr uint32_t kCfgOwnRole = 107;
-
 bool IsHost(uint32_t role) {
     return role == CONF_ROLE_CHAIRMAN || role == CONF_ROLE_COHOST;
 }
 
-void WriteOwnName(uint32_t id, const char* text) {
-    OkoSetGlobalCfg(id, text, strlen(text) + 1);
-}
-
-std::string ReadOwnName(uint32_t id) {
+std::string ReadOwnName(ConfigId id) {
     char text[256] = {};
     OkoGetGlobalCfg(id, text, sizeof text);
     return {text, strnlen(text, sizeof text)};
@@ -56,9 +47,9 @@ void CompareName(ChangeReport& report, std::string_view note, SelfInfo& told, co
     tagNameInfo info{};
     COPY_FIELDS(info, now, name, aliasCN, aliasEN);
     Tell(&State::OnSelfNameChanged, &info);
-    WriteOwnName(kCfgOwnName, now.name);
-    WriteOwnName(kCfgOwnAliasCN, now.aliasCN);
-    WriteOwnName(kCfgOwnAliasEN, now.aliasEN);
+    SetCfgText(CFG_SELF_NAME, now.name);
+    SetCfgText(CFG_SELF_ALIAS_CN, now.aliasCN);
+    SetCfgText(CFG_SELF_ALIAS_EN, now.aliasEN);
 }
 
 /// The role, and the permission that is told together with whether the host has changed.
@@ -252,7 +243,7 @@ bool KeepSelfRole(uint32_t role) {
     LOG(Info) << "OnSelfRoleChanged, oldRole:" << told << ", newRole:" << role;
     told = role;
     Tell(&State::OnSelfRoleChanged, role);
-    OkoSetGlobalInt32Cfg(kCfgOwnRole, role);
+    OkoSetGlobalInt32Cfg(CFG_SELF_ROLE, role);
     ConfEventNotifier::NotifyHostChange(role);
     return true;
 }
@@ -313,11 +304,11 @@ void CallbackToQvosdkHelper::OnWaitingRoomSelfNameChanged(const std::string& nam
                                                           const std::string& aliasEN,
                                                           uint32_t isChangedByOther) {
     LOG(Info) << "start";
-    if (!HasConfCallbacks() || ReadOwnName(kCfgOwnName) == name) return;
+    if (!HasConfCallbacks() || ReadOwnName(CFG_SELF_NAME) == name) return;
     LOG(Info) << "isChangedByOther:" << isChangedByOther;
-    WriteOwnName(kCfgOwnName, name.c_str());
-    WriteOwnName(kCfgOwnAliasCN, aliasCN.c_str());
-    WriteOwnName(kCfgOwnAliasEN, aliasEN.c_str());
+    SetCfgText(CFG_SELF_NAME, name.c_str());
+    SetCfgText(CFG_SELF_ALIAS_CN, aliasCN.c_str());
+    SetCfgText(CFG_SELF_ALIAS_EN, aliasEN.c_str());
     tagNameInfo info{};
     CopyText(info.name, name);
     CopyText(info.aliasCN, aliasCN);
@@ -328,9 +319,9 @@ void CallbackToQvosdkHelper::OnWaitingRoomSelfNameChanged(const std::string& nam
 
 tagNameInfo OwnNames() {
     tagNameInfo info{};
-    CopyText(info.name, ReadOwnName(kCfgOwnName));
-    CopyText(info.aliasCN, ReadOwnName(kCfgOwnAliasCN));
-    CopyText(info.aliasEN, ReadOwnName(kCfgOwnAliasEN));
+    CopyText(info.name, ReadOwnName(CFG_SELF_NAME));
+    CopyText(info.aliasCN, ReadOwnName(CFG_SELF_ALIAS_CN));
+    CopyText(info.aliasEN, ReadOwnName(CFG_SELF_ALIAS_EN));
     return info;
 }
 

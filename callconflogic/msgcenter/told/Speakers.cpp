@@ -1,8 +1,8 @@
 #include "confctrl/ConfMemberManager.h"
 #include "confctrl/SortedContainer.h"
 #include "msgcenter/told/Told.h"
-#include "oko_cfg.h"
 #include "qvo_utils/public_util.h"
+#include "util/Config.h"
 #include "util/DataConvert.h"
 #include "util/OwnedRecord.h"
 
@@ -14,8 +14,6 @@ namespace qvoconflogic {
 namespace {
 
 using State = IQvoConfStateNotifyCallback;
-
-constexpr uint32_t kCfgRunningMode = 144;
 
 /// The window of whoever speaks, or what is known of him.
 SvcVideoViewInfo SpeakerView(uint32_t userId) {
@@ -76,7 +74,7 @@ void CallbackToQvosdkHelper::OnSpeakerListChanged(const tagQvoSpeakerInfoList& s
                   << ",m_attendeeList.attendeeSize:" << MemberLists::Get().all.Size();
     }
     Tell(&State::OnSpeakerListChanged, SharedList<tagSpeakerList>(told.speakers.Share()));
-    if (told.notifySpeakerList && OkoGetGlobalInt32CfgWithDefVal(kCfgRunningMode, 0) == 1) {
+    if (told.notifySpeakerList && Cfg(CFG_CONF_RUNNING_MODE) == 1) {
         PickMajorVideoUser(told.maxSpeakerUserId, told.maxSpeakerName);
     }
 }

@@ -4,7 +4,7 @@
 #include "confctrl/CurrentConf.h"
 #include "confctrl/SortedContainer.h"
 #include "msgcenter/told/Told.h"
-#include "oko_cfg.h"
+#include "util/Config.h"
 #include "util/DataConvert.h"
 #include "util/PublicUtil.h"
 
@@ -18,12 +18,11 @@ namespace {
 using State = IQvoConfStateNotifyCallback;
 using Video = IQvoVideoInfoNotifyCallback;
 
-constexpr uint32_t kCfgRunningMode = 144;
 constexpr uint32_t kUnknownNetQuality = 4;
 
 /// The conference saves the computer's resources: few pictures are shown.
 bool IsSavingMode() {
-    return OkoGetGlobalInt32CfgWithDefVal(kCfgRunningMode, 0) == 1;
+    return Cfg(CFG_CONF_RUNNING_MODE) == 1;
 }
 
 uint32_t NetQualityOf(uint32_t userId) {

@@ -4,18 +4,16 @@
 #include "conffactory/AuxDataConfMang.h"
 #include "conffactory/ConfReconnector.h"
 #include "nmxadaptor/NMXAdaptor.h"
-#include "oko_cfg.h"
 #include "okowrapper/CallOkoWrapper.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sdkimpl/JoinClaim.h"
 #include "sdkimpl/WithConf.h"
+#include "util/Config.h"
 #include "util/LogValues.h"
 
 using Told = qvoconflogic::CallbackToQvosdkHelper;
 
 namespace {
-
-constexpr uint32_t kCfgConfRunningMode = 144;
 
 /// What the log says of bookings and modifications alike.
 std::string CommonSettings(const auto& info) {
@@ -170,8 +168,8 @@ void ConfSDKInterfaceImpl::ClearConfInfo() {
 }
 
 int ConfSDKInterfaceImpl::SetConfRunningMode(QVOSDK::tagConfRunningMode mode) {
-    const auto previous = static_cast<uint32_t>(OkoGetGlobalInt32CfgWithDefVal(kCfgConfRunningMode, 0));
-    OkoSetGlobalInt32Cfg(kCfgConfRunningMode, static_cast<int32_t>(mode));
+    const auto previous = static_cast<uint32_t>(Cfg(CFG_CONF_RUNNING_MODE));
+    OkoSetGlobalInt32Cfg(CFG_CONF_RUNNING_MODE, static_cast<int32_t>(mode));
     // On the way there, or at the door, there is nothing yet to join again.
     const bool isInConf = GetConfFactory()->GetConfObject() != nullptr;
     LOG(Info) << "mode: " << mode << " ,IsInConf: " << isInConf;

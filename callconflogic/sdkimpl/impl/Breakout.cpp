@@ -4,10 +4,10 @@
 #include "confctrl/ConfInfoRecord.h"
 #include "conffactory/JoinOutcome.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
-#include "oko_cfg.h"
 #include "oko_confctrl/request_records.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sdkimpl/WithConf.h"
+#include "util/Config.h"
 #include "util/Copy.h"
 #include "util/UtEventNotify.h"
 
@@ -15,7 +15,6 @@ using Told = qvoconflogic::CallbackToQvosdkHelper;
 
 namespace {
 
-constexpr uint32_t kCfgConfRunningMode = 144;
 constexpr int32_t kSavingMode = 1;  // without cameras
 
 constexpr uint32_t kJoinBreakout = 2;
@@ -46,7 +45,7 @@ int Move(IConference& conf, const BreakoutJoinParam& join) {
 
 int ConfSDKInterfaceImpl::JoinBreakoutConfById(const QVOSDK::tagJoinBreakoutConfByIdParam* param) {
     return WithConf(kNoBreakout, [&](IConference& conf) {
-        const bool isSaving = OkoGetGlobalInt32CfgWithDefVal(kCfgConfRunningMode, 0) == kSavingMode;
+        const bool isSaving = Cfg(CFG_CONF_RUNNING_MODE) == kSavingMode;
         BreakoutJoinParam join{
             param->breakoutId, isSaving ? 0 : param->isCamOn, param->isMicOn, param->isSpkOn, {}, {},
             kJoinBreakout};

@@ -7,11 +7,11 @@
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/HttpUtil.h"
 #include "nmxadaptor/NMXAdaptor.h"
-#include "oko_cfg.h"
 #include "oko_confctrl/attendee_operations.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sdkimpl/WithConf.h"
 #include "sipreg/SipRegister.h"
+#include "util/Config.h"
 #include "util/Copy.h"
 #include "util/LogValues.h"
 #include "util/PublicUtil.h"
@@ -114,10 +114,9 @@ void ConfSDKInterfaceImpl::SetTrackInfo(const tagTrackInfo& info) {
 }
 
 int ConfSDKInterfaceImpl::ResetConfData() {
-    constexpr uint32_t kCfgTrackInfo = 57;
     LOG(Info) << "Clear";
     const tagTrackInfo nothing{};
-    OkoSetGlobalCfg(kCfgTrackInfo, &nothing, sizeof nothing);
+    OkoSetGlobalCfg(CFG_TRACK_INFO, &nothing, sizeof nothing);
     NMXAdaptor::SetTrackInfo(nothing);
     return SDKERR_SUCCESS;
 }

@@ -9,7 +9,6 @@
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/UIDispatcher.h"
 #include "nmxadaptor/NMXAdaptor.h"
-#include "oko_cfg.h"
 #include "oko_conf_sdk/conf.h"
 #include "oko_conf_sdk/sharing.h"
 #include "oko_confctrl/conf_operations.h"
@@ -17,6 +16,7 @@
 #include "qvo_utils/public_util.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sdkimpl/WithConf.h"
+#include "util/Config.h"
 #include "util/LogValues.h"
 #include "util/ResultCodes.h"
 #include "util/UtEventNotify.h"
@@ -182,9 +182,8 @@ int ConfSDKInterfaceImpl::SetDataShareWatchParam(uint32_t isWatching,
 }
 
 int ConfSDKInterfaceImpl::SetIsInWindowFolded(uint32_t isFolded) {
-    constexpr uint32_t kCfgConfRunningMode = 144;
     constexpr int32_t kSavingMode = 1;
-    const int32_t confRunningMode = OkoGetGlobalInt32CfgWithDefVal(kCfgConfRunningMode, 0);
+    const int32_t confRunningMode = Cfg(CFG_CONF_RUNNING_MODE);
     LOG(Info) << "isFolded: " << isFolded << ", confRunningMode:" << confRunningMode;
     if (confRunningMode == kSavingMode && !Share().IsAuxShareMode())
         Share().UpdateShareRenderFrameMode(isFolded != 0);
@@ -228,11 +227,9 @@ int ConfSDKInterfaceImpl::SetAnnotationPermission(tagQvoAnnotationPermission per
 // ---- The data conference itself ----
 
 int ConfSDKInterfaceImpl::SetDataConfThreadInfo(const tagQvoDataConfThreadInfo* threadInfo) {
-    constexpr uint32_t kCfgThreadNum = 12;
-    constexpr uint32_t kCfgCustomThreadType = 11;
     if (threadInfo) {
-        OkoSetGlobalInt32Cfg(kCfgThreadNum, static_cast<int32_t>(threadInfo->threadNum));
-        OkoSetGlobalInt32Cfg(kCfgCustomThreadType, threadInfo->customThreadType);
+        OkoSetGlobalInt32Cfg(CFG_THREAD_NUM, static_cast<int32_t>(threadInfo->threadNum));
+        OkoSetGlobalInt32Cfg(CFG_CUSTOM_THREAD_TYPE, threadInfo->customThreadType);
     }
     return GetConfFactory()->SetDataConfThreadInfo(threadInfo);
 }

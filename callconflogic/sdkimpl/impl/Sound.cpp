@@ -7,11 +7,11 @@
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/ConfEventNotifier.h"
 #include "nmxadaptor/NMXAdaptor.h"
-#include "oko_cfg.h"
 #include "oko_confctrl/attendee_operations.h"
 #include "qvo_utils/common_util.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sdkimpl/WithConf.h"
+#include "util/Config.h"
 #include "util/LogValues.h"
 #include "util/PublicUtil.h"
 #include "util/ResultCodes.h"
@@ -163,10 +163,10 @@ int ConfSDKInterfaceImpl::MediaSetAudioLowLatency(uint32_t enable) {
 }
 
 int ConfSDKInterfaceImpl::SetBypassSystemAPOs(uint32_t direction, tagAUDIO_SWITCH_STATUS status) {
-    constexpr uint32_t kCfgBypass[] = {31, 32};  // by direction
+    constexpr ConfigId kBypass[] = {CFG_BYPASS_MIC_EFFECTS, CFG_BYPASS_SPEAKER_EFFECTS};  // by direction
 
-    if (direction < std::size(kCfgBypass)) {
-        OkoSetGlobalInt32Cfg(kCfgBypass[direction], static_cast<int32_t>(status));
+    if (direction < std::size(kBypass)) {
+        OkoSetGlobalInt32Cfg(kBypass[direction], static_cast<int32_t>(status));
     } else {
         LOG(Error) << "direction is incorrect";
     }

@@ -2,12 +2,12 @@
 
 #include <algorithm>
 
-#include "oko_cfg.h"
 #include "oko_confctrl/event_payloads.h"
 #include "oko_track.h"
 #include "qvo/capi/attendee_records.h"
 #include "qvo_utils/common_util.h"
 #include "qvo_utils/public_util.h"
+#include "util/Config.h"
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/PublicUtil.h"
@@ -20,8 +20,6 @@
 namespace {
 
 using commonutil::CommonUtil;
-
-constexpr uint32_t kCfgPerformanceIndicator = 149;
 
 uint32_t Length(UtText text) {
     return static_cast<uint32_t>(text.size());
@@ -263,12 +261,12 @@ bool IsMobilePlatform() {
 }
 
 void UtEventNotify::InitCfgNotifyCallback() {
-    OkoGlobalCfgAddCallback(kCfgPerformanceIndicator, &PerformanceIndicatorCfgChanged);
+    OkoGlobalCfgAddCallback(CFG_PERFORMANCE_INDICATOR, &PerformanceIndicatorCfgChanged);
     LOG(Info) << "add callback";
 }
 
 void UtEventNotify::PerformanceIndicatorCfgChanged(uint32_t id, const void* value, uint32_t size) {
-    if (id != kCfgPerformanceIndicator) return;
+    if (id != CFG_PERFORMANCE_INDICATOR) return;
     UtState::PerformanceIndicatorCfg cfg;
     if (value == nullptr || size < sizeof cfg) {
         LOG(Error) << "pBuffer is null";

@@ -1,6 +1,6 @@
-#include "oko_cfg.h"
 #include "oko_confctrl/join_payloads.h"
 #include "oko_track.h"
+#include "util/Config.h"
 #include "util/Copy.h"
 #include "util/PublicUtil.h"
 #include "util/UtContext.h"
@@ -12,11 +12,6 @@
 using namespace ut;
 
 namespace {
-
-constexpr uint32_t kCfgDataGuardAudio = 108;
-constexpr uint32_t kCfgDataGuardVideo = 109;
-constexpr uint32_t kCfgConfRunningMode = 144;
-constexpr uint32_t kCfgServerAddresses = 146;
 
 /// The servers of the last join, for other libraries.
 struct ServerAddresses {
@@ -35,7 +30,7 @@ void PublishServerAddresses(const UtState& state) {
     ServerAddresses addresses{};
     COPY_FIELDS(addresses, state, confMgrWssAddr, confMgrWssPort, confCtrlWssAddr, confCtrlWssPort,
                 nmxMrcAddr, nmxMgrAddr, nmxMrcPort, nmxMgrPort);
-    OkoSetGlobalCfg(kCfgServerAddresses, &addresses, sizeof addresses);
+    OkoSetGlobalCfg(CFG_SERVER_ADDRESSES, &addresses, sizeof addresses);
 }
 
 Json::Value EventArgs(const UtState& state) {
@@ -116,8 +111,8 @@ int UtEventNotify::AddUtEventJoinConf(int32_t result, UtText reason) {
                              {"isAuxMultiShare", Flag(share.isAuxMultiShare)},
                              {"isSinkJoinConf", state.isSinkJoinConf},
                              {"cryptoSuiteType", state.cryptoSuiteType},
-                             {"enableDataGuardAudio", OkoGetGlobalInt32CfgWithDefVal(kCfgDataGuardAudio, 0)},
-                             {"enableDataGuardVideo", OkoGetGlobalInt32CfgWithDefVal(kCfgDataGuardVideo, 0)},
+                             {"enableDataGuardAudio", Cfg(CFG_DATA_GUARD_AUDIO)},
+                             {"enableDataGuardVideo", Cfg(CFG_DATA_GUARD_VIDEO)},
                              ConfKeys()});
     ForgetJoin(state);
     return sent;
@@ -216,7 +211,7 @@ int UtEventNotify::AddUtEventLeaveConf(UtText confId, int32_t leaveMode, int32_t
                              {"reason", reason},
                              {"sdpMediaAddr", network.mediaIp},
                              {"recvCheckErrDataNum", UtContext::Get().RecvCheckErrDataNum()},
-                             {"confRunningMode", OkoGetGlobalInt32CfgWithDefVal(kCfgConfRunningMode, 0)},
+                             {"confRunningMode", Cfg(CFG_CONF_RUNNING_MODE)},
                              ConfKeys(),
                              AccountKeys()});
     UploadUtData();

@@ -1,5 +1,5 @@
-#include "oko_cfg.h"
 #include "qvo/capi/data_records.h"
+#include "util/Config.h"
 #include "util/Copy.h"
 #include "util/PublicUtil.h"
 #include "util/UtContext.h"
@@ -16,7 +16,6 @@ constexpr int32_t kNmx = 1;
 
 /// Who shares, as the member list last said it.
 struct SharerInfo {
-    static constexpr uint32_t kCfg = 75;
     char id[128];
     int32_t clientType;
 };
@@ -24,14 +23,14 @@ static_assert(sizeof(SharerInfo) == 132);
 
 Field Sharer() {
     SharerInfo sharer{};
-    OkoGetGlobalCfg(SharerInfo::kCfg, &sharer, sizeof sharer);
+    OkoGetGlobalCfg(CFG_SHARER, &sharer, sizeof sharer);
     const std::string_view id = copying::TextOf(sharer.id);
     return id.empty() ? Field() : Field(Body({{"sharerPid", id}, {"clientType", sharer.clientType}}));
 }
 
 void ForgetSharer() {
     const SharerInfo nobody{};
-    OkoSetGlobalCfg(SharerInfo::kCfg, &nobody, sizeof nobody);
+    OkoSetGlobalCfg(CFG_SHARER, &nobody, sizeof nobody);
 }
 
 Field AccessType() {
