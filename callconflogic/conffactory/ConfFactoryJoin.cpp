@@ -35,7 +35,6 @@ namespace {
 
 constexpr uint32_t kMngLinkTimeout = 10000;   // ms
 constexpr uint32_t kAuthInfoTimeout = 15000;  // ms
-constexpr int kPasswordNeeded = 111070009;
 
 bool HasGuaranteedAddresses() {
     return OfflineJoinTemplate::GetInstance().CheckGuaranteedIpAddresses();
@@ -343,7 +342,7 @@ void ConfFactory::HandleAuthInfo(const tagCONFCTRL_S_CONF_AUTHINFO& authInfo) {
 
     if (authInfo.needPwd) {
         offlineJoin.SetConfMngProcessStatus(OfflineJoin::PROCESS_NEEDS_PASSWORD);
-        CallbackToQvosdkHelper::OnJoinConfFailed(kPasswordNeeded, "", nullptr);
+        CallbackToQvosdkHelper::OnJoinConfFailed(SDKERR_SERVER_WRONG_PASSWORD, "", nullptr);
     } else {
         EnterAuthorisedConf(authInfo, info.accessNum, confServerType);
     }

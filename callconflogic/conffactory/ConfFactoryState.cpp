@@ -21,13 +21,12 @@
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/PublicUtil.h"
+#include "util/ResultCodes.h"
 #include "util/UtEventNotify.h"
 
 namespace {
 
 constexpr uint64_t kLongestJoin = 150000;  // ms
-constexpr uint32_t kConfIsOver = 111070005;
-constexpr uint32_t kConfNotStarted = 111070003;
 
 /// The server does not know the subscription any more.
 bool IsSubscriptionGone(uint32_t result) {
@@ -67,7 +66,7 @@ void ConfFactory::OnSubscribeConfResult(const OkoMsgData& msg) {
             m_conference.isSubscribedWhileWaiting = true;
             return;
         }
-        const bool isCancelled = result == kConfNotStarted && GetJoinStatus() == kGuestWaiting;
+        const bool isCancelled = result == SERVER_CONF_NOT_STARTED && GetJoinStatus() == kGuestWaiting;
         HandleSubscribeFailure(isCancelled ? tagSDKERR{SDKERR_WEBINAR_CANCELLED} : result, joinTime,
                                m_conference.isSubscribedWhileWaiting, true);
     }
@@ -79,7 +78,7 @@ void ConfFactory::HandleSubscribeFailure(uint32_t result, uint64_t joinTime, boo
     tagQvoConfEndInfo endInfo{};
     GetConfEndInfo(&endInfo);
     if (wasSubscribed) {
-        if (IsSubscriptionGone(result) || (isWaiting && result == kConfIsOver)) {
+        if (IsSubscriptionGone(result) || (isWaiting && result == SDKERR_SERVER_NO_SUCH_CONF)) {
             MsgCenter::NotifyUI<UIMSG_NOTIFY_CONF_ENDED_IND>(SDKERR_JOIN_TOO_LONG, 0, &endInfo);
             LeaveConfEx(QVO_LEAVE_CONF_ENDED, 0);
         } else if (TookTooLong(joinTime)) {

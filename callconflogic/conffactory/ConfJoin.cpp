@@ -25,14 +25,9 @@
 #include "util/Copy.h"
 #include "util/LogValues.h"
 #include "util/PublicUtil.h"
+#include "util/ResultCodes.h"
 
 namespace {
-
-enum JoinFailure : uint32_t {
-    kHostNotThere = 111081006,
-    kPasswordNeeded = 111070009,
-    kInAnotherConf = 111071106,
-};
 
 /// Each first request names the conference's handle itself, so that it can be left without an answer. Those
 /// that conference control makes are smaller.
@@ -253,7 +248,7 @@ void ConfJoin::DealJoinConfFailed(uint32_t result, const tagCONFCTRL_S_SIGNATURE
     LOG(Error) << "sdk error code:" << result;
     const bool isGuestRetry = m_confJoinContext.joinResult.joinStatus == QVOSDK::JOIN_STATUS_GUEST_WAITING &&
                               m_isGuestWaitingRetryJoinRtcConf;
-    if (isGuestRetry && (result == kHostNotThere || result == kPasswordNeeded)) {
+    if (isGuestRetry && (result == SERVER_HOST_NOT_THERE || result == SDKERR_SERVER_WRONG_PASSWORD)) {
         OfflineJoin::GetInstance().SetConfMngProcessStatus(OfflineJoin::PROCESS_IDLE);
         JoinOutcome::GetInstance().TakeSuccess();  // as was reported: the guest waits
         m_isWaitingInVain = true;
@@ -264,7 +259,7 @@ void ConfJoin::DealJoinConfFailed(uint32_t result, const tagCONFCTRL_S_SIGNATURE
 
     const bool isRejoinGoingOn = IsRejoinGoingOn();
     m_confJoinContext.joinResult.audienceEnterPending = 0;
-    if (result == kInAnotherConf) {
+    if (result == SDKERR_SERVER_IN_ANOTHER_CONF) {
         ReportConflict(result, answer);
     } else {
         MsgCenter::NotifyUI(UIMSG_NOTIFY_ONEKEY_JOIN_CONF_NOTIFY, static_cast<int>(result));

@@ -72,11 +72,9 @@ void GivenUpJoins::GiveUpRejoin() {
 
 /// Whoever leaves to join again is not tried again.
 void GivenUpJoins::OnLeaveResult(const OkoMsgData& msg) {
-    constexpr uint32_t kConfIsOver = 111070005;
-    constexpr uint32_t kNotInConf = 111070013;
     const uint32_t confHandle = msg.param1;
     const uint32_t result = msg.param2;
-    if (result == 0 || result == kConfIsOver || result == kNotInConf) {
+    if (result == 0 || result == SDKERR_SERVER_NO_SUCH_CONF || result == SDKERR_SERVER_NO_SUCH_PARTICIPANT) {
         m_tries.erase(confHandle);
     } else if (m_tries.contains(confHandle)) {
         HandleRefusal(confHandle);

@@ -21,20 +21,15 @@
 #include "qvo/notifications.h"
 #include "util/Config.h"
 #include "util/Copy.h"
+#include "util/ResultCodes.h"
 
 namespace {
 
-constexpr uint32_t kBreakoutGone = 414100003;
 constexpr uint32_t kNoConfToRefresh = 90000018;
 
 constexpr char kWaitingRoomTopics[] =
     "WaitingRoomInfoNotify,LocalControl,WaitingRoomManagerListNotify,WaitingListForUserNotify,"
     "WaitingRoomImNotify";
-
-enum SpecialFailure : uint32_t {
-    kConfCloses = 111500307,  // the host ends the breakout
-    kAudienceFull = 112051014,
-};
 
 }  // namespace
 
@@ -130,7 +125,7 @@ bool NMXConfJoin::IsRejoinGoingOn() const {
 }
 
 bool NMXConfJoin::HandleSpecialFailure(uint32_t result) {
-    if (result == kConfCloses) {
+    if (result == SERVER_BREAKOUT_CLOSES) {
         LOG(Info) << "is closing by host ,not destroy";
         IConference* conf = GetConfFactory()->GetConfObject();
         if (!conf) return false;
@@ -139,7 +134,7 @@ bool NMXConfJoin::HandleSpecialFailure(uint32_t result) {
                                                   true, false);
         return true;
     }
-    if (result == kAudienceFull) {
+    if (result == SDKERR_SERVER_AUDIENCE_FULL) {
         LOG(Error) << "Normal audience num reach max: " << result;
         CallbackToQvosdkHelper::ClearConfCache();
         CallbackToQvosdkHelper::ClearVideoViewInfo(true);
@@ -265,7 +260,7 @@ void NMXConfJoin::ReportJoinedConf(const ConfInfoRecord& detail) const {
 // ---- Later events ----
 
 void NMXConfJoin::HandleRejoinConfFail(const OkoMsgData& msg) {
-    if (msg.param2 != kBreakoutGone) {
+    if (msg.param2 != SDKERR_TIMEOUT) {
         LOG(Error) << "illegal";
         return;
     }

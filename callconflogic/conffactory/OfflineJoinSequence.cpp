@@ -29,11 +29,9 @@ constexpr tagSDKERR kWssRefused = SDKERR_OFFLINE_RESTORE_WEBSOCKET;
 constexpr tagSDKERR kUserTokenRefused = SDKERR_OFFLINE_WEBSOCKET_AFTER_INFO;
 constexpr tagSDKERR kConfInfoRefused = SDKERR_OFFLINE_WEBSOCKET_AFTER_TOKEN;
 
-constexpr uint32_t kPasswordNeeded = 111070009;
-
 /// The server wants to hear more than the user has said: the same join may come again soon.
 bool IsToBeTriedAgain(uint32_t result) {
-    return result == kPasswordNeeded || result == 111070010 || result == 111072065;
+    return result == SDKERR_SERVER_WRONG_PASSWORD || result == 111070010 || result == 111072065;
 }
 
 bool HasGuaranteedAddresses() {
@@ -330,7 +328,7 @@ void OfflineJoin::OnJoinConfFailed(uint32_t result) {
     UtEventNotify::AddUtEventOfflineJoinFailed(m_joinParam.confId, static_cast<int32_t>(variant),
                                                static_cast<int32_t>(result));
     CallbackToQvosdkHelper::OnJoinConfFailed(static_cast<int>(result));
-    if (variant == Variant::Anonymous && result != kPasswordNeeded) {
+    if (variant == Variant::Anonymous && result != SDKERR_SERVER_WRONG_PASSWORD) {
         GetConfFactory()->LeaveConfEx(QVO_LEAVE_CONF_ENDED_LOCALLY, result);
     }
 }

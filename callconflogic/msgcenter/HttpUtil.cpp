@@ -17,7 +17,6 @@ constexpr uint32_t kTcpTimeout = 10;  // s
 constexpr uint32_t kRequestTimeout = 30;
 constexpr uint32_t kStatusOk = 200;
 constexpr uint32_t kTooManyRequests = 429;
-constexpr uint32_t kTooManyRequestsError = 412100042;
 
 /// An answer on its way to the logic thread, with what is gone when the transport's handle is released.
 struct HttpRspInfo {
@@ -148,7 +147,7 @@ uint32_t HttpUtil::GetErrnoFromHttpRetExt(int32_t httpRet, uint32_t statusCode) 
     if (httpRet == 0) {
         if (statusCode != kTooManyRequests) return 0;
         LOG(Warn) << "GetErrnoFromHttpRetExt StatusCode = " << statusCode;
-        return kTooManyRequestsError;
+        return SDKERR_SERVER_BUSY;
     }
     constexpr std::pair<int32_t, uint32_t> kErrors[] = {
         {OKO_HTTP_NO_SUCH_HOST, 11},       {OKO_HTTP_NOT_CONNECTED, 4},    {OKO_HTTP_REQUEST_TIMEOUT, 7},

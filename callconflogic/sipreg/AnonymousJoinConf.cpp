@@ -19,6 +19,7 @@
 #include "util/Config.h"
 #include "util/Copy.h"
 #include "util/PublicUtil.h"
+#include "util/ResultCodes.h"
 #include "util/UtEventNotify.h"
 
 // Joins by a conference's id.
@@ -27,10 +28,6 @@ using qvoconflogic::CallbackToQvosdkHelper;
 
 namespace {
 
-// Answers of the servers that mean more than a failure.
-constexpr uint32_t kPasswordNeeded = 111070009;
-constexpr uint32_t kNoLogoutNeeded = 111100011;
-constexpr uint32_t kServerMoved = 111100012;  ///< the description ends with the new address
 constexpr uint32_t kMaxRedirects = 5;
 
 constexpr char kUuidKey[] = "anonymousConfUUID@";  ///< and the host
@@ -131,7 +128,7 @@ void AnonymousJoinConf::OnAnonymousAuthConfNotify(uint32_t result, const tagQvoA
             RequestAnonymousConfInfo("", GetUuidByKey(), 0);
         return;
     }
-    const std::string otherServer = result == kServerMoved && m_redirects < kMaxRedirects
+    const std::string otherServer = result == SERVER_MOVED && m_redirects < kMaxRedirects
                                         ? PublicUtil::GetSubStringAfter(info.returnDesc, ": ")
                                         : std::string();
     if (!otherServer.empty()) {
@@ -202,7 +199,7 @@ void AnonymousJoinConf::OnAnonymousGetConfInfoNotify(uint32_t result,
 
 void AnonymousJoinConf::OnAnonymousGetConfInfoNotifyFailed(uint32_t notification, uint32_t result) {
     MsgCenter::NotifyUI(notification, static_cast<int>(result));
-    if (result != kNoLogoutNeeded) LogOutAnonymously();
+    if (result != SERVER_NO_LOGOUT_NEEDED) LogOutAnonymously();
     CallbackToQvosdkHelper::OnJoinConfFailed(static_cast<int>(result), "OnAnonymousGetConfInfoNotifyFailed");
 }
 
@@ -260,7 +257,7 @@ void AnonymousJoinConf::NotifyAnonymousLoginStatus(tagCONFLOGIC_E_ANONYCONF_LOGI
         case ANONY_CONF_LOGIN_STATE_NEEDPWD:
             if (!TakeAnswer(Answer::Login) || YieldToOfflineJoin(OfflineJoin::PROCESS_NEEDS_PASSWORD)) return;
             MsgCenter::NotifyUI(UIMSG_NOTIFY_ANONY_JOINCONF_NEEDPWD);
-            return CallbackToQvosdkHelper::OnJoinConfFailed(kPasswordNeeded);
+            return CallbackToQvosdkHelper::OnJoinConfFailed(SDKERR_SERVER_WRONG_PASSWORD);
         case ANONY_CONF_LOGIN_STATE_FAIL:
             if (TakeAnswer(Answer::Login)) OnLoginFailed(result);
             return;

@@ -16,13 +16,12 @@
 #include "sipreg/AnonymousJoinConf.h"
 #include "util/Copy.h"
 #include "util/Path.h"
+#include "util/ResultCodes.h"
 #include "util/UtState.h"
 
 using qvoconflogic::CallbackToQvosdkHelper;
 
 namespace {
-
-constexpr uint32_t kSliderNeeded = 111100005;
 
 /// Makes a file that nobody else can read, and never writes into one that is there already.
 bool WriteNewFile(const std::string& path, const unsigned char* bytes, size_t length) {
@@ -75,7 +74,7 @@ void AnonymousJoinConf::RequestVerifyCode(const char* checkToken) const {
 
 void AnonymousJoinConf::OnAnonymousSendSmsNotify(uint32_t result) {
     m_isVerifyCodeRoute = true;
-    if (result == kSliderNeeded) {
+    if (result == SERVER_SLIDER_NEEDED) {
         RefreshSlider();
     } else if (m_isSliderPassed) {
         MsgCenter::NotifyUI(UIMSG_NOTIFY_REQUEST_VERIFYCODE_RESULT, static_cast<int>(result));

@@ -306,10 +306,9 @@ void SipRegister::NotifyLeaveConf(bool hasConfCorpId) {
 // ---- The link to the conference servers ----
 
 void SipRegister::HandleConfctrlWebsocketFail(const OkoMsgData& msg) {
-    constexpr uint32_t kLinkBroken = 414100008;
     constexpr uint64_t kReportInterval = 150000;  // ms
     LOG(Info) << "start";
-    if (msg.param1 == kLinkBroken && msg.param2 == 1) {
+    if (msg.param1 == SDKERR_REGISTRATION_WEBSOCKET && msg.param2 == 1) {
         ConfReconnector::GetInst().NotifyReconnectStatusForConf(QVO_RECONNECT_STATUS_RECONNECTING,
                                                                 BREAK_WEBSOCKET);
         return;

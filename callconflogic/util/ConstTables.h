@@ -5,6 +5,8 @@
 #include <string_view>
 #include <utility>
 
+#include "qvo/result_codes.h"
+
 /// Constant tables that several components look things up in.
 namespace tables {
 
@@ -27,7 +29,7 @@ inline constexpr NameToNumber kDeviceFeatures[] = {
     {"virtualBackground", 1}, {"videoH264HW", 2}, {"enableCamera2V2", 4}, {"coding", 16}, {"all", 255}};
 
 /// After these results of a login nobody tries to join offline.
-inline constexpr uint32_t kNoOfflineJoinAfter[] = {412100042, 414100064};
+inline constexpr uint32_t kNoOfflineJoinAfter[] = {SDKERR_SERVER_BUSY, SDKERR_OFFLINE_EXCLUDED};
 
 /// Keys of the cached parameters of a public conference.
 inline constexpr char kPublicConfParamConfId[] = "PublicConfParamConfId";

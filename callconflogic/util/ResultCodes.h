@@ -5,7 +5,17 @@
 
 #include "qvo/result_codes.h"
 
-// How results of the lower libraries become results of this one.
+// Results of the servers and of the lower libraries, and how they become results of this one.
+
+/// What servers answer that decides something here and has no name in qvo/result_codes.h.
+enum ServerCode : uint32_t {
+    SERVER_CONF_NOT_STARTED = 111070003,
+    SERVER_HOST_NOT_THERE = 111081006,
+    SERVER_SLIDER_NEEDED = 111100005,     ///< to show that a person joins
+    SERVER_NO_LOGOUT_NEEDED = 111100011,  ///< the guest was not let in
+    SERVER_MOVED = 111100012,             ///< the message ends with the other server's address
+    SERVER_BREAKOUT_CLOSES = 111500307,   ///< the host ends the breakout conferences
+};
 
 /// What several calls have come to.
 constexpr tagSDKERR FirstFailure(std::initializer_list<tagSDKERR> results) {

@@ -21,6 +21,7 @@
 #include "util/LogValues.h"
 #include "util/OwnedRecord.h"
 #include "util/PublicUtil.h"
+#include "util/ResultCodes.h"
 #include "util/UtEventNotify.h"
 
 // The way into a conference and out of it.
@@ -38,9 +39,7 @@ using CtrlResult = IQvoConfCtrlResultCallback;
 using State = IQvoConfStateNotifyCallback;
 
 // Codes of the application's whose meaning decides something here.
-constexpr tagSDKERR kJoinThroughOtherServer = 111100012;  ///< the message is its address
-constexpr tagSDKERR kBreakoutConfCloses = 111500307;
-constexpr tagSDKERR kFailuresWithoutEvent[] = {111070009, 111100011};
+constexpr tagSDKERR kFailuresWithoutEvent[] = {SDKERR_SERVER_WRONG_PASSWORD, SERVER_NO_LOGOUT_NEEDED};
 constexpr tagSDKERR kEngineLeftItself = SDKERR_ENGINE_LEAVE_BASE + 10;
 
 bool IsRejoining() {
@@ -105,7 +104,7 @@ std::shared_ptr<const tagJoinConfFailedInfo> FailureOf(const tagQvoConflictConfI
         const std::string_view known = GetTold().meetingInfo.confId;  // there may have been no conference yet
         CopyText(info->confId, known.empty() ? UtEventNotify::State().confId : known);
     }
-    const std::string_view text = code == kJoinThroughOtherServer && message ? message : "";
+    const std::string_view text = code == SERVER_MOVED && message ? message : "";
     char* copy = info.NewArray<char>(text.size() + 1);
     text.copy(copy, text.size());
     info->message = copy;
@@ -117,7 +116,7 @@ void TellEndWhileJoining(int result, tagSDKERR code, const char* message,
                          const tagQvoConflictConfInfo* info) {
     LOG(Info) << "OnConfEndedNotify";
     LeaveBehind();
-    if (code == kBreakoutConfCloses) {
+    if (code == SERVER_BREAKOUT_CLOSES) {
         LOG(Info) << "breakoutConf is closing";
         Tell(&MgrNotify::OnJoinBreakoutConfFailedNotify, code, message, FailureOf(info, code, message));
     } else {
@@ -159,7 +158,7 @@ bool CallbackToQvosdkHelper::IsConfReported() {
 }
 
 bool CallbackToQvosdkHelper::IsNoErrorOrSpecificError(int code) {
-    return !IsConfReported() || commonutil::CommonUtil::GetGlobalErrorCode(code) == kBreakoutConfCloses;
+    return !IsConfReported() || commonutil::CommonUtil::GetGlobalErrorCode(code) == SERVER_BREAKOUT_CLOSES;
 }
 
 void CallbackToQvosdkHelper::OnJoinStatusChanged(tagJoinStatusType status) {

@@ -11,7 +11,6 @@ using namespace ut;
 
 namespace {
 
-constexpr int32_t kTimeOut = 414100003;
 constexpr int32_t kNmx = 1;
 
 /// Who shares, as the member list last said it.
@@ -212,7 +211,7 @@ int UtEventNotify::AddUtEventStopRecvDataShare(UtText confId, const UtReceivedSh
 
 int UtEventNotify::AddUtEventRecvShareTimeout(UtText confId, bool inDataConf, UtText sharerPid,
                                               UtText localIp) {
-    return UtSend(Instant("ut_event_sdk_recv_share_timeout", kTimeOut),
+    return UtSend(Instant("ut_event_sdk_recv_share_timeout", SDKERR_TIMEOUT),
                   {{"confId", confId},
                    {"inDataConf", Flag(inDataConf)},
                    {"reasonDesc", "time out"},
