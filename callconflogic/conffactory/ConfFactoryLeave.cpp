@@ -26,7 +26,6 @@
 #include "qvo/login_events.h"
 #include "qvo/notifications.h"
 #include "qvo_utils/log_business.h"
-#include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sipreg/AnonymousJoinConf.h"
 #include "sipreg/SipRegister.h"
 #include "util/Config.h"
@@ -192,7 +191,7 @@ tagSDKERR ConfFactory::DestroyConfAllInOne(tagQvoLeaveConfMode leaveMode) {
     }
     ConfJoinJudgement::GetInstance().CleanCache();
     if (!isForRejoin) {
-        ConfSDKInterfaceImpl::SetAudioStateOnly(QVOSDK::AUDIO_STATE_CONNECTED);
+        DeviceManager::GetInstance().SetAudioState(QVOSDK::AUDIO_STATE_CONNECTED);
         DeviceManager::GetInstance().m_openBefore = {};
     }
     UtEventNotify::UpdateIsYelLogined(false);

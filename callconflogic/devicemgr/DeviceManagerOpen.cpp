@@ -2,6 +2,7 @@
 #include "conffactory/IConfFactory.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
+#include "msgcenter/ConfEventNotifier.h"
 #include "msgcenter/MsgCenter.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/attendee_operations.h"
@@ -213,6 +214,9 @@ tagSDKERR DeviceManager::EnableLocalAudio(QVOSDK::tagAudioIOType type, bool enab
 tagSDKERR DeviceManager::SetAudioState(QVOSDK::tagAudioState state) {
     LOG(Info) << "m_audioState:" << m_audioState << ", state:" << state;
     m_audioState = state;
+    const ConfInfoRecord* conf = CurrentConf();
+    if (conf && conf->confHandle) oko_confctrl_report_audio_state(conf->confHandle, state);
+    ConfEventNotifier::NotifyAudioNone(state);
     return SDKERR_SUCCESS;
 }
 

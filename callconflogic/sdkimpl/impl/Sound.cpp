@@ -5,7 +5,6 @@
 #include "confctrl/ConfInfoRecord.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
-#include "msgcenter/ConfEventNotifier.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/attendee_operations.h"
 #include "qvo_utils/common_util.h"
@@ -87,17 +86,7 @@ tagSDKERR OperateAudioState(QVOSDK::tagAudioState state) {
 // ---- The computer's sound, connected to the conference or not ----
 
 int ConfSDKInterfaceImpl::SetAudioStateOnly(QVOSDK::tagAudioState state) {
-    const tagSDKERR result = Devices().SetAudioState(state);
-    if (IConference* conf = GetConfFactory()->GetConfObject()) {
-        const uint32_t confHandle = conf->GetConfDetail().confHandle;
-        if (confHandle) {
-            oko_confctrl_report_audio_state(confHandle, state);
-        } else {
-            LOG(Warn) << "confHandle is null";
-        }
-    }
-    ConfEventNotifier::NotifyAudioNone(state);
-    return result;
+    return Devices().SetAudioState(state);
 }
 
 int ConfSDKInterfaceImpl::SetAudioState(QVOSDK::tagAudioState state) {
