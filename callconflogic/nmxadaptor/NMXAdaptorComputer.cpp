@@ -1,6 +1,5 @@
 // The user's computer, and what telemetry hears of it.
 
-#include "conffactory/AuxDataConfMang.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "nmxadaptor/NMXSettings.h"
 #include "qvo/capi/client_records.h"
