@@ -4,6 +4,7 @@
 #include "confctrl/ConfCtrlManager.h"
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/ConfMemberManager.h"
+#include "confctrl/CurrentStay.h"
 #include "confctrl/IConference.h"
 #include "confctrl/ParticipantUserHelper.h"
 #include "conffactory/AuxDataConfMang.h"
@@ -352,7 +353,7 @@ tagSDKERR ConfCtrlManager::SetChatPermission(uint32_t permission) {
 
 tagSDKERR ConfCtrlManager::OpenSubtitle(uint32_t isOpen) {
     ConfInfoRecord& detail = Detail();
-    detail.isSubtitleOpen = isOpen;
+    detail.isSubtitleOpen = CurrentWishes().hasSubtitles = isOpen;
     const int result = oko_confctrl_open_subtitle(detail.confHandle, isOpen);
     UtEventNotify::AddUtEventOpenSubtitle(detail.confStatus.confId, isOpen != 0, detail.subtitleSrcLang,
                                           detail.subtitleDstLang, result);

@@ -2,6 +2,7 @@
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/ConfMemberManager.h"
 #include "confctrl/CurrentConf.h"
+#include "confctrl/CurrentStay.h"
 #include "confctrl/ParticipantUserHelper.h"
 #include "conffactory/IConfFactory.h"
 #include "devicemgr/DeviceManager.h"
@@ -299,7 +300,9 @@ void ConfCtrlManager::HandleOpenSubtitleResult(const OkoMsgData& msg) {
     const uint32_t* asked = Payload<uint32_t>(msg);
     const uint32_t isOpen = asked ? *asked : 0;
     LOG(Info) << "msgData->param2 = " << msg.param2;
-    if (asked) Detail().isSubtitleOpen = msg.param2 == 0 ? isOpen : !isOpen;
+    if (asked) {
+        Detail().isSubtitleOpen = CurrentWishes().hasSubtitles = msg.param2 == 0 ? isOpen : !isOpen;
+    }
     MsgCenter::NotifyUI(UIMSG_NOTIFY_OPEN_SUBTITLE_RESULT, msg.param2, isOpen);
 }
 

@@ -181,7 +181,8 @@ tagSDKERR ConferenceBase::ResetAfterLeave(uint32_t leaveReason) {
     m_confInfo.Reset();
     if (leaveReason != kLeaveToRejoin) {
         CurrentWayBack().GiveUpMediaRoom();
-        CurrentWishes().videos.clear();  // where he goes, there are others
+        CurrentWishes().videos.clear();  // where he goes, there are other people and languages
+        CurrentWishes().languages.reset();
     }
     return result;
 }

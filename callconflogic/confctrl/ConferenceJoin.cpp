@@ -45,6 +45,7 @@ void ConferenceBase::HandleRoomJoined(const tagQvoMediaSiteInfo& site) {
     m_confInfo.callId = m_engine.roomHandle();
     m_confInfo.m_isSvc = 1;
     m_confInfo.m_isRoomJoined = 1;
+    CurrentWayBack().isRestoreDue = true;
     OpenRemoteSound();
     CallbackToQvosdkHelper::OnJoinConfSuccess(m_confInfo);
 

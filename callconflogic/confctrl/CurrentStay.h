@@ -1,9 +1,11 @@
 #pragma once
 
 #include <cstdint>
+#include <optional>
 #include <string>
 #include <vector>
 
+#include "qvo/capi/interpret.h"
 #include "qvo/capi/join_records.h"
 #include "qvo/result_codes.h"
 #include "qvo/sdk/quality_records.h"
@@ -52,6 +54,7 @@ struct StayWishes {
     uint32_t needsRecordCallback = 0;
     uint32_t audioRecordState = 0;  ///< the application takes the sound, by its own word
     uint32_t hasSubtitles = 0;
+    std::optional<tagQvoLanguageChannelParam> languages;  ///< that he hears, and interprets into
     bool isHandRaised = false;
 
     void ForgetShare() { share = {}; }    ///< he may not share any more
@@ -98,8 +101,10 @@ public:
     /// The user is sent elsewhere while his media room is joined again, and shares nothing there.
     virtual void GiveUpMediaRoom() {}
 
-    // What the user wants is started: with the first list of attendees, …
-    virtual void HandleFirstAttendeeList() {}
+    // What the user wants is started on each new connection: with the first list of people after its media
+    // room was joined, since one comes from the door before, …
+    bool isRestoreDue = false;
+    virtual void RestoreWishes() {}
     virtual void WatchVideosAgain() {}  ///< … also after the break of a webinar
     /// … and as soon as shares can be started. True when there was something to share.
     virtual bool ReStartShareAfterReconnect() { return false; }

@@ -341,9 +341,9 @@ void ConfMemberManager::DealAttendeeListData(const tagCONFCTRL_S_CONF_STATUS& li
     share.HandleAttendeeListUpdate();
     m_views.HandleBroadcastAuxPicNotify(shown);
     m_views.ReplayCustomMultiPic();
-    if (!isFirst) return;
-    CallbackToQvosdkHelper::OnFirstAttendeeListDone(detail);
-    CurrentWayBack().HandleFirstAttendeeList();
+    if (isFirst) CallbackToQvosdkHelper::OnFirstAttendeeListDone(detail);
+    WayBack& wayBack = CurrentWayBack();
+    if (std::exchange(wayBack.isRestoreDue, false)) wayBack.RestoreWishes();
 }
 
 // ---- The people in it ----

@@ -308,7 +308,6 @@ void ConfReconnector::SaveRejoinConfParam() {
     const ConfStatus& status = detail.confStatus;
     m_reconnectInfo.reconnectedStatus = QVO_RECONNECT_STATUS_RECONNECTING;
     m_reconnectInfo.reconnectChangeTime = VESK_GetSystemTime();
-    m_wishes.hasSubtitles = detail.isSubtitleOpen;
     m_wishes.isHandRaised = detail.m_selfInfo.isHandup != 0;
     m_reconnectInfo.isBreakoutSubConf = status.isBreakoutSubConf;
     m_reconnectInfo.vmrConfId = detail.vmrConfId;

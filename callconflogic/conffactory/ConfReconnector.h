@@ -42,7 +42,6 @@ public:
     // ---- What the user wants: kept while the old connection still stands and between two, … ----
     static void SetTelCallStatus(uint32_t status) { s_telCallStatus = status; }
     static uint32_t GetTelCallStatus() { return s_telCallStatus; }
-    void KeepSubtitles(bool isOpen) { m_wishes.hasSubtitles = isOpen; }
     void ForgetShare() { m_wishes.ForgetShare(); }
     void SaveDataShareForReconnect(const DataShareParam& param) { m_wishes.share = param; }
     void SaveReconnectAudioRecordState(uint32_t state) { m_wishes.audioRecordState = state; }
@@ -50,7 +49,7 @@ public:
     // ---- … and started again on the new one ----
     void ReportAudioRecordStateByReconnect() const;
     static void ReportTelCallStateByReconnect();
-    void HandleFirstAttendeeList() override;
+    void RestoreWishes() override;
     void WatchVideosAgain() override;
     bool ReStartShareAfterReconnect() override;
 

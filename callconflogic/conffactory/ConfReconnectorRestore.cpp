@@ -88,9 +88,12 @@ void ConfReconnector::ReportTelCallStateByReconnect() {
 
 // ---- With the first list of attendees ----
 
-void ConfReconnector::HandleFirstAttendeeList() {
-    if (!m_reconnectInfo.isReconnectJoin) return WatchVideosAgain();  // he comes from the waiting room
-    ReStartAfterReconnetForMedia();
+void ConfReconnector::RestoreWishes() {
+    if (m_reconnectInfo.isReconnectJoin) {
+        ReStartAfterReconnetForMedia();
+    } else {
+        WatchVideosAgain();  // he comes from the waiting room
+    }
     ReStartAfterReconnetConfCtrl();
 }
 
@@ -138,6 +141,14 @@ void ConfReconnector::ReStartAfterReconnetConfCtrl() {
     }
     if (m_wishes.hasSubtitles) ctrlMgr->OpenSubtitle(1);
     const SelfInfo& self = conf->GetConfDetail().m_selfInfo;
+    const auto& wanted = m_wishes.languages;
+    if (wanted && (!wanted->isInterpreter || self.hasConfirm)) {
+        const int result = oko_confctrl_set_language_channel(
+            conf->GetConfDetail().confHandle,
+            {wanted->isInterpreter, wanted->listenChannel, wanted->speakChannel, wanted->includeOriginalVoice,
+             wanted->excludeOriginalVoiceSubType});
+        if (result) LOG(Error) << "his language was refused: " << result;
+    }
     if (std::exchange(m_wishes.isHandRaised, false) && !self.isHandup) {
         ctrlMgr->AttendeeHandsupSelf(self.userId);
     }

@@ -158,6 +158,42 @@ TEST_P(Rejoining, ShowsTheVideosThatAreWantedByThen) {
     EXPECT_TRUE(world.Calls(operation).empty());
 }
 
+/// However he has left it.
+TEST_P(Rejoining, BringsNothingIntoTheNextConference) {
+    const std::function<void()> kWaysOut[] = {
+        [] { qvo_conf_leave_conf(); },
+        [&] { anna->Remove(conf->User()); },
+        [&] { conf->DropUser(5, "no reason"); },
+        [&] {
+            for (int i = 0; i < 3; ++i) world.FailNext("join_conf", 7);
+            Lose();
+        },
+        [&] {
+            world.DelayNext("join_conf", 3s);
+            Lose();
+            sim::Settle();
+            qvo_conf_leave_conf();
+        },
+    };
+    for (const auto& leave : kWaysOut) {
+        SCOPED_TRACE(&leave - kWaysOut);
+        EXPECT_EQ(qvo_conf_start_multi_screen_share(0, 0, 0, 0), 0);
+        EXPECT_EQ(WatchAnna(), 0);
+        EXPECT_EQ(qvo_conf_open_subtitle(1), 0);
+        sim::Settle();
+        leave();
+        HeardAfter(5s);
+        ASSERT_FALSE(conf->User().IsPresent());
+        world.ClearCalls();
+        Enter();
+        WhileAway([] {});
+        HeardAfter(5s);
+        EXPECT_FALSE(IsSharing());
+        EXPECT_FALSE(world.LastCall("setupAllRemoteView"));
+        EXPECT_FALSE(world.LastCall("open_subtitle"));
+    }
+}
+
 TEST_P(Rejoining, KeepsTheHandRaised) {
     EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), 0);
     Heard();
@@ -231,24 +267,20 @@ TEST_P(WaitingRoom, IsLeftWithTheMicrophoneClosedThere) {
     EXPECT_TRUE(IsMuted());
 }
 
-TEST_P(WaitingRoom, KeepsWhomTheUserWatches) {
+TEST_P(WaitingRoom, KeepsWhatTheUserWants) {
     const auto comeBack = [&] {
         world.ClearCalls();
         anna->LetIn(conf->User());
         Heard();
-        EXPECT_FALSE(world.Calls("setupAllRemoteView").empty());
+        EXPECT_TRUE(world.LastCall("setupAllRemoteView"));
+        EXPECT_TRUE(world.LastCall("open_subtitle"));
     };
     EXPECT_EQ(WatchAnna(), 0);  // at the door
+    EXPECT_EQ(qvo_conf_open_subtitle(1), 0);
     comeBack();
     anna->MoveToWaitingRoom(conf->User());
     Heard();
     comeBack();
-
-    qvo_conf_leave_conf();
-    Heard();
-    world.ClearCalls();
-    Enter();
-    EXPECT_TRUE(world.Calls("setupAllRemoteView").empty());
 }
 
 TEST_P(WaitingRoom, DoesNotSilenceTheConferenceBehindIt) {
@@ -345,6 +377,15 @@ TEST_F(SharingOverTheEngine, IsOverWhenItIsStoppedOrForbiddenMeanwhile) {
     EXPECT_FALSE(IsSharing());
 }
 
+TEST_F(SharingOverTheEngine, GoesOnWithTheWholeConferenceIfItIsStillWanted) {
+    WhileAway([] {});
+    HeardAfter(5s);
+    EXPECT_TRUE(IsSharing());
+    WhileAway([] { EXPECT_EQ(qvo_conf_data_stop_share(), 0); });
+    HeardAfter(5s);
+    EXPECT_FALSE(IsSharing());
+}
+
 class HearingGerman : public RoomRejoining {
 protected:
     HearingGerman() : RoomRejoining({.interpretation = {"German"}}) {
@@ -357,6 +398,21 @@ protected:
         return qvo_conf_set_language_channel(&language);
     }
 };
+
+TEST_F(HearingGerman, GoesOnAfterABreakAndTheDoor) {
+    const auto heard = [&] {
+        Heard();
+        return conf->User().Record().listenChannel;
+    };
+    WhileAway([] {});
+    EXPECT_EQ(heard(), 2u);
+    anna->MoveToWaitingRoom(conf->User());
+    Heard();
+    anna->LetIn(conf->User());
+    EXPECT_EQ(heard(), 2u);
+    WhileAway([] { EXPECT_EQ(Choose(1), SDKERR_SUCCESS); });
+    EXPECT_NE(heard(), 2u);
+}
 
 TEST_F(HearingGerman, CanBeChosenAgainWhenTheRoomStaysShut) {
     const std::function<void()> kFaults[] = {

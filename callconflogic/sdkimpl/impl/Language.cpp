@@ -1,7 +1,9 @@
 // Subtitles, interpretation, the conference's assistant, and the models of the media engines.
 
+#include "CallConfController.h"
 #include "confctrl/ConfCtrlManager.h"
 #include "confctrl/ConfInfoRecord.h"
+#include "confctrl/CurrentStay.h"
 #include "conffactory/ConfReconnector.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/ConfEventNotifier.h"
@@ -77,8 +79,8 @@ int WithSignalling(auto request) {
 // ---- Subtitles ----
 
 int ConfSDKInterfaceImpl::OpenSubtitle(uint32_t isOpen) {
-    if (ConfReconnector& reconnector = ConfReconnector::GetInst(); reconnector.IsBetweenConnections()) {
-        reconnector.KeepSubtitles(isOpen != 0);
+    if (CallConfController::IsConfToCome()) {
+        CurrentWishes().hasSubtitles = isOpen != 0;
         return SDKERR_SUCCESS;
     }
     return WithConf({"display_realtime_subtitle fail, conf not exist"}, [&](ConfCtrlManager& control) {
@@ -107,6 +109,10 @@ int ConfSDKInterfaceImpl::SetAsrLanguage(tagQvoConfSupportLanguageType language)
 // ---- Interpretation ----
 
 int ConfSDKInterfaceImpl::SetLanguageChannel(const tagQvoLanguageChannelParam* param) {
+    if (CallConfController::IsConfToCome()) {
+        CurrentWishes().languages = *param;
+        return SDKERR_SUCCESS;
+    }
     return WithSignalling([&](ConfInfoRecord& detail) -> int {
         const ConfReconnector& reconnector = ConfReconnector::GetInst();
         if (Told::GetIsSettingLanguageChannel() || reconnector.IsInterpretSignatureRefreshing() ||
@@ -114,6 +120,7 @@ int ConfSDKInterfaceImpl::SetLanguageChannel(const tagQvoLanguageChannelParam* p
             LOG(Error) << "still setting languege channel";
             return SDKERR_LANGUAGE_CHANNEL_PENDING;
         }
+        CurrentWishes().languages = *param;
         Told::SetIsSettingLanguageChannel(1);  // until its result is there
         LimitLanguageChange();
         if (IsRoomChangeOnly(detail, *param)) {
