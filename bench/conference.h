@@ -8,6 +8,8 @@
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/IConference.h"
 #include "listener.h"
+#include "msgcenter/MsgCenter.h"
+#include "oko_confctrl/event_payloads.h"
 #include "oko_confctrl/events.h"
 
 // Conferences of any size, without the simulated world.

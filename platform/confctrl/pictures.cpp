@@ -17,6 +17,7 @@ using Picture = CONFCTRL_S_CUSTOM_MULTIPIC_INFO;
 constexpr uint32_t kWidth = 1920;
 constexpr uint32_t kHeight = 1080;
 constexpr uint32_t kComposed = 1;  // modes of a conference
+constexpr uint32_t kRollCall = 2;
 constexpr uint32_t kBroadcast = 3;
 
 /// The first participants side by side, in rows of equal places.
@@ -59,8 +60,16 @@ void TellPictures(Member& user) {
 }
 
 void ShowView(Meeting& conf, const Member* watched, bool isLocked) {
+    uint32_t mode = watched ? kBroadcast : conf.picture.picNum ? kComposed : 0;
+    if (mode == 0 && !isLocked) {  // whom a host has put before everybody is there still
+        ForAll(conf, [&](const Member& member) {
+            if (!member.record.isRollCall && (!member.record.isBroadcasted || watched)) return;
+            watched = &member;
+            mode = member.record.isRollCall ? kRollCall : kBroadcast;
+        });
+    }
     conf.picture.lockView = isLocked;
-    conf.picture.mode = watched ? kBroadcast : conf.picture.picNum ? kComposed : 0;
+    conf.picture.mode = mode;
     Put(conf.picture.watchPid, watched ? watched->record.participantId : "");
     ForAll(conf, TellView);
 }

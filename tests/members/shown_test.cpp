@@ -1,0 +1,100 @@
+#include <random>
+
+#include "confctrl/ParticipantUserHelper.h"
+#include "join/joining_user.h"
+#include "msgcenter/CallbackToQvosdkHelper.h"
+
+// Whomever a host puts before everybody, in whatever order: the application is told who it is.
+
+namespace {
+
+using namespace std::chrono_literals;
+using qvoconflogic::CallbackToQvosdkHelper;
+using Record = tagCONFCTRL_S_PARTICIPANT;
+using sim::Participant;
+
+class Shown : public JoiningUser, public testing::WithParamInterface<int> {
+protected:
+    size_t Any(size_t count) { return std::uniform_int_distribution<size_t>(0, count - 1)(m_random); }
+
+    /// The servers put one person before everybody, or nobody.
+    void Elect(uint32_t Record::*field, const Participant* elected) {
+        for (Participant& one : m_conf.Participants()) {
+            const uint32_t isElected = elected && elected->Handle() == one.Handle();
+            if (one.Record().*field != isElected) one.Set(field, isElected);
+        }
+    }
+    uint32_t Elected(uint32_t Record::*field) const {
+        for (const Participant& one : m_conf.Participants()) {
+            if (!one.IsPresent() || !(one.Record().*field)) continue;
+            return OnLogic([&] { return ParticipantUserHelper::GetInstance().GetUserIdByPid(one.Id()); });
+        }
+        return 0;
+    }
+
+    void Act() {
+        std::vector<Participant> people = m_conf.Participants();
+        std::erase_if(people, [](const Participant& one) { return !one.IsPresent(); });
+        Participant one = people[Any(people.size())];
+        const std::pair<const char*, std::function<void()>> deeds[] = {
+            {"join", [&] { m_conf.Join("P" + std::to_string(people.size())); }},
+            {"leave",
+             [&] {
+                 if (one.Handle() != m_conf.User().Handle()) one.Leave();
+             }},
+            {"broadcast", [&] { Elect(&Record::isBroadcasted, &one); }},
+            {"end the broadcast", [&] { Elect(&Record::isBroadcasted, nullptr); }},
+            {"call", [&] { Elect(&Record::isRollCall, &one); }},
+            {"end the roll call", [&] { Elect(&Record::isRollCall, nullptr); }},
+            {"lock",
+             [&] {
+                 m_conf.LockView();
+                 m_isLocked = true;
+             }},
+            {"unlock",
+             [&] {
+                 m_conf.UnlockView();
+                 m_isLocked = false;
+             }},
+            {"break signalling", [&] { world.BreakSignalling(); }},
+        };
+        const auto& [text, act] = deeds[Any(std::size(deeds))];
+        m_story += text + (' ' + one.Name()) + '\n';
+        act();
+    }
+
+    std::mt19937 m_random{static_cast<uint32_t>(GetParam())};
+    std::string m_story;
+    bool m_isLocked = false;
+    sim::Conference m_conf = world.AddConference();
+};
+
+TEST_P(Shown, AreTold) {
+    Join(m_conf.Id());
+    sim::Settle();
+    for (int step = 0; step < 60; ++step) {
+        for (size_t i = Any(3); i < 3; ++i) Act();
+        world.HealSignalling();
+        sim::Settle();
+        sim::Clock::Advance(1s);
+        sim::Settle();
+
+        const auto broadcast = application.Last<QVOSDK::tagBroadcastInfo>().userId;
+        const auto called = application.Last<QVOSDK::tagRollCallInfo>().userId;
+        const uint32_t toBroadcast = Elected(&Record::isBroadcasted);
+        const uint32_t toCall = Elected(&Record::isRollCall);
+        const bool isOneOfBoth = toBroadcast && toCall && !(broadcast && called);
+        ASSERT_TRUE(broadcast == toBroadcast || (isOneOfBoth && called)) << m_story;
+        ASSERT_TRUE(called == toCall || (isOneOfBoth && broadcast)) << m_story;
+        ASSERT_EQ(OnLogic(&CallbackToQvosdkHelper::GetConfModeType), m_isLocked  ? QVOSDK::CONF_MODE_LOCKED
+                                                                     : broadcast ? QVOSDK::CONF_MODE_BROADCAST
+                                                                     : called    ? QVOSDK::CONF_MODE_ROLL_CALL
+                                                                                 : QVOSDK::CONF_MODE_FREE)
+            << m_story;
+        m_story += "--\n";
+    }
+}
+
+INSTANTIATE_TEST_SUITE_P(, Shown, testing::Range(1, 5));
+
+}  // namespace
