@@ -18,6 +18,11 @@ using namespace std::chrono_literals;
 
 enum class Way { OverEngine, InDataConf, InDataConfOfRtc };
 
+void PrintTo(Way way, std::ostream* out) {
+    static constexpr const char* kNames[] = {"OverEngine", "InDataConf", "InDataConfOfRtc"};
+    *out << kNames[static_cast<size_t>(way)];
+}
+
 class AnyShare : public JoiningUser, public testing::WithParamInterface<std::tuple<Way, int>> {
 protected:
     AnyShare() : JoiningUser(true) { Join("123"); }
@@ -54,9 +59,10 @@ protected:
             if (text.starts_with("OnStopWhiteBoardNotify 0")) isOtherBoard = false;
         }
     }
-    void Wait(std::chrono::milliseconds time) {
-        for (sim::Settle(); time > 0s; time -= 1s) {
-            sim::Clock::Advance(std::min<std::chrono::milliseconds>(time, 1s));
+    /// In steps, so that what happens on the way can start timers of its own.
+    void Wait(std::chrono::seconds time, std::chrono::seconds step = 1s) {
+        for (sim::Settle(); time > 0s; time -= step) {
+            sim::Clock::Advance(step);
             sim::Settle();
         }
         Listen();
@@ -70,8 +76,11 @@ protected:
                                                       "oko_conf_join", "get_data_conf_param"};
         const std::string operation = way == Way::OverEngine ? kOverEngine[Below(std::size(kOverEngine))]
                                                              : kInDataConf[Below(std::size(kInDataConf))];
-        // The user takes no part in a data conference that does not want him.
-        const uint32_t kind = operation == "oko_conf_join" ? 3 + Below(2) : Below(5);
+        uint32_t kind = Below(5);
+        // A data conference that does not want the user is left alone. With the answer about a whiteboard the
+        // end of the one before it would be lost or late.
+        if (operation == "oko_conf_join") kind = 3 + Below(2);
+        if (operation == "startWbShareAux") kind = Below(2);
         static constexpr const char* kKinds[] = {"refuse ", "fail ", "lose ", "delay ", "repeat "};
         story += std::string("(") + kKinds[kind] + operation + ")\n";
         switch (kind) {
@@ -153,11 +162,11 @@ TEST_P(AnyShare, IsSeenByAllAlike) {
         }
         world.HealSignalling();
         world.HealMedia();
-        Wait(100s);
+        Wait(100s, 4s);
         olga.LetIn(conf.User());
         Wait(5s);
         if (!conf.User().IsPresent()) Join("123");
-        Wait(100s);
+        Wait(100s, 4s);
         if (!conf.User().IsPresent()) continue;  // a later round will
 
         const bool isUser = IsSharing(conf.User());
@@ -179,9 +188,7 @@ TEST_P(AnyShare, IsSeenByAllAlike) {
 }
 
 std::string NameOf(const testing::TestParamInfo<std::tuple<Way, int>>& info) {
-    constexpr const char* kWays[] = {"OverEngine", "InDataConf", "InDataConfOfRtc"};
-    const auto& [way, seed] = info.param;
-    return kWays[static_cast<size_t>(way)] + std::to_string(seed);
+    return testing::PrintToString(std::get<0>(info.param)) + std::to_string(std::get<1>(info.param));
 }
 INSTANTIATE_TEST_SUITE_P(, AnyShare,
                          testing::Combine(testing::Values(Way::OverEngine, Way::InDataConf,
