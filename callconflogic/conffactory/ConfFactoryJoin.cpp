@@ -6,9 +6,7 @@
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/IConference.h"
 #include "conffactory/ConfFactory.h"
-#include "conffactory/ConfJoinJudgement.h"
 #include "conffactory/ConfReconnector.h"
-#include "conffactory/ConfRecords.h"
 #include "conffactory/FactoryConfig.h"
 #include "conffactory/GivenUpJoins.h"
 #include "conffactory/NMXConfJoin.h"
@@ -23,11 +21,9 @@
 #include "qvo/notifications.h"
 #include "qvo/private.h"
 #include "rtcadaptor/RTCAdaptor.h"
-#include "sipreg/AnonymousJoinConf.h"
 #include "sipreg/SipRegister.h"
 #include "util/Copy.h"
 #include "util/Log.h"
-#include "util/OfflineJoinTemplate.h"
 #include "util/UtEventNotify.h"
 
 namespace {
