@@ -1,25 +1,17 @@
 // The limits and links of joins, and whether media can flow.
 
-#include <utility>
 
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/IConference.h"
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfReconnector.h"
-#include "conffactory/FactoryConfig.h"
 #include "conffactory/GivenUpJoins.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/MsgCenter.h"
-#include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/operations.h"
 #include "qvo/login_events.h"
-#include "sipreg/AnonymousJoinConf.h"
-#include "sipreg/SipRegister.h"
-#include "util/Copy.h"
 #include "util/Log.h"
-#include "util/Secret.h"
-#include "util/UtEventNotify.h"
 
 namespace {
 

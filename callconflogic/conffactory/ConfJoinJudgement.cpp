@@ -2,7 +2,6 @@
 
 #include "conffactory/ConfFactory.h"
 #include "conffactory/JoinTiming.h"
-#include "msgcenter/CallbackToQvosdkHelper.h"
 #include "qvo_utils/common_util.h"
 #include "sipreg/SipRegister.h"
 #include "util/Log.h"

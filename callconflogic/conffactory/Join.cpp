@@ -82,8 +82,8 @@ void Join::HandleLimit() {
     LOG(Warn) << "timeout.";
     if (m_isLoginUnderWay) {
         ConfJoinJudgement::GetInstance().JoinConfUsingCache();
-    } else {
-        oko_confctrl_conf_operate_timeout();
+    } else if (oko_confctrl_conf_operate_timeout()) {  // whose event would end the wait
+        OnConfOperateTimeOut({});
     }
 }
 

@@ -31,6 +31,7 @@ public:
     // ---- What is joined, and how ----
     JoinConfParam param;
     tagQvoConfAdvanceSet advanceSet{};
+    bool isOfflineUnderWay = false;  ///< OfflineJoin looks for a way past the management server
 
     // ---- On its way to the conference's servers. Results other than 0 refuse it ----
     tagSDKERR Start(const tagQvoConfAdvanceSet& wanted);

@@ -5,8 +5,7 @@
 
 #include "util/Secret.h"
 
-/// What a join was asked with. The factory keeps that of the running join, and the offline join one of its
-/// own.
+/// What a join was asked with.
 struct JoinConfParam {
     std::string confId;
     std::string vmrConfId;  ///< another id of the same conference

@@ -4,7 +4,7 @@
 
 #include <algorithm>
 
-#include "conffactory/JoinOutcome.h"
+#include "conffactory/ConfFactory.h"
 #include "oko_confctrl/events.h"
 #include "oko_confctrl/operations.h"
 #include "qvo/private_records.h"
@@ -94,7 +94,7 @@ void OfflineJoin::ClearCfgInfo() {
     m_jwtToken = {};
     m_yelToken = {};
     m_reconnectJwtToken = {};
-    m_joinParam = {};
+    m_confId.clear();
     m_randomJoinInfo = {};
     m_confctrlServerParam = {};
 }
@@ -113,14 +113,13 @@ bool OfflineJoin::CheckNeedOfflineJoin(uint32_t errCode) const {
 }
 
 bool OfflineJoin::GetIsOfflineJoinConf(const std::string& confId, const std::string& vmrConfId) const {
-    LOG(Info) << "m_joinParam.confId = " << m_joinParam.confId << ", confId = " << confId
+    LOG(Info) << "m_joinParam.confId = " << m_confId << ", confId = " << confId
               << ", vmrConfId = " << vmrConfId;
     return m_joinType != Step::None && IsRunningConf(confId, vmrConfId);
 }
 
 bool OfflineJoin::IsRunningConf(const std::string& confId, const std::string& vmrConfId) const {
-    const std::string& running = m_joinParam.confId;
-    return !running.empty() && (running == confId || running == vmrConfId);
+    return !m_confId.empty() && (m_confId == confId || m_confId == vmrConfId);
 }
 
 // ---- Beginning ----
@@ -132,14 +131,25 @@ void OfflineJoin::ReportStart(Variant variant, const std::string& confId) const 
               << ", m_couldJoinUseOfflineJoinProcess = " << m_couldJoinUseOfflineJoinProcess;
 }
 
+/// The join that runs has it already, if somebody else has begun that.
+void OfflineJoin::TakeRequest(const JoinConfParam& joinParam, const tagQvoConfAdvanceSet& advanceSet) {
+    JoinOutcome::GetInstance().Begin();
+    Join& join = Request();
+    join.param = joinParam;
+    COPY_FIELDS(join.advanceSet, advanceSet, isOpenCam, isOpenMic, isOpenSpk);
+    join.isOfflineUnderWay = true;
+    m_confId = joinParam.confId;
+}
+
+Join& OfflineJoin::Request() {
+    return *ConfFactory::GetInstance().GetJoin();
+}
+
 void OfflineJoin::BeginJoin(Variant variant, const JoinConfParam& joinParam,
                             const tagQvoConfAdvanceSet& advanceSet) {
     ReportStart(variant, joinParam.confId);
-    JoinOutcome::GetInstance().Begin();
-    m_isUnderWay = true;
+    TakeRequest(joinParam, advanceSet);
     m_joinConfType = variant;
-    m_joinParam = joinParam;
-    m_advanceSet = advanceSet;
     m_isReconnect = false;
     m_reconnectWsStatusTimer.Stop();
 }

@@ -15,6 +15,7 @@
 #include "qvo/result_codes.h"
 #include "util/Secret.h"
 
+class Join;
 struct tagCONFCTRL_S_CONF_MNG_DETECT_PARAM;
 struct tagCONFCTRL_S_SERVER_INFO;
 struct tagQvoLinkJoinConfInfo;
@@ -127,8 +128,10 @@ private:
     };
 
     OfflineJoin();
-    bool IsAwaited(std::source_location where = std::source_location::current()) const;
+    static Join& Request();  ///< only while it is awaited
+    static bool IsAwaited(std::source_location where = std::source_location::current());
     void ReportStart(Variant variant, const std::string& confId) const;
+    void TakeRequest(const JoinConfParam& joinParam, const tagQvoConfAdvanceSet& advanceSet);
     void BeginJoin(Variant variant, const JoinConfParam& joinParam, const tagQvoConfAdvanceSet& advanceSet);
     bool IsRunningConf(const std::string& confId, const std::string& vmrConfId) const;
 
@@ -183,11 +186,9 @@ private:
     uint32_t m_networkMode = 0;
 
     // The join that runs, or ran last.
-    bool m_isUnderWay = false;  // until the factory has it, or nobody waits for it
     Variant m_joinConfType = Variant::Normal;
     Step m_joinType = Step::None;
-    JoinConfParam m_joinParam;
-    tagQvoConfAdvanceSet m_advanceSet{};
+    std::string m_confId;
     LinkRandomJoinInfo m_randomJoinInfo;
     std::string m_linkSiteHost;
     ConfctrlServerInfo m_currentServer;

@@ -3,8 +3,8 @@
 #include <algorithm>
 #include <tuple>
 
+#include "conffactory/ConfFactory.h"
 #include "conffactory/ConfctrlSignalProxyDetector.h"
-#include "conffactory/JoinOutcome.h"
 #include "conffactory/OfflineJoin.h"
 #include "oko_commonlib/string_helper.h"
 #include "oko_confctrl/join_payloads.h"
@@ -241,13 +241,15 @@ void OfflineJoin::HandleConfMgrDetectResult(const OkoMsgData& msg) {
 
     const DetectBatch batch = std::move(pending);
     m_detections.erase(detection);
-    req.reqType == ConfMngDetectReq::Login ? DealLoginConfMgrDetectResult(req, batch, answer->serverResult)
-                                           : DealJoinConfMgrDetectResult(batch);
+    if (req.reqType == ConfMngDetectReq::Login) {
+        DealLoginConfMgrDetectResult(req, batch, answer->serverResult);
+    } else if (IsAwaited()) {
+        DealJoinConfMgrDetectResult(batch);
+    }
 }
 
 void OfflineJoin::ClearDetectReqQueue() {
-    m_isUnderWay = false;
-    m_joinParam.confPassword = {};
+    if (Join* join = ConfFactory::GetInstance().GetJoin()) join->isOfflineUnderWay = false;
     m_randomJoinInfo.passwordValue = {};
     m_reconnectWsStatusTimer.Stop();
     m_confMngProcessStatus = PROCESS_IDLE;

@@ -2,9 +2,8 @@
 
 #include <algorithm>
 
+#include "conffactory/ConfFactory.h"
 #include "conffactory/ConfReconnector.h"
-#include "conffactory/IConfFactory.h"
-#include "conffactory/JoinOutcome.h"
 #include "conffactory/OfflineJoin.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "oko_commonlib/string_helper.h"
@@ -112,26 +111,23 @@ tagSDKERR OfflineJoin::DealConfReconnect(const JoinConfParam& joinParam,
     const bool isKnown = joinParam.confId == m_reconnectConfId || joinParam.vmrConfId == m_reconnectConfId;
     const SecretText token = withOwnTokens ? m_yelToken : isKnown ? m_reconnectJwtToken : SecretText();
     LOG(Info) << "m_joinType = " << static_cast<int32_t>(m_joinType);
-    JoinOutcome::GetInstance().Begin();
-    m_isUnderWay = true;
+    TakeRequest(joinParam, advanceSet);
     m_isReconnect = true;
-    m_joinParam = joinParam;
-    m_advanceSet = advanceSet;
     return static_cast<tagSDKERR>(StartConfctrlWss(token, withOwnTokens));
 }
 
 int OfflineJoin::QueryConfInfo() {
     LOG(Info) << "QueryConfInfo In";
     WipedRecord<tagCONFCTRL_S_QUERY_CONF_FOR_JOIN_PARAM> param;
-    COPY_FIELDS(*param, m_joinParam, confId, random);
-    CopyText(param->confPassword, m_joinParam.confPassword.view());
+    COPY_FIELDS(*param, Request().param, confId, random);
+    CopyText(param->confPassword, Request().param.confPassword.view());
     return Sent("oko_confctrl_query_conf_info_for_join ", oko_confctrl_query_conf_info_for_join(0, *param));
 }
 
 int OfflineJoin::QueryUserToken() {
     WipedRecord<tagCONFCTRL_S_QUERY_USER_TOKEN_PARAM> param;
-    COPY_FIELDS(*param, m_joinParam, confId, random);
-    CopyText(param->confPassword, m_joinParam.confPassword.view());
+    COPY_FIELDS(*param, Request().param, confId, random);
+    CopyText(param->confPassword, Request().param.confPassword.view());
     CopyText(param->userName, m_basicInfo.userName);
     CopyText(param->selfConfName, GetSettings().selfConfName);
     FillServer(param->serverParam);
@@ -195,18 +191,18 @@ int OfflineJoin::StartConfctrlWss(const SecretText& token, bool withOwnTokens) {
 }
 
 void OfflineJoin::StartJoinConf(bool isUseTempToken) {
-    m_isUnderWay = false;
+    Join& join = Request();
+    join.isOfflineUnderWay = false;
     WipedRecord<tagQvoOneKeyEnterConfParamEx> param;
-    COPY_FIELDS(*param, m_joinParam, confId, isVideoConf);
-    CopyText(param->confPwd, m_joinParam.confPassword.view());
-    COPY_FIELDS(param->advanceSet, m_advanceSet, isOpenCam, isOpenMic, isOpenSpk);
+    COPY_FIELDS(*param, join.param, confId, isVideoConf);
+    CopyText(param->confPwd, join.param.confPassword.view());
+    COPY_FIELDS(param->advanceSet, join.advanceSet, isOpenCam, isOpenMic, isOpenSpk);
     param->confServerType = QVOSDK::CONF_SERVER_NMX;
     param->isOfflineJoin = 1;
     param->isUseTempToken = isUseTempToken;
     param->isReconnectJoin = m_isReconnect;
     LOG(Info) << "confParamEx.confId = " << param->confId << ", isUseTempToken = " << isUseTempToken;
     ConfReconnector::GetInst().SetIsReconnectJoin(m_isReconnect);
-    m_joinParam.confPassword = {};
     const tagSDKERR result = GetConfFactory()->EnterConfOneKeyEx(&*param);
     if (result && JoinOutcome::GetInstance().IsOwed()) OnJoinConfFailed(result);
 }
@@ -214,16 +210,18 @@ void OfflineJoin::StartJoinConf(bool isUseTempToken) {
 // ---- Its answers ----
 
 /// False when the user has left meanwhile, or the answer is a repeated one.
-bool OfflineJoin::IsAwaited(std::source_location where) const {
-    if (!m_isUnderWay) LOG_AT(where, Warn) << "nobody waits for this join";
-    return m_isUnderWay;
+bool OfflineJoin::IsAwaited(std::source_location where) {
+    const Join* join = ConfFactory::GetInstance().GetJoin();
+    const bool isAwaited = join && join->isOfflineUnderWay;
+    if (!isAwaited) LOG_AT(where, Warn) << "nobody waits for this join";
+    return isAwaited;
 }
 
 void OfflineJoin::HandleQueryConfInfoForJoinResult(const OkoMsgData& msg) {
     if (!IsAwaited()) return;
     const uint32_t result = msg.param1;
     LOG(Info) << "msgData->param1 = " << result << ", hasGuaranteedAddresses = " << HasGuaranteedAddresses();
-    UtEventNotify::AddUtEventOfflineJoinQueryConfInfo(static_cast<int32_t>(result), m_joinParam.confId);
+    UtEventNotify::AddUtEventOfflineJoinQueryConfInfo(static_cast<int32_t>(result), m_confId);
     const auto* answer = Payload<tagCONFCTRL_S_QUERY_CONF_FOR_JOIN_RESULT>(msg);
     if (result || !answer) return DealQueryFailure(result);
     if (answer->isAllowed != 1) return FailOrHold(SDKERR_OFFLINE_DETECT);
@@ -247,7 +245,7 @@ void OfflineJoin::HandleQueryUserTokenResult(const OkoMsgData& msg) {
     QVOSDK::tagTmpUserInfo userInfo{};
     CopyText(userInfo.userInfo, answer->tmpUserInfo);
     CallbackToQvosdkHelper::OnTmpUserInfoNotify(&userInfo);
-    m_reconnectConfId = m_joinParam.confId;
+    m_reconnectConfId = m_confId;
     m_reconnectJwtToken = SecretText(copying::TextOf(answer->jwtToken));
     if (const int failure = StartConfctrlWss(m_reconnectJwtToken, false))
         FailOrHold(static_cast<uint32_t>(failure));
@@ -284,20 +282,21 @@ void OfflineJoin::HandleLinkJoinAuthConfResult(const OkoMsgData& msg) {
     UtEventNotify::FinishUtEventOfflineJoinQueryConfToken(static_cast<int32_t>(result));
     const auto* answer = Payload<tagCONFCTRL_S_LINK_CONF_RANDOM_RESULT>(msg);
     if (result || !answer) return FailOrHold(result ? result : uint32_t{SDKERR_FAILED});
-    m_joinParam = {};
-    COPY_FIELDS(m_joinParam, *answer, confId, random);
-    m_advanceSet = {};
-    COPY_FIELDS(m_advanceSet, m_randomJoinInfo, isOpenCam, isOpenMic, isOpenSpk);
+    JoinConfParam param;
+    COPY_FIELDS(param, *answer, confId, random);
+    tagQvoConfAdvanceSet advanceSet{};
+    COPY_FIELDS(advanceSet, m_randomJoinInfo, isOpenCam, isOpenMic, isOpenSpk);
+    TakeRequest(param, advanceSet);
     m_isReconnect = false;
-    LOG(Info) << "joinParam.confId = " << m_joinParam.confId
-              << ", strlen(result->random) = " << m_joinParam.random.size();
+    LOG(Info) << "joinParam.confId = " << param.confId
+              << ", strlen(result->random) = " << param.random.size();
     if (StartOfflineJoinProc(Variant::Random)) FailOrHold(SDKERR_OFFLINE_NO_ADDRESS);
 }
 
 /// Who joins by a link does not know the password.
 void OfflineJoin::TakeConfPassword(const char* confPassword) {
     const bool isByLink = m_joinConfType == Variant::Link || m_joinConfType == Variant::Random;
-    if (isByLink && *confPassword) m_joinParam.confPassword = SecretText(confPassword);
+    if (isByLink && *confPassword) Request().param.confPassword = SecretText(confPassword);
 }
 
 // ---- Failures ----
@@ -326,7 +325,7 @@ void OfflineJoin::OnJoinConfFailed(uint32_t result) {
     LOG(Error) << "OnJoinConfFailed failed, ret = " << result;
     const Variant variant = std::exchange(m_joinConfType, Variant::Normal);
     m_lastErrorCode = SDKERR_FAILED;
-    UtEventNotify::AddUtEventOfflineJoinFailed(m_joinParam.confId, static_cast<int32_t>(variant),
+    UtEventNotify::AddUtEventOfflineJoinFailed(m_confId, static_cast<int32_t>(variant),
                                                static_cast<int32_t>(result));
     CallbackToQvosdkHelper::OnJoinConfFailed(static_cast<int>(result));
     if (variant == Variant::Anonymous && result != SDKERR_SERVER_WRONG_PASSWORD) {

@@ -120,6 +120,7 @@ TEST_F(Joins, AJoinWhoseLinkNeverStandsFails) {
     sim::World::Get().AddConference({.id = "1", .hasWaitingRoom = true});
     Do([] { oko_confctrl_destory_wss_and_set_status(); });
     sim::World::Get().RefuseNext("create_wss_link", 1);
+    sim::World::Get().RefuseNext("conf_operate_timeout", 1);  // which tells when it has waited for long
     EXPECT_EQ(Enter("1"), 0u);
     EXPECT_THAT(Outcomes(), IsEmpty());
     Wait(45s);

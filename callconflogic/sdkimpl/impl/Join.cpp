@@ -13,7 +13,6 @@
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sdkimpl/JoinClaim.h"
 #include "sipreg/SipRegister.h"
-#include "util/Copy.h"
 #include "util/LogValues.h"
 
 using Told = qvoconflogic::CallbackToQvosdkHelper;
