@@ -6,6 +6,7 @@
 #include "nmx_sdk/room.h"
 #include "qvo/private.h"
 #include "sim/devices.h"
+#include "sim/nmx.h"
 
 // What comes from the others over the media engine of the simulated world, and how well.
 
@@ -169,6 +170,53 @@ TEST_P(InMeeting, WhoSpeaksIsListedByLoudness) {
     EXPECT_THAT(speakersAfter(6s), testing::ElementsAre("Bert", "Anna"));
     bert.StopSpeaking();
     EXPECT_THAT(speakersAfter(6s), testing::ElementsAre("Anna"));
+}
+
+TEST_P(InMeeting, HowlingIsToldWhileTheMicrophoneIsOpen) {
+    const auto isTold = [this] {
+        sim::Howl();
+        sim::Howl(false);
+        const std::vector<std::string> reports = ReportsAfter(0s);
+        return std::ranges::count(reports, "OnDevicesHowlStatusNotify 1") == 1;
+    };
+    EXPECT_FALSE(isTold());
+    qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
+    EXPECT_TRUE(isTold());
+    qvo_media_set_howling_detect(0);
+    EXPECT_FALSE(isTold());
+}
+
+// ---- The room is lost ----
+
+TEST_P(InMeeting, WhoIsPutOutOfTheMediaRoomHasLeftTheConference) {
+    Heard();
+    conf.PutOutOfMediaRoom(3);
+    EXPECT_THAT(Heard(), testing::ElementsAre(testing::StartsWith("OnConfEnded")));
+    EXPECT_FALSE(conf.User().IsPresent());
+    EXPECT_EQ(Join("123"), 0);
+    EXPECT_THAT(Heard(), testing::ElementsAre("OnJoinConfSuccess"));
+}
+
+TEST_F(InNmxMeeting, TheMediaServersMayHaveTheUserComeBack) {
+    constexpr uint32_t kToRejoin = 11;
+    Heard();
+    conf.PutOutOfMediaRoom(kToRejoin);
+    EXPECT_THAT(Heard(), testing::ElementsAre(testing::StartsWith("OnReconnectSuccessNotify")));
+    Watch({anna});
+    Wait(1s);
+    EXPECT_THAT(PicturesOf(anna), Not(IsEmpty()));
+}
+
+TEST_P(InMeeting, AConnectionThatTheEngineGivesUpIsMadeAnew) {
+    Heard();
+    conf.FailMediaConnection();
+    Wait(30s);  // not everybody comes back at once
+    EXPECT_THAT(Heard(),
+                testing::ElementsAre(testing::StartsWith("OnStartReconnectNotify"),
+                                     testing::StartsWith("OnReconnectSuccessNotify"), "OnJoinConfSuccess"));
+    Watch({anna});
+    Wait(1s);
+    EXPECT_THAT(PicturesOf(anna), Not(IsEmpty()));
 }
 
 TEST_P(InMeeting, ASoundThatWasStoppedDoesNotEndOnceMore) {
