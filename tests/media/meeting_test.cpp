@@ -235,6 +235,22 @@ TEST_P(InMeeting, ASoundThatWasStoppedDoesNotEndOnceMore) {
     EXPECT_EQ(play(folder.Path() + "/none.wav", 1), 0);
 }
 
+/// This engine does not say when a sound has ended.
+TEST_F(InRtcMeeting, ASoundIsNotPlayedOnceMoreAfterTheConference) {
+    const TempFolder folder;
+    const std::string path = folder.Path() + "/sound.wav";
+    std::ofstream(path) << std::string(100, '\0');
+    int32_t handle = 0;
+    EXPECT_EQ(qvo_media_start_play_file(1, path.c_str(), &handle), 0);
+    Wait(5s);
+    world.ClearCalls();
+    qvo_conf_leave_conf();
+    sim::Settle();
+    qvo_media_set_device_index(QVO_DEVICE_MIC, 1);
+    EXPECT_FALSE(world.Calls("setMicPermission").empty()) << "which the other engine is told";
+    EXPECT_THAT(world.Calls("StartAudioFile"), IsEmpty());
+}
+
 /// Bad figures of such a moment are no fault of the network.
 TEST_F(InNmxMeeting, TheServersAreToldWhenTheLibraryDoesNotKeepUp) {
     qvo_start_delay_timer(5000);
