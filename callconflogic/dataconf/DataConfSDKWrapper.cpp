@@ -5,6 +5,7 @@
 #include <type_traits>
 
 #include "oko_conf_sdk/messages.h"
+#include "qvo/result_codes.h"
 #include "util/Config.h"
 #include "util/Copy.h"
 #include "util/LogValues.h"
@@ -40,6 +41,7 @@ public:
 
     template <class... Params>
     int Call(int (*request)(Params...), std::type_identity_t<Params>... args) const {
+        if (LacksConference(args...)) return SDKERR_CONF_NOT_EXIST;
         const int result = request(args...);
         LOG_AT(m_where, Info) << "args: " << List(args...) << "ret = " << result;
         return result;
@@ -48,6 +50,7 @@ public:
         return SetParam(handle, id, std::span(&value, 1));
     }
     int SetParam(uint32_t handle, uint32_t id, std::span<uint32_t> words) const {
+        if (handle == 0) return SDKERR_CONF_NOT_EXIST;
         const auto size = static_cast<uint32_t>(words.size_bytes());
         const int result = oko_conf_as_setparam(handle, {id, size, words.data()});
         LOG_AT(m_where, Info) << "value: " << (words.empty() ? 0 : words[0]) << ", ret = " << result;
@@ -55,6 +58,10 @@ public:
     }
 
 private:
+    /// Most operations begin with a conference's handle, which is 0 while there is none.
+    static bool LacksConference(uint32_t handle, const auto&...) { return handle == 0; }
+    static bool LacksConference(const auto&...) { return false; }
+
     std::source_location m_where;
 };
 
@@ -62,6 +69,7 @@ private:
 template <class Value>
 Value GetParam(uint32_t handle, uint32_t id) {
     Value value{};
+    if (handle == 0) return value;
     oko_conf_as_getparam(handle, {id, sizeof value, &value});
     return value;
 }

@@ -296,5 +296,9 @@ uint32_t NMXAdaptor::SetNoiseReductionCapablility(const QVOSDK::tagNoiseReductio
     }
     LOG(Info) << "param->type = " << info->type << ", controlInfo.type = " << control.type
               << ", controlInfo.operate = " << control.operate;
-    return Control(control);
+    const uint32_t result = Control(control);
+    const bool isByServer = info->type == kByServer || info->type == kByServerForVoice;
+    if (result == 0)
+        NmxSettings::Get().serverNoiseReduction = isByServer ? std::optional(control) : std::nullopt;
+    return result;
 }

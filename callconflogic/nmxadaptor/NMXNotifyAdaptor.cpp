@@ -88,6 +88,12 @@ void RestoreVirtualBackground() {
     NmxInformal().Call(&ISRTCInformal::setVirtualBackground, background.mode, background.image.c_str());
 }
 
+/// A media server knows nothing of what was asked for in another room.
+void RestoreNoiseReduction() {
+    const auto& control = NmxSettings::Get().serverNoiseReduction;
+    if (control) Nmx().Call(&ISRTCEngine::mediaCapControl, &*control).LogFailure();
+}
+
 /// The engine's own measurements name the conference only when it knows it.
 std::string AddConfIdToTrackJson(const std::string& json) {
     Json::Value track;
@@ -177,6 +183,7 @@ class NMXNotifyAdaptor final : public ISRTCEngineEventHandler {
                                                 .tcpPort = site.mediaSrvTcpPort,
                                                 .dnsResult = dnsResult});
             RestoreVirtualBackground();
+            if (NMXAdaptor::IsFloorRoom(room)) RestoreNoiseReduction();
             NMXNotifyImpl::HandleRtcNotifyJoinRoomSuccess(room, role, user, nego, site, aux, cloudVrbkType,
                                                           mediaCap);
         });

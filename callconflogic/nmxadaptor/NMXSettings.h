@@ -89,6 +89,7 @@ struct NmxSettings {
     bool isHardwareParamPassed = true;
     bool isPnrOn = false;
     bool isPnrClusterOn = false;
+    std::optional<sorvik::nmx::SRTCMediaCapControl> serverNoiseReduction;  ///< of every room
     bool isOriginalVoice = false;
     bool isHiFiMusicMode = false;
     bool isAecOn = false;

@@ -2,6 +2,7 @@
 #include "confctrl/people.h"
 #include "oko_confctrl/attendee_operations.h"
 #include "oko_confctrl/conf_operations.h"
+#include "oko_os_adapter/vesk.h"
 
 // What holds for a conference as a whole.
 
@@ -122,10 +123,12 @@ int oko_confctrl_set_client_record_mode(uint32_t confHandle, uint32_t recordMode
                                                           &Status::clientRecordMode, recordMode);
 }
 
+/// These servers offer no layouts: recordPictureLayoutAbilities is 0.
 int oko_confctrl_set_conf_record_picture_layout(uint32_t confHandle,
                                                 const tagCONFCTRL_S_PICTURE_LAYOUT_PARAM& param) {
     return Request("set_conf_record_picture_layout", confHandle, param)
         .ByHost()
+        .Do([](Scene&) { return sim::kNoSuchEntry; })
         .Answer<CONFCTRL_E_EVT_SET_REC_PICTURE_RESULT>();
 }
 
@@ -182,6 +185,8 @@ int oko_confctrl_set_extend_conf_duration(uint32_t confHandle, uint32_t extendTy
             at.conf.endTime += duration * kMinute;
             Put(at.conf.status.endTime, std::to_string(at.conf.endTime));
             at.world.Touch(at.conf);
+            const tagCONFCTRL_S_EXTEND_CONF_NOTIFY end{0, at.conf.endTime, VESK_GetSystemTime()};
+            ForAll(at.conf, [&](Member& member) { Tell<CONFCTRL_E_EVT_EXTEND_CONF_NOTIFY>(member, end); });
         })
         .Answer<CONFCTRL_E_EVT_SET_EXTEND_CONF_DURATION_RESULT>();
 }

@@ -132,6 +132,7 @@ int oko_confctrl_init() {
 }
 
 int oko_confctrl_uninit() {
+    confctrl::CheckHandles();
     confctrl::ForgetMissed();
     Notifier& notifier = GetNotifier();
     std::unique_ptr<sim::EventThread> thread;

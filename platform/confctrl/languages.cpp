@@ -90,6 +90,10 @@ void TellAssistant(Member& member) {
         member, {conf.status.intelligentVoiceAssistantState, conf.questionAnswerMode, 0});
 }
 
+void InviteAssistant(Scene& at) {
+    SetAssistant(at, kAssistantHere);
+}
+
 /// Who only listens gets the room of what he hears in the first place.
 tagCONFCTRL_S_LANGUAGE_ROOM_INFO LanguageRooms(const Member& member) {
     const Meeting& conf = *member.meeting;
@@ -207,7 +211,7 @@ int oko_confctrl_interpreter_confirm(uint32_t confHandle, uint32_t isAccept) {
 int oko_confctrl_invite_intelligent_assistant(uint32_t confHandle) {
     return Request("invite_intelligent_assistant", confHandle)
         .ByHost()
-        .Do([](Scene& at) { SetAssistant(at, kAssistantHere); })
+        .Do(InviteAssistant)
         .Answer<CONFCTRL_E_EVT_INVITE_INTELLIGENT_ASSISTANT_RESULT>();
 }
 

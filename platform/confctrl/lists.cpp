@@ -299,6 +299,7 @@ void TellWhole(Access& world, Member& user, uint32_t topics) {
         TellPictures(user);
         TellSensitiveWords(user);
         TellAssistant(user);
+        TellPoorNetworks(user);
         TellGroups(world, user);
     }
     if (topics & kWaitingRoom) TellWaiting(user, On(meeting, Listing::Waiting), true);

@@ -87,6 +87,21 @@ void Invite(Access& world, Meeting& conf, const tagCONFCTRL_S_ATTENDEE& attendee
     Put(record.extendedField, attendee.extendedField);
 }
 
+void TellNetworkOf(const Member& person, Member& to) {
+    const CmsQualityReport& network = person.network;
+    PoorNetworkQualityNotifyInfo info{{}, network.audio, network.video, network.share};
+    Put(info.from, person.record.participantId);
+    Tell<CONFCTRL_E_EVT_RECV_POOR_NETWORK_QUALITY>(to, info);
+}
+
+void TellPoorNetworks(Member& to) {
+    ForAll(*to.meeting, [&](const Member& person) {
+        const CmsQualityReport& network = person.network;
+        const bool isPoor = network.audio.status || network.video.status || network.share.status;
+        if (&person != &to && isPoor) TellNetworkOf(person, to);
+    });
+}
+
 void TellEnd(Member& user, uint32_t result, const std::string& reason, int32_t endType) {
     tagCONFCTRL_S_END_CONF_INFO info{};
     info.result = result;
@@ -113,8 +128,16 @@ using namespace confctrl;
 int oko_confctrl_add_attendee(uint32_t confHandle, const tagCONFCTRL_S_ATTENDEE_LIST& attendees) {
     const auto invited = Entries(attendees.attendees, attendees.numOfAttendee);
     return Request("add_attendee", confHandle, invited)
-        .Do([=](Scene& at) {
+        .Do([=](Scene& at) -> uint32_t {
+            if (at.conf.CountInside() + invited.size() > at.conf.info.limit) {
+                ForHosts(at.conf, [](Member& host) {
+                    Tell<CONFCTRL_E_EVT_PARTICIPANT_REACH_MAX_NUM_CONF_NOTIFY>(host, {},
+                                                                               sim::kConferenceFull);
+                });
+                return sim::kConferenceFull;
+            }
             for (const auto& attendee : invited) Invite(at.world, at.conf, attendee);
+            return 0;
         })
         .Send([=](Scene*, const Request::Outcome& outcome) {
             outcome.Give<CONFCTRL_E_EVT_ADD_ATTENDEE_RESULT>();
@@ -177,6 +200,11 @@ int oko_confctrl_hang_up_attendee(uint32_t confHandle, const char* participantId
 int oko_confctrl_call_secondary_dialing(uint32_t confHandle, const char* participantId, uint32_t keyCode) {
     return Request("call_secondary_dialing", confHandle, participantId, keyCode)
         .About(participantId)
+        .Do([=](Scene& at) -> uint32_t {
+            if (at.other == &at.me || at.other->place != sim::Place::Inside) return sim::kNoSuchParticipant;
+            at.other->pressedKeys.push_back(keyCode);
+            return 0;
+        })
         .Answer<CONFCTRL_E_EVT_CALL_SECONDARY_DIALING_RESULT>();
 }
 
@@ -435,10 +463,9 @@ int oko_confctrl_echo_detection(const tagCONFCTRL_S_ECHO_DETECTION_PARAM& param)
 int oko_confctrl_report_poor_network_quality(uint32_t confHandle, const CmsQualityReport& report) {
     return Request("report_poor_network_quality", confHandle, report)
         .Do([=](Scene& at) {
-            PoorNetworkQualityNotifyInfo info{{}, report.audio, report.video, report.share};
-            Put(info.from, at.me.record.participantId);
+            at.me.network = report;
             ForAll(at.conf, [&](Member& member) {
-                if (&member != &at.me) Tell<CONFCTRL_E_EVT_RECV_POOR_NETWORK_QUALITY>(member, info);
+                if (&member != &at.me) TellNetworkOf(at.me, member);
             });
         })
         .Accept();

@@ -35,6 +35,10 @@ void Invite(Access& world, Meeting& conf, const tagCONFCTRL_S_ATTENDEE& attendee
 /// The conference is over for the user alone.
 void TellEnd(Member& user, uint32_t result, const std::string& reason, int32_t endType = -1);
 
+/// What somebody's client has reported of the own network, and all that is poor by now.
+void TellNetworkOf(const Member& person, Member& to);
+void TellPoorNetworks(Member& to);
+
 /// What may not be written in the chat.
 void TellSensitiveWords(Member& member);
 

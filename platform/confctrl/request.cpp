@@ -135,6 +135,18 @@ int CheckHandle(std::string_view operation, uint32_t confHandle) {
     return kNoHandle;
 }
 
+void CheckHandles() {
+    Access world;
+    const std::lock_guard lock(GetReleased().mutex);
+    for (Meeting* conf : world.Meetings()) {
+        const Member* user = conf->User();
+        const bool isHeld = user && user->place != sim::Place::Gone;
+        if (!isHeld || GetReleased().handles.contains(user->handle)) continue;  // or he is leaving
+        sim::ReportMisuse("oko_confctrl_uninit before oko_confctrl_leave_conf of " +
+                          std::to_string(user->handle));
+    }
+}
+
 void Raise(const sim::Fate& fate, Event event) {
     if (fate.answers == 0) return ReleaseInnerMemory(event.record.data(), event.record.size());
     sim::After(fate.delay, [event = std::move(event), answers = fate.answers]() mutable {

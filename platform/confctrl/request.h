@@ -101,6 +101,8 @@ void TakeHandle(uint32_t confHandle);
 void ReleaseHandle(uint32_t confHandle);
 /// Returns kNoHandle, and reports it, for 0 and for one that was given back.
 int CheckHandle(std::string_view operation, uint32_t confHandle);
+/// At the end of the library: reports those by which the servers still see the user.
+void CheckHandles();
 
 class Request {
 public:

@@ -1,3 +1,4 @@
+#include "confctrl/languages.h"
 #include "confctrl/people.h"
 #include "oko_confctrl/attendee_operations.h"
 
@@ -275,7 +276,7 @@ int oko_confctrl_answer_invite_intelligent_assistant_request(
     uint32_t confHandle, const tagCONFCTRL_S_ANSWER_REQUEST_PARAM& answer) {
     return AnswerAsker<CONFCTRL_E_EVT_ANSWER_INVITE_INTELLIGNET_ASSISTANT_REQUEST,
                        CONFCTRL_E_EVT_HANDLE_INVITE_INTELLIGNET_ASSISTANT_REQUEST>(
-        "answer_invite_intelligent_assistant_request", confHandle, answer, [](Scene&) {});
+        "answer_invite_intelligent_assistant_request", confHandle, answer, InviteAssistant);
 }
 
 // ---- Sharing and annotation ----

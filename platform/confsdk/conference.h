@@ -70,6 +70,7 @@ struct Conference {
     uint32_t sharer = 0;         ///< somebody else; 0 for nobody
     bool hasShareToken = false;
     bool isSending = false;
+    bool isPrepared = false;  ///< for sharing
     bool isAnnotated = false;
     uint32_t controller = 0;
 
@@ -131,7 +132,9 @@ public:
     /// The arguments are for tests to read.
     template <class... Args>
     Request(std::string_view operation, uint32_t confHandle, const Args&... args)
-        : m_handle(confHandle), m_fate(sim::NoteCall(operation, confHandle, args...)) {}
+        : m_operation(operation),
+          m_handle(confHandle),
+          m_fate(sim::NoteCall(operation, confHandle, args...)) {}
 
     /// `f` (scene) may return a code to refuse.
     template <class F>
@@ -139,7 +142,7 @@ public:
         if (m_fate.refusal) return m_fate.refusal;
         Access world;
         Conference* conf = FindConference(m_handle);
-        if (!conf) return kNoSuchConference;
+        if (!conf) return ReportNoConference();
         Scene scene{world, *conf, m_fate};
         if constexpr (std::is_void_v<std::invoke_result_t<F, Scene&>>) {
             f(scene);
@@ -154,6 +157,13 @@ public:
     }
 
 private:
+    int ReportNoConference() const {
+        sim::ReportMisuse(std::string(m_operation) +
+                          (m_handle ? " after the conference was released" : " without a conference"));
+        return kNoSuchConference;
+    }
+
+    std::string_view m_operation;
     uint32_t m_handle;
     sim::Fate m_fate;
 };

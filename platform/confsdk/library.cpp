@@ -173,8 +173,13 @@ int oko_conf_leave(uint32_t confHandle) {
 
 int oko_conf_release(uint32_t confHandle) {
     return Request(__func__, confHandle).Do([=](Scene& at) {
-        if (at.conf.isJoined)
-            sim::ReportMisuse("oko_conf_release before oko_conf_leave of " + std::to_string(confHandle));
+        const auto expect = [=](bool isDone, const char* before) {
+            if (!isDone)
+                sim::ReportMisuse("oko_conf_release before " + std::string(before) + " of " +
+                                  std::to_string(confHandle));
+        };
+        expect(!at.conf.isJoined, "oko_conf_leave");
+        expect(!at.conf.isPrepared, "oko_conf_release_prepared_data_share_info");
         Leave(at.world, at.conf);
         RemoveConference(confHandle);
     });

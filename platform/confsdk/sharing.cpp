@@ -172,10 +172,10 @@ int oko_conf_as_getparam(uint32_t confHandle, const tagOkoAsParam& param) {
 // ---- Sending ----
 
 int oko_conf_prepare_data_share_info(uint32_t confHandle, const tagOkoPrepareDataShareInfo& info) {
-    return Request(__func__, confHandle, info).Accept();
+    return Request(__func__, confHandle, info).Do([](Scene& at) { at.conf.isPrepared = true; });
 }
 int oko_conf_release_prepared_data_share_info(uint32_t confHandle) {
-    return Request(__func__, confHandle).Accept();
+    return Request(__func__, confHandle).Do([](Scene& at) { at.conf.isPrepared = false; });
 }
 int oko_conf_update_display_info(uint32_t confHandle, const tagOkoDisplayInfo& info) {
     return Request(__func__, confHandle, info).Accept();

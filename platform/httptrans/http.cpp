@@ -10,6 +10,7 @@
 #include "oko_httptrans.h"
 #include "oko_os_adapter/vesk.h"
 #include "sim/activity.h"
+#include "sim/misuse.h"
 
 namespace {
 
@@ -266,7 +267,9 @@ int oko_http_asyn_send(const OkoHttpSendParam& param, uint32_t* handle) {
 }
 
 int oko_http_release_handle(uint32_t handle) {
-    return Http::Get().Release(handle) ? 0 : kRefused;
+    if (Http::Get().Release(handle)) return 0;
+    sim::ReportMisuse("oko_http_release_handle of a request that is gone");
+    return kRefused;
 }
 
 int HTTPAPI_GetTraceInfo(uint32_t handle, OkoHttpTraceInfo* traceInfo) {

@@ -3,6 +3,8 @@
 #include <map>
 #include <mutex>
 
+#include "sim/nmx.h"
+
 using sim::DeviceKind;
 
 namespace media {
@@ -88,6 +90,11 @@ void sim::FailDevice(DeviceKind kind, uint32_t error) {
     media::Computer& computer = media::GetComputer();
     const std::lock_guard lock(computer.mutex);
     for (media::DeviceListener* listener : computer.listeners) listener->OnFault(kind, error);
+}
+void sim::Howl(bool isOn) {
+    media::Computer& computer = media::GetComputer();
+    const std::lock_guard lock(computer.mutex);
+    for (media::DeviceListener* listener : computer.listeners) listener->OnHowling(isOn);
 }
 void sim::SetApplicationVolume(uint32_t volume, bool isMuted) {
     media::ApplicationLoudness().volume = volume;

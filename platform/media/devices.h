@@ -51,6 +51,8 @@ public:
     /// The device in use; 0 when it works again.
     virtual void OnFault(sim::DeviceKind, uint32_t) {}
     virtual void OnApplicationVolume() {}
+    /// The loudspeaker sounds back through the microphone.
+    virtual void OnHowling(bool) {}
 
 protected:
     ~DeviceListener() = default;

@@ -132,9 +132,12 @@ void Room::Enter(Access& world, const JoinRequest& request, uint32_t failure) {
     if (meeting->roomId != request.roomId) return;
 
     user->isInRoom = true;
+    user->roomLossReason = 0;
+    user->isConnectionFailed = false;
     m_id = request.roomId;
     m_mediaServer = request.mediaServer;
     m_isConnected = true;
+    m_hasFailed = false;
     ++m_stay;
     m_arrived.clear();
     m_volumes.Start(m_volumeInterval);
@@ -160,12 +163,19 @@ std::string Room::MediaServer() {
 
 bool Room::IsFlowing(Access& world) const {
     const sim::Network& network = world.GetNetwork();
-    return network.isMediaUp && (network.isUdpOpen || own.usesTcp) &&
+    return network.isMediaUp && !m_hasFailed && (network.isUdpOpen || own.usesTcp) &&
            (m_mediaServer.empty() || world.IsReachable(m_mediaServer));
 }
 
 std::string Room::Leave() {
     Access world;
+    Meeting* meeting = m_id.empty() ? nullptr : world.FindRoom(m_id);
+    if (Member* user = meeting ? meeting->User() : nullptr) user->isInRoom = false;
+    return Clear();
+}
+
+/// With the world locked. Returns the room.
+std::string Room::Clear() {
     ++m_stay;
     for (Pulse* pulse : {&m_volumes, &m_measurements, &m_packetCounts}) pulse->Stop();
     m_attempts = std::make_shared<char>();
@@ -174,8 +184,6 @@ std::string Room::Leave() {
     m_sharers.clear();
     m_soundSharers.clear();
     for (auto& wishes : m_wishes) wishes.clear();
-    Meeting* meeting = m_id.empty() ? nullptr : world.FindRoom(m_id);
-    if (Member* user = meeting ? meeting->User() : nullptr) user->isInRoom = false;
     return std::exchange(m_id, {});
 }
 
@@ -259,6 +267,14 @@ uint64_t Room::CountPackets() {
 
 void Room::OnChange(const sim::Change& change) {
     if (m_id.empty() || change.meeting.roomId != m_id) return;
+    const Member* user = change.meeting.User();
+    if (user && user->roomLossReason && !user->isInRoom) {
+        const uint32_t reason = user->roomLossReason;
+        return Tell(&RoomListener::OnPutOut, Clear(), reason);
+    }
+    if (user && user->isConnectionFailed && !std::exchange(m_hasFailed, true)) {
+        Tell(&RoomListener::OnConnectionFailed, m_id);
+    }
     TellPeople(change);
     if (change.isSpeakerChanged) {
         TellFloor(change.meeting);
@@ -269,7 +285,8 @@ void Room::OnChange(const sim::Change& change) {
 }
 
 void Room::OnNetwork(const sim::Network& network) {
-    if (m_id.empty() || std::exchange(m_isConnected, network.isMediaUp) == network.isMediaUp) return;
+    if (m_id.empty() || m_hasFailed || std::exchange(m_isConnected, network.isMediaUp) == network.isMediaUp)
+        return;
     Tell(&RoomListener::OnConnection, m_id, bool{network.isMediaUp});
 }
 

@@ -99,6 +99,10 @@ public:
     virtual void OnJoined(const JoinRequest& request, const Person& user) = 0;
     virtual void OnRefused(const JoinRequest& request, uint32_t error) = 0;
     virtual void OnConnection(const std::string& roomId, bool isUp) = 0;
+    /// It does not come back by itself.
+    virtual void OnConnectionFailed(const std::string& roomId) = 0;
+    /// The servers have ended the user's stay.
+    virtual void OnPutOut(const std::string& roomId, uint32_t reason) = 0;
     virtual void OnPerson(const std::string&, const Person&) {}
     virtual void OnShare(const Person&, bool) {}
     virtual void OnSharedSound(const Person&, bool) {}
@@ -147,6 +151,7 @@ public:
 
 private:
     void Enter(sim::Access& world, const JoinRequest& request, uint32_t failure);
+    std::string Clear();
     /// Whether media get through.
     bool IsFlowing(sim::Access& world) const;
     std::vector<Stream> Pictures(sim::Meeting& meeting, bool isShare) const;
@@ -179,6 +184,7 @@ private:
     std::string m_id;                                             // empty outside of a room
     std::string m_mediaServer;
     bool m_isConnected = false;
+    bool m_hasFailed = false;
     bool m_isHeard = false;                  // the user, as told last
     ParticipantId m_floor;                   // as told last
     std::map<uint64_t, EngineId> m_sharers;  // ids by number, as told last

@@ -156,6 +156,8 @@ private:
     void OnJoined(const media::JoinRequest& request, const media::Person& user) override;
     void OnRefused(const media::JoinRequest& request, uint32_t error) override;
     void OnConnection(const std::string& roomId, bool isUp) override;
+    void OnConnectionFailed(const std::string& roomId) override;
+    void OnPutOut(const std::string& roomId, uint32_t reason) override;
     void OnPerson(const std::string& roomId, const media::Person& person) override;
     void OnShare(const media::Person& sharer, bool isSharing) override;
     void OnSharedSound(const media::Person& sharer, bool isSharing) override;
@@ -169,6 +171,7 @@ private:
     void OnDevice(sim::DeviceKind kind, const media::Device& device, bool isPlugged) override;
     void OnFault(sim::DeviceKind kind, uint32_t error) override;
     void OnApplicationVolume() override;
+    void OnHowling(bool isOn) override;
 
     void OnChange(const sim::Change& change) override;
 
@@ -177,6 +180,7 @@ private:
     /// At once, or when a relay has been found that answers.
     void JoinOver(const std::string& relay, media::JoinRequest request, const sim::Fate& fate);
     void TellMediaNetwork(const std::string& roomId);
+    void TellNetworks(const std::string& roomId);
     uint32_t Listen(Noise noise, bool isOn, uint32_t refusal);
     uint32_t RecordVoice(bool isOn);
     void JoinAuxStream(const std::string& roomId);

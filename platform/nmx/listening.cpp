@@ -32,6 +32,9 @@ uint32_t Engine::setEchoDetectConfig(bool enable, uint32_t interval) {
     return Listen(Noise::Echo, enable, Note("setEchoDetectConfig", enable, interval));
 }
 
+void Engine::OnHowling(bool isOn) {
+    if (ListensFor(Noise::Howling)) Happen(isOn ? "onHowlingUpDetected" : "onHowlingDownDetected", 1);
+}
 void Engine::OnOwnVoice(bool isHeard) {
     Happen("onAudioPacketVadNotify", isHeard);
 }

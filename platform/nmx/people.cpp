@@ -50,23 +50,15 @@ constexpr uint32_t kListed = 0;
 constexpr uint32_t kRecovered = 4;
 
 /// One entry of a report: the fields that all of them have.
-Json::Value ReportOf(const Participant& who, uint32_t operType) {
+Json::Value ReportOf(const Member& who, uint32_t operType) {
     Json::Value report;
     report["operType"] = operType;
-    report["userid"] = who.RtcUserId();
-    Access world;
-    if (const Member* member = world.FindMember(who.Handle())) report["roomid"] = member->meeting->roomId;
+    report["userid"] = who.record.rtcUserId;
+    report["roomid"] = who.meeting->roomId;
     return report;
 }
-void Tell(const char* event, const Json::Value& report) {
-    Json::Value list(Json::arrayValue);
-    list.append(report);
-    nmx::Engine::Get().Happen(event, Json::FastWriter().write(list).c_str());
-}
-
-}  // namespace
-
-void TellNetworkOf(const Participant& who, const Network& network) {
+Json::Value NetworkOf(const Member& who) {
+    const Network& network = *who.seenNetwork;
     const media::Passage passage{network.lossPercent, static_cast<uint32_t>(network.delay.count()),
                                  static_cast<uint32_t>(network.jitter.count())};
     constexpr uint32_t kGood = 2;
@@ -81,7 +73,30 @@ void TellNetworkOf(const Participant& who, const Network& network) {
         medium["status"] = isBad ? 1u : 0u;
         report["status"].append(medium);
     }
-    Tell("onMrcNetStatusNotify", report);
+    return report;
+}
+/// Tells the user when he is in the same room. `make` (member) is the report.
+template <class Make>
+void Tell(const Participant& who, const char* event, Make make) {
+    Json::Value list(Json::arrayValue);
+    {
+        Access world;
+        Member* member = world.FindMember(who.Handle());
+        if (!member) return;
+        list.append(make(*member));
+        const Member* user = member->meeting->User();
+        if (!user || !user->isInRoom) return;
+    }
+    nmx::Engine::Get().Happen(event, Json::FastWriter().write(list).c_str());
+}
+
+}  // namespace
+
+void TellNetworkOf(const Participant& who, const Network& network) {
+    Tell(who, "onMrcNetStatusNotify", [&](Member& member) {
+        member.seenNetwork = network;
+        return NetworkOf(member);
+    });
 }
 
 void TellFreezingOf(const Participant& who, bool isFreezing) {
@@ -91,10 +106,31 @@ void TellFreezingOf(const Participant& who, bool isFreezing) {
     device["desc"] = isFreezing ? "system freezed" : "system freezing recover";
     Json::Value devices(Json::arrayValue);
     devices.append(device);
-    Json::Value report = ReportOf(who, kListed);
-    report["status"] = Json::FastWriter().write(devices);
-    Tell("onMrcDeviceStatusNotify", report);
+    Tell(who, "onMrcDeviceStatusNotify", [&](const Member& member) {
+        Json::Value report = ReportOf(member, kListed);
+        report["status"] = Json::FastWriter().write(devices);
+        return report;
+    });
 }
+
+}  // namespace sim
+
+/// Who comes in is told how everybody does by now.
+void nmx::Engine::TellNetworks(const std::string& roomId) {
+    Json::Value list(Json::arrayValue);
+    {
+        sim::Access world;
+        const sim::Meeting* meeting = world.FindRoom(roomId);
+        if (!meeting) return;
+        for (const auto& [handle, member] : meeting->members) {
+            const bool isThere = member->place == sim::Place::Inside;
+            if (isThere && member->seenNetwork) list.append(sim::NetworkOf(*member));
+        }
+    }
+    if (!list.empty()) Happen("onMrcNetStatusNotify", Json::FastWriter().write(list).c_str());
+}
+
+namespace sim {
 
 // ---- The user's surroundings ----
 
@@ -102,10 +138,6 @@ using nmx::Engine;
 
 void PlayMusic() {
     if (Engine::Get().ListensFor(Engine::Noise::Music)) Engine::Get().Happen("onBGMDetectResult");
-}
-void Howl(bool isOn) {
-    if (!Engine::Get().ListensFor(Engine::Noise::Howling)) return;
-    Engine::Get().Happen(isOn ? "onHowlingUpDetected" : "onHowlingDownDetected", 1);
 }
 void Echo(const Participant& who) {
     if (!Engine::Get().ListensFor(Engine::Noise::Echo)) return;

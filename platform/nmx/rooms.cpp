@@ -27,6 +27,7 @@ uint32_t Engine::joinRoom(const SRTCJoinParam* param, const char* roomId, uint32
     if (!param || !roomId) return kNotInRoom;
     const sim::Fate fate = sim::NoteCall("joinRoom", roomId, mediaType);
     if (fate.refusal) return static_cast<uint32_t>(fate.refusal);
+    if (!m_handler) sim::ReportMisuse("joinRoom before initialize");
     const std::string signature = Text(param->signature);
     JoinOver(param->mrcAddr ? param->mrcAddr : GetUrl(),
              {.roomId = roomId,
@@ -65,6 +66,7 @@ void Engine::OnJoined(const media::JoinRequest& request, const media::Person& us
     }
     Tell(&ISRTCEngineEventHandler::onJoinRoomSuccessEx, request.roomId.c_str(), joined);
     TellMediaNetwork(request.roomId);
+    TellNetworks(request.roomId);
     Happen("onAddMeetingUserTrack", "nmx_join_room", "{\"relay\":\"" + request.relay + "\"}");
     Happen("onAddNmxTrack", 1, 1, true);
     JoinAuxStream(request.roomId);
@@ -103,6 +105,18 @@ void Engine::OnConnection(const std::string& roomId, bool isUp) {
     Tell(&ISRTCEngineEventHandler::onConnectStateChange, roomId.c_str(),
          isUp ? SRTC_CONN_CONNECTED : SRTC_CONN_RECONNECTING,
          isUp ? SRTC_CONN_REASON_NONE : SRTC_CONN_REASON_LOST, "");
+}
+void Engine::OnConnectionFailed(const std::string& roomId) {
+    Tell(&ISRTCEngineEventHandler::onConnectStateChange, roomId.c_str(), SRTC_CONN_FAILED,
+         SRTC_CONN_REASON_LOST, "");
+}
+void Engine::OnPutOut(const std::string& roomId, uint32_t reason) {
+    {
+        const sim::Access world;
+        m_drawing = {};
+    }
+    Tell(&ISRTCEngineEventHandler::onLeaveRoom, roomId.c_str(), static_cast<SRTCLeaveReason>(reason),
+         SRTCStatsInfo{});
 }
 void Engine::OnPerson(const std::string& roomId, const media::Person& person) {
     Tell(&ISRTCEngineEventHandler::onUserJoined, roomId.c_str(), person.userId.c_str(), 0u, person.userNo);

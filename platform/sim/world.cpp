@@ -84,6 +84,10 @@ uint32_t Participant::Received(uint32_t event) const {
     });
 }
 
+std::vector<uint32_t> Participant::PressedKeys() const {
+    return With(m_handle, [](Access&, Member& me) { return me.pressedKeys; });
+}
+
 void Participant::PickUp() {
     With(m_handle, [](Access& world, Member& me) { world.Enter(me); });
 }
@@ -221,6 +225,24 @@ void Conference::DropUser(uint32_t result, const std::string& reason) {
 void Conference::RejoinMedia(uint32_t rejoinKind) {
     WithMeeting(m_id, [&](Access&, Meeting& meeting) {
         if (Member* user = meeting.User()) confctrl::OrderRejoin(*user, rejoinKind);
+    });
+}
+
+void Conference::PutOutOfMediaRoom(uint32_t reason) {
+    WithMeeting(m_id, [=](Access& world, Meeting& meeting) {
+        Member* user = meeting.User();
+        if (!user || !std::exchange(user->isInRoom, false)) return;
+        user->roomLossReason = reason;
+        world.Touch(*user);
+    });
+}
+
+void Conference::FailMediaConnection() {
+    WithMeeting(m_id, [](Access& world, Meeting& meeting) {
+        Member* user = meeting.User();
+        if (!user || !user->isInRoom) return;
+        user->isConnectionFailed = true;
+        world.Touch(*user);
     });
 }
 

@@ -59,10 +59,15 @@ struct Member {
     bool hasSubtitles = false;
     bool hasSensitiveWords = false;  ///< was told of some
     uint32_t subtitleLanguage = 0;
-    uint32_t invitedBy = 0;          ///< to share
-    bool hasOtherServers = false;    ///< was given them, when the first media servers could not be reached
-    uint32_t topics = 0;             ///< the user's: what conference control is to tell
-    std::vector<uint32_t> received;  ///< events for a simulated person alone
+    uint32_t invitedBy = 0;             ///< to share
+    bool hasOtherServers = false;       ///< was given them, when the first media servers could not be reached
+    bool isConnectionFailed = false;    ///< the user's: to his media room
+    uint32_t roomLossReason = 0;        ///< the user's: why the media servers have put him out of his room
+    std::vector<uint32_t> pressedKeys;  ///< for a telephone, by others
+    CmsQualityReport network{};         ///< as this person's client has told everybody
+    std::optional<Network> seenNetwork;  ///< as the media servers have last told
+    uint32_t topics = 0;                 ///< the user's: what conference control is to tell
+    std::vector<uint32_t> received;      ///< events for a simulated person alone
 
     /// What the user knows of somebody in the audience. A change brings only what is new.
     struct AudienceState {

@@ -6,6 +6,7 @@
 #include "nmx_sdk/room.h"
 #include "qvo/private.h"
 #include "sim/devices.h"
+#include "sim/nmx.h"
 
 // What comes from the others over the media engine of the simulated world, and how well.
 
@@ -171,6 +172,53 @@ TEST_P(InMeeting, WhoSpeaksIsListedByLoudness) {
     EXPECT_THAT(speakersAfter(6s), testing::ElementsAre("Anna"));
 }
 
+TEST_P(InMeeting, HowlingIsToldWhileTheMicrophoneIsOpen) {
+    const auto isTold = [this] {
+        sim::Howl();
+        sim::Howl(false);
+        const std::vector<std::string> reports = ReportsAfter(0s);
+        return std::ranges::count(reports, "OnDevicesHowlStatusNotify 1") == 1;
+    };
+    EXPECT_FALSE(isTold());
+    qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
+    EXPECT_TRUE(isTold());
+    qvo_media_set_howling_detect(0);
+    EXPECT_FALSE(isTold());
+}
+
+// ---- The room is lost ----
+
+TEST_P(InMeeting, WhoIsPutOutOfTheMediaRoomHasLeftTheConference) {
+    Heard();
+    conf.PutOutOfMediaRoom(3);
+    EXPECT_THAT(Heard(), testing::ElementsAre(testing::StartsWith("OnConfEnded")));
+    EXPECT_FALSE(conf.User().IsPresent());
+    EXPECT_EQ(Join("123"), 0);
+    EXPECT_THAT(Heard(), testing::ElementsAre("OnJoinConfSuccess"));
+}
+
+TEST_F(InNmxMeeting, TheMediaServersMayHaveTheUserComeBack) {
+    constexpr uint32_t kToRejoin = 11;
+    Heard();
+    conf.PutOutOfMediaRoom(kToRejoin);
+    EXPECT_THAT(Heard(), testing::ElementsAre(testing::StartsWith("OnReconnectSuccessNotify")));
+    Watch({anna});
+    Wait(1s);
+    EXPECT_THAT(PicturesOf(anna), Not(IsEmpty()));
+}
+
+TEST_P(InMeeting, AConnectionThatTheEngineGivesUpIsMadeAnew) {
+    Heard();
+    conf.FailMediaConnection();
+    Wait(30s);  // not everybody comes back at once
+    EXPECT_THAT(Heard(),
+                testing::ElementsAre(testing::StartsWith("OnStartReconnectNotify"),
+                                     testing::StartsWith("OnReconnectSuccessNotify"), "OnJoinConfSuccess"));
+    Watch({anna});
+    Wait(1s);
+    EXPECT_THAT(PicturesOf(anna), Not(IsEmpty()));
+}
+
 TEST_P(InMeeting, ASoundThatWasStoppedDoesNotEndOnceMore) {
     const TempFolder folder;
     const std::string path = folder.Path() + "/sound.wav";
@@ -185,6 +233,22 @@ TEST_P(InMeeting, ASoundThatWasStoppedDoesNotEndOnceMore) {
     play(path, 0);  // until it is stopped
     EXPECT_THAT(ReportsAfter(5s), Not(Contains(testing::StartsWith("OnStopPlayAudioFileNotify"))));
     EXPECT_EQ(play(folder.Path() + "/none.wav", 1), 0);
+}
+
+/// This engine does not say when a sound has ended.
+TEST_F(InRtcMeeting, ASoundIsNotPlayedOnceMoreAfterTheConference) {
+    const TempFolder folder;
+    const std::string path = folder.Path() + "/sound.wav";
+    std::ofstream(path) << std::string(100, '\0');
+    int32_t handle = 0;
+    EXPECT_EQ(qvo_media_start_play_file(1, path.c_str(), &handle), 0);
+    Wait(5s);
+    world.ClearCalls();
+    qvo_conf_leave_conf();
+    sim::Settle();
+    qvo_media_set_device_index(QVO_DEVICE_MIC, 1);
+    EXPECT_FALSE(world.Calls("setMicPermission").empty()) << "which the other engine is told";
+    EXPECT_THAT(world.Calls("StartAudioFile"), IsEmpty());
 }
 
 /// Bad figures of such a moment are no fault of the network.

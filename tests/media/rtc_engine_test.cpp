@@ -148,6 +148,7 @@ TEST_F(RtcEngine, LetsGoOfObserversAtOnce) {
     Viewer viewer;
     media->registerVideoFrameObserver(&viewer);
     while (viewer.frames < 2) std::this_thread::yield();
+    engine->LeaveRoom();
     std::exchange(engine, nullptr)->release();
 }
 

@@ -1,6 +1,7 @@
 #include <filesystem>
 
 #include "media/in_meeting.h"
+#include "nmx_sdk/room.h"
 #include "oko_cfg.h"
 #include "qvo/private.h"
 #include "qvo/sdk/device_records.h"
@@ -130,6 +131,25 @@ TEST_F(Surroundings, AbilitiesAnswerWhenTheyWereAskedFor) {
     reduceNoise(2);
     sim::Settle();
     EXPECT_EQ(application.Last<QVOSDK::tagMediaCapControlResult>().errorCode, 17u);
+}
+
+/// A media server knows nothing of what was asked for in another room.
+TEST_F(Surroundings, NoiseIsReducedInTheNextRoomAsWell) {
+    const auto isAskedForAgain = [this](uint32_t type) {
+        const QVOSDK::tagNoiseReductioCapabilityInfo info{.type = type, .content = ""};
+        EXPECT_EQ(devices.SetNoiseReductionCapablility(&info), 0);
+        sim::Settle();
+        world.ClearCalls();
+        conf.RejoinMedia(1);
+        ReportsAfter(1s);
+        EXPECT_EQ(world.Calls("joinRoom").size(), 1u);
+        return std::ranges::any_of(world.Calls("mediaCapControl"), [](const sim::Call& call) {
+            return call.As<sorvik::nmx::SRTCMediaCapControl>().type ==
+                   sorvik::nmx::SRTC_MEDIA_CAP_AI_NOISE_REDUCTION;
+        });
+    };
+    EXPECT_TRUE(isAskedForAgain(2));
+    EXPECT_FALSE(isAskedForAgain(0));
 }
 
 TEST_F(Surroundings, AVoiceprintIsTakenAndSaved) {

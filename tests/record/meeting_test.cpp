@@ -135,6 +135,24 @@ protected:
     std::optional<sim::Participant> anna;
 };
 
+/// The other engine hands out neither pictures nor sound.
+class OnTheOtherEngine : public JoiningUser {
+protected:
+    OnTheOtherEngine() : JoiningUser(true) {}
+};
+
+TEST_F(OnTheOtherEngine, NothingIsRecordedAndTheCallerIsToldSo) {
+    const TempFolder folder;
+    qvo_set_local_record_path(folder.Path().c_str());
+    const auto conf = world.AddConference({.id = "5", .engine = sim::MediaEngine::Rtc});
+    EXPECT_EQ(Join("5"), 0);
+    EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_EQ(qvo_conf_start_local_record(), SDKERR_CONF_KIND_UNSUPPORTED);
+    sim::Settle();
+    EXPECT_TRUE(std::filesystem::is_empty(folder.Path()));
+    EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::localRecordState), 0u);
+}
+
 TEST_F(RecordedMeeting, HasItsPicturesAndItsSoundWithoutThePause) {
     const auto shownToOthers = [&] { return conf->User().Get(&tagCONFCTRL_S_PARTICIPANT::localRecordState); };
     EXPECT_EQ(qvo_conf_start_local_record(), 0);

@@ -13,6 +13,7 @@
 #include "sim/clock.h"
 #include "sim/confctrl.h"
 #include "sim/world.h"
+#include "support/leave_all.h"
 
 /// Hears what conference control tells the library, in its place.
 class LibraryDouble {
@@ -42,6 +43,7 @@ public:
             });
     }
     ~LibraryDouble() {
+        LeaveAllConferences();
         oko_confctrl_uninit();
         Forget();
         EXPECT_EQ(sim::InnerMemoryInUse(), 0u);

@@ -521,4 +521,46 @@ TEST(World, RefusesWhoHoldsNoHandle) {
     EXPECT_EQ(oko_confctrl_lockconf(handle, 1), 0);
 }
 
+/// The servers would see him for ever.
+TEST(World, MissesAHandleThatIsNotGivenBack) {
+    LibraryDouble library;
+    World::Get().AddConference({.id = "123"});
+    const uint32_t handle = library.Join("123");
+    const ProvokedMisuse misuse;
+    oko_confctrl_uninit();
+    EXPECT_THAT(misuse.Reports(), ElementsAre("oko_confctrl_uninit before oko_confctrl_leave_conf of " +
+                                              std::to_string(handle)));
+    oko_confctrl_init();  // and it is given back after all
+}
+
+TEST(World, PassesKeysOnToWhoIsCalled) {
+    LibraryDouble library;
+    auto conf = World::Get().AddConference({.id = "123"});
+    auto anna = conf.Join("Anna");
+    const uint32_t handle = library.Join("123");
+    for (const ParticipantId& id : {anna.Id(), conf.User().Id()})
+        EXPECT_EQ(oko_confctrl_call_secondary_dialing(handle, id.c_str(), 7), 0);
+    const auto answers = library.Heard(CONFCTRL_E_EVT_CALL_SECONDARY_DIALING_RESULT);
+    ASSERT_EQ(answers.size(), 2u);
+    EXPECT_EQ(answers[0].param2, 0u);
+    EXPECT_EQ(answers[1].param2, sim::kNoSuchParticipant);
+    EXPECT_THAT(anna.PressedKeys(), ElementsAre(7));
+}
+
+TEST(World, TellsTheHostWhenNobodyElseFitsIn) {
+    LibraryDouble library;
+    World::Get().AddConference({.id = "123", .hostPassword = "h", .limit = 2});
+    const uint32_t handle = library.Join("123", "h");
+    tagCONFCTRL_S_ATTENDEE people[2]{};
+    for (auto& person : people) std::strcpy(person.number, &person == people ? "+1" : "+2");
+    const auto result = [&](uint32_t count) {
+        library.Forget();
+        EXPECT_EQ(oko_confctrl_add_attendee(handle, {count, people}), 0);
+        return library.Heard(CONFCTRL_E_EVT_ADD_ATTENDEE_RESULT).front().param2;
+    };
+    EXPECT_EQ(result(2), sim::kConferenceFull);
+    EXPECT_EQ(library.Heard(CONFCTRL_E_EVT_PARTICIPANT_REACH_MAX_NUM_CONF_NOTIFY).size(), 1u);
+    EXPECT_EQ(result(1), 0u);
+}
+
 }  // namespace

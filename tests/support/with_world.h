@@ -17,6 +17,7 @@
 #include "sim/clock.h"
 #include "sim/confctrl.h"
 #include "sim/world.h"
+#include "support/leave_all.h"
 
 /// Conference control of the simulated world below the library, and above it an application that is told by
 /// number.
@@ -46,6 +47,7 @@ protected:
     }
     ~WithWorld() override {
         UIDispatcher::GetInstance().SetUiNotifyCallback(nullptr);
+        LeaveAllConferences();
         oko_confctrl_uninit();
         EXPECT_EQ(sim::InnerMemoryInUse(), 0u);
     }

@@ -100,7 +100,9 @@ int ConfSDKInterfaceImpl::SetConfRecordPictureLayoutConfig(const QVOSDK::tagPict
 
 int ConfSDKInterfaceImpl::StartLocalRecord() {
     return WithConfFactory([](IConfFactory& factory) -> tagSDKERR {
-        factory.GetConfObject()->StartLocalRecord();
+        IConference& conf = *factory.GetConfObject();
+        if (conf.GetRTCConference()) return SDKERR_CONF_KIND_UNSUPPORTED;  // its engine hands out no frames
+        conf.StartLocalRecord();
         return SDKERR_SUCCESS;
     });
 }

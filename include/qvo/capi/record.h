@@ -51,7 +51,7 @@ QVO_API int qvo_conf_has_ai_conf_record_privilege(void);
 
 /** OnLocalRecordStateNotify names the folder once there is something in it, and OnLocalRecordStopNotify tells
  * why a recording has ended. Only conferences on the first media engine can be recorded: on the second one,
- * OnLocalRecordStopNotify says after ten seconds that there is no sound. */
+ * nothing begins, and SDKERR_CONF_KIND_UNSUPPORTED is returned. */
 QVO_API int qvo_conf_start_local_record(void);
 /** Answered by OnLocalRecordStopNotify, and by nothing when none runs. The film gets its name, which ends in
  * ".mp4", once it is complete: mostly a moment later. */

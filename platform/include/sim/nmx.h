@@ -43,7 +43,7 @@ void TellFreezingOf(const Participant& who, bool isFreezing = true);
 // of such a report by the name of its event, as in World::LoseNext("onBGMDetectResult").
 
 void PlayMusic();
-void Howl(bool isOn = true);        ///< his loudspeaker sounds back through his microphone
+void Howl(bool isOn = true);        ///< his loudspeaker sounds back through his microphone; on both engines
 void Echo(const Participant& who);  ///< her loudspeaker does, through hers
 void DistortVoice();                ///< noise reduction damages his voice
 

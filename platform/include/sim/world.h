@@ -130,6 +130,8 @@ public:
     /// For everything else: a handle of this person's own. Any request of oko_confctrl/operations.h is this
     /// person's when it is made with it, and is carried out before it returns.
     uint32_t Handle() const { return m_handle; }
+    /// The codes of the keys that others have pressed for this person, who is called by telephone.
+    std::vector<uint32_t> PressedKeys() const;
     /// How often this person was sent an event that is for one person alone: an invitation, an answer, a
     /// result.
     uint32_t Received(uint32_t event) const;
@@ -185,6 +187,11 @@ public:
     void DropUser(uint32_t result = 0, const std::string& reason = {});
     /// The servers send the user to his media room (1), his data conference (2) or both (3) once more.
     void RejoinMedia(uint32_t rejoinKind);
+    /// The media servers put the user out of his media room. For one reason, 11, the NMX engine's may come
+    /// back at once.
+    void PutOutOfMediaRoom(uint32_t reason);
+    /// The user's engine gives up its connection to that room, which stays away until he joins it again.
+    void FailMediaConnection();
     /// The user is called into it, as CONFCTRL_E_EVT_CONF_INCOMING_IND tells.
     void CallUser(const std::string& callerName);
 

@@ -8,7 +8,8 @@ namespace rtc {
 
 class AudioDevices final : public ISRTCAudioDeviceManager {
 public:
-    explicit AudioDevices(media::LevelMeter& level) : m_level(level) {}
+    AudioDevices(media::LevelMeter& microphone, media::LevelMeter& speaker)
+        : m_microphoneLevel(microphone), m_speakerLevel(speaker) {}
 
     uint32_t getRecordingDevices(SRTCDeviceInfo* devices, uint32_t* count) override {
         return media::WriteDevices(sim::DeviceKind::Microphone, devices, count);
@@ -33,19 +34,25 @@ public:
 
     uint32_t echoTest(uint32_t interval) override {
         if (const uint32_t refusal = Note("echoTest", interval)) return refusal;
-        m_level.Start(std::chrono::milliseconds(interval));
+        m_microphoneLevel.Start(std::chrono::milliseconds(interval));
         return 0;
     }
     uint32_t finishEchoTest() override {
         if (const uint32_t refusal = Note("finishEchoTest")) return refusal;
-        m_level.Stop();
+        m_microphoneLevel.Stop();
         return 0;
     }
     uint32_t startPlaybackDeviceTest(const char* path) override {
-        const uint32_t refusal = Note("startPlaybackDeviceTest", path);
-        return refusal ? refusal : media::IsFile(path) ? 0 : media::kNoSuchFile;
+        if (const uint32_t refusal = Note("startPlaybackDeviceTest", path)) return refusal;
+        if (!media::IsFile(path)) return media::kNoSuchFile;
+        m_speakerLevel.Start(std::chrono::milliseconds(200));
+        return 0;
     }
-    uint32_t stopPlaybackDeviceTest() override { return Note("stopPlaybackDeviceTest"); }
+    uint32_t stopPlaybackDeviceTest() override {
+        if (const uint32_t refusal = Note("stopPlaybackDeviceTest")) return refusal;
+        m_speakerLevel.Stop();
+        return 0;
+    }
 
 private:
     template <class Value>
@@ -60,7 +67,8 @@ private:
         return 0;
     }
 
-    media::LevelMeter& m_level;
+    media::LevelMeter& m_microphoneLevel;
+    media::LevelMeter& m_speakerLevel;
     media::Loudness& m_microphone = media::LoudnessOf(sim::DeviceKind::Microphone);
     media::Loudness& m_speaker = media::LoudnessOf(sim::DeviceKind::Speaker);
 };

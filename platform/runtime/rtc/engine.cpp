@@ -9,16 +9,20 @@ namespace {
 
 constexpr uint32_t kNotInRoom = 1;
 constexpr uint32_t kInvalidArgument = 2;
+std::atomic<uint32_t> s_count{0};  // of engines
 
 }  // namespace
 
 Engine::Engine() {
+    if (s_count++ > 0) sim::ReportMisuse("createSRtcEngine before release");
     m_room.own.usesTcp = true;  // it changes over by itself
     media::AddDeviceListener(*this);
 }
 Engine::~Engine() {
+    --s_count;
     media::RemoveDeviceListener(*this);
     m_microphoneLevel.Stop();
+    m_speakerLevel.Stop();
     m_room.Leave();
 }
 
@@ -31,6 +35,7 @@ uint32_t Engine::initialize(const SRTCInitParam* param) {
 
 void Engine::release() {
     Note("release");
+    if (!m_room.Look().roomId.empty()) sim::ReportMisuse("release before LeaveRoom");
     m_handler = nullptr;
     delete this;
 }
@@ -39,6 +44,8 @@ void Engine::release() {
 
 uint32_t Engine::JoinRoom(const SRTCJoinParam* param) {
     if (!param || !param->roomId) return kInvalidArgument;
+    if (!m_handler) sim::ReportMisuse("JoinRoom before initialize");
+    if (!m_room.Look().roomId.empty()) sim::ReportMisuse("JoinRoom before LeaveRoom");
     const sim::Fate fate = sim::NoteCall("JoinRoom", param->roomId, param->userId, param->userName);
     if (fate.refusal) return static_cast<uint32_t>(fate.refusal);
     m_room.Join({.roomId = param->roomId, .signature = Text(param->signature)}, fate);
@@ -58,12 +65,20 @@ void Engine::OnJoined(const media::JoinRequest& request, const media::Person& us
     Tell(&ISRTCEngineEventHandler::onJoinRoomSuccess, request.roomId.c_str(), user.userId.c_str());
 }
 void Engine::OnRefused(const media::JoinRequest&, uint32_t error) {
+    Tell(&ISRTCEngineEventHandler::onError, static_cast<int32_t>(error), "the room cannot be joined");
     Tell(&ISRTCEngineEventHandler::onJoinRoomFailure, static_cast<int32_t>(error), "refused");
 }
 void Engine::OnConnection(const std::string&, bool isUp) {
+    if (!isUp) Tell(&ISRTCEngineEventHandler::onWarning, SRTC_CONN_REASON_LOST, "no way to the media server");
     Tell(&ISRTCEngineEventHandler::onConnectionChangedNotify,
          isUp ? SRTC_CONN_CONNECTED : SRTC_CONN_RECONNECTING,
          isUp ? SRTC_CONN_REASON_NONE : SRTC_CONN_REASON_LOST, "");
+}
+void Engine::OnConnectionFailed(const std::string&) {
+    Tell(&ISRTCEngineEventHandler::onConnectionChangedNotify, SRTC_CONN_FAILED, SRTC_CONN_REASON_LOST, "");
+}
+void Engine::OnPutOut(const std::string&, uint32_t reason) {
+    Tell(&ISRTCEngineEventHandler::onLeaveRoom, static_cast<SRTCLeaveReason>(reason), SRTCStatsInfo{});
 }
 void Engine::OnFloor(const ParticipantId& speaker) {
     Tell(&ISRTCEngineEventHandler::onTopActiveSpeaker, speaker.c_str());
@@ -73,6 +88,9 @@ void Engine::OnSpeakingWhileMuted() {
     Tell(&ISRTCEngineEventHandler::onLocalAudioMutedStatusDetected);
 }
 void Engine::OnFirstPicture(const std::string& roomId, const media::Stream& picture) {
+    constexpr uint32_t kPlaying = 2;
+    Tell(&ISRTCEngineEventHandler::onRemoteVideoStateChangedNotify, roomId.c_str(),
+         picture.person.userId.c_str(), kPlaying, 0u);
     Tell(&ISRTCEngineEventHandler::onFirstRemoteVideoDecoded, roomId.c_str(), picture.person.userId.c_str(),
          picture.width, picture.height);
 }
@@ -89,6 +107,11 @@ uint32_t Engine::setStatsInterval(uint32_t interval) {
 uint32_t Engine::muteLocalAudio(bool isMute) {
     if (const uint32_t refusal = Note("muteLocalAudio", isMute)) return refusal;
     m_room.own.hasMicrophone = !isMute;
+    return 0;
+}
+uint32_t Engine::enableHowlingDetect(bool enable) {
+    if (const uint32_t refusal = Note("enableHowlingDetect", enable)) return refusal;
+    m_hearsHowling = enable;
     return 0;
 }
 uint32_t Engine::muteAllRemoteAudio(bool isMute) {
@@ -165,6 +188,15 @@ void Engine::OnFault(sim::DeviceKind kind, uint32_t error) {
     if (kind != sim::DeviceKind::Camera) return;  // it does not tell of others
     m_events.Post([this, error] {
         Tell(&ISRTCEngineEventHandler::onLocalVideoStateChangedNotify, error ? kFailed : kCapturing, error);
+    });
+}
+
+void Engine::OnHowling(bool isOn) {
+    if (!m_hearsHowling) return;
+    m_events.Post([this, isOn] {
+        Tell(isOn ? &ISRTCEngineEventHandler::onHowlingUpDetected
+                  : &ISRTCEngineEventHandler::onHowlingDownDetected,
+             1u);
     });
 }
 

@@ -28,6 +28,7 @@ public:
     uint32_t setStatsInterval(uint32_t interval) override;
 
     uint32_t muteLocalAudio(bool isMute) override;
+    uint32_t enableHowlingDetect(bool enable) override;
     uint32_t muteAllRemoteAudio(bool isMute) override;
     uint32_t pushLocalVideo(bool enable) override;
     uint32_t setExtCaptureInput(const SRTCExternalVideoFrame* frame) override;
@@ -46,6 +47,8 @@ private:
     void OnJoined(const media::JoinRequest& request, const media::Person& user) override;
     void OnRefused(const media::JoinRequest& request, uint32_t error) override;
     void OnConnection(const std::string& roomId, bool isUp) override;
+    void OnConnectionFailed(const std::string& roomId) override;
+    void OnPutOut(const std::string& roomId, uint32_t reason) override;
     void OnFloor(const ParticipantId& speaker) override;
     void OnSpeakingWhileMuted() override;
     void OnFirstPicture(const std::string& roomId, const media::Stream& picture) override;
@@ -54,6 +57,7 @@ private:
     void OnPackets(const std::string& roomId, uint64_t count) override;
     void OnDevice(sim::DeviceKind kind, const media::Device& device, bool isPlugged) override;
     void OnFault(sim::DeviceKind kind, uint32_t error) override;
+    void OnHowling(bool isOn) override;
 
     uint32_t registerAudioFrameObserver(ISRTCAudioFrameObserver* observer) override;
     uint32_t registerVideoFrameObserver(ISRTCVideoFrameObserver* observer) override;
@@ -65,6 +69,7 @@ private:
     void OnPicture(const media::Stream& stream, media::Picture& picture) override;
 
     std::atomic<ISRTCEngineEventHandler*> m_handler{nullptr};
+    std::atomic<bool> m_hearsHowling{false};
     media::Tap<ISRTCAudioFrameObserver> m_audio;
     media::Tap<ISRTCVideoFrameObserver> m_video;
     media::Room m_room{sim::MediaEngine::Rtc, *this, m_events};
@@ -72,7 +77,11 @@ private:
     media::LevelMeter m_microphoneLevel{
         m_room, sim::DeviceKind::Microphone, m_events,
         [this](uint32_t level) { Tell(&ISRTCEngineEventHandler::onLocalAudioLevel, level, 0u); }};
-    AudioDevices m_audioDevices{m_microphoneLevel};
+    media::LevelMeter m_speakerLevel{m_room, sim::DeviceKind::Speaker, m_events, [this](uint32_t level) {
+                                         const SRTCLocalAudioLevels levels{0, level};
+                                         Tell(&ISRTCEngineEventHandler::onLocalAudioLevels, &levels);
+                                     }};
+    AudioDevices m_audioDevices{m_microphoneLevel, m_speakerLevel};
     VideoDevices m_videoDevices;
     sim::EventThread m_events{"rtc"};  // ends first
 };

@@ -1,0 +1,318 @@
+#include "confctrl/ParticipantUserHelper.h"
+#include "conffactory/ConfReconnector.h"
+#include "join/joining_user.h"
+#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "nmx_sdk/event_handler.h"
+#include "nmx_sdk/stats.h"
+#include "oko_cfg.h"
+#include "oko_confctrl/events.h"
+#include "qvo/sdk/quality_records.h"
+#include "sim/confctrl.h"
+#include "sim/nmx.h"
+#include "sim/telemetry.h"
+#include "util/Copy.h"
+
+// What is told of poor networks: the user's own, to him and to the others, and theirs to him.
+
+namespace {
+
+using namespace std::chrono_literals;
+using QVOSDK::tagPoorNetWorkQualityInfo;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+constexpr sim::Network kGood{.delay = 0ms};
+constexpr sim::Network kBad{.delay = 0ms, .lossPercent = 6};
+constexpr sim::Network kVeryBad{.delay = 0ms, .lossPercent = 11};
+
+class Networks : public JoiningUser {
+protected:
+    Networks() {
+        EXPECT_EQ(Join(conf.Id()), SDKERR_SUCCESS);
+        EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
+        qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
+        sim::Settle();
+    }
+    /// The engine measures every two seconds, and that is judged as often: a little earlier or later.
+    void Wait(std::chrono::seconds time) {
+        sim::Settle();
+        for (; time > 0s; time -= 1s) sim::Clock::Advance(1s), sim::Settle();
+    }
+    size_t Reports(std::string_view method) {
+        sim::Settle();
+        return std::ranges::count_if(application.Heard(),
+                                     [&](const std::string& report) { return report.starts_with(method); });
+    }
+    /// What the application is told of poor networks: "self", or whose it is, and how sound, video and shares
+    /// do.
+    std::vector<std::string> Told() {
+        std::vector<std::string> told(Reports("OnPoorNetworkQualityInfoNotify"));
+        if (told.empty()) return told;
+        const auto info = application.Last<tagPoorNetWorkQualityInfo>();
+        told.back() = (info.isSelf ? "self" : info.name) +
+                      (" " + std::to_string(info.audio.status) + std::to_string(info.video.status) +
+                       std::to_string(info.share.status));
+        return told;
+    }
+    std::vector<std::string> ToldAfter(std::chrono::seconds time, const sim::Network& network) {
+        world.SetNetwork(network);
+        Wait(time);
+        return Told();
+    }
+
+    sim::Conference conf = world.AddConference({.id = "123"});
+};
+
+// ---- The user's own ----
+
+class OwnNetwork : public Networks {
+protected:
+    void SetListening(bool isOn) {
+        conf.Set(&tagCONFCTRL_S_CONF_STATUS::enableQosBroadcast, isOn);
+        sim::Settle();
+    }
+    /// How sound, video and shares do as the others hear of it, since the last call.
+    std::vector<std::string> Broadcasts() {
+        Wait(2s);  // the report comes a little later
+        std::vector<std::string> broadcasts;
+        for (const sim::Call& call : world.Calls("report_poor_network_quality")) {
+            const auto report = call.As<CmsQualityReport>();
+            broadcasts.push_back(std::to_string(report.audio.status) + std::to_string(report.video.status) +
+                                 std::to_string(report.share.status));
+        }
+        world.ClearCalls();
+        return broadcasts;
+    }
+    void Speak() {
+        conf.User().Speak(100);
+        Wait(2s);
+    }
+};
+
+TEST_F(OwnNetwork, IsToldWhenItHasBeenBadForAWhileAndWhenItIsGoodAgain) {
+    EXPECT_THAT(ToldAfter(3s, kBad), IsEmpty());
+    EXPECT_THAT(ToldAfter(7s, kBad), ElementsAre("self 100"));
+    EXPECT_THAT(ToldAfter(3s, kGood), IsEmpty());
+    EXPECT_THAT(ToldAfter(4s, kVeryBad), IsEmpty());
+    EXPECT_THAT(ToldAfter(3s, kGood), IsEmpty());
+    EXPECT_THAT(ToldAfter(7s, kGood), ElementsAre("self 000"));
+    EXPECT_THAT(ToldAfter(40s, kGood), IsEmpty());
+}
+
+TEST_F(OwnNetwork, IsToldOnceWhileTheUserIsMute) {
+    qvo_media_set_mic_mute(1, QVO_MIC_OPERATOR_SELF);
+    EXPECT_THAT(ToldAfter(10s, kBad), ElementsAre("self 100"));
+    EXPECT_THAT(ToldAfter(40s, kBad), IsEmpty());
+}
+
+TEST_F(OwnNetwork, IsToldAgainAfterFiveMinutes) {
+    EXPECT_EQ(ToldAfter(10s, kBad).size(), 1u);
+    for (int i = 0; i < 2; ++i) {
+        EXPECT_THAT(ToldAfter(290s, kBad), IsEmpty());
+        EXPECT_EQ(ToldAfter(10s, kBad).size(), 1u);
+    }
+}
+
+TEST_F(OwnNetwork, IsNotBlamedForASlowComputer) {
+    sim::SetMainThreadDelay(true);
+    EXPECT_THAT(ToldAfter(20s, kBad), IsEmpty());
+    const auto reports = world.Calls("reportDeviceStatus");
+    ASSERT_EQ(reports.size(), 1u);
+    EXPECT_EQ(reports[0].As<sorvik::nmx::SRTCDeviceStatus>().value, 1u);
+}
+
+TEST_F(OwnNetwork, IsPoorWhileNothingArrives) {
+    Wait(6s);
+    Told();
+    world.BreakMedia();
+    Wait(12s);
+    EXPECT_GT(Reports("OnAudioQualityNotify"), 0u);
+    EXPECT_EQ(application.Last<tagPoorNetWorkQualityInfo>().audio.status, 2u);
+    world.HealMedia();
+    Wait(20s);
+    Told();
+    EXPECT_EQ(application.Last<tagPoorNetWorkQualityInfo>().audio.status, 0u);
+    EXPECT_THAT(ToldAfter(20s, kGood), IsEmpty());
+}
+
+TEST_F(OwnNetwork, IsToldToTheOthersWhileTheyListen) {
+    ToldAfter(10s, kVeryBad);
+    EXPECT_THAT(Broadcasts(), IsEmpty());  // nobody wants to know
+    ToldAfter(10s, kGood);
+    SetListening(true);
+
+    ToldAfter(10s, kVeryBad);
+    EXPECT_THAT(Broadcasts(), IsEmpty());  // the user says nothing
+    Speak();
+    ToldAfter(4s, kVeryBad);
+    EXPECT_THAT(Broadcasts(), ElementsAre("300"));
+    ToldAfter(20s, kVeryBad);
+    EXPECT_THAT(Broadcasts(), IsEmpty());
+    SetListening(false);
+    EXPECT_THAT(Broadcasts(), ElementsAre("000"));
+}
+
+/// A bad network leads to a rejoin, and what was told before it still has to be taken back.
+TEST_F(OwnNetwork, IsToldAsGoodAlsoAfterARejoin) {
+    SetListening(true);
+    Speak();
+    EXPECT_THAT(ToldAfter(10s, kVeryBad), ElementsAre("self 200"));
+    EXPECT_THAT(Broadcasts(), ElementsAre("300"));
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    EXPECT_THAT(ToldAfter(10s, kGood), ElementsAre("self 000"));
+    EXPECT_THAT(Broadcasts(), ElementsAre("000"));
+}
+
+TEST_F(OwnNetwork, IsToldToTheOthersAsSoonAsTheyListen) {
+    Speak();
+    ToldAfter(10s, kVeryBad);
+    SetListening(true);
+    ToldAfter(4s, kVeryBad);
+    EXPECT_THAT(Broadcasts(), ElementsAre("300"));
+}
+
+TEST_F(OwnNetwork, IsNoConcernOfManyPeople) {
+    SetListening(true);
+    conf.JoinMany(100);
+    Speak();
+    ToldAfter(10s, kVeryBad);
+    EXPECT_THAT(Broadcasts(), IsEmpty());
+}
+
+/// Leaves the conference as soon as it hears of a poor network.
+struct Leaver : EveryCallback<Leaver> {
+    template <class... Args>
+    void Hear(const std::string& method, const Args&...) {
+        if (method == "OnPoorNetworkQualityInfoNotify") qvo_conf_leave_conf();
+    }
+};
+
+TEST_F(OwnNetwork, MayMakeTheApplicationLeaveAtOnce) {
+    Leaver leaver;
+    UIDispatcher::GetInstance().Set<QVOSDK::IQvoConfDeviceNotifyCallback>(&leaver);
+    ToldAfter(10s, kBad);
+    EXPECT_FALSE(conf.User().IsPresent());
+    UIDispatcher::GetInstance().Set<QVOSDK::IQvoConfDeviceNotifyCallback>(nullptr);
+}
+
+// ---- Everybody else's ----
+
+class PeersNetwork : public Networks {
+protected:
+    /// Her client tells everybody how it does.
+    static void Report(const sim::Participant& person, uint32_t audio, uint32_t video, uint32_t share) {
+        oko_confctrl_report_poor_network_quality(
+            person.Handle(),
+            {.audio = {.status = audio}, .video = {.status = video}, .share = {.status = share}});
+    }
+    /// How the network is drawn beside her picture.
+    static uint32_t SignalOf(const sim::Participant& person) {
+        sim::Settle();
+        return OnLogic([&] {
+            const uint32_t userId = ParticipantUserHelper::GetInstance().GetUserIdByPid(person.Id());
+            return CallbackToQvosdkHelper::GetVideoNetQuality(userId, 0);
+        });
+    }
+
+    sim::Participant anna = conf.Join("Anna");
+};
+
+TEST_F(PeersNetwork, IsToldInWordsWhereTheUserSuffersFromIt) {
+    Told();
+    Report(anna, 2, 3, 0);
+    EXPECT_THAT(Told(), IsEmpty());
+    EXPECT_EQ(SignalOf(anna), 1u);
+    Report(anna, 0, 0, 2);
+    EXPECT_THAT(Told(), ElementsAre("Anna 001"));
+    EXPECT_EQ(SignalOf(anna), 2u);
+    Report(anna, 1, 0, 0);
+    EXPECT_EQ(SignalOf(anna), 3u);
+}
+
+TEST_F(PeersNetwork, IsToldToWhoComesLater) {
+    qvo_conf_leave_conf();
+    sim::Settle();
+    Report(anna, 3, 0, 0);
+    Join(conf.Id());
+    EXPECT_EQ(SignalOf(anna), 1u);
+}
+
+TEST_F(PeersNetwork, IsGoodAgainAfterALongSilence) {
+    Report(anna, 3, 0, 0);
+    Wait(600s);
+    EXPECT_EQ(SignalOf(anna), 1u);
+    Wait(6s);
+    EXPECT_EQ(SignalOf(anna), 4u);
+}
+
+TEST_F(PeersNetwork, IsTriedAgainUntilTheSenderIsListed) {
+    Told();
+    OnLogic([&] {
+        PoorNetworkQualityNotifyInfo info{.share = {.status = 3}};
+        CopyText(info.from, conf.Join("Ben").Id());
+        MsgCenter::GetInstance().GetMsgDispatcher().NotifyObs(
+            {.msgId = CONFCTRL_E_EVT_RECV_POOR_NETWORK_QUALITY,
+             .data = MsgPayload::CopyBytes(&info, sizeof info)});
+    });
+    EXPECT_THAT(Told(), IsEmpty());
+    Wait(1s);
+    EXPECT_THAT(Told(), ElementsAre("Ben 002"));
+    Wait(3s);
+    EXPECT_THAT(Told(), IsEmpty());
+}
+
+/// The media servers measure everybody, when they are asked to.
+class MeasuredNetwork : public PeersNetwork {
+protected:
+    MeasuredNetwork() {
+        constexpr uint32_t kCfgEnableSelfProving = 139;
+        OkoSetGlobalInt32Cfg(kCfgEnableSelfProving, 1);
+        Told();
+    }
+    std::vector<std::string> ToldAfter(const std::string& json) {
+        sim::RaiseNmxEvent([=](auto& handler) { handler.onMrcNetStatusNotify(json.c_str()); });
+        return Told();
+    }
+};
+
+TEST_F(MeasuredNetwork, IsToldOnce) {
+    Report(anna, 0, 0, 3);
+    EXPECT_THAT(Told(), IsEmpty()) << "by herself";
+    sim::TellNetworkOf(anna, {.lossPercent = 30});
+    EXPECT_THAT(Told(), ElementsAre("Anna 220"));
+    sim::TellNetworkOf(anna, {.lossPercent = 30});
+    EXPECT_THAT(Told(), IsEmpty());
+    sim::TellNetworkOf(anna, {});
+    EXPECT_THAT(Told(), ElementsAre("Anna 000"));
+}
+
+TEST_F(MeasuredNetwork, IsToldToWhoComesLater) {
+    qvo_conf_leave_conf();
+    sim::Settle();
+    sim::TellNetworkOf(anna, {.lossPercent = 30});
+    EXPECT_THAT(Told(), IsEmpty());
+    Join(conf.Id());
+    Wait(1s);
+    EXPECT_THAT(Told(), ElementsAre("Anna 220"));
+}
+
+/// People go by their names in the engine or in the conference.
+TEST_F(MeasuredNetwork, IsGoodWhenTheServersSayNothingBadOfItAnyMore) {
+    for (const std::string& id : {std::string(anna.Id()), std::string(anna.RtcUserId())}) {
+        const std::string bad = R"([{"userid":")" + id + R"(","roomid":"r","operType":0,"status":[
+            {"type":"audio","delay":50,"jitter":10,"status":1},{"type":"video","packetLoss":20,"status":0}]}])";
+        EXPECT_THAT(ToldAfter(bad), ElementsAre("Anna 100"));
+        EXPECT_THAT(ToldAfter(bad), IsEmpty());
+        EXPECT_THAT(ToldAfter(R"({"operType":5,"roomid":"r","userids":[{"userid":")" + id + R"("}]})"),
+                    IsEmpty());
+        EXPECT_THAT(ToldAfter(R"({"operType":5,"roomid":"other","userids":[]})"), IsEmpty());
+        EXPECT_THAT(ToldAfter(R"({"operType":5,"roomid":"r","userids":[]})"), ElementsAre("Anna 000"));
+        EXPECT_THAT(ToldAfter(R"({"operType":5,"roomid":"r","userids":[]})"), IsEmpty());
+    }
+    for (const char* nonsense :
+         {"", "[", "7", "[7,null]", R"([{"operType":0,"status":7}])", R"({"operType":5})"}) {
+        EXPECT_THAT(ToldAfter(nonsense), IsEmpty()) << nonsense;
+    }
+}
+
+}  // namespace

@@ -1,0 +1,74 @@
+#include "confctrl/IConfPolicy.h"
+#include "confctrl/IConference.h"
+#include "conffactory/IConfFactory.h"
+#include "media/in_meeting.h"
+#include "msgcenter/CallbackToQvosdkHelper.h"
+
+namespace {
+
+using namespace std::chrono_literals;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+class Speaking : public InMeeting {
+protected:
+    using Volumes = std::vector<std::pair<sim::Participant, uint32_t>>;
+
+    /// The speakers that the application has when people have spoken for a while: "Anna 60".
+    std::vector<std::string> SpeakersAfter(const Volumes& volumes) {
+        for (sim::Participant person : {anna, bert, carla}) {
+            const auto speaks = [&](const auto& entry) { return entry.first.Handle() == person.Handle(); };
+            const auto speaker = std::ranges::find_if(volumes, speaks);
+            person.Speak(speaker == volumes.end() ? 0 : speaker->second);
+        }
+        Wait(3s);
+        return OnLogic([] {
+            std::vector<std::string> speakers;
+            for (const auto& speaker : *CallbackToQvosdkHelper::GetSpeakerList()) {
+                speakers.push_back(speaker.name + (" " + std::to_string(speaker.volume)));
+            }
+            return speakers;
+        });
+    }
+
+    sim::Participant carla = conf.Join("Carla");
+};
+INSTANTIATE_TEST_SUITE_P(OnEach, Speaking, testing::Values(sim::MediaEngine::Nmx, sim::MediaEngine::Rtc));
+
+TEST_P(Speaking, TheTwoLoudestAreTold) {
+    EXPECT_THAT(SpeakersAfter({{anna, 75}, {bert, 19}}), ElementsAre("Anna 60"));
+    EXPECT_THAT(SpeakersAfter({{anna, 75}, {bert, 20}}), ElementsAre("Anna 60", "Bert 16"));
+    EXPECT_THAT(SpeakersAfter({{anna, 30}, {bert, 60}, {carla, 50}}), ElementsAre("Bert 48", "Carla 40"));
+    EXPECT_THAT(SpeakersAfter({}), IsEmpty());
+}
+
+TEST_P(Speaking, AnotherOrderIsNews) {
+    const auto isTold = [&](const Volumes& volumes) {
+        application.Heard();
+        SpeakersAfter(volumes);
+        return std::ranges::any_of(application.Heard(), [](const std::string& report) {
+            return report.starts_with("OnSpeakerListChanged");
+        });
+    };
+    EXPECT_TRUE(isTold({{anna, 75}, {bert, 50}}));
+    EXPECT_FALSE(isTold({{anna, 75}, {bert, 50}}));
+    EXPECT_TRUE(isTold({{anna, 40}, {bert, 50}}));
+}
+
+/// The engine may tell of him before he is in a list of people.
+TEST_P(Speaking, WhoHasTheFloorIsFoundOnceHeIsListed) {
+    const auto floor = [] {
+        return OnLogic([] { return GetConfFactory()->GetConfObject()->GetConfPolicy()->GetZeroUserId(); });
+    };
+    world.BreakSignalling();
+    sim::Participant dora = conf.Join(sim::Person{.name = "Dora", .hasCameraOpen = true});
+    dora.Speak();
+    Wait(1s);
+    EXPECT_EQ(UserIdOf(dora), 0u);
+    world.HealSignalling();
+    Wait(1s);
+    EXPECT_NE(UserIdOf(dora), 0u);
+    EXPECT_EQ(floor(), UserIdOf(dora));
+}
+
+}  // namespace
