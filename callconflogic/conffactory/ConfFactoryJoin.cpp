@@ -204,7 +204,6 @@ void ConfFactory::CleanConfCache() {
     SetSimCallIncoming(0);
     constexpr char kNoAddresses[520] = {};
     OkoSetGlobalCfg(CFG_SERVER_ADDRESSES, kNoAddresses, sizeof kNoAddresses);
-    m_subjects.EndConnection();
 }
 
 void ConfFactory::HandleCreateWssInfoNotify(const OkoMsgData& msg) {

@@ -256,7 +256,6 @@ void ConfFactory::ReportLeave(tagQvoLeaveConfMode leaveMode, tagSDKERR result, b
         CallbackToQvosdkHelper::OnLeaveConfResult(result, "");
     }
     CallbackToQvosdkHelper::ClearConfCache();
-    m_subjects.EndStay();
 }
 
 void ConfFactory::NotifyLeaveConf() {
