@@ -1,6 +1,5 @@
 // The limits and links of joins, and whether media can flow.
 
-
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/IConference.h"
 #include "conffactory/ConfFactory.h"
