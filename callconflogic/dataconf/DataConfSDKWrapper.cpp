@@ -1,5 +1,6 @@
 #include "dataconf/DataConfSDKWrapper.h"
 
+#include <set>
 #include <source_location>
 #include <string_view>
 #include <type_traits>
@@ -17,6 +18,7 @@ namespace {
 constexpr uint32_t kWhiteBoard = CONF_COMPONENT_WB;
 
 bool s_isInitialised = false;
+std::set<uint32_t> s_held;  // handles
 
 /// What the log shows of an argument: records and places for answers are left out.
 template <class Value>
@@ -146,6 +148,13 @@ int This::Heart(uint32_t handle) {
 void This::ReleaseHandle(uint32_t handle) {
     ReleasePreparedDataShare(handle);
     Library().Call(oko_conf_release, handle);
+    s_held.erase(handle);
+}
+void This::Hold(uint32_t handle) {
+    s_held.insert(handle);
+}
+bool This::IsHeld(uint32_t handle) {
+    return s_held.contains(handle);
 }
 
 void This::UpdateConfRunningMode(uint32_t handle, uint32_t confRunningMode) {

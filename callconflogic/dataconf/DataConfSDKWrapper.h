@@ -36,6 +36,9 @@ public:
     static void RegRecordCallback(uint32_t handle, OkoConfRecordCallback callback);  ///< null ends it
     static int Heart(uint32_t handle);
     static void ReleaseHandle(uint32_t handle);
+    /// Applications pass handles on as well, and may do so after their end.
+    static void Hold(uint32_t handle);
+    static bool IsHeld(uint32_t handle);
     static void UpdateConfRunningMode(uint32_t handle, uint32_t confRunningMode);
     static int SetRecvMaxBandwidth(uint32_t handle, uint32_t bandwidth);
     static void AdjustCpuLevel(uint32_t handle, uint32_t level, uint32_t* result);

@@ -152,6 +152,7 @@ bool This::NewMultMediaConf(DataConfDataCallback callback) {
                                                .cpuLevel = static_cast<int32_t>(device.level)});
         return false;
     }
+    DataConfSdkWrapper::Hold(confHandle);
     DataConfSdkWrapper::RegComponentCallback(confHandle, callback);
     LOG_VALUES(Info, confHandle, result);
     return true;

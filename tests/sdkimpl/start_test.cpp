@@ -141,7 +141,7 @@ TEST(Calls, KeepTheTextsOfThoseThatDoNotWait) {
 TEST(Calls, FromAWindowsThreadNeverWait) {
     char key[] = "key";
     const tagQvoAsParam param{1, key, sizeof key};
-    const BusyLogicThread busy;
+    BusyLogicThread busy;
     EXPECT_EQ(qvo_conf_data_input_windowmsg(1, 0x200, 0, 0, key, sizeof key), SDKERR_SUCCESS);
     EXPECT_EQ(qvo_conf_oko_conf_as_set_param(1, &param), SDKERR_SUCCESS);
     EXPECT_EQ(qvo_conf_oko_conf_anno_set_window_attr(1, 1, 1, 1), SDKERR_SUCCESS);
@@ -153,6 +153,8 @@ TEST(Calls, FromAWindowsThreadNeverWait) {
     EXPECT_EQ(qvo_conf_update_annot_cursor_capture_status(0), SDKERR_SUCCESS);
     EXPECT_EQ(SdkPrivateCallConfManager::GetKeyLogZipName(), "");
     EXPECT_EQ(qvoconflogic::ConfServiceMgr::GetConfService()->GetConfState()->GetConfHost(), 0u);
+    busy.LetGo();
+    RunOnLogic("flush", [] {});  // handles of no conference go no further
 }
 
 TEST(Calls, ComeFromManyThreads) {

@@ -2,6 +2,7 @@
 #include "confctrl/IConference.h"
 #include "conffactory/IConfFactory.h"
 #include "conffactory/share/SharePolicy.h"
+#include "dataconf/DataConfSDKWrapper.h"
 #include "dataconf/DataLogicManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/MsgCenter.h"
@@ -198,6 +199,7 @@ public:
     void SetForegroundAnnoWindow() override { Data().SetForegroundAnnoWindow(); }
     tagSDKERR SetAnnotWindowAttribute(uint32_t confHandle, uint32_t, uint32_t attribute,
                                       uint32_t value) override {
+        if (!DataConfSdkWrapper::IsHeld(confHandle)) return SDKERR_CONF_NOT_EXIST;
         return static_cast<tagSDKERR>(
             oko_conf_annotation_set_annot_window_attribute(confHandle, attribute, value));
     }
@@ -259,6 +261,7 @@ public:
 
     // ---- Passed on to the library below ----
     void SetAsParam(uint32_t confHandle, const tagQvoAsParam* param) override {
+        if (!DataConfSdkWrapper::IsHeld(confHandle)) return;
         oko_conf_as_setparam(confHandle, {param->id, param->size, param->value});
     }
 

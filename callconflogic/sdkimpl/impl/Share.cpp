@@ -5,6 +5,7 @@
 #include "confctrl/ConfInfoRecord.h"
 #include "conffactory/AuxDataConfMang.h"
 #include "conffactory/ConfReconnector.h"
+#include "dataconf/DataConfSDKWrapper.h"
 #include "dataconf/DataLogicManager.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/UIDispatcher.h"
@@ -185,6 +186,7 @@ int ConfSDKInterfaceImpl::OkoConfAsAttach(uint32_t confHandle, uint32_t userId, 
                                           QvoWindowHandle hwnd, tagRenderMode renderMode) {
     constexpr int32_t kAuxiliaryStream = 6;
     if (!Share().IsAuxShareMode()) {
+        if (!DataConfSdkWrapper::IsHeld(confHandle)) return SDKERR_CONF_NOT_EXIST;
         return oko_conf_as_attach(confHandle, static_cast<uint32_t>(channelType), hwnd, renderMode);
     }
     if (channelType == kAuxiliaryStream) Share().AttachHwnd(userId, hwnd, renderMode);
@@ -257,7 +259,10 @@ int ConfSDKInterfaceImpl::SetConfFrameRate(uint32_t frameRate) {
 }
 
 int ConfSDKInterfaceImpl::OkoConfSetDataCallback(uint32_t confHandle, QvoDataCallback callback) {
-    if (!Share().IsAuxShareMode()) return oko_conf_set_data_callback(confHandle, callback);
+    if (!Share().IsAuxShareMode()) {
+        if (!DataConfSdkWrapper::IsHeld(confHandle)) return SDKERR_CONF_NOT_EXIST;
+        return oko_conf_set_data_callback(confHandle, callback);
+    }
     constexpr uint32_t kSetCallback = 47;
     const struct {
         uint32_t confHandle;
