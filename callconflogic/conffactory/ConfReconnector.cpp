@@ -343,5 +343,6 @@ void ConfReconnector::ClearReconnectInfo() {
 
 void ConfReconnector::GiveUpMediaRoom() {
     m_wishes.ForgetShare();
+    isRestoreDue = false;
     if (IsRejoiningMediaRoom()) ClearReconnectInfo();
 }

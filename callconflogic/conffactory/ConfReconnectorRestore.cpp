@@ -56,6 +56,18 @@ void LowerForSaving(std::vector<QVOSDK::tagGeneralWatchItemParam>& items) {
     }
 }
 
+/// Who does not interpret any more hears the same language all the same.
+void ChooseLanguages(const tagQvoLanguageChannelParam& wanted, const ConfInfoRecord& detail) {
+    constexpr uint32_t kOriginalSound = 1;
+    constexpr uint32_t kNoChannel = 4;  // in results
+    const bool isInterpreter = wanted.isInterpreter && detail.m_selfInfo.hasConfirm;
+    const int result = oko_confctrl_set_language_channel(
+        detail.confHandle,
+        {isInterpreter, wanted.listenChannel, isInterpreter ? wanted.speakChannel : kOriginalSound,
+         wanted.includeOriginalVoice, wanted.excludeOriginalVoiceSubType});
+    if (result) CallbackToQvosdkHelper::OnSetLanguageChannelResult(result, kNoChannel);
+}
+
 }  // namespace
 
 // ---- Keeping ----
@@ -139,16 +151,10 @@ void ConfReconnector::ReStartAfterReconnetConfCtrl() {
         LOG(Error) << "conf control manager is NULL";
         return;
     }
-    if (m_wishes.hasSubtitles) ctrlMgr->OpenSubtitle(1);
-    const SelfInfo& self = conf->GetConfDetail().m_selfInfo;
-    const auto& wanted = m_wishes.languages;
-    if (wanted && (!wanted->isInterpreter || self.hasConfirm)) {
-        const int result = oko_confctrl_set_language_channel(
-            conf->GetConfDetail().confHandle,
-            {wanted->isInterpreter, wanted->listenChannel, wanted->speakChannel, wanted->includeOriginalVoice,
-             wanted->excludeOriginalVoiceSubType});
-        if (result) LOG(Error) << "his language was refused: " << result;
-    }
+    const ConfInfoRecord& detail = conf->GetConfDetail();
+    const SelfInfo& self = detail.m_selfInfo;
+    if (m_wishes.hasSubtitles && !detail.isSubtitleOpen) ctrlMgr->OpenSubtitle(1);
+    if (m_wishes.languages) ChooseLanguages(*m_wishes.languages, detail);
     if (std::exchange(m_wishes.isHandRaised, false) && !self.isHandup) {
         ctrlMgr->AttendeeHandsupSelf(self.userId);
     }

@@ -109,7 +109,7 @@ int ConfSDKInterfaceImpl::SetAsrLanguage(tagQvoConfSupportLanguageType language)
 // ---- Interpretation ----
 
 int ConfSDKInterfaceImpl::SetLanguageChannel(const tagQvoLanguageChannelParam* param) {
-    if (CallConfController::IsConfToCome()) {
+    if (CallConfController::IsConfToCome() || CurrentWayBack().isRestoreDue) {  // asked for soon
         CurrentWishes().languages = *param;
         return SDKERR_SUCCESS;
     }
