@@ -11,7 +11,7 @@
 #include "support/http_server.h"
 #include "support/temp_folder.h"
 #include "util/Copy.h"
-#include "util/HttpUtil.h"
+#include "msgcenter/HttpUtil.h"
 
 namespace {
 
