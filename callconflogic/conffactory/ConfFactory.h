@@ -40,7 +40,7 @@ public:
     void StartMediaAvailabilityTimer(bool isFirst);
     void StopMediaAvailabilityTimer();
     void ResetMediaTransSwitchCount();
-    std::string JoinedConfId() const;  ///< as he has joined it, also at the door; empty outside
+    std::string JoinedConfId() const;    ///< as he has joined it, also at the door; empty outside
     static int32_t CameraStateForOko();  ///< as requests for joining have it
     /// Only while this conference is being joined.
     void UpdateJoinConfPassword(const std::string& confId, const SecretText& generalPwd);

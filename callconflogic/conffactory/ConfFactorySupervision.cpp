@@ -12,10 +12,7 @@
 #include "qvo/login_events.h"
 #include "util/Log.h"
 
-namespace {
-
-
-}  // namespace
+namespace {}  // namespace
 
 ConfFactory::Timers::Timers(ConfFactory& factory)
     : ending("ConfFactory::EndConf", [&factory] { factory.FinishEnding(SDKERR_TIMEOUT, -1); }),

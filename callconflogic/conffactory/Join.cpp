@@ -9,6 +9,7 @@
 #include "conffactory/FactoryConfig.h"
 #include "conffactory/JoinOutcome.h"
 #include "conffactory/OfflineJoin.h"
+#include "conffactory/OfflineJoinTemplate.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/MsgCenter.h"
@@ -22,7 +23,6 @@
 #include "sipreg/SipRegister.h"
 #include "util/Copy.h"
 #include "util/Log.h"
-#include "conffactory/OfflineJoinTemplate.h"
 #include "util/UtEventNotify.h"
 
 namespace {
@@ -31,7 +31,6 @@ namespace {
 constexpr uint32_t kForRunningLogin = 30000;
 constexpr uint32_t kForMngLink = 10000;
 constexpr uint32_t kForLoginOrServers = 45000;
-
 
 bool HasGuaranteedAddresses() {
     return OfflineJoinTemplate::GetInstance().CheckGuaranteedIpAddresses();

@@ -4,8 +4,8 @@
 
 #include <memory>
 
-#include "confctrl/CurrentConf.h"
 #include "confctrl/ConfInfoRecord.h"
+#include "confctrl/CurrentConf.h"
 #include "confctrl/IConference.h"
 #include "conffactory/ConfFactory.h"
 #include "conffactory/JoinTiming.h"

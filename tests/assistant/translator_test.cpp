@@ -4,6 +4,7 @@
 #include <fstream>
 
 #include "joined_user.h"
+#include "msgcenter/HttpUtil.h"
 #include "qvo/private_records.h"
 #include "sim/confctrl.h"
 #include "sim/log_capture.h"
@@ -11,7 +12,6 @@
 #include "support/http_server.h"
 #include "support/temp_folder.h"
 #include "util/Copy.h"
-#include "msgcenter/HttpUtil.h"
 
 namespace {
 

@@ -2,6 +2,8 @@
 
 #include <thread>
 
+#include "confctrl/ConfInfoRecord.h"
+#include "confctrl/CurrentConf.h"
 #include "msgcenter/EngineEvent.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "nmxadaptor/NMXNotifyAdaptor.h"
@@ -31,8 +33,19 @@ protected:
             sim::TrackCalls("Track_AddTraceApiLog"), [&](const auto& line) { return line.back() == text; }));
     }
 
+    /// What comes of shares counts only in a conference.
+    void EnterConference() {
+        Do([this] { SetCurrentConf(&m_conf); });
+    }
+    ~EngineEvents() override {
+        Do([] { SetCurrentConf(nullptr); });
+    }
+
     ISRTCEngineEventHandler& events = GetNMXNotifyAdaptor();
     sim::LogCapture log;
+
+private:
+    ConfInfoRecord m_conf;
 };
 
 /// The engine leaves out the end of a name that fills its field, and nobody reads on behind it.
@@ -87,6 +100,7 @@ TEST_F(EngineEvents, WithoutTheirRecordsAreDropped) {
 }
 
 TEST_F(EngineEvents, ReachTheLogicThreadAsTheyWere) {
+    EnterConference();
     Do([] { NMXAdaptor::RtcSetEnableCollaborate(1); });
     Do([&] {
         tagSRTCAnnoInfoItem items[2] = {{.status = SRTC_ANNO_STARTED, .userNo = 71},
@@ -146,6 +160,7 @@ TEST_F(EngineEvents, TellOfAnEchoOnceInAWhile) {
 }
 
 TEST_F(EngineEvents, OfSharingPassWhileItRunsOverTheEngine) {
+    EnterConference();
     const struct {
         uint32_t isOn;
         int32_t cfgShare;
