@@ -11,6 +11,7 @@
 #include "msgcenter/told/Join.h"
 #include "qvo_utils/common_util.h"
 #include "util/Log.h"
+#include "util/ResultCodes.h"
 #include "util/UtEventNotify.h"
 
 JoinOutcome& JoinOutcome::GetInstance() {
@@ -88,7 +89,7 @@ void JoinOutcome::SucceedAtTheDoor(const tagQvoSignatureInfo& joinResult) {
 }
 
 void JoinOutcome::Fail(int result, const char* message, const tagQvoConflictConfInfo* conflict) {
-    constexpr tagSDKERR kFailuresWithoutEvent[] = {111070009, 111100011};
+    constexpr tagSDKERR kFailuresWithoutEvent[] = {SDKERR_SERVER_WRONG_PASSWORD, SERVER_NO_LOGOUT_NEEDED};
     if (!TakeFailure()) {
         LOG(Warn) << "nobody waits for failure " << result;
         return;
