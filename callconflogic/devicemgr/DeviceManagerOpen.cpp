@@ -153,6 +153,11 @@ void DeviceManager::FinishPluginTiming() {
 tagSDKERR DeviceManager::OpenMic(bool isOpen) {
     if (isOpen && m_audioState == QVOSDK::AUDIO_STATE_DISCONNECTED) {
         LOG(Warn) << "audio disconnected";
+        // A join counts it as open already: it opens when the sound is back.
+        if (m_micDetail.IsOpen()) {
+            OpenMic(false);
+            m_openBefore.mic = true;
+        }
         return SDKERR_AUDIO_DISCONNECTED;
     }
     tagSDKERR result = Tell(&IDevicePolicy::OpenMic, isOpen);
@@ -178,6 +183,10 @@ tagSDKERR DeviceManager::OpenMic(bool isOpen) {
 tagSDKERR DeviceManager::OpenSpeaker(bool isOpen) {
     if (isOpen && m_audioState == QVOSDK::AUDIO_STATE_DISCONNECTED) {
         LOG(Warn) << "audio disconnected";
+        if (m_spkDetail.IsOpen()) {
+            OpenSpeaker(false);
+            m_openBefore.speaker = true;
+        }
         return SDKERR_AUDIO_DISCONNECTED;
     }
     const tagSDKERR result = Tell(&IDevicePolicy::OpenSpeaker, isOpen);

@@ -160,15 +160,31 @@ TEST_P(DevicesOnEachEngine, SoundOpensAsItWasButNeverAgainstALaterWish) {
     EXPECT_TRUE(IsMuted(next)) << "in another conference";
 }
 
-TEST_P(DevicesOnEachEngine, ASoundTellsOfItsBeginningAndItsEnd) {
-    const TempFolder folder;
-    const std::string path = folder.Path() + "/test.wav";
-    std::string wav(32000, '\0');  // a second of 16 bits at 16 kHz
+TEST_P(DevicesOnEachEngine, SoundThatIsDisconnectedBeforeAJoinOpensWhenItIsBack) {
+    Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_DISCONNECTED);
+    const sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1, .isOpenSpk = 1});
+    EXPECT_TRUE(IsMuted(conf));
+    EXPECT_EQ(Last("adjustRecordingVolume"), "0");
+    EXPECT_EQ(Last("adjustPlaybackVolume"), "0");
+    EXPECT_EQ(Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_CONNECTED), 0u);
+    EXPECT_FALSE(IsMuted(conf));
+    EXPECT_EQ(Last("adjustRecordingVolume"), "10");
+    EXPECT_EQ(Last("adjustPlaybackVolume"), "10");
+}
+
+/// Of 16 bits at 16 kHz.
+void WriteSecondOfSound(const std::string& path) {
+    std::string wav(32000, '\0');
     wav.replace(0, 4, "RIFF");
     const uint32_t rate = 32000;
     std::memcpy(wav.data() + 28, &rate, sizeof rate);
     std::ofstream(path) << wav;
+}
 
+TEST_P(DevicesOnEachEngine, ASoundTellsOfItsBeginningAndItsEnd) {
+    const TempFolder folder;
+    const std::string path = folder.Path() + "/test.wav";
+    WriteSecondOfSound(path);
     Enter(GetParam());
     AllHeard();
     int32_t handle = 0;
