@@ -85,8 +85,13 @@ private:
     }
     /// This engine does not tell when a sound has begun or ended.
     void ReportSound(const std::string& filePath, int32_t loopCount);
+    void StartSoundEnd(uint64_t length);  ///< in milliseconds; 0 never ends
     void HandleSoundEnd();
 
+    struct {
+        std::string path;
+        int32_t loopCount = 0;  ///< how often it still plays; 0 until it is stopped
+    } m_tested;                 ///< the file that the test of the speaker plays
     LogicTimer m_soundEnd{"RTCDevicePolicy::ReportSound", [this] { HandleSoundEnd(); }};
 
     bool IsFrontCamera(uint32_t camIndex) const override { return camIndex == 1; }

@@ -181,6 +181,31 @@ void WriteSecondOfSound(const std::string& path) {
     std::ofstream(path) << wav;
 }
 
+TEST_F(DevicesInMeetings, ASoundIsPlayedAsOftenAsItIsWantedAndGoesOnAfterTheConference) {
+    const TempFolder folder;
+    const std::string path = folder.Path() + "/test.wav";
+    WriteSecondOfSound(path);
+    const auto isOver = [&] {
+        sim::Clock::Advance(1s);
+        const std::vector<std::string> heard = AllHeard();
+        return std::ranges::count(heard, "OnStopPlayAudioFileNotify 1") == 1;
+    };
+    Enter(MediaEngine::Rtc);
+    int32_t handle = 0;
+    EXPECT_EQ(qvo_media_start_play_file(2, path.c_str(), &handle), 0);
+    EXPECT_FALSE(isOver());
+    EXPECT_TRUE(isOver());
+    EXPECT_EQ(world.Calls("startPlaybackDeviceTest").size(), 2u);
+    EXPECT_EQ(world.Calls("stopPlaybackDeviceTest").size(), 2u);
+
+    EXPECT_EQ(qvo_media_start_play_file(2, path.c_str(), &handle), 0);
+    Leave();
+    qvo_media_set_device_index(QVO_DEVICE_MIC, 1);  // now the account's engine is used
+    EXPECT_EQ(world.Calls("StartAudioFile").size(), 1u);
+    sim::Clock::Advance(10s);
+    EXPECT_THAT(AllHeard(), Contains("OnStopPlayAudioFileNotify 1"));
+}
+
 TEST_P(DevicesOnEachEngine, ASoundTellsOfItsBeginningAndItsEnd) {
     const TempFolder folder;
     const std::string path = folder.Path() + "/test.wav";
