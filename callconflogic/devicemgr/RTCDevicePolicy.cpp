@@ -6,6 +6,7 @@
 #include <fstream>
 
 #include "msgcenter/MsgCenter.h"
+#include "nmxadaptor/NMXAdaptor.h"
 #include "qvo/notifications.h"
 #include "util/AudioMix.h"
 
@@ -164,6 +165,10 @@ tagSDKERR RTCDevicePolicy::SetAudioMixState(bool enable, SampleRateFunc function
 tagSDKERR RTCDevicePolicy::SendAudioData(const int16_t* samples, uint32_t count) {
     RTCAdaptor::PushAudioData(samples, count);
     return SDKERR_SUCCESS;
+}
+
+tagSDKERR RTCDevicePolicy::SetNoiseReductionCapablility(const QVOSDK::tagNoiseReductioCapabilityInfo* info) {
+    return NMXAdaptor::SetNoiseReductionCapablility(info);
 }
 
 // ---- The own video ----

@@ -34,6 +34,8 @@ public:
                                      int32_t corpVideoType, int32_t h265Enable) override;
     tagSDKERR SetEnableH265(const H265Config& config) override { return RTCAdaptor::SetEnableH265(config); }
     tagSDKERR GetAICapability(tagQvoAICapability* capability) override;
+    /// For conferences on the other engine, whose media servers can do it.
+    tagSDKERR SetNoiseReductionCapablility(const QVOSDK::tagNoiseReductioCapabilityInfo* info) override;
 
     // ---- Refused ----
     tagSDKERR GetCapture(uint32_t index, uint32_t* maxCap) override;
@@ -71,9 +73,6 @@ public:
     tagSDKERR EnablePnr(bool) override { return SDKERR_SUCCESS; }
     tagSDKERR SetVoicePnrDetect(int32_t) override { return SDKERR_SUCCESS; }
     tagSDKERR EnablePnrCluster(bool, const QVOSDK::tagPnrClusterInfo*) override { return SDKERR_SUCCESS; }
-    tagSDKERR SetNoiseReductionCapablility(const QVOSDK::tagNoiseReductioCapabilityInfo*) override {
-        return SDKERR_SUCCESS;
-    }
     void SaveVirtualBackgroundProcessAbilityToDB() override {}
 
 private:

@@ -9,6 +9,7 @@
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/conf_records.h"
 #include "qvo/sdk/ctrl_records.h"
+#include "qvo/sdk/device_records.h"
 #include "qvo/sdk/mgr_records.h"
 #include "qvo/service/conf_ctrl.h"
 #include "qvo/service/device_mgr.h"
@@ -170,6 +171,16 @@ TEST_P(DevicesOnEachEngine, SoundThatIsDisconnectedBeforeAJoinOpensWhenItIsBack)
     EXPECT_FALSE(IsMuted(conf));
     EXPECT_EQ(Last("adjustRecordingVolume"), "10");
     EXPECT_EQ(Last("adjustPlaybackVolume"), "10");
+}
+
+TEST_F(DevicesInMeetings, NoiseReductionAskedForOnOneEngineHoldsOnTheOther) {
+    Enter(MediaEngine::Rtc);
+    const QVOSDK::tagNoiseReductioCapabilityInfo byServer{.type = 2, .content = ""};
+    EXPECT_EQ(Devices().SetNoiseReductionCapablility(&byServer), 0);
+    EXPECT_THAT(world.Calls("mediaCapControl"), IsEmpty()) << "in no room of its own";
+    Leave();
+    Enter(MediaEngine::Nmx);
+    EXPECT_THAT(world.Calls("mediaCapControl"), testing::SizeIs(1));
 }
 
 /// Of 16 bits at 16 kHz.
