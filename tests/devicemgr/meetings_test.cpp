@@ -173,6 +173,19 @@ TEST_P(DevicesOnEachEngine, SoundThatIsDisconnectedBeforeAJoinOpensWhenItIsBack)
     EXPECT_EQ(Last("adjustPlaybackVolume"), "10");
 }
 
+TEST_P(DevicesOnEachEngine, SoundThatTheApplicationDoesNotWantStaysOffInEveryRoom) {
+    const char* const operation = isNmx ? "MuteAllRemoteAudio" : "muteAllRemoteAudio";
+    Enter(GetParam());
+    EXPECT_EQ(Last(operation), "0");
+    Devices().EnableLocalAudio(QVOSDK::AUDIO_IO_OUTPUT, 0);
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    Heard();
+    EXPECT_EQ(Last(operation), "1");
+    Leave();
+    Enter(GetParam());
+    EXPECT_EQ(Last(operation), "1");
+}
+
 TEST_F(DevicesInMeetings, NoiseReductionAskedForOnOneEngineHoldsOnTheOther) {
     Enter(MediaEngine::Rtc);
     const QVOSDK::tagNoiseReductioCapabilityInfo byServer{.type = 2, .content = ""};
