@@ -1,5 +1,6 @@
 #include "confctrl/CurrentConf.h"
 #include "conffactory/IConfFactory.h"
+#include "devicemgr/CameraFailure.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/ConfEventNotifier.h"
@@ -70,6 +71,7 @@ tagSDKERR DeviceManager::StartCamera() {
         return result;
     }
     m_camDetail.status = kDeviceOpen;
+    CameraFailure::Get().isOn = false;  // or the engine will say so again
     m_camDetail.runningModeOpen = IsSavingMode();
     if (m_userDeviceConfig.virtualBackgroundMode != 0) StartPluginTiming();
     if (IsMobilePlatform()) return SetCamOrient(m_camDetail.orientType);

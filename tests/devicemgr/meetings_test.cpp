@@ -107,6 +107,20 @@ TEST_P(DevicesOnEachEngine, ACameraIsOpenOnlyWhenItsVideoIsSent) {
     EXPECT_THAT(AllHeard(), Not(Contains("OnCameraStateNotify 0"))) << "he is still seen";
 }
 
+TEST_P(DevicesOnEachEngine, ACameraThatFailsIsClosedForTheOthersUntilItWorks) {
+    const sim::Conference conf = Enter(GetParam(), {.isOpenCam = 1});
+    const auto isSeenOpen = [&] {
+        sim::Settle();
+        return conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState) == 1;
+    };
+    sim::FailDevice(sim::DeviceKind::Camera, 5);
+    EXPECT_FALSE(isSeenOpen());
+    sim::Clock::Advance(1min);  // the servers are told again what has got lost
+    EXPECT_FALSE(isSeenOpen());
+    sim::FailDevice(sim::DeviceKind::Camera, 0);
+    EXPECT_TRUE(isSeenOpen());
+}
+
 TEST_F(DevicesInMeetings, AMicrophoneIsOpenOnlyWhenItsSoundIsSent) {
     const sim::Conference conf = Enter(MediaEngine::Nmx);
     AllHeard();
