@@ -217,6 +217,7 @@ void ConferenceBase::HandleRtcNotifyJoinRoomFailure(uint32_t error, const std::s
     const tagSDKERR result =
         error == 0 ? static_cast<tagSDKERR>(SDKERR_FAILED) : OffsetErrorCode(error, SDKERR_ENGINE_BASE);
     if (CurrentWayBack().HandleRoomRefused(result)) return;
+    m_engine.silence();
     const auto leaveRequest = LeaveRequest(false, GetConfFactory()->GetIsUseTempToken());
     GivenUpJoins::GetInstance().NoteLeave(leaveRequest.confHandle, oko_confctrl_leave_conf(leaveRequest));
     const std::string text = "join rtc conf failed:" + (reason.empty() ? "reason empty" : reason);

@@ -348,23 +348,38 @@ TEST_F(DevicesInMeetings, EncryptionThatCannotBeFails) {
     EXPECT_THAT(world.Calls("enableSrtp"), IsEmpty()) << "the transport's own encryption stays";
 }
 
-TEST_F(DevicesInMeetings, CloseWhenTheUserLeavesWithoutAConnection) {
+TEST_P(DevicesOnEachEngine, CloseWhenTheUserLeaves) {
     const auto areClosed = [this] {
-        return Last("enableLocalVideo") == "0" && Last("adjustRecordingVolume") == "0";
+        const bool isCameraClosed = Last(isNmx ? "enableLocalVideo" : "pushLocalVideo") == "0";
+        return isCameraClosed && Last("adjustRecordingVolume") == "0";
     };
     const tagQvoConfAdvanceSet open{.isOpenCam = 1, .isOpenMic = 1, .isOpenSpk = 1};
-    Enter(MediaEngine::Nmx, open);
+    Enter(GetParam(), open);
     EXPECT_FALSE(areClosed());
-    world.DelayNext("join_conf", 500ms);
-    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
     Leave();
     EXPECT_TRUE(areClosed());
 
-    world.DelayNext("joinRoom", 500ms);
-    qvo_conf_join_by_confid(world.AddConference().Id().c_str(), "", &open);
+    world.DelayNext(isNmx ? "joinRoom" : "JoinRoom", 500ms);
+    qvo_conf_join_by_confid(world.AddConference({.engine = GetParam()}).Id().c_str(), "", &open);
     sim::Settle();
+    EXPECT_FALSE(areClosed());
     Leave();
-    EXPECT_TRUE(areClosed());
+    EXPECT_TRUE(areClosed()) << "on the way in";
+
+    if (isNmx) {
+        for (int i = 0; i < 3; ++i) world.FailNext("joinRoom", 5);  // other servers are tried
+    } else {
+        world.FailNext("JoinRoom", 5);
+    }
+    qvo_conf_join_by_confid(world.AddConference({.engine = GetParam()}).Id().c_str(), "", &open);
+    EXPECT_THAT(Heard(), ElementsAre(testing::StartsWith("OnJoinConfFailed")));
+    EXPECT_TRUE(areClosed()) << "refused";
+
+    Enter(GetParam(), open);
+    world.DelayNext("join_conf", 500ms);
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    Leave();
+    EXPECT_TRUE(areClosed()) << "without a connection";
 }
 
 }  // namespace
