@@ -27,6 +27,11 @@ constexpr uint32_t kSwitchRoleTimeout = 10000;  // milliseconds
 constexpr int32_t kJoiner = 0;
 constexpr int32_t kPlayer = 2;
 
+/// The application wants no sound from the others, whatever the conference is.
+bool IsOutputUnwanted() {
+    return DeviceManager::GetInstance().m_userDeviceConfig.audioOutputStatus == 0;
+}
+
 }  // namespace
 
 // ---- Beginning and end ----
@@ -213,7 +218,7 @@ void ConferenceBase::FollowBreak() {
     const bool isInBreak = IsPausedForAudience();
     if (m_confInfo.confHandle == 0 || std::exchange(m_isInBreak, isInBreak) == isInBreak) return;
     LOG(Info) << "isInBreak:" << isInBreak;
-    m_engine.muteAllAudio(isInBreak);
+    m_engine.muteAllAudio(isInBreak || IsOutputUnwanted());
     m_bigParamTimer.Stop();
     if (isInBreak) {
         HandlePaused();
@@ -229,7 +234,7 @@ void ConferenceBase::FollowBreak() {
 /// Whatever room the engine was in before may have left it silent.
 void ConferenceBase::OpenRemoteSound() {
     m_isInBreak = IsPausedForAudience();
-    m_engine.muteAllAudio(m_isInBreak);
+    m_engine.muteAllAudio(m_isInBreak || IsOutputUnwanted());
 }
 
 // ---- The user's role ----

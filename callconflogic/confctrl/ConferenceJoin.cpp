@@ -8,6 +8,7 @@
 #include "conffactory/GivenUpJoins.h"
 #include "conffactory/IConfFactory.h"
 #include "conffactory/JoinOutcome.h"
+#include "devicemgr/CameraFailure.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "oko_confctrl/event_payloads.h"
@@ -87,9 +88,10 @@ void ConferenceBase::ReportDevicesAgain() {
         oko_confctrl_ind_dev_status(m_confInfo.confHandle, isMute, 0);
     }
     const CamDeviceDetail& camera = devices.m_camDetail;
-    if (IsVideoConf() && !camera.deviceList.empty() && (self.cameraState == 1) != camera.IsOpen()) {
-        LOG(Warn) << "the server has another camera state, isOpen: " << camera.IsOpen();
-        devices.NoticeCameraState(camera.IsOpen());
+    const bool isOpen = camera.IsOpen() && !CameraFailure::Get().isOn;
+    if (IsVideoConf() && !camera.deviceList.empty() && (self.cameraState == 1) != isOpen) {
+        LOG(Warn) << "the server has another camera state, isOpen: " << isOpen;
+        devices.NoticeCameraState(isOpen);
     }
 }
 
@@ -215,6 +217,7 @@ void ConferenceBase::HandleRtcNotifyJoinRoomFailure(uint32_t error, const std::s
     const tagSDKERR result =
         error == 0 ? static_cast<tagSDKERR>(SDKERR_FAILED) : OffsetErrorCode(error, SDKERR_ENGINE_BASE);
     if (CurrentWayBack().HandleRoomRefused(result)) return;
+    m_engine.silence();
     const auto leaveRequest = LeaveRequest(false, GetConfFactory()->GetIsUseTempToken());
     GivenUpJoins::GetInstance().NoteLeave(leaveRequest.confHandle, oko_confctrl_leave_conf(leaveRequest));
     const std::string text = "join rtc conf failed:" + (reason.empty() ? "reason empty" : reason);

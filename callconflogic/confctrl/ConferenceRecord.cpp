@@ -67,8 +67,6 @@ void ConferenceBase::DestroyLocalRecordForLeave() {
     LocalRecorder::UnInit();
 }
 
-/// A conference on the RTC engine reports whether or not something has changed.
 void ConferenceBase::ReportClientRecordStatus(uint32_t status, bool hasChanged) {
-    if (m_hasLeft) return;
-    if (hasChanged || !IsNmx()) LocalRecorder::ReportClientRecordStatus(m_confInfo.confHandle, status);
+    if (hasChanged && !m_hasLeft) LocalRecorder::ReportClientRecordStatus(m_confInfo.confHandle, status);
 }

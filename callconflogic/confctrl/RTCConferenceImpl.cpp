@@ -47,7 +47,13 @@ const ConfEngine kRtcEngine = {
     .confHandle = &RTCAdaptor::RtcGetConfHandle,
     .setUserRole = &RTCAdaptor::RtcSetUserRole,
     .changeSelfName = &RTCAdaptor::RtcChangeSelfName,
-    .silence = [] {},
+    .silence =
+        [] {
+            if (!RTCAdaptor::IsInitFinish()) return;
+            if (RTCAdaptor::RtcMuteMic(true)) LOG(Error) << "the microphone stays open";
+            const std::string& image = DeviceManager::GetInstance().m_camDetail.defaultCapturePath;
+            RTCAdaptor::RtcSetDefaultVideoMuteImage(image);
+        },
     .muteAllAudio = [](bool isMute) { RTCAdaptor::RtcSetMuteAllAudio(isMute); },
     .isCollaborating = [] { return false; },
     .dataBandwidth = &AssignBandWidthForData,

@@ -60,7 +60,10 @@ tagSDKERR ConfFactory::LeaveConfEx(tagQvoLeaveConfMode leaveMode, uint32_t reaso
     int sent = 0;
     // They are open still from before a break, or already for a join. A conference closes them itself.
     const bool hasOpenDevices = !m_conf && (m_confJoin || ConfReconnector::GetInst().m_isRejoinConf);
-    if (hasOpenDevices && !isForRejoin) kNmxEngine.silence();
+    if (hasOpenDevices && !isForRejoin) {
+        kNmxEngine.silence();
+        kRtcEngine.silence();
+    }
     if (m_conf) {
         sent = static_cast<int>(m_conf->LeaveConfEx(leaveMode, reason));
     } else if (m_confJoin) {

@@ -135,8 +135,6 @@ void DeviceManager::SwitchDevicePolicy() {
 
 void DeviceManager::PauseRunning() {
     m_playback.Pause(*m_devicePolicy);
-    // This engine does not say when a sound has ended: one that does so by itself is not played once more.
-    if (m_currentPolicy == POLICY_RTC) m_playback.HandleEnd(kNoHandle);
     if (m_userDeviceConfig.previewRender.render) m_devicePolicy->CreateRender(RENDER_PREVIEW, {});
 }
 

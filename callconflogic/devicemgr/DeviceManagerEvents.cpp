@@ -1,8 +1,10 @@
 #include <algorithm>
 #include <optional>
+#include <utility>
 
 #include "confctrl/CurrentConf.h"
 #include "conffactory/AuxDataConfMang.h"
+#include "devicemgr/CameraFailure.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "oko_conf_sdk/sharing.h"
@@ -45,6 +47,17 @@ QVOSDK::tagCameraStartErrorType ConvertCameraReason(uint32_t reason) {
             return QVOSDK::CAMERA_START_ERROR_4;
         default:
             return QVOSDK::CAMERA_START_FAILED;
+    }
+}
+
+/// To the others in the conference.
+void TellFailure(bool isFailing) {
+    DeviceManager& manager = DeviceManager::GetInstance();
+    const bool wasFailing = std::exchange(CameraFailure::Get().isOn, isFailing);
+    if (isFailing) {
+        manager.NoticeCameraState(kDeviceClosed);
+    } else if (wasFailing && manager.m_camDetail.IsOpen()) {
+        manager.NoticeCameraState(kDeviceOpen);
     }
 }
 
@@ -171,7 +184,7 @@ void DeviceManager::OnRecvNmxCameraStatus(uint32_t errorCode, uint32_t isPreview
     LOG(Info) << "errorCode: " << errorCode << ", isPreview: " << isPreview
               << ", deviceId: " << LogStream::FilterWord(deviceId)
               << ", deviceGuid:" << LogStream::FilterWord(devicePath);
-    if (errorCode != 0 && IsMainCameraGUID(devicePath)) NoticeCameraState(kDeviceClosed);
+    if (IsMainCameraGUID(devicePath)) TellFailure(errorCode != 0);
 
     const auto errorType = ConvertCameraErrorCode(errorCode);
     CallbackToQvosdkHelper::OnCameraStartErrorNotify(errorType, devicePath, false);
@@ -188,8 +201,7 @@ void DeviceManager::OnRecvNmxCameraStatusEx(uint32_t state, uint32_t reason, con
               << ", deviceId:" << LogStream::FilterWord(deviceId)
               << ", deviceGuid:" << LogStream::FilterWord(devicePath);
     if (state != kStreamFailed && state != kCheckFailed) return;
-    if (reason != 0 && state == kStreamFailed && IsMainCameraGUID(devicePath))
-        NoticeCameraState(kDeviceClosed);
+    if (state == kStreamFailed && IsMainCameraGUID(devicePath)) TellFailure(reason != 0);
 
     CallbackToQvosdkHelper::OnCameraStartErrorNotify(ConvertCameraReason(reason), devicePath,
                                                      state == kCheckFailed);

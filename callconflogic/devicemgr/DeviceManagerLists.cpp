@@ -2,6 +2,7 @@
 #include <optional>
 
 #include "confctrl/CurrentConf.h"
+#include "devicemgr/CameraFailure.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/MsgCenter.h"
@@ -201,6 +202,7 @@ tagSDKERR DeviceManager::SetCamIndex(uint32_t index) {
         result = m_devicePolicy->SetCamIndex(index);
         if (result == SDKERR_SUCCESS) {
             UseCamera(index);
+            CameraFailure::Get().isOn = false;
             m_camDetail.runningModeOpen = IsSavingMode();
             NotifyCameraState(kDeviceOpen);
         }

@@ -1,5 +1,6 @@
 #include "confctrl/CurrentConf.h"
 #include "conffactory/IConfFactory.h"
+#include "devicemgr/CameraFailure.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/ConfEventNotifier.h"
@@ -70,6 +71,7 @@ tagSDKERR DeviceManager::StartCamera() {
         return result;
     }
     m_camDetail.status = kDeviceOpen;
+    CameraFailure::Get().isOn = false;  // or the engine will say so again
     m_camDetail.runningModeOpen = IsSavingMode();
     if (m_userDeviceConfig.virtualBackgroundMode != 0) StartPluginTiming();
     if (IsMobilePlatform()) return SetCamOrient(m_camDetail.orientType);
@@ -153,6 +155,11 @@ void DeviceManager::FinishPluginTiming() {
 tagSDKERR DeviceManager::OpenMic(bool isOpen) {
     if (isOpen && m_audioState == QVOSDK::AUDIO_STATE_DISCONNECTED) {
         LOG(Warn) << "audio disconnected";
+        // A join counts it as open already: it opens when the sound is back.
+        if (m_micDetail.IsOpen()) {
+            OpenMic(false);
+            m_openBefore.mic = true;
+        }
         return SDKERR_AUDIO_DISCONNECTED;
     }
     tagSDKERR result = Tell(&IDevicePolicy::OpenMic, isOpen);
@@ -178,6 +185,10 @@ tagSDKERR DeviceManager::OpenMic(bool isOpen) {
 tagSDKERR DeviceManager::OpenSpeaker(bool isOpen) {
     if (isOpen && m_audioState == QVOSDK::AUDIO_STATE_DISCONNECTED) {
         LOG(Warn) << "audio disconnected";
+        if (m_spkDetail.IsOpen()) {
+            OpenSpeaker(false);
+            m_openBefore.speaker = true;
+        }
         return SDKERR_AUDIO_DISCONNECTED;
     }
     const tagSDKERR result = Tell(&IDevicePolicy::OpenSpeaker, isOpen);

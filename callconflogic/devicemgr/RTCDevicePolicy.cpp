@@ -6,6 +6,7 @@
 #include <fstream>
 
 #include "msgcenter/MsgCenter.h"
+#include "nmxadaptor/NMXAdaptor.h"
 #include "qvo/notifications.h"
 #include "util/AudioMix.h"
 
@@ -34,10 +35,12 @@ uint32_t Mp3Rate(const std::string& head) {
     return 0;
 }
 
-/// How long a file plays, in milliseconds; 0 when that cannot be told.
+/// How long a file plays, in milliseconds; 0 for none. What does not say so plays as fast as most do.
 uint64_t LengthOf(const std::string& path) {
     constexpr size_t kHeadSize = 64 * 1024;
     constexpr size_t kWavRate = 28;  // where bytes a second stand
+    constexpr uint64_t kUsualRate = 16000;
+    constexpr uint64_t kShortest = 200;
     std::error_code error;
     const uint64_t size = std::filesystem::file_size(path, error);
     if (error) return 0;
@@ -46,7 +49,7 @@ uint64_t LengthOf(const std::string& path) {
     file.read(head.data(), kHeadSize);
     head.resize(static_cast<size_t>(file.gcount()));
     const uint32_t rate = head.starts_with("RIFF") ? LittleEndian(head, kWavRate) : Mp3Rate(head);
-    return rate ? size * 1000 / rate : 0;
+    return std::max(size * 1000 / (rate ? rate : kUsualRate), kShortest);
 }
 
 }  // namespace
@@ -92,29 +95,44 @@ tagSDKERR RTCDevicePolicy::StopRing(int32_t playHandle) {
     return EngineDevicePolicy::StopRing(playHandle);
 }
 
-/// The engine's test of a speaker plays a file once.
-tagSDKERR RTCDevicePolicy::StartPlayFile(int32_t, const std::string& filePath, int32_t* playHandle, bool) {
+/// The engine's test of a speaker plays a file once, and begins anew for each further time.
+tagSDKERR RTCDevicePolicy::StartPlayFile(int32_t loopCount, const std::string& filePath, int32_t* playHandle,
+                                         bool) {
     const tagSDKERR result =
         EngineAnswer(RTCAdaptor::RtcPlaybackDeviceTest(filePath)).Log("rtc start play file");
     if (result != SDKERR_SUCCESS) return result;
     *playHandle = kOnlySound;
+    m_tested = {filePath, loopCount};
     ReportSound(filePath, 1);
     return SDKERR_SUCCESS;
 }
 
 void RTCDevicePolicy::ReportSound(const std::string& filePath, int32_t loopCount) {
     MsgCenter::NotifyUI(UIMSG_NOTIFY_AUDIO_START_PLAY_RESULT);
+    StartSoundEnd(LengthOf(filePath) * static_cast<uint64_t>(std::max(loopCount, 0)));
+}
+
+void RTCDevicePolicy::StartSoundEnd(uint64_t length) {
     m_soundEnd.Stop();
-    const uint64_t length = LengthOf(filePath) * static_cast<uint64_t>(std::max(loopCount, 0));
     if (length != 0) m_soundEnd.Start(static_cast<uint32_t>(std::min<uint64_t>(length, UINT32_MAX)));
 }
 
 void RTCDevicePolicy::HandleSoundEnd() {
+    if (!m_tested.path.empty()) {
+        RTCAdaptor::RtcFinishPlaybackDeviceTest();
+        const bool isWantedAgain = m_tested.loopCount != 1;
+        if (isWantedAgain && RTCAdaptor::RtcPlaybackDeviceTest(m_tested.path) == SDKERR_SUCCESS) {
+            if (m_tested.loopCount > 0) --m_tested.loopCount;
+            return StartSoundEnd(LengthOf(m_tested.path));
+        }
+        m_tested = {};
+    }
     DeviceManager::HandleStopPlayAudioFileNotify(kOnlySound);
 }
 
 tagSDKERR RTCDevicePolicy::StopPlayFile(int32_t) {
     m_soundEnd.Stop();
+    m_tested = {};
     return EngineAnswer(RTCAdaptor::RtcFinishPlaybackDeviceTest()).Log("rtc stop play file");
 }
 
@@ -147,6 +165,10 @@ tagSDKERR RTCDevicePolicy::SetAudioMixState(bool enable, SampleRateFunc function
 tagSDKERR RTCDevicePolicy::SendAudioData(const int16_t* samples, uint32_t count) {
     RTCAdaptor::PushAudioData(samples, count);
     return SDKERR_SUCCESS;
+}
+
+tagSDKERR RTCDevicePolicy::SetNoiseReductionCapablility(const QVOSDK::tagNoiseReductioCapabilityInfo* info) {
+    return NMXAdaptor::SetNoiseReductionCapablility(info);
 }
 
 // ---- The own video ----

@@ -34,6 +34,8 @@ public:
                                      int32_t corpVideoType, int32_t h265Enable) override;
     tagSDKERR SetEnableH265(const H265Config& config) override { return RTCAdaptor::SetEnableH265(config); }
     tagSDKERR GetAICapability(tagQvoAICapability* capability) override;
+    /// For conferences on the other engine, whose media servers can do it.
+    tagSDKERR SetNoiseReductionCapablility(const QVOSDK::tagNoiseReductioCapabilityInfo* info) override;
 
     // ---- Refused ----
     tagSDKERR GetCapture(uint32_t index, uint32_t* maxCap) override;
@@ -71,9 +73,6 @@ public:
     tagSDKERR EnablePnr(bool) override { return SDKERR_SUCCESS; }
     tagSDKERR SetVoicePnrDetect(int32_t) override { return SDKERR_SUCCESS; }
     tagSDKERR EnablePnrCluster(bool, const QVOSDK::tagPnrClusterInfo*) override { return SDKERR_SUCCESS; }
-    tagSDKERR SetNoiseReductionCapablility(const QVOSDK::tagNoiseReductioCapabilityInfo*) override {
-        return SDKERR_SUCCESS;
-    }
     void SaveVirtualBackgroundProcessAbilityToDB() override {}
 
 private:
@@ -85,8 +84,13 @@ private:
     }
     /// This engine does not tell when a sound has begun or ended.
     void ReportSound(const std::string& filePath, int32_t loopCount);
+    void StartSoundEnd(uint64_t length);  ///< in milliseconds; 0 never ends
     void HandleSoundEnd();
 
+    struct {
+        std::string path;
+        int32_t loopCount = 0;  ///< how often it still plays; 0 until it is stopped
+    } m_tested;                 ///< the file that the test of the speaker plays
     LogicTimer m_soundEnd{"RTCDevicePolicy::ReportSound", [this] { HandleSoundEnd(); }};
 
     bool IsFrontCamera(uint32_t camIndex) const override { return camIndex == 1; }

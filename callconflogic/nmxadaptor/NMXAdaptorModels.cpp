@@ -7,6 +7,7 @@
 #include "msgcenter/LogicTimer.h"
 #include "msgcenter/MsgCenter.h"
 #include "nmxadaptor/NMXAdaptor.h"
+#include "nmxadaptor/NMXRooms.h"
 #include "nmxadaptor/NMXSettings.h"
 #include "qvo/capi/display_records.h"
 #include "qvo/notifications.h"
@@ -280,6 +281,7 @@ uint32_t NMXAdaptor::RtcMediaCapControl(uint32_t enable, SRTCMediaCapType type, 
     return Control(control);
 }
 
+/// Holds for every room from now on. Without one, there is no server to ask yet.
 uint32_t NMXAdaptor::SetNoiseReductionCapablility(const QVOSDK::tagNoiseReductioCapabilityInfo* info) {
     enum NoiseReduction : uint32_t { kNone = 0, kByServer = 2, kByServerForVoice = 3 };
     if (!info) {
@@ -296,7 +298,7 @@ uint32_t NMXAdaptor::SetNoiseReductionCapablility(const QVOSDK::tagNoiseReductio
     }
     LOG(Info) << "param->type = " << info->type << ", controlInfo.type = " << control.type
               << ", controlInfo.operate = " << control.operate;
-    const uint32_t result = Control(control);
+    const uint32_t result = NmxRooms::Get().joins.empty() ? 0 : Control(control);
     const bool isByServer = info->type == kByServer || info->type == kByServerForVoice;
     if (result == 0)
         NmxSettings::Get().serverNoiseReduction = isByServer ? std::optional(control) : std::nullopt;

@@ -9,6 +9,7 @@
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/conf_records.h"
 #include "qvo/sdk/ctrl_records.h"
+#include "qvo/sdk/device_records.h"
 #include "qvo/sdk/mgr_records.h"
 #include "qvo/service/conf_ctrl.h"
 #include "qvo/service/device_mgr.h"
@@ -106,6 +107,20 @@ TEST_P(DevicesOnEachEngine, ACameraIsOpenOnlyWhenItsVideoIsSent) {
     EXPECT_THAT(AllHeard(), Not(Contains("OnCameraStateNotify 0"))) << "he is still seen";
 }
 
+TEST_P(DevicesOnEachEngine, ACameraThatFailsIsClosedForTheOthersUntilItWorks) {
+    const sim::Conference conf = Enter(GetParam(), {.isOpenCam = 1});
+    const auto isSeenOpen = [&] {
+        sim::Settle();
+        return conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState) == 1;
+    };
+    sim::FailDevice(sim::DeviceKind::Camera, 5);
+    EXPECT_FALSE(isSeenOpen());
+    sim::Clock::Advance(1min);  // the servers are told again what has got lost
+    EXPECT_FALSE(isSeenOpen());
+    sim::FailDevice(sim::DeviceKind::Camera, 0);
+    EXPECT_TRUE(isSeenOpen());
+}
+
 TEST_F(DevicesInMeetings, AMicrophoneIsOpenOnlyWhenItsSoundIsSent) {
     const sim::Conference conf = Enter(MediaEngine::Nmx);
     AllHeard();
@@ -160,15 +175,79 @@ TEST_P(DevicesOnEachEngine, SoundOpensAsItWasButNeverAgainstALaterWish) {
     EXPECT_TRUE(IsMuted(next)) << "in another conference";
 }
 
-TEST_P(DevicesOnEachEngine, ASoundTellsOfItsBeginningAndItsEnd) {
-    const TempFolder folder;
-    const std::string path = folder.Path() + "/test.wav";
-    std::string wav(32000, '\0');  // a second of 16 bits at 16 kHz
+TEST_P(DevicesOnEachEngine, SoundThatIsDisconnectedBeforeAJoinOpensWhenItIsBack) {
+    Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_DISCONNECTED);
+    const sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1, .isOpenSpk = 1});
+    EXPECT_TRUE(IsMuted(conf));
+    EXPECT_EQ(Last("adjustRecordingVolume"), "0");
+    EXPECT_EQ(Last("adjustPlaybackVolume"), "0");
+    EXPECT_EQ(Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_CONNECTED), 0u);
+    EXPECT_FALSE(IsMuted(conf));
+    EXPECT_EQ(Last("adjustRecordingVolume"), "10");
+    EXPECT_EQ(Last("adjustPlaybackVolume"), "10");
+}
+
+TEST_P(DevicesOnEachEngine, SoundThatTheApplicationDoesNotWantStaysOffInEveryRoom) {
+    const char* const operation = isNmx ? "MuteAllRemoteAudio" : "muteAllRemoteAudio";
+    Enter(GetParam());
+    EXPECT_EQ(Last(operation), "0");
+    Devices().EnableLocalAudio(QVOSDK::AUDIO_IO_OUTPUT, 0);
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    Heard();
+    EXPECT_EQ(Last(operation), "1");
+    Leave();
+    Enter(GetParam());
+    EXPECT_EQ(Last(operation), "1");
+}
+
+TEST_F(DevicesInMeetings, NoiseReductionAskedForOnOneEngineHoldsOnTheOther) {
+    Enter(MediaEngine::Rtc);
+    const QVOSDK::tagNoiseReductioCapabilityInfo byServer{.type = 2, .content = ""};
+    EXPECT_EQ(Devices().SetNoiseReductionCapablility(&byServer), 0);
+    EXPECT_THAT(world.Calls("mediaCapControl"), IsEmpty()) << "in no room of its own";
+    Leave();
+    Enter(MediaEngine::Nmx);
+    EXPECT_THAT(world.Calls("mediaCapControl"), testing::SizeIs(1));
+}
+
+/// Of 16 bits at 16 kHz.
+void WriteSecondOfSound(const std::string& path) {
+    std::string wav(32000, '\0');
     wav.replace(0, 4, "RIFF");
     const uint32_t rate = 32000;
     std::memcpy(wav.data() + 28, &rate, sizeof rate);
     std::ofstream(path) << wav;
+}
 
+TEST_F(DevicesInMeetings, ASoundIsPlayedAsOftenAsItIsWantedAndGoesOnAfterTheConference) {
+    const TempFolder folder;
+    const std::string path = folder.Path() + "/test.wav";
+    WriteSecondOfSound(path);
+    const auto isOver = [&] {
+        sim::Clock::Advance(1s);
+        const std::vector<std::string> heard = AllHeard();
+        return std::ranges::count(heard, "OnStopPlayAudioFileNotify 1") == 1;
+    };
+    Enter(MediaEngine::Rtc);
+    int32_t handle = 0;
+    EXPECT_EQ(qvo_media_start_play_file(2, path.c_str(), &handle), 0);
+    EXPECT_FALSE(isOver());
+    EXPECT_TRUE(isOver());
+    EXPECT_EQ(world.Calls("startPlaybackDeviceTest").size(), 2u);
+    EXPECT_EQ(world.Calls("stopPlaybackDeviceTest").size(), 2u);
+
+    EXPECT_EQ(qvo_media_start_play_file(2, path.c_str(), &handle), 0);
+    Leave();
+    qvo_media_set_device_index(QVO_DEVICE_MIC, 1);  // now the account's engine is used
+    EXPECT_EQ(world.Calls("StartAudioFile").size(), 1u);
+    sim::Clock::Advance(10s);
+    EXPECT_THAT(AllHeard(), Contains("OnStopPlayAudioFileNotify 1"));
+}
+
+TEST_P(DevicesOnEachEngine, ASoundTellsOfItsBeginningAndItsEnd) {
+    const TempFolder folder;
+    const std::string path = folder.Path() + "/test.wav";
+    WriteSecondOfSound(path);
     Enter(GetParam());
     AllHeard();
     int32_t handle = 0;
@@ -269,23 +348,38 @@ TEST_F(DevicesInMeetings, EncryptionThatCannotBeFails) {
     EXPECT_THAT(world.Calls("enableSrtp"), IsEmpty()) << "the transport's own encryption stays";
 }
 
-TEST_F(DevicesInMeetings, CloseWhenTheUserLeavesWithoutAConnection) {
+TEST_P(DevicesOnEachEngine, CloseWhenTheUserLeaves) {
     const auto areClosed = [this] {
-        return Last("enableLocalVideo") == "0" && Last("adjustRecordingVolume") == "0";
+        const bool isCameraClosed = Last(isNmx ? "enableLocalVideo" : "pushLocalVideo") == "0";
+        return isCameraClosed && Last("adjustRecordingVolume") == "0";
     };
     const tagQvoConfAdvanceSet open{.isOpenCam = 1, .isOpenMic = 1, .isOpenSpk = 1};
-    Enter(MediaEngine::Nmx, open);
+    Enter(GetParam(), open);
     EXPECT_FALSE(areClosed());
-    world.DelayNext("join_conf", 500ms);
-    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
     Leave();
     EXPECT_TRUE(areClosed());
 
-    world.DelayNext("joinRoom", 500ms);
-    qvo_conf_join_by_confid(world.AddConference().Id().c_str(), "", &open);
+    world.DelayNext(isNmx ? "joinRoom" : "JoinRoom", 500ms);
+    qvo_conf_join_by_confid(world.AddConference({.engine = GetParam()}).Id().c_str(), "", &open);
     sim::Settle();
+    EXPECT_FALSE(areClosed());
     Leave();
-    EXPECT_TRUE(areClosed());
+    EXPECT_TRUE(areClosed()) << "on the way in";
+
+    if (isNmx) {
+        for (int i = 0; i < 3; ++i) world.FailNext("joinRoom", 5);  // other servers are tried
+    } else {
+        world.FailNext("JoinRoom", 5);
+    }
+    qvo_conf_join_by_confid(world.AddConference({.engine = GetParam()}).Id().c_str(), "", &open);
+    EXPECT_THAT(Heard(), ElementsAre(testing::StartsWith("OnJoinConfFailed")));
+    EXPECT_TRUE(areClosed()) << "refused";
+
+    Enter(GetParam(), open);
+    world.DelayNext("join_conf", 500ms);
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    Leave();
+    EXPECT_TRUE(areClosed()) << "without a connection";
 }
 
 }  // namespace

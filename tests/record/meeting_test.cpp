@@ -23,7 +23,10 @@ namespace {
 
 using namespace QVOSDK;
 using namespace std::chrono_literals;
+using testing::Contains;
 using testing::ElementsAre;
+using testing::Not;
+using testing::StartsWith;
 
 const std::string kStarted = "started";
 const std::string kEnded = "ended";
@@ -148,7 +151,11 @@ TEST_F(OnTheOtherEngine, NothingIsRecordedAndTheCallerIsToldSo) {
     EXPECT_EQ(Join("5"), 0);
     EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
     EXPECT_EQ(qvo_conf_start_local_record(), SDKERR_CONF_KIND_UNSUPPORTED);
+    Heard();
+    qvo_conf_suspend_local_record();
+    qvo_conf_resume_local_record();
     sim::Settle();
+    EXPECT_THAT(application.Heard(), Not(Contains(StartsWith("OnSelfLocalRecordStateChanged"))));
     EXPECT_TRUE(std::filesystem::is_empty(folder.Path()));
     EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::localRecordState), 0u);
 }
@@ -203,7 +210,7 @@ TEST_F(RecordedMeeting, EndsWhenTheEngineDoesNotEncode) {
         plan();
         EXPECT_EQ(qvo_conf_start_local_record(), 0);
         Pass(6000ms);
-        EXPECT_THAT(Told(), testing::Contains(Why(LOCAL_RECORD_STOP_ENCODER)));
+        EXPECT_THAT(Told(), Contains(Why(LOCAL_RECORD_STOP_ENCODER)));
     }
     qvo_conf_start_local_record();
     Pass(6000ms);
