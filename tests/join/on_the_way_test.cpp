@@ -283,6 +283,36 @@ TEST_P(Leaving, WhoIsInvitedIsNeitherSeenNorHeardAndMayLeaveBeforeHeIsIn) {
     Enter("200");
 }
 
+/// Joins by one key are answered on the private interface, whichever way, and no join after them.
+TEST_P(Leaving, AJoinByOneKeyThatFailedTakesNoAnswersWithIt) {
+    application.Ignore<QVOSDK::IQvoPrivateConfMgrResultCallback>();
+    const auto failByOneKey = [&] {
+        tagQvoOneKeyEnterConfParamEx param{};
+        CopyText(param.confId, "404");
+        param.confServerType = static_cast<int32_t>(GetParam());
+        EXPECT_EQ(qvo_conf_join_one_key_ex(&param), SDKERR_SUCCESS);
+        EXPECT_THAT(Heard(), IsEmpty());
+    };
+    failByOneKey();
+    first.CallUser("Olivia");
+    Heard();
+    EXPECT_EQ(qvo_conf_accept_conf(RingingHandle(), 0), SDKERR_SUCCESS);
+    EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
+    qvo_conf_leave_conf();
+    Heard();
+
+    failByOneKey();
+    const tagQvoConfAdvanceSet devices{};
+    EXPECT_EQ(qvo_conf_join_cascading_conf("ab", "100", "", &devices), SDKERR_SUCCESS);  // nobody finds it
+    EXPECT_THAT(HeardAfter(30s), ElementsAre(StartsWith("OnJoinConfFailed")));
+
+    failByOneKey();
+    OnLogic([] { ConfJoinJudgement::GetInstance().CleanCounter(); });
+    EXPECT_EQ(Join("100"), SDKERR_SUCCESS);
+    qvo_conf_leave_conf();
+    EXPECT_THAT(Heard(), ElementsAre(StartsWith("OnJoinConfFailed")));
+}
+
 /// Nobody should be heard against his will.
 TEST_P(Leaving, WhoMutesHimselfAtTheDoorComesInMuted) {
     auto conf = world.AddConference({.id = "300", .engine = GetParam(), .hasWaitingRoom = true});
