@@ -338,9 +338,7 @@ void AnonymousJoinConf::EnterAnonymouseConf(const tagQvoOneKeyEnterConfParam& pa
     COPY_FIELDS(*enter, param, confId, confPwd, accessNum, isVideoConf, confServerType);
     COPY_FIELDS(enter->advanceSet, param.advanceSet, isOpenCam, isOpenMic, isOpenSpk);
     if (Cfg(CFG_NO_LIVE_WEBINAR_AUDIENCE) == 0) enter->isLiveWebinarAudience = param.isLiveWebinarAudience;
-    if (const tagSDKERR result = GetConfFactory()->EnterConfOneKeyEx(&*enter)) {
-        CallbackToQvosdkHelper::OnJoinConfFailed(static_cast<int>(result));
-    }
+    JoinOutcome::GetInstance().EndIfRefused(GetConfFactory()->EnterConfOneKeyEx(&*enter), true);
 }
 
 // ---- Out of it ----

@@ -86,6 +86,18 @@ TEST_F(Guest, HearsOnceOfWhateverGoesWrong) {
     EXPECT_EQ(Asked("log_in"), logins + 1);
 }
 
+/// Otherwise the user's own joins would be a guest's.
+TEST_F(Guest, IsLoggedOutWhenHisJoinIsRefusedAtOnce) {
+    LogIn();
+    world.RefuseNext("join_conf", 7);
+    EXPECT_EQ(Join("1"), SDKERR_SUCCESS);
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfFailed 7"));
+    const tagQvoConfAdvanceSet devices{};
+    EXPECT_EQ(qvo_conf_join_by_confid("1", "", &devices), SDKERR_SUCCESS);
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_EQ(Asked("get_conf_authinfo"), 1u);
+}
+
 TEST_F(Guest, FollowsAServerThatHasMoved) {
     world.FailNext("anonymous_auth", 111100012);
     EXPECT_EQ(Join("1"), SDKERR_SUCCESS);
