@@ -119,6 +119,5 @@ void ConfFactory::TellCreationFailed(tagSDKERR result) {
 
 /// A join that is refused ends the conference, as far as the application knows. So it is left.
 void ConfFactory::JoinCreatedConf(const tagQvoOneKeyEnterConfParamEx& param) {
-    if (m_joinOutcome.EndIfRefused(EnterConfOneKeyEx(&param), true))
-        LeaveConfEx(QVO_LEAVE_CONF_ENDED_LOCALLY, 0);
+    m_joinOutcome.EndIfRefused(EnterConfOneKeyEx(&param), true);
 }

@@ -138,6 +138,7 @@ tagSDKERR ConfFactory::AcceptConf(uint32_t confHandle, uint32_t isVideoConf, uin
     }
     const RingingCall call = *std::exchange(m_call, std::nullopt);
     JoinProgress& progress = CallbackToQvosdkHelper::GetJoinProgress();
+    progress.origin = JoinOrigin::None;
     progress.isAcceptReported = false;
     progress.isAcceptedAsAudio = !isVideoConf;
     DeviceManager& devices = DeviceManager::GetInstance();

@@ -200,8 +200,10 @@ void ConfJoin::EndWaiting(uint32_t result) {
 void ConfJoin::OnRecvJoinConfResult(const OkoMsgData& msg) {
     const uint32_t confHandle = msg.param1;
     const auto* answer = Payload<tagCONFCTRL_S_SIGNATURE_INFO>(msg);
-    if (GivenUpJoins::GetInstance().TakeAnswer(msg, answer, m_confJoinContext.confJoinParam.confId)) return;
     const uint32_t ownHandle = m_confJoinContext.confHandle;
+    // One with the own handle is no other join's, whatever the conference is called in it.
+    const auto* named = confHandle && confHandle == ownHandle ? nullptr : answer;
+    if (GivenUpJoins::GetInstance().TakeAnswer(msg, named, m_confJoinContext.confJoinParam.confId)) return;
     if (!m_isAnswerDue || (ownHandle && confHandle && confHandle != ownHandle)) {
         LOG(Warn) << "the join was answered already, or is another one";
         return;

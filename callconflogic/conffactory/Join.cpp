@@ -50,9 +50,10 @@ const MsgRow<Join> Join::kRows[] = {
 
 Join::Join() : m_limit("Join::HandleLimit", [this] { HandleLimit(); }), m_messages(*this, kRows) {}
 
-/// Also of the nonce, whose login would lead into the conference otherwise.
+/// Also of the nonce and the guest, whose login would lead into the conference otherwise.
 void Join::Close() {
     const bool isNonceUnused = m_wait == Wait::Nonce;
+    if (m_wait == Wait::GuestLogin) AnonymousJoinConf::GetInstance().GiveUpLogin();
     GoOn();
     answerLimit.StopTimer();
     m_messages.Close();

@@ -108,7 +108,11 @@ void JoinOutcome::Fail(int result, const char* message, const tagQvoConflictConf
 
 tagSDKERR JoinOutcome::EndIfRefused(tagSDKERR result, bool isAccepted) {
     if (result == SDKERR_SUCCESS) return result;
-    if (isAccepted && IsOwed()) Fail(static_cast<int>(result));
+    const bool isRejoin = ConfReconnector::GetInst().m_isRejoinConf;
+    const bool isToTell = isAccepted && IsOwed();
+    if (isToTell) Fail(static_cast<int>(result));
     Reset();
+    // On its way it may have logged in a guest, or gone to other servers.
+    if (isToTell && !isRejoin) GetConfFactory()->LeaveConfEx(QVO_LEAVE_CONF_ENDED_LOCALLY, 0);
     return result;
 }

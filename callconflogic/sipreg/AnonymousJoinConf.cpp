@@ -43,7 +43,8 @@ AnonymousJoinConf& AnonymousJoinConf::GetInstance() {
     return instance;
 }
 
-AnonymousJoinConf::AnonymousJoinConf() : m_messages(*this, kRows) {}
+AnonymousJoinConf::AnonymousJoinConf()
+    : m_givenUpLogin("AnonymousJoinConf::GiveUpLogin", [] {}), m_messages(*this, kRows) {}
 
 // ---- Starting ----
 
@@ -306,11 +307,16 @@ void AnonymousJoinConf::OnLoginFailed(const tagQvoAnonyLoginResult& result) {
 // ---- Into the conference ----
 
 /// The client goes on with the join that waits for it, or begins one by itself.
-bool AnonymousJoinConf::MayEnter() {
+bool AnonymousJoinConf::MayEnter() const {
     Join* join = ConfFactory::GetInstance().GetJoin();
     if (join && join->IsWaitingFor(Join::Wait::GuestLogin)) {
         join->GoOn();
         return true;
+    }
+    if (m_givenUpLogin.IsRunning()) {
+        LOG(Warn) << "[anonymous] the user has left before he was logged in";
+        LogOutAnonymously();
+        return false;
     }
     if (ConfFactory::GetInstance().Now() == ConfFactory::Where::Out) return true;
     LOG(Error) << "[anonymous] another conference is joined already";
@@ -338,9 +344,7 @@ void AnonymousJoinConf::EnterAnonymouseConf(const tagQvoOneKeyEnterConfParam& pa
     COPY_FIELDS(*enter, param, confId, confPwd, accessNum, isVideoConf, confServerType);
     COPY_FIELDS(enter->advanceSet, param.advanceSet, isOpenCam, isOpenMic, isOpenSpk);
     if (Cfg(CFG_NO_LIVE_WEBINAR_AUDIENCE) == 0) enter->isLiveWebinarAudience = param.isLiveWebinarAudience;
-    if (const tagSDKERR result = GetConfFactory()->EnterConfOneKeyEx(&*enter)) {
-        CallbackToQvosdkHelper::OnJoinConfFailed(static_cast<int>(result));
-    }
+    JoinOutcome::GetInstance().EndIfRefused(GetConfFactory()->EnterConfOneKeyEx(&*enter), true);
 }
 
 // ---- Out of it ----

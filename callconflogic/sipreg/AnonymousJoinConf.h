@@ -6,6 +6,7 @@
 #include <string>
 
 #include "conffactory/Join.h"
+#include "msgcenter/LogicTimer.h"
 #include "msgcenter/MsgTable.h"
 #include "qvo/capi/join_records.h"
 #include "qvo/private_records.h"
@@ -52,6 +53,8 @@ public:
     void EnterAnonymouseConf(const tagQvoOneKeyEnterConfParam& param);
     void JoinOfflineLinkConf(const tagQvoLinkJoinConfInfo& link);
     void ResetAnonyConfState() { m_isAnonymousConf = true; }
+    /// Whoever waited for a login does not any more. The client may not know that yet, and go on.
+    void GiveUpLogin() { m_givenUpLogin.Start(1000); }
 
     // ---- For the conference ----
     bool IsAnonymousJoin() const { return m_isAnonymousConf; }
@@ -71,7 +74,7 @@ private:
     }
     static void Await(Join::Wait answer);
     static bool TakeAnswer(Join::Wait answer);
-    static bool MayEnter();
+    bool MayEnter() const;
     static void LogOutAnonymously();
 
     static const char* ClientTypeText(uint32_t clientType);
@@ -121,6 +124,7 @@ private:
     uint32_t m_autoRegMode = 0;
     uint32_t m_redirects = 0;  // to other servers, of this join
     std::string m_dataFolder;
+    LogicTimer m_givenUpLogin;  // while its answer may be on its way
 
     MsgTable<AnonymousJoinConf> m_messages;
 };

@@ -78,7 +78,10 @@ protected:
         tagQvoCreateConfInfo creation{};
         CopyText(creation.subject, "Now");
         creation.mediaType = 17;
-        switch (Below(7)) {
+        tagQvoRandomConfInfo link{};
+        CopyText(link.confId, confId);
+        link.linkJoinRoute = static_cast<uint32_t>(Below(2));
+        switch (Below(9)) {
             case 0:
                 return qvo_conf_anonymous_enter_conf_with_confid(&guest);
             case 1:
@@ -87,6 +90,10 @@ protected:
                 return qvo_conf_join_cascading_conf("ab", confId.c_str(), "", &devices);
             case 3:
                 return qvo_conf_create_conf(&creation);
+            case 4:
+                return qvo_conf_anonymous_quick_enter_conf(&guest);
+            case 5:
+                return qvo_conf_link_enter_conf_with_password_value(&link);
             default:
                 return Join(confId);
         }
@@ -118,7 +125,7 @@ protected:
             "get_conf_authinfo", "join_conf",      "joinRoom", "JoinRoom",
             "leave_conf",        "anonymous_auth", "log_in",   "create_conf"};
         sim::Conference& conf = conferences[static_cast<size_t>(Below(3))];
-        const int deed = Below(15);
+        const int deed = Below(16);
         story += "deed " + std::to_string(deed) + " in " + conf.Id() + '\n';
         if (deed < 4 || deed == 14) {
             if ((deed == 14 ? AnswerCall(conf) : JoinSomehow(conf.Id())) == SDKERR_SUCCESS) {
@@ -139,6 +146,8 @@ protected:
             conf.Join({.name = "Olivia", .role = sim::Role::Host}).LetIn(conf.User());
         } else if (deed == 10) {
             conf.DropUser(5, "lost");
+        } else if (deed == 15) {
+            application.InReport(1 + static_cast<size_t>(Below(12)), [] { qvo_conf_leave_conf(); });
         } else if (deed == 11) {
             Spoil(kOperations[Below(std::size(kOperations))]);
         } else {
@@ -159,6 +168,7 @@ protected:
 
 TEST_P(AnyStory, EndsWell) {
     for (int i = 0; i < 60 && !HasFailure(); ++i) GoOn();
+    application.InReport(0, {});
     world.HealSignalling();
     Wait(5s);
     Leave();

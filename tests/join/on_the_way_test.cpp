@@ -5,6 +5,7 @@
 #include "login/client_login.h"
 #include "oko_confctrl/conf_records.h"
 #include "oko_confctrl/events.h"
+#include "oko_confctrl/join_payloads.h"
 #include "sim/confctrl.h"
 #include "util/Copy.h"
 
@@ -281,6 +282,52 @@ TEST_P(Leaving, WhoIsInvitedIsNeitherSeenNorHeardAndMayLeaveBeforeHeIsIn) {
     HeardAfter(5s);
     EXPECT_FALSE(first.User().IsPresent());
     Enter("200");
+}
+
+/// Its answer would come with a handle that nobody knows, but never with that of another join.
+TEST_P(Leaving, AnInvitationThatWasGivenUpTakesNoOtherAnswer) {
+    world.LoseNext("answer_invite_join_conf");
+    Invite(GetParam());
+    qvo_conf_leave_conf();
+    Heard();
+    world.LoseNext("join_conf");
+    Join("200");  // another name of the same conference
+    Heard();
+    tagCONFCTRL_S_SIGNATURE_INFO answer{};
+    CopyText(answer.confId, "100");
+    answer.joinStatus = QVOSDK::JOIN_STATUS_WAITING_ROOM;
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_JOIN_CONF_RESULT, RingingHandle(), 0, &answer, sizeof answer);
+    EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
+}
+
+/// Joins by one key are answered on the private interface, whichever way, and no join after them.
+TEST_P(Leaving, AJoinByOneKeyThatFailedTakesNoAnswersWithIt) {
+    application.Ignore<QVOSDK::IQvoPrivateConfMgrResultCallback>();
+    const auto failByOneKey = [&] {
+        tagQvoOneKeyEnterConfParamEx param{};
+        CopyText(param.confId, "404");
+        param.confServerType = static_cast<int32_t>(GetParam());
+        EXPECT_EQ(qvo_conf_join_one_key_ex(&param), SDKERR_SUCCESS);
+        EXPECT_THAT(Heard(), IsEmpty());
+    };
+    failByOneKey();
+    first.CallUser("Olivia");
+    Heard();
+    EXPECT_EQ(qvo_conf_accept_conf(RingingHandle(), 0), SDKERR_SUCCESS);
+    EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
+    qvo_conf_leave_conf();
+    Heard();
+
+    failByOneKey();
+    const tagQvoConfAdvanceSet devices{};
+    EXPECT_EQ(qvo_conf_join_cascading_conf("ab", "100", "", &devices), SDKERR_SUCCESS);  // nobody finds it
+    EXPECT_THAT(HeardAfter(30s), ElementsAre(StartsWith("OnJoinConfFailed")));
+
+    failByOneKey();
+    OnLogic([] { ConfJoinJudgement::GetInstance().CleanCounter(); });
+    EXPECT_EQ(Join("100"), SDKERR_SUCCESS);
+    qvo_conf_leave_conf();
+    EXPECT_THAT(Heard(), ElementsAre(StartsWith("OnJoinConfFailed")));
 }
 
 /// Nobody should be heard against his will.

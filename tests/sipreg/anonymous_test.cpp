@@ -86,6 +86,36 @@ TEST_F(Guest, HearsOnceOfWhateverGoesWrong) {
     EXPECT_EQ(Asked("log_in"), logins + 1);
 }
 
+/// Leaving may cross the client's answer. Later the client may take him into a conference by itself.
+TEST_F(Guest, StaysOutWhenHeLeavesBeforeHeIsLoggedIn) {
+    world.LoseNext("log_in");
+    EXPECT_EQ(Join("1"), SDKERR_SUCCESS);
+    Outcomes();
+    qvo_conf_leave_conf();
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfFailed 411000114", kLeft));
+    tagQvoOneKeyEnterConfParam found{};
+    CopyText(found.confId, "1");
+    found.confServerType = 1;
+    SdkPrivateCallConfManager::EnterAnonymouseConf(found);
+    EXPECT_THAT(Outcomes(), IsEmpty());
+    EXPECT_FALSE(conf.User().IsWaiting());
+    EXPECT_THAT(OutcomesAfter(1s), IsEmpty());
+    SdkPrivateCallConfManager::EnterAnonymouseConf(found);
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+}
+
+/// Otherwise the user's own joins would be a guest's.
+TEST_F(Guest, IsLoggedOutWhenHisJoinIsRefusedAtOnce) {
+    LogIn();
+    world.RefuseNext("join_conf", 7);
+    EXPECT_EQ(Join("1"), SDKERR_SUCCESS);
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfFailed 7"));
+    const tagQvoConfAdvanceSet devices{};
+    EXPECT_EQ(qvo_conf_join_by_confid("1", "", &devices), SDKERR_SUCCESS);
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_EQ(Asked("get_conf_authinfo"), 1u);
+}
+
 TEST_F(Guest, FollowsAServerThatHasMoved) {
     world.FailNext("anonymous_auth", 111100012);
     EXPECT_EQ(Join("1"), SDKERR_SUCCESS);
