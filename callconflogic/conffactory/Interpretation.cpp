@@ -8,6 +8,7 @@
 #include "conffactory/SignatureInfo.h"
 #include "conffactory/assistant/DigitalHumanMgr.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
+#include "msgcenter/ConfOfEvent.h"
 #include "msgcenter/MsgCenter.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/events.h"
@@ -149,7 +150,12 @@ const MsgRow<Interpretation> Interpretation::kRows[] = {
     {CONFCTRL_E_EVT_VIRTUAL_HUMAN_DRIVE_INFO, &Interpretation::HandleVirtualHumanDriveInfoNotify},
 };
 
-Interpretation::Interpretation() : m_messages(*this, kRows) {}
+Interpretation::Interpretation()
+    : m_messages(*this, kRows, CK_MSG_MODULE_OKO, &Interpretation::IsOfThisConf) {}
+
+bool Interpretation::IsOfThisConf(const OkoMsgData& msg) const {
+    return MayBeAbout(msg, GetConfFactory()->GetConfHandle());
+}
 
 // ---- Choosing a language ----
 

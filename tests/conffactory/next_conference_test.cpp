@@ -1,0 +1,55 @@
+#include "confctrl/CurrentStay.h"
+#include "join/joining_user.h"
+#include "qvo/sdk/join_records.h"
+#include "sdkimpl/ConfSDKInterfaceImpl.h"
+
+// The user leaves a conference and joins the next: nothing of the first reaches the second.
+
+namespace {
+
+using namespace std::chrono_literals;
+using testing::ElementsAre;
+
+class NextConference : public JoiningUser, public testing::WithParamInterface<sim::MediaEngine> {
+protected:
+    NextConference() : JoiningUser(true) {}
+    void Enter(const std::string& confId) {
+        EXPECT_EQ(Join(confId), SDKERR_SUCCESS);
+        EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
+    }
+    void GoOnTo(const std::string& confId) {
+        qvo_conf_leave_conf();
+        Heard();
+        Enter(confId);
+    }
+
+    sim::Conference first = world.AddConference({.id = "123", .engine = GetParam()});
+    sim::Conference second = world.AddConference({.id = "456", .engine = GetParam()});
+};
+INSTANTIATE_TEST_SUITE_P(, NextConference, testing::Values(sim::MediaEngine::Nmx, sim::MediaEngine::Rtc));
+
+/// The user would share with the people whom he has left.
+TEST_P(NextConference, HasADataConferenceOfItsOwn) {
+    const auto dataConf = [&] { return application.Last<QVOSDK::tagJoinShareConfParamInfo>(); };
+    world.DelayNext("get_data_conf_param", 3s);
+    Enter("123");
+    GoOnTo("456");
+    EXPECT_STREQ(dataConf().shareText1, "456");
+    HeardAfter(3s);
+    EXPECT_STREQ(dataConf().shareText1, "456");
+}
+
+TEST_P(NextConference, HasOnlyTheSubtitlesThatAreAskedForThere) {
+    Enter("123");
+    world.DelayNext("open_subtitle", 3s);
+    EXPECT_EQ(qvo_conf_open_subtitle(1), 0);
+    sim::Settle();
+    GoOnTo("456");
+    HeardAfter(3s);
+    world.ClearCalls();
+    OnLogic([] { CurrentWayBack().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    Heard();
+    EXPECT_FALSE(world.LastCall("open_subtitle"));
+}
+
+}  // namespace
