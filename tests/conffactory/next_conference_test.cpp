@@ -52,4 +52,16 @@ TEST_P(NextConference, HasOnlyTheSubtitlesThatAreAskedForThere) {
     EXPECT_FALSE(world.LastCall("open_subtitle"));
 }
 
+TEST_P(NextConference, BeginsAnewAlsoForThoseWhoHaveWaitedInVain) {
+    constexpr uint32_t kHostNotThere = 111081006;
+    auto closed = world.AddConference({.id = "789", .engine = GetParam(), .waitsForHost = true});
+    Enter("789");
+    EXPECT_EQ(qvo_conf_open_subtitle(1), 0);
+    world.FailNext("join_conf", kHostNotThere);
+    closed.Join({.name = "Olivia", .role = sim::Role::Host});
+    Heard();
+    Enter("456");
+    EXPECT_FALSE(world.LastCall("open_subtitle"));
+}
+
 }  // namespace
