@@ -1,7 +1,11 @@
 #include "confctrl/CurrentStay.h"
+#include "conffactory/IConfFactory.h"
 #include "join/joining_user.h"
+#include "oko_confctrl/event_payloads.h"
+#include "oko_confctrl/events.h"
 #include "qvo/sdk/join_records.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
+#include "sim/confctrl.h"
 
 // The user leaves a conference and joins the next: nothing of the first reaches the second.
 
@@ -50,6 +54,16 @@ TEST_P(NextConference, HasOnlyTheSubtitlesThatAreAskedForThere) {
     OnLogic([] { CurrentWayBack().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
     Heard();
     EXPECT_FALSE(world.LastCall("open_subtitle"));
+}
+
+/// The servers say it once, after the login.
+TEST_P(NextConference, HasTheSettingsOfTheService) {
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_APP_CONF_CTRL_PARA, 0, 0,
+                            tagCONFCTRL_S_APP_CONF_CTRL_PARA{.enableAnnotatorDynamicBackground = 1});
+    sim::Settle();
+    Enter("123");
+    GoOnTo("456");
+    EXPECT_EQ(OnLogic([] { return GetConfFactory()->GetMeetingConfigParams(); }), 1u);
 }
 
 TEST_P(NextConference, BeginsAnewAlsoForThoseWhoHaveWaitedInVain) {
