@@ -252,10 +252,10 @@ void Interpretation::NMXMediaReJoinConf() {
 void Interpretation::HandleNMXMediaInterpretRejoin(const OkoMsgData& msg) {
     enum Kind : uint32_t { kRejoin = 0, kRoleChange = 1 };
     const auto* rooms = Payload<tagCONFCTRL_S_LANGUAGE_ROOM_INFO>(msg);
-    if (!rooms) return;
-    if (rooms->result) {
-        LOG(Error) << "HandleNMXMediaInterpretRejoin failed: " << rooms->result;
-        ConfReconnector::GetInst().ClearInterpretSignatureRefresh();
+    if (!rooms || rooms->result) {
+        LOG(Error) << "HandleNMXMediaInterpretRejoin failed: "
+                   << (rooms ? rooms->result : uint32_t{SDKERR_FAILED});
+        ConfReconnector::GetInst().HandleNoInterpretSignature();
     } else if (msg.param1 == kRejoin) {
         LOG(Info) << "nmx media Interpret rejoin";
         ConfReconnector::GetInst().NMXMediaInterpretReJoinRoom(*rooms);
