@@ -56,6 +56,23 @@ TEST_P(NextConference, HasOnlyTheSubtitlesThatAreAskedForThere) {
     EXPECT_FALSE(world.LastCall("open_subtitle"));
 }
 
+/// The media room of the first could not be joined, and its servers name another one.
+TEST_P(NextConference, IsJoinedInItsOwnRoom) {
+    const std::string joinRoom = GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom";
+    world.FailNext(joinRoom, 7);
+    world.DelayNext("Apply_Refresh_Nmx", 3s);
+    EXPECT_EQ(Join("123"), SDKERR_SUCCESS);
+    Heard();
+    qvo_conf_leave_conf();
+    Heard();
+    world.ClearCalls();
+    world.DelayNext(joinRoom, 5s);
+    EXPECT_EQ(Join("456"), SDKERR_SUCCESS);
+    HeardAfter(3s);
+    EXPECT_EQ(world.Calls(joinRoom).size(), 1u);
+    EXPECT_THAT(HeardAfter(2s), ElementsAre("OnJoinConfSuccess"));
+}
+
 /// The servers say it once, after the login.
 TEST_P(NextConference, HasTheSettingsOfTheService) {
     sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_APP_CONF_CTRL_PARA, 0, 0,
