@@ -11,7 +11,7 @@
 ConfCtrlManager::ConfCtrlManager(IConference& conf)
     : m_conf(conf),
       m_preLeaveTimer("ConfCtrlManager::PreLeaveTimerProc", [this] { HandlePreLeaveLost(); }),
-      m_messages(*this, Messages()) {}
+      m_messages(*this, Messages(), CK_MSG_MODULE_OKO, &ConfCtrlManager::IsOfThisConf) {}
 
 /// Whatever conference control sends for the manager. Results that only go on to the application share one
 /// handler.

@@ -163,6 +163,7 @@ private:
     void HandleSensitiveWordUpdate(const OkoMsgData& msg);
 
     ConfInfoRecord& Detail() const;
+    bool IsOfThisConf(const OkoMsgData& msg) const;
     static ParticipantId FindPid(const Person& person);
     template <class... Params, class... Args>
     tagSDKERR AskAbout(const Person& person, int (*request)(uint32_t, const char*, Params...), Args... args);

@@ -7,6 +7,7 @@
 #include "conffactory/IConfFactory.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
+#include "msgcenter/ConfOfEvent.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/event_records.h"
 #include "oko_confctrl/operations.h"
@@ -176,6 +177,11 @@ void ReportBreakout(const char* operation, int code, const char* label, uint32_t
 }
 
 }  // namespace
+
+bool ConfCtrlManager::IsOfThisConf(const OkoMsgData& msg) const {
+    const uint32_t confHandle = Detail().confHandle;  // none on the way into a breakout conference
+    return confHandle == 0 || MayBeAbout(msg, confHandle);
+}
 
 void ConfCtrlManager::HandleResult(const OkoMsgData& msg) {
     for (const ResultRow& row : kResults) {

@@ -40,7 +40,7 @@ ConfMemberManager::ConfMemberManager(IConference& conf, ConfViews& views, const 
       m_views(views),
       m_breakouts(breakouts),
       m_muteSelfTimer("ConfMemberManager::MuteSelfTimerProc", [this] { HandleMuteSelfNotify(); }),
-      m_messages(*this, kMessages) {}
+      m_messages(*this, kMessages, CK_MSG_MODULE_OKO, &ConfMemberManager::IsOfThisConf) {}
 
 ConfMemberManager::~ConfMemberManager() = default;
 

@@ -78,6 +78,7 @@ private:
     void HandleDelAttendeeResult(const OkoMsgData& msg);
 
     ConfInfoRecord& Detail() const;
+    bool IsOfThisConf(const OkoMsgData& msg) const;
     static const MsgRow<ConfMemberManager> kMessages[];
 
     IConference& m_conf;

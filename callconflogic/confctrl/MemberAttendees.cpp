@@ -24,6 +24,7 @@
 #include "conffactory/assistant/DigitalHumanMgr.h"
 #include "conffactory/share/WhoShares.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
+#include "msgcenter/ConfOfEvent.h"
 #include "oko_confctrl/event_payloads.h"
 #include "people/BreakoutConfs.h"
 #include "people/People.h"
@@ -267,6 +268,11 @@ uint32_t ConfMemberManager::GetSubscribeConfFlag() {
 }
 
 // ---- A list arrives ----
+
+bool ConfMemberManager::IsOfThisConf(const OkoMsgData& msg) const {
+    const uint32_t confHandle = Detail().confHandle;  // none on the way into a breakout conference
+    return confHandle == 0 || MayBeAbout(msg, confHandle);
+}
 
 void ConfMemberManager::HandleAttendeeListUpdate(const OkoMsgData& msg) {
     const auto* list = Payload<tagCONFCTRL_S_CONF_STATUS>(msg);

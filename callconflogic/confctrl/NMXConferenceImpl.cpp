@@ -230,6 +230,7 @@ tagSDKERR NMXConferenceImpl::LeaveMediaRooms() {
     LOG(Info) << "start";
     DeviceManager::GetInstance().StopRingAndIvr();
     ConfFactory::GetInstance().StopMediaAvailabilityTimer();
+    ConfFactory::GetInstance().NoStreamNotify(0);  // that of the next room is counted anew
     m_mediaMgr->StopAudioQualityCheckTimer();
     CallbackToQvosdkHelper::RegulateAttendeeReports(false);
     NMXAdaptor::RtcSetAudioForcedForwarding(false);

@@ -42,12 +42,18 @@ public:
         return question;
     }
 
-    /// Nobody waits any more for the answers to these questions, which still come.
-    template <class IsForgotten>
-    void Forget(IsForgotten isForgotten) {
+    /// The answers to these questions still come, but may not be heard any more. Whoever waits for one gets
+    /// this result.
+    template <class IsMeant>
+    void Refuse(tagSDKERR result, IsMeant isMeant) {
         for (auto& [answerId, due] : m_due) {
-            for (auto& question : due) {
-                if (question && isForgotten(*question)) question.reset();
+            for (size_t place = 0; place < due.size(); ++place) {
+                if (!due[place] || !isMeant(*due[place])) continue;
+                auto others = std::exchange(due, {});
+                due.push_back(std::exchange(others[place], std::nullopt));
+                m_messages.Dispatch({.msgId = answerId, .param1 = result, .data = {}});
+                due = std::move(others);
+                if (IsOnRequest(answerId)) m_messages.Register(answerId);
             }
         }
     }

@@ -88,6 +88,7 @@ void ConfFactory::GiveUpWaiting() {
     const auto result = static_cast<int>(m_confJoin->LeaveConfEx(QVO_LEAVE_CONF, 0));
     GivenUpJoins::GetInstance().NoteLeave(confHandle, result);
     DropConfJoin();
+    EndStay();
 }
 
 /// Returns whether the application was told already that its join goes on.

@@ -103,11 +103,11 @@ void ConfFactory::SetMeetingConfigParams(const tagCONFCTRL_S_APP_CONF_CTRL_PARA*
     }
     const uint32_t enable = param->enableAnnotatorDynamicBackground;
     LOG(Info) << "enableAnnotatorDynamicBackground: " << enable;
-    m_stay->connection->enableAnnotatorDynamicBackground = enable;
+    m_login.enableAnnotatorDynamicBackground = enable;
     DataLogicManager::GetInstance().SetEnableAnnonatorDynamicBackground(enable != 0);
 }
 uint32_t ConfFactory::GetMeetingConfigParams() {
-    return m_stay->connection->enableAnnotatorDynamicBackground;
+    return m_login.enableAnnotatorDynamicBackground;
 }
 
 tagSDKERR ConfFactory::SetConfFrameRate(uint32_t frameRate) {

@@ -10,6 +10,7 @@
 #include "conffactory/assistant/DigitalHumanMgr.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
+#include "msgcenter/ConfOfEvent.h"
 #include "msgcenter/MsgCenter.h"
 #include "oko_confctrl/operations.h"
 #include "oko_os_adapter/vesk.h"
@@ -123,7 +124,7 @@ void ConfFactory::OnConferenceStateNotify(const OkoMsgData& msg) {
     if (!state) return;
     LOG(Info) << "conferenceState->allowAudience = " << state->allowAudience
               << ", conferenceState->conferenceState = " << state->conferenceState;
-    if (!m_confJoin) return;
+    if (!m_confJoin || !MayBeAbout(msg, GetConfHandle())) return;
     ConfJoinContext& context = m_confJoin->GetConfJoinContext();
     const int32_t joinStatus = context.joinResult.joinStatus;
     LOG(Info) << "joinStatus = " << joinStatus << ", confHandle = " << context.confHandle;

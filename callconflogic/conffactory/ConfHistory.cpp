@@ -169,7 +169,7 @@ void ConfHistory::OnQueryHistoryConfRecordFile(const OkoMsgData& msg) {
 }
 
 void ConfHistory::HandleLogout() {
-    m_answers.Forget([](const Question&) { return true; });
+    m_answers.Refuse(SDKERR_NOT_LOGGED_IN, [](const Question&) { return true; });
 }
 
 // ---- On this computer ----

@@ -16,7 +16,7 @@ public:
     tagSDKERR QueryHistoryConflist(uint64_t beginTime, uint64_t endTime);
     tagSDKERR QueryHistoryConfAttendee(const std::string& confUuid);
     tagSDKERR QueryHistoryConfRecordFile(const std::string& confUuid);
-    /// Answers that are due are about an account that has logged out.
+    /// Answers that are due are about an account that has logged out: who waits for one has a failure.
     void HandleLogout();
 
     static tagSDKERR QueryLocalHistoryConflist(uint64_t beginTime, uint64_t endTime);

@@ -14,6 +14,7 @@
 #include "conffactory/SignatureInfo.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
+#include "msgcenter/ConfOfEvent.h"
 #include "oko_confctrl/events.h"
 #include "oko_confctrl/join_payloads.h"
 #include "oko_confctrl/operations.h"
@@ -451,8 +452,10 @@ void ConfJoin::HandleWaitingJoinConfResult(const OkoMsgData& msg) {
     LOG(Info) << "start";
     const auto* letIn = Payload<tagCONFCTRL_S_WAITING_JOIN_CONF>(msg);
     const std::string& selfUserId = m_confJoinContext.joinResult.selfUserId;
-    if (m_confJoinContext.confHandle == 0 || !letIn || (!letIn->isAll && letIn->selfUserId != selfUserId))
+    if (m_confJoinContext.confHandle == 0 || !MayBeAbout(msg, m_confJoinContext.confHandle) || !letIn ||
+        (!letIn->isAll && letIn->selfUserId != selfUserId)) {
         return;
+    }
     const int32_t joinStatus = m_confJoinContext.joinResult.joinStatus;
     if (m_isAnswerDue || joinStatus != QVOSDK::JOIN_STATUS_WAITING_ROOM) {
         LOG(Info) << "is not in the waiting room, join status: " << joinStatus;

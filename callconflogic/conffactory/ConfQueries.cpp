@@ -75,7 +75,8 @@ tagSDKERR ConfQueries::GetConfInfoForPair(const tagCONFCTRL_S_GET_CONF_INFO_PARA
 }
 
 void ConfQueries::HandleLogout() {
-    m_answers.Forget([](const Question& question) { return question.asker != Asker::Pairing; });
+    m_answers.Refuse(SDKERR_NOT_LOGGED_IN,
+                     [](const Question& question) { return question.asker != Asker::Pairing; });
 }
 
 void ConfQueries::OnRecvGetConfInfoResult(const OkoMsgData& msg) {

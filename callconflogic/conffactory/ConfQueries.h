@@ -22,7 +22,7 @@ public:
     tagSDKERR QueryBasicConfInfo(const char* confId, const char* random);
     /// Nonces for services around the current conference: the vote is the only one.
     static tagSDKERR QueryNonceByType(QVOSDK::tagNonceType nonceType);
-    /// Answers that are due are about an account that has logged out.
+    /// Answers that are due are about an account that has logged out: who waits for one has a failure.
     void HandleLogout();
 
 private:

@@ -13,6 +13,7 @@
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/ConfEventNotifier.h"
+#include "msgcenter/ConfOfEvent.h"
 #include "msgcenter/UIDispatcher.h"
 #include "oko_confctrl/events.h"
 #include "oko_os_adapter/vesk.h"
@@ -72,8 +73,10 @@ void ConfReconnector::Close() {
 }
 
 /// A join that is under way ends by itself, and nobody who waits at the door has a conference to lose.
-void ConfReconnector::OnHeartHangup(const OkoMsgData&) {
-    if (!GetConfFactory()->GetConfObject() || JoinOutcome::GetInstance().IsOwed()) {
+void ConfReconnector::OnHeartHangup(const OkoMsgData& msg) {
+    IConfFactory& factory = *GetConfFactory();
+    const bool isInConf = factory.GetConfObject() && MayBeAbout(msg, factory.GetConfHandle());
+    if (!isInConf || JoinOutcome::GetInstance().IsOwed()) {
         LOG(Info) << "not in conf";
         return;
     }

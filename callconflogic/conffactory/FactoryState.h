@@ -48,6 +48,7 @@ struct EndingConf {
 /// Until the account logs out.
 struct FactoryLogin {
     tagQvoAccountInfo self{};
+    uint32_t enableAnnotatorDynamicBackground = 0;  ///< in data conferences; told once, after the login
 };
 
 /// How the library has got to the conference's servers, where that is to be undone. Until it was left.

@@ -8,6 +8,7 @@
 #include "conffactory/SignatureInfo.h"
 #include "conffactory/assistant/DigitalHumanMgr.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
+#include "msgcenter/ConfOfEvent.h"
 #include "msgcenter/MsgCenter.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/events.h"
@@ -149,7 +150,12 @@ const MsgRow<Interpretation> Interpretation::kRows[] = {
     {CONFCTRL_E_EVT_VIRTUAL_HUMAN_DRIVE_INFO, &Interpretation::HandleVirtualHumanDriveInfoNotify},
 };
 
-Interpretation::Interpretation() : m_messages(*this, kRows) {}
+Interpretation::Interpretation()
+    : m_messages(*this, kRows, CK_MSG_MODULE_OKO, &Interpretation::IsOfThisConf) {}
+
+bool Interpretation::IsOfThisConf(const OkoMsgData& msg) const {
+    return MayBeAbout(msg, GetConfFactory()->GetConfHandle());
+}
 
 // ---- Choosing a language ----
 
@@ -246,10 +252,10 @@ void Interpretation::NMXMediaReJoinConf() {
 void Interpretation::HandleNMXMediaInterpretRejoin(const OkoMsgData& msg) {
     enum Kind : uint32_t { kRejoin = 0, kRoleChange = 1 };
     const auto* rooms = Payload<tagCONFCTRL_S_LANGUAGE_ROOM_INFO>(msg);
-    if (!rooms) return;
-    if (rooms->result) {
-        LOG(Error) << "HandleNMXMediaInterpretRejoin failed: " << rooms->result;
-        ConfReconnector::GetInst().ClearInterpretSignatureRefresh();
+    if (!rooms || rooms->result) {
+        LOG(Error) << "HandleNMXMediaInterpretRejoin failed: "
+                   << (rooms ? rooms->result : uint32_t{SDKERR_FAILED});
+        ConfReconnector::GetInst().HandleNoInterpretSignature();
     } else if (msg.param1 == kRejoin) {
         LOG(Info) << "nmx media Interpret rejoin";
         ConfReconnector::GetInst().NMXMediaInterpretReJoinRoom(*rooms);

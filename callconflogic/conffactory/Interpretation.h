@@ -25,6 +25,7 @@ public:
     static void NMXMediaReJoinConf();
 
 private:
+    bool IsOfThisConf(const OkoMsgData& msg) const;
     void BeginToInterpret(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO& rooms);
     void ChangeInterpreterRooms(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO& rooms);
     void ListenToLanguage(const tagCONFCTRL_S_RTC_JOIN_INFO& room);

@@ -5,6 +5,7 @@
 #include "conffactory/AuxDataConfMang.h"
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/IConfFactory.h"
+#include "msgcenter/ConfOfEvent.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/events.h"
 #include "util/Log.h"
@@ -35,7 +36,11 @@ const MsgRow<MediaNet> MediaNet::kRows[] = {
     {CONFCTRL_E_EVT_NMX_MEDIA_REJOIN, &MediaNet::HandleNMXMediaReJoin},
 };
 
-MediaNet::MediaNet() : m_messages(*this, kRows) {}
+MediaNet::MediaNet() : m_messages(*this, kRows, CK_MSG_MODULE_OKO, &MediaNet::IsOfThisConf) {}
+
+bool MediaNet::IsOfThisConf(const OkoMsgData& msg) const {
+    return MayBeAbout(msg, GetConfFactory()->GetConfHandle());
+}
 
 // ---- The network of the media ----
 

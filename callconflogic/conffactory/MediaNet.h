@@ -17,6 +17,7 @@ public:
     void RejoinDataConf();
 
 private:
+    bool IsOfThisConf(const OkoMsgData& msg) const;
     void SwitchMediaNetPrivate(uint32_t mode);
     void HandleMediaNetNotify(const OkoMsgData& msg);
     void OnBigParamNotify(const OkoMsgData& msg);

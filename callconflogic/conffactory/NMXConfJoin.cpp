@@ -12,6 +12,7 @@
 #include "conffactory/SignatureInfo.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
+#include "msgcenter/ConfOfEvent.h"
 #include "nmxadaptor/E2EEUtil.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/events.h"
@@ -260,7 +261,7 @@ void NMXConfJoin::ReportJoinedConf(const ConfInfoRecord& detail) const {
 // ---- Later events ----
 
 void NMXConfJoin::HandleRejoinConfFail(const OkoMsgData& msg) {
-    if (msg.param2 != SDKERR_TIMEOUT) {
+    if (msg.param2 != SDKERR_TIMEOUT || !MayBeAbout(msg, m_confJoinContext.confHandle)) {
         LOG(Error) << "illegal";
         return;
     }
@@ -272,7 +273,7 @@ void NMXConfJoin::HandleRejoinConfFail(const OkoMsgData& msg) {
 void NMXConfJoin::HandleAppRefreshNmxResult(const OkoMsgData& msg) {
     jointiming::EndStep(jointiming::kSteps, "SecondNmxFailed");
     const auto* refresh = Payload<tagCONFCTRL_S_REFRESH_NMX_RESULT>(msg);
-    if (!JoinOutcome::GetInstance().IsOwed()) {
+    if (!JoinOutcome::GetInstance().IsOwed() || !MayBeAbout(msg, m_confJoinContext.confHandle)) {
         LOG(Warn) << "no join waits for other media servers";
         return;
     }

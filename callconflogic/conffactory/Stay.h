@@ -44,7 +44,6 @@ public:
             mediaNet.Close();
             noStream.Close();
         }
-        uint32_t enableAnnotatorDynamicBackground = 0;
         MediaNet mediaNet;
         NoStream noStream{mediaNet};
     };

@@ -6,6 +6,7 @@
 #include "confctrl/IConference.h"
 #include "conffactory/IConfFactory.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
+#include "msgcenter/ConfOfEvent.h"
 #include "oko_commonlib/log_stream.h"
 #include "oko_commonlib/string_helper.h"
 #include "oko_confctrl/breakout_records.h"
@@ -41,7 +42,11 @@ const MsgRow<WaitingRoom> WaitingRoom::kRows[] = {
     {CONFCTRL_E_EVT_HANDUP_RESULT, &WaitingRoom::HandleHandsUpResult},
 };
 
-WaitingRoom::WaitingRoom() : m_messages(*this, kRows) {}
+WaitingRoom::WaitingRoom() : m_messages(*this, kRows, CK_MSG_MODULE_OKO, &WaitingRoom::IsOfThisConf) {}
+
+bool WaitingRoom::IsOfThisConf(const OkoMsgData& msg) const {
+    return MayBeAbout(msg, GetConfFactory()->GetConfHandle());
+}
 
 void WaitingRoom::HandleWaitingRoomInfo(const OkoMsgData& msg) {
     LOG(Info) << "HandleWaitingRoomInfo in";

@@ -14,6 +14,7 @@ public:
     void Close() { m_messages.Close(); }  ///< observes nothing from now on
 
 private:
+    bool IsOfThisConf(const OkoMsgData& msg) const;
     void HandleWaitingRoomInfo(const OkoMsgData& msg);
     void HandleWaitingRoomManagerList(const OkoMsgData& msg);
     void HandleWaitingRoomSelfUpdate(const OkoMsgData& msg);

@@ -62,6 +62,21 @@ TEST_F(Queries, EachHasOneAnswer) {
                 ElementsAre(StartsWith("OnQueryHistoryConflistResult 0")));
 }
 
+/// The next account hears nothing of it.
+TEST_F(Queries, FailWithTheLogout) {
+    sim::Clock::TakeOver();
+    sim::World::Get().DelayNext("query_history_conflist", std::chrono::seconds(3));
+    EXPECT_THAT(HeardAfter([&] { return factory.QueryHistoryConflist(0, 1); }), IsEmpty());
+    const std::string failure = "OnQueryHistoryConflistResult " + std::to_string(SDKERR_NOT_LOGGED_IN);
+    EXPECT_THAT(HeardAfter([&] { return factory.HandleAccountLogout(); }),
+                testing::Contains(StartsWith(failure)));
+    sim::Clock::Advance(std::chrono::seconds(3));
+    sim::Settle();
+    EXPECT_THAT(application.Heard(), IsEmpty());
+    EXPECT_THAT(HeardAfter([&] { return factory.QueryHistoryConflist(0, 1); }),
+                ElementsAre(StartsWith("OnQueryHistoryConflistResult 0")));
+}
+
 struct Request {
     const char* operation;  ///< of conference control
     tagSDKERR (*send)();

@@ -415,14 +415,19 @@ TEST_F(HearingGerman, GoesOnAfterABreakAndTheDoor) {
 }
 
 TEST_F(HearingGerman, CanBeChosenAgainWhenTheRoomStaysShut) {
-    const std::function<void()> kFaults[] = {
-        [&] { world.LoseNext("refresh_rtc_signature"); },
-        [&] { world.FailNext("refresh_rtc_signature", 7); },
+    struct Fault {
+        std::function<void()> happen;
+        std::chrono::seconds noticedAfter;
     };
-    for (const auto& fault : kFaults) {
-        fault();
+    const Fault kFaults[] = {
+        {[&] { world.LoseNext("refresh_rtc_signature"); }, 30s},
+        {[&] { world.FailNext("refresh_rtc_signature", 7); }, 0s},
+    };
+    for (const auto& [happen, noticedAfter] : kFaults) {
+        happen();
         conf->RejoinMedia(1);
-        HeardAfter(30s);
+        HeardAfter(noticedAfter);
+        EXPECT_EQ(conf->User().Record().listenChannel, 1u) << "he hears the original meanwhile";
         EXPECT_EQ(Choose(2), SDKERR_SUCCESS);
         sim::Settle();
     }

@@ -1,3 +1,5 @@
+#include <algorithm>
+
 #include "join/joining_user.h"
 #include "login/client_login.h"
 #include "util/Copy.h"
@@ -31,7 +33,6 @@ const Report kReports[] = {
     {R"(OnConfEventInfoNotify {"event":"host_change"})", kCreation, kCreation},
     {"OnSupportSecondaryDialingNotify 1", kAll, kNone},
     {"OnMeetingInfoChanged {}", kAll, kNone},
-    {"OnVoteInfoNotify {}", kCreation, kNone},
     {"OnMicDevicesAttributesChanged [2]", kNone, kGuest | kLink},
     {"OnSpeakerDevicesAttributesChanged [2]", kNone, kGuest | kLink},
     {"OnCameraStateNotify 0", kAll & ~kCreation, kNone},
@@ -43,7 +44,6 @@ const Report kReports[] = {
     {"OnConfIsSupportCloudVirtualBackgroundChanged 1", kAll, kNone},
     {"OnJoinConfSuccess {}"},
     {"OnConfConnectedNotify {}"},
-    {"OnVoteInfoNotify {}", kNone, kCreation},
     {"OnSelfConstantInfoChanged {}"},
     {"OnSelfNameChanged {}"},
     {"OnSelfInterpretationChanged {}"},
@@ -80,6 +80,7 @@ const Report kReports[] = {
     {"OnMeetingInfoChanged {}"},
     {"OnJoinShareConfParamNotify {}"},
     {"OnShareConfJoinNotify 0   1 1 0"},
+    {"OnVoteInfoNotify {}", kCreation, kCreation},
     {"OnConfEndedNotify 414100045  {}"},
     {"OnLeaveConfResult 0 "},
     {"OnAnonyJoinConfLogoutNotify 0 ", kNoAccount, kNoAccount},
@@ -126,8 +127,12 @@ protected:
     /// Since the last call.
     std::string Texts() {
         sim::Settle();
+        std::vector<std::string> heard = application.Heard();
+        // The servers tell it while the media engine starts: either may be first.
+        std::ranges::stable_partition(heard,
+                                      [](const std::string& text) { return text != "OnVoteInfoNotify {}"; });
         std::string texts;
-        for (const std::string& text : application.Heard()) texts += text + '\n';
+        for (const std::string& text : heard) texts += text + '\n';
         return texts;
     }
 

@@ -1,0 +1,98 @@
+#include "confctrl/CurrentStay.h"
+#include "conffactory/IConfFactory.h"
+#include "join/joining_user.h"
+#include "oko_confctrl/event_payloads.h"
+#include "oko_confctrl/events.h"
+#include "qvo/sdk/join_records.h"
+#include "sdkimpl/ConfSDKInterfaceImpl.h"
+#include "sim/confctrl.h"
+
+// The user leaves a conference and joins the next: nothing of the first reaches the second.
+
+namespace {
+
+using namespace std::chrono_literals;
+using testing::ElementsAre;
+
+class NextConference : public JoiningUser, public testing::WithParamInterface<sim::MediaEngine> {
+protected:
+    NextConference() : JoiningUser(true) {}
+    void Enter(const std::string& confId) {
+        EXPECT_EQ(Join(confId), SDKERR_SUCCESS);
+        EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
+    }
+    void GoOnTo(const std::string& confId) {
+        qvo_conf_leave_conf();
+        Heard();
+        Enter(confId);
+    }
+
+    sim::Conference first = world.AddConference({.id = "123", .engine = GetParam()});
+    sim::Conference second = world.AddConference({.id = "456", .engine = GetParam()});
+};
+INSTANTIATE_TEST_SUITE_P(, NextConference, testing::Values(sim::MediaEngine::Nmx, sim::MediaEngine::Rtc));
+
+/// The user would share with the people whom he has left.
+TEST_P(NextConference, HasADataConferenceOfItsOwn) {
+    const auto dataConf = [&] { return application.Last<QVOSDK::tagJoinShareConfParamInfo>(); };
+    world.DelayNext("get_data_conf_param", 3s);
+    Enter("123");
+    GoOnTo("456");
+    EXPECT_STREQ(dataConf().shareText1, "456");
+    HeardAfter(3s);
+    EXPECT_STREQ(dataConf().shareText1, "456");
+}
+
+TEST_P(NextConference, HasOnlyTheSubtitlesThatAreAskedForThere) {
+    Enter("123");
+    world.DelayNext("open_subtitle", 3s);
+    EXPECT_EQ(qvo_conf_open_subtitle(1), 0);
+    sim::Settle();
+    GoOnTo("456");
+    HeardAfter(3s);
+    world.ClearCalls();
+    OnLogic([] { CurrentWayBack().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    Heard();
+    EXPECT_FALSE(world.LastCall("open_subtitle"));
+}
+
+/// The media room of the first could not be joined, and its servers name another one.
+TEST_P(NextConference, IsJoinedInItsOwnRoom) {
+    const std::string joinRoom = GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom";
+    world.FailNext(joinRoom, 7);
+    world.DelayNext("Apply_Refresh_Nmx", 3s);
+    EXPECT_EQ(Join("123"), SDKERR_SUCCESS);
+    Heard();
+    qvo_conf_leave_conf();
+    Heard();
+    world.ClearCalls();
+    world.DelayNext(joinRoom, 5s);
+    EXPECT_EQ(Join("456"), SDKERR_SUCCESS);
+    HeardAfter(3s);
+    EXPECT_EQ(world.Calls(joinRoom).size(), 1u);
+    EXPECT_THAT(HeardAfter(2s), ElementsAre("OnJoinConfSuccess"));
+}
+
+/// The servers say it once, after the login.
+TEST_P(NextConference, HasTheSettingsOfTheService) {
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_APP_CONF_CTRL_PARA, 0, 0,
+                            tagCONFCTRL_S_APP_CONF_CTRL_PARA{.enableAnnotatorDynamicBackground = 1});
+    sim::Settle();
+    Enter("123");
+    GoOnTo("456");
+    EXPECT_EQ(OnLogic([] { return GetConfFactory()->GetMeetingConfigParams(); }), 1u);
+}
+
+TEST_P(NextConference, BeginsAnewAlsoForThoseWhoHaveWaitedInVain) {
+    constexpr uint32_t kHostNotThere = 111081006;
+    auto closed = world.AddConference({.id = "789", .engine = GetParam(), .waitsForHost = true});
+    Enter("789");
+    EXPECT_EQ(qvo_conf_open_subtitle(1), 0);
+    world.FailNext("join_conf", kHostNotThere);
+    closed.Join({.name = "Olivia", .role = sim::Role::Host});
+    Heard();
+    Enter("456");
+    EXPECT_FALSE(world.LastCall("open_subtitle"));
+}
+
+}  // namespace
