@@ -137,7 +137,6 @@ void SwitchTransport(const char* mode) {
 
 const MsgRow<NoStream> NoStream::kRows[] = {
     {CONFCTRL_E_EVT_DETECT_NETWORK, &NoStream::OnDetectNetworkWithoutMedia},
-    {CONFCTRL_E_EVT_MEDIA_AVAILABILITY_TIMEOUT, &NoStream::OnStartMediaAvailabilityDetect},
 };
 
 NoStream::NoStream(MediaNet& net)
@@ -310,11 +309,6 @@ void NoStream::OnDetectNetworkWithoutMedia(const OkoMsgData&) {
 
 // ---- Over which transport media can flow: TCP when UDP does not pass, and back ----
 
-void NoStream::OnStartMediaAvailabilityDetect(const OkoMsgData&) {
-    LOG(Info) << "OnStartMediaAvailabilityDetect.";
-    if (const ConfInfoRecord* conf = CurrentConf()) StartDetect(*conf, DetectGeneralReq::kMediaAvailability);
-}
-
 void NoStream::DetectCallback(const DetectGeneralReq& request, const AnyPortProbeResult& result) {
     IConference* conf = GetConfFactory()->GetConfObject();
     if (!conf) return;  // it was left meanwhile
@@ -384,7 +378,7 @@ void NoStream::StartMediaAvailabilityTimer(bool isFirst) {
 
 void NoStream::MediaAvailabilityTimterProc() {
     LOG(Info) << "MediaAvailabilityTimterProc timeout.";
-    OnStartMediaAvailabilityDetect({});
+    if (const ConfInfoRecord* conf = CurrentConf()) StartDetect(*conf, DetectGeneralReq::kMediaAvailability);
 }
 
 void NoStream::StopMediaAvailabilityTimer() {

@@ -45,7 +45,6 @@ private:
                              bool isTcpOk);
     void MediaAvailabilityTimterProc();
     void OnDetectNetworkWithoutMedia(const OkoMsgData& msg);
-    void OnStartMediaAvailabilityDetect(const OkoMsgData& msg);
 
     MediaNet& m_net;
     std::shared_ptr<const bool> m_isOpen = std::make_shared<bool>(true);  // for detections under way

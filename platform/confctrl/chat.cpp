@@ -3,6 +3,7 @@
 #include "confctrl/people.h"
 #include "oko_confctrl/conf_operations.h"
 #include "oko_os_adapter/vesk.h"
+#include "sim/notices.h"
 
 // The chat of a conference, its documents, votes and notices.
 
@@ -30,8 +31,8 @@ bool IsFor(const Member& member, const std::vector<tagCONFCTRL_S_CHAT_RECEIVER>&
            });
 }
 
-/// A message to everybody, or to those that it names.
-void Write(Scene& at, const Message& message, const std::vector<tagCONFCTRL_S_CHAT_RECEIVER>& receivers) {
+/// In the chat, by who writes it.
+const Message& Keep(Scene& at, const Message& message) {
     Message written = message;
     written.sendTime = VESK_GetSystemTime();
     written.sequence = at.conf.chat.size() + 1;
@@ -41,15 +42,22 @@ void Write(Scene& at, const Message& message, const std::vector<tagCONFCTRL_S_CH
     Put(written.senderName, at.me.record.name);
     Put(written.groupId, GroupOf(at.conf));
     if (!*written.messageId) Put(written.messageId, "message-" + std::to_string(written.sequence));
-    at.conf.chat.push_back(written);
+    return at.conf.chat.emplace_back(written);
+}
 
+tagCONFCTRL_S_LATEST_CHAT_MESSAGE_INFO Latest(const Meeting& conf) {
+    const Message& written = conf.chat.back();
+    tagCONFCTRL_S_LATEST_CHAT_MESSAGE_INFO info{{}, written.sequence, 1, NewMessages({written})};
+    Put(info.groupId, GroupOf(conf));
+    return info;
+}
+
+/// A message to everybody, or to those that it names.
+void Write(Scene& at, const Message& message, const std::vector<tagCONFCTRL_S_CHAT_RECEIVER>& receivers) {
+    Keep(at, message);
     for (const auto& [handle, member] : at.conf.members) {
         if (member.get() == &at.me || !IsFor(*member, receivers)) continue;
-        const auto latest = [&] {
-            tagCONFCTRL_S_LATEST_CHAT_MESSAGE_INFO info{{}, written.sequence, 1, NewMessages({written})};
-            Put(info.groupId, GroupOf(at.conf));
-            return info;
-        };
+        const auto latest = [&] { return Latest(at.conf); };
         if (member->place == sim::Place::Inside) Tell<CONFCTRL_E_EVT_CONF_IM_NOTIFY>(*member, latest);
         if (member->place == sim::Place::Waiting && !receivers.empty()) {
             Tell<CONFCTRL_E_EVT_WAITING_ROOM_IM_NOTIFY>(*member, latest);
@@ -76,6 +84,21 @@ void TellSensitiveWords(Member& member) {
 using namespace confctrl;
 
 // ---- Chat ----
+
+void sim::Announce(const Participant& host, const std::string& text) {
+    Access world;
+    Member* me = world.FindMember(host.Handle());
+    if (!me) return;
+    Scene at{world, *me->meeting, *me};
+    Message message{};
+    Put(message.content, text);
+    Keep(at, message);
+    for (const auto& [handle, member] : at.conf.members) {
+        const bool isThere = member->place == Place::Inside || member->place == Place::Waiting;
+        if (member.get() == me || !isThere) continue;
+        Tell<CONFCTRL_E_EVT_BROADCAST_IM_NOTIFY>(*member, [&] { return Latest(at.conf); });
+    }
+}
 
 int oko_confctrl_send_chat_message(uint32_t confHandle, const tagCONFCTRL_S_CHAT_MESSAGE& message) {
     const auto receivers =

@@ -308,6 +308,7 @@ int oko_confctrl_process_invite_hangup_info(const tagCONFCTRL_S_HANGUP_INFO& inf
         Member* user = conf ? conf->User() : nullptr;
         if (!user || user->place != sim::Place::Called) return;
         Tell<CONFCTRL_E_EVT_INCOMING_HANGUP>(*user, info);
+        TellEnd(*user, 0, "hung up");
         world.Leave(*user);
     });
 }

@@ -83,6 +83,14 @@ void PutLanguages(tagCONFCTRL_S_CONF_STATUS& status, const Meeting& conf) {
     status.interpretChannels = NewLanguages(conf.channels);
 }
 
+void TellInterpreters(Member& member) {
+    const std::vector<tagCONFCTRL_S_LANGUAGE>& channels = member.meeting->channels;
+    Tell<CONFCTRL_E_EVT_CONFCTRL_NMX_DYNAMIC_LAN_CHANNEL>(member, [&] {
+        return tagCONFCTRL_S_DYNAMIC_LANGUAGE_LIST{static_cast<uint32_t>(channels.size()),
+                                                   NewLanguages(channels)};
+    });
+}
+
 void TellAssistant(Member& member) {
     const Meeting& conf = *member.meeting;
     if (!conf.hasAssistant) return;
@@ -190,6 +198,9 @@ int oko_confctrl_report_join_lan_channel_notify(uint32_t confHandle,
                 result.secondChannel = ChannelOf(at.conf, param.speakRoomId).value_or(me.speakChannel);
                 if (me.isInterpreter) me.speakChannel = result.secondChannel;
                 result.isWorking = param.isInterpreter;
+                const bool isInterpreted = std::any_of(at.conf.channels.begin(), at.conf.channels.end(),
+                                                       [](const auto& one) { return one.isWorking != 0; });
+                if (isInterpreted) TellInterpreters(at.me);
                 return 0u;
             },
             param.mode);

@@ -10,6 +10,9 @@ void PutLanguages(tagCONFCTRL_S_CONF_STATUS& status, const Meeting& conf);
 /// The rooms in which this member hears and speaks.
 tagCONFCTRL_S_LANGUAGE_ROOM_INFO LanguageRooms(const Member& member);
 
+/// Into which languages somebody interprets just now.
+void TellInterpreters(sim::Member& member);
+
 /// The assistant comes, for everybody.
 void InviteAssistant(Scene& at);
 /// The assistant's state, to somebody who comes.

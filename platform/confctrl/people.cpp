@@ -193,7 +193,11 @@ int oko_confctrl_hang_up_attendee(uint32_t confHandle, const char* participantId
         .ByHost()
         .About(participantId)
         .Do([](Scene& at) { at.other->isUser ? Remove(at.world, *at.other) : at.world.Leave(*at.other); })
-        .Answer<CONFCTRL_E_EVT_HANGUP_ATTENDEE_RESULT>();
+        .Send([](Scene*, const Request::Outcome& outcome) {
+            const bool isOver = outcome.result == sim::kNoSuchConference;
+            isOver ? outcome.Give<CONFCTRL_E_EVT_HANGUP_ATTENDEE_RESULT_NO_CONF>()
+                   : outcome.Give<CONFCTRL_E_EVT_HANGUP_ATTENDEE_RESULT>();
+        });
 }
 
 /// Keys for whoever is in by telephone.

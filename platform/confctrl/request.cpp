@@ -163,12 +163,14 @@ void ConnectLine() {
     sim::AddView(Line::Get());
 }
 
+void TellUser(Event event) {
+    Missed& missed = GetMissed();
+    const bool isMissed = !missed.isLineUp || !missed.events.empty();
+    isMissed ? missed.events.push_back(std::move(event)) : HeldBack::Raise(std::move(event));
+}
+
 void Tell(Member& to, Event event) {
-    if (to.isUser) {
-        Missed& missed = GetMissed();
-        const bool isMissed = !missed.isLineUp || !missed.events.empty();
-        return isMissed ? missed.events.push_back(std::move(event)) : HeldBack::Raise(std::move(event));
-    }
+    if (to.isUser) return TellUser(std::move(event));
     to.received.push_back(event.id);
     ReleaseInnerMemory(event.record.data(), event.record.size());
 }

@@ -76,6 +76,8 @@ inline void Raise(Event event) {
 /// An event for this person alone. What a simulated one gets is only counted; the user gets his when
 /// signalling works again.
 void Tell(Member& to, Event event);
+/// The same for the user, wherever he is.
+void TellUser(Event event);
 
 template <uint32_t event>
 void Tell(Member& to, const Payload<event>& payload = {}, uint32_t value = 0, uint32_t secondValue = 0) {

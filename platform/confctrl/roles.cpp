@@ -50,16 +50,35 @@ void PassHost(Scene& at, Member& next) {
     ForAll(at.conf, [&](Member& member) { Tell<CONFCTRL_E_EVT_TRANSFER_CHAIRMAN_NOTIFY>(member, transfer); });
 }
 
-/// A participant asks the hosts for something. They are told who it is.
+/// They are told who asks.
+template <uint32_t notification>
+void TellOtherHosts(Scene& at) {
+    ForHosts(at.conf, [&](Member& host) {
+        if (&host != &at.me) Tell<notification>(host, at.me.record.participantId);
+    });
+}
+
+/// A participant asks the hosts for something.
 template <uint32_t answer, uint32_t notification>
 int AskHosts(std::string_view operation, uint32_t confHandle) {
     Request request(operation, confHandle);
-    request.Do([](Scene& at) {
-        ForHosts(at.conf, [&](Member& host) {
-            if (&host != &at.me) Tell<notification>(host, at.me.record.participantId);
-        });
-    });
+    request.Do(TellOtherHosts<notification>);
     return request.Answer<answer>();
+}
+
+/// The same for a recording, which a conference may not allow (`isPossible`); then another event answers.
+template <uint32_t answer, uint32_t refusal, uint32_t notification>
+int AskToRecord(std::string_view operation, uint32_t confHandle,
+                bool (*isPossible)(const tagCONFCTRL_S_CONF_STATUS&)) {
+    return Request(operation, confHandle)
+        .Do([=](Scene& at) -> uint32_t {
+            if (!isPossible(at.conf.status)) return sim::kNoPermission;
+            TellOtherHosts<notification>(at);
+            return 0;
+        })
+        .Send([](Scene*, const Request::Outcome& outcome) {
+            outcome.result == sim::kNoPermission ? outcome.Give<refusal>() : outcome.Give<answer>();
+        });
 }
 
 /// A host answers. Who asked is told by whom, and `grant` does what was asked for.
@@ -241,14 +260,18 @@ int oko_confctrl_allow_attendee_record(uint32_t confHandle, const char* particip
 }
 
 int oko_confctrl_request_local_record_permission(uint32_t confHandle) {
-    return AskHosts<CONFCTRL_E_EVT_REQUEST_LOCAL_RECORD_PERMISSION,
-                    CONFCTRL_E_EVT_HANDLE_REQUEST_LOCAL_RECORD_PERMISSION>("request_local_record_permission",
-                                                                           confHandle);
+    return AskToRecord<CONFCTRL_E_EVT_REQUEST_LOCAL_RECORD_PERMISSION,
+                       CONFCTRL_E_EVT_REQUEST_LOCAL_RECORD_PERMISSION_PARAM_RESULT,
+                       CONFCTRL_E_EVT_HANDLE_REQUEST_LOCAL_RECORD_PERMISSION>(
+        "request_local_record_permission", confHandle,
+        [](const auto& status) { return status.supportLocalRecord != 0; });
 }
 int oko_confctrl_request_start_cloud_record(uint32_t confHandle) {
-    return AskHosts<CONFCTRL_E_EVT_REQUEST_START_CLOUD_RECORD,
-                    CONFCTRL_E_EVT_HANDLE_REQUEST_START_CLOUD_RECORD>("request_start_cloud_record",
-                                                                      confHandle);
+    return AskToRecord<CONFCTRL_E_EVT_REQUEST_START_CLOUD_RECORD,
+                       CONFCTRL_E_EVT_REQUEST_START_CLOUD_RECORD_PARAM_RESULT,
+                       CONFCTRL_E_EVT_HANDLE_REQUEST_START_CLOUD_RECORD>(
+        "request_start_cloud_record", confHandle,
+        [](const auto& status) { return status.isSupportAiRecord != 0; });
 }
 int oko_confctrl_request_invite_intelligent_assistant(uint32_t confHandle) {
     return AskHosts<CONFCTRL_E_EVT_REQUEST_INVITE_INTELLIGENT_ASSISTANT_RESULT,

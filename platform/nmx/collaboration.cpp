@@ -225,12 +225,23 @@ uint32_t Engine::drawAnnotationUpdate(uint64_t userNo, int32_t x, int32_t y) {
 }
 uint32_t Engine::drawAnnotationDone(uint64_t userNo, bool done) {
     if (const uint32_t refusal = Note("drawAnnotationDone", userNo, done)) return refusal;
-    return OnShareOf(userNo, [&](sim::Papers&, sim::Page& page) {
+    const uint32_t result = OnShareOf(userNo, [&](sim::Papers&, sim::Page& page) {
         const auto stroke = std::exchange(m_drawing.stroke, std::nullopt);
         if (!stroke || m_drawing.strokeUserNo != userNo) return kRefused;
         if (done) page.strokes.push_back(*stroke);
         return 0u;
     });
+    if (result == 0 && done) AskForName();
+    return result;
+}
+
+/// Beside what the user has drawn.
+void Engine::AskForName() {
+    sim::Access world;
+    sim::Meeting* meeting = world.UsersMeeting();
+    const sim::Member* user = meeting ? meeting->User() : nullptr;
+    if (!user || !m_drawing.areNamesShown) return;
+    RaiseAux(AUX_NATIVE_SDK_MSG_ANNO_ADD_NAME_DISPLAY, SRTCAnnoName{user->userNo, {}});
 }
 
 // ---- By number ----
@@ -267,6 +278,10 @@ uint32_t Engine::CarryOut(const AuxNativeSdkCallRecord& call) {
             return 0;
         }
 
+        case AUX_NATIVE_SDK_FUNC_SET_SUPER_RESOLUTION:
+            RaiseAux(AUX_NATIVE_SDK_MSG_ENABLE_SR_RESULT, call.param1, 0, {});
+            return 0;
+
         // Settings that make no difference here.
         case AUX_NATIVE_SDK_FUNC_STOP_SHARE:
         case AUX_NATIVE_SDK_FUNC_SET_SHARE_STRATEGY:
@@ -283,7 +298,6 @@ uint32_t Engine::CarryOut(const AuxNativeSdkCallRecord& call) {
         case AUX_NATIVE_SDK_FUNC_ATTACH_HWND:
         case AUX_NATIVE_SDK_FUNC_SKIP_FRAME_CHECK:
         case AUX_NATIVE_SDK_FUNC_SET_DATA_DOT_FREQUENCY:
-        case AUX_NATIVE_SDK_FUNC_SET_SUPER_RESOLUTION:
         case AUX_NATIVE_SDK_FUNC_SET_MAX_RECV_BANDWIDTH:
         case AUX_NATIVE_SDK_FUNC_SET_VIEW_ASPECT_RATIO:
         case AUX_NATIVE_SDK_FUNC_REFRESH_RECORD_LAYOUT:

@@ -5,6 +5,7 @@
 #include <map>
 #include <mutex>
 #include <optional>
+#include <set>
 #include <string>
 
 #include "media/computer.h"
@@ -184,12 +185,14 @@ private:
     uint32_t Listen(Noise noise, bool isOn, uint32_t refusal);
     uint32_t RecordVoice(bool isOn);
     void JoinAuxStream(const std::string& roomId);
+    void TellUnwatched(const std::set<uint64_t>& before);
     uint32_t StartShare(const sim::Fate& fate, const tagOkoShareCamera& camera = {});
     /// Tells the user who draws and who has the whiteboard, as far as he has not heard it yet. What he has
     /// done himself comes with the answer to it.
     void TellDrawing(const sim::Meeting& meeting, const sim::Fate& fate = {});
     void TellWhiteBoard(const sim::Meeting& meeting, const sim::Fate& fate);
     void TellPage(const sim::WhiteBoard& board);
+    void AskForName();
     uint32_t SetOwnLayer(const EngineId& userId, bool isOn, const sim::Fate& fate);
     uint32_t CarryOut(const AuxNativeSdkCallRecord& call);
     uint32_t CarryOutOnPages(const AuxNativeSdkCallRecord& call);
@@ -226,7 +229,9 @@ private:
     Drawing m_drawing;
     std::atomic<bool> m_isCollaborating{false};
     std::atomic<bool> m_drawsByItself{false};  // a smart board does
-    tagOkoShareCamera m_sharedCamera{};        // whoever holds the world may touch it
+    // Whoever holds the world may touch these.
+    tagOkoShareCamera m_sharedCamera{};
+    std::set<uint64_t> m_watchedShares;  // by their sharers' numbers
     sim::EventThread m_events{"nmx"};
 };
 

@@ -6,6 +6,8 @@ namespace nmx {
 namespace {
 
 constexpr uint32_t kRefused = 1;
+constexpr uint32_t kShare = 1;  // as opposed to a whiteboard
+constexpr uint32_t kUsualCapture = 1;
 constexpr uint32_t kScreenWidth = 1920;
 constexpr uint32_t kScreenHeight = 1080;
 
@@ -36,7 +38,10 @@ uint32_t Engine::StartShare(const sim::Fate& fate, const tagOkoShareCamera& came
     sim::Meeting* meeting = world.UsersMeeting();
     sim::Member* user = meeting ? meeting->User() : nullptr;
     const bool isStarted = user && user->isInRoom && !fate.failure && world.StartShare(*user);
-    if (isStarted) m_sharedCamera = camera;
+    if (isStarted) {
+        m_sharedCamera = camera;
+        RaiseAux(AUX_NATIVE_SDK_MSG_CAPTURE_TYPE, kUsualCapture, 0, {});
+    }
     const uint32_t error = isStarted ? 0 : fate.failure ? fate.failure : kRefused;
     Answer(fate, [this, error, room](auto& handler) {
         if (!m_room.IsOver(room)) handler.onAuxStatusResult(SRTC_AUX_OWN_START, error);
@@ -142,7 +147,6 @@ void Engine::OnSharedSound(const media::Person& sharer, bool isSharing) {
 
 /// The pictures begin to arrive.
 uint32_t Engine::setupAllRemoteAux(uint32_t count, const SRTCAuxView* views) {
-    constexpr uint32_t kShare = 1;
     std::vector<media::Wish> shares;
     std::string people;
     for (const SRTCAuxView& view : std::span(views, count)) {
@@ -154,19 +158,34 @@ uint32_t Engine::setupAllRemoteAux(uint32_t count, const SRTCAuxView* views) {
     m_room.Watch(true, shares);
     sim::Access world;
     sim::Meeting* meeting = world.UsersMeeting();
+    const std::set<uint64_t> before = std::exchange(m_watchedShares, {});
     for (uint32_t i = 0; meeting && i < count; ++i) {
         const sim::Member* sharer = meeting->FindById(shares[i].userId);
         if (!sharer || !sharer->record.isSharing || views[i].watchType != kShare) continue;
+        m_watchedShares.insert(sharer->userNo);
+        if (!before.contains(sharer->userNo)) {
+            RaiseAux(AUX_NATIVE_SDK_MSG_SCREEN_SIZE,
+                     AuxScreenSize{kScreenWidth, kScreenHeight, sharer->userNo});
+        }
         RaiseAux(AUX_NATIVE_SDK_MSG_WATCH_USER_RECEIVE_SHARE, AuxWatchedUser{sharer->userNo, kShare});
         const sim::Fate fate = sim::NoteCall("keyframe");  // may be lost
         if (fate.answers) RaiseAux(AUX_NATIVE_SDK_MSG_RECV_FIRST_KEY_FRAME_NOTIFY, sharer->userNo);
     }
+    TellUnwatched(before);
     return 0;
 }
 uint32_t Engine::muteAllRemoteAux() {
     if (const uint32_t refusal = Note("muteAllRemoteAux")) return refusal;
     m_room.Watch(true, {});
+    const sim::Access world;
+    TellUnwatched(std::exchange(m_watchedShares, {}));
     return 0;
+}
+void Engine::TellUnwatched(const std::set<uint64_t>& before) {
+    for (const uint64_t userNo : before) {
+        if (m_watchedShares.contains(userNo)) continue;
+        RaiseAux(AUX_NATIVE_SDK_MSG_CALCEL_WATCH_USER_RECEIVE_SHARE, AuxWatchedUser{userNo, kShare});
+    }
 }
 
 // ---- Control of a screen: the servers confirm what the user does, and the others decide on the rest ----

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "confctrl/media_rooms.h"
+#include "confctrl/notices.h"
 #include "confctrl/people.h"
 #include "confctrl/pictures.h"
 #include "confctrl/settings.h"
@@ -252,18 +253,8 @@ void Conference::CallUser(const std::string& callerName) {
         Member& user = world.Arrive(meeting, {.name = name.empty() ? "User" : name}, Access::NewUserHandle());
         user.place = Place::Called;
         user.isAdmitted = true;
-        tagCONFCTRL_S_CONF_INCOMING_INFO call{};
-        call.mediaType = meeting.status.mediaType;
-        call.confServerType = static_cast<int32_t>(meeting.info.engine);
-        call.isVideoCall = meeting.info.isVideo;
-        call.isP2PConf = meeting.isCall;
-        call.callTime = meeting.startTime;
-        confctrl::Put(call.subject, meeting.info.subject);
-        confctrl::Put(call.confId, meeting.info.id);
-        confctrl::Put(call.name, callerName);
-        confctrl::Put(call.number, "+99300001");
-        confctrl::Put(call.calleeName, user.record.name);
-        confctrl::Tell<CONFCTRL_E_EVT_CONF_INCOMING_IND>(user, call, user.handle);
+        confctrl::Tell<CONFCTRL_E_EVT_CONF_INCOMING_IND>(user, confctrl::CallTo(meeting, callerName),
+                                                         user.handle);
     });
 }
 

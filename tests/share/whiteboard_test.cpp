@@ -1,4 +1,5 @@
 #include "sharing_user.h"
+#include "sim/share.h"
 
 namespace {
 
@@ -77,13 +78,13 @@ TEST_F(WhiteBoard, OfSomebodyElseIsShownAndWatched) {
     sim::StartAuxWhiteBoard(*anna);
     EXPECT_THAT(Told(), ElementsAre("OnReceiveWhiteBoardNotify {}"));
     EXPECT_EQ(application.Last<QVOSDK::tagWhiteBoardInfo>().shareUserId, AnnaId());
-    sim::RaiseAuxMessage(AUX_NATIVE_SDK_MSG_WHITEBOARD_DRAW_DATA_NOTIFY);
+    sim::DrawOnWhiteBoard(*anna);
     EXPECT_THAT(Told(), IsEmpty());
 
     Asked();
     Watch({{AnnaId(), QVOSDK::WATCH_AUX_WHITEBOARD}});
     EXPECT_THAT(Asked(), ElementsAre("call 55", "call 56", "setupAllRemoteAux " + anna->RtcUserId()));
-    sim::RaiseAuxMessage(AUX_NATIVE_SDK_MSG_WHITEBOARD_DRAW_DATA_NOTIFY);
+    sim::DrawOnWhiteBoard(*anna);
     EXPECT_THAT(Told(), ElementsAre("OnWhiteBoardRenderNotify", "OnWhiteBoardRenderNotify"));
     Watch({});
     EXPECT_THAT(Asked(), ElementsAre("call 56", "muteAllRemoteAux"));

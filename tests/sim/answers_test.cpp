@@ -97,9 +97,9 @@ uint32_t CountAnswers(LibraryDouble& library, const std::string& request) {
 }
 
 /// Some say in one answer that they begin, and in another what became of it; detection says one for each
-/// server.
+/// server. Who hangs up on a conference that is gone gets another event.
 uint32_t Expected(const std::string& request, bool isInConference) {
-    if (request == "detect_net") return 0;
+    if (request == "detect_net" || (request == "hang_up_attendee" && !isInConference)) return 0;
     return request == "add_attendee" && isInConference ? 2 : 1;
 }
 

@@ -1,0 +1,12 @@
+#pragma once
+
+#include <string>
+
+#include "confctrl/request.h"
+
+namespace confctrl {
+
+/// The user is called into this conference.
+tagCONFCTRL_S_CONF_INCOMING_INFO CallTo(const Meeting& conf, const std::string& callerName);
+
+}  // namespace confctrl

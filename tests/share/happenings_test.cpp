@@ -1,0 +1,130 @@
+#include "sharing_user.h"
+#include "sim/share.h"
+#include "sim/telemetry.h"
+
+// What can happen to a share by itself is told alike, whichever way it runs.
+
+namespace {
+
+using sim::ShareEvent;
+using testing::Contains;
+using testing::HasSubstr;
+
+class ShareHappenings : public JoiningUser, public testing::WithParamInterface<bool> {
+protected:
+    ShareHappenings() : JoiningUser(true) {
+        Join("100");
+        sim::Clock::Advance(std::chrono::seconds(2));
+        Everything();
+    }
+
+    /// His screen, unless he shares it already.
+    void Share() {
+        qvo_conf_start_multi_screen_share(0, 0, 0, 0);
+        sim::Settle();
+        sim::Clock::Advance(std::chrono::seconds(6));  // the way back into a data conference, too
+        Everything();
+    }
+    /// Reports to the application, requests to the servers and usage events since the last call.
+    std::vector<std::string> Everything() {
+        sim::Settle();
+        std::vector<std::string> all = application.Heard();
+        for (const sim::Call& call : world.Calls()) {
+            std::string& text = all.emplace_back("call " + call.operation);
+            for (const std::string& arg : call.args) text += ' ' + arg;
+        }
+        for (const sim::UserTrack& track : sim::UserTracks()) all.push_back("track " + track.eventName);
+        for (const std::string function :
+             {"UTAddMediaTrack", "Track_AddTraceApiLog", "Track_TimeTakenDotData"}) {
+            for (const auto& args : sim::TrackCalls(function)) {
+                std::string& text = all.emplace_back(function);
+                for (const std::string& arg : args) text += ' ' + arg;
+            }
+        }
+        world.ClearCalls();
+        sim::ClearTelemetry();
+        return all;
+    }
+
+    sim::Conference conf = world.AddConference({.id = "100", .sharesOverEngine = GetParam()});
+    sim::Participant anna = conf.Join("Anna");
+};
+INSTANTIATE_TEST_SUITE_P(, ShareHappenings, testing::Bool(),
+                         [](const auto& way) { return way.param ? "OverEngine" : "InDataConf"; });
+
+struct Case {
+    ShareEvent event;
+    std::string expected;
+};
+const Case kBothWays[] = {
+    {ShareEvent::StartFailed, "dataconf_start_share_fail"},
+    {ShareEvent::CaptureFailed, "dataconf_share_init_fail"},
+    {ShareEvent::OutOfMemory, "OnShareMessageNotify 1"},
+    {ShareEvent::MonitorRemoved, "OnShareMessageNotify 2"},
+    {ShareEvent::WindowInBackground, "OnShareMessageNotify 3"},
+    {ShareEvent::SecondMonitorGone, "OnDataShareErrorNotify 1 411000110"},
+    {ShareEvent::ScreenLocked, "OnDataShareStopNotify"},
+    {ShareEvent::WindowState, "OnShareConfAppSharingStateNotify 1"},
+    {ShareEvent::CaptureFellBack, "OnShareCaptureFallbackNotify"},
+    {ShareEvent::CaptureNeedsSwitch, "OnShareCaptureTypeNeedSwitchNotify"},
+    {ShareEvent::BackgroundAbility, "OnAnnoDynamicBackgroundNotify 1"},
+    {ShareEvent::RenderFailed, "OnShareRenderScreenFailedNotify 411000107"},
+    {ShareEvent::PictureChanged, "OnScreenDataChangedNotify 1 2"},
+    {ShareEvent::Codec, "OnSharingCodecTypeNotify 1"},
+    {ShareEvent::TrackLog, "UTAddMediaTrack 1 100|slow"},
+};
+const Case kOverEngine[] = {
+    {ShareEvent::StartAbandoned, "dataconf_start_share_fail"},
+    {ShareEvent::DataNeeded, "call AuxUpdateShare"},
+    {ShareEvent::EngineStopped, "call stopScreenShareAux"},
+    {ShareEvent::EngineRestarted, "OnStartDataShareNotify 0"},
+    {ShareEvent::WindowLoaded, "OnDataShareLoadWindowNotify"},
+    {ShareEvent::ThreadBlocked, "Track_TimeTakenDotData slow"},
+};
+const Case kInDataConf[] = {
+    {ShareEvent::ServerBack, "OnShareReconnectResult 1"},
+    {ShareEvent::ApiTrace, "Track_AddTraceApiLog 9 8 slow"},
+    {ShareEvent::PutOut, "call oko_conf_leave"},
+    {ShareEvent::Lost, "call oko_conf_leave"},
+    {ShareEvent::Unreadable, "call oko_conf_leave"},
+};
+
+TEST_P(ShareHappenings, AreToldWhicheverWayItRuns) {
+    const auto play = [this](std::span<const Case> cases, bool isPossible) {
+        for (const auto& [event, expected] : cases) {
+            Share();
+            EXPECT_EQ(sim::HappenToShare(event, 1, 2, "slow"), isPossible) << expected;
+            const auto all = Everything();
+            if (!isPossible) continue;
+            EXPECT_THAT(all, Contains(HasSubstr(expected)));
+        }
+    };
+    const bool isOverEngine = GetParam();
+    play(kBothWays, true);
+    play(kOverEngine, isOverEngine);
+    play(kInDataConf, !isOverEngine);
+}
+
+class EngineHappenings : public SharingUser {};
+
+TEST_F(EngineHappenings, AreToldOfPeopleAndMeasurements) {
+    anna->StartShare();
+    sim::StartAnnotating(*anna);
+    Told();
+    sim::WipeAnnotation(*anna);
+    EXPECT_THAT(Told(), Contains(Text("OnUserAnnoStatusNotify", AnnaId(), 0)));
+
+    using sorvik::nmx::AuxCommonTrack;
+    sim::ClearTelemetry();
+    sim::MeasureShare(AuxCommonTrack::kIdrRequest, sorvik::nmx::AuxIdrRequest{1, 2, 3, 4});
+    sim::MeasureShare(AuxCommonTrack::kJitterBufferReinit, sorvik::nmx::AuxJitterBufferReinit{1, 2, 3});
+    sim::MeasureShare(AuxCommonTrack::kTmmbr, sorvik::nmx::AuxTmmbr{});
+    sim::MeasureShare(AuxCommonTrack::kCpuControl, sorvik::nmx::AuxCpuControl{1, 2, 3});
+    sim::Settle();
+    for (const char* event :
+         {"send_key_frame_requst", "re_init_jb", "tmmbr_info_track", "cpu_auto_control_result"}) {
+        EXPECT_EQ(sim::UserTracks(std::string("ut_event_sdk_") + event).size(), 1u) << event;
+    }
+}
+
+}  // namespace
