@@ -179,6 +179,7 @@ tagSDKERR ConferenceBase::ResetAfterLeave(uint32_t leaveReason) {
     m_breakouts.Clear();
     CallbackToQvosdkHelper::ClearVideoViewInfo(leaveReason != kLeaveToRejoin);
     m_confInfo.Reset();
+    m_confInfo.m_confServerType = m_engine.serverType;  // that of the group where he goes, too
     if (leaveReason != kLeaveToRejoin) {
         CurrentWayBack().GiveUpMediaRoom();
         CurrentWishes().videos.clear();  // where he goes, there are other people and languages
