@@ -204,8 +204,8 @@ void ConferenceBase::OnConfPauseStateChange(uint32_t isPaused) {
     ConfStatus& status = m_confInfo.confStatus;
     LOG(Info) << "isPause:" << status.isPaused << ", newPauseState:" << isPaused;
     status.isPaused = isPaused;
-    // Who joined during the break has been told of it, although it did not begin here.
-    if (!isPaused && status.confRole == kPlayer) CallbackToQvosdkHelper::HandleIsPause(0);
+    // Its own notice is lost when signalling breaks, and who joined during the break had none.
+    if (status.confRole == kPlayer) CallbackToQvosdkHelper::HandleIsPause(isPaused);
     FollowBreak();
 }
 

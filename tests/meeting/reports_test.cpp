@@ -132,6 +132,31 @@ TEST_F(Reports, LostSignallingIsTold) {
     EXPECT_THAT(Heard({"OnConfCtrlStateNotify"}), ElementsAre("OnConfCtrlStateNotify 0"));
 }
 
+TEST_F(Reports, TheAudienceKnowsWhatItDoes) {
+    conf = sim::World::Get().AddConference({.isWebinar = true});
+    sim::Participant anna = conf.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
+    user.Join(conf);
+    Heard({});
+    const std::vector<std::string> states{"OnConfIsPausedChanged", "OnJoinStatusChanged"};
+    conf.Set(&tagCONFCTRL_S_CONF_STATUS::isPaused, 1);
+    EXPECT_THAT(Heard(states), ElementsAre("OnConfIsPausedChanged 1", "OnJoinStatusChanged 2"));
+    conf.Set(&tagCONFCTRL_S_CONF_STATUS::isPaused, 0);
+    EXPECT_THAT(Heard(states), ElementsAre("OnConfIsPausedChanged 0", "OnJoinStatusChanged 0"));
+
+    anna.SwitchRole(conf.User(), sim::Role::Attendee);
+    User::Wait();
+    qvo_conf_start_multi_screen_share(0, 0, 0, 0);
+    EXPECT_THAT(Heard({"OnSelfShareStateChanged"}), ElementsAre("OnSelfShareStateChanged 1"));
+    anna.SwitchRole(conf.User(), sim::Role::Audience);
+    EXPECT_THAT(Heard({"OnSelfShareStateChanged"}), ElementsAre("OnSelfShareStateChanged 0"));
+
+    qvo_conf_attendee_handsup(0, 1);
+    User::Wait();
+    RunOnLogic("test", [] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    User::Wait(10s);
+    EXPECT_EQ(conf.User().Record().isHandup, 1u);
+}
+
 TEST_F(Reports, AnotherDeviceIsToldOnce) {
     const std::pair<tagQvoDeviceType, const char*> kinds[] = {{QVO_DEVICE_MIC, "OnMicDevicesChanged"},
                                                               {QVO_DEVICE_SPEAKER, "OnSpeakerDevicesChanged"},
