@@ -132,6 +132,30 @@ TEST_F(Reports, LostSignallingIsTold) {
     EXPECT_THAT(Heard({"OnConfCtrlStateNotify"}), ElementsAre("OnConfCtrlStateNotify 0"));
 }
 
+/// The library asks again on each new connection, and several servers may confirm it.
+TEST_F(Reports, WhatWasAskedForIsAnsweredOnce) {
+    const auto rejoin = [] {
+        RunOnLogic("test", [] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    };
+    const auto ask = [](unsigned language) {
+        tagQvoLanguageChannelParam choice{.isInterpreter = 0, .listenChannel = language, .speakChannel = 1};
+        EXPECT_EQ(qvo_conf_set_language_channel(&choice), SDKERR_SUCCESS);
+        EXPECT_EQ(qvo_conf_open_subtitle(1), SDKERR_SUCCESS);
+    };
+    const std::vector<std::string> answers{"OnSetLanguageChannelResult", "OnOpenSubtitleResult"};
+    const auto areBoth = testing::UnorderedElementsAre(testing::StartsWith("OnSetLanguageChannelResult 0"),
+                                                       testing::StartsWith("OnOpenSubtitleResult 0"));
+    user.Join(sim::World::Get().AddConference({.interpretation = {"German", "French"}}));
+    Heard({});
+    ask(2);
+    EXPECT_THAT(Heard(answers), areBoth);
+    rejoin();
+    EXPECT_THAT(Heard(answers), IsEmpty());
+    rejoin();
+    ask(3);
+    EXPECT_THAT(Heard(answers), areBoth);
+}
+
 TEST_F(Reports, TheAudienceKnowsWhatItDoes) {
     conf = sim::World::Get().AddConference({.isWebinar = true});
     sim::Participant anna = conf.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
