@@ -167,6 +167,7 @@ void ConferenceBase::ClearConfData() {
     m_listTimer.Stop();
     LeaveMediaRooms();
     ClearMemberLists();
+    DeviceManager::GetInstance().StopCollectionMicLevel(true);
     CurrentWayBack().GiveUpMediaRoom();
 }
 
@@ -175,6 +176,7 @@ tagSDKERR ConferenceBase::ResetAfterLeave(uint32_t leaveReason) {
     m_listTimer.Stop();
     m_upToDateTimer.Stop();
     const tagSDKERR result = LeaveMediaRooms();
+    DeviceManager::GetInstance().StopCollectionMicLevel(true);
     ConfMemberManager::ClearAll();
     m_breakouts.Clear();
     CallbackToQvosdkHelper::ClearVideoViewInfo(leaveReason != kLeaveToRejoin);

@@ -241,6 +241,7 @@ void ConfMemberManager::HandleMoveToWaitingRoom(const OkoMsgData&) {
     LOG(Info) << "HandleMoveToWaitingRoom in";
     tagQvoWaitingRoomInfo room{};
     COPY_FIELDS(room, detail.confStatus, confId, confSubject);
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_WAITING_ROOM_INFO>(SDKERR_SUCCESS, 0, &room);
     CallbackToQvosdkHelper::OnWaitingRoomInfoNotify(&room);
     CallbackToQvosdkHelper::OnJoinStatusChanged(QVOSDK::JOIN_STATUS_WAITING_ROOM);
     CallbackToQvosdkHelper::OnAttendeeListChanged(true);

@@ -156,6 +156,24 @@ TEST_F(Reports, WhatWasAskedForIsAnsweredOnce) {
     EXPECT_THAT(Heard(answers), areBoth);
 }
 
+TEST_F(Reports, WhoIsSentBackToTheDoorKnows) {
+    static std::atomic<int> doors;
+    static std::atomic<int> levels;
+    user.application.reset();
+    qvo_set_uinotify_callback([](unsigned id, int, unsigned, const void*, unsigned) {
+        doors += id == UIMSG_NOTIFY_WAITING_ROOM_INFO;
+        levels += id == UIMSG_NOTIFY_MIC_INPUT_LEVEL_CHANGE;
+    });
+    sim::Participant anna = conf.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
+    user.Join(conf);
+    User::Wait();
+    doors = levels = 0;
+    anna.MoveToWaitingRoom(conf.User());
+    User::Wait();
+    EXPECT_EQ(doors, 1);
+    EXPECT_EQ(levels, 0);  // nobody listens there
+}
+
 TEST_F(Reports, TheAudienceKnowsWhatItDoes) {
     conf = sim::World::Get().AddConference({.isWebinar = true});
     sim::Participant anna = conf.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
