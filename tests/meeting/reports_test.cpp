@@ -199,6 +199,20 @@ TEST_F(Reports, TheAudienceKnowsWhatItDoes) {
     EXPECT_EQ(conf.User().Record().isHandup, 1u);
 }
 
+TEST_F(Reports, TheDataConferenceKnowsTheUsersAddress) {
+    const auto addressInNext = [&] {
+        user.Join(conf);
+        User::Wait();
+        qvo_conf_leave_conf();
+        User::Wait();
+        const auto call = sim::World::Get().LastCall("oko_conf_set_local_ip");
+        return call ? call->args[0] : "not told";
+    };
+    EXPECT_EQ(addressInNext(), "192.0.2.10");  // of the login
+    qvo_conf_set_local_ip("203.0.113.7;198.51.100.10");
+    EXPECT_EQ(addressInNext(), "203.0.113.7");
+}
+
 TEST_F(Reports, AnotherDeviceIsToldOnce) {
     const std::pair<tagQvoDeviceType, const char*> kinds[] = {{QVO_DEVICE_MIC, "OnMicDevicesChanged"},
                                                               {QVO_DEVICE_SPEAKER, "OnSpeakerDevicesChanged"},
