@@ -309,7 +309,11 @@ void ConfCtrlManager::HandleOpenSubtitleResult(const OkoMsgData& msg) {
     if (asked) {
         Detail().isSubtitleOpen = CurrentWishes().hasSubtitles = msg.param2 == 0 ? isOpen : !isOpen;
     }
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_OPEN_SUBTITLE_RESULT, msg.param2, isOpen);
+    // The library itself asks again on each new connection.
+    const bool isAwaited = std::exchange(CurrentWishes().isSubtitleAnswerDue, false);
+    if (isAwaited || msg.param2 != 0) {
+        MsgCenter::NotifyUI(UIMSG_NOTIFY_OPEN_SUBTITLE_RESULT, msg.param2, isOpen);
+    }
 }
 
 void ConfCtrlManager::HandleInterpreterConfirmResult(const OkoMsgData& msg) {

@@ -172,6 +172,7 @@ void ConferenceBase::ClearConfData() {
     m_listTimer.Stop();
     LeaveMediaRooms();
     ClearMemberLists();
+    DeviceManager::GetInstance().StopCollectionMicLevel(true);
     CurrentWayBack().GiveUpMediaRoom();
 }
 
@@ -180,10 +181,12 @@ tagSDKERR ConferenceBase::ResetAfterLeave(uint32_t leaveReason) {
     m_listTimer.Stop();
     m_upToDateTimer.Stop();
     const tagSDKERR result = LeaveMediaRooms();
+    DeviceManager::GetInstance().StopCollectionMicLevel(true);
     ConfMemberManager::ClearAll();
     m_breakouts.Clear();
     CallbackToQvosdkHelper::ClearVideoViewInfo(leaveReason != kLeaveToRejoin);
     m_confInfo.Reset();
+    m_confInfo.m_confServerType = m_engine.serverType;  // that of the group where he goes, too
     if (leaveReason != kLeaveToRejoin) {
         CurrentWayBack().GiveUpMediaRoom();
         CurrentWishes().videos.clear();  // where he goes, there are other people and languages
@@ -208,8 +211,8 @@ void ConferenceBase::OnConfPauseStateChange(uint32_t isPaused) {
     ConfStatus& status = m_confInfo.confStatus;
     LOG(Info) << "isPause:" << status.isPaused << ", newPauseState:" << isPaused;
     status.isPaused = isPaused;
-    // Who joined during the break has been told of it, although it did not begin here.
-    if (!isPaused && status.confRole == kPlayer) CallbackToQvosdkHelper::HandleIsPause(0);
+    // Its own notice is lost when signalling breaks, and who joined during the break had none.
+    if (status.confRole == kPlayer) CallbackToQvosdkHelper::HandleIsPause(isPaused);
     FollowBreak();
 }
 

@@ -54,6 +54,7 @@ struct StayWishes {
     uint32_t needsRecordCallback = 0;
     uint32_t audioRecordState = 0;  ///< the application takes the sound, by its own word
     uint32_t hasSubtitles = 0;
+    bool isSubtitleAnswerDue = false;  ///< he has asked for them, or for their end, and has heard nothing yet
     std::optional<tagQvoLanguageChannelParam> languages;  ///< that he hears, and interprets into
     bool isHandRaised = false;
 

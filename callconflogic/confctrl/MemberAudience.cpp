@@ -16,6 +16,7 @@
 #include "oko_confctrl/operations.h"
 #include "qvo/notifications.h"
 #include "qvo_utils/public_util.h"
+#include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "util/Copy.h"
 #include "util/Log.h"
 
@@ -133,6 +134,7 @@ void ConfMemberManager::UpdateSelfInAudience(const tagCONFCTRL_S_AUDIENCE& entry
     self.forbidden |= kMayNotRecord;
     self.hasLocalRecordPermission = self.hasRetrieveHostPermission = self.isCohost = 0;
     self.localRecordState = self.audioRecordState = 0;
+    self.isSharing = self.isInviteShare = self.canBeSetAsAudience = 0;
     LOG(Info) << "isHandup = " << self.isHandup << ", userId = " << self.userId
               << ", speakable = " << self.speakable
               << ", isMicOpen = " << DeviceManager::GetInstance().m_micDetail.IsOpen()
@@ -240,7 +242,9 @@ void ConfMemberManager::HandleMoveToWaitingRoom(const OkoMsgData&) {
     LOG(Info) << "HandleMoveToWaitingRoom in";
     tagQvoWaitingRoomInfo room{};
     COPY_FIELDS(room, detail.confStatus, confId, confSubject);
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_WAITING_ROOM_INFO>(SDKERR_SUCCESS, 0, &room);
     CallbackToQvosdkHelper::OnWaitingRoomInfoNotify(&room);
+    ConfSDKInterfaceImpl::SetAudioRecordState(0, 0);
     CallbackToQvosdkHelper::OnJoinStatusChanged(QVOSDK::JOIN_STATUS_WAITING_ROOM);
     CallbackToQvosdkHelper::OnAttendeeListChanged(true);
     GetConfFactory()->SetJoinStatus(static_cast<int32_t>(QVOSDK::JOIN_STATUS_WAITING_ROOM));

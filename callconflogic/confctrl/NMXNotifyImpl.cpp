@@ -158,6 +158,7 @@ void NMXNotifyImpl::ReturnToOriginalSound(uint32_t result, uint32_t engineError)
         .includeOriginalVoice = 0,
         .excludeOriginalVoiceSubType = ConfReconnector::GetInst().GetOriginalChannelRecord().subType};
     ConfSDKInterfaceImpl::SetLanguageChannel(&reset);
+    CallbackToQvosdkHelper::SetIsSettingLanguageChannel(0);  // nobody waits for this one
 }
 
 uint32_t NMXNotifyImpl::HandleReportJoinLanChannelNotify(const std::string& listenRoomId,

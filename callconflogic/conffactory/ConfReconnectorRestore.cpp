@@ -156,7 +156,8 @@ void ConfReconnector::ReStartAfterReconnetConfCtrl() {
     if (m_wishes.hasSubtitles && !detail.isSubtitleOpen) ctrlMgr->OpenSubtitle(1);
     if (m_wishes.languages) ChooseLanguages(*m_wishes.languages, detail);
     if (std::exchange(m_wishes.isHandRaised, false) && !self.isHandup) {
-        ctrlMgr->AttendeeHandsupSelf(self.userId);
+        // Whoever is in the audience is in no list yet.
+        oko_confctrl_handup(detail.confHandle, 1, GetConfFactory()->GetSelfPid().c_str());
     }
 }
 

@@ -86,6 +86,8 @@ class ConfFollower : public qvoconflogic::Follower {
     void OnScreenShotsForbidden(bool isForbidden) override {
         AuxDataConfMang::GetInstance().UpdateForbiddenScreenShot(isForbidden);
     }
+
+    void OnConfEnded() override { GetConfFactory()->SubscribeSubtitleLang(0); }
 };
 
 }  // namespace

@@ -10,6 +10,7 @@
 #include "oko_confctrl/server_operations.h"
 #include "sipreg/SipRegister.h"
 #include "util/Copy.h"
+#include "util/Settings.h"
 
 namespace {
 
@@ -206,9 +207,10 @@ void SipRegister::ConfigOfflineJoinParam(const Login& login) {
               << " deviceID:" << LogStream::FilterWord(param.deviceId)
               << " userName:" << LogStream::FilterWord(param.userName) << "token "
               << copying::TextOf(param.token).size() << "jwtToken " << login.jwtToken.view().size();
+    const std::string localIp(localIps.substr(0, localIps.find(';')));
+    GetSettings().localIp = localIp;
     OfflineJoin& offlineJoin = OfflineJoin::GetInstance();
     if (*param.deviceId) {
-        const std::string localIp(localIps.substr(0, localIps.find(';')));
         offlineJoin.SetBasicInfo({param.originYelAddr, localIp, userAgent, param.deviceId, param.userName});
     } else {
         LOG(Error) << "invalid param. login info from templogin param!";

@@ -433,6 +433,7 @@ void Access::MoveToWaitingRoom(Member& member) {
     member.record.isBroadcasted = member.record.isBroadcastedAuxPic = member.record.isRollCall = 0;
     member.place = Place::Waiting;
     member.isAdmitted = false;
+    member.topics = 0;  // who is let in subscribes anew
     Touch(member);
 }
 

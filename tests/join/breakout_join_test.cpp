@@ -17,7 +17,10 @@ using testing::IsEmpty;
 
 class JoiningAGroup : public JoiningUser {
 protected:
-    JoiningAGroup() {
+    explicit JoiningAGroup(sim::MediaEngine engine = sim::MediaEngine::Nmx)
+        : JoiningUser(engine == sim::MediaEngine::Rtc),
+          conf(world.AddConference(
+              {.id = "123", .password = "secret", .hostPassword = "host", .engine = engine})) {
         Join("123", "secret");
         Heard();
         const uint32_t host = conf.Join({.name = "Harry", .role = sim::Role::Host}).Handle();
@@ -45,16 +48,25 @@ protected:
         return places;
     }
 
-    sim::Conference conf = world.AddConference({.id = "123", .password = "secret", .hostPassword = "host"});
+    sim::Conference conf;
 };
 
-TEST_F(JoiningAGroup, LeadsThereAndBack) {
-    EXPECT_EQ(Go(), 0);
-    EXPECT_THAT(Heard(), ElementsAre("OnJoinBreakoutConfSuccess"));
-    EXPECT_THAT(Place(), ElementsAre("group"));
-    EXPECT_EQ(Return(), 0);
-    EXPECT_THAT(Heard(), ElementsAre("OnJoinBreakoutConfSuccess"));
-    EXPECT_THAT(Place(), ElementsAre("main"));
+class JoiningAGroupOn : public JoiningAGroup, public testing::WithParamInterface<sim::MediaEngine> {
+protected:
+    JoiningAGroupOn() : JoiningAGroup(GetParam()) {}
+};
+INSTANTIATE_TEST_SUITE_P(Each, JoiningAGroupOn, testing::Values(sim::MediaEngine::Nmx, sim::MediaEngine::Rtc),
+                         [](const auto& engine) { return engine.index == 0 ? "Nmx" : "Rtc"; });
+
+TEST_P(JoiningAGroupOn, LeadsThereAndBack) {
+    for (int i = 0; i < 2; ++i) {
+        EXPECT_EQ(Go(), 0);
+        EXPECT_THAT(Heard(), ElementsAre("OnJoinBreakoutConfSuccess"));
+        EXPECT_THAT(Place(), ElementsAre("group"));
+        EXPECT_EQ(Return(), 0);
+        EXPECT_THAT(Heard(), ElementsAre("OnJoinBreakoutConfSuccess"));
+        EXPECT_THAT(Place(), ElementsAre("main"));
+    }
 }
 
 TEST_F(JoiningAGroup, LeavesTheHostHisRole) {

@@ -132,6 +132,87 @@ TEST_F(Reports, LostSignallingIsTold) {
     EXPECT_THAT(Heard({"OnConfCtrlStateNotify"}), ElementsAre("OnConfCtrlStateNotify 0"));
 }
 
+/// The library asks again on each new connection, and several servers may confirm it.
+TEST_F(Reports, WhatWasAskedForIsAnsweredOnce) {
+    const auto rejoin = [] {
+        RunOnLogic("test", [] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    };
+    const auto ask = [](unsigned language) {
+        tagQvoLanguageChannelParam choice{.isInterpreter = 0, .listenChannel = language, .speakChannel = 1};
+        EXPECT_EQ(qvo_conf_set_language_channel(&choice), SDKERR_SUCCESS);
+        EXPECT_EQ(qvo_conf_open_subtitle(1), SDKERR_SUCCESS);
+    };
+    const std::vector<std::string> answers{"OnSetLanguageChannelResult", "OnOpenSubtitleResult"};
+    const auto areBoth = testing::UnorderedElementsAre(testing::StartsWith("OnSetLanguageChannelResult 0"),
+                                                       testing::StartsWith("OnOpenSubtitleResult 0"));
+    user.Join(sim::World::Get().AddConference({.interpretation = {"German", "French"}}));
+    Heard({});
+    ask(2);
+    EXPECT_THAT(Heard(answers), areBoth);
+    rejoin();
+    EXPECT_THAT(Heard(answers), IsEmpty());
+    rejoin();
+    ask(3);
+    EXPECT_THAT(Heard(answers), areBoth);
+}
+
+TEST_F(Reports, WhoIsSentBackToTheDoorKnows) {
+    static std::atomic<int> doors;
+    static std::atomic<int> levels;
+    user.application.reset();
+    qvo_set_uinotify_callback([](unsigned id, int, unsigned, const void*, unsigned) {
+        doors += id == UIMSG_NOTIFY_WAITING_ROOM_INFO;
+        levels += id == UIMSG_NOTIFY_MIC_INPUT_LEVEL_CHANGE;
+    });
+    sim::Participant anna = conf.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
+    user.Join(conf);
+    User::Wait();
+    doors = levels = 0;
+    anna.MoveToWaitingRoom(conf.User());
+    User::Wait();
+    EXPECT_EQ(doors, 1);
+    EXPECT_EQ(levels, 0);  // nobody listens there
+}
+
+TEST_F(Reports, TheAudienceKnowsWhatItDoes) {
+    conf = sim::World::Get().AddConference({.isWebinar = true});
+    sim::Participant anna = conf.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
+    user.Join(conf);
+    Heard({});
+    const std::vector<std::string> states{"OnConfIsPausedChanged", "OnJoinStatusChanged"};
+    conf.Set(&tagCONFCTRL_S_CONF_STATUS::isPaused, 1);
+    EXPECT_THAT(Heard(states), ElementsAre("OnConfIsPausedChanged 1", "OnJoinStatusChanged 2"));
+    conf.Set(&tagCONFCTRL_S_CONF_STATUS::isPaused, 0);
+    EXPECT_THAT(Heard(states), ElementsAre("OnConfIsPausedChanged 0", "OnJoinStatusChanged 0"));
+
+    anna.SwitchRole(conf.User(), sim::Role::Attendee);
+    User::Wait();
+    qvo_conf_start_multi_screen_share(0, 0, 0, 0);
+    EXPECT_THAT(Heard({"OnSelfShareStateChanged"}), ElementsAre("OnSelfShareStateChanged 1"));
+    anna.SwitchRole(conf.User(), sim::Role::Audience);
+    EXPECT_THAT(Heard({"OnSelfShareStateChanged"}), ElementsAre("OnSelfShareStateChanged 0"));
+
+    qvo_conf_attendee_handsup(0, 1);
+    User::Wait();
+    RunOnLogic("test", [] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    User::Wait(10s);
+    EXPECT_EQ(conf.User().Record().isHandup, 1u);
+}
+
+TEST_F(Reports, TheDataConferenceKnowsTheUsersAddress) {
+    const auto addressInNext = [&] {
+        user.Join(conf);
+        User::Wait();
+        qvo_conf_leave_conf();
+        User::Wait();
+        const auto call = sim::World::Get().LastCall("oko_conf_set_local_ip");
+        return call ? call->args[0] : "not told";
+    };
+    EXPECT_EQ(addressInNext(), "192.0.2.10");  // of the login
+    qvo_conf_set_local_ip("203.0.113.7;198.51.100.10");
+    EXPECT_EQ(addressInNext(), "203.0.113.7");
+}
+
 TEST_F(Reports, AnotherDeviceIsToldOnce) {
     const std::pair<tagQvoDeviceType, const char*> kinds[] = {{QVO_DEVICE_MIC, "OnMicDevicesChanged"},
                                                               {QVO_DEVICE_SPEAKER, "OnSpeakerDevicesChanged"},

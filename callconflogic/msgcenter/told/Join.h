@@ -1,5 +1,7 @@
 #pragma once
 
+#include <cstdint>
+
 struct ConfInfoRecord;
 struct tagQvoConflictConfInfo;
 struct tagQvoSignatureInfo;
@@ -8,11 +10,20 @@ namespace qvoconflogic {
 
 // What the application hears of a join. JoinOutcome knows whether it is to be told, and what follows from it.
 
+/// Which of the user's devices are open.
+struct OpenDevices {
+    uint32_t isCamOn;
+    uint32_t isMicOn;
+    uint32_t isSpkOn;
+};
+
 /// How the conference is, ahead of the success itself.
 void TellConfOnJoining(const ConfInfoRecord& conf);
-void TellJoined(const ConfInfoRecord& conf);
+void TellJoined(const ConfInfoRecord& conf, const OpenDevices& open);
 /// The user waits, and there is no conference yet.
-void TellAtTheDoor(const tagQvoSignatureInfo& joinResult);
+void TellAtTheDoor(const tagQvoSignatureInfo& joinResult, const OpenDevices& open);
+/// He has tried again, and the host is still not there.
+void TellGuestWaitsOn(const tagQvoSignatureInfo& joinResult, const OpenDevices& open);
 
 /// Whoever waits for a host goes on waiting.
 void ForgetFailedJoin();

@@ -276,8 +276,10 @@ uint32_t CallbackToQvosdkHelper::GetIsSettingLanguageChannel() {
     return GetTold().isSettingLanguageChannel;
 }
 
+/// Several servers confirm one change, and those that the library makes by itself.
 void CallbackToQvosdkHelper::OnSetLanguageChannelResult(int result, uint32_t channel) {
-    GetTold().isSettingLanguageChannel = 0;
+    const bool isAwaited = std::exchange(GetTold().isSettingLanguageChannel, 0) != 0;
+    if (!isAwaited && result == SDKERR_SUCCESS) return;
     TellResult(&IQvoConfCtrlResultCallback::OnSetLanguageChannelResult, result, "", channel);
 }
 

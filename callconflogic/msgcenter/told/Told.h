@@ -28,6 +28,7 @@ struct ToldMeeting {
     QVOSDK::tagMeetingInfo meetingInfo = {};
     QVOSDK::tagAudienceWaitingInfo audienceWaiting = {};
     QVOSDK::tagGuestWaitingBeforeConfInfo guestWaiting = {};
+    uint32_t isSettingLanguageChannel = 0;  ///< the application waits for the result
 };
 
 /// What belongs to one stay in a conference: starts anew with ClearVideoViewInfo.
@@ -68,7 +69,6 @@ struct ToldStay {
     uint32_t supportSecondaryDialing = 0;
     uint32_t virtualHumanDriveState = 0;
     uint32_t breakoutImType = 1;
-    uint32_t isSettingLanguageChannel = 0;
 
     // ---- Sharing ----
     SharedItems<QVOSDK::tagScreenShareInfo> auxShares;

@@ -8,8 +8,10 @@
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/ConfEventNotifier.h"
 #include "msgcenter/LogicTimer.h"
+#include "msgcenter/MsgCenter.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/conf_operations.h"
+#include "qvo/notifications.h"
 #include "qvo/private.h"
 #include "qvo/sdk/permissions.h"
 #include "rtcadaptor/RTCAdaptor.h"
@@ -47,15 +49,21 @@ void ChangeSpokenRoom(uint32_t speakChannel) {
     GetConfFactory()->JoinLanguageRoom(&rooms);
 }
 
+/// The language is asked for when there is a connection.
+bool IsToBeAskedForSoon() {
+    return CallConfController::IsConfToCome() || CurrentWayBack().isRestoreDue;
+}
+
 /// An answer that does not come would refuse every later change.
-void LimitLanguageChange() {
+void AwaitLanguageChange() {
     constexpr uint32_t kLongestWait = 30000;  // milliseconds
     constexpr uint32_t kNoLanguageChannel = 4;
     static auto& timer = *new LogicTimer("LanguageChangeTimerProc", [] {
-        if (Told::GetIsSettingLanguageChannel()) {
-            Told::OnSetLanguageChannelResult(SDKERR_TIMEOUT, kNoLanguageChannel);
-        }
+        if (!Told::GetIsSettingLanguageChannel()) return;
+        if (IsToBeAskedForSoon()) return AwaitLanguageChange();
+        Told::OnSetLanguageChannelResult(SDKERR_TIMEOUT, kNoLanguageChannel);
     });
+    Told::SetIsSettingLanguageChannel(1);
     timer.Start(kLongestWait);
 }
 
@@ -81,11 +89,14 @@ int WithSignalling(auto request) {
 int ConfSDKInterfaceImpl::OpenSubtitle(uint32_t isOpen) {
     if (CallConfController::IsConfToCome()) {
         CurrentWishes().hasSubtitles = isOpen != 0;
+        CurrentWishes().isSubtitleAnswerDue = isOpen != 0;
+        if (!isOpen) MsgCenter::NotifyUI(UIMSG_NOTIFY_OPEN_SUBTITLE_RESULT);  // nobody will be asked
         return SDKERR_SUCCESS;
     }
     return WithConf({"display_realtime_subtitle fail, conf not exist"}, [&](ConfCtrlManager& control) {
         LOG(Info) << "start";
         const tagSDKERR result = control.OpenSubtitle(isOpen);
+        CurrentWishes().isSubtitleAnswerDue = result == SDKERR_SUCCESS;
         ConfEventNotifier::NotifyCaptionsStop(isOpen);
         return result;
     });
@@ -109,8 +120,9 @@ int ConfSDKInterfaceImpl::SetAsrLanguage(tagQvoConfSupportLanguageType language)
 // ---- Interpretation ----
 
 int ConfSDKInterfaceImpl::SetLanguageChannel(const tagQvoLanguageChannelParam* param) {
-    if (CallConfController::IsConfToCome() || CurrentWayBack().isRestoreDue) {  // asked for soon
+    if (IsToBeAskedForSoon()) {
         CurrentWishes().languages = *param;
+        AwaitLanguageChange();
         return SDKERR_SUCCESS;
     }
     return WithSignalling([&](ConfInfoRecord& detail) -> int {
@@ -121,8 +133,7 @@ int ConfSDKInterfaceImpl::SetLanguageChannel(const tagQvoLanguageChannelParam* p
             return SDKERR_LANGUAGE_CHANNEL_PENDING;
         }
         CurrentWishes().languages = *param;
-        Told::SetIsSettingLanguageChannel(1);  // until its result is there
-        LimitLanguageChange();
+        AwaitLanguageChange();
         if (IsRoomChangeOnly(detail, *param)) {
             ChangeSpokenRoom(param->speakChannel);
             return SDKERR_SUCCESS;
