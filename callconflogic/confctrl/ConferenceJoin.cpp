@@ -167,13 +167,7 @@ void ConferenceBase::NotifyConnected() {
     MsgCenter::NotifyUI(UIMSG_NOTIFY_IS_SRTP_MODE_NOTIFY, 1);
     MsgCenter::NotifyUI<UIMSG_NOTIFY_MOBILE_CONF_CONNECTED>(m_confInfo.m_confServerType, 0, &connected);
     MsgCenter::NotifyUI<UIMSG_NOTIFY_UPDATE_CONFINFO_NOTIFY>(0, 0, &*joined);
-
-    const QVOSDK::tagJoinStatusType joinStatus = CallbackToQvosdkHelper::GetJoinStatus();
-    const bool isBetweenBreakouts =
-        joinStatus == QVOSDK::JOIN_STATUS_BREAKOUT || joinStatus == QVOSDK::JOIN_STATUS_BACK_IN_MAIN;
-    if (joinStatus == QVOSDK::JOIN_STATUS_IN_CONF) DeviceManager::GetInstance().ReConfig();
     CallbackToQvosdkHelper::OnConfConnectNotify(m_confInfo);
-    if (!isBetweenBreakouts) DeviceManager::GetInstance().AddUtEventDeviceList();
 }
 
 /// The server has taken note of the join: from now on it tells what happens in the conference.

@@ -16,7 +16,6 @@
 #include "oko_confctrl/operations.h"
 #include "qvo/notifications.h"
 #include "qvo_utils/public_util.h"
-#include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "util/Copy.h"
 #include "util/Log.h"
 
@@ -244,7 +243,6 @@ void ConfMemberManager::HandleMoveToWaitingRoom(const OkoMsgData&) {
     COPY_FIELDS(room, detail.confStatus, confId, confSubject);
     MsgCenter::NotifyUI<UIMSG_NOTIFY_WAITING_ROOM_INFO>(SDKERR_SUCCESS, 0, &room);
     CallbackToQvosdkHelper::OnWaitingRoomInfoNotify(&room);
-    ConfSDKInterfaceImpl::SetAudioRecordState(0, 0);
     CallbackToQvosdkHelper::OnJoinStatusChanged(QVOSDK::JOIN_STATUS_WAITING_ROOM);
     CallbackToQvosdkHelper::OnAttendeeListChanged(true);
     GetConfFactory()->SetJoinStatus(static_cast<int32_t>(QVOSDK::JOIN_STATUS_WAITING_ROOM));

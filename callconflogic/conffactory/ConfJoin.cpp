@@ -15,7 +15,6 @@
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/ConfOfEvent.h"
-#include "msgcenter/told/Join.h"
 #include "oko_confctrl/events.h"
 #include "oko_confctrl/join_payloads.h"
 #include "oko_confctrl/operations.h"
@@ -357,9 +356,7 @@ void ConfJoin::WaitForConf(const tagQvoSignatureInfo& joinResult) {
 void ConfJoin::HandleGuestWaitingBeforeConf(const tagQvoSignatureInfo& joinResult) {
     if (!m_isGuestWaitingRetryJoinRtcConf) return WaitForConf(joinResult);
     JoinOutcome::GetInstance().TakeSuccess();  // as was reported: the guest waits
-    const DeviceManager& devices = DeviceManager::GetInstance();
-    qvoconflogic::TellGuestWaitsOn(joinResult, {devices.m_camDetail.IsOpen(), devices.m_micDetail.IsOpen(),
-                                                devices.m_spkDetail.IsOpen()});
+    CallbackToQvosdkHelper::OnGuestWaitingBeforeConfInfoChanged(joinResult);
     CallbackToQvosdkHelper::ReportMeetingInfo(joinResult);
     CallbackToQvosdkHelper::OnJoinStatusChanged(
         static_cast<QVOSDK::tagJoinStatusType>(joinResult.joinStatus));

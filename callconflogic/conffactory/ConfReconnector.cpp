@@ -276,15 +276,14 @@ void ConfReconnector::ReJoinFailedByReconnect(bool retry) {
 void ConfReconnector::EndRejoin() {
     const bool isMediaRoom = m_rejoinType == REJOIN_MEDIA_ROOM;
     const uint32_t result = isMediaRoom ? SDKERR_REJOIN_AFTER_BREAK : SDKERR_REJOIN;
-    const tagQvoLeaveConfMode leaveMode =
-        isMediaRoom ? QVO_LEAVE_CONF_ROOM_REJOIN_FAILED : QVO_LEAVE_CONF_REJOIN_FAILED;
+    const int32_t leaveMode = isMediaRoom ? QVO_LEAVE_CONF_ROOM_REJOIN_FAILED : QVO_LEAVE_CONF_REJOIN_FAILED;
     m_isRejoinConf = false;
     m_rejoinCount = 0;
     if (!GetConfFactory()->HasConfOrJoin()) {
         const tagQvoOneKeyEnterConfParamEx& rejoinParam = *m_reconnectInfo.rejoinParam;
         UtEventNotify::AddUtEventLeaveConf(rejoinParam.confId, leaveMode, rejoinParam.confServerType, 0);
     }
-    ConfSDKInterfaceImpl::LeaveConfEx(leaveMode, result);
+    CallbackToQvosdkHelper::OnNoStreamEndConfNotify(static_cast<int>(result), leaveMode);
 }
 
 void ConfReconnector::RejoinSuccessByReconnect() {

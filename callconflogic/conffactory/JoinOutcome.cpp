@@ -7,7 +7,6 @@
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/Join.h"
 #include "conffactory/OfflineJoin.h"
-#include "devicemgr/DeviceManager.h"
 #include "msgcenter/MsgMainThreadMgr.h"
 #include "msgcenter/told/Join.h"
 #include "qvo_utils/common_util.h"
@@ -17,11 +16,6 @@
 
 JoinOutcome& JoinOutcome::GetInstance() {
     return ConfFactory::GetInstance().GetJoinOutcome();
-}
-
-static qvoconflogic::OpenDevices DevicesNow() {
-    const DeviceManager& devices = DeviceManager::GetInstance();
-    return {devices.m_camDetail.IsOpen(), devices.m_micDetail.IsOpen(), devices.m_spkDetail.IsOpen()};
 }
 
 // ---- It is owed ----
@@ -83,12 +77,12 @@ void JoinOutcome::Succeed(const ConfInfoRecord& conf) {
         if (IsMobilePlatform()) reconnector.ReportTelCallStateByReconnect();
         reconnector.RejoinSuccessByReconnect();
     }
-    qvoconflogic::TellJoined(conf, DevicesNow());
+    qvoconflogic::TellJoined(conf);
 }
 
 void JoinOutcome::SucceedAtTheDoor(const tagQvoSignatureInfo& joinResult) {
     if (TakeSuccess()) {
-        qvoconflogic::TellAtTheDoor(joinResult, DevicesNow());
+        qvoconflogic::TellAtTheDoor(joinResult);
     } else {
         LOG(Warn) << "nobody waits for this success";
     }

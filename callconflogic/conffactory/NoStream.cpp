@@ -13,15 +13,12 @@
 #include "dataconf/MediaTransMode.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/MsgCenter.h"
-#include "msgcenter/UIDispatcher.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/events.h"
-#include "oko_confctrl/operations.h"
 #include "oko_nettools.h"
 #include "okowrapper/CallOkoWrapper.h"
 #include "qvo/capi/join_notify_records.h"
 #include "qvo/notifications.h"
-#include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sipreg/SipRegister.h"
 #include "util/Config.h"
 #include "util/Log.h"
@@ -36,9 +33,6 @@ constexpr uint32_t kPortSteps[] = {10, 20, 40, 60, 80, 100};
 constexpr uint32_t kNoticeSteps[] = {15, 20, 30, 40, 60, 80, 100, 120};
 constexpr uint32_t kDetailSteps[] = {20, 40, 60, 80, 100, 120};
 constexpr uint32_t kFallBackStep = 15;
-constexpr uint32_t kFirstWarning = 5;
-
-constexpr uint32_t kMaxRejoins = 3;
 
 bool IsOneOf(std::span<const uint32_t> steps, uint32_t second) {
     return std::ranges::count(steps, second) > 0;
@@ -60,44 +54,13 @@ constexpr uint32_t kPorts[] = {443, 10002};
 constexpr uint32_t kLongestSeries = 3;
 constexpr uint32_t kMostReturnsToUdp = 4;
 
-bool IsNmxConf() {
-    IConference* conf = GetConfFactory()->GetConfObject();
-    return conf && conf->GetNMXConference();
-}
-
-/// What is done about it does not depend on who listens.
 void NotifyNoStream(const tagQvoNoStreamInfo& info) {
     LOG(Info) << "noStreamInfo.isNeedLeaveConf = " << info.isNeedLeaveConf
               << ", noStreamInfo.isNeedReEnterConf = " << info.isNeedReEnterConf
               << ", noStreamInfo.leaveMode = " << info.leaveType
               << ", noStreamInfo.inviteMode = " << info.inviteMode;
     MsgCenter::NotifyUI<UIMSG_NOTIFY_CONF_NOSTREAM>(SDKERR_SUCCESS, info.second, &info);
-
-    ConfReconnector& reconnector = ConfReconnector::GetInst();
-    const uint32_t count = reconnector.noStreamCount;
-    const std::string detected = NMXAdaptor::RtcGetMediaTransMode(0);
-    const std::string configured = NMXAdaptor::RtcGetMediaTransMode(2);
-    LOG(Info) << "detect: [" << detected << "], config: [" << configured << "], noStreamCount: " << count
-              << ", second: " << info.second;
-    if (reconnector.m_isRejoinConf) return LOG(Error) << "already rejoin conf";
-    oko_confctrl_nostream_notify(1);
-    if (info.second == kFirstWarning) reconnector.NotifyReconnectStatusForConf(1, BREAK_NO_STREAM);
-
-    const bool isUdpBlocked =
-        count != 0 && info.second == kFallBackStep && detected != "udp" && configured == "udp" && IsNmxConf();
-    const bool isHopeless = count >= kMaxRejoins && info.second == PublicUtil::GetNoStreamTimeout();
-    const bool isToEnd = info.isNeedLeaveConf && !info.isNeedReEnterConf;
-    if (isToEnd || isUdpBlocked || isHopeless) {
-        reconnector.noStreamCount = 0;
-        LOG(Info) << "end conf";
-        ConfSDKInterfaceImpl::LeaveConfEx(static_cast<tagQvoLeaveConfMode>(info.leaveType), SDKERR_REJOIN);
-        ConfReconnector::GetInst().NotifyReconnectStatusForConf(0, BREAK_NO_STREAM);
-    } else if (info.isNeedReEnterConf) {
-        LOG(Info) << "rejoin conf";
-        reconnector.RejoinConfByReconnect(REJOIN_NO_STREAM);
-    } else {
-        Tell(&QVOSDK::IQvoConfStateNotifyCallback::OnConfNoStreamNotify, info.second);
-    }
+    CallbackToQvosdkHelper::OnConfNoStreamNotify(&info);
 }
 
 DetectDetailInfo DetailOf(const std::vector<DetectDetailInfo>& details, DetectDetailInfo::Part part) {
@@ -159,6 +122,11 @@ bool IsOverTcp(IConference& conf) {
     const auto info = std::make_unique<tagQvoRtcDialogStreamInfo>();
     conf.GetNMXConfMediaMgr()->GetQosData(info.get());
     return std::string_view(info->mediaNetworkInfo) == "tcp";
+}
+
+bool IsNmxConf() {
+    IConference* conf = GetConfFactory()->GetConfObject();
+    return conf && conf->GetNMXConference();
 }
 
 void SwitchTransport(const char* mode) {

@@ -186,6 +186,9 @@ public:
     static void OnAbnormalLeaveMeetingNotify(const SecretText& password,
                                              const tagCONFCTRL_S_PARTICIPANT_IN_CONF_RESULT* info);
     static void OnJoinShareConfParamNotify(const QVOSDK::tagJoinShareConfParamInfo* param);
+    static void OnConfNoStreamNotify(const tagQvoNoStreamInfo* info);
+    static int OnConfNoStreamRecoverNotify();
+    static void OnNoStreamEndConfNotify(int result, int leaveType);
     static void OnMediaTransModeNotify(uint32_t mode);
     static void OnDataConfJoinNotify();
     static void OnDataConfLeaveNotify();
@@ -331,6 +334,7 @@ public:
     static void OnWaitingRoomSelfUpdate(uint32_t isHandup);
     static void OnWaitingRoomSelfNameChanged(const std::string& name, const std::string& aliasCN,
                                              const std::string& aliasEN, uint32_t isChangedByOther);
+    static void OnGuestWaitingBeforeConfInfoChanged(const tagQvoSignatureInfo& joinResult);
     static void OnGuestWaitingBeforeConfInfoChanged(tagSDKERR result);
     static void OnLiveWebinarAudienceInfo(const QVOSDK::tagLiveWebinarInfo* info);
     static void OnShareStateForLiveWebinarAudience(const QVOSDK::tagLiveWebinarShareInfo* info);

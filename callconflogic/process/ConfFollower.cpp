@@ -86,8 +86,6 @@ class ConfFollower : public qvoconflogic::Follower {
     void OnScreenShotsForbidden(bool isForbidden) override {
         AuxDataConfMang::GetInstance().UpdateForbiddenScreenShot(isForbidden);
     }
-
-    void OnConfEnded() override { GetConfFactory()->SubscribeSubtitleLang(0); }
 };
 
 }  // namespace

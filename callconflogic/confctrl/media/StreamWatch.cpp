@@ -9,7 +9,6 @@
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/MsgCenter.h"
 #include "nmx_sdk/room.h"
-#include "oko_confctrl/operations.h"
 #include "qvo/notifications.h"
 #include "qvo/private_records.h"
 #include "util/LogValues.h"
@@ -32,7 +31,7 @@ uint32_t StreamWatch::HandlePacketCount(uint64_t totalPacketCount) {
     if (std::exchange(m_totalPacketCount, totalPacketCount) != totalPacketCount) {
         if (std::exchange(m_noStreamTimes, 0) != 0) {
             MsgCenter::NotifyUI(UIMSG_NOTIFY_CONF_NOSTREAM_RECOVER);
-            oko_confctrl_nostream_notify(0);
+            CallbackToQvosdkHelper::OnConfNoStreamRecoverNotify();
             LOG(Info) << "no stream recover";
             GetConfFactory()->NoStreamNotify(0);
         }

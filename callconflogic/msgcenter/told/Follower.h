@@ -29,7 +29,6 @@ public:
     virtual void OnVoiceAssistantChanged(bool /*isOpen*/) {}
     virtual void OnDataGuardAudioChanged(uint32_t /*enable*/) {}
     virtual void OnScreenShotsForbidden(bool /*isForbidden*/) {}
-    virtual void OnConfEnded() {}
 };
 
 }  // namespace qvoconflogic

@@ -1,16 +1,20 @@
 #include "msgcenter/told/Join.h"
 #include "confctrl/CurrentConf.h"
-#include "confctrl/CurrentStay.h"
+#include "conffactory/ConfReconnector.h"
+#include "conffactory/IConfFactory.h"
 #include "conffactory/JoinOutcome.h"
 #include "conffactory/P2PConfRecord.h"
 #include "conffactory/SignatureInfo.h"
+#include "devicemgr/DeviceManager.h"
 #include "msgcenter/ConfEventNotifier.h"
 #include "msgcenter/MsgCenter.h"
-#include "msgcenter/told/Follower.h"
 #include "msgcenter/told/Told.h"
-#include "oko_confctrl/join_payloads.h"
+#include "nmxadaptor/NMXAdaptor.h"
+#include "oko_confctrl/operations.h"
 #include "qvo/login_events.h"
 #include "qvo/notifications.h"
+#include "qvo/sdk/recording.h"
+#include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sdkimpl/ConflogicDataConvert.h"
 #include "util/Config.h"
 #include "util/DataConvert.h"
@@ -37,6 +41,10 @@ using State = IQvoConfStateNotifyCallback;
 // Codes of the application's whose meaning decides something here.
 constexpr tagSDKERR kEngineLeftItself = SDKERR_ENGINE_LEAVE_BASE + 10;
 
+bool IsRejoining() {
+    return ConfReconnector::GetInst().m_isRejoinConf;
+}
+
 /// Joins by the private interface are answered there.
 bool IsPublicJoin() {
     return CallbackToQvosdkHelper::GetJoinProgress().origin < JoinOrigin::OneKey;
@@ -51,6 +59,13 @@ void LeaveBehind() {
 
 // ---- Success ----
 
+void SetDevices(tagJoinConfResultInfo& info) {
+    const DeviceManager& devices = DeviceManager::GetInstance();
+    info.isCamOn = devices.m_camDetail.IsOpen();
+    info.isMicOn = devices.m_micDetail.IsOpen();
+    info.isSpkOn = devices.m_spkDetail.IsOpen();
+}
+
 void TellSuccess(const OwnedRecord<tagJoinConfResultInfo>& info) {
     if (IsPublicJoin()) {
         Tell(&MgrResult::OnJoinConfSuccess, info.Share());
@@ -59,13 +74,17 @@ void TellSuccess(const OwnedRecord<tagJoinConfResultInfo>& info) {
     }
 }
 
-void KeepGuestWaiting(const tagQvoSignatureInfo& join, const OpenDevices& open) {
+void KeepGuestWaiting(const tagQvoSignatureInfo& join, tagSDKERR result) {
     tagGuestWaitingBeforeConfInfo& told = GetTold().guestWaiting;
-    told.result = SDKERR_SUCCESS;
+    told.result = result;
     told.startTime = told.utcStartTime = ConflogicDataConvert::StringToInt64OrZero(join.guestStartTime);
     COPY_FIELDS(told, join, allowGuestStartConf, joinBeforeHostTime);
-    COPY_FIELDS(told, open, isMicOn, isSpkOn, isCamOn);
-    LOG(Info) << "IsNeedSaveGuestWaitingBeforeConfInfo, allowGuestStartConf: " << told.allowGuestStartConf
+    const DeviceManager& devices = DeviceManager::GetInstance();
+    told.isMicOn = devices.m_micDetail.IsOpen();
+    told.isSpkOn = devices.m_spkDetail.IsOpen();
+    told.isCamOn = devices.m_camDetail.IsOpen();
+    LOG(Info) << "IsNeedSaveGuestWaitingBeforeConfInfo, result: " << result
+              << ", allowGuestStartConf: " << told.allowGuestStartConf
               << ", joinBeforeHostTime: " << told.joinBeforeHostTime;
 }
 
@@ -145,6 +164,7 @@ bool CallbackToQvosdkHelper::IsNoErrorOrSpecificError(int code) {
 
 void CallbackToQvosdkHelper::OnJoinStatusChanged(tagJoinStatusType status) {
     LOG(Info) << "OnJoinStatusChanged";
+    if (status == JOIN_STATUS_WAITING_ROOM) ConfSDKInterfaceImpl::SetAudioRecordState(AUDIO_RECORD_OFF, 0);
     KeepJoinStatus(static_cast<int32_t>(status));
 }
 
@@ -186,13 +206,13 @@ void TellConfOnJoining(const ConfInfoRecord& conf) {
     }
 }
 
-void TellJoined(const ConfInfoRecord& conf, const OpenDevices& open) {
+void TellJoined(const ConfInfoRecord& conf) {
     const OwnedRecord<tagJoinConfResultInfo> joinConfResultInfo;
     tagJoinConfResultInfo& info = *joinConfResultInfo;
     info.joinStatus = static_cast<tagJoinStatusType>(conf.joinStatus);
     info.meetingInfo = CallbackToQvosdkHelper::GetMeetingInfo();
     info.isSupportCloudVirtualBackground = conf.m_cloudVrbkType == 0;
-    COPY_FIELDS(info, open, isCamOn, isMicOn, isSpkOn);
+    SetDevices(info);
     LOG_VALUES(Info, info.meetingInfo.selfConfRole, info.isCamOn, info.isMicOn, info.joinStatus,
                info.meetingInfo.isExperienceConf, info.meetingInfo.isCtd);
     if (info.joinStatus == JOIN_STATUS_BREAKOUT || info.joinStatus == JOIN_STATUS_BACK_IN_MAIN) {
@@ -202,7 +222,7 @@ void TellJoined(const ConfInfoRecord& conf, const OpenDevices& open) {
     }
 }
 
-void TellAtTheDoor(const tagQvoSignatureInfo& joinResult, const OpenDevices& open) {
+void TellAtTheDoor(const tagQvoSignatureInfo& joinResult) {
     CallbackToQvosdkHelper::GetJoinProgress().isJoinReported = true;
     LOG(Info) << "OnJoinConfSuccess, joinStatus:" << joinResult.joinStatus;
     KeepJoinStatus(joinResult.joinStatus);
@@ -210,7 +230,7 @@ void TellAtTheDoor(const tagQvoSignatureInfo& joinResult, const OpenDevices& ope
     Told& told = GetTold();
     const OwnedRecord<tagJoinConfResultInfo> info;
     info->joinStatus = static_cast<tagJoinStatusType>(joinResult.joinStatus);
-    COPY_FIELDS(*info, open, isCamOn, isMicOn, isSpkOn);
+    SetDevices(*info);
     switch (info->joinStatus) {
         case JOIN_STATUS_AUDIENCE_WAITING:
             CopyText(told.audienceWaiting.coverPageUri, joinResult.coverPageUri);
@@ -218,7 +238,7 @@ void TellAtTheDoor(const tagQvoSignatureInfo& joinResult, const OpenDevices& ope
             Tell(&State::OnAudienceWaitingInfoChanged, &told.audienceWaiting);
             break;
         case JOIN_STATUS_GUEST_WAITING:
-            KeepGuestWaiting(joinResult, open);
+            KeepGuestWaiting(joinResult, SDKERR_SUCCESS);
             COPY_FIELDS(*info, told.guestWaiting, startTime, allowGuestStartConf, joinBeforeHostTime);
             Tell(&State::OnGuestWaitingBeforeConfInfoChanged, &told.guestWaiting);
             break;
@@ -234,9 +254,9 @@ void TellAtTheDoor(const tagQvoSignatureInfo& joinResult, const OpenDevices& ope
     TellSuccess(info);
 }
 
-void TellGuestWaitsOn(const tagQvoSignatureInfo& joinResult, const OpenDevices& open) {
+void CallbackToQvosdkHelper::OnGuestWaitingBeforeConfInfoChanged(const tagQvoSignatureInfo& joinResult) {
     LOG(Info) << "OnGuestWaitingBeforeConfInfoChanged";
-    KeepGuestWaiting(joinResult, open);
+    KeepGuestWaiting(joinResult, SDKERR_SUCCESS);
     Tell(&State::OnGuestWaitingBeforeConfInfoChanged, &GetTold().guestWaiting);
 }
 
@@ -258,6 +278,7 @@ void CallbackToQvosdkHelper::OnConfConnectNotify(const ConfInfoRecord& record) {
     ConflogicDataConvert::ConfLogicToQvoSDKConfConnectedInfo(record, info);
 
     const auto status = static_cast<tagJoinStatusType>(told.detail.joinStatus);
+    if (status == JOIN_STATUS_IN_CONF) DeviceManager::GetInstance().ReConfig();
     if (status == JOIN_STATUS_BREAKOUT || status == JOIN_STATUS_BACK_IN_MAIN) {
         if (status == JOIN_STATUS_BREAKOUT && CurrentConf()) {
             UtEventNotify::SetConfId(told.confId);
@@ -265,6 +286,7 @@ void CallbackToQvosdkHelper::OnConfConnectNotify(const ConfInfoRecord& record) {
         if (HasConfCallbacks()) Tell(&IQvoConfCtrlNotifyCallback::OnBreakoutConfConnectedNotify, &info);
     } else {
         if (HasConfCallbacks()) Tell(&MgrNotify::OnConfConnectedNotify, &info);
+        DeviceManager::GetInstance().AddUtEventDeviceList();
     }
     UtEventNotify::FinishUtEventJoinConfTimeStatistics("OnConfConnectedNotify", told.confId);
 }
@@ -327,7 +349,7 @@ void CallbackToQvosdkHelper::OnConfEndedNotify(int result, const char* message,
     }
     LeaveBehind();
     GetJoinProgress().isAcceptedAsAudio = false;
-    Follower::Get().OnConfEnded();
+    GetConfFactory()->SubscribeSubtitleLang(0);
     tagConfEndInfo end{};
     end.isP2PConf = IsP2PConf();
     if (info) {
@@ -375,7 +397,7 @@ void CallbackToQvosdkHelper::OnLeaveConfResult(int result, const char* message) 
     told.isChipEncryptChecked = false;
     told.detail.joinStatus = -1;
     LOG(Info) << "OnLeaveConfResult";
-    if (CurrentWayBack().m_isRejoinConf) return LOG(Info) << "no stream leave conf";
+    if (IsRejoining()) return LOG(Info) << "no stream leave conf";
     GetJoinProgress().isAcceptedAsAudio = false;
     if (!Callback<CtrlResult>().Get()) return;
     TellResult(&CtrlResult::OnLeaveConfResult, result, message);
@@ -389,6 +411,58 @@ void CallbackToQvosdkHelper::OnAbnormalLeaveMeetingNotify(
     CopyText(left->message, password.view());
     LOG(Info) << "start, confId: " << left->confId;
     Tell(&PrivateNotify::OnAbnormalLeaveMeetingNotify, left.Share());
+}
+
+// ---- Media that stay away ----
+
+/// What is done about it does not depend on who listens.
+void CallbackToQvosdkHelper::OnConfNoStreamNotify(const tagQvoNoStreamInfo* info) {
+    constexpr uint32_t kFirstWarning = 5;  // seconds
+    constexpr uint32_t kUdpIsBlocked = 15;
+    constexpr uint32_t kMaxRejoins = 3;
+    if (!info) return LOG(Error) << "OnConfNoStreamNotify qvoNoStreamInfo is nullptr";
+
+    ConfReconnector& reconnector = ConfReconnector::GetInst();
+    const uint32_t count = reconnector.noStreamCount;
+    const std::string detected = NMXAdaptor::RtcGetMediaTransMode(0);
+    const std::string configured = NMXAdaptor::RtcGetMediaTransMode(2);
+    LOG(Info) << "OnConfNoStreamNotify. detect: [" << detected << "], config: [" << configured
+              << "], noStreamCount: " << count << ", second: " << info->second;
+    if (IsRejoining()) return LOG(Error) << "already rejoin conf";
+    LOG_VALUES(Info, info->second, info->isNeedLeaveConf, info->isNeedReEnterConf);
+    oko_confctrl_nostream_notify(1);
+    if (info->second == kFirstWarning) reconnector.NotifyReconnectStatusForConf(1, BREAK_NO_STREAM);
+
+    ConfInfoRecord* conf = CurrentConf();
+    const bool isNmx = conf && conf->m_confServerType == CONF_SERVER_NMX;
+    const bool isUdpBlocked =
+        count != 0 && info->second == kUdpIsBlocked && detected != "udp" && configured == "udp" && isNmx;
+    const bool isHopeless = count >= kMaxRejoins && info->second == PublicUtil::GetNoStreamTimeout();
+    const bool isToEnd = info->isNeedLeaveConf && !info->isNeedReEnterConf;
+    if (isToEnd || isUdpBlocked || isHopeless) {
+        reconnector.noStreamCount = 0;
+        LOG(Info) << "OnConfNoStreamNotify end conf. noStream Count: " << count
+                  << ", noStream second: " << info->second;
+        OnNoStreamEndConfNotify(SDKERR_REJOIN, info->leaveType);
+        reconnector.NotifyReconnectStatusForConf(0, BREAK_NO_STREAM);
+    } else if (info->isNeedReEnterConf) {
+        LOG(Info) << "OnConfNoStreamNotify rejoin conf. noStream Count: " << count
+                  << ", noStream second: " << info->second;
+        reconnector.RejoinConfByReconnect(REJOIN_NO_STREAM);
+    } else {
+        Tell(&State::OnConfNoStreamNotify, info->second);
+    }
+}
+
+int CallbackToQvosdkHelper::OnConfNoStreamRecoverNotify() {
+    LOG(Info) << "OnConfNoStreamRecoverNotify ";
+    return oko_confctrl_nostream_notify(0);
+}
+
+void CallbackToQvosdkHelper::OnNoStreamEndConfNotify(int result, int leaveType) {
+    LOG(Info) << "OnNoStreamEndConfNotify start";
+    ConfSDKInterfaceImpl::LeaveConfEx(static_cast<tagQvoLeaveConfMode>(leaveType),
+                                      commonutil::CommonUtil::GetGlobalErrorCode(result));
 }
 
 // ---- Reports with conditions, but nothing else to them ----

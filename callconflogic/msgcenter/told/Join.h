@@ -1,7 +1,5 @@
 #pragma once
 
-#include <cstdint>
-
 struct ConfInfoRecord;
 struct tagQvoConflictConfInfo;
 struct tagQvoSignatureInfo;
@@ -10,20 +8,11 @@ namespace qvoconflogic {
 
 // What the application hears of a join. JoinOutcome knows whether it is to be told, and what follows from it.
 
-/// Which of the user's devices are open.
-struct OpenDevices {
-    uint32_t isCamOn;
-    uint32_t isMicOn;
-    uint32_t isSpkOn;
-};
-
 /// How the conference is, ahead of the success itself.
 void TellConfOnJoining(const ConfInfoRecord& conf);
-void TellJoined(const ConfInfoRecord& conf, const OpenDevices& open);
+void TellJoined(const ConfInfoRecord& conf);
 /// The user waits, and there is no conference yet.
-void TellAtTheDoor(const tagQvoSignatureInfo& joinResult, const OpenDevices& open);
-/// He has tried again, and the host is still not there.
-void TellGuestWaitsOn(const tagQvoSignatureInfo& joinResult, const OpenDevices& open);
+void TellAtTheDoor(const tagQvoSignatureInfo& joinResult);
 
 /// Whoever waits for a host goes on waiting.
 void ForgetFailedJoin();

@@ -1,5 +1,6 @@
 #include "msgcenter/told/Told.h"
 
+#include "confctrl/SortedContainer.h"
 #include "msgcenter/told/Follower.h"
 #include "util/OwnedRecord.h"
 #include "util/UtEventNotify.h"
@@ -100,6 +101,7 @@ void CallbackToQvosdkHelper::ClearVideoViewInfo(bool withServerMultiPic) {
     KeepWhatWasHeard();
     static_cast<ToldStay&>(told) = ToldStay();
     ForgetStatesOfStay(told.Status());
+    MemberLists::Get().all.Clear();
     if (withServerMultiPic) told.serverMultiPic = {};
     told.serverMultiPicView = {};
 
