@@ -1,10 +1,9 @@
 #include "conffactory/MediaNet.h"
 
 #include "confctrl/CurrentConf.h"
+#include "confctrl/CurrentStay.h"
 #include "confctrl/IConference.h"
 #include "conffactory/AuxDataConfMang.h"
-#include "conffactory/ConfReconnector.h"
-#include "conffactory/IConfFactory.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/events.h"
 #include "util/Log.h"
@@ -67,7 +66,7 @@ void MediaNet::LeaveAdn(const char* reason) {
 }
 
 void MediaNet::SwitchMediaNetPrivate(uint32_t mode) {
-    IConference* conf = GetConfFactory()->GetConfObject();
+    IConference* conf = CurrentConference();
     if (!conf || !conf->GetNMXConference()) {
         LOG(Error) << "not in conf";
         return;
@@ -90,7 +89,7 @@ void MediaNet::SwitchMediaNetPrivate(uint32_t mode) {
 // ---- The server of the data conference ----
 
 void MediaNet::OnBigParamNotify(const OkoMsgData& msg) {
-    AuxDataConfMang::GetInstance().OnBigParamNotify(msg, GetConfFactory()->GetConfObject());
+    AuxDataConfMang::GetInstance().OnBigParamNotify(msg);
     const auto* params = Payload<tagCONFCTRL_S_DATACONF_PARAMS>(msg);
     if (msg.param2 == 0 && params) m_dataConfParams = *params;
 }
@@ -109,8 +108,7 @@ void MediaNet::HandleNMXMediaReJoin(const OkoMsgData& msg) {
     if (!rejoin) return;
     const uint32_t kind = rejoin->rejoinKind;
     LOG(Info) << "nmx media rejoin: " << kind;
-    if (kind == kMedia || kind == kMediaAndData)
-        ConfReconnector::GetInst().NMXMediaLeaveRoom(rejoin->mediaParams);
+    if (kind == kMedia || kind == kMediaAndData) CurrentWayBack().NMXMediaLeaveRoom(rejoin->mediaParams);
     if (kind == kData || kind == kMediaAndData) {
         AuxDataConfMang::GetInstance().ReJoinDataConf(0, &rejoin->dataConfParams);
         m_dataConfParams = rejoin->dataConfParams;
