@@ -7,6 +7,7 @@
 
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/IConference.h"
+#include "conffactory/IConfFactory.h"
 #include "listener.h"
 #include "msgcenter/MsgCenter.h"
 #include "oko_confctrl/event_payloads.h"
@@ -38,6 +39,7 @@ private:
 class Conference {
 public:
     explicit Conference(uint32_t size) : m_people(size) {
+        GetConfFactory();  // the owner of a conference is there before it
         RunOnLogic("bench", [&] { m_conf = MakeConference(true, CONF_SERVER_NMX); });
         for (uint32_t i = 0; i < size; ++i) {
             Participant& person = m_people[i];

@@ -1,13 +1,14 @@
 #include "CallConfController.h"
 
 #include "confctrl/ConfInfoRecord.h"
-#include "confctrl/IConference.h"
+#include "confctrl/CurrentConf.h"
+#include "confctrl/CurrentStay.h"
 #include "confctrl/ParticipantUserHelper.h"
-#include "conffactory/ConfReconnector.h"
-#include "conffactory/IConfFactory.h"
+#include "confctrl/RawDataCallback.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "oko_confctrl/operations.h"
+#include "people/ConfOwner.h"
 #include "qvo/result_codes.h"
 #include "util/Log.h"
 #include "util/UtEventNotify.h"
@@ -40,19 +41,17 @@ CallConfController& CallConfController::GetInstance() {
 
 int CallConfController::GetCurCallId(uint32_t* callId) {
     *callId = 0;
-    IConference* conf = GetConfFactory()->GetConfObject();
-    if (!GetConfFactory()->IsInConf() || !conf) {
+    const ConfInfoRecord* conf = CurrentConf();
+    if (!ConfOwner::Get().IsInConf() || !conf) {
         LOG(Info) << "Not in call or conf";
         return SDKERR_NOT_IN_CALL_OR_CONF;
     }
-    *callId = conf->GetConfDetail().callId;
+    *callId = conf->callId;
     return SDKERR_SUCCESS;
 }
 
 bool CallConfController::IsConfToCome() {
-    IConfFactory& factory = *GetConfFactory();
-    return !factory.GetConfObject() &&
-           (factory.HasConfOrJoin() || ConfReconnector::GetInst().IsBetweenConnections());
+    return !CurrentConf() && (ConfOwner::Get().HasConfOrJoin() || CurrentWayBack().IsBetweenConnections());
 }
 
 int CallConfController::KeepDevice(tagQvoDeviceType type, bool isOpen) {
@@ -77,19 +76,43 @@ int CallConfController::MuteSelf(uint32_t isMute, uint32_t isSelfOperation) {
     // Whoever switches the microphone now has the last word.
     devices.m_openBefore.mic = devices.m_openBefore.micBeforePhoneCall = false;
     if (IsConfToCome()) return KeepDevice(QVO_DEVICE_MIC, isMute == 0);
-    if (!GetConfFactory()->IsInConf()) {
+    if (!ConfOwner::Get().IsInConf()) {
         LOG(Error) << "not in conf and not in call";
         return SDKERR_NOT_IN_CALL_OR_CONF;
     }
-    IConference* conf = GetConfFactory()->GetConfObject();
+    const ConfInfoRecord* conf = CurrentConf();
     if (!conf) return SDKERR_NOT_IN_CALL_OR_CONF;
     if (const tagSDKERR result = devices.OpenMic(isMute == 0)) return result;
 
-    const ConfInfoRecord& detail = conf->GetConfDetail();
-    if (detail.m_confServerType == QVOSDK::CONF_SERVER_MCU) return MuteInMcuConf(detail, isMute);
+    if (conf->m_confServerType == QVOSDK::CONF_SERVER_MCU) return MuteInMcuConf(*conf, isMute);
     // The microphone is switched whatever becomes of this.
-    if (const int result = oko_confctrl_ind_dev_status(detail.confHandle, isMute, isSelfOperation)) {
+    if (const int result = oko_confctrl_ind_dev_status(conf->confHandle, isMute, isSelfOperation)) {
         LOG(Error) << "oko_confctrl_ind_dev_status failed: " << result;
+    }
+    return SDKERR_SUCCESS;
+}
+
+int CallConfController::ReportAudioRecordState(uint32_t confHandle, bool isOn) {
+    UtEventNotify::AddUtEventAudioRecordStatus(isOn);
+    const int result = oko_confctrl_set_audio_record_state(confHandle, isOn);
+    CurrentWishes().audioRecordState = isOn;
+    return result;
+}
+
+int CallConfController::SetAudioRecordState(uint32_t enable, int32_t duration) {
+    constexpr int32_t kShortest = 50;
+    constexpr int32_t kOneFrame = 10;
+
+    const int32_t block = duration == kOneFrame ? kOneFrame : std::max(duration, kShortest);
+    auto& rawData = RawDataCallbackManager::GetInstance();
+    rawData.SetMixedAudioBufferParam(static_cast<uint32_t>(block), enable != 0);
+    rawData.GetNmxRawDataCallback().SetNMXRawDataMixedAudioFrameOutputCallback(
+        0, enable ? &RawDataCallbackManager::NMXRawDataMixedAudioFrameToUI : nullptr);
+    if (const uint32_t confHandle = ConfOwner::Get().GetConfHandle()) {
+        ReportAudioRecordState(confHandle, enable != 0);
+    } else {
+        LOG(Warn) << "conf not exist.";
+        CurrentWishes().audioRecordState = enable != 0;  // told by the next join
     }
     return SDKERR_SUCCESS;
 }

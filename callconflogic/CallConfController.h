@@ -15,6 +15,10 @@ public:
     int GetCurCallId(uint32_t* callId);
     /// Closes or opens the user's microphone and tells the conference.
     int MuteSelf(uint32_t isMute, uint32_t isSelfOperation);
+    /// The application takes everybody's sound, in blocks of so many milliseconds, or no longer.
+    static int SetAudioRecordState(uint32_t enable, int32_t duration);
+    /// Has conference control tell the others about that. A rejoin repeats it.
+    static int ReportAudioRecordState(uint32_t confHandle, bool isOn);
 
     /// The user waits at the door, or his connection is being restored. What he does with his devices then
     /// counts as soon as he is in.

@@ -14,6 +14,8 @@
 #include "oko_os_adapter/vesk.h"
 #include "oko_track.h"
 #include "process/ConfFollower.h"
+#include "process/ConfShareFollower.h"
+#include "process/MediaFollower.h"
 #include "process/UsageContext.h"
 #include "qvo/capi/display_records.h"
 #include "qvo/login_events.h"
@@ -55,6 +57,8 @@ ModuleInitializer::ModuleInitializer() {
     SipRegister::GetInstance();
     ConnectUsageEvents();
     ConnectFollower();
+    ConnectShareFollower();
+    ConnectMediaFollower();
     GetConfFactory()->Init();
     LOG(Info) << "module initial";
 }

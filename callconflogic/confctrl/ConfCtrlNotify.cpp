@@ -5,21 +5,23 @@
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/ConfMemberManager.h"
 #include "confctrl/IConference.h"
+#include "confctrl/LanguageRejoin.h"
 #include "confctrl/ParticipantUserHelper.h"
-#include "conffactory/ConfReconnector.h"
-#include "conffactory/IConfFactory.h"
+#include "conffactory/Interpretation.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/ConfEventNotifier.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/event_payloads.h"
 #include "oko_confctrl/join_payloads.h"
+#include "people/ConfOwner.h"
 #include "people/People.h"
 #include "qvo/capi/init_records.h"
 #include "qvo/notifications.h"
 #include "qvo_utils/common_util.h"
 #include "util/Copy.h"
 #include "util/Log.h"
+#include "util/Settings.h"
 #include "util/UtEventNotify.h"
 
 // What the conference server reports on its own: the host's hand on the user's devices, changes of role and
@@ -63,7 +65,7 @@ void ConfCtrlManager::HandleMuteAttendee(const OkoMsgData& msg) {
     LOG(Info) << "HandleMuteAttendee in";
 
     // What the user says on the phone is for nobody here.
-    const bool isOnThePhone = ConfReconnector::GetInst().GetTelCallStatus() == QVOSDK::TEL_CALL_ACTIVE;
+    const bool isOnThePhone = GetSettings().telCallStatus == QVOSDK::TEL_CALL_ACTIVE;
     const bool isAsked = !notice->isMute && (Detail().confStatus.isInviteOpenMic || isOnThePhone);
     tagQvoMemberInfo self{};
     const bool isFound = GetMemberOrAudienceInfo(Detail().m_selfInfo.userId, &self);
@@ -98,7 +100,7 @@ void ConfCtrlManager::HandleMuteAllNotify(const OkoMsgData& msg) {
     if (IsAudioDisconnected()) return;
     const bool isOpen = msg.param1 == 0;
     LOG(Info) << "mute all mic is open : " << isOpen;
-    if (!GetConfFactory()->IsInConf() || !PayloadText(msg)[0]) return;
+    if (!ConfOwner::Get().IsInConf() || !PayloadText(msg)[0]) return;
 
     const uint32_t operatorId = UserIdOf(PayloadText(msg));
     LOG(Info) << "inviter user id : " << operatorId;
@@ -164,15 +166,15 @@ void ConfCtrlManager::HandleJoinLanChannelNotify(const OkoMsgData& msg) {
         NMXAdaptor::UpdateRoomInfo(joined->secondRoomId, joined->secondChannel, NMXAdaptor::kSpeakRoom);
         const uint32_t newChannel = NMXAdaptor::GetRoomInfo(NMXAdaptor::kSpeakRoom).channel;
         LOG(Info) << "oldChannel = " << oldChannel << ", newChannel = " << newChannel;
-        if (oldChannel != newChannel) GetConfFactory()->HandleInterpreterRoomChanged();
+        if (oldChannel != newChannel) Interpretation::Current().HandleInterpreterRoomChanged();
         NMXAdaptor::SetInterpreterWorking(joined->firstRoomId, joined->isWorking);
-        ConfReconnector::GetInst().NMXMediaInterpretWorkStateRecord(joined->firstRoomId, joined->isWorking);
+        LanguageRejoin::Current().NMXMediaInterpretWorkStateRecord(joined->firstRoomId, joined->isWorking);
     } else if (msg.param2 == 1) {
         const QVOSDK::tagInterpreterInfo self = Helper::GetSelfInterpre();
         if (self.isInterpreter && self.hasConfirm) {
             LOG(Info) << "InterpreterRollbackSpeakRoom";
             NMXAdaptor::InterpreterRollbackSpeakRoom();
-            GetConfFactory()->HandleInterpreterRoomChanged();
+            Interpretation::Current().HandleInterpreterRoomChanged();
         }
     }
     UtEventNotify::AddUtEventSetLanguageChannel(joined->result, kNoLanguageChannel);

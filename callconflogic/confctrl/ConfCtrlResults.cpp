@@ -4,13 +4,13 @@
 #include "confctrl/CurrentConf.h"
 #include "confctrl/CurrentStay.h"
 #include "confctrl/ParticipantUserHelper.h"
-#include "conffactory/IConfFactory.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/ConfOfEvent.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/event_records.h"
 #include "oko_confctrl/operations.h"
+#include "people/ConfOwner.h"
 #include "people/People.h"
 #include "qvo/login_events.h"
 #include "qvo/notifications.h"
@@ -151,7 +151,7 @@ uint32_t UserIdOf(const char* participantId) {
 }
 
 bool IsInConf() {
-    return CurrentConf() && GetConfFactory()->IsInConf();
+    return CurrentConf() && ConfOwner::Get().IsInConf();
 }
 
 Outcome Read(const OkoMsgData& msg, const ConfInfoRecord& detail, uint32_t valueWithoutRecord) {
@@ -376,9 +376,7 @@ void ConfCtrlManager::HandlePreLeaveConfResult(const OkoMsgData& msg) {
         oko_confctrl_subscribe_by_msg(Detail().confHandle, 1, "ParticipantsNotify");
         return;
     }
-    GetConfFactory()->ResetConfForBreakoutLeave();
-    Helper::SetIsJoinBySdk(1, "Preleave success");
-    GetConfFactory()->EnterBreakoutConfOneKey(target->confId, SecretText(target->confPwd), false, false);
+    ConfOwner::Get().MoveToBreakoutConf(target->confId, SecretText(target->confPwd));
 }
 
 // ---- Region control ----

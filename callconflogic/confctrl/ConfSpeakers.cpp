@@ -5,7 +5,6 @@
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/IConference.h"
 #include "confctrl/MemberRecords.h"
-#include "conffactory/IConfFactory.h"
 #include "conffactory/assistant/DigitalHumanMgr.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "oko_confctrl/event_payloads.h"
@@ -107,7 +106,7 @@ void ConfSpeakers::HandleSubtitleMsgInd(const OkoMsgData& msg) {
     CopyText(final.sequence, subtitle->sequence);
     MsgCenter::NotifyUI<UIMSG_NOTIFY_SUBTITLE_MSG_EX_IND>(0, 0, &final);
     LOG(Info) << "subtitleInfoEx.msg length: " << strlen(final.msg);
-    GetConfFactory()->GetDigitalHumanMgr()->SetFinalSubtitleMsg(final);
+    DigitalHumanMgr::GetInstance().SetFinalSubtitleMsg(final);
 }
 
 /// The subtitles stay with one speaker until the main speaker's begin.

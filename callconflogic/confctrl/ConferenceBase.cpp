@@ -1,19 +1,19 @@
 #include "confctrl/ConferenceBase.h"
 
 #include "confctrl/AudioConfPolicy.h"
+#include "confctrl/CurrentConf.h"
 #include "confctrl/CurrentStay.h"
 #include "confctrl/DetectUtils.h"
 #include "confctrl/LocalRecorder.h"
 #include "confctrl/RawDataCallback.h"
 #include "conffactory/AuxDataConfMang.h"
-#include "conffactory/IConfFactory.h"
 #include "cpudetect/CpuDetect.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "oko_confctrl/operations.h"
 #include "oko_track.h"
+#include "people/ConfOwner.h"
 #include "qvo/notifications.h"
-#include "sipreg/AnonymousJoinConf.h"
 #include "sipreg/LoginInfo.h"
 #include "util/Log.h"
 #include "util/PublicUtil.h"
@@ -27,12 +27,22 @@ constexpr uint32_t kSwitchRoleTimeout = 10000;  // milliseconds
 constexpr int32_t kJoiner = 0;
 constexpr int32_t kPlayer = 2;
 
+IConference* g_current = nullptr;
+
 /// The application wants no sound from the others, whatever the conference is.
 bool IsOutputUnwanted() {
     return DeviceManager::GetInstance().m_userDeviceConfig.audioOutputStatus == 0;
 }
 
 }  // namespace
+
+IConference* CurrentConference() {
+    return g_current;
+}
+void SetCurrentConference(IConference* conf) {
+    g_current = conf;
+    SetCurrentConf(conf ? &conf->GetConfDetail() : nullptr);
+}
 
 // ---- Beginning and end ----
 
@@ -69,7 +79,6 @@ bool ConferenceBase::StartWith(std::unique_ptr<IConfPolicy> videoPolicy, bool is
         return false;
     }
     LocalRecorder::SetConfServiceType(m_engine.serverType);
-    RefreshCpuAutoControlParam();
     MediaTrack_SetConfServeType(m_engine.name);
     Track_MsgDotCount(-1);
     return true;
@@ -102,13 +111,6 @@ void ConferenceBase::SetCpuDetectEnable(uint32_t isEnabled) {
     CpuDetect::GetInstance().SetEnableFlag(isEnabled != 0);
 }
 
-void ConferenceBase::RefreshCpuAutoControlParam() {
-    const CpuThreshold threshold = GetConfFactory()->GetCpuThreshold();
-    if (threshold.above == 0) return;
-    CpuDetect::GetInstance().SetCpuAutoControlParam(threshold.above, threshold.belowSlow,
-                                                    threshold.belowQuick);
-}
-
 bool ConferenceBase::IsVideoConf() const {
     return PublicUtil::IsVideoMediaType(static_cast<uint8_t>(m_confInfo.confStatus.mediaType));
 }
@@ -116,11 +118,12 @@ bool ConferenceBase::IsVideoConf() const {
 // ---- Leaving ----
 
 /// Only conferences on the NMX engine are joined again, or with a token for a short time.
-tagCONFCTRL_S_LEAVE_CONF_PARAM ConferenceBase::LeaveRequest(bool isRejoin, bool isUseTempToken) const {
+tagCONFCTRL_S_LEAVE_CONF_PARAM ConferenceBase::LeaveRequest(bool isRejoin) const {
+    ConfOwner& owner = ConfOwner::Get();
     return {.confHandle = m_confInfo.confHandle,
-            .isAnonymous = AnonymousJoinConf::GetInstance().IsAnonymousJoin(),
+            .isAnonymous = owner.IsAnonymousJoin(),
             .isRejoin = IsNmx() && isRejoin,
-            .isUseTempToken = IsNmx() && isUseTempToken};
+            .isUseTempToken = IsNmx() && !isRejoin && owner.GetIsUseTempToken()};
 }
 
 tagSDKERR ConferenceBase::LeaveConfEx(uint32_t leaveReason, uint32_t result) {
@@ -131,8 +134,7 @@ tagSDKERR ConferenceBase::LeaveConfEx(uint32_t leaveReason, uint32_t result) {
                                        result);
 
     const bool isRejoin = leaveReason == kLeaveToRejoin;
-    const bool isUseTempToken = !isRejoin && GetConfFactory()->GetIsUseTempToken();
-    const int leaveResult = oko_confctrl_leave_conf(LeaveRequest(isRejoin, isUseTempToken));
+    const int leaveResult = oko_confctrl_leave_conf(LeaveRequest(isRejoin));
     m_hasLeft = !isRejoin;
     LeaveMediaRooms();
     ClearMemberLists();

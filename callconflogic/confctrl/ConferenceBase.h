@@ -58,7 +58,6 @@ public:
     tagSDKERR ChangeSelfName(const std::string& name) override { return m_engine.changeSelfName(name); }
 
     void SetCpuDetectEnable(uint32_t isEnabled) override;
-    void RefreshCpuAutoControlParam() override;
 
     /// The media room could not be joined.
     void HandleRtcNotifyJoinRoomFailure(uint32_t error, const std::string& reason);
@@ -81,7 +80,7 @@ protected:
     void HandleRoomJoined(const tagQvoMediaSiteInfo& site);
     /// The engine left its room by itself. False when another conference is on the engine by now.
     bool HandleRoomLost(uint32_t reason, uint32_t leaveMode);
-    tagCONFCTRL_S_LEAVE_CONF_PARAM LeaveRequest(bool isRejoin = false, bool isUseTempToken = false) const;
+    tagCONFCTRL_S_LEAVE_CONF_PARAM LeaveRequest(bool isRejoin = false) const;
 
     virtual void CloseEngine() = 0;
     /// Leaves the media room, and the rooms beside it.

@@ -1,12 +1,12 @@
 #include "confctrl/ConferenceBase.h"
 #include "conffactory/AuxDataConfMang.h"
-#include "conffactory/IConfFactory.h"
 #include "dataconf/DataConfInfo.h"
 #include "dataconf/DataLogicManager.h"
 #include "dataconf/MediaTransMode.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/join_payloads.h"
+#include "people/ConfOwner.h"
 #include "qvo/capi/client_records.h"
 #include "qvo/notifications.h"
 #include "qvo_utils/log_business.h"
@@ -241,8 +241,8 @@ void ConferenceBase::StartJoinData(const tagCONFCTRL_S_DATACONF_PARAMS& bigParam
         info.ulEnableDetectHigh = config.enableDetectMaxBWE;
         info.ulDetectHighEncodeBitRate = config.maxBitrateValue;
         info.boolShowAnnotatorName = Cfg(CFG_SHOW_ANNOTATOR_NAME);
-        info.boolAnnotatorDynamicBackground = GetConfFactory()->GetMeetingConfigParams();
-        info.netConnectType = GetConfFactory()->GetNetConnectType();
+        info.boolAnnotatorDynamicBackground = ConfOwner::Get().GetMeetingConfigParams();
+        info.netConnectType = GetSettings().netConnectType;
         info.collaborateShare = m_engine.isCollaborating();
         COPY_FIELDS(info, bigParam, server_port_1, server_port_2, server_udp_port, server_tcp_port);
     } else {

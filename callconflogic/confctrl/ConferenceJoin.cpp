@@ -5,20 +5,17 @@
 #include "confctrl/DetectUtils.h"
 #include "confctrl/LocalRecorder.h"
 #include "conffactory/AuxDataConfMang.h"
-#include "conffactory/GivenUpJoins.h"
-#include "conffactory/IConfFactory.h"
-#include "conffactory/JoinOutcome.h"
 #include "devicemgr/CameraFailure.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "oko_confctrl/event_payloads.h"
 #include "oko_confctrl/operations.h"
 #include "oko_os_adapter/vesk.h"
+#include "people/ConfOwner.h"
 #include "people/People.h"
 #include "qvo/capi/join_notify_records.h"
 #include "qvo/notifications.h"
 #include "qvo_utils/common_util.h"
-#include "sipreg/AnonymousJoinConf.h"
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/ResultCodes.h"
@@ -63,7 +60,7 @@ void ConferenceBase::HandleRoomJoined(const tagQvoMediaSiteInfo& site) {
 
     NotifyConnected();
     m_engine.applySettings();
-    GetConfFactory()->ConfigPublicConfParamCache();
+    ConfOwner::Get().ConfigPublicConfParamCache();
     KeepUpToDate();
 }
 
@@ -203,7 +200,7 @@ void ConferenceBase::HandleRtcNotifyJoinRoomFailure(uint32_t error, const std::s
         LOG(Info) << "repeate join room,the joiner existed.";
         return;
     }
-    if (m_confInfo.m_joinRoomTime != 0 && !JoinOutcome::GetInstance().IsOwed()) {
+    if (m_confInfo.m_joinRoomTime != 0 && !ConfOwner::Get().IsJoinOwed()) {
         LOG(Warn) << "the room has been joined, an earlier try has failed";
         return;
     }
@@ -218,17 +215,8 @@ void ConferenceBase::HandleRtcNotifyJoinRoomFailure(uint32_t error, const std::s
         error == 0 ? static_cast<tagSDKERR>(SDKERR_FAILED) : OffsetErrorCode(error, SDKERR_ENGINE_BASE);
     if (CurrentWayBack().HandleRoomRefused(result)) return;
     m_engine.silence();
-    const auto leaveRequest = LeaveRequest(false, GetConfFactory()->GetIsUseTempToken());
-    GivenUpJoins::GetInstance().NoteLeave(leaveRequest.confHandle, oko_confctrl_leave_conf(leaveRequest));
-    const std::string text = "join rtc conf failed:" + (reason.empty() ? "reason empty" : reason);
-    CallbackToQvosdkHelper::OnJoinConfFailed(result, text.c_str());
-
-    // The factory lets go of this object; its memory stays until the running task has returned.
-    GetConfFactory()->DestroyConfJoin();
-    AnonymousJoinConf::GetInstance().LogoutAnonymousConf();
-    DeviceManager::GetInstance().StopCollectionMicLevel(true);
-    GetConfFactory()->LogoutNonceConf();
-    GetConfFactory()->NotifyLeaveConf();
+    ConfOwner::Get().FailInRoom(LeaveRequest(), result,
+                                "join rtc conf failed:" + (reason.empty() ? "reason empty" : reason));
 }
 
 bool ConferenceBase::HandleRoomLost(uint32_t reason, uint32_t leaveMode) {
@@ -240,7 +228,7 @@ bool ConferenceBase::HandleRoomLost(uint32_t reason, uint32_t leaveMode) {
         return false;
     }
     tagQvoConfEndInfo endInfo{};
-    GetConfFactory()->GetConfEndInfo(&endInfo);
+    ConfOwner::Get().GetConfEndInfo(&endInfo);
     MsgCenter::NotifyUI<UIMSG_NOTIFY_CONF_ENDED_IND>(result, 0, &endInfo);
     return true;
 }

@@ -11,6 +11,11 @@
 #include "qvo/sdk/quality_records.h"
 #include "util/Secret.h"
 
+struct tagCONFCTRL_S_NMX_JOIN_INFO;
+struct tagQvoAuxDataJoinInfo;
+struct tagQvoMediaSiteInfo;
+struct tagQvoMrcNegoInfo;
+
 // The user's stay in a conference, as everybody below the conference factory sees it.
 
 /// Why the conference is joined again.
@@ -101,6 +106,17 @@ public:
     virtual bool RejoinOnceMore() { return false; }
     /// The user is sent elsewhere while his media room is joined again, and shares nothing there.
     virtual void GiveUpMediaRoom() {}
+
+    // ---- The media room alone, on the NMX engine. Results: 0, or a failure without a conference ----
+    virtual tagSDKERR NMXMediaLeaveRoom(const tagCONFCTRL_S_NMX_JOIN_INFO& /*room*/) { return SDKERR_FAILED; }
+    virtual tagSDKERR NMXMediaOneKeyJoin() { return SDKERR_FAILED; }  ///< when the engine has left it
+    virtual tagSDKERR NMXMediaRejoinSuccess(const tagQvoMrcNegoInfo& /*nego*/,
+                                            const tagQvoMediaSiteInfo& /*site*/,
+                                            const tagQvoAuxDataJoinInfo& /*auxJoin*/,
+                                            uint32_t /*cloudVrbkType*/) {
+        return SDKERR_FAILED;
+    }
+    virtual tagSDKERR NMXMediaRejoinFailed() { return SDKERR_FAILED; }
 
     // What the user wants is started on each new connection: with the first list of people after its media
     // room was joined, since one comes from the door before, …

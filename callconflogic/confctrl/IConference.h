@@ -83,9 +83,13 @@ public:
     // ---- Media ----
     virtual void RegisterRawDataCallback() = 0;
     virtual void SetCpuDetectEnable(uint32_t isEnabled) = 0;
-    virtual void RefreshCpuAutoControlParam() = 0;  ///< after the factory's has changed
 };
 
 /// A conference on the engine of its server type, 1 (NMX) or 5 (RTC). It takes the events of conference
 /// control at once: the conference before it has to be closed by then.
 std::unique_ptr<IConference> MakeConference(bool isVideo, uint32_t confServerType);
+
+/// The conference that the user is in, or null. Ask again after whatever may end it. Logic thread only.
+IConference* CurrentConference();
+/// For its owner, the conference factory. CurrentConf() is its record.
+void SetCurrentConference(IConference* conf);

@@ -19,7 +19,7 @@
 #include "confctrl/RTCConfMediaManager.h"
 #include "confctrl/SortedContainer.h"
 #include "conffactory/AuxDataConfMang.h"
-#include "conffactory/IConfFactory.h"
+#include "conffactory/ConfHistory.h"
 #include "conffactory/KeyLogName.h"
 #include "conffactory/assistant/DigitalHumanMgr.h"
 #include "conffactory/share/WhoShares.h"
@@ -27,6 +27,7 @@
 #include "msgcenter/ConfOfEvent.h"
 #include "oko_confctrl/event_payloads.h"
 #include "people/BreakoutConfs.h"
+#include "people/ConfOwner.h"
 #include "people/People.h"
 #include "qvo/login_events.h"
 #include "qvo/notifications.h"
@@ -309,7 +310,7 @@ void ConfMemberManager::DealAttendeeListData(const tagCONFCTRL_S_CONF_STATUS& li
     UpdateStatus(status, list);
     detail.speakerAccounts.assign(
         list.speakerAccounts, list.speakerAccounts + (list.speakerAccounts ? list.speakerAccountCount : 0));
-    if (strlen(status.confUuid) != uuidLength) GetConfFactory()->ConfigPublicConfParamCache();
+    if (strlen(status.confUuid) != uuidLength) ConfOwner::Get().ConfigPublicConfParamCache();
     NameRecordings(status);
 
     const ConfViews::People shown = DealAllMemberInfo(list);
@@ -426,7 +427,7 @@ void ConfMemberManager::DealOnlineMember(const tagCONFCTRL_S_PARTICIPANT& partic
         const uint32_t before = Detail().m_selfInfo.interpreterState;
         UpdateSelfInfo(*member);
         if (before != kConfirmed && Detail().m_selfInfo.interpreterState == kConfirmed) {
-            GetConfFactory()->GetDigitalHumanMgr()->HandleInterpreterBindAvaTrixRoom();
+            DigitalHumanMgr::GetInstance().HandleInterpreterBindAvaTrixRoom();
         }
         const bool isPresenter = member->isBroadcasted || member->isRollCall;
         const ParticipantId viewPid(copying::TextOf(participant.viewPid));
@@ -509,5 +510,5 @@ void ConfMemberManager::RecordConfInfoToDb(const tagCONFCTRL_S_CONF_STATUS& list
     CopyText(info.vmrConferenceId, Detail().vmrConfId);
     CopyText(info.startTime, FormatStartTime(copying::TextOf(list.startTime)));
     info.reserved3 = list.historyValue;
-    m_hasRecordConfInfo = GetConfFactory()->AddLocalHistoryConfInfo(&info) == SDKERR_SUCCESS;
+    m_hasRecordConfInfo = ConfHistory::AddLocalHistoryConfInfo(&info) == SDKERR_SUCCESS;
 }

@@ -7,13 +7,13 @@
 #include "confctrl/ParticipantUserHelper.h"
 #include "confctrl/SortedContainer.h"
 #include "conffactory/AuxDataConfMang.h"
-#include "conffactory/IConfFactory.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/UIDispatcher.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/event_payloads.h"
 #include "oko_confctrl/operations.h"
+#include "people/ConfOwner.h"
 #include "qvo/notifications.h"
 #include "qvo_utils/public_util.h"
 #include "util/Copy.h"
@@ -121,7 +121,7 @@ void ConfMemberManager::UpdateSelfInAudience(const tagCONFCTRL_S_AUDIENCE& entry
     uint32_t switchResult = 0;
     if (entry.mode == kNewOrChanged && reported.role != detail.confStatus.confRole) {
         switchResult = m_conf.SwitchRoleEnd(reported.role);
-        GetConfFactory()->ConfigPublicConfParamCache();
+        ConfOwner::Get().ConfigPublicConfParamCache();
     }
     TakeSelfName(known.name);
 
@@ -245,7 +245,6 @@ void ConfMemberManager::HandleMoveToWaitingRoom(const OkoMsgData&) {
     CallbackToQvosdkHelper::OnWaitingRoomInfoNotify(&room);
     CallbackToQvosdkHelper::OnJoinStatusChanged(QVOSDK::JOIN_STATUS_WAITING_ROOM);
     CallbackToQvosdkHelper::OnAttendeeListChanged(true);
-    GetConfFactory()->SetJoinStatus(static_cast<int32_t>(QVOSDK::JOIN_STATUS_WAITING_ROOM));
     m_conf.StopLocalRecord(RECORD_STOP_WAITING_ROOM);
-    GetConfFactory()->DestroyConfObject();
+    ConfOwner::Get().ReturnToWaitingRoom();
 }

@@ -8,7 +8,7 @@
 #include "confctrl/LocalRecorder.h"
 #include "confctrl/SortedContainer.h"
 #include "conffactory/AuxDataConfMang.h"
-#include "conffactory/IConfFactory.h"
+#include "conffactory/SortConfSet.h"
 #include "conffactory/share/AuxCall.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
@@ -16,6 +16,7 @@
 #include "oko_cfg.h"
 #include "oko_confctrl/event_payloads.h"
 #include "oko_confctrl/operations.h"
+#include "people/ConfOwner.h"
 #include "qvo/notifications.h"
 #include "util/Config.h"
 #include "util/Copy.h"
@@ -74,7 +75,7 @@ void ConfMemberManager::UpdateSelfInfo(tagQvoMemberInfo& self) {
     TakeSelfName(self.name);
     if (strcmp(known.aliasCN, self.aliasCN) != 0) SetCfgText(CFG_SELF_ALIAS_CN, self.aliasCN);
     if (strcmp(known.aliasEN, self.aliasEN) != 0) SetCfgText(CFG_SELF_ALIAS_EN, self.aliasEN);
-    if (self.isAnonymous && !known.isAnonymous) GetConfFactory()->ConfigPublicConfParamCache();
+    if (self.isAnonymous && !known.isAnonymous) ConfOwner::Get().ConfigPublicConfParamCache();
     if (self.isListenOriginalVoice == 1) DeviceManager::GetInstance().CloseDownOriginSoundAgc(true);
     const bool wasCohost = known.isCohost != 0;
 
@@ -125,10 +126,10 @@ uint32_t ConfMemberManager::HandleSelfRoleChange(const tagQvoMemberInfo& self) {
 
     if (self.role == kHost) {
         if (status.isSupportWaitingRoom) SubscribeWaitingList();
-        GetConfFactory()->ConfigPublicConfParamCache();
+        ConfOwner::Get().ConfigPublicConfParamCache();
     } else if (self.role == kAttendee && oldRole == kAudience) {
         const uint32_t result = m_conf.SwitchRoleEnd(self.role);
-        GetConfFactory()->ConfigPublicConfParamCache();
+        ConfOwner::Get().ConfigPublicConfParamCache();
         return result;
     } else if (self.role == kAttendee && !self.isCohost) {
         ClearWaitingList();
@@ -216,13 +217,13 @@ void ConfMemberManager::NotifyUIConfInfo(const tagCONFCTRL_S_CONF_STATUS& list) 
     ConfInfoRecord& detail = Detail();
     if (detail.confInfoNotified) return;
     COPY_FIELDS(detail.confStatus, list, chairmanPwd, generalPwd);
-    GetConfFactory()->UpdateJoinConfPassword(SecretText(copying::TextOf(list.generalPwd)));
+    ConfOwner::Get().UpdateJoinConfPassword(SecretText(copying::TextOf(list.generalPwd)));
 
     const OwnedRecord<tagQvoConfInfo> record;
     tagQvoConfListInfo& info = record->confListInfo;
     COPY_FIELDS(info, list, chairmanPwd, generalPwd, confId);
     CopyText(info.vmrConferenceId, detail.vmrConfId);
-    const std::shared_ptr<const SortConfSet> confSet = GetConfFactory()->GetSortConfSet();
+    const std::shared_ptr<const SortConfSet> confSet = ConfOwner::Get().GetSortConfSet();
     for (const tagQvoConfListInfo& planned : confSet->Confs()) {
         if (copying::TextOf(planned.confId) != copying::TextOf(list.confId)) continue;
         COPY_FIELDS(detail.confStatus, planned, chairJoinUri, guestJoinUri, audienceJoinUri);

@@ -13,7 +13,6 @@
 #include "confctrl/media/QualitySettings.h"
 #include "confctrl/media/StreamStats.h"
 #include "conffactory/AuxDataConfMang.h"
-#include "conffactory/IConfFactory.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/events.h"
@@ -320,7 +319,7 @@ static void ReportBroadcastOn(const char* operType) {
 }
 
 static NMXConfMediaManager* CurrentManager() {
-    IConference* conf = GetConfFactory()->GetConfObject();
+    IConference* conf = CurrentConference();
     return conf ? conf->GetNMXConfMediaMgr() : nullptr;
 }
 

@@ -4,13 +4,15 @@
 #include <cstring>
 #include <system_error>
 
+#include "CallConfController.h"
+#include "confctrl/CurrentStay.h"
+#include "confctrl/LanguageRejoin.h"
 #include "confctrl/LocalRecorder.h"
 #include "confctrl/NMXConfMediaManager.h"
 #include "confctrl/NMXWatchPolicy.h"
 #include "confctrl/RawDataCallback.h"
 #include "conffactory/AuxDataConfMang.h"
-#include "conffactory/ConfFactory.h"
-#include "conffactory/ConfReconnector.h"
+#include "conffactory/NoStream.h"
 #include "conffactory/P2PConfRecord.h"
 #include "conffactory/assistant/DigitalHumanMgr.h"
 #include "dataconf/DataLogicManager.h"
@@ -20,10 +22,9 @@
 #include "oko_confctrl/operations.h"
 #include "oko_os_adapter/vesk.h"
 #include "oko_track.h"
+#include "people/ConfOwner.h"
 #include "people/People.h"
 #include "qvo/notifications.h"
-#include "sdkimpl/ConfSDKInterfaceImpl.h"
-#include "sipreg/AnonymousJoinConf.h"
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/PublicUtil.h"
@@ -67,9 +68,9 @@ NMXConferenceImpl::NMXConferenceImpl(bool isVideo)
     : ConferenceBase(kNmxEngine),
       m_mediaMgr(std::make_unique<NMXConfMediaManager>(*this)),
       m_packetErrorTimer("NMXConferenceImpl::HandleRtcNotifyParsePacketError",
-                         [] {
+                         [this] {
                              LOG(Info) << "HandleParsePacketErrorNotify";
-                             GetConfFactory()->NMXMediaReJoinConf();
+                             oko_confctrl_refresh_rtc_signature(m_confInfo.confHandle, 0, 1);
                          }),
       m_messages(*this, kMessages) {
     if (Start<NMXWatchPolicy>(isVideo)) LocalRecorder::EnableNmxVideoRawCallback();
@@ -112,7 +113,7 @@ void NMXConferenceImpl::HandleRtcNotifyJoinRoomSuccess(
                                                 sound.enableAec);
     devices.SwitchDevicePolicy();
     m_mediaMgr->StartAudioQualityCheckTimer();
-    ConfFactory::GetInstance().StartMediaAvailabilityTimer(true);
+    NoStream::Current().StartMediaAvailabilityTimer(true);
     JoinDataConf(auxJoin);
     CallbackToQvosdkHelper::RegulateAttendeeReports(true);
 }
@@ -177,7 +178,7 @@ void NMXConferenceImpl::HandleJoinReported() {
 /// The server names another media server as an event, which the join goes on with.
 bool NMXConferenceImpl::RefreshMediaServer(uint32_t error, const std::string& reason) {
     constexpr uint32_t kMostRefreshes = 2;
-    if (error == 0 || ConfReconnector::GetInst().m_isRejoinConf || m_refreshCount >= kMostRefreshes) {
+    if (error == 0 || CurrentWayBack().m_isRejoinConf || m_refreshCount >= kMostRefreshes) {
         return false;
     }
     ++m_refreshCount;
@@ -191,19 +192,20 @@ bool NMXConferenceImpl::RefreshMediaServer(uint32_t error, const std::string& re
 
 void NMXConferenceImpl::HandleRtcNotifyLeaveRoom(sorvik::nmx::SRTCLeaveReason reason) {
     LOG(Info) << "HandleLeaveRtcRoomNotify Enter, reason = " << reason;
-    ConfFactory::GetInstance().StopMediaAvailabilityTimer();
+    NoStream::Current().StopMediaAvailabilityTimer();
     m_mediaMgr->StopAudioQualityCheckTimer();
     m_packetErrorTimer.Stop();
     m_hasProcParsePacketError = false;
     if (reason == sorvik::nmx::SRTC_LEAVE_BY_USER) return;
     if (reason == sorvik::nmx::SRTC_LEAVE_TO_REJOIN) {
-        ConfReconnector::GetInst().NMXMediaRegisterCallBack();
-        ConfReconnector::GetInst().NMXMediaOneKeyJoin();
+        LocalRecorder::EnableNmxVideoRawCallback();
+        RegisterRawDataCallback();
+        CurrentWayBack().NMXMediaOneKeyJoin();
         return;
     }
     if (!HandleRoomLost(reason, QVO_LEAVE_CONF_NMX_ROOM_LEFT)) return;
-    GetConfFactory()->LeaveConfEx(QVO_LEAVE_CONF_NMX_ROOM_LEFT, 0);
-    AnonymousJoinConf::GetInstance().ForceLogoutAnonymousConf(QVO_LEAVE_CONF_NMX_ROOM_LEFT);
+    ConfOwner::Get().LeaveConfEx(QVO_LEAVE_CONF_NMX_ROOM_LEFT, 0);
+    ConfOwner::Get().ForceLogoutAnonymousConf(QVO_LEAVE_CONF_NMX_ROOM_LEFT);
     NMXAdaptor::ClearJoinRoomId();
 }
 
@@ -229,8 +231,8 @@ tagSDKERR NMXConferenceImpl::LeaveMediaRooms() {
     constexpr uint32_t kAudioRecognition = 3;
     LOG(Info) << "start";
     DeviceManager::GetInstance().StopRingAndIvr();
-    ConfFactory::GetInstance().StopMediaAvailabilityTimer();
-    ConfFactory::GetInstance().NoStreamNotify(0);  // that of the next room is counted anew
+    NoStream::Current().StopMediaAvailabilityTimer();
+    NoStream::Current().NoStreamNotify(0);  // that of the next room is counted anew
     m_mediaMgr->StopAudioQualityCheckTimer();
     CallbackToQvosdkHelper::RegulateAttendeeReports(false);
     NMXAdaptor::RtcSetAudioForcedForwarding(false);
@@ -242,10 +244,10 @@ tagSDKERR NMXConferenceImpl::LeaveMediaRooms() {
 }
 
 tagSDKERR NMXConferenceImpl::ResetAfterLeave(uint32_t leaveReason) {
-    ConfReconnector::GetInst().noStreamCount = 0;
+    CurrentWayBack().noStreamCount = 0;
     m_mediaMgr->ResetNoStreamCount();
     const tagSDKERR result = ConferenceBase::ResetAfterLeave(leaveReason);
-    ConfFactory::GetInstance().ResetMediaTransSwitchCount();
+    NoStream::Current().ResetMediaTransSwitchCount();
     return result;
 }
 
@@ -265,13 +267,13 @@ void NMXConferenceImpl::LeaveAllInterpretRoom() {
     if (!listenRoom.empty() && listenRoom != speakRoom) NMXAdaptor::RtcLeaveConf(listenRoom, 0);
     if (!silentRoom.empty() && silentRoom != listenRoom) NMXAdaptor::RtcLeaveConf(silentRoom, 0);
 
-    ConfReconnector::GetInst().ClearInterpretRejoin();
+    LanguageRejoin::Current().ClearInterpretRejoin();
     for (const auto room : {NMXAdaptor::kListenRoom, NMXAdaptor::kSpeakRoom, NMXAdaptor::kSilentRoom}) {
         NMXAdaptor::CleanRoomInfo(room);
     }
     RtcSetEnableOriginalChannel(0, 0);
     NMXAdaptor::SetInterpreterLocalConfirmed(0);
-    if (DigitalHumanMgr* interpreter = GetConfFactory()->GetDigitalHumanMgr()) interpreter->EndTask();
+    DigitalHumanMgr::GetInstance().EndTask();
 }
 
 void NMXConferenceImpl::LeaveStaleListenRoom() {
@@ -286,7 +288,7 @@ void NMXConferenceImpl::LeaveStaleListenRoom() {
 
 void NMXConferenceImpl::RtcSetEnableOriginalChannel(uint32_t isInclude, uint32_t subType) {
     LOG(Info) << "isIncludeOriginalChannel changed by server: " << isInclude;
-    ConfReconnector::GetInst().NMXMediaInterpretSetEnableOriginalChannel(isInclude, subType);
+    LanguageRejoin::Current().NMXMediaInterpretSetEnableOriginalChannel(isInclude, subType);
     NMXAdaptor::RtcSetEnableOriginalChannel(isInclude, subType);
 }
 
@@ -314,7 +316,7 @@ void NMXConferenceImpl::HandleRoleSwitched(int32_t role) {
     if (role == sorvik::nmx::SRTC_ROLE_PLAYER) {
         oko_confctrl_subscribe_by_msg(confHandle, 0, "AudiencesNotify");
         oko_confctrl_subscribe_by_msg(confHandle, 0, "DynamicLanguageInfoNotify");
-        ConfSDKInterfaceImpl::SetAudioRecordState(0, 0);
+        CallConfController::SetAudioRecordState(0, 0);
     }
 
     // A room's signature holds for one role.

@@ -4,11 +4,14 @@
 #include <vector>
 
 #include "confctrl/ConfSpeakers.h"
+#include "confctrl/CurrentStay.h"
+#include "confctrl/LanguageRejoin.h"
 #include "confctrl/NMXConfMediaManager.h"
 #include "confctrl/NMXConferenceImpl.h"
 #include "confctrl/ParticipantUserHelper.h"
-#include "conffactory/ConfFactory.h"
-#include "conffactory/ConfReconnector.h"
+#include "confctrl/media/SoundLevels.h"
+#include "conffactory/Interpretation.h"
+#include "conffactory/NoStream.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "nmxadaptor/NMXAdaptor.h"
@@ -17,7 +20,6 @@
 #include "qvo/capi/interpret.h"
 #include "qvo/notifications.h"
 #include "qvo/sdk/device_records.h"
-#include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/ResultCodes.h"
@@ -28,7 +30,7 @@ using namespace sorvik::nmx;
 namespace {
 
 NMXConferenceImpl* CurrentConf() {
-    IConference* conf = GetConfFactory()->GetConfObject();
+    IConference* conf = CurrentConference();
     return conf ? conf->GetNMXConference() : nullptr;
 }
 
@@ -36,10 +38,6 @@ NMXConferenceImpl* CurrentConf() {
 template <class... Params, class... Args>
 void ToMediaManager(void (NMXConfMediaManager::*handler)(Params...), const Args&... args) {
     if (NMXConferenceImpl* conf = CurrentConf()) (conf->GetNMXConfMediaMgr()->*handler)(args...);
-}
-
-bool IsRejoiningMediaRoom() {
-    return ConfReconnector::GetInst().IsRejoiningMediaRoom();
 }
 
 }  // namespace
@@ -55,9 +53,9 @@ void NMXNotifyImpl::HandleRtcNotifyJoinRoomSuccess(
     const tagQvoMrcNegoInfo& nego, const tagQvoMediaSiteInfo& site, const tagQvoAuxDataJoinInfo& auxJoin,
     SRTCCloudVirtualBackgroundType cloudVrbkType, const tagQvoMediaCapControlResult& mediaCap) {
     if (!IsMainRoom(roomId)) return HandleJoinSubRoomSuccess(roomId, role);
-    if (IsRejoiningMediaRoom()) {
-        ConfReconnector::GetInst().NMXMediaRejoinSuccess(nego, site, auxJoin, cloudVrbkType);
-        ConfFactory::GetInstance().StartMediaAvailabilityTimer(true);
+    if (CurrentWayBack().IsRejoiningMediaRoom()) {
+        CurrentWayBack().NMXMediaRejoinSuccess(nego, site, auxJoin, cloudVrbkType);
+        NoStream::Current().StartMediaAvailabilityTimer(true);
     } else if (NMXConferenceImpl* conf = CurrentConf()) {
         conf->HandleRtcNotifyJoinRoomSuccess(nego, site, auxJoin, cloudVrbkType, mediaCap);
     }
@@ -70,8 +68,8 @@ void NMXNotifyImpl::HandleRtcNotifyJoinRoomSuccess(
 void NMXNotifyImpl::HandleRtcNotifyJoinRoomFailure(const std::string& roomId, uint32_t error,
                                                    const std::string& reason) {
     if (!IsMainRoom(roomId)) return HandleJoinSubRoomFailure(roomId, error);
-    if (IsRejoiningMediaRoom()) {
-        ConfReconnector::GetInst().NMXMediaRejoinFailed();
+    if (CurrentWayBack().IsRejoiningMediaRoom()) {
+        CurrentWayBack().NMXMediaRejoinFailed();
     } else if (NMXConferenceImpl* conf = CurrentConf()) {
         conf->HandleRtcNotifyJoinRoomFailure(error, reason);
     }
@@ -91,8 +89,8 @@ void NMXNotifyImpl::HandleRtcNotifyLeaveRoom(const std::string& roomId, SRTCLeav
     ToMediaManager(&NMXConfMediaManager::HandleSubRoomConnectState, roomId);  // its sound counts no more
     if (reason == SRTC_LEAVE_TO_REJOIN) {
         LOG(Info) << "start refresh signature for subRoom";
-        ConfReconnector::GetInst().AwaitInterpretSignature();
-        ConfReconnector::GetInst().NMXMediaInterpretRefreshSignature(roomId);
+        LanguageRejoin::Current().AwaitInterpretSignature();
+        LanguageRejoin::Current().NMXMediaInterpretRefreshSignature(roomId);
     }
 }
 
@@ -105,16 +103,16 @@ void NMXNotifyImpl::HandleRtcNotifyConnectStateChange(const std::string& roomId,
     if (!CurrentConf()) return;
     if (state != SRTC_CONN_CONNECTED) ToMediaManager(&NMXConfMediaManager::HandleSubRoomConnectState, roomId);
     if (state == SRTC_CONN_DISCONNECTED && reason == SRTC_CONN_REASON_SIGNATURE_EXPIRED) {
-        ConfReconnector::GetInst().NMXMediaInterpretLeaveRoomForReJoin();
+        LanguageRejoin::Current().NMXMediaInterpretLeaveRoomForReJoin();
     }
 }
 
 // ---- Rooms of languages ----
 
 void NMXNotifyImpl::HandleJoinSubRoomSuccess(const std::string& roomId, SRTCRoleType role) {
-    ConfReconnector& reconnector = ConfReconnector::GetInst();
-    if (reconnector.IsRejoiningInterpretRoom()) return reconnector.NMXMediaInterpretReJoinSuccess(roomId);
-    reconnector.ClearInterpretSignatureRefresh();
+    LanguageRejoin& rejoin = LanguageRejoin::Current();
+    if (rejoin.IsRejoiningInterpretRoom()) return rejoin.NMXMediaInterpretReJoinSuccess(roomId);
+    rejoin.ClearInterpretSignatureRefresh();
 
     const std::string speakRoom = NMXAdaptor::GetRoomInfo(NMXAdaptor::kSpeakRoom).roomId;
     const std::string listenRoom = NMXAdaptor::GetRoomInfo(NMXAdaptor::kListenRoom).roomId;
@@ -130,9 +128,9 @@ void NMXNotifyImpl::HandleJoinSubRoomSuccess(const std::string& roomId, SRTCRole
 
 void NMXNotifyImpl::HandleJoinSubRoomFailure(const std::string& roomId, uint32_t error) {
     constexpr uint32_t kNoneReachable = 990000021;  // none of the room's media servers
-    ConfReconnector& reconnector = ConfReconnector::GetInst();
-    if (reconnector.IsRejoiningInterpretRoom()) return reconnector.NMXMediaInterpretReJoinFailed(roomId);
-    reconnector.ClearInterpretSignatureRefresh();
+    LanguageRejoin& rejoin = LanguageRejoin::Current();
+    if (rejoin.IsRejoiningInterpretRoom()) return rejoin.NMXMediaInterpretReJoinFailed(roomId);
+    rejoin.ClearInterpretSignatureRefresh();
     ReturnToOriginalSound(error == kNoneReachable ? error : uint32_t{SDKERR_JOIN_INTERPRET_ROOM}, error);
 }
 
@@ -140,7 +138,7 @@ void NMXNotifyImpl::ReturnToOriginalSound(uint32_t result, uint32_t engineError)
     NMXConferenceImpl* conf = CurrentConf();
     if (!conf) return;
 
-    if (GetConfFactory()->GetIsConfirmedByClient()) {
+    if (Interpretation::Current().GetIsConfirmedByClient()) {
         constexpr uint32_t kGivenBack = 2;
         LOG(Info) << "LeaveAllInterpretRoom for joinroom failed";
         conf->LeaveAllInterpretRoom();
@@ -156,8 +154,8 @@ void NMXNotifyImpl::ReturnToOriginalSound(uint32_t result, uint32_t engineError)
         .listenChannel = kOriginalSound,
         .speakChannel = kOriginalSound,
         .includeOriginalVoice = 0,
-        .excludeOriginalVoiceSubType = ConfReconnector::GetInst().GetOriginalChannelRecord().subType};
-    ConfSDKInterfaceImpl::SetLanguageChannel(&reset);
+        .excludeOriginalVoiceSubType = LanguageRejoin::Current().GetOriginalChannelRecord().subType};
+    Interpretation::Current().SetLanguageChannel(reset);
     CallbackToQvosdkHelper::SetIsSettingLanguageChannel(0);  // nobody waits for this one
 }
 
@@ -174,7 +172,7 @@ uint32_t NMXNotifyImpl::HandleReportJoinLanChannelNotify(const std::string& list
     tagCONFCTRL_S_REPORT_LANGUAGE_CHANNEL_PARAM report{};
     CopyText(report.listenRoomId, listenRoomId);
     CopyText(report.speakRoomId, speakRoomId);
-    report.isInterpreter = hasConfirmed || GetConfFactory()->GetIsConfirmedByClient();
+    report.isInterpreter = hasConfirmed || Interpretation::Current().GetIsConfirmedByClient();
     report.mode = roomKind;
     oko_confctrl_report_join_lan_channel_notify(conf->GetConfDetail().confHandle, report);
     return 0;
@@ -209,8 +207,9 @@ void NMXNotifyImpl::HandleRtcNotifyMediaNetworkInfo(const std::string& roomId,
                                                     const sorvik::nmx::MediaNetworkInfo& info) {
     if (!IsMainRoom(roomId)) return;
     ToMediaManager(&NMXConfMediaManager::HandleRtcNotifyMediaNetworkInfo, info);
+    if (!CurrentConf()) return;
     const ::MediaNetworkInfo network{info.mediaIpAddr, info.port, info.tcpPort};
-    GetConfFactory()->RestartDetectAfterSwitchMedia(&network);
+    NoStream::Current().RestartDetectAfterSwitchMedia(&network);
 }
 
 void NMXNotifyImpl::HandleRtcNotifyMediaStreamRecvPktNotify(const std::string& roomId, uint64_t count) {
@@ -264,8 +263,7 @@ void NMXNotifyImpl::HandleRtcNotifyEchoDetection(const SRTCAudioEchoDetectInfo& 
     }
 
     tagQvoSpeakerInfoList speakerList{};
-    if (IConference* conf = GetConfFactory()->GetConfObject())
-        speakerList = conf->GetConfSpeakers().GetSpeakerList();
+    if (IConference* conf = CurrentConference()) speakerList = conf->GetConfSpeakers().GetSpeakerList();
     const std::span speakers(speakerList.speakers, speakerList.speakerSize);
 
     struct Pid {
@@ -294,7 +292,7 @@ void NMXNotifyImpl::HandleRtcNotifyEchoDetection(const SRTCAudioEchoDetectInfo& 
 }
 
 void NMXNotifyImpl::HandleRtcNotifyVoiceDetect() {
-    GetConfFactory()->NotifyVoiceDetect();
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_VOICE_DETECT_NOTIFY);
 }
 
 void NMXNotifyImpl::HandleRtcNotifyBGMDetectResult() {
@@ -302,7 +300,7 @@ void NMXNotifyImpl::HandleRtcNotifyBGMDetectResult() {
 }
 
 void NMXNotifyImpl::HandleRtcNotifyAudioStartPlayResult(uint32_t result) {
-    GetConfFactory()->NotifyAudioStartPlayResult(result);
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_AUDIO_START_PLAY_RESULT, static_cast<int>(result));
 }
 
 void NMXNotifyImpl::HandleStopAudioFileNotify(uint32_t id) {
@@ -369,11 +367,11 @@ void NMXNotifyImpl::HandleAppVolumeChanged(SRTCDeviceType /*type*/, uint32_t vol
 }
 
 void NMXNotifyImpl::HandleRtcNotifyMicInputLevelChanged(uint32_t level) {
-    GetConfFactory()->NotifyMicInputLevelChange(level);
+    ::NotifyMicInputLevelChange(level);
 }
 
 void NMXNotifyImpl::HandleRtcNotifySpkOutputLevelChanged(uint32_t level) {
-    GetConfFactory()->NotifySpkOutputLevelChange(level);
+    ::NotifySpkOutputLevelChange(level);
 }
 
 void NMXNotifyImpl::HandleRtcNotifyCameraStatus(uint32_t errorCode, uint32_t isPreview,

@@ -4,15 +4,16 @@
 #include <set>
 
 #include "confctrl/ConfInfoRecord.h"
+#include "confctrl/CurrentConf.h"
 #include "confctrl/CurrentStay.h"
 #include "confctrl/IConference.h"
 #include "confctrl/NMXConfMediaManager.h"
 #include "confctrl/ParticipantUserHelper.h"
 #include "conffactory/AuxDataConfMang.h"
-#include "conffactory/IConfFactory.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/MsgCenter.h"
 #include "nmxadaptor/NMXAdaptor.h"
+#include "people/ConfOwner.h"
 #include "qvo/sdk/quality_records.h"
 #include "util/Config.h"
 #include "util/Copy.h"
@@ -27,8 +28,7 @@ const NMXWatchPolicy::Engine NMXWatchPolicy::kEngine{
 NMXWatchPolicy::NMXWatchPolicy(IConference& conf) : VideoWatchPolicy(conf, kEngine) {}
 
 tagSDKERR NMXWatchPolicy::GeneralWatch(WatchItems& items) {
-    IConfFactory* factory = GetConfFactory();
-    if (!factory->GetConfObject() || !factory->IsConfJoined()) {
+    if (!CurrentConf() || !ConfOwner::Get().IsConfJoined()) {
         LOG(Error) << "fail, not in conf";
         return SDKERR_CONF_NOT_EXIST;
     }

@@ -6,11 +6,11 @@
 #include "confctrl/RTCWatchPolicy.h"
 #include "confctrl/RawDataCallback.h"
 #include "conffactory/AuxDataConfMang.h"
-#include "conffactory/IConfFactory.h"
 #include "devicemgr/DeviceManager.h"
 #include "oko_confctrl/operations.h"
+#include "people/ConfOwner.h"
+#include "qvo/capi/join_records.h"
 #include "rtcadaptor/RTCAdaptor.h"
-#include "sipreg/AnonymousJoinConf.h"
 #include "util/Log.h"
 #include "util/PublicUtil.h"
 
@@ -104,8 +104,8 @@ void RTCConferenceImpl::HandleRtcNotifyLeaveRoom(sorvik::rtc::SRTCLeaveReason re
     oko_confctrl_leave_conf(LeaveRequest());
     AuxDataConfMang::GetInstance().LeaveConfProc();
     DeviceManager::GetInstance().StopCollectionMicLevel(true);
-    GetConfFactory()->DestroyConfJoin();
-    AnonymousJoinConf::GetInstance().ForceLogoutAnonymousConf(QVO_LEAVE_CONF_RTC_ROOM_LEFT);
+    ConfOwner::Get().DestroyConfJoin();
+    ConfOwner::Get().ForceLogoutAnonymousConf(QVO_LEAVE_CONF_RTC_ROOM_LEFT);
 }
 
 tagSDKERR RTCConferenceImpl::LeaveMediaRooms() {

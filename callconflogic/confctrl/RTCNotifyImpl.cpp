@@ -2,15 +2,17 @@
 
 #include "confctrl/RTCConfMediaManager.h"
 #include "confctrl/RTCConferenceImpl.h"
-#include "conffactory/IConfFactory.h"
+#include "confctrl/media/SoundLevels.h"
 #include "devicemgr/DeviceManager.h"
+#include "msgcenter/MsgCenter.h"
+#include "qvo/notifications.h"
 
 using namespace sorvik::rtc;
 
 namespace {
 
 RTCConferenceImpl* CurrentConf() {
-    IConference* conf = GetConfFactory()->GetConfObject();
+    IConference* conf = CurrentConference();
     return conf ? conf->GetRTCConference() : nullptr;
 }
 
@@ -87,15 +89,15 @@ void RTCNotifyImpl::HandleRtcNotifyHowlingDownDetected(uint32_t /*result*/) {
 }
 
 void RTCNotifyImpl::HandleRtcNotifyVoiceDetect() {
-    GetConfFactory()->NotifyVoiceDetect();
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_VOICE_DETECT_NOTIFY);
 }
 
 void RTCNotifyImpl::HandleRtcNotifyMicInputLevelChanged(uint32_t level) {
-    GetConfFactory()->NotifyMicInputLevelChange(level);
+    ::NotifyMicInputLevelChange(level);
 }
 
 void RTCNotifyImpl::HandleRtcNotifySpkOutputLevelChanged(uint32_t level) {
-    GetConfFactory()->NotifySpkOutputLevelChange(level);
+    ::NotifySpkOutputLevelChange(level);
 }
 
 void RTCNotifyImpl::HandleRtcNotifyCameraStatus(uint32_t errorCode, uint32_t isPreview) {

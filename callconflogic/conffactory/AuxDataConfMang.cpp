@@ -2,7 +2,6 @@
 
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/CurrentConf.h"
-#include "confctrl/IConference.h"
 #include "msgcenter/MsgMainThreadMgr.h"
 #include "msgcenter/OkoMsgData.h"
 #include "nmxadaptor/NMXAdaptor.h"
@@ -62,12 +61,13 @@ void AuxDataConfMang::InitDataConfParams(const tagQvoMobileDataConfParams* param
 
 // ---- Events that need more than the policy ----
 
-void AuxDataConfMang::OnBigParamNotify(const OkoMsgData& msg, IConference* conf) {
+void AuxDataConfMang::OnBigParamNotify(const OkoMsgData& msg) {
+    const ConfInfoRecord* conf = CurrentConf();
     auto* params = Payload<tagCONFCTRL_S_DATACONF_PARAMS>(msg);
     if (msg.param2 != 0 || !params) {
         LOG(Error) << " HandleBigParamNotify fail, ret : " << msg.param2 << ",objParam :" << params
                    << ", handle: " << msg.param1;
-        UtEventNotify::AddUtEventGetConfBigParam(conf ? conf->GetConfDetail().confStatus.confId : "",
+        UtEventNotify::AddUtEventGetConfBigParam(conf ? conf->confStatus.confId : "",
                                                  static_cast<int32_t>(msg.param2), 0, {}, {}, 0);
     }
     m_policy.Get()->HandleBigParamNotify(msg.param2, params);

@@ -10,7 +10,6 @@
 #include "util/Copy.h"
 
 struct OkoMsgData;
-class IConference;
 
 /// The door to sharing, whiteboard, annotation and remote control, whether they run over the data conference
 /// or over the engine's auxiliary stream. Logic thread only, but for IsInSharing.
@@ -28,7 +27,7 @@ public:
     void LeaveConfProc();
     void LeaveConfByReconnect(uint32_t isLeaveConf);
     void InitDataConfParams(const tagQvoMobileDataConfParams* params);
-    void OnBigParamNotify(const OkoMsgData& msg, IConference* conf);
+    void OnBigParamNotify(const OkoMsgData& msg);
     /// Sorts what the application wants to see into remote videos and shares, and begins to watch the shares.
     void HandleGeneralWatchAux(const std::vector<QVOSDK::tagGeneralWatchItemParam>& items,
                                std::vector<QVOSDK::tagGeneralWatchItemParam>& videos,

@@ -12,9 +12,11 @@
 #include "conffactory/ConfPair.h"
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/assistant/DigitalHumanMgr.h"
+#include "cpudetect/CpuDetect.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "oko_confctrl/events.h"
 #include "oko_confctrl/operations.h"
+#include "sipreg/AnonymousJoinConf.h"
 #include "util/Config.h"
 #include "util/Copy.h"
 #include "util/Log.h"
@@ -44,8 +46,10 @@ IConfFactory* GetConfFactory() {
     return &ConfFactory::GetInstance();
 }
 
-ConfFactory::ConfFactory()
-    : m_confPair(std::make_unique<ConfPair>()), m_digitalHumanMgr(std::make_unique<DigitalHumanMgr>()) {}
+ConfFactory::ConfFactory() : m_confPair(std::make_unique<ConfPair>()) {
+    ConfOwner::Set(*this);
+    DigitalHumanMgr::GetInstance();  // hears from now on for whom it speaks
+}
 
 ConfFactory::~ConfFactory() = default;
 
@@ -114,22 +118,23 @@ void ConfFactory::DropConfJoin() {
 void ConfFactory::DestroyConfObject() {
     keylogname::Set("", "");
     m_call.reset();
-    SetCurrentConf(nullptr);
+    SetCurrentConference(nullptr);
     LetGo(m_conf);
 }
 
 IConference* ConfFactory::SetConfObject(std::unique_ptr<IConference> conf) {
     DestroyConfObject();
     m_conf = std::move(conf);
-    if (m_conf) SetCurrentConf(&m_conf->GetConfDetail());
+    SetCurrentConference(m_conf.get());
+    if (const auto& threshold = m_settings.cpuThreshold; threshold.above != 0) {
+        CpuDetect::GetInstance().SetCpuAutoControlParam(threshold.above, threshold.belowSlow,
+                                                        threshold.belowQuick);
+    }
     return m_conf.get();
 }
 
 IConference* ConfFactory::GetConfObject() {
     return m_conf.get();
-}
-DigitalHumanMgr* ConfFactory::GetDigitalHumanMgr() {
-    return m_digitalHumanMgr.get();
 }
 
 void ConfFactory::Expect(uint32_t msgId) {
@@ -194,8 +199,11 @@ int32_t ConfFactory::GetJoinStatus() {
     return m_confJoin ? m_confJoin->GetConfJoinContext().joinResult.joinStatus : -1;
 }
 
-void ConfFactory::SetJoinStatus(int32_t joinStatus) {
-    if (m_confJoin) m_confJoin->GetConfJoinContext().joinResult.joinStatus = joinStatus;
+bool ConfFactory::IsJoinOwed() {
+    return m_joinOutcome.IsOwed();
+}
+bool ConfFactory::IsAnonymousJoin() {
+    return AnonymousJoinConf::GetInstance().IsAnonymousJoin();
 }
 
 void ConfFactory::UpdateJoinConfPassword(const SecretText& generalPwd) {

@@ -37,9 +37,6 @@ public:
     Join* GetJoin() { return m_join.get(); }  ///< the one that runs, or null
     void LeaveForPushedMsg(tagQvoLeaveConfMode leaveMode);
     FactorySubjects& Subjects() { return m_subjects; }
-    void StartMediaAvailabilityTimer(bool isFirst);
-    void StopMediaAvailabilityTimer();
-    void ResetMediaTransSwitchCount();
     std::string JoinedConfId() const;    ///< as he has joined it, also at the door; empty outside
     static int32_t CameraStateForOko();  ///< as requests for joining have it
     /// Only while this conference is being joined.
@@ -64,6 +61,35 @@ public:
     /// than on the logic thread it is how the last task has left it.
     Where Now() const;
 
+    // ConfOwner, in its order.
+    bool IsInConf() override;
+    bool IsConfJoined() override;
+    bool HasConfOrJoin() override;
+    bool IsJoinOwed() override;
+    uint32_t GetConfHandle() override;
+    bool IsAnonymousJoin() override;
+    bool GetIsUseTempToken() override;
+    uint32_t GetMeetingConfigParams() override;
+    std::shared_ptr<const SortConfSet> GetSortConfSet() override;
+    void GetConfEndInfo(tagQvoConfEndInfo* info) override;
+    tagSDKERR ConfigPublicConfParamCache() override;
+    void UpdateJoinConfPassword(const SecretText& generalPwd) override;
+    void HandleJoined(const ConfInfoRecord& conf) override { m_joinOutcome.Succeed(conf); }
+    void HandleJoinedAtTheDoor(const tagQvoSignatureInfo& joinResult) override {
+        m_joinOutcome.SucceedAtTheDoor(joinResult);
+    }
+    void HandleJoinFailed(int result, const char* message, const tagQvoConflictConfInfo* conflict) override {
+        m_joinOutcome.Fail(result, message, conflict);
+    }
+    tagSDKERR LeaveConfEx(tagQvoLeaveConfMode leaveMode, uint32_t reason) override;
+    tagSDKERR LeaveAndTell(tagQvoLeaveConfMode leaveMode, tagSDKERR reason) override;
+    void DestroyConfJoin() override;
+    void ForceLogoutAnonymousConf(tagQvoLeaveConfMode leaveMode) override;
+    void FailInRoom(const tagCONFCTRL_S_LEAVE_CONF_PARAM& leaveRequest, tagSDKERR result,
+                    const std::string& message) override;
+    void ReturnToWaitingRoom() override;
+    void MoveToBreakoutConf(const std::string& confId, const SecretText& confPwd) override;
+
     // IConfFactory, in its order.
     int Init() override;
     void UnInit(bool isReconnect) override;
@@ -72,7 +98,6 @@ public:
     tagSDKERR EnterConfOneKey(const tagQvoOneKeyEnterConfParamEx* param, uint32_t* reserved) override;
     tagSDKERR EnterConfOneKeyEx(const tagQvoOneKeyEnterConfParamEx* param) override;
     void SetBreakoutJoinParam(const BreakoutJoinParam* param) override;
-    int ResetConfForBreakoutLeave() override;
     tagSDKERR EnterBreakoutConfOneKey(const std::string& confId, const SecretText& confPwd, bool isReturn,
                                       bool isRejoin) override;
     int ResetConfForRejoin() override;
@@ -85,15 +110,12 @@ public:
     tagSDKERR ModifyConf(const tagQvoModifyConfInfo* info) override;
     tagSDKERR AcceptConf(uint32_t confHandle, uint32_t isVideoConf, uint32_t projectionRole) override;
     tagSDKERR RejectConf(uint32_t confHandle) override;
-    tagSDKERR LeaveConfEx(tagQvoLeaveConfMode leaveMode, uint32_t reason) override;
     tagSDKERR EndConf(tagQvoEndConfMode endMode) override;
     tagSDKERR PauseConf(uint32_t isPause) override;
     tagSDKERR Handle3LWebinarPullStreamResult(uint32_t isSuccess) override;
     tagSDKERR Handle3LWebinarAudienceHandsUp() override;
     bool Get3LWebinar() override;
     bool IsInConfOrJoinProcess() override;
-    bool IsInConf() override;
-    bool IsConfJoined() override;
     void notifyUploadKeyLog(const tagQvoUploadKeyLogInfo* info) override;
     IConference* SetConfObject(std::unique_ptr<IConference> conf) override;
     IConference* GetConfObject() override;
@@ -109,11 +131,7 @@ public:
                                    const std::string& deviceUuid) override;
     void EndPairWithPeripherals() override;
     tagSDKERR EnableCallPairFeature() override;
-    void DestroyConfJoin() override;
-    bool IsSimCallIncoming() override;
-    uint32_t SetSimCallIncoming(uint32_t state) override;
     tagSDKERR JoinPairConf(const std::string& confId) override;
-    std::shared_ptr<const SortConfSet> GetSortConfSet() override;
     void StartCheckConfTimerOut() override;
     void StopCheckConfTimerOut() override;
     void HandleDeviceHowlStatus(uint32_t status) override;
@@ -124,12 +142,10 @@ public:
     tagSDKERR UpdateLocalConfRecordFile(const char* confId, const char* localRecordFile) override;
     tagSDKERR QueryLocalHistoryConfCount(const char* confId, uint32_t* count) override;
     tagSDKERR DeleteLocalHistoryConfInfo(uint64_t olderThan) override;
-    tagSDKERR AddLocalHistoryConfInfo(const tagQvoHistoryConfInfo* info) override;
     void StartConfOperateTimer() override;
     void StopConfOperateTimer() override;
     void SetCpuUsage(uint32_t isDetected) override;
     void SetCpuThreshold(uint8_t above, uint8_t belowSlow, uint8_t belowQuick) override;
-    CpuThreshold GetCpuThreshold() override;
     void HandleSwitchTemplateFailed() override;
     void LogoutNonceConf() override;
     void NotifyLeaveConf() override;
@@ -153,14 +169,11 @@ public:
     void InitVoteAfterSwitchRole() override;
     void DestroyConfObject() override;
     int32_t GetJoinStatus() override;
-    void SetJoinStatus(int32_t joinStatus) override;
     void OnLoginStatusChanged(uint32_t isSipStatus) override;
     void SetConfCorpID(const std::string& corpId) override;
     void SetAccountCorpID(const std::string& corpId) override;
     void SetAccessType(uint32_t accessType) override;
     tagSDKERR SetUserUuid(const std::string& userUuid) override;
-    void UpdateJoinConfPassword(const SecretText& generalPwd) override;
-    void NoStreamNotify(uint32_t second) override;
     uint32_t SetLocalRecordParam(uint32_t isWin7UseH264) override;
     void SetRecordQuailty(const tagQvoRecordQualityParam& param) override;
     void SetEnableH264Hardware(uint32_t enable) override;
@@ -169,10 +182,6 @@ public:
     void SetDisableAudioForceForwording(uint32_t disable) override;
     void SetDisableReconnectWhenParsePacketError(uint32_t disable) override;
     void SetNmxJoinRoomParam(uint32_t disablePortAttackDefense) override;
-    void NotifyVoiceDetect() override;
-    void NotifyMicInputLevelChange(uint32_t level) override;
-    void NotifySpkOutputLevelChange(uint32_t level) override;
-    void NotifyAudioStartPlayResult(uint32_t result) override;
     tagSDKERR StartShareAnnotation(uint32_t userId) override;
     tagSDKERR RequestLocalRecordPermission() override;
     tagSDKERR RequestStartCloudRecord() override;
@@ -186,12 +195,9 @@ public:
     bool GetWaitingJoinFlag() override;
     void SetConfRegionName(const std::string& regionName) override;
     void SetNetConnectType(tagQvoNetConnectType type) override;
-    tagQvoNetConnectType GetNetConnectType() override;
-    bool GetIsConfirmedByClient() override;
     void TranscodeInfoDotData() override;
     void ReservedNoOp() override;
     void SetMeetingConfigParams(const tagCONFCTRL_S_APP_CONF_CTRL_PARA* param) override;
-    uint32_t GetMeetingConfigParams() override;
     tagSDKERR NotifyIpChanged() override;
     tagSDKERR SetServerCodecType(uint32_t type) override;
     uint32_t GetServerCodecType() override;
@@ -201,18 +207,13 @@ public:
     void SetIsOfflineJoinConf(bool isOfflineJoin) override;
     bool GetIsOfflineJoinConf() override;
     bool SetIsUseTempToken(bool isUseTempToken) override;
-    bool GetIsUseTempToken() override;
     bool OfflineEnterConfByNonce() override;
-    void NMXMediaReJoinConf() override;
-    bool HasConfOrJoin() override;
     std::string GetSelfPid() override;
-    uint32_t GetConfHandle() override;
     bool CheckConfDetailFlags() override;
     int QueryRegionControlInfo(const tagQvoQueryRegionControlParam* param) override;
     int QueryRegionControlInfoEx(const tagQvoQueryRegionControlExParam* param) override;
     int SendMsgToController(const char* message) override;
     std::string GetKeyLogZipName() override;
-    void GetConfEndInfo(tagQvoConfEndInfo* info) override;
     void JoinLanguageRoom(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO* rooms) override;
     void UpdateJoinConfAction(const std::string& action) override;
     tagSDKERR StartProjection(const QVOSDK::tagStartProjectionParam* param) override;
@@ -225,13 +226,9 @@ public:
     tagSDKERR QueryAbnormalLeaveMeetingInfo(const std::string& thirdUserId,
                                             QVOSDK::tagQvoQueryAbnormalLeaveConfInfo* info) override;
     void StartRejoinAbnormityLeavedConf(const QVOSDK::tagQvoCheckInfo* checkInfo) override;
-    tagSDKERR ConfigPublicConfParamCache() override;
     int ClearPublicConfParamCache() override;
     int QueryPublicConfParamCache(PublicConfParam* param) override;
-    void RestartDetectAfterSwitchMedia(const MediaNetworkInfo* info) override;
     void SetSelfAccountInfo(const tagQvoAccountInfo& info) override;
-    void HandleInterpreterRoomChanged() override;
-    DigitalHumanMgr* GetDigitalHumanMgr() override;
     tagSDKERR EnterCascadingConf(const std::string& cascadeCode, const std::string& confId,
                                  const SecretText& confPwd, const tagQvoConfAdvanceSet* advanceSet) override;
     int HandleEnterCascadingConfResult(const tagQvoJoinCascadingConfResult& result,
@@ -241,11 +238,9 @@ public:
     int SetMeetingSDKDotSwitch(uint32_t enable) override;
     void SetDataDotFeq(uint32_t frequency) override;
     uint32_t SetEnableSuperResolution(uint32_t capability) override;
-    void HandleDataHighLoseRate() override;
     int SetLocalTakeoverModeChange(uint32_t mode) override;
     void HandleMicMuteSelf(uint32_t telCallStatus) override;
     void SetNoNeedFrameCheckListConfig(const std::string& config) override;
-    bool IsInNoNeedFrameCheckList(const std::string& userAgent) override;
     void RejoinDataConf() override;
     bool MatchUserUuid(const std::string& present, const std::string& stored) override;
 
@@ -294,6 +289,7 @@ private:
     tagSDKERR DestroyConfAllInOne(tagQvoLeaveConfMode leaveMode);
     void ForgetJoinData();
     void FinishEnding(uint32_t result, int32_t projectionEndReason);
+    int ResetConfForBreakoutLeave();
     tagSDKERR TellConfOfItsEnd(bool isForRejoin);
     void ReportLeave(tagQvoLeaveConfMode leaveMode, tagSDKERR result, bool wasQuickAnonymous);
     static void SwitchTemplateBack();
@@ -329,7 +325,6 @@ private:
     std::unique_ptr<IConference> m_conf;
     std::unique_ptr<Stay> m_stay = std::make_unique<Stay>();
     std::unique_ptr<ConfPair> m_confPair;
-    std::unique_ptr<DigitalHumanMgr> m_digitalHumanMgr;
 
     FactorySubjects m_subjects{*m_confPair};
 

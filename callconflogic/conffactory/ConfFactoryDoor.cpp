@@ -53,9 +53,6 @@ tagSDKERR ConfFactory::QueryLocalHistoryConfCount(const char* confId, uint32_t* 
 tagSDKERR ConfFactory::DeleteLocalHistoryConfInfo(uint64_t olderThan) {
     return ConfHistory::DeleteLocalHistoryConfInfo(olderThan);
 }
-tagSDKERR ConfFactory::AddLocalHistoryConfInfo(const tagQvoHistoryConfInfo* info) {
-    return ConfHistory::AddLocalHistoryConfInfo(info);
-}
 
 // ---- Questions about others ----
 
@@ -114,24 +111,6 @@ void ConfFactory::StartDnsMrcDomainResolve(const std::string& domainUrl, const s
 int ConfFactory::StartMrcAddressDetect(const QvoMrcDetectMrcList& list) {
     return MediaRelay::GetInstance().StartMrcAddressDetect(list);
 }
-void ConfFactory::RestartDetectAfterSwitchMedia(const MediaNetworkInfo* info) {
-    m_stay->connection->noStream.RestartDetectAfterSwitchMedia(info);
-}
-void ConfFactory::StartMediaAvailabilityTimer(bool isFirst) {
-    m_stay->connection->noStream.StartMediaAvailabilityTimer(isFirst);
-}
-void ConfFactory::StopMediaAvailabilityTimer() {
-    m_stay->connection->noStream.StopMediaAvailabilityTimer();
-}
-void ConfFactory::ResetMediaTransSwitchCount() {
-    m_stay->connection->noStream.ResetMediaTransSwitchCount();
-}
-void ConfFactory::NoStreamNotify(uint32_t second) {
-    m_stay->connection->noStream.NoStreamNotify(second);
-}
-void ConfFactory::HandleDataHighLoseRate() {
-    m_stay->connection->noStream.HandleDataHighLoseRate();
-}
 void ConfFactory::SetMediaAvailabilityDetectInterval(uint32_t seconds) {
     NoStream::SetMediaAvailabilityDetectInterval(seconds);
 }
@@ -141,17 +120,8 @@ void ConfFactory::RejoinDataConf() {
 
 // ---- Interpretation ----
 
-bool ConfFactory::GetIsConfirmedByClient() {
-    return m_stay->interpretation.GetIsConfirmedByClient();
-}
-void ConfFactory::NMXMediaReJoinConf() {
-    Interpretation::NMXMediaReJoinConf();
-}
 void ConfFactory::JoinLanguageRoom(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO* rooms) {
     m_stay->interpretation.JoinLanguageRoom(rooms);
-}
-void ConfFactory::HandleInterpreterRoomChanged() {
-    m_stay->interpretation.HandleInterpreterRoomChanged();
 }
 
 // ---- Notices that the servers push ----

@@ -2,9 +2,9 @@
 
 #include <utility>
 
-#include "ModuleInitializer.h"
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/IConference.h"
+#include "confctrl/LanguageRejoin.h"
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/FactoryConfig.h"
@@ -18,6 +18,7 @@
 #include "msgcenter/MsgCenter.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/operations.h"
+#include "oko_track.h"
 #include "qvo/login_events.h"
 #include "qvo/notifications.h"
 #include "qvo/private.h"
@@ -25,6 +26,7 @@
 #include "sipreg/SipRegister.h"
 #include "util/Copy.h"
 #include "util/Log.h"
+#include "util/Settings.h"
 #include "util/UtEventNotify.h"
 
 namespace {
@@ -200,9 +202,8 @@ void ConfFactory::CleanConfCache() {
     LOG(Info) << "CleanConfCache start";
     CallbackToQvosdkHelper::ResetCachedTime();
     OfflineJoin::GetInstance().ClearDetectReqQueue();
-    ConfReconnector::GetInst().ClearInterpretSignatureRefresh();
+    LanguageRejoin::Current().ClearInterpretSignatureRefresh();
     OkoSetGlobalInt32Cfg(CFG_SIM_CALL, 0);
-    SetSimCallIncoming(0);
     constexpr char kNoAddresses[520] = {};
     OkoSetGlobalCfg(CFG_SERVER_ADDRESSES, kNoAddresses, sizeof kNoAddresses);
 }
@@ -413,7 +414,10 @@ tagSDKERR ConfFactory::HandleAccountLogout() {
     SetConfCorpID("");
     OfflineJoin::GetInstance().ClearCfgInfo();
     SetConfRegionName("");
-    PostToLogic("SetUploadKeyLog", [] { ModuleInitializer::GetInstance().SetUploadKeyLog(false, false); });
+    PostToLogic("SetUploadKeyLog", [] {
+        GetSettings().isKeyLogUploaded = false;
+        Track_ConfigKeyLogSwitch(0);
+    });
     return SDKERR_SUCCESS;
 }
 

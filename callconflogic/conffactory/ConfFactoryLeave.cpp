@@ -55,7 +55,7 @@ tagSDKERR ConfFactory::LeaveConfEx(tagQvoLeaveConfMode leaveMode, uint32_t reaso
     if (m_ending) FinishEnding(SDKERR_TIMEOUT, -1);
     const bool isForRejoin = leaveMode == QVO_LEAVE_CONF_TO_REJOIN;
     OkoSetGlobalInt32Cfg(CFG_IS_REJOINING, isForRejoin);
-    m_digitalHumanMgr->LeaveConf();  // reports its end to the conference
+    DigitalHumanMgr::GetInstance().LeaveConf();  // reports its end to the conference
     const uint32_t confHandle = GetConfHandle();
     int sent = 0;
     // They are open still from before a break, or already for a join. A conference closes them itself.
@@ -204,7 +204,7 @@ tagSDKERR ConfFactory::DestroyConfAllInOne(tagQvoLeaveConfMode leaveMode) {
         DeviceManager::GetInstance().m_openBefore = {};
     }
     UtEventNotify::UpdateIsYelLogined(false);
-    m_digitalHumanMgr->LeaveConf();
+    DigitalHumanMgr::GetInstance().LeaveConf();
     if (!isForRejoin && !hadConfCorpId && std::exchange(m_settings.isTemplateSwitchPending, false)) {
         LOG(Info) << "leave conf switch tp";
         SwitchTemplateBack();
@@ -352,12 +352,60 @@ std::string ConfFactory::ConfIdForEnd() {
     return ConfReconnector::GetInst().GetReconnectInfo().rejoinParam->confId;
 }
 
+tagSDKERR ConfFactory::LeaveAndTell(tagQvoLeaveConfMode leaveMode, tagSDKERR reason) {
+    tagQvoConfEndInfo info{};
+    GetConfEndInfo(&info);
+    const bool isOutside = !IsInConf();  // the end of one that he has ended is told by itself
+    if (m_joinOutcome.IsOwed() && !m_stay->reconnector.m_isRejoinConf) {
+        // Whoever has heard of the conference hears of its end alone.
+        CallbackToQvosdkHelper::IsConfReported()
+            ? m_joinOutcome.Reset()
+            : CallbackToQvosdkHelper::OnJoinConfFailed(SDKERR_LEFT_WHILE_JOINING);
+    }
+    // A creation that is given up has no conference yet whose end could be told.
+    const bool wasCreating = FailCreation(SDKERR_LEFT_WHILE_JOINING);
+    if (reason || !(isOutside || wasCreating)) {
+        CallbackToQvosdkHelper::OnConfEndedNotify(reason ? reason : tagSDKERR{SDKERR_LEFT_BY_SELF}, "",
+                                                  &info);
+    }
+    ClearPublicConfParamCache();
+    return LeaveConfEx(leaveMode, 0);
+}
+
+// ---- The media room has let the user down ----
+
+void ConfFactory::FailInRoom(const tagCONFCTRL_S_LEAVE_CONF_PARAM& leaveRequest, tagSDKERR result,
+                             const std::string& message) {
+    GivenUpJoins::GetInstance().NoteLeave(leaveRequest.confHandle, oko_confctrl_leave_conf(leaveRequest));
+    CallbackToQvosdkHelper::OnJoinConfFailed(result, message.c_str());
+    DestroyConfJoin();
+    AnonymousJoinConf::GetInstance().LogoutAnonymousConf();
+    DeviceManager::GetInstance().StopCollectionMicLevel(true);
+    LogoutNonceConf();
+    NotifyLeaveConf();
+}
+
+void ConfFactory::ForceLogoutAnonymousConf(tagQvoLeaveConfMode leaveMode) {
+    AnonymousJoinConf::GetInstance().ForceLogoutAnonymousConf(leaveMode);
+}
+
 // ---- Leaving one conference object's life, not the conference ----
 
 int ConfFactory::ResetConfForBreakoutLeave() {
     const tagSDKERR result = m_conf ? m_conf->ResetAfterLeave(QVO_LEAVE_CONF) : tagSDKERR{SDKERR_SUCCESS};
     CallbackToQvosdkHelper::OnEndBreakoutConfNotify();
     return static_cast<int>(result);
+}
+
+void ConfFactory::MoveToBreakoutConf(const std::string& confId, const SecretText& confPwd) {
+    ResetConfForBreakoutLeave();
+    CallbackToQvosdkHelper::SetIsJoinBySdk(1, "Preleave success");
+    EnterBreakoutConfOneKey(confId, confPwd, false, false);
+}
+
+void ConfFactory::ReturnToWaitingRoom() {
+    if (m_confJoin) m_confJoin->GetConfJoinContext().joinResult.joinStatus = QVOSDK::JOIN_STATUS_WAITING_ROOM;
+    DestroyConfObject();
 }
 
 int ConfFactory::ResetConfForRejoin() {

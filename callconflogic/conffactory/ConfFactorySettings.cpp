@@ -14,6 +14,7 @@
 #include "rtcadaptor/RTCAdaptor.h"
 #include "util/Config.h"
 #include "util/Log.h"
+#include "util/Settings.h"
 #include "util/UtEventNotify.h"
 
 // ---- The account, its network and its servers ----
@@ -54,10 +55,7 @@ void ConfFactory::SetAccessType(uint32_t accessType) {
 
 void ConfFactory::SetNetConnectType(tagQvoNetConnectType type) {
     LOG(Info) << "netConnectType: " << type;
-    m_settings.netConnectType = type;
-}
-tagQvoNetConnectType ConfFactory::GetNetConnectType() {
-    return m_settings.netConnectType;
+    GetSettings().netConnectType = type;
 }
 
 tagSDKERR ConfFactory::SetServerCodecType(uint32_t type) {
@@ -138,13 +136,6 @@ bool ConfFactory::GetWaitingJoinFlag() {
     return m_settings.isInBackground;
 }
 
-uint32_t ConfFactory::SetSimCallIncoming(uint32_t state) {
-    return m_settings.simCallState = state;
-}
-bool ConfFactory::IsSimCallIncoming() {
-    return m_settings.simCallState == 1;
-}
-
 void ConfFactory::SetCpuUsage(uint32_t isDetected) {
     if (m_conf) m_conf->SetCpuDetectEnable(isDetected);
 }
@@ -152,9 +143,6 @@ void ConfFactory::SetCpuThreshold(uint8_t above, uint8_t belowSlow, uint8_t belo
     m_settings.cpuThreshold.above = above;
     m_settings.cpuThreshold.belowSlow = belowSlow;
     m_settings.cpuThreshold.belowQuick = belowQuick;
-}
-CpuThreshold ConfFactory::GetCpuThreshold() {
-    return m_settings.cpuThreshold;
 }
 
 // ---- Media ----
@@ -190,10 +178,7 @@ void ConfFactory::SetNmxJoinRoomParam(uint32_t disablePortAttackDefense) {
 /// Kinds of clients whose shared pictures are not checked. Each entry has a "|" behind it.
 void ConfFactory::SetNoNeedFrameCheckListConfig(const std::string& config) {
     LOG(Info) << "config: " << config;
-    m_settings.noNeedFrameCheckList = config;
-}
-bool ConfFactory::IsInNoNeedFrameCheckList(const std::string& userAgent) {
-    return !userAgent.empty() && m_settings.noNeedFrameCheckList.find(userAgent + "|") != std::string::npos;
+    GetSettings().noNeedFrameCheckList = config;
 }
 
 // ---- Telemetry ----
@@ -205,7 +190,7 @@ int ConfFactory::SetMeetingSDKDotSwitch(uint32_t enable) {
     return Track_SetMeetingSDKDotSwitch(enable);
 }
 void ConfFactory::SetDataDotFeq(uint32_t frequency) {
-    NMXAdaptor::SetDataDotFeq(frequency);
+    AuxDataConfMang::GetInstance().SetDataDotFeq(frequency);
 }
 void ConfFactory::SetNmxEngineOption(uint32_t value1, uint32_t value2, uint32_t value3) {
     NMXAdaptor::SetMediaDotConfig(value1, value2, value3);
@@ -220,22 +205,6 @@ int ConfFactory::SetLocalTakeoverModeChange(uint32_t mode) {
 void ConfFactory::notifyUploadKeyLog(const tagQvoUploadKeyLogInfo* info) {
     LOG(Info) << "notifyUploadKeyLog";
     MsgCenter::NotifyUI<UIMSG_NOTIFY_UPLOAD_KEY_LOG_NOTIFY>(SDKERR_SUCCESS, 0, info);
-}
-void ConfFactory::NotifyVoiceDetect() {
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_VOICE_DETECT_NOTIFY);
-}
-void ConfFactory::NotifyMicInputLevelChange(uint32_t level) {
-    static int64_t told = -1;  // engines measure all the time, also where nothing changes
-    if (std::exchange(told, level) == level) return;
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_MIC_INPUT_LEVEL_CHANGE, static_cast<int>(level));
-}
-void ConfFactory::NotifySpkOutputLevelChange(uint32_t level) {
-    static int64_t told = -1;
-    if (std::exchange(told, level) == level) return;
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_SPK_OUTPUT_LEVEL_CHANGE, static_cast<int>(level));
-}
-void ConfFactory::NotifyAudioStartPlayResult(uint32_t result) {
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_AUDIO_START_PLAY_RESULT, static_cast<int>(result));
 }
 
 void ConfFactory::ReservedNoOp() {}

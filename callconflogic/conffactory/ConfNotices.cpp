@@ -18,6 +18,7 @@
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/OwnedRecord.h"
+#include "util/Settings.h"
 #include "util/UtEventNotify.h"
 
 namespace {
@@ -212,7 +213,7 @@ void ConfNotices::OnReportDeviceIndNotify(const OkoMsgData& msg) {
 void ConfNotices::HandleReportSimCallStatusConfReconnect(const OkoMsgData&) {
     const uint32_t confHandle = GetConfFactory()->GetConfHandle();
     if (!IsMobilePlatform() || !confHandle) return;
-    oko_confctrl_report_telcall_state(confHandle, ConfReconnector::GetInst().GetTelCallStatus());
+    oko_confctrl_report_telcall_state(confHandle, GetSettings().telCallStatus);
 }
 
 // ---- How requests of conference control went ----

@@ -19,7 +19,6 @@
 #include "oko_os_adapter/vesk.h"
 #include "qvo/capi/join_notify_records.h"
 #include "qvo/private_records.h"
-#include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "util/Config.h"
 #include "util/Copy.h"
 #include "util/LogValues.h"
@@ -62,13 +61,11 @@ ConfReconnector::ConfReconnector(StayWishes& wishes)
                                              static_cast<uint32_t>(m_delayedType));
                          }),
       m_roomRejoinTimer("ConfReconnector::NMXMediaLeaveRoom", [this] { NMXMediaRejoinFailed(); }),
-      m_signatureTimer("ConfReconnector::AwaitInterpretSignature", [this] { HandleNoInterpretSignature(); }),
       m_messages(*this, kRows) {}
 
 void ConfReconnector::Close() {
     m_rejoinDelayTimer.Stop();
     m_roomRejoinTimer.Stop();
-    m_signatureTimer.Stop();
     m_messages.Close();
 }
 
@@ -208,7 +205,9 @@ tagSDKERR ConfReconnector::JoinAgain() {
     OfflineJoin& offlineJoin = OfflineJoin::GetInstance();
     if (!GetConfFactory()->GetIsOfflineJoinConf() ||
         !offlineJoin.GetIsOfflineJoinConf(rejoinParam.confId, m_reconnectInfo.vmrConfId)) {
-        return static_cast<tagSDKERR>(ConfSDKInterfaceImpl::JoinOneKeyEx(&rejoinParam, 1));
+        CallbackToQvosdkHelper::GetJoinProgress().origin = JoinOrigin::OneKey;
+        UtEventNotify::SetConfId(rejoinParam.confId);
+        return GetConfFactory()->EnterConfOneKey(&rejoinParam);
     }
     JoinConfParam joinParam;
     COPY_FIELDS(joinParam, rejoinParam, confId, isVideoConf, confServerType, inviteMode, isReconnectJoin);

@@ -1,10 +1,7 @@
 #pragma once
 
-#include <array>
 #include <cstdint>
-#include <map>
 #include <string>
-#include <vector>
 
 #include "confctrl/CurrentStay.h"
 #include "msgcenter/LogicTimer.h"
@@ -40,11 +37,8 @@ public:
     void SetIsReconnectJoin(uint32_t isReconnectJoin) { m_reconnectInfo.isReconnectJoin = isReconnectJoin; }
 
     // ---- What the user wants: kept while the old connection still stands and between two, … ----
-    static void SetTelCallStatus(uint32_t status) { s_telCallStatus = status; }
-    static uint32_t GetTelCallStatus() { return s_telCallStatus; }
     void ForgetShare() { m_wishes.ForgetShare(); }
     void SaveDataShareForReconnect(const DataShareParam& param) { m_wishes.share = param; }
-    void SaveReconnectAudioRecordState(uint32_t state) { m_wishes.audioRecordState = state; }
 
     // ---- … and started again on the new one ----
     void ReportAudioRecordStateByReconnect() const;
@@ -55,34 +49,11 @@ public:
 
     // ---- The media room alone, on the NMX engine. Results: 0, or a failure without a conference ----
     void NMXMediaSaveJoinRoomInfo(const tagQvoSignatureInfo& joinResult);
-    tagSDKERR NMXMediaLeaveRoom(const tagCONFCTRL_S_NMX_JOIN_INFO& room);
-    static void NMXMediaRegisterCallBack();
-    tagSDKERR NMXMediaOneKeyJoin();
+    tagSDKERR NMXMediaLeaveRoom(const tagCONFCTRL_S_NMX_JOIN_INFO& room) override;
+    tagSDKERR NMXMediaOneKeyJoin() override;
     tagSDKERR NMXMediaRejoinSuccess(const tagQvoMrcNegoInfo& nego, const tagQvoMediaSiteInfo& site,
-                                    const tagQvoAuxDataJoinInfo& auxJoin, uint32_t cloudVrbkType);
-    tagSDKERR NMXMediaRejoinFailed();
-
-    // ---- The rooms of interpreted languages ----
-    void NMXMediaInterpretLeaveRoomForReJoin();
-    /// Asks for a new signature of a room that the user had to leave.
-    tagSDKERR NMXMediaInterpretRefreshSignature(const std::string& roomId);
-    void NMXMediaInterpretReJoinRoom(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO& result);
-    void NMXMediaInterpretReJoinSuccess(const std::string& roomId);
-    void NMXMediaInterpretReJoinFailed(const std::string& roomId);
-    bool IsRejoiningInterpretRoom() const;
-    void NMXMediaInterpretWorkStateRecord(const std::string& roomId, uint32_t state);
-    void NMXMediaInterpretSetEnableOriginalChannel(uint32_t isInclude, uint32_t subType);
-    struct OriginalChannel {
-        uint32_t isInclude = 0;
-        uint32_t subType = 0;
-    };
-    OriginalChannel GetOriginalChannelRecord() const { return m_originalChannel; }
-    /// While a new signature is awaited, the user's languages cannot be changed.
-    void AwaitInterpretSignature() { m_signatureTimer.Start(kSignatureTimeout); }
-    void ClearInterpretSignatureRefresh() { m_signatureTimer.Stop(); }
-    void ClearInterpretRejoin();  ///< the user has left these rooms for good
-    bool IsInterpretSignatureRefreshing() const { return m_signatureTimer.IsRunning(); }
-    void HandleNoInterpretSignature();  ///< the user hears the original sound from now on
+                                    const tagQvoAuxDataJoinInfo& auxJoin, uint32_t cloudVrbkType) override;
+    tagSDKERR NMXMediaRejoinFailed() override;
 
 private:
     /// The media room to join again.
@@ -91,11 +62,6 @@ private:
         std::string rtcUrl;
         MainRoomInfo info;
         uint32_t isSupportE2E = 0;
-    };
-    /// A room of a language that had to be left.
-    struct LeftRoom {
-        InterpretRoomInfo info;
-        bool isRejoining = false;  ///< the engine has been asked
     };
 
     void OnRejoinMsg(const OkoMsgData& msg);
@@ -120,15 +86,7 @@ private:
                                  const tagQvoMediaSiteInfo& site);
     static void RestoreCloudBackground(ConfInfoRecord& detail, uint32_t cloudVrbkType);
 
-    LeftRoom* FindLeftRoom(const std::string& roomId);
-    bool HasLeftRoom() const;
-    void LeaveRoomForRejoin(uint32_t index, InterpretRole role);
-    void RestoreWorkState(const std::string& roomId) const;
-
     static const MsgRow<ConfReconnector> kRows[];
-
-    static constexpr uint32_t kSignatureTimeout = 30000;  // ms
-    static inline uint32_t s_telCallStatus = 0;           // of the user's phone, whatever the conference
 
     StayWishes& m_wishes;
     uint32_t m_lastRejoinCount = 0;  // of the series that has brought the user back
@@ -138,10 +96,6 @@ private:
 
     RejoinRoom m_room;
     LogicTimer m_roomRejoinTimer;
-    std::array<LeftRoom, 3> m_interpretRooms;               // by NMXAdaptor::RoomIndex
-    std::map<std::string, uint32_t> m_interpretWorkStates;  // by room
-    OriginalChannel m_originalChannel;
-    LogicTimer m_signatureTimer;  // runs while a new signature is awaited
 
     MsgTable<ConfReconnector> m_messages;
 };

@@ -3,7 +3,7 @@
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/DetectUtils.h"
 #include "confctrl/IConference.h"
-#include "confctrl/LocalRecorder.h"
+#include "confctrl/LanguageRejoin.h"
 #include "confctrl/NMXConfMediaManager.h"
 #include "confctrl/NMXConferenceImpl.h"
 #include "conffactory/AuxDataConfMang.h"
@@ -19,6 +19,7 @@
 #include "oko_confctrl/operations.h"
 #include "util/Copy.h"
 #include "util/PublicUtil.h"
+#include "util/Settings.h"
 #include "util/UtEventNotify.h"
 
 namespace {
@@ -74,7 +75,7 @@ tagSDKERR ConfReconnector::NMXMediaLeaveRoom(const tagCONFCTRL_S_NMX_JOIN_INFO& 
     if (share.IsAuxShareMode()) share.LeaveConfByReconnect(0);
     SaveLocalRecordInfo();
     if (m_rejoinCount == 0) m_reconnectInfo.selfIsShare = CallbackToQvosdkHelper::GetSelfShareState();
-    NMXMediaInterpretLeaveRoomForReJoin();
+    LanguageRejoin::Current().NMXMediaInterpretLeaveRoomForReJoin();
     LOG(Info) << "start to leave room";
     m_roomRejoinTimer.Start(kAnswerTimeout);
     NMXAdaptor::RtcLeaveRoom(1);
@@ -82,12 +83,6 @@ tagSDKERR ConfReconnector::NMXMediaLeaveRoom(const tagCONFCTRL_S_NMX_JOIN_INFO& 
 }
 
 // ---- … and in again, when the engine has left ----
-
-void ConfReconnector::NMXMediaRegisterCallBack() {
-    LOG(Info) << "start to register media callback";
-    LocalRecorder::EnableNmxVideoRawCallback();
-    if (IConference* conf = GetConfFactory()->GetConfObject()) conf->RegisterRawDataCallback();
-}
 
 tagSDKERR ConfReconnector::NMXMediaOneKeyJoin() {
     IConference* conf = CurrentConf();
@@ -103,7 +98,7 @@ tagSDKERR ConfReconnector::JoinMediaRoom(IConference& conf) {
     const MrcAddresses& servers = m_room.info.mrc;
     NMXAdaptor::RtcSetAppId(m_room.appId);
     NMXAdaptor::RtcSetRtcUrl(m_room.rtcUrl);
-    NMXAdaptor::RtcSetNetConnectType(static_cast<int32_t>(GetConfFactory()->GetNetConnectType()));
+    NMXAdaptor::RtcSetNetConnectType(static_cast<int32_t>(GetSettings().netConnectType));
     if (!servers.mrcExternalIp.empty() || !servers.mrcInternalIp.empty()) {
         NMXAdaptor::RtcSetBackupIp(servers.mrcExternalIp, servers.mrcInternalIp, servers.extraMrcAddr1);
     }

@@ -17,6 +17,7 @@
 #include "qvo/notifications.h"
 #include "util/Config.h"
 #include "util/Log.h"
+#include "util/Settings.h"
 #include "wakeupadapter/WakeupAdaptor.h"
 
 namespace {
@@ -93,7 +94,7 @@ void ConfReconnector::ReportAudioRecordStateByReconnect() const {
 }
 
 void ConfReconnector::ReportTelCallStateByReconnect() {
-    const uint32_t status = s_telCallStatus;
+    const uint32_t status = GetSettings().telCallStatus;
     oko_confctrl_report_telcall_state(GetConfFactory()->GetConfHandle(), status);
     GetConfFactory()->HandleMicMuteSelf(status);
 }

@@ -16,15 +16,17 @@
 
 /// As long as the library runs.
 struct FactorySettings {
-    tagQvoNetConnectType netConnectType{};
     uint32_t serverCodecType = 0;
     uint32_t serverMultiPicType = 0;
-    CpuThreshold cpuThreshold;
-    std::string noNeedFrameCheckList;  // each entry with a "|" behind it
+    /// How much of the processor the library may use before it does less. Zeros leave that as it is.
+    struct {
+        uint8_t above = 0;
+        uint8_t belowSlow = 0;
+        uint8_t belowQuick = 0;
+    } cpuThreshold;
     bool isInBackground = false;
     bool isRejoinAfterCrashEnabled = false;
     bool isCrashCheckDisabled = false;
-    uint32_t simCallState = 0;
     bool isTemplateSwitchPending = false;  // until no conference needs the other servers
 
     /// The conference that the servers were last asked about, after a crash.

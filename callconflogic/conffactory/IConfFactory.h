@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "conffactory/SortConfSet.h"
+#include "people/ConfOwner.h"
 #include "qvo/capi/join_records.h"
 #include "qvo/result_codes.h"
 #include "qvo/sdk/mgr_records.h"
@@ -28,11 +29,9 @@ struct tagQvoAccountInfo;
 struct tagQvoAnswerParam;
 struct tagQvoBookConfInfo;
 struct tagQvoBookCycleConfParam;
-struct tagQvoConfEndInfo;
 struct tagQvoCreateConfInfo;
 struct tagQvoDataConfThreadInfo;
 struct tagQvoGetConfInfoParam;
-struct tagQvoHistoryConfInfo;
 struct tagQvoJoinCascadingConfResult;
 struct tagQvoModifyConfInfo;
 struct tagQvoModifyCycleConfParam;
@@ -42,7 +41,6 @@ struct tagQvoQueryRegionControlParam;
 struct tagQvoRecordQualityParam;
 struct tagQvoUploadKeyLogInfo;
 
-class DigitalHumanMgr;
 class IConference;
 
 /// A move into a breakout conference or back. Kept until the old conference has been left.
@@ -54,21 +52,6 @@ struct BreakoutJoinParam {
     std::string confId;
     SecretText confPwd;
     uint32_t joinType = 0;  ///< 2 into a breakout conference, 3 back
-};
-
-/// How much of the processor the library may use before it does less.
-struct CpuThreshold {
-    uint8_t enable = 0;
-    uint8_t above = 0;
-    uint8_t belowSlow = 0;
-    uint8_t belowQuick = 0;
-};
-
-/// Where the media of the conference come from.
-struct MediaNetworkInfo {
-    std::string mediaIpAddr;
-    uint32_t mediaPort = 0;
-    uint32_t mediaValue = 0;
 };
 
 /// What is kept of the current conference over the end of the process, to find it again after a crash.
@@ -83,15 +66,13 @@ struct PublicConfParam {
     std::string quickAnonymous;  ///< "T" or "F"
 };
 
-/// Creates, books, joins, leaves and ends conferences, and has the current one. The door that every other
-/// part of the library uses; there is one, and it is never gone.
+/// Creates, books, joins, leaves and ends conferences, and has the current one. The door that the API uses;
+/// there is one, and it is never gone. The rooms below know it as a ConfOwner.
 ///
 /// Logic thread only. Results are 0, a code of this library, or what conference control answered; what takes
 /// time is reported later. Without a conference, a request for it returns SDKERR_CONF_NOT_EXIST.
-class IConfFactory {
+class IConfFactory : public ConfOwner {
 public:
-    virtual ~IConfFactory() = default;
-
     virtual int Init() = 0;
     virtual void UnInit(bool isReconnect) = 0;  ///< the conference and its join only
 
@@ -102,7 +83,6 @@ public:
     /// The second half of every join, when the conference's media engine is known.
     virtual tagSDKERR EnterConfOneKeyEx(const tagQvoOneKeyEnterConfParamEx* param) = 0;
     virtual void SetBreakoutJoinParam(const BreakoutJoinParam* param) = 0;
-    virtual int ResetConfForBreakoutLeave() = 0;
     virtual tagSDKERR EnterBreakoutConfOneKey(const std::string& confId, const SecretText& confPwd,
                                               bool isReturn, bool isRejoin) = 0;
     virtual int ResetConfForRejoin() = 0;  ///< the conference keeps its handle
@@ -115,17 +95,14 @@ public:
     virtual tagSDKERR ModifyConf(const tagQvoModifyConfInfo* info) = 0;
     virtual tagSDKERR AcceptConf(uint32_t confHandle, uint32_t isVideoConf, uint32_t projectionRole) = 0;
     virtual tagSDKERR RejectConf(uint32_t confHandle) = 0;
-    virtual tagSDKERR LeaveConfEx(tagQvoLeaveConfMode leaveMode, uint32_t reason) = 0;
     virtual tagSDKERR EndConf(tagQvoEndConfMode endMode) = 0;
     virtual tagSDKERR PauseConf(uint32_t isPause) = 0;
     virtual tagSDKERR Handle3LWebinarPullStreamResult(uint32_t isSuccess) = 0;
     virtual tagSDKERR Handle3LWebinarAudienceHandsUp() = 0;
     virtual bool Get3LWebinar() = 0;
 
-    // How it stands with the user, on any thread: names for what ConfFactory::Now says.
-    virtual bool IsInConfOrJoinProcess() = 0;  ///< he is busy: nothing else may be joined or created
-    virtual bool IsInConf() = 0;               ///< there is something to leave, if only a call
-    virtual bool IsConfJoined() = 0;           ///< the servers have let him in, if only to the door
+    /// The user is busy: nothing else may be joined or created. Any thread.
+    virtual bool IsInConfOrJoinProcess() = 0;
 
     virtual void notifyUploadKeyLog(const tagQvoUploadKeyLogInfo* info) = 0;
 
@@ -144,11 +121,7 @@ public:
                                            const std::string& deviceUuid) = 0;
     virtual void EndPairWithPeripherals() = 0;
     virtual tagSDKERR EnableCallPairFeature() = 0;
-    virtual void DestroyConfJoin() = 0;
-    virtual bool IsSimCallIncoming() = 0;
-    virtual uint32_t SetSimCallIncoming(uint32_t state) = 0;  ///< 1 it rings or runs, 2 it ended
     virtual tagSDKERR JoinPairConf(const std::string& confId) = 0;
-    virtual std::shared_ptr<const SortConfSet> GetSortConfSet() = 0;
     virtual void StartCheckConfTimerOut() = 0;
     virtual void StopCheckConfTimerOut() = 0;
     virtual void HandleDeviceHowlStatus(uint32_t status) = 0;
@@ -161,13 +134,12 @@ public:
     virtual tagSDKERR UpdateLocalConfRecordFile(const char* confId, const char* localRecordFile) = 0;
     virtual tagSDKERR QueryLocalHistoryConfCount(const char* confId, uint32_t* count) = 0;
     virtual tagSDKERR DeleteLocalHistoryConfInfo(uint64_t olderThan) = 0;
-    virtual tagSDKERR AddLocalHistoryConfInfo(const tagQvoHistoryConfInfo* info) = 0;
 
     virtual void StartConfOperateTimer() = 0;
     virtual void StopConfOperateTimer() = 0;
     virtual void SetCpuUsage(uint32_t isDetected) = 0;
+    /// From the next conference on.
     virtual void SetCpuThreshold(uint8_t above, uint8_t belowSlow, uint8_t belowQuick) = 0;
-    virtual CpuThreshold GetCpuThreshold() = 0;
     virtual void HandleSwitchTemplateFailed() = 0;
     virtual void LogoutNonceConf() = 0;
     virtual void NotifyLeaveConf() = 0;
@@ -192,14 +164,11 @@ public:
     virtual void InitVoteAfterSwitchRole() = 0;
     virtual void DestroyConfObject() = 0;
     virtual int32_t GetJoinStatus() = 0;  ///< -1 without a join
-    virtual void SetJoinStatus(int32_t joinStatus) = 0;
     virtual void OnLoginStatusChanged(uint32_t isSipStatus) = 0;
     virtual void SetConfCorpID(const std::string& corpId) = 0;
     virtual void SetAccountCorpID(const std::string& corpId) = 0;
     virtual void SetAccessType(uint32_t accessType) = 0;
     virtual tagSDKERR SetUserUuid(const std::string& userUuid) = 0;
-    virtual void UpdateJoinConfPassword(const SecretText& generalPwd) = 0;
-    virtual void NoStreamNotify(uint32_t second) = 0;
     virtual uint32_t SetLocalRecordParam(uint32_t isWin7UseH264) = 0;
     virtual void SetRecordQuailty(const tagQvoRecordQualityParam& param) = 0;
     virtual void SetEnableH264Hardware(uint32_t enable) = 0;
@@ -208,10 +177,6 @@ public:
     virtual void SetDisableAudioForceForwording(uint32_t disable) = 0;
     virtual void SetDisableReconnectWhenParsePacketError(uint32_t disable) = 0;
     virtual void SetNmxJoinRoomParam(uint32_t disablePortAttackDefense) = 0;
-    virtual void NotifyVoiceDetect() = 0;
-    virtual void NotifyMicInputLevelChange(uint32_t level) = 0;
-    virtual void NotifySpkOutputLevelChange(uint32_t level) = 0;
-    virtual void NotifyAudioStartPlayResult(uint32_t result) = 0;
     virtual tagSDKERR StartShareAnnotation(uint32_t userId) = 0;
     virtual tagSDKERR RequestLocalRecordPermission() = 0;
     virtual tagSDKERR RequestStartCloudRecord() = 0;
@@ -228,12 +193,9 @@ public:
 
     virtual void SetConfRegionName(const std::string& regionName) = 0;
     virtual void SetNetConnectType(tagQvoNetConnectType type) = 0;
-    virtual tagQvoNetConnectType GetNetConnectType() = 0;
-    virtual bool GetIsConfirmedByClient() = 0;
     virtual void TranscodeInfoDotData() = 0;
     virtual void ReservedNoOp() = 0;
     virtual void SetMeetingConfigParams(const tagCONFCTRL_S_APP_CONF_CTRL_PARA* param) = 0;
-    virtual uint32_t GetMeetingConfigParams() = 0;  ///< whether annotators get a dynamic background
     virtual tagSDKERR NotifyIpChanged() = 0;
     virtual tagSDKERR SetServerCodecType(uint32_t type) = 0;
     virtual uint32_t GetServerCodecType() = 0;
@@ -243,18 +205,13 @@ public:
     virtual void SetIsOfflineJoinConf(bool isOfflineJoin) = 0;
     virtual bool GetIsOfflineJoinConf() = 0;
     virtual bool SetIsUseTempToken(bool isUseTempToken) = 0;
-    virtual bool GetIsUseTempToken() = 0;
     virtual bool OfflineEnterConfByNonce() = 0;  ///< without the login; true when it failed at once
-    virtual void NMXMediaReJoinConf() = 0;
-    virtual bool HasConfOrJoin() = 0;
     virtual std::string GetSelfPid() = 0;
-    virtual uint32_t GetConfHandle() = 0;
     virtual bool CheckConfDetailFlags() = 0;  ///< false while the conference has no management server
     virtual int QueryRegionControlInfo(const tagQvoQueryRegionControlParam* param) = 0;
     virtual int QueryRegionControlInfoEx(const tagQvoQueryRegionControlExParam* param) = 0;
     virtual int SendMsgToController(const char* message) = 0;
     virtual std::string GetKeyLogZipName() = 0;
-    virtual void GetConfEndInfo(tagQvoConfEndInfo* info) = 0;  ///< fills in the conference's id
     virtual void JoinLanguageRoom(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO* rooms) = 0;
     virtual void UpdateJoinConfAction(const std::string& action) = 0;
     virtual tagSDKERR StartProjection(const QVOSDK::tagStartProjectionParam* param) = 0;
@@ -271,14 +228,10 @@ public:
     virtual tagSDKERR QueryAbnormalLeaveMeetingInfo(const std::string& thirdUserId,
                                                     QVOSDK::tagQvoQueryAbnormalLeaveConfInfo* info) = 0;
     virtual void StartRejoinAbnormityLeavedConf(const QVOSDK::tagQvoCheckInfo* checkInfo) = 0;
-    virtual tagSDKERR ConfigPublicConfParamCache() = 0;
     virtual int ClearPublicConfParamCache() = 0;
     virtual int QueryPublicConfParamCache(PublicConfParam* param) = 0;
 
-    virtual void RestartDetectAfterSwitchMedia(const MediaNetworkInfo* info) = 0;
     virtual void SetSelfAccountInfo(const tagQvoAccountInfo& info) = 0;
-    virtual void HandleInterpreterRoomChanged() = 0;
-    virtual DigitalHumanMgr* GetDigitalHumanMgr() = 0;
     virtual tagSDKERR EnterCascadingConf(const std::string& cascadeCode, const std::string& confId,
                                          const SecretText& confPwd,
                                          const tagQvoConfAdvanceSet* advanceSet) = 0;
@@ -289,11 +242,9 @@ public:
     virtual int SetMeetingSDKDotSwitch(uint32_t enable) = 0;
     virtual void SetDataDotFeq(uint32_t frequency) = 0;
     virtual uint32_t SetEnableSuperResolution(uint32_t capability) = 0;
-    virtual void HandleDataHighLoseRate() = 0;
     virtual int SetLocalTakeoverModeChange(uint32_t mode) = 0;
     virtual void HandleMicMuteSelf(uint32_t telCallStatus) = 0;
     virtual void SetNoNeedFrameCheckListConfig(const std::string& config) = 0;
-    virtual bool IsInNoNeedFrameCheckList(const std::string& userAgent) = 0;
     virtual void RejoinDataConf() = 0;
     virtual bool MatchUserUuid(const std::string& present, const std::string& stored) = 0;
 };

@@ -1,23 +1,28 @@
 #include "conffactory/Interpretation.h"
 
+#include "CallConfController.h"
 #include "confctrl/CurrentConf.h"
+#include "confctrl/CurrentStay.h"
+#include "confctrl/LanguageRejoin.h"
 #include "confctrl/NMXNotifyImpl.h"
 #include "confctrl/ParticipantUserHelper.h"
-#include "conffactory/ConfReconnector.h"
-#include "conffactory/IConfFactory.h"
 #include "conffactory/SignatureInfo.h"
 #include "conffactory/assistant/DigitalHumanMgr.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/ConfOfEvent.h"
+#include "msgcenter/LogicTimer.h"
 #include "msgcenter/MsgCenter.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/events.h"
+#include "oko_confctrl/join_payloads.h"
 #include "oko_confctrl/operations.h"
 #include "qvo/notifications.h"
+#include "people/ConfOwner.h"
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/OwnedRecord.h"
 #include "util/ResultCodes.h"
+#include "util/UtEventNotify.h"
 
 namespace {
 
@@ -141,6 +146,50 @@ InterpretRole ListenerRole() {
     return isMuteAudience ? InterpretRole::Audience : InterpretRole::Listener;
 }
 
+/// An interpreter who keeps listening to the same language only changes the room that he speaks into; both
+/// are known here already.
+bool IsRoomChangeOnly(const ConfInfoRecord& detail, const tagQvoLanguageChannelParam& param) {
+    const auto channelOf = [](NMXAdaptor::RoomIndex room) { return NMXAdaptor::GetRoomInfo(room).channel; };
+    return detail.m_confServerType == QVOSDK::CONF_SERVER_NMX && param.isInterpreter &&
+           detail.m_selfInfo.hasConfirm && param.speakChannel != QVO_LANGUAGE_NONE &&
+           param.listenChannel == channelOf(NMXAdaptor::kListenRoom) &&
+           (param.speakChannel == channelOf(NMXAdaptor::kSpeakRoom) ||
+            param.speakChannel == channelOf(NMXAdaptor::kSilentRoom));
+}
+
+void ChangeSpokenRoom(uint32_t speakChannel) {
+    if (speakChannel == NMXAdaptor::GetRoomInfo(NMXAdaptor::kSpeakRoom).channel) {
+        LOG(Info) << "already in this speakroom!";
+        UtEventNotify::AddUtEventSetLanguageChannel(SDKERR_SUCCESS, 1);
+        return CallbackToQvosdkHelper::OnSetLanguageChannelResult(SDKERR_SUCCESS, speakChannel);
+    }
+    LOG(Info) << "JoinLanguageRoom by local Info";
+    tagCONFCTRL_S_LANGUAGE_ROOM_INFO rooms{};
+    CopyText(rooms.speakRoom.roomId, NMXAdaptor::GetRoomInfo(NMXAdaptor::kSilentRoom).roomId);
+    rooms.speakChannel = speakChannel;
+    Interpretation::Current().JoinLanguageRoom(&rooms);
+}
+
+/// The language is asked for when there is a connection.
+bool IsToBeAskedForSoon() {
+    return CallConfController::IsConfToCome() || CurrentWayBack().isRestoreDue;
+}
+
+/// An answer that does not come would refuse every later change.
+void AwaitLanguageChange() {
+    constexpr uint32_t kLongestWait = 30000;  // milliseconds
+    constexpr uint32_t kNoLanguageChannel = 4;
+    static auto& timer = *new LogicTimer("LanguageChangeTimerProc", [] {
+        if (!CallbackToQvosdkHelper::GetIsSettingLanguageChannel()) return;
+        if (IsToBeAskedForSoon()) return AwaitLanguageChange();
+        CallbackToQvosdkHelper::OnSetLanguageChannelResult(SDKERR_TIMEOUT, kNoLanguageChannel);
+    });
+    CallbackToQvosdkHelper::SetIsSettingLanguageChannel(1);
+    timer.Start(kLongestWait);
+}
+
+Interpretation* g_current = nullptr;
+
 }  // namespace
 
 const MsgRow<Interpretation> Interpretation::kRows[] = {
@@ -151,10 +200,15 @@ const MsgRow<Interpretation> Interpretation::kRows[] = {
 };
 
 Interpretation::Interpretation()
-    : m_messages(*this, kRows, CK_MSG_MODULE_OKO, &Interpretation::IsOfThisConf) {}
+    : m_messages(*this, kRows, CK_MSG_MODULE_OKO, &Interpretation::IsOfThisConf) {
+    g_current = this;
+}
+Interpretation& Interpretation::Current() {
+    return *g_current;
+}
 
 bool Interpretation::IsOfThisConf(const OkoMsgData& msg) const {
-    return MayBeAbout(msg, GetConfFactory()->GetConfHandle());
+    return MayBeAbout(msg, ConfOwner::Get().GetConfHandle());
 }
 
 // ---- Choosing a language ----
@@ -241,24 +295,16 @@ void Interpretation::ListenToLanguage(const tagCONFCTRL_S_RTC_JOIN_INFO& room) {
 
 // ---- The rooms again, when the media connection was lost ----
 
-void Interpretation::NMXMediaReJoinConf() {
-    if (const ConfInfoRecord* conf = CurrentConf()) {
-        oko_confctrl_refresh_rtc_signature(conf->confHandle, 0, 1);
-    } else {
-        LOG(Error) << "pConf is null";
-    }
-}
-
 void Interpretation::HandleNMXMediaInterpretRejoin(const OkoMsgData& msg) {
     enum Kind : uint32_t { kRejoin = 0, kRoleChange = 1 };
     const auto* rooms = Payload<tagCONFCTRL_S_LANGUAGE_ROOM_INFO>(msg);
     if (!rooms || rooms->result) {
         LOG(Error) << "HandleNMXMediaInterpretRejoin failed: "
                    << (rooms ? rooms->result : uint32_t{SDKERR_FAILED});
-        ConfReconnector::GetInst().HandleNoInterpretSignature();
+        LanguageRejoin::Current().HandleNoInterpretSignature();
     } else if (msg.param1 == kRejoin) {
         LOG(Info) << "nmx media Interpret rejoin";
-        ConfReconnector::GetInst().NMXMediaInterpretReJoinRoom(*rooms);
+        LanguageRejoin::Current().NMXMediaInterpretReJoinRoom(*rooms);
     } else if (msg.param1 == kRoleChange) {
         LOG(Info) << "nmx media Interpret role change";
         HandleNMXMediaInterpretRoleChanged(rooms->speakRoom.roomId);
@@ -287,13 +333,13 @@ void Interpretation::OnNmxDynamicLanChannelNotify(const OkoMsgData& msg) {
         const std::string roomId = language.roomId;
         if (!IsSame(roomId, SpokenRoom()) && !IsSame(roomId, HeardRoom())) continue;
         NMXAdaptor::SetInterpreterWorking(roomId, language.isWorking);
-        ConfReconnector::GetInst().NMXMediaInterpretWorkStateRecord(roomId, language.isWorking);
+        LanguageRejoin::Current().NMXMediaInterpretWorkStateRecord(roomId, language.isWorking);
     }
 }
 
 void Interpretation::HandleInterpreterRoomChanged() {
     HandleVirtualHumanDriveStateChange();
-    GetConfFactory()->GetDigitalHumanMgr()->HandleInterpreterBindAvaTrixRoom();
+    DigitalHumanMgr::GetInstance().HandleInterpreterBindAvaTrixRoom();
 }
 
 // ---- Interpreters whom a digital human stands in for. The application always gets all of them ----
@@ -346,4 +392,34 @@ void Interpretation::HandleVirtualHumanDriveStateChange() {
     });
     LOG(Info) << "speakChannel = " << speakChannel << ", isDriven = " << isDriven;
     CallbackToQvosdkHelper::OnVirtualHumanDriveStateChanged(isDriven);
+}
+
+// ---- What the user wants to hear, and to interpret into ----
+
+int Interpretation::SetLanguageChannel(const tagQvoLanguageChannelParam& param) {
+    if (IsToBeAskedForSoon()) {
+        CurrentWishes().languages = param;
+        AwaitLanguageChange();
+        return SDKERR_SUCCESS;
+    }
+    const ConfInfoRecord* conf = CurrentConf();
+    if (!conf) return SDKERR_CONF_NOT_EXIST;
+    if (conf->confHandle == 0) return SDKERR_NO_CONF_HANDLE;
+    const LanguageRejoin& rejoin = LanguageRejoin::Current();
+    if (CallbackToQvosdkHelper::GetIsSettingLanguageChannel() || rejoin.IsInterpretSignatureRefreshing() ||
+        rejoin.IsRejoiningInterpretRoom()) {
+        LOG(Error) << "still setting languege channel";
+        return SDKERR_LANGUAGE_CHANNEL_PENDING;
+    }
+    CurrentWishes().languages = param;
+    AwaitLanguageChange();
+    if (IsRoomChangeOnly(*conf, param)) {
+        ChangeSpokenRoom(param.speakChannel);
+        return SDKERR_SUCCESS;
+    }
+    const int result = oko_confctrl_set_language_channel(
+        conf->confHandle, {param.isInterpreter, param.listenChannel, param.speakChannel,
+                           param.includeOriginalVoice, param.excludeOriginalVoiceSubType});
+    if (result != SDKERR_SUCCESS) CallbackToQvosdkHelper::SetIsSettingLanguageChannel(0);
+    return result;
 }

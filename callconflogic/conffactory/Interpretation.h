@@ -8,6 +8,7 @@
 
 struct tagCONFCTRL_S_LANGUAGE_ROOM_INFO;
 struct tagCONFCTRL_S_RTC_JOIN_INFO;
+struct tagQvoLanguageChannelParam;
 
 /// Simultaneous interpretation: each language has a media room beside the conference's. Somebody who listens
 /// is in one; an interpreter hears one, speaks into another and keeps a third joined, to change over to
@@ -15,14 +16,15 @@ struct tagCONFCTRL_S_RTC_JOIN_INFO;
 class Interpretation {
 public:
     Interpretation();
+    static Interpretation& Current();     ///< that of the user's stay. There is one once there is a ConfOwner
     void Close() { m_messages.Close(); }  ///< observes nothing from now on
 
+    /// Refused while the change before is under way.
+    int SetLanguageChannel(const tagQvoLanguageChannelParam& param);
     void JoinLanguageRoom(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO* rooms);
     /// The user has confirmed the languages that he interprets.
     bool GetIsConfirmedByClient() const { return m_isConfirmedByClient; }
     void HandleInterpreterRoomChanged();
-    /// Asks for what the rooms are joined with anew, since the media connection was lost.
-    static void NMXMediaReJoinConf();
 
 private:
     bool IsOfThisConf(const OkoMsgData& msg) const;

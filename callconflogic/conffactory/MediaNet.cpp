@@ -1,13 +1,13 @@
 #include "conffactory/MediaNet.h"
 
 #include "confctrl/CurrentConf.h"
+#include "confctrl/CurrentStay.h"
 #include "confctrl/IConference.h"
 #include "conffactory/AuxDataConfMang.h"
-#include "conffactory/ConfReconnector.h"
-#include "conffactory/IConfFactory.h"
 #include "msgcenter/ConfOfEvent.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/events.h"
+#include "people/ConfOwner.h"
 #include "util/Log.h"
 #include "util/UtEventNotify.h"
 
@@ -39,7 +39,7 @@ const MsgRow<MediaNet> MediaNet::kRows[] = {
 MediaNet::MediaNet() : m_messages(*this, kRows, CK_MSG_MODULE_OKO, &MediaNet::IsOfThisConf) {}
 
 bool MediaNet::IsOfThisConf(const OkoMsgData& msg) const {
-    return MayBeAbout(msg, GetConfFactory()->GetConfHandle());
+    return MayBeAbout(msg, ConfOwner::Get().GetConfHandle());
 }
 
 // ---- The network of the media ----
@@ -72,7 +72,7 @@ void MediaNet::LeaveAdn(const char* reason) {
 }
 
 void MediaNet::SwitchMediaNetPrivate(uint32_t mode) {
-    IConference* conf = GetConfFactory()->GetConfObject();
+    IConference* conf = CurrentConference();
     if (!conf || !conf->GetNMXConference()) {
         LOG(Error) << "not in conf";
         return;
@@ -95,7 +95,7 @@ void MediaNet::SwitchMediaNetPrivate(uint32_t mode) {
 // ---- The server of the data conference ----
 
 void MediaNet::OnBigParamNotify(const OkoMsgData& msg) {
-    AuxDataConfMang::GetInstance().OnBigParamNotify(msg, GetConfFactory()->GetConfObject());
+    AuxDataConfMang::GetInstance().OnBigParamNotify(msg);
     const auto* params = Payload<tagCONFCTRL_S_DATACONF_PARAMS>(msg);
     if (msg.param2 == 0 && params) m_dataConfParams = *params;
 }
@@ -114,8 +114,7 @@ void MediaNet::HandleNMXMediaReJoin(const OkoMsgData& msg) {
     if (!rejoin) return;
     const uint32_t kind = rejoin->rejoinKind;
     LOG(Info) << "nmx media rejoin: " << kind;
-    if (kind == kMedia || kind == kMediaAndData)
-        ConfReconnector::GetInst().NMXMediaLeaveRoom(rejoin->mediaParams);
+    if (kind == kMedia || kind == kMediaAndData) CurrentWayBack().NMXMediaLeaveRoom(rejoin->mediaParams);
     if (kind == kData || kind == kMediaAndData) {
         AuxDataConfMang::GetInstance().ReJoinDataConf(0, &rejoin->dataConfParams);
         m_dataConfParams = rejoin->dataConfParams;

@@ -34,7 +34,7 @@ void SetServers(const tagCONFCTRL_S_SIGNATURE_INFO& answer) {
     NMXAdaptor::RtcSetBackupIp(answer.mrcExternalIp, answer.mrcInternalIp, answer.extraMrcAddr1);
     NMXAdaptor::RtcSetEnableCollaborate(answer.enableCollaborate);
     NMXAdaptor::SetCMSEnableAdn(answer.enableAdn);
-    NMXAdaptor::RtcSetNetConnectType(static_cast<int32_t>(GetConfFactory()->GetNetConnectType()));
+    NMXAdaptor::RtcSetNetConnectType(static_cast<int32_t>(GetSettings().netConnectType));
 }
 
 void SetSecurity() {

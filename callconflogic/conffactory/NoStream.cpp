@@ -4,24 +4,24 @@
 #include <memory>
 
 #include "confctrl/CurrentConf.h"
+#include "confctrl/CurrentStay.h"
 #include "confctrl/DetectUtils.h"
 #include "confctrl/IConference.h"
 #include "confctrl/NMXConfMediaManager.h"
-#include "conffactory/ConfReconnector.h"
-#include "conffactory/IConfFactory.h"
 #include "conffactory/MediaNet.h"
 #include "dataconf/MediaTransMode.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/MsgCenter.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/events.h"
+#include "oko_confctrl/operations.h"
 #include "oko_nettools.h"
-#include "okowrapper/CallOkoWrapper.h"
 #include "qvo/capi/join_notify_records.h"
 #include "qvo/notifications.h"
-#include "sipreg/SipRegister.h"
+#include "sipreg/LoginInfo.h"
 #include "util/Config.h"
 #include "util/Log.h"
+#include "util/LogValues.h"
 #include "util/PublicUtil.h"
 #include "util/UtEventNotify.h"
 
@@ -54,13 +54,50 @@ constexpr uint32_t kPorts[] = {443, 10002};
 constexpr uint32_t kLongestSeries = 3;
 constexpr uint32_t kMostReturnsToUdp = 4;
 
+/// What is done about it does not depend on who listens.
+void ActOnNoStream(const tagQvoNoStreamInfo& info) {
+    constexpr uint32_t kFirstWarning = 5;  // seconds
+    constexpr uint32_t kUdpIsBlocked = 15;
+    constexpr uint32_t kMaxRejoins = 3;
+    WayBack& reconnector = CurrentWayBack();
+    const uint32_t count = reconnector.noStreamCount;
+    const std::string detected = NMXAdaptor::RtcGetMediaTransMode(0);
+    const std::string configured = NMXAdaptor::RtcGetMediaTransMode(2);
+    LOG(Info) << "OnConfNoStreamNotify. detect: [" << detected << "], config: [" << configured
+              << "], noStreamCount: " << count << ", second: " << info.second;
+    if (reconnector.m_isRejoinConf) return LOG(Error) << "already rejoin conf";
+    LOG_VALUES(Info, info.second, info.isNeedLeaveConf, info.isNeedReEnterConf);
+    oko_confctrl_nostream_notify(1);
+    if (info.second == kFirstWarning) reconnector.NotifyReconnectStatusForConf(1, BREAK_NO_STREAM);
+
+    ConfInfoRecord* conf = CurrentConf();
+    const bool isNmx = conf && conf->m_confServerType == QVOSDK::CONF_SERVER_NMX;
+    const bool isUdpBlocked =
+        count != 0 && info.second == kUdpIsBlocked && detected != "udp" && configured == "udp" && isNmx;
+    const bool isHopeless = count >= kMaxRejoins && info.second == PublicUtil::GetNoStreamTimeout();
+    const bool isToEnd = info.isNeedLeaveConf && !info.isNeedReEnterConf;
+    if (isToEnd || isUdpBlocked || isHopeless) {
+        reconnector.noStreamCount = 0;
+        LOG(Info) << "OnConfNoStreamNotify end conf. noStream Count: " << count
+                  << ", noStream second: " << info.second;
+        CallbackToQvosdkHelper::OnNoStreamEndConfNotify(SDKERR_REJOIN, info.leaveType);
+        reconnector.NotifyReconnectStatusForConf(0, BREAK_NO_STREAM);
+    } else if (info.isNeedReEnterConf) {
+        LOG(Info) << "OnConfNoStreamNotify rejoin conf. noStream Count: " << count
+                  << ", noStream second: " << info.second;
+        reconnector.RejoinConfByReconnect(REJOIN_NO_STREAM);
+    } else {
+        CallbackToQvosdkHelper::OnConfNoStreamNotify(&info);
+    }
+}
+
 void NotifyNoStream(const tagQvoNoStreamInfo& info) {
     LOG(Info) << "noStreamInfo.isNeedLeaveConf = " << info.isNeedLeaveConf
               << ", noStreamInfo.isNeedReEnterConf = " << info.isNeedReEnterConf
               << ", noStreamInfo.leaveMode = " << info.leaveType
               << ", noStreamInfo.inviteMode = " << info.inviteMode;
     MsgCenter::NotifyUI<UIMSG_NOTIFY_CONF_NOSTREAM>(SDKERR_SUCCESS, info.second, &info);
-    CallbackToQvosdkHelper::OnConfNoStreamNotify(&info);
+    ActOnNoStream(info);
 }
 
 DetectDetailInfo DetailOf(const std::vector<DetectDetailInfo>& details, DetectDetailInfo::Part part) {
@@ -88,7 +125,7 @@ void ReportNoStreamDetails(const DetectNetDetailReq& request, const std::vector<
                                               .meetingDiscard = meeting.discard,
                                               .mediaAverageDelay = media.averageDelay,
                                               .mediaDiscard = media.discard},
-                                             CallOkoWrapper::GetZubAddrList());
+                                             GetLoginInfo().zubAddrList);
 }
 
 void ReportWebsocketError(const DetectNetDetailReq&, const std::vector<DetectDetailInfo>& details) {
@@ -125,13 +162,15 @@ bool IsOverTcp(IConference& conf) {
 }
 
 bool IsNmxConf() {
-    IConference* conf = GetConfFactory()->GetConfObject();
+    IConference* conf = CurrentConference();
     return conf && conf->GetNMXConference();
 }
 
 void SwitchTransport(const char* mode) {
     MediaTransMode::Set(mode, MediaTransMode::kDetected);
 }
+
+NoStream* g_current = nullptr;
 
 }  // namespace
 
@@ -145,7 +184,12 @@ NoStream::NoStream(MediaNet& net)
                           [this] { MediaAvailabilityTimterProc(); }),
       m_firstMediaCheck("ConfFactory::StartMediaAvailabilityTimer",
                         [this] { MediaAvailabilityTimterProc(); }),
-      m_messages(*this, kRows) {}
+      m_messages(*this, kRows) {
+    g_current = this;
+}
+NoStream& NoStream::Current() {
+    return *g_current;
+}
 
 void NoStream::Close() {
     m_isOpen.reset();
@@ -164,7 +208,7 @@ void NoStream::NoStreamNotify(uint32_t second) {
         tagQvoNoStreamInfo info{second, 0, 0, kLeaveForNoStream, 0};
         if (second >= PublicUtil::GetNoStreamTimeout()) {
             info.isNeedLeaveConf = info.isNeedReEnterConf = 1;
-            if (IsNmxConf()) ++ConfReconnector::GetInst().noStreamCount;
+            if (IsNmxConf()) ++CurrentWayBack().noStreamCount;
         }
         NotifyNoStream(info);
     }
@@ -213,7 +257,7 @@ void NoStream::StartDetect(const ConfInfoRecord& info, uint32_t scene) {
         .detectAddr = info.m_mediaSrvAddr,
         .port = info.m_mediaSrvUdpPort,
         .tcpPort = info.m_mediaSrvTcpPort,
-        .zubAddrList = CallOkoWrapper::GetZubAddrList(),
+        .zubAddrList = GetLoginInfo().zubAddrList,
         .nostreamSecond = m_noStreamSecond,
         .onPort =
             [this, isOpen = std::weak_ptr(m_isOpen)](bool isSuccess, uint32_t port) {
@@ -310,7 +354,7 @@ void NoStream::OnDetectNetworkWithoutMedia(const OkoMsgData&) {
 // ---- Over which transport media can flow: TCP when UDP does not pass, and back ----
 
 void NoStream::DetectCallback(const DetectGeneralReq& request, const AnyPortProbeResult& result) {
-    IConference* conf = GetConfFactory()->GetConfObject();
+    IConference* conf = CurrentConference();
     if (!conf) return;  // it was left meanwhile
     bool isUdpOk = false;
     bool isTcpOk = false;

@@ -2,6 +2,7 @@
 
 #include <cstdint>
 #include <memory>
+#include <string>
 
 #include "msgcenter/LogicTimer.h"
 #include "msgcenter/MsgTable.h"
@@ -10,14 +11,21 @@ class MediaNet;
 struct AnyPortProbeResult;
 struct ConfInfoRecord;
 struct DetectGeneralReq;
-struct MediaNetworkInfo;
+
+/// Where the media of the conference come from.
+struct MediaNetworkInfo {
+    std::string mediaIpAddr;
+    uint32_t mediaPort = 0;
+    uint32_t mediaValue = 0;
+};
 
 /// Media of a conference have stopped to arrive: what is tried, and when, and what the application is told.
 /// Also looks now and then whether they could flow over UDP. Logic thread only.
 class NoStream {
 public:
     explicit NoStream(MediaNet& net);
-    void Close();  ///< neither observes nor waits for anything from now on
+    static NoStream& Current();  ///< that of the user's stay. There is one once there is a ConfOwner
+    void Close();                ///< neither observes nor waits for anything from now on
 
     /// Every five seconds without media; 0 when they are back.
     void NoStreamNotify(uint32_t second);

@@ -4,6 +4,7 @@
 #include <memory>
 #include <utility>
 
+#include "confctrl/LanguageRejoin.h"
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/Interpretation.h"
 #include "conffactory/MediaNet.h"
@@ -19,6 +20,7 @@ public:
     /// Observes nothing from now on. The next one may be made.
     void Close() {
         reconnector.Close();
+        languageRejoin.Close();
         interpretation.Close();
         waitingRoom.Close();
         connection->Close();
@@ -31,6 +33,7 @@ public:
 
     StayWishes wishes;
     ConfReconnector reconnector{wishes};
+    LanguageRejoin languageRejoin;
     Interpretation interpretation;
     WaitingRoom waitingRoom;
 

@@ -6,12 +6,11 @@
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/CurrentConf.h"
 #include "confctrl/WatchLevels.h"
-#include "conffactory/AuxDataConfMang.h"
-#include "conffactory/IConfFactory.h"
-#include "dataconf/DataLogicManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "nmx_sdk/stats.h"
+#include "nmxadaptor/EngineFollower.h"
 #include "nmxadaptor/NMXAdaptor.h"
+#include "people/ConfOwner.h"
 #include "qvo/capi/display_records.h"
 #include "qvo/capi/init_records.h"
 #include "util/LogValues.h"
@@ -77,16 +76,13 @@ void CpuDetect::SetCPUAutoControlResult(Decision decision) {
     if (!conf) return LOG(Error) << "SetCPUAutoControlResult fail, conf not exist";
     if (decision == kKeep || conf->m_confServerType == QVOSDK::CONF_SERVER_MCU) return;
     ControlEngine(decision);
-    if (!AuxDataConfMang::GetInstance().IsInSendShare()) return;
-    uint32_t result = 0;
-    DataLogicManager::GetInstance().SetCPUAutoControlResult(decision == kMore, &result);
-    NMXAdaptor::SetAuxCpuAutoControl(decision == kMore);
+    EngineFollower::Get().ControlShare(decision == kMore);
 }
 
 /// With high resolution before everything else, a weak processor is left alone.
 void CpuDetect::ControlEngine(Decision decision) {
     constexpr uint32_t kMostRises = 10;
-    if (!m_isAutoControlOn || !GetConfFactory()->IsInConf()) return;
+    if (!m_isAutoControlOn || !ConfOwner::Get().IsInConf()) return;
     const bool hasPriority = GetHighResolutionPriority();
     if (hasPriority && CpuLevelInUse() < int32_t{CPU_LEVEL_HIGH}) return;
     LOG(Info) << "nmx auto control: " << decision << ", high resolution priority: " << hasPriority
@@ -113,7 +109,7 @@ void CpuDetect::SetEnableCpuAutoControl(uint32_t enable) {
 
 void CpuDetect::EnableHighResolution() {
     const int32_t cpuLevel = CpuLevelInUse();
-    if (!m_isAutoControlOn || !GetConfFactory()->IsInConf() || cpuLevel >= int32_t{CPU_LEVEL_HIGH}) return;
+    if (!m_isAutoControlOn || !ConfOwner::Get().IsInConf() || cpuLevel >= int32_t{CPU_LEVEL_HIGH}) return;
     LOG(Info) << "enable high resolution, nmx auto control to max. cpu level: " << cpuLevel;
     NMXAdaptor::CpuAutoControlResult(kMost);
 }

@@ -1,6 +1,6 @@
 #include "dataconf/DataConference.h"
 
-#include "confctrl/LocalRecorder.h"
+#include "dataconf/ShareFollower.h"
 
 DataConference::DataConference(DataLogicManager& manager, std::shared_ptr<DataStay> theStay,
                                DataConfSettings& theSettings)
@@ -16,5 +16,5 @@ void DataConference::Leave() {
 }
 
 void DataConference::UpdateIsRecordData() const {
-    LocalRecorder::SetIsRecordData(IsShared() || own.IsUnderWay());
+    ShareFollower::Get().SetIsRecordData(IsShared() || own.IsUnderWay());
 }

@@ -5,9 +5,9 @@
 #include <cstdlib>
 #include <optional>
 
-#include "conffactory/AuxDataConfMang.h"
 #include "dataconf/DataConfSDKWrapper.h"
 #include "dataconf/DataConference.h"
+#include "dataconf/ShareFollower.h"
 #include "devicemgr/DeviceManager.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "qvo/sdk/meeting_info.h"
@@ -142,7 +142,7 @@ bool This::NewMultMediaConf(DataConfDataCallback callback) {
     const int result = oko_conf_new(callback, conf, option, &confHandle);
     m_conf.handle = confHandle;
     m_conf.selfUserId = conf.userId;
-    AuxDataConfMang::GetInstance().SetDataConfParam(confHandle);
+    ShareFollower::Get().SetDataConfParam(confHandle);
     if (confHandle == 0 || result != 0) {
         LOG(Error) << "DataConfLog: oko_conf_new fail ret:" << result;
         UtEventNotify::AddUtEventJoinDataConf({.confId = join.confId,

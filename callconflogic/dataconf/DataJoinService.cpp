@@ -1,8 +1,8 @@
 #include "dataconf/DataJoinService.h"
 
-#include "confctrl/LocalRecorder.h"
 #include "dataconf/DataConfSDKWrapper.h"
 #include "dataconf/DataLogicManager.h"
+#include "dataconf/ShareFollower.h"
 #include "qvo/sdk/meeting_info.h"
 #include "sipreg/LoginInfo.h"
 #include "util/Config.h"
@@ -142,7 +142,7 @@ void This::HandleJoined() {
     }
     DataConfSdkWrapper::AsSetCaptureTrace(m_conf.handle, m_conf.stay->areFramesHooked);
     if (m_conf.settings.isRecordCallbackEnabled) {
-        DataConfSdkWrapper::RegRecordCallback(m_conf.handle, &LocalRecorder::DataRecordCallback);
+        DataConfSdkWrapper::RegRecordCallback(m_conf.handle, ShareFollower::Get().GetRecordCallback());
     }
     DataConfSdkWrapper::UpdateConfRunningMode(m_conf.handle, ConfRunningMode());
 }

@@ -1,9 +1,9 @@
 // Settings of the data conference. Those that need the library's conference are dropped without one; others
 // are kept for the next.
 
-#include "confctrl/LocalRecorder.h"
 #include "dataconf/DataConfSDKWrapper.h"
 #include "dataconf/DataConference.h"
+#include "dataconf/ShareFollower.h"
 #include "dataconf/ShareNotices.h"
 #include "nmxadaptor/MediaRecords.h"
 #include "util/Copy.h"
@@ -144,7 +144,7 @@ void This::EnableRecordCallback(bool enable) {
     LOG_VALUES(Info, enable);
     if (m_conf.handle == 0) return LOG(Error) << "m_confHandle is null";
     DataConfSdkWrapper::RegRecordCallback(m_conf.handle,
-                                          enable ? &LocalRecorder::DataRecordCallback : nullptr);
+                                          enable ? ShareFollower::Get().GetRecordCallback() : nullptr);
 }
 
 void This::HandleDataTrackMsg(const OkoMsgData& msg) const {

@@ -1,10 +1,9 @@
 #include "dataconf/DataLogicManager.h"
 
 #include "confctrl/ConfInfoRecord.h"
+#include "confctrl/CurrentConf.h"
 #include "confctrl/CurrentStay.h"
-#include "confctrl/IConference.h"
-#include "confctrl/LocalRecorder.h"
-#include "conffactory/IConfFactory.h"
+#include "dataconf/ShareFollower.h"
 #include "oko_conf_sdk/messages.h"
 #include "oko_os_adapter/vesk.h"
 #include "oko_track.h"
@@ -23,10 +22,6 @@ namespace {
 constexpr uint64_t kDisconnectPause = 15000;  // milliseconds without another report
 constexpr uint32_t kDisconnected = 0;
 constexpr uint32_t kReconnected = 1;
-
-IConference* CurrentConf() {
-    return GetConfFactory()->GetConfObject();
-}
 
 }  // namespace
 
@@ -186,24 +181,24 @@ void This::HandleReConnectData(const OkoMsgData& msg) {
 
 void This::HandleMspConnect(const OkoMsgData&) {
     MsgCenter::NotifyUI(UIMSG_NOTIFY_DATA_SHARE_RECONNECT_RESULT, kReconnected);
-    if (IConference* conf = CurrentConf()) {
-        UtEventNotify::AddUtEventJoinDataConfMspConnected(conf->GetConfDetail().confStatus.confId);
+    if (const ConfInfoRecord* conf = CurrentConf()) {
+        UtEventNotify::AddUtEventJoinDataConfMspConnected(conf->confStatus.confId);
     }
 }
 
 void This::HandleConnectStatus(const OkoMsgData& msg) {
     const auto* status = Payload<tagCONF_CONNECT_STATUS>(msg);
-    IConference* conf = CurrentConf();
+    const ConfInfoRecord* conf = CurrentConf();
     if (!status || !conf) return;
     UtEventNotify::AddUtEventJoinDataConfCtrlConnectStatus(
-        {conf->GetConfDetail().confStatus.confId, status->nodeId, copying::TextOf(status->serverIp),
+        {conf->confStatus.confId, status->nodeId, copying::TextOf(status->serverIp),
          copying::TextOf(status->sbcIp), status->connectPort, status->connectResult});
 }
 
 void This::OnHighLoseRateNotify(const OkoMsgData&) {
     if (!CurrentConf()) return;
     LOG(Info) << "High lose rate";
-    GetConfFactory()->HandleDataHighLoseRate();
+    ShareFollower::Get().HandleDataHighLoseRate();
 }
 
 // ---- Members ----
@@ -276,7 +271,7 @@ uint32_t This::GetRecordCallbackState() const {
 }
 
 void This::SetIsRecordData(bool isRecordData) {
-    LocalRecorder::SetIsRecordData(isRecordData);
+    ShareFollower::Get().SetIsRecordData(isRecordData);
 }
 
 int This::EnableHookFrames(bool enable) {

@@ -13,7 +13,6 @@
 #include "qvo/result_codes.h"
 
 namespace sorvik::nmx {
-struct AuxNativeSdkMsg;
 struct SRTCAnnoName;
 }  // namespace sorvik::nmx
 struct SharerInfo;
@@ -23,7 +22,7 @@ struct tagQvoShareStreamInfo;
 /// The data conference: screens, windows, cameras, whiteboards and annotation for everybody. Others reach it
 /// through AuxDataConfMang, but for what concerns the data conference alone. It has one share at a time, so
 /// that most operations need not say which. What needs the conference is refused, or does nothing, outside
-/// one. Logic thread only, but for IsInSharing and HandleAuxNativeSDKMsg.
+/// one. Logic thread only, but for IsInSharing.
 class DataLogicManager {
 public:
     static DataLogicManager& GetInstance();
@@ -79,6 +78,7 @@ public:
     void SetDataDotFeq(uint32_t frequency);  ///< from the next share on, or DeployDataDotFeq
     void DeployDataDotFeq();
     void OnCapTypeChange(uint32_t captureType);
+    void NotifyLoadWindow();  ///< the application is to show the share that is received
 
     // ---- Watching that shares begin ----
     void HandleStartShareTimerOutNotify();
@@ -135,6 +135,7 @@ public:
     void SetEnableAnnonatorDynamicBackground(bool enable);
     int GetAnnoDynamicBackground(uint32_t* ability);
     void SetAnnoDynamicBackgroundAbility(uint32_t ability);
+    static std::optional<tagQvoMemberInfo> FindAnnotator(uint64_t userNo);
     void UpdateForbiddenScreenShot(uint32_t isForbidden);
     void UpdateAnnotCursorCaptureStatus(uint32_t isPaused);
     tagSDKERR saveAnnoPic(const std::string& path);
@@ -185,11 +186,8 @@ public:
 
     /// A message of the NMX engine's auxiliary stream. Takes its data over, and handles it on the logic
     /// thread. Any thread.
-    void HandleAuxNativeSDKMsg(sorvik::nmx::AuxNativeSdkMsg* msg);
 
 private:
-    class AuxMessage;
-
     DataLogicManager();
 
     // ---- Messages of the library ----
@@ -225,11 +223,6 @@ private:
                       std::source_location where = std::source_location::current()) const;
     std::optional<AnnoPage> ActivePage() const;
     std::optional<uint32_t> DrawingComponent() const;
-    static std::optional<tagQvoMemberInfo> FindAnnotator(uint64_t userNo);
-
-    // ---- The auxiliary stream: DataLogicAux.cpp ----
-    void HandleAuxMessage(const AuxMessage& msg);
-    static void UpdateAnnoName(sorvik::nmx::SRTCAnnoName& name);
 
     DataConfSettings m_settings;
     std::shared_ptr<DataStay> m_stay;

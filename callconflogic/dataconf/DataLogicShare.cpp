@@ -3,6 +3,7 @@
 #include "confctrl/CurrentStay.h"
 #include "dataconf/DataLogicManager.h"
 #include "devicemgr/DeviceManager.h"
+#include "msgcenter/MsgCenter.h"
 #include "msgcenter/UIDispatcher.h"
 #include "oko_conf_sdk/messages.h"
 #include "qvo/notifications.h"
@@ -102,6 +103,11 @@ tagSDKERR This::SetShareStrategy(uint32_t shareStrategy) {
     }
     Conf().own.SetShareStrategy(shareStrategy);
     return SDKERR_SUCCESS;
+}
+
+void This::NotifyLoadWindow() {
+    const tagQvoScreenShareInfo info = Conf().share.BuildQvoScreenShareInfoData();
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_LOAD_WINDOW>(0, 0, &info);
 }
 
 void This::OnCapTypeChange(uint32_t captureType) {

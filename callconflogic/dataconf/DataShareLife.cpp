@@ -4,11 +4,11 @@
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/CurrentConf.h"
 #include "confctrl/ParticipantUserHelper.h"
-#include "conffactory/AuxDataConfMang.h"
-#include "conffactory/IConfFactory.h"
 #include "dataconf/DataLogicManager.h"
+#include "dataconf/ShareFollower.h"
 #include "dataconf/ShareNotices.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
+#include "nmxadaptor/EngineFollower.h"
 #include "oko_conf_sdk/messages.h"
 #include "qvo/notifications.h"
 #include "util/Copy.h"
@@ -85,7 +85,7 @@ void This::DealStopSharingState() {
     m_isSharing = false;
     m_hasAnnotation = false;
     if (std::exchange(m_hasRecvKeyFrame, false)) MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_SHOW_RECV);
-    GetConfFactory()->HandleDataConfModeSwith(false);
+    ShareFollower::Get().HandleDataConfModeSwith(false);
     m_conf.UpdateIsRecordData();
 }
 
@@ -114,7 +114,7 @@ void This::HandleShareState(const OkoMsgData& msg) {
 }
 
 void This::NotifyUIShareInfo(const OkoMsgData&) {
-    if (AuxDataConfMang::GetInstance().IsAuxShareMode()) return;
+    if (EngineFollower::Get().IsAuxShareMode()) return;
     LOG(Info) << "start";
     const DataMemberInfo* sharer = m_conf.members.FindMember(m_sharerId);
     const uint32_t userId = sharer ? sharer->GetUserId() : 0;
@@ -123,7 +123,7 @@ void This::NotifyUIShareInfo(const OkoMsgData&) {
     UtEventNotify::FinishUtEventRecvKeyFrame(m_conf.stay->way.info.confId, m_sharerId, pid);
 
     m_hasRecvKeyFrame = true;
-    GetConfFactory()->HandleDataConfModeSwith(true);
+    ShareFollower::Get().HandleDataConfModeSwith(true);
     m_conf.stay->timeOuts.StopShareTimer();
     m_conf.UpdateIsRecordData();
     const tagQvoScreenShareInfo info = BuildQvoScreenShareInfoData();

@@ -1,9 +1,10 @@
 #include "dataconf/DataShareTimeOutManager.h"
 
-#include "conffactory/AuxDataConfMang.h"
 #include "conffactory/ShareRecords.h"
 #include "dataconf/DataLogicManager.h"
+#include "dataconf/ShareFollower.h"
 #include "msgcenter/MsgCenter.h"
+#include "nmxadaptor/EngineFollower.h"
 #include "qvo/notifications.h"
 #include "util/Copy.h"
 #include "util/Settings.h"
@@ -22,7 +23,7 @@ constexpr uint32_t kReceivedShare = 40000;
 
 This::DataShareTimeOutManager()
     : m_dataShareTimer("DataShareTimeOutManager: own share",
-                       [] { AuxDataConfMang::GetInstance().HandleStartShareTimerOutNotify(); }),
+                       [] { ShareFollower::Get().HandleStartShareTimerOutNotify(); }),
       m_recvShareTimer("DataShareTimeOutManager: received share",
                        [this] { HandleRecvShareTimerOutNotify(); }) {}
 
@@ -68,8 +69,7 @@ void This::HandleRecvShareTimerOutNotify() const {
     if (dataConf.IsInRecvSharing() && (!isScreen || dataConf.HasRecvKeyFrame())) return;  // it is there
 
     MsgCenter::NotifyUI(UIMSG_NOTIFY_DATA_RECV_SHARE_FAILED);
-    AuxDataConfMang& facade = AuxDataConfMang::GetInstance();
-    if (facade.IsAuxShareMode()) return facade.HandleRecvShareTimerOutNotify();
+    if (EngineFollower::Get().IsAuxShareMode()) return ShareFollower::Get().HandleRecvShareTimerOutNotify();
     UtEventNotify::AddUtEventRecvShareTimeout(dataConf.GetConfId(), dataConf.IsInDataConf(), m_sharerPid,
                                               GetSettings().localIp);
 }

@@ -2,8 +2,8 @@
 
 #include <string_view>
 
-#include "conffactory/IConfFactory.h"
 #include "dataconf/DataConference.h"
+#include "dataconf/ShareFollower.h"
 #include "dataconf/ShareNotices.h"
 #include "oko_conf_sdk/messages.h"
 #include "qvo/notifications.h"
@@ -100,7 +100,7 @@ void This::HandleCurrentPageLocal(const OkoMsgData&) {
             board.shareUserId = sharer->dataUserId;
             board.clientDeviceType = sharer->deviceType;
         }
-        GetConfFactory()->HandleDataConfModeSwith(true);
+        ShareFollower::Get().HandleDataConfModeSwith(true);
     }
     MsgCenter::NotifyUI<UIMSG_NOTIFY_DATACONF_SHOW_WB>(1, 0, &board);
 }
@@ -123,7 +123,7 @@ void This::HandleReleased() {
     Clear();
     if (!wasShown) return;
     MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_SHOW_WB);
-    GetConfFactory()->HandleDataConfModeSwith(false);
+    ShareFollower::Get().HandleDataConfModeSwith(false);
     m_conf.stay->timeOuts.StopShareTimer();
     ReportReceived("ut_event_sdk_stop_recv_data_share", "stop receive whiteboard");
     m_conf.UpdateIsRecordData();

@@ -1,7 +1,7 @@
 #include "dataconf/ShareNotices.h"
 
-#include "conffactory/IConfFactory.h"
 #include "dataconf/DataConfSDKWrapper.h"
+#include "dataconf/ShareFollower.h"
 #include "msgcenter/MsgCenter.h"
 #include "msgcenter/UIDispatcher.h"
 #include "nmxadaptor/NMXAdaptor.h"
@@ -110,15 +110,14 @@ static bool IsOnOneMonitor() {
 
 void MakeRoom() {
     if (!IsOnOneMonitor()) return;
-    IConfFactory& factory = *GetConfFactory();
-    factory.OpenSvcWatchSwitch(0, 0);
-    factory.HandleModeSwith(factory.GetLastLevitateMode());
+    ShareFollower::Get().OpenSvcWatchSwitch(0);
+    ShareFollower::Get().ReturnToLastLevitateMode();
 }
 
 void ReturnToVideos() {
     if (!IsOnOneMonitor()) return;
-    GetConfFactory()->OpenSvcWatchSwitch(1, 0);
-    GetConfFactory()->SwitchDataSendingToVideo();
+    ShareFollower::Get().OpenSvcWatchSwitch(1);
+    ShareFollower::Get().SwitchDataSendingToVideo();
 }
 
 }  // namespace share

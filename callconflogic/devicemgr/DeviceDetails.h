@@ -8,9 +8,10 @@
 #include <vector>
 
 #include "nmxadaptor/MediaRecords.h"
+#include "qvo/capi/media_records.h"
 #include "qvo/sdk/device_records.h"
 
-// What is known about the local devices, and what the user asked of them. DeviceManager holds one of each.
+// What is known about the local devices, and what the user asked of them.
 
 // ---- Devices ----
 
@@ -176,3 +177,22 @@ struct UserDeviceConfig {
     std::optional<PnrCluster> pnrCluster;
     std::optional<QVOSDK::tagVoiceprintFeature> voiceprint;
 };
+
+// ---- All of it ----
+
+/// The local devices as everybody sees them. DeviceManager keeps this, and the joins write to it.
+struct DeviceState {
+    DeviceBaseDetail m_micDetail{QVO_DEVICE_MIC};
+    DeviceBaseDetail m_spkDetail{QVO_DEVICE_SPEAKER};
+    CamDeviceDetail m_camDetail{QVO_DEVICE_CAMERA};
+    UserDeviceConfig m_userDeviceConfig;
+    ThridExtCaptureSetting m_extCapture;
+    OpenBefore m_openBefore;
+    std::string m_voiceprintFilePath;
+    int32_t m_pnrDetectThreshold = 100;
+};
+DeviceState& GetDevices();
+
+/// How long a virtual background is used is reported to telemetry. Both may be called again.
+void StartPluginTiming();
+void FinishPluginTiming();

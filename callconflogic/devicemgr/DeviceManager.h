@@ -41,13 +41,13 @@ class DeviceManager {
 public:
     static DeviceManager& GetInstance();
 
-    // ---- State that other components read, and the joins write ----
-    DeviceBaseDetail m_micDetail{QVO_DEVICE_MIC};
-    DeviceBaseDetail m_spkDetail{QVO_DEVICE_SPEAKER};
-    CamDeviceDetail m_camDetail{QVO_DEVICE_CAMERA};
-    UserDeviceConfig m_userDeviceConfig;
-    ThridExtCaptureSetting m_extCapture;
-    OpenBefore m_openBefore;
+    // ---- GetDevices(), which other components read, and the joins write ----
+    DeviceBaseDetail& m_micDetail = GetDevices().m_micDetail;
+    DeviceBaseDetail& m_spkDetail = GetDevices().m_spkDetail;
+    CamDeviceDetail& m_camDetail = GetDevices().m_camDetail;
+    UserDeviceConfig& m_userDeviceConfig = GetDevices().m_userDeviceConfig;
+    ThridExtCaptureSetting& m_extCapture = GetDevices().m_extCapture;
+    OpenBefore& m_openBefore = GetDevices().m_openBefore;
 
     // ---- The media engine behind the devices ----
     enum PolicyType : int32_t { POLICY_MCU = 0, POLICY_NMX = 1, POLICY_RTC = 5 };  ///< as server types
@@ -153,15 +153,11 @@ public:
     tagSDKERR SetVirtualBackground(int32_t mode, const char* path);  ///< 0 ends it; no path counts as empty
     tagSDKERR SetVirtualBackgroundMemory(int32_t mode, const uint8_t* data, uint32_t width, uint32_t height);
     uint32_t GetBackgroudProcessResult();  ///< a tagQvoBgTypeErr
-    int QueryVirtualBackgroundProcessAbilityFromDB(int32_t* ability);
     int SaveVirtualBackgroundProcessAbilityToDB(uint32_t ability);
     tagSDKERR GetAICapability(tagQvoAICapability* capability);
     tagSDKERR EnableSuperResolutionModel(bool enable, int32_t mediaType);
     uint32_t GetEnableSuperResolution();
     void SetSuperResolutionModelPath(const char* path);
-    /// How long a virtual background was used is reported to telemetry. Both may be called again.
-    void StartPluginTiming();
-    void FinishPluginTiming();
 
     // ---- Sound processing ----
     tagSDKERR SetHowlingCheck(bool enable);
@@ -195,11 +191,9 @@ public:
     tagSDKERR SaveVoiceprintRecordFile(bool save);
     tagSDKERR RegisterVoiceprint(const QVOSDK::tagVoiceprintFeature* feature);
     tagSDKERR SetVoiceprintFilePath(const char* path);
-    const std::string& GetVoiceprintFilePath() const { return m_voiceprintFilePath; }
     tagSDKERR EnablePnr(bool enable);
     tagSDKERR EnablePnrDetect(bool enable);
     tagSDKERR EnablePnrCluster(bool enable, const QVOSDK::tagPnrClusterInfo* info);
-    int32_t GetPnrDetectParam() const { return m_pnrDetectThreshold; }
     void SetUlxVoiceDamageDetectSim(int32_t threshold);
 
     // ---- Rings and voice prompts: files in the ring folder, by name ----
@@ -246,6 +240,7 @@ public:
     static tagCPU_LEVEL GetCpuLevelFromConfig(const tagQvoDeviceInfoForGetCpu* deviceInfo);
     int32_t GetWinClientType();  ///< a tagQvoWinClientType
     void SetWinClientType(int32_t winClientType);
+    void PublishComputer();  ///< what the engine learns from the process-wide configuration
     void SetDisableVrbk(bool bDisableULXVrbk, bool bDisable360Vrbk);
     void SetEnableH264Hardware(bool bH264);
     bool GetEnableH264Hardware() const { return m_userDeviceConfig.bH264; }
@@ -318,7 +313,6 @@ private:
     void HandleSoundDeviceChange(uint32_t deviceType, SizeChangeTimes& times,
                                  const std::function<void(uint32_t index, bool isSame)>& select);
     void HandleDeviceSizeChange(uint32_t deviceType, SizeChangeTimes& times);
-    void StopShareOfCamera(const std::string& deviceId);
     void DeviceModelChanged(const std::string& model);
     void ApplySpecialDevice();
 
@@ -337,12 +331,9 @@ private:
     PolicyType m_currentPolicy = POLICY_NMX;
     DevicePlayback m_playback;
     LogicTimer m_ivrPlayTimer{"DeviceManager::StartIvrPlayTimer", [this] { StopRingAndIvr(); }};
-    bool m_isPluginTimed = false;
 
     std::string m_ringPath;
-    std::string m_voiceprintFilePath;
     std::string m_ulxMediaConfig;
-    int32_t m_pnrDetectThreshold = 100;
     std::atomic<QVOSDK::tagAudioState> m_audioState{};
     uint32_t m_disconnectAudioConfig = 0;
     bool m_bCamPreviewSelectable = true;  ///< not while a camera is shown that is going to be shared

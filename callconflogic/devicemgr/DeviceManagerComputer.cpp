@@ -79,3 +79,19 @@ void DeviceManager::SetWinClientType(int32_t winClientType) {
     UtEventNotify::AddUtEventWinClientType(winClientType);
     LOG(Info) << "WinClientType: " << winClientType;
 }
+
+void DeviceManager::PublishComputer() {
+    constexpr int32_t kLastKnown = 3;
+    const int32_t client = GetWinClientType();
+    const bool isKnown = client >= 0 && client <= kLastKnown;
+    if (!isKnown) LOG(Error) << "error type :" << client;
+    OkoSetGlobalInt32Cfg(CFG_CLIENT_TYPE, isKnown ? client : 1);
+
+    constexpr uint32_t kRenderBus = 16;
+    tagCPU_LEVEL level = CPU_LEVEL_NONE;
+    const bool isSupported = JudgeSpecialDevice(kRenderBus, &level);
+    LOG(Info) << "judge special device render bus support:" << isSupported << " level:" << level;
+    OkoSetGlobalInt32Cfg(CFG_RENDER_BUS_SUPPORT, isSupported && level != CPU_LEVEL_HIGH);
+    const int32_t type = level == CPU_LEVEL_MIDDLE ? 1 : level == CPU_LEVEL_HIGH ? 2 : 0;
+    OkoSetGlobalInt32Cfg(CFG_RENDER_BUS_TYPE, isSupported ? type : 0);
+}

@@ -3,10 +3,10 @@
 #include <utility>
 
 #include "confctrl/CurrentConf.h"
-#include "conffactory/AuxDataConfMang.h"
 #include "devicemgr/CameraFailure.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
+#include "nmxadaptor/EngineFollower.h"
 #include "oko_conf_sdk/sharing.h"
 #include "oko_os_adapter/vesk.h"
 #include "qvo/sdk/device_records.h"
@@ -76,34 +76,10 @@ void DeviceManager::HandleDeviceStateChange(const std::string& deviceId, int32_t
         case kMicrophone:
             return manager.HandleMicDeviceChange();
         default:
-            if (deviceType == kCamera && deviceState == kUnplugged) manager.StopShareOfCamera(deviceId);
+            if (deviceType == kCamera && deviceState == kUnplugged)
+                EngineFollower::Get().OnCameraUnplugged(deviceId);
             return manager.HandleCamDeviceChange();
     }
-}
-
-void DeviceManager::StopShareOfCamera(const std::string& deviceId) {
-    AuxDataConfMang& share = AuxDataConfMang::GetInstance();
-    if (!share.IsInSendShare() || !share.IsInSharingCamera()) {
-        LOG(Info) << "no camera is shared";
-        return;
-    }
-    tagOkoShareCamera shared{};
-    share.HandleCameraShareDeviceChange(&shared);
-    const std::string_view name = copying::TextOf(shared.name);
-    const std::string_view path = copying::TextOf(shared.path);
-    if (name.empty() || path.empty()) {
-        LOG(Error) << "camera info is null";
-        return;
-    }
-    const std::vector<DeviceBaseInfo>& cameras = m_camDetail.deviceList;
-    const bool isShared = std::ranges::any_of(cameras, [&](const DeviceBaseInfo& camera) {
-        return camera.deviceId == deviceId && camera.name == name &&
-               (camera.devicePath.empty() ? camera.deviceId : camera.devicePath) == path;
-    });
-    LOG(Info) << "bFindCameraId" << isShared;
-    if (!isShared) return;
-    OkoSetGlobalInt32Cfg(CFG_IS_CAMERA_UNPLUGGED, 1);
-    share.StopShare();
 }
 
 void DeviceManager::HandleCamDeviceChange() {

@@ -44,39 +44,6 @@ std::vector<std::string> SplitFilterList(const std::string& list) {
 
 }  // namespace
 
-// ---- The devices of one kind ----
-
-DeviceList::operator const std::vector<DeviceBaseInfo>&() const {
-    if (!m_isComplete) DeviceManager::GetInstance().GetDeviceInfoFromUlx(m_deviceType);
-    return m_devices;
-}
-
-void DeviceList::Set(std::vector<DeviceBaseInfo> devices, bool isComplete) {
-    m_devices = std::move(devices);
-    m_isComplete = isComplete;
-}
-
-void DeviceBaseDetail::Forget() {
-    deviceList.Set({}, false);
-    m_choice.reset();
-}
-
-void DeviceBaseDetail::Use(uint32_t index) {
-    if (index >= deviceList.size()) return m_choice.reset();
-    m_choice = {index, deviceList[index].deviceId, deviceList[index].name};
-}
-
-std::optional<uint32_t> DeviceBaseDetail::Find() const {
-    if (!m_choice) return std::nullopt;
-    const std::vector<DeviceBaseInfo>& devices = deviceList;
-    const auto isSame = [&](const DeviceBaseInfo& device) {
-        return device.deviceId == m_choice->deviceId && device.name == m_choice->name;
-    };
-    if (m_choice->index < devices.size() && isSame(devices[m_choice->index])) return m_choice->index;
-    if (const auto same = FindDevice(devices, isSame)) return same;
-    return FindDevice(devices, [&](const auto& device) { return device.name == m_choice->name; });
-}
-
 // ---- Reading the lists ----
 
 DeviceBaseDetail* DeviceManager::Detail(uint32_t deviceType) {

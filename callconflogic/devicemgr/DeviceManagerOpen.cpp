@@ -1,5 +1,4 @@
 #include "confctrl/CurrentConf.h"
-#include "conffactory/IConfFactory.h"
 #include "devicemgr/CameraFailure.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
@@ -7,6 +6,7 @@
 #include "msgcenter/MsgCenter.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/attendee_operations.h"
+#include "people/ConfOwner.h"
 #include "qvo/notifications.h"
 #include "qvo/sdk/device_records.h"
 #include "qvo/sdk/mgr_records.h"
@@ -35,11 +35,6 @@ tagSDKERR GetSysMute(tagSDKERR (*query)(uint32_t*), uint32_t* isMute) {
 }
 
 enum SimCallState { SIM_CALL_RUNS = 1, SIM_CALL_ENDED = 2 };
-
-void PublishSimCall(SimCallState state) {
-    OkoSetGlobalInt32Cfg(CFG_SIM_CALL, state);
-    GetConfFactory()->SetSimCallIncoming(state);
-}
 
 }  // namespace
 
@@ -125,7 +120,7 @@ void DeviceManager::NotifyCameraState(int32_t state) {
 
 tagSDKERR DeviceManager::NoticeCameraState(int32_t state) {
     const ConfInfoRecord* conf = CurrentConf();
-    if (!conf || !GetConfFactory()->IsInConf()) return SDKERR_FAILED;
+    if (!conf || !ConfOwner::Get().IsInConf()) return SDKERR_FAILED;
     if (m_camDetail.deviceList.empty()) state = kNoCamera;
     const int32_t cameraState = GetCameraState(state);
     const int result = oko_confctrl_notice_camera_state(conf->confHandle, cameraState, cameraState);
@@ -136,18 +131,6 @@ tagSDKERR DeviceManager::NoticeCameraState(int32_t state) {
 int32_t DeviceManager::GetCameraState(int32_t state) {
     constexpr int32_t kUnavailable = 2;
     return state == kDeviceClosed || state == kDeviceOpen || state == kNoCamera ? state : kUnavailable;
-}
-
-void DeviceManager::StartPluginTiming() {
-    if (m_isPluginTimed) return;
-    UtEventNotify::StartUtEvent("ut_index_sdk_plugin_info_using_time");
-    m_isPluginTimed = true;
-}
-
-void DeviceManager::FinishPluginTiming() {
-    if (!m_isPluginTimed) return;
-    UtEventNotify::AddUtEventPluginInfoUsingTime();
-    m_isPluginTimed = false;
 }
 
 // ---- Microphone and speaker ----
@@ -271,23 +254,23 @@ void DeviceManager::DealSimCall(int32_t state) {
 }
 
 void DeviceManager::DealBeforeSimCall() {
-    if (GetConfFactory()->IsSimCallIncoming()) {
+    if (Cfg(CFG_SIM_CALL) == SIM_CALL_RUNS) {
         LOG(Warn) << "sim incomming already true, return";
         return;
     }
     SwitchDevicePolicy();
-    if (!GetConfFactory()->IsInConf()) {
+    if (!ConfOwner::Get().IsInConf()) {
         LOG(Info) << "Not in a call or conf,return!";
         return;
     }
-    PublishSimCall(SIM_CALL_RUNS);
+    OkoSetGlobalInt32Cfg(CFG_SIM_CALL, SIM_CALL_RUNS);
 }
 
 void DeviceManager::DealAfterSimCall() {
-    if (!GetConfFactory()->IsSimCallIncoming()) {
+    if (Cfg(CFG_SIM_CALL) != SIM_CALL_RUNS) {
         LOG(Warn) << "sim incomming already false, return";
         return;
     }
     SwitchDevicePolicy();
-    PublishSimCall(SIM_CALL_ENDED);
+    OkoSetGlobalInt32Cfg(CFG_SIM_CALL, SIM_CALL_ENDED);
 }

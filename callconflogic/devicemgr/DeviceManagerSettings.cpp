@@ -46,21 +46,6 @@ uint32_t DeviceManager::GetBackgroudProcessResult() {
     return QVO_BG_FAILED_ON_ABLE_COMPUTER;
 }
 
-int DeviceManager::QueryVirtualBackgroundProcessAbilityFromDB(int32_t* ability) {
-    commonutil::QvoConfigCache config;
-    int32_t count = 1;
-    const int result = commonutil::CommonUtilPrivateManager::getInst().QueryConfigCacheByKey(
-        tables::kVirtualBackgroundAbilityKey, &config, &count);
-    if (result != 0) {
-        LOG(Error) << "QueryVirtualBackgroundProcessAbilityFromDB failed";
-        *ability = 0;
-        return result;
-    }
-    *ability = StringHelper::StringToInt(config.m_strValue).value_or(*ability);
-    LOG(Info) << "config.m_strValue = " << config.m_strValue << ", ability = " << *ability;
-    return result;
-}
-
 int DeviceManager::SaveVirtualBackgroundProcessAbilityToDB(uint32_t ability) {
     LOG(Info) << "ability = " << ability;
     if (m_devicePolicy) m_devicePolicy->SaveVirtualBackgroundProcessAbilityToDB();
@@ -261,7 +246,7 @@ tagSDKERR DeviceManager::RegisterVoiceprint(const QVOSDK::tagVoiceprintFeature* 
 
 tagSDKERR DeviceManager::SetVoiceprintFilePath(const char* path) {
     if (!path) return SDKERR_REQUEST_BUFFER;
-    m_voiceprintFilePath = path;
+    GetDevices().m_voiceprintFilePath = path;
     return SDKERR_SUCCESS;
 }
 
@@ -271,7 +256,7 @@ tagSDKERR DeviceManager::EnablePnr(bool enable) {
 }
 
 tagSDKERR DeviceManager::EnablePnrDetect(bool) {
-    return Tell(&IDevicePolicy::SetVoicePnrDetect, m_pnrDetectThreshold);
+    return Tell(&IDevicePolicy::SetVoicePnrDetect, GetDevices().m_pnrDetectThreshold);
 }
 
 tagSDKERR DeviceManager::EnablePnrCluster(bool enable, const QVOSDK::tagPnrClusterInfo* info) {
@@ -289,7 +274,7 @@ void DeviceManager::SetUlxVoiceDamageDetectSim(int32_t threshold) {
         LOG(Error) << "sdk initialize failed";
         return;
     }
-    if (threshold == m_pnrDetectThreshold) return;
-    m_pnrDetectThreshold = threshold;
+    if (threshold == GetDevices().m_pnrDetectThreshold) return;
+    GetDevices().m_pnrDetectThreshold = threshold;
     Tell(&IDevicePolicy::SetVoicePnrDetect, threshold);
 }

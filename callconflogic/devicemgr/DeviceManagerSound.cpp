@@ -1,10 +1,10 @@
 #include <algorithm>
 #include <limits>
 
-#include "conffactory/IConfFactory.h"
 #include "devicemgr/DeviceManager.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_os_adapter/vesk.h"
+#include "people/ConfOwner.h"
 #include "util/Log.h"
 #include "util/Path.h"
 #include "util/Settings.h"
@@ -132,7 +132,7 @@ tagSDKERR DeviceManager::StopCameraCheck() {
 // ---- Level reports ----
 
 void DeviceManager::StartCollectionMicLevel(bool forConference) {
-    if (forConference && !GetConfFactory()->IsInConf()) return;
+    if (forConference && !ConfOwner::Get().IsInConf()) return;
     m_playback.StartMicLevels(m_devicePolicy.get(), forConference);
 }
 

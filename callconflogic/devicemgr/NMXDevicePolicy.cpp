@@ -1,7 +1,7 @@
 #include "devicemgr/NMXDevicePolicy.h"
 
-#include "conffactory/AuxDataConfMang.h"
-#include "conffactory/IConfFactory.h"
+#include "nmxadaptor/EngineFollower.h"
+#include "people/ConfOwner.h"
 #include "util/AudioMix.h"
 #include "util/Config.h"
 #include "util/UtEventNotify.h"
@@ -189,7 +189,7 @@ tagSDKERR NMXDevicePolicy::SetAudioTNR(int32_t level) {
 tagSDKERR NMXDevicePolicy::SetAudioMixState(bool enable, SampleRateFunc function, void* context) {
     const EngineAnswer answer = NMXAdaptor::RtcSetGetSampleRateFun(function, context);
     NMXAdaptor::RtcResetAudioMixFlag(enable);
-    const bool isAuxPolicy = AuxDataConfMang::GetInstance().IsAuxShareMode();
+    const bool isAuxPolicy = EngineFollower::Get().IsAuxShareMode();
     if (!isAuxPolicy) {
         NMXAdaptor::SetAudioMixState(enable);
         NMXAdaptor::SetAudioEncoding();
@@ -217,7 +217,7 @@ void NMXDevicePolicy::SetAudioRouteMode(uint32_t mode) {
 }
 
 tagSDKERR NMXDevicePolicy::SetOriginalSoundParams(bool enableHiFiMusicMode, bool enableAec) {
-    const bool isInConf = GetConfFactory()->IsInConf();
+    const bool isInConf = ConfOwner::Get().IsInConf();
     return EngineAnswer(NMXAdaptor::RtcSetOriginalSoundParams(isInConf, enableHiFiMusicMode, enableAec))
         .Log("nmx set origin sound, enableHiFiMusicMode: ", enableHiFiMusicMode, ", enableAec: ", enableAec);
 }

@@ -6,15 +6,13 @@
 
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/CurrentConf.h"
-#include "confctrl/IConference.h"
-#include "conffactory/ConfFactory.h"
 #include "conffactory/JoinTiming.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/events.h"
 #include "oko_dns.h"
 #include "oko_httptrans.h"
 #include "oko_nettools.h"
-#include "sipreg/SipRegister.h"
+#include "sipreg/LoginInfo.h"
 #include "util/Config.h"
 #include "util/Log.h"
 
@@ -114,7 +112,7 @@ int MediaRelay::StartMrcAddressDetect(const QvoMrcDetectMrcList& list) {
     }
     if (list.addrs.empty()) return SDKERR_INVALID_ARGUMENT;
     jointiming::BeginStep(jointiming::kSteps, "MrcDetect");
-    const tagQvoTlsParam tls = SipRegister::GetInstance().GetTlsParam();
+    const tagQvoTlsParam tls = GetLoginInfo().param->tls;
     ServerStateDetectParam param;
     param.timeout = kProbeTimeout;
     param.callback = NotifyMrcDetectResult;

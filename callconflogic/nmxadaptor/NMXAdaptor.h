@@ -99,8 +99,6 @@ public:
     static tagSDKERR RtcSetUTPublicParam(const tagQvoUtilPublicParam& param);
     static void RtcSetDotServerTime();
     static void SetTrackInfo(const tagTrackInfo& info);
-    static void SetDataDotFeq(uint32_t feq);
-    static void DeployDataDotFeq();
     static void SetMediaDotConfig(uint32_t first, uint32_t second, uint32_t third);
     static void SetEnableCHRParam(uint32_t enabled);
     static void SetStoredOption(uint32_t option);

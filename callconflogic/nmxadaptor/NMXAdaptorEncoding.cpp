@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "devicemgr/DeviceManager.h"
+#include "nmxadaptor/EngineFollower.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "nmxadaptor/NMXSettings.h"
 #include "qvo/sdk/device_records.h"
@@ -44,26 +44,6 @@ uint32_t LevelCount(int32_t mode, int32_t cpuLevel) {
     }
 }
 
-// ---- What the engine learns from the process-wide configuration ----
-
-void PublishClientType() {
-    constexpr int32_t kLastKnown = 3;
-    const int32_t type = DeviceManager::GetInstance().GetWinClientType();
-    const bool isKnown = type >= 0 && type <= kLastKnown;
-    if (!isKnown) LOG(Error) << "error type :" << type;
-    OkoSetGlobalInt32Cfg(CFG_CLIENT_TYPE, isKnown ? type : 1);
-}
-
-void PublishRenderBus() {
-    constexpr uint32_t kRenderBus = 16;
-    tagCPU_LEVEL level = CPU_LEVEL_NONE;
-    const bool isSupported = DeviceManager::JudgeSpecialDevice(kRenderBus, &level);
-    LOG(Info) << "judge special device render bus support:" << isSupported << " level:" << level;
-    OkoSetGlobalInt32Cfg(CFG_RENDER_BUS_SUPPORT, isSupported && level != CPU_LEVEL_HIGH);
-    const int32_t type = level == CPU_LEVEL_MIDDLE ? 1 : level == CPU_LEVEL_HIGH ? 2 : 0;
-    OkoSetGlobalInt32Cfg(CFG_RENDER_BUS_TYPE, isSupported ? type : 0);
-}
-
 }  // namespace
 
 tagSDKERR NMXAdaptor::RtcSetVideoEncParam() {
@@ -87,8 +67,7 @@ tagSDKERR NMXAdaptor::RtcSetVideoEncParam() {
     engine->setVideoEncodeParam(bandWidth, levels, levelCount, static_cast<uint32_t>(cpuLevel));
     OkoSetGlobalInt32Cfg(CFG_CPU_LEVEL, cpuLevel);
     if (cpuLevel == CPU_LEVEL_SUPER_LOW && levelCount < 4) engine->setH265(false, 0);
-    PublishClientType();
-    PublishRenderBus();
+    EngineFollower::Get().PublishComputer();
     Track_AddTraceApiLog(0, 3,
                          "SetVideoEncParam called. maxBandWidth: %u, mode: %d, corpVideoType: %d, "
                          "bUsgH265Enable: %d, m_level: %d",

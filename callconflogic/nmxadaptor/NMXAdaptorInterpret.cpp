@@ -2,7 +2,7 @@
 
 #include <utility>
 
-#include "devicemgr/DeviceManager.h"
+#include "devicemgr/DeviceDetails.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "nmxadaptor/NMXRooms.h"
 #include "nmxadaptor/NMXSettings.h"
@@ -105,7 +105,7 @@ tagSDKERR NMXAdaptor::RtcLeaveConf(const std::string& roomId, uint32_t mode) {
         LOG(Info) << "leave origin ,do nothing";
         return SDKERR_SUCCESS;
     }
-    DeviceManager::GetInstance().FinishPluginTiming();
+    FinishPluginTiming();
     return Nmx()
         .Call(&ISRTCEngine::leaveRoomById, roomId.c_str(), mode)
         .Trace("RtcLeaveConf called with roomID, mode: %u", mode)

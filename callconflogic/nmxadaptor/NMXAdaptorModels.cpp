@@ -2,16 +2,19 @@
 // quality of videos. And what the media server does in its place.
 
 #include "confctrl/CurrentConf.h"
-#include "conffactory/AuxDataConfMang.h"
-#include "devicemgr/DeviceManager.h"
+#include "devicemgr/DeviceDetails.h"
 #include "msgcenter/LogicTimer.h"
 #include "msgcenter/MsgCenter.h"
+#include "nmxadaptor/EngineFollower.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "nmxadaptor/NMXRooms.h"
 #include "nmxadaptor/NMXSettings.h"
+#include "oko_commonlib/string_helper.h"
 #include "qvo/capi/display_records.h"
 #include "qvo/notifications.h"
 #include "qvo/sdk/device_records.h"
+#include "qvo_utils/private_manager.h"
+#include "util/ConstTables.h"
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/Settings.h"
@@ -27,10 +30,24 @@ NmxSettings::BackgroundModel& Model() {
     return NmxSettings::Get().model;
 }
 
+int QueryVirtualBackgroundProcessAbilityFromDB(int32_t* ability) {
+    commonutil::QvoConfigCache config;
+    int32_t count = 1;
+    const int result = commonutil::CommonUtilPrivateManager::getInst().QueryConfigCacheByKey(
+        tables::kVirtualBackgroundAbilityKey, &config, &count);
+    if (result != 0) {
+        LOG(Error) << "QueryVirtualBackgroundProcessAbilityFromDB failed";
+        *ability = 0;
+        return result;
+    }
+    *ability = StringHelper::StringToInt(config.m_strValue).value_or(*ability);
+    LOG(Info) << "config.m_strValue = " << config.m_strValue << ", ability = " << *ability;
+    return result;
+}
+
 uint32_t BackgroundAbility() {
     int32_t ability = 0;
-    const bool isKnown =
-        DeviceManager::GetInstance().QueryVirtualBackgroundProcessAbilityFromDB(&ability) == 0;
+    const bool isKnown = QueryVirtualBackgroundProcessAbilityFromDB(&ability) == 0;
     if (isKnown) return static_cast<uint32_t>(ability);
     return NmxInformal(SDKERR_SUCCESS).Call(&ISRTCInformal::getBackgroundProcessAbility).Raw();
 }
@@ -105,9 +122,7 @@ void NMXAdaptor::HandleRtcNotifyBackgroundProcessResult(uint32_t result) {
     constexpr uint32_t kReported = 2;
     LoadingLimit().Stop();
     Model().state = result;
-    DeviceManager& devices = DeviceManager::GetInstance();
-    if (result == QVO_BG_READY && CurrentConf() && devices.m_camDetail.IsOpen())
-        devices.OpenCamera(kDeviceOpen, true);
+    if (result == QVO_BG_READY) EngineFollower::Get().OnBackgroundReady();
     if (result == QVO_BG_FAILED_7 || result == QVO_BG_FAILED_8) {
         LOG(Error) << "virtual background process failed with code " << result;
         if (++Model().failures < kReported) {
@@ -161,11 +176,10 @@ void NMXAdaptor::SetVituralBackGroundMode(const std::string& image, uint32_t mod
     NmxSettings::Get().virtualBackground = {true, mode, image};
     const uint32_t result = informal->setVirtualBackground(mode, image.c_str());
 
-    DeviceManager& devices = DeviceManager::GetInstance();
-    const bool isCameraOpen = devices.m_camDetail.IsOpen();
+    const bool isCameraOpen = GetDevices().m_camDetail.IsOpen();
     if (CurrentConf()) ReportVirtualBackground(mode, image, result, isCameraOpen);
     if (result != 0 || !isCameraOpen) return;
-    mode ? devices.StartPluginTiming() : devices.FinishPluginTiming();
+    mode ? StartPluginTiming() : FinishPluginTiming();
 }
 
 uint32_t NMXAdaptor::GetAbilityMask() {
@@ -213,7 +227,7 @@ tagSDKERR NMXAdaptor::RtcSetSuperResolution(bool enable, int32_t mediaType) {
         return call;
     }
     if (mediaType == kSharedContent) {
-        AuxDataConfMang::GetInstance().SetSuperResolution(enable);
+        EngineFollower::Get().SetShareSuperResolution(enable);
         return SDKERR_SUCCESS;
     }
     LOG(Error) << "unsupported mediaType: " << mediaType;

@@ -6,17 +6,17 @@
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/CurrentConf.h"
 #include "confctrl/CurrentStay.h"
-#include "confctrl/NMXNotifyImpl.h"
 #include "confctrl/RawDataCallback.h"
-#include "conffactory/IConfFactory.h"
 #include "conffactory/JoinTiming.h"
-#include "devicemgr/DeviceManager.h"
+#include "devicemgr/DeviceDetails.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/MsgCenter.h"
+#include "nmxadaptor/EngineFollower.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "nmxadaptor/NMXRooms.h"
 #include "nmxadaptor/NMXSettings.h"
 #include "oko_httptrans.h"
+#include "people/ConfOwner.h"
 #include "qvo/notifications.h"
 #include "qvo/sdk/device_records.h"
 #include "util/Config.h"
@@ -143,30 +143,13 @@ EngineCall JoinEngineRoom(const RoomJoin& join, const char* mrcAddr, const std::
 
 namespace {
 
-void UseDevices(const MainRoomInfo& room) {
-    enum JoinMicMode : uint32_t { kAsItIs = 0, kClosed = 1 };
-    DeviceManager& devices = DeviceManager::GetInstance();
-    const bool isAudience = room.role == kAudience;
-    LOG(Info) << "join rtc set device";
-    devices.PreSetCameraParams(!isAudience);
-    if (isAudience) {
-        devices.OpenCamera(kDeviceClosed, true);
-        devices.OpenMic(false);
-    } else {
-        devices.OpenCamera(devices.m_camDetail.IsOpen(), true);
-        if (room.joinMicMode == kAsItIs) devices.OpenMic(devices.m_micDetail.IsOpen());
-        if (room.joinMicMode == kClosed) devices.OpenMic(false);
-    }
-    devices.OpenSpeaker(devices.m_spkDetail.IsOpen());
-}
-
 void ReportFailedJoin(tagSDKERR result) {
     const int code = static_cast<int>(result);
     UtEventNotify::AddUtEventJoinConf(code, "NMXAdaptor::RtcOnekeyJoinConf fail");
     MsgCenter::NotifyUI(UIMSG_NOTIFY_ONEKEY_JOIN_CONF_NOTIFY, code);
     if (CurrentWayBack().HandleRoomRefused(code)) return;
     CallbackToQvosdkHelper::OnJoinConfFailed(code);
-    GetConfFactory()->LeaveConfEx(QVO_LEAVE_CONF_REFRESH_FAILED, 0);
+    ConfOwner::Get().LeaveConfEx(QVO_LEAVE_CONF_REFRESH_FAILED, 0);
 }
 
 }  // namespace
@@ -191,7 +174,7 @@ tagSDKERR NMXAdaptor::JoinRoom(const std::string& address, const std::string& sn
     if (!join.IsMain()) {
         if (!isDetecting) rooms.joins.erase(sn);  // else its failure may still come
         const tagSDKERR result = JoinEngineRoom(join, mrcAddr, sn);
-        if (result) NMXNotifyImpl::HandleRtcNotifyJoinRoomFailure(join.room.roomId, result, "joinRoom");
+        if (result) EngineFollower::Get().OnNmxRoomRefused(join.room.roomId, result, "joinRoom");
         return result;
     }
     rooms.role = join.room.role == kAudience ? SRTC_ROLE_PLAYER : SRTC_ROLE_JOINER;
@@ -206,7 +189,7 @@ tagSDKERR NMXAdaptor::JoinRoom(const std::string& address, const std::string& sn
     rooms.roomHandle = join.joinId;
     conf->callId = join.joinId;
     conf->m_isRoomJoined = 1;
-    UseDevices(join.room);
+    EngineFollower::Get().OnNmxRoomAsked(join.room.role == kAudience, join.room.joinMicMode);
     return SDKERR_SUCCESS;
 }
 
@@ -223,7 +206,7 @@ void NMXAdaptor::OnJoinRoomFailed(const std::string& sn) {
     UtEventNotify::AddUtEventMrcDetectResult(false, "");
     LOG(Error) << "error: " << kNoneReachable << ". msg:" << kReason;
     const uint32_t error = languageRoom.empty() ? kNoneReachable : ErrorCodeConvert(kNoneReachable);
-    NMXNotifyImpl::HandleRtcNotifyJoinRoomFailure(languageRoom, error, kReason);
+    EngineFollower::Get().OnNmxRoomRefused(languageRoom, error, kReason);
 }
 
 // ---- In the room ----
@@ -248,12 +231,12 @@ tagSDKERR NMXAdaptor::RtcEnableWaitingRoomMode(bool enable) {
 
 void NMXAdaptor::RestoreMediaSettings() {
     const NmxSettings& settings = NmxSettings::Get();
-    const DeviceManager& devices = DeviceManager::GetInstance();
+    const DeviceState& devices = GetDevices();
     RtcStartAudioTNR();
     EnablePnr(settings.isPnrOn);
     const QVOSDK::tagPnrClusterInfo unchanged{};
     EnablePnrCluster(settings.isPnrClusterOn, &unchanged);
-    if (settings.isPnrOn) SetVoicePnrDetect(devices.GetPnrDetectParam());
+    if (settings.isPnrOn) SetVoicePnrDetect(devices.m_pnrDetectThreshold);
     RtcEnableHowlingDetect(PublicUtil::GetHowlingCheck());
     RtcEnableHowlingControl(PublicUtil::GetHowlingControl());
     RtcStartVideoBeauty();
@@ -332,7 +315,7 @@ tagSDKERR NMXAdaptor::RtcLeaveRoom(uint32_t leaveMode) {
                                 .Call(&ISRTCEngine::leaveRoom, leaveMode)
                                 .Trace("RtcLeaveConf called. leaveMode=%u", leaveMode)
                                 .ReportFailure("rtc LeaveRoom");
-    DeviceManager::GetInstance().FinishPluginTiming();
+    FinishPluginTiming();
     NmxRooms& rooms = NmxRooms::Get();
     rooms.role = SRTC_ROLE_JOINER;
     rooms.packetCount = 0;

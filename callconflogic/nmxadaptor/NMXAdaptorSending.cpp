@@ -2,9 +2,9 @@
 
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/CurrentConf.h"
-#include "confctrl/LocalRecorder.h"
-#include "devicemgr/DeviceManager.h"
+#include "devicemgr/DeviceDetails.h"
 #include "nmxadaptor/AudioChipEncryptUtil.h"
+#include "nmxadaptor/EngineFollower.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "nmxadaptor/NMXSettings.h"
 #include "util/Log.h"
@@ -59,12 +59,11 @@ tagSDKERR NMXAdaptor::SetAudioCodecSampleRate(uint32_t sampleRate) {
 namespace {
 
 NmxSettings::Encoding NeededEncoding() {
-    const DeviceManager& devices = DeviceManager::GetInstance();
-    const LocalRecordStatus status = LocalRecorder::GetRecordStatus();
+    const DeviceState& devices = GetDevices();
     const bool micOpen = devices.m_micDetail.IsOpen();
     const bool localAudioEnable = devices.m_userDeviceConfig.audioInputStatus != kDeviceClosed;
     const bool shareBGM = NmxSettings::Get().isComputerSoundShared;
-    const bool localRecord = status == LOCAL_RECORD_STATUS_START || status == LOCAL_RECORD_STATUS_RESUME;
+    const bool localRecord = EngineFollower::Get().IsRecordingLocally();
     const NmxSettings::Encoding needed{(micOpen || shareBGM || localRecord) && localAudioEnable,
                                        localAudioEnable};
     LOG(Info) << "micMute = " << !micOpen << ", localAudioEnable = " << localAudioEnable

@@ -2,8 +2,8 @@
 
 #include <vector>
 
-#include "conffactory/AuxDataConfMang.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
+#include "nmxadaptor/EngineFollower.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "nmxadaptor/NMXSettings.h"
 #include "qvo/capi/data_records.h"
@@ -34,9 +34,7 @@ void NMXAdaptor::RtcSetEnableCollaborate(uint32_t enable) {
     if (!engine) return;
     engine->setCollaborate(RtcGetEnableCollaborate());
     OkoSetGlobalInt32Cfg(CFG_COLLABORATE_SWITCH, static_cast<int32_t>(enable));
-    AuxDataConfMang& share = AuxDataConfMang::GetInstance();
-    share.ConfigShareMode(RtcGetEnableCollaborateShare());
-    share.SetConfRunningMode(static_cast<uint32_t>(Cfg(CFG_CONF_RUNNING_MODE)));
+    EngineFollower::Get().OnCollaborationChanged(RtcGetEnableCollaborateShare());
 }
 bool NMXAdaptor::RtcGetEnableCollaborate() {
     return NmxSettings::Get().isCollaborating && IsCollaborationAllowed();
@@ -71,13 +69,6 @@ uint32_t NMXAdaptor::AuxSendAnnotationData(const AuxNativeSdkCallRecord& call) {
 
 void NMXAdaptor::AuxGetStreamStats(SRTCAuxStreamStats* stats, uint32_t* count) {
     Nmx().Call(&ISRTCEngine::getAuxStreamStats, stats, count);
-}
-
-void NMXAdaptor::SetDataDotFeq(uint32_t feq) {
-    LOG(Info) << "feq = " << feq << ", ret = " << AuxDataConfMang::GetInstance().SetDataDotFeq(feq);
-}
-void NMXAdaptor::DeployDataDotFeq() {
-    LOG(Info) << "ret = " << AuxDataConfMang::GetInstance().DeployDataDotFeq();
 }
 
 // ---- Own shares ----

@@ -5,9 +5,10 @@
 #include <string_view>
 #include <utility>
 
-#include "devicemgr/DeviceManager.h"
+#include "nmxadaptor/EngineFollower.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "nmxadaptor/NMXSettings.h"
+#include "qvo/capi/media_records.h"
 #include "qvo/sdk/device_records.h"
 #include "qvo_utils/private_manager.h"
 #include "qvo_utils/public_util.h"
@@ -186,7 +187,8 @@ void ApplyCompanyVqeParam(const std::string& serverAddr) {
     if (param.empty()) WithdrawUserVqeParam();
     NMXAdaptor::SetULXAudioVqeParam(param, kFromUser);
     NmxSettings::Get().vqeParam.isForNextLogin = true;
-    DeviceManager::GetInstance().UpdateDeviceInfoFromUlx();
+    EngineFollower::Get().ListDevices(QVO_DEVICE_MIC);
+    EngineFollower::Get().ListDevices(QVO_DEVICE_SPEAKER);
 }
 
 void NMXAdaptor::SetLoginVqeParam(const std::string& param, bool isOtherAccount) {

@@ -4,11 +4,10 @@
 #include <utility>
 
 #include "confctrl/RawDataCallback.h"
-#include "conffactory/assistant/DigitalHumanMgr.h"
 #include "msgcenter/MsgMainThreadMgr.h"
+#include "nmxadaptor/EngineFollower.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "nmxadaptor/NMXFrameObservers.h"
-#include "nmxadaptor/NMXNotifyAdaptor.h"
 #include "nmxadaptor/NMXRooms.h"
 #include "nmxadaptor/NMXSettings.h"
 #include "oko_commonlib/string_helper.h"
@@ -19,6 +18,7 @@
 #include "util/PublicUtil.h"
 #include "util/Settings.h"
 #include "util/TimedStep.h"
+#include "util/UtEventNotify.h"
 
 using namespace sorvik::nmx;
 using InitFlags = PublicUtil::InitParamFlags;
@@ -81,14 +81,21 @@ void RestoreConnectTimeout() {
     LOG(Info) << "get from db, mrcTimeOutSecs: " << *seconds;
 }
 
-/// The digital human hears both sides of the conference.
-void ConnectDigitalHuman() {
-    constexpr uint32_t kDigitalHuman = 2;
-    NmxRawDataCallback& frames = RawDataCallbackManager::GetInstance().GetNmxRawDataCallback();
-    frames.SetNMXRawDataRecordAudioFrameOutputCallback(kDigitalHuman,
-                                                       &DigitalHumanMgr::RecordAudioFrameCallback);
-    frames.SetNMXRawDataPlaybackAudioFrameOutputCallback(kDigitalHuman,
-                                                         &DigitalHumanMgr::PlaybackAudioFrameCallback);
+/// The steps of the engine's own work, for the timed usage event that they belong to. Any thread.
+void AddSubEvent(int (*add)(UtText, UtText), const char* index, const char* subEventName) {
+    if (!index || !subEventName) {
+        LOG(Error) << "param is null";
+        return;
+    }
+    LOG(Info) << "From nmx, index: " << index << ", subEventName: " << subEventName;
+    add(index, subEventName);
+}
+
+void AddSubUtEventStartFunc(const char* index, const char* subEventName) {
+    AddSubEvent(&UtEventNotify::AddUtSubEventFailed, index, subEventName);
+}
+void AddSubUtEventFinishFunc(const char* index, const char* subEventName) {
+    AddSubEvent(&UtEventNotify::AddUtSubEventSucceeded, index, subEventName);
 }
 
 }  // namespace
@@ -166,14 +173,14 @@ tagSDKERR NMXAdaptor::NMXInit(const std::string& path, uint32_t flag) {
     uint32_t result = 0;
     {
         const TimedStep step(kOperation, "initNMX");
-        result = nmx.engine->initialize(&param, &GetNMXNotifyAdaptor());
+        result = nmx.engine->initialize(&param, EngineFollower::Get().NmxEvents());
     }
     if (result != 0) {
         LOG(Error) << "failed, ret=" << result;
         Start().Set(nmx.isInitFinish);
         return ErrorCodeConvert(result);
     }
-    ConnectDigitalHuman();
+    EngineFollower::Get().OnNmxStarted();
     const Settings::ExternalAudio& capture = GetSettings().externalAudio;
     LOG(Info) << "param.bEnableExtAudioCapture = " << capture.isEnabled;
     nmx.engine->setExternalAudioCapture(capture.isEnabled != 0, static_cast<int32_t>(capture.sampleRate),
@@ -241,7 +248,7 @@ void ConfigNMXAfterInit() {
     TellNetwork(settings);
     NMXAdaptor::SetDefaultCapture(settings.defPicPath);
     NmxInformal()
-        .Call(&ISRTCInformal::registerInformalHandler, &GetNMXInformalEventHandler())
+        .Call(&ISRTCInformal::registerInformalHandler, EngineFollower::Get().NmxInformalEvents())
         .LogFailure("rtc initializeCallback, ret=");
     EnableFeatures(engine);
     TellSound(engine, settings);

@@ -4,11 +4,12 @@
 
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/CurrentConf.h"
-#include "conffactory/IConfFactory.h"
-#include "devicemgr/DeviceManager.h"
+#include "devicemgr/DeviceDetails.h"
+#include "nmxadaptor/EngineFollower.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "nmxadaptor/NMXRooms.h"
 #include "nmxadaptor/NMXSettings.h"
+#include "people/ConfOwner.h"
 #include "util/Log.h"
 #include "util/LogValues.h"
 #include "util/UtEventNotify.h"
@@ -35,7 +36,7 @@ std::string CurrentConfId() {
 }
 
 const DeviceBaseInfo* CurrentCamera() {
-    return DeviceManager::GetInstance().m_camDetail.Current();
+    return GetDevices().m_camDetail.Current();
 }
 
 EngineCall SetWindow(QvoWindowHandle render, uint32_t renderType, NmxWhere where = NmxWhere::current()) {
@@ -74,7 +75,7 @@ tagSDKERR NMXAdaptor::RtcSetCameraSharePreview(QvoWindowHandle render, uint32_t 
     const auto engine = Nmx();
     if (!engine) return SDKERR_FAILED;
     engine->stopPreview();
-    const auto& cameras = DeviceManager::GetInstance().m_camDetail.deviceList;
+    const auto& cameras = GetDevices().m_camDetail.deviceList;
     if (render && !cameras.empty()) {
         const DeviceBaseInfo& camera = cameras[cameraIndex < cameras.size() ? cameraIndex : 0];
         engine->startPreview(kCameraToShare, camera.deviceId.c_str());
@@ -163,8 +164,8 @@ void NMXAdaptor::EnableCamera2(bool enable) {
     NmxSettings::Get().isCamera2Enabled = enable;
     LOG(Info) << "enableCamera2: " << enable;
     engine->enableCamera2(enable);
-    if (!engine->getVideoPreviewState() && !GetConfFactory()->IsInConf()) return;
-    DeviceManager::GetInstance().GetDeviceInfoFromUlx(QVO_DEVICE_CAMERA);
+    if (!engine->getVideoPreviewState() && !ConfOwner::Get().IsInConf()) return;
+    EngineFollower::Get().ListDevices(QVO_DEVICE_CAMERA);
 }
 bool NMXAdaptor::GetEnableCamera2() {
     return NmxSettings::Get().isCamera2Enabled;
@@ -208,7 +209,7 @@ namespace {
 enum WindowType : uint32_t { kRemoteWindow = 0, kLocalWindow = 1 };
 
 const VideoRenderSetting& RemoteRender() {
-    return DeviceManager::GetInstance().m_userDeviceConfig.remoteRender;
+    return GetDevices().m_userDeviceConfig.remoteRender;
 }
 
 }  // namespace
@@ -231,7 +232,7 @@ tagSDKERR NMXAdaptor::RtcSetVideoRender(uint32_t wndType, uint32_t displayType, 
 }
 
 tagSDKERR NMXAdaptor::SetLocalDisplayType(uint32_t displayType) {
-    const DeviceManager& devices = DeviceManager::GetInstance();
+    const DeviceState& devices = GetDevices();
     return RtcSetVideoRender(kLocalWindow, displayType, 0,
                              static_cast<uint32_t>(devices.m_camDetail.localMirrorType),
                              static_cast<uint32_t>(devices.m_userDeviceConfig.localRender.devideOrientation));

@@ -5,7 +5,7 @@
 
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/CurrentConf.h"
-#include "devicemgr/DeviceManager.h"
+#include "devicemgr/DeviceDetails.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "nmxadaptor/NMXEngine.h"
 #include "oko_os_adapter/vesk.h"
@@ -42,7 +42,7 @@ uint32_t NMXAdaptor::ControlVoiceprintRecord(uint32_t state) {
 std::string NMXAdaptor::RtcCreateVoiceprintRecordFilePath() {
     constexpr uint32_t kMode = 0700;  // a voice is as personal as a fingerprint
     constexpr uint64_t kMilliseconds = 1000;
-    const std::string& parent = DeviceManager::GetInstance().GetVoiceprintFilePath();
+    const std::string& parent = GetDevices().m_voiceprintFilePath;
     if (parent.empty()) {
         LOG(Error) << "fatherFilePath is empty";
         return {};

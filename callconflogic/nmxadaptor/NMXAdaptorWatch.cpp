@@ -4,7 +4,7 @@
 #include <sstream>
 #include <vector>
 
-#include "devicemgr/DeviceManager.h"
+#include "devicemgr/DeviceDetails.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "nmxadaptor/NMXSettings.h"
 #include "qvo/capi/media_records.h"
@@ -73,7 +73,7 @@ tagSDKERR NMXAdaptor::RtcSetAllSvcVideo(std::span<const SvcBindDecoderInfo> view
         Nmx().Call(isBatch ? &ISRTCEngine::setupAllRemoteViewForBatch : &ISRTCEngine::setupAllRemoteView,
                    count, engineViews.data());
     call.Trace("%s called. count: %u", isBatch ? "setupAllRemoteViewForBatch" : "setupAllRemoteView", count);
-    const VideoRenderSetting& remote = DeviceManager::GetInstance().m_userDeviceConfig.remoteRender;
+    const VideoRenderSetting& remote = GetDevices().m_userDeviceConfig.remoteRender;
     RtcSetVideoRender(0, static_cast<uint32_t>(remote.displayType), 0, 0,
                       static_cast<uint32_t>(remote.devideOrientation));
     return call;

@@ -10,8 +10,8 @@
 #include "confctrl/LocalRecorder.h"
 #include "confctrl/NMXNotifyImpl.h"
 #include "conffactory/JoinTiming.h"
+#include "conffactory/share/AuxMessages.h"
 #include "cpudetect/CpuDetect.h"
-#include "dataconf/DataLogicManager.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/EngineEvent.h"
 #include "msgcenter/MsgMainThreadMgr.h"
@@ -408,9 +408,7 @@ class NMXNotifyAdaptor final : public ISRTCEngineEventHandler {
         LOG(Info) << "onRcActionResult  rcAction: " << action << ", errorCode: " << info->errorCode;
         Event().To(&NMXNotifyImpl::HandleRtcNotifyRcActionResult, action, *info);
     }
-    void onAuxNativeSdkMsg(AuxNativeSdkMsg* msg) override {
-        DataLogicManager::GetInstance().HandleAuxNativeSDKMsg(msg);
-    }
+    void onAuxNativeSdkMsg(AuxNativeSdkMsg* msg) override { HandleAuxNativeSDKMsg(msg); }
 
     // ---- What the media server lends ----
 
@@ -499,26 +497,4 @@ ISRTCEngineEventHandler& GetNMXNotifyAdaptor() {
 ISRTCInformalEventHandler& GetNMXInformalEventHandler() {
     static auto& instance = *new NMXInformalEventHandler;
     return instance;
-}
-
-// ---- Steps of the engine's work ----
-
-namespace {
-
-void AddSubEvent(int (*add)(UtText, UtText), const char* index, const char* subEventName) {
-    if (!index || !subEventName) {
-        LOG(Error) << "param is null";
-        return;
-    }
-    LOG(Info) << "From nmx, index: " << index << ", subEventName: " << subEventName;
-    add(index, subEventName);
-}
-
-}  // namespace
-
-void AddSubUtEventStartFunc(const char* index, const char* subEventName) {
-    AddSubEvent(&UtEventNotify::AddUtSubEventFailed, index, subEventName);
-}
-void AddSubUtEventFinishFunc(const char* index, const char* subEventName) {
-    AddSubEvent(&UtEventNotify::AddUtSubEventSucceeded, index, subEventName);
 }

@@ -6,7 +6,3 @@
 /// of all it carries, and the engine's thread never waits for it.
 sorvik::nmx::ISRTCEngineEventHandler& GetNMXNotifyAdaptor();
 sorvik::nmx::ISRTCInformalEventHandler& GetNMXInformalEventHandler();
-
-// The steps of the engine's own work, for the timed usage event that they belong to. Any thread.
-void AddSubUtEventStartFunc(const char* index, const char* subEventName);
-void AddSubUtEventFinishFunc(const char* index, const char* subEventName);

@@ -1,5 +1,6 @@
 #include "process/ConfFollower.h"
 
+#include "CallConfController.h"
 #include "confctrl/CurrentConf.h"
 #include "confctrl/IConference.h"
 #include "conffactory/AuxDataConfMang.h"
@@ -46,6 +47,16 @@ void FollowInterpretation(IConference& conf, const tagInterpreterInfo& before,
 }
 
 class ConfFollower : public qvoconflogic::Follower {
+    void OnSentToWaitingRoom() override { CallConfController::SetAudioRecordState(0, 0); }
+    void OnConnected(int32_t joinStatus) override {
+        DeviceManager& devices = DeviceManager::GetInstance();
+        if (joinStatus == QVOSDK::JOIN_STATUS_IN_CONF) devices.ReConfig();
+        const bool isMoved =
+            joinStatus == QVOSDK::JOIN_STATUS_BREAKOUT || joinStatus == QVOSDK::JOIN_STATUS_BACK_IN_MAIN;
+        if (!isMoved) devices.AddUtEventDeviceList();
+    }
+    void OnEnded() override { GetConfFactory()->SubscribeSubtitleLang(0); }
+
     /// The host's own share goes on as it was.
     void OnSelfRoleChanged(uint32_t before, uint32_t role) override {
         if (before != QVOSDK::CONF_ROLE_CHAIRMAN && role != QVOSDK::CONF_ROLE_CHAIRMAN) {
@@ -65,9 +76,7 @@ class ConfFollower : public qvoconflogic::Follower {
     void OnSoundSwitched() override {
         const ConfInfoRecord* conf = CurrentConf();
         if (!conf || conf->confStatus.simultaneousInterpretationType != 1) return;
-        if (DigitalHumanMgr* human = GetConfFactory()->GetDigitalHumanMgr()) {
-            human->HandleMicOrSpkMuteChanged();
-        }
+        DigitalHumanMgr::GetInstance().HandleMicOrSpkMuteChanged();
     }
 
     void OnCallOfTwoBegun() override { DeviceManager::GetInstance().StopRingAndIvr(); }

@@ -5,11 +5,11 @@
 #include <string>
 #include <utility>
 
+#include "nmxadaptor/EngineFollower.h"
 #include "qvo/capi/init_records.h"
 #include "qvo_utils/public_util.h"
 #include "rtcadaptor/RTCAdaptor.h"
 #include "rtcadaptor/RTCEngine.h"
-#include "rtcadaptor/RTCNotifyAdaptor.h"
 #include "util/EngineCommon.h"
 #include "util/Log.h"
 #include "util/Path.h"
@@ -152,7 +152,7 @@ uint32_t Initialize(ISRTCEngine& engine, const RtcSettings& settings) {
                               .reserved1 = 0,
                               .switches = {true, false, true, true, true},
                               .log = LogParam(),
-                              .handler = &GetRTCNotifyAdaptor()};
+                              .handler = EngineFollower::Get().RtcEvents()};
     return engine.initialize(&param);
 }
 

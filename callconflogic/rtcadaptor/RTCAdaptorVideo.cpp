@@ -6,7 +6,7 @@
 #include <vector>
 
 #include "confctrl/WatchLevels.h"
-#include "devicemgr/DeviceManager.h"
+#include "devicemgr/DeviceDetails.h"
 #include "rtcadaptor/RTCAdaptor.h"
 #include "rtcadaptor/RTCEngine.h"
 #include "util/EngineCommon.h"
@@ -43,7 +43,7 @@ constexpr uint32_t MirrorMode(uint32_t mirrorType) {
 }
 
 void DrawRemoteVideos() {
-    const VideoRenderSetting& remote = DeviceManager::GetInstance().m_userDeviceConfig.remoteRender;
+    const VideoRenderSetting& remote = GetDevices().m_userDeviceConfig.remoteRender;
     const uint32_t displayType = RenderDisplayType(static_cast<uint32_t>(remote.displayType));
     const uint32_t mirrorMode = MirrorMode(static_cast<uint32_t>(remote.mirrorType));
     for (const View& view : g_views) {

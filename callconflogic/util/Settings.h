@@ -6,6 +6,8 @@
 
 #include "qvo/capi/client_records.h"
 
+enum tagQvoNetConnectType : uint32_t;
+
 /// What holds for the whole process and several rooms ask for: mostly what the application has set. Whoever
 /// sets a value does here what follows from it. The logic thread only, but for atomics.
 struct Settings {
@@ -20,9 +22,11 @@ struct Settings {
 
     uint32_t qualityPromptEnable = 1;          ///< the application is told of poor networks
     std::atomic<bool> isChipEncryptOn{false};  ///< see AudioChipEncryptUtil
+    std::string noNeedFrameCheckList;  ///< clients whose shares are not checked, each with a "|" behind it
 
     // ---- The computer ----
     std::string localIp;
+    tagQvoNetConnectType netConnectType{};
     std::string localLanguage = "zh-cn";
     bool IsEnglish() const;
     /// Of a name or text in both languages; the default where it lacks one.
@@ -32,6 +36,8 @@ struct Settings {
         uint32_t coreCount = 0;
         float gigahertz = 0;
     } processor;  ///< as the application described it; zeros at first
+
+    uint32_t telCallStatus = 0;  ///< of the user's phone: a QVOSDK::tagTelCallStatusType
 
     /// The application brings its own sound.
     struct ExternalAudio {

@@ -5,6 +5,7 @@
 #include "confctrl/ConfCtrlManager.h"
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/IConference.h"
+#include "conffactory/IConfFactory.h"
 #include "oko_confctrl/operations.h"
 #include "support/with_world.h"
 
@@ -12,6 +13,7 @@
 class InConference : public WithWorld {
 protected:
     InConference() {
+        GetConfFactory();  // the owner of a conference is there before it
         s_confHandle = 0;
         oko_confctrl_register_process_notifiy(&Hear);
     }

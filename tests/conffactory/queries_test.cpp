@@ -1,3 +1,4 @@
+#include "conffactory/ConfHistory.h"
 #include "conffactory/with_factory.h"
 #include "oko_cfg.h"
 #include "oko_confctrl/request_records.h"
@@ -148,7 +149,7 @@ TEST_F(Queries, ThisComputerKnowsItsConferencesForTwoWeeks) {
         tagQvoHistoryConfInfo conf{};
         CopyText(conf.confId, confId);
         CopyText(conf.subject, "Anna's \"review\"");
-        EXPECT_EQ(OnLogic([&] { return factory.AddLocalHistoryConfInfo(&conf); }), 0u);
+        EXPECT_EQ(OnLogic([&] { return ConfHistory::AddLocalHistoryConfInfo(&conf); }), 0u);
     };
     sim::Clock::TakeOver();
     add("1");

@@ -1,6 +1,7 @@
 #include <cstdlib>
 #include <cstring>
 
+#include "conffactory/share/AuxMessages.h"
 #include "dataconf/in_data_conf.h"
 #include "nmx_sdk/aux_messages.h"
 #include "nmx_sdk/share.h"
@@ -25,7 +26,7 @@ struct AuxMessagesTest : InDataConf {
     std::vector<std::string> Send(uint32_t type, uint32_t param1, uint32_t param2, const void* data,
                                   uint32_t length) {
         AuxNativeSdkMsg msg{type, param1, param2, Copy(data, length), length};
-        front.HandleAuxNativeSDKMsg(&msg);
+        HandleAuxNativeSDKMsg(&msg);
         EXPECT_EQ(msg.data, nullptr);
         return Heard();
     }
@@ -62,7 +63,7 @@ TEST_F(AuxMessagesTest, WhatIsMissingTooShortOrUnknownDoesNothing) {
         }
         Send(type);
     }
-    front.HandleAuxNativeSDKMsg(nullptr);
+    HandleAuxNativeSDKMsg(nullptr);
 }
 
 TEST_F(AuxMessagesTest, MeasurementsBecomeUsageEvents) {

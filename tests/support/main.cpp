@@ -1,6 +1,8 @@
 #include <gmock/gmock.h>
 
 #include "msgcenter/MsgMainThreadMgr.h"
+#include "process/ConfShareFollower.h"
+#include "process/MediaFollower.h"
 #include "qvo_utils/common_util.h"
 #include "sim/misuse.h"
 #include "support/temp_folder.h"
@@ -26,6 +28,8 @@ int main(int argc, char** argv) {
     commonutil::CommonUtil::getInst().SetUserDataPath(userData.Path());
     sim::SetMisuseListener(
         [](const std::string& what) { ADD_FAILURE() << "Misuse of a stand-in: " << what; });
+    ConnectMediaFollower();  // for tests without the start of the library
+    ConnectShareFollower();
     const int result = RUN_ALL_TESTS();
     sim::SetMisuseListener(nullptr);
     // What a thread keeps for itself looks lost while it ends.

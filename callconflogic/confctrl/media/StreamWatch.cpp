@@ -4,7 +4,7 @@
 #include "confctrl/CurrentStay.h"
 #include "confctrl/IConference.h"
 #include "confctrl/media/QualityReport.h"
-#include "conffactory/IConfFactory.h"
+#include "conffactory/NoStream.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/MsgCenter.h"
@@ -33,7 +33,7 @@ uint32_t StreamWatch::HandlePacketCount(uint64_t totalPacketCount) {
             MsgCenter::NotifyUI(UIMSG_NOTIFY_CONF_NOSTREAM_RECOVER);
             CallbackToQvosdkHelper::OnConfNoStreamRecoverNotify();
             LOG(Info) << "no stream recover";
-            GetConfFactory()->NoStreamNotify(0);
+            NoStream::Current().NoStreamNotify(0);
         }
         return 0;
     }
@@ -41,7 +41,7 @@ uint32_t StreamWatch::HandlePacketCount(uint64_t totalPacketCount) {
     const uint32_t seconds = GetNoStreamSeconds();
     LOG(Info) << "m_noStreamTimes = " << m_noStreamTimes << ", m_nostreamSecond = " << seconds
               << ", totalPacketCount = " << totalPacketCount;
-    GetConfFactory()->NoStreamNotify(seconds);
+    NoStream::Current().NoStreamNotify(seconds);
     return seconds;
 }
 

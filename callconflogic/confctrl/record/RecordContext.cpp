@@ -8,7 +8,7 @@
 #include "confctrl/ParticipantUserHelper.h"
 #include "confctrl/RawDataCallback.h"
 #include "conffactory/AuxDataConfMang.h"
-#include "conffactory/IConfFactory.h"
+#include "conffactory/ConfHistory.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/MsgCenter.h"
 #include "nmxadaptor/NMXAdaptor.h"
@@ -59,12 +59,12 @@ bool RecordContext::IsSvcConf() {
 }
 
 void RecordContext::StopLocalRecord(uint32_t reason) {
-    IConference* conf = GetConfFactory()->GetConfObject();
+    IConference* conf = CurrentConference();
     conf ? conf->StopLocalRecord(reason) : LocalRecorder::StopLocalRecord(reason);
 }
 
 void RecordContext::UpdateLocalConfRecordFile(const std::string& confId, const std::string& files) {
-    GetConfFactory()->UpdateLocalConfRecordFile(confId.c_str(), files.c_str());
+    ConfHistory::UpdateLocalConfRecordFile(confId.c_str(), files.c_str());
 }
 
 std::optional<uint64_t> RecordContext::GetDiskFreeSpace(const std::string& path) {

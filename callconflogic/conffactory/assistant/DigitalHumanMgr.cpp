@@ -6,8 +6,7 @@
 
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/CurrentConf.h"
-#include "conffactory/ConfReconnector.h"
-#include "conffactory/IConfFactory.h"
+#include "confctrl/CurrentStay.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "util/Copy.h"
 #include "util/Log.h"
@@ -42,6 +41,11 @@ void ReportSearch(const char* stage, bool isFound, const std::string& message) {
 }
 
 }  // namespace
+
+DigitalHumanMgr& DigitalHumanMgr::GetInstance() {
+    static auto& instance = *new DigitalHumanMgr;
+    return instance;
+}
 
 const ConfInfoRecord* DigitalHumanMgr::CurrentConf(std::source_location where) {
     const ConfInfoRecord* conf = ::CurrentConf();
@@ -194,7 +198,7 @@ void DigitalHumanMgr::StopTask() {
 void DigitalHumanMgr::EndTask() {
     LOG(Info) << "End of interpretation or cancel interpret identity";
     StopTask();
-    if (!ConfReconnector::GetInst().m_isRejoinConf) m_tts.EndInterpretation();  // or he goes on after it
+    if (!CurrentWayBack().m_isRejoinConf) m_tts.EndInterpretation();  // or he goes on after it
 }
 
 void DigitalHumanMgr::LeaveConf() {
@@ -243,10 +247,8 @@ void DigitalHumanMgr::HandleMicOrSpkMuteChanged() {
 // ---- Its voice ----
 
 void DigitalHumanMgr::PlaybackAudioFrameCallback(const sorvik::nmx::SRTCAudioFrame* frame) {
-    GetConfFactory()->GetDigitalHumanMgr()->m_tts.Voice().MixAvaTrixTtsData(DigitalHumanVoice::LOUDSPEAKER,
-                                                                            *frame);
+    GetInstance().m_tts.Voice().MixAvaTrixTtsData(DigitalHumanVoice::LOUDSPEAKER, *frame);
 }
 void DigitalHumanMgr::RecordAudioFrameCallback(const sorvik::nmx::SRTCAudioFrame* frame) {
-    GetConfFactory()->GetDigitalHumanMgr()->m_tts.Voice().MixAvaTrixTtsData(DigitalHumanVoice::MICROPHONE,
-                                                                            *frame);
+    GetInstance().m_tts.Voice().MixAvaTrixTtsData(DigitalHumanVoice::MICROPHONE, *frame);
 }

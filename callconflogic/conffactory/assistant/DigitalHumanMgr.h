@@ -15,6 +15,8 @@ struct ConfInfoRecord;
 /// his main speaker says. Finds the room for that, and the words. Logic thread only.
 class DigitalHumanMgr {
 public:
+    static DigitalHumanMgr& GetInstance();
+
     void EndTask();  ///< the user no longer interprets
     void LeaveConf();
     /// The user interprets now, or into another language.

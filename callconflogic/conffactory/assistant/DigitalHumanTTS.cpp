@@ -2,10 +2,10 @@
 
 #include <cstring>
 
-#include "CallConfController.h"
 #include "confctrl/CurrentConf.h"
 #include "conffactory/assistant/ServiceLink.h"
 #include "devicemgr/DeviceManager.h"
+#include "nmxadaptor/EngineFollower.h"
 #include "oko_commonlib/base64.h"
 #include "oko_commonlib/string_helper.h"
 #include "oko_confctrl/server_operations.h"
@@ -42,7 +42,7 @@ void DigitalHumanTTS::HandleGetZavoTtsTokenResult(const OkoMsgData& msg) {
     CreateTtsChat(accessToken);
     // Later, when a task is started again or another one, the microphone stays as the user has it by then.
     if (!std::exchange(m_hasSwitchedMic, true)) {
-        CallConfController::GetInstance().MuteSelf(IsLocalSpeaker(), true);
+        EngineFollower::Get().MuteSelf(IsLocalSpeaker());
     }
 }
 

@@ -3,11 +3,11 @@
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/CurrentConf.h"
 #include "conffactory/AuxDataConfMang.h"
-#include "conffactory/IConfFactory.h"
 #include "conffactory/share/AuxCall.h"
 #include "conffactory/share/AuxSharePolicy.h"
 #include "conffactory/share/WhoShares.h"
 #include "dataconf/DataLogicManager.h"
+#include "dataconf/ShareFollower.h"
 #include "msgcenter/MsgCenter.h"
 #include "nmx_sdk/share.h"
 #include "nmxadaptor/NMXAdaptor.h"
@@ -56,10 +56,9 @@ bool IsMultiShare() {
 
 /// The windows of other people's videos make room for a whiteboard.
 void MakeRoom() {
-    IConfFactory& factory = *GetConfFactory();
-    factory.OpenSvcWatchSwitch(0, 0);
+    ShareFollower::Get().OpenSvcWatchSwitch(0);
     if (!PublicUtil::IsDualMonitor() || PublicUtil::GetMonitorNumber() < 2) {
-        factory.HandleModeSwith(factory.GetLastLevitateMode());
+        ShareFollower::Get().ReturnToLastLevitateMode();
     }
 }
 

@@ -4,7 +4,6 @@
 #include "confctrl/CurrentConf.h"
 #include "confctrl/CurrentStay.h"
 #include "conffactory/AuxDataConfMang.h"
-#include "conffactory/IConfFactory.h"
 #include "conffactory/share/AuxCall.h"
 #include "conffactory/share/AuxSharePolicy.h"
 #include "qvo/sdk/share_records.h"

@@ -1,7 +1,6 @@
 // What others share over the auxiliary stream, and what of it the user watches.
 
 #include "confctrl/ParticipantUserHelper.h"
-#include "conffactory/IConfFactory.h"
 #include "conffactory/share/AuxCall.h"
 #include "conffactory/share/AuxSharePolicy.h"
 #include "conffactory/share/WhoShares.h"
@@ -235,7 +234,8 @@ void This::CheckDeviceTypeByWatch(uint32_t userId, uint64_t userNo) const {
     if (!result || !(type == 6 || type == 7 || type == 8 || type == 11)) return;
     const std::string_view userAgent = member.userAgent;
     const std::string product(userAgent.substr(0, userAgent.find('|')));
-    if (!GetConfFactory()->IsInNoNeedFrameCheckList(product)) return;
+    if (product.empty() || GetSettings().noNeedFrameCheckList.find(product + "|") == std::string::npos)
+        return;
     LOG(Info) << "no need frame check";
     CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_SKIP_FRAME_CHECK, userNo);
 }

@@ -2,10 +2,10 @@
 // encodes; AuxOwnShare has what becomes of it.
 
 #include "confctrl/CurrentStay.h"
-#include "confctrl/LocalRecorder.h"
 #include "conffactory/share/AuxCall.h"
 #include "conffactory/share/AuxSharePolicy.h"
 #include "dataconf/DataLogicManager.h"
+#include "dataconf/ShareFollower.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/UIDispatcher.h"
 #include "nmx_sdk/share.h"
@@ -162,7 +162,7 @@ void This::SetShareStrategy(uint32_t shareStrategy) {
 void This::EnableRecordCallback() {
     LOG(Info) << "enable record callback";
     m_settings.isRecordCallbackEnabled = true;
-    NMXAdaptor::SetRecordCallback(&LocalRecorder::DataRecordCallback);
+    NMXAdaptor::SetRecordCallback(ShareFollower::Get().GetRecordCallback());
 }
 void This::DisableRecordCallback() {
     LOG(Info) << "diasble record callback";

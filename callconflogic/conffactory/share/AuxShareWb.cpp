@@ -1,9 +1,9 @@
 // Whiteboards: the user's is one of the things that he shares, and the service has that of somebody else.
 
 #include "confctrl/CurrentConf.h"
-#include "confctrl/LocalRecorder.h"
 #include "conffactory/share/AuxCall.h"
 #include "conffactory/share/AuxSharePolicy.h"
+#include "dataconf/ShareFollower.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/MsgCenter.h"
 #include "nmx_sdk/share.h"
@@ -23,7 +23,7 @@ void This::HandleWbShareNotify(uint32_t status, uint32_t errorCode, const WbNoti
         case SRTC_WB_OWN_STOP:
             return LOG(Info) << "stop wb success.";
         case SRTC_WB_STARTED:
-            LocalRecorder::SetWebShareUserNo(board.userNo);
+            ShareFollower::Get().SetWebShareUserNo(board.userNo);
             if (!isOwn) return GetWbService().HandleRecvWbShareNotify(board);
             m_settings.whiteBoardTimeStamp = board.timeStamp;
             return m_own.OnWhiteBoardListed(board.timeStamp);

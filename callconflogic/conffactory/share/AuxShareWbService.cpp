@@ -1,11 +1,11 @@
 #include "conffactory/share/AuxShareWbService.h"
 
 #include "confctrl/ParticipantUserHelper.h"
-#include "conffactory/IConfFactory.h"
 #include "conffactory/share/AuxCall.h"
 #include "conffactory/share/AuxSharePolicy.h"
 #include "conffactory/share/WhoShares.h"
 #include "dataconf/DataLogicManager.h"
+#include "dataconf/ShareFollower.h"
 #include "msgcenter/MsgCenter.h"
 #include "people/People.h"
 #include "qvo/notifications.h"
@@ -96,7 +96,7 @@ void This::RecvWhiteBoardSuccess() {
     if (info.shareUserId == 0) return LOG(Error) << "get participant info failed";
     m_board->isTold = true;
     LOG(Info) << "recv wb share. shareOwnerID: " << info.shareUserId;
-    GetConfFactory()->HandleDataConfModeSwith(true);
+    ShareFollower::Get().HandleDataConfModeSwith(true);
     MsgCenter::NotifyUI<UIMSG_NOTIFY_DATACONF_SHOW_WB>(1, 0, &info);
 }
 

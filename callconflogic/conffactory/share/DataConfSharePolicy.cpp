@@ -1,9 +1,9 @@
 #include "confctrl/ConfInfoRecord.h"
-#include "confctrl/IConference.h"
-#include "conffactory/IConfFactory.h"
+#include "confctrl/CurrentConf.h"
 #include "conffactory/share/SharePolicy.h"
 #include "dataconf/DataConfSDKWrapper.h"
 #include "dataconf/DataLogicManager.h"
+#include "dataconf/ShareFollower.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/MsgCenter.h"
 #include "oko_conf_sdk/sharing.h"
@@ -30,7 +30,7 @@ public:
         return static_cast<tagSDKERR>(result);
     }
     void HandleBigParamNotify(uint32_t result, tagCONFCTRL_S_DATACONF_PARAMS* params) override {
-        if (IConference* conf = Conf()) conf->HandleBigParamNotify(result, params, 0);
+        ShareFollower::Get().HandleBigParamNotify(result, params, 0);
     }
     void ReJoinDataConf(uint32_t result, tagCONFCTRL_S_DATACONF_PARAMS* params) override {
         LOG(Info) << "rejoin dataconf";
@@ -38,7 +38,7 @@ public:
     }
     void SwitchMediaNet(tagCONFCTRL_S_DATACONF_PARAMS* params, uint32_t mode) override {
         LOG(Info) << "rejoin dataconf by SwitchMediaNet, mode: " << mode;
-        if (IConference* conf = Conf()) conf->HandleBigParamNotify(0, params, mode);
+        ShareFollower::Get().HandleBigParamNotify(0, params, mode);
     }
     void LeaveConfProc() override { Data().LeaveDataConf(); }
     void SetConfRunningMode(uint32_t mode) override { Data().UpdateConfRunningMode(mode); }
@@ -267,7 +267,6 @@ public:
 
 private:
     static DataLogicManager& Data() { return DataLogicManager::GetInstance(); }
-    static IConference* Conf() { return GetConfFactory()->GetConfObject(); }
 };
 
 std::unique_ptr<SharePolicy> MakeDataConfSharePolicy() {
@@ -277,14 +276,13 @@ std::unique_ptr<SharePolicy> MakeDataConfSharePolicy() {
 /// Without a permission for everybody, the chairman and co-hosts may.
 bool DataConfSharePolicy::CheckInterruptSharePermission() {
     if (CallbackToQvosdkHelper::GetInterruptSharePermission() == 1) return true;
-    IConference* conf = Conf();
+    const ConfInfoRecord* conf = CurrentConf();
     if (!conf) {
         LOG(Error) << "conf is null";
         return false;
     }
-    const ConfInfoRecord& detail = conf->GetConfDetail();
-    const int32_t role = detail.confStatus.confRole;
-    const uint32_t isCoHost = detail.m_selfInfo.isCohost;
+    const int32_t role = conf->confStatus.confRole;
+    const uint32_t isCoHost = conf->m_selfInfo.isCohost;
     LOG_VALUES(Info, role, isCoHost);
     if (role == QVOSDK::CONF_ROLE_CHAIRMAN || isCoHost) return true;
     LOG(Info) << "role is not chairman. cannot share. role: " << role;
@@ -303,7 +301,7 @@ tagSDKERR DataConfSharePolicy::GetQosData(tagQvoShareStreamInfo* entries, uint32
 
 tagSDKERR DataConfSharePolicy::ViewerStartAnno(uint32_t) {
     constexpr uint32_t kViewer = 1;
-    IConference* conf = Conf();
+    const ConfInfoRecord* conf = CurrentConf();
     if (!conf) {
         NotifyAnnotationRequest(0, QVOSDK::START_ANNOTATION_NO_CONF, kViewer);
         return SDKERR_CONF_NOT_EXIST;
@@ -313,10 +311,9 @@ tagSDKERR DataConfSharePolicy::ViewerStartAnno(uint32_t) {
         NotifyAnnotationRequest(0, QVOSDK::START_ANNOTATION_SHARER_UNABLE, kViewer);
         return SDKERR_FAILED;
     }
-    const ConfInfoRecord& detail = conf->GetConfDetail();
-    const int result = oko_confctrl_request_annotation(detail.confHandle, sharer.participantId.c_str());
-    UtEventNotify::AddUtEventRequestAnnotation(detail.confStatus.confId, result, 1,
-                                               detail.m_selfInfo.participantId, sharer.participantId);
+    const int result = oko_confctrl_request_annotation(conf->confHandle, sharer.participantId.c_str());
+    UtEventNotify::AddUtEventRequestAnnotation(conf->confStatus.confId, result, 1,
+                                               conf->m_selfInfo.participantId, sharer.participantId);
     LOG(Info) << "pConf->GetConfMemMgr()->GetSharingParticipantParam().participantId = "
               << sharer.participantId;
     return static_cast<tagSDKERR>(result);

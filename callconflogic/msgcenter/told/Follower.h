@@ -16,6 +16,11 @@ public:
     static Follower& Get();
     static void Set(Follower& follower);  ///< lives as long as the process
 
+    // ---- Into a conference, and out of it ----
+    virtual void OnSentToWaitingRoom() {}
+    virtual void OnConnected(int32_t /*joinStatus*/) {}
+    virtual void OnEnded() {}
+
     // ---- The user ----
     /// Roles are those of QVOSDK::tagConfRole.
     virtual void OnSelfRoleChanged(uint32_t /*before*/, uint32_t /*role*/) {}

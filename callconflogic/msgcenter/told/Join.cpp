@@ -1,20 +1,19 @@
 #include "msgcenter/told/Join.h"
 #include "confctrl/CurrentConf.h"
-#include "conffactory/ConfReconnector.h"
-#include "conffactory/IConfFactory.h"
-#include "conffactory/JoinOutcome.h"
+#include "confctrl/CurrentStay.h"
 #include "conffactory/P2PConfRecord.h"
 #include "conffactory/SignatureInfo.h"
-#include "devicemgr/DeviceManager.h"
+#include "devicemgr/DeviceDetails.h"
 #include "msgcenter/ConfEventNotifier.h"
 #include "msgcenter/MsgCenter.h"
+#include "msgcenter/told/Follower.h"
 #include "msgcenter/told/Told.h"
-#include "nmxadaptor/NMXAdaptor.h"
+#include "oko_confctrl/join_payloads.h"
 #include "oko_confctrl/operations.h"
+#include "people/ConfOwner.h"
 #include "qvo/login_events.h"
 #include "qvo/notifications.h"
 #include "qvo/sdk/recording.h"
-#include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sdkimpl/ConflogicDataConvert.h"
 #include "util/Config.h"
 #include "util/DataConvert.h"
@@ -42,7 +41,7 @@ using State = IQvoConfStateNotifyCallback;
 constexpr tagSDKERR kEngineLeftItself = SDKERR_ENGINE_LEAVE_BASE + 10;
 
 bool IsRejoining() {
-    return ConfReconnector::GetInst().m_isRejoinConf;
+    return CurrentWayBack().m_isRejoinConf;
 }
 
 /// Joins by the private interface are answered there.
@@ -60,7 +59,7 @@ void LeaveBehind() {
 // ---- Success ----
 
 void SetDevices(tagJoinConfResultInfo& info) {
-    const DeviceManager& devices = DeviceManager::GetInstance();
+    const DeviceState& devices = GetDevices();
     info.isCamOn = devices.m_camDetail.IsOpen();
     info.isMicOn = devices.m_micDetail.IsOpen();
     info.isSpkOn = devices.m_spkDetail.IsOpen();
@@ -79,7 +78,7 @@ void KeepGuestWaiting(const tagQvoSignatureInfo& join, tagSDKERR result) {
     told.result = result;
     told.startTime = told.utcStartTime = ConflogicDataConvert::StringToInt64OrZero(join.guestStartTime);
     COPY_FIELDS(told, join, allowGuestStartConf, joinBeforeHostTime);
-    const DeviceManager& devices = DeviceManager::GetInstance();
+    const DeviceState& devices = GetDevices();
     told.isMicOn = devices.m_micDetail.IsOpen();
     told.isSpkOn = devices.m_spkDetail.IsOpen();
     told.isCamOn = devices.m_camDetail.IsOpen();
@@ -164,7 +163,7 @@ bool CallbackToQvosdkHelper::IsNoErrorOrSpecificError(int code) {
 
 void CallbackToQvosdkHelper::OnJoinStatusChanged(tagJoinStatusType status) {
     LOG(Info) << "OnJoinStatusChanged";
-    if (status == JOIN_STATUS_WAITING_ROOM) ConfSDKInterfaceImpl::SetAudioRecordState(AUDIO_RECORD_OFF, 0);
+    if (status == JOIN_STATUS_WAITING_ROOM) Follower::Get().OnSentToWaitingRoom();
     KeepJoinStatus(static_cast<int32_t>(status));
 }
 
@@ -179,10 +178,10 @@ void KeepJoinStatus(int32_t status) {
 // ---- Joined ----
 
 void CallbackToQvosdkHelper::OnJoinConfSuccess(const ConfInfoRecord& record) {
-    JoinOutcome::GetInstance().Succeed(record);
+    ConfOwner::Get().HandleJoined(record);
 }
 void CallbackToQvosdkHelper::OnJoinConfSuccess(const tagQvoSignatureInfo& joinResult) {
-    JoinOutcome::GetInstance().SucceedAtTheDoor(joinResult);
+    ConfOwner::Get().HandleJoinedAtTheDoor(joinResult);
 }
 
 void TellConfOnJoining(const ConfInfoRecord& conf) {
@@ -278,7 +277,7 @@ void CallbackToQvosdkHelper::OnConfConnectNotify(const ConfInfoRecord& record) {
     ConflogicDataConvert::ConfLogicToQvoSDKConfConnectedInfo(record, info);
 
     const auto status = static_cast<tagJoinStatusType>(told.detail.joinStatus);
-    if (status == JOIN_STATUS_IN_CONF) DeviceManager::GetInstance().ReConfig();
+    Follower::Get().OnConnected(status);
     if (status == JOIN_STATUS_BREAKOUT || status == JOIN_STATUS_BACK_IN_MAIN) {
         if (status == JOIN_STATUS_BREAKOUT && CurrentConf()) {
             UtEventNotify::SetConfId(told.confId);
@@ -286,7 +285,6 @@ void CallbackToQvosdkHelper::OnConfConnectNotify(const ConfInfoRecord& record) {
         if (HasConfCallbacks()) Tell(&IQvoConfCtrlNotifyCallback::OnBreakoutConfConnectedNotify, &info);
     } else {
         if (HasConfCallbacks()) Tell(&MgrNotify::OnConfConnectedNotify, &info);
-        DeviceManager::GetInstance().AddUtEventDeviceList();
     }
     UtEventNotify::FinishUtEventJoinConfTimeStatistics("OnConfConnectedNotify", told.confId);
 }
@@ -295,7 +293,7 @@ void CallbackToQvosdkHelper::OnConfConnectNotify(const ConfInfoRecord& record) {
 
 void CallbackToQvosdkHelper::OnJoinConfFailed(int result, const char* message,
                                               const tagQvoConflictConfInfo* info) {
-    JoinOutcome::GetInstance().Fail(result, message, info);
+    ConfOwner::Get().HandleJoinFailed(result, message, info);
 }
 
 void ForgetFailedJoin() {
@@ -349,7 +347,7 @@ void CallbackToQvosdkHelper::OnConfEndedNotify(int result, const char* message,
     }
     LeaveBehind();
     GetJoinProgress().isAcceptedAsAudio = false;
-    GetConfFactory()->SubscribeSubtitleLang(0);
+    Follower::Get().OnEnded();
     tagConfEndInfo end{};
     end.isP2PConf = IsP2PConf();
     if (info) {
@@ -415,43 +413,8 @@ void CallbackToQvosdkHelper::OnAbnormalLeaveMeetingNotify(
 
 // ---- Media that stay away ----
 
-/// What is done about it does not depend on who listens.
 void CallbackToQvosdkHelper::OnConfNoStreamNotify(const tagQvoNoStreamInfo* info) {
-    constexpr uint32_t kFirstWarning = 5;  // seconds
-    constexpr uint32_t kUdpIsBlocked = 15;
-    constexpr uint32_t kMaxRejoins = 3;
-    if (!info) return LOG(Error) << "OnConfNoStreamNotify qvoNoStreamInfo is nullptr";
-
-    ConfReconnector& reconnector = ConfReconnector::GetInst();
-    const uint32_t count = reconnector.noStreamCount;
-    const std::string detected = NMXAdaptor::RtcGetMediaTransMode(0);
-    const std::string configured = NMXAdaptor::RtcGetMediaTransMode(2);
-    LOG(Info) << "OnConfNoStreamNotify. detect: [" << detected << "], config: [" << configured
-              << "], noStreamCount: " << count << ", second: " << info->second;
-    if (IsRejoining()) return LOG(Error) << "already rejoin conf";
-    LOG_VALUES(Info, info->second, info->isNeedLeaveConf, info->isNeedReEnterConf);
-    oko_confctrl_nostream_notify(1);
-    if (info->second == kFirstWarning) reconnector.NotifyReconnectStatusForConf(1, BREAK_NO_STREAM);
-
-    ConfInfoRecord* conf = CurrentConf();
-    const bool isNmx = conf && conf->m_confServerType == CONF_SERVER_NMX;
-    const bool isUdpBlocked =
-        count != 0 && info->second == kUdpIsBlocked && detected != "udp" && configured == "udp" && isNmx;
-    const bool isHopeless = count >= kMaxRejoins && info->second == PublicUtil::GetNoStreamTimeout();
-    const bool isToEnd = info->isNeedLeaveConf && !info->isNeedReEnterConf;
-    if (isToEnd || isUdpBlocked || isHopeless) {
-        reconnector.noStreamCount = 0;
-        LOG(Info) << "OnConfNoStreamNotify end conf. noStream Count: " << count
-                  << ", noStream second: " << info->second;
-        OnNoStreamEndConfNotify(SDKERR_REJOIN, info->leaveType);
-        reconnector.NotifyReconnectStatusForConf(0, BREAK_NO_STREAM);
-    } else if (info->isNeedReEnterConf) {
-        LOG(Info) << "OnConfNoStreamNotify rejoin conf. noStream Count: " << count
-                  << ", noStream second: " << info->second;
-        reconnector.RejoinConfByReconnect(REJOIN_NO_STREAM);
-    } else {
-        Tell(&State::OnConfNoStreamNotify, info->second);
-    }
+    if (info) Tell(&State::OnConfNoStreamNotify, info->second);
 }
 
 int CallbackToQvosdkHelper::OnConfNoStreamRecoverNotify() {
@@ -461,8 +424,8 @@ int CallbackToQvosdkHelper::OnConfNoStreamRecoverNotify() {
 
 void CallbackToQvosdkHelper::OnNoStreamEndConfNotify(int result, int leaveType) {
     LOG(Info) << "OnNoStreamEndConfNotify start";
-    ConfSDKInterfaceImpl::LeaveConfEx(static_cast<tagQvoLeaveConfMode>(leaveType),
-                                      commonutil::CommonUtil::GetGlobalErrorCode(result));
+    ConfOwner::Get().LeaveAndTell(static_cast<tagQvoLeaveConfMode>(leaveType),
+                                  commonutil::CommonUtil::GetGlobalErrorCode(result));
 }
 
 // ---- Reports with conditions, but nothing else to them ----

@@ -23,6 +23,7 @@
 #include "sdkimpl/WithConf.h"
 #include "util/Copy.h"
 #include "util/LogValues.h"
+#include "util/Settings.h"
 #include "util/UtEventNotify.h"
 
 using Told = qvoconflogic::CallbackToQvosdkHelper;
@@ -185,7 +186,7 @@ int ConfSDKInterfaceImpl::SetTelCallStatus(QVOSDK::tagTelCallStatusType status) 
     } else {
         LOG(Error) << "confHandle is null";
     }
-    ConfReconnector::GetInst().SetTelCallStatus(status);
+    GetSettings().telCallStatus = status;
     return SDKERR_SUCCESS;
 }
 

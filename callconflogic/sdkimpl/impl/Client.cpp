@@ -2,6 +2,7 @@
 
 #include "ModuleInitializer.h"
 #include "confctrl/ConfInfoRecord.h"
+#include "conffactory/AuxDataConfMang.h"
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/OfflineJoin.h"
 #include "devicemgr/DeviceManager.h"
@@ -123,7 +124,7 @@ int ConfSDKInterfaceImpl::ResetConfData() {
 }
 
 void ConfSDKInterfaceImpl::DeployDataDotFeq() {
-    NMXAdaptor::DeployDataDotFeq();
+    AuxDataConfMang::GetInstance().DeployDataDotFeq();
 }
 
 // ---- The computer ----

@@ -146,22 +146,7 @@ int ConfSDKInterfaceImpl::LeaveConf() {
 
 int ConfSDKInterfaceImpl::LeaveConfEx(tagQvoLeaveConfMode leaveMode, tagSDKERR reason) {
     LOG(Info) << "start";
-    IConfFactory& factory = *GetConfFactory();
-    tagQvoConfEndInfo info{};
-    factory.GetConfEndInfo(&info);
-    const bool isOutside = !factory.IsInConf();  // the end of one that he has ended is told by itself
-    if (JoinOutcome& outcome = JoinOutcome::GetInstance();
-        outcome.IsOwed() && !ConfReconnector::GetInst().m_isRejoinConf) {
-        // Whoever has heard of the conference hears of its end alone.
-        Told::IsConfReported() ? outcome.Reset() : Told::OnJoinConfFailed(SDKERR_LEFT_WHILE_JOINING);
-    }
-    // A creation that is given up has no conference yet whose end could be told.
-    const bool wasCreating = ConfFactory::GetInstance().FailCreation(SDKERR_LEFT_WHILE_JOINING);
-    if (reason || !(isOutside || wasCreating)) {
-        Told::OnConfEndedNotify(reason ? reason : tagSDKERR{SDKERR_LEFT_BY_SELF}, "", &info);
-    }
-    factory.ClearPublicConfParamCache();
-    return factory.LeaveConfEx(leaveMode, 0);
+    return GetConfFactory()->LeaveAndTell(leaveMode, reason);
 }
 
 int ConfSDKInterfaceImpl::EndConf(tagQvoEndConfMode endMode) {

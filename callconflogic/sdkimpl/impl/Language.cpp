@@ -5,6 +5,7 @@
 #include "confctrl/ConfInfoRecord.h"
 #include "confctrl/CurrentStay.h"
 #include "conffactory/ConfReconnector.h"
+#include "conffactory/Interpretation.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/ConfEventNotifier.h"
 #include "msgcenter/LogicTimer.h"
@@ -24,48 +25,6 @@
 using Told = qvoconflogic::CallbackToQvosdkHelper;
 
 namespace {
-
-/// An interpreter who keeps listening to the same language only changes the room that he speaks into; both
-/// are known here already.
-bool IsRoomChangeOnly(const ConfInfoRecord& detail, const tagQvoLanguageChannelParam& param) {
-    const auto channelOf = [](NMXAdaptor::RoomIndex room) { return NMXAdaptor::GetRoomInfo(room).channel; };
-    return detail.m_confServerType == QVOSDK::CONF_SERVER_NMX && param.isInterpreter &&
-           detail.m_selfInfo.hasConfirm && param.speakChannel != QVO_LANGUAGE_NONE &&
-           param.listenChannel == channelOf(NMXAdaptor::kListenRoom) &&
-           (param.speakChannel == channelOf(NMXAdaptor::kSpeakRoom) ||
-            param.speakChannel == channelOf(NMXAdaptor::kSilentRoom));
-}
-
-void ChangeSpokenRoom(uint32_t speakChannel) {
-    if (speakChannel == NMXAdaptor::GetRoomInfo(NMXAdaptor::kSpeakRoom).channel) {
-        LOG(Info) << "already in this speakroom!";
-        UtEventNotify::AddUtEventSetLanguageChannel(SDKERR_SUCCESS, 1);
-        return Told::OnSetLanguageChannelResult(SDKERR_SUCCESS, speakChannel);
-    }
-    LOG(Info) << "JoinLanguageRoom by local Info";
-    tagCONFCTRL_S_LANGUAGE_ROOM_INFO rooms{};
-    CopyText(rooms.speakRoom.roomId, NMXAdaptor::GetRoomInfo(NMXAdaptor::kSilentRoom).roomId);
-    rooms.speakChannel = speakChannel;
-    GetConfFactory()->JoinLanguageRoom(&rooms);
-}
-
-/// The language is asked for when there is a connection.
-bool IsToBeAskedForSoon() {
-    return CallConfController::IsConfToCome() || CurrentWayBack().isRestoreDue;
-}
-
-/// An answer that does not come would refuse every later change.
-void AwaitLanguageChange() {
-    constexpr uint32_t kLongestWait = 30000;  // milliseconds
-    constexpr uint32_t kNoLanguageChannel = 4;
-    static auto& timer = *new LogicTimer("LanguageChangeTimerProc", [] {
-        if (!Told::GetIsSettingLanguageChannel()) return;
-        if (IsToBeAskedForSoon()) return AwaitLanguageChange();
-        Told::OnSetLanguageChannelResult(SDKERR_TIMEOUT, kNoLanguageChannel);
-    });
-    Told::SetIsSettingLanguageChannel(1);
-    timer.Start(kLongestWait);
-}
 
 /// The engines number some of the models differently; what nobody knows is a model of type 1.
 constexpr uint32_t EngineModelType(uint32_t modelType) {
@@ -120,30 +79,7 @@ int ConfSDKInterfaceImpl::SetAsrLanguage(tagQvoConfSupportLanguageType language)
 // ---- Interpretation ----
 
 int ConfSDKInterfaceImpl::SetLanguageChannel(const tagQvoLanguageChannelParam* param) {
-    if (IsToBeAskedForSoon()) {
-        CurrentWishes().languages = *param;
-        AwaitLanguageChange();
-        return SDKERR_SUCCESS;
-    }
-    return WithSignalling([&](ConfInfoRecord& detail) -> int {
-        const ConfReconnector& reconnector = ConfReconnector::GetInst();
-        if (Told::GetIsSettingLanguageChannel() || reconnector.IsInterpretSignatureRefreshing() ||
-            reconnector.IsRejoiningInterpretRoom()) {
-            LOG(Error) << "still setting languege channel";
-            return SDKERR_LANGUAGE_CHANNEL_PENDING;
-        }
-        CurrentWishes().languages = *param;
-        AwaitLanguageChange();
-        if (IsRoomChangeOnly(detail, *param)) {
-            ChangeSpokenRoom(param->speakChannel);
-            return SDKERR_SUCCESS;
-        }
-        const int result = oko_confctrl_set_language_channel(
-            detail.confHandle, {param->isInterpreter, param->listenChannel, param->speakChannel,
-                                param->includeOriginalVoice, param->excludeOriginalVoiceSubType});
-        if (result != SDKERR_SUCCESS) Told::SetIsSettingLanguageChannel(0);
-        return result;
-    });
+    return Interpretation::Current().SetLanguageChannel(*param);
 }
 
 int ConfSDKInterfaceImpl::InterpreterConfirm(uint32_t isAccept) {

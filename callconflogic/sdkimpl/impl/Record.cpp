@@ -40,14 +40,6 @@ int OperateRecording(void (*withConf)(IConference& conf), void (*alone)(),
     return SDKERR_SUCCESS;
 }
 
-/// Has conference control tell the others whether the application takes their sound. A rejoin repeats it.
-int ReportAudioRecordState(uint32_t confHandle, bool isOn) {
-    UtEventNotify::AddUtEventAudioRecordStatus(isOn);
-    const int result = oko_confctrl_set_audio_record_state(confHandle, isOn);
-    ConfReconnector::GetInst().SaveReconnectAudioRecordState(isOn);
-    return result;
-}
-
 }  // namespace
 
 // ---- On the server ----
@@ -161,24 +153,11 @@ int ConfSDKInterfaceImpl::EnableAudioLocalRecordFile(uint32_t enable) {
 // ---- By the application: it gets the conference's sound ----
 
 int ConfSDKInterfaceImpl::SetAudioRecordState(uint32_t enable, int32_t duration) {
-    constexpr int32_t kShortest = 50;
-    constexpr int32_t kOneFrame = 10;
-
-    const int32_t block = duration == kOneFrame ? kOneFrame : std::max(duration, kShortest);
-    auto& rawData = RawDataCallbackManager::GetInstance();
-    rawData.SetMixedAudioBufferParam(static_cast<uint32_t>(block), enable != 0);
-    rawData.GetNmxRawDataCallback().SetNMXRawDataMixedAudioFrameOutputCallback(
-        0, enable ? &RawDataCallbackManager::NMXRawDataMixedAudioFrameToUI : nullptr);
-    if (const uint32_t confHandle = GetConfFactory()->GetConfHandle()) {
-        ReportAudioRecordState(confHandle, enable != 0);
-    } else {
-        LOG(Warn) << "conf not exist.";
-        ConfReconnector::GetInst().SaveReconnectAudioRecordState(enable != 0);  // told by the next join
-    }
-    return SDKERR_SUCCESS;
+    return CallConfController::SetAudioRecordState(enable, duration);
 }
 
 int ConfSDKInterfaceImpl::SetAudioRecordState(QVOSDK::tagAudioRecordState state) {
-    return WithConfHandle(
-        [&](uint32_t confHandle) { return ReportAudioRecordState(confHandle, state != 0); });
+    return WithConfHandle([&](uint32_t confHandle) {
+        return CallConfController::ReportAudioRecordState(confHandle, state != 0);
+    });
 }

@@ -1,15 +1,14 @@
-// The rooms of interpreted languages, which the user has to leave when their signatures expire or the media
-// room is joined again.
+#include "confctrl/LanguageRejoin.h"
 
-#include "confctrl/ConfInfoRecord.h"
-#include "confctrl/IConference.h"
+#include <algorithm>
+
+#include "confctrl/CurrentConf.h"
 #include "confctrl/NMXNotifyImpl.h"
-#include "conffactory/ConfReconnector.h"
-#include "conffactory/IConfFactory.h"
 #include "conffactory/SignatureInfo.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
 #include "nmxadaptor/NMXAdaptor.h"
+#include "oko_confctrl/join_payloads.h"
 #include "oko_confctrl/operations.h"
 #include "util/Log.h"
 
@@ -23,18 +22,28 @@ constexpr uint32_t kSearchOrder[] = {NMXAdaptor::kSpeakRoom, NMXAdaptor::kListen
 
 /// What somebody does who only listens.
 InterpretRole ListenerRole() {
-    IConference* conf = GetConfFactory()->GetConfObject();
+    const ConfInfoRecord* conf = CurrentConf();
     if (!conf) return InterpretRole::Listener;
-    const ConfInfoRecord& detail = conf->GetConfDetail();
-    const bool isSilent = detail.confStatus.confRole == kAudience && !detail.m_selfInfo.speakable;
+    const bool isSilent = conf->confStatus.confRole == kAudience && !conf->m_selfInfo.speakable;
     return isSilent ? InterpretRole::Audience : InterpretRole::Listener;
 }
 
+LanguageRejoin* g_current = nullptr;
+
 }  // namespace
+
+LanguageRejoin::LanguageRejoin()
+    : m_signatureTimer("LanguageRejoin::AwaitInterpretSignature", [this] { HandleNoInterpretSignature(); }) {
+    g_current = this;
+}
+LanguageRejoin& LanguageRejoin::Current() {
+    [[maybe_unused]] static auto* const beforeTheFirstStay = g_current ? nullptr : new LanguageRejoin;
+    return *g_current;
+}
 
 // ---- Leaving them ----
 
-void ConfReconnector::NMXMediaInterpretLeaveRoomForReJoin() {
+void LanguageRejoin::NMXMediaInterpretLeaveRoomForReJoin() {
     const bool isInterpreter = CallbackToQvosdkHelper::GetSelfInterpre().interpreterState == kInterpreter;
     const InterpretRoomInfo speak = NMXAdaptor::GetRoomInfo(NMXAdaptor::kSpeakRoom);
     const InterpretRoomInfo listen = NMXAdaptor::GetRoomInfo(NMXAdaptor::kListenRoom);
@@ -51,7 +60,7 @@ void ConfReconnector::NMXMediaInterpretLeaveRoomForReJoin() {
     LeaveRoomForRejoin(NMXAdaptor::kSilentRoom, InterpretRole::Silent);
 }
 
-void ConfReconnector::LeaveRoomForRejoin(uint32_t index, InterpretRole role) {
+void LanguageRejoin::LeaveRoomForRejoin(uint32_t index, InterpretRole role) {
     const InterpretRoomInfo room = NMXAdaptor::GetRoomInfo(index);
     if (room.roomId.empty()) return;
     LOG(Info) << "start to rejoin " << kRoomNames[index] << " room";
@@ -63,8 +72,8 @@ void ConfReconnector::LeaveRoomForRejoin(uint32_t index, InterpretRole role) {
 
 // ---- Joining them again, each with a new signature ----
 
-tagSDKERR ConfReconnector::NMXMediaInterpretRefreshSignature(const std::string& roomId) {
-    IConference* conf = GetConfFactory()->GetConfObject();
+tagSDKERR LanguageRejoin::NMXMediaInterpretRefreshSignature(const std::string& roomId) {
+    const ConfInfoRecord* conf = CurrentConf();
     if (!conf) {
         LOG(Error) << "pConf is null";
         m_signatureTimer.Stop();
@@ -76,13 +85,13 @@ tagSDKERR ConfReconnector::NMXMediaInterpretRefreshSignature(const std::string& 
         LOG(Info) << kRoomNames[index] << " room info: " << room.roomId << ", channel: " << room.channel;
         if (room.roomId.empty() || room.roomId != roomId) continue;
         LOG(Info) << "start to rejoin " << kRoomNames[index] << " room";
-        isAsked |= oko_confctrl_refresh_rtc_signature(conf->GetConfDetail().confHandle, 0, room.channel) == 0;
+        isAsked |= oko_confctrl_refresh_rtc_signature(conf->confHandle, 0, room.channel) == 0;
     }
     if (!isAsked) HandleNoInterpretSignature();
     return SDKERR_SUCCESS;
 }
 
-void ConfReconnector::NMXMediaInterpretReJoinRoom(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO& result) {
+void LanguageRejoin::NMXMediaInterpretReJoinRoom(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO& result) {
     bool isKnown = false;
     for (const auto* fresh : {&result.speakRoom, &result.listenRoom, &result.silentRoom}) {
         LeftRoom* room = FindLeftRoom(fresh->roomId);
@@ -99,7 +108,7 @@ void ConfReconnector::NMXMediaInterpretReJoinRoom(const tagCONFCTRL_S_LANGUAGE_R
     if (!isKnown && !NMXAdaptor::IsFloorRoom(result.listenRoom.roomId)) HandleNoInterpretSignature();
 }
 
-void ConfReconnector::NMXMediaInterpretReJoinSuccess(const std::string& roomId) {
+void LanguageRejoin::NMXMediaInterpretReJoinSuccess(const std::string& roomId) {
     LeftRoom* room = FindLeftRoom(roomId);
     LOG(Info) << "rejoin interpret room success: " << roomId << ", "
               << m_interpretRooms[NMXAdaptor::kSpeakRoom].info.roomId;
@@ -109,7 +118,7 @@ void ConfReconnector::NMXMediaInterpretReJoinSuccess(const std::string& roomId) 
         DeviceManager& devices = DeviceManager::GetInstance();
         const bool isMicOpen = devices.m_micDetail.IsOpen();
         LOG(Info) << "open mic: " << isMicOpen;
-        if (GetConfFactory()->GetConfObject()) devices.OpenMic(isMicOpen);
+        if (CurrentConf()) devices.OpenMic(isMicOpen);
     }
     if (index != NMXAdaptor::kSilentRoom) RestoreWorkState(roomId);
     if (index == NMXAdaptor::kListenRoom) {
@@ -121,13 +130,13 @@ void ConfReconnector::NMXMediaInterpretReJoinSuccess(const std::string& roomId) 
     LOG(Info) << "clear " << kRoomNames[index] << " channel";
 }
 
-void ConfReconnector::NMXMediaInterpretReJoinFailed(const std::string& roomId) {
+void LanguageRejoin::NMXMediaInterpretReJoinFailed(const std::string& roomId) {
     LOG(Error) << "rejoin interpret room failed: " << roomId;
     if (FindLeftRoom(roomId)) HandleNoInterpretSignature();
 }
 
 /// Without his rooms nobody hears a language, or is heard in one.
-void ConfReconnector::HandleNoInterpretSignature() {
+void LanguageRejoin::HandleNoInterpretSignature() {
     m_signatureTimer.Stop();
     if (!HasLeftRoom()) return;
     LOG(Error) << "no way back into the rooms of languages";
@@ -142,41 +151,41 @@ void ConfReconnector::HandleNoInterpretSignature() {
 
 // ---- What is known of them ----
 
-ConfReconnector::LeftRoom* ConfReconnector::FindLeftRoom(const std::string& roomId) {
+LanguageRejoin::LeftRoom* LanguageRejoin::FindLeftRoom(const std::string& roomId) {
     for (const uint32_t index : kSearchOrder) {
         if (!roomId.empty() && m_interpretRooms[index].info.roomId == roomId) return &m_interpretRooms[index];
     }
     return nullptr;
 }
 
-bool ConfReconnector::IsRejoiningInterpretRoom() const {
+bool LanguageRejoin::IsRejoiningInterpretRoom() const {
     return std::any_of(m_interpretRooms.begin(), m_interpretRooms.end(),
                        [](const LeftRoom& room) { return room.isRejoining; });
 }
 
-bool ConfReconnector::HasLeftRoom() const {
+bool LanguageRejoin::HasLeftRoom() const {
     return std::any_of(m_interpretRooms.begin(), m_interpretRooms.end(),
                        [](const LeftRoom& room) { return !room.info.roomId.empty(); });
 }
 
-void ConfReconnector::ClearInterpretRejoin() {
+void LanguageRejoin::ClearInterpretRejoin() {
     m_interpretRooms = {};
     m_signatureTimer.Stop();
 }
 
-void ConfReconnector::NMXMediaInterpretWorkStateRecord(const std::string& roomId, uint32_t state) {
+void LanguageRejoin::NMXMediaInterpretWorkStateRecord(const std::string& roomId, uint32_t state) {
     LOG(Info) << "record work state, roomId: " << roomId << ", state: " << state;
     m_interpretWorkStates[roomId] = state;
 }
 
-void ConfReconnector::RestoreWorkState(const std::string& roomId) const {
+void LanguageRejoin::RestoreWorkState(const std::string& roomId) const {
     const auto found = m_interpretWorkStates.find(roomId);
     if (found == m_interpretWorkStates.end()) return;
     LOG(Info) << "set working state: " << found->second;
     NMXAdaptor::SetInterpreterWorking(roomId, found->second);
 }
 
-void ConfReconnector::NMXMediaInterpretSetEnableOriginalChannel(uint32_t isInclude, uint32_t subType) {
+void LanguageRejoin::NMXMediaInterpretSetEnableOriginalChannel(uint32_t isInclude, uint32_t subType) {
     LOG(Info) << "record enable origin channel, roomId: " << isInclude;
     m_originalChannel = {isInclude, subType};
 }

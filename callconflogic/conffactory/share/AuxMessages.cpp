@@ -1,5 +1,4 @@
-// What the media engine tells of shares over its auxiliary stream. Much of it means the same as a message of
-// the data conference, and has the same effect.
+#include "conffactory/share/AuxMessages.h"
 
 #include <cstdlib>
 
@@ -7,8 +6,8 @@
 #include "confctrl/CurrentConf.h"
 #include "confctrl/ParticipantUserHelper.h"
 #include "conffactory/AuxDataConfMang.h"
-#include "conffactory/IConfFactory.h"
 #include "dataconf/DataLogicManager.h"
+#include "dataconf/ShareFollower.h"
 #include "dataconf/ShareNotices.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/CallbackToQvosdkHelper.h"
@@ -26,7 +25,6 @@
 
 using namespace sorvik::nmx;
 using QVOSDK::IQvoPrivateConfShareNotifyCallback;
-using This = DataLogicManager;
 
 namespace {
 
@@ -43,9 +41,7 @@ AuxDataConfMang& Facade() {
     return AuxDataConfMang::GetInstance();
 }
 
-}  // namespace
-
-class This::AuxMessage {
+class AuxMessage {
 public:
     explicit AuxMessage(AuxNativeSdkMsg& msg)
         : type(msg.type),
@@ -78,14 +74,7 @@ private:
     uint32_t m_length;
 };
 
-void This::HandleAuxNativeSDKMsg(AuxNativeSdkMsg* msg) {
-    if (!msg) return LOG(Error) << "params is empty";
-    PostToLogic("HandleAuxNativeSDKMsg", [this, owned = AuxMessage(*msg)] { HandleAuxMessage(owned); });
-}
-
 // ---- Messages with more to them ----
-
-namespace {
 
 void OnJoined(const AuxJoinInfo& join) {
     LOG(Info) << "onAuxJoinConfNotify. confHanlde: " << join.confHandle;
@@ -167,11 +156,9 @@ void NmxCommonTrack(const AuxCommonTrack& track) {
     }
 }
 
-}  // namespace
-
 /// The engine asks for the name to show beside what somebody draws.
-void This::UpdateAnnoName(SRTCAnnoName& name) {
-    if (const auto annotator = FindAnnotator(name.userNo)) {
+void UpdateAnnoName(SRTCAnnoName& name) {
+    if (const auto annotator = DataLogicManager::FindAnnotator(name.userNo)) {
         CopyText(name.name,
                  GetSettings().TextInLocalLanguage(annotator->name, annotator->aliasCN, annotator->aliasEN));
     }
@@ -179,8 +166,6 @@ void This::UpdateAnnoName(SRTCAnnoName& name) {
 }
 
 // ---- All messages ----
-
-namespace {
 
 const char* MessageName(uint32_t type) {
     switch (type) {
@@ -194,9 +179,7 @@ const char* MessageName(uint32_t type) {
     }
 }
 
-}  // namespace
-
-void This::HandleAuxMessage(const AuxMessage& msg) {
+void HandleAuxMessage(const AuxMessage& msg) {
     LOG(Info) << MessageName(msg.type) << ". param1: " << msg.param1 << ", param2: " << msg.param2;
     const auto with = [&msg]<class Record>(void (*handle)(const Record&)) {
         const auto* record = msg.As<Record>();
@@ -234,7 +217,7 @@ void This::HandleAuxMessage(const AuxMessage& msg) {
         case AUX_NATIVE_SDK_MSG_SECOND_MONITOR_DISCONNECT:
             return share::OnSecondMonitorGone(Facade().IsInSendShare());
         case AUX_NATIVE_SDK_MSG_CAPTURE_TYPE:
-            return OnCapTypeChange(msg.param1);
+            return DataLogicManager::GetInstance().OnCapTypeChange(msg.param1);
         case AUX_NATIVE_SDK_MSG_SHARE_CAPTURE_TYPE_SWITCH:
             return share::OnCaptureTypeNeedsSwitch();
         case AUX_NATIVE_SDK_MSG_CAPTURE_FALLBACK:
@@ -257,10 +240,8 @@ void This::HandleAuxMessage(const AuxMessage& msg) {
             return with(+[](const AuxWatchedUser& it) { Facade().HandleWatchingUserStartShare(it); });
         case AUX_NATIVE_SDK_MSG_CALCEL_WATCH_USER_RECEIVE_SHARE:
             return with(+[](const AuxWatchedUser& it) { Facade().HandleCancelWatchAux(it); });
-        case AUX_NATIVE_SDK_MSG_LOAD_WINDOW: {
-            const tagQvoScreenShareInfo info = Conf().share.BuildQvoScreenShareInfoData();
-            return MsgCenter::NotifyUI<UIMSG_NOTIFY_LOAD_WINDOW>(0, 0, &info);
-        }
+        case AUX_NATIVE_SDK_MSG_LOAD_WINDOW:
+            return DataLogicManager::GetInstance().NotifyLoadWindow();
         case AUX_NATIVE_SDK_MSG_RECV_FIRST_KEY_FRAME_NOTIFY:
             return MsgCenter::Post(DATA_CONF_RECV_READY, msg.param1, msg.param2, msg.CopyData());
         case AUX_NATIVE_SDK_MSG_SCREEN_SIZE:
@@ -275,13 +256,13 @@ void This::HandleAuxMessage(const AuxMessage& msg) {
         case AUX_NATIVE_SDK_MSG_ENABLE_SR_RESULT:
             return CallbackToQvosdkHelper::NotifyUISuperResolutionStateChanged(msg.param1);
         case AUX_NATIVE_SDK_MSG_HIGH_LOSS_RATE:
-            return GetConfFactory()->HandleDataHighLoseRate();
+            return ShareFollower::Get().HandleDataHighLoseRate();
         case AUX_NATIVE_SDK_MSG_LOCAL_RECORD_STATE:
             return share::OnRecordState(msg.param1);
 
         // Annotation and whiteboard
         case AUX_NATIVE_SDK_MSG_ANNO_DYNAMIC_BG_CAP:
-            return SetAnnoDynamicBackgroundAbility(msg.param1);
+            return DataLogicManager::GetInstance().SetAnnoDynamicBackgroundAbility(msg.param1);
         case AUX_NATIVE_SDK_MSG_ANNO_ADD_NAME_DISPLAY:
             if (auto* name = msg.As<SRTCAnnoName>()) UpdateAnnoName(*name);
             return;
@@ -294,4 +275,11 @@ void This::HandleAuxMessage(const AuxMessage& msg) {
         default:
             return;
     }
+}
+
+}  // namespace
+
+void HandleAuxNativeSDKMsg(AuxNativeSdkMsg* msg) {
+    if (!msg) return LOG(Error) << "params is empty";
+    PostToLogic("HandleAuxNativeSDKMsg", [owned = AuxMessage(*msg)] { HandleAuxMessage(owned); });
 }

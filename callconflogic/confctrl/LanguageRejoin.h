@@ -1,0 +1,62 @@
+#pragma once
+
+#include <array>
+#include <cstdint>
+#include <map>
+#include <string>
+
+#include "msgcenter/LogicTimer.h"
+#include "nmxadaptor/MediaRecords.h"
+#include "qvo/result_codes.h"
+
+struct tagCONFCTRL_S_LANGUAGE_ROOM_INFO;
+
+/// The rooms of interpreted languages that the user has had to leave, because their signatures have expired
+/// or the media room is joined again, and the way back into them. Belongs to his stay, and ends with it.
+/// Logic thread only.
+class LanguageRejoin {
+public:
+    LanguageRejoin();
+    static LanguageRejoin& Current();  ///< that of the user's stay, or of one that has not begun
+    void Close() { m_signatureTimer.Stop(); }
+
+    void NMXMediaInterpretLeaveRoomForReJoin();
+    /// Asks for a new signature of a room that the user had to leave.
+    tagSDKERR NMXMediaInterpretRefreshSignature(const std::string& roomId);
+    void NMXMediaInterpretReJoinRoom(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO& result);
+    void NMXMediaInterpretReJoinSuccess(const std::string& roomId);
+    void NMXMediaInterpretReJoinFailed(const std::string& roomId);
+    bool IsRejoiningInterpretRoom() const;
+    void NMXMediaInterpretWorkStateRecord(const std::string& roomId, uint32_t state);
+    void NMXMediaInterpretSetEnableOriginalChannel(uint32_t isInclude, uint32_t subType);
+    struct OriginalChannel {
+        uint32_t isInclude = 0;
+        uint32_t subType = 0;
+    };
+    OriginalChannel GetOriginalChannelRecord() const { return m_originalChannel; }
+    /// While a new signature is awaited, the user's languages cannot be changed.
+    void AwaitInterpretSignature() { m_signatureTimer.Start(kSignatureTimeout); }
+    void ClearInterpretSignatureRefresh() { m_signatureTimer.Stop(); }
+    void ClearInterpretRejoin();  ///< the user has left these rooms for good
+    bool IsInterpretSignatureRefreshing() const { return m_signatureTimer.IsRunning(); }
+
+private:
+    /// A room of a language that had to be left.
+    struct LeftRoom {
+        InterpretRoomInfo info;
+        bool isRejoining = false;  ///< the engine has been asked
+    };
+
+    LeftRoom* FindLeftRoom(const std::string& roomId);
+    bool HasLeftRoom() const;
+    void LeaveRoomForRejoin(uint32_t index, InterpretRole role);
+    void RestoreWorkState(const std::string& roomId) const;
+    void HandleNoInterpretSignature();  ///< the user hears the original sound from now on
+
+    static constexpr uint32_t kSignatureTimeout = 30000;  // ms
+
+    std::array<LeftRoom, 3> m_interpretRooms;               // by NMXAdaptor::RoomIndex
+    std::map<std::string, uint32_t> m_interpretWorkStates;  // by room
+    OriginalChannel m_originalChannel;
+    LogicTimer m_signatureTimer;  // runs while a new signature is awaited
+};

@@ -1,0 +1,51 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "qvo/result_codes.h"
+
+namespace sorvik::nmx {
+class ISRTCEngineEventHandler;
+class ISRTCInformalEventHandler;
+}  // namespace sorvik::nmx
+namespace sorvik::rtc {
+class ISRTCEngineEventHandler;
+}
+
+/// What the rooms above do about what the media engines and devices tell. The start of the library brings
+/// them (process/MediaFollower.cpp). Logic thread only.
+class EngineFollower {
+public:
+    virtual ~EngineFollower() = default;
+    static EngineFollower& Get();
+    static void Set(EngineFollower& follower);  ///< lives as long as the process
+
+    // ---- Who hears an engine's own events, on its threads ----
+    virtual sorvik::nmx::ISRTCEngineEventHandler* NmxEvents() { return nullptr; }
+    virtual sorvik::nmx::ISRTCInformalEventHandler* NmxInformalEvents() { return nullptr; }
+    virtual sorvik::rtc::ISRTCEngineEventHandler* RtcEvents() { return nullptr; }
+
+    // ---- The engines ----
+    virtual void OnNmxStarted() {}
+    /// The engine joins the conference's own room, which the user's devices are to be ready for.
+    virtual void OnNmxRoomAsked(bool /*isAudience*/, uint32_t /*joinMicMode*/) {}
+    /// None of the room's media servers can be reached, or the engine has refused. An empty id is that of the
+    /// conference's own room.
+    virtual void OnNmxRoomRefused(const std::string& /*roomId*/, uint32_t /*error*/, const char* /*reason*/) {
+    }
+    virtual void OnBackgroundReady() {}  ///< the model for virtual backgrounds is loaded
+    virtual void OnCollaborationChanged(bool /*isSharing*/) {}  ///< shares run over the engine, or do not
+    virtual void SetShareSuperResolution(bool /*enable*/) {}
+    virtual bool IsRecordingLocally() { return false; }
+
+    // ---- The devices ----
+    virtual void ListDevices(uint32_t /*deviceType*/) {}  ///< by tagQvoDeviceType, into GetDevices()
+    virtual void MuteSelf(bool /*isMute*/) {}             ///< and tells the conference
+    virtual void PublishComputer() {}  ///< as the engine is to know it, to the configuration
+    virtual void OnCameraUnplugged(const std::string& /*deviceId*/) {}  ///< still in the list
+
+    // ---- Shares ----
+    virtual bool IsAuxShareMode() { return false; }  ///< they run over the engine
+    virtual void ControlShare(bool /*isMore*/) {}    ///< the processor can do more, or has to do less
+};

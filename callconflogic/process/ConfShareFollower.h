@@ -1,0 +1,4 @@
+#pragma once
+
+/// Lets the conference follow what is shared in it.
+void ConnectShareFollower();

@@ -1,0 +1,129 @@
+#include "process/MediaFollower.h"
+
+#include <algorithm>
+#include <string_view>
+#include <vector>
+
+#include "CallConfController.h"
+#include "confctrl/CurrentConf.h"
+#include "confctrl/LocalRecorder.h"
+#include "confctrl/NMXNotifyImpl.h"
+#include "confctrl/RawDataCallback.h"
+#include "conffactory/AuxDataConfMang.h"
+#include "conffactory/assistant/DigitalHumanMgr.h"
+#include "dataconf/DataLogicManager.h"
+#include "devicemgr/DeviceManager.h"
+#include "nmxadaptor/EngineFollower.h"
+#include "nmxadaptor/NMXAdaptor.h"
+#include "nmxadaptor/NMXNotifyAdaptor.h"
+#include "rtcadaptor/RTCNotifyAdaptor.h"
+#include "util/Config.h"
+#include "util/Copy.h"
+#include "util/Log.h"
+
+namespace {
+
+class MediaFollower : public EngineFollower {
+    sorvik::nmx::ISRTCEngineEventHandler* NmxEvents() override { return &GetNMXNotifyAdaptor(); }
+    sorvik::nmx::ISRTCInformalEventHandler* NmxInformalEvents() override {
+        return &GetNMXInformalEventHandler();
+    }
+    sorvik::rtc::ISRTCEngineEventHandler* RtcEvents() override { return &GetRTCNotifyAdaptor(); }
+
+    /// The digital human hears both sides of the conference.
+    void OnNmxStarted() override {
+        constexpr uint32_t kDigitalHuman = 2;
+        NmxRawDataCallback& frames = RawDataCallbackManager::GetInstance().GetNmxRawDataCallback();
+        frames.SetNMXRawDataRecordAudioFrameOutputCallback(kDigitalHuman,
+                                                           &DigitalHumanMgr::RecordAudioFrameCallback);
+        frames.SetNMXRawDataPlaybackAudioFrameOutputCallback(kDigitalHuman,
+                                                             &DigitalHumanMgr::PlaybackAudioFrameCallback);
+    }
+
+    void OnNmxRoomAsked(bool isAudience, uint32_t joinMicMode) override {
+        enum JoinMicMode : uint32_t { kAsItIs = 0, kClosed = 1 };
+        DeviceManager& devices = DeviceManager::GetInstance();
+        LOG(Info) << "join rtc set device";
+        devices.PreSetCameraParams(!isAudience);
+        if (isAudience) {
+            devices.OpenCamera(kDeviceClosed, true);
+            devices.OpenMic(false);
+        } else {
+            devices.OpenCamera(devices.m_camDetail.IsOpen(), true);
+            if (joinMicMode == kAsItIs) devices.OpenMic(devices.m_micDetail.IsOpen());
+            if (joinMicMode == kClosed) devices.OpenMic(false);
+        }
+        devices.OpenSpeaker(devices.m_spkDetail.IsOpen());
+    }
+
+    void OnNmxRoomRefused(const std::string& roomId, uint32_t error, const char* reason) override {
+        NMXNotifyImpl::HandleRtcNotifyJoinRoomFailure(roomId, error, reason);
+    }
+
+    void OnBackgroundReady() override {
+        DeviceManager& devices = DeviceManager::GetInstance();
+        if (CurrentConf() && devices.m_camDetail.IsOpen()) devices.OpenCamera(kDeviceOpen, true);
+    }
+
+    void OnCollaborationChanged(bool isSharing) override {
+        AuxDataConfMang& share = AuxDataConfMang::GetInstance();
+        share.ConfigShareMode(isSharing);
+        share.SetConfRunningMode(static_cast<uint32_t>(Cfg(CFG_CONF_RUNNING_MODE)));
+    }
+    void SetShareSuperResolution(bool enable) override {
+        AuxDataConfMang::GetInstance().SetSuperResolution(enable);
+    }
+
+    bool IsRecordingLocally() override {
+        const LocalRecordStatus status = LocalRecorder::GetRecordStatus();
+        return status == LOCAL_RECORD_STATUS_START || status == LOCAL_RECORD_STATUS_RESUME;
+    }
+
+    void ListDevices(uint32_t deviceType) override {
+        DeviceManager::GetInstance().GetDeviceInfoFromUlx(deviceType);
+    }
+    void MuteSelf(bool isMute) override { CallConfController::GetInstance().MuteSelf(isMute, true); }
+    void PublishComputer() override { DeviceManager::GetInstance().PublishComputer(); }
+
+    /// Ends the share of a camera that is gone.
+    void OnCameraUnplugged(const std::string& deviceId) override {
+        AuxDataConfMang& share = AuxDataConfMang::GetInstance();
+        if (!share.IsInSendShare() || !share.IsInSharingCamera()) {
+            LOG(Info) << "no camera is shared";
+            return;
+        }
+        tagOkoShareCamera shared{};
+        share.HandleCameraShareDeviceChange(&shared);
+        const std::string_view name = copying::TextOf(shared.name);
+        const std::string_view path = copying::TextOf(shared.path);
+        if (name.empty() || path.empty()) {
+            LOG(Error) << "camera info is null";
+            return;
+        }
+        const std::vector<DeviceBaseInfo>& cameras = GetDevices().m_camDetail.deviceList;
+        const bool isShared = std::ranges::any_of(cameras, [&](const DeviceBaseInfo& camera) {
+            return camera.deviceId == deviceId && camera.name == name &&
+                   (camera.devicePath.empty() ? camera.deviceId : camera.devicePath) == path;
+        });
+        LOG(Info) << "bFindCameraId" << isShared;
+        if (!isShared) return;
+        OkoSetGlobalInt32Cfg(CFG_IS_CAMERA_UNPLUGGED, 1);
+        share.StopShare();
+    }
+
+    bool IsAuxShareMode() override { return AuxDataConfMang::GetInstance().IsAuxShareMode(); }
+
+    void ControlShare(bool isMore) override {
+        if (!AuxDataConfMang::GetInstance().IsInSendShare()) return;
+        uint32_t result = 0;
+        DataLogicManager::GetInstance().SetCPUAutoControlResult(isMore, &result);
+        NMXAdaptor::SetAuxCpuAutoControl(isMore);
+    }
+};
+
+}  // namespace
+
+void ConnectMediaFollower() {
+    static auto& follower = *new MediaFollower;
+    EngineFollower::Set(follower);
+}

@@ -1,0 +1,4 @@
+#pragma once
+
+/// Lets the library follow the media engines and the devices.
+void ConnectMediaFollower();
