@@ -39,6 +39,7 @@ public:
     void ClearInterpretSignatureRefresh() { m_signatureTimer.Stop(); }
     void ClearInterpretRejoin();  ///< the user has left these rooms for good
     bool IsInterpretSignatureRefreshing() const { return m_signatureTimer.IsRunning(); }
+    void HandleNoInterpretSignature();  ///< the user hears the original sound from now on
 
 private:
     /// A room of a language that had to be left.
@@ -51,7 +52,6 @@ private:
     bool HasLeftRoom() const;
     void LeaveRoomForRejoin(uint32_t index, InterpretRole role);
     void RestoreWorkState(const std::string& roomId) const;
-    void HandleNoInterpretSignature();  ///< the user hears the original sound from now on
 
     static constexpr uint32_t kSignatureTimeout = 30000;  // ms
 
