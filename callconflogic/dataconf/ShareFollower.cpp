@@ -3,7 +3,8 @@
 namespace {
 
 ShareFollower*& TheFollower() {
-    static ShareFollower* follower = new ShareFollower;  // does nothing
+    static auto& nobody = *new ShareFollower;
+    static ShareFollower* follower = &nobody;
     return follower;
 }
 

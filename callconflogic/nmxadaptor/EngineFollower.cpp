@@ -3,7 +3,8 @@
 namespace {
 
 EngineFollower*& TheFollower() {
-    static EngineFollower* follower = new EngineFollower;  // does nothing
+    static auto& nobody = *new EngineFollower;
+    static EngineFollower* follower = &nobody;
     return follower;
 }
 
