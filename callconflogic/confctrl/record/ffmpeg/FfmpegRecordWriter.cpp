@@ -63,7 +63,7 @@ std::string WithoutFolders(std::string line) {
 
 void LogFfmpegLine(void* context, int level, const char* format, va_list arguments) {
     if (level > av_log_get_level()) return;
-    thread_local int isLineStart = 1;
+    int isLineStart = 1;  // a line in parts becomes several
     char line[1024];
     av_log_format_line(context, level, format, arguments, line, sizeof line, &isLineStart);
     std::string text = WithoutFolders(line);
