@@ -5,13 +5,13 @@
 #include <string>
 #include <vector>
 
-#include "confctrl/ConfInfoRecord.h"
 #include "confctrl/IConference.h"
 #include "conffactory/IConfFactory.h"
 #include "listener.h"
 #include "msgcenter/MsgCenter.h"
 #include "oko_confctrl/event_payloads.h"
 #include "oko_confctrl/events.h"
+#include "people/ConfInfoRecord.h"
 
 // Conferences of any size, without the simulated world.
 

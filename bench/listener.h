@@ -1,7 +1,7 @@
 #pragma once
 
 #include "every_callback.h"
-#include "msgcenter/UIDispatcher.h"
+#include "told/UIDispatcher.h"
 
 /// Registers an application for what conferences tell while it lives.
 template <class Application>

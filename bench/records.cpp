@@ -1,7 +1,7 @@
 #include <benchmark/benchmark.h>
 #include <malloc.h>
 
-#include "confctrl/MemberRecords.h"
+#include "people/MemberRecords.h"
 
 // A report of the whole conference, in the server's records and then in ours; beside it a plain copy of the
 // bytes that come out.

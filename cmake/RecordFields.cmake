@@ -7,8 +7,8 @@ file(GLOB headers CONFIGURE_DEPENDS
     ${includes_folder}/qvo/capi/*.h ${includes_folder}/qvo/sdk/*.h ${includes_folder}/qvo/private_records.h
     ${PROJECT_SOURCE_DIR}/platform/include/oko_confctrl/*_records.h
     ${PROJECT_SOURCE_DIR}/platform/include/oko_confctrl/*_payloads.h)
-list(APPEND headers ${library_folder}/nmxadaptor/MediaRecords.h ${library_folder}/conffactory/SignatureInfo.h
-    ${library_folder}/confctrl/ConfInfoRecord.h)
+list(APPEND headers ${library_folder}/util/MediaRecords.h ${library_folder}/people/SignatureInfo.h
+    ${library_folder}/people/ConfInfoRecord.h)
 set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${headers})
 set(includes "")
 set(records "")

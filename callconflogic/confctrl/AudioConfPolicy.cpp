@@ -1,9 +1,9 @@
 #include "confctrl/AudioConfPolicy.h"
 
-#include "confctrl/ParticipantUserHelper.h"
-#include "conffactory/AuxDataConfMang.h"
 #include "nmxadaptor/NMXAdaptor.h"
+#include "people/ParticipantUserHelper.h"
 #include "qvo/sdk/quality_records.h"
+#include "sharing/AuxDataConfMang.h"
 #include "util/Log.h"
 
 using WatchItems = std::vector<QVOSDK::tagGeneralWatchItemParam>;

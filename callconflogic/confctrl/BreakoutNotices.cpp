@@ -2,10 +2,10 @@
 
 #include <algorithm>
 
-#include "msgcenter/CallbackToQvosdkHelper.h"
 #include "oko_confctrl/breakout_records.h"
 #include "oko_confctrl/events.h"
 #include "people/BreakoutConfs.h"
+#include "told/CallbackToQvosdkHelper.h"
 #include "util/Log.h"
 #include "util/OwnedRecord.h"
 

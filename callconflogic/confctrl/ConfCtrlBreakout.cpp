@@ -2,14 +2,14 @@
 #include <vector>
 
 #include "confctrl/ConfCtrlManager.h"
-#include "confctrl/ConfInfoRecord.h"
-#include "confctrl/CurrentStay.h"
 #include "confctrl/IConference.h"
-#include "msgcenter/CallbackToQvosdkHelper.h"
 #include "oko_confctrl/operations.h"
+#include "people/ConfInfoRecord.h"
+#include "people/CurrentStay.h"
+#include "telemetry/UtEventNotify.h"
+#include "told/CallbackToQvosdkHelper.h"
 #include "util/Copy.h"
 #include "util/Log.h"
-#include "util/UtEventNotify.h"
 
 // Breakout conferences: the application's records in the words of conference control.
 

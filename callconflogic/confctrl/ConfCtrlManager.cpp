@@ -1,9 +1,9 @@
 #include "confctrl/ConfCtrlManager.h"
 
-#include "confctrl/ConfInfoRecord.h"
 #include "confctrl/IConference.h"
 #include "msgcenter/MsgCenter.h"
 #include "oko_confctrl/events.h"
+#include "people/ConfInfoRecord.h"
 #include "qvo/notifications.h"
 #include "util/Copy.h"
 #include "util/Log.h"

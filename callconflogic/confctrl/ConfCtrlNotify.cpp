@@ -1,35 +1,33 @@
 #include <string_view>
 
-#include "CallConfController.h"
+#include "confctrl/CallConfController.h"
 #include "confctrl/ConfCtrlManager.h"
-#include "confctrl/ConfInfoRecord.h"
 #include "confctrl/ConfMemberManager.h"
 #include "confctrl/IConference.h"
+#include "confctrl/Interpretation.h"
 #include "confctrl/LanguageRejoin.h"
-#include "confctrl/ParticipantUserHelper.h"
-#include "conffactory/Interpretation.h"
 #include "devicemgr/DeviceManager.h"
-#include "msgcenter/CallbackToQvosdkHelper.h"
-#include "msgcenter/ConfEventNotifier.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/event_payloads.h"
 #include "oko_confctrl/join_payloads.h"
+#include "people/ConfInfoRecord.h"
 #include "people/ConfOwner.h"
+#include "people/ParticipantUserHelper.h"
 #include "people/People.h"
 #include "qvo/capi/init_records.h"
 #include "qvo/notifications.h"
 #include "qvo_utils/common_util.h"
+#include "telemetry/UtEventNotify.h"
+#include "told/CallbackToQvosdkHelper.h"
+#include "told/ConfEventNotifier.h"
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/Settings.h"
-#include "util/UtEventNotify.h"
 
 // What the conference server reports on its own: the host's hand on the user's devices, changes of role and
 // language, and people who are moved or ask for help.
 
 namespace {
-
-using Helper = CallbackToQvosdkHelper;
 
 // Kinds of terminals as the server numbers them.
 constexpr int32_t kHardTerminal = 3;
@@ -90,9 +88,9 @@ void ConfCtrlManager::HandleMuteAttendee(const OkoMsgData& msg) {
     if (seesItself && !isAsked) {
         LOG(Info) << "partiInfo.role = " << self.role;
     } else if (self.clientDeviceType == kHardTerminal && notice->operationType == kInvitedAsChairman) {
-        Helper::OnInvitedOpenMicAsChairNotify(isOpen, operatorId);
+        CallbackToQvosdkHelper::OnInvitedOpenMicAsChairNotify(isOpen, operatorId);
     } else {
-        Helper::OnInviteOpenMicNotify(isOpen, notice->operationType, operatorId);
+        CallbackToQvosdkHelper::OnInviteOpenMicNotify(isOpen, notice->operationType, operatorId);
     }
 }
 
@@ -107,7 +105,7 @@ void ConfCtrlManager::HandleMuteAllNotify(const OkoMsgData& msg) {
     const uint32_t self = Detail().m_selfInfo.userId;
     if (self == 0 || operatorId != self) {  // nobody is known before the first list
         constexpr uint32_t kEverybody = 3;
-        Helper::OnInviteOpenMicNotify(isOpen, kEverybody, 0);
+        CallbackToQvosdkHelper::OnInviteOpenMicNotify(isOpen, kEverybody, 0);
     } else if (isOpen) {
         LOG(Info) << "unmute self";
         MuteSelf(0);
@@ -115,7 +113,7 @@ void ConfCtrlManager::HandleMuteAllNotify(const OkoMsgData& msg) {
 }
 
 void ConfCtrlManager::HandleRefuseOpenMic(const OkoMsgData& msg) {
-    if (PayloadText(msg)[0]) Helper::OnRefuseOpenMicNotify(UserIdOf(PayloadText(msg)));
+    if (PayloadText(msg)[0]) CallbackToQvosdkHelper::OnRefuseOpenMicNotify(UserIdOf(PayloadText(msg)));
 }
 
 // ---- Cameras ----
@@ -127,11 +125,12 @@ void ConfCtrlManager::HandleInviteOpenCameraNotify(const OkoMsgData& msg) {
         return;
     }
     const bool isCondition = std::string_view(invitation->inviteKind) == "onlyAllowOpenCameraToJoin";
-    Helper::OnInviteOpenCameraNotify(msg.param1, UserIdOf(invitation->participantId), isCondition);
+    CallbackToQvosdkHelper::OnInviteOpenCameraNotify(msg.param1, UserIdOf(invitation->participantId),
+                                                     isCondition);
 }
 
 void ConfCtrlManager::HandleRefuseOpenCamera(const OkoMsgData& msg) {
-    if (PayloadText(msg)[0]) Helper::OnRefuseOpenCameraNotify(UserIdOf(PayloadText(msg)));
+    if (PayloadText(msg)[0]) CallbackToQvosdkHelper::OnRefuseOpenCameraNotify(UserIdOf(PayloadText(msg)));
 }
 
 // ---- Roles and languages ----
@@ -156,7 +155,7 @@ void ConfCtrlManager::HandleJoinLanChannelNotify(const OkoMsgData& msg) {
     const auto* joined = Payload<tagCONFCTRL_S_JOIN_LANGUAGE_CHANNEL_RESULT>(msg);
     if (!joined) {
         UtEventNotify::AddUtEventSetLanguageChannel(msg.param2, kNoLanguageChannel);
-        Helper::OnSetLanguageChannelResult(msg.param2, kNoLanguageChannel);
+        CallbackToQvosdkHelper::OnSetLanguageChannelResult(msg.param2, kNoLanguageChannel);
         return;
     }
 
@@ -170,7 +169,7 @@ void ConfCtrlManager::HandleJoinLanChannelNotify(const OkoMsgData& msg) {
         NMXAdaptor::SetInterpreterWorking(joined->firstRoomId, joined->isWorking);
         LanguageRejoin::Current().NMXMediaInterpretWorkStateRecord(joined->firstRoomId, joined->isWorking);
     } else if (msg.param2 == 1) {
-        const QVOSDK::tagInterpreterInfo self = Helper::GetSelfInterpre();
+        const QVOSDK::tagInterpreterInfo self = CallbackToQvosdkHelper::GetSelfInterpre();
         if (self.isInterpreter && self.hasConfirm) {
             LOG(Info) << "InterpreterRollbackSpeakRoom";
             NMXAdaptor::InterpreterRollbackSpeakRoom();
@@ -178,7 +177,7 @@ void ConfCtrlManager::HandleJoinLanChannelNotify(const OkoMsgData& msg) {
         }
     }
     UtEventNotify::AddUtEventSetLanguageChannel(joined->result, kNoLanguageChannel);
-    Helper::OnSetLanguageChannelResult(joined->result, msg.param2);
+    CallbackToQvosdkHelper::OnSetLanguageChannelResult(joined->result, msg.param2);
 }
 
 // ---- Breakout conferences ----
@@ -189,7 +188,7 @@ void ConfCtrlManager::HandleBCMoveAttendeeNotify(const OkoMsgData& msg) {
     QVOSDK::tagMoveBreakoutConfAttendeeInfo info{};
     COPY_FIELDS(info, *move, callNumber, userAgent, moveType, targetBreakoutId, targetBreakoutName,
                 operatorName);
-    Helper::OnMoveAttendeeNotify(&info);
+    CallbackToQvosdkHelper::OnMoveAttendeeNotify(&info);
 }
 
 void ConfCtrlManager::HandleAskHelpNotify(const OkoMsgData& msg) {
@@ -200,7 +199,7 @@ void ConfCtrlManager::HandleAskHelpNotify(const OkoMsgData& msg) {
                 userAgent);
     CopyText(info.askerNameCn, asker->askerAliasCN);
     CopyText(info.askerNameEn, asker->askerAliasEN);
-    Helper::OnAskHelpNotify(&info);
+    CallbackToQvosdkHelper::OnAskHelpNotify(&info);
 }
 
 void ConfCtrlManager::HandleAnswerHelpNotify(const OkoMsgData& msg) {
@@ -208,11 +207,11 @@ void ConfCtrlManager::HandleAnswerHelpNotify(const OkoMsgData& msg) {
     if (!answer) return;
     QVOSDK::tagAnswerHelpParam info{};
     COPY_FIELDS(info, *answer, answerHelpType, askerBreakoutId);
-    Helper::OnAnswerHelpNotify(&info);
+    CallbackToQvosdkHelper::OnAnswerHelpNotify(&info);
 }
 
 void ConfCtrlManager::HandleStopBreakoutConfNotify(const OkoMsgData&) {
-    Helper::OnStopBreakoutConfNotify();
+    CallbackToQvosdkHelper::OnStopBreakoutConfNotify();
 }
 
 // ---- Voice prompts ----
@@ -251,7 +250,7 @@ void ConfCtrlManager::HandleWaitingRoomDynamicInfoNotify(const OkoMsgData& msg) 
     QVOSDK::tagWaitingRoomDynamicInfo info{};
     COPY_FIELDS(info, *notice, confText24, confText188);
     info.imType = 1;
-    Helper::OnWaitingRoomDynamicInfoNotify(&info);
+    CallbackToQvosdkHelper::OnWaitingRoomDynamicInfoNotify(&info);
 }
 
 void ConfCtrlManager::HandleWaitingStateResetNotify(const OkoMsgData& msg) {
@@ -262,7 +261,7 @@ void ConfCtrlManager::HandleWaitingStateResetNotify(const OkoMsgData& msg) {
         return;
     }
     SetWaitingMemberState(UserIdOf(pid), 0);
-    Helper::OnAllowWaitingAttendeeEnterNotify(msg.param2);
+    CallbackToQvosdkHelper::OnAllowWaitingAttendeeEnterNotify(msg.param2);
     LOG(Info) << "end";
 }
 

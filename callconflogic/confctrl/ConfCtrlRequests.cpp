@@ -1,22 +1,22 @@
 #include <source_location>
 
-#include "CallConfController.h"
+#include "confctrl/CallConfController.h"
 #include "confctrl/ConfCtrlManager.h"
-#include "confctrl/ConfInfoRecord.h"
 #include "confctrl/ConfMemberManager.h"
-#include "confctrl/CurrentStay.h"
 #include "confctrl/IConference.h"
-#include "confctrl/ParticipantUserHelper.h"
-#include "conffactory/AuxDataConfMang.h"
-#include "msgcenter/CallbackToQvosdkHelper.h"
 #include "oko_confctrl/operations.h"
+#include "people/ConfInfoRecord.h"
+#include "people/CurrentStay.h"
+#include "people/ParticipantUserHelper.h"
 #include "people/People.h"
 #include "qvo/capi/init_records.h"
 #include "qvo/notifications.h"
 #include "qvo/private_records.h"
+#include "sharing/AuxDataConfMang.h"
+#include "telemetry/UtEventNotify.h"
+#include "told/CallbackToQvosdkHelper.h"
 #include "util/Copy.h"
 #include "util/Log.h"
-#include "util/UtEventNotify.h"
 
 // What the requests say to conference control. They check only what it cannot know.
 

@@ -1,30 +1,29 @@
 #include "confctrl/ConfCtrlManager.h"
-#include "confctrl/ConfInfoRecord.h"
 #include "confctrl/ConfMemberManager.h"
-#include "confctrl/CurrentConf.h"
-#include "confctrl/CurrentStay.h"
-#include "confctrl/ParticipantUserHelper.h"
 #include "devicemgr/DeviceManager.h"
-#include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/ConfOfEvent.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/event_records.h"
 #include "oko_confctrl/operations.h"
+#include "people/ConfInfoRecord.h"
 #include "people/ConfOwner.h"
+#include "people/CurrentConf.h"
+#include "people/CurrentStay.h"
+#include "people/ParticipantUserHelper.h"
 #include "people/People.h"
 #include "qvo/login_events.h"
 #include "qvo/notifications.h"
 #include "qvo/private_records.h"
 #include "qvo_utils/common_util.h"
+#include "telemetry/UtEventNotify.h"
+#include "told/CallbackToQvosdkHelper.h"
 #include "util/Copy.h"
 #include "util/Log.h"
-#include "util/UtEventNotify.h"
 
 // What became of the requests. Most results are a row of the table; those that need more have a handler.
 
 namespace {
 
-using Helper = CallbackToQvosdkHelper;
 using Ut = UtEventNotify;
 
 constexpr uint32_t kNoLanguageChannel = 4;
@@ -72,10 +71,10 @@ constexpr ResultRow kResults[] = {
     // Microphones, cameras, names and hands
     {CONFCTRL_E_EVT_MUTE_CONF_RESULT, Notify<UIMSG_NOTIFY_MUTE_CONF_RESULT>, UT(AddUtEventMuteConf(UtMuteTarget::Conf, r.confId, r.value, r.code, "", true))},
     {CONFCTRL_E_EVT_MODIFY_UNMUTE_RESULT, Notify<UIMSG_NOTIFY_MODIFY_UNMUTE_RESULT>},
-    {CONFCTRL_E_EVT_REFUSE_OPEN_MIC_RESULT, Tell<Helper::OnRefuseOpenMicResult>, UT_IN_CONF(AddUtEventRefuseOpenMic(r.code, r.confId, r.selfPid))},
-    {CONFCTRL_E_EVT_INVITE_OPEN_CAMERA_RESULT, Tell<Helper::OnInviteOpenCameraResult>, UT_IN_CONF(AddUtEventInviteOpenCamera(r.code, r.confId, r.selfPid))},
-    {CONFCTRL_E_EVT_REFUSE_OPEN_CAMERA_RESULT, Tell<Helper::OnRefuseOpenCameraResult>, UT_IN_CONF(AddUtEventRefuseOpenCamera(r.code, r.confId, r.selfPid))},
-    {CONFCTRL_E_EVT_SET_CAMERA_PERMISSION_RESULT, [](const Outcome& r) { Helper::OnSetCameraPermissionResult(r.code, "", r.value); }},
+    {CONFCTRL_E_EVT_REFUSE_OPEN_MIC_RESULT, Tell<CallbackToQvosdkHelper::OnRefuseOpenMicResult>, UT_IN_CONF(AddUtEventRefuseOpenMic(r.code, r.confId, r.selfPid))},
+    {CONFCTRL_E_EVT_INVITE_OPEN_CAMERA_RESULT, Tell<CallbackToQvosdkHelper::OnInviteOpenCameraResult>, UT_IN_CONF(AddUtEventInviteOpenCamera(r.code, r.confId, r.selfPid))},
+    {CONFCTRL_E_EVT_REFUSE_OPEN_CAMERA_RESULT, Tell<CallbackToQvosdkHelper::OnRefuseOpenCameraResult>, UT_IN_CONF(AddUtEventRefuseOpenCamera(r.code, r.confId, r.selfPid))},
+    {CONFCTRL_E_EVT_SET_CAMERA_PERMISSION_RESULT, [](const Outcome& r) { CallbackToQvosdkHelper::OnSetCameraPermissionResult(r.code, "", r.value); }},
     {CONFCTRL_E_EVT_RENAME_SITE_RESULT, NotifyCode<UIMSG_NOTIFY_RENAME_SITE_RESULT>, UT(AddUtEventSelfRename(r.code, r.confId, r.value))},
     {CONFCTRL_E_EVT_CHAIRMAN_RENAME_RESULT, NotifyCode<UIMSG_NOTIFY_CHAIRMAN_RENAME_RESULT>, UT(AddUtEventChairmanRename(r.code, r.confId, r.value))},
     {CONFCTRL_E_EVT_ALLOW_ATTENDEE_RENAME_RESULT, Notify<UIMSG_NOTIFY_ALLOW_ATTENDEERENAME_RESULT>, UT(AddUtEventAllowAttendeeRename(r.code, r.value, r.confId))},
@@ -86,8 +85,8 @@ constexpr ResultRow kResults[] = {
     {CONFCTRL_E_EVT_HANGUP_ATTENDEE_RESULT, Notify<UIMSG_NOTIFY_HANGUP_ATTENDEE_RESULT>},
     {CONFCTRL_E_EVT_BROADCAST_ATTENDEE_RESULT, Notify<UIMSG_NOTIFY_BROADCAST_RESULT>},
     {CONFCTRL_E_EVT_CANCEL_BROADCAST_ATTENDEE_RESULT, Notify<UIMSG_NOTIFY_CANCEL_BROADCAST_RESULT>},
-    {CONFCTRL_E_EVT_BROADCAST_AUX_PIC_RESULT, [](const Outcome& r) { Helper::OnBroadcastAuxPicResult(commonutil::CommonUtil::GetGlobalErrorCode(r.code), "", 1); }},
-    {CONFCTRL_E_EVT_CANCEL_BROADCAST_AUX_PIC_RESULT, [](const Outcome& r) { Helper::OnBroadcastAuxPicResult(commonutil::CommonUtil::GetGlobalErrorCode(r.code), "", 0); }},
+    {CONFCTRL_E_EVT_BROADCAST_AUX_PIC_RESULT, [](const Outcome& r) { CallbackToQvosdkHelper::OnBroadcastAuxPicResult(commonutil::CommonUtil::GetGlobalErrorCode(r.code), "", 1); }},
+    {CONFCTRL_E_EVT_CANCEL_BROADCAST_AUX_PIC_RESULT, [](const Outcome& r) { CallbackToQvosdkHelper::OnBroadcastAuxPicResult(commonutil::CommonUtil::GetGlobalErrorCode(r.code), "", 0); }},
     {CONFCTRL_E_EVT_ALLOW_AUDIENCE_SPEAK_RESULT, Notify<UIMSG_NOTIFY_ALLOW_AUDIENCE_SPEAK_RESULT>, UT_VALUE(FinishUtEventAllowAudienceSpeak(r.code, r.confId, r.value))},
     {CONFCTRL_E_EVT_ALLOW_AUDIENCE_JOIN_RESULT, Notify<UIMSG_NOTIFY_ALLOW_AUDIENCE_JOIN_RESULT>, UT_VALUE(FinishUtEventAllowAudienceJoin(r.code, r.confId, r.value))},
     {CONFCTRL_E_EVT_SET_AUDIENCE_VIDEO_LAYOUT_RESULT, Notify<UIMSG_NOTIFY_SET_AUDIENCE_LAYOUT_RESULT>, UT_VALUE(FinishUtEventSetAudienceVideoLayout(r.code, r.confId, r.value))},
@@ -106,31 +105,31 @@ constexpr ResultRow kResults[] = {
     {CONFCTRL_E_EVT_LOCK_SHARE_RESULT, Notify<UIMSG_NOTIFY_LOCK_SHARE_RESULT>, UT_VALUE(FinishUtEventConfLock(UtLock::Share, r.code, r.confId, r.value))},
     {CONFCTRL_E_EVT_LOCK_SHARE_EX_RESULT, Notify<UIMSG_NOTIFY_LOCK_SHARE_EX_RESULT>, UT_VALUE(FinishUtEventConfLock(UtLock::Share, r.code, r.confId, r.value))},
     {CONFCTRL_E_EVT_MODIFY_INTERRUPT_SHARE_PERMISSION_RESULT, Notify<UIMSG_NOTIFY_MODIFY_INTERRUPT_SHARE_PERMISSION_RESULT>, UT_VALUE(AddUtEventConfInterruptSharePermission(r.code, r.confId, r.value))},
-    {CONFCTRL_E_EVT_SET_MULTISHARE_TYPE_RESULT, Tell<Helper::OnSetMultiShareTypeResult>},
-    {CONFCTRL_E_EVT_SET_ANNOTATION_PERMISSION_RESULT, [](const Outcome& r) { Helper::OnSetAnnotationPermissionResult(r.code, "", 0); }},
-    {CONFCTRL_E_EVT_SET_CONF_ANNOTATION_PERMISSION_RESULT, [](const Outcome& r) { Helper::OnSetAnnotationPermissionResult(r.code, "", 1); }},
-    {CONFCTRL_E_EVT_START_AR_ASSIST_RESULT, Tell<Helper::OnStartArAssistResult>},
-    {CONFCTRL_E_EVT_SWITCH_PROJECTION_TO_CONF_RESULT, Tell<Helper::OnSwitchProjectionToConfResult>, UT(FinishUtEventSwitchProjectionToConfResult(r.code))},
+    {CONFCTRL_E_EVT_SET_MULTISHARE_TYPE_RESULT, Tell<CallbackToQvosdkHelper::OnSetMultiShareTypeResult>},
+    {CONFCTRL_E_EVT_SET_ANNOTATION_PERMISSION_RESULT, [](const Outcome& r) { CallbackToQvosdkHelper::OnSetAnnotationPermissionResult(r.code, "", 0); }},
+    {CONFCTRL_E_EVT_SET_CONF_ANNOTATION_PERMISSION_RESULT, [](const Outcome& r) { CallbackToQvosdkHelper::OnSetAnnotationPermissionResult(r.code, "", 1); }},
+    {CONFCTRL_E_EVT_START_AR_ASSIST_RESULT, Tell<CallbackToQvosdkHelper::OnStartArAssistResult>},
+    {CONFCTRL_E_EVT_SWITCH_PROJECTION_TO_CONF_RESULT, Tell<CallbackToQvosdkHelper::OnSwitchProjectionToConfResult>, UT(FinishUtEventSwitchProjectionToConfResult(r.code))},
 
     // The conference as a whole
     {CONFCTRL_E_EVT_LOCK_CONF_RESULT, Notify<UIMSG_NOTIFY_LOCK_CONF_RESULT>, UT_VALUE(FinishUtEventConfLock(UtLock::Conf, r.code, r.confId, r.value))},
     {CONFCTRL_E_EVT_SET_CHAT_PERMISSION_RESULT, Notify<UIMSG_NOTIFY_SET_CHAT_PERMISSION_RESULT>, UT(AddUtEventMuteConf(UtMuteTarget::Chat, r.confId, r.value, r.code, "", true)), 1},
-    {CONFCTRL_E_EVT_SET_CONF_PERMISSION_MODE_RESULT, Tell<Helper::OnSetConfPermissionModeResult>},
-    {CONFCTRL_E_EVT_GRANT_ATTENDEE_PERMISSION_RESULT, Tell<Helper::OnGrantAttendeePermissionResult>},
-    {CONFCTRL_E_EVT_SET_EXTEND_CONF_DURATION_RESULT, Tell<Helper::OnSetExtendConfDurationResult>},
+    {CONFCTRL_E_EVT_SET_CONF_PERMISSION_MODE_RESULT, Tell<CallbackToQvosdkHelper::OnSetConfPermissionModeResult>},
+    {CONFCTRL_E_EVT_GRANT_ATTENDEE_PERMISSION_RESULT, Tell<CallbackToQvosdkHelper::OnGrantAttendeePermissionResult>},
+    {CONFCTRL_E_EVT_SET_EXTEND_CONF_DURATION_RESULT, Tell<CallbackToQvosdkHelper::OnSetExtendConfDurationResult>},
     {CONFCTRL_E_EVT_SET_EXTEND_FIELD_RESULT, [](const Outcome&) {}, [](const Outcome& r) { if (r.code) Ut::AddUtEventSetExtendFieldResult(r.code); }},
-    {CONFCTRL_E_EVT_SET_LANGUAGE_CHANNEL_RESULT, [](const Outcome& r) { Helper::OnSetLanguageChannelResult(r.code, r.value); }, UT(AddUtEventSetLanguageChannel(r.code, r.value)), kNoLanguageChannel},
+    {CONFCTRL_E_EVT_SET_LANGUAGE_CHANNEL_RESULT, [](const Outcome& r) { CallbackToQvosdkHelper::OnSetLanguageChannelResult(r.code, r.value); }, UT(AddUtEventSetLanguageChannel(r.code, r.value)), kNoLanguageChannel},
     {CONFCTRL_E_EVT_AI_CONF_RECORD_RESULT, Notify<UIMSG_NOTIFY_AI_CONF_RECORD_RESULT>},
     {CONFCTRL_E_EVT_SET_CLIENT_REC_MODE_RESULT, Notify<UIMSG_NOTIFY_LOCAL_RECORD_MODE_CHANGE>, UT(AddUtEventSetRecordMode(r.Failed(), r.confId, r.serverType, r.value, r.code))},
 
     // Breakout conferences
-    {CONFCTRL_E_EVT_CONFCTRL_CREATE_BC_RESULT, Tell<Helper::OnCreateBreakoutConfResult>, UT_BREAKOUT("CreateBreakoutConf")},
-    {CONFCTRL_E_EVT_CONFCTRL_ADJUST_BC_ATTENDEES_RESULT, Tell<Helper::OnMoveAttendeeBeforeBreakoutConfResult>, UT_BREAKOUT("MoveAttendeeBeforeBreakoutConf")},
-    {CONFCTRL_E_EVT_CONFCTRL_ADD_SUB_BC_RESULT, Tell<Helper::OnAddBreakoutSubConfResult>, UT_BREAKOUT("AddBreakoutSubConf")},
-    {CONFCTRL_E_EVT_CONFCTRL_MODIFY_SUB_BC_RESULT, Tell<Helper::OnModifyBreakoutSubConfResult>, UT_BREAKOUT("ModifyBreakoutSubConf")},
-    {CONFCTRL_E_EVT_CONFCTRL_DELETE_SUB_BC_RESULT, Tell<Helper::OnDeleteBreakoutSubConfResult>, UT_BREAKOUT("DeleteBreakoutSubConf")},
-    {CONFCTRL_E_EVT_CONFCTRL_SET_BC_PURE_RESULT, Tell<Helper::OnSetBreakoutConfBasicSettingResult>, UT_BREAKOUT("SetBreakoutConfBasicSetting")},
-    {CONFCTRL_E_EVT_CONFCTRL_SUBSCRIBE_CONF_NOTIFYS_RESULT, Tell<Helper::OnSubscribeConfNotifysResult>, UT_BREAKOUT("SubscribeConfNotifys")},
+    {CONFCTRL_E_EVT_CONFCTRL_CREATE_BC_RESULT, Tell<CallbackToQvosdkHelper::OnCreateBreakoutConfResult>, UT_BREAKOUT("CreateBreakoutConf")},
+    {CONFCTRL_E_EVT_CONFCTRL_ADJUST_BC_ATTENDEES_RESULT, Tell<CallbackToQvosdkHelper::OnMoveAttendeeBeforeBreakoutConfResult>, UT_BREAKOUT("MoveAttendeeBeforeBreakoutConf")},
+    {CONFCTRL_E_EVT_CONFCTRL_ADD_SUB_BC_RESULT, Tell<CallbackToQvosdkHelper::OnAddBreakoutSubConfResult>, UT_BREAKOUT("AddBreakoutSubConf")},
+    {CONFCTRL_E_EVT_CONFCTRL_MODIFY_SUB_BC_RESULT, Tell<CallbackToQvosdkHelper::OnModifyBreakoutSubConfResult>, UT_BREAKOUT("ModifyBreakoutSubConf")},
+    {CONFCTRL_E_EVT_CONFCTRL_DELETE_SUB_BC_RESULT, Tell<CallbackToQvosdkHelper::OnDeleteBreakoutSubConfResult>, UT_BREAKOUT("DeleteBreakoutSubConf")},
+    {CONFCTRL_E_EVT_CONFCTRL_SET_BC_PURE_RESULT, Tell<CallbackToQvosdkHelper::OnSetBreakoutConfBasicSettingResult>, UT_BREAKOUT("SetBreakoutConfBasicSetting")},
+    {CONFCTRL_E_EVT_CONFCTRL_SUBSCRIBE_CONF_NOTIFYS_RESULT, Tell<CallbackToQvosdkHelper::OnSubscribeConfNotifysResult>, UT_BREAKOUT("SubscribeConfNotifys")},
 };
 
 #undef UT
@@ -259,7 +258,7 @@ void ConfCtrlManager::HandleSwitchRoleByChairmanResult(const OkoMsgData& msg) {
         GetMemberOrAudienceInfo(result.userId, &member);
     }
     MsgCenter::NotifyUI<UIMSG_NOTIFY_SWITCH_ROLE_BY_CHAIRMAN_RESULT>(msg.param2, 0, &result);
-    Helper::OnSwitchRoleByChairmanResult(msg.param2, result, member.isCohost);
+    CallbackToQvosdkHelper::OnSwitchRoleByChairmanResult(msg.param2, result, member.isCohost);
     Ut::AddUtEventSwitchRoleByChairman(msg.param2, IsInConf() ? Detail().confStatus.confId : "",
                                        result.confRole);
 }
@@ -282,7 +281,7 @@ void ConfCtrlManager::HandleAllowAttendeeOpenCameraResult(const OkoMsgData& msg)
         Ut::AddUtEventAllowAttendeeOpenCamera(msg.param1, detail.confStatus.confId,
                                               detail.m_selfInfo.participantId, m_allowOpenCamera);
     }
-    Helper::OnAllowAttendeeOpenCameraResult(msg.param1);
+    CallbackToQvosdkHelper::OnAllowAttendeeOpenCameraResult(msg.param1);
 }
 
 // ---- Recording and languages ----
@@ -297,7 +296,7 @@ void ConfCtrlManager::HandleOperateRecordResult(const OkoMsgData& msg) {
         LOG(Info) << (operation == 1 ? "start record success" : "end record success");
         detail.m_isRecord = operation;
     }
-    Helper::OnOperateCloudRecordResult(code, operation == 0 ? 1 : operation == 1 ? 0 : 3);
+    CallbackToQvosdkHelper::OnOperateCloudRecordResult(code, operation == 0 ? 1 : operation == 1 ? 0 : 3);
     Ut::AddUtEventCloudRecord(code == 0 ? SDKERR_SUCCESS : SDKERR_FAILED, detail.confStatus.confId,
                               detail.mediaServerType, operation, code);
 }
@@ -331,7 +330,8 @@ void ConfCtrlManager::HandleControlBCResult(const OkoMsgData& msg) {
     const uint32_t* type = Payload<uint32_t>(msg);
     if (!type) return;
     ReportBreakout("ControlBreakoutConf", msg.param2, "controlBreakoutType:", *type);
-    Helper::OnControlBreakoutConfResult(msg.param2, "", static_cast<QVOSDK::ControlBreakoutType>(*type));
+    CallbackToQvosdkHelper::OnControlBreakoutConfResult(msg.param2, "",
+                                                        static_cast<QVOSDK::ControlBreakoutType>(*type));
 }
 
 void ConfCtrlManager::HandleBCAskHelpResult(const OkoMsgData& msg) {
@@ -340,7 +340,7 @@ void ConfCtrlManager::HandleBCAskHelpResult(const OkoMsgData& msg) {
         COPY_FIELDS(result, *asked, askHelpType, callNumber);
     }
     ReportBreakout("AskHelp", msg.param2, "AskHelp:", result.askHelpType);
-    Helper::OnAskHelpResult(msg.param2, "", &result);
+    CallbackToQvosdkHelper::OnAskHelpResult(msg.param2, "", &result);
 }
 
 void ConfCtrlManager::HandleBCAnswerHelpResult(const OkoMsgData& msg) {
@@ -350,14 +350,14 @@ void ConfCtrlManager::HandleBCAnswerHelpResult(const OkoMsgData& msg) {
         COPY_FIELDS(result, *answered, answerHelpType, askerBreakoutId);
     }
     ReportBreakout("AnswerHelp", msg.param2, "answerHelpType:", result.answerHelpType);
-    Helper::OnAnswerHelpResult(msg.param2, "", &result);
+    CallbackToQvosdkHelper::OnAnswerHelpResult(msg.param2, "", &result);
 }
 
 void ConfCtrlManager::HandleBCMoveAttendeeResult(const OkoMsgData& msg) {
     const uint32_t* moveType = Payload<uint32_t>(msg);
     const QVOSDK::tagMoveBreakoutConfAttendeeResult result{moveType ? *moveType : 0};
     ReportBreakout("MoveAttendeeInBreakoutConf", msg.param2, "moveType:", result.moveType);
-    Helper::OnMoveAttendeeResult(msg.param2, "", &result);
+    CallbackToQvosdkHelper::OnMoveAttendeeResult(msg.param2, "", &result);
 }
 
 /// The way out of this conference is free, or is not.
@@ -372,7 +372,7 @@ void ConfCtrlManager::HandlePreLeaveConfResult(const OkoMsgData& msg) {
     Ut::FinishUtEventOperateBreakoutConfResult("PreLeaveConf", result,
                                                std::string("current confId:") + Detail().confStatus.confId);
     if (result != 0) {
-        Helper::OnPreLeaveConfResult(static_cast<int>(result));
+        CallbackToQvosdkHelper::OnPreLeaveConfResult(static_cast<int>(result));
         oko_confctrl_subscribe_by_msg(Detail().confHandle, 1, "ParticipantsNotify");
         return;
     }

@@ -1,20 +1,20 @@
 #include "confctrl/ConfMemberManager.h"
 
-#include "confctrl/ConfInfoRecord.h"
 #include "confctrl/IConference.h"
-#include "confctrl/SortedContainer.h"
-#include "conffactory/ConfRecords.h"
-#include "msgcenter/CallbackToQvosdkHelper.h"
 #include "oko_confctrl/event_payloads.h"
 #include "oko_confctrl/events.h"
 #include "oko_confctrl/operations.h"
+#include "people/ConfInfoRecord.h"
+#include "people/ConfRecords.h"
 #include "people/People.h"
+#include "people/SortedContainer.h"
 #include "qvo/notifications.h"
 #include "qvo/sdk/ctrl_records.h"
+#include "telemetry/UtEventNotify.h"
+#include "told/CallbackToQvosdkHelper.h"
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/OwnedRecord.h"
-#include "util/UtEventNotify.h"
 
 namespace {
 

@@ -2,15 +2,15 @@
 
 #include <algorithm>
 
-#include "confctrl/ConfInfoRecord.h"
+#include "assistant/DigitalHumanMgr.h"
 #include "confctrl/IConference.h"
-#include "confctrl/MemberRecords.h"
-#include "conffactory/assistant/DigitalHumanMgr.h"
-#include "msgcenter/CallbackToQvosdkHelper.h"
 #include "oko_confctrl/event_payloads.h"
 #include "oko_confctrl/events.h"
+#include "people/ConfInfoRecord.h"
+#include "people/MemberRecords.h"
 #include "people/People.h"
 #include "qvo/notifications.h"
+#include "told/CallbackToQvosdkHelper.h"
 #include "util/Copy.h"
 #include "util/DataConvert.h"
 #include "util/Log.h"

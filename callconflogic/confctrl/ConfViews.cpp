@@ -3,21 +3,21 @@
 #include <algorithm>
 #include <tuple>
 
-#include "CallConfController.h"
-#include "confctrl/ConfInfoRecord.h"
+#include "confctrl/CallConfController.h"
 #include "confctrl/IConference.h"
-#include "confctrl/ParticipantUserHelper.h"
 #include "devicemgr/DeviceManager.h"
-#include "msgcenter/CallbackToQvosdkHelper.h"
 #include "oko_confctrl/event_payloads.h"
 #include "oko_confctrl/events.h"
+#include "people/ConfInfoRecord.h"
+#include "people/ParticipantUserHelper.h"
 #include "people/People.h"
 #include "qvo/sdk/views.h"
 #include "qvo_utils/public_util.h"
+#include "telemetry/UtEventNotify.h"
+#include "told/CallbackToQvosdkHelper.h"
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/LogValues.h"
-#include "util/UtEventNotify.h"
 
 using namespace QVOSDK;
 

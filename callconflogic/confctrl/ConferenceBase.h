@@ -7,13 +7,13 @@
 #include "confctrl/BreakoutNotices.h"
 #include "confctrl/ConfCtrlManager.h"
 #include "confctrl/ConfEngine.h"
-#include "confctrl/ConfInfoRecord.h"
 #include "confctrl/ConfMemberManager.h"
 #include "confctrl/ConfSpeakers.h"
 #include "confctrl/ConfViews.h"
 #include "confctrl/IConfPolicy.h"
 #include "confctrl/IConference.h"
 #include "msgcenter/LogicTimer.h"
+#include "people/ConfInfoRecord.h"
 
 namespace QVOSDK {
 struct tagJoinShareConfParamInfo;

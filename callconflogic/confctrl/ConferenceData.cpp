@@ -1,9 +1,7 @@
 #include "confctrl/ConferenceBase.h"
-#include "conffactory/AuxDataConfMang.h"
 #include "dataconf/DataConfInfo.h"
 #include "dataconf/DataLogicManager.h"
 #include "dataconf/MediaTransMode.h"
-#include "msgcenter/CallbackToQvosdkHelper.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/join_payloads.h"
 #include "people/ConfOwner.h"
@@ -11,14 +9,16 @@
 #include "qvo/notifications.h"
 #include "qvo_utils/log_business.h"
 #include "qvo_utils/private_manager.h"
+#include "sharing/AuxDataConfMang.h"
 #include "sipreg/LoginInfo.h"
+#include "telemetry/UtEventNotify.h"
+#include "told/CallbackToQvosdkHelper.h"
 #include "util/Config.h"
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/Path.h"
 #include "util/PublicUtil.h"
 #include "util/Settings.h"
-#include "util/UtEventNotify.h"
 
 // The data conference beside the conference: its parameters come from the server after the join, and again
 // when the network of the media has changed.

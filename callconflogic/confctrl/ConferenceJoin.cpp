@@ -1,25 +1,25 @@
 #include <numeric>
 
 #include "confctrl/ConferenceBase.h"
-#include "confctrl/CurrentStay.h"
 #include "confctrl/DetectUtils.h"
 #include "confctrl/LocalRecorder.h"
-#include "conffactory/AuxDataConfMang.h"
 #include "devicemgr/CameraFailure.h"
 #include "devicemgr/DeviceManager.h"
-#include "msgcenter/CallbackToQvosdkHelper.h"
 #include "oko_confctrl/event_payloads.h"
 #include "oko_confctrl/operations.h"
 #include "oko_os_adapter/vesk.h"
 #include "people/ConfOwner.h"
+#include "people/CurrentStay.h"
 #include "people/People.h"
 #include "qvo/capi/join_notify_records.h"
 #include "qvo/notifications.h"
 #include "qvo_utils/common_util.h"
+#include "sharing/AuxDataConfMang.h"
+#include "telemetry/UtEventNotify.h"
+#include "told/CallbackToQvosdkHelper.h"
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/ResultCodes.h"
-#include "util/UtEventNotify.h"
 
 // From the joined media room to the running conference, and what becomes of a join that fails there.
 

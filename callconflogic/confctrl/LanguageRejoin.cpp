@@ -2,14 +2,14 @@
 
 #include <algorithm>
 
-#include "confctrl/CurrentConf.h"
 #include "confctrl/NMXNotifyImpl.h"
-#include "conffactory/SignatureInfo.h"
 #include "devicemgr/DeviceManager.h"
-#include "msgcenter/CallbackToQvosdkHelper.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/join_payloads.h"
 #include "oko_confctrl/operations.h"
+#include "people/CurrentConf.h"
+#include "people/SignatureInfo.h"
+#include "told/CallbackToQvosdkHelper.h"
 #include "util/Log.h"
 
 namespace {

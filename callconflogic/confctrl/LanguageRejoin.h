@@ -6,8 +6,8 @@
 #include <string>
 
 #include "msgcenter/LogicTimer.h"
-#include "nmxadaptor/MediaRecords.h"
 #include "qvo/result_codes.h"
+#include "util/MediaRecords.h"
 
 struct tagCONFCTRL_S_LANGUAGE_ROOM_INFO;
 

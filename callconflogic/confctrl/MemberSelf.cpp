@@ -1,28 +1,28 @@
 #include <algorithm>
 #include <charconv>
 
-#include "CallConfController.h"
-#include "confctrl/ConfInfoRecord.h"
+#include "confctrl/CallConfController.h"
 #include "confctrl/ConfMemberManager.h"
 #include "confctrl/IConference.h"
 #include "confctrl/LocalRecorder.h"
-#include "confctrl/SortedContainer.h"
-#include "conffactory/AuxDataConfMang.h"
-#include "conffactory/SortConfSet.h"
-#include "conffactory/share/AuxCall.h"
 #include "devicemgr/DeviceManager.h"
-#include "msgcenter/CallbackToQvosdkHelper.h"
 #include "nmxadaptor/AudioChipEncryptUtil.h"
 #include "oko_cfg.h"
 #include "oko_confctrl/event_payloads.h"
 #include "oko_confctrl/operations.h"
+#include "people/ConfInfoRecord.h"
 #include "people/ConfOwner.h"
+#include "people/SortConfSet.h"
+#include "people/SortedContainer.h"
 #include "qvo/notifications.h"
+#include "sharing/AuxCall.h"
+#include "sharing/AuxDataConfMang.h"
+#include "telemetry/UtEventNotify.h"
+#include "told/CallbackToQvosdkHelper.h"
 #include "util/Config.h"
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/OwnedRecord.h"
-#include "util/UtEventNotify.h"
 
 // The user as one of the members: his names, his role, his microphone, and what he first hears of the
 // conference. Also whose raised hand is shown.

@@ -4,23 +4,23 @@
 #include <optional>
 
 #include "confctrl/ConfEngine.h"
-#include "confctrl/ConfInfoRecord.h"
-#include "confctrl/CurrentConf.h"
-#include "confctrl/CurrentStay.h"
 #include "confctrl/IConference.h"
-#include "confctrl/ParticipantUserHelper.h"
 #include "confctrl/media/QualityReport.h"
 #include "confctrl/media/QualitySettings.h"
 #include "confctrl/media/StreamStats.h"
-#include "conffactory/AuxDataConfMang.h"
-#include "msgcenter/CallbackToQvosdkHelper.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/events.h"
 #include "oko_track.h"
+#include "people/ConfInfoRecord.h"
+#include "people/CurrentConf.h"
+#include "people/CurrentStay.h"
+#include "people/ParticipantUserHelper.h"
 #include "qvo/notifications.h"
 #include "qvo/sdk/quality_records.h"
+#include "sharing/AuxDataConfMang.h"
+#include "telemetry/UtEventNotify.h"
+#include "told/CallbackToQvosdkHelper.h"
 #include "util/Settings.h"
-#include "util/UtEventNotify.h"
 
 using namespace sorvik::nmx;
 

@@ -4,26 +4,26 @@
 #include <vector>
 
 #include "confctrl/ConfSpeakers.h"
-#include "confctrl/CurrentStay.h"
+#include "confctrl/Interpretation.h"
 #include "confctrl/LanguageRejoin.h"
 #include "confctrl/NMXConfMediaManager.h"
 #include "confctrl/NMXConferenceImpl.h"
-#include "confctrl/ParticipantUserHelper.h"
+#include "confctrl/NoStream.h"
 #include "confctrl/media/SoundLevels.h"
-#include "conffactory/Interpretation.h"
-#include "conffactory/NoStream.h"
 #include "devicemgr/DeviceManager.h"
-#include "msgcenter/CallbackToQvosdkHelper.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/operations.h"
+#include "people/CurrentStay.h"
+#include "people/ParticipantUserHelper.h"
 #include "people/People.h"
 #include "qvo/capi/interpret.h"
 #include "qvo/notifications.h"
 #include "qvo/sdk/device_records.h"
+#include "telemetry/UtEventNotify.h"
+#include "told/CallbackToQvosdkHelper.h"
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/ResultCodes.h"
-#include "util/UtEventNotify.h"
 
 using namespace sorvik::nmx;
 

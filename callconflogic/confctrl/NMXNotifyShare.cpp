@@ -1,10 +1,10 @@
 #include <span>
 #include <vector>
 
-#include "confctrl/CurrentConf.h"
 #include "confctrl/NMXNotifyImpl.h"
-#include "confctrl/ParticipantUserHelper.h"
-#include "conffactory/AuxDataConfMang.h"
+#include "people/CurrentConf.h"
+#include "people/ParticipantUserHelper.h"
+#include "sharing/AuxDataConfMang.h"
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/ResultCodes.h"

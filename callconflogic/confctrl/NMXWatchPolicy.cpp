@@ -3,21 +3,21 @@
 #include <algorithm>
 #include <set>
 
-#include "confctrl/ConfInfoRecord.h"
-#include "confctrl/CurrentConf.h"
-#include "confctrl/CurrentStay.h"
 #include "confctrl/IConference.h"
 #include "confctrl/NMXConfMediaManager.h"
-#include "confctrl/ParticipantUserHelper.h"
-#include "conffactory/AuxDataConfMang.h"
-#include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/MsgCenter.h"
 #include "nmxadaptor/NMXAdaptor.h"
+#include "people/ConfInfoRecord.h"
 #include "people/ConfOwner.h"
+#include "people/CurrentConf.h"
+#include "people/CurrentStay.h"
+#include "people/ParticipantUserHelper.h"
 #include "qvo/sdk/quality_records.h"
+#include "sharing/AuxDataConfMang.h"
+#include "telemetry/UtEventNotify.h"
+#include "told/CallbackToQvosdkHelper.h"
 #include "util/Config.h"
 #include "util/Copy.h"
-#include "util/UtEventNotify.h"
 
 const NMXWatchPolicy::Engine NMXWatchPolicy::kEngine{
     .isNmx = true,

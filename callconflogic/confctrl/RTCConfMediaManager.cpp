@@ -5,14 +5,14 @@
 #include "confctrl/ConfEngine.h"
 #include "confctrl/IConfPolicy.h"
 #include "confctrl/IConference.h"
-#include "confctrl/ParticipantUserHelper.h"
 #include "confctrl/media/QualitySettings.h"
 #include "confctrl/media/StreamStats.h"
-#include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/MsgCenter.h"
 #include "oko_cfg.h"
+#include "people/ParticipantUserHelper.h"
 #include "qvo/notifications.h"
 #include "rtcadaptor/RTCAdaptor.h"
+#include "told/CallbackToQvosdkHelper.h"
 
 using namespace sorvik::rtc;
 

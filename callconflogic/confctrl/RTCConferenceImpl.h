@@ -3,7 +3,7 @@
 #include <memory>
 
 #include "confctrl/ConferenceBase.h"
-#include "memorydetect/MemoryDetect.h"
+#include "devicemgr/MemoryDetect.h"
 #include "rtc_sdk/records.h"
 
 /// A conference on the RTC engine.

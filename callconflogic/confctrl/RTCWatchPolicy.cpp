@@ -1,6 +1,6 @@
 #include "confctrl/RTCWatchPolicy.h"
 
-#include "confctrl/CurrentStay.h"
+#include "people/CurrentStay.h"
 #include "qvo/sdk/quality_records.h"
 #include "rtcadaptor/RTCAdaptor.h"
 

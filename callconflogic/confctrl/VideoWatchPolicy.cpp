@@ -2,14 +2,14 @@
 
 #include <algorithm>
 
-#include "confctrl/ParticipantUserHelper.h"
-#include "confctrl/WatchLevels.h"
-#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "nmxadaptor/WatchLevels.h"
+#include "people/ParticipantUserHelper.h"
 #include "people/People.h"
 #include "qvo/capi/control_records.h"
 #include "qvo/private_records.h"
 #include "qvo/sdk/quality_records.h"
 #include "sipreg/LoginInfo.h"
+#include "told/CallbackToQvosdkHelper.h"
 #include "util/Copy.h"
 
 using QVOSDK::tagGeneralWatchItemParam;

@@ -4,7 +4,7 @@
 #include <span>
 
 #include "confctrl/IConfPolicy.h"
-#include "msgcenter/VideoViewInfo.h"
+#include "told/VideoViewInfo.h"
 
 class IConference;
 

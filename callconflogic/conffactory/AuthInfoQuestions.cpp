@@ -2,14 +2,14 @@
 
 #include <utility>
 
-#include "conffactory/ConfRecords.h"
 #include "conffactory/JoinOutcome.h"
 #include "oko_confctrl/events.h"
 #include "oko_confctrl/join_payloads.h"
 #include "oko_confctrl/operations.h"
+#include "people/ConfRecords.h"
+#include "telemetry/UtEventNotify.h"
 #include "util/Copy.h"
 #include "util/Log.h"
-#include "util/UtEventNotify.h"
 
 namespace {
 constexpr uint32_t kAnswerTimeout = 15000;  // ms

@@ -3,23 +3,23 @@
 #include <algorithm>
 #include <span>
 
+#include "conffactory/CallOkoWrapper.h"
 #include "conffactory/ConfFactory.h"
-#include "conffactory/ConfRecords.h"
-#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "conffactory/SipRegister.h"
 #include "msgcenter/MsgCenter.h"
 #include "oko_confctrl/events.h"
 #include "oko_confctrl/operations.h"
-#include "okowrapper/CallOkoWrapper.h"
+#include "people/ConfRecords.h"
 #include "qvo/notifications.h"
 #include "qvo/private.h"
 #include "qvo/sdk/conf_info.h"
-#include "sipreg/SipRegister.h"
+#include "telemetry/UtEventNotify.h"
+#include "told/CallbackToQvosdkHelper.h"
 #include "util/Config.h"
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/OwnedRecord.h"
 #include "util/PublicUtil.h"
-#include "util/UtEventNotify.h"
 
 namespace {
 

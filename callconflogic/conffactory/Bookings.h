@@ -2,7 +2,7 @@
 
 #include <cstdint>
 
-#include "conffactory/AnswerTable.h"
+#include "msgcenter/AnswerTable.h"
 
 namespace QVOSDK {
 struct tagCancelCycleConfParam;

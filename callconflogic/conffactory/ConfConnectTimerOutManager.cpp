@@ -1,9 +1,9 @@
 #include "conffactory/ConfConnectTimerOutManager.h"
 
 #include "conffactory/IConfFactory.h"
-#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "telemetry/UtEventNotify.h"
+#include "told/CallbackToQvosdkHelper.h"
 #include "util/Log.h"
-#include "util/UtEventNotify.h"
 
 namespace {
 constexpr uint32_t kTimeout = 30000;  // ms

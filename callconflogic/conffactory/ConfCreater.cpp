@@ -3,25 +3,25 @@
 #include <map>
 #include <utility>
 
-#include "confctrl/PingUtils.h"
 #include "conffactory/ConfFactory.h"
-#include "conffactory/ConfRecords.h"
 #include "conffactory/FactoryConfig.h"
 #include "conffactory/GivenUpJoins.h"
-#include "conffactory/P2PConfRecord.h"
+#include "conffactory/PingUtils.h"
 #include "devicemgr/DeviceManager.h"
-#include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/MsgCenter.h"
 #include "oko_confctrl/operations.h"
+#include "people/ConfRecords.h"
+#include "people/P2PConfRecord.h"
 #include "qvo/notifications.h"
 #include "qvo/private.h"
 #include "qvo/sdk/conf_info.h"
 #include "rtcadaptor/RTCAdaptor.h"
+#include "telemetry/UtEventNotify.h"
+#include "told/CallbackToQvosdkHelper.h"
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/OwnedRecord.h"
 #include "util/PublicUtil.h"
-#include "util/UtEventNotify.h"
 
 namespace {
 

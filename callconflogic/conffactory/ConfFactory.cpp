@@ -2,21 +2,21 @@
 
 #include <algorithm>
 
-#include "conffactory/KeyLogName.h"
+#include "people/KeyLogName.h"
 
-#include "confctrl/CurrentConf.h"
+#include "assistant/DigitalHumanMgr.h"
 #include "confctrl/IConference.h"
 #include "confctrl/LocalRecorder.h"
+#include "conffactory/AnonymousJoinConf.h"
 #include "conffactory/AuthInfoQuestions.h"
 #include "conffactory/ConfJoin.h"
 #include "conffactory/ConfPair.h"
 #include "conffactory/ConfReconnector.h"
-#include "conffactory/assistant/DigitalHumanMgr.h"
-#include "cpudetect/CpuDetect.h"
-#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "devicemgr/CpuDetect.h"
 #include "oko_confctrl/events.h"
 #include "oko_confctrl/operations.h"
-#include "sipreg/AnonymousJoinConf.h"
+#include "people/CurrentConf.h"
+#include "told/CallbackToQvosdkHelper.h"
 #include "util/Config.h"
 #include "util/Copy.h"
 #include "util/Log.h"

@@ -16,7 +16,7 @@
 #include "conffactory/Stay.h"
 #include "msgcenter/LogicTimer.h"
 #include "msgcenter/MsgTable.h"
-#include "util/UtEventParams.h"
+#include "telemetry/UtEventParams.h"
 
 class ConfJoin;
 class ConfPair;

@@ -1,14 +1,14 @@
 // Conferences that start now.
 
 #include "conffactory/ConfFactory.h"
-#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "conffactory/SipRegister.h"
 #include "oko_confctrl/operations.h"
 #include "qvo/notifications.h"
-#include "sipreg/SipRegister.h"
+#include "telemetry/UtEventNotify.h"
+#include "told/CallbackToQvosdkHelper.h"
 #include "util/Config.h"
 #include "util/Log.h"
 #include "util/PublicUtil.h"
-#include "util/UtEventNotify.h"
 
 tagSDKERR ConfFactory::CreateConf(const tagQvoCreateConfInfo* info) {
     LOG(Info) << "start";

@@ -2,22 +2,22 @@
 
 #include <utility>
 
-#include "confctrl/ConfInfoRecord.h"
 #include "confctrl/IConference.h"
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfJoin.h"
-#include "conffactory/ConfRecords.h"
-#include "conffactory/P2PConfRecord.h"
+#include "conffactory/SipRegister.h"
 #include "devicemgr/DeviceManager.h"
-#include "msgcenter/CallbackToQvosdkHelper.h"
 #include "oko_confctrl/conf_records.h"
 #include "oko_confctrl/operations.h"
+#include "people/ConfInfoRecord.h"
+#include "people/ConfRecords.h"
+#include "people/P2PConfRecord.h"
 #include "qvo/notifications.h"
 #include "qvo/private.h"
-#include "sipreg/SipRegister.h"
+#include "telemetry/UtEventNotify.h"
+#include "told/CallbackToQvosdkHelper.h"
 #include "util/Copy.h"
 #include "util/Log.h"
-#include "util/UtEventNotify.h"
 
 namespace {
 

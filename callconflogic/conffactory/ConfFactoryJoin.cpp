@@ -2,7 +2,6 @@
 
 #include <utility>
 
-#include "confctrl/ConfInfoRecord.h"
 #include "confctrl/IConference.h"
 #include "confctrl/LanguageRejoin.h"
 #include "conffactory/ConfFactory.h"
@@ -13,21 +12,22 @@
 #include "conffactory/OfflineJoin.h"
 #include "conffactory/OfflineJoinTemplate.h"
 #include "conffactory/RTCConfJoin.h"
+#include "conffactory/SipRegister.h"
 #include "devicemgr/DeviceManager.h"
-#include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/MsgCenter.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/operations.h"
 #include "oko_track.h"
+#include "people/ConfInfoRecord.h"
 #include "qvo/login_events.h"
 #include "qvo/notifications.h"
 #include "qvo/private.h"
 #include "rtcadaptor/RTCAdaptor.h"
-#include "sipreg/SipRegister.h"
+#include "telemetry/UtEventNotify.h"
+#include "told/CallbackToQvosdkHelper.h"
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/Settings.h"
-#include "util/UtEventNotify.h"
 
 namespace {
 

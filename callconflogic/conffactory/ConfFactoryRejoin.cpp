@@ -2,19 +2,19 @@
 
 #include <charconv>
 
-#include "confctrl/CurrentConf.h"
 #include "confctrl/IConference.h"
 #include "conffactory/ConfFactory.h"
-#include "msgcenter/CallbackToQvosdkHelper.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/operations.h"
 #include "oko_os_adapter/vesk.h"
+#include "people/CurrentConf.h"
 #include "qvo/sdk/join_records.h"
 #include "qvo_utils/private_manager.h"
+#include "telemetry/UtEventNotify.h"
+#include "told/CallbackToQvosdkHelper.h"
 #include "util/ConstTables.h"
 #include "util/Copy.h"
 #include "util/Log.h"
-#include "util/UtEventNotify.h"
 
 using commonutil::CommonUtilPrivateManager;
 

@@ -2,22 +2,22 @@
 
 #include <fstream>
 
-#include "confctrl/CurrentConf.h"
 #include "conffactory/ConfFactory.h"
-#include "conffactory/KeyLogName.h"
+#include "conffactory/SipRegister.h"
 #include "msgcenter/MsgCenter.h"
 #include "oko_os_adapter/vesk.h"
+#include "people/CurrentConf.h"
+#include "people/KeyLogName.h"
 #include "qvo/login_events.h"
 #include "qvo_utils/log_business.h"
 #include "qvo_utils/public_util.h"
-#include "sipreg/SipRegister.h"
+#include "telemetry/UtEventNotify.h"
 #include "util/Config.h"
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/Path.h"
 #include "util/PublicUtil.h"
 #include "util/Settings.h"
-#include "util/UtEventNotify.h"
 
 namespace {
 

@@ -1,20 +1,20 @@
 // Requests of the application that need little more than the conference's handle.
 
-#include "CallConfController.h"
+#include "confctrl/CallConfController.h"
 #include "confctrl/ConfCtrlManager.h"
-#include "confctrl/CurrentConf.h"
 #include "confctrl/IConference.h"
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfPair.h"
 #include "devicemgr/DeviceManager.h"
-#include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/MsgCenter.h"
 #include "oko_confctrl/operations.h"
+#include "people/CurrentConf.h"
 #include "qvo/notifications.h"
+#include "telemetry/UtEventNotify.h"
+#include "told/CallbackToQvosdkHelper.h"
 #include "util/Config.h"
 #include "util/Copy.h"
 #include "util/Log.h"
-#include "util/UtEventNotify.h"
 
 // ---- The conference as a whole ----
 

@@ -2,7 +2,6 @@
 
 #include "confctrl/IConference.h"
 #include "confctrl/LocalRecorder.h"
-#include "conffactory/AuxDataConfMang.h"
 #include "conffactory/ConfFactory.h"
 #include "dataconf/DataLogicManager.h"
 #include "devicemgr/DeviceManager.h"
@@ -12,10 +11,11 @@
 #include "oko_track.h"
 #include "qvo/notifications.h"
 #include "rtcadaptor/RTCAdaptor.h"
+#include "sharing/AuxDataConfMang.h"
+#include "telemetry/UtEventNotify.h"
 #include "util/Config.h"
 #include "util/Log.h"
 #include "util/Settings.h"
-#include "util/UtEventNotify.h"
 
 // ---- The account, its network and its servers ----
 

@@ -1,27 +1,27 @@
 // What conference control says about the state of the conference, also to those who still wait outside.
 
-#include "confctrl/ConfInfoRecord.h"
+#include "assistant/DigitalHumanMgr.h"
 #include "confctrl/IConfPolicy.h"
 #include "confctrl/IConference.h"
-#include "confctrl/ParticipantUserHelper.h"
-#include "confctrl/PingUtils.h"
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfJoin.h"
-#include "conffactory/assistant/DigitalHumanMgr.h"
+#include "conffactory/PingUtils.h"
 #include "devicemgr/DeviceManager.h"
-#include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/ConfOfEvent.h"
 #include "msgcenter/MsgCenter.h"
 #include "oko_confctrl/operations.h"
 #include "oko_os_adapter/vesk.h"
+#include "people/ConfInfoRecord.h"
+#include "people/ParticipantUserHelper.h"
 #include "qvo/notifications.h"
 #include "qvo/sdk/ctrl_records.h"
 #include "qvo_utils/common_util.h"
+#include "telemetry/UtEventNotify.h"
+#include "told/CallbackToQvosdkHelper.h"
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/PublicUtil.h"
 #include "util/ResultCodes.h"
-#include "util/UtEventNotify.h"
 
 namespace {
 

@@ -1,15 +1,15 @@
 // The limits and links of joins, and whether media can flow.
 
-#include "confctrl/ConfInfoRecord.h"
 #include "confctrl/IConference.h"
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/GivenUpJoins.h"
 #include "devicemgr/DeviceManager.h"
-#include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/MsgCenter.h"
 #include "oko_confctrl/operations.h"
+#include "people/ConfInfoRecord.h"
 #include "qvo/login_events.h"
+#include "told/CallbackToQvosdkHelper.h"
 #include "util/Log.h"
 
 namespace {}  // namespace

@@ -5,10 +5,10 @@
 #include <string>
 
 #include "msgcenter/MsgTable.h"
-#include "nmxadaptor/MediaRecords.h"
 #include "oko_confctrl/request_records.h"
 #include "qvo/capi/join_records.h"
 #include "qvo/result_codes.h"
+#include "util/MediaRecords.h"
 #include "util/Secret.h"
 
 struct ConfInfoRecord;

@@ -1,9 +1,9 @@
 #include "conffactory/ConfJoinJudgement.h"
 
 #include "conffactory/ConfFactory.h"
-#include "conffactory/JoinTiming.h"
+#include "conffactory/SipRegister.h"
 #include "qvo_utils/common_util.h"
-#include "sipreg/SipRegister.h"
+#include "telemetry/JoinTiming.h"
 #include "util/Log.h"
 
 ConfJoinJudgement& ConfJoinJudgement::GetInstance() {

@@ -7,16 +7,16 @@
 #include <filesystem>
 #include <fstream>
 
-#include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/HttpUtil.h"
 #include "oko_commonlib/base64.h"
 #include "oko_confctrl/conf_records.h"
 #include "qvo/notifications.h"
 #include "qvo_utils/public_util.h"
+#include "telemetry/UtEventNotify.h"
+#include "told/CallbackToQvosdkHelper.h"
 #include "util/Copy.h"
 #include "util/Path.h"
 #include "util/PublicUtil.h"
-#include "util/UtEventNotify.h"
 
 using qvoconflogic::CallbackToQvosdkHelper;
 

@@ -1,17 +1,17 @@
 #include "conffactory/ConfQueries.h"
 
-#include "confctrl/CurrentConf.h"
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfPair.h"
-#include "conffactory/ConfRecords.h"
-#include "msgcenter/CallbackToQvosdkHelper.h"
 #include "oko_confctrl/events.h"
 #include "oko_confctrl/operations.h"
+#include "people/ConfRecords.h"
+#include "people/CurrentConf.h"
 #include "qvo/notifications.h"
 #include "qvo/private.h"
+#include "telemetry/UtEventNotify.h"
+#include "told/CallbackToQvosdkHelper.h"
 #include "util/Copy.h"
 #include "util/Log.h"
-#include "util/UtEventNotify.h"
 
 namespace {
 

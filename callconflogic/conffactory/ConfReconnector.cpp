@@ -4,26 +4,26 @@
 
 #include <iterator>
 
-#include "confctrl/ConfInfoRecord.h"
 #include "confctrl/IConference.h"
 #include "conffactory/ConfFactory.h"
 #include "conffactory/IConfFactory.h"
 #include "conffactory/JoinOutcome.h"
 #include "conffactory/OfflineJoin.h"
 #include "devicemgr/DeviceManager.h"
-#include "msgcenter/CallbackToQvosdkHelper.h"
-#include "msgcenter/ConfEventNotifier.h"
 #include "msgcenter/ConfOfEvent.h"
-#include "msgcenter/UIDispatcher.h"
 #include "oko_confctrl/events.h"
 #include "oko_os_adapter/vesk.h"
+#include "people/ConfInfoRecord.h"
 #include "qvo/capi/join_notify_records.h"
 #include "qvo/private_records.h"
+#include "telemetry/UtEventNotify.h"
+#include "told/CallbackToQvosdkHelper.h"
+#include "told/ConfEventNotifier.h"
+#include "told/UIDispatcher.h"
 #include "util/Config.h"
 #include "util/Copy.h"
 #include "util/LogValues.h"
 #include "util/PublicUtil.h"
-#include "util/UtEventNotify.h"
 
 namespace {
 

@@ -3,11 +3,11 @@
 #include <cstdint>
 #include <string>
 
-#include "confctrl/CurrentStay.h"
 #include "msgcenter/LogicTimer.h"
 #include "msgcenter/MsgTable.h"
-#include "nmxadaptor/MediaRecords.h"
 #include "oko_confctrl/join_payloads.h"
+#include "people/CurrentStay.h"
+#include "util/MediaRecords.h"
 
 class IConference;
 struct ConfInfoRecord;

@@ -1,26 +1,26 @@
 // Joining the media room of the NMX engine again, while conference control stays connected.
 
-#include "confctrl/ConfInfoRecord.h"
 #include "confctrl/DetectUtils.h"
 #include "confctrl/IConference.h"
 #include "confctrl/LanguageRejoin.h"
 #include "confctrl/NMXConfMediaManager.h"
 #include "confctrl/NMXConferenceImpl.h"
-#include "conffactory/AuxDataConfMang.h"
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/IConfFactory.h"
 #include "conffactory/JoinOutcome.h"
-#include "conffactory/SignatureInfo.h"
 #include "devicemgr/DeviceManager.h"
-#include "msgcenter/CallbackToQvosdkHelper.h"
-#include "msgcenter/UIDispatcher.h"
 #include "nmxadaptor/E2EEUtil.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/operations.h"
+#include "people/ConfInfoRecord.h"
+#include "people/SignatureInfo.h"
+#include "sharing/AuxDataConfMang.h"
+#include "telemetry/UtEventNotify.h"
+#include "told/CallbackToQvosdkHelper.h"
+#include "told/UIDispatcher.h"
 #include "util/Copy.h"
 #include "util/PublicUtil.h"
 #include "util/Settings.h"
-#include "util/UtEventNotify.h"
 
 namespace {
 

@@ -1,24 +1,24 @@
 // What the user had in the conference: kept while it is joined again, and started again after that.
 
 #include "confctrl/ConfCtrlManager.h"
-#include "confctrl/ConfInfoRecord.h"
 #include "confctrl/IConfPolicy.h"
 #include "confctrl/IConference.h"
 #include "confctrl/LocalRecorder.h"
-#include "confctrl/RawDataCallback.h"
-#include "conffactory/AuxDataConfMang.h"
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/IConfFactory.h"
 #include "dataconf/DataLogicManager.h"
 #include "devicemgr/DeviceManager.h"
-#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "devicemgr/WakeupAdaptor.h"
 #include "nmxadaptor/NMXAdaptor.h"
+#include "nmxadaptor/RawDataCallback.h"
 #include "oko_confctrl/operations.h"
+#include "people/ConfInfoRecord.h"
 #include "qvo/notifications.h"
+#include "sharing/AuxDataConfMang.h"
+#include "told/CallbackToQvosdkHelper.h"
 #include "util/Config.h"
 #include "util/Log.h"
 #include "util/Settings.h"
-#include "wakeupadapter/WakeupAdaptor.h"
 
 namespace {
 

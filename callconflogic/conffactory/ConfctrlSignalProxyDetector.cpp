@@ -1,12 +1,12 @@
 #include "conffactory/ConfctrlSignalProxyDetector.h"
 
+#include "conffactory/SipRegister.h"
 #include "msgcenter/MsgCenter.h"
 #include "oko_commonlib/string_helper.h"
 #include "oko_httptrans.h"
 #include "oko_nettools.h"
-#include "sipreg/SipRegister.h"
+#include "telemetry/UtEventNotify.h"
 #include "util/Log.h"
-#include "util/UtEventNotify.h"
 
 namespace {
 

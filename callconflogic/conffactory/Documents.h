@@ -3,7 +3,7 @@
 #include <optional>
 #include <string>
 
-#include "conffactory/AnswerTable.h"
+#include "msgcenter/AnswerTable.h"
 #include "qvo/capi/control_records.h"
 
 struct tagCONFCTRL_S_CREATE_CONF_DOC_PARAM;

@@ -1,7 +1,7 @@
 #pragma once
 
+#include "confctrl/ConfHistory.h"
 #include "conffactory/Bookings.h"
-#include "conffactory/ConfHistory.h"
 #include "conffactory/ConfNotices.h"
 #include "conffactory/ConfQueries.h"
 #include "conffactory/Documents.h"

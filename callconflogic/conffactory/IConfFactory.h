@@ -5,8 +5,8 @@
 #include <string>
 #include <vector>
 
-#include "conffactory/SortConfSet.h"
 #include "people/ConfOwner.h"
+#include "people/SortConfSet.h"
 #include "qvo/capi/join_records.h"
 #include "qvo/result_codes.h"
 #include "qvo/sdk/mgr_records.h"

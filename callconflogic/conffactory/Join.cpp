@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "conffactory/AnonymousJoinConf.h"
 #include "conffactory/AuthInfoQuestions.h"
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfJoinJudgement.h"
@@ -10,8 +11,8 @@
 #include "conffactory/JoinOutcome.h"
 #include "conffactory/OfflineJoin.h"
 #include "conffactory/OfflineJoinTemplate.h"
+#include "conffactory/SipRegister.h"
 #include "devicemgr/DeviceManager.h"
-#include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/MsgCenter.h"
 #include "oko_confctrl/events.h"
 #include "oko_confctrl/join_payloads.h"
@@ -19,11 +20,10 @@
 #include "qvo/login_events.h"
 #include "qvo/notifications.h"
 #include "qvo/private.h"
-#include "sipreg/AnonymousJoinConf.h"
-#include "sipreg/SipRegister.h"
+#include "telemetry/UtEventNotify.h"
+#include "told/CallbackToQvosdkHelper.h"
 #include "util/Copy.h"
 #include "util/Log.h"
-#include "util/UtEventNotify.h"
 
 namespace {
 

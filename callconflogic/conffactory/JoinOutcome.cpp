@@ -8,11 +8,11 @@
 #include "conffactory/Join.h"
 #include "conffactory/OfflineJoin.h"
 #include "msgcenter/MsgMainThreadMgr.h"
-#include "msgcenter/told/Join.h"
 #include "qvo_utils/common_util.h"
+#include "telemetry/UtEventNotify.h"
+#include "told/JoinReports.h"
 #include "util/Log.h"
 #include "util/ResultCodes.h"
-#include "util/UtEventNotify.h"
 
 JoinOutcome& JoinOutcome::GetInstance() {
     return ConfFactory::GetInstance().GetJoinOutcome();

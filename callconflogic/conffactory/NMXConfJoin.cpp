@@ -2,16 +2,12 @@
 
 #include <utility>
 
-#include "confctrl/ConfInfoRecord.h"
 #include "confctrl/IConference.h"
 #include "confctrl/LocalRecorder.h"
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/IConfFactory.h"
 #include "conffactory/JoinOutcome.h"
-#include "conffactory/JoinTiming.h"
-#include "conffactory/SignatureInfo.h"
 #include "devicemgr/DeviceManager.h"
-#include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/ConfOfEvent.h"
 #include "nmxadaptor/E2EEUtil.h"
 #include "nmxadaptor/NMXAdaptor.h"
@@ -19,7 +15,11 @@
 #include "oko_confctrl/join_payloads.h"
 #include "oko_confctrl/operations.h"
 #include "oko_os_adapter/vesk.h"
+#include "people/ConfInfoRecord.h"
+#include "people/SignatureInfo.h"
 #include "qvo/notifications.h"
+#include "telemetry/JoinTiming.h"
+#include "told/CallbackToQvosdkHelper.h"
 #include "util/Config.h"
 #include "util/Copy.h"
 #include "util/ResultCodes.h"

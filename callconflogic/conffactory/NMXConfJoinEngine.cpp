@@ -2,8 +2,8 @@
 
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/IConfFactory.h"
-#include "conffactory/JoinTiming.h"
 #include "conffactory/NMXConfJoin.h"
+#include "conffactory/SipRegister.h"
 #include "dataconf/DataLogicManager.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/HttpUtil.h"
@@ -13,7 +13,7 @@
 #include "qvo/capi/client_records.h"
 #include "qvo/capi/query_records.h"
 #include "qvo/private.h"
-#include "sipreg/SipRegister.h"
+#include "telemetry/JoinTiming.h"
 #include "util/Copy.h"
 #include "util/Settings.h"
 

@@ -8,10 +8,10 @@
 #include "oko_confctrl/events.h"
 #include "oko_confctrl/operations.h"
 #include "qvo/private_records.h"
+#include "telemetry/UtEventNotify.h"
 #include "util/ConstTables.h"
 #include "util/Copy.h"
 #include "util/PublicUtil.h"
-#include "util/UtEventNotify.h"
 
 namespace {
 

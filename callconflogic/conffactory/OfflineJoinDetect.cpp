@@ -11,9 +11,9 @@
 #include "oko_confctrl/operations.h"
 #include "oko_httptrans.h"
 #include "qvo/login_events.h"
+#include "telemetry/UtEventNotify.h"
 #include "util/Config.h"
 #include "util/Copy.h"
-#include "util/UtEventNotify.h"
 
 namespace {
 

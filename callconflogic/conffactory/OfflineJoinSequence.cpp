@@ -5,16 +5,16 @@
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/OfflineJoin.h"
-#include "msgcenter/CallbackToQvosdkHelper.h"
 #include "oko_commonlib/string_helper.h"
 #include "oko_confctrl/join_payloads.h"
 #include "oko_confctrl/operations.h"
 #include "oko_httptrans.h"
 #include "qvo/sdk/join_records.h"
+#include "telemetry/UtEventNotify.h"
+#include "told/CallbackToQvosdkHelper.h"
 #include "util/Config.h"
 #include "util/Copy.h"
 #include "util/Settings.h"
-#include "util/UtEventNotify.h"
 
 namespace {
 

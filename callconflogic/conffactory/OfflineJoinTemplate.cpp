@@ -10,9 +10,9 @@
 #include "oko_track.h"
 #include "qvo_utils/private_manager.h"
 #include "qvo_utils/public_util.h"
+#include "telemetry/UtEventNotify.h"
 #include "util/Config.h"
 #include "util/Log.h"
-#include "util/UtEventNotify.h"
 
 namespace {
 

@@ -4,7 +4,7 @@
 
 #include "msgcenter/MsgTable.h"
 #include "qvo/result_codes.h"
-#include "util/UtEventParams.h"
+#include "telemetry/UtEventParams.h"
 
 struct tagCONFCTRL_S_ANSWER_REQUEST_PARAM;
 struct tagQvoAnswerParam;

@@ -1,9 +1,9 @@
 #include "conffactory/PlannedConfs.h"
 
-#include "conffactory/ConfRecords.h"
-#include "msgcenter/CallbackToQvosdkHelper.h"
 #include "oko_confctrl/events.h"
+#include "people/ConfRecords.h"
 #include "qvo/notifications.h"
+#include "told/CallbackToQvosdkHelper.h"
 #include "util/Log.h"
 
 namespace {

@@ -2,8 +2,8 @@
 
 #include <memory>
 
-#include "conffactory/SortConfSet.h"
 #include "msgcenter/MsgTable.h"
+#include "people/SortConfSet.h"
 
 struct tagQvoConfList;
 

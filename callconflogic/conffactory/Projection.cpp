@@ -1,14 +1,14 @@
 #include "conffactory/Projection.h"
 
 #include "conffactory/OfflineJoin.h"
-#include "msgcenter/CallbackToQvosdkHelper.h"
 #include "oko_confctrl/events.h"
 #include "oko_confctrl/operations.h"
 #include "qvo/sdk/mgr_records.h"
 #include "qvo_utils/common_util.h"
+#include "telemetry/UtEventNotify.h"
+#include "told/CallbackToQvosdkHelper.h"
 #include "util/Copy.h"
 #include "util/Log.h"
-#include "util/UtEventNotify.h"
 
 const MsgRow<Projection> Projection::kRows[] = {
     {CONFCTRL_E_EVT_START_PROJECTION_RESULT, &Projection::HandleStartProjectionResult},

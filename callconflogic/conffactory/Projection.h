@@ -2,7 +2,7 @@
 
 #include <string>
 
-#include "conffactory/AnswerTable.h"
+#include "msgcenter/AnswerTable.h"
 
 namespace QVOSDK {
 struct tagStartProjectionParam;

@@ -4,11 +4,11 @@
 #include <memory>
 #include <utility>
 
+#include "confctrl/Interpretation.h"
 #include "confctrl/LanguageRejoin.h"
+#include "confctrl/MediaNet.h"
+#include "confctrl/NoStream.h"
 #include "conffactory/ConfReconnector.h"
-#include "conffactory/Interpretation.h"
-#include "conffactory/MediaNet.h"
-#include "conffactory/NoStream.h"
 #include "conffactory/WaitingRoom.h"
 
 /// The user in a conference, however often the connection breaks: from the way in until he has left, was put

@@ -11,8 +11,6 @@
 #include "util/Copy.h"
 #include "util/LogValues.h"
 
-using This = DataConfSdkWrapper;
-
 namespace {
 
 constexpr uint32_t kWhiteBoard = CONF_COMPONENT_WB;
@@ -96,7 +94,7 @@ tagOkoStartAnnoInfo ConvertAnnoInfo(const tagQvoIndStartAnnoInfo& source) {
 
 // ---- The library ----
 
-int This::Init(const std::string& logPath, uint8_t logLevel) {
+int DataConfSdkWrapper::Init(const std::string& logPath, uint8_t logLevel) {
     constexpr uint32_t kVersion = 1;
     tagOkoConfInitInfo info{};
     info.version = kVersion;
@@ -110,68 +108,69 @@ int This::Init(const std::string& logPath, uint8_t logLevel) {
     return result;
 }
 
-void This::UnInit() {
+void DataConfSdkWrapper::UnInit() {
     Library().Call(oko_conf_uninit);
     s_isInitialised = false;
 }
 
-bool This::IsInitialised() {
+bool DataConfSdkWrapper::IsInitialised() {
     return s_isInitialised;
 }
 
-void This::SetLogPath(const std::string& path) {
+void DataConfSdkWrapper::SetLogPath(const std::string& path) {
     Library().Call(oko_conf_set_log_path, path.c_str());
 }
 
 // ---- A conference ----
 
-void This::LoadComponent(uint32_t handle) {
+void DataConfSdkWrapper::LoadComponent(uint32_t handle) {
     Library().Call(oko_conf_load_component, handle, CONF_COMPONENT_ALL);
 }
 
-void This::RegComponentCallback(uint32_t handle, DataConfDataCallback callback) {
+void DataConfSdkWrapper::RegComponentCallback(uint32_t handle, DataConfDataCallback callback) {
     for (const uint32_t ciid : {CONF_COMPONENT_AS, CONF_COMPONENT_WB, CONF_COMPONENT_BASE}) {
         Library().Call(oko_conf_reg_component_callback, handle, ciid, callback);
     }
 }
 
-void This::RegRecordCallback(uint32_t handle, OkoConfRecordCallback callback) {
+void DataConfSdkWrapper::RegRecordCallback(uint32_t handle, OkoConfRecordCallback callback) {
     for (const uint32_t ciid : {CONF_COMPONENT_AS, CONF_COMPONENT_WB}) {
         Library().Call(oko_conf_reg_record_callback, handle, ciid, callback);
     }
 }
 
-int This::Heart(uint32_t handle) {
+int DataConfSdkWrapper::Heart(uint32_t handle) {
     return Library().Call(oko_conf_heart, handle);
 }
 
-void This::ReleaseHandle(uint32_t handle) {
+void DataConfSdkWrapper::ReleaseHandle(uint32_t handle) {
     ReleasePreparedDataShare(handle);
     Library().Call(oko_conf_release, handle);
     s_held.erase(handle);
 }
-void This::Hold(uint32_t handle) {
+void DataConfSdkWrapper::Hold(uint32_t handle) {
     s_held.insert(handle);
 }
-bool This::IsHeld(uint32_t handle) {
+bool DataConfSdkWrapper::IsHeld(uint32_t handle) {
     return s_held.contains(handle);
 }
 
-void This::UpdateConfRunningMode(uint32_t handle, uint32_t confRunningMode) {
+void DataConfSdkWrapper::UpdateConfRunningMode(uint32_t handle, uint32_t confRunningMode) {
     Library().SetParam(handle, AS_PARAM_CONF_RUNNING_MODE, confRunningMode);
 }
 
-int This::SetRecvMaxBandwidth(uint32_t handle, uint32_t bandwidth) {
+int DataConfSdkWrapper::SetRecvMaxBandwidth(uint32_t handle, uint32_t bandwidth) {
     return Library().Call(oko_conf_set_max_recv_band_width, handle, bandwidth);
 }
 
-void This::AdjustCpuLevel(uint32_t handle, uint32_t level, uint32_t* result) {
+void DataConfSdkWrapper::AdjustCpuLevel(uint32_t handle, uint32_t level, uint32_t* result) {
     tagOkoCpuLevelResult answer{};
     Library().Call(oko_conf_adjust_cpu_level, handle, level, &answer);
     *result = answer.level;
 }
 
-int This::SetOperateToken(uint32_t handle, uint32_t userId, uint8_t operType, uint32_t tokenType) {
+int DataConfSdkWrapper::SetOperateToken(uint32_t handle, uint32_t userId, uint8_t operType,
+                                        uint32_t tokenType) {
     const int ret = oko_conf_operate_token(handle, userId, operType, tokenType, 0, 0);
     LOG_VALUES(Info, userId, uint32_t{operType}, tokenType, ret);
     return ret;
@@ -179,7 +178,7 @@ int This::SetOperateToken(uint32_t handle, uint32_t userId, uint8_t operType, ui
 
 // ---- Sending ----
 
-int This::PrepareDataShare(uint32_t handle, const tagQvoPrepareDataShareInfo& info) {
+int DataConfSdkWrapper::PrepareDataShare(uint32_t handle, const tagQvoPrepareDataShareInfo& info) {
     tagOkoPrepareDataShareInfo share{};
     COPY_FIELDS(share, info, bShareAudio, bQualityFirst, pickerStyle, bSelectDisplay, windowId, windowName,
                 bUseSurfaceMode, values);
@@ -188,50 +187,50 @@ int This::PrepareDataShare(uint32_t handle, const tagQvoPrepareDataShareInfo& in
     return Library().Call(oko_conf_prepare_data_share_info, handle, share);
 }
 
-int This::ReleasePreparedDataShare(uint32_t handle) {
+int DataConfSdkWrapper::ReleasePreparedDataShare(uint32_t handle) {
     return Library().Call(oko_conf_release_prepared_data_share_info, handle);
 }
 
-int This::UpdateDisplayInfo(uint32_t handle, const tagQvoDisplayInfo& display) {
+int DataConfSdkWrapper::UpdateDisplayInfo(uint32_t handle, const tagQvoDisplayInfo& display) {
     return Library().Call(oko_conf_update_display_info, handle, ConvertQvoDisplayInfo(display));
 }
 
-int This::StartASShare(uint32_t handle) {
+int DataConfSdkWrapper::StartASShare(uint32_t handle) {
     SetCaptureType(handle, Cfg(CFG_CAPTURE_TYPE));
     return Library().Call(oko_conf_as_start, handle);
 }
 
-int This::StopASShare(uint32_t handle) {
+int DataConfSdkWrapper::StopASShare(uint32_t handle) {
     return Library().Call(oko_conf_as_stop, handle);
 }
 
-void This::SetShareType(uint32_t handle, uint32_t shareType) {
+void DataConfSdkWrapper::SetShareType(uint32_t handle, uint32_t shareType) {
     Library().Call(oko_conf_as_set_sharetype, handle, shareType);
 }
 
-void This::SetSharingDisplay(uint32_t handle, uint32_t index) {
+void DataConfSdkWrapper::SetSharingDisplay(uint32_t handle, uint32_t index) {
     Library().Call(oko_conf_as_set_sharing_display, handle, index);
 }
 
-int This::SetSharingAppHwnd(uint32_t handle, QvoWindowHandle shareHwnd, bool isShared) {
+int DataConfSdkWrapper::SetSharingAppHwnd(uint32_t handle, QvoWindowHandle shareHwnd, bool isShared) {
     return Library().Call(oko_conf_as_setsharingapp, handle, shareHwnd, isShared);
 }
 
-void This::SetCameraInfo(uint32_t handle, const tagOkoShareCamera& camera) {
+void DataConfSdkWrapper::SetCameraInfo(uint32_t handle, const tagOkoShareCamera& camera) {
     const int result = oko_conf_as_set_sharing_camera(handle, camera);
     if (result != 0) LOG(Error) << "oko_conf_as_set_sharing_camera failed: " << result;
 }
 
-int This::AsGetSharingCamera(uint32_t handle, tagOkoShareCamera* camera) {
+int DataConfSdkWrapper::AsGetSharingCamera(uint32_t handle, tagOkoShareCamera* camera) {
     return Library().Call(oko_conf_as_get_sharing_camera, handle, camera);
 }
 
-int This::SetSkipPrivacyWindow(uint32_t handle, const std::vector<QvoWindowHandle>& windows) {
+int DataConfSdkWrapper::SetSkipPrivacyWindow(uint32_t handle, const std::vector<QvoWindowHandle>& windows) {
     return Library().Call(oko_conf_set_skip_privacy_window, handle, windows.data(),
                           static_cast<uint32_t>(windows.size()));
 }
 
-std::vector<tagOkoAppWndInfo> This::GetApplist(uint32_t handle) {
+std::vector<tagOkoAppWndInfo> DataConfSdkWrapper::GetApplist(uint32_t handle) {
     constexpr uint32_t kUsualRoom = 128;
     std::vector<tagOkoAppWndInfo> windows;
     uint32_t count = kUsualRoom;
@@ -244,52 +243,52 @@ std::vector<tagOkoAppWndInfo> This::GetApplist(uint32_t handle) {
     return windows;
 }
 
-int This::ChangeResolution(uint32_t handle, uint32_t width, uint32_t height) {
+int DataConfSdkWrapper::ChangeResolution(uint32_t handle, uint32_t width, uint32_t height) {
     constexpr uint32_t kBitsPerPixel = 32;
     return Library().Call(oko_conf_as_resolution_changed, handle, width, height, kBitsPerPixel);
 }
 
-void This::FlushScreendata(uint32_t handle) {
+void DataConfSdkWrapper::FlushScreendata(uint32_t handle) {
     Library().Call(oko_conf_as_flush_screendata, handle);
 }
 
-void This::SetDataDotFeq(uint32_t handle, uint32_t frequency) {
+void DataConfSdkWrapper::SetDataDotFeq(uint32_t handle, uint32_t frequency) {
     Library().Call(oko_conf_as_set_data_dot_frequence, handle, frequency);
 }
 
-int This::AsSetCaptureTrace(uint32_t handle, bool enable) {
+int DataConfSdkWrapper::AsSetCaptureTrace(uint32_t handle, bool enable) {
     return Library().Call(oko_conf_as_set_capture_trace, handle, enable);
 }
 
-void This::SetCaptureType(uint32_t handle, uint32_t captureType) {
+void DataConfSdkWrapper::SetCaptureType(uint32_t handle, uint32_t captureType) {
     Library().SetParam(handle, AS_PARAM_CAPTURE_TYPE, captureType);
 }
 
-void This::SetDataConfCodec(uint32_t handle, uint32_t dataCodec) {
+void DataConfSdkWrapper::SetDataConfCodec(uint32_t handle, uint32_t dataCodec) {
     Library().SetParam(handle, AS_PARAM_DATA_CODEC, dataCodec);
 }
 
-void This::SetShareStrategy(uint32_t handle, uint32_t shareStrategy) {
+void DataConfSdkWrapper::SetShareStrategy(uint32_t handle, uint32_t shareStrategy) {
     Library().SetParam(handle, AS_PARAM_SHARE_STRATEGY, shareStrategy);
 }
 
-void This::SetShareAudio(uint32_t handle, bool enable) {
+void DataConfSdkWrapper::SetShareAudio(uint32_t handle, bool enable) {
     Library().SetParam(handle, AS_PARAM_SHARE_AUDIO, enable);
 }
 
-void This::SetEnableReportShareContent(uint32_t handle, uint32_t enable) {
+void DataConfSdkWrapper::SetEnableReportShareContent(uint32_t handle, uint32_t enable) {
     Library().SetParam(handle, AS_PARAM_REPORT_SHARE_CONTENT, enable);
 }
 
-void This::SetEnableFilterMsKeyFrameReq(uint32_t handle, bool enable) {
+void DataConfSdkWrapper::SetEnableFilterMsKeyFrameReq(uint32_t handle, bool enable) {
     Library().SetParam(handle, AS_PARAM_FILTER_KEYFRAME_REQ, enable);
 }
 
-void This::SetForbiddenScreenShot(uint32_t handle, bool isForbidden) {
+void DataConfSdkWrapper::SetForbiddenScreenShot(uint32_t handle, bool isForbidden) {
     Library().SetParam(handle, AS_PARAM_FORBIDDEN_SCREEN_SHOT, isForbidden);
 }
 
-void This::setAppShareBgColor(uint32_t handle) {
+void DataConfSdkWrapper::setAppShareBgColor(uint32_t handle) {
     constexpr uint32_t kGrey = 0x808080;
     uint32_t colors[][3] = {{0, 0, kGrey}, {1, 0, 0}};
     for (auto& color : colors) Library().SetParam(handle, AS_PARAM_BG_COLOR, color);
@@ -297,65 +296,65 @@ void This::setAppShareBgColor(uint32_t handle) {
 
 // ---- Casting from another device ----
 
-int This::SetShareRole(uint32_t handle, uint32_t isViewer) {
+int DataConfSdkWrapper::SetShareRole(uint32_t handle, uint32_t isViewer) {
     return Library().Call(oko_conf_set_share_role, handle, isViewer == 0);
 }
 
-int This::SetEncoderMethod(uint32_t handle, uint32_t method) {
+int DataConfSdkWrapper::SetEncoderMethod(uint32_t handle, uint32_t method) {
     return Library().Call(oko_conf_set_encoder_method, handle, method);
 }
 
-void This::SetCameraCastType(uint32_t handle, uint32_t castType) {
+void DataConfSdkWrapper::SetCameraCastType(uint32_t handle, uint32_t castType) {
     Library().SetParam(handle, AS_PARAM_CAMERA_CAST_TYPE, castType);
 }
 
-void This::SetCameraDeviceType(uint32_t handle, uint32_t deviceType) {
+void DataConfSdkWrapper::SetCameraDeviceType(uint32_t handle, uint32_t deviceType) {
     Library().SetParam(handle, AS_PARAM_CAMERA_DEVICE_TYPE, deviceType);
 }
 
 // ---- Receiving ----
 
-void This::AttachHwnd(uint32_t handle, QvoWindowHandle hwnd, uint32_t renderMode) {
+void DataConfSdkWrapper::AttachHwnd(uint32_t handle, QvoWindowHandle hwnd, uint32_t renderMode) {
     Library().Call(oko_conf_as_attach, handle, kShareViewChannel, hwnd, renderMode);
     setConfMode(handle, 1);
 }
 
-void This::DetachHwnd(uint32_t handle) {
+void DataConfSdkWrapper::DetachHwnd(uint32_t handle) {
     Library().Call(oko_conf_as_detach, handle, kShareViewChannel);
 }
 
-int This::setTransparentWindow(uint32_t handle, QvoWindowHandle hwnd, bool isTransparent) {
+int DataConfSdkWrapper::setTransparentWindow(uint32_t handle, QvoWindowHandle hwnd, bool isTransparent) {
     return Library().Call(oko_conf_as_set_transparentwindow, handle, hwnd, isTransparent);
 }
 
-void This::setConfMode(uint32_t handle, uint32_t confMode) {
+void DataConfSdkWrapper::setConfMode(uint32_t handle, uint32_t confMode) {
     Library().SetParam(handle, AS_PARAM_CONF_MODE, confMode);
 }
 
-void This::setASRenderViewSize(uint32_t handle, uint32_t width, uint32_t height) {
+void DataConfSdkWrapper::setASRenderViewSize(uint32_t handle, uint32_t width, uint32_t height) {
     uint32_t size[] = {width, height};
     Library().SetParam(handle, AS_PARAM_RENDER_VIEW_SIZE, size);
 }
 
-void This::SetViewAspectRatio(uint32_t handle, uint32_t viewAspectRatio) {
+void DataConfSdkWrapper::SetViewAspectRatio(uint32_t handle, uint32_t viewAspectRatio) {
     Library().SetParam(handle, AS_PARAM_VIEW_ASPECT_RATIO, viewAspectRatio);
 }
 
-void This::UpdateShareRenderFrameMode(uint32_t handle, uint32_t mode) {
+void DataConfSdkWrapper::UpdateShareRenderFrameMode(uint32_t handle, uint32_t mode) {
     Library().SetParam(handle, AS_PARAM_RENDER_FRAME_MODE, mode);
 }
 
-int This::AsViewUpdataDataEx(uint32_t handle, const tagQvoViewDataInfo& info) {
+int DataConfSdkWrapper::AsViewUpdataDataEx(uint32_t handle, const tagQvoViewDataInfo& info) {
     const uint32_t(&values)[6] = info.values;
     return Library().Call(oko_conf_as_view_updata_data_ex, handle, values[0], values[1], values[2], values[3],
                           values[4], values[5]);
 }
 
-float This::GetAsViewFactor(uint32_t handle) {
+float DataConfSdkWrapper::GetAsViewFactor(uint32_t handle) {
     return static_cast<float>(GetParam<double>(handle, AS_PARAM_VIEW_FACTOR));
 }
 
-uint32_t This::GetRemotePPIVal(uint32_t handle, float* ppiX, float* ppiY) {
+uint32_t DataConfSdkWrapper::GetRemotePPIVal(uint32_t handle, float* ppiX, float* ppiY) {
     constexpr double kTwipsPerInch = 1440.0;
     constexpr uint32_t kUsual = 96;  // for a screen that does not say
     const auto twips = GetParam<uint32_t>(handle, AS_PARAM_REMOTE_PPI);
@@ -366,7 +365,7 @@ uint32_t This::GetRemotePPIVal(uint32_t handle, float* ppiX, float* ppiY) {
     return twips;
 }
 
-void This::getPaintProp(uint32_t handle, float* scale, int32_t* offsetX, int32_t* offsetY) {
+void DataConfSdkWrapper::getPaintProp(uint32_t handle, float* scale, int32_t* offsetX, int32_t* offsetY) {
     struct Paint {
         float scale;
         int16_t offsetX;
@@ -378,14 +377,15 @@ void This::getPaintProp(uint32_t handle, float* scale, int32_t* offsetX, int32_t
     *offsetY = paint.offsetY;
 }
 
-void This::setPaintProp(uint32_t handle, uint32_t isDrawOrigin, int16_t offsetX, int16_t offsetY) {
+void DataConfSdkWrapper::setPaintProp(uint32_t handle, uint32_t isDrawOrigin, int16_t offsetX,
+                                      int16_t offsetY) {
     uint32_t paint[] = {isDrawOrigin,
                         static_cast<uint16_t>(offsetX) | uint32_t{static_cast<uint16_t>(offsetY)} << 16};
     Library().SetParam(handle, AS_PARAM_PAINT_PROP, paint);
 }
 
-void This::GetShareRenderScaleOffset(uint32_t handle, float* scaleX, float* scaleY, int32_t* offsetX,
-                                     int32_t* offsetY) {
+void DataConfSdkWrapper::GetShareRenderScaleOffset(uint32_t handle, float* scaleX, float* scaleY,
+                                                   int32_t* offsetX, int32_t* offsetY) {
     struct ScaleOffset {
         float scaleX;
         float scaleY;
@@ -399,7 +399,7 @@ void This::GetShareRenderScaleOffset(uint32_t handle, float* scaleX, float* scal
     *offsetY = view.offsetY;
 }
 
-void This::GetQosData(uint32_t handle, tagOkoShareQos* qos) {
+void DataConfSdkWrapper::GetQosData(uint32_t handle, tagOkoShareQos* qos) {
     *qos = GetParam<tagOkoShareQos>(handle, AS_PARAM_QOS);
     LOG(Info) << "dwByteRate = " << qos->byteRate;
 }
@@ -410,96 +410,100 @@ namespace {
 enum ControlAction : uint32_t { kRelease = 0, kGrant = 1, kReject = 4 };
 }
 
-int This::RequestRemoteControl(uint32_t handle) {
+int DataConfSdkWrapper::RequestRemoteControl(uint32_t handle) {
     return Library().Call(oko_conf_as_request_privilege, handle, kPrivilegeControl);
 }
 
-int This::GrantRemoteControlRightToAttendee(uint32_t handle, uint32_t dataUserId, bool isGrant) {
+int DataConfSdkWrapper::GrantRemoteControlRightToAttendee(uint32_t handle, uint32_t dataUserId,
+                                                          bool isGrant) {
     const ControlAction action = isGrant ? kGrant : kRelease;
     return Library().Call(oko_conf_as_set_privilege, handle, dataUserId, kPrivilegeControl, action);
 }
 
-int This::ReleaseRemoteControl(uint32_t handle, uint32_t dataUserId) {
+int DataConfSdkWrapper::ReleaseRemoteControl(uint32_t handle, uint32_t dataUserId) {
     return Library().Call(oko_conf_as_set_privilege, handle, dataUserId, kPrivilegeControl, kRelease);
 }
 
-int This::RejectRemoteControl(uint32_t handle, uint32_t dataUserId) {
+int DataConfSdkWrapper::RejectRemoteControl(uint32_t handle, uint32_t dataUserId) {
     return Library().Call(oko_conf_as_set_privilege, handle, dataUserId, kPrivilegeControl, kReject);
 }
 
-int This::sendDataConfWndMsg(uint32_t handle, uint32_t message, uintptr_t wParam, intptr_t lParam, void* data,
-                             uint32_t length) {
+int DataConfSdkWrapper::sendDataConfWndMsg(uint32_t handle, uint32_t message, uintptr_t wParam,
+                                           intptr_t lParam, void* data, uint32_t length) {
     return oko_conf_as_inputwndmsg(handle, message, wParam, lParam, data, length);  // keys: not logged
 }
 
 // ---- The whiteboard's document and its pages ----
 
-uint32_t This::createWBNewDoc(uint32_t handle) {
+uint32_t DataConfSdkWrapper::createWBNewDoc(uint32_t handle) {
     uint32_t docId = 0;
     Library().Call(oko_conf_ds_new_doc, handle, kWhiteBoard, &docId);
     return docId;
 }
 
-void This::deleteWBDoc(uint32_t handle, uint32_t docId) {
+void DataConfSdkWrapper::deleteWBDoc(uint32_t handle, uint32_t docId) {
     Library().Call(oko_conf_ds_delete_doc, handle, kWhiteBoard, docId);
 }
 
-uint32_t This::createWBNewPage(uint32_t handle, uint32_t docId, uint32_t width, uint32_t height) {
+uint32_t DataConfSdkWrapper::createWBNewPage(uint32_t handle, uint32_t docId, uint32_t width,
+                                             uint32_t height) {
     uint32_t pageId = 0;
     CreateNewPage(handle, kWhiteBoard, docId, width, height, &pageId);
     return pageId;
 }
 
-int This::setWBCurrentPage(uint32_t handle, uint32_t docId, uint32_t pageId, uint32_t sync) {
+int DataConfSdkWrapper::setWBCurrentPage(uint32_t handle, uint32_t docId, uint32_t pageId, uint32_t sync) {
     return Library().Call(oko_conf_ds_set_current_page, handle, kWhiteBoard, docId, pageId, sync);
 }
 
-void This::setWBPageBgColor(uint32_t handle, uint32_t docId, uint32_t pageId, uint32_t color) {
+void DataConfSdkWrapper::setWBPageBgColor(uint32_t handle, uint32_t docId, uint32_t pageId, uint32_t color) {
     DsSetPageBgcolor(handle, {kWhiteBoard, docId, pageId, color, 1});
 }
 
-int This::setWBPageOrg(uint32_t handle, uint32_t docId, uint32_t pageId, const tagQvoPoint& origin) {
+int DataConfSdkWrapper::setWBPageOrg(uint32_t handle, uint32_t docId, uint32_t pageId,
+                                     const tagQvoPoint& origin) {
     return Library().Call(oko_conf_ds_set_page_origin, handle, kWhiteBoard, docId, pageId, origin.x, origin.y,
                           0, 0);
 }
 
-int This::setWBZoomInfo(uint32_t handle, uint32_t docId) {
+int DataConfSdkWrapper::setWBZoomInfo(uint32_t handle, uint32_t docId) {
     constexpr uint32_t kByPercent = 5;
     return Library().Call(oko_conf_ds_set_zoom, handle, kWhiteBoard, docId, kByPercent, 100, 0, 1);
 }
 
-void This::SetWBBgColor(uint32_t handle, uint32_t color) {
+void DataConfSdkWrapper::SetWBBgColor(uint32_t handle, uint32_t color) {
     SetBgcolor(handle, kWhiteBoard, color);
 }
 
-int This::SetWBCanvasSize(uint32_t handle, const tagQvoSize& size, uint32_t redraw) {
+int DataConfSdkWrapper::SetWBCanvasSize(uint32_t handle, const tagQvoSize& size, uint32_t redraw) {
     return Library().Call(oko_conf_ds_set_canvas_size, handle, kWhiteBoard, size.width, size.height, redraw);
 }
 
-tagOkoPageInfo This::getWBPageInfo(uint32_t handle, uint32_t docId, uint32_t pageId) {
+tagOkoPageInfo DataConfSdkWrapper::getWBPageInfo(uint32_t handle, uint32_t docId, uint32_t pageId) {
     tagOkoPageInfo info{};
     Library().Call(oko_conf_ds_get_pageinfo, handle, kWhiteBoard, docId, pageId, &info);
     return info;
 }
 
-const void* This::getWBSurfaceBMP(uint32_t handle, uint32_t* width, uint32_t* height) {
+const void* DataConfSdkWrapper::getWBSurfaceBMP(uint32_t handle, uint32_t* width, uint32_t* height) {
     return oko_conf_ds_get_surfacebmp(handle, kWhiteBoard, width, height);
 }
 
-const void* This::getWBLockSurfaceBMP(uint32_t handle, uint32_t* width, uint32_t* height) {
+const void* DataConfSdkWrapper::getWBLockSurfaceBMP(uint32_t handle, uint32_t* width, uint32_t* height) {
     return oko_conf_ds_lock_surfacebmp(handle, kWhiteBoard, width, height);
 }
 
-int This::DsUnlockSurfacebmp(uint32_t handle) {
+int DataConfSdkWrapper::DsUnlockSurfacebmp(uint32_t handle) {
     return Library().Call(oko_conf_ds_unlock_surfacebmp, handle, kWhiteBoard);
 }
 
-int This::saveWBDocPicture(uint32_t handle, uint32_t docId, uint32_t pageId, const std::string& path) {
+int DataConfSdkWrapper::saveWBDocPicture(uint32_t handle, uint32_t docId, uint32_t pageId,
+                                         const std::string& path) {
     return Library().Call(oko_conf_ds_saveas_picture, handle, kWhiteBoard, docId, pageId, path.c_str());
 }
 
-void This::SaveWBAnnoPicEx(uint32_t handle, uint32_t docId, uint32_t pageId,
-                           const tagAuxAnnoWaterMarkItem& picture) {
+void DataConfSdkWrapper::SaveWBAnnoPicEx(uint32_t handle, uint32_t docId, uint32_t pageId,
+                                         const tagAuxAnnoWaterMarkItem& picture) {
     char path[256] = {};
     CopyText(path, picture.path);
     tagOkoSavePictureInfo info{};
@@ -509,82 +513,85 @@ void This::SaveWBAnnoPicEx(uint32_t handle, uint32_t docId, uint32_t pageId,
 
 // ---- Documents of any component ----
 
-void This::CreateNewPage(uint32_t handle, uint32_t ciid, uint32_t docId, uint32_t width, uint32_t height,
-                         uint32_t* pageId) {
+void DataConfSdkWrapper::CreateNewPage(uint32_t handle, uint32_t ciid, uint32_t docId, uint32_t width,
+                                       uint32_t height, uint32_t* pageId) {
     Library().Call(oko_conf_ds_new_page, handle, ciid, docId, width, height, pageId);
     LOG_VALUES(Info, *pageId);
 }
 
-void This::DeletePage(uint32_t handle, uint32_t ciid, uint32_t docId, uint32_t pageId) {
+void DataConfSdkWrapper::DeletePage(uint32_t handle, uint32_t ciid, uint32_t docId, uint32_t pageId) {
     Library().Call(oko_conf_ds_delete_page, handle, ciid, docId, pageId);
 }
 
-void This::GetCurrentPage(uint32_t handle, uint32_t ciid, uint32_t docId, uint32_t* pageId) {
+void DataConfSdkWrapper::GetCurrentPage(uint32_t handle, uint32_t ciid, uint32_t docId, uint32_t* pageId) {
     Library().Call(oko_conf_ds_get_current_page, handle, ciid, docId, pageId);
 }
 
-void This::SetCurrentPage(uint32_t handle, uint32_t ciid, uint32_t docId, uint32_t pageId, uint32_t sync) {
+void DataConfSdkWrapper::SetCurrentPage(uint32_t handle, uint32_t ciid, uint32_t docId, uint32_t pageId,
+                                        uint32_t sync) {
     Library().Call(oko_conf_ds_set_current_page, handle, ciid, docId, pageId, sync);
 }
 
-int This::SetBgcolor(uint32_t handle, uint32_t ciid, uint32_t color) {
+int DataConfSdkWrapper::SetBgcolor(uint32_t handle, uint32_t ciid, uint32_t color) {
     return Library().Call(oko_conf_ds_set_bgcolor, handle, ciid, color);
 }
 
-void This::DsSetDispMode(uint32_t handle, uint32_t ciid, uint32_t dispMode) {
+void DataConfSdkWrapper::DsSetDispMode(uint32_t handle, uint32_t ciid, uint32_t dispMode) {
     Library().Call(oko_conf_ds_set_dispmode, handle, ciid, dispMode);
 }
 
-void This::DsSetPageBgcolor(uint32_t handle, const tagQvoBgColor& info) {
+void DataConfSdkWrapper::DsSetPageBgcolor(uint32_t handle, const tagQvoBgColor& info) {
     Library().Call(oko_conf_ds_set_page_bgcolor, handle, info.ciid, info.docId, info.pageId, info.color,
                    info.sync);
 }
 
-void This::DsSetZoom(uint32_t handle, const tagQvoDsZoom& info) {
+void DataConfSdkWrapper::DsSetZoom(uint32_t handle, const tagQvoDsZoom& info) {
     Library().Call(oko_conf_ds_set_zoom, handle, info.ciid, info.docId, info.zoomType, info.zoomPercent,
                    info.reserved1, info.sync);
 }
 
-void This::FlushWitheBoardData(uint32_t handle, uint32_t ciid) {
+void DataConfSdkWrapper::FlushWitheBoardData(uint32_t handle, uint32_t ciid) {
     Library().Call(oko_conf_ds_flush_current_page, handle, ciid);
 }
 
 // ---- Annotation ----
 
-int This::beginAnnotation(uint32_t handle) {
+int DataConfSdkWrapper::beginAnnotation(uint32_t handle) {
     return Library().Call(oko_conf_as_begin_annotation, handle);
 }
 
-int This::endAnnotation(uint32_t handle) {
+int DataConfSdkWrapper::endAnnotation(uint32_t handle) {
     return Library().Call(oko_conf_as_end_annotation, handle);
 }
 
-void This::createAnnoStart(uint32_t handle, const AnnoPage& page, const tagQvoPoint& point) {
+void DataConfSdkWrapper::createAnnoStart(uint32_t handle, const AnnoPage& page, const tagQvoPoint& point) {
     constexpr uint32_t kFreehand = 12;
     Library().Call(oko_conf_annotation_create_start, handle, page.ciid, page.docId, page.pageId, kFreehand, 1,
                    point.x, point.y);
 }
 
-int This::AnnotationCreateUpdate(uint32_t handle, uint32_t ciid, const tagQvoPoint& point) {
+int DataConfSdkWrapper::AnnotationCreateUpdate(uint32_t handle, uint32_t ciid, const tagQvoPoint& point) {
     return oko_conf_annotation_create_update(handle, ciid, {point.x, point.y});  // too many to be logged
 }
 
-void This::createAnnoDone(uint32_t handle, uint32_t ciid) {
+void DataConfSdkWrapper::createAnnoDone(uint32_t handle, uint32_t ciid) {
     uint32_t annoId = 0;
     Library().Call(oko_conf_annotation_create_done, handle, ciid, 0, &annoId);
 }
 
-void This::deleteAnnotation(uint32_t handle, const AnnoPage& page, std::span<const uint32_t> annoIds) {
+void DataConfSdkWrapper::deleteAnnotation(uint32_t handle, const AnnoPage& page,
+                                          std::span<const uint32_t> annoIds) {
     Library().Call(oko_conf_annotation_delete, handle, page.ciid, page.docId, page.pageId, annoIds.data(),
                    static_cast<uint32_t>(annoIds.size()));
 }
 
-void This::ClearAnnotation(uint32_t handle, const AnnoPage& page) {
+void DataConfSdkWrapper::ClearAnnotation(uint32_t handle, const AnnoPage& page) {
     Library().Call(oko_conf_annotation_clear, handle, page.ciid, page.docId, page.pageId);
 }
 
-std::span<const uint32_t> This::AnnoHitTestLine(uint32_t handle, const AnnoPage& page,
-                                                const tagQvoHitTestLineParam& line, uint32_t userId) {
+std::span<const uint32_t> DataConfSdkWrapper::AnnoHitTestLine(uint32_t handle, const AnnoPage& page,
+                                                              const tagQvoHitTestLineParam& line,
+                                                              uint32_t userId) {
     const uint32_t* ids = nullptr;
     uint32_t count = 0;
     Library().Call(oko_conf_annotation_hittest_line, handle, page.ciid, page.docId, page.pageId, line.startX,
@@ -592,8 +599,9 @@ std::span<const uint32_t> This::AnnoHitTestLine(uint32_t handle, const AnnoPage&
     return {ids, ids ? count : 0};
 }
 
-std::span<const uint32_t> This::annoHitTestRect(uint32_t handle, const AnnoPage& page,
-                                                const tagQvoHitTestRectParam& rect, uint32_t userId) {
+std::span<const uint32_t> DataConfSdkWrapper::annoHitTestRect(uint32_t handle, const AnnoPage& page,
+                                                              const tagQvoHitTestRectParam& rect,
+                                                              uint32_t userId) {
     const uint32_t* ids = nullptr;
     uint32_t count = 0;
     Library().Call(oko_conf_annotation_hittest_rect, handle, page.ciid, page.docId, page.pageId,
@@ -601,74 +609,75 @@ std::span<const uint32_t> This::annoHitTestRect(uint32_t handle, const AnnoPage&
     return {ids, ids ? count : 0};
 }
 
-uint32_t This::isExistAnnoDets(uint32_t handle, uint32_t ciid) {
+uint32_t DataConfSdkWrapper::isExistAnnoDets(uint32_t handle, uint32_t ciid) {
     uint32_t isExist = 0;
     Library().Call(oko_conf_annotation_is_exist_anno_dets, handle, ciid, &isExist);
     return isExist;
 }
 
-void This::setAnnoPenAttr(uint32_t handle, uint32_t ciid, const tagOkoAnnoPen& pen) {
+void DataConfSdkWrapper::setAnnoPenAttr(uint32_t handle, uint32_t ciid, const tagOkoAnnoPen& pen) {
     constexpr uint32_t kPenType = 1;
     tagOkoAnnoPen old{};
     Library().Call(oko_conf_annotation_set_pen, handle, ciid, kPenType, pen, &old);
 }
 
-int This::AnnotationSetBrush(uint32_t handle, uint32_t ciid, uint32_t value1, uint32_t value2) {
+int DataConfSdkWrapper::AnnotationSetBrush(uint32_t handle, uint32_t ciid, uint32_t value1, uint32_t value2) {
     tagOkoAnnoBrush old{};
     return Library().Call(oko_conf_annotation_set_brush, handle, ciid, value1, value2, &old);
 }
 
-void This::setAnnonatorNameDisplayCtrl(uint32_t handle, uint32_t ciid, uint32_t isDisplay) {
+void DataConfSdkWrapper::setAnnonatorNameDisplayCtrl(uint32_t handle, uint32_t ciid, uint32_t isDisplay) {
     Library().Call(oko_conf_annotation_set_annoname_display_ctrl, handle, ciid, isDisplay);
 }
 
-void This::SetAnnoNameDisplay(uint32_t handle, uint32_t ciid, const tagCOMPT_ANNO_NAME_INFO& name) {
+void DataConfSdkWrapper::SetAnnoNameDisplay(uint32_t handle, uint32_t ciid,
+                                            const tagCOMPT_ANNO_NAME_INFO& name) {
     Library().Call(oko_conf_annotation_add_annot_name, handle, ciid, name);
 }
 
-void This::RegCustomType(uint32_t handle, uint32_t ciid) {
+void DataConfSdkWrapper::RegCustomType(uint32_t handle, uint32_t ciid) {
     constexpr uint32_t kTypes[] = {0x300000, 0x380001, 0xA0002};
     Library().Call(oko_conf_annotation_reg_customer_type, handle, ciid, kTypes, std::size(kTypes),
                    std::size(kTypes));
 }
 
-int This::saveAnnoPic(uint32_t handle, const std::string& path) {
+int DataConfSdkWrapper::saveAnnoPic(uint32_t handle, const std::string& path) {
     return Library().Call(oko_conf_as_save, handle, path.c_str());
 }
 
-int This::AsSetparam(uint32_t handle) {
+int DataConfSdkWrapper::AsSetparam(uint32_t handle) {
     return Library().SetParam(handle, AS_PARAM_REFRESH, {});
 }
 
-void This::SetDynaicAnnoBackGroundParam(uint32_t handle) {
+void DataConfSdkWrapper::SetDynaicAnnoBackGroundParam(uint32_t handle) {
     Library().SetParam(handle, AS_PARAM_DYNAMIC_ANNO_BG, 1);
 }
 
-void This::SetEnableAnnonatorDynamicBackground(uint32_t handle, bool enable) {
+void DataConfSdkWrapper::SetEnableAnnonatorDynamicBackground(uint32_t handle, bool enable) {
     Library().SetParam(handle, AS_PARAM_ANNOTATOR_DYNAMIC_BG, enable);
 }
 
-int This::SetAnnoFollowPptScreening(uint32_t handle, uint32_t enable) {
+int DataConfSdkWrapper::SetAnnoFollowPptScreening(uint32_t handle, uint32_t enable) {
     return Library().SetParam(handle, AS_PARAM_ANNO_FOLLOW_PPT, enable);
 }
 
-void This::UpdateAnnotCursorCaptureStatus(uint32_t handle, bool isPaused) {
+void DataConfSdkWrapper::UpdateAnnotCursorCaptureStatus(uint32_t handle, bool isPaused) {
     Library().SetParam(handle, AS_PARAM_PAUSE_CURSOR_CAPTURE, isPaused);
 }
 
 // ---- Annotation on a layer of its own ----
 
-int This::StartAuxAnno(uint32_t handle, const tagQvoIndStartAnnoInfo& info) {
+int DataConfSdkWrapper::StartAuxAnno(uint32_t handle, const tagQvoIndStartAnnoInfo& info) {
     return Library().Call(oko_conf_as_begin_annotation_new, handle, ConvertAnnoInfo(info));
 }
 
-int This::StartIndAnno(uint32_t handle, const tagQvoIndStartAnnoInfo& info) {
+int DataConfSdkWrapper::StartIndAnno(uint32_t handle, const tagQvoIndStartAnnoInfo& info) {
     const int ret = info.isSelf ? Library().Call(oko_conf_as_start_new, handle)
                                 : Library().Call(oko_conf_as_recv_start, handle, info.width, info.height);
     return ret != 0 ? ret : StartAuxAnno(handle, info);
 }
 
-int This::StopIndAnno(uint32_t handle) {
+int DataConfSdkWrapper::StopIndAnno(uint32_t handle) {
     endAnnotation(handle);
     return StopASShare(handle);
 }

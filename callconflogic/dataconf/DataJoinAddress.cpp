@@ -11,8 +11,6 @@
 #include "util/Copy.h"
 #include "util/LogValues.h"
 
-using This = DataJoinService;
-
 namespace {
 
 constexpr uint32_t kPingTimeout = 10000;  // milliseconds
@@ -55,7 +53,7 @@ void ping_Callback(uint32_t pingId, const char* address, uint8_t type, uint32_t,
 
 }  // namespace
 
-void This::JoinConfBySBC() {
+void DataJoinService::JoinConfBySBC() {
     LOG(Info) << "DataConfLog:sbcAddress is = " << Info().sbcAddress
               << ", netConnectType = " << Info().netConnectType;
     const auto addresses = InNetwork(ParseList(Info().sbcAddress), Info().netConnectType);
@@ -68,13 +66,13 @@ void This::JoinConfBySBC() {
     JoinMultiMediaConf();
 }
 
-void This::StartPingMS() {
+void DataJoinService::StartPingMS() {
     LOG(Info) << "start";
     LOG(Info) << "striplist = " << Info().serverIP;
     Ping(ParseList(Info().serverIP), Source::MediaServer);
 }
 
-void This::Ping(const std::vector<std::string>& addresses, Source source) {
+void DataJoinService::Ping(const std::vector<std::string>& addresses, Source source) {
     char list[kMaxMediaServers][128] = {};
     const size_t count =
         std::min(addresses.size(), source == Source::Sbc ? kMaxSbcAddresses : std::size(list));
@@ -88,7 +86,7 @@ void This::Ping(const std::vector<std::string>& addresses, Source source) {
     if (result != 0) m_pingTimer.Start(kPingPause);  // as after a ping that nobody answers
 }
 
-void This::HandlePingCallback(const OkoMsgData& msg) {
+void DataJoinService::HandlePingCallback(const OkoMsgData& msg) {
     LOG(Info) << "start";
     if (msg.param1 != m_pingId) return;  // another request has been made since
     const std::string address = PayloadText(msg);
@@ -96,7 +94,7 @@ void This::HandlePingCallback(const OkoMsgData& msg) {
                                 : DealPingMsCallback(msg.param2, address);
 }
 
-void This::DealPingSbcCallback(uint32_t type, const std::string& address) {
+void DataJoinService::DealPingSbcCallback(uint32_t type, const std::string& address) {
     if (type < kSuccess || type > kFailure) return;
     if (type == kSuccess && !address.empty()) {
         LOG(Info) << "DataConfLog:  ping_Callback SBCping complete, bestaddr :  " << address;
@@ -108,7 +106,7 @@ void This::DealPingSbcCallback(uint32_t type, const std::string& address) {
     m_pingTimer.Start(kPingPause);
 }
 
-void This::DealPingMsCallback(uint32_t type, const std::string& address) {
+void DataJoinService::DealPingMsCallback(uint32_t type, const std::string& address) {
     if (type == kSuccess && !address.empty()) return UseAddress(address, Source::MediaServer);
     if (type != kTimeout && type != kFailure) return;
     LOG(Warn) << "request best MS address timeout or fail, link through STG ";
@@ -117,7 +115,7 @@ void This::DealPingMsCallback(uint32_t type, const std::string& address) {
     m_conf.front.JoinAnew();
 }
 
-void This::UseAddress(const std::string& address, Source source) {
+void DataJoinService::UseAddress(const std::string& address, Source source) {
     m_conf.stay->way.addrSource = source;
     m_conf.stay->way.bestAddr = address;
     if (!IsCascadeIdsEmpty()) return JoinMultiMediaConf();
@@ -125,12 +123,12 @@ void This::UseAddress(const std::string& address, Source source) {
               << " pingcallback notify JiLian conf";
 }
 
-bool This::IsCascadeIdsEmpty() const {
+bool DataJoinService::IsCascadeIdsEmpty() const {
     return Info().cascadeIdHigh == 0 && Info().cascadeIdLow == 0;
 }
 
 /// After the last one could not be used: each other one once, and three tries at least.
-bool This::ChooseNextServer() {
+bool DataJoinService::ChooseNextServer() {
     constexpr uint32_t kMinTries = 3;
     DataStay::Way& way = m_conf.stay->way;
     way.tried.insert(HostOf(way.bestAddr));
@@ -150,7 +148,7 @@ bool This::ChooseNextServer() {
     return true;
 }
 
-void This::getConfInfoAddr(DataConfNewInfo& conf) const {
+void DataJoinService::getConfInfoAddr(DataConfNewInfo& conf) const {
     const DataStay::Way& way = m_conf.stay->way;
     if (way.addrSource == Source::None) return;
     CopyText(conf.bestAddr, way.bestAddr);

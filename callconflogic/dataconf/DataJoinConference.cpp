@@ -11,12 +11,10 @@
 #include "devicemgr/DeviceManager.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "qvo/sdk/meeting_info.h"
+#include "telemetry/UtEventNotify.h"
 #include "util/Copy.h"
 #include "util/LogValues.h"
 #include "util/Settings.h"
-#include "util/UtEventNotify.h"
-
-using This = DataJoinService;
 
 namespace {
 
@@ -83,7 +81,7 @@ uint32_t ClientType() {
 
 }  // namespace
 
-bool This::NewMultMediaConf(DataConfDataCallback callback) {
+bool DataJoinService::NewMultMediaConf(DataConfDataCallback callback) {
     constexpr uint32_t kUserIdOffset = 65536;
     constexpr uint32_t kSeveralSites = 1;
     constexpr uint32_t kOneSite = 8;
@@ -159,7 +157,7 @@ bool This::NewMultMediaConf(DataConfDataCallback callback) {
 }
 
 /// Servers on some ports take part in no detection but the usual one.
-uint32_t This::ConfMediaTransMode() const {
+uint32_t DataJoinService::ConfMediaTransMode() const {
     constexpr uint32_t kFixedPorts[] = {0, 1124, 1128, 1129};
     constexpr uint32_t kDetect = 0xF0;
     constexpr uint32_t kUsualDetect = 0x10;
@@ -170,7 +168,7 @@ uint32_t This::ConfMediaTransMode() const {
 }
 
 /// As the conference has it, with the number that the account is bound to.
-std::string This::getConfInfoUserInfo() const {
+std::string DataJoinService::getConfInfoUserInfo() const {
     constexpr std::string_view kBegin = "<UserInfo>";
     constexpr std::string_view kEnd = "</UserInfo>";
     const std::string& xml = Info().userInfoXml;

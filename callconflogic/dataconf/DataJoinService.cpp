@@ -5,11 +5,9 @@
 #include "dataconf/ShareFollower.h"
 #include "qvo/sdk/meeting_info.h"
 #include "sipreg/LoginInfo.h"
+#include "telemetry/UtEventNotify.h"
 #include "util/Config.h"
 #include "util/LogValues.h"
-#include "util/UtEventNotify.h"
-
-using This = DataJoinService;
 
 namespace {
 
@@ -31,22 +29,23 @@ void OnDataConfEvent(uint32_t confHandle, uint32_t msgId, uint32_t param1, uint3
 
 }  // namespace
 
-const MsgRow<This> This::kMessages[] = {{CONF_MSG_ON_DATA_PING, &This::HandlePingCallback}};
+const MsgRow<DataJoinService> DataJoinService::kMessages[] = {
+    {CONF_MSG_ON_DATA_PING, &DataJoinService::HandlePingCallback}};
 
-This::DataJoinService(DataConference& conf)
+DataJoinService::DataJoinService(DataConference& conf)
     : m_conf(conf),
       m_initTimer("DataJoinService::Begin", [this] { InitDataConf(); }),
       m_joinTimer("DataJoinService::JoinMultiMediaConf", [this] { HandleJoinFailed(kServerUnreachable); }),
       m_pingTimer("DataJoinService::JoinConfBySBC", [this] { JoinConfBySBC(); }),
       m_messages(*this, kMessages, CK_MSG_MODULE_DATA) {}
 
-DataConfInfo& This::Info() const {
+DataConfInfo& DataJoinService::Info() const {
     return m_conf.stay->way.info;
 }
 
 // ---- Joining ----
 
-void This::Begin(bool isPauseDue) {
+void DataJoinService::Begin(bool isPauseDue) {
     LOG(Info) << "start. needs a pause: " << isPauseDue;
     m_hasBegun = true;
     UtEventNotify::StartUtEvent("ut_index_join_data_conf");
@@ -54,7 +53,7 @@ void This::Begin(bool isPauseDue) {
     InitDataConf();
 }
 
-void This::InitDataConf() {
+void DataJoinService::InitDataConf() {
     LOG(Info) << "init dataconf.";
     const int result = DataConfSdkWrapper::Init(Info().logPath, m_conf.settings.logLevel);
     if (result == 0) return ContinueJoin();
@@ -63,7 +62,7 @@ void This::InitDataConf() {
     m_conf.front.DropConf();
 }
 
-void This::ContinueJoin() {
+void DataJoinService::ContinueJoin() {
     if (!Info().sbcAddress.empty()) {
         JoinConfBySBC();
     } else if (Info().collaborateShare == 1) {
@@ -73,7 +72,7 @@ void This::ContinueJoin() {
     }
 }
 
-void This::JoinMultiMediaConf() {
+void DataJoinService::JoinMultiMediaConf() {
     LOG(Info) << "DataConfLog: JoinMultiMediaConfWithConfInfo start ";
     if (Info().collaborateShare == 1) m_conf.stay->way.addrSource = Source::Sbc;
     if (!NewMultMediaConf(&OnDataConfEvent)) {
@@ -103,14 +102,14 @@ void This::JoinMultiMediaConf() {
     m_conf.front.DropConf();
 }
 
-void This::HandleJoinDataResult(const OkoMsgData& msg) {
+void DataJoinService::HandleJoinDataResult(const OkoMsgData& msg) {
     if (!DataConfSdkWrapper::IsInitialised()) return LOG(Error) << "dataconf has not been initialized";
     m_joinTimer.Stop();
     if (msg.param1 != kJoined) return HandleJoinFailed(msg.param1);
     if (!std::exchange(m_isJoined, true)) HandleJoined();
 }
 
-void This::HandleJoinFailed(uint32_t result) {
+void DataJoinService::HandleJoinFailed(uint32_t result) {
     if ((result == kServerGone || result == kServerUnreachable) && ChooseNextServer()) {
         LOG(Error) << "join conf fail, err : " << result;
         return m_conf.front.JoinAnew();
@@ -126,7 +125,7 @@ void This::HandleJoinFailed(uint32_t result) {
     m_conf.front.DropConf();
 }
 
-void This::HandleJoined() {
+void DataJoinService::HandleJoined() {
     LOG(Info) << "joindataconf success, confHandle:" << m_conf.handle
               << ", m_bEnableRecordCallback: " << m_conf.settings.isRecordCallbackEnabled;
     m_conf.stay->way.tried.clear();
@@ -149,7 +148,7 @@ void This::HandleJoined() {
 
 // ---- Leaving ----
 
-void This::Leave() {
+void DataJoinService::Leave() {
     m_hasBegun = false;
     m_initTimer.Stop();
     m_joinTimer.Stop();

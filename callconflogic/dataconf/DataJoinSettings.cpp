@@ -5,11 +5,9 @@
 #include "dataconf/DataConference.h"
 #include "dataconf/ShareFollower.h"
 #include "dataconf/ShareNotices.h"
-#include "nmxadaptor/MediaRecords.h"
 #include "util/Copy.h"
 #include "util/LogValues.h"
-
-using This = DataJoinService;
+#include "util/MediaRecords.h"
 
 namespace {
 
@@ -28,19 +26,19 @@ struct MediaTransMode {
 
 }  // namespace
 
-bool This::IsConfCreated(std::source_location where) const {
+bool DataJoinService::IsConfCreated(std::source_location where) const {
     if (m_conf.handle == 0) LOG_AT(where, Warn) << "m_confHandle has not created ";
     return m_conf.handle != 0;
 }
 
-void This::SetLogPath(const std::string& path, uint32_t level) {
+void DataJoinService::SetLogPath(const std::string& path, uint32_t level) {
     if (path.empty()) return LOG(Error) << "invalid param";
     LOG(Info) << "logPath length: " << path.size();
     if (IsConfCreated()) DataConfSdkWrapper::SetLogPath(path);
     m_conf.settings.logLevel = static_cast<uint8_t>(level);
 }
 
-void This::SetConfInitSession(const tagQvoAuxDataConfInfo& session) const {
+void DataJoinService::SetConfInitSession(const tagQvoAuxDataConfInfo& session) const {
     if (!IsConfCreated()) return;
     DataConfSessionInfo tc{};
     tc.channelId = session.cid;
@@ -52,7 +50,7 @@ void This::SetConfInitSession(const tagQvoAuxDataConfInfo& session) const {
     oko_conf_init_session(m_conf.handle, tc);
 }
 
-void This::StartCastShare(const tagQvoCastShareConfig& config) const {
+void DataJoinService::StartCastShare(const tagQvoCastShareConfig& config) const {
     constexpr uint32_t kBitsPerPixel = 32;
     constexpr uint32_t kCastFrames = 3;
     constexpr uint32_t kCaptureCastFrames = 5;
@@ -69,17 +67,17 @@ void This::StartCastShare(const tagQvoCastShareConfig& config) const {
     DataConfSdkWrapper::SetCameraDeviceType(m_conf.handle, config.cameraDeviceType);
 }
 
-int This::SetConfFrameRate(uint32_t frameRate) const {
+int DataJoinService::SetConfFrameRate(uint32_t frameRate) const {
     LOG(Info) << "m_confHandle = " << m_conf.handle << ", frameRate = " << frameRate;
     return m_conf.handle != 0 ? oko_conf_set_frame_rate(m_conf.handle, frameRate) : 0;
 }
 
-void This::SetSharePreview(uint32_t preview) const {
+void DataJoinService::SetSharePreview(uint32_t preview) const {
     LOG(Info) << "SetSharePreview in ";
     oko_conf_set_surfaceview_handle(preview);
 }
 
-void This::SetMediaTransMode(uint32_t mode, uint32_t setType) {
+void DataJoinService::SetMediaTransMode(uint32_t mode, uint32_t setType) {
     constexpr uint32_t kChangedMeanwhile = 1;
     constexpr uint32_t kEnterpriseDetects = 3;
     constexpr uint32_t kOldVersion = 1;
@@ -98,48 +96,48 @@ void This::SetMediaTransMode(uint32_t mode, uint32_t setType) {
     }
 }
 
-void This::SetHasProxy(uint32_t hasProxy) {
+void DataJoinService::SetHasProxy(uint32_t hasProxy) {
     LOG(Info) << "m_bHasProxy: " << m_conf.settings.hasProxy << ", bHasProxy: " << hasProxy;
     m_conf.settings.hasProxy = hasProxy;
 }
 
-void This::SetPingWaitMode(uint32_t mode) {
+void DataJoinService::SetPingWaitMode(uint32_t mode) {
     LOG(Info) << "m_bPingWaitMode: " << m_conf.settings.pingWaitMode << ", bPingWaitMode: " << mode;
     m_conf.settings.pingWaitMode = mode;
 }
 
-void This::SetDataConfThreadInfo(const tagQvoDataConfThreadInfo& info) {
+void DataJoinService::SetDataConfThreadInfo(const tagQvoDataConfThreadInfo& info) {
     LOG_VALUES(Info, info.threadNum, info.customThreadType);
     m_conf.settings.threadNum = info.threadNum;
     m_conf.settings.customThreadType = info.customThreadType;
 }
 
-void This::SetShowAnnotatorName(uint32_t isShow) {
+void DataJoinService::SetShowAnnotatorName(uint32_t isShow) {
     LOG_VALUES(Info, isShow);
     Info().boolShowAnnotatorName = isShow;
 }
 
-uint32_t This::IsShowAnnotatorName() const {
+uint32_t DataJoinService::IsShowAnnotatorName() const {
     LOG_VALUES(Info, Info().boolShowAnnotatorName);
     return Info().boolShowAnnotatorName;
 }
 
-void This::SetEnableAnnonatorDynamicBackground(bool enable) const {
+void DataJoinService::SetEnableAnnonatorDynamicBackground(bool enable) const {
     if (IsConfCreated()) DataConfSdkWrapper::SetEnableAnnonatorDynamicBackground(m_conf.handle, enable);
 }
 
-void This::SetRemoteControlCapacity(uint32_t hasCapacity) {
+void DataJoinService::SetRemoteControlCapacity(uint32_t hasCapacity) {
     LOG(Info) << "DataJoinService::SetRemoteControlWB start hasCapacity = " << hasCapacity;
     m_conf.settings.canBeControlled = hasCapacity != 0;
 }
 
-void This::EnableHookFrames(bool enable) {
+void DataJoinService::EnableHookFrames(bool enable) {
     LOG_VALUES(Info, enable);
     m_conf.stay->areFramesHooked = enable;
     if (m_conf.handle != 0) DataConfSdkWrapper::AsSetCaptureTrace(m_conf.handle, enable);
 }
 
-void This::EnableRecordCallback(bool enable) {
+void DataJoinService::EnableRecordCallback(bool enable) {
     m_conf.settings.isRecordCallbackEnabled = enable;
     LOG_VALUES(Info, enable);
     if (m_conf.handle == 0) return LOG(Error) << "m_confHandle is null";
@@ -147,6 +145,6 @@ void This::EnableRecordCallback(bool enable) {
                                           enable ? ShareFollower::Get().GetRecordCallback() : nullptr);
 }
 
-void This::HandleDataTrackMsg(const OkoMsgData& msg) const {
+void DataJoinService::HandleDataTrackMsg(const OkoMsgData& msg) const {
     share::OnTrackLog(Info().confId, msg.param1, PayloadText(msg));
 }

@@ -1,21 +1,19 @@
 #include "dataconf/DataLogicManager.h"
 
-#include "confctrl/ConfInfoRecord.h"
-#include "confctrl/CurrentConf.h"
-#include "confctrl/CurrentStay.h"
 #include "dataconf/ShareFollower.h"
 #include "oko_conf_sdk/messages.h"
 #include "oko_os_adapter/vesk.h"
 #include "oko_track.h"
+#include "people/ConfInfoRecord.h"
+#include "people/CurrentConf.h"
+#include "people/CurrentStay.h"
 #include "qvo/notifications.h"
+#include "telemetry/UtEventNotify.h"
 #include "util/Config.h"
 #include "util/Copy.h"
 #include "util/Log.h"
-#include "util/UtEventNotify.h"
 
 // The data conference begins, breaks, moves and ends; its members, and what it tells.
-
-using This = DataLogicManager;
 
 namespace {
 
@@ -25,71 +23,71 @@ constexpr uint32_t kReconnected = 1;
 
 }  // namespace
 
-const MsgRow<This> This::kMessages[] = {
-    {CONF_MSG_ON_CONFERENCE_JOIN, &This::HandleJoin},
-    {CONF_MSG_ON_CONFERENCE_TERMINATE, &This::HandleTerminate},
-    {CONF_MSG_ON_CONFERENCE_LEAVE, &This::HandleReJoinData},
-    {CONF_MSG_DECRYPE_FAILED_COUNT, &This::HandleReJoinData},
-    {CONF_MSG_ON_CONFERENCE_JOIN_RESULT, &This::HandleConferenceRejoin},
-    {CONF_MSG_ON_DISCONNECT, &This::HandleDisConnectData},
-    {CONF_MSG_ON_RECONNECT, &This::HandleReConnectData},
-    {CONF_MSG_ON_MSP_CONNECT, &This::HandleMspConnect},
-    {CONF_MSG_ON_JOIN_CONF_CONNECT_STATUS, &This::HandleConnectStatus},
-    {CONF_MSG_USER_ON_ENTER_IND, &This::HandleUserEnter},
-    {CONF_MSG_USER_ON_LEAVE_IND, &This::HandleUserLeave},
-    {COMPT_TOKEN_MSG, &This::HandleTokenMsg},
-    {COMPT_TRACK_LOG_MSG, &This::HandleTrackLog},
-    {COMPT_TRACK_API_INFO_MSG, &This::HandleTrackApiInfo},
-    {COMPT_MSG_ANNO_ADD_NAME_DISPLAY, &This::HandleAnnoNameRequset},
-    {COMPT_SHCBK_MEDIA_HIGH_LOSS_RATE_MSG, &This::OnHighLoseRateNotify},
+const MsgRow<DataLogicManager> DataLogicManager::kMessages[] = {
+    {CONF_MSG_ON_CONFERENCE_JOIN, &DataLogicManager::HandleJoin},
+    {CONF_MSG_ON_CONFERENCE_TERMINATE, &DataLogicManager::HandleTerminate},
+    {CONF_MSG_ON_CONFERENCE_LEAVE, &DataLogicManager::HandleReJoinData},
+    {CONF_MSG_DECRYPE_FAILED_COUNT, &DataLogicManager::HandleReJoinData},
+    {CONF_MSG_ON_CONFERENCE_JOIN_RESULT, &DataLogicManager::HandleConferenceRejoin},
+    {CONF_MSG_ON_DISCONNECT, &DataLogicManager::HandleDisConnectData},
+    {CONF_MSG_ON_RECONNECT, &DataLogicManager::HandleReConnectData},
+    {CONF_MSG_ON_MSP_CONNECT, &DataLogicManager::HandleMspConnect},
+    {CONF_MSG_ON_JOIN_CONF_CONNECT_STATUS, &DataLogicManager::HandleConnectStatus},
+    {CONF_MSG_USER_ON_ENTER_IND, &DataLogicManager::HandleUserEnter},
+    {CONF_MSG_USER_ON_LEAVE_IND, &DataLogicManager::HandleUserLeave},
+    {COMPT_TOKEN_MSG, &DataLogicManager::HandleTokenMsg},
+    {COMPT_TRACK_LOG_MSG, &DataLogicManager::HandleTrackLog},
+    {COMPT_TRACK_API_INFO_MSG, &DataLogicManager::HandleTrackApiInfo},
+    {COMPT_MSG_ANNO_ADD_NAME_DISPLAY, &DataLogicManager::HandleAnnoNameRequset},
+    {COMPT_SHCBK_MEDIA_HIGH_LOSS_RATE_MSG, &DataLogicManager::OnHighLoseRateNotify},
 };
 
-This::DataLogicManager()
+DataLogicManager::DataLogicManager()
     : m_stay(std::make_shared<DataStay>()),
-      m_messages(*this, kMessages, CK_MSG_MODULE_DATA, &This::IsOfThisConf) {
+      m_messages(*this, kMessages, CK_MSG_MODULE_DATA, &DataLogicManager::IsOfThisConf) {
     MakeConf();
 }
 
-This& This::GetInstance() {
+DataLogicManager& DataLogicManager::GetInstance() {
     static auto& instance = *new DataLogicManager;
     return instance;
 }
 
 /// What a conference has sent that is gone since means nothing any more.
-bool This::IsOfThisConf(const OkoMsgData& msg) const {
+bool DataLogicManager::IsOfThisConf(const OkoMsgData& msg) const {
     return Handle() != 0 && msg.param3 == Handle();
 }
 
 // ---- Joining ----
 
 /// In place of the last one, which has been left. Whoever still handles a message of that may finish.
-void This::MakeConf() {
+void DataLogicManager::MakeConf() {
     m_conf.Set({new DataConference(*this, m_stay, m_settings),
                 [](DataConference* old) { Retire(std::unique_ptr<DataConference>(old)); }});
 }
 
-void This::JoinConf(const DataConfInfo& info) {
+void DataLogicManager::JoinConf(const DataConfInfo& info) {
     m_stay->way = {.info = info};
     JoinAnew();
 }
 
-void This::JoinAnew() {
+void DataLogicManager::JoinAnew() {
     const bool isPauseDue = DataConfSdkWrapper::IsInitialised() || Conf().join.IsPausing();
     DropConf();
     if (DataConfSdkWrapper::IsInitialised()) DataConfSdkWrapper::UnInit();
     Conf().join.Begin(isPauseDue);
 }
 
-void This::DropConf() {
+void DataLogicManager::DropConf() {
     Conf().Leave();
     MakeConf();
 }
 
-void This::HandleJoin(const OkoMsgData& msg) {
+void DataLogicManager::HandleJoin(const OkoMsgData& msg) {
     Conf().join.HandleJoinDataResult(msg);
 }
 
-void This::JoinDataConfSuccess() {
+void DataLogicManager::JoinDataConfSuccess() {
     DataConference& conf = Conf();
     m_stay->hasBeenIn = true;
     if (m_settings.display) DataConfSdkWrapper::UpdateDisplayInfo(conf.handle, *m_settings.display);
@@ -100,11 +98,11 @@ void This::JoinDataConfSuccess() {
     }
 }
 
-void This::SetConfInitSession(const tagQvoAuxDataConfInfo& session) {
+void DataLogicManager::SetConfInitSession(const tagQvoAuxDataConfInfo& session) {
     Conf().join.SetConfInitSession(session);
 }
 
-void This::HeartBeat() {
+void DataLogicManager::HeartBeat() {
     if (Handle() == 0) return LOG(Info) << " not in dataconf";
     DataConfSdkWrapper::Heart(Handle());
 }
@@ -122,7 +120,7 @@ static DataShareParam KeptShare(const ShareRequest& share) {
             share.width, share.height};
 }
 
-void This::LeaveDataConf() {
+void DataLogicManager::LeaveDataConf() {
     LOG(Info) << "start";
     if (m_stay->wish && CurrentWayBack().m_isRejoinConf) CurrentWishes().share = KeptShare(*m_stay->wish);
     Conf().Leave();
@@ -132,14 +130,14 @@ void This::LeaveDataConf() {
     m_indAnnoHwnd = 0;
 }
 
-void This::HandleTerminate(const OkoMsgData&) {
+void DataLogicManager::HandleTerminate(const OkoMsgData&) {
     LeaveDataConf();
 }
 
 // ---- The connection breaks and comes back ----
 
 /// The library has been put out of the conference, or cannot read what it gets: joins it again.
-void This::HandleReJoinData(const OkoMsgData& msg) {
+void DataLogicManager::HandleReJoinData(const OkoMsgData& msg) {
     LOG(Info) << "nValue1 = " << msg.param1;
     if (!IsInDataConf()) return;
     if (Conf().share.IsSelfSharing()) OkoSetGlobalInt32Cfg(CFG_IS_REJOINING, 1);
@@ -147,7 +145,7 @@ void This::HandleReJoinData(const OkoMsgData& msg) {
 }
 
 /// The library has lost its conference, or has it again.
-void This::HandleConferenceRejoin(const OkoMsgData& msg) {
+void DataLogicManager::HandleConferenceRejoin(const OkoMsgData& msg) {
     constexpr uint32_t kMaxRestarts = 3;
     uint32_t& restarts = m_stay->way.restarts;
     LOG(Info) << "rejoin count: " << restarts << " ,param1: " << msg.param1;
@@ -159,7 +157,7 @@ void This::HandleConferenceRejoin(const OkoMsgData& msg) {
     IsInDataConf() ? HandleReJoinData(msg) : JoinAnew();
 }
 
-void This::HandleDisConnectData(const OkoMsgData& msg) {
+void DataLogicManager::HandleDisConnectData(const OkoMsgData& msg) {
     const uint32_t portType = msg.param1;
     const uint64_t now = VESK_GetSystemTime();
     const uint64_t last = std::exchange(m_lastDisconnectTime, now);
@@ -170,7 +168,7 @@ void This::HandleDisConnectData(const OkoMsgData& msg) {
     DataShareTimeOutManager::AddShareReconnectEvent(kDisconnected, portType);
 }
 
-void This::HandleReConnectData(const OkoMsgData& msg) {
+void DataLogicManager::HandleReConnectData(const OkoMsgData& msg) {
     const uint32_t portType = msg.param1;
     const uint32_t isReported = msg.param2;
     if (!IsInSharing()) return;
@@ -179,14 +177,14 @@ void This::HandleReConnectData(const OkoMsgData& msg) {
     if (isReported == 0) DataShareTimeOutManager::AddShareReconnectEvent(kReconnected, portType);
 }
 
-void This::HandleMspConnect(const OkoMsgData&) {
+void DataLogicManager::HandleMspConnect(const OkoMsgData&) {
     MsgCenter::NotifyUI(UIMSG_NOTIFY_DATA_SHARE_RECONNECT_RESULT, kReconnected);
     if (const ConfInfoRecord* conf = CurrentConf()) {
         UtEventNotify::AddUtEventJoinDataConfMspConnected(conf->confStatus.confId);
     }
 }
 
-void This::HandleConnectStatus(const OkoMsgData& msg) {
+void DataLogicManager::HandleConnectStatus(const OkoMsgData& msg) {
     const auto* status = Payload<tagCONF_CONNECT_STATUS>(msg);
     const ConfInfoRecord* conf = CurrentConf();
     if (!status || !conf) return;
@@ -195,7 +193,7 @@ void This::HandleConnectStatus(const OkoMsgData& msg) {
          copying::TextOf(status->sbcIp), status->connectPort, status->connectResult});
 }
 
-void This::OnHighLoseRateNotify(const OkoMsgData&) {
+void DataLogicManager::OnHighLoseRateNotify(const OkoMsgData&) {
     if (!CurrentConf()) return;
     LOG(Info) << "High lose rate";
     ShareFollower::Get().HandleDataHighLoseRate();
@@ -203,7 +201,7 @@ void This::OnHighLoseRateNotify(const OkoMsgData&) {
 
 // ---- Members ----
 
-void This::HandleUserEnter(const OkoMsgData& msg) {
+void DataLogicManager::HandleUserEnter(const OkoMsgData& msg) {
     constexpr std::string_view kServersOwnAgent = "phnagt";
     const auto* user = Payload<tagCONF_USER_INFO>(msg);
     if (!user) return LOG(Error) << " userrecord is null";
@@ -216,20 +214,20 @@ void This::HandleUserEnter(const OkoMsgData& msg) {
     Conf().members.AddMember(std::move(member));
 }
 
-void This::HandleUserLeave(const OkoMsgData& msg) {
+void DataLogicManager::HandleUserLeave(const OkoMsgData& msg) {
     if (const auto* user = Payload<tagCONF_USER_INFO>(msg)) Conf().members.RemoveMember(user->userId);
 }
 
-uint32_t This::GetMemberCount() {
+uint32_t DataLogicManager::GetMemberCount() {
     return Conf().members.GetMemberCount();
 }
 
-void This::GetMembers(tagQvoDataMemberInfo* members, uint32_t* count) {
+void DataLogicManager::GetMembers(tagQvoDataMemberInfo* members, uint32_t* count) {
     Conf().members.GetMemList(members, count);
 }
 
-void This::UpdateMemberName(const std::string& number, const std::string& name, uint32_t isSharing,
-                            int32_t clientDeviceType) {
+void DataLogicManager::UpdateMemberName(const std::string& number, const std::string& name,
+                                        uint32_t isSharing, int32_t clientDeviceType) {
     if (!IsInDataConf()) return;
     const uint32_t deviceType = DataMemManager::ConvertDeviceType(clientDeviceType);
     const DataMemberInfo* member = Conf().members.UpdateName(number, deviceType, name);
@@ -240,11 +238,11 @@ void This::UpdateMemberName(const std::string& number, const std::string& name, 
 
 // ---- What the library tells for telemetry ----
 
-void This::HandleTrackLog(const OkoMsgData& msg) {
+void DataLogicManager::HandleTrackLog(const OkoMsgData& msg) {
     Conf().join.HandleDataTrackMsg(msg);
 }
 
-void This::HandleTrackApiInfo(const OkoMsgData& msg) {
+void DataLogicManager::HandleTrackApiInfo(const OkoMsgData& msg) {
     struct Direction {
         uint32_t kind;
         int32_t from;
@@ -258,50 +256,50 @@ void This::HandleTrackApiInfo(const OkoMsgData& msg) {
 
 // ---- Recording ----
 
-void This::EnableRecordCallback() {
+void DataLogicManager::EnableRecordCallback() {
     Conf().join.EnableRecordCallback(true);
 }
 
-void This::DisableRecordCallback() {
+void DataLogicManager::DisableRecordCallback() {
     Conf().join.EnableRecordCallback(false);
 }
 
-uint32_t This::GetRecordCallbackState() const {
+uint32_t DataLogicManager::GetRecordCallbackState() const {
     return m_settings.isRecordCallbackEnabled;
 }
 
-void This::SetIsRecordData(bool isRecordData) {
+void DataLogicManager::SetIsRecordData(bool isRecordData) {
     ShareFollower::Get().SetIsRecordData(isRecordData);
 }
 
-int This::EnableHookFrames(bool enable) {
+int DataLogicManager::EnableHookFrames(bool enable) {
     Conf().join.EnableHookFrames(enable);
     return 0;
 }
 
 // ---- Settings that the join takes along ----
 
-void This::SetLogPath(const std::string& path, uint32_t level) {
+void DataLogicManager::SetLogPath(const std::string& path, uint32_t level) {
     Conf().join.SetLogPath(path, level);
 }
 
-int This::SetDataConfThreadInfo(const tagQvoDataConfThreadInfo* info) {
+int DataLogicManager::SetDataConfThreadInfo(const tagQvoDataConfThreadInfo* info) {
     if (info) Conf().join.SetDataConfThreadInfo(*info);
     return SDKERR_SUCCESS;
 }
 
-void This::SetMediaTransMode(uint32_t mode, uint32_t setType) {
+void DataLogicManager::SetMediaTransMode(uint32_t mode, uint32_t setType) {
     Conf().join.SetMediaTransMode(mode, setType);
 }
 
-void This::SetHasProxy(uint32_t hasProxy) {
+void DataLogicManager::SetHasProxy(uint32_t hasProxy) {
     Conf().join.SetHasProxy(hasProxy);
 }
 
-void This::SetPingWaitMode(uint32_t mode) {
+void DataLogicManager::SetPingWaitMode(uint32_t mode) {
     Conf().join.SetPingWaitMode(mode);
 }
 
-void This::SetRemoteControlCapacity(uint32_t hasCapacity) {
+void DataLogicManager::SetRemoteControlCapacity(uint32_t hasCapacity) {
     Conf().join.SetRemoteControlCapacity(hasCapacity);
 }

@@ -6,11 +6,11 @@
 #include <string>
 #include <vector>
 
-#include "confctrl/record/LockedSharedPtr.h"
 #include "dataconf/DataConference.h"
 #include "msgcenter/MsgTable.h"
 #include "qvo/capi/data_records.h"
 #include "qvo/result_codes.h"
+#include "util/LockedSharedPtr.h"
 
 namespace sorvik::nmx {
 struct SRTCAnnoName;

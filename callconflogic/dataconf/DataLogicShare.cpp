@@ -1,22 +1,20 @@
 // What the user shares, and what is set for it. Only one share of his runs at a time: see OwnShare.
 
-#include "confctrl/CurrentStay.h"
 #include "dataconf/DataLogicManager.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/MsgCenter.h"
-#include "msgcenter/UIDispatcher.h"
 #include "oko_conf_sdk/messages.h"
+#include "people/CurrentStay.h"
 #include "qvo/notifications.h"
 #include "qvo/sdk/share_callbacks.h"
+#include "told/UIDispatcher.h"
 #include "util/Copy.h"
 #include "util/LogValues.h"
 
-using This = DataLogicManager;
-
 // ---- Starting and stopping ----
 
-tagSDKERR This::StartMultiScreenShare(QvoWindowHandle shareHwnd, uint32_t index, uint32_t shareAudio,
-                                      uint32_t shareStrategy) {
+tagSDKERR DataLogicManager::StartMultiScreenShare(QvoWindowHandle shareHwnd, uint32_t index,
+                                                  uint32_t shareAudio, uint32_t shareStrategy) {
     return Conf().own.Start({.kind = ShareRequest::kScreen,
                              .hwnd = shareHwnd,
                              .index = index,
@@ -24,7 +22,8 @@ tagSDKERR This::StartMultiScreenShare(QvoWindowHandle shareHwnd, uint32_t index,
                              .shareStrategy = shareStrategy});
 }
 
-tagSDKERR This::StartCameraShare(uint32_t cameraIndex, uint32_t shareAudio, uint32_t shareStrategy) {
+tagSDKERR DataLogicManager::StartCameraShare(uint32_t cameraIndex, uint32_t shareAudio,
+                                             uint32_t shareStrategy) {
     const auto& cameras = DeviceManager::GetInstance().m_camDetail.deviceList;
     if (cameras.empty()) return SDKERR_DEVICE_NOT_FOUND;
     const DeviceBaseInfo& camera = cameras[cameraIndex < cameras.size() ? cameraIndex : 0];
@@ -37,8 +36,8 @@ tagSDKERR This::StartCameraShare(uint32_t cameraIndex, uint32_t shareAudio, uint
     return Conf().own.Start(request);
 }
 
-void This::StartWhiteBoard(uint32_t width, uint32_t height, uint32_t isPrimaryMonitor, uint32_t shareAudio,
-                           uint32_t shareStrategy) {
+void DataLogicManager::StartWhiteBoard(uint32_t width, uint32_t height, uint32_t isPrimaryMonitor,
+                                       uint32_t shareAudio, uint32_t shareStrategy) {
     LOG_VALUES(Info, isPrimaryMonitor);
     const tagSDKERR result = Conf().own.Start({.kind = ShareRequest::kWhiteBoard,
                                                .width = width,
@@ -48,24 +47,24 @@ void This::StartWhiteBoard(uint32_t width, uint32_t height, uint32_t isPrimaryMo
     if (result != SDKERR_SUCCESS) MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_SHOW_WB, 1);
 }
 
-void This::StopShare() {
+void DataLogicManager::StopShare() {
     StopOwn(false);
 }
 
-void This::StopWB() {
+void DataLogicManager::StopWB() {
     StopOwn(true);
 }
 
-void This::StopOwn(bool isWhiteBoard) {
+void DataLogicManager::StopOwn(bool isWhiteBoard) {
     CurrentWishes().ForgetShare(isWhiteBoard);  // it may be about to begin again after a break
     if (m_stay->wish && m_stay->wish->IsWhiteBoard() == isWhiteBoard) Conf().own.Stop();
 }
 
-void This::HandleStartShareTimerOutNotify() {
+void DataLogicManager::HandleStartShareTimerOutNotify() {
     Conf().own.HandleStartTimeOut();
 }
 
-void This::HandleTokenMsg(const OkoMsgData& msg) {
+void DataLogicManager::HandleTokenMsg(const OkoMsgData& msg) {
     enum Operation : uint32_t { kAnswer = 1, kOwner = 2, kReleased = 3 };
     const auto* token = Payload<tagCOMPT_TOKEN_INFO>(msg);
     if (!token) return LOG(Error) << "token msg is null";
@@ -85,7 +84,7 @@ void This::HandleTokenMsg(const OkoMsgData& msg) {
 
 // ---- While it runs ----
 
-tagSDKERR This::ShareAudio(uint32_t isOpen) {
+tagSDKERR DataLogicManager::ShareAudio(uint32_t isOpen) {
     LOG(Info) << "isOpen:" << isOpen;
     if (!IsInDataConf() || !IsSendSharing()) {
         LOG(Warn) << "not in dataconf. isInDataConf: " << IsInDataConf()
@@ -96,7 +95,7 @@ tagSDKERR This::ShareAudio(uint32_t isOpen) {
     return SDKERR_SUCCESS;
 }
 
-tagSDKERR This::SetShareStrategy(uint32_t shareStrategy) {
+tagSDKERR DataLogicManager::SetShareStrategy(uint32_t shareStrategy) {
     if (!IsInDataConf()) {
         LOG(Warn) << " not in dataconf";
         return SDKERR_NOT_IN_DATA_CONF;
@@ -105,12 +104,12 @@ tagSDKERR This::SetShareStrategy(uint32_t shareStrategy) {
     return SDKERR_SUCCESS;
 }
 
-void This::NotifyLoadWindow() {
+void DataLogicManager::NotifyLoadWindow() {
     const tagQvoScreenShareInfo info = Conf().share.BuildQvoScreenShareInfoData();
     MsgCenter::NotifyUI<UIMSG_NOTIFY_LOAD_WINDOW>(0, 0, &info);
 }
 
-void This::OnCapTypeChange(uint32_t captureType) {
+void DataLogicManager::OnCapTypeChange(uint32_t captureType) {
     using namespace QVOSDK;
     LOG(Info) << " onCapTypeChange:" << captureType;
     const tagShareCaptureType type = captureType == 1 || captureType == 2 ? SHARE_CAPTURE_TYPE_3
@@ -122,12 +121,12 @@ void This::OnCapTypeChange(uint32_t captureType) {
 
 // ---- Somebody else's ----
 
-void This::HandleSharingParticipantState(uint32_t isSharing) {
+void DataLogicManager::HandleSharingParticipantState(uint32_t isSharing) {
     LOG(Info) << "isSharing: " << isSharing;
     isSharing == 1 ? m_stay->timeOuts.StartShareTimer() : m_stay->timeOuts.StopShareTimer();
     SetIsRecordData(isSharing == 1);
 }
 
-void This::UpdateSharerInfo(const SharerInfo& sharer) {
+void DataLogicManager::UpdateSharerInfo(const SharerInfo& sharer) {
     m_stay->timeOuts.UpdateSharerInfo(sharer);
 }

@@ -1,70 +1,69 @@
 // What is shared now, whoever shares it: how it is shown, annotated and controlled, and the whiteboard's
 // pages.
 
-#include "confctrl/ParticipantUserHelper.h"
 #include "dataconf/DataLogicManager.h"
-#include "msgcenter/UIDispatcher.h"
 #include "nmx_sdk/share.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_conf_sdk/messages.h"
+#include "people/ParticipantUserHelper.h"
 #include "people/People.h"
 #include "qvo/capi/client_records.h"
 #include "qvo/capi/display_qos.h"
 #include "qvo/notifications.h"
 #include "qvo/sdk/share_callbacks.h"
+#include "told/UIDispatcher.h"
 #include "util/Copy.h"
 #include "util/LogValues.h"
 #include "util/Settings.h"
 
-using This = DataLogicManager;
 using Library = DataConfSdkWrapper;
 
 // ---- Questions ----
 
-bool This::IsInDataConf() const {
+bool DataLogicManager::IsInDataConf() const {
     return Conf().isIn;
 }
 
-bool This::IsInSharing() const {
+bool DataLogicManager::IsInSharing() const {
     return m_conf.Get()->IsInSharing();
 }
 
-bool This::IsSendSharing() const {
+bool DataLogicManager::IsSendSharing() const {
     return Conf().share.IsSelfSharing() || Conf().board.IsSendWhiteboard();
 }
 
-bool This::IsInRecvSharing() const {
+bool DataLogicManager::IsInRecvSharing() const {
     return IsInRecvScreenShare() || Conf().board.IsRecvWhiteboard();
 }
 
-bool This::IsInRecvScreenShare() const {
+bool DataLogicManager::IsInRecvScreenShare() const {
     return Conf().share.IsRecvScreenSharing();
 }
 
-bool This::IsInRecvCameraShare() const {
+bool DataLogicManager::IsInRecvCameraShare() const {
     return IsInRecvScreenShare() && Conf().share.GetSharingType() == DATA_SHARE_CAMERA;
 }
 
-bool This::IsInSharingCamera() const {
+bool DataLogicManager::IsInSharingCamera() const {
     const DataShareService& share = Conf().share;
     const bool isCamera = share.GetSharingType() == DATA_SHARE_CAMERA;
     LOG_VALUES(Info, IsInDataConf(), share.IsInScreenSharing(), isCamera);
     return IsInDataConf() && share.IsInScreenSharing() && isCamera;
 }
 
-bool This::IsAnnoStatus() const {
+bool DataLogicManager::IsAnnoStatus() const {
     return Conf().share.IsAnnoStatus();
 }
 
-bool This::IsInRemoteAnnotation() const {
+bool DataLogicManager::IsInRemoteAnnotation() const {
     return IsInRecvSharing() && IsAnnoStatus();
 }
 
-bool This::HasRecvKeyFrame() const {
+bool DataLogicManager::HasRecvKeyFrame() const {
     return Conf().share.HasRecvKeyFrame();
 }
 
-uint32_t This::GetCurrentShareType() const {
+uint32_t DataLogicManager::GetCurrentShareType() const {
     constexpr uint32_t kScreen = 2;
     constexpr uint32_t kWhiteBoard = 3;
     const uint32_t type = !IsInSharing() ? 0 : Conf().share.IsInScreenSharing() ? kScreen : kWhiteBoard;
@@ -72,19 +71,19 @@ uint32_t This::GetCurrentShareType() const {
     return type;
 }
 
-uint32_t This::GetCaptureType() const {
+uint32_t DataLogicManager::GetCaptureType() const {
     return Conf().share.GetCaptureType();
 }
 
 // ---- Requests that need the data conference, or at least the library's conference ----
 
-bool This::CheckInDataConf(std::source_location where) const {
+bool DataLogicManager::CheckInDataConf(std::source_location where) const {
     if (!IsInDataConf()) LOG_AT(where, Warn) << " not in dataconf";
     return IsInDataConf();
 }
 
 template <class Request>
-tagSDKERR This::WithHandle(Request request, std::source_location where) const {
+tagSDKERR DataLogicManager::WithHandle(Request request, std::source_location where) const {
     if (Handle() != 0) return request(Handle());
     LOG_AT(where, Warn) << "m_confHandle has not created ";
     return SDKERR_FAILED;
@@ -92,72 +91,73 @@ tagSDKERR This::WithHandle(Request request, std::source_location where) const {
 
 // ---- Showing it ----
 
-void This::AttachHwnd(QvoWindowHandle hwnd, tagRenderMode renderMode) {
+void DataLogicManager::AttachHwnd(QvoWindowHandle hwnd, tagRenderMode renderMode) {
     if (CheckInDataConf()) Library::AttachHwnd(Handle(), hwnd, renderMode);
 }
 
-void This::DetachHwnd() {
+void DataLogicManager::DetachHwnd() {
     if (CheckInDataConf()) Library::DetachHwnd(Handle());
 }
 
-void This::setTransparentWindow(QvoWindowHandle hwnd, uint32_t transparent) {
+void DataLogicManager::setTransparentWindow(QvoWindowHandle hwnd, uint32_t transparent) {
     Library::setTransparentWindow(Handle(), hwnd, transparent != 0);
 }
 
-void This::SetRenderViewSize(int32_t width, int32_t height) {
+void DataLogicManager::SetRenderViewSize(int32_t width, int32_t height) {
     if (CheckInDataConf()) Library::setASRenderViewSize(Handle(), width, height);
 }
 
-void This::SetViewAspectRatio(uint32_t viewAspectRatio) {
+void DataLogicManager::SetViewAspectRatio(uint32_t viewAspectRatio) {
     WithHandle([=](uint32_t handle) { return Library::SetViewAspectRatio(handle, viewAspectRatio), 0; });
 }
 
-tagSDKERR This::UpdateViewDataInfo(const tagQvoViewDataInfo* info) {
+tagSDKERR DataLogicManager::UpdateViewDataInfo(const tagQvoViewDataInfo* info) {
     return WithHandle([=](uint32_t handle) { return Library::AsViewUpdataDataEx(handle, *info); });
 }
 
-tagSDKERR This::ChangeResolution(uint32_t width, uint32_t height) {
+tagSDKERR DataLogicManager::ChangeResolution(uint32_t width, uint32_t height) {
     return WithHandle([=](uint32_t handle) { return Library::ChangeResolution(handle, width, height); });
 }
 
-void This::UpdateShareRenderFrameMode(uint32_t mode) {
+void DataLogicManager::UpdateShareRenderFrameMode(uint32_t mode) {
     Library::UpdateShareRenderFrameMode(Handle(), mode);
 }
 
-void This::UpdateConfRunningMode(uint32_t mode) {
+void DataLogicManager::UpdateConfRunningMode(uint32_t mode) {
     Library::UpdateConfRunningMode(Handle(), mode);
 }
 
-tagSDKERR This::GetShareViewFactor(float* viewFactor) {
+tagSDKERR DataLogicManager::GetShareViewFactor(float* viewFactor) {
     if (!IsInDataConf()) return SDKERR_FAILED;
     *viewFactor = Library::GetAsViewFactor(Handle());
     LOG_VALUES(Info, *viewFactor);
     return SDKERR_SUCCESS;
 }
 
-tagSDKERR This::GetRemotePPI(float* ppiX, float* ppiY) {
+tagSDKERR DataLogicManager::GetRemotePPI(float* ppiX, float* ppiY) {
     if (!IsInDataConf()) return SDKERR_FAILED;
     Library::GetRemotePPIVal(Handle(), ppiX, ppiY);
     LOG_VALUES(Info, *ppiX, *ppiY);
     return SDKERR_SUCCESS;
 }
 
-void This::getPaintProp(float* scale, int32_t* offsetX, int32_t* offsetY) {
+void DataLogicManager::getPaintProp(float* scale, int32_t* offsetX, int32_t* offsetY) {
     Library::getPaintProp(Handle(), scale, offsetX, offsetY);
 }
 
-void This::setPaintProp(uint32_t isDrawOrigin, int32_t offsetX, int32_t offsetY) {
+void DataLogicManager::setPaintProp(uint32_t isDrawOrigin, int32_t offsetX, int32_t offsetY) {
     Library::setPaintProp(Handle(), isDrawOrigin, static_cast<int16_t>(offsetX),
                           static_cast<int16_t>(offsetY));
 }
 
-void This::GetShareRenderScaleOffset(float* scaleX, float* scaleY, int32_t* offsetX, int32_t* offsetY) {
+void DataLogicManager::GetShareRenderScaleOffset(float* scaleX, float* scaleY, int32_t* offsetX,
+                                                 int32_t* offsetY) {
     Library::GetShareRenderScaleOffset(Handle(), scaleX, scaleY, offsetX, offsetY);
 }
 
 // ---- Its quality ----
 
-void This::GetQosData(tagQvoShareStreamInfo* info) {
+void DataLogicManager::GetQosData(tagQvoShareStreamInfo* info) {
     *info = {};
     if (!IsInSharing()) return;
     tagOkoShareQos qos{};
@@ -175,14 +175,14 @@ void This::GetQosData(tagQvoShareStreamInfo* info) {
                        << ", streamInfo.codecVersion = " << info->codecVersion;
 }
 
-tagSDKERR This::SetRecvMaxBandwidth(uint32_t bandwidth, uint32_t isLeaveConfClean) {
+tagSDKERR DataLogicManager::SetRecvMaxBandwidth(uint32_t bandwidth, uint32_t isLeaveConfClean) {
     m_settings.recvMaxBandwidth = bandwidth;
     LOG(Info) << "m_recvMaxBandwidthFromOps: " << bandwidth << ", isLeaveConfClean: " << isLeaveConfClean;
     if (isLeaveConfClean != 0) return SDKERR_SUCCESS;
     return WithHandle([=](uint32_t handle) { return Library::SetRecvMaxBandwidth(handle, bandwidth); });
 }
 
-uint32_t This::AssignBandWidthForData(bool isVideoConf) {
+uint32_t DataLogicManager::AssignBandWidthForData(bool isVideoConf) {
     constexpr uint32_t kWithoutVideo = 2048;
     constexpr uint32_t kMost = 1920;
     struct Share {
@@ -210,34 +210,34 @@ uint32_t This::AssignBandWidthForData(bool isVideoConf) {
     return bandwidth;
 }
 
-void This::SetCPUAutoControlResult(uint32_t isRaise, uint32_t* result) {
+void DataLogicManager::SetCPUAutoControlResult(uint32_t isRaise, uint32_t* result) {
     Library::AdjustCpuLevel(Handle(), isRaise, result);
 }
 
 // ---- What the user shares, in detail ----
 
-tagSDKERR This::PrepareDataShare(const tagQvoPrepareDataShareInfo& info) {
+tagSDKERR DataLogicManager::PrepareDataShare(const tagQvoPrepareDataShareInfo& info) {
     return Conf().share.PrepareDataShare(info);
 }
 
-tagSDKERR This::ReleasePreparedDataShare() {
+tagSDKERR DataLogicManager::ReleasePreparedDataShare() {
     return Conf().share.ReleasePreparedDataShare();
 }
 
-tagSDKERR This::UpdateDisplayInfo(const tagQvoDisplayInfo& info) {
+tagSDKERR DataLogicManager::UpdateDisplayInfo(const tagQvoDisplayInfo& info) {
     m_settings.display = info;  // for the next data conference too
     return Library::UpdateDisplayInfo(Handle(), info) == 0 ? SDKERR_SUCCESS : SDKERR_FAILED;
 }
 
-tagSDKERR This::SetSkipPrivacyWindowInfo(const std::vector<QvoWindowHandle>& windowIds) {
+tagSDKERR DataLogicManager::SetSkipPrivacyWindowInfo(const std::vector<QvoWindowHandle>& windowIds) {
     return Conf().share.SetSkipPrivacyWindowInfo(windowIds);
 }
 
-void This::SetSharingAppHwnd(uint32_t confHandle, QvoWindowHandle shareHwnd, uint32_t action) {
+void DataLogicManager::SetSharingAppHwnd(uint32_t confHandle, QvoWindowHandle shareHwnd, uint32_t action) {
     Library::SetSharingAppHwnd(confHandle, shareHwnd, action != 0);
 }
 
-tagSDKERR This::GetAppWindowList(tagQvoAppWndInfo* windows, uint32_t* count) {
+tagSDKERR DataLogicManager::GetAppWindowList(tagQvoAppWndInfo* windows, uint32_t* count) {
     const std::vector<tagOkoAppWndInfo> list = Library::GetApplist(Handle());
     const size_t room = std::min<size_t>(*count, list.size());
     for (size_t i = 0; i < room; ++i) COPY_FIELDS(windows[i], list[i], hwnd, title, reserved1);
@@ -245,67 +245,67 @@ tagSDKERR This::GetAppWindowList(tagQvoAppWndInfo* windows, uint32_t* count) {
     return SDKERR_SUCCESS;
 }
 
-tagSDKERR This::HandleCameraShareDeviceChange(tagOkoShareCamera* shared) {
+tagSDKERR DataLogicManager::HandleCameraShareDeviceChange(tagOkoShareCamera* shared) {
     const bool isCamera = Conf().share.IsSelfSharing() && IsInSharingCamera();
     return isCamera ? Library::AsGetSharingCamera(Handle(), shared) : SDKERR_FAILED;
 }
 
-void This::StartCastShare(const tagQvoCastShareConfig* config) {
+void DataLogicManager::StartCastShare(const tagQvoCastShareConfig* config) {
     Conf().join.StartCastShare(*config);
 }
 
-void This::SetSharePreview(uint32_t preview) {
+void DataLogicManager::SetSharePreview(uint32_t preview) {
     Conf().join.SetSharePreview(preview);
 }
 
-tagSDKERR This::SetConfFrameRate(uint32_t frameRate) {
+tagSDKERR DataLogicManager::SetConfFrameRate(uint32_t frameRate) {
     return Conf().join.SetConfFrameRate(frameRate);
 }
 
-void This::FlushScreendata() {
+void DataLogicManager::FlushScreendata() {
     Library::FlushScreendata(Handle());
 }
 
-void This::SetDataDotFeq(uint32_t frequency) {
+void DataLogicManager::SetDataDotFeq(uint32_t frequency) {
     LOG(Info) << "Set Data Dot Feq to " << frequency;
     m_settings.dataDotFeq = frequency;
 }
 
-void This::DeployDataDotFeq() {
+void DataLogicManager::DeployDataDotFeq() {
     Conf().share.DeployDataDotFeq();
 }
 
 // ---- Remote control ----
 
 template <class Request>
-tagSDKERR This::Control(bool isPossible, Request request, std::source_location where) const {
+tagSDKERR DataLogicManager::Control(bool isPossible, Request request, std::source_location where) const {
     if (!CheckInDataConf(where)) return SDKERR_NOT_IN_DATA_CONF;
     return isPossible && request(Handle()) == 0 ? SDKERR_SUCCESS : SDKERR_FAILED;
 }
 
-tagSDKERR This::RequestRemoteControl() {
+tagSDKERR DataLogicManager::RequestRemoteControl() {
     return Control(Conf().share.IsInScreenSharing(), Library::RequestRemoteControl);
 }
 
-tagSDKERR This::ReleaseRemoteControl() {
+tagSDKERR DataLogicManager::ReleaseRemoteControl() {
     return Control(Conf().share.IsInScreenSharing(), [this](uint32_t handle) {
         return Library::ReleaseRemoteControl(handle, Conf().selfUserId);
     });
 }
 
-tagSDKERR This::RejectRemoteControl(uint32_t dataUserId) {
+tagSDKERR DataLogicManager::RejectRemoteControl(uint32_t dataUserId) {
     return Control(Conf().share.IsSelfSharing(),
                    [=](uint32_t handle) { return Library::RejectRemoteControl(handle, dataUserId); });
 }
 
-tagSDKERR This::GrantRemoteControlRightToAttendee(uint32_t dataUserId, uint32_t isGrant) {
+tagSDKERR DataLogicManager::GrantRemoteControlRightToAttendee(uint32_t dataUserId, uint32_t isGrant) {
     return Control(Conf().share.IsSelfSharing(), [=](uint32_t handle) {
         return Library::GrantRemoteControlRightToAttendee(handle, dataUserId, isGrant != 0);
     });
 }
 
-tagSDKERR This::sendDataConfWndMsg(uint32_t message, uintptr_t wParam, intptr_t lParam, void* data,
-                                   uint32_t length) {
+tagSDKERR DataLogicManager::sendDataConfWndMsg(uint32_t message, uintptr_t wParam, intptr_t lParam,
+                                               void* data, uint32_t length) {
     return Control(Conf().share.IsInScreenSharing(), [=](uint32_t handle) {
         return Library::sendDataConfWndMsg(handle, message, wParam, lParam, data, length);
     });
@@ -313,44 +313,44 @@ tagSDKERR This::sendDataConfWndMsg(uint32_t message, uintptr_t wParam, intptr_t 
 
 // ---- Annotation ----
 
-std::optional<AnnoPage> This::ActivePage() const {
+std::optional<AnnoPage> DataLogicManager::ActivePage() const {
     if (Conf().share.IsInScreenSharing()) return AnnoPage();
     if (Conf().board.IsWhiteboardActive()) return Conf().board.GetPage();
     return std::nullopt;
 }
 
 /// Pens and brushes are for the whiteboard first.
-std::optional<uint32_t> This::DrawingComponent() const {
+std::optional<uint32_t> DataLogicManager::DrawingComponent() const {
     if (Conf().board.IsWhiteboardActive()) return CONF_COMPONENT_WB;
     return Conf().share.IsInScreenSharing() ? std::optional<uint32_t>(CONF_COMPONENT_AS) : std::nullopt;
 }
 
-void This::StartShareAnnotation() {
+void DataLogicManager::StartShareAnnotation() {
     const bool hasBegun = CheckInDataConf() && Library::beginAnnotation(Handle()) == 0;
     MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_START_ANNOTATION_RESULT, hasBegun ? 0 : 1);
 }
 
-void This::StopShareAnnotation() {
+void DataLogicManager::StopShareAnnotation() {
     if (CheckInDataConf()) Library::endAnnotation(Handle());
 }
 
-void This::DrawAnnotationStart(const tagQvoPoint& point) {
+void DataLogicManager::DrawAnnotationStart(const tagQvoPoint& point) {
     if (const auto page = ActivePage()) Library::createAnnoStart(Handle(), *page, point);
 }
 
-void This::AnnotationCreateUpdate(const tagQvoPoint& point) {
+void DataLogicManager::AnnotationCreateUpdate(const tagQvoPoint& point) {
     if (const auto page = ActivePage()) Library::AnnotationCreateUpdate(Handle(), page->ciid, point);
 }
 
-void This::createAnnoDone() {
+void DataLogicManager::createAnnoDone() {
     if (const auto page = ActivePage()) Library::createAnnoDone(Handle(), page->ciid);
 }
 
-void This::ClearAnnotation() {
+void DataLogicManager::ClearAnnotation() {
     if (const auto page = ActivePage()) Library::ClearAnnotation(Handle(), *page);
 }
 
-void This::EraseAnnotation(const tagQvoAnnotationSet* annotationSet) {
+void DataLogicManager::EraseAnnotation(const tagQvoAnnotationSet* annotationSet) {
     if (!annotationSet || annotationSet->count == 0) {
         return LOG(Error) << "annotationIdSet_ is NULL, return! ";
     }
@@ -366,56 +366,56 @@ static void Fill(tagQvoAnnotationSet* found, std::span<const uint32_t> ids) {
     std::copy_n(ids.begin(), found->count, found->ids);
 }
 
-void This::HitTestAnnotationLine(const tagQvoHitTestLineParam* line, tagQvoAnnotationSet* found) {
+void DataLogicManager::HitTestAnnotationLine(const tagQvoHitTestLineParam* line, tagQvoAnnotationSet* found) {
     if (!line) return LOG(Error) << "hitTestLine is NULL, return! ";
     if (const auto page = ActivePage()) {
         Fill(found, Library::AnnoHitTestLine(Handle(), *page, *line, Conf().selfUserId));
     }
 }
 
-void This::HitTestAnnotationRect(const tagQvoHitTestRectParam* rect, tagQvoAnnotationSet* found) {
+void DataLogicManager::HitTestAnnotationRect(const tagQvoHitTestRectParam* rect, tagQvoAnnotationSet* found) {
     if (!rect) return LOG(Error) << "hitTestLine is NULL, return! ";
     if (const auto page = ActivePage()) {
         Fill(found, Library::annoHitTestRect(Handle(), *page, *rect, Conf().selfUserId));
     }
 }
 
-uint32_t This::IsExistAnnoDets() {
+uint32_t DataLogicManager::IsExistAnnoDets() {
     const auto page = ActivePage();
     return page ? Library::isExistAnnoDets(Handle(), page->ciid) : 0;
 }
 
-void This::setAnnoPenAttr(const tagQvoPenInfo& pen) {
+void DataLogicManager::setAnnoPenAttr(const tagQvoPenInfo& pen) {
     const uint32_t(&values)[4] = pen.values;
     if (const auto component = DrawingComponent()) {
         Library::setAnnoPenAttr(Handle(), *component, {values[2], values[0], values[1], values[3]});
     }
 }
 
-void This::SetAnnoBrush(const tagQvoBrushInfo& brush) {
+void DataLogicManager::SetAnnoBrush(const tagQvoBrushInfo& brush) {
     if (const auto component = DrawingComponent()) {
         Library::AnnotationSetBrush(Handle(), *component, brush.values[1], brush.values[0]);
     }
 }
 
-void This::SetAnnoFollowPptScreening(uint32_t enable) {
+void DataLogicManager::SetAnnoFollowPptScreening(uint32_t enable) {
     Library::SetAnnoFollowPptScreening(Handle(), enable);
 }
 
-void This::SetForegroundAnnoWindow() {
+void DataLogicManager::SetForegroundAnnoWindow() {
     if (Conf().share.IsInScreenSharing()) Library::AsSetparam(Handle());
 }
 
-void This::UpdateForbiddenScreenShot(uint32_t isForbidden) {
+void DataLogicManager::UpdateForbiddenScreenShot(uint32_t isForbidden) {
     WithHandle([=](uint32_t handle) { return Library::SetForbiddenScreenShot(handle, isForbidden != 0), 0; });
 }
 
-void This::UpdateAnnotCursorCaptureStatus(uint32_t isPaused) {
+void DataLogicManager::UpdateAnnotCursorCaptureStatus(uint32_t isPaused) {
     WithHandle(
         [=](uint32_t handle) { return Library::UpdateAnnotCursorCaptureStatus(handle, isPaused != 0), 0; });
 }
 
-tagSDKERR This::saveAnnoPic(const std::string& path) {
+tagSDKERR DataLogicManager::saveAnnoPic(const std::string& path) {
     const auto page = ActivePage();
     if (!page) return SDKERR_FAILED;
     return page->ciid == CONF_COMPONENT_AS
@@ -423,7 +423,7 @@ tagSDKERR This::saveAnnoPic(const std::string& path) {
                : Library::saveWBDocPicture(Handle(), page->docId, page->pageId, path);
 }
 
-void This::SaveAnnoPic(const tagAuxAnnoWaterMarkItem* waterMark) {
+void DataLogicManager::SaveAnnoPic(const tagAuxAnnoWaterMarkItem* waterMark) {
     if (!Conf().board.IsWhiteboardActive()) return;
     const AnnoPage page = Conf().board.GetPage();
     Library::SaveWBAnnoPicEx(Handle(), page.docId, page.pageId, *waterMark);
@@ -431,24 +431,24 @@ void This::SaveAnnoPic(const tagAuxAnnoWaterMarkItem* waterMark) {
 
 // ---- Who annotates ----
 
-void This::SetShowAnnotatorName(uint32_t isShow) {
+void DataLogicManager::SetShowAnnotatorName(uint32_t isShow) {
     if (CheckInDataConf()) Conf().join.SetShowAnnotatorName(isShow);
     if (const auto page = ActivePage()) Library::setAnnonatorNameDisplayCtrl(Handle(), page->ciid, isShow);
 }
 
-uint32_t This::IsShowAnnotatorName() {
+uint32_t DataLogicManager::IsShowAnnotatorName() {
     return Conf().join.IsShowAnnotatorName();
 }
 
 /// The library knows annotators by number, and asks for the name to show beside what one draws.
-void This::HandleAnnoNameRequset(const OkoMsgData& msg) {
+void DataLogicManager::HandleAnnoNameRequset(const OkoMsgData& msg) {
     auto* name = Payload<tagCOMPT_ANNO_NAME_INFO>(msg);
     if (!name) return LOG(Error) << "param is null";
     if (const auto annotator = FindAnnotator(name->userNo)) CopyText(name->name, annotator->name);
     Library::SetAnnoNameDisplay(Handle(), CONF_COMPONENT_AS, *name);
 }
 
-std::optional<tagQvoMemberInfo> This::FindAnnotator(uint64_t userNo) {
+std::optional<tagQvoMemberInfo> DataLogicManager::FindAnnotator(uint64_t userNo) {
     const EngineId rtcUserId = NMXAdaptor::GetUserIdByUserNo(userNo);
     const uint32_t userId =
         rtcUserId.empty() ? 0 : ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(rtcUserId);
@@ -461,17 +461,17 @@ std::optional<tagQvoMemberInfo> This::FindAnnotator(uint64_t userNo) {
 
 // ---- The background that annotations may change ----
 
-void This::SetEnableAnnonatorDynamicBackground(bool enable) {
+void DataLogicManager::SetEnableAnnonatorDynamicBackground(bool enable) {
     Conf().join.SetEnableAnnonatorDynamicBackground(enable);
 }
 
-int This::GetAnnoDynamicBackground(uint32_t* ability) {
+int DataLogicManager::GetAnnoDynamicBackground(uint32_t* ability) {
     *ability = m_annoDynamicBackgroundAbility;
     LOG(Info) << "The AnnoDynamicBackgroundAbility is :" << *ability;
     return SDKERR_SUCCESS;
 }
 
-void This::SetAnnoDynamicBackgroundAbility(uint32_t ability) {
+void DataLogicManager::SetAnnoDynamicBackgroundAbility(uint32_t ability) {
     LOG(Info) << "Get annoDynamicBackGroundAbility from DataConf: " << ability;
     m_annoDynamicBackgroundAbility = ability;
     Tell(&QVOSDK::IQvoPrivateConfShareNotifyCallback::OnAnnoDynamicBackgroundNotify, ability);
@@ -479,7 +479,7 @@ void This::SetAnnoDynamicBackgroundAbility(uint32_t ability) {
 
 // ---- Annotation on a layer of its own ----
 
-int This::AttachIndWindow(QvoWindowHandle hwnd) {
+int DataLogicManager::AttachIndWindow(QvoWindowHandle hwnd) {
     if (IsAnnoStatus()) {
         LOG(Warn) << "in anno status,ingore";
         return SDKERR_FAILED;
@@ -489,7 +489,7 @@ int This::AttachIndWindow(QvoWindowHandle hwnd) {
     return SDKERR_SUCCESS;
 }
 
-int This::StartIndAnno(const tagQvoIndStartAnnoInfo* info) {
+int DataLogicManager::StartIndAnno(const tagQvoIndStartAnnoInfo* info) {
     m_indAnnoHwnd = info->hwnd;
     LOG_VALUES(Info, m_indAnnoHwnd);
     sorvik::nmx::SRTCIndAnnoParam param{};
@@ -497,67 +497,68 @@ int This::StartIndAnno(const tagQvoIndStartAnnoInfo* info) {
     return static_cast<int>(NMXAdaptor::RtcStartIndAnno(param));
 }
 
-int This::StopIndAnno() {
+int DataLogicManager::StopIndAnno() {
     m_indAnnoHwnd = 0;
     return static_cast<int>(NMXAdaptor::RtcStopIndAnno(""));
 }
 
 // ---- Pages ----
 
-void This::CreateNewPage(tagAuxComponentIID ciid, uint32_t docId, int32_t pageWidth, int32_t pageHeight,
-                         uint32_t* pageId) {
+void DataLogicManager::CreateNewPage(tagAuxComponentIID ciid, uint32_t docId, int32_t pageWidth,
+                                     int32_t pageHeight, uint32_t* pageId) {
     Library::CreateNewPage(Handle(), ciid, docId, pageWidth, pageHeight, pageId);
 }
 
-void This::DeletePage(tagAuxComponentIID ciid, uint32_t docId, uint32_t pageId) {
+void DataLogicManager::DeletePage(tagAuxComponentIID ciid, uint32_t docId, uint32_t pageId) {
     Library::DeletePage(Handle(), ciid, docId, pageId);
 }
 
-void This::SetCurrentPage(tagAuxComponentIID ciid, uint32_t docId, uint32_t pageId, uint32_t sync) {
+void DataLogicManager::SetCurrentPage(tagAuxComponentIID ciid, uint32_t docId, uint32_t pageId,
+                                      uint32_t sync) {
     Library::SetCurrentPage(Handle(), ciid, docId, pageId, sync);
 }
 
-void This::GetCurrentPage(tagAuxComponentIID ciid, uint32_t docId, uint32_t* pageId) {
+void DataLogicManager::GetCurrentPage(tagAuxComponentIID ciid, uint32_t docId, uint32_t* pageId) {
     Library::GetCurrentPage(Handle(), ciid, docId, pageId);
 }
 
-void This::SetBgcolor(tagAuxComponentIID ciid, uint32_t bgColor) {
+void DataLogicManager::SetBgcolor(tagAuxComponentIID ciid, uint32_t bgColor) {
     Library::SetBgcolor(Handle(), ciid, bgColor);
 }
 
-void This::SetPageBgcolor(const tagQvoBgColor* bgColor) {
+void DataLogicManager::SetPageBgcolor(const tagQvoBgColor* bgColor) {
     if (bgColor) Library::DsSetPageBgcolor(Handle(), *bgColor);
 }
 
-void This::SetZoom(const tagQvoDsZoom* zoom) {
+void DataLogicManager::SetZoom(const tagQvoDsZoom* zoom) {
     if (zoom) Library::DsSetZoom(Handle(), *zoom);
 }
 
-void This::SetWhiteboardCanvasSize(const tagQvoSize& size, uint32_t redraw) {
+void DataLogicManager::SetWhiteboardCanvasSize(const tagQvoSize& size, uint32_t redraw) {
     Conf().board.SetWhiteboardCanvasSize(size, redraw);
 }
 
-void This::SetWhiteboardOrigin(int32_t x, int32_t y) {
+void DataLogicManager::SetWhiteboardOrigin(int32_t x, int32_t y) {
     Conf().board.SetWhiteboardOrigin(x, y);
 }
 
-void This::GetWhiteboardPageInfo(tagQvoPageInfo* pageInfo) {
+void DataLogicManager::GetWhiteboardPageInfo(tagQvoPageInfo* pageInfo) {
     if (!pageInfo) return LOG(Error) << "QvoPageInfo is null,GetWhiteboardPageInfo return!";
     Conf().board.GetWhiteboardPageInfo(pageInfo);
 }
 
-void This::FlushWhiteBoardData() {
+void DataLogicManager::FlushWhiteBoardData() {
     if (Conf().board.IsWhiteboardActive()) Library::FlushWitheBoardData(Handle(), CONF_COMPONENT_WB);
 }
 
-void This::getWBSurfaceBMP(uint32_t* width, uint32_t* height, void** surface) {
+void DataLogicManager::getWBSurfaceBMP(uint32_t* width, uint32_t* height, void** surface) {
     *surface = const_cast<void*>(Library::getWBSurfaceBMP(Handle(), width, height));
 }
 
-void This::getWBLockSurfaceBMP(uint32_t* width, uint32_t* height, void** surface) {
+void DataLogicManager::getWBLockSurfaceBMP(uint32_t* width, uint32_t* height, void** surface) {
     *surface = const_cast<void*>(Library::getWBLockSurfaceBMP(Handle(), width, height));
 }
 
-void This::UnlockWhiteboardSurface() {
+void DataLogicManager::UnlockWhiteboardSurface() {
     Library::DsUnlockSurfacebmp(Handle());
 }

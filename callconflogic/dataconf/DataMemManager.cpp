@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "confctrl/ParticipantUserHelper.h"
+#include "people/ParticipantUserHelper.h"
 #include "people/People.h"
 #include "util/Copy.h"
 

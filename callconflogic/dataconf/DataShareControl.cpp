@@ -3,11 +3,9 @@
 #include "dataconf/DataConference.h"
 #include "oko_conf_sdk/messages.h"
 #include "qvo/notifications.h"
+#include "telemetry/UtEventNotify.h"
 #include "util/Copy.h"
 #include "util/LogValues.h"
-#include "util/UtEventNotify.h"
-
-using This = DataShareService;
 
 namespace {
 
@@ -26,7 +24,7 @@ enum Action : uint32_t { kRelease = 0, kGrant = 1, kRequest = 3, kReject = 4 };
 
 }  // namespace
 
-void This::HandlePriviledgeState(const OkoMsgData& msg) {
+void DataShareService::HandlePriviledgeState(const OkoMsgData& msg) {
     const auto* userId = Payload<uint32_t>(msg);
     if (msg.param1 != kPrivilegeControl || !userId) return;
     const DataMemberInfo* member = m_conf.members.FindMember(*userId);
@@ -50,7 +48,7 @@ void This::HandlePriviledgeState(const OkoMsgData& msg) {
     }
 }
 
-void This::HandleOwnPrivilege(uint32_t action, const DataMemberInfo& self) {
+void DataShareService::HandleOwnPrivilege(uint32_t action, const DataMemberInfo& self) {
     if (action == kRelease) {
         LOG(Info) << "self control permission be released";
         ReportRemoteControl(kOwnReleased);
@@ -66,7 +64,7 @@ void This::HandleOwnPrivilege(uint32_t action, const DataMemberInfo& self) {
     }
 }
 
-void This::HandlePrivilegeOnOwnShare(uint32_t action, const DataMemberInfo& other) {
+void DataShareService::HandlePrivilegeOnOwnShare(uint32_t action, const DataMemberInfo& other) {
     if (action == kGrant) {
         LOG(Info) << "other get control permission";
         ReportRemoteControl(kOtherGranted);
@@ -90,7 +88,7 @@ void This::HandlePrivilegeOnOwnShare(uint32_t action, const DataMemberInfo& othe
 }
 
 /// The conference is left.
-void This::QuitRemoteControl() {
+void DataShareService::QuitRemoteControl() {
     if (!m_selfHasControl && !m_otherHasControl) return;
     const bool isSelf = m_selfHasControl;
     const DataMemberInfo* member = m_conf.members.FindMember(isSelf ? m_conf.selfUserId : m_controllerUserID);
@@ -100,7 +98,7 @@ void This::QuitRemoteControl() {
     ShowUIRemoteNotify(QVO_REMOTE_CONTROL_ENDED, false, isSelf, member ? *member : DataMemberInfo());
 }
 
-void This::SetRemoteControlState(bool selfHasControl, bool otherHasControl, uint32_t controller) {
+void DataShareService::SetRemoteControlState(bool selfHasControl, bool otherHasControl, uint32_t controller) {
     m_selfHasControl = selfHasControl;
     m_otherHasControl = otherHasControl;
     m_conf.members.SetRemoteController(m_controllerUserID, false);
@@ -108,8 +106,8 @@ void This::SetRemoteControlState(bool selfHasControl, bool otherHasControl, uint
     m_controllerUserID = controller;
 }
 
-void This::ShowUIRemoteNotify(uint32_t status, bool isGrantedToSelf, bool isSelf,
-                              const DataMemberInfo& member) {
+void DataShareService::ShowUIRemoteNotify(uint32_t status, bool isGrantedToSelf, bool isSelf,
+                                          const DataMemberInfo& member) {
     tagQvoRemoteControlStatus info{};
     info.status = status;
     COPY_FIELDS(info, member, number, name);
@@ -119,6 +117,6 @@ void This::ShowUIRemoteNotify(uint32_t status, bool isGrantedToSelf, bool isSelf
     MsgCenter::NotifyUI<UIMSG_NOTIFY_DATACONF_REMOTECONTROL_STATUS>(0, 0, &info);
 }
 
-void This::ReportRemoteControl(int32_t controlType) const {
+void DataShareService::ReportRemoteControl(int32_t controlType) const {
     UtEventNotify::AddUtEventRemoteControl(controlType, m_conf.stay->way.info.confId);
 }

@@ -1,28 +1,26 @@
 // The life of a share: session, state, end. Somebody else's also has a view (HandleShareState) and a first
 // picture (NotifyUIShareInfo); the user's own is OwnShare's.
 
-#include "confctrl/ConfInfoRecord.h"
-#include "confctrl/CurrentConf.h"
-#include "confctrl/ParticipantUserHelper.h"
 #include "dataconf/DataLogicManager.h"
 #include "dataconf/ShareFollower.h"
 #include "dataconf/ShareNotices.h"
-#include "msgcenter/CallbackToQvosdkHelper.h"
-#include "nmxadaptor/EngineFollower.h"
+#include "msgcenter/EngineFollower.h"
 #include "oko_conf_sdk/messages.h"
+#include "people/ConfInfoRecord.h"
+#include "people/CurrentConf.h"
+#include "people/ParticipantUserHelper.h"
 #include "qvo/notifications.h"
+#include "telemetry/UtEventNotify.h"
+#include "told/CallbackToQvosdkHelper.h"
 #include "util/Copy.h"
 #include "util/LogValues.h"
-#include "util/UtEventNotify.h"
-
-using This = DataShareService;
 
 static bool IsInWaitingRoom() {
     ConfInfoRecord* conf = CurrentConf();
     return conf && conf->m_isEnterWaitingRoom;
 }
 
-void This::HandleSharingSession(const OkoMsgData& msg) {
+void DataShareService::HandleSharingSession(const OkoMsgData& msg) {
     const auto* sharerUserId = Payload<uint32_t>(msg);
     if (!sharerUserId) return LOG(Error) << "pObjParam is null";
     if (*sharerUserId == 0) return LOG(Error) << "userId is 0";
@@ -31,7 +29,7 @@ void This::HandleSharingSession(const OkoMsgData& msg) {
     if (m_sharerId == m_conf.selfUserId) m_conf.own.HandleSession();
 }
 
-void This::HandleSharingState(const OkoMsgData& msg) {
+void DataShareService::HandleSharingState(const OkoMsgData& msg) {
     enum State : uint32_t { kEnded = 0, kReceived = 1, kSent = 2, kChannelCreated = 5 };
     LOG(Info) << "cbkData->param3 = " << msg.param3 << ", cbkData->param1 = " << msg.param1
               << ", cbkData->param2 = " << msg.param2;
@@ -58,7 +56,7 @@ void This::HandleSharingState(const OkoMsgData& msg) {
     }
 }
 
-void This::HandleReceived(uint32_t shareType, uint32_t value) {
+void DataShareService::HandleReceived(uint32_t shareType, uint32_t value) {
     m_recvShareType = shareType;
     if (shareType == DATA_SHARE_SCREEN) {
         LOG(Info) << " receive screen share or camera";
@@ -70,14 +68,14 @@ void This::HandleReceived(uint32_t shareType, uint32_t value) {
     m_conf.UpdateIsRecordData();
 }
 
-void This::HandleAnnotation(uint32_t value) {
+void DataShareService::HandleAnnotation(uint32_t value) {
     constexpr uint32_t kAnnotation = 512;
     m_hasAnnotation = value == kAnnotation;
     LOG(Info) << (m_hasAnnotation ? "receive annotation" : "annotation stop");
     CallbackToQvosdkHelper::OnSharingStateNotify(m_hasAnnotation);
 }
 
-void This::DealStopSharingState() {
+void DataShareService::DealStopSharingState() {
     if (!m_isSharing) return LOG(Info) << "invalid state, not in screen sharing";
     LOG(Info) << "screen sharing stoped";
     LOG_VALUES(Info, m_sharerId, m_conf.selfUserId);
@@ -89,7 +87,7 @@ void This::DealStopSharingState() {
     m_conf.UpdateIsRecordData();
 }
 
-void This::SetIsOwn(bool isOwn) {
+void DataShareService::SetIsOwn(bool isOwn) {
     if (!isOwn && !m_isOwn) return;
     m_isOwn = isOwn;
     m_isSharing = isOwn;
@@ -98,7 +96,7 @@ void This::SetIsOwn(bool isOwn) {
 
 // ---- Receiving ----
 
-void This::HandleShareState(const OkoMsgData& msg) {
+void DataShareService::HandleShareState(const OkoMsgData& msg) {
     enum View : uint32_t { kEnded = 0, kStarted = 1 };
     LOG(Info) << "HandleShareState param1: " << msg.param1;
     if (msg.param1 > kStarted) return LOG(Error) << "illegal state";
@@ -113,7 +111,7 @@ void This::HandleShareState(const OkoMsgData& msg) {
          .captureType = static_cast<int32_t>(m_captureType)});
 }
 
-void This::NotifyUIShareInfo(const OkoMsgData&) {
+void DataShareService::NotifyUIShareInfo(const OkoMsgData&) {
     if (EngineFollower::Get().IsAuxShareMode()) return;
     LOG(Info) << "start";
     const DataMemberInfo* sharer = m_conf.members.FindMember(m_sharerId);
@@ -132,7 +130,7 @@ void This::NotifyUIShareInfo(const OkoMsgData&) {
 
 // ---- What the application is told ----
 
-tagQvoScreenShareInfo This::ShareInfo(uint32_t sharerId) const {
+tagQvoScreenShareInfo DataShareService::ShareInfo(uint32_t sharerId) const {
     tagQvoScreenShareInfo info{};
     info.confHandle = m_conf.handle;
     info.selfUserId = m_conf.selfUserId;
@@ -147,7 +145,7 @@ tagQvoScreenShareInfo This::ShareInfo(uint32_t sharerId) const {
     return info;
 }
 
-tagQvoScreenShareInfo This::BuildQvoScreenShareInfoData() {
+tagQvoScreenShareInfo DataShareService::BuildQvoScreenShareInfoData() {
     tagQvoScreenShareInfo info = ShareInfo(m_sharerId);
     info.isAppShare = m_recvShareType == DATA_SHARE_WINDOW;
     info.width = m_originalSize.width;
@@ -162,6 +160,6 @@ tagQvoScreenShareInfo This::BuildQvoScreenShareInfoData() {
     return info;
 }
 
-uint32_t This::GetSharingType() const {
+uint32_t DataShareService::GetSharingType() const {
     return IsRecvScreenSharing() ? m_recvShareType : uint32_t{m_conf.own.Request().Type()};
 }

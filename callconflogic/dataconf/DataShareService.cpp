@@ -2,71 +2,72 @@
 
 #include "dataconf/DataLogicManager.h"
 #include "dataconf/ShareNotices.h"
-#include "msgcenter/UIDispatcher.h"
 #include "oko_conf_sdk/messages.h"
 #include "qvo/notifications.h"
 #include "qvo/sdk/share_callbacks.h"
+#include "told/UIDispatcher.h"
 #include "util/LogValues.h"
 #include "util/PublicUtil.h"
 
 // Shares in the data conference: the conference itself, its members, its messages, and the settings.
 
-using This = DataShareService;
 using QVOSDK::IQvoPrivateConfShareNotifyCallback;
 using QVOSDK::IQvoPrivateConfShareResultCallback;
 
-const MsgRow<This> This::kMessages[] = {
-    {CONF_MSG_ON_COMPONENT_LOAD, &This::HandleComponentLoad},
-    {COMPT_MSG_AS_ON_SHARING_SESSION, &This::HandleSharingSession},
-    {COMPT_MSG_AS_ON_SHARING_STATE, &This::HandleSharingState},
-    {COMPT_MSG_AS_VIEW_SHARE_STATE, &This::HandleShareState},
-    {COMPT_MSG_AS_ON_SCREEN_KEYFRAME, &This::NotifyUIShareInfo},
-    {COMPT_MSG_AS_ON_SCREEN_SIZE, &This::HandleScreenSize},
-    {COMPT_MSG_AS_ON_PRIVILEGE, &This::HandlePriviledgeState},
-    {COMPT_MSG_AS_ON_CAPTURETYPE, &This::HandleCaptureType},
-    {COMPT_MSG_AS_START_SHARE_FAILED, &This::HandleStartFailed},
-    {COMPT_MSG_AS_ON_SHARE_INIT_FAIL, &This::HandleInitFailed},
-    {COMPT_MSG_AS_ON_SECOND_MONITOR_DISCONNECT, &This::HandleSecondMonitorGone},
-    {COMPT_MSG_ANNO_DYNAMIC_BG_CAP, &This::HandleAnnoDynamicBackground},
-    {COMPT_MSG_SCREEN_LOCK, &This::HandleScreenLock},
+const MsgRow<DataShareService> DataShareService::kMessages[] = {
+    {CONF_MSG_ON_COMPONENT_LOAD, &DataShareService::HandleComponentLoad},
+    {COMPT_MSG_AS_ON_SHARING_SESSION, &DataShareService::HandleSharingSession},
+    {COMPT_MSG_AS_ON_SHARING_STATE, &DataShareService::HandleSharingState},
+    {COMPT_MSG_AS_VIEW_SHARE_STATE, &DataShareService::HandleShareState},
+    {COMPT_MSG_AS_ON_SCREEN_KEYFRAME, &DataShareService::NotifyUIShareInfo},
+    {COMPT_MSG_AS_ON_SCREEN_SIZE, &DataShareService::HandleScreenSize},
+    {COMPT_MSG_AS_ON_PRIVILEGE, &DataShareService::HandlePriviledgeState},
+    {COMPT_MSG_AS_ON_CAPTURETYPE, &DataShareService::HandleCaptureType},
+    {COMPT_MSG_AS_START_SHARE_FAILED, &DataShareService::HandleStartFailed},
+    {COMPT_MSG_AS_ON_SHARE_INIT_FAIL, &DataShareService::HandleInitFailed},
+    {COMPT_MSG_AS_ON_SECOND_MONITOR_DISCONNECT, &DataShareService::HandleSecondMonitorGone},
+    {COMPT_MSG_ANNO_DYNAMIC_BG_CAP, &DataShareService::HandleAnnoDynamicBackground},
+    {COMPT_MSG_SCREEN_LOCK, &DataShareService::HandleScreenLock},
 
     {COMPT_MSG_AS_ON_SCREEN_DATA,
-     &This::Tell<[](const OkoMsgData& msg) { share::OnScreenData(msg.param1, msg.param2); }>},
-    {COMPT_MSG_AS_ON_SCREEN_RENDER_FAIL, &This::Tell<[](const OkoMsgData& msg) {
+     &DataShareService::Tell<[](const OkoMsgData& msg) { share::OnScreenData(msg.param1, msg.param2); }>},
+    {COMPT_MSG_AS_ON_SCREEN_RENDER_FAIL, &DataShareService::Tell<[](const OkoMsgData& msg) {
          const auto* reason = Payload<uint32_t>(msg);
          reason ? share::OnRenderFailed(*reason) : LOG(Info) << "Invalid parameter.";
      }>},
-    {COMPT_MSG_AS_ON_APPSHARINGSTATE, &This::Tell<[](const OkoMsgData& msg) {
+    {COMPT_MSG_AS_ON_APPSHARINGSTATE, &DataShareService::Tell<[](const OkoMsgData& msg) {
          if (const auto* state = Payload<uint32_t>(msg)) share::OnAppSharingState(*state);
      }>},
     {COMPT_MSG_AS_ON_SWITCH_CAPTURE_TYPE,
-     &This::Tell<[](const OkoMsgData&) { share::OnCaptureTypeNeedsSwitch(); }>},
-    {COMPT_MSG_AS_ON_CAPTURE_FALLBACK, &This::Tell<[](const OkoMsgData&) { share::OnCaptureFallback(); }>},
-    {COMPT_MSG_AS_ON_SHARINGAPP_NOT_FOREGROUND,
-     &This::Tell<[](const OkoMsgData&) { share::OnMessage(QVOSDK::DATA_CONF_SHARED_APP_NOT_FOREGROUND); }>},
+     &DataShareService::Tell<[](const OkoMsgData&) { share::OnCaptureTypeNeedsSwitch(); }>},
+    {COMPT_MSG_AS_ON_CAPTURE_FALLBACK,
+     &DataShareService::Tell<[](const OkoMsgData&) { share::OnCaptureFallback(); }>},
+    {COMPT_MSG_AS_ON_SHARINGAPP_NOT_FOREGROUND, &DataShareService::Tell<[](const OkoMsgData&) {
+         share::OnMessage(QVOSDK::DATA_CONF_SHARED_APP_NOT_FOREGROUND);
+     }>},
     {COMPT_MSG_AS_ON_OUT_OF_MEMORY,
-     &This::Tell<[](const OkoMsgData&) { share::OnMessage(QVOSDK::DATA_CONF_OUT_OF_MEMORY); }>},
+     &DataShareService::Tell<[](const OkoMsgData&) { share::OnMessage(QVOSDK::DATA_CONF_OUT_OF_MEMORY); }>},
     {COMPT_MSG_AS_ON_MONITOR_REMOVED,
-     &This::Tell<[](const OkoMsgData&) { share::OnMessage(QVOSDK::DATA_CONF_MONITOR_REMOVED); }>},
+     &DataShareService::Tell<[](const OkoMsgData&) { share::OnMessage(QVOSDK::DATA_CONF_MONITOR_REMOVED); }>},
     {COMPT_MSG_AS_LOCAL_RECORD_STATE,
-     &This::Tell<[](const OkoMsgData& msg) { share::OnRecordState(msg.param1); }>},
+     &DataShareService::Tell<[](const OkoMsgData& msg) { share::OnRecordState(msg.param1); }>},
     {COMPT_MSG_AS_ON_SHARE_CODEC_TYPE,
-     &This::Tell<[](const OkoMsgData& msg) { share::OnCodecType(msg.param2); }>},
+     &DataShareService::Tell<[](const OkoMsgData& msg) { share::OnCodecType(msg.param2); }>},
 };
 
-This::DataShareService(DataConference& conf)
-    : m_conf(conf), m_messages(*this, kMessages, CK_MSG_MODULE_DATA, &This::IsOfThisConf) {}
+DataShareService::DataShareService(DataConference& conf)
+    : m_conf(conf), m_messages(*this, kMessages, CK_MSG_MODULE_DATA, &DataShareService::IsOfThisConf) {}
 
 // ---- The data conference ----
 
-bool This::IsOfThisConf(const OkoMsgData& msg) const {
+bool DataShareService::IsOfThisConf(const OkoMsgData& msg) const {
     if (m_conf.handle != 0 && msg.param3 == m_conf.handle) return true;
     LOG(Info) << "conf handle not match! msgData->msgId: " << msg.msgId << " msgData->param3: " << msg.param3
               << " m_confHandle: " << m_conf.handle;
     return false;
 }
 
-void This::HandleComponentLoad(const OkoMsgData& msg) {
+void DataShareService::HandleComponentLoad(const OkoMsgData& msg) {
     constexpr uint32_t kStrategySupported = 2;
     constexpr uint32_t kWhite = 0xFFFFFFFF;
     const uint32_t component = msg.param2;
@@ -92,7 +93,7 @@ void This::HandleComponentLoad(const OkoMsgData& msg) {
     }
 }
 
-void This::Leave() {
+void DataShareService::Leave() {
     LOG(Info) << "start";
     if (IsRecvScreenSharing() && m_hasRecvKeyFrame) MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_SHOW_RECV);
     m_isSharing = false;
@@ -103,7 +104,7 @@ void This::Leave() {
 
 // ---- Messages about the share that is there ----
 
-void This::HandleScreenSize(const OkoMsgData& msg) {
+void DataShareService::HandleScreenSize(const OkoMsgData& msg) {
     const auto* size = Payload<tagCOMPT_SCREEN_SIZE>(msg);
     if (!size) return;
     m_originalSize = {size->width, size->height};
@@ -112,50 +113,50 @@ void This::HandleScreenSize(const OkoMsgData& msg) {
                         static_cast<uint32_t>(size->height));
 }
 
-void This::HandleCaptureType(const OkoMsgData& msg) {
+void DataShareService::HandleCaptureType(const OkoMsgData& msg) {
     m_captureType = msg.param2;
     m_conf.front.OnCapTypeChange(m_captureType);
 }
 
-void This::HandleStartFailed(const OkoMsgData& msg) {
+void DataShareService::HandleStartFailed(const OkoMsgData& msg) {
     LOG(Info) << "COMPT_MSG_AS_START_SHARE_FAILED";
     share::OnStartFailed(msg.param2);
     m_conf.own.HandleFailure();
 }
 
-void This::HandleInitFailed(const OkoMsgData& msg) {
+void DataShareService::HandleInitFailed(const OkoMsgData& msg) {
     share::OnInitFailed(msg.param1, msg.param2);
     if (m_conf.own.IsUnderWay() && !m_conf.own.IsRunning()) share::OnStartFailed(msg.param2);
     m_conf.own.HandleFailure();
 }
 
-void This::HandleSecondMonitorGone(const OkoMsgData&) {
+void DataShareService::HandleSecondMonitorGone(const OkoMsgData&) {
     share::OnSecondMonitorGone(IsSelfSharing());
 }
 
-void This::HandleAnnoDynamicBackground(const OkoMsgData& msg) {
+void DataShareService::HandleAnnoDynamicBackground(const OkoMsgData& msg) {
     m_conf.front.SetAnnoDynamicBackgroundAbility(msg.param1);
 }
 
-void This::HandleScreenLock(const OkoMsgData&) {
+void DataShareService::HandleScreenLock(const OkoMsgData&) {
     m_conf.front.StopShare();
 }
 
 // ---- Settings ----
 
-void This::DeployDataDotFeq() {
+void DataShareService::DeployDataDotFeq() {
     const uint32_t frequency = m_conf.settings.dataDotFeq;
     LOG(Info) << "Deploy Data Dot Feq: " << frequency;
     DataConfSdkWrapper::SetDataDotFeq(m_conf.handle, frequency);
 }
 
-int This::PrepareDataShare(const tagQvoPrepareDataShareInfo& info) {
+int DataShareService::PrepareDataShare(const tagQvoPrepareDataShareInfo& info) {
     const int result = DataConfSdkWrapper::PrepareDataShare(m_conf.handle, info);
     m_isPrepared = m_isPrepared || result == 0;
     return result;
 }
 
-tagSDKERR This::ReleasePreparedDataShare() {
+tagSDKERR DataShareService::ReleasePreparedDataShare() {
     if (std::exchange(m_isPrepared, false)) {
         TellResult(&IQvoPrivateConfShareResultCallback::OnPrepareDataShareResult,
                    SDKERR_RELEASE_PREPARED_SHARE, "Share failed");
@@ -163,7 +164,7 @@ tagSDKERR This::ReleasePreparedDataShare() {
     return DataConfSdkWrapper::ReleasePreparedDataShare(m_conf.handle) == 0 ? SDKERR_SUCCESS : SDKERR_FAILED;
 }
 
-tagSDKERR This::SetSkipPrivacyWindowInfo(const std::vector<QvoWindowHandle>& windowIds) {
+tagSDKERR DataShareService::SetSkipPrivacyWindowInfo(const std::vector<QvoWindowHandle>& windowIds) {
     return DataConfSdkWrapper::SetSkipPrivacyWindow(m_conf.handle, windowIds) == 0 ? SDKERR_SUCCESS
                                                                                    : SDKERR_FAILED;
 }

@@ -1,16 +1,14 @@
 #include "dataconf/DataShareTimeOutManager.h"
 
-#include "conffactory/ShareRecords.h"
 #include "dataconf/DataLogicManager.h"
 #include "dataconf/ShareFollower.h"
+#include "dataconf/ShareRecords.h"
+#include "msgcenter/EngineFollower.h"
 #include "msgcenter/MsgCenter.h"
-#include "nmxadaptor/EngineFollower.h"
 #include "qvo/notifications.h"
+#include "telemetry/UtEventNotify.h"
 #include "util/Copy.h"
 #include "util/Settings.h"
-#include "util/UtEventNotify.h"
-
-using This = DataShareTimeOutManager;
 
 namespace {
 
@@ -21,46 +19,46 @@ constexpr uint32_t kReceivedShare = 40000;
 
 }  // namespace
 
-This::DataShareTimeOutManager()
+DataShareTimeOutManager::DataShareTimeOutManager()
     : m_dataShareTimer("DataShareTimeOutManager: own share",
                        [] { ShareFollower::Get().HandleStartShareTimerOutNotify(); }),
       m_recvShareTimer("DataShareTimeOutManager: received share",
                        [this] { HandleRecvShareTimerOutNotify(); }) {}
 
-void This::StartDataShareTimer() {
+void DataShareTimeOutManager::StartDataShareTimer() {
     m_dataShareTimer.Start(kOwnShare);
 }
 
-void This::StartWhiteBoardDataShareTimer() {
+void DataShareTimeOutManager::StartWhiteBoardDataShareTimer() {
     LOG(Info) << "start whiteboard timer";
     m_dataShareTimer.Start(kOwnWhiteBoard);
 }
 
-void This::StopDataShareTimer() {
+void DataShareTimeOutManager::StopDataShareTimer() {
     LOG(Info) << "stop datashare timer";
     m_dataShareTimer.Stop();
 }
 
-void This::StartShareTimer() {
+void DataShareTimeOutManager::StartShareTimer() {
     m_recvShareTimer.Start(kReceivedShare);
 }
 
-void This::StopShareTimer() {
+void DataShareTimeOutManager::StopShareTimer() {
     m_recvShareTimer.Stop();
 }
 
-void This::UpdateSharerInfo(const SharerInfo& sharer) {
+void DataShareTimeOutManager::UpdateSharerInfo(const SharerInfo& sharer) {
     m_sharerPid = copying::TextOf(sharer.participantId);
     LOG(Info) << "clientType:" << sharer.clientDeviceType << ", pid:" << m_sharerPid;
 }
 
-void This::AddShareReconnectEvent(uint32_t state, uint32_t portType) {
+void DataShareTimeOutManager::AddShareReconnectEvent(uint32_t state, uint32_t portType) {
     const auto& dataConf = DataLogicManager::GetInstance();
     UtEventNotify::AddUtEventDataShareReconnect(dataConf.GetConfId(), dataConf.IsInDataConf(), state,
                                                 static_cast<int32_t>(portType));
 }
 
-void This::HandleRecvShareTimerOutNotify() const {
+void DataShareTimeOutManager::HandleRecvShareTimerOutNotify() const {
     const auto& dataConf = DataLogicManager::GetInstance();
     const bool isScreen = dataConf.IsInRecvScreenShare();
     LOG(Info) << "IsInDataConf: " << dataConf.IsInDataConf()

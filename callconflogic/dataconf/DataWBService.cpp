@@ -7,11 +7,9 @@
 #include "dataconf/ShareNotices.h"
 #include "oko_conf_sdk/messages.h"
 #include "qvo/notifications.h"
+#include "telemetry/UtEventNotify.h"
 #include "util/LogValues.h"
 #include "util/PublicUtil.h"
-#include "util/UtEventNotify.h"
-
-using This = DataWBService;
 
 namespace {
 
@@ -19,21 +17,21 @@ constexpr uint32_t kWhite = 0xFFFFFFFF;
 
 }  // namespace
 
-const MsgRow<This> This::kMessages[] = {
-    {COMPT_MSG_WB_ON_CURRENT_PAGE_IND, &This::HandleCurrentPageInd},
-    {COMPT_MSG_WB_ON_CURRENT_PAGE, &This::HandleCurrentPageLocal},
+const MsgRow<DataWBService> DataWBService::kMessages[] = {
+    {COMPT_MSG_WB_ON_CURRENT_PAGE_IND, &DataWBService::HandleCurrentPageInd},
+    {COMPT_MSG_WB_ON_CURRENT_PAGE, &DataWBService::HandleCurrentPageLocal},
 };
 
-This::DataWBService(DataConference& conf)
-    : m_conf(conf), m_messages(*this, kMessages, CK_MSG_MODULE_DATA, &This::IsOfThisConf) {}
+DataWBService::DataWBService(DataConference& conf)
+    : m_conf(conf), m_messages(*this, kMessages, CK_MSG_MODULE_DATA, &DataWBService::IsOfThisConf) {}
 
-bool This::IsOfThisConf(const OkoMsgData& msg) const {
+bool DataWBService::IsOfThisConf(const OkoMsgData& msg) const {
     if (m_conf.handle != 0 && msg.param3 == m_conf.handle) return true;
     LOG(Error) << "conf handle not match!";
     return false;
 }
 
-void This::Leave() {
+void DataWBService::Leave() {
     if (IsWhiteboardActive()) MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_SHOW_WB, 0, m_isSender);
     Clear();
     m_messages.Close();
@@ -41,7 +39,7 @@ void This::Leave() {
 
 // ---- The user's own ----
 
-bool This::Create() {
+bool DataWBService::Create() {
     LOG(Info) << " CREATE_DOC_PAGE";
     PrepareWBSharing();
     m_isSender = true;
@@ -58,14 +56,14 @@ bool This::Create() {
     return m_pageID != 0;
 }
 
-void This::CloseOwn() {
+void DataWBService::CloseOwn() {
     if (!m_isSender) return;
     if (m_docID != 0) DataConfSdkWrapper::deleteWBDoc(m_conf.handle, m_docID);
     Clear();
 }
 
 /// Tells the others that a whiteboard is coming.
-void This::PrepareWBSharing() const {
+void DataWBService::PrepareWBSharing() const {
     const auto update = [this](const char* key, const std::string& text) {
         oko_conf_update_param(m_conf.handle, key, text.c_str(), static_cast<uint32_t>(text.size()));
     };
@@ -79,7 +77,7 @@ void This::PrepareWBSharing() const {
 // ---- It is shown ----
 
 /// Somebody else turns the page.
-void This::HandleCurrentPageInd(const OkoMsgData& msg) {
+void DataWBService::HandleCurrentPageInd(const OkoMsgData& msg) {
     if (msg.param1 == 0 || msg.param2 == 0) return;
     m_docID = msg.param1;
     m_pageID = msg.param2;
@@ -87,7 +85,7 @@ void This::HandleCurrentPageInd(const OkoMsgData& msg) {
     DataConfSdkWrapper::setWBCurrentPage(m_conf.handle, m_docID, m_pageID, 0);
 }
 
-void This::HandleCurrentPageLocal(const OkoMsgData&) {
+void DataWBService::HandleCurrentPageLocal(const OkoMsgData&) {
     LOG_VALUES(Info, m_isSender);
     if (!IsWhiteboardActive()) return;
     tagQvoWhiteBoardInfo board{m_conf.handle, m_docID, m_pageID, m_conf.selfUserId, m_isSender};
@@ -107,7 +105,7 @@ void This::HandleCurrentPageLocal(const OkoMsgData&) {
 
 // ---- Somebody else's ----
 
-void This::HandleOwner(uint32_t userId) {
+void DataWBService::HandleOwner(uint32_t userId) {
     LOG(Info) << " receive whiteboard success";
     m_tokenOwner = userId;
     m_isSender = false;
@@ -116,7 +114,7 @@ void This::HandleOwner(uint32_t userId) {
     m_conf.UpdateIsRecordData();
 }
 
-void This::HandleReleased() {
+void DataWBService::HandleReleased() {
     if (m_isSender) return;
     LOG(Info) << " release whiteboard tok success";
     const bool wasShown = IsWhiteboardActive();
@@ -129,14 +127,14 @@ void This::HandleReleased() {
     m_conf.UpdateIsRecordData();
 }
 
-void This::Clear() {
+void DataWBService::Clear() {
     m_isSender = false;
     m_docID = 0;
     m_pageID = 0;
     m_tokenOwner = 0;
 }
 
-void This::ReportReceived(const char* eventName, const char* reasonDesc) const {
+void DataWBService::ReportReceived(const char* eventName, const char* reasonDesc) const {
     constexpr int32_t kWhiteBoard = 2;
     constexpr int32_t kNoCapture = -2;
     UtEventNotify::AddUtEventDataShare({.eventName = eventName,
@@ -149,7 +147,7 @@ void This::ReportReceived(const char* eventName, const char* reasonDesc) const {
 
 // ---- The page ----
 
-void This::SetWhiteboardCanvasSize(const tagQvoSize& size, uint32_t redraw) {
+void DataWBService::SetWhiteboardCanvasSize(const tagQvoSize& size, uint32_t redraw) {
     LOG_VALUES(Info, size.width, size.height);
     DataConfSdkWrapper::SetWBCanvasSize(m_conf.handle, size, redraw);
     DataConfSdkWrapper::SetWBBgColor(m_conf.handle, kWhite);
@@ -157,11 +155,11 @@ void This::SetWhiteboardCanvasSize(const tagQvoSize& size, uint32_t redraw) {
     DataConfSdkWrapper::setWBZoomInfo(m_conf.handle, m_docID);
 }
 
-void This::SetWhiteboardOrigin(int32_t x, int32_t y) {
+void DataWBService::SetWhiteboardOrigin(int32_t x, int32_t y) {
     DataConfSdkWrapper::setWBPageOrg(m_conf.handle, m_docID, m_pageID, {x, y});
 }
 
-void This::GetWhiteboardPageInfo(tagQvoPageInfo* pageInfo) const {
+void DataWBService::GetWhiteboardPageInfo(tagQvoPageInfo* pageInfo) const {
     const tagOkoPageInfo info = DataConfSdkWrapper::getWBPageInfo(m_conf.handle, m_docID, m_pageID);
     COPY_FIELDS(*pageInfo, info, reserved1, width, height, orgX, orgY, zoomPercent);
 }

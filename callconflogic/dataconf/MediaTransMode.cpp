@@ -3,8 +3,8 @@
 #include <cstdlib>
 
 #include "dataconf/DataLogicManager.h"
-#include "msgcenter/CallbackToQvosdkHelper.h"
 #include "nmxadaptor/NMXAdaptor.h"
+#include "told/CallbackToQvosdkHelper.h"
 #include "util/Log.h"
 
 namespace {

@@ -8,11 +8,9 @@
 #include "msgcenter/MsgCenter.h"
 #include "oko_conf_sdk/messages.h"
 #include "qvo/notifications.h"
+#include "telemetry/UtEventNotify.h"
 #include "util/LogValues.h"
 #include "util/Settings.h"
-#include "util/UtEventNotify.h"
-
-using This = OwnShare;
 
 namespace {
 
@@ -26,12 +24,12 @@ constexpr uint32_t kRetries = 2;  // of a release that is refused
 
 }  // namespace
 
-This::OwnShare(DataConference& conf)
+OwnShare::OwnShare(DataConference& conf)
     : m_conf(conf), m_endTimer("OwnShare: the end of the last one", [this] { HandleEndTimeOut(); }) {}
 
 // ---- What the user wants ----
 
-tagSDKERR This::Start(const ShareRequest& request) {
+tagSDKERR OwnShare::Start(const ShareRequest& request) {
     if (!m_conf.isIn && !m_conf.IsComingBack()) {
         LOG(Warn) << " not in dataconf";
         return SDKERR_NOT_IN_DATA_CONF;
@@ -46,14 +44,14 @@ tagSDKERR This::Start(const ShareRequest& request) {
     return SDKERR_SUCCESS;
 }
 
-void This::Stop() {
+void OwnShare::Stop() {
     m_conf.stay->wish.reset();
     m_conf.stay->timeOuts.StopDataShareTimer();
     if (m_state != kNone) Pursue();
     m_conf.UpdateIsRecordData();
 }
 
-void This::Resume() {
+void OwnShare::Resume() {
     const auto& wish = m_conf.stay->wish;
     if (!wish || m_state != kNone) return;
     const auto windows =
@@ -67,7 +65,7 @@ void This::Resume() {
     Pursue();
 }
 
-void This::Leave() {
+void OwnShare::Leave() {
     if (m_state == kNone) return;
     if (m_state != kEnding) {
         StopSending();
@@ -76,7 +74,7 @@ void This::Leave() {
     Finish();
 }
 
-void This::HandleStartTimeOut() {
+void OwnShare::HandleStartTimeOut() {
     static constexpr const char* kStages[] = {"default",      "request token",   "token gotten",
                                               "token gotten", "channel created", "sharing success",
                                               "default"};
@@ -95,14 +93,14 @@ void This::HandleStartTimeOut() {
     Stop();
 }
 
-void This::SetShareAudio(bool shareAudio) {
+void OwnShare::SetShareAudio(bool shareAudio) {
     m_request.shareAudio = shareAudio;
     if (m_conf.stay->wish) m_conf.stay->wish->shareAudio = shareAudio;
     UtEventNotify::AddUtEventIsShareAudio(shareAudio);
     SwitchComputerSound(shareAudio);
 }
 
-void This::SetShareStrategy(uint32_t shareStrategy) {
+void OwnShare::SetShareStrategy(uint32_t shareStrategy) {
     m_request.shareStrategy = shareStrategy;
     if (m_conf.stay->wish) m_conf.stay->wish->shareStrategy = shareStrategy;
     DataConfSdkWrapper::SetShareStrategy(m_conf.handle, shareStrategy);
@@ -111,7 +109,7 @@ void This::SetShareStrategy(uint32_t shareStrategy) {
 // ---- Towards it ----
 
 /// Takes the next step.
-void This::Pursue() {
+void OwnShare::Pursue() {
     const auto& wish = m_conf.stay->wish;
     switch (m_state) {
         case kNone:
@@ -130,7 +128,7 @@ void This::Pursue() {
     }
 }
 
-void This::Ask() {
+void OwnShare::Ask() {
     m_request = *m_conf.stay->wish;
     m_state = kAsked;
     UtEventNotify::StartUtEvent("ut_index_data_share");
@@ -149,7 +147,7 @@ void This::Ask() {
     Stop();
 }
 
-void This::HandleAnswer(const tagCOMPT_TOKEN_INFO& answer) {
+void OwnShare::HandleAnswer(const tagCOMPT_TOKEN_INFO& answer) {
     constexpr uint8_t kRefused = 1;
     const auto token = static_cast<DataToken>(answer.tokenType);
     if (answer.result == 0) return HandleGranted(token);
@@ -165,7 +163,7 @@ void This::HandleAnswer(const tagCOMPT_TOKEN_INFO& answer) {
     Pursue();
 }
 
-void This::HandleGranted(DataToken token) {
+void OwnShare::HandleGranted(DataToken token) {
     if (m_state == kNone || token != m_request.Token()) {
         LOG(Warn) << "nobody wants it any more. type: " << token;
         OperateToken(kRelease, token);
@@ -180,13 +178,13 @@ void This::HandleGranted(DataToken token) {
     if (token == DATA_TOKEN_WHITEBOARD) Begin();
 }
 
-void This::HandleSession() {
+void OwnShare::HandleSession() {
     if (m_state == kAsked) HandleGranted(DATA_TOKEN_SHARE);
     if (m_state == kGranted) BeginSharing();
 }
 
 /// Shows a whiteboard.
-void This::Begin() {
+void OwnShare::Begin() {
     m_request = *m_conf.stay->wish;
     m_state = kBegun;
     DataConfSdkWrapper::SetShareStrategy(m_conf.handle, m_request.shareStrategy);
@@ -196,7 +194,7 @@ void This::Begin() {
     Stop();
 }
 
-void This::BeginSharing() {
+void OwnShare::BeginSharing() {
     m_request = *m_conf.stay->wish;
     m_state = kBegun;
     const uint32_t handle = m_conf.handle;
@@ -220,11 +218,11 @@ void This::BeginSharing() {
     Stop();  // or others would wait for it
 }
 
-void This::HandleChannelCreated() {
+void OwnShare::HandleChannelCreated() {
     if (m_state == kBegun) m_state = kConnected;
 }
 
-bool This::HandleRunning() {
+bool OwnShare::HandleRunning() {
     if (m_state != kBegun && m_state != kConnected) return false;
     LOG(Info) << " start share success. kind: " << m_request.kind;
     m_state = kRunning;
@@ -242,7 +240,7 @@ bool This::HandleRunning() {
 }
 
 /// The share goes on with another window. With a window that cannot be shared, it goes on as it was.
-tagSDKERR This::SwitchWindow(const ShareRequest& next) {
+tagSDKERR OwnShare::SwitchWindow(const ShareRequest& next) {
     const uint32_t handle = m_conf.handle;
     LOG(Info) << "is change app handle,oldAppShareHwnd = " << m_request.hwnd;
     DataConfSdkWrapper::GetApplist(handle);
@@ -266,7 +264,7 @@ tagSDKERR This::SwitchWindow(const ShareRequest& next) {
 // ---- Its end ----
 
 /// Gives the token back. What is wanted next begins when that is confirmed.
-void This::End() {
+void OwnShare::End() {
     const bool isAnswerDue = m_state == kAsked;
     StopSending();
     m_state = kEnding;
@@ -283,7 +281,7 @@ void This::End() {
     m_endTimer.Start(isAnswerDue ? kEndLimit : kRefusedPause);
 }
 
-void This::HandleEndTimeOut() {
+void OwnShare::HandleEndTimeOut() {
     LOG(Warn) << "the token has not been released. state: " << m_state;
     if (m_retries > 0) {
         const bool isReleased = OperateToken(kRelease, m_request.Token()) == 0;
@@ -296,7 +294,7 @@ void This::HandleEndTimeOut() {
     Pursue();
 }
 
-void This::StopSending() {
+void OwnShare::StopSending() {
     if (m_state < kBegun) return;
     SwitchComputerSound(false);
     if (m_request.IsWhiteBoard()) return;
@@ -307,7 +305,7 @@ void This::StopSending() {
     }
 }
 
-void This::HandleReleased(DataToken token) {
+void OwnShare::HandleReleased(DataToken token) {
     const bool isLate = m_dueRelease == token && m_state != kEnding;
     if (m_dueRelease == token) m_dueRelease = 0;
     if (isLate || token != m_request.Token() || m_state == kNone || m_state == kAsked) return;
@@ -322,17 +320,17 @@ void This::HandleReleased(DataToken token) {
     Pursue();
 }
 
-void This::HandleEnded() {
+void OwnShare::HandleEnded() {
     m_conf.share.SetIsOwn(false);
     if (m_state == kRunning) Stop();
     if (m_state == kEnding) TellStopped();
 }
 
-void This::HandleFailure() {
+void OwnShare::HandleFailure() {
     if (IsUnderWay() && !m_request.IsWhiteBoard()) Stop();
 }
 
-void This::Finish() {
+void OwnShare::Finish() {
     m_endTimer.Stop();
     m_state = kNone;
     m_request.IsWhiteBoard() ? m_conf.board.CloseOwn() : m_conf.share.SetIsOwn(false);
@@ -340,7 +338,7 @@ void This::Finish() {
     m_conf.UpdateIsRecordData();
 }
 
-int This::OperateToken(uint8_t operation, DataToken token) {
+int OwnShare::OperateToken(uint8_t operation, DataToken token) {
     const int result =
         DataConfSdkWrapper::SetOperateToken(m_conf.handle, m_conf.selfUserId, operation, token);
     if (operation == kRelease && result == 0) m_dueRelease = token;
@@ -349,14 +347,14 @@ int This::OperateToken(uint8_t operation, DataToken token) {
 
 // ---- What the application and telemetry are told ----
 
-void This::TellRefusal(uint32_t error) const {
+void OwnShare::TellRefusal(uint32_t error) const {
     const auto& wish = m_conf.stay->wish;
     const bool isWhiteBoard = wish ? wish->IsWhiteBoard() : m_request.IsWhiteBoard();
     MsgCenter::NotifyUI(isWhiteBoard ? UIMSG_NOTIFY_DATACONF_SHOW_WB : UIMSG_NOTIFY_DATACONF_SHOW_CONTROL, 1,
                         error);
 }
 
-void This::TellStarted() const {
+void OwnShare::TellStarted() const {
     constexpr uint32_t kOwn = 1;
     tagQvoScreenShareInfo info = m_conf.share.ShareInfo(m_conf.selfUserId);
     info.isAppShare = m_request.hwnd != 0;
@@ -366,7 +364,7 @@ void This::TellStarted() const {
     share::MakeRoom();
 }
 
-void This::TellStopped() {
+void OwnShare::TellStopped() {
     constexpr uint32_t kOwn = 1;
     if (!std::exchange(m_isTold, false)) return;
     const bool isWhiteBoard = m_request.IsWhiteBoard();
@@ -376,23 +374,23 @@ void This::TellStopped() {
     share::ReturnToVideos();
 }
 
-void This::SwitchComputerSound(bool isOn) const {
+void OwnShare::SwitchComputerSound(bool isOn) const {
     share::SwitchComputerSound(m_conf.stay->way.info.confServerType, m_conf.handle, isOn);
 }
 
 // A reason of 0 is a success.
 
-void This::ReportStart(int32_t reason, const char* reasonDesc, bool isTimed) const {
+void OwnShare::ReportStart(int32_t reason, const char* reasonDesc, bool isTimed) const {
     const int32_t shareType = m_request.Type() == DATA_SHARE_CAMERA ? 4 : m_request.hwnd != 0 ? 3 : 1;
     Report("ut_event_sdk_start_data_share", shareType, reason, reasonDesc, isTimed);
 }
 
-void This::ReportClose(int32_t reason, const char* reasonDesc) const {
+void OwnShare::ReportClose(int32_t reason, const char* reasonDesc) const {
     Report("ut_event_sdk_close_data_share", m_request.hwnd != 0 ? 3 : 1, reason, reasonDesc, false);
 }
 
-void This::Report(const char* eventName, int32_t shareType, int32_t reason, const char* reasonDesc,
-                  bool isTimed) const {
+void OwnShare::Report(const char* eventName, int32_t shareType, int32_t reason, const char* reasonDesc,
+                      bool isTimed) const {
     constexpr int32_t kWhiteBoard = 2;
     constexpr int32_t kNoCapture = -2;
     const bool isWhiteBoard = m_request.IsWhiteBoard();

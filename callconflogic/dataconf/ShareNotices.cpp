@@ -3,7 +3,6 @@
 #include "dataconf/DataConfSDKWrapper.h"
 #include "dataconf/ShareFollower.h"
 #include "msgcenter/MsgCenter.h"
-#include "msgcenter/UIDispatcher.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/events.h"
 #include "qvo/notifications.h"
@@ -11,10 +10,11 @@
 #include "qvo/sdk/share_callbacks.h"
 #include "qvo_utils/common_util.h"
 #include "rtcadaptor/RTCAdaptor.h"
+#include "telemetry/UtEventNotify.h"
+#include "told/UIDispatcher.h"
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/PublicUtil.h"
-#include "util/UtEventNotify.h"
 
 namespace share {
 

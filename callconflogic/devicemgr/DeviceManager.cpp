@@ -1,15 +1,15 @@
 #include "devicemgr/DeviceManager.h"
 
-#include "confctrl/ConfInfoRecord.h"
-#include "confctrl/CurrentConf.h"
-#include "confctrl/CurrentStay.h"
 #include "devicemgr/NMXDevicePolicy.h"
 #include "devicemgr/RTCDevicePolicy.h"
-#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "people/ConfInfoRecord.h"
+#include "people/CurrentConf.h"
+#include "people/CurrentStay.h"
 #include "sipreg/LoginInfo.h"
+#include "telemetry/UtEventNotify.h"
+#include "told/CallbackToQvosdkHelper.h"
 #include "util/Config.h"
 #include "util/Log.h"
-#include "util/UtEventNotify.h"
 
 namespace {
 

@@ -13,10 +13,10 @@
 
 #include <json/value.h>
 
-#include "devicemgr/DeviceDetails.h"
 #include "devicemgr/DevicePlayback.h"
 #include "devicemgr/IDevicePolicy.h"
 #include "msgcenter/LogicTimer.h"
+#include "people/DeviceDetails.h"
 #include "qvo/capi/display_records.h"
 #include "qvo/capi/init_records.h"
 #include "qvo/capi/media_records.h"

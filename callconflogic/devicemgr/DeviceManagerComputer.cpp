@@ -6,10 +6,10 @@
 #include "devicemgr/SpecialDeviceManager.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "qvo/sdk/device_records.h"
+#include "telemetry/UtEventNotify.h"
 #include "util/Config.h"
 #include "util/Copy.h"
 #include "util/Log.h"
-#include "util/UtEventNotify.h"
 
 void DeviceManager::DeviceHardWareChanged(const tagVeskDeviceInfo& info) {
     DeviceModelChanged(std::string(copying::TextOf(info.deviceModel)));

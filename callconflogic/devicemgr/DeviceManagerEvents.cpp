@@ -2,14 +2,14 @@
 #include <optional>
 #include <utility>
 
-#include "confctrl/CurrentConf.h"
 #include "devicemgr/CameraFailure.h"
 #include "devicemgr/DeviceManager.h"
-#include "msgcenter/CallbackToQvosdkHelper.h"
-#include "nmxadaptor/EngineFollower.h"
+#include "msgcenter/EngineFollower.h"
 #include "oko_conf_sdk/sharing.h"
 #include "oko_os_adapter/vesk.h"
+#include "people/CurrentConf.h"
 #include "qvo/sdk/device_records.h"
+#include "told/CallbackToQvosdkHelper.h"
 #include "util/Config.h"
 #include "util/Copy.h"
 #include "util/Log.h"

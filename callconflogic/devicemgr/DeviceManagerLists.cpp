@@ -1,17 +1,17 @@
 #include <algorithm>
 #include <optional>
 
-#include "confctrl/CurrentConf.h"
 #include "devicemgr/CameraFailure.h"
 #include "devicemgr/DeviceManager.h"
-#include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/MsgCenter.h"
+#include "people/CurrentConf.h"
 #include "qvo/notifications.h"
 #include "sipreg/LoginInfo.h"
+#include "telemetry/UtEventNotify.h"
+#include "told/CallbackToQvosdkHelper.h"
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/PublicUtil.h"
-#include "util/UtEventNotify.h"
 
 namespace {
 

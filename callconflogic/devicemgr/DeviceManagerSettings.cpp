@@ -1,15 +1,15 @@
 #include <utility>
 
-#include "confctrl/CurrentConf.h"
 #include "devicemgr/DeviceManager.h"
-#include "msgcenter/CallbackToQvosdkHelper.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_commonlib/string_helper.h"
 #include "oko_os_adapter/vesk.h"
+#include "people/CurrentConf.h"
 #include "qvo_utils/private_manager.h"
+#include "telemetry/UtEventNotify.h"
+#include "told/CallbackToQvosdkHelper.h"
 #include "util/ConstTables.h"
 #include "util/Log.h"
-#include "util/UtEventNotify.h"
 
 // ---- Pictures ----
 

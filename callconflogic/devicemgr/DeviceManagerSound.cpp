@@ -5,10 +5,10 @@
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_os_adapter/vesk.h"
 #include "people/ConfOwner.h"
+#include "telemetry/UtEventNotify.h"
 #include "util/Log.h"
 #include "util/Path.h"
 #include "util/Settings.h"
-#include "util/UtEventNotify.h"
 
 // ---- Rings and voice prompts ----
 

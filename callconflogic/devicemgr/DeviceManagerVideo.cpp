@@ -1,13 +1,13 @@
 #include <utility>
 
-#include "confctrl/CurrentConf.h"
 #include "devicemgr/DeviceManager.h"
-#include "msgcenter/CallbackToQvosdkHelper.h"
 #include "nmxadaptor/NMXAdaptor.h"
+#include "people/CurrentConf.h"
 #include "qvo/sdk/quality_records.h"
+#include "telemetry/UtEventNotify.h"
+#include "told/CallbackToQvosdkHelper.h"
 #include "util/Log.h"
 #include "util/PublicUtil.h"
-#include "util/UtEventNotify.h"
 
 namespace {
 

@@ -5,9 +5,9 @@
 #include <utility>
 #include <vector>
 
-#include "confctrl/CurrentConf.h"
 #include "devicemgr/DeviceManager.h"
 #include "devicemgr/IDevicePolicy.h"
+#include "people/CurrentConf.h"
 #include "qvo/sdk/device_records.h"
 #include "util/Log.h"
 

@@ -4,7 +4,7 @@
 #include <string>
 #include <vector>
 
-#include "devicemgr/DeviceDetails.h"
+#include "people/DeviceDetails.h"
 #include "qvo/result_codes.h"
 #include "util/PublicUtil.h"
 

@@ -1,10 +1,10 @@
 #include "devicemgr/NMXDevicePolicy.h"
 
-#include "nmxadaptor/EngineFollower.h"
+#include "msgcenter/EngineFollower.h"
 #include "people/ConfOwner.h"
+#include "telemetry/UtEventNotify.h"
 #include "util/AudioMix.h"
 #include "util/Config.h"
-#include "util/UtEventNotify.h"
 
 // ---- Cameras and windows ----
 

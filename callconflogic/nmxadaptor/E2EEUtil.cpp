@@ -6,12 +6,12 @@
 #include <filesystem>
 #include <functional>
 
-#include "confctrl/ConfInfoRecord.h"
-#include "confctrl/CurrentConf.h"
-#include "msgcenter/UIDispatcher.h"
 #include "nmxadaptor/AudioChipEncryptUtil.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_os_adapter/vesk.h"
+#include "people/ConfInfoRecord.h"
+#include "people/CurrentConf.h"
+#include "told/UIDispatcher.h"
 #include "util/Copy.h"
 
 using QVOSDK::tagMediaFrameBuffer;

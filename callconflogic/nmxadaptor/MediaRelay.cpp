@@ -4,15 +4,15 @@
 
 #include <memory>
 
-#include "confctrl/ConfInfoRecord.h"
-#include "confctrl/CurrentConf.h"
-#include "conffactory/JoinTiming.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/events.h"
 #include "oko_dns.h"
 #include "oko_httptrans.h"
 #include "oko_nettools.h"
+#include "people/ConfInfoRecord.h"
+#include "people/CurrentConf.h"
 #include "sipreg/LoginInfo.h"
+#include "telemetry/JoinTiming.h"
 #include "util/Config.h"
 #include "util/Log.h"
 

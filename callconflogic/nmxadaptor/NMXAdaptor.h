@@ -6,9 +6,9 @@
 #include <vector>
 
 #include "nmx_sdk/engine.h"
-#include "nmxadaptor/MediaRecords.h"
 #include "oko_commonlib/person_ids.h"
 #include "qvo/result_codes.h"
+#include "util/MediaRecords.h"
 
 namespace QVOSDK {
 struct tagNoiseReductioCapabilityInfo;

@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "nmxadaptor/EngineFollower.h"
+#include "msgcenter/EngineFollower.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "nmxadaptor/NMXSettings.h"
 #include "qvo/sdk/device_records.h"

@@ -2,10 +2,10 @@
 
 #include <utility>
 
-#include "devicemgr/DeviceDetails.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "nmxadaptor/NMXRooms.h"
 #include "nmxadaptor/NMXSettings.h"
+#include "people/DeviceDetails.h"
 #include "util/Log.h"
 #include "util/LogValues.h"
 

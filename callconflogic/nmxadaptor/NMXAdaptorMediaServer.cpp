@@ -8,8 +8,8 @@
 #include "nmxadaptor/NMXSettings.h"
 #include "oko_commonlib/string_helper.h"
 #include "oko_os_adapter/vesk.h"
+#include "telemetry/UtEventNotify.h"
 #include "util/Log.h"
-#include "util/UtEventNotify.h"
 
 using namespace sorvik::nmx;
 

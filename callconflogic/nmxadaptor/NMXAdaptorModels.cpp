@@ -1,24 +1,24 @@
 // What the engine does with models that have to be loaded: virtual backgrounds, super resolution, judging the
 // quality of videos. And what the media server does in its place.
 
-#include "confctrl/CurrentConf.h"
-#include "devicemgr/DeviceDetails.h"
+#include "msgcenter/EngineFollower.h"
 #include "msgcenter/LogicTimer.h"
 #include "msgcenter/MsgCenter.h"
-#include "nmxadaptor/EngineFollower.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "nmxadaptor/NMXRooms.h"
 #include "nmxadaptor/NMXSettings.h"
 #include "oko_commonlib/string_helper.h"
+#include "people/CurrentConf.h"
+#include "people/DeviceDetails.h"
 #include "qvo/capi/display_records.h"
 #include "qvo/notifications.h"
 #include "qvo/sdk/device_records.h"
 #include "qvo_utils/private_manager.h"
+#include "telemetry/UtEventNotify.h"
 #include "util/ConstTables.h"
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/Settings.h"
-#include "util/UtEventNotify.h"
 
 using namespace sorvik::nmx;
 

@@ -1,15 +1,15 @@
 // What is captured, encoded and sent of the local sound.
 
-#include "confctrl/ConfInfoRecord.h"
-#include "confctrl/CurrentConf.h"
-#include "devicemgr/DeviceDetails.h"
+#include "msgcenter/EngineFollower.h"
 #include "nmxadaptor/AudioChipEncryptUtil.h"
-#include "nmxadaptor/EngineFollower.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "nmxadaptor/NMXSettings.h"
+#include "people/ConfInfoRecord.h"
+#include "people/CurrentConf.h"
+#include "people/DeviceDetails.h"
+#include "telemetry/UtEventNotify.h"
 #include "util/Log.h"
 #include "util/LogValues.h"
-#include "util/UtEventNotify.h"
 
 using namespace sorvik::nmx;
 

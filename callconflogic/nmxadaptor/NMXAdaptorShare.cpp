@@ -2,11 +2,11 @@
 
 #include <vector>
 
-#include "msgcenter/CallbackToQvosdkHelper.h"
-#include "nmxadaptor/EngineFollower.h"
+#include "msgcenter/EngineFollower.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "nmxadaptor/NMXSettings.h"
 #include "qvo/capi/data_records.h"
+#include "told/CallbackToQvosdkHelper.h"
 #include "util/Config.h"
 #include "util/Copy.h"
 #include "util/Log.h"

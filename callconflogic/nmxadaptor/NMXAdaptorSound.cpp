@@ -5,18 +5,18 @@
 #include <string_view>
 #include <utility>
 
-#include "nmxadaptor/EngineFollower.h"
+#include "msgcenter/EngineFollower.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "nmxadaptor/NMXSettings.h"
 #include "qvo/capi/media_records.h"
 #include "qvo/sdk/device_records.h"
 #include "qvo_utils/private_manager.h"
 #include "qvo_utils/public_util.h"
+#include "telemetry/UtEventNotify.h"
 #include "util/Config.h"
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/LogValues.h"
-#include "util/UtEventNotify.h"
 
 using namespace sorvik::nmx;
 

@@ -3,22 +3,22 @@
 #include <mutex>
 #include <utility>
 
-#include "confctrl/RawDataCallback.h"
+#include "msgcenter/EngineFollower.h"
 #include "msgcenter/MsgMainThreadMgr.h"
-#include "nmxadaptor/EngineFollower.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "nmxadaptor/NMXFrameObservers.h"
 #include "nmxadaptor/NMXRooms.h"
 #include "nmxadaptor/NMXSettings.h"
+#include "nmxadaptor/RawDataCallback.h"
 #include "oko_commonlib/string_helper.h"
 #include "qvo_utils/private_manager.h"
+#include "telemetry/UtEventNotify.h"
 #include "util/Config.h"
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/PublicUtil.h"
 #include "util/Settings.h"
 #include "util/TimedStep.h"
-#include "util/UtEventNotify.h"
 
 using namespace sorvik::nmx;
 using InitFlags = PublicUtil::InitParamFlags;

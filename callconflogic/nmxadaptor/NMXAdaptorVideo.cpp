@@ -2,17 +2,17 @@
 
 #include <utility>
 
-#include "confctrl/ConfInfoRecord.h"
-#include "confctrl/CurrentConf.h"
-#include "devicemgr/DeviceDetails.h"
-#include "nmxadaptor/EngineFollower.h"
+#include "msgcenter/EngineFollower.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "nmxadaptor/NMXRooms.h"
 #include "nmxadaptor/NMXSettings.h"
+#include "people/ConfInfoRecord.h"
 #include "people/ConfOwner.h"
+#include "people/CurrentConf.h"
+#include "people/DeviceDetails.h"
+#include "telemetry/UtEventNotify.h"
 #include "util/Log.h"
 #include "util/LogValues.h"
-#include "util/UtEventNotify.h"
 
 using namespace sorvik::nmx;
 

@@ -3,12 +3,12 @@
 #include <cstdio>
 #include <ctime>
 
-#include "confctrl/ConfInfoRecord.h"
-#include "confctrl/CurrentConf.h"
-#include "devicemgr/DeviceDetails.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "nmxadaptor/NMXEngine.h"
 #include "oko_os_adapter/vesk.h"
+#include "people/ConfInfoRecord.h"
+#include "people/CurrentConf.h"
+#include "people/DeviceDetails.h"
 #include "qvo/sdk/device_records.h"
 #include "util/Copy.h"
 #include "util/Log.h"

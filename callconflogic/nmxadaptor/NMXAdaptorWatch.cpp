@@ -4,9 +4,9 @@
 #include <sstream>
 #include <vector>
 
-#include "devicemgr/DeviceDetails.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "nmxadaptor/NMXSettings.h"
+#include "people/DeviceDetails.h"
 #include "qvo/capi/media_records.h"
 #include "qvo/sdk/quality_records.h"
 #include "sipreg/LoginInfo.h"

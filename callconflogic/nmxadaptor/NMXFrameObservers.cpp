@@ -1,10 +1,10 @@
 #include "nmxadaptor/NMXFrameObservers.h"
 
-#include "confctrl/RawDataCallback.h"
-#include "msgcenter/UIDispatcher.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "nmxadaptor/NMXSettings.h"
+#include "nmxadaptor/RawDataCallback.h"
 #include "qvo/sdk/frame_records.h"
+#include "told/UIDispatcher.h"
 #include "util/Log.h"
 
 using namespace sorvik::nmx;

@@ -3,9 +3,9 @@
 #include <atomic>
 
 #include "nmx_sdk/frames.h"
-#include "nmxadaptor/MediaRecords.h"
+#include "util/MediaRecords.h"
 
-// The NMX engine's raw media on their way to whoever wants them (confctrl/RawDataCallback.h). The engine
+// The NMX engine's raw media on their way to whoever wants them (nmxadaptor/RawDataCallback.h). The engine
 // calls on its media threads; the switches belong to the logic thread.
 
 class SNMXVideoFrameObserver final : public sorvik::nmx::ISRTCVideoFrameObserver {

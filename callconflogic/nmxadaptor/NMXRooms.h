@@ -6,9 +6,9 @@
 #include <optional>
 #include <string>
 
-#include "nmxadaptor/MediaRecords.h"
 #include "nmxadaptor/NMXEngine.h"
 #include "util/Config.h"
+#include "util/MediaRecords.h"
 
 // The engine's rooms, for the adaptor's own sources. Logic thread only.
 

@@ -6,11 +6,11 @@
 #include <optional>
 #include <string>
 
-#include "nmxadaptor/MediaRecords.h"
 #include "nmxadaptor/NMXEngine.h"
 #include "qvo/capi/display_records.h"
 #include "qvo/capi/init_records.h"
 #include "util/Config.h"
+#include "util/MediaRecords.h"
 
 /// The conference saves the computer's resources.
 inline bool IsSavingMode() {

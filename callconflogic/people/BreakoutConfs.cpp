@@ -3,13 +3,13 @@
 #include <algorithm>
 #include <map>
 
-#include "confctrl/MemberRecords.h"
 #include "oko_confctrl/breakout_records.h"
+#include "people/MemberRecords.h"
 #include "qvo_utils/public_util.h"
+#include "telemetry/UtEventNotify.h"
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/OwnedRecord.h"
-#include "util/UtEventNotify.h"
 
 using namespace QVOSDK;
 

@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <charconv>
 
-#include "confctrl/MemberRecords.h"
-#include "confctrl/ParticipantUserHelper.h"
-#include "confctrl/SortedContainer.h"
+#include "people/MemberRecords.h"
+#include "people/ParticipantUserHelper.h"
+#include "people/SortedContainer.h"
 #include "qvo_utils/public_util.h"
 #include "util/Log.h"
 

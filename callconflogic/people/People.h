@@ -6,7 +6,7 @@
 #include <string_view>
 #include <vector>
 
-#include "confctrl/SortedContainer.h"
+#include "people/SortedContainer.h"
 #include "qvo/capi/member_records.h"
 
 // What others may want to know of the people in the conference, by userId. Logic thread only.

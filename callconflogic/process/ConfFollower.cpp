@@ -1,18 +1,18 @@
 #include "process/ConfFollower.h"
 
-#include "CallConfController.h"
-#include "confctrl/CurrentConf.h"
+#include "assistant/DigitalHumanMgr.h"
+#include "confctrl/CallConfController.h"
 #include "confctrl/IConference.h"
-#include "conffactory/AuxDataConfMang.h"
 #include "conffactory/IConfFactory.h"
-#include "conffactory/assistant/DigitalHumanMgr.h"
-#include "conffactory/share/AuxCall.h"
 #include "devicemgr/DeviceManager.h"
-#include "msgcenter/told/Follower.h"
+#include "devicemgr/WakeupAdaptor.h"
 #include "nmxadaptor/NMXAdaptor.h"
+#include "people/CurrentConf.h"
 #include "qvo/sdk/attendee.h"
+#include "sharing/AuxCall.h"
+#include "sharing/AuxDataConfMang.h"
+#include "told/Follower.h"
 #include "util/Log.h"
-#include "wakeupadapter/WakeupAdaptor.h"
 
 using QVOSDK::tagInterpreterInfo;
 

@@ -2,10 +2,10 @@
 
 #include "confctrl/IConference.h"
 #include "confctrl/LocalRecorder.h"
-#include "conffactory/AuxDataConfMang.h"
+#include "confctrl/NoStream.h"
 #include "conffactory/IConfFactory.h"
-#include "conffactory/NoStream.h"
 #include "dataconf/ShareFollower.h"
+#include "sharing/AuxDataConfMang.h"
 
 namespace {
 

@@ -1,16 +1,16 @@
 #include "process/UsageContext.h"
 
-#include "confctrl/ConfInfoRecord.h"
-#include "confctrl/CurrentConf.h"
 #include "confctrl/DetectUtils.h"
-#include "conffactory/AuxDataConfMang.h"
+#include "conffactory/SipRegister.h"
 #include "devicemgr/DeviceManager.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "people/BreakoutConfs.h"
+#include "people/ConfInfoRecord.h"
+#include "people/CurrentConf.h"
+#include "sharing/AuxDataConfMang.h"
 #include "sipreg/LoginInfo.h"
-#include "sipreg/SipRegister.h"
+#include "telemetry/UtContext.h"
 #include "util/Copy.h"
-#include "util/UtContext.h"
 
 namespace {
 

@@ -5,9 +5,9 @@
 #include <string>
 #include <vector>
 
-#include "nmxadaptor/MediaRecords.h"
 #include "qvo/result_codes.h"
 #include "rtc_sdk/engine.h"
+#include "util/MediaRecords.h"
 
 /// The RTC media engine as the rest of the library uses it. Its library is loaded at run time, and only when
 /// the application asks for it. What it is told is kept here too, and told again when the engine starts

@@ -1,6 +1,6 @@
-// The engine's raw frames, on their way to whoever wants them (confctrl/RawDataCallback.h).
+// The engine's raw frames, on their way to whoever wants them (nmxadaptor/RawDataCallback.h).
 
-#include "confctrl/RawDataCallback.h"
+#include "nmxadaptor/RawDataCallback.h"
 #include "rtcadaptor/RTCAdaptor.h"
 #include "rtcadaptor/RTCEngine.h"
 

@@ -2,11 +2,11 @@
 
 #include "rtcadaptor/RTCAdaptor.h"
 #include "rtcadaptor/RTCEngine.h"
+#include "telemetry/UtEventNotify.h"
 #include "util/Config.h"
 #include "util/EngineCommon.h"
 #include "util/Log.h"
 #include "util/LogValues.h"
-#include "util/UtEventNotify.h"
 
 using namespace sorvik::rtc;
 

@@ -5,7 +5,7 @@
 #include <string>
 #include <utility>
 
-#include "nmxadaptor/EngineFollower.h"
+#include "msgcenter/EngineFollower.h"
 #include "qvo/capi/init_records.h"
 #include "qvo_utils/public_util.h"
 #include "rtcadaptor/RTCAdaptor.h"

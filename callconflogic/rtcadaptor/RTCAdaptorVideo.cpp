@@ -5,8 +5,8 @@
 #include <sstream>
 #include <vector>
 
-#include "confctrl/WatchLevels.h"
-#include "devicemgr/DeviceDetails.h"
+#include "nmxadaptor/WatchLevels.h"
+#include "people/DeviceDetails.h"
 #include "rtcadaptor/RTCAdaptor.h"
 #include "rtcadaptor/RTCEngine.h"
 #include "util/EngineCommon.h"

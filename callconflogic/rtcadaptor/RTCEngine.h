@@ -4,9 +4,9 @@
 #include <string>
 #include <vector>
 
-#include "nmxadaptor/MediaRecords.h"
 #include "rtc_sdk/engine.h"
 #include "util/EngineOp.h"
+#include "util/MediaRecords.h"
 
 /// The process's RTC engine, for the adaptor's own sources.
 struct RtcEngine {

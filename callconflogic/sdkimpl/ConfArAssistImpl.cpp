@@ -1,9 +1,9 @@
 #include "qvo/service/conf_ar_assist.h"
 
-#include "msgcenter/CallbackToQvosdkHelper.h"
-#include "msgcenter/UIDispatcher.h"
 #include "sdkimpl/ApiCall.h"
 #include "sdkimpl/ServiceObjects.h"
+#include "told/CallbackToQvosdkHelper.h"
+#include "told/UIDispatcher.h"
 
 namespace qvoconflogic {
 

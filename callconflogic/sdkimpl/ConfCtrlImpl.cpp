@@ -4,12 +4,12 @@
 #include <string>
 #include <vector>
 
-#include "msgcenter/CallbackToQvosdkHelper.h"
-#include "msgcenter/UIDispatcher.h"
 #include "qvo/capi/control.h"
 #include "sdkimpl/ApiCall.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sdkimpl/ServiceObjects.h"
+#include "told/CallbackToQvosdkHelper.h"
+#include "told/UIDispatcher.h"
 #include "util/Bounded.h"
 #include "util/Copy.h"
 #include "util/LogValues.h"

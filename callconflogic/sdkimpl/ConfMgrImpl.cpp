@@ -1,18 +1,17 @@
 #include "conffactory/IConfFactory.h"
 #include "qvo/service/conf_mgr.h"
 
-#include "msgcenter/CallbackToQvosdkHelper.h"
-#include "msgcenter/UIDispatcher.h"
 #include "sdkimpl/AppendToList.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sdkimpl/ServiceObjects.h"
+#include "told/CallbackToQvosdkHelper.h"
+#include "told/UIDispatcher.h"
 #include "util/Bounded.h"
 #include "util/Copy.h"
 
 namespace qvoconflogic {
 
 using Impl = ConfSDKInterfaceImpl;
-using Told = CallbackToQvosdkHelper;
 
 class ConfMgrImpl final : public IConfMgr {
 public:
@@ -31,23 +30,26 @@ public:
 
     int GetConfListInfo(QVOSDK::QvoList<QVOSDK::tagConfListItem>* confList) override {
         LOG(Info) << "GetConfListInfo start";
-        return confList ? AppendToList(confList, &Told::GetConfListInfo, "getConfList size:") : kNullPointer;
+        return confList
+                   ? AppendToList(confList, &CallbackToQvosdkHelper::GetConfListInfo, "getConfList size:")
+                   : kNullPointer;
     }
     int GetConfBaseInfo(const char* confId, QVOSDK::tagConfBaseInfo* confBaseInfo) override {
         if (!confId || !confBaseInfo) {
             LOG(Error) << "confId is null or confInfo is null!";
             return kNullPointer;
         }
-        const int result = RunApi([&] { return Told::GetConfBaseInfo(confId, confBaseInfo); });
+        const int result =
+            RunApi([&] { return CallbackToQvosdkHelper::GetConfBaseInfo(confId, confBaseInfo); });
         LOG(Info) << "confId:" << confId << " result:" << result;
         return result;
     }
     void ClearConfListInfo() override {
-        PostApi([] { Told::ClearConfListInfo(); });
+        PostApi([] { CallbackToQvosdkHelper::ClearConfListInfo(); });
     }
     QVOSDK::tagConfPairState GetConfPairState() override {
         LOG(Info) << "GetConfPairState start";
-        const QVOSDK::tagConfPairState state = RunApi(&Told::GetConfPairState);
+        const QVOSDK::tagConfPairState state = RunApi(&CallbackToQvosdkHelper::GetConfPairState);
         LOG(Info) << "GetConfPairState end,confPairState:" << state;
         return state;
     }
@@ -89,11 +91,12 @@ public:
             LOG(Error) << "waitingroomDynamicInfo is null!";
             return;
         }
-        *info = RunApi(&Told::GetWaitingRoomDynamicInfo);
+        *info = RunApi(&CallbackToQvosdkHelper::GetWaitingRoomDynamicInfo);
     }
     void GetWaitingRoomManagerList(QVOSDK::QvoList<QVOSDK::tagWaitingRoomManagerInfo>* managerList) override {
         LOG(Info) << "GetWaitingRoomManagerList start";
-        AppendToList(managerList, &Told::GetWaitingRoomManagerList, "GetWaitingRoomManagerList size:");
+        AppendToList(managerList, &CallbackToQvosdkHelper::GetWaitingRoomManagerList,
+                     "GetWaitingRoomManagerList size:");
     }
 
     int SetServerCodecType(QVOSDK::tagServerCodecType type) override {

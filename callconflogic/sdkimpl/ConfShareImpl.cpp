@@ -1,9 +1,9 @@
 #include "qvo/service/conf_share.h"
 
-#include "msgcenter/CallbackToQvosdkHelper.h"
-#include "msgcenter/UIDispatcher.h"
 #include "sdkimpl/AppendToList.h"
 #include "sdkimpl/ServiceObjects.h"
+#include "told/CallbackToQvosdkHelper.h"
+#include "told/UIDispatcher.h"
 
 namespace qvoconflogic {
 

@@ -3,19 +3,17 @@
 #include <atomic>
 #include <string>
 
-#include "msgcenter/CallbackToQvosdkHelper.h"
-#include "msgcenter/UIDispatcher.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "qvo/capi/display.h"
 #include "qvo_utils/private_manager.h"
 #include "sdkimpl/AppendToList.h"
-#include "sdkimpl/ConflogicDataConvert.h"
 #include "sdkimpl/ServiceObjects.h"
+#include "told/CallbackToQvosdkHelper.h"
+#include "told/ConflogicDataConvert.h"
+#include "told/UIDispatcher.h"
 
 namespace qvoconflogic {
 namespace {
-
-using Told = CallbackToQvosdkHelper;
 
 /// Says on the 1st, 11th, 21st ... call that an application asks for statistics.
 class CallLog {
@@ -23,7 +21,7 @@ public:
     void Count(const char* label, std::source_location where = std::source_location::current()) {
         const uint32_t count = ++m_count;
         if (count % 10 == 1) {
-            LOG_AT(where, Info) << label << "ConfServerType: " << Told::GetConfServerType()
+            LOG_AT(where, Info) << label << "ConfServerType: " << CallbackToQvosdkHelper::GetConfServerType()
                                 << ", count: " << count;
         }
     }
@@ -34,7 +32,7 @@ private:
 
 /// The statistics of the current conference's engine; false without one.
 bool GetQos(tagQvoRtcDialogStreamInfo& info, std::source_location where = std::source_location::current()) {
-    const uint32_t serverType = Told::GetConfServerType();
+    const uint32_t serverType = CallbackToQvosdkHelper::GetConfServerType();
     if (serverType != QVOSDK::CONF_SERVER_NMX && serverType != QVOSDK::CONF_SERVER_RTC) return false;
     const bool isNmx = serverType == QVOSDK::CONF_SERVER_NMX;
     const int result = isNmx ? qvo_conf_get_nmx_qos_data(&info) : qvo_conf_get_rtc_qos_data(&info);
@@ -91,15 +89,15 @@ public:
     }
 
     // Single values and records: the rows of ConfStateValues.h.
-#define QVO_STATE_GETTER(type, name, otherwise, value) \
-    type name() override {                             \
-        return RunApi(&Told::name, otherwise);         \
+#define QVO_STATE_GETTER(type, name, otherwise, value)           \
+    type name() override {                                       \
+        return RunApi(&CallbackToQvosdkHelper::name, otherwise); \
     }
     QVO_CONF_STATE_VALUES(QVO_STATE_GETTER)
 #undef QVO_STATE_GETTER
-#define QVO_STATE_GETTER(name, value) \
-    unsigned int name() override {    \
-        return Told::name();          \
+#define QVO_STATE_GETTER(name, value)          \
+    unsigned int name() override {             \
+        return CallbackToQvosdkHelper::name(); \
     }
     QVO_CONF_STATE_VALUES_AT_ONCE(QVO_STATE_GETTER)
 #undef QVO_STATE_GETTER
@@ -110,114 +108,119 @@ public:
         return isOn;
     }
     QVOSDK::AnnotationPermission GetAnnotationPermission(unsigned int isConfLevel) override {
-        return RunApi([&] { return Told::GetAnnotationPermission(isConfLevel); });
+        return RunApi([&] { return CallbackToQvosdkHelper::GetAnnotationPermission(isConfLevel); });
     }
     QVOSDK::tagResourceUsageInfo GetResourceUsage(QVOSDK::tagResourceUsageInfoType type) override {
-        return RunApi([&] { return Told::GetResourceUsage(type, &NMXAdaptor::GetSystemInfo); });
+        return RunApi(
+            [&] { return CallbackToQvosdkHelper::GetResourceUsage(type, &NMXAdaptor::GetSystemInfo); });
     }
 
     // People
     int GetAttendeeList(QVOSDK::QvoList<QVOSDK::tagAttendeeInfo>* list) override {
-        return AppendToList(list, &Told::GetAttendeeList, "GetAttendeeList size:");
+        return AppendToList(list, &CallbackToQvosdkHelper::GetAttendeeList, "GetAttendeeList size:");
     }
     int GetVideoAttendeeList(QVOSDK::QvoList<QVOSDK::tagAttendeeInfo>* list) override {
-        return AppendToList(list, &Told::GetVideoAttendeeList, "GetVideoAttendeeList size:");
+        return AppendToList(list, &CallbackToQvosdkHelper::GetVideoAttendeeList,
+                            "GetVideoAttendeeList size:");
     }
     int GetAudienceList(QVOSDK::QvoList<QVOSDK::tagAttendeeInfo>* list) override {
-        return AppendToList(list, &Told::GetAudienceList, "GetAudienceList size:");
+        return AppendToList(list, &CallbackToQvosdkHelper::GetAudienceList, "GetAudienceList size:");
     }
     int GetSpeakerList(QVOSDK::QvoList<QVOSDK::tagConfSpeaker>* list) override {
-        return AppendToList(list, &Told::GetSpeakerList, "GetSpeakerList size:");
+        return AppendToList(list, &CallbackToQvosdkHelper::GetSpeakerList, "GetSpeakerList size:");
     }
     int GetWaitingList(QVOSDK::QvoList<QVOSDK::tagAttendeeInfo>* list) override {
-        return AppendToList(list, &Told::GetWaitingList, "GetWaitingList size:");
+        return AppendToList(list, &CallbackToQvosdkHelper::GetWaitingList, "GetWaitingList size:");
     }
     void GetAllAttendeeList(QVOSDK::QvoList<QVOSDK::tagAttendeeInfo>* list) override {
-        AppendToList(list, &Told::GetAllAttendeeList);
+        AppendToList(list, &CallbackToQvosdkHelper::GetAllAttendeeList);
     }
     int GetAttendeeByUserId(unsigned int userId, QVOSDK::tagAttendeeInfo* attendee) override {
-        return RunApi([&] { return Told::GetAttendeeByUserId(userId, attendee); });
+        return RunApi([&] { return CallbackToQvosdkHelper::GetAttendeeByUserId(userId, attendee); });
     }
     int GetWaitingRoomInfo(QVOSDK::tagWaitingRoomInfo* info) override {
         LOG(Info) << "in";
         QVO_REQUIRE(info);
-        RunApi([&] { return Told::GetWaitingRoomInfo(info); });
+        RunApi([&] { return CallbackToQvosdkHelper::GetWaitingRoomInfo(info); });
         LOG(Info) << "GetWaitingRoomInfo end";
         return SDKERR_SUCCESS;
     }
 
     // Other lists
     int GetConfSimuInterpret(QVOSDK::QvoList<QVOSDK::tagConfLanguageChannelInfo>* list) override {
-        return AppendToList(list, &Told::GetConfSimuInterpret);
+        return AppendToList(list, &CallbackToQvosdkHelper::GetConfSimuInterpret);
     }
     int GetConfSubtitleLanguageSrc(QVOSDK::QvoList<QVOSDK::tagConfLanguageChannelInfo>* list) override {
-        return AppendToList(list, &Told::GetConfSubtitleLanguageSrc);
+        return AppendToList(list, &CallbackToQvosdkHelper::GetConfSubtitleLanguageSrc);
     }
     int GetConfSubtitleLanguageDst(QVOSDK::QvoList<QVOSDK::tagConfLanguageChannelInfo>* list) override {
-        return AppendToList(list, &Told::GetConfSubtitleLanguageDst);
+        return AppendToList(list, &CallbackToQvosdkHelper::GetConfSubtitleLanguageDst);
     }
     int GetConfPermissionMode(QVOSDK::QvoList<QVOSDK::tagConfPermissionMode>* list) override {
-        return AppendToList(list, &Told::GetConfPermissionMode);
+        return AppendToList(list, &CallbackToQvosdkHelper::GetConfPermissionMode);
     }
     void GetLiveAddrTypeList(QVOSDK::QvoList<QVOSDK::tagLiveAddrTypeInfo>* list) override {
-        AppendToList(list, &Told::GetLiveAddrTypeList);
+        AppendToList(list, &CallbackToQvosdkHelper::GetLiveAddrTypeList);
     }
     void GetSensitiveWordInfo(QVOSDK::QvoList<QVOSDK::tagSensitiveWordInfo>* list) override {
-        AppendToList(list, &Told::GetSensitiveWordInfo);
+        AppendToList(list, &CallbackToQvosdkHelper::GetSensitiveWordInfo);
     }
     void GetSubConfListBeforeBreakoutConf(QVOSDK::QvoList<QVOSDK::tagBreakoutSubConfInfo>* list) override {
-        AppendToList(list, &Told::GetSubConfListBeforeBreakoutConf);
+        AppendToList(list, &CallbackToQvosdkHelper::GetSubConfListBeforeBreakoutConf);
     }
     void GetSubConfListInBreakoutConf(QVOSDK::QvoList<QVOSDK::tagBreakoutSubConfInfo>* list) override {
-        AppendToList(list, &Told::GetSubConfListInBreakoutConf);
+        AppendToList(list, &CallbackToQvosdkHelper::GetSubConfListInBreakoutConf);
     }
     void GetAttendeesListBeforeBreakoutConf(
         QVOSDK::QvoList<QVOSDK::tagBreakoutConfAttendeeInfo>* list) override {
-        AppendToList(list, &Told::GetAttendeesListBeforeBreakoutConf);
+        AppendToList(list, &CallbackToQvosdkHelper::GetAttendeesListBeforeBreakoutConf);
     }
     void GetAttendeeListSupportBreakoutConf(
         QVOSDK::QvoList<QVOSDK::tagBreakoutConfAttendeeInfo>* list) override {
-        AppendToList(list, &Told::GetAttendeeListSupportBreakoutConf);
+        AppendToList(list, &CallbackToQvosdkHelper::GetAttendeeListSupportBreakoutConf);
     }
     void GetAttendeeListInBreakoutConf(QVOSDK::QvoList<QVOSDK::tagBreakoutConfAttendeeInfo>* list) override {
-        AppendToList(list, &Told::GetAttendeeListInBreakoutConf);
+        AppendToList(list, &CallbackToQvosdkHelper::GetAttendeeListInBreakoutConf);
     }
 
     // Composed pictures
     void GetCustomMultiInfo(QVOSDK::CustomMultiPicInfo* info) override {
-        if (info) RunApi([&] { Told::GetCustomMultiInfo(info); });
+        if (info) RunApi([&] { CallbackToQvosdkHelper::GetCustomMultiInfo(info); });
     }
     void GetServerMultiPictureInfo(QVOSDK::tagServerMultiPicInfo* info) override {
-        if (info) RunApi([&] { Told::GetServerMultiPictureInfo(info); });
+        if (info) RunApi([&] { CallbackToQvosdkHelper::GetServerMultiPictureInfo(info); });
     }
 
     // Video windows
     QVOSDK::tagNameInfo GetVideoNameByUserId(unsigned int userId, unsigned int isMajorView) override {
-        return RunApi([&] { return Told::GetVideoNameByUserId(userId, isMajorView); });
+        return RunApi([&] { return CallbackToQvosdkHelper::GetVideoNameByUserId(userId, isMajorView); });
     }
     unsigned int GetVideoIsMuteByUserId(unsigned int userId, unsigned int isMajorView) override {
-        return RunApi([&] { return Told::GetVideoIsMuteByUserId(userId, isMajorView); }, 0);
+        return RunApi([&] { return CallbackToQvosdkHelper::GetVideoIsMuteByUserId(userId, isMajorView); }, 0);
     }
     QVOSDK::tagAudioState GetVideoAudioStateByUserId(unsigned int userId, unsigned int isMajorView) override {
-        return RunApi([&] { return Told::GetVideoAudioStateByUserId(userId, isMajorView); });
+        return RunApi(
+            [&] { return CallbackToQvosdkHelper::GetVideoAudioStateByUserId(userId, isMajorView); });
     }
     unsigned int GetVideoIsHandupByUserId(unsigned int userId, unsigned int isMajorView) override {
-        return RunApi([&] { return Told::GetVideoIsHandupByUserId(userId, isMajorView); }, 0);
+        return RunApi([&] { return CallbackToQvosdkHelper::GetVideoIsHandupByUserId(userId, isMajorView); },
+                      0);
     }
     unsigned int GetVideoIsHighLightByUserId(unsigned int userId) override {
-        return RunApi([&] { return Told::GetVideoIsHighLightByUserId(userId); }, 0);
+        return RunApi([&] { return CallbackToQvosdkHelper::GetVideoIsHighLightByUserId(userId); }, 0);
     }
     unsigned int GetVideoIsProcessCircle(unsigned int userId, unsigned int isMajorView) override {
-        return RunApi([&] { return Told::GetVideoIsProcessCircle(userId, isMajorView); }, 0);
+        return RunApi([&] { return CallbackToQvosdkHelper::GetVideoIsProcessCircle(userId, isMajorView); },
+                      0);
     }
     QVOSDK::StreamType GetVideoStreamType(unsigned int userId, unsigned int isMajorView) override {
-        return RunApi([&] { return Told::GetVideoStreamType(userId, isMajorView); });
+        return RunApi([&] { return CallbackToQvosdkHelper::GetVideoStreamType(userId, isMajorView); });
     }
     unsigned int GetVideoNetQuality(unsigned int userId, unsigned int isMajorView) override {
-        return RunApi([&] { return Told::GetVideoNetQuality(userId, isMajorView); }, 0);
+        return RunApi([&] { return CallbackToQvosdkHelper::GetVideoNetQuality(userId, isMajorView); }, 0);
     }
     QVOSDK::tagTelCallStatusType GetVideoCallStatusByUserId(unsigned int userId) override {
-        return RunApi([&] { return Told::GetVideoCallStatusByUserId(userId); });
+        return RunApi([&] { return CallbackToQvosdkHelper::GetVideoCallStatusByUserId(userId); });
     }
 
     // Quality

@@ -1,9 +1,9 @@
 #include "qvo/service/conf_yel.h"
 
-#include "msgcenter/UIDispatcher.h"
 #include "sdkimpl/ApiCall.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sdkimpl/ServiceObjects.h"
+#include "told/UIDispatcher.h"
 
 namespace qvoconflogic {
 

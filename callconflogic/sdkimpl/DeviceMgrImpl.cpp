@@ -3,11 +3,11 @@
 #include <vector>
 
 #include "devicemgr/DeviceManager.h"
-#include "msgcenter/CallbackToQvosdkHelper.h"
-#include "msgcenter/UIDispatcher.h"
 #include "sdkimpl/ApiCall.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sdkimpl/ServiceObjects.h"
+#include "told/CallbackToQvosdkHelper.h"
+#include "told/UIDispatcher.h"
 #include "util/Bounded.h"
 #include "util/LogValues.h"
 

@@ -4,10 +4,10 @@
 
 #include "conffactory/ConfFactory.h"
 #include "devicemgr/DeviceManager.h"
-#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "telemetry/UtEventNotify.h"
+#include "telemetry/UtState.h"
+#include "told/CallbackToQvosdkHelper.h"
 #include "util/Log.h"
-#include "util/UtEventNotify.h"
-#include "util/UtState.h"
 
 // What all ways into a conference have in common.
 

@@ -1,4 +1,4 @@
-#include "conffactory/assistant/TranslatorText.h"
+#include "assistant/TranslatorText.h"
 
 #include <condition_variable>
 #include <fstream>

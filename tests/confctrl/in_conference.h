@@ -3,10 +3,10 @@
 #include <memory>
 
 #include "confctrl/ConfCtrlManager.h"
-#include "confctrl/ConfInfoRecord.h"
 #include "confctrl/IConference.h"
 #include "conffactory/IConfFactory.h"
 #include "oko_confctrl/operations.h"
+#include "people/ConfInfoRecord.h"
 #include "support/with_world.h"
 
 /// A conference object whose user is in a conference of the simulated world already.

@@ -1,7 +1,7 @@
-#include "conffactory/SortConfSet.h"
 #include "conffactory/with_factory.h"
 #include "oko_cfg.h"
 #include "oko_confctrl/conf_records.h"
+#include "people/SortConfSet.h"
 #include "util/Copy.h"
 
 namespace {

@@ -1,7 +1,7 @@
-#include "confctrl/ConfInfoRecord.h"
 #include "confctrl/IConference.h"
 #include "conffactory/joining.h"
 #include "oko_confctrl/events.h"
+#include "people/ConfInfoRecord.h"
 
 // Calls of others, and the ends of conferences.
 

@@ -1,4 +1,4 @@
-#include "conffactory/SortConfSet.h"
+#include "people/SortConfSet.h"
 
 #include <gmock/gmock.h>
 

@@ -1,13 +1,11 @@
 #include <optional>
 
-#include "confctrl/ParticipantUserHelper.h"
-#include "conffactory/AuxDataConfMang.h"
 #include "conffactory/ConfReconnector.h"
 #include "join/joining_user.h"
-#include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/MsgCenter.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/events.h"
+#include "people/ParticipantUserHelper.h"
 #include "qvo/capi/data.h"
 #include "qvo/capi/display_records.h"
 #include "qvo/capi/media.h"
@@ -15,6 +13,8 @@
 #include "qvo/sdk/join_records.h"
 #include "qvo/sdk/quality_records.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
+#include "sharing/AuxDataConfMang.h"
+#include "told/CallbackToQvosdkHelper.h"
 
 // The user comes back after a break: with what he wants by then, and with no more than he may do.
 

@@ -1,11 +1,11 @@
 #include <cstdlib>
 #include <cstring>
 
-#include "conffactory/share/AuxMessages.h"
 #include "dataconf/in_data_conf.h"
 #include "nmx_sdk/aux_messages.h"
 #include "nmx_sdk/share.h"
 #include "qvo/sdk/share_records.h"
+#include "sharing/AuxMessages.h"
 #include "sim/telemetry.h"
 
 using namespace sorvik::nmx;

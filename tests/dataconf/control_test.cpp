@@ -1,7 +1,7 @@
-#include "conffactory/AuxDataConfMang.h"
 #include "dataconf/in_data_conf.h"
 #include "devicemgr/DeviceManager.h"
 #include "qvo/sdk/share_records.h"
+#include "sharing/AuxDataConfMang.h"
 
 using QVOSDK::tagRemoteControlStatus;
 using testing::ElementsAre;

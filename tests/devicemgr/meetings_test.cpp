@@ -3,10 +3,10 @@
 #include <atomic>
 #include <fstream>
 
-#include "confctrl/RawDataCallback.h"
 #include "conffactory/ConfReconnector.h"
 #include "join/joining_user.h"
 #include "nmxadaptor/NMXAdaptor.h"
+#include "nmxadaptor/RawDataCallback.h"
 #include "oko_confctrl/conf_records.h"
 #include "qvo/sdk/ctrl_records.h"
 #include "qvo/sdk/device_records.h"

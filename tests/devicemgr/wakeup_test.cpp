@@ -1,4 +1,4 @@
-#include "wakeupadapter/WakeupAdaptor.h"
+#include "devicemgr/WakeupAdaptor.h"
 
 #include <gmock/gmock.h>
 

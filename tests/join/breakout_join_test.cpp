@@ -3,9 +3,9 @@
 #include "conffactory/ConfReconnector.h"
 #include "devicemgr/DeviceManager.h"
 #include "join/joining_user.h"
-#include "msgcenter/CallbackToQvosdkHelper.h"
 #include "oko_confctrl/request_records.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
+#include "told/CallbackToQvosdkHelper.h"
 
 // From a conference into one of its groups, and back.
 

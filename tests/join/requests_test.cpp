@@ -1,10 +1,10 @@
 #include <algorithm>
 #include <functional>
 
-#include "CallConfController.h"
-#include "confctrl/ParticipantUserHelper.h"
+#include "confctrl/CallConfController.h"
 #include "devicemgr/DeviceManager.h"
 #include "join/joining_user.h"
+#include "people/ParticipantUserHelper.h"
 #include "qvo/service/conf_ctrl.h"
 #include "qvo/service/service.h"
 

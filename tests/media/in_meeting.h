@@ -4,9 +4,9 @@
 #include <cmath>
 #include <numbers>
 
-#include "confctrl/ParticipantUserHelper.h"
-#include "confctrl/RawDataCallback.h"
 #include "join/joining_user.h"
+#include "nmxadaptor/RawDataCallback.h"
+#include "people/ParticipantUserHelper.h"
 #include "qvo/capi/control_records.h"
 #include "qvo/notifications.h"
 #include "qvo/sdk/list.h"

@@ -2,11 +2,11 @@
 #include <latch>
 
 #include "media/in_meeting.h"
-#include "msgcenter/CallbackToQvosdkHelper.h"
 #include "nmx_sdk/room.h"
 #include "qvo/private.h"
 #include "sim/devices.h"
 #include "sim/nmx.h"
+#include "told/CallbackToQvosdkHelper.h"
 
 // What comes from the others over the media engine of the simulated world, and how well.
 

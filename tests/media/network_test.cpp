@@ -1,15 +1,15 @@
-#include "confctrl/ParticipantUserHelper.h"
 #include "conffactory/ConfReconnector.h"
 #include "join/joining_user.h"
-#include "msgcenter/CallbackToQvosdkHelper.h"
 #include "nmx_sdk/event_handler.h"
 #include "nmx_sdk/stats.h"
 #include "oko_cfg.h"
 #include "oko_confctrl/events.h"
+#include "people/ParticipantUserHelper.h"
 #include "qvo/sdk/quality_records.h"
 #include "sim/confctrl.h"
 #include "sim/nmx.h"
 #include "sim/telemetry.h"
+#include "told/CallbackToQvosdkHelper.h"
 #include "util/Copy.h"
 
 // What is told of poor networks: the user's own, to him and to the others, and theirs to him.

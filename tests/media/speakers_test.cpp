@@ -2,7 +2,7 @@
 #include "confctrl/IConference.h"
 #include "conffactory/IConfFactory.h"
 #include "media/in_meeting.h"
-#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "told/CallbackToQvosdkHelper.h"
 
 namespace {
 

@@ -1,4 +1,3 @@
-#include "confctrl/ConfInfoRecord.h"
 #include "confctrl/IConference.h"
 #include "conffactory/IConfFactory.h"
 #include "media/in_meeting.h"
@@ -6,6 +5,7 @@
 #include "oko_conf_sdk/conf.h"
 #include "oko_confctrl/event_payloads.h"
 #include "oko_confctrl/events.h"
+#include "people/ConfInfoRecord.h"
 #include "sim/confctrl.h"
 #include "sim/telemetry.h"
 

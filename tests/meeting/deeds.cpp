@@ -4,14 +4,14 @@
 #include <functional>
 #include <vector>
 
+#include "confctrl/NMXNotifyAdaptor.h"
+#include "confctrl/RTCNotifyAdaptor.h"
 #include "conffactory/IConfFactory.h"
 #include "every_function.h"
 #include "msgcenter/MsgCenter.h"
 #include "msgcenter/MsgMainThreadMgr.h"
-#include "nmxadaptor/NMXNotifyAdaptor.h"
 #include "oko_conf_sdk/messages.h"
 #include "oko_confctrl/event_records.h"
-#include "rtcadaptor/RTCNotifyAdaptor.h"
 #include "sim/confctrl.h"
 
 namespace {

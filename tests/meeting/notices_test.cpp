@@ -1,8 +1,8 @@
 #include "sim/notices.h"
 
-#include "confctrl/ParticipantUserHelper.h"
 #include "join/joining_user.h"
 #include "msgcenter/MsgCenter.h"
+#include "people/ParticipantUserHelper.h"
 #include "qvo/login_events.h"
 #include "sim/telemetry.h"
 

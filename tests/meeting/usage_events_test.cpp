@@ -1,6 +1,6 @@
-#include "confctrl/ParticipantUserHelper.h"
 #include "conffactory/ConfReconnector.h"
 #include "join/joining_user.h"
+#include "people/ParticipantUserHelper.h"
 #include "qvo/capi/data.h"
 #include "qvo/service/conf_ctrl.h"
 #include "qvo/service/service.h"

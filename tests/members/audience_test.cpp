@@ -1,5 +1,5 @@
-#include "confctrl/SortedContainer.h"
 #include "members/in_conference_with_others.h"
+#include "people/SortedContainer.h"
 
 namespace {
 

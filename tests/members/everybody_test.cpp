@@ -3,7 +3,7 @@
 
 #include "conffactory/ConfReconnector.h"
 #include "join/joining_user.h"
-#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "told/CallbackToQvosdkHelper.h"
 
 // Whatever happens in a conference, with the user as well: the application knows who is where, and how he is.
 

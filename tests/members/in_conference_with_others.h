@@ -2,8 +2,8 @@
 
 #include "confctrl/ConfMemberManager.h"
 #include "confctrl/in_conference.h"
-#include "msgcenter/CallbackToQvosdkHelper.h"
 #include "support/application.h"
+#include "told/CallbackToQvosdkHelper.h"
 
 /// The user in a conference of the simulated world, from which the library is told everything.
 class WithOthers : public InConference {

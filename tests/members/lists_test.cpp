@@ -1,7 +1,7 @@
-#include "confctrl/ParticipantUserHelper.h"
-#include "confctrl/SortedContainer.h"
-#include "conffactory/SignatureInfo.h"
 #include "members/in_conference_with_others.h"
+#include "people/ParticipantUserHelper.h"
+#include "people/SignatureInfo.h"
+#include "people/SortedContainer.h"
 #include "util/Copy.h"
 
 namespace {

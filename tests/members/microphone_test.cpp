@@ -1,9 +1,9 @@
-#include "confctrl/ConfInfoRecord.h"
-#include "confctrl/CurrentConf.h"
 #include "devicemgr/DeviceManager.h"
 #include "meeting/user.h"
 #include "oko_confctrl/events.h"
 #include "oko_confctrl/operations.h"
+#include "people/ConfInfoRecord.h"
+#include "people/CurrentConf.h"
 #include "sim/confctrl.h"
 
 // Who may open the user's microphone.

@@ -1,9 +1,9 @@
-#include "confctrl/MemberRecords.h"
+#include "people/MemberRecords.h"
 
 #include <gmock/gmock.h>
 
-#include "confctrl/ParticipantUserHelper.h"
 #include "devicemgr/DeviceManager.h"
+#include "people/ParticipantUserHelper.h"
 #include "sim/log_capture.h"
 #include "util/Settings.h"
 

@@ -1,8 +1,8 @@
 #include <random>
 
-#include "confctrl/ParticipantUserHelper.h"
 #include "join/joining_user.h"
-#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "people/ParticipantUserHelper.h"
+#include "told/CallbackToQvosdkHelper.h"
 
 // Whomever a host puts before everybody, in whatever order: the application is told who it is.
 

@@ -5,13 +5,13 @@
 #include "confctrl/IConference.h"
 #include "conffactory/IConfFactory.h"
 #include "every_callback.h"
-#include "msgcenter/CallbackToQvosdkHelper.h"
-#include "msgcenter/UIDispatcher.h"
 #include "nmx_sdk/stats.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "qvo/private_records.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sim/clock.h"
+#include "told/CallbackToQvosdkHelper.h"
+#include "told/UIDispatcher.h"
 
 // What the application hears of the computer's load.
 

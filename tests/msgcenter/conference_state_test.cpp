@@ -2,9 +2,9 @@
 
 #include <functional>
 
-#include "confctrl/ConfInfoRecord.h"
-#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "people/ConfInfoRecord.h"
 #include "support/application.h"
+#include "told/CallbackToQvosdkHelper.h"
 
 // What the application hears of the conference's state: each change once, by one method.
 

@@ -1,12 +1,12 @@
 #include <gmock/gmock.h>
 
-#include "confctrl/ConfInfoRecord.h"
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/JoinOutcome.h"
-#include "conffactory/SignatureInfo.h"
-#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "people/ConfInfoRecord.h"
+#include "people/SignatureInfo.h"
 #include "qvo/capi/join_notify_records.h"
 #include "support/application.h"
+#include "told/CallbackToQvosdkHelper.h"
 
 // What the application hears on its way into a conference and out of it.
 

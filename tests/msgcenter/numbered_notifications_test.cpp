@@ -1,11 +1,11 @@
 #include <gmock/gmock.h>
 
-#include "confctrl/ConfInfoRecord.h"
-#include "msgcenter/CallbackToQvosdkHelper.h"
-#include "msgcenter/UIDispatcher.h"
+#include "people/ConfInfoRecord.h"
 #include "qvo/capi/data_records.h"
 #include "qvo/notifications.h"
 #include "support/application.h"
+#include "told/CallbackToQvosdkHelper.h"
+#include "told/UIDispatcher.h"
 
 // Which callback object hears of a numbered notification, and what.
 

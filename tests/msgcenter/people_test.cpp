@@ -1,11 +1,11 @@
-#include "msgcenter/told/People.h"
+#include "told/PersonRecords.h"
 
 #include <gmock/gmock.h>
 
 #include <cstddef>
 #include <random>
 
-#include "confctrl/SortedContainer.h"
+#include "people/SortedContainer.h"
 
 // How the lists of people that the application has follow those of the conference.
 

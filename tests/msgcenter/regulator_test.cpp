@@ -1,4 +1,4 @@
-#include "msgcenter/told/ConfNotifyRegulator.h"
+#include "told/ConfNotifyRegulator.h"
 
 #include <gtest/gtest.h>
 

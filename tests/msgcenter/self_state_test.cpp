@@ -1,10 +1,10 @@
 #include <gmock/gmock.h>
 
-#include "confctrl/ConfInfoRecord.h"
-#include "msgcenter/CallbackToQvosdkHelper.h"
 #include "oko_cfg.h"
+#include "people/ConfInfoRecord.h"
 #include "qvo/sdk/permissions.h"
 #include "support/application.h"
+#include "told/CallbackToQvosdkHelper.h"
 
 // What the application hears of its user.
 

@@ -2,18 +2,15 @@
 
 #include <thread>
 
-#include "confctrl/SortedContainer.h"
 #include "conffactory/IConfFactory.h"
-#include "conffactory/P2PConfRecord.h"
-#include "msgcenter/CallbackToQvosdkHelper.h"
-#include "msgcenter/ConfEventNotifier.h"
 #include "msgcenter/InternalMsgIds.h"
 #include "msgcenter/MsgCenter.h"
 #include "msgcenter/MsgTable.h"
-#include "msgcenter/told/Told.h"
 #include "nmx_sdk/stats.h"
 #include "oko_cfg.h"
 #include "oko_httptrans.h"
+#include "people/P2PConfRecord.h"
+#include "people/SortedContainer.h"
 #include "qvo/capi/join_notify_records.h"
 #include "qvo/capi/media_records.h"
 #include "qvo/login_events.h"
@@ -21,6 +18,9 @@
 #include "qvo_utils/public_util.h"
 #include "sim/clock.h"
 #include "support/application.h"
+#include "told/CallbackToQvosdkHelper.h"
+#include "told/ConfEventNotifier.h"
+#include "told/Told.h"
 
 // Reports that decide something by themselves.
 

@@ -1,14 +1,14 @@
 #include <gmock/gmock.h>
 
-#include "confctrl/ConfInfoRecord.h"
 #include "confctrl/IConference.h"
-#include "confctrl/SortedContainer.h"
 #include "conffactory/IConfFactory.h"
 #include "join/joining_user.h"
-#include "msgcenter/CallbackToQvosdkHelper.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_cfg.h"
+#include "people/ConfInfoRecord.h"
+#include "people/SortedContainer.h"
 #include "support/application.h"
+#include "told/CallbackToQvosdkHelper.h"
 
 // What the application is told to draw around the pictures in its windows.
 

@@ -2,19 +2,19 @@
 
 #include <thread>
 
-#include "confctrl/ConfInfoRecord.h"
-#include "confctrl/CurrentConf.h"
+#include "confctrl/NMXNotifyAdaptor.h"
 #include "msgcenter/EngineEvent.h"
 #include "nmxadaptor/NMXAdaptor.h"
-#include "nmxadaptor/NMXNotifyAdaptor.h"
 #include "nmxadaptor/NMXSettings.h"
 #include "oko_cfg.h"
+#include "people/ConfInfoRecord.h"
+#include "people/CurrentConf.h"
 #include "sim/clock.h"
 #include "sim/log_capture.h"
 #include "sim/telemetry.h"
 #include "support/application.h"
 #include "support/with_world.h"
-#include "util/UtEventNotify.h"
+#include "telemetry/UtEventNotify.h"
 
 namespace {
 

@@ -1,7 +1,7 @@
 #include <gmock/gmock.h>
 
+#include "conffactory/CallOkoWrapper.h"
 #include "msgcenter/MsgMainThreadMgr.h"
-#include "okowrapper/CallOkoWrapper.h"
 #include "sim/world.h"
 #include "sipreg/LoginInfo.h"
 #include "support/records.h"

@@ -1,10 +1,10 @@
 #include <filesystem>
 #include <fstream>
 
-#include "ModuleInitializer.h"
-#include "cpudetect/CpuDetect.h"
-#include "memorydetect/MemoryDetect.h"
+#include "devicemgr/CpuDetect.h"
+#include "devicemgr/MemoryDetect.h"
 #include "nmx_sdk/stats.h"
+#include "process/ModuleInitializer.h"
 #include "quality/in_meeting.h"
 #include "qvo/capi/display_records.h"
 #include "sim/log_capture.h"

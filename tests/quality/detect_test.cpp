@@ -1,8 +1,8 @@
-#include "ModuleInitializer.h"
 #include "confctrl/DetectUtils.h"
+#include "conffactory/CallOkoWrapper.h"
 #include "oko_confctrl/event_payloads.h"
 #include "oko_nettools.h"
-#include "okowrapper/CallOkoWrapper.h"
+#include "process/ModuleInitializer.h"
 #include "support/with_world.h"
 #include "util/Copy.h"
 

@@ -2,11 +2,11 @@
 
 #include "confctrl/IConference.h"
 #include "confctrl/NMXConferenceImpl.h"
-#include "conffactory/AuxDataConfMang.h"
 #include "conffactory/IConfFactory.h"
 #include "msgcenter/MsgMainThreadMgr.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "qvo/sdk/quality_records.h"
+#include "sharing/AuxDataConfMang.h"
 
 EngineDouble& EngineDouble::Get() {
     static auto& engine = *new EngineDouble;

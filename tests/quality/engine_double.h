@@ -4,8 +4,8 @@
 #include <utility>
 #include <vector>
 
-#include "nmxadaptor/MediaRecords.h"
 #include "qvo/result_codes.h"
+#include "util/MediaRecords.h"
 
 /// The NMX engine as far as these tests ask something of it: rooms are joined at once, and it is noted what
 /// came. Logic thread only.

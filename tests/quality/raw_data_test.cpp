@@ -1,7 +1,7 @@
-#include "confctrl/RawDataCallback.h"
-#include "msgcenter/UIDispatcher.h"
+#include "nmxadaptor/RawDataCallback.h"
 #include "quality/in_meeting.h"
 #include "qvo/notifications.h"
+#include "told/UIDispatcher.h"
 
 namespace {
 

@@ -1,6 +1,6 @@
-#include "ModuleInitializer.h"
 #include "confctrl/IConfPolicy.h"
-#include "confctrl/WatchLevels.h"
+#include "nmxadaptor/WatchLevels.h"
+#include "process/ModuleInitializer.h"
 #include "quality/in_meeting.h"
 #include "qvo/capi/control_records.h"
 #include "qvo/capi/display_records.h"

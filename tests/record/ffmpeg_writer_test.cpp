@@ -8,7 +8,7 @@
 #include "confctrl/record/ffmpeg/FfmpegPtr.h"
 #include "record/mp4_file.h"
 #include "support/temp_folder.h"
-#include "util/UtEventParams.h"
+#include "telemetry/UtEventParams.h"
 
 namespace {
 

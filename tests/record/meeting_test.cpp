@@ -5,10 +5,10 @@
 #include <fstream>
 
 #include "confctrl/LocalRecorder.h"
-#include "confctrl/ParticipantUserHelper.h"
 #include "confctrl/record/RunningRecord.h"
 #include "conffactory/ConfReconnector.h"
 #include "join/joining_user.h"
+#include "people/ParticipantUserHelper.h"
 #include "qvo/sdk/device_records.h"
 #include "qvo/service/conf_ctrl.h"
 #include "qvo/service/device_mgr.h"

@@ -1,8 +1,8 @@
-#include "nmxadaptor/MediaRecords.h"
 #include "qvo_utils/private_manager.h"
 #include "rtc_sdk/records.h"
 #include "rtcadaptor/RTCAdaptor.h"
 #include "rtcadaptor/rtc_user.h"
+#include "util/MediaRecords.h"
 
 // What the engine is told.
 

@@ -2,7 +2,7 @@
 
 #include <thread>
 
-#include "rtcadaptor/RTCNotifyAdaptor.h"
+#include "confctrl/RTCNotifyAdaptor.h"
 #include "sim/log_capture.h"
 #include "support/application.h"
 #include "support/with_world.h"

@@ -3,7 +3,7 @@
 #include <cstdlib>
 #include <ctime>
 
-#include "sdkimpl/ConflogicDataConvert.h"
+#include "told/ConflogicDataConvert.h"
 #include "util/Copy.h"
 
 namespace {

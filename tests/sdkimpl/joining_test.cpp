@@ -1,6 +1,5 @@
-#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "conffactory/CallOkoWrapper.h"
 #include "oko_confctrl/chat_records.h"
-#include "okowrapper/CallOkoWrapper.h"
 #include "qvo/capi.h"
 #include "qvo/private.h"
 #include "qvo/sdk/chat.h"
@@ -11,6 +10,7 @@
 #include "sim/world.h"
 #include "support/application.h"
 #include "support/temp_folder.h"
+#include "told/CallbackToQvosdkHelper.h"
 
 #include <gmock/gmock.h>
 

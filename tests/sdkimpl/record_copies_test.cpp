@@ -1,13 +1,13 @@
 #include <gmock/gmock.h>
 
-#include "confctrl/MemberRecords.h"
-#include "conffactory/ConfRecords.h"
-#include "conffactory/SignatureInfo.h"
-#include "msgcenter/CallbackToQvosdkHelper.h"
-#include "msgcenter/told/People.h"
-#include "sdkimpl/ConflogicDataConvert.h"
+#include "people/ConfRecords.h"
+#include "people/MemberRecords.h"
+#include "people/SignatureInfo.h"
 #include "support/application.h"
 #include "support/records.h"
+#include "told/CallbackToQvosdkHelper.h"
+#include "told/ConflogicDataConvert.h"
+#include "told/PersonRecords.h"
 
 // Records on their way from the conference server to the application and back. A field that stands here has
 // another name, another number or no use on the other side; every other one arrives as it was.

@@ -5,10 +5,10 @@
 #include <memory>
 #include <thread>
 
-#include "ModuleInitializer.h"
 #include "msgcenter/MsgCenter.h"
 #include "msgcenter/MsgMainThreadMgr.h"
 #include "oko_cfg.h"
+#include "process/ModuleInitializer.h"
 #include "qvo/capi.h"
 #include "qvo/notifications.h"
 #include "qvo/private.h"

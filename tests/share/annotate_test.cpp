@@ -1,5 +1,5 @@
+#include "conffactory/CallOkoWrapper.h"
 #include "oko_confctrl/events.h"
-#include "okowrapper/CallOkoWrapper.h"
 #include "sharing_user.h"
 
 // Drawing on a share: the viewer asks, the sharer allows it, the engine gives everybody a layer.

@@ -1,10 +1,10 @@
 #include <random>
 
-#include "conffactory/AuxDataConfMang.h"
 #include "join/joining_user.h"
 #include "nmx_sdk/aux_messages.h"
 #include "oko_conf_sdk/messages.h"
 #include "qvo/capi/data.h"
+#include "sharing/AuxDataConfMang.h"
 #include "sim/data_conf.h"
 #include "sim/devices.h"
 #include "sim/nmx.h"

@@ -2,18 +2,18 @@
 
 #include <set>
 
-#include "confctrl/ParticipantUserHelper.h"
-#include "conffactory/AuxDataConfMang.h"
 #include "join/joining_user.h"
 #include "nmx_sdk/aux_calls.h"
 #include "nmx_sdk/aux_messages.h"
 #include "nmx_sdk/share.h"
 #include "nmxadaptor/NMXAdaptor.h"
+#include "people/ParticipantUserHelper.h"
 #include "qvo/capi/data.h"
 #include "qvo/sdk/quality_records.h"
 #include "qvo/sdk/share_records.h"
 #include "qvo/service/conf_ctrl.h"
 #include "qvo/service/service.h"
+#include "sharing/AuxDataConfMang.h"
 #include "sim/nmx.h"
 
 /// An application whose user is in a conference that shares over the engine, together with Anna.

@@ -1,9 +1,9 @@
+#include "conffactory/SipRegister.h"
 #include "oko_confctrl/events.h"
 #include "oko_confctrl/server_operations.h"
 #include "qvo/login_events.h"
 #include "qvo/private.h"
 #include "sim/confctrl.h"
-#include "sipreg/SipRegister.h"
 #include "sipreg/client.h"
 #include "util/Copy.h"
 

@@ -10,7 +10,7 @@
 
 #include "every_callback.h"
 #include "msgcenter/MsgMainThreadMgr.h"
-#include "msgcenter/UIDispatcher.h"
+#include "told/UIDispatcher.h"
 
 /// An application that has registered an object for every callback interface. It hears each report as a text:
 /// "OnConfIsLockedChanged 1", with "{}" for a record, "[3]" for a list, and the userIds of people.

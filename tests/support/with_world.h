@@ -8,7 +8,6 @@
 
 #include "msgcenter/MsgCenter.h"
 #include "msgcenter/MsgMainThreadMgr.h"
-#include "msgcenter/UIDispatcher.h"
 #include "oko_confctrl/confctrl.h"
 #include "qvo/capi/member_records.h"
 #include "qvo/notifications.h"
@@ -18,6 +17,7 @@
 #include "sim/confctrl.h"
 #include "sim/world.h"
 #include "support/leave_all.h"
+#include "told/UIDispatcher.h"
 
 /// Conference control of the simulated world below the library, and above it an application that is told by
 /// number.

@@ -6,7 +6,7 @@ work=$(mktemp -d)
 trap 'rm -rf "$work"' EXIT
 
 event='(Add|Finish)UtEvent[A-Z][A-Za-z0-9]*'
-awk '/Never called/ { getline; next } { print }' util/UtEventNotify.h | grep -ohE "static int $event" |
+awk '/Never called/ { getline; next } { print }' telemetry/UtEventNotify.h | grep -ohE "static int $event" |
     sed 's/.* //' | sort -u >"$work/declared"
 grep -rhE --include='*.cpp' --include='*.h' --exclude=UtEventNotify.h "$event" . |
     grep -vE '^int UtEventNotify::' | grep -ohE "$event" | sort -u >"$work/called"

@@ -5,16 +5,16 @@
 #include <functional>
 
 #include "nmx_sdk/stats.h"
-#include "nmxadaptor/MediaRecords.h"
 #include "oko_cfg.h"
 #include "qvo/capi/attendee_records.h"
 #include "qvo/capi/display_records.h"
 #include "qvo/capi/media_records.h"
 #include "sim/clock.h"
 #include "sim/telemetry.h"
+#include "telemetry/UtEventNotify.h"
+#include "telemetry/UtState.h"
 #include "util/Copy.h"
-#include "util/UtEventNotify.h"
-#include "util/UtState.h"
+#include "util/MediaRecords.h"
 
 namespace {
 

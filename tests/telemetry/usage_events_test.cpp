@@ -14,9 +14,9 @@
 #include "qvo_utils/public_util.h"
 #include "sim/clock.h"
 #include "sim/telemetry.h"
+#include "telemetry/UtContext.h"
+#include "telemetry/UtSend.h"
 #include "util/Copy.h"
-#include "util/UtContext.h"
-#include "util/UtSend.h"
 
 namespace {
 

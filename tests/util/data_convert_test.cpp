@@ -2,7 +2,7 @@
 
 #include <gmock/gmock.h>
 
-#include "sdkimpl/ConflogicDataConvert.h"
+#include "told/ConflogicDataConvert.h"
 
 namespace {
 

@@ -4,13 +4,13 @@
 #include <thread>
 
 #include "msgcenter/MsgMainThreadMgr.h"
-#include "msgcenter/UIDispatcher.h"
 #include "nmxadaptor/AudioChipEncryptUtil.h"
 #include "nmxadaptor/E2EEUtil.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "nmxadaptor/NMXFrameObservers.h"
 #include "qvo/capi/init.h"
 #include "support/crypt_library.h"
+#include "told/UIDispatcher.h"
 #include "util/Copy.h"
 
 namespace {

@@ -5,13 +5,13 @@
 
 #include <json/value.h>
 
-#include "confctrl/ConfInfoRecord.h"
 #include "confctrl/IConference.h"
-#include "confctrl/ParticipantUserHelper.h"
 #include "confctrl/media/PeerQuality.h"
 #include "confctrl/media/QualityReport.h"
 #include "confctrl/media/QualitySettings.h"
 #include "nmxadaptor/NMXAdaptor.h"
+#include "people/ConfInfoRecord.h"
+#include "people/ParticipantUserHelper.h"
 #include "qvo_utils/public_util.h"
 #include "util/Log.h"
 

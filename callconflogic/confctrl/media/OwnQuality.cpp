@@ -2,21 +2,21 @@
 
 #include <algorithm>
 
-#include "confctrl/ConfInfoRecord.h"
 #include "confctrl/IConference.h"
-#include "confctrl/SortedContainer.h"
 #include "confctrl/media/QualityReport.h"
 #include "confctrl/media/QualitySettings.h"
 #include "confctrl/media/SpeakerWatch.h"
 #include "devicemgr/DeviceManager.h"
-#include "msgcenter/CallbackToQvosdkHelper.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/operations.h"
 #include "oko_os_adapter/vesk.h"
 #include "oko_track.h"
+#include "people/ConfInfoRecord.h"
+#include "people/SortedContainer.h"
+#include "telemetry/UtEventNotify.h"
+#include "told/CallbackToQvosdkHelper.h"
 #include "util/Config.h"
 #include "util/Log.h"
-#include "util/UtEventNotify.h"
 
 namespace {
 

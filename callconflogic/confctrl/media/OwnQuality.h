@@ -9,7 +9,7 @@
 #include "msgcenter/LogicTimer.h"
 #include "oko_confctrl/request_records.h"
 #include "qvo/capi/display_qos.h"
-#include "util/UtEventParams.h"
+#include "telemetry/UtEventParams.h"
 
 class IConference;
 class SpeakerWatch;

@@ -2,11 +2,11 @@
 
 #include <vector>
 
-#include "confctrl/ParticipantUserHelper.h"
 #include "confctrl/media/QualityReport.h"
 #include "confctrl/media/QualitySettings.h"
-#include "msgcenter/CallbackToQvosdkHelper.h"
 #include "oko_os_adapter/vesk.h"
+#include "people/ParticipantUserHelper.h"
+#include "told/CallbackToQvosdkHelper.h"
 #include "util/Log.h"
 
 namespace {

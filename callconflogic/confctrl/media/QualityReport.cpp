@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "confctrl/ParticipantUserHelper.h"
 #include "confctrl/media/QualitySettings.h"
-#include "msgcenter/CallbackToQvosdkHelper.h"
+#include "people/ParticipantUserHelper.h"
 #include "people/People.h"
 #include "qvo/sdk/quality_records.h"
+#include "told/CallbackToQvosdkHelper.h"
 #include "util/Config.h"
 #include "util/Copy.h"
 

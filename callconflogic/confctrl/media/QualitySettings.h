@@ -4,7 +4,7 @@
 #include <cstdint>
 #include <string_view>
 
-#include "util/UtEventParams.h"
+#include "telemetry/UtEventParams.h"
 
 // How good a stream is: 0 good, 1 not good, 2 bad, 3 very bad.
 

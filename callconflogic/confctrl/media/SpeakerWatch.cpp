@@ -6,7 +6,7 @@
 #include "confctrl/ConfSpeakers.h"
 #include "confctrl/IConfPolicy.h"
 #include "confctrl/IConference.h"
-#include "confctrl/ParticipantUserHelper.h"
+#include "people/ParticipantUserHelper.h"
 #include "people/People.h"
 #include "qvo_utils/public_util.h"
 

@@ -1,18 +1,18 @@
 #include "confctrl/media/StreamWatch.h"
 
-#include "confctrl/ConfInfoRecord.h"
-#include "confctrl/CurrentStay.h"
 #include "confctrl/IConference.h"
+#include "confctrl/NoStream.h"
 #include "confctrl/media/QualityReport.h"
-#include "conffactory/NoStream.h"
 #include "devicemgr/DeviceManager.h"
-#include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/MsgCenter.h"
 #include "nmx_sdk/room.h"
+#include "people/ConfInfoRecord.h"
+#include "people/CurrentStay.h"
 #include "qvo/notifications.h"
 #include "qvo/private_records.h"
+#include "telemetry/UtEventNotify.h"
+#include "told/CallbackToQvosdkHelper.h"
 #include "util/LogValues.h"
-#include "util/UtEventNotify.h"
 
 void StreamWatch::HandleStreamArrived(const std::string& mediaId) {
     const uint32_t userId = UserIdOfMedia(mediaId);

@@ -7,7 +7,6 @@
 #include <memory>
 #include <optional>
 
-#include "confctrl/record/LockedSharedPtr.h"
 #include "confctrl/record/RecordContext.h"
 #include "confctrl/record/RunningRecord.h"
 #include "devicemgr/DeviceManager.h"
@@ -22,13 +21,14 @@
 #include "oko_confctrl/conf_operations.h"
 #include "oko_os_adapter/vesk.h"
 #include "qvo/private_records.h"
+#include "telemetry/UtEventNotify.h"
+#include "telemetry/UtState.h"
 #include "util/Config.h"
 #include "util/Copy.h"
 #include "util/LocalRecordUtil.h"
+#include "util/LockedSharedPtr.h"
 #include "util/Log.h"
 #include "util/Settings.h"
-#include "util/UtEventNotify.h"
-#include "util/UtState.h"
 
 using namespace sorvik::nmx;
 namespace fs = std::filesystem;

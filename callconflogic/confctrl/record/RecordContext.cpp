@@ -1,20 +1,20 @@
 #include "confctrl/record/RecordContext.h"
 
-#include "confctrl/ConfInfoRecord.h"
-#include "confctrl/CurrentConf.h"
-#include "confctrl/CurrentStay.h"
+#include "confctrl/ConfHistory.h"
 #include "confctrl/IConference.h"
 #include "confctrl/LocalRecorder.h"
-#include "confctrl/ParticipantUserHelper.h"
-#include "confctrl/RawDataCallback.h"
-#include "conffactory/AuxDataConfMang.h"
-#include "conffactory/ConfHistory.h"
-#include "msgcenter/CallbackToQvosdkHelper.h"
 #include "msgcenter/MsgCenter.h"
 #include "nmxadaptor/NMXAdaptor.h"
+#include "nmxadaptor/RawDataCallback.h"
 #include "oko_os_adapter/vesk.h"
+#include "people/ConfInfoRecord.h"
+#include "people/CurrentConf.h"
+#include "people/CurrentStay.h"
+#include "people/ParticipantUserHelper.h"
 #include "people/People.h"
 #include "qvo/notifications.h"
+#include "sharing/AuxDataConfMang.h"
+#include "told/CallbackToQvosdkHelper.h"
 
 namespace {
 

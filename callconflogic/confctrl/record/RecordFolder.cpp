@@ -6,9 +6,9 @@
 #include <filesystem>
 
 #include "oko_os_adapter/vesk.h"
+#include "telemetry/UtEventNotify.h"
+#include "telemetry/UtState.h"
 #include "util/Log.h"
-#include "util/UtEventNotify.h"
-#include "util/UtState.h"
 
 namespace {
 

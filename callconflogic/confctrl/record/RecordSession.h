@@ -10,11 +10,11 @@
 
 #include "confctrl/record/FramePump.h"
 #include "confctrl/record/FrameThrottle.h"
-#include "confctrl/record/LockedSharedPtr.h"
 #include "confctrl/record/RecordCommandList.h"
 #include "confctrl/record/RecordTypePolicy.h"
 #include "confctrl/record/ShareSenders.h"
 #include "confctrl/record/WriterPolicy.h"
+#include "util/LockedSharedPtr.h"
 
 struct tagOkoRecordBitmap;
 namespace sorvik::nmx {

@@ -9,10 +9,10 @@
 #include "oko_cfg.h"
 #include "oko_os_adapter/vesk.h"
 #include "qvo/result_codes.h"
+#include "telemetry/UtEventNotify.h"
 #include "util/Config.h"
 #include "util/Log.h"
 #include "util/PublicUtil.h"
-#include "util/UtEventNotify.h"
 
 namespace {
 

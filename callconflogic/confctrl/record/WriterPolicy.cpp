@@ -7,8 +7,8 @@
 #include "confctrl/record/RecordFolder.h"
 #include "msgcenter/MsgMainThreadMgr.h"
 #include "oko_os_adapter/vesk.h"
+#include "telemetry/UtEventNotify.h"
 #include "util/Log.h"
-#include "util/UtEventNotify.h"
 
 namespace {
 

@@ -10,7 +10,7 @@
 #include "confctrl/record/FrameThrottle.h"
 #include "confctrl/record/RecordCommandList.h"
 #include "confctrl/record/RecordLibrary.h"
-#include "util/UtEventParams.h"
+#include "telemetry/UtEventParams.h"
 
 struct RecordFileParams {
     std::string file;  ///< without extension

@@ -9,8 +9,8 @@ extern "C" {
 #include <cstdarg>
 
 #include "oko_os_adapter/vesk.h"
+#include "telemetry/UtEventParams.h"
 #include "util/Log.h"
-#include "util/UtEventParams.h"
 
 namespace {
 

@@ -1,0 +1,254 @@
+#include "assistant/DigitalHumanMgr.h"
+
+#include <algorithm>
+#include <span>
+#include <tuple>
+
+#include "nmxadaptor/NMXAdaptor.h"
+#include "people/ConfInfoRecord.h"
+#include "people/CurrentConf.h"
+#include "people/CurrentStay.h"
+#include "telemetry/UtEventNotify.h"
+#include "util/Copy.h"
+#include "util/Log.h"
+
+// Whom the digital human speaks for, and in which room. What it says is in DigitalHumanMgrText.cpp.
+
+namespace {
+
+using copying::TextOf;
+
+/// By what a room names its digital human; null for a way of driving that nobody knows.
+const std::string* DigitalIdOf(const DigitalHumanTaskInfo& room) {
+    enum DriveType { kPicture = 0, kSpeech = 1 };
+    return room.driveType == kPicture  ? &room.zavoRoomId
+           : room.driveType == kSpeech ? &room.ttsVoiceAssetId
+                                       : nullptr;
+}
+
+/// One set of ids may serve all languages and speakers.
+bool IsSameRoom(const DigitalHumanTaskInfo& a, const DigitalHumanTaskInfo& b) {
+    const auto ids = [](const DigitalHumanTaskInfo& room) {
+        return std::tie(room.zavoRoomId, room.zavoProjectId, room.zavoRobotId, room.ttsVoiceAssetId,
+                        room.language, room.drivenAccount);
+    };
+    return ids(a) == ids(b);
+}
+
+void ReportSearch(const char* stage, bool isFound, const std::string& message) {
+    UtEventNotify::AddUtEventAiInterpret(!isFound, "findMgr",
+                                         ut::Body({{"stage", stage}, {"message", message}}));
+}
+
+}  // namespace
+
+DigitalHumanMgr& DigitalHumanMgr::GetInstance() {
+    static auto& instance = *new DigitalHumanMgr;
+    return instance;
+}
+
+const ConfInfoRecord* DigitalHumanMgr::CurrentConf(std::source_location where) {
+    const ConfInfoRecord* conf = ::CurrentConf();
+    if (!conf) LOG_AT(where, Error) << "pConf is null";
+    return conf;
+}
+
+int32_t DigitalHumanMgr::SpeakChannel() {
+    return static_cast<int32_t>(NMXAdaptor::GetRoomInfo(NMXAdaptor::kSpeakRoom).channel);
+}
+
+// ---- The servers tell of rooms and interpreters ----
+
+void DigitalHumanMgr::HandleAvaTrixRoomInfoNotify(const OkoMsgData& msg) {
+    const auto* list = Payload<tagCONFCTRL_S_AVATRIX_ROOM_LIST>(msg);
+    if (!list) {
+        LOG(Error) << "params is null";
+        return;
+    }
+    LOG(Info) << "avaTrixRoomInfos size = " << list->count;
+    m_avaTrixRoomInfos.clear();
+    for (const tagCONFCTRL_S_AVATRIX_ROOM_INFO& room :
+         std::span(list->rooms, list->rooms ? list->count : 0)) {
+        COPY_FIELDS(m_avaTrixRoomInfos.emplace_back(), room, drivenAccount, secondaryId, language, zavoRoomId,
+                    zavoProjectId, zavoRobotId, ttsAddress, driveType, ttsVoiceAssetId, ttsExtra, ttsSpeed,
+                    ttsVolume, ttsSr);
+    }
+    HandleInterpreterBindAvaTrixRoom();
+}
+
+void DigitalHumanMgr::HandleInterpreterGroupNotify(const OkoMsgData& msg) {
+    constexpr int32_t kWithDigitalHumans = 1;
+    const auto* list = Payload<tagCONFCTRL_S_INTERPRETER_GROUP_LIST>(msg);
+    if (!list) {
+        LOG(Error) << "params is null";
+        return;
+    }
+    const ConfInfoRecord* conf = CurrentConf();
+    if (!conf ||
+        conf->confStatus.simultaneousInterpretationType != QVOSDK::SIMULTANEOUS_INTERPRET_DIGITAL_HUMAN) {
+        return;
+    }
+    m_privateInterpreters.clear();
+    m_selfInterpreter.isBound = false;
+    for (const tagCONFCTRL_S_INTERPRETER_GROUP& group :
+         std::span(list->groups, list->groups ? list->count : 0)) {
+        if (group.groupType != kWithDigitalHumans) continue;
+        if (!group.interpreters) {
+            LOG(Error) << "infos is nullptr";
+            continue;
+        }
+        BindSelfInterpreterInfo(group, conf->m_selfInfo.accountId);
+        if (!m_selfInterpreter.isBound) continue;
+        AddPrivateInterpreterToSet(group);
+        break;
+    }
+    HandleInterpreterBindAvaTrixRoom();
+}
+
+void DigitalHumanMgr::BindSelfInterpreterInfo(const tagCONFCTRL_S_INTERPRETER_GROUP& group,
+                                              std::string_view selfAccount) {
+    const std::span interpreters(group.interpreters, group.count);
+    const auto self = std::ranges::find_if(
+        interpreters, [=](const auto& interpreter) { return TextOf(interpreter.account) == selfAccount; });
+    if (self != interpreters.end()) {
+        COPY_FIELDS(m_selfInterpreter, *self, aiDigitalInfo, type);
+        m_selfInterpreter.drivenAccount =
+            TextOf(*self->mainSpeakerAccount ? self->mainSpeakerAccount : self->firstId);
+        m_selfInterpreter.isBound = true;
+        LOG(Info) << "Bind SelfInterpreterInfo Success, type: " << self->type
+                  << ", aiDigitalInfo: " << LogStream::FilterWord(m_selfInterpreter.aiDigitalInfo);
+    }
+    ReportSearch("bindMainSpeaker", m_selfInterpreter.isBound,
+                 "interpreterNum:" + std::to_string(group.count) +
+                     ",selfAccount.length:" + std::to_string(selfAccount.size()));
+}
+
+void DigitalHumanMgr::AddPrivateInterpreterToSet(const tagCONFCTRL_S_INTERPRETER_GROUP& group) {
+    constexpr int32_t kPrivate = 2;
+    for (const tagCONFCTRL_S_INTERPRETER_INFO& interpreter : std::span(group.interpreters, group.count)) {
+        if (interpreter.type != kPrivate) continue;
+        const std::string_view speaker =
+            TextOf(*interpreter.mainSpeakerAccount ? interpreter.mainSpeakerAccount
+                                                   : interpreter.secondMainSpeakerAccount);
+        if (!speaker.empty()) m_privateInterpreters.emplace(speaker);
+    }
+}
+
+// ---- The room for the language that the user interprets into ----
+
+void DigitalHumanMgr::HandleInterpreterBindAvaTrixRoom() {
+    constexpr uint32_t kConfirmed = 2;
+    const ConfInfoRecord* conf = CurrentConf();
+    if (!conf || conf->m_selfInfo.interpreterState != kConfirmed ||
+        conf->confStatus.simultaneousInterpretationType != QVOSDK::SIMULTANEOUS_INTERPRET_DIGITAL_HUMAN) {
+        return;
+    }
+    if (!m_selfInterpreter.isBound) return EndTask();
+    const DigitalHumanTaskInfo* room = FindAvaTrixRoomInfo();
+    if (!room) return StopTask();
+    const bool isHeardByTheSame = !m_server || m_tts.Voice().IsFor(VoicePlace());
+    if (isHeardByTheSame && IsSameRoom(*room, m_curTaskInfo)) {
+        LOG(Info) << "zavoRoomInfo not changed";
+        return;
+    }
+    StopTask();
+    m_curTaskInfo = *room;
+    m_server = GenerateAvaTrixServerObj(room->driveType);
+    DigitalHumanStartTask(*conf);
+}
+
+const DigitalHumanTaskInfo* DigitalHumanMgr::FindAvaTrixRoomInfo() const {
+    const int32_t speakChannel = SpeakChannel();
+    LOG(Info) << "speakChannel = " << speakChannel;
+    if (speakChannel == QVOSDK::TARGET_LANGUAGE_NONE) return nullptr;
+    const auto room = std::ranges::find_if(m_avaTrixRoomInfos, [&](const DigitalHumanTaskInfo& candidate) {
+        const std::string* digitalId = DigitalIdOf(candidate);
+        return candidate.drivenAccount == m_selfInterpreter.drivenAccount && digitalId &&
+               *digitalId == m_selfInterpreter.aiDigitalInfo && candidate.language == speakChannel;
+    });
+    const bool isFound = room != m_avaTrixRoomInfos.end();
+    ReportSearch("avaTrixRoomInfo", isFound,
+                 "size:" + std::to_string(m_avaTrixRoomInfos.size()) + ",digitalID:" +
+                     m_selfInterpreter.aiDigitalInfo + ",language:" + std::to_string(speakChannel));
+    return isFound ? &*room : nullptr;
+}
+
+// ---- The task in it ----
+
+/// Only speech can be driven from here.
+DigitalHumanServer* DigitalHumanMgr::GenerateAvaTrixServerObj(int32_t driveType) {
+    LOG(Info) << "driveType: " << driveType;
+    return driveType ? &m_tts : nullptr;
+}
+
+void DigitalHumanMgr::DigitalHumanStartTask(const ConfInfoRecord& conf) {
+    if (!m_server) return;
+    LOG(Info) << "DigitalHuman start task";
+    m_tts.Voice().SpeakInto(VoicePlace());
+    m_server->StartTask(m_curTaskInfo, conf.confHandle, m_selfInterpreter.drivenAccount,
+                        m_selfInterpreter.type);
+}
+
+void DigitalHumanMgr::StopTask() {
+    m_tts.Voice().SpeakInto(DigitalHumanVoice::NOWHERE);
+    if (m_server) std::exchange(m_server, nullptr)->EndTask();
+    m_curTaskInfo = {};
+}
+
+void DigitalHumanMgr::EndTask() {
+    LOG(Info) << "End of interpretation or cancel interpret identity";
+    StopTask();
+    if (!CurrentWayBack().m_isRejoinConf) m_tts.EndInterpretation();  // or he goes on after it
+}
+
+void DigitalHumanMgr::LeaveConf() {
+    LOG(Info) << "Leave conf";
+    EndTask();
+    m_selfInterpreter = {};
+    m_privateInterpreters.clear();
+}
+
+void DigitalHumanMgr::HandleResetZavoDriveNotify(const OkoMsgData&) {
+    LOG(Info) << "start";
+    const ConfInfoRecord* conf = CurrentConf();
+    if (!conf || !m_server) return;
+    m_server->EndTask();
+    DigitalHumanStartTask(*conf);
+}
+
+void DigitalHumanMgr::HandleModifyZavoInfoNotify(const OkoMsgData& msg) {
+    const auto* change = Payload<tagCONFCTRL_S_MODIFY_ZAVO_INFO>(msg);
+    if (!change) {
+        LOG(Error) << "params is null";
+        return;
+    }
+    const std::string_view account = TextOf(change->account);
+    const std::string_view digitalId = TextOf(change->digitalId);
+    const auto room = std::ranges::find_if(m_avaTrixRoomInfos, [&](const DigitalHumanTaskInfo& candidate) {
+        return candidate.drivenAccount == account &&
+               (candidate.ttsVoiceAssetId == digitalId || candidate.zavoRoomId == digitalId) &&
+               candidate.language == change->language;
+    });
+    if (room != m_avaTrixRoomInfos.end()) room->TakeSpeech(*change);
+
+    if (account != m_selfInterpreter.drivenAccount || digitalId != m_selfInterpreter.aiDigitalInfo ||
+        change->language != m_curTaskInfo.language) {
+        return;
+    }
+    m_curTaskInfo.TakeSpeech(*change);
+    if (m_server) m_server->ModifyZavoInfo(*change);
+}
+
+void DigitalHumanMgr::HandleMicOrSpkMuteChanged() {
+    LOG(Info) << "start";
+    if (m_server) m_server->HandleMicOrSpkMuteChanged();
+}
+
+// ---- Its voice ----
+
+void DigitalHumanMgr::PlaybackAudioFrameCallback(const sorvik::nmx::SRTCAudioFrame* frame) {
+    GetInstance().m_tts.Voice().MixAvaTrixTtsData(DigitalHumanVoice::LOUDSPEAKER, *frame);
+}
+void DigitalHumanMgr::RecordAudioFrameCallback(const sorvik::nmx::SRTCAudioFrame* frame) {
+    GetInstance().m_tts.Voice().MixAvaTrixTtsData(DigitalHumanVoice::MICROPHONE, *frame);
+}

@@ -1,0 +1,89 @@
+#pragma once
+
+#include <set>
+#include <source_location>
+#include <string>
+#include <vector>
+
+#include "assistant/DigitalHumanTTS.h"
+#include "msgcenter/MsgTable.h"
+#include "qvo/capi/member_records.h"
+
+struct ConfInfoRecord;
+
+/// Lets a digital human speak for an interpreter: in the language that the user interprets into, it says what
+/// his main speaker says. Finds the room for that, and the words. Logic thread only.
+class DigitalHumanMgr {
+public:
+    static DigitalHumanMgr& GetInstance();
+
+    void EndTask();  ///< the user no longer interprets
+    void LeaveConf();
+    /// The user interprets now, or into another language.
+    void HandleInterpreterBindAvaTrixRoom();
+    void HandleMicOrSpkMuteChanged();
+    /// Somebody has said this.
+    void SetFinalSubtitleMsg(const tagQvoSubtitleInfoEx& subtitle);
+
+    // What the conference plays and what the user says. Threads of the media engine.
+    static void PlaybackAudioFrameCallback(const sorvik::nmx::SRTCAudioFrame* frame);
+    static void RecordAudioFrameCallback(const sorvik::nmx::SRTCAudioFrame* frame);
+
+private:
+    /// The user as an interpreter. Bound means that a digital human may speak for him.
+    struct SelfInterpreterInfo {
+        bool isBound = false;
+        std::string drivenAccount;  ///< of his main speaker
+        std::string aiDigitalInfo;  ///< which digital human
+        int32_t type = 0;
+    };
+
+    /// The current conference, or null, which is logged in the caller's name.
+    static const ConfInfoRecord* CurrentConf(std::source_location where = std::source_location::current());
+    static int32_t SpeakChannel();
+    bool IsLocalSpeaker() const { return m_selfInterpreter.type == kLocalSpeaker; }
+    DigitalHumanVoice::Place VoicePlace() const {
+        return IsLocalSpeaker() ? DigitalHumanVoice::LOUDSPEAKER : DigitalHumanVoice::MICROPHONE;
+    }
+
+    // ---- Who speaks for whom, and where ----
+    void HandleAvaTrixRoomInfoNotify(const OkoMsgData& msg);
+    void HandleInterpreterGroupNotify(const OkoMsgData& msg);
+    void BindSelfInterpreterInfo(const tagCONFCTRL_S_INTERPRETER_GROUP& group, std::string_view selfAccount);
+    void AddPrivateInterpreterToSet(const tagCONFCTRL_S_INTERPRETER_GROUP& group);
+    const DigitalHumanTaskInfo* FindAvaTrixRoomInfo() const;
+
+    // ---- The task ----
+    DigitalHumanServer* GenerateAvaTrixServerObj(int32_t driveType);
+    void DigitalHumanStartTask(const ConfInfoRecord& conf);
+    void StopTask();
+    void HandleResetZavoDriveNotify(const OkoMsgData&);
+    void HandleModifyZavoInfoNotify(const OkoMsgData& msg);
+
+    // ---- What it says ----
+    /// The servers send what the main speaker says; then nothing else is said.
+    bool IsSpeechRecognised(const ConfInfoRecord& conf) const;
+    void HandleSpeakerSpeechContentNotify(const OkoMsgData& msg);
+    bool IsFindBindedMainSpeaker(const tagQvoMemberInfo& speaker) const;
+    void HandleRecvHisTextNotify(const OkoMsgData& msg);
+    bool SetHisText(const ConfInfoRecord& conf, std::string_view text);
+    void SetDigitalHumanText(std::string_view text);
+
+    SelfInterpreterInfo m_selfInterpreter;
+    DigitalHumanTaskInfo m_curTaskInfo;  // the room in use
+    DigitalHumanTTS m_tts;
+    DigitalHumanServer* m_server = nullptr;  // the running task, if any
+    // Speakers who have an interpreter of their own.
+    std::set<std::string, std::less<>> m_privateInterpreters;
+    std::vector<DigitalHumanTaskInfo> m_avaTrixRoomInfos;
+    uint32_t m_hisTextSeq = 0;
+
+    static constexpr MsgRow<DigitalHumanMgr> kMessages[] = {
+        {CONFCTRL_E_EVT_AVA_TRIX_ROOMINFO_LIST, &DigitalHumanMgr::HandleAvaTrixRoomInfoNotify},
+        {CONFCTRL_E_EVT_INTERPRETER_GROUP_NOTIFY, &DigitalHumanMgr::HandleInterpreterGroupNotify},
+        {CONFCTRL_E_EVT_SPEAKER_SPEECH_CONTENT_RESULT, &DigitalHumanMgr::HandleSpeakerSpeechContentNotify},
+        {CONFCTRL_E_EVT_RECV_HIS_TEXT_NOTIFY, &DigitalHumanMgr::HandleRecvHisTextNotify},
+        {CONFCTRL_E_EVT_RESET_ZAVO_DRIVE_NOTIFY, &DigitalHumanMgr::HandleResetZavoDriveNotify},
+        {CONFCTRL_E_EVT_MODIFY_ZAVO_INFO_NOTIFY, &DigitalHumanMgr::HandleModifyZavoInfoNotify}};
+    MsgTable<DigitalHumanMgr> m_messages{*this, kMessages};
+};

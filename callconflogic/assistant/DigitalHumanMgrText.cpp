@@ -1,0 +1,141 @@
+#include <algorithm>
+#include <span>
+
+#include "assistant/DigitalHumanMgr.h"
+#include "devicemgr/DeviceManager.h"
+#include "msgcenter/MsgCenter.h"
+#include "oko_confctrl/server_operations.h"
+#include "people/ConfInfoRecord.h"
+#include "people/People.h"
+#include "qvo/notifications.h"
+#include "util/Copy.h"
+#include "util/Log.h"
+
+// What the digital human says: what the servers recognise of the main speaker's speech or, where they do not,
+// his subtitles.
+
+using copying::TextOf;
+
+void DigitalHumanMgr::SetDigitalHumanText(std::string_view text) {
+    if (!IsLocalSpeaker() && !DeviceManager::GetInstance().m_micDetail.IsOpen()) {
+        LOG(Info) << "mic close and local speaker";
+        return;
+    }
+    if (m_server) m_server->SetText(std::string(text));
+}
+
+// ---- Recognised speech ----
+
+bool DigitalHumanMgr::IsSpeechRecognised(const ConfInfoRecord& conf) const {
+    const uint32_t mode = conf.confStatus.speakerSpeechRecognitionMode;
+    const bool isSpeaking =
+        m_selfInterpreter.isBound && std::ranges::any_of(conf.speakerAccounts, [&](const auto& speaker) {
+            return TextOf(speaker.account) == m_selfInterpreter.drivenAccount ||
+                   TextOf(speaker.realNameAccount) == m_selfInterpreter.drivenAccount;
+        });
+    LOG(Info) << "speakerSpeechRecognitionMode: " << mode << ", bFind = " << isSpeaking;
+    return mode || isSpeaking;
+}
+
+void DigitalHumanMgr::HandleSpeakerSpeechContentNotify(const OkoMsgData& msg) {
+    const ConfInfoRecord* conf = CurrentConf();
+    if (!conf) return;
+    const auto* speech = Payload<tagCONFCTRL_S_SPEAKER_SPEECH_LIST>(msg);
+    if (!speech) {
+        LOG(Error) << "params is null";
+        return;
+    }
+    const std::span speakers(speech->speakers, speech->speakers ? speech->count : 0);
+    const auto driving = std::ranges::find_if(speakers, [&](const tagCONFCTRL_S_SPEAKER_SPEECH& speaker) {
+        return TextOf(*speaker.account ? speaker.account : speaker.secondAccount) ==
+               m_selfInterpreter.drivenAccount;
+    });
+    if (driving == speakers.end() || !IsSpeechRecognised(*conf)) return;
+
+    const int32_t channel = IsLocalSpeaker() ? m_curTaskInfo.language : SpeakChannel();
+    for (const tagCONFCTRL_S_SPEECH_CONTENT& content :
+         std::span(driving->contents, driving->contents ? driving->count : 0)) {
+        if (content.channel == channel) SetDigitalHumanText(TextOf(content.text));
+    }
+}
+
+// ---- Subtitles ----
+
+void DigitalHumanMgr::SetFinalSubtitleMsg(const tagQvoSubtitleInfoEx& subtitle) {
+    const ConfInfoRecord* conf = CurrentConf();
+    if (!conf) return;
+    if (IsLocalSpeaker()) {
+        LOG(Info) << "is local speaker";
+        return;
+    }
+    tagQvoMemberInfo speaker{};
+    if (m_server && !IsSpeechRecognised(*conf) && GetMemberOrAudienceInfo(subtitle.userId, &speaker) &&
+        IsFindBindedMainSpeaker(speaker)) {
+        SetDigitalHumanText(TextOf(subtitle.msg));
+    }
+}
+
+/// Whether the user interprets for him, who speaks another language.
+bool DigitalHumanMgr::IsFindBindedMainSpeaker(const tagQvoMemberInfo& speaker) const {
+    constexpr int32_t kForEverybody = 1;
+    constexpr uint32_t kMainRoom = 1;
+    const auto speakChannel = static_cast<uint32_t>(SpeakChannel());
+    if (speaker.speakChannel == speakChannel) return false;
+    if (speaker.speakChannel == kMainRoom && speaker.originalLanguage == speakChannel) return false;
+
+    const auto isHis = [&](const auto& isMeant) {
+        return isMeant(TextOf(speaker.accountId)) || isMeant(TextOf(speaker.realNameAccount));
+    };
+    if (m_selfInterpreter.type != kForEverybody) {
+        return isHis([&](std::string_view account) { return account == m_selfInterpreter.drivenAccount; });
+    }
+    return !isHis([&](std::string_view account) { return m_privateInterpreters.contains(account); });
+}
+
+// ---- Texts for an interpreter whom only the user hears. They are his subtitles as well ----
+
+void DigitalHumanMgr::HandleRecvHisTextNotify(const OkoMsgData& msg) {
+    constexpr int32_t kFinal = 2;
+    const auto* text = Payload<tagCONFCTRL_S_HIS_TEXT_INFO>(msg);
+    if (!text) {
+        LOG(Error) << "pstConfCtrlHisTextInfo is null";
+        return;
+    }
+    if (!IsLocalSpeaker()) {
+        LOG(Info) << "not local speaker";
+        return;
+    }
+    const ConfInfoRecord* conf = CurrentConf();
+    if (!conf) return;
+    bool isDriven = false;
+    if (text->textType == kFinal) {
+        if (m_curTaskInfo.language == text->firstLanguage)
+            isDriven = SetHisText(*conf, TextOf(text->firstText));
+        if (m_curTaskInfo.language == text->secondLanguage) SetHisText(*conf, TextOf(text->secondText));
+    }
+
+    tagCONFCTRL_S_LOCAL_SUBTITLE_PARAM report{};
+    CopyText(report.drivenAccount, m_selfInterpreter.drivenAccount);
+    CopyText(report.text, text->secondText);
+    report.language = text->secondLanguage;
+    report.isFinalText = text->textType == kFinal;
+    report.isDriven = isDriven;
+    oko_confctrl_report_local_subtitle(conf->confHandle, report);
+}
+
+/// Shows the text, and has it said unless the servers recognise the speech itself. Returns whether it is
+/// said.
+bool DigitalHumanMgr::SetHisText(const ConfInfoRecord& conf, std::string_view text) {
+    tagQvoSubtitleInfo subtitle{};
+    CopyText(subtitle.name, m_selfInterpreter.drivenAccount);
+    CopyText(subtitle.msg, text);
+    tagQvoSubtitleInfoEx final{};
+    COPY_FIELDS(final, subtitle, name, msg);
+    CopyText(final.sequence, std::to_string(++m_hisTextSeq));
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_SUBTITLE_MSG_IND>(0, 0, &subtitle);
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_SUBTITLE_MSG_EX_IND>(0, 0, &final);
+
+    if (!m_server || IsSpeechRecognised(conf)) return false;
+    SetDigitalHumanText(text);
+    return true;
+}

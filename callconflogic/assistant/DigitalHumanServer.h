@@ -1,0 +1,73 @@
+#pragma once
+
+#include <cstdint>
+#include <initializer_list>
+#include <string>
+
+#include "assistant/TaskReconnector.h"
+#include "oko_confctrl/event_payloads.h"
+#include "qvo/sdk/subtitle.h"
+#include "telemetry/UtSend.h"
+
+/// A room in which a digital human says in one language what one speaker says.
+struct DigitalHumanTaskInfo {
+    std::string drivenAccount;  ///< the speaker's
+    std::string secondaryId;
+    int32_t language = QVOSDK::TARGET_LANGUAGE_NONE;
+    std::string zavoRoomId;
+    std::string zavoProjectId;
+    std::string zavoRobotId;
+    std::string ttsVoiceAssetId;
+    std::string ttsAddress;
+    int32_t driveType = 0;
+    int32_t ttsExtra = 0;
+    int32_t ttsSpeed = 0;
+    int32_t ttsVolume = 0;
+    int32_t ttsSr = 0;  ///< sample rate
+
+    /// A negative speed or volume stays as it is.
+    void TakeSpeech(const tagCONFCTRL_S_MODIFY_ZAVO_INFO& change);
+};
+
+/// What an interpreter is that only the user hears.
+inline constexpr int32_t kLocalSpeaker = 3;
+
+/// A task that has a digital human speak in a room. Each way of driving one is a class of its own. Logic
+/// thread only.
+class DigitalHumanServer {
+public:
+    virtual ~DigitalHumanServer() = default;
+
+    void StartTask(const DigitalHumanTaskInfo& room, uint32_t confHandle, const std::string& drivenAccount,
+                   int32_t interpreterType);
+    void EndTask();
+    void EndInterpretation() { m_hasSwitchedMic = false; }
+
+    virtual void SetText(const std::string& text) = 0;  ///< to be said
+    virtual void ModifyZavoInfo(const tagCONFCTRL_S_MODIFY_ZAVO_INFO& change) = 0;
+    virtual void HandleMicOrSpkMuteChanged() = 0;
+
+protected:
+    enum DriveState : int32_t { DRIVE_SPEAKING = 0, DRIVE_SILENT = 1 };
+
+    DigitalHumanServer();
+    bool IsRunning() const { return m_confHandle != 0; }
+    bool IsLocalSpeaker() const { return m_interpreterType == kLocalSpeaker; }
+    /// Tells the servers what is new to them.
+    void ReportAvaTrixDriveState(DriveState state);
+
+    // The task begins with a token, and again so after a failure; it keeps its room meanwhile.
+    virtual void GetToken() = 0;
+    virtual void StopTask() = 0;
+    virtual void AddAiInterpretEvent(int32_t result, std::initializer_list<ut::Field> body) = 0;
+
+    std::string m_drivenAccount;
+    uint32_t m_confHandle = 0;  // 0 while there is no task
+    DigitalHumanTaskInfo m_taskInfo;
+    int32_t m_interpreterType = 0;
+    bool m_hasSwitchedMic = false;  // as the interpreter needs it, once when he begins
+    TaskReconnector m_reconnector;
+
+private:
+    DriveState m_state = DRIVE_SILENT;  // as last reported
+};

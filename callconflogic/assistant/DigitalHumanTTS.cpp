@@ -1,0 +1,219 @@
+#include "assistant/DigitalHumanTTS.h"
+
+#include <cstring>
+
+#include "assistant/ServiceLink.h"
+#include "devicemgr/DeviceManager.h"
+#include "msgcenter/EngineFollower.h"
+#include "oko_commonlib/base64.h"
+#include "oko_commonlib/string_helper.h"
+#include "oko_confctrl/server_operations.h"
+#include "oko_httptrans.h"
+#include "oko_os_adapter/vesk.h"
+#include "people/CurrentConf.h"
+#include "util/AudioMix.h"
+#include "util/Config.h"
+#include "util/Copy.h"
+#include "util/Log.h"
+
+// ---- The service: a token first, then a link ----
+
+void DigitalHumanTTS::GetToken() {
+    LOG(Info) << "zavoRoomInfo changed, zavoProjectId: " << LogStream::FilterWord(m_taskInfo.zavoProjectId)
+              << ", ttsVoiceAssetId: " << LogStream::FilterWord(m_taskInfo.ttsVoiceAssetId);
+    tagCONFCTRL_S_AVATRIX_ROOM_INFO request{};
+    COPY_FIELDS(request, m_taskInfo, zavoProjectId, ttsVoiceAssetId, language);
+    oko_confctrl_get_avatrix_tts_token(m_confHandle, request);
+}
+
+void DigitalHumanTTS::HandleGetZavoTtsTokenResult(const OkoMsgData& msg) {
+    if (!msg.data.Data()) {
+        LOG(Error) << "params is null, reconnect";
+        m_reconnector.ReConnect(TaskReconnector::kUsualDelay);
+        return;
+    }
+    const SecretText accessToken{std::string_view(PayloadText(msg))};
+    if (accessToken.empty()) {
+        LOG(Error) << "accessToken is null, reconnect";
+        m_reconnector.ReConnect(TaskReconnector::kUsualDelay);
+        AddAiInterpretEvent(1, {{"stage", "getToken"}});
+        return;
+    }
+    CreateTtsChat(accessToken);
+    // Later, when a task is started again or another one, the microphone stays as the user has it by then.
+    if (!std::exchange(m_hasSwitchedMic, true)) {
+        EngineFollower::Get().MuteSelf(IsLocalSpeaker());
+    }
+}
+
+void DigitalHumanTTS::CreateTtsChat(const SecretText& accessToken) {
+    constexpr int32_t kUsualSilenceTime = 5000;
+    ConfInfoRecord* conf = CurrentConf();
+    if (!conf) {
+        LOG(Error) << "pConf is null";
+        return;
+    }
+    const int32_t silenceTime = Cfg(CFG_SILENCE_TIME, kUsualSilenceTime);
+    m_voice.SetSilenceTime(static_cast<uint32_t>(silenceTime));
+    m_voice.SetSpeaking(false);
+    const auto [host, port] = StringHelper::ParseIpAndPort(m_taskInfo.ttsAddress);
+    LOG(Info) << "start, m_digitalSilenceTime = " << silenceTime
+              << ", m_projectId: " << LogStream::FilterWord(m_taskInfo.zavoProjectId) << ", address: " << host
+              << ", port: " << port;
+    auto link = LinkToService(host, port, accessToken, *conf);
+    CopyText(link->projectId, m_taskInfo.zavoProjectId);
+    oko_confctrl_start_tts_wss(*link);
+}
+
+void DigitalHumanTTS::HandleTTSWebsocketStatusNotify(const OkoMsgData& msg) {
+    const char* errorType = m_reconnector.HandleSocketStatus(msg);
+    AddAiInterpretEvent(static_cast<int32_t>(msg.param1),
+                        {{"stage", "socketStatus"}, {"errorType", errorType}});
+}
+
+void DigitalHumanTTS::StopTask() {
+    LOG(Info) << "start";
+    oko_confctrl_stop_tts_wss();
+    ReportAvaTrixDriveState(DRIVE_SILENT);
+    m_textDriveTimes.clear();
+    m_voice.SetSpeaking(false);
+    AudioMix::GetInstance().ClearAudioDatalist();
+}
+
+void DigitalHumanTTS::AddAiInterpretEvent(int32_t result, std::initializer_list<ut::Field> fields) {
+    Json::Value body = ut::Body(fields);
+    body["taskUuid"] = m_taskInfo.ttsVoiceAssetId;
+    UtEventNotify::AddUtEventAiInterpret(result, "tts", body);
+}
+
+// ---- Texts ----
+
+/// Who has closed his microphone is not spoken for.
+bool DigitalHumanTTS::IsMicMuteDrive() const {
+    const bool isMuted = !IsLocalSpeaker() && !DeviceManager::GetInstance().m_micDetail.IsOpen();
+    if (isMuted) LOG(Info) << "IsMicMuteDrive";
+    return isMuted;
+}
+
+void DigitalHumanTTS::SetText(const std::string& text) {
+    if (IsMicMuteDrive()) return;
+    if (text.empty()) {
+        LOG(Info) << "text empty";
+        return;
+    }
+    char requestId[10] = {};
+    oko_websocket_gen_sequence(requestId, sizeof requestId);
+    m_textDriveTimes.emplace(requestId, VESK_GetSysRunTimeEx());
+
+    tagCONFCTRL_S_TTS_TEXT_DRIVE_PARAM drive{};
+    COPY_FIELDS(drive, m_taskInfo, zavoProjectId, ttsVoiceAssetId, ttsExtra, ttsSpeed, ttsVolume, ttsSr);
+    CopyText(drive.text, text);
+    CopyText(drive.requestId, requestId);
+    oko_confctrl_tts_text_drive(drive, m_reconnector.IsReconnected());
+    AddAiInterpretEvent(0, {{"stage", "textDriveBegin"},
+                            {"requestId", requestId},
+                            {"message", "speed:" + std::to_string(m_taskInfo.ttsSpeed) +
+                                            ",volume:" + std::to_string(m_taskInfo.ttsVolume)}});
+}
+
+void DigitalHumanTTS::ModifyZavoInfo(const tagCONFCTRL_S_MODIFY_ZAVO_INFO& change) {
+    if (copying::TextOf(change.account) != m_drivenAccount) {
+        LOG(Warn) << "modifyAccont is not equal drivenAccount";
+        return;
+    }
+    LOG(Info) << "modify ttsSpeed = " << change.ttsSpeed << ", ttsVolume = " << change.ttsVolume;
+    m_taskInfo.TakeSpeech(change);
+}
+
+void DigitalHumanTTS::HandleMicOrSpkMuteChanged() {
+    if (!IsMicMuteDrive()) return;
+    AudioMix::GetInstance().ClearAudioDatalist();
+    m_voice.SetSpeaking(false);
+    ReportAvaTrixDriveState(DRIVE_SILENT);
+}
+
+// ---- Their speech, which comes in fragments ----
+
+void DigitalHumanTTS::HandleGetTtsVoiceData(const OkoMsgData& msg) {
+    const auto* fragment = Payload<tagCONFCTRL_S_TTS_VOICE_DATA>(msg);
+    if (!fragment) return;
+    const std::string_view errorCode = copying::TextOf(fragment->errorCode);
+    if (errorCode == "0") return AddRspTtsTextInfoFrangment(*fragment);
+    if (errorCode == "401") {
+        LOG(Error) << "recv error, auth fail, reconnect immediately";
+        m_reconnector.ReConnect(TaskReconnector::kAuthFailDelay);
+    } else {
+        LOG(Error) << "recv error = " << errorCode << ", reconnect";
+        m_reconnector.ReConnect(TaskReconnector::kUsualDelay);
+    }
+    AddAiInterpretEvent(
+        0,
+        {{"stage", "voiceData"}, {"errorType", errorCode}, {"message", copying::TextOf(fragment->message)}});
+}
+
+void DigitalHumanTTS::AddRspTtsTextInfoFrangment(const tagCONFCTRL_S_TTS_VOICE_DATA& fragment) {
+    constexpr int32_t kFramesPerSecond = 100;
+    constexpr int32_t kLowestRate = 8000;
+    constexpr int32_t kHighestRate = 192000;
+    if (IsMicMuteDrive()) return;
+    const std::string_view text = copying::TextOf(fragment.voiceData);
+    LOG(Info) << "rspTtsTextInfo.is_end = " << fragment.is_end << ", encrytDataLen = " << text.size();
+    if (text.empty()) return;
+    m_voice.SetSpeaking(true);
+    ReportAvaTrixDriveState(DRIVE_SPEAKING);
+
+    const std::string speech = GLX_BASE64Decode(text);
+    if (speech.empty()) {
+        LOG(Error) << "GLX_BASE64Decode failed, iLen: " << speech.size() << ", reconnect";
+        m_reconnector.ReConnect(TaskReconnector::kUsualDelay);
+        return;
+    }
+    TtsTextDriveEnd(copying::TextOf(fragment.requestId));
+    if (fragment.sample_rate < kLowestRate || fragment.sample_rate > kHighestRate) {
+        LOG(Error) << "sample_rate is " << fragment.sample_rate;
+        return;
+    }
+    QueueSpeech(speech, static_cast<size_t>(fragment.sample_rate / kFramesPerSecond), fragment.is_end != 0);
+}
+
+/// Measures how long the first speech of a text has taken. The text's number stands after an at sign.
+void DigitalHumanTTS::TtsTextDriveEnd(std::string_view requestId) {
+    const size_t at = requestId.find('@');
+    if (at == requestId.npos) return;
+    const auto sent = m_textDriveTimes.find(requestId.substr(at + 1));
+    if (sent == m_textDriveTimes.end()) return;
+    const uint64_t interval = VESK_GetSysRunTimeEx() - sent->second;
+    AddAiInterpretEvent(0, {{"stage", "ttsTextDriveEnd"},
+                            {"requestId", sent->first},
+                            {"message", "intervalTime:" + std::to_string(interval) + "ms"}});
+    m_textDriveTimes.erase(sent);
+}
+
+/// Cuts speech into the engine's frames. What is left of a fragment begins the next one's first frame.
+void DigitalHumanTTS::QueueSpeech(std::string_view speech, size_t samplesPerFrame, bool isEnd) {
+    if (m_frameBuf.size() != samplesPerFrame) {
+        m_frameBuf.assign(samplesPerFrame, 0);
+        m_frameFill = 0;
+    }
+    char* const frame = reinterpret_cast<char*>(m_frameBuf.data());
+    const size_t frameSize = samplesPerFrame * sizeof m_frameBuf[0];
+    while (!speech.empty()) {
+        const size_t count = speech.copy(frame + m_frameFill, frameSize - m_frameFill);
+        speech.remove_prefix(count);
+        m_frameFill += count;
+        if (m_frameFill == frameSize) PushFrame();
+    }
+    if (isEnd && m_frameFill > 0) {
+        std::memset(frame + m_frameFill, 0, frameSize - m_frameFill);
+        PushFrame();
+    }
+}
+
+void DigitalHumanTTS::PushFrame() {
+    AudioMix::GetInstance().PushAudioData(m_frameBuf.data(), m_frameBuf.size());
+    m_frameFill = 0;
+}
+
+void DigitalHumanTTS::HandleSpeakingChanged(const OkoMsgData&) {
+    ReportAvaTrixDriveState(m_voice.IsSpeaking() ? DRIVE_SPEAKING : DRIVE_SILENT);
+}

@@ -1,0 +1,53 @@
+#include "assistant/TaskReconnector.h"
+
+#include "msgcenter/MsgCenter.h"
+#include "util/Log.h"
+
+TaskReconnector::TaskReconnector(TaskType taskType, bool isInfiniteRetry, Task task)
+    : m_taskType(taskType),
+      m_isInfiniteRetry(isInfiniteRetry),
+      m_task(std::move(task)),
+      m_timer("TaskReconnector::TaskReconnector", [this] {
+          LOG(Info) << "delayed create task, m_taskType = " << m_taskType;
+          m_task.start();
+      }) {}
+
+void TaskReconnector::ReConnect(uint32_t retryDelaySeconds) {
+    if (m_timer.IsRunning() || m_hasGivenUp) {
+        LOG(Info) << "m_isInRetry true, so return, m_taskType = " << m_taskType;
+        return;
+    }
+    if (m_maxCnt == 0 && !m_isInfiniteRetry) {
+        LOG(Error) << "m_maxCnt is 0, leave conf, m_taskType = " << m_taskType;
+        m_hasGivenUp = true;
+        MsgCenter::Post(DIGITAL_HUMAN_ERROR_LEAVE_CONF, m_taskType);
+        return;
+    }
+    LOG(Info) << "stop task first, m_maxCnt = " << m_maxCnt << ", retryDelaySeconds = " << retryDelaySeconds
+              << ", m_taskType = " << m_taskType;
+    if (!m_isInfiniteRetry) --m_maxCnt;
+    m_isReconnected = true;
+    m_timer.Start(retryDelaySeconds * 1000);
+    m_task.stop();
+}
+
+void TaskReconnector::StopReconnect() {
+    LOG(Info) << "start, m_taskType = " << m_taskType;
+    m_maxCnt = kRetries;
+    m_isReconnected = false;
+    m_hasGivenUp = false;
+    m_timer.Stop();
+}
+
+const char* TaskReconnector::HandleSocketStatus(const OkoMsgData& msg) {
+    constexpr uint32_t kAuthFail = 1;
+    const bool isAuthFail = msg.param2 == kAuthFail;
+    if (msg.param1 == 0) {
+        LOG(Info) << "socket success, stop reconnect";
+        StopReconnect();
+    } else if (isAuthFail) {
+        LOG(Error) << "socket auth fail, reconnect immediately";
+        ReConnect(kAuthFailDelay);
+    }
+    return isAuthFail ? "auth fail" : "";
+}

@@ -1,0 +1,118 @@
+#include "confctrl/CallConfController.h"
+
+#include "devicemgr/DeviceManager.h"
+#include "nmxadaptor/RawDataCallback.h"
+#include "oko_confctrl/operations.h"
+#include "people/ConfInfoRecord.h"
+#include "people/ConfOwner.h"
+#include "people/CurrentConf.h"
+#include "people/CurrentStay.h"
+#include "people/ParticipantUserHelper.h"
+#include "qvo/result_codes.h"
+#include "telemetry/UtEventNotify.h"
+#include "told/CallbackToQvosdkHelper.h"
+#include "util/Log.h"
+
+namespace {
+
+/// The conference server mutes a member by his participant id.
+int MuteInMcuConf(const ConfInfoRecord& detail, uint32_t isMute) {
+    const SelfInfo& self = detail.m_selfInfo;
+    const ParticipantId pid = self.userId ? ParticipantUserHelper::GetInstance().GetPidByUserId(self.userId)
+                                          : ParticipantId(self.participantId);
+    if (self.userId == 0) {
+        LOG(Error) << "UserId invalid, confId:" << detail.confStatus.confId
+                   << " confHandle:" << detail.confHandle;
+        tagQvoDeviceInfoNotify microphones{};
+        DeviceManager::GetInstance().GetMicDeviceList(&microphones);
+        UtEventNotify::AddUtEventMuteSelf(
+            SDKERR_INVALID_SELF_USER_ID,
+            {detail.confStatus.confId, microphones, isMute, self.name, self.number, true});
+    }
+    return oko_confctrl_mute_attendee(detail.confHandle, pid.c_str(), isMute);
+}
+
+}  // namespace
+
+CallConfController& CallConfController::GetInstance() {
+    static auto& instance = *new CallConfController;
+    return instance;
+}
+
+int CallConfController::GetCurCallId(uint32_t* callId) {
+    *callId = 0;
+    const ConfInfoRecord* conf = CurrentConf();
+    if (!ConfOwner::Get().IsInConf() || !conf) {
+        LOG(Info) << "Not in call or conf";
+        return SDKERR_NOT_IN_CALL_OR_CONF;
+    }
+    *callId = conf->callId;
+    return SDKERR_SUCCESS;
+}
+
+bool CallConfController::IsConfToCome() {
+    return !CurrentConf() && (ConfOwner::Get().HasConfOrJoin() || CurrentWayBack().IsBetweenConnections());
+}
+
+int CallConfController::KeepDevice(tagQvoDeviceType type, bool isOpen) {
+    DeviceManager& devices = DeviceManager::GetInstance();
+    LOG(Info) << "device " << type << ", kept for the conference: " << isOpen;
+    if (type == QVO_DEVICE_CAMERA) {
+        if (isOpen && devices.m_camDetail.deviceList.empty()) return SDKERR_DEVICE_NOT_FOUND;
+        devices.m_camDetail.status = isOpen;
+    } else {
+        if (isOpen && devices.GetAudioState() == QVOSDK::AUDIO_STATE_DISCONNECTED) {
+            return SDKERR_AUDIO_DISCONNECTED;
+        }
+        (type == QVO_DEVICE_MIC ? devices.m_micDetail.status : devices.m_spkDetail.status) = isOpen;
+    }
+    qvoconflogic::CallbackToQvosdkHelper::OnDeviceStateChangeNotify(type, isOpen);
+    return SDKERR_SUCCESS;
+}
+
+int CallConfController::MuteSelf(uint32_t isMute, uint32_t isSelfOperation) {
+    LOG(Info) << "mute self, is mute:" << isMute << " is self operation:" << isSelfOperation;
+    DeviceManager& devices = DeviceManager::GetInstance();
+    // Whoever switches the microphone now has the last word.
+    devices.m_openBefore.mic = devices.m_openBefore.micBeforePhoneCall = false;
+    if (IsConfToCome()) return KeepDevice(QVO_DEVICE_MIC, isMute == 0);
+    if (!ConfOwner::Get().IsInConf()) {
+        LOG(Error) << "not in conf and not in call";
+        return SDKERR_NOT_IN_CALL_OR_CONF;
+    }
+    const ConfInfoRecord* conf = CurrentConf();
+    if (!conf) return SDKERR_NOT_IN_CALL_OR_CONF;
+    if (const tagSDKERR result = devices.OpenMic(isMute == 0)) return result;
+
+    if (conf->m_confServerType == QVOSDK::CONF_SERVER_MCU) return MuteInMcuConf(*conf, isMute);
+    // The microphone is switched whatever becomes of this.
+    if (const int result = oko_confctrl_ind_dev_status(conf->confHandle, isMute, isSelfOperation)) {
+        LOG(Error) << "oko_confctrl_ind_dev_status failed: " << result;
+    }
+    return SDKERR_SUCCESS;
+}
+
+int CallConfController::ReportAudioRecordState(uint32_t confHandle, bool isOn) {
+    UtEventNotify::AddUtEventAudioRecordStatus(isOn);
+    const int result = oko_confctrl_set_audio_record_state(confHandle, isOn);
+    CurrentWishes().audioRecordState = isOn;
+    return result;
+}
+
+int CallConfController::SetAudioRecordState(uint32_t enable, int32_t duration) {
+    constexpr int32_t kShortest = 50;
+    constexpr int32_t kOneFrame = 10;
+
+    const int32_t block = duration == kOneFrame ? kOneFrame : std::max(duration, kShortest);
+    auto& rawData = RawDataCallbackManager::GetInstance();
+    rawData.SetMixedAudioBufferParam(static_cast<uint32_t>(block), enable != 0);
+    rawData.GetNmxRawDataCallback().SetNMXRawDataMixedAudioFrameOutputCallback(
+        0, enable ? &RawDataCallbackManager::NMXRawDataMixedAudioFrameToUI : nullptr);
+    if (const uint32_t confHandle = ConfOwner::Get().GetConfHandle()) {
+        ReportAudioRecordState(confHandle, enable != 0);
+    } else {
+        LOG(Warn) << "conf not exist.";
+        CurrentWishes().audioRecordState = enable != 0;  // told by the next join
+    }
+    return SDKERR_SUCCESS;
+}

@@ -1,0 +1,254 @@
+#include "confctrl/ConfHistory.h"
+
+#include <cstdlib>
+#include <memory>
+#include <span>
+#include <sstream>
+
+#include "msgcenter/MsgCenter.h"
+#include "oko_confctrl/events.h"
+#include "oko_confctrl/operations.h"
+#include "oko_os_adapter/vesk.h"
+#include "people/ConfRecords.h"
+#include "people/CurrentConf.h"
+#include "qvo/notifications.h"
+#include "sqlite_plugin.h"
+#include "told/CallbackToQvosdkHelper.h"
+#include "util/Config.h"
+#include "util/Copy.h"
+#include "util/Log.h"
+#include "util/OwnedRecord.h"
+#include "util/PublicUtil.h"
+
+namespace {
+
+constexpr uint64_t kKeepingPeriod = 15ull * 24 * 60 * 60 * 1000;  // ms
+
+struct RowsOf {
+    void operator()(OkoHistoryConf* rows) const { std::free(rows); }
+};
+using Rows = std::unique_ptr<OkoHistoryConf[], RowsOf>;
+
+OkoHistoryQuery HistoryQuery(uint32_t mode,
+                             std::initializer_list<std::pair<std::string_view, uint32_t>> conditions) {
+    OkoHistoryQuery query{};
+    query.mode = mode;
+    for (const auto& [value, column] : conditions) {
+        OkoHistoryCondition& condition = query.conditions[query.conditionCount++];
+        CopyText(condition.value, value);
+        condition.column = column;
+    }
+    return query;
+}
+
+/// A recording in parts names all its files, separated by ";". The history has room for so many characters.
+std::string AsManyAsFit(std::string_view files) {
+    constexpr size_t kRoom = sizeof OkoHistoryConf::localRecordFile - 1;
+    if (files.size() <= kRoom) return std::string(files);
+    const size_t end = files.substr(0, kRoom + 1).rfind(';');
+    return std::string(files.substr(0, end == files.npos ? 0 : end));
+}
+
+std::string Masked(const char* text) {
+    return PublicUtil::MaskString(text, PublicUtil::MASK_MIDDLE);
+}
+
+void PrintHistoryConfListInfo(const tagQvoHistoryConfList& list) {
+    if (!LogStream::IsOn(LogStream::Info)) return;
+    std::ostringstream line;
+    line << "history conf list: count: " << list.numOfConf;
+    for (const tagQvoHistoryConfInfo& conf : std::span(list.confInfo, list.confInfo ? list.numOfConf : 0)) {
+        line << "confId: " << conf.confId << "vmrConferenceId: " << conf.vmrConferenceId
+             << "scheduserName: " << LogStream::FilterWord(conf.scheduserName)
+             << "subject: " << Masked(conf.subject) << "isHasCloudRecordFile: " << conf.isHasCloudRecordFile
+             << "recordAuthType: " << conf.recordAuthType
+             << "isHasLocalRecordFile: " << conf.isHasLocalRecordFile
+             << "localRecordFile: " << Masked(conf.localRecordFile) << "startTime: " << conf.startTime
+             << "isHasSummaryFile: " << conf.isHasSummaryFile;
+    }
+    LOG(Info) << line.str();
+}
+
+void PrintHistoryAttendeeListInfo(const tagQvoHistoryConfAttendeeList& list) {
+    if (!LogStream::IsOn(LogStream::Info)) return;
+    std::ostringstream line;
+    line << "history attendee list: count: " << list.numOfAttendee;
+    for (const tagQvoAttendeeInfo& attendee :
+         std::span(list.attendees, list.attendees ? list.numOfAttendee : 0)) {
+        line << "number: " << Masked(attendee.number) << "name: " << LogStream::FilterWord(attendee.name)
+             << "acountId: " << Masked(attendee.accountId);
+    }
+    LOG(Info) << line.str();
+}
+
+}  // namespace
+
+const MsgRow<ConfHistory> ConfHistory::kRows[] = {
+    {CONFCTRL_E_EVT_QUERY_HISTORY_CONFLIST_RESULT, &ConfHistory::OnQueryHistoryConflist, true},
+    {CONFCTRL_E_EVT_HISTORY_CONF_ATTENDEE_RESULT, &ConfHistory::OnQueryHistoryConfAttendee, true},
+    {CONFCTRL_E_EVT_HISTORY_RECORD_FILE_RESULT, &ConfHistory::OnQueryHistoryConfRecordFile, true},
+};
+
+ConfHistory::ConfHistory() : m_answers(*this, kRows) {}
+
+// ---- On the server. Some servers keep nothing ----
+
+tagSDKERR ConfHistory::QueryHistoryConflist(uint64_t beginTime, uint64_t endTime) {
+    if (Cfg(CFG_SINK_MODE_115)) {
+        CallbackToQvosdkHelper::OnQueryHistoryConflistResult(SDKERR_CYCLE_AND_HISTORY_OFF, "", nullptr);
+        return SDKERR_CYCLE_AND_HISTORY_OFF;
+    }
+    return m_answers.Ask(CONFCTRL_E_EVT_QUERY_HISTORY_CONFLIST_RESULT, {},
+                         [&] { return oko_confctrl_query_history_conflist(beginTime, endTime); });
+}
+
+tagSDKERR ConfHistory::QueryHistoryConfAttendee(const std::string& confUuid) {
+    LOG(Info) << "QueryHistoryConfAttendee start";
+    if (Cfg(CFG_SINK_MODE_115)) {
+        CallbackToQvosdkHelper::OnQueryHistoryConfAttendeeResult(SDKERR_CYCLE_AND_HISTORY_OFF, "", nullptr);
+        return SDKERR_CYCLE_AND_HISTORY_OFF;
+    }
+    return m_answers.Ask(CONFCTRL_E_EVT_HISTORY_CONF_ATTENDEE_RESULT, {},
+                         [&] { return oko_confctrl_query_history_conf_attendee(confUuid.c_str()); });
+}
+
+tagSDKERR ConfHistory::QueryHistoryConfRecordFile(const std::string& confUuid) {
+    LOG(Info) << "QueryHistoryConfRecordFile start";
+    if (Cfg(CFG_SINK_MODE_115)) {
+        CallbackToQvosdkHelper::OnQueryHistoryConfRecordFileResult(SDKERR_CYCLE_AND_HISTORY_OFF, "", nullptr);
+        return SDKERR_CYCLE_AND_HISTORY_OFF;
+    }
+    return m_answers.Ask(CONFCTRL_E_EVT_HISTORY_RECORD_FILE_RESULT, {},
+                         [&] { return oko_confctrl_query_history_conf_record_file(confUuid.c_str()); });
+}
+
+void ConfHistory::OnQueryHistoryConflist(const OkoMsgData& msg) {
+    if (!m_answers.Take(msg)) return;
+    const auto* okoList = Payload<tagCONFCTRL_S_HISTORY_CONF_LIST>(msg);
+    const int result = ResultOf(msg, okoList);
+    if (result) {
+        LOG(Error) << "OnQueryHistoryConflist failed, ret = " << result;
+        MsgCenter::NotifyUI(UIMSG_NOTIFY_QUERY_HISTORY_CONFLIST_RESULT, result);
+        return CallbackToQvosdkHelper::OnQueryHistoryConflistResult(result, "", nullptr);
+    }
+    const std::shared_ptr<tagQvoHistoryConfList> list = ToLocal(*okoList);
+    PrintHistoryConfListInfo(*list);
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_QUERY_HISTORY_CONFLIST_RESULT>(SDKERR_SUCCESS, 0, list, 0);
+    CallbackToQvosdkHelper::OnQueryHistoryConflistResult(SDKERR_SUCCESS, "", list.get());
+}
+
+void ConfHistory::OnQueryHistoryConfAttendee(const OkoMsgData& msg) {
+    if (!m_answers.Take(msg)) return;
+    const auto* okoList = Payload<tagCONFCTRL_S_HISTORY_CONF_ATTENDEE>(msg);
+    const int result = ResultOf(msg, okoList);
+    if (result) {
+        LOG(Error) << "OnQueryHistoryConfAttendee failed, ret = " << result;
+        MsgCenter::NotifyUI(UIMSG_NOTIFY_QUERY_HISTORY_CONF_ATTENDEE_RESULT, result);
+        return CallbackToQvosdkHelper::OnQueryHistoryConfAttendeeResult(result, "", nullptr);
+    }
+    LOG(Info) << "okoListInfo->num_of_addendee = " << okoList->numOfAttendee;
+    const std::shared_ptr<tagQvoHistoryConfAttendeeList> list = ToLocal(*okoList);
+    PrintHistoryAttendeeListInfo(*list);
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_QUERY_HISTORY_CONF_ATTENDEE_RESULT>(SDKERR_SUCCESS, 0, list, 0);
+    CallbackToQvosdkHelper::OnQueryHistoryConfAttendeeResult(SDKERR_SUCCESS, "", list.get());
+}
+
+void ConfHistory::OnQueryHistoryConfRecordFile(const OkoMsgData& msg) {
+    if (!m_answers.Take(msg)) return;
+    const char* fileUrl = PayloadText(msg);
+    const int result = ResultOf(msg, fileUrl[0] ? fileUrl : nullptr);
+    if (result) {
+        LOG(Error) << "OnQueryHistoryConfRecordFile failed, ret = " << result;
+        MsgCenter::NotifyUI(UIMSG_NOTIFY_QUERY_HISTORY_CONF_RECORD_FILE_RESULT, result);
+        return CallbackToQvosdkHelper::OnQueryHistoryConfRecordFileResult(result, "", nullptr);
+    }
+    const std::string_view address(fileUrl);  // its query has a token
+    LOG(Info) << "fileUrl = " << address.substr(0, address.find('?'));
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_QUERY_HISTORY_CONF_RECORD_FILE_RESULT>(SDKERR_SUCCESS, 0, fileUrl, 0);
+    CallbackToQvosdkHelper::OnQueryHistoryConfRecordFileResult(SDKERR_SUCCESS, "", fileUrl);
+}
+
+void ConfHistory::HandleLogout() {
+    m_answers.Refuse(SDKERR_NOT_LOGGED_IN, [](const Question&) { return true; });
+}
+
+// ---- On this computer ----
+
+tagSDKERR ConfHistory::QueryLocalHistoryConflist(uint64_t beginTime, uint64_t endTime) {
+    DeleteLocalHistoryConfInfo(VESK_GetSystemTime() - kKeepingPeriod);
+    const OkoHistoryQuery query =
+        HistoryQuery(HISTORY_MODE_BY_TIME, {{std::to_string(beginTime), HISTORY_COLUMN_START_TIME},
+                                            {std::to_string(endTime), HISTORY_COLUMN_END_TIME}});
+    OkoHistoryConf* found = nullptr;
+    uint32_t count = 0;
+    if (!oko_sqlite_query_historyconf(query, &found, &count)) {
+        MsgCenter::NotifyUI(UIMSG_NOTIFY_QUERY_LOCAL_HISTORY_CONFLIST_RESULT, SDKERR_FAILED);
+        CallbackToQvosdkHelper::OnQueryLocalHistoryConflistResult(SDKERR_FAILED, "", nullptr);
+        return SDKERR_FAILED;
+    }
+    const Rows rows(found);
+    const ConfInfoRecord* current = CurrentConf();
+    const OwnedRecord<tagQvoHistoryConfList> list;
+    list->confInfo = list.NewArray<tagQvoHistoryConfInfo>(found ? count : 0);
+    for (const OkoHistoryConf& row : std::span(found, found ? count : 0)) {
+        const bool isOver = !current || std::string_view(current->confStatus.confId) != row.confId;
+        if (!isOver) continue;
+        tagQvoHistoryConfInfo& conf = list->confInfo[list->numOfConf++];
+        COPY_FIELDS(conf, row, confId, subject, startTime, mediaType, vmrConferenceId, scheduserName,
+                    localRecordFile);
+        conf.isHasLocalRecordFile = row.localRecordFile[0] != '\0';
+        conf.reserved3 = row.reserved1;
+    }
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_QUERY_LOCAL_HISTORY_CONFLIST_RESULT>(
+        SDKERR_SUCCESS, 0, std::shared_ptr<tagQvoHistoryConfList>(list), 0);
+    CallbackToQvosdkHelper::OnQueryLocalHistoryConflistResult(SDKERR_SUCCESS, "", &*list);
+    return SDKERR_SUCCESS;
+}
+
+tagSDKERR ConfHistory::QueryLocalHistoryConfCount(const char* confId, uint32_t* count) {
+    if (!confId || !count) return SDKERR_INVALID_ARGUMENT;
+    OkoHistoryConf* found = nullptr;
+    *count = 0;
+    const OkoHistoryQuery query = HistoryQuery(HISTORY_MODE_BY_CONF, {{confId, HISTORY_COLUMN_CONF_ID}});
+    const int isDone = oko_sqlite_query_historyconf(query, &found, count);
+    const Rows rows(found);
+    return isDone ? SDKERR_SUCCESS : SDKERR_FAILED;
+}
+
+tagSDKERR ConfHistory::AddLocalHistoryConfInfo(const tagQvoHistoryConfInfo* info) {
+    if (Cfg(CFG_KEEP_LOCAL_HISTORY, 1) == 0) {
+        LOG(Info) << "bEnableRecordConfInfo is false";
+        return SDKERR_INVALID_ARGUMENT;
+    }
+    if (!info) return SDKERR_INVALID_ARGUMENT;
+    uint32_t count = 0;
+    if (QueryLocalHistoryConfCount(info->confId, &count) == SDKERR_SUCCESS && count > 0)
+        return SDKERR_SUCCESS;
+    OkoHistoryConf row{};
+    COPY_FIELDS(row, *info, confId, vmrConferenceId, subject, startTime, mediaType, scheduserName);
+    row.reserved1 = info->reserved3;
+    return oko_sqlite_add_historyconf(row) ? SDKERR_SUCCESS : SDKERR_FAILED;
+}
+
+tagSDKERR ConfHistory::UpdateLocalConfRecordFile(const char* confId, const char* localRecordFile) {
+    if (Cfg(CFG_KEEP_LOCAL_HISTORY, 1) == 0) {
+        LOG(Info) << "bEnableRecordConfInfo is false";
+        return SDKERR_INVALID_ARGUMENT;
+    }
+    if (!confId || !localRecordFile) return SDKERR_INVALID_ARGUMENT;
+    const std::string files = AsManyAsFit(localRecordFile);
+    if (files.empty() && *localRecordFile) return SDKERR_INVALID_ARGUMENT;
+    uint32_t count = 0;
+    if (const tagSDKERR result = QueryLocalHistoryConfCount(confId, &count)) return result;
+    if (count == 0) return SDKERR_SUCCESS;
+    const OkoHistoryQuery update = HistoryQuery(
+        HISTORY_MODE_BY_CONF, {{confId, HISTORY_COLUMN_CONF_ID}, {files, HISTORY_COLUMN_LOCAL_RECORD_FILE}});
+    return oko_sqlite_update_historyconf(update) ? SDKERR_SUCCESS : SDKERR_FAILED;
+}
+
+tagSDKERR ConfHistory::DeleteLocalHistoryConfInfo(uint64_t olderThan) {
+    OkoHistoryCondition condition{};
+    CopyText(condition.value, std::to_string(olderThan));
+    condition.column = HISTORY_COLUMN_OLDER_THAN;
+    return oko_sqlite_delete_historyconf(condition) ? SDKERR_SUCCESS : SDKERR_FAILED;
+}

@@ -1,0 +1,38 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "msgcenter/AnswerTable.h"
+
+struct tagQvoHistoryConfInfo;
+
+/// Conferences that are over: those that the server knows, and those that this computer keeps. Times are
+/// milliseconds since 1970. Logic thread only.
+class ConfHistory {
+public:
+    ConfHistory();
+
+    tagSDKERR QueryHistoryConflist(uint64_t beginTime, uint64_t endTime);
+    tagSDKERR QueryHistoryConfAttendee(const std::string& confUuid);
+    tagSDKERR QueryHistoryConfRecordFile(const std::string& confUuid);
+    /// Answers that are due are about an account that has logged out: who waits for one has a failure.
+    void HandleLogout();
+
+    static tagSDKERR QueryLocalHistoryConflist(uint64_t beginTime, uint64_t endTime);
+    static tagSDKERR QueryLocalHistoryConfCount(const char* confId, uint32_t* count);
+    /// Once for each conference.
+    static tagSDKERR AddLocalHistoryConfInfo(const tagQvoHistoryConfInfo* info);
+    static tagSDKERR UpdateLocalConfRecordFile(const char* confId, const char* localRecordFile);
+    static tagSDKERR DeleteLocalHistoryConfInfo(uint64_t olderThan);
+
+private:
+    struct Question {};
+
+    void OnQueryHistoryConflist(const OkoMsgData& msg);
+    void OnQueryHistoryConfAttendee(const OkoMsgData& msg);
+    void OnQueryHistoryConfRecordFile(const OkoMsgData& msg);
+
+    static const MsgRow<ConfHistory> kRows[];
+    AnswerTable<ConfHistory, Question> m_answers;
+};

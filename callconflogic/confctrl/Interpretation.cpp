@@ -1,0 +1,425 @@
+#include "confctrl/Interpretation.h"
+
+#include "assistant/DigitalHumanMgr.h"
+#include "confctrl/CallConfController.h"
+#include "confctrl/LanguageRejoin.h"
+#include "confctrl/NMXNotifyImpl.h"
+#include "msgcenter/ConfOfEvent.h"
+#include "msgcenter/LogicTimer.h"
+#include "msgcenter/MsgCenter.h"
+#include "nmxadaptor/NMXAdaptor.h"
+#include "oko_confctrl/events.h"
+#include "oko_confctrl/join_payloads.h"
+#include "oko_confctrl/operations.h"
+#include "people/ConfOwner.h"
+#include "people/CurrentConf.h"
+#include "people/CurrentStay.h"
+#include "people/ParticipantUserHelper.h"
+#include "people/SignatureInfo.h"
+#include "qvo/notifications.h"
+#include "telemetry/UtEventNotify.h"
+#include "told/CallbackToQvosdkHelper.h"
+#include "util/Copy.h"
+#include "util/Log.h"
+#include "util/OwnedRecord.h"
+#include "util/ResultCodes.h"
+
+namespace {
+
+using Room = tagCONFCTRL_S_RTC_JOIN_INFO;
+constexpr uint32_t kChannelUnchanged = 4;  // in results for the application
+
+std::string HeardRoom() {
+    return NMXAdaptor::GetRoomInfo(NMXAdaptor::kListenRoom).roomId;
+}
+std::string SpokenRoom() {
+    return NMXAdaptor::GetRoomInfo(NMXAdaptor::kSpeakRoom).roomId;
+}
+std::string SilentRoom() {
+    return NMXAdaptor::GetRoomInfo(NMXAdaptor::kSilentRoom).roomId;
+}
+
+/// The same room, and there is one.
+bool IsSame(const std::string& room, const std::string& other) {
+    return !room.empty() && room == other;
+}
+
+/// Tells the server where the user is now.
+enum ChangedRoom : uint32_t { kListenChanged = 0, kSpeakChanged = 1, kBothChanged = 2 };
+void ReportRooms(const std::string& listenRoom, const std::string& speakRoom, ChangedRoom changed) {
+    NMXNotifyImpl::HandleReportJoinLanChannelNotify(listenRoom, speakRoom, changed);
+}
+
+tagSDKERR JoinRoom(const Room& room, InterpretRole role) {
+    InterpretRoomInfo info;
+    FillRoomInfo(info, room);
+    info.joinType = role;
+    return NMXAdaptor::RtcJoinRoomForInterpreter(info, false);
+}
+
+void Leave(const std::string& roomId) {
+    if (!roomId.empty()) NMXAdaptor::RtcLeaveConf(roomId, 0);
+}
+
+void ReportFailure(tagSDKERR result) {
+    if (result)
+        CallbackToQvosdkHelper::OnSetLanguageChannelResult(static_cast<int>(result), kChannelUnchanged);
+}
+
+struct RoleChange {
+    std::string roomId;
+    InterpretRole role;
+};
+using RoleChanges = std::vector<RoleChange>;
+
+/// The same rooms, and what the user does there now.
+RoleChanges RolesIn(RoleChanges rooms) {
+    for (auto& [roomId, role] : rooms) {
+        const bool isHeard = IsSame(roomId, HeardRoom());
+        if (IsSame(roomId, SpokenRoom())) {
+            role = isHeard ? InterpretRole::SpeakingListener : InterpretRole::Speaker;
+        } else {
+            role = isHeard ? InterpretRole::ListeningInterpreter : InterpretRole::Silent;
+        }
+    }
+    return rooms;
+}
+
+/// All of them or none: between two rooms nobody would hear him.
+tagSDKERR SetRoles(const RoleChanges& changes) {
+    const RoleChanges before = RolesIn(changes);
+    for (size_t i = 0; i < changes.size(); ++i) {
+        const tagSDKERR result = NMXAdaptor::RtcSetUserRole(changes[i].roomId, changes[i].role);
+        if (result == SDKERR_SUCCESS) continue;
+        LOG(Error) << "role refused: " << result;
+        while (i-- > 0) NMXAdaptor::RtcSetUserRole(before[i].roomId, before[i].role);
+        return result;
+    }
+    return SDKERR_SUCCESS;
+}
+
+tagSDKERR ChangeListenRoom(const Room& room) {
+    const std::string roomId = room.roomId;
+    const std::string heard = HeardRoom();
+    const bool isSpoken = IsSame(roomId, SpokenRoom());
+    const bool isSilent = IsSame(roomId, SilentRoom());
+    const bool staysInOld = IsSame(heard, SpokenRoom()) || IsSame(heard, SilentRoom());
+    RoleChanges changes;
+    if (staysInOld) {
+        changes.push_back({heard, heard == SpokenRoom() ? InterpretRole::Speaker : InterpretRole::Silent});
+    }
+    if (isSpoken || isSilent) {
+        changes.push_back(
+            {roomId, isSpoken ? InterpretRole::SpeakingListener : InterpretRole::ListeningInterpreter});
+    }
+    const RoleChanges before = RolesIn(changes);
+    if (const tagSDKERR result = SetRoles(changes)) return result;
+    if (!staysInOld) Leave(heard);
+    if (isSpoken || isSilent || NMXAdaptor::IsFloorRoom(roomId)) {
+        ReportRooms(roomId, SpokenRoom(), kListenChanged);
+        return SDKERR_SUCCESS;
+    }
+    const tagSDKERR result = JoinRoom(room, InterpretRole::ListeningInterpreter);
+    if (result) SetRoles(before);
+    return result;
+}
+
+/// Speaks into the room that was silent until now.
+tagSDKERR ChangeSpeakRoom(const Room& room) {
+    const std::string spoken = SpokenRoom();
+    const std::string heard = HeardRoom();
+    const RoleChange end{spoken,
+                         IsSame(spoken, heard) ? InterpretRole::ListeningInterpreter : InterpretRole::Silent};
+    const tagSDKERR result = IsSame(room.roomId, heard)
+                                 ? SetRoles({{heard, InterpretRole::SpeakingListener}, end})
+                                 : SetRoles({end, {SilentRoom(), InterpretRole::Speaker}});
+    if (result) return result;
+    NMXAdaptor::InterpreterSwitchSpeakRoom();
+    ReportRooms(heard, room.roomId, kSpeakChanged);
+    return SDKERR_SUCCESS;
+}
+
+InterpretRole ListenerRole() {
+    constexpr int32_t kAudience = 2;
+    const ConfInfoRecord* conf = CurrentConf();
+    const bool isMuteAudience = conf && conf->m_selfInfo.role == kAudience && !conf->m_selfInfo.speakable;
+    return isMuteAudience ? InterpretRole::Audience : InterpretRole::Listener;
+}
+
+/// An interpreter who keeps listening to the same language only changes the room that he speaks into; both
+/// are known here already.
+bool IsRoomChangeOnly(const ConfInfoRecord& detail, const tagQvoLanguageChannelParam& param) {
+    const auto channelOf = [](NMXAdaptor::RoomIndex room) { return NMXAdaptor::GetRoomInfo(room).channel; };
+    return detail.m_confServerType == QVOSDK::CONF_SERVER_NMX && param.isInterpreter &&
+           detail.m_selfInfo.hasConfirm && param.speakChannel != QVO_LANGUAGE_NONE &&
+           param.listenChannel == channelOf(NMXAdaptor::kListenRoom) &&
+           (param.speakChannel == channelOf(NMXAdaptor::kSpeakRoom) ||
+            param.speakChannel == channelOf(NMXAdaptor::kSilentRoom));
+}
+
+void ChangeSpokenRoom(uint32_t speakChannel) {
+    if (speakChannel == NMXAdaptor::GetRoomInfo(NMXAdaptor::kSpeakRoom).channel) {
+        LOG(Info) << "already in this speakroom!";
+        UtEventNotify::AddUtEventSetLanguageChannel(SDKERR_SUCCESS, 1);
+        return CallbackToQvosdkHelper::OnSetLanguageChannelResult(SDKERR_SUCCESS, speakChannel);
+    }
+    LOG(Info) << "JoinLanguageRoom by local Info";
+    tagCONFCTRL_S_LANGUAGE_ROOM_INFO rooms{};
+    CopyText(rooms.speakRoom.roomId, NMXAdaptor::GetRoomInfo(NMXAdaptor::kSilentRoom).roomId);
+    rooms.speakChannel = speakChannel;
+    Interpretation::Current().JoinLanguageRoom(&rooms);
+}
+
+/// The language is asked for when there is a connection.
+bool IsToBeAskedForSoon() {
+    return CallConfController::IsConfToCome() || CurrentWayBack().isRestoreDue;
+}
+
+/// An answer that does not come would refuse every later change.
+void AwaitLanguageChange() {
+    constexpr uint32_t kLongestWait = 30000;  // milliseconds
+    constexpr uint32_t kNoLanguageChannel = 4;
+    static auto& timer = *new LogicTimer("LanguageChangeTimerProc", [] {
+        if (!CallbackToQvosdkHelper::GetIsSettingLanguageChannel()) return;
+        if (IsToBeAskedForSoon()) return AwaitLanguageChange();
+        CallbackToQvosdkHelper::OnSetLanguageChannelResult(SDKERR_TIMEOUT, kNoLanguageChannel);
+    });
+    CallbackToQvosdkHelper::SetIsSettingLanguageChannel(1);
+    timer.Start(kLongestWait);
+}
+
+Interpretation* g_current = nullptr;
+
+}  // namespace
+
+const MsgRow<Interpretation> Interpretation::kRows[] = {
+    {CONFCTRL_E_EVT_CONFCTRL_NMX_INTERRET_JOINROOM_NOTIFY, &Interpretation::HandleNmxJoinChannelResult},
+    {CONFCTRL_E_EVT_REFRESH_RTC_SIGNATURE_RESULT, &Interpretation::HandleNMXMediaInterpretRejoin},
+    {CONFCTRL_E_EVT_CONFCTRL_NMX_DYNAMIC_LAN_CHANNEL, &Interpretation::OnNmxDynamicLanChannelNotify},
+    {CONFCTRL_E_EVT_VIRTUAL_HUMAN_DRIVE_INFO, &Interpretation::HandleVirtualHumanDriveInfoNotify},
+};
+
+Interpretation::Interpretation()
+    : m_messages(*this, kRows, CK_MSG_MODULE_OKO, &Interpretation::IsOfThisConf) {
+    g_current = this;
+}
+Interpretation& Interpretation::Current() {
+    return *g_current;
+}
+
+bool Interpretation::IsOfThisConf(const OkoMsgData& msg) const {
+    return MayBeAbout(msg, ConfOwner::Get().GetConfHandle());
+}
+
+// ---- Choosing a language ----
+
+void Interpretation::HandleNmxJoinChannelResult(const OkoMsgData& msg) {
+    const auto* rooms = Payload<tagCONFCTRL_S_LANGUAGE_ROOM_INFO>(msg);
+    if (!rooms) LOG(Error) << "Empty msgData.";
+    JoinLanguageRoom(rooms);
+}
+
+void Interpretation::JoinLanguageRoom(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO* rooms) {
+    if (!rooms) return;
+    if (rooms->result) {
+        LOG(Error) << "set lan failed,return code" << rooms->result;
+        return ReportFailure(rooms->result);
+    }
+    m_isConfirmedByClient = rooms->isConfirmedByClient != 0;
+    const QVOSDK::tagInterpreterInfo self = CallbackToQvosdkHelper::GetSelfInterpre();
+    LOG(Info) << "isInterpreter: " << self.isInterpreter << " hasConfirm: " << self.hasConfirm
+              << " m_isConfirmedByClient: " << m_isConfirmedByClient
+              << " \nspeakroomId: " << rooms->speakRoom.roomId
+              << " listenRoomid: " << rooms->listenRoom.roomId << " \n[listenroomId]: " << HeardRoom()
+              << " [speakRoomId]: " << SpokenRoom() << " [silentRoomId]: " << SilentRoom();
+    if (m_isConfirmedByClient) {
+        BeginToInterpret(*rooms);
+    } else if (self.isInterpreter && self.hasConfirm) {
+        ChangeInterpreterRooms(*rooms);
+    } else {
+        ListenToLanguage(rooms->speakRoom);
+    }
+}
+
+void Interpretation::BeginToInterpret(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO& rooms) {
+    const std::string speak = rooms.speakRoom.roomId;
+    const std::string silent = rooms.silentRoom.roomId;
+    const std::string heard = HeardRoom();
+    if (IsSame(speak, heard) || IsSame(silent, heard)) {
+        NMXAdaptor::CleanRoomInfo(NMXAdaptor::kListenRoom);
+    } else if (!NMXAdaptor::IsFloorRoom(heard)) {
+        Leave(heard);
+        NMXAdaptor::CleanRoomInfo(NMXAdaptor::kListenRoom);
+    }
+
+    tagSDKERR result = SDKERR_SUCCESS;
+    if (IsSame(silent, SpokenRoom())) {
+        result = NMXAdaptor::RtcSetUserRole(silent, InterpretRole::Silent);
+    } else {
+        result = JoinRoom(rooms.silentRoom, InterpretRole::Silent);
+    }
+    NMXAdaptor::UpdateRoomInfo(silent, rooms.silentChannel, NMXAdaptor::kSilentRoom);
+
+    if (IsSame(speak, SpokenRoom())) {
+        result = FirstFailure({result, NMXAdaptor::RtcSetUserRole(speak, InterpretRole::Speaker)});
+        ReportRooms(rooms.listenRoom.roomId, SpokenRoom(), kBothChanged);
+    } else if (const tagSDKERR joined = JoinRoom(rooms.speakRoom, InterpretRole::Speaker)) {
+        result = joined;
+    }
+    if (result) MsgCenter::NotifyUI(UIMSG_NOTIFY_INTERPRETER_CONFIRM_RESULT, static_cast<int>(result));
+}
+
+void Interpretation::ChangeInterpreterRooms(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO& rooms) {
+    const auto listen = [&] {
+        return *rooms.listenRoom.roomId ? ChangeListenRoom(rooms.listenRoom) : tagSDKERR{SDKERR_SUCCESS};
+    };
+    const auto speak = [&] {
+        if (!*rooms.speakRoom.roomId) return tagSDKERR{SDKERR_SUCCESS};
+        const tagSDKERR result = ChangeSpeakRoom(rooms.speakRoom);
+        HandleInterpreterRoomChanged();
+        return result;
+    };
+    const bool hearsHimself = IsSame(SpokenRoom(), HeardRoom());
+    ReportFailure(hearsHimself ? FirstFailure({speak(), listen()}) : FirstFailure({listen(), speak()}));
+}
+
+void Interpretation::ListenToLanguage(const tagCONFCTRL_S_RTC_JOIN_INFO& room) {
+    Leave(SpokenRoom());
+    Leave(HeardRoom());
+    if (NMXAdaptor::IsFloorRoom(room.roomId)) {
+        LOG(Info) << "join main room,notify cms suc";
+        return ReportRooms(room.roomId, room.roomId, kBothChanged);
+    }
+    ReportFailure(JoinRoom(room, ListenerRole()));
+}
+
+// ---- The rooms again, when the media connection was lost ----
+
+void Interpretation::HandleNMXMediaInterpretRejoin(const OkoMsgData& msg) {
+    enum Kind : uint32_t { kRejoin = 0, kRoleChange = 1 };
+    const auto* rooms = Payload<tagCONFCTRL_S_LANGUAGE_ROOM_INFO>(msg);
+    if (!rooms || rooms->result) {
+        LOG(Error) << "HandleNMXMediaInterpretRejoin failed: "
+                   << (rooms ? rooms->result : uint32_t{SDKERR_FAILED});
+        LanguageRejoin::Current().HandleNoInterpretSignature();
+    } else if (msg.param1 == kRejoin) {
+        LOG(Info) << "nmx media Interpret rejoin";
+        LanguageRejoin::Current().NMXMediaInterpretReJoinRoom(*rooms);
+    } else if (msg.param1 == kRoleChange) {
+        LOG(Info) << "nmx media Interpret role change";
+        HandleNMXMediaInterpretRoleChanged(rooms->speakRoom.roomId);
+    }
+}
+
+void Interpretation::HandleNMXMediaInterpretRoleChanged(const std::string& roomId) {
+    if (NMXAdaptor::IsFloorRoom(roomId)) {
+        LOG(Info) << "join main room,notify cms suc";
+        return ReportRooms(roomId, roomId, kBothChanged);
+    }
+    const tagSDKERR result = NMXAdaptor::RtcSetUserRole(roomId, ListenerRole());
+    if (result) LOG(Error) << "RtcSetUserRole, ret: " << result;
+}
+
+// ---- Who interprets ----
+
+void Interpretation::OnNmxDynamicLanChannelNotify(const OkoMsgData& msg) {
+    const auto* list = Payload<tagCONFCTRL_S_DYNAMIC_LANGUAGE_LIST>(msg);
+    if (!list) {
+        LOG(Error) << "Empty pObjParam.";
+        return;
+    }
+    for (const tagCONFCTRL_S_LANGUAGE& language :
+         std::span(list->languages, list->languages ? list->count : 0)) {
+        const std::string roomId = language.roomId;
+        if (!IsSame(roomId, SpokenRoom()) && !IsSame(roomId, HeardRoom())) continue;
+        NMXAdaptor::SetInterpreterWorking(roomId, language.isWorking);
+        LanguageRejoin::Current().NMXMediaInterpretWorkStateRecord(roomId, language.isWorking);
+    }
+}
+
+void Interpretation::HandleInterpreterRoomChanged() {
+    HandleVirtualHumanDriveStateChange();
+    DigitalHumanMgr::GetInstance().HandleInterpreterBindAvaTrixRoom();
+}
+
+// ---- Interpreters whom a digital human stands in for. The application always gets all of them ----
+
+void Interpretation::HandleVirtualHumanDriveInfoNotify(const OkoMsgData& msg) {
+    const auto* update = Payload<tagCONFCTRL_S_VIRTUAL_HUMAN_DRIVE_LIST>(msg);
+    if (!update) {
+        LOG(Error) << "params is null";
+        return;
+    }
+    const bool isAll = msg.param2 != 0;
+    LOG(Info) << "isAll = " << isAll << ", msgData->param2 = " << msg.param2;
+    auto& interpreters = m_drivenInterpreters;
+    if (isAll) interpreters.clear();
+    for (const auto& item : std::span(update->items, update->items ? update->count : 0)) {
+        const auto known = std::ranges::find_if(interpreters, [&](const auto& one) {
+            return one.interpreterPID == item.interpreterPID && one.driveKey == item.driveKey;
+        });
+        const bool isUpdate = known != interpreters.end();
+        LOG(Info) << "isUpdate = " << isUpdate << ", newInfo.interpreterPID = " << item.interpreterPID
+                  << ", newInfo.state = " << item.state << ", newInfo.language = " << item.language;
+        if (isUpdate) {
+            known->state = item.state;
+        } else {
+            interpreters.push_back({.interpreterPID = item.interpreterPID,
+                                    .driveKey = item.driveKey,
+                                    .driveText = item.driveText,
+                                    .state = item.state,
+                                    .driveValue = item.driveValue,
+                                    .language = item.language});
+        }
+    }
+    std::vector<QVOSDK::tagVirtualHumanDriveInfoNotify> reports;
+    for (const auto& interpreter : interpreters) {
+        QVOSDK::tagVirtualHumanDriveInfoNotify& report = reports.emplace_back();
+        COPY_FIELDS(report, interpreter, state, driveKey, driveText, driveValue);
+        report.userId =
+            ParticipantUserHelper::GetInstance().GetUserIdByPid(ParticipantId(interpreter.interpreterPID));
+    }
+    CallbackToQvosdkHelper::OnVirtualHumanDriveInfoNotify(
+        SharedList<QVOSDK::tagVirtualHumanDriveInfoNotifyList>(std::move(reports)));
+    HandleVirtualHumanDriveStateChange();
+}
+
+/// Whether a digital human speaks for somebody in the language that the user speaks into.
+void Interpretation::HandleVirtualHumanDriveStateChange() {
+    const uint32_t speakChannel = NMXAdaptor::GetRoomInfo(NMXAdaptor::kSpeakRoom).channel;
+    const bool isDriven = std::ranges::any_of(m_drivenInterpreters, [&](const auto& interpreter) {
+        return interpreter.language == speakChannel && interpreter.state == 0;
+    });
+    LOG(Info) << "speakChannel = " << speakChannel << ", isDriven = " << isDriven;
+    CallbackToQvosdkHelper::OnVirtualHumanDriveStateChanged(isDriven);
+}
+
+// ---- What the user wants to hear, and to interpret into ----
+
+int Interpretation::SetLanguageChannel(const tagQvoLanguageChannelParam& param) {
+    if (IsToBeAskedForSoon()) {
+        CurrentWishes().languages = param;
+        AwaitLanguageChange();
+        return SDKERR_SUCCESS;
+    }
+    const ConfInfoRecord* conf = CurrentConf();
+    if (!conf) return SDKERR_CONF_NOT_EXIST;
+    if (conf->confHandle == 0) return SDKERR_NO_CONF_HANDLE;
+    const LanguageRejoin& rejoin = LanguageRejoin::Current();
+    if (CallbackToQvosdkHelper::GetIsSettingLanguageChannel() || rejoin.IsInterpretSignatureRefreshing() ||
+        rejoin.IsRejoiningInterpretRoom()) {
+        LOG(Error) << "still setting languege channel";
+        return SDKERR_LANGUAGE_CHANNEL_PENDING;
+    }
+    CurrentWishes().languages = param;
+    AwaitLanguageChange();
+    if (IsRoomChangeOnly(*conf, param)) {
+        ChangeSpokenRoom(param.speakChannel);
+        return SDKERR_SUCCESS;
+    }
+    const int result = oko_confctrl_set_language_channel(
+        conf->confHandle, {param.isInterpreter, param.listenChannel, param.speakChannel,
+                           param.includeOriginalVoice, param.excludeOriginalVoiceSubType});
+    if (result != SDKERR_SUCCESS) CallbackToQvosdkHelper::SetIsSettingLanguageChannel(0);
+    return result;
+}

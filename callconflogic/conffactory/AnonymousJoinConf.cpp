@@ -1,0 +1,441 @@
+#include "conffactory/AnonymousJoinConf.h"
+
+#include "confctrl/IConference.h"
+#include "conffactory/ConfFactory.h"
+#include "conffactory/ConfReconnector.h"
+#include "conffactory/JoinOutcome.h"
+#include "conffactory/OfflineJoin.h"
+#include "conffactory/OfflineJoinTemplate.h"
+#include "dataconf/MediaTransMode.h"
+#include "msgcenter/MsgCenter.h"
+#include "oko_confctrl/events.h"
+#include "oko_confctrl/server_operations.h"
+#include "people/ConfInfoRecord.h"
+#include "qvo/login_events.h"
+#include "qvo/notifications.h"
+#include "qvo/sdk/meeting_info.h"
+#include "qvo_utils/private_manager.h"
+#include "telemetry/UtEventNotify.h"
+#include "told/CallbackToQvosdkHelper.h"
+#include "util/Config.h"
+#include "util/Copy.h"
+#include "util/PublicUtil.h"
+#include "util/ResultCodes.h"
+
+// Joins by a conference's id.
+
+using qvoconflogic::CallbackToQvosdkHelper;
+
+namespace {
+
+constexpr uint32_t kMaxRedirects = 5;
+
+constexpr char kUuidKey[] = "anonymousConfUUID@";  ///< and the host
+
+}  // namespace
+
+const MsgRow<AnonymousJoinConf> AnonymousJoinConf::kRows[] = {
+    {CONFCTRL_E_EVT_LINK_CONF_RANDOM_RESULT, &AnonymousJoinConf::OnGetLinkConfRandomInfoNotify},
+};
+
+AnonymousJoinConf& AnonymousJoinConf::GetInstance() {
+    static auto& instance = *new AnonymousJoinConf;
+    return instance;
+}
+
+AnonymousJoinConf::AnonymousJoinConf()
+    : m_givenUpLogin("AnonymousJoinConf::GiveUpLogin", [] {}), m_messages(*this, kRows) {}
+
+// ---- Starting ----
+
+int AnonymousJoinConf::AnonymousEnterConfWithConfid(const tagQvoAnonymousConfInfo& info) {
+    m_phoneNumber.clear();
+    m_autoRegMode = 0;
+    m_redirects = 0;
+    return AskForAuthorisation(info);
+}
+
+int AnonymousJoinConf::AskForAuthorisation(const tagQvoAnonymousConfInfo& info) {
+    m_clientType = ClientTypeText(info.clientType);
+    m_request = WipedRecord(info);
+    m_isVerifyCodeRoute = false;
+    SetServerParams(info);
+    CallbackToQvosdkHelper::GetJoinProgress().isJoinReported = false;
+    if (const std::optional<int> result = StartBesideOfflineJoin(info)) return *result;
+
+    WipedRecord<tagQvoAnonymousAuthRequest> request;
+    COPY_FIELDS(*request, info, confId, confPwd);
+    AskLogin(LOGIC_EVENT_ANONYMOUS_AUTH, *request);
+    Await(Join::Wait::Authorisation);
+    return SDKERR_SUCCESS;
+}
+
+int AnonymousJoinConf::LoginAnonymousQuickJoinConf(const tagQvoAnonymousConfInfo& info) {
+    m_isAnonymousConf = false;
+    m_request = WipedRecord(info);
+    CallbackToQvosdkHelper::GetJoinProgress().isJoinReported = false;
+    if (const std::optional<int> result = StartBesideOfflineJoin(info)) return *result;
+    AskLogin(LOGIC_EVENT_QUICK_ANONYMOUS_LOGIN, info);
+    Await(Join::Wait::GuestLogin);
+    return SDKERR_SUCCESS;
+}
+
+const char* AnonymousJoinConf::ClientTypeText(uint32_t clientType) {
+    return clientType == 0 ? "ZimTel_PC" : clientType == 2 || clientType == 3 ? "ZimTel_Mobile" : "";
+}
+
+void AnonymousJoinConf::SetServerParams(const tagQvoAnonymousConfInfo& info) {
+    tagCONFCTRL_S_SERVER_INFO server{};
+    CopyText(server.server_addr, info.serverUrl);
+    server.server_port = static_cast<uint16_t>(info.serverPort);
+    if (const int result = oko_confctrl_set_anonymous_server_params(server)) {
+        LOG(Error) << "oko_confctrl_set_anonymous_server_params error, result = " << result;
+    }
+    tagQvoAnonymousServer address{};
+    COPY_FIELDS(address, info, serverUrl, serverPort);
+    AskLogin(LOGIC_EVENT_ANONYMOUS_SERVER, address);
+
+    WipedRecord<tagCONFCTRL_S_HTTP_PROXY_PARAM> proxy;
+    COPY_FIELDS(*proxy, info, proxyServerUrl, proxyServerPort, proxyAccount, proxyPassword);
+    if (oko_confctrl_http_set_proxy(*proxy)) LOG(Error) << "oko_confctrl_set_proxy error";
+}
+
+// ---- Waiting for the login ----
+
+void AnonymousJoinConf::Await(Join::Wait answer) {
+    JoinOutcome::GetInstance().Begin();
+    ConfFactory::GetInstance().GetJoin()->AwaitAnswer(answer);
+}
+
+/// One that comes twice, or after the join was given up, goes nowhere.
+bool AnonymousJoinConf::TakeAnswer(Join::Wait answer) {
+    Join* join = ConfFactory::GetInstance().GetJoin();
+    if (!join || !join->IsWaitingFor(answer)) {
+        LOG(Warn) << "no join waits for this answer";
+        return false;
+    }
+    join->GoOn();
+    return true;
+}
+
+// ---- The conference is found ----
+
+void AnonymousJoinConf::OnAnonymousAuthConfNotify(uint32_t result, const tagQvoAnonymousAuthResult& info) {
+    UtEventNotify::AddUtEventAnonyAuthorizeConf(
+        static_cast<int32_t>(result),
+        {.confId = m_request->confId, .returnDesc = info.returnDesc, .siteUrl = info.siteUrl});
+    if (!TakeAnswer(Join::Wait::Authorisation)) return;
+    if (result == SDKERR_SUCCESS) {
+        m_random = SecretText(copying::TextOf(info.random));
+        if (!YieldToOfflineJoin(OfflineJoin::PROCESS_AUTH_DONE))
+            RequestAnonymousConfInfo("", GetUuidByKey(), 0);
+        return;
+    }
+    const std::string otherServer = result == SERVER_MOVED && m_redirects < kMaxRedirects
+                                        ? PublicUtil::GetSubStringAfter(info.returnDesc, ": ")
+                                        : std::string();
+    if (!otherServer.empty()) {
+        MsgCenter::NotifyUI<UIMSG_NOTIFY_SITE_INFO_NOTIFY>(static_cast<int>(result), 0, otherServer.c_str(),
+                                                           0);
+        WipedRecord<tagQvoAnonymousConfInfo> again = m_request;
+        CopyText(again->serverUrl, otherServer);
+        ++m_redirects;
+        if (const int refusal = AskForAuthorisation(*again)) {
+            CallbackToQvosdkHelper::OnJoinConfFailed(refusal);
+        }
+        return;
+    }
+    const Successor successor = HandOver(result, [this] { return StartAnonymousOfflineJoin(*m_request); });
+    if (successor == Successor::OfflineJoin) return;
+    if (successor == Successor::Nobody) {
+        MsgCenter::NotifyUI(UIMSG_NOTIFY_ANONY_ENTER_CONF_WITH_CONFID_RESULT, static_cast<int>(result));
+    }
+    CallbackToQvosdkHelper::OnJoinConfFailed(static_cast<int>(result), info.returnDesc);
+}
+
+/// Whoever has the id that a server gave the user is this user there, so no other server may see it. Links
+/// and redirects lead anywhere.
+std::string AnonymousJoinConf::UuidKey() const {
+    std::string key = kUuidKey;
+    for (const char c : copying::TextOf(m_request->serverUrl)) key += c >= 'A' && c <= 'Z' ? c | 0x20 : c;
+    return key;
+}
+
+std::string AnonymousJoinConf::GetUuidByKey() const {
+    commonutil::QvoConfigCache entry;
+    int32_t count = 1;
+    const int result =
+        commonutil::CommonUtilPrivateManager::getInst().QueryConfigCacheByKey(UuidKey(), &entry, &count);
+    if (entry.m_strValue.empty()) LOG(Warn) << "[annomous] read uuid result:" << result;
+    return entry.m_strValue;
+}
+
+int AnonymousJoinConf::RequestAnonymousConfInfo(const std::string& verifyCode, const std::string& uuid,
+                                                uint32_t autoRegMode) {
+    WipedRecord<tagQvoAnonymousConfRequest> request;
+    CopyText(request->random, m_random.view());
+    CopyText(request->verifyCode, verifyCode);
+    CopyText(request->uuid, uuid);
+    request->autoRegMode = autoRegMode;
+    request->reserved1 = 1;
+    COPY_FIELDS(*request, *m_request, serverUrl, serverPort);
+    AskLogin(LOGIC_EVENT_GET_ANONYMOUS_CONF, *request);
+    Await(Join::Wait::GuestConf);
+    return SDKERR_SUCCESS;
+}
+
+void AnonymousJoinConf::OnAnonymousGetConfInfoNotify(uint32_t result,
+                                                     const tagQvoAnonymousGetConfInfoResultFromServer& info) {
+    UtEventNotify::AddUtEventAnonyGetConfInfo(static_cast<int32_t>(result),
+                                              {.confId = m_request->confId,
+                                               .mediaType = info.mediaType,
+                                               .account = info.account,
+                                               .accessUrl = info.accessUrl,
+                                               .userRole = info.userRole,
+                                               .accountType = static_cast<int32_t>(info.accountType)});
+    if (!TakeAnswer(Join::Wait::GuestConf)) return;
+    const uint32_t notification = m_isVerifyCodeRoute ? UIMSG_NOTIFY_JOIN_ANONYMOUS_CONF_BY_VERIFYCODE_RESULT
+                                                      : UIMSG_NOTIFY_ANONY_ENTER_CONF_WITH_CONFID_RESULT;
+    result ? OnAnonymousGetConfInfoNotifyFailed(notification, result)
+           : OnAnonymousGetConfInfoNotifySucceed(notification, info);
+}
+
+void AnonymousJoinConf::OnAnonymousGetConfInfoNotifyFailed(uint32_t notification, uint32_t result) {
+    MsgCenter::NotifyUI(notification, static_cast<int>(result));
+    if (result != SERVER_NO_LOGOUT_NEEDED) LogOutAnonymously();
+    CallbackToQvosdkHelper::OnJoinConfFailed(static_cast<int>(result), "OnAnonymousGetConfInfoNotifyFailed");
+}
+
+void AnonymousJoinConf::OnAnonymousGetConfInfoNotifySucceed(
+    uint32_t notification, const tagQvoAnonymousGetConfInfoResultFromServer& info) {
+    if (info.confServerType == QVOSDK::CONF_SERVER_MCU) {
+        LOG(Error) << "[annomous] not support call and muc conf";
+        MsgCenter::NotifyUI(notification, SDKERR_INVALID_ARGUMENT);
+        CallbackToQvosdkHelper::OnJoinConfFailed(
+            SDKERR_CONF_KIND_UNSUPPORTED,
+            "OnAnonymousGetConfInfoNotifySucceed not support call and muc conf");
+        return;
+    }
+    tagQvoAnonyConfInfoResult told{};
+    told.isVideoConf = copying::TextOf(info.mediaType).find("Video") != std::string_view::npos;
+    notification == UIMSG_NOTIFY_JOIN_ANONYMOUS_CONF_BY_VERIFYCODE_RESULT
+        ? MsgCenter::NotifyUI<UIMSG_NOTIFY_JOIN_ANONYMOUS_CONF_BY_VERIFYCODE_RESULT>(SDKERR_SUCCESS, 0, &told)
+        : MsgCenter::NotifyUI<UIMSG_NOTIFY_ANONY_ENTER_CONF_WITH_CONFID_RESULT>(SDKERR_SUCCESS, 0, &told);
+
+    if (m_autoRegMode == 0 && *info.uuid) {
+        const int result =
+            commonutil::CommonUtilPrivateManager::getInst().SingleAddConfigCache({UuidKey(), info.uuid});
+        if (result) LOG(Error) << "[annomous] save uuid failed! result:" << result;
+    }
+    WipedRecord<tagQvoAnonymousLogin> login;
+    FillLogin(*login, info);
+    AskLogin(LOGIC_EVENT_ANONYMOUS_LOGIN, *login);
+    Await(Join::Wait::GuestLogin);
+}
+
+void AnonymousJoinConf::FillLogin(tagQvoAnonymousLogin& login,
+                                  const tagQvoAnonymousGetConfInfoResultFromServer& info) const {
+    COPY_FIELDS(login, info, text1, confId, confPwd, mediaType, userRole, account, text3, accessUrl, text4,
+                uuid, isWebinar, role, text6, accountType, otherConfId, text5, text7, text8);
+    COPY_FIELDS(login, *m_request, serverUrl, serverPort, proxyServerUrl, proxyServerPort, proxyAccount,
+                proxyPassword, localIp, nickName, isOpenCam, isOpenMic, isOpenSpk, clientType, isZimtel);
+    const uint32_t serverType = info.confServerType;
+    if (serverType == QVOSDK::CONF_SERVER_NMX || serverType == QVOSDK::CONF_SERVER_RTC) {
+        login.confServerType = serverType;
+    }
+    const uint32_t values[] = {info.values[0], info.values[2], info.values[1], info.value4};
+    copying::Field(login.values, values);
+    CopyText(login.phoneNumber, m_phoneNumber);
+}
+
+// ---- The user is logged in, or out ----
+
+void AnonymousJoinConf::NotifyAnonymousLoginStatus(tagCONFLOGIC_E_ANONYCONF_LOGIN_STATE state,
+                                                   const tagQvoAnonyLoginResult& result) {
+    LOG(Info) << "[anonymous] state: " << state << ", returnCode: " << result.returnCode;
+    switch (state) {
+        case ANONY_CONF_LOGIN_STATE_SUCCESS:
+            m_isAnonymousConf = true;
+            return OnLoggedIn(result);
+        case ANONY_CONF_LOGIN_STATE_NEEDPWD:
+            if (!TakeAnswer(Join::Wait::GuestLogin) ||
+                YieldToOfflineJoin(OfflineJoin::PROCESS_NEEDS_PASSWORD))
+                return;
+            MsgCenter::NotifyUI(UIMSG_NOTIFY_ANONY_JOINCONF_NEEDPWD);
+            return CallbackToQvosdkHelper::OnJoinConfFailed(SDKERR_SERVER_WRONG_PASSWORD);
+        case ANONY_CONF_LOGIN_STATE_FAIL:
+            if (TakeAnswer(Join::Wait::GuestLogin)) OnLoginFailed(result);
+            return;
+        case CONFLOGIC_E_ANONYCONF_LOGOUT_SUCCESS:
+            m_isAnonymousConf = false;
+            return MsgCenter::NotifyUI(UIMSG_NOTIFY_ANONY_JOINCONF_LOGOUT_RESULT);
+        case CONFLOGIC_E_ANONYCONF_LOGOUT_FAIL:
+            return MsgCenter::NotifyUI(UIMSG_NOTIFY_ANONY_JOINCONF_LOGOUT_RESULT,
+                                       static_cast<int>(result.returnCode));
+        case CONFLOGIC_E_ANONY_CONF_UI_LOGOUT_SUCCESS:
+            m_isAnonymousConf = false;
+            return;
+    }
+}
+
+void AnonymousJoinConf::OnLoggedIn(const tagQvoAnonyLoginResult& result) {
+    tagQvoAnonyLoginInfo info{};
+    CopyText(info.returnCodeText, std::to_string(result.returnCode));
+    COPY_FIELDS(info, result, returnDesc, isVideoConf, reserved1, role);
+    info.reserved2 = result.reserved2[0];
+    info.reserved3 = result.reserved2[1];
+    info.reserved4 = result.reserved2[2];
+    CopyText(info.reservedText1, result.reserved3);
+    if (IConference* conf = GetConfFactory()->GetConfObject()) {
+        info.role = static_cast<uint32_t>(conf->GetConfDetail().m_selfInfo.role);
+    }
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_ANONY_JOINCONF_LOGINSUCCESS>(SDKERR_SUCCESS, 0, &info);
+}
+
+void AnonymousJoinConf::OnLoginFailed(const tagQvoAnonyLoginResult& result) {
+    const auto code = static_cast<int>(result.returnCode);
+    const Successor successor =
+        HandOver(result.returnCode, [this] { return StartAnonymousOfflineJoin(*m_request); });
+    if (successor == Successor::OfflineJoin) return;
+    if (successor == Successor::Nobody) {
+        MsgCenter::NotifyUI<UIMSG_NOTIFY_ANONY_JOINCONF_FAIL>(code, 0, result.returnDesc);
+    }
+    CallbackToQvosdkHelper::OnJoinConfFailed(code, result.returnDesc);
+    GetConfFactory()->LeaveConfEx(QVO_LEAVE_CONF_ENDED_LOCALLY, result.returnCode);
+}
+
+// ---- Into the conference ----
+
+/// The client goes on with the join that waits for it, or begins one by itself.
+bool AnonymousJoinConf::MayEnter() const {
+    Join* join = ConfFactory::GetInstance().GetJoin();
+    if (join && join->IsWaitingFor(Join::Wait::GuestLogin)) {
+        join->GoOn();
+        return true;
+    }
+    if (m_givenUpLogin.IsRunning()) {
+        LOG(Warn) << "[anonymous] the user has left before he was logged in";
+        LogOutAnonymously();
+        return false;
+    }
+    if (ConfFactory::GetInstance().Now() == ConfFactory::Where::Out) return true;
+    LOG(Error) << "[anonymous] another conference is joined already";
+    return false;
+}
+
+void AnonymousJoinConf::JoinOfflineLinkConf(const tagQvoLinkJoinConfInfo& link) {
+    if (!MayEnter()) return;
+    if (const tagSDKERR result = OfflineJoin::GetInstance().StartLinkOfflineJoin(link)) {
+        CallbackToQvosdkHelper::OnJoinConfFailed(static_cast<int>(result));
+    }
+}
+
+void AnonymousJoinConf::EnterAnonymouseConf(const tagQvoOneKeyEnterConfParam& param) {
+    if (!MayEnter()) return;
+    if (YieldToOfflineJoin(OfflineJoin::PROCESS_AUTH_DONE)) return;
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_CREATE_VIDEO_PREVIEW_WND>(1, 0, &param);
+    if (*param.mediaTransMode) {
+        MediaTransMode::Set(param.mediaTransMode, MediaTransMode::kEnterprise);
+        MediaTransMode::Set(std::to_string(param.tcp2UdpVersionCfg), MediaTransMode::kVersion);
+        GetConfFactory()->SetMediaAvailabilityDetectInterval(param.mediaDetectInterval);
+        MediaTransMode::Set("", MediaTransMode::kDetectSetting);
+    }
+    WipedRecord<tagQvoOneKeyEnterConfParamEx> enter;
+    COPY_FIELDS(*enter, param, confId, confPwd, accessNum, isVideoConf, confServerType);
+    COPY_FIELDS(enter->advanceSet, param.advanceSet, isOpenCam, isOpenMic, isOpenSpk);
+    if (Cfg(CFG_NO_LIVE_WEBINAR_AUDIENCE) == 0) enter->isLiveWebinarAudience = param.isLiveWebinarAudience;
+    JoinOutcome::GetInstance().EndIfRefused(GetConfFactory()->EnterConfOneKeyEx(&*enter), true);
+}
+
+// ---- Out of it ----
+
+void AnonymousJoinConf::LogOutAnonymously() {
+    MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_ANONYMOUS_LOGOUT);
+}
+
+void AnonymousJoinConf::LogoutAnonymousConf() {
+    UtEventNotify::UploadUtData();
+    if (ConfReconnector::GetInst().GetReconnectInfo().reconnectedStatus != QVO_RECONNECT_STATUS_INIT) {
+        LOG(Info) << "[anonymous] In conf and Resuming, can not logout";
+    } else if (m_isAnonymousConf) {
+        LogOutAnonymously();
+    }
+}
+
+void AnonymousJoinConf::ForceLogoutAnonymousConf(uint32_t leaveMode) {
+    constexpr int32_t kPlatformsWithQuickJoin[] = {10, 11, 12};
+    constexpr uint32_t kModesWithoutLogout[] = {8, 9, 12, QVO_LEAVE_CONF_TO_REJOIN};
+    const bool isLoggedInByJoin =
+        isQuickJoin && std::ranges::count(kPlatformsWithQuickJoin, PublicUtil::GetPlatformType());
+    if (!m_isAnonymousConf && !isLoggedInByJoin) return;
+    if (std::ranges::count(kModesWithoutLogout, leaveMode)) {
+        LOG(Info) << "not need LogoutAnonymousConf";
+        return;
+    }
+    LOG(Info) << "[anonymous] force LogoutAnonymousConf";
+    LogOutAnonymously();
+}
+
+void AnonymousJoinConf::ClearAnonymousRequestInfoConfPwd() {
+    explicit_bzero(m_request->confPwd, sizeof m_request->confPwd);
+    explicit_bzero(m_request->proxyPassword, sizeof m_request->proxyPassword);
+    m_randomLinkRequest = {};
+}
+
+// ---- The offline join, which goes its own way to the same conference ----
+
+bool AnonymousJoinConf::HasGuaranteedAddresses() {
+    return OfflineJoinTemplate::GetInstance().CheckGuaranteedIpAddresses();
+}
+
+int AnonymousJoinConf::StartAnonymousOfflineJoin(const tagQvoAnonymousConfInfo& info) {
+    JoinConfParam param;
+    param.confId = info.confId;
+    param.confPassword = SecretText(copying::TextOf(info.confPwd));
+    tagQvoConfAdvanceSet advanceSet{};
+    COPY_FIELDS(advanceSet, info, isOpenCam, isOpenMic, isOpenSpk);
+    return static_cast<int>(OfflineJoin::GetInstance().StartAnnoymousOfflineJoin(param, advanceSet));
+}
+
+/// Its result where the management server need not be asked.
+std::optional<int> AnonymousJoinConf::StartBesideOfflineJoin(const tagQvoAnonymousConfInfo& info) {
+    const OfflineJoin& offlineJoin = OfflineJoin::GetInstance();
+    if (offlineJoin.GetCouldJoinUseOfflineJoinProcess()) return StartAnonymousOfflineJoin(info);
+    if (HasGuaranteedAddresses() && !offlineJoin.GetConfMngDetectOk()) StartAnonymousOfflineJoin(info);
+    return {};
+}
+
+/// After a failure: has the offline join go on, which may run already.
+AnonymousJoinConf::Successor AnonymousJoinConf::HandOver(uint32_t result,
+                                                         const std::function<int()>& startOfflineJoin) {
+    OfflineJoin& offlineJoin = OfflineJoin::GetInstance();
+    JoinOutcome::GetInstance().AnswerCame();
+    if (!offlineJoin.CheckNeedOfflineJoin(result)) return Successor::Nobody;
+    if (!HasGuaranteedAddresses()) {
+        offlineJoin.SetLastErrorCode(result);
+        return startOfflineJoin() ? Successor::RefusedOfflineJoin : Successor::OfflineJoin;
+    }
+    if (offlineJoin.GetConfMngProcessStatus() == OfflineJoin::PROCESS_UNWANTED) {
+        offlineJoin.SetConfMngProcessStatus(OfflineJoin::PROCESS_IDLE);
+        return Successor::Nobody;
+    }
+    offlineJoin.SetLastErrorCode(result);
+    offlineJoin.SetConfMngProcessStatus(OfflineJoin::PROCESS_AUTH_YIELDS);
+    JoinOutcome::GetInstance().AwaitAnswer();
+    return Successor::OfflineJoin;
+}
+
+/// After a success: true when the offline join was faster.
+bool AnonymousJoinConf::YieldToOfflineJoin(int32_t statusOtherwise) {
+    OfflineJoin& offlineJoin = OfflineJoin::GetInstance();
+    JoinOutcome::GetInstance().AnswerCame();
+    const int32_t status = offlineJoin.GetConfMngProcessStatus();
+    const bool isFaster = HasGuaranteedAddresses() && (status == OfflineJoin::PROCESS_OFFLINE_AFTER_AUTH ||
+                                                       status == OfflineJoin::PROCESS_OFFLINE_BESIDE_AUTH);
+    if (isFaster) {
+        LOG(Info) << " mngProcessStatus: " << status;
+        JoinOutcome::GetInstance().AwaitAnswer();
+    }
+    offlineJoin.SetConfMngProcessStatus(isFaster ? OfflineJoin::PROCESS_AUTH_YIELDS : statusOtherwise);
+    return isFaster;
+}

@@ -1,0 +1,156 @@
+// Before some joins the user shows that he is a person: a code goes to his phone, if need be after he has
+// slid a piece of a picture into place.
+
+#include <fcntl.h>
+#include <unistd.h>
+
+#include <cerrno>
+#include <cstdio>
+#include <cstring>
+
+#include "conffactory/AnonymousJoinConf.h"
+#include "qvo/login_events.h"
+#include "qvo/notifications.h"
+#include "qvo_utils/common_util.h"
+#include "telemetry/JoinTiming.h"
+#include "telemetry/UtState.h"
+#include "told/CallbackToQvosdkHelper.h"
+#include "util/Copy.h"
+#include "util/Path.h"
+#include "util/ResultCodes.h"
+
+using qvoconflogic::CallbackToQvosdkHelper;
+
+namespace {
+
+/// Makes a file that nobody else can read, and never writes into one that is there already.
+bool WriteNewFile(const std::string& path, const unsigned char* bytes, size_t length) {
+    unlink(path.c_str());
+    const int file = open(path.c_str(), O_WRONLY | O_CREAT | O_EXCL | O_NOFOLLOW | O_CLOEXEC, 0600);
+    if (file < 0) return false;
+    while (length > 0) {
+        const ssize_t written = write(file, bytes, length);
+        if (written < 0 && errno == EINTR) continue;
+        if (written <= 0) break;
+        bytes += written;
+        length -= static_cast<size_t>(written);
+    }
+    return close(file) == 0 && length == 0;
+}
+
+/// The new file takes the place of an old one, or of a link, and leaves alone what that leads to.
+bool WriteDataToFile(const char* name, const std::string& path, const unsigned char* bytes, uint32_t length) {
+    const std::string unfinished = path + ".new";
+    if (bytes && length && WriteNewFile(unfinished, bytes, length) &&
+        std::rename(unfinished.c_str(), path.c_str()) == 0) {
+        return true;
+    }
+    LOG(Error) << "[annomous] write " << name << " file failed. file name:" << path
+               << ", error: " << std::strerror(errno);
+    unlink(unfinished.c_str());
+    return false;
+}
+
+}  // namespace
+
+// ---- The code ----
+
+int AnonymousJoinConf::RequestVerifycodeOrGetSlider(const char* phoneNumber, const char* extraText) {
+    m_isSliderPassed = false;
+    m_phoneNumber = copying::TextOf(phoneNumber);
+    m_verifyParam = copying::TextOf(extraText);
+    RequestVerifyCode("");
+    return SDKERR_SUCCESS;
+}
+
+void AnonymousJoinConf::RequestVerifyCode(const char* checkToken) const {
+    WipedRecord<tagQvoVerifyCodeRequest> request;
+    CopyText(request->random, m_random.view());
+    CopyText(request->phoneNumber, m_phoneNumber);
+    CopyText(request->verifyParam, m_verifyParam);
+    CopyText(request->checkToken, checkToken);
+    AskLogin(LOGIC_EVENT_SEND_VERIFY_CODE, *request);
+}
+
+void AnonymousJoinConf::OnAnonymousSendSmsNotify(uint32_t result) {
+    m_isVerifyCodeRoute = true;
+    if (result == SERVER_SLIDER_NEEDED) {
+        RefreshSlider();
+    } else if (m_isSliderPassed) {
+        MsgCenter::NotifyUI(UIMSG_NOTIFY_REQUEST_VERIFYCODE_RESULT, static_cast<int>(result));
+        CallbackToQvosdkHelper::OnRequestVerifycodeResult(static_cast<int>(result));
+    } else {
+        TellSlider(result, nullptr);
+    }
+    UtEventNotify::AddUtEventAnonySendSms(static_cast<int32_t>(result), m_request->confId);
+}
+
+// ---- The slider ----
+
+int AnonymousJoinConf::RefreshSlider() {
+    WipedRecord<tagQvoSliderRequest> request;
+    CopyText(request->random, m_random.view());
+    CopyText(request->clientType, m_clientType);
+    AskLogin(LOGIC_EVENT_GET_SLIDER, *request);
+    return SDKERR_SUCCESS;
+}
+
+void AnonymousJoinConf::OnAnonymousGetSliderNotify(uint32_t result,
+                                                   const tagQvoAnonymousGetSliderResult& info) {
+    UtEventNotify::AddUtEventAnonyGetSlider(
+        m_request->confId, static_cast<int32_t>(result), static_cast<int32_t>(info.shadowImageLen),
+        static_cast<int32_t>(info.cutImageLen), static_cast<int32_t>(info.pointY), info.expire);
+    if (result) return TellSlider(result, nullptr);
+    m_sliderKey = copying::TextOf(info.sliderKey);
+    const std::string folder =
+        m_dataFolder.empty() ? commonutil::CommonUtil::getInst().GetUserDataPath() : m_dataFolder;
+    const std::string shadowPath = path::Join(folder, "shadowImage.data");
+    const std::string sliderPath = path::Join(folder, "sliderImage.data");
+    const bool isShadowWritten =
+        WriteDataToFile("shadowImage", shadowPath, info.shadowImage, info.shadowImageLen);
+    const bool isSliderWritten = WriteDataToFile("sliderImage", sliderPath, info.cutImage, info.cutImageLen);
+    tagQvoSliderInfo slider{};
+    CopyText(slider.shadowImagePath, shadowPath);
+    CopyText(slider.sliderImagePath, sliderPath);
+    slider.pointY = info.pointY;
+    TellSlider(isShadowWritten && isSliderWritten ? SDKERR_SUCCESS : SDKERR_WRITE_SLIDER_IMAGE, &slider);
+}
+
+void AnonymousJoinConf::TellSlider(uint32_t result, const tagQvoSliderInfo* slider) {
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_CHECK_NEED_SLIDER_AUTH_RESULT>(static_cast<int>(result), 0, slider);
+    CallbackToQvosdkHelper::OnCheckNeedSliderAuthResult(static_cast<int>(result), "", slider);
+}
+
+int AnonymousJoinConf::CheckSliderAndRequestVerifycode(uint32_t pointX, uint32_t slideTime) {
+    WipedRecord<tagQvoSliderCheck> request;
+    CopyText(request->sliderKey, m_sliderKey);
+    request->pointX = pointX;
+    request->slideTime = slideTime;
+    CopyText(request->random, m_random.view());
+    AskLogin(LOGIC_EVENT_CHECK_SLIDER, *request);
+    return SDKERR_SUCCESS;
+}
+
+void AnonymousJoinConf::OnAnonymousCheckSliderNotify(uint32_t result,
+                                                     const tagQvoAnonymousCheckSliderResult& info) {
+    UtEventNotify::AddUtEventAnonyCheckSlider(m_request->confId, static_cast<int32_t>(result), info.expire);
+    if (result) {
+        MsgCenter::NotifyUI(UIMSG_NOTIFY_REQUEST_VERIFYCODE_RESULT, static_cast<int>(result));
+        return CallbackToQvosdkHelper::OnRequestVerifycodeResult(static_cast<int>(result));
+    }
+    m_isSliderPassed = true;
+    RequestVerifyCode(info.token);
+}
+
+// ---- Joining with the code ----
+
+int AnonymousJoinConf::JoinAnonymousConfByVerifycode(const char* verifyCode, uint32_t autoRegMode) {
+    JoinProgress& progress = CallbackToQvosdkHelper::GetJoinProgress();
+    progress.isJoinReported = false;
+    progress.origin = JoinOrigin::AnonymousByCode;
+    jointiming::Begin(jointiming::kSteps);
+    UtEventNotify::StartJoinConfTiming(UT_JOIN_ANONYMOUS);
+    jointiming::Begin(jointiming::kLocal);
+    m_autoRegMode = autoRegMode;
+    return RequestAnonymousConfInfo(verifyCode ? verifyCode : "", "", autoRegMode);
+}

@@ -1,0 +1,31 @@
+#pragma once
+
+#include <cstdint>
+#include <optional>
+
+#include "conffactory/ConfCreater.h"
+#include "telemetry/UtEventParams.h"
+
+/// Pings the cloud and the company's border controller (SBC) when something goes wrong, for usage events. One
+/// ping at a time. Logic thread only.
+class PingUtils {
+public:
+    static PingUtils& GetInstance();
+
+    enum Scene : uint32_t { kConfConnected = 1, kCreationFailed = 5 };
+    /// False when nothing can be pinged at present.
+    bool StartPingCloudAndSBCAddr(Scene scene);
+    /// The same after a creation that failed, which is reported together with the next result. False: there
+    /// will be none.
+    bool StartPingForFailedCreation(const tagQvoCreateConfInfo& info);
+
+private:
+    class ResultCallback;
+
+    PingUtils() = default;
+    void OnPingResult(const UtPingResult& result);
+    void OnNoPingResult();
+
+    bool m_isPinging = false;
+    std::optional<ConfCreater::CreateConfParam> m_failedCreation;  // to be reported
+};

@@ -1,0 +1,32 @@
+#include "people/CurrentStay.h"
+
+#include "people/CurrentConf.h"
+
+namespace {
+
+StayWishes* g_wishes = nullptr;
+WayBack* g_wayBack = nullptr;
+
+}  // namespace
+
+StayWishes& CurrentWishes() {
+    static auto& none = *new StayWishes;
+    return g_wishes ? *g_wishes : none;
+}
+WayBack& CurrentWayBack() {
+    static auto& none = *new WayBack;
+    return g_wayBack ? *g_wayBack : none;
+}
+void SetCurrentStay(StayWishes& wishes, WayBack& wayBack) {
+    g_wishes = &wishes;
+    g_wayBack = &wayBack;
+}
+
+void StayWishes::ForgetShare(bool isWhiteBoard) {
+    constexpr uint32_t kWhiteBoard = 3;
+    if ((share.shareType == kWhiteBoard) == isWhiteBoard) ForgetShare();
+}
+
+bool WayBack::IsBetweenConnections() const {
+    return m_isRejoinConf && !CurrentConf();
+}

@@ -1,0 +1,217 @@
+#include "people/ParticipantUserHelper.h"
+
+#include <algorithm>
+#include <cstring>
+#include <limits>
+
+#include "people/SortedContainer.h"
+#include "qvo_utils/public_util.h"
+#include "util/Log.h"
+
+namespace {
+
+constexpr int32_t kUnregistered = 99;  // a kind of device: somebody without an account
+constexpr int32_t kLastDeviceType = 11;
+
+std::string KeyOf(const std::string& number, int32_t clientDeviceType) {
+    return number + '_' + std::to_string(clientDeviceType);
+}
+
+template <class Map, class Key>
+typename Map::mapped_type Lookup(const Map& map, const Key& key) {
+    const auto found = map.find(key);
+    return found == map.end() ? typename Map::mapped_type{} : found->second;
+}
+
+/// -1 for a kind that conference control does not have.
+int32_t FromDataConf(int32_t deviceType) {
+    switch (deviceType) {
+        case 0:
+        case 2:
+        case 5:
+        case 6:
+        case 7:
+        case 10:
+        case 11:
+            return 11;
+        case 1:
+            return 0;
+        case 3:
+            return 1;
+        case 4:
+            return 2;
+        case 12:
+            return 7;
+        default:
+            return -1;
+    }
+}
+
+}  // namespace
+
+ParticipantUserHelper& ParticipantUserHelper::GetInstance() {
+    static auto& instance = *new ParticipantUserHelper;
+    return instance;
+}
+
+// ---- Meeting people. Without a number somebody is known by the participant id alone ----
+
+uint32_t ParticipantUserHelper::GenerateUserId(const tagQvoMemberInfo& member) {
+    const uint32_t known = FindByPid(member.participantId);
+    const tagQvoMemberInfo* listed = MemberLists::Get().all.Find(known);
+    const bool isSameNumber = listed && listed->clientDeviceType == member.clientDeviceType &&
+                              strcmp(listed->number, member.number) == 0;
+    uint32_t userId =
+        isSameNumber ? known : FindByNumber(member.number, member.clientDeviceType, member.participantId);
+    if (userId == 0) userId = known;
+    if (known != userId) MemberLists::Get().Delete(known);  // he stands there under his old one
+    if (userId == 0 && !*member.number && member.clientDeviceType == kUnregistered) {
+        LOG(Info) << "unregistered user, need new ID";
+    }
+    return MeetInConf(userId, member);
+}
+
+uint32_t ParticipantUserHelper::GenerateAudienceUserId(const tagQvoAudienceInfo& member) {
+    uint32_t userId = FindByPid(member.participantId);
+    if (userId == 0) userId = FindByNumber(member.number, member.clientDeviceType, member.participantId);
+    return MeetInConf(userId, member);
+}
+
+uint32_t ParticipantUserHelper::GenerateWaitingUserId(const tagQvoWaitingInfo& member) {
+    uint32_t userId = FindByPid(member.participantId);
+    if (userId == 0) userId = FindByNumber(member.number, member.clientDeviceType, member.participantId);
+    return Meet(userId, member);
+}
+
+/// 0 as well when the userId has gone to another participant id since.
+uint32_t ParticipantUserHelper::FindByPid(const char* pid) const {
+    const uint32_t userId = Lookup(m_userIdsByPid, pid);
+    const auto person = m_people.find(userId);
+    return person != m_people.end() && person->second.pid == pid ? userId : 0;
+}
+
+uint32_t ParticipantUserHelper::FindByNumber(const char* number, int32_t clientDeviceType,
+                                             const char* pid) const {
+    const uint32_t userId = FindUserIdByNumberAndType(number, clientDeviceType);
+    const MemberLists& lists = MemberLists::Get();
+    // Ids that the conference has made up itself tell nobody apart.
+    const auto isMadeUp = [](const char* id) { return strstr(id, "inner") != nullptr; };
+    const auto isAnother = [&](const auto* person) {
+        return person && strcmp(person->participantId, pid) != 0 && !isMadeUp(pid) &&
+               !isMadeUp(person->participantId);
+    };
+    const bool isTaken = isAnother(lists.video.Find(userId)) || isAnother(lists.audio.Find(userId)) ||
+                         isAnother(lists.audience.Find(userId)) || isAnother(lists.waiting.Find(userId));
+    return isTaken ? 0 : userId;
+}
+
+template <class Record>
+uint32_t ParticipantUserHelper::Meet(uint32_t userId, const Record& record) {
+    if (userId == 0) {
+        if (m_lastUserId == std::numeric_limits<uint32_t>::max()) {
+            LOG(Error) << " this is bigger than int max";
+            m_lastUserId = 0;
+        }
+        userId = ++m_lastUserId;
+        LOG_FREQUENT(Info) << "need new userid:" << userId << ", memInfo.clientDeviceType;"
+                           << record.clientDeviceType << ", memInfo.number: "
+                           << commonutil::PublicUtil::FilterSensitiveWord(record.number);
+    }
+    Person& person = m_people[userId];
+    if (*record.participantId) m_userIdsByPid[person.pid = ParticipantId(record.participantId)] = userId;
+    return userId;
+}
+
+template <class Record>
+uint32_t ParticipantUserHelper::MeetInConf(uint32_t userId, const Record& record) {
+    userId = Meet(userId, record);
+    if (*record.rtcUserId)
+        m_userIdsByRtcUserId[m_people[userId].rtcUserId = EngineId(record.rtcUserId)] = userId;
+    if (*record.number) {
+        m_userIdsByNumber.erase(KeyOf(record.number, kUnregistered));  // he has an account after all
+        m_userIdsByNumber[KeyOf(record.number, record.clientDeviceType)] = userId;
+    }
+    return userId;
+}
+
+void ParticipantUserHelper::ForgetStrangers() {
+    if (std::max(m_people.size(), m_userIdsByNumber.size()) < m_enough) return;
+    const MemberLists& lists = MemberLists::Get();
+    const auto isStranger = [&lists](uint32_t userId) {
+        return !lists.all.Find(userId) && !lists.video.Find(userId) && !lists.audio.Find(userId) &&
+               !lists.offline.Find(userId) && !lists.audience.Find(userId) && !lists.waiting.Find(userId);
+    };
+    std::erase_if(m_people, [&](const auto& entry) { return isStranger(entry.first); });
+    const auto forgetIn = [&](auto& userIds) {
+        std::erase_if(userIds, [&](const auto& entry) { return isStranger(entry.second); });
+    };
+    forgetIn(m_userIdsByPid);
+    forgetIn(m_userIdsByRtcUserId);
+    forgetIn(m_userIdsByNumber);
+    forgetIn(m_userIdsByUserNo);
+    m_enough = 2 * std::max<size_t>(m_people.size(), 1000);
+}
+
+// ---- Looking them up ----
+
+ParticipantId ParticipantUserHelper::GetPidByUserId(uint32_t userId) const {
+    const auto person = m_people.find(userId);
+    if (person != m_people.end()) return person->second.pid;
+    LOG(Error) << "userId not find pid,userId:" << userId;
+    return {};
+}
+
+EngineId ParticipantUserHelper::GetRtcUserIdByUserId(uint32_t userId) const {
+    const auto person = m_people.find(userId);
+    if (person != m_people.end()) return person->second.rtcUserId;
+    LOG(Error) << "userId not find pid,userId:" << userId;
+    return {};
+}
+
+uint32_t ParticipantUserHelper::GetUserIdByPid(const ParticipantId& pid, bool isLogged) const {
+    const uint32_t userId = Lookup(m_userIdsByPid, pid);
+    if (userId == 0 && isLogged) LOG(Error) << "pid not find userId,pid:" << pid;
+    return userId;
+}
+
+uint32_t ParticipantUserHelper::GetUserIdByRtcUserId(const EngineId& rtcUserId) const {
+    const uint32_t userId = Lookup(m_userIdsByRtcUserId, rtcUserId);
+    if (userId == 0) LOG(Error) << "userId not find userid, rtc userid:" << rtcUserId;
+    return userId;
+}
+
+uint32_t ParticipantUserHelper::GetUserIdByUserNo(uint64_t userNo) const {
+    const uint32_t userId = Lookup(m_userIdsByUserNo, userNo);
+    if (userId == 0) LOG(Error) << "userNo not find userid, userNo:" << userNo;
+    return userId;
+}
+
+void ParticipantUserHelper::SetUserIdByUserNo(uint64_t userNo, uint32_t userId) {
+    if (userNo != 0 && userId != 0) m_userIdsByUserNo[userNo] = userId;
+}
+
+uint32_t ParticipantUserHelper::FindUserIdByNumberAndType(const std::string& number,
+                                                          int32_t clientDeviceType) const {
+    return number.empty() ? 0 : Lookup(m_userIdsByNumber, KeyOf(number, clientDeviceType));
+}
+
+uint32_t ParticipantUserHelper::GetUserIdByNumberAndType(const std::string& number,
+                                                         int32_t dataDeviceType) const {
+    const int32_t clientDeviceType = FromDataConf(dataDeviceType);
+    return clientDeviceType < 0 ? 0 : FindUserIdByNumberAndType(number, clientDeviceType);
+}
+
+std::vector<uint32_t> ParticipantUserHelper::BuildIdLists(const std::string& number) const {
+    std::vector<uint32_t> userIds;
+    for (int32_t type = 0; type <= kLastDeviceType; ++type) {
+        if (const uint32_t userId = FindUserIdByNumberAndType(number, type)) userIds.push_back(userId);
+    }
+    return userIds;
+}
+
+void ParticipantUserHelper::Clear() {
+    m_people.clear();
+    m_userIdsByPid.clear();
+    m_userIdsByRtcUserId.clear();
+    m_userIdsByUserNo.clear();
+}

@@ -1,0 +1,58 @@
+#pragma once
+
+#include <cstdint>
+#include <string>
+
+#include "util/MediaRecords.h"
+
+struct tagCONFCTRL_S_RTC_JOIN_INFO;
+struct tagCONFCTRL_S_SIGNATURE_INFO;
+
+/// The answer to a join as the library hands it on: the conference, the user's place in it and, as its base,
+/// the media room to enter. Times are texts: a decimal number of milliseconds since 1970.
+struct tagQvoSignatureInfo : MainRoomInfo {
+    // ---- What it is ----
+    std::string confId;
+    std::string vmrId;
+    std::string vmrConfId;  ///< not for a webinar
+    std::string confSubject;
+    std::string scheduserName;
+    std::string startTime;
+    std::string endTime;
+    std::string serverTime;
+    uint32_t mediaType = 0;      ///< see PublicUtil::IsVideoMediaType
+    int32_t confServerType = 5;  ///< a QVOSDK::tagConfServerType
+    uint32_t isWebinar = 0;
+    uint32_t isSimuInterpret = 0;
+    uint32_t isP2PConf = 0;
+    uint32_t isCtd = 0;
+    uint32_t isLocalConf = 0;
+    uint32_t isHighResolution = 0;
+    uint32_t isSupportE2E = 0;
+    uint32_t immediatelyConfStartMode = 0;
+
+    // ---- The user ----
+    int32_t joinStatus = -1;  ///< a QVOSDK::tagJoinStatusType
+    std::string selfUserId;
+    uint32_t hasVideo = 0;
+    uint32_t allowAudience = 0;
+    int32_t viewShare = -1;  ///< 1 may see what is shared, 0 may not, -1 unknown
+    uint32_t defaultViewSharePolicy = 0;
+    uint32_t forbidScreenShotsEnableType = 0;
+    uint32_t isSupportSecondaryDialing = 0;
+
+    // ---- For guests and audience who wait, and those who watch a webinar as a live stream ----
+    std::string audienceJoinUri;
+    SecretText audiencePwd;
+    std::string coverPageUri;
+    std::string guestStartTime;
+    uint32_t allowGuestStartConf = 0;
+    uint32_t joinBeforeHostTime = 0;
+    std::string audienceText1;
+    std::string audienceText2;
+    std::string audienceText3;
+};
+
+tagQvoSignatureInfo ToSignatureInfo(const tagCONFCTRL_S_SIGNATURE_INFO& answer);
+/// Fills in what leads to a media room.
+void FillRoomInfo(MediaRoomInfo& target, const tagCONFCTRL_S_RTC_JOIN_INFO& room);

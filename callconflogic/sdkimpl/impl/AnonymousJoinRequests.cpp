@@ -1,0 +1,126 @@
+// Entering conferences without an account or through a link, and showing that a person does.
+
+#include "confctrl/DetectUtils.h"
+#include "conffactory/AnonymousJoinConf.h"
+#include "conffactory/JoinOutcome.h"
+#include "conffactory/SipRegister.h"
+#include "sdkimpl/ConfSDKInterfaceImpl.h"
+#include "sdkimpl/JoinClaim.h"
+#include "util/Copy.h"
+#include "util/Secret.h"
+
+using Told = qvoconflogic::CallbackToQvosdkHelper;
+
+namespace {
+
+void Claim(JoinOrigin origin) {
+    Told::GetJoinProgress().origin = origin;
+    JoinOutcome::GetInstance().Begin();
+}
+
+/// These joins promise the application an outcome: a failed start is one, and clears the way for the next.
+int ReportIfRefused(int result) {
+    if (result == SDKERR_SUCCESS) return result;
+    AnonymousJoinConf::GetInstance().isQuickJoin = false;
+    Told::OnJoinConfFailed(result);
+    return SDKERR_SUCCESS;
+}
+
+void ConfigProxyParam(const auto& joinInfo, std::source_location where = std::source_location::current()) {
+    WipedRecord<tagQvoLoginProxy> proxy;
+    const int errors = copying::Field(proxy->uri, joinInfo.proxyServerUrl) +
+                       copying::Field(proxy->userName, joinInfo.proxyAccount) +
+                       copying::Field(proxy->password, joinInfo.proxyPassword);
+    if (errors) LOG_AT(where, Error) << "secure fun return failed:" << errors;
+    proxy->port = joinInfo.proxyServerPort;
+    SipRegister::GetInstance().ConfigProxyParam(*proxy);
+}
+
+}  // namespace
+
+// ---- By the conference's id ----
+
+int ConfSDKInterfaceImpl::AnonymousEnterConfWithConfId(const tagQvoAnonymousConfInfo* info) {
+    if (IsElsewhere()) return SDKERR_CONF_EXIST;
+    LOG(Info) << "start";
+    ConfigProxyParam(*info);
+    SetWantedDevices(*info);
+    StartJoinTiming(UT_JOIN_ANONYMOUS);
+    UtEventNotify::SetConfId(info->confId);
+    Claim(JoinOrigin::AnonymousById);
+    return ReportIfRefused(AnonymousJoinConf::GetInstance().AnonymousEnterConfWithConfid(*info));
+}
+
+int ConfSDKInterfaceImpl::AnonymousQuickEnterConf(const tagQvoAnonymousConfInfo* info) {
+    if (IsElsewhere()) return SDKERR_CONF_EXIST;
+    AnonymousJoinConf::GetInstance().isQuickJoin = true;
+    LOG(Info) << "start";
+    ConfigProxyParam(*info);
+    StartJoinTiming(UT_JOIN_QUICK_ANONYMOUS);
+    DetectUtils::GetInstance().SetNoStreamSeriesTime(0);
+    UtEventNotify::SetConfId(info->confId);
+    Claim(JoinOrigin::AnonymousById);
+    return ReportIfRefused(AnonymousJoinConf::GetInstance().LoginAnonymousQuickJoinConf(*info));
+}
+
+// ---- Through a link ----
+
+int ConfSDKInterfaceImpl::LinkEnterConf(const tagQvoLinkConfInfo* info) {
+    if (IsElsewhere()) return SDKERR_CONF_EXIST;
+    LOG(Info) << "in";
+    ConfigProxyParam(*info);
+    SetWantedDevices(*info);
+    StartJoinTiming(UT_JOIN_LINK, JoinSpan::Remote);
+    Claim(JoinOrigin::Link);
+    return ReportIfRefused(AnonymousJoinConf::GetInstance().LoginLinkConf(*info));
+}
+
+int ConfSDKInterfaceImpl::LinkEnterConfWithVerifyCode(const tagQvoLinkConfInfo* info) {
+    if (IsElsewhere()) return SDKERR_CONF_EXIST;
+    LOG(Info) << "start";
+    ConfigProxyParam(*info);
+    SetWantedDevices(*info);
+    DetectUtils::GetInstance().SetNoStreamSeriesTime(0);
+    Claim(JoinOrigin::Link);
+    const int result = AnonymousJoinConf::GetInstance().JoinConfByLink(*info);
+    result ? JoinOutcome::GetInstance().Reset() : StartJoinTiming(UT_JOIN_LINK, JoinSpan::Remote);
+    return result;
+}
+
+int ConfSDKInterfaceImpl::LinkEnterConfWithPasswordValue(const tagQvoRandomConfInfo* info) {
+    if (IsElsewhere()) return SDKERR_CONF_EXIST;
+    LOG(Info) << "start";
+    ConfigProxyParam(*info);
+    SetWantedDevices(*info);
+    DetectUtils::GetInstance().SetNoStreamSeriesTime(0);
+    JoinOutcome::GetInstance().Begin();
+    const int result = AnonymousJoinConf::GetInstance().JoinConfByLinkWithPasswordValue(*info);
+    if (result == SDKERR_SUCCESS) StartJoinTiming(UT_JOIN_LINK, JoinSpan::Remote);
+    return ReportIfRefused(result);
+}
+
+// ---- A slider, and a code sent to the phone ----
+
+int ConfSDKInterfaceImpl::CheckNeedSliderAuth(const char* phoneNumber, const char* extraText) {
+    LOG(Info) << "start";
+    Told::GetJoinProgress().isAnonymousSliderCheck = true;
+    return AnonymousJoinConf::GetInstance().RequestVerifycodeOrGetSlider(phoneNumber, extraText);
+}
+
+int ConfSDKInterfaceImpl::RefreshSlider() {
+    LOG(Info) << "start";
+    Told::GetJoinProgress().isAnonymousSliderCheck = false;
+    return AnonymousJoinConf::GetInstance().RefreshSlider();
+}
+
+int ConfSDKInterfaceImpl::RequestVerifyCode(uint32_t sliderPointX, uint32_t costSlideTime) {
+    LOG(Info) << "start";
+    return AnonymousJoinConf::GetInstance().CheckSliderAndRequestVerifycode(sliderPointX, costSlideTime);
+}
+
+int ConfSDKInterfaceImpl::JoinAnonymousConfByVerifyCode(const char* verifyCode, int32_t autoRegMode) {
+    LOG(Info) << "start";
+    if (IsElsewhere()) return SDKERR_CONF_EXIST;
+    return AnonymousJoinConf::GetInstance().JoinAnonymousConfByVerifycode(verifyCode,
+                                                                          static_cast<uint32_t>(autoRegMode));
+}

@@ -1,0 +1,191 @@
+// Breakout conferences, the waiting room and the audience.
+
+#include "confctrl/ConfCtrlManager.h"
+#include "conffactory/JoinOutcome.h"
+#include "oko_confctrl/request_records.h"
+#include "people/ConfInfoRecord.h"
+#include "sdkimpl/ConfSDKInterfaceImpl.h"
+#include "sdkimpl/WithConf.h"
+#include "telemetry/UtEventNotify.h"
+#include "told/CallbackToQvosdkHelper.h"
+#include "util/Config.h"
+#include "util/Copy.h"
+
+using Told = qvoconflogic::CallbackToQvosdkHelper;
+
+namespace {
+
+constexpr int32_t kSavingMode = 1;  // without cameras
+
+constexpr uint32_t kJoinBreakout = 2;
+constexpr uint32_t kReturnToMain = 3;
+constexpr char kMainConf[] = "0";
+
+constexpr NoConf kNoBreakout{.result = SDKERR_BREAKOUT_CONF_NOT_EXIST};
+
+/// The factory keeps where to go, and the conference is asked to let the user out. When it does, the factory
+/// joins.
+int Move(IConference& conf, const BreakoutJoinParam& join) {
+    if (JoinOutcome::GetInstance().IsOwed()) {
+        LOG(Error) << "the user is still on his way into a conference";
+        return SDKERR_CONF_EXIST;
+    }
+    GetConfFactory()->SetBreakoutJoinParam(&join);
+    tagCONFCTRL_S_PRE_LEAVE_CONF_PARAM param{};
+    CopyText(param.preLeaveConfId, conf.GetConfDetail().confStatus.confId);
+    CopyText(param.confId, join.confId);
+    CopyText(param.participantId, GetConfFactory()->GetSelfPid());
+    ConfCtrlManager* control = conf.GetConfCtrlMgr();
+    return control ? control->PreLeaveConf(param) : tagSDKERR{SDKERR_CONF_NOT_EXIST};
+}
+
+}  // namespace
+
+// ---- Moving there and back ----
+
+int ConfSDKInterfaceImpl::JoinBreakoutConfById(const QVOSDK::tagJoinBreakoutConfByIdParam* param) {
+    return WithConf(kNoBreakout, [&](IConference& conf) {
+        const bool isSaving = Cfg(CFG_CONF_RUNNING_MODE) == kSavingMode;
+        BreakoutJoinParam join{
+            param->breakoutId, isSaving ? 0 : param->isCamOn, param->isMicOn, param->isSpkOn, {}, {},
+            kJoinBreakout};
+        const auto subConfs = Told::GetSubConfListInBreakoutConf();
+        for (const QVOSDK::tagBreakoutSubConfInfo& subConf : *subConfs) {
+            if (join.breakoutId != subConf.breakoutId) continue;
+            join.confId = subConf.breakoutConfId;
+            join.confPwd = SecretText(subConf.breakoutConfPwd);
+        }
+        if (join.confId.empty() || join.confPwd.empty()) {
+            LOG(Error) << "failed to find breakoutConfID or breakoutConfPWD, breakout id:" << join.breakoutId;
+        }
+        UtEventNotify::AddUtEventJoinBreakoutConfById(join.breakoutId, param->isCamOn != 0,
+                                                      param->isMicOn != 0, param->isSpkOn != 0);
+        return Move(conf, join);
+    });
+}
+
+int ConfSDKInterfaceImpl::ReturnMainconf(const QVOSDK::tagReturnConfParam* param) {
+    return WithConf(kNoBreakout, [&](IConference& conf) {
+        const WipedRecord<QVOSDK::tagBasicConfInfoInBreakoutConf> mainConf(Told::GetBreakoutConfInfo());
+        // Who is host of his group alone has not been told the host's password.
+        const bool isHost =
+            conf.GetConfDetail().m_selfInfo.role == QVOSDK::CONF_ROLE_CHAIRMAN && *mainConf->chairmanPwd;
+        const BreakoutJoinParam join{kMainConf,
+                                     param->isCamOn,
+                                     param->isMicOn,
+                                     param->isSpkOn,
+                                     mainConf->mainConfId,
+                                     SecretText(isHost ? mainConf->chairmanPwd : mainConf->generalPwd),
+                                     kReturnToMain};
+        UtEventNotify::AddUtEventReturnMainConf(join.breakoutId, param->isCamOn != 0, param->isMicOn != 0,
+                                                param->isSpkOn != 0);
+        return Move(conf, join);
+    });
+}
+
+// ---- Arranging breakout conferences ----
+
+int ConfSDKInterfaceImpl::CreateBreakoutConf(const QVOSDK::tagCreateBreakoutConfParam* param) {
+    if (!param) {
+        LOG(Error) << "param enterConfParam is null";
+        return SDKERR_MISSING_PARAMETERS;
+    }
+    return WithConf(kNoBreakout, [&](ConfCtrlManager& control) { return control.CreateBreakoutConf(param); });
+}
+
+int ConfSDKInterfaceImpl::SetBreakoutConfBasicSetting(const QVOSDK::tagBreakoutConfBasicSetting* setting) {
+    if (!setting) {
+        LOG(Error) << "param enterConfParam is null";
+        return SDKERR_BREAKOUT_CONF_NOT_EXIST;
+    }
+    return WithConf([&](ConfCtrlManager& control) { return control.SetBreakoutConfBasicSetting(setting); });
+}
+
+int ConfSDKInterfaceImpl::ControlBreakoutConf(QVOSDK::ControlBreakoutType type) {
+    return WithConf([&](ConfCtrlManager& control) { return control.ControlBreakoutConf(type); });
+}
+
+int ConfSDKInterfaceImpl::AddBreakoutSubConf(const QVOSDK::tagAddBreakoutSubConfParam* param) {
+    return WithConf([&](ConfCtrlManager& control) { return control.AddBreakoutSubConf(param); });
+}
+
+int ConfSDKInterfaceImpl::ModifyBreakoutSubConf(const QVOSDK::tagModifyBreakoutSubConfParam* param) {
+    return WithConf([&](ConfCtrlManager& control) { return control.ModifyBreakoutSubConf(param); });
+}
+
+int ConfSDKInterfaceImpl::DeleteBreakoutSubConf(const QVOSDK::tagDeleteBreakoutSubConfParam* param) {
+    return WithConf([&](ConfCtrlManager& control) { return control.DeleteBreakoutSubConf(param); });
+}
+
+int ConfSDKInterfaceImpl::MoveAttendeeBeforeBreakoutConf(
+    const QVOSDK::tagMoveBeforeBreakoutConfAttendeeList* list) {
+    return WithConf([&](ConfCtrlManager& control) { return control.MoveAttendeeBeforeBreakoutConf(list); });
+}
+
+int ConfSDKInterfaceImpl::MoveAttendeeInBreakoutConf(const QVOSDK::tagMoveBreakoutConfAttendeeInfo* info) {
+    return WithConf(kNoBreakout,
+                    [&](ConfCtrlManager& control) { return control.MoveAttendeeInBreakoutConf(info); });
+}
+
+int ConfSDKInterfaceImpl::AskHelp(const QVOSDK::tagAskHelpParam* param) {
+    return WithConf(kNoBreakout, [&](ConfCtrlManager& control) { return control.AskHelp(param); });
+}
+
+int ConfSDKInterfaceImpl::AnswerHelp(const QVOSDK::tagAnswerHelpParam* param) {
+    return WithConf(kNoBreakout, [&](ConfCtrlManager& control) { return control.AnswerHelp(param); });
+}
+
+// ---- The waiting room ----
+
+int ConfSDKInterfaceImpl::OpenWaitingRoom(uint32_t isOpen) {
+    return WithConf([&](ConfCtrlManager& control) { return control.OpenWaitingRoom(isOpen); });
+}
+
+int ConfSDKInterfaceImpl::AllowWaitingAttendeeEnter(uint32_t userId, uint32_t isAllowAll,
+                                                    uint32_t isCurrentMeetingAllow) {
+    if (userId == 0 && !isAllowAll) {
+        LOG(Error) << "userId is nullptr and isAllowAll is false";
+        return SDKERR_INVALID_ARGUMENT;
+    }
+    if (userId == 0 && isCurrentMeetingAllow == 1) {
+        LOG(Error) << "userId is nullptr and isCurrentMeetingAllow is true";
+        return SDKERR_INVALID_ARGUMENT;
+    }
+    return WithConf([&](ConfCtrlManager& control) {
+        return control.AllowWaitingAttendeeEnter(userId, isAllowAll, isCurrentMeetingAllow);
+    });
+}
+
+int ConfSDKInterfaceImpl::MoveToWaitingRoom(uint32_t userId) {
+    if (userId == 0) {
+        LOG(Error) << "userId is nullptr";
+        return SDKERR_INVALID_ARGUMENT;
+    }
+    return WithConf([&](ConfCtrlManager& control) { return control.MoveToWaitingRoom(userId); });
+}
+
+// ---- The audience of a webinar ----
+
+int ConfSDKInterfaceImpl::AllowAudienceJoin(uint32_t isAllow) {
+    LOG(Info) << "start, isAlllow:" << isAllow;
+    return WithConf([&](ConfCtrlManager& control) {
+        UtEventNotify::StartUtEvent("ut_index_allow_audience_join");
+        return control.AllowAudienceJoin(isAllow);
+    });
+}
+
+int ConfSDKInterfaceImpl::AllowAudienceSpeak(uint32_t userId, uint32_t isAllow) {
+    LOG(Info) << "start, userId: " << userId << "isAlllow: " << isAllow;
+    return WithConf([&](ConfCtrlManager& control) {
+        UtEventNotify::StartUtEvent("ut_index_allow_audience_speak");
+        return control.AllowAudienceSpeak(userId, isAllow);
+    });
+}
+
+int ConfSDKInterfaceImpl::SetAudienceVideoLayout(tagQvoAudienceLayoutType viewMode) {
+    LOG(Info) << "start, viewMode:" << viewMode;
+    return WithConf([&](ConfCtrlManager& control) {
+        UtEventNotify::StartUtEvent("ut_index_set_audience_video_layout");
+        return control.SetAudienceVideoLayout(viewMode);
+    });
+}

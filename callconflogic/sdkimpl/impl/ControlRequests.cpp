@@ -1,0 +1,251 @@
+// Who may do what, what everybody sees, and what holds for the conference as a whole.
+
+#include <list>
+
+#include "confctrl/ConfCtrlManager.h"
+#include "conffactory/SipRegister.h"
+#include "oko_confctrl/attendee_operations.h"
+#include "oko_confctrl/conf_operations.h"
+#include "people/ConfInfoRecord.h"
+#include "people/ParticipantUserHelper.h"
+#include "qvo/sdk/chat.h"
+#include "qvo/sdk/permissions.h"
+#include "qvo/sdk/views.h"
+#include "sdkimpl/ConfSDKInterfaceImpl.h"
+#include "sdkimpl/WithConf.h"
+#include "telemetry/UtEventNotify.h"
+#include "util/Copy.h"
+#include "util/LogValues.h"
+
+namespace {
+
+ParticipantId PidOf(uint32_t userId) {
+    return ParticipantUserHelper::GetInstance().GetPidByUserId(userId);
+}
+
+}  // namespace
+
+// ---- Roles ----
+
+int ConfSDKInterfaceImpl::RequestChairmanRight(const char* chairmanPwd) {
+    return WithConf(
+        [&](ConfCtrlManager& control) { return control.RequestChairmanRight(SecretText(chairmanPwd)); });
+}
+
+int ConfSDKInterfaceImpl::ReleaseChairmanRight() {
+    return WithConf([](ConfCtrlManager& control) { return control.ReleaseChairmanRight(); });
+}
+
+int ConfSDKInterfaceImpl::RetrieveChairmanRight() {
+    return WithConf([](ConfCtrlManager& control) { return control.RetrieveChairmanRight(); });
+}
+
+int ConfSDKInterfaceImpl::TransferChairmanRight(uint32_t userId) {
+    return WithConf({" fail, conf not exist"},
+                    [&](ConfCtrlManager& control) { return control.TransferChairmanRight(userId); });
+}
+
+int ConfSDKInterfaceImpl::SetCoHostRight(uint32_t userId, uint32_t isSet) {
+    return WithConf([&](ConfCtrlManager& control) { return control.SetCoHostRight(userId, isSet); });
+}
+
+int ConfSDKInterfaceImpl::QvoConfSwitchRoleByChairman(uint32_t userId, tagQvoConfRole confRole) {
+    return WithConf({"switch role fail, conf not exist"}, [&](ConfCtrlManager& control) {
+        LOG(Info) << " start: userId: " << userId << ", confRole: " << confRole;
+        return control.SwitchRoleByChairman(userId, confRole);
+    });
+}
+
+// ---- Permissions ----
+
+int ConfSDKInterfaceImpl::GrantAttendeePermission(uint32_t userId,
+                                                  const std::list<tagQvoPermissionPoint>& points,
+                                                  int32_t operation) {
+    if (points.empty()) return SDKERR_SUCCESS;
+    return WithConfHandle([&](uint32_t confHandle) {
+        const std::vector<uint32_t> permissionPoints(points.begin(), points.end());
+        const std::string pid = PidOf(userId);
+        LOG(Info) << "userId is" << userId << "pid is" << pid;
+        const int result = oko_confctrl_grant_attendee_permission(
+            confHandle, pid.c_str(),
+            {static_cast<uint32_t>(permissionPoints.size()), permissionPoints.data()},
+            static_cast<uint32_t>(operation));
+        for (const uint32_t point : permissionPoints) {
+            UtEventNotify::AddUtEventCommonPermissionGrantAttendee(point, result, pid, operation);
+        }
+        return result;
+    });
+}
+
+int ConfSDKInterfaceImpl::ConfPermissionSetMode(const std::list<tagQvoConfPermissionMode>& permissionModes) {
+    if (permissionModes.empty()) return SDKERR_SUCCESS;
+    return WithConfHandle([&](uint32_t confHandle) {
+        std::vector<tagCONFCTRL_S_PERMISSION_MODE> modes;
+        for (const auto& mode : permissionModes) modes.push_back({mode.permissionType, mode.scope});
+        const int result = oko_confctrl_set_conf_permission_mode(
+            confHandle, {static_cast<uint32_t>(modes.size()), modes.data()});
+        for (const auto& mode : modes) {
+            UtEventNotify::AddUtEventSetCommonPermissionMode(mode.permissionType, result, mode.scope);
+        }
+        return result;
+    });
+}
+
+int ConfSDKInterfaceImpl::GetSelfPermissionList(std::list<tagQvoForbidden>& permissions) {
+    return WithConf([&](ConfInfoRecord& detail) {
+        constexpr uint32_t kMayRecordLocally = 1;
+        permissions.push_back(
+            {QVO_PERMISSION_LOCAL_RECORD, !(detail.m_selfInfo.forbidden & kMayRecordLocally)});
+        return SDKERR_SUCCESS;
+    });
+}
+
+int ConfSDKInterfaceImpl::RequestPermission(QVOSDK::tagPermissionPoint permissionPoint) {
+    return WithConf([&](ConfInfoRecord& detail) {
+        const int result = oko_confctrl_request_permission(detail.confHandle, permissionPoint);
+        UtEventNotify::AddUtEventRequestCommonPermission(permissionPoint, result);
+        return result;
+    });
+}
+
+int ConfSDKInterfaceImpl::AnswerPermissionRequest(const QVOSDK::tagPermissionAnswerParam* param) {
+    return WithConf([&](ConfInfoRecord& detail) {
+        tagCONFCTRL_S_PERMISSION_ANSWER_PARAM answer{};
+        CopyText(answer.participantId, PidOf(param->userId));
+        COPY_FIELDS(answer, *param, permissionPoint, answer);
+        return oko_confctrl_answer_permission_request(detail.confHandle, answer);
+    });
+}
+
+int ConfSDKInterfaceImpl::SetCameraPermission(int32_t permission) {
+    return WithConf([&](ConfInfoRecord& detail) {
+        return oko_confctrl_set_camera_permission(detail.confHandle, static_cast<uint32_t>(permission));
+    });
+}
+
+int ConfSDKInterfaceImpl::SetChatPermission(QvoChatPermission permission) {
+    return WithConf([&](ConfCtrlManager& control, ConfInfoRecord& detail) {
+        LOG(Info) << "in";
+        const tagSDKERR result = control.SetChatPermission(permission);
+        if (result == SDKERR_SUCCESS) {
+            UtEventNotify::StartUtEvent("ut_index_mute_chat_conf");
+        } else {
+            UtEventNotify::AddUtEventMuteConf(UtMuteTarget::Chat, detail.confStatus.confId, permission,
+                                              result, "SetChatPermission failed", false);
+        }
+        return result;
+    });
+}
+
+int ConfSDKInterfaceImpl::SetCallInRestriction(tagQvoCallInRestrictionType restriction) {
+    return WithConf([&](ConfCtrlManager& control) { return control.SetCallInRestriction(restriction); });
+}
+
+// ---- Whom everybody sees ----
+
+int ConfSDKInterfaceImpl::BroadcastAttendee(uint32_t userId, uint32_t isBroadcasting) {
+    return WithConf([&](ConfCtrlManager& control, ConfInfoRecord& detail) {
+        LOG_VALUES(Info, userId, isBroadcasting);
+        const tagSDKERR result =
+            isBroadcasting ? control.BroadcastAttendee(userId) : control.CancelBroadcastAttendee(userId);
+        UtEventNotify::AddUtEventBroadcastAttendee(detail.confStatus.confId, isBroadcasting, result, userId);
+        return result;
+    });
+}
+
+int ConfSDKInterfaceImpl::BroadcastAuxPic(uint32_t userId, uint32_t isBroadcastingAuxPic) {
+    return WithConf([&](ConfCtrlManager& control, ConfInfoRecord& detail) {
+        LOG_VALUES(Info, userId, isBroadcastingAuxPic);
+        const tagSDKERR result =
+            isBroadcastingAuxPic ? control.BroadcastAuxPic(userId) : control.CancelBroadcastAuxPic(userId);
+        UtEventNotify::AddUtEventBroadcastAuxPic(detail.confStatus.confId, isBroadcastingAuxPic, result,
+                                                 userId);
+        return result;
+    });
+}
+
+int ConfSDKInterfaceImpl::BroadcastMultiPicture(const QVOSDK::tagBroadcastMultiPictureInfo* info) {
+    return WithConf([&](ConfInfoRecord& detail) {
+        return oko_confctrl_broadcast_multi_picture(detail.confHandle, info->isBroadcasting,
+                                                    info->multiPictureType);
+    });
+}
+
+// ---- Chat ----
+
+int ConfSDKInterfaceImpl::SendChatMessage(const QVOSDK::tagSendChatMessageInfo* info) {
+    return WithConfHandle([&](uint32_t confHandle) {
+        tagCONFCTRL_S_CHAT_MESSAGE message{};
+        COPY_FIELDS(message, *info, senderUuid, senderName, senderAliasCN, senderAliasEN, senderText1,
+                    messageId, content, reserved1, groupId);
+        message.isPrivate = info->isPrivate == 1;
+        message.messageType = info->messageType <= QVOSDK::CHAT_MESSAGE_TYPE_2 ? +info->messageType : 0;
+        std::vector<tagCONFCTRL_S_CHAT_RECEIVER> receivers(info->receivers ? info->receiverSize : 0);
+        for (size_t i = 0; i < receivers.size(); ++i) {
+            COPY_FIELDS(receivers[i], info->receivers[i], userUuid, name);
+        }
+        message.receiverSize = static_cast<uint32_t>(receivers.size());
+        message.receivers = receivers.data();
+        return oko_confctrl_send_chat_message(confHandle, message);
+    });
+}
+
+int ConfSDKInterfaceImpl::QueryChatMessage(const QVOSDK::tagQueryChatMessageInfo* info) {
+    return WithConfHandle([&](uint32_t confHandle) {
+        tagCONFCTRL_S_QUERY_CHAT_MESSAGE_PARAM query{};
+        COPY_FIELDS(query, *info, groupId, sequence, isForward, messageSize);
+        return oko_confctrl_query_chat_message(confHandle, query);
+    });
+}
+
+// ---- The conference as a whole ----
+
+int ConfSDKInterfaceImpl::LockConf(uint32_t isLock) {
+    return WithConf([&](ConfInfoRecord& detail) -> int {
+        if (!detail.confHandle) return SDKERR_NO_CONF_HANDLE;
+        UtEventNotify::StartUtEvent("ut_index_conf_lock_conf");
+        return oko_confctrl_lockconf(detail.confHandle, isLock);
+    });
+}
+
+int ConfSDKInterfaceImpl::SetExtendConfDuration(tagQvoExtendConfType type, uint32_t duration) {
+    return GetConfFactory()->SetExtendConfDuration(type, duration);
+}
+
+int ConfSDKInterfaceImpl::SetDevicePermission(tagQvoDevicePermission permission) {
+    return GetConfFactory()->SetDevicePermission(permission);
+}
+
+int ConfSDKInterfaceImpl::SetCustomInfo(const char* customInfo) {
+    return WithConfHandle(
+        [&](uint32_t confHandle) { return oko_confctrl_set_custom_info(confHandle, customInfo); });
+}
+
+int ConfSDKInterfaceImpl::CorpHasPstn() {
+    const uint32_t result = SipRegister::GetInstance().GetCorpResourceInfo().isPstn;
+    LOG_VALUES(Info, result);
+    return result;
+}
+
+// ---- Protection of what is shown and said ----
+
+int ConfSDKInterfaceImpl::SetDataGuardAudioEnable(uint32_t isEnabled) {
+    return WithConfHandle(
+        [&](uint32_t confHandle) { return oko_confctrl_set_data_guard_audio_enable(confHandle, isEnabled); });
+}
+
+int ConfSDKInterfaceImpl::SetDataGuardVideoEnable(uint32_t isEnabled) {
+    return WithConfHandle(
+        [&](uint32_t confHandle) { return oko_confctrl_set_data_guard_video_enable(confHandle, isEnabled); });
+}
+
+int ConfSDKInterfaceImpl::SetWaterMarkEnable(QVOSDK::tagWaterMarkEnableType type) {
+    return WithConfHandle(
+        [&](uint32_t confHandle) { return oko_confctrl_set_water_mark_enable(confHandle, type); });
+}
+
+int ConfSDKInterfaceImpl::SetForbiddenScreenShotsEnable(QVOSDK::tagForbiddenScreenShotsEnableType type) {
+    return WithConfHandle([&](uint32_t confHandle) {
+        return oko_confctrl_set_forbidden_screen_shots_enable(confHandle, type);
+    });
+}

@@ -1,0 +1,178 @@
+// Entering conferences with an account, accepting calls, leaving and ending.
+
+#include "confctrl/DetectUtils.h"
+#include "conffactory/ConfJoinJudgement.h"
+#include "conffactory/ConfReconnector.h"
+#include "conffactory/JoinOutcome.h"
+#include "conffactory/OfflineJoin.h"
+#include "conffactory/OfflineJoinTemplate.h"
+#include "conffactory/SipRegister.h"
+#include "msgcenter/MsgCenter.h"
+#include "people/BreakoutConfs.h"
+#include "qvo/capi/join_notify_records.h"
+#include "qvo/login_events.h"
+#include "sdkimpl/ConfSDKInterfaceImpl.h"
+#include "sdkimpl/JoinClaim.h"
+#include "util/LogValues.h"
+
+using Told = qvoconflogic::CallbackToQvosdkHelper;
+
+namespace {
+
+/// The call may have ended meanwhile. Then what belongs to the conference that the user is in stays as it is.
+bool IsNobodyCalling(std::source_location where = std::source_location::current()) {
+    const bool isNobody = ConfFactory::GetInstance().Now() != ConfFactory::Where::Called;
+    if (isNobody) LOG_AT(where, Error) << "no such call rings";
+    return isNobody;
+}
+
+std::string Text(const char* text) {
+    return text ? text : "";
+}
+SecretText Secret(const char* text) {
+    return SecretText(text ? std::string_view(text) : std::string_view());
+}
+
+}  // namespace
+
+// ---- With an account ----
+
+int ConfSDKInterfaceImpl::JoinByConfId(const char* confId, const char* confPwd,
+                                       const tagQvoConfAdvanceSet* advanceSet) {
+    if (GetConfFactory()->IsInConfOrJoinProcess()) {
+        LOG(Error) << "fail, conf exist";
+        return SDKERR_CONF_EXIST;
+    }
+    LOG(Info) << "join_by_confid in";
+
+    const SecretText password = Secret(confPwd);
+    if (ConfJoinJudgement& judgement = ConfJoinJudgement::GetInstance(); judgement.IsCounterBelowLimit()) {
+        Told::GetJoinProgress().origin = JoinOrigin::None;
+        judgement.UpdateJoinConfByIdCache(Text(confId), password, *advanceSet);
+        return SDKERR_SUCCESS;
+    }
+    StartJoinTiming(UT_JOIN_BY_ID);
+    UtEventNotify::UpdateIsYelLogined(SipRegister::GetInstance().IsYelLoggedIn());
+    UtEventNotify::SetConfId(Text(confId));
+    UtEventNotify::State().isProjectionConf = advanceSet->projectionRole != QVO_PROJECTION_NONE;
+    return static_cast<int>(GetConfFactory()->EnterConfByConfId(Text(confId), password, advanceSet));
+}
+
+int ConfSDKInterfaceImpl::JoinOneKeyEx(const tagQvoOneKeyEnterConfParamEx* enterConfParam,
+                                       uint32_t isRejoin) {
+    if (!isRejoin && IsElsewhere()) return SDKERR_CONF_EXIST;
+    LOG(Info) << "is_video : " << enterConfParam->isVideoConf;
+    LOG_VALUES(Info, enterConfParam->confServerType);
+    StartJoinTiming(isRejoin ? UT_JOIN_RECONNECT : UT_JOIN_ONE_KEY);
+    Told::GetJoinProgress().origin = JoinOrigin::OneKey;
+    UtEventNotify::SetConfId(enterConfParam->confId);
+    if (!enterConfParam->isReconnectJoin) DetectUtils::GetInstance().SetNoStreamSeriesTime(0);
+    return static_cast<int>(GetConfFactory()->EnterConfOneKey(enterConfParam));
+}
+
+int ConfSDKInterfaceImpl::JoinCascadingConf(const char* cascadeCode, const char* confId, const char* confPwd,
+                                            const tagQvoConfAdvanceSet* advanceSet) {
+    if (IsElsewhere()) return SDKERR_CONF_EXIST;
+    LOG(Info) << "JoinCascadingConf in";
+    StartJoinTiming(UT_JOIN_OTHER);
+    Told::GetJoinProgress().origin = JoinOrigin::None;
+    return GetConfFactory()->EnterCascadingConf(Text(cascadeCode), confId, Secret(confPwd), advanceSet);
+}
+
+int ConfSDKInterfaceImpl::JoinConfWithNonce(const tagQvoNonceConfInfo* info) {
+    if (IsElsewhere()) return SDKERR_CONF_EXIST;
+    MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_NONCE_JOIN, 0, 0, info, sizeof *info);
+    StartJoinTiming(UT_JOIN_NONCE);
+    GetConfFactory()->SetNonceConfParam(info);
+    ConfJoinJudgement& judgement = ConfJoinJudgement::GetInstance();
+    if (judgement.IsCounterBelowLimit()) judgement.UpdateJoinConfByNonceCache();
+
+    OfflineJoin& offlineJoin = OfflineJoin::GetInstance();
+    if (OfflineJoinTemplate::GetInstance().CheckGuaranteedIpAddresses() &&
+        !offlineJoin.GetConfMngDetectOk()) {
+        const Join& join = *ConfFactory::GetInstance().GetJoin();
+        offlineJoin.StartNormalOfflineJoin(join.param, join.advanceSet);
+    }
+    Told::GetJoinProgress().origin = JoinOrigin::Nonce;
+    UtEventNotify::SetConfId(info->confId);
+    UtEventNotify::AddUtEventNonceJoinConf(info->confId, info->nonce, static_cast<int32_t>(info->clientType));
+    return SDKERR_SUCCESS;
+}
+
+int ConfSDKInterfaceImpl::JoinPairConf(const char* confId) {
+    LOG(Info) << "start";
+    return GetConfFactory()->JoinPairConf(confId);
+}
+
+// ---- Calls ----
+
+int ConfSDKInterfaceImpl::AcceptConf(uint32_t confHandle, uint32_t isVideoConf) {
+    if (IsNobodyCalling()) return SDKERR_CONF_NOT_EXIST;
+    StartJoinTiming(UT_JOIN_ACCEPT, JoinSpan::Whole);
+    DetectUtils::GetInstance().SetNoStreamSeriesTime(0);
+    return GetConfFactory()->AcceptConf(confHandle, isVideoConf, QVO_PROJECTION_NONE);
+}
+
+int ConfSDKInterfaceImpl::AcceptConfEx(uint32_t confHandle, uint32_t isVideoConf,
+                                       const tagQvoDeviceState* deviceState,
+                                       tagQvoProjectionRole projectionRole) {
+    LOG(Info) << "start";
+    if (IsNobodyCalling()) return SDKERR_CONF_NOT_EXIST;
+    StartJoinTiming(UT_JOIN_ACCEPT);
+    UtEventNotify::State().isProjectionConf = projectionRole != QVO_PROJECTION_NONE;
+    LOG(Info) << "isOpenCam: " << deviceState->isOpenCam << " isOpenMic: " << deviceState->isOpenMic
+              << " isOpenSpk: " << deviceState->isOpenSpk << " join_video_conf: " << isVideoConf;
+    SetWantedDevices(*deviceState);
+    return GetConfFactory()->AcceptConf(confHandle, isVideoConf, projectionRole);
+}
+
+int ConfSDKInterfaceImpl::RejectConf(uint32_t confHandle) {
+    LOG(Info) << "start";
+    return GetConfFactory()->RejectConf(confHandle);
+}
+
+int ConfSDKInterfaceImpl::DoWhenSimCall(uint32_t isSimCallEnd) {
+    if (!GetConfFactory()->GetConfObject()) LOG(Error) << "conf not exist";
+    DeviceManager::GetInstance().DealSimCall(static_cast<int32_t>(isSimCallEnd));
+    return SDKERR_SUCCESS;
+}
+
+// ---- Leaving and ending ----
+
+int ConfSDKInterfaceImpl::LeaveConf() {
+    LOG(Info) << "start";
+    return LeaveConfEx(QVO_LEAVE_CONF, SDKERR_SUCCESS);
+}
+
+int ConfSDKInterfaceImpl::LeaveConfEx(tagQvoLeaveConfMode leaveMode, tagSDKERR reason) {
+    LOG(Info) << "start";
+    return GetConfFactory()->LeaveAndTell(leaveMode, reason);
+}
+
+int ConfSDKInterfaceImpl::EndConf(tagQvoEndConfMode endMode) {
+    IConfFactory& factory = *GetConfFactory();
+    if (!factory.IsInConf()) {
+        LOG(Error) << "Not in conf or call";
+        return SDKERR_FAILED;
+    }
+    const tagSDKERR result = factory.EndConf(endMode);
+    if (result == SDKERR_SUCCESS) BreakoutConfs::ClearMainConfId();
+    return result;
+}
+
+int ConfSDKInterfaceImpl::PauseConf(uint32_t isPause) {
+    LOG(Info) << "start";
+    if (!GetConfFactory()->IsInConf()) return SDKERR_FAILED;
+    UtEventNotify::StartUtEvent("ut_index_conf_pause");
+    return GetConfFactory()->PauseConf(isPause);
+}
+
+int ConfSDKInterfaceImpl::Handle3LWebinarPullStreamResult(uint32_t isSuccess) {
+    LOG(Info) << "start";
+    if (!GetConfFactory()->IsInConf()) return SDKERR_FAILED;
+    return GetConfFactory()->Handle3LWebinarPullStreamResult(isSuccess);
+}
+
+int ConfSDKInterfaceImpl::IsInConf() {
+    return GetConfFactory()->IsInConf();
+}

@@ -1,0 +1,284 @@
+// What happens to sound on its way, and whether the computer's sound runs through the conference.
+
+#include "confctrl/CallConfController.h"
+#include "confctrl/ConfCtrlManager.h"
+#include "devicemgr/DeviceManager.h"
+#include "nmxadaptor/NMXAdaptor.h"
+#include "oko_confctrl/attendee_operations.h"
+#include "people/ConfInfoRecord.h"
+#include "qvo_utils/common_util.h"
+#include "sdkimpl/ConfSDKInterfaceImpl.h"
+#include "sdkimpl/WithConf.h"
+#include "telemetry/UtEventNotify.h"
+#include "told/CallbackToQvosdkHelper.h"
+#include "util/Config.h"
+#include "util/LogValues.h"
+#include "util/PublicUtil.h"
+#include "util/ResultCodes.h"
+
+using Told = qvoconflogic::CallbackToQvosdkHelper;
+
+namespace {
+
+DeviceManager& Devices() {
+    return DeviceManager::GetInstance();
+}
+
+/// Whether the user's microphone may be opened again when the computer's sound is back: 0, or why not.
+tagSDKERR MicRefusal() {
+    const bool isAudience = Told::GetSelfRole() == QVOSDK::CONF_ROLE_AUDIENCE;
+    if (isAudience && !Told::GetSelfAllowSpeak()) return SDKERR_MEDIA_PERMISSION_10;
+    if (isAudience && Told::GetConfIsPaused()) return SDKERR_CONF_PAUSED;
+    if (Devices().m_micDetail.deviceList.empty() || Told::HasMicFailed()) return SDKERR_MEDIA_PERMISSION_8;
+    if (Told::GetConfIsEnterWaitingRoom()) return SDKERR_MEDIA_PERMISSION_7;
+    if (isAudience && Told::GetMeetingInfo().isWebinar && Told::GetConfIsAllowAudienceJoin()) {
+        return SDKERR_MEDIA_PERMISSION_7;
+    }
+    if (!GetConfFactory()->IsConfJoined()) return SDKERR_MEDIA_PERMISSION_7;
+    return Told::IsForbiddenToUnmute() ? SDKERR_MEDIA_PERMISSION_9 : SDKERR_SUCCESS;
+}
+
+tagSDKERR RestoreMic() {
+    tagSDKERR result = SDKERR_CONF_NOT_EXIST;
+    if (CallConfController::IsConfToCome()) {
+        result = ConfSDKInterfaceImpl::MediaSetMicMute(0, QVO_MIC_OPERATOR_SELF);
+    } else if (GetConfFactory()->GetConfObject()) {
+        result = MicRefusal();
+        if (result == SDKERR_SUCCESS)
+            result = ConfSDKInterfaceImpl::MediaSetMicMute(0, QVO_MIC_OPERATOR_SELF);
+    }
+    Told::OnRestoreMicOpenNotify(result);
+    return result;
+}
+
+tagSDKERR RestoreSpeaker() {
+    const bool hasSpeaker = !Devices().m_spkDetail.deviceList.empty() && !Told::HasSpeakerFailed();
+    tagSDKERR result = hasSpeaker ? SDKERR_SUCCESS : SDKERR_MEDIA_PERMISSION_17;
+    if (result == SDKERR_SUCCESS) result = ConfSDKInterfaceImpl::MediaSetSpeakerSwitch(1);
+    Told::OnRestoreSpkOpenNotify(result);
+    return result;
+}
+
+/// Closes microphone and speaker when the computer's sound is disconnected from the conference, and opens
+/// them again as they were when it is back.
+tagSDKERR OperateAudioState(QVOSDK::tagAudioState state) {
+    int result = SDKERR_SUCCESS;
+    OpenBefore& before = Devices().m_openBefore;
+    if (state == QVOSDK::AUDIO_STATE_DISCONNECTED) {
+        const bool wasMicOpen = before.mic || Devices().m_micDetail.IsOpen();
+        before.speaker |= Devices().m_spkDetail.IsOpen();
+        result = ConfSDKInterfaceImpl::MediaSetMicMute(1, QVO_MIC_OPERATOR_SELF);
+        if (result == SDKERR_SUCCESS) result = ConfSDKInterfaceImpl::MediaSetSpeakerSwitch(0);
+        before.mic = wasMicOpen;
+        result = commonutil::CommonUtil::GetGlobalErrorCode(result);
+    } else {
+        const tagSDKERR mic = std::exchange(before.mic, false) ? RestoreMic() : tagSDKERR{SDKERR_SUCCESS};
+        const tagSDKERR speaker =
+            std::exchange(before.speaker, false) ? RestoreSpeaker() : tagSDKERR{SDKERR_SUCCESS};
+        result = static_cast<int>(FirstFailure({mic, speaker}));
+    }
+    Told::OnAudioStateNotify(state);
+    return result;
+}
+
+}  // namespace
+
+// ---- The computer's sound, connected to the conference or not ----
+
+int ConfSDKInterfaceImpl::SetAudioStateOnly(QVOSDK::tagAudioState state) {
+    return Devices().SetAudioState(state);
+}
+
+int ConfSDKInterfaceImpl::SetAudioState(QVOSDK::tagAudioState state) {
+    if (const int result = SetAudioStateOnly(state)) {
+        LOG(Error) << "SetAudioStateOnly ret: " << result;
+        return result;
+    }
+    const tagSDKERR result = OperateAudioState(state);
+    if (result != SDKERR_SUCCESS) LOG(Error) << "OperateAudioState ret: " << result;
+    return result;
+}
+
+int ConfSDKInterfaceImpl::SetDisconnectAudioConfig(uint32_t value) {
+    Devices().SetDisconnectAudioConfig(value);
+    return SDKERR_SUCCESS;
+}
+
+int ConfSDKInterfaceImpl::GetDisconnectAudioConfig(uint32_t& value) {
+    value = Devices().GetDisconnectAudioConfig();
+    return SDKERR_SUCCESS;
+}
+
+int ConfSDKInterfaceImpl::SetStatusWhenDisconnectAudio(uint32_t micOn, uint32_t spkOn) {
+    Devices().m_openBefore.mic = micOn != 0;
+    Devices().m_openBefore.speaker = spkOn != 0;
+    return SDKERR_SUCCESS;
+}
+
+int ConfSDKInterfaceImpl::SetSpeakingState(QVOSDK::tagSpeakingStatus status) {
+    return WithConfHandle([&](uint32_t confHandle) {
+        return oko_confctrl_speaking_status(confHandle, status == QVOSDK::SPEAKING_STATUS_SPEAKING);
+    });
+}
+
+// ---- Noise, echo, howling ----
+
+int ConfSDKInterfaceImpl::EnableAudioModel(const char* modelName, tagQvoAudioModelCfgType type) {
+    LOG(Info) << "isOpen: " << type;
+    return Devices().EnableAudioModel(modelName, type);
+}
+
+int ConfSDKInterfaceImpl::SetUpAudioTnr(tagQvoUpAudioTnrLevel level) {
+    LOG(Info) << "set audio TNR, level: " << level;
+    return Devices().SetAudioTnr(level);
+}
+
+int ConfSDKInterfaceImpl::SetAudioVqeModel(tagQvoAudioVqeModel model) {
+    return Devices().SetAudioVqeModel(model);
+}
+
+int ConfSDKInterfaceImpl::SetNoiseReductionCapablility(const QVOSDK::tagNoiseReductioCapabilityInfo* info) {
+    return Devices().SetNoiseReductionCapablility(info);
+}
+
+int ConfSDKInterfaceImpl::MediaSetMicAutoVolume(uint32_t enable) {
+    LOG(Info) << "start: " << enable;
+    return Devices().SetMicAutoVolume(enable != 0);
+}
+
+int ConfSDKInterfaceImpl::MediaSetAudioLowLatency(uint32_t enable) {
+    LOG(Info) << "bEnable: " << enable;
+    return NMXAdaptor::SetAudioLowLatency(enable);
+}
+
+int ConfSDKInterfaceImpl::SetBypassSystemAPOs(uint32_t direction, tagAUDIO_SWITCH_STATUS status) {
+    constexpr ConfigId kBypass[] = {CFG_BYPASS_MIC_EFFECTS, CFG_BYPASS_SPEAKER_EFFECTS};  // by direction
+
+    if (direction < std::size(kBypass)) {
+        OkoSetGlobalInt32Cfg(kBypass[direction], static_cast<int32_t>(status));
+    } else {
+        LOG(Error) << "direction is incorrect";
+    }
+    return Devices().SetBypassSystemAPOS();
+}
+
+int ConfSDKInterfaceImpl::SetWinBoardAudioOptimize(uint32_t enable) {
+    LOG(Info) << "enable: " << enable;
+    return Devices().SetBoardAudioOptimize(enable != 0);
+}
+
+int ConfSDKInterfaceImpl::SetHowlingCheck(uint32_t enable) {
+    LOG(Info) << "isEnable = " << enable;
+    PublicUtil::SetHowlingCheck(enable != 0);
+    Devices().SetHowlingCheck(enable != 0);
+    return SDKERR_SUCCESS;
+}
+
+int ConfSDKInterfaceImpl::SetHowlingControl(uint32_t enable) {
+    PublicUtil::SetHowlingControl(enable != 0);
+    return Devices().SetHowlingControl(enable != 0);
+}
+
+int ConfSDKInterfaceImpl::DisableVoicePrompts(const tagQvoVoicePrompts& prompts) {
+    LOG(Info) << "disableMutePrompt: " << prompts.disableMutePrompt;
+    return ConfCtrlManager::DisableVoicePrompts(prompts);
+}
+
+// ---- Music and original sound ----
+
+int ConfSDKInterfaceImpl::SetMusicMode(uint32_t enable) {
+    return WithConf({"SetMusicMode fail, conf not exist"}, [&](ConfCtrlManager& control) {
+        LOG(Info) << "enable music mode:" << enable;
+        UtEventNotify::StartUtEvent("ut_index_event_sdk_set_music_mode");
+        return control.SetMusicMode(enable);
+    });
+}
+
+int ConfSDKInterfaceImpl::SetActiveOriginSound(uint32_t enable) {
+    LOG(Info) << "enable: " << enable;
+    return Devices().SetActiveOriginSound(enable != 0);
+}
+
+int ConfSDKInterfaceImpl::SetOriginalSoundParams(uint32_t enableMusicMode, uint32_t aec) {
+    LOG(Info) << "enableMusicMode: " << enableMusicMode << ", aec: " << aec;
+    return Devices().SetOriginalSoundParams(enableMusicMode != 0, aec != 0);
+}
+
+uint32_t ConfSDKInterfaceImpl::GetOriginAudioVolume() {
+    return NMXAdaptor::RtcGetOriginAudioVolume();
+}
+
+int ConfSDKInterfaceImpl::SetOriginAudioVolume(uint32_t volume) {
+    return NMXAdaptor::RtcSetOriginAudioVolume(volume);
+}
+
+int ConfSDKInterfaceImpl::SetOriginAudioVolumeRecover(uint32_t recover) {
+    return NMXAdaptor::RtcSetOriginAudioVolumeRecover(recover != 0);
+}
+
+// ---- Noise reduction that knows the user's voice ----
+
+int ConfSDKInterfaceImpl::EnablePnr(uint32_t enable) {
+    LOG(Info) << "enable: " << enable;
+    return Devices().EnablePnr(enable != 0);
+}
+
+int ConfSDKInterfaceImpl::EnablePnrCluster(uint32_t enable, const QVOSDK::tagPnrClusterInfo* info) {
+    LOG(Info) << "enable: " << enable;
+    return Devices().EnablePnrCluster(enable != 0, info);
+}
+
+int ConfSDKInterfaceImpl::EnablePnrDetect(uint32_t enable) {
+    LOG(Info) << "enable: " << enable;
+    return Devices().EnablePnrDetect(enable != 0);
+}
+
+int ConfSDKInterfaceImpl::SetVoiceprintFilePath(const char* path) {
+    return Devices().SetVoiceprintFilePath(path);
+}
+
+int ConfSDKInterfaceImpl::ControlVoiceprintRecord(QVOSDK::tagVoiceprintRecordState state) {
+    LOG(Info) << "state: " << state;
+    return Devices().ControlVoiceprintRecord(state);
+}
+
+int ConfSDKInterfaceImpl::SaveVoiceprintRecordFile(uint32_t save) {
+    LOG(Info) << "isSavePnrFile: " << save;
+    return Devices().SaveVoiceprintRecordFile(save != 0);
+}
+
+int ConfSDKInterfaceImpl::RegisterVoiceprint(const QVOSDK::tagVoiceprintFeature* feature) {
+    return Devices().RegisterVoiceprint(feature);
+}
+
+// ---- Where sound goes ----
+
+int ConfSDKInterfaceImpl::SetAudioRouteMode(QVOSDK::tagAudioRouteType mode) {
+    LOG(Info) << "set route mode: " << mode;
+    Devices().SetAudioRouteMode(mode);
+    return SDKERR_SUCCESS;
+}
+
+/// Computers have no automatic router.
+int ConfSDKInterfaceImpl::SwitchAudioAutoRouter(uint32_t isOpen) {
+    LOG(Info) << "isOpen : " << isOpen;
+    return SDKERR_SUCCESS;
+}
+
+int ConfSDKInterfaceImpl::SetAudioFrameOutputFormat(const std::vector<int16_t>& samples) {
+    return Devices().SetAudioFrameOutputFormat(samples.data(), static_cast<uint32_t>(samples.size()));
+}
+
+int ConfSDKInterfaceImpl::EnableSendShareAudioMixData(uint32_t enable) {
+    return Devices().EnableSendShareAudioMixData(enable != 0);
+}
+
+int ConfSDKInterfaceImpl::EnableSaveTempAudioRecordFile(uint32_t enable, QVOSDK::tagHookAudioLevel level) {
+    Devices().EnableSaveTempAudioRecordFile(enable != 0, level);
+    return SDKERR_SUCCESS;
+}
+
+int ConfSDKInterfaceImpl::SetSampleTraceFilePath(const std::string& path) {
+    Devices().SetSampleTraceFilePath(path.c_str());
+    return SDKERR_SUCCESS;
+}

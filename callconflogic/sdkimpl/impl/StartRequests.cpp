@@ -1,0 +1,181 @@
+// Start and end of the library, and where its files lie.
+
+#include "confctrl/LocalRecorder.h"
+#include "conffactory/AnonymousJoinConf.h"
+#include "conffactory/CallOkoWrapper.h"
+#include "conffactory/IConfFactory.h"
+#include "dataconf/DataLogicManager.h"
+#include "devicemgr/DeviceManager.h"
+#include "devicemgr/WakeupAdaptor.h"
+#include "msgcenter/MsgMainThreadMgr.h"
+#include "nmxadaptor/NMXAdaptor.h"
+#include "oko_httptrans.h"
+#include "process/ModuleInitializer.h"
+#include "qvo_utils/common_util.h"
+#include "qvo_utils/log_business.h"
+#include "rtcadaptor/RTCAdaptor.h"
+#include "sdkimpl/ConfSDKInterfaceImpl.h"
+#include "telemetry/UtEventNotify.h"
+#include "told/UIDispatcher.h"
+#include "util/Copy.h"
+#include "util/Path.h"
+#include "util/PublicUtil.h"
+#include "util/Settings.h"
+#include "util/TimedStep.h"
+
+namespace {
+
+/// Keeps a path; a null one is refused.
+template <size_t N>
+int KeepPath(char (&to)[N], const char* path, std::source_location where = std::source_location::current()) {
+    if (!path) return SDKERR_FAILED;
+    LOG_AT(where, Info) << "fileName: " << path::LoggedName(path);
+    return CopyText(to, path, where);
+}
+
+ModuleInitializer::ModelPaths& ModelPaths() {
+    return ModuleInitializer::GetInstance().modelPaths;
+}
+
+}  // namespace
+
+// ---- Start and end ----
+
+int ConfSDKInterfaceImpl::SetInitParam(const tagQvoConfInitParam* initParam) {
+    constexpr char kOperation[] = "ConfSDKInterfaceImpl::SetInitParam";
+    StartTimeTaken(TimedStep::kCategory, kOperation);
+
+    const std::string logPath = initParam->log_path;
+    if (!logPath.empty()) commonutil::LogBusiness::DeleteOldVersionLogFiles(logPath);
+    LOG(Info) << " logpath : " << PublicUtil::MaskString(logPath, PublicUtil::MASK_MIDDLE);
+    LOG(Info) << " conf_logic builded in " << __DATE__ << ", " << __TIME__;
+
+    commonutil::CommonUtil::getInst().SetDeviceGuid(initParam->device_guid);
+    DeviceManager& devices = DeviceManager::GetInstance();
+    devices.SetRingPath(initParam->ring_path);
+    LOG(Info) << " DeviceManager::GetInst().SetRingPath done ";
+    devices.SetDefPicPath(initParam->picture_path);
+    NMXAdaptor::RtcSetInitParamString(initParam->device_guid);
+    NMXAdaptor::RtcSetDefPicPath(initParam->picture_path);
+    RTCAdaptor::RtcSetDefPicPath(initParam->picture_path);
+    const char* appInfo = *initParam->app_info ? initParam->app_info : initParam->app_version;
+    NMXAdaptor::RtcSetAppInfo(appInfo);
+    RTCAdaptor::RtcSetAppInfo(appInfo);
+    LOG(Info) << " DeviceManager::GetInst().SetDefPicPath(initParam->picture_path) done ";
+
+    // What follows is handed on whatever the result is.
+    const int result = ModuleInitializer::GetInstance().SetInitParam(initParam);
+    {
+        const TimedStep step(kOperation, "oko_http_update_config_file_path");
+        const auto anythingOfThisLibrary = reinterpret_cast<const void*>(&ConfSDKInterfaceImpl::SetInitParam);
+        const std::string folder = commonutil::CommonUtil::GetModulePath(anythingOfThisLibrary);
+        oko_http_update_config_file_path(path::WithSeparator(folder).c_str(), logPath.c_str());
+    }
+    AnonymousJoinConf::GetInstance().SetInitParamString(initParam->config_file_path);
+    LOG(Info) << " AnonymousJoinConf::getInst().SetCacheDataPath done ";
+    {
+        const TimedStep step(kOperation, "IConfFactory::GetInst");
+        GetConfFactory()->SetServerMultiPicType(initParam->server_multi_pic_type);
+    }
+    FinishTimeTaken(TimedStep::kCategory, kOperation);
+    if (result == SDKERR_SUCCESS) ModuleInitializer::GetInstance().MarkInitialised();
+    return result;
+}
+
+int ConfSDKInterfaceImpl::Uninit() {
+    LOG(Info) << "start";
+    CallOkoWrapper::ClearAllParam();
+    LOG(Info) << "start 1";
+    ModuleInitializer::GetInstance().UnInit();
+    LOG(Info) << "start 2";
+    MsgMainThreadMgr::GetInstance().Stop();
+    LOG(Info) << "start 3";
+    return SDKERR_SUCCESS;
+}
+
+int ConfSDKInterfaceImpl::SetPlatformType(const tagQvoConfInitParam* initParam) {
+    LOG(Info) << "platform is " << initParam->terminal_type;
+    return ModuleInitializer::GetInstance().SetPlatformType(initParam);
+}
+
+int ConfSDKInterfaceImpl::SetUlxInitCallback(QvoNotifyCallback callback) {
+    LOG(Info) << "start";
+    UIDispatcher::GetInstance().SetUlxInitCallback(reinterpret_cast<void*>(callback));
+    return SDKERR_SUCCESS;
+}
+
+void ConfSDKInterfaceImpl::SetUiNotifyCallback(QvoNotifyCallback callback) {
+    UIDispatcher::GetInstance().SetUiNotifyCallback(callback);
+}
+
+// ---- Paths ----
+
+int ConfSDKInterfaceImpl::SetLogPath(const char* logPath, tagLoggerLevel level) {
+    if (!logPath || !*logPath) {
+        LOG(Error) << "logPath invalid";
+        return SDKERR_INVALID_ARGUMENT;
+    }
+    constexpr size_t kLongestPath = 511;
+    const std::string dataConfPath = path::Join(logPath, "dataconf");
+    if (dataConfPath.size() > kLongestPath) {
+        LOG(Error) << "logPath is too long";
+        return SDKERR_FAILED;
+    }
+    if (!ModuleInitializer::GetInstance().SetLogPath(logPath, level)) return SDKERR_FAILED;
+    DataLogicManager::GetInstance().SetLogPath(dataConfPath, level);
+    return SDKERR_SUCCESS;
+}
+
+int ConfSDKInterfaceImpl::SetLocalRecordPath(const char* path) {
+    if (path) LocalRecorder::SetRecordPath(path);
+    return SDKERR_SUCCESS;
+}
+
+int ConfSDKInterfaceImpl::SetBsmodulesPath(const char* path) {
+    return path ? KeepPath(ModelPaths().backgroundSegmentation, path) : EINVAL;
+}
+int ConfSDKInterfaceImpl::SetBsmodulesCpuPath(const char* path) {
+    return KeepPath(ModelPaths().backgroundSegmentationCpu, path);
+}
+int ConfSDKInterfaceImpl::SetSegProcPath(const char* path) {
+    return KeepPath(ModelPaths().segmentationProcess, path);
+}
+int ConfSDKInterfaceImpl::SetSegCoordPath(const char* path) {
+    return KeepPath(ModelPaths().segmentationCoordinator, path);
+}
+
+int ConfSDKInterfaceImpl::SetSrmodulesPath(const char* path) {
+    UtEventNotify::AddUtEventSetSuperResolutionModelPath(path ? path : "");
+    if (!path) {
+        LOG(Error) << "filePath is null";
+        return -1;
+    }
+    const int result = KeepPath(ModelPaths().superResolution, path);
+    DeviceManager::GetInstance().SetSuperResolutionModelPath(path);
+    return result;
+}
+
+int ConfSDKInterfaceImpl::SetVqaModulesPath(const char* path) {
+    if (!path) {
+        LOG(Error) << "filePath is null";
+        return SDKERR_INVALID_ARGUMENT;
+    }
+    LOG(Info) << "fileName: " << path::LoggedName(path);
+    NMXAdaptor::RtcSetVideoQualityAssessmentModelPath(path);
+    return SDKERR_SUCCESS;
+}
+
+int ConfSDKInterfaceImpl::SetVirtualBackGroundProcessModel(const tagQvoVirtualBackgroundModelPaths* paths) {
+    NMXAdaptor::SetVirtualBackGroundProcessModel(*paths);
+    return SDKERR_SUCCESS;
+}
+
+int ConfSDKInterfaceImpl::SetWakeupModelPath(const char* path) {
+    char(&kept)[sizeof ModelPaths().wakeup] = ModelPaths().wakeup;
+    if (!path || !*path || strcmp(path, kept) == 0) return SDKERR_FAILED;
+    CopyText(kept, path);
+    LOG(Info) << "begin init";
+    const tagSDKERR result = WakeupAdaptor::WakeupInit(GetSettings().logPath, path);
+    LOG(Info) << "end init";
+    return result;
+}

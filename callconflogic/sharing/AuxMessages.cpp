@@ -1,0 +1,285 @@
+#include "sharing/AuxMessages.h"
+
+#include <cstdlib>
+
+#include "dataconf/DataLogicManager.h"
+#include "dataconf/ShareFollower.h"
+#include "dataconf/ShareNotices.h"
+#include "devicemgr/DeviceManager.h"
+#include "nmx_sdk/aux_messages.h"
+#include "nmx_sdk/share.h"
+#include "nmxadaptor/NMXAdaptor.h"
+#include "oko_track.h"
+#include "people/ConfInfoRecord.h"
+#include "people/CurrentConf.h"
+#include "people/ParticipantUserHelper.h"
+#include "qvo/notifications.h"
+#include "qvo/sdk/share_callbacks.h"
+#include "sharing/AuxDataConfMang.h"
+#include "telemetry/UtEventNotify.h"
+#include "told/CallbackToQvosdkHelper.h"
+#include "told/UIDispatcher.h"
+#include "util/Copy.h"
+#include "util/LogValues.h"
+#include "util/Settings.h"
+
+using namespace sorvik::nmx;
+using QVOSDK::IQvoPrivateConfShareNotifyCallback;
+
+namespace {
+
+/// Memory that the engine has handed over.
+struct FreeMemory {
+    void operator()(void* data) const { std::free(data); }
+};
+using EngineMemory = std::unique_ptr<void, FreeMemory>;
+
+constexpr uint32_t kOutOfMemory = 0xF00005;
+constexpr uint32_t kCaptureOutOfMemory = 1002;
+
+AuxDataConfMang& Facade() {
+    return AuxDataConfMang::GetInstance();
+}
+
+class AuxMessage {
+public:
+    explicit AuxMessage(AuxNativeSdkMsg& msg)
+        : type(msg.type),
+          param1(msg.param1),
+          param2(msg.param2),
+          m_data(std::exchange(msg.data, nullptr)),
+          m_length(m_data ? msg.dataLength : 0) {
+        const auto* track = type == AUX_NATIVE_SDK_MSG_NMX_COMMON_TRACK ? As<AuxCommonTrack>() : nullptr;
+        if (track) m_inner.reset(track->data);
+    }
+
+    /// Null when none came, or too short a one.
+    template <class Record>
+    Record* As() const {
+        return m_length >= sizeof(Record) ? static_cast<Record*>(m_data.get()) : nullptr;
+    }
+    std::string Text() const {
+        const auto* text = static_cast<const char*>(m_data.get());
+        return text ? std::string(text, strnlen(text, m_length)) : std::string();
+    }
+    MsgPayload CopyData() const { return MsgPayload::CopyBytes(m_data.get(), m_length); }
+
+    uint32_t type;
+    uint32_t param1;
+    uint32_t param2;
+
+private:
+    EngineMemory m_data;
+    EngineMemory m_inner;
+    uint32_t m_length;
+};
+
+// ---- Messages with more to them ----
+
+void OnJoined(const AuxJoinInfo& join) {
+    LOG(Info) << "onAuxJoinConfNotify. confHanlde: " << join.confHandle;
+    Facade().SetDataConfParam(join.confHandle);
+    const tagQvoDataConfJoinResult result{join.confHandle, join.isSupportShareStrategy, 1};
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_DATACONF_JOINRESULT>(0, 0, &result);
+}
+
+void OnScreenSize(const AuxScreenSize& sizeParam) {
+    LOG_VALUES(Info, sizeParam.width, sizeParam.height);
+    tagQvoAuxScreenSize size{};
+    COPY_FIELDS(size, sizeParam, width, height, userNo);
+    auto& people = ParticipantUserHelper::GetInstance();
+    people.SetUserIdByUserNo(size.userNo,
+                             people.GetUserIdByRtcUserId(NMXAdaptor::GetUserIdByUserNo(size.userNo)));
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_AUX_SCREEN_SIZE_INFO>(sizeParam.width, size.height, &size);
+}
+
+void OnStartFailed(uint32_t errorCode) {
+    constexpr bool kIsTold = true;  // by the share itself
+    share::OnStartFailed(errorCode, kIsTold);
+    Facade().StartScreenShareNotify(errorCode);
+    if (errorCode == kCaptureOutOfMemory || errorCode == kOutOfMemory) {
+        share::OnMessage(QVOSDK::DATA_CONF_OUT_OF_MEMORY);
+    }
+}
+
+void OnAnnotationStopped(const AuxAnnoStop& stop) {
+    LOG(Info) << "userNo:" << stop.userNo;
+    if (!Callback<IQvoPrivateConfShareNotifyCallback>().Get()) return;
+    const uint32_t userId =
+        ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(NMXAdaptor::GetUserIdByUserNo(stop.userNo));
+    Facade().StopShareAnnotation(userId);
+    Tell(&IQvoPrivateConfShareNotifyCallback::OnUserAnnoStatusNotify, userId, 0u);
+}
+
+void OnScreenLocked() {
+    if (!Facade().IsInSendScreenShare()) return;
+    Facade().SetShareStopFlag();
+    Facade().StopShare();
+    LOG(Info) << "stop current sharescreen by screen lock";
+}
+
+std::string CurrentConfId() {
+    ConfInfoRecord* conf = CurrentConf();
+    return conf ? conf->confStatus.confId : "";
+}
+
+/// Measurements, each an event of its own.
+void NmxCommonTrack(const AuxCommonTrack& track) {
+    LOG(Info) << "kind: " << track.kind;
+    if (!track.data) return;
+    switch (track.kind) {
+        case AuxCommonTrack::kIdrRequest: {
+            const auto& request = *static_cast<const AuxIdrRequest*>(track.data);
+            UtEventNotify::AddUtEventSendKeyFrameRequst(request.mediaType, request.reason, request.count,
+                                                        request.ssrc);
+            break;
+        }
+        case AuxCommonTrack::kJitterBufferReinit: {
+            const auto& reinit = *static_cast<const AuxJitterBufferReinit*>(track.data);
+            UtEventNotify::AddUtEventReInitJb(reinit.mediaType, static_cast<int32_t>(reinit.reason),
+                                              reinit.ssrc);
+            break;
+        }
+        case AuxCommonTrack::kTmmbr: {
+            UtTmmbrInfo info;
+            COPY_FIELDS(info, *static_cast<const AuxTmmbr*>(track.data), mediaType, tmmbr, state, stateType,
+                        lostRate, curRecBitrate, curSendBitrate, jitter, delay, maxTmmbr);
+            UtEventNotify::AddUtEventTmmbrInfoTrack(info);
+            break;
+        }
+        case AuxCommonTrack::kCpuControl: {
+            const auto& control = *static_cast<const AuxCpuControl*>(track.data);
+            UtEventNotify::AddUtEventCpuAutoControlResult(static_cast<int32_t>(control.operateResult),
+                                                          control.level, control.height);
+            break;
+        }
+    }
+}
+
+/// The engine asks for the name to show beside what somebody draws.
+void UpdateAnnoName(SRTCAnnoName& name) {
+    if (const auto annotator = DataLogicManager::FindAnnotator(name.userNo)) {
+        CopyText(name.name,
+                 GetSettings().TextInLocalLanguage(annotator->name, annotator->aliasCN, annotator->aliasEN));
+    }
+    NMXAdaptor::SetAnnoName(name);
+}
+
+// ---- All messages ----
+
+const char* MessageName(uint32_t type) {
+    switch (type) {
+#define NMX_AUX_MESSAGE_NAME(id, name) \
+    case id:                           \
+        return #name;
+        NMX_AUX_MESSAGES(NMX_AUX_MESSAGE_NAME)
+#undef NMX_AUX_MESSAGE_NAME
+        default:
+            return "unknown";
+    }
+}
+
+void HandleAuxMessage(const AuxMessage& msg) {
+    LOG(Info) << MessageName(msg.type) << ". param1: " << msg.param1 << ", param2: " << msg.param2;
+    const auto with = [&msg]<class Record>(void (*handle)(const Record&)) {
+        const auto* record = msg.As<Record>();
+        record ? handle(*record) : LOG(Warn) << "params is null";
+    };
+    switch (msg.type) {
+        case AUX_NATIVE_SDK_MSG_JOIN:
+            return with(&OnJoined);
+        case AUX_NATIVE_SDK_MSG_TRACK_LOG:
+            return share::OnTrackLog(CurrentConfId(), msg.param1, msg.Text().c_str());
+        case AUX_NATIVE_SDK_MSG_NMX_COMMON_TRACK:
+            return with(&NmxCommonTrack);
+        case AUX_NATIVE_SDK_MSG_MAIN_THREAD_BLOCK_NOTIFY:
+            return Track_TimeTakenDotData(msg.Text().c_str());
+
+        // The user's own share
+        case AUX_NATIVE_SDK_MSG_START_SHARE_RESULT:
+            return Facade().StartScreenShareTrack();
+        case AUX_NATIVE_SDK_MSG_START_SHARE_FAILED:
+            return OnStartFailed(msg.param2);
+        case AUX_NATIVE_SDK_MSG_START_SHARE_FAILED_DOTDATA:
+            share::OnStartFailed(msg.param2);
+            if (msg.param2 == kOutOfMemory) share::OnMessage(QVOSDK::DATA_CONF_OUT_OF_MEMORY);
+            return;
+        case AUX_NATIVE_SDK_MSG_SHARE_INIT_FAIL:
+            return share::OnInitFailed(msg.param1, msg.param2);
+        case AUX_NMX_SDK_MSG_UPDATE_SHARE_DATA:
+            return Facade().UpdateShare();
+        case AUX_NATIVE_SDK_MSG_SHARE_SCREEN_LOCK:
+            return OnScreenLocked();
+        case AUX_NATIVE_SDK_MSG_STOP_SHARE_BY_REINIT_NOTIFY:
+            return Facade().StopShareByReconnect();
+        case AUX_NATIVE_SDK_MSG_RESTART_SHARE_BY_REINIT_NOTIFY:
+            return Facade().ReStartShareAfterReconnect();
+        case AUX_NATIVE_SDK_MSG_SECOND_MONITOR_DISCONNECT:
+            return share::OnSecondMonitorGone(Facade().IsInSendShare());
+        case AUX_NATIVE_SDK_MSG_CAPTURE_TYPE:
+            return DataLogicManager::GetInstance().OnCapTypeChange(msg.param1);
+        case AUX_NATIVE_SDK_MSG_SHARE_CAPTURE_TYPE_SWITCH:
+            return share::OnCaptureTypeNeedsSwitch();
+        case AUX_NATIVE_SDK_MSG_CAPTURE_FALLBACK:
+            return share::OnCaptureFallback();
+        case AUX_NATIVE_SDK_MSG_OUT_OF_MEMORY:
+            return share::OnMessage(QVOSDK::DATA_CONF_OUT_OF_MEMORY);
+        case AUX_NATIVE_SDK_MSG_MONITOR_REMOVED:
+            return share::OnMessage(QVOSDK::DATA_CONF_MONITOR_REMOVED);
+        case AUX_NATIVE_SDK_MSG_SHARINGAPP_NOT_FOREGROUND:
+            return share::OnMessage(QVOSDK::DATA_CONF_SHARED_APP_NOT_FOREGROUND);
+        case AUX_NATIVE_SDK_MSG_APP_SHARING_STATE:
+            return with(+[](const uint32_t& state) { share::OnAppSharingState(state); });
+        case AUX_NATIVE_SDK_MSG_REMOTE_CONTROL_DELETE_NOTIFY:
+            Facade().ReleaseRemoteControl(0);
+            return;
+
+        // Shares of others
+        case AUX_NATIVE_SDK_MSG_WATCH_USER_START_SHARE:
+        case AUX_NATIVE_SDK_MSG_WATCH_USER_RECEIVE_SHARE:
+            return with(+[](const AuxWatchedUser& it) { Facade().HandleWatchingUserStartShare(it); });
+        case AUX_NATIVE_SDK_MSG_CALCEL_WATCH_USER_RECEIVE_SHARE:
+            return with(+[](const AuxWatchedUser& it) { Facade().HandleCancelWatchAux(it); });
+        case AUX_NATIVE_SDK_MSG_LOAD_WINDOW:
+            return DataLogicManager::GetInstance().NotifyLoadWindow();
+        case AUX_NATIVE_SDK_MSG_RECV_FIRST_KEY_FRAME_NOTIFY:
+            return MsgCenter::Post(DATA_CONF_RECV_READY, msg.param1, msg.param2, msg.CopyData());
+        case AUX_NATIVE_SDK_MSG_SCREEN_SIZE:
+            return with(&OnScreenSize);
+        case AUX_NATIVE_SDK_MSG_SCREEN_DATA:
+            return with(
+                +[](const AuxScreenDataChange& data) { share::OnScreenData(data.value1, data.value2); });
+        case AUX_NATIVE_SDK_MSG_SCREEN_RENDER_FAIL:
+            return share::OnRenderFailed(msg.param1);
+        case AUX_NATIVE_SDK_MSG_SHARE_CODEC_TYPE:
+            return share::OnCodecType(msg.param2);
+        case AUX_NATIVE_SDK_MSG_ENABLE_SR_RESULT:
+            return CallbackToQvosdkHelper::NotifyUISuperResolutionStateChanged(msg.param1);
+        case AUX_NATIVE_SDK_MSG_HIGH_LOSS_RATE:
+            return ShareFollower::Get().HandleDataHighLoseRate();
+        case AUX_NATIVE_SDK_MSG_LOCAL_RECORD_STATE:
+            return share::OnRecordState(msg.param1);
+
+        // Annotation and whiteboard
+        case AUX_NATIVE_SDK_MSG_ANNO_DYNAMIC_BG_CAP:
+            return DataLogicManager::GetInstance().SetAnnoDynamicBackgroundAbility(msg.param1);
+        case AUX_NATIVE_SDK_MSG_ANNO_ADD_NAME_DISPLAY:
+            if (auto* name = msg.As<SRTCAnnoName>()) UpdateAnnoName(*name);
+            return;
+        case AUX_NATIVE_SDK_MSG_STOP_ANNO_NOTIFY:
+            return with(&OnAnnotationStopped);
+        case AUX_NATIVE_SDK_MSG_WHITEBOARD_START_SHARE_SUCCESS_NOTIFY:
+            return with(+[](const WbBoardInfo& it) { Facade().StartWhiteBoardMediaSuccess(it); });
+        case AUX_NATIVE_SDK_MSG_WHITEBOARD_DRAW_DATA_NOTIFY:
+            return Facade().RecvWhiteBoardDrawDataNotify();
+        default:
+            return;
+    }
+}
+
+}  // namespace
+
+void HandleAuxNativeSDKMsg(AuxNativeSdkMsg* msg) {
+    if (!msg) return LOG(Error) << "params is empty";
+    PostToLogic("HandleAuxNativeSDKMsg", [owned = AuxMessage(*msg)] { HandleAuxMessage(owned); });
+}

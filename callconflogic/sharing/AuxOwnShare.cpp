@@ -1,0 +1,420 @@
+#include "sharing/AuxOwnShare.h"
+
+#include "dataconf/DataLogicManager.h"
+#include "dataconf/ShareFollower.h"
+#include "msgcenter/MsgCenter.h"
+#include "nmx_sdk/share.h"
+#include "nmxadaptor/NMXAdaptor.h"
+#include "people/ConfInfoRecord.h"
+#include "people/CurrentConf.h"
+#include "qvo/notifications.h"
+#include "qvo/sdk/share_records.h"
+#include "sharing/AuxCall.h"
+#include "sharing/AuxDataConfMang.h"
+#include "sharing/AuxSharePolicy.h"
+#include "sharing/WhoShares.h"
+#include "telemetry/UtEventNotify.h"
+#include "util/LogValues.h"
+#include "util/PublicUtil.h"
+#include "util/ResultCodes.h"
+
+using namespace sorvik::nmx;
+
+namespace {
+
+// Milliseconds.
+constexpr uint32_t kUntilScreenRuns = 30000;
+constexpr uint32_t kUntilWhiteBoardRuns = 10000;
+constexpr uint32_t kUntilEnded = 5000;
+constexpr uint32_t kRefusedPause = 1000;
+
+constexpr uint32_t kRetries = 2;  // of a stop that is refused: others would go on seeing the share
+
+constexpr uint32_t kEngineBusy = 90000060;
+constexpr uint32_t kAsAsked = 1;  // why a screen has stopped
+
+/// As usage events number what is shared.
+enum UtShareType : int32_t {
+    UT_SHARE_SCREEN = 1,
+    UT_SHARE_BOARD = 2,
+    UT_SHARE_WINDOW = 3,
+    UT_SHARE_CAMERA = 4
+};
+
+/// Why a whiteboard has not started, for the application.
+enum BoardFailure : uint32_t { kUnknown = 0, kAnnotated = 2, kBusy = 8 };
+
+void TellBoardFailure(uint32_t reason) {
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_SHOW_WB, 1, reason);
+}
+
+bool IsMultiShare() {
+    ConfInfoRecord* conf = CurrentConf();
+    return conf && conf->confStatus.multiShareType == QVOSDK::MULTI_SHARE_MULTIPLE;
+}
+
+/// The windows of other people's videos make room for a whiteboard.
+void MakeRoom() {
+    ShareFollower::Get().OpenSvcWatchSwitch(0);
+    if (!PublicUtil::IsDualMonitor() || PublicUtil::GetMonitorNumber() < 2) {
+        ShareFollower::Get().ReturnToLastLevitateMode();
+    }
+}
+
+}  // namespace
+
+AuxOwnShare::AuxOwnShare(AuxSharePolicy& share)
+    : m_share(share), m_limit("AuxOwnShare: until the engine has answered", [this] { OnTimeOut(); }) {}
+
+std::optional<AuxShareWish> AuxOwnShare::Wanted() const {
+    if (m_next) return m_next;
+    return IsWanted() ? std::optional(m_wish) : std::nullopt;
+}
+
+// ---- What the user does ----
+
+tagSDKERR AuxOwnShare::Start(AuxShareWish wish) {
+    LOG_VALUES(Info, wish.kind, static_cast<int>(m_state.load()));
+    if (m_state == State::None) return Begin(std::move(wish));
+    if (const auto overtaken = std::exchange(m_next, std::move(wish))) TellStopped(*overtaken);
+    if (m_state != State::Ending) End(true);
+    return SDKERR_SUCCESS;
+}
+
+void AuxOwnShare::StartAndTell(AuxShareWish wish) {
+    const AuxShareWish asked = wish;
+    if (const tagSDKERR result = Start(std::move(wish))) TellFailure(asked, result);
+}
+
+void AuxOwnShare::Stop(bool isWhiteBoard) {
+    LOG_VALUES(Info, isWhiteBoard, static_cast<int>(m_state.load()));
+    if (m_next && m_next->IsWhiteBoard() == isWhiteBoard) {
+        const AuxShareWish waiting = *std::exchange(m_next, std::nullopt);
+        TellStopped(waiting);
+    }
+    if (IsWanted() && m_wish.IsWhiteBoard() == isWhiteBoard) End(true);
+}
+
+void AuxOwnShare::Leave() {
+    if (const auto waiting = std::exchange(m_next, std::nullopt)) TellStopped(*waiting);
+    if (IsWanted()) End(true);
+    if (m_state == State::Ending) Finish();
+}
+
+// ---- Beginning ----
+
+tagSDKERR AuxOwnShare::Begin(AuxShareWish wish) {
+    m_wish = std::move(wish);
+    m_docId = m_pageId = 0;
+    m_isScreenLocked = false;
+    if (const tagSDKERR result = ErrorCodeConvert(AskEngine())) {
+        LOG(Error) << "the engine refuses to share: " << result;
+        TrackFailure(result);
+        return result;
+    }
+    m_state = State::Asked;
+    m_limit.Start(m_wish.IsWhiteBoard() ? kUntilWhiteBoardRuns : kUntilScreenRuns);
+    return SDKERR_SUCCESS;
+}
+
+tagSDKERR AuxOwnShare::AskEngine() const {
+    const AuxShareWish& wish = m_wish;
+    switch (wish.kind) {
+        case AuxShareWish::kWhiteBoard: {
+            LOG(Info) << "start wb signal";
+            const tagSDKERR result =
+                NMXAdaptor::StartWhiteBoardShare({wish.width, wish.height, wish.timeStamp});
+            if (result == SDKERR_SUCCESS) DataLogicManager::GetInstance().SetIsRecordData(true);
+            return result;
+        }
+        case AuxShareWish::kCast:
+            return NMXAdaptor::SetCastShareParam(&wish.cast);
+        case AuxShareWish::kCamera: {
+            AuxCameraShare request{wish.index, wish.shareStrategy, {}, {}};
+            CopyText(request.cameraName, wish.cameraName);
+            CopyText(request.cameraPath, wish.cameraPath);
+            if (const tagSDKERR result =
+                    CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_PREPARE_CAMERA_SHARE, request))
+                return result;
+            return NMXAdaptor::StartCameraShare(wish.cameraName, wish.cameraPath, wish.shareAudio,
+                                                wish.shareStrategy);
+        }
+        case AuxShareWish::kScreen:
+        case AuxShareWish::kWindow:
+            break;
+    }
+    constexpr uint32_t kIsPrimaryMonitor = 0;
+    UtEventNotify::StartUtEvent("ut_index_data_close_share");
+    if (const tagSDKERR result =
+            CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_PREPARE_SCREEN_SHARE,
+                                 AuxScreenShare{wish.shareHwnd, kIsPrimaryMonitor, wish.shareAudio,
+                                                wish.shareStrategy, wish.index}))
+        return result;
+    return NMXAdaptor::StartScreenShare({.shareHwnd = wish.shareHwnd,
+                                         .index = wish.index,
+                                         .shareAudio = wish.shareAudio,
+                                         .shareStrategy = wish.shareStrategy,
+                                         .isAppShare = wish.shareHwnd != 0,
+                                         .timeStamp = wish.timeStamp});
+}
+
+void AuxOwnShare::OnScreenAnswer(tagSDKERR result) {
+    const bool isScreen = !m_wish.IsWhiteBoard();
+    LOG(Info) << "StartScreenShareNotify errorCode: " << result
+              << ", state: " << static_cast<int>(m_state.load());
+    if (result == SDKERR_SUCCESS) {
+        if (m_state == State::Asked && isScreen) return Run();
+        if (m_state == State::Running && isScreen) return LOG(Warn) << "told before";
+        NMXAdaptor::StopScreenShare();  // nobody wants it any more
+        return;
+    }
+    LOG(Error) << "start screen share failed.";
+    if (m_state == State::Ending && isScreen) return Finish();
+    if (!IsWanted() || !isScreen) return;
+    TrackFailure(result);
+    TellFailure(m_wish, result);
+    if (m_state == State::Running) return End(true);  // it had begun, and the engine could not go on
+    m_isEndOwed = false;
+    Finish();
+}
+
+void AuxOwnShare::Run() {
+    m_limit.Stop();
+    m_state = State::Running;
+    TellRunning();
+    if (m_wish.shareAudio) ShareAudio(m_wish.shareAudio);
+}
+void AuxOwnShare::TellRunning() {
+    ShowScreenShareControl();
+    CallAuxNativeSdkFunc(IsMultiShare() ? AUX_NATIVE_SDK_FUNC_START_MULTI_SHARE_MEDIA
+                                        : AUX_NATIVE_SDK_FUNC_START_SHARE_MEDIA);
+}
+
+void AuxOwnShare::ShowScreenShareControl() const {
+    tagQvoScreenShareInfo info = m_share.OwnShareInfo();
+    info.isAppShare = m_wish.shareHwnd != 0;
+    info.shareHwnd = m_wish.shareHwnd;
+    info.shareType = m_wish.kind == AuxShareWish::kCast ? AuxShareWish::kScreen : m_wish.kind;
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_DATACONF_SHOW_CONTROL>(1, 1, &info);
+}
+
+// ---- A whiteboard begins in steps: the engine agrees, the user's layer opens, there is a page ----
+
+void AuxOwnShare::OnWhiteBoardAnswer(uint32_t errorCode, bool isAnnotating) {
+    const bool isBoard = m_wish.IsWhiteBoard();
+    LOG_VALUES(Info, errorCode, isBoard, static_cast<int>(m_state.load()));
+    if (errorCode != 0) {
+        if (m_state == State::Ending && isBoard) return Finish();
+        if (m_state != State::Asked || !isBoard) return;
+        TellBoardFailure(errorCode != kEngineBusy ? kUnknown : isAnnotating ? kAnnotated : kBusy);
+        m_isEndOwed = false;
+        return Finish();
+    }
+    if (IsWhiteBoardShown()) return LOG(Warn) << "told before";
+    if (m_state != State::Asked || !isBoard) {
+        NMXAdaptor::StopWhiteBoardShare();  // nobody wants it any more
+        return;
+    }
+    m_state = State::Begun;
+    DealShareState(m_share.SelfUserId(), true, true);
+    if (m_wish.shareAudio) ShareAudio(m_wish.shareAudio);
+    if (m_share.IsAnnotating(m_share.SelfUserId())) StartPages();
+}
+
+void AuxOwnShare::OnWhiteBoardListed(uint64_t timeStamp) {
+    if (IsWanted() && m_wish.IsWhiteBoard()) {
+        m_wish.timeStamp = timeStamp;
+        return m_share.StartShareAnnotation(m_share.SelfUserId());
+    }
+    if (m_state != State::Ending) NMXAdaptor::StopWhiteBoardShare();  // nobody wants it any more
+}
+
+void AuxOwnShare::OnLayerOpened() {
+    if (m_state == State::Begun && m_wish.IsWhiteBoard()) StartPages();
+}
+
+/// A smart board draws without documents, and nobody tells of a page.
+void AuxOwnShare::StartPages() {
+    LOG(Info) << "self anno start. start wb share media";
+    CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_START_WB_MEDIA, AuxWbMedia{m_wish.width, m_wish.height, 0});
+    if (AuxDataConfMang::GetInstance().IsSmartBoard()) OnPage(0, 0);
+}
+
+bool AuxOwnShare::OnPage(uint32_t docId, uint32_t pageId) {
+    if (!IsWhiteBoardShown()) return false;
+    if (m_state == State::Running && m_docId == docId && m_pageId == pageId) {
+        LOG(Error) << "already in wb share.";
+        return true;
+    }
+    m_limit.Stop();
+    m_state = State::Running;
+    m_docId = docId;
+    m_pageId = pageId;
+    UtEventNotify::AddUtEventDataShare({.eventName = "ut_event_sdk_start_data_share",
+                                        .isSuccess = true,
+                                        .shareType = UT_SHARE_BOARD,
+                                        .isSender = true,
+                                        .captureType = -2});
+    const tagQvoWhiteBoardInfo info = WhiteBoardInfo();
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_DATACONF_SHOW_WB>(1, 0, &info);
+    MakeRoom();
+    return true;
+}
+
+tagQvoWhiteBoardInfo AuxOwnShare::WhiteBoardInfo() const {
+    tagQvoWhiteBoardInfo info{};
+    info.docId = m_docId;
+    info.pageId = m_pageId;
+    info.selfUserId = m_share.SelfUserId();
+    info.isSender = 1;
+    info.timeStamp = m_wish.timeStamp;
+    return info;
+}
+
+// ---- While it runs ----
+
+/// The old window stays when the new one cannot be shared.
+tagSDKERR AuxOwnShare::SwitchWindow(const AuxShareWish& wish) {
+    LOG(Info) << "is change app handle, m_appShareHwnd = " << m_wish.shareHwnd
+              << ", shareHwnd = " << wish.shareHwnd;
+    const auto set = [&](QvoWindowHandle window, uint32_t isAdded) {
+        return CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_SET_APP_SHARE_HWND,
+                                    AuxAppWindow{window, isAdded, wish.index});
+    };
+    set(m_wish.shareHwnd, 0);
+    if (const tagSDKERR refusal = ErrorCodeConvert(set(wish.shareHwnd, 1))) {
+        set(m_wish.shareHwnd, 1);
+        return refusal;
+    }
+    const AuxShareWish before = std::exchange(m_wish, wish);
+    m_share.StopOwnAnnotation();
+    if (before.shareStrategy != wish.shareStrategy) m_share.SetShareStrategy(wish.shareStrategy);
+    TellRunning();
+    if (before.shareAudio || wish.shareAudio) ShareAudio(wish.shareAudio);
+    return SDKERR_SUCCESS;
+}
+
+/// The computer's sound goes with a share, and only with one.
+tagSDKERR AuxOwnShare::ShareAudio(uint32_t isOpen) {
+    if (!IsWanted()) {
+        LOG(Warn) << "nothing is shared";
+        return SDKERR_NOT_IN_DATA_CONF;
+    }
+    m_wish.shareAudio = m_wish.cast.shareAudio = isOpen;
+    if (m_state == State::Asked && isOpen) return SDKERR_SUCCESS;  // comes with the share
+    ConfInfoRecord* conf = CurrentConf();
+    const bool isAskedFirst =
+        !conf || (m_wish.IsWhiteBoard() ? IsMultiShare() : conf->confStatus.supportMultiShare != 0);
+    return ShareSound(isOpen != 0, isAskedFirst);
+}
+
+// ---- Ending ----
+
+void AuxOwnShare::End(bool isTold) {
+    m_isEndOwed = isTold;
+    const uint32_t refusal = m_wish.IsWhiteBoard() ? EndWhiteBoard() : EndScreen();
+    m_state = State::Ending;
+    m_retries = kRetries;
+    AwaitEnd(refusal);
+}
+
+void AuxOwnShare::AwaitEnd(uint32_t refusal) {
+    if (refusal == 0) m_retries = 0;
+    m_limit.Start(refusal == 0 ? kUntilEnded : kRefusedPause);
+}
+
+uint32_t AuxOwnShare::StopEngine() const {
+    return m_wish.IsWhiteBoard() ? NMXAdaptor::StopWhiteBoardShare() : NMXAdaptor::StopScreenShare();
+}
+
+uint32_t AuxOwnShare::EndScreen() {
+    m_share.StopOwnAnnotation();
+    LOG(Info) << "stop share media.";
+    CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_STOP_SHARE);
+    SwitchShareSound(false);
+    const uint32_t refusal = StopEngine();
+    DealShareState(m_share.SelfUserId(), false, true);
+    m_share.EndRemoteControl();
+    if (std::exchange(m_isEndOwed, false)) {
+        TellScreenStopped(m_isScreenLocked ? tagSDKERR{SDKERR_SHARE_SCREEN_LOCKED} : kAsAsked);
+    }
+    UtEventNotify::AddUtEventDataShare(
+        {.eventName = "ut_event_sdk_close_data_share",
+         .confId = m_share.ConfId(),
+         .isSuccess = true,
+         .shareType = m_wish.shareHwnd != 0 ? UT_SHARE_WINDOW : UT_SHARE_SCREEN,
+         .isSender = true});
+    return refusal;
+}
+
+/// The application hears of it when the engine has ended it.
+uint32_t AuxOwnShare::EndWhiteBoard() {
+    LOG(Info) << "Stop White Board";
+    NMXAdaptor::RtcStopIndAnno(RtcUserIdOf(m_share.SelfUserId()));
+    const uint32_t refusal = StopEngine();
+    CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_STOP_WB_MEDIA);
+    SwitchShareSound(false);
+    DealShareState(m_share.SelfUserId(), false, true);
+    UtEventNotify::AddUtEventDataShare({.eventName = "ut_event_sdk_close_data_share",
+                                        .isSuccess = true,
+                                        .shareType = UT_SHARE_BOARD,
+                                        .reasonDesc = "Stop White Board",
+                                        .isSender = true});
+    return refusal;
+}
+
+void AuxOwnShare::OnEnded(bool isWhiteBoard) {
+    if (m_state == State::None || m_wish.IsWhiteBoard() != isWhiteBoard) return;
+    LOG(Info) << "stop share success. state: " << static_cast<int>(m_state.load());
+    if (m_state != State::Ending) End(true);
+    if (m_state == State::Ending) Finish();
+}
+
+void AuxOwnShare::OnTimeOut() {
+    LOG(Error) << "the engine has not answered. state: " << static_cast<int>(m_state.load());
+    if (m_state == State::Ending && m_retries > 0) {
+        --m_retries;
+        return AwaitEnd(StopEngine());
+    }
+    if (m_state == State::Ending) return Finish();
+    if (!IsWanted()) return;
+    TrackFailure(SDKERR_TIMEOUT);
+    TellFailure(m_wish, SDKERR_TIMEOUT);
+    End(false);
+}
+
+/// The way is free for the next one.
+void AuxOwnShare::Finish() {
+    m_limit.Stop();
+    m_state = State::None;
+    if (std::exchange(m_isEndOwed, false)) TellStopped(m_wish);
+    if (auto next = std::exchange(m_next, std::nullopt)) StartAndTell(*std::move(next));
+}
+
+// ---- What the application hears ----
+
+void AuxOwnShare::TellFailure(const AuxShareWish& wish, tagSDKERR result) {
+    if (wish.IsWhiteBoard()) return TellBoardFailure(kUnknown);
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_SHOW_CONTROL, 1, result);
+}
+
+void AuxOwnShare::TrackFailure(tagSDKERR result) const {
+    if (m_wish.IsWhiteBoard()) return;
+    const bool isTimed = m_wish.kind == AuxShareWish::kScreen || m_wish.kind == AuxShareWish::kWindow;
+    UtEventNotify::AddUtEventDataShare({.eventName = "ut_event_sdk_close_data_share",
+                                        .confId = m_share.ConfId(),
+                                        .shareType = UT_SHARE_SCREEN,
+                                        .reason = static_cast<int32_t>(result),
+                                        .reasonDesc = "mrc failed",
+                                        .isTimed = isTimed,
+                                        .isSender = true});
+}
+
+void AuxOwnShare::TellStopped(const AuxShareWish& wish) const {
+    constexpr uint32_t kIsOwn = 1;
+    wish.IsWhiteBoard() ? MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_SHOW_WB, 0, kIsOwn)
+                        : TellScreenStopped(kAsAsked);
+}
+void AuxOwnShare::TellScreenStopped(uint32_t reason) const {
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_SHOW_CONTROL, 0, reason);
+}

@@ -1,0 +1,346 @@
+#include "sharing/AuxRemoteControl.h"
+
+#include "msgcenter/MsgCenter.h"
+#include "nmx_sdk/share.h"
+#include "nmxadaptor/NMXAdaptor.h"
+#include "people/ParticipantUserHelper.h"
+#include "people/People.h"
+#include "qvo/notifications.h"
+#include "sharing/AuxCall.h"
+#include "sharing/AuxSharePolicy.h"
+#include "telemetry/UtEventNotify.h"
+#include "util/LogValues.h"
+
+using namespace sorvik::nmx;
+
+namespace {
+
+constexpr tagSDKERR kNotPossible = 1;     // nobody of that name, or no control at the moment
+constexpr uint32_t kAnswerLimit = 10000;  // milliseconds, for what the engine confirms by itself
+
+/// As usage events number what happened.
+enum UtControlType : int32_t {
+    UT_CONTROL_RELEASED = 0,
+    UT_CONTROL_ADDED = 1,
+    UT_CONTROL_SWITCHED = 2,
+    UT_CONTROL_REFUSED = 3,
+    UT_CONTROL_ESTABLISHED = 4,
+    UT_CONTROL_WITHDRAWN = 5,
+    UT_CONTROL_REQUESTED = 6,
+};
+
+/// Asks the other side for something, or answers it.
+tagSDKERR Send(uint32_t userId, SRTCRemoteControlAction action) {
+    const std::string rtcUserId = RtcUserIdOf(userId);
+    if (!rtcUserId.empty()) return NMXAdaptor::RemoteControlAction(rtcUserId, action);
+    LOG(Error) << "userId empty: " << userId;
+    return kNotPossible;
+}
+
+}  // namespace
+
+AuxRemoteControl::AuxRemoteControl(AuxSharePolicy& share)
+    : m_share(share), m_limit("AuxRemoteControl: until the engine has confirmed", [this] { OnTimeOut(); }) {}
+
+uint32_t AuxRemoteControl::Self() const {
+    return m_share.SelfUserId();
+}
+bool AuxRemoteControl::IsControlling() const {
+    return m_now.state == State::Controls || m_now.state == State::AwaitsShare;
+}
+bool AuxRemoteControl::IsController(uint32_t userId) const {
+    return Is(State::IsControlled, userId) || (m_now.state == State::Controls && userId == Self());
+}
+
+// ---- As a viewer ----
+
+tagSDKERR AuxRemoteControl::Request(uint32_t sharerId) {
+    if (IsGivenAway()) {
+        LOG(Error) << "being controlled";
+        return SDKERR_BEING_CONTROLLED;
+    }
+    if (m_now.state == State::Controls || Is(State::AwaitsShare, sharerId)) {
+        LOG(Error) << "already in remote control";
+        return SDKERR_IN_REMOTE_CONTROL;
+    }
+    if (RtcUserIdOf(sharerId).empty()) {
+        LOG(Error) << "sharedUserId empty";
+        return kNotPossible;
+    }
+    End();  // what waits for the share of somebody else
+    const tagSDKERR result = Send(sharerId, SRTC_RC_REQUEST);
+    if (result == SDKERR_SUCCESS) m_now = {State::Asked, sharerId};
+    return result;
+}
+
+tagSDKERR AuxRemoteControl::Release(uint32_t userId) {
+    if (userId == 0 && m_now.state == State::IsControlled) return Revoke(m_now.peer);
+    if (!IsControlling() || (userId != 0 && userId != m_now.peer)) {
+        LOG(Warn) << "not in remote control";
+        return kNotPossible;
+    }
+    Send(m_now.peer, SRTC_RC_RELEASE);
+    Close();
+    Track(UT_CONTROL_RELEASED);
+    return SDKERR_SUCCESS;
+}
+
+tagSDKERR AuxRemoteControl::Input(uint32_t message, uintptr_t wParam, intptr_t lParam, void* data,
+                                  uint32_t length) {
+    if (m_now.state != State::Controls) {
+        LOG(Error) << "Status error, peer: " << m_now.peer << ", selfUserId: " << Self();
+        return kNotPossible;
+    }
+    CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_INPUT_WND_MSG,
+                         AuxInput{UserNoOf(m_now.peer), message, wParam, lParam, data, length});
+    return SDKERR_SUCCESS;
+}
+
+// ---- As the sharer ----
+
+tagSDKERR AuxRemoteControl::Grant(uint32_t userId) {
+    if (RtcUserIdOf(userId).empty()) {
+        LOG(Error) << "dstUserId empty";
+        return kNotPossible;
+    }
+    if (Is(State::Granted, userId) || Is(State::IsControlled, userId)) return SDKERR_SUCCESS;
+    if (IsControlling()) {
+        LOG(Warn) << "Controlling othsers, release first: " << m_now.peer;
+        const uint32_t ending = m_now.peer;
+        Release(0);
+        m_next = {State::Granted, userId, ending};
+    } else if (IsGivenAway()) {
+        LOG(Warn) << "Being controlled, revoke first: " << m_now.peer;
+        const uint32_t ending = m_now.peer;
+        Revoke(ending);
+        m_next = {State::Granted, userId, ending, true};
+        Track(UT_CONTROL_SWITCHED);
+    } else if (m_next.ending != 0) {  // somebody's control is still ending
+        m_next.state = State::Granted;
+        m_next.peer = userId;
+    } else {
+        return SendGrant(userId);
+    }
+    m_limit.Start(kAnswerLimit);
+    return SDKERR_SUCCESS;
+}
+
+tagSDKERR AuxRemoteControl::SendGrant(uint32_t userId) {
+    const tagSDKERR result = Send(userId, SRTC_RC_GRANT);
+    if (result != SDKERR_SUCCESS) return result;
+    Enter(State::Granted, userId);
+    m_limit.Start(kAnswerLimit);
+    return SDKERR_SUCCESS;
+}
+
+tagSDKERR AuxRemoteControl::Revoke(uint32_t userId) {
+    if (!IsGivenAway() || userId != m_now.peer) {
+        LOG(Warn) << "not in remote control";
+        return kNotPossible;
+    }
+    Send(userId, SRTC_RC_REVOKE);
+    Close();
+    Track(UT_CONTROL_WITHDRAWN);
+    return SDKERR_SUCCESS;
+}
+
+tagSDKERR AuxRemoteControl::Reject(uint32_t controllerId) {
+    return Send(controllerId, SRTC_RC_REJECT);
+}
+
+void AuxRemoteControl::End() {
+    m_next = {};
+    if (IsControlling()) {
+        Release(0);
+    } else if (IsGivenAway()) {
+        Revoke(m_now.peer);
+    }
+}
+
+// ---- What became of the user's own action. Without one there is nothing to confirm ----
+
+void AuxRemoteControl::OnResult(const RemoteControlRecord& record) {
+    const bool isSuccess = record.result == 0;
+    LOG_VALUES(Info, record.action, record.result, static_cast<int>(m_now.state), m_now.peer);
+    if (record.action == RemoteControlRecord::kAdd && m_now.state == State::Granted) {
+        m_limit.Stop();
+        if (isSuccess) return Confirm();
+        const uint32_t peer = std::exchange(m_now, {}).peer;
+        Tell(QVO_REMOTE_CONTROL_ENDED, false, false, peer);
+    } else if (record.action == RemoteControlRecord::kDelete && isSuccess) {
+        if (m_next.isRevoked) Succeed();
+    } else if (record.action == RemoteControlRecord::kRequest && !isSuccess && m_now.state == State::Asked) {
+        m_now = {};
+        Tell(QVO_REMOTE_CONTROL_REJECTED, false, true, Self());
+        Track(UT_CONTROL_REFUSED);
+    } else if (!isSuccess) {
+        LOG(Warn) << "Remote Ctrl action failed, action: " << record.action;
+    }
+}
+
+/// The peer controls the user's screen from now on.
+void AuxRemoteControl::Confirm() {
+    if (const uint32_t result = SendPairing(RemoteControlRecord::kAdd)) {
+        LOG(Error) << "AUX_NATIVE_SDK_FUNC_REMOTE_CTRL fail, ret: " << result;
+        Revoke(m_now.peer);
+        return;
+    }
+    m_now.state = State::IsControlled;
+    Tell(QVO_REMOTE_CONTROL_STARTED, false, false, m_now.peer);
+    Track(UT_CONTROL_ESTABLISHED);
+}
+
+void AuxRemoteControl::OnTimeOut() {
+    if (m_next.ending != 0) return Succeed();
+    if (m_now.state == State::Granted) Revoke(m_now.peer);
+}
+
+/// The control that was in the way has ended.
+void AuxRemoteControl::Succeed() {
+    const Successor next = std::exchange(m_next, {});
+    m_limit.Stop();
+    if (next.state == State::Granted) {
+        if (SendGrant(next.peer) != SDKERR_SUCCESS) Tell(QVO_REMOTE_CONTROL_ENDED, false, false, next.peer);
+    } else if (next.state == State::AwaitsShare) {
+        Take(next.peer);
+    }
+}
+
+// ---- What the others do ----
+
+void AuxRemoteControl::OnNotify(const RemoteControlRecord& record, const EngineId& rtcUserId) {
+    const uint32_t peer = ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(rtcUserId);
+    if (peer == 0) {
+        LOG(Info) << "not listed yet. action: " << record.action;
+        m_early.emplace_back(record, rtcUserId);
+        return;
+    }
+    switch (record.action) {
+        case RemoteControlRecord::kAdd:
+            return Take(peer);
+        case RemoteControlRecord::kRequest:
+            return HandleRequest(peer);
+        case RemoteControlRecord::kReject:
+            if (!Is(State::Asked, peer)) return LOG(Warn) << "not asked: " << peer;
+            m_now = {};
+            Tell(QVO_REMOTE_CONTROL_REJECTED, false, true, Self());
+            return Track(UT_CONTROL_REFUSED);
+        case RemoteControlRecord::kDelete:
+            return HandleDelete(peer);
+    }
+}
+
+void AuxRemoteControl::OnPeopleListed() {
+    for (const auto& [record, rtcUserId] : std::exchange(m_early, {})) OnNotify(record, rtcUserId);
+}
+
+void AuxRemoteControl::Enter(State state, uint32_t peer) {
+    m_now = {state, peer};
+    if (m_refusedId == peer) m_refusedId = 0;
+}
+
+/// Somebody lets the user control her screen.
+void AuxRemoteControl::Take(uint32_t peer) {
+    if (IsGivenAway()) {
+        LOG(Warn) << "Being controlled, reject. controllerId: " << m_now.peer;
+        Send(peer, SRTC_RC_REFUSE);
+        m_refusedId = peer;
+        return;
+    }
+    if (IsControlling()) {
+        if (peer == m_now.peer) return LOG(Info) << "given before: " << peer;
+        LOG(Warn) << "Controlling othsers, release first: " << m_now.peer;
+        const uint32_t ending = m_now.peer;
+        Release(0);
+        m_next = {State::AwaitsShare, peer, ending};
+        m_limit.Start(kAnswerLimit);
+        return;
+    }
+    Enter(State::AwaitsShare, peer);
+    if (m_share.IsWatching(RtcUserIdOf(peer))) return Begin(false);
+    Tell(QVO_REMOTE_CONTROL_STARTED, true, true, peer);
+}
+
+void AuxRemoteControl::Begin(bool isTold) {
+    m_now.state = State::Controls;
+    if (const uint32_t result = SendPairing(RemoteControlRecord::kAdd)) {
+        LOG(Error) << "AUX_NATIVE_SDK_FUNC_REMOTE_CTRL fail, ret: " << result;
+        Release(0);
+        return;
+    }
+    if (!isTold) Tell(QVO_REMOTE_CONTROL_STARTED, true, true, m_now.peer);
+    LOG(Info) << "RC_ACTION_ADD controlledId:" << m_now.peer << ",controllerId:" << Self();
+    Track(UT_CONTROL_ADDED);
+}
+
+void AuxRemoteControl::OnShareWatched(uint32_t userId) {
+    if (Is(State::AwaitsShare, userId)) Begin(true);
+}
+
+void AuxRemoteControl::HandleDelete(uint32_t peer) {
+    if (peer == m_refusedId) {
+        m_refusedId = 0;
+    } else if (peer == m_next.ending) {
+        Succeed();
+    } else if (m_next.state == State::AwaitsShare && peer == m_next.peer) {
+        m_next.state = State::None;  // taken back before it began
+    } else if (peer == m_now.peer && m_now.state != State::Asked) {
+        Track(IsControlling() ? UT_CONTROL_RELEASED : UT_CONTROL_WITHDRAWN);
+        Close();
+    } else {
+        LOG(Warn) << "not in control: " << peer;  // any more
+    }
+}
+
+/// A viewer asks to control the user's screen. A camera cannot be controlled.
+void AuxRemoteControl::HandleRequest(uint32_t peer) {
+    if (m_share.IsInSharingCamera()) {
+        LOG(Info) << "RC_ACTION_REJECT controllerId:" << peer;
+        Track(UT_CONTROL_REFUSED);
+        Reject(peer);
+        return;
+    }
+    Tell(QVO_REMOTE_CONTROL_REQUESTED, false, false, peer);
+    LOG(Info) << "RC_ACTION_REQUEST controllerId:" << peer;
+    Track(UT_CONTROL_REQUESTED);
+}
+
+// ---- Helpers ----
+
+/// Ends the pairing on this side, and tells the application.
+void AuxRemoteControl::Close() {
+    const bool isPaired = m_now.state == State::Controls || m_now.state == State::IsControlled;
+    if (const uint32_t result = isPaired ? SendPairing(RemoteControlRecord::kDelete) : 0) {
+        LOG(Error) << "AUX_NATIVE_SDK_FUNC_REMOTE_CTRL fail, ret: " << result;
+    }
+    const bool isController = IsControlling();
+    const Control ended = std::exchange(m_now, {});
+    m_limit.Stop();
+    LOG(Info) << "RC_ACTION_DELETE peer:" << ended.peer << ", is self controller:" << isController;
+    Tell(QVO_REMOTE_CONTROL_ENDED, false, isController, isController ? Self() : ended.peer);
+}
+
+uint32_t AuxRemoteControl::SendPairing(RemoteControlRecord::Action action) const {
+    const uint64_t peer = UserNoOf(m_now.peer);
+    const uint64_t self = UserNoOf(Self());
+    return CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_REMOTE_CTRL,
+                                IsControlling() ? RemoteControlRecord{self, peer, action, 0}
+                                                : RemoteControlRecord{peer, self, action, 0});
+}
+
+void AuxRemoteControl::Tell(tagQvoRemoteControlState state, bool isGranted, bool isSelfController,
+                            uint32_t userId) const {
+    tagQvoRemoteControlStatus status{};
+    status.status = state;
+    status.isGrantedToSelf = isGranted;
+    status.isSelf = isSelfController;
+    status.userId = userId;
+    if (tagQvoMemberInfo member{}; GetMemberOrAudienceInfo(userId, &member)) {
+        COPY_FIELDS(status, member, number, name);
+    }
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_DATACONF_REMOTECONTROL_STATUS>(0, 0, &status);
+}
+
+void AuxRemoteControl::Track(int32_t controlType) const {
+    UtEventNotify::AddUtEventRemoteControl(controlType, m_share.ConfId());
+}

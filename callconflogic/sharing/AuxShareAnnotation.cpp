@@ -1,0 +1,235 @@
+// Annotation of shares over the auxiliary stream. The engine draws and transports the strokes. Here is
+// decided for whom a layer is started, viewers and sharer agree, and the application is told.
+
+#include "msgcenter/MsgCenter.h"
+#include "nmx_sdk/share.h"
+#include "nmxadaptor/NMXAdaptor.h"
+#include "oko_confctrl/operations.h"
+#include "people/ConfInfoRecord.h"
+#include "people/CurrentConf.h"
+#include "people/People.h"
+#include "qvo/notifications.h"
+#include "qvo/sdk/share_callbacks.h"
+#include "sharing/AuxCall.h"
+#include "sharing/AuxSharePolicy.h"
+#include "told/CallbackToQvosdkHelper.h"
+#include "told/UIDispatcher.h"
+#include "util/LogValues.h"
+
+using namespace sorvik::nmx;
+using Notify = QVOSDK::IQvoPrivateConfShareNotifyCallback;
+
+namespace {
+
+constexpr uint32_t kTooManyAnnotators = 90000060;  // the engine's refusal
+
+void TellStarted(uint32_t result, uint32_t userId) {
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_AUX_START_ANNOTATION_RESULT, static_cast<int>(result), userId);
+}
+
+/// The engine's result, as the application is told.
+uint32_t StartResult(uint32_t engineResult) {
+    return engineResult == 0                    ? QVOSDK::START_ANNOTATION_SUCCESS
+           : engineResult == kTooManyAnnotators ? QVOSDK::START_ANNOTATION_TOO_MANY
+                                                : QVOSDK::START_ANNOTATION_FAILED;
+}
+
+}  // namespace
+
+// ---- A viewer asks who shares ----
+
+tagSDKERR AuxSharePolicy::ViewerStartAnno(uint32_t userId) {
+    ConfInfoRecord* conf = CurrentConf();
+    if (!conf) {
+        TellStarted(QVOSDK::START_ANNOTATION_NO_CONF, userId);
+        return SDKERR_CONF_NOT_EXIST;
+    }
+    tagQvoMemberInfo member{};
+    if (!GetMemberOrAudienceInfo(userId, &member) || !member.hasRequestAnnotationCapability) {
+        LOG(Error) << " not find by userid : " << userId;
+        TellStarted(QVOSDK::START_ANNOTATION_SHARER_UNABLE, userId);
+        return SDKERR_FAILED;
+    }
+    LOG(Info) << " find valid userid" << userId << ", memberInfo.participantId = " << member.participantId
+              << ", memberInfo.name = " << LogStream::FilterWord(member.name);
+    return static_cast<tagSDKERR>(oko_confctrl_request_annotation(conf->confHandle, member.participantId));
+}
+
+void AuxSharePolicy::NotifyAnnotationRequest(uint32_t userId, uint32_t result, uint32_t) {
+    TellStarted(result, userId);
+}
+
+void AuxSharePolicy::SetShareSessionId(const std::string& participantId) {
+    if (participantId.empty()) return m_annotationAskers.clear();
+    if (std::ranges::count(m_annotationAskers, participantId) == 0)
+        m_annotationAskers.push_back(participantId);
+}
+
+/// A request is granted when the user's layer stands, unless he refuses before. Then nobody needs that layer.
+tagSDKERR AuxSharePolicy::ResponseAnnotationRequest(int32_t result) {
+    constexpr uint32_t kRefused = 9;
+    const bool isRefused = static_cast<uint32_t>(result) == SDKERR_ANNOTATION_REFUSED;
+    const bool isLayerForThem = !m_annotationAskers.empty() && !m_annoStatusSet.contains(m_selfUserId);
+    AnswerAnnotationRequest(isRefused ? kRefused : static_cast<uint32_t>(result));
+    if (isRefused && isLayerForThem) StopShareAnnotation(m_selfUserId);
+    return SDKERR_SUCCESS;
+}
+
+void AuxSharePolicy::AnswerAnnotationRequest(uint32_t answer) {
+    ConfInfoRecord* conf = CurrentConf();
+    if (!conf || m_annotationAskers.empty()) return LOG(Info) << "not in conf or pid is empty";
+    for (const std::string& asker : std::exchange(m_annotationAskers, {})) {
+        oko_confctrl_resopnse_annotation(conf->confHandle, answer, asker.c_str());
+    }
+}
+
+// ---- Layers: everybody who annotates has one of his own ----
+
+void AuxSharePolicy::StartShareAnnotation(uint32_t userId) {
+    SRTCIndAnnoParam param{};
+    CopyText(param.userId, RtcUserIdOf(userId));
+    if (const uint32_t refusal = NMXAdaptor::RtcStartIndAnno(param)) {
+        AuxAnnoInfo info{};
+        info.qvoUserId = userId;
+        info.errorCode = refusal;
+        OnIndependentAnnoResult(SRTC_ANNO_OWN_START, info);
+    }
+}
+void AuxSharePolicy::StopShareAnnotation(uint32_t userId) {
+    LOG(Info) << "stop annotation.";
+    NMXAdaptor::RtcStopIndAnno(RtcUserIdOf(userId));
+}
+
+void AuxSharePolicy::OnIndependentAnnoResult(uint32_t status, const AuxAnnoInfo& info) {
+    const uint32_t userId = info.qvoUserId;
+    const bool isSelf = userId != 0 && userId == m_selfUserId;
+    const bool isWbSharing = m_own.IsWhiteBoardShown() || GetWbService().IsWbSharing();
+    LOG_VALUES(Info, m_selfUserId, userId, isWbSharing, status, isSelf, info.ppix, info.width, info.height,
+               info.userId);
+
+    if (isSelf && status == SRTC_ANNO_OWN_START && !m_annotationAskers.empty()) {
+        const uint32_t error = info.errorCode;
+        AnswerAnnotationRequest(error == kTooManyAnnotators ? QVOSDK::START_ANNOTATION_TOO_MANY : error);
+        if (error != 0) return;
+        if (NMXAdaptor::RtcGetEnableCollaborateShare()) {
+            qvoconflogic::CallbackToQvosdkHelper::OnRecvRequestAnnotationNotify();
+        }
+    }
+    if (info.errorCode != 0) {
+        LOG(Error) << "errorCode: " << info.errorCode;
+        if (status == SRTC_ANNO_OWN_START) TellStarted(StartResult(info.errorCode), userId);
+        return;
+    }
+    if (isWbSharing) return LOG(Info) << "in wb share. return.";
+
+    if (status == SRTC_ANNO_OWN_START) {
+        const auto known = m_annoNotifyMap.find(info.userId);
+        AuxAnnoInfo annotator = known != m_annoNotifyMap.end() ? known->second : info;
+        annotator.qvoUserId = userId;
+        if (isSelf) annotator.userNo = UserNoOf(userId);
+        const uint32_t result = StartAnnoProc(annotator);
+        if (result == 0) {
+            LOG(Info) << "anno status true, userId: " << userId;
+            m_annoStatusSet.insert(userId);
+        } else {
+            StopShareAnnotation(userId);
+        }
+        TellStarted(StartResult(result), userId);
+    } else if (status == SRTC_ANNO_OWN_STOP) {
+        LOG(Info) << "anno status false";
+        m_annoStatusSet.erase(userId);
+    }
+}
+
+// ---- Strokes: shown once their media has started ----
+
+/// The engine's result. The application hears of a refusal as well.
+uint32_t AuxSharePolicy::StartAnnoProc(const AuxAnnoInfo& info) const {
+    LOG(Info) << "start anno media, userNo=" << info.userNo << ", width=" << info.width
+              << ", height=" << info.height << ", ppix=" << info.ppix << ", ppiy=" << info.ppiy;
+    const uint32_t result =
+        CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_START_ANNO,
+                             AuxStartAnno{{}, info.width, info.height, 0, info.ppix, info.ppiy, info.userNo});
+    if (result != 0) LOG(Error) << "StartAnnoProc failed " << result;
+    Tell(&Notify::OnUserAnnoStatusNotify, info.qvoUserId, result == 0);
+    return result;
+}
+
+void AuxSharePolicy::StopAnnoProc(uint32_t userId) {
+    LOG(Info) << "stop anno proc.";
+    m_annoStatusSet.erase(userId);
+    CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_STOP_ANNO, {.param4 = UserNoOf(userId)});
+}
+
+// ---- Who annotates, as the engine tells ----
+
+void AuxSharePolicy::HandleAnnoStatusChangeNotify(const std::vector<AuxAnnoInfo>& started,
+                                                  const std::vector<AuxAnnoInfo>& stopped) {
+    // Until everybody is in the member lists, they are only kept in mind.
+    bool isKnown = m_selfUserId != 0;
+    for (const auto* list : {&started, &stopped}) {
+        for (const AuxAnnoInfo& info : *list) {
+            if (info.qvoUserId != 0) continue;
+            LOG(Info) << "itor.userId = " << info.userId;
+            isKnown = false;
+        }
+    }
+    for (const AuxAnnoInfo& info : started) {
+        LOG(Info) << "pid=" << info.userId << " recv anno";
+        AuxAnnoInfo& annotator = m_annoNotifyMap[info.userId] = info;
+        annotator.isSelf = m_selfUserId != 0 && info.qvoUserId == m_selfUserId;
+        if (isKnown) HandleAnnotator(annotator);
+    }
+    for (const AuxAnnoInfo& info : stopped) {
+        if (isKnown) {
+            if (m_annoStatusSet.contains(info.qvoUserId)) StopShareAnnotation(info.qvoUserId);
+            Tell(&Notify::OnUserAnnoStatusNotify, info.qvoUserId, 0u);
+        }
+        if (m_annoNotifyMap.erase(info.userId)) LOG(Info) << "pid=" << info.userId << " finish anno";
+    }
+}
+
+void AuxSharePolicy::HandleAnnotator(const AuxAnnoInfo& info) {
+    if (IsWatching(info.userId) || (info.isSelf && m_own.IsScreenShown())) {
+        const uint32_t result = IsAudience() ? StartAnnoProc(info) : 0;
+        if (!IsAudience() && !info.isSelf) StartShareAnnotation(info.qvoUserId);
+        TellStarted(StartResult(result), info.qvoUserId);
+    }
+    if (info.isSelf) m_own.OnLayerOpened();
+}
+
+/// Somebody's share can be seen from now on, and is being annotated already.
+void AuxSharePolicy::ShowAnnotationOf(uint32_t userId, const EngineId& rtcUserId) {
+    const auto found = m_annoNotifyMap.find(rtcUserId);
+    if (found == m_annoNotifyMap.end()) return;
+    AuxAnnoInfo& annotator = found->second;
+    annotator.qvoUserId = userId;
+    if (IsAudience()) {
+        StartAnnoProc(annotator);
+    } else {
+        StartShareAnnotation(userId);
+    }
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_START_ANNOTATION_RESULT, 0, !annotator.isSelf);
+}
+
+void AuxSharePolicy::CheckSwitchRoleState(bool isToAudience) {
+    LOG(Info) << "isChangeToAudience = " << isToAudience << ", IsInSharing() = " << IsInSharing();
+    if (isToAudience || m_annoNotifyMap.empty() || !IsInSharing()) return;
+    StartShareAnnotation(m_annoNotifyMap.begin()->second.qvoUserId);
+}
+
+// ---- Questions ----
+
+bool AuxSharePolicy::IsAnnoStatus(uint32_t userId) {
+    const EngineId pid = RtcUserIdOf(userId);
+    LOG(Info) << "m_auxShareState.isInScreenShare() = " << IsInScreenShare()
+              << ", m_auxWatchMap.count(pid) = " << m_auxWatchMap.count(pid)
+              << ", m_annoNotifyMap.count(pid) = " << m_annoNotifyMap.count(pid);
+    return IsInScreenShare() && IsWatching(pid) && m_annoNotifyMap.contains(pid);
+}
+
+bool AuxSharePolicy::IsUserInAnnotation(uint32_t userId) {
+    constexpr uint32_t kAnnotated = 3;
+    const auto share = m_auxNotifyMap.find(RtcUserIdOf(userId));
+    return share != m_auxNotifyMap.end() && share->second.shareType == kAnnotated;
+}

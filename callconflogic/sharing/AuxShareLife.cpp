@@ -1,0 +1,131 @@
+// The conference of a share policy: it begins, breaks and ends.
+
+#include "people/ConfInfoRecord.h"
+#include "people/CurrentConf.h"
+#include "people/CurrentStay.h"
+#include "qvo/sdk/share_records.h"
+#include "sharing/AuxCall.h"
+#include "sharing/AuxDataConfMang.h"
+#include "sharing/AuxSharePolicy.h"
+#include "util/LogValues.h"
+
+using namespace sorvik::nmx;
+
+std::unique_ptr<SharePolicy> MakeAuxSharePolicy() {
+    return std::make_unique<AuxSharePolicy>();
+}
+
+AuxSharePolicy::AuxSharePolicy() = default;
+
+// ---- Joining ----
+
+void AuxSharePolicy::SetDataConfParam(uint32_t confHandle) {
+    LOG_VALUES(Info, confHandle);
+    m_confHandle = confHandle;
+    ConfInfoRecord* conf = CurrentConf();
+    if (!conf) return;
+    m_confId = conf->confStatus.confId;
+    // After a break of the media alone, he has been listed before.
+    m_selfUserId = conf->m_selfInfo.userId;
+    const uint32_t supportMultiShare = conf->confStatus.supportMultiShare;
+    LOG_VALUES(Info, supportMultiShare);
+    CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_SET_SUPPORT_MULTI_SHARE, supportMultiShare);
+}
+
+void AuxSharePolicy::JoinDataConfSuccess() {
+    if (m_settings.isRecordCallbackEnabled) EnableRecordCallback();
+    m_isJoined = true;
+    LogState();
+}
+
+void AuxSharePolicy::LogState(std::source_location where) const {
+    LOG_AT(where, Info) << "m_auxShareState.confHandle = " << m_confHandle.load()
+                        << ", m_auxShareState.isInScreenShare() = " << IsInScreenShare()
+                        << ", m_auxShareState.selfUserId = " << m_selfUserId;
+}
+
+// ---- Leaving ----
+
+/// Everything ends here. What the application has set holds for the next conference.
+void AuxSharePolicy::LeaveConfProc() {
+    LogState();
+    constexpr bool kIsReconnect = false;
+    m_remoteControl.End();
+    KeepShare(kIsReconnect);
+    const bool isAnythingShared = m_own.IsWanted() || !m_shareUserSet.IsEmpty() || !m_auxNotifyMap.empty();
+    m_own.Leave();
+    if (isAnythingShared) ResetShareState();
+    GetWbService().Leave();
+    m_isJoined = false;
+}
+std::unique_ptr<SharePolicy> AuxSharePolicy::ForNextConf() const {
+    auto next = std::make_unique<AuxSharePolicy>();
+    next->m_settings = m_settings;
+    return next;
+}
+
+void AuxSharePolicy::LeaveConfByReconnect(uint32_t isLeaveConf) {
+    LOG_VALUES(Info, isLeaveConf);
+    LeaveConfProc();
+}
+
+/// For when the conference is joined again. A cast is over: its picture comes from another device.
+void AuxSharePolicy::KeepShare(bool isReconnect) const {
+    if (!isReconnect && !CurrentWayBack().m_isRejoinConf) return;
+    const std::optional<AuxShareWish> share = m_own.Wanted();
+    if (!share || share->kind == AuxShareWish::kCast) return;
+    const Kept kind = share->kind == AuxShareWish::kWhiteBoard ? kKeptWhiteBoard
+                      : share->kind == AuxShareWish::kCamera   ? kKeptCamera
+                      : share->kind == AuxShareWish::kWindow   ? kKeptWindow
+                                                               : kKeptScreen;
+    DataShareParam kept{.shareType = kind};
+    COPY_FIELDS(kept, *share, shareHwnd, isPrimaryMonitor, index, shareAudio, shareStrategy, width, height);
+    CurrentWishes().share = kept;
+}
+
+/// The engine starts its shares anew. Those of others go on.
+void AuxSharePolicy::StopShareByReconnect() {
+    LOG(Info) << "in";
+    if (CurrentWayBack().m_isRejoinConf) return LOG(Info) << "rejoin conf. return.";
+    constexpr bool kIsReconnect = true;
+    m_remoteControl.End();
+    KeepShare(kIsReconnect);
+    m_own.Leave();
+}
+void AuxSharePolicy::ReStartShareAfterReconnect() {
+    CurrentWayBack().ReStartShareAfterReconnect();
+}
+
+// ---- What is shared ----
+
+bool AuxSharePolicy::IsInDataConf() {
+    return m_isJoined && m_confHandle != 0;
+}
+bool AuxSharePolicy::IsInSharing() {
+    return IsInDataConf() && (m_own.IsShown() || !m_shareUserSet.IsEmpty() || GetWbService().IsWbSharing());
+}
+bool AuxSharePolicy::IsInSendShare() {
+    return m_own.IsScreenShown();
+}
+bool AuxSharePolicy::IsInSendScreenShare() {
+    return IsInDataConf() && m_own.IsScreenShown();
+}
+bool AuxSharePolicy::IsInWbSharing() {
+    return IsInDataConf() && m_own.IsWhiteBoardShown();
+}
+bool AuxSharePolicy::IsInSharingCamera() {
+    return IsInSendScreenShare() && m_own.Wish().kind == AuxShareWish::kCamera;
+}
+bool AuxSharePolicy::IsInRecvSharing(uint32_t userId) {
+    const bool isWatched = IsWatching(RtcUserIdOf(userId));
+    LOG_VALUES(Info, userId, isWatched);
+    return isWatched;
+}
+bool AuxSharePolicy::IsAuxMultiShare() {
+    ConfInfoRecord* conf = CurrentConf();
+    return conf && conf->confStatus.multiShareType == QVOSDK::MULTI_SHARE_MULTIPLE;
+}
+
+AuxShareWbService& AuxSharePolicy::GetWbService() {
+    return AuxDataConfMang::GetInstance().IsSmartBoard() ? m_wbQuorba : m_wbService;
+}

@@ -1,0 +1,119 @@
+// The people of the conference, as far as they matter to shares over the auxiliary stream.
+
+#include "msgcenter/MsgCenter.h"
+#include "people/ConfInfoRecord.h"
+#include "people/CurrentConf.h"
+#include "people/CurrentStay.h"
+#include "people/ParticipantUserHelper.h"
+#include "people/People.h"
+#include "qvo/notifications.h"
+#include "sharing/AuxCall.h"
+#include "sharing/AuxSharePolicy.h"
+#include "sharing/WhoShares.h"
+#include "util/Config.h"
+#include "util/LogValues.h"
+
+using namespace sorvik::nmx;
+
+// ---- The attendee list ----
+
+/// The engine may know people before the server has listed them: now they can be told.
+void AuxSharePolicy::HandleAttendeeListUpdate() {
+    bool isComplete = false;
+    ConfInfoRecord* conf = CurrentConf();
+    if (conf && !m_isListed) {
+        m_selfUserId = conf->m_selfInfo.userId;
+        LOG_VALUES(Info, m_selfUserId);
+        isComplete = m_isListed = m_selfUserId != 0;
+        WayBack& reconnector = CurrentWayBack();
+        LOG_VALUES(Info, reconnector.m_isRejoinConf, reconnector.m_rejoinType);
+        if (isComplete && reconnector.m_rejoinType != REJOIN_MEDIA_ROOM)
+            reconnector.ReStartShareAfterReconnect();
+    }
+    if (m_selfUserId != 0) {
+        for (auto& [rtcUserId, annotator] : m_annoNotifyMap) {
+            if (annotator.qvoUserId == 0) {
+                annotator.qvoUserId = ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(rtcUserId);
+            }
+            annotator.isSelf = annotator.qvoUserId == m_selfUserId;
+        }
+        if (ResolveSharers(isComplete)) NotifyUiRecvDataShareInfo();
+    }
+    GetWbService().HandleAttendeeListUpdate();
+    m_remoteControl.OnPeopleListed();
+}
+
+/// True when the application can be told of all shares, and has not been yet.
+bool AuxSharePolicy::ResolveSharers(bool isSelfNew) {
+    uint32_t noUserIdItemNum = 0;
+    uint32_t userIdChangedNum = 0;
+    for (auto& [rtcUserId, share] : m_auxNotifyMap) {
+        if (share.userId != 0) continue;
+        ++noUserIdItemNum;
+        share.userId = ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(rtcUserId);
+        if (share.userId == 0) continue;
+        ++userIdChangedNum;
+        ParticipantUserHelper::GetInstance().SetUserIdByUserNo(share.userNo, share.userId);
+        ReportShareStarted(share);
+    }
+    LOG_VALUES(Info, noUserIdItemNum, userIdChangedNum);
+    return noUserIdItemNum == userIdChangedNum && (noUserIdItemNum != 0 || isSelfNew);
+}
+
+void AuxSharePolicy::RefreshShareMemberState() {
+    for (const auto& [pid, share] : m_auxNotifyMap) {
+        if (share.userId != 0) DealShareState(share.userId, true, false);
+    }
+    if (m_own.IsWhiteBoardShown()) DealShareState(m_selfUserId, true, false);
+    if (const uint32_t owner = GetWbService().ShareOwnerId()) {
+        DealShareState(owner, true, false);
+    }
+}
+
+void AuxSharePolicy::HandleParticipantCountChanged(uint32_t count) {
+    constexpr uint32_t kMany = 50;
+    if (count == m_participantCount) return;
+    const bool isH264 = Cfg(CFG_IS_H264_SHARING) == 1;
+    LOG(Info) << "participantCount = " << count << ", isH264 = " << isH264;
+    if (isH264 && m_participantCount < kMany && count >= kMany && m_own.IsScreenShown()) {
+        CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_MANY_PARTICIPANTS);
+    }
+    m_participantCount = count;
+    OkoSetGlobalInt32Cfg(CFG_PARTICIPANT_COUNT, static_cast<int32_t>(count));
+}
+
+// ---- For the list of people beside a share ----
+
+static tagQvoDataMemberInfo ShareMember(const tagQvoMemberInfo& member) {
+    tagQvoDataMemberInfo info{};
+    COPY_FIELDS(info, member, userId, name, number, isSelf);
+    info.dataUserId = member.userId;
+    info.clientDeviceType = ShareDeviceType(member.clientDeviceType);
+    return info;
+}
+
+uint32_t AuxSharePolicy::GetMemberCount() {
+    return static_cast<uint32_t>(GetMembersInConf().size());
+}
+
+void AuxSharePolicy::GetMembers(tagQvoDataMemberInfo* members, uint32_t* count) {
+    const auto everybody = GetMembersInConf();
+    *count = std::min(*count, static_cast<uint32_t>(everybody.size()));
+    for (uint32_t i = 0; i < *count; ++i) {
+        members[i] = ShareMember(*everybody[i]);
+        members[i].isRemoteController = m_remoteControl.IsController(members[i].userId);
+    }
+}
+
+void AuxSharePolicy::UpdateMemberName(const std::string&, const std::string& number, uint32_t isSharing,
+                                      int32_t clientDeviceType) {
+    if (!IsInDataConf() || !isSharing) return;
+    const uint32_t userId =
+        ParticipantUserHelper::GetInstance().FindUserIdByNumberAndType(number, clientDeviceType);
+    tagQvoMemberInfo member{};
+    if (!GetMemberOrAudienceInfo(userId, &member)) {
+        return LOG(Error) << "cannot find user. number: " << LogStream::FilterWord(number);
+    }
+    const tagQvoDataMemberInfo info = ShareMember(member);
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_DATACONF_NAME_CHANGE>(0, 0, &info);
+}

@@ -1,0 +1,231 @@
+#pragma once
+
+#include <atomic>
+#include <map>
+#include <set>
+#include <source_location>
+#include <string>
+
+#include "dataconf/DataShareTimeOutManager.h"
+#include "sharing/AuxOwnShare.h"
+#include "sharing/AuxRemoteControl.h"
+#include "sharing/AuxShareRequests.h"
+#include "sharing/AuxShareWbQuorba.h"
+#include "sharing/AuxShareWbService.h"
+
+/// Whose shares the user watches at the moment. Any thread may ask whether there is anybody.
+class SharerSet {
+public:
+    void Add(uint32_t userId) {
+        m_userIds.insert(userId);
+        m_isEmpty = false;
+    }
+    void Erase(uint32_t userId) {
+        m_userIds.erase(userId);
+        m_isEmpty = m_userIds.empty();
+    }
+    void Clear() {
+        m_userIds.clear();
+        m_isEmpty = true;
+    }
+    bool IsEmpty() const { return m_isEmpty; }
+    uint32_t First() const { return m_userIds.empty() ? 0 : *m_userIds.begin(); }
+    auto begin() const { return m_userIds.begin(); }
+    auto end() const { return m_userIds.end(); }
+
+private:
+    std::set<uint32_t> m_userIds;
+    std::atomic<bool> m_isEmpty{true};
+};
+
+/// Shares over the auxiliary stream of the NMX engine, where several people may share at a time. The engine
+/// tells of shares and annotators by its own ids; the application hears of them once everybody is known by
+/// userId. Each conference has a policy of its own.
+class AuxSharePolicy final : public AuxShareRequests {
+public:
+    AuxSharePolicy();
+    std::unique_ptr<SharePolicy> ForNextConf() const override;
+
+    // ---- The conference: AuxShareLife.cpp ----
+    void SetDataConfParam(uint32_t confHandle) override;
+    void JoinDataConfSuccess() override;
+    void LeaveConfByReconnect(uint32_t isLeaveConf) override;
+    void LeaveConfProc() override;
+    void StopShareByReconnect() override;
+    void ReStartShareAfterReconnect() override;
+
+    bool IsInDataConf() override;
+    bool IsInSharing() override;
+    bool IsInSendShare() override;
+    bool IsInSendScreenShare() override;
+    bool IsInWbSharing() override;
+    bool IsInSharingCamera() override;
+    bool IsInRecvSharing(uint32_t userId) override;
+    bool IsAuxMultiShare() override;
+
+    // ---- The user's own share: AuxShareSend.cpp ----
+    bool CheckInterruptSharePermission() override { return true; }
+    tagSDKERR StartMultiScreenShare(QvoWindowHandle shareHwnd, uint32_t index, uint32_t shareAudio,
+                                    uint32_t shareStrategy, uint32_t isRestart) override;
+    tagSDKERR StartCameraShare(uint32_t index, uint32_t shareAudio, uint32_t shareStrategy) override;
+    void StopShare() override;
+    void SetShareStopFlag() override { m_own.SetScreenLocked(); }
+    void SetShareStrategy(uint32_t shareStrategy) override;
+    void SetCastShareParam(const tagQvoCastShareConfig* config) override;
+    tagSDKERR ShareAudio(uint32_t isOpen) override;
+    void UpdateShare() override;
+    void StartScreenShareNotify(tagSDKERR result) override;
+    void StartScreenShareTrack() override;
+    void OnShareAudioResult(bool isSharing, int32_t result) override;
+
+    void EnableRecordCallback() override;
+    void DisableRecordCallback() override;
+    uint32_t GetRecordCallbackState() override { return m_settings.isRecordCallbackEnabled; }
+
+    // ---- What others share: AuxShareReceive.cpp ----
+    void HandleAuxStatusChangeNotify(const std::vector<AuxNotifyRecord>& started,
+                                     const std::vector<AuxNotifyRecord>& stopped, uint32_t isAll) override;
+    void UpdateAuxWatchList(const std::vector<QVOSDK::tagGeneralWatchItemParam>& shares) override;
+    void HandleWatchingUserStartShare(const sorvik::nmx::AuxWatchedUser& user) override;
+    void HandleCancelWatchAux(const sorvik::nmx::AuxWatchedUser& user) override;
+    void NotifyUIRecvShare(uint64_t userNo) override;
+    void HandleRecvShareTimerOutNotify() override;
+    void NotifyUiRecvDataShareInfo() override;
+    void ResetShareState() override;
+    void SetSuperResolution(bool enable) override;
+    tagSDKERR GetQosData(tagQvoShareStreamInfo* entries, uint32_t* count) override;
+    void SetDataDotFeq(uint32_t feq) override;
+
+    // ---- The members: AuxShareMembers.cpp ----
+    void RefreshShareMemberState() override;
+    void HandleParticipantCountChanged(uint32_t count) override;
+    void HandleAttendeeListUpdate() override;
+    void UpdateMemberName(const std::string& name, const std::string& number, uint32_t isSharing,
+                          int32_t clientDeviceType) override;
+    uint32_t GetMemberCount() override;
+    void GetMembers(tagQvoDataMemberInfo* members, uint32_t* count) override;
+
+    // ---- Annotation: AuxShareAnnotation.cpp ----
+    tagSDKERR ViewerStartAnno(uint32_t userId) override;
+    void NotifyAnnotationRequest(uint32_t userId, uint32_t result, uint32_t role) override;
+    void SetShareSessionId(const std::string& participantId) override;
+    tagSDKERR ResponseAnnotationRequest(int32_t result) override;
+    void StartShareAnnotation(uint32_t userId) override;
+    void StopShareAnnotation(uint32_t userId) override;
+    bool IsUserInAnnotation(uint32_t userId) override;
+    bool IsAnnoStatus(uint32_t userId) override;
+    void HandleAnnoStatusChangeNotify(const std::vector<AuxAnnoInfo>& started,
+                                      const std::vector<AuxAnnoInfo>& stopped) override;
+    void OnIndependentAnnoResult(uint32_t status, const AuxAnnoInfo& info) override;
+    void CheckSwitchRoleState(bool isToAudience) override;
+
+    // ---- Whiteboard: AuxShareWb.cpp ----
+    void StartWhiteBoard(uint32_t width, uint32_t height, uint32_t isPrimaryMonitor, uint32_t shareAudio,
+                         uint32_t shareStrategy, uint32_t isRestart) override;
+    void StopWhiteBoard() override;
+    void HandleWbShareNotify(uint32_t status, uint32_t errorCode, const WbNotifyInfo& board) override;
+    void StartWhiteBoardMediaSuccess(const sorvik::nmx::WbBoardInfo& board) override;
+    void RecvWhiteBoardDrawDataNotify() override;
+    void HandleStartShareTimerOutNotify() override;
+    void StartWatchWb(uint32_t userId) override;
+    void StopWatchWb() override;
+    bool IsWatchingWb() override;
+    void GetWbNotifyInfo() override;
+    uint32_t GetWbShareOwnerId() override;
+    void CheckNeedReNoticeRecWhiteBoard(uint32_t userId) override;
+    void SetWhiteboardCanvasSize(const tagQvoSize* size) override;
+
+    // ---- Control of somebody else's screen ----
+    tagSDKERR RequestRemoteControl(uint32_t userId) override { return m_remoteControl.Request(userId); }
+    tagSDKERR ReleaseRemoteControl(uint32_t userId) override { return m_remoteControl.Release(userId); }
+    tagSDKERR RejectRemoteControl(uint32_t userId) override { return m_remoteControl.Reject(userId); }
+    tagSDKERR GrantRemoteControlRightToAttendee(uint32_t userId, uint32_t isGrant) override {
+        return isGrant == 1 ? m_remoteControl.Grant(userId) : m_remoteControl.Revoke(userId);
+    }
+    void RemoteCtrlNotify(const RemoteControlRecord& record, const EngineId& rtcUserId) override {
+        m_remoteControl.OnNotify(record, rtcUserId);
+    }
+    void RemoteCtrlResult(const RemoteControlRecord& record) override { m_remoteControl.OnResult(record); }
+    tagSDKERR OkoConfAsInputWndMsg(uint32_t, uint32_t message, unsigned long wParam, long lParam, void* data,
+                                   uint32_t length) override {
+        return m_remoteControl.Input(message, wParam, lParam, data, length);
+    }
+
+    // ---- For its parts ----
+    uint32_t SelfUserId() const { return m_selfUserId; }
+    const std::string& ConfId() const { return m_confId; }
+    /// The user has the share of somebody on his screen, or wants to.
+    bool IsWatching(const EngineId& rtcUserId) const { return m_auxWatchMap.contains(rtcUserId); }
+    /// Has a layer of her own to draw on.
+    bool IsAnnotating(uint32_t userId) const { return m_annoNotifyMap.contains(RtcUserIdOf(userId)); }
+    bool IsOwnWhiteBoardShown() const { return m_own.IsWhiteBoardShown(); }
+    tagQvoScreenShareInfo OwnShareInfo() const;
+    void StopOwnAnnotation();
+    void EndRemoteControl() { m_remoteControl.End(); }
+
+private:
+    /// What holds for the next conference too.
+    struct Settings {
+        bool isRecordCallbackEnabled = false;
+        bool superResolution = false;
+        // The engine's, by which it continues the user's share.
+        uint64_t timeStamp = 0;
+        uint64_t whiteBoardTimeStamp = 0;
+    };
+
+    bool IsInScreenShare() const { return m_own.IsScreenShown() || !m_shareUserSet.IsEmpty(); }
+    void LogState(std::source_location where = std::source_location::current()) const;
+
+    /// As the reconnector numbers what is shared.
+    enum Kept : uint32_t { kKeptWindow = 1, kKeptScreen = 2, kKeptWhiteBoard = 3, kKeptCamera = 4 };
+    void KeepShare(bool isReconnect) const;
+    static void ForgetKeptShare(bool isWhiteBoard);
+
+    void UpdateSharers();
+    void HandleStopped(const AuxNotifyRecord& record);
+    void HandleStarted(const AuxNotifyRecord& record);
+    bool ResolveSharers(bool isSelfNew);
+    tagQvoScreenShareInfo ShareInfo(const AuxNotifyRecord& record);
+    static void DescribeSharer(uint32_t userId, tagQvoScreenShareInfo& info);
+    void ReportShareStarted(const AuxNotifyRecord& record) const;
+    void StopRecvTimer(std::source_location where = std::source_location::current());
+    void SwitchSuperResolution(AuxNotifyRecord& record, bool enable) const;
+    void CheckDeviceTypeByWatch(uint32_t userId, uint64_t userNo) const;
+    void ShowAnnotationOf(uint32_t userId, const EngineId& rtcUserId);
+
+    void HandleAnnotator(const AuxAnnoInfo& info);
+    uint32_t StartAnnoProc(const AuxAnnoInfo& info) const;
+    void StopAnnoProc(uint32_t userId);
+    void AnswerAnnotationRequest(uint32_t answer);
+
+    /// A smart board has one of its own.
+    AuxShareWbService& GetWbService();
+
+    Settings m_settings;
+
+    // ---- The conference ----
+    std::string m_confId;
+    uint32_t m_selfUserId = 0;  // 0 until the first list of attendees
+    bool m_isListed = false;    // there has been one since this policy began
+    uint32_t m_participantCount = 0;
+
+    // ---- What is shared. Other threads read these ----
+    std::atomic<uint32_t> m_confHandle{0};
+    std::atomic<bool> m_isJoined{false};
+    AuxOwnShare m_own{*this};
+    SharerSet m_shareUserSet;  // those whom the user watches, while they share
+
+    // ---- What others share, by the engine's id of who does ----
+    std::map<EngineId, AuxNotifyRecord> m_auxNotifyMap;
+    std::map<EngineId, uint32_t> m_auxWatchMap;         // with their userIds, whether they share or not
+    DataShareTimeOutManager m_dataShareTimeOutManager;  // until a share can be seen
+
+    // ---- Annotation ----
+    std::map<EngineId, AuxAnnoInfo> m_annoNotifyMap;  // by the engine's id of who annotates
+    std::set<uint32_t> m_annoStatusSet;               // whose own layer was started
+    std::vector<std::string> m_annotationAskers;      // participant ids, until they are answered
+
+    AuxShareWbService m_wbService{*this};
+    AuxShareWbQuorba m_wbQuorba{*this};
+    AuxRemoteControl m_remoteControl{*this};
+};

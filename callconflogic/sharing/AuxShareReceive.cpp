@@ -1,0 +1,306 @@
+// What others share over the auxiliary stream, and what of it the user watches.
+
+#include "dataconf/DataLogicManager.h"
+#include "msgcenter/MsgCenter.h"
+#include "nmx_sdk/aux_messages.h"
+#include "nmx_sdk/share.h"
+#include "nmxadaptor/NMXAdaptor.h"
+#include "people/ParticipantUserHelper.h"
+#include "people/People.h"
+#include "qvo/capi/display_qos.h"
+#include "qvo/notifications.h"
+#include "qvo/sdk/quality_records.h"
+#include "qvo/sdk/share_callbacks.h"
+#include "sharing/AuxCall.h"
+#include "sharing/AuxSharePolicy.h"
+#include "sharing/WhoShares.h"
+#include "telemetry/UtEventNotify.h"
+#include "told/CallbackToQvosdkHelper.h"
+#include "told/UIDispatcher.h"
+#include "util/LogValues.h"
+#include "util/Settings.h"
+
+using namespace sorvik::nmx;
+using Notify = QVOSDK::IQvoPrivateConfShareNotifyCallback;
+using qvoconflogic::CallbackToQvosdkHelper;
+
+namespace {
+
+constexpr uint32_t kFromSuperResolution = 720;  // pixels in width or height
+
+int32_t UtShareType(const AuxNotifyRecord& record) {
+    constexpr int32_t kScreen = 1;
+    constexpr int32_t kWindow = 3;
+    return record.shareMode ? kWindow : kScreen;
+}
+UtReceivedShare ForUsage(const AuxNotifyRecord& record) {
+    return {.width = record.width,
+            .height = record.height,
+            .userId = record.userId,
+            .timeStamp = record.timeStamp,
+            .pid = record.pid,
+            .isAppShare = record.shareMode != 0};
+}
+
+}  // namespace
+
+// ---- Who shares ----
+
+void AuxSharePolicy::HandleAuxStatusChangeNotify(const std::vector<AuxNotifyRecord>& started,
+                                                 const std::vector<AuxNotifyRecord>& stopped,
+                                                 uint32_t isAll) {
+    LOG(Info) << "startList.size() = " << started.size() << ", stopList.size() = " << stopped.size()
+              << ", isAll = " << isAll;
+    if (isAll) {
+        LOG(Info) << "clear aux notify map";
+        m_auxNotifyMap.clear();
+    }
+    const auto isOwn = [this](const AuxNotifyRecord& record) {
+        return m_selfUserId != 0 && record.userId == m_selfUserId;
+    };
+    for (const AuxNotifyRecord& record : stopped) HandleStopped(record);
+    for (const AuxNotifyRecord& record : started) HandleStarted(record);
+    UpdateSharers();
+
+    // The application waits until everybody who shares is in the member lists.
+    bool isComplete = m_selfUserId != 0;
+    for (const auto& [pid, record] : m_auxNotifyMap) {
+        if (record.userId != 0) continue;
+        LOG(Info) << "pid=" << pid << " has not get a cms user id";
+        isComplete = false;
+    }
+    const bool needNotify = started.empty() ? isAll || !stopped.empty() : isComplete;
+    LOG_VALUES(Info, m_selfUserId, m_auxNotifyMap.size(), needNotify);
+    if (needNotify) NotifyUiRecvDataShareInfo();
+
+    constexpr bool kIsWhiteBoard = false;
+    if (std::any_of(stopped.begin(), stopped.end(), isOwn)) m_own.OnEnded(kIsWhiteBoard);
+}
+
+/// Somebody is watched as long as she shares, and again when she does so anew.
+void AuxSharePolicy::UpdateSharers() {
+    for (const auto& [rtcUserId, userId] : m_auxWatchMap) {
+        m_auxNotifyMap.contains(rtcUserId) ? m_shareUserSet.Add(userId) : m_shareUserSet.Erase(userId);
+    }
+}
+
+void AuxSharePolicy::HandleStopped(const AuxNotifyRecord& record) {
+    if (record.userId == m_shareUserSet.First()) StopRecvTimer();
+    LOG(Info) << "pid=" << record.pid << " stop aux";
+    if (const auto share = m_auxNotifyMap.extract(record.pid); record.userId != m_selfUserId) {
+        const AuxNotifyRecord& known = share ? share.mapped() : record;
+        UtEventNotify::AddUtEventStopRecvDataShare(m_confId, ForUsage(known), UtShareType(known));
+        if (known.superResolution) CallbackToQvosdkHelper::NotifyUISuperResolutionStateChanged(0);
+    }
+    if (record.userId != 0) DealShareState(record.userId, false, true);
+}
+
+void AuxSharePolicy::HandleStarted(const AuxNotifyRecord& record) {
+    const auto [share, isNew] = m_auxNotifyMap.try_emplace(record.pid);
+    const uint32_t superResolution = share->second.superResolution;
+    share->second = record;
+    share->second.superResolution = superResolution;
+    LOG(Info) << "pid=" << record.pid << (isNew ? " start" : " update") << " aux, userId=" << record.userId
+              << ", userNo=" << record.userNo;
+    if (isNew) ReportShareStarted(record);
+    ParticipantUserHelper::GetInstance().SetUserIdByUserNo(record.userNo, record.userId);
+}
+
+void AuxSharePolicy::ReportShareStarted(const AuxNotifyRecord& record) const {
+    if (record.userId == m_selfUserId) return;
+    UtEventNotify::AddUtEventStartRecvAuxDataShare(m_confId, ForUsage(record), UtShareType(record));
+}
+
+void AuxSharePolicy::NotifyUiRecvDataShareInfo() {
+    std::vector<tagQvoScreenShareInfo> shares;
+    for (const auto& [pid, record] : m_auxNotifyMap) {
+        shares.push_back(ShareInfo(record));
+        DealShareState(record.userId, true, true);
+        LOG_VALUES(Info, m_selfUserId, record.userId, record.userNo);
+    }
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_AUX_RECEIVE_DATA_SHARE>(static_cast<int>(shares.size()), 0, shares);
+}
+
+tagQvoScreenShareInfo AuxSharePolicy::ShareInfo(const AuxNotifyRecord& record) {
+    tagQvoScreenShareInfo info{};
+    COPY_FIELDS(info, record, timeStamp, width, height, shareType);
+    info.confHandle = m_confHandle;
+    info.selfUserId = m_selfUserId;
+    info.isAppShare = record.shareMode;
+    info.isSupportShareStrategy = 1;
+    info.shareUserId = record.userId;
+    info.shareUserNo = record.userNo;
+    info.hasAnnotation = m_annoNotifyMap.contains(record.pid);
+    DescribeSharer(record.userId, info);
+    if (record.userId == m_selfUserId) {
+        LOG(Info) << "update self share info. timeStamp: " << record.timeStamp;
+        m_settings.timeStamp = record.timeStamp;
+    }
+    return info;
+}
+
+void AuxSharePolicy::DescribeSharer(uint32_t userId, tagQvoScreenShareInfo& info) {
+    tagQvoMemberInfo member{};
+    if (!GetMemberOrAudienceInfo(userId, &member)) {
+        return LOG(Error) << "cannot find user. userId: " << userId;
+    }
+    COPY_FIELDS(info, member, name, number);
+    info.clientDeviceType = ShareDeviceType(member.clientDeviceType);
+}
+
+void AuxSharePolicy::ResetShareState() {
+    for (const auto& [pid, record] : m_auxNotifyMap) {
+        if (record.userId != m_selfUserId) DealShareState(record.userId, false, true);
+    }
+    SwitchShareSound(false);
+    DataLogicManager::GetInstance().SetIsRecordData(false);
+    for (const auto& [pid, annotator] : m_annoNotifyMap) {
+        Tell(&Notify::OnUserAnnoStatusNotify, annotator.qvoUserId, 0u);
+    }
+    constexpr uint32_t kAll = 1;
+    HandleAuxStatusChangeNotify({}, {}, kAll);
+    m_dataShareTimeOutManager.StopShareTimer();
+}
+
+// ---- What is watched ----
+
+void AuxSharePolicy::UpdateAuxWatchList(const std::vector<QVOSDK::tagGeneralWatchItemParam>& shares) {
+    const uint32_t firstSharer = m_shareUserSet.First();
+    m_auxWatchMap.clear();
+    m_shareUserSet.Clear();
+    if (shares.empty()) LOG(Info) << "Clear wathch list";
+    for (const QVOSDK::tagGeneralWatchItemParam& share : shares) {
+        if (share.watchType != QVOSDK::WATCH_AUX_SHARE) continue;
+        const EngineId rtcUserId = RtcUserIdOf(share.userId);
+        LOG_VALUES(Info, share.userId, rtcUserId);
+        m_auxWatchMap.emplace(rtcUserId, share.userId);
+        if (IsAuxMultiShare() || share.userId == 0 || share.userId == firstSharer) continue;
+        LOG(Info) << "StartRecvAndStopDataShareTimer for userid: " << share.userId;
+        m_dataShareTimeOutManager.StartShareTimer();
+    }
+    UpdateSharers();
+    if (m_auxWatchMap.empty()) StopRecvTimer();
+}
+
+/// Where one person shares at a time, the share's first picture is awaited.
+void AuxSharePolicy::StopRecvTimer(std::source_location where) {
+    if (IsAuxMultiShare() || !m_dataShareTimeOutManager.IsShareTimerRunning()) return;
+    LOG_AT(where, Info) << "StopRecvDataShareTimer for userid: " << m_shareUserSet.First();
+    m_dataShareTimeOutManager.StopShareTimer();
+}
+
+void AuxSharePolicy::NotifyUIRecvShare(uint64_t userNo) {
+    LOG(Info) << "start";
+    uint32_t userId = 0;
+    for (auto& [pid, share] : m_auxNotifyMap) {
+        if (share.userNo != userNo) continue;
+        userId = share.userId;
+        if (m_settings.superResolution) SwitchSuperResolution(share, true);
+        if (share.superResolution) CallbackToQvosdkHelper::NotifyUISuperResolutionStateChanged(1);
+        UtEventNotify::AddUtEventRecvKeyFrame(m_confId, userId, pid, true, share.width);
+    }
+    StopRecvTimer();
+    DataLogicManager::GetInstance().SetIsRecordData(true);
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_RECV_KEY_FRAME>(0, 0, &userId);
+}
+
+void AuxSharePolicy::HandleRecvShareTimerOutNotify() {
+    const EngineId sharer = m_auxNotifyMap.empty() ? EngineId() : m_auxNotifyMap.begin()->first;
+    UtEventNotify::AddUtEventRecvShareTimeout(m_confId, IsInDataConf(), sharer, GetSettings().localIp);
+}
+
+void AuxSharePolicy::HandleWatchingUserStartShare(const AuxWatchedUser& user) {
+    constexpr uint32_t kShare = 1;
+    if (user.watchType != kShare) return LOG(Error) << "invalid param";
+    LOG_VALUES(Info, user.userNo, user.watchType);
+    const EngineId rtcUserId = NMXAdaptor::GetUserIdByUserNo(user.userNo);
+    if (rtcUserId.empty()) return LOG(Error) << "can not get rtcUserId, userNo=" << user.userNo;
+    const uint32_t userId = ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(rtcUserId);
+    if (userId == 0) return LOG(Error) << "can not get userId, rtcUserId=" << rtcUserId;
+    LOG_VALUES(Info, userId, rtcUserId);
+
+    CheckDeviceTypeByWatch(userId, user.userNo);
+    if (!IsWatching(rtcUserId)) return;
+    ShowAnnotationOf(userId, rtcUserId);
+    m_remoteControl.OnShareWatched(userId);
+}
+
+/// Some devices send pictures that the engine's check of frames would turn down.
+void AuxSharePolicy::CheckDeviceTypeByWatch(uint32_t userId, uint64_t userNo) const {
+    tagQvoMemberInfo member{};
+    const bool result = GetMemberOrAudienceInfo(userId, &member);
+    const int32_t type = member.clientDeviceType;
+    LOG_VALUES(Info, result, type, userNo, member.userAgent);
+    if (!result || !(type == 6 || type == 7 || type == 8 || type == 11)) return;
+    const std::string_view userAgent = member.userAgent;
+    const std::string product(userAgent.substr(0, userAgent.find('|')));
+    if (product.empty() || GetSettings().noNeedFrameCheckList.find(product + "|") == std::string::npos)
+        return;
+    LOG(Info) << "no need frame check";
+    CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_SKIP_FRAME_CHECK, userNo);
+}
+
+void AuxSharePolicy::HandleCancelWatchAux(const AuxWatchedUser& user) {
+    constexpr uint32_t kShare = 1;
+    if (user.watchType != kShare) return LOG(Error) << "invalid param";
+    const bool isWatchingWb = GetWbService().IsWatchingWb();
+    LOG_VALUES(Info, user.userNo, user.watchType, isWatchingWb);
+    if (isWatchingWb) GetWbService().NotifyWbRenderMessage();
+}
+
+// ---- How it looks ----
+
+void AuxSharePolicy::SetSuperResolution(bool enable) {
+    m_settings.superResolution = enable;
+    for (auto& [pid, share] : m_auxNotifyMap) SwitchSuperResolution(share, enable);
+}
+
+/// For shares of others that are large enough.
+void AuxSharePolicy::SwitchSuperResolution(AuxNotifyRecord& share, bool enable) const {
+    const bool isLarge = share.width >= kFromSuperResolution || share.height >= kFromSuperResolution;
+    const bool isPossible = isLarge && share.userId != m_selfUserId;
+    share.superResolution = isPossible && enable;
+    if (!isPossible) return;
+    CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_SET_SUPER_RESOLUTION, share.userNo, {.param1 = enable});
+}
+
+void AuxSharePolicy::SetDataDotFeq(uint32_t feq) {
+    LOG_VALUES(Info, feq);
+    std::set<uint32_t> sharers(m_shareUserSet.begin(), m_shareUserSet.end());
+    if (m_own.IsScreenShown()) sharers.insert(m_selfUserId);
+    for (const uint32_t userId : sharers) {
+        CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_SET_DATA_DOT_FREQUENCY, UserNoOf(userId), {.param1 = feq});
+    }
+}
+
+tagSDKERR AuxSharePolicy::GetQosData(tagQvoShareStreamInfo* entries, uint32_t* count) {
+    if (!entries || *count == 0) {
+        LOG(Error) << "streamInfo is null or streamInfoCount is 0, streamInfoCount: " << *count;
+        return SDKERR_INVALID_ARGUMENT;
+    }
+    std::fill_n(entries, *count, tagQvoShareStreamInfo{});
+    std::vector<SRTCAuxStreamStats> streams(*count);
+    NMXAdaptor::AuxGetStreamStats(streams.data(), count);
+    *count = std::min(*count, static_cast<uint32_t>(streams.size()));
+
+    constexpr uint32_t kLogEvery = 10;
+    static uint32_t calls = 0;
+    const bool isLogged = calls++ % kLogEvery == 0;
+    for (uint32_t i = 0; i < *count; ++i) {
+        const SRTCAuxStreamStats& stream = streams[i];
+        tagQvoShareStreamInfo& entry = entries[i];
+        COPY_FIELDS(entry, stream, isRecvShare, width, height, frameRate, byteRate, codecVersion, packetLoss,
+                    delay, jitter);
+        entry.userId = ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(
+            NMXAdaptor::GetUserIdByUserNo(stream.userNo));
+        if (tagQvoMemberInfo member{}; GetMemberOrAudienceInfo(entry.userId, &member)) {
+            COPY_FIELDS(entry, member, name, aliasCN, aliasEN);
+        }
+        if (!isLogged) continue;
+        LOG(Info) << "isRecvShare: " << entry.isRecvShare << ", w: " << entry.width << ", h: " << entry.height
+                  << ", frameRate: " << entry.frameRate << ", rtt: " << entry.delay
+                  << ", pktLoss: " << entry.packetLoss << ", codecVersion: " << entry.codecVersion
+                  << ", userId: " << entry.userId << ", userName: " << LogStream::FilterWord(entry.name);
+    }
+    return SDKERR_SUCCESS;
+}

@@ -1,0 +1,171 @@
+// The user's own share over the auxiliary stream, as the application asks for it. The engine captures and
+// encodes; AuxOwnShare has what becomes of it.
+
+#include "dataconf/DataLogicManager.h"
+#include "dataconf/ShareFollower.h"
+#include "devicemgr/DeviceManager.h"
+#include "nmx_sdk/share.h"
+#include "nmxadaptor/NMXAdaptor.h"
+#include "people/CurrentStay.h"
+#include "qvo/sdk/share_callbacks.h"
+#include "sharing/AuxCall.h"
+#include "sharing/AuxSharePolicy.h"
+#include "telemetry/UtEventNotify.h"
+#include "told/UIDispatcher.h"
+#include "util/LogValues.h"
+#include "util/ResultCodes.h"
+
+using namespace sorvik::nmx;
+using Notify = QVOSDK::IQvoPrivateConfShareNotifyCallback;
+
+// ---- Starting ----
+
+tagSDKERR AuxSharePolicy::StartMultiScreenShare(QvoWindowHandle shareHwnd, uint32_t index,
+                                                uint32_t shareAudio, uint32_t shareStrategy,
+                                                uint32_t isRestart) {
+    LOG_VALUES(Info, shareHwnd, index, shareAudio, shareStrategy);
+    if (m_remoteControl.IsControlling()) {
+        if (const tagSDKERR result = m_remoteControl.Release(0)) {
+            LOG(Error) << "Release Remote Control failed! ret: " << result;
+            return result;
+        }
+    }
+    const AuxShareWish wish{.kind = shareHwnd != 0 ? AuxShareWish::kWindow : AuxShareWish::kScreen,
+                            .shareHwnd = shareHwnd,
+                            .index = index,
+                            .shareAudio = shareAudio,
+                            .shareStrategy = shareStrategy,
+                            .timeStamp = isRestart ? m_settings.timeStamp : 0};
+    const bool isWindowShown = IsInSendScreenShare() && m_own.Wish().kind == AuxShareWish::kWindow;
+    if (!isWindowShown || shareHwnd == 0) return m_own.Start(wish);
+    return m_own.SwitchWindow(wish);
+}
+
+tagSDKERR AuxSharePolicy::StartCameraShare(uint32_t index, uint32_t shareAudio, uint32_t shareStrategy) {
+    LOG_VALUES(Info, index, shareAudio, shareStrategy);
+    const auto& cameras = DeviceManager::GetInstance().m_camDetail.deviceList;
+    if (cameras.empty()) {
+        LOG(Error) << "cam device is empty";
+        return SDKERR_DEVICE_NOT_FOUND;
+    }
+    const DeviceBaseInfo& camera = cameras[index < cameras.size() ? index : 0];
+    return m_own.Start({.kind = AuxShareWish::kCamera,
+                        .index = index,
+                        .shareAudio = shareAudio,
+                        .shareStrategy = shareStrategy,
+                        .cameraName = camera.name,
+                        .cameraPath = camera.devicePath});
+}
+
+void AuxSharePolicy::SetCastShareParam(const tagQvoCastShareConfig* config) {
+    LOG(Info) << "param->width = " << config->width << ", param->height = " << config->height;
+    m_own.StartAndTell({.kind = AuxShareWish::kCast, .shareAudio = config->shareAudio, .cast = *config});
+}
+
+void AuxSharePolicy::StartWhiteBoard(uint32_t width, uint32_t height, uint32_t isPrimaryMonitor,
+                                     uint32_t shareAudio, uint32_t shareStrategy, uint32_t isRestart) {
+    LOG_VALUES(Info, width, height, isPrimaryMonitor, shareAudio, shareStrategy);
+    m_own.StartAndTell({.kind = AuxShareWish::kWhiteBoard,
+                        .shareAudio = shareAudio,
+                        .shareStrategy = shareStrategy,
+                        .timeStamp = isRestart ? m_settings.whiteBoardTimeStamp : 0,
+                        .width = width,
+                        .height = height,
+                        .isPrimaryMonitor = isPrimaryMonitor});
+}
+
+// ---- How it went ----
+
+void AuxSharePolicy::StartScreenShareNotify(tagSDKERR result) {
+    m_own.OnScreenAnswer(result);
+}
+void AuxSharePolicy::HandleStartShareTimerOutNotify() {
+    m_own.OnTimeOut();
+}
+
+void AuxSharePolicy::StartScreenShareTrack() {
+    /// As usage events number what is shared.
+    enum UtShareType : int32_t { UT_SHARE_SCREEN = 1, UT_SHARE_WINDOW = 3, UT_SHARE_CAMERA = 4 };
+    const AuxShareWish::Kind kind = m_own.Wish().kind;
+    UtEventNotify::AddUtEventDataShare(
+        {.eventName = "ut_event_sdk_start_data_share",
+         .confId = m_confId,
+         .isSuccess = true,
+         .shareType = kind == AuxShareWish::kCamera   ? UT_SHARE_CAMERA
+                      : kind == AuxShareWish::kWindow ? UT_SHARE_WINDOW
+                                                      : UT_SHARE_SCREEN,
+         .isSender = true,
+         .captureType = static_cast<int32_t>(DataLogicManager::GetInstance().GetCaptureType())});
+}
+
+void AuxSharePolicy::UpdateShare() {
+    LOG(Info) << "update share. timestamp: " << m_settings.timeStamp;
+    NMXAdaptor::AuxUpdateShare(m_settings.timeStamp);
+}
+
+tagQvoScreenShareInfo AuxSharePolicy::OwnShareInfo() const {
+    tagQvoScreenShareInfo info{};
+    info.confHandle = m_confHandle;
+    info.selfUserId = info.shareUserId = m_selfUserId;
+    info.isSupportShareStrategy = 1;
+    DescribeSharer(m_selfUserId, info);
+    return info;
+}
+
+// ---- Stopping. What was to begin again after a break is not wanted any more either ----
+
+void AuxSharePolicy::StopShare() {
+    constexpr bool kIsWhiteBoard = false;
+    ForgetKeptShare(kIsWhiteBoard);
+    m_own.Stop(kIsWhiteBoard);
+}
+void AuxSharePolicy::StopWhiteBoard() {
+    constexpr bool kIsWhiteBoard = true;
+    ForgetKeptShare(kIsWhiteBoard);
+    m_own.Stop(kIsWhiteBoard);
+}
+
+void AuxSharePolicy::ForgetKeptShare(bool isWhiteBoard) {
+    CurrentWishes().ForgetShare(isWhiteBoard);
+}
+
+void AuxSharePolicy::StopOwnAnnotation() {
+    if (!m_annoStatusSet.contains(m_selfUserId)) return;
+    StopAnnoProc(m_selfUserId);
+    NMXAdaptor::RtcStopIndAnno(RtcUserIdOf(m_selfUserId));
+    Tell(&Notify::OnUserAnnoStatusNotify, m_selfUserId, 0u);
+}
+
+// ---- The computer's sound, which goes with a share ----
+
+tagSDKERR AuxSharePolicy::ShareAudio(uint32_t isOpen) {
+    return m_own.ShareAudio(isOpen);
+}
+
+void AuxSharePolicy::OnShareAudioResult(bool isSharing, int32_t engineResult) {
+    const tagSDKERR result = ErrorCodeConvert(static_cast<uint32_t>(engineResult));
+    LOG(Info) << "isSharing: " << isSharing << ", result: " << result;
+    if (!isSharing) return Tell(&Notify::OnShareAudioNotify, result, QVOSDK::SHARE_AUDIO_OFF);
+    if (!m_own.IsWanted() || !m_own.Wish().shareAudio) return;
+    SwitchShareSound(true);
+    Tell(&Notify::OnShareAudioNotify, result, QVOSDK::SHARE_AUDIO_ON);
+}
+
+// ---- Settings ----
+
+void AuxSharePolicy::SetShareStrategy(uint32_t shareStrategy) {
+    LOG_VALUES(Info, shareStrategy);
+    m_own.SetStrategy(shareStrategy);
+    CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_SET_SHARE_STRATEGY, shareStrategy);
+}
+
+void AuxSharePolicy::EnableRecordCallback() {
+    LOG(Info) << "enable record callback";
+    m_settings.isRecordCallbackEnabled = true;
+    NMXAdaptor::SetRecordCallback(ShareFollower::Get().GetRecordCallback());
+}
+void AuxSharePolicy::DisableRecordCallback() {
+    LOG(Info) << "diasble record callback";
+    m_settings.isRecordCallbackEnabled = false;
+    NMXAdaptor::SetRecordCallback(nullptr);
+}

@@ -1,0 +1,160 @@
+#include "sharing/AuxShareWbService.h"
+
+#include "dataconf/DataLogicManager.h"
+#include "dataconf/ShareFollower.h"
+#include "msgcenter/MsgCenter.h"
+#include "people/ParticipantUserHelper.h"
+#include "people/People.h"
+#include "qvo/notifications.h"
+#include "sharing/AuxCall.h"
+#include "sharing/AuxSharePolicy.h"
+#include "sharing/WhoShares.h"
+#include "telemetry/UtEventNotify.h"
+#include "util/LogValues.h"
+
+using namespace sorvik::nmx;
+
+namespace {
+
+constexpr int32_t kUtWhiteBoard = 2;  // as usage events number what is shared
+
+}  // namespace
+
+// ---- It begins and ends ----
+
+void AuxShareWbService::HandleRecvWbShareNotify(const WbNotifyInfo& info) {
+    LOG_VALUES(Info, info.width, info.height, info.userId, info.timeStamp);
+    if (m_board && m_board->info.userNo == info.userNo) return LOG(Info) << "told before";
+    m_board = Board{info};
+    m_isWbSharing = true;
+    if (info.userId == 0) {
+        LOG(Error) << "userId is invalid. selfUserId: " << m_owner.SelfUserId();
+    } else {
+        Welcome();
+    }
+    DataLogicManager::GetInstance().SetIsRecordData(true);
+}
+
+/// The strokes are on the sharer's layer.
+void AuxShareWbService::Welcome() {
+    const WbNotifyInfo info = m_board->info;
+    LOG(Info) << "recv wb share. userId: " << info.userId;
+    if (!IsAudience()) m_owner.StartShareAnnotation(info.userId);
+    DealShareState(info.userId, true, true);
+    HandleRecvWbResult(info);
+}
+
+void AuxShareWbService::HandleRecvWbResult(const WbNotifyInfo& info) {
+    RecvWhiteBoardSuccess();
+    UtEventNotify::AddUtEventStartRecvAuxWbShare({.width = info.width,
+                                                  .height = info.height,
+                                                  .userId = info.userId,
+                                                  .timeStamp = info.timeStamp,
+                                                  .pid = info.pid},
+                                                 kUtWhiteBoard);
+}
+
+void AuxShareWbService::StopWhiteBoardNotify(const WbNotifyInfo& info) {
+    if (!m_board || m_board->info.userNo != info.userNo) return LOG(Warn) << "not known: " << info.userId;
+    DealShareState(m_board->info.userId, false, true);
+    const bool wasTold = m_board->isTold;
+    m_board.reset();
+    m_page.reset();
+    m_isWbSharing = false;
+    if (wasTold) MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_SHOW_WB, 0, 0);
+    if (!m_owner.IsOwnWhiteBoardShown()) CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_STOP_WB_MEDIA);
+    UtEventNotify::AddUtEventDataShare({.eventName = "ut_event_sdk_stop_recv_data_share",
+                                        .isSuccess = true,
+                                        .shareType = kUtWhiteBoard,
+                                        .reasonDesc = "stop receive whiteboard",
+                                        .captureType = -2});
+}
+
+void AuxShareWbService::Leave() {
+    if (!m_board) return;
+    const WbNotifyInfo info = m_board->info;
+    StopWhiteBoardNotify(info);
+}
+
+// ---- It shows a page, and the application hears of it once everybody is known ----
+
+void AuxShareWbService::StartWhiteBoardMediaSuccess(const WbBoardInfo& page) {
+    LOG_VALUES(Info, m_owner.SelfUserId(), page.docId, page.pageId, IsWbSharing());
+    if (m_page && m_page->docId == page.docId && m_page->pageId == page.pageId) {
+        return LOG(Error) << "already in wb share.";
+    }
+    m_page = page;
+    if (m_board) m_board->isTold = false;
+    RecvWhiteBoardSuccess();
+}
+
+void AuxShareWbService::RecvWhiteBoardSuccess() {
+    if (!m_board || !m_page || m_board->isTold || m_owner.SelfUserId() == 0 || m_board->info.userId == 0)
+        return;
+    const tagQvoWhiteBoardInfo info = BoardInfo();
+    if (info.shareUserId == 0) return LOG(Error) << "get participant info failed";
+    m_board->isTold = true;
+    LOG(Info) << "recv wb share. shareOwnerID: " << info.shareUserId;
+    ShareFollower::Get().HandleDataConfModeSwith(true);
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_DATACONF_SHOW_WB>(1, 0, &info);
+}
+
+void AuxShareWbService::HandleAttendeeListUpdate() {
+    if (!m_board) return;
+    if (m_board->info.userId != 0) return RecvWhiteBoardSuccess();
+    const uint32_t userId = ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(m_board->info.pid);
+    LOG(Info) << "pid: " << m_board->info.pid << ", userId: " << userId;
+    if (userId == 0) return;
+    m_board->info.userId = userId;
+    Welcome();
+}
+
+void AuxShareWbService::CheckNeedReNoticeRecWhiteBoard(uint32_t userId) {
+    if (userId == ShareOwnerId()) RecvWhiteBoardSuccess();
+}
+
+void AuxShareWbService::NotifyWbShareInfo() {
+    const tagQvoWhiteBoardInfo info = BoardInfo();
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_DATACONF_SHOW_WB>(1, 0, &info);
+}
+
+/// Without the sharer when he is not in the member lists.
+tagQvoWhiteBoardInfo AuxShareWbService::BoardInfo() const {
+    tagQvoWhiteBoardInfo info{};
+    info.selfUserId = m_owner.SelfUserId();
+    if (m_page) COPY_FIELDS(info, *m_page, docId, pageId);
+    if (!m_board) return info;
+    const WbNotifyInfo& board = m_board->info;
+    info.timeStamp = board.timeStamp;
+    tagQvoMemberInfo member{};
+    if (!GetMemberOrAudienceInfo(board.userId, &member)) return info;
+    CopyText(info.number, member.participantId);  // applications know the sharer by it
+    CopyText(info.name, member.name);
+    info.shareUserId = board.userId;
+    info.shareUserNo = board.userNo;
+    info.clientDeviceType = ShareDeviceType(member.clientDeviceType);
+    return info;
+}
+
+// ---- Watching it ----
+
+void AuxShareWbService::StartRecvWb(uint32_t userId) {
+    if (!m_board || userId != m_board->info.userId) {
+        return LOG(Error) << "user id is not correct, userId=" << userId
+                          << ", m_shareOwnerID=" << ShareOwnerId();
+    }
+    NotifyWbRenderMessage();
+    if (!std::exchange(m_board->isWatched, true)) CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_RECV_WB);
+}
+void AuxShareWbService::StopWatchWb() {
+    LOG(Info) << "stop recv wb";
+    if (m_board) m_board->isWatched = false;
+}
+
+void AuxShareWbService::RecvWhiteBoardDrawDataNotify() {
+    if (!m_owner.IsOwnWhiteBoardShown() && !IsWatchingWb()) return LOG(Info) << "not sending or watching";
+    NotifyWbRenderMessage();
+}
+void AuxShareWbService::NotifyWbRenderMessage() {
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_RECV_WBDATA);
+}

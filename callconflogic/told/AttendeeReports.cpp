@@ -1,0 +1,341 @@
+#include <unordered_set>
+
+#include "msgcenter/MsgCenter.h"
+#include "oko_os_adapter/vesk.h"
+#include "people/BreakoutConfs.h"
+#include "people/MemberRecords.h"
+#include "people/P2PConfRecord.h"
+#include "people/SortedContainer.h"
+#include "qvo/capi/data_records.h"
+#include "qvo/notifications.h"
+#include "qvo_utils/private_manager.h"
+#include "qvo_utils/public_util.h"
+#include "telemetry/UtEventNotify.h"
+#include "told/ConfNotifyRegulator.h"
+#include "told/ConflogicDataConvert.h"
+#include "told/Follower.h"
+#include "told/PersonRecords.h"
+#include "util/DataConvert.h"
+
+// The participants: the list of all, and of those with video.
+
+using namespace QVOSDK;
+
+namespace qvoconflogic {
+namespace {
+
+using State = IQvoConfStateNotifyCallback;
+
+/// How long reports of the list wait for each other, in milliseconds.
+constexpr uint64_t ReportInterval(size_t attendees) {
+    return attendees < 50 ? 0 : attendees < 100 ? 50 : attendees < 500 ? 100 : attendees < 1000 ? 150 : 200;
+}
+
+bool IsSpeaking(uint32_t userId) {
+    return std::ranges::count(*GetTold().speakers, userId, &tagConfSpeaker::userId) != 0;
+}
+
+// ---- The log: lists of up to 20 people ----
+
+std::string Describe(const tagAttendeeInfo& attendee) {
+    auto& words = commonutil::CommonUtilPrivateManager::getInst();
+    std::string text = "name=" + words.FilterWord(attendee.name);
+    text += ",number=" + commonutil::PublicUtil::FilterSensitiveWord(attendee.number);
+    text += ",email=" + words.FilterWord(attendee.email, 13);
+    text += ",userUuid=" + words.FilterWord(attendee.userUuid, 1);
+    const auto add = [&text](const char* name, int64_t value) {
+        text += ',';
+        text += name;
+        text += '=' + std::to_string(value);
+    };
+#define QVO_DESCRIBE_FIELD(field) add(#field, attendee.field);
+    QVO_FOR_EACH(QVO_DESCRIBE_FIELD, isMute, role, type, isSelf, userId, isHandup, state, isAnonymous,
+                 clientDeviceType, isSpeaking, isBroadcasted, isBroadcastedAuxPic, isSharing, cameraState,
+                 canBeSetAsCohost, canBeSetAsAudience, confMediaType, isRollCall, hasLocalRecordPermission,
+                 hasInviteOpenCamCapability, hasInviteOpenMicCapability, hasInviteShareCapability,
+                 hasMoveWaitRoomCapability, hasLocalRecordCapability, hasWaitingRoomChatCapability,
+                 hasPrivateChatCapability, hasRequestAnnotationCapability, hasCIMCapability,
+                 interpreInfo.firstLanguage, interpreInfo.secondLanguage, interpreInfo.listenChannel,
+                 interpreInfo.speakChannel, interpreInfo.hasConfirm, interpreInfo.interpreterState,
+                 interpreInfo.isInterpreter, interpreInfo.isListenOriginalVoice,
+                 interpreInfo.excludeOriginalVoiceSubType, arAssistState, audioState, viewPriority,
+                 projectionRole, aiAttendeeType, hasModifyCustomInfoInConfCapability, audioRecordState)
+#undef QVO_DESCRIBE_FIELD
+    return text + ';';
+}
+
+void LogAttendees(const std::vector<tagAttendeeInfo>& attendees) {
+    constexpr size_t kMaxLogged = 20;
+    if (attendees.empty() || attendees.size() > kMaxLogged) return;
+    std::string text;
+    for (const tagAttendeeInfo& attendee : attendees) text += Describe(attendee);
+    LOG_FREQUENT(Info) << text;
+}
+
+// ---- The list of all ----
+
+bool TakeAttendee(tagAttendeeInfo& told, const tagQvoMemberInfo& member) {
+    const int32_t arAssistState = told.arAssistState;
+    const bool isChanged = TakePerson(told, member);
+    if (told.arAssistState != arAssistState) {
+        Tell(&IQvoPrivateConfArAssistNotifyCallback::OnArAssistStateChanged, told.arAssistState);
+    }
+    if (isChanged && told.arAssistState != 0) GetTold().arAssistAttendee = told;
+    return isChanged;
+}
+
+/// Brings the list up to date. Done before somebody looks at it, however often the people change.
+void RefreshAttendees() {
+    const SortMemberMap& all = MemberLists::Get().all;
+    const bool isChanged = GetTold().attendees.Follow(all, all.InOrderA(), &TakeAttendee);
+    GetTold().isAttendeeListToTell |= isChanged;
+}
+
+/// Names the first who shares, for whoever shows the share.
+void TellSharer() {
+    Told& told = GetTold();
+    if (!told.isSharerToAnnounce) return;
+    const auto sharer = std::ranges::find_if(*told.attendees, &tagAttendeeInfo::isSharing);
+    if (sharer == told.attendees->end()) return;
+    tagQvoDataMemberInfo info{};
+    COPY_FIELDS(info, *sharer, userId, clientDeviceType, name, number, isSelf);
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_DATACONF_NAME_CHANGE>(0, 0, &info);
+    told.isSharerToAnnounce = false;
+}
+
+void TellAttendees() {
+    Told& told = GetTold();
+    LogAttendees(*told.attendees);
+    TellSharer();
+    LOG(Info) << "GetAttendeeList end size: " << told.attendees->size();
+    Tell(&State::OnAttendeeListChanged, SharedList<tagAttendeeList>(told.attendees.Share()));
+    told.isAttendeeListToTell = false;
+    told.needUpdateCustomMultiPic = true;
+}
+
+// ---- Calls of two ----
+
+bool AreBothThere() {
+    const tagAttendeeSizeInfo& size = GetTold().attendeeSize;
+    return CallbackToQvosdkHelper::IsP2PConf() && size.attendeeSize + size.videoAttendeeSize == 2;
+}
+
+/// Both sides have to encrypt with a chip, or neither.
+void CheckChipEncryption() {
+    Told& told = GetTold();
+    if (told.isChipEncryptChecked || !told.meetingInfo.isSupportE2E) return;
+    const SortMemberMap::Order& members = MemberLists::Get().all.InOrderA();
+    if (members.size() != 2 || !members[0]->hasCapabilities || !members[1]->hasCapabilities) return;
+    if (members[0]->hasChipEncryptCapability == members[1]->hasChipEncryptCapability) return;
+    told.isChipEncryptChecked = true;
+    LOG(Info) << "OnChipEncryptInconsistentNotify In";
+    Tell(&IQvoPrivateConfStateNotifyCallback::OnChipEncryptInconsistentNotify);
+}
+
+void StartCallOfTwo() {
+    Follower::Get().OnCallOfTwoBegun();
+    P2PConfRecord::GetInstance().SetAttendeeRingingState(1);
+    P2PConfRecord::GetInstance().UpdateStartTime();
+    CheckChipEncryption();
+}
+
+// ---- The list of those with video ----
+
+/// Only who is there decides whether the list is told anew; the windows follow the rest at once.
+bool TakeVideoAttendee(tagAttendeeInfo& told, const tagQvoMemberInfo& member) {
+    const auto before = std::pair(told.state, told.userId);
+    TakePerson(told, member);
+    UpdateViewsOf(member);
+    return before != std::pair(told.state, told.userId);
+}
+
+bool RefreshVideoAttendees() {
+    if (CallbackToQvosdkHelper::GetJoinProgress().isAcceptedAsAudio) return false;
+    const SortMemberMap& video = MemberLists::Get().video;
+    return GetTold().videoAttendees.Follow(video, video.InOrderB(), &TakeVideoAttendee);
+}
+
+void TellVideoAttendees() {
+    Told& told = GetTold();
+    const std::vector<tagAttendeeInfo>& attendees = *told.videoAttendees;
+    LogAttendees(attendees);
+    const uint32_t watched = told.specifiedAttendee;
+    if (watched != 0 && !attendees.empty() &&
+        !std::ranges::count(attendees, watched, &tagAttendeeInfo::userId)) {
+        Tell(&IQvoConfCtrlNotifyCallback::OnSpecifiedAttendeeLeaveNotify, watched);
+        if (Callback<IQvoConfCtrlNotifyCallback>().Get()) told.specifiedAttendee = 0;
+    }
+    LOG(Info) << "m_videoAttendeeList.attendeeSize = " << attendees.size()
+              << ", m_selfConfRole = " << told.selfConfRole;
+    const size_t own = told.selfConfRole == CONF_ROLE_AUDIENCE ? 0 : 1;
+    if (attendees.size() == own && told.majorView.userId != 0) {
+        LOG(Info) << "update remote big userid 0";
+        TellMajorVideoUser(0);
+        TellView(VideoView::Major, &IQvoVideoInfoNotifyCallback::OnVideoProcessCircleChanged,
+                 told.majorView.userId, 0);
+        ClearMajorView();
+    }
+    Tell(&State::OnVideoAttendeeListChanged, SharedList<tagAttendeeList>(told.videoAttendees.Share()));
+}
+
+}  // namespace
+
+// ---- One person ----
+
+bool TakePerson(tagAttendeeInfo& told, const tagQvoMemberInfo& member) {
+    told.isSpeaking = IsSpeaking(member.userId);
+    told.joinTime = ConflogicDataConvert::StringToInt64OrZero(member.addTime);
+    told.reserved4 = member.reserved3;
+    const bool isPersonNew = TAKE_FIELDS(told, member, name, number, userAgent, aliasCN, aliasEN, accountId,
+                                         userUuid, thirdAccount, realNameAccount, extendedField, orgId,
+                                         isMute, isHandup, isSelf, state, isAnonymous, userId);
+    const bool isRoleNew =
+        Any(Take(told.role, ConvertAttendeeRoleToQvoSDK(member)),
+            Take(told.clientDeviceType, ConvertClientDeviceTypeToQvoSDK(member.clientDeviceType)),
+            Take(told.confMediaType, IsVideoMediaType(member.mediaType)));
+    const bool isInterpreterNew = TAKE_FIELDS(
+        told.interpreInfo, member, firstLanguage, secondLanguage, listenChannel, speakChannel, hasConfirm,
+        isInterpreter, interpreterState, isListenOriginalVoice, excludeOriginalVoiceSubType);
+    const bool isStateNew =
+        TAKE_FIELDS(told, member, askHelpStatus, isBroadcasted, isBroadcastedAuxPic, cameraState, audioState,
+                    isSharing, localRecordState, canBeSetAsAudience, hasLocalRecordPermission, isInviteShare,
+                    isRollCall, audioRecordState, canBeSetAsCohost, arAssistState, viewPriority,
+                    projectionRole, showDigitalMan, aiAttendeeType, isRinging, telCallState, forbidden);
+    const bool isCapabilityNew =
+        TAKE_FIELDS(told, member, hasInviteOpenMicCapability, hasInviteOpenCamCapability,
+                    hasInviteShareCapability, hasMoveWaitRoomCapability, hasLocalRecordCapability,
+                    hasPrivateChatCapability, hasWaitingRoomChatCapability, hasRequestAnnotationCapability,
+                    hasCIMCapability, hasModifyCustomInfoInConfCapability, capability37, capability42);
+    return isPersonNew || isRoleNew || isInterpreterNew || isStateNew || isCapabilityNew;
+}
+
+// ---- Changes come in, reports go out ----
+
+void CallbackToQvosdkHelper::NotifyAttendeeListChanged(
+    const std::vector<std::shared_ptr<const tagQvoMemberInfo>>& members) {
+    constexpr uint32_t kRemoved = 3;
+    SortMemberMap& all = MemberLists::Get().all;
+    LOG(Info) << "m_attendeeList.attendeeSize = " << GetTold().attendees->size()
+              << ", m_allMemList.Size() = " << all.Size() << ", memList.size() = " << members.size();
+    for (const auto& member : members) {
+        if (member->removeState == kRemoved) {
+            all.Delete(member->userId);
+        } else if (all.Add(member) && !*member->name) {
+            UtEventNotify::AddUtEventParticipantNameEmptyError(
+                member->participantId, member->clientDeviceType, member->number, member->state, member->name);
+        }
+    }
+}
+
+void CallbackToQvosdkHelper::OnAttendeeListChanged(bool force) {
+    if (!HasConfCallbacks()) return;
+    const auto& regulator = GetTold().regulator;
+    if (regulator && regulator->IsNeedRegulate(0, ReportInterval(MemberLists::Get().all.Size()))) return;
+    OnAttendeeListChangedOnlyNotify(force, false);
+}
+
+void CallbackToQvosdkHelper::OnAttendeeListChangedOnlyNotify(bool force, bool fromRegulator) {
+    Told& told = GetTold();
+    RefreshAttendees();
+    if (told.isAttendeeListToTell || force) TellAttendees();
+
+    const tagAttendeeSizeInfo size{static_cast<uint32_t>(MemberLists::Get().audio.Size()),
+                                   static_cast<uint32_t>(MemberLists::Get().video.Size())};
+    const bool isSizeNew = TAKE_FIELDS(told.attendeeSize, size, attendeeSize, videoAttendeeSize);
+    if (isSizeNew || fromRegulator) {
+        if (AreBothThere()) StartCallOfTwo();
+        Tell(&State::OnConfAttendeeSizeChanged, &told.attendeeSize);
+    }
+    if (AreBothThere()) AttendeeRingingStateChange();
+
+    if (told.meetingInfo.mediaType == 1 && (RefreshVideoAttendees() || fromRegulator)) TellVideoAttendees();
+    if (told.regulator) told.regulator->SetLastNotifyTime(0, VESK_GetSysRunTimeEx());
+}
+
+void CallbackToQvosdkHelper::AttendeeRingingStateChange() {
+    Told& told = GetTold();
+    P2PConfRecord& call = P2PConfRecord::GetInstance();
+    for (const tagAttendeeInfo& attendee : *told.attendees) {
+        if (attendee.isSelf || attendee.state != 0) continue;
+        if (attendee.isRinging == 1) {
+            told.isRinging = true;
+            LOG(Info) << "is still ringing, call not established";
+            call.SetAttendeeRingingState(0);
+            call.UpdateStartTime();
+        } else if (attendee.isRinging == 0 && told.isRinging) {
+            LOG(Info) << "is still ringing, call established";
+            call.SetAttendeeRingingState(1);
+            call.UpdateStartTime();
+            told.isRinging = false;
+        }
+    }
+}
+
+void CallbackToQvosdkHelper::RegulateAttendeeReports(bool isRegulated) {
+    auto& regulator = GetTold().regulator;
+    if (!isRegulated) return regulator.reset();
+    if (!regulator) regulator = std::make_unique<ConfNotifyRegulator>();
+}
+
+void CallbackToQvosdkHelper::AnnounceSharer() {
+    GetTold().isSharerToAnnounce = true;
+}
+void CallbackToQvosdkHelper::SetSpecifiedAttendee(uint32_t userId) {
+    GetTold().specifiedAttendee = userId;
+}
+
+// ---- What the application asks ----
+
+CallbackToQvosdkHelper::List<tagAttendeeInfo> CallbackToQvosdkHelper::GetAttendeeList() {
+    RefreshAttendees();
+    TellSharer();
+    return GetTold().attendees.Share();
+}
+
+CallbackToQvosdkHelper::List<tagAttendeeInfo> CallbackToQvosdkHelper::GetVideoAttendeeList() {
+    return GetTold().videoAttendees.Share();
+}
+
+tagAttendeeInfo CallbackToQvosdkHelper::GetArAssistAttendee() {
+    return GetTold().arAssistAttendee;
+}
+
+CallbackToQvosdkHelper::List<tagAttendeeInfo> CallbackToQvosdkHelper::GetAllAttendeeList() {
+    auto all = std::make_shared<std::vector<tagAttendeeInfo>>(*GetAttendeeList());
+    std::unordered_set<std::string> keys;
+    for (const tagAttendeeInfo& attendee : *all) keys.insert(BreakoutKeyOf(attendee.number, attendee));
+    for (const tagBreakoutConfAttendeeInfo& member : BreakoutConfs::GetDynamicBreakoutConfAttendeesList()) {
+        if (!keys.insert(BreakoutKeyOf(member.callNumber, member)).second) continue;
+        tagAttendeeInfo& attendee = all->emplace_back();
+        CopyText(attendee.number, member.callNumber);
+        COPY_FIELDS(attendee, member, userAgent, name, userUuid, orgId, aliasCN, aliasEN);
+    }
+    LOG(Info) << "GetAllAttendeeList size:" << all->size();
+    return all;
+}
+
+int CallbackToQvosdkHelper::GetAttendeeByUserId(uint32_t userId, tagAttendeeInfo* attendee) {
+    if (!attendee) {
+        LOG(Error) << "attendeeInfos is nullptr";
+        return SDKERR_INVALID_ARGUMENT;
+    }
+    for (const SortMemberMap* members :
+         {&MemberLists::Get().video, &MemberLists::Get().audio, &MemberLists::Get().offline}) {
+        if (const tagQvoMemberInfo* member = members->Find(userId)) {
+            *attendee = {};
+            TakePerson(*attendee, *member);
+            attendee->speakable = 1;  // as every participant may
+            return SDKERR_SUCCESS;
+        }
+    }
+    if (const tagQvoAudienceInfo* audience = MemberLists::Get().audience.Find(userId)) {
+        *attendee = {};
+        TakePerson(*attendee, *audience);
+        attendee->confMediaType = IsVideoMediaType(audience->mediaType);
+        return SDKERR_SUCCESS;
+    }
+    if (userId != 0) LOG(Warn) << "user not find, userId: " << userId;
+    return SDKERR_NOT_FOUND;
+}
+
+}  // namespace qvoconflogic

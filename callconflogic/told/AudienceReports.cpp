@@ -1,0 +1,125 @@
+#include <bitset>
+
+#include "people/People.h"
+#include "people/SortedContainer.h"
+#include "told/ConflogicDataConvert.h"
+#include "told/PersonRecords.h"
+#include "util/DataConvert.h"
+
+// The audience of a webinar, and who waits to be let in.
+
+using namespace QVOSDK;
+
+namespace qvoconflogic {
+namespace {
+
+using State = IQvoConfStateNotifyCallback;
+
+/// The numbers of the capabilities that a client has.
+using Capabilities = std::bitset<1024>;
+
+Capabilities CapabilitiesOf(const char* text) {
+    Capabilities capabilities;
+    ParseIndexListToFlags(text, capabilities);
+    return capabilities;
+}
+
+bool TakeWaiting(tagAttendeeInfo& told, const tagQvoWaitingInfo& person) {
+    told.role = CONF_ROLE_WAITING;
+    told.confMediaType = 1;
+    const Capabilities capabilities = CapabilitiesOf(person.clientCapabilities);
+    const bool isPersonNew = TAKE_FIELDS(told, person, name, aliasCN, aliasEN, isAnonymous, clientDeviceType,
+                                         userId, orgId, accountId, userUuid, thirdAccount, number,
+                                         waitingState, isHandup, userAgent, extendedField, realNameAccount);
+    const bool isCapabilityNew = Any(Take(told.hasWaitingRoomChatCapability, capabilities[17]),
+                                     Take(told.hasCIMCapability, capabilities[23]),
+                                     Take(told.hasModifyCustomInfoInConfCapability, capabilities[40]));
+    return isPersonNew || isCapabilityNew;
+}
+
+}  // namespace
+
+bool TakePerson(tagAttendeeInfo& told, const tagQvoAudienceInfo& member) {
+    told.role = CONF_ROLE_AUDIENCE;
+    told.confMediaType = 1;
+    told.isSpeaking = std::ranges::count(*GetTold().speakers, member.userId, &tagConfSpeaker::userId) != 0;
+    const Capabilities capabilities = CapabilitiesOf(member.clientCapabilities);
+    const bool isPersonNew =
+        TAKE_FIELDS(told, member, name, aliasCN, aliasEN, number, extendedField, realNameAccount, isMute,
+                    isHandup, isSelf, state, isAnonymous, userId, orgId, accountId, userUuid, thirdAccount,
+                    userAgent, speakable, audioState);
+    const bool isDeviceNew =
+        Take(told.clientDeviceType, ConvertClientDeviceTypeToQvoSDK(member.clientDeviceType));
+    const bool isCapabilityNew = Any(
+        Take(told.canBeSetAsCohost, capabilities[1]), Take(told.hasInviteShareCapability, capabilities[2]),
+        Take(told.hasMoveWaitRoomCapability, capabilities[4]),
+        Take(told.hasPrivateChatCapability, capabilities[7]),
+        Take(told.hasLocalRecordCapability, capabilities[8]),
+        Take(told.hasInviteOpenMicCapability, capabilities[10]),
+        Take(told.hasInviteOpenCamCapability, capabilities[11]), Take(told.capability12, capabilities[12]),
+        Take(told.hasRequestAnnotationCapability, capabilities[14]),
+        Take(told.hasWaitingRoomChatCapability, capabilities[17]),
+        Take(told.hasCIMCapability, capabilities[23]),
+        Take(told.hasModifyCustomInfoInConfCapability, capabilities[40]));
+    return isPersonNew || isDeviceNew || isCapabilityNew;
+}
+
+void CallbackToQvosdkHelper::OnAudienceListChanged() {
+    if (!HasConfCallbacks()) return;
+    const auto take = [](tagAttendeeInfo& told, const tagQvoAudienceInfo& member) {
+        if (member.userId == GetTold().majorView.userId) UpdateMajorViewOf(member);
+        return TakePerson(told, member);
+    };
+    Told& told = GetTold();
+    const SortAudienceMap& audience = MemberLists::Get().audience;
+    const bool wasHeard = std::exchange(told.heard.hasAudience, false);
+    if (!told.audience.Follow(audience, audience.InOrder(), take) && !wasHeard) return;
+    LOG(Info) << "audience list changed, size:" << told.audience->size();
+    Tell(&State::OnAudienceListChanged, SharedList<tagAttendeeList>(told.audience.Share()));
+}
+
+void CallbackToQvosdkHelper::OnWaitingListChanged() {
+    if (!HasConfCallbacks()) return;
+    Told& told = GetTold();
+    const SortWaitingMap& waiting = MemberLists::Get().waiting;
+    const bool wasHeard = std::exchange(told.heard.hasWaiting, false);
+    if (!told.waitingList.Follow(waiting, waiting.InOrder(), &TakeWaiting) && !wasHeard) return;
+    LOG(Info) << "waiting list changed, size:" << told.waitingList->size();
+    Tell(&State::OnWaitingListChanged, SharedList<tagAttendeeList>(told.waitingList.Share()));
+}
+
+CallbackToQvosdkHelper::List<tagAttendeeInfo> CallbackToQvosdkHelper::GetAudienceList() {
+    return GetTold().audience.Share();
+}
+CallbackToQvosdkHelper::List<tagAttendeeInfo> CallbackToQvosdkHelper::GetWaitingList() {
+    return GetTold().waitingList.Share();
+}
+
+// ---- How many there are ----
+
+void CallbackToQvosdkHelper::OnAudienceInfoSizeChanged(const tagQvoAudienceSizeInfo* sizes) {
+    if (!sizes || !Callback<State>().Get()) return;
+    LOG(Info) << "OnAudienceInfoSizeChanged in";
+    tagShowAudienceSizeInfo& told = GetTold().audienceSizes;
+    COPY_FIELDS(told, *sizes, showAudienceMode, audienceCountReal, audienceCountMultiple);
+    Tell(&State::OnAudienceInfoSizeChanged, &told);
+}
+
+bool CallbackToQvosdkHelper::IsCachedTripleChanged(const tagQvoAudienceSizeInfo& sizes) {
+    const auto key = [](const auto& info) {
+        return std::tuple(info.showAudienceMode, info.audienceCountReal, info.audienceCountMultiple);
+    };
+    return key(GetTold().audienceSizes) != key(sizes);
+}
+
+void CallbackToQvosdkHelper::OnAudienceListLimitChanged(uint32_t limit) {
+    uint32_t& told = GetTold().audienceListLimit;
+    if (limit == told || !Callback<State>().Get()) return;
+    LOG(Info) << "OnAudienceListLimitChanged, oldAudienceListLimit:" << told
+              << ", newAudienceListLimit:" << limit;
+    told = limit;
+    PublishValues();
+    Tell(&State::OnAudienceListLimitChanged, limit);
+}
+
+}  // namespace qvoconflogic

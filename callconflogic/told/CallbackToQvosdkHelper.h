@@ -1,0 +1,424 @@
+#pragma once
+
+#include <atomic>
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "qvo/capi/document_records.h"
+#include "qvo/capi/join_notify_records.h"
+#include "qvo/capi/member_records.h"
+#include "qvo/capi/query_records.h"
+#include "told/ConfStateValues.h"
+#include "told/PlainReports.h"
+#include "told/VideoViewInfo.h"
+
+class SecretText;
+struct ConfInfoRecord;
+struct tagCONFCTRL_S_BREAKOUT_MOVED_NOTIFY;
+struct tagCONFCTRL_S_EXTEND_CONF_NOTIFY;
+struct tagCONFCTRL_S_IMAGE_AUDIT_RESULT;
+struct tagCONFCTRL_S_PARTICIPANT_IN_CONF_RESULT;
+struct tagEnvCheckNotifyConfig;
+struct tagQvoSignatureInfo;
+struct tagQvoUploadKeyLogInfo;
+namespace sorvik::nmx {
+struct SRTCAudioDeviceErrInfo;
+struct tagGlobalSysInfo;
+}  // namespace sorvik::nmx
+
+/// Who began a join or a conference, which decides who is told of the result.
+enum class JoinOrigin : uint32_t {
+    None = 0,
+    Create = 1,
+    AnonymousById = 2,
+    OneKey = 3,  ///< from here on the private callbacks
+    Link = 4,
+    AnonymousByCode = 5,
+    Nonce = 6,
+};
+
+/// Who joins, and what the application was told of it. Whether he does is ConfFactory::Now's to say. Logic
+/// thread only.
+struct JoinProgress {
+    JoinOrigin origin = JoinOrigin::None;
+    bool isJoinBySdk = false;  ///< the library joins by itself
+    bool isJoinReported = false;
+    bool isCreateReported = false;
+    bool isAcceptReported = false;
+    bool isAcceptedAsAudio = false;
+    bool isAnonymousSliderCheck = false;
+    bool isQrCodePairStarted = false;
+    bool isQrCodePairForced = false;
+};
+
+/// How a window's network is, or whether its picture is on its way.
+struct tagQvoWndNetQuality {
+    uint32_t reserved1;
+    uint32_t netQualityLevel;
+    QvoWindowHandle render;
+};
+struct tagQvoProcessCircle {
+    QvoWindowHandle render;
+    uint32_t processCircle;
+};
+/// An MCU conference shows a camera (0) or shared content in the window.
+struct tagQvoCaptureTypeInfo {
+    QvoWindowHandle handle;
+    uint32_t reserved1;
+    uint32_t captureType;
+};
+
+/// Sound that somebody shares, before it is known who that is.
+struct PendingShareSound {
+    std::string rtcUserId;
+    uint32_t isSharing = 0;
+};
+
+namespace qvoconflogic {
+
+/// Tells the application what happens, and knows what it has been told: a state is reported when it differs
+/// from that. The logic thread only, except where a comment says otherwise. Reports reach the application
+/// when the running task has returned; without its callback object a report is dropped.
+class CallbackToQvosdkHelper : public PlainReports {
+public:
+    // ---- What the application has been told. Each getter is one of IConfState, with its name ----
+#define QVO_DECLARE_GETTER(type, name, otherwise, value) static type name();
+    QVO_CONF_STATE_VALUES(QVO_DECLARE_GETTER)
+#undef QVO_DECLARE_GETTER
+    // Any thread
+#define QVO_DECLARE_GETTER(name, value) static uint32_t name();
+    QVO_CONF_STATE_VALUES_AT_ONCE(QVO_DECLARE_GETTER)
+#undef QVO_DECLARE_GETTER
+    static uint32_t GetSelfArAssistState();
+    static uint32_t GetConfArAssistState();
+
+    template <class Item>
+    using List = std::shared_ptr<const std::vector<Item>>;  ///< never null; shared, not copied
+
+    static List<QVOSDK::tagAttendeeInfo> GetAttendeeList();
+    static List<QVOSDK::tagAttendeeInfo> GetVideoAttendeeList();
+    static List<QVOSDK::tagAttendeeInfo> GetAudienceList();
+    static List<QVOSDK::tagAttendeeInfo> GetWaitingList();
+    static List<QVOSDK::tagConfSpeaker> GetSpeakerList();
+    /// The attendees, and those in breakout conferences who are not among them.
+    static List<QVOSDK::tagAttendeeInfo> GetAllAttendeeList();
+    static List<QVOSDK::tagConfLanguageChannelInfo> GetConfSimuInterpret();
+    static List<QVOSDK::tagConfLanguageChannelInfo> GetConfSubtitleLanguageSrc();
+    static List<QVOSDK::tagConfLanguageChannelInfo> GetConfSubtitleLanguageDst();
+    static List<QVOSDK::tagConfPermissionMode> GetConfPermissionMode();
+    static List<QVOSDK::tagLiveAddrTypeInfo> GetLiveAddrTypeList();
+    static List<QVOSDK::tagSensitiveWordInfo> GetSensitiveWordInfo();
+    static List<QVOSDK::tagBreakoutSubConfInfo> GetSubConfListBeforeBreakoutConf();
+    static List<QVOSDK::tagBreakoutSubConfInfo> GetSubConfListInBreakoutConf();
+    static List<QVOSDK::tagBreakoutConfAttendeeInfo> GetAttendeesListBeforeBreakoutConf();
+    static List<QVOSDK::tagBreakoutConfAttendeeInfo> GetAttendeeListSupportBreakoutConf();
+    static List<QVOSDK::tagBreakoutConfAttendeeInfo> GetAttendeeListInBreakoutConf();
+
+    static int GetAttendeeByUserId(uint32_t userId, QVOSDK::tagAttendeeInfo* attendee);
+    static void GetCustomMultiInfo(QVOSDK::CustomMultiPicInfo* info);
+    static void GetServerMultiPictureInfo(QVOSDK::tagServerMultiPicInfo* info);
+    static int GetWaitingRoomInfo(QVOSDK::tagWaitingRoomInfo* info);
+    static QVOSDK::AnnotationPermission GetAnnotationPermission(uint32_t isConfLevel);
+    /// What `measure` finds counts as long as nobody else has measured anything.
+    static QVOSDK::tagResourceUsageInfo GetResourceUsage(QVOSDK::tagResourceUsageInfoType type,
+                                                         uint32_t (*measure)(sorvik::nmx::tagGlobalSysInfo*));
+
+    // The video windows, of IConfState too
+    static QVOSDK::tagNameInfo GetVideoNameByUserId(uint32_t userId, uint32_t isMajorView);
+    static uint32_t GetVideoIsMuteByUserId(uint32_t userId, uint32_t isMajorView);
+    static QVOSDK::tagAudioState GetVideoAudioStateByUserId(uint32_t userId, uint32_t isMajorView);
+    static uint32_t GetVideoIsHandupByUserId(uint32_t userId, uint32_t isMajorView);
+    static uint32_t GetVideoIsHighLightByUserId(uint32_t userId);
+    static uint32_t GetVideoIsProcessCircle(uint32_t userId, uint32_t isMajorView);
+    static QVOSDK::StreamType GetVideoStreamType(uint32_t userId, uint32_t isMajorView);
+    static uint32_t GetVideoNetQuality(uint32_t userId, uint32_t isMajorView);
+    static QVOSDK::tagTelCallStatusType GetVideoCallStatusByUserId(uint32_t userId);
+
+    // Of the other interface objects
+    static List<QVOSDK::tagConfListItem> GetConfListInfo();
+    static int GetConfBaseInfo(const char* confId, QVOSDK::tagConfBaseInfo* out);  ///< 1: there is none
+    static void ClearConfListInfo();
+    static QVOSDK::tagConfPairState GetConfPairState();
+    static void SetConfPairState(uint32_t state);
+    static QVOSDK::tagWaitingRoomDynamicInfo GetWaitingRoomDynamicInfo();
+    static List<QVOSDK::tagWaitingRoomManagerInfo> GetWaitingRoomManagerList();
+    static QVOSDK::tagScreenShareInfo GetRecvDataSharingInfo();
+    static List<QVOSDK::tagScreenShareInfo> GetRecvAuxSharingInfoList();
+    static QVOSDK::tagWhiteBoardInfo GetRecvWhiteBoardInfo();
+    static QVOSDK::tagAttendeeInfo GetArAssistAttendee();  ///< the last one with AR assistance
+    static QVOSDK::tagAlgoAbility GetAlgoAbility();        ///< any thread
+
+    // For the library itself
+    static uint32_t GetConfServerType();  ///< a QVOSDK::tagConfServerType; any thread
+    static uint32_t GetMaxSpeakerUserId();
+    static uint32_t GetShareEnableNmx();  ///< whether the user may share
+    static bool IsP2PConf();
+    static bool HasMicFailed();
+    static bool HasSpeakerFailed();
+    /// In a conference: an attendee who may not unmute himself, and who does not interpret.
+    static bool IsForbiddenToUnmute();
+
+    // ---- Joins, connections and ends ----
+    static JoinProgress& GetJoinProgress();
+    /// Tells the login and the libraries below that the user has become busy (1) or free (0).
+    static void SetIsInConfOrJoinProcess(uint32_t value);
+    /// Whether the application has heard of a conference, so that now it hears of its end.
+    static bool IsConfReported();
+    static void SetIsJoinBySdk(uint32_t value, const char* reason);
+    static void OnJoinConfSuccess(const ConfInfoRecord& record);
+    /// The user waits and there is no conference yet.
+    static void OnJoinConfSuccess(const tagQvoSignatureInfo& joinResult);
+    /// Also reports the end of a conference whose join had been reported already.
+    static void OnJoinConfFailed(int result, const char* message = "",
+                                 const tagQvoConflictConfInfo* info = nullptr);
+    /// Whether OnJoinConfFailed would report a failed join, and not the end of a conference.
+    static bool IsNoErrorOrSpecificError(int code);
+    static void OnPreLeaveConfResult(int result, const char* message = "");
+    static void OnJoinStatusChanged(QVOSDK::tagJoinStatusType status);
+    static void OnConfConnectNotify(const ConfInfoRecord& record);
+    static void OnConfEndedNotify(int result, const char* message, const tagQvoConfEndInfo* info);
+    /// An end type of -1 is no projection.
+    static void OnEndConfResult(int result, const char* message, const char* confId, int endType = -1);
+    static void OnLeaveConfResult(int result, const char* message = "");
+    static void OnAbnormalLeaveMeetingNotify(const SecretText& password,
+                                             const tagCONFCTRL_S_PARTICIPANT_IN_CONF_RESULT* info);
+    static void OnJoinShareConfParamNotify(const QVOSDK::tagJoinShareConfParamInfo* param);
+    static void OnConfNoStreamNotify(const tagQvoNoStreamInfo* info);
+    static int OnConfNoStreamRecoverNotify();
+    static void OnNoStreamEndConfNotify(int result, int leaveType);
+    static void OnMediaTransModeNotify(uint32_t mode);
+    static void OnDataConfJoinNotify();
+    static void OnDataConfLeaveNotify();
+    static void OnTmpUserInfoNotify(const QVOSDK::tagTmpUserInfo* info);
+    /// Forgets what belonged to the meeting.
+    static void ClearConfCache();
+    /// Forgets what belonged to the stay in it.
+    static void ClearVideoViewInfo(bool withServerMultiPic);
+    /// How things are is known: tells what has ended since the last conference.
+    static void OnFirstAttendeeListDone(const ConfInfoRecord& record);
+    static void ResetCachedTime();  ///< of the reports about the computer's performance
+
+    // ---- Creating, booking, calls and lists ----
+    static void OnCreateConfResult(int result, const char* message, const tagQvoCreateConfResult* conf);
+    static void OnBookConfResult(int result, const char* message, const tagQvoCreateConfResult* conf,
+                                 bool isCtd);
+    static void OnBookCycleConfResult(int result, const char* message, const tagQvoCreateConfResult* conf);
+    static void OnModifyConfResult(int result, const char* message = "");
+    static void OnModifyCycleConfResult(int result, const char* message = "");
+    static void OnModifySubCycleConfResult(int result, const char* message = "");
+    static void OnCancelConfResult(int result, const char* message = "");
+    static void OnCancelCycleConfResult(int result, const char* message = "");
+    static void OnCancelSubCycleConfResult(int result, const char* message = "");
+    static void OnAcceptConfResult(int result, const char* message, uint32_t withVideo);
+    static void HandleRejectConf(int result, const char* message, uint32_t isP2P);
+    static void HandleAutoRejectConf(const tagQvoConfIncomingInfo& call, const char* message = "");
+    static void OnConfIncommingNotify(int result, const char* message,
+                                      const QVOSDK::tagConfIncommingInfo* info);
+    static void SaveConfIncommingInfo(const QVOSDK::tagConfIncommingInfo& info);
+    static void OnConfListInfoChanged(const tagQvoConfList* list);
+    static void OnStartProjectionSuccess(const QVOSDK::tagStartProjectionResult* info);
+    static void OnStartProjectionResult(int result, const char* message,
+                                        const QVOSDK::tagStartProjectionFailedInfo* info);
+
+    // ---- Queries and checks ----
+    static void OnQueryBasicConfInfoResult(int result, const char* message, const tagQvoBasicConfInfo* info);
+    static void OnQueryNonceByTypeResult(int result, QVOSDK::tagNonceType type, const char* nonce,
+                                         const char* extra);
+    static void OnQueryHistoryConflistResult(int result, const char* message,
+                                             const tagQvoHistoryConfList* list);
+    static void OnQueryLocalHistoryConflistResult(int result, const char* message,
+                                                  const tagQvoHistoryConfList* list);
+    static void OnQueryHistoryConfRecordFileResult(int result, const char* message, const char* fileUrl);
+    static void OnQueryHistoryConfAttendeeResult(int result, const char* confId,
+                                                 const tagQvoHistoryConfAttendeeList* list);
+    static void OnRequestVerifycodeResult(int result, const char* message = "");
+    static void OnCheckNeedSliderAuthResult(int result, const char* message, const tagQvoSliderInfo* slider);
+
+    // ---- The conference's state ----
+    /// Reports each value of the conference's state that has changed.
+    static void OnConfStateInfoChanged(const ConfInfoRecord& record);
+    /// Reports the meeting's information as a whole when some of it has changed, or when forced.
+    static void ReportMeetingInfo(const ConfInfoRecord& record, bool force = false);
+    static void ReportMeetingInfo(const tagQvoSignatureInfo& joinResult);
+    static void SetEnableCollaborate(bool isEnabled);  ///< part of it from now on: shares run over the engine
+    /// Keep it without a report; true when something has changed.
+    static bool IsNeedSaveMeetingInfo(const ConfInfoRecord& record);
+    static bool IsNeedSaveMeetingInfo(const tagQvoSignatureInfo& joinResult);
+    static bool IsNeedSaveMeetingInfo(const tagQvoCreateConfResult& createResult);
+    // Single values, ahead of the next report of the whole state. True: it has changed.
+    static void HandleIsPause(uint32_t isPaused);
+    static bool HandleViewShareState(const ConfInfoRecord& record, bool reportToUI);
+    static bool HandleForbiddenMobileViewShareState(const ConfInfoRecord& record);
+    static bool HandleSupportForbiddenMobileViewShare(const ConfInfoRecord& record);
+    static bool HandleSupportForbiddenScreenShots(const ConfInfoRecord& record);
+    static bool HandleForbiddenScreenShotsEnable(const ConfInfoRecord& record);
+    static bool HandleIsOnlyOpenCamera(const ConfInfoRecord& record);
+
+    static void OnBroadcastInfoChanged(uint32_t isBroadcasting, uint32_t userId, uint32_t watchUserId);
+    static void OnBroadcastAuxPicInfoChanged(uint32_t isBroadcastingAuxPic, uint32_t userId,
+                                             uint32_t watchUserId);
+    static void OnRollCallInfoChanged(uint32_t isRollCalling, uint32_t userId, uint32_t watchUserId);
+    static void OnCommercialStatusChanged(int status);
+    static void OnCustomMultiPicChanged(const tagQvoCustomMultiPicInfo* info, uint32_t isMultiPicMode);
+    static void OnConfModeTypeChanged(uint32_t mode);  ///< a QVOSDK::tagConfModeType
+    /// Keeps it without a report: the picture is told of on its own.
+    static void SetConfModeType(uint32_t mode);
+    static bool NeedUpdateCustomMultiPic();  ///< members have changed since the last one
+    static void OnServerMultiPicChanged(const QVOSDK::tagServerMultiPicInfo* info);
+    static void OnSensitiveWordChanged(std::vector<QVOSDK::tagSensitiveWordInfo> words);
+    static void OnExtendConfNotify(const tagCONFCTRL_S_EXTEND_CONF_NOTIFY* info);
+    static void OnVoteInfoNotify(const tagQvoVoteInfo* info);
+    static void OnRecordWhenEndConfNotify(const tagQvoRecordWhenEndInfo* info);
+    static void OnRecvMsgFromControllerNotify(const std::string& message);
+    static void OnConfCtrlStateNotify(uint32_t state);
+    static void OnSupportSecondaryDialingNotify(uint32_t isSupport);
+    static void OnEnableAnnotatorDynamicBackground(uint32_t enable);
+    static void OnRequestAnnotationPermissionChange(uint32_t enable);
+    static void OnIntelligentAssistantStateChanged(QVOSDK::tagIntelligentAssistantState state);
+    static void OnQuestionAnswerModeChanged(QVOSDK::tagQuestionAnswerMode mode);
+    static void OnVirtualHumanDriveStateChanged(uint32_t isDrive);
+    static void OnSubConfListInBreakoutConfNotify(
+        std::shared_ptr<const QVOSDK::tagConfInfoInBreakoutConf> info);
+    static void OnMoveBreakoutConfAttendeeNotify(const tagCONFCTRL_S_BREAKOUT_MOVED_NOTIFY* info);
+    static void OnReQueryChatMessageNotify();
+    static void OnWebsocketAuthFail(uint32_t wsType);
+    static void OnConfCloudRecordErrorNotify(uint32_t error);
+    static void OnOperateCloudRecordResult(int result, uint32_t cloudRecordType);
+    static void OnOperateCloudLiveResult(int result, uint32_t type);
+    static void OnImageAuditResultNotify(const tagCONFCTRL_S_IMAGE_AUDIT_RESULT* info);
+    static void OnUploadKeyLogNotify(const tagQvoUploadKeyLogInfo* info);
+
+    // ---- The user ----
+    /// Reports everything about the user that has changed.
+    static void OnSelfStateInfoChanged(const ConfInfoRecord& record);
+    /// As they were before the library joined again, so that they are no news.
+    static void RestoreSelfState(uint32_t hasLocalRecordPermission, uint32_t isSharing);
+    static void OnSelfRoleChanged(const ConfInfoRecord& record);
+    static void OnSelfShareModeChanged(const ConfInfoRecord& record);
+    static void OnInviteOpenCameraNotify(uint32_t isOpen, uint32_t inviterUserId, uint32_t inviteReason);
+    static void OnSwitchRoleByChairmanResult(int result, const tagQvoSwitchRoleResult& info,
+                                             uint32_t isCohost);
+    static void SetIsSettingLanguageChannel(uint32_t value);
+    static uint32_t GetIsSettingLanguageChannel();
+    static void OnSetLanguageChannelResult(int result, uint32_t channel);
+
+    // ---- People ----
+    /// Members that came, changed or went. OnAttendeeListChanged reports them.
+    static void NotifyAttendeeListChanged(
+        const std::vector<std::shared_ptr<const tagQvoMemberInfo>>& members);
+    /// At once, or soon when there are many attendees.
+    static void OnAttendeeListChanged(bool force = false);
+    /// Reports of a long list keep a distance from each other, while the media room is joined.
+    static void RegulateAttendeeReports(bool isRegulated);
+    static void OnAttendeeListChangedOnlyNotify(bool force, bool fromRegulator);
+    /// The next report of the attendees also names who shares.
+    static void AnnounceSharer();
+    /// Whom the application watches; it is told when that one leaves. 0 for nobody.
+    static void SetSpecifiedAttendee(uint32_t userId);
+    static void AttendeeRingingStateChange();
+    static void OnSpeakerListChanged(const tagQvoSpeakerInfoList& speakers);
+    static void NotifyMaxSpeakerToViews(uint32_t userId);
+    static void OnAudienceListChanged();
+    static void OnAudienceInfoSizeChanged(const tagQvoAudienceSizeInfo* sizes);
+    static bool IsCachedTripleChanged(const tagQvoAudienceSizeInfo& sizes);
+    static void OnAudienceListLimitChanged(uint32_t limit);
+    static void OnWaitingListChanged();
+
+    // ---- Waiting rooms and webinars ----
+    static void OnWaitingRoomInfoNotify(const tagQvoWaitingRoomInfo* info);
+    static void OnWaitingRoomDynamicInfoNotify(const QVOSDK::tagWaitingRoomDynamicInfo* info);
+    static void OnWaitingRoomManagerList(std::vector<QVOSDK::tagWaitingRoomManagerInfo> managers);
+    static void OnWaitingRoomSelfUpdate(uint32_t isHandup);
+    static void OnWaitingRoomSelfNameChanged(const std::string& name, const std::string& aliasCN,
+                                             const std::string& aliasEN, uint32_t isChangedByOther);
+    static void OnGuestWaitingBeforeConfInfoChanged(const tagQvoSignatureInfo& joinResult);
+    static void OnGuestWaitingBeforeConfInfoChanged(tagSDKERR result);
+    static void OnLiveWebinarAudienceInfo(const QVOSDK::tagLiveWebinarInfo* info);
+    static void OnShareStateForLiveWebinarAudience(const QVOSDK::tagLiveWebinarShareInfo* info);
+
+    // ---- Video windows ----
+    static void InitLocalRender(QvoWindowHandle render);
+    static void UpdateRtcMajorVideoViewInfo(const SvcVideoViewInfo& info, bool isAdd);
+    static void UpdateRtcMajorVideoViewInfoByUserid(uint32_t userId, QvoWindowHandle render);
+    static void UpdateRtcNormalVideoViewInfoMap(const std::map<uint32_t, SvcVideoViewInfo>& views);
+    static void SetServerMultiPicVideoInfo(const SvcVideoViewInfo& info);
+    static void NotifyUIChangeStreamType(uint32_t userId);
+    static void NotifyUILocalStreamType();
+    static void NotifyUISuperResolutionStateChanged(uint32_t isEnabled);
+    static void OnSuperResolutionEnabled(uint32_t enable, uint32_t mode);
+    static void SetSuperResolutionEnable(uint32_t enable);
+    static void UpdateNotifySpeakerListFlag(uint32_t flag);
+    /// Chooses who is in the large window while the application leaves that to the library.
+    static void PickMajorVideoUser(uint32_t userId, const std::string& name);
+
+    static SvcVideoViewInfo GetVideoViewInfoByUserid(uint32_t userId);
+    static const SvcVideoViewInfo& GetMajorVideoInfo();
+    static std::string GetServerMultiPicStreamId();
+
+    /// What the local recorder shows: a picture of the windows that no longer changes.
+    struct Views {
+        SvcVideoViewInfo major;
+        SvcVideoViewInfo local;
+        SvcVideoViewInfo maxSpeaker;
+        SvcVideoViewInfo serverMultiPic;
+        std::map<uint32_t, SvcVideoViewInfo> normal;  ///< by userId
+        uint32_t majorUserId = 0;  ///< who is in the large one, also while it follows the speaker
+    };
+    static std::shared_ptr<const Views> GetViews();  ///< any thread
+
+    // ---- Quality ----
+    static void OnNetQualityChanged(const std::vector<tagQvoWndNetQuality>& windows);
+    static void OnVideoNetQualityChanged(uint32_t userId, uint32_t netQualityLevel);
+    static void OnLocalNetQualityChanged(uint32_t level);
+    static void RefrashVideoNetQualityInfo();
+    static void ClearVideoQualityLevels();
+    static void OnVideoProcessCircleChanged(const tagQvoProcessCircle* info);
+    static void OnMcuCaptureTypeChanged(const tagQvoCaptureTypeInfo* info);
+    static void SetEnvCheckConfig(const std::vector<tagEnvCheckNotifyConfig>& configs);
+    static void OnSystemInfoNotify(const sorvik::nmx::tagGlobalSysInfo& info);
+
+    // ---- Devices ----
+    /// A tagQvoDeviceType, and 1 open, 0 closed, -1 for a camera that is not there.
+    static void OnDeviceStateChangeNotify(uint32_t deviceType, int status);
+    static void OnDevicesInfoChangedNotify(uint32_t deviceType, const std::vector<DeviceBaseInfo>& devices,
+                                           uint32_t usedIndex, bool onlyAttributes);
+    static void OnDeviceSizeChanged(uint32_t deviceType);
+    static void OnMicInputLevelChanged(uint32_t level);
+    static void OnSpkOutputLevelChanged(uint32_t level);
+    static void OnBackgroundProcessNotify(QVOSDK::tagAlgoAbility ability);
+    static void OnConfigChanged();
+    static void OnFirstVideoFrameNotify(uint32_t isPreview);
+    static void OnCameraStartErrorNotify(QVOSDK::tagCameraStartErrorType errorType,
+                                         const std::string& message, bool isCheck);
+    static void OnAudioDeviceSysApiErrorNotify(const sorvik::nmx::SRTCAudioDeviceErrInfo& error);
+    static void OnVoiceprintRecordResultNotify(const QVOSDK::tagVoiceprintRecordResult* result);
+    static void OnAudioRecvShareSoundNotify(const std::string& rtcUserId, uint32_t isSharing);
+    /// To be handed to the function above again once the members are known.
+    static const PendingShareSound& GetPendingShareSound();
+    static void SetEchoDetectNotifyInterval(uint32_t seconds);
+    static bool IsNeedReportAudioEchoDetected(const QVOSDK::tagAudioEchoDetectedInfo& echo);
+    /// Called by the configuration store on any thread.
+    static void OnNetworkProxyErrorNotify(uint32_t configId, const void* value, uint32_t size);
+
+    // ---- Sharing, annotation, documents and pairing ----
+    static void SetDataSharingInfo(const QVOSDK::tagScreenShareInfo& info);
+    static void SetAuxSharingInfoList(std::vector<QVOSDK::tagScreenShareInfo> shares);
+    static void SetRecvWhiteBoardInfo(const QVOSDK::tagWhiteBoardInfo& info);
+    static void OnSharingStateNotify(uint32_t isAnnotating);
+    static void OnRecvRequestAnnotationNotify();
+    static void OnRequestAnnotationResult(uint32_t userId, int result, int errorCode);
+    static void OnApplyDocOperateRightResult(int result, const char* surveyInfo);
+    static void OnDeleteDocumentResult(int result);
+    static void OnQueryDocAccessUrlResult(int result, const char* url, const char* folderGuid);
+    static void OnQueryDocFileListsResult(int result, const tagQvoDocFileList* files);
+    static void OnCreateFolderResult(int result, const char* folderGuid);
+    static void OnStartQrCodePairResult(int result, const char* message, int errorCode);
+    static void OnEndQrCodePairResult(int result, const char* message = "");
+};
+
+}  // namespace qvoconflogic
+
+using qvoconflogic::CallbackToQvosdkHelper;

@@ -1,0 +1,470 @@
+#include <algorithm>
+#include <span>
+
+#include "oko_confctrl/operations.h"
+#include "people/CurrentConf.h"
+#include "told/ChangeReport.h"
+#include "told/ConfEventNotifier.h"
+#include "told/Follower.h"
+#include "told/Told.h"
+#include "util/Config.h"
+#include "util/DataConvert.h"
+#include "util/OwnedRecord.h"
+#include "util/PublicUtil.h"
+
+// What the application is told of the conference's state: each value on its own, when it has changed. The
+// steps of the two tables run in their order.
+
+using namespace QVOSDK;
+
+namespace qvoconflogic {
+namespace {
+
+using Status = ConfStatus;
+using State = IQvoConfStateNotifyCallback;
+using PrivateState = IQvoPrivateConfStateNotifyCallback;
+
+template <auto Method, auto Event>
+void TellWithEvent(uint32_t value) {
+    Tell(Method, value);
+    Event(value);
+}
+
+// ---- Languages ----
+
+template <class List>
+std::span<const tagConfLanguageChannelInfo> Languages(const List& list) {
+    const uint32_t count = std::min(list.count, kMaxConfLanguages);
+    if constexpr (requires { list.channels; }) {
+        return {list.channels, count};
+    } else {
+        return {list.languages, count};
+    }
+}
+
+bool IsSameLanguage(const tagConfLanguageChannelInfo& a, const tagConfLanguageChannelInfo& b) {
+    return copying::TextOf(a.name) == copying::TextOf(b.name) &&
+           copying::TextOf(a.secondName) == copying::TextOf(b.secondName) && a.language == b.language &&
+           a.channel == b.channel;
+}
+
+/// The list as the application sees it.
+template <class List>
+List Visible(const List& list) {
+    List visible{};
+    auto* next = const_cast<tagConfLanguageChannelInfo*>(Languages(visible).data());
+    for (const tagConfLanguageChannelInfo& item : Languages(list)) {
+        if (item.language == TARGET_LANGUAGE_NONE) continue;
+        *next++ = item;
+        ++visible.count;
+    }
+    return visible;
+}
+
+constexpr auto kResumeHandup =
+    &ChangeReport::ResumeFields<Status, &Status::handsupCount, &Status::memberHandsupCount,
+                                &Status::audienceHandsupCount, &Status::handupName, &Status::handupUserId>;
+constexpr auto kResumeLocalRecord =
+    &ChangeReport::ResumeFields<Status, &Status::supportLocalRecord, &Status::isLocalRecording,
+                                &Status::clientRecordMode>;
+constexpr auto kResumeInterpretation =
+    &ChangeReport::ResumeFields<Status, &Status::isSimuInterpretOpened, &Status::nmxIsSimuInterpretOpened,
+                                &Status::isSupportSimuInterpret, &Status::nmxIsSupportSimuInterpret>;
+
+template <auto Field, auto Method>
+void CompareLanguages(ChangeReport& report, std::string_view note, Status& told, const Status& now) {
+    if (std::ranges::equal(Languages(told.*Field), Languages(now.*Field), IsSameLanguage)) return;
+    told.*Field = now.*Field;
+    report.Note(note);
+    const auto visible = Visible(now.*Field);
+    Tell(Method, &visible);
+}
+
+// ---- Steps with more to them than one value ----
+
+void ComparePermissionMode(ChangeReport& report, std::string_view note, Status&, const Status& now) {
+    tagConfPermissionMode& told = GetTold().permissionMode;
+    if (told.permissionType == now.permissionType && told.scope == now.scope) return;
+    told = {now.permissionType, now.scope};
+    report.Note(note);
+    Tell(&State::OnConfPermissionChanged, SharedList<tagConfPermissionModeList>(std::vector{told}));
+}
+
+void CompareHandup(ChangeReport& report, std::string_view note, Status& told, const Status& now) {
+    const auto key = [](const Status& status) {
+        return std::tie(status.handsupCount, status.memberHandsupCount, status.audienceHandsupCount,
+                        status.handupUserId);
+    };
+    if (key(told) == key(now)) return;
+    COPY_FIELDS(told, now, handsupCount, memberHandsupCount, audienceHandsupCount, handupName, handupUserId);
+    report.Note(note);
+    const tagConfHandupInfo info = CallbackToQvosdkHelper::GetConfHandpupInfo();
+    Tell(&State::OnConfHandupInfoChanged, &info);
+}
+
+void CompareLocalRecord(ChangeReport& report, std::string_view note, Status& told, const Status& now) {
+    const auto key = [](const Status& status) {
+        return std::tie(status.supportLocalRecord, status.isLocalRecording, status.clientRecordMode);
+    };
+    if (key(told) == key(now)) return;
+    COPY_FIELDS(told, now, supportLocalRecord, isLocalRecording, clientRecordMode);
+    report.Note(note);
+    if (GetTold().IsRtc()) return;
+    const tagLocalRecordInfo info = CallbackToQvosdkHelper::GetConfLocalRecord();
+    Tell(&State::OnConfLocalRecordChanged, &info);
+}
+
+void TellLayoutAbilities(uint32_t) {
+    const tagRecordTaskInfo info = CallbackToQvosdkHelper::GetRecordPictureLayoutAbilities();
+    Tell(&State::OnRecordPictureLayoutAbilitiesChanged, &info);
+}
+
+void CompareLiveAddrTypes(ChangeReport& report, std::string_view note, Status& told, const Status& now) {
+    if (!report.Keep(note, told.liveAddrTypes, now.liveAddrTypes)) return;
+    Tell(&State::OnLiveAddrTypeChanged,
+         SharedList<tagLiveAddrTypeInfoList>(CallbackToQvosdkHelper::GetLiveAddrTypeList()));
+}
+
+void TellAuxAddVideoPic(uint32_t value) {
+    Tell(&State::OnRecordAuxAddVideoPicChanged, value, LAYOUT_CONFIG_RANGE_0);
+    Tell(&State::OnRecordAuxAddVideoPicChanged, value, LAYOUT_CONFIG_RANGE_1);
+}
+
+/// The first state is told whatever it is.
+void CompareAudioRecord(ChangeReport& report, std::string_view note, Status& told, const Status& now) {
+    const bool isFirst = !std::exchange(GetTold().isAudioRecordStateTold, true);
+    if (!report.Keep(note, told.audioRecordState, now.audioRecordState) && !isFirst) return;
+    Tell(&State::OnConfAudioRecordStateChanged, now.audioRecordState != 0);
+}
+
+void CompareCloudRecord(ChangeReport& report, std::string_view, Status& told, const Status& now) {
+    const bool isStateNew =
+        report.Keep(", OnConfCloudRecordChanged, oldState:", told.cloudRecordState, now.cloudRecordState);
+    const bool isOccurredNew =
+        report.Keep(", oldOccureed:", told.cloudRecordOccurred, now.cloudRecordOccurred);
+    if ((!isStateNew && !isOccurredNew) || GetTold().IsRtc()) return;
+    const tagCloudRecordInfo info = CallbackToQvosdkHelper::GetConfCloudRecord();
+    Tell(&State::OnConfCloudRecordChanged, &info);
+    ConfEventNotifier::NotifyCloudRecordState(now.cloudRecordState);
+}
+
+void CompareCloudLive(ChangeReport& report, std::string_view note, Status& told, const Status& now) {
+    const uint32_t before = told.cloudLiveState;
+    if (now.cloudLiveState != before && GetTold().IsMcu() && CurrentConf()) {
+        LOG(Info) << "mcu not support cloud live";
+        told.cloudLiveState = 0;
+        return;
+    }
+    if (!report.Keep(note, told.cloudLiveState, now.cloudLiveState)) return;
+    Tell(&State::OnConfCloudLiveChanged, now.cloudLiveState != 0);
+    ConfEventNotifier::NotifyCloudLiveState(now.cloudLiveState);
+}
+
+/// When the composed picture ends, it is gone for the application as well.
+void CompareModeType(ChangeReport& report, std::string_view, Status& told, const Status& now) {
+    const uint32_t before = told.confModeType;
+    told.participantLockView = now.participantLockView;
+    if (!report.Keep(", oldConfModeType:", told.confModeType, now.confModeType)) return;
+    if (before == CONF_MODE_MULTI_PICTURE && now.participantLockView == 0) ResetCustomMultiPic();
+}
+
+/// The engine in use has its own pair of values.
+void CompareInterpretation(ChangeReport& report, std::string_view, Status& told, const Status& now) {
+    const auto tellOpened = TellWithEvent<&State::OnConfIsSimuInterpretOpenedChanged,
+                                          &ConfEventNotifier::NotifyInterpretationState>;
+    if (GetTold().IsMcu()) {
+        if (report.Keep(", OnConfIsSimuInterpretOpenedChanged", told.isSimuInterpretOpened,
+                        now.isSimuInterpretOpened)) {
+            tellOpened(now.isSimuInterpretOpened);
+        }
+        if (report.Keep(", OnConfSupportSimuInterpretChanged", told.isSupportSimuInterpret,
+                        now.isSupportSimuInterpret)) {
+            Tell(&State::OnConfSupportSimuInterpretChanged, now.isSupportSimuInterpret);
+        }
+    } else if (GetTold().IsNmx()) {
+        if (report.Keep(", nmx OnConfIsSimuInterpretOpenedChanged", told.nmxIsSimuInterpretOpened,
+                        now.nmxIsSimuInterpretOpened)) {
+            tellOpened(now.nmxIsSimuInterpretOpened);
+            if (now.nmxIsSimuInterpretOpened == 0) Follower::Get().OnInterpretationClosed();
+        }
+        if (report.Keep(", nmx OnConfSupportSimuInterpretChanged", told.nmxIsSupportSimuInterpret,
+                        now.nmxIsSupportSimuInterpret)) {
+            Tell(&State::OnConfSupportSimuInterpretChanged, now.nmxIsSupportSimuInterpret);
+        }
+    }
+}
+
+template <uint32_t IsConfLevel>
+void TellAnnotationPermission(uint32_t permission) {
+    Tell(&PrivateState::OnAnnotationPermissionChanged, permission, IsConfLevel);
+}
+
+void TellWaterMark(uint32_t state) {
+    LOG(Info) << "waterMarkState: " << state;
+    Tell(&State::OnConfWaterMarkEnableChanged, ConvertWaterMarkEnableState(state));
+}
+
+void TellDataGuardAudio(uint32_t enable) {
+    LOG(Info) << "enableDataGuardAudio: " << enable;
+    Tell(&State::OnConfDataGuardAudioEnableChanged, enable);
+    Follower::Get().OnDataGuardAudioChanged(enable);
+}
+
+void TellDataGuardVideo(uint32_t enable) {
+    LOG(Info) << "enableDataGuardVideo: " << enable;
+    Tell(&State::OnConfDataGuardVideoEnableChanged, enable);
+}
+
+void TellForbiddenScreenShots(uint32_t type) {
+    LOG(Info) << "forbidScreenShotsEnableType: " << type;
+    Tell(&State::OnConfForbiddenScreenShotsEnableChanged, ConvertForbiddenScreenShotsState(type));
+    OkoSetGlobalInt32Cfg(CFG_FORBID_SCREEN_SHOTS, type != 0);
+    Follower::Get().OnScreenShotsForbidden(type != 0);
+}
+
+/// Conference control knows better than the record.
+void CompareAllowRename(ChangeReport& report, std::string_view note, Status& told, const Status&) {
+    const uint32_t isAllowed = oko_confctrl_is_allow_rename();
+    if (report.Keep(note, told.isAllowRename, isAllowed)) {
+        Tell(&State::OnConfIsAllowRenameChanged, isAllowed);
+    }
+}
+
+void TellVoiceAssistant(uint32_t state) {
+    Tell(&State::OnConfIsIntelligentAssistantOpenedChanged, state);
+    Follower::Get().OnVoiceAssistantChanged(state != 0);
+}
+
+// ---- The steps ----
+
+constexpr ChangeRow<Status> kRows[] = {
+    Change<&Status::supportAudioSubscribeControl, &TellFlag<&State::OnConfAudioSubscribeControlChanged>>(),
+    {", OnConfSimuInterpretChanged",
+     &CompareLanguages<&Status::interpretChannels, &State::OnConfSimuInterpretChanged>,
+     &ChangeReport::ResumeFields<Status, &Status::interpretChannels>},
+    {", IsNeedReportSubtitleLanguageSrc",
+     &CompareLanguages<&Status::subtitleSrcLanguages, &State::OnConfSubtitleLanguageSrcChanged>,
+     &ChangeReport::ResumeFields<Status, &Status::subtitleSrcLanguages>},
+    {", IsNeedReportSubtitleLanguageDst",
+     &CompareLanguages<&Status::subtitleDstLanguages, &State::OnConfSubtitleLanguageDstChanged>,
+     &ChangeReport::ResumeFields<Status, &Status::subtitleDstLanguages>},
+    {", OnConfPermissionChanged", &ComparePermissionMode},
+    {", OnConfHandupInfoChanged", &CompareHandup, kResumeHandup},
+    {", OnConfLocalRecordChanged", &CompareLocalRecord, kResumeLocalRecord},
+    Change<&Status::recordPictureLayoutAbilities, &TellLayoutAbilities>(
+        ", OnRecordPictureLayoutAbilitiesChanged"),
+    Change<&Status::recordShareVideo, &State::OnRecordShareVideoChanged>(),
+    {", OnLiveAddrTypeChanged", &CompareLiveAddrTypes,
+     &ChangeReport::ResumeFields<Status, &Status::liveAddrTypes>},
+    Change<&Status::recordAuxAddVideoPic, &TellAuxAddVideoPic>(", OnRecordAuxAddVideoPicChanged"),
+    {", OnConfAudioRecordStateChanged", &CompareAudioRecord},
+    {"", &CompareCloudRecord,
+     &ChangeReport::ResumeFields<Status, &Status::cloudRecordState, &Status::cloudRecordOccurred>},
+    {", OnConfCloudLiveChanged", &CompareCloudLive,
+     &ChangeReport::ResumeFields<Status, &Status::cloudLiveState>},
+    Change<&Status::liveType, &TellIsOne<&State::OnConfLiveTypeChanged>>(),
+    {"", &CompareModeType},
+    {"", &CompareInterpretation, kResumeInterpretation},
+    Change<&Status::isSupportSubtitle, &TellFlag<&State::OnConfIsSupportSubtitleChanged>>(),
+    Change<&Status::isAllMuted,
+           &TellWithEvent<&State::OnConfIsAllMutedChanged, &ConfEventNotifier::NotifyMuteAllState>>(
+        ", OnConfIsAllMutedChanged"),
+    Change<&Status::isAllowUnmute, &State::OnConfIsAllowUnmuteChanged>(),
+    Change<&Status::isLocked,
+           &TellWithEvent<&State::OnConfIsLockedChanged, &ConfEventNotifier::NotifyLockState>>(
+        ", OnConfIsLockedChanged"),
+    Change<&Status::isShareLocked, &State::OnConfIsShareLockedChanged>(),
+    Change<&Status::interruptSharePermission, &TellIsOne<&State::OnInterruptSharePermissionChanged>>(),
+    Change<&Status::chatPermission, &State::OnChatPermissionChanged>(),
+    Change<&Status::enableOriginVoice, &State::OnEnableOriginVoiceChanged>(),
+    Change<&Status::annotationPermission, &TellAnnotationPermission<0>>(", annotationPermission:"),
+    Change<&Status::confLevelAnnotationPermission, &TellAnnotationPermission<1>>(
+        ", confLevelAnnotationPermission:"),
+    Change<&Status::immediatelyConfStartMode>(),
+
+    Change<&Status::waterMarkState, &TellWaterMark>(""),
+    Change<&Status::enableDataGuardAudio, &TellDataGuardAudio>(""),
+    Change<&Status::enableDataGuardVideo, &TellDataGuardVideo>(""),
+    Change<&Status::forbiddenScreenShotsEnableType, &TellForbiddenScreenShots>(""),
+    Change<&Status::isSupportWatermark, &State::OnConfSupportWatermarkChanged>(),
+    Change<&Status::isSupportCohost, &State::OnConfSupportCohostChanged>(),
+    Change<&Status::audienceSize, &State::OnConfAudienceSizeChanged>(),
+    Change<&Status::audienceVideoLayout, &State::OnConfAudienceVideoLayoutChanged>(),
+    Change<&Status::isAllowAudienceJoin, &State::OnConfIsAllowAudienceJoinChanged>(
+        ", OnConfIsAllowAudienceJoinChanged:"),
+    Change<&Status::isSupportAiRecord, &PrivateState::OnConfSupportAiRecordChanged>(),
+    Change<&Status::hasHost, &State::OnConfHasHostChanged>(),
+    Change<&Status::confHost, &State::OnConfHostChanged>(),
+    Change<&Status::allowJoinUserType, &State::OnConfAllowJoinTypeChanged>(),
+    Change<&Status::isOpenWaitingRoom, &State::OnConfIsOpenWaitingRoomChanged>(),
+    Change<&Status::isSupportWaitingRoom, &State::OnConfSupportWaitingRoomChanged>(),
+    Change<&Status::isSupportInviteShare, &State::OnSupportInviteShareChanged>(),
+    Change<&Status::enableCancelShare, &State::OnConfEnableCancelShareChanged>(),
+    Change<&Status::isInviteOpenMic, &State::OnIsInviteOpenMicChanged>(", is invite open mic changed"),
+    Change<&Status::enableAllowOpenCamera, &State::OnEnableAllowOpenCameraChanged>(
+        ", enable allow open camera changed"),
+    Change<&Status::enableForceCloseCamera, &State::OnEnableForceCloseCameraChanged>(
+        ", enable force close camera changed"),
+    Change<&Status::isAllowOpenCamera, &State::OnIsAllowOpenCameraChanged>(", is allow open camera changed:"),
+    {", is allow attendee rename changed. isAllowRename: ", &CompareAllowRename,
+     &ChangeReport::ResumeFields<Status, &Status::isAllowRename>},
+    Change<&Status::supportAnnotationPermission, &State::OnSupportAnnotationPermissionChanged>(),
+    Change<&Status::arAssistState>(", arAssistState changed: "),
+    Change<&Status::vmrMaxDuration, &State::OnConfVmrMaxDurationChanged>(),
+    Change<&Status::isAutoMute, &State::OnConfIsAutoMuteChanged>(),
+    Change<&Status::isHardTerminalAutoMute, &State::OnConfIsHardTerminalAutoMuteChanged>(),
+    Change<&Status::isInviteMobileAutoMute, &State::OnConfIsInviteMobileAutoMuteChanged>(),
+    Change<&Status::simultaneousInterpretationType, &State::OnSimultaneousInterpretationTypeChanged>(),
+    Change<&Status::forceWatermark>(", forceWatermark Changed"),
+    Change<&Status::corpEnableForbidScreenShots>(", corpEnableForbidScreenShots Changed"),
+    Change<&Status::corpEnableWatermark>(", corpEnableWatermark Changed"),
+    Change<&Status::intelligentVoiceAssistantState, &TellVoiceAssistant>(
+        ", OnConfIsIntelligentAssistantOpenedChanged"),
+    Change<&Status::supportIntelligentVoiceAssistant, &State::OnConfIsSupportIntelligentAssistantChanged>(),
+    Change<&Status::corpEnableDataGuardAudio>(", corpEnableDataGuardAudio Changed"),
+    Change<&Status::corpEnableDataGuardVideo>(", corpEnableDataGuardVideo Changed"),
+    Change<&Status::isSupportInviteMic>(", support invite mic changed"),
+    Change<&Status::isSupportInviteCamera>(", support invite camera changed"),
+    Change<&Status::breakoutConfStatus, &State::OnBreakoutConfStateChanged>(", breakoutConfStatuschanged: "),
+    Change<&Status::onlyOpenCameraShowState, &State::OnOnlyOpenCameraShowStateChanged>(
+        ", onlyOpenCameraShowStatechanged: "),
+    Change<&Status::summaryState, &State::OnSummaryStateChangedNotify>(", summaryState: "),
+    Change<&Status::supportSummary>(""),
+};
+
+/// The assistant's state is no part of the records: it comes when it changes.
+void ResumeAssistant(const Status& heard, const Status& now) {
+    Status& told = GetTold().Status();
+    if (copying::TextOf(heard.confId) == copying::TextOf(now.confId)) {
+        ChangeReport::ResumeFields<Status, &Status::intelligentAssistantState, &Status::questionAnswerMode>(
+            told, heard, told);
+        return;
+    }
+    if (heard.intelligentAssistantState != told.intelligentAssistantState) {
+        Tell(&State::OnIntelligentAssistantStateNotify, told.intelligentAssistantState);
+    }
+    if (heard.questionAnswerMode != told.questionAnswerMode) {
+        Tell(&State::OnQuestionAnswerModeChangedNotify, told.questionAnswerMode);
+    }
+}
+
+}  // namespace
+
+void CallbackToQvosdkHelper::OnConfStateInfoChanged(const ConfInfoRecord& record) {
+    Told& told = GetTold();
+    told.confServerType = told.detail.m_confServerType = record.m_confServerType;
+    if (!HasConfCallbacks()) return;
+    if (const auto heard = std::exchange(told.heard.status, {})) {
+        ChangeReport::Resume(told.Status(), *heard, record.confStatus, kRows);
+        ResumeAssistant(*heard, record.confStatus);
+    }
+    ChangeReport report;
+    report.Run(told.Status(), record.confStatus, kRows);
+    PublishValues();
+}
+
+// ---- Single values, as others bring them ----
+
+void CallbackToQvosdkHelper::HandleIsPause(uint32_t isPaused) {
+    Told& told = GetTold();
+    // Who has joined during a break was told so by his join status alone.
+    const uint32_t wasPaused =
+        told.Status().isPaused || told.detail.joinStatus == static_cast<int32_t>(JOIN_STATUS_PAUSED);
+    if (wasPaused == isPaused) return;
+    LOG(Info) << "isPaused: " << isPaused;
+    told.Status().isPaused = isPaused;
+    Tell(&State::OnConfIsPausedChanged, isPaused);
+    if (told.selfConfRole == CONF_ROLE_AUDIENCE ||
+        told.detail.joinStatus == static_cast<int32_t>(JOIN_STATUS_PAUSED)) {
+        KeepJoinStatus(static_cast<int32_t>(isPaused ? JOIN_STATUS_PAUSED : JOIN_STATUS_IN_CONF));
+    }
+}
+
+namespace {
+
+/// Keeps a value of the record; true when it has changed.
+template <class Value>
+bool Keep(Value Status::*field, const ConfInfoRecord& record, const char* label,
+          std::source_location where = std::source_location::current()) {
+    Value& told = GetTold().Status().*field;
+    const Value now = record.confStatus.*field;
+    if (told == now) return false;
+    LOG_AT(where, Info) << label << now;
+    told = now;
+    return true;
+}
+
+}  // namespace
+
+bool CallbackToQvosdkHelper::HandleViewShareState(const ConfInfoRecord& record, bool reportToUI) {
+    if (!Keep(&Status::viewShareState, record, "OnViewShareStateChangedNotify: ")) return false;
+    if (reportToUI) Tell(&State::OnViewShareStateChangedNotify, record.confStatus.viewShareState);
+    return true;
+}
+
+bool CallbackToQvosdkHelper::HandleForbiddenMobileViewShareState(const ConfInfoRecord& record) {
+    if (!Keep(&Status::forbiddenMobileViewShareState, record,
+              "OnForbiddenMobileViewShareStateChangedNotify: ")) {
+        return false;
+    }
+    Tell(&State::OnForbiddenMobileViewShareStateChangedNotify,
+         record.confStatus.forbiddenMobileViewShareState);
+    return true;
+}
+
+bool CallbackToQvosdkHelper::HandleSupportForbiddenMobileViewShare(const ConfInfoRecord& record) {
+    return Keep(&Status::supportForbiddenMobileViewShare, record, "supportForbiddenMobileViewShare: ");
+}
+
+bool CallbackToQvosdkHelper::HandleSupportForbiddenScreenShots(const ConfInfoRecord& record) {
+    return Keep(&Status::supportForbiddenScreenShots, record, "supportForbiddenScreenShots: ");
+}
+
+bool CallbackToQvosdkHelper::HandleForbiddenScreenShotsEnable(const ConfInfoRecord& record) {
+    uint32_t& told = GetTold().Status().forbiddenScreenShotsEnableType;
+    const uint32_t now = record.confStatus.forbiddenScreenShotsEnableType;
+    if (std::exchange(told, now) == now) return false;
+    TellForbiddenScreenShots(now);
+    return true;
+}
+
+bool CallbackToQvosdkHelper::HandleIsOnlyOpenCamera(const ConfInfoRecord& record) {
+    if (!Keep(&Status::forbiddenOpenCamera, record, "isOnlyAllowOpenCamera = ")) return false;
+    Tell(&State::OnConfOnlyAllowOpenCameraChanged, record.confStatus.forbiddenOpenCamera);
+    return true;
+}
+
+// ---- What the application asks ----
+
+template <class List>
+static std::shared_ptr<const std::vector<tagConfLanguageChannelInfo>> ShareVisible(const List& list) {
+    const List visible = Visible(list);
+    const auto items = Languages(visible);
+    return std::make_shared<const std::vector<tagConfLanguageChannelInfo>>(items.begin(), items.end());
+}
+
+CallbackToQvosdkHelper::List<tagConfLanguageChannelInfo> CallbackToQvosdkHelper::GetConfSimuInterpret() {
+    return ShareVisible(GetTold().Status().interpretChannels);
+}
+CallbackToQvosdkHelper::List<tagConfLanguageChannelInfo>
+CallbackToQvosdkHelper::GetConfSubtitleLanguageSrc() {
+    return ShareVisible(GetTold().Status().subtitleSrcLanguages);
+}
+CallbackToQvosdkHelper::List<tagConfLanguageChannelInfo>
+CallbackToQvosdkHelper::GetConfSubtitleLanguageDst() {
+    return ShareVisible(GetTold().Status().subtitleDstLanguages);
+}
+
+CallbackToQvosdkHelper::List<tagConfPermissionMode> CallbackToQvosdkHelper::GetConfPermissionMode() {
+    return std::make_shared<const std::vector<tagConfPermissionMode>>(1, GetTold().permissionMode);
+}
+
+CallbackToQvosdkHelper::List<tagLiveAddrTypeInfo> CallbackToQvosdkHelper::GetLiveAddrTypeList() {
+    auto items = std::make_shared<std::vector<tagLiveAddrTypeInfo>>();
+    for (const std::string& part : PublicUtil::SplitString(GetTold().Status().liveAddrTypes, ",")) {
+        CopyText(items->emplace_back().addrType, part);
+    }
+    return items;
+}
+
+}  // namespace qvoconflogic

@@ -1,0 +1,288 @@
+// Conferences that are planned, created or over, for the C++ interface.
+
+#include <cstdio>
+#include <ctime>
+
+#include "told/ConflogicDataConvert.h"
+#include "util/ConstTables.h"
+#include "util/Copy.h"
+#include "util/DataConvert.h"
+
+using namespace QVOSDK;
+
+namespace {
+
+constexpr uint32_t kOffsetZero = 25;  // the time zone at Greenwich
+
+struct Calendar {
+    std::tm time{};
+    int count = 0;  ///< of the numbers that were there
+};
+
+Calendar ReadCalendar(std::string_view text) {
+    Calendar read;
+    int year = 0, month = 0;
+    std::tm& time = read.time;
+    read.count = std::sscanf(std::string(text).c_str(), "%d-%d-%d %d:%d:%d", &year, &month, &time.tm_mday,
+                             &time.tm_hour, &time.tm_min, &time.tm_sec);
+    if (read.count < 1) LOG(Error) << "secure func return err: " << read.count;
+    time.tm_year = year - 1900;
+    time.tm_mon = month - 1;
+    time.tm_isdst = -1;
+    return read;
+}
+
+constexpr int64_t OrInvalid(int64_t time) {
+    return time < 0 ? -1 : time;
+}
+
+template <class Source, class Target>
+void CopyTimes(const Source& source, Target& target) {
+    using Convert = ConflogicDataConvert;
+    const std::string_view start = copying::TextOf(source.startTime);
+    const std::string_view end = copying::TextOf(source.endTime);
+    if constexpr (std::is_integral_v<decltype(target.startTime)>) {
+        target.startTime = Convert::StringToDatetime(start);
+        target.endTime = Convert::StringToDatetime(end);
+    }
+    target.utcStartTime = Convert::ZeroTimeZoneToLocalTimeZone(start);
+    target.utcEndTime = Convert::ZeroTimeZoneToLocalTimeZone(end);
+}
+
+/// A time without the zone's offset, where that leaves a time.
+int64_t Shift(int64_t time, int64_t offset) {
+    return time > std::abs(offset) ? time - offset : time;
+}
+
+void CopyCycle(const tagQvoCycleConfInfo& source, tagCycleConfParam& target, uint32_t timeZoneIndex) {
+    const int64_t offset = tables::TimeZoneOffset(timeZoneIndex).value_or(0);
+    target.plainStartDate = ConflogicDataConvert::StringToDatetime(copying::TextOf(source.startDate));
+    target.plainEndDate = ConflogicDataConvert::StringToDatetime(copying::TextOf(source.endDate));
+    target.startDate = Shift(target.plainStartDate, offset);
+    target.endDate = Shift(target.plainEndDate, offset);
+
+    std::string points;
+    for (uint32_t i = 0; source.points && i < source.numOfPoint; ++i) {
+        if (i > 0) points += ',';
+        points += std::to_string(source.points[i]);
+    }
+    CopyText(target.points, points);
+    COPY_FIELDS(target, source, cycleType, interval, preRemindDays);
+}
+
+template <class Source, class Target, class Record>
+void CopySubConferences(const Source& source, Target& target, const OwnedRecord<Record>& owner) {
+    if (!source.subConfInfo) return;
+    target.numOfSubConf = source.numOfSubConf;
+    target.subConfInfo = owner.template NewArray<tagSubCycleConfParam>(source.numOfSubConf);
+    for (uint32_t i = 0; i < source.numOfSubConf; ++i) {
+        const tagQvoSubCycleConfInfo& from = source.subConfInfo[i];
+        tagSubCycleConfParam& to = target.subConfInfo[i];
+        CopyTimes(from, to);
+        COPY_FIELDS(to, from, subConfID, isAutoRecord, recordAuthType, callInRestriction, allowGuestStartConf,
+                    joinBeforeHostTime);
+        to.confMediaType = IsVideoMediaType(from.confMediaType);
+    }
+}
+
+/// What a list has of a conference, too.
+template <class Record>
+void CopyBase(const tagQvoConfListInfo& source, tagConfBaseInfo& target, uint32_t timeZoneIndex,
+              const OwnedRecord<Record>& owner) {
+    COPY_FIELDS(target, source, confId, vmrConferenceId, subject, chairmanPwd, generalPwd, confUuid,
+                scheduserName, chairJoinUri, guestJoinUri, accessNum, isWebinar, confServerType,
+                audienceJoinUri, audiencePwd, conferenceType, concurrentParticipants);
+    CopyTimes(source, target);
+    target.mediaType = IsVideoMediaType(source.mediaType);
+    target.role = ConvertConfRoleToQvoSDK(static_cast<uint32_t>(source.role));
+    target.confType = source.confType >= 0 && source.confType <= 3 ? source.confType : 0;
+    target.isExperienceConf = source.exConfigInfo.isExperienceConf;
+    CopyCycle(source.cycleConfInfo, target.cycleConfInfo, timeZoneIndex);
+    CopySubConferences(source, target, owner);
+}
+
+void CopyAttendees(const tagQvoAttendeeInfo* source, uint32_t count, tagAttendeeInfo* target) {
+    for (uint32_t i = 0; source && i < count; ++i) {
+        COPY_FIELDS(target[i], source[i], number, name, aliasCN, aliasEN, email, sms, accountId, userUuid,
+                    isMute, reserved1, reserved2, type, thirdAccount, orgId);
+        target[i].role = ConvertConfRoleToQvoSDK(static_cast<uint32_t>(source[i].role));
+    }
+}
+
+template <class Source>
+void CopyVmr(const Source& source, uint32_t vmrType, tagVmrInfo& target) {
+    target.vmrType = vmrType;
+    COPY_FIELDS(target, source, vmrId, vmrName, confId, chairmanPwd, generalPwd, chairJoinUri, guestJoinUri);
+    target.allowGuestStartConf = !source.forbidGuestStartConf;
+}
+
+std::string UpperCase(std::string_view text) {
+    std::string upper(text);
+    std::ranges::transform(upper, upper.begin(), [](unsigned char c) { return std::toupper(c); });
+    return upper;
+}
+
+/// Adds an entry for each stream of one direction.
+template <class Item, class Stream, size_t N, class Fill>
+void AddStreams(const Stream (&streams)[N], uint32_t count, bool isSent, QvoList<Item>& target, Fill fill) {
+    for (uint32_t i = 0; i < std::min<uint32_t>(count, N); ++i) {
+        Item item{};
+        item.isLocalData = isSent;
+        fill(streams[i], item);
+        target.push_back(&item);
+    }
+}
+
+}  // namespace
+
+int64_t ConflogicDataConvert::StringToDatetime(std::string_view text) {
+    if (text.empty()) return 0;
+    Calendar read = ReadCalendar(text);
+    return OrInvalid(std::mktime(&read.time));
+}
+
+int64_t ConflogicDataConvert::ZeroTimeZoneToLocalTimeZone(std::string_view text) {
+    if (text.empty()) return 0;
+    Calendar read = ReadCalendar(text);
+    return read.count < 1 ? 0 : OrInvalid(timegm(&read.time));
+}
+
+OwnedRecord<tagConfDetailInfo> ConflogicDataConvert::ConfLogicToQvoSDKConfDetailInfo(
+    const tagQvoConfInfo& source) {
+    constexpr int32_t kRecordsByItself = 2;
+    const tagQvoConfListInfo& from = source.confListInfo;
+    const tagQvoConfExConfigInfo& extra = from.exConfigInfo;
+    OwnedRecord<tagConfDetailInfo> detail;
+    tagConfBaseInfo& base = detail->baseInfo;
+    CopyBase(from, base, static_cast<uint32_t>(StringToInt64OrZero(copying::TextOf(from.timeZone))), detail);
+    COPY_FIELDS(base, extra, defaultSummaryState, autoPublishSummary, supportMultiShare, enableDataGuardAudio,
+                enableDataGuardVideo, reserved2, reserved3);
+    base.autoMuteMode = extra.isAutoMute ? 1 : 2;
+    base.hardTerminalAutoMuteMode = extra.isHardTerminalAutoMute ? 1 : 2;
+
+    COPY_FIELDS(*detail, from, size, timeZone, reservedText2, reservedText4, vmrId, vmrIdType, recordType,
+                recordAuthType);
+    COPY_FIELDS(*detail, extra, callInRestriction, isSendNotify, isSendSms, isSendCalendarNotify,
+                isGuestFreePwd, isOpenWaitingRoom, allowGuestStartConf);
+    detail->isVmr = from.vmrFlag;
+    detail->isAutoRecord = from.recordType == kRecordsByItself;
+    detail->forbiddenScreenShots = extra.forbidScreenShots;
+    detail->allowGuestStartConfTime = extra.joinBeforeHostTime;
+    if (base.endTime > base.startTime)
+        detail->confLen = static_cast<uint32_t>((base.endTime - base.startTime) / 60);
+
+    tagAttendeeList& list = detail->attendeeList;
+    list.attendeeSize = source.attendees ? source.numOfAttendee : 0;
+    list.attendees = detail.NewArray<tagAttendeeInfo>(list.attendeeSize);
+    CopyAttendees(source.attendees, list.attendeeSize, list.attendees);
+    return detail;
+}
+
+OwnedRecord<tagConfListInfo> ConflogicDataConvert::ConfLogicToQvoSDKConfListResult(
+    const tagQvoConfList& source) {
+    OwnedRecord<tagConfListInfo> list;
+    list->confListSize = source.confListInfo ? source.current_count : 0;
+    list->confListItem = list.NewArray<tagConfListItem>(list->confListSize);
+    for (uint32_t i = 0; i < list->confListSize; ++i) {
+        CopyBase(source.confListInfo[i], list->confListItem[i], kOffsetZero, list);
+        list->confListItem[i].size = source.confListInfo[i].size;
+    }
+    return list;
+}
+
+OwnedRecord<tagCreateConfResult> ConflogicDataConvert::ConfLogicToQvoSDKCreateConfResult(
+    const tagQvoCreateConfResult& source) {
+    OwnedRecord<tagCreateConfResult> result;
+    COPY_FIELDS(*result, source, confId, vmrConfId, accessNum, chairmanPwd, generalPwd, scheduserName,
+                subject, startTime, endTime, guestJoinUri, confServerType, confRole);
+    CopyTimes(source, *result);
+    result->mediaType = IsVideoMediaType(source.mediaType);
+    CopyCycle(source.cycleConfInfo, result->cycleConfInfo, kOffsetZero);
+    CopySubConferences(source, *result, result);
+    return result;
+}
+
+OwnedRecord<tagHistoryConfListInfo> ConflogicDataConvert::ConfLogicToQvoSDKHistoryConfListInfo(
+    const tagQvoHistoryConfList& source) {
+    OwnedRecord<tagHistoryConfListInfo> list;
+    list->confSize = source.confInfo ? source.numOfConf : 0;
+    list->confInfo = list.NewArray<tagHistoryConfInfo>(list->confSize);
+    for (uint32_t i = 0; i < list->confSize; ++i) {
+        const tagQvoHistoryConfInfo& from = source.confInfo[i];
+        tagHistoryConfInfo& to = list->confInfo[i];
+        COPY_FIELDS(to, from, confId, confUuid, subject, vmrConferenceId, scheduserUuid, scheduserName,
+                    isHasCloudRecordFile, isHasLocalRecordFile, localRecordFile, recordAuthType,
+                    isHasSummaryFile);
+        to.startTime = ZeroTimeZoneToLocalTimeZone(copying::TextOf(from.startTime));
+        to.endTime = ZeroTimeZoneToLocalTimeZone(copying::TextOf(from.endTime));
+        to.mediaType = IsVideoMediaType(from.mediaType);
+    }
+    return list;
+}
+
+OwnedRecord<tagHistoryConfAttendeeResult> ConflogicDataConvert::ConfLogicToQvoSDKHistoryConfAttendeeResult(
+    const tagQvoHistoryConfAttendeeList& source) {
+    OwnedRecord<tagHistoryConfAttendeeResult> result;
+    COPY_FIELDS(*result, source, reservedText1, reservedText2);
+    tagAttendeeList& list = result->attendeeList;
+    list.attendeeSize = source.attendees ? source.numOfAttendee : 0;
+    list.attendees = result.NewArray<tagAttendeeInfo>(list.attendeeSize);
+    CopyAttendees(source.attendees, list.attendeeSize, list.attendees);
+    return result;
+}
+
+void ConflogicDataConvert::ConfLogicToQvoSDKBasicConfInfo(const tagQvoBasicConfInfo& source,
+                                                          tagBasicConfInfo& target) {
+    constexpr size_t kNoPasswordLength = 6;  // that of the type of a conference without one
+    COPY_FIELDS(target, source, random, confId, confPwd, returnDesc, scheduserName, guestJoinUri, reserved1,
+                reservedText1, reservedText2, reservedText3, vmrConferenceId, reservedText4, reserved2,
+                reserved3, reservedText5, reserved4, subject, reservedText6);
+    target.hasPwd = copying::TextOf(source.pwdType).size() != kNoPasswordLength;
+    target.mediaType = IsVideoMediaType(source.mediaType);
+    target.startTime = target.utcStartTime = static_cast<int64_t>(source.startTime / 1000);
+    target.confLen = source.confLen * 60;
+}
+
+void ConflogicDataConvert::ConfLogicToQvoSDKVmrInfo(const tagQvoVmrInfo& source, tagVmrInfo& target) {
+    CopyVmr(source, 1, target);
+}
+
+OwnedRecord<tagVmrInfoList> ConflogicDataConvert::ConfLogicToQvoSDKVmrInfoSet(const tagQvoVmrInfo& source) {
+    OwnedRecord<tagVmrInfoList> list;
+    if (!source.specVmrInfo) {
+        LOG(Info) << "ckVmrInfo.specVmrInfo is nullptr";
+        return list;
+    }
+    list->vmrSize = source.numOfSpecVmr;
+    list->vmrs = list.NewArray<tagVmrInfo>(source.numOfSpecVmr);
+    for (uint32_t i = 0; i < source.numOfSpecVmr; ++i) {
+        CopyVmr(source.specVmrInfo[i], 2, list->vmrs[i]);
+        list->vmrs[i].duration = source.specVmrInfo[i].duration;
+        list->vmrs[i].reserved5 = source.specVmrInfo[i].reserved5 != 0;
+    }
+    return list;
+}
+
+// ---- Statistics ----
+
+void ConflogicDataConvert::ConfLogicToQvoSDKRTCAudioQOSInfo(const tagQvoRtcDialogStreamInfo& source,
+                                                            List<tagAudioQOSInfo>* target) {
+    const std::string network = UpperCase(copying::TextOf(source.mediaNetworkInfo));
+    const auto fill = [&](const tagQvoAudioStreamInfo& stream, tagAudioQOSInfo& item) {
+        COPY_FIELDS(item, stream, name, codecName, bitRate, packetLoss, delay, jitter);
+        CopyText(item.mediaNetworkInfo, network);
+    };
+    AddStreams(source.audioSend, source.audioSendCount, true, *target, fill);
+    AddStreams(source.audioRecv, source.audioRecvCount, false, *target, fill);
+}
+
+void ConflogicDataConvert::ConfLogicToQvoSDKRTCVideoQOSInfo(const tagQvoRtcDialogStreamInfo& source,
+                                                            List<tagVideoQOSInfo>* target) {
+    const auto fill = [](const tagQvoVideoStreamInfo& stream, tagVideoQOSInfo& item) {
+        COPY_FIELDS(item, stream, name, codecName, width, height, bitRate, frameRate, packetLoss, delay,
+                    jitter, userId);
+        CopyText(item.resolution, std::to_string(stream.width) + "*" + std::to_string(stream.height));
+    };
+    AddStreams(source.videoSend, source.videoSendCount, true, *target, fill);
+    AddStreams(source.videoRecv, source.videoRecvCount, false, *target, fill);
+}

@@ -1,0 +1,261 @@
+#include "msgcenter/MsgCenter.h"
+#include "nmx_sdk/stats.h"
+#include "oko_httptrans.h"
+#include "oko_os_adapter/vesk.h"
+#include "people/ParticipantUserHelper.h"
+#include "qvo/capi/media_records.h"
+#include "qvo_utils/public_util.h"
+#include "telemetry/UtEventNotify.h"
+#include "told/Follower.h"
+#include "told/Told.h"
+#include "util/Config.h"
+#include "util/DataConvert.h"
+#include "util/LogValues.h"
+#include "util/MediaRecords.h"
+#include "util/OwnedRecord.h"
+
+// Cameras, microphones, speakers, and what goes wrong with them.
+
+using namespace QVOSDK;
+
+namespace qvoconflogic {
+namespace {
+
+using Device = IQvoConfDeviceNotifyCallback;
+using State = IQvoConfStateNotifyCallback;
+
+constexpr uint32_t kMicrophone = 0;  // of audioDeviceErrors
+constexpr uint32_t kSpeaker = 1;
+
+/// Tells a list of devices, each made of what the media engine knows of it.
+template <class List, class Item>
+void TellDevices(void (Device::*method)(List*), const std::vector<DeviceBaseInfo>& devices,
+                 uint32_t usedIndex, void (*fill)(Item&, const DeviceBaseInfo&)) {
+    std::vector<Item> items;
+    for (const DeviceBaseInfo& device : devices) {
+        Item& item = items.emplace_back();
+        item.index = item.id = device.index;
+        CopyText(item.name, device.name);
+        CopyText(item.deviceId, device.deviceId);
+        item.isUsing = device.index == static_cast<int32_t>(usedIndex);
+        fill(item, device);
+    }
+    Tell(method, std::const_pointer_cast<List>(SharedList<List>(std::move(items))));
+}
+
+void FillCamera(tagCameraDeviceItem& item, const DeviceBaseInfo& device) {
+    item.position = DataConvert::ConvertDeviceInfoFieldA(device.pt);
+    item.connectType = DataConvert::ConvertDeviceInfoFieldB(device.connectType);
+}
+
+void FillAudio(tagAudioDeviceItem& item, const DeviceBaseInfo& device) {
+    COPY_FIELDS(item, device, soundDeviceType, ulxSoundDeviceType, devicePath, isWhiteListDevice);
+}
+
+}  // namespace
+
+// ---- Open and closed ----
+
+void CallbackToQvosdkHelper::OnDeviceStateChangeNotify(uint32_t deviceType, int status) {
+    if (!Callback<Device>().Get() || !Callback(VideoView::Local).Get()) return;
+    LOG(Info) << "OnDeviceStateChangeNotify type: " << deviceType << " status: " << status;
+    Told& told = GetTold();
+    switch (deviceType) {
+        case QVO_DEVICE_CAMERA: {
+            const uint32_t state = status == 1    ? CAMERA_STATE_OPEN
+                                   : status == -1 ? CAMERA_STATE_UNAVAILABLE
+                                                  : CAMERA_STATE_CLOSED;
+            const bool isNew = std::exchange(told.cameraState, state) != state;
+            // A join sets up the camera in several steps.
+            if (std::exchange(told.isCameraStateTold, true) && !isNew) return;
+            return Tell(&Device::OnCameraStateNotify, state);
+        }
+        case QVO_DEVICE_MIC: {
+            told.micState = status;
+            Tell(&Device::OnMicStateNotify, status);
+            SvcVideoViewInfo& view = told.localView;
+            const uint32_t isMute = status == 0;
+            if (view.isMute != isMute) {
+                LOG(Info) << "OnSelfIsMutedChanged, oldIsMute:" << view.isMute << ", newIsMute:" << isMute;
+                view.isMute = isMute;
+                TellView(VideoView::Local, &IQvoVideoInfoNotifyCallback::OnVideoAudioStateChanged,
+                         told.selfConstant.userId, isMute, view.audioState);
+            }
+            return Follower::Get().OnSoundSwitched();
+        }
+        case QVO_DEVICE_SPEAKER:
+            told.speakerState = status;
+            Tell(&Device::OnSpeakerStateNotify, status);
+            return Follower::Get().OnSoundSwitched();
+        default:
+            return;
+    }
+}
+
+void CallbackToQvosdkHelper::OnDevicesInfoChangedNotify(uint32_t deviceType,
+                                                        const std::vector<DeviceBaseInfo>& devices,
+                                                        uint32_t usedIndex, bool onlyAttributes) {
+    if (!Callback<Device>().Get()) return;
+    if (deviceType == QVO_DEVICE_CAMERA) {
+        TellDevices(&Device::OnCameraDevicesChanged, devices, usedIndex, &FillCamera);
+    } else if (deviceType == QVO_DEVICE_MIC) {
+        TellDevices(onlyAttributes ? &Device::OnMicDevicesAttributesChanged : &Device::OnMicDevicesChanged,
+                    devices, usedIndex, &FillAudio);
+    } else {
+        TellDevices(
+            onlyAttributes ? &Device::OnSpeakerDevicesAttributesChanged : &Device::OnSpeakerDevicesChanged,
+            devices, usedIndex, &FillAudio);
+    }
+}
+
+void CallbackToQvosdkHelper::OnDeviceSizeChanged(uint32_t deviceType) {
+    if (deviceType == QVO_DEVICE_MIC) Tell(&Device::OnMicDevicesSizeQuickChange);
+    if (deviceType == QVO_DEVICE_SPEAKER) Tell(&Device::OnSpkDevicesSizeQuickChange);
+}
+
+void CallbackToQvosdkHelper::OnMicInputLevelChanged(uint32_t level) {
+    uint32_t& told = GetTold().micInputLevel;
+    if (!Callback<Device>().Get() || std::exchange(told, level) == level) return;
+    Tell(&Device::OnMicInputLevelChanged, level);
+}
+
+void CallbackToQvosdkHelper::OnSpkOutputLevelChanged(uint32_t level) {
+    uint32_t& told = GetTold().spkOutputLevel;
+    if (!Callback<Device>().Get() || std::exchange(told, level) == level) return;
+    Tell(&Device::OnSpkOutputLevelChanged, level);
+}
+
+// ---- What the computer can do with the camera's picture ----
+
+void CallbackToQvosdkHelper::OnBackgroundProcessNotify(tagAlgoAbility ability) {
+    if (!Callback<Device>().Get() || GetTold().algoAbility.exchange(ability) == ability) return;
+    Tell(&Device::OnAlgoAbilityChanged, ability);
+}
+
+void CallbackToQvosdkHelper::OnConfigChanged() {
+    LOG(Info) << "json config changed. refresh algo ability to ui";
+    Tell(&Device::OnAlgoAbilityChanged, GetAlgoAbility());
+}
+
+tagAlgoAbility CallbackToQvosdkHelper::GetAlgoAbility() {
+    return static_cast<tagAlgoAbility>(GetTold().algoAbility.load());
+}
+
+// ---- Cameras ----
+
+void CallbackToQvosdkHelper::OnFirstVideoFrameNotify(uint32_t isPreview) {
+    LOG(Info) << "isPreview = " << isPreview;
+    if (isPreview == 1) Tell(&Device::OnFirstVideoFrameNotify, isPreview);
+}
+
+void CallbackToQvosdkHelper::OnCameraStartErrorNotify(tagCameraStartErrorType errorType,
+                                                      const std::string& message, bool isCheck) {
+    if (!Callback<Device>().Get()) return;
+    tagCameraStartErrorInfo error{};
+    error.errorType = errorType;
+    CopyText(error.message, message);
+    Tell(isCheck ? &Device::OnCameraCheckNotify : &Device::OnCameraStartErrorNotifyEx, &error);
+    UtEventNotify::AddUtEventCameraStart(errorType);
+}
+
+// ---- Sound ----
+
+void CallbackToQvosdkHelper::OnAudioDeviceSysApiErrorNotify(
+    const sorvik::nmx::SRTCAudioDeviceErrInfo& error) {
+    if (!Callback<Device>().Get()) return;
+    LOG(Info) << "start, iErrCode: " << error.iErrCode << ", iAudioDevice: " << error.iAudioDevice;
+    tagAudioDeviceSysApiErrorInfo info{};
+    info.errorCode = error.iErrCode;
+    info.deviceType = error.iAudioDevice == 0 ? kSpeaker : kMicrophone;
+    COPY_FIELDS(info, error, values);
+    CopyText(info.message, error.text);
+    const uint32_t before = std::exchange(GetTold().audioDeviceErrors[info.deviceType], error.iErrCode);
+    info.isCleared = error.iErrCode == 0 && before != 0;
+    Tell(&Device::OnAudioDeviceSysApiErrorNotify, &info);
+}
+
+bool CallbackToQvosdkHelper::HasMicFailed() {
+    return GetTold().audioDeviceErrors[kMicrophone] != 0;
+}
+bool CallbackToQvosdkHelper::HasSpeakerFailed() {
+    return GetTold().audioDeviceErrors[kSpeaker] != 0;
+}
+
+void CallbackToQvosdkHelper::OnVoiceprintRecordResultNotify(const tagVoiceprintRecordResult* result) {
+    if (!result) return;
+    LOG(Info) << "record voiceprint: " << result->result << " record length: " << result->length;
+    Tell(&Device::OnVoiceprintRecordNotify, result);
+}
+
+/// The sound may be there before the list that says who shares it.
+void CallbackToQvosdkHelper::OnAudioRecvShareSoundNotify(const std::string& rtcUserId, uint32_t isSharing) {
+    if (!Callback<State>().Get()) return;
+    const uint32_t userId = ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(EngineId(rtcUserId));
+    const tagAudioShareAudioInfo shareAudioInfo{userId, isSharing};
+    LOG_VALUES(Info, shareAudioInfo.userId, shareAudioInfo.bShareAudio);
+    PendingShareSound& pending = GetTold().pendingShareSound;
+    if (isSharing && userId == 0) {
+        pending = {rtcUserId, isSharing};
+        return;
+    }
+    if (pending.rtcUserId == rtcUserId) pending = {};  // another's is still to be told
+    Tell(&State::OnAudioRecvShareSound, &shareAudioInfo);
+}
+
+const PendingShareSound& CallbackToQvosdkHelper::GetPendingShareSound() {
+    return GetTold().pendingShareSound;
+}
+
+void CallbackToQvosdkHelper::SetEchoDetectNotifyInterval(uint32_t seconds) {
+    LOG(Info) << "value: " << seconds;
+    GetTold().echoInterval = seconds * uint64_t{1000};
+}
+
+/// Each source of an echo is named once in an interval.
+bool CallbackToQvosdkHelper::IsNeedReportAudioEchoDetected(const tagAudioEchoDetectedInfo& echo) {
+    Told& told = GetTold();
+    const bool isSelf = echo.userId == told.selfConstant.userId;
+    uint64_t& last = isSelf ? told.lastOwnEcho : told.lastOtherEcho;
+    const uint64_t now = VESK_GetSysRunTimeEx();
+    const bool isKnown = isSelf || echo.userId == told.lastEchoUserId;
+    if (isKnown && last != 0 && now - last < told.echoInterval) return false;
+    last = now;
+    if (!isSelf) told.lastEchoUserId = echo.userId;
+    UtEventNotify::AddUtEventEchoNotifyUi(ParticipantUserHelper::GetInstance().GetPidByUserId(echo.userId),
+                                          isSelf);
+    return true;
+}
+
+// ---- The proxy between this computer and the conference ----
+
+/// Only when the application can do something about it: the account that was refused is the one it has set.
+static bool IsProxyErrorToTell(const OkoProxyErrorInfo& error) {
+    constexpr uint32_t kAnyAccount = 3;
+    if (error.requestType == 0 || error.linkType == kAnyAccount) return true;
+    if (error.linkType != 1 && error.linkType != 2) return false;
+
+    WipedRecord<OkoProxyAccount> account;
+    OkoGetGlobalCfg(CFG_PROXY_ACCOUNT, &*account, sizeof *account);
+    const SecretText password =
+        SecretText::Take(commonutil::PublicUtil::getEncryptUtilsInst().Base64DecodeThenDecrypt(
+            copying::TextOf(account->password)));
+    return copying::TextOf(error.userName) == copying::TextOf(account->userName) &&
+           password == copying::TextOf(error.password);
+}
+
+void CallbackToQvosdkHelper::OnNetworkProxyErrorNotify(uint32_t, const void* value, uint32_t size) {
+    WipedRecord<OkoProxyErrorInfo> error;
+    if (!value || size < sizeof *error) return;
+    memcpy(&*error, value, sizeof *error);
+    PostToLogic("OnNetworkProxyErrorNotify", [error]() mutable {
+        if (!Callback<Device>().Get()) return;
+        const bool isNeedReport = IsProxyErrorToTell(*error);
+        LOG_VALUES(Info, isNeedReport);
+        if (isNeedReport) Tell(&Device::OnNetworkProxyErrorNotify);
+        explicit_bzero(error->password, sizeof error->password);
+        explicit_bzero(error->userName, sizeof error->userName);
+        MsgCenter::Post(PROXY_AUTH_ERROR_DOT_DATA, 0, 0, MsgPayload::CopyBytes(&*error, sizeof *error));
+    });
+}
+
+}  // namespace qvoconflogic

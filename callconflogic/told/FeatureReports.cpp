@@ -1,0 +1,233 @@
+#include "oko_confctrl/event_payloads.h"
+#include "people/ConfInfoRecord.h"
+#include "qvo/private_records.h"
+#include "telemetry/UtEventNotify.h"
+#include "told/ConfEventNotifier.h"
+#include "told/ConflogicDataConvert.h"
+#include "told/Told.h"
+#include "util/OwnedRecord.h"
+#include "util/WebAddress.h"
+
+// Features of a conference that have notifications of their own.
+
+using namespace QVOSDK;
+
+namespace qvoconflogic {
+namespace {
+
+using State = IQvoConfStateNotifyCallback;
+using CtrlResult = IQvoConfCtrlResultCallback;
+
+}  // namespace
+
+// ---- The picture that the chairman composed for everybody ----
+
+void TellCustomMultiPic() {
+    struct Content {
+        QvoListImpl<tagCustomMultiPicItemInfo> items;
+        CustomMultiPicInfo info;
+    };
+    const Told& told = GetTold();
+    const auto content = std::make_shared<Content>(Content{{}, told.customMultiPic});
+    content->items.append(
+        std::make_shared<const std::vector<tagCustomMultiPicItemInfo>>(told.customMultiPicItems));
+    content->info.picInfoList = &content->items;
+    Tell(&State::OnCustomMultiPicChanged, std::shared_ptr<const CustomMultiPicInfo>(content, &content->info));
+}
+
+void ResetCustomMultiPic() {
+    GetTold().customMultiPic = {};
+    GetTold().customMultiPicItems.clear();
+    TellCustomMultiPic();
+}
+
+void CallbackToQvosdkHelper::OnCustomMultiPicChanged(const tagQvoCustomMultiPicInfo* info,
+                                                     uint32_t /*isMultiPicMode*/) {
+    if (!Callback<State>().Get()) return;
+    LOG(Info) << "start";
+    Told& told = GetTold();
+    told.customMultiPic = {};
+    told.customMultiPicItems.clear();
+    if (info) {
+        COPY_FIELDS(told.customMultiPic, *info, totalWidth, totalHeight, picNum, picMode, activeIndex,
+                    imageType, isChairViewMultiPic, operatorName);
+        const size_t count = std::min<size_t>(info->picNum, std::size(info->picInfos));
+        for (size_t i = 0; i < count; ++i) {
+            COPY_FIELDS(told.customMultiPicItems.emplace_back(), info->picInfos[i], picIndex, left, top,
+                        width, height, isSharing, userId);
+        }
+    }
+    TellCustomMultiPic();
+    told.needUpdateCustomMultiPic = false;
+}
+
+void CallbackToQvosdkHelper::SetConfModeType(uint32_t mode) {
+    GetTold().Status().confModeType = mode;
+}
+
+bool CallbackToQvosdkHelper::NeedUpdateCustomMultiPic() {
+    return GetTold().needUpdateCustomMultiPic;
+}
+
+void CallbackToQvosdkHelper::GetCustomMultiInfo(CustomMultiPicInfo* info) {
+    const Told& told = GetTold();
+    QvoList<tagCustomMultiPicItemInfo>* items = info->picInfoList;
+    *info = told.customMultiPic;
+    info->picInfoList = items;
+    if (!items) return LOG(Warn) << "GetConfCustomMultiPic fail, picInfoList empty";
+    items->append(std::make_shared<const std::vector<tagCustomMultiPicItemInfo>>(told.customMultiPicItems));
+}
+
+// ---- The picture that the server composed ----
+
+void CallbackToQvosdkHelper::OnServerMultiPicChanged(const tagServerMultiPicInfo* info) {
+    if (!Callback<State>().Get()) return;
+    if (!info) return LOG(Warn) << "serverMultiPicInfo is null ";
+    Told& told = GetTold();
+    LOG(Info) << "multiPicState: " << told.serverMultiPic.multiPicState << " vasType: " << info->vasType
+              << " shareType: " << info->shareType;
+    const bool isStateNew = told.serverMultiPic.multiPicState != info->multiPicState;
+    told.serverMultiPic = *info;
+    if (isStateNew) {
+        if (info->multiPicState == 0) SetServerMultiPicVideoInfo({});
+        UtEventNotify::AddUtEventServerMultipicState(info->multiPicState, info->participantId);
+    }
+    Tell(&State::OnServerMultiPicChanged, info);
+}
+
+void CallbackToQvosdkHelper::GetServerMultiPictureInfo(tagServerMultiPicInfo* info) {
+    *info = GetTold().serverMultiPic;
+}
+
+// ---- States that are kept whoever listens ----
+
+void CallbackToQvosdkHelper::OnConfCtrlStateNotify(uint32_t state) {
+    GetTold().confCtrlState = state;
+    Tell(&State::OnConfCtrlStateNotify, state);
+}
+
+void CallbackToQvosdkHelper::OnSupportSecondaryDialingNotify(uint32_t isSupport) {
+    GetTold().supportSecondaryDialing = isSupport;
+    Tell(&State::OnSupportSecondaryDialingNotify, isSupport);
+}
+
+void CallbackToQvosdkHelper::OnIntelligentAssistantStateChanged(tagIntelligentAssistantState state) {
+    GetTold().Status().intelligentAssistantState = state;
+    Tell(&State::OnIntelligentAssistantStateNotify, state);
+}
+
+void CallbackToQvosdkHelper::OnQuestionAnswerModeChanged(tagQuestionAnswerMode mode) {
+    GetTold().Status().questionAnswerMode = mode;
+    Tell(&State::OnQuestionAnswerModeChangedNotify, mode);
+}
+
+void CallbackToQvosdkHelper::OnVirtualHumanDriveStateChanged(uint32_t isDrive) {
+    GetTold().virtualHumanDriveState = isDrive;
+    Tell(&State::OnVirtualHumanDriveStateChanged, isDrive);
+}
+
+void CallbackToQvosdkHelper::OnCommercialStatusChanged(int status) {
+    if (!HasConfCallbacks()) return;
+    LOG(Info) << "OnCommercialStatusChanged status:" << status;
+    GetTold().commercialStatus = status != 0;
+    Tell(&State::OnCommercialStatusChanged, GetTold().commercialStatus);
+}
+
+void CallbackToQvosdkHelper::OnSensitiveWordChanged(std::vector<tagSensitiveWordInfo> words) {
+    LOG(Info) << "sensitive word changed. size=" << words.size();
+    GetTold().sensitiveWords.Replace(std::move(words));
+    if (GetTold().sensitiveWords->empty()) return;
+    Tell(&State::OnSensitiveWordChanged, SharedList<tagSensitiveWordList>(GetSensitiveWordInfo()));
+}
+
+CallbackToQvosdkHelper::List<tagSensitiveWordInfo> CallbackToQvosdkHelper::GetSensitiveWordInfo() {
+    return GetTold().sensitiveWords.Share();
+}
+
+// ---- Notices ----
+
+void CallbackToQvosdkHelper::OnExtendConfNotify(const tagCONFCTRL_S_EXTEND_CONF_NOTIFY* info) {
+    if (!info) return;
+    if (GetTold().selfConfRole == CONF_ROLE_AUDIENCE) return LOG(Info) << "audience no need to notify";
+    tagConfEndNotifyInfo end{};
+    COPY_FIELDS(end, *info, uiReturnCode, finalEndTime, serverCurrentTime);
+    Tell(&IQvoPrivateConfCtrlNotifyCallback::OnExtendConfNotify, &end);
+}
+
+void CallbackToQvosdkHelper::OnVoteInfoNotify(const tagQvoVoteInfo* info) {
+    if (!info) return;
+    LOG(Info) << "OnVoteInfoNotify in";
+    tagVoteInfo vote{};
+    COPY_FIELDS(vote, *info, voteStatus, voteType);
+    CopyText(vote.voteUrl, WebAddressOnly(copying::TextOf(info->voteUrl)));
+    Tell(&IQvoPrivateConfStateNotifyCallback::OnVoteInfoNotify, &vote);
+}
+
+void CallbackToQvosdkHelper::OnRecordWhenEndConfNotify(const tagQvoRecordWhenEndInfo* info) {
+    if (!info) return;
+    tagRecordWhenEndInfo record{};
+    COPY_FIELDS(record, *info, haveRecord, recordType, isChairMan, isCreator, hasCreator, creator);
+    Tell(&IQvoConfCtrlNotifyCallback::OnRecordWhenEndConfNotify, &record);
+}
+
+void CallbackToQvosdkHelper::OnRecvMsgFromControllerNotify(const std::string& message) {
+    if (!Callback<IQvoConfYelResultCallback>().Get()) return;
+    Tell(&IQvoConfYelNotifyCallback::OnRecvMsgFromControllerNotify, message);
+}
+
+void CallbackToQvosdkHelper::OnImageAuditResultNotify(const tagCONFCTRL_S_IMAGE_AUDIT_RESULT* info) {
+    if (!HasConfCallbacks() || !info) return;
+    tagConfServiceAuditTaskResult task{};
+    COPY_FIELDS(task, *info, code, fileId, auditResult, operation);
+    Tell(&IQvoConfMgrNotifyCallback::OnAuditTaskNotify, &task);
+}
+
+void CallbackToQvosdkHelper::OnUploadKeyLogNotify(const tagQvoUploadKeyLogInfo* info) {
+    LOG(Info) << "OnUploadKeyLogNotify ";
+    if (!info || !HasPrivateConfMgrCallbacks()) return;
+    tagUploadKeyLogInfo upload{};
+    COPY_FIELDS(upload, *info, value, text1, text2, text3, text4, text5);
+    Tell(&IQvoPrivateConfMgrNotifyCallback::OnUploadKeyLogNotify, &upload);
+}
+
+/// Whether a failed authentication should reach the application is open: nobody is told.
+void CallbackToQvosdkHelper::OnWebsocketAuthFail(uint32_t wsType) {
+    LOG(Warn) << "OnWebsocketAuthFail (1:MGMT,2:CTRL) m_wsType = " << wsType;
+}
+
+/// Only those who may chat with everybody missed something.
+void CallbackToQvosdkHelper::OnReQueryChatMessageNotify() {
+    constexpr uint32_t kEverybody = 1;
+    const Told& told = GetTold();
+    const uint32_t types[] = {told.waitingRoomDynamic.imType, told.waitingRoom.imType,
+                              told.meetingInfo.imType, told.breakoutImType};
+    if (!std::ranges::count(types, kEverybody)) return;
+    Tell(&IQvoConfCtrlNotifyCallback::OnReQueryChatMessageNotify);
+}
+
+// ---- Recording in the cloud, and live streams ----
+
+void CallbackToQvosdkHelper::OnConfCloudRecordErrorNotify(uint32_t error) {
+    constexpr int32_t kErrorNotice = 9;
+    LOG(Info) << "in " << error;
+    const MeetingIdentity meeting = CurrentOrLastMeeting();
+    UtEventNotify::AddUtEventCloudRecord(SDKERR_FAILED, meeting.confId, meeting.confServerType, kErrorNotice,
+                                         error);
+    Tell(&State::OnConfCloudRecordErrorNotify, error, "");
+}
+
+void CallbackToQvosdkHelper::OnOperateCloudRecordResult(int result, uint32_t cloudRecordType) {
+    LOG(Info) << "OnOperateCloudRecordResult in";
+    if (!Callback<CtrlResult>().Get()) return;
+    TellResult(&CtrlResult::OnOperateCloudRecordResult, result, "", cloudRecordType);
+    ConfEventNotifier::NotifyCloudRecordResult(result, cloudRecordType == 0);
+}
+
+void CallbackToQvosdkHelper::OnOperateCloudLiveResult(int result, uint32_t type) {
+    LOG(Info) << "OnOperateCloudLiveResult in";
+    if (!Callback<CtrlResult>().Get()) return;
+    TellResult(&CtrlResult::OnOperateCloudLiveResult, result, "", type == 1);
+    ConfEventNotifier::NotifyLiveStream(result, type == 1);
+}
+
+}  // namespace qvoconflogic

@@ -1,0 +1,462 @@
+#include "told/JoinReports.h"
+#include "msgcenter/MsgCenter.h"
+#include "oko_confctrl/join_payloads.h"
+#include "oko_confctrl/operations.h"
+#include "people/ConfOwner.h"
+#include "people/CurrentConf.h"
+#include "people/CurrentStay.h"
+#include "people/DeviceDetails.h"
+#include "people/P2PConfRecord.h"
+#include "people/SignatureInfo.h"
+#include "qvo/login_events.h"
+#include "qvo/notifications.h"
+#include "qvo/sdk/recording.h"
+#include "telemetry/UtEventNotify.h"
+#include "told/ConfEventNotifier.h"
+#include "told/ConflogicDataConvert.h"
+#include "told/Follower.h"
+#include "told/Told.h"
+#include "util/Config.h"
+#include "util/DataConvert.h"
+#include "util/LogValues.h"
+#include "util/OwnedRecord.h"
+#include "util/PublicUtil.h"
+#include "util/ResultCodes.h"
+
+// The way into a conference and out of it.
+
+using namespace QVOSDK;
+
+namespace qvoconflogic {
+namespace {
+
+using MgrResult = IQvoConfMgrResultCallback;
+using MgrNotify = IQvoConfMgrNotifyCallback;
+using PrivateResult = IQvoPrivateConfMgrResultCallback;
+using PrivateNotify = IQvoPrivateConfMgrNotifyCallback;
+using CtrlResult = IQvoConfCtrlResultCallback;
+using State = IQvoConfStateNotifyCallback;
+
+// Codes of the application's whose meaning decides something here.
+constexpr tagSDKERR kEngineLeftItself = SDKERR_ENGINE_LEAVE_BASE + 10;
+
+bool IsRejoining() {
+    return CurrentWayBack().m_isRejoinConf;
+}
+
+/// Joins by the private interface are answered there.
+bool IsPublicJoin() {
+    return CallbackToQvosdkHelper::GetJoinProgress().origin < JoinOrigin::OneKey;
+}
+
+/// The user is in no conference any more.
+void LeaveBehind() {
+    Told& told = GetTold();
+    told.isRinging = false;
+    told.detail.joinStatus = -1;
+}
+
+// ---- Success ----
+
+void SetDevices(tagJoinConfResultInfo& info) {
+    const DeviceState& devices = GetDevices();
+    info.isCamOn = devices.m_camDetail.IsOpen();
+    info.isMicOn = devices.m_micDetail.IsOpen();
+    info.isSpkOn = devices.m_spkDetail.IsOpen();
+}
+
+void TellSuccess(const OwnedRecord<tagJoinConfResultInfo>& info) {
+    if (IsPublicJoin()) {
+        Tell(&MgrResult::OnJoinConfSuccess, info.Share());
+    } else if (HasPrivateConfMgrCallbacks()) {
+        Tell(&PrivateResult::OnJoinConfSuccess, info.Share());
+    }
+}
+
+void KeepGuestWaiting(const tagQvoSignatureInfo& join, tagSDKERR result) {
+    tagGuestWaitingBeforeConfInfo& told = GetTold().guestWaiting;
+    told.result = result;
+    told.startTime = told.utcStartTime = ConflogicDataConvert::StringToInt64OrZero(join.guestStartTime);
+    COPY_FIELDS(told, join, allowGuestStartConf, joinBeforeHostTime);
+    const DeviceState& devices = GetDevices();
+    told.isMicOn = devices.m_micDetail.IsOpen();
+    told.isSpkOn = devices.m_spkDetail.IsOpen();
+    told.isCamOn = devices.m_camDetail.IsOpen();
+    LOG(Info) << "IsNeedSaveGuestWaitingBeforeConfInfo, result: " << result
+              << ", allowGuestStartConf: " << told.allowGuestStartConf
+              << ", joinBeforeHostTime: " << told.joinBeforeHostTime;
+}
+
+// ---- Failure and end ----
+
+/// There may have been no conference yet.
+std::string ConfIdOfJoin() {
+    const std::string known = GetTold().meetingInfo.confId;
+    return known.empty() ? UtEventNotify::State().confId : known;
+}
+
+/// What the failed join collides with, and the message where the application needs it.
+std::shared_ptr<const tagJoinConfFailedInfo> FailureOf(const tagQvoConflictConfInfo* conflict, tagSDKERR code,
+                                                       const char* message) {
+    const OwnedRecord<tagJoinConfFailedInfo> info;
+    if (conflict) {
+        ConflogicDataConvert::ConfLogicToQvoSDKConfConflictInfo(*conflict, *info);
+    } else {
+        CopyText(info->confId, ConfIdOfJoin());
+    }
+    const std::string_view text = code == SERVER_MOVED && message ? message : "";
+    char* copy = info.NewArray<char>(text.size() + 1);
+    text.copy(copy, text.size());
+    info->message = copy;
+    return info;
+}
+
+/// The conference ended before the user was quite in it.
+void TellEndWhileJoining(int result, tagSDKERR code, const char* message,
+                         const tagQvoConflictConfInfo* info) {
+    LOG(Info) << "OnConfEndedNotify";
+    LeaveBehind();
+    if (code == SERVER_BREAKOUT_CLOSES) {
+        LOG(Info) << "breakoutConf is closing";
+        Tell(&MgrNotify::OnJoinBreakoutConfFailedNotify, code, message, FailureOf(info, code, message));
+    } else {
+        CallbackToQvosdkHelper::SetIsJoinBySdk(0, "OnJoinConfFailed");
+        tagConfEndInfo end{};
+        end.isP2PConf = CallbackToQvosdkHelper::IsP2PConf();
+        CopyText(end.confId, info ? std::string(info->confId) : ConfIdOfJoin());
+        Tell(&MgrNotify::OnConfEndedNotify, code, message, &end);
+    }
+    if (CallbackToQvosdkHelper::IsP2PConf()) TellP2PRecord(result, message);
+}
+
+}  // namespace
+
+// ---- The progress of a join ----
+
+JoinProgress& CallbackToQvosdkHelper::GetJoinProgress() {
+    static JoinProgress progress;
+    return progress;
+}
+
+void CallbackToQvosdkHelper::SetIsInConfOrJoinProcess(uint32_t value) {
+    const auto param = static_cast<int>(value);
+    MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_IN_CONF_OR_JOINING, param, 0, nullptr, 0,
+                                              TaskOrder::First);
+    OkoSetGlobalInt32Cfg(CFG_IS_IN_CONF_OR_JOIN_PROCESS, param);
+    LOG(Info) << "update isInConfOrJoinProcess: " << value;
+}
+
+void CallbackToQvosdkHelper::SetIsJoinBySdk(uint32_t value, const char* reason) {
+    LOG(Info) << "update isJoinBySdk: " << value << ", " << reason;
+    GetJoinProgress().isJoinBySdk = value != 0;
+}
+
+bool CallbackToQvosdkHelper::IsConfReported() {
+    const JoinProgress& progress = GetJoinProgress();
+    return progress.isJoinReported || progress.isCreateReported || progress.isAcceptReported ||
+           progress.isJoinBySdk;
+}
+
+bool CallbackToQvosdkHelper::IsNoErrorOrSpecificError(int code) {
+    return !IsConfReported() || commonutil::CommonUtil::GetGlobalErrorCode(code) == SERVER_BREAKOUT_CLOSES;
+}
+
+void CallbackToQvosdkHelper::OnJoinStatusChanged(tagJoinStatusType status) {
+    LOG(Info) << "OnJoinStatusChanged";
+    if (status == JOIN_STATUS_WAITING_ROOM) Follower::Get().OnSentToWaitingRoom();
+    KeepJoinStatus(static_cast<int32_t>(status));
+}
+
+void KeepJoinStatus(int32_t status) {
+    int32_t& told = GetTold().detail.joinStatus;
+    if (std::exchange(told, status) == status || status == -1) return;
+    LOG(Info) << "joinStatus:" << status;
+    Tell(&State::OnJoinStatusChanged, status);
+    ConfEventNotifier::NotifyWaitingState(status);
+}
+
+// ---- Joined ----
+
+void CallbackToQvosdkHelper::OnJoinConfSuccess(const ConfInfoRecord& record) {
+    ConfOwner::Get().HandleJoined(record);
+}
+void CallbackToQvosdkHelper::OnJoinConfSuccess(const tagQvoSignatureInfo& joinResult) {
+    ConfOwner::Get().HandleJoinedAtTheDoor(joinResult);
+}
+
+void TellConfOnJoining(const ConfInfoRecord& conf) {
+    CallbackToQvosdkHelper::GetJoinProgress().isJoinReported = true;
+    CallbackToQvosdkHelper::IsNeedSaveMeetingInfo(conf);
+
+    Told& told = GetTold();
+    if (std::exchange(told.Status().isAllowAudienceJoin, conf.allowAudience) != conf.allowAudience) {
+        LOG(Info) << "OnJoinConfSuccess, allowAudience:" << conf.allowAudience;
+        Tell(&State::OnConfIsAllowAudienceJoinChanged, conf.allowAudience);
+    }
+    const uint32_t isPaused = conf.confStatus.isPaused;
+    if (std::exchange(told.Status().isPaused, isPaused) != isPaused) {
+        LOG(Info) << "OnJoinConfSuccess, isPause:" << isPaused;
+        Tell(&State::OnConfIsPausedChanged, isPaused);
+    }
+    KeepJoinStatus(conf.joinStatus);
+    const uint32_t vrbkType = conf.m_cloudVrbkType;
+    if ((std::exchange(told.detail.m_cloudVrbkType, vrbkType) == 0) != (vrbkType == 0)) {
+        Tell(&State::OnConfIsSupportCloudVirtualBackgroundChanged, vrbkType == 0);
+    }
+}
+
+void TellJoined(const ConfInfoRecord& conf) {
+    const OwnedRecord<tagJoinConfResultInfo> joinConfResultInfo;
+    tagJoinConfResultInfo& info = *joinConfResultInfo;
+    info.joinStatus = static_cast<tagJoinStatusType>(conf.joinStatus);
+    info.meetingInfo = CallbackToQvosdkHelper::GetMeetingInfo();
+    info.isSupportCloudVirtualBackground = conf.m_cloudVrbkType == 0;
+    SetDevices(info);
+    LOG_VALUES(Info, info.meetingInfo.selfConfRole, info.isCamOn, info.isMicOn, info.joinStatus,
+               info.meetingInfo.isExperienceConf, info.meetingInfo.isCtd);
+    if (info.joinStatus == JOIN_STATUS_BREAKOUT || info.joinStatus == JOIN_STATUS_BACK_IN_MAIN) {
+        Tell(&CtrlResult::OnJoinBreakoutConfSuccess, joinConfResultInfo.Share());
+    } else {
+        TellSuccess(joinConfResultInfo);
+    }
+}
+
+void TellAtTheDoor(const tagQvoSignatureInfo& joinResult) {
+    CallbackToQvosdkHelper::GetJoinProgress().isJoinReported = true;
+    LOG(Info) << "OnJoinConfSuccess, joinStatus:" << joinResult.joinStatus;
+    KeepJoinStatus(joinResult.joinStatus);
+
+    Told& told = GetTold();
+    const OwnedRecord<tagJoinConfResultInfo> info;
+    info->joinStatus = static_cast<tagJoinStatusType>(joinResult.joinStatus);
+    SetDevices(*info);
+    switch (info->joinStatus) {
+        case JOIN_STATUS_AUDIENCE_WAITING:
+            CopyText(told.audienceWaiting.coverPageUri, joinResult.coverPageUri);
+            CopyText(info->coverPageUri, joinResult.coverPageUri);
+            Tell(&State::OnAudienceWaitingInfoChanged, &told.audienceWaiting);
+            break;
+        case JOIN_STATUS_GUEST_WAITING:
+            KeepGuestWaiting(joinResult, SDKERR_SUCCESS);
+            COPY_FIELDS(*info, told.guestWaiting, startTime, allowGuestStartConf, joinBeforeHostTime);
+            Tell(&State::OnGuestWaitingBeforeConfInfoChanged, &told.guestWaiting);
+            break;
+        case JOIN_STATUS_WAITING_ROOM:
+            COPY_FIELDS(*info, joinResult, confId, confSubject);
+            COPY_FIELDS(told.waitingRoom, joinResult, confId, confSubject);
+            break;
+        default:
+            break;
+    }
+    CallbackToQvosdkHelper::IsNeedSaveMeetingInfo(joinResult);
+    info->meetingInfo = CallbackToQvosdkHelper::GetMeetingInfo();
+    TellSuccess(info);
+}
+
+void CallbackToQvosdkHelper::OnGuestWaitingBeforeConfInfoChanged(const tagQvoSignatureInfo& joinResult) {
+    LOG(Info) << "OnGuestWaitingBeforeConfInfoChanged";
+    KeepGuestWaiting(joinResult, SDKERR_SUCCESS);
+    Tell(&State::OnGuestWaitingBeforeConfInfoChanged, &GetTold().guestWaiting);
+}
+
+void CallbackToQvosdkHelper::OnGuestWaitingBeforeConfInfoChanged(tagSDKERR result) {
+    LOG(Info) << "OnGuestWaitingBeforeConfInfoChanged, result:" << result;
+    GetTold().guestWaiting.result = result;
+    Tell(&State::OnGuestWaitingBeforeConfInfoChanged, &GetTold().guestWaiting);
+}
+
+void CallbackToQvosdkHelper::OnConfConnectNotify(const ConfInfoRecord& record) {
+    LOG(Info) << "OnConfConnectedNotify";
+    Told& told = GetTold();
+    told.isConnected = true;
+    told.confId = record.confStatus.confId;
+    COPY_FIELDS(told.Status(), record.confStatus, confId, vmrConfId, confSubject, mediaType);
+    SetIsJoinBySdk(0, "OnConfConnectNotify");
+    IsNeedSaveMeetingInfo(record);
+    tagConfConnectedInfo info{};
+    ConflogicDataConvert::ConfLogicToQvoSDKConfConnectedInfo(record, info);
+
+    const auto status = static_cast<tagJoinStatusType>(told.detail.joinStatus);
+    Follower::Get().OnConnected(status);
+    if (status == JOIN_STATUS_BREAKOUT || status == JOIN_STATUS_BACK_IN_MAIN) {
+        if (status == JOIN_STATUS_BREAKOUT && CurrentConf()) {
+            UtEventNotify::SetConfId(told.confId);
+        }
+        if (HasConfCallbacks()) Tell(&IQvoConfCtrlNotifyCallback::OnBreakoutConfConnectedNotify, &info);
+    } else {
+        if (HasConfCallbacks()) Tell(&MgrNotify::OnConfConnectedNotify, &info);
+    }
+    UtEventNotify::FinishUtEventJoinConfTimeStatistics("OnConfConnectedNotify", told.confId);
+}
+
+// ---- Not joined ----
+
+void CallbackToQvosdkHelper::OnJoinConfFailed(int result, const char* message,
+                                              const tagQvoConflictConfInfo* info) {
+    ConfOwner::Get().HandleJoinFailed(result, message, info);
+}
+
+void ForgetFailedJoin() {
+    Told& told = GetTold();
+    told.isRinging = false;
+    if (told.detail.joinStatus != static_cast<int32_t>(JOIN_STATUS_GUEST_WAITING)) LeaveBehind();
+}
+
+void TellNotJoined(int result, const char* message, const tagQvoConflictConfInfo* conflict) {
+    const tagSDKERR errorCode = commonutil::CommonUtil::GetGlobalErrorCode(result);
+    JoinProgress& progress = CallbackToQvosdkHelper::GetJoinProgress();
+    LOG_VALUES(Info, errorCode, progress.isJoinReported, progress.isCreateReported,
+               progress.isAcceptReported);
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_ONE_KEY_ENTER_CONF_FAILED, static_cast<int>(errorCode));
+    const bool isConfReported = CallbackToQvosdkHelper::IsConfReported();
+    progress.isJoinReported = progress.isCreateReported = progress.isAcceptReported = false;
+    progress.isAcceptedAsAudio = false;
+    if (isConfReported) return TellEndWhileJoining(result, errorCode, message, conflict);
+    LOG(Info) << "OnJoinConfFailed result:" << result;
+    const auto failure = FailureOf(conflict, errorCode, message);
+    if (IsPublicJoin()) {
+        Tell(&MgrResult::OnJoinConfFailed, errorCode, message, failure);
+    } else {
+        Tell(&PrivateResult::OnJoinConfFailed, errorCode, message, failure);
+    }
+}
+
+void CallbackToQvosdkHelper::OnPreLeaveConfResult(int result, const char* message) {
+    if (!HasConfCallbacks()) return;
+    const OwnedRecord<tagJoinConfFailedInfo> info;
+    info->message = "";
+    TellResult(&MgrResult::OnJoinConfFailed, result, message, info.Share());
+}
+
+// ---- Ends ----
+
+void TellP2PRecord(tagSDKERR result, const char* message) {
+    P2PConfRecord& call = P2PConfRecord::GetInstance();
+    if (!call.IsValid()) return;
+    tagP2PConfRecordInfo record{};
+    call.GetP2PConfRecord(&record);
+    Tell(&PrivateNotify::OnP2PConfRecordNotify, result, message, &record);
+}
+
+void CallbackToQvosdkHelper::OnConfEndedNotify(int result, const char* message,
+                                               const tagQvoConfEndInfo* info) {
+    // In C it is a notification. Whoever leaves by himself knows.
+    const bool isToldInC = UIDispatcher::GetInstance().HasNotifyReceiver();
+    if (isToldInC && result != SDKERR_LEFT_BY_SELF) {
+        MsgCenter::NotifyUI<UIMSG_NOTIFY_CONF_ENDED_IND>(result, 0, info);
+    }
+    LeaveBehind();
+    GetJoinProgress().isAcceptedAsAudio = false;
+    Follower::Get().OnEnded();
+    tagConfEndInfo end{};
+    end.isP2PConf = IsP2PConf();
+    if (info) {
+        COPY_FIELDS(end, *info, endValue, returnDesc, endText, confId);
+        if (result == SDKERR_CONF_ENDED) result = ConvertConfEndReasonToError(info->endType);
+    } else {
+        CopyText(end.confId, GetTold().lastMeeting.confId);
+    }
+    if (!HasConfCallbacks() || !HasPrivateConfMgrCallbacks()) return;
+    LOG(Info) << "OnConfEndedNotify start, confid: " << end.confId;
+
+    tagSDKERR code = commonutil::CommonUtil::GetGlobalErrorCode(result);
+    if (end.isP2PConf) {
+        TellP2PRecord(result, message);
+        UtEventNotify::AddUtEventNmxP2pConf(2, 0, code);
+    }
+    if (code == kEngineLeftItself) code = SDKERR_ENGINE_LEFT_ROOM;
+    Tell(&MgrNotify::OnConfEndedNotify, code, message, &end);
+}
+
+void CallbackToQvosdkHelper::OnEndConfResult(int result, const char* message, const char* confId,
+                                             int endType) {
+    LeaveBehind();
+    GetJoinProgress().isAcceptedAsAudio = false;
+    if (!HasConfCallbacks() || !HasPrivateConfMgrCallbacks()) return;
+    const bool isProjection = endType != -1;
+    TellResult(isProjection ? &CtrlResult::OnEndProjectionConfResult : &CtrlResult::OnEndConfResult, result,
+               message);
+    if (result != 0) return;
+
+    tagConfEndInfo end{};
+    end.isP2PConf = GetTold().lastMeeting.isP2PConf;
+    CopyText(end.endText, "end self conf");
+    CopyText(end.confId, confId);
+    LOG(Info) << "OnEndConfResult confid: " << end.confId;
+    if (end.isP2PConf) TellP2PRecord(SDKERR_SUCCESS, message);
+    Tell(&MgrNotify::OnConfEndedNotify,
+         isProjection ? ConvertConfEndReasonToError(endType) : tagSDKERR{SDKERR_CONF_ENDED_UNKNOWN}, message,
+         &end);
+}
+
+void CallbackToQvosdkHelper::OnLeaveConfResult(int result, const char* message) {
+    Told& told = GetTold();
+    told.isRinging = false;
+    told.isChipEncryptChecked = false;
+    told.detail.joinStatus = -1;
+    LOG(Info) << "OnLeaveConfResult";
+    if (IsRejoining()) return LOG(Info) << "no stream leave conf";
+    GetJoinProgress().isAcceptedAsAudio = false;
+    if (!Callback<CtrlResult>().Get()) return;
+    TellResult(&CtrlResult::OnLeaveConfResult, result, message);
+}
+
+void CallbackToQvosdkHelper::OnAbnormalLeaveMeetingNotify(
+    const SecretText& password, const tagCONFCTRL_S_PARTICIPANT_IN_CONF_RESULT* info) {
+    if (!HasPrivateConfMgrCallbacks() || !info || info->isInConf == 0) return;
+    const OwnedRecord<tagAbnormalLeaveMeetingInfo> left;
+    CopyText(left->confId, info->confId);
+    CopyText(left->message, password.view());
+    LOG(Info) << "start, confId: " << left->confId;
+    Tell(&PrivateNotify::OnAbnormalLeaveMeetingNotify, left.Share());
+}
+
+// ---- Media that stay away ----
+
+void CallbackToQvosdkHelper::OnConfNoStreamNotify(const tagQvoNoStreamInfo* info) {
+    if (info) Tell(&State::OnConfNoStreamNotify, info->second);
+}
+
+int CallbackToQvosdkHelper::OnConfNoStreamRecoverNotify() {
+    LOG(Info) << "OnConfNoStreamRecoverNotify ";
+    return oko_confctrl_nostream_notify(0);
+}
+
+void CallbackToQvosdkHelper::OnNoStreamEndConfNotify(int result, int leaveType) {
+    LOG(Info) << "OnNoStreamEndConfNotify start";
+    ConfOwner::Get().LeaveAndTell(static_cast<tagQvoLeaveConfMode>(leaveType),
+                                  commonutil::CommonUtil::GetGlobalErrorCode(result));
+}
+
+// ---- Reports with conditions, but nothing else to them ----
+
+void CallbackToQvosdkHelper::OnJoinShareConfParamNotify(const tagJoinShareConfParamInfo* param) {
+    if (!HasPrivateConfMgrCallbacks()) return;
+    LOG(Info) << "OnJoinShareConfParamNotify";
+    Tell(&PrivateNotify::OnJoinShareConfParamNotify, param);
+}
+
+void CallbackToQvosdkHelper::OnMediaTransModeNotify(uint32_t mode) {
+    if (!HasPrivateConfMgrCallbacks()) return;
+    LOG(Info) << "mediaTransMode: " << mode;
+    Tell(&PrivateNotify::OnMediaTransModeNotify, mode);
+}
+
+void CallbackToQvosdkHelper::OnDataConfJoinNotify() {
+    if (!HasPrivateConfMgrCallbacks()) return;
+    LOG(Info) << "OnDataConfJoinNotify";
+    Tell(&PrivateNotify::OnDataConfJoinNotify);
+}
+
+void CallbackToQvosdkHelper::OnDataConfLeaveNotify() {
+    if (!HasPrivateConfMgrCallbacks()) return;
+    LOG(Info) << "OnDataConfLeaveNotify";
+    Tell(&PrivateNotify::OnDataConfLeaveNotify);
+}
+
+void CallbackToQvosdkHelper::OnTmpUserInfoNotify(const tagTmpUserInfo* info) {
+    LOG(Info) << "OnTmpUserInfoNotify";
+    if (HasConfCallbacks()) Tell(&MgrNotify::OnTmpUserInfoNotify, info);
+}
+
+}  // namespace qvoconflogic

@@ -1,0 +1,270 @@
+#include "oko_confctrl/request_records.h"
+#include "people/P2PConfRecord.h"
+#include "qvo_utils/public_util.h"
+#include "told/ConflogicDataConvert.h"
+#include "told/Told.h"
+#include "util/DataConvert.h"
+#include "util/OwnedRecord.h"
+
+// What becomes of creating, booking and asking about conferences, and calls that come in.
+
+using namespace QVOSDK;
+
+namespace qvoconflogic {
+namespace {
+
+using MgrResult = IQvoConfMgrResultCallback;
+using MgrNotify = IQvoConfMgrNotifyCallback;
+using PrivateResult = IQvoPrivateConfMgrResultCallback;
+using PrivateNotify = IQvoPrivateConfMgrNotifyCallback;
+
+using ResultMethod = void (MgrResult::*)(tagSDKERR, const char*);
+
+/// Reports that need the callbacks of a conference, and nothing else.
+void TellMgrResult(ResultMethod method, int result, const char* message,
+                   std::source_location where = std::source_location::current()) {
+    if (!HasConfCallbacks()) return;
+    LOG_AT(where, Info) << "start, result: " << result;
+    TellResult(method, result, message);
+}
+
+std::shared_ptr<const tagCreateConfResult> Convert(const tagQvoCreateConfResult* conf) {
+    if (!conf) return nullptr;
+    return ConflogicDataConvert::ConfLogicToQvoSDKCreateConfResult(*conf);
+}
+
+std::shared_ptr<const tagHistoryConfListInfo> Convert(const tagQvoHistoryConfList* list) {
+    if (!list) return nullptr;
+    return ConflogicDataConvert::ConfLogicToQvoSDKHistoryConfListInfo(*list);
+}
+
+}  // namespace
+
+// ---- Creating and booking ----
+
+void CallbackToQvosdkHelper::OnCreateConfResult(int result, const char* message,
+                                                const tagQvoCreateConfResult* conf) {
+    LOG(Info) << (conf ? "param not null OnCreateConfResult" : "param null OnCreateConfResult")
+              << ", result:" << result << ", confId: " << (conf ? conf->confId : "");
+    const bool isCreated = result == 0;
+    GetJoinProgress().isCreateReported = isCreated;
+    GetTold().detail.joinStatus = isCreated ? 0 : -1;
+    if (HasConfCallbacks()) TellResult(&MgrResult::OnCreateConfResult, result, message, Convert(conf));
+}
+
+void CallbackToQvosdkHelper::OnBookConfResult(int result, const char* message,
+                                              const tagQvoCreateConfResult* conf, bool isCtd) {
+    if (!HasConfCallbacks()) return;
+    LOG(Info) << "OnBookConfResult callback, result:" << result << ", isCtd:" << isCtd;
+    if (isCtd) {
+        TellResult(&PrivateResult::OnBookCtdConfResult, result, message, Convert(conf));
+    } else {
+        TellResult(&MgrResult::OnBookConfResult, result, message, Convert(conf));
+    }
+}
+
+void CallbackToQvosdkHelper::OnBookCycleConfResult(int result, const char* message,
+                                                   const tagQvoCreateConfResult* conf) {
+    if (!HasConfCallbacks()) return;
+    LOG(Info) << "OnBookCycleConfResult callback, result:" << result;
+    TellResult(&MgrResult::OnBookCycleConfResult, result, message, Convert(conf));
+}
+
+void CallbackToQvosdkHelper::OnModifyConfResult(int result, const char* message) {
+    TellMgrResult(&MgrResult::OnModifyConfResult, result, message);
+}
+void CallbackToQvosdkHelper::OnModifyCycleConfResult(int result, const char* message) {
+    TellMgrResult(&MgrResult::OnModifyCycleConfResult, result, message);
+}
+void CallbackToQvosdkHelper::OnModifySubCycleConfResult(int result, const char* message) {
+    TellMgrResult(&MgrResult::OnModifySubCycleConfResult, result, message);
+}
+void CallbackToQvosdkHelper::OnCancelConfResult(int result, const char* message) {
+    TellMgrResult(&MgrResult::OnCancelConfResult, result, message);
+}
+void CallbackToQvosdkHelper::OnCancelCycleConfResult(int result, const char* message) {
+    TellMgrResult(&MgrResult::OnCancelCycleConfResult, result, message);
+}
+void CallbackToQvosdkHelper::OnCancelSubCycleConfResult(int result, const char* message) {
+    TellMgrResult(&MgrResult::OnCancelSubCycleConfResult, result, message);
+}
+
+void CallbackToQvosdkHelper::OnStartProjectionSuccess(const tagStartProjectionResult* info) {
+    if (HasConfCallbacks()) Tell(&MgrResult::OnStartProjectionSuccess, info);
+}
+void CallbackToQvosdkHelper::OnStartProjectionResult(int result, const char*,
+                                                     const tagStartProjectionFailedInfo* info) {
+    if (HasConfCallbacks()) TellResult(&MgrResult::OnStartProjectionFailed, result, "", info);
+}
+
+// ---- Calls ----
+
+void CallbackToQvosdkHelper::OnConfIncommingNotify(int result, const char* message,
+                                                   const tagConfIncommingInfo* info) {
+    if (!HasConfCallbacks()) return;
+    if (!info) return LOG(Error) << "confIncommingInfo is nullptr";
+    LOG(Info) << "OnConfIncommingNotify result:" << result << "vmrConfId: [" << info->vmrConfId << "]";
+    if (result != 0) {
+        GetTold().detail.joinStatus = -1;
+        return TellResult(&MgrNotify::OnConfIncommingFailed, result, message);
+    }
+    SaveConfIncommingInfo(*info);
+    Tell(&MgrNotify::OnConfIncommingNotify, info);
+}
+
+void CallbackToQvosdkHelper::SaveConfIncommingInfo(const tagConfIncommingInfo& info) {
+    LOG(Info) << "SaveConfIncommingInfo";
+    tagMeetingInfo& meeting = GetTold().meetingInfo;
+    COPY_FIELDS(meeting, info, confId, confServerType, isP2PConf);
+    CopyText(meeting.confSubject, info.subject);
+    meeting.mediaType = info.isVideoConf;
+}
+
+void CallbackToQvosdkHelper::OnAcceptConfResult(int result, const char* message, uint32_t withVideo) {
+    LOG(Info) << "OnAcceptConfResult, result:" << result;
+    const bool isAccepted = result == 0;
+    if (isAccepted) GetTold().detail.joinStatus = 0;
+    if (!HasConfCallbacks()) return;
+    const tagAcceptConfResultInfo info{withVideo != 0};
+    TellResult(&MgrResult::OnAcceptConfResult, result, message, &info);
+    GetJoinProgress().isAcceptReported = isAccepted;
+}
+
+void CallbackToQvosdkHelper::HandleRejectConf(int result, const char* message, uint32_t isP2P) {
+    const std::string confId = GetTold().meetingInfo.confId;  // of the call
+    ClearConfCache();
+    if (!HasConfCallbacks() || !HasPrivateConfMgrCallbacks()) return;
+    LOG(Info) << "OnRejectConfResult start";
+    TellResult(&MgrResult::OnRejectConfResult, result, message);
+    if (isP2P) TellP2PRecord(SDKERR_INVITATION_REJECTED, message);
+    tagConfEndInfo end{};
+    end.isP2PConf = isP2P;
+    CopyText(end.endText, "user reject");
+    CopyText(end.confId, confId);
+    Tell(&MgrNotify::OnConfEndedNotify, SDKERR_INVITATION_REJECTED, message, &end);
+}
+
+/// A call that came while the user was busy: it is in no record but this.
+void CallbackToQvosdkHelper::HandleAutoRejectConf(const tagQvoConfIncomingInfo& call, const char* message) {
+    tagP2PConfRecordInfo record{};
+    P2PConfRecord::GetInstance().GetCalleeInfo(&record);
+    COPY_FIELDS(record.callerInfo, call, thirdAccount, name, number, aliasCN, aliasEN, extendedField, uuid,
+                corpId);
+    record.isVideoConf = IsVideoMediaType(call.mediaType);
+    record.startTime = record.endTime = record.startTimeStamp = record.endTimeStamp =
+        static_cast<int64_t>(call.callTime);
+    const auto hidden = [](const char* text) { return commonutil::PublicUtil::FilterSensitiveWord(text); };
+    LOG(Info) << "callerInfo.number: " << hidden(record.callerInfo.number)
+              << ", callerInfo.name: " << hidden(record.callerInfo.name)
+              << ", callerInfo.thirdAccount: " << hidden(record.callerInfo.thirdAccount)
+              << ", startTimeStamp: " << record.startTimeStamp;
+    Tell(&PrivateNotify::OnP2PConfRecordNotify, SDKERR_INVITATION_REJECTED, message, &record);
+}
+
+// ---- The list of conferences ----
+
+void CallbackToQvosdkHelper::OnConfListInfoChanged(const tagQvoConfList* list) {
+    if (!HasConfCallbacks()) return;
+    LOG(Info) << "OnConfListInfoChanged start";
+    /// The items lead to arrays that the converted record owns.
+    struct Content {
+        ~Content() {
+            for (tagConfListItem& item : items) explicit_bzero(static_cast<void*>(&item), sizeof item);
+        }
+        OwnedRecord<tagConfListInfo> owner;
+        std::vector<tagConfListItem> items;
+    };
+    auto content = std::make_shared<Content>();
+    if (list) content->owner = ConflogicDataConvert::ConfLogicToQvoSDKConfListResult(*list);
+    content->items.assign(content->owner->confListItem,
+                          content->owner->confListItem + content->owner->confListSize);
+    GetTold().confList = {content, &content->items};
+    Tell(&MgrNotify::OnConfListInfoChanged, content->owner.Share());
+}
+
+CallbackToQvosdkHelper::List<tagConfListItem> CallbackToQvosdkHelper::GetConfListInfo() {
+    return GetTold().confList;
+}
+void CallbackToQvosdkHelper::ClearConfListInfo() {
+    GetTold().confList = std::make_shared<const std::vector<tagConfListItem>>();
+}
+
+int CallbackToQvosdkHelper::GetConfBaseInfo(const char* confId, tagConfBaseInfo* out) {
+    for (const tagConfListItem& conf : *GetTold().confList) {
+        if (copying::TextOf(conf.confId) != copying::TextOf(confId)) continue;
+        *out = conf;
+        out->subConfInfo = nullptr;  // belongs to the list
+        out->numOfSubConf = 0;
+        return 0;
+    }
+    return 1;
+}
+
+// ---- Questions and their answers ----
+
+void CallbackToQvosdkHelper::OnQueryBasicConfInfoResult(int result, const char* message,
+                                                        const tagQvoBasicConfInfo* info) {
+    LOG(Info) << "OnQueryBasicConfInfoResult";
+    if (!HasPrivateConfMgrCallbacks()) return;
+    const OwnedRecord<tagBasicConfInfo> basic;
+    if (info) ConflogicDataConvert::ConfLogicToQvoSDKBasicConfInfo(*info, *basic);
+    TellResult(&PrivateResult::OnQueryBasicConfInfoResult, result, message, basic.Share());
+}
+
+void CallbackToQvosdkHelper::OnQueryNonceByTypeResult(int result, tagNonceType type, const char* nonce,
+                                                      const char* extra) {
+    LOG(Info) << "OnQueryNonceByTypeResult in";
+    if (!HasPrivateConfMgrCallbacks()) return;
+    Tell(&PrivateResult::OnQueryNonceByTypeResult, commonutil::CommonUtil::GetGlobalErrorCode(result), type,
+         nonce, extra);
+}
+
+void CallbackToQvosdkHelper::OnQueryHistoryConflistResult(int result, const char* message,
+                                                          const tagQvoHistoryConfList* list) {
+    LOG(Info) << "OnQueryHistoryConflistResult";
+    if (!HasPrivateConfMgrCallbacks()) return;
+    TellResult(&PrivateResult::OnQueryHistoryConflistResult, result, message, Convert(list));
+}
+
+void CallbackToQvosdkHelper::OnQueryLocalHistoryConflistResult(int result, const char* message,
+                                                               const tagQvoHistoryConfList* list) {
+    LOG(Info) << "OnQueryLocalHistoryConflistResult";
+    if (!HasPrivateConfMgrCallbacks()) return;
+    TellResult(&PrivateResult::OnQueryLocalHistoryConflistResult, result, message, Convert(list));
+}
+
+void CallbackToQvosdkHelper::OnQueryHistoryConfRecordFileResult(int result, const char* message,
+                                                                const char* fileUrl) {
+    LOG(Info) << "OnQueryHistoryConfRecordFileResult";
+    if (!HasPrivateConfMgrCallbacks()) return;
+    TellResult(&PrivateResult::OnQueryHistoryConfRecordFileResult, result, message, fileUrl);
+}
+
+void CallbackToQvosdkHelper::OnQueryHistoryConfAttendeeResult(int result, const char* confId,
+                                                              const tagQvoHistoryConfAttendeeList* list) {
+    LOG(Info) << "CallbackToQvosdkHelper::OnQueryHistoryConfAttendeeResult";
+    if (!HasPrivateConfMgrCallbacks()) return;
+    std::shared_ptr<const tagHistoryConfAttendeeResult> attendees;
+    if (list) attendees = ConflogicDataConvert::ConfLogicToQvoSDKHistoryConfAttendeeResult(*list);
+    TellResult(&PrivateResult::OnQueryHistoryConfAttendeeResult, result, confId, attendees);
+}
+
+void CallbackToQvosdkHelper::OnRequestVerifycodeResult(int result, const char* message) {
+    if (!HasConfCallbacks() || !HasPrivateConfMgrCallbacks()) return;
+    LOG(Info) << "OnRequestVerifycodeResult callback, result:" << result;
+    TellResult(&PrivateResult::OnRequestVerifycodeResult, result, message);
+}
+
+void CallbackToQvosdkHelper::OnCheckNeedSliderAuthResult(int result, const char* message,
+                                                         const tagQvoSliderInfo* slider) {
+    if (!HasConfCallbacks() || !HasPrivateConfMgrCallbacks()) return;
+    const bool isAnonymous = std::exchange(GetJoinProgress().isAnonymousSliderCheck, false);
+    LOG(Info) << "OnCheckNeedSliderAuthResult callback, m_isAnonymousCheckSlider: " << isAnonymous;
+    tagSliderInfo info{};
+    if (slider) COPY_FIELDS(info, *slider, shadowImagePath, sliderImagePath, pointY);
+    TellResult(isAnonymous ? &PrivateResult::OnCheckNeedSliderAuthResultForAnonymous
+                           : &PrivateResult::OnCheckNeedSliderAuthResult,
+               result, message, slider ? &info : nullptr);
+}
+
+}  // namespace qvoconflogic

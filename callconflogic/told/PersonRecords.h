@@ -1,0 +1,42 @@
+#pragma once
+
+#include <concepts>
+
+#include "told/Told.h"
+#include "util/Copy.h"
+#include "util/OwnedRecord.h"
+
+// People in the records of the application.
+
+namespace qvoconflogic {
+
+/// Copies a field; true when it had another value.
+template <class To, class From>
+bool Take(To& to, const From& from) {
+    if constexpr (copying::kIsText<To>) {
+        const std::string_view text = copying::TextOf(from);
+        if (copying::TextOf(to) == (text.size() < sizeof to ? text : std::string_view())) return false;
+        CopyText(to, text);
+        return true;
+    } else {
+        return std::exchange(to, static_cast<To>(from)) != to;
+    }
+}
+
+/// Any(Take(...), Take(...)): takes all of them; true when one had another value.
+constexpr bool Any(std::same_as<bool> auto... isNew) {
+    return (isNew || ...);
+}
+
+/// TAKE_FIELDS(to, from, name, state, ...): copies the fields; true when one of them had another value.
+#define TAKE_FIELDS(to, from, ...)                                                                       \
+    [](auto& target, const auto& source) { return (0 QVO_FOR_EACH(QVO_TAKE_FIELD, __VA_ARGS__)) != 0; }( \
+        to, from)
+#define QVO_TAKE_FIELD(field) +Take(target.field, source.field)
+
+/// The record of a participant, or of one of the audience, brought up to date. True when the application has
+/// something new to see.
+bool TakePerson(QVOSDK::tagAttendeeInfo& told, const tagQvoMemberInfo& member);
+bool TakePerson(QVOSDK::tagAttendeeInfo& told, const tagQvoAudienceInfo& member);
+
+}  // namespace qvoconflogic

@@ -1,0 +1,152 @@
+#include "people/P2PConfRecord.h"
+#include "people/SortedContainer.h"
+#include "telemetry/UtEventNotify.h"
+#include "told/Told.h"
+
+// How well the pictures arrive, window by window.
+
+using namespace QVOSDK;
+
+namespace qvoconflogic {
+namespace {
+
+using Video = IQvoVideoInfoNotifyCallback;
+
+constexpr uint32_t kUnknownNetQuality = 4;
+
+/// The large window and the small ones, with the callback that each belongs to.
+template <class F>
+void ForEachRemoteView(F visit) {
+    Told& told = GetTold();
+    visit(VideoView::Major, told.majorView);
+    for (auto& [userId, view] : told.normalViews) visit(VideoView::Normal, view);
+}
+
+struct WindowValue {
+    uint32_t SvcVideoViewInfo::*field;
+    void (Video::*method)(uint32_t, uint32_t);
+    const char* label;
+};
+constexpr WindowValue kNetQuality{&SvcVideoViewInfo::netQualityLevel, &Video::OnVideoNetQualityChanged,
+                                  ", netQualityLevel:"};
+constexpr WindowValue kProcessCircle{&SvcVideoViewInfo::processCircle, &Video::OnVideoProcessCircleChanged,
+                                     ", processCircle:"};
+constexpr WindowValue kStreamType{&SvcVideoViewInfo::streamType, &Video::OnVideoStreamTypeChanged,
+                                  ", streamType:"};
+
+/// Keeps another value and tells it.
+void Change(VideoView which, SvcVideoViewInfo& view, const WindowValue& what, uint32_t value) {
+    if (std::exchange(view.*what.field, value) == value) return;
+    LOG(Info) << "Update remote" << (which == VideoView::Major ? "Big" : "Small")
+              << " video view info, userId:" << view.userId << what.label << value;
+    TellView(which, what.method, view.userId, value);
+}
+
+/// In the windows with this render.
+void ChangeAt(QvoWindowHandle render, const WindowValue& what, uint32_t value) {
+    ForEachRemoteView([&](VideoView which, SvcVideoViewInfo& view) {
+        if (view.render == render) Change(which, view, what, value);
+    });
+}
+
+bool HasRemoteCallbacks() {
+    return Callback(VideoView::Major).Get() && Callback(VideoView::Normal).Get();
+}
+
+}  // namespace
+
+void CallbackToQvosdkHelper::OnNetQualityChanged(const std::vector<tagQvoWndNetQuality>& windows) {
+    if (!HasRemoteCallbacks()) return;
+    Told& told = GetTold();
+    std::map<QvoWindowHandle, uint32_t> last;  // a small window shows the last word on it
+    for (const tagQvoWndNetQuality& window : windows) {
+        last[window.render] = window.netQualityLevel;
+        if (window.render == told.majorView.render) {
+            Change(VideoView::Major, told.majorView, kNetQuality, window.netQualityLevel);
+        }
+    }
+    for (auto& [userId, view] : told.normalViews) {
+        const auto level = last.find(view.render);
+        if (level != last.end()) Change(VideoView::Normal, view, kNetQuality, level->second);
+    }
+}
+
+void CallbackToQvosdkHelper::OnVideoNetQualityChanged(uint32_t userId, uint32_t netQualityLevel) {
+    if (!HasRemoteCallbacks() || !Callback(VideoView::Local).Get()) return;
+    Told& told = GetTold();
+    const bool isSelf = userId == told.Self().userId;
+    const auto tell = [&](VideoView which) {
+        TellView(which, &Video::OnVideoNetQualityChanged, userId, netQualityLevel);
+    };
+    LOG(Info) << "userId:" << userId << ", netQualityLevel:" << netQualityLevel;
+
+    bool isTold = false;
+    if (isSelf || userId == told.localView.userId) {
+        told.localView.netQualityLevel = netQualityLevel;
+        tell(VideoView::Local);
+        isTold = true;
+    }
+    ForEachRemoteView([&](VideoView which, SvcVideoViewInfo& view) {
+        if (view.userId != userId) return;
+        view.netQualityLevel = netQualityLevel;
+        tell(which);
+        isTold = true;
+    });
+
+    tagAttendeeInfo attendee{};
+    if (GetAttendeeByUserId(userId, &attendee) == SDKERR_SUCCESS && attendee.isSharing) {
+        LOG(Info) << "Update recv share view info, userId:" << userId;
+        tell(VideoView::Share);
+    } else if (!isTold && P2PConfRecord::GetInstance().IsValid() && MemberLists::Get().all.Size() == 2) {
+        LOG(Info) << "p2p conf, userId:" << userId;
+        tell(isSelf ? VideoView::Local : VideoView::Major);
+    }
+    told.netQualityLevels[userId] = netQualityLevel;
+}
+
+void CallbackToQvosdkHelper::RefrashVideoNetQualityInfo() {
+    Told& told = GetTold();
+    std::erase_if(told.netQualityLevels, [](const auto& entry) {
+        tagAttendeeInfo attendee{};
+        return GetAttendeeByUserId(entry.first, &attendee) != SDKERR_SUCCESS || attendee.state != 0;
+    });
+    ForEachRemoteView([&](VideoView which, SvcVideoViewInfo& view) {
+        const auto known = told.netQualityLevels.find(view.userId);
+        const uint32_t level = known != told.netQualityLevels.end() ? known->second : kUnknownNetQuality;
+        if (view.userId == 0 || std::exchange(view.netQualityLevel, level) == level) return;
+        LOG(Info) << "Update remote" << (which == VideoView::Major ? "Big" : "Small")
+                  << " video view quality level, userId:" << view.userId << ", netQualityLevel:" << level;
+        if (which == VideoView::Major) TellView(which, &Video::OnVideoNetQualityChanged, view.userId, level);
+    });
+}
+
+void CallbackToQvosdkHelper::ClearVideoQualityLevels() {
+    LOG(Info) << "ClearVideoQualityLevels start";
+    GetTold().netQualityLevels.clear();
+}
+
+void CallbackToQvosdkHelper::OnLocalNetQualityChanged(uint32_t level) {
+    Told& told = GetTold();
+    if (!Callback(VideoView::Local).Get() || level == told.localNetQuality) return;
+    told.localNetQuality = told.localView.netQualityLevel = level;
+    TellView(VideoView::Local, &Video::OnVideoNetQualityChanged, told.selfConstant.userId, level);
+    UtEventNotify::AddUtEventLocalNetworkSignalLevel(level, {}, {}, {});
+}
+
+void CallbackToQvosdkHelper::OnVideoProcessCircleChanged(const tagQvoProcessCircle* info) {
+    if (!HasRemoteCallbacks() || !info) return;
+    ChangeAt(info->render, kProcessCircle, info->processCircle);
+}
+
+void CallbackToQvosdkHelper::OnMcuCaptureTypeChanged(const tagQvoCaptureTypeInfo* info) {
+    if (!HasRemoteCallbacks() || !Callback(VideoView::Local).Get()) return;
+    if (!info) return LOG(Warn) << "param null";
+    const uint32_t streamType = info->captureType != 0 ? STREAM_TYPE_VIDEO : STREAM_TYPE_NONE;
+    ChangeAt(info->handle, kStreamType, streamType);
+    SvcVideoViewInfo& local = GetTold().localView;
+    if (local.render != info->handle || std::exchange(local.streamType, streamType) == streamType) return;
+    LOG(Info) << "Update local video view info, userId:" << local.userId << ", newStreamType:" << streamType;
+    TellView(VideoView::Local, &Video::OnVideoStreamTypeChanged, local.userId, streamType);
+}
+
+}  // namespace qvoconflogic

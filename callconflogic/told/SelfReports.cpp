@@ -1,0 +1,330 @@
+#include "people/CurrentConf.h"
+#include "telemetry/UtEventNotify.h"
+#include "told/ChangeReport.h"
+#include "told/ConfEventNotifier.h"
+#include "told/Follower.h"
+#include "told/Told.h"
+#include "util/Config.h"
+#include "util/DataConvert.h"
+#include "util/OwnedRecord.h"
+
+// What the application is told of the user.
+
+using namespace QVOSDK;
+
+namespace qvoconflogic {
+namespace {
+
+using State = IQvoConfStateNotifyCallback;
+
+bool IsHost(uint32_t role) {
+    return role == CONF_ROLE_CHAIRMAN || role == CONF_ROLE_COHOST;
+}
+
+std::string ReadOwnName(ConfigId id) {
+    char text[256] = {};
+    OkoGetGlobalCfg(id, text, sizeof text);
+    return {text, strnlen(text, sizeof text)};
+}
+
+// ---- Steps with more to them than one value ----
+
+void CompareConstants(ChangeReport& report, std::string_view note, SelfInfo&, const SelfInfo& now) {
+    tagSelfConstantInfo& told = GetTold().selfConstant;
+    const auto key = [](const auto& info) {
+        return std::tuple(info.userId, copying::TextOf(info.number), copying::TextOf(info.orgId),
+                          copying::TextOf(info.userUuid), copying::TextOf(info.thirdAccount));
+    };
+    if (key(told) == key(now)) return;
+    report.Note(note);
+    COPY_FIELDS(told, now, userId, number, orgId, userUuid, thirdAccount);
+    Tell(&State::OnSelfConstantInfoChanged, &told);
+}
+
+/// Aliases alone are no news: they come with the next name.
+void CompareName(ChangeReport& report, std::string_view note, SelfInfo& told, const SelfInfo& now) {
+    if (!report.Keep(note, told.name, now.name)) return;
+    tagNameInfo info{};
+    COPY_FIELDS(info, now, name, aliasCN, aliasEN);
+    Tell(&State::OnSelfNameChanged, &info);
+    SetCfgText(CFG_SELF_NAME, now.name);
+    SetCfgText(CFG_SELF_ALIAS_CN, now.aliasCN);
+    SetCfgText(CFG_SELF_ALIAS_EN, now.aliasEN);
+}
+
+/// The role, and the permission that is told together with whether the host has changed.
+void CompareRole(ChangeReport& report, const ConfInfoRecord& record) {
+    SelfInfo& told = GetTold().Self();
+    const SelfInfo& now = record.m_selfInfo;
+    const uint32_t before = GetTold().selfConfRole;
+    const uint32_t role = EffectiveRole(now);
+    if (role != before) {
+        COPY_FIELDS(told, now, role, isCohost);
+        if (before == CONF_ROLE_CHAIRMAN || role == CONF_ROLE_CHAIRMAN) {
+            TellMeetingInfo(record);  // with the chairman's password and address, or without
+        }
+        KeepSelfRole(role);
+        Follower::Get().OnSelfRoleChanged(before, role);
+    }
+    if (now.userId != 0 && report.Keep(", OnSelfHasLocalRecordPermissionChanged, oldPermission:",
+                                       told.hasLocalRecordPermission, now.hasLocalRecordPermission)) {
+        if (GetTold().IsRtc()) return;
+        Tell(&State::OnSelfHasLocalRecordPermissionChanged, now.hasLocalRecordPermission,
+             IsHost(before) != IsHost(role));
+    }
+}
+
+void CompareForbidden(ChangeReport& report, std::string_view note, SelfInfo& told, const SelfInfo& now) {
+    if (now.userId == 0 || !report.Keep(note, told.forbidden, now.forbidden)) return;
+    told.permissionChangeReason =
+        now.permissionChangeReason ? now.permissionChangeReason : PERMISSION_CHANGE_DEFAULT;
+    if (GetTold().IsRtc()) return;
+    const OwnedRecord<tagForbiddenList> list;
+    list->count = 1;
+    list->items = list.NewArray<tagForbidden>(1);
+    *list->items = {PERMISSION_POINT_LOCAL_RECORD, (now.forbidden & 1) == 0};
+    Tell(&State::OnSelfPermissionListChanged, list.Share(), told.permissionChangeReason);
+}
+
+tagInterpreterInfo InterpreterOf(const SelfInfo& self) {
+    tagInterpreterInfo info{};
+    COPY_FIELDS(info, self, interpreterState, isInterpreter, hasConfirm, interpretValue, firstLanguage,
+                secondLanguage, listenChannel, speakChannel, isListenOriginalVoice,
+                excludeOriginalVoiceSubType);
+    return info;
+}
+
+void CompareInterpreter(ChangeReport& report, std::string_view note, SelfInfo&, const SelfInfo& now) {
+    tagInterpreterInfo& told = GetTold().selfInterpreter;
+    const tagInterpreterInfo info = InterpreterOf(now);
+    Follower::Get().OnSelfInterpretationChanged(told, info);
+    if (report.Keep(note, told, info)) Tell(&State::OnSelfInterpretationChanged, &info);
+}
+
+constexpr ChangeRow<SelfInfo> kRows[] = {
+    {", OnSelfConstantInfoChanged", &CompareConstants},
+    Change<&SelfInfo::speakable, &State::OnSelfAllowSpeakChanged>(", OnSelfAllowSpeakChanged, oldSpeakable:"),
+    Change<&SelfInfo::isHandup, &State::OnSelfHandupChanged>(", OnSelfHandupChanged, oldHandState:"),
+    {", OnSelfNameChanged", &CompareName},
+    Change<&SelfInfo::userId>(", OnSelfUserIdChanged"),
+};
+
+constexpr ChangeRow<SelfInfo> kRowsAfterRole[] = {
+    {", OnSelfPermissionListChanged, oldPermission:", &CompareForbidden,
+     &ChangeReport::ResumeFields<SelfInfo, &SelfInfo::forbidden>},
+    Change<&SelfInfo::canBeSetAsAudience, &State::OnSelfCanSwitchToAudienceChanged>(
+        ", OnSelfCanSwitchToAudienceChanged, oldIsRoleSwitch:"),
+    Change<&SelfInfo::askHelpStatus, &State::OnSelfAskHelpStatusChange>(", oldAskHelpStatus:"),
+    Change<&SelfInfo::hasRetrieveHostPermission, &State::OnSelfHasRetrieveHostPermissionChanged>(
+        ", OnSelfHasRetrieveHostPermissionChanged, oldPermission:"),
+    Change<&SelfInfo::localRecordState, &State::OnSelfLocalRecordStateChanged>(
+        ", OnSelfLocalRecordStateChanged, oldState:"),
+};
+
+constexpr ChangeRow<SelfInfo> kRowsAfterPermissions[] = {
+    {", OnSelfinterpretationChanged", &CompareInterpreter},
+    Change<&SelfInfo::isSharing, &State::OnSelfShareStateChanged>(", isShareChanged to:"),
+    Change<&SelfInfo::isInviteShare, &State::OnSelfIsInviteShareChanged>(", isInviteShareChanged to:"),
+    Change<&SelfInfo::shareMode, &State::OnSelfShareModeChanged>(", shareMode to:"),
+    Change<&SelfInfo::isAnonymous>(", isAnonymous:"),
+    Change<&SelfInfo::arAssistState, &IQvoPrivateConfArAssistNotifyCallback::OnSelfArAssistStateChanged>(
+        ", oldArAssistState:"),
+    Change<&SelfInfo::viewPriority>(", oldViewPriority:"),
+    Change<&SelfInfo::projectionRole>(", oldProjectionRole:"),
+};
+
+/// Only hosts have the permissions for recordings in the cloud and for live streams.
+void CompareCloudPermissions(ChangeReport& report, const ConfInfoRecord& record) {
+    Told& told = GetTold();
+    const bool isHost = record.confStatus.confRole == CONF_ROLE_CHAIRMAN || record.m_selfInfo.isCohost != 0;
+
+    const uint32_t mayRecord = isHost ? record.isRecordType : 0;
+    if (report.Keep(", OnSelfHasCloudRecordPermissionChanged, oldPermission:",
+                    told.selfHasCloudRecordPermission, mayRecord)) {
+        Tell(&State::OnSelfHasCloudRecordPermissionChanged, mayRecord);
+    }
+
+    uint32_t mayStream = isHost ? record.isLiveType : 0;
+    ConfInfoRecord* conf = CurrentConf();
+    if (conf && conf->m_confServerType == CONF_SERVER_MCU) {
+        if (mayStream) LOG(Info) << "mcu not support cloud live";
+        mayStream = 0;
+    }
+    if (report.Keep(", OnSelfHasCloudLivePermissionChanged, oldPermission:", told.selfHasCloudLivePermission,
+                    mayStream)) {
+        Tell(&State::OnSelfHasCloudLivePermissionChanged, mayStream);
+    }
+}
+
+void AddShareModeEvent(const ConfInfoRecord& record) {
+    UtEventNotify::AddUtEventSharemodeChange(record.confStatus.confId, record.m_selfInfo.participantId,
+                                             record.m_selfInfo.shareMode);
+}
+
+/// The first record of a stay also tells what has ended since the last one.
+void ResumeSelf(const SelfInfo& heard, const SelfInfo& now) {
+    SelfInfo& told = GetTold().Self();
+    ChangeReport::Resume(told, heard, now, kRows);
+    ChangeReport::Resume(told, heard, now, kRowsAfterRole);
+    ChangeReport::Resume(told, heard, now, kRowsAfterPermissions);
+    ChangeReport::ResumeFields<SelfInfo, &SelfInfo::hasLocalRecordPermission>(told, heard, now);
+}
+
+/// The same for what is in no record, when the rest has been told.
+void TellWhatEnded(const HeardBefore::User& heard) {
+    Told& told = GetTold();
+    if (heard.role != 0 && told.selfConfRole == 0) {
+        told.selfConfRole = heard.role;
+        KeepSelfRole(0);
+    }
+    if (heard.hasCloudRecordPermission && !told.selfHasCloudRecordPermission) {
+        Tell(&State::OnSelfHasCloudRecordPermissionChanged, 0);
+    }
+    if (heard.hasCloudLivePermission && !told.selfHasCloudLivePermission) {
+        Tell(&State::OnSelfHasCloudLivePermissionChanged, 0);
+    }
+    const tagInterpreterInfo none{};
+    const auto isNone = [&](const tagInterpreterInfo& info) {
+        return memcmp(&info, &none, sizeof none) == 0;
+    };
+    if (!isNone(heard.interpreter) && isNone(told.selfInterpreter)) {
+        Tell(&State::OnSelfInterpretationChanged, &none);
+    }
+}
+
+}  // namespace
+
+void CallbackToQvosdkHelper::OnSelfStateInfoChanged(const ConfInfoRecord& record) {
+    if (!HasConfCallbacks()) return;
+    Told& told = GetTold();
+    const std::optional<HeardBefore::User> heard = std::exchange(told.heard.user, {});
+    if (heard) ResumeSelf(heard->info, record.m_selfInfo);
+    const uint32_t shareMode = told.Self().shareMode;
+    ChangeReport report;
+    report.Run(told.Self(), record.m_selfInfo, kRows);
+    CompareRole(report, record);
+    report.Run(told.Self(), record.m_selfInfo, kRowsAfterRole);
+    CompareCloudPermissions(report, record);
+    report.Run(told.Self(), record.m_selfInfo, kRowsAfterPermissions);
+    if (told.Self().shareMode != shareMode) AddShareModeEvent(record);
+    if (heard) TellWhatEnded(*heard);
+    PublishValues();
+}
+
+void CallbackToQvosdkHelper::RestoreSelfState(uint32_t hasLocalRecordPermission, uint32_t isSharing) {
+    SelfInfo& self = GetTold().Self();
+    self.hasLocalRecordPermission = hasLocalRecordPermission;
+    self.isSharing = isSharing;
+}
+
+void CallbackToQvosdkHelper::OnSelfRoleChanged(const ConfInfoRecord& record) {
+    const uint32_t before = GetTold().selfConfRole;
+    const uint32_t role = EffectiveRole(record.m_selfInfo);
+    if (!KeepSelfRole(role)) return;
+    COPY_FIELDS(GetTold().Self(), record.m_selfInfo, role, isCohost);
+    Follower::Get().OnSelfRoleChanged(before, role);
+}
+
+void CallbackToQvosdkHelper::OnSelfShareModeChanged(const ConfInfoRecord& record) {
+    uint32_t& told = GetTold().Self().shareMode;
+    if (std::exchange(told, record.m_selfInfo.shareMode) == told) return;
+    Tell(&State::OnSelfShareModeChanged, told);
+    AddShareModeEvent(record);
+}
+
+uint32_t EffectiveRole(const SelfInfo& self) {
+    if (self.role != static_cast<int32_t>(CONF_ROLE_CHAIRMAN) && self.isCohost) return CONF_ROLE_COHOST;
+    return self.role;
+}
+
+bool KeepSelfRole(uint32_t role) {
+    uint32_t& told = GetTold().selfConfRole;
+    if (told == role) return false;
+    LOG(Info) << "OnSelfRoleChanged, oldRole:" << told << ", newRole:" << role;
+    told = role;
+    Tell(&State::OnSelfRoleChanged, role);
+    OkoSetGlobalInt32Cfg(CFG_SELF_ROLE, role);
+    ConfEventNotifier::NotifyHostChange(role);
+    return true;
+}
+
+// ---- What others ask of the user ----
+
+void CallbackToQvosdkHelper::OnInviteOpenCameraNotify(uint32_t isOpen, uint32_t inviterUserId,
+                                                      uint32_t inviteReason) {
+    LOG(Info) << "isOpen = " << isOpen << " inviterUserId = " << inviterUserId
+              << " inviteReason = " << inviteReason;
+    GetTold().cameraInvitation = {isOpen, inviterUserId, inviteReason};
+    Tell(&State::OnInviteOpenCameraNotify, isOpen, inviterUserId, inviteReason);
+    ConfEventNotifier::NotifyVideoOffByHost(isOpen);
+}
+
+void CallbackToQvosdkHelper::OnSwitchRoleByChairmanResult(int result, const tagQvoSwitchRoleResult& info,
+                                                          uint32_t isCohost) {
+    LOG(Info) << "OnSwitchRoleByChairmanExtResult in. destRole: " << info.confRole
+              << " isCohost: " << isCohost;
+    const bool toCohost = info.confRole == CONF_ROLE_ATTENDEE && isCohost == 1;
+    const tagSwitchRoleResult told{info.userId,
+                                   toCohost ? CONF_ROLE_COHOST : ConvertConfRoleToQvoSDK(info.confRole)};
+    TellResult(&IQvoConfCtrlResultCallback::OnSwitchRoleByChairmanResult, result, "", &told);
+}
+
+void CallbackToQvosdkHelper::SetIsSettingLanguageChannel(uint32_t value) {
+    GetTold().isSettingLanguageChannel = value;
+}
+uint32_t CallbackToQvosdkHelper::GetIsSettingLanguageChannel() {
+    return GetTold().isSettingLanguageChannel;
+}
+
+/// Several servers confirm one change, and those that the library makes by itself.
+void CallbackToQvosdkHelper::OnSetLanguageChannelResult(int result, uint32_t channel) {
+    const bool isAwaited = std::exchange(GetTold().isSettingLanguageChannel, 0) != 0;
+    if (!isAwaited && result == SDKERR_SUCCESS) return;
+    TellResult(&IQvoConfCtrlResultCallback::OnSetLanguageChannelResult, result, "", channel);
+}
+
+/// An attendee may unmute himself where everybody may, and as an interpreter.
+bool CallbackToQvosdkHelper::IsForbiddenToUnmute() {
+    constexpr uint32_t kInterpreting = 1;
+    constexpr uint32_t kAskedToInterpret = 2;
+    Told& told = GetTold();
+    const uint32_t state = told.selfInterpreter.interpreterState;
+    return !IsHost(told.selfConfRole) && told.Status().isAllowUnmute == 0 && state != kInterpreting &&
+           state != kAskedToInterpret;
+}
+
+// ---- The waiting room, where there is no record yet ----
+
+void CallbackToQvosdkHelper::OnWaitingRoomSelfUpdate(uint32_t isHandup) {
+    Told& told = GetTold();
+    uint32_t before = std::exchange(told.Self().isHandup, isHandup);
+    if (told.heard.user) before |= std::exchange(told.heard.user->info.isHandup, isHandup);
+    if (before != isHandup) Tell(&State::OnSelfHandupChanged, isHandup);
+}
+
+void CallbackToQvosdkHelper::OnWaitingRoomSelfNameChanged(const std::string& name, const std::string& aliasCN,
+                                                          const std::string& aliasEN,
+                                                          uint32_t isChangedByOther) {
+    LOG(Info) << "start";
+    if (!HasConfCallbacks() || ReadOwnName(CFG_SELF_NAME) == name) return;
+    LOG(Info) << "isChangedByOther:" << isChangedByOther;
+    SetCfgText(CFG_SELF_NAME, name.c_str());
+    SetCfgText(CFG_SELF_ALIAS_CN, aliasCN.c_str());
+    SetCfgText(CFG_SELF_ALIAS_EN, aliasEN.c_str());
+    tagNameInfo info{};
+    CopyText(info.name, name);
+    CopyText(info.aliasCN, aliasCN);
+    CopyText(info.aliasEN, aliasEN);
+    info.isChangedByOther = isChangedByOther;
+    Tell(&State::OnSelfNameChanged, &info);
+}
+
+tagNameInfo OwnNames() {
+    tagNameInfo info{};
+    CopyText(info.name, ReadOwnName(CFG_SELF_NAME));
+    CopyText(info.aliasCN, ReadOwnName(CFG_SELF_ALIAS_CN));
+    CopyText(info.aliasEN, ReadOwnName(CFG_SELF_ALIAS_EN));
+    return info;
+}
+
+}  // namespace qvoconflogic

@@ -1,0 +1,179 @@
+#include "oko_os_adapter/vesk.h"
+#include "people/CurrentConf.h"
+#include "told/ConflogicDataConvert.h"
+#include "told/Told.h"
+#include "util/LogValues.h"
+#include "util/OwnedRecord.h"
+
+// What is shared, who may draw on it, documents, and pairing with the device of a meeting room.
+
+using namespace QVOSDK;
+
+namespace qvoconflogic {
+namespace {
+
+using State = IQvoConfStateNotifyCallback;
+using CtrlNotify = IQvoConfCtrlNotifyCallback;
+using Share = IQvoPrivateConfShareNotifyCallback;
+using PrivateResult = IQvoPrivateConfMgrResultCallback;
+
+}  // namespace
+
+// ---- What the user sees ----
+
+void CallbackToQvosdkHelper::SetDataSharingInfo(const tagScreenShareInfo& info) {
+    GetTold().dataShare = info;
+}
+void CallbackToQvosdkHelper::SetAuxSharingInfoList(std::vector<tagScreenShareInfo> shares) {
+    GetTold().auxShares.Replace(std::move(shares));
+}
+void CallbackToQvosdkHelper::SetRecvWhiteBoardInfo(const tagWhiteBoardInfo& info) {
+    GetTold().whiteBoard = info;
+}
+
+tagScreenShareInfo CallbackToQvosdkHelper::GetRecvDataSharingInfo() {
+    return GetTold().dataShare;
+}
+CallbackToQvosdkHelper::List<tagScreenShareInfo> CallbackToQvosdkHelper::GetRecvAuxSharingInfoList() {
+    return GetTold().auxShares.Share();
+}
+tagWhiteBoardInfo CallbackToQvosdkHelper::GetRecvWhiteBoardInfo() {
+    return GetTold().whiteBoard;
+}
+
+uint32_t CallbackToQvosdkHelper::GetShareEnableNmx() {
+    if (ConfInfoRecord* conf = CurrentConf()) {
+        const ConfInfoRecord& detail = *conf;
+        if (detail.confStatus.confRole == CONF_ROLE_CHAIRMAN || detail.m_selfInfo.isInviteShare) {
+            LOG(Info) << "confStatus.confRole = " << detail.confStatus.confRole
+                      << " self isInviteShare: " << detail.m_selfInfo.isInviteShare;
+            return 1;
+        }
+    }
+    return GetTold().Status().isShareLocked == 0;
+}
+
+// ---- Drawing on it ----
+
+void CallbackToQvosdkHelper::OnEnableAnnotatorDynamicBackground(uint32_t enable) {
+    LOG(Info) << "OnEnableAnnotatorDynamicBackground start, enable:" << enable;
+    GetTold().enableAnnotatorDynamicBackground = enable;
+    if (HasConfCallbacks()) Tell(&State::OnEnableAnnotatorDynamicBackgroundNotify, enable);
+}
+
+void CallbackToQvosdkHelper::OnRequestAnnotationPermissionChange(uint32_t enable) {
+    LOG(Info) << "OnRequestAnnotationPermissionChange start, enable:" << enable;
+    GetTold().enableRequestAnnotation = enable;
+    if (HasConfCallbacks()) Tell(&State::OnEnableRequestAnnotationNotify, enable);
+}
+
+void CallbackToQvosdkHelper::OnSharingStateNotify(uint32_t isAnnotating) {
+    if (isAnnotating == 1) GetTold().lastRequestAnnotation = 0;
+    Tell(&Share::OnSharingStateNotify, isAnnotating);
+}
+
+/// Whoever asks again and again is heard once in a while.
+void CallbackToQvosdkHelper::OnRecvRequestAnnotationNotify() {
+    constexpr uint64_t kPause = 10000;  // milliseconds
+    if (!Callback<CtrlNotify>().Get()) return;
+    uint64_t& last = GetTold().lastRequestAnnotation;
+    const uint64_t now = VESK_GetSysRunTimeEx();
+    if (last != 0 && now - last <= kPause) return;
+    LOG(Info) << "in";
+    last = now;
+    Tell(&CtrlNotify::OnRecvRequestAnnotationNotify);
+}
+
+void CallbackToQvosdkHelper::OnRequestAnnotationResult(uint32_t userId, int result, int errorCode) {
+    constexpr int kBusy = 8;
+    constexpr int kRefused = 9;
+    LOG_VALUES(Info, userId, result, errorCode);
+    if (!Callback<IQvoConfCtrlResultCallback>().Get()) return;
+    if (errorCode == kBusy) errorCode = SDKERR_START_WHITEBOARD_BUSY;
+    if (errorCode == kRefused) errorCode = SDKERR_ANNOTATION_REFUSED;
+    TellResult(&CtrlNotify::OnRequestAnnotationResult, errorCode, "", userId);
+}
+
+// ---- Documents ----
+
+void CallbackToQvosdkHelper::OnApplyDocOperateRightResult(int result, const char* surveyInfo) {
+    if (!HasPrivateConfMgrCallbacks()) return;
+    if (result == 0 && !surveyInfo) return LOG(Warn) << "invalid result ";
+    const OwnedRecord<tagApplyDocOperRightResult> right;
+    if (result == 0) CopyText(right->surveyInfo, surveyInfo);
+    Tell(&PrivateResult::OnApplyDocOperateRightResult, result, "", right.Share());
+}
+
+void CallbackToQvosdkHelper::OnDeleteDocumentResult(int result) {
+    if (!HasPrivateConfMgrCallbacks()) return;
+    LOG(Info) << "OnDeleteDocumentResult in";
+    TellResult(&PrivateResult::OnDeleteDocumentResult, result, "");
+}
+
+void CallbackToQvosdkHelper::OnQueryDocAccessUrlResult(int result, const char* url, const char* folderGuid) {
+    if (!HasPrivateConfMgrCallbacks()) return;
+    const bool isValid = result == 0 && url;
+    if (!isValid) LOG(Error) << "OnQueryDocAccessUrlResult invalid result : " << result;
+    TellResult(&PrivateResult::OnQueryDocAccessUrlResult, result, "", isValid ? url : nullptr,
+               isValid ? folderGuid : nullptr);
+}
+
+void CallbackToQvosdkHelper::OnQueryDocFileListsResult(int result, const tagQvoDocFileList* files) {
+    if (!HasPrivateConfMgrCallbacks()) return;
+    LOG(Info) << "OnQueryDocFileListsResult in result:" << result;
+    if (result != 0 || !files) {
+        return TellResult(&PrivateResult::OnQueryDocFileListsResult, result, " ",
+                          std::shared_ptr<const tagQueryFileListsResult>());
+    }
+    struct Content {
+        QvoListImpl<tagDocFileInfo> list;
+        tagQueryFileListsResult result{&list};
+    };
+    const auto content = std::make_shared<Content>();
+    ConflogicDataConvert::ConfLogicToQvoSDKDocFileListInfo(*files, content->list);
+    TellResult(&PrivateResult::OnQueryDocFileListsResult, result, "",
+               std::shared_ptr<const tagQueryFileListsResult>(content, &content->result));
+}
+
+void CallbackToQvosdkHelper::OnCreateFolderResult(int result, const char* folderGuid) {
+    if (!HasPrivateConfMgrCallbacks()) return;
+    const bool isValid = result == 0 && folderGuid;
+    if (!isValid) LOG(Error) << "invalid result ,result" << result;
+    TellResult(&PrivateResult::OnCreateFolderResult, result, " ", isValid ? folderGuid : nullptr);
+}
+
+// ---- Pairing ----
+
+/// A start that was forced is answered as such, once.
+static void TellPairingStarted(tagSDKERR code, const char* message) {
+    JoinProgress& progress = CallbackToQvosdkHelper::GetJoinProgress();
+    progress.isQrCodePairStarted = false;
+    Tell(std::exchange(progress.isQrCodePairForced, false) ? &PrivateResult::OnStartQrCodePairForceResult
+                                                           : &PrivateResult::OnStartQrCodePairResult,
+         code, message);
+}
+
+void CallbackToQvosdkHelper::OnStartQrCodePairResult(int result, const char* message, int errorCode) {
+    LOG(Info) << "OnStartQrCodePairForceResult m_isForceStartQrCodePair:"
+              << GetJoinProgress().isQrCodePairForced;
+    if (!HasPrivateConfMgrCallbacks()) return;
+    TellPairingStarted(commonutil::CommonUtil::GetGlobalErrorCode(result != 0 ? errorCode : 0), message);
+}
+
+void CallbackToQvosdkHelper::OnEndQrCodePairResult(int result, const char* message) {
+    const bool isStarting = GetJoinProgress().isQrCodePairStarted;
+    LOG(Info) << "OnEndQrCodePairResult m_isStartQrCodePairGoing:" << isStarting;
+    if (!HasPrivateConfMgrCallbacks()) return;
+    if (isStarting) return TellPairingStarted(SDKERR_PAIRING_ENDED, message);
+    TellResult(&PrivateResult::OnEndQrCodePairResult, result, message);
+}
+
+void CallbackToQvosdkHelper::SetConfPairState(uint32_t state) {
+    GetTold().pairState = state;
+}
+tagConfPairState CallbackToQvosdkHelper::GetConfPairState() {
+    const uint32_t state = GetTold().pairState;
+    return state <= CONF_PAIR_STATE_4 ? static_cast<tagConfPairState>(state) : CONF_PAIR_IDLE;
+}
+
+}  // namespace qvoconflogic

@@ -1,0 +1,149 @@
+#include "people/People.h"
+#include "people/SortedContainer.h"
+#include "qvo_utils/public_util.h"
+#include "told/Told.h"
+#include "util/Config.h"
+#include "util/DataConvert.h"
+#include "util/OwnedRecord.h"
+
+// Who speaks, and on whom everybody looks: roll calls and broadcasts.
+
+using namespace QVOSDK;
+
+namespace qvoconflogic {
+namespace {
+
+using State = IQvoConfStateNotifyCallback;
+
+/// The window of whoever speaks, or what is known of him.
+SvcVideoViewInfo SpeakerView(uint32_t userId) {
+    SvcVideoViewInfo view = CallbackToQvosdkHelper::GetVideoViewInfoByUserid(userId);
+    tagQvoMemberInfo member{};
+    if ((view.render && view.userId) || !GetMemberOrAudienceInfo(userId, &member)) return view;
+    view.userId = userId;
+    view.pid = member.participantId;
+    view.name = member.name;
+    view.streamType =
+        member.cameraState == 1 || member.cameraState == 2 ? STREAM_TYPE_VIDEO : STREAM_TYPE_NONE;
+    return view;
+}
+
+std::vector<tagConfSpeaker> Convert(const tagQvoSpeakerInfoList& list) {
+    std::vector<tagConfSpeaker> speakers;
+    const size_t count = std::min<size_t>(list.speakerSize, std::size(list.speakers));
+    if (count == 0 || list.speakers[0].userId == 0) return speakers;
+    for (size_t i = 0; i < count; ++i) {
+        tagConfSpeaker& speaker = speakers.emplace_back();
+        COPY_FIELDS(speaker, list.speakers[i], userId, number, name, aliasCN, aliasEN, reserved1, volume);
+        speaker.clientDeviceType = ConvertClientDeviceTypeToQvoSDK(list.speakers[i].clientDeviceType);
+    }
+    return speakers;
+}
+
+}  // namespace
+
+void CallbackToQvosdkHelper::OnSpeakerListChanged(const tagQvoSpeakerInfoList& speakers) {
+    if (!HasConfCallbacks()) return;
+    Told& told = GetTold();
+    const auto markSpeakers = [&told] {  // their records in the lists of people say so
+        const MemberLists& lists = MemberLists::Get();
+        for (const tagConfSpeaker& speaker : *told.speakers) {
+            if (lists.all.Find(speaker.userId)) told.attendees.Touch(speaker.userId);
+            if (lists.video.Find(speaker.userId)) told.videoAttendees.Touch(speaker.userId);
+            if (lists.audience.Find(speaker.userId)) told.audience.Touch(speaker.userId);
+        }
+    };
+    std::vector<tagConfSpeaker> now = Convert(speakers);
+    const bool isKnown =  // the media engine and the conference server both tell who speaks
+        std::ranges::equal(*told.speakers, now, {}, &tagConfSpeaker::userId, &tagConfSpeaker::userId);
+    markSpeakers();
+    told.speakers.Replace(std::move(now));
+    markSpeakers();
+    if (isKnown) return;
+
+    told.maxSpeakerUserId = told.speakers->empty() ? 0 : told.speakers->front().userId;
+    told.maxSpeakerName = told.speakers->empty() ? "" : told.speakers->front().name;
+    if (told.maxSpeakerUserId != 0) {
+        LOG(Info) << "userId:" << told.maxSpeakerUserId;
+        told.maxSpeakerView = SpeakerView(told.maxSpeakerUserId);
+        PublishViews();
+    }
+    NotifyMaxSpeakerToViews(told.maxSpeakerUserId);
+    if (told.speakers->size() > MemberLists::Get().all.Size()) {
+        LOG(Warn) << "list size wrong,speakerSet.speakerSize:" << told.speakers->size()
+                  << ",m_attendeeList.attendeeSize:" << MemberLists::Get().all.Size();
+    }
+    Tell(&State::OnSpeakerListChanged, SharedList<tagSpeakerList>(told.speakers.Share()));
+    if (told.notifySpeakerList && Cfg(CFG_CONF_RUNNING_MODE) == 1) {
+        PickMajorVideoUser(told.maxSpeakerUserId, told.maxSpeakerName);
+    }
+}
+
+void CallbackToQvosdkHelper::NotifyMaxSpeakerToViews(uint32_t userId) {
+    constexpr VideoView kViews[] = {VideoView::Local, VideoView::Major, VideoView::Normal};
+    for (const VideoView view : kViews) {
+        if (!Callback(view).Get()) return;
+    }
+    for (const VideoView view : kViews) {
+        TellView(view, &IQvoVideoInfoNotifyCallback::OnVideoMaxSpeakerChanged, userId);
+    }
+}
+
+CallbackToQvosdkHelper::List<tagConfSpeaker> CallbackToQvosdkHelper::GetSpeakerList() {
+    return GetTold().speakers.Share();
+}
+
+// ---- What everybody looks at ----
+
+void CallbackToQvosdkHelper::OnConfModeTypeChanged(uint32_t mode) {
+    LOG(Info) << "conf mode type changed: " << mode;
+    GetTold().confModeType = mode;
+    Tell(&State::OnConfModeTypeChanged, mode);
+}
+
+// ---- One person for everybody: a roll call ends a broadcast, and the other way round ----
+
+void CallbackToQvosdkHelper::OnRollCallInfoChanged(uint32_t isRollCalling, uint32_t userId,
+                                                   uint32_t watchUserId) {
+    if (!HasConfCallbacks()) return;
+    Told& told = GetTold();
+    const std::string name = GetMemberNameByUserId(userId);
+    LOG(Info) << "OnRollCallInfoChanged, isRollCalling = " << isRollCalling
+              << ", userName = " << commonutil::PublicUtil::FilterSensitiveWord(name)
+              << ", userId = " << userId << ", watchUserId = " << watchUserId;
+    told.rollCall = {isRollCalling, userId, {}, watchUserId};
+    CopyText(told.rollCall.userName, name);
+    Tell(&State::OnConfRollCallInfoChanged, &told.rollCall);
+    if (!isRollCalling || !told.broadcast.isBroadcasting) return;
+    told.broadcast = {};
+    Tell(&State::OnConfBroadcastInfoChanged, &told.broadcast);
+}
+
+void CallbackToQvosdkHelper::OnBroadcastInfoChanged(uint32_t isBroadcasting, uint32_t userId,
+                                                    uint32_t watchUserId) {
+    if (!HasConfCallbacks()) return;
+    Told& told = GetTold();
+    const std::string name = GetMemberNameByUserId(userId);
+    LOG(Info) << "OnConfBroadcastInfoChanged, isBroadcasting = " << isBroadcasting
+              << ", userName = " << commonutil::PublicUtil::FilterSensitiveWord(name)
+              << ", userId = " << userId << ", watchUserId = " << watchUserId;
+    told.broadcast = {isBroadcasting, userId, {}, watchUserId};
+    CopyText(told.broadcast.userName, name);
+    Tell(&State::OnConfBroadcastInfoChanged, &told.broadcast);
+    if (!isBroadcasting || !told.rollCall.isRollCalling) return;
+    told.rollCall = {};
+    Tell(&State::OnConfRollCallInfoChanged, &told.rollCall);
+}
+
+void CallbackToQvosdkHelper::OnBroadcastAuxPicInfoChanged(uint32_t isBroadcastingAuxPic, uint32_t userId,
+                                                          uint32_t watchUserId) {
+    if (!HasConfCallbacks()) return;
+    tagBroadcastAuxPicInfo& told = GetTold().broadcastAuxPic;
+    LOG(Info) << "OnConfBroadcastAuxPicInfoChanged, isBroadcastingAuxPic = " << isBroadcastingAuxPic
+              << ", userId = " << userId << ", watchUserId = " << watchUserId;
+    told = {isBroadcastingAuxPic, userId, {}};
+    CopyText(told.userName, GetMemberNameByUserId(userId));
+    Tell(&State::OnConfBroadcastAuxPicInfoChanged, &told);
+}
+
+}  // namespace qvoconflogic

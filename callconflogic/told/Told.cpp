@@ -1,0 +1,151 @@
+#include "told/Told.h"
+
+#include "people/SortedContainer.h"
+#include "telemetry/UtEventNotify.h"
+#include "told/Follower.h"
+#include "util/OwnedRecord.h"
+
+// The beginning and the end of what the application has been told.
+
+using namespace QVOSDK;
+
+namespace qvoconflogic {
+namespace {
+
+using State = IQvoConfStateNotifyCallback;
+
+/// What a stay shares with the meeting's record.
+void ForgetStatesOfStay(ConfStatus& status) {
+    const ConfStatus fresh;
+    COPY_FIELDS(status, fresh, interpretChannels, subtitleSrcLanguages, subtitleDstLanguages, handsupCount,
+                memberHandsupCount, audienceHandsupCount, handupName, handupUserId, supportLocalRecord,
+                isLocalRecording, clientRecordMode, cloudRecordState, cloudRecordOccurred, cloudLiveState,
+                audioRecordState, liveType);
+}
+
+/// Before anything starts anew.
+void KeepWhatWasHeard() {
+    Told& told = GetTold();
+    HeardBefore& heard = told.heard;
+    if (!heard.status) {
+        heard.status = told.Status();
+        static_cast<ConfPasswords&>(*heard.status) = {};
+    }
+    if (!heard.user) {
+        heard.user = {told.Self(), told.selfConfRole, told.selfInterpreter, told.selfHasCloudRecordPermission,
+                      told.selfHasCloudLivePermission};
+    }
+    heard.isLiveWebinarAudience |= told.liveWebinar.isLiveWebinarAudience != 0;
+    heard.hasSpeakers |= !told.speakers->empty();
+    heard.hasAudience |= !told.audience->empty();
+    heard.hasWaiting |= !told.waitingList->empty();
+    HeardBefore::Views& views = heard.views;
+    if (told.confModeType != CONF_MODE_FREE) views.confModeType = told.confModeType;
+    views.isRollCalling |= told.rollCall.isRollCalling != 0;
+    views.isBroadcasting |= told.broadcast.isBroadcasting != 0;
+    views.isBroadcastingAuxPic |= told.broadcastAuxPic.isBroadcastingAuxPic != 0;
+    views.hasCustomMultiPic |= !told.customMultiPicItems.empty();
+}
+
+/// Who was sent back to the waiting room still looks at the conference: it sees everything end.
+void EndStatesInWaitingRoom() {
+    Told& told = GetTold();
+    if (told.detail.joinStatus != static_cast<int32_t>(JOIN_STATUS_WAITING_ROOM)) return;
+    told.heard.views = {};
+    ConfStatus& heard = *told.heard.status;
+    heard.cloudLiveState = heard.liveType = heard.isSupportAiRecord = 0;
+    told.heard.user->hasCloudRecordPermission = 0;
+    told.Status().confModeType = CONF_MODE_FREE;
+    told.Status().isSupportAiRecord = 0;
+    Tell(&State::OnConfModeTypeChanged, CONF_MODE_FREE);
+    Tell(&State::OnConfRollCallInfoChanged, &told.rollCall);
+    Tell(&State::OnConfBroadcastInfoChanged, &told.broadcast);
+    Tell(&State::OnConfBroadcastAuxPicInfoChanged, &told.broadcastAuxPic);
+    TellCustomMultiPic();
+    Tell(&State::OnConfCloudLiveChanged, CLOUD_LIVE_OFF);
+    Tell(&State::OnConfLiveTypeChanged, CONF_LIVE_TYPE_0);
+    Tell(&State::OnSelfHasCloudRecordPermissionChanged, 0);
+    Tell(&IQvoPrivateConfStateNotifyCallback::OnConfSupportAiRecordChanged, 0);
+}
+
+}  // namespace
+
+Told& GetTold() {
+    static auto& told = *new Told;
+    return told;
+}
+
+static Follower*& TheFollower() {
+    static auto& nobody = *new Follower;
+    static Follower* follower = &nobody;
+    return follower;
+}
+Follower& Follower::Get() {
+    return *TheFollower();
+}
+void Follower::Set(Follower& follower) {
+    TheFollower() = &follower;
+}
+
+void CallbackToQvosdkHelper::ClearConfCache() {
+    Told& told = GetTold();
+    KeepWhatWasHeard();
+    told.lastMeeting = CurrentOrLastMeeting();
+    static_cast<ToldMeeting&>(told) = ToldMeeting();
+    told.confServerType = told.detail.m_confServerType;
+    PublishValues();
+}
+
+void CallbackToQvosdkHelper::ClearVideoViewInfo(bool withServerMultiPic) {
+    Told& told = GetTold();
+    KeepWhatWasHeard();
+    static_cast<ToldStay&>(told) = ToldStay();
+    ForgetStatesOfStay(told.Status());
+    MemberLists::Get().all.Clear();
+    if (withServerMultiPic) told.serverMultiPic = {};
+    told.serverMultiPicView = {};
+
+    JoinProgress& progress = GetJoinProgress();
+    progress.origin = JoinOrigin::None;
+    progress.isJoinReported = progress.isCreateReported = progress.isAcceptReported = false;
+    progress.isJoinBySdk = progress.isAnonymousSliderCheck = false;
+    progress.isQrCodePairStarted = progress.isQrCodePairForced = false;
+
+    PublishViews();
+    EndStatesInWaitingRoom();
+}
+
+void CallbackToQvosdkHelper::OnFirstAttendeeListDone(const ConfInfoRecord& record) {
+    Told& told = GetTold();
+    const HeardBefore::Views views = std::exchange(told.heard.views, {});
+    if (views.isRollCalling && !told.rollCall.isRollCalling) {
+        Tell(&State::OnConfRollCallInfoChanged, &told.rollCall);
+    }
+    if (views.isBroadcasting && !told.broadcast.isBroadcasting) {
+        Tell(&State::OnConfBroadcastInfoChanged, &told.broadcast);
+    }
+    if (views.isBroadcastingAuxPic && !told.broadcastAuxPic.isBroadcastingAuxPic) {
+        Tell(&State::OnConfBroadcastAuxPicInfoChanged, &told.broadcastAuxPic);
+    }
+    if (views.hasCustomMultiPic && told.customMultiPicItems.empty()) TellCustomMultiPic();
+    if (views.confModeType != CONF_MODE_FREE && told.confModeType == CONF_MODE_FREE) {
+        OnConfModeTypeChanged(CONF_MODE_FREE);
+    }
+    if (std::exchange(told.heard.isLiveWebinarAudience, false) && !told.liveWebinar.isLiveWebinarAudience) {
+        Tell(&State::OnLiveWebinarAudienceInfo, &told.liveWebinar);
+    }
+    if (std::exchange(told.heard.hasSpeakers, false) && told.speakers->empty()) {
+        NotifyMaxSpeakerToViews(0);
+        Tell(&State::OnSpeakerListChanged, SharedList<tagSpeakerList>(told.speakers.Share()));
+    }
+    // Lists that the user gets here come by themselves, also when nobody is in them.
+    if (!record.m_isWebinar) OnAudienceListChanged();
+    if (record.m_selfInfo.role != CONF_ROLE_CHAIRMAN && !record.m_selfInfo.isCohost) OnWaitingListChanged();
+}
+
+void CallbackToQvosdkHelper::ResetCachedTime() {
+    UtEventNotify::State().isThrottling = 0;
+    UtEventNotify::State().lastDotDataTime = 0;
+}
+
+}  // namespace qvoconflogic

@@ -1,0 +1,223 @@
+#pragma once
+
+#include <atomic>
+#include <cstdint>
+#include <map>
+#include <memory>
+#include <optional>
+#include <string>
+#include <vector>
+
+#include "people/ConfInfoRecord.h"
+#include "told/CallbackToQvosdkHelper.h"
+#include "told/ConfNotifyRegulator.h"
+#include "told/ToldPeople.h"
+#include "told/UIDispatcher.h"
+#include "util/Copy.h"
+#include "util/Log.h"
+
+// The picture of the conference that the application has: what CallbackToQvosdkHelper compares with, keeps
+// and answers from. Only its sources include this. Logic thread only, but for atomics.
+
+namespace qvoconflogic {
+
+/// What belongs to the meeting: starts anew with ClearConfCache.
+struct ToldMeeting {
+    QVOSDK::tagLiveWebinarInfo liveWebinar = {};
+    ConfInfoRecord detail;  ///< as last reported
+    QVOSDK::tagMeetingInfo meetingInfo = {};
+    QVOSDK::tagAudienceWaitingInfo audienceWaiting = {};
+    QVOSDK::tagGuestWaitingBeforeConfInfo guestWaiting = {};
+    uint32_t isSettingLanguageChannel = 0;  ///< the application waits for the result
+};
+
+/// What belongs to one stay in a conference: starts anew with ClearVideoViewInfo.
+struct ToldStay {
+    // ---- People ----
+    ToldPeople<tagQvoMemberInfo> attendees;
+    ToldPeople<tagQvoMemberInfo> videoAttendees;
+    ToldPeople<tagQvoAudienceInfo> audience;
+    ToldPeople<tagQvoWaitingInfo> waitingList;
+    SharedItems<QVOSDK::tagConfSpeaker> speakers;
+    SharedItems<QVOSDK::tagWaitingRoomManagerInfo> waitingRoomManagers;
+    QVOSDK::tagAttendeeSizeInfo attendeeSize = {};
+    QVOSDK::tagShowAudienceSizeInfo audienceSizes = {};
+    QVOSDK::tagAttendeeInfo arAssistAttendee = {};
+    uint32_t maxSpeakerUserId = 0;
+
+    // ---- The user ----
+    QVOSDK::tagSelfConstantInfo selfConstant = {};
+    uint32_t selfConfRole = 0;  ///< a QVOSDK::tagConfRole
+    QVOSDK::tagInterpreterInfo selfInterpreter = {};
+    uint32_t selfHasCloudRecordPermission = 0;
+    uint32_t selfHasCloudLivePermission = 0;
+    QVOSDK::tagInviteOpenCameraInfo cameraInvitation = {};
+
+    // ---- The conference ----
+    bool isConnected = false;
+    bool isAudioRecordStateTold = false;
+    uint32_t confModeType = 0;  ///< a QVOSDK::tagConfModeType
+    QVOSDK::tagRollCallInfo rollCall = {};
+    QVOSDK::tagBroadcastInfo broadcast = {};
+    QVOSDK::tagBroadcastAuxPicInfo broadcastAuxPic = {};
+    QVOSDK::CustomMultiPicInfo customMultiPic = {};  ///< without its list
+    std::vector<QVOSDK::tagCustomMultiPicItemInfo> customMultiPicItems;
+    bool needUpdateCustomMultiPic = false;
+    QVOSDK::tagWaitingRoomDynamicInfo waitingRoomDynamic = {};
+    QVOSDK::tagLiveWebinarShareInfo liveWebinarShare = {};
+    uint32_t confCtrlState = 0;
+    uint32_t supportSecondaryDialing = 0;
+    uint32_t virtualHumanDriveState = 0;
+    uint32_t breakoutImType = 1;
+
+    // ---- Sharing ----
+    SharedItems<QVOSDK::tagScreenShareInfo> auxShares;
+    QVOSDK::tagScreenShareInfo dataShare = {};
+    QVOSDK::tagWhiteBoardInfo whiteBoard = {};
+    PendingShareSound pendingShareSound;
+    uint32_t enableRequestAnnotation = 0;
+    uint32_t enableAnnotatorDynamicBackground = 0;
+    uint64_t lastRequestAnnotation = 0;  ///< running time in milliseconds; 0: the next one is told
+
+    // ---- Video windows ----
+    SvcVideoViewInfo majorView;
+    SvcVideoViewInfo localView;
+    std::map<uint32_t, SvcVideoViewInfo> normalViews;  ///< by userId
+    uint32_t majorVideoUserId = 0;
+    uint32_t toldMajorUserId = 0;  ///< the last one that the application heard of
+    uint32_t notifySpeakerList = 0;
+    uint32_t superResolutionEnabled = 0;
+    uint32_t superResolutionMode = 0;
+
+    // ---- Devices ----
+    uint32_t cameraState = 0;  ///< a QVOSDK::tagCameraState
+    bool isCameraStateTold = false;
+    int32_t micState = 0;
+    int32_t speakerState = 0;
+    uint32_t micInputLevel = 0;
+    uint32_t localNetQuality = 0;
+    uint32_t audioDeviceErrors[2] = {};  ///< microphone and speaker, as last reported
+    uint64_t lastOwnEcho = 0;            ///< running times in milliseconds; 0: none yet
+    uint64_t lastOtherEcho = 0;
+    uint32_t lastEchoUserId = 0;
+};
+
+/// What the application heard in a conference that is over, until the next one has said how things are now.
+/// So it is also told of what has ended meanwhile: in a break, on the way to another conference or between
+/// two.
+struct HeardBefore {
+    struct User {
+        SelfInfo info;
+        uint32_t role = 0;
+        QVOSDK::tagInterpreterInfo interpreter = {};
+        uint32_t hasCloudRecordPermission = 0;
+        uint32_t hasCloudLivePermission = 0;
+    };
+    /// What everybody saw.
+    struct Views {
+        uint32_t confModeType = 0;
+        bool isRollCalling = false;
+        bool isBroadcasting = false;
+        bool isBroadcastingAuxPic = false;
+        bool hasCustomMultiPic = false;
+    };
+    std::optional<ConfStatus> status;
+    std::optional<User> user;
+    Views views;
+    bool isLiveWebinarAudience = false;
+    bool hasSpeakers = false;
+    bool hasAudience = false;
+    bool hasWaiting = false;
+};
+
+/// What is still asked about a meeting when it is over.
+struct MeetingIdentity {
+    char confId[16] = {};
+    QVOSDK::tagConfServerType confServerType = QVOSDK::CONF_SERVER_MCU;
+    uint32_t isP2PConf = 0;
+};
+
+/// What lives as long as the process.
+struct ToldAlways {
+    HeardBefore heard;
+    MeetingIdentity lastMeeting;  ///< the last one that had an id
+    std::string confId;           ///< of the current or last conference
+    std::shared_ptr<const std::vector<QVOSDK::tagConfListItem>> confList =
+        std::make_shared<const std::vector<QVOSDK::tagConfListItem>>();
+    QVOSDK::tagConfPermissionMode permissionMode = {};
+    QVOSDK::tagServerMultiPicInfo serverMultiPic = {};
+    SvcVideoViewInfo serverMultiPicView;
+    SvcVideoViewInfo maxSpeakerView;
+    std::string maxSpeakerName;
+    std::map<uint32_t, uint32_t> netQualityLevels;  ///< by userId
+    uint32_t specifiedAttendee = 0;
+    bool isSharerToAnnounce = false;
+    bool isAttendeeListToTell = false;
+    bool isRinging = false;  ///< the other one of a call of two
+
+    SharedItems<QVOSDK::tagSensitiveWordInfo> sensitiveWords;
+    tagQvoWaitingRoomInfo waitingRoom = {};
+    uint32_t commercialStatus = 0;
+    uint32_t audienceListLimit = 0;
+    uint32_t pairState = 0;
+    std::atomic<uint32_t> confServerType{
+        QVOSDK::CONF_SERVER_MCU};  ///< detail.m_confServerType, for any thread
+    uint32_t superResolutionSwitch = 0;
+    uint64_t echoInterval = 60000;  ///< in which each source of an echo is told once, in milliseconds
+    bool isCollaborating = false;   ///< shares run over the media engine
+    std::unique_ptr<ConfNotifyRegulator> regulator;  ///< of the list of attendees; null: nothing is held back
+    uint32_t spkOutputLevel = 0;
+    bool isChipEncryptChecked = false;  ///< since the last conference was left
+    std::atomic<uint32_t> algoAbility{QVOSDK::ALGO_ABILITY_UNKNOWN};
+};
+
+struct Told : ToldMeeting, ToldStay, ToldAlways {
+    ConfStatus& Status() { return detail.confStatus; }
+    SelfInfo& Self() { return detail.m_selfInfo; }
+    bool IsMcu() const { return detail.m_confServerType == QVOSDK::CONF_SERVER_MCU; }
+    bool IsNmx() const { return detail.m_confServerType == QVOSDK::CONF_SERVER_NMX; }
+    bool IsRtc() const { return detail.m_confServerType == QVOSDK::CONF_SERVER_RTC; }
+};
+
+Told& GetTold();
+
+// ---- What several sources use. "Tell": the value has been kept already ----
+
+/// The user's role with co-hosts apart: a QVOSDK::tagConfRole.
+uint32_t EffectiveRole(const SelfInfo& self);
+/// When it is another one than told.selfConfRole: keeps and tells it.
+bool KeepSelfRole(uint32_t role);
+/// When it is another one than the application has: keeps and tells it.
+void KeepJoinStatus(int32_t status);
+MeetingIdentity CurrentOrLastMeeting();
+void TellMeetingInfo();
+/// Keeps what the record says of the meeting first, but for the user's role.
+void TellMeetingInfo(const ConfInfoRecord& record);
+QVOSDK::tagNameInfo OwnNames();
+void TellCustomMultiPic();
+/// The picture is no longer composed.
+void ResetCustomMultiPic();
+void TellSuperResolution(uint32_t streamType);
+
+/// The conference that is being recorded as a call of two, for its end.
+void TellP2PRecord(tagSDKERR result, const char* message);
+
+// The answers that take more than a field
+QVOSDK::tagNameInfo LocalVideoNames();
+SvcVideoViewInfo LocalVideo();  ///< of what is known only: the user's sound and hand
+QVOSDK::tagBreakoutConfBasicSetting BreakoutSetting();
+QVOSDK::tagBasicConfInfoInBreakoutConf BreakoutMainConf();
+QVOSDK::tagBreakoutConfAttendeeInfo SelfInBreakout();
+
+/// For the getters that any thread may call. Call it after a change of what they answer.
+void PublishValues();
+
+/// Publishes the video windows for the local recorder. Call it after a change of them.
+void PublishViews();
+/// Brings the windows that show a member up to date.
+void UpdateViewsOf(const tagQvoMemberInfo& member);
+void UpdateMajorViewOf(const tagQvoAudienceInfo& member);
+void ClearMajorView();
+void TellMajorVideoUser(uint32_t userId);
+
+}  // namespace qvoconflogic

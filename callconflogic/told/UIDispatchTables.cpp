@@ -1,0 +1,695 @@
+#include <algorithm>
+#include <concepts>
+#include <iterator>
+#include <source_location>
+#include <string_view>
+
+#include <json/value.h>
+
+#include "msgcenter/NoticeRecords.h"
+#include "people/ParticipantUserHelper.h"
+#include "qvo/capi/data_records.h"
+#include "qvo/capi/display_qos.h"
+#include "qvo/notifications.h"
+#include "qvo_utils/public_util.h"
+#include "told/CallbackToQvosdkHelper.h"
+#include "told/ConfEventNotifier.h"
+#include "told/ConflogicDataConvert.h"
+#include "told/UIDispatcher.h"
+#include "util/Config.h"
+#include "util/Copy.h"
+#include "util/DataConvert.h"
+#include "util/Log.h"
+#include "util/OwnedRecord.h"
+
+// Which callback object hears of which numbered notification, and how.
+
+using namespace QVOSDK;
+using Convert = ConflogicDataConvert;
+
+namespace {
+
+struct Notice {
+    int result;  ///< as the sender has it
+    uint32_t param;
+    const NotifyData& data;
+
+    /// The application's code for the result.
+    tagSDKERR Code() const { return commonutil::CommonUtil::GetGlobalErrorCode(result); }
+    /// What comes with the number, or null.
+    template <uint32_t msgId>
+    const NoticeRecord<msgId>* Record() const {
+        return data.As<NoticeRecord<msgId>>();
+    }
+};
+
+/// Tells types apart at compile time.
+template <class Record>
+consteval std::string_view NameOf() {
+    return std::source_location::current().function_name();
+}
+
+/// A way to deliver, with the record that it reads, if any.
+struct Delivery {
+    template <std::convertible_to<void (*)(const Notice& notice)> Function>
+    constexpr Delivery(Function deliver, std::string_view record = {}) : deliver(deliver), record(record) {}
+    void operator()(const Notice& notice) const { deliver(notice); }
+
+    void (*deliver)(const Notice& notice);
+    std::string_view record;
+};
+
+struct Row {
+    uint32_t msgId;
+    Delivery deliver;
+    const char* log = nullptr;
+
+    constexpr bool HasItsRecord() const {
+        switch (msgId) {
+#define QVO_CHECK_RECORD(msgId, Record) \
+    case msgId:                         \
+        return deliver.record.empty() || deliver.record == NameOf<Record>();
+            QVO_NOTICE_RECORDS(QVO_CHECK_RECORD)
+#undef QVO_CHECK_RECORD
+        }
+        return deliver.record.empty();
+    }
+};
+
+// ---- The ways to deliver ----
+
+/// OnX(code, ""), and the parameter where the method takes one.
+template <auto Method>
+void Result(const Notice& notice) {
+    if constexpr (requires { Tell(Method, notice.Code(), "", notice.param); }) {
+        Tell(Method, notice.Code(), "", notice.param);
+    } else {
+        Tell(Method, notice.Code(), "");
+    }
+}
+
+/// OnX(), OnX(result) or OnX(result, param), with the result as it is.
+template <auto Method>
+void Plain(const Notice& notice) {
+    if constexpr (requires { Tell(Method, notice.result, notice.param); }) {
+        Tell(Method, notice.result, notice.param);
+    } else if constexpr (requires { Tell(Method, notice.result); }) {
+        Tell(Method, notice.result);
+    } else {
+        Tell(Method);
+    }
+}
+
+template <class>
+struct ParameterOf;
+template <class Result, class Param, class... More>
+struct ParameterOf<Result (*)(Param, More...)> {
+    using Type = std::remove_cvref_t<std::remove_pointer_t<Param>>;
+};
+template <class T, class Param>
+struct ParameterOf<void (T::*)(Param*)> {
+    using Type = std::remove_const_t<Param>;
+};
+/// The record that a function takes first.
+template <auto Function>
+using RecordFor = typename ParameterOf<decltype(Function)>::Type;
+
+/// OnX(record), when there is a record.
+template <auto Method>
+constexpr Delivery Record{[](const Notice& notice) {
+                              if (const auto record = notice.data.Share<RecordFor<Method>>())
+                                  Tell(Method, record);
+                          },
+                          NameOf<RecordFor<Method>>()};
+
+/// The application's form of the record that came; zeros when none did.
+template <class Source, class Target>
+std::shared_ptr<const Target> Converted(void (*convert)(const Source&, Target&), const NotifyData& data) {
+    const OwnedRecord<Target> target;
+    if (const auto* source = data.As<Source>()) convert(*source, *target);
+    return target;
+}
+
+template <auto Method, auto Converter>
+constexpr Delivery ConvertedRecord{
+    [](const Notice& notice) { Tell(Method, Converted(Converter, notice.data)); },
+    NameOf<RecordFor<Converter>>()};
+
+/// OnX(code, "", record).
+template <auto Method, auto Converter>
+constexpr Delivery ConvertedResult{
+    [](const Notice& notice) { Tell(Method, notice.Code(), "", Converted(Converter, notice.data)); },
+    NameOf<RecordFor<Converter>>()};
+
+/// Hands the record on to one of CallbackToQvosdkHelper's reports.
+template <auto Report>
+constexpr Delivery Helper{[](const Notice& notice) { Report(notice.data.As<RecordFor<Report>>()); },
+                          NameOf<RecordFor<Report>>()};
+
+// ---- Conference control ----
+
+void OnSwitchRole(const Notice& notice) {
+    const auto* source = notice.Record<UIMSG_NOTIFY_SWITCH_ROLE_NOTIFY>();
+    if (!source) return;
+    const tagSwitchRoleNotify info{source->role <= 2 ? source->role : 0,
+                                   source->outcome <= 2 ? source->outcome : 3};
+    Tell(&IQvoConfCtrlNotifyCallback::OnSwitchRoleNotify, &info);
+}
+
+void OnGrantLocalRecord(const Notice& notice) {
+    tagGrantLocalRecordResult info{};
+    if (const auto* source = notice.Record<UIMSG_NOTIFY_LOCAL_RECORD_GRANT_ATTENDEE_RESULT>()) {
+        COPY_FIELDS(info, *source, userId, enable);
+    }
+    Tell(&IQvoConfCtrlResultCallback::OnGrantLocalRecordPermissionResult, notice.Code(), "", &info);
+}
+
+/// The streams that arrive and leave, with their pictures' sizes.
+void OnQosInfoChanged(const Notice& notice) {
+    const auto* qos = notice.Record<UIMSG_NOTIFY_QOS_INFO_CHANGE_NOTIFY>();
+    if (!qos) return LOG(Warn) << "no data";
+    std::vector<tagVideoResolutionItem> items;
+    const auto add = [&items](const auto& streams, uint32_t count, uint32_t isLocal) {
+        if (count > std::size(streams)) return false;
+        for (uint32_t i = 0; i < count; ++i) {
+            items.push_back({streams[i].userId, isLocal, streams[i].width, streams[i].height});
+        }
+        return true;
+    };
+    if (!add(qos->videoSend, qos->videoSendCount, 1) || !add(qos->videoRecv, qos->videoRecvCount, 0)) return;
+    Tell(&IQvoConfStateNotifyCallback::OnConfVideoResolutionChanged,
+         SharedList<tagVideoResolutionList>(std::move(items)));
+}
+
+using CtrlResult = IQvoConfCtrlResultCallback;
+using CtrlNotify = IQvoConfCtrlNotifyCallback;
+using PrivateCtrlResult = IQvoPrivateConfCtrlResultCallback;
+using PrivateCtrlNotify = IQvoPrivateConfCtrlNotifyCallback;
+using StateNotify = IQvoConfStateNotifyCallback;
+
+constexpr Row kConfCtrlRows[] = {
+    {UIMSG_NOTIFY_REQ_CHAIRMAN_RESULT, Result<&CtrlResult::OnRequestChairmanResult>},
+    {UIMSG_NOTIFY_RELEASE_CHAIRMAN_RESULT, Result<&CtrlResult::OnReleaseChairmanResult>},
+    {UIMSG_NOTIFY_HANGUP_ATTENDEE_RESULT, Result<&CtrlResult::OnHangupAttendeeResult>},
+    {UIMSG_NOTIFY_MUTE_CONF_RESULT,
+     [](const Notice& notice) {
+         Result<&CtrlResult::OnMuteConfResult>(notice);
+         ConfEventNotifier::NotifyMuteAllByHost(notice.Code(), notice.param);
+     }},
+    {UIMSG_NOTIFY_MUTE_ATTENDEE_RESULT, Result<&CtrlResult::OnMuteAttendeeResult>},
+    {UIMSG_NOTIFY_ADD_ATTENDEE_RESULT, Result<&CtrlResult::OnAddAttendeeResult>},
+    {UIMSG_NOTIFY_DEL_ATTENDEE_RESULT, Result<&CtrlResult::OnDeleteAttendeeResult>},
+    {UIMSG_NOTIFY_TRANSFER_CHAIRMAN_RESULT, Result<&CtrlResult::OnTransferChairmanResult>},
+    {UIMSG_NOTIFY_BROADCAST_RESULT,
+     [](const Notice& notice) { Tell(&CtrlResult::OnBroadcastAttendeeResult, notice.Code(), "", 1u); }},
+    {UIMSG_NOTIFY_CANCEL_BROADCAST_RESULT,
+     [](const Notice& notice) { Tell(&CtrlResult::OnBroadcastAttendeeResult, notice.Code(), "", 0u); }},
+    {UIMSG_NOTIFY_HANDS_UP_OR_DOWN_RESULT, Result<&CtrlResult::OnHandsUpResult>},
+    {UIMSG_NOTIFY_OPERATE_RECORD_ERROR, Result<&CtrlResult::OnOperateCloudRecordResult>},
+    {UIMSG_NOTIFY_RECORD_WHEN_END_CONF, Helper<&CallbackToQvosdkHelper::OnRecordWhenEndConfNotify>},
+    {UIMSG_NOTIFY_LOCAL_NET_QUALITY_CHANGE,
+     [](const Notice& notice) { CallbackToQvosdkHelper::OnLocalNetQualityChanged(notice.param); }},
+    {UIMSG_NOTIFY_ADD_ATTENDEE_WITH_PWD_RESULT, Result<&PrivateCtrlResult::OnAddAttendeeWithPwdResult>},
+    {UIMSG_NOTIFY_LOCK_CONF_RESULT, Result<&CtrlResult::OnLockConfResult>},
+    {UIMSG_NOTIFY_LOCK_SHARE_RESULT, Result<&CtrlResult::OnLockShareResult>},
+    {UIMSG_NOTIFY_AI_CONF_RECORD_RESULT, Result<&PrivateCtrlResult::OnAiConfRecordResult>},
+    {UIMSG_NOTIFY_EACH_WND_NET_QUALITY_CHANGE,
+     [](const Notice& notice) {
+         const auto windows = notice.data.Items<NoticeRecord<UIMSG_NOTIFY_EACH_WND_NET_QUALITY_CHANGE>>();
+         CallbackToQvosdkHelper::OnNetQualityChanged({windows.begin(), windows.end()});
+     }},
+    {UIMSG_NOTIFY_MODIFY_UNMUTE_RESULT, Result<&CtrlResult::OnModifyUnmuteResult>},
+    {UIMSG_NOTIFY_RENAME_SITE_RESULT, Result<&CtrlResult::OnRenameAttendeeResult>},
+    {UIMSG_NOTIFY_SET_CHAT_PERMISSION_RESULT, Result<&PrivateCtrlResult::OnSetChatPermissionResult>},
+    {UIMSG_NOTIFY_ALLOW_AUDIENCE_SPEAK_RESULT, Result<&CtrlResult::OnAllowAudienceSpeakResult>},
+    {UIMSG_NOTIFY_ALLOW_AUDIENCE_JOIN_RESULT, Result<&CtrlResult::OnAllowAudienceJoinResult>},
+    {UIMSG_NOTIFY_CONF_PAUSE_RESULT, Result<&CtrlResult::OnPauseConfResult>},
+    {UIMSG_NOTIFY_OPEN_SUBTITLE_RESULT,
+     [](const Notice& notice) {
+         Result<&CtrlResult::OnOpenSubtitleResult>(notice);
+         ConfEventNotifier::NotifyCaptionsStart(notice.Code(), notice.param);
+     }},
+    {UIMSG_NOTIFY_SUBTITLE_MSG_IND,
+     ConvertedRecord<&CtrlNotify::OnRealTimeSubtitleNotify, &Convert::ConfLogicToQvoSDKRealTimeSubtitleInfo>},
+    {UIMSG_NOTIFY_SET_LANGUAGE_CAHANNEL_RESULT, Result<&CtrlResult::OnSetLanguageChannelResult>},
+    {UIMSG_NOTIFY_INTERPRETER_CONFIRM_RESULT, Result<&CtrlResult::OnInterpreterConfirmResult>},
+    {UIMSG_NOTIFY_SUBTITLE_MSG_EX_IND,
+     ConvertedRecord<&CtrlNotify::OnSubtitleNotify, &Convert::ConfLogicToQvoSDKSubtitleInfo>},
+    {UIMSG_NOTIFY_SET_AUDIENCE_LAYOUT_RESULT, Result<&CtrlResult::OnSetAudienceLayoutResult>},
+    {UIMSG_NOTIFY_PROCESS_CIRCLE_NOTIFY, Helper<&CallbackToQvosdkHelper::OnVideoProcessCircleChanged>},
+    {UIMSG_NOTIFY_CAPTURE_TYPE_CHANGED_NOTIFY, Helper<&CallbackToQvosdkHelper::OnMcuCaptureTypeChanged>},
+    {UIMSG_NOTIFY_CHAIRMAN_RENAME_RESULT, Result<&CtrlResult::OnRenameAttendeeResult>},
+    {UIMSG_NOTIFY_SET_COHOST_RESULT,
+     ConvertedResult<&CtrlResult::OnSetCohostResult, &Convert::ConfLogicToQvoSDKSetCohostResult>},
+    {UIMSG_NOTIFY_LOCAL_RECORD_MODE_CHANGE, Result<&CtrlResult::OnSetLocalRecordModeResult>},
+    {UIMSG_NOTIFY_LOCAL_RECORD_GRANT_ATTENDEE_RESULT, OnGrantLocalRecord},
+    {UIMSG_NOTIFY_SWITCH_ROLE_NOTIFY, OnSwitchRole},
+    {UIMSG_NOTIFY_INVITE_SHARE, Record<&CtrlNotify::OnInviteShareNotify>},
+    {UIMSG_NOTIFY_ANSWER_SHARE,
+     [](const Notice& notice) { Tell(&CtrlNotify::OnAnswerShareNotify, notice.param, notice.Code()); }},
+    {UIMSG_NOTIFY_INVITE_SHARE_RESULT,
+     ConvertedResult<&CtrlResult::OnInviteShareResult, &Convert::ConfLogicToQvoSDKStateInfo>},
+    {UIMSG_NOTIFY_ANSWER_SHARE_RESULT,
+     ConvertedResult<&CtrlResult::OnAnswerShareResult, &Convert::ConfLogicToQvoSDKStateInfo>},
+    {UIMSG_NOTIFY_QUERY_ATTENDEE_NUMBER_NOTIFY, Helper<&CallbackToQvosdkHelper::OnAudienceInfoSizeChanged>},
+    {UIMSG_NOTIFY_ALLOW_WAITING_ATTENDEE_ENTER_RESULT,
+     [](const Notice& notice) {
+         notice.param == 0 ? Result<&CtrlResult::OnAllowWaitingAttendeeEnterResult>(notice)
+                           : Result<&CtrlResult::OnAllowAllWaitingAttendeeEnterResult>(notice);
+     }},
+    {UIMSG_NOTIFY_MOVE_TO_WAITING_ROOM_RESULT, Result<&CtrlResult::OnMoveToWaitingRoomResult>},
+    {UIMSG_NOTIFY_OPEN_WAITING_ROOM_RESULT, Result<&CtrlResult::OnOpenWaitingRoomResult>},
+    {UIMSG_NOTIFY_SET_CALL_IN_RESTRICTION_RESULT,
+     [](const Notice& notice) {
+         Tell(&CtrlResult::OnSetCallInRestrictionResult, notice.Code(), "",
+              ConvertCallInRestrictionType(notice.param));
+     }},
+    {UIMSG_NOTIFY_REMOVE_WAITING_ATTENDEE_RESULT,
+     [](const Notice& notice) {
+         notice.param == 0 ? Result<&CtrlResult::OnRemoveWaitingAttendeeResult>(notice)
+                           : Result<&CtrlResult::OnRemoveAllWaitingAttendeeResult>(notice);
+     }},
+    {UIMSG_NOTIFY_STOP_LOCAL_RECORD_REASON,
+     [](const Notice& notice) {
+         Tell(&CtrlNotify::OnLocalRecordStopNotify, notice.param);
+         ConfEventNotifier::NotifyLocalRecordStop(notice.param);
+     }},
+    {UIMSG_NOTIFY_ALLOW_ATTENDEERENAME_RESULT, Result<&CtrlResult::OnAllowAttendeeRenameResult>},
+    {UIMSG_NOTIFY_LOCAL_RECORD_AUDIO_NOTIFY, Record<&PrivateCtrlNotify::OnLocalRecordAudioFrameNotify>},
+    {UIMSG_NOTIFY_LOCAL_RECORD_VIDEO_NOTIFY, Record<&PrivateCtrlNotify::OnLocalRecordVideoFrameNotify>},
+    {UIMSG_NOTIFY_LOCAL_RECORD_DATA_NOTIFY, Record<&PrivateCtrlNotify::OnLocalRecordDataFrameNotify>},
+    {UIMSG_NOTIFY_LOCAL_RECORD_IMAGE_NOTIFY, Record<&PrivateCtrlNotify::OnLocalRecordImageFrameNotify>},
+    {UIMSG_NOTIFY_LOCAL_RECORD_STATE_NOTIFY,
+     [](const Notice& notice) {
+         Record<&CtrlNotify::OnLocalRecordStateNotify>(notice);
+         ConfEventNotifier::NotifyLocalRecordState(notice.param);
+     }},
+    {UIMSG_NOTIFY_RETRIEVE_CHAIRMAN_RESULT, Result<&CtrlResult::OnRetrieveChairmanResult>},
+    {UIMSG_NOTIFY_REQUEST_LOCAL_RECORD_PERMISSION_RESULT,
+     Result<&CtrlResult::OnRequestLocalRecordPermissionResult>},
+    {UIMSG_NOTIFY_REQUEST_STAET_CLOUD_RECORD_RESULT, Result<&CtrlResult::OnRequestStartCloudRecordResult>},
+    {UIMSG_NOTIFY_AUDIO_QUALITY, Record<&StateNotify::OnAudioQualityNotify>},
+    {UIMSG_NOTIFY_AUDIO_ECHO_DETECTED,
+     [](const Notice& notice) {
+         const auto* echo = notice.Record<UIMSG_NOTIFY_AUDIO_ECHO_DETECTED>();
+         if (echo && CallbackToQvosdkHelper::IsNeedReportAudioEchoDetected(*echo)) {
+             Tell(&StateNotify::OnAudioEchoDetectedNotify, echo);
+         }
+     }},
+    {UIMSG_NOTIFY_MODIFY_INTERRUPT_SHARE_PERMISSION_RESULT,
+     [](const Notice& notice) {
+         Tell(&CtrlResult::OnModifyInterruptSharePermissionResult, notice.Code(), "", notice.param == 1);
+     }},
+    {UIMSG_NOTIFY_AUDIO_BGM_DETECT, Plain<&StateNotify::OnAudioBGMDetectResult>},
+    {UIMSG_NOTIFY_AUDIO_RECV_SHARE_SOUND, Record<&StateNotify::OnAudioRecvShareSound>},
+    {UIMSG_NOTIFY_LOCK_SHARE_EX_RESULT, Result<&CtrlResult::OnLockShareExResult>},
+    {UIMSG_NOTIFY_QOS_INFO_CHANGE_NOTIFY, OnQosInfoChanged},
+};
+
+// ---- Conference management ----
+
+void OnVmrList(const Notice& notice) {
+    std::shared_ptr<const tagVmrInfo> own;
+    std::shared_ptr<const tagVmrInfoList> list;
+    if (notice.result == 0) {
+        own = Converted(&Convert::ConfLogicToQvoSDKVmrInfo, notice.data);
+        const auto* source = notice.Record<UIMSG_NOTIFY_GET_VMR_LIST_RESULT>();
+        list = source ? Convert::ConfLogicToQvoSDKVmrInfoSet(*source) : OwnedRecord<tagVmrInfoList>();
+    }
+    Tell(&IQvoConfMgrResultCallback::OnGetVmrListResult, notice.Code(), "", own, list);
+}
+
+void OnConfInfo(const Notice& notice) {
+    LOG(Info) << "OnQueryConfInfoResult result: " << notice.result;
+    std::shared_ptr<const tagConfDetailInfo> detail;
+    if (notice.result == 0) {
+        OwnedRecord<tagConfDetailInfo> info;
+        if (const auto* source = notice.Record<UIMSG_NOTIFY_GET_CONF_INFO_RESULT>()) {
+            info = Convert::ConfLogicToQvoSDKConfDetailInfo(*source);
+        }
+        LOG(Info) << "confDetailInfo->isVmr = " << info->isVmr
+                  << ", confDetailInfo->vmrIdType = " << info->vmrIdType
+                  << ", confDetailInfo->allowGuestStartConf = " << info->allowGuestStartConf
+                  << ", confDetailInfo->allowGuestStartConfTime = " << info->allowGuestStartConfTime
+                  << ", confDetailInfo->forbiddenScreenShots = " << info->forbiddenScreenShots
+                  << ", confDetailInfo->baseInfo.enableDataGuardAudio = "
+                  << info->baseInfo.enableDataGuardAudio;
+        detail = info;
+    }
+    Tell(&IQvoConfMgrResultCallback::OnQueryConfInfoResult, notice.Code(), "", detail);
+}
+
+/// A paired room device sends a command; the only one known is to join a conference.
+void OnPairUniversalInfo(const Notice& notice) {
+    const OwnedRecord<tagPairUniversalInfo> info;
+    info->result = notice.result;
+    Json::Value json;
+    const char* text = notice.Record<UIMSG_NOTIFY_PAIR_UNIVERSAL_INFO>();
+    if (text && commonutil::PublicUtil::SafeParseJson(text, json)) {
+        const Json::Value& command = json.isObject() ? json["command_seq"] : Json::Value::nullSingleton();
+        if (!command.isString()) return LOG(Warn) << "No command_seq!";
+        if (command.asString() != "WEB_JoinConfAPI") {
+            return LOG(Warn) << "command_seq: " << command.asString() << ", not WEB_JoinConfAPI";
+        }
+        const Json::Value& param = json["param"];
+        const auto copy = [&param](auto& field, const char* name) {
+            const char* begin = nullptr;
+            const char* end = nullptr;
+            if (param.isObject() && param[name].getString(&begin, &end)) {
+                CopyText(field, std::string_view(begin, end - begin));
+            }
+        };
+        copy(info->confId, "confId");
+        copy(info->confPwd, "confPas");
+    }
+    Tell(&IQvoPrivateConfMgrNotifyCallback::OnPairUniversalInfoNotify, info.Share());
+}
+
+void OnSiteInfo(const Notice& notice) {
+    const char* site = notice.Record<UIMSG_NOTIFY_SITE_INFO_NOTIFY>();
+    if (!site) return LOG(Warn) << "data is null";
+    LOG(Info) << "OnSiteInfoNotify, site: " << site;
+    Tell(&IQvoPrivateConfMgrNotifyCallback::OnSiteInfoNotify, notice.Code(), "", site);
+}
+
+using PrivateMgrNotify = IQvoPrivateConfMgrNotifyCallback;
+
+constexpr Row kConfMgrRows[] = {
+    {UIMSG_NOTIFY_GET_VMR_LIST_RESULT, OnVmrList},
+    {UIMSG_NOTIFY_GET_CONF_INFO_RESULT, OnConfInfo},
+    {UIMSG_NOTIFY_CONF_ENDED_IND,
+     [](const Notice& notice) {
+         CallbackToQvosdkHelper::OnConfEndedNotify(notice.result, "",
+                                                   notice.Record<UIMSG_NOTIFY_CONF_ENDED_IND>());
+     },
+     "OnConfEndedNotify"},
+    {UIMSG_NOTIFY_CHANGE_VMR_INFO_RESULT, Result<&IQvoConfMgrResultCallback::OnModifyVmrInfoResult>,
+     "OnModifyVmrInfoResult"},
+    {UIMSG_NOTIFY_ANONY_JOINCONF_LOGOUT_RESULT, Result<&PrivateMgrNotify::OnAnonyJoinConfLogoutNotify>,
+     "OnAnonyJoinConfLogoutNotify"},
+    {UIMSG_NOTIFY_CONF_PAIR_RESULT,
+     [](const Notice& notice) {
+         CallbackToQvosdkHelper::OnStartQrCodePairResult(notice.result, "", notice.param);
+     },
+     "OnStartQrCodePairResult"},
+    {UIMSG_NOTIFY_CONF_PAIR_CANCEL,
+     [](const Notice& notice) { CallbackToQvosdkHelper::OnEndQrCodePairResult(notice.result, ""); },
+     "OnEndQrCodePairResult"},
+    {UIMSG_NOTIFY_ENTER_PAIR_CONF_RESULT,
+     [](const Notice& notice) {
+         const uint32_t reason = notice.result != 0 ? notice.param : 0;
+         LOG(Info) << "OnJoinPairConfResult = " << reason;
+         TellResult(&IQvoPrivateConfMgrResultCallback::OnJoinPairConfResult, reason, "");
+     }},
+    {UIMSG_NOTIFY_PAIR_UNIVERSAL_INFO, OnPairUniversalInfo},
+    {UIMSG_NOTIFY_PAIRED_OR_CANCELED,
+     ConvertedRecord<&PrivateMgrNotify::OnPairedOrCanceledNotify, &Convert::ConfLogicToQvoSDKPairedInfo>,
+     "OnPairedOrCanceledNotify"},
+    {UIMSG_NOTIFY_CANCEL_PAIRING_REQ,
+     ConvertedRecord<&PrivateMgrNotify::OnPairRequestNotify, &Convert::ConfLogicToQvoSDKPairReqInfo>,
+     "OnPairRequestNotify"},
+    {UIMSG_NOTIFY_UPLOAD_KEY_LOG_NOTIFY, Helper<&CallbackToQvosdkHelper::OnUploadKeyLogNotify>,
+     "OnUploadKeyLogNotify"},
+    {UIMSG_NOTIFY_SITE_INFO_NOTIFY, OnSiteInfo},
+};
+
+// ---- Devices ----
+
+using DeviceNotify = IQvoConfDeviceNotifyCallback;
+
+constexpr Row kDeviceRows[] = {
+    {UIMSG_NOTIFY_DEVICES_STATE,
+     [](const Notice& notice) {
+         CallbackToQvosdkHelper::OnDeviceStateChangeNotify(notice.result, notice.param);
+     },
+     "OnDeviceStateChangeNotify"},
+    {UIMSG_NOTIFY_DEVICES_HOWL_STATUS,
+     [](const Notice& notice) {
+         const bool isKnown = notice.result == 1 || notice.result == 2;
+         Tell(&DeviceNotify::OnDevicesHowlStatusNotify, isKnown ? notice.result : 0);
+     },
+     "OnDevicesHowlStatusNotify"},
+    {UIMSG_NOTIFY_VIDEO_BW_SWITCH_CAMERA,
+     [](const Notice& notice) {
+         Tell(&DeviceNotify::OnNetJitterTMMBRNotify, ConvertNetJitterLevel(notice.result));
+     },
+     "OnNetJitterTMMBRNotify"},
+    {UIMSG_NOTIFY_MIC_INPUT_LEVEL_CHANGE,
+     [](const Notice& notice) { CallbackToQvosdkHelper::OnMicInputLevelChanged(notice.result); }},
+    {UIMSG_NOTIFY_LOW_NET_QUALITY_NOTIFY,
+     [](const Notice& notice) {
+         Tell(&DeviceNotify::OnLowNetQualityNotify, ConvertLowNetQualityLevel(notice.result));
+     },
+     "OnLowNetQualityNotify"},
+    {UIMSG_NOTIFY_SPK_OUTPUT_LEVEL_CHANGE,
+     [](const Notice& notice) { CallbackToQvosdkHelper::OnSpkOutputLevelChanged(notice.result); }},
+    {UIMSG_NOTIFY_IS_SYS_MUTE_NOTIFY, Plain<&DeviceNotify::OnSysMicIsMutedNotify>, "OnSysMicIsMutedNotify"},
+    {UIMSG_NOTIFY_HIGH_CPU_CAMERA_CLOSE_NOTIFY, Plain<&DeviceNotify::OnCPUUsageTooHighNotify>,
+     "OnCPUUsageTooHighNotify"},
+    {UIMSG_NOTIFY_VOICE_DETECT_NOTIFY, Plain<&DeviceNotify::OnVoiceDetectNotify>, "OnVoiceDetectNotify"},
+    {UIMSG_NOTIFY_CAMERA_START_ERR, Plain<&DeviceNotify::OnCameraStartErrorNotify>,
+     "OnCameraStartErrorNotify"},
+    {UIMSG_NOTIFY_BP_RESULT_NOTIFY, Plain<&DeviceNotify::OnVirtualBackgroundErrorNotify>, "OnBPResultNotify"},
+    {UIMSG_NOTIFY_AUDIO_FRAME_NOTIFY, Record<&DeviceNotify::OnAudioFrameNotify>},
+    {UIMSG_NOTIFY_AUDIO_START_PLAY_RESULT,
+     [](const Notice& notice) {
+         LOG(Info) << "AudioStartPlayResult:" << notice.result;
+         Tell(&DeviceNotify::OnAudioStartPlayResult, notice.result ? SDKERR_START_PLAY_AUDIO : 0, "");
+     }},
+};
+
+// ---- Sharing ----
+
+constexpr tagSDKERR kUnknownFailure = 0xFFFFFFFF;
+
+/// A paused webinar shows nothing new to its audience.
+bool IsPausedAudience() {
+    const bool isPaused = CallbackToQvosdkHelper::GetSelfRole() == CONF_ROLE_AUDIENCE &&
+                          CallbackToQvosdkHelper::GetConfIsPaused() == 1;
+    if (isPaused) LOG(Info) << "No notice is required for audience pauses";
+    return isPaused;
+}
+
+tagDataShareStopReason GetShareStopReason() {
+    const int32_t isCameraUnplugged = Cfg(CFG_IS_CAMERA_UNPLUGGED);
+    LOG(Info) << "bCameraUnplugged: " << isCameraUnplugged;
+    return Cfg(CFG_IS_REJOINING) ? DATA_SHARE_STOP_RECONNECT
+           : isCameraUnplugged   ? DATA_SHARE_STOP_CAMERA_UNPLUGGED
+                                 : DATA_SHARE_STOP_NORMAL;
+}
+
+void TellShareStopped(const tagDataShareStopInfo& stop) {
+    Tell(&IQvoPrivateConfShareNotifyCallback::OnDataShareStopNotify, &stop);
+    OkoSetGlobalInt32Cfg(CFG_IS_CAMERA_UNPLUGGED, 0);
+    OkoSetGlobalInt32Cfg(CFG_IS_REJOINING, 0);
+}
+
+tagScreenShareInfo ConvertShare(const tagQvoScreenShareInfo& source, uint32_t isReceived = 0) {
+    tagScreenShareInfo share{};
+    Convert::QvoSDKToScreenShareInfo(source, share);
+    if (isReceived) share.isReceived = isReceived;
+    return share;
+}
+
+/// The user's own share has started or ended.
+void OnShowControl(const Notice& notice) {
+    LOG(Info) << "NativeSDKConfShareShowControl";
+    if (notice.result != 1) {
+        const auto reason = GetShareStopReason();
+        const bool isLocked = notice.param == SDKERR_SHARE_SCREEN_LOCKED;
+        return TellShareStopped(isLocked ? tagDataShareStopInfo{1, DATA_SHARE_STOP_SCREEN_LOCKED}
+                                         : tagDataShareStopInfo{notice.param, reason});
+    }
+    const auto started = &IQvoPrivateConfShareNotifyCallback::OnStartDataShareNotify;
+    if (const auto* source = notice.Record<UIMSG_NOTIFY_DATACONF_SHOW_CONTROL>()) {
+        LOG(Info) << "OnStartDataShareResult";
+        const tagScreenShareInfo share = ConvertShare(*source);
+        return Tell(started, SDKERR_SUCCESS, "", &share);
+    }
+    LOG(Warn) << "OnStartDataShareResult fail";
+    const uint32_t code = DataConvert::ConvertShareErrorCode(notice.param);
+    const bool isOwnCode = static_cast<int32_t>(code) >= static_cast<int32_t>(SDKERR_START_DATA_SHARE);
+    const tagScreenShareInfo none{};
+    Tell(started, isOwnCode ? code : kUnknownFailure, "request token failed", &none);
+}
+
+/// Somebody else's share has come or gone.
+void OnShowRecv(const Notice& notice) {
+    LOG(Info) << "NativeSDKConfShareShowRecv";
+    if (const auto* source = notice.Record<UIMSG_NOTIFY_DATACONF_SHOW_RECV>()) {
+        LOG(Info) << "OnDataSharingNotify";
+        const tagScreenShareInfo share = ConvertShare(*source, 1);
+        CallbackToQvosdkHelper::SetDataSharingInfo(share);
+        return Tell(&IQvoPrivateConfShareNotifyCallback::OnDataSharingNotify, &share);
+    }
+    CallbackToQvosdkHelper::SetDataSharingInfo({});
+    TellShareStopped({notice.param, GetShareStopReason()});
+}
+
+void OnLoadWindow(const Notice& notice) {
+    LOG(Info) << "NativeSDKConfLoadingWindowtNotify";
+    const auto* source = notice.Record<UIMSG_NOTIFY_LOAD_WINDOW>();
+    if (!source) return;
+    LOG(Info) << "OnDataSharingNotify";
+    const tagScreenShareInfo share = ConvertShare(*source, 1);
+    CallbackToQvosdkHelper::SetDataSharingInfo(share);
+    Tell(&IQvoPrivateConfShareNotifyCallback::OnDataShareLoadWindowNotify, &share);
+}
+
+void OnReceiveDataShare(const Notice& notice) {
+    if (IsPausedAudience()) return;
+    const auto sources = notice.data.Items<NoticeRecord<UIMSG_NOTIFY_AUX_RECEIVE_DATA_SHARE>>();
+    if (notice.result != 0 && sources.empty()) return;
+    std::vector<tagScreenShareInfo> shares;
+    if (notice.result != 0) {
+        for (const tagQvoScreenShareInfo& source : sources) shares.push_back(ConvertShare(source));
+    }
+    CallbackToQvosdkHelper::SetAuxSharingInfoList(std::move(shares));
+    Tell(&IQvoPrivateConfShareNotifyCallback::OnAuxDataSharingListNotify,
+         SharedList<tagScreenShareInfoList>(CallbackToQvosdkHelper::GetRecvAuxSharingInfoList()));
+}
+
+void OnShowWhiteBoard(const Notice& notice) {
+    using Share = IQvoPrivateConfShareNotifyCallback;
+    if (IsPausedAudience()) return;
+    if (notice.result != 1) {
+        LOG(Info) << "OnStopWhiteBoardNotify";
+        CallbackToQvosdkHelper::SetRecvWhiteBoardInfo({});
+        return Tell(&Share::OnStopWhiteBoardNotify, notice.param != 0);
+    }
+    tagWhiteBoardInfo board{};
+    const auto* source = notice.Record<UIMSG_NOTIFY_DATACONF_SHOW_WB>();
+    if (!source) {
+        LOG(Warn) << "OnStartWhiteBoardResult fail";
+        CallbackToQvosdkHelper::SetRecvWhiteBoardInfo({});
+        tagSDKERR code = kUnknownFailure;
+        if (notice.param == 8) code = SDKERR_START_WHITEBOARD;
+        if (notice.param == 2) code = SDKERR_START_WHITEBOARD_BUSY;
+        return Tell(&Share::OnStartWhiteBoardNotify, code, "start whiteboard failed", &board);
+    }
+    Convert::QvoSDKToWhiteBoradInfo(*source, board);
+    if (board.isSender) {
+        LOG(Info) << "OnStartWhiteBoardResult";
+        return Tell(&Share::OnStartWhiteBoardNotify, SDKERR_SUCCESS, "", &board);
+    }
+    LOG(Info) << "OnReceiveWhiteBoardNotify";
+    board.isReceived = 1;
+    CallbackToQvosdkHelper::SetRecvWhiteBoardInfo(board);
+    Tell(&Share::OnReceiveWhiteBoardNotify, &board);
+}
+
+void OnAuxScreenSize(const Notice& notice) {
+    const auto* size = notice.Record<UIMSG_NOTIFY_AUX_SCREEN_SIZE_INFO>();
+    if (!size) return;
+    const uint32_t userId = ParticipantUserHelper::GetInstance().GetUserIdByUserNo(size->userNo);
+    const tagAuxSizeInfo info{size->width, size->height, userId};
+    if (userId != 0) Tell(&IQvoPrivateConfShareNotifyCallback::OnAuxScreenSizeChangedNotify, &info);
+}
+
+using Share = IQvoPrivateConfShareNotifyCallback;
+
+constexpr Row kShareRows[] = {
+    {UIMSG_NOTIFY_DATACONF_JOINRESULT,
+     [](const Notice& notice) {
+         if (const auto* join = notice.Record<UIMSG_NOTIFY_DATACONF_JOINRESULT>()) {
+             Tell(&Share::OnShareConfJoinNotify, notice.result, " ", join->confHandle,
+                  join->isSupportShareStrategy, join->isAuxShare);
+         }
+     },
+     "NativeSDKConfShareJoinNotify"},
+    {UIMSG_NOTIFY_DATACONF_SHOW_CONTROL, OnShowControl},
+    {UIMSG_NOTIFY_DATACONF_SHOW_RECV, OnShowRecv},
+    {UIMSG_NOTIFY_DATACONF_ANNO_STATUS,
+     [](const Notice& notice) { CallbackToQvosdkHelper::OnSharingStateNotify(notice.result == 1); },
+     "OnShareAnnoStatusChange"},
+    {UIMSG_NOTIFY_DATACONF_SHOW_WB, OnShowWhiteBoard},
+    {UIMSG_NOTIFY_DATACONF_REMOTECONTROL_STATUS,
+     ConvertedRecord<&Share::OnShareRemoteControlStatusNotify, &Convert::QvoSDKToRemoteControlStatus>,
+     "OnShareRemoteControlStatusNotify"},
+    {UIMSG_NOTIFY_DATACONF_NAME_CHANGE,
+     ConvertedRecord<&Share::OnShareMemberNameChangeNotify, &Convert::QvoSDKToDataMemberInfo>,
+     "OnShareMemberNameChangeNotify"},
+    {UIMSG_NOTIFY_DATACONF_LEAVE, Plain<&Share::OnShareConfLeaveNotify>, "OnShareConfLeaveNotify"},
+    {UIMSG_NOTIFY_DATACONF_APPSHARINGSTATE,
+     [](const Notice& notice) { Tell(&Share::OnShareConfAppSharingStateNotify, notice.data.AsNumber()); },
+     "OnShareConfAppSharingStateNotify"},
+    {UIMSG_NOTIFY_DATA_SHARE_RECONNECT_RESULT, Plain<&Share::OnShareReconnectResult>,
+     "OnShareReconnectResult"},
+    {UIMSG_NOTIFY_DATA_RECV_SHARE_FAILED, Plain<&Share::OnRecvDataShareFailed>, "OnRecvDataShareFailed"},
+    {UIMSG_NOTIFY_DATACONF_RECV_WBDATA, Plain<&Share::OnWhiteBoardRenderNotify>, "OnWhiteBoardRenderNotify"},
+    {UIMSG_NOTIFY_DATA_SHARE_OUT_OF_MEMORY, Plain<&Share::OnShareOutOfMemoryNotify>,
+     "OnShareOutOfMemoryNotify"},
+    {UIMSG_NOTIFY_DATACONF_START_ANNOTATION_RESULT, Plain<&Share::OnStartAnnotationNotify>,
+     "NativeSDKConfShareStartAnnotationResult"},
+    {UIMSG_NOTIFY_DATACONF_IND_ANNOTATION_NOTIFY,
+     [](const Notice& notice) {
+         tagIndependentAnnoInfo info{};
+         if (const auto* source = notice.Record<UIMSG_NOTIFY_DATACONF_IND_ANNOTATION_NOTIFY>()) {
+             COPY_FIELDS(info, *source, status, hwnd, width, height, ppix, ppiy, userNo, isSelf, userId,
+                         qvoUserId, errorCode);
+         }
+         Tell(&Share::OnIndependentAnnoNotify, notice.result, &info);
+     },
+     "NativeSDKConfIndAnnotationNotify"},
+    {UIMSG_NOTIFY_DATACONF_SCREEN_DATA_CHANGED, Plain<&Share::OnScreenDataChangedNotify>},
+    {UIMSG_NOTIFY_DATACONF_SCREEN_SIZE_INFO,
+     [](const Notice& notice) {
+         const tagSizeInfo size{static_cast<uint32_t>(notice.result), notice.param, 0};
+         Tell(&Share::OnScreenSizeChangedNotify, &size);
+     },
+     "NativeSDKConfScreenSizeChangedNotify"},
+    {UIMSG_NOTIFY_SHARING_CODEC_TYPE_NOTIFY, Plain<&Share::OnSharingCodecTypeNotify>,
+     "NativeSDKConfSharingCodecTypeNotify"},
+    {UIMSG_NOTIFY_START_SHARE_RESULT_NOTIFY,
+     [](const Notice& notice) {
+         const tagScreenShareInfo none{};
+         Tell(&Share::OnStartDataShareNotify, DataConvert::ConvertShareErrorCode(notice.param), "", &none);
+     }},
+    {UIMSG_NOTIFY_LOAD_WINDOW, OnLoadWindow},
+    {UIMSG_NOTIFY_AUX_RECEIVE_DATA_SHARE, OnReceiveDataShare},
+    {UIMSG_NOTIFY_AUX_START_ANNOTATION_RESULT, Plain<&Share::OnAuxStartAnnotationNotify>,
+     "NativeSDKConfAuxStartAnnotationResult"},
+    {UIMSG_NOTIFY_DATACONF_SWITCH_CAPTURE_TYPE_NOTIFY, Plain<&Share::OnShareCaptureTypeNeedSwitchNotify>,
+     "OnShareCaptureTypeNeedSwitchNotify"},
+    {UIMSG_NOTIFY_RECV_KEY_FRAME,
+     [](const Notice& notice) {
+         const auto* userId = notice.Record<UIMSG_NOTIFY_RECV_KEY_FRAME>();
+         if (!userId) return LOG(Warn) << "data is nullptr!";
+         LOG(Info) << "userId: " << *userId;
+         Tell(&Share::OnRecvKeyFrameNotify, *userId);
+     }},
+    {UIMSG_NOTIFY_AUX_SCREEN_SIZE_INFO, OnAuxScreenSize, "NativeSDKConfAuxScreenSizeChangedNotify"},
+};
+
+template <size_t N>
+void Deliver(const Row (&rows)[N], uint32_t msgId, const Notice& notice) {
+    const Row* row = std::ranges::lower_bound(rows, msgId, {}, &Row::msgId);
+    if (row == std::end(rows) || row->msgId != msgId) return;
+    if (row->log) LOG(Info) << row->log;
+    row->deliver(notice);
+}
+
+static_assert(std::ranges::is_sorted(kConfCtrlRows, {}, &Row::msgId));
+static_assert(std::ranges::is_sorted(kConfMgrRows, {}, &Row::msgId));
+static_assert(std::ranges::is_sorted(kDeviceRows, {}, &Row::msgId));
+static_assert(std::ranges::is_sorted(kShareRows, {}, &Row::msgId));
+static_assert(std::ranges::all_of(kConfCtrlRows, &Row::HasItsRecord));
+static_assert(std::ranges::all_of(kConfMgrRows, &Row::HasItsRecord));
+static_assert(std::ranges::all_of(kDeviceRows, &Row::HasItsRecord));
+static_assert(std::ranges::all_of(kShareRows, &Row::HasItsRecord));
+
+}  // namespace
+
+void UIDispatcher::Dispatch(uint32_t msgId, int result, uint32_t param, const NotifyData& data) {
+    const Notice notice{result, param, data};
+    if (HasConfMgrCallbacks()) Deliver(kConfMgrRows, msgId, notice);
+    if (Slot<CtrlResult>().Get() && Slot<CtrlNotify>().Get()) Deliver(kConfCtrlRows, msgId, notice);
+    if (Slot<DeviceNotify>().Get()) {
+        Deliver(kDeviceRows, msgId, notice);
+    } else if (msgId == UIMSG_NOTIFY_BP_RESULT_NOTIFY) {
+        m_missedBackgroundResult = result;
+    }
+    if (Slot<IQvoPrivateConfShareResultCallback>().Get() && Slot<Share>().Get()) {
+        Deliver(kShareRows, msgId, notice);
+    }
+}

@@ -1,0 +1,67 @@
+#include "told/UIDispatcher.h"
+
+#include "msgcenter/MsgCenter.h"
+#include "qvo/notifications.h"
+#include "told/CallbackToQvosdkHelper.h"
+#include "util/Log.h"
+
+using namespace QVOSDK;
+
+UIDispatcher& UIDispatcher::GetInstance() {
+    static auto& instance = *new UIDispatcher;
+    return instance;
+}
+
+UIDispatcher::UIDispatcher() {
+    MsgCenter::GetInstance().SetNoticeReceiver(
+        [](uint32_t msgId, int result, uint32_t param, const NotifyData& data, uint32_t extra) {
+            GetInstance().Notify(msgId, result, param, data, extra);
+        });
+}
+
+void UIDispatcher::Set(IQvoConfDeviceNotifyCallback* callback) {
+    Slot<IQvoConfDeviceNotifyCallback>().Set(callback);
+    if (callback) RunOnLogic("ReplayDeviceMessages", [this] { ReplayDeviceMessages(); });
+}
+
+void UIDispatcher::SetUlxInitCallback(void* callback) {
+    LOG(Info) << callback;
+    m_ulxInit.store(callback);
+}
+
+bool UIDispatcher::HasConfMgrCallbacks() const {
+    return std::get<CallbackSlot<IQvoConfMgrResultCallback>>(m_slots).Get() &&
+           std::get<CallbackSlot<IQvoConfMgrNotifyCallback>>(m_slots).Get();
+}
+
+void UIDispatcher::Notify(uint32_t msgId, int result, uint32_t param, const NotifyData& data,
+                          uint32_t extra) {
+    if (HasNotifyReceiver()) {
+        AfterTask("Notify", [=, this, kept = data.Keep()] {
+            const QvoNotifyCallback notify = m_notify.load();
+            if (notify && !MsgMainThreadMgr::IsStopped()) notify(msgId, result, param, kept.Get(), extra);
+        });
+    }
+    Dispatch(msgId, result, param, data);
+}
+
+/// What a device callback has missed. It comes again for each new one.
+void UIDispatcher::ReplayDeviceMessages() {
+    if (m_missedBackgroundResult) {
+        LOG(Info) << "OnBPResultNotify";
+        Tell(&IQvoConfDeviceNotifyCallback::OnVirtualBackgroundErrorNotify, *m_missedBackgroundResult);
+    }
+    LOG(Info) << "OnAlgoAbilityChanged";
+    Tell(&IQvoConfDeviceNotifyCallback::OnAlgoAbilityChanged, CallbackToQvosdkHelper::GetAlgoAbility());
+}
+
+bool HasConfCallbacks() {
+    const UIDispatcher& dispatcher = UIDispatcher::GetInstance();
+    const bool hasState = Callback<IQvoConfStateNotifyCallback>().Get() != nullptr;
+    return hasState ? dispatcher.HasConfMgrCallbacks() : dispatcher.HasNotifyReceiver();
+}
+
+bool HasPrivateConfMgrCallbacks() {
+    return Callback<IQvoPrivateConfMgrResultCallback>().Get() &&
+           Callback<IQvoPrivateConfMgrNotifyCallback>().Get();
+}

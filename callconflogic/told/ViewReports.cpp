@@ -1,0 +1,502 @@
+#include <mutex>
+
+#include "people/CurrentConf.h"
+#include "people/People.h"
+#include "people/SortedContainer.h"
+#include "told/Told.h"
+#include "util/Config.h"
+#include "util/DataConvert.h"
+#include "util/PublicUtil.h"
+
+// The application's video windows: who is in them, and what is drawn around the pictures.
+
+using namespace QVOSDK;
+
+namespace qvoconflogic {
+namespace {
+
+using State = IQvoConfStateNotifyCallback;
+using Video = IQvoVideoInfoNotifyCallback;
+
+constexpr uint32_t kUnknownNetQuality = 4;
+
+/// The conference saves the computer's resources: few pictures are shown.
+bool IsSavingMode() {
+    return Cfg(CFG_CONF_RUNNING_MODE) == 1;
+}
+
+uint32_t NetQualityOf(uint32_t userId) {
+    const auto& levels = GetTold().netQualityLevels;
+    const auto level = levels.find(userId);
+    return level != levels.end() ? level->second : kUnknownNetQuality;
+}
+
+std::optional<tagQvoMemberInfo> FindMember(uint32_t userId) {
+    tagQvoMemberInfo member{};
+    if (!GetMemberOrAudienceInfo(userId, &member)) return std::nullopt;
+    return member;
+}
+
+bool IsPresent(uint32_t userId) {
+    const auto member = FindMember(userId);
+    return member && member->state == 0;
+}
+
+uint32_t StreamTypeOf(const tagQvoMemberInfo& member) {
+    return ConvertVideoStreamType(member.cameraState, MemberLists::Get().realAudio.IsExistMem(member.userId));
+}
+
+// ---- What a window tells of its person ----
+
+/// Keeps and tells what has changed about the person. With `isNew` everything is told.
+template <class Person>
+void Follow(VideoView which, SvcVideoViewInfo& view, const Person& person, bool isNew = false) {
+    const uint32_t userId = person.userId;
+    const auto take = [isNew](auto& told, const auto& now) {
+        const bool isChanged = told != now;
+        if (isChanged) told = now;
+        return isChanged || isNew;
+    };
+    std::string changes;
+    if (take(view.name, person.name)) {
+        TellView(which, &Video::OnVideoNameChanged, userId, view.name);
+        changes += ", name";
+    }
+    const bool isMuteNew = take(view.isMute, person.isMute);
+    if (take(view.audioState, person.audioState) || isMuteNew) {
+        TellView(which, &Video::OnVideoAudioStateChanged, userId, view.isMute, view.audioState);
+        changes +=
+            ", isMute:" + std::to_string(view.isMute) + ", audioState:" + std::to_string(view.audioState);
+    }
+    if (take(view.isHandup, person.isHandup)) {
+        TellView(which, &Video::OnVideoHandupChanged, userId, view.isHandup);
+        changes += ", isHandup:" + std::to_string(view.isHandup);
+    }
+    if constexpr (requires { person.viewPriority; }) {
+        if (take(view.viewPriority, person.viewPriority)) {
+            TellView(which, &Video::OnVideoPriorityChanged, userId, view.viewPriority);
+            changes += ", priority:" + std::to_string(view.viewPriority);
+        }
+        if (take(view.telCallState, person.telCallState)) {
+            TellView(which, &Video::OnVideoCallStatusChanged, userId, view.telCallState);
+            changes += ", telCallState:" + std::to_string(view.telCallState);
+        }
+    }
+    if (changes.empty()) return;
+    constexpr const char* kNames[] = {"local", "remoteBig", "remoteSmall", "share"};
+    LOG(Info) << "Update " << kNames[static_cast<size_t>(which)] << " video view info, userId:" << userId
+              << changes;
+}
+
+bool TakeNetQuality(SvcVideoViewInfo& view, uint32_t level) {
+    return std::exchange(view.netQualityLevel, level) != level;
+}
+
+void TellStreamType(VideoView which, uint32_t userId, uint32_t streamType) {
+    const bool isHidden = which != VideoView::Local && IsSavingMode();
+    TellView(which, &Video::OnVideoStreamTypeChanged, userId,
+             isHidden ? uint32_t{STREAM_TYPE_NONE} : streamType);
+}
+
+void CopyWindow(SvcVideoViewInfo& view, const SvcVideoViewInfo& window) {
+    COPY_FIELDS(view, window, ssrc, width, height, render);
+}
+
+bool HasVideoCallbacks() {
+    return Callback(VideoView::Local).Get() && Callback(VideoView::Major).Get() &&
+           Callback(VideoView::Normal).Get();
+}
+
+}  // namespace
+
+void ClearMajorView() {
+    GetTold().majorView = {};
+    GetTold().majorVideoUserId = 0;
+    PublishViews();
+}
+
+void TellMajorVideoUser(uint32_t userId) {
+    GetTold().toldMajorUserId = userId;
+    Tell(&State::OnMajorVideoUserChanged, userId);
+}
+
+// ---- The large window ----
+
+void CallbackToQvosdkHelper::UpdateRtcMajorVideoViewInfo(const SvcVideoViewInfo& info, bool isAdd) {
+    Told& told = GetTold();
+    if (isAdd) {
+        UpdateRtcMajorVideoViewInfoByUserid(info.userId, info.render);
+        told.majorView.viewType = 1;
+        told.majorView.userId = told.majorVideoUserId = info.userId;
+        CopyWindow(told.majorView, info);
+        PublishViews();
+    } else {
+        ClearMajorView();
+        TellSuperResolution(STREAM_TYPE_NONE);
+    }
+    LOG(Info) << (isAdd ? "Add" : "clear") << " special video view info, userId:" << info.userId
+              << ", ssrc:" << info.ssrc << ", render:" << info.render;
+}
+
+void CallbackToQvosdkHelper::UpdateRtcMajorVideoViewInfoByUserid(uint32_t userId, QvoWindowHandle render) {
+    if (!Callback<State>().Get() || !Callback(VideoView::Major).Get()) return;
+    const auto member = FindMember(userId);
+    if (!member) return LOG(Warn) << "big video view user not find: " << userId;
+
+    Told& told = GetTold();
+    SvcVideoViewInfo& view = told.majorView;
+    told.majorVideoUserId = userId;
+    const bool isNew = view.userId != userId || view.render != render;
+    if (isNew) {
+        view.userId = userId;
+        view.viewType = 1;
+        view.pid = member->participantId;
+        view.streamType = StreamTypeOf(*member);
+        TellMajorVideoUser(userId);
+        TellStreamType(VideoView::Major, userId, view.streamType);
+    }
+    Follow(VideoView::Major, view, *member, isNew);
+    if (TakeNetQuality(view, NetQualityOf(userId)) || isNew) {
+        TellView(VideoView::Major, &Video::OnVideoNetQualityChanged, userId, view.netQualityLevel);
+    }
+    if (isNew) TellSuperResolution(IsSavingMode() ? uint32_t{STREAM_TYPE_NONE} : view.streamType);
+    PublishViews();
+}
+
+void UpdateMajorViewOf(const tagQvoAudienceInfo& member) {
+    if (!Callback(VideoView::Major).Get()) return;
+    Follow(VideoView::Major, GetTold().majorView, member);
+    PublishViews();
+}
+
+void CallbackToQvosdkHelper::UpdateNotifySpeakerListFlag(uint32_t flag) {
+    GetTold().notifySpeakerList = flag;
+}
+
+void CallbackToQvosdkHelper::PickMajorVideoUser(uint32_t userId, const std::string& name) {
+    Told& told = GetTold();
+    const uint32_t shown = told.majorVideoUserId;
+    if (!CurrentConf() || shown == userId) return;
+
+    std::pair<uint32_t, std::string> chosen{userId, name};
+    if (IsPresent(told.maxSpeakerUserId)) {
+        chosen = {told.maxSpeakerUserId, told.maxSpeakerName};
+    } else if (IsPresent(told.maxSpeakerView.userId)) {
+        chosen = {told.maxSpeakerView.userId, told.maxSpeakerView.name};
+    }
+    if (chosen.first == shown) {
+        chosen = {};
+        for (const tagQvoMemberInfo* member : MemberLists::Get().all.InOrderA()) {
+            if (member->isSelf || member->state != 0) continue;
+            chosen = {member->userId, member->name};
+            break;
+        }
+    }
+    if (chosen.first == 0 || chosen.first == told.toldMajorUserId) return;
+    TellMajorVideoUser(chosen.first);
+    TellView(VideoView::Major, &Video::OnVideoStreamTypeChanged, chosen.first, 0);
+    if (!chosen.second.empty()) {
+        TellView(VideoView::Major, &Video::OnVideoNameChanged, chosen.first, chosen.second);
+    }
+}
+
+// ---- The small windows ----
+
+void CallbackToQvosdkHelper::UpdateRtcNormalVideoViewInfoMap(
+    const std::map<uint32_t, SvcVideoViewInfo>& views) {
+    if (!Callback<IQvoConfCtrlNotifyCallback>().Get() || !Callback(VideoView::Normal).Get()) return;
+    auto& told = GetTold().normalViews;
+    const size_t before = told.size();
+    std::erase_if(told, [&](const auto& entry) { return !views.contains(entry.first); });
+    LOG(Info) << "newNormalVideoViewInfoMap.size(): " << views.size() << ", preSize: " << before
+              << ", newSize: " << told.size();
+
+    for (const auto& [userId, window] : views) {
+        const auto member = FindMember(userId);
+        if (!member) {
+            LOG(Warn) << "small video view user not find: " << userId;
+            continue;
+        }
+        const auto known = told.find(userId);
+        const bool isNew = known == told.end() || known->second.render != window.render;
+        if (isNew) told[userId] = {};
+        SvcVideoViewInfo& view = told[userId];
+        view.userId = userId;
+        view.pid = member->participantId;
+        CopyWindow(view, window);
+        Follow(VideoView::Normal, view, *member, isNew);
+        if (!isNew) continue;
+        view.netQualityLevel = NetQualityOf(userId);
+        TellView(VideoView::Normal, &Video::OnVideoNetQualityChanged, userId, view.netQualityLevel);
+        NotifyUIChangeStreamType(userId);
+    }
+    PublishViews();
+}
+
+void CallbackToQvosdkHelper::NotifyUIChangeStreamType(uint32_t userId) {
+    if (!Callback(VideoView::Normal).Get()) return;
+    const auto member = FindMember(userId);
+    if (!member) return LOG(Warn) << "view user not find " << userId;
+
+    const ConfInfoRecord* conf = CurrentConf();
+    if (!conf) return LOG(Warn) << "no conference";
+    uint32_t streamType = StreamTypeOf(*member);
+    if (streamType == STREAM_TYPE_VIDEO && !conf->arrivedStreams.contains(userId)) {
+        streamType = STREAM_TYPE_NONE;
+    }
+    Told& told = GetTold();
+    if (IsSavingMode() && userId == told.Self().userId) return;
+
+    const auto view = told.normalViews.find(userId);
+    if (view == told.normalViews.end()) {
+        LOG(Info) << "view user not find in temp ,so notify";
+    } else if (std::exchange(view->second.streamType, streamType) == streamType) {
+        return;
+    }
+    TellView(VideoView::Normal, &Video::OnVideoStreamTypeChanged, userId, streamType);
+    PublishViews();
+}
+
+// ---- The user's own window ----
+
+void CallbackToQvosdkHelper::InitLocalRender(QvoWindowHandle render) {
+    SvcVideoViewInfo& view = GetTold().localView;
+    LOG(Info) << "m_localViewIdx = " << view.render << ", render = " << render
+              << ", m_localVideoInfo.userId = " << view.userId;
+    view.viewType = 0;
+    view.render = render;
+    view.ssrc = 0xFFFFFFFF;
+    PublishViews();
+    if (view.userId == 0) {
+        view.streamType = 0;
+        view.viewPriority = 0;
+        return;
+    }
+    const auto tell = [&view](auto method, const auto&... values) {
+        TellView(VideoView::Local, method, view.userId, values...);
+    };
+    tell(&Video::OnVideoAudioStateChanged, view.isMute, view.audioState);
+    tell(&Video::OnVideoStreamTypeChanged, view.streamType);
+    tell(&Video::OnVideoHandupChanged, view.isHandup);
+    tell(&Video::OnVideoNameChanged, view.name);
+    tell(&Video::OnVideoPriorityChanged, view.viewPriority);
+    tell(&Video::OnVideoCallStatusChanged, view.telCallState);
+}
+
+static uint32_t OwnStreamType() {
+    return GetTold().cameraState == CAMERA_STATE_OPEN ? STREAM_TYPE_VIDEO : STREAM_TYPE_NONE;
+}
+
+void CallbackToQvosdkHelper::NotifyUILocalStreamType() {
+    TellView(VideoView::Local, &Video::OnVideoStreamTypeChanged, GetTold().localView.userId, OwnStreamType());
+}
+
+// ---- A member has changed ----
+
+/// Only some conferences say by a member's record what his window shows.
+static bool IsStreamTypeKnown() {
+    const Told& told = GetTold();
+    switch (told.meetingInfo.confServerType) {
+        case CONF_SERVER_NMX:
+        case CONF_SERVER_RTC:
+            return true;
+        case CONF_SERVER_MCU:
+            return PublicUtil::GetInitParamFlags().values[PublicUtil::InitParamFlags::kHighResolutionSvc] !=
+                   0;
+    }
+    return false;
+}
+
+void UpdateViewsOf(const tagQvoMemberInfo& member) {
+    if (!HasVideoCallbacks()) return;
+    Told& told = GetTold();
+    const auto update = [&](VideoView which, SvcVideoViewInfo& view) {
+        Follow(which, view, member);
+        if (!IsStreamTypeKnown()) return;
+        const uint32_t streamType = StreamTypeOf(member);
+        if (view.streamType == streamType) return;
+        if (which == VideoView::Normal)
+            return CallbackToQvosdkHelper::NotifyUIChangeStreamType(member.userId);
+        if (which == VideoView::Major) TellSuperResolution(streamType);
+        view.streamType = streamType;
+        TellStreamType(which, member.userId, streamType);
+    };
+    bool isShown = false;
+    if (member.isSelf) {
+        told.localView.userId = member.userId;
+        update(VideoView::Local, told.localView);
+        isShown = true;
+    }
+    if (member.userId == told.majorView.userId) {
+        update(VideoView::Major, told.majorView);
+        isShown = true;
+    }
+    if (const auto view = told.normalViews.find(member.userId); view != told.normalViews.end()) {
+        update(VideoView::Normal, view->second);
+        isShown = true;
+    }
+    if (isShown) PublishViews();
+}
+
+// ---- Super resolution: the large picture, made sharper ----
+
+void CallbackToQvosdkHelper::SetSuperResolutionEnable(uint32_t enable) {
+    GetTold().superResolutionSwitch = enable;
+}
+
+void CallbackToQvosdkHelper::OnSuperResolutionEnabled(uint32_t enable, uint32_t mode) {
+    constexpr uint32_t kAlwaysOn = 2;
+    Told& told = GetTold();
+    if (!told.superResolutionSwitch) return;
+    told.superResolutionEnabled = enable;
+    told.superResolutionMode = mode;
+    if (enable == 0 || (enable == 1 && mode == kAlwaysOn)) NotifyUISuperResolutionStateChanged(enable);
+}
+
+void TellSuperResolution(uint32_t streamType) {
+    constexpr uint32_t kAlwaysOn = 2;
+    const Told& told = GetTold();
+    if (!told.superResolutionSwitch || !told.superResolutionEnabled || told.superResolutionMode == kAlwaysOn)
+        return;
+    if (streamType == STREAM_TYPE_VIDEO) CallbackToQvosdkHelper::NotifyUISuperResolutionStateChanged(1);
+    if (streamType == STREAM_TYPE_NONE) CallbackToQvosdkHelper::NotifyUISuperResolutionStateChanged(0);
+}
+
+void CallbackToQvosdkHelper::NotifyUISuperResolutionStateChanged(uint32_t isEnabled) {
+    LOG(Info) << "notify to ui. isEnabled: " << isEnabled;
+    Tell(&IQvoConfDeviceNotifyCallback::OnSuperResolutionStateChangedNotify, isEnabled);
+}
+
+// ---- For the local recorder ----
+
+using SharedViews = std::shared_ptr<const CallbackToQvosdkHelper::Views>;
+
+static std::mutex s_viewsMutex;
+static SharedViews s_views = std::make_shared<const CallbackToQvosdkHelper::Views>();
+
+/// Once for all changes of a task.
+void PublishViews() {
+    static bool isPending = false;
+    if (std::exchange(isPending, true)) return;
+    AfterTask("PublishViews", [] {
+        isPending = false;
+        const Told& told = GetTold();
+        SharedViews views = std::make_shared<const CallbackToQvosdkHelper::Views>(
+            CallbackToQvosdkHelper::Views{told.majorView, told.localView, told.maxSpeakerView,
+                                          told.serverMultiPicView, told.normalViews, told.majorVideoUserId});
+        std::lock_guard lock(s_viewsMutex);
+        s_views.swap(views);  // the old one goes without the lock
+    });
+}
+
+SharedViews CallbackToQvosdkHelper::GetViews() {
+    std::lock_guard lock(s_viewsMutex);
+    return s_views;
+}
+
+void CallbackToQvosdkHelper::SetServerMultiPicVideoInfo(const SvcVideoViewInfo& info) {
+    GetTold().serverMultiPicView = info;
+    PublishViews();
+}
+std::string CallbackToQvosdkHelper::GetServerMultiPicStreamId() {
+    return GetTold().serverMultiPic.participantId;
+}
+
+// ---- What the application asks ----
+
+const SvcVideoViewInfo& CallbackToQvosdkHelper::GetMajorVideoInfo() {
+    return GetTold().majorView;
+}
+
+SvcVideoViewInfo CallbackToQvosdkHelper::GetVideoViewInfoByUserid(uint32_t userId) {
+    const Told& told = GetTold();
+    if (told.majorView.userId == userId) return told.majorView;
+    if (told.localView.userId == userId) return told.localView;
+    const auto view = told.normalViews.find(userId);
+    return view != told.normalViews.end() ? view->second : SvcVideoViewInfo();
+}
+
+/// The window that shows a user, or what is known of the member when he has none.
+static SvcVideoViewInfo ViewFor(uint32_t userId, uint32_t isMajorView) {
+    const Told& told = GetTold();
+    if (isMajorView) return told.majorView;
+    const auto view = told.normalViews.find(userId);
+    if (view != told.normalViews.end()) return view->second;
+    SvcVideoViewInfo known;
+    if (const auto member = FindMember(userId)) {
+        known.name = member->name;
+        known.streamType = StreamTypeOf(*member);
+        COPY_FIELDS(known, *member, userId, isMute, isHandup, audioState, telCallState);
+    }
+    return known;
+}
+
+static bool IsSelf(uint32_t userId) {
+    return userId == GetTold().selfConstant.userId;
+}
+
+SvcVideoViewInfo LocalVideo() {
+    const Told& told = GetTold();
+    return IsSelf(told.localView.userId) ? told.localView : ViewFor(told.selfConstant.userId, 0);
+}
+
+static tagNameInfo NamesOf(const std::string& name, uint32_t userId) {
+    tagNameInfo names{};
+    CopyText(names.name, name);
+    if (const auto member = FindMember(userId)) COPY_FIELDS(names, *member, aliasCN, aliasEN);
+    return names;
+}
+
+tagNameInfo LocalVideoNames() {
+    const Told& told = GetTold();
+    if (!IsSelf(told.localView.userId)) return NamesOf(LocalVideo().name, told.selfConstant.userId);
+    tagNameInfo names = OwnNames();
+    CopyText(names.name, told.localView.name);
+    return names;
+}
+
+tagNameInfo CallbackToQvosdkHelper::GetVideoNameByUserId(uint32_t userId, uint32_t isMajorView) {
+    return NamesOf(IsSelf(userId) ? OwnNames().name : ViewFor(userId, isMajorView).name, userId);
+}
+
+uint32_t CallbackToQvosdkHelper::GetVideoIsMuteByUserId(uint32_t userId, uint32_t isMajorView) {
+    return IsSelf(userId) ? GetTold().micState == 0 : ViewFor(userId, isMajorView).isMute;
+}
+
+tagAudioState CallbackToQvosdkHelper::GetVideoAudioStateByUserId(uint32_t userId, uint32_t isMajorView) {
+    return static_cast<tagAudioState>(IsSelf(userId) ? GetTold().localView.audioState
+                                                     : ViewFor(userId, isMajorView).audioState);
+}
+
+uint32_t CallbackToQvosdkHelper::GetVideoIsHandupByUserId(uint32_t userId, uint32_t isMajorView) {
+    return IsSelf(userId) ? GetTold().Self().isHandup : ViewFor(userId, isMajorView).isHandup;
+}
+
+uint32_t CallbackToQvosdkHelper::GetVideoIsHighLightByUserId(uint32_t userId) {
+    return userId == GetTold().maxSpeakerUserId;
+}
+
+uint32_t CallbackToQvosdkHelper::GetVideoIsProcessCircle(uint32_t userId, uint32_t isMajorView) {
+    return ViewFor(userId, isMajorView).processCircle;
+}
+
+StreamType CallbackToQvosdkHelper::GetVideoStreamType(uint32_t userId, uint32_t isMajorView) {
+    return static_cast<StreamType>(IsSelf(userId) ? OwnStreamType()
+                                                  : ViewFor(userId, isMajorView).streamType);
+}
+
+uint32_t CallbackToQvosdkHelper::GetVideoNetQuality(uint32_t userId, uint32_t isMajorView) {
+    const Told& told = GetTold();
+    if (userId == told.localView.userId) return told.localView.netQualityLevel;
+    if (isMajorView || userId == told.majorView.userId) return told.majorView.netQualityLevel;
+    const auto view = told.normalViews.find(userId);
+    return view != told.normalViews.end() ? view->second.netQualityLevel : NetQualityOf(userId);
+}
+
+tagTelCallStatusType CallbackToQvosdkHelper::GetVideoCallStatusByUserId(uint32_t userId) {
+    const auto member = FindMember(userId);
+    if (!member) LOG(Error) << "userId not found:" << userId;
+    return static_cast<tagTelCallStatusType>(member ? member->telCallState : 0);
+}
+
+}  // namespace qvoconflogic
