@@ -67,7 +67,7 @@ std::span<const MsgRow<ConfCtrlManager>> ConfCtrlManager::Messages() {
 
 void ConfCtrlManager::DealEndConf() {
     const ConfInfoRecord& detail = Detail();
-    LOG(Info) << "m_haveRecord = " << detail.m_haveRecord;
+    LOG(Info) << "haveRecord = " << detail.m_haveRecord;
     if (detail.m_haveRecord != 1) return;
 
     tagQvoRecordWhenEndInfo info{};

@@ -33,7 +33,7 @@ void ConfSpeakers::HandleSpeakerListUpdate(const OkoMsgData& msg) {
     }
     const auto* reported = Payload<tagCONFCTRL_S_SPEAKER_LIST>(msg);
     if (!reported) {
-        LOG(Error) << "speaker list is nullptr";
+        LOG(Error) << "speaker list is missing";
         return;
     }
     m_speakerList = ToLocal(*reported);

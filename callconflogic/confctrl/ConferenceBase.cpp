@@ -62,7 +62,7 @@ ConferenceBase::ConferenceBase(const ConfEngine& engine)
       m_confCtrlMgr(*this) {
     m_confInfo.m_confServerType = engine.serverType;
     m_confInfo.m_isSupport90P = GetLoginInfo().corpResource.restrict90P == 0;
-    LOG(Info) << "m_confInfo.m_isSupport90P = " << m_confInfo.m_isSupport90P;
+    LOG(Info) << "isSupport90P = " << m_confInfo.m_isSupport90P;
 }
 
 ConferenceBase::~ConferenceBase() = default;
@@ -85,8 +85,7 @@ bool ConferenceBase::StartWith(std::unique_ptr<IConfPolicy> videoPolicy, bool is
 }
 
 void ConferenceBase::Close() {
-    LOG(Info) << "m_confInfo.confHandle = " << m_confInfo.confHandle
-              << ", m_confInfo.callId = " << m_confInfo.callId;
+    LOG(Info) << "confHandle = " << m_confInfo.confHandle << ", m_confInfo.callId = " << m_confInfo.callId;
     m_confCtrlMgr.Close();
     m_confMemMgr.Close();
     m_breakouts.Close();
@@ -152,7 +151,7 @@ tagSDKERR ConferenceBase::EndConf(uint32_t endType) {
 
     const char* confId = m_confInfo.confStatus.confId;
     if (result) {  // he stays where he is
-        LOG(Error) << "m_confInfo.confStatus.confId = " << confId << ", result = " << result;
+        LOG(Error) << "confId = " << confId << ", result = " << result;
         UtEventNotify::AddUtEventEndConfLocal(result, confId, "oko_confctrl_end_conf return failed",
                                               m_engine.serverType);
         return result;

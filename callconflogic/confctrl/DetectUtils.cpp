@@ -266,8 +266,7 @@ void DetectUtils::DetectNmxNostream(uint32_t sn, const DetectGeneralReq& request
 void DetectUtils::OnDetectAnyPortResult(const OkoMsgData& msg) {
     const auto* result = Payload<tagCONFCTRL_S_ANY_PORT_RESULT>(msg);
     if (!result) return LOG(Info) << "detect-any port reuslt";
-    LOG(Info) << "detect-any port reuslt, detectResult->sn = " << result->sn
-              << ", detectResult->num = " << result->num;
+    LOG(Info) << "detect-any port reuslt, sn = " << result->sn << ", detectResult->num = " << result->num;
     const auto detect = m_generalDetects.extract(result->sn);
     if (!detect) return LOG(Error) << "sn:" << result->sn << "not find";
 

@@ -166,8 +166,7 @@ void ConfCreater::DealCreateConfSuccess(int32_t confServerType,
     const bool isNmx = confServerType == QVOSDK::CONF_SERVER_NMX;
     const OwnedRecord<tagQvoCreateConfResult> conf = ToLocal(createResult);
     MsgCenter::NotifyUI(UIMSG_NOTIFY_CONF_SERVER_TYPE_NOTIFY, conf->confServerType);
-    LOG(Info) << "createConfResultParam->conf_id = " << conf->confId
-              << ", createConfResultParam->media_type = " << conf->mediaType
+    LOG(Info) << "conf_id = " << conf->confId << ", createConfResultParam->media_type = " << conf->mediaType
               << ", createConfResultParam->conf_role = " << conf->confRole
               << ", createConfResultParam->conf_server_type = " << conf->confServerType;
 

@@ -114,7 +114,7 @@ void ConfReconnector::NotifyReconnectStatusForConf(uint32_t status, tagQvoConfNe
 bool ConfReconnector::NeedRejoinByReconnect(const tagQvoConfEndInfo& endInfo) {
     const uint64_t now = VESK_GetSystemTime();
     const uint32_t status = m_reconnectInfo.reconnectedStatus;
-    LOG(Info) << "m_reconnectInfo.reconnectedStatus = " << status
+    LOG(Info) << "reconnectedStatus = " << status
               << ", m_reconnectInfo.reconnectChangeTime = " << m_reconnectInfo.reconnectChangeTime
               << ", confEndInfo.reason = " << endInfo.returnDesc
               << ", confEndInfo.result = " << endInfo.result << ", curTime = " << now;
@@ -327,7 +327,7 @@ void ConfReconnector::SaveRejoinConfParam() {
     rejoinParam.isVideoConf = PublicUtil::IsVideoMediaType(static_cast<uint8_t>(status.mediaType));
     rejoinParam.advanceSet.projectionRole =
         static_cast<tagQvoProjectionRole>(detail.m_selfInfo.projectionRole);
-    LOG(Info) << "m_reconnectInfo.reconnectChangeTime = " << m_reconnectInfo.reconnectChangeTime
+    LOG(Info) << "reconnectChangeTime = " << m_reconnectInfo.reconnectChangeTime
               << ", m_reconnectInfo.isOpenSubtitle = " << m_wishes.hasSubtitles
               << ", pConf->GetConfDetail().m_selfInfo.projectionRole = " << detail.m_selfInfo.projectionRole;
 }

@@ -80,7 +80,7 @@ void ConfReconnector::SaveLocalRecordInfo() {
     if (m_rejoinCount == 0) {
         m_reconnectInfo.hasLocalRecordPrivildge = CallbackToQvosdkHelper::GetSelfHasLocalRecordPermission();
     }
-    LOG(Info) << "m_reconnectInfo.hasLocalRecordPrivildge = " << m_reconnectInfo.hasLocalRecordPrivildge
+    LOG(Info) << "hasLocalRecordPrivildge = " << m_reconnectInfo.hasLocalRecordPrivildge
               << ", m_reconnectInfo.needReEnabaleRecordCallback = " << m_wishes.needsRecordCallback;
 }
 
@@ -118,7 +118,7 @@ void ConfReconnector::ReStartAfterReconnetForMedia() {
     }
     NMXAdaptor::RestoreMediaSettings();
     const uint32_t assistantState = conf->GetConfDetail().confStatus.intelligentVoiceAssistantState;
-    LOG(Info) << "pConf->GetConfDetail().confStatus.intelligentVoiceAssistantState = " << assistantState;
+    LOG(Info) << "intelligentVoiceAssistantState = " << assistantState;
     if (assistantState) WakeupAdaptor::ListenToConf(true);
     LOG(Info) << "set video wnd info after reconnect";
     DeviceManager::GetInstance().CreateRenderWithSavedSetting(RENDER_LOCAL);
@@ -168,7 +168,7 @@ bool ConfReconnector::ReStartShareAfterReconnect() {
     // Taken out at once: what starts here may ask for it again.
     const DataShareParam share = std::exchange(m_wishes.share, {});
     const uint32_t needRecordCallback = std::exchange(m_wishes.needsRecordCallback, 0);
-    LOG(Info) << "m_reconnectInfo.dataShareParam.shareType = " << share.shareType
+    LOG(Info) << "shareType = " << share.shareType
               << ", m_reconnectInfo.needReEnabaleRecordCallback = " << needRecordCallback;
     if (needRecordCallback == 1) AuxDataConfMang::GetInstance().EnableRecordCallback();
     IConference* conf = GetConfFactory()->GetConfObject();

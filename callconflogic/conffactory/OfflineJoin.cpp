@@ -79,7 +79,7 @@ void OfflineJoin::SetCfgInfo(const OfflineJoinCfgInfo& info) {
 
 void OfflineJoin::SetConfctrlServerParam(const tagOfflineJoinServerParam& param) {
     m_confctrlServerParam = param;
-    LOG(Info) << "m_confctrlServerParam.confctrlServer.port = " << param.port
+    LOG(Info) << "port = " << param.port
               << ", m_confctrlServerParam.confctrlServer.serverAddr = " << param.serverAddr
               << ", m_confctrlServerParam.useConfCtrlSignalProxy = " << param.useConfCtrlSignalProxy;
 }
@@ -113,8 +113,7 @@ bool OfflineJoin::CheckNeedOfflineJoin(uint32_t errCode) const {
 }
 
 bool OfflineJoin::GetIsOfflineJoinConf(const std::string& confId, const std::string& vmrConfId) const {
-    LOG(Info) << "m_joinParam.confId = " << m_confId << ", confId = " << confId
-              << ", vmrConfId = " << vmrConfId;
+    LOG(Info) << "confId = " << m_confId << ", confId = " << confId << ", vmrConfId = " << vmrConfId;
     return m_joinType != Step::None && IsRunningConf(confId, vmrConfId);
 }
 

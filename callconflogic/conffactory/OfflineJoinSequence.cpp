@@ -110,7 +110,7 @@ tagSDKERR OfflineJoin::DealConfReconnect(const JoinConfParam& joinParam,
     const bool withOwnTokens = m_joinType != Step::UserToken;
     const bool isKnown = joinParam.confId == m_reconnectConfId || joinParam.vmrConfId == m_reconnectConfId;
     const SecretText token = withOwnTokens ? m_yelToken : isKnown ? m_reconnectJwtToken : SecretText();
-    LOG(Info) << "m_joinType = " << static_cast<int32_t>(m_joinType);
+    LOG(Info) << "joinType = " << static_cast<int32_t>(m_joinType);
     TakeRequest(joinParam, advanceSet);
     m_isReconnect = true;
     return static_cast<tagSDKERR>(StartConfctrlWss(token, withOwnTokens));
@@ -220,7 +220,7 @@ bool OfflineJoin::IsAwaited(std::source_location where) {
 void OfflineJoin::HandleQueryConfInfoForJoinResult(const OkoMsgData& msg) {
     if (!IsAwaited()) return;
     const uint32_t result = msg.param1;
-    LOG(Info) << "msgData->param1 = " << result << ", hasGuaranteedAddresses = " << HasGuaranteedAddresses();
+    LOG(Info) << "param1 = " << result << ", hasGuaranteedAddresses = " << HasGuaranteedAddresses();
     UtEventNotify::AddUtEventOfflineJoinQueryConfInfo(static_cast<int32_t>(result), m_confId);
     const auto* answer = Payload<tagCONFCTRL_S_QUERY_CONF_FOR_JOIN_RESULT>(msg);
     if (result || !answer) return DealQueryFailure(result);
@@ -232,7 +232,7 @@ void OfflineJoin::HandleQueryConfInfoForJoinResult(const OkoMsgData& msg) {
 void OfflineJoin::HandleQueryUserTokenResult(const OkoMsgData& msg) {
     if (!IsAwaited()) return;
     const uint32_t result = msg.param1;
-    LOG(Info) << "msgData->param1 = " << result;
+    LOG(Info) << "param1 = " << result;
     UtEventNotify::FinishUtEventOfflineJoinQueryConfToken(static_cast<int32_t>(result));
     const auto* answer = Payload<tagCONFCTRL_S_QUERY_USER_TOKEN_RESULT>(msg);
     if (result || !answer) return DealQueryFailure(result);
@@ -256,7 +256,7 @@ void OfflineJoin::HandleConfctrlWssStatusNotify(const OkoMsgData& msg) {
     if (requestId.empty() || requestId != m_wssRequestId || !IsAwaited()) return;
     const bool isConnected = msg.param1 == 0;
     UtEventNotify::AddUtEventOfflineJoinRestartConfctlrWssResult(requestId, isConnected);
-    LOG(Info) << "msgData->param1 = " << msg.param1 << ", requestId = " << requestId
+    LOG(Info) << "param1 = " << msg.param1 << ", requestId = " << requestId
               << ", m_startWssWithJwtToken = " << m_startWssWithJwtToken;
     if (isConnected) {
         m_wssRequestId.clear();
@@ -278,7 +278,7 @@ void OfflineJoin::HandleConfctrlWssStatusNotify(const OkoMsgData& msg) {
 void OfflineJoin::HandleLinkJoinAuthConfResult(const OkoMsgData& msg) {
     if (!IsAwaited()) return;
     const uint32_t result = msg.param1;
-    LOG(Info) << "msgData->param1 = " << result;
+    LOG(Info) << "param1 = " << result;
     UtEventNotify::FinishUtEventOfflineJoinQueryConfToken(static_cast<int32_t>(result));
     const auto* answer = Payload<tagCONFCTRL_S_LINK_CONF_RANDOM_RESULT>(msg);
     if (result || !answer) return FailOrHold(result ? result : uint32_t{SDKERR_FAILED});
@@ -335,7 +335,7 @@ void OfflineJoin::OnJoinConfFailed(uint32_t result) {
 
 /// The link of a running conference did not come back.
 void OfflineJoin::HandleConfReconnectWsStatus() {
-    LOG(Info) << "m_isReconnect = " << m_isReconnect;
+    LOG(Info) << "isReconnect = " << m_isReconnect;
     if (!m_isReconnect) return;
     CallbackToQvosdkHelper::OnJoinConfFailed(static_cast<int>(kWssRefused));
     GetConfFactory()->LeaveConfEx(QVO_LEAVE_CONF_TO_REJOIN, kWssRefused);

@@ -88,7 +88,7 @@ void PingUtils::OnNoPingResult() {
 
 void PingUtils::OnPingResult(const UtPingResult& result) {
     m_isPinging = false;
-    LOG(Info) << "pingResult->cloudDelayTime = " << result.cloudDelayTime
+    LOG(Info) << "cloudDelayTime = " << result.cloudDelayTime
               << ", pingResult->cloudLossPacket = " << result.cloudLossPacket
               << ", pingResult->sbcDelayTime = " << result.sbcDelayTime
               << ", pingResult->sbcLossPacket = " << result.sbcLossPacket;

@@ -89,7 +89,7 @@ int HttpUtil::AsynSend(const HttpReqParam& request) {
 void HttpUtil::SetProxy(OkoHttpSendParam& param, OkoHttpProxyParam& proxy) const {
     const HttpLoginParam::Proxy& source = m_httpBasicInfo.proxyParam;
     if (source.uri.empty()) return;
-    LOG(Info) << "m_httpBasicInfo.proxyParam.uri = " << source.uri
+    LOG(Info) << "uri = " << source.uri
               << ", PublicUtil::FilterSensitiveWord(m_httpBasicInfo.proxyParam.userName) = "
               << LogStream::FilterWord(source.userName)
               << ", m_httpBasicInfo.proxyParam.port = " << source.port;

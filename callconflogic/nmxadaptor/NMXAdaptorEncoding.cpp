@@ -107,7 +107,7 @@ H265Config NMXAdaptor::GetEnableH265() {
     const int32_t cpuLevel = NmxSettings::Get().cpuLevel;
     const H265Config applied{(device.enable || Encoding().confH265) && cpuLevel != CPU_LEVEL_SUPER_LOW,
                              device.delayTime ? device.delayTime : kDefaultDelay};
-    LOG(Info) << "m_h265Config.enable = " << device.enable
+    LOG(Info) << "H.265 enable = " << device.enable
               << ", m_isEnableH265FromConfCtrl = " << Encoding().confH265 << ", m_level = " << cpuLevel
               << ", enable = " << applied.enable << ", delayTime = " << applied.delayTime;
     return applied;

@@ -207,7 +207,7 @@ tagSDKERR NMXAdaptor::SetAudioTnrLevel(int32_t level) {
 tagSDKERR NMXAdaptor::RtcStartAudioTNR() {
     constexpr int32_t kWithMusicDetection = 2;
     const NmxSettings& settings = NmxSettings::Get();
-    LOG(Info) << "m_level = " << settings.cpuLevel << ", m_cfgMinlevel = " << settings.musicDetectCpuLevel;
+    LOG(Info) << "level = " << settings.cpuLevel << ", m_cfgMinlevel = " << settings.musicDetectCpuLevel;
     const bool detectMusic =
         settings.tnrLevel == kWithMusicDetection && settings.cpuLevel >= settings.musicDetectCpuLevel;
     Nmx()

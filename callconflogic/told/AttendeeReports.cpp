@@ -165,8 +165,7 @@ void TellVideoAttendees() {
         Tell(&IQvoConfCtrlNotifyCallback::OnSpecifiedAttendeeLeaveNotify, watched);
         if (Callback<IQvoConfCtrlNotifyCallback>().Get()) told.specifiedAttendee = 0;
     }
-    LOG(Info) << "m_videoAttendeeList.attendeeSize = " << attendees.size()
-              << ", m_selfConfRole = " << told.selfConfRole;
+    LOG(Info) << "attendeeSize = " << attendees.size() << ", m_selfConfRole = " << told.selfConfRole;
     const size_t own = told.selfConfRole == CONF_ROLE_AUDIENCE ? 0 : 1;
     if (attendees.size() == own && told.majorView.userId != 0) {
         LOG(Info) << "update remote big userid 0";
@@ -215,8 +214,8 @@ void CallbackToQvosdkHelper::NotifyAttendeeListChanged(
     const std::vector<std::shared_ptr<const tagQvoMemberInfo>>& members) {
     constexpr uint32_t kRemoved = 3;
     SortMemberMap& all = MemberLists::Get().all;
-    LOG(Info) << "m_attendeeList.attendeeSize = " << GetTold().attendees->size()
-              << ", m_allMemList.Size() = " << all.Size() << ", memList.size() = " << members.size();
+    LOG(Info) << "attendeeSize = " << GetTold().attendees->size() << ", m_allMemList.Size() = " << all.Size()
+              << ", memList.size() = " << members.size();
     for (const auto& member : members) {
         if (member->removeState == kRemoved) {
             all.Delete(member->userId);

@@ -259,7 +259,7 @@ void CallbackToQvosdkHelper::OnCheckNeedSliderAuthResult(int result, const char*
                                                          const tagQvoSliderInfo* slider) {
     if (!HasConfCallbacks() || !HasPrivateConfMgrCallbacks()) return;
     const bool isAnonymous = std::exchange(GetJoinProgress().isAnonymousSliderCheck, false);
-    LOG(Info) << "OnCheckNeedSliderAuthResult callback, m_isAnonymousCheckSlider: " << isAnonymous;
+    LOG(Info) << "OnCheckNeedSliderAuthResult callback, isAnonymousCheckSlider: " << isAnonymous;
     tagSliderInfo info{};
     if (slider) COPY_FIELDS(info, *slider, shadowImagePath, sliderImagePath, pointY);
     TellResult(isAnonymous ? &PrivateResult::OnCheckNeedSliderAuthResultForAnonymous

@@ -327,8 +327,7 @@ void OnConfInfo(const Notice& notice) {
         if (const auto* source = notice.Record<UIMSG_NOTIFY_GET_CONF_INFO_RESULT>()) {
             info = Convert::ConfLogicToQvoSDKConfDetailInfo(*source);
         }
-        LOG(Info) << "confDetailInfo->isVmr = " << info->isVmr
-                  << ", confDetailInfo->vmrIdType = " << info->vmrIdType
+        LOG(Info) << "isVmr = " << info->isVmr << ", confDetailInfo->vmrIdType = " << info->vmrIdType
                   << ", confDetailInfo->allowGuestStartConf = " << info->allowGuestStartConf
                   << ", confDetailInfo->allowGuestStartConfTime = " << info->allowGuestStartConfTime
                   << ", confDetailInfo->forbiddenScreenShots = " << info->forbiddenScreenShots
