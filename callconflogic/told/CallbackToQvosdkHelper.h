@@ -168,13 +168,7 @@ public:
     /// Whether the application has heard of a conference, so that now it hears of its end.
     static bool IsConfReported();
     static void SetIsJoinBySdk(uint32_t value, const char* reason);
-    static void OnJoinConfSuccess(const ConfInfoRecord& record);
-    /// The user waits and there is no conference yet.
-    static void OnJoinConfSuccess(const tagQvoSignatureInfo& joinResult);
-    /// Also reports the end of a conference whose join had been reported already.
-    static void OnJoinConfFailed(int result, const char* message = "",
-                                 const tagQvoConflictConfInfo* info = nullptr);
-    /// Whether OnJoinConfFailed would report a failed join, and not the end of a conference.
+    /// Whether a failure now is a failed join for the application, and not the end of a conference.
     static bool IsNoErrorOrSpecificError(int code);
     static void OnPreLeaveConfResult(int result, const char* message = "");
     static void OnJoinStatusChanged(QVOSDK::tagJoinStatusType status);
@@ -187,8 +181,6 @@ public:
                                              const tagCONFCTRL_S_PARTICIPANT_IN_CONF_RESULT* info);
     static void OnJoinShareConfParamNotify(const QVOSDK::tagJoinShareConfParamInfo* param);
     static void OnConfNoStreamNotify(const tagQvoNoStreamInfo* info);
-    static int OnConfNoStreamRecoverNotify();
-    static void OnNoStreamEndConfNotify(int result, int leaveType);
     static void OnMediaTransModeNotify(uint32_t mode);
     static void OnDataConfJoinNotify();
     static void OnDataConfLeaveNotify();

@@ -7,7 +7,6 @@
 #include "told/ConfEventNotifier.h"
 #include "told/Follower.h"
 #include "told/Told.h"
-#include "util/Config.h"
 #include "util/DataConvert.h"
 #include "util/OwnedRecord.h"
 #include "util/PublicUtil.h"
@@ -218,7 +217,6 @@ void TellDataGuardVideo(uint32_t enable) {
 void TellForbiddenScreenShots(uint32_t type) {
     LOG(Info) << "forbidScreenShotsEnableType: " << type;
     Tell(&State::OnConfForbiddenScreenShotsEnableChanged, ConvertForbiddenScreenShotsState(type));
-    OkoSetGlobalInt32Cfg(CFG_FORBID_SCREEN_SHOTS, type != 0);
     Follower::Get().OnScreenShotsForbidden(type != 0);
 }
 

@@ -1,8 +1,6 @@
 #include "told/JoinReports.h"
 #include "msgcenter/MsgCenter.h"
 #include "oko_confctrl/join_payloads.h"
-#include "oko_confctrl/operations.h"
-#include "people/ConfOwner.h"
 #include "people/CurrentConf.h"
 #include "people/CurrentStay.h"
 #include "people/DeviceDetails.h"
@@ -177,13 +175,6 @@ void KeepJoinStatus(int32_t status) {
 
 // ---- Joined ----
 
-void CallbackToQvosdkHelper::OnJoinConfSuccess(const ConfInfoRecord& record) {
-    ConfOwner::Get().HandleJoined(record);
-}
-void CallbackToQvosdkHelper::OnJoinConfSuccess(const tagQvoSignatureInfo& joinResult) {
-    ConfOwner::Get().HandleJoinedAtTheDoor(joinResult);
-}
-
 void TellConfOnJoining(const ConfInfoRecord& conf) {
     CallbackToQvosdkHelper::GetJoinProgress().isJoinReported = true;
     CallbackToQvosdkHelper::IsNeedSaveMeetingInfo(conf);
@@ -290,11 +281,6 @@ void CallbackToQvosdkHelper::OnConfConnectNotify(const ConfInfoRecord& record) {
 }
 
 // ---- Not joined ----
-
-void CallbackToQvosdkHelper::OnJoinConfFailed(int result, const char* message,
-                                              const tagQvoConflictConfInfo* info) {
-    ConfOwner::Get().HandleJoinFailed(result, message, info);
-}
 
 void ForgetFailedJoin() {
     Told& told = GetTold();
@@ -415,17 +401,6 @@ void CallbackToQvosdkHelper::OnAbnormalLeaveMeetingNotify(
 
 void CallbackToQvosdkHelper::OnConfNoStreamNotify(const tagQvoNoStreamInfo* info) {
     if (info) Tell(&State::OnConfNoStreamNotify, info->second);
-}
-
-int CallbackToQvosdkHelper::OnConfNoStreamRecoverNotify() {
-    LOG(Info) << "OnConfNoStreamRecoverNotify ";
-    return oko_confctrl_nostream_notify(0);
-}
-
-void CallbackToQvosdkHelper::OnNoStreamEndConfNotify(int result, int leaveType) {
-    LOG(Info) << "OnNoStreamEndConfNotify start";
-    ConfOwner::Get().LeaveAndTell(static_cast<tagQvoLeaveConfMode>(leaveType),
-                                  commonutil::CommonUtil::GetGlobalErrorCode(result));
 }
 
 // ---- Reports with conditions, but nothing else to them ----
