@@ -342,9 +342,8 @@ public:
     static void NotifyUISuperResolutionStateChanged(uint32_t isEnabled);
     static void OnSuperResolutionEnabled(uint32_t enable, uint32_t mode);
     static void SetSuperResolutionEnable(uint32_t enable);
-    static void UpdateNotifySpeakerListFlag(uint32_t flag);
-    /// Chooses who is in the large window while the application leaves that to the library.
-    static void PickMajorVideoUser(uint32_t userId, const std::string& name);
+    /// Whom the large window names, without a picture.
+    static void OnMajorVideoUserNamed(uint32_t userId, const std::string& name);
 
     static SvcVideoViewInfo GetVideoViewInfoByUserid(uint32_t userId);
     static const SvcVideoViewInfo& GetMajorVideoInfo();

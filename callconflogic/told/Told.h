@@ -85,7 +85,6 @@ struct ToldStay {
     std::map<uint32_t, SvcVideoViewInfo> normalViews;  ///< by userId
     uint32_t majorVideoUserId = 0;
     uint32_t toldMajorUserId = 0;  ///< the last one that the application heard of
-    uint32_t notifySpeakerList = 0;
     uint32_t superResolutionEnabled = 0;
     uint32_t superResolutionMode = 0;
 
@@ -148,7 +147,6 @@ struct ToldAlways {
     QVOSDK::tagServerMultiPicInfo serverMultiPic = {};
     SvcVideoViewInfo serverMultiPicView;
     SvcVideoViewInfo maxSpeakerView;
-    std::string maxSpeakerName;
     std::map<uint32_t, uint32_t> netQualityLevels;  ///< by userId
     uint32_t specifiedAttendee = 0;
     bool isSharerToAnnounce = false;

@@ -5,6 +5,7 @@
 #include "nmx_sdk/room.h"
 #include "qvo/private.h"
 #include "sim/devices.h"
+#include "qvo/service/conf_mgr.h"
 #include "sim/nmx.h"
 #include "told/CallbackToQvosdkHelper.h"
 
@@ -50,6 +51,22 @@ TEST_P(InMeeting, TheLargeWindowIsAboutWhoIsInIt) {
 }
 
 TEST_P(InMeeting, WhoIsWatchedIsSeenWhileTheCameraIsOpen) {
+/// No picture of the speaker comes then.
+TEST_F(InNmxMeeting, TheLargeWindowNamesSomebodyWhileTheComputerIsSpared) {
+    service.GetConfMgr()->SetConfRunningMode(QVOSDK::CONF_RUNNING_SAVING);
+    Wait(5s);
+    Watch({anna}, QVOSDK::WATCH_SPEAKER);
+    bert.Speak();
+    Wait(5s);
+    application.Heard();
+    bert.StopSpeaking();
+    const std::string userId = std::to_string(UserIdOf(anna));
+    EXPECT_THAT(ReportsAfter(5s), testing::IsSupersetOf({"OnMajorVideoUserChanged " + userId,
+                                                         "OnVideoStreamTypeChanged " + userId + " 0",
+                                                         "OnVideoNameChanged " + userId + " Anna"}));
+    service.GetConfMgr()->SetConfRunningMode(QVOSDK::CONF_RUNNING_NORMAL);
+}
+
     Wait(1s);
     EXPECT_THAT(pictures, IsEmpty());
     Watch({anna, bert});
