@@ -156,6 +156,23 @@ TEST_F(Reports, WhatWasAskedForIsAnsweredOnce) {
     EXPECT_THAT(Heard(answers), areBoth);
 }
 
+TEST_F(Reports, AHandThatStaysUpIsNoNews) {
+    const auto answersAfter = [this](auto deed) {
+        deed();
+        return Heard({"OnHandsUpResult"}).size();
+    };
+    user.Join(conf);
+    Heard({});
+    EXPECT_EQ(answersAfter([] { qvo_conf_attendee_handsup(0, 1); }), 1u);
+    EXPECT_EQ(answersAfter([] {
+                  RunOnLogic("test",
+                             [] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+              }),
+              0u);
+    EXPECT_EQ(conf.User().Record().isHandup, 1u);
+    EXPECT_EQ(answersAfter([] { qvo_conf_attendee_handsup(0, 0); }), 1u);
+}
+
 TEST_F(Reports, WhoIsSentBackToTheDoorKnows) {
     static std::atomic<int> doors;
     static std::atomic<int> levels;
