@@ -235,8 +235,10 @@ tagSDKERR ConfFactory::TellConfOfItsEnd(bool isForRejoin) {
         LOG(Info) << "m_pConf is nullptr, m_confJoin exist";
         return SDKERR_SUCCESS;
     }
-    // Of a join or a creation that this task has given up there is nothing left to see.
-    if (m_now == Where::Joining) return SDKERR_SUCCESS;
+    // Of a join or a creation that this task has given up there is nothing left to see, nor is there anything
+    // between two connections.
+    const bool isAway = !isForRejoin && m_stay->reconnector.m_isRejoinConf;
+    if (m_now == Where::Joining || isAway) return SDKERR_SUCCESS;
     LOG(Error) << "m_pConf not exist";
     return SDKERR_CONF_NOT_EXIST;
 }

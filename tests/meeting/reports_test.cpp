@@ -156,6 +156,16 @@ TEST_F(Reports, WhatWasAskedForIsAnsweredOnce) {
     EXPECT_THAT(Heard(answers), areBoth);
 }
 
+TEST_F(Reports, WhoIsCutOffCanLeave) {
+    user.Join(conf);
+    Heard({});
+    RunOnLogic("test", [] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    EXPECT_EQ(qvo_conf_leave_conf(), SDKERR_SUCCESS);
+    EXPECT_THAT(
+        Heard({"OnLeaveConfResult", "OnConfEndedNotify"}),
+        testing::UnorderedElementsAre("OnLeaveConfResult 0 ", testing::StartsWith("OnConfEndedNotify")));
+}
+
 TEST_F(Reports, AHandThatStaysUpIsNoNews) {
     const auto answersAfter = [this](auto deed) {
         deed();
