@@ -59,6 +59,7 @@ struct tagQvoWndNetQuality {
     uint32_t reserved1;
     uint32_t netQualityLevel;
     QvoWindowHandle render;
+    bool operator==(const tagQvoWndNetQuality&) const = default;
 };
 struct tagQvoProcessCircle {
     QvoWindowHandle render;
@@ -361,6 +362,8 @@ public:
     static std::shared_ptr<const Views> GetViews();  ///< any thread
 
     // ---- Quality ----
+    /// The pictures that arrive and leave.
+    static void OnVideoResolutionChanged(std::vector<QVOSDK::tagVideoResolutionItem> streams);
     static void OnNetQualityChanged(const std::vector<tagQvoWndNetQuality>& windows);
     static void OnVideoNetQualityChanged(uint32_t userId, uint32_t netQualityLevel);
     static void OnLocalNetQualityChanged(uint32_t level);

@@ -93,6 +93,7 @@ struct ToldStay {
     bool isCameraStateTold = false;
     int32_t micState = 0;
     int32_t speakerState = 0;
+    std::optional<std::vector<QVOSDK::tagVideoResolutionItem>> videoResolutions;  ///< none told yet
     uint32_t micInputLevel = 0;
     uint32_t localNetQuality = 0;
     uint32_t audioDeviceErrors[2] = {};  ///< microphone and speaker, as last reported

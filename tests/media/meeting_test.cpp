@@ -1,11 +1,12 @@
+#include <atomic>
 #include <fstream>
 #include <latch>
 
 #include "media/in_meeting.h"
 #include "nmx_sdk/room.h"
 #include "qvo/private.h"
-#include "sim/devices.h"
 #include "qvo/service/conf_mgr.h"
+#include "sim/devices.h"
 #include "sim/nmx.h"
 #include "told/CallbackToQvosdkHelper.h"
 
@@ -50,7 +51,6 @@ TEST_P(InMeeting, TheLargeWindowIsAboutWhoIsInIt) {
     EXPECT_THAT(ReportsAfter(1s), Contains(isBert));
 }
 
-TEST_P(InMeeting, WhoIsWatchedIsSeenWhileTheCameraIsOpen) {
 /// No picture of the speaker comes then.
 TEST_F(InNmxMeeting, TheLargeWindowNamesSomebodyWhileTheComputerIsSpared) {
     service.GetConfMgr()->SetConfRunningMode(QVOSDK::CONF_RUNNING_SAVING);
@@ -67,6 +67,7 @@ TEST_F(InNmxMeeting, TheLargeWindowNamesSomebodyWhileTheComputerIsSpared) {
     service.GetConfMgr()->SetConfRunningMode(QVOSDK::CONF_RUNNING_NORMAL);
 }
 
+TEST_P(InMeeting, WhoIsWatchedIsSeenWhileTheCameraIsOpen) {
     Wait(1s);
     EXPECT_THAT(pictures, IsEmpty());
     Watch({anna, bert});
@@ -155,6 +156,36 @@ TEST_F(InRtcMeeting, AWindowTellsHowItsVideoGetsThrough) {
         EXPECT_THAT(reports, Contains(testing::StartsWith("OnVideoNetQualityChanged " +
                                                           std::to_string(UserIdOf(person)) + " ")));
     }
+}
+
+TEST_P(InMeeting, TheSizeOfPicturesIsToldWhenItHasChanged) {
+    const auto isTold = Contains(testing::StartsWith("OnConfVideoResolutionChanged"));
+    Watch({anna});
+    EXPECT_THAT(ReportsAfter(10s), isTold);
+    EXPECT_THAT(ReportsAfter(10s), Not(isTold));
+    anna.CloseCamera();
+    EXPECT_THAT(ReportsAfter(10s), isTold);
+}
+
+TEST_F(InRtcMeeting, TheNotificationFunctionHearsOfTheNetworkWhenItHasChanged) {
+    static std::atomic<int> reports;
+    application.Ignore<QVOSDK::IQvoConfMgrResultCallback>();
+    application.Ignore<QVOSDK::IQvoConfMgrNotifyCallback>();
+    application.Ignore<QVOSDK::IQvoConfStateNotifyCallback>();
+    UIDispatcher::GetInstance().SetUiNotifyCallback([](unsigned id, int, unsigned, const void*, unsigned) {
+        reports += id == UIMSG_NOTIFY_LOCAL_NET_QUALITY_CHANGE;
+        reports += id == UIMSG_NOTIFY_EACH_WND_NET_QUALITY_CHANGE;
+    });
+    const auto reportsAfter = [this](std::chrono::seconds time) {
+        reports = 0;
+        Wait(time);
+        return reports.load();
+    };
+    Watch({anna});
+    EXPECT_GT(reportsAfter(10s), 0);
+    EXPECT_EQ(reportsAfter(10s), 0);
+    world.SetNetwork({.lossPercent = 20});
+    EXPECT_GT(reportsAfter(10s), 0);
 }
 
 TEST_P(InMeeting, WhatIsWatchedIsMeasured) {
