@@ -75,8 +75,6 @@ struct ToldStay {
     QVOSDK::tagScreenShareInfo dataShare = {};
     QVOSDK::tagWhiteBoardInfo whiteBoard = {};
     PendingShareSound pendingShareSound;
-    uint32_t enableRequestAnnotation = 0;
-    uint32_t enableAnnotatorDynamicBackground = 0;
     uint64_t lastRequestAnnotation = 0;  ///< running time in milliseconds; 0: the next one is told
 
     // ---- Video windows ----
@@ -160,6 +158,8 @@ struct ToldAlways {
     uint32_t audienceListLimit = 0;
     uint32_t pairState = 0;
     std::atomic<uint32_t> confServerType{
+    uint32_t enableRequestAnnotation = 0;  ///< by the service, as is the next
+    uint32_t enableAnnotatorDynamicBackground = 0;
         QVOSDK::CONF_SERVER_MCU};  ///< detail.m_confServerType, for any thread
     uint32_t superResolutionSwitch = 0;
     uint64_t echoInterval = 60000;  ///< in which each source of an echo is told once, in milliseconds
