@@ -180,12 +180,14 @@ void TellConfOnJoining(const ConfInfoRecord& conf) {
     CallbackToQvosdkHelper::IsNeedSaveMeetingInfo(conf);
 
     Told& told = GetTold();
-    if (std::exchange(told.Status().isAllowAudienceJoin, conf.allowAudience) != conf.allowAudience) {
+    if (told.Status().isAllowAudienceJoin != conf.allowAudience) {
+        told.HearFirst(&ConfStatus::isAllowAudienceJoin, conf.allowAudience);
         LOG(Info) << "OnJoinConfSuccess, allowAudience:" << conf.allowAudience;
         Tell(&State::OnConfIsAllowAudienceJoinChanged, conf.allowAudience);
     }
     const uint32_t isPaused = conf.confStatus.isPaused;
-    if (std::exchange(told.Status().isPaused, isPaused) != isPaused) {
+    if (told.Status().isPaused != isPaused) {
+        told.HearFirst(&ConfStatus::isPaused, isPaused);
         LOG(Info) << "OnJoinConfSuccess, isPause:" << isPaused;
         Tell(&State::OnConfIsPausedChanged, isPaused);
     }

@@ -2,6 +2,7 @@
 #include "join/joining_user.h"
 #include "login/client_login.h"
 #include "qvo/private_records.h"
+#include "qvo/sdk/recording.h"
 #include "qvo/service/conf_state.h"
 #include "qvo/service/service.h"
 
@@ -73,6 +74,24 @@ TEST_P(OnTheWay, ABreakHidesNoChange) {
                                Contains("OnConfModeTypeChanged 0"), Contains("OnSpeakerListChanged {}")));
 }
 
+/// Some of it is told with the join already.
+TEST_P(OnTheWay, WhatEndsInABreakIsToldOnce) {
+    sim::Conference conf = Add({.id = "1"});
+    Join("1");
+    sim::Settle();
+    const auto setAll = [&conf](uint32_t value) {
+        conf.Set(&Status::isAllowAudienceJoin, value);
+        conf.Set(&Status::multiShareType, value);
+        conf.Set(&Status::forbiddenScreenShotsEnableType, value);
+    };
+    setAll(1);
+    const auto reports = ReportsAfterBreak([&] { setAll(0); });
+    for (const char* report : {"OnConfIsAllowAudienceJoinChanged 0", "OnMultiShareTypeChanged 0",
+                               "OnConfForbiddenScreenShotsEnableChanged 0"}) {
+        EXPECT_EQ(std::ranges::count(reports, report), 1) << report;
+    }
+}
+
 TEST_P(OnTheWay, TheNextConferenceIsAnotherOne) {
     Add({.id = "1", .hostPassword = "host", .hasWaitingRoom = true})
         .Join(sim::Person{.name = "Gus", .isGuest = true});
@@ -138,6 +157,42 @@ TEST_P(OnTheWay, AWebinarGoesOnForWhoCameDuringItsBreak) {
     conf.Set(&Status::isPaused, 0);
     EXPECT_THAT(Reports(), AllOf(Contains("OnJoinStatusChanged 0"), Contains("OnConfIsPausedChanged 0")));
     EXPECT_EQ(state.GetJoinStatus(), QVOSDK::JOIN_STATUS_IN_CONF);
+}
+
+class BetweenEngines : public JoiningUser {
+protected:
+    BetweenEngines() : JoiningUser(true) {}
+};
+
+TEST_F(BetweenEngines, WhatTheNextConferenceDoesNotOfferHasEnded) {
+    const auto offersAfter = [this](const char* confId) {
+        Join(confId);
+        sim::Settle();
+        std::vector<std::string> reports = application.Heard();
+        std::erase_if(reports, [](const std::string& report) {
+            return std::ranges::none_of(
+                std::initializer_list<const char*>{
+                    "OnConfIsSupportCloudVirtualBackgroundChanged", "OnSupportSecondaryDialingNotify",
+                    "OnMultiShareTypeChanged", "OnConfSupportSimuInterpretChanged",
+                    "OnConfCloudRecordChanged"},
+                [&](const char* method) { return report.starts_with(method); });
+        });
+        return reports;
+    };
+    sim::Conference nmx = world.AddConference({.id = "1", .engine = sim::MediaEngine::Nmx});
+    world.AddConference({.id = "2", .engine = sim::MediaEngine::Rtc});
+    nmx.Set(&Status::multiShareType, 1);
+    nmx.Set(&Status::cloudRecordState, 1);
+    EXPECT_THAT(offersAfter("1"), testing::UnorderedElementsAre(
+                                      "OnConfIsSupportCloudVirtualBackgroundChanged 1",
+                                      "OnSupportSecondaryDialingNotify 1", "OnMultiShareTypeChanged 1",
+                                      "OnConfSupportSimuInterpretChanged 1", "OnConfCloudRecordChanged {}"));
+    qvo_conf_leave_conf();
+    EXPECT_THAT(offersAfter("2"), testing::UnorderedElementsAre(
+                                      "OnConfIsSupportCloudVirtualBackgroundChanged 0",
+                                      "OnSupportSecondaryDialingNotify 0", "OnMultiShareTypeChanged 0",
+                                      "OnConfSupportSimuInterpretChanged 0", "OnConfCloudRecordChanged {}"));
+    EXPECT_EQ(application.Last<QVOSDK::tagCloudRecordInfo>().cloudRecordState, 0u);
 }
 
 }  // namespace
