@@ -23,9 +23,6 @@
 
 namespace {
 
-constexpr bool kAlways = false;
-constexpr bool kOnRequest = true;
-
 /// Takes an object out of its place at once and frees it later, because one of its methods may be running.
 template <class T>
 void LetGo(std::unique_ptr<T>& object) {
