@@ -159,6 +159,12 @@ ConfFactory::Where ConfFactory::Now() const {
     return m_confJoin->IsWaitingInVain() ? Where::WaitingInVain : Where::Inside;
 }
 
+bool ConfFactory::IsElsewhere(std::source_location where) const {
+    const bool isElsewhere = Now() != Where::Out;
+    if (isElsewhere) LOG_AT(where, Error) << "fail, conf exist";
+    return isElsewhere;
+}
+
 /// After each task.
 void ConfFactory::Publish() {
     const Where now = Now();

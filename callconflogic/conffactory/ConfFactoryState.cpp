@@ -88,7 +88,7 @@ void ConfFactory::HandleSubscribeFailure(uint32_t result, uint64_t joinTime, boo
         }
         return;
     }
-    const bool isEndToReport = isWaiting && CallbackToQvosdkHelper::IsNoErrorOrSpecificError(result);
+    const bool isEndToReport = isWaiting && m_joinOutcome.IsNoErrorOrSpecificError(result);
     CallbackToQvosdkHelper::OnJoinConfFailed(result, "HandleSubscribeConfResult failed", nullptr);
     LeaveConfEx(QVO_LEAVE_CONF_ENDED, 0);
     if (isEndToReport) {

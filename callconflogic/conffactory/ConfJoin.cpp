@@ -472,7 +472,6 @@ void ConfJoin::HandleWaitingJoinConfResult(const OkoMsgData& msg) {
     }
     JoinOutcome::GetInstance().AwaitAnswer();
     OnLetIn(conf);
-    CallbackToQvosdkHelper::SetIsJoinBySdk(1, "WaitingRoom JoinConf");
 }
 
 void ConfJoin::HandleConfctrlWebsocketFail(const OkoMsgData& msg) {

@@ -205,7 +205,7 @@ tagSDKERR ConfReconnector::JoinAgain() {
     OfflineJoin& offlineJoin = OfflineJoin::GetInstance();
     if (!GetConfFactory()->GetIsOfflineJoinConf() ||
         !offlineJoin.GetIsOfflineJoinConf(rejoinParam.confId, m_reconnectInfo.vmrConfId)) {
-        CallbackToQvosdkHelper::GetJoinProgress().origin = JoinOrigin::OneKey;
+        CallbackToQvosdkHelper::GetAsked().origin = JoinOrigin::OneKey;
         UtEventNotify::SetConfId(rejoinParam.confId);
         return GetConfFactory()->EnterConfOneKey(&rejoinParam);
     }
@@ -232,7 +232,6 @@ void ConfReconnector::RejoinBreakoutConf(int32_t type) {
     }
     GetConfFactory()->ResetConfForRejoin();
     UtEventNotify::StartJoinConfTiming(UT_JOIN_RECONNECT);
-    CallbackToQvosdkHelper::SetIsJoinBySdk(1, "StartReconnectForBreakoutconf");
     const SecretText confPwd(copying::TextOf(rejoinParam.confPwd));
     HandleRefusal(GetConfFactory()->EnterBreakoutConfOneKey(rejoinParam.confId, confPwd, false, true));
 }

@@ -12,11 +12,11 @@
 #include "conffactory/OfflineJoin.h"
 #include "conffactory/OfflineJoinTemplate.h"
 #include "conffactory/SipRegister.h"
-#include "devicemgr/DeviceManager.h"
 #include "msgcenter/MsgCenter.h"
 #include "oko_confctrl/events.h"
 #include "oko_confctrl/join_payloads.h"
 #include "oko_confctrl/operations.h"
+#include "people/DeviceDetails.h"
 #include "qvo/login_events.h"
 #include "qvo/notifications.h"
 #include "qvo/private.h"
@@ -185,10 +185,7 @@ tagSDKERR Join::JoinSinkConf() {
     ConfReconnector::GetInst().SetIsReconnectJoin(isReconnectJoin);
     UtEventNotify::State().isSinkJoinConf = 1;
     if (!isReconnectJoin) {
-        DeviceManager& devices = DeviceManager::GetInstance();
-        devices.m_camDetail.status = advanceSet.isOpenCam != 0;
-        devices.m_micDetail.status = advanceSet.isOpenMic != 0;
-        devices.m_spkDetail.status = advanceSet.isOpenSpk != 0;
+        GetDevices().SetWanted(advanceSet);
         LOG(Info) << "isOpenCam = " << advanceSet.isOpenCam << ", isOpenMic = " << advanceSet.isOpenMic
                   << ", isOpenSpk = " << advanceSet.isOpenSpk;
     }
