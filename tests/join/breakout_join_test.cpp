@@ -134,6 +134,19 @@ TEST_F(JoiningAGroup, ComesBackThereAfterABreak) {
     EXPECT_THAT(Place(), ElementsAre("group"));
 }
 
+/// The host ends the groups while the user is cut off.
+TEST_P(JoiningAGroupOn, ComesBackToTheMainConferenceWhenTheGroupIsClosed) {
+    constexpr uint32_t kCloses = 111500307;
+    Go();
+    Heard();
+    world.FailNext("join_conf", kCloses);
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    std::vector<std::string> heard = Heard();
+    EXPECT_EQ(heard.back(), "OnJoinConfSuccess") << testing::PrintToString(heard);
+    EXPECT_THAT(HeardAfter(60s), IsEmpty());
+    EXPECT_THAT(Place(), ElementsAre("main"));
+}
+
 /// The first list after a break does not name everybody yet.
 TEST_P(JoiningAGroupOn, HearsOfEachChangeOfABroadcastOnceAfterABreak) {
     const auto reports = [&] {
