@@ -413,7 +413,7 @@ AnonymousJoinConf::Successor AnonymousJoinConf::HandOver(uint32_t result,
         offlineJoin.SetLastErrorCode(result);
         return startOfflineJoin() ? Successor::RefusedOfflineJoin : Successor::OfflineJoin;
     }
-    if (offlineJoin.GetConfMngProcessStatus() == OfflineJoin::PROCESS_UNWANTED) {
+    if (!offlineJoin.IsUnderWay()) {
         offlineJoin.SetConfMngProcessStatus(OfflineJoin::PROCESS_IDLE);
         return Successor::Nobody;
     }

@@ -236,6 +236,17 @@ void ConfReconnector::RejoinBreakoutConf(int32_t type) {
     HandleRefusal(GetConfFactory()->EnterBreakoutConfOneKey(rejoinParam.confId, confPwd, false, true));
 }
 
+void ConfReconnector::TurnToMainConf() {
+    const WipedRecord breakout(CallbackToQvosdkHelper::GetBreakoutConfInfo());
+    if (!m_isRejoinConf || !m_reconnectInfo.isBreakoutSubConf || !breakout->mainConfId[0]) return;
+    tagQvoOneKeyEnterConfParamEx& rejoinParam = *m_reconnectInfo.rejoinParam;
+    CopyText(rejoinParam.confId, breakout->mainConfId);
+    CopyText(rejoinParam.confPwd, breakout->generalPwd);
+    m_reconnectInfo.isBreakoutSubConf = 0;
+    m_reconnectInfo.vmrConfId.clear();
+    m_rejoinCount = 0;
+}
+
 // ---- What became of it ----
 
 bool ConfReconnector::HandleRoomRefused(int result) {

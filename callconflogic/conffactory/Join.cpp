@@ -224,10 +224,10 @@ void Join::HandleAuthFailure(uint32_t result, const std::string& returnDesc) {
     OfflineJoin& offlineJoin = OfflineJoin::GetInstance();
     if (offlineJoin.CheckNeedOfflineJoin(result)) {
         const bool hasAddresses = HasGuaranteedAddresses();
-        const bool isUnwanted = offlineJoin.GetConfMngProcessStatus() == OfflineJoin::PROCESS_UNWANTED;
+        const bool isOfflineJoining = offlineJoin.IsUnderWay();
         const bool isRejoinConf = ConfReconnector::GetInst().m_isRejoinConf;
-        LOG(Info) << "result: " << result << ", bIpAddrs" << hasAddresses << ", bFinishStatus: " << isUnwanted
-                  << ", isRejoinConf: " << isRejoinConf;
+        LOG(Info) << "result: " << result << ", bIpAddrs" << hasAddresses
+                  << ", isOfflineJoining: " << isOfflineJoining << ", isRejoinConf: " << isRejoinConf;
         if (!hasAddresses) {
             offlineJoin.SetLastErrorCode(result);
             if (offlineJoin.StartNormalOfflineJoin(param, advanceSet)) {
@@ -235,7 +235,7 @@ void Join::HandleAuthFailure(uint32_t result, const std::string& returnDesc) {
             }
             return;
         }
-        if (!isUnwanted && !isRejoinConf) {
+        if (isOfflineJoining && !isRejoinConf) {
             // The offline join that was started beside this one goes on, and reports for both.
             offlineJoin.SetLastErrorCode(result);
             offlineJoin.SetConfMngProcessStatus(OfflineJoin::PROCESS_AUTH_YIELDS);

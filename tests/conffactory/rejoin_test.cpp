@@ -206,9 +206,15 @@ TEST_P(Rejoining, IsOfferedAfterACrashAlsoLateInAMeeting) {
     OnLogic([] { NMXAdaptor::RtcSetUserId("olivia"); });
     Enter();
     HeardAfter(10min);
-    QVOSDK::tagQvoQueryAbnormalLeaveConfInfo left{};
-    OnLogic([&] { GetConfFactory()->QueryAbnormalLeaveMeetingInfo("", &left); });
-    EXPECT_STREQ(left.confId, "123");
+    const auto offered = [] {
+        QVOSDK::tagQvoQueryAbnormalLeaveConfInfo left{};
+        OnLogic([&] { GetConfFactory()->QueryAbnormalLeaveMeetingInfo("", &left); });
+        return std::string(left.confId);
+    };
+    EXPECT_EQ(offered(), "123");
+    conf->PutOutOfMediaRoom(3);  // which ends it for good
+    Heard();
+    EXPECT_EQ(offered(), "");
 }
 
 /// The line was broken when the user opened his microphone: everybody hears him, and should see it.
