@@ -1,5 +1,7 @@
 #include "meeting/user.h"
 #include "qvo/capi/booking.h"
+#include "qvo/service/conf_state.h"
+#include "qvo/service/service.h"
 #include "util/Copy.h"
 
 // Whoever asks gets the answer to his own question, however many are under way.
@@ -63,6 +65,19 @@ TEST_F(Questions, TheApplicationHearsOfItsOwnAlone) {
 
     user.Join(conf);
     EXPECT_THAT(Heard("OnQueryConfInfoResult"), IsEmpty());
+}
+
+qvoconflogic::IConfService& Service() {
+    return *qvoconflogic::ConfServiceMgr::GetConfService();
+}
+
+/// The login tells it once, and the next meeting needs it as well.
+TEST_F(Questions, WhetherAnnotationMayBeAskedForIsKnownInEachMeeting) {
+    for (int meeting = 0; meeting < 2; ++meeting) {
+        user.ExpectToJoinAndLeave(World::Get().AddConference());
+        EXPECT_EQ(Service().GetConfState()->GetEnableRequestAnnotation(), 1u);
+        EXPECT_EQ(Service().GetConfState()->GetEnableAnnotatorDynamicBackground(), 1u);
+    }
 }
 
 }  // namespace
