@@ -1,5 +1,6 @@
 #include "meeting/user.h"
 #include "qvo/capi/booking.h"
+#include "qvo/service/conf_ctrl.h"
 #include "qvo/service/conf_state.h"
 #include "qvo/service/service.h"
 #include "util/Copy.h"
@@ -78,6 +79,31 @@ TEST_F(Questions, WhetherAnnotationMayBeAskedForIsKnownInEachMeeting) {
         EXPECT_EQ(Service().GetConfState()->GetEnableRequestAnnotation(), 1u);
         EXPECT_EQ(Service().GetConfState()->GetEnableAnnotatorDynamicBackground(), 1u);
     }
+}
+
+TEST_F(Questions, AboutWhatNobodySharesAreAnsweredWithNothing) {
+    constexpr uint32_t kOldHandle = 1;
+    uint32_t page = 7, width = 7, height = 7;
+    float factor = 7;
+    void* surface = &page;
+    tagQvoAnnotationSet found{.count = 7};
+    const tagQvoHitTestLineParam line{};
+    const tagQvoCastShareConfig cast{};
+    EXPECT_EQ(qvo_conf_data_get_currentpage(0, QVO_COMPONENT_WHITEBOARD, 0, &page), SDKERR_SUCCESS);
+    EXPECT_EQ(qvo_conf_data_get_whiteboard_surface(&width, &height, &surface), SDKERR_SUCCESS);
+    EXPECT_EQ(qvo_conf_data_get_share_viewfactor(0, &factor), SDKERR_SUCCESS);
+    EXPECT_EQ(qvo_conf_data_hittestline_annotation(0, &line, &found), SDKERR_SUCCESS);
+    EXPECT_EQ(page + width + height + found.count, 0u);
+    EXPECT_EQ(factor, 0);
+    EXPECT_EQ(surface, nullptr);
+    // The library below is not bothered with these, which it would not survive.
+    EXPECT_EQ(qvo_conf_data_lock_whiteboard_surface(&width, &height, &surface), SDKERR_SUCCESS);
+    EXPECT_EQ(qvo_conf_data_start_cast_share(&cast), SDKERR_SUCCESS);
+    EXPECT_EQ(qvo_conf_data_set_sharing_app(kOldHandle, 1, 1), SDKERR_SUCCESS);
+
+    user.Join(World::Get().AddConference());
+    User::Wait();
+    EXPECT_EQ(Service().GetConfCtrl()->RequestAnnotation(1), int{SDKERR_FAILED});
 }
 
 }  // namespace
