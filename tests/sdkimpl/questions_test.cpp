@@ -1,6 +1,7 @@
 #include "meeting/user.h"
 #include "qvo/capi/booking.h"
 #include "qvo/service/conf_ctrl.h"
+#include "qvo/service/conf_mgr.h"
 #include "qvo/service/conf_state.h"
 #include "qvo/service/service.h"
 #include "util/Copy.h"
@@ -70,6 +71,24 @@ TEST_F(Questions, TheApplicationHearsOfItsOwnAlone) {
 
 qvoconflogic::IConfService& Service() {
     return *qvoconflogic::ConfServiceMgr::GetConfService();
+}
+
+TEST_F(Questions, AVoteThatCannotBeOpenedIsTold) {
+    constexpr char kAnswer[] = "OnQueryNonceByTypeResult";
+    const auto ask = [] {
+        EXPECT_EQ(Service().GetConfMgr()->QueryNonceByType(QVOSDK::NONCE_VOTE), SDKERR_SUCCESS);
+    };
+    user.Join(World::Get().AddConference());
+    User::Wait();
+    ask();
+    EXPECT_THAT(Heard(kAnswer), ElementsAre(StartsWith("OnQueryNonceByTypeResult 0 ")));
+    World::Get().FailNext("query_vote_nonce", sim::kNoPermission);
+    ask();
+    EXPECT_THAT(Heard(kAnswer), ElementsAre(StartsWith("OnQueryNonceByTypeResult 111070012 ")));
+    World::Get().LoseNext("query_vote_nonce");
+    ask();
+    User::Wait(std::chrono::seconds(30));
+    EXPECT_THAT(Heard(kAnswer), ElementsAre(StartsWith("OnQueryNonceByTypeResult 414100003 ")));
 }
 
 /// The login tells it once, and the next meeting needs it as well.
