@@ -125,4 +125,15 @@ TEST_F(Questions, AboutWhatNobodySharesAreAnsweredWithNothing) {
     EXPECT_EQ(Service().GetConfCtrl()->RequestAnnotation(1), int{SDKERR_FAILED});
 }
 
+TEST_F(Questions, NobodyIsLeftWithoutAName) {
+    const sim::Conference conf = World::Get().AddConference({.hostPassword = "host"});
+    const tagQvoConfAdvanceSet devices{};
+    EXPECT_EQ(qvo_conf_join_by_confid(conf.Id().c_str(), "host", &devices), SDKERR_SUCCESS);
+    User::Wait();
+    const uint32_t self = Service().GetConfState()->GetSelfUserId();
+    EXPECT_EQ(qvo_conf_attendee_change_name("", QVO_RENAME_IN_CONF), int{SDKERR_INVALID_ARGUMENT});
+    EXPECT_EQ(qvo_conf_chairman_rename(self, "", QVO_RENAME_IN_CONF), int{SDKERR_INVALID_ARGUMENT});
+    EXPECT_STRNE(conf.User().Name().c_str(), "");
+}
+
 }  // namespace
