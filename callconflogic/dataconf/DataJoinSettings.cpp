@@ -55,6 +55,7 @@ void DataJoinService::StartCastShare(const tagQvoCastShareConfig& config) const 
     constexpr uint32_t kCastFrames = 3;
     constexpr uint32_t kCaptureCastFrames = 5;
     LOG(Info) << "StartCastShare in,captureType: " << config.captureType;
+    if (!IsConfCreated()) return;
     DataConfSdkWrapper::SetShareRole(m_conf.handle, 0);
     DataConfSdkWrapper::SetDataConfCodec(m_conf.handle, Info().dataCodecVer);
     DataConfSdkWrapper::SetEncoderMethod(m_conf.handle, config.captureType);

@@ -75,8 +75,6 @@ struct ToldStay {
     QVOSDK::tagScreenShareInfo dataShare = {};
     QVOSDK::tagWhiteBoardInfo whiteBoard = {};
     PendingShareSound pendingShareSound;
-    uint32_t enableRequestAnnotation = 0;
-    uint32_t enableAnnotatorDynamicBackground = 0;
     uint64_t lastRequestAnnotation = 0;  ///< running time in milliseconds; 0: the next one is told
 
     // ---- Video windows ----
@@ -159,6 +157,8 @@ struct ToldAlways {
     tagQvoWaitingRoomInfo waitingRoom = {};
     uint32_t commercialStatus = 0;
     uint32_t audienceListLimit = 0;
+    uint32_t enableRequestAnnotation = 0;  ///< told once, after the login, as the next one
+    uint32_t enableAnnotatorDynamicBackground = 0;
     uint32_t pairState = 0;
     std::atomic<uint32_t> confServerType{
         QVOSDK::CONF_SERVER_MCU};  ///< detail.m_confServerType, for any thread

@@ -194,7 +194,7 @@ int ConfSDKInterfaceImpl::SetTelCallStatus(QVOSDK::tagTelCallStatusType status) 
 
 int ConfSDKInterfaceImpl::AttendeeChangeName(const char* newName, tagQvoRenameType renameType) {
     constexpr size_t kLongestName = sizeof tagCONFCTRL_S_RENAME_SITE_PARAM::newName - 1;
-    if (strlen(newName) > kLongestName) return SDKERR_INVALID_ARGUMENT;
+    if (!*newName || strlen(newName) > kLongestName) return SDKERR_INVALID_ARGUMENT;
     const bool isWaiting = Told::GetJoinStatus() == QVOSDK::JOIN_STATUS_WAITING_ROOM;
     if (renameType == QVO_RENAME_IN_CONF && isWaiting) renameType = QVO_RENAME_IN_WAITING_ROOM;
     if (renameType == QVO_RENAME_IN_CONF && !GetConfFactory()->GetConfObject()) {
