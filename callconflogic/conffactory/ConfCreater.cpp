@@ -205,10 +205,10 @@ void ConfCreater::DealCreateConfFailed(uint32_t result,
     const bool isNetworkSuspect = result == kNoAnswer || result == kNoConnection;
     const bool isReportedByPing =
         isNetworkSuspect && PingUtils::GetInstance().StartPingForFailedCreation(*m_param);
-    if (createResult && !isReportedByPing) {
+    if (!isReportedByPing) {
         LOG(Error) << "HandleCreateConfResultImpl " << (isNetworkSuspect ? "timeOut," : "")
-                   << "confServerType:" << createResult->confServerType << ",result:" << result;
-        UtEventNotify::AddUtEventCreateConf(code, *m_param, createResult->confId,
+                   << "confServerType:" << m_confServerType << ",result:" << result;
+        UtEventNotify::AddUtEventCreateConf(code, *m_param, createResult ? createResult->confId : "",
                                             EngineName(m_confServerType));
     }
 

@@ -155,6 +155,7 @@ void ConfReconnector::RejoinConfByReconnectAsync(int32_t type) {
     m_roomRejoinTimer.Stop();  // the whole conference is joined again in place of the room
     if (!HasRejoinParam()) return ReJoinFailedByReconnect(false);
     if (m_rejoinCount == 0) m_reconnectInfo.selfIsShare = CallbackToQvosdkHelper::GetSelfShareState();
+    if (type != REJOIN_ROOM_FAILED) m_rejoinType = type;
     if (m_reconnectInfo.isBreakoutSubConf) return RejoinBreakoutConf(type);
 
     SaveLocalRecordInfo();
@@ -163,7 +164,6 @@ void ConfReconnector::RejoinConfByReconnectAsync(int32_t type) {
     m_isRejoinConf = true;
     m_reconnectInfo.rejoinParam->isReconnectJoin = 1;
     LeaveByRejoin();
-    if (type != REJOIN_ROOM_FAILED) m_rejoinType = type;
 
     HandleRefusal(JoinAgain());
 }

@@ -166,6 +166,22 @@ TEST_P(JoiningAGroupOn, HearsOfEachChangeOfABroadcastOnceAfterABreak) {
     EXPECT_EQ(application.Last<QVOSDK::tagBroadcastInfo>().isBroadcasting, 1u);
 }
 
+/// The link breaks while the media room alone is joined again.
+TEST_F(JoiningAGroup, ForgetsTheMediaRoomWhenTheWholeGroupIsJoinedAgain) {
+    Go();
+    Heard();
+    world.LoseNext("joinRoom");
+    for (sim::Conference& each : world.Conferences()) {
+        if (each.User().IsPresent()) each.RejoinMedia(1);
+    }
+    EXPECT_THAT(Heard(), IsEmpty());
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    EXPECT_THAT(Heard(), ElementsAre("OnStartReconnectNotify 9", "OnReconnectSuccessNotify 8",
+                                     "OnJoinBreakoutConfSuccess"));
+    EXPECT_THAT(HeardAfter(60s), IsEmpty());
+    EXPECT_THAT(Place(), ElementsAre("group"));
+}
+
 TEST_F(JoiningAGroup, FailsOnceWhenTheLibraryRefuses) {
     world.RefuseNext("join_conf", 5);
     Go();

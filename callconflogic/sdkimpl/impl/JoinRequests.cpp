@@ -61,12 +61,11 @@ int ConfSDKInterfaceImpl::JoinByConfId(const char* confId, const char* confPwd,
     return static_cast<int>(GetConfFactory()->EnterConfByConfId(Text(confId), password, advanceSet));
 }
 
-int ConfSDKInterfaceImpl::JoinOneKeyEx(const tagQvoOneKeyEnterConfParamEx* enterConfParam,
-                                       uint32_t isRejoin) {
-    if (!isRejoin && ConfFactory::GetInstance().IsElsewhere()) return SDKERR_CONF_EXIST;
+int ConfSDKInterfaceImpl::JoinOneKeyEx(const tagQvoOneKeyEnterConfParamEx* enterConfParam) {
+    if (ConfFactory::GetInstance().IsElsewhere()) return SDKERR_CONF_EXIST;
     LOG(Info) << "is_video : " << enterConfParam->isVideoConf;
     LOG_VALUES(Info, enterConfParam->confServerType);
-    jointiming::Start(isRejoin ? UT_JOIN_RECONNECT : UT_JOIN_ONE_KEY);
+    jointiming::Start(UT_JOIN_ONE_KEY);
     Told::GetAsked().origin = JoinOrigin::OneKey;
     UtEventNotify::SetConfId(enterConfParam->confId);
     if (!enterConfParam->isReconnectJoin) DetectUtils::GetInstance().SetNoStreamSeriesTime(0);
