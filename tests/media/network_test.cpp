@@ -163,6 +163,19 @@ TEST_F(OwnNetwork, IsToldAsGoodAlsoAfterARejoin) {
     EXPECT_THAT(Broadcasts(), ElementsAre("000"));
 }
 
+/// Each report waits a moment, in which the room may be lost.
+TEST_F(OwnNetwork, IsToldAsGoodAlsoWhenTheRoomIsJoinedAgainJustThen) {
+    SetListening(true);
+    Speak();
+    ToldAfter(10s, kVeryBad);
+    EXPECT_THAT(Broadcasts(), ElementsAre("300"));
+    world.SetNetwork(kGood);
+    for (int i = 0; i < 100 && Told().empty(); ++i) sim::Clock::Advance(100ms);
+    conf.RejoinMedia(1);
+    Wait(10s);
+    EXPECT_THAT(Broadcasts(), ElementsAre("000"));
+}
+
 TEST_F(OwnNetwork, IsToldToTheOthersAsSoonAsTheyListen) {
     Speak();
     ToldAfter(10s, kVeryBad);
