@@ -158,6 +158,21 @@ TEST_P(Rejoining, ShowsTheVideosThatAreWantedByThen) {
     EXPECT_TRUE(world.Calls(operation).empty());
 }
 
+/// A conference without video has shares to watch.
+class RejoiningByVoice : public BrokenMeeting {
+protected:
+    RejoiningByVoice() : BrokenMeeting({.isVideo = false, .sharesOverEngine = true}) {}
+};
+
+TEST_F(RejoiningByVoice, ShowsTheShareThatWasWatched) {
+    anna->StartShare();
+    Heard();
+    EXPECT_EQ(Watch({{.render = 5, .watchType = QVOSDK::WATCH_AUX_SHARE}}), 0);
+    EXPECT_EQ(world.Calls("setupAllRemoteAux").size(), 1u);
+    WhileAway([] {});
+    EXPECT_EQ(world.Calls("setupAllRemoteAux").size(), 2u);
+}
+
 /// However he has left it.
 TEST_P(Rejoining, BringsNothingIntoTheNextConference) {
     const std::function<void()> kWaysOut[] = {
