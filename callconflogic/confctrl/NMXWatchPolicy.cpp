@@ -74,8 +74,6 @@ tagSDKERR NMXWatchPolicy::GeneralWatchVideo(WatchItems& items) {
     UtEventNotify::AddUtEventWatchAttendee(m_conf.GetConfDetail().confStatus.confId, wishes, checked);
     if (checked != SDKERR_SUCCESS) return checked;
     const tagSDKERR result = WatchVideos(items);
-    if (items.empty()) return result;
-
     const bool hasZeroWatch = std::ranges::count(items, QVOSDK::WATCH_SPEAKER, &WatchItem::watchType) > 0;
     const int32_t runningMode = Cfg(CFG_CONF_RUNNING_MODE);
     LOG(Info) << "result = " << result << ", hasZeroWatch = " << hasZeroWatch

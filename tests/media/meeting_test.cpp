@@ -3,10 +3,12 @@
 
 #include "media/in_meeting.h"
 #include "nmx_sdk/room.h"
+#include "oko_cfg.h"
 #include "qvo/private.h"
 #include "sim/devices.h"
 #include "sim/nmx.h"
 #include "told/CallbackToQvosdkHelper.h"
+#include "util/Config.h"
 
 // What comes from the others over the media engine of the simulated world, and how well.
 
@@ -47,6 +49,23 @@ TEST_P(InMeeting, TheLargeWindowIsAboutWhoIsInIt) {
     EXPECT_THAT(ReportsAfter(5s), Not(Contains(isBert)));
     Watch({anna}, QVOSDK::WATCH_SPEAKER);
     EXPECT_THAT(ReportsAfter(1s), Contains(isBert));
+}
+
+/// Where pictures are saved, the library says who would be seen in it.
+TEST_F(InNmxMeeting, NobodyIsNamedForALargeWindowThatIsClosed) {
+    OkoSetGlobalInt32Cfg(CFG_CONF_RUNNING_MODE, QVOSDK::CONF_RUNNING_SAVING);
+    const auto isNamed = [this] {
+        const std::vector<std::string> reports = ReportsAfter(5s);
+        return std::ranges::any_of(reports,
+                                   [](const auto& text) { return text.starts_with("OnMajorVideo"); });
+    };
+    bert.Speak();
+    Watch({anna}, QVOSDK::WATCH_SPEAKER);
+    EXPECT_TRUE(isNamed());
+    Watch({});
+    bert.StopSpeaking();
+    anna.Speak();
+    EXPECT_FALSE(isNamed());
 }
 
 TEST_P(InMeeting, WhoIsWatchedIsSeenWhileTheCameraIsOpen) {
