@@ -6,6 +6,7 @@
 
 #include "confctrl/LocalRecorder.h"
 #include "confctrl/record/RecordContext.h"
+#include "confctrl/record/RecordSession.h"
 #include "msgcenter/MsgCenter.h"
 #include "msgcenter/MsgMainThreadMgr.h"
 #include "nmx_sdk/frames.h"
@@ -392,6 +393,22 @@ TEST_F(Recorder, EndsWhenTheDataConferenceRunsOutOfMemoryOrTheEncoderFails) {
         LocalRecorder::HandleLocalRecordEncoderResult(&result);
     });
     EXPECT_THAT(m_conf.stops, ElementsAre(LOCAL_RECORD_STOP_BUFFER_FULL, LOCAL_RECORD_STOP_ENCODER));
+}
+
+/// Which it may tell when a pause has begun. The pictures after the pause build on them.
+TEST(RecordSession, TakesAllThatTheEngineHasEncoded) {
+    const TempFolder folder;
+    RecordSession::Params params{.typePolicy = std::make_shared<RecordSinglePolicy>(9), .hasPictures = false};
+    params.file.file = folder.Path() + "/meeting_1";
+    params.file.writer.useSelfVideoEncode = true;
+    const auto session = RecordSession::Start(std::move(params), [](const auto&, const RecordEvent&) {});
+    session->Pause();
+    uint8_t packet[] = {0, 0, 0, 1};
+    session->OnEncodedVideoFrame({.data = packet, .dataLength = sizeof packet});
+    session->WaitUntilIdle();
+    EXPECT_EQ(session->GetWriter().GetVideoCount(), 1u);
+    session->Finish(false, false);
+    RecordSession::WaitForFiles(true);
 }
 
 TEST_F(Recorder, MayStopWhileFramesArrive) {
