@@ -210,6 +210,10 @@ TEST_F(Recorder, NumbersTheFilesAndNamesThemToTheHistory) {
     }
     EXPECT_EQ(m_conf.stops.size(), 2u);
     EXPECT_TRUE(fs::exists(Recording(1)) && fs::exists(Recording(2)));
+    const fs::recursive_directory_iterator all(m_conf.folder);
+    EXPECT_EQ(std::ranges::count(begin(all), end(all), "audio.pcm",
+                                 [](const auto& entry) { return entry.path().filename(); }),
+              2);  // though both began in the same second
     OnLogic(&LocalRecorder::UnInit);
     EXPECT_THAT(m_conf.history, ElementsAre("98765: " + Recording(1) + ";" + Recording(2) + ";"));
     EXPECT_EQ(LocalRecorder::GetRecordStatus(), LOCAL_RECORD_STATUS_INIT);
@@ -270,6 +274,49 @@ TEST_F(Recorder, ArrangesSeveralPicturesAndNamesWhoIsNotSeen) {
     EXPECT_NEAR(picture.LumaAt(107 + 320, 540), 100, 8);
     EXPECT_NEAR(picture.LumaAt(107 + 960, 540), 42, 8);
     EXPECT_EQ(sim::UserTracks("ut_event_sdk_local_record_layout_info").size(), 3u);
+}
+
+/// Nobody sends a page again that has not changed.
+TEST_F(Recorder, KeepsASharedPageWhenAnotherWindowChanges) {
+    m_conf.views.normal = {{kAnna, {kAnna, "anna", 640, 360, true}}};
+    const tagRecordLayoutInfo gallery{1, 2};
+    const std::vector<tagRecordWndInfo> windows{{0, kBert, 1, 0}, {1, kAnna, 0, 0}};
+    OnLogic([&] { LocalRecorder::UpdateLocalRecordLayout(&gallery, windows); });
+    m_conf.isSharing = true;
+    Start();
+    Pass(300, [] {});
+    std::vector<uint8_t> white(800 * 600 * 4, 255);
+    const tagOkoRecordBitmap bitmap{1, white.data(), 800, 600, 0, 200};
+    LocalRecorder::DataRecordCallback(0, &bitmap);
+    m_conf.views.normal[kAnna].width = 320;
+    Pass(600, [] {});
+    Stop();
+    m_conf.isSharing = false;
+    Start();
+    Pass(600, [] {});
+    Stop();
+    EXPECT_GT(Mp4File(Recording(1)).pictures.back().LumaAt(373, 360), 220);
+    EXPECT_NEAR(Mp4File(Recording(2)).pictures.back().LumaAt(373, 360), 42, 5);
+}
+
+TEST_F(Recorder, ShowsAComposedPictureWhetherOrNotItsFirstPersonIsSeen) {
+    m_conf.views.serverMultiPicture = {kAnna, "mix", 640, 360, true};
+    m_conf.members[kAnna].hasVideo = false;
+    Start();
+    Pass(600, [] { See("mix", 200); });
+    Stop();
+    EXPECT_NEAR(Mp4File(Recording(1)).pictures.back().LumaAt(640, 360), 200, 8);
+}
+
+TEST_F(Recorder, TellsItsBeginningBeforeItsEnd) {
+    OnLogic([] {
+        LocalRecorder::StartLocalRecord();
+        Hear(20);
+        LocalRecorder::WaitForFiles(false);
+        LocalRecorder::StopLocalRecord(RECORD_STOP_BY_USER);
+    });
+    Settle();
+    EXPECT_THAT(m_conf.states, ElementsAre(LOCAL_RECORD_START, LOCAL_RECORD_STOP));
 }
 
 TEST_F(Recorder, EndsWithoutSound) {
