@@ -16,6 +16,7 @@
 #include "record/mp4_file.h"
 #include "sim/activity.h"
 #include "sim/clock.h"
+#include "sim/log_capture.h"
 #include "sim/telemetry.h"
 #include "support/temp_folder.h"
 
@@ -154,6 +155,7 @@ protected:
 };
 
 TEST_F(Recorder, MakesAFileOfWhatIsSeenAndHeard) {
+    const sim::LogCapture log;
     Start();
     uint8_t luma = 60;
     Pass(3000, [&] { SeeMe(luma += 3); });
@@ -162,6 +164,8 @@ TEST_F(Recorder, MakesAFileOfWhatIsSeenAndHeard) {
     EXPECT_THAT(m_conf.states, ElementsAre(LOCAL_RECORD_START, LOCAL_RECORD_STOP));
     EXPECT_THAT(m_conf.stops, ElementsAre(LOCAL_RECORD_STOP_BY_USER));
     EXPECT_THAT(m_conf.folder, HasSubstr(" Plans 12 98765/"));
+    EXPECT_TRUE(log.Contains("to 'meeting_1.tmp'"));
+    EXPECT_FALSE(log.Contains("Plans"));
     EXPECT_FALSE(fs::exists(m_conf.folder + "meeting_1.tmp"));
     EXPECT_TRUE(fs::exists(m_conf.folder + "录制失败请查阅.txt"));
 
