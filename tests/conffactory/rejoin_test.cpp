@@ -150,6 +150,7 @@ TEST_P(Rejoining, EndsAShareThatTheUserHasStopped) {
 TEST_P(Rejoining, ShowsTheVideosThatAreWantedByThen) {
     const std::string operation = "setupAllRemoteView";
     EXPECT_EQ(WatchAnna(), 0);
+    EXPECT_NE(Watch({{.userId = 0, .render = 6, .watchType = QVOSDK::WATCH_NORMAL}}), 0);  // refused
     world.ClearCalls();
     WhileAway([] {});
     EXPECT_FALSE(world.Calls(operation).empty());
