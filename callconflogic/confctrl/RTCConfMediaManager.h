@@ -18,8 +18,6 @@ public:
     explicit RTCConfMediaManager(IConference& conf);
 
     void Close() {}  ///< takes no more events: they come through the conference
-    /// Whether there is a picture of the user's video.
-
     /// Looks again for somebody who spoke before he was in the list.
     void HandleRtcNotifyAcitveSpeakerCache() { m_speakers.ReplayActiveSpeaker(); }
 
