@@ -23,16 +23,23 @@ constexpr size_t kBurst = 1000;
 class Counter final : public Listener<Counter> {
 public:
     size_t reports = 0;
-    size_t lists = 0;  ///< of people
+    size_t lists = 0;    ///< of people
+    int64_t people = 0;  ///< in the last one
 
 private:
     friend EveryCallback<Counter>;
 
     template <class... Args>
-    void Hear(const char*, const Args&...) {
+    void Hear(const char*, const Args&... args) {
         ++reports;
-        lists += (std::is_same_v<Args, const tagAttendeeList*> + ... + 0);
+        (Count(args), ...);
     }
+    void Count(const tagAttendeeList* list) {
+        ++lists;
+        people = list->attendeeSize;
+    }
+    template <class Other>
+    void Count(const Other&) {}
 };
 
 /// A conference object, and the server that tells it of its people.
@@ -84,6 +91,7 @@ private:
         tagCONFCTRL_S_CONF_STATUS status{};
         status.participantCount = participants.size();
         status.participants = participants.data();
+        status.updateType = participants.size() < m_people.size();
         Report(status);
     }
 

@@ -17,6 +17,7 @@ void OneMemberChanges(benchmark::State& state, uint32_t Participant::*field) {
         Conference::Wait();
     }
     if (application.lists < static_cast<size_t>(state.iterations())) state.SkipWithError("changes were lost");
+    if (application.people != state.range(0)) state.SkipWithError("people were lost");
 }
 BENCHMARK_CAPTURE(OneMemberChanges, help, &Participant::askHelpStatus)
     ->Arg(10)

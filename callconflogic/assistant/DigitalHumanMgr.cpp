@@ -4,8 +4,10 @@
 #include <span>
 #include <tuple>
 
+#include "msgcenter/ConfOfEvent.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "people/ConfInfoRecord.h"
+#include "people/ConfOwner.h"
 #include "people/CurrentConf.h"
 #include "people/CurrentStay.h"
 #include "telemetry/UtEventNotify.h"
@@ -51,6 +53,10 @@ const ConfInfoRecord* DigitalHumanMgr::CurrentConf(std::source_location where) {
     const ConfInfoRecord* conf = ::CurrentConf();
     if (!conf) LOG_AT(where, Error) << "pConf is null";
     return conf;
+}
+
+bool DigitalHumanMgr::IsOfThisConf(const OkoMsgData& msg) const {
+    return MayBeAbout(msg, ConfOwner::Get().GetConfHandle());
 }
 
 int32_t DigitalHumanMgr::SpeakChannel() {

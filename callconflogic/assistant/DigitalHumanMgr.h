@@ -38,6 +38,7 @@ private:
         int32_t type = 0;
     };
 
+    bool IsOfThisConf(const OkoMsgData& msg) const;
     /// The current conference, or null, which is logged in the caller's name.
     static const ConfInfoRecord* CurrentConf(std::source_location where = std::source_location::current());
     static int32_t SpeakChannel();
@@ -85,5 +86,5 @@ private:
         {CONFCTRL_E_EVT_RECV_HIS_TEXT_NOTIFY, &DigitalHumanMgr::HandleRecvHisTextNotify},
         {CONFCTRL_E_EVT_RESET_ZAVO_DRIVE_NOTIFY, &DigitalHumanMgr::HandleResetZavoDriveNotify},
         {CONFCTRL_E_EVT_MODIFY_ZAVO_INFO_NOTIFY, &DigitalHumanMgr::HandleModifyZavoInfoNotify}};
-    MsgTable<DigitalHumanMgr> m_messages{*this, kMessages};
+    MsgTable<DigitalHumanMgr> m_messages{*this, kMessages, CK_MSG_MODULE_OKO, &DigitalHumanMgr::IsOfThisConf};
 };

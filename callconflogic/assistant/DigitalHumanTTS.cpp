@@ -23,7 +23,9 @@ void DigitalHumanTTS::GetToken() {
               << ", ttsVoiceAssetId: " << LogStream::FilterWord(m_taskInfo.ttsVoiceAssetId);
     tagCONFCTRL_S_AVATRIX_ROOM_INFO request{};
     COPY_FIELDS(request, m_taskInfo, zavoProjectId, ttsVoiceAssetId, language);
-    oko_confctrl_get_avatrix_tts_token(m_confHandle, request);
+    if (oko_confctrl_get_avatrix_tts_token(m_confHandle, request)) {
+        m_reconnector.ReConnect(TaskReconnector::kUsualDelay);
+    }
 }
 
 void DigitalHumanTTS::HandleGetZavoTtsTokenResult(const OkoMsgData& msg) {
@@ -62,7 +64,7 @@ void DigitalHumanTTS::CreateTtsChat(const SecretText& accessToken) {
               << ", port: " << port;
     auto link = LinkToService(host, port, accessToken, *conf);
     CopyText(link->projectId, m_taskInfo.zavoProjectId);
-    oko_confctrl_start_tts_wss(*link);
+    if (oko_confctrl_start_tts_wss(*link)) m_reconnector.ReConnect(TaskReconnector::kUsualDelay);
 }
 
 void DigitalHumanTTS::HandleTTSWebsocketStatusNotify(const OkoMsgData& msg) {

@@ -124,7 +124,7 @@ void TranslatorText::HandleGetTokenResult(const OkoMsgData& msg) {
     auto link = LinkToService(host, static_cast<uint16_t>(port), *token, *conf);
     COPY_FIELDS(*link, *m_bindInfo, taskUuid, localAuthAppId, bindText2, useProxy);
     CopyText(link->urlPath, path);
-    oko_confctrl_start_kvt_wss(*link);
+    if (oko_confctrl_start_kvt_wss(*link)) m_reconnector.ReConnect(TaskReconnector::kUsualDelay);
 }
 
 // ---- The service ----

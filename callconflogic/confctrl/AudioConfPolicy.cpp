@@ -1,6 +1,7 @@
 #include "confctrl/AudioConfPolicy.h"
 
 #include "nmxadaptor/NMXAdaptor.h"
+#include "people/CurrentStay.h"
 #include "people/ParticipantUserHelper.h"
 #include "qvo/sdk/quality_records.h"
 #include "sharing/AuxDataConfMang.h"
@@ -10,6 +11,7 @@ using WatchItems = std::vector<QVOSDK::tagGeneralWatchItemParam>;
 
 tagSDKERR AudioConfPolicy::GeneralWatch(WatchItems& items) {
     LOG(Info) << "start";
+    CurrentWishes().videos = items;
     WatchItems videos;
     WatchItems shares;
     AuxDataConfMang::GetInstance().HandleGeneralWatchAux(items, videos, shares);

@@ -97,7 +97,7 @@ tagSDKERR ConfCtrlManager::AttendeeRename(const std::string& newName, uint32_t r
 }
 
 tagSDKERR ConfCtrlManager::ChairManRename(uint32_t userId, const std::string& newName, uint32_t renameType) {
-    if (newName.size() >= sizeof tagQvoMemberInfo::name) return SDKERR_INVALID_ARGUMENT;
+    if (newName.empty() || newName.size() >= sizeof tagQvoMemberInfo::name) return SDKERR_INVALID_ARGUMENT;
     return AskAbout(userId, oko_confctrl_chairman_rename, newName.c_str(), renameType);
 }
 
@@ -261,6 +261,10 @@ tagSDKERR ConfCtrlManager::RequestAnnotation(uint32_t userId) {
     // The data conference has one share at a time: whoever sends it is meant.
     if (!AuxDataConfMang::GetInstance().IsAuxShareMode()) {
         pid = ParticipantId(GetSharingParticipantParam().participantId);
+    }
+    if (pid.empty()) {
+        LOG(Error) << "nobody shares";
+        return SDKERR_FAILED;
     }
 
     const int result = oko_confctrl_request_annotation(Detail().confHandle, pid.c_str());

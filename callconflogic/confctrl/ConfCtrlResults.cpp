@@ -1,7 +1,7 @@
 #include "confctrl/ConfCtrlManager.h"
 #include "confctrl/ConfMemberManager.h"
+#include "confctrl/IConference.h"
 #include "devicemgr/DeviceManager.h"
-#include "msgcenter/ConfOfEvent.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/event_records.h"
 #include "oko_confctrl/operations.h"
@@ -183,8 +183,7 @@ void ReportBreakout(const char* operation, int code, const char* label, uint32_t
 }  // namespace
 
 bool ConfCtrlManager::IsOfThisConf(const OkoMsgData& msg) const {
-    const uint32_t confHandle = Detail().confHandle;  // none on the way into a breakout conference
-    return confHandle == 0 || MayBeAbout(msg, confHandle);
+    return m_conf.IsMeant(msg);
 }
 
 void ConfCtrlManager::HandleResult(const OkoMsgData& msg) {

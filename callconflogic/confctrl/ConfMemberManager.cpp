@@ -50,6 +50,12 @@ void ConfMemberManager::Close() {
     SetCommercialStatus(1);
 }
 
+void ConfMemberManager::Clear() {
+    m_muteSelfTimer.Stop();
+    m_isWaitingListSubscribed = false;
+    ClearAll();
+}
+
 ConfInfoRecord& ConfMemberManager::Detail() const {
     return m_conf.GetConfDetail();
 }

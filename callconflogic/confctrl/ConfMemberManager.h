@@ -27,6 +27,7 @@ public:
 
     /// Takes no more events, so that the manager of the next conference may.
     void Close();
+    void Clear();  ///< the conference is joined anew, or another one
 
     tagSDKERR AddMember(const std::vector<tagQvoAttendeeInfo>& attendees);  ///< invites them
     tagSDKERR DelMember(uint32_t userId);                                   ///< out of the conference

@@ -23,7 +23,18 @@ const MsgRow<ConfSpeakers> ConfSpeakers::kMessages[] = {
     {CONFCTRL_E_EVT_REALTIME_SUBTITLE_IND, &ConfSpeakers::HandleSubtitleMsgInd},
 };
 
-ConfSpeakers::ConfSpeakers(IConference& conf) : m_conf(conf), m_messages(*this, kMessages) {}
+ConfSpeakers::ConfSpeakers(IConference& conf)
+    : m_conf(conf), m_messages(*this, kMessages, CK_MSG_MODULE_OKO, &ConfSpeakers::IsOfThisConf) {}
+
+void ConfSpeakers::Clear() {
+    m_speakerList = {};
+    m_lastSpeakers.clear();
+    if (!m_toldSpeakers.empty()) TellSpeakers(0, 0, m_speakerList);
+}
+
+bool ConfSpeakers::IsOfThisConf(const OkoMsgData& msg) const {
+    return m_conf.IsMeant(msg);
+}
 
 ConfInfoRecord& ConfSpeakers::Detail() const {
     return m_conf.GetConfDetail();

@@ -16,6 +16,7 @@ class ConfSpeakers {
 public:
     explicit ConfSpeakers(IConference& conf);
     void Close() { m_messages.Close(); }  ///< takes no more events
+    void Clear();                         ///< the conference is joined anew, or another one
 
     const tagQvoSpeakerInfoList& GetSpeakerList() const { return m_speakerList; }
     /// The media engine and the server both know who speaks: the application hears it from the first.
@@ -34,6 +35,7 @@ private:
     bool IsSubtitleSpeakerAccepted(const tagCONFCTRL_S_SUBTITLE& subtitle, uint32_t userId);
 
     ConfInfoRecord& Detail() const;
+    bool IsOfThisConf(const OkoMsgData& msg) const;
     static const MsgRow<ConfSpeakers> kMessages[];
 
     IConference& m_conf;

@@ -75,8 +75,22 @@ const MsgRow<ConfViews> ConfViews::kMessages[] = {
     {CONFCTRL_E_EVT_PARTICIPANT_VIEW_NOTIFY, &ConfViews::HandleParticipantViewNotify},
 };
 
-ConfViews::ConfViews(IConference& conf) : m_conf(conf), m_messages(*this, kMessages) {}
+ConfViews::ConfViews(IConference& conf)
+    : m_conf(conf), m_messages(*this, kMessages, CK_MSG_MODULE_OKO, &ConfViews::IsOfThisConf) {}
 ConfViews::~ConfViews() = default;
+
+void ConfViews::Clear() {
+    m_modeType = 0;
+    m_people = {};
+    m_isRollCallNewer = false;
+    m_receivedMultiPic.reset();
+    m_customMultiPic.reset();
+    m_toldMultiPic.reset();
+}
+
+bool ConfViews::IsOfThisConf(const OkoMsgData& msg) const {
+    return m_conf.IsMeant(msg);
+}
 
 ConfInfoRecord& ConfViews::Detail() const {
     return m_conf.GetConfDetail();

@@ -29,6 +29,7 @@ public:
     explicit ConfViews(IConference& conf);
     ~ConfViews();
     void Close() { m_messages.Close(); }  ///< takes no more events
+    void Clear();                         ///< the conference is joined anew, or another one
 
     // ---- With each attendee list ----
     void HandleConfModeTypeChange(const People& people);
@@ -52,6 +53,7 @@ private:
     static uint32_t FindPictureUser(const CONFCTRL_S_MULTIPIC_USER& picture, PictureUser& user);
 
     ConfInfoRecord& Detail() const;
+    bool IsOfThisConf(const OkoMsgData& msg) const;
     static const MsgRow<ConfViews> kMessages[];
 
     IConference& m_conf;

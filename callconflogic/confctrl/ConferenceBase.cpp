@@ -5,6 +5,7 @@
 #include "confctrl/LocalRecorder.h"
 #include "devicemgr/CpuDetect.h"
 #include "devicemgr/DeviceManager.h"
+#include "msgcenter/ConfOfEvent.h"
 #include "nmxadaptor/RawDataCallback.h"
 #include "oko_confctrl/operations.h"
 #include "oko_track.h"
@@ -44,6 +45,11 @@ void SetCurrentConference(IConference* conf) {
     SetCurrentConf(conf ? &conf->GetConfDetail() : nullptr);
 }
 
+bool IConference::IsMeant(const OkoMsgData& event) {
+    const uint32_t confHandle = GetConfDetail().confHandle;  // none on the way into a breakout conference
+    return confHandle == 0 || MayBeAbout(event, confHandle);
+}
+
 // ---- Beginning and end ----
 
 ConferenceBase::ConferenceBase(const ConfEngine& engine)
@@ -58,6 +64,7 @@ ConferenceBase::ConferenceBase(const ConfEngine& engine)
                         }),
       m_views(*this),
       m_speakers(*this),
+      m_breakouts(*this),
       m_confMemMgr(*this, m_views, m_breakouts),
       m_confCtrlMgr(*this) {
     m_confInfo.m_confServerType = engine.serverType;
@@ -179,11 +186,16 @@ void ConferenceBase::ClearConfData() {
 
 tagSDKERR ConferenceBase::ResetAfterLeave(uint32_t leaveReason) {
     AuxDataConfMang::GetInstance().LeaveConfProc();
+    m_bigParamTimer.Stop();
     m_listTimer.Stop();
     m_upToDateTimer.Stop();
+    m_switchRoleTimer.Stop();
+    m_switchRoleDestRole = -1;
     const tagSDKERR result = LeaveMediaRooms();
     DeviceManager::GetInstance().StopCollectionMicLevel(true);
-    ConfMemberManager::ClearAll();
+    m_speakers.Clear();
+    m_views.Clear();
+    m_confMemMgr.Clear();
     m_breakouts.Clear();
     CallbackToQvosdkHelper::ClearVideoViewInfo(leaveReason != kLeaveToRejoin);
     m_confInfo.Reset();

@@ -38,6 +38,8 @@ public:
     virtual NMXConfMediaManager* GetNMXConfMediaMgr() { return nullptr; }
     virtual RTCConfMediaManager* GetRTCConfMediaMgr() { return nullptr; }
     virtual IConfPolicy* GetConfPolicy() = 0;  ///< null when nothing can be watched
+    /// Whether an event of conference control may be about it.
+    bool IsMeant(const OkoMsgData& event);
     /// Null when every change is reported at once.
 
     // ---- Leaving, ending, pausing ----

@@ -15,7 +15,6 @@
 #include "confctrl/MemberPrint.h"
 #include "confctrl/NMXConfMediaManager.h"
 #include "confctrl/RTCConfMediaManager.h"
-#include "msgcenter/ConfOfEvent.h"
 #include "oko_confctrl/event_payloads.h"
 #include "people/BreakoutConfs.h"
 #include "people/ConfInfoRecord.h"
@@ -271,8 +270,7 @@ uint32_t ConfMemberManager::GetSubscribeConfFlag() {
 // ---- A list arrives ----
 
 bool ConfMemberManager::IsOfThisConf(const OkoMsgData& msg) const {
-    const uint32_t confHandle = Detail().confHandle;  // none on the way into a breakout conference
-    return confHandle == 0 || MayBeAbout(msg, confHandle);
+    return m_conf.IsMeant(msg);
 }
 
 void ConfMemberManager::HandleAttendeeListUpdate(const OkoMsgData& msg) {

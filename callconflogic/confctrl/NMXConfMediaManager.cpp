@@ -56,10 +56,10 @@ NMXConfMediaManager::NMXConfMediaManager(IConference& conf)
 }
 
 void NMXConfMediaManager::Close() {
+    StopAudioQualityCheckTimer();
     if (CurrentWayBack().m_isRejoinConf) {
         g_toldBeforeRejoin = {m_own.GetTold(), m_peers.GetBadUsers(), m_mrc.GetBadUsers()};
     }
-    StopAudioQualityCheckTimer();
     m_peers.Close();
     m_messages.Close();
 }

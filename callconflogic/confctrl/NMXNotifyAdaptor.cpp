@@ -7,6 +7,7 @@
 
 #include "confctrl/LocalRecorder.h"
 #include "confctrl/NMXNotifyImpl.h"
+#include "confctrl/media/SoundLevels.h"
 #include "devicemgr/CpuDetect.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/EngineEvent.h"
@@ -317,9 +318,11 @@ class NMXNotifyAdaptor final : public ISRTCEngineEventHandler {
         Event().To(&NMXNotifyImpl::HandleRtcNotifyBackgroundProcessAbility, ability);
     }
     void onMicInputLevelChanged(uint32_t level) override {
+        if (!SoundLevel::OfMic().Change(level)) return;
         Event().To(&NMXNotifyImpl::HandleRtcNotifyMicInputLevelChanged, level);
     }
     void onSpkOutputLevelChanged(uint32_t level) override {
+        if (!SoundLevel::OfSpeaker().Change(level)) return;
         Event().To(&NMXNotifyImpl::HandleRtcNotifySpkOutputLevelChanged, level);
     }
     void onAudioStartPlayResultNotify(uint32_t result) override {

@@ -32,7 +32,6 @@ tagSDKERR NMXWatchPolicy::GeneralWatch(WatchItems& items) {
         LOG(Error) << "fail, not in conf";
         return SDKERR_CONF_NOT_EXIST;
     }
-    CurrentWishes().videos = items;
     if (NMXConfMediaManager* media = m_conf.GetNMXConfMediaMgr()) {
         std::set<uint32_t> watched;
         for (const WatchItem& item : items) watched.insert(item.userId);
@@ -42,8 +41,10 @@ tagSDKERR NMXWatchPolicy::GeneralWatch(WatchItems& items) {
     WatchItems videos;
     WatchItems shares;
     AuxDataConfMang::GetInstance().HandleGeneralWatchAux(items, videos, shares);
+    const tagSDKERR checked = CheckGeneralWatchParam(videos);
+    if (checked == SDKERR_SUCCESS) CurrentWishes().videos = items;
     const tagSDKERR shareResult = GeneralWatchAux(shares);
-    const tagSDKERR videoResult = GeneralWatchVideo(videos);
+    const tagSDKERR videoResult = GeneralWatchVideo(videos, checked);
     return videoResult != SDKERR_SUCCESS ? videoResult : shareResult;
 }
 
@@ -61,10 +62,9 @@ tagSDKERR NMXWatchPolicy::GeneralWatchAux(const WatchItems& items) {
     return NMXAdaptor::RtcSetAllSvcAux(views);
 }
 
-tagSDKERR NMXWatchPolicy::GeneralWatchVideo(WatchItems& items) {
+tagSDKERR NMXWatchPolicy::GeneralWatchVideo(WatchItems& items, tagSDKERR checked) {
     constexpr int32_t kSavingMode = 1;
 
-    const tagSDKERR checked = CheckGeneralWatchParam(items);
     std::vector<UtWatch> wishes;
     for (const WatchItem& item : items) {
         wishes.push_back({static_cast<int32_t>(item.watchType),
@@ -74,8 +74,6 @@ tagSDKERR NMXWatchPolicy::GeneralWatchVideo(WatchItems& items) {
     UtEventNotify::AddUtEventWatchAttendee(m_conf.GetConfDetail().confStatus.confId, wishes, checked);
     if (checked != SDKERR_SUCCESS) return checked;
     const tagSDKERR result = WatchVideos(items);
-    if (items.empty()) return result;
-
     const bool hasZeroWatch = std::ranges::count(items, QVOSDK::WATCH_SPEAKER, &WatchItem::watchType) > 0;
     const int32_t runningMode = Cfg(CFG_CONF_RUNNING_MODE);
     LOG(Info) << "result = " << result << ", hasZeroWatch = " << hasZeroWatch

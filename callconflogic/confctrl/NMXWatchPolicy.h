@@ -10,7 +10,7 @@ public:
     tagSDKERR GeneralWatch(std::vector<QVOSDK::tagGeneralWatchItemParam>& items) override;
 
 private:
-    tagSDKERR GeneralWatchVideo(WatchItems& items);
+    tagSDKERR GeneralWatchVideo(WatchItems& items, tagSDKERR checked);
     tagSDKERR GeneralWatchAux(const WatchItems& items);
 
     static const Engine kEngine;

@@ -6,11 +6,9 @@
 #include "confctrl/RTCWatchPolicy.h"
 #include "devicemgr/DeviceManager.h"
 #include "nmxadaptor/RawDataCallback.h"
-#include "oko_confctrl/operations.h"
 #include "people/ConfOwner.h"
 #include "qvo/capi/join_records.h"
 #include "rtcadaptor/RTCAdaptor.h"
-#include "sharing/AuxDataConfMang.h"
 #include "util/Log.h"
 #include "util/PublicUtil.h"
 
@@ -96,16 +94,11 @@ void RTCConferenceImpl::HandleRtcNotifyJoinRoomSuccess(const tagQvoMediaSiteInfo
     HandleRoomJoined(site);
 }
 
-/// The server is told here: no other conference can be joined on this engine before.
 void RTCConferenceImpl::HandleRtcNotifyLeaveRoom(sorvik::rtc::SRTCLeaveReason reason) {
     LOG(Info) << "HandleLeaveRtcRoomNotify Enter, reason = " << reason;
     if (reason == 0) return;
     if (!HandleRoomLost(reason, QVO_LEAVE_CONF_RTC_ROOM_LEFT)) return;
-    oko_confctrl_leave_conf(LeaveRequest());
-    AuxDataConfMang::GetInstance().LeaveConfProc();
-    DeviceManager::GetInstance().StopCollectionMicLevel(true);
-    ConfOwner::Get().DestroyConfJoin();
-    ConfOwner::Get().ForceLogoutAnonymousConf(QVO_LEAVE_CONF_RTC_ROOM_LEFT);
+    ConfOwner::Get().LeaveConfEx(QVO_LEAVE_CONF_RTC_ROOM_LEFT, 0);
 }
 
 tagSDKERR RTCConferenceImpl::LeaveMediaRooms() {

@@ -4,6 +4,7 @@
 #include <cstdint>
 
 #include "confctrl/RTCNotifyImpl.h"
+#include "confctrl/media/SoundLevels.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/EngineEvent.h"
 #include "util/EngineOp.h"
@@ -117,17 +118,20 @@ class RTCNotifyAdaptor final : public ISRTCEngineEventHandler {
     }
     void onLocalAudioLevel(uint32_t level, uint32_t levelType) override {
         constexpr uint32_t kMicrophone = 0;
-        if (levelType != kMicrophone) return;
-        Event().To(&RTCNotifyImpl::HandleRtcNotifyMicInputLevelChanged, ToldLevel(level));
+        if (levelType == kMicrophone) TakeMicLevel(level);
     }
     void onLocalAudioLevels(const SRTCLocalAudioLevels* levels) override {
         if (!HasRecord(levels)) return;
-        if (levels->micLevel != 0) {
-            Event().To(&RTCNotifyImpl::HandleRtcNotifyMicInputLevelChanged, ToldLevel(levels->micLevel));
+        if (levels->micLevel != 0) TakeMicLevel(levels->micLevel);
+        const uint32_t speaker = ToldLevel(levels->spkLevel);
+        if (levels->spkLevel != 0 && SoundLevel::OfSpeaker().Change(speaker)) {
+            Event().To(&RTCNotifyImpl::HandleRtcNotifySpkOutputLevelChanged, speaker);
         }
-        if (levels->spkLevel != 0) {
-            Event().To(&RTCNotifyImpl::HandleRtcNotifySpkOutputLevelChanged, ToldLevel(levels->spkLevel));
-        }
+    }
+    static void TakeMicLevel(uint32_t measured) {
+        const uint32_t level = ToldLevel(measured);
+        if (!SoundLevel::OfMic().Change(level)) return;
+        Event().To(&RTCNotifyImpl::HandleRtcNotifyMicInputLevelChanged, level);
     }
     void onMediaRecvPacketCount(const SRTCPacketCountInfo* info) override {
         if (!HasRecord(info)) return;

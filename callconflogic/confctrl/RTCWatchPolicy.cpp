@@ -13,7 +13,8 @@ const RTCWatchPolicy::Engine RTCWatchPolicy::kEngine{
 RTCWatchPolicy::RTCWatchPolicy(IConference& conf) : VideoWatchPolicy(conf, kEngine) {}
 
 tagSDKERR RTCWatchPolicy::GeneralWatch(WatchItems& items) {
-    CurrentWishes().videos = items;
     const tagSDKERR checked = CheckGeneralWatchParam(items);
-    return checked != SDKERR_SUCCESS ? checked : WatchVideos(items);
+    if (checked != SDKERR_SUCCESS) return checked;
+    CurrentWishes().videos = items;
+    return WatchVideos(items);
 }

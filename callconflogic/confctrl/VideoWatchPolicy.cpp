@@ -119,7 +119,8 @@ tagSDKERR VideoWatchPolicy::WatchVideos(WatchItems& items) {
     std::optional<SvcVideoViewInfo> special;
     std::string summary;
     uint32_t chosen = 0;
-    for (const WatchItem& item : items) {
+    for (WatchItem& item : items) {
+        if (item.watchType == QVOSDK::WATCH_SPEAKER) item.userId = 0;  // whoever that is
         if (item.watchType == QVOSDK::WATCH_CHOSEN) chosen = item.userId;
         if (IsSpecial(item)) {
             special = ViewOf(item, lookRatio);

@@ -60,7 +60,6 @@ int AnonymousJoinConf::AskForAuthorisation(const tagQvoAnonymousConfInfo& info) 
     m_request = WipedRecord(info);
     m_isVerifyCodeRoute = false;
     SetServerParams(info);
-    CallbackToQvosdkHelper::GetJoinProgress().isJoinReported = false;
     if (const std::optional<int> result = StartBesideOfflineJoin(info)) return *result;
 
     WipedRecord<tagQvoAnonymousAuthRequest> request;
@@ -73,7 +72,6 @@ int AnonymousJoinConf::AskForAuthorisation(const tagQvoAnonymousConfInfo& info) 
 int AnonymousJoinConf::LoginAnonymousQuickJoinConf(const tagQvoAnonymousConfInfo& info) {
     m_isAnonymousConf = false;
     m_request = WipedRecord(info);
-    CallbackToQvosdkHelper::GetJoinProgress().isJoinReported = false;
     if (const std::optional<int> result = StartBesideOfflineJoin(info)) return *result;
     AskLogin(LOGIC_EVENT_QUICK_ANONYMOUS_LOGIN, info);
     Await(Join::Wait::GuestLogin);
@@ -414,7 +412,7 @@ AnonymousJoinConf::Successor AnonymousJoinConf::HandOver(uint32_t result,
         offlineJoin.SetLastErrorCode(result);
         return startOfflineJoin() ? Successor::RefusedOfflineJoin : Successor::OfflineJoin;
     }
-    if (offlineJoin.GetConfMngProcessStatus() == OfflineJoin::PROCESS_UNWANTED) {
+    if (!offlineJoin.IsUnderWay()) {
         offlineJoin.SetConfMngProcessStatus(OfflineJoin::PROCESS_IDLE);
         return Successor::Nobody;
     }

@@ -145,9 +145,7 @@ void AnonymousJoinConf::OnAnonymousCheckSliderNotify(uint32_t result,
 // ---- Joining with the code ----
 
 int AnonymousJoinConf::JoinAnonymousConfByVerifycode(const char* verifyCode, uint32_t autoRegMode) {
-    JoinProgress& progress = CallbackToQvosdkHelper::GetJoinProgress();
-    progress.isJoinReported = false;
-    progress.origin = JoinOrigin::AnonymousByCode;
+    CallbackToQvosdkHelper::GetAsked().origin = JoinOrigin::AnonymousByCode;
     jointiming::Begin(jointiming::kSteps);
     UtEventNotify::StartJoinConfTiming(UT_JOIN_ANONYMOUS);
     jointiming::Begin(jointiming::kLocal);

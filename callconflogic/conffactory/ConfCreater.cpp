@@ -28,7 +28,6 @@ namespace {
 constexpr uint32_t kUnsupported = 1;
 constexpr uint32_t kAnswerTimeout = 30000;  // ms
 constexpr uint32_t kCallOfTwo = 1;
-constexpr uint32_t kFromCall = 2;  // a call of two has become this conference
 enum ConfCtrlError : uint32_t { kNoAnswer = 3, kNoConnection = 6 };
 
 std::map<uint32_t, ConfCreater::GivenUp>& GivenUpCreations() {
@@ -174,9 +173,9 @@ void ConfCreater::DealCreateConfSuccess(int32_t confServerType,
                                                         std::shared_ptr<tagQvoCreateConfResult>(conf));
     UtEventNotify::State().confServerType = conf->confServerType;
     UtEventNotify::AddUtEventCreateConf(SDKERR_SUCCESS, *m_param, conf->confId, EngineName(confServerType));
+    JoinOutcome::GetInstance().NoteConf();
     CallbackToQvosdkHelper::OnCreateConfResult(SDKERR_SUCCESS, "create conf success", &*conf);
     CallbackToQvosdkHelper::IsNeedSaveMeetingInfo(*conf);
-    if (isNmx && conf->createType == kFromCall) CallbackToQvosdkHelper::SetIsJoinBySdk(1, "nmxTransToConf");
 
     // Last, because it may fail: the conference then ends after it was created.
     const DeviceManager& devices = DeviceManager::GetInstance();
@@ -206,10 +205,10 @@ void ConfCreater::DealCreateConfFailed(uint32_t result,
     const bool isNetworkSuspect = result == kNoAnswer || result == kNoConnection;
     const bool isReportedByPing =
         isNetworkSuspect && PingUtils::GetInstance().StartPingForFailedCreation(*m_param);
-    if (createResult && !isReportedByPing) {
+    if (!isReportedByPing) {
         LOG(Error) << "HandleCreateConfResultImpl " << (isNetworkSuspect ? "timeOut," : "")
-                   << "confServerType:" << createResult->confServerType << ",result:" << result;
-        UtEventNotify::AddUtEventCreateConf(code, *m_param, createResult->confId,
+                   << "confServerType:" << m_confServerType << ",result:" << result;
+        UtEventNotify::AddUtEventCreateConf(code, *m_param, createResult ? createResult->confId : "",
                                             EngineName(m_confServerType));
     }
 

@@ -23,9 +23,6 @@
 
 namespace {
 
-constexpr bool kAlways = false;
-constexpr bool kOnRequest = true;
-
 /// Takes an object out of its place at once and frees it later, because one of its methods may be running.
 template <class T>
 void LetGo(std::unique_ptr<T>& object) {
@@ -160,6 +157,12 @@ ConfFactory::Where ConfFactory::Now() const {
     if (m_join) return Where::Joining;
     if (!m_confJoin) return Where::Out;
     return m_confJoin->IsWaitingInVain() ? Where::WaitingInVain : Where::Inside;
+}
+
+bool ConfFactory::IsElsewhere(std::source_location where) const {
+    const bool isElsewhere = Now() != Where::Out;
+    if (isElsewhere) LOG_AT(where, Error) << "fail, conf exist";
+    return isElsewhere;
 }
 
 /// After each task.

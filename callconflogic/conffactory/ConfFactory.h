@@ -4,6 +4,7 @@
 #include <functional>
 #include <memory>
 #include <optional>
+#include <source_location>
 #include <string>
 #include <string_view>
 
@@ -60,6 +61,8 @@ public:
     /// The only answer to "is he busy?", "is he in a conference?" and "may he join?". Any thread; elsewhere
     /// than on the logic thread it is how the last task has left it.
     Where Now() const;
+    /// Whoever is in a conference, or on his way into one, joins no other. Logs that for the caller.
+    bool IsElsewhere(std::source_location where = std::source_location::current()) const;
 
     // ConfOwner, in its order.
     bool IsInConf() override;

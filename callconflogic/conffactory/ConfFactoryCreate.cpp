@@ -13,10 +13,7 @@
 tagSDKERR ConfFactory::CreateConf(const tagQvoCreateConfInfo* info) {
     LOG(Info) << "start";
     if (!info) return SDKERR_INVALID_ARGUMENT;
-    if (Now() != Where::Out) {
-        LOG(Error) << " conf exist";
-        return SDKERR_CONF_EXIST;
-    }
+    if (IsElsewhere()) return SDKERR_CONF_EXIST;
     if (!SipRegister::GetInstance().IsYelLoggedIn()) {
         LOG(Info) << "waits for the login";
         m_joinOutcome.Begin();
@@ -39,9 +36,7 @@ tagSDKERR ConfFactory::StartCreation(const tagQvoCreateConfInfo& info) {
     m_joinOutcome.Begin();
     m_join->creater = std::make_unique<ConfCreater>(confServerType);
 
-    JoinProgress& progress = CallbackToQvosdkHelper::GetJoinProgress();
-    progress.isCreateReported = false;
-    progress.origin = JoinOrigin::Create;
+    CallbackToQvosdkHelper::GetAsked().origin = JoinOrigin::Create;
     UtEventNotify::StartUtEvent("ut_index_join_conf_local");
     UtEventNotify::StartUtEvent("ut_index_join_conf_remote");
     UtEventNotify::State().confServerType = UtEventNotify::State().joinConfServerType = confServerType;

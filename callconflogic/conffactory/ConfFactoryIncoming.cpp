@@ -107,9 +107,7 @@ void ConfFactory::OnInviteIncommingNotify(const OkoMsgData& msg) {
 /// The servers join the user when he accepts. Nobody has asked him, so he is neither seen nor heard until he
 /// opens his devices himself.
 tagSDKERR ConfFactory::JoinByInvitation(const tagQvoConfIncomingInfo& call) {
-    JoinProgress& progress = CallbackToQvosdkHelper::GetJoinProgress();
-    progress.origin = JoinOrigin::None;
-    progress.isAcceptReported = false;
+    CallbackToQvosdkHelper::GetAsked().origin = JoinOrigin::None;
     BeginJoin(call.confId, {});
     WipedRecord<tagQvoOneKeyEnterConfParamEx> param;
     COPY_FIELDS(*param, call, confId, isVideoConf, confServerType);
@@ -117,7 +115,7 @@ tagSDKERR ConfFactory::JoinByInvitation(const tagQvoConfIncomingInfo& call) {
     param->skipJoinRequest = 1;
     ReportCall(call);
     const tagSDKERR result = EnterWithNewConfJoin(*param, 0);
-    if (result) m_joinOutcome.Reset();  // what is told below is the outcome
+    result ? m_joinOutcome.Reset() : m_joinOutcome.NoteConf();  // what is told below is the outcome
     CallbackToQvosdkHelper::OnAcceptConfResult(static_cast<int>(result), "", call.isVideoConf);
     return result;
 }
@@ -137,10 +135,8 @@ tagSDKERR ConfFactory::AcceptConf(uint32_t confHandle, uint32_t isVideoConf, uin
         return SDKERR_CONF_NOT_EXIST;
     }
     const RingingCall call = *std::exchange(m_call, std::nullopt);
-    JoinProgress& progress = CallbackToQvosdkHelper::GetJoinProgress();
-    progress.origin = JoinOrigin::None;
-    progress.isAcceptReported = false;
-    progress.isAcceptedAsAudio = !isVideoConf;
+    CallbackToQvosdkHelper::GetAsked().origin = JoinOrigin::None;
+    CallbackToQvosdkHelper::GetAsked().isAcceptedAsAudio = !isVideoConf;
     DeviceManager& devices = DeviceManager::GetInstance();
     CallbackToQvosdkHelper::OnDeviceStateChangeNotify(1, devices.m_spkDetail.IsOpen());
     devices.StopRingAndIvr();
@@ -199,6 +195,7 @@ tagSDKERR ConfFactory::AcceptByJoining(int32_t confServerType, uint32_t isVideoC
     const uint32_t confHandle = info.confHandle;
     const tagSDKERR result = EnterWithNewConfJoin(param, confHandle);
     if (result == SDKERR_SUCCESS) {
+        m_joinOutcome.NoteConf();
         CallbackToQvosdkHelper::OnAcceptConfResult(SDKERR_SUCCESS, "", isVideoConf);
         return result;
     }

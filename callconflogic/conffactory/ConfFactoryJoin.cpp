@@ -79,8 +79,7 @@ tagSDKERR ConfFactory::JoinById(const std::string& confId, const SecretText& con
     m_join->advanceSet = wanted;
     m_join->advanceSet.reserved1 = 0;
     m_join->advanceSet.joinType = 0;
-    CallbackToQvosdkHelper::GetJoinProgress().origin =
-        wanted.isLinkJoin ? JoinOrigin::Link : JoinOrigin::None;
+    CallbackToQvosdkHelper::GetAsked().origin = wanted.isLinkJoin ? JoinOrigin::Link : JoinOrigin::None;
     return m_joinOutcome.EndIfRefused(m_join->Start(wanted), isAccepted);
 }
 
@@ -92,6 +91,7 @@ void ConfFactory::GiveUpWaiting() {
     GivenUpJoins::GetInstance().NoteLeave(confHandle, result);
     DropConfJoin();
     EndStay();
+    m_joinOutcome.ForgetConf();
 }
 
 /// Returns whether the application was told already that its join goes on.
@@ -103,7 +103,6 @@ bool ConfFactory::BeginJoin(const std::string& confId, const SecretText& confPwd
     m_join->param.confId = confId;
     m_join->param.confPassword = confPwd;
     m_join->advanceSet = {};
-    CallbackToQvosdkHelper::GetJoinProgress().isJoinReported = false;
     return isAccepted;
 }
 
@@ -132,7 +131,6 @@ tagSDKERR ConfFactory::EnterConfOneKeyEx(const tagQvoOneKeyEnterConfParamEx* par
     }
     m_join->GoOn();
     const uint32_t confHandle = m_join->creater ? m_join->creater->GetConfHandle() : 0;
-    CallbackToQvosdkHelper::GetJoinProgress().isJoinReported = false;
     return BeginWith(*param, confHandle);
 }
 
@@ -223,10 +221,7 @@ void ConfFactory::HandleCreateWssInfoNotify(const OkoMsgData& msg) {
 // ---- By nonce ----
 
 void ConfFactory::SetNonceConfParam(const tagQvoNonceConfInfo* info) {
-    if (Now() != Where::Out) {
-        LOG(Error) << "Is in join conf process";
-        return;
-    }
+    if (IsElsewhere()) return;
     if (!info) {
         LOG(Error) << "Invalid param";
         return;
@@ -321,10 +316,7 @@ tagSDKERR ConfFactory::EnterWithNewConfJoin(const tagQvoOneKeyEnterConfParamEx& 
 
 tagSDKERR ConfFactory::EnterCascadingConf(const std::string& cascadeCode, const std::string& confId,
                                           const SecretText& confPwd, const tagQvoConfAdvanceSet* advanceSet) {
-    if (Now() != Where::Out) {
-        LOG(Error) << "Is in join conf process";
-        return SDKERR_CONF_EXIST;
-    }
+    if (IsElsewhere()) return SDKERR_CONF_EXIST;
     if (!advanceSet) {
         LOG(Error) << "advanceSet is nullptr!";
         return SDKERR_INVALID_ARGUMENT;

@@ -77,7 +77,7 @@ tagSDKERR ConfFactory::LeaveConfEx(tagQvoLeaveConfMode leaveMode, uint32_t reaso
         givenUp.GiveUpRejoin();
     }
     if (m_stay->isOfflineJoin && !isForRejoin &&
-        CallbackToQvosdkHelper::GetJoinProgress().origin != JoinOrigin::AnonymousById &&
+        CallbackToQvosdkHelper::GetAsked().origin != JoinOrigin::AnonymousById &&
         !AnonymousJoinConf::GetInstance().IsAnonymousJoin()) {
         LOG(Info) << "start relogin by leave offline conf";
         MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_LOGIN_AGAIN);
@@ -110,7 +110,7 @@ tagSDKERR ConfFactory::EndConf(tagQvoEndConfMode endMode) {
     }
     if (result) return result;
     // Whoever has heard of the conference hears of its end alone, which is still to come.
-    if (CallbackToQvosdkHelper::IsConfReported()) JoinOutcome::GetInstance().Reset();
+    if (m_joinOutcome.IsConfKnown()) m_joinOutcome.Reset();
     DestroyConfAllInOne(QVO_LEAVE_CONF_ENDED_LOCALLY);
     m_ending = EndingConf{confHandle, endInfo.confId};
     if (m_timers) m_timers->ending.Start(kEndTimeout);
@@ -359,8 +359,7 @@ tagSDKERR ConfFactory::LeaveAndTell(tagQvoLeaveConfMode leaveMode, tagSDKERR rea
     const bool isOutside = !IsInConf();  // the end of one that he has ended is told by itself
     if (m_joinOutcome.IsOwed() && !m_stay->reconnector.m_isRejoinConf) {
         // Whoever has heard of the conference hears of its end alone.
-        CallbackToQvosdkHelper::IsConfReported() ? m_joinOutcome.Reset()
-                                                 : JoinOutcome::GetInstance().Fail(SDKERR_LEFT_WHILE_JOINING);
+        m_joinOutcome.IsConfKnown() ? m_joinOutcome.Reset() : m_joinOutcome.Fail(SDKERR_LEFT_WHILE_JOINING);
     }
     // A creation that is given up has no conference yet whose end could be told.
     const bool wasCreating = FailCreation(SDKERR_LEFT_WHILE_JOINING);
@@ -399,7 +398,6 @@ int ConfFactory::ResetConfForBreakoutLeave() {
 
 void ConfFactory::MoveToBreakoutConf(const std::string& confId, const SecretText& confPwd) {
     ResetConfForBreakoutLeave();
-    CallbackToQvosdkHelper::SetIsJoinBySdk(1, "Preleave success");
     EnterBreakoutConfOneKey(confId, confPwd, false, false);
 }
 

@@ -167,9 +167,9 @@ tagSDKERR ConfFactory::StartQRCodePairForce(const std::string& pairCode, const s
 
 void ConfFactory::BeginPairing(bool isForced) {
     m_confPair->ResetPairState();
-    JoinProgress& progress = CallbackToQvosdkHelper::GetJoinProgress();
-    progress.isQrCodePairForced = isForced;
-    progress.isQrCodePairStarted = true;
+    Asked& asked = CallbackToQvosdkHelper::GetAsked();
+    asked.isQrCodePairForced = isForced;
+    asked.isQrCodePairStarted = true;
 }
 
 void ConfFactory::EndPairWithPeripherals() {

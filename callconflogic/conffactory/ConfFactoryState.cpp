@@ -89,8 +89,8 @@ void ConfFactory::HandleSubscribeFailure(uint32_t result, uint64_t joinTime, boo
         }
         return;
     }
-    const bool isEndToReport = isWaiting && CallbackToQvosdkHelper::IsNoErrorOrSpecificError(result);
-    JoinOutcome::GetInstance().Fail(result, "HandleSubscribeConfResult failed", nullptr);
+    const bool isEndToReport = isWaiting && m_joinOutcome.IsNoErrorOrSpecificError(result);
+    m_joinOutcome.Fail(result, "HandleSubscribeConfResult failed", nullptr);
     LeaveConfEx(QVO_LEAVE_CONF_ENDED, 0);
     if (isEndToReport) {
         CallbackToQvosdkHelper::OnConfEndedNotify(

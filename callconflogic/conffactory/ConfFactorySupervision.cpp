@@ -12,8 +12,6 @@
 #include "told/CallbackToQvosdkHelper.h"
 #include "util/Log.h"
 
-namespace {}  // namespace
-
 ConfFactory::Timers::Timers(ConfFactory& factory)
     : ending("ConfFactory::EndConf", [&factory] { factory.FinishEnding(SDKERR_TIMEOUT, -1); }),
       crashRecord("ConfFactory::SaveConfParams", [&factory] { factory.ConfigPublicConfParamCache(); }) {}
@@ -87,7 +85,7 @@ void ConfFactory::OnReportJoinConfResult(const OkoMsgData& msg) {
     oko_confctrl_report_audio_state(msg.param1, DeviceManager::GetInstance().GetAudioState());
     ConfReconnector::GetInst().ReportAudioRecordStateByReconnect();
     if (result != SDKERR_SUCCESS && ConfReconnector::GetInst().RejoinOnceMore()) return;
-    const bool isEndToReport = CallbackToQvosdkHelper::IsNoErrorOrSpecificError(result);
+    const bool isEndToReport = m_joinOutcome.IsNoErrorOrSpecificError(result);
     m_conf->HandleReportJoinConfResult(msg);
     if (result == SDKERR_SUCCESS) return;
     tagQvoConfEndInfo endInfo{};

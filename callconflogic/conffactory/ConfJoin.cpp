@@ -260,6 +260,7 @@ void ConfJoin::DealJoinConfFailed(uint32_t result, const tagCONFCTRL_S_SIGNATURE
         return RetryIfCalled();
     }
 
+    if (result == SERVER_BREAKOUT_CLOSES) ConfReconnector::GetInst().TurnToMainConf();
     const bool isRejoinGoingOn = IsRejoinGoingOn();
     m_confJoinContext.joinResult.audienceEnterPending = 0;
     if (result == SDKERR_SERVER_IN_ANOTHER_CONF) {
@@ -472,7 +473,6 @@ void ConfJoin::HandleWaitingJoinConfResult(const OkoMsgData& msg) {
     }
     JoinOutcome::GetInstance().AwaitAnswer();
     OnLetIn(conf);
-    CallbackToQvosdkHelper::SetIsJoinBySdk(1, "WaitingRoom JoinConf");
 }
 
 void ConfJoin::HandleConfctrlWebsocketFail(const OkoMsgData& msg) {

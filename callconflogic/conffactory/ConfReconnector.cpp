@@ -155,6 +155,7 @@ void ConfReconnector::RejoinConfByReconnectAsync(int32_t type) {
     m_roomRejoinTimer.Stop();  // the whole conference is joined again in place of the room
     if (!HasRejoinParam()) return ReJoinFailedByReconnect(false);
     if (m_rejoinCount == 0) m_reconnectInfo.selfIsShare = CallbackToQvosdkHelper::GetSelfShareState();
+    if (type != REJOIN_ROOM_FAILED) m_rejoinType = type;
     if (m_reconnectInfo.isBreakoutSubConf) return RejoinBreakoutConf(type);
 
     SaveLocalRecordInfo();
@@ -163,7 +164,6 @@ void ConfReconnector::RejoinConfByReconnectAsync(int32_t type) {
     m_isRejoinConf = true;
     m_reconnectInfo.rejoinParam->isReconnectJoin = 1;
     LeaveByRejoin();
-    if (type != REJOIN_ROOM_FAILED) m_rejoinType = type;
 
     HandleRefusal(JoinAgain());
 }
@@ -205,7 +205,7 @@ tagSDKERR ConfReconnector::JoinAgain() {
     OfflineJoin& offlineJoin = OfflineJoin::GetInstance();
     if (!GetConfFactory()->GetIsOfflineJoinConf() ||
         !offlineJoin.GetIsOfflineJoinConf(rejoinParam.confId, m_reconnectInfo.vmrConfId)) {
-        CallbackToQvosdkHelper::GetJoinProgress().origin = JoinOrigin::OneKey;
+        CallbackToQvosdkHelper::GetAsked().origin = JoinOrigin::OneKey;
         UtEventNotify::SetConfId(rejoinParam.confId);
         return GetConfFactory()->EnterConfOneKey(&rejoinParam);
     }
@@ -232,9 +232,19 @@ void ConfReconnector::RejoinBreakoutConf(int32_t type) {
     }
     GetConfFactory()->ResetConfForRejoin();
     UtEventNotify::StartJoinConfTiming(UT_JOIN_RECONNECT);
-    CallbackToQvosdkHelper::SetIsJoinBySdk(1, "StartReconnectForBreakoutconf");
     const SecretText confPwd(copying::TextOf(rejoinParam.confPwd));
     HandleRefusal(GetConfFactory()->EnterBreakoutConfOneKey(rejoinParam.confId, confPwd, false, true));
+}
+
+void ConfReconnector::TurnToMainConf() {
+    const WipedRecord breakout(CallbackToQvosdkHelper::GetBreakoutConfInfo());
+    if (!m_isRejoinConf || !m_reconnectInfo.isBreakoutSubConf || !breakout->mainConfId[0]) return;
+    tagQvoOneKeyEnterConfParamEx& rejoinParam = *m_reconnectInfo.rejoinParam;
+    CopyText(rejoinParam.confId, breakout->mainConfId);
+    CopyText(rejoinParam.confPwd, breakout->generalPwd);
+    m_reconnectInfo.isBreakoutSubConf = 0;
+    m_reconnectInfo.vmrConfId.clear();
+    m_rejoinCount = 0;
 }
 
 // ---- What became of it ----

@@ -31,6 +31,8 @@ public:
     bool RejoinOnceMore() override;
     void GiveUpMediaRoom() override;
     void RejoinSuccessByReconnect();
+    /// The breakout conference is being closed: the next attempts lead to the main one.
+    void TurnToMainConf();
     /// Whether the conference that has ended did so because of a break. Then the caller asks for the rejoin.
     bool NeedRejoinByReconnect(const tagQvoConfEndInfo& endInfo);
     void ClearReconnectInfo();

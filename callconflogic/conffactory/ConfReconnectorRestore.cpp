@@ -26,15 +26,16 @@ enum ShareType : uint32_t { SHARE_SCREEN = 1, SHARE_SCREEN_2 = 2, SHARE_WHITE_BO
 constexpr uint32_t kIsRestart = 1;
 constexpr int32_t kAudience = 2;
 
-void RestartScreenShare(const DataShareParam& share) {
+tagSDKERR RestartScreenShare(const DataShareParam& share) {
     LOG(Info) << "restart screen share by reconnect";
-    AuxDataConfMang::GetInstance().StartMultiScreenShare(share.shareHwnd, share.index, share.shareAudio,
-                                                         share.shareStrategy, kIsRestart);
+    return AuxDataConfMang::GetInstance().StartMultiScreenShare(
+        share.shareHwnd, share.index, share.shareAudio, share.shareStrategy, kIsRestart);
 }
 
-void RestartCameraShare(const DataShareParam& share) {
+tagSDKERR RestartCameraShare(const DataShareParam& share) {
     LOG(Info) << "restart camera share by reconnect";
-    AuxDataConfMang::GetInstance().StartCameraShare(share.index, share.shareAudio, share.shareStrategy);
+    return AuxDataConfMang::GetInstance().StartCameraShare(share.index, share.shareAudio,
+                                                           share.shareStrategy);
 }
 
 void RestartWhiteBoard(const DataShareParam& share) {
@@ -47,6 +48,21 @@ void RestartWhiteBoard(const DataShareParam& share) {
         DataLogicManager::GetInstance().StartWhiteBoard(share.width, share.height, share.isPrimaryMonitor,
                                                         share.shareAudio, share.shareStrategy);
     }
+}
+
+/// A whiteboard tells by itself when it cannot begin.
+tagSDKERR RestartShare(const DataShareParam& share) {
+    if (share.shareType == SHARE_CAMERA) return RestartCameraShare(share);
+    if (share.shareType != SHARE_WHITE_BOARD) return RestartScreenShare(share);
+    RestartWhiteBoard(share);
+    return SDKERR_SUCCESS;
+}
+
+/// Whoever shared before the break, or has asked for it since, waits for his share.
+void TellNotShared(const DataShareParam& share, tagSDKERR result) {
+    LOG(Error) << "what was shared does not go on: " << result;
+    share.shareType == SHARE_WHITE_BOARD ? MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_SHOW_WB, 1)
+                                         : MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_SHOW_CONTROL, 1, result);
 }
 
 void LowerForSaving(std::vector<QVOSDK::tagGeneralWatchItemParam>& items) {
@@ -172,22 +188,11 @@ bool ConfReconnector::ReStartShareAfterReconnect() {
     LOG(Info) << "shareType = " << share.shareType
               << ", m_reconnectInfo.needReEnabaleRecordCallback = " << needRecordCallback;
     if (needRecordCallback == 1) AuxDataConfMang::GetInstance().EnableRecordCallback();
+    if (share.shareType == 0) return false;
     IConference* conf = GetConfFactory()->GetConfObject();
-    if (conf && conf->GetConfDetail().confStatus.confRole == kAudience) return false;
-    switch (share.shareType) {
-        case SHARE_SCREEN:
-        case SHARE_SCREEN_2:
-            RestartScreenShare(share);
-            break;
-        case SHARE_CAMERA:
-            RestartCameraShare(share);
-            break;
-        case SHARE_WHITE_BOARD:
-            RestartWhiteBoard(share);
-            break;
-        default:
-            return false;
-    }
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_DATA_SHARE_RECONNECT_RESULT, 1);
+    const bool isAudience = conf && conf->GetConfDetail().confStatus.confRole == kAudience;
+    const tagSDKERR result = isAudience ? tagSDKERR{SDKERR_FAILED} : RestartShare(share);
+    result == SDKERR_SUCCESS ? MsgCenter::NotifyUI(UIMSG_NOTIFY_DATA_SHARE_RECONNECT_RESULT, 1)
+                             : TellNotShared(share, result);
     return true;
 }

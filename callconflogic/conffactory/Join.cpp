@@ -12,11 +12,11 @@
 #include "conffactory/OfflineJoin.h"
 #include "conffactory/OfflineJoinTemplate.h"
 #include "conffactory/SipRegister.h"
-#include "devicemgr/DeviceManager.h"
 #include "msgcenter/MsgCenter.h"
 #include "oko_confctrl/events.h"
 #include "oko_confctrl/join_payloads.h"
 #include "oko_confctrl/operations.h"
+#include "people/DeviceDetails.h"
 #include "qvo/login_events.h"
 #include "qvo/notifications.h"
 #include "qvo/private.h"
@@ -185,10 +185,7 @@ tagSDKERR Join::JoinSinkConf() {
     ConfReconnector::GetInst().SetIsReconnectJoin(isReconnectJoin);
     UtEventNotify::State().isSinkJoinConf = 1;
     if (!isReconnectJoin) {
-        DeviceManager& devices = DeviceManager::GetInstance();
-        devices.m_camDetail.status = advanceSet.isOpenCam != 0;
-        devices.m_micDetail.status = advanceSet.isOpenMic != 0;
-        devices.m_spkDetail.status = advanceSet.isOpenSpk != 0;
+        GetDevices().SetWanted(advanceSet);
         LOG(Info) << "isOpenCam = " << advanceSet.isOpenCam << ", isOpenMic = " << advanceSet.isOpenMic
                   << ", isOpenSpk = " << advanceSet.isOpenSpk;
     }
@@ -227,10 +224,10 @@ void Join::HandleAuthFailure(uint32_t result, const std::string& returnDesc) {
     OfflineJoin& offlineJoin = OfflineJoin::GetInstance();
     if (offlineJoin.CheckNeedOfflineJoin(result)) {
         const bool hasAddresses = HasGuaranteedAddresses();
-        const bool isUnwanted = offlineJoin.GetConfMngProcessStatus() == OfflineJoin::PROCESS_UNWANTED;
+        const bool isOfflineJoining = offlineJoin.IsUnderWay();
         const bool isRejoinConf = ConfReconnector::GetInst().m_isRejoinConf;
-        LOG(Info) << "result: " << result << ", bIpAddrs" << hasAddresses << ", bFinishStatus: " << isUnwanted
-                  << ", isRejoinConf: " << isRejoinConf;
+        LOG(Info) << "result: " << result << ", bIpAddrs" << hasAddresses
+                  << ", isOfflineJoining: " << isOfflineJoining << ", isRejoinConf: " << isRejoinConf;
         if (!hasAddresses) {
             offlineJoin.SetLastErrorCode(result);
             if (offlineJoin.StartNormalOfflineJoin(param, advanceSet)) {
@@ -238,7 +235,7 @@ void Join::HandleAuthFailure(uint32_t result, const std::string& returnDesc) {
             }
             return;
         }
-        if (!isUnwanted && !isRejoinConf) {
+        if (isOfflineJoining && !isRejoinConf) {
             // The offline join that was started beside this one goes on, and reports for both.
             offlineJoin.SetLastErrorCode(result);
             offlineJoin.SetConfMngProcessStatus(OfflineJoin::PROCESS_AUTH_YIELDS);

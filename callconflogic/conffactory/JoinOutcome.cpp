@@ -21,7 +21,6 @@ JoinOutcome& JoinOutcome::GetInstance() {
 // ---- It is owed ----
 
 void JoinOutcome::Begin() {
-    m_isJoined = false;
     if (!m_join) m_join = std::make_unique<Join>();
 }
 
@@ -38,21 +37,26 @@ bool JoinOutcome::IsOwed() const {
     return m_join && !m_join->IsCreating();
 }
 
+bool JoinOutcome::IsNoErrorOrSpecificError(uint32_t result) const {
+    return !m_isConfKnown ||
+           commonutil::CommonUtil::GetGlobalErrorCode(static_cast<int32_t>(result)) == SERVER_BREAKOUT_CLOSES;
+}
+
 bool JoinOutcome::TakeSuccess() {
     if (!IsOwed()) return false;
     Drop();
-    m_isJoined = true;
+    m_isConfKnown = true;
     return true;
 }
 
 bool JoinOutcome::TakeFailure() {
-    if (!IsOwed() && !m_isJoined) return false;
+    if (!IsOwed() && !m_isConfKnown) return false;
     Reset();
     return true;
 }
 
 void JoinOutcome::Reset() {
-    m_isJoined = false;
+    m_isConfKnown = false;
     Drop();
 }
 
@@ -90,6 +94,7 @@ void JoinOutcome::SucceedAtTheDoor(const tagQvoSignatureInfo& joinResult) {
 
 void JoinOutcome::Fail(int result, const char* message, const tagQvoConflictConfInfo* conflict) {
     constexpr tagSDKERR kFailuresWithoutEvent[] = {SDKERR_SERVER_WRONG_PASSWORD, SERVER_NO_LOGOUT_NEEDED};
+    const bool isEnd = m_isConfKnown;
     if (!TakeFailure()) {
         LOG(Warn) << "nobody waits for failure " << result;
         return;
@@ -98,7 +103,7 @@ void JoinOutcome::Fail(int result, const char* message, const tagQvoConflictConf
     if (ConfReconnector& reconnector = ConfReconnector::GetInst(); reconnector.m_isRejoinConf) {
         return reconnector.ReJoinFailedByReconnect(true);
     }
-    qvoconflogic::TellNotJoined(result, message, conflict);
+    qvoconflogic::TellNotJoined(result, message, conflict, isEnd);
     OfflineJoin::GetInstance().ClearDetectReqQueue();
     if (!std::ranges::count(kFailuresWithoutEvent, commonutil::CommonUtil::GetGlobalErrorCode(result))) {
         UtEventNotify::AddUtEventJoinConf(result, message);

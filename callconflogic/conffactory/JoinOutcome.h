@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <memory>
 
 #include "qvo/result_codes.h"
@@ -47,6 +48,14 @@ public:
     bool TakeSuccess();
     bool TakeFailure();
 
+    /// The application hears of the conference before it is joined: it was created, or a call accepted.
+    void NoteConf() { m_isConfKnown = true; }
+    void ForgetConf() { m_isConfKnown = false; }
+    /// Whether it has heard of a conference, so that now it hears of its end.
+    bool IsConfKnown() const { return m_isConfKnown; }
+    /// Whether the end of one that has failed so is still to be told by itself.
+    bool IsNoErrorOrSpecificError(uint32_t result) const;
+
     /// False while a creation has not made its conference yet: it has an outcome of its own.
     bool IsOwed() const;
     /// The conference is over or was left: nothing is owed.
@@ -56,5 +65,5 @@ private:
     void Drop();
 
     std::unique_ptr<Join>& m_join;
-    bool m_isJoined = false;  // as was told
+    bool m_isConfKnown = false;
 };

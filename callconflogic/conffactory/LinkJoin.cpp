@@ -15,7 +15,6 @@
 using qvoconflogic::CallbackToQvosdkHelper;
 
 int AnonymousJoinConf::LoginLinkConf(const tagQvoLinkConfInfo& info) {
-    CallbackToQvosdkHelper::GetJoinProgress().isJoinReported = false;
     GetAnonymousLinkInfoToLocal(info);
     AskLogin(LOGIC_EVENT_LINK_JOIN, info);
     Await(Join::Wait::GuestLogin);
@@ -23,7 +22,6 @@ int AnonymousJoinConf::LoginLinkConf(const tagQvoLinkConfInfo& info) {
 }
 
 int AnonymousJoinConf::JoinConfByLink(const tagQvoLinkConfInfo& info) {
-    CallbackToQvosdkHelper::GetJoinProgress().isJoinReported = false;
     GetAnonymousLinkInfoToLocal(info);
     if (SipRegister::GetInstance().GetSiteList().recallIntent) {
         AskLogin(LOGIC_EVENT_LINK_JOIN, info);
@@ -72,9 +70,7 @@ int AnonymousJoinConf::JoinConfByLinkWithPasswordValue(const tagQvoRandomConfInf
     SetServerParams(*servers);
     m_randomLinkRequest = WipedRecord(info);
 
-    JoinProgress& progress = CallbackToQvosdkHelper::GetJoinProgress();
-    progress.isJoinReported = false;
-    progress.origin = JoinOrigin::Link;
+    CallbackToQvosdkHelper::GetAsked().origin = JoinOrigin::Link;
     OfflineJoin& offlineJoin = OfflineJoin::GetInstance();
     const bool isOfflineToo = HasGuaranteedAddresses() && !offlineJoin.GetConfMngDetectOk() &&
                               StartRandomOfflineJoin() == SDKERR_SUCCESS;

@@ -127,9 +127,9 @@ bool NMXConfJoin::IsRejoinGoingOn() const {
 
 bool NMXConfJoin::HandleSpecialFailure(uint32_t result) {
     if (result == SERVER_BREAKOUT_CLOSES) {
+        const bool isRejoinConf = ConfReconnector::GetInst().m_isRejoinConf;  // which goes on by itself
+        if (isRejoinConf || !GetConfFactory()->GetConfObject()) return false;
         LOG(Info) << "is closing by host ,not destroy";
-        IConference* conf = GetConfFactory()->GetConfObject();
-        if (!conf) return false;
         const WipedRecord breakout(CallbackToQvosdkHelper::GetBreakoutConfInfo());
         GetConfFactory()->EnterBreakoutConfOneKey(breakout->mainConfId, SecretText(breakout->generalPwd),
                                                   true, false);

@@ -112,6 +112,11 @@ bool OfflineJoin::CheckNeedOfflineJoin(uint32_t errCode) const {
     return !m_localIp.empty();
 }
 
+bool OfflineJoin::IsUnderWay() const {
+    const Join* join = ConfFactory::GetInstance().GetJoin();
+    return (join && join->isOfflineUnderWay) || m_confMngProcessStatus == PROCESS_OFFLINE_BESIDE_AUTH;
+}
+
 bool OfflineJoin::GetIsOfflineJoinConf(const std::string& confId, const std::string& vmrConfId) const {
     LOG(Info) << "confId = " << m_confId << ", confId = " << confId << ", vmrConfId = " << vmrConfId;
     return m_joinType != Step::None && IsRunningConf(confId, vmrConfId);
@@ -140,6 +145,12 @@ void OfflineJoin::TakeRequest(const JoinConfParam& joinParam, const tagQvoConfAd
     m_confId = joinParam.confId;
 }
 
+/// Nobody is to wait for one that was refused.
+tagSDKERR OfflineJoin::Begun(tagSDKERR refusal) {
+    if (refusal) Request().isOfflineUnderWay = false;
+    return refusal;
+}
+
 Join& OfflineJoin::Request() {
     return *ConfFactory::GetInstance().GetJoin();
 }
@@ -158,18 +169,18 @@ tagSDKERR OfflineJoin::StartNormalOfflineJoin(const JoinConfParam& joinParam,
     if (joinParam.isReconnectJoin) {
         ReportStart(Variant::Normal, joinParam.confId);
         if (!GetIsOfflineJoinConf(joinParam.confId, joinParam.vmrConfId)) return 1;
-        return DealConfReconnect(joinParam, advanceSet);
+        return Begun(DealConfReconnect(joinParam, advanceSet));
     }
     BeginJoin(Variant::Normal, joinParam, advanceSet);
-    if (m_couldJoinUseOfflineJoinProcess) return StartOfflineJoinProc(Variant::Normal);
-    return DetectServers(ConfMngDetectReq::Join);
+    return Begun(m_couldJoinUseOfflineJoinProcess ? StartOfflineJoinProc(Variant::Normal)
+                                                  : DetectServers(ConfMngDetectReq::Join));
 }
 
 tagSDKERR OfflineJoin::StartAnnoymousOfflineJoin(const JoinConfParam& joinParam,
                                                  const tagQvoConfAdvanceSet& advanceSet) {
     if (joinParam.confId.empty()) return SDKERR_MISSING_PARAMETERS;
     BeginJoin(Variant::Anonymous, joinParam, advanceSet);
-    return DetectServers(ConfMngDetectReq::Join);
+    return Begun(DetectServers(ConfMngDetectReq::Join));
 }
 
 tagSDKERR OfflineJoin::StartLinkOfflineJoin(const tagQvoLinkJoinConfInfo& param) {
@@ -183,7 +194,7 @@ tagSDKERR OfflineJoin::StartLinkOfflineJoin(const tagQvoLinkJoinConfInfo& param)
 
     if (IsLinkServerProbed()) return SDKERR_SUCCESS;
     SetLinkServerInfo();
-    return StartOfflineJoinProc(Variant::Link);
+    return Begun(StartOfflineJoinProc(Variant::Link));
 }
 
 tagSDKERR OfflineJoin::StartRandomOfflineJoin(const LinkRandomJoinInfo& info) {
@@ -191,7 +202,7 @@ tagSDKERR OfflineJoin::StartRandomOfflineJoin(const LinkRandomJoinInfo& info) {
     joinParam.confId = info.confId;
     BeginJoin(Variant::Random, joinParam, {});
     m_randomJoinInfo = info;
-    return DetectServers(ConfMngDetectReq::Join);
+    return Begun(DetectServers(ConfMngDetectReq::Join));
 }
 
 // ---- The management server has been out of reach ----

@@ -99,6 +99,8 @@ public:
     };
     int32_t GetConfMngProcessStatus() const { return m_confMngProcessStatus; }
     void SetConfMngProcessStatus(int32_t status) { m_confMngProcessStatus = status; }
+    /// Its outcome is still to come. False when it was refused at once, or has failed already.
+    bool IsUnderWay() const;
     /// Whether a join that failed with this code may go on without the management server.
     bool CheckNeedOfflineJoin(uint32_t errCode) const;
     /// What to report if that does not help.
@@ -132,6 +134,7 @@ private:
     static bool IsAwaited(std::source_location where = std::source_location::current());
     void ReportStart(Variant variant, const std::string& confId) const;
     void TakeRequest(const JoinConfParam& joinParam, const tagQvoConfAdvanceSet& advanceSet);
+    static tagSDKERR Begun(tagSDKERR refusal);
     void BeginJoin(Variant variant, const JoinConfParam& joinParam, const tagQvoConfAdvanceSet& advanceSet);
     bool IsRunningConf(const std::string& confId, const std::string& vmrConfId) const;
 
@@ -173,6 +176,7 @@ private:
     void TakeConfPassword(const char* confPassword);
     void DealQueryFailure(uint32_t result);
     void FailOrHold(uint32_t result);
+    void GiveUp();
     void OnJoinConfFailed(uint32_t result);
 
     static const MsgRow<OfflineJoin> kRows[];

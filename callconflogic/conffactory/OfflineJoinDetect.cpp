@@ -297,10 +297,7 @@ void OfflineJoin::DealJoinConfMgrDetectResult(const DetectBatch& batch) {
 void OfflineJoin::DealConfMngReachable() {
     m_confMngDetectOk = true;
     const bool hasGuaranteed = OfflineJoinTemplate::GetInstance().CheckGuaranteedIpAddresses();
-    if (hasGuaranteed && m_confMngProcessStatus != PROCESS_AUTH_YIELDS) {
-        m_confMngProcessStatus = PROCESS_UNWANTED;
-        return;
-    }
+    if (hasGuaranteed && m_confMngProcessStatus != PROCESS_AUTH_YIELDS) return GiveUp();
     m_confMngProcessStatus = PROCESS_IDLE;
     if (hasGuaranteed) {
         m_confMngDetectOk = false;
@@ -314,7 +311,7 @@ bool OfflineJoin::IsOfflineJoinWanted() {
     if (!OfflineJoinTemplate::GetInstance().CheckGuaranteedIpAddresses()) return true;
     switch (m_confMngProcessStatus) {
         case PROCESS_AUTH_DONE:
-            m_confMngProcessStatus = PROCESS_UNWANTED;
+            GiveUp();
             return false;
         case PROCESS_NEEDS_PASSWORD:
             m_confMngProcessStatus = PROCESS_IDLE;
@@ -345,5 +342,5 @@ void OfflineJoin::JoinThrough(const ConfctrlServerInfo& server) {
         case Variant::Link:
             return OnJoinConfFailed(m_lastErrorCode);
     }
-    if (result) OnJoinConfFailed(SDKERR_OFFLINE_NO_ADDRESS);
+    if (result) FailOrHold(SDKERR_OFFLINE_NO_ADDRESS);
 }

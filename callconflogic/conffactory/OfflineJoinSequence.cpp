@@ -314,12 +314,17 @@ void OfflineJoin::DealQueryFailure(uint32_t result) {
 void OfflineJoin::FailOrHold(uint32_t result) {
     m_joinType = Step::None;
     if (HasGuaranteedAddresses() && m_confMngProcessStatus == PROCESS_OFFLINE_BESIDE_AUTH) {
-        m_confMngProcessStatus = PROCESS_UNWANTED;
-        return;
+        return GiveUp();
     }
     m_confMngProcessStatus = PROCESS_IDLE;
     m_confMngDetectOk = false;
     OnJoinConfFailed(result);
+}
+
+/// What is still said of it, once more or too late, concerns nobody.
+void OfflineJoin::GiveUp() {
+    m_confMngProcessStatus = PROCESS_UNWANTED;
+    Request().isOfflineUnderWay = false;
 }
 
 void OfflineJoin::OnJoinConfFailed(uint32_t result) {

@@ -486,11 +486,11 @@ tagOkoPageInfo DataConfSdkWrapper::getWBPageInfo(uint32_t handle, uint32_t docId
 }
 
 const void* DataConfSdkWrapper::getWBSurfaceBMP(uint32_t handle, uint32_t* width, uint32_t* height) {
-    return oko_conf_ds_get_surfacebmp(handle, kWhiteBoard, width, height);
+    return handle ? oko_conf_ds_get_surfacebmp(handle, kWhiteBoard, width, height) : nullptr;
 }
 
 const void* DataConfSdkWrapper::getWBLockSurfaceBMP(uint32_t handle, uint32_t* width, uint32_t* height) {
-    return oko_conf_ds_lock_surfacebmp(handle, kWhiteBoard, width, height);
+    return handle ? oko_conf_ds_lock_surfacebmp(handle, kWhiteBoard, width, height) : nullptr;
 }
 
 int DataConfSdkWrapper::DsUnlockSurfacebmp(uint32_t handle) {

@@ -55,6 +55,7 @@ void DataJoinService::StartCastShare(const tagQvoCastShareConfig& config) const 
     constexpr uint32_t kCastFrames = 3;
     constexpr uint32_t kCaptureCastFrames = 5;
     LOG(Info) << "StartCastShare in,captureType: " << config.captureType;
+    if (!IsConfCreated()) return;
     DataConfSdkWrapper::SetShareRole(m_conf.handle, 0);
     DataConfSdkWrapper::SetDataConfCodec(m_conf.handle, Info().dataCodecVer);
     DataConfSdkWrapper::SetEncoderMethod(m_conf.handle, config.captureType);
@@ -87,7 +88,8 @@ void DataJoinService::SetMediaTransMode(uint32_t mode, uint32_t setType) {
               << ", enterpriseCfg: " << now.enterpriseCfg << ", noStreamDetect: " << now.noStreamDetect
               << ", tcp2UdpVersionCfg: " << now.tcp2UdpVersionCfg << ", currVersion: " << kOldVersion;
     const MediaTransMode before(std::exchange(m_conf.settings.mediaTransMode, mode));
-    if (setType != kChangedMeanwhile || before.enterpriseCfg != kEnterpriseDetects) return;
+    if (m_conf.handle == 0 || setType != kChangedMeanwhile || before.enterpriseCfg != kEnterpriseDetects)
+        return;
     if (now.tcp2UdpVersionCfg == kOldVersion) {
         const uint32_t change = now.noStreamDetect <= kToTcp ? now.noStreamDetect : 0;
         oko_conf_mediatrans_mode_notify(m_conf.handle, change);

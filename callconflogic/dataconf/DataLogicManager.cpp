@@ -160,7 +160,7 @@ void DataLogicManager::HandleConferenceRejoin(const OkoMsgData& msg) {
 void DataLogicManager::HandleDisConnectData(const OkoMsgData& msg) {
     const uint32_t portType = msg.param1;
     const uint64_t now = VESK_GetSystemTime();
-    const uint64_t last = std::exchange(m_lastDisconnectTime, now);
+    const uint64_t last = std::exchange(m_stay->lastBreak, now);
     if (now - last <= kDisconnectPause) return;
     const DataConference& conf = Conf();
     if (!conf.share.IsInScreenSharing() && !(conf.board.IsWhiteboardActive() && portType == 0)) return;

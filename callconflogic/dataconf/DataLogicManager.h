@@ -228,7 +228,6 @@ private:
     std::shared_ptr<DataStay> m_stay;
     LockedSharedPtr<DataConference> m_conf;  // never null. Other threads ask it whether anything is shared
 
-    uint64_t m_lastDisconnectTime = 0;
     uint32_t m_annoDynamicBackgroundAbility = 0;
     QvoWindowHandle m_indAnnoHwnd = 0;
 

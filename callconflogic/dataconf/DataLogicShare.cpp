@@ -124,7 +124,7 @@ void DataLogicManager::OnCapTypeChange(uint32_t captureType) {
 void DataLogicManager::HandleSharingParticipantState(uint32_t isSharing) {
     LOG(Info) << "isSharing: " << isSharing;
     isSharing == 1 ? m_stay->timeOuts.StartShareTimer() : m_stay->timeOuts.StopShareTimer();
-    SetIsRecordData(isSharing == 1);
+    isSharing == 1 ? SetIsRecordData(true) : Conf().UpdateIsRecordData();
 }
 
 void DataLogicManager::UpdateSharerInfo(const SharerInfo& sharer) {

@@ -234,7 +234,7 @@ tagSDKERR DataLogicManager::SetSkipPrivacyWindowInfo(const std::vector<QvoWindow
 }
 
 void DataLogicManager::SetSharingAppHwnd(uint32_t confHandle, QvoWindowHandle shareHwnd, uint32_t action) {
-    Library::SetSharingAppHwnd(confHandle, shareHwnd, action != 0);
+    if (Library::IsHeld(confHandle)) Library::SetSharingAppHwnd(confHandle, shareHwnd, action != 0);
 }
 
 tagSDKERR DataLogicManager::GetAppWindowList(tagQvoAppWndInfo* windows, uint32_t* count) {

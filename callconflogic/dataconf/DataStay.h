@@ -41,6 +41,7 @@ struct DataStay {
 
     Way way;
     bool hasBeenIn = false;
+    uint64_t lastBreak = 0;  ///< of the connection, in milliseconds
     bool areFramesHooked = false;
     std::optional<ShareRequest> wish;  ///< what the user wants to share
     DataShareTimeOutManager timeOuts;

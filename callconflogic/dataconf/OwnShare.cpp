@@ -371,6 +371,7 @@ void OwnShare::TellStopped() {
     MsgCenter::NotifyUI(isWhiteBoard ? UIMSG_NOTIFY_DATACONF_SHOW_WB : UIMSG_NOTIFY_DATACONF_SHOW_CONTROL, 0,
                         kOwn);
     ReportClose(0, isWhiteBoard ? "stop white board" : "");
+    if (!isWhiteBoard) UtEventNotify::AddUtEventIsShareAudio(m_request.shareAudio);
     share::ReturnToVideos();
 }
 

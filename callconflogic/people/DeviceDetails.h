@@ -190,6 +190,13 @@ struct DeviceState {
     OpenBefore m_openBefore;
     std::string m_voiceprintFilePath;
     int32_t m_pnrDetectThreshold = 100;
+
+    /// How they are to be when the user is in.
+    void SetWanted(const auto& wanted) {
+        m_camDetail.status = wanted.isOpenCam != 0;
+        m_micDetail.status = wanted.isOpenMic != 0;
+        m_spkDetail.status = wanted.isOpenSpk != 0;
+    }
 };
 DeviceState& GetDevices();
 

@@ -28,6 +28,7 @@ uint32_t CopyLanguages(QVOSDK::tagConfLanguageChannelInfo (&to)[QVOSDK::kMaxConf
     if (!from) return 0;
     count = std::min(count, QVOSDK::kMaxConfLanguages);
     for (uint32_t i = 0; i < count; ++i) {
+        to[i] = {};
         to[i].language = ToLanguage(from[i].language);
         if (to[i].language >= QVOSDK::TARGET_LANGUAGE_CUSTOM_FIRST &&
             to[i].language <= QVOSDK::TARGET_LANGUAGE_CUSTOM_LAST) {

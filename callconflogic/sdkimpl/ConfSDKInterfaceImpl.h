@@ -122,7 +122,7 @@ public:
 
     // ---- Joining and leaving ----
     static int JoinByConfId(const char* confId, const char* confPwd, const tagQvoConfAdvanceSet* advanceSet);
-    static int JoinOneKeyEx(const tagQvoOneKeyEnterConfParamEx* param, uint32_t isRejoin);
+    static int JoinOneKeyEx(const tagQvoOneKeyEnterConfParamEx* param);
     static int JoinCascadingConf(const char* cascadeCode, const char* confId, const char* confPwd,
                                  const tagQvoConfAdvanceSet* advanceSet);
     static int JoinConfWithNonce(const tagQvoNonceConfInfo* info);

@@ -170,9 +170,7 @@ void AuxRemoteControl::OnResult(const RemoteControlRecord& record) {
     } else if (record.action == RemoteControlRecord::kDelete && isSuccess) {
         if (m_next.isRevoked) Succeed();
     } else if (record.action == RemoteControlRecord::kRequest && !isSuccess && m_now.state == State::Asked) {
-        m_now = {};
-        Tell(QVO_REMOTE_CONTROL_REJECTED, false, true, Self());
-        Track(UT_CONTROL_REFUSED);
+        HandleRefusal();
     } else if (!isSuccess) {
         LOG(Warn) << "Remote Ctrl action failed, action: " << record.action;
     }
@@ -222,15 +220,18 @@ void AuxRemoteControl::OnNotify(const RemoteControlRecord& record, const EngineI
             return HandleRequest(peer);
         case RemoteControlRecord::kReject:
             if (!Is(State::Asked, peer)) return LOG(Warn) << "not asked: " << peer;
-            m_now = {};
-            Tell(QVO_REMOTE_CONTROL_REJECTED, false, true, Self());
-            return Track(UT_CONTROL_REFUSED);
+            return HandleRefusal();
         case RemoteControlRecord::kDelete:
             return HandleDelete(peer);
     }
 }
 
 void AuxRemoteControl::OnPeopleListed() {
+    tagQvoMemberInfo peer{};
+    const bool isHere = GetMemberOrAudienceInfo(m_now.peer, &peer) && peer.state == 0;
+    if (m_now.state != State::None && !isHere) {
+        m_now.state == State::Asked ? HandleRefusal() : HandleDelete(m_now.peer);
+    }
     for (const auto& [record, rtcUserId] : std::exchange(m_early, {})) OnNotify(record, rtcUserId);
 }
 
@@ -277,6 +278,11 @@ void AuxRemoteControl::OnShareWatched(uint32_t userId) {
     if (Is(State::AwaitsShare, userId)) Begin(true);
 }
 
+void AuxRemoteControl::OnShareStopped(uint32_t userId) {
+    if (Is(State::Asked, userId)) return HandleRefusal();
+    if (IsControlling() && userId == m_now.peer) Release(0);
+}
+
 void AuxRemoteControl::HandleDelete(uint32_t peer) {
     if (peer == m_refusedId) {
         m_refusedId = 0;
@@ -290,6 +296,13 @@ void AuxRemoteControl::HandleDelete(uint32_t peer) {
     } else {
         LOG(Warn) << "not in control: " << peer;  // any more
     }
+}
+
+/// The user has asked in vain.
+void AuxRemoteControl::HandleRefusal() {
+    m_now = {};
+    Tell(QVO_REMOTE_CONTROL_REJECTED, false, true, Self());
+    Track(UT_CONTROL_REFUSED);
 }
 
 /// A viewer asks to control the user's screen. A camera cannot be controlled.

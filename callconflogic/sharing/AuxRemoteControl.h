@@ -37,7 +37,8 @@ public:
     void OnResult(const RemoteControlRecord& record);  ///< of the user's own action
     void OnNotify(const RemoteControlRecord& record, const EngineId& rtcUserId);
     void OnShareWatched(uint32_t userId);  ///< somebody's share can be seen from now on
-    void OnPeopleListed();                 ///< who was not known yet may be now
+    void OnShareStopped(uint32_t userId);  ///< there is nothing to control any more
+    void OnPeopleListed();  ///< who was not known yet may be now, and the other one may be gone
 
 private:
     enum class State {
@@ -73,6 +74,7 @@ private:
     tagSDKERR SendGrant(uint32_t userId);
     void HandleRequest(uint32_t peer);
     void HandleDelete(uint32_t peer);
+    void HandleRefusal();
     void OnTimeOut();
     uint32_t SendPairing(RemoteControlRecord::Action action) const;
     void Tell(tagQvoRemoteControlState state, bool isGranted, bool isSelfController, uint32_t userId) const;

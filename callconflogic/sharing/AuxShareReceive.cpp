@@ -60,6 +60,9 @@ void AuxSharePolicy::HandleAuxStatusChangeNotify(const std::vector<AuxNotifyReco
     };
     for (const AuxNotifyRecord& record : stopped) HandleStopped(record);
     for (const AuxNotifyRecord& record : started) HandleStarted(record);
+    for (const AuxNotifyRecord& record : stopped) {
+        if (!m_auxNotifyMap.contains(record.pid)) m_remoteControl.OnShareStopped(record.userId);
+    }
     UpdateSharers();
 
     // The application waits until everybody who shares is in the member lists.

@@ -14,6 +14,15 @@ inline constexpr char kStepsAfterWaiting[] = "ut_index_waiting_enter_conf_statis
 inline void Begin(const char* event) {
     UtEventNotify::StartUtEvent(event);
 }
+enum class Span { Whole, Local, Remote };  ///< each with the ones before it
+
+/// Measures how long a join takes that the application asks for.
+inline void Start(UtJoinType type, Span span = Span::Local) {
+    Begin(kSteps);
+    UtEventNotify::StartJoinConfTiming(type);
+    if (span >= Span::Local) Begin(kLocal);
+    if (span >= Span::Remote) Begin(kRemote);
+}
 inline void BeginStep(const char* event, const char* step) {
     UtEventNotify::AddUtSubEventFailed(event, step);
 }

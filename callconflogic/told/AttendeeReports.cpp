@@ -150,7 +150,7 @@ bool TakeVideoAttendee(tagAttendeeInfo& told, const tagQvoMemberInfo& member) {
 }
 
 bool RefreshVideoAttendees() {
-    if (CallbackToQvosdkHelper::GetJoinProgress().isAcceptedAsAudio) return false;
+    if (CallbackToQvosdkHelper::GetAsked().isAcceptedAsAudio) return false;
     const SortMemberMap& video = MemberLists::Get().video;
     return GetTold().videoAttendees.Follow(video, video.InOrderB(), &TakeVideoAttendee);
 }

@@ -40,14 +40,9 @@ enum class JoinOrigin : uint32_t {
     Nonce = 6,
 };
 
-/// Who joins, and what the application was told of it. Whether he does is ConfFactory::Now's to say. Logic
-/// thread only.
-struct JoinProgress {
+/// How the application has asked, which decides how it is answered. Logic thread only.
+struct Asked {
     JoinOrigin origin = JoinOrigin::None;
-    bool isJoinBySdk = false;  ///< the library joins by itself
-    bool isJoinReported = false;
-    bool isCreateReported = false;
-    bool isAcceptReported = false;
     bool isAcceptedAsAudio = false;
     bool isAnonymousSliderCheck = false;
     bool isQrCodePairStarted = false;
@@ -163,14 +158,9 @@ public:
     static bool IsForbiddenToUnmute();
 
     // ---- Joins, connections and ends ----
-    static JoinProgress& GetJoinProgress();
+    static Asked& GetAsked();
     /// Tells the login and the libraries below that the user has become busy (1) or free (0).
     static void SetIsInConfOrJoinProcess(uint32_t value);
-    /// Whether the application has heard of a conference, so that now it hears of its end.
-    static bool IsConfReported();
-    static void SetIsJoinBySdk(uint32_t value, const char* reason);
-    /// Whether a failure now is a failed join for the application, and not the end of a conference.
-    static bool IsNoErrorOrSpecificError(int code);
     static void OnPreLeaveConfResult(int result, const char* message = "");
     static void OnJoinStatusChanged(QVOSDK::tagJoinStatusType status);
     static void OnConfConnectNotify(const ConfInfoRecord& record);

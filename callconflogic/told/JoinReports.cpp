@@ -44,7 +44,7 @@ bool IsRejoining() {
 
 /// Joins by the private interface are answered there.
 bool IsPublicJoin() {
-    return CallbackToQvosdkHelper::GetJoinProgress().origin < JoinOrigin::OneKey;
+    return CallbackToQvosdkHelper::GetAsked().origin < JoinOrigin::OneKey;
 }
 
 /// The user is in no conference any more.
@@ -118,7 +118,6 @@ void TellEndWhileJoining(int result, tagSDKERR code, const char* message,
         LOG(Info) << "breakoutConf is closing";
         Tell(&MgrNotify::OnJoinBreakoutConfFailedNotify, code, message, FailureOf(info, code, message));
     } else {
-        CallbackToQvosdkHelper::SetIsJoinBySdk(0, "OnJoinConfFailed");
         tagConfEndInfo end{};
         end.isP2PConf = CallbackToQvosdkHelper::IsP2PConf();
         CopyText(end.confId, info ? std::string(info->confId) : ConfIdOfJoin());
@@ -129,11 +128,11 @@ void TellEndWhileJoining(int result, tagSDKERR code, const char* message,
 
 }  // namespace
 
-// ---- The progress of a join ----
+// ---- How the application has asked, and whether the user is busy ----
 
-JoinProgress& CallbackToQvosdkHelper::GetJoinProgress() {
-    static JoinProgress progress;
-    return progress;
+Asked& CallbackToQvosdkHelper::GetAsked() {
+    static Asked asked;
+    return asked;
 }
 
 void CallbackToQvosdkHelper::SetIsInConfOrJoinProcess(uint32_t value) {
@@ -142,21 +141,6 @@ void CallbackToQvosdkHelper::SetIsInConfOrJoinProcess(uint32_t value) {
                                               TaskOrder::First);
     OkoSetGlobalInt32Cfg(CFG_IS_IN_CONF_OR_JOIN_PROCESS, param);
     LOG(Info) << "update isInConfOrJoinProcess: " << value;
-}
-
-void CallbackToQvosdkHelper::SetIsJoinBySdk(uint32_t value, const char* reason) {
-    LOG(Info) << "update isJoinBySdk: " << value << ", " << reason;
-    GetJoinProgress().isJoinBySdk = value != 0;
-}
-
-bool CallbackToQvosdkHelper::IsConfReported() {
-    const JoinProgress& progress = GetJoinProgress();
-    return progress.isJoinReported || progress.isCreateReported || progress.isAcceptReported ||
-           progress.isJoinBySdk;
-}
-
-bool CallbackToQvosdkHelper::IsNoErrorOrSpecificError(int code) {
-    return !IsConfReported() || commonutil::CommonUtil::GetGlobalErrorCode(code) == SERVER_BREAKOUT_CLOSES;
 }
 
 void CallbackToQvosdkHelper::OnJoinStatusChanged(tagJoinStatusType status) {
@@ -176,7 +160,6 @@ void KeepJoinStatus(int32_t status) {
 // ---- Joined ----
 
 void TellConfOnJoining(const ConfInfoRecord& conf) {
-    CallbackToQvosdkHelper::GetJoinProgress().isJoinReported = true;
     CallbackToQvosdkHelper::IsNeedSaveMeetingInfo(conf);
 
     Told& told = GetTold();
@@ -215,7 +198,6 @@ void TellJoined(const ConfInfoRecord& conf) {
 }
 
 void TellAtTheDoor(const tagQvoSignatureInfo& joinResult) {
-    CallbackToQvosdkHelper::GetJoinProgress().isJoinReported = true;
     LOG(Info) << "OnJoinConfSuccess, joinStatus:" << joinResult.joinStatus;
     KeepJoinStatus(joinResult.joinStatus);
 
@@ -264,7 +246,6 @@ void CallbackToQvosdkHelper::OnConfConnectNotify(const ConfInfoRecord& record) {
     told.isConnected = true;
     told.confId = record.confStatus.confId;
     COPY_FIELDS(told.Status(), record.confStatus, confId, vmrConfId, confSubject, mediaType);
-    SetIsJoinBySdk(0, "OnConfConnectNotify");
     IsNeedSaveMeetingInfo(record);
     tagConfConnectedInfo info{};
     ConflogicDataConvert::ConfLogicToQvoSDKConfConnectedInfo(record, info);
@@ -290,16 +271,12 @@ void ForgetFailedJoin() {
     if (told.detail.joinStatus != static_cast<int32_t>(JOIN_STATUS_GUEST_WAITING)) LeaveBehind();
 }
 
-void TellNotJoined(int result, const char* message, const tagQvoConflictConfInfo* conflict) {
+void TellNotJoined(int result, const char* message, const tagQvoConflictConfInfo* conflict, bool isEnd) {
     const tagSDKERR errorCode = commonutil::CommonUtil::GetGlobalErrorCode(result);
-    JoinProgress& progress = CallbackToQvosdkHelper::GetJoinProgress();
-    LOG_VALUES(Info, errorCode, progress.isJoinReported, progress.isCreateReported,
-               progress.isAcceptReported);
+    LOG_VALUES(Info, errorCode, isEnd);
     MsgCenter::NotifyUI(UIMSG_NOTIFY_ONE_KEY_ENTER_CONF_FAILED, static_cast<int>(errorCode));
-    const bool isConfReported = CallbackToQvosdkHelper::IsConfReported();
-    progress.isJoinReported = progress.isCreateReported = progress.isAcceptReported = false;
-    progress.isAcceptedAsAudio = false;
-    if (isConfReported) return TellEndWhileJoining(result, errorCode, message, conflict);
+    CallbackToQvosdkHelper::GetAsked().isAcceptedAsAudio = false;
+    if (isEnd) return TellEndWhileJoining(result, errorCode, message, conflict);
     LOG(Info) << "OnJoinConfFailed result:" << result;
     const auto failure = FailureOf(conflict, errorCode, message);
     if (IsPublicJoin()) {
@@ -334,7 +311,7 @@ void CallbackToQvosdkHelper::OnConfEndedNotify(int result, const char* message,
         MsgCenter::NotifyUI<UIMSG_NOTIFY_CONF_ENDED_IND>(result, 0, info);
     }
     LeaveBehind();
-    GetJoinProgress().isAcceptedAsAudio = false;
+    GetAsked().isAcceptedAsAudio = false;
     Follower::Get().OnEnded();
     tagConfEndInfo end{};
     end.isP2PConf = IsP2PConf();
@@ -359,7 +336,7 @@ void CallbackToQvosdkHelper::OnConfEndedNotify(int result, const char* message,
 void CallbackToQvosdkHelper::OnEndConfResult(int result, const char* message, const char* confId,
                                              int endType) {
     LeaveBehind();
-    GetJoinProgress().isAcceptedAsAudio = false;
+    GetAsked().isAcceptedAsAudio = false;
     if (!HasConfCallbacks() || !HasPrivateConfMgrCallbacks()) return;
     const bool isProjection = endType != -1;
     TellResult(isProjection ? &CtrlResult::OnEndProjectionConfResult : &CtrlResult::OnEndConfResult, result,
@@ -384,7 +361,7 @@ void CallbackToQvosdkHelper::OnLeaveConfResult(int result, const char* message) 
     told.detail.joinStatus = -1;
     LOG(Info) << "OnLeaveConfResult";
     if (IsRejoining()) return LOG(Info) << "no stream leave conf";
-    GetJoinProgress().isAcceptedAsAudio = false;
+    GetAsked().isAcceptedAsAudio = false;
     if (!Callback<CtrlResult>().Get()) return;
     TellResult(&CtrlResult::OnLeaveConfResult, result, message);
 }

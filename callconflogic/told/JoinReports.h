@@ -17,6 +17,6 @@ void TellAtTheDoor(const tagQvoSignatureInfo& joinResult);
 /// Whoever waits for a host goes on waiting.
 void ForgetFailedJoin();
 /// As an end, when the application has heard of the conference already.
-void TellNotJoined(int result, const char* message, const tagQvoConflictConfInfo* conflict);
+void TellNotJoined(int result, const char* message, const tagQvoConflictConfInfo* conflict, bool isEnd);
 
 }  // namespace qvoconflogic

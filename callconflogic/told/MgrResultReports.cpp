@@ -46,9 +46,7 @@ void CallbackToQvosdkHelper::OnCreateConfResult(int result, const char* message,
                                                 const tagQvoCreateConfResult* conf) {
     LOG(Info) << (conf ? "param not null OnCreateConfResult" : "param null OnCreateConfResult")
               << ", result:" << result << ", confId: " << (conf ? conf->confId : "");
-    const bool isCreated = result == 0;
-    GetJoinProgress().isCreateReported = isCreated;
-    GetTold().detail.joinStatus = isCreated ? 0 : -1;
+    GetTold().detail.joinStatus = result == 0 ? 0 : -1;
     if (HasConfCallbacks()) TellResult(&MgrResult::OnCreateConfResult, result, message, Convert(conf));
 }
 
@@ -122,12 +120,10 @@ void CallbackToQvosdkHelper::SaveConfIncommingInfo(const tagConfIncommingInfo& i
 
 void CallbackToQvosdkHelper::OnAcceptConfResult(int result, const char* message, uint32_t withVideo) {
     LOG(Info) << "OnAcceptConfResult, result:" << result;
-    const bool isAccepted = result == 0;
-    if (isAccepted) GetTold().detail.joinStatus = 0;
+    if (result == 0) GetTold().detail.joinStatus = 0;
     if (!HasConfCallbacks()) return;
     const tagAcceptConfResultInfo info{withVideo != 0};
     TellResult(&MgrResult::OnAcceptConfResult, result, message, &info);
-    GetJoinProgress().isAcceptReported = isAccepted;
 }
 
 void CallbackToQvosdkHelper::HandleRejectConf(int result, const char* message, uint32_t isP2P) {
@@ -258,7 +254,7 @@ void CallbackToQvosdkHelper::OnRequestVerifycodeResult(int result, const char* m
 void CallbackToQvosdkHelper::OnCheckNeedSliderAuthResult(int result, const char* message,
                                                          const tagQvoSliderInfo* slider) {
     if (!HasConfCallbacks() || !HasPrivateConfMgrCallbacks()) return;
-    const bool isAnonymous = std::exchange(GetJoinProgress().isAnonymousSliderCheck, false);
+    const bool isAnonymous = std::exchange(GetAsked().isAnonymousSliderCheck, false);
     LOG(Info) << "OnCheckNeedSliderAuthResult callback, isAnonymousCheckSlider: " << isAnonymous;
     tagSliderInfo info{};
     if (slider) COPY_FIELDS(info, *slider, shadowImagePath, sliderImagePath, pointY);

@@ -146,22 +146,21 @@ void CallbackToQvosdkHelper::OnCreateFolderResult(int result, const char* folder
 
 /// A start that was forced is answered as such, once.
 static void TellPairingStarted(tagSDKERR code, const char* message) {
-    JoinProgress& progress = CallbackToQvosdkHelper::GetJoinProgress();
-    progress.isQrCodePairStarted = false;
-    Tell(std::exchange(progress.isQrCodePairForced, false) ? &PrivateResult::OnStartQrCodePairForceResult
-                                                           : &PrivateResult::OnStartQrCodePairResult,
+    Asked& asked = CallbackToQvosdkHelper::GetAsked();
+    asked.isQrCodePairStarted = false;
+    Tell(std::exchange(asked.isQrCodePairForced, false) ? &PrivateResult::OnStartQrCodePairForceResult
+                                                        : &PrivateResult::OnStartQrCodePairResult,
          code, message);
 }
 
 void CallbackToQvosdkHelper::OnStartQrCodePairResult(int result, const char* message, int errorCode) {
-    LOG(Info) << "OnStartQrCodePairForceResult m_isForceStartQrCodePair:"
-              << GetJoinProgress().isQrCodePairForced;
+    LOG(Info) << "OnStartQrCodePairForceResult m_isForceStartQrCodePair:" << GetAsked().isQrCodePairForced;
     if (!HasPrivateConfMgrCallbacks()) return;
     TellPairingStarted(commonutil::CommonUtil::GetGlobalErrorCode(result != 0 ? errorCode : 0), message);
 }
 
 void CallbackToQvosdkHelper::OnEndQrCodePairResult(int result, const char* message) {
-    const bool isStarting = GetJoinProgress().isQrCodePairStarted;
+    const bool isStarting = GetAsked().isQrCodePairStarted;
     LOG(Info) << "OnEndQrCodePairResult m_isStartQrCodePairGoing:" << isStarting;
     if (!HasPrivateConfMgrCallbacks()) return;
     if (isStarting) return TellPairingStarted(SDKERR_PAIRING_ENDED, message);

@@ -114,11 +114,7 @@ void CallbackToQvosdkHelper::ClearVideoViewInfo(bool withServerMultiPic) {
     if (withServerMultiPic) told.serverMultiPic = {};
     told.serverMultiPicView = {};
 
-    JoinProgress& progress = GetJoinProgress();
-    progress.origin = JoinOrigin::None;
-    progress.isJoinReported = progress.isCreateReported = progress.isAcceptReported = false;
-    progress.isJoinBySdk = progress.isAnonymousSliderCheck = false;
-    progress.isQrCodePairStarted = progress.isQrCodePairForced = false;
+    GetAsked().origin = JoinOrigin::None;
 
     PublishViews();
     EndStatesInWaitingRoom();

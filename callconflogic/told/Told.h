@@ -158,9 +158,9 @@ struct ToldAlways {
     SharedItems<QVOSDK::tagSensitiveWordInfo> sensitiveWords;
     tagQvoWaitingRoomInfo waitingRoom = {};
     uint32_t commercialStatus = 0;
-    uint32_t enableRequestAnnotation = 0;  ///< by the service, as is the next
-    uint32_t enableAnnotatorDynamicBackground = 0;
     uint32_t audienceListLimit = 0;
+    uint32_t enableRequestAnnotation = 0;  ///< told once, after the login, as the next one
+    uint32_t enableAnnotatorDynamicBackground = 0;
     uint32_t pairState = 0;
     std::atomic<uint32_t> confServerType{
         QVOSDK::CONF_SERVER_MCU};  ///< detail.m_confServerType, for any thread

@@ -13,7 +13,7 @@ namespace {
 
 tagMeetingInfo MeetingInfoForApplication() {
     tagMeetingInfo info = GetTold().meetingInfo;
-    if (CallbackToQvosdkHelper::GetJoinProgress().isAcceptedAsAudio) info.mediaType = 0;
+    if (CallbackToQvosdkHelper::GetAsked().isAcceptedAsAudio) info.mediaType = 0;
     return info;
 }
 

@@ -269,6 +269,16 @@ TEST_F(DigitalHuman, IsStartedAgainAfterAFailure) {
     EXPECT_FALSE(IsMicOpen());
 }
 
+TEST_F(DigitalHuman, IsStartedAgainAfterARefusal) {
+    world.RefuseNext("get_avatrix_tts_token", 5);
+    StartTask();
+    world.RefuseNext("start_tts_wss", 5);
+    HeardAfter(60s);
+    world.ClearCalls();
+    HeardAfter(60s);
+    EXPECT_EQ(Count("start_tts_wss"), 1u);
+}
+
 TEST_F(DigitalHuman, EndsTheConferenceWhenItFailsTooOften) {
     for (int i = 0; i < 4; ++i) world.FailNext("get_avatrix_tts_token", 7);
     StartTask();

@@ -54,12 +54,14 @@ TEST_F(Creation, TheCreatedConferenceIsJoined) {
 }
 
 TEST_F(Creation, ARefusedCreationClearsTheWay) {
+    sim::ClearTelemetry();
     sim::World::Get().RefuseNext("create_conf", 5);
     EXPECT_NE(Create(), 0u);
     EXPECT_THAT(Outcomes(), IsEmpty());
     sim::World::Get().FailNext("create_conf", sim::kNoPermission);
     EXPECT_EQ(Create(), 0u);
     EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnCreateConfResult 111070012")));
+    EXPECT_EQ(sim::UserTracks("ut_event_sdk_create_conf").size(), 2u);
     sim::World::Get().AddConference({.id = "1", .hasWaitingRoom = true});
     EXPECT_EQ(Enter("1"), 0u);
     EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnJoinConfSuccess")));

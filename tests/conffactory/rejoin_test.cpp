@@ -150,12 +150,28 @@ TEST_P(Rejoining, EndsAShareThatTheUserHasStopped) {
 TEST_P(Rejoining, ShowsTheVideosThatAreWantedByThen) {
     const std::string operation = "setupAllRemoteView";
     EXPECT_EQ(WatchAnna(), 0);
+    EXPECT_NE(Watch({{.userId = 0, .render = 6, .watchType = QVOSDK::WATCH_NORMAL}}), 0);  // refused
     world.ClearCalls();
     WhileAway([] {});
     EXPECT_FALSE(world.Calls(operation).empty());
     world.ClearCalls();
     WhileAway([&] { EXPECT_EQ(Watch({}), 0); });
     EXPECT_TRUE(world.Calls(operation).empty());
+}
+
+/// A conference without video has shares to watch.
+class RejoiningByVoice : public BrokenMeeting {
+protected:
+    RejoiningByVoice() : BrokenMeeting({.isVideo = false, .sharesOverEngine = true}) {}
+};
+
+TEST_F(RejoiningByVoice, ShowsTheShareThatWasWatched) {
+    anna->StartShare();
+    Heard();
+    EXPECT_EQ(Watch({{.render = 5, .watchType = QVOSDK::WATCH_AUX_SHARE}}), 0);
+    EXPECT_EQ(world.Calls("setupAllRemoteAux").size(), 1u);
+    WhileAway([] {});
+    EXPECT_EQ(world.Calls("setupAllRemoteAux").size(), 2u);
 }
 
 /// However he has left it.
@@ -206,9 +222,15 @@ TEST_P(Rejoining, IsOfferedAfterACrashAlsoLateInAMeeting) {
     OnLogic([] { NMXAdaptor::RtcSetUserId("olivia"); });
     Enter();
     HeardAfter(10min);
-    QVOSDK::tagQvoQueryAbnormalLeaveConfInfo left{};
-    OnLogic([&] { GetConfFactory()->QueryAbnormalLeaveMeetingInfo("", &left); });
-    EXPECT_STREQ(left.confId, "123");
+    const auto offered = [] {
+        QVOSDK::tagQvoQueryAbnormalLeaveConfInfo left{};
+        OnLogic([&] { GetConfFactory()->QueryAbnormalLeaveMeetingInfo("", &left); });
+        return std::string(left.confId);
+    };
+    EXPECT_EQ(offered(), "123");
+    conf->PutOutOfMediaRoom(3);  // which ends it for good
+    Heard();
+    EXPECT_EQ(offered(), "");
 }
 
 /// The line was broken when the user opened his microphone: everybody hears him, and should see it.

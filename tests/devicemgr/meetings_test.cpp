@@ -175,6 +175,26 @@ TEST_P(DevicesOnEachEngine, SoundOpensAsItWasButNeverAgainstALaterWish) {
     EXPECT_TRUE(IsMuted(next)) << "in another conference";
 }
 
+TEST_P(DevicesOnEachEngine, APhoneCallIsHeardByNobodyAlsoWhenItBeginsInABreak) {
+    const sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1});
+    const auto tellInABreak = [&](QVOSDK::tagTelCallStatusType status) {
+        world.DelayNext("join_conf", 5s);
+        OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+        sim::Settle();
+        EXPECT_EQ(Control().SetTelCallStatus(status), 0u);
+        HeardAfter(5s);
+    };
+    EXPECT_FALSE(IsMuted(conf));
+    tellInABreak(QVOSDK::TEL_CALL_ACTIVE);
+    EXPECT_TRUE(IsMuted(conf));
+    Control().SetTelCallStatus(QVOSDK::TEL_CALL_IDLE);
+    EXPECT_FALSE(IsMuted(conf));
+    Control().SetTelCallStatus(QVOSDK::TEL_CALL_ACTIVE);
+    EXPECT_TRUE(IsMuted(conf));
+    tellInABreak(QVOSDK::TEL_CALL_IDLE);
+    EXPECT_FALSE(IsMuted(conf));
+}
+
 TEST_P(DevicesOnEachEngine, SoundThatIsDisconnectedBeforeAJoinOpensWhenItIsBack) {
     Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_DISCONNECTED);
     const sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1, .isOpenSpk = 1});

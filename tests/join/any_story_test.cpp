@@ -1,8 +1,7 @@
-#include <random>
-
 #include "conffactory/IConfFactory.h"
 #include "join/joining_user.h"
 #include "login/client_login.h"
+#include "support/spoil.h"
 #include "util/Copy.h"
 
 // Whatever users, hosts, servers and the network do in whatever order: each join that was accepted has one
@@ -105,21 +104,6 @@ protected:
         const uint32_t call = OnLogic([] { return GetConfFactory()->GetConfHandle(); });
         return Below(3) ? qvo_conf_accept_conf(call, 0) : qvo_conf_reject_conf(call) + 1;
     }
-    void Spoil(const std::string& operation) {
-        story += "spoils " + operation + '\n';
-        switch (Below(5)) {
-            case 0:
-                return world.RefuseNext(operation, 7);
-            case 1:
-                return world.FailNext(operation, 7);
-            case 2:
-                return world.LoseNext(operation);
-            case 3:
-                return world.DelayNext(operation, std::chrono::seconds(1 << Below(7)));
-            default:
-                return world.RepeatNext(operation);
-        }
-    }
     void GoOn() {
         constexpr const char* kOperations[] = {
             "get_conf_authinfo", "join_conf",      "joinRoom", "JoinRoom",
@@ -149,7 +133,9 @@ protected:
         } else if (deed == 15) {
             application.InReport(1 + static_cast<size_t>(Below(12)), [] { qvo_conf_leave_conf(); });
         } else if (deed == 11) {
-            Spoil(kOperations[Below(std::size(kOperations))]);
+            const char* operation = kOperations[Below(std::size(kOperations))];
+            story += std::string("spoils ") + operation + '\n';
+            SpoilNext(operation, static_cast<Spoilt>(Below(kSpoiltKinds)), random);
         } else {
             return Wait(std::chrono::seconds(1 << Below(6)));
         }

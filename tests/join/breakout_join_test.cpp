@@ -1,3 +1,4 @@
+#include <algorithm>
 #include <cstring>
 
 #include "conffactory/ConfReconnector.h"
@@ -133,6 +134,54 @@ TEST_F(JoiningAGroup, ComesBackThereAfterABreak) {
     EXPECT_THAT(Place(), ElementsAre("group"));
 }
 
+/// The host ends the groups while the user is cut off.
+TEST_P(JoiningAGroupOn, ComesBackToTheMainConferenceWhenTheGroupIsClosed) {
+    constexpr uint32_t kCloses = 111500307;
+    Go();
+    Heard();
+    world.FailNext("join_conf", kCloses);
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    std::vector<std::string> heard = Heard();
+    EXPECT_EQ(heard.back(), "OnJoinConfSuccess") << testing::PrintToString(heard);
+    EXPECT_THAT(HeardAfter(60s), IsEmpty());
+    EXPECT_THAT(Place(), ElementsAre("main"));
+}
+
+/// The first list after a break does not name everybody yet.
+TEST_P(JoiningAGroupOn, HearsOfEachChangeOfABroadcastOnceAfterABreak) {
+    const auto reports = [&] {
+        sim::Settle();
+        const std::vector<std::string> heard = application.Heard();
+        return std::ranges::count(heard, "OnConfBroadcastInfoChanged {}");
+    };
+    Go();
+    Heard();
+    for (sim::Conference each : world.Conferences()) {
+        if (!each.User().IsPresent()) continue;
+        each.Join("Anna").Set(&tagCONFCTRL_S_PARTICIPANT::isBroadcasted, 1);
+    }
+    EXPECT_EQ(reports(), 1);
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    EXPECT_EQ(reports(), 2);
+    EXPECT_EQ(application.Last<QVOSDK::tagBroadcastInfo>().isBroadcasting, 1u);
+}
+
+/// The link breaks while the media room alone is joined again.
+TEST_F(JoiningAGroup, ForgetsTheMediaRoomWhenTheWholeGroupIsJoinedAgain) {
+    Go();
+    Heard();
+    world.LoseNext("joinRoom");
+    for (sim::Conference& each : world.Conferences()) {
+        if (each.User().IsPresent()) each.RejoinMedia(1);
+    }
+    EXPECT_THAT(Heard(), IsEmpty());
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    EXPECT_THAT(Heard(), ElementsAre("OnStartReconnectNotify 9", "OnReconnectSuccessNotify 8",
+                                     "OnJoinBreakoutConfSuccess"));
+    EXPECT_THAT(HeardAfter(60s), IsEmpty());
+    EXPECT_THAT(Place(), ElementsAre("group"));
+}
+
 TEST_F(JoiningAGroup, FailsOnceWhenTheLibraryRefuses) {
     world.RefuseNext("join_conf", 5);
     Go();
@@ -167,7 +216,8 @@ TEST_F(JoiningAGroup, IsGivenUpWithoutAnAnswer) {
 }
 
 TEST_F(JoiningUser, AHostIsOneInHisGroupsToo) {
-    sim::Conference conf = world.AddConference({.id = "123", .password = "x", .hostPassword = "host"});
+    sim::Conference conf =
+        world.AddConference({.id = "123", .password = "x", .hostPassword = "host", .hasWaitingRoom = true});
     Join("123", "host");
     sim::Settle();
     const uint32_t host = conf.User().Handle();
@@ -187,6 +237,10 @@ TEST_F(JoiningUser, AHostIsOneInHisGroupsToo) {
     });
     EXPECT_THAT(Heard(), ElementsAre("OnJoinBreakoutConfSuccess"));
     EXPECT_EQ(role(), QVOSDK::CONF_ROLE_CHAIRMAN);
+
+    conf.Join("Anna");  // waits for him
+    sim::Settle();
+    EXPECT_EQ(OnLogic(&qvoconflogic::CallbackToQvosdkHelper::GetWaitingList)->size(), 1u);
 }
 
 }  // namespace

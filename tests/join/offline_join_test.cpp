@@ -106,6 +106,21 @@ TEST_F(JoiningOffline, AReportedFailureCountsWhateverTheNormalWaySaysLater) {
     EXPECT_FALSE(conf.User().IsPresent());
 }
 
+/// What the offline join cannot do is no reason to wait for it, or to give up the normal one.
+TEST_F(JoiningOffline, IsNotWaitedForOnceItHasFailed) {
+    Guarantee("192.0.2.1");
+    world.RefuseNext("conf_mng_detect", 5);
+    world.FailNext("get_conf_authinfo", sim::kNoAnswer);
+    Join("123", "x");
+    EXPECT_THAT(Heard(), ElementsAre("OnJoinConfFailed " + std::to_string(sim::kNoAnswer)));
+
+    world.RefuseNext("query_conf_info_for_join", 5);
+    world.DelayNext("get_conf_authinfo", 5s);
+    Join("123", "x");
+    EXPECT_THAT(Heard(), IsEmpty());
+    EXPECT_THAT(HeardAfter(5s), ElementsAre("OnJoinConfSuccess"));
+}
+
 /// Whose link breaks comes back the same way: with the tokens of his login, or those that the server gave
 /// him.
 class ReconnectingOffline : public JoiningOffline, public testing::WithParamInterface<bool> {};

@@ -4,11 +4,13 @@
 
 #include "media/in_meeting.h"
 #include "nmx_sdk/room.h"
+#include "oko_cfg.h"
 #include "qvo/private.h"
 #include "qvo/service/conf_mgr.h"
 #include "sim/devices.h"
 #include "sim/nmx.h"
 #include "told/CallbackToQvosdkHelper.h"
+#include "util/Config.h"
 
 // What comes from the others over the media engine of the simulated world, and how well.
 
@@ -65,6 +67,23 @@ TEST_F(InNmxMeeting, TheLargeWindowNamesSomebodyWhileTheComputerIsSpared) {
                                                          "OnVideoStreamTypeChanged " + userId + " 0",
                                                          "OnVideoNameChanged " + userId + " Anna"}));
     service.GetConfMgr()->SetConfRunningMode(QVOSDK::CONF_RUNNING_NORMAL);
+}
+
+/// Where pictures are saved, the library says who would be seen in it.
+TEST_F(InNmxMeeting, NobodyIsNamedForALargeWindowThatIsClosed) {
+    OkoSetGlobalInt32Cfg(CFG_CONF_RUNNING_MODE, QVOSDK::CONF_RUNNING_SAVING);
+    const auto isNamed = [this] {
+        const std::vector<std::string> reports = ReportsAfter(5s);
+        return std::ranges::any_of(reports,
+                                   [](const auto& text) { return text.starts_with("OnMajorVideo"); });
+    };
+    bert.Speak();
+    Watch({anna}, QVOSDK::WATCH_SPEAKER);
+    EXPECT_TRUE(isNamed());
+    Watch({});
+    bert.StopSpeaking();
+    anna.Speak();
+    EXPECT_FALSE(isNamed());
 }
 
 TEST_P(InMeeting, WhoIsWatchedIsSeenWhileTheCameraIsOpen) {
@@ -232,6 +251,60 @@ TEST_P(InMeeting, HowlingIsToldWhileTheMicrophoneIsOpen) {
     EXPECT_TRUE(isTold());
     qvo_media_set_howling_detect(0);
     EXPECT_FALSE(isTold());
+}
+
+/// Not when it was closed before, and not in the next conference.
+TEST_P(InMeeting, WhoWasChosenForTheLargeWindowIsMissedWhileHeIsInIt) {
+    const auto isMissed = [this](const auto& leave) {
+        Wait(1s);
+        application.Heard();
+        leave();
+        const std::vector<std::string> reports = ReportsAfter(1s);
+        return std::ranges::any_of(reports,
+                                   [](const auto& text) { return text.starts_with("OnSpecifiedAttendee"); });
+    };
+    Watch({anna}, QVOSDK::WATCH_CHOSEN);
+    Watch({});
+    EXPECT_FALSE(isMissed([&] { anna.Leave(); }));
+    Watch({bert}, QVOSDK::WATCH_CHOSEN);
+    EXPECT_TRUE(isMissed([&] { bert.Leave(); }));
+    bert = conf.Join("Bert");
+    Wait(1s);
+    Watch({bert}, QVOSDK::WATCH_CHOSEN);
+    EXPECT_FALSE(isMissed([&] {
+        qvo_conf_leave_conf();
+        sim::Settle();
+        Join(world.AddConference({.engine = GetParam()}).Id());
+    }));
+}
+
+// ---- What the application hears ----
+
+TEST_P(InMeeting, TheServersKnowInEachConferenceThatTheSoundIsTaken) {
+    const auto isKnown = [this] {
+        sim::Settle();
+        const auto call = world.LastCall("set_audio_record_state");
+        world.ClearCalls();
+        return call && call->args.back() == "1";
+    };
+    EXPECT_TRUE(isKnown());  // it has asked before
+    qvo_conf_leave_conf();
+    sim::Settle();
+    Join("123");
+    EXPECT_TRUE(isKnown());
+}
+
+TEST_F(InNmxMeeting, SoundDoesNotReachFromOneConferenceIntoTheNext) {
+    application.Ignore<QVOSDK::IQvoConfMgrNotifyCallback>();
+    OnLogic([] { RawDataCallbackManager::GetInstance().SetMixedAudioBufferParam(2000, true); });
+    anna.Speak();
+    Wait(1s);
+    qvo_conf_leave_conf();
+    sim::Settle();
+    Join(world.AddConference().Id());
+    Wait(3s);
+    EXPECT_EQ(samples.size(), 2 * kSampleRate);
+    EXPECT_THAT(samples, testing::Each(0));
 }
 
 // ---- The room is lost ----

@@ -43,6 +43,9 @@ protected:
         return std::ranges::count_if(application.Heard(),
                                      [&](const std::string& report) { return report.starts_with(method); });
     }
+    static void Rejoin() {
+        OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    }
     /// What the application is told of poor networks: "self", or whose it is, and how sound, video and shares
     /// do.
     std::vector<std::string> Told() {
@@ -158,8 +161,21 @@ TEST_F(OwnNetwork, IsToldAsGoodAlsoAfterARejoin) {
     Speak();
     EXPECT_THAT(ToldAfter(10s, kVeryBad), ElementsAre("self 200"));
     EXPECT_THAT(Broadcasts(), ElementsAre("300"));
-    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    Rejoin();
     EXPECT_THAT(ToldAfter(10s, kGood), ElementsAre("self 000"));
+    EXPECT_THAT(Broadcasts(), ElementsAre("000"));
+}
+
+/// Each report waits a moment, in which the room may be lost.
+TEST_F(OwnNetwork, IsToldAsGoodAlsoWhenTheRoomIsJoinedAgainJustThen) {
+    SetListening(true);
+    Speak();
+    ToldAfter(10s, kVeryBad);
+    EXPECT_THAT(Broadcasts(), ElementsAre("300"));
+    world.SetNetwork(kGood);
+    for (int i = 0; i < 100 && Told().empty(); ++i) sim::Clock::Advance(100ms);
+    conf.RejoinMedia(1);
+    Wait(10s);
     EXPECT_THAT(Broadcasts(), ElementsAre("000"));
 }
 
@@ -171,12 +187,34 @@ TEST_F(OwnNetwork, IsToldToTheOthersAsSoonAsTheyListen) {
     EXPECT_THAT(Broadcasts(), ElementsAre("300"));
 }
 
+TEST_F(OwnNetwork, IsNotToldToTheOthersWhoHaveJustStoppedToListen) {
+    SetListening(true);
+    Speak();
+    world.SetNetwork(kVeryBad);
+    for (int i = 0; i < 100 && Told().empty(); ++i) sim::Clock::Advance(100ms);
+    SetListening(false);
+    const std::vector<std::string> broadcasts = Broadcasts();
+    EXPECT_TRUE(broadcasts.empty() || broadcasts.back() == "000");
+}
+
 TEST_F(OwnNetwork, IsNoConcernOfManyPeople) {
     SetListening(true);
     conf.JoinMany(100);
     Speak();
     ToldAfter(10s, kVeryBad);
     EXPECT_THAT(Broadcasts(), IsEmpty());
+}
+
+TEST_F(OwnNetwork, IsNotJudgedByTheSoundOfALanguageThatWasLeft) {
+    const sorvik::nmx::SRTCLocalAudioStats bad{.packetLoss = 30};
+    for (int i = 0; i < 10; ++i) {
+        sim::RaiseNmxEvent([&](auto& handler) { handler.onAudioStats("german", nullptr, 0, &bad, 1); });
+        Wait(1s);
+    }
+    EXPECT_THAT(Told(), ElementsAre("self 200"));
+    sim::RaiseNmxEvent(
+        [](auto& handler) { handler.onLeaveRoom("german", sorvik::nmx::SRTC_LEAVE_BY_USER, {}); });
+    EXPECT_THAT(ToldAfter(10s, kGood), ElementsAre("self 000"));
 }
 
 /// Leaves the conference as soon as it hears of a poor network.
@@ -239,6 +277,7 @@ TEST_F(PeersNetwork, IsToldToWhoComesLater) {
 
 TEST_F(PeersNetwork, IsGoodAgainAfterALongSilence) {
     Report(anna, 3, 0, 0);
+    Rejoin();
     Wait(600s);
     EXPECT_EQ(SignalOf(anna), 1u);
     Wait(6s);
@@ -296,6 +335,14 @@ TEST_F(MeasuredNetwork, IsToldToWhoComesLater) {
     EXPECT_THAT(Told(), ElementsAre("Anna 220"));
 }
 
+TEST_F(MeasuredNetwork, IsTheUsersOwnAsWell) {
+    for (int i = 0; i < 10; ++i) {
+        sim::TellNetworkOf(conf.User(), {.lossPercent = 30});
+        Wait(1s);
+    }
+    EXPECT_THAT(Told(), ElementsAre("self 020"));
+}
+
 /// People go by their names in the engine or in the conference.
 TEST_F(MeasuredNetwork, IsGoodWhenTheServersSayNothingBadOfItAnyMore) {
     for (const std::string& id : {std::string(anna.Id()), std::string(anna.RtcUserId())}) {
@@ -306,6 +353,8 @@ TEST_F(MeasuredNetwork, IsGoodWhenTheServersSayNothingBadOfItAnyMore) {
         EXPECT_THAT(ToldAfter(R"({"operType":5,"roomid":"r","userids":[{"userid":")" + id + R"("}]})"),
                     IsEmpty());
         EXPECT_THAT(ToldAfter(R"({"operType":5,"roomid":"other","userids":[]})"), IsEmpty());
+        Rejoin();
+        EXPECT_THAT(Told(), IsEmpty());
         EXPECT_THAT(ToldAfter(R"({"operType":5,"roomid":"r","userids":[]})"), ElementsAre("Anna 000"));
         EXPECT_THAT(ToldAfter(R"({"operType":5,"roomid":"r","userids":[]})"), IsEmpty());
     }

@@ -87,7 +87,7 @@ TEST_P(UsageOfAMeeting, IsToldWhole) {
     EXPECT_EQ(qvo_conf_start_multi_screen_share(0, 1, 0, 0), SDKERR_SUCCESS);
     EXPECT_THAT(Reported(), ElementsAre("start_data_share", "is_share_audio"));
     EXPECT_EQ(qvo_conf_data_stop_share(), SDKERR_SUCCESS);
-    EXPECT_THAT(Reported(), ElementsAre("close_data_share"));
+    EXPECT_THAT(Reported(), ElementsAre("close_data_share", "is_share_audio"));
 
     const uint32_t id = OnLogic([&] { return ParticipantUserHelper::GetInstance().GetUserIdByPid(anna); });
     EXPECT_EQ(qvo_conf_mute_attendee(id, 1), SDKERR_SUCCESS);

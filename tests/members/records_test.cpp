@@ -86,6 +86,10 @@ TEST(MemberRecords, StatusTakesWhatTheServerKnows) {
     EXPECT_EQ(status.audienceVideoLayout, 1u);
     EXPECT_EQ(status.isP2PConf, 1u);
 
+    languages[19].language = 1;  // no longer one that the conference has named itself
+    UpdateStatus(status, reported);
+    EXPECT_STREQ(status.subtitleSrcLanguages.languages[19].name, "");
+
     ConfInfoRecord record;
     record.confStatus = status;
     record.m_mrcIp = "192.0.2.1";

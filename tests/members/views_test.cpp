@@ -30,6 +30,18 @@ TEST_F(WithOthers, OnePersonIsPutBeforeEverybody) {
     EXPECT_THAT(Heard("OnConfModeType"), ElementsAre("OnConfModeTypeChanged 0"));
 }
 
+/// He has just left it.
+TEST_F(WithOthers, WhatAnotherConferenceShowsIsNotTold) {
+    Enter({.id = "123"});
+    const uint32_t confHandle = conf->GetConfDetail().confHandle;
+    const CONFCTRL_S_CUSTOM_MULTIPIC_INFO locked{.lockView = 1};
+    Heard("");
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_PARTICIPANT_VIEW_NOTIFY, confHandle + 1, 0, locked);
+    EXPECT_THAT(Heard("OnConfModeType"), IsEmpty());
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_PARTICIPANT_VIEW_NOTIFY, confHandle, 0, locked);
+    EXPECT_THAT(Heard("OnConfModeType"), testing::SizeIs(1));
+}
+
 TEST_F(WithOthers, AComposedPictureShowsPeople) {
     EnterAsHost({.id = "123"});
     auto anna = world->Join("Anna");

@@ -94,11 +94,10 @@ TEST_F(JoinReports, ANewAttemptHidesFailureAndLeave) {
 }
 
 TEST_F(JoinReports, GoToThePrivateObjectsWhenTheyAsked) {
-    CallbackToQvosdkHelper::GetJoinProgress().origin = JoinOrigin::OneKey;
+    CallbackToQvosdkHelper::GetAsked().origin = JoinOrigin::OneKey;
     EXPECT_THAT(HeardAfter([&] { JoinOutcome::GetInstance().Succeed(record); }),
                 Contains("OnJoinConfSuccess {}"));
     application.Ignore<IQvoPrivateConfMgrResultCallback>();
-    Do([] { CallbackToQvosdkHelper::GetJoinProgress().isJoinReported = false; });
     EXPECT_THAT(HeardAfter([&] { JoinOutcome::GetInstance().Succeed(record); }), IsEmpty());
 }
 
@@ -132,23 +131,19 @@ TEST_F(JoinReports, ABookingIsAnsweredWhereItWasMade) {
 }
 
 TEST_F(JoinReports, OnlyWhatSucceededMakesAConference) {
-    JoinProgress& progress = CallbackToQvosdkHelper::GetJoinProgress();
-    const auto flags = [&] {
-        return std::tuple(progress.isCreateReported, progress.isAcceptReported,
-                          RunOnLogic("test", &CallbackToQvosdkHelper::GetJoinStatus));
-    };
+    const auto status = [] { return RunOnLogic("test", &CallbackToQvosdkHelper::GetJoinStatus); };
     const auto create = [&](int result) {
         HeardAfter([=] { CallbackToQvosdkHelper::OnCreateConfResult(result, "", nullptr); });
-        return flags();
+        return status();
     };
-    EXPECT_EQ(create(0), std::tuple(true, false, JOIN_STATUS_IN_CONF));
-    EXPECT_EQ(create(5), std::tuple(false, false, JOIN_STATUS_NONE));
+    EXPECT_EQ(create(0), JOIN_STATUS_IN_CONF);
+    EXPECT_EQ(create(5), JOIN_STATUS_NONE);
     const auto accept = [&](int result) {
         HeardAfter([=] { CallbackToQvosdkHelper::OnAcceptConfResult(result, "", 1); });
-        return flags();
+        return status();
     };
-    EXPECT_EQ(accept(5), std::tuple(false, false, JOIN_STATUS_NONE));
-    EXPECT_EQ(accept(0), std::tuple(false, true, JOIN_STATUS_IN_CONF));
+    EXPECT_EQ(accept(5), JOIN_STATUS_NONE);
+    EXPECT_EQ(accept(0), JOIN_STATUS_IN_CONF);
 }
 
 TEST_F(JoinReports, ARejectedCallEnds) {

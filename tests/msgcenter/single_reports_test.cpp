@@ -99,8 +99,8 @@ TEST_F(SingleReports, ARollCallAndABroadcastEndEachOther) {
 
 TEST_F(SingleReports, TheEndOfAPairingAnswersTheStartThatWaits) {
     const auto end = [&] { return HeardAfter([] { CallbackToQvosdkHelper::OnEndQrCodePairResult(0); }); };
-    JoinProgress& progress = CallbackToQvosdkHelper::GetJoinProgress();
-    progress.isQrCodePairStarted = progress.isQrCodePairForced = true;
+    Asked& asked = CallbackToQvosdkHelper::GetAsked();
+    asked.isQrCodePairStarted = asked.isQrCodePairForced = true;
     EXPECT_THAT(end(), ElementsAre(testing::StartsWith("OnStartQrCodePairForceResult")));
     EXPECT_THAT(end(), ElementsAre("OnEndQrCodePairResult 0 "));
 }

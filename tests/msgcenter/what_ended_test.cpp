@@ -1,6 +1,5 @@
 #include "conffactory/ConfReconnector.h"
 #include "join/joining_user.h"
-#include "login/client_login.h"
 #include "qvo/private_records.h"
 #include "qvo/sdk/recording.h"
 #include "qvo/service/conf_state.h"
@@ -111,23 +110,6 @@ TEST_P(OnTheWay, TheNextConferenceIsAnotherOne) {
     const auto reports = Reports();
     EXPECT_THAT(reports, AllOf(Contains("OnSelfRoleChanged 0"), Contains("OnSelfHandupChanged 0"),
                                Contains("OnWaitingListChanged []")));
-}
-
-/// The service has set this, and goes on to.
-TEST_P(OnTheWay, WhoMayDrawIsTheSameInEachConference) {
-    ClientLogin login{{.mediaEngine = static_cast<uint32_t>(GetParam())}};
-    login.LogIn();
-    sim::Settle();
-    IConfState& state = *qvoconflogic::ConfServiceMgr::GetConfService()->GetConfState();
-    for (const char* confId : {"1", "2"}) {
-        Add({.id = confId});
-        Join(confId);
-        Reports();
-        EXPECT_EQ(state.GetEnableRequestAnnotation(), 1u);
-        EXPECT_EQ(state.GetEnableAnnotatorDynamicBackground(), 1u);
-        qvo_conf_leave_conf();
-        Reports();
-    }
 }
 
 /// A host sees who waits, also when he has been one from the beginning.

@@ -1,3 +1,5 @@
+#include <latch>
+
 #include "nmxadaptor/RawDataCallback.h"
 #include "quality/in_meeting.h"
 #include "qvo/notifications.h"
@@ -77,6 +79,17 @@ TEST_F(Listening, LosesNothingOfLongFramesAndMixesNoRates) {
     EXPECT_THAT(
         HeardOf({Frame(2, 16000), Frame(2, 16000), Frame(2, 16000), Frame(2, 16000), Frame(2, 16000)}),
         ElementsAre("16000 1600: 2"));
+}
+
+TEST_F(Listening, HoldsUpNothingForLong) {
+    Subscribe(50);
+    std::latch isFree{1};
+    PostToLogic("busy", [&] { isFree.wait(); });
+    const Frame frame(1);
+    for (int i = 0; i < 1000; ++i) RawDataCallbackManager::NMXRawDataMixedAudioFrameToUI(&frame);
+    isFree.count_down();
+    EXPECT_NEAR(static_cast<double>(HeardOf({}).size()), 10, 1);  // of ten seconds, the first half
+    EXPECT_THAT(HeardOf({frame, frame, frame, frame, frame}).size(), 1u);
 }
 
 int g_calls[3];

@@ -78,6 +78,8 @@ TEST_F(Watching, PutsTheLargePictureFirstAndAsksForSizes) {
                      Item(3, 16, WATCH_NORMAL, 1000)}),
               SDKERR_SUCCESS);
     EXPECT_THAT(Views(), ElementsAre("5 640x360", "3 640x360", "4 160x90", "3 640x360"));
+    Watch({Item(5, 15, WATCH_SPEAKER, 0)});
+    EXPECT_THAT(Views(), ElementsAre("0 640x360"));  // whoever speaks
 
     PublicUtil::SetVideoResolutionMode(QVO_VIDEO_RESOLUTION_180P);
     Watch({Item(3, 13, WATCH_NORMAL, 0), Item(9, 14, WATCH_SERVER_MULTI_PIC, 0)});

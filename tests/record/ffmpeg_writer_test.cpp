@@ -66,6 +66,7 @@ TEST_F(Writer, WritesSoundAndMovingPicturesThatPlay) {
 
     const Mp4File file(Path());
     ASSERT_TRUE(file.hasVideo && file.hasAudio);
+    EXPECT_EQ(file.colourSpace, "smpte170m");
     EXPECT_NEAR(file.SoundSeconds(), 4, 0.2);
     EXPECT_NEAR(file.Pitch(), 440, 5);
     ASSERT_GT(file.pictures.size(), 55u);  // the encoder's last ones too
@@ -167,6 +168,7 @@ TEST_F(Writer, TakesVideoThatTheEngineEncoded) {
     EXPECT_EQ(m_writer->DestroyFfmpegWriter(), 0);
     const Mp4File file(Path());
     EXPECT_EQ(file.pictures.size(), 45u);
+    EXPECT_EQ(file.colourSpace, "smpte170m");
     EXPECT_NEAR(file.SoundSeconds(), 3, 0.2);
     ASSERT_FALSE(file.pictures.empty());
     EXPECT_GT(file.pictures[22].LumaAt(kWidth / 2, kHeight / 2), 200);

@@ -311,6 +311,27 @@ TEST_F(RecordedMeeting, EndsWithTheUsersStay) {
     }
 }
 
+/// Begins with the conference.
+struct Eager : EveryCallback<Eager> {
+    template <class... Args>
+    void Hear(const std::string& method, const Args&...) {
+        if (method == "OnJoinConfSuccess") qvo_conf_start_local_record();
+    }
+};
+
+TEST_F(RecordedMeeting, IsNamedAfterTheConferenceAlsoWhenItBeginsAtOnce) {
+    qvo_conf_leave_conf();
+    Told();
+    Eager eager;
+    UIDispatcher::GetInstance().Set<IQvoConfMgrResultCallback>(&eager);
+    conf = world.AddConference({.subject = "Plans"});
+    Join(conf->Id());
+    Pass(300ms);
+    EXPECT_THAT(Told(), ElementsAre(kStarted));
+    EXPECT_THAT(Info().path, testing::EndsWith(" Plans " + conf->Id() + "/"));
+    UIDispatcher::GetInstance().Set<IQvoConfMgrResultCallback>(nullptr);
+}
+
 TEST_F(RecordedMeeting, IsOnTheDiskWhenTheApplicationQuits) {
     qvo_conf_start_local_record();
     Pass(1200ms);

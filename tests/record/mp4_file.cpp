@@ -5,6 +5,10 @@
 
 #include "confctrl/record/ffmpeg/FfmpegPtr.h"
 
+extern "C" {
+#include <libavutil/pixdesc.h>
+}
+
 namespace {
 
 FfmpegPtr<AVCodecContext> OpenDecoder(const AVCodecParameters* parameters) {
@@ -34,7 +38,9 @@ Mp4File::Mp4File(const std::string& path) {
     for (unsigned i = 0; i < opened->nb_streams; ++i) {
         decoders.push_back(OpenDecoder(opened->streams[i]->codecpar));
         if (!decoders.back()) return;
-        (decoders.back()->codec_type == AVMEDIA_TYPE_VIDEO ? hasVideo : hasAudio) = true;
+        const bool isVideo = decoders.back()->codec_type == AVMEDIA_TYPE_VIDEO;
+        (isVideo ? hasVideo : hasAudio) = true;
+        if (isVideo) colourSpace = av_color_space_name(opened->streams[i]->codecpar->color_space);
     }
     const auto take = [&](int index) {
         return [this, stream = opened->streams[index]](const AVFrame& frame) {

@@ -22,7 +22,8 @@ struct Mp4File {
 
     bool hasVideo = false;
     bool hasAudio = false;
-    double duration = 0;  ///< seconds, as the file itself tells
+    double duration = 0;      ///< seconds, as the file itself tells
+    std::string colourSpace;  ///< in the same way
     std::vector<Picture> pictures;
     uint32_t sampleRate = 0;
     std::vector<float> sound;

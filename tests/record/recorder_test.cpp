@@ -6,6 +6,7 @@
 
 #include "confctrl/LocalRecorder.h"
 #include "confctrl/record/RecordContext.h"
+#include "confctrl/record/RecordSession.h"
 #include "msgcenter/MsgCenter.h"
 #include "msgcenter/MsgMainThreadMgr.h"
 #include "nmx_sdk/frames.h"
@@ -15,6 +16,7 @@
 #include "record/mp4_file.h"
 #include "sim/activity.h"
 #include "sim/clock.h"
+#include "sim/log_capture.h"
 #include "sim/telemetry.h"
 #include "support/temp_folder.h"
 
@@ -153,6 +155,7 @@ protected:
 };
 
 TEST_F(Recorder, MakesAFileOfWhatIsSeenAndHeard) {
+    const sim::LogCapture log;
     Start();
     uint8_t luma = 60;
     Pass(3000, [&] { SeeMe(luma += 3); });
@@ -161,6 +164,8 @@ TEST_F(Recorder, MakesAFileOfWhatIsSeenAndHeard) {
     EXPECT_THAT(m_conf.states, ElementsAre(LOCAL_RECORD_START, LOCAL_RECORD_STOP));
     EXPECT_THAT(m_conf.stops, ElementsAre(LOCAL_RECORD_STOP_BY_USER));
     EXPECT_THAT(m_conf.folder, HasSubstr(" Plans 12 98765/"));
+    EXPECT_TRUE(log.Contains("to 'meeting_1.tmp'"));
+    EXPECT_FALSE(log.Contains("Plans"));
     EXPECT_FALSE(fs::exists(m_conf.folder + "meeting_1.tmp"));
     EXPECT_TRUE(fs::exists(m_conf.folder + "录制失败请查阅.txt"));
 
@@ -209,6 +214,10 @@ TEST_F(Recorder, NumbersTheFilesAndNamesThemToTheHistory) {
     }
     EXPECT_EQ(m_conf.stops.size(), 2u);
     EXPECT_TRUE(fs::exists(Recording(1)) && fs::exists(Recording(2)));
+    const fs::recursive_directory_iterator all(m_conf.folder);
+    EXPECT_EQ(std::ranges::count(begin(all), end(all), "audio.pcm",
+                                 [](const auto& entry) { return entry.path().filename(); }),
+              2);  // though both began in the same second
     OnLogic(&LocalRecorder::UnInit);
     EXPECT_THAT(m_conf.history, ElementsAre("98765: " + Recording(1) + ";" + Recording(2) + ";"));
     EXPECT_EQ(LocalRecorder::GetRecordStatus(), LOCAL_RECORD_STATUS_INIT);
@@ -269,6 +278,49 @@ TEST_F(Recorder, ArrangesSeveralPicturesAndNamesWhoIsNotSeen) {
     EXPECT_NEAR(picture.LumaAt(107 + 320, 540), 100, 8);
     EXPECT_NEAR(picture.LumaAt(107 + 960, 540), 42, 8);
     EXPECT_EQ(sim::UserTracks("ut_event_sdk_local_record_layout_info").size(), 3u);
+}
+
+/// Nobody sends a page again that has not changed.
+TEST_F(Recorder, KeepsASharedPageWhenAnotherWindowChanges) {
+    m_conf.views.normal = {{kAnna, {kAnna, "anna", 640, 360, true}}};
+    const tagRecordLayoutInfo gallery{1, 2};
+    const std::vector<tagRecordWndInfo> windows{{0, kBert, 1, 0}, {1, kAnna, 0, 0}};
+    OnLogic([&] { LocalRecorder::UpdateLocalRecordLayout(&gallery, windows); });
+    m_conf.isSharing = true;
+    Start();
+    Pass(300, [] {});
+    std::vector<uint8_t> white(800 * 600 * 4, 255);
+    const tagOkoRecordBitmap bitmap{1, white.data(), 800, 600, 0, 200};
+    LocalRecorder::DataRecordCallback(0, &bitmap);
+    m_conf.views.normal[kAnna].width = 320;
+    Pass(600, [] {});
+    Stop();
+    m_conf.isSharing = false;
+    Start();
+    Pass(600, [] {});
+    Stop();
+    EXPECT_GT(Mp4File(Recording(1)).pictures.back().LumaAt(373, 360), 220);
+    EXPECT_NEAR(Mp4File(Recording(2)).pictures.back().LumaAt(373, 360), 42, 5);
+}
+
+TEST_F(Recorder, ShowsAComposedPictureWhetherOrNotItsFirstPersonIsSeen) {
+    m_conf.views.serverMultiPicture = {kAnna, "mix", 640, 360, true};
+    m_conf.members[kAnna].hasVideo = false;
+    Start();
+    Pass(600, [] { See("mix", 200); });
+    Stop();
+    EXPECT_NEAR(Mp4File(Recording(1)).pictures.back().LumaAt(640, 360), 200, 8);
+}
+
+TEST_F(Recorder, TellsItsBeginningBeforeItsEnd) {
+    OnLogic([] {
+        LocalRecorder::StartLocalRecord();
+        Hear(20);
+        LocalRecorder::WaitForFiles(false);
+        LocalRecorder::StopLocalRecord(RECORD_STOP_BY_USER);
+    });
+    Settle();
+    EXPECT_THAT(m_conf.states, ElementsAre(LOCAL_RECORD_START, LOCAL_RECORD_STOP));
 }
 
 TEST_F(Recorder, EndsWithoutSound) {
@@ -392,6 +444,22 @@ TEST_F(Recorder, EndsWhenTheDataConferenceRunsOutOfMemoryOrTheEncoderFails) {
         LocalRecorder::HandleLocalRecordEncoderResult(&result);
     });
     EXPECT_THAT(m_conf.stops, ElementsAre(LOCAL_RECORD_STOP_BUFFER_FULL, LOCAL_RECORD_STOP_ENCODER));
+}
+
+/// Which it may tell when a pause has begun. The pictures after the pause build on them.
+TEST(RecordSession, TakesAllThatTheEngineHasEncoded) {
+    const TempFolder folder;
+    RecordSession::Params params{.typePolicy = std::make_shared<RecordSinglePolicy>(9), .hasPictures = false};
+    params.file.file = folder.Path() + "/meeting_1";
+    params.file.writer.useSelfVideoEncode = true;
+    const auto session = RecordSession::Start(std::move(params), [](const auto&, const RecordEvent&) {});
+    session->Pause();
+    uint8_t packet[] = {0, 0, 0, 1};
+    session->OnEncodedVideoFrame({.data = packet, .dataLength = sizeof packet});
+    session->WaitUntilIdle();
+    EXPECT_EQ(session->GetWriter().GetVideoCount(), 1u);
+    session->Finish(false, false);
+    RecordSession::WaitForFiles(true);
 }
 
 TEST_F(Recorder, MayStopWhileFramesArrive) {

@@ -1,5 +1,9 @@
 #include "meeting/user.h"
 #include "qvo/capi/booking.h"
+#include "qvo/service/conf_ctrl.h"
+#include "qvo/service/conf_mgr.h"
+#include "qvo/service/conf_state.h"
+#include "qvo/service/service.h"
 #include "util/Copy.h"
 
 // Whoever asks gets the answer to his own question, however many are under way.
@@ -63,6 +67,73 @@ TEST_F(Questions, TheApplicationHearsOfItsOwnAlone) {
 
     user.Join(conf);
     EXPECT_THAT(Heard("OnQueryConfInfoResult"), IsEmpty());
+}
+
+qvoconflogic::IConfService& Service() {
+    return *qvoconflogic::ConfServiceMgr::GetConfService();
+}
+
+TEST_F(Questions, AVoteThatCannotBeOpenedIsTold) {
+    constexpr char kAnswer[] = "OnQueryNonceByTypeResult";
+    const auto ask = [] {
+        EXPECT_EQ(Service().GetConfMgr()->QueryNonceByType(QVOSDK::NONCE_VOTE), SDKERR_SUCCESS);
+    };
+    user.Join(World::Get().AddConference());
+    User::Wait();
+    ask();
+    EXPECT_THAT(Heard(kAnswer), ElementsAre(StartsWith("OnQueryNonceByTypeResult 0 ")));
+    World::Get().FailNext("query_vote_nonce", sim::kNoPermission);
+    ask();
+    EXPECT_THAT(Heard(kAnswer), ElementsAre(StartsWith("OnQueryNonceByTypeResult 111070012 ")));
+    World::Get().LoseNext("query_vote_nonce");
+    ask();
+    User::Wait(std::chrono::seconds(30));
+    EXPECT_THAT(Heard(kAnswer), ElementsAre(StartsWith("OnQueryNonceByTypeResult 414100003 ")));
+}
+
+/// The login tells it once, and the next meeting needs it as well.
+TEST_F(Questions, WhetherAnnotationMayBeAskedForIsKnownInEachMeeting) {
+    for (int meeting = 0; meeting < 2; ++meeting) {
+        user.ExpectToJoinAndLeave(World::Get().AddConference());
+        EXPECT_EQ(Service().GetConfState()->GetEnableRequestAnnotation(), 1u);
+        EXPECT_EQ(Service().GetConfState()->GetEnableAnnotatorDynamicBackground(), 1u);
+    }
+}
+
+TEST_F(Questions, AboutWhatNobodySharesAreAnsweredWithNothing) {
+    constexpr uint32_t kOldHandle = 1;
+    uint32_t page = 7, width = 7, height = 7;
+    float factor = 7;
+    void* surface = &page;
+    tagQvoAnnotationSet found{.count = 7};
+    const tagQvoHitTestLineParam line{};
+    const tagQvoCastShareConfig cast{};
+    EXPECT_EQ(qvo_conf_data_get_currentpage(0, QVO_COMPONENT_WHITEBOARD, 0, &page), SDKERR_SUCCESS);
+    EXPECT_EQ(qvo_conf_data_get_whiteboard_surface(&width, &height, &surface), SDKERR_SUCCESS);
+    EXPECT_EQ(qvo_conf_data_get_share_viewfactor(0, &factor), SDKERR_SUCCESS);
+    EXPECT_EQ(qvo_conf_data_hittestline_annotation(0, &line, &found), SDKERR_SUCCESS);
+    EXPECT_EQ(page + width + height + found.count, 0u);
+    EXPECT_EQ(factor, 0);
+    EXPECT_EQ(surface, nullptr);
+    // The library below is not bothered with these, which it would not survive.
+    EXPECT_EQ(qvo_conf_data_lock_whiteboard_surface(&width, &height, &surface), SDKERR_SUCCESS);
+    EXPECT_EQ(qvo_conf_data_start_cast_share(&cast), SDKERR_SUCCESS);
+    EXPECT_EQ(qvo_conf_data_set_sharing_app(kOldHandle, 1, 1), SDKERR_SUCCESS);
+
+    user.Join(World::Get().AddConference());
+    User::Wait();
+    EXPECT_EQ(Service().GetConfCtrl()->RequestAnnotation(1), int{SDKERR_FAILED});
+}
+
+TEST_F(Questions, NobodyIsLeftWithoutAName) {
+    const sim::Conference conf = World::Get().AddConference({.hostPassword = "host"});
+    const tagQvoConfAdvanceSet devices{};
+    EXPECT_EQ(qvo_conf_join_by_confid(conf.Id().c_str(), "host", &devices), SDKERR_SUCCESS);
+    User::Wait();
+    const uint32_t self = Service().GetConfState()->GetSelfUserId();
+    EXPECT_EQ(qvo_conf_attendee_change_name("", QVO_RENAME_IN_CONF), int{SDKERR_INVALID_ARGUMENT});
+    EXPECT_EQ(qvo_conf_chairman_rename(self, "", QVO_RENAME_IN_CONF), int{SDKERR_INVALID_ARGUMENT});
+    EXPECT_STRNE(conf.User().Name().c_str(), "");
 }
 
 }  // namespace

@@ -1,5 +1,3 @@
-#include <random>
-
 #include "join/joining_user.h"
 #include "nmx_sdk/aux_messages.h"
 #include "oko_conf_sdk/messages.h"
@@ -8,6 +6,7 @@
 #include "sim/data_conf.h"
 #include "sim/devices.h"
 #include "sim/nmx.h"
+#include "support/spoil.h"
 
 // Whatever the user, the others, hosts, servers and the network do around shares in whatever order: in the
 // end the application, the getters and everybody else see the same.
@@ -76,25 +75,14 @@ protected:
                                                       "oko_conf_join", "get_data_conf_param"};
         const std::string operation = way == Way::OverEngine ? kOverEngine[Below(std::size(kOverEngine))]
                                                              : kInDataConf[Below(std::size(kInDataConf))];
-        uint32_t kind = Below(5);
+        uint32_t kind = Below(kSpoiltKinds);
         // A data conference that does not want the user is left alone. With the answer about a whiteboard the
         // end of the one before it would be lost or late.
         if (operation == "oko_conf_join") kind = 3 + Below(2);
         if (operation == "startWbShareAux") kind = Below(2);
         static constexpr const char* kKinds[] = {"refuse ", "fail ", "lose ", "delay ", "repeat "};
         story += std::string("(") + kKinds[kind] + operation + ")\n";
-        switch (kind) {
-            case 0:
-                return world.RefuseNext(operation, 7);
-            case 1:
-                return world.FailNext(operation, 7);
-            case 2:
-                return world.LoseNext(operation);
-            case 3:
-                return world.DelayNext(operation, std::chrono::seconds(1 << Below(6)));
-            default:
-                return world.RepeatNext(operation);
-        }
+        SpoilNext(operation, static_cast<Spoilt>(kind), random);
     }
     void GoOn() {
         const bool isAux = way == Way::OverEngine;

@@ -156,6 +156,27 @@ TEST_F(RemoteControl, ThatWaitsForTheShareEndsWithTheConferenceOrBefore) {
     }
 }
 
+// Nobody else says so when a connection is lost.
+TEST_F(RemoteControl, EndsWithTheShareAndWithWhoeverTakesPart) {
+    sim::Participant ben = conf->Join("Ben");
+    ShareScreen();
+    EXPECT_EQ(qvo_conf_data_grant_remotecontrol_right(UserId(ben), 1), 0);
+    EXPECT_THAT(States(), ElementsAre(State(QVO_REMOTE_CONTROL_STARTED, UserId(ben))));
+    const uint32_t benId = UserId(ben);
+    ben.Leave();
+    EXPECT_THAT(States(), ElementsAre(State(QVO_REMOTE_CONTROL_ENDED, benId)));
+    qvo_conf_data_stop_share();
+
+    for (const bool isLeaving : {false, true}) {
+        WatchAnna();
+        sim::ControlScreen(*anna, sim::ScreenControl::Give);
+        EXPECT_THAT(States(), ElementsAre(State(QVO_REMOTE_CONTROL_STARTED, AnnaId())));
+        isLeaving ? anna->Leave() : anna->StopShare();
+        EXPECT_THAT(States(), ElementsAre(State(QVO_REMOTE_CONTROL_ENDED, SelfId())));
+        EXPECT_NE(Input(), 0u);
+    }
+}
+
 TEST_F(RemoteControl, IsToldWithWhoeverGivesIt) {
     world.BreakSignalling();
     const sim::Participant ben = conf->Join("Ben");

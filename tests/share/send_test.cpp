@@ -165,6 +165,19 @@ TEST_F(SendingShare, BeginsAfterTheBreakInWhichItWasAskedFor) {
     }
 }
 
+TEST_F(SendingShare, IsReportedWhenItCannotBeginAfterTheBreak) {
+    constexpr uint32_t kMediaRoom = 1;
+    world.DelayNext("joinRoom", 1s);
+    conf->RejoinMedia(kMediaRoom);
+    sim::Settle();
+    StartScreen();
+    world.RefuseNext("startScreenShareAux", 7);
+    EXPECT_THAT(Told(), Not(Contains(StartsWith("OnStart"))));
+    sim::Clock::Advance(1s);
+    EXPECT_THAT(Told(), AllOf(Contains(StartsWith("OnStartDataShareNotify 900000007")).Times(1),
+                              Not(Contains(StartsWith("OnShareReconnectResult")))));
+}
+
 TEST_F(SendingShare, IsStoppedAgainWhenTheEngineDoesNotStop) {
     ShareScreen();
     world.RefuseNext("stopScreenShareAux", 7);

@@ -59,6 +59,14 @@ OwnQuality::OwnQuality(IConference& conf, const SpeakerWatch& speakers)
           BroadQualityToCMS(m_sent);
       }) {}
 
+void OwnQuality::Stop() {
+    if (!m_broadcastTimer.IsRunning()) return;
+    m_broadcastTimer.Stop();
+    m_prepared = m_sent;
+    m_broadcastAudio = m_sent.audio.status;
+    m_broadcastShare = m_sent.share.status;
+}
+
 OwnQuality::Told OwnQuality::GetTold() const {
     return {m_told, m_broadcastAudio, m_broadcastShare, m_isNoStreamTold, m_sent};
 }

@@ -37,7 +37,7 @@ public:
     };
 
     OwnQuality(IConference& conf, const SpeakerWatch& speakers);
-    void Stop() { m_broadcastTimer.Stop(); }
+    void Stop();  ///< what was about to be sent is decided on anew
 
     struct Told;
     /// For the next connection to the same conference, which may have to take it back.

@@ -31,7 +31,6 @@ struct QualitySettings {
     QualityThresholds share = kDefaults;
     QualityThresholds audioCheck = kDefaults;
 
-    /// Whether the library watches the networks. Otherwise the application is told what the engine thinks.
     uint32_t reportOfQosCount = 3;          ///< samples in a row after which a stream has turned bad, or good
     uint32_t repeatReportOfDuration = 300;  ///< seconds after which something bad is reported again
     uint32_t maxParticipantNums = 100;  ///< in larger conferences nobody is told of other people's networks

@@ -153,8 +153,9 @@ void RecordSession::OnMixedAudioFrame(const SRTCAudioFrame& frame) {
         RecordAudioFrame{{frame.data, frame.data + frame.samplesPerChannel}, frame.sampleRate});
 }
 
+/// Also in a pause: the next ones build on it.
 void RecordSession::OnEncodedVideoFrame(const SRTCEncodedVideoFrame& frame) {
-    if (!m_isTaking || !frame.data || !IsEncodedByEngine()) return;
+    if (!frame.data || !IsEncodedByEngine()) return;
     m_frameList.PushBack(RecordVideoPacket{{frame.data, frame.data + frame.dataLength},
                                            frame.frameType == SRTCEncodedVideoFrame::kKeyFrame});
 }

@@ -143,6 +143,7 @@ int qvo_conf_data_get_share_render_scale_offset(unsigned int userId, float* scal
 int qvo_conf_data_get_share_viewfactor(unsigned int userId, float* viewFactor) {
     LOG(Info) << "start";
     QVO_REQUIRE(viewFactor);
+    *viewFactor = 0;
     return RunApi([&] { Share().GetShareViewFactor(userId, viewFactor); });
 }
 
@@ -251,6 +252,7 @@ int qvo_conf_data_hittestline_annotation(unsigned int userId, const tagQvoHitTes
                                          tagQvoAnnotationSet* annotationSet) {
     LOG(Info) << "HitTestLineAnnotation start";
     QVO_REQUIRE(hitTestLine && annotationSet);
+    annotationSet->count = 0;
     return RunApi([&] { Share().DataHittestlineAnnotation(userId, hitTestLine, annotationSet); });
 }
 
@@ -258,6 +260,7 @@ int qvo_conf_data_hittestrect_annotation(unsigned int userId, const tagQvoHitTes
                                          tagQvoAnnotationSet* annotationSet) {
     LOG(Info) << "HitTestRectAnnotation start";
     QVO_REQUIRE(hitTestRect && annotationSet);
+    annotationSet->count = 0;
     return RunApi([&] { Share().DataHittestrectAnnotation(userId, hitTestRect, annotationSet); });
 }
 
@@ -329,6 +332,7 @@ int qvo_conf_data_create_newpage(unsigned int userId, tagAuxComponentIID ciid, u
                                  int pageWidth, int pageHeight, unsigned int* pageId) {
     LOG(Info) << " start";
     QVO_REQUIRE(pageId);
+    *pageId = 0;
     return RunApi([&] { Share().CreateNewPage(userId, ciid, docId, pageWidth, pageHeight, pageId); });
 }
 
@@ -342,6 +346,7 @@ int qvo_conf_data_get_currentpage(unsigned int userId, tagAuxComponentIID ciid, 
                                   unsigned int* pageId) {
     LOG(Info) << " start";
     QVO_REQUIRE(pageId);
+    *pageId = 0;
     return RunApi([&] { Share().GetCurrentPage(userId, ciid, docId, pageId); });
 }
 
@@ -381,12 +386,14 @@ int qvo_conf_data_get_whiteboard_pageinfo(tagQvoPageInfo* pageInfo) {
 int qvo_conf_data_get_whiteboard_surface(unsigned int* width, unsigned int* height, void** surface) {
     LOG(Info) << "start";
     QVO_REQUIRE(width && height && surface);
+    *width = *height = 0;
     return RunApi([&] { Share().GetWhiteboardSurface(width, height, surface); });
 }
 
 int qvo_conf_data_lock_whiteboard_surface(unsigned int* width, unsigned int* height, void** surface) {
     LOG(Info) << "start";
     QVO_REQUIRE(width && height && surface);
+    *width = *height = 0;
     return RunApi([&] { Share().LockWhiteboardSurface(width, height, surface); });
 }
 

@@ -21,7 +21,7 @@ int qvo_conf_join_one_key_ex(const tagQvoOneKeyEnterConfParamEx* enterConfParam)
     LOG(Info) << "is_video : " << enterConfParam->isVideoConf;
     LOG_VALUES(Info, enterConfParam->confServerType);
     if (enterConfParam->confServerType == QVOSDK::CONF_SERVER_MCU) return SDKERR_CONF_KIND_UNSUPPORTED;
-    return RunApi([&] { return Impl::JoinOneKeyEx(Bounded(enterConfParam), 0); });
+    return RunApi([&] { return Impl::JoinOneKeyEx(Bounded(enterConfParam)); });
 }
 
 int qvo_conf_join_cascading_conf(const char* cascadeCode, const char* confId, const char* confPwd,

@@ -2,10 +2,13 @@
 
 #include "confctrl/DetectUtils.h"
 #include "conffactory/AnonymousJoinConf.h"
+#include "conffactory/ConfFactory.h"
 #include "conffactory/JoinOutcome.h"
 #include "conffactory/SipRegister.h"
+#include "people/DeviceDetails.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
-#include "sdkimpl/JoinClaim.h"
+#include "telemetry/JoinTiming.h"
+#include "told/CallbackToQvosdkHelper.h"
 #include "util/Copy.h"
 #include "util/Secret.h"
 
@@ -14,7 +17,7 @@ using Told = qvoconflogic::CallbackToQvosdkHelper;
 namespace {
 
 void Claim(JoinOrigin origin) {
-    Told::GetJoinProgress().origin = origin;
+    Told::GetAsked().origin = origin;
     JoinOutcome::GetInstance().Begin();
 }
 
@@ -41,22 +44,22 @@ void ConfigProxyParam(const auto& joinInfo, std::source_location where = std::so
 // ---- By the conference's id ----
 
 int ConfSDKInterfaceImpl::AnonymousEnterConfWithConfId(const tagQvoAnonymousConfInfo* info) {
-    if (IsElsewhere()) return SDKERR_CONF_EXIST;
+    if (ConfFactory::GetInstance().IsElsewhere()) return SDKERR_CONF_EXIST;
     LOG(Info) << "start";
     ConfigProxyParam(*info);
-    SetWantedDevices(*info);
-    StartJoinTiming(UT_JOIN_ANONYMOUS);
+    GetDevices().SetWanted(*info);
+    jointiming::Start(UT_JOIN_ANONYMOUS);
     UtEventNotify::SetConfId(info->confId);
     Claim(JoinOrigin::AnonymousById);
     return ReportIfRefused(AnonymousJoinConf::GetInstance().AnonymousEnterConfWithConfid(*info));
 }
 
 int ConfSDKInterfaceImpl::AnonymousQuickEnterConf(const tagQvoAnonymousConfInfo* info) {
-    if (IsElsewhere()) return SDKERR_CONF_EXIST;
+    if (ConfFactory::GetInstance().IsElsewhere()) return SDKERR_CONF_EXIST;
     AnonymousJoinConf::GetInstance().isQuickJoin = true;
     LOG(Info) << "start";
     ConfigProxyParam(*info);
-    StartJoinTiming(UT_JOIN_QUICK_ANONYMOUS);
+    jointiming::Start(UT_JOIN_QUICK_ANONYMOUS);
     DetectUtils::GetInstance().SetNoStreamSeriesTime(0);
     UtEventNotify::SetConfId(info->confId);
     Claim(JoinOrigin::AnonymousById);
@@ -66,36 +69,36 @@ int ConfSDKInterfaceImpl::AnonymousQuickEnterConf(const tagQvoAnonymousConfInfo*
 // ---- Through a link ----
 
 int ConfSDKInterfaceImpl::LinkEnterConf(const tagQvoLinkConfInfo* info) {
-    if (IsElsewhere()) return SDKERR_CONF_EXIST;
+    if (ConfFactory::GetInstance().IsElsewhere()) return SDKERR_CONF_EXIST;
     LOG(Info) << "in";
     ConfigProxyParam(*info);
-    SetWantedDevices(*info);
-    StartJoinTiming(UT_JOIN_LINK, JoinSpan::Remote);
+    GetDevices().SetWanted(*info);
+    jointiming::Start(UT_JOIN_LINK, jointiming::Span::Remote);
     Claim(JoinOrigin::Link);
     return ReportIfRefused(AnonymousJoinConf::GetInstance().LoginLinkConf(*info));
 }
 
 int ConfSDKInterfaceImpl::LinkEnterConfWithVerifyCode(const tagQvoLinkConfInfo* info) {
-    if (IsElsewhere()) return SDKERR_CONF_EXIST;
+    if (ConfFactory::GetInstance().IsElsewhere()) return SDKERR_CONF_EXIST;
     LOG(Info) << "start";
     ConfigProxyParam(*info);
-    SetWantedDevices(*info);
+    GetDevices().SetWanted(*info);
     DetectUtils::GetInstance().SetNoStreamSeriesTime(0);
     Claim(JoinOrigin::Link);
     const int result = AnonymousJoinConf::GetInstance().JoinConfByLink(*info);
-    result ? JoinOutcome::GetInstance().Reset() : StartJoinTiming(UT_JOIN_LINK, JoinSpan::Remote);
+    result ? JoinOutcome::GetInstance().Reset() : jointiming::Start(UT_JOIN_LINK, jointiming::Span::Remote);
     return result;
 }
 
 int ConfSDKInterfaceImpl::LinkEnterConfWithPasswordValue(const tagQvoRandomConfInfo* info) {
-    if (IsElsewhere()) return SDKERR_CONF_EXIST;
+    if (ConfFactory::GetInstance().IsElsewhere()) return SDKERR_CONF_EXIST;
     LOG(Info) << "start";
     ConfigProxyParam(*info);
-    SetWantedDevices(*info);
+    GetDevices().SetWanted(*info);
     DetectUtils::GetInstance().SetNoStreamSeriesTime(0);
     JoinOutcome::GetInstance().Begin();
     const int result = AnonymousJoinConf::GetInstance().JoinConfByLinkWithPasswordValue(*info);
-    if (result == SDKERR_SUCCESS) StartJoinTiming(UT_JOIN_LINK, JoinSpan::Remote);
+    if (result == SDKERR_SUCCESS) jointiming::Start(UT_JOIN_LINK, jointiming::Span::Remote);
     return ReportIfRefused(result);
 }
 
@@ -103,13 +106,13 @@ int ConfSDKInterfaceImpl::LinkEnterConfWithPasswordValue(const tagQvoRandomConfI
 
 int ConfSDKInterfaceImpl::CheckNeedSliderAuth(const char* phoneNumber, const char* extraText) {
     LOG(Info) << "start";
-    Told::GetJoinProgress().isAnonymousSliderCheck = true;
+    Told::GetAsked().isAnonymousSliderCheck = true;
     return AnonymousJoinConf::GetInstance().RequestVerifycodeOrGetSlider(phoneNumber, extraText);
 }
 
 int ConfSDKInterfaceImpl::RefreshSlider() {
     LOG(Info) << "start";
-    Told::GetJoinProgress().isAnonymousSliderCheck = false;
+    Told::GetAsked().isAnonymousSliderCheck = false;
     return AnonymousJoinConf::GetInstance().RefreshSlider();
 }
 
@@ -120,7 +123,7 @@ int ConfSDKInterfaceImpl::RequestVerifyCode(uint32_t sliderPointX, uint32_t cost
 
 int ConfSDKInterfaceImpl::JoinAnonymousConfByVerifyCode(const char* verifyCode, int32_t autoRegMode) {
     LOG(Info) << "start";
-    if (IsElsewhere()) return SDKERR_CONF_EXIST;
+    if (ConfFactory::GetInstance().IsElsewhere()) return SDKERR_CONF_EXIST;
     return AnonymousJoinConf::GetInstance().JoinAnonymousConfByVerifycode(verifyCode,
                                                                           static_cast<uint32_t>(autoRegMode));
 }

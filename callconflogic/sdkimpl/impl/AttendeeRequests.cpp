@@ -2,6 +2,7 @@
 
 #include <span>
 
+#include "confctrl/CallConfController.h"
 #include "confctrl/ConfCtrlManager.h"
 #include "confctrl/ConfMemberManager.h"
 #include "conffactory/CallOkoWrapper.h"
@@ -181,12 +182,14 @@ int ConfSDKInterfaceImpl::RefuseOpenMic(int32_t userId) {
 
 int ConfSDKInterfaceImpl::SetTelCallStatus(QVOSDK::tagTelCallStatusType status) {
     IConfFactory& factory = *GetConfFactory();
-    if (const uint32_t confHandle = factory.GetConfHandle()) {
+    const uint32_t confHandle = factory.GetConfHandle();
+    if (confHandle) {
         oko_confctrl_report_telcall_state(confHandle, status == QVOSDK::TEL_CALL_ACTIVE);
-        factory.HandleMicMuteSelf(status);
     } else {
         LOG(Error) << "confHandle is null";
     }
+    // Whoever is on his way back would let the conference hear the call.
+    if (confHandle || CallConfController::IsConfToCome()) factory.HandleMicMuteSelf(status);
     GetSettings().telCallStatus = status;
     return SDKERR_SUCCESS;
 }
@@ -195,7 +198,7 @@ int ConfSDKInterfaceImpl::SetTelCallStatus(QVOSDK::tagTelCallStatusType status) 
 
 int ConfSDKInterfaceImpl::AttendeeChangeName(const char* newName, tagQvoRenameType renameType) {
     constexpr size_t kLongestName = sizeof tagCONFCTRL_S_RENAME_SITE_PARAM::newName - 1;
-    if (strlen(newName) > kLongestName) return SDKERR_INVALID_ARGUMENT;
+    if (!*newName || strlen(newName) > kLongestName) return SDKERR_INVALID_ARGUMENT;
     const bool isWaiting = Told::GetJoinStatus() == QVOSDK::JOIN_STATUS_WAITING_ROOM;
     if (renameType == QVO_RENAME_IN_CONF && isWaiting) renameType = QVO_RENAME_IN_WAITING_ROOM;
     if (renameType == QVO_RENAME_IN_CONF && !GetConfFactory()->GetConfObject()) {

@@ -4,11 +4,13 @@
 #include "conffactory/CallOkoWrapper.h"
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfReconnector.h"
+#include "devicemgr/DeviceManager.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
-#include "sdkimpl/JoinClaim.h"
 #include "sdkimpl/WithConf.h"
 #include "sharing/AuxDataConfMang.h"
+#include "telemetry/JoinTiming.h"
+#include "told/CallbackToQvosdkHelper.h"
 #include "util/Config.h"
 #include "util/LogValues.h"
 
@@ -31,16 +33,16 @@ std::string CommonSettings(const auto& info) {
 // ---- At once ----
 
 int ConfSDKInterfaceImpl::CreateConf(const tagQvoCreateConfInfo* info) {
-    if (IsElsewhere()) return SDKERR_CONF_EXIST;
-    StartJoinTiming(UT_JOIN_CREATE);
+    if (ConfFactory::GetInstance().IsElsewhere()) return SDKERR_CONF_EXIST;
+    jointiming::Start(UT_JOIN_CREATE);
     LOG(Info) << "CreateConf. concurrentParticipants: " << info->concurrentParticipants;
     UtEventNotify::SetConcPart(info->concurrentParticipants);
     return GetConfFactory()->CreateConf(info);
 }
 
 int ConfSDKInterfaceImpl::CreateP2PConf(const tagQvoCreateConfInfo* info) {
-    if (IsElsewhere()) return SDKERR_CONF_EXIST;
-    StartJoinTiming(UT_JOIN_CREATE_P2P);
+    if (ConfFactory::GetInstance().IsElsewhere()) return SDKERR_CONF_EXIST;
+    jointiming::Start(UT_JOIN_CREATE_P2P);
     LOG(Info) << "CreateP2PConf. concurrentParticipants: " << info->concurrentParticipants;
     UtEventNotify::SetConcPart(info->concurrentParticipants);
     return GetConfFactory()->CreateP2PConf(info);

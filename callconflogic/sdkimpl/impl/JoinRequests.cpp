@@ -1,18 +1,21 @@
 // Entering conferences with an account, accepting calls, leaving and ending.
 
 #include "confctrl/DetectUtils.h"
+#include "conffactory/ConfFactory.h"
 #include "conffactory/ConfJoinJudgement.h"
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/JoinOutcome.h"
 #include "conffactory/OfflineJoin.h"
 #include "conffactory/OfflineJoinTemplate.h"
 #include "conffactory/SipRegister.h"
+#include "devicemgr/DeviceManager.h"
 #include "msgcenter/MsgCenter.h"
 #include "people/BreakoutConfs.h"
 #include "qvo/capi/join_notify_records.h"
 #include "qvo/login_events.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
-#include "sdkimpl/JoinClaim.h"
+#include "telemetry/JoinTiming.h"
+#include "told/CallbackToQvosdkHelper.h"
 #include "util/LogValues.h"
 
 using Told = qvoconflogic::CallbackToQvosdkHelper;
@@ -47,24 +50,23 @@ int ConfSDKInterfaceImpl::JoinByConfId(const char* confId, const char* confPwd,
 
     const SecretText password = Secret(confPwd);
     if (ConfJoinJudgement& judgement = ConfJoinJudgement::GetInstance(); judgement.IsCounterBelowLimit()) {
-        Told::GetJoinProgress().origin = JoinOrigin::None;
+        Told::GetAsked().origin = JoinOrigin::None;
         judgement.UpdateJoinConfByIdCache(Text(confId), password, *advanceSet);
         return SDKERR_SUCCESS;
     }
-    StartJoinTiming(UT_JOIN_BY_ID);
+    jointiming::Start(UT_JOIN_BY_ID);
     UtEventNotify::UpdateIsYelLogined(SipRegister::GetInstance().IsYelLoggedIn());
     UtEventNotify::SetConfId(Text(confId));
     UtEventNotify::State().isProjectionConf = advanceSet->projectionRole != QVO_PROJECTION_NONE;
     return static_cast<int>(GetConfFactory()->EnterConfByConfId(Text(confId), password, advanceSet));
 }
 
-int ConfSDKInterfaceImpl::JoinOneKeyEx(const tagQvoOneKeyEnterConfParamEx* enterConfParam,
-                                       uint32_t isRejoin) {
-    if (!isRejoin && IsElsewhere()) return SDKERR_CONF_EXIST;
+int ConfSDKInterfaceImpl::JoinOneKeyEx(const tagQvoOneKeyEnterConfParamEx* enterConfParam) {
+    if (ConfFactory::GetInstance().IsElsewhere()) return SDKERR_CONF_EXIST;
     LOG(Info) << "is_video : " << enterConfParam->isVideoConf;
     LOG_VALUES(Info, enterConfParam->confServerType);
-    StartJoinTiming(isRejoin ? UT_JOIN_RECONNECT : UT_JOIN_ONE_KEY);
-    Told::GetJoinProgress().origin = JoinOrigin::OneKey;
+    jointiming::Start(UT_JOIN_ONE_KEY);
+    Told::GetAsked().origin = JoinOrigin::OneKey;
     UtEventNotify::SetConfId(enterConfParam->confId);
     if (!enterConfParam->isReconnectJoin) DetectUtils::GetInstance().SetNoStreamSeriesTime(0);
     return static_cast<int>(GetConfFactory()->EnterConfOneKey(enterConfParam));
@@ -72,17 +74,17 @@ int ConfSDKInterfaceImpl::JoinOneKeyEx(const tagQvoOneKeyEnterConfParamEx* enter
 
 int ConfSDKInterfaceImpl::JoinCascadingConf(const char* cascadeCode, const char* confId, const char* confPwd,
                                             const tagQvoConfAdvanceSet* advanceSet) {
-    if (IsElsewhere()) return SDKERR_CONF_EXIST;
+    if (ConfFactory::GetInstance().IsElsewhere()) return SDKERR_CONF_EXIST;
     LOG(Info) << "JoinCascadingConf in";
-    StartJoinTiming(UT_JOIN_OTHER);
-    Told::GetJoinProgress().origin = JoinOrigin::None;
+    jointiming::Start(UT_JOIN_OTHER);
+    Told::GetAsked().origin = JoinOrigin::None;
     return GetConfFactory()->EnterCascadingConf(Text(cascadeCode), confId, Secret(confPwd), advanceSet);
 }
 
 int ConfSDKInterfaceImpl::JoinConfWithNonce(const tagQvoNonceConfInfo* info) {
-    if (IsElsewhere()) return SDKERR_CONF_EXIST;
+    if (ConfFactory::GetInstance().IsElsewhere()) return SDKERR_CONF_EXIST;
     MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_NONCE_JOIN, 0, 0, info, sizeof *info);
-    StartJoinTiming(UT_JOIN_NONCE);
+    jointiming::Start(UT_JOIN_NONCE);
     GetConfFactory()->SetNonceConfParam(info);
     ConfJoinJudgement& judgement = ConfJoinJudgement::GetInstance();
     if (judgement.IsCounterBelowLimit()) judgement.UpdateJoinConfByNonceCache();
@@ -93,7 +95,7 @@ int ConfSDKInterfaceImpl::JoinConfWithNonce(const tagQvoNonceConfInfo* info) {
         const Join& join = *ConfFactory::GetInstance().GetJoin();
         offlineJoin.StartNormalOfflineJoin(join.param, join.advanceSet);
     }
-    Told::GetJoinProgress().origin = JoinOrigin::Nonce;
+    Told::GetAsked().origin = JoinOrigin::Nonce;
     UtEventNotify::SetConfId(info->confId);
     UtEventNotify::AddUtEventNonceJoinConf(info->confId, info->nonce, static_cast<int32_t>(info->clientType));
     return SDKERR_SUCCESS;
@@ -108,7 +110,7 @@ int ConfSDKInterfaceImpl::JoinPairConf(const char* confId) {
 
 int ConfSDKInterfaceImpl::AcceptConf(uint32_t confHandle, uint32_t isVideoConf) {
     if (IsNobodyCalling()) return SDKERR_CONF_NOT_EXIST;
-    StartJoinTiming(UT_JOIN_ACCEPT, JoinSpan::Whole);
+    jointiming::Start(UT_JOIN_ACCEPT, jointiming::Span::Whole);
     DetectUtils::GetInstance().SetNoStreamSeriesTime(0);
     return GetConfFactory()->AcceptConf(confHandle, isVideoConf, QVO_PROJECTION_NONE);
 }
@@ -118,11 +120,11 @@ int ConfSDKInterfaceImpl::AcceptConfEx(uint32_t confHandle, uint32_t isVideoConf
                                        tagQvoProjectionRole projectionRole) {
     LOG(Info) << "start";
     if (IsNobodyCalling()) return SDKERR_CONF_NOT_EXIST;
-    StartJoinTiming(UT_JOIN_ACCEPT);
+    jointiming::Start(UT_JOIN_ACCEPT);
     UtEventNotify::State().isProjectionConf = projectionRole != QVO_PROJECTION_NONE;
     LOG(Info) << "isOpenCam: " << deviceState->isOpenCam << " isOpenMic: " << deviceState->isOpenMic
               << " isOpenSpk: " << deviceState->isOpenSpk << " join_video_conf: " << isVideoConf;
-    SetWantedDevices(*deviceState);
+    GetDevices().SetWanted(*deviceState);
     return GetConfFactory()->AcceptConf(confHandle, isVideoConf, projectionRole);
 }
 

@@ -24,6 +24,12 @@ constexpr int kGop = 250;
 constexpr int kMinKeyFrameInterval = 15;
 constexpr int kGopOfOtherCodecs = 12;
 
+// What all pictures have. Players take HD video that does not say so for another one.
+constexpr AVColorSpace kColourSpace = AVCOL_SPC_SMPTE170M;
+constexpr AVColorPrimaries kColourPrimaries = AVCOL_PRI_SMPTE170M;
+constexpr AVColorTransferCharacteristic kColourTransfer = AVCOL_TRC_SMPTE170M;
+constexpr AVColorRange kColourRange = AVCOL_RANGE_MPEG;
+
 constexpr uint32_t kBestCrf = 18;
 constexpr uint32_t kWorstCrf = 28;
 constexpr size_t kDefaultPreset = 6;
@@ -161,6 +167,10 @@ int FfmpegWriter::AddVideo(const Params& params) {
         parameters.format = AV_PIX_FMT_YUV420P;
         parameters.width = static_cast<int>(width);
         parameters.height = static_cast<int>(height);
+        parameters.color_space = kColourSpace;
+        parameters.color_primaries = kColourPrimaries;
+        parameters.color_trc = kColourTransfer;
+        parameters.color_range = kColourRange;
         return 0;
     }
     const AVCodec* codec = avcodec_find_encoder(m_file->oformat->video_codec);
@@ -173,11 +183,10 @@ int FfmpegWriter::AddVideo(const Params& params) {
     encoder.time_base = kVideoTimeBase;
     encoder.pix_fmt = AV_PIX_FMT_YUV420P;
     encoder.thread_count = kEncoderThreads;
-    // Players take HD video without these for another one.
-    encoder.colorspace = AVCOL_SPC_SMPTE170M;
-    encoder.color_primaries = AVCOL_PRI_SMPTE170M;
-    encoder.color_trc = AVCOL_TRC_SMPTE170M;
-    encoder.color_range = AVCOL_RANGE_MPEG;
+    encoder.colorspace = kColourSpace;
+    encoder.color_primaries = kColourPrimaries;
+    encoder.color_trc = kColourTransfer;
+    encoder.color_range = kColourRange;
     if (codec->id == AV_CODEC_ID_H264) {
         encoder.gop_size = kGop;
         encoder.keyint_min = kMinKeyFrameInterval;
