@@ -200,8 +200,11 @@ tagSDKERR ConfFactory::DestroyConfAllInOne(tagQvoLeaveConfMode leaveMode) {
         LOG(Info) << "stop LocalRecorder for rejoin failed " << leaveMode;
     }
     if (!isForRejoin) {
-        DeviceManager::GetInstance().SetAudioState(QVOSDK::AUDIO_STATE_CONNECTED);
-        DeviceManager::GetInstance().m_openBefore = {};
+        DeviceManager& devices = DeviceManager::GetInstance();
+        devices.SetAudioState(QVOSDK::AUDIO_STATE_CONNECTED);
+        devices.m_openBefore = {};
+        // His preview goes on with the account's engine; for anything else it is asked in time.
+        if (devices.m_userDeviceConfig.previewRender.render) devices.SwitchDevicePolicy();
     }
     UtEventNotify::UpdateIsYelLogined(false);
     DigitalHumanMgr::GetInstance().LeaveConf();
