@@ -148,8 +148,8 @@ int AnonymousJoinConf::JoinAnonymousConfByVerifycode(const char* verifyCode, uin
     JoinProgress& progress = CallbackToQvosdkHelper::GetJoinProgress();
     progress.isJoinReported = false;
     progress.origin = JoinOrigin::AnonymousByCode;
-    jointiming::Begin(jointiming::kSteps);
     UtEventNotify::StartJoinConfTiming(UT_JOIN_ANONYMOUS);
+    UtEventNotify::SetConfId(m_request->confId);
     jointiming::Begin(jointiming::kLocal);
     m_autoRegMode = autoRegMode;
     return RequestAnonymousConfInfo(verifyCode ? verifyCode : "", "", autoRegMode);

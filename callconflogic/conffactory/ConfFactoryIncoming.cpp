@@ -110,6 +110,7 @@ tagSDKERR ConfFactory::JoinByInvitation(const tagQvoConfIncomingInfo& call) {
     JoinProgress& progress = CallbackToQvosdkHelper::GetJoinProgress();
     progress.origin = JoinOrigin::None;
     progress.isAcceptReported = false;
+    UtEventNotify::StartJoinConfTiming(UT_JOIN_ACCEPT_INCOMING);
     BeginJoin(call.confId, {});
     WipedRecord<tagQvoOneKeyEnterConfParamEx> param;
     COPY_FIELDS(*param, call, confId, isVideoConf, confServerType);
@@ -146,7 +147,6 @@ tagSDKERR ConfFactory::AcceptConf(uint32_t confHandle, uint32_t isVideoConf, uin
     devices.StopRingAndIvr();
     if (call.info.isP2PConf) {
         UtEventNotify::AddUtEventNmxP2pConf(3, 0, 0);
-        UtEventNotify::StartUtEvent("ut_index_join_conf_time_statistics");
         UtEventNotify::StartUtEvent("ut_index_join_conf_local");
         UtEventNotify::StartJoinConfTiming(UT_JOIN_ACCEPT_INCOMING);
     }

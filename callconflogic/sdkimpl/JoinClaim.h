@@ -22,7 +22,6 @@ enum class JoinSpan { Whole, Local, Remote };  ///< each with the ones before it
 
 /// Measures how long the join takes.
 inline void StartJoinTiming(UtJoinType type, JoinSpan span = JoinSpan::Local) {
-    UtEventNotify::StartUtEvent("ut_index_join_conf_time_statistics");
     UtEventNotify::StartJoinConfTiming(type);
     if (span >= JoinSpan::Local) UtEventNotify::StartUtEvent("ut_index_join_conf_local");
     if (span >= JoinSpan::Remote) UtEventNotify::StartUtEvent("ut_index_join_conf_remote");

@@ -71,6 +71,7 @@ int ConfSDKInterfaceImpl::LinkEnterConf(const tagQvoLinkConfInfo* info) {
     ConfigProxyParam(*info);
     SetWantedDevices(*info);
     StartJoinTiming(UT_JOIN_LINK, JoinSpan::Remote);
+    UtEventNotify::SetConfId(info->confId);
     Claim(JoinOrigin::Link);
     return ReportIfRefused(AnonymousJoinConf::GetInstance().LoginLinkConf(*info));
 }
@@ -81,9 +82,11 @@ int ConfSDKInterfaceImpl::LinkEnterConfWithVerifyCode(const tagQvoLinkConfInfo* 
     ConfigProxyParam(*info);
     SetWantedDevices(*info);
     DetectUtils::GetInstance().SetNoStreamSeriesTime(0);
+    StartJoinTiming(UT_JOIN_LINK, JoinSpan::Remote);
+    UtEventNotify::SetConfId(info->confId);
     Claim(JoinOrigin::Link);
     const int result = AnonymousJoinConf::GetInstance().JoinConfByLink(*info);
-    result ? JoinOutcome::GetInstance().Reset() : StartJoinTiming(UT_JOIN_LINK, JoinSpan::Remote);
+    if (result) JoinOutcome::GetInstance().Reset();
     return result;
 }
 
@@ -93,10 +96,10 @@ int ConfSDKInterfaceImpl::LinkEnterConfWithPasswordValue(const tagQvoRandomConfI
     ConfigProxyParam(*info);
     SetWantedDevices(*info);
     DetectUtils::GetInstance().SetNoStreamSeriesTime(0);
+    StartJoinTiming(UT_JOIN_LINK, JoinSpan::Remote);
+    UtEventNotify::SetConfId(info->confId);
     JoinOutcome::GetInstance().Begin();
-    const int result = AnonymousJoinConf::GetInstance().JoinConfByLinkWithPasswordValue(*info);
-    if (result == SDKERR_SUCCESS) StartJoinTiming(UT_JOIN_LINK, JoinSpan::Remote);
-    return ReportIfRefused(result);
+    return ReportIfRefused(AnonymousJoinConf::GetInstance().JoinConfByLinkWithPasswordValue(*info));
 }
 
 // ---- A slider, and a code sent to the phone ----

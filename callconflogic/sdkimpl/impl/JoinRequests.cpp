@@ -74,6 +74,7 @@ int ConfSDKInterfaceImpl::JoinCascadingConf(const char* cascadeCode, const char*
     if (IsElsewhere()) return SDKERR_CONF_EXIST;
     LOG(Info) << "JoinCascadingConf in";
     StartJoinTiming(UT_JOIN_OTHER);
+    UtEventNotify::SetConfId(confId);
     Told::GetJoinProgress().origin = JoinOrigin::None;
     return GetConfFactory()->EnterCascadingConf(Text(cascadeCode), confId, Secret(confPwd), advanceSet);
 }
