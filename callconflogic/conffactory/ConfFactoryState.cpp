@@ -242,7 +242,7 @@ tagSDKERR ConfFactory::LeaveLiveWebinar(int32_t reason, const char* text) {
         return SDKERR_FAILED;
     }
     LOG(Info) << text;
-    UtEventNotify::State().liveWebinarRejoinReason = reason;
+    if (Get3LWebinar()) UtEventNotify::State().liveWebinarRejoinReason = reason;
     return m_confJoin->RejoinRtcConfFromLiveWebinar();
 }
 

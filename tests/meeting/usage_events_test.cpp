@@ -190,4 +190,25 @@ TEST_P(UsageOfAMeeting, TellsOfWaitingAndOfWhoStaysAtTheDoor) {
     EXPECT_THAT(Reported(), testing::Contains("join_conf_local"));
 }
 
+/// Whoever watches a webinar as a live stream cannot speak there.
+TEST_F(JoiningUser, AHandLeadsFromTheLiveStreamIntoTheWebinar) {
+    for (const bool isLive : {false, true}) {
+        sim::Conference conf = world.AddConference({.isWebinar = true, .isLiveForAudience = isLive});
+        conf.Join({.name = "Harry", .role = sim::Role::Host});
+        Join(conf.Id());
+        Heard();
+        sim::ClearTelemetry();
+        world.ClearCalls();
+
+        EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), SDKERR_SUCCESS);
+        Heard();
+        EXPECT_TRUE(conf.User().IsPresent());
+        EXPECT_EQ(world.Calls("joinRoom").size(), isLive);
+        EXPECT_EQ(world.Calls("handup").size(), 1u);
+        EXPECT_EQ(sim::UserTracks("ut_event_sdk_rejoin_rtc_conf_from_live_webinar").size(), isLive);
+        qvo_conf_leave_conf();
+        Heard();
+    }
+}
+
 }  // namespace
