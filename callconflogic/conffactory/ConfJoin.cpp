@@ -174,6 +174,7 @@ tagSDKERR ConfJoin::AllowAudienceEnterConf() {
 }
 
 tagSDKERR ConfJoin::JoinAgain(Occasion occasion) {
+    jointiming::Begin(jointiming::kLocal);
     jointiming::Begin(jointiming::kSignature);
     const int result = SendJoinRequest(occasion);
     if (result == 0) {
@@ -510,8 +511,8 @@ tagSDKERR ConfJoin::EndConf() {
     LOG(Info) << "start";
     ConfJoinContext::JoinParam& joinParam = m_confJoinContext.confJoinParam;
     const int result = oko_confctrl_end_conf(m_confJoinContext.confHandle, -1);
-    UtEventNotify::AddUtEventLeaveConf(joinParam.confId, QVO_LEAVE_CONF, m_confServerType, 0);
     if (result == 0) {
+        UtEventNotify::AddUtEventLeaveConf(joinParam.confId, QVO_LEAVE_CONF, m_confServerType, 0);
         jointiming::Begin("ut_index_end_conf");
     } else {
         LOG(Error) << "confId = " << joinParam.confId << "";

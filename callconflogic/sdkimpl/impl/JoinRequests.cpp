@@ -77,6 +77,7 @@ int ConfSDKInterfaceImpl::JoinCascadingConf(const char* cascadeCode, const char*
     if (ConfFactory::GetInstance().IsElsewhere()) return SDKERR_CONF_EXIST;
     LOG(Info) << "JoinCascadingConf in";
     jointiming::Start(UT_JOIN_OTHER);
+    UtEventNotify::SetConfId(confId);
     Told::GetAsked().origin = JoinOrigin::None;
     return GetConfFactory()->EnterCascadingConf(Text(cascadeCode), confId, Secret(confPwd), advanceSet);
 }
