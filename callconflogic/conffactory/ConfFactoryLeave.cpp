@@ -310,7 +310,8 @@ void ConfFactory::EndConfByCall(const tagQvoConfEndInfo& endInfo) {
     LOG(Info) << "EndConfByCall";
     if (std::string_view(endInfo.returnDesc).find(kNoRealEnd) != std::string_view::npos) return;
     ConfReconnector& reconnector = ConfReconnector::GetInst();
-    if (reconnector.NeedRejoinByReconnect(endInfo)) {
+    const bool isRinging = m_call.has_value();  // nobody has accepted that, also when the line has broken
+    if (!isRinging && reconnector.NeedRejoinByReconnect(endInfo)) {
         reconnector.RejoinConfByReconnect(2);
         return;
     }

@@ -1,4 +1,5 @@
 #include "confctrl/IConference.h"
+#include "conffactory/ConfReconnector.h"
 #include "conffactory/joining.h"
 #include "oko_confctrl/events.h"
 #include "people/ConfInfoRecord.h"
@@ -58,6 +59,23 @@ TEST_F(Calls, ACallIsRejected) {
     EXPECT_THAT(Heard(), Contains(StartsWith("OnRejectConfResult 0")));
     EXPECT_FALSE(OnLogic([&] { return factory.IsInConf(); }));
     EXPECT_EQ(OnLogic([&] { return factory.AcceptConf(1, 1, 0); }), SDKERR_CONF_NOT_EXIST);
+}
+
+/// Only a conference that he was in is joined again after a break.
+TEST_F(Calls, ACallThatEndsWithABrokenLineIsNotAccepted) {
+    sim::Conference conf = sim::World::Get().AddConference({.id = "1"});
+    conf.CallUser("Olivia");
+    Heard();
+    Do([] {
+        ConfReconnector::GetInst().NotifyReconnectStatusForConf(QVO_RECONNECT_STATUS_RECONNECTING,
+                                                                BREAK_WEBSOCKET);
+    });
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_HEART_HANGUP, IncomingHandle());
+    EXPECT_THAT(Heard(), IsEmpty());
+    conf.End();
+    EXPECT_THAT(Heard(), Contains(StartsWith("OnConfEndedNotify")));
+    EXPECT_FALSE(OnLogic([&] { return factory.IsInConf(); }));
+    EXPECT_FALSE(sim::World::Get().LastCall("join_conf"));
 }
 
 TEST_F(Calls, WhoIsInAConferenceIsNotDisturbed) {
