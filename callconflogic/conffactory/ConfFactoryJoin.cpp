@@ -8,6 +8,7 @@
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/FactoryConfig.h"
 #include "conffactory/GivenUpJoins.h"
+#include "conffactory/LateAnswers.h"
 #include "conffactory/NMXConfJoin.h"
 #include "conffactory/OfflineJoin.h"
 #include "conffactory/OfflineJoinTemplate.h"
@@ -330,13 +331,17 @@ tagSDKERR ConfFactory::EnterCascadingConf(const std::string& cascadeCode, const 
     CopyText(request->confId, confId);
     CopyText(request->confPwd, confPwd.view());
     m_join->AwaitAnswer(Join::Wait::Cascade);
-    MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_CASCADE, 0, 0, &*request, sizeof *request);
+    LateAnswers::GetInstance().Ask(Join::Wait::Cascade, [request] {
+        MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_CASCADE, 0, 0, &*request, sizeof *request);
+        return 0;
+    });
     return SDKERR_SUCCESS;
 }
 
 int ConfFactory::HandleEnterCascadingConfResult(const tagQvoJoinCascadingConfResult& result,
                                                 uint32_t resultCode) {
-    if (!m_join || !m_join->IsWaitingFor(Join::Wait::Cascade)) {
+    if (!LateAnswers::GetInstance().Take(Join::Wait::Cascade) || !m_join ||
+        !m_join->IsWaitingFor(Join::Wait::Cascade)) {
         LOG(Warn) << "nobody waits for a cascading conference";
         return SDKERR_SUCCESS;
     }
