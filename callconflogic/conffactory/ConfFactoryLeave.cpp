@@ -167,7 +167,8 @@ tagSDKERR ConfFactory::DestroyConfAllInOne(tagQvoLeaveConfMode leaveMode) {
     const bool isForRejoin = leaveMode == QVO_LEAVE_CONF_TO_REJOIN;
     const bool hadConfCorpId = !m_servers.corpId.empty();
     if (!isForRejoin) FailCreation(SDKERR_LEFT_WHILE_JOINING);
-    if (!isForRejoin) FailOwedJoin(SDKERR_LEFT_WHILE_JOINING, "");
+    // Whoever has heard of the conference hears of its end from whoever leaves it.
+    if (!isForRejoin && !m_joinOutcome.IsConfKnown()) FailOwedJoin(SDKERR_LEFT_WHILE_JOINING, "");
     JoinOutcome::GetInstance().Reset();
     if (!isForRejoin) ForgetJoinData();
 
