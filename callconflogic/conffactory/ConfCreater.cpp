@@ -82,6 +82,10 @@ void ConfCreater::GiveUp(uint32_t confHandle, GivenUp fate) {
     }
 }
 
+void ConfCreater::GiveUpAll() {
+    for (const auto& [confHandle, fate] : std::exchange(GivenUpCreations(), {})) GiveUp(confHandle, fate);
+}
+
 ConfCreater::GivenUp ConfCreater::TakeGivenUp(uint32_t confHandle) {
     const auto creation = GivenUpCreations().extract(confHandle);
     return creation ? creation.mapped() : GivenUp::No;

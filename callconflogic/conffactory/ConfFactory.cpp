@@ -70,6 +70,7 @@ int ConfFactory::Init() {
 void ConfFactory::Close() {
     UnInit(false);
     m_joinOutcome.Reset();
+    ConfCreater::GiveUpAll();
     AuthInfoQuestions::GetInstance().Close();
     m_messages.reset();
     m_timers.reset();

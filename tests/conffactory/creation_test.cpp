@@ -88,6 +88,22 @@ TEST_F(Creation, AConferenceThatNobodyWantsAnyMoreIsLeft) {
     EXPECT_THAT(Outcomes(), testing::Contains(StartsWith("OnCreateConfResult 0")));
 }
 
+TEST_F(Creation, LeavesNothingOpenWhenTheLibraryEnds) {
+    const auto conferences = [] { return sim::World::Get().Conferences().size(); };
+    const size_t before = conferences();
+    for (const bool isGivenUp : {false, true}) {
+        SCOPED_TRACE(isGivenUp);
+        sim::World::Get().DelayNext("create_conf", 5s);
+        EXPECT_EQ(Create(), 0u);
+        EXPECT_EQ(conferences(), before + 1);
+        if (isGivenUp) Leave();
+        Do([&] { factory.Close(); });
+        sim::Settle();
+        EXPECT_EQ(conferences(), before);
+        Do([&] { factory.Init(); });
+    }
+}
+
 /// The answer to the first creation comes while the second one waits for its own.
 TEST_F(Creation, TheNextConferenceIsNotTakenForTheOneGivenUp) {
     sim::World::Get().DelayNext("create_conf", 5s);
