@@ -63,7 +63,7 @@ tagSDKERR ConfFactory::QueryBasicConfInfo(const char* confId, const char* random
     return m_subjects.queries.QueryBasicConfInfo(confId, random);
 }
 tagSDKERR ConfFactory::QueryNonceByType(QVOSDK::tagNonceType nonceType) {
-    return ConfQueries::QueryNonceByType(nonceType);
+    return m_subjects.queries.QueryNonceByType(nonceType);
 }
 std::shared_ptr<const SortConfSet> ConfFactory::GetSortConfSet() {
     return m_subjects.login.planned.GetSortConfSet();

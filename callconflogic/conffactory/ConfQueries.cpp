@@ -149,30 +149,28 @@ tagSDKERR ConfQueries::QueryNonceByType(QVOSDK::tagNonceType nonceType) {
     }
     const char* confUuid = conf->confStatus.confUuid;
     LOG(Info) << "confUuid:" << confUuid;
-    return static_cast<tagSDKERR>(oko_confctrl_query_vote_nonce(confUuid));
+    return m_answers.Ask(CONFCTRL_E_EVT_CONFERENCE_QUERY_NONCE_BY_TYPE_RESULT,
+                         {Asker::Application, conf->confStatus.confId},
+                         [&] { return oko_confctrl_query_vote_nonce(confUuid); });
 }
 
 void ConfQueries::OnQueryNonceByTypeResult(const OkoMsgData& msg) {
     LOG(Info) << "OnQueryNonceByTypeResult in";
-    const ConfInfoRecord* conf = CurrentConf();
-    if (!conf) {
-        LOG(Info) << "not in conf";
-        return;
-    }
-    const int result = static_cast<int>(msg.param1);
+    const std::optional<Question> question = m_answers.Take(msg);
+    if (!question) return;
     const auto* okoNonce = Payload<tagCONFCTRL_S_NONCE_INFO>(msg);
+    const ConfInfoRecord* conf = CurrentConf();
+    const bool isStillThere = conf && question->confId == conf->confStatus.confId;
+    const int result = isStillThere ? ResultOf(msg, okoNonce) : SDKERR_CONF_NOT_EXIST;
     OwnedRecord<tagQvoNonceInfo> nonce;
-    if (okoNonce) {
+    if (isStillThere && okoNonce) {
         nonce = ToLocal(*okoNonce);
-        const std::string confId = conf->confStatus.confId;
+        const std::string& confId = question->confId;
         const std::string pid = SelfPid();
         UtEventNotify::AddUtEventGetVoteNonce(
             result, {.confId = confId, .pid = pid, .reason = nonce->returnDesc}, nonce->nonce);
     }
-    if (result != 0) {
-        LOG(Error) << "OnQueryNonceByTypeResult:eror ";
-        return;
-    }
-    CallbackToQvosdkHelper::OnQueryNonceByTypeResult(
-        result, static_cast<QVOSDK::tagNonceType>(nonce->nonceType), nonce->nonce, nonce->returnDesc);
+    if (result) LOG(Error) << "OnQueryNonceByTypeResult:eror ";
+    CallbackToQvosdkHelper::OnQueryNonceByTypeResult(result, QVOSDK::NONCE_VOTE, result ? "" : nonce->nonce,
+                                                     nonce->returnDesc);
 }

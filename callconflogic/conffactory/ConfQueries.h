@@ -21,7 +21,7 @@ public:
     tagSDKERR GetConfInfoForPair(const tagCONFCTRL_S_GET_CONF_INFO_PARAM& request);
     tagSDKERR QueryBasicConfInfo(const char* confId, const char* random);
     /// Nonces for services around the current conference: the vote is the only one.
-    static tagSDKERR QueryNonceByType(QVOSDK::tagNonceType nonceType);
+    tagSDKERR QueryNonceByType(QVOSDK::tagNonceType nonceType);
     /// Answers that are due are about an account that has logged out: who waits for one has a failure.
     void HandleLogout();
 

@@ -1,6 +1,7 @@
 #include "confctrl/ConfHistory.h"
 #include "conffactory/CallOkoWrapper.h"
 #include "conffactory/with_factory.h"
+#include "join/joining_user.h"
 #include "oko_cfg.h"
 #include "oko_confctrl/request_records.h"
 #include "qvo/capi/control_records.h"
@@ -135,6 +136,22 @@ TEST_F(Queries, ALostAnswerIsAFailure) {
         EXPECT_THAT(application.Heard(), ElementsAre(AllOf(StartsWith(request.outcome), HasSubstr(timeout))));
         EXPECT_THAT(HeardAfter(request.send), ElementsAre(StartsWith(request.outcome)));
     }
+}
+
+class QueriesInside : public JoiningUser {};
+
+TEST_F(QueriesInside, ForTheVoteHaveAnAnswerToo) {
+    world.AddConference({.id = "123"});
+    EXPECT_EQ(Join("123"), SDKERR_SUCCESS);
+    Heard();
+    const auto ask = [&] {
+        EXPECT_EQ(OnLogic([] { return GetConfFactory()->QueryNonceByType(QVOSDK::NONCE_VOTE); }), 0u);
+        sim::Settle();
+        return application.Heard();
+    };
+    EXPECT_THAT(ask(), ElementsAre(StartsWith("OnQueryNonceByTypeResult 0")));
+    world.FailNext("query_vote_nonce", sim::kNoPermission);
+    EXPECT_THAT(ask(), ElementsAre(StartsWith("OnQueryNonceByTypeResult 111070012")));
 }
 
 TEST_F(Queries, ThisComputerKnowsItsConferencesForTwoWeeks) {
