@@ -1,6 +1,7 @@
 #include "conffactory/ConfFactory.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "people/KeyLogName.h"
 
@@ -177,6 +178,10 @@ void ConfFactory::Publish() {
     m_now = now;
     const auto isBusy = [](Where where) { return where == Where::Joining || where == Where::Inside; };
     if (isBusy(now) != isBusy(before)) CallbackToQvosdkHelper::SetIsInConfOrJoinProcess(isBusy(now));
+    if (now == Where::Out && std::exchange(m_settings.isTemplateSwitchPending, false)) {
+        LOG(Info) << "leave conf switch tp";
+        SwitchTemplateBack();
+    }
 }
 
 bool ConfFactory::IsInConfOrJoinProcess() {

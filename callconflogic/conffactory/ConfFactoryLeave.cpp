@@ -206,10 +206,8 @@ tagSDKERR ConfFactory::DestroyConfAllInOne(tagQvoLeaveConfMode leaveMode) {
     }
     UtEventNotify::UpdateIsYelLogined(false);
     DigitalHumanMgr::GetInstance().LeaveConf();
-    if (!isForRejoin && !hadConfCorpId && std::exchange(m_settings.isTemplateSwitchPending, false)) {
-        LOG(Info) << "leave conf switch tp";
-        SwitchTemplateBack();
-    }
+    // After the conference of another corporation the login to the own servers begins anew.
+    if (!isForRejoin && hadConfCorpId) m_settings.isTemplateSwitchPending = false;
     return result;
 }
 
