@@ -3,10 +3,12 @@
 #include "conffactory/with_factory.h"
 #include "join/joining_user.h"
 #include "oko_cfg.h"
+#include "oko_confctrl/events.h"
 #include "oko_confctrl/request_records.h"
 #include "qvo/capi/control_records.h"
 #include "qvo/capi/query_records.h"
 #include "qvo/sdk/mgr_records.h"
+#include "sim/confctrl.h"
 #include "support/application.h"
 #include "util/Copy.h"
 
@@ -209,6 +211,21 @@ TEST_F(Queries, AFolderThatTheApplicationCreatesIsNotTheQueriedOne) {
     });
     EXPECT_THAT(heard,
                 ElementsAre(StartsWith("OnCreateFolderResult 0"), StartsWith("OnQueryDocAccessUrlResult 0")));
+}
+
+TEST_F(Queries, AProjectionWithoutADeviceHasFailed) {
+    const std::pair<const char*, uint32_t> kSteps[] = {
+        {"start_projection", CONFCTRL_E_EVT_START_PROJECTION_RESULT},
+        {"loacl_projection", CONFCTRL_E_EVT_LOCAL_PROJECTION_RESULT}};
+    for (const auto& [operation, answer] : kSteps) {
+        SCOPED_TRACE(operation);
+        sim::World::Get().LoseNext(operation);
+        const QVOSDK::tagStartProjectionParam param{.projectionCode = "ABC123"};
+        EXPECT_THAT(HeardAfter([&] { return factory.StartProjection(&param); }), IsEmpty());
+        sim::RaiseConfctrlEvent(answer);
+        sim::Settle();
+        EXPECT_THAT(application.Heard(), ElementsAre(StartsWith("OnStartProjectionFailed 411000001")));
+    }
 }
 
 TEST_F(Queries, AProjectionFindsItsDevice) {
