@@ -233,6 +233,7 @@ void Join::HandleAuthFailure(uint32_t result, const std::string& returnDesc) {
         if (!hasAddresses) {
             offlineJoin.SetLastErrorCode(result);
             if (offlineJoin.StartNormalOfflineJoin(param, advanceSet)) {
+                GetConfFactory()->LogoutNonceConf();
                 CallbackToQvosdkHelper::OnJoinConfFailed(result, returnDesc.c_str(), nullptr);
             }
             return;
