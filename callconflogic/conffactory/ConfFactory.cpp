@@ -1,6 +1,7 @@
 #include "conffactory/ConfFactory.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "people/KeyLogName.h"
 
@@ -97,6 +98,7 @@ int ConfFactory::Init() {
 void ConfFactory::Close() {
     UnInit(false);
     m_joinOutcome.Reset();
+    ConfCreater::GiveUpAll();
     AuthInfoQuestions::GetInstance().Close();
     m_messages.reset();
     m_timers.reset();
@@ -203,6 +205,10 @@ void ConfFactory::Publish() {
     m_now = now;
     const auto isBusy = [](Where where) { return where == Where::Joining || where == Where::Inside; };
     if (isBusy(now) != isBusy(before)) CallbackToQvosdkHelper::SetIsInConfOrJoinProcess(isBusy(now));
+    if (now == Where::Out && std::exchange(m_settings.isTemplateSwitchPending, false)) {
+        LOG(Info) << "leave conf switch tp";
+        SwitchTemplateBack();
+    }
 }
 
 bool ConfFactory::IsInConfOrJoinProcess() {

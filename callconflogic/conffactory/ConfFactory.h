@@ -46,6 +46,9 @@ public:
     /// user is busy: with this.
     tagSDKERR JoinById(const std::string& confId, const SecretText& confPwd,
                        const tagQvoConfAdvanceSet& wanted);
+    /// Whoever waits for a host in vain may join another conference, and leaves the door with that. True when
+    /// he was there.
+    bool GiveUpWaiting();
     /// Reports that the creation under way has failed. Its late answer leaves or ends the conference.
     bool FailCreation(tagSDKERR result);
 
@@ -299,7 +302,6 @@ private:
     void DropCreation();
     static void TellCreationFailed(tagSDKERR result);
     bool BeginJoin(const std::string& confId, const SecretText& confPwd);
-    void GiveUpWaiting();
     bool CheckJoinConf(const tagQvoOneKeyEnterConfParamEx& param);
     bool NeedSwitchRegionJoinConf();
     static std::unique_ptr<ConfJoin> NewConfJoin(int32_t confServerType);

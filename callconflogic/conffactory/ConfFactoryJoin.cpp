@@ -8,6 +8,7 @@
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/FactoryConfig.h"
 #include "conffactory/GivenUpJoins.h"
+#include "conffactory/LateAnswers.h"
 #include "conffactory/NMXConfJoin.h"
 #include "conffactory/OfflineJoin.h"
 #include "conffactory/OfflineJoinTemplate.h"
@@ -72,25 +73,30 @@ tagSDKERR ConfFactory::EnterConfByConfId(const std::string& confId, const Secret
 
 tagSDKERR ConfFactory::JoinById(const std::string& confId, const SecretText& confPwd,
                                 const tagQvoConfAdvanceSet& wanted) {
-    GiveUpWaiting();
+    tagQvoConfEndInfo door{};
+    GetConfEndInfo(&door);
+    const bool hasWaited = GiveUpWaiting();
     const bool isAccepted = BeginJoin(confId, confPwd);
     m_join->param.projectionRole = wanted.projectionRole;
     m_join->advanceSet = wanted;
     m_join->advanceSet.reserved1 = 0;
     m_join->advanceSet.joinType = 0;
     CallbackToQvosdkHelper::GetAsked().origin = wanted.isLinkJoin ? JoinOrigin::Link : JoinOrigin::None;
-    return m_joinOutcome.EndIfRefused(m_join->Start(wanted), isAccepted);
+    const tagSDKERR result = m_joinOutcome.EndIfRefused(m_join->Start(wanted), isAccepted);
+    // Whoever is refused at once believes that he still waits.
+    if (result && hasWaited) CallbackToQvosdkHelper::OnConfEndedNotify(static_cast<int>(result), "", &door);
+    return result;
 }
 
-/// Whoever waits for a host in vain may join another conference, and leaves the door with that.
-void ConfFactory::GiveUpWaiting() {
-    if (!m_confJoin || !m_confJoin->IsWaitingInVain()) return;
+bool ConfFactory::GiveUpWaiting() {
+    if (!m_confJoin || !m_confJoin->IsWaitingInVain()) return false;
     const uint32_t confHandle = GetConfHandle();
     const auto result = static_cast<int>(m_confJoin->LeaveConfEx(QVO_LEAVE_CONF, 0));
     GivenUpJoins::GetInstance().NoteLeave(confHandle, result);
     DropConfJoin();
     EndStay();
     m_joinOutcome.ForgetConf();
+    return true;
 }
 
 /// Returns whether the application was told already that its join goes on.
@@ -330,13 +336,17 @@ tagSDKERR ConfFactory::EnterCascadingConf(const std::string& cascadeCode, const 
     CopyText(request->confId, confId);
     CopyText(request->confPwd, confPwd.view());
     m_join->AwaitAnswer(Join::Wait::Cascade);
-    MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_CASCADE, 0, 0, &*request, sizeof *request);
+    LateAnswers::GetInstance().Ask(Join::Wait::Cascade, [request] {
+        MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_CASCADE, 0, 0, &*request, sizeof *request);
+        return 0;
+    });
     return SDKERR_SUCCESS;
 }
 
 int ConfFactory::HandleEnterCascadingConfResult(const tagQvoJoinCascadingConfResult& result,
                                                 uint32_t resultCode) {
-    if (!m_join || !m_join->IsWaitingFor(Join::Wait::Cascade)) {
+    if (!LateAnswers::GetInstance().Take(Join::Wait::Cascade) || !m_join ||
+        !m_join->IsWaitingFor(Join::Wait::Cascade)) {
         LOG(Warn) << "nobody waits for a cascading conference";
         return SDKERR_SUCCESS;
     }

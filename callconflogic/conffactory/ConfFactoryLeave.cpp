@@ -167,7 +167,8 @@ tagSDKERR ConfFactory::DestroyConfAllInOne(tagQvoLeaveConfMode leaveMode) {
     const bool isForRejoin = leaveMode == QVO_LEAVE_CONF_TO_REJOIN;
     const bool hadConfCorpId = !m_servers.corpId.empty();
     if (!isForRejoin) FailCreation(SDKERR_LEFT_WHILE_JOINING);
-    if (!isForRejoin) FailOwedJoin(SDKERR_LEFT_WHILE_JOINING, "");
+    // Whoever has heard of the conference hears of its end from whoever leaves it.
+    if (!isForRejoin && !m_joinOutcome.IsConfKnown()) FailOwedJoin(SDKERR_LEFT_WHILE_JOINING, "");
     JoinOutcome::GetInstance().Reset();
     if (!isForRejoin) ForgetJoinData();
 
@@ -208,10 +209,8 @@ tagSDKERR ConfFactory::DestroyConfAllInOne(tagQvoLeaveConfMode leaveMode) {
     }
     UtEventNotify::UpdateIsYelLogined(false);
     DigitalHumanMgr::GetInstance().LeaveConf();
-    if (!isForRejoin && !hadConfCorpId && std::exchange(m_settings.isTemplateSwitchPending, false)) {
-        LOG(Info) << "leave conf switch tp";
-        SwitchTemplateBack();
-    }
+    // After the conference of another corporation the login to the own servers begins anew.
+    if (!isForRejoin && hadConfCorpId) m_settings.isTemplateSwitchPending = false;
     return result;
 }
 
@@ -313,7 +312,8 @@ void ConfFactory::EndConfByCall(const tagQvoConfEndInfo& endInfo) {
     LOG(Info) << "EndConfByCall";
     if (std::string_view(endInfo.returnDesc).find(kNoRealEnd) != std::string_view::npos) return;
     ConfReconnector& reconnector = ConfReconnector::GetInst();
-    if (reconnector.NeedRejoinByReconnect(endInfo)) {
+    const bool isRinging = m_call.has_value();  // nobody has accepted that, also when the line has broken
+    if (!isRinging && reconnector.NeedRejoinByReconnect(endInfo)) {
         reconnector.RejoinConfByReconnect(2);
         return;
     }

@@ -50,6 +50,7 @@ int ConfSDKInterfaceImpl::JoinByConfId(const char* confId, const char* confPwd,
 
     const SecretText password = Secret(confPwd);
     if (ConfJoinJudgement& judgement = ConfJoinJudgement::GetInstance(); judgement.IsCounterBelowLimit()) {
+        ConfFactory::GetInstance().GiveUpWaiting();
         Told::GetAsked().origin = JoinOrigin::None;
         judgement.UpdateJoinConfByIdCache(Text(confId), password, *advanceSet);
         return SDKERR_SUCCESS;
