@@ -114,6 +114,7 @@ int ConfJoin::SendJoinRequest(Occasion occasion) {
     const ConfJoinContext::JoinParam& joinParam = m_confJoinContext.confJoinParam;
     const DeviceManager& devices = DeviceManager::GetInstance();
     if (m_confJoinContext.confHandle == 0) m_confJoinContext.confHandle = NewConfHandle();
+    GivenUpJoins::GetInstance().TakeBack(m_confJoinContext.confHandle);
     GivenUpJoins::GetInstance().LeaveAgain();  // or this join would be refused
 
     WipedRecord<tagCONFCTRL_S_JOIN_CONF_PARAM> request;
