@@ -300,7 +300,9 @@ tagSDKERR ConfFactory::EnterBreakoutConfOneKey(const std::string& confId, const 
         CallbackToQvosdkHelper::OnPreLeaveConfResult(SDKERR_INVALID_ARGUMENT, "");
         return SDKERR_INVALID_ARGUMENT;
     }
+    ConfReconnector::GetInst().SetIsReconnectJoin(isRejoin);
     const tagSDKERR result = EnterWithNewConfJoin(*param, m_conf ? m_conf->GetConfDetail().confHandle : 0);
+    if (m_conf && m_confJoin) m_conf->GetConfDetail().confHandle = GetConfHandle();  // to leave with
     if (result && !isRejoin) {  // he has left the one before
         FailOwedJoin(result, "");
         DestroyConfAllInOne(QVO_LEAVE_CONF_ENDED_LOCALLY);

@@ -290,10 +290,10 @@ void ConfFactory::OnConfEnded(const OkoMsgData& msg) {
     LOG(Info) << "OnConfEnded " << confHandle << ", joinStatus: " << joinStatus;
     const auto* info = Payload<tagCONFCTRL_S_END_CONF_INFO>(msg);
     const bool isCurrent = m_conf && m_conf->GetConfDetail().confHandle == confHandle;
-    const bool isWaiting = !m_conf && m_confJoin &&
-                           m_confJoin->GetConfJoinContext().confHandle == confHandle &&
-                           (joinStatus == 1 || joinStatus == 3 || joinStatus == 4);
-    if (!info || !(isCurrent || isWaiting)) {
+    const bool isBeingJoined =
+        !m_conf && m_confJoin && m_confJoin->GetConfJoinContext().confHandle == confHandle;
+    const bool isWaiting = isBeingJoined && (joinStatus == 1 || joinStatus == 3 || joinStatus == 4);
+    if (!info || !(isCurrent || isBeingJoined)) {
         LOG(Warn) << "conf not exist";
         return;
     }
@@ -301,7 +301,7 @@ void ConfFactory::OnConfEnded(const OkoMsgData& msg) {
     GetConfEndInfo(&endInfo);
     COPY_FIELDS(endInfo, *info, result, returnDesc, endValue, endText);
     endInfo.endType = info->endType >= 0 && info->endType <= 3 ? info->endType : -1;
-    if (isCurrent) return EndConfByCall(endInfo);
+    if (!isWaiting) return EndConfByCall(endInfo);
 
     LOG(Info) << "conf end on waiting";
     LeaveConfEx(QVO_LEAVE_CONF_ENDED_LOCALLY, endInfo.result);
