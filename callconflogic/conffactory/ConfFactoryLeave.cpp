@@ -238,8 +238,8 @@ tagSDKERR ConfFactory::TellConfOfItsEnd(bool isForRejoin) {
         LOG(Info) << "m_pConf is nullptr, m_confJoin exist";
         return SDKERR_SUCCESS;
     }
-    // Of a join or a creation that this task has given up there is nothing left to see.
-    if (m_now == Where::Joining) return SDKERR_SUCCESS;
+    // This task has given up a join, a creation or the way back, of which there is nothing left to see.
+    if (m_now == Where::Joining || m_now == Where::Inside) return SDKERR_SUCCESS;
     LOG(Error) << "m_pConf not exist";
     return SDKERR_CONF_NOT_EXIST;
 }
