@@ -125,7 +125,9 @@ tagSDKERR ConfCtrlManager::AnswerHelp(const QVOSDK::tagAnswerHelpParam* param) {
     return oko_confctrl_answer_help(Detail().confHandle, request);
 }
 
+/// Once at a time: who has been let out cannot ask again.
 tagSDKERR ConfCtrlManager::PreLeaveConf(const tagCONFCTRL_S_PRE_LEAVE_CONF_PARAM& param) {
+    if (m_preLeaveTimer.IsRunning()) return SDKERR_CONF_EXIST;
     UtEventNotify::AddUtEventPreLeave(param.preLeaveConfId, param.leaveType);
     constexpr uint32_t kLongestWait = 30000;  // milliseconds
     const int result = oko_confctrl_pre_leaveconf(Detail().confHandle, param);

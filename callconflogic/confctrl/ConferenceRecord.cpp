@@ -68,5 +68,6 @@ void ConferenceBase::DestroyLocalRecordForLeave() {
 }
 
 void ConferenceBase::ReportClientRecordStatus(uint32_t status, bool hasChanged) {
-    if (hasChanged && !m_hasLeft) LocalRecorder::ReportClientRecordStatus(m_confInfo.confHandle, status);
+    if (!hasChanged || m_hasLeft || m_confInfo.confHandle == 0) return;
+    LocalRecorder::ReportClientRecordStatus(m_confInfo.confHandle, status);
 }

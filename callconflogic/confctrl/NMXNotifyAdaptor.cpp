@@ -184,7 +184,7 @@ class NMXNotifyAdaptor final : public ISRTCEngineEventHandler {
                                                 .tcpPort = site.mediaSrvTcpPort,
                                                 .dnsResult = dnsResult});
             RestoreVirtualBackground();
-            if (NMXAdaptor::IsFloorRoom(room)) RestoreNoiseReduction();
+            if (room == NMXAdaptor::RtcGetJoinRoomId()) RestoreNoiseReduction();
             NMXNotifyImpl::HandleRtcNotifyJoinRoomSuccess(room, role, user, nego, site, aux, cloudVrbkType,
                                                           mediaCap);
         });
@@ -242,7 +242,7 @@ class NMXNotifyAdaptor final : public ISRTCEngineEventHandler {
     }
     void onDeviceStateChanged(const char* deviceId, const char*, SRTCDeviceType type,
                               SRTCDeviceState state) override {
-        Event().To(&DeviceManager::HandleDeviceStateChange, deviceId,
+        Event().To(&DeviceManager::HandleDeviceStateChange, DeviceManager::POLICY_NMX, deviceId,
                    std::min<int32_t>(type, SRTC_DEVICE_CAMERA),
                    std::min<int32_t>(state, SRTC_DEVICE_REMOVED));
     }

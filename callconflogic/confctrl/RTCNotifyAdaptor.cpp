@@ -60,7 +60,7 @@ class RTCNotifyAdaptor final : public ISRTCEngineEventHandler {
 
     void onDeviceStateChangedNotify(const char* deviceId, SRTCDeviceType type,
                                     SRTCDeviceState state) override {
-        Event().To(&DeviceManager::HandleDeviceStateChange, deviceId,
+        Event().To(&DeviceManager::HandleDeviceStateChange, DeviceManager::POLICY_RTC, deviceId,
                    static_cast<int32_t>(std::min(type, SRTC_DEVICE_CAMERA)),
                    static_cast<int32_t>(std::min(state, SRTC_DEVICE_REMOVED)));
     }

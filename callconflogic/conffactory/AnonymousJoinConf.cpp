@@ -4,6 +4,7 @@
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/JoinOutcome.h"
+#include "conffactory/LateAnswers.h"
 #include "conffactory/OfflineJoin.h"
 #include "conffactory/OfflineJoinTemplate.h"
 #include "dataconf/MediaTransMode.h"
@@ -64,8 +65,7 @@ int AnonymousJoinConf::AskForAuthorisation(const tagQvoAnonymousConfInfo& info) 
 
     WipedRecord<tagQvoAnonymousAuthRequest> request;
     COPY_FIELDS(*request, info, confId, confPwd);
-    AskLogin(LOGIC_EVENT_ANONYMOUS_AUTH, *request);
-    Await(Join::Wait::Authorisation);
+    Ask(Join::Wait::Authorisation, LOGIC_EVENT_ANONYMOUS_AUTH, request);
     return SDKERR_SUCCESS;
 }
 
@@ -74,7 +74,7 @@ int AnonymousJoinConf::LoginAnonymousQuickJoinConf(const tagQvoAnonymousConfInfo
     m_request = WipedRecord(info);
     if (const std::optional<int> result = StartBesideOfflineJoin(info)) return *result;
     AskLogin(LOGIC_EVENT_QUICK_ANONYMOUS_LOGIN, info);
-    Await(Join::Wait::GuestLogin);
+    AwaitLogin(info.confId);
     return SDKERR_SUCCESS;
 }
 
@@ -100,6 +100,22 @@ void AnonymousJoinConf::SetServerParams(const tagQvoAnonymousConfInfo& info) {
 
 // ---- Waiting for the login ----
 
+template <class Record>
+void AnonymousJoinConf::Ask(Join::Wait answer, uint32_t event, const WipedRecord<Record>& request) {
+    LateAnswers::GetInstance().Ask(answer, [=] { return AskLogin(event, *request), 0; });
+    Await(answer);
+}
+
+void AnonymousJoinConf::AwaitLogin(const char* confId) {
+    m_loginConfId = confId;
+    Await(Join::Wait::GuestLogin);
+}
+
+void AnonymousJoinConf::GiveUpLogin() {
+    m_givenUpConfId = std::exchange(m_loginConfId, {});
+    m_givenUpLogin.Start(1000);
+}
+
 void AnonymousJoinConf::Await(Join::Wait answer) {
     JoinOutcome::GetInstance().Begin();
     ConfFactory::GetInstance().GetJoin()->AwaitAnswer(answer);
@@ -107,6 +123,7 @@ void AnonymousJoinConf::Await(Join::Wait answer) {
 
 /// One that comes twice, or after the join was given up, goes nowhere.
 bool AnonymousJoinConf::TakeAnswer(Join::Wait answer) {
+    if (!LateAnswers::GetInstance().Take(answer)) return false;
     Join* join = ConfFactory::GetInstance().GetJoin();
     if (!join || !join->IsWaitingFor(answer)) {
         LOG(Warn) << "no join waits for this answer";
@@ -177,8 +194,7 @@ int AnonymousJoinConf::RequestAnonymousConfInfo(const std::string& verifyCode, c
     request->autoRegMode = autoRegMode;
     request->reserved1 = 1;
     COPY_FIELDS(*request, *m_request, serverUrl, serverPort);
-    AskLogin(LOGIC_EVENT_GET_ANONYMOUS_CONF, *request);
-    Await(Join::Wait::GuestConf);
+    Ask(Join::Wait::GuestConf, LOGIC_EVENT_GET_ANONYMOUS_CONF, request);
     return SDKERR_SUCCESS;
 }
 
@@ -227,7 +243,7 @@ void AnonymousJoinConf::OnAnonymousGetConfInfoNotifySucceed(
     WipedRecord<tagQvoAnonymousLogin> login;
     FillLogin(*login, info);
     AskLogin(LOGIC_EVENT_ANONYMOUS_LOGIN, *login);
-    Await(Join::Wait::GuestLogin);
+    AwaitLogin(info.confId);
 }
 
 void AnonymousJoinConf::FillLogin(tagQvoAnonymousLogin& login,
@@ -304,9 +320,14 @@ void AnonymousJoinConf::OnLoginFailed(const tagQvoAnonyLoginResult& result) {
 // ---- Into the conference ----
 
 /// The client goes on with the join that waits for it, or begins one by itself.
-bool AnonymousJoinConf::MayEnter() const {
+bool AnonymousJoinConf::MayEnter(std::string_view confId) {
     Join* join = ConfFactory::GetInstance().GetJoin();
     if (join && join->IsWaitingFor(Join::Wait::GuestLogin)) {
+        const std::string givenUp = std::exchange(m_givenUpConfId, {});
+        if (!givenUp.empty() && givenUp == confId && givenUp != m_loginConfId) {
+            LOG(Warn) << "[anonymous] the user has gone on to another conference";
+            return false;
+        }
         join->GoOn();
         return true;
     }
@@ -321,14 +342,14 @@ bool AnonymousJoinConf::MayEnter() const {
 }
 
 void AnonymousJoinConf::JoinOfflineLinkConf(const tagQvoLinkJoinConfInfo& link) {
-    if (!MayEnter()) return;
+    if (!MayEnter(link.confId)) return;
     if (const tagSDKERR result = OfflineJoin::GetInstance().StartLinkOfflineJoin(link)) {
         JoinOutcome::GetInstance().Fail(static_cast<int>(result));
     }
 }
 
 void AnonymousJoinConf::EnterAnonymouseConf(const tagQvoOneKeyEnterConfParam& param) {
-    if (!MayEnter()) return;
+    if (!MayEnter(param.confId)) return;
     if (YieldToOfflineJoin(OfflineJoin::PROCESS_AUTH_DONE)) return;
     MsgCenter::NotifyUI<UIMSG_NOTIFY_CREATE_VIDEO_PREVIEW_WND>(1, 0, &param);
     if (*param.mediaTransMode) {

@@ -4,6 +4,7 @@
 #include <functional>
 #include <optional>
 #include <string>
+#include <string_view>
 
 #include "conffactory/Join.h"
 #include "msgcenter/LogicTimer.h"
@@ -54,7 +55,7 @@ public:
     void JoinOfflineLinkConf(const tagQvoLinkJoinConfInfo& link);
     void ResetAnonyConfState() { m_isAnonymousConf = true; }
     /// Whoever waited for a login does not any more. The client may not know that yet, and go on.
-    void GiveUpLogin() { m_givenUpLogin.Start(1000); }
+    void GiveUpLogin();
 
     // ---- For the conference ----
     bool IsAnonymousJoin() const { return m_isAnonymousConf; }
@@ -72,9 +73,13 @@ private:
     static void AskLogin(uint32_t event, const Record& request) {
         MsgCenter::GetInstance().NotifyLogicEvent(event, 0, 0, &request, sizeof request);
     }
+    /// For questions whose answers do not say which they belong to.
+    template <class Record>
+    static void Ask(Join::Wait answer, uint32_t event, const WipedRecord<Record>& request);
     static void Await(Join::Wait answer);
+    void AwaitLogin(const char* confId);
     static bool TakeAnswer(Join::Wait answer);
-    bool MayEnter() const;
+    bool MayEnter(std::string_view confId);
     static void LogOutAnonymously();
 
     static const char* ClientTypeText(uint32_t clientType);
@@ -124,6 +129,8 @@ private:
     uint32_t m_autoRegMode = 0;
     uint32_t m_redirects = 0;  // to other servers, of this join
     std::string m_dataFolder;
+    std::string m_loginConfId;  // what the guest is logged in for
+    std::string m_givenUpConfId;
     LogicTimer m_givenUpLogin;  // while its answer may be on its way
 
     MsgTable<AnonymousJoinConf> m_messages;

@@ -146,8 +146,8 @@ void AnonymousJoinConf::OnAnonymousCheckSliderNotify(uint32_t result,
 
 int AnonymousJoinConf::JoinAnonymousConfByVerifycode(const char* verifyCode, uint32_t autoRegMode) {
     CallbackToQvosdkHelper::GetAsked().origin = JoinOrigin::AnonymousByCode;
-    jointiming::Begin(jointiming::kSteps);
     UtEventNotify::StartJoinConfTiming(UT_JOIN_ANONYMOUS);
+    UtEventNotify::SetConfId(m_request->confId);
     jointiming::Begin(jointiming::kLocal);
     m_autoRegMode = autoRegMode;
     return RequestAnonymousConfInfo(verifyCode ? verifyCode : "", "", autoRegMode);

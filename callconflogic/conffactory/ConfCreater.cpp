@@ -69,7 +69,10 @@ ConfCreater::ConfCreater(int32_t confServerType)
 void ConfCreater::Close() {
     m_limit.Stop();
     const GivenUp fate = m_isToEnd ? GivenUp::ToEnd : GivenUp::ToLeave;
+    // The answer may not come, and the servers call those who are invited. If they have not made it yet, the
+    // answer says so.
     if (m_requestHandle) GivenUpCreations()[m_requestHandle] = fate;
+    GiveUp(std::exchange(m_requestHandle, 0), fate);
     GiveUp(std::exchange(m_confHandle, 0), fate);
 }
 
@@ -80,6 +83,10 @@ void ConfCreater::GiveUp(uint32_t confHandle, GivenUp fate) {
     } else {
         GivenUpJoins::GetInstance().NoteLeave(confHandle, oko_confctrl_leave_conf({confHandle, 0, 0, 0}));
     }
+}
+
+void ConfCreater::GiveUpAll() {
+    for (const auto& [confHandle, fate] : std::exchange(GivenUpCreations(), {})) GiveUp(confHandle, fate);
 }
 
 ConfCreater::GivenUp ConfCreater::TakeGivenUp(uint32_t confHandle) {

@@ -44,6 +44,8 @@ public:
     enum class GivenUp : uint8_t { No, ToLeave, ToEnd };
     static GivenUp TakeGivenUp(uint32_t confHandle);
     static void GiveUp(uint32_t confHandle, GivenUp fate);  ///< leaves or ends it
+    /// The same with those whose answers nobody will hear: the library ends.
+    static void GiveUpAll();
 
     bool IsAnswerDue() const { return m_isAnswerDue; }
     /// Reports a failure other than the servers' own.

@@ -1,6 +1,7 @@
 #include "conffactory/ConfFactory.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "people/KeyLogName.h"
 
@@ -50,9 +51,39 @@ ConfFactory::ConfFactory() : m_confPair(std::make_unique<ConfPair>()) {
 
 ConfFactory::~ConfFactory() = default;
 
-#define QVO_FACTORY_ROW(event, handler, when) {event, &ConfFactory::handler, k##when},
-const MsgRow<ConfFactory> ConfFactory::kMessages[] = {QVO_FACTORY_MESSAGES(QVO_FACTORY_ROW)};
-#undef QVO_FACTORY_ROW
+const MsgRow<ConfFactory> ConfFactory::kMessages[] = {
+    {CONFCTRL_E_EVT_END_CONF_IND, &ConfFactory::OnConfEnded},
+    {CONFCTRL_E_EVT_CONF_INCOMING_IND, &ConfFactory::OnConfInComingResult},
+    {CONFCTRL_E_EVT_CREATE_CONF_RESULT, &ConfFactory::OnCreateConfResult},
+    {CONFCTRL_E_EVT_BE_TRANS_TO_CONF_IND, &ConfFactory::OnBeTransToConfInd},
+    {CONFCTRL_E_EVT_END_CONF_RESULT, &ConfFactory::OnEndConfResult},
+    {CONFCTRL_E_EVT_CONF_LIST_BREAK_RESULT, &ConfFactory::HandleWebsocketFail},
+    {CONFCTRL_E_EVT_CONF_CONNECTED_IND, &ConfFactory::OnConfConnected},
+    {CONFCTRL_E_EVT_TRANS_TO_CONF_RESULT, &ConfFactory::OnTransToConfResult},
+    {CONFCTRL_E_EVT_SUBSCRIBE_CONFINFO_RESULT, &ConfFactory::OnSubscribeConfResult},
+    {CONFCTRL_E_EVT_REPORT_JOIN_CONF_RESULT, &ConfFactory::OnReportJoinConfResult},
+    {CONFCTRL_E_EVT_CONFERENCE_STATE_NOTIFY, &ConfFactory::OnConferenceStateNotify},
+    {CONFCTRL_E_EVT_WSS_RECONNER_WITH_REFRESH_TOKEN, &ConfFactory::OnWebSocketReconnerWithRefreshToken},
+    {CONFCTRL_E_EVT_WSS_RECONNER_WITH_REFRESH_USERDATA, &ConfFactory::OnWebSocketReconnerWithRefreshUserData},
+    {CONFCTRL_E_EVT_PARTICIPANT_REACH_MAX_NUM_CONF_NOTIFY, &ConfFactory::OnParticipantReachMaxNumNotify},
+    {QVOLOGIN_E_EVT_NOTIFY, &ConfFactory::OnQvoLoginNotify},
+    {CONFCTRL_E_EVT_CONFCTRL_INVITE_INCOMMING, &ConfFactory::OnInviteIncommingNotify},
+    {CONFCTRL_E_EVT_WEBSOCKET_AUTH_FAIL, &ConfFactory::HandleWebsocketAuthFail},
+    {CONFCTRL_E_EVT_INCOMING_HANGUP, &ConfFactory::HandleIncomingHangup},
+    {CONFCTRL_E_EVT_SCAN_JOIN_CONF_BY_PROXY_RESULT, &ConfFactory::OnScanJoinConfByProxyResult},
+    {CONFCTRL_E_EVT_TRANSFER_CHAIRMAN_NOTIFY, &ConfFactory::HandleTransferChairManNotify},
+    {CONFCTRL_E_EVT_CONFCTRL_WEBSOCKT_CREATE_INFO_NOTIFY, &ConfFactory::HandleCreateWssInfoNotify},
+    {CONFCTRL_E_EVT_CONFCTRL_JOIN_CONF_ACTION_NOTIFY, &ConfFactory::HandleJoinConfActionNotify},
+    {CONFCTRL_E_EVT_PARTICIPANT_IN_CONF_RESULT, &ConfFactory::HandleParticipantInConfResult},
+    {CONFCTRL_E_EVT_YEL_MNG_LINK_STATUS_CHANGE, &ConfFactory::HandleYelMngLinkStatusChange},
+    {DIGITAL_HUMAN_ERROR_LEAVE_CONF, &ConfFactory::LeaveConfForDigitalHumanError},
+    {CONFCTRL_E_EVT_CONFCTRL_BC_MOVE_ATTENDEE_NOTIFY, &ConfFactory::OnMoveBreakoutConfAttendeeNotify},
+    {CONFCTRL_E_EVT_WEBINAR_STATES_RESULT, &ConfFactory::OnWebinarAudienceIsPaused},
+    {CONFCTRL_E_EVT_HANGUP_ATTENDEE_RESULT_NO_CONF, &ConfFactory::HandleHangupAttendeeResult},
+    {CONFCTRL_E_EVT_RECV_CORP_SERVICE_TP_CHANGE, &ConfFactory::HandleSwitchServiceTemplate},
+    {CONFCTRL_E_EVT_INVITE_HANGUP_INFO, &ConfFactory::HandleInviteHangupInfo},
+    {CONFCTRL_E_EVT_SEND_P2P_CONF_RECORD_NOTIFY, &ConfFactory::HandleSendP2PConfRecordNotify},
+};
 
 // ---- Start and end ----
 
@@ -67,6 +98,7 @@ int ConfFactory::Init() {
 void ConfFactory::Close() {
     UnInit(false);
     m_joinOutcome.Reset();
+    ConfCreater::GiveUpAll();
     AuthInfoQuestions::GetInstance().Close();
     m_messages.reset();
     m_timers.reset();
@@ -173,6 +205,10 @@ void ConfFactory::Publish() {
     m_now = now;
     const auto isBusy = [](Where where) { return where == Where::Joining || where == Where::Inside; };
     if (isBusy(now) != isBusy(before)) CallbackToQvosdkHelper::SetIsInConfOrJoinProcess(isBusy(now));
+    if (now == Where::Out && std::exchange(m_settings.isTemplateSwitchPending, false)) {
+        LOG(Info) << "leave conf switch tp";
+        SwitchTemplateBack();
+    }
 }
 
 bool ConfFactory::IsInConfOrJoinProcess() {

@@ -8,7 +8,6 @@
 #include <string>
 #include <string_view>
 
-#include "conffactory/FactoryMessages.h"
 #include "conffactory/FactoryState.h"
 #include "conffactory/FactorySubjects.h"
 #include "conffactory/IConfFactory.h"
@@ -47,6 +46,9 @@ public:
     /// user is busy: with this.
     tagSDKERR JoinById(const std::string& confId, const SecretText& confPwd,
                        const tagQvoConfAdvanceSet& wanted);
+    /// Whoever waits for a host in vain may join another conference, and leaves the door with that. True when
+    /// he was there.
+    bool GiveUpWaiting();
     /// Reports that the creation under way has failed. Its late answer leaves or ends the conference.
     bool FailCreation(tagSDKERR result);
 
@@ -248,9 +250,38 @@ private:
     ConfFactory();
     ~ConfFactory() override;  // never called
 
-#define QVO_FACTORY_HANDLER(event, handler, when) void handler(const OkoMsgData& msg);
-    QVO_FACTORY_MESSAGES(QVO_FACTORY_HANDLER)
-#undef QVO_FACTORY_HANDLER
+    // ---- Messages ----
+    void OnConfEnded(const OkoMsgData& msg);
+    void OnConfInComingResult(const OkoMsgData& msg);
+    void OnCreateConfResult(const OkoMsgData& msg);
+    void OnBeTransToConfInd(const OkoMsgData& msg);
+    void OnEndConfResult(const OkoMsgData& msg);
+    void HandleWebsocketFail(const OkoMsgData& msg);
+    void OnConfConnected(const OkoMsgData& msg);
+    void OnTransToConfResult(const OkoMsgData& msg);
+    void OnSubscribeConfResult(const OkoMsgData& msg);
+    void OnReportJoinConfResult(const OkoMsgData& msg);
+    void OnConferenceStateNotify(const OkoMsgData& msg);
+    void OnWebSocketReconnerWithRefreshToken(const OkoMsgData& msg);
+    void OnWebSocketReconnerWithRefreshUserData(const OkoMsgData& msg);
+    void OnParticipantReachMaxNumNotify(const OkoMsgData& msg);
+    void OnQvoLoginNotify(const OkoMsgData& msg);
+    void OnInviteIncommingNotify(const OkoMsgData& msg);
+    void HandleWebsocketAuthFail(const OkoMsgData& msg);
+    void HandleIncomingHangup(const OkoMsgData& msg);
+    void OnScanJoinConfByProxyResult(const OkoMsgData& msg);
+    void HandleTransferChairManNotify(const OkoMsgData& msg);
+    void HandleCreateWssInfoNotify(const OkoMsgData& msg);
+    void HandleJoinConfActionNotify(const OkoMsgData& msg);
+    void HandleParticipantInConfResult(const OkoMsgData& msg);
+    void HandleYelMngLinkStatusChange(const OkoMsgData& msg);
+    void LeaveConfForDigitalHumanError(const OkoMsgData& msg);
+    void OnMoveBreakoutConfAttendeeNotify(const OkoMsgData& msg);
+    void OnWebinarAudienceIsPaused(const OkoMsgData& msg);
+    void HandleHangupAttendeeResult(const OkoMsgData& msg);
+    void HandleSwitchServiceTemplate(const OkoMsgData& msg);
+    void HandleInviteHangupInfo(const OkoMsgData& msg);
+    void HandleSendP2PConfRecordNotify(const OkoMsgData& msg);
     static const MsgRow<ConfFactory> kMessages[];
 
     // ---- What it owns, and hears (ConfFactory.cpp) ----
@@ -268,7 +299,6 @@ private:
     void DropCreation();
     static void TellCreationFailed(tagSDKERR result);
     bool BeginJoin(const std::string& confId, const SecretText& confPwd);
-    void GiveUpWaiting();
     bool CheckJoinConf(const tagQvoOneKeyEnterConfParamEx& param);
     bool NeedSwitchRegionJoinConf();
     static std::unique_ptr<ConfJoin> NewConfJoin(int32_t confServerType);

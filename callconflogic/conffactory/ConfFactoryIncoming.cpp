@@ -108,6 +108,7 @@ void ConfFactory::OnInviteIncommingNotify(const OkoMsgData& msg) {
 /// opens his devices himself.
 tagSDKERR ConfFactory::JoinByInvitation(const tagQvoConfIncomingInfo& call) {
     CallbackToQvosdkHelper::GetAsked().origin = JoinOrigin::None;
+    UtEventNotify::StartJoinConfTiming(UT_JOIN_ACCEPT_INCOMING);
     BeginJoin(call.confId, {});
     WipedRecord<tagQvoOneKeyEnterConfParamEx> param;
     COPY_FIELDS(*param, call, confId, isVideoConf, confServerType);
@@ -142,7 +143,6 @@ tagSDKERR ConfFactory::AcceptConf(uint32_t confHandle, uint32_t isVideoConf, uin
     devices.StopRingAndIvr();
     if (call.info.isP2PConf) {
         UtEventNotify::AddUtEventNmxP2pConf(3, 0, 0);
-        UtEventNotify::StartUtEvent("ut_index_join_conf_time_statistics");
         UtEventNotify::StartUtEvent("ut_index_join_conf_local");
         UtEventNotify::StartJoinConfTiming(UT_JOIN_ACCEPT_INCOMING);
     }

@@ -9,6 +9,7 @@
 #include "conffactory/FactoryConfig.h"
 #include "conffactory/GivenUpJoins.h"
 #include "conffactory/JoinOutcome.h"
+#include "conffactory/LateAnswers.h"
 #include "conffactory/NMXConfJoin.h"
 #include "conffactory/OfflineJoin.h"
 #include "conffactory/OfflineJoinTemplate.h"
@@ -73,25 +74,30 @@ tagSDKERR ConfFactory::EnterConfByConfId(const std::string& confId, const Secret
 
 tagSDKERR ConfFactory::JoinById(const std::string& confId, const SecretText& confPwd,
                                 const tagQvoConfAdvanceSet& wanted) {
-    GiveUpWaiting();
+    tagQvoConfEndInfo door{};
+    GetConfEndInfo(&door);
+    const bool hasWaited = GiveUpWaiting();
     const bool isAccepted = BeginJoin(confId, confPwd);
     m_join->param.projectionRole = wanted.projectionRole;
     m_join->advanceSet = wanted;
     m_join->advanceSet.reserved1 = 0;
     m_join->advanceSet.joinType = 0;
     CallbackToQvosdkHelper::GetAsked().origin = wanted.isLinkJoin ? JoinOrigin::Link : JoinOrigin::None;
-    return m_joinOutcome.EndIfRefused(m_join->Start(wanted), isAccepted);
+    const tagSDKERR result = m_joinOutcome.EndIfRefused(m_join->Start(wanted), isAccepted);
+    // Whoever is refused at once believes that he still waits.
+    if (result && hasWaited) CallbackToQvosdkHelper::OnConfEndedNotify(static_cast<int>(result), "", &door);
+    return result;
 }
 
-/// Whoever waits for a host in vain may join another conference, and leaves the door with that.
-void ConfFactory::GiveUpWaiting() {
-    if (!m_confJoin || !m_confJoin->IsWaitingInVain()) return;
+bool ConfFactory::GiveUpWaiting() {
+    if (!m_confJoin || !m_confJoin->IsWaitingInVain()) return false;
     const uint32_t confHandle = GetConfHandle();
     const auto result = static_cast<int>(m_confJoin->LeaveConfEx(QVO_LEAVE_CONF, 0));
     GivenUpJoins::GetInstance().NoteLeave(confHandle, result);
     DropConfJoin();
     EndStay();
     m_joinOutcome.ForgetConf();
+    return true;
 }
 
 /// Returns whether the application was told already that its join goes on.
@@ -294,7 +300,9 @@ tagSDKERR ConfFactory::EnterBreakoutConfOneKey(const std::string& confId, const 
         CallbackToQvosdkHelper::OnPreLeaveConfResult(SDKERR_INVALID_ARGUMENT, "");
         return SDKERR_INVALID_ARGUMENT;
     }
+    ConfReconnector::GetInst().SetIsReconnectJoin(isRejoin);
     const tagSDKERR result = EnterWithNewConfJoin(*param, m_conf ? m_conf->GetConfDetail().confHandle : 0);
+    if (m_conf && m_confJoin) m_conf->GetConfDetail().confHandle = GetConfHandle();  // to leave with
     if (result && !isRejoin) {  // he has left the one before
         FailOwedJoin(result, "");
         DestroyConfAllInOne(QVO_LEAVE_CONF_ENDED_LOCALLY);
@@ -330,13 +338,17 @@ tagSDKERR ConfFactory::EnterCascadingConf(const std::string& cascadeCode, const 
     CopyText(request->confId, confId);
     CopyText(request->confPwd, confPwd.view());
     m_join->AwaitAnswer(Join::Wait::Cascade);
-    MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_CASCADE, 0, 0, &*request, sizeof *request);
+    LateAnswers::GetInstance().Ask(Join::Wait::Cascade, [request] {
+        MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_CASCADE, 0, 0, &*request, sizeof *request);
+        return 0;
+    });
     return SDKERR_SUCCESS;
 }
 
 int ConfFactory::HandleEnterCascadingConfResult(const tagQvoJoinCascadingConfResult& result,
                                                 uint32_t resultCode) {
-    if (!m_join || !m_join->IsWaitingFor(Join::Wait::Cascade)) {
+    if (!LateAnswers::GetInstance().Take(Join::Wait::Cascade) || !m_join ||
+        !m_join->IsWaitingFor(Join::Wait::Cascade)) {
         LOG(Warn) << "nobody waits for a cascading conference";
         return SDKERR_SUCCESS;
     }

@@ -166,7 +166,8 @@ tagSDKERR ConfFactory::DestroyConfAllInOne(tagQvoLeaveConfMode leaveMode) {
     const bool isForRejoin = leaveMode == QVO_LEAVE_CONF_TO_REJOIN;
     const bool hadConfCorpId = !m_servers.corpId.empty();
     if (!isForRejoin) FailCreation(SDKERR_LEFT_WHILE_JOINING);
-    if (!isForRejoin) FailOwedJoin(SDKERR_LEFT_WHILE_JOINING, "");
+    // Whoever has heard of the conference hears of its end from whoever leaves it.
+    if (!isForRejoin && !m_joinOutcome.IsConfKnown()) FailOwedJoin(SDKERR_LEFT_WHILE_JOINING, "");
     JoinOutcome::GetInstance().Reset();
     if (!isForRejoin) ForgetJoinData();
 
@@ -199,15 +200,16 @@ tagSDKERR ConfFactory::DestroyConfAllInOne(tagQvoLeaveConfMode leaveMode) {
         LOG(Info) << "stop LocalRecorder for rejoin failed " << leaveMode;
     }
     if (!isForRejoin) {
-        DeviceManager::GetInstance().SetAudioState(QVOSDK::AUDIO_STATE_CONNECTED);
-        DeviceManager::GetInstance().m_openBefore = {};
+        DeviceManager& devices = DeviceManager::GetInstance();
+        devices.SetAudioState(QVOSDK::AUDIO_STATE_CONNECTED);
+        devices.m_openBefore = {};
+        // His preview goes on with the account's engine; for anything else it is asked in time.
+        if (devices.m_userDeviceConfig.previewRender.render) devices.SwitchDevicePolicy();
     }
     UtEventNotify::UpdateIsYelLogined(false);
     DigitalHumanMgr::GetInstance().LeaveConf();
-    if (!isForRejoin && !hadConfCorpId && std::exchange(m_settings.isTemplateSwitchPending, false)) {
-        LOG(Info) << "leave conf switch tp";
-        SwitchTemplateBack();
-    }
+    // After the conference of another corporation the login to the own servers begins anew.
+    if (!isForRejoin && hadConfCorpId) m_settings.isTemplateSwitchPending = false;
     return result;
 }
 
@@ -235,10 +237,8 @@ tagSDKERR ConfFactory::TellConfOfItsEnd(bool isForRejoin) {
         LOG(Info) << "m_pConf is nullptr, m_confJoin exist";
         return SDKERR_SUCCESS;
     }
-    // Of a join or a creation that this task has given up there is nothing left to see, nor is there anything
-    // between two connections.
-    const bool isAway = !isForRejoin && m_stay->reconnector.m_isRejoinConf;
-    if (m_now == Where::Joining || isAway) return SDKERR_SUCCESS;
+    // This task has given up a join, a creation or the way back, of which there is nothing left to see.
+    if (m_now == Where::Joining || m_now == Where::Inside) return SDKERR_SUCCESS;
     LOG(Error) << "m_pConf not exist";
     return SDKERR_CONF_NOT_EXIST;
 }
@@ -289,10 +289,10 @@ void ConfFactory::OnConfEnded(const OkoMsgData& msg) {
     LOG(Info) << "OnConfEnded " << confHandle << ", joinStatus: " << joinStatus;
     const auto* info = Payload<tagCONFCTRL_S_END_CONF_INFO>(msg);
     const bool isCurrent = m_conf && m_conf->GetConfDetail().confHandle == confHandle;
-    const bool isWaiting = !m_conf && m_confJoin &&
-                           m_confJoin->GetConfJoinContext().confHandle == confHandle &&
-                           (joinStatus == 1 || joinStatus == 3 || joinStatus == 4);
-    if (!info || !(isCurrent || isWaiting)) {
+    const bool isBeingJoined =
+        !m_conf && m_confJoin && m_confJoin->GetConfJoinContext().confHandle == confHandle;
+    const bool isWaiting = isBeingJoined && (joinStatus == 1 || joinStatus == 3 || joinStatus == 4);
+    if (!info || !(isCurrent || isBeingJoined)) {
         LOG(Warn) << "conf not exist";
         return;
     }
@@ -300,7 +300,7 @@ void ConfFactory::OnConfEnded(const OkoMsgData& msg) {
     GetConfEndInfo(&endInfo);
     COPY_FIELDS(endInfo, *info, result, returnDesc, endValue, endText);
     endInfo.endType = info->endType >= 0 && info->endType <= 3 ? info->endType : -1;
-    if (isCurrent) return EndConfByCall(endInfo);
+    if (!isWaiting) return EndConfByCall(endInfo);
 
     LOG(Info) << "conf end on waiting";
     LeaveConfEx(QVO_LEAVE_CONF_ENDED_LOCALLY, endInfo.result);
@@ -311,7 +311,8 @@ void ConfFactory::EndConfByCall(const tagQvoConfEndInfo& endInfo) {
     LOG(Info) << "EndConfByCall";
     if (std::string_view(endInfo.returnDesc).find(kNoRealEnd) != std::string_view::npos) return;
     ConfReconnector& reconnector = ConfReconnector::GetInst();
-    if (reconnector.NeedRejoinByReconnect(endInfo)) {
+    const bool isRinging = m_call.has_value();  // nobody has accepted that, also when the line has broken
+    if (!isRinging && reconnector.NeedRejoinByReconnect(endInfo)) {
         reconnector.RejoinConfByReconnect(2);
         return;
     }

@@ -143,8 +143,6 @@ void ConfFactory::OnConferenceStateNotify(const OkoMsgData& msg) {
         const bool isLetIn = state->allowAudience == 1 && state->conferenceState == kStarted;
         if (isLetIn && !context.joinResult.audienceEnterPending) {
             context.joinResult.audienceEnterPending = 1;
-            UtEventNotify::StartUtEvent("ut_index_join_conf_local");
-            UtEventNotify::StartUtEvent("ut_index_join_conf_time_statistics");
             UtEventNotify::StartJoinConfTiming(UT_JOIN_CONF_STATE);
             m_confJoin->AllowAudienceEnterConf();
         } else if (state->conferenceState == kCancelled) {
@@ -245,7 +243,7 @@ tagSDKERR ConfFactory::LeaveLiveWebinar(int32_t reason, const char* text) {
         return SDKERR_FAILED;
     }
     LOG(Info) << text;
-    UtEventNotify::State().liveWebinarRejoinReason = reason;
+    if (Get3LWebinar()) UtEventNotify::State().liveWebinarRejoinReason = reason;
     return m_confJoin->RejoinRtcConfFromLiveWebinar();
 }
 

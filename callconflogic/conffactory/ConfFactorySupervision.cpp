@@ -70,7 +70,7 @@ void ConfFactory::OnWebSocketReconnerWithRefreshUserData(const OkoMsgData& msg) 
 }
 
 void ConfFactory::HandleSwitchServiceTemplate(const OkoMsgData&) {
-    if (IsInConf()) {
+    if (Now() != Where::Out) {
         m_settings.isTemplateSwitchPending = true;
         return;
     }

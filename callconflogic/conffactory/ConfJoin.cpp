@@ -63,6 +63,7 @@ void ConfJoin::Close() {
     GivenUpJoins& givenUp = GivenUpJoins::GetInstance();
     if (m_isAnswerDue) givenUp.Add(m_confJoinContext.confHandle, m_confJoinContext.confJoinParam.confId);
     m_isAnswerDue = false;
+    m_earlyLetIn.reset();
     givenUp.StartListening();
     // Who comes back hears of what has changed since.
     if (!ConfReconnector::GetInst().m_isRejoinConf) CallbackToQvosdkHelper::ClearConfCache();
@@ -114,6 +115,7 @@ int ConfJoin::SendJoinRequest(Occasion occasion) {
     const ConfJoinContext::JoinParam& joinParam = m_confJoinContext.confJoinParam;
     const DeviceManager& devices = DeviceManager::GetInstance();
     if (m_confJoinContext.confHandle == 0) m_confJoinContext.confHandle = NewConfHandle();
+    GivenUpJoins::GetInstance().TakeBack(m_confJoinContext.confHandle);
     GivenUpJoins::GetInstance().LeaveAgain();  // or this join would be refused
 
     WipedRecord<tagCONFCTRL_S_JOIN_CONF_PARAM> request;
@@ -174,6 +176,7 @@ tagSDKERR ConfJoin::AllowAudienceEnterConf() {
 }
 
 tagSDKERR ConfJoin::JoinAgain(Occasion occasion) {
+    jointiming::Begin(jointiming::kLocal);
     jointiming::Begin(jointiming::kSignature);
     const int result = SendJoinRequest(occasion);
     if (result == 0) {
@@ -218,6 +221,7 @@ void ConfJoin::OnRecvJoinConfResult(const OkoMsgData& msg) {
     OnAnswer(result);
     result == SDKERR_SUCCESS ? DealJoinConfSuccess(*answer, confHandle)
                              : DealJoinConfFailed(result, answer, confHandle);
+    if (const auto letIn = std::exchange(m_earlyLetIn, std::nullopt)) LetIn(*letIn);
 }
 
 void ConfJoin::DealJoinConfSuccess(const tagCONFCTRL_S_SIGNATURE_INFO& answer, uint32_t confHandle) {
@@ -452,13 +456,18 @@ tagSDKERR ConfJoin::FailRoomJoin(tagSDKERR result, const char* reason) {
 void ConfJoin::HandleWaitingJoinConfResult(const OkoMsgData& msg) {
     LOG(Info) << "start";
     const auto* letIn = Payload<tagCONFCTRL_S_WAITING_JOIN_CONF>(msg);
-    const std::string& selfUserId = m_confJoinContext.joinResult.selfUserId;
-    if (m_confJoinContext.confHandle == 0 || !MayBeAbout(msg, m_confJoinContext.confHandle) || !letIn ||
-        (!letIn->isAll && letIn->selfUserId != selfUserId)) {
-        return;
+    if (m_confJoinContext.confHandle == 0 || !MayBeAbout(msg, m_confJoinContext.confHandle) || !letIn) return;
+    if (m_isAnswerDue) {
+        m_earlyLetIn = *letIn;
+    } else {
+        LetIn(*letIn);
     }
+}
+
+void ConfJoin::LetIn(const tagCONFCTRL_S_WAITING_JOIN_CONF& letIn) {
+    if (!letIn.isAll && letIn.selfUserId != m_confJoinContext.joinResult.selfUserId) return;
     const int32_t joinStatus = m_confJoinContext.joinResult.joinStatus;
-    if (m_isAnswerDue || joinStatus != QVOSDK::JOIN_STATUS_WAITING_ROOM) {
+    if (joinStatus != QVOSDK::JOIN_STATUS_WAITING_ROOM) {
         LOG(Info) << "is not in the waiting room, join status: " << joinStatus;
         return;
     }
@@ -510,8 +519,8 @@ tagSDKERR ConfJoin::EndConf() {
     LOG(Info) << "start";
     ConfJoinContext::JoinParam& joinParam = m_confJoinContext.confJoinParam;
     const int result = oko_confctrl_end_conf(m_confJoinContext.confHandle, -1);
-    UtEventNotify::AddUtEventLeaveConf(joinParam.confId, QVO_LEAVE_CONF, m_confServerType, 0);
     if (result == 0) {
+        UtEventNotify::AddUtEventLeaveConf(joinParam.confId, QVO_LEAVE_CONF, m_confServerType, 0);
         jointiming::Begin("ut_index_end_conf");
     } else {
         LOG(Error) << "confId = " << joinParam.confId << "";

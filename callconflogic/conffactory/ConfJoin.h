@@ -5,6 +5,7 @@
 #include <string>
 
 #include "msgcenter/MsgTable.h"
+#include "oko_confctrl/join_payloads.h"
 #include "oko_confctrl/request_records.h"
 #include "qvo/capi/join_records.h"
 #include "qvo/result_codes.h"
@@ -12,7 +13,6 @@
 #include "util/Secret.h"
 
 struct ConfInfoRecord;
-struct tagCONFCTRL_S_SIGNATURE_INFO;
 struct tagQvoSignatureInfo;
 class IConference;
 
@@ -128,6 +128,7 @@ private:
     void HandleWaitingJoinConfResult(const OkoMsgData& msg);
     void HandleConfctrlWebsocketFail(const OkoMsgData& msg);
     void HandleSentToWaitingRoom(const OkoMsgData& msg);
+    void LetIn(const tagCONFCTRL_S_WAITING_JOIN_CONF& letIn);
 
     int SendJoinRequest(Occasion occasion);
     tagSDKERR JoinAgain(Occasion occasion);
@@ -150,6 +151,7 @@ private:
     bool m_isRetryWanted = false;  // the host may have come while the last retry was not answered
     bool m_isDoorWatched = false;  // for a host who is faster than the answer
     bool m_isSentToWaitingRoom = false;
+    std::optional<tagCONFCTRL_S_WAITING_JOIN_CONF> m_earlyLetIn;  // the same
     bool m_isGuestWaitingRetryJoinRtcConf = false;
     uint64_t m_joinResultTime = 0;
     std::optional<MsgTable<ConfJoin>> m_messages;

@@ -149,24 +149,28 @@ tagSDKERR ConfQueries::QueryNonceByType(QVOSDK::tagNonceType nonceType) {
     }
     const char* confUuid = conf->confStatus.confUuid;
     LOG(Info) << "confUuid:" << confUuid;
-    return m_answers.Ask(CONFCTRL_E_EVT_CONFERENCE_QUERY_NONCE_BY_TYPE_RESULT, {Asker::Application, confUuid},
+    return m_answers.Ask(CONFCTRL_E_EVT_CONFERENCE_QUERY_NONCE_BY_TYPE_RESULT,
+                         {Asker::Application, conf->confStatus.confId},
                          [&] { return oko_confctrl_query_vote_nonce(confUuid); });
 }
 
 void ConfQueries::OnQueryNonceByTypeResult(const OkoMsgData& msg) {
     LOG(Info) << "OnQueryNonceByTypeResult in";
-    if (!m_answers.Take(msg)) return;
+    const std::optional<Question> question = m_answers.Take(msg);
+    if (!question) return;
     const auto* okoNonce = Payload<tagCONFCTRL_S_NONCE_INFO>(msg);
-    const int result = ResultOf(msg, okoNonce);
+    const ConfInfoRecord* conf = CurrentConf();
+    const bool isStillThere = conf && question->confId == conf->confStatus.confId;
+    const int result = isStillThere ? ResultOf(msg, okoNonce) : SDKERR_CONF_NOT_EXIST;
     OwnedRecord<tagQvoNonceInfo> nonce;
-    if (okoNonce) nonce = ToLocal(*okoNonce);
-    if (const ConfInfoRecord* conf = CurrentConf(); conf && okoNonce) {
-        const std::string confId = conf->confStatus.confId;
+    if (isStillThere && okoNonce) {
+        nonce = ToLocal(*okoNonce);
+        const std::string& confId = question->confId;
         const std::string pid = SelfPid();
         UtEventNotify::AddUtEventGetVoteNonce(
             result, {.confId = confId, .pid = pid, .reason = nonce->returnDesc}, nonce->nonce);
     }
-    if (result != 0) LOG(Error) << "OnQueryNonceByTypeResult:eror ";
-    CallbackToQvosdkHelper::OnQueryNonceByTypeResult(
-        result, static_cast<QVOSDK::tagNonceType>(nonce->nonceType), nonce->nonce, nonce->returnDesc);
+    if (result) LOG(Error) << "OnQueryNonceByTypeResult:eror ";
+    CallbackToQvosdkHelper::OnQueryNonceByTypeResult(result, QVOSDK::NONCE_VOTE, result ? "" : nonce->nonce,
+                                                     nonce->returnDesc);
 }

@@ -69,10 +69,12 @@ void ConfReconnector::Close() {
     m_messages.Close();
 }
 
-/// A join that is under way ends by itself, and nobody who waits at the door has a conference to lose.
+/// A join that is under way ends by itself, and nobody who waits at the door or is called has a conference to
+/// lose.
 void ConfReconnector::OnHeartHangup(const OkoMsgData& msg) {
     IConfFactory& factory = *GetConfFactory();
-    const bool isInConf = factory.GetConfObject() && MayBeAbout(msg, factory.GetConfHandle());
+    const bool isInConf = factory.GetConfObject() && MayBeAbout(msg, factory.GetConfHandle()) &&
+                          ConfFactory::GetInstance().Now() != ConfFactory::Where::Called;
     if (!isInConf || JoinOutcome::GetInstance().IsOwed()) {
         LOG(Info) << "not in conf";
         return;

@@ -20,6 +20,8 @@ public:
 
     /// Of a join that the servers make the handle is not known, and counts as 0.
     void Add(uint32_t confHandle, const std::string& confId) { m_joins[confHandle] = confId; }
+    /// It is asked for once more: whatever answer comes is wanted.
+    void TakeBack(uint32_t confHandle) { m_joins.erase(confHandle); }
     /// Takes an answer that belongs to one of them. `confId` is what is being joined now.
     bool TakeAnswer(const OkoMsgData& msg, const tagCONFCTRL_S_SIGNATURE_INFO* answer,
                     const std::string& confId);

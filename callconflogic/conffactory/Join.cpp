@@ -9,6 +9,7 @@
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/FactoryConfig.h"
 #include "conffactory/JoinOutcome.h"
+#include "conffactory/LateAnswers.h"
 #include "conffactory/OfflineJoin.h"
 #include "conffactory/OfflineJoinTemplate.h"
 #include "conffactory/SipRegister.h"
@@ -57,6 +58,7 @@ void Join::Close() {
     GoOn();
     answerLimit.StopTimer();
     m_messages.Close();
+    LateAnswers::GetInstance().GiveUp();
     AuthInfoQuestions::GetInstance().GiveUp();
     if (creater) creater->Close();
     if (isNonceUnused) GetConfFactory()->LogoutNonceConf();
@@ -231,6 +233,7 @@ void Join::HandleAuthFailure(uint32_t result, const std::string& returnDesc) {
         if (!hasAddresses) {
             offlineJoin.SetLastErrorCode(result);
             if (offlineJoin.StartNormalOfflineJoin(param, advanceSet)) {
+                GetConfFactory()->LogoutNonceConf();
                 JoinOutcome::GetInstance().Fail(result, returnDesc.c_str(), nullptr);
             }
             return;

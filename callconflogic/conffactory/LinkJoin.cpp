@@ -2,6 +2,7 @@
 
 #include "conffactory/AnonymousJoinConf.h"
 #include "conffactory/JoinOutcome.h"
+#include "conffactory/LateAnswers.h"
 #include "conffactory/OfflineJoin.h"
 #include "conffactory/SipRegister.h"
 #include "oko_confctrl/join_payloads.h"
@@ -17,7 +18,7 @@ using qvoconflogic::CallbackToQvosdkHelper;
 int AnonymousJoinConf::LoginLinkConf(const tagQvoLinkConfInfo& info) {
     GetAnonymousLinkInfoToLocal(info);
     AskLogin(LOGIC_EVENT_LINK_JOIN, info);
-    Await(Join::Wait::GuestLogin);
+    AwaitLogin(info.confId);
     return SDKERR_SUCCESS;
 }
 
@@ -25,7 +26,7 @@ int AnonymousJoinConf::JoinConfByLink(const tagQvoLinkConfInfo& info) {
     GetAnonymousLinkInfoToLocal(info);
     if (SipRegister::GetInstance().GetSiteList().recallIntent) {
         AskLogin(LOGIC_EVENT_LINK_JOIN, info);
-        Await(Join::Wait::GuestLogin);
+        AwaitLogin(info.confId);
         return SDKERR_SUCCESS;
     }
     SetServerParams(*m_request);
@@ -77,7 +78,8 @@ int AnonymousJoinConf::JoinConfByLinkWithPasswordValue(const tagQvoRandomConfInf
 
     WipedRecord<tagCONFCTRL_S_LINK_CONF_RANDOM_PARAM> request;
     COPY_FIELDS(*request, info, confId, passwordValue, hasLogined);
-    const int result = oko_confctrl_get_link_conf_random(*request);
+    const int result = LateAnswers::GetInstance().Ask(
+        Join::Wait::LinkRandom, [request] { return oko_confctrl_get_link_conf_random(*request); });
     if (result && isOfflineToo) {  // that one goes on, and reports for both
         offlineJoin.SetLastErrorCode(static_cast<uint32_t>(result));
         offlineJoin.SetConfMngProcessStatus(OfflineJoin::PROCESS_AUTH_YIELDS);

@@ -158,7 +158,6 @@ void NMXConfJoin::OnLettingIn() {
     using namespace jointiming;
     Begin(kStepsAfterWaiting);
     BeginStep(kStepsAfterWaiting, "JoinRtc");
-    Begin(kSteps);
     UtEventNotify::StartJoinConfTiming(UT_JOIN_FROM_WAITING_ROOM);
     Begin(kLocal);
     UtEventNotify::SetConfId(m_confJoinContext.confJoinParam.confId);

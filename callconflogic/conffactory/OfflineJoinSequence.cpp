@@ -5,6 +5,7 @@
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/JoinOutcome.h"
+#include "conffactory/LateAnswers.h"
 #include "conffactory/OfflineJoin.h"
 #include "oko_commonlib/string_helper.h"
 #include "oko_confctrl/join_payloads.h"
@@ -138,7 +139,9 @@ int OfflineJoin::QueryUserToken() {
               << ", param.isUseSignalProxy = " << param->isUseSignalProxy;
     UtEventNotify::KeepRequest(*param);
     UtEventNotify::StartUtEvent("ut_index_offline_join_query_conf_token");
-    return Sent("oko_confctrl_query_user_token ", oko_confctrl_query_user_token(*param));
+    return Sent("oko_confctrl_query_user_token ",
+                LateAnswers::GetInstance().Ask(Join::Wait::UserToken,
+                                               [param] { return oko_confctrl_query_user_token(*param); }));
 }
 
 int OfflineJoin::QueryConfRandom() {
@@ -231,7 +234,7 @@ void OfflineJoin::HandleQueryConfInfoForJoinResult(const OkoMsgData& msg) {
 }
 
 void OfflineJoin::HandleQueryUserTokenResult(const OkoMsgData& msg) {
-    if (!IsAwaited()) return;
+    if (!LateAnswers::GetInstance().Take(Join::Wait::UserToken) || !IsAwaited()) return;
     const uint32_t result = msg.param1;
     LOG(Info) << "param1 = " << result;
     UtEventNotify::FinishUtEventOfflineJoinQueryConfToken(static_cast<int32_t>(result));

@@ -3,6 +3,7 @@
 #include "conffactory/OfflineJoin.h"
 #include "oko_confctrl/events.h"
 #include "oko_confctrl/operations.h"
+#include "people/ConfRecords.h"
 #include "qvo/sdk/mgr_records.h"
 #include "qvo_utils/common_util.h"
 #include "telemetry/UtEventNotify.h"
@@ -44,15 +45,15 @@ void Projection::HandleStartProjectionResult(const OkoMsgData& msg) {
     }
     QVOSDK::tagStartProjectionFailedInfo info{};
     if (device) CopyText(info.reason, device->reason);
-    CallbackToQvosdkHelper::OnStartProjectionResult(device ? device->result : static_cast<int>(msg.param1),
-                                                    "", &info);
+    const int result = device && device->result ? device->result : ResultOf(msg, device);
+    CallbackToQvosdkHelper::OnStartProjectionResult(result, "", &info);
 }
 
 void Projection::HandleLocalProjectionResult(const OkoMsgData& msg) {
     if (!m_answers.Take(msg)) return;
-    const int result = static_cast<int>(msg.param1);
     const auto* conf = Payload<tagCONFCTRL_S_LOCAL_PROJECTION_RESULT>(msg);
-    if (result || !conf) return Fail(result);
+    const int result = ResultOf(msg, conf);
+    if (result) return Fail(result);
     UtEventNotify::FinishUtEventStartProjectionResult(result);
     QVOSDK::tagStartProjectionResult info{};
     COPY_FIELDS(info, *conf, confId, random);

@@ -219,8 +219,10 @@ public:
     void StopCollectionSpkLevel();
 
     // ---- Events of the media engines ----
-    /// Types as the engines number them: 0 speakers, 1 microphones, 2 cameras. State 2: unplugged.
-    static void HandleDeviceStateChange(const std::string& deviceId, int32_t deviceType, int32_t deviceState);
+    /// Both engines notice a device that comes or goes: what the one in use says counts. Types as they number
+    /// them: 0 speakers, 1 microphones, 2 cameras. State 2: unplugged.
+    static void HandleDeviceStateChange(PolicyType engine, const std::string& deviceId, int32_t deviceType,
+                                        int32_t deviceState);
     void OnRecvNmxCameraStatus(uint32_t errorCode, uint32_t isPreview, const std::string& deviceId);
     void OnRecvNmxCameraStatusEx(uint32_t state, uint32_t reason, const std::string& deviceId);
     static void HandleStopPlayAudioFileNotify(int32_t playHandle);

@@ -65,11 +65,12 @@ void TellFailure(bool isFailing) {
 
 // ---- Devices come and go ----
 
-void DeviceManager::HandleDeviceStateChange(const std::string& deviceId, int32_t deviceType,
-                                            int32_t deviceState) {
-    LOG(Info) << "rtc device status change deviceType:" << deviceType << "deviceState:" << deviceState;
+void DeviceManager::HandleDeviceStateChange(PolicyType engine, const std::string& deviceId,
+                                            int32_t deviceType, int32_t deviceState) {
     enum { kSpeaker = 0, kMicrophone = 1, kCamera = 2, kUnplugged = 2 };
     DeviceManager& manager = GetInstance();
+    LOG(Info) << "rtc device status change deviceType:" << deviceType << "deviceState:" << deviceState;
+    if (engine != manager.m_currentPolicy) return;
     switch (deviceType) {
         case kSpeaker:
             return manager.HandleSpkDeviceChange();
@@ -92,6 +93,7 @@ void DeviceManager::HandleCamDeviceChange() {
     const bool hasCamera = !m_camDetail.deviceList.empty();
     SetCamIndexForPreview(camera);
     if (hasCamera) SetCamIndex(camera);
+    if (hasCamera && !oldCamera && m_bCamPreviewSelectable) ResetPreViewRender();  // it had nothing to show
     if (CurrentConf()) {
         const int32_t state = !hasCamera ? kNoCamera : m_camDetail.IsOpen() ? kDeviceOpen : kDeviceClosed;
         OpenCamera(state, true);

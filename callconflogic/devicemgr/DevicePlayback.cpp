@@ -3,12 +3,17 @@
 #include <utility>
 
 #include "devicemgr/IDevicePolicy.h"
+#include "told/CallbackToQvosdkHelper.h"
 #include "util/Log.h"
 
 // ---- Sounds ----
 
+/// An application that has started another file itself knows that the one before is over.
 tagSDKERR DevicePlayback::Start(IDevicePolicy& policy, const Sound& sound, int32_t* playHandle) {
     if (m_sound) StopOnEngine(policy);
+    if (m_sound && !m_sound->isRing && sound.isRing) {
+        CallbackToQvosdkHelper::OnStopPlayAudioFileNotify(m_sound->handle);
+    }
     m_sound.reset();
     const tagSDKERR result =
         sound.isRing ? policy.StartRing(sound.loopCount, sound.path, playHandle, false)
@@ -57,8 +62,7 @@ tagSDKERR DevicePlayback::StopMicTest(IDevicePolicy& policy, uint32_t sessionId)
         return SDKERR_FAILED;
     }
     if (sessionId != m_micTest->session) {
-        LOG(Error) << "ui sessoin id: " << sessionId << ", session id: " << m_micTest->session;
-        return SDKERR_INVALID_ARGUMENT;
+        LOG(Warn) << "ui sessoin id: " << sessionId << ", session id: " << m_micTest->session;
     }
     const tagSDKERR result = policy.StopAudioPreview(m_micTest->engineSession);
     if (result != SDKERR_SUCCESS) return result;
@@ -108,7 +112,10 @@ void DevicePlayback::Resume(IDevicePolicy& policy) {
         m_sound->isPlayedAsRing = true;
         const tagSDKERR result = policy.StartRing(m_sound->loopCount, m_sound->path, &m_sound->engineHandle,
                                                   m_sound->isSpeakerCheck);
-        if (result != SDKERR_SUCCESS) m_sound.reset();
+        if (result != SDKERR_SUCCESS) {
+            CallbackToQvosdkHelper::OnStopPlayAudioFileNotify(m_sound->handle);
+            m_sound.reset();
+        }
     }
     if (m_micTest && policy.OpenAudioPreview(&m_micTest->engineSession) != SDKERR_SUCCESS) {
         m_micTest.reset();

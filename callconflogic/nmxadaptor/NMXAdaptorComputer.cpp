@@ -18,8 +18,8 @@ tagSDKERR NMXAdaptor::RtcSetUTPublicParam(const tagQvoUtilPublicParam& param) {
         return SDKERR_FAILED;
     }
     SRTCUtPublicParam known{};
-    if (CopyText(known.accessSubType, param.accessSubtype) + CopyText(known.access, param.access) +
-            CopyText(known.client, "native-ZR") !=
+    if (CopyText(known.accessSubType, param.accessSubtype) + CopyText(known.text2, param.text2) +
+            CopyText(known.access, param.access) + CopyText(known.client, "native-ZR") !=
         0) {
         return SDKERR_FAILED;
     }

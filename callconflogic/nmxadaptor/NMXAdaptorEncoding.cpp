@@ -105,7 +105,8 @@ H265Config NMXAdaptor::GetEnableH265() {
     constexpr uint32_t kDefaultDelay = 10;
     const H265Config& device = Encoding().h265;
     const int32_t cpuLevel = NmxSettings::Get().cpuLevel;
-    const H265Config applied{(device.enable || Encoding().confH265) && cpuLevel != CPU_LEVEL_SUPER_LOW,
+    const bool isPossible = cpuLevel != CPU_LEVEL_SUPER_LOW && !NmxSettings::Get().isEncrypting;
+    const H265Config applied{(device.enable || Encoding().confH265) && isPossible,
                              device.delayTime ? device.delayTime : kDefaultDelay};
     LOG(Info) << "H.265 enable = " << device.enable
               << ", m_isEnableH265FromConfCtrl = " << Encoding().confH265 << ", m_level = " << cpuLevel

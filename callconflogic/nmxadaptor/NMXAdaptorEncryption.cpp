@@ -39,6 +39,7 @@ tagSDKERR NMXAdaptor::EnableE2EE(uint32_t enable, bool needEnableSrtp) {
         return commonutil::CommonUtil::GetGlobalErrorCode(static_cast<int32_t>(call.Raw()));
     }
     if (enable) engine->enableSrtp(needEnableSrtp);
+    NmxSettings::Get().isEncrypting = enable != 0;
     const H265Config h265 = enable ? H265Config{} : GetEnableH265();
     engine->setH265(h265.enable != 0, h265.delayTime);
     return commonutil::CommonUtil::GetGlobalErrorCode(static_cast<int32_t>(call.Raw()));

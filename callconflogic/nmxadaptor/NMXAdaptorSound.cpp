@@ -206,10 +206,10 @@ tagSDKERR NMXAdaptor::SetAudioTnrLevel(int32_t level) {
 
 tagSDKERR NMXAdaptor::RtcStartAudioTNR() {
     constexpr int32_t kWithMusicDetection = 2;
-    const NmxSettings& settings = NmxSettings::Get();
-    LOG(Info) << "level = " << settings.cpuLevel << ", m_cfgMinlevel = " << settings.musicDetectCpuLevel;
+    NmxSettings& settings = NmxSettings::Get();
+    LOG(Info) << "level = " << settings.CpuLevel() << ", m_cfgMinlevel = " << settings.musicDetectCpuLevel;
     const bool detectMusic =
-        settings.tnrLevel == kWithMusicDetection && settings.cpuLevel >= settings.musicDetectCpuLevel;
+        settings.tnrLevel == kWithMusicDetection && settings.CpuLevel() >= settings.musicDetectCpuLevel;
     Nmx()
         .SendParams({{"experimental.audio.publish.vqe.tnr",
                       EngineObject({{"experimental.audio.publish.vqe.tnr_level", settings.tnrLevel},

@@ -221,7 +221,7 @@ void EnableFeatures(ISRTCEngine& engine) {
     engine.enableInitSwitchF(PublicUtil::GetInitParamFlags().values[2] == 0);
 }
 
-void TellSound(ISRTCEngine& engine, const NmxSettings& settings) {
+void TellSound(ISRTCEngine& engine, NmxSettings& settings) {
     if (settings.IsStrongCpu()) {
         engine.setEchoDetectConfig(settings.echoDetection.isOn, settings.echoDetection.interval);
         engine.setAnomalySoundDetectConfig(settings.anomalyDetection.isOn,

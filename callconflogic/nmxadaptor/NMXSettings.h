@@ -65,11 +65,12 @@ struct NmxSettings {
     uint32_t disableReconnectWhenParsePacketError = 0;
     bool disablePortAttackDefense = false;
     uint32_t isE2EEOn = 0;
+    bool isEncrypting = false;  ///< the room's media, from end to end: H.265 is off then
 
     // ---- The computer ----
     int32_t cpuLevel = CPU_LEVEL_NONE;
     int32_t CpuLevel();  ///< looks it up when nobody has set it
-    bool IsStrongCpu() const { return cpuLevel == CPU_LEVEL_MIDDLE || cpuLevel == CPU_LEVEL_HIGH; }
+    bool IsStrongCpu() { return CpuLevel() == CPU_LEVEL_MIDDLE || CpuLevel() == CPU_LEVEL_HIGH; }
 
     // ---- Sound ----
     struct Detection {

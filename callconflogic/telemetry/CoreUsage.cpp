@@ -168,11 +168,15 @@ void UtEventNotify::SetConcPart(uint32_t concurrentParticipants) {
 }
 
 void UtEventNotify::StartJoinConfTiming(int32_t joinType) {
+    StartUtEvent("ut_index_join_conf_time_statistics");
     UtState& state = State();
     const bool isGoingOn = joinType == UT_JOIN_FROM_WAITING_ROOM || joinType == UT_JOIN_CONF_STATE;
     const bool isSameConf = isGoingOn || joinType == UT_JOIN_RECONNECT;
     if (!isGoingOn) static_cast<UtJoinRecord&>(state) = {};
-    if (!isSameConf) static_cast<UtConfRecord&>(state) = {};
+    if (!isSameConf) {
+        static_cast<UtConfRecord&>(state) = {};
+        SetConfId({});  // whoever joins through a link hears later where it leads
+    }
     state.joinConfType = joinType;
     state.joinConfStartTime = Now();
     state.confInfoNotifyTime = {};

@@ -18,7 +18,6 @@ enum class Span { Whole, Local, Remote };  ///< each with the ones before it
 
 /// Measures how long a join takes that the application asks for.
 inline void Start(UtJoinType type, Span span = Span::Local) {
-    Begin(kSteps);
     UtEventNotify::StartJoinConfTiming(type);
     if (span >= Span::Local) Begin(kLocal);
     if (span >= Span::Remote) Begin(kRemote);

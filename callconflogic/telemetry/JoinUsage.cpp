@@ -1,3 +1,5 @@
+#include <utility>
+
 #include "oko_confctrl/join_payloads.h"
 #include "oko_track.h"
 #include "telemetry/OnLogicThread.h"
@@ -65,6 +67,7 @@ int UtEventNotify::AddUtEventGetConfAuthInfo(int32_t result, const tagCONFCTRL_S
 
 int UtEventNotify::AddUtEventJoinConf(int32_t result, UtText reason) {
     UtState& state = State();
+    if (result && std::exchange(state.isFailureReported, true)) return SDKERR_SUCCESS;
     const UtContext::Devices devices = UtContext::Get().MediaDevices();
     const UtContext::Share share = UtContext::Get().Sharing();
     const bool isById = state.joinConfType == UT_JOIN_BY_ID;

@@ -24,6 +24,8 @@ struct UtJoinRecord {
     bool isYelLogined = false;
     uint32_t isNmxSimuInterpret = 0;
     uint32_t isLiveWebinarAudience = 0;
+    int32_t liveWebinarRejoinReason = 0;  ///< 1 the hand was raised, 2 the stream failed
+    bool isFailureReported = false;       ///< several may notice it; the first knows why
 
     std::string faultNmxIds;
     std::string successNmxId;
@@ -54,7 +56,6 @@ struct UtState : UtJoinRecord, UtConfRecord {
     std::string subConfId;                          ///< the breakout conference's own
     std::unordered_map<uint16_t, bool> tmmbrAtMax;  ///< by media type
     uint32_t shareStrategy = 0;
-    int32_t liveWebinarRejoinReason = 0;  ///< 1 the hand was raised, 2 the stream failed
     uint32_t concurrentParticipants = 0;  ///< as it was last booked or created
 
     // ---- The login and its servers ----

@@ -57,6 +57,7 @@ tagCONFCTRL_S_SIGNATURE_INFO JoinAnswer(const Member& member) {
     answer.audioSampleRate = 48000;
     answer.audioCodecSampleRate = 48000;
     answer.viewShare = 1;
+    answer.poorNetworkSwitch = conf.status.enableQosBroadcast;
     answer.enableAdn = conf.info.hasSecondNetwork;
     answer.isHighResolution = 1;
     answer.supportSecondaryDialing = 1;

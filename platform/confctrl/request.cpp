@@ -107,6 +107,15 @@ Released& GetReleased() {
     return *released;
 }
 
+/// Whoever has made a conference may leave or end it before he has joined it.
+Member* FindCreator(Access& world, uint32_t handle) {
+    for (Meeting* conf : world.Meetings()) {
+        if (conf->createdWith != handle || conf->User()) continue;
+        return &world.Arrive(*conf, {.name = "User", .role = sim::Role::Host}, handle);
+    }
+    return nullptr;
+}
+
 }  // namespace
 
 void TakeHandle(uint32_t confHandle) {
@@ -200,6 +209,7 @@ int Request::Send(std::function<void(Scene*, const Outcome&)> end) const {
         Access world;
         const HeldBack notifications;
         Member* me = world.FindMember(request.m_handle);
+        if (!me && request.m_handle) me = FindCreator(world, request.m_handle);
         Outcome outcome{request.m_handle, failure, request.m_fate, me && !me->isUser ? me : nullptr};
         if (!outcome.result) outcome.result = request.m_fate.failure;
         if (!outcome.result && !me) outcome.result = sim::kNoSuchConference;

@@ -1,7 +1,10 @@
 #include "confctrl/IConference.h"
+#include "conffactory/ConfReconnector.h"
 #include "conffactory/joining.h"
+#include "msgcenter/MsgCenter.h"
 #include "oko_confctrl/events.h"
 #include "people/ConfInfoRecord.h"
+#include "qvo/login_events.h"
 
 // Calls of others, and the ends of conferences.
 
@@ -58,6 +61,39 @@ TEST_F(Calls, ACallIsRejected) {
     EXPECT_THAT(Heard(), Contains(StartsWith("OnRejectConfResult 0")));
     EXPECT_FALSE(OnLogic([&] { return factory.IsInConf(); }));
     EXPECT_EQ(OnLogic([&] { return factory.AcceptConf(1, 1, 0); }), SDKERR_CONF_NOT_EXIST);
+}
+
+/// Other servers for the user's corporation are gone to when no conference needs these, however it has ended.
+TEST_F(Calls, ARejectedCallKeepsNobodyOnOldServers) {
+    static uint32_t switches = 0;
+    MsgCenter::GetInstance().SetSipCallback(
+        [](uint32_t event, int, int, void*, int) { switches += event == LOGIC_EVENT_SWITCH_TEMPLATE; });
+    sim::World::Get().AddConference({.id = "1"}).CallUser("Olivia");
+    Heard();
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_RECV_CORP_SERVICE_TP_CHANGE);
+    Heard();
+    EXPECT_EQ(switches, 0u);
+    Do([&] { factory.RejectConf(factory.GetConfHandle()); });
+    Heard();
+    EXPECT_EQ(switches, 1u);
+    MsgCenter::GetInstance().SetSipCallback(nullptr);
+}
+
+/// Only a conference that he was in is joined again after a break.
+TEST_F(Calls, ACallThatEndsWithABrokenLineIsNotAccepted) {
+    sim::Conference conf = sim::World::Get().AddConference({.id = "1"});
+    conf.CallUser("Olivia");
+    Heard();
+    Do([] {
+        ConfReconnector::GetInst().NotifyReconnectStatusForConf(QVO_RECONNECT_STATUS_RECONNECTING,
+                                                                BREAK_WEBSOCKET);
+    });
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_HEART_HANGUP, IncomingHandle());
+    EXPECT_THAT(Heard(), IsEmpty());
+    conf.End();
+    EXPECT_THAT(Heard(), Contains(StartsWith("OnConfEndedNotify")));
+    EXPECT_FALSE(OnLogic([&] { return factory.IsInConf(); }));
+    EXPECT_FALSE(sim::World::Get().LastCall("join_conf"));
 }
 
 TEST_F(Calls, WhoIsInAConferenceIsNotDisturbed) {

@@ -90,6 +90,40 @@ TEST_F(Creation, AConferenceThatNobodyWantsAnyMoreIsLeft) {
     EXPECT_THAT(Outcomes(), testing::Contains(StartsWith("OnCreateConfResult 0")));
 }
 
+size_t CountConferences() {
+    return sim::World::Get().Conferences().size();
+}
+
+/// Those who are invited would be called to a conference that nobody holds.
+TEST_F(Creation, WithoutAnAnswerLeavesNothingOpen) {
+    const size_t before = CountConferences();
+    for (const bool isToEnd : {false, true}) {
+        SCOPED_TRACE(isToEnd);
+        sim::World::Get().LoseNext("create_conf");
+        EXPECT_EQ(Create(), 0u);
+        EXPECT_EQ(CountConferences(), before + 1);
+        if (isToEnd) Do([] { ConfSDKInterfaceImpl::EndConf(QVO_END_CONF); });
+        Wait(30s);
+        EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnCreateConfResult 41")));
+        EXPECT_EQ(CountConferences(), before);
+    }
+}
+
+TEST_F(Creation, LeavesNothingOpenWhenTheLibraryEnds) {
+    const size_t before = CountConferences();
+    for (const bool isGivenUp : {false, true}) {
+        SCOPED_TRACE(isGivenUp);
+        sim::World::Get().DelayNext("create_conf", 5s);
+        EXPECT_EQ(Create(), 0u);
+        EXPECT_EQ(CountConferences(), before + 1);
+        if (isGivenUp) Leave();
+        Do([&] { factory.Close(); });
+        sim::Settle();
+        EXPECT_EQ(CountConferences(), before);
+        Do([&] { factory.Init(); });
+    }
+}
+
 /// The answer to the first creation comes while the second one waits for its own.
 TEST_F(Creation, TheNextConferenceIsNotTakenForTheOneGivenUp) {
     sim::World::Get().DelayNext("create_conf", 5s);

@@ -1,11 +1,14 @@
 #include "confctrl/ConfHistory.h"
 #include "conffactory/CallOkoWrapper.h"
 #include "conffactory/with_factory.h"
+#include "join/joining_user.h"
 #include "oko_cfg.h"
+#include "oko_confctrl/events.h"
 #include "oko_confctrl/request_records.h"
 #include "qvo/capi/control_records.h"
 #include "qvo/capi/query_records.h"
 #include "qvo/sdk/mgr_records.h"
+#include "sim/confctrl.h"
 #include "support/application.h"
 #include "util/Copy.h"
 
@@ -137,6 +140,22 @@ TEST_F(Queries, ALostAnswerIsAFailure) {
     }
 }
 
+class QueriesInside : public JoiningUser {};
+
+TEST_F(QueriesInside, ForTheVoteHaveAnAnswerToo) {
+    world.AddConference({.id = "123"});
+    EXPECT_EQ(Join("123"), SDKERR_SUCCESS);
+    Heard();
+    const auto ask = [&] {
+        EXPECT_EQ(OnLogic([] { return GetConfFactory()->QueryNonceByType(QVOSDK::NONCE_VOTE); }), 0u);
+        sim::Settle();
+        return application.Heard();
+    };
+    EXPECT_THAT(ask(), ElementsAre(StartsWith("OnQueryNonceByTypeResult 0")));
+    world.FailNext("query_vote_nonce", sim::kNoPermission);
+    EXPECT_THAT(ask(), ElementsAre(StartsWith("OnQueryNonceByTypeResult 111070012")));
+}
+
 TEST_F(Queries, ThisComputerKnowsItsConferencesForTwoWeeks) {
     const auto count = [&](const char* confId) {
         return OnLogic([&] {
@@ -192,6 +211,21 @@ TEST_F(Queries, AFolderThatTheApplicationCreatesIsNotTheQueriedOne) {
     });
     EXPECT_THAT(heard,
                 ElementsAre(StartsWith("OnCreateFolderResult 0"), StartsWith("OnQueryDocAccessUrlResult 0")));
+}
+
+TEST_F(Queries, AProjectionWithoutADeviceHasFailed) {
+    const std::pair<const char*, uint32_t> kSteps[] = {
+        {"start_projection", CONFCTRL_E_EVT_START_PROJECTION_RESULT},
+        {"loacl_projection", CONFCTRL_E_EVT_LOCAL_PROJECTION_RESULT}};
+    for (const auto& [operation, answer] : kSteps) {
+        SCOPED_TRACE(operation);
+        sim::World::Get().LoseNext(operation);
+        const QVOSDK::tagStartProjectionParam param{.projectionCode = "ABC123"};
+        EXPECT_THAT(HeardAfter([&] { return factory.StartProjection(&param); }), IsEmpty());
+        sim::RaiseConfctrlEvent(answer);
+        sim::Settle();
+        EXPECT_THAT(application.Heard(), ElementsAre(StartsWith("OnStartProjectionFailed 411000001")));
+    }
 }
 
 TEST_F(Queries, AProjectionFindsItsDevice) {

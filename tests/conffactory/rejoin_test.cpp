@@ -103,6 +103,17 @@ TEST_P(Rejoining, KeepsTheDevicesAsTheUserWantsThemByThen) {
     EXPECT_FALSE(HasCamera());
 }
 
+TEST_P(Rejoining, IsOverForWhomTheHostRemovesMeanwhile) {
+    world.DelayNext("join_conf", 3s);
+    Lose();
+    Heard();
+    anna->Remove(conf->User());
+    conf->DropUser(sim::kRemovedByHost, "removed");
+    EXPECT_THAT(Heard(), ElementsAre("OnConfEndedNotify " + std::to_string(sim::kRemovedByHost)));
+    EXPECT_THAT(HeardAfter(60s), IsEmpty());
+    EXPECT_FALSE(conf->User().IsPresent());
+}
+
 /// Signalling breaks and heals; what was open by then is of no interest to a rejoin long after.
 TEST_P(Rejoining, DoesNotOpenWhatWasClosedSinceAnEarlierBreak) {
     OnLogic([] {
@@ -287,6 +298,20 @@ TEST_P(WaitingRoom, IsLeftWithTheMicrophoneClosedThere) {
     Heard();
     ASSERT_TRUE(conf->User().IsPresent());
     EXPECT_TRUE(IsMuted());
+}
+
+/// The host is faster than the answer to the join.
+TEST_P(WaitingRoom, IsLeftAtOnceByWhoIsLetInBeforeHeKnowsThatHeWaits) {
+    qvo_conf_leave_conf();
+    Heard();
+    oko_confctrl_open_waiting_room(anna->Handle(), 1);
+    world.DelayNext("join_conf", 3s);
+    Join("123");
+    sim::Settle();
+    ASSERT_TRUE(conf->User().IsWaiting());
+    anna->LetIn(conf->User());
+    HeardAfter(3s);
+    EXPECT_TRUE(conf->User().IsPresent());
 }
 
 TEST_P(WaitingRoom, KeepsWhatTheUserWants) {

@@ -34,6 +34,10 @@ protected:
         for (uint32_t type : {0, 1, 2}) manager.GetDeviceInfoFromUlx(type);
     }
 
+    static void Change(const std::string& deviceId, int32_t deviceType, int32_t deviceState) {
+        DeviceManager::HandleDeviceStateChange(DeviceManager::POLICY_NMX, deviceId, deviceType, deviceState);
+    }
+
     DeviceManagerPeer::Policy& policy = DeviceManagerPeer::Install();
     DeviceManager& manager = DeviceManager::GetInstance();
 };
@@ -129,7 +133,7 @@ TEST_F(Devices, SpeakerSurvivesChanges) {
         manager.SetSpkIndex(inUse);
         policy.names[QVO_DEVICE_SPEAKER] = after;
         EXPECT_CALL(policy, SetSpkIndex(expected));
-        DeviceManager::HandleDeviceStateChange("", kSpeaker, 0);
+        Change("", kSpeaker, 0);
         EXPECT_EQ(manager.m_spkDetail.CurrentIndex(), expected) << after.back();
         testing::Mock::VerifyAndClearExpectations(&policy);
     }
@@ -140,12 +144,12 @@ TEST_F(Devices, MicrophoneInUseIsLeftAlone) {
     manager.SetMicIndex(1);
     EXPECT_CALL(policy, SetMicIndex).Times(0);
     policy.names[QVO_DEVICE_MIC] = {"Set", "Set"};
-    DeviceManager::HandleDeviceStateChange("", kMicrophone, 0);
+    Change("", kMicrophone, 0);
     testing::Mock::VerifyAndClearExpectations(&policy);
 
     EXPECT_CALL(policy, SetMicIndex(0));
     policy.names[QVO_DEVICE_MIC] = {"Set"};
-    DeviceManager::HandleDeviceStateChange("", kMicrophone, 0);
+    Change("", kMicrophone, 0);
 }
 
 TEST_F(Devices, CameraStaysTheChosenOneAndClosedOutsideAConference) {
@@ -154,14 +158,14 @@ TEST_F(Devices, CameraStaysTheChosenOneAndClosedOutsideAConference) {
     manager.m_camDetail.status = kDeviceOpen;  // as the last conference was left
     EXPECT_CALL(policy, SetCamIndex).Times(0);
     policy.names[QVO_DEVICE_CAMERA] = {"New", "A", "B"};
-    DeviceManager::HandleDeviceStateChange("id of New", kCamera, 0);
+    Change("id of New", kCamera, 0);
     EXPECT_EQ(manager.m_camDetail.CurrentIndex(), 2);
     policy.names[QVO_DEVICE_CAMERA] = {"B"};
-    DeviceManager::HandleDeviceStateChange("id of A", kCamera, 2);
+    Change("id of A", kCamera, 2);
     EXPECT_EQ(manager.m_camDetail.CurrentIndex(), 0);
 
     policy.names[QVO_DEVICE_CAMERA] = {"A", "IR Camera"};
-    DeviceManager::HandleDeviceStateChange("id of B", kCamera, 2);
+    Change("id of B", kCamera, 2);
     EXPECT_EQ(manager.m_camDetail.CurrentIndex(), 1);
 }
 
@@ -269,10 +273,9 @@ TEST_F(Devices, WhatRunsMovesToTheOtherEngineUntilItEnds) {
     EXPECT_EQ(playback.HandleEnd(9), 6) << "the application knows its own number";
     EXPECT_CALL(other, StopRing).Times(0);
     EXPECT_EQ(playback.StopFile(other), SDKERR_SUCCESS);
-    EXPECT_EQ(playback.StopMicTest(other, 8), SDKERR_INVALID_ARGUMENT);
     EXPECT_CALL(other, StopAudioPreview(8));
     EXPECT_CALL(other, SetMicLevelTimer(false));
-    EXPECT_EQ(playback.StopMicTest(other, 5), SDKERR_SUCCESS);
+    EXPECT_EQ(playback.StopMicTest(other, 7), SDKERR_SUCCESS) << "there is no other";
 }
 
 TEST_F(Devices, WhatDoesNotBeginCanBeTriedAgainAndGoesOnNowhere) {

@@ -4,6 +4,7 @@
 #include <fstream>
 
 #include "conffactory/ConfReconnector.h"
+#include "devicemgr/DeviceManager.h"
 #include "join/joining_user.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "nmxadaptor/RawDataCallback.h"
@@ -90,6 +91,18 @@ TEST_P(DevicesOnEachEngine, ACameraThatOpensWithTheJoinIsToldOnce) {
     const tagQvoConfAdvanceSet devices{.isOpenCam = 1};
     qvo_conf_join_by_confid(conf.Id().c_str(), "", &devices);
     EXPECT_THAT(AllHeard(), Contains("OnCameraStateNotify 1").Times(1));
+}
+
+TEST_P(DevicesOnEachEngine, ADeviceThatComesIsToldOnce) {
+    Enter(MediaEngine::Rtc);  // from now on both engines run
+    Leave();
+    Enter(GetParam(), {.isOpenCam = 1});
+    AllHeard();
+    world.ClearCalls();
+    sim::PlugDevice(sim::DeviceKind::Microphone, "Headset");
+    sim::PlugDevice(sim::DeviceKind::Camera, "Camera 3");
+    EXPECT_THAT(AllHeard(),
+                testing::UnorderedElementsAre("OnMicDevicesChanged [3]", "OnCameraDevicesChanged [3]"));
 }
 
 TEST_P(DevicesOnEachEngine, ACameraIsOpenOnlyWhenItsVideoIsSent) {
@@ -262,6 +275,8 @@ TEST_F(DevicesInMeetings, ASoundIsPlayedAsOftenAsItIsWantedAndGoesOnAfterTheConf
     EXPECT_EQ(world.Calls("StartAudioFile").size(), 1u);
     sim::Clock::Advance(10s);
     EXPECT_THAT(AllHeard(), Contains("OnStopPlayAudioFileNotify 1"));
+    Enter(MediaEngine::Rtc);
+    EXPECT_EQ(world.Calls("StartAudioFile").size(), 1u) << "it is over";
 }
 
 TEST_P(DevicesOnEachEngine, ASoundTellsOfItsBeginningAndItsEnd) {
@@ -276,6 +291,44 @@ TEST_P(DevicesOnEachEngine, ASoundTellsOfItsBeginningAndItsEnd) {
     sim::Clock::Advance(1s);
     EXPECT_THAT(AllHeard(), Contains("OnStopPlayAudioFileNotify " + std::to_string(handle)));
     EXPECT_EQ(qvo_media_stop_speaker_check(handle), 0);
+}
+
+/// Else he would wait for it.
+TEST_P(DevicesOnEachEngine, AFileThatAPromptInterruptsIsOver) {
+    const TempFolder folder;
+    const std::string file = folder.Path() + "/prompt.wav";
+    WriteSecondOfSound(file);
+    Enter(GetParam(), {.isOpenSpk = 1});
+    int32_t handle = 0;
+    const auto play = [&] { EXPECT_EQ(qvo_media_start_play_file(0, file.c_str(), &handle), 0); };
+    play();
+    play();
+    const std::string end = "OnStopPlayAudioFileNotify " + std::to_string(handle);
+    EXPECT_THAT(AllHeard(), Not(Contains(end))) << "he has started another";
+    OnLogic([&] {
+        DeviceManager::GetInstance().SetRingPath(folder.Path().c_str());
+        EXPECT_EQ(DeviceManager::GetInstance().StartRingByName("prompt", 0), 0u);
+    });
+    EXPECT_THAT(AllHeard(), Contains(end));
+    play();
+    EXPECT_THAT(AllHeard(), Not(Contains(end))) << "the prompt is nothing to him";
+}
+
+TEST_F(DevicesInMeetings, APreviewBeginsWithTheFirstCameraAndAfterOtherPictures) {
+    for (const char* camera : {"Camera 1", "Camera 2"}) sim::UnplugDevice(sim::DeviceKind::Camera, camera);
+    sim::Settle();
+    SetPreview(kWindow);
+    EXPECT_EQ(qvo_media_get_video_preview_state(), 0u);
+    sim::PlugDevice(sim::DeviceKind::Camera, "Camera 3");
+    sim::Settle();
+    EXPECT_EQ(qvo_media_get_video_preview_state(), 1u);
+
+    qvo_media_start_camera_check();
+    qvo_media_stop_camera_check();
+    EXPECT_EQ(qvo_media_get_video_preview_state(), 1u) << "after a check";
+    Devices().SetCameraSharePreview(kWindow + 1, 0);
+    Devices().SetCameraSharePreview(0, 0);
+    EXPECT_EQ(qvo_media_get_video_preview_state(), 1u) << "after a camera that was to be shared";
 }
 
 TEST_P(DevicesOnEachEngine, DoNothingAfterTheLibraryHasEnded) {
@@ -321,14 +374,29 @@ TEST_F(DevicesInMeetings, FollowFromOneEngineToTheOther) {
     EXPECT_EQ(Last("SetVideoDevice"), "id:Camera 2") << "the chosen one, wherever it stands in the list";
     qvo_media_set_external_capture(0);
     Devices().EnablePnr(0);
-    Leave();
-
     world.ClearCalls();
+    Leave();
+    EXPECT_EQ(qvo_media_get_video_preview_state(), 1u) << "its window is still there";
+
     Enter(MediaEngine::Nmx, {.isOpenCam = 1});
     EXPECT_EQ(Last("SetVideoDevice"), "id:Camera 2");
     EXPECT_EQ(Last("setExternalVideoCapture"), "0");
+    EXPECT_THAT(world.Calls("setParameters"),
+                Contains(testing::Field(&sim::Call::args,
+                                        ElementsAre(R"({"experimental.audio.publish.vqe.pnr":0})"))));
     EXPECT_EQ(Last("enableLocalVideo"), "1");
-    EXPECT_EQ(qvo_media_get_video_preview_state(), 1u) << "its window is still there";
+}
+
+TEST_F(DevicesInMeetings, StayWithTheEngineOfAConferenceThatIsJoinedAgain) {
+    Enter(MediaEngine::Rtc, {.isOpenCam = 1});
+    world.ClearCalls();
+    world.DelayNext("join_conf", 500ms);
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    sim::Settle();
+    EXPECT_EQ(qvo_media_set_device_index(QVO_DEVICE_MIC, 1), 0);
+    HeardAfter(500ms);
+    EXPECT_EQ(Last("JoinRoom"), "room-" + std::string(world.Conferences().back().Id()) + "_floor");
+    EXPECT_THAT(world.Calls("setVideoBrighten"), IsEmpty()) << "the other engine takes over";
 }
 
 TEST_F(DevicesInMeetings, ACameraThatComesLaterStaysClosedOutside) {

@@ -206,6 +206,34 @@ TEST_F(JoiningAGroup, OpensTheDevicesThatAreAskedFor) {
     EXPECT_FALSE(isMicOpen());
 }
 
+TEST_P(JoiningAGroupOn, IsAskedForOnceAtATime) {
+    world.DelayNext("pre_leaveconf", 1s);
+    EXPECT_EQ(Go(), 0);
+    EXPECT_EQ(Go(), SDKERR_CONF_EXIST);
+    EXPECT_THAT(HeardAfter(1s), ElementsAre("OnJoinBreakoutConfSuccess"));
+    EXPECT_THAT(Place(), ElementsAre("group"));
+}
+
+TEST_P(JoiningAGroupOn, LeavesNobodyBehindWhenTheAnswerIsLost) {
+    world.LoseNext("join_conf");
+    Go();
+    EXPECT_THAT(HeardAfter(30s), ElementsAre(testing::StartsWith("OnConfEnded")));
+    EXPECT_THAT(Place(), IsEmpty());
+}
+
+TEST_F(JoiningAGroup, LetsTheVoiceAssistantListenThereAfterABreak) {
+    Go();
+    Heard();
+    for (sim::Conference each : world.Conferences()) {
+        if (each.User().IsPresent()) each.Set(&tagCONFCTRL_S_CONF_STATUS::intelligentVoiceAssistantState, 1);
+    }
+    Heard();
+    world.ClearCalls();
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    Heard();
+    EXPECT_EQ(world.Calls("registerSpecifyNodesVqeObserver").size(), 2u);
+}
+
 /// The servers have let him out, and nobody has said so.
 TEST_F(JoiningAGroup, IsGivenUpWithoutAnAnswer) {
     world.LoseNext("pre_leaveconf");

@@ -1,6 +1,10 @@
+#include "conffactory/IConfFactory.h"
 #include "join/joining_user.h"
 #include "oko_confctrl/event_records.h"
+#include "oko_confctrl/events.h"
+#include "oko_confctrl/join_payloads.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
+#include "sim/confctrl.h"
 
 // The way into a conference, as the application sees it: each join has one outcome.
 
@@ -123,6 +127,54 @@ TEST_F(Joining, WhoWaitsForAHostInVainMayJoinAnotherConference) {
     EXPECT_THAT(Heard(), ElementsAre(kJoined));
     EXPECT_TRUE(second.User().IsPresent());
     EXPECT_FALSE(first.User().IsPresent() || first.User().IsWaiting());
+}
+
+class WaitingInVain : public Joining {
+protected:
+    WaitingInVain() {
+        constexpr uint32_t kHostNotThere = 111081006;
+        Join("123");
+        Heard();
+        world.FailNext("join_conf", kHostNotThere);
+        first.Join({.name = "Olivia", .role = sim::Role::Host});
+        EXPECT_THAT(Heard(), IsEmpty());
+    }
+
+    sim::Conference first = world.AddConference({.id = "123", .waitsForHost = true});
+    sim::Conference second = world.AddConference({.id = "456"});
+};
+
+TEST_F(WaitingInVain, TheNextJoinCostsThePlaceAlsoWhenItIsRefused) {
+    world.RefuseNext("get_conf_authinfo", 7);
+    EXPECT_EQ(Join("456"), 7);
+    EXPECT_THAT(Heard(), ElementsAre(Ended(7)));
+    EXPECT_FALSE(first.User().IsWaiting());
+    EXPECT_EQ(Join("456"), SDKERR_SUCCESS);
+    EXPECT_THAT(Heard(), ElementsAre(kJoined));
+}
+
+TEST_F(WaitingInVain, AJoinThatWaitsForTheLoginEndsThat) {
+    const uint32_t door = OnLogic([] { return GetConfFactory()->GetConfHandle(); });
+    OnLogic([] { ConfJoinJudgement::GetInstance().CleanCounter(); });
+    EXPECT_EQ(Join("456"), SDKERR_SUCCESS);
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_CONFERENCE_STATE_NOTIFY, door, 0,
+                            tagCONFCTRL_S_CONFERENCE_STATE{.conferenceState = 1});
+    EXPECT_THAT(Heard(), IsEmpty());
+    OnLogic([] { ConfJoinJudgement::GetInstance().JoinConfUsingCache(); });
+    EXPECT_THAT(Heard(), ElementsAre(kJoined));
+    EXPECT_TRUE(second.User().IsPresent());
+}
+
+TEST_F(Joining, WhoIsBeingLetInHearsOnceOfTheEnd) {
+    auto conf = world.AddConference({.id = "123", .waitsForHost = true});
+    Join("123");
+    Heard();
+    world.DelayNext("join_conf", 5s);
+    conf.Join({.name = "Olivia", .role = sim::Role::Host});
+    EXPECT_THAT(Heard(), IsEmpty());
+    conf.End(5, "maintenance");
+    EXPECT_THAT(Heard(), ElementsAre(Ended(5)));
+    EXPECT_THAT(HeardAfter(60s), IsEmpty());
 }
 
 TEST_F(Joining, ASettingKeepsNobodyFromTheDoor) {

@@ -83,6 +83,28 @@ TEST_F(JoiningOffline, BringsItsOwnLink) {
     EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
 }
 
+/// The answers do not say whose token they bring.
+TEST_F(JoiningOffline, GoesInWithItsOwnToken) {
+    world.AddConference({.id = "456"});
+    oko_confctrl_destory_wss_and_set_status();
+    world.DelayNext("query_user_token", 2s);
+    world.DelayNext("query_user_token", 3s);
+    const auto join = [&](const char* confId) {
+        world.FailNext("get_conf_authinfo", sim::kNoAnswer);
+        Join(confId, "x");
+        EXPECT_THAT(Heard(), IsEmpty());
+    };
+    join("123");
+    qvo_conf_leave_conf();
+    Heard();
+    Steps();
+    join("456");
+    EXPECT_THAT(HeardAfter(2s), IsEmpty());
+    EXPECT_THAT(HeardAfter(3s), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_THAT(Steps(), ElementsAre("get_conf_authinfo", "conf_mng_detect", "query_user_token",
+                                     "start_confctrl_wss", "join_conf"));
+}
+
 TEST_F(JoiningOffline, ChoosesAServerThatAnswers) {
     Guarantee("192.0.2.1;192.0.2.2;192.0.2.3");
     world.SetReachable("192.0.2.1", false);

@@ -83,6 +83,13 @@ TEST_F(Reconnecting, IsOverWhenTheUserLeaves) {
     Heard();
     AskForRejoin(REJOIN_MEDIA_LOST);
     EXPECT_THAT(HeardAfter(5s), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess"));
+
+    world.BreakSignalling();
+    AskForRejoin(REJOIN_HEARTBEAT);
+    sim::Settle();
+    EXPECT_EQ(qvo_conf_leave_conf(), SDKERR_SUCCESS);
+    EXPECT_EQ(qvo_conf_leave_conf(), SDKERR_CONF_NOT_EXIST);
+    world.HealSignalling();
 }
 
 /// The servers have not heard that he had left to come back.

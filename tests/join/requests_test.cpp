@@ -105,6 +105,15 @@ TEST_F(JoiningUser, RequestsReachTheServersAsTheyWereMeant) {
     }
 }
 
+/// Only a conference hears the servers' answers to these.
+TEST_F(JoiningUser, RequestsWithoutAnAnswerAreRefusedAtTheDoor) {
+    world.AddConference({.id = "1", .hasWaitingRoom = true});
+    ASSERT_EQ(Join("1"), SDKERR_SUCCESS);
+    Heard();
+    EXPECT_EQ(qvo_conf_local_record_set_mode(tagQvoClientRecordMode(2)), SDKERR_CONF_NOT_EXIST);
+    EXPECT_EQ(Control().SetMultiShareType(QVOSDK::tagMultiShareType(1)), SDKERR_CONF_NOT_EXIST);
+}
+
 // ---- About somebody else ----
 
 struct PersonRow {

@@ -162,6 +162,9 @@ TEST_F(OwnNetwork, IsToldAsGoodAlsoAfterARejoin) {
     EXPECT_THAT(ToldAfter(10s, kVeryBad), ElementsAre("self 200"));
     EXPECT_THAT(Broadcasts(), ElementsAre("300"));
     Rejoin();
+    EXPECT_THAT(ToldAfter(10s, kVeryBad), IsEmpty());
+    EXPECT_THAT(Broadcasts(), IsEmpty());
+    Rejoin();
     EXPECT_THAT(ToldAfter(10s, kGood), ElementsAre("self 000"));
     EXPECT_THAT(Broadcasts(), ElementsAre("000"));
 }

@@ -1,3 +1,5 @@
+#include <functional>
+
 #include "conffactory/ConfReconnector.h"
 #include "join/joining_user.h"
 #include "people/ParticipantUserHelper.h"
@@ -5,11 +7,13 @@
 #include "qvo/service/conf_ctrl.h"
 #include "qvo/service/service.h"
 #include "sim/telemetry.h"
+#include "util/Copy.h"
 
 // What a meeting tells of its use, from the first event to the last: nothing is left out or told twice.
 
 namespace {
 
+using namespace std::chrono_literals;
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
@@ -21,6 +25,12 @@ using Events = std::vector<std::string>;
 Events operator+(Events events, const Events& more) {
     events.insert(events.end(), more.begin(), more.end());
     return events;
+}
+
+auto IsOneFailedJoin() {
+    using testing::StartsWith;
+    return testing::AllOf(testing::Contains(StartsWith("join_conf_local ")).Times(1),
+                          testing::Contains("join_conf_time_statistics OnJoinConfFailed").Times(1));
 }
 
 const Events kInside = {
@@ -54,19 +64,32 @@ class UsageOfAMeeting : public JoiningUser, public testing::WithParamInterface<s
 protected:
     UsageOfAMeeting() : JoiningUser(true) { sim::ClearTelemetry(); }
 
-    /// What was reported since the last call, without "ut_event_sdk_", and the result unless it is 0.
-    static Events Reported() {
+    /// What was reported since the last call, …
+    std::vector<sim::UserTrack> Tracks() {
         sim::Settle();
+        std::vector<sim::UserTrack> tracks = sim::UserTracks();
+        tracks.erase(tracks.begin(), tracks.begin() + static_cast<ptrdiff_t>(m_seen));
+        m_seen += tracks.size();
+        return tracks;
+    }
+    /// … each without "ut_event_sdk_", and with the result unless it is 0.
+    Events Reported() { return Names(Tracks()); }
+    static Events Names(const std::vector<sim::UserTrack>& tracks) {
         Events reported;
-        for (const sim::UserTrack& track : sim::UserTracks()) {
+        for (const sim::UserTrack& track : tracks) {
             std::string& text = reported.emplace_back(track.eventName);
             if (constexpr std::string_view kOurs = "ut_event_sdk_"; text.starts_with(kOurs))
                 text.erase(0, kOurs.size());
             if (track.resultCode.value_or("0") != "0") text += ' ' + *track.resultCode;
+            // Only who comes from the waiting room has waited.
+            const bool hasBegun = track.milliseconds || text == "waiting_enter_conf_time_statistics";
+            EXPECT_TRUE(track.indexName.empty() || hasBegun) << text << " has ended without a beginning";
         }
-        sim::ClearTelemetry();
         return reported;
     }
+
+private:
+    size_t m_seen = 0;
 };
 INSTANTIATE_TEST_SUITE_P(OnEach, UsageOfAMeeting,
                          testing::Values(sim::MediaEngine::Nmx, sim::MediaEngine::Rtc),
@@ -109,18 +132,83 @@ TEST_P(UsageOfAMeeting, IsToldWhole) {
 
 TEST_P(UsageOfAMeeting, SaysNothingOfTheOneBefore) {
     const sim::Conference conf = world.AddConference({.id = "123456789", .engine = GetParam()});
-    EXPECT_EQ(Join(conf.Id()), SDKERR_SUCCESS);
-    sim::Settle();
-    EXPECT_EQ(qvo_conf_leave_conf(), SDKERR_SUCCESS);
-    Reported();
+    tagQvoLinkConfInfo link{};
+    CopyText(link.siteUrl, "https://site.example");
+    CopyText(link.random, "nonsense");
+    tagQvoRandomConfInfo linkWithPassword{};
+    CopyText(linkWithPassword.confId, "987654321");
+    const struct {
+        const char* confId;  // where a link leads is not known yet
+        std::function<int()> fail;
+    } ways[] = {
+        {"987654321", [&] { return Join("987654321"); }},
+        {"", [&] { return qvo_conf_link_enter_conf(&link); }},
+        {"", [&] { return qvo_conf_link_enter_conf_with_verifycode(&link); }},
+        {"987654321", [&] { return qvo_conf_link_enter_conf_with_password_value(&linkWithPassword); }},
+    };
+    for (const auto& [confId, fail] : ways) {
+        EXPECT_EQ(Join(conf.Id()), SDKERR_SUCCESS);
+        sim::Settle();
+        EXPECT_EQ(qvo_conf_leave_conf(), SDKERR_SUCCESS);
+        Reported();
 
-    Join("987654321");
-    sim::Settle();
-    for (const sim::UserTrack& track : sim::UserTracks()) {
-        EXPECT_THAT(track.args, testing::AllOf(HasSubstr("987654321"), Not(HasSubstr(conf.Id()))));
+        EXPECT_EQ(fail(), SDKERR_SUCCESS);
+        HeardAfter(80s);
+        const std::vector<sim::UserTrack> tracks = Tracks();
+        for (const sim::UserTrack& track : tracks) {
+            EXPECT_THAT(track.args, HasSubstr(R"("confId":")" + std::string(confId) + '"'));
+            EXPECT_THAT(track.args, Not(HasSubstr(conf.Id())));
+        }
+        EXPECT_THAT(Names(tracks), IsOneFailedJoin());
     }
-    EXPECT_THAT(Reported(),
-                ElementsAre("join_conf_local 111070005", "join_conf_time_statistics OnJoinConfFailed"));
+}
+
+/// Whoever notices a failure first knows the reason; the others hear of it and would report it again.
+TEST_P(UsageOfAMeeting, TellsOneOutcomeOfAJoin) {
+    const char* room = GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom";
+    for (const char* operation : {"get_conf_authinfo", "join_conf", room}) {
+        for (const bool isRefusedAtOnce : {false, true}) {
+            SCOPED_TRACE(operation);
+            const sim::Conference conf = world.AddConference({.engine = GetParam()});
+            isRefusedAtOnce ? world.RefuseNext(operation, 7) : world.FailNext(operation, 7);
+            Join(conf.Id());
+            EXPECT_THAT(Reported(), testing::Contains(testing::StartsWith("join_conf_local")).Times(1));
+            qvo_conf_leave_conf();
+            Reported();
+        }
+    }
+}
+
+TEST_P(UsageOfAMeeting, TellsOfWaitingAndOfWhoStaysAtTheDoor) {
+    sim::Conference conf = world.AddConference({.engine = GetParam(), .waitsForHost = true});
+    Join(conf.Id());
+    EXPECT_THAT(Reported(), testing::Contains("join_conf_local"));
+    world.RefuseNext("end_conf", 7);
+    EXPECT_EQ(qvo_conf_end_conf(QVO_END_CONF), 7);
+    EXPECT_THAT(Reported(), ElementsAre("end_conf 7"));
+    conf.Join({.name = "Harry", .role = sim::Role::Host});
+    EXPECT_THAT(Reported(), testing::Contains("join_conf_local"));
+}
+
+/// Whoever watches a webinar as a live stream cannot speak there.
+TEST_F(JoiningUser, AHandLeadsFromTheLiveStreamIntoTheWebinar) {
+    for (const bool isLive : {false, true}) {
+        sim::Conference conf = world.AddConference({.isWebinar = true, .isLiveForAudience = isLive});
+        conf.Join({.name = "Harry", .role = sim::Role::Host});
+        Join(conf.Id());
+        Heard();
+        sim::ClearTelemetry();
+        world.ClearCalls();
+
+        EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), SDKERR_SUCCESS);
+        Heard();
+        EXPECT_TRUE(conf.User().IsPresent());
+        EXPECT_EQ(world.Calls("joinRoom").size(), isLive);
+        EXPECT_EQ(world.Calls("handup").size(), 1u);
+        EXPECT_EQ(sim::UserTracks("ut_event_sdk_rejoin_rtc_conf_from_live_webinar").size(), isLive);
+        qvo_conf_leave_conf();
+        Heard();
+    }
 }
 
 }  // namespace

@@ -112,8 +112,8 @@ TEST_F(EngineEvents, ReachTheLogicThreadAsTheyWere) {
         memset(items, 0, sizeof items);
         memset(sn, 'x', sizeof sn - 1);
     });
-    EXPECT_TRUE(log.Contains("item->userNo = 71"));
-    EXPECT_TRUE(log.Contains("item->userNo = 72"));
+    EXPECT_TRUE(log.Contains("userNo = 71"));
+    EXPECT_TRUE(log.Contains("userNo = 72"));
     EXPECT_TRUE(log.Contains("HandleMrcDetectJoinRoomFailed sn: first"));
 }
 

@@ -84,6 +84,14 @@ TEST_F(Writer, LeavesAFileThatPlaysWhenTheProcessDies) {
     const Mp4File file(m_folder.Path() + "/crashed.mp4");
     EXPECT_GT(file.pictures.size(), 200u);
     EXPECT_GT(file.SoundSeconds(), 10);
+
+    for (uint32_t i = 0; i < 6000; ++i) m_writer->WriteAudioFrame(Tone(440, 16000, i * 160, 160), 16000);
+    std::filesystem::copy_file(Path(), m_folder.Path() + "/later.mp4");
+    EXPECT_GT(Mp4File(m_folder.Path() + "/later.mp4").SoundSeconds(), 70);  // though nobody was shown
+    m_writer->DestroyFfmpegWriter();
+    const Mp4File whole(Path());
+    EXPECT_NEAR(whole.SoundSeconds(), 100, 0.2);
+    EXPECT_NEAR(whole.Pitch(), 440, 5);
 }
 
 TEST_F(Writer, KeepsPitchAndLengthWhenTheSampleRateChanges) {

@@ -265,6 +265,20 @@ TEST_F(RecordedMeeting, ArrangesWhoSpeaksAndEverybodyElse) {
     EXPECT_NEAR(picture.LumaAt(107 + 30, 360 + 40), 56, 8);  // Carl's name on grey
 }
 
+/// The last picture of somebody else would be taken for the speaker.
+TEST_F(RecordedMeeting, NamesWhoSpeaksWhileNobodyIsWatched) {
+    qvo_conf_start_local_record();
+    Pass(1200ms);
+    Watch({});
+    Pass(1200ms);
+    qvo_conf_end_local_record();
+    Told();
+    const Mp4File file = Recording(1);
+    ASSERT_GT(file.pictures.size(), 18u);
+    EXPECT_TRUE(Shows(file.pictures[8], *anna));
+    EXPECT_NEAR(file.pictures.back().LumaAt(20, 20), 56, 8);  // the name on grey
+}
+
 TEST_F(RecordedMeeting, ShowsTheUserWhoIsAlone) {
     qvo_conf_leave_conf();
     conf = world.AddConference();

@@ -154,6 +154,8 @@ TEST(RecordedVideo, IsTheLargeOneElseTheSpeakersElseTheOwn) {
     views.maxSpeaker = {3, "bert", 0, 0, false};  // in no window
     EXPECT_EQ(pick(views), "anna");
     EXPECT_EQ(pick(views, false), "me local");  // and gone
+    views.normal.clear();
+    EXPECT_EQ(pick(views), "bert");
     views.maxSpeaker = views.local;
     EXPECT_EQ(pick(views), "me local");
     views.serverMultiPicture = {0, "mix", 960, 540, false};

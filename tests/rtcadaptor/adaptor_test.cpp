@@ -138,6 +138,21 @@ TEST_F(RtcRequests, ToTestTheMicrophoneEndOnce) {
     EXPECT_EQ(Args("finishEchoTest").size(), 2u);
 }
 
+TEST_F(RtcRequests, HaveFailedWhenOneOfTheirStepsHas) {
+    Start();
+    const std::pair<const char*, tagSDKERR (*)()> kCases[] = {
+        {"muteLocalAudio", [] { return RTCAdaptor::RtcMuteMic(true); }},
+        {"adjustRecordingVolume", [] { return RTCAdaptor::RtcMuteMic(true); }},
+        {"setVideoPaddingImage", [] { return RTCAdaptor::RtcSetDefaultVideoMuteImage("/me.png"); }},
+        {"pushLocalVideo", [] { return RTCAdaptor::RtcSetDefaultVideoMuteImage("/me.png"); }},
+    };
+    for (const auto& [step, request] : kCases) {
+        world.RefuseNext(step, 5);
+        EXPECT_EQ(OnLogic(request), SDKERR_ENGINE_BASE + 5) << step;
+        EXPECT_EQ(OnLogic(request), SDKERR_SUCCESS) << step;
+    }
+}
+
 TEST_F(RtcRequests, OfWhoOnlyReceivesShowNoOwnVideo) {
     Start();
     const auto show = [] { return RTCAdaptor::RtcSetVideoWindow(5, 0); };

@@ -88,6 +88,16 @@ TEST_F(Annotating, MayBeRefusedByTheUserOnce) {
     EXPECT_EQ(answers[0].args[2], anna->Id());
 }
 
+TEST_F(Annotating, IsRefusedWhenTheShareEndsFirst) {
+    ShareScreen();
+    world.LoseNext(kStart);
+    AnnaAsks();
+    qvo_conf_data_stop_share();
+    sim::Settle();
+    ASSERT_TRUE(world.LastCall("resopnse_annotation"));
+    EXPECT_EQ(Answer(), "9");
+}
+
 TEST_F(Annotating, IsAnsweredToEverybodyWhoAsks) {
     const sim::Participant ben = conf->Join("Ben");
     ShareScreen();

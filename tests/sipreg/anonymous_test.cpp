@@ -104,6 +104,48 @@ TEST_F(Guest, StaysOutWhenHeLeavesBeforeHeIsLoggedIn) {
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
 }
 
+/// What the login answers does not say which join it is for.
+TEST_F(Guest, NeverComesToTheConferenceThatHeHasLeft) {
+    sim::Conference other = world.AddConference({.id = "2", .hasWaitingRoom = true});
+    const auto giveUpJoin = [&] {
+        EXPECT_EQ(Join("1"), SDKERR_SUCCESS);
+        Outcomes();
+        qvo_conf_leave_conf();
+        Outcomes();
+    };
+    const auto expectToJoinOther = [&](std::chrono::milliseconds time) {
+        EXPECT_THAT(OutcomesAfter(time), ElementsAre("OnJoinConfSuccess"));
+        EXPECT_TRUE(other.User().IsWaiting());
+        qvo_conf_leave_conf();
+        Outcomes();
+    };
+    for (const char* step : {"anonymous_auth", "anonymous_conf"}) {
+        SCOPED_TRACE(step);
+        world.DelayNext(step, 2s);
+        world.DelayNext(step, 3s);
+        giveUpJoin();
+        EXPECT_EQ(Join("2"), SDKERR_SUCCESS);
+        EXPECT_THAT(OutcomesAfter(2s), IsEmpty());
+        expectToJoinOther(3s);
+
+        world.LoseNext(step);
+        giveUpJoin();
+        EXPECT_EQ(Join("2"), SDKERR_SUCCESS);
+        expectToJoinOther(5s);
+    }
+    world.LoseNext("log_in");
+    giveUpJoin();
+    world.DelayNext("log_in", 2s);
+    EXPECT_EQ(Join("2"), SDKERR_SUCCESS);
+    Outcomes();
+    tagQvoOneKeyEnterConfParam late{};
+    CopyText(late.confId, "1");
+    late.confServerType = 1;
+    SdkPrivateCallConfManager::EnterAnonymouseConf(late);
+    EXPECT_THAT(Outcomes(), IsEmpty());
+    expectToJoinOther(2s);
+}
+
 /// Otherwise the user's own joins would be a guest's.
 TEST_F(Guest, IsLoggedOutWhenHisJoinIsRefusedAtOnce) {
     LogIn();
@@ -186,9 +228,9 @@ TEST_F(Guest, ShowsThatHeIsAPerson) {
 
 class Link : public Client {
 protected:
-    int Join(const char* password, uint32_t route) {
+    int Join(const char* password, uint32_t route, const char* confId = "1") {
         tagQvoRandomConfInfo info{};
-        CopyText(info.confId, "1");
+        CopyText(info.confId, confId);
         CopyText(info.passwordValue, password);
         info.linkJoinRoute = route;
         return qvo_conf_link_enter_conf_with_password_value(&info);
@@ -221,6 +263,20 @@ TEST_F(Link, FailsOnceAndLeavesTheWayFree) {
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
 }
 
+TEST_F(Link, DoesNotLeadWhereTheOneBeforeHasLed) {
+    sim::Conference other = world.AddConference({.id = "2", .password = "x", .hasWaitingRoom = true});
+    world.DelayNext("get_link_conf_random", 2s);
+    world.DelayNext("get_link_conf_random", 3s);
+    EXPECT_EQ(Join("x", 1), SDKERR_SUCCESS);
+    Outcomes();
+    qvo_conf_leave_conf();
+    Outcomes();
+    EXPECT_EQ(Join("x", 1, "2"), SDKERR_SUCCESS);
+    EXPECT_THAT(OutcomesAfter(2s), IsEmpty());
+    EXPECT_THAT(OutcomesAfter(3s), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_TRUE(other.User().IsWaiting());
+}
+
 /// Who knows the id that a server has given the guest is the guest there. A link may lead anywhere.
 TEST_F(Link, TellsNoServerWhoTheGuestIsAtAnother) {
     static std::string uuid;
@@ -231,7 +287,7 @@ TEST_F(Link, TellsNoServerWhoTheGuestIsAtAnother) {
         EXPECT_EQ(qvo_conf_link_enter_conf_with_verifycode(&link), SDKERR_SUCCESS);
         sim::Settle();
         qvo_conf_leave_conf();
-        Outcomes();
+        OutcomesAfter(5s);  // this client will not answer any more
         return uuid;
     };
     EXPECT_EQ(Join("x", 1), SDKERR_SUCCESS);  // by a link to join.qvo.example

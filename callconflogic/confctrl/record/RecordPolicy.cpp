@@ -25,7 +25,8 @@ RecordedView RtcRecorderPolicy::GetRecordViewInfo(const RecordViews& views, uint
     if (speaker == selfUserId) return {views.local, true};
     if (RecordView view = FindUser(views, speaker); view.isShown) return {std::move(view), false};
     if (!isInConf(speaker)) return {views.local, true};
-    return {views.normal.empty() ? RecordView() : views.normal.begin()->second, false};
+    if (views.normal.empty()) return {views.maxSpeaker, false};  // who has a name at least
+    return {views.normal.begin()->second, false};
 }
 
 bool RtcRecorderPolicy::NeedRecordRtcSvcFrame(const RecordedView& recorded, const std::string& rtcUserId,

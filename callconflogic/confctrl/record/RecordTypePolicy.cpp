@@ -103,7 +103,8 @@ bool RecordSinglePolicy::GetOneFrameData(const I420View& canvas, const RecordSce
     const RecordScene::User user = scene.GetUser(view.userId);
     const std::string& composed = scene.views.serverMultiPicture.pid;
     const bool isComposed = !composed.empty() && view.pid == composed;  // of many, whose first is named
-    if (!scene.isSharing && !isComposed && !user.hasVideo) {
+    const bool isSeen = user.hasVideo && (scene.recorded.isLocal || view.isShown);
+    if (!scene.isSharing && !isComposed && !isSeen) {
         DrawName(user.name, canvas);
         return true;
     }

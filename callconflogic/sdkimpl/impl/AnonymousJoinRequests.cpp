@@ -74,6 +74,7 @@ int ConfSDKInterfaceImpl::LinkEnterConf(const tagQvoLinkConfInfo* info) {
     ConfigProxyParam(*info);
     GetDevices().SetWanted(*info);
     jointiming::Start(UT_JOIN_LINK, jointiming::Span::Remote);
+    UtEventNotify::SetConfId(info->confId);
     Claim(JoinOrigin::Link);
     return ReportIfRefused(AnonymousJoinConf::GetInstance().LoginLinkConf(*info));
 }
@@ -84,9 +85,11 @@ int ConfSDKInterfaceImpl::LinkEnterConfWithVerifyCode(const tagQvoLinkConfInfo* 
     ConfigProxyParam(*info);
     GetDevices().SetWanted(*info);
     DetectUtils::GetInstance().SetNoStreamSeriesTime(0);
+    jointiming::Start(UT_JOIN_LINK, jointiming::Span::Remote);
+    UtEventNotify::SetConfId(info->confId);
     Claim(JoinOrigin::Link);
     const int result = AnonymousJoinConf::GetInstance().JoinConfByLink(*info);
-    result ? JoinOutcome::GetInstance().Reset() : jointiming::Start(UT_JOIN_LINK, jointiming::Span::Remote);
+    if (result) JoinOutcome::GetInstance().Reset();
     return result;
 }
 
@@ -96,10 +99,10 @@ int ConfSDKInterfaceImpl::LinkEnterConfWithPasswordValue(const tagQvoRandomConfI
     ConfigProxyParam(*info);
     GetDevices().SetWanted(*info);
     DetectUtils::GetInstance().SetNoStreamSeriesTime(0);
+    jointiming::Start(UT_JOIN_LINK, jointiming::Span::Remote);
+    UtEventNotify::SetConfId(info->confId);
     JoinOutcome::GetInstance().Begin();
-    const int result = AnonymousJoinConf::GetInstance().JoinConfByLinkWithPasswordValue(*info);
-    if (result == SDKERR_SUCCESS) jointiming::Start(UT_JOIN_LINK, jointiming::Span::Remote);
-    return ReportIfRefused(result);
+    return ReportIfRefused(AnonymousJoinConf::GetInstance().JoinConfByLinkWithPasswordValue(*info));
 }
 
 // ---- A slider, and a code sent to the phone ----

@@ -30,13 +30,14 @@ int Move(IConference& conf, const BreakoutJoinParam& join) {
         LOG(Error) << "the user is still on his way into a conference";
         return SDKERR_CONF_EXIST;
     }
-    GetConfFactory()->SetBreakoutJoinParam(&join);
     tagCONFCTRL_S_PRE_LEAVE_CONF_PARAM param{};
     CopyText(param.preLeaveConfId, conf.GetConfDetail().confStatus.confId);
     CopyText(param.confId, join.confId);
     CopyText(param.participantId, GetConfFactory()->GetSelfPid());
     ConfCtrlManager* control = conf.GetConfCtrlMgr();
-    return control ? control->PreLeaveConf(param) : tagSDKERR{SDKERR_CONF_NOT_EXIST};
+    const tagSDKERR result = control ? control->PreLeaveConf(param) : tagSDKERR{SDKERR_CONF_NOT_EXIST};
+    if (result == SDKERR_SUCCESS) GetConfFactory()->SetBreakoutJoinParam(&join);
+    return result;
 }
 
 }  // namespace

@@ -50,6 +50,7 @@ int ConfSDKInterfaceImpl::JoinByConfId(const char* confId, const char* confPwd,
 
     const SecretText password = Secret(confPwd);
     if (ConfJoinJudgement& judgement = ConfJoinJudgement::GetInstance(); judgement.IsCounterBelowLimit()) {
+        ConfFactory::GetInstance().GiveUpWaiting();
         Told::GetAsked().origin = JoinOrigin::None;
         judgement.UpdateJoinConfByIdCache(Text(confId), password, *advanceSet);
         return SDKERR_SUCCESS;
@@ -77,6 +78,7 @@ int ConfSDKInterfaceImpl::JoinCascadingConf(const char* cascadeCode, const char*
     if (ConfFactory::GetInstance().IsElsewhere()) return SDKERR_CONF_EXIST;
     LOG(Info) << "JoinCascadingConf in";
     jointiming::Start(UT_JOIN_OTHER);
+    UtEventNotify::SetConfId(confId);
     Told::GetAsked().origin = JoinOrigin::None;
     return GetConfFactory()->EnterCascadingConf(Text(cascadeCode), confId, Secret(confPwd), advanceSet);
 }

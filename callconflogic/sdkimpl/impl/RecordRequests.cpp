@@ -136,8 +136,8 @@ int ConfSDKInterfaceImpl::LocalRecordGrantAttendee(uint32_t userId, uint32_t ena
 }
 
 int ConfSDKInterfaceImpl::LocalRecordSetMode(tagQvoClientRecordMode mode) {
-    return WithConfHandle(
-        [&](uint32_t confHandle) { return oko_confctrl_set_client_record_mode(confHandle, mode); });
+    return WithConf(
+        [&](ConfInfoRecord& detail) { return oko_confctrl_set_client_record_mode(detail.confHandle, mode); });
 }
 
 int ConfSDKInterfaceImpl::LocalRecordLayout(const QVOSDK::tagRecordLayoutInfo* layout,

@@ -161,8 +161,8 @@ int ConfSDKInterfaceImpl::ModifyInterruptSharePermission(tagQvoInterruptSharePer
 }
 
 int ConfSDKInterfaceImpl::SetMultiShareType(QVOSDK::tagMultiShareType type) {
-    return WithConfHandle(
-        [&](uint32_t confHandle) { return oko_confctrl_set_multi_share_type(confHandle, type); });
+    return WithConf(
+        [&](ConfInfoRecord& detail) { return oko_confctrl_set_multi_share_type(detail.confHandle, type); });
 }
 
 // ---- Sound ----

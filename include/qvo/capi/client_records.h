@@ -14,7 +14,8 @@ typedef struct tagQvoTlsParam {
 
 /** The kind of network access, for usage reports and the media engine. */
 typedef struct tagQvoUtilPublicParam {
-    char access[64];
+    char access[16];
+    char text2[48]; /**< handed on to the media engine; up to 31 characters */
     char accessSubtype[64];
 } tagQvoUtilPublicParam;
 

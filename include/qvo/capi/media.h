@@ -71,7 +71,7 @@ QVO_API unsigned int qvo_media_get_video_preview_state(void);
 QVO_API int qvo_media_open_audio_preview(unsigned int* sessionId);
 QVO_API int qvo_media_stop_audio_preview(unsigned int sessionId);
 /** Plays a sound file `loopCount` times. Answered by OnAudioStartPlayResult; OnStopPlayAudioFileNotify tells
- * of its end. */
+ * of its end, also when a ring or a prompt of the conference takes its place. */
 QVO_API int qvo_media_start_play_file(unsigned int loopCount, const char* filePath, int* playHandle);
 QVO_API int qvo_media_stop_play_file(int playHandle);
 /** Answered like qvo_media_start_play_file. */

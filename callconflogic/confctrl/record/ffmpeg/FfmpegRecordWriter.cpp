@@ -18,6 +18,7 @@ constexpr AVRational kVideoTimeBase{1, 60};
 constexpr int64_t kMaxSeconds = 10800;
 constexpr int kErrorWindow = 100;
 constexpr int kAudioBitRate = 64000;
+constexpr int64_t kLongestFragment = 20 * 1000 * 1000;  // microseconds; there may be no pictures for long
 
 constexpr int kEncoderThreads = 2;  // more gain nothing with some fifteen pictures a second, and cost memory
 constexpr int kGop = 250;
@@ -119,6 +120,7 @@ int FfmpegWriter::OpenFile(const Params& params, UtFfmpegInitTime& times, std::s
     if (int result = avformat_alloc_output_context2(&file, nullptr, "mp4", url.c_str()); result < 0)
         return result;
     m_file.reset(file);
+    file->flags |= AVFMT_FLAG_FLUSH_PACKETS;  // which is nothing until a fragment ends
     m_packet.reset(av_packet_alloc());
     if (!m_packet) return AVERROR(ENOMEM);
 
@@ -144,6 +146,7 @@ int FfmpegWriter::OpenFile(const Params& params, UtFfmpegInitTime& times, std::s
                                                         : "frag_keyframe";
     AVDictionary* options = nullptr;
     Timed(times.avDictSet, [&] { return av_dict_set(&options, "movflags", flags, 0); });
+    av_dict_set_int(&options, "frag_duration", kLongestFragment, 0);
     failedStep = "avformat_write_header ";
     const int result =
         Timed(times.avformatWriteHeader, [&] { return avformat_write_header(file, &options); });
@@ -364,13 +367,11 @@ int FfmpegWriter::WriteFrame(OutputStream& stream, const AVFrame* frame) {
 }
 
 int FfmpegWriter::WritePacket(OutputStream& stream) {
-    const bool isKeyFrame = &stream == &m_video && m_packet->flags & AV_PKT_FLAG_KEY;
     m_packet->stream_index = stream.stream->index;
     av_packet_rescale_ts(m_packet.get(), stream.encoder ? stream.encoder->time_base : kVideoTimeBase,
                          stream.stream->time_base);
     const int result = av_interleaved_write_frame(m_file.get(), m_packet.get());
     if (result < 0) LOG(Error) << "Error while writing output packet:" << result;
-    if (isKeyFrame) avio_flush(m_file->pb);
     return result;
 }
 

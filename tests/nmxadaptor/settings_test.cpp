@@ -1,0 +1,179 @@
+#include <filesystem>
+
+#include "conffactory/CallOkoWrapper.h"
+#include "devicemgr/DeviceManager.h"
+#include "join/joining_user.h"
+#include "nmx_sdk/room.h"
+#include "nmxadaptor/NMXAdaptor.h"
+#include "qvo/private.h"
+#include "qvo/sdk/device_records.h"
+#include "qvo_utils/private_manager.h"
+#include "sharing/AuxDataConfMang.h"
+#include "sim/service_config.h"
+
+// What the engine is told of the user, his company and his network, and what it keeps from one conference to
+// the next.
+
+namespace {
+
+using sim::MediaEngine;
+using testing::Contains;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+class EngineSettings : public JoiningUser {
+protected:
+    EngineSettings() : JoiningUser(true) {}
+
+    void Enter(const sim::ConferenceInfo& info = {}) {
+        Join(world.AddConference(info).Id());
+        EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
+    }
+    void Leave() {
+        qvo_conf_leave_conf();
+        Heard();
+        world.ClearCalls();
+    }
+    std::vector<std::string> LastArgs(const std::string& operation) {
+        const auto call = world.LastCall(operation);
+        return call ? call->args : std::vector<std::string>{};
+    }
+};
+
+// ---- The network ----
+
+TEST_F(EngineSettings, NameTheNetworkAccess) {
+    const tagQvoUtilPublicParam param{.access = "wifi", .text2 = "office", .accessSubtype = "5G"};
+    EXPECT_EQ(qvo_conf_set_public_param(&param), 0);
+    const auto told = world.LastCall("setUtPublicParam")->As<sorvik::nmx::SRTCUtPublicParam>();
+    EXPECT_STREQ(told.access, "wifi");
+    EXPECT_STREQ(told.text2, "office");
+    EXPECT_STREQ(told.accessSubType, "5G");
+    EXPECT_STREQ(told.client, "native-ZR");
+}
+
+TEST_F(EngineSettings, VerifyTheServersOfACompanysOwnDomainToo) {
+    Enter();
+    EXPECT_EQ(LastArgs("setCaVerify").at(0), "1") << "unless a login says otherwise";
+    const struct {
+        const char* domain;
+        const char* suffix;
+    } kCases[] = {{"meeting.sorvik.example", ".sorvik.example"},
+                  {"conf.company.example", "conf.company.example"}};
+    for (const auto& [domain, suffix] : kCases) {
+        sim::ServiceConfig config = sim::GetServiceConfig();
+        config.urls["qvo_domain"] = domain;
+        sim::SetServiceConfig(config);
+        OnLogic([] { NMXAdaptor::RtcSetCaVerify(true, "/ca.pem"); });
+        const std::vector<std::string> told = LastArgs("setCaVerify");
+        ASSERT_EQ(told.size(), 4u);
+        EXPECT_EQ(told.front(), "1");
+        EXPECT_EQ(told.back(), suffix);
+    }
+}
+
+TEST_F(EngineSettings, NameNoProxyWithoutItsPassword) {
+    world.ClearCalls();
+    const NetworkProxy proxy{
+        .uri = "proxy", .port = 80, .userName = "me", .password = SecretText("tampered")};
+    EXPECT_EQ(OnLogic([&] { return NMXAdaptor::RtcSetNetworkProxy(proxy); }), SDKERR_INVALID_ARGUMENT);
+    EXPECT_THAT(world.Calls("setNetworkProxy"), IsEmpty());
+}
+
+TEST_F(EngineSettings, SayThatALanguageHasNoMediaServer) {
+    Enter();
+    application.Heard();
+    const InterpretRoomInfo room{{.roomId = "de"}};
+    EXPECT_EQ(OnLogic([&] { return NMXAdaptor::RtcJoinRoomForInterpreter(room, false); }), 0u);
+    sim::Settle();
+    EXPECT_THAT(application.Heard(), Contains(testing::StartsWith("OnSetLanguageChannelResult 990000021")));
+}
+
+// ---- Sound ----
+
+TEST_F(EngineSettings, KeepTheVolumeOfOriginalSoundWithinItsLimits) {
+    const std::pair<const char*, uint32_t> kCases[] = {
+        {"70", 70}, {"0", 0}, {"-3", 30}, {"500", 30}, {"99999999999", 30}};
+    for (const auto& [kept, volume] : kCases) {
+        commonutil::CommonUtilPrivateManager::getInst().SingleAddConfigCache({"ORIGIN_AUDIO_VOLUME", kept});
+        EXPECT_EQ(OnLogic(&NMXAdaptor::RtcGetOriginAudioVolume), volume) << kept;
+    }
+}
+
+TEST_F(EngineSettings, KeepAVoiceToItsUser) {
+    namespace fs = std::filesystem;
+    const TempFolder folder;
+    const std::string parent = folder.Path() + "/voices";
+    OnLogic([&] { DeviceManager::GetInstance().SetVoiceprintFilePath(parent.c_str()); });
+    const fs::path voice = OnLogic(&NMXAdaptor::RtcCreateVoiceprintRecordFilePath);
+    EXPECT_EQ(fs::status(voice).permissions(), fs::perms::owner_all);
+    EXPECT_EQ(fs::status(parent).permissions(), fs::perms::owner_all);
+
+    const QVOSDK::tagVoiceprintFeature feature{.content = "voice", .length = sizeof feature.content + 1};
+    EXPECT_EQ(OnLogic([&] { return NMXAdaptor::RegisterVoiceprint(&feature); }), SDKERR_INVALID_ARGUMENT);
+}
+
+TEST_F(EngineSettings, ListenForDamageWithoutAnythingElse) {
+    world.ClearCalls();
+    OnLogic([] { NMXAdaptor::RtcSetCpuLevel(CPU_LEVEL_NONE); });
+    SdkPrivateCallConfManager::setAnomalySoundDetectConfig(1, 2000);
+    sim::Settle();
+    const bool isStrong = PublicUtil::GetCpuLevel() >= int{CPU_LEVEL_MIDDLE};
+    EXPECT_EQ(world.Calls("setAnomalySoundDetectConfig").size(), isStrong);
+}
+
+// ---- Pictures ----
+
+TEST_F(EngineSettings, UseNoH265WhileMediaAreEncrypted) {
+    const auto isUsed = [this](bool isEncrypted) {
+        OnLogic([&] {
+            NMXAdaptor::EnableE2EE(isEncrypted, false);
+            NMXAdaptor::SetH265Config({1, 5});  // the company's, told at any time
+        });
+        return LastArgs("setH265").at(0) == "1";
+    };
+    EXPECT_FALSE(isUsed(true));
+    EXPECT_TRUE(isUsed(false));
+}
+
+TEST_F(EngineSettings, LimitTheVideoAsTheCompanyDoes) {
+    Enter();
+    OnLogic([] { CallOkoWrapper::SetCorpResourceInfo({.maxBandWidth = {1000, 2000, 3000, 4000}}); });
+    EXPECT_EQ(LastArgs("setVideoEncodeParam").at(0), "1000");
+}
+
+TEST_F(EngineSettings, BringTheBackgroundIntoEveryConference) {
+    const tagQvoVirtualBackgroundModelPaths models{
+        .npuPath = "", .vinoPath = "", .mnnPath = "/model", .procPath = "/processor"};
+    qvo_set_virtual_background_model_path(&models);
+    for (int i = 0; i < 2; ++i) {
+        Enter();
+        if (i == 0) qvo_conf_set_virtual_background(1, "/beach.png");
+        sim::Settle();
+        EXPECT_EQ(world.Calls("loadBackgroundProcessModel").size(), 1u) << i;
+        EXPECT_THAT(LastArgs("setVirtualBackground"), ElementsAre("1", "/beach.png")) << i;
+        Leave();
+    }
+}
+
+// ---- The other engine ----
+
+TEST_F(EngineSettings, OfTheMediaWaitForAConferenceOnThisEngine) {
+    Enter({.engine = MediaEngine::Rtc});
+    SdkPrivateCallConfManager::SetUlxMediaConfig("{\"a\":1}");
+    sim::Settle();
+    Leave();
+    Enter();
+    EXPECT_THAT(LastArgs("setMediaConfig"), ElementsAre("{\"a\":1}"));
+}
+
+TEST_F(EngineSettings, ShareOverTheEngineOnlyWhereTheConferenceDoes) {
+    const auto isShared = [] { return AuxDataConfMang::GetInstance().IsAuxShareMode(); };
+    Enter({.sharesOverEngine = true});
+    EXPECT_TRUE(OnLogic(isShared));
+    Leave();
+    Enter({.engine = MediaEngine::Rtc});
+    EXPECT_FALSE(OnLogic(isShared));
+}
+
+}  // namespace
