@@ -61,6 +61,11 @@ void Tell(const Outcome& r) {
     report(r.code, "");
 }
 
+void NotifyHandsUp(const Outcome& r) {
+    const bool isAwaited = !std::exchange(CurrentWishes().isHandRaisedAgain, false);
+    if (isAwaited || r.code != 0) Notify<UIMSG_NOTIFY_HANDS_UP_OR_DOWN_RESULT>(r);
+}
+
 // clang-format off
 #define UT(call)         [](const Outcome& r) { Ut::call; }
 #define UT_VALUE(call)   [](const Outcome& r) { if (r.hasRecord) Ut::call; }
@@ -78,7 +83,7 @@ constexpr ResultRow kResults[] = {
     {CONFCTRL_E_EVT_RENAME_SITE_RESULT, NotifyCode<UIMSG_NOTIFY_RENAME_SITE_RESULT>, UT(AddUtEventSelfRename(r.code, r.confId, r.value))},
     {CONFCTRL_E_EVT_CHAIRMAN_RENAME_RESULT, NotifyCode<UIMSG_NOTIFY_CHAIRMAN_RENAME_RESULT>, UT(AddUtEventChairmanRename(r.code, r.confId, r.value))},
     {CONFCTRL_E_EVT_ALLOW_ATTENDEE_RENAME_RESULT, Notify<UIMSG_NOTIFY_ALLOW_ATTENDEERENAME_RESULT>, UT(AddUtEventAllowAttendeeRename(r.code, r.value, r.confId))},
-    {CONFCTRL_E_EVT_HANDUP_RESULT, Notify<UIMSG_NOTIFY_HANDS_UP_OR_DOWN_RESULT>},
+    {CONFCTRL_E_EVT_HANDUP_RESULT, NotifyHandsUp},
     {CONFCTRL_E_EVT_HANDDOWN_ATTENDEE_RESULT, Notify<UIMSG_NOTIFY_HANDS_DOWN_ATTENDEE_RESULT>},
 
     // Who is there, and whom everybody sees

@@ -1,6 +1,7 @@
 #include "confctrl/ConfSpeakers.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "assistant/DigitalHumanMgr.h"
 #include "confctrl/IConference.h"
@@ -9,8 +10,10 @@
 #include "people/ConfInfoRecord.h"
 #include "people/MemberRecords.h"
 #include "people/People.h"
+#include "people/SortedContainer.h"
 #include "qvo/notifications.h"
 #include "told/CallbackToQvosdkHelper.h"
+#include "util/Config.h"
 #include "util/Copy.h"
 #include "util/DataConvert.h"
 #include "util/Log.h"
@@ -66,7 +69,8 @@ static std::vector<uint32_t> UserIdsOf(const tagQvoSpeakerInfoList& list) {
 
 void ConfSpeakers::TellSpeakers(int result, uint32_t param, const tagQvoSpeakerInfoList& speakers) {
     std::vector<uint32_t> userIds = UserIdsOf(speakers);
-    if (userIds != m_toldSpeakers) {
+    const bool isChanged = userIds != m_toldSpeakers;
+    if (isChanged) {
         m_toldSpeakers = std::move(userIds);
         if (m_toldSpeakers.empty()) {
             const tagQvoRefreshWindowCell refreshed{1, {}};
@@ -75,6 +79,29 @@ void ConfSpeakers::TellSpeakers(int result, uint32_t param, const tagQvoSpeakerI
         MsgCenter::NotifyUI<UIMSG_NOTIFY_SPEAKERS_LIST_NOTIFY>(result, param, &speakers);
     }
     CallbackToQvosdkHelper::OnSpeakerListChanged(speakers);
+    const tagQvoSpeakerInfo speaker = speakers.speakerSize ? speakers.speakers[0] : tagQvoSpeakerInfo{};
+    if (speaker.userId != 0) m_lastSpeaker = speaker;
+    if (isChanged && m_isNamedInWindow && Cfg(CFG_CONF_RUNNING_MODE) == QVOSDK::CONF_RUNNING_SAVING) {
+        ChooseForWindow(speaker.userId, speaker.name);
+    }
+}
+
+void ConfSpeakers::ChooseForWindow(uint32_t userId, const std::string& name) {
+    const uint32_t shown = CallbackToQvosdkHelper::GetRemoteBigVideoUserId();
+    if (shown == userId) return;
+    tagQvoMemberInfo speaker{};
+    const bool isHere = GetMemberOrAudienceInfo(m_lastSpeaker.userId, &speaker) && speaker.state == 0;
+    std::pair<uint32_t, std::string> chosen{userId, name};
+    if (isHere) chosen = {m_lastSpeaker.userId, m_lastSpeaker.name};
+    if (chosen.first == shown) {
+        chosen = {};
+        for (const tagQvoMemberInfo* member : MemberLists::Get().all.InOrderA()) {
+            if (member->isSelf || member->state != 0) continue;
+            chosen = {member->userId, member->name};
+            break;
+        }
+    }
+    if (chosen.first != 0) CallbackToQvosdkHelper::OnMajorVideoUserNamed(chosen.first, chosen.second);
 }
 
 /// When others speak than the server has told before, or in another order.

@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <string>
 #include <vector>
 
 #include "msgcenter/MsgTable.h"
@@ -21,6 +22,12 @@ public:
     /// The media engine and the server both know who speaks: the application hears it from the first.
     void TellSpeakers(int result, uint32_t param, const tagQvoSpeakerInfoList& speakers);
 
+    /// While the computer's resources are saved no picture of the speaker comes, and the library chooses whom
+    /// his window names.
+    void NameSpeakerInWindow(bool isWanted) { m_isNamedInWindow = isWanted; }
+    /// Whoever speaks or has spoken last; otherwise this one, or somebody else who is there.
+    void ChooseForWindow(uint32_t userId, const std::string& name);
+
 private:
     void HandleSpeakerListUpdate(const OkoMsgData& msg);
     bool IsNeedMaxSpeakerNotify();
@@ -35,5 +42,7 @@ private:
     tagQvoSpeakerInfoList m_speakerList{};
     std::vector<uint32_t> m_lastSpeakers;  // userIds, as the server told last
     std::vector<uint32_t> m_toldSpeakers;  // userIds, as the application was told last
+    tagQvoSpeakerInfo m_lastSpeaker{};     // the main one
+    bool m_isNamedInWindow = false;
     MsgTable<ConfSpeakers> m_messages;
 };

@@ -45,7 +45,7 @@ void ConferenceBase::HandleRoomJoined(const tagQvoMediaSiteInfo& site) {
     m_confInfo.m_isRoomJoined = 1;
     CurrentWayBack().isRestoreDue = true;
     OpenRemoteSound();
-    CallbackToQvosdkHelper::OnJoinConfSuccess(m_confInfo);
+    ConfOwner::Get().HandleJoined(m_confInfo);
 
     LocalRecorder::SetConfHandle(m_confInfo.confHandle);
     auto& devices = DeviceManager::GetInstance();
@@ -171,7 +171,8 @@ void ConferenceBase::NotifyConnected() {
 void ConferenceBase::HandleReportJoinConfResult(const OkoMsgData& msg) {
     if (msg.param2 != 0) {
         LOG(Error) << "HandleReportJoinConfResult : " << msg.param2;
-        CallbackToQvosdkHelper::OnJoinConfFailed(msg.param2, "HandleReportJoinConfResult failed");
+        ConfOwner::Get().HandleJoinFailed(static_cast<int>(msg.param2), "HandleReportJoinConfResult failed",
+                                          nullptr);
         return;
     }
     const bool isFirst = !std::exchange(m_isJoinReported, true);

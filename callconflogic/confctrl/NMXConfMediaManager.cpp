@@ -285,7 +285,7 @@ void NMXConfMediaManager::HandleRtcNotifyNetworkQuality(std::span<const SRTCQual
         for (const SRTCQualityInfo& stream : streams) sum += SignalLevelOfEngine(stream.quality);
         return sum / static_cast<uint32_t>(streams.size());
     };
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_LOCAL_NET_QUALITY_CHANGE, 0, std::min(average(up), average(down)));
+    m_networks.TellOwn(std::min(average(up), average(down)));
 }
 
 // ---- The networks of others ----

@@ -7,6 +7,7 @@
 #include <string>
 
 #include "confctrl/media/MrcStatus.h"
+#include "confctrl/media/NetworkLevels.h"
 #include "confctrl/media/OwnQuality.h"
 #include "confctrl/media/PeerQuality.h"
 #include "confctrl/media/SpeakerWatch.h"
@@ -92,6 +93,7 @@ private:
     IConference& m_conf;
     SpeakerWatch m_speakers;
     StreamWatch m_streams;
+    NetworkLevels m_networks;
     PeerQuality m_peers;
     MrcStatus m_mrc;
     OwnQuality m_own;

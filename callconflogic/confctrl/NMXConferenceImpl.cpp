@@ -335,5 +335,5 @@ void NMXConferenceImpl::RtcSetUserRoleInRoom(const std::string& roomId, uint32_t
 /// Nobody is watched any more: the large window shows whoever is there first.
 void NMXConferenceImpl::HandleZeroWatchRequest(const OkoMsgData&) {
     const tagQvoMemberInfo shown = CopyMemberInfo();
-    CallbackToQvosdkHelper::PickMajorVideoUser(shown.userId, shown.name);
+    GetConfSpeakers().ChooseForWindow(shown.userId, shown.name);
 }

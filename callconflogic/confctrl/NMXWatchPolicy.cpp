@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <set>
 
+#include "confctrl/ConfSpeakers.h"
 #include "confctrl/IConference.h"
 #include "confctrl/NMXConfMediaManager.h"
 #include "msgcenter/MsgCenter.h"
@@ -15,7 +16,6 @@
 #include "qvo/sdk/quality_records.h"
 #include "sharing/AuxDataConfMang.h"
 #include "telemetry/UtEventNotify.h"
-#include "told/CallbackToQvosdkHelper.h"
 #include "util/Config.h"
 #include "util/Copy.h"
 
@@ -79,9 +79,8 @@ tagSDKERR NMXWatchPolicy::GeneralWatchVideo(WatchItems& items, tagSDKERR checked
     LOG(Info) << "result = " << result << ", hasZeroWatch = " << hasZeroWatch
               << ", OkoGetGlobalInt32CfgWithDefVal(GLOBAL_CFG_ENUM_CONF_RUNNING_MODE, 0) = " << runningMode;
     if (result == SDKERR_SUCCESS && runningMode == kSavingMode) {
-        // The library, and not the engine, then chooses whom the speaker's window shows.
         if (hasZeroWatch) MsgCenter::Post(ZERO_WATCH_REQUEST);
-        CallbackToQvosdkHelper::UpdateNotifySpeakerListFlag(hasZeroWatch);
+        m_conf.GetConfSpeakers().NameSpeakerInWindow(hasZeroWatch);
     }
     return result;
 }

@@ -13,6 +13,7 @@
 #include "oko_confctrl/events.h"
 #include "oko_confctrl/operations.h"
 #include "oko_nettools.h"
+#include "people/ConfOwner.h"
 #include "people/CurrentConf.h"
 #include "people/CurrentStay.h"
 #include "qvo/capi/join_notify_records.h"
@@ -80,7 +81,7 @@ void ActOnNoStream(const tagQvoNoStreamInfo& info) {
         reconnector.noStreamCount = 0;
         LOG(Info) << "OnConfNoStreamNotify end conf. noStream Count: " << count
                   << ", noStream second: " << info.second;
-        CallbackToQvosdkHelper::OnNoStreamEndConfNotify(SDKERR_REJOIN, info.leaveType);
+        ConfOwner::Get().LeaveAndTell(static_cast<tagQvoLeaveConfMode>(info.leaveType), SDKERR_REJOIN);
         reconnector.NotifyReconnectStatusForConf(0, BREAK_NO_STREAM);
     } else if (info.isNeedReEnterConf) {
         LOG(Info) << "OnConfNoStreamNotify rejoin conf. noStream Count: " << count

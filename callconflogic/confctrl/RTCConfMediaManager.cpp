@@ -12,7 +12,6 @@
 #include "people/ParticipantUserHelper.h"
 #include "qvo/notifications.h"
 #include "rtcadaptor/RTCAdaptor.h"
-#include "told/CallbackToQvosdkHelper.h"
 
 using namespace sorvik::rtc;
 
@@ -74,7 +73,7 @@ void RTCConfMediaManager::HandleRtcNotifyNetworkQuality(std::span<const SRTCQual
     if (!up.empty()) {
         uint32_t sum = 0;
         for (const SRTCQualityInfo& stream : up) sum += SignalLevelOfEngine(stream.quality);
-        MsgCenter::NotifyUI(UIMSG_NOTIFY_LOCAL_NET_QUALITY_CHANGE, 0, sum / static_cast<uint32_t>(up.size()));
+        m_networks.TellOwn(sum / static_cast<uint32_t>(up.size()));
     }
 
     std::vector<tagQvoWndNetQuality> windows;
@@ -89,5 +88,5 @@ void RTCConfMediaManager::HandleRtcNotifyNetworkQuality(std::span<const SRTCQual
         }
         windows.push_back({0, SignalLevelOfEngine(stream.quality), render});
     }
-    MsgCenter::NotifyUI<UIMSG_NOTIFY_EACH_WND_NET_QUALITY_CHANGE>(0, 0, windows);
+    m_networks.TellWindows(windows);
 }

@@ -4,6 +4,7 @@
 #include <span>
 #include <string>
 
+#include "confctrl/media/NetworkLevels.h"
 #include "confctrl/media/SpeakerWatch.h"
 #include "confctrl/media/StreamWatch.h"
 #include "qvo/capi/display_qos.h"
@@ -18,6 +19,7 @@ public:
     explicit RTCConfMediaManager(IConference& conf);
 
     void Close() {}  ///< takes no more events: they come through the conference
+
     /// Looks again for somebody who spoke before he was in the list.
     void HandleRtcNotifyAcitveSpeakerCache() { m_speakers.ReplayActiveSpeaker(); }
 
@@ -48,5 +50,6 @@ private:
     IConference& m_conf;
     SpeakerWatch m_speakers;
     StreamWatch m_streams;
+    NetworkLevels m_networks;
     tagQvoRtcDialogStreamInfo m_qos{};
 };

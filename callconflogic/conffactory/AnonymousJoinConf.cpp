@@ -156,7 +156,7 @@ void AnonymousJoinConf::OnAnonymousAuthConfNotify(uint32_t result, const tagQvoA
         CopyText(again->serverUrl, otherServer);
         ++m_redirects;
         if (const int refusal = AskForAuthorisation(*again)) {
-            CallbackToQvosdkHelper::OnJoinConfFailed(refusal);
+            JoinOutcome::GetInstance().Fail(refusal);
         }
         return;
     }
@@ -165,7 +165,7 @@ void AnonymousJoinConf::OnAnonymousAuthConfNotify(uint32_t result, const tagQvoA
     if (successor == Successor::Nobody) {
         MsgCenter::NotifyUI(UIMSG_NOTIFY_ANONY_ENTER_CONF_WITH_CONFID_RESULT, static_cast<int>(result));
     }
-    CallbackToQvosdkHelper::OnJoinConfFailed(static_cast<int>(result), info.returnDesc);
+    JoinOutcome::GetInstance().Fail(static_cast<int>(result), info.returnDesc);
 }
 
 /// Whoever has the id that a server gave the user is this user there, so no other server may see it. Links
@@ -217,7 +217,7 @@ void AnonymousJoinConf::OnAnonymousGetConfInfoNotify(uint32_t result,
 void AnonymousJoinConf::OnAnonymousGetConfInfoNotifyFailed(uint32_t notification, uint32_t result) {
     MsgCenter::NotifyUI(notification, static_cast<int>(result));
     if (result != SERVER_NO_LOGOUT_NEEDED) LogOutAnonymously();
-    CallbackToQvosdkHelper::OnJoinConfFailed(static_cast<int>(result), "OnAnonymousGetConfInfoNotifyFailed");
+    JoinOutcome::GetInstance().Fail(static_cast<int>(result), "OnAnonymousGetConfInfoNotifyFailed");
 }
 
 void AnonymousJoinConf::OnAnonymousGetConfInfoNotifySucceed(
@@ -225,9 +225,8 @@ void AnonymousJoinConf::OnAnonymousGetConfInfoNotifySucceed(
     if (info.confServerType == QVOSDK::CONF_SERVER_MCU) {
         LOG(Error) << "[annomous] not support call and muc conf";
         MsgCenter::NotifyUI(notification, SDKERR_INVALID_ARGUMENT);
-        CallbackToQvosdkHelper::OnJoinConfFailed(
-            SDKERR_CONF_KIND_UNSUPPORTED,
-            "OnAnonymousGetConfInfoNotifySucceed not support call and muc conf");
+        JoinOutcome::GetInstance().Fail(SDKERR_CONF_KIND_UNSUPPORTED,
+                                        "OnAnonymousGetConfInfoNotifySucceed not support call and muc conf");
         return;
     }
     tagQvoAnonyConfInfoResult told{};
@@ -276,7 +275,7 @@ void AnonymousJoinConf::NotifyAnonymousLoginStatus(tagCONFLOGIC_E_ANONYCONF_LOGI
                 YieldToOfflineJoin(OfflineJoin::PROCESS_NEEDS_PASSWORD))
                 return;
             MsgCenter::NotifyUI(UIMSG_NOTIFY_ANONY_JOINCONF_NEEDPWD);
-            return CallbackToQvosdkHelper::OnJoinConfFailed(SDKERR_SERVER_WRONG_PASSWORD);
+            return JoinOutcome::GetInstance().Fail(SDKERR_SERVER_WRONG_PASSWORD);
         case ANONY_CONF_LOGIN_STATE_FAIL:
             if (TakeAnswer(Join::Wait::GuestLogin)) OnLoginFailed(result);
             return;
@@ -314,7 +313,7 @@ void AnonymousJoinConf::OnLoginFailed(const tagQvoAnonyLoginResult& result) {
     if (successor == Successor::Nobody) {
         MsgCenter::NotifyUI<UIMSG_NOTIFY_ANONY_JOINCONF_FAIL>(code, 0, result.returnDesc);
     }
-    CallbackToQvosdkHelper::OnJoinConfFailed(code, result.returnDesc);
+    JoinOutcome::GetInstance().Fail(code, result.returnDesc);
     GetConfFactory()->LeaveConfEx(QVO_LEAVE_CONF_ENDED_LOCALLY, result.returnCode);
 }
 
@@ -345,7 +344,7 @@ bool AnonymousJoinConf::MayEnter(std::string_view confId) {
 void AnonymousJoinConf::JoinOfflineLinkConf(const tagQvoLinkJoinConfInfo& link) {
     if (!MayEnter(link.confId)) return;
     if (const tagSDKERR result = OfflineJoin::GetInstance().StartLinkOfflineJoin(link)) {
-        CallbackToQvosdkHelper::OnJoinConfFailed(static_cast<int>(result));
+        JoinOutcome::GetInstance().Fail(static_cast<int>(result));
     }
 }
 

@@ -1,8 +1,8 @@
 #include "conffactory/ConfConnectTimerOutManager.h"
 
 #include "conffactory/IConfFactory.h"
+#include "conffactory/JoinOutcome.h"
 #include "telemetry/UtEventNotify.h"
-#include "told/CallbackToQvosdkHelper.h"
 #include "util/Log.h"
 
 namespace {
@@ -22,7 +22,7 @@ void ConfConnectTimerOutManager::StopTimer() {
 void ConfConnectTimerOutManager::HandleTimerOutNotify() {
     const int32_t joinType = UtEventNotify::State().joinConfType;
     LOG(Info) << "HandleTimerOutNotify UtEventNotify::m_joinConfType: " << joinType;
-    CallbackToQvosdkHelper::OnJoinConfFailed(SDKERR_TIMEOUT, "join conf timeout", nullptr);
+    JoinOutcome::GetInstance().Fail(SDKERR_TIMEOUT, "join conf timeout", nullptr);
     GetConfFactory()->LeaveConfEx(
         joinType == UT_JOIN_RECONNECT ? QVO_LEAVE_CONF_TO_REJOIN : QVO_LEAVE_CONF_JOIN_TIMEOUT, 0);
 }

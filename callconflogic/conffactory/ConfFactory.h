@@ -80,9 +80,6 @@ public:
     tagSDKERR ConfigPublicConfParamCache() override;
     void UpdateJoinConfPassword(const SecretText& generalPwd) override;
     void HandleJoined(const ConfInfoRecord& conf) override { m_joinOutcome.Succeed(conf); }
-    void HandleJoinedAtTheDoor(const tagQvoSignatureInfo& joinResult) override {
-        m_joinOutcome.SucceedAtTheDoor(joinResult);
-    }
     void HandleJoinFailed(int result, const char* message, const tagQvoConflictConfInfo* conflict) override {
         m_joinOutcome.Fail(result, message, conflict);
     }

@@ -8,6 +8,7 @@
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/FactoryConfig.h"
 #include "conffactory/GivenUpJoins.h"
+#include "conffactory/JoinOutcome.h"
 #include "conffactory/LateAnswers.h"
 #include "conffactory/NMXConfJoin.h"
 #include "conffactory/OfflineJoin.h"
@@ -119,8 +120,7 @@ tagSDKERR ConfFactory::EnterConfOneKeyEx(const tagQvoOneKeyEnterConfParamEx* par
     const int32_t confServerType = param->confServerType;
     switch (confServerType) {
         case QVOSDK::CONF_SERVER_MCU:
-            CallbackToQvosdkHelper::OnJoinConfFailed(SDKERR_CONF_KIND_UNSUPPORTED, "not support mcu conf",
-                                                     nullptr);
+            JoinOutcome::GetInstance().Fail(SDKERR_CONF_KIND_UNSUPPORTED, "not support mcu conf", nullptr);
             LeaveConfEx(QVO_LEAVE_CONF, 0);
             return SDKERR_SUCCESS;
         case QVOSDK::CONF_SERVER_NMX:
@@ -257,7 +257,7 @@ void ConfFactory::HandleNonceLoginFailed(uint32_t errorCode) {
     LOG(Error) << "HandleNonceLoginFailed in. errorCode = " << errorCode;
     if (!m_join || !m_join->IsWaitingFor(Join::Wait::Nonce)) return;
     m_servers.isNonceLogin = false;
-    CallbackToQvosdkHelper::OnJoinConfFailed(errorCode, "HandleNonceLoginFailed", nullptr);
+    JoinOutcome::GetInstance().Fail(errorCode, "HandleNonceLoginFailed", nullptr);
 }
 
 void ConfFactory::LogoutNonceConf() {
@@ -356,7 +356,7 @@ int ConfFactory::HandleEnterCascadingConfResult(const tagQvoJoinCascadingConfRes
     m_joinOutcome.AnswerCame();
     if (resultCode) {
         LOG(Error) << "Enter Cascading Conf Failed!";
-        CallbackToQvosdkHelper::OnJoinConfFailed(resultCode, "", nullptr);
+        JoinOutcome::GetInstance().Fail(resultCode, "", nullptr);
         return SDKERR_SUCCESS;
     }
     const tagQvoConfAdvanceSet advanceSet = m_join->advanceSet;
@@ -431,7 +431,7 @@ void ConfFactory::HandleSwitchTemplateFailed() {
         LOG(Warn) << "no join waits for other servers";
         return;
     }
-    CallbackToQvosdkHelper::OnJoinConfFailed(SDKERR_SWITCH_TEMPLATE, "switch template failed", nullptr);
+    JoinOutcome::GetInstance().Fail(SDKERR_SWITCH_TEMPLATE, "switch template failed", nullptr);
     if (!ConfReconnector::GetInst().m_isRejoinConf) LeaveConfEx(QVO_LEAVE_CONF_ENDED_LOCALLY, 0);
 }
 

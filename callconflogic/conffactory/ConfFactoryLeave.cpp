@@ -155,8 +155,7 @@ void ConfFactory::LeaveConfForDigitalHumanError(const OkoMsgData&) {
 /// True when the application still waited for the outcome of its join: it has it now.
 bool ConfFactory::FailOwedJoin(uint32_t result, const char* message) {
     if (!JoinOutcome::GetInstance().IsOwed() || ConfReconnector::GetInst().m_isRejoinConf) return false;
-    CallbackToQvosdkHelper::OnJoinConfFailed(result ? result : tagSDKERR{SDKERR_CONF_ENDED_UNKNOWN}, message,
-                                             nullptr);
+    JoinOutcome::GetInstance().Fail(result ? result : tagSDKERR{SDKERR_CONF_ENDED_UNKNOWN}, message, nullptr);
     return true;
 }
 
@@ -361,8 +360,7 @@ tagSDKERR ConfFactory::LeaveAndTell(tagQvoLeaveConfMode leaveMode, tagSDKERR rea
     const bool isOutside = !IsInConf();  // the end of one that he has ended is told by itself
     if (m_joinOutcome.IsOwed() && !m_stay->reconnector.m_isRejoinConf) {
         // Whoever has heard of the conference hears of its end alone.
-        m_joinOutcome.IsConfKnown() ? m_joinOutcome.Reset()
-                                    : CallbackToQvosdkHelper::OnJoinConfFailed(SDKERR_LEFT_WHILE_JOINING);
+        m_joinOutcome.IsConfKnown() ? m_joinOutcome.Reset() : m_joinOutcome.Fail(SDKERR_LEFT_WHILE_JOINING);
     }
     // A creation that is given up has no conference yet whose end could be told.
     const bool wasCreating = FailCreation(SDKERR_LEFT_WHILE_JOINING);
@@ -379,7 +377,7 @@ tagSDKERR ConfFactory::LeaveAndTell(tagQvoLeaveConfMode leaveMode, tagSDKERR rea
 void ConfFactory::FailInRoom(const tagCONFCTRL_S_LEAVE_CONF_PARAM& leaveRequest, tagSDKERR result,
                              const std::string& message) {
     GivenUpJoins::GetInstance().NoteLeave(leaveRequest.confHandle, oko_confctrl_leave_conf(leaveRequest));
-    CallbackToQvosdkHelper::OnJoinConfFailed(result, message.c_str());
+    JoinOutcome::GetInstance().Fail(result, message.c_str());
     DestroyConfJoin();
     AnonymousJoinConf::GetInstance().LogoutAnonymousConf();
     DeviceManager::GetInstance().StopCollectionMicLevel(true);

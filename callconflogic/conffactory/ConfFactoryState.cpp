@@ -5,6 +5,7 @@
 #include "confctrl/IConference.h"
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfJoin.h"
+#include "conffactory/JoinOutcome.h"
 #include "conffactory/PingUtils.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/ConfOfEvent.h"
@@ -89,7 +90,7 @@ void ConfFactory::HandleSubscribeFailure(uint32_t result, uint64_t joinTime, boo
         return;
     }
     const bool isEndToReport = isWaiting && m_joinOutcome.IsNoErrorOrSpecificError(result);
-    CallbackToQvosdkHelper::OnJoinConfFailed(result, "HandleSubscribeConfResult failed", nullptr);
+    m_joinOutcome.Fail(result, "HandleSubscribeConfResult failed", nullptr);
     LeaveConfEx(QVO_LEAVE_CONF_ENDED, 0);
     if (isEndToReport) {
         CallbackToQvosdkHelper::OnConfEndedNotify(

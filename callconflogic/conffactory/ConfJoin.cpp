@@ -271,7 +271,7 @@ void ConfJoin::DealJoinConfFailed(uint32_t result, const tagCONFCTRL_S_SIGNATURE
         ReportConflict(result, answer);
     } else {
         MsgCenter::NotifyUI(UIMSG_NOTIFY_ONEKEY_JOIN_CONF_NOTIFY, static_cast<int>(result));
-        CallbackToQvosdkHelper::OnJoinConfFailed(static_cast<int>(result));
+        JoinOutcome::GetInstance().Fail(static_cast<int>(result));
     }
     if (HandleSpecialFailure(result)) return;
 
@@ -303,7 +303,7 @@ void ConfJoin::ReportConflict(uint32_t result, const tagCONFCTRL_S_SIGNATURE_INF
                     isOwnConflictConf);
     }
     MsgCenter::NotifyUI<UIMSG_NOTIFY_JOIN_VMR_CONF_CONFLICT>(static_cast<int>(result), 0, &*info);
-    CallbackToQvosdkHelper::OnJoinConfFailed(static_cast<int>(result), "", &*info);
+    JoinOutcome::GetInstance().Fail(static_cast<int>(result), "", &*info);
 }
 
 // ---- An accepted join goes on: into the conference, or to where one waits for it ----
@@ -353,7 +353,7 @@ void ConfJoin::UpdateJoinContext(const tagQvoSignatureInfo& joinResult) {
 
 void ConfJoin::WaitForConf(const tagQvoSignatureInfo& joinResult) {
     oko_confctrl_subscribe_pre_conf_info(m_confJoinContext.confHandle, 1);
-    CallbackToQvosdkHelper::OnJoinConfSuccess(joinResult);
+    JoinOutcome::GetInstance().SucceedAtTheDoor(joinResult);
     UtEventNotify::AddUtEventJoinConf(SDKERR_SUCCESS, "");
     OnWaiting();
 }
@@ -380,7 +380,7 @@ void ConfJoin::EnterWaitingRoom(const tagQvoSignatureInfo& joinResult, const cha
     COPY_FIELDS(waitingRoomInfo, joinResult, confId, confSubject);
     LOG_VALUES(Info, waitingRoomInfo.confId);
     CallbackToQvosdkHelper::OnWaitingRoomInfoNotify(&waitingRoomInfo);
-    CallbackToQvosdkHelper::OnJoinConfSuccess(joinResult);
+    JoinOutcome::GetInstance().SucceedAtTheDoor(joinResult);
     UtEventNotify::AddUtEventJoinConf(SDKERR_SUCCESS, "");
 }
 
@@ -446,7 +446,7 @@ tagSDKERR ConfJoin::FailRoomJoin(tagSDKERR result, const char* reason) {
     UtEventNotify::AddUtEventJoinConf(code, reason);
     MsgCenter::NotifyUI(UIMSG_NOTIFY_ONEKEY_JOIN_CONF_NOTIFY, code);
     if (ConfReconnector::GetInst().HandleRoomRefused(code)) return result;
-    CallbackToQvosdkHelper::OnJoinConfFailed(code);
+    JoinOutcome::GetInstance().Fail(code);
     GetConfFactory()->LeaveConfEx(QVO_LEAVE_CONF_ROOM_JOIN_FAILED, 0);
     return result;
 }

@@ -257,7 +257,7 @@ bool ConfReconnector::HandleRoomRefused(int result) {
         NMXMediaRejoinFailed();
         return true;
     }
-    CallbackToQvosdkHelper::OnJoinConfFailed(result);
+    JoinOutcome::GetInstance().Fail(result);
     if (m_isRejoinConf) GetConfFactory()->LeaveConfEx(QVO_LEAVE_CONF_TO_REJOIN, 0);
     return true;
 }
@@ -286,15 +286,15 @@ void ConfReconnector::ReJoinFailedByReconnect(bool retry) {
 /// The conference is over for the user.
 void ConfReconnector::EndRejoin() {
     const bool isMediaRoom = m_rejoinType == REJOIN_MEDIA_ROOM;
-    const uint32_t result = isMediaRoom ? SDKERR_REJOIN_AFTER_BREAK : SDKERR_REJOIN;
-    const int32_t leaveMode = isMediaRoom ? QVO_LEAVE_CONF_ROOM_REJOIN_FAILED : QVO_LEAVE_CONF_REJOIN_FAILED;
+    const tagSDKERR result = isMediaRoom ? SDKERR_REJOIN_AFTER_BREAK : SDKERR_REJOIN;
+    const auto leaveMode = isMediaRoom ? QVO_LEAVE_CONF_ROOM_REJOIN_FAILED : QVO_LEAVE_CONF_REJOIN_FAILED;
     m_isRejoinConf = false;
     m_rejoinCount = 0;
     if (!GetConfFactory()->HasConfOrJoin()) {
         const tagQvoOneKeyEnterConfParamEx& rejoinParam = *m_reconnectInfo.rejoinParam;
         UtEventNotify::AddUtEventLeaveConf(rejoinParam.confId, leaveMode, rejoinParam.confServerType, 0);
     }
-    CallbackToQvosdkHelper::OnNoStreamEndConfNotify(static_cast<int>(result), leaveMode);
+    GetConfFactory()->LeaveAndTell(leaveMode, result);
 }
 
 void ConfReconnector::RejoinSuccessByReconnect() {

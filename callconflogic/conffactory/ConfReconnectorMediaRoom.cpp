@@ -121,7 +121,7 @@ tagSDKERR ConfReconnector::JoinMediaRoom(IConference& conf) {
     }
     if (result) {
         if (HandleRoomRefused(static_cast<int>(result))) return result;
-        CallbackToQvosdkHelper::OnJoinConfFailed(static_cast<int>(result));
+        JoinOutcome::GetInstance().Fail(static_cast<int>(result));
         GetConfFactory()->LeaveConfEx(QVO_LEAVE_CONF_ROOM_JOIN_FAILED, 0);
         return result;
     }

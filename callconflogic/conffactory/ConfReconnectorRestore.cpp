@@ -174,7 +174,8 @@ void ConfReconnector::ReStartAfterReconnetConfCtrl() {
     if (m_wishes.languages) ChooseLanguages(*m_wishes.languages, detail);
     if (std::exchange(m_wishes.isHandRaised, false) && !self.isHandup) {
         // Whoever is in the audience is in no list yet.
-        oko_confctrl_handup(detail.confHandle, 1, GetConfFactory()->GetSelfPid().c_str());
+        m_wishes.isHandRaisedAgain =
+            oko_confctrl_handup(detail.confHandle, 1, GetConfFactory()->GetSelfPid().c_str()) == 0;
     }
 }
 

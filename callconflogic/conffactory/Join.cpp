@@ -21,8 +21,8 @@
 #include "qvo/login_events.h"
 #include "qvo/notifications.h"
 #include "qvo/private.h"
+#include "qvo/sdk/meeting_info.h"
 #include "telemetry/UtEventNotify.h"
-#include "told/CallbackToQvosdkHelper.h"
 #include "util/Copy.h"
 #include "util/Log.h"
 
@@ -234,7 +234,7 @@ void Join::HandleAuthFailure(uint32_t result, const std::string& returnDesc) {
             offlineJoin.SetLastErrorCode(result);
             if (offlineJoin.StartNormalOfflineJoin(param, advanceSet)) {
                 GetConfFactory()->LogoutNonceConf();
-                CallbackToQvosdkHelper::OnJoinConfFailed(result, returnDesc.c_str(), nullptr);
+                JoinOutcome::GetInstance().Fail(result, returnDesc.c_str(), nullptr);
             }
             return;
         }
@@ -252,13 +252,13 @@ void Join::HandleAuthFailure(uint32_t result, const std::string& returnDesc) {
     tagQvoNeedPwdInfo info{};
     CopyText(info.returnDesc, returnDesc);
     MsgCenter::NotifyUI<UIMSG_NOTIFY_JOINCONF_NEEDPWD_NOTIFY>(result, 0, &info);
-    CallbackToQvosdkHelper::OnJoinConfFailed(result, returnDesc.c_str(), nullptr);
+    JoinOutcome::GetInstance().Fail(result, returnDesc.c_str(), nullptr);
 }
 
 void Join::HandleAuthInfo(const tagCONFCTRL_S_CONF_AUTHINFO& authInfo) {
     if (authInfo.confServerType != QVOSDK::CONF_SERVER_NMX &&
         authInfo.confServerType != QVOSDK::CONF_SERVER_RTC) {
-        return CallbackToQvosdkHelper::OnJoinConfFailed(SDKERR_CONF_KIND_UNSUPPORTED, "", nullptr);
+        return JoinOutcome::GetInstance().Fail(SDKERR_CONF_KIND_UNSUPPORTED, "", nullptr);
     }
     OfflineJoin& offlineJoin = OfflineJoin::GetInstance();
     const int32_t processStatus = offlineJoin.GetConfMngProcessStatus();
@@ -285,7 +285,7 @@ void Join::HandleAuthInfo(const tagCONFCTRL_S_CONF_AUTHINFO& authInfo) {
 
     if (authInfo.needPwd) {
         offlineJoin.SetConfMngProcessStatus(OfflineJoin::PROCESS_NEEDS_PASSWORD);
-        CallbackToQvosdkHelper::OnJoinConfFailed(SDKERR_SERVER_WRONG_PASSWORD, "", nullptr);
+        JoinOutcome::GetInstance().Fail(SDKERR_SERVER_WRONG_PASSWORD, "", nullptr);
     } else {
         EnterAuthorisedConf(authInfo, info.accessNum, confServerType);
     }

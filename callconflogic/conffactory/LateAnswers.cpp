@@ -1,4 +1,5 @@
 #include "conffactory/LateAnswers.h"
+#include "conffactory/JoinOutcome.h"
 
 #include <utility>
 
@@ -31,7 +32,7 @@ void LateAnswers::SendNext(Question& question) {
     question.isGivenUp = false;
     const std::function<int()> next = std::exchange(question.next, nullptr);
     if (!next) return;
-    if (const int refusal = Send(question, next)) CallbackToQvosdkHelper::OnJoinConfFailed(refusal);
+    if (const int refusal = Send(question, next)) JoinOutcome::GetInstance().Fail(refusal);
 }
 
 bool LateAnswers::Take(Join::Wait kind) {

@@ -1,6 +1,7 @@
 // Joins through a link: it holds a random number, or gets one for its password value.
 
 #include "conffactory/AnonymousJoinConf.h"
+#include "conffactory/JoinOutcome.h"
 #include "conffactory/LateAnswers.h"
 #include "conffactory/OfflineJoin.h"
 #include "conffactory/SipRegister.h"
@@ -126,5 +127,5 @@ void AnonymousJoinConf::OnGetLinkConfRandomInfoNotify(const OkoMsgData& msg) {
 
 void AnonymousJoinConf::OnLinkJoinFailed(uint32_t result, const char* reason) {
     MsgCenter::NotifyUI(UIMSG_NOTIFY_LINK_JOIN_CONF_RESULT, static_cast<int>(result));
-    CallbackToQvosdkHelper::OnJoinConfFailed(static_cast<int>(result), reason);
+    JoinOutcome::GetInstance().Fail(static_cast<int>(result), reason);
 }

@@ -219,7 +219,7 @@ tagSDKERR NMXConfJoin::JoinRoom(IConference& conf, const tagQvoSignatureInfo& jo
 
     const uint32_t isVideo = m_confJoinContext.confJoinParam.isVideoConf;
     if (detail.isLiveWebinarAudience) {
-        CallbackToQvosdkHelper::OnJoinConfSuccess(detail);
+        JoinOutcome::GetInstance().Succeed(detail);
     } else {
         if (const tagSDKERR result = E2EEUtil::PrepareConf(joinResult.isSupportE2E)) {
             return FailRoomJoin(result, "media cannot be encrypted as wanted");
@@ -285,7 +285,7 @@ void NMXConfJoin::HandleAppRefreshNmxResult(const OkoMsgData& msg) {
     if (result) {
         const std::string errorMsg = NMXAdaptor::GetNmxRefreshInfo();
         LOG(Error) << "RefreshNmx failed: " << result << " errorMsg: " << errorMsg;
-        CallbackToQvosdkHelper::OnJoinConfFailed(static_cast<int>(refresh->sdkErrorCode), errorMsg.c_str());
+        JoinOutcome::GetInstance().Fail(static_cast<int>(refresh->sdkErrorCode), errorMsg.c_str());
         NMXAdaptor::SaveNmxRefreshInfo("");
         GetConfFactory()->LeaveConfEx(QVO_LEAVE_CONF_REFRESH_FAILED, 0);
         return;

@@ -4,6 +4,7 @@
 
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfReconnector.h"
+#include "conffactory/JoinOutcome.h"
 #include "conffactory/LateAnswers.h"
 #include "conffactory/OfflineJoin.h"
 #include "oko_commonlib/string_helper.h"
@@ -335,7 +336,7 @@ void OfflineJoin::OnJoinConfFailed(uint32_t result) {
     m_lastErrorCode = SDKERR_FAILED;
     UtEventNotify::AddUtEventOfflineJoinFailed(m_confId, static_cast<int32_t>(variant),
                                                static_cast<int32_t>(result));
-    CallbackToQvosdkHelper::OnJoinConfFailed(static_cast<int>(result));
+    JoinOutcome::GetInstance().Fail(static_cast<int>(result));
     if (variant == Variant::Anonymous && result != SDKERR_SERVER_WRONG_PASSWORD) {
         GetConfFactory()->LeaveConfEx(QVO_LEAVE_CONF_ENDED_LOCALLY, result);
     }
@@ -345,6 +346,6 @@ void OfflineJoin::OnJoinConfFailed(uint32_t result) {
 void OfflineJoin::HandleConfReconnectWsStatus() {
     LOG(Info) << "isReconnect = " << m_isReconnect;
     if (!m_isReconnect) return;
-    CallbackToQvosdkHelper::OnJoinConfFailed(static_cast<int>(kWssRefused));
+    JoinOutcome::GetInstance().Fail(static_cast<int>(kWssRefused));
     GetConfFactory()->LeaveConfEx(QVO_LEAVE_CONF_TO_REJOIN, kWssRefused);
 }

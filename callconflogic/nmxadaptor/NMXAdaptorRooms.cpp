@@ -18,7 +18,6 @@
 #include "qvo/notifications.h"
 #include "qvo/sdk/device_records.h"
 #include "telemetry/JoinTiming.h"
-#include "told/CallbackToQvosdkHelper.h"
 #include "util/Config.h"
 #include "util/Copy.h"
 #include "util/EngineCommon.h"
@@ -148,7 +147,7 @@ void ReportFailedJoin(tagSDKERR result) {
     UtEventNotify::AddUtEventJoinConf(code, "NMXAdaptor::RtcOnekeyJoinConf fail");
     MsgCenter::NotifyUI(UIMSG_NOTIFY_ONEKEY_JOIN_CONF_NOTIFY, code);
     if (CurrentWayBack().HandleRoomRefused(code)) return;
-    CallbackToQvosdkHelper::OnJoinConfFailed(code);
+    ConfOwner::Get().HandleJoinFailed(code, "", nullptr);
     ConfOwner::Get().LeaveConfEx(QVO_LEAVE_CONF_REFRESH_FAILED, 0);
 }
 

@@ -13,7 +13,6 @@ struct tagCONFCTRL_S_LEAVE_CONF_PARAM;
 struct ConfInfoRecord;
 struct tagQvoConfEndInfo;
 struct tagQvoConflictConfInfo;
-struct tagQvoSignatureInfo;
 
 /// Who has brought the user into his conference, for the rooms below: tells them how it stands with him, and
 /// does what a conference cannot do itself, since it ends with that. This one has brought him nowhere: it
@@ -43,7 +42,6 @@ public:
 
     // ---- The outcome of a join, which he tells once ----
     virtual void HandleJoined(const ConfInfoRecord& /*conf*/) {}
-    virtual void HandleJoinedAtTheDoor(const tagQvoSignatureInfo& /*joinResult*/) {}
     virtual void HandleJoinFailed(int /*result*/, const char* /*message*/,
                                   const tagQvoConflictConfInfo* /*conflict*/) {}
 

@@ -62,6 +62,7 @@ struct StayWishes {
     bool isSubtitleAnswerDue = false;  ///< he has asked for them, or for their end, and has heard nothing yet
     std::optional<tagQvoLanguageChannelParam> languages;  ///< that he hears, and interprets into
     bool isHandRaised = false;
+    bool isHandRaisedAgain = false;  ///< the library has done that, and nobody waits for the answer
 
     void ForgetShare() { share = {}; }    ///< he may not share any more
     void ForgetShare(bool isWhiteBoard);  ///< he has stopped what he shared of this kind

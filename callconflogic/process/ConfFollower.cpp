@@ -12,6 +12,7 @@
 #include "sharing/AuxCall.h"
 #include "sharing/AuxDataConfMang.h"
 #include "told/Follower.h"
+#include "util/Config.h"
 #include "util/Log.h"
 
 using QVOSDK::tagInterpreterInfo;
@@ -93,6 +94,7 @@ class ConfFollower : public qvoconflogic::Follower {
     }
 
     void OnScreenShotsForbidden(bool isForbidden) override {
+        OkoSetGlobalInt32Cfg(CFG_FORBID_SCREEN_SHOTS, isForbidden);
         AuxDataConfMang::GetInstance().UpdateForbiddenScreenShot(isForbidden);
     }
 };

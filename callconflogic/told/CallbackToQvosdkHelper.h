@@ -54,6 +54,7 @@ struct tagQvoWndNetQuality {
     uint32_t reserved1;
     uint32_t netQualityLevel;
     QvoWindowHandle render;
+    bool operator==(const tagQvoWndNetQuality&) const = default;
 };
 struct tagQvoProcessCircle {
     QvoWindowHandle render;
@@ -160,12 +161,6 @@ public:
     static Asked& GetAsked();
     /// Tells the login and the libraries below that the user has become busy (1) or free (0).
     static void SetIsInConfOrJoinProcess(uint32_t value);
-    static void OnJoinConfSuccess(const ConfInfoRecord& record);
-    /// The user waits and there is no conference yet.
-    static void OnJoinConfSuccess(const tagQvoSignatureInfo& joinResult);
-    /// Also reports the end of a conference whose join had been reported already.
-    static void OnJoinConfFailed(int result, const char* message = "",
-                                 const tagQvoConflictConfInfo* info = nullptr);
     static void OnPreLeaveConfResult(int result, const char* message = "");
     static void OnJoinStatusChanged(QVOSDK::tagJoinStatusType status);
     static void OnConfConnectNotify(const ConfInfoRecord& record);
@@ -177,8 +172,6 @@ public:
                                              const tagCONFCTRL_S_PARTICIPANT_IN_CONF_RESULT* info);
     static void OnJoinShareConfParamNotify(const QVOSDK::tagJoinShareConfParamInfo* param);
     static void OnConfNoStreamNotify(const tagQvoNoStreamInfo* info);
-    static int OnConfNoStreamRecoverNotify();
-    static void OnNoStreamEndConfNotify(int result, int leaveType);
     static void OnMediaTransModeNotify(uint32_t mode);
     static void OnDataConfJoinNotify();
     static void OnDataConfLeaveNotify();
@@ -340,9 +333,8 @@ public:
     static void NotifyUISuperResolutionStateChanged(uint32_t isEnabled);
     static void OnSuperResolutionEnabled(uint32_t enable, uint32_t mode);
     static void SetSuperResolutionEnable(uint32_t enable);
-    static void UpdateNotifySpeakerListFlag(uint32_t flag);
-    /// Chooses who is in the large window while the application leaves that to the library.
-    static void PickMajorVideoUser(uint32_t userId, const std::string& name);
+    /// Whom the large window names, without a picture.
+    static void OnMajorVideoUserNamed(uint32_t userId, const std::string& name);
 
     static SvcVideoViewInfo GetVideoViewInfoByUserid(uint32_t userId);
     static const SvcVideoViewInfo& GetMajorVideoInfo();
@@ -360,6 +352,8 @@ public:
     static std::shared_ptr<const Views> GetViews();  ///< any thread
 
     // ---- Quality ----
+    /// The pictures that arrive and leave.
+    static void OnVideoResolutionChanged(std::vector<QVOSDK::tagVideoResolutionItem> streams);
     static void OnNetQualityChanged(const std::vector<tagQvoWndNetQuality>& windows);
     static void OnVideoNetQualityChanged(uint32_t userId, uint32_t netQualityLevel);
     static void OnLocalNetQualityChanged(uint32_t level);

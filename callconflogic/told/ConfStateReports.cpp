@@ -7,7 +7,6 @@
 #include "told/ConfEventNotifier.h"
 #include "told/Follower.h"
 #include "told/Told.h"
-#include "util/Config.h"
 #include "util/DataConvert.h"
 #include "util/OwnedRecord.h"
 #include "util/PublicUtil.h"
@@ -218,7 +217,6 @@ void TellDataGuardVideo(uint32_t enable) {
 void TellForbiddenScreenShots(uint32_t type) {
     LOG(Info) << "forbidScreenShotsEnableType: " << type;
     Tell(&State::OnConfForbiddenScreenShotsEnableChanged, ConvertForbiddenScreenShotsState(type));
-    OkoSetGlobalInt32Cfg(CFG_FORBID_SCREEN_SHOTS, type != 0);
     Follower::Get().OnScreenShotsForbidden(type != 0);
 }
 
@@ -348,6 +346,49 @@ void ResumeAssistant(const Status& heard, const Status& now) {
     }
 }
 
+/// Conferences over the RTC engine have neither interpretation nor recordings.
+void EndWhatOthersOffer(const Status& heard) {
+    Status& told = GetTold().Status();
+    told.isSimuInterpretOpened = told.nmxIsSimuInterpretOpened = 0;
+    told.isSupportSimuInterpret = told.nmxIsSupportSimuInterpret = 0;
+    ForgetRecordings(told);
+    if (heard.isSimuInterpretOpened || heard.nmxIsSimuInterpretOpened) {
+        TellWithEvent<&State::OnConfIsSimuInterpretOpenedChanged,
+                      &ConfEventNotifier::NotifyInterpretationState>(0);
+    }
+    if (heard.isSupportSimuInterpret || heard.nmxIsSupportSimuInterpret) {
+        Tell(&State::OnConfSupportSimuInterpretChanged, 0);
+    }
+    if (heard.supportLocalRecord || heard.isLocalRecording || heard.clientRecordMode) {
+        const tagLocalRecordInfo info = CallbackToQvosdkHelper::GetConfLocalRecord();
+        Tell(&State::OnConfLocalRecordChanged, &info);
+    }
+    if (heard.cloudRecordState || heard.cloudRecordOccurred) {
+        const tagCloudRecordInfo info = CallbackToQvosdkHelper::GetConfCloudRecord();
+        Tell(&State::OnConfCloudRecordChanged, &info);
+        ConfEventNotifier::NotifyCloudRecordState(0);
+    }
+}
+
+/// What joins tell by themselves, when there is something to tell.
+void TellWhatEnded(const Status& heard, const Status& now) {
+    Told& told = GetTold();
+    if (told.IsRtc()) EndWhatOthersOffer(heard);
+    if (heard.isPaused && !CallbackToQvosdkHelper::GetConfIsPaused()) Tell(&State::OnConfIsPausedChanged, 0);
+    if (heard.forbiddenOpenCamera && !now.forbiddenOpenCamera) {
+        Tell(&State::OnConfOnlyAllowOpenCameraChanged, 0);
+    }
+    if (std::exchange(told.heard.hasCloudBackground, false) && told.detail.m_cloudVrbkType != 0) {
+        Tell(&State::OnConfIsSupportCloudVirtualBackgroundChanged, 0);
+    }
+    if (std::exchange(told.heard.hasMultiShare, false) && !now.multiShareType) {
+        Tell(&State::OnMultiShareTypeChanged, 0);
+    }
+    if (std::exchange(told.heard.hasSecondaryDialing, false) && !told.supportSecondaryDialing) {
+        Tell(&State::OnSupportSecondaryDialingNotify, 0);
+    }
+}
+
 }  // namespace
 
 void CallbackToQvosdkHelper::OnConfStateInfoChanged(const ConfInfoRecord& record) {
@@ -357,6 +398,7 @@ void CallbackToQvosdkHelper::OnConfStateInfoChanged(const ConfInfoRecord& record
     if (const auto heard = std::exchange(told.heard.status, {})) {
         ChangeReport::Resume(told.Status(), *heard, record.confStatus, kRows);
         ResumeAssistant(*heard, record.confStatus);
+        TellWhatEnded(*heard, record.confStatus);
     }
     ChangeReport report;
     report.Run(told.Status(), record.confStatus, kRows);
@@ -372,7 +414,7 @@ void CallbackToQvosdkHelper::HandleIsPause(uint32_t isPaused) {
         told.Status().isPaused || told.detail.joinStatus == static_cast<int32_t>(JOIN_STATUS_PAUSED);
     if (wasPaused == isPaused) return;
     LOG(Info) << "isPaused: " << isPaused;
-    told.Status().isPaused = isPaused;
+    told.HearFirst(&Status::isPaused, isPaused);
     Tell(&State::OnConfIsPausedChanged, isPaused);
     if (told.selfConfRole == CONF_ROLE_AUDIENCE ||
         told.detail.joinStatus == static_cast<int32_t>(JOIN_STATUS_PAUSED)) {
@@ -386,11 +428,10 @@ namespace {
 template <class Value>
 bool Keep(Value Status::*field, const ConfInfoRecord& record, const char* label,
           std::source_location where = std::source_location::current()) {
-    Value& told = GetTold().Status().*field;
     const Value now = record.confStatus.*field;
-    if (told == now) return false;
+    if (GetTold().Status().*field == now) return false;
     LOG_AT(where, Info) << label << now;
-    told = now;
+    GetTold().HearFirst(field, now);
     return true;
 }
 
@@ -421,9 +462,9 @@ bool CallbackToQvosdkHelper::HandleSupportForbiddenScreenShots(const ConfInfoRec
 }
 
 bool CallbackToQvosdkHelper::HandleForbiddenScreenShotsEnable(const ConfInfoRecord& record) {
-    uint32_t& told = GetTold().Status().forbiddenScreenShotsEnableType;
     const uint32_t now = record.confStatus.forbiddenScreenShotsEnableType;
-    if (std::exchange(told, now) == now) return false;
+    if (GetTold().Status().forbiddenScreenShotsEnableType == now) return false;
+    GetTold().HearFirst(&Status::forbiddenScreenShotsEnableType, now);
     TellForbiddenScreenShots(now);
     return true;
 }

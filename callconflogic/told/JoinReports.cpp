@@ -1,8 +1,6 @@
 #include "told/JoinReports.h"
 #include "msgcenter/MsgCenter.h"
 #include "oko_confctrl/join_payloads.h"
-#include "oko_confctrl/operations.h"
-#include "people/ConfOwner.h"
 #include "people/CurrentConf.h"
 #include "people/CurrentStay.h"
 #include "people/DeviceDetails.h"
@@ -161,23 +159,18 @@ void KeepJoinStatus(int32_t status) {
 
 // ---- Joined ----
 
-void CallbackToQvosdkHelper::OnJoinConfSuccess(const ConfInfoRecord& record) {
-    ConfOwner::Get().HandleJoined(record);
-}
-void CallbackToQvosdkHelper::OnJoinConfSuccess(const tagQvoSignatureInfo& joinResult) {
-    ConfOwner::Get().HandleJoinedAtTheDoor(joinResult);
-}
-
 void TellConfOnJoining(const ConfInfoRecord& conf) {
     CallbackToQvosdkHelper::IsNeedSaveMeetingInfo(conf);
 
     Told& told = GetTold();
-    if (std::exchange(told.Status().isAllowAudienceJoin, conf.allowAudience) != conf.allowAudience) {
+    if (told.Status().isAllowAudienceJoin != conf.allowAudience) {
+        told.HearFirst(&ConfStatus::isAllowAudienceJoin, conf.allowAudience);
         LOG(Info) << "OnJoinConfSuccess, allowAudience:" << conf.allowAudience;
         Tell(&State::OnConfIsAllowAudienceJoinChanged, conf.allowAudience);
     }
     const uint32_t isPaused = conf.confStatus.isPaused;
-    if (std::exchange(told.Status().isPaused, isPaused) != isPaused) {
+    if (told.Status().isPaused != isPaused) {
+        told.HearFirst(&ConfStatus::isPaused, isPaused);
         LOG(Info) << "OnJoinConfSuccess, isPause:" << isPaused;
         Tell(&State::OnConfIsPausedChanged, isPaused);
     }
@@ -271,11 +264,6 @@ void CallbackToQvosdkHelper::OnConfConnectNotify(const ConfInfoRecord& record) {
 }
 
 // ---- Not joined ----
-
-void CallbackToQvosdkHelper::OnJoinConfFailed(int result, const char* message,
-                                              const tagQvoConflictConfInfo* info) {
-    ConfOwner::Get().HandleJoinFailed(result, message, info);
-}
 
 void ForgetFailedJoin() {
     Told& told = GetTold();
@@ -392,17 +380,6 @@ void CallbackToQvosdkHelper::OnAbnormalLeaveMeetingNotify(
 
 void CallbackToQvosdkHelper::OnConfNoStreamNotify(const tagQvoNoStreamInfo* info) {
     if (info) Tell(&State::OnConfNoStreamNotify, info->second);
-}
-
-int CallbackToQvosdkHelper::OnConfNoStreamRecoverNotify() {
-    LOG(Info) << "OnConfNoStreamRecoverNotify ";
-    return oko_confctrl_nostream_notify(0);
-}
-
-void CallbackToQvosdkHelper::OnNoStreamEndConfNotify(int result, int leaveType) {
-    LOG(Info) << "OnNoStreamEndConfNotify start";
-    ConfOwner::Get().LeaveAndTell(static_cast<tagQvoLeaveConfMode>(leaveType),
-                                  commonutil::CommonUtil::GetGlobalErrorCode(result));
 }
 
 // ---- Reports with conditions, but nothing else to them ----

@@ -1,7 +1,10 @@
+#include <algorithm>
+
 #include "people/P2PConfRecord.h"
 #include "people/SortedContainer.h"
 #include "telemetry/UtEventNotify.h"
 #include "told/Told.h"
+#include "util/OwnedRecord.h"
 
 // How well the pictures arrive, window by window.
 
@@ -54,6 +57,20 @@ bool HasRemoteCallbacks() {
 }
 
 }  // namespace
+
+/// They are measured all the time.
+void CallbackToQvosdkHelper::OnVideoResolutionChanged(std::vector<tagVideoResolutionItem> streams) {
+    if (!Callback<IQvoConfStateNotifyCallback>().Get()) return;
+    const auto isSame = [](const tagVideoResolutionItem& a, const tagVideoResolutionItem& b) {
+        return a.userId == b.userId && a.isLocalData == b.isLocalData && a.width == b.width &&
+               a.height == b.height;
+    };
+    auto& told = GetTold().videoResolutions;
+    if (told && std::ranges::equal(*told, streams, isSame)) return;
+    told = streams;
+    Tell(&IQvoConfStateNotifyCallback::OnConfVideoResolutionChanged,
+         SharedList<tagVideoResolutionList>(std::move(streams)));
+}
 
 void CallbackToQvosdkHelper::OnNetQualityChanged(const std::vector<tagQvoWndNetQuality>& windows) {
     if (!HasRemoteCallbacks()) return;

@@ -2,7 +2,6 @@
 #include "people/SortedContainer.h"
 #include "qvo_utils/public_util.h"
 #include "told/Told.h"
-#include "util/Config.h"
 #include "util/DataConvert.h"
 #include "util/OwnedRecord.h"
 
@@ -62,7 +61,6 @@ void CallbackToQvosdkHelper::OnSpeakerListChanged(const tagQvoSpeakerInfoList& s
     if (isKnown) return;
 
     told.maxSpeakerUserId = told.speakers->empty() ? 0 : told.speakers->front().userId;
-    told.maxSpeakerName = told.speakers->empty() ? "" : told.speakers->front().name;
     if (told.maxSpeakerUserId != 0) {
         LOG(Info) << "userId:" << told.maxSpeakerUserId;
         told.maxSpeakerView = SpeakerView(told.maxSpeakerUserId);
@@ -74,9 +72,6 @@ void CallbackToQvosdkHelper::OnSpeakerListChanged(const tagQvoSpeakerInfoList& s
                   << ",m_attendeeList.attendeeSize:" << MemberLists::Get().all.Size();
     }
     Tell(&State::OnSpeakerListChanged, SharedList<tagSpeakerList>(told.speakers.Share()));
-    if (told.notifySpeakerList && Cfg(CFG_CONF_RUNNING_MODE) == 1) {
-        PickMajorVideoUser(told.maxSpeakerUserId, told.maxSpeakerName);
-    }
 }
 
 void CallbackToQvosdkHelper::NotifyMaxSpeakerToViews(uint32_t userId) {

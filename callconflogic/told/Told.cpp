@@ -30,11 +30,13 @@ void KeepWhatWasHeard() {
     if (!heard.status) {
         heard.status = told.Status();
         static_cast<ConfPasswords&>(*heard.status) = {};
+        if (told.IsRtc()) ForgetRecordings(*heard.status);  // of which nobody was told
     }
     if (!heard.user) {
         heard.user = {told.Self(), told.selfConfRole, told.selfInterpreter, told.selfHasCloudRecordPermission,
                       told.selfHasCloudLivePermission};
     }
+    heard.hasSecondaryDialing |= told.supportSecondaryDialing != 0;
     heard.isLiveWebinarAudience |= told.liveWebinar.isLiveWebinarAudience != 0;
     heard.hasSpeakers |= !told.speakers->empty();
     heard.hasAudience |= !told.audience->empty();
@@ -70,6 +72,11 @@ void EndStatesInWaitingRoom() {
 
 }  // namespace
 
+void ForgetRecordings(ConfStatus& status) {
+    status.supportLocalRecord = status.isLocalRecording = status.clientRecordMode = 0;
+    status.cloudRecordState = status.cloudRecordOccurred = 0;
+}
+
 Told& GetTold() {
     static auto& told = *new Told;
     return told;
@@ -90,6 +97,8 @@ void Follower::Set(Follower& follower) {
 void CallbackToQvosdkHelper::ClearConfCache() {
     Told& told = GetTold();
     KeepWhatWasHeard();
+    told.heard.hasCloudBackground |= told.detail.m_cloudVrbkType == 0;
+    told.heard.hasMultiShare |= told.meetingInfo.multiShareType != 0;
     told.lastMeeting = CurrentOrLastMeeting();
     static_cast<ToldMeeting&>(told) = ToldMeeting();
     told.confServerType = told.detail.m_confServerType;

@@ -83,7 +83,6 @@ struct ToldStay {
     std::map<uint32_t, SvcVideoViewInfo> normalViews;  ///< by userId
     uint32_t majorVideoUserId = 0;
     uint32_t toldMajorUserId = 0;  ///< the last one that the application heard of
-    uint32_t notifySpeakerList = 0;
     uint32_t superResolutionEnabled = 0;
     uint32_t superResolutionMode = 0;
 
@@ -94,6 +93,7 @@ struct ToldStay {
     int32_t speakerState = 0;
     uint32_t micInputLevel = 0;
     uint32_t localNetQuality = 0;
+    std::optional<std::vector<QVOSDK::tagVideoResolutionItem>> videoResolutions;  ///< none told yet
     uint32_t audioDeviceErrors[2] = {};  ///< microphone and speaker, as last reported
     uint64_t lastOwnEcho = 0;            ///< running times in milliseconds; 0: none yet
     uint64_t lastOtherEcho = 0;
@@ -122,6 +122,9 @@ struct HeardBefore {
     std::optional<ConfStatus> status;
     std::optional<User> user;
     Views views;
+    bool hasCloudBackground = false;
+    bool hasMultiShare = false;  ///< more than one may share at a time
+    bool hasSecondaryDialing = false;
     bool isLiveWebinarAudience = false;
     bool hasSpeakers = false;
     bool hasAudience = false;
@@ -146,7 +149,6 @@ struct ToldAlways {
     QVOSDK::tagServerMultiPicInfo serverMultiPic = {};
     SvcVideoViewInfo serverMultiPicView;
     SvcVideoViewInfo maxSpeakerView;
-    std::string maxSpeakerName;
     std::map<uint32_t, uint32_t> netQualityLevels;  ///< by userId
     uint32_t specifiedAttendee = 0;
     bool isSharerToAnnounce = false;
@@ -174,6 +176,13 @@ struct ToldAlways {
 struct Told : ToldMeeting, ToldStay, ToldAlways {
     ConfStatus& Status() { return detail.confStatus; }
     SelfInfo& Self() { return detail.m_selfInfo; }
+    /// Told by itself, before the rest of the state is compared with what was heard before.
+    template <class Value>
+    void HearFirst(Value ConfStatus::*field, const Value& value) {
+        Status().*field = value;
+        if (heard.status) (*heard.status).*field = value;
+    }
+
     bool IsMcu() const { return detail.m_confServerType == QVOSDK::CONF_SERVER_MCU; }
     bool IsNmx() const { return detail.m_confServerType == QVOSDK::CONF_SERVER_NMX; }
     bool IsRtc() const { return detail.m_confServerType == QVOSDK::CONF_SERVER_RTC; }
@@ -189,6 +198,7 @@ uint32_t EffectiveRole(const SelfInfo& self);
 bool KeepSelfRole(uint32_t role);
 /// When it is another one than the application has: keeps and tells it.
 void KeepJoinStatus(int32_t status);
+void ForgetRecordings(ConfStatus& status);
 MeetingIdentity CurrentOrLastMeeting();
 void TellMeetingInfo();
 /// Keeps what the record says of the meeting first, but for the user's role.

@@ -177,8 +177,7 @@ void OnQosInfoChanged(const Notice& notice) {
         return true;
     };
     if (!add(qos->videoSend, qos->videoSendCount, 1) || !add(qos->videoRecv, qos->videoRecvCount, 0)) return;
-    Tell(&IQvoConfStateNotifyCallback::OnConfVideoResolutionChanged,
-         SharedList<tagVideoResolutionList>(std::move(items)));
+    CallbackToQvosdkHelper::OnVideoResolutionChanged(std::move(items));
 }
 
 using CtrlResult = IQvoConfCtrlResultCallback;

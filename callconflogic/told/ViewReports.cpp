@@ -37,11 +37,6 @@ std::optional<tagQvoMemberInfo> FindMember(uint32_t userId) {
     return member;
 }
 
-bool IsPresent(uint32_t userId) {
-    const auto member = FindMember(userId);
-    return member && member->state == 0;
-}
-
 uint32_t StreamTypeOf(const tagQvoMemberInfo& member) {
     return ConvertVideoStreamType(member.cameraState, MemberLists::Get().realAudio.IsExistMem(member.userId));
 }
@@ -169,35 +164,11 @@ void UpdateMajorViewOf(const tagQvoAudienceInfo& member) {
     PublishViews();
 }
 
-void CallbackToQvosdkHelper::UpdateNotifySpeakerListFlag(uint32_t flag) {
-    GetTold().notifySpeakerList = flag;
-}
-
-void CallbackToQvosdkHelper::PickMajorVideoUser(uint32_t userId, const std::string& name) {
-    Told& told = GetTold();
-    const uint32_t shown = told.majorVideoUserId;
-    if (!CurrentConf() || shown == userId) return;
-
-    std::pair<uint32_t, std::string> chosen{userId, name};
-    if (IsPresent(told.maxSpeakerUserId)) {
-        chosen = {told.maxSpeakerUserId, told.maxSpeakerName};
-    } else if (IsPresent(told.maxSpeakerView.userId)) {
-        chosen = {told.maxSpeakerView.userId, told.maxSpeakerView.name};
-    }
-    if (chosen.first == shown) {
-        chosen = {};
-        for (const tagQvoMemberInfo* member : MemberLists::Get().all.InOrderA()) {
-            if (member->isSelf || member->state != 0) continue;
-            chosen = {member->userId, member->name};
-            break;
-        }
-    }
-    if (chosen.first == 0 || chosen.first == told.toldMajorUserId) return;
-    TellMajorVideoUser(chosen.first);
-    TellView(VideoView::Major, &Video::OnVideoStreamTypeChanged, chosen.first, 0);
-    if (!chosen.second.empty()) {
-        TellView(VideoView::Major, &Video::OnVideoNameChanged, chosen.first, chosen.second);
-    }
+void CallbackToQvosdkHelper::OnMajorVideoUserNamed(uint32_t userId, const std::string& name) {
+    if (userId == GetTold().toldMajorUserId) return;
+    TellMajorVideoUser(userId);
+    TellView(VideoView::Major, &Video::OnVideoStreamTypeChanged, userId, 0);
+    if (!name.empty()) TellView(VideoView::Major, &Video::OnVideoNameChanged, userId, name);
 }
 
 // ---- The small windows ----

@@ -1,3 +1,4 @@
+#include <atomic>
 #include <fstream>
 #include <latch>
 
@@ -5,6 +6,7 @@
 #include "nmx_sdk/room.h"
 #include "oko_cfg.h"
 #include "qvo/private.h"
+#include "qvo/service/conf_mgr.h"
 #include "sim/devices.h"
 #include "sim/nmx.h"
 #include "told/CallbackToQvosdkHelper.h"
@@ -66,6 +68,22 @@ TEST_F(InNmxMeeting, NobodyIsNamedForALargeWindowThatIsClosed) {
     bert.StopSpeaking();
     anna.Speak();
     EXPECT_FALSE(isNamed());
+}
+
+/// No picture of the speaker comes then.
+TEST_F(InNmxMeeting, TheLargeWindowNamesSomebodyWhileTheComputerIsSpared) {
+    service.GetConfMgr()->SetConfRunningMode(QVOSDK::CONF_RUNNING_SAVING);
+    Wait(5s);
+    Watch({anna}, QVOSDK::WATCH_SPEAKER);
+    bert.Speak();
+    Wait(5s);
+    application.Heard();
+    bert.StopSpeaking();
+    const std::string userId = std::to_string(UserIdOf(anna));
+    EXPECT_THAT(ReportsAfter(5s), testing::IsSupersetOf({"OnMajorVideoUserChanged " + userId,
+                                                         "OnVideoStreamTypeChanged " + userId + " 0",
+                                                         "OnVideoNameChanged " + userId + " Anna"}));
+    service.GetConfMgr()->SetConfRunningMode(QVOSDK::CONF_RUNNING_NORMAL);
 }
 
 TEST_P(InMeeting, WhoIsWatchedIsSeenWhileTheCameraIsOpen) {
@@ -157,6 +175,36 @@ TEST_F(InRtcMeeting, AWindowTellsHowItsVideoGetsThrough) {
         EXPECT_THAT(reports, Contains(testing::StartsWith("OnVideoNetQualityChanged " +
                                                           std::to_string(UserIdOf(person)) + " ")));
     }
+}
+
+TEST_P(InMeeting, TheSizeOfPicturesIsToldWhenItHasChanged) {
+    const auto isTold = Contains(testing::StartsWith("OnConfVideoResolutionChanged"));
+    Watch({anna});
+    EXPECT_THAT(ReportsAfter(10s), isTold);
+    EXPECT_THAT(ReportsAfter(10s), Not(isTold));
+    anna.CloseCamera();
+    EXPECT_THAT(ReportsAfter(10s), isTold);
+}
+
+TEST_F(InRtcMeeting, TheNotificationFunctionHearsOfTheNetworkWhenItHasChanged) {
+    static std::atomic<int> reports;
+    application.Ignore<QVOSDK::IQvoConfMgrResultCallback>();
+    application.Ignore<QVOSDK::IQvoConfMgrNotifyCallback>();
+    application.Ignore<QVOSDK::IQvoConfStateNotifyCallback>();
+    UIDispatcher::GetInstance().SetUiNotifyCallback([](unsigned id, int, unsigned, const void*, unsigned) {
+        reports += id == UIMSG_NOTIFY_LOCAL_NET_QUALITY_CHANGE;
+        reports += id == UIMSG_NOTIFY_EACH_WND_NET_QUALITY_CHANGE;
+    });
+    const auto reportsAfter = [this](std::chrono::seconds time) {
+        reports = 0;
+        Wait(time);
+        return reports.load();
+    };
+    Watch({anna});
+    EXPECT_GT(reportsAfter(10s), 0);
+    EXPECT_EQ(reportsAfter(10s), 0);
+    world.SetNetwork({.lossPercent = 20});
+    EXPECT_GT(reportsAfter(10s), 0);
 }
 
 TEST_P(InMeeting, WhatIsWatchedIsMeasured) {

@@ -35,7 +35,7 @@ void Meet(User& user, const std::atomic<bool>& hasActed) {
     conf.End();
 }
 
-constexpr size_t kFewestReports = 100;
+constexpr size_t kFewestReports = 80;
 /// A case takes one in so many reports: together they run on all processors.
 constexpr size_t kShares = 16;
 

@@ -156,6 +156,33 @@ TEST_F(Reports, WhatWasAskedForIsAnsweredOnce) {
     EXPECT_THAT(Heard(answers), areBoth);
 }
 
+TEST_F(Reports, WhoIsCutOffCanLeave) {
+    user.Join(conf);
+    Heard({});
+    RunOnLogic("test", [] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    EXPECT_EQ(qvo_conf_leave_conf(), SDKERR_SUCCESS);
+    EXPECT_THAT(
+        Heard({"OnLeaveConfResult", "OnConfEndedNotify"}),
+        testing::UnorderedElementsAre("OnLeaveConfResult 0 ", testing::StartsWith("OnConfEndedNotify")));
+}
+
+TEST_F(Reports, AHandThatStaysUpIsNoNews) {
+    const auto answersAfter = [this](auto deed) {
+        deed();
+        return Heard({"OnHandsUpResult"}).size();
+    };
+    user.Join(conf);
+    Heard({});
+    EXPECT_EQ(answersAfter([] { qvo_conf_attendee_handsup(0, 1); }), 1u);
+    EXPECT_EQ(answersAfter([] {
+                  RunOnLogic("test",
+                             [] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+              }),
+              0u);
+    EXPECT_EQ(conf.User().Record().isHandup, 1u);
+    EXPECT_EQ(answersAfter([] { qvo_conf_attendee_handsup(0, 0); }), 1u);
+}
+
 TEST_F(Reports, WhoIsSentBackToTheDoorKnows) {
     static std::atomic<int> doors;
     static std::atomic<int> levels;

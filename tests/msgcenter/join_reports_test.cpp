@@ -53,7 +53,7 @@ protected:
 };
 
 TEST_F(JoinReports, GoFromTheJoinToTheEnd) {
-    EXPECT_THAT(HeardAfter([&] { CallbackToQvosdkHelper::OnJoinConfSuccess(record); }),
+    EXPECT_THAT(HeardAfter([&] { JoinOutcome::GetInstance().Succeed(record); }),
                 ElementsAre("OnJoinStatusChanged 0", "OnJoinConfSuccess {}"));
     EXPECT_STREQ(application.Last<tagJoinConfResultInfo>().meetingInfo.confId, "987654321");
     EXPECT_THAT(HeardAfter([&] { CallbackToQvosdkHelper::OnConfConnectNotify(record); }),
@@ -67,26 +67,26 @@ TEST_F(JoinReports, GoFromTheJoinToTheEnd) {
 
 TEST_F(JoinReports, AFailureAfterASuccessIsAnEnd) {
     const auto fail = [&](int result) {
-        return HeardAfter([&] { CallbackToQvosdkHelper::OnJoinConfFailed(result, "why"); });
+        return HeardAfter([&] { JoinOutcome::GetInstance().Fail(result, "why"); });
     };
     EXPECT_THAT(fail(SDKERR_FAILED), ElementsAre(StartsWith("OnJoinConfFailed")));
-    Do([&] { CallbackToQvosdkHelper::OnJoinConfSuccess(record); });
+    Do([&] { JoinOutcome::GetInstance().Succeed(record); });
     application.Heard();
     EXPECT_THAT(fail(SDKERR_FAILED), ElementsAre(StartsWith("OnConfEndedNotify")));
     EXPECT_THAT(fail(SDKERR_FAILED), ElementsAre(StartsWith("OnJoinConfFailed")));
-    Do([&] { CallbackToQvosdkHelper::OnJoinConfSuccess(record); });
+    Do([&] { JoinOutcome::GetInstance().Succeed(record); });
     application.Heard();
     EXPECT_THAT(fail(kBreakoutConfCloses), ElementsAre(StartsWith("OnJoinBreakoutConfFailedNotify")));
 }
 
 TEST_F(JoinReports, ANewAttemptHidesFailureAndLeave) {
     Do([&] {
-        CallbackToQvosdkHelper::OnJoinConfSuccess(record);
+        JoinOutcome::GetInstance().Succeed(record);
         ConfReconnector::GetInst().m_isRejoinConf = true;
     });
     application.Heard();
     EXPECT_THAT(HeardAfter([] { CallbackToQvosdkHelper::OnLeaveConfResult(0); }), IsEmpty());
-    EXPECT_THAT(HeardAfter([] { CallbackToQvosdkHelper::OnJoinConfFailed(SDKERR_FAILED); }),
+    EXPECT_THAT(HeardAfter([] { JoinOutcome::GetInstance().Fail(SDKERR_FAILED); }),
                 Not(Contains(StartsWith("OnJoinConfFailed"))));
     Do([] { ConfReconnector::GetInst().m_isRejoinConf = false; });
     EXPECT_THAT(HeardAfter([] { CallbackToQvosdkHelper::OnLeaveConfResult(0); }),
@@ -95,10 +95,10 @@ TEST_F(JoinReports, ANewAttemptHidesFailureAndLeave) {
 
 TEST_F(JoinReports, GoToThePrivateObjectsWhenTheyAsked) {
     CallbackToQvosdkHelper::GetAsked().origin = JoinOrigin::OneKey;
-    EXPECT_THAT(HeardAfter([&] { CallbackToQvosdkHelper::OnJoinConfSuccess(record); }),
+    EXPECT_THAT(HeardAfter([&] { JoinOutcome::GetInstance().Succeed(record); }),
                 Contains("OnJoinConfSuccess {}"));
     application.Ignore<IQvoPrivateConfMgrResultCallback>();
-    EXPECT_THAT(HeardAfter([&] { CallbackToQvosdkHelper::OnJoinConfSuccess(record); }), IsEmpty());
+    EXPECT_THAT(HeardAfter([&] { JoinOutcome::GetInstance().Succeed(record); }), IsEmpty());
 }
 
 TEST_F(JoinReports, ThePasswordAndAddressOfTheChairmanAreHis) {

@@ -1,6 +1,8 @@
 #include "conffactory/ConfReconnector.h"
 #include "join/joining_user.h"
+#include "login/client_login.h"
 #include "qvo/private_records.h"
+#include "qvo/sdk/recording.h"
 #include "qvo/service/conf_state.h"
 #include "qvo/service/service.h"
 
@@ -72,6 +74,24 @@ TEST_P(OnTheWay, ABreakHidesNoChange) {
                                Contains("OnConfModeTypeChanged 0"), Contains("OnSpeakerListChanged {}")));
 }
 
+/// Some of it is told with the join already.
+TEST_P(OnTheWay, WhatEndsInABreakIsToldOnce) {
+    sim::Conference conf = Add({.id = "1"});
+    Join("1");
+    sim::Settle();
+    const auto setAll = [&conf](uint32_t value) {
+        conf.Set(&Status::isAllowAudienceJoin, value);
+        conf.Set(&Status::multiShareType, value);
+        conf.Set(&Status::forbiddenScreenShotsEnableType, value);
+    };
+    setAll(1);
+    const auto reports = ReportsAfterBreak([&] { setAll(0); });
+    for (const char* report : {"OnConfIsAllowAudienceJoinChanged 0", "OnMultiShareTypeChanged 0",
+                               "OnConfForbiddenScreenShotsEnableChanged 0"}) {
+        EXPECT_EQ(std::ranges::count(reports, report), 1) << report;
+    }
+}
+
 TEST_P(OnTheWay, TheNextConferenceIsAnotherOne) {
     Add({.id = "1", .hostPassword = "host", .hasWaitingRoom = true})
         .Join(sim::Person{.name = "Gus", .isGuest = true});
@@ -91,6 +111,23 @@ TEST_P(OnTheWay, TheNextConferenceIsAnotherOne) {
     const auto reports = Reports();
     EXPECT_THAT(reports, AllOf(Contains("OnSelfRoleChanged 0"), Contains("OnSelfHandupChanged 0"),
                                Contains("OnWaitingListChanged []")));
+}
+
+/// The service has set this, and goes on to.
+TEST_P(OnTheWay, WhoMayDrawIsTheSameInEachConference) {
+    ClientLogin login{{.mediaEngine = static_cast<uint32_t>(GetParam())}};
+    login.LogIn();
+    sim::Settle();
+    IConfState& state = *qvoconflogic::ConfServiceMgr::GetConfService()->GetConfState();
+    for (const char* confId : {"1", "2"}) {
+        Add({.id = confId});
+        Join(confId);
+        Reports();
+        EXPECT_EQ(state.GetEnableRequestAnnotation(), 1u);
+        EXPECT_EQ(state.GetEnableAnnotatorDynamicBackground(), 1u);
+        qvo_conf_leave_conf();
+        Reports();
+    }
 }
 
 /// A host sees who waits, also when he has been one from the beginning.
@@ -120,6 +157,42 @@ TEST_P(OnTheWay, AWebinarGoesOnForWhoCameDuringItsBreak) {
     conf.Set(&Status::isPaused, 0);
     EXPECT_THAT(Reports(), AllOf(Contains("OnJoinStatusChanged 0"), Contains("OnConfIsPausedChanged 0")));
     EXPECT_EQ(state.GetJoinStatus(), QVOSDK::JOIN_STATUS_IN_CONF);
+}
+
+class BetweenEngines : public JoiningUser {
+protected:
+    BetweenEngines() : JoiningUser(true) {}
+};
+
+TEST_F(BetweenEngines, WhatTheNextConferenceDoesNotOfferHasEnded) {
+    const auto offersAfter = [this](const char* confId) {
+        Join(confId);
+        sim::Settle();
+        std::vector<std::string> reports = application.Heard();
+        std::erase_if(reports, [](const std::string& report) {
+            return std::ranges::none_of(
+                std::initializer_list<const char*>{
+                    "OnConfIsSupportCloudVirtualBackgroundChanged", "OnSupportSecondaryDialingNotify",
+                    "OnMultiShareTypeChanged", "OnConfSupportSimuInterpretChanged",
+                    "OnConfCloudRecordChanged"},
+                [&](const char* method) { return report.starts_with(method); });
+        });
+        return reports;
+    };
+    sim::Conference nmx = world.AddConference({.id = "1", .engine = sim::MediaEngine::Nmx});
+    world.AddConference({.id = "2", .engine = sim::MediaEngine::Rtc});
+    nmx.Set(&Status::multiShareType, 1);
+    nmx.Set(&Status::cloudRecordState, 1);
+    EXPECT_THAT(offersAfter("1"), testing::UnorderedElementsAre(
+                                      "OnConfIsSupportCloudVirtualBackgroundChanged 1",
+                                      "OnSupportSecondaryDialingNotify 1", "OnMultiShareTypeChanged 1",
+                                      "OnConfSupportSimuInterpretChanged 1", "OnConfCloudRecordChanged {}"));
+    qvo_conf_leave_conf();
+    EXPECT_THAT(offersAfter("2"), testing::UnorderedElementsAre(
+                                      "OnConfIsSupportCloudVirtualBackgroundChanged 0",
+                                      "OnSupportSecondaryDialingNotify 0", "OnMultiShareTypeChanged 0",
+                                      "OnConfSupportSimuInterpretChanged 0", "OnConfCloudRecordChanged {}"));
+    EXPECT_EQ(application.Last<QVOSDK::tagCloudRecordInfo>().cloudRecordState, 0u);
 }
 
 }  // namespace

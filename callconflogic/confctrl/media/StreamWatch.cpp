@@ -6,6 +6,7 @@
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/MsgCenter.h"
 #include "nmx_sdk/room.h"
+#include "oko_confctrl/server_operations.h"
 #include "people/ConfInfoRecord.h"
 #include "people/CurrentStay.h"
 #include "qvo/notifications.h"
@@ -31,7 +32,7 @@ uint32_t StreamWatch::HandlePacketCount(uint64_t totalPacketCount) {
     if (std::exchange(m_totalPacketCount, totalPacketCount) != totalPacketCount) {
         if (std::exchange(m_noStreamTimes, 0) != 0) {
             MsgCenter::NotifyUI(UIMSG_NOTIFY_CONF_NOSTREAM_RECOVER);
-            CallbackToQvosdkHelper::OnConfNoStreamRecoverNotify();
+            oko_confctrl_nostream_notify(0);
             LOG(Info) << "no stream recover";
             NoStream::Current().NoStreamNotify(0);
         }

@@ -25,7 +25,7 @@ void Claim(JoinOrigin origin) {
 int ReportIfRefused(int result) {
     if (result == SDKERR_SUCCESS) return result;
     AnonymousJoinConf::GetInstance().isQuickJoin = false;
-    Told::OnJoinConfFailed(result);
+    JoinOutcome::GetInstance().Fail(result);
     return SDKERR_SUCCESS;
 }
 

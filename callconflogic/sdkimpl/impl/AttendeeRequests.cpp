@@ -11,6 +11,7 @@
 #include "oko_confctrl/attendee_operations.h"
 #include "oko_confctrl/conf_operations.h"
 #include "people/ConfInfoRecord.h"
+#include "people/CurrentStay.h"
 #include "people/ParticipantUserHelper.h"
 #include "people/People.h"
 #include "process/ModuleInitializer.h"
@@ -248,6 +249,7 @@ int ConfSDKInterfaceImpl::AllowAttendeeRename(uint32_t isAllow) {
 
 int ConfSDKInterfaceImpl::AttendeeHandsup(uint32_t userId, uint32_t isHanding) {
     IConfFactory& factory = *GetConfFactory();
+    CurrentWishes().isHandRaisedAgain = false;  // the next answer is awaited
     int result = SDKERR_SUCCESS;
     if (factory.Get3LWebinar() && isHanding) {
         factory.Handle3LWebinarAudienceHandsUp();

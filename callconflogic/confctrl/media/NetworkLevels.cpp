@@ -1,0 +1,19 @@
+#include "confctrl/media/NetworkLevels.h"
+
+#include <utility>
+
+#include "msgcenter/MsgCenter.h"
+#include "qvo/notifications.h"
+
+// What is drawn around the pictures may have begun anew since, and is compared on its own.
+
+void NetworkLevels::TellOwn(uint32_t level) {
+    if (std::exchange(m_own, level) == level) return CallbackToQvosdkHelper::OnLocalNetQualityChanged(level);
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_LOCAL_NET_QUALITY_CHANGE, 0, level);
+}
+
+void NetworkLevels::TellWindows(const std::vector<tagQvoWndNetQuality>& windows) {
+    if (std::exchange(m_windows, windows) == windows)
+        return CallbackToQvosdkHelper::OnNetQualityChanged(windows);
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_EACH_WND_NET_QUALITY_CHANGE>(0, 0, windows);
+}
