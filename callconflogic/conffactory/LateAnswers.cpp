@@ -1,4 +1,5 @@
 #include "conffactory/LateAnswers.h"
+#include "conffactory/JoinOutcome.h"
 
 #include <utility>
 
