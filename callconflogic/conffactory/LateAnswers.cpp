@@ -1,5 +1,4 @@
 #include "conffactory/LateAnswers.h"
-#include "conffactory/JoinOutcome.h"
 
 #include <utility>
 

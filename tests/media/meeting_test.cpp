@@ -53,22 +53,6 @@ TEST_P(InMeeting, TheLargeWindowIsAboutWhoIsInIt) {
     EXPECT_THAT(ReportsAfter(1s), Contains(isBert));
 }
 
-/// No picture of the speaker comes then.
-TEST_F(InNmxMeeting, TheLargeWindowNamesSomebodyWhileTheComputerIsSpared) {
-    service.GetConfMgr()->SetConfRunningMode(QVOSDK::CONF_RUNNING_SAVING);
-    Wait(5s);
-    Watch({anna}, QVOSDK::WATCH_SPEAKER);
-    bert.Speak();
-    Wait(5s);
-    application.Heard();
-    bert.StopSpeaking();
-    const std::string userId = std::to_string(UserIdOf(anna));
-    EXPECT_THAT(ReportsAfter(5s), testing::IsSupersetOf({"OnMajorVideoUserChanged " + userId,
-                                                         "OnVideoStreamTypeChanged " + userId + " 0",
-                                                         "OnVideoNameChanged " + userId + " Anna"}));
-    service.GetConfMgr()->SetConfRunningMode(QVOSDK::CONF_RUNNING_NORMAL);
-}
-
 /// Where pictures are saved, the library says who would be seen in it.
 TEST_F(InNmxMeeting, NobodyIsNamedForALargeWindowThatIsClosed) {
     OkoSetGlobalInt32Cfg(CFG_CONF_RUNNING_MODE, QVOSDK::CONF_RUNNING_SAVING);
@@ -84,6 +68,22 @@ TEST_F(InNmxMeeting, NobodyIsNamedForALargeWindowThatIsClosed) {
     bert.StopSpeaking();
     anna.Speak();
     EXPECT_FALSE(isNamed());
+}
+
+/// No picture of the speaker comes then.
+TEST_F(InNmxMeeting, TheLargeWindowNamesSomebodyWhileTheComputerIsSpared) {
+    service.GetConfMgr()->SetConfRunningMode(QVOSDK::CONF_RUNNING_SAVING);
+    Wait(5s);
+    Watch({anna}, QVOSDK::WATCH_SPEAKER);
+    bert.Speak();
+    Wait(5s);
+    application.Heard();
+    bert.StopSpeaking();
+    const std::string userId = std::to_string(UserIdOf(anna));
+    EXPECT_THAT(ReportsAfter(5s), testing::IsSupersetOf({"OnMajorVideoUserChanged " + userId,
+                                                         "OnVideoStreamTypeChanged " + userId + " 0",
+                                                         "OnVideoNameChanged " + userId + " Anna"}));
+    service.GetConfMgr()->SetConfRunningMode(QVOSDK::CONF_RUNNING_NORMAL);
 }
 
 TEST_P(InMeeting, WhoIsWatchedIsSeenWhileTheCameraIsOpen) {
