@@ -22,7 +22,6 @@
 
 namespace {
 
-constexpr uint32_t kLeaveToRejoin = 18;
 constexpr uint32_t kLeaveByEnd = 7;
 constexpr uint32_t kSwitchRoleTimeout = 10000;  // milliseconds
 constexpr int32_t kJoiner = 0;
@@ -132,14 +131,13 @@ tagCONFCTRL_S_LEAVE_CONF_PARAM ConferenceBase::LeaveRequest(bool isRejoin) const
             .isUseTempToken = IsNmx() && !isRejoin && owner.GetIsUseTempToken()};
 }
 
-tagSDKERR ConferenceBase::LeaveConfEx(uint32_t leaveReason, uint32_t result) {
-    LOG(Info) << "leaveMode = " << leaveReason << ", m_confInfo.confHandle = " << m_confInfo.confHandle;
-    if (leaveReason != kLeaveToRejoin) m_engine.silence();
+tagSDKERR ConferenceBase::LeaveConfEx(uint32_t leaveMode, uint32_t result) {
+    LOG(Info) << "leaveMode = " << leaveMode << ", m_confInfo.confHandle = " << m_confInfo.confHandle;
+    if (leaveMode != QVO_LEAVE_CONF_TO_REJOIN) m_engine.silence();
     AuxDataConfMang::GetInstance().LeaveConfProc();
-    UtEventNotify::AddUtEventLeaveConf(m_confInfo.confStatus.confId, leaveReason, m_engine.serverType,
-                                       result);
+    UtEventNotify::AddUtEventLeaveConf(m_confInfo.confStatus.confId, leaveMode, m_engine.serverType, result);
 
-    const bool isRejoin = leaveReason == kLeaveToRejoin;
+    const bool isRejoin = leaveMode == QVO_LEAVE_CONF_TO_REJOIN;
     const int leaveResult = oko_confctrl_leave_conf(LeaveRequest(isRejoin));
     m_hasLeft = !isRejoin;
     LeaveMediaRooms();
@@ -184,7 +182,7 @@ void ConferenceBase::ClearConfData() {
     CurrentWayBack().GiveUpMediaRoom();
 }
 
-tagSDKERR ConferenceBase::ResetAfterLeave(uint32_t leaveReason) {
+tagSDKERR ConferenceBase::ResetAfterLeave(uint32_t leaveMode) {
     AuxDataConfMang::GetInstance().LeaveConfProc();
     m_bigParamTimer.Stop();
     m_listTimer.Stop();
@@ -197,10 +195,10 @@ tagSDKERR ConferenceBase::ResetAfterLeave(uint32_t leaveReason) {
     m_views.Clear();
     m_confMemMgr.Clear();
     m_breakouts.Clear();
-    CallbackToQvosdkHelper::ClearVideoViewInfo(leaveReason != kLeaveToRejoin);
+    CallbackToQvosdkHelper::ClearVideoViewInfo(leaveMode != QVO_LEAVE_CONF_TO_REJOIN);
     m_confInfo.Reset();
     m_confInfo.m_confServerType = m_engine.serverType;  // that of the group where he goes, too
-    if (leaveReason != kLeaveToRejoin) {
+    if (leaveMode != QVO_LEAVE_CONF_TO_REJOIN) {
         CurrentWayBack().GiveUpMediaRoom();
         CurrentWishes().videos.clear();  // where he goes, there are other people and languages
         CurrentWishes().languages.reset();

@@ -33,12 +33,12 @@ public:
     ConfCtrlManager* GetConfCtrlMgr() override { return &m_confCtrlMgr; }
     IConfPolicy* GetConfPolicy() override { return m_confPolicy.get(); }
 
-    tagSDKERR LeaveConfEx(uint32_t leaveReason, uint32_t result) override;
+    tagSDKERR LeaveConfEx(uint32_t leaveMode, uint32_t result) override;
     tagSDKERR EndConf(uint32_t endType) override;
     tagSDKERR PauseConf(uint32_t isPause) override;
     void OnConfPauseStateChange(uint32_t isPaused) override;
     void ClearConfData() override;
-    tagSDKERR ResetAfterLeave(uint32_t leaveReason) override;
+    tagSDKERR ResetAfterLeave(uint32_t leaveMode) override;
 
     void HandleReportJoinConfResult(const OkoMsgData& msg) override;
     void HandleReportDeviceIndNotify(const OkoMsgData& msg) override;
@@ -46,7 +46,7 @@ public:
                               uint32_t netSwitchType) override;
 
     void StartLocalRecord() override;
-    void StopLocalRecord(uint32_t reason) override;
+    void StopLocalRecord(RecordStopReason reason) override;
     void PauseLocalRecord() override;
     void ResumeLocalRecord() override;
     tagSDKERR ReportLocalRecordStatus() override;

@@ -21,7 +21,7 @@ void ConferenceBase::StartLocalRecord() {
     LocalRecorder::StartLocalRecord();
 }
 
-void ConferenceBase::StopLocalRecord(uint32_t reason) {
+void ConferenceBase::StopLocalRecord(RecordStopReason reason) {
     LOG(Info) << "start";
     m_confInfo.localRecordState = kNotRecording;
     const bool wasStarted = LocalRecorder::GetRecordStatus() != LOCAL_RECORD_STATUS_END;

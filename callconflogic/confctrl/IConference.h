@@ -6,6 +6,7 @@
 
 #include "qvo/result_codes.h"
 
+enum RecordStopReason : uint32_t;
 struct ConfInfoRecord;
 struct OkoMsgData;
 struct tagCONFCTRL_S_DATACONF_PARAMS;
@@ -43,13 +44,14 @@ public:
     /// Null when every change is reported at once.
 
     // ---- Leaving, ending, pausing ----
-    /// 18 leaves to join again at once: the devices stay as they are. `result` is for the usage event.
-    virtual tagSDKERR LeaveConfEx(uint32_t leaveReason, uint32_t result) = 0;
+    /// QVO_LEAVE_CONF_TO_REJOIN leaves to join again at once: the devices stay as they are. `result` is for
+    /// the usage event.
+    virtual tagSDKERR LeaveConfEx(uint32_t leaveMode, uint32_t result) = 0;
     virtual tagSDKERR EndConf(uint32_t endType) = 0;
     virtual tagSDKERR PauseConf(uint32_t isPause) = 0;
     virtual void OnConfPauseStateChange(uint32_t isPaused) = 0;
     virtual void ClearConfData() = 0;  ///< media and lists, while conference control stays
-    virtual tagSDKERR ResetAfterLeave(uint32_t leaveReason) = 0;
+    virtual tagSDKERR ResetAfterLeave(uint32_t leaveMode) = 0;
 
     // ---- Answers of conference control that the factory and the share policies pass on ----
     virtual void HandleReportJoinConfResult(const OkoMsgData& msg) = 0;
@@ -62,7 +64,7 @@ public:
 
     // ---- Local recording ----
     virtual void StartLocalRecord() = 0;
-    virtual void StopLocalRecord(uint32_t reason) = 0;  ///< a QVOSDK::tagLocalRecordStopReason
+    virtual void StopLocalRecord(RecordStopReason reason) = 0;
     virtual void PauseLocalRecord() = 0;
     virtual void ResumeLocalRecord() = 0;
     virtual tagSDKERR ReportLocalRecordStatus() = 0;

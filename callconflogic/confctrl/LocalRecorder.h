@@ -54,7 +54,7 @@ public:
     /// The file is opened with the first sound that arrives. What a status does not allow is logged and left.
     static void StartLocalRecord();
     /// Returns at once; the file is completed in the background.
-    static void StopLocalRecord(uint32_t reason);
+    static void StopLocalRecord(RecordStopReason reason);
     static void PauseLocalRecord();
     static void ResumeLocalRecord();
     static LocalRecordStatus GetRecordStatus();  ///< any thread

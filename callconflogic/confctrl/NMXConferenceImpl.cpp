@@ -243,10 +243,10 @@ tagSDKERR NMXConferenceImpl::LeaveMediaRooms() {
     return NMXAdaptor::RtcLeaveRoom(0);
 }
 
-tagSDKERR NMXConferenceImpl::ResetAfterLeave(uint32_t leaveReason) {
+tagSDKERR NMXConferenceImpl::ResetAfterLeave(uint32_t leaveMode) {
     CurrentWayBack().noStreamCount = 0;
     m_mediaMgr->ResetNoStreamCount();
-    const tagSDKERR result = ConferenceBase::ResetAfterLeave(leaveReason);
+    const tagSDKERR result = ConferenceBase::ResetAfterLeave(leaveMode);
     NoStream::Current().ResetMediaTransSwitchCount();
     return result;
 }

@@ -20,7 +20,7 @@ public:
     NMXConferenceImpl* GetNMXConference() override { return this; }
     NMXConfMediaManager* GetNMXConfMediaMgr() override { return m_mediaMgr.get(); }
 
-    tagSDKERR ResetAfterLeave(uint32_t leaveReason) override;
+    tagSDKERR ResetAfterLeave(uint32_t leaveMode) override;
     void ClearConfData() override;
     void SetJoinResultFlag() override { m_joinResultFlag = true; }
     void RegisterRawDataCallback() override;

@@ -195,7 +195,7 @@ tagSDKERR ConfFactory::DestroyConfAllInOne(tagQvoLeaveConfMode leaveMode) {
     if (leaveMode == QVO_LEAVE_CONF_REJOIN_FAILED) {
         LocalRecorder::SetConfHandle(0);
         LocalRecorder::DisableRtcRawCallback();
-        LocalRecorder::StopLocalRecord(1);
+        LocalRecorder::StopLocalRecord(RECORD_STOP_LEAVE_CONF);
         LocalRecorder::UnInit();
         LOG(Info) << "stop LocalRecorder for rejoin failed " << leaveMode;
     }
@@ -313,7 +313,7 @@ void ConfFactory::EndConfByCall(const tagQvoConfEndInfo& endInfo) {
     ConfReconnector& reconnector = ConfReconnector::GetInst();
     const bool isRinging = m_call.has_value();  // nobody has accepted that, also when the line has broken
     if (!isRinging && reconnector.NeedRejoinByReconnect(endInfo)) {
-        reconnector.RejoinConfByReconnect(2);
+        reconnector.RejoinConfByReconnect(REJOIN_CONF_ENDED);
         return;
     }
     LOG(Info) << "Leave conf. result: " << endInfo.result << ", reason: " << endInfo.returnDesc;

@@ -497,7 +497,7 @@ void ConfJoin::HandleSentToWaitingRoom(const OkoMsgData& msg) {
 
 // ---- Leaving ----
 
-tagSDKERR ConfJoin::LeaveConfEx(uint32_t leaveReason, uint32_t reason) {
+tagSDKERR ConfJoin::LeaveConfEx(uint32_t leaveMode, uint32_t result) {
     LOG(Info) << "start";
     const int32_t joinStatus = m_confJoinContext.joinResult.joinStatus;
     const uint32_t confHandle = m_confJoinContext.confHandle;
@@ -506,12 +506,12 @@ tagSDKERR ConfJoin::LeaveConfEx(uint32_t leaveReason, uint32_t reason) {
         joinStatus == QVOSDK::JOIN_STATUS_GUEST_WAITING) {
         oko_confctrl_subscribe_pre_conf_info(confHandle, 0);
     }
-    UtEventNotify::AddUtEventLeaveConf(joinParam.confId, static_cast<int32_t>(leaveReason), m_confServerType,
-                                       static_cast<int32_t>(reason));
-    const int result = confHandle ? oko_confctrl_leave_conf(LeaveRequest(confHandle)) : 0;
+    UtEventNotify::AddUtEventLeaveConf(joinParam.confId, static_cast<int32_t>(leaveMode), m_confServerType,
+                                       static_cast<int32_t>(result));
+    const int refusal = confHandle ? oko_confctrl_leave_conf(LeaveRequest(confHandle)) : 0;
     joinParam.confPwd = {};
     joinParam.generalPwd = {};
-    return static_cast<tagSDKERR>(result);
+    return static_cast<tagSDKERR>(refusal);
 }
 
 /// Also at the door. The answer comes as an event.

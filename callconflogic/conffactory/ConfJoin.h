@@ -73,7 +73,7 @@ public:
     virtual tagSDKERR RejoinRtcConfFromLiveWebinar() { return SDKERR_SUCCESS; }
 
     // While there is no conference object. Both return what conference control says.
-    tagSDKERR LeaveConfEx(uint32_t leaveReason, uint32_t reason);
+    tagSDKERR LeaveConfEx(uint32_t leaveMode, uint32_t result);
     tagSDKERR EndConf();
 
     ConfJoinContext& GetConfJoinContext() { return m_confJoinContext; }

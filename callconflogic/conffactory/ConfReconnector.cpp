@@ -83,7 +83,8 @@ void ConfReconnector::OnHeartHangup(const OkoMsgData& msg) {
 }
 
 void ConfReconnector::OnRejoinMsg(const OkoMsgData& msg) {
-    if (std::exchange(m_isRejoinAsked, false)) RejoinConfByReconnectAsync(static_cast<int32_t>(msg.param1));
+    if (std::exchange(m_isRejoinAsked, false))
+        RejoinConfByReconnectAsync(static_cast<RejoinType>(msg.param1));
 }
 
 // ---- Whether the connection is broken ----
@@ -135,7 +136,7 @@ bool ConfReconnector::NeedRejoinByReconnect(const tagQvoConfEndInfo& endInfo) {
 
 // ---- An attempt ----
 
-void ConfReconnector::RejoinConfByReconnect(int32_t type) {
+void ConfReconnector::RejoinConfByReconnect(RejoinType type) {
     LOG(Info) << "send msg: NOTIFY_RECONNECT_REJOIN_CONF, " << type << "m_rejoinCount: " << m_rejoinCount;
     m_isRejoinAsked = true;
     if (type == REJOIN_NO_STREAM || type == REJOIN_MEDIA_LOST) {
@@ -147,7 +148,7 @@ void ConfReconnector::RejoinConfByReconnect(int32_t type) {
     MsgCenter::Post(NOTIFY_RECONNECT_REJOIN_CONF, static_cast<uint32_t>(type));
 }
 
-void ConfReconnector::RejoinConfByReconnectAsync(int32_t type) {
+void ConfReconnector::RejoinConfByReconnectAsync(RejoinType type) {
     constexpr uint32_t kReasonBreak = 9;
     constexpr uint32_t kReasonRunningMode = 25;
     LOG(Info) << "recv msg: NOTIFY_RECONNECT_REJOIN_CONF, " << type;
@@ -351,7 +352,7 @@ void ConfReconnector::ClearReconnectInfo() {
     m_reconnectInfo = {};
     m_isRejoinConf = false;
     m_rejoinCount = 0;
-    m_rejoinType = 0;
+    m_rejoinType = REJOIN_ROOM_FAILED;
     m_roomRejoinTimer.Stop();
 }
 

@@ -25,7 +25,7 @@ public:
     void Close();
 
     void NotifyReconnectStatusForConf(uint32_t status, tagQvoConfNetBreakReason reason) override;
-    void RejoinConfByReconnect(int32_t type) override;
+    void RejoinConfByReconnect(RejoinType type) override;
     void ReJoinFailedByReconnect(bool retry) override;
     bool HandleRoomRefused(int result) override;
     bool RejoinOnceMore() override;
@@ -70,7 +70,7 @@ private:
     void OnHeartHangup(const OkoMsgData& msg);
 
     // One attempt
-    void RejoinConfByReconnectAsync(int32_t type);
+    void RejoinConfByReconnectAsync(RejoinType type);
     bool HasRejoinParam();
     void RejoinBreakoutConf(int32_t type);
     static void LeaveByRejoin();

@@ -86,7 +86,7 @@ class WayBack {
 public:
     bool m_isRejoinConf = false;
     uint32_t m_rejoinCount = 0;
-    int32_t m_rejoinType = 0;    ///< a RejoinType
+    RejoinType m_rejoinType = REJOIN_ROOM_FAILED;
     uint32_t noStreamCount = 0;  ///< how often media stayed away; whoever sees to that counts
     bool IsRejoiningMediaRoom() const { return m_isRejoinConf && m_rejoinType == REJOIN_MEDIA_ROOM; }
     /// There is no conference just now, but there will be: what the user wants meanwhile is kept for it.
@@ -96,8 +96,9 @@ public:
     /// Status 1 when the connection breaks, 2 when it is back, 0 to forget the break. Keeps what a rejoin
     /// needs; does not begin one.
     virtual void NotifyReconnectStatusForConf(uint32_t /*status*/, tagQvoConfNetBreakReason /*reason*/) {}
-    /// Types 1 and 3 begin after a random delay, so that not everybody comes back at once.
-    virtual void RejoinConfByReconnect(int32_t /*type*/) {}
+    /// When media are lost or stay away, it begins after a random delay, so that not everybody comes back at
+    /// once.
+    virtual void RejoinConfByReconnect(RejoinType /*type*/) {}
     /// For whoever hears what became of the join.
     virtual void ReJoinFailedByReconnect(bool /*retry*/) {}
     /// The media room has refused the user. True when he was on his way back: then the next attempt follows,

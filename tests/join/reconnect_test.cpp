@@ -24,7 +24,7 @@ protected:
     static void Tell(tagQvoReconnectStatusType status) {
         OnLogic([=] { ConfReconnector::GetInst().NotifyReconnectStatusForConf(status, BREAK_WEBSOCKET); });
     }
-    static void AskForRejoin(int32_t type) {
+    static void AskForRejoin(RejoinType type) {
         OnLogic([=] { ConfReconnector::GetInst().RejoinConfByReconnect(type); });
     }
 

@@ -44,7 +44,7 @@ struct Conference : RecordContext {
     }
     bool IsInConf() override { return true; }
     bool IsSvcConf() override { return true; }
-    void StopLocalRecord(uint32_t reason) override { LocalRecorder::StopLocalRecord(reason); }
+    void StopLocalRecord(RecordStopReason reason) override { LocalRecorder::StopLocalRecord(reason); }
     void UpdateLocalConfRecordFile(const std::string& confId, const std::string& files) override {
         history.push_back(confId + ": " + files);
     }
@@ -99,7 +99,7 @@ protected:
 
     static void OnLogic(auto body) { RunOnLogic("test", body); }
     static void Start() { OnLogic(&LocalRecorder::StartLocalRecord); }
-    static void Stop(uint32_t reason = RECORD_STOP_BY_USER) {
+    static void Stop(RecordStopReason reason = RECORD_STOP_BY_USER) {
         OnLogic([=] { LocalRecorder::StopLocalRecord(reason); });
         Settle();
     }

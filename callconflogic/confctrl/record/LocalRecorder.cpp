@@ -50,7 +50,7 @@ constexpr const char* kStatusNames[] = {"LOCAL_RECORD_STATUS_INIT", "LOCAL_RECOR
 
 /// What a stop means to the application and to the usage event.
 struct StopRow {
-    uint32_t reason;
+    RecordStopReason reason;
     QVOSDK::tagLocalRecordStopReason told;
     const char* failure = nullptr;
 };
@@ -72,7 +72,7 @@ constexpr StopRow kStops[] = {
 /// Somebody has removed the file or moved its folder, whatever the recording is stopped for.
 constexpr StopRow kFileIsGone = {RECORD_STOP_IO_ERROR, QVOSDK::LOCAL_RECORD_STOP_FILE_ERROR, "file is gone"};
 
-const StopRow& StopOf(uint32_t reason) {
+const StopRow& StopOf(RecordStopReason reason) {
     const auto row = std::ranges::find(kStops, reason, &StopRow::reason);
     return row == std::end(kStops) ? kStops[0] : *row;
 }
@@ -300,7 +300,7 @@ void LocalRecorder::StartLocalRecord() {
     }
 }
 
-void LocalRecorder::StopLocalRecord(uint32_t reason) {
+void LocalRecorder::StopLocalRecord(RecordStopReason reason) {
     Recorder& recorder = Recorder::Get();
     LOG(Info) << "reason " << reason;
     const bool isRunning =

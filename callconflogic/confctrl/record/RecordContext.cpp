@@ -58,7 +58,7 @@ bool RecordContext::IsSvcConf() {
     return !conf || conf->m_isSvc != 0;
 }
 
-void RecordContext::StopLocalRecord(uint32_t reason) {
+void RecordContext::StopLocalRecord(RecordStopReason reason) {
     IConference* conf = CurrentConference();
     conf ? conf->StopLocalRecord(reason) : LocalRecorder::StopLocalRecord(reason);
 }

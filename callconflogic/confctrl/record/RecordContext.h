@@ -7,6 +7,8 @@
 #include "confctrl/record/RecordPolicy.h"
 #include "qvo/sdk/recording.h"
 
+enum RecordStopReason : uint32_t;
+
 /// What a recording asks of the rest of the library, and whom it tells what. Tests put another one in its
 /// place. The logic thread only.
 class RecordContext {
@@ -20,7 +22,7 @@ public:
     virtual bool IsInConf();
     virtual bool IsSvcConf();  ///< every participant's video comes as a stream of its own
     /// Stops the recording by way of the conference, which has more to do then.
-    virtual void StopLocalRecord(uint32_t reason);
+    virtual void StopLocalRecord(RecordStopReason reason);
     virtual bool IsRejoining();
     virtual void UpdateLocalConfRecordFile(const std::string& confId, const std::string& files);
 
