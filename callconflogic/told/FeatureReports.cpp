@@ -88,6 +88,7 @@ void CallbackToQvosdkHelper::OnServerMultiPicChanged(const tagServerMultiPicInfo
               << " shareType: " << info->shareType;
     const bool isStateNew = told.serverMultiPic.multiPicState != info->multiPicState;
     told.serverMultiPic = *info;
+    told.heard.views.hasServerMultiPic = false;
     if (isStateNew) {
         if (info->multiPicState == 0) SetServerMultiPicVideoInfo({});
         UtEventNotify::AddUtEventServerMultipicState(info->multiPicState, info->participantId);

@@ -200,6 +200,7 @@ void TellJoined(const ConfInfoRecord& conf) {
 void TellAtTheDoor(const tagQvoSignatureInfo& joinResult) {
     LOG(Info) << "OnJoinConfSuccess, joinStatus:" << joinResult.joinStatus;
     KeepJoinStatus(joinResult.joinStatus);
+    EndWhatWasSeen(false);  // by who comes back from a break, or from another conference
 
     Told& told = GetTold();
     const OwnedRecord<tagJoinConfResultInfo> info;

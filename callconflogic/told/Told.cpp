@@ -1,6 +1,5 @@
 #include "told/Told.h"
 
-#include "people/SortedContainer.h"
 #include "telemetry/UtEventNotify.h"
 #include "told/Follower.h"
 #include "util/OwnedRecord.h"
@@ -41,36 +40,48 @@ void KeepWhatWasHeard() {
     heard.hasSpeakers |= !told.speakers->empty();
     heard.hasAudience |= !told.audience->empty();
     heard.hasWaiting |= !told.waitingList->empty();
+    heard.hasSensitiveWords |= !told.sensitiveWords->empty();
     HeardBefore::Views& views = heard.views;
     if (told.confModeType != CONF_MODE_FREE) views.confModeType = told.confModeType;
     views.isRollCalling |= told.rollCall.isRollCalling != 0;
     views.isBroadcasting |= told.broadcast.isBroadcasting != 0;
     views.isBroadcastingAuxPic |= told.broadcastAuxPic.isBroadcastingAuxPic != 0;
     views.hasCustomMultiPic |= !told.customMultiPicItems.empty();
+    views.hasServerMultiPic |= told.serverMultiPic.multiPicState != 0;
 }
 
-/// Who was sent back to the waiting room still looks at the conference: it sees everything end.
-void EndStatesInWaitingRoom() {
-    Told& told = GetTold();
-    if (told.detail.joinStatus != static_cast<int32_t>(JOIN_STATUS_WAITING_ROOM)) return;
-    told.heard.views = {};
-    ConfStatus& heard = *told.heard.status;
-    heard.cloudLiveState = heard.liveType = heard.isSupportAiRecord = 0;
-    told.heard.user->hasCloudRecordPermission = 0;
-    told.Status().confModeType = CONF_MODE_FREE;
-    told.Status().isSupportAiRecord = 0;
-    Tell(&State::OnConfModeTypeChanged, CONF_MODE_FREE);
-    Tell(&State::OnConfRollCallInfoChanged, &told.rollCall);
-    Tell(&State::OnConfBroadcastInfoChanged, &told.broadcast);
-    Tell(&State::OnConfBroadcastAuxPicInfoChanged, &told.broadcastAuxPic);
-    TellCustomMultiPic();
-    Tell(&State::OnConfCloudLiveChanged, CLOUD_LIVE_OFF);
-    Tell(&State::OnConfLiveTypeChanged, CONF_LIVE_TYPE_0);
-    Tell(&State::OnSelfHasCloudRecordPermissionChanged, 0);
-    Tell(&IQvoPrivateConfStateNotifyCallback::OnConfSupportAiRecordChanged, 0);
+/// The servers name it anew when it goes on.
+void EndServerMultiPic() {
+    const tagServerMultiPicInfo none{};
+    CallbackToQvosdkHelper::OnServerMultiPicChanged(&none);
 }
 
 }  // namespace
+
+void EndWhatWasSeen(bool isAll) {
+    Told& told = GetTold();
+    HeardBefore& before = told.heard;
+    if (!before.status || !before.user) return;
+    const auto tell = [isAll](bool wasSeen, auto method, const auto& value) {
+        if (isAll || wasSeen) Tell(method, value);
+    };
+    const HeardBefore::Views views = std::exchange(before.views, {});
+    ConfStatus& heard = *before.status;
+    const uint32_t hadAiRecord = std::exchange(heard.isSupportAiRecord, 0);
+    told.Status().confModeType = CONF_MODE_FREE;
+    told.Status().isSupportAiRecord = 0;
+    tell(views.confModeType != CONF_MODE_FREE, &State::OnConfModeTypeChanged, CONF_MODE_FREE);
+    tell(views.isRollCalling, &State::OnConfRollCallInfoChanged, &told.rollCall);
+    tell(views.isBroadcasting, &State::OnConfBroadcastInfoChanged, &told.broadcast);
+    tell(views.isBroadcastingAuxPic, &State::OnConfBroadcastAuxPicInfoChanged, &told.broadcastAuxPic);
+    if (isAll || views.hasCustomMultiPic) TellCustomMultiPic();
+    if (views.hasServerMultiPic) EndServerMultiPic();
+    tell(std::exchange(heard.cloudLiveState, 0), &State::OnConfCloudLiveChanged, CLOUD_LIVE_OFF);
+    tell(std::exchange(heard.liveType, 0) == 1, &State::OnConfLiveTypeChanged, CONF_LIVE_TYPE_0);
+    tell(std::exchange(before.user->hasCloudRecordPermission, 0),
+         &State::OnSelfHasCloudRecordPermissionChanged, 0);
+    tell(hadAiRecord, &IQvoPrivateConfStateNotifyCallback::OnConfSupportAiRecordChanged, 0);
+}
 
 void ForgetRecordings(ConfStatus& status) {
     status.supportLocalRecord = status.isLocalRecording = status.clientRecordMode = 0;
@@ -108,16 +119,17 @@ void CallbackToQvosdkHelper::ClearConfCache() {
 void CallbackToQvosdkHelper::ClearVideoViewInfo(bool withServerMultiPic) {
     Told& told = GetTold();
     KeepWhatWasHeard();
+    const bool wasSuperResolutionOn = told.isSuperResolutionOn;
     static_cast<ToldStay&>(told) = ToldStay();
     ForgetStatesOfStay(told.Status());
-    MemberLists::Get().all.Clear();
     if (withServerMultiPic) told.serverMultiPic = {};
     told.serverMultiPicView = {};
 
     GetAsked().origin = JoinOrigin::None;
 
     PublishViews();
-    EndStatesInWaitingRoom();
+    if (wasSuperResolutionOn) NotifyUISuperResolutionStateChanged(0);  // no picture is left
+    if (told.detail.joinStatus == static_cast<int32_t>(JOIN_STATUS_WAITING_ROOM)) EndWhatWasSeen(true);
 }
 
 void CallbackToQvosdkHelper::OnFirstAttendeeListDone(const ConfInfoRecord& record) {
@@ -133,6 +145,7 @@ void CallbackToQvosdkHelper::OnFirstAttendeeListDone(const ConfInfoRecord& recor
         Tell(&State::OnConfBroadcastAuxPicInfoChanged, &told.broadcastAuxPic);
     }
     if (views.hasCustomMultiPic && told.customMultiPicItems.empty()) TellCustomMultiPic();
+    if (views.hasServerMultiPic) EndServerMultiPic();
     if (views.confModeType != CONF_MODE_FREE && told.confModeType == CONF_MODE_FREE) {
         OnConfModeTypeChanged(CONF_MODE_FREE);
     }
@@ -142,6 +155,9 @@ void CallbackToQvosdkHelper::OnFirstAttendeeListDone(const ConfInfoRecord& recor
     if (std::exchange(told.heard.hasSpeakers, false) && told.speakers->empty()) {
         NotifyMaxSpeakerToViews(0);
         Tell(&State::OnSpeakerListChanged, SharedList<tagSpeakerList>(told.speakers.Share()));
+    }
+    if (std::exchange(told.heard.hasSensitiveWords, false) && told.sensitiveWords->empty()) {
+        Tell(&State::OnSensitiveWordChanged, SharedList<tagSensitiveWordList>(told.sensitiveWords.Share()));
     }
     // Lists that the user gets here come by themselves, also when nobody is in them.
     if (!record.m_isWebinar) OnAudienceListChanged();

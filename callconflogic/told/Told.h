@@ -29,6 +29,7 @@ struct ToldMeeting {
     QVOSDK::tagAudienceWaitingInfo audienceWaiting = {};
     QVOSDK::tagGuestWaitingBeforeConfInfo guestWaiting = {};
     uint32_t isSettingLanguageChannel = 0;  ///< the application waits for the result
+    SharedItems<QVOSDK::tagSensitiveWordInfo> sensitiveWords;
 };
 
 /// What belongs to one stay in a conference: starts anew with ClearVideoViewInfo.
@@ -83,8 +84,7 @@ struct ToldStay {
     std::map<uint32_t, SvcVideoViewInfo> normalViews;  ///< by userId
     uint32_t majorVideoUserId = 0;
     uint32_t toldMajorUserId = 0;  ///< the last one that the application heard of
-    uint32_t superResolutionEnabled = 0;
-    uint32_t superResolutionMode = 0;
+    bool isSuperResolutionOn = false;
 
     // ---- Devices ----
     uint32_t cameraState = 0;  ///< a QVOSDK::tagCameraState
@@ -118,6 +118,7 @@ struct HeardBefore {
         bool isBroadcasting = false;
         bool isBroadcastingAuxPic = false;
         bool hasCustomMultiPic = false;
+        bool hasServerMultiPic = false;
     };
     std::optional<ConfStatus> status;
     std::optional<User> user;
@@ -129,6 +130,7 @@ struct HeardBefore {
     bool hasSpeakers = false;
     bool hasAudience = false;
     bool hasWaiting = false;
+    bool hasSensitiveWords = false;
 };
 
 /// What is still asked about a meeting when it is over.
@@ -155,7 +157,6 @@ struct ToldAlways {
     bool isAttendeeListToTell = false;
     bool isRinging = false;  ///< the other one of a call of two
 
-    SharedItems<QVOSDK::tagSensitiveWordInfo> sensitiveWords;
     tagQvoWaitingRoomInfo waitingRoom = {};
     uint32_t commercialStatus = 0;
     uint32_t audienceListLimit = 0;
@@ -165,6 +166,8 @@ struct ToldAlways {
     std::atomic<uint32_t> confServerType{
         QVOSDK::CONF_SERVER_MCU};  ///< detail.m_confServerType, for any thread
     uint32_t superResolutionSwitch = 0;
+    uint32_t superResolutionEnabled = 0;  ///< as the application has set it for the engine, with its mode
+    uint32_t superResolutionMode = 0;
     uint64_t echoInterval = 60000;  ///< in which each source of an echo is told once, in milliseconds
     bool isCollaborating = false;   ///< shares run over the media engine
     std::unique_ptr<ConfNotifyRegulator> regulator;  ///< of the list of attendees; null: nothing is held back
@@ -199,6 +202,9 @@ bool KeepSelfRole(uint32_t role);
 /// When it is another one than the application has: keeps and tells it.
 void KeepJoinStatus(int32_t status);
 void ForgetRecordings(ConfStatus& status);
+/// Who waits outside still looks at the conference: he sees everything end that he saw. With `isAll` it is
+/// told whether he saw it or not.
+void EndWhatWasSeen(bool isAll);
 MeetingIdentity CurrentOrLastMeeting();
 void TellMeetingInfo();
 /// Keeps what the record says of the meeting first, but for the user's role.

@@ -335,6 +335,7 @@ void TellSuperResolution(uint32_t streamType) {
 
 void CallbackToQvosdkHelper::NotifyUISuperResolutionStateChanged(uint32_t isEnabled) {
     LOG(Info) << "notify to ui. isEnabled: " << isEnabled;
+    GetTold().isSuperResolutionOn = isEnabled != 0;
     Tell(&IQvoConfDeviceNotifyCallback::OnSuperResolutionStateChangedNotify, isEnabled);
 }
 

@@ -95,6 +95,22 @@ TEST_F(Surroundings, SharedSoundIsToldToWhoComesLater) {
     EXPECT_EQ(sounds([this] { anna.Leave(); }), std::tuple(1, true, 0u));
 }
 
+TEST_F(Surroundings, NothingIsMadeSharperOutsideAConference) {
+    const auto isOn = [this](const auto& f) {
+        std::vector<std::string> reports = ReportsOf(f);
+        std::erase_if(reports,
+                      [](const std::string& text) { return !text.starts_with("OnSuperResolutionState"); });
+        return reports;
+    };
+    const auto leave = [] { qvo_conf_leave_conf(); };
+    SdkPrivateCallConfManager::SetEnableSuperResolution(true);
+    EXPECT_THAT(isOn([] { qvo_enable_super_resolution(1, 0); }),
+                testing::ElementsAre("OnSuperResolutionStateChangedNotify 1"));
+    EXPECT_THAT(isOn(leave), testing::ElementsAre("OnSuperResolutionStateChangedNotify 0"));
+    Join("123");
+    EXPECT_THAT(isOn(leave), testing::IsEmpty());
+}
+
 /// An answer may also be a refusal, or come twice. One that is lost is missed by nobody else.
 TEST_F(Surroundings, AbilitiesAnswerWhenTheyWereAskedFor) {
     SdkPrivateCallConfManager::SetEnableSuperResolution(true);

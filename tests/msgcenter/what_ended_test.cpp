@@ -141,6 +141,68 @@ TEST_P(OnTheWay, AWebinarGoesOnForWhoCameDuringItsBreak) {
     EXPECT_EQ(state.GetJoinStatus(), QVOSDK::JOIN_STATUS_IN_CONF);
 }
 
+/// He still looks at what he saw inside.
+TEST_P(OnTheWay, WhoComesBackToTheWaitingRoomSeesEverythingEnd) {
+    sim::Conference conf = Add({.id = "1"});
+    sim::Participant anna = conf.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
+    Join("1");
+    sim::Settle();
+    conf.Set(&Status::cloudLiveState, 1);
+    anna.Set(&tagCONFCTRL_S_PARTICIPANT::isRollCall, 1);
+    conf.ComposePicture(anna);
+    const auto reports = ReportsAfterBreak([&] { conf.Set(&Status::isOpenWaitingRoom, 1); });
+    ASSERT_TRUE(conf.User().IsWaiting());
+    for (const char* report : {"OnConfCloudLiveChanged 0", "OnConfModeTypeChanged 0",
+                               "OnConfRollCallInfoChanged {}", "OnServerMultiPicChanged {}"}) {
+        EXPECT_EQ(std::ranges::count(reports, report), 1) << report;
+    }
+    EXPECT_THAT(reports, Not(Contains(StartsWith("OnConfBroadcastInfoChanged")))) << "there was none";
+}
+
+TEST_P(OnTheWay, APictureThatTheServersComposeEnds) {
+    sim::Conference conf = Add({.id = "1"});
+    Add({.id = "2"});
+    conf.ComposePicture(conf.Join("Anna"));
+    Join("1");
+    const auto isShown = [this] {
+        return application.Last<QVOSDK::tagServerMultiPicInfo>().multiPicState != 0;
+    };
+    EXPECT_THAT(Reports("OnServerMultiPicChanged"), testing::SizeIs(1));
+    ReportsAfterBreak([] {});
+    EXPECT_TRUE(isShown());
+    ReportsAfterBreak([&] { conf.StopComposing(); });
+    EXPECT_FALSE(isShown());
+
+    conf.ComposePicture(conf.User());
+    Reports();
+    EXPECT_TRUE(isShown());
+    qvo_conf_leave_conf();
+    Reports();
+    Join("2");
+    EXPECT_THAT(Reports("OnServerMultiPicChanged"), testing::SizeIs(1));
+    EXPECT_FALSE(isShown());
+}
+
+TEST_P(OnTheWay, WordsAreForbiddenInOneConferenceOnly) {
+    sim::Conference strict = Add({.id = "1"});
+    strict.SetSensitiveWords({"bother"});
+    Add({.id = "2"});
+    const auto heardIn = [this](const char* confId) {
+        Join(confId);
+        auto reports = Reports("OnSensitiveWordChanged");
+        qvo_conf_leave_conf();
+        Reports();
+        return reports;
+    };
+    EXPECT_THAT(heardIn("1"), ElementsAre("OnSensitiveWordChanged [1]"));
+    IConfState& state = *qvoconflogic::ConfServiceMgr::GetConfService()->GetConfState();
+    QVOSDK::QvoListImpl<QVOSDK::tagSensitiveWordInfo> words;
+    state.GetSensitiveWordInfo(&words);
+    EXPECT_EQ(words.size(), 0u);
+    EXPECT_THAT(heardIn("2"), ElementsAre("OnSensitiveWordChanged [0]"));
+    EXPECT_THAT(heardIn("2"), testing::IsEmpty());
+}
+
 class BetweenEngines : public JoiningUser {
 protected:
     BetweenEngines() : JoiningUser(true) {}
