@@ -136,11 +136,14 @@ TEST_P(Rejoining, GoesOnWhenTheMediaRoomIsRefusedAtOnce) {
 }
 
 TEST_P(Rejoining, GoesOnWhenTheConferenceIsLostAgainBeforeItHasToldWhoIsThere) {
-    world.FailNext("report_joinconf", sim::kNoAnswer);
-    Lose();
-    EXPECT_THAT(Heard(), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess", kReconnecting,
-                                     kReconnected, "OnJoinConfSuccess"));
-    EXPECT_TRUE(conf->User().IsPresent());
+    for (const char* step : {"report_joinconf", "subscribe_conf_info"}) {
+        SCOPED_TRACE(step);
+        world.FailNext(step, sim::kNoAnswer);
+        Lose();
+        EXPECT_THAT(Heard(), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess", kReconnecting,
+                                         kReconnected, "OnJoinConfSuccess"));
+        EXPECT_TRUE(conf->User().IsPresent());
+    }
 }
 
 TEST_P(Rejoining, EndsAShareThatTheUserHasStopped) {
