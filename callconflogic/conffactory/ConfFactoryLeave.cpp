@@ -141,7 +141,7 @@ void ConfFactory::LeaveAndReportEnd(tagQvoLeaveConfMode leaveMode, uint32_t resu
 }
 
 void ConfFactory::LeaveForPushedMsg(tagQvoLeaveConfMode leaveMode) {
-    if (HasConfOrJoin()) {
+    if (IsInConf()) {
         LeaveAndReportEnd(leaveMode, SDKERR_LEFT_BY_SELF, "");
     } else {
         LeaveConfEx(leaveMode, 0);
