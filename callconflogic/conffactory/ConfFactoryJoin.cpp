@@ -324,11 +324,15 @@ tagSDKERR ConfFactory::EnterWithNewConfJoin(const tagQvoOneKeyEnterConfParamEx& 
 
 tagSDKERR ConfFactory::EnterCascadingConf(const std::string& cascadeCode, const std::string& confId,
                                           const SecretText& confPwd, const tagQvoConfAdvanceSet* advanceSet) {
-    if (IsElsewhere()) return SDKERR_CONF_EXIST;
+    if (IsInConfOrJoinProcess()) {
+        LOG(Error) << "Is in join conf process";
+        return SDKERR_CONF_EXIST;
+    }
     if (!advanceSet) {
         LOG(Error) << "advanceSet is nullptr!";
         return SDKERR_INVALID_ARGUMENT;
     }
+    GiveUpWaiting();
     BeginJoin(confId, confPwd);
     m_join->param.projectionRole = advanceSet->projectionRole;
     COPY_FIELDS(m_join->advanceSet, *advanceSet, isOpenCam, isOpenMic, isOpenSpk, projectionRole);

@@ -218,6 +218,22 @@ TEST_P(Leaving, ByEndingTakesAsLongAsTheServersNeed) {
     Enter("100");
 }
 
+/// Others do not know that the user still waits for the servers.
+TEST_P(Leaving, ACallRingsAlsoBeforeAnEndIsConfirmed) {
+    auto conf = world.AddConference({.id = "300", .hostPassword = "h", .engine = GetParam()});
+    Join("300", "h");
+    Heard();
+    world.LoseNext("end_conf");
+    EXPECT_EQ(qvo_conf_end_conf(QVO_END_CONF), SDKERR_SUCCESS);
+    first.CallUser("Olivia");
+    EXPECT_THAT(Heard(), IsEmpty());
+    EXPECT_EQ(qvo_conf_accept_conf(RingingHandle(), 0), SDKERR_SUCCESS);
+    EXPECT_THAT(Heard(), ElementsAre(StartsWith("OnConfEndedNotify"), "OnJoinConfSuccess"));
+    EXPECT_TRUE(first.User().IsPresent());
+    EXPECT_FALSE(conf.User().IsPresent());
+    EXPECT_THAT(HeardAfter(60s), IsEmpty());
+}
+
 TEST_P(Leaving, AClickThatComesLateTouchesNoConference) {
     first.CallUser("Olivia");
     Heard();

@@ -75,7 +75,10 @@ int ConfSDKInterfaceImpl::JoinOneKeyEx(const tagQvoOneKeyEnterConfParamEx* enter
 
 int ConfSDKInterfaceImpl::JoinCascadingConf(const char* cascadeCode, const char* confId, const char* confPwd,
                                             const tagQvoConfAdvanceSet* advanceSet) {
-    if (ConfFactory::GetInstance().IsElsewhere()) return SDKERR_CONF_EXIST;
+    if (GetConfFactory()->IsInConfOrJoinProcess()) {
+        LOG(Error) << "fail, conf exist";
+        return SDKERR_CONF_EXIST;
+    }
     LOG(Info) << "JoinCascadingConf in";
     jointiming::Start(UT_JOIN_OTHER);
     UtEventNotify::SetConfId(confId);
