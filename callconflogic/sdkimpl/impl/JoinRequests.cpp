@@ -5,6 +5,7 @@
 #include "conffactory/ConfJoinJudgement.h"
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/JoinOutcome.h"
+#include "conffactory/LateAnswers.h"
 #include "conffactory/OfflineJoin.h"
 #include "conffactory/OfflineJoinTemplate.h"
 #include "conffactory/SipRegister.h"
@@ -88,7 +89,10 @@ int ConfSDKInterfaceImpl::JoinCascadingConf(const char* cascadeCode, const char*
 
 int ConfSDKInterfaceImpl::JoinConfWithNonce(const tagQvoNonceConfInfo* info) {
     if (ConfFactory::GetInstance().IsElsewhere()) return SDKERR_CONF_EXIST;
-    MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_NONCE_JOIN, 0, 0, info, sizeof *info);
+    LateAnswers::GetInstance().Ask(Join::Wait::Nonce, [request = WipedRecord(*info)] {
+        MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_NONCE_JOIN, 0, 0, &*request, sizeof *request);
+        return 0;
+    });
     jointiming::Start(UT_JOIN_NONCE);
     GetConfFactory()->SetNonceConfParam(info);
     ConfJoinJudgement& judgement = ConfJoinJudgement::GetInstance();
