@@ -30,6 +30,7 @@ using qvoconflogic::CallbackToQvosdkHelper;
 namespace {
 
 constexpr uint32_t kMaxRedirects = 5;
+constexpr uint32_t kCrossing = 1000;  // ms, in which the client may not know yet what has become of a join
 
 constexpr char kUuidKey[] = "anonymousConfUUID@";  ///< and the host
 
@@ -45,7 +46,10 @@ AnonymousJoinConf& AnonymousJoinConf::GetInstance() {
 }
 
 AnonymousJoinConf::AnonymousJoinConf()
-    : m_givenUpLogin("AnonymousJoinConf::GiveUpLogin", [] {}), m_messages(*this, kRows) {}
+    : m_verificationLimit("AnonymousJoinConf::HandleNoVerification", [this] { HandleNoVerification(); }),
+      m_givenUpLogin("AnonymousJoinConf::GiveUpLogin", [] {}),
+      m_takenLogin("AnonymousJoinConf::MayEnter", [] {}),
+      m_messages(*this, kRows) {}
 
 // ---- Starting ----
 
@@ -113,7 +117,7 @@ void AnonymousJoinConf::AwaitLogin(const char* confId) {
 
 void AnonymousJoinConf::GiveUpLogin() {
     m_givenUpConfId = std::exchange(m_loginConfId, {});
-    m_givenUpLogin.Start(1000);
+    m_givenUpLogin.Start(kCrossing);
 }
 
 void AnonymousJoinConf::Await(Join::Wait answer) {
@@ -324,11 +328,13 @@ bool AnonymousJoinConf::MayEnter(std::string_view confId) {
     Join* join = ConfFactory::GetInstance().GetJoin();
     if (join && join->IsWaitingFor(Join::Wait::GuestLogin)) {
         const std::string givenUp = std::exchange(m_givenUpConfId, {});
-        if (!givenUp.empty() && givenUp == confId && givenUp != m_loginConfId) {
+        const bool isLate = m_givenUpLogin.IsRunning() && givenUp == confId && givenUp != m_loginConfId;
+        if (isLate && !givenUp.empty()) {
             LOG(Warn) << "[anonymous] the user has gone on to another conference";
             return false;
         }
         join->GoOn();
+        m_takenLogin.Start(kCrossing);
         return true;
     }
     if (m_givenUpLogin.IsRunning()) {
@@ -336,9 +342,16 @@ bool AnonymousJoinConf::MayEnter(std::string_view confId) {
         LogOutAnonymously();
         return false;
     }
-    if (ConfFactory::GetInstance().Now() == ConfFactory::Where::Out) return true;
-    LOG(Error) << "[anonymous] another conference is joined already";
-    return false;
+    if (ConfFactory::GetInstance().Now() != ConfFactory::Where::Out) {
+        LOG(Error) << "[anonymous] another conference is joined already";
+        return false;
+    }
+    if (m_takenLogin.IsRunning()) {
+        LOG(Warn) << "[anonymous] the same login once more, whose join has failed already";
+        LogOutAnonymously();
+        return false;
+    }
+    return true;
 }
 
 void AnonymousJoinConf::JoinOfflineLinkConf(const tagQvoLinkJoinConfInfo& link) {

@@ -110,8 +110,14 @@ private:
     static void OnLinkJoinFailed(uint32_t result, const char* reason);
 
     // A code and a slider: AnonymousVerify.cpp
-    void RequestVerifyCode(const char* checkToken) const;
+    template <class Record>
+    void AskToVerify(uint32_t event, const Record& request, void (*tell)(uint32_t result));
+    bool TakeVerification();
+    void HandleNoVerification();
+    void RequestVerifyCode(const char* checkToken);
+    static void TellCode(uint32_t result);
     static void TellSlider(uint32_t result, const tagQvoSliderInfo* slider);
+    static void TellNoSlider(uint32_t result);
 
     static const MsgRow<AnonymousJoinConf> kRows[];
 
@@ -126,12 +132,16 @@ private:
     std::string m_phoneNumber;
     std::string m_verifyParam;
     std::string m_sliderKey;
+    uint32_t m_verificationsDue = 0;
+    void (*m_tellVerification)(uint32_t result) = nullptr;  // what the user waits for
+    LogicTimer m_verificationLimit;
     uint32_t m_autoRegMode = 0;
     uint32_t m_redirects = 0;  // to other servers, of this join
     std::string m_dataFolder;
     std::string m_loginConfId;  // what the guest is logged in for
     std::string m_givenUpConfId;
     LogicTimer m_givenUpLogin;  // while its answer may be on its way
+    LogicTimer m_takenLogin;    // while the client may say it once more
 
     MsgTable<AnonymousJoinConf> m_messages;
 };

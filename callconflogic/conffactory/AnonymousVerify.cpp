@@ -53,6 +53,31 @@ bool WriteDataToFile(const char* name, const std::string& path, const unsigned c
 
 }  // namespace
 
+// ---- The login's answers, which do not say what they answer ----
+
+template <class Record>
+void AnonymousJoinConf::AskToVerify(uint32_t event, const Record& request, void (*tell)(uint32_t result)) {
+    constexpr uint32_t kLongestWait = 30000;  // ms
+    m_tellVerification = tell;
+    ++m_verificationsDue;
+    m_verificationLimit.Start(kLongestWait);
+    AskLogin(event, request);
+}
+
+/// False for one that the user does not wait for any more.
+bool AnonymousJoinConf::TakeVerification() {
+    if (m_verificationsDue == 0) {
+        LOG(Warn) << "[annomous] this answer comes too late";
+        return false;
+    }
+    if (--m_verificationsDue == 0) m_verificationLimit.Stop();
+    return true;
+}
+
+void AnonymousJoinConf::HandleNoVerification() {
+    for (; m_verificationsDue > 0; --m_verificationsDue) m_tellVerification(SDKERR_TIMEOUT);
+}
+
 // ---- The code ----
 
 int AnonymousJoinConf::RequestVerifycodeOrGetSlider(const char* phoneNumber, const char* extraText) {
@@ -63,24 +88,27 @@ int AnonymousJoinConf::RequestVerifycodeOrGetSlider(const char* phoneNumber, con
     return SDKERR_SUCCESS;
 }
 
-void AnonymousJoinConf::RequestVerifyCode(const char* checkToken) const {
+void AnonymousJoinConf::RequestVerifyCode(const char* checkToken) {
     WipedRecord<tagQvoVerifyCodeRequest> request;
     CopyText(request->random, m_random.view());
     CopyText(request->phoneNumber, m_phoneNumber);
     CopyText(request->verifyParam, m_verifyParam);
     CopyText(request->checkToken, checkToken);
-    AskLogin(LOGIC_EVENT_SEND_VERIFY_CODE, *request);
+    AskToVerify(LOGIC_EVENT_SEND_VERIFY_CODE, *request, m_isSliderPassed ? TellCode : TellNoSlider);
+}
+
+void AnonymousJoinConf::TellCode(uint32_t result) {
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_REQUEST_VERIFYCODE_RESULT, static_cast<int>(result));
+    CallbackToQvosdkHelper::OnRequestVerifycodeResult(static_cast<int>(result));
 }
 
 void AnonymousJoinConf::OnAnonymousSendSmsNotify(uint32_t result) {
+    if (!TakeVerification()) return;
     m_isVerifyCodeRoute = true;
     if (result == SERVER_SLIDER_NEEDED) {
         RefreshSlider();
-    } else if (m_isSliderPassed) {
-        MsgCenter::NotifyUI(UIMSG_NOTIFY_REQUEST_VERIFYCODE_RESULT, static_cast<int>(result));
-        CallbackToQvosdkHelper::OnRequestVerifycodeResult(static_cast<int>(result));
     } else {
-        TellSlider(result, nullptr);
+        m_isSliderPassed ? TellCode(result) : TellNoSlider(result);
     }
     UtEventNotify::AddUtEventAnonySendSms(static_cast<int32_t>(result), m_request->confId);
 }
@@ -91,16 +119,17 @@ int AnonymousJoinConf::RefreshSlider() {
     WipedRecord<tagQvoSliderRequest> request;
     CopyText(request->random, m_random.view());
     CopyText(request->clientType, m_clientType);
-    AskLogin(LOGIC_EVENT_GET_SLIDER, *request);
+    AskToVerify(LOGIC_EVENT_GET_SLIDER, *request, TellNoSlider);
     return SDKERR_SUCCESS;
 }
 
 void AnonymousJoinConf::OnAnonymousGetSliderNotify(uint32_t result,
                                                    const tagQvoAnonymousGetSliderResult& info) {
+    if (!TakeVerification()) return;
     UtEventNotify::AddUtEventAnonyGetSlider(
         m_request->confId, static_cast<int32_t>(result), static_cast<int32_t>(info.shadowImageLen),
         static_cast<int32_t>(info.cutImageLen), static_cast<int32_t>(info.pointY), info.expire);
-    if (result) return TellSlider(result, nullptr);
+    if (result) return TellNoSlider(result);
     m_sliderKey = copying::TextOf(info.sliderKey);
     const std::string folder =
         m_dataFolder.empty() ? commonutil::CommonUtil::getInst().GetUserDataPath() : m_dataFolder;
@@ -121,23 +150,25 @@ void AnonymousJoinConf::TellSlider(uint32_t result, const tagQvoSliderInfo* slid
     CallbackToQvosdkHelper::OnCheckNeedSliderAuthResult(static_cast<int>(result), "", slider);
 }
 
+void AnonymousJoinConf::TellNoSlider(uint32_t result) {
+    TellSlider(result, nullptr);
+}
+
 int AnonymousJoinConf::CheckSliderAndRequestVerifycode(uint32_t pointX, uint32_t slideTime) {
     WipedRecord<tagQvoSliderCheck> request;
     CopyText(request->sliderKey, m_sliderKey);
     request->pointX = pointX;
     request->slideTime = slideTime;
     CopyText(request->random, m_random.view());
-    AskLogin(LOGIC_EVENT_CHECK_SLIDER, *request);
+    AskToVerify(LOGIC_EVENT_CHECK_SLIDER, *request, TellCode);
     return SDKERR_SUCCESS;
 }
 
 void AnonymousJoinConf::OnAnonymousCheckSliderNotify(uint32_t result,
                                                      const tagQvoAnonymousCheckSliderResult& info) {
+    if (!TakeVerification()) return;
     UtEventNotify::AddUtEventAnonyCheckSlider(m_request->confId, static_cast<int32_t>(result), info.expire);
-    if (result) {
-        MsgCenter::NotifyUI(UIMSG_NOTIFY_REQUEST_VERIFYCODE_RESULT, static_cast<int>(result));
-        return CallbackToQvosdkHelper::OnRequestVerifycodeResult(static_cast<int>(result));
-    }
+    if (result) return TellCode(result);
     m_isSliderPassed = true;
     RequestVerifyCode(info.token);
 }

@@ -205,6 +205,10 @@ void ConfFactory::Publish() {
     m_now = now;
     const auto isBusy = [](Where where) { return where == Where::Joining || where == Where::Inside; };
     if (isBusy(now) != isBusy(before)) CallbackToQvosdkHelper::SetIsInConfOrJoinProcess(isBusy(now));
+    if (now == Where::Out) {  // a join may have failed before it got there
+        if (!m_servers.corpId.empty()) SetConfCorpID("");
+        m_servers.regionName.clear();
+    }
     if (now == Where::Out && std::exchange(m_settings.isTemplateSwitchPending, false)) {
         LOG(Info) << "leave conf switch tp";
         SwitchTemplateBack();

@@ -318,6 +318,7 @@ private:
     bool FailOwedJoin(uint32_t result, const char* message);
     tagSDKERR DestroyConfAllInOne(tagQvoLeaveConfMode leaveMode);
     void ForgetJoinData();
+    void StopAwaitingEnd();
     void FinishEnding(uint32_t result, int32_t projectionEndReason);
     int ResetConfForBreakoutLeave();
     tagSDKERR TellConfOfItsEnd(bool isForRejoin);

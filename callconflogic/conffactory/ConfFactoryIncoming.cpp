@@ -55,7 +55,7 @@ void ConfFactory::OnConfInComingResult(const OkoMsgData& msg) {
         return;
     }
     const tagQvoConfIncomingInfo call = CallOf(*info, msg);
-    if (Now() != Where::Out) {
+    if (IsInConf()) {
         LOG(Info) << "already exist one call, end this call.";
         if (AutoRejectConf(call.confHandle)) LOG(Error) << "reject conf failed in confInComming";
         return;
@@ -93,8 +93,9 @@ void ConfFactory::OnInviteIncommingNotify(const OkoMsgData& msg) {
     }
     const tagQvoConfIncomingInfo call = CallOf(*info, msg);
     // The join comes first, since the answer to an acceptance is a join's.
+    const bool isFree = !IsInConf() || Now() == Where::WaitingInVain;
     const bool isAccepted =
-        Now() == Where::Out && IsKnownEngine(call.confServerType) && JoinByInvitation(call) == SDKERR_SUCCESS;
+        isFree && IsKnownEngine(call.confServerType) && JoinByInvitation(call) == SDKERR_SUCCESS;
     if (!isAccepted) {
         LOG(Info) << "the user is busy, or cannot join it: need to reject";
         AutoRejectConf(call.confHandle);
@@ -107,6 +108,10 @@ void ConfFactory::OnInviteIncommingNotify(const OkoMsgData& msg) {
 /// The servers join the user when he accepts. Nobody has asked him, so he is neither seen nor heard until he
 /// opens his devices himself.
 tagSDKERR ConfFactory::JoinByInvitation(const tagQvoConfIncomingInfo& call) {
+    StopAwaitingEnd();
+    tagQvoConfEndInfo door{};
+    GetConfEndInfo(&door);
+    if (GiveUpWaiting()) CallbackToQvosdkHelper::OnConfEndedNotify(SDKERR_LEFT_BY_SELF, "", &door);
     CallbackToQvosdkHelper::GetAsked().origin = JoinOrigin::None;
     UtEventNotify::StartJoinConfTiming(UT_JOIN_ACCEPT_INCOMING);
     BeginJoin(call.confId, {});
@@ -136,6 +141,7 @@ tagSDKERR ConfFactory::AcceptConf(uint32_t confHandle, uint32_t isVideoConf, uin
         return SDKERR_CONF_NOT_EXIST;
     }
     const RingingCall call = *std::exchange(m_call, std::nullopt);
+    StopAwaitingEnd();
     CallbackToQvosdkHelper::GetAsked().origin = JoinOrigin::None;
     CallbackToQvosdkHelper::GetAsked().isAcceptedAsAudio = !isVideoConf;
     DeviceManager& devices = DeviceManager::GetInstance();

@@ -238,8 +238,9 @@ void ConfFactory::SetNonceConfParam(const tagQvoNonceConfInfo* info) {
     m_servers.isNonceLogin = true;
 }
 
-/// It counts once.
+/// It counts once. The login may still be that of a nonce before, whose join was given up.
 tagSDKERR ConfFactory::JoinByNonce() {
+    if (!LateAnswers::GetInstance().Take(Join::Wait::Nonce)) return SDKERR_SUCCESS;
     m_join->GoOn();
     return m_joinOutcome.EndIfRefused(m_join->GetConfAuthInfo(), true);
 }
@@ -255,6 +256,7 @@ bool ConfFactory::OfflineEnterConfByNonce() {
 
 void ConfFactory::HandleNonceLoginFailed(uint32_t errorCode) {
     LOG(Error) << "HandleNonceLoginFailed in. errorCode = " << errorCode;
+    if (!LateAnswers::GetInstance().Take(Join::Wait::Nonce)) return;
     if (!m_join || !m_join->IsWaitingFor(Join::Wait::Nonce)) return;
     m_servers.isNonceLogin = false;
     JoinOutcome::GetInstance().Fail(errorCode, "HandleNonceLoginFailed", nullptr);
@@ -324,11 +326,15 @@ tagSDKERR ConfFactory::EnterWithNewConfJoin(const tagQvoOneKeyEnterConfParamEx& 
 
 tagSDKERR ConfFactory::EnterCascadingConf(const std::string& cascadeCode, const std::string& confId,
                                           const SecretText& confPwd, const tagQvoConfAdvanceSet* advanceSet) {
-    if (IsElsewhere()) return SDKERR_CONF_EXIST;
+    if (IsInConfOrJoinProcess()) {
+        LOG(Error) << "Is in join conf process";
+        return SDKERR_CONF_EXIST;
+    }
     if (!advanceSet) {
         LOG(Error) << "advanceSet is nullptr!";
         return SDKERR_INVALID_ARGUMENT;
     }
+    GiveUpWaiting();
     BeginJoin(confId, confPwd);
     m_join->param.projectionRole = advanceSet->projectionRole;
     COPY_FIELDS(m_join->advanceSet, *advanceSet, isOpenCam, isOpenMic, isOpenSpk, projectionRole);

@@ -51,8 +51,7 @@ void RecoverDeployMode(int32_t mode, const char* occasion) {
 
 tagSDKERR ConfFactory::LeaveConfEx(tagQvoLeaveConfMode leaveMode, uint32_t reason) {
     LOG(Info) << "leaveMode = " << leaveMode;
-    // The user has ended it, and does not wait until the servers have confirmed that.
-    if (m_ending) FinishEnding(SDKERR_TIMEOUT, -1);
+    StopAwaitingEnd();
     const bool isForRejoin = leaveMode == QVO_LEAVE_CONF_TO_REJOIN;
     OkoSetGlobalInt32Cfg(CFG_IS_REJOINING, isForRejoin);
     DigitalHumanMgr::GetInstance().LeaveConf();  // reports its end to the conference
@@ -91,6 +90,7 @@ tagSDKERR ConfFactory::LeaveConfEx(tagQvoLeaveConfMode leaveMode, uint32_t reaso
 /// servers have answered: they would see him in both.
 tagSDKERR ConfFactory::EndConf(tagQvoEndConfMode endMode) {
     LOG(Info) << "start";
+    StopAwaitingEnd();
     tagQvoConfEndInfo endInfo{};
     GetConfEndInfo(&endInfo);
     const uint32_t confHandle = GetConfHandle();
@@ -117,6 +117,11 @@ tagSDKERR ConfFactory::EndConf(tagQvoEndConfMode endMode) {
     return result;
 }
 
+/// The user goes on before the servers have confirmed the end of his last conference.
+void ConfFactory::StopAwaitingEnd() {
+    if (m_ending) FinishEnding(SDKERR_TIMEOUT, -1);
+}
+
 /// Once for each conference that the user has ended.
 void ConfFactory::FinishEnding(uint32_t result, int32_t projectionEndReason) {
     const EndingConf conf = *std::exchange(m_ending, std::nullopt);
@@ -141,7 +146,7 @@ void ConfFactory::LeaveAndReportEnd(tagQvoLeaveConfMode leaveMode, uint32_t resu
 }
 
 void ConfFactory::LeaveForPushedMsg(tagQvoLeaveConfMode leaveMode) {
-    if (HasConfOrJoin()) {
+    if (IsInConf()) {
         LeaveAndReportEnd(leaveMode, SDKERR_LEFT_BY_SELF, "");
     } else {
         LeaveConfEx(leaveMode, 0);

@@ -5,6 +5,7 @@
 #include "confctrl/IConference.h"
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfJoin.h"
+#include "conffactory/ConfReconnector.h"
 #include "conffactory/JoinOutcome.h"
 #include "conffactory/PingUtils.h"
 #include "devicemgr/DeviceManager.h"
@@ -89,6 +90,7 @@ void ConfFactory::HandleSubscribeFailure(uint32_t result, uint64_t joinTime, boo
         }
         return;
     }
+    if (!isWaiting && ConfReconnector::GetInst().RejoinOnceMore()) return;
     const bool isEndToReport = isWaiting && m_joinOutcome.IsNoErrorOrSpecificError(result);
     m_joinOutcome.Fail(result, "HandleSubscribeConfResult failed", nullptr);
     LeaveConfEx(QVO_LEAVE_CONF_ENDED, 0);

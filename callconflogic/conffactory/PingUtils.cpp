@@ -1,5 +1,7 @@
 #include "conffactory/PingUtils.h"
 
+#include <utility>
+
 #include "msgcenter/MsgMainThreadMgr.h"
 #include "oko_commonlib/string_helper.h"
 #include "qvo_utils/private_manager.h"
@@ -40,7 +42,8 @@ class PingUtils::ResultCallback final : public commonutil::QvoPingCallBack {
         LOG(Info) << "PingResultCallBack start, ping_scene = " << scene << " , info_num = " << count;
         if (!results || count < 2) {
             LOG(Error) << "ping result wrong!";
-            return PostToLogic("PingUtils::OnNoPingResult", [] { GetInstance().OnNoPingResult(); });
+            static constexpr tagQvoPingResult kNobodyAnswers[2] = {};
+            results = kNobodyAnswers;
         }
         const UtPingResult result{DelayOf(results[kCloud]), LossOf(results[kCloud]), DelayOf(results[kSbc]),
                                   LossOf(results[kSbc]), scene};
@@ -75,15 +78,9 @@ bool PingUtils::StartPingCloudAndSBCAddr(Scene scene) {
 }
 
 bool PingUtils::StartPingForFailedCreation(const tagQvoCreateConfInfo& info) {
-    m_failedCreation.emplace(info);
     if (!m_isPinging) StartPingCloudAndSBCAddr(kCreationFailed);
-    if (!m_isPinging) m_failedCreation.reset();
+    if (m_isPinging) m_failedCreations.emplace_back(info);
     return m_isPinging;
-}
-
-void PingUtils::OnNoPingResult() {
-    m_isPinging = false;
-    m_failedCreation.reset();
 }
 
 void PingUtils::OnPingResult(const UtPingResult& result) {
@@ -92,6 +89,7 @@ void PingUtils::OnPingResult(const UtPingResult& result) {
               << ", pingResult->cloudLossPacket = " << result.cloudLossPacket
               << ", pingResult->sbcDelayTime = " << result.sbcDelayTime
               << ", pingResult->sbcLossPacket = " << result.sbcLossPacket;
-    if (m_failedCreation) UtEventNotify::AddUtEventPingResult(**m_failedCreation, result);
-    m_failedCreation.reset();
+    for (const auto& creation : std::exchange(m_failedCreations, {})) {
+        UtEventNotify::AddUtEventPingResult(*creation, result);
+    }
 }

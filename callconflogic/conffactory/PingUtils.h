@@ -1,7 +1,7 @@
 #pragma once
 
 #include <cstdint>
-#include <optional>
+#include <vector>
 
 #include "conffactory/ConfCreater.h"
 #include "telemetry/UtEventParams.h"
@@ -24,8 +24,7 @@ private:
 
     PingUtils() = default;
     void OnPingResult(const UtPingResult& result);
-    void OnNoPingResult();
 
     bool m_isPinging = false;
-    std::optional<ConfCreater::CreateConfParam> m_failedCreation;  // to be reported
+    std::vector<ConfCreater::CreateConfParam> m_failedCreations;  // to be reported
 };

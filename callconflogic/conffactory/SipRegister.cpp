@@ -255,11 +255,10 @@ bool SipRegister::ConfParamIsChanged(const tagQvoLoginParam& stored, const tagQv
     return !isSame;
 }
 
+/// The engine hears of it when it starts next, also that there is no proxy any more.
 void SipRegister::ConfigRTC(const tagQvoLoginParam& login) {
-    if (GetConfFactory()->IsConfJoined()) return;
     LOG(Info) << "RTC Mode Init, appId:" << login.appId;
     const tagQvoLoginProxy& proxy = login.proxy;
-    if (!*proxy.uri) return;
     RTCAdaptor::RtcSetNetworkProxy({proxy.uri, proxy.port, proxy.userName, SecretText(proxy.password)});
 }
 

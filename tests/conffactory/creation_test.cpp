@@ -53,6 +53,20 @@ TEST_F(Creation, TheCreatedConferenceIsJoined) {
     EXPECT_EQ(sim::World::Get().Calls("join_conf").size(), 1u);
 }
 
+TEST_F(Creation, DoesNotWaitForTheServersOfAConferenceThatCouldNotBeJoined) {
+    Do([&] {
+        const tagQvoConfAdvanceSet devices{};
+        factory.EnterCascadingConf("ab", "404", SecretText(""), &devices);
+        tagQvoJoinCascadingConfResult found{};
+        CopyText(found.corpId, "other");
+        CopyText(found.confId, "404");
+        factory.HandleEnterCascadingConfResult(found, 0);
+    });
+    EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnJoinConfFailed")));
+    EXPECT_EQ(Create(), 0u);
+    EXPECT_EQ(sim::World::Get().Calls("join_conf").size(), 1u);
+}
+
 TEST_F(Creation, ARefusedCreationClearsTheWay) {
     sim::ClearTelemetry();
     sim::World::Get().RefuseNext("create_conf", 5);

@@ -14,6 +14,7 @@
 #include "qvo/sdk/quality_records.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sharing/AuxDataConfMang.h"
+#include "sim/confctrl.h"
 #include "told/CallbackToQvosdkHelper.h"
 
 // The user comes back after a break: with what he wants by then, and with no more than he may do.
@@ -114,6 +115,16 @@ TEST_P(Rejoining, IsOverForWhomTheHostRemovesMeanwhile) {
     EXPECT_FALSE(conf->User().IsPresent());
 }
 
+TEST_P(Rejoining, IsOverForWhomAMessageOfTheServersPutsOutMeanwhile) {
+    constexpr uint32_t kPutOut = 3;
+    world.DelayNext("get_conf_authinfo", 3s);
+    Lose();
+    Heard();
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_PUSH_USER_MSG_RESULT, 0, kPutOut);
+    EXPECT_THAT(Heard(), ElementsAre("OnConfEndedNotify " + std::to_string(SDKERR_LEFT_BY_SELF)));
+    EXPECT_THAT(HeardAfter(60s), IsEmpty());
+}
+
 /// Signalling breaks and heals; what was open by then is of no interest to a rejoin long after.
 TEST_P(Rejoining, DoesNotOpenWhatWasClosedSinceAnEarlierBreak) {
     OnLogic([] {
@@ -136,11 +147,14 @@ TEST_P(Rejoining, GoesOnWhenTheMediaRoomIsRefusedAtOnce) {
 }
 
 TEST_P(Rejoining, GoesOnWhenTheConferenceIsLostAgainBeforeItHasToldWhoIsThere) {
-    world.FailNext("report_joinconf", sim::kNoAnswer);
-    Lose();
-    EXPECT_THAT(Heard(), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess", kReconnecting,
-                                     kReconnected, "OnJoinConfSuccess"));
-    EXPECT_TRUE(conf->User().IsPresent());
+    for (const char* step : {"report_joinconf", "subscribe_conf_info"}) {
+        SCOPED_TRACE(step);
+        world.FailNext(step, sim::kNoAnswer);
+        Lose();
+        EXPECT_THAT(Heard(), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess", kReconnecting,
+                                         kReconnected, "OnJoinConfSuccess"));
+        EXPECT_TRUE(conf->User().IsPresent());
+    }
 }
 
 TEST_P(Rejoining, EndsAShareThatTheUserHasStopped) {

@@ -3,8 +3,11 @@
 #include "oko_confctrl/event_records.h"
 #include "oko_confctrl/events.h"
 #include "oko_confctrl/join_payloads.h"
+#include "qvo/private.h"
+#include "qvo/private_records.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sim/confctrl.h"
+#include "sim/notices.h"
 
 // The way into a conference, as the application sees it: each join has one outcome.
 
@@ -163,6 +166,24 @@ TEST_F(WaitingInVain, AJoinThatWaitsForTheLoginEndsThat) {
     OnLogic([] { ConfJoinJudgement::GetInstance().JoinConfUsingCache(); });
     EXPECT_THAT(Heard(), ElementsAre(kJoined));
     EXPECT_TRUE(second.User().IsPresent());
+}
+
+TEST_F(WaitingInVain, AnInvitationEndsThat) {
+    sim::InviteUser(second, "Olivia");
+    EXPECT_THAT(Heard(), ElementsAre(Ended(SDKERR_LEFT_BY_SELF), kJoined));
+    EXPECT_TRUE(second.User().IsPresent());
+    EXPECT_FALSE(first.User().IsWaiting());
+}
+
+TEST_F(WaitingInVain, ACascadedConferenceEndsThat) {
+    const tagQvoConfAdvanceSet devices{};
+    EXPECT_EQ(qvo_conf_join_cascading_conf("ab", "77", "", &devices), SDKERR_SUCCESS);
+    tagQvoJoinCascadingConfResult found{};
+    second.Id().copy(found.confId, sizeof found.confId - 1);
+    SdkPrivateCallConfManager::OnJoinCascadingConfResult(SDKERR_SUCCESS, found);
+    EXPECT_THAT(Heard(), ElementsAre(kJoined));
+    EXPECT_TRUE(second.User().IsPresent());
+    EXPECT_FALSE(first.User().IsWaiting());
 }
 
 TEST_F(Joining, WhoIsBeingLetInHearsOnceOfTheEnd) {

@@ -218,6 +218,30 @@ TEST_P(Leaving, ByEndingTakesAsLongAsTheServersNeed) {
     Enter("100");
 }
 
+/// Others do not know that the user still waits for the servers.
+TEST_P(Leaving, MayBeCalledBeforeAnEndIsConfirmed) {
+    const std::function<void()> kCalls[] = {[&] { Invite(GetParam()); },
+                                            [&] {
+                                                first.CallUser("Olivia");
+                                                EXPECT_THAT(Heard(), IsEmpty());
+                                                EXPECT_EQ(qvo_conf_accept_conf(RingingHandle(), 0), 0);
+                                            }};
+    for (const auto& call : kCalls) {
+        auto conf = world.AddConference({.hostPassword = "h", .engine = GetParam()});
+        Join(conf.Id(), "h");
+        Heard();
+        world.LoseNext("end_conf");
+        EXPECT_EQ(qvo_conf_end_conf(QVO_END_CONF), SDKERR_SUCCESS);
+        call();
+        EXPECT_THAT(Heard(), ElementsAre(StartsWith("OnConfEndedNotify"), "OnJoinConfSuccess"));
+        EXPECT_TRUE(first.User().IsPresent());
+        EXPECT_FALSE(conf.User().IsPresent());
+        EXPECT_THAT(HeardAfter(60s), IsEmpty());
+        qvo_conf_leave_conf();
+        Heard();
+    }
+}
+
 TEST_P(Leaving, AClickThatComesLateTouchesNoConference) {
     first.CallUser("Olivia");
     Heard();

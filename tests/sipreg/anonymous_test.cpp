@@ -104,6 +104,36 @@ TEST_F(Guest, StaysOutWhenHeLeavesBeforeHeIsLoggedIn) {
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
 }
 
+TEST_F(Guest, HearsOnceOfAFailureWhenTheClientSaysTwiceThatHeIsLoggedIn) {
+    world.RefuseNext("join_conf", 7);
+    EXPECT_EQ(Join("1"), SDKERR_SUCCESS);
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfFailed 7"));
+    tagQvoOneKeyEnterConfParam found{};
+    CopyText(found.confId, "1");
+    found.confServerType = 1;
+    SdkPrivateCallConfManager::NotifyAnonymousLoginStatus(ANONY_CONF_LOGIN_STATE_SUCCESS, {});
+    SdkPrivateCallConfManager::EnterAnonymouseConf(found);
+    EXPECT_THAT(Outcomes(), IsEmpty());
+    EXPECT_FALSE(conf.User().IsWaiting());
+    EXPECT_EQ(Join("1"), SDKERR_SUCCESS);
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+}
+
+/// What the login says of a nonce does not say of which.
+TEST_F(Guest, IsNotRefusedForTheNonceBefore) {
+    LogIn();
+    tagQvoNonceConfInfo info{};
+    CopyText(info.confId, "1");
+    world.LoseNext("log_in");
+    EXPECT_EQ(qvo_conf_join_conf_with_nonce(&info), SDKERR_SUCCESS);
+    Outcomes();
+    qvo_conf_leave_conf();
+    Outcomes();
+    EXPECT_EQ(qvo_conf_join_conf_with_nonce(&info), SDKERR_SUCCESS);
+    SdkPrivateCallConfManager::notifyNonceLoginFailed(7);
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+}
+
 /// What the login answers does not say which join it is for.
 TEST_F(Guest, NeverComesToTheConferenceThatHeHasLeft) {
     sim::Conference other = world.AddConference({.id = "2", .hasWaitingRoom = true});
@@ -222,6 +252,30 @@ TEST_F(Guest, ShowsThatHeIsAPerson) {
 
     EXPECT_EQ(qvo_conf_join_anonymous_conf_by_verifycode("4711", 0), SDKERR_SUCCESS);
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+}
+
+TEST_F(Guest, DoesNotWaitForEverForACode) {
+    const auto heardAfter = [&](std::chrono::milliseconds time) {
+        sim::Settle();
+        sim::Clock::Advance(time);
+        sim::Settle();
+        return application.Heard();
+    };
+    for (const char* step : {"send_code", "get_slider", "check_slider"}) {
+        SCOPED_TRACE(step);
+        const bool isCheck = step == std::string("check_slider");
+        world.DelayNext(step, 40s);
+        if (step == std::string("get_slider")) {
+            qvo_conf_refresh_slider();
+        } else {
+            isCheck ? qvo_conf_request_verifycode(120, 900)
+                    : qvo_conf_check_need_slider_auth("+99100002", "");
+        }
+        const char* outcome = isCheck ? "OnRequestVerifycodeResult 414100003" : "OnCheckNeedSliderAuthResult";
+        EXPECT_THAT(heardAfter(29s), IsEmpty());
+        EXPECT_THAT(heardAfter(1s), Contains(StartsWith(outcome)));
+        EXPECT_THAT(heardAfter(10s), IsEmpty());
+    }
 }
 
 // ---- Links ----

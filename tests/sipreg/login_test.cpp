@@ -3,6 +3,7 @@
 #include "oko_confctrl/server_operations.h"
 #include "qvo/login_events.h"
 #include "qvo/private.h"
+#include "rtcadaptor/RTCEngine.h"
 #include "sim/confctrl.h"
 #include "sipreg/client.h"
 #include "util/Copy.h"
@@ -150,6 +151,12 @@ TEST_F(Login, SetsUpTheLibrariesOnlyWhenItHasChanged) {
     EXPECT_THAT(report("corp-2", "secret"), IsEmpty());
     EXPECT_EQ(RunOnLogic("test", [] { return SipRegister::GetInstance().GetCorpId(); }), "corp-2");
     EXPECT_EQ(report("corp-2", "other").size(), 1u);
+
+    const auto rtcProxy = [] { return RunOnLogic("test", [] { return RtcSettings::Get().proxy.uri; }); };
+    EXPECT_EQ(rtcProxy(), "proxy.example");
+    tagQvoLoginParam withoutProxy{};
+    Private::ConfigAndRegisterSip(withoutProxy);
+    EXPECT_EQ(rtcProxy(), "");
 }
 
 TEST_F(Login, MayBeSetUpAgainWithItsTexts) {
