@@ -398,6 +398,7 @@ int ConfFactory::ResetConfForBreakoutLeave() {
 }
 
 void ConfFactory::MoveToBreakoutConf(const std::string& confId, const SecretText& confPwd) {
+    m_stay->wasHost = m_conf && m_conf->GetConfDetail().m_selfInfo.role == QVOSDK::CONF_ROLE_CHAIRMAN;
     ResetConfForBreakoutLeave();
     EnterBreakoutConfOneKey(confId, confPwd, false, false);
 }

@@ -13,6 +13,7 @@
 #include "msgcenter/ConfOfEvent.h"
 #include "oko_confctrl/events.h"
 #include "oko_os_adapter/vesk.h"
+#include "people/BreakoutConfs.h"
 #include "people/ConfInfoRecord.h"
 #include "qvo/capi/join_notify_records.h"
 #include "qvo/private_records.h"
@@ -239,11 +240,11 @@ void ConfReconnector::RejoinBreakoutConf(int32_t type) {
 }
 
 void ConfReconnector::TurnToMainConf() {
-    const WipedRecord breakout(CallbackToQvosdkHelper::GetBreakoutConfInfo());
-    if (!m_isRejoinConf || !m_reconnectInfo.isBreakoutSubConf || !breakout->mainConfId[0]) return;
+    const std::string mainConfId = BreakoutConfs::GetMainConfId();
+    if (!m_isRejoinConf || !m_reconnectInfo.isBreakoutSubConf || mainConfId.empty()) return;
     tagQvoOneKeyEnterConfParamEx& rejoinParam = *m_reconnectInfo.rejoinParam;
-    CopyText(rejoinParam.confId, breakout->mainConfId);
-    CopyText(rejoinParam.confPwd, breakout->generalPwd);
+    CopyText(rejoinParam.confId, mainConfId);
+    CopyText(rejoinParam.confPwd, ConfFactory::GetInstance().MainConfPwd().view());
     m_reconnectInfo.isBreakoutSubConf = 0;
     m_reconnectInfo.vmrConfId.clear();
     m_rejoinCount = 0;
@@ -251,8 +252,12 @@ void ConfReconnector::TurnToMainConf() {
 
 // ---- What became of it ----
 
+bool ConfReconnector::IsToTryAgain() const {
+    return m_isRejoinConf && m_rejoinCount < kMaxRejoins;
+}
+
 bool ConfReconnector::HandleRoomRefused(int result) {
-    if (!m_isRejoinConf) return false;
+    if (!m_isRejoinConf) return ConfFactory::GetInstance().ReturnFromBreakout(result);
     if (m_rejoinType == REJOIN_MEDIA_ROOM) {
         NMXMediaRejoinFailed();
         return true;
