@@ -271,7 +271,8 @@ void ConfJoin::DealJoinConfFailed(uint32_t result, const tagCONFCTRL_S_SIGNATURE
     if (ConfFactory::GetInstance().ReturnFromBreakout(code)) return;
 
     ConfReconnector& reconnector = ConfReconnector::GetInst();
-    if (result == SERVER_BREAKOUT_CLOSES) reconnector.TurnToMainConf();
+    if (result == SERVER_BREAKOUT_CLOSES || result == SDKERR_SERVER_NO_SUCH_CONF)
+        reconnector.TurnToMainConf();
     const bool isRejoinGoingOn = reconnector.IsToTryAgain();
     m_confJoinContext.joinResult.audienceEnterPending = 0;
     isConflict ? ReportConflict(result, answer) : JoinOutcome::GetInstance().Fail(code);

@@ -159,7 +159,7 @@ void ConfReconnector::RejoinConfByReconnectAsync(int32_t type) {
     if (!HasRejoinParam()) return ReJoinFailedByReconnect(false);
     if (m_rejoinCount == 0) m_reconnectInfo.selfIsShare = CallbackToQvosdkHelper::GetSelfShareState();
     if (type != REJOIN_ROOM_FAILED) m_rejoinType = type;
-    if (m_reconnectInfo.isBreakoutSubConf) return RejoinBreakoutConf(type);
+    if (m_reconnectInfo.isBreakoutSubConf) return RejoinBreakoutConf();
 
     SaveLocalRecordInfo();
     LOG(Info) << "rejoin conf, rejoinType: " << type;
@@ -220,7 +220,7 @@ tagSDKERR ConfReconnector::JoinAgain() {
     return offlineJoin.StartNormalOfflineJoin(joinParam, rejoinParam.advanceSet);
 }
 
-void ConfReconnector::RejoinBreakoutConf(int32_t type) {
+void ConfReconnector::RejoinBreakoutConf() {
     if (m_rejoinCount > kMaxRejoins) {
         LOG(Error) << "rejoin failed more than 3 times";
         return ReJoinFailedByReconnect(false);
@@ -229,10 +229,6 @@ void ConfReconnector::RejoinBreakoutConf(int32_t type) {
     ++m_rejoinCount;
     tagQvoOneKeyEnterConfParamEx& rejoinParam = *m_reconnectInfo.rejoinParam;
     rejoinParam.isReconnectJoin = 1;
-    if (type == REJOIN_CONF_ENDED) {
-        LOG(Error) << "illegal rejoin type for breakoutconf";
-        return EndRejoin();
-    }
     GetConfFactory()->ResetConfForRejoin();
     UtEventNotify::StartJoinConfTiming(UT_JOIN_RECONNECT);
     const SecretText confPwd(copying::TextOf(rejoinParam.confPwd));
@@ -328,7 +324,8 @@ void ConfReconnector::SaveRejoinConfParam() {
     m_reconnectInfo.reconnectedStatus = QVO_RECONNECT_STATUS_RECONNECTING;
     m_reconnectInfo.reconnectChangeTime = VESK_GetSystemTime();
     m_wishes.isHandRaised = detail.m_selfInfo.isHandup != 0;
-    m_reconnectInfo.isBreakoutSubConf = status.isBreakoutSubConf;
+    m_reconnectInfo.isBreakoutSubConf =  // also before the conference has said so
+        status.isBreakoutSubConf || detail.joinStatus == QVOSDK::JOIN_STATUS_BREAKOUT;
     m_reconnectInfo.vmrConfId = detail.vmrConfId;
 
     tagQvoOneKeyEnterConfParamEx& rejoinParam = *m_reconnectInfo.rejoinParam;

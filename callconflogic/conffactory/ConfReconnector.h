@@ -74,7 +74,7 @@ private:
     // One attempt
     void RejoinConfByReconnectAsync(int32_t type);
     bool HasRejoinParam();
-    void RejoinBreakoutConf(int32_t type);
+    void RejoinBreakoutConf();
     static void LeaveByRejoin();
     tagSDKERR JoinAgain();
     tagSDKERR JoinMediaRoom(IConference& conf);

@@ -6,6 +6,7 @@
 #include "devicemgr/DeviceManager.h"
 #include "join/joining_user.h"
 #include "oko_confctrl/request_records.h"
+#include "qvo/private_records.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "told/CallbackToQvosdkHelper.h"
 
@@ -219,6 +220,51 @@ TEST_P(JoiningAGroupOn, IsTheEndWhenTheWayBackIsRefusedToo) {
     EXPECT_THAT(Place(), IsEmpty());
     EXPECT_EQ(Join("123", "secret"), SDKERR_SUCCESS);
     EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
+}
+
+TEST_P(JoiningAGroupOn, GoesOnWhenTheServersDoNotTakeNoteOfIt) {
+    const auto isRejoined = ElementsAre("OnJoinBreakoutConfSuccess", "OnStartReconnectNotify 9",
+                                        "OnReconnectSuccessNotify 8", "OnJoinBreakoutConfSuccess");
+    world.FailNext("report_joinconf", sim::kNoAnswer);
+    Go();
+    EXPECT_THAT(Heard(), isRejoined);
+    EXPECT_THAT(Place(), ElementsAre("group"));
+    world.FailNext("report_joinconf", sim::kNoAnswer);
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    Heard();
+    EXPECT_THAT(Place(), ElementsAre("group"));
+    world.FailNext("report_joinconf", sim::kNoAnswer);
+    Return();
+    Heard();
+    EXPECT_THAT(Place(), ElementsAre("main"));
+}
+
+/// The group has ended while the user was cut off, or for him alone.
+TEST_P(JoiningAGroupOn, IsNotTheEndWhenTheGroupHasEndedInABreak) {
+    const auto isBack = [&](const char* place) {
+        HeardAfter(5s);
+        EXPECT_THAT(Place(), ElementsAre(place));
+    };
+    const auto group = [&] {
+        for (const sim::Conference& each : world.Conferences()) {
+            if (each.User().IsPresent() && each.Id() != "123") return each;
+        }
+        return conf;
+    };
+    const auto breakLink = [] {
+        OnLogic([] {
+            ConfReconnector::GetInst().NotifyReconnectStatusForConf(QVO_RECONNECT_STATUS_RECONNECTING,
+                                                                    BREAK_WEBSOCKET);
+        });
+    };
+    Go();
+    Heard();
+    breakLink();
+    group().DropUser();
+    isBack("group");
+    breakLink();
+    group().End();
+    isBack("main");
 }
 
 TEST_P(JoiningAGroupOn, LeavesTheHostHisRoleWhenHeIsLedBack) {
