@@ -175,7 +175,7 @@ tagSDKERR ConfFactory::DestroyConfAllInOne(tagQvoLeaveConfMode leaveMode) {
     UtEventNotify::UpdatJoinConfCryptoSuiteType(0);
 
     const tagSDKERR result = TellConfOfItsEnd(isForRejoin);
-    LogoutNonceConf();
+    if (!isForRejoin) LogoutNonceConf();
     const bool wasQuickAnonymous = AnonymousJoinConf::GetInstance().isQuickJoin;
     AnonymousJoinConf::GetInstance().ForceLogoutAnonymousConf(leaveMode);
     AnonymousJoinConf::GetInstance().isQuickJoin = false;
