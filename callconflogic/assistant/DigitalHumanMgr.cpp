@@ -212,6 +212,7 @@ void DigitalHumanMgr::LeaveConf() {
     EndTask();
     m_selfInterpreter = {};
     m_privateInterpreters.clear();
+    if (!CurrentWayBack().m_isRejoinConf) m_avaTrixRoomInfos.clear();  // the next conference has its own
 }
 
 void DigitalHumanMgr::HandleResetZavoDriveNotify(const OkoMsgData&) {

@@ -245,6 +245,7 @@ tagSDKERR NMXConferenceImpl::LeaveMediaRooms() {
 
 tagSDKERR NMXConferenceImpl::ResetAfterLeave(uint32_t leaveMode) {
     CurrentWayBack().noStreamCount = 0;
+    m_refreshCount = 0;
     m_mediaMgr->ResetNoStreamCount();
     const tagSDKERR result = ConferenceBase::ResetAfterLeave(leaveMode);
     NoStream::Current().ResetMediaTransSwitchCount();

@@ -49,6 +49,10 @@ public:
     /// Whoever waits for a host in vain may join another conference, and leaves the door with that. True when
     /// he was there.
     bool GiveUpWaiting();
+    /// A breakout conference does not let the user in: he goes back to the main one. False when he is on no
+    /// such way.
+    bool ReturnFromBreakout(int result);
+    SecretText MainConfPwd() const;  ///< as the user has it, for the way back from a breakout conference
     /// Reports that the creation under way has failed. Its late answer leaves or ends the conference.
     bool FailCreation(tagSDKERR result);
 
@@ -331,6 +335,7 @@ private:
 
     // ---- The conference's state and members (ConfFactoryState.cpp) ----
     void HandleSubscribeFailure(uint32_t result, uint64_t joinTime, bool wasSubscribed, bool isWaiting);
+    bool RejoinUnreported();
     void SetCameraStateToOko();
     void OnConfPauseStateChange(uint32_t isPaused);
     IConfPolicy* WatchPolicy() const;

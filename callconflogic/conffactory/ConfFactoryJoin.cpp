@@ -20,6 +20,7 @@
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/operations.h"
 #include "oko_track.h"
+#include "people/BreakoutConfs.h"
 #include "people/ConfInfoRecord.h"
 #include "qvo/login_events.h"
 #include "qvo/notifications.h"
@@ -27,6 +28,7 @@
 #include "rtcadaptor/RTCAdaptor.h"
 #include "telemetry/UtEventNotify.h"
 #include "told/CallbackToQvosdkHelper.h"
+#include "told/JoinReports.h"
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/Settings.h"
@@ -39,7 +41,7 @@ std::string CurrentRegionName() {
     return name;
 }
 
-enum BreakoutJoinType : uint32_t { kRejoin = 1, kReturnToMain = 3 };
+enum BreakoutJoinType : uint32_t { kRejoin = 1, kJoinBreakout = 2, kReturnToMain = 3 };
 
 void NotifyLogicText(uint32_t event, const std::string& text) {
     MsgCenter::GetInstance().NotifyLogicEvent(event, 0, 0, text.c_str(), static_cast<int>(text.size() + 1));
@@ -310,6 +312,25 @@ tagSDKERR ConfFactory::EnterBreakoutConfOneKey(const std::string& confId, const 
         DestroyConfAllInOne(QVO_LEAVE_CONF_ENDED_LOCALLY);
     }
     return result;
+}
+
+SecretText ConfFactory::MainConfPwd() const {
+    return BreakoutConfs::GetMainConfPwd(m_stay->wasHost);
+}
+
+/// He has left the main conference for it, and would be in none. Whatever the way back comes to is the
+/// outcome.
+bool ConfFactory::ReturnFromBreakout(int result) {
+    const std::string mainConfId = BreakoutConfs::GetMainConfId();
+    const bool isOnTheWay = m_conf && m_confJoin && m_joinOutcome.IsOwed() &&
+                            m_confJoin->GetConfJoinContext().confJoinParam.joinType == kJoinBreakout;
+    if (!isOnTheWay || mainConfId.empty()) return false;
+    LOG(Warn) << "back to the main conference: " << result;
+    m_joinOutcome.AnswerCame();
+    qvoconflogic::TellBreakoutRefused(result);
+    ResetConfForRejoin();
+    EnterBreakoutConfOneKey(mainConfId, MainConfPwd(), true, false);
+    return true;
 }
 
 /// For joins into a conference whose handle is known.

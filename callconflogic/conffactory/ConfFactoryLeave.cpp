@@ -180,7 +180,7 @@ tagSDKERR ConfFactory::DestroyConfAllInOne(tagQvoLeaveConfMode leaveMode) {
     UtEventNotify::UpdatJoinConfCryptoSuiteType(0);
 
     const tagSDKERR result = TellConfOfItsEnd(isForRejoin);
-    LogoutNonceConf();
+    if (!isForRejoin) LogoutNonceConf();
     const bool wasQuickAnonymous = AnonymousJoinConf::GetInstance().isQuickJoin;
     AnonymousJoinConf::GetInstance().ForceLogoutAnonymousConf(leaveMode);
     AnonymousJoinConf::GetInstance().isQuickJoin = false;
@@ -403,6 +403,7 @@ int ConfFactory::ResetConfForBreakoutLeave() {
 }
 
 void ConfFactory::MoveToBreakoutConf(const std::string& confId, const SecretText& confPwd) {
+    m_stay->wasHost = m_conf && m_conf->GetConfDetail().m_selfInfo.role == QVOSDK::CONF_ROLE_CHAIRMAN;
     ResetConfForBreakoutLeave();
     EnterBreakoutConfOneKey(confId, confPwd, false, false);
 }

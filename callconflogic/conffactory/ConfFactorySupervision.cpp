@@ -78,13 +78,24 @@ void ConfFactory::HandleSwitchServiceTemplate(const OkoMsgData&) {
     SwitchTemplateBack();
 }
 
+/// Who has moved to or from a breakout conference is not to lose all of it for that.
+bool ConfFactory::RejoinUnreported() {
+    ConfReconnector& reconnector = ConfReconnector::GetInst();
+    const int32_t joinStatus = m_conf->GetConfDetail().joinStatus;
+    const bool hasMoved =
+        joinStatus == QVOSDK::JOIN_STATUS_BREAKOUT || joinStatus == QVOSDK::JOIN_STATUS_BACK_IN_MAIN;
+    if (reconnector.GetReconnectInfo().isReconnectJoin || !hasMoved) return reconnector.RejoinOnceMore();
+    reconnector.RejoinConfByReconnect(REJOIN_HEARTBEAT);
+    return true;
+}
+
 void ConfFactory::OnReportJoinConfResult(const OkoMsgData& msg) {
     LOG(Info) << "OnReportJoinConfResult";
     if (!m_conf || m_conf->GetConfDetail().confHandle != msg.param1) return;
     const uint32_t result = msg.param2;
     oko_confctrl_report_audio_state(msg.param1, DeviceManager::GetInstance().GetAudioState());
     ConfReconnector::GetInst().ReportAudioRecordStateByReconnect();
-    if (result != SDKERR_SUCCESS && ConfReconnector::GetInst().RejoinOnceMore()) return;
+    if (result != SDKERR_SUCCESS && RejoinUnreported()) return;
     const bool isEndToReport = m_joinOutcome.IsNoErrorOrSpecificError(result);
     m_conf->HandleReportJoinConfResult(msg);
     if (result == SDKERR_SUCCESS) return;

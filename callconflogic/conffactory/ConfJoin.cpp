@@ -5,6 +5,7 @@
 #include "confctrl/IConference.h"
 #include "confctrl/LocalRecorder.h"
 #include "conffactory/AnonymousJoinConf.h"
+#include "conffactory/ConfFactory.h"
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/GivenUpJoins.h"
 #include "conffactory/IConfFactory.h"
@@ -264,16 +265,18 @@ void ConfJoin::DealJoinConfFailed(uint32_t result, const tagCONFCTRL_S_SIGNATURE
         return RetryIfCalled();
     }
 
-    if (result == SERVER_BREAKOUT_CLOSES) ConfReconnector::GetInst().TurnToMainConf();
-    const bool isRejoinGoingOn = IsRejoinGoingOn();
+    const int code = static_cast<int>(result);
+    const bool isConflict = result == SDKERR_SERVER_IN_ANOTHER_CONF;
+    if (!isConflict) MsgCenter::NotifyUI(UIMSG_NOTIFY_ONEKEY_JOIN_CONF_NOTIFY, code);
+    if (ConfFactory::GetInstance().ReturnFromBreakout(code)) return;
+
+    ConfReconnector& reconnector = ConfReconnector::GetInst();
+    if (result == SERVER_BREAKOUT_CLOSES || result == SDKERR_SERVER_NO_SUCH_CONF)
+        reconnector.TurnToMainConf();
+    const bool isRejoinGoingOn = reconnector.IsToTryAgain();
     m_confJoinContext.joinResult.audienceEnterPending = 0;
-    if (result == SDKERR_SERVER_IN_ANOTHER_CONF) {
-        ReportConflict(result, answer);
-    } else {
-        MsgCenter::NotifyUI(UIMSG_NOTIFY_ONEKEY_JOIN_CONF_NOTIFY, static_cast<int>(result));
-        JoinOutcome::GetInstance().Fail(static_cast<int>(result));
-    }
-    if (HandleSpecialFailure(result)) return;
+    isConflict ? ReportConflict(result, answer) : JoinOutcome::GetInstance().Fail(code);
+    OnFailure(result);
 
     IConfFactory& factory = *GetConfFactory();
     const tagCONFCTRL_S_LEAVE_CONF_PARAM leaveRequest = LeaveRequest(confHandle);

@@ -101,10 +101,7 @@ protected:
     virtual void OnLettingIn() {}
     virtual void OnLetIn(IConference* conf) = 0;
     virtual tagSDKERR EnterConf(IConference& conf, const tagQvoSignatureInfo& joinResult) = 0;
-    /// True for a failure after which the conference or the join goes on.
-    virtual bool HandleSpecialFailure(uint32_t /*result*/) { return false; }
-    /// The reconnector tries again after a failure.
-    virtual bool IsRejoinGoingOn() const { return false; }
+    virtual void OnFailure(uint32_t /*result*/) {}
 
     // ---- Steps for them ----
     void TakeParam(const tagQvoOneKeyEnterConfParamEx& param, uint32_t confHandle);

@@ -13,6 +13,7 @@
 #include "msgcenter/ConfOfEvent.h"
 #include "oko_confctrl/events.h"
 #include "oko_os_adapter/vesk.h"
+#include "people/BreakoutConfs.h"
 #include "people/ConfInfoRecord.h"
 #include "qvo/capi/join_notify_records.h"
 #include "qvo/private_records.h"
@@ -159,7 +160,7 @@ void ConfReconnector::RejoinConfByReconnectAsync(RejoinType type) {
     if (!HasRejoinParam()) return ReJoinFailedByReconnect(false);
     if (m_rejoinCount == 0) m_reconnectInfo.selfIsShare = CallbackToQvosdkHelper::GetSelfShareState();
     if (type != REJOIN_ROOM_FAILED) m_rejoinType = type;
-    if (m_reconnectInfo.isBreakoutSubConf) return RejoinBreakoutConf(type);
+    if (m_reconnectInfo.isBreakoutSubConf) return RejoinBreakoutConf();
 
     SaveLocalRecordInfo();
     LOG(Info) << "rejoin conf, rejoinType: " << type;
@@ -220,7 +221,7 @@ tagSDKERR ConfReconnector::JoinAgain() {
     return offlineJoin.StartNormalOfflineJoin(joinParam, rejoinParam.advanceSet);
 }
 
-void ConfReconnector::RejoinBreakoutConf(int32_t type) {
+void ConfReconnector::RejoinBreakoutConf() {
     if (m_rejoinCount > kMaxRejoins) {
         LOG(Error) << "rejoin failed more than 3 times";
         return ReJoinFailedByReconnect(false);
@@ -229,10 +230,6 @@ void ConfReconnector::RejoinBreakoutConf(int32_t type) {
     ++m_rejoinCount;
     tagQvoOneKeyEnterConfParamEx& rejoinParam = *m_reconnectInfo.rejoinParam;
     rejoinParam.isReconnectJoin = 1;
-    if (type == REJOIN_CONF_ENDED) {
-        LOG(Error) << "illegal rejoin type for breakoutconf";
-        return EndRejoin();
-    }
     GetConfFactory()->ResetConfForRejoin();
     UtEventNotify::StartJoinConfTiming(UT_JOIN_RECONNECT);
     const SecretText confPwd(copying::TextOf(rejoinParam.confPwd));
@@ -240,11 +237,11 @@ void ConfReconnector::RejoinBreakoutConf(int32_t type) {
 }
 
 void ConfReconnector::TurnToMainConf() {
-    const WipedRecord breakout(CallbackToQvosdkHelper::GetBreakoutConfInfo());
-    if (!m_isRejoinConf || !m_reconnectInfo.isBreakoutSubConf || !breakout->mainConfId[0]) return;
+    const std::string mainConfId = BreakoutConfs::GetMainConfId();
+    if (!m_isRejoinConf || !m_reconnectInfo.isBreakoutSubConf || mainConfId.empty()) return;
     tagQvoOneKeyEnterConfParamEx& rejoinParam = *m_reconnectInfo.rejoinParam;
-    CopyText(rejoinParam.confId, breakout->mainConfId);
-    CopyText(rejoinParam.confPwd, breakout->generalPwd);
+    CopyText(rejoinParam.confId, mainConfId);
+    CopyText(rejoinParam.confPwd, ConfFactory::GetInstance().MainConfPwd().view());
     m_reconnectInfo.isBreakoutSubConf = 0;
     m_reconnectInfo.vmrConfId.clear();
     m_rejoinCount = 0;
@@ -252,8 +249,12 @@ void ConfReconnector::TurnToMainConf() {
 
 // ---- What became of it ----
 
+bool ConfReconnector::IsToTryAgain() const {
+    return m_isRejoinConf && m_rejoinCount < kMaxRejoins;
+}
+
 bool ConfReconnector::HandleRoomRefused(int result) {
-    if (!m_isRejoinConf) return false;
+    if (!m_isRejoinConf) return ConfFactory::GetInstance().ReturnFromBreakout(result);
     if (m_rejoinType == REJOIN_MEDIA_ROOM) {
         NMXMediaRejoinFailed();
         return true;
@@ -324,7 +325,8 @@ void ConfReconnector::SaveRejoinConfParam() {
     m_reconnectInfo.reconnectedStatus = QVO_RECONNECT_STATUS_RECONNECTING;
     m_reconnectInfo.reconnectChangeTime = VESK_GetSystemTime();
     m_wishes.isHandRaised = detail.m_selfInfo.isHandup != 0;
-    m_reconnectInfo.isBreakoutSubConf = status.isBreakoutSubConf;
+    m_reconnectInfo.isBreakoutSubConf =  // also before the conference has said so
+        status.isBreakoutSubConf || detail.joinStatus == QVOSDK::JOIN_STATUS_BREAKOUT;
     m_reconnectInfo.vmrConfId = detail.vmrConfId;
 
     tagQvoOneKeyEnterConfParamEx& rejoinParam = *m_reconnectInfo.rejoinParam;

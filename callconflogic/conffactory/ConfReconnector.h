@@ -31,8 +31,10 @@ public:
     bool RejoinOnceMore() override;
     void GiveUpMediaRoom() override;
     void RejoinSuccessByReconnect();
-    /// The breakout conference is being closed: the next attempts lead to the main one.
+    /// The breakout conference closes, or is gone: the next attempts lead to the main one.
     void TurnToMainConf();
+    /// The user is on his way back, and another attempt follows if this one fails.
+    bool IsToTryAgain() const;
     /// Whether the conference that has ended did so because of a break. Then the caller asks for the rejoin.
     bool NeedRejoinByReconnect(const tagQvoConfEndInfo& endInfo);
     void ClearReconnectInfo();
@@ -72,7 +74,7 @@ private:
     // One attempt
     void RejoinConfByReconnectAsync(RejoinType type);
     bool HasRejoinParam();
-    void RejoinBreakoutConf(int32_t type);
+    void RejoinBreakoutConf();
     static void LeaveByRejoin();
     tagSDKERR JoinAgain();
     tagSDKERR JoinMediaRoom(IConference& conf);

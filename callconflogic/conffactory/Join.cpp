@@ -184,7 +184,8 @@ void Join::HandleJoinConfYelMngLinkTimerTimeout(const OkoMsgData&) {
 tagSDKERR Join::JoinSinkConf() {
     const bool isReconnectJoin = param.isReconnectJoin != 0;
     LOG(Info) << "join in sink mode,isReconnectJoin: " << isReconnectJoin;
-    ConfReconnector::GetInst().SetIsReconnectJoin(isReconnectJoin);
+    ConfReconnector& reconnector = ConfReconnector::GetInst();
+    reconnector.SetIsReconnectJoin(isReconnectJoin);
     UtEventNotify::State().isSinkJoinConf = 1;
     if (!isReconnectJoin) {
         GetDevices().SetWanted(advanceSet);
@@ -196,7 +197,9 @@ tagSDKERR Join::JoinSinkConf() {
     COPY_FIELDS(*enter, param, confId, isVideoConf, joinOption, inviteMode, isReconnectJoin, isOfflineJoin,
                 isUseTempToken, isLiveWebinarAudience, joinExtra2);
     CopyText(enter->confPwd, param.confPassword.view());
-    enter->confServerType = QVOSDK::CONF_SERVER_NMX;
+    enter->confServerType = reconnector.m_isRejoinConf  // a guest's conference may be of either kind
+                                ? reconnector.GetReconnectInfo().rejoinParam->confServerType
+                                : static_cast<int32_t>(QVOSDK::CONF_SERVER_NMX);
     enter->joinExtra1 = 1;
     const tagSDKERR result = GetConfFactory()->EnterConfOneKeyEx(&*enter);
     LOG(Info) << "join in sink mode,result: " << result;

@@ -119,28 +119,11 @@ void NMXConfJoin::OnWaiting() {
     GetConfFactory()->ClearPublicConfParamCache();
 }
 
-bool NMXConfJoin::IsRejoinGoingOn() const {
-    constexpr uint32_t kMaxRejoins = 3;
-    const ConfReconnector& reconnector = ConfReconnector::GetInst();
-    return reconnector.m_isRejoinConf && reconnector.m_rejoinCount < kMaxRejoins;
-}
-
-bool NMXConfJoin::HandleSpecialFailure(uint32_t result) {
-    if (result == SERVER_BREAKOUT_CLOSES) {
-        const bool isRejoinConf = ConfReconnector::GetInst().m_isRejoinConf;  // which goes on by itself
-        if (isRejoinConf || !GetConfFactory()->GetConfObject()) return false;
-        LOG(Info) << "is closing by host ,not destroy";
-        const WipedRecord breakout(CallbackToQvosdkHelper::GetBreakoutConfInfo());
-        GetConfFactory()->EnterBreakoutConfOneKey(breakout->mainConfId, SecretText(breakout->generalPwd),
-                                                  true, false);
-        return true;
-    }
-    if (result == SDKERR_SERVER_AUDIENCE_FULL) {
-        LOG(Error) << "Normal audience num reach max: " << result;
-        CallbackToQvosdkHelper::ClearConfCache();
-        CallbackToQvosdkHelper::ClearVideoViewInfo(true);
-    }
-    return false;
+void NMXConfJoin::OnFailure(uint32_t result) {
+    if (result != SDKERR_SERVER_AUDIENCE_FULL) return;
+    LOG(Error) << "Normal audience num reach max: " << result;
+    CallbackToQvosdkHelper::ClearConfCache();
+    CallbackToQvosdkHelper::ClearVideoViewInfo(true);
 }
 
 // ---- The waiting room ----
@@ -285,8 +268,10 @@ void NMXConfJoin::HandleAppRefreshNmxResult(const OkoMsgData& msg) {
     if (result) {
         const std::string errorMsg = NMXAdaptor::GetNmxRefreshInfo();
         LOG(Error) << "RefreshNmx failed: " << result << " errorMsg: " << errorMsg;
-        JoinOutcome::GetInstance().Fail(static_cast<int>(refresh->sdkErrorCode), errorMsg.c_str());
         NMXAdaptor::SaveNmxRefreshInfo("");
+        const int code = static_cast<int>(refresh->sdkErrorCode);
+        if (ConfReconnector::GetInst().HandleRoomRefused(code)) return;
+        JoinOutcome::GetInstance().Fail(code, errorMsg.c_str());
         GetConfFactory()->LeaveConfEx(QVO_LEAVE_CONF_REFRESH_FAILED, 0);
         return;
     }

@@ -30,8 +30,7 @@ private:
     void OnLettingIn() override;
     void OnLetIn(IConference* conf) override;
     tagSDKERR EnterConf(IConference& conf, const tagQvoSignatureInfo& joinResult) override;
-    bool HandleSpecialFailure(uint32_t result) override;
-    bool IsRejoinGoingOn() const override;
+    void OnFailure(uint32_t result) override;
 
     void FillNmxConfDetail(ConfInfoRecord& detail, const tagQvoSignatureInfo& joinResult) const;
     tagSDKERR JoinRoom(IConference& conf, const tagQvoSignatureInfo& joinResult) const;

@@ -41,6 +41,7 @@ public:
     bool isUseTempToken = false;
     bool isSubscribedWhileWaiting = false;
     bool isMicMutedForPhone = false;
+    bool wasHost = false;  ///< when he went to a breakout conference, and is so when he comes back
 
     struct Connection {
         void Close() {

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "qvo/sdk/breakout.h"
+#include "util/Secret.h"
 
 struct tagCONFCTRL_S_BREAKOUT_ATTENDEE_LIST;
 struct tagCONFCTRL_S_BREAKOUT_SETTING_INFO;
@@ -26,7 +27,8 @@ public:
     static std::vector<QVOSDK::tagBreakoutConfAttendeeInfo> GetAllBreakoutAttendeesInfo();
     static QVOSDK::tagBasicConfInfoInBreakoutConf GetBreakoutConfInfo();
     static std::string GetMainConfId();  ///< while the user is in a breakout conference
-    static void ClearMainConfId();       ///< with its passwords
+    static SecretText GetMainConfPwd(bool isHost);
+    static void ClearMainConfId();  ///< with its passwords
 
     // ---- As the servers tell. What is returned may be shared with the application ----
     static std::shared_ptr<const QVOSDK::tagBreakoutConfSetting> TakeSetting(

@@ -287,6 +287,13 @@ void TellNotJoined(int result, const char* message, const tagQvoConflictConfInfo
     }
 }
 
+void TellBreakoutRefused(int result) {
+    const tagSDKERR errorCode = commonutil::CommonUtil::GetGlobalErrorCode(result);
+    LOG(Info) << "OnJoinBreakoutConfFailedNotify, errorCode: " << errorCode;
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_ONE_KEY_ENTER_CONF_FAILED, static_cast<int>(errorCode));
+    Tell(&MgrNotify::OnJoinBreakoutConfFailedNotify, errorCode, "", FailureOf(nullptr, errorCode, ""));
+}
+
 void CallbackToQvosdkHelper::OnPreLeaveConfResult(int result, const char* message) {
     if (!HasConfCallbacks()) return;
     const OwnedRecord<tagJoinConfFailedInfo> info;

@@ -18,5 +18,7 @@ void TellAtTheDoor(const tagQvoSignatureInfo& joinResult);
 void ForgetFailedJoin();
 /// As an end, when the application has heard of the conference already.
 void TellNotJoined(int result, const char* message, const tagQvoConflictConfInfo* conflict, bool isEnd);
+/// The user goes back to the main conference.
+void TellBreakoutRefused(int result);
 
 }  // namespace qvoconflogic

@@ -279,6 +279,22 @@ TEST_F(DigitalHuman, IsStartedAgainAfterARefusal) {
     EXPECT_EQ(Count("start_tts_wss"), 1u);
 }
 
+TEST_F(DigitalHuman, IsStartedAgainWhenNobodyAnswers) {
+    world.LoseNext("get_avatrix_tts_token");
+    world.LoseNext("start_tts_wss");
+    StartTask();
+    HeardAfter(30s);
+    EXPECT_EQ(Count("start_tts_wss"), 0u);
+    HeardAfter(60s);
+    EXPECT_EQ(Count("start_tts_wss"), 1u);
+    HeardAfter(30s);
+    HeardAfter(60s);
+    EXPECT_EQ(Count("start_tts_wss"), 2u);
+    world.ClearCalls();
+    HeardAfter(10min);
+    EXPECT_EQ(Count("get_avatrix_tts_token"), 0u);
+}
+
 TEST_F(DigitalHuman, EndsTheConferenceWhenItFailsTooOften) {
     for (int i = 0; i < 4; ++i) world.FailNext("get_avatrix_tts_token", 7);
     StartTask();
@@ -300,6 +316,19 @@ TEST_F(DigitalHuman, FindsItsServiceWithoutAPort) {
     const auto link = world.LastCall("start_tts_wss")->As<tagCONFCTRL_S_START_WSS_PARAM>();
     EXPECT_STREQ(link.serverParam.confMngServer.server_addr, "speech.example");
     EXPECT_EQ(link.serverParam.confMngServer.server_port, 443);
+}
+
+TEST_F(DigitalHuman, HasNoRoomFromTheConferenceBefore) {
+    StartTask();
+    qvo_conf_leave_conf();
+    HeardAfter(1s);
+    Join(conf.Id());
+    HeardAfter(5s);
+    Interpret();
+    TellInterpreters({Me()});
+    EXPECT_EQ(Count("start_tts_wss"), 0u);
+    TellRooms({RoomFor(kGerman)});
+    EXPECT_EQ(Count("start_tts_wss"), 1u);
 }
 
 TEST_F(DigitalHuman, StaysSilentAfterItsEnd) {

@@ -22,6 +22,9 @@ protected:
     InterpretingUser() {
         conf.Set(&tagCONFCTRL_S_CONF_STATUS::simultaneousInterpretationType, 1);
         anna.Set(&tagCONFCTRL_S_PARTICIPANT::accountId, "anna");
+        Interpret();
+    }
+    void Interpret() {
         sim::Participant user = conf.User();
         user.Set(&tagCONFCTRL_S_PARTICIPANT::accountId, "me");
         user.Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);

@@ -1,10 +1,12 @@
 #include <algorithm>
 #include <cstring>
+#include <functional>
 
 #include "conffactory/ConfReconnector.h"
 #include "devicemgr/DeviceManager.h"
 #include "join/joining_user.h"
 #include "oko_confctrl/request_records.h"
+#include "qvo/private_records.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "told/CallbackToQvosdkHelper.h"
 
@@ -180,6 +182,107 @@ TEST_F(JoiningAGroup, ForgetsTheMediaRoomWhenTheWholeGroupIsJoinedAgain) {
                                      "OnJoinBreakoutConfSuccess"));
     EXPECT_THAT(HeardAfter(60s), IsEmpty());
     EXPECT_THAT(Place(), ElementsAre("group"));
+}
+
+/// He has left the main conference for it.
+TEST_P(JoiningAGroupOn, LeadsBackWhomTheGroupRefuses) {
+    const bool isNmx = GetParam() == sim::MediaEngine::Nmx;
+    const char* const joinRoom = isNmx ? "joinRoom" : "JoinRoom";
+    const int tries = isNmx ? 3 : 1;  // with other media servers
+    const std::function<void()> kRefusals[] = {
+        [&] { world.FailNext("join_conf", sim::kConferenceFull); },
+        [&] { world.FailNext("join_conf", sim::kInAnotherConference); },
+        [&] { world.FailNext("join_conf", 111500307); },  // it closes
+        [&] { world.RefuseNext(joinRoom, 7); },
+        [&] {
+            for (int i = 0; i < tries; ++i) world.FailNext(joinRoom, 7);
+        },
+    };
+    for (const auto& refuse : kRefusals) {
+        SCOPED_TRACE(&refuse - kRefusals);
+        refuse();
+        EXPECT_EQ(Go(), 0);
+        EXPECT_THAT(Heard(), ElementsAre(testing::StartsWith("OnJoinBreakoutConfFailedNotify"),
+                                         "OnJoinBreakoutConfSuccess"));
+        EXPECT_THAT(Place(), ElementsAre("main"));
+    }
+    EXPECT_EQ(Go(), 0);
+    EXPECT_THAT(Heard(), ElementsAre("OnJoinBreakoutConfSuccess"));
+    EXPECT_THAT(Place(), ElementsAre("group"));
+}
+
+TEST_P(JoiningAGroupOn, IsTheEndWhenTheWayBackIsRefusedToo) {
+    for (int i = 0; i < 2; ++i) world.FailNext("join_conf", sim::kNoPermission);
+    EXPECT_EQ(Go(), 0);
+    EXPECT_THAT(Heard(), ElementsAre(testing::StartsWith("OnJoinBreakoutConfFailedNotify"),
+                                     testing::StartsWith("OnConfEndedNotify")));
+    EXPECT_THAT(HeardAfter(60s), IsEmpty());
+    EXPECT_THAT(Place(), IsEmpty());
+    EXPECT_EQ(Join("123", "secret"), SDKERR_SUCCESS);
+    EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
+}
+
+TEST_P(JoiningAGroupOn, GoesOnWhenTheServersDoNotTakeNoteOfIt) {
+    const auto isRejoined = ElementsAre("OnJoinBreakoutConfSuccess", "OnStartReconnectNotify 9",
+                                        "OnReconnectSuccessNotify 8", "OnJoinBreakoutConfSuccess");
+    world.FailNext("report_joinconf", sim::kNoAnswer);
+    Go();
+    EXPECT_THAT(Heard(), isRejoined);
+    EXPECT_THAT(Place(), ElementsAre("group"));
+    world.FailNext("report_joinconf", sim::kNoAnswer);
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    Heard();
+    EXPECT_THAT(Place(), ElementsAre("group"));
+    world.FailNext("report_joinconf", sim::kNoAnswer);
+    Return();
+    Heard();
+    EXPECT_THAT(Place(), ElementsAre("main"));
+}
+
+/// The group has ended while the user was cut off, or for him alone.
+TEST_P(JoiningAGroupOn, IsNotTheEndWhenTheGroupHasEndedInABreak) {
+    const auto isBack = [&](const char* place) {
+        HeardAfter(5s);
+        EXPECT_THAT(Place(), ElementsAre(place));
+    };
+    const auto group = [&] {
+        for (const sim::Conference& each : world.Conferences()) {
+            if (each.User().IsPresent() && each.Id() != "123") return each;
+        }
+        return conf;
+    };
+    const auto breakLink = [] {
+        OnLogic([] {
+            ConfReconnector::GetInst().NotifyReconnectStatusForConf(QVO_RECONNECT_STATUS_RECONNECTING,
+                                                                    BREAK_WEBSOCKET);
+        });
+    };
+    Go();
+    Heard();
+    breakLink();
+    group().DropUser();
+    isBack("group");
+    breakLink();
+    group().End();
+    isBack("main");
+}
+
+TEST_P(JoiningAGroupOn, LeavesTheHostHisRoleWhenHeIsLedBack) {
+    qvo_conf_leave_conf();
+    Heard();
+    Join("123", "host");
+    Heard();
+    world.FailNext("join_conf", sim::kConferenceFull);
+    Go();
+    Heard();
+    EXPECT_EQ(conf.User().Record().role, 1);
+    Go();
+    Heard();
+    world.FailNext("join_conf", 111500307);
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    Heard();
+    EXPECT_THAT(Place(), ElementsAre("main"));
+    EXPECT_EQ(conf.User().Record().role, 1);
 }
 
 TEST_F(JoiningAGroup, FailsOnceWhenTheLibraryRefuses) {

@@ -3,6 +3,7 @@
 #include "confctrl/ConfCtrlManager.h"
 #include "conffactory/JoinOutcome.h"
 #include "oko_confctrl/request_records.h"
+#include "people/BreakoutConfs.h"
 #include "people/ConfInfoRecord.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sdkimpl/WithConf.h"
@@ -67,16 +68,13 @@ int ConfSDKInterfaceImpl::JoinBreakoutConfById(const QVOSDK::tagJoinBreakoutConf
 
 int ConfSDKInterfaceImpl::ReturnMainconf(const QVOSDK::tagReturnConfParam* param) {
     return WithConf(kNoBreakout, [&](IConference& conf) {
-        const WipedRecord<QVOSDK::tagBasicConfInfoInBreakoutConf> mainConf(Told::GetBreakoutConfInfo());
-        // Who is host of his group alone has not been told the host's password.
-        const bool isHost =
-            conf.GetConfDetail().m_selfInfo.role == QVOSDK::CONF_ROLE_CHAIRMAN && *mainConf->chairmanPwd;
+        const bool isHost = conf.GetConfDetail().m_selfInfo.role == QVOSDK::CONF_ROLE_CHAIRMAN;
         const BreakoutJoinParam join{kMainConf,
                                      param->isCamOn,
                                      param->isMicOn,
                                      param->isSpkOn,
-                                     mainConf->mainConfId,
-                                     SecretText(isHost ? mainConf->chairmanPwd : mainConf->generalPwd),
+                                     BreakoutConfs::GetMainConfId(),
+                                     BreakoutConfs::GetMainConfPwd(isHost),
                                      kReturnToMain};
         UtEventNotify::AddUtEventReturnMainConf(join.breakoutId, param->isCamOn != 0, param->isMicOn != 0,
                                                 param->isSpkOn != 0);

@@ -85,8 +85,8 @@ public:
 
     /// Answered by OnSubscribeConfNotifysResult.
     virtual int SubscribeConfNotifys(int subscribeCollection, unsigned int isOpen) = 0;
-    /// Answered by OnJoinBreakoutConfSuccess, OnJoinBreakoutConfFailedNotify while the conferences close, or
-    /// OnJoinConfFailed.
+    /// Answered by OnJoinBreakoutConfSuccess, or by OnJoinConfFailed when the user may not leave. After
+    /// OnJoinBreakoutConfFailedNotify he goes back to the main conference by himself.
     virtual int JoinBreakoutConfById(const QVOSDK::tagJoinBreakoutConfByIdParam* param) = 0;
     /// Answered like JoinBreakoutConfById.
     virtual int ReturnMainconf(const QVOSDK::tagReturnConfParam* param) = 0;
