@@ -108,11 +108,17 @@ int CallConfController::SetAudioRecordState(uint32_t enable, int32_t duration) {
     rawData.SetMixedAudioBufferParam(static_cast<uint32_t>(block), enable != 0);
     rawData.GetNmxRawDataCallback().SetNMXRawDataMixedAudioFrameOutputCallback(
         0, enable ? &RawDataCallbackManager::NMXRawDataMixedAudioFrameToUI : nullptr);
+    if (!enable) CurrentWishes().audioRecordState = 0;
     if (const uint32_t confHandle = ConfOwner::Get().GetConfHandle()) {
-        ReportAudioRecordState(confHandle, enable != 0);
+        if (!enable || IsSoundHandedOut()) ReportAudioRecordState(confHandle, enable != 0);
     } else {
-        LOG(Warn) << "conf not exist.";
-        CurrentWishes().audioRecordState = enable != 0;  // told by the next join
+        LOG(Warn) << "conf not exist.";  // the next join tells it
     }
     return SDKERR_SUCCESS;
+}
+
+bool CallConfController::IsSoundHandedOut() {
+    const ConfInfoRecord* conf = CurrentConf();
+    const bool isRtc = conf && conf->m_confServerType == QVOSDK::CONF_SERVER_RTC;
+    return !isRtc && RawDataCallbackManager::GetInstance().IsSoundTaken();
 }

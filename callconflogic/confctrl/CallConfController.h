@@ -17,6 +17,8 @@ public:
     int MuteSelf(uint32_t isMute, uint32_t isSelfOperation);
     /// The application takes everybody's sound, in blocks of so many milliseconds, or no longer.
     static int SetAudioRecordState(uint32_t enable, int32_t duration);
+    /// Whether it gets any: the RTC engine has none for it.
+    static bool IsSoundHandedOut();
     /// Has conference control tell the others about that. A rejoin repeats it.
     static int ReportAudioRecordState(uint32_t confHandle, bool isOn);
 

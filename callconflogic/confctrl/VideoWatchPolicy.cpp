@@ -110,6 +110,7 @@ tagSDKERR VideoWatchPolicy::CheckGeneralWatchParam(const WatchItems& items) {
 // ---- Watching ----
 
 tagSDKERR VideoWatchPolicy::WatchVideos(WatchItems& items) {
+    CallbackToQvosdkHelper::SetServerMultiPicVideoInfo({});  // unless it is wanted again
     if (items.empty()) return WatchNothing();
     const Resolution lookRatio = GetMaxLookRatioByDeviceInfo(m_engine.isNmx);
     RaiseLowestLevel(items);
@@ -166,7 +167,7 @@ tagSDKERR VideoWatchPolicy::WatchNothing() {
 
 /// Who was seen last as speaker is seen at once again, until somebody else speaks.
 void VideoWatchPolicy::ShowInLargeWindow(const std::optional<SvcVideoViewInfo>& special) {
-    m_isSpeakerWatched = special && special->watchType == QVOSDK::WATCH_SPEAKER;
+    m_isSpeakerWatched = special && special->userId == 0;
     CallbackToQvosdkHelper::UpdateRtcMajorVideoViewInfo(special.value_or(SvcVideoViewInfo()),
                                                         special.has_value());
     if (!special || special->userId != 0 || m_zeroUserId == 0) return;

@@ -16,10 +16,12 @@ public:
     void HandleRtcFloorAttendeeInfo(uint32_t userId) override;
     uint32_t GetZeroUserId() override { return m_zeroUserId; }
 
-protected:
     using WatchItem = QVOSDK::tagGeneralWatchItemParam;
     using WatchItems = std::vector<WatchItem>;
+    /// Whether these videos may be watched together, in whatever conference.
+    static tagSDKERR CheckGeneralWatchParam(const WatchItems& items);
 
+protected:
     struct Engine {
         bool isNmx;  ///< has one picture composed by the server beside those of users
         tagSDKERR (*setAllSvcVideo)(std::span<const SvcBindDecoderInfo> views);
@@ -28,7 +30,6 @@ protected:
 
     VideoWatchPolicy(IConference& conf, const Engine& engine) : m_conf(conf), m_engine(engine) {}
 
-    static tagSDKERR CheckGeneralWatchParam(const WatchItems& items);
     /// For a list that has been checked. Returns what the engine says; 0 for an empty list.
     tagSDKERR WatchVideos(WatchItems& items);
 

@@ -1,16 +1,15 @@
 // What the user had in the conference: kept while it is joined again, and started again after that.
 
+#include "confctrl/CallConfController.h"
 #include "confctrl/ConfCtrlManager.h"
 #include "confctrl/IConfPolicy.h"
 #include "confctrl/IConference.h"
-#include "confctrl/LocalRecorder.h"
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/IConfFactory.h"
 #include "dataconf/DataLogicManager.h"
 #include "devicemgr/DeviceManager.h"
 #include "devicemgr/WakeupAdaptor.h"
 #include "nmxadaptor/NMXAdaptor.h"
-#include "nmxadaptor/RawDataCallback.h"
 #include "oko_confctrl/operations.h"
 #include "people/ConfInfoRecord.h"
 #include "qvo/notifications.h"
@@ -90,21 +89,17 @@ void ChooseLanguages(const tagQvoLanguageChannelParam& wanted, const ConfInfoRec
 // ---- Keeping ----
 
 void ConfReconnector::SaveLocalRecordInfo() {
-    if (LocalRecorder::GetRecordStatus()) {
-        m_wishes.needsRecordCallback = AuxDataConfMang::GetInstance().GetRecordCallbackState();
-    }
     if (m_rejoinCount == 0) {
         m_reconnectInfo.hasLocalRecordPrivildge = CallbackToQvosdkHelper::GetSelfHasLocalRecordPermission();
     }
-    LOG(Info) << "hasLocalRecordPrivildge = " << m_reconnectInfo.hasLocalRecordPrivildge
-              << ", m_reconnectInfo.needReEnabaleRecordCallback = " << m_wishes.needsRecordCallback;
+    LOG(Info) << "hasLocalRecordPrivildge = " << m_reconnectInfo.hasLocalRecordPrivildge;
 }
 
 // ---- Starting again: as soon as the join is through ----
 
 /// The application may have asked for the sound before this conference.
 void ConfReconnector::ReportAudioRecordStateByReconnect() const {
-    const uint32_t state = m_wishes.audioRecordState || RawDataCallbackManager::GetInstance().IsSoundTaken();
+    const uint32_t state = m_wishes.audioRecordState || CallConfController::IsSoundHandedOut();
     oko_confctrl_set_audio_record_state(GetConfFactory()->GetConfHandle(), state);
     LOG(Info) << "report audio record state by reconnect, state: " << state;
 }
@@ -184,10 +179,7 @@ void ConfReconnector::ReStartAfterReconnetConfCtrl() {
 bool ConfReconnector::ReStartShareAfterReconnect() {
     // Taken out at once: what starts here may ask for it again.
     const DataShareParam share = std::exchange(m_wishes.share, {});
-    const uint32_t needRecordCallback = std::exchange(m_wishes.needsRecordCallback, 0);
-    LOG(Info) << "shareType = " << share.shareType
-              << ", m_reconnectInfo.needReEnabaleRecordCallback = " << needRecordCallback;
-    if (needRecordCallback == 1) AuxDataConfMang::GetInstance().EnableRecordCallback();
+    LOG(Info) << "shareType = " << share.shareType;
     if (share.shareType == 0) return false;
     IConference* conf = GetConfFactory()->GetConfObject();
     const bool isAudience = conf && conf->GetConfDetail().confStatus.confRole == kAudience;

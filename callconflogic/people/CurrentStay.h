@@ -55,8 +55,7 @@ struct DataShareParam {
 /// recording.
 struct StayWishes {
     std::vector<QVOSDK::tagGeneralWatchItemParam> videos;
-    DataShareParam share;  ///< while it cannot run
-    uint32_t needsRecordCallback = 0;
+    DataShareParam share;           ///< while it cannot run
     uint32_t audioRecordState = 0;  ///< the application takes the sound, by its own word
     uint32_t hasSubtitles = 0;
     bool isSubtitleAnswerDue = false;  ///< he has asked for them, or for their end, and has heard nothing yet

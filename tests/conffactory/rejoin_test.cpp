@@ -175,9 +175,12 @@ TEST_P(Rejoining, EndsAShareThatTheUserHasStopped) {
 TEST_P(Rejoining, ShowsTheVideosThatAreWantedByThen) {
     const std::string operation = "setupAllRemoteView";
     EXPECT_EQ(WatchAnna(), 0);
-    EXPECT_NE(Watch({{.userId = 0, .render = 6, .watchType = QVOSDK::WATCH_NORMAL}}), 0);  // refused
+    const auto watchNobody = [] {
+        EXPECT_NE(Watch({{.userId = 0, .render = 6, .watchType = QVOSDK::WATCH_NORMAL}}), 0);
+    };
+    watchNobody();
     world.ClearCalls();
-    WhileAway([] {});
+    WhileAway(watchNobody);
     EXPECT_FALSE(world.Calls(operation).empty());
     world.ClearCalls();
     WhileAway([&] { EXPECT_EQ(Watch({}), 0); });

@@ -287,10 +287,15 @@ TEST_P(InMeeting, TheServersKnowInEachConferenceThatTheSoundIsTaken) {
         world.ClearCalls();
         return call && call->args.back() == "1";
     };
-    EXPECT_TRUE(isKnown());  // it has asked before
+    const bool isTaken = GetParam() == sim::MediaEngine::Nmx;  // the other one hands out none
+    EXPECT_EQ(isKnown(), isTaken);                             // it has asked before
     qvo_conf_leave_conf();
     sim::Settle();
     Join("123");
+    EXPECT_EQ(isKnown(), isTaken);
+    service.GetDeviceMgr()->SetAudioRawDataOutputConfig(1);
+    EXPECT_EQ(isKnown(), isTaken);
+    service.GetConfCtrl()->SetAudioRecordState(QVOSDK::tagAudioRecordState(1));  // it has its own ways
     EXPECT_TRUE(isKnown());
 }
 

@@ -182,6 +182,17 @@ TEST_F(OwnNetwork, IsToldAsGoodAlsoWhenTheRoomIsJoinedAgainJustThen) {
     EXPECT_THAT(Broadcasts(), ElementsAre("000"));
 }
 
+TEST_F(OwnNetwork, IsToldToTheOthersWhenTheUserBeginsToSpeakAfterARejoin) {
+    SetListening(true);
+    ToldAfter(10s, kVeryBad);
+    EXPECT_THAT(Broadcasts(), IsEmpty());
+    Rejoin();
+    Wait(4s);
+    Speak();
+    Wait(4s);
+    EXPECT_THAT(Broadcasts(), ElementsAre("300"));
+}
+
 TEST_F(OwnNetwork, IsToldToTheOthersAsSoonAsTheyListen) {
     Speak();
     ToldAfter(10s, kVeryBad);

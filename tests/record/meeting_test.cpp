@@ -279,6 +279,20 @@ TEST_F(RecordedMeeting, NamesWhoSpeaksWhileNobodyIsWatched) {
     EXPECT_NEAR(file.pictures.back().LumaAt(20, 20), 56, 8);  // the name on grey
 }
 
+/// The servers' picture stands still from then on.
+TEST_F(RecordedMeeting, ShowsWhoIsWatchedInPlaceOfTheComposedPicture) {
+    conf->ComposePicture(*anna);
+    sim::Settle();
+    Watch({{.userId = UserId(*anna), .render = 5, .watchType = WATCH_SERVER_MULTI_PIC}});
+    qvo_conf_start_local_record();
+    Pass(600ms);
+    Watch({{.userId = UserId(*anna), .render = 6, .watchType = WATCH_NORMAL}});
+    Pass(5000ms);
+    qvo_conf_end_local_record();
+    Told();
+    EXPECT_TRUE(Shows(Recording(1).pictures.back(), *anna));
+}
+
 TEST_F(RecordedMeeting, ShowsTheUserWhoIsAlone) {
     qvo_conf_leave_conf();
     conf = world.AddConference();
@@ -377,6 +391,10 @@ TEST_F(RecordedMeeting, IsPausedAndEndedWhileTheConnectionIsBroken) {
         Pass(1s);
     };
     const auto shownToOthers = [&] { return conf->User().Get(&tagCONFCTRL_S_PARTICIPANT::localRecordState); };
+    const auto wantsShares = [&] {
+        const auto call = world.LastCall("oko_conf_reg_record_callback");
+        return call && call->args.back() == "1";
+    };
     const auto isSavedByEngine = [&] { return world.LastCall("enableSpecifyNodesAudio")->args[0] == "1"; };
     Devices().EnableSaveTempAudioRecordFile(1, tagHookAudioLevel{});
     qvo_conf_start_local_record();
@@ -388,10 +406,16 @@ TEST_F(RecordedMeeting, IsPausedAndEndedWhileTheConnectionIsBroken) {
     EXPECT_THAT(Told(), ElementsAre(kPaused));
     EXPECT_EQ(shownToOthers(), 2u);
     Pass(11s);  // no sound is missing in a pause
+    qvo_conf_resume_local_record();
+    Pass(600ms);
+    EXPECT_THAT(Told(), ElementsAre(kResumed));
+    EXPECT_TRUE(wantsShares());
+    world.ClearCalls();
     whileAway(&qvo_conf_end_local_record);
+    EXPECT_FALSE(wantsShares());
     EXPECT_THAT(Told(), ElementsAre(kEnded, Why(LOCAL_RECORD_STOP_BY_USER)));
     EXPECT_EQ(shownToOthers(), 0u);
-    EXPECT_NEAR(Recording(1).SoundSeconds(), 0.6, 0.2);
+    EXPECT_NEAR(Recording(1).SoundSeconds(), 1.2, 0.3);
 }
 
 TEST_F(RecordedMeeting, EndsWhereItsFolderCannotBe) {

@@ -77,6 +77,7 @@ void OwnQuality::ContinueFrom(const Told& told) {
     m_broadcastShare = told.broadcastShare;
     m_isNoStreamTold = told.isNoStreamTold;
     m_prepared = m_sent = told.sent;
+    m_isAudioHeldBack = m_broadcastAudio >= kBadQuality && m_sent.audio.status < kBadQuality;
 }
 
 void OwnQuality::HandlePoorNetworkQualityCheck(const Measured& measured) {

@@ -70,7 +70,9 @@ RunningRecord::RunningRecord(const RecordConf& conf, const std::string& recordPa
 void RunningRecord::RefreshScene() {
     RecordContext& context = RecordContext::Get();
     const auto scene = std::make_shared<RecordScene>();
-    scene->isSharing = context.IsSharing();
+    const std::optional<uint32_t> sharer =
+        context.IsSharerPicked() ? std::optional(m_conf.needRecordUserId) : std::nullopt;
+    scene->isSharing = context.IsSharing() && sharer != 0U;  // else the videos go on
     scene->isRejoining = context.IsRejoining();
     scene->views = context.GetViews();
     scene->recorded =
@@ -84,8 +86,7 @@ void RunningRecord::RefreshScene() {
         if (auto member = context.FindMember(userId)) scene->users[userId] = {member->name, member->hasVideo};
     }
     m_session->SetScene(scene);
-    m_session->SetRecordedSharer(context.IsSharerPicked() ? std::optional(m_conf.needRecordUserId)
-                                                          : std::nullopt);
+    m_session->SetRecordedSharer(sharer);
 }
 
 void RunningRecord::UpdateLayoutFromMembers() const {

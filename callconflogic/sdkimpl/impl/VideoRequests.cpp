@@ -3,6 +3,7 @@
 #include "confctrl/CallConfController.h"
 #include "confctrl/IConfPolicy.h"
 #include "confctrl/SsrcManager.h"
+#include "confctrl/VideoWatchPolicy.h"
 #include "devicemgr/CpuDetect.h"
 #include "devicemgr/DeviceManager.h"
 #include "nmxadaptor/NMXAdaptor.h"
@@ -20,12 +21,21 @@ DeviceManager& Devices() {
     return DeviceManager::GetInstance();
 }
 
+/// For a conference that is still to come: later, nobody would hear of a refusal.
+tagSDKERR CheckVideos(std::vector<QVOSDK::tagGeneralWatchItemParam> watches) {
+    std::erase_if(watches, [](const auto& item) {
+        return item.watchType == QVOSDK::WATCH_AUX_SHARE || item.watchType == QVOSDK::WATCH_AUX_WHITEBOARD;
+    });
+    return VideoWatchPolicy::CheckGeneralWatchParam(watches);
+}
+
 }  // namespace
 
 // ---- Watching ----
 
 int ConfSDKInterfaceImpl::GeneralWatch(std::vector<QVOSDK::tagGeneralWatchItemParam>& watches) {
     if (CallConfController::IsConfToCome()) {
+        if (const tagSDKERR refusal = CheckVideos(watches)) return static_cast<int>(refusal);
         CurrentWishes().videos = watches;
         return SDKERR_SUCCESS;
     }
