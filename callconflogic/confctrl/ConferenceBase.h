@@ -14,6 +14,7 @@
 #include "confctrl/IConference.h"
 #include "msgcenter/LogicTimer.h"
 #include "people/ConfInfoRecord.h"
+#include "qvo/capi/join_records.h"
 
 namespace QVOSDK {
 struct tagJoinShareConfParamInfo;
@@ -78,8 +79,9 @@ protected:
     bool IsVideoConf() const;
     /// The media room is joined: tells the application and the server, and starts what runs in a conference.
     void HandleRoomJoined(const tagQvoMediaSiteInfo& site);
-    /// The engine left its room by itself. False when another conference is on the engine by now.
-    bool HandleRoomLost(uint32_t reason, uint32_t leaveMode);
+    /// The engine left its room by itself, and the user the conference with it. False when another one is on
+    /// the engine by now.
+    bool HandleRoomLost(uint32_t reason, tagQvoLeaveConfMode leaveMode);
     tagCONFCTRL_S_LEAVE_CONF_PARAM LeaveRequest(bool isRejoin = false) const;
 
     virtual void CloseEngine() = 0;

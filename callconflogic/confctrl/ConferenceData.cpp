@@ -114,6 +114,7 @@ void ConferenceBase::RetryDataConfParam() {
         LOG(Info) << "conf is pause, not need to get data conf param";
         return;
     }
+    if (DataLogicManager::GetInstance().IsInDataConf()) return;  // with an answer that came before
     GetDataConfParam();
 }
 

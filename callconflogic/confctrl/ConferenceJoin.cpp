@@ -220,9 +220,8 @@ void ConferenceBase::HandleRtcNotifyJoinRoomFailure(uint32_t error, const std::s
                                 "join rtc conf failed:" + (reason.empty() ? "reason empty" : reason));
 }
 
-bool ConferenceBase::HandleRoomLost(uint32_t reason, uint32_t leaveMode) {
+bool ConferenceBase::HandleRoomLost(uint32_t reason, tagQvoLeaveConfMode leaveMode) {
     const tagSDKERR result = OffsetErrorCode(reason, SDKERR_ENGINE_LEAVE_BASE);
-    UtEventNotify::AddUtEventLeaveConf(m_confInfo.confStatus.confId, leaveMode, m_engine.serverType, result);
     DeviceManager::GetInstance().StopRingAndIvr();
     if (m_confInfo.confHandle != m_engine.confHandle()) {
         LOG(Info) << "confHandle not match,return";
@@ -231,6 +230,7 @@ bool ConferenceBase::HandleRoomLost(uint32_t reason, uint32_t leaveMode) {
     tagQvoConfEndInfo endInfo{};
     ConfOwner::Get().GetConfEndInfo(&endInfo);
     MsgCenter::NotifyUI<UIMSG_NOTIFY_CONF_ENDED_IND>(result, 0, &endInfo);
+    ConfOwner::Get().LeaveConfEx(leaveMode, result);
     return true;
 }
 

@@ -204,7 +204,6 @@ void NMXConferenceImpl::HandleRtcNotifyLeaveRoom(sorvik::nmx::SRTCLeaveReason re
         return;
     }
     if (!HandleRoomLost(reason, QVO_LEAVE_CONF_NMX_ROOM_LEFT)) return;
-    ConfOwner::Get().LeaveConfEx(QVO_LEAVE_CONF_NMX_ROOM_LEFT, 0);
     ConfOwner::Get().ForceLogoutAnonymousConf(QVO_LEAVE_CONF_NMX_ROOM_LEFT);
     NMXAdaptor::ClearJoinRoomId();
 }

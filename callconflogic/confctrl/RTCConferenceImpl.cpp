@@ -6,8 +6,6 @@
 #include "confctrl/RTCWatchPolicy.h"
 #include "devicemgr/DeviceManager.h"
 #include "nmxadaptor/RawDataCallback.h"
-#include "people/ConfOwner.h"
-#include "qvo/capi/join_records.h"
 #include "rtcadaptor/RTCAdaptor.h"
 #include "util/Log.h"
 #include "util/PublicUtil.h"
@@ -97,8 +95,7 @@ void RTCConferenceImpl::HandleRtcNotifyJoinRoomSuccess(const tagQvoMediaSiteInfo
 void RTCConferenceImpl::HandleRtcNotifyLeaveRoom(sorvik::rtc::SRTCLeaveReason reason) {
     LOG(Info) << "HandleLeaveRtcRoomNotify Enter, reason = " << reason;
     if (reason == 0) return;
-    if (!HandleRoomLost(reason, QVO_LEAVE_CONF_RTC_ROOM_LEFT)) return;
-    ConfOwner::Get().LeaveConfEx(QVO_LEAVE_CONF_RTC_ROOM_LEFT, 0);
+    HandleRoomLost(reason, QVO_LEAVE_CONF_RTC_ROOM_LEFT);
 }
 
 tagSDKERR RTCConferenceImpl::LeaveMediaRooms() {

@@ -215,7 +215,10 @@ void DataLogicManager::HandleUserEnter(const OkoMsgData& msg) {
 }
 
 void DataLogicManager::HandleUserLeave(const OkoMsgData& msg) {
-    if (const auto* user = Payload<tagCONF_USER_INFO>(msg)) Conf().members.RemoveMember(user->userId);
+    const auto* user = Payload<tagCONF_USER_INFO>(msg);
+    if (!user) return;
+    Conf().share.HandleUserLeave(user->userId);
+    Conf().members.RemoveMember(user->userId);
 }
 
 uint32_t DataLogicManager::GetMemberCount() {

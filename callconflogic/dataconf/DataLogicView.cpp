@@ -284,7 +284,8 @@ tagSDKERR DataLogicManager::Control(bool isPossible, Request request, std::sourc
 }
 
 tagSDKERR DataLogicManager::RequestRemoteControl() {
-    return Control(Conf().share.IsInScreenSharing(), Library::RequestRemoteControl);
+    return Control(Conf().share.IsInScreenSharing(),
+                   [this](uint32_t) { return Conf().share.RequestRemoteControl(); });
 }
 
 tagSDKERR DataLogicManager::ReleaseRemoteControl() {

@@ -24,6 +24,12 @@ enum Action : uint32_t { kRelease = 0, kGrant = 1, kRequest = 3, kReject = 4 };
 
 }  // namespace
 
+int DataShareService::RequestRemoteControl() {
+    const int result = DataConfSdkWrapper::RequestRemoteControl(m_conf.handle);
+    m_hasAskedForControl = result == 0 && !m_selfHasControl;
+    return result;
+}
+
 void DataShareService::HandlePriviledgeState(const OkoMsgData& msg) {
     const auto* userId = Payload<uint32_t>(msg);
     if (msg.param1 != kPrivilegeControl || !userId) return;
@@ -50,6 +56,7 @@ void DataShareService::HandlePriviledgeState(const OkoMsgData& msg) {
 
 void DataShareService::HandleOwnPrivilege(uint32_t action, const DataMemberInfo& self) {
     if (action == kRelease) {
+        if (!m_selfHasControl) return;  // it has ended with the share
         LOG(Info) << "self control permission be released";
         ReportRemoteControl(kOwnReleased);
         SetRemoteControlState(false, false, 0);
@@ -71,6 +78,7 @@ void DataShareService::HandlePrivilegeOnOwnShare(uint32_t action, const DataMemb
         SetRemoteControlState(false, true, other.dataUserId);
         ShowUIRemoteNotify(QVO_REMOTE_CONTROL_STARTED, false, false, other);
     } else if (action == kRelease) {
+        if (other.dataUserId != m_controllerUserID) return;  // somebody else has it by now
         LOG(Info) << "other control permission be released";
         ReportRemoteControl(kOtherReleased);
         SetRemoteControlState(false, false, 0);
@@ -87,8 +95,21 @@ void DataShareService::HandlePrivilegeOnOwnShare(uint32_t action, const DataMemb
     }
 }
 
-/// The conference is left.
+/// Who has lost the connection cannot give it back.
+void DataShareService::HandleUserLeave(uint32_t dataUserId) {
+    if (dataUserId == m_controllerUserID) QuitRemoteControl();
+}
+
+/// The share has ended, or the controller is gone.
 void DataShareService::QuitRemoteControl() {
+    if (m_hasAskedForControl) {
+        LOG(Info) << "nobody answers the request for control any more";
+        const DataMemberInfo* sharer = m_conf.members.FindMember(m_sharerId);
+        SetRemoteControlState(false, false, 0);
+        ReportRemoteControl(kRejected);
+        return ShowUIRemoteNotify(QVO_REMOTE_CONTROL_REJECTED, false, true,
+                                  sharer ? *sharer : DataMemberInfo());
+    }
     if (!m_selfHasControl && !m_otherHasControl) return;
     const bool isSelf = m_selfHasControl;
     const DataMemberInfo* member = m_conf.members.FindMember(isSelf ? m_conf.selfUserId : m_controllerUserID);
@@ -99,6 +120,7 @@ void DataShareService::QuitRemoteControl() {
 }
 
 void DataShareService::SetRemoteControlState(bool selfHasControl, bool otherHasControl, uint32_t controller) {
+    m_hasAskedForControl = false;
     m_selfHasControl = selfHasControl;
     m_otherHasControl = otherHasControl;
     m_conf.members.SetRemoteController(m_controllerUserID, false);

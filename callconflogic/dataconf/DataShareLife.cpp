@@ -63,7 +63,7 @@ void DataShareService::HandleReceived(uint32_t shareType, uint32_t value) {
         UtEventNotify::StartUtEvent("ut_index_key_frame");
     }
     if (IsRecvScreenSharing()) return HandleAnnotation(value);
-    m_isOwn = false;
+    SetIsOwn(false);
     m_isSharing = true;
     m_conf.UpdateIsRecordData();
 }
@@ -80,6 +80,7 @@ void DataShareService::DealStopSharingState() {
     LOG(Info) << "screen sharing stoped";
     LOG_VALUES(Info, m_sharerId, m_conf.selfUserId);
     if (m_isOwn) return m_conf.own.HandleEnded();
+    QuitRemoteControl();
     m_isSharing = false;
     m_hasAnnotation = false;
     if (std::exchange(m_hasRecvKeyFrame, false)) MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_SHOW_RECV);
@@ -89,6 +90,7 @@ void DataShareService::DealStopSharingState() {
 
 void DataShareService::SetIsOwn(bool isOwn) {
     if (!isOwn && !m_isOwn) return;
+    if (!isOwn) QuitRemoteControl();
     m_isOwn = isOwn;
     m_isSharing = isOwn;
     if (!isOwn) m_hasAnnotation = false;

@@ -31,6 +31,9 @@ public:
     /// For the user's own: it runs, or does no more.
     void SetIsOwn(bool isOwn);
 
+    int RequestRemoteControl();
+    void HandleUserLeave(uint32_t dataUserId);
+
     // ---- Settings ----
     void DeployDataDotFeq();
     int PrepareDataShare(const tagQvoPrepareDataShareInfo& info);
@@ -92,6 +95,7 @@ private:
     bool m_selfHasControl = false;
     bool m_otherHasControl = false;
     uint32_t m_controllerUserID = 0;
+    bool m_hasAskedForControl = false;
 
     MsgTable<DataShareService> m_messages;
 };

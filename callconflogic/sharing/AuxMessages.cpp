@@ -93,10 +93,15 @@ void OnScreenSize(const AuxScreenSize& sizeParam) {
     MsgCenter::NotifyUI<UIMSG_NOTIFY_AUX_SCREEN_SIZE_INFO>(sizeParam.width, size.height, &size);
 }
 
+/// Without pictures there is no share.
+void OnCaptureFailed(uint32_t errorCode) {
+    Facade().StartScreenShareNotify(errorCode != 0 ? tagSDKERR{errorCode} : tagSDKERR{SDKERR_FAILED});
+}
+
 void OnStartFailed(uint32_t errorCode) {
     constexpr bool kIsTold = true;  // by the share itself
     share::OnStartFailed(errorCode, kIsTold);
-    Facade().StartScreenShareNotify(errorCode);
+    OnCaptureFailed(errorCode);
     if (errorCode == kCaptureOutOfMemory || errorCode == kOutOfMemory) {
         share::OnMessage(QVOSDK::DATA_CONF_OUT_OF_MEMORY);
     }
@@ -205,7 +210,8 @@ void HandleAuxMessage(const AuxMessage& msg) {
             if (msg.param2 == kOutOfMemory) share::OnMessage(QVOSDK::DATA_CONF_OUT_OF_MEMORY);
             return;
         case AUX_NATIVE_SDK_MSG_SHARE_INIT_FAIL:
-            return share::OnInitFailed(msg.param1, msg.param2);
+            share::OnInitFailed(msg.param1, msg.param2);
+            return OnCaptureFailed(msg.param2);
         case AUX_NMX_SDK_MSG_UPDATE_SHARE_DATA:
             return Facade().UpdateShare();
         case AUX_NATIVE_SDK_MSG_SHARE_SCREEN_LOCK:

@@ -169,11 +169,13 @@ void AuxOwnShare::OnScreenAnswer(tagSDKERR result) {
         return;
     }
     LOG(Error) << "start screen share failed.";
-    if (m_state == State::Ending && isScreen) return Finish();
+    const bool isRefused = result >= SDKERR_ENGINE_BASE;  // else there are no pictures for the engine
+    if (m_state == State::Ending && isScreen && isRefused) return Finish();
     if (!IsWanted() || !isScreen) return;
     TrackFailure(result);
     TellFailure(m_wish, result);
-    if (m_state == State::Running) return End(true);  // it had begun, and the engine could not go on
+    if (m_state == State::Running) return End(true);  // it had begun, and could not go on
+    if (!isRefused) return End(false);
     m_isEndOwed = false;
     Finish();
 }

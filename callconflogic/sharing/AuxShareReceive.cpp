@@ -53,7 +53,14 @@ void AuxSharePolicy::HandleAuxStatusChangeNotify(const std::vector<AuxNotifyReco
               << ", isAll = " << isAll;
     if (isAll) {
         LOG(Info) << "clear aux notify map";
-        m_auxNotifyMap.clear();
+        const auto isOn = [&](const EngineId& pid) {
+            return std::ranges::find(started, pid, &AuxNotifyRecord::pid) != started.end();
+        };
+        for (const auto& [pid, record] : std::exchange(m_auxNotifyMap, {})) {
+            if (record.userId == m_selfUserId || isOn(pid)) continue;
+            DealShareState(record.userId, false, true);
+            m_remoteControl.OnShareStopped(record.userId);
+        }
     }
     const auto isOwn = [this](const AuxNotifyRecord& record) {
         return m_selfUserId != 0 && record.userId == m_selfUserId;
@@ -152,9 +159,6 @@ void AuxSharePolicy::DescribeSharer(uint32_t userId, tagQvoScreenShareInfo& info
 }
 
 void AuxSharePolicy::ResetShareState() {
-    for (const auto& [pid, record] : m_auxNotifyMap) {
-        if (record.userId != m_selfUserId) DealShareState(record.userId, false, true);
-    }
     SwitchShareSound(false);
     DataLogicManager::GetInstance().SetIsRecordData(false);
     for (const auto& [pid, annotator] : m_annoNotifyMap) {

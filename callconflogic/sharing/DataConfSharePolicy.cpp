@@ -1,9 +1,12 @@
+#include <cstring>
+
 #include "dataconf/DataConfSDKWrapper.h"
 #include "dataconf/DataLogicManager.h"
 #include "dataconf/ShareFollower.h"
 #include "msgcenter/MsgCenter.h"
 #include "oko_conf_sdk/sharing.h"
 #include "oko_conf_sdk/whiteboard.h"
+#include "oko_confctrl/join_payloads.h"
 #include "oko_confctrl/operations.h"
 #include "people/ConfInfoRecord.h"
 #include "people/CurrentConf.h"
@@ -29,16 +32,25 @@ public:
         }
         return static_cast<tagSDKERR>(result);
     }
+    /// They come when they are asked for, and by themselves when the data conference moves. An answer that
+    /// comes twice, or late, must not interrupt what is shared.
     void HandleBigParamNotify(uint32_t result, tagCONFCTRL_S_DATACONF_PARAMS* params) override {
-        ShareFollower::Get().HandleBigParamNotify(result, params, 0);
+        if (result == 0 && params && Data().IsInDataConf() &&
+            std::memcmp(params, &m_answer, sizeof m_answer) == 0) {
+            LOG(Info) << "nothing new";
+            *params = m_inUse;
+            return;
+        }
+        Join(result, params);
     }
     void ReJoinDataConf(uint32_t result, tagCONFCTRL_S_DATACONF_PARAMS* params) override {
         LOG(Info) << "rejoin dataconf";
-        HandleBigParamNotify(result, params);
+        Join(result, params);
     }
     void SwitchMediaNet(tagCONFCTRL_S_DATACONF_PARAMS* params, uint32_t mode) override {
         LOG(Info) << "rejoin dataconf by SwitchMediaNet, mode: " << mode;
         ShareFollower::Get().HandleBigParamNotify(0, params, mode);
+        m_inUse = *params;
     }
     void LeaveConfProc() override { Data().LeaveDataConf(); }
     void SetConfRunningMode(uint32_t mode) override { Data().UpdateConfRunningMode(mode); }
@@ -267,6 +279,16 @@ public:
 
 private:
     static DataLogicManager& Data() { return DataLogicManager::GetInstance(); }
+    void Join(uint32_t result, tagCONFCTRL_S_DATACONF_PARAMS* params) {
+        const bool isSuccess = result == 0 && params;
+        if (isSuccess) m_answer = *params;
+        ShareFollower::Get().HandleBigParamNotify(result, params, 0);
+        if (isSuccess) m_inUse = *params;
+    }
+
+    // The last parameters, as the servers have sent them and with the server that was chosen of them.
+    tagCONFCTRL_S_DATACONF_PARAMS m_answer{};
+    tagCONFCTRL_S_DATACONF_PARAMS m_inUse{};
 };
 
 std::unique_ptr<SharePolicy> MakeDataConfSharePolicy() {

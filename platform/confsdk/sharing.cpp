@@ -306,6 +306,7 @@ int oko_conf_as_request_privilege(uint32_t confHandle, uint32_t privilege) {
     return Request(__func__, confHandle, privilege).Do([](Scene& at) {
         if (at.conf.sharer == 0) return int{kNotPossible};
         if (at.fate.failure) return TellControl(at.conf, kReject, at.conf.sharer), 0;
+        if (at.fate.answers == 0) return 0;  // the sharer has not decided
         at.conf.controller = at.conf.self;
         return TellControl(at.conf, kGrant, at.conf.self), 0;
     });

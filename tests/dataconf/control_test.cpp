@@ -1,5 +1,6 @@
 #include "dataconf/in_data_conf.h"
 #include "devicemgr/DeviceManager.h"
+#include "oko_conf_sdk/messages.h"
 #include "qvo/sdk/share_records.h"
 #include "sharing/AuxDataConfMang.h"
 
@@ -100,6 +101,39 @@ TEST_F(ControlTest, LeavingEndsControlAndSaysWhose) {
         EXPECT_EQ(Told(), "ended Anna");
         Wait(1s);
     }
+}
+
+TEST_F(ControlTest, WhoHasLostTheConnectionHasLostControl) {
+    ShareScreen();
+    OnLogic([&] { front.GrantRemoteControlRightToAttendee(IdOf(anna), 1); });
+    Heard();
+    tagCONF_USER_INFO user{};
+    for (const auto* who : {&ben, &anna}) {
+        user.userId = IdOf(*who);
+        sim::RaiseDataConfEvent(CONF_MSG_USER_ON_LEAVE_IND, 0, 0, user);
+        EXPECT_EQ(Told(), who == &anna ? "ended Anna" : "nothing");
+    }
+}
+
+/// Nobody gives it back or refuses it then.
+TEST_F(ControlTest, EndsWithTheShare) {
+    constexpr uint32_t kEnded = 0;
+    anna.StartShare();
+    Heard();
+    OnLogic([&] { front.RequestRemoteControl(); });
+    EXPECT_EQ(Told(), "started Anna (self)");
+    sim::RaiseDataConfEvent(COMPT_MSG_AS_ON_SHARING_STATE, 0, kEnded);
+    EXPECT_THAT(Told(), testing::StartsWith("ended"));
+    anna.StopShare();
+    EXPECT_EQ(Told(), "nothing");
+
+    anna.StartShare();
+    Heard();
+    Library().LoseNext("oko_conf_as_request_privilege");
+    OnLogic([&] { front.RequestRemoteControl(); });
+    EXPECT_EQ(Told(), "nothing");
+    anna.StopShare();
+    EXPECT_EQ(Told(), "rejected Anna (self)");
 }
 
 TEST_F(ControlTest, WhatTheUserDoesThereArrivesWhole) {

@@ -162,6 +162,20 @@ TEST_P(OwnShareTest, ADataConferenceIsAskedForUntilItsServersAnswer) {
     }
 }
 
+TEST_P(OwnShareTest, TheLateAnswerToARepeatedQuestionDoesNotInterruptIt) {
+    qvo_conf_leave_conf();
+    world.DelayNext("get_data_conf_param", 40s);
+    Join("123");
+    Wait(35s);
+    EXPECT_EQ(StartScreen(), 0);
+    EXPECT_THAT(Told(), Contains(kStarted));
+    world.ClearCalls();
+    Wait(60s);
+    EXPECT_THAT(Told(), IsEmpty());
+    EXPECT_THAT(world.Calls("oko_conf_leave"), IsEmpty());
+    EXPECT_THAT(world.Calls("get_data_conf_param"), IsEmpty());
+}
+
 // ---- One at a time ----
 
 TEST_P(OwnShareTest, OfTwoSharesTheLastOneRuns) {

@@ -179,6 +179,17 @@ TEST_P(UsageOfAMeeting, TellsOneOutcomeOfAJoin) {
     }
 }
 
+TEST_P(UsageOfAMeeting, TellsOnceWhyTheUserWasPutOut) {
+    sim::Conference conf = world.AddConference({.engine = GetParam()});
+    Join(conf.Id());
+    sim::Settle();
+    conf.PutOutOfMediaRoom(3);
+    sim::Settle();
+    const std::vector<sim::UserTrack> leaves = sim::UserTracks("ut_event_sdk_leave_conf");
+    ASSERT_EQ(leaves.size(), 1u);
+    EXPECT_THAT(leaves[0].args, HasSubstr(std::to_string(SDKERR_ENGINE_LEAVE_BASE + 3)));
+}
+
 TEST_P(UsageOfAMeeting, TellsOfWaitingAndOfWhoStaysAtTheDoor) {
     sim::Conference conf = world.AddConference({.engine = GetParam(), .waitsForHost = true});
     Join(conf.Id());

@@ -1,3 +1,5 @@
+#include "qvo/sdk/attendee.h"
+#include "qvo/service/conf_state.h"
 #include "sharing_user.h"
 
 // What others share: the application hears of it once everybody is known, and watches what it wants to.
@@ -21,6 +23,22 @@ TEST_F(ReceivingShare, IsToldWithItsSharer) {
     EXPECT_THAT(Told(), ElementsAre("OnAuxDataSharingListNotify [1]"));
     anna->StopShare();
     EXPECT_THAT(Told(), ElementsAre("OnAuxDataSharingListNotify [0]"));
+}
+
+/// The engine tells of one change or of everybody.
+TEST_F(ReceivingShare, HasEndedWhenAListOfAllLeavesItOut) {
+    anna->StartShare();
+    const auto isMarked = [this] {
+        Told();
+        QVOSDK::tagAttendeeInfo attendee{};
+        qvoconflogic::ConfServiceMgr::GetConfService()->GetConfState()->GetAttendeeByUserId(AnnaId(),
+                                                                                            &attendee);
+        return attendee.isSharing != 0;
+    };
+    EXPECT_TRUE(isMarked());
+    const std::vector<AuxNotifyRecord> nobody;
+    Share([&](auto& share) { share.HandleAuxStatusChangeNotify(nobody, nobody, 1u); });
+    EXPECT_FALSE(isMarked());
 }
 
 TEST_F(ReceivingShare, WaitsUntilItsSharerIsListed) {

@@ -55,6 +55,20 @@ TEST_F(SendingShare, IsReportedWhenTheEngineRefusesIt) {
     EXPECT_FALSE(Share([](auto& share) { return share.IsInSendShare(); }));
 }
 
+TEST_F(SendingShare, IsReportedAtOnceWhenThereAreNoPictures) {
+    for (const uint32_t message :
+         {AUX_NATIVE_SDK_MSG_SHARE_INIT_FAIL, AUX_NATIVE_SDK_MSG_START_SHARE_FAILED}) {
+        world.DelayNext("startScreenShareAux", 1s);
+        StartScreen();
+        sim::RaiseAuxMessage(message, 1, 2);
+        EXPECT_THAT(Told(), AllOf(Contains(StartsWith("OnStartDataShareNotify")).Times(1),
+                                  Not(Contains(StartsWith("OnStartDataShareNotify 0")))));
+        sim::Clock::Advance(1s);
+        EXPECT_THAT(Told(), IsEmpty());
+        EXPECT_FALSE(IsSeenSharing());
+    }
+}
+
 TEST_F(SendingShare, DoesNotStayWhenItWasStoppedBeforeItBegan) {
     world.DelayNext("startScreenShareAux", 1s);
     StartScreen();
