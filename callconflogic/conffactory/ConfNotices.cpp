@@ -3,6 +3,7 @@
 #include "confctrl/IConference.h"
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfReconnector.h"
+#include "msgcenter/ConfOfEvent.h"
 #include "msgcenter/MsgCenter.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/events.h"
@@ -84,7 +85,11 @@ const MsgRow<ConfNotices> ConfNotices::kRows[] = {
     {WAKEUP_SDK_NOTIFY, &ConfNotices::HandleWakeupSDKNotify},
 };
 
-ConfNotices::ConfNotices() : m_messages(*this, kRows) {}
+ConfNotices::ConfNotices() : m_messages(*this, kRows, CK_MSG_MODULE_OKO, &ConfNotices::IsWanted) {}
+
+bool ConfNotices::IsWanted(const OkoMsgData& msg) const {
+    return IsAnswer(msg) || MayBeAbout(msg, GetConfFactory()->GetConfHandle());
+}
 
 // ---- Conference management ----
 

@@ -9,6 +9,7 @@ public:
     ConfNotices();
 
 private:
+    bool IsWanted(const OkoMsgData& msg) const;
     void HandleAddAttendeeWithPwdResult(const OkoMsgData& msg);
     void OnUploadPstnMissCallInfoResult(const OkoMsgData& msg);
     void HandleRenameSiteResult(const OkoMsgData& msg);

@@ -3,6 +3,7 @@
 #include "confctrl/IConference.h"
 #include "conffactory/CallOkoWrapper.h"
 #include "conffactory/IConfFactory.h"
+#include "msgcenter/ConfOfEvent.h"
 #include "msgcenter/MsgCenter.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/events.h"
@@ -79,7 +80,11 @@ const MsgRow<Permissions> Permissions::kRows[] = {
     {CONFCTRL_E_EVT_RESPONSE_ANNOTATION_NOTIFY, &Permissions::OnResponseAnnotationNotify},
 };
 
-Permissions::Permissions() : m_messages(*this, kRows) {}
+Permissions::Permissions() : m_messages(*this, kRows, CK_MSG_MODULE_OKO, &Permissions::IsWanted) {}
+
+bool Permissions::IsWanted(const OkoMsgData& msg) const {
+    return IsAnswer(msg) || MayBeAbout(msg, GetConfFactory()->GetConfHandle());
+}
 
 // ---- The user asks ----
 

@@ -25,6 +25,7 @@ public:
     tagSDKERR StartShareAnnotation(uint32_t userId);
 
 private:
+    bool IsWanted(const OkoMsgData& msg) const;
     using UtPermissionEvent = int (*)(int32_t result, int32_t type, UtText from, UtText to);
     using OkoAnswer = int (*)(uint32_t confHandle, const tagCONFCTRL_S_ANSWER_REQUEST_PARAM& answer);
     tagSDKERR RequestRecord(int (*request)(uint32_t confHandle), UtPermissionEvent event);

@@ -10,14 +10,24 @@ namespace {
 
 static_assert(std::ranges::is_sorted(kOkoEventRows, {}, &OkoEventRow::event));
 
-bool NamesItsConf(uint32_t event) {
+const OkoEventRow* RowOf(uint32_t event) {
     const auto* row = std::ranges::lower_bound(kOkoEventRows, event, {}, &OkoEventRow::event);
-    if (row == std::end(kOkoEventRows) || row->event != event) return false;
+    return row != std::end(kOkoEventRows) && row->event == event ? row : nullptr;
+}
+
+bool NamesItsConf(uint32_t event) {
+    const OkoEventRow* row = RowOf(event);
+    if (!row) return false;
     return row->params == OkoEventParams::Handle || row->params == OkoEventParams::HandleResult ||
            row->params == OkoEventParams::HandleValue;
 }
 
 }  // namespace
+
+bool IsAnswer(const OkoMsgData& event) {
+    const OkoEventRow* row = RowOf(event.msgId);
+    return row && *row->request;
+}
 
 bool MayBeAbout(const OkoMsgData& event, uint32_t confHandle) {
     constexpr uint32_t kNone = 0;

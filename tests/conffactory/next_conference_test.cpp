@@ -73,6 +73,22 @@ TEST_P(NextConference, IsJoinedInItsOwnRoom) {
     EXPECT_THAT(HeardAfter(2s), ElementsAre("OnJoinConfSuccess"));
 }
 
+/// What has been on its way when the user left.
+TEST_P(NextConference, HasNoMessagesOfTheOneBefore) {
+    const auto tellOfEnd = [&](uint32_t confHandle) {
+        sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_EXTEND_CONF_NOTIFY, confHandle, 0,
+                                tagCONFCTRL_S_EXTEND_CONF_NOTIFY{});
+        sim::Settle();
+        return application.Heard();
+    };
+    const auto handle = [] { return OnLogic([] { return GetConfFactory()->GetConfHandle(); }); };
+    Enter("123");
+    const uint32_t left = handle();
+    GoOnTo("456");
+    EXPECT_THAT(tellOfEnd(left), testing::IsEmpty());
+    EXPECT_THAT(tellOfEnd(handle()), testing::Contains(testing::StartsWith("OnExtendConf")));
+}
+
 /// The servers say it once, after the login.
 TEST_P(NextConference, HasTheSettingsOfTheService) {
     sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_APP_CONF_CTRL_PARA, 0, 0,
