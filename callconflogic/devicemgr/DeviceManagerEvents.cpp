@@ -97,6 +97,8 @@ void DeviceManager::HandleCamDeviceChange() {
     if (CurrentConf()) {
         const int32_t state = !hasCamera ? kNoCamera : m_camDetail.IsOpen() ? kDeviceOpen : kDeviceClosed;
         OpenCamera(state, true);
+    } else if (!hasCamera) {
+        m_camDetail.status = kDeviceClosed;  // also while the conference is joined again
     }
     CallbackToQvosdkHelper::OnDevicesInfoChangedNotify(QVO_DEVICE_CAMERA, m_camDetail.deviceList,
                                                        m_camDetail.CurrentIndex(), false);

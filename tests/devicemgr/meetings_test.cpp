@@ -134,6 +134,20 @@ TEST_P(DevicesOnEachEngine, ACameraThatFailsIsClosedForTheOthersUntilItWorks) {
     EXPECT_TRUE(isSeenOpen());
 }
 
+TEST_P(DevicesOnEachEngine, ACameraThatGoesInABreakIsClosedAfterIt) {
+    const sim::Conference conf = Enter(GetParam(), {.isOpenCam = 1});
+    world.DelayNext("join_conf", 5s);
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    sim::Settle();
+    for (const char* camera : {"Camera 1", "Camera 2"}) sim::UnplugDevice(sim::DeviceKind::Camera, camera);
+    sim::Settle();
+    sim::PlugDevice(sim::DeviceKind::Camera, "Camera 3");
+    HeardAfter(5s);
+    EXPECT_TRUE(conf.User().IsPresent());
+    EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), 0u);
+    EXPECT_EQ(Last(isNmx ? "muteLocalVideo" : "pushLocalVideo"), isNmx ? "1" : "0");
+}
+
 TEST_F(DevicesInMeetings, AMicrophoneIsOpenOnlyWhenItsSoundIsSent) {
     const sim::Conference conf = Enter(MediaEngine::Nmx);
     AllHeard();
