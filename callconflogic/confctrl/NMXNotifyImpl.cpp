@@ -376,7 +376,8 @@ void NMXNotifyImpl::HandleRtcNotifySpkOutputLevelChanged(uint32_t level) {
 
 void NMXNotifyImpl::HandleRtcNotifyCameraStatus(uint32_t errorCode, uint32_t isPreview,
                                                 const std::string& deviceId) {
-    DeviceManager::GetInstance().OnRecvNmxCameraStatus(errorCode, isPreview, deviceId);
+    DeviceManager::GetInstance().OnRecvNmxCameraStatus(DeviceManager::POLICY_NMX, errorCode, isPreview,
+                                                       deviceId);
 }
 
 void NMXNotifyImpl::HandleRtcNotifyCameraStatusEx(SRTCLocalVideoStreamState state,

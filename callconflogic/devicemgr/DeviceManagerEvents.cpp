@@ -156,7 +156,7 @@ void DeviceManager::HandleDeviceSizeChange(uint32_t deviceType, SizeChangeTimes&
 
 // ---- What the engine says of the camera ----
 
-void DeviceManager::OnRecvNmxCameraStatus(uint32_t errorCode, uint32_t isPreview,
+void DeviceManager::OnRecvNmxCameraStatus(PolicyType engine, uint32_t errorCode, uint32_t isPreview,
                                           const std::string& deviceId) {
     constexpr uint32_t kPreviewRunsElsewhere = 5;
     const DeviceBaseInfo* camera = FindCamera(deviceId);
@@ -164,7 +164,9 @@ void DeviceManager::OnRecvNmxCameraStatus(uint32_t errorCode, uint32_t isPreview
     LOG(Info) << "errorCode: " << errorCode << ", isPreview: " << isPreview
               << ", deviceId: " << LogStream::FilterWord(deviceId)
               << ", deviceGuid:" << LogStream::FilterWord(devicePath);
-    if (IsMainCameraGUID(devicePath)) TellFailure(errorCode != 0);
+    const bool isInUse = engine == m_currentPolicy;
+    if (!isInUse && !isPreview) return;
+    if (isInUse && IsMainCameraGUID(devicePath)) TellFailure(errorCode != 0);
 
     const auto errorType = ConvertCameraErrorCode(errorCode);
     CallbackToQvosdkHelper::OnCameraStartErrorNotify(errorType, devicePath, false);
@@ -180,7 +182,8 @@ void DeviceManager::OnRecvNmxCameraStatusEx(uint32_t state, uint32_t reason, con
     LOG(Info) << "state: " << state << ", reason: " << reason
               << ", deviceId:" << LogStream::FilterWord(deviceId)
               << ", deviceGuid:" << LogStream::FilterWord(devicePath);
-    if (state != kStreamFailed && state != kCheckFailed) return;
+    const bool isInUse = m_currentPolicy == POLICY_NMX;
+    if (state != kCheckFailed && (state != kStreamFailed || !isInUse)) return;
     if (state == kStreamFailed && IsMainCameraGUID(devicePath)) TellFailure(reason != 0);
 
     CallbackToQvosdkHelper::OnCameraStartErrorNotify(ConvertCameraReason(reason), devicePath,

@@ -134,6 +134,15 @@ TEST_P(DevicesOnEachEngine, ACameraThatFailsIsClosedForTheOthersUntilItWorks) {
     EXPECT_TRUE(isSeenOpen());
 }
 
+TEST_P(DevicesOnEachEngine, ACameraThatFailsIsToldOnce) {
+    Enter(MediaEngine::Rtc);  // from now on both engines run
+    Leave();
+    Enter(GetParam(), {.isOpenCam = 1});
+    AllHeard();
+    sim::FailDevice(sim::DeviceKind::Camera, 5);
+    EXPECT_THAT(AllHeard(), Contains(testing::StartsWith("OnCameraStartResult")).Times(1));
+}
+
 TEST_P(DevicesOnEachEngine, ACameraThatGoesInABreakIsClosedAfterIt) {
     const sim::Conference conf = Enter(GetParam(), {.isOpenCam = 1});
     world.DelayNext("join_conf", 5s);
