@@ -3,6 +3,7 @@
 #include <atomic>
 #include <fstream>
 
+#include "confctrl/NMXNotifyAdaptor.h"
 #include "conffactory/ConfReconnector.h"
 #include "devicemgr/DeviceManager.h"
 #include "join/joining_user.h"
@@ -335,6 +336,23 @@ TEST_P(DevicesOnEachEngine, AFileThatAPromptInterruptsIsOver) {
     EXPECT_THAT(AllHeard(), Contains(end));
     play();
     EXPECT_THAT(AllHeard(), Not(Contains(end))) << "the prompt is nothing to him";
+}
+
+TEST_F(DevicesInMeetings, TheEndOfAFileIsNotThatOfTheNext) {
+    const TempFolder folder;
+    const std::string file = folder.Path() + "/test.wav";
+    WriteSecondOfSound(file);
+    int32_t handle = 0;
+    const auto play = [&] { EXPECT_EQ(qvo_media_start_play_file(1, file.c_str(), &handle), 0); };
+    play();
+    OnLogic([&] {
+        GetNMXNotifyAdaptor().onStopAudioFileNotify(1);  // on its way when the next begins
+        play();
+    });
+    EXPECT_THAT(AllHeard(), Not(Contains(testing::StartsWith("OnStopPlayAudioFileNotify"))));
+    world.ClearCalls();
+    EXPECT_EQ(qvo_media_stop_play_file(handle), 0);
+    EXPECT_THAT(world.Calls("StopAudioFile"), testing::SizeIs(1));
 }
 
 TEST_F(DevicesInMeetings, APreviewBeginsWithTheFirstCameraAndAfterOtherPictures) {
