@@ -176,9 +176,6 @@ tagSDKERR DeviceManager::CloseDownOriginSoundAgc(bool enable) {
 }
 
 tagSDKERR DeviceManager::SetAudioMix(bool enable, SampleRateFunc function, void* context) {
-    m_userDeviceConfig.audioMixState = enable;
-    m_userDeviceConfig.audioMixSampleRateFunc = function;
-    m_userDeviceConfig.audioMixContext = context;
     return Tell(&IDevicePolicy::SetAudioMixState, enable, function, context);
 }
 
