@@ -120,9 +120,10 @@ void DeviceManager::HandleSpkDeviceChange() {
 
 void DeviceManager::HandleSoundDeviceChange(uint32_t deviceType, SizeChangeTimes& times,
                                             const std::function<void(uint32_t index, bool isSame)>& select) {
-    const DeviceBaseDetail& detail = *Detail(deviceType);
+    DeviceBaseDetail& detail = *Detail(deviceType);
     PrintDetail(deviceType, "old");
     const size_t oldSize = detail.deviceList.size();
+    if (oldSize > 0 && !detail.Find()) detail.Use(0);  // the engine's own choice stays as well
     const std::optional<uint32_t> oldIndex = detail.Find();
     GetDeviceInfoFromUlx(deviceType);
 
