@@ -122,6 +122,12 @@ TEST_F(EngineSettings, ListenForDamageWithoutAnythingElse) {
     EXPECT_EQ(world.Calls("setAnomalySoundDetectConfig").size(), isStrong);
 }
 
+TEST_F(EngineSettings, BringOriginalSoundThatIsChosenBeforeAConferenceIntoIt) {
+    EXPECT_EQ(qvo_conf_set_original_sound_param(1, 0), 0);
+    Enter();
+    EXPECT_THAT(LastArgs("setOriginalSound"), ElementsAre("0", "1", "0"));
+}
+
 // ---- Pictures ----
 
 TEST_F(EngineSettings, UseNoH265WhileMediaAreEncrypted) {
