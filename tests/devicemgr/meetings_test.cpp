@@ -4,6 +4,7 @@
 #include <fstream>
 
 #include "confctrl/NMXNotifyAdaptor.h"
+#include "conffactory/CallOkoWrapper.h"
 #include "conffactory/ConfReconnector.h"
 #include "devicemgr/DeviceManager.h"
 #include "join/joining_user.h"
@@ -135,6 +136,16 @@ TEST_P(DevicesOnEachEngine, ACameraThatFailsIsClosedForTheOthersUntilItWorks) {
     EXPECT_TRUE(isSeenOpen());
 }
 
+TEST_F(DevicesInMeetings, TheCompanysDenoisingReachesTheOtherEngine) {
+    OnLogic([] {
+        NMXAdaptor::RtcSetCpuLevel(CPU_LEVEL_HIGH);
+        CallOkoWrapper::SetCorpResourceInfo({.supportVad = 1});
+    });
+    world.ClearCalls();
+    Enter(MediaEngine::Rtc);
+    EXPECT_EQ(Last("enableVoiceBasedDenoising"), "1");
+}
+
 TEST_P(DevicesOnEachEngine, ACameraThatFailsIsToldOnce) {
     Enter(MediaEngine::Rtc);  // from now on both engines run
     Leave();
@@ -156,6 +167,16 @@ TEST_P(DevicesOnEachEngine, ACameraThatGoesInABreakIsClosedAfterIt) {
     EXPECT_TRUE(conf.User().IsPresent());
     EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), 0u);
     EXPECT_EQ(Last(isNmx ? "muteLocalVideo" : "pushLocalVideo"), isNmx ? "1" : "0");
+}
+
+TEST_P(DevicesOnEachEngine, AMicrophoneCanBeTestedInAConference) {
+    const sim::Conference conf = Enter(GetParam());
+    uint32_t session = 0;
+    EXPECT_EQ(qvo_media_open_audio_preview(&session), 0);
+    conf.User().Speak(60);
+    sim::Clock::Advance(1s);
+    EXPECT_THAT(AllHeard(), Contains("OnMicInputLevelChanged 6"));
+    EXPECT_EQ(qvo_media_stop_audio_preview(session), 0);
 }
 
 TEST_F(DevicesInMeetings, AMicrophoneIsOpenOnlyWhenItsSoundIsSent) {
