@@ -54,7 +54,10 @@ const ConfEngine kNmxEngine = {
             NMXAdaptor::RtcEnableHowlingDetect(PublicUtil::GetHowlingCheck());
             NMXAdaptor::RtcEnableHowlingControl(PublicUtil::GetHowlingControl());
             NMXAdaptor::RtcStartVideoBeauty();
-            NMXAdaptor::RtcMicPermission(DeviceManager::GetInstance().m_userDeviceConfig.micPermission);
+            const UserDeviceConfig& config = DeviceManager::GetInstance().m_userDeviceConfig;
+            NMXAdaptor::RtcMicPermission(config.micPermission);
+            // Outside a conference they are only kept.
+            NMXAdaptor::RtcSetOriginalSoundParams(true, config.enableHiFiMusicMode, config.enableAec);
         },
     .setRecordPath = [](const std::string& path) { NMXAdaptor::StartLocalRecordEngine(path); },
     .disableRecordCallback = &LocalRecorder::DisableNmxVideoRawCallback,

@@ -275,7 +275,7 @@ class NMXNotifyAdaptor final : public ISRTCEngineEventHandler {
         Event().To(&NMXNotifyImpl::HandleRtcNotifyCameraStatusEx, state, reason, deviceId);
     }
     void onStopAudioFileNotify(uint32_t id) override {
-        Event().To(&NMXNotifyImpl::HandleStopAudioFileNotify, id);
+        Event().To(&NMXNotifyImpl::HandleStopAudioFileNotify, id, DevicePlayback::LastBegun());
     }
     void onHowlingUpDetected(uint32_t result) override {
         TRACE_ENGINE_EVENT("onHowlingUpDetected called. result: %u.", result);

@@ -303,7 +303,8 @@ void NMXNotifyImpl::HandleRtcNotifyAudioStartPlayResult(uint32_t result) {
     MsgCenter::NotifyUI(UIMSG_NOTIFY_AUDIO_START_PLAY_RESULT, static_cast<int>(result));
 }
 
-void NMXNotifyImpl::HandleStopAudioFileNotify(uint32_t id) {
+void NMXNotifyImpl::HandleStopAudioFileNotify(uint32_t id, uint32_t sound) {
+    if (sound != DevicePlayback::LastBegun()) return LOG(Info) << "another one plays already";
     DeviceManager::HandleStopPlayAudioFileNotify(static_cast<int32_t>(id));
 }
 
@@ -376,7 +377,8 @@ void NMXNotifyImpl::HandleRtcNotifySpkOutputLevelChanged(uint32_t level) {
 
 void NMXNotifyImpl::HandleRtcNotifyCameraStatus(uint32_t errorCode, uint32_t isPreview,
                                                 const std::string& deviceId) {
-    DeviceManager::GetInstance().OnRecvNmxCameraStatus(errorCode, isPreview, deviceId);
+    DeviceManager::GetInstance().OnRecvNmxCameraStatus(DeviceManager::POLICY_NMX, errorCode, isPreview,
+                                                       deviceId);
 }
 
 void NMXNotifyImpl::HandleRtcNotifyCameraStatusEx(SRTCLocalVideoStreamState state,

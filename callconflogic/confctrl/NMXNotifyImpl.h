@@ -78,7 +78,7 @@ public:
     static void HandleRtcNotifyVoiceDetect();
     static void HandleRtcNotifyBGMDetectResult();
     static void HandleRtcNotifyAudioStartPlayResult(uint32_t result);
-    static void HandleStopAudioFileNotify(uint32_t id);
+    static void HandleStopAudioFileNotify(uint32_t id, uint32_t sound);
     static void HandleRtcAudioInterruptNotify(const sorvik::nmx::tagAudioInterruptSTRU& info);
     static void HandleRtcNotifyLocalAudioSysApiErr(const sorvik::nmx::SRTCAudioDeviceErrInfo& info);
     static void HandlePnrDamageVqmNotify(const std::string& text);

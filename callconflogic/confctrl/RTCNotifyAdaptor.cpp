@@ -92,12 +92,14 @@ class RTCNotifyAdaptor final : public ISRTCEngineEventHandler {
                   << ", reason = " << reason;
     }
     void onLocalVideoStateChangedNotify(uint32_t state, uint32_t reason) override {
+        constexpr uint32_t kCapturing = 1;
         constexpr uint32_t kFailed = 2;
         constexpr uint32_t kReasonInUse = 5;
         constexpr uint32_t kCameraInUse = 0xF0000004;
         constexpr uint32_t kCameraFailed = 0xF0000001;
-        if (state != kFailed) return;
-        LOG(Error) << "video failed reason = " << reason;
+        const bool isWorkingAgain = state == kCapturing && reason == 0;
+        if (state != kFailed && !isWorkingAgain) return;
+        LOG(Info) << "video state = " << state << ", reason = " << reason;
         const uint32_t errorCode = reason == 0 ? 0 : reason == kReasonInUse ? kCameraInUse : kCameraFailed;
         Event().To(&RTCNotifyImpl::HandleRtcNotifyCameraStatus, errorCode, 0);
     }

@@ -101,5 +101,5 @@ void RTCNotifyImpl::HandleRtcNotifySpkOutputLevelChanged(uint32_t level) {
 }
 
 void RTCNotifyImpl::HandleRtcNotifyCameraStatus(uint32_t errorCode, uint32_t isPreview) {
-    DeviceManager::GetInstance().OnRecvNmxCameraStatus(errorCode, isPreview, "");
+    DeviceManager::GetInstance().OnRecvNmxCameraStatus(DeviceManager::POLICY_RTC, errorCode, isPreview, "");
 }

@@ -8,6 +8,7 @@
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/LogicTimer.h"
 #include "nmxadaptor/NMXAdaptor.h"
+#include "nmxadaptor/WatchLevels.h"
 #include "oko_commonlib/log_stream.h"
 #include "oko_confctrl/operations.h"
 #include "qvo/capi/booking_records.h"
@@ -125,11 +126,11 @@ const std::vector<std::string>& CallOkoWrapper::GetZubAddrList() {
 // ---- Company and server ----
 
 void CallOkoWrapper::SetCorpResourceInfo(const tagQvoCorpResourceParam& corpResource) {
-    constexpr int32_t kStrongestCpu = 10;
-    const int32_t cpuLevel = NMXAdaptor::RtcGetCpuLevel();
+    const int32_t cpuLevel = CpuLevelInUse();
+    const bool isWeakCpu = cpuLevel == CPU_LEVEL_SUPER_LOW || cpuLevel == CPU_LEVEL_LOW;
     LOG(Info) << "support Vad: " << corpResource.supportVad << ", cpuLevel: " << cpuLevel;
     DeviceManager& devices = DeviceManager::GetInstance();
-    devices.SetVoiceBasedDenoising(corpResource.supportVad != 0 && cpuLevel != kStrongestCpu);
+    devices.SetVoiceBasedDenoising(corpResource.supportVad != 0 && !isWeakCpu);
     const auto& bandWidth = corpResource.maxBandWidth;
     devices.SetCorpResourceInfo({bandWidth[0], bandWidth[1], bandWidth[2], bandWidth[3]},
                                 {corpResource.h265Enable, corpResource.h265Delay},

@@ -223,7 +223,9 @@ public:
     /// them: 0 speakers, 1 microphones, 2 cameras. State 2: unplugged.
     static void HandleDeviceStateChange(PolicyType engine, const std::string& deviceId, int32_t deviceType,
                                         int32_t deviceState);
-    void OnRecvNmxCameraStatus(uint32_t errorCode, uint32_t isPreview, const std::string& deviceId);
+    /// Both engines notice a camera that fails, as well. The NMX engine may preview one for the other.
+    void OnRecvNmxCameraStatus(PolicyType engine, uint32_t errorCode, uint32_t isPreview,
+                               const std::string& deviceId);
     void OnRecvNmxCameraStatusEx(uint32_t state, uint32_t reason, const std::string& deviceId);
     static void HandleStopPlayAudioFileNotify(int32_t playHandle);
     static void HandlePnrDetectNotify(const QVOSDK::tagPnrDamageInfo& info);

@@ -97,6 +97,8 @@ void DeviceManager::HandleCamDeviceChange() {
     if (CurrentConf()) {
         const int32_t state = !hasCamera ? kNoCamera : m_camDetail.IsOpen() ? kDeviceOpen : kDeviceClosed;
         OpenCamera(state, true);
+    } else if (!hasCamera) {
+        m_camDetail.status = kDeviceClosed;  // also while the conference is joined again
     }
     CallbackToQvosdkHelper::OnDevicesInfoChangedNotify(QVO_DEVICE_CAMERA, m_camDetail.deviceList,
                                                        m_camDetail.CurrentIndex(), false);
@@ -118,9 +120,10 @@ void DeviceManager::HandleSpkDeviceChange() {
 
 void DeviceManager::HandleSoundDeviceChange(uint32_t deviceType, SizeChangeTimes& times,
                                             const std::function<void(uint32_t index, bool isSame)>& select) {
-    const DeviceBaseDetail& detail = *Detail(deviceType);
+    DeviceBaseDetail& detail = *Detail(deviceType);
     PrintDetail(deviceType, "old");
     const size_t oldSize = detail.deviceList.size();
+    if (oldSize > 0 && !detail.Find()) detail.Use(0);  // the engine's own choice stays as well
     const std::optional<uint32_t> oldIndex = detail.Find();
     GetDeviceInfoFromUlx(deviceType);
 
@@ -154,7 +157,7 @@ void DeviceManager::HandleDeviceSizeChange(uint32_t deviceType, SizeChangeTimes&
 
 // ---- What the engine says of the camera ----
 
-void DeviceManager::OnRecvNmxCameraStatus(uint32_t errorCode, uint32_t isPreview,
+void DeviceManager::OnRecvNmxCameraStatus(PolicyType engine, uint32_t errorCode, uint32_t isPreview,
                                           const std::string& deviceId) {
     constexpr uint32_t kPreviewRunsElsewhere = 5;
     const DeviceBaseInfo* camera = FindCamera(deviceId);
@@ -162,7 +165,9 @@ void DeviceManager::OnRecvNmxCameraStatus(uint32_t errorCode, uint32_t isPreview
     LOG(Info) << "errorCode: " << errorCode << ", isPreview: " << isPreview
               << ", deviceId: " << LogStream::FilterWord(deviceId)
               << ", deviceGuid:" << LogStream::FilterWord(devicePath);
-    if (IsMainCameraGUID(devicePath)) TellFailure(errorCode != 0);
+    const bool isInUse = engine == m_currentPolicy;
+    if (!isInUse && !isPreview) return;
+    if (isInUse && IsMainCameraGUID(devicePath)) TellFailure(errorCode != 0);
 
     const auto errorType = ConvertCameraErrorCode(errorCode);
     CallbackToQvosdkHelper::OnCameraStartErrorNotify(errorType, devicePath, false);
@@ -178,7 +183,8 @@ void DeviceManager::OnRecvNmxCameraStatusEx(uint32_t state, uint32_t reason, con
     LOG(Info) << "state: " << state << ", reason: " << reason
               << ", deviceId:" << LogStream::FilterWord(deviceId)
               << ", deviceGuid:" << LogStream::FilterWord(devicePath);
-    if (state != kStreamFailed && state != kCheckFailed) return;
+    const bool isInUse = m_currentPolicy == POLICY_NMX;
+    if (state != kCheckFailed && (state != kStreamFailed || !isInUse)) return;
     if (state == kStreamFailed && IsMainCameraGUID(devicePath)) TellFailure(reason != 0);
 
     CallbackToQvosdkHelper::OnCameraStartErrorNotify(ConvertCameraReason(reason), devicePath,

@@ -6,6 +6,7 @@
 #include "oko_os_adapter/vesk.h"
 #include "people/CurrentConf.h"
 #include "qvo_utils/private_manager.h"
+#include "rtcadaptor/RTCAdaptor.h"
 #include "telemetry/UtEventNotify.h"
 #include "told/CallbackToQvosdkHelper.h"
 #include "util/ConstTables.h"
@@ -113,7 +114,11 @@ tagSDKERR DeviceManager::SetMicAutoVolume(bool enable) {
 }
 
 tagSDKERR DeviceManager::SetVoiceBasedDenoising(bool enable) {
-    return Tell(&IDevicePolicy::SetVoiceBasedDenoising, enable);
+    const tagSDKERR result = Tell(&IDevicePolicy::SetVoiceBasedDenoising, enable);
+    // The company says it once; the engine of a later conference keeps it until then.
+    m_currentPolicy == POLICY_NMX ? RTCAdaptor::RtcEnableVoiceBasedDenoising(enable)
+                                  : NMXAdaptor::RtcEnableVoiceBasedDenoising(enable);
+    return result;
 }
 
 tagSDKERR DeviceManager::SetBoardAudioOptimize(bool enable) {
@@ -176,9 +181,6 @@ tagSDKERR DeviceManager::CloseDownOriginSoundAgc(bool enable) {
 }
 
 tagSDKERR DeviceManager::SetAudioMix(bool enable, SampleRateFunc function, void* context) {
-    m_userDeviceConfig.audioMixState = enable;
-    m_userDeviceConfig.audioMixSampleRateFunc = function;
-    m_userDeviceConfig.audioMixContext = context;
     return Tell(&IDevicePolicy::SetAudioMixState, enable, function, context);
 }
 

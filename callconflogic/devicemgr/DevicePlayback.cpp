@@ -1,5 +1,6 @@
 #include "devicemgr/DevicePlayback.h"
 
+#include <atomic>
 #include <utility>
 
 #include "devicemgr/IDevicePolicy.h"
@@ -8,6 +9,14 @@
 
 // ---- Sounds ----
 
+namespace {
+std::atomic<uint32_t> g_lastBegun{0};
+}
+
+uint32_t DevicePlayback::LastBegun() {
+    return g_lastBegun;
+}
+
 /// An application that has started another file itself knows that the one before is over.
 tagSDKERR DevicePlayback::Start(IDevicePolicy& policy, const Sound& sound, int32_t* playHandle) {
     if (m_sound) StopOnEngine(policy);
@@ -15,6 +24,7 @@ tagSDKERR DevicePlayback::Start(IDevicePolicy& policy, const Sound& sound, int32
         CallbackToQvosdkHelper::OnStopPlayAudioFileNotify(m_sound->handle);
     }
     m_sound.reset();
+    ++g_lastBegun;
     const tagSDKERR result =
         sound.isRing ? policy.StartRing(sound.loopCount, sound.path, playHandle, false)
                      : policy.StartPlayFile(sound.loopCount, sound.path, playHandle, sound.isSpeakerCheck);
@@ -110,6 +120,7 @@ void DevicePlayback::Pause(IDevicePolicy& policy) {
 void DevicePlayback::Resume(IDevicePolicy& policy) {
     if (m_sound) {
         m_sound->isPlayedAsRing = true;
+        ++g_lastBegun;
         const tagSDKERR result = policy.StartRing(m_sound->loopCount, m_sound->path, &m_sound->engineHandle,
                                                   m_sound->isSpeakerCheck);
         if (result != SDKERR_SUCCESS) {

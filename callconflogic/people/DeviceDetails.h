@@ -158,9 +158,6 @@ struct UserDeviceConfig {
     int32_t audioTnr = 2;
     bool activeOriginSound = false;
     bool boardAudioOptimize = false;
-    bool audioMixState = false;
-    SampleRateFunc audioMixSampleRateFunc = nullptr;
-    void* audioMixContext = nullptr;
     int32_t audioVqeModel = 1;
     int32_t videoResolutionMode = 2;
     MaxBandWidthConfig maxBandWidth;

@@ -152,6 +152,15 @@ TEST_F(Devices, MicrophoneInUseIsLeftAlone) {
     Change("", kMicrophone, 0);
 }
 
+TEST_F(Devices, WhatTheEngineHasChosenStaysInUse) {
+    Plug({"A", "B"}, {"A", "B"}, {});
+    EXPECT_CALL(policy, SetMicIndex(1));
+    EXPECT_CALL(policy, SetSpkIndex(1));
+    policy.names[QVO_DEVICE_MIC] = policy.names[QVO_DEVICE_SPEAKER] = {"New", "A", "B"};
+    Change("id of New", kMicrophone, 0);
+    Change("id of New", kSpeaker, 0);
+}
+
 TEST_F(Devices, CameraStaysTheChosenOneAndClosedOutsideAConference) {
     Plug({}, {}, {"A", "B"});
     manager.SetCamIndex(1);

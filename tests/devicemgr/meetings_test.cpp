@@ -3,6 +3,8 @@
 #include <atomic>
 #include <fstream>
 
+#include "confctrl/NMXNotifyAdaptor.h"
+#include "conffactory/CallOkoWrapper.h"
 #include "conffactory/ConfReconnector.h"
 #include "devicemgr/DeviceManager.h"
 #include "join/joining_user.h"
@@ -132,6 +134,49 @@ TEST_P(DevicesOnEachEngine, ACameraThatFailsIsClosedForTheOthersUntilItWorks) {
     EXPECT_FALSE(isSeenOpen());
     sim::FailDevice(sim::DeviceKind::Camera, 0);
     EXPECT_TRUE(isSeenOpen());
+}
+
+TEST_F(DevicesInMeetings, TheCompanysDenoisingReachesTheOtherEngine) {
+    OnLogic([] {
+        NMXAdaptor::RtcSetCpuLevel(CPU_LEVEL_HIGH);
+        CallOkoWrapper::SetCorpResourceInfo({.supportVad = 1});
+    });
+    world.ClearCalls();
+    Enter(MediaEngine::Rtc);
+    EXPECT_EQ(Last("enableVoiceBasedDenoising"), "1");
+}
+
+TEST_P(DevicesOnEachEngine, ACameraThatFailsIsToldOnce) {
+    Enter(MediaEngine::Rtc);  // from now on both engines run
+    Leave();
+    Enter(GetParam(), {.isOpenCam = 1});
+    AllHeard();
+    sim::FailDevice(sim::DeviceKind::Camera, 5);
+    EXPECT_THAT(AllHeard(), Contains(testing::StartsWith("OnCameraStartResult")).Times(1));
+}
+
+TEST_P(DevicesOnEachEngine, ACameraThatGoesInABreakIsClosedAfterIt) {
+    const sim::Conference conf = Enter(GetParam(), {.isOpenCam = 1});
+    world.DelayNext("join_conf", 5s);
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    sim::Settle();
+    for (const char* camera : {"Camera 1", "Camera 2"}) sim::UnplugDevice(sim::DeviceKind::Camera, camera);
+    sim::Settle();
+    sim::PlugDevice(sim::DeviceKind::Camera, "Camera 3");
+    HeardAfter(5s);
+    EXPECT_TRUE(conf.User().IsPresent());
+    EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), 0u);
+    EXPECT_EQ(Last(isNmx ? "muteLocalVideo" : "pushLocalVideo"), isNmx ? "1" : "0");
+}
+
+TEST_P(DevicesOnEachEngine, AMicrophoneCanBeTestedInAConference) {
+    const sim::Conference conf = Enter(GetParam());
+    uint32_t session = 0;
+    EXPECT_EQ(qvo_media_open_audio_preview(&session), 0);
+    conf.User().Speak(60);
+    sim::Clock::Advance(1s);
+    EXPECT_THAT(AllHeard(), Contains("OnMicInputLevelChanged 6"));
+    EXPECT_EQ(qvo_media_stop_audio_preview(session), 0);
 }
 
 TEST_F(DevicesInMeetings, AMicrophoneIsOpenOnlyWhenItsSoundIsSent) {
@@ -312,6 +357,23 @@ TEST_P(DevicesOnEachEngine, AFileThatAPromptInterruptsIsOver) {
     EXPECT_THAT(AllHeard(), Contains(end));
     play();
     EXPECT_THAT(AllHeard(), Not(Contains(end))) << "the prompt is nothing to him";
+}
+
+TEST_F(DevicesInMeetings, TheEndOfAFileIsNotThatOfTheNext) {
+    const TempFolder folder;
+    const std::string file = folder.Path() + "/test.wav";
+    WriteSecondOfSound(file);
+    int32_t handle = 0;
+    const auto play = [&] { EXPECT_EQ(qvo_media_start_play_file(1, file.c_str(), &handle), 0); };
+    play();
+    OnLogic([&] {
+        GetNMXNotifyAdaptor().onStopAudioFileNotify(1);  // on its way when the next begins
+        play();
+    });
+    EXPECT_THAT(AllHeard(), Not(Contains(testing::StartsWith("OnStopPlayAudioFileNotify"))));
+    world.ClearCalls();
+    EXPECT_EQ(qvo_media_stop_play_file(handle), 0);
+    EXPECT_THAT(world.Calls("StopAudioFile"), testing::SizeIs(1));
 }
 
 TEST_F(DevicesInMeetings, APreviewBeginsWithTheFirstCameraAndAfterOtherPictures) {

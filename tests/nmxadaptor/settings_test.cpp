@@ -122,6 +122,25 @@ TEST_F(EngineSettings, ListenForDamageWithoutAnythingElse) {
     EXPECT_EQ(world.Calls("setAnomalySoundDetectConfig").size(), isStrong);
 }
 
+TEST_F(EngineSettings, LeaveAWeakComputerWithoutDenoisingByVoice) {
+    const std::pair<tagCPU_LEVEL, const char*> kCases[] = {
+        {CPU_LEVEL_SUPER_LOW, "0"}, {CPU_LEVEL_LOW, "0"}, {CPU_LEVEL_MIDDLE, "1"}, {CPU_LEVEL_HIGH, "1"}};
+    Enter();
+    for (const auto& [level, isOn] : kCases) {
+        OnLogic([&] {
+            NMXAdaptor::RtcSetCpuLevel(level);
+            CallOkoWrapper::SetCorpResourceInfo({.supportVad = 1});
+        });
+        EXPECT_THAT(LastArgs("enableVoiceBasedDenoising"), ElementsAre(isOn)) << level;
+    }
+}
+
+TEST_F(EngineSettings, BringOriginalSoundThatIsChosenBeforeAConferenceIntoIt) {
+    EXPECT_EQ(qvo_conf_set_original_sound_param(1, 0), 0);
+    Enter();
+    EXPECT_THAT(LastArgs("setOriginalSound"), ElementsAre("0", "1", "0"));
+}
+
 // ---- Pictures ----
 
 TEST_F(EngineSettings, UseNoH265WhileMediaAreEncrypted) {

@@ -49,6 +49,7 @@ TEST_F(RtcEvents, TellOfACameraThatFails) {
         return std::string("none");
     };
     EXPECT_EQ(errorOf(1, 5), "none");
+    EXPECT_EQ(errorOf(1, 0), "0");
     EXPECT_EQ(errorOf(2, 0), "0");
     EXPECT_EQ(errorOf(2, 5), std::to_string(0xF0000004));
     EXPECT_EQ(errorOf(2, 6), std::to_string(0xF0000001));
