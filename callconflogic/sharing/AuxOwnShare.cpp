@@ -98,7 +98,9 @@ void AuxOwnShare::Stop(bool isWhiteBoard) {
 void AuxOwnShare::Leave() {
     if (const auto waiting = std::exchange(m_next, std::nullopt)) TellStopped(*waiting);
     if (IsWanted()) End(true);
-    if (m_state == State::Ending) Finish();
+    if (m_state != State::Ending) return;
+    if (m_retries > 0) StopEngine();  // it has refused to, and nobody will ask again
+    Finish();
 }
 
 // ---- Beginning ----

@@ -6,6 +6,7 @@
 #include "sim/data_conf.h"
 #include "sim/devices.h"
 #include "sim/nmx.h"
+#include "sim/share.h"
 #include "support/spoil.h"
 
 // Whatever the user, the others, hosts, servers and the network do around shares in whatever order: in the
@@ -114,6 +115,7 @@ protected:
                  sim::RaiseAuxMessage(sorvik::nmx::AUX_NATIVE_SDK_MSG_STOP_SHARE_BY_REINIT_NOTIFY);
                  sim::RaiseAuxMessage(sorvik::nmx::AUX_NATIVE_SDK_MSG_RESTART_SHARE_BY_REINIT_NOTIFY);
              }},
+            {"the capture fails", [] { sim::HappenToShare(sim::ShareEvent::CaptureFailed, 1, 2); }},
             {"leave", [] { qvo_conf_leave_conf(); }},
             {"join", [&] { Join("123"); }},
             {"wait", [&] { Wait(std::chrono::seconds(1 << Below(5))); }},

@@ -200,6 +200,12 @@ TEST_F(SendingShare, IsStoppedAgainWhenTheEngineDoesNotStop) {
     sim::Clock::Advance(1s);
     EXPECT_FALSE(IsSeenSharing());
     EXPECT_THAT(Told(), Contains("OnDataShareStopNotify {}").Times(1));
+
+    ShareScreen();
+    world.RefuseNext("stopScreenShareAux", 7);
+    qvo_conf_data_stop_share();
+    sim::RaiseAuxMessage(AUX_NATIVE_SDK_MSG_STOP_SHARE_BY_REINIT_NOTIFY);
+    EXPECT_FALSE(IsSeenSharing());
 }
 
 TEST_F(SendingShare, EndsWithTheConference) {
