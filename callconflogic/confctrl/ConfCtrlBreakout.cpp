@@ -135,6 +135,12 @@ tagSDKERR ConfCtrlManager::PreLeaveConf(const tagCONFCTRL_S_PRE_LEAVE_CONF_PARAM
     return result;
 }
 
+void ConfCtrlManager::GiveUpMove() {
+    if (!m_preLeaveTimer.IsRunning()) return;
+    m_preLeaveTimer.Stop();
+    if (CurrentWayBack().m_isRejoinConf) CallbackToQvosdkHelper::OnPreLeaveConfResult(SDKERR_TIMEOUT);
+}
+
 /// The servers may have let the user out all the same: he comes back.
 void ConfCtrlManager::HandlePreLeaveLost() {
     LOG(Error) << "nobody has answered";

@@ -30,7 +30,7 @@ public:
     /// Takes no more events, so that the manager of the next conference may.
     void Close() {
         m_messages.Close();
-        m_preLeaveTimer.Stop();
+        GiveUpMove();
     }
 
     // ---- Microphones, cameras, names and hands ----
@@ -94,6 +94,7 @@ public:
     tagSDKERR AnswerHelp(const QVOSDK::tagAnswerHelpParam* param);
     /// Before the user moves into another conference of the same breakout.
     tagSDKERR PreLeaveConf(const tagCONFCTRL_S_PRE_LEAVE_CONF_PARAM& param);
+    void GiveUpMove();  ///< he leaves in another way, or comes back after a break
 
     // ---- Recording and live streaming ----
     tagSDKERR OperateCloudRecord(uint32_t operateType, uint32_t isOpenSummary);  ///< 0 start, 1 stop, 2 start

@@ -189,6 +189,7 @@ tagSDKERR ConferenceBase::ResetAfterLeave(uint32_t leaveMode) {
     m_upToDateTimer.Stop();
     m_switchRoleTimer.Stop();
     m_switchRoleDestRole = -1;
+    m_confCtrlMgr.GiveUpMove();
     const tagSDKERR result = LeaveMediaRooms();
     DeviceManager::GetInstance().StopCollectionMicLevel(true);
     m_speakers.Clear();

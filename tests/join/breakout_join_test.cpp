@@ -267,6 +267,32 @@ TEST_P(JoiningAGroupOn, IsNotTheEndWhenTheGroupHasEndedInABreak) {
     isBack("main");
 }
 
+/// The answer comes while he joins again, or later.
+TEST_P(JoiningAGroupOn, IsGivenUpWhenABreakComesFirst) {
+    for (const auto delay : {1s, 3s, 60s}) {
+        for (const bool isInGroup : {false, true}) {
+            SCOPED_TRACE(testing::Message() << delay.count() << " s, in the group: " << isInGroup);
+            if (isInGroup) {
+                EXPECT_EQ(Go(), 0);
+                Heard();
+            }
+            world.DelayNext("pre_leaveconf", delay);
+            world.DelayNext("join_conf", 2s);
+            EXPECT_EQ(isInGroup ? Return() : Go(), 0);
+            OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+            EXPECT_THAT(HeardAfter(2s),
+                        ElementsAre("OnStartReconnectNotify 9", testing::StartsWith("OnJoinConfFailed"),
+                                    "OnReconnectSuccessNotify 8",
+                                    isInGroup ? "OnJoinBreakoutConfSuccess" : "OnJoinConfSuccess"));
+            EXPECT_THAT(HeardAfter(60s), IsEmpty());
+            EXPECT_THAT(Place(), ElementsAre(isInGroup ? "group" : "main"));
+        }
+        EXPECT_EQ(Return(), 0);
+        Heard();
+        EXPECT_THAT(Place(), ElementsAre("main"));
+    }
+}
+
 TEST_P(JoiningAGroupOn, LeavesTheHostHisRoleWhenHeIsLedBack) {
     qvo_conf_leave_conf();
     Heard();
