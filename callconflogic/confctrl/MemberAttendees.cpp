@@ -477,7 +477,7 @@ void ConfMemberManager::UpdateViewShare() {
 }
 
 void ConfMemberManager::NotifyUIAudienceInfo(const tagCONFCTRL_S_CONF_STATUS& list) {
-    if (!Detail().m_isWebinar) return;
+    if (!Detail().m_isWebinar) return CallbackToQvosdkHelper::OnAudienceListLimitChanged(0);
     tagQvoAudienceSizeInfo sizes{};
     COPY_FIELDS(sizes, list, showAudienceMode, audienceCountReal, audienceCountMultiple);
     LOG_FREQUENT(Info) << "showAudienceMode: " << sizes.showAudienceMode
@@ -488,6 +488,7 @@ void ConfMemberManager::NotifyUIAudienceInfo(const tagCONFCTRL_S_CONF_STATUS& li
     }
     CallbackToQvosdkHelper::OnAudienceListLimitChanged(list.audienceListLimit);
 }
+        CallbackToQvosdkHelper::OnAudienceInfoSizeChanged(&sizes);
 
 /// Once in each conference.
 void ConfMemberManager::HandleFirstAttendeeListChanged() {

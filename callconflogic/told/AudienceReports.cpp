@@ -98,7 +98,7 @@ CallbackToQvosdkHelper::List<tagAttendeeInfo> CallbackToQvosdkHelper::GetWaiting
 // ---- How many there are ----
 
 void CallbackToQvosdkHelper::OnAudienceInfoSizeChanged(const tagQvoAudienceSizeInfo* sizes) {
-    if (!sizes || !Callback<State>().Get()) return;
+    if (!sizes) return;
     LOG(Info) << "OnAudienceInfoSizeChanged in";
     tagShowAudienceSizeInfo& told = GetTold().audienceSizes;
     COPY_FIELDS(told, *sizes, showAudienceMode, audienceCountReal, audienceCountMultiple);
@@ -114,7 +114,7 @@ bool CallbackToQvosdkHelper::IsCachedTripleChanged(const tagQvoAudienceSizeInfo&
 
 void CallbackToQvosdkHelper::OnAudienceListLimitChanged(uint32_t limit) {
     uint32_t& told = GetTold().audienceListLimit;
-    if (limit == told || !Callback<State>().Get()) return;
+    if (limit == told) return;
     LOG(Info) << "OnAudienceListLimitChanged, oldAudienceListLimit:" << told
               << ", newAudienceListLimit:" << limit;
     told = limit;
