@@ -310,6 +310,9 @@ void ConfMemberManager::DealAttendeeListData(const tagCONFCTRL_S_CONF_STATUS& li
         list.speakerAccounts, list.speakerAccounts + (list.speakerAccounts ? list.speakerAccountCount : 0));
     if (strlen(status.confUuid) != uuidLength) ConfOwner::Get().ConfigPublicConfParamCache();
     NameRecordings(status);
+    m_conf.GetConfCtrlMgr()->UpdateRecordInfo(status.cloudRecordState, status.recordType,
+                                              status.cloudRecordOccurred, status.cloudRecordState);
+    m_conf.GetConfCtrlMgr()->UpdateLiveInfo(status.cloudLiveState, status.recordType);
 
     const ConfViews::People shown = DealAllMemberInfo(list);
     FollowWaitingRoom();
@@ -318,9 +321,6 @@ void ConfMemberManager::DealAttendeeListData(const tagCONFCTRL_S_CONF_STATUS& li
     CountMembers();
     share.HandleParticipantCountChanged(status.videoMemberCount + status.audioMemberCount);
     UpdateHandsUp();
-    m_conf.GetConfCtrlMgr()->UpdateRecordInfo(status.cloudRecordState, status.recordType,
-                                              status.cloudRecordOccurred, status.cloudRecordState);
-    m_conf.GetConfCtrlMgr()->UpdateLiveInfo(status.cloudLiveState, status.recordType);
     UpdateViewShare();
     if (detail.isLiveWebinarAudience) TellLiveWebinarShare(list);
 
