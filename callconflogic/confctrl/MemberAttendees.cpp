@@ -402,7 +402,10 @@ ConfViews::People ConfMemberManager::DealAllMemberInfo(const tagCONFCTRL_S_CONF_
     if (shares.HasAny() && !detail.isLiveWebinarAudience) {
         share.HandleSharingParticipantState(shares.IsAnotherSharing());
     }
-    CallbackToQvosdkHelper::OnSelfStateInfoChanged(detail);
+    // One of the audience is in a list that comes later, but for who watches a live stream.
+    if (detail.m_selfInfo.userId != 0 || detail.isLiveWebinarAudience) {
+        CallbackToQvosdkHelper::OnSelfStateInfoChanged(detail);
+    }
 
     constexpr uint32_t kChosenView = 2;
     const SpecialMembers& special = MemberLists::Get().special;
@@ -485,10 +488,10 @@ void ConfMemberManager::NotifyUIAudienceInfo(const tagCONFCTRL_S_CONF_STATUS& li
                        << ", audienceCountMultiple: " << sizes.audienceCountMultiple;
     if (CallbackToQvosdkHelper::IsCachedTripleChanged(sizes)) {
         MsgCenter::NotifyUI<UIMSG_NOTIFY_QUERY_ATTENDEE_NUMBER_NOTIFY>(0, 0, &sizes);
+        CallbackToQvosdkHelper::OnAudienceInfoSizeChanged(&sizes);
     }
     CallbackToQvosdkHelper::OnAudienceListLimitChanged(list.audienceListLimit);
 }
-        CallbackToQvosdkHelper::OnAudienceInfoSizeChanged(&sizes);
 
 /// Once in each conference.
 void ConfMemberManager::HandleFirstAttendeeListChanged() {

@@ -71,6 +71,7 @@ void CallbackToQvosdkHelper::OnAudienceListChanged() {
         return TakePerson(told, member);
     };
     Told& told = GetTold();
+    told.isAudienceCounted = true;
     const SortAudienceMap& audience = MemberLists::Get().audience;
     const bool wasHeard = std::exchange(told.heard.hasAudience, false);
     if (!told.audience.Follow(audience, audience.InOrder(), take) && !wasHeard) return;

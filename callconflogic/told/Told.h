@@ -44,6 +44,7 @@ struct ToldStay {
     QVOSDK::tagShowAudienceSizeInfo audienceSizes = {};
     QVOSDK::tagAttendeeInfo arAssistAttendee = {};
     uint32_t maxSpeakerUserId = 0;
+    bool isAudienceCounted = false;
 
     // ---- The user ----
     QVOSDK::tagSelfConstantInfo selfConstant = {};
