@@ -158,7 +158,7 @@ struct ToldAlways {
 
     SharedItems<QVOSDK::tagSensitiveWordInfo> sensitiveWords;
     tagQvoWaitingRoomInfo waitingRoom = {};
-    uint32_t commercialStatus = 0;
+    uint32_t commercialStatus = QVOSDK::COMMERCIAL_STATUS_DEFAULT;
     uint32_t audienceListLimit = 0;
     uint32_t enableRequestAnnotation = 0;  ///< told once, after the login, as the next one
     uint32_t enableAnnotatorDynamicBackground = 0;
