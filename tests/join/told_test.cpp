@@ -50,6 +50,23 @@ TEST_P(ToldToUser, NothingIsNewForTheAudienceAfterABreak) {
     EXPECT_TRUE(webinar.User().IsPresent());
 }
 
+TEST_P(ToldToUser, TheMeetingIsTheSameAfterABreak) {
+    sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam()});
+    conf.Set(&Status::multiShareType, 1);
+    EXPECT_EQ(Join("1"), 0);
+    HeardOf({});
+    std::vector<int64_t> starts;  // as it knows them at each report
+    std::function<void()> look = [&] {
+        starts.push_back(application.Last<tagMeetingInfo>().startTime);
+        application.InReport(1, look);
+    };
+    application.InReport(1, look);
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    EXPECT_THAT(HeardOf({"OnMultiShareTypeChanged"}), IsEmpty());
+    application.InReport(0, {});
+    EXPECT_THAT(starts, testing::Not(Contains(0)));
+}
+
 TEST_P(ToldToUser, TheLimitOfAnAudienceListEndsWithTheWebinar) {
     sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
     webinar.Set(&Status::audienceListLimit, 50);
