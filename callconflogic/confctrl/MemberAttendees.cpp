@@ -310,6 +310,9 @@ void ConfMemberManager::DealAttendeeListData(const tagCONFCTRL_S_CONF_STATUS& li
         list.speakerAccounts, list.speakerAccounts + (list.speakerAccounts ? list.speakerAccountCount : 0));
     if (strlen(status.confUuid) != uuidLength) ConfOwner::Get().ConfigPublicConfParamCache();
     NameRecordings(status);
+    m_conf.GetConfCtrlMgr()->UpdateRecordInfo(status.cloudRecordState, status.recordType,
+                                              status.cloudRecordOccurred, status.cloudRecordState);
+    m_conf.GetConfCtrlMgr()->UpdateLiveInfo(status.cloudLiveState, status.recordType);
 
     const ConfViews::People shown = DealAllMemberInfo(list);
     FollowWaitingRoom();
@@ -318,9 +321,6 @@ void ConfMemberManager::DealAttendeeListData(const tagCONFCTRL_S_CONF_STATUS& li
     CountMembers();
     share.HandleParticipantCountChanged(status.videoMemberCount + status.audioMemberCount);
     UpdateHandsUp();
-    m_conf.GetConfCtrlMgr()->UpdateRecordInfo(status.cloudRecordState, status.recordType,
-                                              status.cloudRecordOccurred, status.cloudRecordState);
-    m_conf.GetConfCtrlMgr()->UpdateLiveInfo(status.cloudLiveState, status.recordType);
     UpdateViewShare();
     if (detail.isLiveWebinarAudience) TellLiveWebinarShare(list);
 
@@ -402,7 +402,10 @@ ConfViews::People ConfMemberManager::DealAllMemberInfo(const tagCONFCTRL_S_CONF_
     if (shares.HasAny() && !detail.isLiveWebinarAudience) {
         share.HandleSharingParticipantState(shares.IsAnotherSharing());
     }
-    CallbackToQvosdkHelper::OnSelfStateInfoChanged(detail);
+    // One of the audience is in a list that comes later, but for who watches a live stream.
+    if (detail.m_selfInfo.userId != 0 || detail.isLiveWebinarAudience) {
+        CallbackToQvosdkHelper::OnSelfStateInfoChanged(detail);
+    }
 
     constexpr uint32_t kChosenView = 2;
     const SpecialMembers& special = MemberLists::Get().special;
@@ -477,7 +480,7 @@ void ConfMemberManager::UpdateViewShare() {
 }
 
 void ConfMemberManager::NotifyUIAudienceInfo(const tagCONFCTRL_S_CONF_STATUS& list) {
-    if (!Detail().m_isWebinar) return;
+    if (!Detail().m_isWebinar) return CallbackToQvosdkHelper::OnAudienceListLimitChanged(0);
     tagQvoAudienceSizeInfo sizes{};
     COPY_FIELDS(sizes, list, showAudienceMode, audienceCountReal, audienceCountMultiple);
     LOG_FREQUENT(Info) << "showAudienceMode: " << sizes.showAudienceMode
@@ -485,6 +488,7 @@ void ConfMemberManager::NotifyUIAudienceInfo(const tagCONFCTRL_S_CONF_STATUS& li
                        << ", audienceCountMultiple: " << sizes.audienceCountMultiple;
     if (CallbackToQvosdkHelper::IsCachedTripleChanged(sizes)) {
         MsgCenter::NotifyUI<UIMSG_NOTIFY_QUERY_ATTENDEE_NUMBER_NOTIFY>(0, 0, &sizes);
+        CallbackToQvosdkHelper::OnAudienceInfoSizeChanged(&sizes);
     }
     CallbackToQvosdkHelper::OnAudienceListLimitChanged(list.audienceListLimit);
 }

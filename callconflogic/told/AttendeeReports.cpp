@@ -333,6 +333,11 @@ int CallbackToQvosdkHelper::GetAttendeeByUserId(uint32_t userId, tagAttendeeInfo
         attendee->confMediaType = IsVideoMediaType(audience->mediaType);
         return SDKERR_SUCCESS;
     }
+    if (const tagQvoWaitingInfo* waiting = MemberLists::Get().waiting.Find(userId)) {
+        *attendee = {};
+        TakePerson(*attendee, *waiting);
+        return SDKERR_SUCCESS;
+    }
     if (userId != 0) LOG(Warn) << "user not find, userId: " << userId;
     return SDKERR_NOT_FOUND;
 }

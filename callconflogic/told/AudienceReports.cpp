@@ -24,19 +24,6 @@ Capabilities CapabilitiesOf(const char* text) {
     return capabilities;
 }
 
-bool TakeWaiting(tagAttendeeInfo& told, const tagQvoWaitingInfo& person) {
-    told.role = CONF_ROLE_WAITING;
-    told.confMediaType = 1;
-    const Capabilities capabilities = CapabilitiesOf(person.clientCapabilities);
-    const bool isPersonNew = TAKE_FIELDS(told, person, name, aliasCN, aliasEN, isAnonymous, clientDeviceType,
-                                         userId, orgId, accountId, userUuid, thirdAccount, number,
-                                         waitingState, isHandup, userAgent, extendedField, realNameAccount);
-    const bool isCapabilityNew = Any(Take(told.hasWaitingRoomChatCapability, capabilities[17]),
-                                     Take(told.hasCIMCapability, capabilities[23]),
-                                     Take(told.hasModifyCustomInfoInConfCapability, capabilities[40]));
-    return isPersonNew || isCapabilityNew;
-}
-
 }  // namespace
 
 bool TakePerson(tagAttendeeInfo& told, const tagQvoAudienceInfo& member) {
@@ -64,6 +51,19 @@ bool TakePerson(tagAttendeeInfo& told, const tagQvoAudienceInfo& member) {
     return isPersonNew || isDeviceNew || isCapabilityNew;
 }
 
+bool TakePerson(tagAttendeeInfo& told, const tagQvoWaitingInfo& person) {
+    told.role = CONF_ROLE_WAITING;
+    told.confMediaType = 1;
+    const Capabilities capabilities = CapabilitiesOf(person.clientCapabilities);
+    const bool isPersonNew = TAKE_FIELDS(told, person, name, aliasCN, aliasEN, isAnonymous, clientDeviceType,
+                                         userId, orgId, accountId, userUuid, thirdAccount, number,
+                                         waitingState, isHandup, userAgent, extendedField, realNameAccount);
+    const bool isCapabilityNew = Any(Take(told.hasWaitingRoomChatCapability, capabilities[17]),
+                                     Take(told.hasCIMCapability, capabilities[23]),
+                                     Take(told.hasModifyCustomInfoInConfCapability, capabilities[40]));
+    return isPersonNew || isCapabilityNew;
+}
+
 void CallbackToQvosdkHelper::OnAudienceListChanged() {
     if (!HasConfCallbacks()) return;
     const auto take = [](tagAttendeeInfo& told, const tagQvoAudienceInfo& member) {
@@ -71,6 +71,7 @@ void CallbackToQvosdkHelper::OnAudienceListChanged() {
         return TakePerson(told, member);
     };
     Told& told = GetTold();
+    told.isAudienceCounted = true;
     const SortAudienceMap& audience = MemberLists::Get().audience;
     const bool wasHeard = std::exchange(told.heard.hasAudience, false);
     if (!told.audience.Follow(audience, audience.InOrder(), take) && !wasHeard) return;
@@ -83,7 +84,10 @@ void CallbackToQvosdkHelper::OnWaitingListChanged() {
     Told& told = GetTold();
     const SortWaitingMap& waiting = MemberLists::Get().waiting;
     const bool wasHeard = std::exchange(told.heard.hasWaiting, false);
-    if (!told.waitingList.Follow(waiting, waiting.InOrder(), &TakeWaiting) && !wasHeard) return;
+    const auto take = [](tagAttendeeInfo& told, const tagQvoWaitingInfo& person) {
+        return TakePerson(told, person);
+    };
+    if (!told.waitingList.Follow(waiting, waiting.InOrder(), take) && !wasHeard) return;
     LOG(Info) << "waiting list changed, size:" << told.waitingList->size();
     Tell(&State::OnWaitingListChanged, SharedList<tagAttendeeList>(told.waitingList.Share()));
 }
@@ -98,7 +102,7 @@ CallbackToQvosdkHelper::List<tagAttendeeInfo> CallbackToQvosdkHelper::GetWaiting
 // ---- How many there are ----
 
 void CallbackToQvosdkHelper::OnAudienceInfoSizeChanged(const tagQvoAudienceSizeInfo* sizes) {
-    if (!sizes || !Callback<State>().Get()) return;
+    if (!sizes) return;
     LOG(Info) << "OnAudienceInfoSizeChanged in";
     tagShowAudienceSizeInfo& told = GetTold().audienceSizes;
     COPY_FIELDS(told, *sizes, showAudienceMode, audienceCountReal, audienceCountMultiple);
@@ -114,7 +118,7 @@ bool CallbackToQvosdkHelper::IsCachedTripleChanged(const tagQvoAudienceSizeInfo&
 
 void CallbackToQvosdkHelper::OnAudienceListLimitChanged(uint32_t limit) {
     uint32_t& told = GetTold().audienceListLimit;
-    if (limit == told || !Callback<State>().Get()) return;
+    if (limit == told) return;
     LOG(Info) << "OnAudienceListLimitChanged, oldAudienceListLimit:" << told
               << ", newAudienceListLimit:" << limit;
     told = limit;

@@ -113,6 +113,12 @@ void CompareLocalRecord(ChangeReport& report, std::string_view note, Status& tol
     Tell(&State::OnConfLocalRecordChanged, &info);
 }
 
+/// The audience of a webinar has a list of its own. Until that has come, as many are there as were before.
+void CompareAudienceSize(ChangeReport& report, std::string_view note, Status& told, const Status& now) {
+    if (!GetTold().isAudienceCounted || !report.Keep(note, told.audienceSize, now.audienceSize)) return;
+    Tell(&State::OnConfAudienceSizeChanged, now.audienceSize);
+}
+
 void TellLayoutAbilities(uint32_t) {
     const tagRecordTaskInfo info = CallbackToQvosdkHelper::GetRecordPictureLayoutAbilities();
     Tell(&State::OnRecordPictureLayoutAbilitiesChanged, &info);
@@ -286,7 +292,8 @@ constexpr ChangeRow<Status> kRows[] = {
     Change<&Status::forbiddenScreenShotsEnableType, &TellForbiddenScreenShots>(""),
     Change<&Status::isSupportWatermark, &State::OnConfSupportWatermarkChanged>(),
     Change<&Status::isSupportCohost, &State::OnConfSupportCohostChanged>(),
-    Change<&Status::audienceSize, &State::OnConfAudienceSizeChanged>(),
+    {", OnConfAudienceSizeChanged", &CompareAudienceSize,
+     &ChangeReport::ResumeFields<Status, &Status::audienceSize>},
     Change<&Status::audienceVideoLayout, &State::OnConfAudienceVideoLayoutChanged>(),
     Change<&Status::isAllowAudienceJoin, &State::OnConfIsAllowAudienceJoinChanged>(
         ", OnConfIsAllowAudienceJoinChanged:"),
@@ -395,6 +402,7 @@ void CallbackToQvosdkHelper::OnConfStateInfoChanged(const ConfInfoRecord& record
     Told& told = GetTold();
     told.confServerType = told.detail.m_confServerType = record.m_confServerType;
     if (!HasConfCallbacks()) return;
+    told.isAudienceCounted |= !record.m_isWebinar || record.confStatus.audienceSize != 0;
     if (const auto heard = std::exchange(told.heard.status, {})) {
         ChangeReport::Resume(told.Status(), *heard, record.confStatus, kRows);
         ResumeAssistant(*heard, record.confStatus);

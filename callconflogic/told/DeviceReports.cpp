@@ -57,7 +57,6 @@ void FillAudio(tagAudioDeviceItem& item, const DeviceBaseInfo& device) {
 // ---- Open and closed ----
 
 void CallbackToQvosdkHelper::OnDeviceStateChangeNotify(uint32_t deviceType, int status) {
-    if (!Callback<Device>().Get() || !Callback(VideoView::Local).Get()) return;
     LOG(Info) << "OnDeviceStateChangeNotify type: " << deviceType << " status: " << status;
     Told& told = GetTold();
     switch (deviceType) {
@@ -66,6 +65,7 @@ void CallbackToQvosdkHelper::OnDeviceStateChangeNotify(uint32_t deviceType, int 
                                    : status == -1 ? CAMERA_STATE_UNAVAILABLE
                                                   : CAMERA_STATE_CLOSED;
             const bool isNew = std::exchange(told.cameraState, state) != state;
+            if (!Callback<Device>().Get()) return;
             // A join sets up the camera in several steps.
             if (std::exchange(told.isCameraStateTold, true) && !isNew) return;
             return Tell(&Device::OnCameraStateNotify, state);
@@ -162,7 +162,6 @@ void CallbackToQvosdkHelper::OnCameraStartErrorNotify(tagCameraStartErrorType er
 
 void CallbackToQvosdkHelper::OnAudioDeviceSysApiErrorNotify(
     const sorvik::nmx::SRTCAudioDeviceErrInfo& error) {
-    if (!Callback<Device>().Get()) return;
     LOG(Info) << "start, iErrCode: " << error.iErrCode << ", iAudioDevice: " << error.iAudioDevice;
     tagAudioDeviceSysApiErrorInfo info{};
     info.errorCode = error.iErrCode;

@@ -43,7 +43,6 @@ void ResetCustomMultiPic() {
 
 void CallbackToQvosdkHelper::OnCustomMultiPicChanged(const tagQvoCustomMultiPicInfo* info,
                                                      uint32_t /*isMultiPicMode*/) {
-    if (!Callback<State>().Get()) return;
     LOG(Info) << "start";
     Told& told = GetTold();
     told.customMultiPic = {};
@@ -81,7 +80,6 @@ void CallbackToQvosdkHelper::GetCustomMultiInfo(CustomMultiPicInfo* info) {
 // ---- The picture that the server composed ----
 
 void CallbackToQvosdkHelper::OnServerMultiPicChanged(const tagServerMultiPicInfo* info) {
-    if (!Callback<State>().Get()) return;
     if (!info) return LOG(Warn) << "serverMultiPicInfo is null ";
     Told& told = GetTold();
     LOG(Info) << "multiPicState: " << told.serverMultiPic.multiPicState << " vasType: " << info->vasType

@@ -179,9 +179,16 @@ bool Keep(const Source& source, const char* title) {
     return report.IsChanged();
 }
 
+/// After a break the conference's record knows little until the first attendee list has come.
+bool IsOlderRecordFuller(const ConfStatus& now) {
+    const Info& told = GetTold().meetingInfo;
+    return *told.confUuid && !*now.confUuid && std::string_view(told.confId) == now.confId;
+}
+
 }  // namespace
 
 bool CallbackToQvosdkHelper::IsNeedSaveMeetingInfo(const ConfInfoRecord& record) {
+    if (IsOlderRecordFuller(record.confStatus)) return false;
     const uint32_t& role = GetTold().meetingInfo.selfConfRole;
     const uint32_t before = role;
     const bool isChanged = Keep(record, "OnMeetingInfoChanged,");

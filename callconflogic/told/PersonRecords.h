@@ -34,9 +34,10 @@ constexpr bool Any(std::same_as<bool> auto... isNew) {
         to, from)
 #define QVO_TAKE_FIELD(field) +Take(target.field, source.field)
 
-/// The record of a participant, or of one of the audience, brought up to date. True when the application has
-/// something new to see.
+/// The record of a participant, of one of the audience or of somebody who waits, brought up to date. True
+/// when the application has something new to see.
 bool TakePerson(QVOSDK::tagAttendeeInfo& told, const tagQvoMemberInfo& member);
 bool TakePerson(QVOSDK::tagAttendeeInfo& told, const tagQvoAudienceInfo& member);
+bool TakePerson(QVOSDK::tagAttendeeInfo& told, const tagQvoWaitingInfo& person);
 
 }  // namespace qvoconflogic

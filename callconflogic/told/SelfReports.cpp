@@ -41,9 +41,9 @@ void CompareConstants(ChangeReport& report, std::string_view note, SelfInfo&, co
     Tell(&State::OnSelfConstantInfoChanged, &told);
 }
 
-/// Aliases alone are no news: they come with the next name.
+/// Aliases alone are no news: they come with the next name. Nobody has none.
 void CompareName(ChangeReport& report, std::string_view note, SelfInfo& told, const SelfInfo& now) {
-    if (!report.Keep(note, told.name, now.name)) return;
+    if (!*now.name || !report.Keep(note, told.name, now.name)) return;
     tagNameInfo info{};
     COPY_FIELDS(info, now, name, aliasCN, aliasEN);
     Tell(&State::OnSelfNameChanged, &info);

@@ -45,6 +45,7 @@ struct ToldStay {
     QVOSDK::tagShowAudienceSizeInfo audienceSizes = {};
     QVOSDK::tagAttendeeInfo arAssistAttendee = {};
     uint32_t maxSpeakerUserId = 0;
+    bool isAudienceCounted = false;
 
     // ---- The user ----
     QVOSDK::tagSelfConstantInfo selfConstant = {};
@@ -158,7 +159,7 @@ struct ToldAlways {
     bool isRinging = false;  ///< the other one of a call of two
 
     tagQvoWaitingRoomInfo waitingRoom = {};
-    uint32_t commercialStatus = 0;
+    uint32_t commercialStatus = QVOSDK::COMMERCIAL_STATUS_DEFAULT;
     uint32_t audienceListLimit = 0;
     uint32_t enableRequestAnnotation = 0;  ///< told once, after the login, as the next one
     uint32_t enableAnnotatorDynamicBackground = 0;

@@ -250,7 +250,6 @@ constexpr Row kConfCtrlRows[] = {
      ConvertedResult<&CtrlResult::OnInviteShareResult, &Convert::ConfLogicToQvoSDKStateInfo>},
     {UIMSG_NOTIFY_ANSWER_SHARE_RESULT,
      ConvertedResult<&CtrlResult::OnAnswerShareResult, &Convert::ConfLogicToQvoSDKStateInfo>},
-    {UIMSG_NOTIFY_QUERY_ATTENDEE_NUMBER_NOTIFY, Helper<&CallbackToQvosdkHelper::OnAudienceInfoSizeChanged>},
     {UIMSG_NOTIFY_ALLOW_WAITING_ATTENDEE_ENTER_RESULT,
      [](const Notice& notice) {
          notice.param == 0 ? Result<&CtrlResult::OnAllowWaitingAttendeeEnterResult>(notice)

@@ -8,7 +8,8 @@
 #include "util/DataConvert.h"
 #include "util/PublicUtil.h"
 
-// The application's video windows: who is in them, and what is drawn around the pictures.
+// The application's video windows: who is in them, and what is drawn around the pictures. They are kept also
+// when nobody is told of them, as recordings show what they show.
 
 using namespace QVOSDK;
 
@@ -97,11 +98,6 @@ void CopyWindow(SvcVideoViewInfo& view, const SvcVideoViewInfo& window) {
     COPY_FIELDS(view, window, ssrc, width, height, render);
 }
 
-bool HasVideoCallbacks() {
-    return Callback(VideoView::Local).Get() && Callback(VideoView::Major).Get() &&
-           Callback(VideoView::Normal).Get();
-}
-
 }  // namespace
 
 void ClearMajorView() {
@@ -134,7 +130,6 @@ void CallbackToQvosdkHelper::UpdateRtcMajorVideoViewInfo(const SvcVideoViewInfo&
 }
 
 void CallbackToQvosdkHelper::UpdateRtcMajorVideoViewInfoByUserid(uint32_t userId, QvoWindowHandle render) {
-    if (!Callback<State>().Get() || !Callback(VideoView::Major).Get()) return;
     const auto member = FindMember(userId);
     if (!member) return LOG(Warn) << "big video view user not find: " << userId;
 
@@ -159,7 +154,6 @@ void CallbackToQvosdkHelper::UpdateRtcMajorVideoViewInfoByUserid(uint32_t userId
 }
 
 void UpdateMajorViewOf(const tagQvoAudienceInfo& member) {
-    if (!Callback(VideoView::Major).Get()) return;
     Follow(VideoView::Major, GetTold().majorView, member);
     PublishViews();
 }
@@ -175,7 +169,6 @@ void CallbackToQvosdkHelper::OnMajorVideoUserNamed(uint32_t userId, const std::s
 
 void CallbackToQvosdkHelper::UpdateRtcNormalVideoViewInfoMap(
     const std::map<uint32_t, SvcVideoViewInfo>& views) {
-    if (!Callback<IQvoConfCtrlNotifyCallback>().Get() || !Callback(VideoView::Normal).Get()) return;
     auto& told = GetTold().normalViews;
     const size_t before = told.size();
     std::erase_if(told, [&](const auto& entry) { return !views.contains(entry.first); });
@@ -205,7 +198,6 @@ void CallbackToQvosdkHelper::UpdateRtcNormalVideoViewInfoMap(
 }
 
 void CallbackToQvosdkHelper::NotifyUIChangeStreamType(uint32_t userId) {
-    if (!Callback(VideoView::Normal).Get()) return;
     const auto member = FindMember(userId);
     if (!member) return LOG(Warn) << "view user not find " << userId;
 
@@ -279,7 +271,6 @@ static bool IsStreamTypeKnown() {
 }
 
 void UpdateViewsOf(const tagQvoMemberInfo& member) {
-    if (!HasVideoCallbacks()) return;
     Told& told = GetTold();
     const auto update = [&](VideoView which, SvcVideoViewInfo& view) {
         Follow(which, view, member);

@@ -1,5 +1,7 @@
 #include "join/joining_user.h"
+#include "people/ParticipantUserHelper.h"
 #include "qvo/notifications.h"
+#include "told/CallbackToQvosdkHelper.h"
 
 // An application that has the C notification function alone.
 
@@ -17,7 +19,9 @@ protected:
                   QVOSDK::IQvoConfCtrlNotifyCallback, QVOSDK::IQvoPrivateConfMgrResultCallback,
                   QVOSDK::IQvoPrivateConfMgrNotifyCallback>();
         s_outcomes.clear();
+        s_counts = 0;
         qvo_set_uinotify_callback([](unsigned int id, int result, unsigned int, const void*, unsigned int) {
+            s_counts += id == UIMSG_NOTIFY_QUERY_ATTENDEE_NUMBER_NOTIFY;
             if (id == UIMSG_NOTIFY_CONF_ENDED_IND || id == UIMSG_NOTIFY_ONE_KEY_ENTER_CONF_FAILED) {
                 s_outcomes.emplace_back(id, result);
             }
@@ -41,6 +45,7 @@ protected:
     }
 
     static inline std::vector<std::pair<unsigned int, int>> s_outcomes;
+    static inline int s_counts;  ///< how often it heard how large the audience is
 
     sim::Conference conf = world.AddConference({.id = "123", .engine = GetParam()});
 };
@@ -55,6 +60,31 @@ TEST_P(InC, TheUserComesBackAfterABreak) {
     EXPECT_EQ(world.Calls("join_conf").size(), 1u);
     EXPECT_TRUE(conf.User().IsPresent());
     EXPECT_THAT(s_outcomes, IsEmpty());
+}
+
+/// Recordings show whom the windows show.
+TEST_P(InC, TheWindowsAreKnown) {
+    sim::Participant anna = conf.Join("Anna");
+    anna.OpenCamera();
+    sim::Settle();
+    const uint32_t userId =
+        OnLogic([&] { return ParticipantUserHelper::GetInstance().GetUserIdByPid(anna.Id()); });
+    OnLogic([&] { CallbackToQvosdkHelper::UpdateRtcNormalVideoViewInfoMap({{userId, {}}}); });
+    EXPECT_TRUE(CallbackToQvosdkHelper::GetViews()->normal.contains(userId));
+}
+
+TEST_P(InC, AnAudienceIsCountedWhenItChanges) {
+    qvo_conf_leave_conf();
+    sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
+    webinar.Set(&tagCONFCTRL_S_CONF_STATUS::audienceCountReal, 7);
+    Join("1");
+    sim::Settle();
+    webinar.Set(&tagCONFCTRL_S_CONF_STATUS::isLocked, 1);
+    sim::Settle();
+    EXPECT_EQ(s_counts, 1);
+    webinar.Set(&tagCONFCTRL_S_CONF_STATUS::audienceCountReal, 8);
+    sim::Settle();
+    EXPECT_EQ(s_counts, 2);
 }
 
 TEST_P(InC, ABreakThatLastsIsTheEndOfTheConference) {

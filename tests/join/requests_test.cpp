@@ -164,6 +164,20 @@ TEST_F(JoiningUser, RequestsAboutSomebodyNameHim) {
     }
 }
 
+TEST_F(JoiningUser, RequestsThatNoServerUnderstandsAreRefused) {
+    sim::Conference conf = world.AddConference({.id = "1"});
+    ASSERT_EQ(Join("1"), 0);
+    const sim::Participant anna = conf.Join("Anna");
+    Heard();
+    const uint32_t userId =
+        OnLogic([&] { return ParticipantUserHelper::GetInstance().GetUserIdByPid(anna.Id()); });
+    const tagQvoRenameType unknown{2};
+    EXPECT_EQ(qvo_conf_attendee_change_name("New", unknown), SDKERR_INVALID_ARGUMENT);
+    EXPECT_EQ(qvo_conf_chairman_rename(userId, "New", unknown), SDKERR_INVALID_ARGUMENT);
+    EXPECT_EQ(Control().SetCustomInfo(std::string(2048, 'x').c_str()), SDKERR_INVALID_ARGUMENT);
+    EXPECT_EQ(Control().SetCustomInfo(std::string(2047, 'x').c_str()), SDKERR_SUCCESS);
+}
+
 /// Told of the user's microphone only when it was switched.
 TEST_F(JoiningUser, MutesItselfInAConference) {
     CallConfController& controller = CallConfController::GetInstance();

@@ -28,6 +28,12 @@ TEST_F(WithOthers, OnlyHostsSeeWhoWaits) {
     auto anna = world->Join(sim::Person{.name = "Anna", .isGuest = true});
     world->Join(sim::Person{.name = "Bert", .isGuest = true});
     EXPECT_THAT(Names(waiting), ElementsAre("Anna", "Bert"));
+    OnLogic([&] {
+        QVOSDK::tagAttendeeInfo found{};
+        const uint32_t userId = (*waiting())[0].userId;
+        EXPECT_EQ(CallbackToQvosdkHelper::GetAttendeeByUserId(userId, &found), SDKERR_SUCCESS);
+        EXPECT_STREQ(found.name, "Anna");
+    });
     world->User().LetIn(anna);
     EXPECT_THAT(Names(waiting), ElementsAre("Bert"));
     EXPECT_THAT(Names(), ElementsAre("User", "Anna"));

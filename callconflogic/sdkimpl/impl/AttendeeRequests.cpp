@@ -36,6 +36,10 @@ ParticipantId PidOf(uint32_t userId) {
     return ParticipantUserHelper::GetInstance().GetPidByUserId(userId);
 }
 
+bool IsKnown(tagQvoRenameType type) {
+    return type == QVO_RENAME_IN_CONF || type == QVO_RENAME_IN_WAITING_ROOM;
+}
+
 }  // namespace
 
 // ---- Coming and going ----
@@ -198,7 +202,7 @@ int ConfSDKInterfaceImpl::SetTelCallStatus(QVOSDK::tagTelCallStatusType status) 
 
 int ConfSDKInterfaceImpl::AttendeeChangeName(const char* newName, tagQvoRenameType renameType) {
     constexpr size_t kLongestName = sizeof tagCONFCTRL_S_RENAME_SITE_PARAM::newName - 1;
-    if (!*newName || strlen(newName) > kLongestName) return SDKERR_INVALID_ARGUMENT;
+    if (!*newName || strlen(newName) > kLongestName || !IsKnown(renameType)) return SDKERR_INVALID_ARGUMENT;
     const bool isWaiting = Told::GetJoinStatus() == QVOSDK::JOIN_STATUS_WAITING_ROOM;
     if (renameType == QVO_RENAME_IN_CONF && isWaiting) renameType = QVO_RENAME_IN_WAITING_ROOM;
     if (renameType == QVO_RENAME_IN_CONF && !GetConfFactory()->GetConfObject()) {
@@ -212,7 +216,6 @@ int ConfSDKInterfaceImpl::AttendeeChangeName(const char* newName, tagQvoRenameTy
         return WithConf(
             [&](ConfCtrlManager& control) { return control.AttendeeRename(newName, renameType); });
     }
-    if (renameType != QVO_RENAME_IN_WAITING_ROOM) return SDKERR_SUCCESS;
     return WithConfHandle([&](uint32_t confHandle) {
         tagCONFCTRL_S_RENAME_SITE_PARAM param{};
         param.confHandle = confHandle;
@@ -225,6 +228,7 @@ int ConfSDKInterfaceImpl::AttendeeChangeName(const char* newName, tagQvoRenameTy
 
 int ConfSDKInterfaceImpl::ChairManRename(uint32_t userId, const char* newName, tagQvoRenameType renameType) {
     constexpr int32_t kHasLeft = 3;
+    if (!IsKnown(renameType)) return SDKERR_INVALID_ARGUMENT;
 
     return WithConf([&](ConfCtrlManager& control) -> int {
         tagQvoMemberInfo member{};

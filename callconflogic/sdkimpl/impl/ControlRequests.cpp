@@ -217,6 +217,7 @@ int ConfSDKInterfaceImpl::SetDevicePermission(tagQvoDevicePermission permission)
 }
 
 int ConfSDKInterfaceImpl::SetCustomInfo(const char* customInfo) {
+    if (strlen(customInfo) >= sizeof ConfStatus::confText2048) return SDKERR_INVALID_ARGUMENT;
     return WithConfHandle(
         [&](uint32_t confHandle) { return oko_confctrl_set_custom_info(confHandle, customInfo); });
 }

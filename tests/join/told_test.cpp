@@ -1,0 +1,97 @@
+#include "conffactory/ConfReconnector.h"
+#include "join/joining_user.h"
+#include "qvo/service/conf_state.h"
+#include "qvo/service/service.h"
+
+// What the application is told of its user and of the conference, and what it finds when it asks.
+
+namespace {
+
+using namespace std::chrono_literals;
+using testing::Contains;
+using testing::ElementsAre;
+using testing::IsEmpty;
+using Status = tagCONFCTRL_S_CONF_STATUS;
+
+class ToldToUser : public JoiningUser, public testing::WithParamInterface<sim::MediaEngine> {
+protected:
+    ToldToUser() : JoiningUser(true) {}
+
+    static qvoconflogic::IConfState& State() {
+        return *qvoconflogic::ConfServiceMgr::GetConfService()->GetConfState();
+    }
+    /// The reports of these methods since the last call.
+    std::vector<std::string> HeardOf(const std::vector<std::string>& methods) {
+        for (int i = 0; i < 4; ++i) {
+            sim::Settle();
+            sim::Clock::Advance(500ms);
+        }
+        sim::Settle();
+        std::vector<std::string> heard = application.Heard();
+        std::erase_if(heard, [&](const std::string& report) {
+            return std::ranges::find(methods, report.substr(0, report.find(' '))) == methods.end();
+        });
+        return heard;
+    }
+};
+INSTANTIATE_TEST_SUITE_P(, ToldToUser, testing::Values(sim::MediaEngine::Nmx, sim::MediaEngine::Rtc),
+                         [](const auto& engine) {
+                             return engine.param == sim::MediaEngine::Nmx ? "Nmx" : "Rtc";
+                         });
+
+TEST_P(ToldToUser, NothingIsNewForTheAudienceAfterABreak) {
+    sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
+    webinar.Join(sim::Person{.name = "Anna", .role = sim::Role::Audience});
+    const std::vector<std::string> methods{"OnSelfNameChanged", "OnConfAudienceSizeChanged"};
+    EXPECT_EQ(Join("1"), 0);
+    EXPECT_THAT(HeardOf(methods), Contains("OnConfAudienceSizeChanged 2"));
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    EXPECT_THAT(HeardOf(methods), IsEmpty());
+    EXPECT_TRUE(webinar.User().IsPresent());
+}
+
+TEST_P(ToldToUser, TheMeetingIsTheSameAfterABreak) {
+    sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam()});
+    conf.Set(&Status::multiShareType, 1);
+    EXPECT_EQ(Join("1"), 0);
+    HeardOf({});
+    std::vector<int64_t> starts;  // as it knows them at each report
+    std::function<void()> look = [&] {
+        starts.push_back(application.Last<tagMeetingInfo>().startTime);
+        application.InReport(1, look);
+    };
+    application.InReport(1, look);
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    EXPECT_THAT(HeardOf({"OnMultiShareTypeChanged"}), IsEmpty());
+    application.InReport(0, {});
+    EXPECT_THAT(starts, testing::Not(Contains(0)));
+}
+
+TEST_P(ToldToUser, TheLimitOfAnAudienceListEndsWithTheWebinar) {
+    sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
+    webinar.Set(&Status::audienceListLimit, 50);
+    world.AddConference({.id = "2", .engine = GetParam()});
+    EXPECT_EQ(Join("1"), 0);
+    HeardOf({});
+    EXPECT_EQ(State().GetAudienceListLimit(), 50u);
+    qvo_conf_leave_conf();
+    HeardOf({});
+    EXPECT_EQ(Join("2"), 0);
+    EXPECT_THAT(HeardOf({"OnAudienceListLimitChanged"}), ElementsAre("OnAudienceListLimitChanged 0"));
+    EXPECT_EQ(State().GetAudienceListLimit(), 0u);
+}
+
+TEST_P(ToldToUser, AHostHearsAtOnceThatHeMayRecord) {
+    sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam()});
+    sim::Participant anna = conf.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
+    EXPECT_EQ(Join("1"), 0);
+    sim::Settle();
+    anna.MakeHost(conf.User());
+    const std::vector<std::string> methods{"OnSelfHasCloudRecordPermissionChanged"};
+    HeardOf(methods);
+    conf.Set(&Status::recordType, 1);
+    EXPECT_THAT(HeardOf(methods), ElementsAre("OnSelfHasCloudRecordPermissionChanged 1"));
+    EXPECT_EQ(State().GetSelfHasCloudRecordPermission(), 1u);
+}
+
+}  // namespace
