@@ -171,6 +171,7 @@ private:
 
     IConference& m_conf;
     uint32_t m_allowOpenCamera = 0;
-    LogicTimer m_preLeaveTimer;  // runs while the user waits to be let out
+    bool m_isUnmutingAll = false;  // the user has asked for it, which opens his own microphone as well
+    LogicTimer m_preLeaveTimer;    // runs while the user waits to be let out
     MsgTable<ConfCtrlManager> m_messages;
 };

@@ -1,4 +1,5 @@
 #include <string_view>
+#include <utility>
 
 #include "confctrl/CallConfController.h"
 #include "confctrl/ConfCtrlManager.h"
@@ -64,7 +65,9 @@ void ConfCtrlManager::HandleMuteAttendee(const OkoMsgData& msg) {
 
     // What the user says on the phone is for nobody here.
     const bool isOnThePhone = GetSettings().telCallStatus == QVOSDK::TEL_CALL_ACTIVE;
-    const bool isAsked = !notice->isMute && (Detail().confStatus.isInviteOpenMic || isOnThePhone);
+    // Whether hosts have to ask comes with the first list.
+    const bool mayOpen = Detail().confInfoNotified && !Detail().confStatus.isInviteOpenMic && !isOnThePhone;
+    const bool isAsked = !notice->isMute && !mayOpen;
     tagQvoMemberInfo self{};
     const bool isFound = GetMemberOrAudienceInfo(Detail().m_selfInfo.userId, &self);
     LOG(Info) << "result = " << isFound << ", isAsked = " << isAsked
@@ -106,7 +109,7 @@ void ConfCtrlManager::HandleMuteAllNotify(const OkoMsgData& msg) {
     if (self == 0 || operatorId != self) {  // nobody is known before the first list
         constexpr uint32_t kEverybody = 3;
         CallbackToQvosdkHelper::OnInviteOpenMicNotify(isOpen, kEverybody, 0);
-    } else if (isOpen) {
+    } else if (isOpen && std::exchange(m_isUnmutingAll, false)) {
         LOG(Info) << "unmute self";
         MuteSelf(0);
     }

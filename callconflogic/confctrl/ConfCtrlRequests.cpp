@@ -62,7 +62,9 @@ tagSDKERR ConfCtrlManager::MuteConf(uint32_t allowUnmute) {
 
 tagSDKERR ConfCtrlManager::UnmuteConf() {
     LOG(Info) << "start";
-    return oko_confctrl_mute_conf(Detail().confHandle, {0, 1, {}});
+    const tagSDKERR result = oko_confctrl_mute_conf(Detail().confHandle, {0, 1, {}});
+    m_isUnmutingAll = result == 0;
+    return result;
 }
 
 tagSDKERR ConfCtrlManager::EnableAttendeeUnmute(uint32_t isAllow) {

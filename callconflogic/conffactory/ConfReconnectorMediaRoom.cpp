@@ -110,7 +110,8 @@ tagSDKERR ConfReconnector::JoinMediaRoom(IConference& conf) {
                             .joinText = detail.joinText,
                             .confPwd = detail.m_confSecretText,
                             .inviteMode = 0};
-    tagSDKERR result = E2EEUtil::PrepareConf(m_room.isSupportE2E);
+    // A conference that is encrypted stays so, whatever an order to change the room says.
+    tagSDKERR result = E2EEUtil::PrepareConf(m_room.isSupportE2E || detail.isChipEncrypt);
     if (result == SDKERR_SUCCESS) {
         result = NMXAdaptor::RtcOnekeyJoinConf(detail.confHandle, &detail.callId, IsVideo(detail), user,
                                                m_room.info);

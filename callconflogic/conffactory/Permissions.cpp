@@ -332,7 +332,9 @@ void Permissions::OnRecvRequestAnnotationResult(const OkoMsgData& msg) {
     AuxDataConfMang& sharing = AuxDataConfMang::GetInstance();
     const bool isSharingCamera = sharing.IsInSharingCamera();
     const bool isCollaborative = NMXAdaptor::RtcGetEnableCollaborateShare();
-    if (isSharingCamera || !CallOkoWrapper::GetEnableRequestAnnotation()) {
+    // Who asks too early would be let draw on the next share unasked.
+    const bool isTooEarly = isCollaborative && !sharing.IsInSendShare();
+    if (isSharingCamera || isTooEarly || !CallOkoWrapper::GetEnableRequestAnnotation()) {
         if (asker.empty() || !(isCollaborative || isSharingCamera)) return;
         oko_confctrl_resopnse_annotation(conf->confHandle, kAnnotationRefused, asker.c_str());
         sharing.SetShareSessionId("");

@@ -96,7 +96,7 @@ tagSDKERR RTCConfJoin::EnterConf(IConference& conf, const tagQvoSignatureInfo& j
     DeviceManager::GetInstance().SwitchDevicePolicy();
     RTCAdaptor::RtcSetConfCorpId(m_corpId);
 
-    if (E2EEUtil::IsWanted()) {
+    if (joinResult.isSupportE2E || E2EEUtil::IsWanted()) {
         return FailRoomJoin(SDKERR_E2EE_SELF_TEST, "this engine encrypts nothing from end to end");
     }
     uint32_t roomHandle = 0;

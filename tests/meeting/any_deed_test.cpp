@@ -1,5 +1,7 @@
+#include <atomic>
 #include <filesystem>
 #include <random>
+#include <thread>
 
 #include "meeting/deeds.h"
 #include "meeting/user.h"
@@ -82,6 +84,39 @@ TEST_F(AnyDeed, MayComeInAConference) {
     ExpectToWork(user);
     DoAll(LoginDeeds(), beInAConference);  // the account may be gone after that
 }
+
+class Threads : public AnyDeed, public testing::WithParamInterface<int> {};
+
+TEST_P(Threads, MayCallWhileTheLibraryStartsAndEnds) {
+    const ProvokedMisuse misuse;
+    std::atomic<bool> isOver{false};
+    std::atomic<int> calls{0};
+    std::vector<std::jthread> callers;
+    for (int i = 0; i < 4; ++i) {
+        callers.emplace_back([&, i] {
+            std::mt19937 random(4 * GetParam() + i);
+            while (!isOver) {
+                const auto deeds = ApplicationDeeds();
+                deeds[random() % deeds.size()].act(kCares[random() % std::size(kCares)]);
+                ++calls;
+            }
+        });
+    }
+    const auto let = [&](int more) {
+        for (const int until = calls + more; calls < until;) std::this_thread::yield();
+    };
+    const HangGuard guard("threads");
+    let(100);
+    {
+        User user;
+        let(3000);
+        qvo_conf_uninit();
+    }
+    let(100);
+    isOver = true;
+}
+
+INSTANTIATE_TEST_SUITE_P(, Threads, testing::Range(1, 5));
 
 class AnyOrder : public AnyDeed, public testing::WithParamInterface<int> {};
 

@@ -19,8 +19,9 @@
 /// stands still.
 class User {
 public:
-    User() {
+    explicit User(bool hasRtcEngine = false) {
         tagQvoConfInitParam param{};
+        param.rtc_engine_enabled = hasRtcEngine;
         m_logs.Path().copy(param.log_path, sizeof param.log_path - 1);
         EXPECT_EQ(qvo_set_init_param(&param), SDKERR_SUCCESS);
         sim::AddSettler([] { MsgMainThreadMgr::GetInstance().WaitUntilIdle(); });

@@ -98,6 +98,16 @@ TEST_F(Annotating, IsRefusedWhenTheShareEndsFirst) {
     EXPECT_EQ(Answer(), "9");
 }
 
+TEST_F(Annotating, IsRefusedWhileTheUserSharesNothing) {
+    AnnaAsks();
+    EXPECT_TRUE(world.LastCall("resopnse_annotation"));
+    world.ClearCalls();
+    ShareScreen();
+    qvo_conf_data_start_annotation(SelfId());
+    sim::Settle();
+    EXPECT_FALSE(world.LastCall("resopnse_annotation")) << "nobody asks any more";
+}
+
 TEST_F(Annotating, IsAnsweredToEverybodyWhoAsks) {
     const sim::Participant ben = conf->Join("Ben");
     ShareScreen();

@@ -1,0 +1,222 @@
+#include <cstring>
+#include <filesystem>
+
+#include "confctrl/CallConfController.h"
+#include "confctrl/LocalRecorder.h"
+#include "conffactory/IConfFactory.h"
+#include "devicemgr/DeviceManager.h"
+#include "meeting/deeds.h"
+#include "meeting/user.h"
+#include "nmx_sdk/share.h"
+#include "oko_confctrl/event_records.h"
+#include "people/ConfInfoRecord.h"
+#include "people/CurrentConf.h"
+#include "qvo/sdk/meeting_info.h"
+#include "sharing/AuxDataConfMang.h"
+#include "sim/confctrl.h"
+#include "support/careless.h"
+#include "support/misuse.h"
+
+// What others may not do to the user, whatever they send.
+
+namespace {
+
+using sim::MediaEngine;
+
+/// Every number and every text of the record are the same, and so is the length of its lists.
+template <class Field>
+void Fill(Field& field, uint32_t number, const std::string& text) {
+    using Item = std::remove_pointer_t<Field>;
+    if constexpr (copying::kIsText<Field>) {
+        CopyText(field, text);
+    } else if constexpr (std::is_array_v<Field>) {
+        for (auto& item : field) Fill(item, number, text);
+    } else if constexpr (records::Known<Field>) {
+        RecordFields<Field>::Visit(field, [&](const char*, auto& inner) { Fill(inner, number, text); });
+    } else if constexpr (records::Number<Field>) {
+        field = static_cast<Field>(number);
+    } else if constexpr (std::is_pointer_v<Field> && records::Known<Item>) {
+        if (!number) return;
+        field = sim::NewInner<Item>(number);
+        for (uint32_t i = 0; i < number; ++i) Fill(field[i], number, text);
+    }
+}
+
+template <uint32_t event>
+void Send(uint32_t number, const std::string& text) {
+    using Record = typename OkoEvent<event>::Record;
+    const uint32_t handle = RunOnLogic("test", [] { return GetConfFactory()->GetConfHandle(); });
+    const auto [param1, param2] = PlaceEventParams(OkoEvent<event>::kParams, handle, 0, number, number);
+    if constexpr (std::is_void_v<Record>) {
+        sim::RaiseConfctrlEvent(event, param1, param2);
+    } else if constexpr (std::is_same_v<Record, char>) {
+        sim::RaiseConfctrlEvent(event, param1, param2, text.c_str(), text.size() + 1);
+    } else {
+        const auto record = std::make_unique<Record>();
+        Fill(*record, number, text);
+        sim::RaiseConfctrlEvent(event, param1, param2, *record);
+    }
+}
+
+struct Event {
+    const char* name;
+    void (*send)(uint32_t number, const std::string& text);
+};
+#define CONTROL(id, name) {#name, &Send<id>},
+constexpr Event kEvents[] = {OKO_CONFCTRL_EVENTS(CONTROL)};
+
+class Hostile : public testing::TestWithParam<std::tuple<MediaEngine, bool>> {
+protected:
+    Hostile() { std::filesystem::current_path(m_folder.Path()); }
+    ~Hostile() override { std::filesystem::current_path("/"); }
+
+    void Enter(sim::ConferenceInfo info) {
+        std::tie(info.engine, info.sharesOverEngine) = GetParam();
+        conf.emplace(world.AddConference(info));
+        conf->Set(&tagCONFCTRL_S_CONF_STATUS::isInviteOpenMic, 1);
+        host.emplace(conf->Join(sim::Person{.name = "Host", .role = sim::Role::Host}));
+        ComeIn();
+        User::Wait();
+    }
+    /// With closed devices.
+    void ComeIn() {
+        const tagQvoConfAdvanceSet devices{.isOpenSpk = 1};
+        EXPECT_EQ(qvo_conf_join_by_confid(conf->Id().c_str(), "", &devices), SDKERR_SUCCESS);
+    }
+    static uint32_t Handle() {
+        return RunOnLogic("test", [] { return GetConfFactory()->GetConfHandle(); });
+    }
+    static std::string Opened() {
+        sim::Settle();
+        return RunOnLogic("test", [] {
+            std::string opened;
+            if (DeviceManager::GetInstance().m_micDetail.IsOpen()) opened += "microphone ";
+            if (DeviceManager::GetInstance().m_camDetail.IsOpen()) opened += "camera ";
+            if (AuxDataConfMang::GetInstance().IsInSendShare()) opened += "share ";
+            if (LocalRecorder::GetRecordStatus()) opened += "recording ";
+            return opened;
+        });
+    }
+    /// What would let somebody control this computer.
+    bool HasGivenControl() const {
+        const auto isGrant = [](const sim::Call& call) {
+            return (call.operation == "remoteControlAction" && call.args[1] == "0") ||
+                   (call.operation == "oko_conf_as_set_privilege" && call.args[3] == "1");
+        };
+        return std::ranges::any_of(world.Calls(), isGrant);
+    }
+
+    /// Has had everything open in this conference, and shares at most.
+    void Prepare(bool isSharing) {
+        const std::string before = Opened();
+        if (conf && conf->User().IsPresent() && before == (isSharing ? "share " : "")) return;
+        qvo_conf_leave_conf();
+        User::Wait();
+        Enter({});
+        const auto switchDevices = [](bool isOn) {
+            RunOnLogic("test", [=] {
+                CallConfController::GetInstance().MuteSelf(!isOn, 1);
+                DeviceManager::GetInstance().OpenCamera(isOn ? kDeviceOpen : kDeviceClosed, true);
+            });
+        };
+        switchDevices(true);
+        qvo_conf_start_multi_screen_share(0, 0, 0, 0);
+        EXPECT_EQ(Opened(), "microphone camera share ");
+        switchDevices(false);
+        if (!isSharing) qvo_conf_data_stop_share();
+        EXPECT_EQ(Opened(), isSharing ? "share " : "");
+    }
+    /// Nothing opens, whatever the servers and engines send.
+    void ExpectToStayClosed(bool isSharing) {
+        const ProvokedMisuse misuse;  // by events that no server sends
+        const auto check = [&](const char* name, const auto& send) {
+            SCOPED_TRACE(name);
+            Prepare(isSharing);
+            world.ClearCalls();
+            send();
+            sim::Settle();
+            sim::Clock::Advance(std::chrono::seconds(1));
+            EXPECT_THAT(Opened(), testing::AnyOf("", isSharing ? "share " : ""));
+            EXPECT_FALSE(HasGivenControl());
+        };
+        for (const Event& event : kEvents) {
+            check(event.name, [&] {
+                for (const sim::Participant& who : {conf->User(), *host}) {
+                    const std::string id(std::string_view(who.Id()));
+                    for (const uint32_t number : {0, 1}) event.send(number, id);
+                }
+            });
+        }
+        for (const Deed& deed : LowerLibraryDeeds()) {
+            if (std::string_view(deed.name).starts_with("CONFCTRL")) continue;
+            check(deed.name, [&] {
+                for (const Care care : kCares) deed.act(care);
+            });
+        }
+    }
+
+    sim::World& world = sim::World::Get();
+    TempFolder m_folder;
+    User user{std::get<MediaEngine>(GetParam()) == MediaEngine::Rtc};
+    std::optional<sim::Conference> conf;
+    std::optional<sim::Participant> host;
+};
+
+TEST_P(Hostile, EventsOpenNothingOfTheUsers) {
+    ExpectToStayClosed(false);
+}
+TEST_P(Hostile, EventsGiveNobodyControlOfHisScreen) {
+    ExpectToStayClosed(true);
+}
+
+/// Whether a host has to ask comes with the first list.
+TEST_P(Hostile, NoHostOpensTheMicrophoneBeforeHeMay) {
+    Enter({});
+    qvo_conf_leave_conf();
+    User::Wait();
+    world.LoseNext("subscribe_conf_info");
+    ComeIn();
+    sim::Settle();
+    host->Unmute(conf->User());
+    EXPECT_EQ(Opened(), "");
+    EXPECT_THAT(user.application->Heard(), testing::Contains(testing::StartsWith("OnInviteOpenMicNotify 1")));
+}
+
+/// While the application believes that its sound is encrypted, it is.
+TEST_P(Hostile, EncryptionStaysForAsLongAsTheConference) {
+    constexpr auto kCrypt = [](char* input, int size, char* output, int* outputSize) -> uint32_t {
+        std::memcpy(output, input, static_cast<size_t>(size));
+        *outputSize = size;
+        return 0;
+    };
+    qvo_set_voip_encrypt_decrypt_function(kCrypt, kCrypt);
+    ASSERT_EQ(qvo_switch_audio_chip_encrypt(1), 0);
+    Enter({.isEncrypted = true});
+    if (std::get<MediaEngine>(GetParam()) == MediaEngine::Rtc) {
+        EXPECT_FALSE(conf->User().IsPresent()) << "this engine would send in clear";
+        return;
+    }
+    EXPECT_EQ(user.application->Last<QVOSDK::tagMeetingInfo>().isChipEncrypt, 1u);
+    world.ClearCalls();
+    tagCONFCTRL_S_NMX_MEDIA_REJOIN order{.rejoinKind = 1};
+    CopyText(order.confId, conf->Id());
+    CopyText(order.mediaParams.roomId, "another room");
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_NMX_MEDIA_REJOIN, Handle(), 0, order);
+    User::Wait();
+    const auto calls = world.Calls("registerPacketFrameObserver");
+    EXPECT_THAT(calls, testing::Not(testing::IsEmpty()));
+    for (const sim::Call& call : calls) EXPECT_EQ(call.args[0], "1");
+}
+
+std::string NameOf(const testing::TestParamInfo<Hostile::ParamType>& info) {
+    if (std::get<MediaEngine>(info.param) == MediaEngine::Rtc) return "Rtc";
+    return std::get<bool>(info.param) ? "NmxAlone" : "Nmx";
+}
+
+INSTANTIATE_TEST_SUITE_P(, Hostile,
+                         testing::Values(std::tuple(MediaEngine::Nmx, false),
+                                         std::tuple(MediaEngine::Nmx, true),
+                                         std::tuple(MediaEngine::Rtc, false)),
+                         NameOf);
+
+}  // namespace
