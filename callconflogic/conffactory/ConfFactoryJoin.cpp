@@ -18,6 +18,7 @@
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/MsgCenter.h"
 #include "nmxadaptor/NMXAdaptor.h"
+#include "oko_confctrl/confctrl.h"
 #include "oko_confctrl/operations.h"
 #include "oko_track.h"
 #include "people/ConfInfoRecord.h"
@@ -27,6 +28,7 @@
 #include "rtcadaptor/RTCAdaptor.h"
 #include "telemetry/UtEventNotify.h"
 #include "told/CallbackToQvosdkHelper.h"
+#include "util/Config.h"
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/Settings.h"
@@ -405,6 +407,13 @@ void ConfFactory::OnQvoLoginNotify(const OkoMsgData& msg) {
     }
 }
 
+/// The next account would join under it.
+static void ForgetOwnName() {
+    GetSettings().selfConfName.clear();
+    for (const ConfigId name : {CFG_SELF_NAME, CFG_SELF_ALIAS_CN, CFG_SELF_ALIAS_EN}) SetCfgText(name, "");
+    oko_confctrl_set_local_confname("");
+}
+
 tagSDKERR ConfFactory::HandleAccountLogout() {
     LOG(Info) << "handle account logout";
     SipRegister::GetInstance().LogOut();
@@ -413,6 +422,7 @@ tagSDKERR ConfFactory::HandleAccountLogout() {
     }
     m_subjects.EndLogin();
     m_login = {};
+    ForgetOwnName();
     DeviceManager::GetInstance().SwitchDevicePolicy();
     CleanConfCache();
     SetConfCorpID("");
