@@ -18,6 +18,7 @@
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/MsgCenter.h"
 #include "nmxadaptor/NMXAdaptor.h"
+#include "oko_confctrl/confctrl.h"
 #include "oko_confctrl/operations.h"
 #include "oko_track.h"
 #include "people/BreakoutConfs.h"
@@ -29,6 +30,7 @@
 #include "telemetry/UtEventNotify.h"
 #include "told/CallbackToQvosdkHelper.h"
 #include "told/JoinReports.h"
+#include "util/Config.h"
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/Settings.h"
@@ -432,6 +434,13 @@ void ConfFactory::OnQvoLoginNotify(const OkoMsgData& msg) {
     }
 }
 
+/// The next account would join under it.
+static void ForgetOwnName() {
+    GetSettings().selfConfName.clear();
+    for (const ConfigId name : {CFG_SELF_NAME, CFG_SELF_ALIAS_CN, CFG_SELF_ALIAS_EN}) SetCfgText(name, "");
+    oko_confctrl_set_local_confname("");
+}
+
 tagSDKERR ConfFactory::HandleAccountLogout() {
     LOG(Info) << "handle account logout";
     SipRegister::GetInstance().LogOut();
@@ -440,6 +449,7 @@ tagSDKERR ConfFactory::HandleAccountLogout() {
     }
     m_subjects.EndLogin();
     m_login = {};
+    ForgetOwnName();
     DeviceManager::GetInstance().SwitchDevicePolicy();
     CleanConfCache();
     SetConfCorpID("");

@@ -13,6 +13,7 @@
 #include "conffactory/OfflineJoin.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/ConfOfEvent.h"
+#include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/events.h"
 #include "oko_confctrl/join_payloads.h"
 #include "oko_confctrl/operations.h"
@@ -81,6 +82,8 @@ void ConfJoin::TakeParam(const tagQvoOneKeyEnterConfParamEx& param, uint32_t con
         SetOpen(devices.m_camDetail, isOpenCam);
         SetOpen(devices.m_micDetail, wanted.isOpenMic);
         SetOpen(devices.m_spkDetail, wanted.isOpenSpk);
+        // Media that stayed away in another conference do not count here.
+        NMXAdaptor::SetNextJoinOption(0);
     }
 
     m_confJoinContext.confHandle = confHandle;

@@ -62,6 +62,7 @@ void qvo_conf_delay_detect(void*) {
 
 void qvo_start_block_timer(unsigned int timerTime) {
     std::lock_guard lock(g_timersMutex);
+    if (MsgMainThreadMgr::IsStopped()) return;
     Free(g_blockTimer);
     LOG(Info) << "timerTime: " << timerTime;
     if (timerTime >= BLOCK_CLOSE_DETECT_TIME) {
@@ -79,6 +80,7 @@ void qvo_start_block_timer(unsigned int timerTime) {
 
 void qvo_start_delay_timer(unsigned int timerTime) {
     std::lock_guard lock(g_timersMutex);
+    if (MsgMainThreadMgr::IsStopped()) return;
     Free(g_delayTimer);
     LOG(Info) << "timerTime: " << timerTime;
     g_delayTimer = VESK_CreateRelTimerM(&qvo_conf_delay_detect, VESK_TIMER_REPEAT, "qvo_start_delay_timer");

@@ -30,6 +30,8 @@ struct ToldMeeting {
     QVOSDK::tagGuestWaitingBeforeConfInfo guestWaiting = {};
     uint32_t isSettingLanguageChannel = 0;  ///< the application waits for the result
     SharedItems<QVOSDK::tagSensitiveWordInfo> sensitiveWords;
+    tagQvoWaitingRoomInfo waitingRoom = {};
+    uint32_t audienceListLimit = 0;
 };
 
 /// What belongs to one stay in a conference: starts anew with ClearVideoViewInfo.
@@ -158,9 +160,7 @@ struct ToldAlways {
     bool isAttendeeListToTell = false;
     bool isRinging = false;  ///< the other one of a call of two
 
-    tagQvoWaitingRoomInfo waitingRoom = {};
     uint32_t commercialStatus = QVOSDK::COMMERCIAL_STATUS_DEFAULT;
-    uint32_t audienceListLimit = 0;
     uint32_t enableRequestAnnotation = 0;  ///< told once, after the login, as the next one
     uint32_t enableAnnotatorDynamicBackground = 0;
     uint32_t pairState = 0;

@@ -4,6 +4,8 @@
 
 #include "meeting/user.h"
 #include "sim/telemetry.h"
+#include "support/records.h"
+#include "told/CallbackToQvosdkHelper.h"
 
 // A client runs for weeks: a meeting leaves nothing behind.
 
@@ -40,6 +42,58 @@ TEST(Meetings, LeaveNothingBehind) {
     EXPECT_LE(after.memory, before.memory + kMeetings * kBytes);
     EXPECT_LE(after.threads, before.threads);
     EXPECT_LE(after.files, before.files);
+}
+
+/// What the application may ask about its conference, with the answers.
+std::vector<std::string> Answers() {
+    return RunOnLogic("test", [] {
+        std::vector<std::string> answers;
+        const auto add = [&](std::string question, const auto& answer) {
+            if constexpr (records::Known<std::remove_cvref_t<decltype(answer)>>) {
+                records::Values values;
+                records::Read(values, answer);
+                for (const auto& [name, value] : values) question += ' ' + name + '=' + value;
+            } else {
+                question += ' ' + records::Show(answer);
+            }
+            answers.push_back(std::move(question));
+        };
+#define QVO_ASK(type, name, otherwise, value) add(#name, CallbackToQvosdkHelper::name());
+        QVO_CONF_STATE_VALUES(QVO_ASK)
+#undef QVO_ASK
+#define QVO_ASK(name, value) add(#name, CallbackToQvosdkHelper::name());
+        QVO_CONF_STATE_VALUES_AT_ONCE(QVO_ASK)
+#undef QVO_ASK
+        QVOSDK::tagWaitingRoomInfo waitingRoom{};
+        CallbackToQvosdkHelper::GetWaitingRoomInfo(&waitingRoom);
+        add("GetWaitingRoomInfo", waitingRoom);
+        QVOSDK::tagServerMultiPicInfo picture{};
+        CallbackToQvosdkHelper::GetServerMultiPictureInfo(&picture);
+        add("GetServerMultiPictureInfo", picture);
+        return answers;
+    });
+}
+
+/// Whatever a meeting was like, afterwards all is as after any other.
+TEST(Meetings, AreForgottenWhenTheyAreOver) {
+    User user;
+    user.ExpectToJoinAndLeave(sim::World::Get().AddConference());
+    const std::vector<std::string> before = Answers();
+    for (const sim::ConferenceInfo& info :
+         {sim::ConferenceInfo{.interpretation = {"German"}}, {.isWebinar = true}, {.hasWaitingRoom = true}}) {
+        sim::Conference conf = sim::World::Get().AddConference(info);
+        const sim::Participant anna = conf.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
+        conf.ComposePicture(anna);
+        user.Join(conf);
+        User::Wait();
+        conf.Set(&tagCONFCTRL_S_CONF_STATUS::isAllMuted, 1);
+        conf.Set(&tagCONFCTRL_S_CONF_STATUS::cloudLiveState, 1);
+        conf.LockView(anna);
+        User::Wait();
+        qvo_conf_leave_conf();
+        User::Wait();
+        EXPECT_THAT(Answers(), testing::ElementsAreArray(before));
+    }
 }
 
 }  // namespace

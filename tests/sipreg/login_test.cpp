@@ -68,6 +68,24 @@ TEST_F(Login, ReturnsFromTheConferenceOfAnotherCorporation) {
     EXPECT_EQ(oko_confctrl_get_confctrl_status(), kLinkConnected);
 }
 
+TEST_F(Login, TakesTheNameAlongWhenItEnds) {
+    const sim::Conference conf = world.AddConference({.id = "1"});
+    const tagQvoConfAdvanceSet devices{};
+    const auto nameInConference = [&] {
+        LogIn();
+        qvo_conf_join_by_confid("1", "", &devices);
+        Outcomes();
+        return conf.User().Name();
+    };
+    tagQvoNameInfo name{};
+    CopyText(name.confName, "Olivia");
+    EXPECT_EQ(qvo_conf_set_selfinfo(&name), SDKERR_SUCCESS);
+    EXPECT_EQ(nameInConference(), "Olivia");
+    login.LogOut();
+    Outcomes();
+    EXPECT_NE(nameInConference(), "Olivia") << "somebody else uses the computer now";
+}
+
 TEST_F(Login, ConnectsToThePreferredSiteOrTheOneItNames) {
     Sites sites;
     sites.Add("far", 5);
