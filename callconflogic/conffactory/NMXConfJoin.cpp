@@ -9,6 +9,7 @@
 #include "conffactory/JoinOutcome.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/ConfOfEvent.h"
+#include "nmxadaptor/AudioChipEncryptUtil.h"
 #include "nmxadaptor/E2EEUtil.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/events.h"
@@ -223,9 +224,10 @@ tagSDKERR NMXConfJoin::JoinRoom(IConference& conf, const tagQvoSignatureInfo& jo
         return SDKERR_FAILED;
     }
 
-    if (joinResult.isSupportE2E) {
+    // After a break the conference may not be encrypted any more.
+    if (joinResult.isSupportE2E || AudioChipEncryptUtil::IsEnabled()) {
         CallbackToQvosdkHelper::ReportMeetingInfo(joinResult);
-        detail.isChipEncrypt = 1;
+        detail.isChipEncrypt = joinResult.isSupportE2E != 0;
     }
     ReportJoinedConf(detail);
     return SDKERR_SUCCESS;

@@ -117,12 +117,14 @@ bool CallbackToQvosdkHelper::IsCachedTripleChanged(const tagQvoAudienceSizeInfo&
 }
 
 void CallbackToQvosdkHelper::OnAudienceListLimitChanged(uint32_t limit) {
-    uint32_t& told = GetTold().audienceListLimit;
-    if (limit == told) return;
-    LOG(Info) << "OnAudienceListLimitChanged, oldAudienceListLimit:" << told
+    Told& told = GetTold();
+    const uint32_t inLastConf = std::exchange(told.heard.audienceListLimit, 0);
+    const uint32_t now = std::exchange(told.audienceListLimit, limit);
+    const uint32_t heard = now ? now : inLastConf;
+    if (limit != now) PublishValues();
+    if (limit == heard) return;
+    LOG(Info) << "OnAudienceListLimitChanged, oldAudienceListLimit:" << heard
               << ", newAudienceListLimit:" << limit;
-    told = limit;
-    PublishValues();
     Tell(&State::OnAudienceListLimitChanged, limit);
 }
 

@@ -110,6 +110,7 @@ void CallbackToQvosdkHelper::ClearConfCache() {
     KeepWhatWasHeard();
     told.heard.hasCloudBackground |= told.detail.m_cloudVrbkType == 0;
     told.heard.hasMultiShare |= told.meetingInfo.multiShareType != 0;
+    if (told.audienceListLimit != 0) told.heard.audienceListLimit = told.audienceListLimit;
     told.lastMeeting = CurrentOrLastMeeting();
     static_cast<ToldMeeting&>(told) = ToldMeeting();
     told.confServerType = told.detail.m_confServerType;

@@ -134,6 +134,7 @@ struct HeardBefore {
     bool hasAudience = false;
     bool hasWaiting = false;
     bool hasSensitiveWords = false;
+    uint32_t audienceListLimit = 0;
 };
 
 /// What is still asked about a meeting when it is over.

@@ -229,6 +229,10 @@ void Conference::RejoinMedia(uint32_t rejoinKind) {
     });
 }
 
+void Conference::SetEncrypted(bool isEncrypted) {
+    WithMeeting(m_id, [=](Access&, Meeting& meeting) { meeting.info.isEncrypted = isEncrypted; });
+}
+
 void Conference::PutOutOfMediaRoom(uint32_t reason) {
     WithMeeting(m_id, [=](Access& world, Meeting& meeting) {
         Member* user = meeting.User();

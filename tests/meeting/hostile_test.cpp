@@ -3,6 +3,7 @@
 
 #include "confctrl/CallConfController.h"
 #include "confctrl/LocalRecorder.h"
+#include "conffactory/ConfReconnector.h"
 #include "conffactory/IConfFactory.h"
 #include "devicemgr/DeviceManager.h"
 #include "meeting/deeds.h"
@@ -206,6 +207,12 @@ TEST_P(Hostile, EncryptionStaysForAsLongAsTheConference) {
     const auto calls = world.Calls("registerPacketFrameObserver");
     EXPECT_THAT(calls, testing::Not(testing::IsEmpty()));
     for (const sim::Call& call : calls) EXPECT_EQ(call.args[0], "1");
+
+    conf->SetEncrypted(false);
+    RunOnLogic("test", [] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    User::Wait();
+    EXPECT_TRUE(conf->User().IsPresent());
+    EXPECT_EQ(user.application->Last<QVOSDK::tagMeetingInfo>().isChipEncrypt, 0u);
 }
 
 std::string NameOf(const testing::TestParamInfo<Hostile::ParamType>& info) {

@@ -187,6 +187,8 @@ public:
     void DropUser(uint32_t result = 0, const std::string& reason = {});
     /// The servers send the user to his media room (1), his data conference (2) or both (3) once more.
     void RejoinMedia(uint32_t rejoinKind);
+    /// Whether media are encrypted from end to end, for whoever joins from now on.
+    void SetEncrypted(bool isEncrypted);
     /// The media servers put the user out of his media room. For one reason, 11, the NMX engine's may come
     /// back at once.
     void PutOutOfMediaRoom(uint32_t reason);
