@@ -8,6 +8,7 @@
 #include "devicemgr/WakeupAdaptor.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "people/CurrentConf.h"
+#include "people/P2PConfRecord.h"
 #include "qvo/sdk/attendee.h"
 #include "sharing/AuxCall.h"
 #include "sharing/AuxDataConfMang.h"
@@ -65,6 +66,9 @@ class ConfFollower : public qvoconflogic::Follower {
         }
         GetConfFactory()->InitVoteAfterSwitchRole();
     }
+    void OnSelfRoleKept(uint32_t role) override {
+        OkoSetGlobalInt32Cfg(CFG_SELF_ROLE, static_cast<int32_t>(role));
+    }
 
     void OnSelfInterpretationChanged(const tagInterpreterInfo& before,
                                      const tagInterpreterInfo& now) override {
@@ -80,7 +84,20 @@ class ConfFollower : public qvoconflogic::Follower {
         DigitalHumanMgr::GetInstance().HandleMicOrSpkMuteChanged();
     }
 
-    void OnCallOfTwoBegun() override { DeviceManager::GetInstance().StopRingAndIvr(); }
+    void OnCallOfTwoBegun() override {
+        DeviceManager::GetInstance().StopRingAndIvr();
+        OnCalleeRings(false);
+    }
+    void OnCalleeRings(bool isStill) override {
+        P2PConfRecord::GetInstance().SetAttendeeRingingState(!isStill);
+        P2PConfRecord::GetInstance().UpdateStartTime();
+    }
+
+    /// Nothing is left of why it has.
+    void OnOwnShareStopped() override {
+        OkoSetGlobalInt32Cfg(CFG_IS_CAMERA_UNPLUGGED, 0);
+        OkoSetGlobalInt32Cfg(CFG_IS_REJOINING, 0);
+    }
 
     void OnInterpretationClosed() override {
         if (IConference* conf = GetConfFactory()->GetConfObject()) conf->LeaveAllInterpretRoom();

@@ -4,7 +4,6 @@
 #include "oko_os_adapter/vesk.h"
 #include "people/BreakoutConfs.h"
 #include "people/MemberRecords.h"
-#include "people/P2PConfRecord.h"
 #include "people/SortedContainer.h"
 #include "qvo/capi/data_records.h"
 #include "qvo/notifications.h"
@@ -134,8 +133,6 @@ void CheckChipEncryption() {
 
 void StartCallOfTwo() {
     Follower::Get().OnCallOfTwoBegun();
-    P2PConfRecord::GetInstance().SetAttendeeRingingState(1);
-    P2PConfRecord::GetInstance().UpdateStartTime();
     CheckChipEncryption();
 }
 
@@ -253,18 +250,15 @@ void CallbackToQvosdkHelper::OnAttendeeListChangedOnlyNotify(bool force, bool fr
 
 void CallbackToQvosdkHelper::AttendeeRingingStateChange() {
     Told& told = GetTold();
-    P2PConfRecord& call = P2PConfRecord::GetInstance();
     for (const tagAttendeeInfo& attendee : *told.attendees) {
         if (attendee.isSelf || attendee.state != 0) continue;
         if (attendee.isRinging == 1) {
             told.isRinging = true;
             LOG(Info) << "is still ringing, call not established";
-            call.SetAttendeeRingingState(0);
-            call.UpdateStartTime();
+            Follower::Get().OnCalleeRings(true);
         } else if (attendee.isRinging == 0 && told.isRinging) {
             LOG(Info) << "is still ringing, call established";
-            call.SetAttendeeRingingState(1);
-            call.UpdateStartTime();
+            Follower::Get().OnCalleeRings(false);
             told.isRinging = false;
         }
     }

@@ -26,10 +26,13 @@ public:
     virtual void OnSelfRoleChanged(uint32_t /*before*/, uint32_t /*role*/) {}
     virtual void OnSelfInterpretationChanged(const QVOSDK::tagInterpreterInfo& /*before*/,
                                              const QVOSDK::tagInterpreterInfo& /*now*/) {}
-    virtual void OnSoundSwitched() {}  ///< his microphone or his speaker
+    virtual void OnSelfRoleKept(uint32_t /*role*/) {}  ///< also the first one
+    virtual void OnSoundSwitched() {}                  ///< his microphone or his speaker
 
     // ---- The conference ----
-    virtual void OnCallOfTwoBegun() {}  ///< both are there
+    virtual void OnCallOfTwoBegun() {}               ///< both are there
+    virtual void OnCalleeRings(bool /*isStill*/) {}  ///< or has answered, of a call of two
+    virtual void OnOwnShareStopped() {}
     virtual void OnInterpretationClosed() {}
     virtual void OnVoiceAssistantChanged(bool /*isOpen*/) {}
     virtual void OnDataGuardAudioChanged(uint32_t /*enable*/) {}

@@ -243,7 +243,7 @@ bool KeepSelfRole(uint32_t role) {
     LOG(Info) << "OnSelfRoleChanged, oldRole:" << told << ", newRole:" << role;
     told = role;
     Tell(&State::OnSelfRoleChanged, role);
-    OkoSetGlobalInt32Cfg(CFG_SELF_ROLE, role);
+    Follower::Get().OnSelfRoleKept(role);
     ConfEventNotifier::NotifyHostChange(role);
     return true;
 }

@@ -15,6 +15,7 @@
 #include "told/CallbackToQvosdkHelper.h"
 #include "told/ConfEventNotifier.h"
 #include "told/ConflogicDataConvert.h"
+#include "told/Follower.h"
 #include "told/UIDispatcher.h"
 #include "util/Config.h"
 #include "util/Copy.h"
@@ -477,8 +478,7 @@ tagDataShareStopReason GetShareStopReason() {
 
 void TellShareStopped(const tagDataShareStopInfo& stop) {
     Tell(&IQvoPrivateConfShareNotifyCallback::OnDataShareStopNotify, &stop);
-    OkoSetGlobalInt32Cfg(CFG_IS_CAMERA_UNPLUGGED, 0);
-    OkoSetGlobalInt32Cfg(CFG_IS_REJOINING, 0);
+    qvoconflogic::Follower::Get().OnOwnShareStopped();
 }
 
 tagScreenShareInfo ConvertShare(const tagQvoScreenShareInfo& source, uint32_t isReceived = 0) {

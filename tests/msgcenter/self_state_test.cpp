@@ -2,6 +2,7 @@
 
 #include "oko_cfg.h"
 #include "people/ConfInfoRecord.h"
+#include "process/ConfFollower.h"
 #include "qvo/sdk/permissions.h"
 #include "support/application.h"
 #include "told/CallbackToQvosdkHelper.h"
@@ -102,6 +103,7 @@ TEST_F(SelfState, IsKeptInAConferenceOfThePhoneEngine) {
 }
 
 TEST_F(SelfState, TheRoleIsKnownToOthersWhoeverListens) {
+    RunOnLogic("test", &ConnectFollower);  // who does what follows
     constexpr uint32_t kCfgOwnRole = 107;
     application.Ignore<IQvoConfStateNotifyCallback>();
     self.role = CONF_ROLE_CHAIRMAN;

@@ -11,6 +11,7 @@
 #include "oko_httptrans.h"
 #include "people/P2PConfRecord.h"
 #include "people/SortedContainer.h"
+#include "process/ConfFollower.h"
 #include "qvo/capi/join_notify_records.h"
 #include "qvo/capi/media_records.h"
 #include "qvo/login_events.h"
@@ -317,6 +318,7 @@ TEST_F(SingleReports, NobodySpeaksWhenTheFirstIsNobody) {
 }
 
 TEST_F(SingleReports, ACallBeginsWhenTheOtherOneAnswers) {
+    RunOnLogic("test", &ConnectFollower);  // who does what follows
     sim::Clock::TakeOver();
     P2PConfRecord& call = P2PConfRecord::GetInstance();
     const auto ring = [&](uint32_t isRinging) {

@@ -29,7 +29,7 @@ int ReportIfRefused(int result) {
     return SDKERR_SUCCESS;
 }
 
-void ConfigProxyParam(const auto& joinInfo, std::source_location where = std::source_location::current()) {
+void ConfigProxyParam(const auto& joinInfo, std::source_location where) {
     WipedRecord<tagQvoLoginProxy> proxy;
     const int errors = copying::Field(proxy->uri, joinInfo.proxyServerUrl) +
                        copying::Field(proxy->userName, joinInfo.proxyAccount) +
@@ -39,6 +39,14 @@ void ConfigProxyParam(const auto& joinInfo, std::source_location where = std::so
     SipRegister::GetInstance().ConfigProxyParam(*proxy);
 }
 
+/// What all of them begin with.
+void Prepare(const auto& joinInfo, UtJoinType type, jointiming::Span span = jointiming::Span::Local,
+             std::source_location where = std::source_location::current()) {
+    ConfigProxyParam(joinInfo, where);
+    jointiming::Start(type, span);
+    UtEventNotify::SetConfId(joinInfo.confId);
+}
+
 }  // namespace
 
 // ---- By the conference's id ----
@@ -46,10 +54,8 @@ void ConfigProxyParam(const auto& joinInfo, std::source_location where = std::so
 int ConfSDKInterfaceImpl::AnonymousEnterConfWithConfId(const tagQvoAnonymousConfInfo* info) {
     if (ConfFactory::GetInstance().IsElsewhere()) return SDKERR_CONF_EXIST;
     LOG(Info) << "start";
-    ConfigProxyParam(*info);
+    Prepare(*info, UT_JOIN_ANONYMOUS);
     GetDevices().SetWanted(*info);
-    jointiming::Start(UT_JOIN_ANONYMOUS);
-    UtEventNotify::SetConfId(info->confId);
     Claim(JoinOrigin::AnonymousById);
     return ReportIfRefused(AnonymousJoinConf::GetInstance().AnonymousEnterConfWithConfid(*info));
 }
@@ -58,10 +64,8 @@ int ConfSDKInterfaceImpl::AnonymousQuickEnterConf(const tagQvoAnonymousConfInfo*
     if (ConfFactory::GetInstance().IsElsewhere()) return SDKERR_CONF_EXIST;
     AnonymousJoinConf::GetInstance().isQuickJoin = true;
     LOG(Info) << "start";
-    ConfigProxyParam(*info);
-    jointiming::Start(UT_JOIN_QUICK_ANONYMOUS);
+    Prepare(*info, UT_JOIN_QUICK_ANONYMOUS);
     DetectUtils::GetInstance().SetNoStreamSeriesTime(0);
-    UtEventNotify::SetConfId(info->confId);
     Claim(JoinOrigin::AnonymousById);
     return ReportIfRefused(AnonymousJoinConf::GetInstance().LoginAnonymousQuickJoinConf(*info));
 }
@@ -71,10 +75,8 @@ int ConfSDKInterfaceImpl::AnonymousQuickEnterConf(const tagQvoAnonymousConfInfo*
 int ConfSDKInterfaceImpl::LinkEnterConf(const tagQvoLinkConfInfo* info) {
     if (ConfFactory::GetInstance().IsElsewhere()) return SDKERR_CONF_EXIST;
     LOG(Info) << "in";
-    ConfigProxyParam(*info);
+    Prepare(*info, UT_JOIN_LINK, jointiming::Span::Remote);
     GetDevices().SetWanted(*info);
-    jointiming::Start(UT_JOIN_LINK, jointiming::Span::Remote);
-    UtEventNotify::SetConfId(info->confId);
     Claim(JoinOrigin::Link);
     return ReportIfRefused(AnonymousJoinConf::GetInstance().LoginLinkConf(*info));
 }
@@ -82,11 +84,9 @@ int ConfSDKInterfaceImpl::LinkEnterConf(const tagQvoLinkConfInfo* info) {
 int ConfSDKInterfaceImpl::LinkEnterConfWithVerifyCode(const tagQvoLinkConfInfo* info) {
     if (ConfFactory::GetInstance().IsElsewhere()) return SDKERR_CONF_EXIST;
     LOG(Info) << "start";
-    ConfigProxyParam(*info);
+    Prepare(*info, UT_JOIN_LINK, jointiming::Span::Remote);
     GetDevices().SetWanted(*info);
     DetectUtils::GetInstance().SetNoStreamSeriesTime(0);
-    jointiming::Start(UT_JOIN_LINK, jointiming::Span::Remote);
-    UtEventNotify::SetConfId(info->confId);
     Claim(JoinOrigin::Link);
     const int result = AnonymousJoinConf::GetInstance().JoinConfByLink(*info);
     if (result) JoinOutcome::GetInstance().Reset();
@@ -96,11 +96,9 @@ int ConfSDKInterfaceImpl::LinkEnterConfWithVerifyCode(const tagQvoLinkConfInfo* 
 int ConfSDKInterfaceImpl::LinkEnterConfWithPasswordValue(const tagQvoRandomConfInfo* info) {
     if (ConfFactory::GetInstance().IsElsewhere()) return SDKERR_CONF_EXIST;
     LOG(Info) << "start";
-    ConfigProxyParam(*info);
+    Prepare(*info, UT_JOIN_LINK, jointiming::Span::Remote);
     GetDevices().SetWanted(*info);
     DetectUtils::GetInstance().SetNoStreamSeriesTime(0);
-    jointiming::Start(UT_JOIN_LINK, jointiming::Span::Remote);
-    UtEventNotify::SetConfId(info->confId);
     JoinOutcome::GetInstance().Begin();
     return ReportIfRefused(AnonymousJoinConf::GetInstance().JoinConfByLinkWithPasswordValue(*info));
 }
