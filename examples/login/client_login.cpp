@@ -1,5 +1,6 @@
 #include "login/client_login.h"
 
+#include <qvo/capi/display.h>
 #include <qvo/login_events.h>
 #include <qvo/private.h>
 #include <qvo/result_codes.h>
@@ -112,11 +113,14 @@ std::atomic<uint32_t> g_conferencesLeft = 0;
 /// A join that may be given up while the servers are asked.
 struct Attempt {
     explicit Attempt(const auto& wanted)
-        : devices{
-              .isOpenCam = wanted.isOpenCam, .isOpenMic = wanted.isOpenMic, .isOpenSpk = wanted.isOpenSpk} {}
+        : devices{.isOpenCam = wanted.isOpenCam,
+                  .isOpenMic = wanted.isOpenMic,
+                  .isOpenSpk = wanted.isOpenSpk},
+          name(wanted.nickName) {}
     bool IsOver() const { return number != g_conferencesLeft; }
 
     tagQvoConfAdvanceSet devices;
+    std::string name;  ///< that the guest has given himself
     uint32_t number = g_conferencesLeft;
 };
 
@@ -144,6 +148,11 @@ void LogInAndEnter(const sim::ConferenceInfo& conf, const Attempt& attempt) {
         }
         tagQvoLoginParam guest = LoginOf({.number = "guest", .userId = "guest"}, "token of a guest");
         Library::ConfigServiceByQuickAnonymousJoinConf(guest);
+        if (!attempt.name.empty()) {
+            tagQvoNameInfo self{};
+            Put(self.confName, attempt.name);
+            qvo_conf_set_selfinfo(&self);
+        }
         Library::NotifyAnonymousLoginStatus(ANONY_CONF_LOGIN_STATE_SUCCESS, login);
         Enter(conf, attempt.devices);
     });

@@ -39,8 +39,10 @@ INSTANTIATE_TEST_SUITE_P(, GuestOn, testing::Values(sim::MediaEngine::Nmx, sim::
 TEST_P(GuestOn, ComesBackAfterABreak) {
     tagQvoAnonymousConfInfo guest{};
     CopyText(guest.confId, "1");
+    CopyText(guest.nickName, "Ada");
     EXPECT_EQ(qvo_conf_anonymous_enter_conf_with_confid(&guest), SDKERR_SUCCESS);
     ExpectToComeBack();
+    EXPECT_EQ(conf.User().Name(), "Ada");
 }
 
 TEST_P(GuestOn, ComesBackAlsoWithANonce) {

@@ -127,13 +127,13 @@ protected:
     /// Since the last call.
     std::string Texts() {
         sim::Settle();
-        std::vector<std::string> heard = application.Heard();
-        // The servers tell it while the media engine starts: either may be first.
-        std::ranges::stable_partition(heard,
-                                      [](const std::string& text) { return text != "OnVoteInfoNotify {}"; });
+        // The servers tell the vote while the media engine starts: either may be first.
         std::string texts;
-        for (const std::string& text : heard) texts += text + '\n';
-        return texts;
+        std::string votes;
+        for (const std::string& text : application.Heard()) {
+            (text == "OnVoteInfoNotify {}" ? votes : texts) += text + '\n';
+        }
+        return texts + votes;
     }
 
     ClientLogin login{{.mediaEngine = static_cast<uint32_t>(Engine())}};
