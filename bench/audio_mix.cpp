@@ -1,11 +1,11 @@
+// What a recorded block of sound costs the media thread that mixes speech into it: ten milliseconds at 48
+// kHz.
+
 #include <benchmark/benchmark.h>
 
 #include <algorithm>
 
 #include "util/AudioMix.h"
-
-// What a recorded block of sound costs the media thread that mixes speech into it: ten milliseconds at 48
-// kHz.
 
 namespace {
 

@@ -1,3 +1,5 @@
+// A join, from the application's call until it has been told that media flow. The servers answer at once.
+
 #include <benchmark/benchmark.h>
 
 #include <atomic>
@@ -10,8 +12,6 @@
 #include "sim/activity.h"
 #include "sim/world.h"
 #include "support/temp_folder.h"
-
-// A join, from the application's call until it has been told that media flow. The servers answer at once.
 
 namespace {
 

@@ -1,9 +1,9 @@
+// What the people of a conference cost: from the server's event until the application has been called.
+
 #include <benchmark/benchmark.h>
 #include <malloc.h>
 
 #include "conference.h"
-
-// What the people of a conference cost: from the server's event until the application has been called.
 
 namespace {
 

@@ -1,10 +1,10 @@
+// A report of the whole conference, in the server's records and then in ours; beside it a plain copy of the
+// bytes that come out.
+
 #include <benchmark/benchmark.h>
 #include <malloc.h>
 
 #include "people/MemberRecords.h"
-
-// A report of the whole conference, in the server's records and then in ours; beside it a plain copy of the
-// bytes that come out.
 
 namespace {
 

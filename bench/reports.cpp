@@ -1,8 +1,8 @@
+// What a state that the conference server sends costs until the application has been called, or need not be.
+
 #include <benchmark/benchmark.h>
 
 #include "conference.h"
-
-// What a state that the conference server sends costs until the application has been called, or need not be.
 
 namespace {
 

@@ -1,3 +1,5 @@
+// Whom the digital human speaks for, and in which room. What it says is in DigitalHumanMgrText.cpp.
+
 #include "assistant/DigitalHumanMgr.h"
 
 #include <algorithm>
@@ -13,8 +15,6 @@
 #include "telemetry/UtEventNotify.h"
 #include "util/Copy.h"
 #include "util/Log.h"
-
-// Whom the digital human speaks for, and in which room. What it says is in DigitalHumanMgrText.cpp.
 
 namespace {
 

@@ -1,3 +1,6 @@
+// What the digital human says: what the servers recognise of the main speaker's speech or, where they do not,
+// his subtitles.
+
 #include <algorithm>
 #include <span>
 
@@ -10,9 +13,6 @@
 #include "qvo/notifications.h"
 #include "util/Copy.h"
 #include "util/Log.h"
-
-// What the digital human says: what the servers recognise of the main speaker's speech or, where they do not,
-// his subtitles.
 
 using copying::TextOf;
 

@@ -1,3 +1,5 @@
+// Breakout conferences: the application's records in the words of conference control.
+
 #include <string>
 #include <vector>
 
@@ -10,8 +12,6 @@
 #include "told/CallbackToQvosdkHelper.h"
 #include "util/Copy.h"
 #include "util/Log.h"
-
-// Breakout conferences: the application's records in the words of conference control.
 
 tagSDKERR ConfCtrlManager::CreateBreakoutConf(const QVOSDK::tagCreateBreakoutConfParam* param) {
     if (!param) return SDKERR_BREAKOUT_CONF_NOT_EXIST;

@@ -1,3 +1,6 @@
+// What the conference server reports on its own: the host's hand on the user's devices, changes of role and
+// language, and people who are moved or ask for help.
+
 #include <string_view>
 #include <utility>
 
@@ -24,9 +27,6 @@
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/Settings.h"
-
-// What the conference server reports on its own: the host's hand on the user's devices, changes of role and
-// language, and people who are moved or ask for help.
 
 namespace {
 

@@ -1,3 +1,5 @@
+// What the requests say to conference control. They check only what it cannot know.
+
 #include <source_location>
 
 #include "confctrl/CallConfController.h"
@@ -17,8 +19,6 @@
 #include "told/CallbackToQvosdkHelper.h"
 #include "util/Copy.h"
 #include "util/Log.h"
-
-// What the requests say to conference control. They check only what it cannot know.
 
 /// Whom a request is about, and the request itself, for the log.
 struct ConfCtrlManager::Person {

@@ -1,3 +1,5 @@
+// What became of the requests. Most results are a row of the table; those that need more have a handler.
+
 #include "confctrl/ConfCtrlManager.h"
 #include "confctrl/ConfMemberManager.h"
 #include "confctrl/IConference.h"
@@ -19,8 +21,6 @@
 #include "told/CallbackToQvosdkHelper.h"
 #include "util/Copy.h"
 #include "util/Log.h"
-
-// What became of the requests. Most results are a row of the table; those that need more have a handler.
 
 namespace {
 

@@ -1,3 +1,6 @@
+// The data conference beside the conference: its parameters come from the server after the join, and again
+// when the network of the media has changed.
+
 #include "confctrl/ConferenceBase.h"
 #include "dataconf/DataConfInfo.h"
 #include "dataconf/DataLogicManager.h"
@@ -19,9 +22,6 @@
 #include "util/Path.h"
 #include "util/PublicUtil.h"
 #include "util/Settings.h"
-
-// The data conference beside the conference: its parameters come from the server after the join, and again
-// when the network of the media has changed.
 
 namespace {
 

@@ -1,3 +1,5 @@
+// From the joined media room to the running conference, and what becomes of a join that fails there.
+
 #include <numeric>
 
 #include "confctrl/ConferenceBase.h"
@@ -20,8 +22,6 @@
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/ResultCodes.h"
-
-// From the joined media room to the running conference, and what becomes of a join that fails there.
 
 namespace {
 

@@ -1,8 +1,8 @@
+// The conference's side of local recording: its own state, the engine's part and the report to the server.
+
 #include "confctrl/ConferenceBase.h"
 #include "confctrl/LocalRecorder.h"
 #include "util/Log.h"
-
-// The conference's side of local recording: its own state, the engine's part and the report to the server.
 
 namespace {
 

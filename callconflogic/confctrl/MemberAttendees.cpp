@@ -1,3 +1,6 @@
+// The attendee list: who is in the conference, and the state of the conference that comes with it. A list may
+// bring everybody or those who have changed; who is not in it stays as he was.
+
 #include <bitset>
 #include <charconv>
 #include <ctime>
@@ -37,9 +40,6 @@
 #include "util/LogValues.h"
 #include "util/PublicUtil.h"
 #include "util/Settings.h"
-
-// The attendee list: who is in the conference, and the state of the conference that comes with it. A list may
-// bring everybody or those who have changed; who is not in it stays as he was.
 
 namespace {
 

@@ -1,3 +1,5 @@
+// The audience of a webinar and the waiting room.
+
 #include "confctrl/ConfMemberManager.h"
 #include "confctrl/IConference.h"
 #include "confctrl/LocalRecorder.h"
@@ -18,8 +20,6 @@
 #include "told/UIDispatcher.h"
 #include "util/Copy.h"
 #include "util/Log.h"
-
-// The audience of a webinar and the waiting room.
 
 namespace {
 

@@ -1,3 +1,6 @@
+// The user as one of the members: his names, his role, his microphone, and what he first hears of the
+// conference. Also whose raised hand is shown.
+
 #include <algorithm>
 #include <charconv>
 
@@ -23,9 +26,6 @@
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/OwnedRecord.h"
-
-// The user as one of the members: his names, his role, his microphone, and what he first hears of the
-// conference. Also whose raised hand is shown.
 
 namespace {
 

@@ -1,3 +1,5 @@
+// Joins by a conference's id.
+
 #include "conffactory/AnonymousJoinConf.h"
 
 #include "confctrl/IConference.h"
@@ -22,8 +24,6 @@
 #include "util/Copy.h"
 #include "util/PublicUtil.h"
 #include "util/ResultCodes.h"
-
-// Joins by a conference's id.
 
 using qvoconflogic::CallbackToQvosdkHelper;
 

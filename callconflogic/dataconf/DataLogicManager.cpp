@@ -1,3 +1,5 @@
+// The data conference begins, breaks, moves and ends; its members, and what it tells.
+
 #include "dataconf/DataLogicManager.h"
 
 #include "dataconf/ShareFollower.h"
@@ -12,8 +14,6 @@
 #include "util/Config.h"
 #include "util/Copy.h"
 #include "util/Log.h"
-
-// The data conference begins, breaks, moves and ends; its members, and what it tells.
 
 namespace {
 

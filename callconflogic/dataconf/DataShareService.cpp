@@ -1,3 +1,5 @@
+// Shares in the data conference: the conference itself, its members, its messages, and the settings.
+
 #include "dataconf/DataShareService.h"
 
 #include "dataconf/DataLogicManager.h"
@@ -8,8 +10,6 @@
 #include "told/UIDispatcher.h"
 #include "util/LogValues.h"
 #include "util/PublicUtil.h"
-
-// Shares in the data conference: the conference itself, its members, its messages, and the settings.
 
 using QVOSDK::IQvoPrivateConfShareNotifyCallback;
 using QVOSDK::IQvoPrivateConfShareResultCallback;

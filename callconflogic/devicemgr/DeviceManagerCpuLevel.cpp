@@ -1,3 +1,6 @@
+// How much the computer can afford, by the application's rules: for each level a list of rules, of which one
+// must hold. A rule is an object of conditions, each {"value": ..., "relation": [...]}, which must all hold.
+
 #include <algorithm>
 #include <optional>
 #include <string>
@@ -8,9 +11,6 @@
 #include "qvo_utils/public_util.h"
 #include "util/Copy.h"
 #include "util/Log.h"
-
-// How much the computer can afford, by the application's rules: for each level a list of rules, of which one
-// must hold. A rule is an object of conditions, each {"value": ..., "relation": [...]}, which must all hold.
 
 namespace {
 

@@ -1,10 +1,10 @@
+// What the engine listens for in the sound: feedback, background music, echoes, damage to the own voice.
+
 #include <algorithm>
 
 #include "nmxadaptor/NMXAdaptor.h"
 #include "nmxadaptor/NMXSettings.h"
 #include "util/Log.h"
-
-// What the engine listens for in the sound: feedback, background music, echoes, damage to the own voice.
 
 using sorvik::nmx::ISRTCEngine;
 

@@ -1,3 +1,5 @@
+// Each method hands its arguments to whoever they are for: copies of them, where it does not wait.
+
 #include "confctrl/NMXConfMediaManager.h"
 #include "conffactory/AnonymousJoinConf.h"
 #include "conffactory/CallOkoWrapper.h"
@@ -23,8 +25,6 @@
 #include "util/Copy.h"
 #include "util/Secret.h"
 #include "util/Settings.h"
-
-// Each method hands its arguments to whoever they are for: copies of them, where it does not wait.
 
 using Told = qvoconflogic::CallbackToQvosdkHelper;
 

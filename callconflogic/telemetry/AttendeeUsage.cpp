@@ -1,8 +1,8 @@
+// What the host and the attendees do with each other, and who may do it.
+
 #include "qvo/capi/attendee_records.h"
 #include "telemetry/UtSend.h"
 #include "util/Copy.h"
-
-// What the host and the attendees do with each other, and who may do it.
 
 using namespace ut;
 

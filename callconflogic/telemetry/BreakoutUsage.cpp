@@ -1,10 +1,10 @@
+// Breakout conferences, votes, languages, the assistant, and what the servers say about pictures.
+
 #include "oko_confctrl/event_payloads.h"
 #include "oko_confctrl/request_records.h"
 #include "oko_track.h"
 #include "telemetry/UtSend.h"
 #include "util/Log.h"
-
-// Breakout conferences, votes, languages, the assistant, and what the servers say about pictures.
 
 using namespace ut;
 

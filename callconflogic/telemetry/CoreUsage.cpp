@@ -1,3 +1,5 @@
+// What all usage events share: their state, their roads and the keys that say where they belong.
+
 #include <json/value.h>
 
 #include <algorithm>
@@ -14,8 +16,6 @@
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/PublicUtil.h"
-
-// What all usage events share: their state, their roads and the keys that say where they belong.
 
 namespace {
 

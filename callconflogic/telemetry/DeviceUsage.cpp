@@ -1,9 +1,9 @@
+// Devices, pictures and sound, and what they are set to.
+
 #include "qvo/capi/data_records.h"
 #include "telemetry/UtSend.h"
 #include "util/MediaRecords.h"
 #include "util/Settings.h"
-
-// Devices, pictures and sound, and what they are set to.
 
 using namespace ut;
 

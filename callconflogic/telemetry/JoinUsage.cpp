@@ -1,3 +1,5 @@
+// How conferences are joined, left, and joined again.
+
 #include <utility>
 
 #include "oko_confctrl/join_payloads.h"
@@ -8,8 +10,6 @@
 #include "util/Config.h"
 #include "util/Copy.h"
 #include "util/PublicUtil.h"
-
-// How conferences are joined, left, and joined again.
 
 using namespace ut;
 

@@ -1,6 +1,6 @@
-#include "telemetry/UtSend.h"
-
 // Recording a conference to a file of this computer.
+
+#include "telemetry/UtSend.h"
 
 using namespace ut;
 

@@ -1,10 +1,10 @@
+// Creating, booking, changing and asking for conferences, calls of two, projection and pairing.
+
 #include "oko_confctrl/event_payloads.h"
 #include "qvo/capi/booking_records.h"
 #include "telemetry/UtContext.h"
 #include "telemetry/UtSend.h"
 #include "util/PublicUtil.h"
-
-// Creating, booking, changing and asking for conferences, calls of two, projection and pairing.
 
 using namespace ut;
 

@@ -1,6 +1,6 @@
-#include "telemetry/UtSend.h"
-
 // The network around a conference: its servers, proxies and ways for media.
+
+#include "telemetry/UtSend.h"
 
 using namespace ut;
 

@@ -1,7 +1,7 @@
+// Joining without the management server, and joining anonymously.
+
 #include "oko_confctrl/server_records.h"
 #include "telemetry/UtSend.h"
-
-// Joining without the management server, and joining anonymously.
 
 using namespace ut;
 

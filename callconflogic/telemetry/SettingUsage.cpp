@@ -1,8 +1,8 @@
+// Muting, the audience, and what a conference is set to.
+
 #include "qvo/capi/media_records.h"
 #include "telemetry/UtSend.h"
 #include "util/Copy.h"
-
-// Muting, the audience, and what a conference is set to.
 
 using namespace ut;
 

@@ -1,11 +1,11 @@
+// Sharing, annotation, remote control and the data conference.
+
 #include "qvo/capi/data_records.h"
 #include "telemetry/UtContext.h"
 #include "telemetry/UtSend.h"
 #include "util/Config.h"
 #include "util/Copy.h"
 #include "util/PublicUtil.h"
-
-// Sharing, annotation, remote control and the data conference.
 
 using namespace ut;
 

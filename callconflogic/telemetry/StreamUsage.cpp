@@ -1,3 +1,5 @@
+// What streams and the network are like, and how the computer keeps up.
+
 #include <json/value.h>
 #include <json/writer.h>
 
@@ -13,8 +15,6 @@
 #include "telemetry/UtSend.h"
 #include "util/Copy.h"
 #include "util/MediaRecords.h"
-
-// What streams and the network are like, and how the computer keeps up.
 
 using namespace ut;
 

@@ -1,3 +1,5 @@
+// The participants: the list of all, and of those with video.
+
 #include <unordered_set>
 
 #include "msgcenter/MsgCenter.h"
@@ -15,8 +17,6 @@
 #include "told/Follower.h"
 #include "told/PersonRecords.h"
 #include "util/DataConvert.h"
-
-// The participants: the list of all, and of those with video.
 
 using namespace QVOSDK;
 

@@ -1,3 +1,5 @@
+// The audience of a webinar, and who waits to be let in.
+
 #include <bitset>
 
 #include "people/People.h"
@@ -5,8 +7,6 @@
 #include "told/ConflogicDataConvert.h"
 #include "told/PersonRecords.h"
 #include "util/DataConvert.h"
-
-// The audience of a webinar, and who waits to be let in.
 
 using namespace QVOSDK;
 

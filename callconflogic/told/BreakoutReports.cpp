@@ -1,11 +1,11 @@
+// Breakout conferences: who belongs where, and who is there.
+
 #include <map>
 
 #include "oko_confctrl/event_payloads.h"
 #include "people/BreakoutConfs.h"
 #include "people/MemberRecords.h"
 #include "told/Told.h"
-
-// Breakout conferences: who belongs where, and who is there.
 
 using namespace QVOSDK;
 

@@ -1,3 +1,6 @@
+// What the application is told of the conference's state: each value on its own, when it has changed. The
+// steps of the two tables run in their order.
+
 #include <algorithm>
 #include <span>
 
@@ -10,9 +13,6 @@
 #include "util/DataConvert.h"
 #include "util/OwnedRecord.h"
 #include "util/PublicUtil.h"
-
-// What the application is told of the conference's state: each value on its own, when it has changed. The
-// steps of the two tables run in their order.
 
 using namespace QVOSDK;
 

@@ -1,3 +1,5 @@
+// Cameras, microphones, speakers, and what goes wrong with them.
+
 #include "msgcenter/MsgCenter.h"
 #include "nmx_sdk/stats.h"
 #include "oko_httptrans.h"
@@ -13,8 +15,6 @@
 #include "util/LogValues.h"
 #include "util/MediaRecords.h"
 #include "util/OwnedRecord.h"
-
-// Cameras, microphones, speakers, and what goes wrong with them.
 
 using namespace QVOSDK;
 

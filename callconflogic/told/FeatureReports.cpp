@@ -1,3 +1,5 @@
+// Features of a conference that have notifications of their own.
+
 #include "oko_confctrl/event_payloads.h"
 #include "people/ConfInfoRecord.h"
 #include "qvo/private_records.h"
@@ -7,8 +9,6 @@
 #include "told/Told.h"
 #include "util/OwnedRecord.h"
 #include "util/WebAddress.h"
-
-// Features of a conference that have notifications of their own.
 
 using namespace QVOSDK;
 

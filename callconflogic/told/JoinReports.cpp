@@ -1,3 +1,5 @@
+// The way into a conference and out of it.
+
 #include "told/JoinReports.h"
 #include "msgcenter/MsgCenter.h"
 #include "oko_confctrl/join_payloads.h"
@@ -20,8 +22,6 @@
 #include "util/OwnedRecord.h"
 #include "util/PublicUtil.h"
 #include "util/ResultCodes.h"
-
-// The way into a conference and out of it.
 
 using namespace QVOSDK;
 

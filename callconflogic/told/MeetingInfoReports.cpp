@@ -1,3 +1,7 @@
+// The meeting's information, which the application gets as a whole. Three sources know parts of it: the
+// conference's record, the answer to a join and that to a creation. Each is laid over what the application
+// has.
+
 #include "people/SignatureInfo.h"
 #include "telemetry/UtEventNotify.h"
 #include "told/ChangeReport.h"
@@ -6,10 +10,6 @@
 #include "util/DataConvert.h"
 #include "util/OwnedRecord.h"
 #include "util/Settings.h"
-
-// The meeting's information, which the application gets as a whole. Three sources know parts of it: the
-// conference's record, the answer to a join and that to a creation. Each is laid over what the application
-// has.
 
 using namespace QVOSDK;
 

@@ -1,3 +1,5 @@
+// What becomes of creating, booking and asking about conferences, and calls that come in.
+
 #include "oko_confctrl/request_records.h"
 #include "people/P2PConfRecord.h"
 #include "qvo_utils/public_util.h"
@@ -5,8 +7,6 @@
 #include "told/Told.h"
 #include "util/DataConvert.h"
 #include "util/OwnedRecord.h"
-
-// What becomes of creating, booking and asking about conferences, and calls that come in.
 
 using namespace QVOSDK;
 

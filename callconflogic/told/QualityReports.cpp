@@ -1,3 +1,5 @@
+// How well the pictures arrive, window by window.
+
 #include <algorithm>
 
 #include "people/P2PConfRecord.h"
@@ -5,8 +7,6 @@
 #include "telemetry/UtEventNotify.h"
 #include "told/Told.h"
 #include "util/OwnedRecord.h"
-
-// How well the pictures arrive, window by window.
 
 using namespace QVOSDK;
 

@@ -1,3 +1,5 @@
+// What the computer has left: measured all the time, and told when the application has asked for a warning.
+
 #include <array>
 #include <cmath>
 #include <deque>
@@ -10,8 +12,6 @@
 #include "told/Told.h"
 #include "util/OwnedRecord.h"
 #include "util/Settings.h"
-
-// What the computer has left: measured all the time, and told when the application has asked for a warning.
 
 using namespace QVOSDK;
 

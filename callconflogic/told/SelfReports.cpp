@@ -1,3 +1,5 @@
+// What the application is told of the user.
+
 #include "people/CurrentConf.h"
 #include "telemetry/UtEventNotify.h"
 #include "told/ChangeReport.h"
@@ -7,8 +9,6 @@
 #include "util/Config.h"
 #include "util/DataConvert.h"
 #include "util/OwnedRecord.h"
-
-// What the application is told of the user.
 
 using namespace QVOSDK;
 

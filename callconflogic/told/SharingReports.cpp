@@ -1,11 +1,11 @@
+// What is shared, who may draw on it, documents, and pairing with the device of a meeting room.
+
 #include "oko_os_adapter/vesk.h"
 #include "people/CurrentConf.h"
 #include "told/ConflogicDataConvert.h"
 #include "told/Told.h"
 #include "util/LogValues.h"
 #include "util/OwnedRecord.h"
-
-// What is shared, who may draw on it, documents, and pairing with the device of a meeting room.
 
 using namespace QVOSDK;
 

@@ -1,11 +1,11 @@
+// Who speaks, and on whom everybody looks: roll calls and broadcasts.
+
 #include "people/People.h"
 #include "people/SortedContainer.h"
 #include "qvo_utils/public_util.h"
 #include "told/Told.h"
 #include "util/DataConvert.h"
 #include "util/OwnedRecord.h"
-
-// Who speaks, and on whom everybody looks: roll calls and broadcasts.
 
 using namespace QVOSDK;
 

@@ -1,10 +1,10 @@
+// The beginning and the end of what the application has been told.
+
 #include "told/Told.h"
 
 #include "telemetry/UtEventNotify.h"
 #include "told/Follower.h"
 #include "util/OwnedRecord.h"
-
-// The beginning and the end of what the application has been told.
 
 using namespace QVOSDK;
 

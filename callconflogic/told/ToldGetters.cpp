@@ -1,10 +1,10 @@
+// What the application may ask about the conference: the rows of ConfStateValues.h.
+
 #include "people/CurrentConf.h"
 #include "told/ConflogicDataConvert.h"
 #include "told/Told.h"
 #include "util/DataConvert.h"
 #include "util/Settings.h"
-
-// What the application may ask about the conference: the rows of ConfStateValues.h.
 
 using namespace QVOSDK;
 

@@ -1,3 +1,5 @@
+// Which callback object hears of which numbered notification, and how.
+
 #include <algorithm>
 #include <concepts>
 #include <iterator>
@@ -22,8 +24,6 @@
 #include "util/DataConvert.h"
 #include "util/Log.h"
 #include "util/OwnedRecord.h"
-
-// Which callback object hears of which numbered notification, and how.
 
 using namespace QVOSDK;
 using Convert = ConflogicDataConvert;

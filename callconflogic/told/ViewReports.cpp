@@ -1,3 +1,6 @@
+// The application's video windows: who is in them, and what is drawn around the pictures. They are kept also
+// when nobody is told of them, as recordings show what they show.
+
 #include <mutex>
 
 #include "people/CurrentConf.h"
@@ -7,9 +10,6 @@
 #include "util/Config.h"
 #include "util/DataConvert.h"
 #include "util/PublicUtil.h"
-
-// The application's video windows: who is in them, and what is drawn around the pictures. They are kept also
-// when nobody is told of them, as recordings show what they show.
 
 using namespace QVOSDK;
 

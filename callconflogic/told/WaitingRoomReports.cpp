@@ -1,11 +1,11 @@
+// The waiting room, and webinars that are watched as a live stream.
+
 #include <cstring>
 #include <utility>
 
 #include "telemetry/UtEventNotify.h"
 #include "told/Told.h"
 #include "util/OwnedRecord.h"
-
-// The waiting room, and webinars that are watched as a live stream.
 
 using namespace QVOSDK;
 

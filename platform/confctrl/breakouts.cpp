@@ -1,3 +1,5 @@
+// Breakout conferences: planned in the main conference, and conferences of their own once they run.
+
 #include "confctrl/breakouts.h"
 
 #include <algorithm>
@@ -5,8 +7,6 @@
 #include "confctrl/events.h"
 #include "confctrl/people.h"
 #include "oko_confctrl/attendee_operations.h"
-
-// Breakout conferences: planned in the main conference, and conferences of their own once they run.
 
 namespace confctrl {
 

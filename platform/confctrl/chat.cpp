@@ -1,11 +1,11 @@
+// The chat of a conference, its documents, votes and notices.
+
 #include <algorithm>
 
 #include "confctrl/people.h"
 #include "oko_confctrl/conf_operations.h"
 #include "oko_os_adapter/vesk.h"
 #include "sim/notices.h"
-
-// The chat of a conference, its documents, votes and notices.
 
 namespace confctrl {
 

@@ -1,10 +1,10 @@
+// What holds for a conference as a whole.
+
 #include "confctrl/lists.h"
 #include "confctrl/people.h"
 #include "oko_confctrl/attendee_operations.h"
 #include "oko_confctrl/conf_operations.h"
 #include "oko_os_adapter/vesk.h"
-
-// What holds for a conference as a whole.
 
 using namespace confctrl;
 using Status = tagCONFCTRL_S_CONF_STATUS;

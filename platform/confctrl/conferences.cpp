@@ -1,3 +1,5 @@
+// Conferences that the user creates, books, changes, calls off or asks about.
+
 #include "confctrl/conferences.h"
 
 #include <algorithm>
@@ -9,8 +11,6 @@
 #include "confctrl/people.h"
 #include "oko_confctrl/conf_operations.h"
 #include "oko_os_adapter/vesk.h"
-
-// Conferences that the user creates, books, changes, calls off or asks about.
 
 namespace confctrl {
 

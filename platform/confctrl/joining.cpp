@@ -1,10 +1,10 @@
+// The way into a conference, and out of it.
+
 #include "confctrl/media_rooms.h"
 #include "confctrl/people.h"
 #include "confctrl/settings.h"
 #include "oko_confctrl/conf_operations.h"
 #include "oko_os_adapter/vesk.h"
-
-// The way into a conference, and out of it.
 
 namespace confctrl {
 

@@ -1,3 +1,5 @@
+// Subtitles, interpretation, and the assistant.
+
 #include "confctrl/languages.h"
 
 #include <algorithm>
@@ -7,8 +9,6 @@
 #include "confctrl/people.h"
 #include "oko_confctrl/conf_operations.h"
 #include "oko_confctrl/server_operations.h"
-
-// Subtitles, interpretation, and the assistant.
 
 namespace confctrl {
 

@@ -1,3 +1,5 @@
+// The links to the conference servers, and what is reached over links of its own.
+
 #include "confctrl/links.h"
 
 #include <algorithm>
@@ -12,8 +14,6 @@
 #include "oko_commonlib/base64.h"
 #include "oko_confctrl/server_operations.h"
 #include "oko_os_adapter/vesk.h"
-
-// The links to the conference servers, and what is reached over links of its own.
 
 namespace confctrl {
 

@@ -1,3 +1,5 @@
+// Everything that the user is told because something has changed in his conference, whoever changed it.
+
 #include "confctrl/lists.h"
 
 #include <algorithm>
@@ -9,8 +11,6 @@
 #include "confctrl/people.h"
 #include "confctrl/pictures.h"
 #include "confctrl/request.h"
-
-// Everything that the user is told because something has changed in his conference, whoever changed it.
 
 namespace confctrl {
 

@@ -1,10 +1,10 @@
+// The ways into media rooms and the data conference.
+
 #include "confctrl/media_rooms.h"
 
 #include "confctrl/languages.h"
 #include "media/servers.h"
 #include "oko_confctrl/conf_operations.h"
-
-// The ways into media rooms and the data conference.
 
 namespace confctrl {
 

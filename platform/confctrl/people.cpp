@@ -1,11 +1,11 @@
+// Coming and going, the waiting room, names, hands, microphones and cameras.
+
 #include "confctrl/people.h"
 
 #include <algorithm>
 #include <cstring>
 
 #include "oko_confctrl/attendee_operations.h"
-
-// Coming and going, the waiting room, names, hands, microphones and cameras.
 
 namespace confctrl {
 

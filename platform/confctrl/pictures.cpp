@@ -1,3 +1,5 @@
+// What everybody is to see: pictures of several participants, and locked views.
+
 #include "confctrl/pictures.h"
 
 #include <algorithm>
@@ -5,8 +7,6 @@
 
 #include "confctrl/people.h"
 #include "oko_confctrl/attendee_operations.h"
-
-// What everybody is to see: pictures of several participants, and locked views.
 
 namespace confctrl {
 

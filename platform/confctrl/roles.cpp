@@ -1,8 +1,8 @@
+// Who leads, who may do what, and what people ask of each other.
+
 #include "confctrl/languages.h"
 #include "confctrl/people.h"
 #include "oko_confctrl/attendee_operations.h"
-
-// Who leads, who may do what, and what people ask of each other.
 
 using namespace confctrl;
 

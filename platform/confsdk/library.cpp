@@ -1,11 +1,11 @@
+// Beginning and ending: the library, its servers, and the conference.
+
 #include "confsdk/conference.h"
 
 #include <string>
 #include <vector>
 
 #include "bounded.h"
-
-// Beginning and ending: the library, its servers, and the conference.
 
 using namespace confsdk;
 

@@ -1,3 +1,5 @@
+// Sharing screens, windows and cameras, looking at what others share, and controlling it.
+
 #include <algorithm>
 #include <cstring>
 #include <map>
@@ -6,8 +8,6 @@
 #include "confsdk/conference.h"
 #include "oko_os_adapter/vesk.h"
 #include "sim/data_conf.h"
-
-// Sharing screens, windows and cameras, looking at what others share, and controlling it.
 
 using namespace confsdk;
 

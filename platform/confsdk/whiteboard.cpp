@@ -1,8 +1,8 @@
+// Documents with their pages, and what is drawn on them and on shares.
+
 #include "oko_conf_sdk/whiteboard.h"
 
 #include "confsdk/conference.h"
-
-// Documents with their pages, and what is drawn on them and on shares.
 
 using namespace confsdk;
 

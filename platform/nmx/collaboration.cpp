@@ -1,10 +1,10 @@
+// Whiteboards, annotation, and what is asked of the auxiliary stream by number.
+
 #include <cstring>
 
 #include "nmx/engine.h"
 #include "nmx_sdk/aux_calls.h"
 #include "nmx_sdk/aux_messages.h"
-
-// Whiteboards, annotation, and what is asked of the auxiliary stream by number.
 
 namespace nmx {
 namespace {

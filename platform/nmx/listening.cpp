@@ -1,3 +1,5 @@
+// What the engine makes of the sound on the user's side.
+
 #include <algorithm>
 #include <filesystem>
 #include <fstream>
@@ -5,8 +7,6 @@
 #include "media/sound.h"
 #include "nmx/engine.h"
 #include "oko_os_adapter/vesk.h"
-
-// What the engine makes of the sound on the user's side.
 
 namespace nmx {
 namespace {

@@ -1,9 +1,9 @@
+// The way to the media: over which relay, which of a conference's two networks, and which transport.
+
 #include <json/json.h>
 
 #include "media/servers.h"
 #include "nmx/engine.h"
-
-// The way to the media: over which relay, which of a conference's two networks, and which transport.
 
 namespace nmx {
 namespace {

@@ -1,3 +1,5 @@
+// What simulated people do. Where conference control has a request for it, they make it like everybody else.
+
 #include "sim/world.h"
 
 #include <algorithm>
@@ -11,8 +13,6 @@
 #include "media/sound.h"
 #include "oko_confctrl/operations.h"
 #include "sim/world_state.h"
-
-// What simulated people do. Where conference control has a request for it, they make it like everybody else.
 
 namespace sim {
 

@@ -1,3 +1,5 @@
+// A stored secret is the Base64 form of nonce, tag and AES-256-GCM ciphertext.
+
 #include <fcntl.h>
 #include <openssl/crypto.h>
 #include <openssl/evp.h>
@@ -11,8 +13,6 @@
 #include "oko_commonlib/log_stream.h"
 #include "qvo_utils/public_util.h"
 #include "utils/data_folder.h"
-
-// A stored secret is the Base64 form of nonce, tag and AES-256-GCM ciphertext.
 
 namespace commonutil {
 namespace {

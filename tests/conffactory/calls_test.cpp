@@ -1,3 +1,5 @@
+// Calls of others, and the ends of conferences.
+
 #include "confctrl/IConference.h"
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/joining.h"
@@ -5,8 +7,6 @@
 #include "oko_confctrl/events.h"
 #include "people/ConfInfoRecord.h"
 #include "qvo/login_events.h"
-
-// Calls of others, and the ends of conferences.
 
 namespace {
 

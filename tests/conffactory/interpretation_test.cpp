@@ -1,3 +1,5 @@
+// The media rooms of interpreted languages, beside the conference's own.
+
 #include "join/joining_user.h"
 #include "msgcenter/MsgCenter.h"
 #include "nmxadaptor/NMXAdaptor.h"
@@ -7,8 +9,6 @@
 #include "oko_confctrl/request_records.h"
 #include "sim/confctrl.h"
 #include "util/Copy.h"
-
-// The media rooms of interpreted languages, beside the conference's own.
 
 namespace {
 

@@ -1,11 +1,11 @@
+// Each join that is accepted has one outcome, whatever the servers do.
+
 #include "conffactory/joining.h"
 #include "oko_cfg.h"
 #include "qvo/login_events.h"
 #include "qvo/private_records.h"
 #include "qvo/sdk/mgr_records.h"
 #include "util/Copy.h"
-
-// Each join that is accepted has one outcome, whatever the servers do.
 
 namespace {
 

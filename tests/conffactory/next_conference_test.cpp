@@ -1,3 +1,5 @@
+// The user leaves a conference and joins the next: nothing of the first reaches the second.
+
 #include "conffactory/IConfFactory.h"
 #include "join/joining_user.h"
 #include "oko_confctrl/event_payloads.h"
@@ -6,8 +8,6 @@
 #include "qvo/sdk/join_records.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sim/confctrl.h"
-
-// The user leaves a conference and joins the next: nothing of the first reaches the second.
 
 namespace {
 

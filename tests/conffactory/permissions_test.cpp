@@ -1,11 +1,11 @@
+// Somebody asks a host for something, who allows it: the user and Anna in turn.
+
 #include "qvo/sdk/permissions.h"
 #include "conffactory/IConfFactory.h"
 #include "join/joining_user.h"
 #include "oko_confctrl/events.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "util/Copy.h"
-
-// Somebody asks a host for something, who allows it: the user and Anna in turn.
 
 namespace {
 

@@ -1,3 +1,5 @@
+// Questions to the servers, and to what this computer keeps.
+
 #include "confctrl/ConfHistory.h"
 #include "conffactory/CallOkoWrapper.h"
 #include "conffactory/with_factory.h"
@@ -11,8 +13,6 @@
 #include "sim/confctrl.h"
 #include "support/application.h"
 #include "util/Copy.h"
-
-// Questions to the servers, and to what this computer keeps.
 
 namespace {
 

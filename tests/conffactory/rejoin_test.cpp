@@ -1,3 +1,5 @@
+// The user comes back after a break: with what he wants by then, and with no more than he may do.
+
 #include <optional>
 
 #include "conffactory/ConfReconnector.h"
@@ -16,8 +18,6 @@
 #include "sharing/AuxDataConfMang.h"
 #include "sim/confctrl.h"
 #include "told/CallbackToQvosdkHelper.h"
-
-// The user comes back after a break: with what he wants by then, and with no more than he may do.
 
 namespace {
 

@@ -1,11 +1,11 @@
+// The data conference as a whole, and figures about it.
+
 #include "dataconf/in_data_conf.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "qvo/capi/client_records.h"
 #include "qvo/capi/display_qos.h"
 #include "qvo/sdk/share_records.h"
 #include "util/Settings.h"
-
-// The data conference as a whole, and figures about it.
 
 static uint32_t g_videoBandWidth = 0;
 uint32_t NMXAdaptor::GetMaxBandWidth() {

@@ -1,3 +1,6 @@
+// What the user shares in a data conference, through the API and on both engines, whatever becomes of the
+// answers: in the end, the application, the getters and everybody else see the same.
+
 #include <random>
 
 #include "join/joining_user.h"
@@ -5,9 +8,6 @@
 #include "oko_conf_sdk/messages.h"
 #include "qvo/capi/data.h"
 #include "sim/data_conf.h"
-
-// What the user shares in a data conference, through the API and on both engines, whatever becomes of the
-// answers: in the end, the application, the getters and everybody else see the same.
 
 using namespace std::chrono_literals;
 using testing::AllOf;

@@ -1,3 +1,5 @@
+// Devices through whole meetings, on both media engines.
+
 #include <gmock/gmock.h>
 
 #include <atomic>
@@ -18,8 +20,6 @@
 #include "qvo/service/device_mgr.h"
 #include "qvo/service/service.h"
 #include "sim/devices.h"
-
-// Devices through whole meetings, on both media engines.
 
 namespace {
 

@@ -1,3 +1,5 @@
+// Which conference-control servers a join can use without the management server, and in which order.
+
 #include <gmock/gmock.h>
 
 #include "conffactory/OfflineJoinTemplate.h"
@@ -5,8 +7,6 @@
 #include "qvo_utils/common_util.h"
 #include "qvo_utils/private_manager.h"
 #include "support/temp_folder.h"
-
-// Which conference-control servers a join can use without the management server, and in which order.
 
 namespace {
 

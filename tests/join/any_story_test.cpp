@@ -1,11 +1,11 @@
+// Whatever users, hosts, servers and the network do in whatever order: each join that was accepted has one
+// outcome, whoever leaves is out, and the next conference can be joined.
+
 #include "conffactory/IConfFactory.h"
 #include "join/joining_user.h"
 #include "login/client_login.h"
 #include "support/spoil.h"
 #include "util/Copy.h"
-
-// Whatever users, hosts, servers and the network do in whatever order: each join that was accepted has one
-// outcome, whoever leaves is out, and the next conference can be joined.
 
 namespace {
 

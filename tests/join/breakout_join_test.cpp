@@ -1,3 +1,5 @@
+// From a conference into one of its groups, and back.
+
 #include <algorithm>
 #include <cstring>
 #include <functional>
@@ -9,8 +11,6 @@
 #include "qvo/private_records.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "told/CallbackToQvosdkHelper.h"
-
-// From a conference into one of its groups, and back.
 
 namespace {
 

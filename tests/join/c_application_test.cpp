@@ -1,9 +1,9 @@
+// An application that has the C notification function alone.
+
 #include "join/joining_user.h"
 #include "people/ParticipantUserHelper.h"
 #include "qvo/notifications.h"
 #include "told/CallbackToQvosdkHelper.h"
-
-// An application that has the C notification function alone.
 
 namespace {
 

@@ -1,10 +1,10 @@
+// Who is in a conference without an account, or through a login for it alone, comes back after a break as
+// well.
+
 #include "conffactory/ConfReconnector.h"
 #include "join/joining_user.h"
 #include "login/client_login.h"
 #include "util/Copy.h"
-
-// Who is in a conference without an account, or through a login for it alone, comes back after a break as
-// well.
 
 namespace {
 

@@ -1,6 +1,6 @@
-#include "join/joining_user.h"
-
 // Joins wait for the account's login, but not for ever.
+
+#include "join/joining_user.h"
 
 namespace {
 

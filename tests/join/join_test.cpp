@@ -1,3 +1,5 @@
+// The way into a conference, as the application sees it: each join has one outcome.
+
 #include "conffactory/IConfFactory.h"
 #include "join/joining_user.h"
 #include "oko_confctrl/event_records.h"
@@ -8,8 +10,6 @@
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sim/confctrl.h"
 #include "sim/notices.h"
-
-// The way into a conference, as the application sees it: each join has one outcome.
 
 namespace {
 

@@ -1,9 +1,9 @@
+// The way into a conference while the management server cannot be reached.
+
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/OfflineJoin.h"
 #include "join/joining_user.h"
 #include "qvo/private_records.h"
-
-// The way into a conference while the management server cannot be reached.
 
 namespace {
 

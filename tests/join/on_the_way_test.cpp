@@ -1,3 +1,6 @@
+// Whoever gives up on his way into a conference is out of it, whatever the servers still answer, and the next
+// conference can be joined.
+
 #include <functional>
 
 #include "conffactory/ConfFactory.h"
@@ -8,9 +11,6 @@
 #include "oko_confctrl/join_payloads.h"
 #include "sim/confctrl.h"
 #include "util/Copy.h"
-
-// Whoever gives up on his way into a conference is out of it, whatever the servers still answer, and the next
-// conference can be joined.
 
 namespace {
 

@@ -1,10 +1,10 @@
+// Applications rely on what they hear, and in which order.
+
 #include <algorithm>
 
 #include "join/joining_user.h"
 #include "login/client_login.h"
 #include "util/Copy.h"
-
-// Applications rely on what they hear, and in which order.
 
 namespace {
 

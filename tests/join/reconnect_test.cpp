@@ -1,8 +1,8 @@
+// The library comes back to a conference that a break of the connection has ended.
+
 #include "conffactory/ConfReconnector.h"
 #include "join/joining_user.h"
 #include "qvo/private_records.h"
-
-// The library comes back to a conference that a break of the connection has ended.
 
 namespace {
 

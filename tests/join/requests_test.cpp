@@ -1,3 +1,5 @@
+// What the application asks in a conference reaches the servers as it was meant.
+
 #include <algorithm>
 #include <functional>
 
@@ -7,8 +9,6 @@
 #include "people/ParticipantUserHelper.h"
 #include "qvo/service/conf_ctrl.h"
 #include "qvo/service/service.h"
-
-// What the application asks in a conference reaches the servers as it was meant.
 
 namespace {
 

@@ -1,9 +1,9 @@
+// What the application is told of its user and of the conference, and what it finds when it asks.
+
 #include "conffactory/ConfReconnector.h"
 #include "join/joining_user.h"
 #include "qvo/service/conf_state.h"
 #include "qvo/service/service.h"
-
-// What the application is told of its user and of the conference, and what it finds when it asks.
 
 namespace {
 

@@ -1,3 +1,5 @@
+// What comes from the others over the media engine of the simulated world, and how well.
+
 #include <atomic>
 #include <fstream>
 #include <latch>
@@ -11,8 +13,6 @@
 #include "sim/nmx.h"
 #include "told/CallbackToQvosdkHelper.h"
 #include "util/Config.h"
-
-// What comes from the others over the media engine of the simulated world, and how well.
 
 namespace {
 

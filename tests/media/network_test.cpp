@@ -1,3 +1,5 @@
+// What is told of poor networks: the user's own, to him and to the others, and theirs to him.
+
 #include "conffactory/ConfReconnector.h"
 #include "join/joining_user.h"
 #include "nmx_sdk/event_handler.h"
@@ -11,8 +13,6 @@
 #include "sim/telemetry.h"
 #include "told/CallbackToQvosdkHelper.h"
 #include "util/Copy.h"
-
-// What is told of poor networks: the user's own, to him and to the others, and theirs to him.
 
 namespace {
 

@@ -1,3 +1,5 @@
+// The NMX engine by itself, outside of rooms.
+
 #include <gmock/gmock.h>
 
 #include <mutex>
@@ -6,8 +8,6 @@
 #include "nmx_sdk/engine.h"
 #include "sim/activity.h"
 #include "sim/clock.h"
-
-// The NMX engine by itself, outside of rooms.
 
 namespace {
 

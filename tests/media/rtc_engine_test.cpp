@@ -1,3 +1,5 @@
+// The RTC engine by itself, as the library below ours.
+
 #include <gmock/gmock.h>
 
 #include <atomic>
@@ -9,8 +11,6 @@
 #include "sim/devices.h"
 #include "sim/library_double.h"
 #include "util/RuntimeLibrary.h"
-
-// The RTC engine by itself, as the library below ours.
 
 namespace {
 

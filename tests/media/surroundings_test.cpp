@@ -1,3 +1,5 @@
+// What the engine notices around the user, and how it answers what it was asked for.
+
 #include <filesystem>
 
 #include "media/in_meeting.h"
@@ -7,8 +9,6 @@
 #include "qvo/sdk/device_records.h"
 #include "sim/devices.h"
 #include "sim/nmx.h"
-
-// What the engine notices around the user, and how it answers what it was asked for.
 
 namespace {
 

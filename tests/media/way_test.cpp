@@ -1,3 +1,6 @@
+// Over which servers, networks and transports the media of a meeting go, and what is done when they do not
+// get through.
+
 #include "confctrl/IConference.h"
 #include "conffactory/IConfFactory.h"
 #include "media/in_meeting.h"
@@ -8,9 +11,6 @@
 #include "people/ConfInfoRecord.h"
 #include "sim/confctrl.h"
 #include "sim/telemetry.h"
-
-// Over which servers, networks and transports the media of a meeting go, and what is done when they do not
-// get through.
 
 namespace {
 

@@ -1,8 +1,8 @@
-#include "meeting/user.h"
-#include "support/hang_guard.h"
-
 // Whatever becomes of an answer on the way into a conference and out of it, each join has one outcome, and
 // the next one works at once.
+
+#include "meeting/user.h"
+#include "support/hang_guard.h"
 
 namespace {
 

@@ -1,3 +1,6 @@
+// An application may call any function at any time and with anything, and the libraries below may raise any
+// event: the library neither crashes nor hangs, and goes on to work.
+
 #include <atomic>
 #include <filesystem>
 #include <random>
@@ -9,9 +12,6 @@
 #include "qvo/service/service.h"
 #include "support/hang_guard.h"
 #include "support/misuse.h"
-
-// An application may call any function at any time and with anything, and the libraries below may raise any
-// event: the library neither crashes nor hangs, and goes on to work.
 
 namespace {
 

@@ -1,3 +1,5 @@
+// What others may not do to the user, whatever they send.
+
 #include <cstring>
 #include <filesystem>
 
@@ -17,8 +19,6 @@
 #include "sim/confctrl.h"
 #include "support/careless.h"
 #include "support/misuse.h"
-
-// What others may not do to the user, whatever they send.
 
 namespace {
 

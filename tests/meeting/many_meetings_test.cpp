@@ -1,3 +1,5 @@
+// A client runs for weeks: a meeting leaves nothing behind.
+
 #include <malloc.h>
 
 #include <filesystem>
@@ -6,8 +8,6 @@
 #include "sim/telemetry.h"
 #include "support/records.h"
 #include "told/CallbackToQvosdkHelper.h"
-
-// A client runs for weeks: a meeting leaves nothing behind.
 
 namespace {
 

@@ -1,3 +1,6 @@
+// What the servers tell by themselves, during a meeting and beside it: the application, the client's login,
+// the media engine or telemetry hears of each.
+
 #include "sim/notices.h"
 
 #include "join/joining_user.h"
@@ -5,9 +8,6 @@
 #include "people/ParticipantUserHelper.h"
 #include "qvo/login_events.h"
 #include "sim/telemetry.h"
-
-// What the servers tell by themselves, during a meeting and beside it: the application, the client's login,
-// the media engine or telemetry hears of each.
 
 namespace {
 

@@ -1,9 +1,9 @@
+// The application may do anything inside any report: a whole meeting is run once for each of its reports.
+
 #include <atomic>
 
 #include "meeting/user.h"
 #include "support/hang_guard.h"
-
-// The application may do anything inside any report: a whole meeting is run once for each of its reports.
 
 namespace {
 

@@ -1,3 +1,6 @@
+// An application may show its user whatever it hears: what has not happened is not reported, and what has
+// changed is, once.
+
 #include <atomic>
 #include <filesystem>
 #include <fstream>
@@ -5,9 +8,6 @@
 #include "conffactory/ConfReconnector.h"
 #include "meeting/user.h"
 #include "oko_cfg.h"
-
-// An application may show its user whatever it hears: what has not happened is not reported, and what has
-// changed is, once.
 
 namespace {
 

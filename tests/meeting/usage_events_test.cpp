@@ -1,3 +1,5 @@
+// What a meeting tells of its use, from the first event to the last: nothing is left out or told twice.
+
 #include <functional>
 
 #include "conffactory/ConfReconnector.h"
@@ -8,8 +10,6 @@
 #include "qvo/service/service.h"
 #include "sim/telemetry.h"
 #include "util/Copy.h"
-
-// What a meeting tells of its use, from the first event to the last: nothing is left out or told twice.
 
 namespace {
 

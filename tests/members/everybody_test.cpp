@@ -1,11 +1,11 @@
+// Whatever happens in a conference, with the user as well: the application knows who is where, and how he is.
+
 #include <map>
 #include <random>
 
 #include "conffactory/ConfReconnector.h"
 #include "join/joining_user.h"
 #include "told/CallbackToQvosdkHelper.h"
-
-// Whatever happens in a conference, with the user as well: the application knows who is where, and how he is.
 
 namespace {
 

@@ -1,3 +1,5 @@
+// Who may open the user's microphone.
+
 #include "devicemgr/DeviceManager.h"
 #include "meeting/user.h"
 #include "oko_confctrl/events.h"
@@ -5,8 +7,6 @@
 #include "people/ConfInfoRecord.h"
 #include "people/CurrentConf.h"
 #include "sim/confctrl.h"
-
-// Who may open the user's microphone.
 
 namespace {
 

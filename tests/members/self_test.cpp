@@ -1,7 +1,7 @@
+// What the attendee list says of the user himself, and whose raised hand is shown.
+
 #include "devicemgr/mock_policy.h"
 #include "members/in_conference_with_others.h"
-
-// What the attendee list says of the user himself, and whose raised hand is shown.
 
 namespace {
 

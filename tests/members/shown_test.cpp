@@ -1,10 +1,10 @@
+// Whomever a host puts before everybody, in whatever order: the application is told who it is.
+
 #include <random>
 
 #include "join/joining_user.h"
 #include "people/ParticipantUserHelper.h"
 #include "told/CallbackToQvosdkHelper.h"
-
-// Whomever a host puts before everybody, in whatever order: the application is told who it is.
 
 namespace {
 

@@ -1,7 +1,7 @@
+// What everybody is to see, who speaks, and what is said.
+
 #include "members/in_conference_with_others.h"
 #include "sim/confctrl.h"
-
-// What everybody is to see, who speaks, and what is said.
 
 namespace {
 

@@ -1,3 +1,5 @@
+// What the application hears of the computer's load.
+
 #include <gmock/gmock.h>
 
 #include <limits>
@@ -12,8 +14,6 @@
 #include "sim/clock.h"
 #include "told/CallbackToQvosdkHelper.h"
 #include "told/UIDispatcher.h"
-
-// What the application hears of the computer's load.
 
 namespace {
 

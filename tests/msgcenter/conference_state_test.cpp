@@ -1,3 +1,5 @@
+// What the application hears of the conference's state: each change once, by one method.
+
 #include <gmock/gmock.h>
 
 #include <functional>
@@ -5,8 +7,6 @@
 #include "people/ConfInfoRecord.h"
 #include "support/application.h"
 #include "told/CallbackToQvosdkHelper.h"
-
-// What the application hears of the conference's state: each change once, by one method.
 
 namespace {
 

@@ -1,3 +1,5 @@
+// What the application hears on its way into a conference and out of it.
+
 #include <gmock/gmock.h>
 
 #include "conffactory/ConfReconnector.h"
@@ -7,8 +9,6 @@
 #include "qvo/capi/join_notify_records.h"
 #include "support/application.h"
 #include "told/CallbackToQvosdkHelper.h"
-
-// What the application hears on its way into a conference and out of it.
 
 namespace {
 

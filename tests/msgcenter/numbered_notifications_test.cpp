@@ -1,3 +1,5 @@
+// Which callback object hears of a numbered notification, and what.
+
 #include <gmock/gmock.h>
 
 #include "people/ConfInfoRecord.h"
@@ -6,8 +8,6 @@
 #include "support/application.h"
 #include "told/CallbackToQvosdkHelper.h"
 #include "told/UIDispatcher.h"
-
-// Which callback object hears of a numbered notification, and what.
 
 namespace {
 

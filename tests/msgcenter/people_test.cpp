@@ -1,3 +1,5 @@
+// How the lists of people that the application has follow those of the conference.
+
 #include "told/PersonRecords.h"
 
 #include <gmock/gmock.h>
@@ -6,8 +8,6 @@
 #include <random>
 
 #include "people/SortedContainer.h"
-
-// How the lists of people that the application has follow those of the conference.
 
 namespace qvoconflogic {
 namespace {

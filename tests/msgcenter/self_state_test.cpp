@@ -1,3 +1,5 @@
+// What the application hears of its user.
+
 #include <gmock/gmock.h>
 
 #include "oko_cfg.h"
@@ -6,8 +8,6 @@
 #include "qvo/sdk/permissions.h"
 #include "support/application.h"
 #include "told/CallbackToQvosdkHelper.h"
-
-// What the application hears of its user.
 
 namespace {
 

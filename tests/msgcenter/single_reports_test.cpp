@@ -1,3 +1,5 @@
+// Reports that decide something by themselves.
+
 #include <gmock/gmock.h>
 
 #include <thread>
@@ -22,8 +24,6 @@
 #include "told/CallbackToQvosdkHelper.h"
 #include "told/ConfEventNotifier.h"
 #include "told/Told.h"
-
-// Reports that decide something by themselves.
 
 namespace {
 

@@ -1,12 +1,12 @@
+// The application shows what it was told. So it has to hear of everything that has ended while the user was
+// on his way: in a break, or from one conference into the next.
+
 #include "conffactory/ConfReconnector.h"
 #include "join/joining_user.h"
 #include "qvo/private_records.h"
 #include "qvo/sdk/recording.h"
 #include "qvo/service/conf_state.h"
 #include "qvo/service/service.h"
-
-// The application shows what it was told. So it has to hear of everything that has ended while the user was
-// on his way: in a break, or from one conference into the next.
 
 namespace {
 

@@ -1,3 +1,5 @@
+// What the application is told to draw around the pictures in its windows.
+
 #include <gmock/gmock.h>
 
 #include "confctrl/IConference.h"
@@ -9,8 +11,6 @@
 #include "people/SortedContainer.h"
 #include "support/application.h"
 #include "told/CallbackToQvosdkHelper.h"
-
-// What the application is told to draw around the pictures in its windows.
 
 namespace {
 

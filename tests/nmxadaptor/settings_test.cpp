@@ -1,3 +1,6 @@
+// What the engine is told of the user, his company and his network, and what it keeps from one conference to
+// the next.
+
 #include <filesystem>
 
 #include "conffactory/CallOkoWrapper.h"
@@ -10,9 +13,6 @@
 #include "qvo_utils/private_manager.h"
 #include "sharing/AuxDataConfMang.h"
 #include "sim/service_config.h"
-
-// What the engine is told of the user, his company and his network, and what it keeps from one conference to
-// the next.
 
 namespace {
 

@@ -1,3 +1,5 @@
+// Recordings of whole meetings, from the API to the file.
+
 #include <gmock/gmock.h>
 #include <sys/resource.h>
 
@@ -16,8 +18,6 @@
 #include "record/mp4_file.h"
 #include "sqlite_plugin.h"
 #include "util/Config.h"
-
-// Recordings of whole meetings, from the API to the file.
 
 namespace {
 

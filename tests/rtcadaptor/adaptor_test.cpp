@@ -1,10 +1,10 @@
+// What the engine is told.
+
 #include "qvo_utils/private_manager.h"
 #include "rtc_sdk/records.h"
 #include "rtcadaptor/RTCAdaptor.h"
 #include "rtcadaptor/rtc_user.h"
 #include "util/MediaRecords.h"
-
-// What the engine is told.
 
 namespace {
 

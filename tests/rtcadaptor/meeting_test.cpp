@@ -1,3 +1,5 @@
+// Conferences whose media run on the RTC engine, as the application sees them.
+
 #include <array>
 #include <atomic>
 
@@ -12,8 +14,6 @@
 #include "rtcadaptor/RTCAdaptor.h"
 #include "rtcadaptor/rtc_user.h"
 #include "sim/devices.h"
-
-// Conferences whose media run on the RTC engine, as the application sees them.
 
 namespace {
 

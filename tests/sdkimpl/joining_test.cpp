@@ -1,3 +1,5 @@
+// Conferences through the exported functions, as an application uses them.
+
 #include "conffactory/CallOkoWrapper.h"
 #include "oko_confctrl/chat_records.h"
 #include "qvo/capi.h"
@@ -13,8 +15,6 @@
 #include "told/CallbackToQvosdkHelper.h"
 
 #include <gmock/gmock.h>
-
-// Conferences through the exported functions, as an application uses them.
 
 namespace {
 

@@ -1,3 +1,5 @@
+// Whoever asks gets the answer to his own question, however many are under way.
+
 #include "meeting/user.h"
 #include "qvo/capi/booking.h"
 #include "qvo/service/conf_ctrl.h"
@@ -5,8 +7,6 @@
 #include "qvo/service/conf_state.h"
 #include "qvo/service/service.h"
 #include "util/Copy.h"
-
-// Whoever asks gets the answer to his own question, however many are under way.
 
 namespace {
 

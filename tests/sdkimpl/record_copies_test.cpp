@@ -1,3 +1,6 @@
+// Records on their way from the conference server to the application and back. A field that stands here has
+// another name, another number or no use on the other side; every other one arrives as it was.
+
 #include <gmock/gmock.h>
 
 #include "people/ConfRecords.h"
@@ -8,9 +11,6 @@
 #include "told/CallbackToQvosdkHelper.h"
 #include "told/ConflogicDataConvert.h"
 #include "told/PersonRecords.h"
-
-// Records on their way from the conference server to the application and back. A field that stands here has
-// another name, another number or no use on the other side; every other one arrives as it was.
 
 namespace {
 

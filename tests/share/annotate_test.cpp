@@ -1,8 +1,8 @@
+// Drawing on a share: the viewer asks, the sharer allows it, the engine gives everybody a layer.
+
 #include "conffactory/CallOkoWrapper.h"
 #include "oko_confctrl/events.h"
 #include "sharing_user.h"
-
-// Drawing on a share: the viewer asks, the sharer allows it, the engine gives everybody a layer.
 
 namespace {
 

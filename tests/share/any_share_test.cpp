@@ -1,3 +1,6 @@
+// Whatever the user, the others, hosts, servers and the network do around shares in whatever order: in the
+// end the application, the getters and everybody else see the same.
+
 #include "join/joining_user.h"
 #include "nmx_sdk/aux_messages.h"
 #include "oko_conf_sdk/messages.h"
@@ -8,9 +11,6 @@
 #include "sim/nmx.h"
 #include "sim/share.h"
 #include "support/spoil.h"
-
-// Whatever the user, the others, hosts, servers and the network do around shares in whatever order: in the
-// end the application, the getters and everybody else see the same.
 
 namespace {
 

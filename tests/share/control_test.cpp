@@ -1,7 +1,7 @@
+// Control of a shared screen, by the user or of the user.
+
 #include "sharing_user.h"
 #include "sim/devices.h"
-
-// Control of a shared screen, by the user or of the user.
 
 namespace {
 

@@ -1,8 +1,8 @@
+// What can happen to a share by itself is told alike, whichever way it runs.
+
 #include "sharing_user.h"
 #include "sim/share.h"
 #include "sim/telemetry.h"
-
-// What can happen to a share by itself is told alike, whichever way it runs.
 
 namespace {
 

@@ -1,8 +1,8 @@
+// What others share: the application hears of it once everybody is known, and watches what it wants to.
+
 #include "qvo/sdk/attendee.h"
 #include "qvo/service/conf_state.h"
 #include "sharing_user.h"
-
-// What others share: the application hears of it once everybody is known, and watches what it wants to.
 
 namespace {
 

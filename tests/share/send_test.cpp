@@ -1,9 +1,9 @@
+// The user's own share: asked of the engine, told to the application, ended by whoever ends it.
+
 #include "devicemgr/DeviceManager.h"
 #include "oko_os_adapter/vesk.h"
 #include "sharing_user.h"
 #include "sim/devices.h"
-
-// The user's own share: asked of the engine, told to the application, ended by whoever ends it.
 
 namespace {
 

@@ -1,8 +1,8 @@
+// Every request that has an answer gets it once, whatever it is about.
+
 #include <type_traits>
 
 #include "sim/library_double.h"
-
-// Every request that has an answer gets it once, whatever it is about.
 
 namespace {
 

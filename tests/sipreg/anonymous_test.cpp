@@ -1,3 +1,5 @@
+// Joins without an account, with a client's login that asks the servers.
+
 #include <filesystem>
 #include <fstream>
 #include <iterator>
@@ -10,8 +12,6 @@
 #include "qvo/sdk/mgr_records.h"
 #include "sipreg/client.h"
 #include "util/Copy.h"
-
-// Joins without an account, with a client's login that asks the servers.
 
 namespace {
 

@@ -1,3 +1,5 @@
+// What a client's login sets up below the library.
+
 #include "conffactory/SipRegister.h"
 #include "oko_confctrl/events.h"
 #include "oko_confctrl/server_operations.h"
@@ -7,8 +9,6 @@
 #include "sim/confctrl.h"
 #include "sipreg/client.h"
 #include "util/Copy.h"
-
-// What a client's login sets up below the library.
 
 namespace {
 

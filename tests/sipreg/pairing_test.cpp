@@ -1,3 +1,5 @@
+// Room devices, which are found by the service's pairing server, and interactive displays.
+
 #include <fstream>
 
 #include "oko_commonlib/base64.h"
@@ -6,8 +8,6 @@
 #include "sipreg/client.h"
 #include "support/http_server.h"
 #include "util/Copy.h"
-
-// Room devices, which are found by the service's pairing server, and interactive displays.
 
 namespace {
 

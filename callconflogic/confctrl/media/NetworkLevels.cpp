@@ -1,11 +1,11 @@
+// What is drawn around the pictures may have begun anew since, and is compared on its own.
+
 #include "confctrl/media/NetworkLevels.h"
 
 #include <utility>
 
 #include "msgcenter/MsgCenter.h"
 #include "qvo/notifications.h"
-
-// What is drawn around the pictures may have begun anew since, and is compared on its own.
 
 void NetworkLevels::TellOwn(uint32_t level) {
     if (std::exchange(m_own, level) == level) return CallbackToQvosdkHelper::OnLocalNetQualityChanged(level);

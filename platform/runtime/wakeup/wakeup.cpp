@@ -1,11 +1,11 @@
+// Hears in a sound what sim::SayWakeWord said.
+
 #include "wakeup_sdk/wakeup.h"
 
 #include <atomic>
 
 #include "sim/activity.h"
 #include "sim/wakeup.h"
-
-// Hears in a sound what sim::SayWakeWord said.
 
 namespace {
 
