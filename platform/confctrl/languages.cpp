@@ -180,7 +180,9 @@ int oko_confctrl_set_language_channel(uint32_t confHandle,
         })
         .Send([=](Scene* at, const Request::Outcome& outcome) {
             outcome.Give<CONFCTRL_E_EVT_SET_LANGUAGE_CHANNEL_RESULT>(param.listenChannel, 0);
-            if (!at || at->conf.channels.empty()) return;
+            const bool hasRooms =
+                at && !at->conf.channels.empty() && at->conf.info.engine == sim::MediaEngine::Nmx;
+            if (!hasRooms) return;  // the other engine gets the sound mixed
             Tell<CONFCTRL_E_EVT_CONFCTRL_NMX_INTERRET_JOINROOM_NOTIFY>(at->me, LanguageRooms(at->me));
         });
 }
