@@ -186,7 +186,7 @@ void DetectUtils::Finish(uint32_t sn) {
 
 int DetectUtils::StartDetect(const DetectGeneralReq& request) {
     const uint32_t sn = GetDetectSn();
-    LOG(Info) << "detect-general start! detectGeneralReq.sn = " << sn
+    LOG(Info) << "detect-general start! sn = " << sn
               << ", detectGeneralReq.detectScene = " << request.detectScene
               << ", detectGeneralReq.mediaFireWallMode = " << m_mediaFireWallMode;
     switch (request.detectScene) {
@@ -236,7 +236,7 @@ void DetectUtils::DetectNostream(uint32_t sn, const DetectGeneralReq& request) {
     if (param.entryCount != 0) {
         oko_confctrl_detect_any_port(sn, param);
     } else if (isTimeToTry) {  // what cannot be tried is taken to be open
-        LOG(Info) << "bAlreadyDetect: 0, detectGeneralReq.nostreamSecond: " << request.nostreamSecond;
+        LOG(Info) << "bAlreadyDetect: 0, nostreamSecond: " << request.nostreamSecond;
         if (request.onPort) request.onPort(true, kNoPort);
         return;
     }
@@ -314,7 +314,7 @@ int DetectUtils::StartDetectNetDetail(const DetectNetDetailReq& request) {
 
 int DetectUtils::StartDetectNetDetailZub(const DetectNetDetailReq& request) {
     const uint32_t sn = GetDetectSn();
-    LOG(Info) << "start! detectNetDetailReq.sn = " << sn << ", withMedia = " << request.withMedia
+    LOG(Info) << "start! sn = " << sn << ", withMedia = " << request.withMedia
               << ", detectNetDetailReq.mediaFireWallMode = " << m_mediaFireWallMode;
     DetailDetect detect{.request = request};
     DetectSrvsParam servers{.serverCount = kSlots};
