@@ -106,6 +106,21 @@ TEST_P(ToldToUser, WhoBecomesHostInTheAudienceIsHeard) {
     }
 }
 
+TEST_P(ToldToUser, TheAudienceDoesNotSeeWhoWaits) {
+    sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
+    sim::Participant harry = webinar.Join({.name = "Harry", .role = sim::Role::Host});
+    EXPECT_EQ(Join("1"), 0);
+    sim::Settle();
+    harry.SwitchRole(webinar.User(), sim::Role::Attendee);
+    sim::Settle();
+    oko_confctrl_set_cohost(harry.Handle(), webinar.User().Id().c_str(), 1);
+    oko_confctrl_open_waiting_room(harry.Handle(), 1);
+    webinar.Join(sim::Person{.name = "Gina", .isGuest = true});
+    EXPECT_THAT(HeardOf({"OnWaitingListChanged"}), ElementsAre("OnWaitingListChanged [3]"));
+    harry.SwitchRole(webinar.User(), sim::Role::Audience);
+    EXPECT_THAT(HeardOf({"OnWaitingListChanged"}), ElementsAre("OnWaitingListChanged []"));
+}
+
 TEST_P(ToldToUser, AHostHearsAtOnceThatHeMayRecord) {
     sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam()});
     sim::Participant anna = conf.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
