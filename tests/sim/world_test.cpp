@@ -342,7 +342,7 @@ TEST_P(CallOfTwo, EndsWithTheFirstWhoHangsUp) {
     tagCONFCTRL_S_ATTENDEE bert{};
     std::strcpy(bert.number, "+992");
     EXPECT_EQ(oko_confctrl_add_attendee(handle, {hasThird, &bert}), 0);
-    Settle();
+    sim::Settle();
     people[1].Leave();
     EXPECT_EQ(library.Heard(CONFCTRL_E_EVT_END_CONF_IND).size(), hasThird ? 0u : 1u);
     EXPECT_EQ(World::Get().Find(confId).IsRunning(), hasThird);
