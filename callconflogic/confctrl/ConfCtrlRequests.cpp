@@ -294,7 +294,10 @@ tagSDKERR ConfCtrlManager::OperateCloudRecord(uint32_t operateType, uint32_t isO
 
     if (std::string_view(detail.confStatus.recordServerType) == "VRQ") {
         LOG(Info) << "isOpen = " << isStart << ", m_isRecord = " << detail.m_isRecord;
-        if (isStart == (detail.m_isRecord != 0)) return SDKERR_SUCCESS;
+        if (isStart == (detail.m_isRecord != 0)) {  // nothing to ask for
+            CallbackToQvosdkHelper::OnOperateCloudRecordResult(SDKERR_SUCCESS, isStart ? 0 : 1);
+            return SDKERR_SUCCESS;
+        }
         return oko_confctrl_record_broadcast(detail.confHandle, isStart, 0);
     }
 

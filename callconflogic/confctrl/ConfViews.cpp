@@ -151,14 +151,10 @@ bool ConfViews::HandleBroadcastNotify(const People& people) {
 }
 
 void ConfViews::HandleBroadcastAuxPicNotify(const People& people) {
-    if (people.broadCastAuxPicUserId == 0) {
-        if (std::exchange(m_people.broadCastAuxPicUserId, 0) == 0) return;
-        LOG(Info) << "cancel broadcast aux pic";
-        CallbackToQvosdkHelper::OnBroadcastAuxPicInfoChanged(0, 0, 0);
-    } else if (IsNewView(&People::broadCastAuxPicUserId, people)) {
-        CallbackToQvosdkHelper::OnBroadcastAuxPicInfoChanged(1, people.broadCastAuxPicUserId,
-                                                             people.watchUserId);
-    }
+    const uint32_t userId = people.broadCastAuxPicUserId;
+    if (std::exchange(m_people.broadCastAuxPicUserId, userId) == userId) return;
+    LOG(Info) << "broadcast aux pic: " << userId;
+    CallbackToQvosdkHelper::OnBroadcastAuxPicInfoChanged(userId != 0, userId, people.watchUserId);
 }
 
 /// True when another one is called than before.

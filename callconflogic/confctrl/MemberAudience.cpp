@@ -133,6 +133,7 @@ void ConfMemberManager::UpdateSelfInAudience(const tagCONFCTRL_S_AUDIENCE& entry
     self.forbidden |= kMayNotRecord;
     self.hasLocalRecordPermission = self.hasRetrieveHostPermission = self.isCohost = 0;
     self.localRecordState = self.audioRecordState = 0;
+    if (m_isWaitingListSubscribed) ClearWaitingList();
     self.isSharing = self.isInviteShare = self.canBeSetAsAudience = 0;
     LOG(Info) << "isHandup = " << self.isHandup << ", userId = " << self.userId
               << ", speakable = " << self.speakable

@@ -125,6 +125,10 @@ uint32_t ConfMemberManager::HandleSelfRoleChange(const tagQvoMemberInfo& self) {
     if (Detail().m_confServerType == QVOSDK::CONF_SERVER_MCU) return 0;
 
     if (self.role == kHost) {
+        if (oldRole == kAudience) {  // a host takes part, and no notice has said so
+            m_conf.SwitchRoleStart(kAttendee);
+            m_conf.SwitchRoleEnd(kAttendee);
+        }
         if (status.isSupportWaitingRoom) SubscribeWaitingList();
         ConfOwner::Get().ConfigPublicConfParamCache();
     } else if (self.role == kAttendee && oldRole == kAudience) {

@@ -104,7 +104,9 @@ tagSDKERR ConfReconnector::JoinMediaRoom(IConference& conf) {
     }
 
     ConfInfoRecord& detail = conf.GetConfDetail();
-    m_room.info.role = static_cast<uint32_t>(detail.confStatus.confRole);
+    constexpr uint32_t kTakesPart = 0;  // also who may speak in the audience
+    m_room.info.role =
+        detail.m_selfInfo.speakable ? kTakesPart : static_cast<uint32_t>(detail.confStatus.confRole);
     m_room.info.joinMicMode = 0;  // the devices stay as they are
     const RoomUserInfo user{.confId = detail.confStatus.confId,
                             .joinText = detail.joinText,

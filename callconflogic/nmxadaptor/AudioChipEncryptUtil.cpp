@@ -81,7 +81,7 @@ void Treat(tagMediaFrameBuffer& frame, QvoAudioCryptFunc Functions::*function, c
         return;
     }
     char output[kMaxBlock];
-    int size = 0;
+    int size = kMaxBlock;  // the room, and then what the application used of it
     t_isInFunction = true;
     const uint32_t result = treat(data, static_cast<int>(dataSize), output, &size);
     t_isInFunction = false;

@@ -205,6 +205,7 @@ constexpr Row kConfCtrlRows[] = {
     {UIMSG_NOTIFY_CANCEL_BROADCAST_RESULT,
      [](const Notice& notice) { Tell(&CtrlResult::OnBroadcastAttendeeResult, notice.Code(), "", 0u); }},
     {UIMSG_NOTIFY_HANDS_UP_OR_DOWN_RESULT, Result<&CtrlResult::OnHandsUpResult>},
+    {UIMSG_NOTIFY_HANDS_DOWN_ATTENDEE_RESULT, Result<&CtrlResult::OnHandsUpResult>},
     {UIMSG_NOTIFY_OPERATE_RECORD_ERROR, Result<&CtrlResult::OnOperateCloudRecordResult>},
     {UIMSG_NOTIFY_RECORD_WHEN_END_CONF, Helper<&CallbackToQvosdkHelper::OnRecordWhenEndConfNotify>},
     {UIMSG_NOTIFY_LOCAL_NET_QUALITY_CHANGE,

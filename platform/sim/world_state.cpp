@@ -350,6 +350,8 @@ Member& Access::Invite(Meeting& meeting, const Person& person) {
     Member& member = Arrive(meeting, person);
     member.isAdmitted = true;
     member.place = Place::Called;
+    const auto isThere = [](const auto& other) { return other.second->place != Place::Gone; };
+    if (std::ranges::count_if(meeting.members, isThere) > 2) meeting.isCall = false;
     member.record.state = kStateCalled;
     member.record.isRinging = 1;
     Touch(member);
@@ -396,6 +398,7 @@ void Access::StepOut(Member& member, bool isRemoved) {
     const bool staysListed = isListed && !isRemoved && !member.isUser && !member.record.isAnonymous;
     member.place = Place::Gone;
     member.isInRoom = false;
+    member.record.isRinging = 0;
     member.record.state = kStateLeft;
     member.record.removeState = staysListed ? 0 : kRemoved;
     member.record.isHandup = member.record.isCohost = member.record.isBroadcasted = member.record.isRollCall =

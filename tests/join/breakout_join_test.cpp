@@ -311,6 +311,19 @@ TEST_P(JoiningAGroupOn, LeavesTheHostHisRoleWhenHeIsLedBack) {
     EXPECT_EQ(conf.User().Record().role, 1);
 }
 
+/// He became one after the groups had begun.
+TEST_P(JoiningAGroupOn, LeavesTheNewHostHisRoleWhenHeIsLedBack) {
+    for (sim::Participant& person : conf.Participants()) {
+        if (person.Name() == "Harry") person.MakeHost(conf.User());
+    }
+    Heard();
+    world.FailNext("join_conf", sim::kConferenceFull);
+    Go();
+    Heard();
+    EXPECT_THAT(Place(), ElementsAre("main"));
+    EXPECT_EQ(conf.User().Record().role, 1);
+}
+
 TEST_F(JoiningAGroup, FailsOnceWhenTheLibraryRefuses) {
     world.RefuseNext("join_conf", 5);
     Go();

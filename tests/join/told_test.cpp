@@ -81,6 +81,46 @@ TEST_P(ToldToUser, TheLimitOfAnAudienceListEndsWithTheWebinar) {
     EXPECT_EQ(State().GetAudienceListLimit(), 0u);
 }
 
+/// With the host's password, or because the host says so.
+TEST_P(ToldToUser, WhoBecomesHostInTheAudienceIsHeard) {
+    const bool isNmx = GetParam() == sim::MediaEngine::Nmx;
+    for (const bool isAppointed : {false, true}) {
+        SCOPED_TRACE(isAppointed);
+        sim::Conference webinar =
+            world.AddConference({.hostPassword = "host", .engine = GetParam(), .isWebinar = true});
+        sim::Participant harry = webinar.Join({.name = "Harry", .role = sim::Role::Host});
+        EXPECT_EQ(Join(webinar.Id()), 0);
+        HeardOf({});
+        world.ClearCalls();
+        if (isAppointed) {
+            harry.SwitchRole(webinar.User(), sim::Role::Host);
+        } else {
+            qvo_conf_request_chairman_right("host");
+        }
+        EXPECT_THAT(HeardOf({"OnSelfRoleChanged"}), Contains("OnSelfRoleChanged 1"));
+        const std::vector<sim::Call> roles = world.Calls(isNmx ? "setUserRole" : "SetUserRole");
+        ASSERT_EQ(roles.size(), 1u);
+        EXPECT_THAT(roles[0].args, ElementsAre("0"));
+        qvo_conf_leave_conf();
+        HeardOf({});
+    }
+}
+
+TEST_P(ToldToUser, TheAudienceDoesNotSeeWhoWaits) {
+    sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
+    sim::Participant harry = webinar.Join({.name = "Harry", .role = sim::Role::Host});
+    EXPECT_EQ(Join("1"), 0);
+    sim::Settle();
+    harry.SwitchRole(webinar.User(), sim::Role::Attendee);
+    sim::Settle();
+    oko_confctrl_set_cohost(harry.Handle(), webinar.User().Id().c_str(), 1);
+    oko_confctrl_open_waiting_room(harry.Handle(), 1);
+    webinar.Join(sim::Person{.name = "Gina", .isGuest = true});
+    EXPECT_THAT(HeardOf({"OnWaitingListChanged"}), ElementsAre("OnWaitingListChanged [3]"));
+    harry.SwitchRole(webinar.User(), sim::Role::Audience);
+    EXPECT_THAT(HeardOf({"OnWaitingListChanged"}), ElementsAre("OnWaitingListChanged []"));
+}
+
 TEST_P(ToldToUser, AHostHearsAtOnceThatHeMayRecord) {
     sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam()});
     sim::Participant anna = conf.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});

@@ -8,6 +8,9 @@
 #include "conffactory/ConfReconnector.h"
 #include "meeting/user.h"
 #include "oko_cfg.h"
+#include "people/ParticipantUserHelper.h"
+#include "qvo/service/device_mgr.h"
+#include "qvo/service/service.h"
 
 namespace {
 
@@ -181,6 +184,41 @@ TEST_F(Reports, AHandThatStaysUpIsNoNews) {
               0u);
     EXPECT_EQ(conf.User().Record().isHandup, 1u);
     EXPECT_EQ(answersAfter([] { qvo_conf_attendee_handsup(0, 0); }), 1u);
+}
+
+TEST_F(Reports, AHostHearsWhetherAHandIsDown) {
+    conf = sim::World::Get().AddConference({.hostPassword = "host"});
+    sim::Participant anna = conf.Join("Anna");
+    user.Join(conf);
+    User::Wait();
+    const uint32_t id =
+        RunOnLogic("test", [&] { return ParticipantUserHelper::GetInstance().GetUserIdByPid(anna.Id()); });
+    const auto answersToLowering = [&] {
+        anna.RaiseHand();
+        Heard({});
+        EXPECT_EQ(qvo_conf_attendee_handsup(id, 0), SDKERR_SUCCESS);
+        return Heard({"OnHandsUpResult"});
+    };
+    EXPECT_THAT(answersToLowering(),
+                ElementsAre("OnHandsUpResult " + std::to_string(sim::kNoPermission) + "  0"));
+    qvo_conf_request_chairman_right("host");
+    EXPECT_THAT(answersToLowering(), ElementsAre("OnHandsUpResult 0  0"));
+}
+
+TEST_F(Reports, ASwitchThatIsRefusedIsNoEvent) {
+    const auto eventsAfter = [this](auto deed, int result) {
+        Heard({});
+        EXPECT_EQ(deed(), result);
+        return Heard({"OnConfEventInfoNotify"});
+    };
+    const auto mute = [] { return qvo_media_set_mic_mute(1, QVO_MIC_OPERATOR_SELF); };
+    const auto unmute = [] { return qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF); };
+    EXPECT_THAT(eventsAfter(mute, SDKERR_NOT_IN_CALL_OR_CONF), IsEmpty());
+    user.Join(conf);
+    EXPECT_THAT(eventsAfter(mute, SDKERR_SUCCESS), ElementsAre(testing::HasSubstr("\"audio_muted\"")));
+    auto& devices = *qvoconflogic::ConfServiceMgr::GetConfService()->GetDeviceMgr();
+    EXPECT_EQ(devices.SetAudioState(QVOSDK::AUDIO_STATE_DISCONNECTED), SDKERR_SUCCESS);
+    EXPECT_THAT(eventsAfter(unmute, SDKERR_AUDIO_DISCONNECTED), IsEmpty());
 }
 
 TEST_F(Reports, WhoIsSentBackToTheDoorKnows) {

@@ -82,4 +82,15 @@ TEST_F(Microphone, IsNeverOpenedByAList) {
     }
 }
 
+/// He takes part in the room, which he would only hear as one of the audience.
+TEST_F(Microphone, OfASpeakerInTheAudienceStaysOpenWhenHisRoomIsJoinedAgain) {
+    Enter({.id = "1", .isWebinar = true});
+    oko_confctrl_allow_audience_speak(host->Handle(), conf->User().Id().c_str(), 1);
+    LetHostsOpenIt(true);
+    host->Unmute(conf->User());
+    ASSERT_TRUE(IsOpen());
+    conf->RejoinMedia(1);
+    EXPECT_TRUE(IsOpen());
+}
+
 }  // namespace

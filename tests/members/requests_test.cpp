@@ -30,6 +30,19 @@ TEST_F(Requests, InvitedPeopleComeAndOthersGo) {
     EXPECT_THAT(Heard("OnDeleteAttendeeResult"), ElementsAre("OnDeleteAttendeeResult 0 "));
 }
 
+/// The older way of recording is not asked for what it does already.
+TEST_F(Requests, ARecordingThatRunsOrHasEndedIsAnsweredToo) {
+    EnterAsHost({.id = "123"});
+    for (const uint32_t operation : {1, 0, 0, 1}) {
+        Do([&] {
+            strcpy(conf->GetConfDetail().confStatus.recordServerType, "VRQ");
+            EXPECT_EQ(conf->GetConfCtrlMgr()->OperateCloudRecord(operation, 0), 0u);
+        });
+        EXPECT_THAT(Heard("OnOperateCloudRecordResult"),
+                    ElementsAre("OnOperateCloudRecordResult 0  " + std::to_string(operation)));
+    }
+}
+
 /// By what the server is asked to remove somebody: his id there, his number or his account.
 TEST_F(Requests, RemovingSomebodyTakesTheNameThatTheServerKnows) {
     EnterAsHost({.id = "123"});

@@ -92,6 +92,22 @@ TEST_F(WithOthers, ARollCallGoesOnAfterABroadcast) {
     EXPECT_EQ(OnLogic(&CallbackToQvosdkHelper::GetConfModeType), QVOSDK::CONF_MODE_ROLL_CALL);
 }
 
+/// Whoever else is put before everybody meanwhile.
+TEST_F(WithOthers, ASharedScreenIsPutBeforeEverybodyOnce) {
+    EnterAsHost({.id = "123"});
+    auto anna = world->Join("Anna");
+    auto bert = world->Join("Bert");
+    const auto reports = [&] { return Heard("OnConfBroadcastAuxPicInfoChanged").size(); };
+    reports();
+    anna.Set(&Participant::isBroadcastedAuxPic, 1);
+    EXPECT_EQ(reports(), 1u);
+    bert.Set(&Participant::isBroadcasted, 1);
+    bert.Set(&Participant::isBroadcasted, 0);
+    EXPECT_EQ(reports(), 0u);
+    anna.Set(&Participant::isBroadcastedAuxPic, 0);
+    EXPECT_EQ(reports(), 1u);
+}
+
 TEST_F(WithOthers, APictureIsLockedAsItIs) {
     EnterAsHost({.id = "123"});
     world->Join("Anna");

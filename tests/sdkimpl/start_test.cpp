@@ -227,7 +227,9 @@ TEST(Paths, AreKeptWhenTheyFit) {
 
     EXPECT_EQ(qvo_set_srmodules_path(nullptr), -1);
 
-    qvo_set_wakeup_model_path("/models/wakeup");
+    sim::World::Get().RefuseNext("initWakeUp", -2);
+    EXPECT_EQ(qvo_set_wakeup_model_path("/models/wakeup"), SDKERR_MEDIA_NOT_READY);
+    EXPECT_EQ(qvo_set_wakeup_model_path("/models/wakeup"), SDKERR_SUCCESS);
     EXPECT_EQ(qvo_set_wakeup_model_path("/models/wakeup/"), SDKERR_FAILED);  // it is there already
 }
 

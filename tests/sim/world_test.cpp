@@ -310,7 +310,11 @@ TEST(World, BooksConferencesAndListsThem) {
     }
 }
 
-TEST(World, EndsACallOfTwoWithTheFirstWhoHangsUp) {
+class CallOfTwo : public testing::TestWithParam<bool> {};
+INSTANTIATE_TEST_SUITE_P(World, CallOfTwo, testing::Bool(),
+                         [](const auto& third) { return third.param ? "AndAThird" : "Alone"; });
+
+TEST_P(CallOfTwo, EndsWithTheFirstWhoHangsUp) {
     LibraryDouble library;
     tagCONFCTRL_S_ATTENDEE anna{};
     std::strcpy(anna.name, "Anna");
@@ -334,9 +338,14 @@ TEST(World, EndsACallOfTwoWithTheFirstWhoHangsUp) {
     oko_confctrl_leave_conf({handle, 0, kComesBack, 0});
     EXPECT_EQ(library.AskToJoin(confId, "", handle), handle);
     EXPECT_THAT(library.Heard(CONFCTRL_E_EVT_END_CONF_IND), IsEmpty());
+    const bool hasThird = GetParam();  // who makes it a conference
+    tagCONFCTRL_S_ATTENDEE bert{};
+    std::strcpy(bert.number, "+992");
+    EXPECT_EQ(oko_confctrl_add_attendee(handle, {hasThird, &bert}), 0);
+    sim::Settle();
     people[1].Leave();
-    EXPECT_EQ(library.Heard(CONFCTRL_E_EVT_END_CONF_IND).size(), 1u);
-    EXPECT_FALSE(World::Get().Find(confId).IsRunning());
+    EXPECT_EQ(library.Heard(CONFCTRL_E_EVT_END_CONF_IND).size(), hasThird ? 0u : 1u);
+    EXPECT_EQ(World::Get().Find(confId).IsRunning(), hasThird);
 }
 
 TEST(World, ShowsAWebinarsAudienceInAListOfItsOwn) {

@@ -64,6 +64,7 @@ TEST(E2EE, AcceptsAPairOfFunctions) {
 class ChipEncryption : public testing::Test {
 protected:
     static uint32_t Grow(char* input, int size, char* output, int* outputSize) {
+        if (*outputSize <= size) return 1;  // no room
         std::memcpy(output, input, static_cast<size_t>(size));
         output[size] = '!';
         *outputSize = size + 1;

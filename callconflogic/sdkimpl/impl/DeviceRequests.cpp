@@ -155,8 +155,9 @@ int ConfSDKInterfaceImpl::DeviceHardwareInfoChanged(const tagVeskDeviceInfo& inf
 int ConfSDKInterfaceImpl::MediaSetMicMute(uint32_t isMute, tagQvoMicOperatorType operatorType) {
     LOG(Info) << "in";
     UtEventNotify::StartUtEvent("ut_index_conf_mute_attendee");
-    ConfEventNotifier::NotifyMicMuteState(isMute);
-    return CallConfController::GetInstance().MuteSelf(isMute, operatorType == 0);
+    const int result = CallConfController::GetInstance().MuteSelf(isMute, operatorType == 0);
+    if (result == SDKERR_SUCCESS) ConfEventNotifier::NotifyMicMuteState(isMute);
+    return result;
 }
 
 int ConfSDKInterfaceImpl::MediaSetSpeakerSwitch(uint32_t isOpen) {
@@ -170,11 +171,16 @@ int ConfSDKInterfaceImpl::MediaSetSpeakerSwitch(uint32_t isOpen) {
 
 int ConfSDKInterfaceImpl::MediaSetVideoSwitch(uint32_t isOpen) {
     LOG(Info) << "in";
-    const bool isConfToCome = CallConfController::IsConfToCome();
-    if (const int refusal = isConfToCome ? int{SDKERR_SUCCESS} : RefusalOutsideCall()) return refusal;
-    ConfEventNotifier::NotifyVideoState(isOpen);
-    if (isConfToCome) return CallConfController::KeepDevice(QVO_DEVICE_CAMERA, isOpen != 0);
-    return Devices().OpenCamera(isOpen ? kDeviceOpen : kDeviceClosed, true);
+    int result = SDKERR_SUCCESS;
+    if (CallConfController::IsConfToCome()) {
+        result = CallConfController::KeepDevice(QVO_DEVICE_CAMERA, isOpen != 0);
+    } else {
+        result = RefusalOutsideCall();
+        if (result == SDKERR_SUCCESS)
+            result = Devices().OpenCamera(isOpen ? kDeviceOpen : kDeviceClosed, true);
+    }
+    if (result == SDKERR_SUCCESS) ConfEventNotifier::NotifyVideoState(isOpen);
+    return result;
 }
 
 int ConfSDKInterfaceImpl::OpenSystemMic(uint32_t isOpen) {

@@ -173,9 +173,9 @@ int ConfSDKInterfaceImpl::SetVirtualBackGroundProcessModel(const tagQvoVirtualBa
 int ConfSDKInterfaceImpl::SetWakeupModelPath(const char* path) {
     char(&kept)[sizeof ModelPaths().wakeup] = ModelPaths().wakeup;
     if (!path || !*path || strcmp(path, kept) == 0) return SDKERR_FAILED;
-    CopyText(kept, path);
     LOG(Info) << "begin init";
     const tagSDKERR result = WakeupAdaptor::WakeupInit(GetSettings().logPath, path);
     LOG(Info) << "end init";
+    CopyText(kept, result == SDKERR_SUCCESS ? path : "");  // what failed may be tried again
     return result;
 }

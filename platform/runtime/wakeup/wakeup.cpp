@@ -6,6 +6,7 @@
 
 #include "sim/activity.h"
 #include "sim/wakeup.h"
+#include "sim/world_state.h"
 
 namespace {
 
@@ -19,7 +20,9 @@ public:
     }
 
     int32_t Init(const WAKEUPSDK::WakeUpInitParam* param) override {
-        m_isInitialised = param && param->modelPath[0] != '\0';
+        const int refusal = sim::NoteCall("initWakeUp").refusal;
+        m_isInitialised = refusal == 0 && param && param->modelPath[0] != '\0';
+        if (refusal) return refusal;
         return m_isInitialised ? kOk : kInvalidArgument;
     }
 
