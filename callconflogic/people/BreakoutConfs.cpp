@@ -161,10 +161,8 @@ std::string BreakoutConfs::GetMainConfId() {
     return TheBreakout().running->mainConfId;
 }
 
-/// Who is host of his group alone has not been told the host's password.
-SecretText BreakoutConfs::GetMainConfPwd(bool isHost) {
-    const tagConfInfoInBreakoutConf& running = *TheBreakout().running;
-    return SecretText(isHost && *running.chairmanPwd ? running.chairmanPwd : running.generalPwd);
+SecretText BreakoutConfs::GetMainConfPwd() {
+    return SecretText(TheBreakout().running->generalPwd);
 }
 
 void BreakoutConfs::ClearMainConfId() {

@@ -27,8 +27,8 @@ public:
     static std::vector<QVOSDK::tagBreakoutConfAttendeeInfo> GetAllBreakoutAttendeesInfo();
     static QVOSDK::tagBasicConfInfoInBreakoutConf GetBreakoutConfInfo();
     static std::string GetMainConfId();  ///< while the user is in a breakout conference
-    static SecretText GetMainConfPwd(bool isHost);
-    static void ClearMainConfId();  ///< with its passwords
+    static SecretText GetMainConfPwd();  ///< as everybody has it
+    static void ClearMainConfId();       ///< with its passwords
 
     // ---- As the servers tell. What is returned may be shared with the application ----
     static std::shared_ptr<const QVOSDK::tagBreakoutConfSetting> TakeSetting(
