@@ -449,6 +449,7 @@ tagSDKERR ConfFactory::HandleAccountLogout() {
     }
     m_subjects.EndLogin();
     m_login = {};
+    CallbackToQvosdkHelper::ClearConfListInfo();
     ForgetOwnName();
     DeviceManager::GetInstance().SwitchDevicePolicy();
     CleanConfCache();
