@@ -306,7 +306,6 @@ void ConfMemberManager::DealAttendeeListData(const tagCONFCTRL_S_CONF_STATUS& li
     const size_t uuidLength = strlen(status.confUuid);
     detail.mediaServerType = detail.m_confServerType;
     UpdateStatus(status, list);
-    BreakoutConfs::TakeHostPwd(status.confId, status.chairmanPwd);
     detail.speakerAccounts.assign(
         list.speakerAccounts, list.speakerAccounts + (list.speakerAccounts ? list.speakerAccountCount : 0));
     if (strlen(status.confUuid) != uuidLength) ConfOwner::Get().ConfigPublicConfParamCache();

@@ -317,7 +317,7 @@ tagSDKERR ConfFactory::EnterBreakoutConfOneKey(const std::string& confId, const 
 }
 
 SecretText ConfFactory::MainConfPwd() const {
-    return BreakoutConfs::GetMainConfPwd(m_stay->wasHost);
+    return m_stay->mainConfPwd.empty() ? BreakoutConfs::GetMainConfPwd() : m_stay->mainConfPwd;
 }
 
 /// He has left the main conference for it, and would be in none. Whatever the way back comes to is the
@@ -449,6 +449,7 @@ tagSDKERR ConfFactory::HandleAccountLogout() {
     }
     m_subjects.EndLogin();
     m_login = {};
+    CallbackToQvosdkHelper::ClearConfListInfo();
     ForgetOwnName();
     DeviceManager::GetInstance().SwitchDevicePolicy();
     CleanConfCache();

@@ -403,7 +403,10 @@ int ConfFactory::ResetConfForBreakoutLeave() {
 }
 
 void ConfFactory::MoveToBreakoutConf(const std::string& confId, const SecretText& confPwd) {
-    m_stay->wasHost = m_conf && m_conf->GetConfDetail().m_selfInfo.role == QVOSDK::CONF_ROLE_CHAIRMAN;
+    const ConfStatus* from = m_conf ? &m_conf->GetConfDetail().confStatus : nullptr;
+    if (from && from->confId == BreakoutConfs::GetMainConfId()) {
+        m_stay->mainConfPwd = SecretText(from->ForRole(from->confRole));
+    }
     ResetConfForBreakoutLeave();
     EnterBreakoutConfOneKey(confId, confPwd, false, false);
 }

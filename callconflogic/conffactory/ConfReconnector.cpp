@@ -332,12 +332,9 @@ void ConfReconnector::SaveRejoinConfParam() {
     tagQvoOneKeyEnterConfParamEx& rejoinParam = *m_reconnectInfo.rejoinParam;
     CopyText(rejoinParam.confId, status.confId);
     CopyText(rejoinParam.accessNum, detail.joinText);
-    if (detail.m_confSecretText.empty()) {
-        CopyText(rejoinParam.confPwd, status.ForRole(status.confRole));
-        LOG(Info) << "copy pwd from conf status, role: " << status.confRole;
-    } else {
-        CopyText(rejoinParam.confPwd, detail.m_confSecretText.c_str());
-    }
+    // It decides in which role he comes back, and that may have changed since he came with his own.
+    const char* confPwd = status.ForRole(status.confRole);
+    CopyText(rejoinParam.confPwd, *confPwd ? confPwd : detail.m_confSecretText.c_str());
     rejoinParam.confServerType = static_cast<int32_t>(detail.m_confServerType);
     rejoinParam.isVideoConf = PublicUtil::IsVideoMediaType(static_cast<uint8_t>(status.mediaType));
     rejoinParam.advanceSet.projectionRole =

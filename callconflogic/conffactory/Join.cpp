@@ -227,30 +227,26 @@ void Join::HandleAuthAnswer(uint32_t result, const tagCONFCTRL_S_CONF_AUTHINFO* 
 void Join::HandleAuthFailure(uint32_t result, const std::string& returnDesc) {
     LOG(Error) << "fail, param1: " << result;
     OfflineJoin& offlineJoin = OfflineJoin::GetInstance();
+    const bool isRejoinConf = ConfReconnector::GetInst().m_isRejoinConf;
     if (offlineJoin.CheckNeedOfflineJoin(result)) {
         const bool hasAddresses = HasGuaranteedAddresses();
         const bool isOfflineJoining = offlineJoin.IsUnderWay();
-        const bool isRejoinConf = ConfReconnector::GetInst().m_isRejoinConf;
         LOG(Info) << "result: " << result << ", bIpAddrs" << hasAddresses
                   << ", isOfflineJoining: " << isOfflineJoining << ", isRejoinConf: " << isRejoinConf;
         if (!hasAddresses) {
             offlineJoin.SetLastErrorCode(result);
-            if (offlineJoin.StartNormalOfflineJoin(param, advanceSet)) {
-                GetConfFactory()->LogoutNonceConf();
-                JoinOutcome::GetInstance().Fail(result, returnDesc.c_str(), nullptr);
-            }
-            return;
-        }
-        if (isOfflineJoining && !isRejoinConf) {
+            if (offlineJoin.StartNormalOfflineJoin(param, advanceSet) == SDKERR_SUCCESS) return;
+        } else if (isOfflineJoining && !isRejoinConf) {
             // The offline join that was started beside this one goes on, and reports for both.
             offlineJoin.SetLastErrorCode(result);
             offlineJoin.SetConfMngProcessStatus(OfflineJoin::PROCESS_AUTH_YIELDS);
             answerLimit.StartTimer();
             return;
+        } else {
+            offlineJoin.SetConfMngProcessStatus(OfflineJoin::PROCESS_IDLE);
         }
-        offlineJoin.SetConfMngProcessStatus(OfflineJoin::PROCESS_IDLE);
     }
-    GetConfFactory()->LogoutNonceConf();
+    if (!isRejoinConf) GetConfFactory()->LogoutNonceConf();  // who comes back tries again with it
     LOG(Error) << "OnRecvAuthInfoResult failed, ret = " << result << " , param.returnDesc = " << returnDesc;
     tagQvoNeedPwdInfo info{};
     CopyText(info.returnDesc, returnDesc);

@@ -10,6 +10,7 @@
 #include "confctrl/NoStream.h"
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/WaitingRoom.h"
+#include "util/Secret.h"
 
 /// The user in a conference, however often the connection breaks: from the way in until he has left, was put
 /// out, or could not come back. Then another one takes its place, which stands for none until it begins. So
@@ -41,7 +42,7 @@ public:
     bool isUseTempToken = false;
     bool isSubscribedWhileWaiting = false;
     bool isMicMutedForPhone = false;
-    bool wasHost = false;  ///< when he went to a breakout conference, and is so when he comes back
+    SecretText mainConfPwd;  ///< of his role there when he went to a breakout conference
 
     struct Connection {
         void Close() {

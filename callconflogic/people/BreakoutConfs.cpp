@@ -24,7 +24,6 @@ using People = std::map<std::string, Person>;
 struct Breakout {
     OwnedRecord<tagBreakoutConfSetting> setting;
     OwnedRecord<tagConfInfoInBreakoutConf> running;
-    SecretText mainHostPwd;  // from whichever list has named it
     People everybody;
     People present;
 };
@@ -90,7 +89,7 @@ void BreakoutConfs::Clear() {
     *main = *TheBreakout().running;
     main->subConfCount = 0;
     main->subConfs = nullptr;
-    TheBreakout() = {.running = main, .mainHostPwd = TheBreakout().mainHostPwd};
+    TheBreakout() = {.running = main};
 }
 
 // ---- The plan ----
@@ -141,7 +140,6 @@ std::shared_ptr<const tagConfInfoInBreakoutConf> BreakoutConfs::TakeRunning(
     running->imType = 1;
     CopySubConfs(running, list.subConfs, list.subConfCount);
     TheBreakout().running = running;
-    TakeHostPwd(running->mainConfId, running->chairmanPwd);
     LOG(Info) << "breakoutSubConfsCount: " << running->subConfCount;
     return running;
 }
@@ -163,20 +161,12 @@ std::string BreakoutConfs::GetMainConfId() {
     return TheBreakout().running->mainConfId;
 }
 
-void BreakoutConfs::TakeHostPwd(std::string_view confId, std::string_view hostPwd) {
-    if (!hostPwd.empty() && confId == GetMainConfId()) TheBreakout().mainHostPwd = SecretText(hostPwd);
-}
-
-/// Who is host of his group alone has not been told the host's password.
-SecretText BreakoutConfs::GetMainConfPwd(bool isHost) {
-    const Breakout& breakout = TheBreakout();
-    return isHost && !breakout.mainHostPwd.empty() ? breakout.mainHostPwd
-                                                   : SecretText(breakout.running->generalPwd);
+SecretText BreakoutConfs::GetMainConfPwd() {
+    return SecretText(TheBreakout().running->generalPwd);
 }
 
 void BreakoutConfs::ClearMainConfId() {
     TheBreakout().running = {};
-    TheBreakout().mainHostPwd = {};
 }
 
 // ---- The people ----

@@ -2,7 +2,6 @@
 
 #include <memory>
 #include <string>
-#include <string_view>
 #include <vector>
 
 #include "qvo/sdk/breakout.h"
@@ -28,16 +27,14 @@ public:
     static std::vector<QVOSDK::tagBreakoutConfAttendeeInfo> GetAllBreakoutAttendeesInfo();
     static QVOSDK::tagBasicConfInfoInBreakoutConf GetBreakoutConfInfo();
     static std::string GetMainConfId();  ///< while the user is in a breakout conference
-    static SecretText GetMainConfPwd(bool isHost);
-    static void ClearMainConfId();  ///< with its passwords
+    static SecretText GetMainConfPwd();  ///< as everybody has it
+    static void ClearMainConfId();       ///< with its passwords
 
     // ---- As the servers tell. What is returned may be shared with the application ----
     static std::shared_ptr<const QVOSDK::tagBreakoutConfSetting> TakeSetting(
         const tagCONFCTRL_S_BREAKOUT_SETTING_INFO& plan);
     static std::shared_ptr<const QVOSDK::tagConfInfoInBreakoutConf> TakeRunning(
         const tagCONFCTRL_S_BREAKOUT_SUBCONF_LIST& list);
-    /// Of who has become host of the main conference while the breakout conferences run.
-    static void TakeHostPwd(std::string_view confId, std::string_view hostPwd);
     static void UpdateEverybody(const tagCONFCTRL_S_BREAKOUT_ATTENDEE_LIST& list);
     static void UpdatePresent(const tagCONFCTRL_S_BREAKOUT_ATTENDEE_LIST& list);
 

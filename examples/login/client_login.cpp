@@ -161,6 +161,7 @@ void LogInAndEnter(const sim::ConferenceInfo& conf, const Attempt& attempt) {
 void EnterThrough(const tagQvoLinkConfInfo& link) {
     LoginServers::FindConference(
         link.random, [attempt = Attempt(link)](uint32_t result, const sim::ConferenceInfo& conf) {
+            if (attempt.IsOver()) return;
             if (result == 0) return LogInAndEnter(conf, attempt);
             tagQvoAnonyLoginResult failure{.returnCode = result};
             Library::NotifyAnonymousLoginStatus(ANONY_CONF_LOGIN_STATE_FAIL, failure);
@@ -171,6 +172,7 @@ void EnterQuickly(const tagQvoAnonymousConfInfo& info) {
     const std::string confId = info.confId;
     LoginServers::Authorise(
         confId, info.confPwd, [attempt = Attempt(info)](uint32_t result, const std::string& random) {
+            if (attempt.IsOver()) return;
             if (result) {
                 tagQvoAnonyLoginResult failure{.returnCode = result};
                 const bool needsPassword = result == sim::kWrongPassword;

@@ -2,6 +2,7 @@
 #include "oko_cfg.h"
 #include "oko_confctrl/conf_records.h"
 #include "people/SortConfSet.h"
+#include "told/CallbackToQvosdkHelper.h"
 #include "util/Copy.h"
 
 namespace {
@@ -67,9 +68,12 @@ TEST_F(Booking, TheServersRefusalIsToldOnce) {
 
 TEST_F(Booking, EachLoginHasAListOfItsOwn) {
     Ask(&IConfFactory::BookConf, Meeting());
+    const auto told = [&] { return OnLogic(&qvoconflogic::CallbackToQvosdkHelper::GetConfListInfo)->size(); };
     ASSERT_EQ(Planned()->Confs().size(), 1u);
+    EXPECT_EQ(told(), 1u);
     Do([&] { factory.HandleAccountLogout(); });
     EXPECT_TRUE(Planned()->Confs().empty());
+    EXPECT_EQ(told(), 0u);
     Ask(&IConfFactory::BookConf, Meeting());
     EXPECT_FALSE(Planned()->Confs().empty());
 }

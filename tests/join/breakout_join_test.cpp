@@ -7,10 +7,14 @@
 #include "conffactory/ConfReconnector.h"
 #include "devicemgr/DeviceManager.h"
 #include "join/joining_user.h"
+#include "oko_confctrl/breakout_records.h"
+#include "oko_confctrl/events.h"
 #include "oko_confctrl/request_records.h"
 #include "qvo/private_records.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
+#include "sim/confctrl.h"
 #include "told/CallbackToQvosdkHelper.h"
+#include "util/Copy.h"
 
 namespace {
 
@@ -89,6 +93,31 @@ TEST_F(JoiningAGroup, LeavesTheHostHisRole) {
         EXPECT_EQ(way(), 0);
         EXPECT_THAT(roles(), ElementsAre(1));
     }
+}
+
+TEST_F(JoiningAGroup, LeadsWhoHasBecomeHostSinceItBeganBackAsHost) {
+    for (sim::Participant& person : conf.Participants()) {
+        if (person.Name() == "Harry") person.MakeHost(conf.User());
+    }
+    sim::Settle();
+    Go();
+    Heard();
+    // They name the passwords of the role that he had then.
+    tagCONFCTRL_S_BREAKOUT_SUBCONF_LIST groups{};
+    CopyText(groups.mainConfId, "123");
+    CopyText(groups.generalPwd, "secret");
+    for (const sim::Conference& each : world.Conferences()) {
+        if (each.User().IsPresent()) {
+            sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_DYNAMIC_BC_SUBCONF_NOTIFY, each.User().Handle(), 0,
+                                    &groups, sizeof groups);
+        }
+    }
+    sim::Settle();
+    world.FailNext("join_conf", 111500307);  // the group is over
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    Heard();
+    EXPECT_THAT(Place(), ElementsAre("main"));
+    EXPECT_EQ(conf.User().Record().role, 1);
 }
 
 /// He has not been told the host's password of the main conference.

@@ -4,6 +4,8 @@
 #include "conffactory/ConfReconnector.h"
 #include "join/joining_user.h"
 #include "login/client_login.h"
+#include "qvo/login_events.h"
+#include "qvo/private.h"
 #include "util/Copy.h"
 
 namespace {
@@ -15,6 +17,10 @@ using testing::IsEmpty;
 class GuestOn : public JoiningUser, public testing::WithParamInterface<sim::MediaEngine> {
 protected:
     GuestOn() : JoiningUser(true) {}
+    static inline bool s_isLoggedOut;
+    static void WatchLogin(unsigned event, int, int, void*, int) {
+        if (event == LOGIC_EVENT_ANONYMOUS_LOGOUT) s_isLoggedOut = true;
+    }
     void ExpectToComeBack() {
         EXPECT_THAT(HeardAfter(5s), ElementsAre("OnJoinConfSuccess"));
         const char* const joinRoom = GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom";
@@ -50,6 +56,13 @@ TEST_P(GuestOn, ComesBackAlsoWithANonce) {
     CopyText(nonce.confId, "1");
     EXPECT_EQ(qvo_conf_join_conf_with_nonce(&nonce), SDKERR_SUCCESS);
     ExpectToComeBack();
+
+    s_isLoggedOut = false;
+    SdkPrivateCallConfManager::InitAndSetSipCallback(&WatchLogin);
+    world.FailNext("get_conf_authinfo", sim::kNoAnswer);
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    EXPECT_THAT(HeardAfter(5s), testing::Contains("OnJoinConfSuccess"));
+    EXPECT_FALSE(s_isLoggedOut);
 }
 
 }  // namespace

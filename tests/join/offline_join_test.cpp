@@ -4,6 +4,7 @@
 #include "conffactory/OfflineJoin.h"
 #include "join/joining_user.h"
 #include "qvo/private_records.h"
+#include "util/Config.h"
 
 namespace {
 
@@ -48,6 +49,22 @@ TEST_F(JoiningOffline, FollowsWhenTheManagementServerDoesNotAnswer) {
                 ElementsAre("get_conf_authinfo", "conf_mng_detect", "query_conf_info_for_join", "join_conf"));
     EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
     EXPECT_TRUE(conf.User().IsPresent());
+}
+
+TEST_F(JoiningOffline, OpensTheCameraThatIsWanted) {
+    tagQvoDeviceInfoNotify cameras{};
+    qvo_media_get_devices(QVO_DEVICE_CAMERA, &cameras);
+    for (const bool isSinkMode : {false, true}) {
+        SCOPED_TRACE(isSinkMode);
+        OnLogic([=] { return OkoSetGlobalInt32Cfg(CFG_SINK_MODE_114, isSinkMode); });
+        world.FailNext("get_conf_authinfo", sim::kNoAnswer);
+        const tagQvoConfAdvanceSet devices{.isOpenCam = 1};
+        qvo_conf_join_by_confid("123", "x", &devices);
+        EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
+        EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), 1);
+        qvo_conf_leave_conf();
+        Heard();
+    }
 }
 
 TEST_F(JoiningOffline, FailsAsTheNormalWayDidWhenItIsOpenAfterAll) {

@@ -38,6 +38,26 @@ TEST_F(Reconnecting, ComesBackWithThePassword) {
     EXPECT_TRUE(conf.User().IsPresent());
 }
 
+TEST_F(Reconnecting, ComesBackInTheRoleThatHeHasByNow) {
+    qvo_conf_leave_conf();
+    auto meeting = world.AddConference({.id = "456", .password = "x", .hostPassword = "host"});
+    auto anna = meeting.Join({.name = "Anna", .role = sim::Role::Host});
+    const auto role = [&] {
+        AskForRejoin(REJOIN_HEARTBEAT);
+        EXPECT_THAT(Heard(), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess"));
+        return meeting.User().Record().role;
+    };
+    Heard();
+    Join("456", "x");
+    Heard();
+    anna.MakeHost(meeting.User());
+    sim::Settle();
+    EXPECT_EQ(role(), 1);
+    meeting.User().MakeHost(anna);
+    sim::Settle();
+    EXPECT_EQ(role(), 0);
+}
+
 TEST_F(Reconnecting, LetsTheVoiceAssistantListenAgain) {
     conf.Set(&tagCONFCTRL_S_CONF_STATUS::intelligentVoiceAssistantState, 1);
     sim::Settle();

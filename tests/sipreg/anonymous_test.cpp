@@ -176,6 +176,18 @@ TEST_F(Guest, NeverComesToTheConferenceThatHeHasLeft) {
     expectToJoinOther(2s);
 }
 
+TEST_F(Guest, DoesNotHearOfTheFailureOfAJoinThatHeHasGivenUp) {
+    world.DelayNext("anonymous_auth", 2s);
+    EXPECT_EQ(JoinQuickly("404"), SDKERR_SUCCESS);
+    Outcomes();
+    qvo_conf_leave_conf();
+    Outcomes();
+    world.DelayNext("anonymous_auth", 3s);
+    EXPECT_EQ(JoinQuickly("1"), SDKERR_SUCCESS);
+    EXPECT_THAT(OutcomesAfter(2s), IsEmpty());
+    EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
+}
+
 /// Otherwise the user's own joins would be a guest's.
 TEST_F(Guest, IsLoggedOutWhenHisJoinIsRefusedAtOnce) {
     LogIn();

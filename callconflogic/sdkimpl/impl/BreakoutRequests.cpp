@@ -68,14 +68,9 @@ int ConfSDKInterfaceImpl::JoinBreakoutConfById(const QVOSDK::tagJoinBreakoutConf
 
 int ConfSDKInterfaceImpl::ReturnMainconf(const QVOSDK::tagReturnConfParam* param) {
     return WithConf(kNoBreakout, [&](IConference& conf) {
-        const bool isHost = conf.GetConfDetail().m_selfInfo.role == QVOSDK::CONF_ROLE_CHAIRMAN;
-        const BreakoutJoinParam join{kMainConf,
-                                     param->isCamOn,
-                                     param->isMicOn,
-                                     param->isSpkOn,
-                                     BreakoutConfs::GetMainConfId(),
-                                     BreakoutConfs::GetMainConfPwd(isHost),
-                                     kReturnToMain};
+        const BreakoutJoinParam join{
+            kMainConf, param->isCamOn, param->isMicOn, param->isSpkOn, BreakoutConfs::GetMainConfId(),
+            {},        kReturnToMain};
         UtEventNotify::AddUtEventReturnMainConf(join.breakoutId, param->isCamOn != 0, param->isMicOn != 0,
                                                 param->isSpkOn != 0);
         return Move(conf, join);
