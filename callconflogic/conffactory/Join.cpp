@@ -224,6 +224,11 @@ void Join::HandleAuthAnswer(uint32_t result, const tagCONFCTRL_S_CONF_AUTHINFO* 
     }
 }
 
+/// The next attempt to come back needs the login as well.
+static void LogOutUnlessRejoining() {
+    if (!ConfReconnector::GetInst().IsToTryAgain()) GetConfFactory()->LogoutNonceConf();
+}
+
 void Join::HandleAuthFailure(uint32_t result, const std::string& returnDesc) {
     LOG(Error) << "fail, param1: " << result;
     OfflineJoin& offlineJoin = OfflineJoin::GetInstance();
@@ -236,7 +241,7 @@ void Join::HandleAuthFailure(uint32_t result, const std::string& returnDesc) {
         if (!hasAddresses) {
             offlineJoin.SetLastErrorCode(result);
             if (offlineJoin.StartNormalOfflineJoin(param, advanceSet)) {
-                GetConfFactory()->LogoutNonceConf();
+                LogOutUnlessRejoining();
                 JoinOutcome::GetInstance().Fail(result, returnDesc.c_str(), nullptr);
             }
             return;
@@ -250,7 +255,7 @@ void Join::HandleAuthFailure(uint32_t result, const std::string& returnDesc) {
         }
         offlineJoin.SetConfMngProcessStatus(OfflineJoin::PROCESS_IDLE);
     }
-    GetConfFactory()->LogoutNonceConf();
+    LogOutUnlessRejoining();
     LOG(Error) << "OnRecvAuthInfoResult failed, ret = " << result << " , param.returnDesc = " << returnDesc;
     tagQvoNeedPwdInfo info{};
     CopyText(info.returnDesc, returnDesc);

@@ -1,9 +1,13 @@
 // Who is in a conference without an account, or through a login for it alone, comes back after a break as
 // well.
 
+#include <atomic>
+
 #include "conffactory/ConfReconnector.h"
 #include "join/joining_user.h"
 #include "login/client_login.h"
+#include "qvo/login_events.h"
+#include "qvo/private.h"
 #include "util/Copy.h"
 
 namespace {
@@ -15,13 +19,12 @@ using testing::IsEmpty;
 class GuestOn : public JoiningUser, public testing::WithParamInterface<sim::MediaEngine> {
 protected:
     GuestOn() : JoiningUser(true) {}
-    void ExpectToComeBack() {
-        EXPECT_THAT(HeardAfter(5s), ElementsAre("OnJoinConfSuccess"));
+    void ExpectToComeBack(const char* firstStep = "join_conf") {
         const char* const joinRoom = GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom";
         for (const int failures : {0, 1, 2}) {
             SCOPED_TRACE(failures);
             world.ClearCalls();
-            for (int i = 0; i < failures; ++i) world.FailNext("join_conf", sim::kNoAnswer);
+            for (int i = 0; i < failures; ++i) world.FailNext(firstStep, sim::kNoAnswer);
             OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
             const std::vector<std::string> heard = HeardAfter(5s);
             EXPECT_EQ(heard.back(), "OnJoinConfSuccess") << testing::PrintToString(heard);
@@ -41,15 +44,27 @@ TEST_P(GuestOn, ComesBackAfterABreak) {
     CopyText(guest.confId, "1");
     CopyText(guest.nickName, "Ada");
     EXPECT_EQ(qvo_conf_anonymous_enter_conf_with_confid(&guest), SDKERR_SUCCESS);
+    EXPECT_THAT(HeardAfter(5s), ElementsAre("OnJoinConfSuccess"));
     ExpectToComeBack();
     EXPECT_EQ(conf.User().Name(), "Ada");
 }
 
+/// His login lasts until he is out of the conference for good.
 TEST_P(GuestOn, ComesBackAlsoWithANonce) {
     tagQvoNonceConfInfo nonce{};
     CopyText(nonce.confId, "1");
     EXPECT_EQ(qvo_conf_join_conf_with_nonce(&nonce), SDKERR_SUCCESS);
+    EXPECT_THAT(HeardAfter(5s), ElementsAre("OnJoinConfSuccess"));
+    static std::atomic<int> logouts;
+    logouts = 0;
+    SdkPrivateCallConfManager::InitAndSetSipCallback(
+        [](unsigned int event, int, int, void*, int) { logouts += event == LOGIC_EVENT_ANONYMOUS_LOGOUT; });
     ExpectToComeBack();
+    ExpectToComeBack("get_conf_authinfo");
+    EXPECT_EQ(logouts, 0);
+    qvo_conf_leave_conf();
+    HeardAfter(5s);
+    EXPECT_EQ(logouts, 1);
 }
 
 }  // namespace
