@@ -1,13 +1,15 @@
 // Who is in a conference without an account, or through a login for it alone, comes back after a break as
 // well.
 
-#include <atomic>
+#include <algorithm>
 
 #include "conffactory/ConfReconnector.h"
 #include "join/joining_user.h"
 #include "login/client_login.h"
+#include "oko_cfg.h"
 #include "qvo/login_events.h"
 #include "qvo/private.h"
+#include "util/Config.h"
 #include "util/Copy.h"
 
 namespace {
@@ -18,8 +20,10 @@ using testing::IsEmpty;
 
 class GuestOn : public JoiningUser, public testing::WithParamInterface<sim::MediaEngine> {
 protected:
-    GuestOn() : JoiningUser(true) {}
+    GuestOn() : JoiningUser(true) { asked.clear(); }
     void ExpectToComeBack(const char* firstStep = "join_conf") {
+        SdkPrivateCallConfManager::InitAndSetSipCallback(
+            [](unsigned int event, int, int, void*, int) { asked.push_back(event); });
         const char* const joinRoom = GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom";
         for (const int failures : {0, 1, 2}) {
             SCOPED_TRACE(failures);
@@ -34,6 +38,15 @@ protected:
         EXPECT_THAT(HeardAfter(60s), IsEmpty());
     }
 
+    /// The client's login is asked for this once, and not before the user is out of the conference for good.
+    void ExpectAtTheEnd(unsigned int loginEvent) {
+        EXPECT_EQ(std::ranges::count(asked, loginEvent), 0);
+        qvo_conf_leave_conf();
+        HeardAfter(5s);
+        EXPECT_EQ(std::ranges::count(asked, loginEvent), 1);
+    }
+
+    static inline std::vector<unsigned int> asked;  ///< of the login, since the first break
     ClientLogin login;
     sim::Conference conf = world.AddConference({.id = "1", .engine = GetParam()});
 };
@@ -49,22 +62,24 @@ TEST_P(GuestOn, ComesBackAfterABreak) {
     EXPECT_EQ(conf.User().Name(), "Ada");
 }
 
-/// His login lasts until he is out of the conference for good.
+TEST_P(GuestOn, ComesBackAfterAQuickJoin) {
+    OkoSetGlobalInt32Cfg(CFG_DEPLOY_MODE, 0);
+    tagQvoAnonymousConfInfo guest{};
+    CopyText(guest.confId, "1");
+    EXPECT_EQ(qvo_conf_anonymous_quick_enter_conf(&guest), SDKERR_SUCCESS);
+    EXPECT_THAT(HeardAfter(5s), ElementsAre("OnJoinConfSuccess"));
+    ExpectToComeBack();
+    ExpectAtTheEnd(LOGIC_EVENT_DEPLOY_MODE);
+}
+
 TEST_P(GuestOn, ComesBackAlsoWithANonce) {
     tagQvoNonceConfInfo nonce{};
     CopyText(nonce.confId, "1");
     EXPECT_EQ(qvo_conf_join_conf_with_nonce(&nonce), SDKERR_SUCCESS);
     EXPECT_THAT(HeardAfter(5s), ElementsAre("OnJoinConfSuccess"));
-    static std::atomic<int> logouts;
-    logouts = 0;
-    SdkPrivateCallConfManager::InitAndSetSipCallback(
-        [](unsigned int event, int, int, void*, int) { logouts += event == LOGIC_EVENT_ANONYMOUS_LOGOUT; });
     ExpectToComeBack();
     ExpectToComeBack("get_conf_authinfo");
-    EXPECT_EQ(logouts, 0);
-    qvo_conf_leave_conf();
-    HeardAfter(5s);
-    EXPECT_EQ(logouts, 1);
+    ExpectAtTheEnd(LOGIC_EVENT_ANONYMOUS_LOGOUT);
 }
 
 }  // namespace
