@@ -10,8 +10,8 @@ struct JoinConfParam {
     std::string confId;
     std::string vmrConfId;  ///< another id of the same conference
     SecretText confPassword;
-    std::string random;  ///< lets the holder of a link join
-    uint32_t isVideoConf = 0;
+    std::string random;        ///< lets the holder of a link join
+    uint32_t isVideoConf = 1;  ///< until the conference says that it has none
     uint32_t joinOption = 1;
     int32_t confServerType = 0;  ///< 0 MCU, 1 NMX, 5 RTC
     uint32_t inviteMode = 0;

@@ -2,8 +2,11 @@
 
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/OfflineJoin.h"
+#include "devicemgr/DeviceManager.h"
 #include "join/joining_user.h"
+#include "oko_cfg.h"
 #include "qvo/private_records.h"
+#include "util/Config.h"
 
 namespace {
 
@@ -48,6 +51,29 @@ TEST_F(JoiningOffline, FollowsWhenTheManagementServerDoesNotAnswer) {
                 ElementsAre("get_conf_authinfo", "conf_mng_detect", "query_conf_info_for_join", "join_conf"));
     EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
     EXPECT_TRUE(conf.User().IsPresent());
+}
+
+/// Only the conference says whether it has video.
+TEST_F(JoiningOffline, OpensTheCameraOfWhoWantsIt) {
+    const auto hasCamera = [&](const char* confId) {
+        const tagQvoConfAdvanceSet devices{.isOpenCam = 1};
+        qvo_conf_join_by_confid(confId, "x", &devices);
+        EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
+        const bool isOpen = OnLogic([] { return DeviceManager::GetInstance().m_camDetail.IsOpen(); });
+        qvo_conf_leave_conf();
+        HeardAfter(30s);
+        return isOpen;
+    };
+    world.AddConference({.id = "456", .password = "x", .isVideo = false});
+    world.FailNext("get_conf_authinfo", sim::kNoAnswer);
+    EXPECT_TRUE(hasCamera("123"));
+    world.FailNext("get_conf_authinfo", sim::kNoAnswer);
+    EXPECT_FALSE(hasCamera("456"));
+
+    OkoSetGlobalInt32Cfg(CFG_DEPLOY_MODE, 1);
+    EXPECT_TRUE(hasCamera("123"));
+    EXPECT_FALSE(hasCamera("456"));
+    OkoSetGlobalInt32Cfg(CFG_DEPLOY_MODE, -1);
 }
 
 TEST_F(JoiningOffline, FailsAsTheNormalWayDidWhenItIsOpenAfterAll) {
