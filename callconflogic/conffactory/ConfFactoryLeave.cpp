@@ -183,7 +183,7 @@ tagSDKERR ConfFactory::DestroyConfAllInOne(tagQvoLeaveConfMode leaveMode) {
     if (!isForRejoin) LogoutNonceConf();
     const bool wasQuickAnonymous = AnonymousJoinConf::GetInstance().isQuickJoin;
     AnonymousJoinConf::GetInstance().ForceLogoutAnonymousConf(leaveMode);
-    AnonymousJoinConf::GetInstance().isQuickJoin = false;
+    if (!isForRejoin) AnonymousJoinConf::GetInstance().isQuickJoin = false;
 
     CleanConfCache();
     ClearPublicConfParamCache();

@@ -247,13 +247,13 @@ void ConfJoin::DealJoinConfSuccess(const tagCONFCTRL_S_SIGNATURE_INFO& answer, u
 }
 
 /// The devices stay as the user has set them, also while he waited. Who comes for the first time opens the
-/// camera only where there is video and the server lets him.
+/// camera only for video, and where the server lets him.
 void ConfJoin::SettleCamera(const tagCONFCTRL_S_SIGNATURE_INFO& answer) const {
     const ConfJoinContext::JoinParam& joinParam = m_confJoinContext.confJoinParam;
     if (joinParam.isReconnectJoin) return;
     CamDeviceDetail& camera = DeviceManager::GetInstance().m_camDetail;
-    SetOpen(camera, camera.IsOpen() && joinParam.isVideoConf && answer.isAllowOpenCamera &&
-                        answer.forbiddenOpenCamera != 1);
+    const bool isAllowed = answer.isAllowOpenCamera && answer.forbiddenOpenCamera != 1;
+    SetOpen(camera, camera.IsOpen() && joinParam.isVideoConf && isAllowed);
 }
 
 void ConfJoin::DealJoinConfFailed(uint32_t result, const tagCONFCTRL_S_SIGNATURE_INFO* answer,

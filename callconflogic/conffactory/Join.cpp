@@ -227,10 +227,10 @@ void Join::HandleAuthAnswer(uint32_t result, const tagCONFCTRL_S_CONF_AUTHINFO* 
 void Join::HandleAuthFailure(uint32_t result, const std::string& returnDesc) {
     LOG(Error) << "fail, param1: " << result;
     OfflineJoin& offlineJoin = OfflineJoin::GetInstance();
-    const bool isRejoinConf = ConfReconnector::GetInst().m_isRejoinConf;
     if (offlineJoin.CheckNeedOfflineJoin(result)) {
         const bool hasAddresses = HasGuaranteedAddresses();
         const bool isOfflineJoining = offlineJoin.IsUnderWay();
+        const bool isRejoinConf = ConfReconnector::GetInst().m_isRejoinConf;
         LOG(Info) << "result: " << result << ", bIpAddrs" << hasAddresses
                   << ", isOfflineJoining: " << isOfflineJoining << ", isRejoinConf: " << isRejoinConf;
         if (!hasAddresses) {
@@ -246,7 +246,8 @@ void Join::HandleAuthFailure(uint32_t result, const std::string& returnDesc) {
             offlineJoin.SetConfMngProcessStatus(OfflineJoin::PROCESS_IDLE);
         }
     }
-    if (!isRejoinConf) GetConfFactory()->LogoutNonceConf();  // who comes back tries again with it
+    // The next attempt to come back needs the login as well.
+    if (!ConfReconnector::GetInst().IsToTryAgain()) GetConfFactory()->LogoutNonceConf();
     LOG(Error) << "OnRecvAuthInfoResult failed, ret = " << result << " , param.returnDesc = " << returnDesc;
     tagQvoNeedPwdInfo info{};
     CopyText(info.returnDesc, returnDesc);

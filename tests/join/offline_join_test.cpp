@@ -2,7 +2,9 @@
 
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/OfflineJoin.h"
+#include "devicemgr/DeviceManager.h"
 #include "join/joining_user.h"
+#include "oko_cfg.h"
 #include "qvo/private_records.h"
 #include "util/Config.h"
 
@@ -51,20 +53,27 @@ TEST_F(JoiningOffline, FollowsWhenTheManagementServerDoesNotAnswer) {
     EXPECT_TRUE(conf.User().IsPresent());
 }
 
-TEST_F(JoiningOffline, OpensTheCameraThatIsWanted) {
-    tagQvoDeviceInfoNotify cameras{};
-    qvo_media_get_devices(QVO_DEVICE_CAMERA, &cameras);
-    for (const bool isSinkMode : {false, true}) {
-        SCOPED_TRACE(isSinkMode);
-        OnLogic([=] { return OkoSetGlobalInt32Cfg(CFG_SINK_MODE_114, isSinkMode); });
-        world.FailNext("get_conf_authinfo", sim::kNoAnswer);
+/// Only the conference says whether it has video.
+TEST_F(JoiningOffline, OpensTheCameraOfWhoWantsIt) {
+    const auto hasCamera = [&](const char* confId) {
         const tagQvoConfAdvanceSet devices{.isOpenCam = 1};
-        qvo_conf_join_by_confid("123", "x", &devices);
+        qvo_conf_join_by_confid(confId, "x", &devices);
         EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
-        EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), 1);
+        const bool isOpen = OnLogic([] { return DeviceManager::GetInstance().m_camDetail.IsOpen(); });
         qvo_conf_leave_conf();
-        Heard();
-    }
+        HeardAfter(30s);
+        return isOpen;
+    };
+    world.AddConference({.id = "456", .password = "x", .isVideo = false});
+    world.FailNext("get_conf_authinfo", sim::kNoAnswer);
+    EXPECT_TRUE(hasCamera("123"));
+    world.FailNext("get_conf_authinfo", sim::kNoAnswer);
+    EXPECT_FALSE(hasCamera("456"));
+
+    OkoSetGlobalInt32Cfg(CFG_DEPLOY_MODE, 1);
+    EXPECT_TRUE(hasCamera("123"));
+    EXPECT_FALSE(hasCamera("456"));
+    OkoSetGlobalInt32Cfg(CFG_DEPLOY_MODE, -1);
 }
 
 TEST_F(JoiningOffline, FailsAsTheNormalWayDidWhenItIsOpenAfterAll) {

@@ -250,8 +250,13 @@ TEST_F(Reports, TheAudienceKnowsWhatItDoes) {
     conf.Set(&tagCONFCTRL_S_CONF_STATUS::isPaused, 0);
     EXPECT_THAT(Heard(states), ElementsAre("OnConfIsPausedChanged 0", "OnJoinStatusChanged 0"));
 
+    const tagQvoVideoWndBasicInfo window{0, 7, 0, 0};  // for the day when he is seen
+    qvo_conf_set_video_window(1, &window);
     anna.SwitchRole(conf.User(), sim::Role::Attendee);
     User::Wait();
+    const auto shown = sim::World::Get().LastCall("setVideoWindow");
+    ASSERT_TRUE(shown);
+    EXPECT_THAT(shown->args, ElementsAre("7", "0"));
     qvo_conf_start_multi_screen_share(0, 0, 0, 0);
     EXPECT_THAT(Heard({"OnSelfShareStateChanged"}), ElementsAre("OnSelfShareStateChanged 1"));
     anna.SwitchRole(conf.User(), sim::Role::Audience);
