@@ -169,18 +169,18 @@ TEST_F(Reports, WhoIsCutOffCanLeave) {
 TEST_F(Reports, AHandThatStaysUpIsNoNews) {
     const auto answersAfter = [this](auto deed) {
         deed();
-        return Heard({"OnHandsUpResult"}).size();
+        return Heard({"OnHandsUpResult", "OnSelfHandupChanged"}).size();
     };
     user.Join(conf);
     Heard({});
-    EXPECT_EQ(answersAfter([] { qvo_conf_attendee_handsup(0, 1); }), 1u);
+    EXPECT_EQ(answersAfter([] { qvo_conf_attendee_handsup(0, 1); }), 2u);
     EXPECT_EQ(answersAfter([] {
                   RunOnLogic("test",
                              [] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
               }),
               0u);
     EXPECT_EQ(conf.User().Record().isHandup, 1u);
-    EXPECT_EQ(answersAfter([] { qvo_conf_attendee_handsup(0, 0); }), 1u);
+    EXPECT_EQ(answersAfter([] { qvo_conf_attendee_handsup(0, 0); }), 2u);
 }
 
 TEST_F(Reports, WhoIsSentBackToTheDoorKnows) {
