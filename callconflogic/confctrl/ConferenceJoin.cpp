@@ -176,7 +176,10 @@ void ConferenceBase::HandleReportJoinConfResult(const OkoMsgData& msg) {
         return;
     }
     const bool isFirst = !std::exchange(m_isJoinReported, true);
-    if (isFirst) HandleJoinReported();
+    if (isFirst) {
+        HandleJoinReported();
+        CurrentWayBack().RaiseHandAgain();
+    }
     if (oko_confctrl_subscribe_conf_info(m_confInfo.confHandle) != 0) {
         LOG(Error) << "oko_confctrl_subscribe_conf_info failed";
     }

@@ -17,6 +17,7 @@
 #include "oko_confctrl/events.h"
 #include "oko_confctrl/operations.h"
 #include "people/CurrentConf.h"
+#include "qvo/login_events.h"
 #include "told/CallbackToQvosdkHelper.h"
 #include "util/Config.h"
 #include "util/Copy.h"
@@ -31,6 +32,14 @@ void LetGo(std::unique_ptr<T>& object) {
     if (!old) return;
     old->Close();
     Retire(std::move(old));
+}
+
+/// The login and the libraries below.
+void TellWhetherBusy(bool isBusy) {
+    MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_IN_CONF_OR_JOINING, isBusy, 0, nullptr, 0,
+                                              TaskOrder::First);
+    OkoSetGlobalInt32Cfg(CFG_IS_IN_CONF_OR_JOIN_PROCESS, isBusy);
+    LOG(Info) << "is in a conference or on the way: " << isBusy;
 }
 
 }  // namespace
@@ -204,7 +213,7 @@ void ConfFactory::Publish() {
     if (now == before) return;
     m_now = now;
     const auto isBusy = [](Where where) { return where == Where::Joining || where == Where::Inside; };
-    if (isBusy(now) != isBusy(before)) CallbackToQvosdkHelper::SetIsInConfOrJoinProcess(isBusy(now));
+    if (isBusy(now) != isBusy(before)) TellWhetherBusy(isBusy(now));
     if (now == Where::Out) {  // a join may have failed before it got there
         if (!m_servers.corpId.empty()) SetConfCorpID("");
         m_servers.regionName.clear();

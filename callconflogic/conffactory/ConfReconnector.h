@@ -47,6 +47,7 @@ public:
     // ---- … and started again on the new one ----
     void ReportAudioRecordStateByReconnect() const;
     static void ReportTelCallStateByReconnect();
+    void RaiseHandAgain() override;
     void RestoreWishes() override;
     void WatchVideosAgain() override;
     bool ReStartShareAfterReconnect() override;

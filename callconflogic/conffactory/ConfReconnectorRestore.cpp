@@ -110,6 +110,13 @@ void ConfReconnector::ReportTelCallStateByReconnect() {
     GetConfFactory()->HandleMicMuteSelf(status);
 }
 
+void ConfReconnector::RaiseHandAgain() {
+    if (!m_wishes.isHandRaised) return;
+    IConfFactory& factory = *GetConfFactory();
+    m_wishes.isHandRaisedAgain =
+        oko_confctrl_handup(factory.GetConfHandle(), 1, factory.GetSelfPid().c_str()) == 0;
+}
+
 // ---- With the first list of attendees ----
 
 void ConfReconnector::RestoreWishes() {
@@ -164,14 +171,9 @@ void ConfReconnector::ReStartAfterReconnetConfCtrl() {
         return;
     }
     const ConfInfoRecord& detail = conf->GetConfDetail();
-    const SelfInfo& self = detail.m_selfInfo;
     if (m_wishes.hasSubtitles && !detail.isSubtitleOpen) ctrlMgr->OpenSubtitle(1);
     if (m_wishes.languages) ChooseLanguages(*m_wishes.languages, detail);
-    if (std::exchange(m_wishes.isHandRaised, false) && !self.isHandup) {
-        // Whoever is in the audience is in no list yet.
-        m_wishes.isHandRaisedAgain =
-            oko_confctrl_handup(detail.confHandle, 1, GetConfFactory()->GetSelfPid().c_str()) == 0;
-    }
+    m_wishes.isHandRaised = false;  // it is up again
 }
 
 // ---- When shares can be started ----

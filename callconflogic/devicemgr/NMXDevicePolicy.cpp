@@ -190,7 +190,7 @@ tagSDKERR NMXDevicePolicy::SetAudioMixState(bool enable, SampleRateFunc function
     const EngineAnswer answer = NMXAdaptor::RtcSetGetSampleRateFun(function, context);
     NMXAdaptor::RtcResetAudioMixFlag(enable);
     const bool isAuxPolicy = EngineFollower::Get().IsAuxShareMode();
-    if (!isAuxPolicy) {
+    if (!isAuxPolicy || !enable) {  // the way of sharing may have changed since it was enabled
         NMXAdaptor::SetAudioMixState(enable);
         NMXAdaptor::SetAudioEncoding();
         NMXAdaptor::RtcSetAudioForcedForwarding(enable);

@@ -119,8 +119,10 @@ public:
     }
     virtual tagSDKERR NMXMediaRejoinFailed() { return SDKERR_FAILED; }
 
-    // What the user wants is started on each new connection: with the first list of people after its media
-    // room was joined, since one comes from the door before, …
+    /// As soon as the join is through: the first list of people already shows it.
+    virtual void RaiseHandAgain() {}
+    // What else the user wants is started on each new connection: with the first list of people after its
+    // media room was joined, since one comes from the door before, …
     bool isRestoreDue = false;
     virtual void RestoreWishes() {}
     virtual void WatchVideosAgain() {}  ///< … also after the break of a webinar

@@ -159,8 +159,6 @@ public:
 
     // ---- Joins, connections and ends ----
     static Asked& GetAsked();
-    /// Tells the login and the libraries below that the user has become busy (1) or free (0).
-    static void SetIsInConfOrJoinProcess(uint32_t value);
     static void OnPreLeaveConfResult(int result, const char* message = "");
     static void OnJoinStatusChanged(QVOSDK::tagJoinStatusType status);
     static void OnConfConnectNotify(const ConfInfoRecord& record);

@@ -8,7 +8,6 @@
 #include "people/DeviceDetails.h"
 #include "people/P2PConfRecord.h"
 #include "people/SignatureInfo.h"
-#include "qvo/login_events.h"
 #include "qvo/notifications.h"
 #include "qvo/sdk/recording.h"
 #include "telemetry/UtEventNotify.h"
@@ -16,7 +15,6 @@
 #include "told/ConflogicDataConvert.h"
 #include "told/Follower.h"
 #include "told/Told.h"
-#include "util/Config.h"
 #include "util/DataConvert.h"
 #include "util/LogValues.h"
 #include "util/OwnedRecord.h"
@@ -133,14 +131,6 @@ void TellEndWhileJoining(int result, tagSDKERR code, const char* message,
 Asked& CallbackToQvosdkHelper::GetAsked() {
     static Asked asked;
     return asked;
-}
-
-void CallbackToQvosdkHelper::SetIsInConfOrJoinProcess(uint32_t value) {
-    const auto param = static_cast<int>(value);
-    MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_IN_CONF_OR_JOINING, param, 0, nullptr, 0,
-                                              TaskOrder::First);
-    OkoSetGlobalInt32Cfg(CFG_IS_IN_CONF_OR_JOIN_PROCESS, param);
-    LOG(Info) << "update isInConfOrJoinProcess: " << value;
 }
 
 void CallbackToQvosdkHelper::OnJoinStatusChanged(tagJoinStatusType status) {

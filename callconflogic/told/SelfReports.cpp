@@ -52,6 +52,12 @@ void CompareName(ChangeReport& report, std::string_view note, SelfInfo& told, co
     SetCfgText(CFG_SELF_ALIAS_EN, now.aliasEN);
 }
 
+/// What hangs on the role begins anew on each connection.
+void FollowRole(uint32_t role) {
+    const uint32_t before = std::exchange(GetTold().followedRole, role);
+    if (role != before) Follower::Get().OnSelfRoleChanged(before, role);
+}
+
 /// The role, and the permission that is told together with whether the host has changed.
 void CompareRole(ChangeReport& report, const ConfInfoRecord& record) {
     SelfInfo& told = GetTold().Self();
@@ -64,8 +70,8 @@ void CompareRole(ChangeReport& report, const ConfInfoRecord& record) {
             TellMeetingInfo(record);  // with the chairman's password and address, or without
         }
         KeepSelfRole(role);
-        Follower::Get().OnSelfRoleChanged(before, role);
     }
+    FollowRole(role);
     if (now.userId != 0 && report.Keep(", OnSelfHasLocalRecordPermissionChanged, oldPermission:",
                                        told.hasLocalRecordPermission, now.hasLocalRecordPermission)) {
         if (GetTold().IsRtc()) return;
@@ -173,8 +179,8 @@ void ResumeSelf(const SelfInfo& heard, const SelfInfo& now) {
 /// The same for what is in no record, when the rest has been told.
 void TellWhatEnded(const HeardBefore::User& heard) {
     Told& told = GetTold();
-    if (heard.role != 0 && told.selfConfRole == 0) {
-        told.selfConfRole = heard.role;
+    if (told.heard.role != 0) {
+        told.selfConfRole = told.heard.role;
         KeepSelfRole(0);
     }
     if (heard.hasCloudRecordPermission && !told.selfHasCloudRecordPermission) {
@@ -218,11 +224,10 @@ void CallbackToQvosdkHelper::RestoreSelfState(uint32_t hasLocalRecordPermission,
 }
 
 void CallbackToQvosdkHelper::OnSelfRoleChanged(const ConfInfoRecord& record) {
-    const uint32_t before = GetTold().selfConfRole;
     const uint32_t role = EffectiveRole(record.m_selfInfo);
-    if (!KeepSelfRole(role)) return;
+    KeepSelfRole(role);
     COPY_FIELDS(GetTold().Self(), record.m_selfInfo, role, isCohost);
-    Follower::Get().OnSelfRoleChanged(before, role);
+    FollowRole(role);
 }
 
 void CallbackToQvosdkHelper::OnSelfShareModeChanged(const ConfInfoRecord& record) {
@@ -242,6 +247,7 @@ bool KeepSelfRole(uint32_t role) {
     if (told == role) return false;
     LOG(Info) << "OnSelfRoleChanged, oldRole:" << told << ", newRole:" << role;
     told = role;
+    GetTold().heard.role = 0;
     Tell(&State::OnSelfRoleChanged, role);
     Follower::Get().OnSelfRoleKept(role);
     ConfEventNotifier::NotifyHostChange(role);

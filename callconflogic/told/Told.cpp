@@ -32,7 +32,7 @@ void KeepWhatWasHeard() {
         if (told.IsRtc()) ForgetRecordings(*heard.status);  // of which nobody was told
     }
     if (!heard.user) {
-        heard.user = {told.Self(), told.selfConfRole, told.selfInterpreter, told.selfHasCloudRecordPermission,
+        heard.user = {told.Self(), told.selfInterpreter, told.selfHasCloudRecordPermission,
                       told.selfHasCloudLivePermission};
     }
     heard.hasSecondaryDialing |= told.supportSecondaryDialing != 0;
@@ -111,6 +111,7 @@ void CallbackToQvosdkHelper::ClearConfCache() {
     told.heard.hasCloudBackground |= told.detail.m_cloudVrbkType == 0;
     told.heard.hasMultiShare |= told.meetingInfo.multiShareType != 0;
     if (told.audienceListLimit != 0) told.heard.audienceListLimit = told.audienceListLimit;
+    if (told.selfConfRole != 0) told.heard.role = told.selfConfRole;
     told.lastMeeting = CurrentOrLastMeeting();
     static_cast<ToldMeeting&>(told) = ToldMeeting();
     told.confServerType = told.detail.m_confServerType;

@@ -32,6 +32,7 @@ struct ToldMeeting {
     SharedItems<QVOSDK::tagSensitiveWordInfo> sensitiveWords;
     tagQvoWaitingRoomInfo waitingRoom = {};
     uint32_t audienceListLimit = 0;
+    uint32_t selfConfRole = 0;  ///< a QVOSDK::tagConfRole
 };
 
 /// What belongs to one stay in a conference: starts anew with ClearVideoViewInfo.
@@ -51,7 +52,7 @@ struct ToldStay {
 
     // ---- The user ----
     QVOSDK::tagSelfConstantInfo selfConstant = {};
-    uint32_t selfConfRole = 0;  ///< a QVOSDK::tagConfRole
+    uint32_t followedRole = 0;  ///< what the rest of the library knows of selfConfRole
     QVOSDK::tagInterpreterInfo selfInterpreter = {};
     uint32_t selfHasCloudRecordPermission = 0;
     uint32_t selfHasCloudLivePermission = 0;
@@ -109,7 +110,6 @@ struct ToldStay {
 struct HeardBefore {
     struct User {
         SelfInfo info;
-        uint32_t role = 0;
         QVOSDK::tagInterpreterInfo interpreter = {};
         uint32_t hasCloudRecordPermission = 0;
         uint32_t hasCloudLivePermission = 0;
@@ -126,6 +126,7 @@ struct HeardBefore {
     std::optional<ConfStatus> status;
     std::optional<User> user;
     Views views;
+    uint32_t role = 0;  ///< in a meeting that is over
     bool hasCloudBackground = false;
     bool hasMultiShare = false;  ///< more than one may share at a time
     bool hasSecondaryDialing = false;

@@ -418,6 +418,21 @@ TEST_P(DevicesOnEachEngine, DoNothingAfterTheLibraryHasEnded) {
     EXPECT_FALSE(NMXAdaptor::RtcGetVideoPreviewState());
 }
 
+TEST_F(DevicesInMeetings, TheComputersSoundIsMixedInUntilItIsSwitchedOff) {
+    Enter(MediaEngine::Nmx);
+    qvo_conf_set_audio_mix(1);
+    sim::Settle();
+    EXPECT_TRUE(NMXAdaptor::RtcGetShareComputerSound());
+    Leave();
+    const sim::Conference next = world.AddConference({.sharesOverEngine = true});
+    const tagQvoConfAdvanceSet devices{};
+    qvo_conf_join_by_confid(next.Id().c_str(), "", &devices);
+    sim::Settle();
+    qvo_conf_set_audio_mix(0);
+    sim::Settle();
+    EXPECT_FALSE(NMXAdaptor::RtcGetShareComputerSound());
+}
+
 TEST_F(DevicesInMeetings, FollowFromOneEngineToTheOther) {
     qvo_media_set_device_index(QVO_DEVICE_CAMERA, 1);
     SetPreview(kWindow);

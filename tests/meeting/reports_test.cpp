@@ -172,18 +172,36 @@ TEST_F(Reports, WhoIsCutOffCanLeave) {
 TEST_F(Reports, AHandThatStaysUpIsNoNews) {
     const auto answersAfter = [this](auto deed) {
         deed();
-        return Heard({"OnHandsUpResult"}).size();
+        return Heard({"OnHandsUpResult", "OnSelfHandupChanged"}).size();
     };
     user.Join(conf);
     Heard({});
-    EXPECT_EQ(answersAfter([] { qvo_conf_attendee_handsup(0, 1); }), 1u);
+    EXPECT_EQ(answersAfter([] { qvo_conf_attendee_handsup(0, 1); }), 2u);
     EXPECT_EQ(answersAfter([] {
                   RunOnLogic("test",
                              [] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
               }),
               0u);
     EXPECT_EQ(conf.User().Record().isHandup, 1u);
-    EXPECT_EQ(answersAfter([] { qvo_conf_attendee_handsup(0, 0); }), 1u);
+    EXPECT_EQ(answersAfter([] { qvo_conf_attendee_handsup(0, 0); }), 2u);
+}
+
+TEST_F(Reports, ARoleThatStaysIsNoNews) {
+    const auto rolesAfter = [this](auto deed) {
+        deed();
+        return Heard({"OnSelfRoleChanged"});
+    };
+    const auto rejoin = [] {
+        RunOnLogic("test", [] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    };
+    conf = sim::World::Get().AddConference({.hostPassword = "host"});
+    sim::Participant anna = conf.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
+    EXPECT_THAT(rolesAfter([&] { user.Join(conf); }), IsEmpty());
+    EXPECT_THAT(rolesAfter([&] { anna.MakeHost(conf.User()); }), ElementsAre("OnSelfRoleChanged 1"));
+    EXPECT_THAT(rolesAfter(rejoin), IsEmpty());
+    EXPECT_THAT(rolesAfter([] { qvo_conf_leave_conf(); }), IsEmpty());
+    const sim::Conference next = sim::World::Get().AddConference();
+    EXPECT_THAT(rolesAfter([&] { user.Join(next); }), ElementsAre("OnSelfRoleChanged 0"));
 }
 
 TEST_F(Reports, AHostHearsWhetherAHandIsDown) {
