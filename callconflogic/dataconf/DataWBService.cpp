@@ -101,6 +101,7 @@ void DataWBService::HandleCurrentPageLocal(const OkoMsgData& msg) {
             board.clientDeviceType = sharer->deviceType;
         }
         ShareFollower::Get().HandleDataConfModeSwith(true);
+        m_conf.UpdateIsRecordData();
     }
     MsgCenter::NotifyUI<UIMSG_NOTIFY_DATACONF_SHOW_WB>(1, 0, &board);
 }
@@ -113,7 +114,6 @@ void DataWBService::HandleOwner(uint32_t userId) {
     m_isSender = false;
     m_conf.stay->timeOuts.StopShareTimer();
     ReportReceived("ut_event_sdk_start_recv_data_share", "start receive whiteboard");
-    m_conf.UpdateIsRecordData();
 }
 
 void DataWBService::HandleReleased() {
