@@ -3,6 +3,8 @@
 #include "dataconf/DataConfSDKWrapper.h"
 #include "dataconf/DataLogicManager.h"
 #include "dataconf/ShareFollower.h"
+#include "people/ConfInfoRecord.h"
+#include "people/CurrentConf.h"
 #include "qvo/sdk/meeting_info.h"
 #include "sipreg/LoginInfo.h"
 #include "telemetry/UtEventNotify.h"
@@ -138,6 +140,10 @@ void DataJoinService::HandleJoined() {
         DataConfSdkWrapper::SetEnableReportShareContent(m_conf.handle,
                                                         isNmx ? GetLoginInfo().enableReportShareContent : 0);
         DataConfSdkWrapper::SetEnableFilterMsKeyFrameReq(m_conf.handle, Info().dataConfParam4 != 0);
+    }
+    if (const ConfInfoRecord* conf = CurrentConf()) {
+        DataConfSdkWrapper::SetForbiddenScreenShot(m_conf.handle,
+                                                   conf->confStatus.forbiddenScreenShotsEnableType != 0);
     }
     DataConfSdkWrapper::AsSetCaptureTrace(m_conf.handle, m_conf.stay->areFramesHooked);
     if (m_conf.settings.isRecordCallbackEnabled) {
