@@ -4,6 +4,7 @@
 #include <optional>
 #include <set>
 #include <string>
+#include <vector>
 
 #include "dataconf/DataConfInfo.h"
 #include "dataconf/DataShareTimeOutManager.h"
@@ -22,7 +23,8 @@ struct DataConfSettings {
     int32_t customThreadType = 0;
     uint32_t dataDotFeq = 5;
     uint32_t recvMaxBandwidth = 0;
-    std::optional<tagQvoDisplayInfo> display;  ///< of this computer
+    std::optional<tagQvoDisplayInfo> display;    ///< of this computer
+    std::vector<QvoWindowHandle> hiddenWindows;  ///< from others, in what is shared
 };
 
 /// The user's stay in the data conference, however often it is joined anew.

@@ -210,6 +210,21 @@ TEST_F(SessionTest, TheNextConferenceKnowsWhatWasSetAndWhoIsThere) {
     EXPECT_EQ(Library().LastCall("oko_conf_as_set_capture_trace")->args[1], "1");
 }
 
+TEST_F(SessionTest, WindowsThatAreHiddenStaySoWhenAShareGoesOnAfterABreak) {
+    const std::vector<QvoWindowHandle> windows{0x1001, 0x1002};
+    EXPECT_EQ(OnLogic([&] { return front.SetSkipPrivacyWindowInfo(windows); }), SDKERR_SUCCESS);
+    ShareScreen();
+    Library().ClearCalls();
+    sim::RaiseDataConfEvent(CONF_MSG_ON_CONFERENCE_LEAVE, 5);
+    Wait(1s);
+    const auto calls = Library().Calls();
+    const auto hidden = std::ranges::find(calls, "oko_conf_set_skip_privacy_window", &sim::Call::operation);
+    const auto started = std::ranges::find(calls, "oko_conf_as_start", &sim::Call::operation);
+    ASSERT_LT(hidden, started);
+    ASSERT_NE(started, calls.end());
+    EXPECT_EQ(hidden->As<QvoWindowHandle>(1), windows[1]);
+}
+
 TEST_F(SessionTest, TheLibraryIsStartedAgainThreeTimesInARow) {
     for (int attempt = 1; attempt <= 4; ++attempt) {
         Library().ClearCalls();
