@@ -9,6 +9,7 @@
 #include "sipreg/LoginInfo.h"
 #include "telemetry/UtEventNotify.h"
 #include "util/Config.h"
+#include "util/Copy.h"
 #include "util/LogValues.h"
 
 namespace {
@@ -95,6 +96,7 @@ void DataJoinService::JoinMultiMediaConf() {
 
     const int result = oko_conf_join(m_conf.handle);
     if (result == 0) {
+        InitSession();
         m_joinTimer.Start(kJoinLimit);
         return LOG(Info) << "oko_conf_join success! ";
     }
@@ -102,6 +104,19 @@ void DataJoinService::JoinMultiMediaConf() {
     UtEventNotify::AddUtEventJoinDataConf(
         {.confId = join.confId, .reason = result, .reasonDesc = "oko_conf_join", .isTimed = true});
     m_conf.front.DropConf();
+}
+
+void DataJoinService::InitSession() const {
+    const std::optional<tagQvoAuxDataConfInfo>& session = m_conf.stay->way.session;
+    if (!session || !IsConfCreated()) return;
+    DataConfSessionInfo tc{};
+    tc.channelId = session->cid;
+    tc.sessionId = session->sid;
+    tc.userNo = session->userNo;
+    CopyText(tc.serverAddr, session->mediaSrvAddr);
+    CopyText(tc.udpPort, std::to_string(session->mediaSrvUdpPort));
+    LOG_VALUES(Info, tc.tcpPort, tc.udpPort);
+    oko_conf_init_session(m_conf.handle, tc);
 }
 
 void DataJoinService::HandleJoinDataResult(const OkoMsgData& msg) {

@@ -101,7 +101,8 @@ void DataLogicManager::JoinDataConfSuccess() {
 }
 
 void DataLogicManager::SetConfInitSession(const tagQvoAuxDataConfInfo& session) {
-    Conf().join.SetConfInitSession(session);
+    m_stay->way.session = session;
+    Conf().join.InitSession();
 }
 
 void DataLogicManager::HeartBeat() {

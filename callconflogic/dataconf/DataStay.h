@@ -10,6 +10,7 @@
 #include "dataconf/DataShareTimeOutManager.h"
 #include "dataconf/OwnShare.h"
 #include "qvo/capi/data_records.h"
+#include "util/MediaRecords.h"
 
 /// What holds for every data conference.
 struct DataConfSettings {
@@ -34,6 +35,7 @@ struct DataStay {
     /// The way in. New parameters begin another one.
     struct Way {
         DataConfInfo info;
+        std::optional<tagQvoAuxDataConfInfo> session;  ///< the media engine's room
         std::string bestAddr;
         Source addrSource = Source::None;
         std::set<std::string> tried;  ///< servers that could not be joined

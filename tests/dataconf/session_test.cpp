@@ -115,6 +115,19 @@ TEST_F(SessionTest, EachServerIsTriedOnceAndOneAloneThreeTimes) {
     EXPECT_TRUE(IsIn());
 }
 
+TEST_F(SessionTest, EachConferenceIsToldOfTheMediaEnginesRoom) {
+    Library().ClearCalls();
+    OnLogic([&] {
+        front.JoinConf(Info());
+        front.SetConfInitSession({.cid = 1, .sid = 2, .userNo = 3});
+    });
+    for (const size_t conferences : {1, 2}) {
+        Wait(1s);
+        EXPECT_EQ(Count("oko_conf_init_session"), conferences);
+        sim::RaiseDataConfEvent(CONF_MSG_ON_CONFERENCE_LEAVE, 5);
+    }
+}
+
 TEST_F(SessionTest, ALibraryThatDoesNotStartIsAskedForNothing) {
     Library().RefuseNext("oko_conf_init", 5);
     Join(Info());
