@@ -39,7 +39,7 @@ DataJoinService::DataJoinService(DataConference& conf)
     : m_conf(conf),
       m_initTimer("DataJoinService::Begin", [this] { InitDataConf(); }),
       m_joinTimer("DataJoinService::JoinMultiMediaConf", [this] { HandleJoinFailed(kServerUnreachable); }),
-      m_pingTimer("DataJoinService::JoinConfBySBC", [this] { JoinConfBySBC(); }),
+      m_pingTimer("DataJoinService::Ping", [this] { ContinueJoin(); }),
       m_messages(*this, kMessages, CK_MSG_MODULE_DATA) {}
 
 DataConfInfo& DataJoinService::Info() const {

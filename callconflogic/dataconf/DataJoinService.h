@@ -82,7 +82,7 @@ private:
 
     uint32_t m_pingId = 0;  // of the last request: older ones do not count
     Source m_pingSource = Source::None;
-    LogicTimer m_pingTimer;
+    LogicTimer m_pingTimer;  // until it is asked again
 
     MsgTable<DataJoinService> m_messages;
 };

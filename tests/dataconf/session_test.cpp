@@ -150,6 +150,17 @@ TEST_F(SessionTest, WhenNoServerAnswersTheSearchGoesOnUntilTheUserLeaves) {
     EXPECT_EQ(Count("oko_conf_ping_request"), 3u);
 }
 
+TEST_F(SessionTest, ASearchWithoutAnAnswerBeginsAnew) {
+    DataConfInfo info = Info();
+    info.sbcAddress = "10.0.0.1;10.0.0.2";
+    info.cascadeIdHigh = 1;
+    Library().LoseNext("oko_conf_ping_request");
+    Join(info);
+    EXPECT_FALSE(IsIn());
+    Wait(12s);
+    EXPECT_TRUE(IsIn());
+}
+
 TEST_F(SessionTest, TheConferenceIsDescribedAsTheServerWantsIt) {
     DataConfInfo info = Info();
     info.userid = "3000000000";
