@@ -215,6 +215,23 @@ TEST_P(OwnShareTest, OfTwoSharesTheLastOneRuns) {
     EXPECT_FALSE(IsBoardTaken());
 }
 
+TEST_P(OwnShareTest, WhatIsOvertakenBeforeItBeginsIsToldToo) {
+    for (const bool isBoardFirst : {false, true}) {
+        OnLogic([&] {  // before anything can be answered
+            isBoardFirst ? StartBoard() : StartScreen();
+            isBoardFirst ? StartScreen() : StartBoard();
+        });
+        Wait(1s);
+        const auto told = Told();
+        ASSERT_EQ(told.size(), 2u);
+        EXPECT_THAT(told[0], testing::StartsWith(isBoardFirst ? "OnStartWhiteBoardNotify 4294967295"
+                                                              : "OnStartDataShareNotify 4294967295"));
+        EXPECT_EQ(told[1], isBoardFirst ? kStarted : kBoardStarted);
+        isBoardFirst ? qvo_conf_data_stop_share() : qvo_conf_data_stop_whiteboard();
+        Told();
+    }
+}
+
 TEST_P(OwnShareTest, AWindowThatIsGoneDoesNotTakeTheShareOver) {
     StartWindow(kSlides);
     Told();
