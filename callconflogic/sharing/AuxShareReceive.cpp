@@ -181,7 +181,8 @@ void AuxSharePolicy::UpdateAuxWatchList(const std::vector<QVOSDK::tagGeneralWatc
         const EngineId rtcUserId = RtcUserIdOf(share.userId);
         LOG_VALUES(Info, share.userId, rtcUserId);
         m_auxWatchMap.emplace(rtcUserId, share.userId);
-        if (IsAuxMultiShare() || share.userId == 0 || share.userId == firstSharer) continue;
+        const bool isPictureDue = m_auxNotifyMap.contains(rtcUserId) && share.userId != firstSharer;
+        if (IsAuxMultiShare() || share.userId == 0 || !isPictureDue) continue;
         LOG(Info) << "StartRecvAndStopDataShareTimer for userid: " << share.userId;
         m_dataShareTimeOutManager.StartShareTimer();
     }

@@ -86,6 +86,21 @@ TEST_F(ReceivingShare, TellsOfItsFirstPicture) {
     EXPECT_THAT(Asked(), Contains("call 60"));
 }
 
+/// An application may go on asking for a share that has ended, and the library does so after a break.
+TEST_F(ReceivingShare, IsMissedOnlyWhileThereIsOne) {
+    constexpr char kMissed[] = "OnRecvDataShareFailed";
+    WatchAnna();
+    anna->StopShare();
+    Watch({{AnnaId(), QVOSDK::WATCH_AUX_SHARE}});
+    sim::Clock::Advance(std::chrono::seconds(41));
+    EXPECT_THAT(Told(), testing::Not(Contains(kMissed)));
+    Watch({});
+    world.LoseNext("keyframe");
+    WatchAnna();
+    sim::Clock::Advance(std::chrono::seconds(41));
+    EXPECT_THAT(Told(), Contains(kMissed));
+}
+
 TEST_F(ReceivingShare, IsForgottenWithTheConference) {
     WatchAnna();
     qvo_conf_leave_conf();
