@@ -203,7 +203,7 @@ void AuxSharePolicy::NotifyUIRecvShare(uint64_t userNo) {
     for (auto& [pid, share] : m_auxNotifyMap) {
         if (share.userNo != userNo) continue;
         userId = share.userId;
-        if (m_settings.superResolution) SwitchSuperResolution(share, true);
+        if (m_hasSuperResolution) SwitchSuperResolution(share, true);
         if (share.superResolution) CallbackToQvosdkHelper::NotifyUISuperResolutionStateChanged(1);
         UtEventNotify::AddUtEventRecvKeyFrame(m_confId, userId, pid, true, share.width);
     }
@@ -259,7 +259,7 @@ void AuxSharePolicy::HandleCancelWatchAux(const AuxWatchedUser& user) {
 // ---- How it looks ----
 
 void AuxSharePolicy::SetSuperResolution(bool enable) {
-    m_settings.superResolution = enable;
+    m_hasSuperResolution = enable;
     for (auto& [pid, share] : m_auxNotifyMap) SwitchSuperResolution(share, enable);
 }
 
