@@ -61,6 +61,7 @@ public:
     bool IsInWbSharing() override;
     bool IsInSharingCamera() override;
     bool IsInRecvSharing(uint32_t userId) override;
+    uint32_t GetWatchedSharer() override { return m_shareUserSet.First(); }
     bool IsAuxMultiShare() override;
 
     // ---- The user's own share: AuxShareSend.cpp ----
