@@ -83,12 +83,13 @@ void DataJoinService::Ping(const std::vector<std::string>& addresses, Source sou
                               m_conf.settings.hasProxy, m_conf.settings.pingWaitMode);
     LOG(Info) << "DataConfLog: request " << (source == Source::Sbc ? "SBC" : "MS") << " address "
               << (result == 0 ? "success" : "failed ") << "! MSPingID : " << m_pingId;
-    if (result != 0) m_pingTimer.Start(kPingPause);  // as after a ping that nobody answers
+    m_pingTimer.Start(result == 0 ? kPingTimeout + kPingPause : kPingPause);
 }
 
 void DataJoinService::HandlePingCallback(const OkoMsgData& msg) {
     LOG(Info) << "start";
     if (msg.param1 != m_pingId) return;  // another request has been made since
+    m_pingTimer.Stop();
     const std::string address = PayloadText(msg);
     m_pingSource == Source::Sbc ? DealPingSbcCallback(msg.param2, address)
                                 : DealPingMsCallback(msg.param2, address);

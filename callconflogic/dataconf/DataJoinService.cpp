@@ -3,10 +3,13 @@
 #include "dataconf/DataConfSDKWrapper.h"
 #include "dataconf/DataLogicManager.h"
 #include "dataconf/ShareFollower.h"
+#include "people/ConfInfoRecord.h"
+#include "people/CurrentConf.h"
 #include "qvo/sdk/meeting_info.h"
 #include "sipreg/LoginInfo.h"
 #include "telemetry/UtEventNotify.h"
 #include "util/Config.h"
+#include "util/Copy.h"
 #include "util/LogValues.h"
 
 namespace {
@@ -36,7 +39,7 @@ DataJoinService::DataJoinService(DataConference& conf)
     : m_conf(conf),
       m_initTimer("DataJoinService::Begin", [this] { InitDataConf(); }),
       m_joinTimer("DataJoinService::JoinMultiMediaConf", [this] { HandleJoinFailed(kServerUnreachable); }),
-      m_pingTimer("DataJoinService::JoinConfBySBC", [this] { JoinConfBySBC(); }),
+      m_pingTimer("DataJoinService::Ping", [this] { ContinueJoin(); }),
       m_messages(*this, kMessages, CK_MSG_MODULE_DATA) {}
 
 DataConfInfo& DataJoinService::Info() const {
@@ -93,6 +96,7 @@ void DataJoinService::JoinMultiMediaConf() {
 
     const int result = oko_conf_join(m_conf.handle);
     if (result == 0) {
+        InitSession();
         m_joinTimer.Start(kJoinLimit);
         return LOG(Info) << "oko_conf_join success! ";
     }
@@ -100,6 +104,19 @@ void DataJoinService::JoinMultiMediaConf() {
     UtEventNotify::AddUtEventJoinDataConf(
         {.confId = join.confId, .reason = result, .reasonDesc = "oko_conf_join", .isTimed = true});
     m_conf.front.DropConf();
+}
+
+void DataJoinService::InitSession() const {
+    const std::optional<tagQvoAuxDataConfInfo>& session = m_conf.stay->way.session;
+    if (!session || !IsConfCreated()) return;
+    DataConfSessionInfo tc{};
+    tc.channelId = session->cid;
+    tc.sessionId = session->sid;
+    tc.userNo = session->userNo;
+    CopyText(tc.serverAddr, session->mediaSrvAddr);
+    CopyText(tc.udpPort, std::to_string(session->mediaSrvUdpPort));
+    LOG_VALUES(Info, tc.tcpPort, tc.udpPort);
+    oko_conf_init_session(m_conf.handle, tc);
 }
 
 void DataJoinService::HandleJoinDataResult(const OkoMsgData& msg) {
@@ -138,6 +155,10 @@ void DataJoinService::HandleJoined() {
         DataConfSdkWrapper::SetEnableReportShareContent(m_conf.handle,
                                                         isNmx ? GetLoginInfo().enableReportShareContent : 0);
         DataConfSdkWrapper::SetEnableFilterMsKeyFrameReq(m_conf.handle, Info().dataConfParam4 != 0);
+    }
+    if (const ConfInfoRecord* conf = CurrentConf()) {
+        DataConfSdkWrapper::SetForbiddenScreenShot(m_conf.handle,
+                                                   conf->confStatus.forbiddenScreenShotsEnableType != 0);
     }
     DataConfSdkWrapper::AsSetCaptureTrace(m_conf.handle, m_conf.stay->areFramesHooked);
     if (m_conf.settings.isRecordCallbackEnabled) {

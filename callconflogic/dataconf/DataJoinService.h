@@ -12,7 +12,6 @@
 #include "oko_conf_sdk/events.h"
 #include "qvo/capi/data_records.h"
 
-struct tagQvoAuxDataConfInfo;
 class DataConference;
 
 /// Joins and leaves one data conference, in these steps: the library is initialised, a server is chosen, the
@@ -23,6 +22,7 @@ public:
 
     /// The library needs a pause when it has just ended.
     void Begin(bool isPauseDue);
+    void InitSession() const;  ///< when it has a conference, and knows the media engine's room
     void HandleJoinDataResult(const OkoMsgData& msg);
     void Leave();
     bool HasBegun() const { return m_hasBegun; }
@@ -30,7 +30,6 @@ public:
 
     // ---- Settings: DataJoinSettings.cpp ----
     void SetLogPath(const std::string& path, uint32_t level);
-    void SetConfInitSession(const tagQvoAuxDataConfInfo& session) const;
     void StartCastShare(const tagQvoCastShareConfig& config) const;
     int SetConfFrameRate(uint32_t frameRate) const;
     void SetSharePreview(uint32_t preview) const;
@@ -83,7 +82,7 @@ private:
 
     uint32_t m_pingId = 0;  // of the last request: older ones do not count
     Source m_pingSource = Source::None;
-    LogicTimer m_pingTimer;
+    LogicTimer m_pingTimer;  // until it is asked again
 
     MsgTable<DataJoinService> m_messages;
 };

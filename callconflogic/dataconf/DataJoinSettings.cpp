@@ -7,7 +7,6 @@
 #include "dataconf/ShareNotices.h"
 #include "util/Copy.h"
 #include "util/LogValues.h"
-#include "util/MediaRecords.h"
 
 namespace {
 
@@ -36,18 +35,6 @@ void DataJoinService::SetLogPath(const std::string& path, uint32_t level) {
     LOG(Info) << "logPath length: " << path.size();
     if (IsConfCreated()) DataConfSdkWrapper::SetLogPath(path);
     m_conf.settings.logLevel = static_cast<uint8_t>(level);
-}
-
-void DataJoinService::SetConfInitSession(const tagQvoAuxDataConfInfo& session) const {
-    if (!IsConfCreated()) return;
-    DataConfSessionInfo tc{};
-    tc.channelId = session.cid;
-    tc.sessionId = session.sid;
-    tc.userNo = session.userNo;
-    CopyText(tc.serverAddr, session.mediaSrvAddr);
-    CopyText(tc.udpPort, std::to_string(session.mediaSrvUdpPort));
-    LOG_VALUES(Info, tc.tcpPort, tc.udpPort);
-    oko_conf_init_session(m_conf.handle, tc);
 }
 
 void DataJoinService::StartCastShare(const tagQvoCastShareConfig& config) const {

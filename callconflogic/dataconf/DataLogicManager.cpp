@@ -91,6 +91,8 @@ void DataLogicManager::JoinDataConfSuccess() {
     DataConference& conf = Conf();
     m_stay->hasBeenIn = true;
     if (m_settings.display) DataConfSdkWrapper::UpdateDisplayInfo(conf.handle, *m_settings.display);
+    if (!m_settings.hiddenWindows.empty())
+        DataConfSdkWrapper::SetSkipPrivacyWindow(conf.handle, m_settings.hiddenWindows);
     CurrentWayBack().ReStartShareAfterReconnect();
     conf.own.Resume();
     if (m_settings.recvMaxBandwidth != 0) {
@@ -99,7 +101,8 @@ void DataLogicManager::JoinDataConfSuccess() {
 }
 
 void DataLogicManager::SetConfInitSession(const tagQvoAuxDataConfInfo& session) {
-    Conf().join.SetConfInitSession(session);
+    m_stay->way.session = session;
+    Conf().join.InitSession();
 }
 
 void DataLogicManager::HeartBeat() {

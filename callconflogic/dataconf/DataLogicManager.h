@@ -184,9 +184,6 @@ public:
     void SetHasProxy(uint32_t hasProxy);
     void SetPingWaitMode(uint32_t mode);
 
-    /// A message of the NMX engine's auxiliary stream. Takes its data over, and handles it on the logic
-    /// thread. Any thread.
-
 private:
     DataLogicManager();
 

@@ -230,7 +230,8 @@ tagSDKERR DataLogicManager::UpdateDisplayInfo(const tagQvoDisplayInfo& info) {
 }
 
 tagSDKERR DataLogicManager::SetSkipPrivacyWindowInfo(const std::vector<QvoWindowHandle>& windowIds) {
-    return Conf().share.SetSkipPrivacyWindowInfo(windowIds);
+    m_settings.hiddenWindows = windowIds;  // for the next data conference too
+    return Library::SetSkipPrivacyWindow(Handle(), windowIds) == 0 ? SDKERR_SUCCESS : SDKERR_FAILED;
 }
 
 void DataLogicManager::SetSharingAppHwnd(uint32_t confHandle, QvoWindowHandle shareHwnd, uint32_t action) {

@@ -163,8 +163,3 @@ tagSDKERR DataShareService::ReleasePreparedDataShare() {
     }
     return DataConfSdkWrapper::ReleasePreparedDataShare(m_conf.handle) == 0 ? SDKERR_SUCCESS : SDKERR_FAILED;
 }
-
-tagSDKERR DataShareService::SetSkipPrivacyWindowInfo(const std::vector<QvoWindowHandle>& windowIds) {
-    return DataConfSdkWrapper::SetSkipPrivacyWindow(m_conf.handle, windowIds) == 0 ? SDKERR_SUCCESS
-                                                                                   : SDKERR_FAILED;
-}

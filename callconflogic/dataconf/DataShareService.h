@@ -2,7 +2,6 @@
 
 #include <atomic>
 #include <cstdint>
-#include <vector>
 
 #include "dataconf/DataConfSDKWrapper.h"
 #include "msgcenter/MsgTable.h"
@@ -38,7 +37,6 @@ public:
     void DeployDataDotFeq();
     int PrepareDataShare(const tagQvoPrepareDataShareInfo& info);
     tagSDKERR ReleasePreparedDataShare();
-    tagSDKERR SetSkipPrivacyWindowInfo(const std::vector<QvoWindowHandle>& windowIds);
 
 private:
     bool IsOfThisConf(const OkoMsgData& msg) const;

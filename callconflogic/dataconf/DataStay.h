@@ -4,11 +4,13 @@
 #include <optional>
 #include <set>
 #include <string>
+#include <vector>
 
 #include "dataconf/DataConfInfo.h"
 #include "dataconf/DataShareTimeOutManager.h"
 #include "dataconf/OwnShare.h"
 #include "qvo/capi/data_records.h"
+#include "util/MediaRecords.h"
 
 /// What holds for every data conference.
 struct DataConfSettings {
@@ -22,7 +24,8 @@ struct DataConfSettings {
     int32_t customThreadType = 0;
     uint32_t dataDotFeq = 5;
     uint32_t recvMaxBandwidth = 0;
-    std::optional<tagQvoDisplayInfo> display;  ///< of this computer
+    std::optional<tagQvoDisplayInfo> display;    ///< of this computer
+    std::vector<QvoWindowHandle> hiddenWindows;  ///< from others, in what is shared
 };
 
 /// The user's stay in the data conference, however often it is joined anew.
@@ -32,6 +35,7 @@ struct DataStay {
     /// The way in. New parameters begin another one.
     struct Way {
         DataConfInfo info;
+        std::optional<tagQvoAuxDataConfInfo> session;  ///< the media engine's room
         std::string bestAddr;
         Source addrSource = Source::None;
         std::set<std::string> tried;  ///< servers that could not be joined

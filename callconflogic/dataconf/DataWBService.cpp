@@ -85,8 +85,10 @@ void DataWBService::HandleCurrentPageInd(const OkoMsgData& msg) {
     DataConfSdkWrapper::setWBCurrentPage(m_conf.handle, m_docID, m_pageID, 0);
 }
 
-void DataWBService::HandleCurrentPageLocal(const OkoMsgData&) {
-    LOG_VALUES(Info, m_isSender);
+/// The user sees another page now, whoever has turned it. That is the one that he draws on.
+void DataWBService::HandleCurrentPageLocal(const OkoMsgData& msg) {
+    if (msg.param1 == m_docID && msg.param2 != 0) m_pageID = msg.param2;
+    LOG_VALUES(Info, m_isSender, m_pageID);
     if (!IsWhiteboardActive()) return;
     tagQvoWhiteBoardInfo board{m_conf.handle, m_docID, m_pageID, m_conf.selfUserId, m_isSender};
     if (m_isSender) {
@@ -99,6 +101,7 @@ void DataWBService::HandleCurrentPageLocal(const OkoMsgData&) {
             board.clientDeviceType = sharer->deviceType;
         }
         ShareFollower::Get().HandleDataConfModeSwith(true);
+        m_conf.UpdateIsRecordData();
     }
     MsgCenter::NotifyUI<UIMSG_NOTIFY_DATACONF_SHOW_WB>(1, 0, &board);
 }
@@ -111,7 +114,6 @@ void DataWBService::HandleOwner(uint32_t userId) {
     m_isSender = false;
     m_conf.stay->timeOuts.StopShareTimer();
     ReportReceived("ut_event_sdk_start_recv_data_share", "start receive whiteboard");
-    m_conf.UpdateIsRecordData();
 }
 
 void DataWBService::HandleReleased() {

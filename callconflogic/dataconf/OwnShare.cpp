@@ -38,6 +38,10 @@ tagSDKERR OwnShare::Start(const ShareRequest& request) {
               << ", shareAudio: " << request.shareAudio << ", shareStrategy: " << request.shareStrategy
               << ", state: " << m_state;
     if (m_state == kRunning && m_request.hwnd != 0 && request.hwnd != 0) return SwitchWindow(request);
+    // Of two shares of a kind, the report about the second does for both.
+    const auto& overtaken = m_conf.stay->wish;
+    const bool isAwaited = overtaken && m_conf.stay->timeOuts.IsDataShareTimerRunning();
+    if (isAwaited && overtaken->IsWhiteBoard() != request.IsWhiteBoard()) TellRefusal(0);
     m_conf.stay->wish = request;
     m_conf.stay->timeOuts.StartDataShareTimer();
     if (m_conf.isIn) Pursue();

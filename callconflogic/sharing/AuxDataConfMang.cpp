@@ -39,6 +39,7 @@ void AuxDataConfMang::SwitchSharePolicy() {
 
 /// Whoever is the last to use the old one, it is freed on the logic thread.
 void AuxDataConfMang::Use(std::unique_ptr<SharePolicy> policy) {
+    policy->SetSuperResolution(m_hasSuperResolution);
     m_policy.Set({policy.release(), [](SharePolicy* old) { Retire(std::unique_ptr<SharePolicy>(old)); }});
 }
 
@@ -129,4 +130,9 @@ uint32_t AuxDataConfMang::SetDataDotFeq(uint32_t feq) {
     m_dataDotFeq = feq;
     m_policy.Get()->SetDataDotFeq(feq);
     return SDKERR_SUCCESS;
+}
+
+void AuxDataConfMang::SetSuperResolution(bool enable) {
+    m_hasSuperResolution = enable;
+    m_policy.Get()->SetSuperResolution(enable);
 }

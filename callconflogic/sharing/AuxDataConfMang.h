@@ -36,7 +36,9 @@ public:
     void HandleDataRecvReady(uint32_t userNoLow, uint32_t userNoHigh);
     void StartScreenShareNotify(tagSDKERR result);
     tagSDKERR PrepareDataShare(const tagQvoPrepareDataShareInfo& info);
-    uint32_t SetDataDotFeq(uint32_t feq);  ///< also for policies to come. Always 0
+    // Both also hold for policies to come.
+    uint32_t SetDataDotFeq(uint32_t feq);  ///< always 0
+    void SetSuperResolution(bool enable);
 
     // ---- Everything else is the policy's: see there ----
 #define QVO_PASS_ON(operation)                                         \
@@ -50,7 +52,8 @@ public:
                  HandleAttendeeListUpdate, HandleSharingParticipantState, HandleAllMemberInfo,
                  CheckNeedReNoticeRecWhiteBoard, UpdateMemberName, GetMemberCount, GetMembers)
     QVO_FOR_EACH(QVO_PASS_ON, IsInDataConf, IsInSharing, IsInSendShare, IsInSendScreenShare, IsInWbSharing,
-                 IsInSharingCamera, IsInRecvSharing, IsAuxMultiShare, CheckInterruptSharePermission)
+                 IsInSharingCamera, IsInRecvSharing, GetWatchedSharer, IsAuxMultiShare,
+                 CheckInterruptSharePermission)
     QVO_FOR_EACH(QVO_PASS_ON, StartMultiScreenShare, StartCameraShare, StopShare, SetShareStopFlag,
                  ReleasePrepareDataShare, UpdateDisplayInfo, SetCastShareParam, SetSkipPrivacyWindowInfo,
                  SetSharePreview, SetShareStrategy, ShareAudio, ChangeResolution,
@@ -63,7 +66,7 @@ public:
                  DetachHwnd, SetTransparentWnd, SetRenderViewSize, SetViewAspectRatio, SetSharePaintprop,
                  GetSharePaintprop, GetShareRenderScaleOffset, GetShareViewFactor, GetShareMonitorPPI,
                  UpdateViewDataInfo, UpdateShareRenderFrameMode, FlushScreendata, GetScreenData,
-                 SetSuperResolution, SetRecvMaxBandwidth, GetQosData, DeployDataDotFeq)
+                 SetRecvMaxBandwidth, GetQosData, DeployDataDotFeq)
     QVO_FOR_EACH(QVO_PASS_ON, EnableRecordCallback, DisableRecordCallback, GetRecordCallbackState,
                  UpdateLocalRecordLayout)
     QVO_FOR_EACH(QVO_PASS_ON, ViewerStartAnno, NotifyAnnotationRequest, SetShareSessionId,
@@ -96,4 +99,5 @@ private:
     std::atomic<uint32_t> m_shareMode{kDataConf};
     std::atomic<uint32_t> m_quorbaAnnotationMethod{0};  // of a smart board
     std::atomic<uint32_t> m_dataDotFeq{0};
+    bool m_hasSuperResolution = false;
 };

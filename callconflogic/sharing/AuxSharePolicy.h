@@ -61,6 +61,7 @@ public:
     bool IsInWbSharing() override;
     bool IsInSharingCamera() override;
     bool IsInRecvSharing(uint32_t userId) override;
+    uint32_t GetWatchedSharer() override { return m_shareUserSet.First(); }
     bool IsAuxMultiShare() override;
 
     // ---- The user's own share: AuxShareSend.cpp ----
@@ -167,7 +168,6 @@ private:
     /// What holds for the next conference too.
     struct Settings {
         bool isRecordCallbackEnabled = false;
-        bool superResolution = false;
         // The engine's, by which it continues the user's share.
         uint64_t timeStamp = 0;
         uint64_t whiteBoardTimeStamp = 0;
@@ -217,6 +217,7 @@ private:
 
     // ---- What others share, by the engine's id of who does ----
     std::map<EngineId, AuxNotifyRecord> m_auxNotifyMap;
+    bool m_hasSuperResolution = false;                  // those that are large enough
     std::map<EngineId, uint32_t> m_auxWatchMap;         // with their userIds, whether they share or not
     DataShareTimeOutManager m_dataShareTimeOutManager;  // until a share can be seen
 

@@ -181,7 +181,8 @@ void AuxSharePolicy::UpdateAuxWatchList(const std::vector<QVOSDK::tagGeneralWatc
         const EngineId rtcUserId = RtcUserIdOf(share.userId);
         LOG_VALUES(Info, share.userId, rtcUserId);
         m_auxWatchMap.emplace(rtcUserId, share.userId);
-        if (IsAuxMultiShare() || share.userId == 0 || share.userId == firstSharer) continue;
+        const bool isPictureDue = m_auxNotifyMap.contains(rtcUserId) && share.userId != firstSharer;
+        if (IsAuxMultiShare() || share.userId == 0 || !isPictureDue) continue;
         LOG(Info) << "StartRecvAndStopDataShareTimer for userid: " << share.userId;
         m_dataShareTimeOutManager.StartShareTimer();
     }
@@ -202,7 +203,7 @@ void AuxSharePolicy::NotifyUIRecvShare(uint64_t userNo) {
     for (auto& [pid, share] : m_auxNotifyMap) {
         if (share.userNo != userNo) continue;
         userId = share.userId;
-        if (m_settings.superResolution) SwitchSuperResolution(share, true);
+        if (m_hasSuperResolution) SwitchSuperResolution(share, true);
         if (share.superResolution) CallbackToQvosdkHelper::NotifyUISuperResolutionStateChanged(1);
         UtEventNotify::AddUtEventRecvKeyFrame(m_confId, userId, pid, true, share.width);
     }
@@ -258,7 +259,7 @@ void AuxSharePolicy::HandleCancelWatchAux(const AuxWatchedUser& user) {
 // ---- How it looks ----
 
 void AuxSharePolicy::SetSuperResolution(bool enable) {
-    m_settings.superResolution = enable;
+    m_hasSuperResolution = enable;
     for (auto& [pid, share] : m_auxNotifyMap) SwitchSuperResolution(share, enable);
 }
 

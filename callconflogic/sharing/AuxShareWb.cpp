@@ -39,8 +39,7 @@ void AuxSharePolicy::RecvWhiteBoardDrawDataNotify() {
 }
 
 void AuxSharePolicy::StartWatchWb(uint32_t userId) {
-    if (m_settings.superResolution)
-        qvoconflogic::CallbackToQvosdkHelper::NotifyUISuperResolutionStateChanged(0);
+    if (m_hasSuperResolution) qvoconflogic::CallbackToQvosdkHelper::NotifyUISuperResolutionStateChanged(0);
     GetWbService().StartRecvWb(userId);
     CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_WATCH_WB, {.param1 = 1});
 }

@@ -68,6 +68,7 @@ public:
     virtual bool IsInWbSharing() { return false; }  ///< the user shares a whiteboard
     virtual bool IsInSharingCamera() = 0;
     virtual bool IsInRecvSharing(uint32_t userId) = 0;
+    virtual uint32_t GetWatchedSharer() { return 0; }  ///< of several, the first
     virtual bool IsAuxMultiShare() { return false; }   ///< several may share at a time
     virtual bool CheckInterruptSharePermission() = 0;  ///< may the user share while somebody else does?
 

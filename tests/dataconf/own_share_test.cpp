@@ -6,6 +6,7 @@
 #include "join/joining_user.h"
 #include "oko_conf_sdk/conf.h"
 #include "oko_conf_sdk/messages.h"
+#include "oko_conf_sdk/sharing.h"
 #include "qvo/capi/data.h"
 #include "sim/data_conf.h"
 
@@ -176,6 +177,29 @@ TEST_P(OwnShareTest, TheLateAnswerToARepeatedQuestionDoesNotInterruptIt) {
     EXPECT_THAT(world.Calls("get_data_conf_param"), IsEmpty());
 }
 
+// ---- What is set for it ----
+
+/// The application hears of it before there is a data conference.
+TEST_P(OwnShareTest, ScreenshotsAreForbiddenFromTheFirstPictureOn) {
+    const auto areForbidden = [&] {
+        Wait(2s);
+        bool isOn = false;
+        for (const sim::Call& call : world.Calls("oko_conf_as_setparam")) {
+            if (call.args[1] == std::to_string(AS_PARAM_FORBIDDEN_SCREEN_SHOT)) isOn = call.args[2][0] != 0;
+        }
+        world.ClearCalls();
+        return isOn;
+    };
+    qvo_conf_leave_conf();
+    conf.Set(&tagCONFCTRL_S_CONF_STATUS::forbiddenScreenShotsEnableType, 1);
+    Enter();
+    EXPECT_TRUE(areForbidden());
+    sim::RaiseDataConfEvent(CONF_MSG_ON_CONFERENCE_LEAVE, 5);
+    EXPECT_TRUE(areForbidden());
+    conf.Set(&tagCONFCTRL_S_CONF_STATUS::forbiddenScreenShotsEnableType, 0);
+    EXPECT_FALSE(areForbidden());
+}
+
 // ---- One at a time ----
 
 TEST_P(OwnShareTest, OfTwoSharesTheLastOneRuns) {
@@ -189,6 +213,23 @@ TEST_P(OwnShareTest, OfTwoSharesTheLastOneRuns) {
     StartScreen();
     EXPECT_THAT(Told(), AllOf(Contains(kBoardStopped), Contains(kStarted)));
     EXPECT_FALSE(IsBoardTaken());
+}
+
+TEST_P(OwnShareTest, WhatIsOvertakenBeforeItBeginsIsToldToo) {
+    for (const bool isBoardFirst : {false, true}) {
+        OnLogic([&] {  // before anything can be answered
+            isBoardFirst ? StartBoard() : StartScreen();
+            isBoardFirst ? StartScreen() : StartBoard();
+        });
+        Wait(1s);
+        const auto told = Told();
+        ASSERT_EQ(told.size(), 2u);
+        EXPECT_THAT(told[0], testing::StartsWith(isBoardFirst ? "OnStartWhiteBoardNotify 4294967295"
+                                                              : "OnStartDataShareNotify 4294967295"));
+        EXPECT_EQ(told[1], isBoardFirst ? kStarted : kBoardStarted);
+        isBoardFirst ? qvo_conf_data_stop_share() : qvo_conf_data_stop_whiteboard();
+        Told();
+    }
 }
 
 TEST_P(OwnShareTest, AWindowThatIsGoneDoesNotTakeTheShareOver) {

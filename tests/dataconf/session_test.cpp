@@ -115,6 +115,19 @@ TEST_F(SessionTest, EachServerIsTriedOnceAndOneAloneThreeTimes) {
     EXPECT_TRUE(IsIn());
 }
 
+TEST_F(SessionTest, EachConferenceIsToldOfTheMediaEnginesRoom) {
+    Library().ClearCalls();
+    OnLogic([&] {
+        front.JoinConf(Info());
+        front.SetConfInitSession({.cid = 1, .sid = 2, .userNo = 3});
+    });
+    for (const size_t conferences : {1, 2}) {
+        Wait(1s);
+        EXPECT_EQ(Count("oko_conf_init_session"), conferences);
+        sim::RaiseDataConfEvent(CONF_MSG_ON_CONFERENCE_LEAVE, 5);
+    }
+}
+
 TEST_F(SessionTest, ALibraryThatDoesNotStartIsAskedForNothing) {
     Library().RefuseNext("oko_conf_init", 5);
     Join(Info());
@@ -135,6 +148,17 @@ TEST_F(SessionTest, WhenNoServerAnswersTheSearchGoesOnUntilTheUserLeaves) {
     Do([&] { front.LeaveDataConf(); });
     Wait(1min);
     EXPECT_EQ(Count("oko_conf_ping_request"), 3u);
+}
+
+TEST_F(SessionTest, ASearchWithoutAnAnswerBeginsAnew) {
+    DataConfInfo info = Info();
+    info.sbcAddress = "10.0.0.1;10.0.0.2";
+    info.cascadeIdHigh = 1;
+    Library().LoseNext("oko_conf_ping_request");
+    Join(info);
+    EXPECT_FALSE(IsIn());
+    Wait(12s);
+    EXPECT_TRUE(IsIn());
 }
 
 TEST_F(SessionTest, TheConferenceIsDescribedAsTheServerWantsIt) {
@@ -208,6 +232,21 @@ TEST_F(SessionTest, TheNextConferenceKnowsWhatWasSetAndWhoIsThere) {
     ASSERT_EQ(Count("oko_conf_update_display_info"), 1u);
     EXPECT_EQ(Library().LastCall("oko_conf_update_display_info")->As<tagOkoDisplayInfo>().rotation, 90);
     EXPECT_EQ(Library().LastCall("oko_conf_as_set_capture_trace")->args[1], "1");
+}
+
+TEST_F(SessionTest, WindowsThatAreHiddenStaySoWhenAShareGoesOnAfterABreak) {
+    const std::vector<QvoWindowHandle> windows{0x1001, 0x1002};
+    EXPECT_EQ(OnLogic([&] { return front.SetSkipPrivacyWindowInfo(windows); }), SDKERR_SUCCESS);
+    ShareScreen();
+    Library().ClearCalls();
+    sim::RaiseDataConfEvent(CONF_MSG_ON_CONFERENCE_LEAVE, 5);
+    Wait(1s);
+    const auto calls = Library().Calls();
+    const auto hidden = std::ranges::find(calls, "oko_conf_set_skip_privacy_window", &sim::Call::operation);
+    const auto started = std::ranges::find(calls, "oko_conf_as_start", &sim::Call::operation);
+    ASSERT_LT(hidden, started);
+    ASSERT_NE(started, calls.end());
+    EXPECT_EQ(hidden->As<QvoWindowHandle>(1), windows[1]);
 }
 
 TEST_F(SessionTest, TheLibraryIsStartedAgainThreeTimesInARow) {

@@ -83,6 +83,23 @@ TEST_F(WhiteBoardTest, WhatIsDrawnCanBeFoundErasedAndSaved) {
     EXPECT_EQ(OnLogic([&] { return front.IsExistAnnoDets(); }), 0u);
 }
 
+TEST_F(WhiteBoardTest, TheUserDrawsOnThePageThatHeHasTurnedTo) {
+    StartBoard();
+    Draw({{10, 10}, {50, 50}});
+    const uint32_t docId = application.Last<tagWhiteBoardInfo>().docId;
+    uint32_t pageId = 0;
+    Do([&] {
+        front.CreateNewPage(QVO_COMPONENT_WHITEBOARD, docId, 800, 600, &pageId);
+        front.SetCurrentPage(QVO_COMPONENT_WHITEBOARD, docId, pageId, 1);
+    });
+    Heard();
+    EXPECT_EQ(application.Last<tagWhiteBoardInfo>().pageId, pageId);
+    EXPECT_EQ(At({0, 0, 300, 300, 0}).count, 0u);
+    Draw({{10, 10}, {50, 50}});
+    EXPECT_EQ(At({0, 0, 300, 300, 0}).count, 1u);
+    EXPECT_EQ(Library().LastCall("oko_conf_annotation_create_start")->args[3], std::to_string(pageId));
+}
+
 TEST_F(WhiteBoardTest, AnnotationGoesToWhatIsShared) {
     Draw({{10, 10}, {50, 50}});
     EXPECT_EQ(Count("oko_conf_annotation_create_start"), 0u);

@@ -238,6 +238,22 @@ TEST_F(RecordedMeeting, ShowsWhatIsShared) {
     EXPECT_TRUE(Shows(file.pictures.back(), *anna));
 }
 
+/// Where several people may share, an application picks whom to record, or none.
+TEST_F(RecordedMeeting, ShowsTheShareThatTheUserWatches) {
+    qvo_conf_leave_conf();
+    conf = world.AddConference({.subject = "Plans", .sharesOverEngine = true});
+    anna = conf->Join("Anna");
+    Join(conf->Id());
+    anna->StartShare();
+    sim::Settle();
+    Watch({{.userId = UserId(*anna), .render = 5, .watchType = WATCH_AUX_SHARE}});
+    qvo_conf_start_local_record();
+    Pass(1200ms);
+    qvo_conf_end_local_record();
+    Told();
+    EXPECT_TRUE(IsPaper(Recording(1).pictures.back()));
+}
+
 TEST_F(RecordedMeeting, ArrangesWhoSpeaksAndEverybodyElse) {
     const sim::Participant bert = conf->Join(sim::Person{.name = "Bert", .hasCameraOpen = true});
     const sim::Participant carl = conf->Join("Carl");

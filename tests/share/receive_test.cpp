@@ -1,5 +1,6 @@
 // What others share: the application hears of it once everybody is known, and watches what it wants to.
 
+#include "qvo/private.h"
 #include "qvo/sdk/attendee.h"
 #include "qvo/service/conf_state.h"
 #include "sharing_user.h"
@@ -78,12 +79,40 @@ TEST_F(ReceivingShare, IsWatchedBesideVideosButNotTheUsersOwn) {
 
 TEST_F(ReceivingShare, TellsOfItsFirstPicture) {
     anna->StartShare();
-    Share([](auto& share) { share.SetSuperResolution(true); });
     Told();
     Asked();
     Watch({{AnnaId(), QVOSDK::WATCH_AUX_SHARE}});
     EXPECT_THAT(Told(), Contains(Text("OnRecvKeyFrameNotify", AnnaId())));
-    EXPECT_THAT(Asked(), Contains("call 60"));
+}
+
+TEST_F(ReceivingShare, IsSharpenedWheneverThatWasAskedFor) {
+    constexpr uint32_t kShares = 2;
+    qvo_conf_leave_conf();
+    Share([](auto& share) { share.ConfigShareMode(0); });  // as before the first such conference
+    SdkPrivateCallConfManager::SetEnableSuperResolution(true);
+    EXPECT_EQ(qvo_enable_super_resolution(1, kShares), 0);
+    for (int conference = 0; conference < 2; ++conference) {
+        Enter();
+        WatchAnna();
+        EXPECT_EQ(DataOf<uint64_t>(AUX_NATIVE_SDK_FUNC_SET_SUPER_RESOLUTION), NumberOf(*anna));
+        world.ClearCalls();
+        qvo_conf_leave_conf();
+    }
+}
+
+/// An application may go on asking for a share that has ended, and the library does so after a break.
+TEST_F(ReceivingShare, IsMissedOnlyWhileThereIsOne) {
+    constexpr char kMissed[] = "OnRecvDataShareFailed";
+    WatchAnna();
+    anna->StopShare();
+    Watch({{AnnaId(), QVOSDK::WATCH_AUX_SHARE}});
+    sim::Clock::Advance(std::chrono::seconds(41));
+    EXPECT_THAT(Told(), testing::Not(Contains(kMissed)));
+    Watch({});
+    world.LoseNext("keyframe");
+    WatchAnna();
+    sim::Clock::Advance(std::chrono::seconds(41));
+    EXPECT_THAT(Told(), Contains(kMissed));
 }
 
 TEST_F(ReceivingShare, IsForgottenWithTheConference) {

@@ -108,6 +108,10 @@ bool RecordContext::IsSharerPicked() {
     return NMXAdaptor::RtcGetEnableCollaborate();
 }
 
+uint32_t RecordContext::GetWatchedSharer() {
+    return AuxDataConfMang::GetInstance().GetWatchedSharer();
+}
+
 uint32_t RecordContext::FindSharer(uint64_t userNo) {
     auto& people = ParticipantUserHelper::GetInstance();
     if (const uint32_t userId = people.GetUserIdByUserNo(userNo)) return userId;
