@@ -7,6 +7,7 @@
 
 #include "confctrl/NMXNotifyAdaptor.h"
 #include "conffactory/CallOkoWrapper.h"
+#include "conffactory/ConfFactory.h"
 #include "conffactory/ConfReconnector.h"
 #include "devicemgr/DeviceManager.h"
 #include "join/joining_user.h"
@@ -469,6 +470,49 @@ TEST_F(DevicesInMeetings, ACameraThatComesLaterStaysClosedOutside) {
     sim::PlugDevice(sim::DeviceKind::Camera, "Camera 3");
     EXPECT_THAT(AllHeard(), Not(Contains("OnCameraStateNotify 1")));
     EXPECT_THAT(world.Calls("SetVideoDevice"), IsEmpty());
+}
+
+// ---- While a call rings ----
+
+TEST_P(DevicesOnEachEngine, StayClosedWhileACallRingsAndOpenWhenItIsAccepted) {
+    Enter(GetParam(), {.isOpenCam = 1, .isOpenMic = 1});
+    Leave();
+    sim::Conference conf = world.AddConference({.engine = GetParam()});
+    const auto ring = [&] {
+        conf.CallUser("Olivia");
+        AllHeard();
+        world.ClearCalls();
+        return OnLogic([] { return GetConfFactory()->GetConfHandle(); });
+    };
+    const auto areClosed = [this] {
+        sim::Settle();
+        return Last(isNmx ? "muteLocalVideo" : "pushLocalVideo") != (isNmx ? "0" : "1") &&
+               Last("SetVideoDevice") == "never" && Last("adjustRecordingVolume") != "10";
+    };
+    const uint32_t call = ring();
+    sim::PlugDevice(sim::DeviceKind::Camera, "Camera 3");
+    EXPECT_TRUE(areClosed()) << "a camera comes";
+    EXPECT_EQ(qvo_media_set_device_index(QVO_DEVICE_CAMERA, 1), 0);
+    EXPECT_TRUE(areClosed()) << "another is chosen";
+    EXPECT_EQ(qvo_media_set_video_switch(1), 0);
+    EXPECT_EQ(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), 0);
+    EXPECT_TRUE(areClosed()) << "they are to open";
+    EXPECT_EQ(qvo_conf_reject_conf(call), 0);
+    EXPECT_TRUE(areClosed());
+
+    EXPECT_EQ(qvo_conf_accept_conf(ring(), 1), 0);
+    EXPECT_FALSE(IsMuted(conf));
+    EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), 1u);
+}
+
+TEST_F(DevicesInMeetings, APreviewGoesOnWhileACallRings) {
+    Enter(MediaEngine::Rtc);
+    Leave();
+    SetPreview(kWindow);
+    world.AddConference({.engine = MediaEngine::Rtc}).CallUser("Olivia");
+    AllHeard();
+    qvo_media_set_device_index(QVO_DEVICE_MIC, 1);
+    EXPECT_EQ(qvo_media_get_video_preview_state(), 1u);
 }
 
 // ---- Encryption ----
