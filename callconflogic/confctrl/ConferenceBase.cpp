@@ -291,6 +291,8 @@ uint32_t ConferenceBase::SwitchRoleEnd(int32_t destRole) {
     if (destRole == kPlayer) {
         StopLocalRecord(RECORD_STOP_ROLE_CHANGED);
         devices.OpenMic(false);
+    } else if (devices.m_userDeviceConfig.localRender.render) {
+        devices.CreateRenderWithSavedSetting(RENDER_LOCAL);  // the audience has no own picture
     }
     if (!devices.m_micDetail.IsOpen()) m_confCtrlMgr.MuteAttendee(m_confInfo.m_selfInfo.userId, 1);
     devices.OpenCamera(kDeviceClosed, true);

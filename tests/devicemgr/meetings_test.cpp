@@ -515,6 +515,18 @@ TEST_F(DevicesInMeetings, APreviewGoesOnWhileACallRings) {
     EXPECT_EQ(qvo_media_get_video_preview_state(), 1u);
 }
 
+/// The audience has no own picture.
+TEST_P(DevicesOnEachEngine, TheOwnWindowShowsWhoIsNoAudienceAnyMore) {
+    sim::Conference conf = world.AddConference({.engine = GetParam(), .isWebinar = true});
+    Join(conf.Id());
+    Heard();
+    const tagQvoVideoWndBasicInfo own{0, kWindow, 0, 0};
+    EXPECT_NE(qvo_conf_set_video_window(1, &own), 0);
+    conf.Join({.name = "Hanna", .role = sim::Role::Host}).SwitchRole(conf.User(), sim::Role::Attendee);
+    sim::Settle();
+    EXPECT_EQ(Last("setVideoWindow"), std::to_string(kWindow));
+}
+
 // ---- Encryption ----
 
 TEST_F(DevicesInMeetings, EncryptionThatCannotBeFails) {
