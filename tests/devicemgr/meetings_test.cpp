@@ -108,6 +108,19 @@ TEST_P(DevicesOnEachEngine, ADeviceThatComesIsToldOnce) {
                 testing::UnorderedElementsAre("OnMicDevicesChanged [3]", "OnCameraDevicesChanged [3]"));
 }
 
+TEST_F(DevicesInMeetings, BelongToTheAccountsEngineAgainAfterAConferenceOnTheOther) {
+    Enter(MediaEngine::Rtc);
+    Leave();
+    AllHeard();
+    uint32_t most = 0;
+    EXPECT_EQ(qvo_media_get_capture(0, &most), 0);
+    Enter(MediaEngine::Rtc);
+    Leave();
+    AllHeard();
+    sim::PlugDevice(sim::DeviceKind::Microphone, "Headset");
+    EXPECT_THAT(AllHeard(), Contains("OnMicDevicesChanged [3]").Times(1));
+}
+
 TEST_P(DevicesOnEachEngine, ACameraIsOpenOnlyWhenItsVideoIsSent) {
     const sim::Conference conf = Enter(GetParam());
     AllHeard();
