@@ -302,6 +302,19 @@ TEST_F(DevicesInMeetings, NoiseReductionAskedForOnOneEngineHoldsOnTheOther) {
     EXPECT_THAT(world.Calls("mediaCapControl"), testing::SizeIs(1));
 }
 
+TEST_F(DevicesInMeetings, WhatOnlyOneEngineDoesIsDoneInItsNextConference) {
+    Enter(MediaEngine::Nmx);
+    Leave();
+    Enter(MediaEngine::Rtc);
+    world.ClearCalls();
+    EXPECT_EQ(qvo_media_set_bypass_system_APOs(0, tagAUDIO_SWITCH_STATUS{1}), 0);
+    EXPECT_EQ(qvo_conf_data_start_bgm_detect(), 0);
+    Leave();
+    Enter(MediaEngine::Nmx);
+    EXPECT_THAT(world.Calls("setBypassSystemAPOS"), testing::SizeIs(1));
+    EXPECT_THAT(world.Calls("startBGMDetect"), testing::SizeIs(1));
+}
+
 /// Of 16 bits at 16 kHz.
 void WriteSecondOfSound(const std::string& path) {
     std::string wav(32000, '\0');
