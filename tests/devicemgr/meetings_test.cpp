@@ -366,7 +366,7 @@ TEST_P(DevicesOnEachEngine, ASoundTellsOfItsBeginningAndItsEnd) {
 }
 
 /// Else he would wait for it.
-TEST_P(DevicesOnEachEngine, AFileThatAPromptInterruptsIsOver) {
+TEST_P(DevicesOnEachEngine, AFileThatSomethingElseInterruptsIsOver) {
     const TempFolder folder;
     const std::string file = folder.Path() + "/prompt.wav";
     WriteSecondOfSound(file);
@@ -384,6 +384,10 @@ TEST_P(DevicesOnEachEngine, AFileThatAPromptInterruptsIsOver) {
     EXPECT_THAT(AllHeard(), Contains(end));
     play();
     EXPECT_THAT(AllHeard(), Not(Contains(end))) << "the prompt is nothing to him";
+    world.RefuseNext(isNmx ? "StartAudioFile" : "startPlaybackDeviceTest", 5);
+    int32_t refused = 0;
+    EXPECT_NE(qvo_media_start_play_file(0, file.c_str(), &refused), 0);
+    EXPECT_THAT(AllHeard(), Contains(end)) << "nothing plays any more";
 }
 
 TEST_F(DevicesInMeetings, TheEndOfAFileIsNotThatOfTheNext) {
