@@ -291,7 +291,7 @@ uint32_t ConferenceBase::SwitchRoleEnd(int32_t destRole) {
     if (destRole == kPlayer) {
         StopLocalRecord(RECORD_STOP_ROLE_CHANGED);
         devices.OpenMic(false);
-    } else {
+    } else if (devices.m_userDeviceConfig.localRender.render) {
         devices.CreateRenderWithSavedSetting(RENDER_LOCAL);  // the engine refuses one for the audience
     }
     if (!devices.m_micDetail.IsOpen()) m_confCtrlMgr.MuteAttendee(m_confInfo.m_selfInfo.userId, 1);

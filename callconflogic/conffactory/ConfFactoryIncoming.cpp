@@ -66,6 +66,7 @@ void ConfFactory::OnConfInComingResult(const OkoMsgData& msg) {
     if (confServerType == QVOSDK::CONF_SERVER_MCU) return;
     if (!IsKnownEngine(confServerType)) return;
     SetConfObject(MakeConference(call.isVideoConf != 0, static_cast<uint32_t>(confServerType)));
+    SetCurrentConference(nullptr);  // he is in none until he accepts
     m_call = RingingCall{call};
     if (confServerType == QVOSDK::CONF_SERVER_NMX && call.isP2PConf) {
         const std::string account = SipRegister::GetInstance().GetUserId();
@@ -141,6 +142,7 @@ tagSDKERR ConfFactory::AcceptConf(uint32_t confHandle, uint32_t isVideoConf, uin
         return SDKERR_CONF_NOT_EXIST;
     }
     const RingingCall call = *std::exchange(m_call, std::nullopt);
+    SetCurrentConference(m_conf.get());
     StopAwaitingEnd();
     CallbackToQvosdkHelper::GetAsked().origin = JoinOrigin::None;
     CallbackToQvosdkHelper::GetAsked().isAcceptedAsAudio = !isVideoConf;
@@ -222,7 +224,7 @@ tagSDKERR ConfFactory::RejectConf(uint32_t confHandle) {
     }
     const bool isP2PConf = m_call->info.isP2PConf != 0;
     DeviceManager::GetInstance().StopRingAndIvr();
-    DestroyConfObject();
+    DestroyConfJoin();  // with what he asked for while it rang
     const int result = oko_confctrl_reject_conf(confHandle, 1);
     CallbackToQvosdkHelper::HandleRejectConf(result, "", isP2PConf);
     if (isP2PConf) UtEventNotify::AddUtEventNmxP2pConf(4, 0, SDKERR_P2P_REJECTED);

@@ -186,6 +186,7 @@ void DeviceManager::SetUserDeviceConfig() {
     policy.SetMicAutoVolume(config.micAutoVolume);
     policy.SetMicPermission(config.micPermission);
     policy.SetOriginalSoundParams(config.enableHiFiMusicMode, config.enableAec);
+    if (config.bypassesSystemSound) policy.SetBypassSystemAPOS();
     if (config.downAnrType) policy.EnableAudioModel(kDownAnr, *config.downAnrType);
     if (isNmx && !config.bDisable360Vrbk) {
         policy.SetVirtualBackground(config.virtualBackgroundMode, config.virtualBackgroundPath);
@@ -211,6 +212,9 @@ void DeviceManager::SetNmxDeviceConfig() {
     if (config.isPnrOn) policy.EnablePnr(*config.isPnrOn);
     if (config.pnrCluster) policy.EnablePnrCluster(config.pnrCluster->isOn, &config.pnrCluster->info);
     if (config.voiceprint) policy.RegisterVoiceprint(&*config.voiceprint);
+    for (const auto& [mediaType, isOn] : config.superResolution) policy.SetSuperResolution(isOn, mediaType);
+    if (config.musicSensitivity) policy.SetBGMDetectSensitivity(*config.musicSensitivity);
+    if (config.isMusicDetected) policy.StartBGMDetect();
 }
 
 void DeviceManager::ReapplyUserDeviceConfig() {

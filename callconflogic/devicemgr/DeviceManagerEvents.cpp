@@ -70,6 +70,7 @@ void DeviceManager::HandleDeviceStateChange(PolicyType engine, const std::string
     enum { kSpeaker = 0, kMicrophone = 1, kCamera = 2, kUnplugged = 2 };
     DeviceManager& manager = GetInstance();
     LOG(Info) << "rtc device status change deviceType:" << deviceType << "deviceState:" << deviceState;
+    if (manager.m_devicePolicy) manager.SwitchDevicePolicy();  // or both engines would be heard
     if (engine != manager.m_currentPolicy) return;
     switch (deviceType) {
         case kSpeaker:

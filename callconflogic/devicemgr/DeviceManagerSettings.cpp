@@ -61,6 +61,7 @@ tagSDKERR DeviceManager::GetAICapability(tagQvoAICapability* capability) {
 tagSDKERR DeviceManager::EnableSuperResolutionModel(bool enable, int32_t mediaType) {
     if (!HasPolicy()) return 1;
     LOG(Info) << "enable: " << enable;
+    m_userDeviceConfig.superResolution[mediaType] = enable;
     const tagSDKERR result = m_devicePolicy->SetSuperResolution(enable, mediaType);
     UtEventNotify::AddUtEventMediaSetSuperResolution(enable, mediaType, m_currentPolicy);
     return result;
@@ -131,6 +132,7 @@ tagSDKERR DeviceManager::SetBoardAudioOptimize(bool enable) {
 
 tagSDKERR DeviceManager::SetBypassSystemAPOS() {
     if (!HasPolicy()) return SDKERR_FAILED;
+    m_userDeviceConfig.bypassesSystemSound = true;
     return m_devicePolicy->SetBypassSystemAPOS();
 }
 
@@ -205,16 +207,19 @@ void DeviceManager::EnableSaveTempAudioRecordFile(bool enable, int32_t hookAudio
 
 tagSDKERR DeviceManager::SetBGMDetectSensitivity(int32_t level) {
     if (!HasPolicy()) return SDKERR_FAILED;
+    m_userDeviceConfig.musicSensitivity = level;
     return m_devicePolicy->SetBGMDetectSensitivity(level);
 }
 
 tagSDKERR DeviceManager::StartBGMDetect() {
     if (!HasPolicy()) return SDKERR_FAILED;
+    m_userDeviceConfig.isMusicDetected = true;
     return m_devicePolicy->StartBGMDetect();
 }
 
 tagSDKERR DeviceManager::StopBGMDetect() {
     if (!HasPolicy()) return SDKERR_FAILED;
+    m_userDeviceConfig.isMusicDetected = false;
     return m_devicePolicy->StopBGMDetect();
 }
 

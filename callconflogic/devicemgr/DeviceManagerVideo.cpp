@@ -249,6 +249,7 @@ tagSDKERR DeviceManager::SetExtCaptureInput(const ExtVideoFrameInfo& frame) {
 
 tagSDKERR DeviceManager::GetCapture(uint32_t index, uint32_t* maxCap) {
     if (!HasPolicy()) return SDKERR_FAILED;
+    SwitchDevicePolicy();
     return m_devicePolicy->GetCapture(index, maxCap);
 }
 

@@ -17,17 +17,18 @@ uint32_t DevicePlayback::LastBegun() {
     return g_lastBegun;
 }
 
-/// An application that has started another file itself knows that the one before is over.
+/// An application that has started another file itself knows that the one before is over, unless it was
+/// refused.
 tagSDKERR DevicePlayback::Start(IDevicePolicy& policy, const Sound& sound, int32_t* playHandle) {
     if (m_sound) StopOnEngine(policy);
-    if (m_sound && !m_sound->isRing && sound.isRing) {
-        CallbackToQvosdkHelper::OnStopPlayAudioFileNotify(m_sound->handle);
-    }
-    m_sound.reset();
+    const std::optional<Running> before = std::exchange(m_sound, std::nullopt);
     ++g_lastBegun;
     const tagSDKERR result =
         sound.isRing ? policy.StartRing(sound.loopCount, sound.path, playHandle, false)
                      : policy.StartPlayFile(sound.loopCount, sound.path, playHandle, sound.isSpeakerCheck);
+    if (before && !before->isRing && (sound.isRing || result != SDKERR_SUCCESS)) {
+        CallbackToQvosdkHelper::OnStopPlayAudioFileNotify(before->handle);
+    }
     if (result == SDKERR_SUCCESS) m_sound = Running{sound, *playHandle, *playHandle, sound.isRing};
     return result;
 }

@@ -2,6 +2,7 @@
 
 #include <atomic>
 #include <cstdint>
+#include <map>
 #include <optional>
 #include <string>
 #include <utility>
@@ -173,6 +174,10 @@ struct UserDeviceConfig {
     };
     std::optional<PnrCluster> pnrCluster;
     std::optional<QVOSDK::tagVoiceprintFeature> voiceprint;
+    bool bypassesSystemSound = false;         ///< what the system would do to the sound
+    std::map<int32_t, bool> superResolution;  ///< by media type
+    std::optional<int32_t> musicSensitivity;
+    bool isMusicDetected = false;
 };
 
 // ---- All of it ----

@@ -7,6 +7,7 @@
 
 #include "confctrl/NMXNotifyAdaptor.h"
 #include "conffactory/CallOkoWrapper.h"
+#include "conffactory/ConfFactory.h"
 #include "conffactory/ConfReconnector.h"
 #include "devicemgr/DeviceManager.h"
 #include "join/joining_user.h"
@@ -105,6 +106,19 @@ TEST_P(DevicesOnEachEngine, ADeviceThatComesIsToldOnce) {
     sim::PlugDevice(sim::DeviceKind::Camera, "Camera 3");
     EXPECT_THAT(AllHeard(),
                 testing::UnorderedElementsAre("OnMicDevicesChanged [3]", "OnCameraDevicesChanged [3]"));
+}
+
+TEST_F(DevicesInMeetings, BelongToTheAccountsEngineAgainAfterAConferenceOnTheOther) {
+    Enter(MediaEngine::Rtc);
+    Leave();
+    AllHeard();
+    uint32_t most = 0;
+    EXPECT_EQ(qvo_media_get_capture(0, &most), 0);
+    Enter(MediaEngine::Rtc);
+    Leave();
+    AllHeard();
+    sim::PlugDevice(sim::DeviceKind::Microphone, "Headset");
+    EXPECT_THAT(AllHeard(), Contains("OnMicDevicesChanged [3]").Times(1));
 }
 
 TEST_P(DevicesOnEachEngine, ACameraIsOpenOnlyWhenItsVideoIsSent) {
@@ -288,6 +302,19 @@ TEST_F(DevicesInMeetings, NoiseReductionAskedForOnOneEngineHoldsOnTheOther) {
     EXPECT_THAT(world.Calls("mediaCapControl"), testing::SizeIs(1));
 }
 
+TEST_F(DevicesInMeetings, WhatOnlyOneEngineDoesIsDoneInItsNextConference) {
+    Enter(MediaEngine::Nmx);
+    Leave();
+    Enter(MediaEngine::Rtc);
+    world.ClearCalls();
+    EXPECT_EQ(qvo_media_set_bypass_system_APOs(0, tagAUDIO_SWITCH_STATUS{1}), 0);
+    EXPECT_EQ(qvo_conf_data_start_bgm_detect(), 0);
+    Leave();
+    Enter(MediaEngine::Nmx);
+    EXPECT_THAT(world.Calls("setBypassSystemAPOS"), testing::SizeIs(1));
+    EXPECT_THAT(world.Calls("startBGMDetect"), testing::SizeIs(1));
+}
+
 /// Of 16 bits at 16 kHz.
 void WriteSecondOfSound(const std::string& path) {
     std::string wav(32000, '\0');
@@ -339,7 +366,7 @@ TEST_P(DevicesOnEachEngine, ASoundTellsOfItsBeginningAndItsEnd) {
 }
 
 /// Else he would wait for it.
-TEST_P(DevicesOnEachEngine, AFileThatAPromptInterruptsIsOver) {
+TEST_P(DevicesOnEachEngine, AFileThatSomethingElseInterruptsIsOver) {
     const TempFolder folder;
     const std::string file = folder.Path() + "/prompt.wav";
     WriteSecondOfSound(file);
@@ -357,6 +384,10 @@ TEST_P(DevicesOnEachEngine, AFileThatAPromptInterruptsIsOver) {
     EXPECT_THAT(AllHeard(), Contains(end));
     play();
     EXPECT_THAT(AllHeard(), Not(Contains(end))) << "the prompt is nothing to him";
+    world.RefuseNext(isNmx ? "StartAudioFile" : "startPlaybackDeviceTest", 5);
+    int32_t refused = 0;
+    EXPECT_NE(qvo_media_start_play_file(0, file.c_str(), &refused), 0);
+    EXPECT_THAT(AllHeard(), Contains(end)) << "nothing plays any more";
 }
 
 TEST_F(DevicesInMeetings, TheEndOfAFileIsNotThatOfTheNext) {
@@ -484,6 +515,61 @@ TEST_F(DevicesInMeetings, ACameraThatComesLaterStaysClosedOutside) {
     sim::PlugDevice(sim::DeviceKind::Camera, "Camera 3");
     EXPECT_THAT(AllHeard(), Not(Contains("OnCameraStateNotify 1")));
     EXPECT_THAT(world.Calls("SetVideoDevice"), IsEmpty());
+}
+
+// ---- While a call rings ----
+
+TEST_P(DevicesOnEachEngine, StayClosedWhileACallRingsAndOpenWhenItIsAccepted) {
+    Enter(GetParam(), {.isOpenCam = 1, .isOpenMic = 1});
+    Leave();
+    sim::Conference conf = world.AddConference({.engine = GetParam()});
+    const auto ring = [&] {
+        conf.CallUser("Olivia");
+        AllHeard();
+        world.ClearCalls();
+        return OnLogic([] { return GetConfFactory()->GetConfHandle(); });
+    };
+    const auto areClosed = [this] {
+        sim::Settle();
+        return Last(isNmx ? "muteLocalVideo" : "pushLocalVideo") != (isNmx ? "0" : "1") &&
+               Last("SetVideoDevice") == "never" && Last("adjustRecordingVolume") != "10";
+    };
+    const uint32_t call = ring();
+    sim::PlugDevice(sim::DeviceKind::Camera, "Camera 3");
+    EXPECT_TRUE(areClosed()) << "a camera comes";
+    EXPECT_EQ(qvo_media_set_device_index(QVO_DEVICE_CAMERA, 1), 0);
+    EXPECT_TRUE(areClosed()) << "another is chosen";
+    EXPECT_EQ(qvo_media_set_video_switch(1), 0);
+    EXPECT_EQ(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), 0);
+    EXPECT_TRUE(areClosed()) << "they are to open";
+    EXPECT_EQ(qvo_conf_reject_conf(call), 0);
+    EXPECT_TRUE(areClosed());
+
+    EXPECT_EQ(qvo_conf_accept_conf(ring(), 1), 0);
+    EXPECT_FALSE(IsMuted(conf));
+    EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), 1u);
+}
+
+TEST_F(DevicesInMeetings, APreviewGoesOnWhileACallRings) {
+    Enter(MediaEngine::Rtc);
+    Leave();
+    SetPreview(kWindow);
+    world.AddConference({.engine = MediaEngine::Rtc}).CallUser("Olivia");
+    AllHeard();
+    qvo_media_set_device_index(QVO_DEVICE_MIC, 1);
+    EXPECT_EQ(qvo_media_get_video_preview_state(), 1u);
+}
+
+/// The audience has no own picture.
+TEST_P(DevicesOnEachEngine, TheOwnWindowShowsWhoIsNoAudienceAnyMore) {
+    sim::Conference conf = world.AddConference({.engine = GetParam(), .isWebinar = true});
+    Join(conf.Id());
+    Heard();
+    const tagQvoVideoWndBasicInfo own{0, kWindow, 0, 0};
+    EXPECT_NE(qvo_conf_set_video_window(1, &own), 0);
+    conf.Join({.name = "Hanna", .role = sim::Role::Host}).SwitchRole(conf.User(), sim::Role::Attendee);
+    sim::Settle();
+    EXPECT_EQ(Last("setVideoWindow"), std::to_string(kWindow));
 }
 
 // ---- Encryption ----
