@@ -13,8 +13,10 @@
 
 /* ---- Drawing ---- */
 
+/** Only `renderType` and `displayType` count. How pictures are mirrored: qvo_media_set_render_mirror_policy.
+ */
 QVO_API int qvo_conf_set_video_render(const tagQvoVideoRenderInfo* videoWndInfo);
-/** The same for pictures that the application feeds in. */
+/** Kept, without effect: returns 0. */
 QVO_API int qvo_conf_set_video_render_ext(const tagQvoVideoRenderInfo* videoRenderInfo);
 QVO_API int qvo_conf_set_video_window(unsigned int count, const tagQvoVideoWndBasicInfo* videoWndInfo);
 QVO_API int qvo_conf_get_video_render_mode(unsigned int* renderMode);
@@ -59,7 +61,8 @@ QVO_API int qvo_conf_set_up_audio_tnr(tagQvoUpAudioTnrLevel level);
 QVO_API int qvo_conf_set_up_disable_vqe(unsigned int enable);
 QVO_API int qvo_conf_set_original_sound_param(unsigned int enableMusicMode, unsigned int aec);
 QVO_API int qvo_conf_set_win_board_audio_optimize(unsigned int enable);
-/** Mixes the computer's sound into the own voice. Starting it is answered by OnStartAudioMixResult. */
+/** Mixes the computer's sound into the own voice. In a conference on the first media engine,
+ * OnStartAudioMixResult answers once the microphone is heard; on the second one nothing is mixed. */
 QVO_API int qvo_conf_set_audio_mix(unsigned int enable);
 
 /* ---- A mobile network's modem ---- */

@@ -51,7 +51,8 @@ QVO_API int qvo_media_set_render_mirror_policy(tagQvoCameraPosition position, un
  * wrong. */
 QVO_API int qvo_media_start_camera_check(void);
 QVO_API int qvo_media_stop_camera_check(void);
-/** While on, pictures come from qvo_media_set_ext_capture_input instead of a camera. */
+/** While on, pictures come from qvo_media_set_ext_capture_input instead of a camera. Returns 1 in conferences
+ * on the second media engine, which takes none. */
 QVO_API int qvo_media_set_external_capture(unsigned int enable);
 /** `data` is copied or used up before the call returns. */
 QVO_API int qvo_media_set_ext_capture_input(const tagQvoVideoFrameType* frameType, unsigned char* data,
