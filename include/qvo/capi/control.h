@@ -142,6 +142,7 @@ QVO_API int qvo_conf_set_show_annotator_name(unsigned int bShowName);
  * qvo_conf_data_stop_share ends the share. */
 QVO_API int qvo_conf_start_multi_screen_share(QvoWindowHandle shareHwnd, unsigned int index,
                                               unsigned int shareAudio, unsigned int isQualityFirst);
+/** Kept, without effect: returns 0 in a conference. */
 QVO_API int qvo_conf_set_data_share_param(unsigned int isWatching,
                                           tagQvoGeneralWatchResolutionLevel resolutionLevel);
 

@@ -31,16 +31,18 @@ QVO_API int qvo_conf_update_annot_cursor_capture_status(unsigned int bPauseCurso
 
 QVO_API int qvo_conf_set_video_quality(tagQvoVideoQualityMode mode);
 QVO_API int qvo_conf_switch_resolution(tagQvoVideoResolutionMode mode);
-QVO_API int qvo_conf_set_high_resolution(unsigned int enableHighResolution);
 QVO_API int qvo_conf_set_high_resolution_priority(unsigned int enableHighResolutionPriority);
 QVO_API int qvo_conf_enable_conf_high_resolution(unsigned int enable);
+/** These two are kept, without effect: they return 0. */
+QVO_API int qvo_conf_set_high_resolution(unsigned int enableHighResolution);
 QVO_API int qvo_conf_enable_high_resolution_svc_mode(unsigned int enableHighResolutionSvcMode);
 /** Returns the position of the camera in use. */
 QVO_API int qvo_conf_get_camera_index_in_used(void);
 
 /* ---- Processing of pictures ---- */
 
-/** Mode 0 ends the virtual background. OnVirtualBackgroundErrorNotify tells what became of it. */
+/** Mode 0 ends the virtual background. OnVirtualBackgroundErrorNotify tells what became of loading its model,
+ * and qvo_conf_get_backgroud_process_result also that there is none. */
 QVO_API int qvo_conf_set_virtual_background(int mode, const char* fileName);
 QVO_API int qvo_conf_set_virtual_background_memory(int mode, unsigned char* data, unsigned int width,
                                                    unsigned int height);

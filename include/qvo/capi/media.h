@@ -58,6 +58,7 @@ QVO_API int qvo_media_set_external_capture(unsigned int enable);
 QVO_API int qvo_media_set_ext_capture_input(const tagQvoVideoFrameType* frameType, unsigned char* data,
                                             unsigned int length);
 QVO_API int qvo_media_set_window_resolution(const tagWindowResolutionParam* param);
+/** Kept, without effect: returns 0 in a conference. */
 QVO_API int qvo_remove_svc_video_window(void);
 
 /* ---- Previews, playback and tests ---- */
@@ -103,6 +104,7 @@ QVO_API int qvo_media_set_external_audio_capture(unsigned int enable, unsigned i
 QVO_API int qvo_set_origin_audio_volume(unsigned int volume);
 QVO_API int qvo_set_origin_audio_volume_recover(unsigned int recover);
 QVO_API unsigned int qvo_get_origin_audio_volume(void);
+/** Kept, without effect: returns 0. */
 QVO_API int qvo_switch_audio_auto_router(unsigned int isOpen);
 /** These two are accepted, at once and without an effect. */
 QVO_API int qvo_media_set_hands_free(unsigned int enable);
