@@ -356,8 +356,9 @@ int oko_confctrl_modify_sub_cycle_conf(const tagCONFCTRL_S_MODIFY_SUB_CYCLE_CONF
     return ChangeOccurrence<CONFCTRL_E_EVT_MODIFY_SUB_CYCLE_CONF_RESULT>(
         "modify_sub_cycle_conf", param, [=](Meeting&, auto occurrence) {
             occurrence->confMediaType = param.confMediaType;
-            Put(occurrence->startTime, TimeText(param.utcStartTime));
-            Put(occurrence->endTime, TimeText(param.utcStartTime + param.confLen * kMinute));
+            const uint64_t start = param.utcStartTime * 1000;
+            Put(occurrence->startTime, TimeText(start));
+            Put(occurrence->endTime, TimeText(start + param.confLen * kMinute));
             occurrence->isAutoRecord = param.isAutoRecord;
             occurrence->recordAuthType = param.recordAuthType;
             occurrence->callInRestriction = param.callInRestriction;

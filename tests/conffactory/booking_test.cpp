@@ -99,7 +99,10 @@ TEST_F(Booking, AConferenceCanRepeat) {
     CopyText(change.subConfID, conf.subConfInfo[1].subConfID);
     change.confMediaType = 1;
     change.callInRestriction = 2;
+    change.utcStartTime = 1900000000;
+    change.confLen = 30;
     Ask(&IConfFactory::ModifySubCycleConf, change);
+    EXPECT_STREQ(Planned()->Confs()[0].subConfInfo[1].endTime, "2030-03-17 18:16");
     const auto sent =
         sim::World::Get().LastCall("modify_sub_cycle_conf")->As<tagCONFCTRL_S_MODIFY_SUB_CYCLE_CONF_PARAM>();
     EXPECT_EQ(sent.confMediaType, 19u);

@@ -22,14 +22,16 @@
 QVO_API int qvo_conf_add_attendee(const tagQvoAttendeeInfo* attendees, unsigned int num_of_attendee);
 /** Answered by OnAddAttendeeWithPwdResult. */
 QVO_API int qvo_conf_add_attendee_with_pwd(const tagQvoAddAttendeeWithPwdParam* param);
-/** Calls somebody again who is listed and not there. The list of people shows what becomes of it. */
+/** Kept, without effect: returns 0 in a conference. Who is listed and not there is called again by
+ * qvo_conf_add_attendee. */
 QVO_API int qvo_conf_call_attendee(const char* attendeeNum);
 /** Ends somebody's call; the person stays listed. Answered by OnHangupAttendeeResult. */
 QVO_API int qvo_conf_hangup_attendee(unsigned int userId);
 /** Answered by OnDeleteAttendeeResult. */
 QVO_API int qvo_conf_remove_attendee(unsigned int userId);
 
-/** Renames the user. Answered by OnRenameAttendeeResult. */
+/** Renames the user. Answered by OnRenameAttendeeResult. Outside a conference the name is for the next one,
+ * and nothing answers. */
 QVO_API int qvo_conf_attendee_change_name(const char* newName, tagQvoRenameType renameType);
 /** Answered by OnRenameAttendeeResult. */
 QVO_API int qvo_conf_chairman_rename(unsigned int userId, const char* newName, tagQvoRenameType renameType);
@@ -140,6 +142,7 @@ QVO_API int qvo_conf_set_show_annotator_name(unsigned int bShowName);
  * qvo_conf_data_stop_share ends the share. */
 QVO_API int qvo_conf_start_multi_screen_share(QvoWindowHandle shareHwnd, unsigned int index,
                                               unsigned int shareAudio, unsigned int isQualityFirst);
+/** Kept, without effect: returns 0 in a conference. */
 QVO_API int qvo_conf_set_data_share_param(unsigned int isWatching,
                                           tagQvoGeneralWatchResolutionLevel resolutionLevel);
 

@@ -76,8 +76,11 @@ typedef enum tagQvoAnnotationPermission QVO_32BIT {
     QVO_ANNOTATION_PERMISSION_DEFAULT = 0
 } tagQvoAnnotationPermission;
 
-/** Kept, without effect. */
-typedef enum tagQvoDevicePermission QVO_32BIT { QVO_DEVICE_PERMISSION_DEFAULT = 0 } tagQvoDevicePermission;
+/** What the system lets the application use. Further values are counted for the usage statistics alone. */
+typedef enum tagQvoDevicePermission QVO_32BIT {
+    QVO_DEVICE_PERMISSION_DEFAULT = 0, /**< no microphone */
+    QVO_DEVICE_PERMISSION_MICROPHONE = 1
+} tagQvoDevicePermission;
 
 /** How somebody may share, as the conference server reports it; always 0 in the simulated world. */
 typedef enum tagQvoConfShareMode QVO_32BIT { QVO_CONF_SHARE_MODE_DEFAULT = 0 } tagQvoConfShareMode;

@@ -31,6 +31,8 @@ QVO_API int qvo_conf_data_share_audio(unsigned int isOpen);
 /** Answered by OnStartDataShareNotify. */
 QVO_API int qvo_conf_data_start_camera_share(unsigned int index, unsigned int shareAudio,
                                              unsigned int isQualityFirst);
+/** Answered by OnStartDataShareNotify where the media engine carries the shares. In a data conference it only
+ * tells how large the pictures are. */
 QVO_API int qvo_conf_data_start_cast_share(const tagQvoCastShareConfig* castShareConfig);
 /** Answered by OnDataShareStopNotify when the user shared something. */
 QVO_API int qvo_conf_data_stop_share(void);
@@ -75,7 +77,8 @@ QVO_API int qvo_conf_oko_conf_as_attatch(unsigned int confHandle, unsigned int u
 
 /* ---- Annotation ---- */
 
-/** Answered by OnStartAnnotationNotify. */
+/** Answered by OnStartAnnotationNotify, or OnAuxStartAnnotationNotify where the media engine carries the
+ * shares. */
 QVO_API int qvo_conf_data_start_annotation(unsigned int userId);
 QVO_API int qvo_conf_data_stop_annotation(unsigned int userId);
 QVO_API int qvo_conf_data_set_pen(const tagQvoPenInfo* penInfo);

@@ -13,8 +13,10 @@
 
 /* ---- Drawing ---- */
 
+/** Only `renderType` and `displayType` count. How pictures are mirrored: qvo_media_set_render_mirror_policy.
+ */
 QVO_API int qvo_conf_set_video_render(const tagQvoVideoRenderInfo* videoWndInfo);
-/** The same for pictures that the application feeds in. */
+/** Kept, without effect: returns 0. */
 QVO_API int qvo_conf_set_video_render_ext(const tagQvoVideoRenderInfo* videoRenderInfo);
 QVO_API int qvo_conf_set_video_window(unsigned int count, const tagQvoVideoWndBasicInfo* videoWndInfo);
 QVO_API int qvo_conf_get_video_render_mode(unsigned int* renderMode);
@@ -29,16 +31,18 @@ QVO_API int qvo_conf_update_annot_cursor_capture_status(unsigned int bPauseCurso
 
 QVO_API int qvo_conf_set_video_quality(tagQvoVideoQualityMode mode);
 QVO_API int qvo_conf_switch_resolution(tagQvoVideoResolutionMode mode);
-QVO_API int qvo_conf_set_high_resolution(unsigned int enableHighResolution);
 QVO_API int qvo_conf_set_high_resolution_priority(unsigned int enableHighResolutionPriority);
 QVO_API int qvo_conf_enable_conf_high_resolution(unsigned int enable);
+/** These two are kept, without effect: they return 0. */
+QVO_API int qvo_conf_set_high_resolution(unsigned int enableHighResolution);
 QVO_API int qvo_conf_enable_high_resolution_svc_mode(unsigned int enableHighResolutionSvcMode);
 /** Returns the position of the camera in use. */
 QVO_API int qvo_conf_get_camera_index_in_used(void);
 
 /* ---- Processing of pictures ---- */
 
-/** Mode 0 ends the virtual background. OnVirtualBackgroundErrorNotify tells what became of it. */
+/** Mode 0 ends the virtual background. OnVirtualBackgroundErrorNotify tells what became of loading its model,
+ * and qvo_conf_get_backgroud_process_result also that there is none. */
 QVO_API int qvo_conf_set_virtual_background(int mode, const char* fileName);
 QVO_API int qvo_conf_set_virtual_background_memory(int mode, unsigned char* data, unsigned int width,
                                                    unsigned int height);
@@ -59,7 +63,8 @@ QVO_API int qvo_conf_set_up_audio_tnr(tagQvoUpAudioTnrLevel level);
 QVO_API int qvo_conf_set_up_disable_vqe(unsigned int enable);
 QVO_API int qvo_conf_set_original_sound_param(unsigned int enableMusicMode, unsigned int aec);
 QVO_API int qvo_conf_set_win_board_audio_optimize(unsigned int enable);
-/** Mixes the computer's sound into the own voice. Starting it is answered by OnStartAudioMixResult. */
+/** Mixes the computer's sound into the own voice. In a conference on the first media engine,
+ * OnStartAudioMixResult answers once the microphone is heard; on the second one nothing is mixed. */
 QVO_API int qvo_conf_set_audio_mix(unsigned int enable);
 
 /* ---- A mobile network's modem ---- */

@@ -24,9 +24,10 @@ QVO_API int qvo_set_platform_type(const tagQvoConfInitParam* initParam);
 /** For applications that use the C API alone: receives every notification unless both callback objects of
  * conference management are registered. Null removes it. Does not wait. */
 QVO_API void qvo_set_uinotify_callback(QvoNotifyCallback callback);
+/** Kept, and never called. */
 QVO_API int qvo_set_ulx_init_callback(QvoNotifyCallback callback);
 
-/* ---- Paths ---- */
+/* ---- Paths. What a missing or too long one returns is not 0, but not always a result code ---- */
 
 QVO_API int qvo_set_log_path(const char* logPath, tagLoggerLevel level);
 QVO_API int qvo_set_local_record_path(const char* path);
@@ -56,7 +57,10 @@ QVO_API int disable_voice_prompts(const tagQvoVoicePrompts* prompts);
 
 /* ---- Audio encryption by a chip ---- */
 
+/** To be set before the encryption is switched on. Switching it off forgets them. */
 QVO_API int qvo_set_voip_encrypt_decrypt_function(QvoAudioCryptFunc encrypt, QvoAudioCryptFunc decrypt);
+/** While on, sound that cannot be encrypted is not sent. SDKERR_FAILED in a conference that is not encrypted,
+ * and while IDeviceMgr::EnableE2EE is on. */
 QVO_API int qvo_switch_audio_chip_encrypt(unsigned int isOpen);
 
 /* ---- Pairing with a display: accepted, and nothing is paired ---- */

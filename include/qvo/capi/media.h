@@ -51,12 +51,14 @@ QVO_API int qvo_media_set_render_mirror_policy(tagQvoCameraPosition position, un
  * wrong. */
 QVO_API int qvo_media_start_camera_check(void);
 QVO_API int qvo_media_stop_camera_check(void);
-/** While on, pictures come from qvo_media_set_ext_capture_input instead of a camera. */
+/** While on, pictures come from qvo_media_set_ext_capture_input instead of a camera. Returns 1 in conferences
+ * on the second media engine, which takes none. */
 QVO_API int qvo_media_set_external_capture(unsigned int enable);
 /** `data` is copied or used up before the call returns. */
 QVO_API int qvo_media_set_ext_capture_input(const tagQvoVideoFrameType* frameType, unsigned char* data,
                                             unsigned int length);
 QVO_API int qvo_media_set_window_resolution(const tagWindowResolutionParam* param);
+/** Kept, without effect: returns 0 in a conference. */
 QVO_API int qvo_remove_svc_video_window(void);
 
 /* ---- Previews, playback and tests ---- */
@@ -102,6 +104,7 @@ QVO_API int qvo_media_set_external_audio_capture(unsigned int enable, unsigned i
 QVO_API int qvo_set_origin_audio_volume(unsigned int volume);
 QVO_API int qvo_set_origin_audio_volume_recover(unsigned int recover);
 QVO_API unsigned int qvo_get_origin_audio_volume(void);
+/** Kept, without effect: returns 0. */
 QVO_API int qvo_switch_audio_auto_router(unsigned int isOpen);
 /** These two are accepted, at once and without an effect. */
 QVO_API int qvo_media_set_hands_free(unsigned int enable);

@@ -181,6 +181,7 @@ struct tagVmrInfoList {
 };
 
 /// A conference that is over.
+/// Both times are read as UTC. A conference of this computer's own history has no end.
 struct tagHistoryConfInfo {
     char confId[32];
     char confUuid[256];

@@ -37,10 +37,10 @@ struct tagMeetingInfo {
     char confSubject[385];
     char scheduserName[256];
     char confUuid[129];
-    int64_t startTime;
+    int64_t startTime;  ///< in seconds since 1970, as the next two
     int64_t endTime;
     int64_t utcEndTime;
-    int64_t serverTime;
+    int64_t serverTime;     ///< in milliseconds
     uint32_t selfConfRole;  ///< a tagConfRole
     uint32_t isWebinar;
     tagConfServerType confServerType;

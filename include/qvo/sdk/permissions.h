@@ -34,9 +34,10 @@ enum AnnotationPermission : uint32_t {
     ANNOTATION_PERMISSION_DEFAULT = 0,
 };
 
-/// Kept, without effect.
+/// What the system lets the application use. Further values are counted for the usage statistics alone.
 enum DevicePermission : uint32_t {
-    DEVICE_PERMISSION_DEFAULT = 0,
+    DEVICE_PERMISSION_DEFAULT = 0,  ///< no microphone
+    DEVICE_PERMISSION_MICROPHONE = 1,
 };
 
 /// What the user may or may not do.

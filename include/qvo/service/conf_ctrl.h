@@ -40,7 +40,7 @@ public:
     virtual void SetPrivateConfCtrlNotifyCallback(QVOSDK::IQvoPrivateConfCtrlNotifyCallback* callback) = 0;
 
     // People, and what the user sees of them
-    /// Answered by OnRenameAttendeeResult.
+    /// Like qvo_conf_attendee_change_name, or for others qvo_conf_chairman_rename.
     virtual int Rename(const QVOSDK::tagRenameParam* param) = 0;
     /// Answered by OnAllowAttendeeRenameResult.
     virtual int AllowAttendeeRename(unsigned int isAllow) = 0;
@@ -58,7 +58,7 @@ public:
     /// Answered by OnSetAnnotationPermissionResult.
     virtual tagSDKERR SetAnnotationPermission(QVOSDK::AnnotationPermission permissionType,
                                               unsigned int value) = 0;
-    /// Counted for the usage statistics, without another effect.
+    /// Tells what the system lets the application use.
     virtual tagSDKERR SetDevicePermission(QVOSDK::DevicePermission permissionType) = 0;
 
     // Breakout conferences

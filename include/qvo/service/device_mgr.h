@@ -30,8 +30,7 @@ public:
     virtual int SetRemoteVideoRender(const QVOSDK::tagRemoteVideoRenderInfo* videoRenderInfo) = 0;
     virtual int SetVideoDisplayMode(const QVOSDK::tagVideoRenderDisplayModeInfo* displayModeInfo) = 0;
 
-    /// Mixes the computer's sound into the own voice.
-    /// Answered by OnStartAudioMixResult.
+    /// Like qvo_conf_set_audio_mix.
     virtual int SetAudioMix(unsigned int enable) = 0;
     /// Sends these 16-bit samples as own sound; they are copied, and the call does not wait.
     virtual int SetAudioFrameOutputFormat(const int16_t* samples, unsigned int count) = 0;
@@ -40,7 +39,8 @@ public:
     virtual tagSDKERR SetDisconnectAudioConfig(unsigned int value) = 0;
     /// Only keeps and reports the state; the next one also closes or opens the devices.
     virtual tagSDKERR SetAudioState(QVOSDK::tagAudioState audioState) = 0;
-    /// Answered by OnAudioStateChanged.
+    /// Answered by OnAudioStateChanged. Outside a conference the state is for the next one, although
+    /// disconnecting returns SDKERR_NOT_IN_CALL_OR_CONF.
     virtual tagSDKERR SetAudioConnectState(QVOSDK::tagAudioState audioState) = 0;
     virtual void SetSampleTraceFilePath(char* path) = 0;
     virtual tagSDKERR EnableSaveTempAudioRecordFile(unsigned int enable, QVOSDK::tagHookAudioLevel level) = 0;

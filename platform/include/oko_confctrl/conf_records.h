@@ -162,7 +162,7 @@ struct tagCONFCTRL_S_MODIFY_SUB_CYCLE_CONF_PARAM {
     char confId[16];
     char subConfID[129];
     uint32_t confMediaType;
-    uint64_t startTime;
+    uint64_t startTime;  ///< in seconds since 1970
     uint64_t utcStartTime;
     uint32_t confLen;
     uint32_t isAutoRecord;
