@@ -22,7 +22,8 @@
 QVO_API int qvo_conf_add_attendee(const tagQvoAttendeeInfo* attendees, unsigned int num_of_attendee);
 /** Answered by OnAddAttendeeWithPwdResult. */
 QVO_API int qvo_conf_add_attendee_with_pwd(const tagQvoAddAttendeeWithPwdParam* param);
-/** Calls somebody again who is listed and not there. The list of people shows what becomes of it. */
+/** Does nothing: the servers call whom qvo_conf_add_attendee names. To call somebody again, name him there
+ * once more. */
 QVO_API int qvo_conf_call_attendee(const char* attendeeNum);
 /** Ends somebody's call; the person stays listed. Answered by OnHangupAttendeeResult. */
 QVO_API int qvo_conf_hangup_attendee(unsigned int userId);
