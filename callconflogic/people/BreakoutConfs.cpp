@@ -24,7 +24,7 @@ using People = std::map<std::string, Person>;
 struct Breakout {
     OwnedRecord<tagBreakoutConfSetting> setting;
     OwnedRecord<tagConfInfoInBreakoutConf> running;
-    SecretText mainHostPwd;  // from whichever list has named it
+    SecretText mainHostPwd;  // as the last list told; empty for who is no host
     People everybody;
     People present;
 };
@@ -164,7 +164,7 @@ std::string BreakoutConfs::GetMainConfId() {
 }
 
 void BreakoutConfs::TakeHostPwd(std::string_view confId, std::string_view hostPwd) {
-    if (!hostPwd.empty() && confId == GetMainConfId()) TheBreakout().mainHostPwd = SecretText(hostPwd);
+    if (confId == GetMainConfId()) TheBreakout().mainHostPwd = SecretText(hostPwd);
 }
 
 /// Who is host of his group alone has not been told the host's password.

@@ -36,7 +36,7 @@ public:
         const tagCONFCTRL_S_BREAKOUT_SETTING_INFO& plan);
     static std::shared_ptr<const QVOSDK::tagConfInfoInBreakoutConf> TakeRunning(
         const tagCONFCTRL_S_BREAKOUT_SUBCONF_LIST& list);
-    /// Of who has become host of the main conference while the breakout conferences run.
+    /// The user may become host of the main conference, or cease to be, while the breakout conferences run.
     static void TakeHostPwd(std::string_view confId, std::string_view hostPwd);
     static void UpdateEverybody(const tagCONFCTRL_S_BREAKOUT_ATTENDEE_LIST& list);
     static void UpdatePresent(const tagCONFCTRL_S_BREAKOUT_ATTENDEE_LIST& list);
