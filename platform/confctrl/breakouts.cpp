@@ -173,6 +173,16 @@ SubConf NewSubConf(Meeting& main, const std::string& name) {
     return sub;
 }
 
+/// In a breakout conference or the main one.
+Member* FindPerson(Access& world, Meeting& main, std::string_view number) {
+    for (const SubConf& sub : main.breakout.subConfs) {
+        Meeting* conf = world.FindMeeting(sub.breakoutConfId);
+        Member* member = conf ? conf->FindByNumber(number) : nullptr;
+        if (member && member->place == sim::Place::Inside) return member;
+    }
+    return main.FindByNumber(number);
+}
+
 /// Sends somebody to a breakout conference. The user goes by himself when he is told.
 void Move(Scene& at, Member& member, const SubConf& target, uint32_t moveType) {
     tagCONFCTRL_S_MOVE_BREAKOUT_PARAM notify{};
@@ -367,7 +377,7 @@ int oko_confctrl_move_bc_attendee(uint32_t confHandle, const tagCONFCTRL_S_MOVE_
             Meeting& main = MainOf(at);
             const auto sub = Find(main, param.targetBreakoutId);
             if (sub == main.breakout.subConfs.end()) return sim::kNoSuchEntry;
-            Member* member = main.FindByNumber(param.callNumber);
+            Member* member = FindPerson(at.world, main, param.callNumber);
             if (!member) return sim::kNoSuchParticipant;
             main.breakout.places[KeyOf(*member)] = sub->breakoutId;
             Move(at, *member, *sub, param.moveType);

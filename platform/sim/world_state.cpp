@@ -289,6 +289,9 @@ Meeting& Access::Create(ConferenceInfo info) {
 
 void Access::End(Meeting& meeting, uint32_t result, const std::string& reason) {
     if (std::exchange(ChangeOf(meeting).isOver, true)) return;
+    for (const tagCONFCTRL_S_BREAKOUT_SUBCONF& group : meeting.breakout.subConfs) {
+        if (Meeting* conf = FindMeeting(group.breakoutConfId)) End(*conf, result, reason);
+    }
     meeting.endResult = result;
     meeting.endReason = reason;
     PastMeeting past{meeting.info,         meeting.uuid, meeting.startTime,

@@ -134,6 +134,27 @@ TEST_F(JoiningAGroup, LetsTheHostOfTheGroupAloneReturn) {
     EXPECT_THAT(Place(), ElementsAre("main"));
 }
 
+TEST_P(JoiningAGroupOn, IsNotTheLastMove) {
+    Go();
+    Heard();
+    tagCONFCTRL_S_MOVE_BREAKOUT_PARAM move{.targetBreakoutId = "1"};
+    std::strcpy(move.callNumber, conf.User().Record().number);
+    for (const sim::Participant& person : conf.Participants()) {
+        if (person.Name() != "Harry") continue;
+        EXPECT_EQ(oko_confctrl_move_bc_attendee(person.Handle(), move), 0);
+    }
+    sim::Settle();
+    EXPECT_THAT(application.Heard(), testing::Contains("OnMoveAttendeeInBreakoutConfNotify {}"));
+}
+
+TEST_P(JoiningAGroupOn, EndsWithTheMainConference) {
+    Go();
+    Heard();
+    conf.End();
+    EXPECT_THAT(Heard(), ElementsAre(testing::StartsWith("OnConfEndedNotify")));
+    EXPECT_THAT(Place(), IsEmpty());
+}
+
 TEST_F(JoiningAGroup, TellsWhoIsThere) {
     const auto there = [] {
         sim::Settle();
