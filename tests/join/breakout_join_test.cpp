@@ -130,10 +130,16 @@ TEST_F(JoiningAGroup, TellsWhoIsThere) {
 TEST_F(JoiningAGroup, ComesBackThereAfterABreak) {
     Go();
     Heard();
+    OnLogic([] { return DeviceManager::GetInstance().OpenCamera(kDeviceOpen, true); });
+    for (sim::Conference each : world.Conferences()) {
+        each.Set(&tagCONFCTRL_S_CONF_STATUS::isAllowOpenCamera, 0);  // his is open already
+    }
+    Heard();
     OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
     EXPECT_THAT(Heard(), ElementsAre("OnStartReconnectNotify 9", "OnReconnectSuccessNotify 8",
                                      "OnJoinBreakoutConfSuccess"));
     EXPECT_THAT(Place(), ElementsAre("group"));
+    EXPECT_TRUE(OnLogic([] { return DeviceManager::GetInstance().m_camDetail.IsOpen(); }));
 }
 
 /// The host ends the groups while the user is cut off.
