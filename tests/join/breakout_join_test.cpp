@@ -142,6 +142,25 @@ TEST_F(JoiningAGroup, ComesBackThereAfterABreak) {
     EXPECT_TRUE(OnLogic([] { return DeviceManager::GetInstance().m_camDetail.IsOpen(); }));
 }
 
+/// The people there have heard nothing yet.
+TEST_F(JoiningAGroup, TellsThemOfThePoorNetworkOfWhoSpeaks) {
+    world.SetNetwork({.delay = 0ms, .lossPercent = 11});
+    const auto hasTold = [&] {
+        qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
+        for (sim::Conference each : world.Conferences()) {
+            each.Set(&tagCONFCTRL_S_CONF_STATUS::enableQosBroadcast, 1);
+            if (each.User().IsPresent()) each.User().Speak(100);
+        }
+        world.ClearCalls();
+        for (int i = 0; i < 20; ++i) HeardAfter(1s);
+        return !world.Calls("report_poor_network_quality").empty();
+    };
+    EXPECT_TRUE(hasTold());
+    Go();
+    Heard();
+    EXPECT_TRUE(hasTold());
+}
+
 /// The host ends the groups while the user is cut off.
 TEST_P(JoiningAGroupOn, ComesBackToTheMainConferenceWhenTheGroupIsClosed) {
     constexpr uint32_t kCloses = 111500307;
