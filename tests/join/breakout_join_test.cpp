@@ -360,6 +360,18 @@ TEST_F(JoiningAGroup, OpensTheDevicesThatAreAskedFor) {
     EXPECT_FALSE(isMicOpen());
 }
 
+/// Who asks for a group that has just been ended stays where he is.
+TEST_P(JoiningAGroupOn, IsRefusedWhenThereIsNone) {
+    const sim::Conference other = world.AddConference({.id = "456", .engine = GetParam()});
+    qvo_conf_leave_conf();
+    Join("456");
+    Heard();
+    EXPECT_EQ(Go(), SDKERR_BREAKOUT_CONF_NOT_EXIST);
+    EXPECT_EQ(Return(), SDKERR_BREAKOUT_CONF_NOT_EXIST);
+    EXPECT_THAT(HeardAfter(10s), IsEmpty());
+    EXPECT_TRUE(other.User().IsPresent());
+}
+
 TEST_P(JoiningAGroupOn, IsAskedForOnceAtATime) {
     world.DelayNext("pre_leaveconf", 1s);
     EXPECT_EQ(Go(), 0);
