@@ -83,7 +83,7 @@ void DigitalHumanTTS::CreateTtsChat(const SecretText& accessToken) {
 }
 
 void DigitalHumanTTS::HandleTTSWebsocketStatusNotify(const OkoMsgData& msg) {
-    m_answerLimit.Stop();
+    if (msg.param1 == 0) m_answerLimit.Stop();
     const char* errorType = m_reconnector.HandleSocketStatus(msg);
     AddAiInterpretEvent(static_cast<int32_t>(msg.param1),
                         {{"stage", "socketStatus"}, {"errorType", errorType}});

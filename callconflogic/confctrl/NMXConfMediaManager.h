@@ -36,6 +36,7 @@ public:
     void StartAudioQualityCheckTimer();
     void StopAudioQualityCheckTimer();
     void ResetNoStreamCount() { m_streams.ResetNoStreamCount(); }
+    void ForgetOthers() { m_own.ForgetOthers(); }  ///< the user goes to other people
     /// Whoever is not watched any more begins anew with the first picture.
     void PruneArrivedStreams(const std::set<uint32_t>& watched) { m_streams.PruneArrivedStreams(watched); }
     uint32_t GetQualityReportSwitch() const;  ///< whether the application is told of poor networks

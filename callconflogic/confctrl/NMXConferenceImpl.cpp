@@ -250,6 +250,7 @@ tagSDKERR NMXConferenceImpl::ResetAfterLeave(uint32_t leaveMode) {
     m_refreshCount = 0;
     m_mediaMgr->ResetNoStreamCount();
     const tagSDKERR result = ConferenceBase::ResetAfterLeave(leaveMode);
+    if (leaveMode != QVO_LEAVE_CONF_TO_REJOIN) m_mediaMgr->ForgetOthers();
     NoStream::Current().ResetMediaTransSwitchCount();
     return result;
 }

@@ -281,9 +281,10 @@ void ConfFactory::SetBreakoutJoinParam(const BreakoutJoinParam* param) {
 
 tagSDKERR ConfFactory::EnterBreakoutConfOneKey(const std::string& confId, const SecretText& confPwd,
                                                bool isReturn, bool isRejoin) {
-    const DeviceManager& devices = DeviceManager::GetInstance();
+    DeviceManager& devices = DeviceManager::GetInstance();
     const bool isCameraSaved =
         Cfg(CFG_CONF_RUNNING_MODE) == QVOSDK::CONF_RUNNING_SAVING && !devices.m_camDetail.runningModeOpen;
+    if (isCameraSaved) devices.m_camDetail.status = kDeviceClosed;
     WipedRecord<tagQvoOneKeyEnterConfParamEx> param;
     param->advanceSet.isOpenCam = devices.m_camDetail.IsOpen();
     param->advanceSet.isOpenMic = devices.m_micDetail.IsOpen();
@@ -296,6 +297,7 @@ tagSDKERR ConfFactory::EnterBreakoutConfOneKey(const std::string& confId, const 
                                 ? static_cast<int32_t>(m_conf->GetConfDetail().m_confServerType)
                                 : ConfReconnector::GetInst().GetReconnectInfo().rejoinParam->confServerType;
     param->isVideoConf = 1;
+    param->isReconnectJoin = isRejoin;
     param->advanceSet.joinType = isReturn ? kReturnToMain : isRejoin ? kRejoin : m_move.joinType;
     CopyText(param->confId, confId);
     CopyText(param->confPwd, confPwd.view());

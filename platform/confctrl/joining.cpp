@@ -241,7 +241,8 @@ int oko_confctrl_end_conf(uint32_t confHandle, int32_t endType) {
 int oko_confctrl_pre_leaveconf(uint32_t confHandle, const tagCONFCTRL_S_PRE_LEAVE_CONF_PARAM& param) {
     return Request("pre_leaveconf", confHandle, param)
         .AnswerWith<CONFCTRL_E_EVT_CONFCTRL_PRE_LEAVECONF_RESULT>([=](Scene& at, auto& result) {
-            const Meeting* target = at.world.FindMeeting(param.confId);
+            const bool isInside = at.me.place == sim::Place::Inside;  // who waits is let in first
+            const Meeting* target = isInside ? at.world.FindMeeting(param.confId) : nullptr;
             result.result = target ? 0 : sim::kNoSuchConference;
             if (!target) return 0u;
             const bool isHost = at.me.IsHost() && !target->info.hostPassword.empty();

@@ -295,6 +295,15 @@ TEST_F(DigitalHuman, IsStartedAgainWhenNobodyAnswers) {
     EXPECT_EQ(Count("get_avatrix_tts_token"), 0u);
 }
 
+/// The link may still come, but is not waited for forever.
+TEST_F(DigitalHuman, IsStartedAgainWhenItsLinkStaysAway) {
+    world.FailNext("start_tts_wss", 7);
+    StartTask();
+    HeardAfter(30s);
+    HeardAfter(60s);
+    EXPECT_EQ(Count("start_tts_wss"), 2u);
+}
+
 TEST_F(DigitalHuman, EndsTheConferenceWhenItFailsTooOften) {
     for (int i = 0; i < 4; ++i) world.FailNext("get_avatrix_tts_token", 7);
     StartTask();

@@ -1,10 +1,16 @@
 // Whatever users, hosts, servers and the network do in whatever order: each join that was accepted has one
-// outcome, whoever leaves is out, and the next conference can be joined.
+// outcome, the application knows whether he is inside, whoever leaves is out, and the next conference can be
+// joined.
 
 #include "conffactory/IConfFactory.h"
 #include "join/joining_user.h"
 #include "login/client_login.h"
+#include "oko_cfg.h"
+#include "oko_confctrl/request_records.h"
+#include "qvo/private_records.h"
+#include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "support/spoil.h"
+#include "util/Config.h"
 #include "util/Copy.h"
 
 namespace {
@@ -45,7 +51,7 @@ protected:
                 EXPECT_TRUE(isOwed || isInside);
                 isInside = true;
             } else if (text.starts_with("OnJoinConfFailed")) {
-                EXPECT_TRUE(isOwed);
+                EXPECT_TRUE(isOwed || isMoving);
             } else if (text.starts_with("OnConfEnded")) {
                 isInside = false;
                 if (!isAnnounced) continue;
@@ -104,12 +110,66 @@ protected:
         const uint32_t call = OnLogic([] { return GetConfFactory()->GetConfHandle(); });
         return Below(3) ? qvo_conf_accept_conf(call, 0) : qvo_conf_reject_conf(call) + 1;
     }
+    /// Into a group or back, where there are any.
+    void Move() {
+        const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};
+        const QVOSDK::tagReturnConfParam back{};
+        const bool isBack = Below(2);
+        const int result = OnLogic([&] {
+            return isBack ? ConfSDKInterfaceImpl::ReturnMainconf(&back)
+                          : ConfSDKInterfaceImpl::JoinBreakoutConfById(&group);
+        });
+        isMoving |= result == SDKERR_SUCCESS;
+    }
+    static void OpenGroups(const sim::Conference& conf, const sim::Participant& host) {
+        tagCONFCTRL_S_CREATE_BREAKOUT_PARAM groups{.groupNumber = 2, .breakoutName = "Group "};
+        CopyText(groups.confId, conf.Id());
+        oko_confctrl_create_breakout_conf(host.Handle(), groups);
+        tagCONFCTRL_S_ADJUST_BREAKOUT_ITEM place{{}, {}, "2"};
+        CopyText(place.callNumber, copying::TextOf(conf.User().Record().number));
+        oko_confctrl_adjust_BC_attendees(host.Handle(), {1, &place});
+        (void)oko_confctrl_control_breakout_conf(host.Handle(), 0, conf.Id().c_str());
+    }
+    void Disturb(sim::Conference& conf) {
+        const int kind = Below(9);
+        story += "disturbs it: " + std::to_string(kind) + '\n';
+        if (kind == 0) return world.BreakMedia();
+        if (kind == 1) return world.HealMedia();
+        if (kind == 2) return conf.FailMediaConnection();
+        if (kind == 3) return conf.PutOutOfMediaRoom(Below(2) ? 11 : 3);
+        if (kind == 4) return conf.RejoinMedia(1 + random() % 3);
+        if (kind == 5) return world.SetReachable(sim::kManagementServer, Below(2));
+        if (kind == 6) return (void)OkoSetGlobalInt32Cfg(CFG_DEPLOY_MODE, Below(3) ? -1 : 1);
+        if (!conf.User().IsPresent()) return;
+        sim::Participant host = conf.Join({.name = "Harry", .role = sim::Role::Host});
+        kind == 7 ? host.MoveToWaitingRoom(conf.User()) : OpenGroups(conf, host);
+    }
+    void Mend() {
+        world.HealSignalling();
+        world.HealMedia();
+        world.SetReachable(sim::kManagementServer, true);
+        OkoSetGlobalInt32Cfg(CFG_DEPLOY_MODE, -1);
+    }
+    /// Once nothing disturbs him any more, and nobody lets him wait.
+    void ExpectToKnowWhereHeIs() {
+        story += "all is well\n";
+        Mend();
+        Wait(60s);
+        for (sim::Conference& conf : conferences) {
+            conf.Join({.name = "Olivia", .role = sim::Role::Host}).LetIn(conf.User());
+        }
+        Wait(400s);
+        const auto isThere = [](const sim::Conference& conf) { return conf.User().IsPresent(); };
+        EXPECT_EQ(std::ranges::count_if(world.Conferences(), isThere), isInside);
+        EXPECT_FALSE(isOwed);
+    }
+
     void GoOn() {
         constexpr const char* kOperations[] = {
             "get_conf_authinfo", "join_conf",      "joinRoom", "JoinRoom",
             "leave_conf",        "anonymous_auth", "log_in",   "create_conf"};
         sim::Conference& conf = conferences[static_cast<size_t>(Below(3))];
-        const int deed = Below(16);
+        const int deed = Below(24);
         story += "deed " + std::to_string(deed) + " in " + conf.Id() + '\n';
         if (deed < 4 || deed == 14) {
             if ((deed == 14 ? AnswerCall(conf) : JoinSomehow(conf.Id())) == SDKERR_SUCCESS) {
@@ -130,6 +190,10 @@ protected:
             conf.Join({.name = "Olivia", .role = sim::Role::Host}).LetIn(conf.User());
         } else if (deed == 10) {
             conf.DropUser(5, "lost");
+        } else if (deed == 16 || deed == 17) {
+            Move();
+        } else if (deed > 17) {
+            Disturb(conf);
         } else if (deed == 15) {
             application.InReport(1 + static_cast<size_t>(Below(12)), [] { qvo_conf_leave_conf(); });
         } else if (deed == 11) {
@@ -149,13 +213,17 @@ protected:
     std::string story;
     bool isOwed = false;
     bool isInside = false;
+    bool isMoving = false;     // a group may refuse him, and he stays where he is
     bool isAnnounced = false;  // he has heard of the conference, so that he hears of its end alone
 };
 
 TEST_P(AnyStory, EndsWell) {
-    for (int i = 0; i < 60 && !HasFailure(); ++i) GoOn();
+    for (int i = 1; i <= 80 && !HasFailure(); ++i) {
+        GoOn();
+        if (i % 20 == 0) ExpectToKnowWhereHeIs();
+    }
     application.InReport(0, {});
-    world.HealSignalling();
+    Mend();
     Wait(5s);
     Leave();
     // What was spoilt may need several tries.
@@ -167,7 +235,9 @@ TEST_P(AnyStory, EndsWell) {
         Wait(70s);
     }
     EXPECT_TRUE(next.User().IsPresent());
-    for (const sim::Conference& conf : conferences) EXPECT_FALSE(conf.User().IsPresent()) << conf.Id();
+    for (const sim::Conference& conf : world.Conferences()) {
+        EXPECT_EQ(conf.User().IsPresent(), conf.Id() == next.Id()) << conf.Id();
+    }
     if (HasFailure()) std::printf("%s", story.c_str());
 }
 

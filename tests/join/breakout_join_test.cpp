@@ -180,10 +180,35 @@ TEST_F(JoiningAGroup, TellsWhoIsThere) {
 TEST_F(JoiningAGroup, ComesBackThereAfterABreak) {
     Go();
     Heard();
+    OnLogic([] { return DeviceManager::GetInstance().OpenCamera(kDeviceOpen, true); });
+    for (sim::Conference each : world.Conferences()) {
+        each.Set(&tagCONFCTRL_S_CONF_STATUS::isAllowOpenCamera, 0);  // his is open already
+    }
+    Heard();
     OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
     EXPECT_THAT(Heard(), ElementsAre("OnStartReconnectNotify 9", "OnReconnectSuccessNotify 8",
                                      "OnJoinBreakoutConfSuccess"));
     EXPECT_THAT(Place(), ElementsAre("group"));
+    EXPECT_TRUE(OnLogic([] { return DeviceManager::GetInstance().m_camDetail.IsOpen(); }));
+}
+
+/// The people there have heard nothing yet.
+TEST_F(JoiningAGroup, TellsThemOfThePoorNetworkOfWhoSpeaks) {
+    world.SetNetwork({.delay = 0ms, .lossPercent = 11});
+    const auto hasTold = [&] {
+        qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
+        for (sim::Conference each : world.Conferences()) {
+            each.Set(&tagCONFCTRL_S_CONF_STATUS::enableQosBroadcast, 1);
+            if (each.User().IsPresent()) each.User().Speak(100);
+        }
+        world.ClearCalls();
+        for (int i = 0; i < 20; ++i) HeardAfter(1s);
+        return !world.Calls("report_poor_network_quality").empty();
+    };
+    EXPECT_TRUE(hasTold());
+    Go();
+    Heard();
+    EXPECT_TRUE(hasTold());
 }
 
 /// The host ends the groups while the user is cut off.
@@ -396,6 +421,18 @@ TEST_F(JoiningAGroup, OpensTheDevicesThatAreAskedFor) {
     Return();
     Heard();
     EXPECT_FALSE(isMicOpen());
+}
+
+/// Who asks for a group that has just been ended stays where he is.
+TEST_P(JoiningAGroupOn, IsRefusedWhenThereIsNone) {
+    const sim::Conference other = world.AddConference({.id = "456", .engine = GetParam()});
+    qvo_conf_leave_conf();
+    Join("456");
+    Heard();
+    EXPECT_EQ(Go(), SDKERR_BREAKOUT_CONF_NOT_EXIST);
+    EXPECT_EQ(Return(), SDKERR_BREAKOUT_CONF_NOT_EXIST);
+    EXPECT_THAT(HeardAfter(10s), IsEmpty());
+    EXPECT_TRUE(other.User().IsPresent());
 }
 
 TEST_P(JoiningAGroupOn, IsAskedForOnceAtATime) {

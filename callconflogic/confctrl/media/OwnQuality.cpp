@@ -80,6 +80,12 @@ void OwnQuality::ContinueFrom(const Told& told) {
     m_isAudioHeldBack = m_broadcastAudio >= kBadQuality && m_sent.audio.status < kBadQuality;
 }
 
+void OwnQuality::ForgetOthers() {
+    m_prepared = m_sent = {};
+    m_broadcastAudio = m_broadcastShare = 0;
+    m_isAudioHeldBack = false;
+}
+
 void OwnQuality::HandlePoorNetworkQualityCheck(const Measured& measured) {
     const bool isSelfProving = IsSelfProvingEnabled();
     const Network now = Sample(measured, isSelfProving);

@@ -43,6 +43,8 @@ public:
     /// For the next connection to the same conference, which may have to take it back.
     Told GetTold() const;
     void ContinueFrom(const Told& told);
+    /// There are other people now, who have been told nothing.
+    void ForgetOthers();
 
     void HandlePoorNetworkQualityCheck(const Measured& measured);
 

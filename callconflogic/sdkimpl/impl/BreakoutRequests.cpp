@@ -31,6 +31,10 @@ int Move(IConference& conf, const BreakoutJoinParam& join) {
         LOG(Error) << "the user is still on his way into a conference";
         return SDKERR_CONF_EXIST;
     }
+    if (join.confId.empty()) {  // the host may just have ended the groups: he stays where he is
+        LOG(Error) << "nobody knows where to go";
+        return SDKERR_BREAKOUT_CONF_NOT_EXIST;
+    }
     tagCONFCTRL_S_PRE_LEAVE_CONF_PARAM param{};
     CopyText(param.preLeaveConfId, conf.GetConfDetail().confStatus.confId);
     CopyText(param.confId, join.confId);
