@@ -461,7 +461,7 @@ constexpr Row kDeviceRows[] = {
 
 constexpr tagSDKERR kUnknownFailure = 0xFFFFFFFF;
 
-/// A paused webinar shows nothing new to its audience.
+/// A paused webinar shows nothing new to its audience. What it has seen ends with the pause.
 bool IsPausedAudience() {
     const bool isPaused = CallbackToQvosdkHelper::GetSelfRole() == CONF_ROLE_AUDIENCE &&
                           CallbackToQvosdkHelper::GetConfIsPaused() == 1;
@@ -535,7 +535,8 @@ void OnLoadWindow(const Notice& notice) {
 }
 
 void OnReceiveDataShare(const Notice& notice) {
-    if (IsPausedAudience()) return;
+    const bool isEnd = notice.result == 0 && !CallbackToQvosdkHelper::GetRecvAuxSharingInfoList()->empty();
+    if (!isEnd && IsPausedAudience()) return;
     const auto sources = notice.data.Items<NoticeRecord<UIMSG_NOTIFY_AUX_RECEIVE_DATA_SHARE>>();
     if (notice.result != 0 && sources.empty()) return;
     std::vector<tagScreenShareInfo> shares;
@@ -549,7 +550,9 @@ void OnReceiveDataShare(const Notice& notice) {
 
 void OnShowWhiteBoard(const Notice& notice) {
     using Share = IQvoPrivateConfShareNotifyCallback;
-    if (IsPausedAudience()) return;
+    const bool isSeen = CallbackToQvosdkHelper::GetRecvWhiteBoardInfo().isReceived != 0;
+    const bool isEnd = notice.result != 1 && isSeen;
+    if (!isEnd && IsPausedAudience()) return;
     if (notice.result != 1) {
         LOG(Info) << "OnStopWhiteBoardNotify";
         CallbackToQvosdkHelper::SetRecvWhiteBoardInfo({});

@@ -302,6 +302,21 @@ TEST_P(OwnShareTest, WhoeverHasTheUsersNumberIsNotTheUser) {
     EXPECT_THAT(Told(), ElementsAre(kStopped));
 }
 
+TEST_P(OwnShareTest, OthersShareUnseenInTheBreakOfAWebinar) {
+    qvo_conf_leave_conf();
+    sim::Conference webinar = world.AddConference({.id = "5", .engine = GetParam(), .isWebinar = true});
+    sim::Participant olga = webinar.Join(sim::Person{.name = "Olga", .role = sim::Role::Host});
+    Join("5");
+    Wait(2s);
+    webinar.Set(&tagCONFCTRL_S_CONF_STATUS::isPaused, 1);
+    olga.StartShare();
+    Wait(41s);
+    EXPECT_THAT(application.Heard(), Not(Contains("OnRecvDataShareFailed")));
+    webinar.Set(&tagCONFCTRL_S_CONF_STATUS::isPaused, 0);
+    Wait(2s);
+    EXPECT_THAT(Told(), Contains("OnDataSharingNotify {}"));
+}
+
 /// Deeds in random order, with answers that are lost, late, refused or repeated.
 TEST_P(OwnShareTest, InTheEndEverybodySeesTheSame) {
     std::mt19937 random(testing::UnitTest::GetInstance()->random_seed() * 10 +

@@ -1,6 +1,7 @@
 // What can happen to a share by itself is told alike, whichever way it runs.
 
 #include "sharing_user.h"
+#include "sim/data_conf.h"
 #include "sim/share.h"
 #include "sim/telemetry.h"
 
@@ -103,6 +104,25 @@ TEST_P(ShareHappenings, AreToldWhicheverWayItRuns) {
     play(kBothWays, true);
     play(kOverEngine, isOverEngine);
     play(kInDataConf, !isOverEngine);
+}
+
+/// The audience is not left with a whiteboard that has ended meanwhile.
+TEST_P(ShareHappenings, EndForTheAudienceWithTheBreakOfAWebinar) {
+    constexpr char kEnded[] = "OnStopWhiteBoardNotify 0";
+    const bool isOverEngine = GetParam();
+    qvo_conf_leave_conf();
+    sim::Conference webinar =
+        world.AddConference({.id = "5", .isWebinar = true, .sharesOverEngine = isOverEngine});
+    const sim::Participant olga = webinar.Join({.name = "Olga", .role = sim::Role::Host});
+    Join("5");
+    sim::Settle();
+    sim::Clock::Advance(std::chrono::seconds(2));
+    isOverEngine ? sim::StartAuxWhiteBoard(olga) : void(sim::StartWhiteBoard(olga));
+    EXPECT_THAT(Everything(), Contains("OnReceiveWhiteBoardNotify {}"));
+    webinar.Set(&tagCONFCTRL_S_CONF_STATUS::isPaused, 1);
+    EXPECT_THAT(Everything(), Contains(kEnded));
+    isOverEngine ? sim::StopAuxWhiteBoard(olga) : sim::StopWhiteBoard(olga);
+    EXPECT_THAT(Everything(), testing::Not(Contains(kEnded)));
 }
 
 class EngineHappenings : public SharingUser {};
