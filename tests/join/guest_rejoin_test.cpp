@@ -2,24 +2,31 @@
 // well.
 
 #include "conffactory/ConfReconnector.h"
+#include "conffactory/IConfFactory.h"
 #include "join/joining_user.h"
 #include "login/client_login.h"
 #include "qvo/login_events.h"
 #include "qvo/private.h"
+#include "util/Config.h"
 #include "util/Copy.h"
 
 namespace {
 
 using namespace std::chrono_literals;
+using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
+using testing::Not;
 
 class GuestOn : public JoiningUser, public testing::WithParamInterface<sim::MediaEngine> {
 protected:
     GuestOn() : JoiningUser(true) {}
-    static inline bool s_isLoggedOut;
-    static void WatchLogin(unsigned event, int, int, void*, int) {
-        if (event == LOGIC_EVENT_ANONYMOUS_LOGOUT) s_isLoggedOut = true;
+    /// What the login is told instead of being asked.
+    static inline std::vector<unsigned> s_events;
+    static void WatchLogin() {
+        s_events.clear();
+        SdkPrivateCallConfManager::InitAndSetSipCallback(
+            [](unsigned event, int, int, void*, int) { s_events.push_back(event); });
     }
     void ExpectToComeBack() {
         EXPECT_THAT(HeardAfter(5s), ElementsAre("OnJoinConfSuccess"));
@@ -51,18 +58,46 @@ TEST_P(GuestOn, ComesBackAfterABreak) {
     EXPECT_EQ(conf.User().Name(), "Ada");
 }
 
+/// His client chose the servers for him, and chooses the old ones afterwards.
+TEST_P(GuestOn, IsStillKnownToHaveComeQuicklyAfterABreak) {
+    OnLogic([] { return OkoSetGlobalInt32Cfg(CFG_DEPLOY_MODE, 0); });
+    tagQvoAnonymousConfInfo guest{};
+    CopyText(guest.confId, "1");
+    EXPECT_EQ(qvo_conf_anonymous_quick_enter_conf(&guest), SDKERR_SUCCESS);
+    ExpectToComeBack();
+    PublicConfParam kept;
+    OnLogic([&] { return GetConfFactory()->QueryPublicConfParamCache(&kept); });
+    EXPECT_EQ(kept.quickAnonymous, "T");
+    WatchLogin();
+    qvo_conf_leave_conf();
+    Heard();
+    EXPECT_THAT(s_events, Contains(LOGIC_EVENT_DEPLOY_MODE));
+}
+
+TEST_P(GuestOn, GoesBackToTheOldServersAlsoWhenHeIsRefused) {
+    OnLogic([] { return OkoSetGlobalInt32Cfg(CFG_DEPLOY_MODE, 0); });
+    world.AddConference({.id = "2", .engine = GetParam(), .limit = 0});
+    tagQvoAnonymousConfInfo guest{};
+    CopyText(guest.confId, "2");
+    world.DelayNext("join_conf", 1s);
+    EXPECT_EQ(qvo_conf_anonymous_quick_enter_conf(&guest), SDKERR_SUCCESS);
+    EXPECT_THAT(Heard(), IsEmpty());
+    WatchLogin();
+    EXPECT_THAT(HeardAfter(1s), ElementsAre("OnJoinConfFailed " + std::to_string(sim::kConferenceFull)));
+    EXPECT_THAT(s_events, Contains(LOGIC_EVENT_DEPLOY_MODE));
+}
+
 TEST_P(GuestOn, ComesBackAlsoWithANonce) {
     tagQvoNonceConfInfo nonce{};
     CopyText(nonce.confId, "1");
     EXPECT_EQ(qvo_conf_join_conf_with_nonce(&nonce), SDKERR_SUCCESS);
     ExpectToComeBack();
 
-    s_isLoggedOut = false;
-    SdkPrivateCallConfManager::InitAndSetSipCallback(&WatchLogin);
+    WatchLogin();
     world.FailNext("get_conf_authinfo", sim::kNoAnswer);
     OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
-    EXPECT_THAT(HeardAfter(5s), testing::Contains("OnJoinConfSuccess"));
-    EXPECT_FALSE(s_isLoggedOut);
+    EXPECT_THAT(HeardAfter(5s), Contains("OnJoinConfSuccess"));
+    EXPECT_THAT(s_events, Not(Contains(LOGIC_EVENT_ANONYMOUS_LOGOUT)));
 }
 
 }  // namespace
