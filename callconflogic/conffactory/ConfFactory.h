@@ -326,7 +326,7 @@ private:
     void FinishEnding(uint32_t result, int32_t projectionEndReason);
     int ResetConfForBreakoutLeave();
     tagSDKERR TellConfOfItsEnd(bool isForRejoin);
-    void ReportLeave(tagQvoLeaveConfMode leaveMode, tagSDKERR result, bool wasQuickAnonymous);
+    void ReportLeave(tagQvoLeaveConfMode leaveMode, tagSDKERR result);
     static void SwitchTemplateBack();
     void EndConfByCall(const tagQvoConfEndInfo& endInfo);
     std::string ConfIdForEnd();

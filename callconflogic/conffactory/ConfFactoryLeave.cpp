@@ -181,14 +181,12 @@ tagSDKERR ConfFactory::DestroyConfAllInOne(tagQvoLeaveConfMode leaveMode) {
 
     const tagSDKERR result = TellConfOfItsEnd(isForRejoin);
     if (!isForRejoin) LogoutNonceConf();
-    const bool wasQuickAnonymous = AnonymousJoinConf::GetInstance().isQuickJoin;
     AnonymousJoinConf::GetInstance().ForceLogoutAnonymousConf(leaveMode);
-    if (!isForRejoin) AnonymousJoinConf::GetInstance().isQuickJoin = false;
 
     CleanConfCache();
     ClearPublicConfParamCache();
 
-    if (!isForRejoin) ReportLeave(leaveMode, result, wasQuickAnonymous);
+    if (!isForRejoin) ReportLeave(leaveMode, result);
     NMXAdaptor::SetVideoMaxRecvBandwidth(0);
     AuxDataConfMang::GetInstance().SetRecvMaxBandwidth(0, 1);
     commonutil::LogBusiness::DoAsyncDelete(kConfLogs);
@@ -248,13 +246,10 @@ tagSDKERR ConfFactory::TellConfOfItsEnd(bool isForRejoin) {
     return SDKERR_CONF_NOT_EXIST;
 }
 
-void ConfFactory::ReportLeave(tagQvoLeaveConfMode leaveMode, tagSDKERR result, bool wasQuickAnonymous) {
+void ConfFactory::ReportLeave(tagQvoLeaveConfMode leaveMode, tagSDKERR result) {
     NotifyLeaveConf();
     CallbackToQvosdkHelper::ClearVideoQualityLevels();
     NMXAdaptor::UnloadVideoBackgroundProcessModel();
-    if (const int32_t mode = Cfg(CFG_DEPLOY_MODE, -1); mode != -1 && wasQuickAnonymous) {
-        RecoverDeployMode(mode, "recover deploy mode by leave conf ");
-    }
     if (const int32_t mode = Cfg(CFG_SERVER_DEPLOY_MODE, -1); mode > -1) {
         RecoverDeployMode(mode, "server notify: recover to ");
     }
@@ -278,6 +273,10 @@ void ConfFactory::NotifyLeaveConf() {
     }
     SetConfRegionName("");
     MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_CONF_LEFT);
+    const bool wasQuickJoin = std::exchange(AnonymousJoinConf::GetInstance().isQuickJoin, false);
+    if (const int32_t mode = Cfg(CFG_DEPLOY_MODE, -1); mode != -1 && wasQuickJoin) {
+        RecoverDeployMode(mode, "recover deploy mode by leave conf ");
+    }
 }
 
 void ConfFactory::SwitchTemplateBack() {

@@ -3,6 +3,7 @@
 #include <charconv>
 
 #include "confctrl/IConference.h"
+#include "conffactory/AnonymousJoinConf.h"
 #include "conffactory/ConfFactory.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/operations.h"
@@ -78,8 +79,7 @@ tagSDKERR ConfFactory::ConfigPublicConfParamCache() {
     }
     // Again and again, since an old record is not offered any more, and what it needs may come later.
     if (m_timers && !m_timers->crashRecord.IsRunning()) m_timers->crashRecord.StartRepeating(kSaveInterval);
-    const ConfInfoRecord& info = m_conf->GetConfDetail();
-    const ConfStatus& status = info.confStatus;
+    const ConfStatus& status = m_conf->GetConfDetail().confStatus;
     PublicConfParam param;
     param.confUuid = status.confUuid;
     param.confId = status.confId;
@@ -93,7 +93,7 @@ tagSDKERR ConfFactory::ConfigPublicConfParamCache() {
     if (hasRole) param.confPwd = SecretText(status.ForRole(status.confRole));
     param.time = std::to_string(VESK_GetSystemTime());
     param.thirdUserId = AssignmentThirdUserid();
-    param.quickAnonymous = info.isQuickAnonymous ? "T" : "F";
+    param.quickAnonymous = AnonymousJoinConf::GetInstance().isQuickJoin ? "T" : "F";
     LOG(Info) << "confRole: " << status.confRole << ",confPwd is empty: " << param.confPwd.empty();
     return static_cast<tagSDKERR>(WriteCache(param));
 }

@@ -52,8 +52,10 @@ public:
         GuestLogin,
         // Of somebody whom another conference sends on
         Cascade,
-        // Of an offline join, which waits for it by itself
+        // Of an offline join, which waits for them by itself
         UserToken,
+        ConfInfo,
+        LinkAuth,
     };
     bool IsWaitingFor(Wait wait) const { return m_wait == wait; }
     /// While the account is still logging in it goes on without that in the end.

@@ -123,7 +123,10 @@ int OfflineJoin::QueryConfInfo() {
     WipedRecord<tagCONFCTRL_S_QUERY_CONF_FOR_JOIN_PARAM> param;
     COPY_FIELDS(*param, Request().param, confId, random);
     CopyText(param->confPassword, Request().param.confPassword.view());
-    return Sent("oko_confctrl_query_conf_info_for_join ", oko_confctrl_query_conf_info_for_join(0, *param));
+    return Sent("oko_confctrl_query_conf_info_for_join ",
+                LateAnswers::GetInstance().Ask(Join::Wait::ConfInfo, [param] {
+                    return oko_confctrl_query_conf_info_for_join(0, *param);
+                }));
 }
 
 int OfflineJoin::QueryUserToken() {
@@ -155,7 +158,9 @@ int OfflineJoin::QueryConfRandom() {
               << ", param.serverParam.port = " << param->serverParam.server_port
               << ", param.isUseSignalProxy = " << param->isUseSignalProxy;
     UtEventNotify::StartUtEvent("ut_index_offline_join_link_join_auth");
-    return Sent("oko_confctrl_link_join_auth_conf ", oko_confctrl_link_join_auth_conf(*param));
+    return Sent("oko_confctrl_link_join_auth_conf ",
+                LateAnswers::GetInstance().Ask(Join::Wait::LinkAuth,
+                                               [param] { return oko_confctrl_link_join_auth_conf(*param); }));
 }
 
 int OfflineJoin::StartConfctrlWss(const SecretText& token, bool withOwnTokens) {
@@ -222,7 +227,7 @@ bool OfflineJoin::IsAwaited(std::source_location where) {
 }
 
 void OfflineJoin::HandleQueryConfInfoForJoinResult(const OkoMsgData& msg) {
-    if (!IsAwaited()) return;
+    if (!LateAnswers::GetInstance().Take(Join::Wait::ConfInfo) || !IsAwaited()) return;
     const uint32_t result = msg.param1;
     LOG(Info) << "param1 = " << result << ", hasGuaranteedAddresses = " << HasGuaranteedAddresses();
     UtEventNotify::AddUtEventOfflineJoinQueryConfInfo(static_cast<int32_t>(result), m_confId);
@@ -280,7 +285,7 @@ void OfflineJoin::HandleConfctrlWssStatusNotify(const OkoMsgData& msg) {
 }
 
 void OfflineJoin::HandleLinkJoinAuthConfResult(const OkoMsgData& msg) {
-    if (!IsAwaited()) return;
+    if (!LateAnswers::GetInstance().Take(Join::Wait::LinkAuth) || !IsAwaited()) return;
     const uint32_t result = msg.param1;
     LOG(Info) << "param1 = " << result;
     UtEventNotify::FinishUtEventOfflineJoinQueryConfToken(static_cast<int32_t>(result));

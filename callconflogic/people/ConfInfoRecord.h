@@ -246,7 +246,6 @@ struct ConfInfoState {
     uint32_t isLiveWebinarAudience = 0;
     uint32_t m_isUseConfctrlTempToken = 0;
     uint32_t m_islocalConf = 0;
-    uint32_t isQuickAnonymous = 0;
     uint32_t isChipEncrypt = 0;   ///< sound is encrypted from end to end
     uint32_t audienceMark = 0;    ///< 2 when the user joined as audience
     uint64_t joinResultTime = 0;  ///< milliseconds since 1970

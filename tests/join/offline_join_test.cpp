@@ -211,6 +211,20 @@ TEST_P(LeavingWhileJoiningOffline, EndsTheJoin) {
     EXPECT_FALSE(conf.User().IsPresent());
 }
 
+/// The answers do not say whom they are for.
+TEST_F(JoiningOffline, IsNotRefusedForTheJoinBefore) {
+    for (const auto& [confId, delay] : {std::pair{"404", 2s}, std::pair{"123", 3s}}) {
+        world.FailNext("get_conf_authinfo", sim::kNoAnswer);
+        world.DelayNext("query_conf_info_for_join", delay);
+        qvo_conf_leave_conf();
+        Heard();
+        Join(confId, "x");
+        Heard();
+    }
+    EXPECT_THAT(HeardAfter(2s), IsEmpty());
+    EXPECT_THAT(HeardAfter(3s), ElementsAre("OnJoinConfSuccess"));
+}
+
 INSTANTIATE_TEST_SUITE_P(, LeavingWhileJoiningOffline,
                          testing::Values("conf_mng_detect", "query_user_token", "start_confctrl_wss"));
 
