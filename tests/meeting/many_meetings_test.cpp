@@ -4,10 +4,9 @@
 
 #include <filesystem>
 
+#include "meeting/answers.h"
 #include "meeting/user.h"
 #include "sim/telemetry.h"
-#include "support/records.h"
-#include "told/CallbackToQvosdkHelper.h"
 
 namespace {
 
@@ -44,41 +43,11 @@ TEST(Meetings, LeaveNothingBehind) {
     EXPECT_LE(after.files, before.files);
 }
 
-/// What the application may ask about its conference, with the answers.
-std::vector<std::string> Answers() {
-    return RunOnLogic("test", [] {
-        std::vector<std::string> answers;
-        const auto add = [&](std::string question, const auto& answer) {
-            if constexpr (records::Known<std::remove_cvref_t<decltype(answer)>>) {
-                records::Values values;
-                records::Read(values, answer);
-                for (const auto& [name, value] : values) question += ' ' + name + '=' + value;
-            } else {
-                question += ' ' + records::Show(answer);
-            }
-            answers.push_back(std::move(question));
-        };
-#define QVO_ASK(type, name, otherwise, value) add(#name, CallbackToQvosdkHelper::name());
-        QVO_CONF_STATE_VALUES(QVO_ASK)
-#undef QVO_ASK
-#define QVO_ASK(name, value) add(#name, CallbackToQvosdkHelper::name());
-        QVO_CONF_STATE_VALUES_AT_ONCE(QVO_ASK)
-#undef QVO_ASK
-        QVOSDK::tagWaitingRoomInfo waitingRoom{};
-        CallbackToQvosdkHelper::GetWaitingRoomInfo(&waitingRoom);
-        add("GetWaitingRoomInfo", waitingRoom);
-        QVOSDK::tagServerMultiPicInfo picture{};
-        CallbackToQvosdkHelper::GetServerMultiPictureInfo(&picture);
-        add("GetServerMultiPictureInfo", picture);
-        return answers;
-    });
-}
-
 /// Whatever a meeting was like, afterwards all is as after any other.
 TEST(Meetings, AreForgottenWhenTheyAreOver) {
     User user;
     user.ExpectToJoinAndLeave(sim::World::Get().AddConference());
-    const std::vector<std::string> before = Answers();
+    const auto before = Answers();
     for (const sim::ConferenceInfo& info :
          {sim::ConferenceInfo{.interpretation = {"German"}}, {.isWebinar = true}, {.hasWaitingRoom = true}}) {
         sim::Conference conf = sim::World::Get().AddConference(info);

@@ -1,0 +1,447 @@
+// Whatever happens in a meeting and on the way there, in whatever order: when all is quiet again, the
+// application has been told how everything is. What it asks has the same answer, and so has whoever comes
+// only then.
+
+#include <algorithm>
+#include <cstdlib>
+
+#include "join/joining_user.h"
+#include "meeting/answers.h"
+#include "oko_confctrl/operations.h"
+#include "people/ParticipantUserHelper.h"
+#include "qvo/capi/control.h"
+#include "qvo/capi/interpret.h"
+#include "qvo/capi/media.h"
+#include "qvo/capi/record.h"
+#include "sim/devices.h"
+#include "sim/notices.h"
+#include "support/spoil.h"
+#include "util/Copy.h"
+
+namespace {
+
+using namespace std::chrono_literals;
+using Person = tagCONFCTRL_S_PARTICIPANT;
+using Status = tagCONFCTRL_S_CONF_STATUS;
+
+/// Keeps what came last of each kind of report on the state of the conference and the devices.
+class Listener final : public EveryCallback<Listener> {
+public:
+    Listener() {
+        UIDispatcher::GetInstance().Set<IQvoConfStateNotifyCallback>(this);
+        UIDispatcher::GetInstance().Set(static_cast<IQvoConfDeviceNotifyCallback*>(this));
+    }
+    ~Listener() {
+        UIDispatcher::GetInstance().Set<IQvoConfStateNotifyCallback>(nullptr);
+        UIDispatcher::GetInstance().Set(static_cast<IQvoConfDeviceNotifyCallback*>(nullptr));
+    }
+    Texts Told() {
+        std::lock_guard lock(m_mutex);
+        return m_told;
+    }
+    std::string News() {
+        std::lock_guard lock(m_mutex);
+        return std::exchange(m_news, {});
+    }
+
+private:
+    friend EveryCallback<Listener>;
+
+    /// The first argument is the value.
+    template <class Value, class... Rest>
+    void Hear(const char* method, const Value& value, const Rest&...) {
+        Texts texts;
+        if constexpr (std::is_pointer_v<Value> && std::is_class_v<std::remove_pointer_t<Value>>) {
+            if (value) Write(texts, method, *value);
+        } else if constexpr (!std::is_pointer_v<Value>) {
+            Write(texts, method, value);
+        }
+        std::lock_guard lock(m_mutex);
+        m_news += std::string("    ") + method + (texts.size() == 1 ? ' ' + texts[method] : "") + '\n';
+        for (auto& [name, text] : texts) m_told[name] = text;
+    }
+    void Hear(const char*) {}
+
+    std::mutex m_mutex;
+    Texts m_told;
+    std::string m_news;
+};
+
+/// "OnConfIsLockedChanged" and "GetConfIsLocked" are about "ConfIsLocked".
+std::string SubjectOf(const std::string& name) {
+    const size_t field = std::min(name.find('.'), name.size());
+    std::string subject = name.substr(0, field);
+    subject.erase(0, subject.starts_with("On") ? 2 : 3);
+    for (const std::string_view end : {"Notify", "Changed"}) {
+        if (subject.ends_with(end)) subject.erase(subject.size() - end.size());
+    }
+    return subject + name.substr(field);
+}
+
+/// A longer search: STORIES=1000 test_meeting --gtest_filter=*AnyMeeting*. STORY_WITHOUT=" 3 17 " leaves
+/// steps out of a story.
+class AnyMeeting : public JoiningUser, public testing::WithParamInterface<std::tuple<sim::MediaEngine, int>> {
+protected:
+    AnyMeeting() : JoiningUser(true) {}
+
+    uint32_t Below(size_t limit) { return static_cast<uint32_t>(random() % limit); }
+
+    void Listen() {
+        sim::Settle();
+        for (const std::string& text : application.Heard()) story += "    " + text + '\n';
+        story += listener.News();
+    }
+    /// In steps, so that what happens on the way can start timers of its own.
+    void Wait(std::chrono::seconds time, std::chrono::seconds step = 1s) {
+        for (sim::Settle(); time > 0s; time -= step) {
+            sim::Clock::Advance(step);
+            sim::Settle();
+        }
+        Listen();
+    }
+
+    uint32_t UserIdOf(const sim::Participant& person) {
+        return OnLogic([&] { return ParticipantUserHelper::GetInstance().GetUserIdByPid(person.Id()); });
+    }
+
+    /// A host does something with the conference or somebody in it.
+    void Host() {
+        const uint32_t isOn = Below(2);
+        const sim::Participant other = Below(3) ? conf.User() : anna;
+        const std::string id = other.Id();
+        const uint32_t me = olga.Handle();
+        const std::pair<const char*, std::function<int()>> deeds[] = {
+            {"lock", [&] { return oko_confctrl_lockconf(me, isOn); }},
+            {"lock shares", [&] { return oko_confctrl_lock_share(me, isOn, Below(2), 0); }},
+            {"waiting room", [&] { return oko_confctrl_open_waiting_room(me, isOn); }},
+            {"who may call in", [&] { return oko_confctrl_set_call_in_restriction(me, Below(4)); }},
+            {"mute all",
+             [&] {
+                 return oko_confctrl_mute_conf(me, {isOn, Below(2)});
+             }},
+            {"mute", [&] { return oko_confctrl_mute_attendee(me, id.c_str(), isOn); }},
+            {"may unmute", [&] { return oko_confctrl_modify_ummute(me, isOn); }},
+            {"may rename", [&] { return oko_confctrl_allow_attendee_rename(me, isOn); }},
+            {"may open cameras", [&] { return oko_confctrl_allow_attendee_open_camera(me, isOn); }},
+            {"cameras", [&] { return oko_confctrl_set_camera_permission(me, isOn); }},
+            {"open your camera", [&] { return oko_confctrl_invite_open_camera(me, id.c_str(), isOn); }},
+            {"chat", [&] { return oko_confctrl_set_chat_permission(me, Below(4)); }},
+            {"annotation", [&] { return oko_confctrl_set_label_permission(me, Below(3), isOn); }},
+            {"cohost", [&] { return oko_confctrl_set_cohost(me, id.c_str(), isOn); }},
+            {"give the role away", [&] { return oko_confctrl_transfer_chairman(me, id.c_str()); }},
+            {"take it back", [&] { return oko_confctrl_retrieve_chairman(me, olga.Id().c_str()); }},
+            {"broadcast", [&] { return oko_confctrl_broadcast_attendee(me, anna.Id().c_str(), isOn); }},
+            {"broadcast the share",
+             [&] { return oko_confctrl_broadcast_aux_pic(me, anna.Id().c_str(), isOn); }},
+            {"record", [&] { return oko_confctrl_record_broadcast(me, isOn, 0); }},
+            {"live", [&] { return oko_confctrl_nmx_live(me, isOn); }},
+            {"minutes", [&] { return oko_confctrl_set_ai_conf_record(me, isOn); }},
+            {"how to record", [&] { return oko_confctrl_set_client_record_mode(me, Below(3)); }},
+            {"may record", [&] { return oko_confctrl_allow_attendee_record(me, id.c_str(), isOn); }},
+            {"please share", [&] { return oko_confctrl_invite_share(me, isOn, id.c_str()); }},
+            {"pause", [&] { return oko_confctrl_pause_conf(me, isOn); }},
+            {"rename",
+             [&] { return oko_confctrl_chairman_rename(me, conf.User().Id().c_str(), isOn ? "A" : "B", 0); }},
+            {"lower the hand", [&] { return oko_confctrl_handup(me, 0, id.c_str()); }},
+            {"out", [&] { return oko_confctrl_remove_attendee(me, "", conf.User().Id().c_str()); }},
+            {"to the waiting room",
+             [&] { return oko_confctrl_move_to_waiting_room(me, conf.User().Id().c_str()); }},
+            {"let in", [&] { return oko_confctrl_allow_waiting_attendee_enter(me, id.c_str(), isOn, 0); }},
+            {"several shares", [&] { return oko_confctrl_set_multi_share_type(me, Below(3)); }},
+            {"may take over", [&] { return oko_confctrl_modify_interrupt_share_permission(me, isOn); }},
+            {"watermark", [&] { return oko_confctrl_set_water_mark_enable(me, isOn); }},
+            {"screen shots", [&] { return oko_confctrl_set_forbidden_screen_shots_enable(me, isOn); }},
+            {"audience layout", [&] { return oko_confctrl_set_audience_video_layout(me, Below(3)); }},
+            {"longer", [&] { return oko_confctrl_set_extend_conf_duration(me, 0, 15); }},
+            {"assistant", [&] { return oko_confctrl_invite_intelligent_assistant(me); }},
+            {"questions", [&] { return oko_confctrl_set_qa_mode(me, Below(3)); }},
+            {"compose", [&] { return isOn ? conf.ComposePicture(anna) : conf.StopComposing(), 0; }},
+            {"lock the view", [&] { return isOn ? conf.LockView(anna) : conf.UnlockView(), 0; }},
+            {"interpret", [&] { return sim::Interpret(conf, "German", isOn), 0; }},
+            {"other role",
+             [&] {
+                 return olga.SwitchRole(conf.User(), isOn ? sim::Role::Audience : sim::Role::Attendee), 0;
+             }},
+            {"split up", [&] { return oko_confctrl_control_breakout_conf(me, isOn, "123"); }},
+            {"groups",
+             [&] {
+                 tagCONFCTRL_S_ADJUST_BREAKOUT_ITEM item{};
+                 CopyText(item.callNumber, conf.User().Record().number);
+                 CopyText(item.userAgent, conf.User().Record().userAgent);
+                 CopyText(item.targetBreakoutNumber, "1");
+                 return oko_confctrl_adjust_BC_attendees(me, {1, &item});
+             }},
+            {"words", [&] { return conf.SetSensitiveWords({isOn ? "x" : "y"}), 0; }},
+            {"breakouts", [&] { return oko_confctrl_create_breakout_conf(me, {.groupNumber = 2}); }},
+        };
+        const auto& [name, deed] = deeds[Below(std::size(deeds))];
+        story += std::string("Olga: ") + name + ' ' + other.Name() + ' ' + std::to_string(isOn) + '\n';
+        deed();
+    }
+
+    /// The user does something.
+    void Act() {
+        const uint32_t isOn = Below(2);
+        const uint32_t user = UserIdOf(conf.User());
+        const uint32_t other = UserIdOf(anna);
+        const std::pair<const char*, std::function<int()>> deeds[] = {
+            {"mute", [&] { return qvo_media_set_mic_mute(isOn, {}); }},
+            {"speaker", [&] { return qvo_media_set_speaker_switch(isOn); }},
+            {"camera", [&] { return qvo_media_set_video_switch(isOn); }},
+            {"hand", [&] { return qvo_conf_attendee_handsup(user, isOn); }},
+            {"rename", [&] { return qvo_conf_attendee_change_name(isOn ? "Me" : "I", {}); }},
+            {"subtitles", [&] { return qvo_conf_open_subtitle(isOn); }},
+            {"language",
+             [&] {
+                 tagQvoLanguageChannelParam language{.listenChannel = 1 + isOn, .speakChannel = 1};
+                 return qvo_conf_set_language_channel(&language);
+             }},
+            {"become the host", [&] { return qvo_conf_request_chairman_right("h"); }},
+            {"be the host no more", [&] { return qvo_conf_release_chairman_right(); }},
+            {"be it again", [&] { return qvo_conf_retrieve_chairman_right(); }},
+            {"lock", [&] { return qvo_conf_lock_conf(isOn); }},
+            {"lock shares", [&] { return qvo_conf_lock_share(isOn, 0, Below(2)); }},
+            {"mute all", [&] { return qvo_conf_mute_all(isOn, Below(2)); }},
+            {"mute Anna", [&] { return qvo_conf_mute_attendee(other, isOn); }},
+            {"broadcast Anna", [&] { return qvo_conf_broadcast_attendee(other, isOn); }},
+            {"chat", [&] { return qvo_conf_set_chat_permission(QvoChatPermission(Below(4))); }},
+            {"record", [&] { return qvo_conf_cloud_record(tagQvoCloudRecordType(isOn), 0); }},
+            {"live", [&] { return qvo_conf_cloud_live(tagQvoCloudLiveType(isOn)); }},
+            {"waiting room", [&] { return qvo_conf_open_waiting_room(isOn); }},
+            {"share", [&] { return qvo_conf_start_multi_screen_share(0, 0, 0, 0); }},
+            {"stop sharing", [&] { return qvo_conf_data_stop_share(); }},
+            {"leave", [&] { return qvo_conf_leave_conf(); }},
+            {"join", [&] { return Join("123"); }},
+        };
+        const auto& [name, deed] = deeds[Below(std::size(deeds))];
+        story += std::string("He: ") + name + ' ' + std::to_string(isOn);
+        story += " -> " + std::to_string(deed()) + '\n';
+    }
+
+    /// Something else happens.
+    void Happen() {
+        const std::pair<const char*, std::function<void()>> deeds[] = {
+            {"Anna's hand", [&] { Below(2) ? anna.RaiseHand() : anna.LowerHand(); }},
+            {"Anna speaks", [&] { Below(2) ? anna.Speak() : anna.StopSpeaking(); }},
+            {"Anna shares", [&] { Below(2) ? anna.StartShare() : anna.StopShare(); }},
+            {"Anna goes", [&] { anna.Leave(); }},
+            {"Anna comes", [&] { anna = conf.Join("Anna"); }},
+            {"the line breaks", [&] { world.BreakSignalling(); }},
+            {"the line is back", [&] { world.HealSignalling(); }},
+            {"media break", [&] { world.BreakMedia(); }},
+            {"media are back", [&] { world.HealMedia(); }},
+            {"the servers lose him", [&] { conf.DropUser(5, "lost"); }},
+            {"rejoin media", [&] { conf.RejoinMedia(1 + Below(3)); }},
+            {"out of the room", [&] { conf.PutOutOfMediaRoom(Below(2) ? 11 : 3); }},
+            {"the room is gone", [&] { conf.FailMediaConnection(); }},
+            {"plug", [&] { sim::PlugDevice(sim::DeviceKind(Below(3)), "New"); }},
+            {"unplug", [&] { sim::UnplugDevice(sim::DeviceKind(Below(3)), Below(2) ? "New" : "Camera 1"); }},
+            {"wait", [&] { Wait(std::chrono::seconds(1 << Below(6))); }},
+        };
+        const auto& [name, deed] = deeds[Below(std::size(deeds))];
+        story += std::string(name) + '\n';
+        deed();
+    }
+
+    void Spoil() {
+        static constexpr const char* kOperations[] = {"lockconf",
+                                                      "lock_share",
+                                                      "mute_conf",
+                                                      "handup",
+                                                      "rename_site",
+                                                      "open_subtitle",
+                                                      "set_language_channel",
+                                                      "request_chairman",
+                                                      "release_chairman",
+                                                      "retrieve_chairman",
+                                                      "broadcast_attendee",
+                                                      "set_chat_permission",
+                                                      "record_broadcast",
+                                                      "nmx_live",
+                                                      "open_waiting_room",
+                                                      "join_conf",
+                                                      "joinRoom",
+                                                      "leave_conf",
+                                                      "subscribe_conf_info",
+                                                      "get_conf_authinfo",
+                                                      "oko_conf_join",
+                                                      "get_data_conf_param"};
+        static constexpr const char* kKinds[] = {"refuse ", "fail ", "lose ", "delay ", "repeat "};
+        const char* operation = kOperations[Below(std::size(kOperations))];
+        const uint32_t kind = Below(kSpoiltKinds);
+        story += std::string("(") + kKinds[kind] + operation + ")\n";
+        SpoilNext(operation, static_cast<Spoilt>(kind), random);
+    }
+
+    /// Each step is the same whatever came before, so that a story can be told without some.
+    void GoOn() {
+        const std::string number = ' ' + std::to_string(++steps) + ' ';
+        random.seed(static_cast<uint32_t>(std::get<1>(GetParam()) * 1000 + steps));
+        const char* leftOut = std::getenv("STORY_WITHOUT");
+        if (leftOut && std::string_view(leftOut).find(number) != std::string_view::npos) return;
+        story += number;
+        if (Below(6) == 0) Spoil();
+        const uint32_t who = Below(5);
+        who < 2 ? Host() : who < 4 ? Act() : Happen();
+        if (Below(2)) Listen();
+    }
+
+    /// Olga is the host again, also when an answer was to go wrong.
+    void TakeRoleBack() {
+        for (int i = 0; i < 3; ++i) oko_confctrl_retrieve_chairman(olga.Handle(), olga.Id().c_str());
+    }
+    /// The network is well, and everybody has come to rest. What was spoilt may need several tries.
+    bool Rest() {
+        story += "-- rest\n";
+        world.HealSignalling();
+        world.HealMedia();
+        Wait(60s, 4s);
+        TakeRoleBack();
+        oko_confctrl_control_breakout_conf(olga.Handle(), 1, "123");
+        olga.SwitchRole(conf.User(), sim::Role::Attendee);
+        Wait(10s, 2s);
+        const auto user = [&] { return conf.User(); };
+        for (int i = 0; i < 10 && !user().IsPresent(); ++i) {
+            if (user().IsWaiting()) {
+                olga.LetIn(user());
+            } else {
+                story += "join\n";
+                if (i % 4 == 3) qvo_conf_leave_conf();
+                Join("123");
+            }
+            Wait(60s, 4s);
+        }
+        Wait(2s);
+        return user().IsPresent();
+    }
+    /// He is as somebody who has just come.
+    void BeAsNew() {
+        TakeRoleBack();
+        for (const auto field : {&Person::isHandup, &Person::isCohost, &Person::isInviteShare,
+                                 &Person::hasRetrieveHostPermission, &Person::hasLocalRecordPermission}) {
+            conf.User().Set(field, 0);
+        }
+        qvo_conf_data_stop_share();
+        Wait(2s);
+    }
+
+    /// How the servers have the conference and the user, by the name of the question or report.
+    Texts Truth() {
+        static constexpr std::pair<const char*, uint32_t Status::*> kOfAll[] = {
+            {"GetConfIsLocked", &Status::isLocked},
+            {"GetConfIsShareLocked", &Status::isShareLocked},
+            {"GetConfIsAllMuted", &Status::isAllMuted},
+            {"GetConfIsAllowUnmute", &Status::isAllowUnmute},
+            {"GetConfIsAllowRename", &Status::isAllowRename},
+            {"GetConfIsOpenWaitingRoom", &Status::isOpenWaitingRoom},
+            {"GetConfAllowJoinUserType", &Status::allowJoinUserType},
+            {"GetChatPermission", &Status::chatPermission},
+            {"GetIsAllowOpenCamera", &Status::isAllowOpenCamera},
+            {"GetEnableForceCloseCamera", &Status::enableForceCloseCamera},
+            {"GetConfCloudRecord.cloudRecordState", &Status::cloudRecordState},
+            {"GetConfCloudLive", &Status::cloudLiveState},
+            {"GetSummaryState", &Status::summaryState},
+            {"GetInterruptSharePermission", &Status::interruptSharePermission},
+        };
+        const Person me = conf.User().Record();
+        Texts truth{
+            {"GetSelfName.name", me.name},
+            {"GetSelfRole", std::to_string(me.role == 0 && me.isCohost ? 3 : me.role)},
+            {"GetSelfHandup", std::to_string(me.isHandup)},
+            {"GetSelfShareState", std::to_string(me.isSharing)},
+            {"GetSelfIsInviteShare", std::to_string(me.isInviteShare)},
+            {"GetSelfInterpre.listenChannel", std::to_string(std::max(me.listenChannel, 1u))},
+            {"OnMicStateNotify", std::to_string(!me.isMute)},
+            {"OnCameraStateNotify", std::to_string(me.cameraState)},
+        };
+        for (const auto& [name, field] : kOfAll) truth[name] = std::to_string(conf.Get(field));
+        return truth;
+    }
+    /// What the engine has been told to send.
+    Texts Sent() {
+        const bool isNmx = std::get<0>(GetParam()) == sim::MediaEngine::Nmx;
+        const auto microphone = world.LastCall(isNmx ? "adjustRecordingVolume" : "muteLocalAudio");
+        const auto camera = world.LastCall(isNmx ? "muteLocalVideo" : "pushLocalVideo");
+        Texts sent;
+        if (microphone) sent["OnMicStateNotify"] = isNmx == (microphone->args[0] != "0") ? "1" : "0";
+        if (camera) sent["OnCameraStateNotify"] = isNmx == (camera->args[0] == "0") ? "1" : "0";
+        return sent;
+    }
+
+    /// Values that both have, and that differ.
+    static std::string Differences(const Texts& first, const Texts& second) {
+        std::string differences;
+        for (const auto& [name, text] : first) {
+            const auto other = second.find(name);
+            if (other == second.end() || other->second == text) continue;
+            differences += '\n' + name + ": " + text + " | " + other->second;
+        }
+        return differences;
+    }
+    /// But for what is new each time, or up to the user.
+    static Texts Lasting(Texts texts) {
+        static const std::string kNew[] = {
+            "serverTime",  "userUuid",     "SelfName",        "LocalVideo",        "MicState",
+            "CameraState", "SpeakerState", "VideoResolution", "SelfInterpre",      "InviteOpenCamera",
+            "SpeakerList", "Breakout",     "WaitingRoomInfo", "ServerMultiPicture"};
+        std::erase_if(texts, [](const auto& entry) {
+            return std::ranges::any_of(
+                kNew, [&](const std::string& name) { return entry.first.find(name) != std::string::npos; });
+        });
+        return texts;
+    }
+    static Texts BySubject(const Texts& texts) {
+        Texts subjects;
+        for (const auto& [name, text] : texts) subjects[SubjectOf(name)] = text;
+        return subjects;
+    }
+
+    std::mt19937 random{static_cast<uint32_t>(std::get<1>(GetParam()))};
+    sim::Conference conf = world.AddConference(
+        {.id = "123", .hostPassword = "h", .engine = std::get<0>(GetParam()), .interpretation = {"German"}});
+    sim::Participant olga = conf.Join({.name = "Olga", .role = sim::Role::Host});
+    sim::Participant anna = conf.Join("Anna");
+    Listener listener;
+    std::string story;
+    int steps = 0;
+};
+
+TEST_P(AnyMeeting, IsKnownAsItIs) {
+    const Texts outside = Answers();
+    Join("123");
+    for (int round = 0; round < 5 && !HasFailure(); ++round) {
+        for (int i = 0; i < 8; ++i) GoOn();
+        if (!Rest()) continue;
+        EXPECT_EQ(Differences(BySubject(listener.Told()), BySubject(Answers())), "");
+        EXPECT_EQ(Differences(Truth(), Answers()), "");
+        EXPECT_EQ(Differences(Truth(), listener.Told()), "");
+        EXPECT_EQ(Differences(Sent(), listener.Told()), "");
+        BeAsNew();
+        const Texts answers = Answers();
+        const Texts told = listener.Told();
+        story += "-- leave\n";
+        qvo_conf_leave_conf();
+        Wait(5s);
+        EXPECT_EQ(Differences(Lasting(outside), Answers()), "");
+        if (!Rest()) continue;
+        EXPECT_EQ(Differences(Lasting(answers), Answers()), "");
+        EXPECT_EQ(Differences(Lasting(told), listener.Told()), "");
+        story += "-- go on\n";
+    }
+    if (HasFailure()) std::printf("%s", story.c_str());
+}
+
+int Stories() {
+    const char* wanted = std::getenv("STORIES");
+    return wanted ? std::atoi(wanted) : 4;
+}
+std::string NameOf(const testing::TestParamInfo<std::tuple<sim::MediaEngine, int>>& info) {
+    return (std::get<0>(info.param) == sim::MediaEngine::Nmx ? "Nmx" : "Rtc") +
+           std::to_string(std::get<1>(info.param));
+}
+INSTANTIATE_TEST_SUITE_P(, AnyMeeting,
+                         testing::Combine(testing::Values(sim::MediaEngine::Nmx, sim::MediaEngine::Rtc),
+                                          testing::Range(1, 1 + Stories())),
+                         NameOf);
+
+}  // namespace
