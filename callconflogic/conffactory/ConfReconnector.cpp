@@ -157,6 +157,7 @@ void ConfReconnector::RejoinConfByReconnectAsync(RejoinType type) {
          type == REJOIN_RUNNING_MODE ? kReasonRunningMode : kReasonBreak);
     ConfEventNotifier::NotifyRejoin();
     m_roomRejoinTimer.Stop();  // the whole conference is joined again in place of the room
+    m_isHandSeenTo = false;
     if (!HasRejoinParam()) return ReJoinFailedByReconnect(false);
     if (m_rejoinCount == 0) m_reconnectInfo.selfIsShare = CallbackToQvosdkHelper::GetSelfShareState();
     if (type != REJOIN_ROOM_FAILED) m_rejoinType = type;

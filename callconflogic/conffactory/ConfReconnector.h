@@ -96,6 +96,7 @@ private:
     StayWishes& m_wishes;
     uint32_t m_lastRejoinCount = 0;  // of the series that has brought the user back
     bool m_isRejoinAsked = false;    // an attempt is about to begin
+    bool m_isHandSeenTo = false;     // on this connection
     LogicTimer m_rejoinDelayTimer;
     int32_t m_delayedType = 0;
 

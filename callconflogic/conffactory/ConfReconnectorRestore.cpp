@@ -111,7 +111,7 @@ void ConfReconnector::ReportTelCallStateByReconnect() {
 }
 
 void ConfReconnector::RaiseHandAgain() {
-    if (!m_wishes.isHandRaised) return;
+    if (!m_wishes.isHandRaised || std::exchange(m_isHandSeenTo, true)) return;
     IConfFactory& factory = *GetConfFactory();
     m_wishes.isHandRaisedAgain =
         oko_confctrl_handup(factory.GetConfHandle(), 1, factory.GetSelfPid().c_str()) == 0;
@@ -173,7 +173,8 @@ void ConfReconnector::ReStartAfterReconnetConfCtrl() {
     const ConfInfoRecord& detail = conf->GetConfDetail();
     if (m_wishes.hasSubtitles && !detail.isSubtitleOpen) ctrlMgr->OpenSubtitle(1);
     if (m_wishes.languages) ChooseLanguages(*m_wishes.languages, detail);
-    m_wishes.isHandRaised = false;  // it is up again
+    if (!detail.m_selfInfo.isHandup) RaiseHandAgain();  // in a group the first list may come before the rest
+    m_wishes.isHandRaised = false;
 }
 
 // ---- When shares can be started ----
