@@ -50,6 +50,17 @@ TEST_F(WhiteBoard, OfTheUserBeginsAndEnds) {
     EXPECT_FALSE(IsSharing());
 }
 
+TEST_F(WhiteBoard, OfTheUserIsAShareInEveryListOfAttendees) {
+    constexpr char kNotSharing[] = "OnSelfShareStateChanged 0";
+    StartAndGo();
+    conf->User().RaiseHand();
+    sim::Settle();
+    EXPECT_THAT(application.Heard(), Not(Contains(kNotSharing)));
+    qvo_conf_data_stop_whiteboard();
+    sim::Settle();
+    EXPECT_THAT(application.Heard(), Contains(kNotSharing));
+}
+
 TEST_F(WhiteBoard, IsGivenUpWhenTheEngineDoesNotAnswer) {
     world.LoseNext("startWbShareAux");
     Start();
