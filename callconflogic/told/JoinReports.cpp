@@ -158,7 +158,8 @@ void TellConfOnJoining(const ConfInfoRecord& conf) {
         LOG(Info) << "OnJoinConfSuccess, allowAudience:" << conf.allowAudience;
         Tell(&State::OnConfIsAllowAudienceJoinChanged, conf.allowAudience);
     }
-    const uint32_t isPaused = conf.confStatus.isPaused;
+    // A pause is one for the audience. Others know of it already when their list came first.
+    const uint32_t isPaused = conf.confStatus.isPaused && conf.confStatus.confRole == CONF_ROLE_AUDIENCE;
     if (told.Status().isPaused != isPaused) {
         told.HearFirst(&ConfStatus::isPaused, isPaused);
         LOG(Info) << "OnJoinConfSuccess, isPause:" << isPaused;

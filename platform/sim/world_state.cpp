@@ -113,6 +113,7 @@ Member* Meeting::FindById(const EngineId& id) {
 }
 
 Member* Meeting::FindByNumber(std::string_view number) {
+    if (number.empty()) return nullptr;  // as many people's third account
     for (const auto& [handle, member] : members) {
         if (number == member->record.number || number == member->record.thirdAccount) return member.get();
     }

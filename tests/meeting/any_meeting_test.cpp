@@ -380,15 +380,40 @@ protected:
     }
     /// But for what is new each time, or up to the user.
     static Texts Lasting(Texts texts) {
-        static const std::string kNew[] = {
-            "serverTime",  "userUuid",     "SelfName",        "LocalVideo",        "MicState",
-            "CameraState", "SpeakerState", "VideoResolution", "SelfInterpre",      "InviteOpenCamera",
-            "SpeakerList", "Breakout",     "WaitingRoomInfo", "ServerMultiPicture"};
+        static const std::string kNew[] = {"Uuid",
+                                           "confId",
+                                           "JoinUri",
+                                           "Time",
+                                           "ConfId",
+                                           "SelfName",
+                                           "LocalVideo",
+                                           "MicState",
+                                           "CameraState",
+                                           "SpeakerState",
+                                           "VideoResolution",
+                                           "SelfInterpre",
+                                           "InviteOpenCamera",
+                                           "SpeakerList",
+                                           "Breakout",
+                                           "WaitingRoomInfo",
+                                           "ServerMultiPicture"};
         std::erase_if(texts, [](const auto& entry) {
             return std::ranges::any_of(
                 kNew, [&](const std::string& name) { return entry.first.find(name) != std::string::npos; });
         });
         return texts;
+    }
+    /// What he is answered in a conference where nothing has happened yet.
+    Texts AnswersInNew(const std::string& id) {
+        const sim::Conference fresh = world.AddConference({.id = id, .engine = std::get<0>(GetParam())});
+        for (int i = 0; i < 10 && !fresh.User().IsPresent(); ++i) {
+            Join(id);
+            Wait(60s, 4s);
+        }
+        const Texts answers = Lasting(Answers());
+        qvo_conf_leave_conf();
+        Wait(5s);
+        return answers;
     }
     static Texts BySubject(const Texts& texts) {
         Texts subjects;
@@ -408,6 +433,7 @@ protected:
 
 TEST_P(AnyMeeting, IsKnownAsItIs) {
     const Texts outside = Answers();
+    const Texts inNew = AnswersInNew("1");
     Join("123");
     for (int round = 0; round < 5 && !HasFailure(); ++round) {
         for (int i = 0; i < 8; ++i) GoOn();
@@ -428,6 +454,9 @@ TEST_P(AnyMeeting, IsKnownAsItIs) {
         EXPECT_EQ(Differences(Lasting(told), listener.Told()), "");
         story += "-- go on\n";
     }
+    qvo_conf_leave_conf();
+    Wait(5s);
+    EXPECT_EQ(Differences(inNew, AnswersInNew("2")), "");
     if (HasFailure()) std::printf("%s", story.c_str());
 }
 
