@@ -270,8 +270,8 @@ void ConferenceBase::SwitchRoleStart(int32_t destRole) {
 void ConferenceBase::StopOwnShares() {
     auto& share = AuxDataConfMang::GetInstance();
     CurrentWishes().ForgetShare();
-    share.StopWhiteBoard();
-    share.StopShare();
+    share->StopWhiteBoard();
+    share->StopShare();
 }
 
 uint32_t ConferenceBase::SwitchRoleEnd(int32_t destRole) {

@@ -104,7 +104,7 @@ const char* ServerDomain(const tagCONFCTRL_S_DATACONF_PARAMS& params) {
 
 void ConferenceBase::GetDataConfParam() {
     auto& share = AuxDataConfMang::GetInstance();
-    const tagSDKERR refusal = share.GetDataConfParam(m_confInfo.confHandle);
+    const tagSDKERR refusal = share->GetDataConfParam(m_confInfo.confHandle);
     if (!share.IsAuxShareMode()) m_bigParamTimer.Start(refusal ? kRetryAfter : kAnswerLimit);
 }
 

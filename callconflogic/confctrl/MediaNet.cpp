@@ -86,7 +86,7 @@ void MediaNet::SwitchMediaNetPrivate(uint32_t mode) {
     LOG(Info) << "original sbc addr: " << params.sbcAddress << " ,current sbc Addr: " << params.server_address
               << " ,sbc domain: " << params.adnDomain << " ,mode:" << mode;
     if ((mode == kNormalNet && isDataOnAdn) || (mode == kAdnNet && !isDataOnAdn)) {
-        AuxDataConfMang::GetInstance().SwitchMediaNet(&params, mode);
+        AuxDataConfMang::GetInstance()->SwitchMediaNet(&params, mode);
     } else {
         LOG(Info) << "is already in this mode, no needswitch";
     }
@@ -102,7 +102,7 @@ void MediaNet::OnBigParamNotify(const OkoMsgData& msg) {
 
 void MediaNet::RejoinDataConf() {
     if (CurrentConf()) {
-        AuxDataConfMang::GetInstance().ReJoinDataConf(0, &m_dataConfParams);
+        AuxDataConfMang::GetInstance()->ReJoinDataConf(0, &m_dataConfParams);
     } else {
         LOG(Error) << "conf not exist";
     }
@@ -116,7 +116,7 @@ void MediaNet::HandleNMXMediaReJoin(const OkoMsgData& msg) {
     LOG(Info) << "nmx media rejoin: " << kind;
     if (kind == kMedia || kind == kMediaAndData) CurrentWayBack().NMXMediaLeaveRoom(rejoin->mediaParams);
     if (kind == kData || kind == kMediaAndData) {
-        AuxDataConfMang::GetInstance().ReJoinDataConf(0, &rejoin->dataConfParams);
+        AuxDataConfMang::GetInstance()->ReJoinDataConf(0, &rejoin->dataConfParams);
         m_dataConfParams = rejoin->dataConfParams;
     }
 }

@@ -204,8 +204,8 @@ void CheckNameChange(const Member& member) {
         MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_SELF_NAME, 0, 0, member.name,
                                                   static_cast<int>(strlen(member.name)));
     }
-    AuxDataConfMang::GetInstance().UpdateMemberName(member.name, member.number, member.isSharing,
-                                                    member.clientDeviceType);
+    AuxDataConfMang::GetInstance()->UpdateMemberName(member.name, member.number, member.isSharing,
+                                                     member.clientDeviceType);
 }
 
 // ---- The conference around them ----
@@ -317,9 +317,9 @@ void ConfMemberManager::DealAttendeeListData(const tagCONFCTRL_S_CONF_STATUS& li
     const ConfViews::People shown = DealAllMemberInfo(list);
     FollowWaitingRoom();
     AuxDataConfMang& share = AuxDataConfMang::GetInstance();
-    share.RefreshShareMemberState();
+    share->RefreshShareMemberState();
     CountMembers();
-    share.HandleParticipantCountChanged(status.videoMemberCount + status.audioMemberCount);
+    share->HandleParticipantCountChanged(status.videoMemberCount + status.audioMemberCount);
     UpdateHandsUp();
     UpdateViewShare();
     if (detail.isLiveWebinarAudience) TellLiveWebinarShare(list);
@@ -343,7 +343,7 @@ void ConfMemberManager::DealAttendeeListData(const tagCONFCTRL_S_CONF_STATUS& li
     ReplayShareSound();
     const bool isFirst = !std::exchange(detail.m_hasRecvPartInfo, 1);
     if (isFirst) HandleFirstAttendeeListChanged();
-    share.HandleAttendeeListUpdate();
+    share->HandleAttendeeListUpdate();
     m_views.HandleBroadcastAuxPicNotify(shown);
     m_views.ReplayCustomMultiPic();
     if (isFirst) CallbackToQvosdkHelper::OnFirstAttendeeListDone(detail);
@@ -387,12 +387,12 @@ ConfViews::People ConfMemberManager::DealAllMemberInfo(const tagCONFCTRL_S_CONF_
         }
 
         if (!share.IsAuxShareMode()) shares.Follow(*member);
-        share.CheckNeedReNoticeRecWhiteBoard(member->userId);
+        share->CheckNeedReNoticeRecWhiteBoard(member->userId);
         if (member->isSharing && !member->isSelf) {
             SharerInfo sharer{};
             COPY_FIELDS(sharer, *member, participantId, clientDeviceType);
             OkoSetGlobalCfg(CFG_SHARER, &sharer, sizeof sharer);
-            share.HandleAllMemberInfo(sharer);
+            share->HandleAllMemberInfo(sharer);
         }
     }
     if (list.updateType == kWholeList && !changed.empty()) RemoveMissing(changed);
@@ -400,7 +400,7 @@ ConfViews::People ConfMemberManager::DealAllMemberInfo(const tagCONFCTRL_S_CONF_
     if (list.updateType != kWholeList) people.ForgetStrangers();
     CallbackToQvosdkHelper::NotifyAttendeeListChanged(changed);
     if (shares.HasAny() && !detail.isLiveWebinarAudience) {
-        share.HandleSharingParticipantState(shares.IsAnotherSharing());
+        share->HandleSharingParticipantState(shares.IsAnotherSharing());
     }
     // One of the audience is in a list that comes later, but for who watches a live stream.
     if (detail.m_selfInfo.userId != 0 || detail.isLiveWebinarAudience) {

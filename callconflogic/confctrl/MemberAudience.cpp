@@ -60,7 +60,7 @@ void ConfMemberManager::HandleAudienceListUpdate(const OkoMsgData& msg) {
     if (!list) return;
     PrintAudienceInfo(*list);
     DealAudienceListData(*list);
-    AuxDataConfMang::GetInstance().HandleAttendeeListUpdate();
+    AuxDataConfMang::GetInstance()->HandleAttendeeListUpdate();
 }
 
 void ConfMemberManager::DealAudienceListData(const tagCONFCTRL_S_AUDIENCE_LIST& list) {

@@ -227,7 +227,7 @@ void NMXConfMediaManager::GetQosData(tagQvoRtcDialogStreamInfo* info) {
 
 void NMXConfMediaManager::RefreshShareQos() {
     m_qos.shareCount = static_cast<uint32_t>(std::size(m_qos.share));
-    if (AuxDataConfMang::GetInstance().GetQosData(m_qos.share, &m_qos.shareCount) != SDKERR_SUCCESS) {
+    if (AuxDataConfMang::GetInstance()->GetQosData(m_qos.share, &m_qos.shareCount) != SDKERR_SUCCESS) {
         m_qos.shareCount = 0;
     }
     m_qos.shareCount = std::min<uint32_t>(m_qos.shareCount, std::size(m_qos.share));

@@ -163,8 +163,8 @@ void NMXConferenceImpl::JoinDataConf(const tagQvoAuxDataJoinInfo& auxJoin) {
     m_auxDataConfInfo.userId = m_confInfo.m_selfInfo.userId;
     LOG(Info) << " serverip:" << m_auxDataConfInfo.mediaSrvAddr
               << " port:" << m_auxDataConfInfo.mediaSrvUdpPort << " userNo:" << m_auxDataConfInfo.userNo;
-    AuxDataConfMang::GetInstance().JoinDataConfSuccess();
-    AuxDataConfMang::GetInstance().SetConfInfo(m_auxDataConfInfo);
+    AuxDataConfMang::GetInstance()->JoinDataConfSuccess();
+    AuxDataConfMang::GetInstance()->SetConfInfo(m_auxDataConfInfo);
 }
 
 void NMXConferenceImpl::HandleJoinReported() {
@@ -300,7 +300,7 @@ void NMXConferenceImpl::RtcSetEnableOriginalChannel(uint32_t isInclude, uint32_t
 
 void NMXConferenceImpl::HandlePaused() {
     MsgCenter::NotifyUI(UIMSG_NOTIFY_AUX_RECEIVE_DATA_SHARE);
-    if (AuxDataConfMang::GetInstance().GetWbShareOwnerId() != 0) {
+    if (AuxDataConfMang::GetInstance()->GetWbShareOwnerId() != 0) {
         MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_SHOW_WB);
     }
     NMXAdaptor::RtcMuteAllRemoteAux();
@@ -310,8 +310,8 @@ void NMXConferenceImpl::HandlePaused() {
 void NMXConferenceImpl::HandleStarted() {
     auto& share = AuxDataConfMang::GetInstance();
     CallbackToQvosdkHelper::OnConfStateInfoChanged(m_confInfo);
-    share.NotifyUiRecvDataShareInfo();
-    if (share.GetWbShareOwnerId() != 0) share.GetWbNotifyInfo();
+    share->NotifyUiRecvDataShareInfo();
+    if (share->GetWbShareOwnerId() != 0) share->GetWbNotifyInfo();
 }
 
 void NMXConferenceImpl::HandleRoleSwitched(int32_t role) {

@@ -68,7 +68,7 @@ void NMXNotifyImpl::HandleRtcNotifyAuxNotify(tagSRTCAuxStatus status, const tagS
     std::vector<AuxNotifyRecord> stopped;
     for (const tagSRTCAuxInfoItem& item : items)
         (item.kind == 0 ? started : stopped).push_back(Convert(item));
-    AuxDataConfMang::GetInstance().HandleAuxStatusChangeNotify(started, stopped, info.isAll);
+    AuxDataConfMang::GetInstance()->HandleAuxStatusChangeNotify(started, stopped, info.isAll);
 }
 
 void NMXNotifyImpl::HandleRtcNotifyAuxResult(tagSRTCAuxStatus status, uint32_t error) {
@@ -95,12 +95,12 @@ void NMXNotifyImpl::HandleRtcNotifyAnnoNotify(const tagSRTCAnnoInfo& info) {
             stopped.push_back(Convert(item, item.status));
         }
     }
-    AuxDataConfMang::GetInstance().HandleAnnoStatusChangeNotify(started, stopped);
+    AuxDataConfMang::GetInstance()->HandleAnnoStatusChangeNotify(started, stopped);
 }
 
 void NMXNotifyImpl::HandleRtcNotifyAnnoResult(tagSRTCAnnoStatus status, const tagSRTCAnnoInfoItem& item) {
     auto& share = AuxDataConfMang::GetInstance();
-    if (IsInConf() && share.IsAuxShareMode()) share.OnIndependentAnnoResult(status, Convert(item, status));
+    if (IsInConf() && share.IsAuxShareMode()) share->OnIndependentAnnoResult(status, Convert(item, status));
 }
 
 void NMXNotifyImpl::HandleRtcNotifyWbNotify(tagSRTCWbStatus status, const tagSRTCWbInfo& info) {
@@ -112,20 +112,20 @@ void NMXNotifyImpl::HandleRtcNotifyWbNotify(tagSRTCWbStatus status, const tagSRT
     if (board.userId == 0) LOG(Error) << "userId is zero.";
     LOG(Info) << "wbStatus = " << status << ", notifyInfo.userId = " << board.userId
               << ", notifyInfo.pid = " << board.pid;
-    AuxDataConfMang::GetInstance().HandleWbShareNotify(status, info.errorCode, board);
+    AuxDataConfMang::GetInstance()->HandleWbShareNotify(status, info.errorCode, board);
 }
 
 void NMXNotifyImpl::HandleRtcNotifyRcActionNotify(tagSRTCRcAction action, const tagSRTCRcInfo& info) {
     if (!IsInConf()) return;
-    AuxDataConfMang::GetInstance().RemoteCtrlNotify(Convert(action, info), EngineId(info.userId));
+    AuxDataConfMang::GetInstance()->RemoteCtrlNotify(Convert(action, info), EngineId(info.userId));
 }
 
 void NMXNotifyImpl::HandleRtcNotifyRcActionResult(tagSRTCRcAction action, const tagSRTCRcInfo& info) {
     if (!IsInConf()) return;
-    AuxDataConfMang::GetInstance().RemoteCtrlResult(Convert(action, info));
+    AuxDataConfMang::GetInstance()->RemoteCtrlResult(Convert(action, info));
 }
 
 void NMXNotifyImpl::HandleRtcNotifyRecvAudioShare(bool enable, int32_t result) {
     if (!IsInConf()) return;
-    AuxDataConfMang::GetInstance().OnShareAudioResult(enable, result);
+    AuxDataConfMang::GetInstance()->OnShareAudioResult(enable, result);
 }

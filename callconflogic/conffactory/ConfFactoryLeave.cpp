@@ -188,7 +188,7 @@ tagSDKERR ConfFactory::DestroyConfAllInOne(tagQvoLeaveConfMode leaveMode) {
 
     if (!isForRejoin) ReportLeave(leaveMode, result);
     NMXAdaptor::SetVideoMaxRecvBandwidth(0);
-    AuxDataConfMang::GetInstance().SetRecvMaxBandwidth(0, 1);
+    AuxDataConfMang::GetInstance()->SetRecvMaxBandwidth(0, 1);
     commonutil::LogBusiness::DoAsyncDelete(kConfLogs);
     CallbackToQvosdkHelper::ClearVideoViewInfo(!isForRejoin);
     if (!isForRejoin) ParticipantUserHelper::GetInstance().Clear();
@@ -224,7 +224,7 @@ void ConfFactory::ForgetJoinData() {
         MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_TOKEN_EXPIRED, 1);
     }
     OkoSetGlobalInt32Cfg(CFG_TOKEN_EXPIRY_IS_DUE, 0);
-    AuxDataConfMang::GetInstance().SetShareSessionId("");
+    AuxDataConfMang::GetInstance()->SetShareSessionId("");
     AnonymousJoinConf::GetInstance().ClearAnonymousRequestInfoConfPwd();
 }
 

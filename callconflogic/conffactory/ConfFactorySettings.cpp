@@ -114,7 +114,7 @@ tagSDKERR ConfFactory::SetConfFrameRate(uint32_t frameRate) {
         return SDKERR_CONF_NOT_EXIST;
     }
     LOG(Info) << "frameRate:" << frameRate;
-    AuxDataConfMang::GetInstance().SetConfFrameRate(frameRate);
+    AuxDataConfMang::GetInstance()->SetConfFrameRate(frameRate);
     return SDKERR_SUCCESS;
 }
 

@@ -286,7 +286,7 @@ void ConfNotices::HandleVideoMaxRecvBandwidthNotify(const OkoMsgData& msg) {
 }
 void ConfNotices::HandleDataMaxRecvBandwidthNotify(const OkoMsgData& msg) {
     UtEventNotify::AddUtEventAdjustAppMaxRecvBw("adjustAppDataMaxRecvBw", static_cast<int32_t>(msg.param1));
-    AuxDataConfMang::GetInstance().SetRecvMaxBandwidth(msg.param1, 0);
+    AuxDataConfMang::GetInstance()->SetRecvMaxBandwidth(msg.param1, 0);
 }
 
 // ---- Errors on the way to the servers ----

@@ -168,8 +168,8 @@ tagSDKERR ConfReconnector::NMXMediaRejoinSuccess(const tagQvoMrcNegoInfo& nego,
     if (share.IsAuxShareMode()) ReStartShareAfterReconnect();
     ClearReconnectInfo();
 
-    share.JoinDataConfSuccess();
-    if (auxJoin.confInfo.cid || auxJoin.confInfo.sid) share.SetConfInfo(auxJoin.confInfo);
+    share->JoinDataConfSuccess();
+    if (auxJoin.confInfo.cid || auxJoin.confInfo.sid) share->SetConfInfo(auxJoin.confInfo);
     if (NMXConfMediaManager* mediaMgr = conf->GetNMXConfMediaMgr()) mediaMgr->StartAudioQualityCheckTimer();
     return SDKERR_SUCCESS;
 }

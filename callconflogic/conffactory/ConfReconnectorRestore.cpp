@@ -27,22 +27,22 @@ constexpr int32_t kAudience = 2;
 
 tagSDKERR RestartScreenShare(const DataShareParam& share) {
     LOG(Info) << "restart screen share by reconnect";
-    return AuxDataConfMang::GetInstance().StartMultiScreenShare(
+    return AuxDataConfMang::GetInstance()->StartMultiScreenShare(
         share.shareHwnd, share.index, share.shareAudio, share.shareStrategy, kIsRestart);
 }
 
 tagSDKERR RestartCameraShare(const DataShareParam& share) {
     LOG(Info) << "restart camera share by reconnect";
-    return AuxDataConfMang::GetInstance().StartCameraShare(share.index, share.shareAudio,
-                                                           share.shareStrategy);
+    return AuxDataConfMang::GetInstance()->StartCameraShare(share.index, share.shareAudio,
+                                                            share.shareStrategy);
 }
 
 void RestartWhiteBoard(const DataShareParam& share) {
     LOG(Info) << "restart whiteboard share by reconnect";
     AuxDataConfMang& facade = AuxDataConfMang::GetInstance();
     if (facade.IsAuxShareMode()) {
-        facade.StartWhiteBoard(share.width, share.height, share.isPrimaryMonitor, share.shareAudio,
-                               share.shareStrategy, kIsRestart);
+        facade->StartWhiteBoard(share.width, share.height, share.isPrimaryMonitor, share.shareAudio,
+                                share.shareStrategy, kIsRestart);
     } else {
         DataLogicManager::GetInstance().StartWhiteBoard(share.width, share.height, share.isPrimaryMonitor,
                                                         share.shareAudio, share.shareStrategy);

@@ -330,22 +330,22 @@ void Permissions::OnRecvRequestAnnotationResult(const OkoMsgData& msg) {
     if (!conf) return;
     const std::string asker = PayloadText(msg);
     AuxDataConfMang& sharing = AuxDataConfMang::GetInstance();
-    const bool isSharingCamera = sharing.IsInSharingCamera();
+    const bool isSharingCamera = sharing->IsInSharingCamera();
     const bool isCollaborative = NMXAdaptor::RtcGetEnableCollaborateShare();
     // Who asks too early would be let draw on the next share unasked.
-    const bool isTooEarly = isCollaborative && !sharing.IsInSendShare();
+    const bool isTooEarly = isCollaborative && !sharing->IsInSendShare();
     if (isSharingCamera || isTooEarly || !CallOkoWrapper::GetEnableRequestAnnotation()) {
         if (asker.empty() || !(isCollaborative || isSharingCamera)) return;
         oko_confctrl_resopnse_annotation(conf->confHandle, kAnnotationRefused, asker.c_str());
-        sharing.SetShareSessionId("");
+        sharing->SetShareSessionId("");
         return;
     }
     const uint32_t selfUserId = conf->m_selfInfo.userId;
     UtEventNotify::AddUtEventRequestAnnotation(conf->confStatus.confId, 0, kResult, asker, SelfPid());
     LOG(Info) << "pid = " << asker;
     if (isCollaborative) {
-        sharing.SetShareSessionId(asker);
-    } else if (sharing.IsInSendShare() && !sharing.IsAnnoStatus(selfUserId)) {
+        sharing->SetShareSessionId(asker);
+    } else if (sharing->IsInSendShare() && !sharing->IsAnnoStatus(selfUserId)) {
         CallbackToQvosdkHelper::OnRecvRequestAnnotationNotify();
     }
     if (msg.param1 != 0) StartShareAnnotation(selfUserId);
@@ -357,7 +357,7 @@ void Permissions::OnRequestAnnotationResult(const OkoMsgData& msg) {
     const bool isRefused = msg.param2 != 0;
     if (NMXAdaptor::RtcGetEnableCollaborateShare() && !isRefused) return;
     const uint32_t userId = UserIdOf(answer->participantId);
-    AuxDataConfMang::GetInstance().NotifyAnnotationRequest(
+    AuxDataConfMang::GetInstance()->NotifyAnnotationRequest(
         userId, isRefused ? kAnnotationRefused : kAnnotationAllowed, 1);
 }
 
@@ -365,9 +365,9 @@ void Permissions::OnResponseAnnotationNotify(const OkoMsgData& msg) {
     if (!CurrentConf()) return;
     const uint32_t userId = UserIdOf(PayloadText(msg));
     AuxDataConfMang& sharing = AuxDataConfMang::GetInstance();
-    if (!NMXAdaptor::RtcGetEnableCollaborateShare() && !sharing.IsUserInAnnotation(userId)) return;
+    if (!NMXAdaptor::RtcGetEnableCollaborateShare() && !sharing->IsUserInAnnotation(userId)) return;
     LOG(Info) << "userId = " << userId << ", msgData->param1 = " << msg.param1;
-    sharing.NotifyAnnotationRequest(userId, msg.param1 ? msg.param1 : kAnnotationAllowed, 1);
+    sharing->NotifyAnnotationRequest(userId, msg.param1 ? msg.param1 : kAnnotationAllowed, 1);
 }
 
 tagSDKERR Permissions::StartShareAnnotation(uint32_t userId) {
@@ -378,25 +378,25 @@ tagSDKERR Permissions::StartShareAnnotation(uint32_t userId) {
     const ConfInfoRecord* conf = CurrentConf();
     const uint32_t selfUserId = conf ? conf->m_selfInfo.userId : 0;
     const bool isOwnShare =
-        sharing.IsInSendShare() && (!NMXAdaptor::RtcGetEnableCollaborateShare() || userId == selfUserId);
+        sharing->IsInSendShare() && (!NMXAdaptor::RtcGetEnableCollaborateShare() || userId == selfUserId);
     if (isOwnShare) {
-        if (sharing.IsAnnoStatus(userId)) {
+        if (sharing->IsAnnoStatus(userId)) {
             LOG(Info) << "already in anno status";
             MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_START_ANNOTATION_RESULT, kAlreadyAnnotating, kSharer);
         } else {
-            sharing.StartShareAnnotation(userId);
+            sharing->StartShareAnnotation(userId);
         }
         return SDKERR_SUCCESS;
     }
-    if (!sharing.IsInRecvSharing(userId)) {
-        sharing.NotifyAnnotationRequest(userId, 6, 2);
+    if (!sharing->IsInRecvSharing(userId)) {
+        sharing->NotifyAnnotationRequest(userId, 6, 2);
         return SDKERR_FAILED;
     }
     if (!CallOkoWrapper::GetEnableRequestAnnotation()) return SDKERR_FAILED;
-    if (sharing.IsAnnoStatus(userId)) {
+    if (sharing->IsAnnoStatus(userId)) {
         MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_START_ANNOTATION_RESULT, kAlreadyAnnotating, kViewer);
-        sharing.NotifyAnnotationRequest(userId, 2, 1);
+        sharing->NotifyAnnotationRequest(userId, 2, 1);
         return SDKERR_SUCCESS;
     }
-    return sharing.ViewerStartAnno(userId);
+    return sharing->ViewerStartAnno(userId);
 }

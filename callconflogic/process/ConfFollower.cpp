@@ -62,7 +62,7 @@ class ConfFollower : public qvoconflogic::Follower {
     /// The host's own share goes on as it was.
     void OnSelfRoleChanged(uint32_t before, uint32_t role) override {
         if (before != QVOSDK::CONF_ROLE_CHAIRMAN && role != QVOSDK::CONF_ROLE_CHAIRMAN) {
-            AuxDataConfMang::GetInstance().CheckSwitchRoleState(role == QVOSDK::CONF_ROLE_AUDIENCE);
+            AuxDataConfMang::GetInstance()->CheckSwitchRoleState(role == QVOSDK::CONF_ROLE_AUDIENCE);
         }
         GetConfFactory()->InitVoteAfterSwitchRole();
     }
@@ -112,7 +112,7 @@ class ConfFollower : public qvoconflogic::Follower {
 
     void OnScreenShotsForbidden(bool isForbidden) override {
         OkoSetGlobalInt32Cfg(CFG_FORBID_SCREEN_SHOTS, isForbidden);
-        AuxDataConfMang::GetInstance().UpdateForbiddenScreenShot(isForbidden);
+        AuxDataConfMang::GetInstance()->UpdateForbiddenScreenShot(isForbidden);
     }
 };
 

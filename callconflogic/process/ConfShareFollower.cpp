@@ -28,13 +28,13 @@ class ConfShareFollower : public ShareFollower {
     }
 
     void SetDataConfParam(uint32_t confHandle) override {
-        AuxDataConfMang::GetInstance().SetDataConfParam(confHandle);
+        AuxDataConfMang::GetInstance()->SetDataConfParam(confHandle);
     }
     void HandleStartShareTimerOutNotify() override {
-        AuxDataConfMang::GetInstance().HandleStartShareTimerOutNotify();
+        AuxDataConfMang::GetInstance()->HandleStartShareTimerOutNotify();
     }
     void HandleRecvShareTimerOutNotify() override {
-        AuxDataConfMang::GetInstance().HandleRecvShareTimerOutNotify();
+        AuxDataConfMang::GetInstance()->HandleRecvShareTimerOutNotify();
     }
 
     void SetIsRecordData(bool isRecordData) override { LocalRecorder::SetIsRecordData(isRecordData); }

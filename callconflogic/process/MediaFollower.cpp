@@ -68,7 +68,7 @@ class MediaFollower : public EngineFollower {
     void OnCollaborationChanged(bool isSharing) override {
         AuxDataConfMang& share = AuxDataConfMang::GetInstance();
         share.ConfigShareMode(isSharing);
-        share.SetConfRunningMode(static_cast<uint32_t>(Cfg(CFG_CONF_RUNNING_MODE)));
+        share->SetConfRunningMode(static_cast<uint32_t>(Cfg(CFG_CONF_RUNNING_MODE)));
     }
     void SetShareSuperResolution(bool enable) override {
         AuxDataConfMang::GetInstance().SetSuperResolution(enable);
@@ -88,12 +88,12 @@ class MediaFollower : public EngineFollower {
     /// Ends the share of a camera that is gone.
     void OnCameraUnplugged(const std::string& deviceId) override {
         AuxDataConfMang& share = AuxDataConfMang::GetInstance();
-        if (!share.IsInSendShare() || !share.IsInSharingCamera()) {
+        if (!share->IsInSendShare() || !share->IsInSharingCamera()) {
             LOG(Info) << "no camera is shared";
             return;
         }
         tagOkoShareCamera shared{};
-        share.HandleCameraShareDeviceChange(&shared);
+        share->HandleCameraShareDeviceChange(&shared);
         const std::string_view name = copying::TextOf(shared.name);
         const std::string_view path = copying::TextOf(shared.path);
         if (name.empty() || path.empty()) {
@@ -108,13 +108,13 @@ class MediaFollower : public EngineFollower {
         LOG(Info) << "bFindCameraId" << isShared;
         if (!isShared) return;
         OkoSetGlobalInt32Cfg(CFG_IS_CAMERA_UNPLUGGED, 1);
-        share.StopShare();
+        share->StopShare();
     }
 
     bool IsAuxShareMode() override { return AuxDataConfMang::GetInstance().IsAuxShareMode(); }
 
     void ControlShare(bool isMore) override {
-        if (!AuxDataConfMang::GetInstance().IsInSendShare()) return;
+        if (!AuxDataConfMang::GetInstance()->IsInSendShare()) return;
         uint32_t result = 0;
         DataLogicManager::GetInstance().SetCPUAutoControlResult(isMore, &result);
         NMXAdaptor::SetAuxCpuAutoControl(isMore);

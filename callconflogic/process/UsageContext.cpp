@@ -42,7 +42,7 @@ class UsageContext : public UtContext {
 
     Share Sharing() const override {
         AuxDataConfMang& share = AuxDataConfMang::GetInstance();
-        return {.isAux = share.IsAuxShareMode(), .isAuxMultiShare = share.IsAuxMultiShare()};
+        return {.isAux = share.IsAuxShareMode(), .isAuxMultiShare = share->IsAuxMultiShare()};
     }
 
     Network MediaNetwork() const override {

@@ -2,11 +2,10 @@
 
 #include <atomic>
 #include <cstdint>
-#include <utility>
+#include <memory>
 #include <vector>
 
 #include "sharing/SharePolicy.h"
-#include "util/Copy.h"
 #include "util/LockedSharedPtr.h"
 
 struct OkoMsgData;
@@ -40,51 +39,8 @@ public:
     uint32_t SetDataDotFeq(uint32_t feq);  ///< always 0
     void SetSuperResolution(bool enable);
 
-    // ---- Everything else is the policy's: see there ----
-#define QVO_PASS_ON(operation)                                         \
-    template <class... Args>                                           \
-    decltype(auto) operation(Args&&... args) {                         \
-        return m_policy.Get()->operation(std::forward<Args>(args)...); \
-    }
-    QVO_FOR_EACH(QVO_PASS_ON, GetDataConfParam, SetDataConfParam, JoinDataConfSuccess, SetConfInfo,
-                 ReJoinDataConf, SwitchMediaNet, CheckSwitchRoleState, SetConfRunningMode)
-    QVO_FOR_EACH(QVO_PASS_ON, RefreshShareMemberState, HandleParticipantCountChanged,
-                 HandleAttendeeListUpdate, HandleSharingParticipantState, HandleAllMemberInfo,
-                 CheckNeedReNoticeRecWhiteBoard, UpdateMemberName, GetMemberCount, GetMembers)
-    QVO_FOR_EACH(QVO_PASS_ON, IsInDataConf, IsInSharing, IsInSendShare, IsInSendScreenShare, IsInWbSharing,
-                 IsInSharingCamera, IsInRecvSharing, GetWatchedSharer, IsAuxMultiShare,
-                 CheckInterruptSharePermission)
-    QVO_FOR_EACH(QVO_PASS_ON, StartMultiScreenShare, StartCameraShare, StopShare, SetShareStopFlag,
-                 ReleasePrepareDataShare, UpdateDisplayInfo, SetCastShareParam, SetSkipPrivacyWindowInfo,
-                 SetSharePreview, SetShareStrategy, ShareAudio, ChangeResolution,
-                 HandleCameraShareDeviceChange, SetConfFrameRate, UpdateForbiddenScreenShot,
-                 UpdateAnnotCursorCaptureStatus)
-    QVO_FOR_EACH(QVO_PASS_ON, StartScreenShareTrack, OnShareAudioResult, HandleStartShareTimerOutNotify,
-                 UpdateShare, StopShareByReconnect, ReStartShareAfterReconnect)
-    QVO_FOR_EACH(QVO_PASS_ON, HandleAuxStatusChangeNotify, HandleWatchingUserStartShare, HandleCancelWatchAux,
-                 HandleRecvShareTimerOutNotify, NotifyUiRecvDataShareInfo, ResetShareState, AttachHwnd,
-                 DetachHwnd, SetTransparentWnd, SetRenderViewSize, SetViewAspectRatio, SetSharePaintprop,
-                 GetSharePaintprop, GetShareRenderScaleOffset, GetShareViewFactor, GetShareMonitorPPI,
-                 UpdateViewDataInfo, UpdateShareRenderFrameMode, FlushScreendata, GetScreenData,
-                 SetRecvMaxBandwidth, GetQosData, DeployDataDotFeq)
-    QVO_FOR_EACH(QVO_PASS_ON, EnableRecordCallback, DisableRecordCallback, GetRecordCallbackState,
-                 UpdateLocalRecordLayout)
-    QVO_FOR_EACH(QVO_PASS_ON, ViewerStartAnno, NotifyAnnotationRequest, SetShareSessionId,
-                 ResponseAnnotationRequest, StartShareAnnotation, StopShareAnnotation, IsUserInAnnotation,
-                 IsAnnoStatus, HandleAnnoStatusChangeNotify, OnIndependentAnnoResult, DrawAnnotationStart,
-                 DrawAnnotationUpdate, DrawAnnotationDone, DataEraseAnnotation, ClearAnnotation,
-                 DataHittestlineAnnotation, DataHittestrectAnnotation, IsExistAnnoDets, SetAnnoPen,
-                 SetAnnoBrush, SetAnnoFollowPptScreening, SetForegroundAnnoWindow, SetAnnotWindowAttribute,
-                 GetIsShowAnnotatorName, SetShowAnnotatorName, PaintAnnotation, SaveAnnoPic, SavePic)
-    QVO_FOR_EACH(QVO_PASS_ON, StartWhiteBoard, StopWhiteBoard, HandleWbShareNotify,
-                 StartWhiteBoardMediaSuccess, RecvWhiteBoardDrawDataNotify, GetWbNotifyInfo,
-                 GetWbShareOwnerId, CreateNewPage, DeletePage, SetCurrentPage, GetCurrentPage, SetBgcolor,
-                 SetPageBgcolor, SetZoom, SetWhiteboardCanvasSize, SetWhiteboardOrigin, GetWhiteboardPageInfo,
-                 GetWhiteboardSurface, LockWhiteboardSurface, UnlockWhiteboardSurface)
-    QVO_FOR_EACH(QVO_PASS_ON, RequestRemoteControl, ReleaseRemoteControl, RejectRemoteControl,
-                 GrantRemoteControlRightToAttendee, RemoteCtrlNotify, RemoteCtrlResult, OkoConfAsInputWndMsg,
-                 SetAsParam, SetDataCallback)
-#undef QVO_PASS_ON
+    /// Everything else is up to the policy: `AuxDataConfMang::GetInstance()->StopShare()`.
+    std::shared_ptr<SharePolicy> operator->() const { return m_policy.Get(); }
 
 private:
     enum : uint32_t { kDataConf = 0, kAuxStream = 1 };

@@ -78,7 +78,7 @@ private:
 
 void OnJoined(const AuxJoinInfo& join) {
     LOG(Info) << "onAuxJoinConfNotify. confHanlde: " << join.confHandle;
-    Facade().SetDataConfParam(join.confHandle);
+    Facade()->SetDataConfParam(join.confHandle);
     const tagQvoDataConfJoinResult result{join.confHandle, join.isSupportShareStrategy, 1};
     MsgCenter::NotifyUI<UIMSG_NOTIFY_DATACONF_JOINRESULT>(0, 0, &result);
 }
@@ -112,14 +112,14 @@ void OnAnnotationStopped(const AuxAnnoStop& stop) {
     if (!Callback<IQvoPrivateConfShareNotifyCallback>().Get()) return;
     const uint32_t userId =
         ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(NMXAdaptor::GetUserIdByUserNo(stop.userNo));
-    Facade().StopShareAnnotation(userId);
+    Facade()->StopShareAnnotation(userId);
     Tell(&IQvoPrivateConfShareNotifyCallback::OnUserAnnoStatusNotify, userId, 0u);
 }
 
 void OnScreenLocked() {
-    if (!Facade().IsInSendScreenShare()) return;
-    Facade().SetShareStopFlag();
-    Facade().StopShare();
+    if (!Facade()->IsInSendScreenShare()) return;
+    Facade()->SetShareStopFlag();
+    Facade()->StopShare();
     LOG(Info) << "stop current sharescreen by screen lock";
 }
 
@@ -202,7 +202,7 @@ void HandleAuxMessage(const AuxMessage& msg) {
 
         // The user's own share
         case AUX_NATIVE_SDK_MSG_START_SHARE_RESULT:
-            return Facade().StartScreenShareTrack();
+            return Facade()->StartScreenShareTrack();
         case AUX_NATIVE_SDK_MSG_START_SHARE_FAILED:
             return OnStartFailed(msg.param2);
         case AUX_NATIVE_SDK_MSG_START_SHARE_FAILED_DOTDATA:
@@ -213,15 +213,15 @@ void HandleAuxMessage(const AuxMessage& msg) {
             share::OnInitFailed(msg.param1, msg.param2);
             return OnCaptureFailed(msg.param2);
         case AUX_NMX_SDK_MSG_UPDATE_SHARE_DATA:
-            return Facade().UpdateShare();
+            return Facade()->UpdateShare();
         case AUX_NATIVE_SDK_MSG_SHARE_SCREEN_LOCK:
             return OnScreenLocked();
         case AUX_NATIVE_SDK_MSG_STOP_SHARE_BY_REINIT_NOTIFY:
-            return Facade().StopShareByReconnect();
+            return Facade()->StopShareByReconnect();
         case AUX_NATIVE_SDK_MSG_RESTART_SHARE_BY_REINIT_NOTIFY:
-            return Facade().ReStartShareAfterReconnect();
+            return Facade()->ReStartShareAfterReconnect();
         case AUX_NATIVE_SDK_MSG_SECOND_MONITOR_DISCONNECT:
-            return share::OnSecondMonitorGone(Facade().IsInSendShare());
+            return share::OnSecondMonitorGone(Facade()->IsInSendShare());
         case AUX_NATIVE_SDK_MSG_CAPTURE_TYPE:
             return DataLogicManager::GetInstance().OnCapTypeChange(msg.param1);
         case AUX_NATIVE_SDK_MSG_SHARE_CAPTURE_TYPE_SWITCH:
@@ -237,15 +237,15 @@ void HandleAuxMessage(const AuxMessage& msg) {
         case AUX_NATIVE_SDK_MSG_APP_SHARING_STATE:
             return with(+[](const uint32_t& state) { share::OnAppSharingState(state); });
         case AUX_NATIVE_SDK_MSG_REMOTE_CONTROL_DELETE_NOTIFY:
-            Facade().ReleaseRemoteControl(0);
+            Facade()->ReleaseRemoteControl(0);
             return;
 
         // Shares of others
         case AUX_NATIVE_SDK_MSG_WATCH_USER_START_SHARE:
         case AUX_NATIVE_SDK_MSG_WATCH_USER_RECEIVE_SHARE:
-            return with(+[](const AuxWatchedUser& it) { Facade().HandleWatchingUserStartShare(it); });
+            return with(+[](const AuxWatchedUser& it) { Facade()->HandleWatchingUserStartShare(it); });
         case AUX_NATIVE_SDK_MSG_CALCEL_WATCH_USER_RECEIVE_SHARE:
-            return with(+[](const AuxWatchedUser& it) { Facade().HandleCancelWatchAux(it); });
+            return with(+[](const AuxWatchedUser& it) { Facade()->HandleCancelWatchAux(it); });
         case AUX_NATIVE_SDK_MSG_LOAD_WINDOW:
             return DataLogicManager::GetInstance().NotifyLoadWindow();
         case AUX_NATIVE_SDK_MSG_RECV_FIRST_KEY_FRAME_NOTIFY:
@@ -275,9 +275,9 @@ void HandleAuxMessage(const AuxMessage& msg) {
         case AUX_NATIVE_SDK_MSG_STOP_ANNO_NOTIFY:
             return with(&OnAnnotationStopped);
         case AUX_NATIVE_SDK_MSG_WHITEBOARD_START_SHARE_SUCCESS_NOTIFY:
-            return with(+[](const WbBoardInfo& it) { Facade().StartWhiteBoardMediaSuccess(it); });
+            return with(+[](const WbBoardInfo& it) { Facade()->StartWhiteBoardMediaSuccess(it); });
         case AUX_NATIVE_SDK_MSG_WHITEBOARD_DRAW_DATA_NOTIFY:
-            return Facade().RecvWhiteBoardDrawDataNotify();
+            return Facade()->RecvWhiteBoardDrawDataNotify();
         default:
             return;
     }

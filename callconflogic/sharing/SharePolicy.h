@@ -22,7 +22,7 @@ struct tagQvoAuxDataConfInfo;
 struct tagQvoShareStreamInfo;
 
 /// One way of sharing screens, windows, cameras and whiteboards, of annotating them, and of controlling
-/// somebody else's screen. AuxDataConfMang holds the one in use and passes everything on to it.
+/// somebody else's screen. AuxDataConfMang holds the one in use.
 ///
 /// A userId says whose share is meant, where several may share at a time. What has a body here concerns one
 /// of the two ways only. Logic thread only, but for IsInSharing.
@@ -33,16 +33,11 @@ public:
     // ---- The conference begins, changes its network and ends ----
     /// Asks the server for the data conference's parameters. They come as an event, for HandleBigParamNotify.
     virtual tagSDKERR GetDataConfParam(uint32_t confHandle) = 0;
-    virtual void HandleBigParamNotify(uint32_t result, tagCONFCTRL_S_DATACONF_PARAMS* params) = 0;
     virtual void SetDataConfParam(uint32_t /*confHandle*/) {}  ///< the data conference's handle
     virtual void JoinDataConfSuccess() {}
     virtual void SetConfInfo(const tagQvoAuxDataConfInfo& /*info*/) {}
     virtual void ReJoinDataConf(uint32_t /*result*/, tagCONFCTRL_S_DATACONF_PARAMS* /*params*/) {}
     virtual void SwitchMediaNet(tagCONFCTRL_S_DATACONF_PARAMS* /*params*/, uint32_t /*mode*/) {}
-    virtual void LeaveConfByReconnect(uint32_t /*isLeaveConf*/) {}
-    virtual void LeaveConfProc() = 0;
-    /// Who takes over when a conference has been left. Null: this one goes on.
-    virtual std::unique_ptr<SharePolicy> ForNextConf() const { return nullptr; }
     virtual void CheckSwitchRoleState(bool /*isToAudience*/) {}
     virtual void SetConfRunningMode(uint32_t mode) = 0;
 
@@ -79,7 +74,6 @@ public:
     virtual tagSDKERR StartCameraShare(uint32_t index, uint32_t shareAudio, uint32_t shareStrategy) = 0;
     virtual void StopShare() = 0;
     virtual void SetShareStopFlag() {}  ///< the next stop is because the screen was locked
-    virtual tagSDKERR PrepareDataShare(const tagQvoPrepareDataShareInfo& info) = 0;
     virtual tagSDKERR ReleasePrepareDataShare() = 0;
     virtual tagSDKERR UpdateDisplayInfo(const tagQvoDisplayInfo& info) = 0;
     virtual void SetCastShareParam(const tagQvoCastShareConfig* config) = 0;
@@ -95,7 +89,6 @@ public:
     virtual void UpdateAnnotCursorCaptureStatus(uint32_t isPaused) = 0;
 
     // ---- How it went ----
-    virtual void StartScreenShareNotify(tagSDKERR /*result*/) {}
     virtual void StartScreenShareTrack() {}
     virtual void OnShareAudioResult(bool /*isSharing*/, int32_t /*result*/) {}
     virtual void HandleStartShareTimerOutNotify() = 0;  ///< it did not begin in time
@@ -107,13 +100,11 @@ public:
     virtual void HandleAuxStatusChangeNotify(const std::vector<AuxNotifyRecord>& /*started*/,
                                              const std::vector<AuxNotifyRecord>& /*stopped*/,
                                              uint32_t /*isAll*/) {}
-    virtual void UpdateAuxWatchList(const std::vector<QVOSDK::tagGeneralWatchItemParam>& /*shares*/) {}
     virtual void HandleWatchingUserStartShare(const sorvik::nmx::AuxWatchedUser& /*user*/) {}
     virtual void HandleCancelWatchAux(const sorvik::nmx::AuxWatchedUser& /*user*/) {}
-    virtual void NotifyUIRecvShare(uint64_t /*userNo*/) {}  ///< the first picture has come
-    virtual void HandleRecvShareTimerOutNotify() {}         ///< it has not
-    virtual void NotifyUiRecvDataShareInfo() {}             ///< reports all of them again
-    virtual void ResetShareState() {}                       ///< forgets them
+    virtual void HandleRecvShareTimerOutNotify() {}  ///< it has not
+    virtual void NotifyUiRecvDataShareInfo() {}      ///< reports all of them again
+    virtual void ResetShareState() {}                ///< forgets them
 
     virtual void AttachHwnd(uint32_t userId, QvoWindowHandle hwnd, tagRenderMode renderMode) = 0;
     virtual void DetachHwnd(uint32_t /*userId*/) {}
@@ -131,11 +122,9 @@ public:
     virtual void UpdateShareRenderFrameMode(uint32_t mode) = 0;
     virtual void FlushScreendata(uint32_t userId) = 0;
     virtual void GetScreenData(const tagAUXScreenData* /*screenData*/) {}
-    virtual void SetSuperResolution(bool /*enable*/) {}
     virtual tagSDKERR SetRecvMaxBandwidth(uint32_t bandwidth, uint32_t isLeaveConfClean) = 0;
     /// Fills in up to `count` entries, and says how many.
     virtual tagSDKERR GetQosData(tagQvoShareStreamInfo* entries, uint32_t* count) = 0;
-    virtual void SetDataDotFeq(uint32_t feq) = 0;  ///< how often the quality is reported to telemetry
     virtual uint32_t DeployDataDotFeq() { return 0; }
 
     // ---- Pictures of what is shared, for the local recording ----
@@ -187,9 +176,6 @@ public:
                                      const WbNotifyInfo& /*board*/) {}
     virtual void StartWhiteBoardMediaSuccess(const sorvik::nmx::WbBoardInfo& /*board*/) {}
     virtual void RecvWhiteBoardDrawDataNotify() {}
-    virtual void StartWatchWb(uint32_t /*userId*/) {}
-    virtual void StopWatchWb() {}
-    virtual bool IsWatchingWb() { return false; }
     virtual void GetWbNotifyInfo() {}                   ///< reports the whiteboard again
     virtual uint32_t GetWbShareOwnerId() { return 0; }  ///< not 0 while somebody shares one
 
@@ -225,6 +211,25 @@ public:
     // ---- Passed on to the library below ----
     virtual void SetAsParam(uint32_t confHandle, const tagQvoAsParam* param) = 0;
     virtual void SetDataCallback(QvoDataCallback /*callback*/) {}
+
+private:
+    friend class AuxDataConfMang;
+
+    // ---- For AuxDataConfMang alone, which does more about it ----
+    virtual void HandleBigParamNotify(uint32_t result, tagCONFCTRL_S_DATACONF_PARAMS* params) = 0;
+    virtual void LeaveConfByReconnect(uint32_t /*isLeaveConf*/) {}
+    virtual void LeaveConfProc() = 0;
+    /// Who takes over when a conference has been left. Null: this one goes on.
+    virtual std::unique_ptr<SharePolicy> ForNextConf() const { return nullptr; }
+    virtual tagSDKERR PrepareDataShare(const tagQvoPrepareDataShareInfo& info) = 0;
+    virtual void StartScreenShareNotify(tagSDKERR /*result*/) {}
+    virtual void UpdateAuxWatchList(const std::vector<QVOSDK::tagGeneralWatchItemParam>& /*shares*/) {}
+    virtual void NotifyUIRecvShare(uint64_t /*userNo*/) {}  ///< the first picture has come
+    virtual void SetSuperResolution(bool /*enable*/) {}
+    virtual void SetDataDotFeq(uint32_t feq) = 0;  ///< how often the quality is reported to telemetry
+    virtual void StartWatchWb(uint32_t /*userId*/) {}
+    virtual void StopWatchWb() {}
+    virtual bool IsWatchingWb() { return false; }
 };
 
 /// Over the data conference.

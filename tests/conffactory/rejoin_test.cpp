@@ -71,7 +71,7 @@ protected:
     bool HasCamera() { return conf->User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState) == 1; }
     static bool IsSharing() {
         sim::Settle();
-        return OnLogic([] { return AuxDataConfMang::GetInstance().IsInSendShare(); });
+        return OnLogic([] { return AuxDataConfMang::GetInstance()->IsInSendShare(); });
     }
 
     std::optional<sim::Conference> conf;

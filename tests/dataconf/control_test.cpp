@@ -141,8 +141,8 @@ TEST_F(ControlTest, WhatTheUserDoesThereArrivesWhole) {
     const uint64_t data = 4711;
     const auto send = [&] {
         return OnLogic([&] {
-            return sharing.OkoConfAsInputWndMsg(0, 0x200, 1ul << 40, 0x400030, const_cast<uint64_t*>(&data),
-                                                uint32_t{sizeof data});
+            return sharing->OkoConfAsInputWndMsg(0, 0x200, 1ul << 40, 0x400030, const_cast<uint64_t*>(&data),
+                                                 uint32_t{sizeof data});
         });
     };
     EXPECT_NE(send(), SDKERR_SUCCESS);

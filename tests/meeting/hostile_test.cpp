@@ -93,7 +93,7 @@ protected:
             std::string opened;
             if (DeviceManager::GetInstance().m_micDetail.IsOpen()) opened += "microphone ";
             if (DeviceManager::GetInstance().m_camDetail.IsOpen()) opened += "camera ";
-            if (AuxDataConfMang::GetInstance().IsInSendShare()) opened += "share ";
+            if (AuxDataConfMang::GetInstance()->IsInSendShare()) opened += "share ";
             if (LocalRecorder::GetRecordStatus()) opened += "recording ";
             return opened;
         });

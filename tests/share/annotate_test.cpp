@@ -29,7 +29,7 @@ protected:
     /// The code that she got.
     std::string Answer() { return world.LastCall("resopnse_annotation")->args[1]; }
     bool IsAnnotating() {
-        return Share([this](auto& share) { return share.IsAnnoStatus(AnnaId()); });
+        return Share([this](auto& share) { return share->IsAnnoStatus(AnnaId()); });
     }
     std::string About(const std::string& operation, const sim::Participant& person) {
         return operation + ' ' + person.RtcUserId();
@@ -80,7 +80,7 @@ TEST_F(Annotating, MayBeRefusedByTheUserOnce) {
     world.LoseNext(kStart);
     AnnaAsks();
     for (int i = 0; i < 2; ++i) {
-        Share([](auto& share) { return share.ResponseAnnotationRequest(SDKERR_ANNOTATION_REFUSED); });
+        Share([](auto& share) { return share->ResponseAnnotationRequest(SDKERR_ANNOTATION_REFUSED); });
     }
     const auto answers = world.Calls("resopnse_annotation");
     ASSERT_EQ(answers.size(), 1u);

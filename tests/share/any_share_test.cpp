@@ -162,14 +162,14 @@ TEST_P(AnyShare, IsSeenByAllAlike) {
         const bool isUser = IsSharing(conf.User());
         const bool isAnna = IsSharing(anna);
         if (way == Way::OverEngine) {
-            const bool hasBoard = OnLogic([] { return AuxDataConfMang::GetInstance().IsInWbSharing(); });
+            const bool hasBoard = OnLogic([] { return AuxDataConfMang::GetInstance()->IsInWbSharing(); });
             EXPECT_EQ(isOwnShown, isUser) << story;
             EXPECT_EQ(isOtherShown, isUser || isAnna) << story;
             EXPECT_EQ(hasBoard, isOwnBoard) << story;
         } else {
             EXPECT_EQ(isOwnShown || isOtherShown, isUser || isAnna) << story;
         }
-        const bool isSending = OnLogic([] { return AuxDataConfMang::GetInstance().IsInSendShare(); });
+        const bool isSending = OnLogic([] { return AuxDataConfMang::GetInstance()->IsInSendShare(); });
         EXPECT_EQ(isSending, isUser || (way != Way::OverEngine && isOwnBoard)) << story;
         EXPECT_EQ(isOwnBoard || isOtherBoard, IsBoardTaken()) << story;
         Listen();

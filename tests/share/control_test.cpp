@@ -30,7 +30,7 @@ protected:
         return "remoteControlAction " + person.RtcUserId() + ' ' + std::to_string(action);
     }
     tagSDKERR Input() {
-        return Share([](auto& share) { return share.OkoConfAsInputWndMsg(0, 1, 2, 3, nullptr, 0); });
+        return Share([](auto& share) { return share->OkoConfAsInputWndMsg(0, 1, 2, 3, nullptr, 0); });
     }
 };
 

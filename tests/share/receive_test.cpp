@@ -15,7 +15,7 @@ using testing::IsEmpty;
 class ReceivingShare : public SharingUser {
 protected:
     bool IsInRecvSharing(uint32_t userId) {
-        return Share([=](auto& share) { return share.IsInRecvSharing(userId); });
+        return Share([=](auto& share) { return share->IsInRecvSharing(userId); });
     }
 };
 
@@ -38,7 +38,7 @@ TEST_F(ReceivingShare, HasEndedWhenAListOfAllLeavesItOut) {
     };
     EXPECT_TRUE(isMarked());
     const std::vector<AuxNotifyRecord> nobody;
-    Share([&](auto& share) { share.HandleAuxStatusChangeNotify(nobody, nobody, 1u); });
+    Share([&](auto& share) { share->HandleAuxStatusChangeNotify(nobody, nobody, 1u); });
     EXPECT_FALSE(isMarked());
 }
 
@@ -66,7 +66,7 @@ TEST_F(ReceivingShare, IsWatchedBesideVideosButNotTheUsersOwn) {
     EXPECT_THAT(Asked(), Contains("setupAllRemoteAux " + anna->RtcUserId()));
     EXPECT_EQ(world.LastCall("setupAllRemoteView")->args[0], "1");
     EXPECT_TRUE(IsInRecvSharing(AnnaId()));
-    const auto isAnythingShared = [this] { return Share([](auto& share) { return share.IsInSharing(); }); };
+    const auto isAnythingShared = [this] { return Share([](auto& share) { return share->IsInSharing(); }); };
     EXPECT_TRUE(isAnythingShared());
     for (const bool isSharing : {false, true}) {
         isSharing ? anna->StartShare() : anna->StopShare();
@@ -74,7 +74,7 @@ TEST_F(ReceivingShare, IsWatchedBesideVideosButNotTheUsersOwn) {
     }
     Watch({});
     EXPECT_FALSE(IsInRecvSharing(AnnaId()));
-    EXPECT_FALSE(Share([](auto& share) { return share.IsInSharing(); }));
+    EXPECT_FALSE(Share([](auto& share) { return share->IsInSharing(); }));
 }
 
 TEST_F(ReceivingShare, TellsOfItsFirstPicture) {
@@ -121,7 +121,7 @@ TEST_F(ReceivingShare, IsForgottenWithTheConference) {
     EXPECT_THAT(Told(), Contains("OnAuxDataSharingListNotify [0]"));
     anna->StopShare();
     Enter();
-    EXPECT_FALSE(Share([](auto& share) { return share.IsInSharing(); }));
+    EXPECT_FALSE(Share([](auto& share) { return share->IsInSharing(); }));
 }
 
 /// The next conference may run on the other engine, which shares in a data conference.

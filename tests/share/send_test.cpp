@@ -25,7 +25,7 @@ protected:
         return application.Last<QVOSDK::tagDataShareStopInfo>().reason;
     }
     bool IsSharing() {
-        return Share([](auto& share) { return share.IsInSharing(); });
+        return Share([](auto& share) { return share->IsInSharing(); });
     }
 };
 
@@ -39,7 +39,7 @@ TEST_F(SendingShare, BeginsWithTheEngineAndEndsWithTheUser) {
     EXPECT_THAT(Told(), Contains("OnStartDataShareNotify 0  {}"));
     EXPECT_EQ(Shown().shareUserId, SelfId());
     EXPECT_TRUE(IsSharing());
-    EXPECT_TRUE(Share([](auto& share) { return share.IsInSendScreenShare(); }));
+    EXPECT_TRUE(Share([](auto& share) { return share->IsInSendScreenShare(); }));
 
     EXPECT_EQ(qvo_conf_data_stop_share(), 0);
     EXPECT_THAT(Asked(), IsSupersetOf({"call 9", "stopScreenShareAux"}));
@@ -52,7 +52,7 @@ TEST_F(SendingShare, IsReportedWhenTheEngineRefusesIt) {
     world.FailNext("startScreenShareAux", 5);
     StartScreen();
     EXPECT_THAT(Told(), ElementsAre(StartsWith("OnStartDataShareNotify 900000005")));
-    EXPECT_FALSE(Share([](auto& share) { return share.IsInSendShare(); }));
+    EXPECT_FALSE(Share([](auto& share) { return share->IsInSendShare(); }));
 }
 
 TEST_F(SendingShare, IsReportedAtOnceWhenThereAreNoPictures) {
@@ -75,7 +75,7 @@ TEST_F(SendingShare, DoesNotStayWhenItWasStoppedBeforeItBegan) {
     qvo_conf_data_stop_share();
     sim::Clock::Advance(1s);
     EXPECT_THAT(Asked(), Contains("stopScreenShareAux"));
-    const auto isSending = [this] { return Share([](auto& share) { return share.IsInSendShare(); }); };
+    const auto isSending = [this] { return Share([](auto& share) { return share->IsInSendShare(); }); };
     EXPECT_FALSE(isSending());
     ShareScreen();
     EXPECT_TRUE(isSending());
@@ -113,7 +113,7 @@ TEST_F(SendingShare, OfACameraIsNotTakenForAWindow) {
     Told();
     EXPECT_EQ(Shown().isAppShare, 0u);
     EXPECT_EQ(Shown().shareHwnd, 0u);
-    EXPECT_TRUE(Share([](auto& share) { return share.IsInSharingCamera(); }));
+    EXPECT_TRUE(Share([](auto& share) { return share->IsInSharingCamera(); }));
 }
 
 TEST_F(SendingShare, TellsThatTheScreenWasLocked) {
@@ -142,7 +142,7 @@ TEST_F(SendingShare, EndsWhenSomebodyElseTakesOver) {
     ShareScreen();
     anna->StartShare();
     EXPECT_THAT(Told(), Contains("OnDataShareStopNotify {}"));
-    EXPECT_FALSE(Share([](auto& share) { return share.IsInSendShare(); }));
+    EXPECT_FALSE(Share([](auto& share) { return share->IsInSendShare(); }));
 }
 
 TEST_F(SendingShare, GoesOnAfterABreakUnlessTheUserHasStoppedIt) {
@@ -214,7 +214,7 @@ TEST_F(SendingShare, EndsWithTheConference) {
     StartScreen();  // waits, and is not to begin in the next conference
     qvo_conf_leave_conf();
     Told();
-    EXPECT_FALSE(Share([](auto& share) { return share.IsInSharing() || share.IsInSendShare(); }));
+    EXPECT_FALSE(Share([](auto& share) { return share->IsInSharing() || share->IsInSendShare(); }));
     Enter();
     sim::Clock::Advance(1s);
     EXPECT_THAT(Asked(), Not(Contains("startScreenShareAux")));
@@ -316,7 +316,7 @@ TEST_F(SendingShare, EndsWhenItsCameraIsUnplugged) {
 TEST_F(SendingShare, CanBeAskedForOnAnyThread) {
     std::atomic<bool> isDone{false};
     std::thread recorder([&] {
-        while (!isDone) share().IsInSharing();
+        while (!isDone) share()->IsInSharing();
     });
     for (uint32_t i = 0; i < 200; ++i) Share([&](auto& share) { share.ConfigShareMode(i % 2); });
     isDone = true;

@@ -22,7 +22,7 @@ protected:
         Asked();
     }
     bool IsSharing() {
-        return Share([](auto& share) { return share.IsInSharing(); });
+        return Share([](auto& share) { return share->IsInSharing(); });
     }
 };
 
@@ -35,7 +35,7 @@ TEST_F(WhiteBoard, OfTheUserBeginsAndEnds) {
     EXPECT_EQ(size.height, 600u);
     EXPECT_THAT(Told(), ElementsAre("OnStartWhiteBoardNotify 0  {}"));
     EXPECT_TRUE(IsSharing());
-    EXPECT_TRUE(Share([](auto& share) { return share.IsInWbSharing(); }));
+    EXPECT_TRUE(Share([](auto& share) { return share->IsInWbSharing(); }));
 
     // The page is told once more.
     WbBoardInfo page{};
@@ -79,10 +79,10 @@ TEST_F(WhiteBoard, MakesWayForAScreenAndComesAfterIt) {
     StartAndGo();
     StartScreen();
     expectOrder("stopWbShareAux", "startScreenShareAux");
-    EXPECT_TRUE(Share([](auto& share) { return share.IsInSendScreenShare() && !share.IsInWbSharing(); }));
+    EXPECT_TRUE(Share([](auto& share) { return share->IsInSendScreenShare() && !share->IsInWbSharing(); }));
     Start();
     expectOrder("stopScreenShareAux", "startWbShareAux");
-    EXPECT_TRUE(Share([](auto& share) { return !share.IsInSendScreenShare() && share.IsInWbSharing(); }));
+    EXPECT_TRUE(Share([](auto& share) { return !share->IsInSendScreenShare() && share->IsInWbSharing(); }));
 }
 
 TEST_F(WhiteBoard, OfSomebodyElseIsShownAndWatched) {
@@ -141,7 +141,7 @@ TEST_F(WhiteBoard, OfTheUserTakesOver) {
     Told();
     Start();
     EXPECT_THAT(Told(), IsSupersetOf({"OnStopWhiteBoardNotify 0", "OnStartWhiteBoardNotify 0  {}"}));
-    EXPECT_TRUE(Share([](auto& share) { return share.IsInWbSharing(); }));
+    EXPECT_TRUE(Share([](auto& share) { return share->IsInWbSharing(); }));
     sim::StartAuxWhiteBoard(*anna);
     EXPECT_THAT(Told(), IsSupersetOf({"OnStopWhiteBoardNotify 1", "OnReceiveWhiteBoardNotify {}"}));
     Asked();
@@ -153,8 +153,8 @@ TEST_F(WhiteBoard, OfTheUserTakesOver) {
 
 // Whatever the user has asked for last counts, also before the engine has answered.
 TEST_F(WhiteBoard, AndScreenAreNeverSharedSideBySide) {
-    const auto isBoard = [this] { return Share([](auto& share) { return share.IsInWbSharing(); }); };
-    const auto isScreen = [this] { return Share([](auto& share) { return share.IsInSendScreenShare(); }); };
+    const auto isBoard = [this] { return Share([](auto& share) { return share->IsInWbSharing(); }); };
+    const auto isScreen = [this] { return Share([](auto& share) { return share->IsInSendScreenShare(); }); };
     world.DelayNext("startWbShareAux", 1s);
     Start();
     StartScreen();

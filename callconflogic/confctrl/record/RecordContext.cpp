@@ -101,7 +101,7 @@ std::optional<RecordContext::Member> RecordContext::FindMember(uint32_t userId) 
 // ---- Shared content ----
 
 bool RecordContext::IsSharing() {
-    return AuxDataConfMang::GetInstance().IsInSharing();
+    return AuxDataConfMang::GetInstance()->IsInSharing();
 }
 
 bool RecordContext::IsSharerPicked() {
@@ -109,7 +109,7 @@ bool RecordContext::IsSharerPicked() {
 }
 
 uint32_t RecordContext::GetWatchedSharer() {
-    return AuxDataConfMang::GetInstance().GetWatchedSharer();
+    return AuxDataConfMang::GetInstance()->GetWatchedSharer();
 }
 
 uint32_t RecordContext::FindSharer(uint64_t userNo) {
@@ -123,11 +123,11 @@ uint32_t RecordContext::FindSharer(uint64_t userNo) {
 
 void RecordContext::EnableSharedContent(bool enable) {
     auto& sharing = AuxDataConfMang::GetInstance();
-    enable ? sharing.EnableRecordCallback() : sharing.DisableRecordCallback();
+    enable ? sharing->EnableRecordCallback() : sharing->DisableRecordCallback();
 }
 
 void RecordContext::UpdateShareLayout() {
-    AuxDataConfMang::GetInstance().UpdateLocalRecordLayout();
+    AuxDataConfMang::GetInstance()->UpdateLocalRecordLayout();
 }
 
 // ---- Raw frames ----

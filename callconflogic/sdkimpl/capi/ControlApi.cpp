@@ -271,7 +271,7 @@ int qvo_conf_response_annotation_request(int result) {
 
 int qvo_conf_set_show_annotator_name(unsigned int bShowName) {
     LOG(Info) << "bShowName:" << bShowName;
-    return RunApi([&] { AuxDataConfMang::GetInstance().SetShowAnnotatorName(bShowName); });
+    return RunApi([&] { AuxDataConfMang::GetInstance()->SetShowAnnotatorName(bShowName); });
 }
 
 int qvo_conf_start_multi_screen_share(QvoWindowHandle shareHwnd, unsigned int index, unsigned int shareAudio,

@@ -42,12 +42,12 @@ int qvo_conf_set_mobile_remote_view_handle(const tagQvoMobileRemoteViewHandleInf
 }
 
 int qvo_conf_update_share_render_frame_mode(unsigned int mode) {
-    return PostApi([=] { AuxDataConfMang::GetInstance().UpdateShareRenderFrameMode(mode); });
+    return PostApi([=] { AuxDataConfMang::GetInstance()->UpdateShareRenderFrameMode(mode); });
 }
 
 int qvo_conf_update_annot_cursor_capture_status(unsigned int bPauseCursorCapture) {
     return PostApi(
-        [=] { AuxDataConfMang::GetInstance().UpdateAnnotCursorCaptureStatus(bPauseCursorCapture); });
+        [=] { AuxDataConfMang::GetInstance()->UpdateAnnotCursorCaptureStatus(bPauseCursorCapture); });
 }
 
 // ---- Quality and resolution of video ----

@@ -181,7 +181,7 @@ int ConfSDKInterfaceImpl::SetConfRunningMode(QVOSDK::tagConfRunningMode mode) {
     NMXAdaptor::RtcSetVideoEncParam();
     DeviceManager::GetInstance().ReapplyUserDeviceConfig();
     ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_RUNNING_MODE);
-    AuxDataConfMang::GetInstance().SetConfRunningMode(mode);
+    AuxDataConfMang::GetInstance()->SetConfRunningMode(mode);
     return SDKERR_SUCCESS;
 }
 

@@ -124,7 +124,7 @@ int ConfSDKInterfaceImpl::ResetConfData() {
 }
 
 void ConfSDKInterfaceImpl::DeployDataDotFeq() {
-    AuxDataConfMang::GetInstance().DeployDataDotFeq();
+    AuxDataConfMang::GetInstance()->DeployDataDotFeq();
 }
 
 // ---- The computer ----

@@ -74,7 +74,7 @@ int ConfSDKInterfaceImpl::UpdateDisplayInfo(const tagQvoDisplayInfo& info) {
               << ", height: " << info.height << ", rotation: " << info.rotation
               << ", densityDPI: " << info.densityDPI << ", foldState: " << info.foldState;
     UtEventNotify::AddUtEventDisplayInfo(info);
-    return Share().UpdateDisplayInfo(info);
+    return Share()->UpdateDisplayInfo(info);
 }
 
 int ConfSDKInterfaceImpl::StartMultiScreenShare(QvoWindowHandle shareHwnd, uint32_t index,
@@ -90,8 +90,8 @@ int ConfSDKInterfaceImpl::StartMultiScreenShare(QvoWindowHandle shareHwnd, uint3
                        .shareStrategy = ShareStrategy(isQualityFirst)})) {
         return SDKERR_SUCCESS;
     }
-    return Share().StartMultiScreenShare(shareHwnd, index, shareAudio, ShareStrategy(isQualityFirst),
-                                         kIsRestart);
+    return Share()->StartMultiScreenShare(shareHwnd, index, shareAudio, ShareStrategy(isQualityFirst),
+                                          kIsRestart);
 }
 
 int ConfSDKInterfaceImpl::StartCameraShare(uint32_t cameraIndex, uint32_t shareAudio,
@@ -105,7 +105,7 @@ int ConfSDKInterfaceImpl::StartCameraShare(uint32_t cameraIndex, uint32_t shareA
                        .shareStrategy = ShareStrategy(isQualityFirst)})) {
         return SDKERR_SUCCESS;
     }
-    return Share().StartCameraShare(cameraIndex, shareAudio, ShareStrategy(isQualityFirst));
+    return Share()->StartCameraShare(cameraIndex, shareAudio, ShareStrategy(isQualityFirst));
 }
 
 void ConfSDKInterfaceImpl::StartWhiteBoard(uint32_t width, uint32_t height, uint32_t isPrimaryMonitor,
@@ -121,12 +121,12 @@ void ConfSDKInterfaceImpl::StartWhiteBoard(uint32_t width, uint32_t height, uint
                        .height = height})) {
         return;
     }
-    Share().StartWhiteBoard(width, height, isPrimaryMonitor, shareAudio, shareStrategy, kIsRestart);
+    Share()->StartWhiteBoard(width, height, isPrimaryMonitor, shareAudio, shareStrategy, kIsRestart);
 }
 
 int ConfSDKInterfaceImpl::DataStopShare() {
     LOG(Info) << "stop_share start";
-    Share().StopShare();
+    Share()->StopShare();
     if (ConfReconnector::GetInst().IsBetweenConnections()) return SDKERR_SUCCESS;
     return WithConf({"data_stop_share fail, conf not exist"}, [](IConference&) { return SDKERR_SUCCESS; });
 }
@@ -169,7 +169,7 @@ int ConfSDKInterfaceImpl::SetMultiShareType(QVOSDK::tagMultiShareType type) {
 
 int ConfSDKInterfaceImpl::SetAudioMix(uint32_t enable) {
     LOG(Info) << "set audio mix, enable:" << enable;
-    Share().ShareAudio(enable);
+    Share()->ShareAudio(enable);
     return DeviceManager::GetInstance().SetAudioMix(enable != 0, &TellSampleRate);
 }
 
@@ -178,7 +178,7 @@ int ConfSDKInterfaceImpl::SetAudioMix(uint32_t enable) {
 int ConfSDKInterfaceImpl::DataAttachHwnd(uint32_t userId, QvoWindowHandle hwnd) {
     const int32_t client = DeviceManager::GetInstance().GetWinClientType();
     const bool isVirtual = client == QVO_CLIENT_VIRTUAL_DESKTOP || client == QVO_CLIENT_VIRTUAL_APPLICATION;
-    Share().AttachHwnd(userId, hwnd, isVirtual ? QVO_RENDER_MODE_VIRTUAL_DESKTOP : QVO_RENDER_MODE_DEFAULT);
+    Share()->AttachHwnd(userId, hwnd, isVirtual ? QVO_RENDER_MODE_VIRTUAL_DESKTOP : QVO_RENDER_MODE_DEFAULT);
     return SDKERR_SUCCESS;
 }
 
@@ -189,7 +189,7 @@ int ConfSDKInterfaceImpl::OkoConfAsAttach(uint32_t confHandle, uint32_t userId, 
         if (!DataConfSdkWrapper::IsHeld(confHandle)) return SDKERR_CONF_NOT_EXIST;
         return oko_conf_as_attach(confHandle, static_cast<uint32_t>(channelType), hwnd, renderMode);
     }
-    if (channelType == kAuxiliaryStream) Share().AttachHwnd(userId, hwnd, renderMode);
+    if (channelType == kAuxiliaryStream) Share()->AttachHwnd(userId, hwnd, renderMode);
     return SDKERR_SUCCESS;
 }
 
@@ -206,7 +206,7 @@ int ConfSDKInterfaceImpl::SetIsInWindowFolded(uint32_t isFolded) {
     const int32_t confRunningMode = Cfg(CFG_CONF_RUNNING_MODE);
     LOG(Info) << "isFolded: " << isFolded << ", confRunningMode:" << confRunningMode;
     if (confRunningMode == kSavingMode && !Share().IsAuxShareMode())
-        Share().UpdateShareRenderFrameMode(isFolded != 0);
+        Share()->UpdateShareRenderFrameMode(isFolded != 0);
     return SDKERR_SUCCESS;
 }
 
@@ -235,7 +235,7 @@ int ConfSDKInterfaceImpl::RequestAnnotation(int32_t userId) {
 }
 
 int ConfSDKInterfaceImpl::ResponseAnnotationRequest(int32_t result) {
-    if (Share().IsAuxShareMode()) return Share().ResponseAnnotationRequest(result);
+    if (Share().IsAuxShareMode()) return Share()->ResponseAnnotationRequest(result);
     LOG(Error) << "not support in dataconf";
     return SDKERR_SUCCESS;
 }

@@ -22,7 +22,7 @@ int ConfSDKInterfaceImpl::GetRtcQosData(tagQvoRtcDialogStreamInfo* info) {
     if (!media) return SDKERR_SUCCESS;
     media->GetQosData(info);
     info->shareCount = static_cast<uint32_t>(std::size(info->share));
-    if (AuxDataConfMang::GetInstance().GetQosData(info->share, &info->shareCount) == SDKERR_SUCCESS) {
+    if (AuxDataConfMang::GetInstance()->GetQosData(info->share, &info->shareCount) == SDKERR_SUCCESS) {
         info->isShareValid = 1;
     }
     return SDKERR_SUCCESS;
