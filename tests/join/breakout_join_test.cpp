@@ -138,7 +138,9 @@ TEST_P(JoiningAGroupOn, IsNotTheLastMove) {
     Go();
     Heard();
     tagCONFCTRL_S_MOVE_BREAKOUT_PARAM move{.targetBreakoutId = "1"};
-    std::strcpy(move.callNumber, conf.User().Record().number);
+    for (const sim::Conference& each : world.Conferences()) {
+        if (each.User().IsPresent()) CopyText(move.callNumber, each.User().Record().number);
+    }
     for (const sim::Participant& person : conf.Participants()) {
         if (person.Name() != "Harry") continue;
         EXPECT_EQ(oko_confctrl_move_bc_attendee(person.Handle(), move), 0);
