@@ -52,7 +52,7 @@ public:
                  HandleAttendeeListUpdate, HandleSharingParticipantState, HandleAllMemberInfo,
                  CheckNeedReNoticeRecWhiteBoard, UpdateMemberName, GetMemberCount, GetMembers)
     QVO_FOR_EACH(QVO_PASS_ON, IsInDataConf, IsInSharing, IsInSendShare, IsInSendScreenShare, IsInWbSharing,
-                 IsInSharingCamera, IsInRecvSharing, GetWatchedSharer, IsAuxMultiShare,
+                 IsInSharingCamera, IsInRecvSharing, GetRecordedSharer, IsAuxMultiShare,
                  CheckInterruptSharePermission)
     QVO_FOR_EACH(QVO_PASS_ON, StartMultiScreenShare, StartCameraShare, StopShare, SetShareStopFlag,
                  ReleasePrepareDataShare, UpdateDisplayInfo, SetCastShareParam, SetSkipPrivacyWindowInfo,

@@ -105,11 +105,11 @@ bool RecordContext::IsSharing() {
 }
 
 bool RecordContext::IsSharerPicked() {
-    return NMXAdaptor::RtcGetEnableCollaborate();
+    return NMXAdaptor::RtcGetEnableCollaborateShare();
 }
 
-uint32_t RecordContext::GetWatchedSharer() {
-    return AuxDataConfMang::GetInstance().GetWatchedSharer();
+uint32_t RecordContext::GetRecordedSharer(uint32_t preferred) {
+    return AuxDataConfMang::GetInstance().GetRecordedSharer(preferred);
 }
 
 uint32_t RecordContext::FindSharer(uint64_t userNo) {
