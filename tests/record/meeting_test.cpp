@@ -310,6 +310,21 @@ TEST_F(RecordedMeeting, ShowsWhoSharesAfterTheOneWhoWasPicked) {
     EXPECT_TRUE(IsPaper(file.pictures.back()));
 }
 
+TEST_F(RecordedMeeting, IsNamedInTheHistoryBesideThoseOfEarlierVisits) {
+    std::vector<std::string> files;
+    for (int i = 0; i < 2; ++i) {
+        qvo_conf_start_local_record();
+        Pass(300ms);
+        Told();
+        files.push_back(Info().path + std::string("meeting_1.mp4"));
+        qvo_conf_leave_conf();
+        sim::Clock::Advance(1s);
+        Join(conf->Id());
+        sim::Settle();
+    }
+    EXPECT_EQ(NamedInHistory(conf->Id()), files[1] + ";" + files[0]);
+}
+
 TEST_F(RecordedMeeting, GoesOnInABreakoutGroup) {
     tagCONFCTRL_S_CREATE_BREAKOUT_PARAM groups{{}, 2, 0, "Group "};
     tagCONFCTRL_S_ADJUST_BREAKOUT_ITEM place{{}, {}, "2"};

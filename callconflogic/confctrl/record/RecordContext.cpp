@@ -64,7 +64,7 @@ void RecordContext::StopLocalRecord(RecordStopReason reason) {
 }
 
 void RecordContext::UpdateLocalConfRecordFile(const std::string& confId, const std::string& files) {
-    ConfHistory::UpdateLocalConfRecordFile(confId.c_str(), files.c_str());
+    ConfHistory::AddLocalConfRecordFiles(confId, files);
 }
 
 std::optional<uint64_t> RecordContext::GetDiskFreeSpace(const std::string& path) {
