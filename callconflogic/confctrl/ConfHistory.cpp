@@ -246,6 +246,17 @@ tagSDKERR ConfHistory::UpdateLocalConfRecordFile(const char* confId, const char*
     return oko_sqlite_update_historyconf(update) ? SDKERR_SUCCESS : SDKERR_FAILED;
 }
 
+tagSDKERR ConfHistory::AddLocalConfRecordFiles(const std::string& confId, const std::string& files) {
+    OkoHistoryConf* found = nullptr;
+    uint32_t count = 0;
+    oko_sqlite_query_historyconf(HistoryQuery(HISTORY_MODE_BY_CONF, {{confId, HISTORY_COLUMN_CONF_ID}}),
+                                 &found, &count);
+    const Rows rows(found);
+    const std::string earlier = found && count > 0 ? found->localRecordFile : "";
+    const char* separator = earlier.empty() || files.ends_with(';') ? "" : ";";
+    return UpdateLocalConfRecordFile(confId.c_str(), (files + separator + earlier).c_str());
+}
+
 tagSDKERR ConfHistory::DeleteLocalHistoryConfInfo(uint64_t olderThan) {
     OkoHistoryCondition condition{};
     CopyText(condition.value, std::to_string(olderThan));

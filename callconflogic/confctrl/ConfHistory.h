@@ -24,6 +24,8 @@ public:
     /// Once for each conference.
     static tagSDKERR AddLocalHistoryConfInfo(const tagQvoHistoryConfInfo* info);
     static tagSDKERR UpdateLocalConfRecordFile(const char* confId, const char* localRecordFile);
+    /// Names them before those of earlier visits to the same conference.
+    static tagSDKERR AddLocalConfRecordFiles(const std::string& confId, const std::string& files);
     static tagSDKERR DeleteLocalHistoryConfInfo(uint64_t olderThan);
 
 private:

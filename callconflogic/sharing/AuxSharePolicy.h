@@ -61,7 +61,7 @@ public:
     bool IsInWbSharing() override;
     bool IsInSharingCamera() override;
     bool IsInRecvSharing(uint32_t userId) override;
-    uint32_t GetWatchedSharer() override { return m_shareUserSet.First(); }
+    uint32_t GetRecordedSharer(uint32_t preferred) override;
     bool IsAuxMultiShare() override;
 
     // ---- The user's own share: AuxShareSend.cpp ----

@@ -94,6 +94,13 @@ void AuxSharePolicy::UpdateSharers() {
     }
 }
 
+uint32_t AuxSharePolicy::GetRecordedSharer(uint32_t preferred) {
+    const auto isPreferred = [&](const auto& share) { return share.second.userId == preferred; };
+    if (preferred != 0 && std::ranges::any_of(m_auxNotifyMap, isPreferred)) return preferred;
+    if (m_own.IsShown()) return m_selfUserId;
+    return m_shareUserSet.IsEmpty() ? GetWbService().ShareOwnerId() : m_shareUserSet.First();
+}
+
 void AuxSharePolicy::HandleStopped(const AuxNotifyRecord& record) {
     if (record.userId == m_shareUserSet.First()) StopRecvTimer();
     LOG(Info) << "pid=" << record.pid << " stop aux";

@@ -63,7 +63,9 @@ public:
     virtual bool IsInWbSharing() { return false; }  ///< the user shares a whiteboard
     virtual bool IsInSharingCamera() = 0;
     virtual bool IsInRecvSharing(uint32_t userId) = 0;
-    virtual uint32_t GetWatchedSharer() { return 0; }  ///< of several, the first
+    /// Whose share is recorded: the preferred one's as long as he shares, else the user's own or the one that
+    /// he watches. 0 for nobody's.
+    virtual uint32_t GetRecordedSharer(uint32_t /*preferred*/) { return 0; }
     virtual bool IsAuxMultiShare() { return false; }   ///< several may share at a time
     virtual bool CheckInterruptSharePermission() = 0;  ///< may the user share while somebody else does?
 

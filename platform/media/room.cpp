@@ -236,6 +236,13 @@ Flow Room::Look() {
                                .height = kShareLines,
                                .frameRate = kShareFrameRate});
     }
+    if (const auto owner = meeting->members.find(meeting->papers.board.owner);
+        owner != meeting->members.end()) {
+        flow.shared.push_back({.person = PersonOf(*owner->second),
+                               .isShare = true,
+                               .isBoard = true,
+                               .frameRate = kShareFrameRate});
+    }
     if (!IsFlowing(world)) {
         flow.network.packetLoss = 100;
         return flow;

@@ -48,6 +48,7 @@ struct Stream {
     Person person;
     EngineId watchedAs = {};  ///< the user id by which the user asked for it
     bool isShare = false;
+    bool isBoard = false;  ///< of a whiteboard
     uint32_t width = 0;
     uint32_t height = 0;
     uint32_t frameRate = 0;

@@ -2,9 +2,11 @@
 
 #include <algorithm>
 #include <array>
+#include <optional>
 
 #include "media/records.h"
 #include "oko_conf_sdk/conf.h"
+#include "sim/world_state.h"
 
 using media::Tone;
 
@@ -113,10 +115,29 @@ void Observers::OnPicture(const media::Stream& stream, media::Picture& picture) 
 }
 
 void Observers::OnShared(const media::Stream& stream, media::Picture& picture) {
+    if (stream.isBoard) return OnBoard();
     constexpr uint32_t kI420 = 2;
     const tagOkoRecordBitmap bitmap{1,     picture.data.data(), picture.width, picture.height,
                                     kI420, stream.person.userNo};
     if (const SRTCRecordCallback callback = m_recordCallback) callback(CONF_COMPONENT_AS, &bitmap);
+}
+
+/// Whose it is was told when it began.
+void Observers::OnBoard() {
+    constexpr uint32_t kWidth = 640;
+    constexpr uint32_t kHeight = 360;
+    constexpr uint32_t kBgra = 0;
+    std::optional<sim::Picture> drawn;
+    {
+        sim::Access world;
+        sim::Meeting* meeting = world.UsersMeeting();
+        if (const sim::Page* page = meeting ? meeting->papers.Shown() : nullptr)
+            drawn = page->Draw(kWidth, kHeight);
+    }
+    const SRTCRecordCallback callback = m_recordCallback;
+    if (!drawn || !callback) return;
+    const tagOkoRecordBitmap bitmap{1, drawn->Data(), drawn->Width(), drawn->Height(), kBgra, 0};
+    callback(CONF_COMPONENT_WB, &bitmap);
 }
 
 // ---- Packets ----

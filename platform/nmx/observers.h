@@ -35,6 +35,7 @@ private:
     void OnPicture(const media::Stream& stream, media::Picture& picture) override;
     bool WantsShares() override { return m_recordCallback != nullptr; }
     void OnShared(const media::Stream& stream, media::Picture& picture) override;
+    void OnBoard();
 
     using PacketEvent = void (ISRTCPacketFrameObserver::*)(SRTCPacket*);
     void Pass(PacketEvent event, std::span<const uint8_t> media);

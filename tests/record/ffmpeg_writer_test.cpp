@@ -77,6 +77,17 @@ TEST_F(Writer, WritesSoundAndMovingPicturesThatPlay) {
     EXPECT_GT(file.pictures.front().LumaAt(10, kHeight / 2), 200);
 }
 
+/// The second picture may be long in coming.
+TEST_F(Writer, BeginsWithTheFirstPicture) {
+    IFfmpegWriter::Params params{.path = Path(), .resolution = {kWidth, kHeight, 1000000}};
+    ASSERT_EQ(m_writer->InitFfmpegWriter(params, m_times, m_failedStep), 0);
+    m_writer->WriteVideoFrame(std::as_const(*Bar(0, 2)).View());
+    m_writer->WriteAudioFrame(Tone(440, 16000, 0, 32000), 16000);
+    Record(1);
+    m_writer->DestroyFfmpegWriter();
+    EXPECT_NEAR(Mp4File(Path()).pictures.front().time, 0, 0.1);
+}
+
 TEST_F(Writer, LeavesAFileThatPlaysWhenTheProcessDies) {
     ASSERT_EQ(Open(), 0);
     Record(40);  // key frames come every 250 pictures

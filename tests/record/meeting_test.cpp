@@ -10,6 +10,8 @@
 #include "confctrl/record/RunningRecord.h"
 #include "conffactory/ConfReconnector.h"
 #include "join/joining_user.h"
+#include "oko_confctrl/breakout_records.h"
+#include "oko_confctrl/request_records.h"
 #include "people/ParticipantUserHelper.h"
 #include "qvo/sdk/device_records.h"
 #include "qvo/service/conf_ctrl.h"
@@ -252,6 +254,96 @@ TEST_F(RecordedMeeting, ShowsTheShareThatTheUserWatches) {
     qvo_conf_end_local_record();
     Told();
     EXPECT_TRUE(IsPaper(Recording(1).pictures.back()));
+}
+
+TEST_F(RecordedMeeting, ShowsWhatTheUserShares) {
+    int (*const kStarts[])() = {[] { return qvo_conf_start_multi_screen_share(0, 1, 0, 0); },
+                                [] { return qvo_conf_data_start_whiteboard(640, 360, 1, 0, 0); }};
+    for (const bool sharesOverEngine : {false, true}) {
+        qvo_conf_leave_conf();
+        conf = world.AddConference({.subject = "Plans", .sharesOverEngine = sharesOverEngine});
+        Join(conf->Id());
+        sim::Settle();
+        for (const auto start : kStarts) {
+            SCOPED_TRACE(testing::Message() << sharesOverEngine << " " << (start == kStarts[1]));
+            qvo_conf_start_local_record();
+            EXPECT_EQ(start(), 0);
+            Pass(1200ms);
+            qvo_conf_end_local_record();
+            Told();
+            EXPECT_TRUE(IsPaper(Recording(start == kStarts[1] ? 2 : 1).pictures.back()));
+            qvo_conf_data_stop_share();
+            qvo_conf_data_stop_whiteboard();
+            sim::Settle();
+        }
+    }
+}
+
+TEST_F(RecordedMeeting, ShowsWhoSharesAfterTheOneWhoWasPicked) {
+    qvo_conf_leave_conf();
+    conf = world.AddConference({.subject = "Plans", .sharesOverEngine = true});
+    anna = conf->Join(sim::Person{.name = "Anna", .hasCameraOpen = true});
+    sim::Participant bert = conf->Join("Bert");
+    Join(conf->Id());
+    anna->StartShare();
+    sim::Settle();
+    const uint32_t annasId = UserId(*anna);
+    Watch({{.userId = annasId, .render = 5, .watchType = WATCH_AUX_SHARE}});
+    tagRecordLayoutInfo single{};
+    QvoListImpl<tagRecordWndInfo> windows;
+    const tagRecordWndInfo window{.userId = annasId, .isShared = 1};
+    windows.push_back(&window);
+    EXPECT_EQ(Control().LocalRecordLayout(&single, &windows), 0);
+    qvo_conf_start_local_record();
+    Pass(1200ms);
+    anna->StopShare();
+    Watch({{.userId = annasId, .render = 5, .watchType = WATCH_CHOSEN}});
+    Pass(1200ms);
+    bert.StartShare();
+    sim::Settle();
+    Watch({{.userId = UserId(bert), .render = 5, .watchType = WATCH_AUX_SHARE}});
+    Pass(1200ms);
+    qvo_conf_end_local_record();
+    Told();
+    const Mp4File file = Recording(1);
+    EXPECT_GT(file.pictures.back().time, 3.2);
+    EXPECT_TRUE(IsPaper(file.pictures.back()));
+}
+
+TEST_F(RecordedMeeting, IsNamedInTheHistoryBesideThoseOfEarlierVisits) {
+    std::vector<std::string> files;
+    for (int i = 0; i < 2; ++i) {
+        qvo_conf_start_local_record();
+        Pass(300ms);
+        Told();
+        files.push_back(Info().path + std::string("meeting_1.mp4"));
+        qvo_conf_leave_conf();
+        sim::Clock::Advance(1s);
+        Join(conf->Id());
+        sim::Settle();
+    }
+    EXPECT_EQ(NamedInHistory(conf->Id()), files[1] + ";" + files[0]);
+}
+
+TEST_F(RecordedMeeting, GoesOnInABreakoutGroup) {
+    tagCONFCTRL_S_CREATE_BREAKOUT_PARAM groups{{}, 2, 0, "Group "};
+    tagCONFCTRL_S_ADJUST_BREAKOUT_ITEM place{{}, {}, "2"};
+    conf->Id().copy(groups.confId, sizeof groups.confId - 1);
+    std::strcpy(place.callNumber, conf->User().Record().number);
+    oko_confctrl_create_breakout_conf(anna->Handle(), groups);
+    oko_confctrl_adjust_BC_attendees(anna->Handle(), {1, &place});
+    oko_confctrl_control_breakout_conf(anna->Handle(), 0, conf->Id().c_str());
+    qvo_conf_start_local_record();
+    Pass(600ms);
+    const tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};
+    EXPECT_EQ(Control().JoinBreakoutConfById(&group), 0);
+    Pass(600ms);
+    EXPECT_FALSE(conf->User().IsPresent());
+    EXPECT_THAT(Told(), ElementsAre(kStarted));
+    qvo_conf_leave_conf();
+    EXPECT_THAT(Told(), ElementsAre(kEnded, Why(LOCAL_RECORD_STOP_LEFT_CONF)));
+    EXPECT_NEAR(Recording(1).SoundSeconds(), 1.2, 0.3);
+    EXPECT_THAT(NamedInHistory(conf->Id()), testing::EndsWith("meeting_1.mp4"));
 }
 
 TEST_F(RecordedMeeting, ArrangesWhoSpeaksAndEverybodyElse) {

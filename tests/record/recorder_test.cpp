@@ -56,6 +56,7 @@ struct Conference : RecordContext {
     }
     bool IsSharing() override { return isSharing; }
     bool IsSharerPicked() override { return isSharerPicked; }
+    uint32_t GetRecordedSharer(uint32_t preferred) override { return preferred; }
     uint32_t FindSharer(uint64_t userNo) override { return static_cast<uint32_t>(userNo / 100); }
     void NotifyState(const tagLocalRecordPathInfo& info) override {
         states.push_back(info.state);
@@ -280,7 +281,7 @@ TEST_F(Recorder, ArrangesSeveralPicturesAndNamesWhoIsNotSeen) {
 }
 
 /// Nobody sends a page again that has not changed.
-TEST_F(Recorder, KeepsASharedPageWhenAnotherWindowChanges) {
+TEST_F(Recorder, KeepsASharedPageWhenWindowsChangeAndMove) {
     m_conf.views.normal = {{kAnna, {kAnna, "anna", 640, 360, true}}};
     const tagRecordLayoutInfo gallery{1, 2};
     const std::vector<tagRecordWndInfo> windows{{0, kBert, 1, 0}, {1, kAnna, 0, 0}};
@@ -292,6 +293,9 @@ TEST_F(Recorder, KeepsASharedPageWhenAnotherWindowChanges) {
     const tagOkoRecordBitmap bitmap{1, white.data(), 800, 600, 0, 200};
     LocalRecorder::DataRecordCallback(0, &bitmap);
     m_conf.views.normal[kAnna].width = 320;
+    Pass(300, [] {});
+    const tagRecordLayoutInfo strip{1, 1};
+    OnLogic([&] { LocalRecorder::UpdateLocalRecordLayout(&strip, windows); });
     Pass(600, [] {});
     Stop();
     m_conf.isSharing = false;

@@ -447,7 +447,6 @@ void LocalRecorder::UpdateLocalRecordLayout(const QVOSDK::tagRecordLayoutInfo* l
     const auto isSharer = [](const auto& window) {
         return window.isShared != 0 && window.userId != 0 && window.userId != kNobody;
     };
-    if (windows.empty() || std::ranges::any_of(windows, isShared)) context.UpdateShareLayout();
     if (const auto sharer = std::ranges::find_if(windows, isSharer); sharer != windows.end()) {
         recorder.conf.needRecordUserId = sharer->userId;
         LOG(Info) << "need record userid: " << sharer->userId;
@@ -458,6 +457,8 @@ void LocalRecorder::UpdateLocalRecordLayout(const QVOSDK::tagRecordLayoutInfo* l
     }
     if (!context.IsSvcConf()) LOG(Info) << "mcu no need start multimode";
     if (recorder.running) recorder.running->RefreshScene();
+    // What is shared comes again, for its new place.
+    if (windows.empty() || std::ranges::any_of(windows, isShared)) context.UpdateShareLayout();
 }
 
 // ---- Folders ----

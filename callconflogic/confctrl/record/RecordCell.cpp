@@ -17,12 +17,17 @@ void RecordCell::PushUserFrame(const I420Source& picture, YuvUtil::Filter filter
     if (next.use_count() == 1) m_spare = std::move(next);
 }
 
+void RecordCell::TakeOver(const RecordCell& other) {
+    if (const auto latest = other.Latest()) PushUserFrame(latest->picture.View(), YuvUtil::kFast);
+}
+
+std::shared_ptr<const RecordCell::FittedPicture> RecordCell::Latest() const {
+    const std::lock_guard lock(m_mutex);
+    return m_latest;
+}
+
 bool RecordCell::DrawTo(const I420View& canvas) const {
-    std::shared_ptr<const FittedPicture> latest;
-    {
-        const std::lock_guard lock(m_mutex);
-        latest = m_latest;
-    }
+    const auto latest = Latest();
     if (!latest) return false;
     const auto& [x, y, width, height] = latest->area;
     YuvUtil::YuvCopy(latest->picture.View(), canvas.Part({rect.x + x, rect.y + y, width, height}));
@@ -30,6 +35,6 @@ bool RecordCell::DrawTo(const I420View& canvas) const {
 }
 
 PictureArea RecordCell::GetRenderArea() const {
-    const std::lock_guard lock(m_mutex);
-    return m_latest ? m_latest->area : PictureArea();
+    const auto latest = Latest();
+    return latest ? latest->area : PictureArea();
 }

@@ -18,6 +18,11 @@ struct RecordCellContent {
     uint32_t originHeight = 0;
 
     bool operator==(const RecordCellContent&) const = default;
+    /// In whatever size his pictures come.
+    bool IsOfSame(const RecordCellContent& other) const {
+        return isShare == other.isShare && isLocalUser == other.isLocalUser && userId == other.userId &&
+               pId == other.pId;
+    }
 };
 
 /// A place on the recorded canvas, with the newest picture for it. Whoever brings a picture scales it on its
@@ -28,6 +33,8 @@ public:
 
     /// Scales the picture to fit the cell.
     void PushUserFrame(const I420Source& picture, YuvUtil::Filter filter);
+    /// Begins with the newest picture of another cell.
+    void TakeOver(const RecordCell& other);
     /// False when there is no picture yet.
     bool DrawTo(const I420View& canvas) const;
     /// Where the picture lies in the cell.
@@ -41,6 +48,7 @@ private:
         I420Picture picture;
         PictureArea area;
     };
+    std::shared_ptr<const FittedPicture> Latest() const;
 
     mutable std::mutex m_mutex;
     std::shared_ptr<FittedPicture> m_latest;

@@ -64,7 +64,7 @@ void RecordContext::StopLocalRecord(RecordStopReason reason) {
 }
 
 void RecordContext::UpdateLocalConfRecordFile(const std::string& confId, const std::string& files) {
-    ConfHistory::UpdateLocalConfRecordFile(confId.c_str(), files.c_str());
+    ConfHistory::AddLocalConfRecordFiles(confId, files);
 }
 
 std::optional<uint64_t> RecordContext::GetDiskFreeSpace(const std::string& path) {
@@ -105,11 +105,11 @@ bool RecordContext::IsSharing() {
 }
 
 bool RecordContext::IsSharerPicked() {
-    return NMXAdaptor::RtcGetEnableCollaborate();
+    return NMXAdaptor::RtcGetEnableCollaborateShare();
 }
 
-uint32_t RecordContext::GetWatchedSharer() {
-    return AuxDataConfMang::GetInstance()->GetWatchedSharer();
+uint32_t RecordContext::GetRecordedSharer(uint32_t preferred) {
+    return AuxDataConfMang::GetInstance()->GetRecordedSharer(preferred);
 }
 
 uint32_t RecordContext::FindSharer(uint64_t userNo) {

@@ -148,14 +148,19 @@ bool RecordMultiPolicy::LocalRecordLayout(const QVOSDK::tagRecordLayoutInfo& lay
     const auto isSame = [](const auto& one, const auto& other) {
         return one->content == other->content && one->rect == other->rect;
     };
-    const std::lock_guard lock(m_mutex);
-    if (std::ranges::equal(cells, m_cells, isSame)) return false;
-    // What stays where it is keeps its picture: the next one may be long in coming.
+    const RecordCells before = GetCells();
+    if (std::ranges::equal(cells, before, isSame)) return false;
+    // Who stays keeps his picture: the next one may be long in coming.
     for (auto& cell : cells) {
-        const auto old =
-            std::ranges::find_if(m_cells, [&](const auto& other) { return isSame(cell, other); });
-        if (old != m_cells.end()) cell = *old;
+        const auto isOfSame = [&](const auto& other) { return other->content.IsOfSame(cell->content); };
+        const auto old = std::ranges::find_if(before, [&](const auto& other) { return isSame(cell, other); });
+        if (old != before.end()) {
+            cell = *old;
+        } else if (const auto moved = std::ranges::find_if(before, isOfSame); moved != before.end()) {
+            cell->TakeOver(**moved);
+        }
     }
+    const std::lock_guard lock(m_mutex);
     m_cells = std::move(cells);
     return true;
 }

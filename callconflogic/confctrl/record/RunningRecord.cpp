@@ -70,9 +70,8 @@ RunningRecord::RunningRecord(const RecordConf& conf, const std::string& recordPa
 void RunningRecord::RefreshScene() {
     RecordContext& context = RecordContext::Get();
     const auto scene = std::make_shared<RecordScene>();
-    const uint32_t picked = m_conf.needRecordUserId;
     const std::optional<uint32_t> sharer =
-        context.IsSharerPicked() ? std::optional(picked != 0 ? picked : context.GetWatchedSharer())
+        context.IsSharerPicked() ? std::optional(context.GetRecordedSharer(m_conf.needRecordUserId))
                                  : std::nullopt;
     scene->isSharing = context.IsSharing() && sharer != 0U;  // else the videos go on
     scene->isRejoining = context.IsRejoining();

@@ -192,6 +192,7 @@ int FfmpegWriter::AddVideo(const Params& params) {
     encoder.color_range = kColourRange;
     if (codec->id == AV_CODEC_ID_H264) {
         encoder.gop_size = kGop;
+        encoder.max_b_frames = 0;  // else the file begins as late as the first pictures lie apart
         encoder.keyint_min = kMinKeyFrameInterval;
         av_opt_set(encoder.priv_data, "preset", PresetOf(params.quality), 0);
         av_opt_set(encoder.priv_data, "crf", CrfOf(params.quality).c_str(), 0);
