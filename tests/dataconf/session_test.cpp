@@ -1,3 +1,4 @@
+#include "dataconf/ShareFollower.h"
 #include "dataconf/in_data_conf.h"
 #include "oko_conf_sdk/conf.h"
 #include "sim/log_capture.h"
@@ -276,6 +277,21 @@ TEST_F(SessionTest, AMessageOfAConferenceThatIsGoneChangesNothing) {
     MsgCenter::OnDataConfNotify(CONF_MSG_ON_CONFERENCE_TERMINATE, 0, 0, 4711, nullptr);
     sim::Settle();
     EXPECT_TRUE(IsIn());
+}
+
+TEST_F(SessionTest, ARecordingExpectsNothingOfAConferenceThatIsGone) {
+    static std::atomic<bool> isExpected = false;
+    struct Recording : ShareFollower {
+        void SetIsRecordData(bool isRecordData) override { isExpected = isRecordData; }
+    };
+    static Recording recording;
+    OnLogic([] { ShareFollower::Set(recording); });
+    auto anna = world->Join("Anna");
+    anna.StartShare();
+    sim::Settle();
+    EXPECT_TRUE(isExpected);
+    OnLogic([&] { front.LeaveDataConf(); });
+    EXPECT_FALSE(isExpected);
 }
 
 TEST_F(SessionTest, TheEndOfTheConferenceEndsItsShares) {
