@@ -3,6 +3,7 @@
 #include "dataconf/in_data_conf.h"
 #include "qvo/sdk/share_records.h"
 #include "support/temp_folder.h"
+#include "told/CallbackToQvosdkHelper.h"
 
 using QVOSDK::tagWhiteBoardInfo;
 using testing::ElementsAre;
@@ -139,6 +140,7 @@ TEST_F(WhiteBoardTest, TheUserFollowsTheWhiteboardOfSomebodyElse) {
 TEST_F(WhiteBoardTest, AWhiteboardWithoutAPageIsToldAndGivenBack) {
     for (const char* operation : {"oko_conf_ds_new_doc", "oko_conf_ds_new_page"}) {
         Library().RefuseNext(operation, 1);
+    EXPECT_STREQ(qvoconflogic::CallbackToQvosdkHelper::GetRecvWhiteBoardInfo().name, "Anna");
         OnLogic([&] { front.StartWhiteBoard(800, 600, 1, 0, 0); });
         EXPECT_THAT(Heard(), ElementsAre("OnStartWhiteBoardNotify 4294967295 start whiteboard failed {}"));
         Wait(1min);
