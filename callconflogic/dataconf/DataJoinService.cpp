@@ -121,9 +121,18 @@ void DataJoinService::InitSession() const {
 
 void DataJoinService::HandleJoinDataResult(const OkoMsgData& msg) {
     if (!DataConfSdkWrapper::IsInitialised()) return LOG(Error) << "dataconf has not been initialized";
-    m_joinTimer.Stop();
     if (msg.param1 != kJoined) return HandleJoinFailed(msg.param1);
     if (!std::exchange(m_isJoined, true)) HandleJoined();
+}
+
+void DataJoinService::HandleReady() {
+    m_joinTimer.Stop();
+    m_conf.stay->way.tried.clear();
+    m_conf.stay->way.failures = 0;
+}
+
+void DataJoinService::HandleLost() {
+    HandleJoinFailed(kServerGone);
 }
 
 void DataJoinService::HandleJoinFailed(uint32_t result) {
@@ -145,8 +154,6 @@ void DataJoinService::HandleJoinFailed(uint32_t result) {
 void DataJoinService::HandleJoined() {
     LOG(Info) << "joindataconf success, confHandle:" << m_conf.handle
               << ", m_bEnableRecordCallback: " << m_conf.settings.isRecordCallbackEnabled;
-    m_conf.stay->way.tried.clear();
-    m_conf.stay->way.failures = 0;
     UtEventNotify::AddUtEventJoinDataConf({.confId = Info().confId, .isTimed = true});
     DataConfSdkWrapper::LoadComponent(m_conf.handle);
     DataConfSdkWrapper::RegComponentCallback(m_conf.handle, &OnDataConfEvent);

@@ -24,6 +24,8 @@ public:
     void Begin(bool isPauseDue);
     void InitSession() const;  ///< when it has a conference, and knows the media engine's room
     void HandleJoinDataResult(const OkoMsgData& msg);
+    void HandleReady();  ///< shares can begin
+    void HandleLost();   ///< before that
     void Leave();
     bool HasBegun() const { return m_hasBegun; }
     bool IsPausing() const { return m_initTimer.IsRunning(); }
@@ -78,7 +80,7 @@ private:
     bool m_hasBegun = false;
     bool m_isJoined = false;
     LogicTimer m_initTimer;
-    LogicTimer m_joinTimer;  // for an answer that does not come
+    LogicTimer m_joinTimer;  // until shares can begin
 
     uint32_t m_pingId = 0;  // of the last request: older ones do not count
     Source m_pingSource = Source::None;

@@ -90,6 +90,7 @@ void DataLogicManager::HandleJoin(const OkoMsgData& msg) {
 void DataLogicManager::JoinDataConfSuccess() {
     DataConference& conf = Conf();
     m_stay->hasBeenIn = true;
+    conf.join.HandleReady();
     if (m_settings.display) DataConfSdkWrapper::UpdateDisplayInfo(conf.handle, *m_settings.display);
     if (!m_settings.hiddenWindows.empty())
         DataConfSdkWrapper::SetSkipPrivacyWindow(conf.handle, m_settings.hiddenWindows);
@@ -142,7 +143,7 @@ void DataLogicManager::HandleTerminate(const OkoMsgData&) {
 /// The library has been put out of the conference, or cannot read what it gets: joins it again.
 void DataLogicManager::HandleReJoinData(const OkoMsgData& msg) {
     LOG(Info) << "nValue1 = " << msg.param1;
-    if (!IsInDataConf()) return;
+    if (!IsInDataConf()) return Conf().join.HandleLost();
     if (Conf().share.IsSelfSharing()) OkoSetGlobalInt32Cfg(CFG_IS_REJOINING, 1);
     JoinAnew();
 }
@@ -157,7 +158,7 @@ void DataLogicManager::HandleConferenceRejoin(const OkoMsgData& msg) {
         return;
     }
     ++restarts;
-    IsInDataConf() ? HandleReJoinData(msg) : JoinAnew();
+    HandleReJoinData(msg);
 }
 
 void DataLogicManager::HandleDisConnectData(const OkoMsgData& msg) {

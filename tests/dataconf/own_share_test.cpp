@@ -66,6 +66,8 @@ protected:
         return false;
     }
 
+    static void PutOut() { sim::RaiseDataConfEvent(CONF_MSG_ON_CONFERENCE_LEAVE, 5); }
+
     static int StartScreen() { return qvo_conf_start_multi_screen_share(0, 0, 0, 0); }
     static int StartWindow(QvoWindowHandle window) {
         return qvo_conf_start_multi_screen_share(window, 0, 0, 0);
@@ -268,6 +270,20 @@ TEST_P(OwnShareTest, OnlyWhatIsStillWantedBeginsAgainAfterABreak) {
                 Told();
             }
         }
+    }
+}
+
+TEST_P(OwnShareTest, ADataConferenceIsJoinedAgainWhenItIsLostBeforeSharesCanBegin) {
+    for (const bool isLossTold : {true, false}) {
+        world.RefuseNext("oko_conf_load_component", 3);
+        PutOut();
+        Wait(2s);
+        if (isLossTold) PutOut();
+        Wait(isLossTold ? 2s : 31s);
+        StartScreen();
+        EXPECT_THAT(Told(), ElementsAre(kStarted));
+        qvo_conf_data_stop_share();
+        Told();
     }
 }
 
