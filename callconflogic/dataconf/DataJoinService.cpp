@@ -62,7 +62,7 @@ void DataJoinService::InitDataConf() {
     if (result == 0) return ContinueJoin();
     UtEventNotify::AddUtEventJoinDataConf(
         {.confId = Info().confId, .reason = result, .reasonDesc = "oko_conf_init", .isTimed = true});
-    m_conf.front.DropConf();
+    m_conf.front.GiveUpConf();
 }
 
 void DataJoinService::ContinueJoin() {
@@ -80,7 +80,7 @@ void DataJoinService::JoinMultiMediaConf() {
     if (Info().collaborateShare == 1) m_conf.stay->way.addrSource = Source::Sbc;
     if (!NewMultMediaConf(&OnDataConfEvent)) {
         LOG(Error) << "DataConfLog: oko_conf_new failed ";
-        return m_conf.front.DropConf();
+        return m_conf.front.GiveUpConf();
     }
 
     const DataConfInfo& join = Info();
@@ -103,7 +103,7 @@ void DataJoinService::JoinMultiMediaConf() {
     LOG(Error) << "oko_conf_join fail! ";
     UtEventNotify::AddUtEventJoinDataConf(
         {.confId = join.confId, .reason = result, .reasonDesc = "oko_conf_join", .isTimed = true});
-    m_conf.front.DropConf();
+    m_conf.front.GiveUpConf();
 }
 
 void DataJoinService::InitSession() const {
@@ -148,7 +148,7 @@ void DataJoinService::HandleJoinFailed(uint32_t result) {
                                            .sbcAddress = Info().sbcAddress,
                                            .msAddress = Info().serverIP,
                                            .firewallMode = "SBC_MODE"});
-    m_conf.front.DropConf();
+    m_conf.front.GiveUpConf();
 }
 
 void DataJoinService::HandleJoined() {

@@ -83,6 +83,13 @@ void DataLogicManager::DropConf() {
     MakeConf();
 }
 
+/// Another one may be offered later. Nobody waits for his share until then, or wants it to begin by itself.
+void DataLogicManager::GiveUpConf() {
+    DropConf();
+    CurrentWayBack().ReStartShareAfterReconnect();  // finds that it cannot, and says so
+    Conf().own.GiveUp();
+}
+
 void DataLogicManager::HandleJoin(const OkoMsgData& msg) {
     Conf().join.HandleJoinDataResult(msg);
 }
@@ -126,8 +133,13 @@ static DataShareParam KeptShare(const ShareRequest& share) {
 
 void DataLogicManager::LeaveDataConf() {
     LOG(Info) << "start";
-    if (m_stay->wish && CurrentWayBack().m_isRejoinConf) CurrentWishes().share = KeptShare(*m_stay->wish);
+    const bool isAwaited = m_stay->timeOuts.IsDataShareTimerRunning();
     Conf().Leave();
+    if (m_stay->wish && CurrentWayBack().m_isRejoinConf) {
+        CurrentWishes().share = KeptShare(*m_stay->wish);
+    } else if (isAwaited) {
+        Conf().own.GiveUp();
+    }
     if (DataConfSdkWrapper::IsInitialised()) DataConfSdkWrapper::UnInit();
     m_stay = std::make_shared<DataStay>();
     MakeConf();

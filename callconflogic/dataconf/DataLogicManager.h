@@ -30,8 +30,9 @@ public:
     // ---- The conference begins, moves and ends ----
     /// With new parameters. What the user shares goes on in the new one.
     void JoinConf(const DataConfInfo& info);
-    void JoinAnew();  ///< with the same
-    void DropConf();  ///< which could not be joined, or is left for another one
+    void JoinAnew();    ///< with the same
+    void DropConf();    ///< it is left for another one
+    void GiveUpConf();  ///< it cannot be joined, so that nothing can be shared
     void LeaveDataConf();
     void JoinDataConfSuccess();                                     ///< sharing can begin
     void SetConfInitSession(const tagQvoAuxDataConfInfo& session);  ///< the media engine's room

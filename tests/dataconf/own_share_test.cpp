@@ -7,6 +7,7 @@
 #include "oko_conf_sdk/conf.h"
 #include "oko_conf_sdk/messages.h"
 #include "oko_conf_sdk/sharing.h"
+#include "people/CurrentStay.h"
 #include "qvo/capi/data.h"
 #include "sim/data_conf.h"
 
@@ -22,6 +23,7 @@ namespace {
 constexpr char kToken[] = "oko_conf_operate_token";
 constexpr char kStarted[] = "OnStartDataShareNotify 0  {}";
 constexpr char kStopped[] = "OnDataShareStopNotify {}";
+constexpr char kNotStarted[] = "OnStartDataShareNotify 4294967295 request token failed {}";
 constexpr char kBoardStarted[] = "OnStartWhiteBoardNotify 0  {}";
 constexpr char kBoardStopped[] = "OnStopWhiteBoardNotify 1";
 constexpr QvoWindowHandle kSlides = 0x1001;
@@ -67,6 +69,9 @@ protected:
     }
 
     static void PutOut() { sim::RaiseDataConfEvent(CONF_MSG_ON_CONFERENCE_LEAVE, 5); }
+    static void JoinAgain() {
+        OnLogic([] { CurrentWayBack().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    }
 
     static int StartScreen() { return qvo_conf_start_multi_screen_share(0, 0, 0, 0); }
     static int StartWindow(QvoWindowHandle window) {
@@ -271,6 +276,35 @@ TEST_P(OwnShareTest, OnlyWhatIsStillWantedBeginsAgainAfterABreak) {
             }
         }
     }
+}
+
+TEST_P(OwnShareTest, WhatCannotGoOnIsToldAndDoesNotBeginLater) {
+    for (const auto& breakOff : {&PutOut, &JoinAgain}) {
+        for (const bool isAskedMeanwhile : {false, true}) {
+            SCOPED_TRACE(testing::Message() << (breakOff == &PutOut) << isAskedMeanwhile);
+            if (!isAskedMeanwhile) StartScreen();
+            Told();
+            world.FailNext("oko_conf_join", 5);
+            breakOff();
+            if (isAskedMeanwhile) StartScreen();
+            Wait(3s);
+            EXPECT_EQ(Told(), isAskedMeanwhile ? std::vector<std::string>{kNotStarted}
+                                               : (std::vector<std::string>{kStopped, kNotStarted}));
+            conf.RejoinMedia(2);
+            Wait(3s);
+            EXPECT_THAT(Told(), IsEmpty());
+            EXPECT_FALSE(IsSeenSharing());
+        }
+    }
+    StartScreen();
+    EXPECT_THAT(Told(), ElementsAre(kStarted));
+}
+
+TEST_P(OwnShareTest, WhatIsAskedForWhenTheDataConferenceEndsIsTold) {
+    world.LoseNext(kToken);
+    StartScreen();
+    sim::RaiseDataConfEvent(CONF_MSG_ON_CONFERENCE_TERMINATE);
+    EXPECT_THAT(Told(), ElementsAre(kNotStarted));
 }
 
 TEST_P(OwnShareTest, ADataConferenceIsJoinedAgainWhenItIsLostBeforeSharesCanBegin) {

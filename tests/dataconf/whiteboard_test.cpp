@@ -132,6 +132,7 @@ TEST_F(WhiteBoardTest, TheUserFollowsTheWhiteboardOfSomebodyElse) {
     application.Last<tagWhiteBoardInfo>();
     OnLogic([&] { front.StartWhiteBoard(800, 600, 1, 0, 0); });
     EXPECT_THAT(Heard(), ElementsAre("OnStartWhiteBoardNotify 4294967295 start whiteboard failed {}"));
+    EXPECT_STREQ(qvoconflogic::CallbackToQvosdkHelper::GetRecvWhiteBoardInfo().name, "Anna");
     sim::StopWhiteBoard(anna);
     EXPECT_THAT(Heard(), ElementsAre("OnStopWhiteBoardNotify 0"));
     StartBoard();
@@ -140,7 +141,6 @@ TEST_F(WhiteBoardTest, TheUserFollowsTheWhiteboardOfSomebodyElse) {
 TEST_F(WhiteBoardTest, AWhiteboardWithoutAPageIsToldAndGivenBack) {
     for (const char* operation : {"oko_conf_ds_new_doc", "oko_conf_ds_new_page"}) {
         Library().RefuseNext(operation, 1);
-    EXPECT_STREQ(qvoconflogic::CallbackToQvosdkHelper::GetRecvWhiteBoardInfo().name, "Anna");
         OnLogic([&] { front.StartWhiteBoard(800, 600, 1, 0, 0); });
         EXPECT_THAT(Heard(), ElementsAre("OnStartWhiteBoardNotify 4294967295 start whiteboard failed {}"));
         Wait(1min);
