@@ -39,8 +39,6 @@ public:
     void SetHasProxy(uint32_t hasProxy);
     void SetPingWaitMode(uint32_t mode);
     void SetDataConfThreadInfo(const tagQvoDataConfThreadInfo& info);
-    void SetShowAnnotatorName(uint32_t isShow);
-    uint32_t IsShowAnnotatorName() const;
     void SetEnableAnnonatorDynamicBackground(bool enable) const;
     void SetRemoteControlCapacity(uint32_t hasCapacity);
     void EnableHookFrames(bool enable);

@@ -68,6 +68,8 @@ void DataLogicManager::MakeConf() {
 
 void DataLogicManager::JoinConf(const DataConfInfo& info) {
     m_stay->way = {.info = info};
+    if (const auto isNamed = CurrentWishes().areAnnotatorsNamed)
+        m_stay->way.info.boolShowAnnotatorName = *isNamed;
     JoinAnew();
 }
 
@@ -98,14 +100,28 @@ void DataLogicManager::JoinDataConfSuccess() {
     DataConference& conf = Conf();
     m_stay->hasBeenIn = true;
     conf.join.HandleReady();
-    if (m_settings.display) DataConfSdkWrapper::UpdateDisplayInfo(conf.handle, *m_settings.display);
-    if (!m_settings.hiddenWindows.empty())
-        DataConfSdkWrapper::SetSkipPrivacyWindow(conf.handle, m_settings.hiddenWindows);
+    RepeatSettings();
     CurrentWayBack().ReStartShareAfterReconnect();
     conf.own.Resume();
-    if (m_settings.recvMaxBandwidth != 0) {
-        DataConfSdkWrapper::SetRecvMaxBandwidth(conf.handle, m_settings.recvMaxBandwidth);
-    }
+}
+
+/// The library knows nothing of those before this conference.
+void DataLogicManager::RepeatSettings() {
+    const uint32_t handle = Handle();
+    if (m_settings.display) DataConfSdkWrapper::UpdateDisplayInfo(handle, *m_settings.display);
+    if (!m_settings.hiddenWindows.empty())
+        DataConfSdkWrapper::SetSkipPrivacyWindow(handle, m_settings.hiddenWindows);
+    if (m_settings.recvMaxBandwidth != 0)
+        DataConfSdkWrapper::SetRecvMaxBandwidth(handle, m_settings.recvMaxBandwidth);
+    const StayWishes& wishes = CurrentWishes();
+    for (const auto& [id, value] : wishes.shareParams) DataConfSdkWrapper::SetParam(handle, id, value);
+    if (wishes.shareFrameRate != 0) Conf().join.SetConfFrameRate(wishes.shareFrameRate);
+}
+
+/// Holds until the user has left the conference for good.
+void DataLogicManager::SetParam(uint32_t id, uint32_t value) {
+    CurrentWishes().shareParams[id] = value;
+    DataConfSdkWrapper::SetParam(Handle(), id, value);
 }
 
 void DataLogicManager::SetConfInitSession(const tagQvoAuxDataConfInfo& session) {

@@ -208,6 +208,8 @@ private:
     static const MsgRow<DataLogicManager> kMessages[];
 
     void MakeConf();
+    void RepeatSettings();
+    void SetParam(uint32_t id, uint32_t value);
     void StopOwn(bool isWhiteBoard);
 
     // ---- What is shared now: DataLogicView.cpp ----

@@ -68,6 +68,14 @@ protected:
         return false;
     }
 
+    /// The value of a setting in the data conference, or -1 when it was not told since the last call.
+    int Setting(uint32_t id) {
+        int value = -1;
+        for (const sim::Call& call : world.Calls("oko_conf_as_setparam")) {
+            if (call.args[1] == std::to_string(id)) value = call.args[2][0];
+        }
+        return value;
+    }
     static void PutOut() { sim::RaiseDataConfEvent(CONF_MSG_ON_CONFERENCE_LEAVE, 5); }
     static void JoinAgain() {
         OnLogic([] { CurrentWayBack().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
@@ -205,6 +213,28 @@ TEST_P(OwnShareTest, ScreenshotsAreForbiddenFromTheFirstPictureOn) {
     EXPECT_TRUE(areForbidden());
     conf.Set(&tagCONFCTRL_S_CONF_STATUS::forbiddenScreenShotsEnableType, 0);
     EXPECT_FALSE(areForbidden());
+}
+
+TEST_P(OwnShareTest, WhatIsSetForItHoldsAfterABreakAndNoLonger) {
+    qvo_conf_data_set_anno_follow_pptscreening(1);
+    qvo_conf_update_annot_cursor_capture_status(1);
+    qvo_conf_update_share_render_frame_mode(1);
+    qvo_conf_data_frame_rate(12);
+    const std::pair<std::function<void()>, int> endings[] = {
+        {&PutOut, 1}, {&JoinAgain, 1}, {[&] { qvo_conf_leave_conf(), Join("123"); }, -1}};
+    for (const auto& [end, value] : endings) {
+        sim::Settle();
+        world.ClearCalls();
+        end();
+        Wait(3s);
+        ASSERT_EQ(world.Calls("oko_conf_join").size(), 1u);
+        for (const uint32_t id :
+             {AS_PARAM_ANNO_FOLLOW_PPT, AS_PARAM_PAUSE_CURSOR_CAPTURE, AS_PARAM_RENDER_FRAME_MODE}) {
+            EXPECT_EQ(Setting(id), value) << id;
+        }
+        const auto frameRate = world.LastCall("oko_conf_set_frame_rate");
+        EXPECT_EQ(frameRate ? frameRate->args[1] : "", value == 1 ? "12" : "");
+    }
 }
 
 // ---- One at a time ----

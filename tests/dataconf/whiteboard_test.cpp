@@ -101,6 +101,14 @@ TEST_F(WhiteBoardTest, TheUserDrawsOnThePageThatHeHasTurnedTo) {
     EXPECT_EQ(Library().LastCall("oko_conf_annotation_create_start")->args[3], std::to_string(pageId));
 }
 
+TEST_F(WhiteBoardTest, WhoDrawsIsShownWheneverThatWasSet) {
+    Do([&] { front.SetShowAnnotatorName(1); });
+    StartBoard();
+    Draw({{10, 10}, {50, 50}});
+    Heard();
+    EXPECT_EQ(Count("oko_conf_annotation_add_annot_name"), 1u);
+}
+
 TEST_F(WhiteBoardTest, AnnotationGoesToWhatIsShared) {
     Draw({{10, 10}, {50, 50}});
     EXPECT_EQ(Count("oko_conf_annotation_create_start"), 0u);
