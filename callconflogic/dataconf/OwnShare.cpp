@@ -75,6 +75,8 @@ void OwnShare::Leave() {
         OperateToken(kRelease, m_request.Token());
     }
     Finish();
+    // Nobody expects it to go on after a long break.
+    if (m_conf.stay->wish) m_conf.stay->timeOuts.StartDataShareTimer();
 }
 
 void OwnShare::GiveUp() {

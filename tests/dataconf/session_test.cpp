@@ -218,6 +218,25 @@ TEST_F(SessionTest, WhoIsPutOutComesBackAndSharesAgain) {
     EXPECT_FALSE(OnLogic([&] { return front.IsSendSharing(); }));
 }
 
+TEST_F(SessionTest, NothingIsSharedAgainAfterALongBreak) {
+    DataConfInfo info = Info();
+    info.sbcAddress = "10.0.0.1;10.0.0.2";
+    info.cascadeIdHigh = 1;
+    Join(info);
+    for (const sim::milliseconds time : {15s, 45s}) {
+        ShareScreen();
+        Library().SetReachable("10.0.0.1", false);
+        Library().SetReachable("10.0.0.2", false);
+        sim::RaiseDataConfEvent(CONF_MSG_ON_CONFERENCE_LEAVE, 5);
+        Wait(time);
+        Library().SetReachable("10.0.0.1", true);
+        Wait(15s);
+        EXPECT_TRUE(IsIn());
+        EXPECT_EQ(OnLogic([&] { return front.IsSendSharing(); }), time == 15s);
+        OnLogic([&] { front.StopShare(); });
+    }
+}
+
 TEST_F(SessionTest, TheNextConferenceKnowsWhatWasSetAndWhoIsThere) {
     auto anna = world->Join("Anna");
     OnLogic([&] {
