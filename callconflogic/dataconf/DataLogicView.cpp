@@ -470,6 +470,7 @@ std::optional<tagQvoMemberInfo> DataLogicManager::FindAnnotator(uint64_t userNo)
 // ---- The background that annotations may change ----
 
 void DataLogicManager::SetEnableAnnonatorDynamicBackground(bool enable) {
+    m_stay->way.info.boolAnnotatorDynamicBackground = enable;  // for the next conference
     Conf().join.SetEnableAnnonatorDynamicBackground(enable);
 }
 

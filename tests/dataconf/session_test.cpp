@@ -241,6 +241,7 @@ TEST_F(SessionTest, TheNextConferenceKnowsWhatWasSetAndWhoIsThere) {
     auto anna = world->Join("Anna");
     OnLogic([&] {
         front.EnableHookFrames(true);
+        front.SetEnableAnnonatorDynamicBackground(true);
         front.UpdateDisplayInfo({.id = 1, .name = {}, .rotation = 90, .width = 1080, .height = 1920});
     });
     sim::RaiseDataConfEvent(CONF_MSG_ON_CONFERENCE_LEAVE, 5);
@@ -248,6 +249,7 @@ TEST_F(SessionTest, TheNextConferenceKnowsWhatWasSetAndWhoIsThere) {
     Library().ClearCalls();
     anna.Leave();
     Wait(1s);
+    EXPECT_EQ(LastConference().boolAnnotatorDynamicBackground, 1u);
     EXPECT_EQ(OnLogic([&] { return front.GetMemberCount(); }), 1u);
     ASSERT_EQ(Count("oko_conf_update_display_info"), 1u);
     EXPECT_EQ(Library().LastCall("oko_conf_update_display_info")->As<tagOkoDisplayInfo>().rotation, 90);
