@@ -53,7 +53,8 @@ public:
         if (handle == 0) return SDKERR_CONF_NOT_EXIST;
         const auto size = static_cast<uint32_t>(words.size_bytes());
         const int result = oko_conf_as_setparam(handle, {id, size, words.data()});
-        LOG_AT(m_where, Info) << "value: " << (words.empty() ? 0 : words[0]) << ", ret = " << result;
+        LOG_AT(m_where, Info) << "id: " << id << ", value: " << (words.empty() ? 0 : words[0])
+                              << ", ret = " << result;
         return result;
     }
 
@@ -157,6 +158,10 @@ bool DataConfSdkWrapper::IsHeld(uint32_t handle) {
 
 void DataConfSdkWrapper::UpdateConfRunningMode(uint32_t handle, uint32_t confRunningMode) {
     Library().SetParam(handle, AS_PARAM_CONF_RUNNING_MODE, confRunningMode);
+}
+
+void DataConfSdkWrapper::SetParam(uint32_t handle, uint32_t id, uint32_t value) {
+    Library().SetParam(handle, id, value);
 }
 
 int DataConfSdkWrapper::SetRecvMaxBandwidth(uint32_t handle, uint32_t bandwidth) {
@@ -338,10 +343,6 @@ void DataConfSdkWrapper::setASRenderViewSize(uint32_t handle, uint32_t width, ui
 
 void DataConfSdkWrapper::SetViewAspectRatio(uint32_t handle, uint32_t viewAspectRatio) {
     Library().SetParam(handle, AS_PARAM_VIEW_ASPECT_RATIO, viewAspectRatio);
-}
-
-void DataConfSdkWrapper::UpdateShareRenderFrameMode(uint32_t handle, uint32_t mode) {
-    Library().SetParam(handle, AS_PARAM_RENDER_FRAME_MODE, mode);
 }
 
 int DataConfSdkWrapper::AsViewUpdataDataEx(uint32_t handle, const tagQvoViewDataInfo& info) {
@@ -655,14 +656,6 @@ void DataConfSdkWrapper::SetDynaicAnnoBackGroundParam(uint32_t handle) {
 
 void DataConfSdkWrapper::SetEnableAnnonatorDynamicBackground(uint32_t handle, bool enable) {
     Library().SetParam(handle, AS_PARAM_ANNOTATOR_DYNAMIC_BG, enable);
-}
-
-int DataConfSdkWrapper::SetAnnoFollowPptScreening(uint32_t handle, uint32_t enable) {
-    return Library().SetParam(handle, AS_PARAM_ANNO_FOLLOW_PPT, enable);
-}
-
-void DataConfSdkWrapper::UpdateAnnotCursorCaptureStatus(uint32_t handle, bool isPaused) {
-    Library().SetParam(handle, AS_PARAM_PAUSE_CURSOR_CAPTURE, isPaused);
 }
 
 // ---- Annotation on a layer of its own ----

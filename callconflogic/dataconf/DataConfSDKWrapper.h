@@ -40,6 +40,7 @@ public:
     static void Hold(uint32_t handle);
     static bool IsHeld(uint32_t handle);
     static void UpdateConfRunningMode(uint32_t handle, uint32_t confRunningMode);
+    static void SetParam(uint32_t handle, uint32_t id, uint32_t value);  ///< one without a function here
     static int SetRecvMaxBandwidth(uint32_t handle, uint32_t bandwidth);
     static void AdjustCpuLevel(uint32_t handle, uint32_t level, uint32_t* result);
     /// Asks for the right to share (1) or gives it back (0). Type 1 is for shares, 2 for whiteboards.
@@ -85,7 +86,6 @@ public:
     static void setConfMode(uint32_t handle, uint32_t confMode);
     static void setASRenderViewSize(uint32_t handle, uint32_t width, uint32_t height);
     static void SetViewAspectRatio(uint32_t handle, uint32_t viewAspectRatio);
-    static void UpdateShareRenderFrameMode(uint32_t handle, uint32_t mode);
     static int AsViewUpdataDataEx(uint32_t handle, const tagQvoViewDataInfo& info);
     static float GetAsViewFactor(uint32_t handle);
     static uint32_t GetRemotePPIVal(uint32_t handle, float* ppiX, float* ppiY);
@@ -157,8 +157,6 @@ public:
     static int AsSetparam(uint32_t handle);  ///< brings the window with the annotations to the front
     static void SetDynaicAnnoBackGroundParam(uint32_t handle);
     static void SetEnableAnnonatorDynamicBackground(uint32_t handle, bool enable);
-    static int SetAnnoFollowPptScreening(uint32_t handle, uint32_t enable);
-    static void UpdateAnnotCursorCaptureStatus(uint32_t handle, bool isPaused);
 
     // ---- Annotation on a layer of its own ----
     static int StartAuxAnno(uint32_t handle, const tagQvoIndStartAnnoInfo& info);

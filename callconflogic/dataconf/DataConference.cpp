@@ -7,12 +7,14 @@ DataConference::DataConference(DataLogicManager& manager, std::shared_ptr<DataSt
     : front(manager), stay(std::move(theStay)), settings(theSettings) {}
 
 void DataConference::Leave() {
+    const bool wasShared = IsShared();
     own.Leave();
     share.Leave();
     board.Leave();
     join.Leave();
     isIn = false;
     handle = 0;
+    if (wasShared) UpdateIsRecordData();
 }
 
 void DataConference::UpdateIsRecordData() const {

@@ -62,7 +62,7 @@ void DataJoinService::InitDataConf() {
     if (result == 0) return ContinueJoin();
     UtEventNotify::AddUtEventJoinDataConf(
         {.confId = Info().confId, .reason = result, .reasonDesc = "oko_conf_init", .isTimed = true});
-    m_conf.front.DropConf();
+    m_conf.front.GiveUpConf();
 }
 
 void DataJoinService::ContinueJoin() {
@@ -80,7 +80,7 @@ void DataJoinService::JoinMultiMediaConf() {
     if (Info().collaborateShare == 1) m_conf.stay->way.addrSource = Source::Sbc;
     if (!NewMultMediaConf(&OnDataConfEvent)) {
         LOG(Error) << "DataConfLog: oko_conf_new failed ";
-        return m_conf.front.DropConf();
+        return m_conf.front.GiveUpConf();
     }
 
     const DataConfInfo& join = Info();
@@ -103,7 +103,7 @@ void DataJoinService::JoinMultiMediaConf() {
     LOG(Error) << "oko_conf_join fail! ";
     UtEventNotify::AddUtEventJoinDataConf(
         {.confId = join.confId, .reason = result, .reasonDesc = "oko_conf_join", .isTimed = true});
-    m_conf.front.DropConf();
+    m_conf.front.GiveUpConf();
 }
 
 void DataJoinService::InitSession() const {
@@ -121,9 +121,18 @@ void DataJoinService::InitSession() const {
 
 void DataJoinService::HandleJoinDataResult(const OkoMsgData& msg) {
     if (!DataConfSdkWrapper::IsInitialised()) return LOG(Error) << "dataconf has not been initialized";
-    m_joinTimer.Stop();
     if (msg.param1 != kJoined) return HandleJoinFailed(msg.param1);
     if (!std::exchange(m_isJoined, true)) HandleJoined();
+}
+
+void DataJoinService::HandleReady() {
+    m_joinTimer.Stop();
+    m_conf.stay->way.tried.clear();
+    m_conf.stay->way.failures = 0;
+}
+
+void DataJoinService::HandleLost() {
+    HandleJoinFailed(kServerGone);
 }
 
 void DataJoinService::HandleJoinFailed(uint32_t result) {
@@ -139,14 +148,12 @@ void DataJoinService::HandleJoinFailed(uint32_t result) {
                                            .sbcAddress = Info().sbcAddress,
                                            .msAddress = Info().serverIP,
                                            .firewallMode = "SBC_MODE"});
-    m_conf.front.DropConf();
+    m_conf.front.GiveUpConf();
 }
 
 void DataJoinService::HandleJoined() {
     LOG(Info) << "joindataconf success, confHandle:" << m_conf.handle
               << ", m_bEnableRecordCallback: " << m_conf.settings.isRecordCallbackEnabled;
-    m_conf.stay->way.tried.clear();
-    m_conf.stay->way.failures = 0;
     UtEventNotify::AddUtEventJoinDataConf({.confId = Info().confId, .isTimed = true});
     DataConfSdkWrapper::LoadComponent(m_conf.handle);
     DataConfSdkWrapper::RegComponentCallback(m_conf.handle, &OnDataConfEvent);

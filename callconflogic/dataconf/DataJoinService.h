@@ -24,6 +24,8 @@ public:
     void Begin(bool isPauseDue);
     void InitSession() const;  ///< when it has a conference, and knows the media engine's room
     void HandleJoinDataResult(const OkoMsgData& msg);
+    void HandleReady();  ///< shares can begin
+    void HandleLost();   ///< before that
     void Leave();
     bool HasBegun() const { return m_hasBegun; }
     bool IsPausing() const { return m_initTimer.IsRunning(); }
@@ -37,8 +39,6 @@ public:
     void SetHasProxy(uint32_t hasProxy);
     void SetPingWaitMode(uint32_t mode);
     void SetDataConfThreadInfo(const tagQvoDataConfThreadInfo& info);
-    void SetShowAnnotatorName(uint32_t isShow);
-    uint32_t IsShowAnnotatorName() const;
     void SetEnableAnnonatorDynamicBackground(bool enable) const;
     void SetRemoteControlCapacity(uint32_t hasCapacity);
     void EnableHookFrames(bool enable);
@@ -78,7 +78,7 @@ private:
     bool m_hasBegun = false;
     bool m_isJoined = false;
     LogicTimer m_initTimer;
-    LogicTimer m_joinTimer;  // for an answer that does not come
+    LogicTimer m_joinTimer;  // until shares can begin
 
     uint32_t m_pingId = 0;  // of the last request: older ones do not count
     Source m_pingSource = Source::None;

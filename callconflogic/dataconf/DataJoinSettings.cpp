@@ -101,16 +101,6 @@ void DataJoinService::SetDataConfThreadInfo(const tagQvoDataConfThreadInfo& info
     m_conf.settings.customThreadType = info.customThreadType;
 }
 
-void DataJoinService::SetShowAnnotatorName(uint32_t isShow) {
-    LOG_VALUES(Info, isShow);
-    Info().boolShowAnnotatorName = isShow;
-}
-
-uint32_t DataJoinService::IsShowAnnotatorName() const {
-    LOG_VALUES(Info, Info().boolShowAnnotatorName);
-    return Info().boolShowAnnotatorName;
-}
-
 void DataJoinService::SetEnableAnnonatorDynamicBackground(bool enable) const {
     if (IsConfCreated()) DataConfSdkWrapper::SetEnableAnnonatorDynamicBackground(m_conf.handle, enable);
 }

@@ -68,6 +68,8 @@ void DataLogicManager::MakeConf() {
 
 void DataLogicManager::JoinConf(const DataConfInfo& info) {
     m_stay->way = {.info = info};
+    if (const auto isNamed = CurrentWishes().areAnnotatorsNamed)
+        m_stay->way.info.boolShowAnnotatorName = *isNamed;
     JoinAnew();
 }
 
@@ -83,6 +85,13 @@ void DataLogicManager::DropConf() {
     MakeConf();
 }
 
+/// Another one may be offered later. Nobody waits for his share until then, or wants it to begin by itself.
+void DataLogicManager::GiveUpConf() {
+    DropConf();
+    CurrentWayBack().ReStartShareAfterReconnect();  // finds that it cannot, and says so
+    Conf().own.GiveUp();
+}
+
 void DataLogicManager::HandleJoin(const OkoMsgData& msg) {
     Conf().join.HandleJoinDataResult(msg);
 }
@@ -90,14 +99,29 @@ void DataLogicManager::HandleJoin(const OkoMsgData& msg) {
 void DataLogicManager::JoinDataConfSuccess() {
     DataConference& conf = Conf();
     m_stay->hasBeenIn = true;
-    if (m_settings.display) DataConfSdkWrapper::UpdateDisplayInfo(conf.handle, *m_settings.display);
-    if (!m_settings.hiddenWindows.empty())
-        DataConfSdkWrapper::SetSkipPrivacyWindow(conf.handle, m_settings.hiddenWindows);
+    conf.join.HandleReady();
+    RepeatSettings();
     CurrentWayBack().ReStartShareAfterReconnect();
     conf.own.Resume();
-    if (m_settings.recvMaxBandwidth != 0) {
-        DataConfSdkWrapper::SetRecvMaxBandwidth(conf.handle, m_settings.recvMaxBandwidth);
-    }
+}
+
+/// The library knows nothing of those before this conference.
+void DataLogicManager::RepeatSettings() {
+    const uint32_t handle = Handle();
+    if (m_settings.display) DataConfSdkWrapper::UpdateDisplayInfo(handle, *m_settings.display);
+    if (!m_settings.hiddenWindows.empty())
+        DataConfSdkWrapper::SetSkipPrivacyWindow(handle, m_settings.hiddenWindows);
+    if (m_settings.recvMaxBandwidth != 0)
+        DataConfSdkWrapper::SetRecvMaxBandwidth(handle, m_settings.recvMaxBandwidth);
+    const StayWishes& wishes = CurrentWishes();
+    for (const auto& [id, value] : wishes.shareParams) DataConfSdkWrapper::SetParam(handle, id, value);
+    if (wishes.shareFrameRate != 0) Conf().join.SetConfFrameRate(wishes.shareFrameRate);
+}
+
+/// Holds until the user has left the conference for good.
+void DataLogicManager::SetParam(uint32_t id, uint32_t value) {
+    CurrentWishes().shareParams[id] = value;
+    DataConfSdkWrapper::SetParam(Handle(), id, value);
 }
 
 void DataLogicManager::SetConfInitSession(const tagQvoAuxDataConfInfo& session) {
@@ -125,8 +149,13 @@ static DataShareParam KeptShare(const ShareRequest& share) {
 
 void DataLogicManager::LeaveDataConf() {
     LOG(Info) << "start";
-    if (m_stay->wish && CurrentWayBack().m_isRejoinConf) CurrentWishes().share = KeptShare(*m_stay->wish);
+    const bool isAwaited = m_stay->timeOuts.IsDataShareTimerRunning();
     Conf().Leave();
+    if (m_stay->wish && CurrentWayBack().m_isRejoinConf) {
+        CurrentWishes().share = KeptShare(*m_stay->wish);
+    } else if (isAwaited) {
+        Conf().own.GiveUp();
+    }
     if (DataConfSdkWrapper::IsInitialised()) DataConfSdkWrapper::UnInit();
     m_stay = std::make_shared<DataStay>();
     MakeConf();
@@ -142,7 +171,7 @@ void DataLogicManager::HandleTerminate(const OkoMsgData&) {
 /// The library has been put out of the conference, or cannot read what it gets: joins it again.
 void DataLogicManager::HandleReJoinData(const OkoMsgData& msg) {
     LOG(Info) << "nValue1 = " << msg.param1;
-    if (!IsInDataConf()) return;
+    if (!IsInDataConf()) return Conf().join.HandleLost();
     if (Conf().share.IsSelfSharing()) OkoSetGlobalInt32Cfg(CFG_IS_REJOINING, 1);
     JoinAnew();
 }
@@ -157,7 +186,7 @@ void DataLogicManager::HandleConferenceRejoin(const OkoMsgData& msg) {
         return;
     }
     ++restarts;
-    IsInDataConf() ? HandleReJoinData(msg) : JoinAnew();
+    HandleReJoinData(msg);
 }
 
 void DataLogicManager::HandleDisConnectData(const OkoMsgData& msg) {

@@ -30,8 +30,9 @@ public:
     // ---- The conference begins, moves and ends ----
     /// With new parameters. What the user shares goes on in the new one.
     void JoinConf(const DataConfInfo& info);
-    void JoinAnew();  ///< with the same
-    void DropConf();  ///< which could not be joined, or is left for another one
+    void JoinAnew();    ///< with the same
+    void DropConf();    ///< it is left for another one
+    void GiveUpConf();  ///< it cannot be joined, so that nothing can be shared
     void LeaveDataConf();
     void JoinDataConfSuccess();                                     ///< sharing can begin
     void SetConfInitSession(const tagQvoAuxDataConfInfo& session);  ///< the media engine's room
@@ -207,6 +208,8 @@ private:
     static const MsgRow<DataLogicManager> kMessages[];
 
     void MakeConf();
+    void RepeatSettings();
+    void SetParam(uint32_t id, uint32_t value);
     void StopOwn(bool isWhiteBoard);
 
     // ---- What is shared now: DataLogicView.cpp ----

@@ -5,6 +5,7 @@
 #include "nmx_sdk/share.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_conf_sdk/messages.h"
+#include "people/CurrentStay.h"
 #include "people/ParticipantUserHelper.h"
 #include "people/People.h"
 #include "qvo/capi/client_records.h"
@@ -120,7 +121,7 @@ tagSDKERR DataLogicManager::ChangeResolution(uint32_t width, uint32_t height) {
 }
 
 void DataLogicManager::UpdateShareRenderFrameMode(uint32_t mode) {
-    Library::UpdateShareRenderFrameMode(Handle(), mode);
+    SetParam(AS_PARAM_RENDER_FRAME_MODE, mode);
 }
 
 void DataLogicManager::UpdateConfRunningMode(uint32_t mode) {
@@ -260,6 +261,7 @@ void DataLogicManager::SetSharePreview(uint32_t preview) {
 }
 
 tagSDKERR DataLogicManager::SetConfFrameRate(uint32_t frameRate) {
+    CurrentWishes().shareFrameRate = frameRate;
     return Conf().join.SetConfFrameRate(frameRate);
 }
 
@@ -401,7 +403,7 @@ void DataLogicManager::SetAnnoBrush(const tagQvoBrushInfo& brush) {
 }
 
 void DataLogicManager::SetAnnoFollowPptScreening(uint32_t enable) {
-    Library::SetAnnoFollowPptScreening(Handle(), enable);
+    SetParam(AS_PARAM_ANNO_FOLLOW_PPT, enable);
 }
 
 void DataLogicManager::SetForegroundAnnoWindow() {
@@ -413,8 +415,7 @@ void DataLogicManager::UpdateForbiddenScreenShot(uint32_t isForbidden) {
 }
 
 void DataLogicManager::UpdateAnnotCursorCaptureStatus(uint32_t isPaused) {
-    WithHandle(
-        [=](uint32_t handle) { return Library::UpdateAnnotCursorCaptureStatus(handle, isPaused != 0), 0; });
+    SetParam(AS_PARAM_PAUSE_CURSOR_CAPTURE, isPaused != 0);
 }
 
 tagSDKERR DataLogicManager::saveAnnoPic(const std::string& path) {
@@ -433,13 +434,18 @@ void DataLogicManager::SaveAnnoPic(const tagAuxAnnoWaterMarkItem* waterMark) {
 
 // ---- Who annotates ----
 
+/// Also for what is shared later.
 void DataLogicManager::SetShowAnnotatorName(uint32_t isShow) {
-    if (CheckInDataConf()) Conf().join.SetShowAnnotatorName(isShow);
-    if (const auto page = ActivePage()) Library::setAnnonatorNameDisplayCtrl(Handle(), page->ciid, isShow);
+    LOG_VALUES(Info, isShow);
+    CurrentWishes().areAnnotatorsNamed = isShow;
+    m_stay->way.info.boolShowAnnotatorName = isShow;
+    for (const uint32_t component : {CONF_COMPONENT_AS, CONF_COMPONENT_WB}) {
+        Library::setAnnonatorNameDisplayCtrl(Handle(), component, isShow);
+    }
 }
 
 uint32_t DataLogicManager::IsShowAnnotatorName() {
-    return Conf().join.IsShowAnnotatorName();
+    return m_stay->way.info.boolShowAnnotatorName;
 }
 
 /// The library knows annotators by number, and asks for the name to show beside what one draws.
@@ -464,6 +470,7 @@ std::optional<tagQvoMemberInfo> DataLogicManager::FindAnnotator(uint64_t userNo)
 // ---- The background that annotations may change ----
 
 void DataLogicManager::SetEnableAnnonatorDynamicBackground(bool enable) {
+    m_stay->way.info.boolAnnotatorDynamicBackground = enable;  // for the next conference
     Conf().join.SetEnableAnnonatorDynamicBackground(enable);
 }
 

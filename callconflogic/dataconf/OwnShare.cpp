@@ -62,8 +62,7 @@ void OwnShare::Resume() {
         wish->hwnd != 0 ? DataConfSdkWrapper::GetApplist(m_conf.handle) : std::vector<tagOkoAppWndInfo>();
     if (wish->hwnd != 0 && std::ranges::find(windows, wish->hwnd, &tagOkoAppWndInfo::hwnd) == windows.end()) {
         LOG(Info) << "app has been close";
-        if (m_conf.stay->timeOuts.IsDataShareTimerRunning()) TellRefusal(0);  // he waits for an answer
-        return Stop();
+        return GiveUp();
     }
     m_conf.stay->timeOuts.StartDataShareTimer();
     Pursue();
@@ -76,6 +75,14 @@ void OwnShare::Leave() {
         OperateToken(kRelease, m_request.Token());
     }
     Finish();
+    // Nobody expects it to go on after a long break.
+    if (m_conf.stay->wish) m_conf.stay->timeOuts.StartDataShareTimer();
+}
+
+void OwnShare::GiveUp() {
+    if (!m_conf.stay->wish) return;
+    TellRefusal(0);
+    Stop();
 }
 
 void OwnShare::HandleStartTimeOut() {

@@ -49,6 +49,7 @@ public:
     void Stop();
     void Resume();  ///< what was wanted in the data conference before this one
     void Leave();   ///< ends it, but it goes on being wanted
+    void GiveUp();  ///< it cannot begin, nor begin again
     void HandleStartTimeOut();
     void SetShareAudio(bool shareAudio);
     void SetShareStrategy(uint32_t shareStrategy);

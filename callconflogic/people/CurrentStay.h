@@ -1,6 +1,7 @@
 #pragma once
 
 #include <cstdint>
+#include <map>
 #include <optional>
 #include <string>
 #include <vector>
@@ -55,8 +56,11 @@ struct DataShareParam {
 /// recording.
 struct StayWishes {
     std::vector<QVOSDK::tagGeneralWatchItemParam> videos;
-    DataShareParam share;           ///< while it cannot run
-    uint32_t audioRecordState = 0;  ///< the application takes the sound, by its own word
+    DataShareParam share;                        ///< while it cannot run
+    std::map<uint32_t, uint32_t> shareParams;    ///< by the data conference's numbers
+    uint32_t shareFrameRate = 0;                 ///< 0 as usual
+    std::optional<uint32_t> areAnnotatorsNamed;  ///< beside what they draw
+    uint32_t audioRecordState = 0;               ///< the application takes the sound, by its own word
     uint32_t hasSubtitles = 0;
     bool isSubtitleAnswerDue = false;  ///< he has asked for them, or for their end, and has heard nothing yet
     std::optional<tagQvoLanguageChannelParam> languages;  ///< that he hears, and interprets into

@@ -562,7 +562,6 @@ void OnShowWhiteBoard(const Notice& notice) {
     const auto* source = notice.Record<UIMSG_NOTIFY_DATACONF_SHOW_WB>();
     if (!source) {
         LOG(Warn) << "OnStartWhiteBoardResult fail";
-        CallbackToQvosdkHelper::SetRecvWhiteBoardInfo({});
         tagSDKERR code = kUnknownFailure;
         if (notice.param == 8) code = SDKERR_START_WHITEBOARD;
         if (notice.param == 2) code = SDKERR_START_WHITEBOARD_BUSY;

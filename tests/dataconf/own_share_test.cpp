@@ -7,6 +7,7 @@
 #include "oko_conf_sdk/conf.h"
 #include "oko_conf_sdk/messages.h"
 #include "oko_conf_sdk/sharing.h"
+#include "people/CurrentStay.h"
 #include "qvo/capi/data.h"
 #include "sim/data_conf.h"
 
@@ -22,6 +23,7 @@ namespace {
 constexpr char kToken[] = "oko_conf_operate_token";
 constexpr char kStarted[] = "OnStartDataShareNotify 0  {}";
 constexpr char kStopped[] = "OnDataShareStopNotify {}";
+constexpr char kNotStarted[] = "OnStartDataShareNotify 4294967295 request token failed {}";
 constexpr char kBoardStarted[] = "OnStartWhiteBoardNotify 0  {}";
 constexpr char kBoardStopped[] = "OnStopWhiteBoardNotify 1";
 constexpr QvoWindowHandle kSlides = 0x1001;
@@ -64,6 +66,19 @@ protected:
         sim::StopWhiteBoard(anna);
         Told();
         return false;
+    }
+
+    /// The value of a setting in the data conference, or -1 when it was not told since the last call.
+    int Setting(uint32_t id) {
+        int value = -1;
+        for (const sim::Call& call : world.Calls("oko_conf_as_setparam")) {
+            if (call.args[1] == std::to_string(id)) value = call.args[2][0];
+        }
+        return value;
+    }
+    static void PutOut() { sim::RaiseDataConfEvent(CONF_MSG_ON_CONFERENCE_LEAVE, 5); }
+    static void JoinAgain() {
+        OnLogic([] { CurrentWayBack().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
     }
 
     static int StartScreen() { return qvo_conf_start_multi_screen_share(0, 0, 0, 0); }
@@ -200,6 +215,28 @@ TEST_P(OwnShareTest, ScreenshotsAreForbiddenFromTheFirstPictureOn) {
     EXPECT_FALSE(areForbidden());
 }
 
+TEST_P(OwnShareTest, WhatIsSetForItHoldsAfterABreakAndNoLonger) {
+    qvo_conf_data_set_anno_follow_pptscreening(1);
+    qvo_conf_update_annot_cursor_capture_status(1);
+    qvo_conf_update_share_render_frame_mode(1);
+    qvo_conf_data_frame_rate(12);
+    const std::pair<std::function<void()>, int> endings[] = {
+        {&PutOut, 1}, {&JoinAgain, 1}, {[&] { qvo_conf_leave_conf(), Join("123"); }, -1}};
+    for (const auto& [end, value] : endings) {
+        sim::Settle();
+        world.ClearCalls();
+        end();
+        Wait(3s);
+        ASSERT_EQ(world.Calls("oko_conf_join").size(), 1u);
+        for (const uint32_t id :
+             {AS_PARAM_ANNO_FOLLOW_PPT, AS_PARAM_PAUSE_CURSOR_CAPTURE, AS_PARAM_RENDER_FRAME_MODE}) {
+            EXPECT_EQ(Setting(id), value) << id;
+        }
+        const auto frameRate = world.LastCall("oko_conf_set_frame_rate");
+        EXPECT_EQ(frameRate ? frameRate->args[1] : "", value == 1 ? "12" : "");
+    }
+}
+
 // ---- One at a time ----
 
 TEST_P(OwnShareTest, OfTwoSharesTheLastOneRuns) {
@@ -268,6 +305,49 @@ TEST_P(OwnShareTest, OnlyWhatIsStillWantedBeginsAgainAfterABreak) {
                 Told();
             }
         }
+    }
+}
+
+TEST_P(OwnShareTest, WhatCannotGoOnIsToldAndDoesNotBeginLater) {
+    for (const auto& breakOff : {&PutOut, &JoinAgain}) {
+        for (const bool isAskedMeanwhile : {false, true}) {
+            SCOPED_TRACE(testing::Message() << (breakOff == &PutOut) << isAskedMeanwhile);
+            if (!isAskedMeanwhile) StartScreen();
+            Told();
+            world.FailNext("oko_conf_join", 5);
+            breakOff();
+            if (isAskedMeanwhile) StartScreen();
+            Wait(3s);
+            EXPECT_EQ(Told(), isAskedMeanwhile ? std::vector<std::string>{kNotStarted}
+                                               : (std::vector<std::string>{kStopped, kNotStarted}));
+            conf.RejoinMedia(2);
+            Wait(3s);
+            EXPECT_THAT(Told(), IsEmpty());
+            EXPECT_FALSE(IsSeenSharing());
+        }
+    }
+    StartScreen();
+    EXPECT_THAT(Told(), ElementsAre(kStarted));
+}
+
+TEST_P(OwnShareTest, WhatIsAskedForWhenTheDataConferenceEndsIsTold) {
+    world.LoseNext(kToken);
+    StartScreen();
+    sim::RaiseDataConfEvent(CONF_MSG_ON_CONFERENCE_TERMINATE);
+    EXPECT_THAT(Told(), ElementsAre(kNotStarted));
+}
+
+TEST_P(OwnShareTest, ADataConferenceIsJoinedAgainWhenItIsLostBeforeSharesCanBegin) {
+    for (const bool isLossTold : {true, false}) {
+        world.RefuseNext("oko_conf_load_component", 3);
+        PutOut();
+        Wait(2s);
+        if (isLossTold) PutOut();
+        Wait(isLossTold ? 2s : 31s);
+        StartScreen();
+        EXPECT_THAT(Told(), ElementsAre(kStarted));
+        qvo_conf_data_stop_share();
+        Told();
     }
 }
 

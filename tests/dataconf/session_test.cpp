@@ -1,3 +1,4 @@
+#include "dataconf/ShareFollower.h"
 #include "dataconf/in_data_conf.h"
 #include "oko_conf_sdk/conf.h"
 #include "sim/log_capture.h"
@@ -217,10 +218,30 @@ TEST_F(SessionTest, WhoIsPutOutComesBackAndSharesAgain) {
     EXPECT_FALSE(OnLogic([&] { return front.IsSendSharing(); }));
 }
 
+TEST_F(SessionTest, NothingIsSharedAgainAfterALongBreak) {
+    DataConfInfo info = Info();
+    info.sbcAddress = "10.0.0.1;10.0.0.2";
+    info.cascadeIdHigh = 1;
+    Join(info);
+    for (const sim::milliseconds time : {15s, 45s}) {
+        ShareScreen();
+        Library().SetReachable("10.0.0.1", false);
+        Library().SetReachable("10.0.0.2", false);
+        sim::RaiseDataConfEvent(CONF_MSG_ON_CONFERENCE_LEAVE, 5);
+        Wait(time);
+        Library().SetReachable("10.0.0.1", true);
+        Wait(15s);
+        EXPECT_TRUE(IsIn());
+        EXPECT_EQ(OnLogic([&] { return front.IsSendSharing(); }), time == 15s);
+        OnLogic([&] { front.StopShare(); });
+    }
+}
+
 TEST_F(SessionTest, TheNextConferenceKnowsWhatWasSetAndWhoIsThere) {
     auto anna = world->Join("Anna");
     OnLogic([&] {
         front.EnableHookFrames(true);
+        front.SetEnableAnnonatorDynamicBackground(true);
         front.UpdateDisplayInfo({.id = 1, .name = {}, .rotation = 90, .width = 1080, .height = 1920});
     });
     sim::RaiseDataConfEvent(CONF_MSG_ON_CONFERENCE_LEAVE, 5);
@@ -228,6 +249,7 @@ TEST_F(SessionTest, TheNextConferenceKnowsWhatWasSetAndWhoIsThere) {
     Library().ClearCalls();
     anna.Leave();
     Wait(1s);
+    EXPECT_EQ(LastConference().boolAnnotatorDynamicBackground, 1u);
     EXPECT_EQ(OnLogic([&] { return front.GetMemberCount(); }), 1u);
     ASSERT_EQ(Count("oko_conf_update_display_info"), 1u);
     EXPECT_EQ(Library().LastCall("oko_conf_update_display_info")->As<tagOkoDisplayInfo>().rotation, 90);
@@ -276,6 +298,21 @@ TEST_F(SessionTest, AMessageOfAConferenceThatIsGoneChangesNothing) {
     MsgCenter::OnDataConfNotify(CONF_MSG_ON_CONFERENCE_TERMINATE, 0, 0, 4711, nullptr);
     sim::Settle();
     EXPECT_TRUE(IsIn());
+}
+
+TEST_F(SessionTest, ARecordingExpectsNothingOfAConferenceThatIsGone) {
+    static std::atomic<bool> isExpected = false;
+    struct Recording : ShareFollower {
+        void SetIsRecordData(bool isRecordData) override { isExpected = isRecordData; }
+    };
+    static Recording recording;
+    OnLogic([] { ShareFollower::Set(recording); });
+    auto anna = world->Join("Anna");
+    anna.StartShare();
+    sim::Settle();
+    EXPECT_TRUE(isExpected);
+    OnLogic([&] { front.LeaveDataConf(); });
+    EXPECT_FALSE(isExpected);
 }
 
 TEST_F(SessionTest, TheEndOfTheConferenceEndsItsShares) {

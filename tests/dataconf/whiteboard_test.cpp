@@ -3,6 +3,7 @@
 #include "dataconf/in_data_conf.h"
 #include "qvo/sdk/share_records.h"
 #include "support/temp_folder.h"
+#include "told/CallbackToQvosdkHelper.h"
 
 using QVOSDK::tagWhiteBoardInfo;
 using testing::ElementsAre;
@@ -100,6 +101,14 @@ TEST_F(WhiteBoardTest, TheUserDrawsOnThePageThatHeHasTurnedTo) {
     EXPECT_EQ(Library().LastCall("oko_conf_annotation_create_start")->args[3], std::to_string(pageId));
 }
 
+TEST_F(WhiteBoardTest, WhoDrawsIsShownWheneverThatWasSet) {
+    Do([&] { front.SetShowAnnotatorName(1); });
+    StartBoard();
+    Draw({{10, 10}, {50, 50}});
+    Heard();
+    EXPECT_EQ(Count("oko_conf_annotation_add_annot_name"), 1u);
+}
+
 TEST_F(WhiteBoardTest, AnnotationGoesToWhatIsShared) {
     Draw({{10, 10}, {50, 50}});
     EXPECT_EQ(Count("oko_conf_annotation_create_start"), 0u);
@@ -131,6 +140,7 @@ TEST_F(WhiteBoardTest, TheUserFollowsTheWhiteboardOfSomebodyElse) {
     application.Last<tagWhiteBoardInfo>();
     OnLogic([&] { front.StartWhiteBoard(800, 600, 1, 0, 0); });
     EXPECT_THAT(Heard(), ElementsAre("OnStartWhiteBoardNotify 4294967295 start whiteboard failed {}"));
+    EXPECT_STREQ(qvoconflogic::CallbackToQvosdkHelper::GetRecvWhiteBoardInfo().name, "Anna");
     sim::StopWhiteBoard(anna);
     EXPECT_THAT(Heard(), ElementsAre("OnStopWhiteBoardNotify 0"));
     StartBoard();
