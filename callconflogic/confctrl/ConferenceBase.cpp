@@ -49,6 +49,12 @@ bool IConference::IsMeant(const OkoMsgData& event) {
     return confHandle == 0 || MayBeAbout(event, confHandle);
 }
 
+void IConference::LeaveLiveStream() {
+    if (std::exchange(GetConfDetail().isLiveWebinarAudience, 0)) {
+        CurrentWayBack().RejoinConfByReconnect(REJOIN_HEARTBEAT);
+    }
+}
+
 // ---- Beginning and end ----
 
 ConferenceBase::ConferenceBase(const ConfEngine& engine)
@@ -299,6 +305,7 @@ uint32_t ConferenceBase::SwitchRoleEnd(int32_t destRole) {
 
     TellRoleSwitch(destRole, 1);
     UtEventNotify::AddUtEventSwitchRole(0, m_confInfo.confStatus.confId, destRole);
+    if (destRole == kJoiner) LeaveLiveStream();
     return 0;
 }
 
