@@ -237,7 +237,8 @@ void ConferenceBase::OnConfPauseStateChange(uint32_t isPaused) {
 /// A break is one for the audience only. It begins and ends with the user's part in it as well.
 void ConferenceBase::FollowBreak() {
     const bool isInBreak = IsPausedForAudience();
-    if (m_confInfo.confHandle == 0 || std::exchange(m_isInBreak, isInBreak) == isInBreak) return;
+    // Who watches a live stream has no media room, and sees the break there.
+    if (!m_confInfo.m_isRoomJoined || std::exchange(m_isInBreak, isInBreak) == isInBreak) return;
     LOG(Info) << "isInBreak:" << isInBreak;
     m_engine.muteAllAudio(isInBreak || IsOutputUnwanted());
     m_bigParamTimer.Stop();

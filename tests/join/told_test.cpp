@@ -180,6 +180,9 @@ TEST_F(LiveStream, IsNotForHosts) {
 
 TEST_F(LiveStream, StaysAllThereIsAfterABreak) {
     Watch();
+    for (const uint32_t isPaused : {1, 0}) oko_confctrl_pause_conf(harry.Handle(), isPaused);
+    Heard();
+    EXPECT_THAT(world.Calls("get_data_conf_param"), IsEmpty());
     OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
     EXPECT_EQ(RoomsJoined(), 0u);
     EXPECT_TRUE(webinar.User().IsPresent());
