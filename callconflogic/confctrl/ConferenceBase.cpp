@@ -49,6 +49,12 @@ bool IConference::IsMeant(const OkoMsgData& event) {
     return confHandle == 0 || MayBeAbout(event, confHandle);
 }
 
+void IConference::LeaveLiveStream() {
+    if (std::exchange(GetConfDetail().isLiveWebinarAudience, 0)) {
+        CurrentWayBack().RejoinConfByReconnect(REJOIN_HEARTBEAT);
+    }
+}
+
 // ---- Beginning and end ----
 
 ConferenceBase::ConferenceBase(const ConfEngine& engine)
@@ -231,7 +237,8 @@ void ConferenceBase::OnConfPauseStateChange(uint32_t isPaused) {
 /// A break is one for the audience only. It begins and ends with the user's part in it as well.
 void ConferenceBase::FollowBreak() {
     const bool isInBreak = IsPausedForAudience();
-    if (m_confInfo.confHandle == 0 || std::exchange(m_isInBreak, isInBreak) == isInBreak) return;
+    // Who watches a live stream has no media room, and sees the break there.
+    if (!m_confInfo.m_isRoomJoined || std::exchange(m_isInBreak, isInBreak) == isInBreak) return;
     LOG(Info) << "isInBreak:" << isInBreak;
     m_engine.muteAllAudio(isInBreak || IsOutputUnwanted());
     m_bigParamTimer.Stop();
@@ -299,6 +306,7 @@ uint32_t ConferenceBase::SwitchRoleEnd(int32_t destRole) {
 
     TellRoleSwitch(destRole, 1);
     UtEventNotify::AddUtEventSwitchRole(0, m_confInfo.confStatus.confId, destRole);
+    if (destRole == kJoiner) LeaveLiveStream();
     return 0;
 }
 

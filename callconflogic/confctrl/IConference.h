@@ -76,6 +76,8 @@ public:
     virtual uint32_t SwitchRoleEnd(int32_t destRole) = 0;
     virtual tagSDKERR RtcSetUserRole(uint32_t role) = 0;
     virtual void RtcSetUserRoleInRoom(const std::string& /*roomId*/, uint32_t /*role*/) {}
+    /// Somebody who watches a live stream is to be heard: he joins again, since he has no media room yet.
+    void LeaveLiveStream();
     virtual tagSDKERR ChangeSelfName(const std::string& name) = 0;
 
     // ---- Rooms of interpreted languages ----

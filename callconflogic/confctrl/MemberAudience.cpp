@@ -154,6 +154,7 @@ void ConfMemberManager::TransAudienceRtcRole(uint32_t speakable) {
     const uint32_t role = speakable ? kJoiner : kPlayer;
     if (rtcRole != (speakable ? kPlayer : kJoiner)) return;
     LOG(Info) << "my rtc role trans to " << (speakable ? "joiner" : "player");
+    if (speakable) m_conf.LeaveLiveStream();
     m_conf.RtcSetUserRole(role);
     rtcRole = role;
 

@@ -55,7 +55,7 @@ void NotifyLogicText(uint32_t event, const std::string& text) {
 
 tagSDKERR ConfFactory::EnterConfOneKey(const tagQvoOneKeyEnterConfParamEx* param, uint32_t*) {
     const bool isAccepted = BeginJoin(param->confId, SecretText(param->confPwd));
-    COPY_FIELDS(m_join->param, *param, isVideoConf, joinOption, isReconnectJoin);
+    COPY_FIELDS(m_join->param, *param, isVideoConf, joinOption, isReconnectJoin, isLiveWebinarAudience);
     tagQvoConfAdvanceSet wanted = param->advanceSet;
     // Who joins without video keeps his camera closed, whatever kind of conference it is.
     wanted.isOpenCam = param->isVideoConf && wanted.isOpenCam;

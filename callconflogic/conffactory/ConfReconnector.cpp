@@ -338,6 +338,7 @@ void ConfReconnector::SaveRejoinConfParam() {
     CopyText(rejoinParam.confPwd, *confPwd ? confPwd : detail.m_confSecretText.c_str());
     rejoinParam.confServerType = static_cast<int32_t>(detail.m_confServerType);
     rejoinParam.isVideoConf = PublicUtil::IsVideoMediaType(static_cast<uint8_t>(status.mediaType));
+    rejoinParam.isLiveWebinarAudience = detail.isLiveWebinarAudience;
     rejoinParam.advanceSet.projectionRole =
         static_cast<tagQvoProjectionRole>(detail.m_selfInfo.projectionRole);
     LOG(Info) << "reconnectChangeTime = " << m_reconnectInfo.reconnectChangeTime

@@ -305,7 +305,9 @@ void Join::EnterAuthorisedConf(const tagCONFCTRL_S_CONF_AUTHINFO& authInfo, cons
     CopyText(enter->accessNum, accessNum);
     enter->isVideoConf = authInfo.isVideoConf;
     enter->confServerType = confServerType;
-    if (Cfg(CFG_NO_LIVE_WEBINAR_AUDIENCE) == 0) enter->isLiveWebinarAudience = authInfo.isLiveWebinarAudience;
+    // Who has left the live stream does not come back to it.
+    const bool isLive = param.isReconnectJoin ? param.isLiveWebinarAudience : authInfo.isLiveWebinarAudience;
+    enter->isLiveWebinarAudience = isLive && Cfg(CFG_NO_LIVE_WEBINAR_AUDIENCE) == 0;
 
     if (!CheckSwitchTemplateJoinConf(authInfo.corpId, authInfo.regionName, confServerType) &&
         confServerType == QVOSDK::CONF_SERVER_NMX) {

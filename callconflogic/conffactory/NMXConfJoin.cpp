@@ -106,6 +106,9 @@ void NMXConfJoin::OnAccepted(const tagQvoSignatureInfo& joinResult) {
     OkoSetGlobalInt32Cfg(CFG_HAS_VIDEO, static_cast<int32_t>(joinResult.hasVideo));
     OkoSetGlobalInt32Cfg(CFG_JOIN_SWITCH_61, 0);
     OkoSetGlobalInt32Cfg(CFG_JOIN_SWITCH_62, 0);
+    constexpr uint32_t kAudience = 2;
+    // Only they watch a live stream; the others take part.
+    if (joinResult.role != kAudience) m_confJoinContext.confJoinParam.isLiveWebinarAudience = 0;
     const int32_t status = joinResult.joinStatus;
     if (status != QVOSDK::JOIN_STATUS_AUDIENCE_WAITING && status != QVOSDK::JOIN_STATUS_GUEST_WAITING &&
         status != QVOSDK::JOIN_STATUS_WAITING_ROOM) {

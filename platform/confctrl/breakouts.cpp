@@ -143,7 +143,7 @@ tagCONFCTRL_S_BREAKOUT_SUBCONF_LIST RunningFor(const Member& member, const Meeti
     Put(list.mainConfId, main.info.id);
     Put(list.confId, main.info.id);
     Put(list.confSubject, main.info.subject);
-    Put(list.generalPwd, main.info.password);
+    Put(list.generalPwd, main.status.generalPwd);
     if (member.IsHost()) Put(list.chairmanPwd, main.info.hostPassword);
     list.subConfCount = main.breakout.subConfs.size();
     list.subConfs = NewSubConfs(main);
@@ -210,7 +210,7 @@ void StartAll(Scene& at, Meeting& main) {
         conf.breakoutId = sub.breakoutId;
         conf.status.isBreakoutSubConf = 1;
         Put(sub.breakoutConfId, conf.info.id);
-        Put(sub.breakoutConfPwd, conf.info.password);
+        Put(sub.breakoutConfPwd, conf.status.generalPwd);
     }
     ForAll(main, [&](Member& member) {
         TellRunning(at.world, main, member);

@@ -77,12 +77,20 @@ tagCONFCTRL_S_SIGNATURE_INFO Conflict(const Meeting& conf) {
     return answer;
 }
 
+/// Somebody who takes part, and is not in the audience.
+bool IsMembersPassword(const Meeting& conf, std::string_view password) {
+    return conf.info.isWebinar && password == conf.status.generalPwd;
+}
+
 /// What keeps the user out. Who was let in to the door needs no password again.
 uint32_t Refusal(const Meeting& conf, const tagCONFCTRL_S_JOIN_CONF_PARAM& param, bool isHost, bool isKnown) {
     if (isHost || isKnown) return 0;
-    if (!conf.info.password.empty() && conf.info.password != param.confPwd) return sim::kWrongPassword;
+    const bool isMember = IsMembersPassword(conf, param.confPwd);
+    if (!conf.info.password.empty() && conf.info.password != param.confPwd && !isMember)
+        return sim::kWrongPassword;
     if (conf.status.isLocked) return sim::kConferenceLocked;
-    if (conf.info.isWebinar) return conf.CountInside(true) < conf.info.audienceLimit ? 0 : sim::kAudienceFull;
+    if (conf.info.isWebinar && !isMember)
+        return conf.CountInside(true) < conf.info.audienceLimit ? 0 : sim::kAudienceFull;
     return conf.CountInside() < conf.info.limit ? 0 : sim::kConferenceFull;
 }
 
@@ -136,7 +144,8 @@ void Join(Access& world, const tagCONFCTRL_S_JOIN_CONF_PARAM& param, Request::Ou
     if (isNew) {
         if (Member* old = conf->User()) world.Leave(*old);
         const std::string name = *param.selfConfName ? param.selfConfName : LocalConfName();
-        const sim::Role guest = conf->info.isWebinar ? sim::Role::Audience : sim::Role::Attendee;
+        const bool isAudience = conf->info.isWebinar && !IsMembersPassword(*conf, param.confPwd);
+        const sim::Role guest = isAudience ? sim::Role::Audience : sim::Role::Attendee;
         me = &world.Arrive(*conf,
                            {.name = name.empty() ? "User" : name,
                             .role = isHost ? sim::Role::Host : guest,
@@ -180,13 +189,14 @@ int oko_confctrl_get_conf_authinfo(const char* confId, uint32_t, const char* con
         .AnswerUser<CONFCTRL_E_EVT_CONF_AUTHINFO>([=](Access& world, auto& info) -> uint32_t {
             const Meeting* conf = world.FindMeeting(id);
             if (!conf) return sim::kNoSuchConference;
-            const bool isKnown =
-                password == conf->info.password || (!password.empty() && password == conf->info.hostPassword);
+            const bool isMember = IsMembersPassword(*conf, password) ||
+                                  (!password.empty() && password == conf->info.hostPassword);
+            const bool isKnown = password == conf->info.password || isMember;
             info.confServerType = static_cast<uint32_t>(conf->info.engine);
             info.hasNoAccessNum = 1;
             info.needPwd = !conf->info.password.empty() && !isKnown;
             info.isVideoConf = conf->info.isVideo;
-            info.isLiveWebinarAudience = conf->info.isLiveForAudience;
+            info.isLiveWebinarAudience = conf->info.isLiveForAudience && !isMember;
             Put(info.corpId, conf->info.corpId);
             Put(info.regionName, conf->info.region);
             return 0;
@@ -247,7 +257,7 @@ int oko_confctrl_pre_leaveconf(uint32_t confHandle, const tagCONFCTRL_S_PRE_LEAV
             if (!target) return 0u;
             const bool isHost = at.me.IsHost() && !target->info.hostPassword.empty();
             Put(result.confId, target->info.id);
-            Put(result.confPwd, isHost ? target->info.hostPassword : target->info.password);
+            Put(result.confPwd, isHost ? target->info.hostPassword : target->status.generalPwd);
             RememberHost(at.world, at.me);
             at.world.Leave(at.me);
             return 0u;

@@ -249,7 +249,8 @@ Meeting& Access::Create(ConferenceInfo info) {
     Fill(status.confSubject, info.subject);
     Fill(status.scheduserName, info.organizer);
     Fill(status.chairmanPwd, info.hostPassword);
-    Fill(status.generalPwd, info.password);
+    // Who takes part in a webinar has another password than its audience.
+    Fill(status.generalPwd, info.isWebinar ? "member-" + info.id : info.password);
     Fill(status.audiencePwd, info.password);
     Fill(status.startTime, std::to_string(meeting->startTime));
     Fill(status.endTime, std::to_string(meeting->endTime));

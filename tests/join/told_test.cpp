@@ -134,4 +134,58 @@ TEST_P(ToldToUser, AHostHearsAtOnceThatHeMayRecord) {
     EXPECT_EQ(State().GetSelfHasCloudRecordPermission(), 1u);
 }
 
+// ---- Watching a webinar as a live stream ----
+
+class LiveStream : public JoiningUser {
+protected:
+    void Watch() {
+        Join(webinar.Id());
+        Heard();
+        world.ClearCalls();
+    }
+    size_t RoomsJoined() {
+        Heard();
+        return world.Calls("joinRoom").size();
+    }
+
+    sim::Conference webinar =
+        world.AddConference({.hostPassword = "host", .isWebinar = true, .isLiveForAudience = true});
+    sim::Participant harry = webinar.Join({.name = "Harry", .role = sim::Role::Host});
+};
+
+TEST_F(LiveStream, EndsForWhoIsToBeHeard) {
+    const std::pair<sim::Role, std::function<void()>> calls[] = {
+        {sim::Role::Attendee, [&] { harry.SwitchRole(webinar.User(), sim::Role::Attendee); }},
+        {sim::Role::Audience,
+         [&] { oko_confctrl_allow_audience_speak(harry.Handle(), webinar.User().Id().c_str(), 1); }},
+        {sim::Role::Host, [] { qvo_conf_request_chairman_right("host"); }},
+    };
+    for (const auto& [role, call] : calls) {
+        SCOPED_TRACE(static_cast<int>(role));
+        Watch();
+        call();
+        EXPECT_EQ(RoomsJoined(), 1u);
+        OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+        EXPECT_EQ(RoomsJoined(), 2u);
+        EXPECT_EQ(webinar.User().Record().role, static_cast<int32_t>(role));
+        qvo_conf_leave_conf();
+        Heard();
+    }
+}
+
+TEST_F(LiveStream, IsNotForHosts) {
+    Join(webinar.Id(), "host");
+    EXPECT_EQ(RoomsJoined(), 1u);
+}
+
+TEST_F(LiveStream, StaysAllThereIsAfterABreak) {
+    Watch();
+    for (const uint32_t isPaused : {1, 0}) oko_confctrl_pause_conf(harry.Handle(), isPaused);
+    Heard();
+    EXPECT_THAT(world.Calls("get_data_conf_param"), IsEmpty());
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    EXPECT_EQ(RoomsJoined(), 0u);
+    EXPECT_TRUE(webinar.User().IsPresent());
+}
+
 }  // namespace
