@@ -239,4 +239,12 @@ void UpdateMajorViewOf(const tagQvoAudienceInfo& member);
 void ClearMajorView();
 void TellMajorVideoUser(uint32_t userId);
 
+/// To the window of the user's own picture, as soon as the conference knows him.
+template <class... Params, class... Args>
+void TellOwnView(void (QVOSDK::IQvoVideoInfoNotifyCallback::*method)(uint32_t, Params...),
+                 const Args&... values) {
+    const uint32_t userId = GetTold().selfConstant.userId;
+    if (userId != 0) TellView(VideoView::Local, method, userId, values...);
+}
+
 }  // namespace qvoconflogic

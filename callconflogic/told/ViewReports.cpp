@@ -251,7 +251,7 @@ static uint32_t OwnStreamType() {
 }
 
 void CallbackToQvosdkHelper::NotifyUILocalStreamType() {
-    TellView(VideoView::Local, &Video::OnVideoStreamTypeChanged, GetTold().localView.userId, OwnStreamType());
+    TellOwnView(&Video::OnVideoStreamTypeChanged, OwnStreamType());
 }
 
 // ---- A member has changed ----
