@@ -8,6 +8,7 @@
 #include <string>
 #include <vector>
 
+#include "msgcenter/LogicTimer.h"
 #include "people/ConfInfoRecord.h"
 #include "told/CallbackToQvosdkHelper.h"
 #include "told/ConfNotifyRegulator.h"
@@ -61,6 +62,8 @@ struct ToldStay {
     // ---- The conference ----
     bool isConnected = false;
     bool isAudioRecordStateTold = false;
+    std::unique_ptr<LogicTimer>
+        comparison;             ///< with HeardBefore, while the servers still tell how things are
     uint32_t confModeType = 0;  ///< a QVOSDK::tagConfModeType
     QVOSDK::tagRollCallInfo rollCall = {};
     QVOSDK::tagBroadcastInfo broadcast = {};
@@ -131,6 +134,8 @@ struct HeardBefore {
     bool hasMultiShare = false;  ///< more than one may share at a time
     bool hasSecondaryDialing = false;
     bool isLiveWebinarAudience = false;
+    bool hasAttendees = false;
+    bool hasMajorVideoUser = false;
     bool hasSpeakers = false;
     bool hasAudience = false;
     bool hasWaiting = false;

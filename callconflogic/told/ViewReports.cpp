@@ -108,6 +108,7 @@ void ClearMajorView() {
 
 void TellMajorVideoUser(uint32_t userId) {
     GetTold().toldMajorUserId = userId;
+    GetTold().heard.hasMajorVideoUser = false;
     Tell(&State::OnMajorVideoUserChanged, userId);
 }
 
