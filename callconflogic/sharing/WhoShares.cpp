@@ -43,7 +43,9 @@ void DealShareState(uint32_t userId, bool isSharing, bool notify) {
         }
         if (lists.all.IsExistMem(userId)) CallbackToQvosdkHelper::NotifyAttendeeListChanged({member});
     }
-    if (member && notify) {
+    // Shares end with the conference, whose end has been told by then.
+    const bool isOver = CallbackToQvosdkHelper::GetJoinStatus() == QVOSDK::JOIN_STATUS_NONE;
+    if (member && notify && !isOver) {
         CallbackToQvosdkHelper::OnAttendeeListChanged(true);
         if (ConfInfoRecord* conf = CurrentConf()) {
             SelfInfo& self = conf->m_selfInfo;

@@ -78,8 +78,7 @@ void CallbackToQvosdkHelper::OnDeviceStateChangeNotify(uint32_t deviceType, int 
             if (view.isMute != isMute) {
                 LOG(Info) << "OnSelfIsMutedChanged, oldIsMute:" << view.isMute << ", newIsMute:" << isMute;
                 view.isMute = isMute;
-                TellView(VideoView::Local, &IQvoVideoInfoNotifyCallback::OnVideoAudioStateChanged,
-                         told.selfConstant.userId, isMute, view.audioState);
+                TellOwnView(&IQvoVideoInfoNotifyCallback::OnVideoAudioStateChanged, isMute, view.audioState);
             }
             return Follower::Get().OnSoundSwitched();
         }

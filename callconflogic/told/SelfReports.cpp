@@ -37,8 +37,12 @@ void CompareConstants(ChangeReport& report, std::string_view note, SelfInfo&, co
     };
     if (key(told) == key(now)) return;
     report.Note(note);
+    const bool isFirst = told.userId == 0;
     COPY_FIELDS(told, now, userId, number, orgId, userUuid, thirdAccount);
     Tell(&State::OnSelfConstantInfoChanged, &told);
+    if (!isFirst) return;
+    const SvcVideoViewInfo& view = GetTold().localView;
+    TellOwnView(&IQvoVideoInfoNotifyCallback::OnVideoAudioStateChanged, view.isMute, view.audioState);
 }
 
 /// Aliases alone are no news: they come with the next name. Nobody has none.

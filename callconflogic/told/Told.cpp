@@ -2,6 +2,7 @@
 
 #include "told/Told.h"
 
+#include "people/CurrentStay.h"
 #include "telemetry/UtEventNotify.h"
 #include "told/Follower.h"
 #include "util/OwnedRecord.h"
@@ -37,6 +38,8 @@ void KeepWhatWasHeard() {
     }
     heard.hasSecondaryDialing |= told.supportSecondaryDialing != 0;
     heard.isLiveWebinarAudience |= told.liveWebinar.isLiveWebinarAudience != 0;
+    heard.hasAttendees |= !told.attendees->empty();
+    heard.hasMajorVideoUser |= told.toldMajorUserId != 0;
     heard.hasSpeakers |= !told.speakers->empty();
     heard.hasAudience |= !told.audience->empty();
     heard.hasWaiting |= !told.waitingList->empty();
@@ -54,6 +57,44 @@ void KeepWhatWasHeard() {
 void EndServerMultiPic() {
     const tagServerMultiPicInfo none{};
     CallbackToQvosdkHelper::OnServerMultiPicChanged(&none);
+}
+
+void EndAttendees() {
+    const Told& told = GetTold();
+    if (!std::exchange(GetTold().heard.hasAttendees, false) || !told.attendees->empty()) return;
+    Tell(&State::OnAttendeeListChanged, SharedList<tagAttendeeList>(told.attendees.Share()));
+    Tell(&State::OnConfAttendeeSizeChanged, &told.attendeeSize);
+    Tell(&State::OnVideoAttendeeListChanged, SharedList<tagAttendeeList>(told.videoAttendees.Share()));
+}
+
+void EndSpeakers() {
+    const Told& told = GetTold();
+    if (!std::exchange(GetTold().heard.hasSpeakers, false) || !told.speakers->empty()) return;
+    CallbackToQvosdkHelper::NotifyMaxSpeakerToViews(0);
+    Tell(&State::OnSpeakerListChanged, SharedList<tagSpeakerList>(told.speakers.Share()));
+}
+
+void EndMajorVideo() {
+    if (GetTold().heard.hasMajorVideoUser) TellMajorVideoUser(0);
+}
+
+/// What no list of attendees says: the servers tell it right after the first one, when it goes on.
+void EndWhatWasNotToldAgain() {
+    Told& told = GetTold();
+    HeardBefore::Views& views = told.heard.views;
+    if (std::exchange(views.hasCustomMultiPic, false) && told.customMultiPicItems.empty()) {
+        TellCustomMultiPic();
+    }
+    if (views.hasServerMultiPic) EndServerMultiPic();
+    if (std::exchange(views.confModeType, CONF_MODE_FREE) != CONF_MODE_FREE &&
+        told.confModeType == CONF_MODE_FREE) {
+        CallbackToQvosdkHelper::OnConfModeTypeChanged(CONF_MODE_FREE);
+    }
+    EndSpeakers();
+    EndMajorVideo();
+    if (std::exchange(told.heard.hasSensitiveWords, false) && told.sensitiveWords->empty()) {
+        Tell(&State::OnSensitiveWordChanged, SharedList<tagSensitiveWordList>(told.sensitiveWords.Share()));
+    }
 }
 
 }  // namespace
@@ -81,6 +122,9 @@ void EndWhatWasSeen(bool isAll) {
     tell(std::exchange(before.user->hasCloudRecordPermission, 0),
          &State::OnSelfHasCloudRecordPermissionChanged, 0);
     tell(hadAiRecord, &IQvoPrivateConfStateNotifyCallback::OnConfSupportAiRecordChanged, 0);
+    EndAttendees();
+    EndSpeakers();
+    EndMajorVideo();
 }
 
 void ForgetRecordings(ConfStatus& status) {
@@ -136,34 +180,31 @@ void CallbackToQvosdkHelper::ClearVideoViewInfo(bool withServerMultiPic) {
 
 void CallbackToQvosdkHelper::OnFirstAttendeeListDone(const ConfInfoRecord& record) {
     Told& told = GetTold();
-    const HeardBefore::Views views = std::exchange(told.heard.views, {});
-    if (views.isRollCalling && !told.rollCall.isRollCalling) {
+    HeardBefore& heard = told.heard;
+    EndAttendees();
+    if (std::exchange(heard.views.isRollCalling, false) && !told.rollCall.isRollCalling) {
         Tell(&State::OnConfRollCallInfoChanged, &told.rollCall);
     }
-    if (views.isBroadcasting && !told.broadcast.isBroadcasting) {
+    if (std::exchange(heard.views.isBroadcasting, false) && !told.broadcast.isBroadcasting) {
         Tell(&State::OnConfBroadcastInfoChanged, &told.broadcast);
     }
-    if (views.isBroadcastingAuxPic && !told.broadcastAuxPic.isBroadcastingAuxPic) {
+    if (std::exchange(heard.views.isBroadcastingAuxPic, false) &&
+        !told.broadcastAuxPic.isBroadcastingAuxPic) {
         Tell(&State::OnConfBroadcastAuxPicInfoChanged, &told.broadcastAuxPic);
     }
-    if (views.hasCustomMultiPic && told.customMultiPicItems.empty()) TellCustomMultiPic();
-    if (views.hasServerMultiPic) EndServerMultiPic();
-    if (views.confModeType != CONF_MODE_FREE && told.confModeType == CONF_MODE_FREE) {
-        OnConfModeTypeChanged(CONF_MODE_FREE);
-    }
-    if (std::exchange(told.heard.isLiveWebinarAudience, false) && !told.liveWebinar.isLiveWebinarAudience) {
+    if (std::exchange(heard.isLiveWebinarAudience, false) && !told.liveWebinar.isLiveWebinarAudience) {
         Tell(&State::OnLiveWebinarAudienceInfo, &told.liveWebinar);
-    }
-    if (std::exchange(told.heard.hasSpeakers, false) && told.speakers->empty()) {
-        NotifyMaxSpeakerToViews(0);
-        Tell(&State::OnSpeakerListChanged, SharedList<tagSpeakerList>(told.speakers.Share()));
-    }
-    if (std::exchange(told.heard.hasSensitiveWords, false) && told.sensitiveWords->empty()) {
-        Tell(&State::OnSensitiveWordChanged, SharedList<tagSensitiveWordList>(told.sensitiveWords.Share()));
     }
     // Lists that the user gets here come by themselves, also when nobody is in them.
     if (!record.m_isWebinar) OnAudienceListChanged();
     if (record.m_selfInfo.role != CONF_ROLE_CHAIRMAN && !record.m_selfInfo.isCohost) OnWaitingListChanged();
+
+    // After a break most of it goes on, and what goes on has not ended.
+    constexpr uint32_t kUntilAllIsTold = 1000;  // ms
+    told.comparison = std::make_unique<LogicTimer>("CallbackToQvosdkHelper::OnFirstAttendeeListDone",
+                                                   &EndWhatWasNotToldAgain);
+    const bool isBack = CurrentWayBack().GetReconnectInfo().isReconnectJoin != 0;
+    if (!isBack || !told.comparison->Start(kUntilAllIsTold)) EndWhatWasNotToldAgain();
 }
 
 void CallbackToQvosdkHelper::ResetCachedTime() {

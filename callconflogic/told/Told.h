@@ -8,6 +8,7 @@
 #include <string>
 #include <vector>
 
+#include "msgcenter/LogicTimer.h"
 #include "people/ConfInfoRecord.h"
 #include "told/CallbackToQvosdkHelper.h"
 #include "told/ConfNotifyRegulator.h"
@@ -61,6 +62,8 @@ struct ToldStay {
     // ---- The conference ----
     bool isConnected = false;
     bool isAudioRecordStateTold = false;
+    std::unique_ptr<LogicTimer>
+        comparison;             ///< with HeardBefore, while the servers still tell how things are
     uint32_t confModeType = 0;  ///< a QVOSDK::tagConfModeType
     QVOSDK::tagRollCallInfo rollCall = {};
     QVOSDK::tagBroadcastInfo broadcast = {};
@@ -131,6 +134,8 @@ struct HeardBefore {
     bool hasMultiShare = false;  ///< more than one may share at a time
     bool hasSecondaryDialing = false;
     bool isLiveWebinarAudience = false;
+    bool hasAttendees = false;
+    bool hasMajorVideoUser = false;
     bool hasSpeakers = false;
     bool hasAudience = false;
     bool hasWaiting = false;
@@ -238,5 +243,13 @@ void UpdateViewsOf(const tagQvoMemberInfo& member);
 void UpdateMajorViewOf(const tagQvoAudienceInfo& member);
 void ClearMajorView();
 void TellMajorVideoUser(uint32_t userId);
+
+/// To the window of the user's own picture, as soon as the conference knows him.
+template <class... Params, class... Args>
+void TellOwnView(void (QVOSDK::IQvoVideoInfoNotifyCallback::*method)(uint32_t, Params...),
+                 const Args&... values) {
+    const uint32_t userId = GetTold().selfConstant.userId;
+    if (userId != 0) TellView(VideoView::Local, method, userId, values...);
+}
 
 }  // namespace qvoconflogic

@@ -108,6 +108,7 @@ void ClearMajorView() {
 
 void TellMajorVideoUser(uint32_t userId) {
     GetTold().toldMajorUserId = userId;
+    GetTold().heard.hasMajorVideoUser = false;
     Tell(&State::OnMajorVideoUserChanged, userId);
 }
 
@@ -251,7 +252,7 @@ static uint32_t OwnStreamType() {
 }
 
 void CallbackToQvosdkHelper::NotifyUILocalStreamType() {
-    TellView(VideoView::Local, &Video::OnVideoStreamTypeChanged, GetTold().localView.userId, OwnStreamType());
+    TellOwnView(&Video::OnVideoStreamTypeChanged, OwnStreamType());
 }
 
 // ---- A member has changed ----

@@ -183,6 +183,7 @@ void Conference::Follow(Meeting& meeting) {
         Raise({CONF_MSG_USER_ON_LEAVE_IND, 0, 0, Bytes(user)});
     }
     members = std::move(present);
+    if (components == 0) return;  // nothing yet that shares could be seen with
     FollowBoard(meeting);
 
     const uint32_t now = sharing ? DataUserId(*sharing) : 0;

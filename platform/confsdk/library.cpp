@@ -146,14 +146,16 @@ int oko_conf_load_component(uint32_t confHandle, uint32_t componentIds) {
     return Request(__func__, confHandle, componentIds).Do([=](Scene& at) {
         Conference& conf = at.conf;
         if (!conf.isJoined) return int{kNotPossible};
-        conf.components |= componentIds;
         // Who is there comes first: sharing needs to know.
-        if (Meeting* meeting = at.FindMeeting()) conf.Follow(*meeting);
+        Meeting* meeting = at.FindMeeting();
+        if (meeting) conf.Follow(*meeting);
         for (const uint32_t component : {CONF_COMPONENT_BASE, CONF_COMPONENT_AS, CONF_COMPONENT_WB}) {
             if (componentIds & component) {
                 conf.Raise({CONF_MSG_ON_COMPONENT_LOAD, 0, component, Bytes(kStrategySupported)});
             }
         }
+        conf.components |= componentIds;
+        if (meeting) conf.Follow(*meeting);
         return 0;
     });
 }

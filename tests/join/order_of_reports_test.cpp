@@ -45,6 +45,7 @@ const Report kReports[] = {
     {"OnJoinConfSuccess {}"},
     {"OnConfConnectedNotify {}"},
     {"OnSelfConstantInfoChanged {}"},
+    {"OnVideoAudioStateChanged 1 0 0"},
     {"OnSelfNameChanged {}"},
     {"OnSelfInterpretationChanged {}"},
     {"OnViewShareStateChangedNotify 1"},

@@ -102,6 +102,16 @@ TEST_F(Reports, AShareThatDoesNotBeginIsNone) {
     EXPECT_THAT(Heard(shares), testing::SizeIs(2));
 }
 
+TEST_F(Reports, NobodyIsListedAfterTheEnd) {
+    user.Join(sim::World::Get().AddConference({.sharesOverEngine = true}));
+    Heard({});
+    qvo_conf_start_multi_screen_share(0, 0, 0, 0);
+    EXPECT_THAT(Heard({"OnSelfShareStateChanged"}), ElementsAre("OnSelfShareStateChanged 1"));
+    qvo_conf_leave_conf();
+    EXPECT_THAT(Heard({"OnAttendeeListChanged", "OnConfEndedNotify"}),
+                ElementsAre(testing::StartsWith("OnConfEndedNotify")));
+}
+
 TEST_F(Reports, WhoWaitsAtTheDoorKnowsForWhat) {
     user.Join(sim::World::Get().AddConference({.subject = "Budget", .hasWaitingRoom = true}));
     EXPECT_THAT(Heard({"OnWaitingRoomInfoNotify"}), testing::SizeIs(2));

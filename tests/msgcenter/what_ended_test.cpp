@@ -5,6 +5,7 @@
 #include "join/joining_user.h"
 #include "qvo/private_records.h"
 #include "qvo/sdk/recording.h"
+#include "qvo/service/conf_ctrl.h"
 #include "qvo/service/conf_state.h"
 #include "qvo/service/service.h"
 
@@ -45,6 +46,8 @@ protected:
         sim::Settle();
         meanwhile();
         world.HealSignalling();
+        sim::Settle();
+        sim::Clock::Advance(std::chrono::seconds(1));
         return Reports();
     }
 };
@@ -89,6 +92,13 @@ TEST_P(OnTheWay, WhatEndsInABreakIsToldOnce) {
                                "OnConfForbiddenScreenShotsEnableChanged 0"}) {
         EXPECT_EQ(std::ranges::count(reports, report), 1) << report;
     }
+}
+
+/// The microphone is closed before the conference knows who he is.
+TEST_P(OnTheWay, TheOwnPictureIsTheUsers) {
+    Add({.id = "1"});
+    Join("1");
+    EXPECT_THAT(Reports("OnVideoAudioStateChanged"), ElementsAre("OnVideoAudioStateChanged 1 1 0"));
 }
 
 TEST_P(OnTheWay, TheNextConferenceIsAnotherOne) {
@@ -150,10 +160,16 @@ TEST_P(OnTheWay, WhoComesBackToTheWaitingRoomSeesEverythingEnd) {
     conf.Set(&Status::cloudLiveState, 1);
     anna.Set(&tagCONFCTRL_S_PARTICIPANT::isRollCall, 1);
     conf.ComposePicture(anna);
+    QVOSDK::tagGeneralWatchItemParam speaker{0, 7, QVOSDK::WATCH_SPEAKER, QVO_WATCH_720P};
+    QVOSDK::QvoListImpl<QVOSDK::tagGeneralWatchItemParam> videos;
+    videos.push_back(&speaker);
+    qvoconflogic::ConfServiceMgr::GetConfService()->GetConfCtrl()->GeneralWatch(&videos);
+    anna.Speak();
     const auto reports = ReportsAfterBreak([&] { conf.Set(&Status::isOpenWaitingRoom, 1); });
     ASSERT_TRUE(conf.User().IsWaiting());
-    for (const char* report : {"OnConfCloudLiveChanged 0", "OnConfModeTypeChanged 0",
-                               "OnConfRollCallInfoChanged {}", "OnServerMultiPicChanged {}"}) {
+    for (const char* report :
+         {"OnConfCloudLiveChanged 0", "OnConfModeTypeChanged 0", "OnConfRollCallInfoChanged {}",
+          "OnServerMultiPicChanged {}", "OnAttendeeListChanged []", "OnMajorVideoUserChanged 0"}) {
         EXPECT_EQ(std::ranges::count(reports, report), 1) << report;
     }
     EXPECT_THAT(reports, Not(Contains(StartsWith("OnConfBroadcastInfoChanged")))) << "there was none";
@@ -168,7 +184,7 @@ TEST_P(OnTheWay, APictureThatTheServersComposeEnds) {
         return application.Last<QVOSDK::tagServerMultiPicInfo>().multiPicState != 0;
     };
     EXPECT_THAT(Reports("OnServerMultiPicChanged"), testing::SizeIs(1));
-    ReportsAfterBreak([] {});
+    EXPECT_THAT(ReportsAfterBreak([] {}), Contains(StartsWith("OnServerMultiPicChanged")).Times(1));
     EXPECT_TRUE(isShown());
     ReportsAfterBreak([&] { conf.StopComposing(); });
     EXPECT_FALSE(isShown());
