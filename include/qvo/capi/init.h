@@ -74,7 +74,8 @@ QVO_API int qvo_pair_send_joinconf_info(unsigned int pairId, unsigned int result
 
 /* ---- Within the current conference ---- */
 
-/** Returns 1 in a conference, also while the library comes back to it after a break. Does not wait. */
+/** Returns 1 in a conference, also while the user is joining one, while a call rings, and while the library
+ * comes back after a break. Does not wait. */
 QVO_API int qvo_conf_is_inconf(void);
 /** Asks an attendee to share, or takes the request back. Answered by OnInviteShareResult. */
 QVO_API int qvo_invite_share(unsigned int userId, unsigned int isShare);
