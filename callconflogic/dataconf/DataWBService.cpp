@@ -32,7 +32,7 @@ bool DataWBService::IsOfThisConf(const OkoMsgData& msg) const {
 }
 
 void DataWBService::Leave() {
-    if (IsWhiteboardActive()) MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_SHOW_WB, 0, m_isSender);
+    if (m_isTold) MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_SHOW_WB);
     Clear();
     m_messages.Close();
 }
@@ -100,6 +100,7 @@ void DataWBService::HandleCurrentPageLocal(const OkoMsgData& msg) {
             board.shareUserId = sharer->dataUserId;
             board.clientDeviceType = sharer->deviceType;
         }
+        m_isTold = true;
         ShareFollower::Get().HandleDataConfModeSwith(true);
         m_conf.UpdateIsRecordData();
     }
@@ -119,9 +120,9 @@ void DataWBService::HandleOwner(uint32_t userId) {
 void DataWBService::HandleReleased() {
     if (m_isSender) return;
     LOG(Info) << " release whiteboard tok success";
-    const bool wasShown = IsWhiteboardActive();
+    const bool wasTold = m_isTold;
     Clear();
-    if (!wasShown) return;
+    if (!wasTold) return;
     MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_SHOW_WB);
     ShareFollower::Get().HandleDataConfModeSwith(false);
     m_conf.stay->timeOuts.StopShareTimer();
@@ -131,6 +132,7 @@ void DataWBService::HandleReleased() {
 
 void DataWBService::Clear() {
     m_isSender = false;
+    m_isTold = false;
     m_docID = 0;
     m_pageID = 0;
     m_tokenOwner = 0;

@@ -45,6 +45,7 @@ private:
     std::atomic<uint32_t> m_docID = 0;
     std::atomic<uint32_t> m_pageID = 0;
     bool m_isSender = false;
+    bool m_isTold = false;  // that somebody else shows one
 
     MsgTable<DataWBService> m_messages;
 };

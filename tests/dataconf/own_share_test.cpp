@@ -3,6 +3,7 @@
 
 #include <random>
 
+#include "dataconf/DataLogicManager.h"
 #include "join/joining_user.h"
 #include "oko_conf_sdk/conf.h"
 #include "oko_conf_sdk/messages.h"
@@ -26,6 +27,8 @@ constexpr char kStopped[] = "OnDataShareStopNotify {}";
 constexpr char kNotStarted[] = "OnStartDataShareNotify 4294967295 request token failed {}";
 constexpr char kBoardStarted[] = "OnStartWhiteBoardNotify 0  {}";
 constexpr char kBoardStopped[] = "OnStopWhiteBoardNotify 1";
+constexpr char kAnnasBoardStarted[] = "OnReceiveWhiteBoardNotify {}";
+constexpr char kAnnasBoardStopped[] = "OnStopWhiteBoardNotify 0";
 constexpr QvoWindowHandle kSlides = 0x1001;
 constexpr QvoWindowHandle kNotes = 0x1002;
 
@@ -413,6 +416,11 @@ TEST_P(OwnShareTest, InTheEndEverybodySeesTheSame) {
         {"Anna stops", [&] { anna.StopShare(); }},
         {"put out", [] { sim::RaiseDataConfEvent(CONF_MSG_ON_CONFERENCE_LEAVE, 5); }},
         {"lost", [] { sim::RaiseDataConfEvent(CONF_MSG_ON_CONFERENCE_JOIN_RESULT, 5); }},
+        {"sent there again", [&] { conf.RejoinMedia(2); }},
+        {"joined again", &JoinAgain},
+        {"Anna's board", [&] { sim::StartWhiteBoard(anna); }},
+        {"Anna's board ends", [&] { sim::StopWhiteBoard(anna); }},
+        {"ended", [] { sim::RaiseDataConfEvent(CONF_MSG_ON_CONFERENCE_TERMINATE); }},
         {"wait", [&] { Wait(sim::milliseconds(pick(4000))); }},
         {"settle", [] { sim::Settle(); }},
     };
@@ -423,6 +431,9 @@ TEST_P(OwnShareTest, InTheEndEverybodySeesTheSame) {
         {"(refuse)", [&] { return refusals-- > 0 ? world.RefuseNext(kToken, 3) : void(); }},
         {"(fail)", [&] { world.FailNext(kToken, 2); }},
         {"(repeat)", [&] { world.RepeatNext(kToken); }},
+        {"(fail join)", [&] { world.FailNext("oko_conf_join", pick(2) ? 5 : 131); }},
+        {"(lose join)", [&] { world.LoseNext("oko_conf_join"); }},
+        {"(no components)", [&] { world.RefuseNext("oko_conf_load_component", 5); }},
         {"(refuse start)", [&] { world.RefuseNext("oko_conf_as_start", 3); }},
     };
     std::string all;
@@ -432,24 +443,34 @@ TEST_P(OwnShareTest, InTheEndEverybodySeesTheSame) {
     };
     bool isShown = false;  // a screen, whoever shares it
     bool isBoardShown = false;
+    bool isAnnasBoardShown = false;
     for (int round = 0; round < 10; ++round) {
         all += "----\n";
         for (size_t i = pick(8); i > 0; --i) {
             if (pick(3) == 0) act(troubles[pick(std::size(troubles))]);
             act(deeds[pick(std::size(deeds))]);
         }
-        Wait(100s, 4s);
+        Wait(200s, 4s);
+        // The servers offer another data conference when one could not be joined.
+        for (int i = 0; i < 10 && !OnLogic([] { return DataLogicManager::GetInstance().IsInDataConf(); });
+             ++i) {
+            conf.RejoinMedia(2);
+            Wait(100s, 4s);
+        }
         for (const std::string& text : Told()) {
             all += "  " + text + '\n';
             if (text == kStarted || text == "OnDataSharingNotify {}") isShown = true;
             if (text == kBoardStarted) isBoardShown = true;
+            if (text == kAnnasBoardStarted) isAnnasBoardShown = true;
             // An end is told of what has begun.
             EXPECT_TRUE(text != kStopped || std::exchange(isShown, false)) << all;
             EXPECT_TRUE(text != kBoardStopped || std::exchange(isBoardShown, false)) << all;
+            EXPECT_TRUE(text != kAnnasBoardStopped || std::exchange(isAnnasBoardShown, false)) << all;
         }
         const bool isAnnaSharing = anna.Get(&tagCONFCTRL_S_PARTICIPANT::isSharing) != 0;
         EXPECT_EQ(isShown, IsSeenSharing() || isAnnaSharing) << all;
-        EXPECT_EQ(isBoardShown, IsBoardTaken()) << all;
+        EXPECT_FALSE(isBoardShown && isAnnasBoardShown) << all;
+        EXPECT_EQ(isBoardShown || isAnnasBoardShown, IsBoardTaken()) << all;
         if (HasFailure()) return;
     }
 }
