@@ -153,7 +153,8 @@ void NMXConfJoin::OnLettingIn() {
 void NMXConfJoin::OnLetIn(IConference*) {
     CallbackToQvosdkHelper::OnJoinStatusChanged(
         static_cast<QVOSDK::tagJoinStatusType>(m_confJoinContext.joinResult.joinStatus));
-    CallbackToQvosdkHelper::OnWaitingRoomSelfUpdate(0);
+    // A hand that he raised at the door goes down. One from before a break is raised again.
+    CallbackToQvosdkHelper::OnWaitingRoomSelfUpdate(CurrentWishes().isHandRaised);
 }
 
 // ---- Into the conference ----

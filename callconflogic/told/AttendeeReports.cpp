@@ -146,6 +146,11 @@ bool TakeVideoAttendee(tagAttendeeInfo& told, const tagQvoMemberInfo& member) {
     return before != std::pair(told.state, told.userId);
 }
 
+bool IsInside(uint32_t userId) {
+    const MemberLists& lists = MemberLists::Get();
+    return lists.video.Find(userId) || lists.audio.Find(userId) || lists.audience.Find(userId);
+}
+
 bool RefreshVideoAttendees() {
     if (CallbackToQvosdkHelper::GetAsked().isAcceptedAsAudio) return false;
     const SortMemberMap& video = MemberLists::Get().video;
@@ -164,12 +169,12 @@ void TellVideoAttendees() {
     }
     LOG(Info) << "attendeeSize = " << attendees.size() << ", m_selfConfRole = " << told.selfConfRole;
     const size_t own = told.selfConfRole == CONF_ROLE_AUDIENCE ? 0 : 1;
-    if (attendees.size() == own && told.majorView.userId != 0) {
+    const uint32_t large = told.majorView.userId;
+    if (large != 0 && (attendees.size() == own || !IsInside(large))) {
         LOG(Info) << "update remote big userid 0";
         TellMajorVideoUser(0);
-        TellView(VideoView::Major, &IQvoVideoInfoNotifyCallback::OnVideoProcessCircleChanged,
-                 told.majorView.userId, 0);
-        ClearMajorView();
+        TellView(VideoView::Major, &IQvoVideoInfoNotifyCallback::OnVideoProcessCircleChanged, large, 0);
+        EmptyMajorView();
     }
     Tell(&State::OnVideoAttendeeListChanged, SharedList<tagAttendeeList>(told.videoAttendees.Share()));
 }

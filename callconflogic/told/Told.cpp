@@ -38,7 +38,7 @@ void KeepWhatWasHeard() {
     }
     heard.hasSecondaryDialing |= told.supportSecondaryDialing != 0;
     heard.isLiveWebinarAudience |= told.liveWebinar.isLiveWebinarAudience != 0;
-    heard.hasAttendees |= !told.attendees->empty();
+    heard.hasAttendees |= HasConfCallbacks() && !told.attendees->empty();
     heard.hasMajorVideoUser |= told.toldMajorUserId != 0;
     heard.hasSpeakers |= !told.speakers->empty();
     heard.hasAudience |= !told.audience->empty();

@@ -242,6 +242,7 @@ void PublishViews();
 void UpdateViewsOf(const tagQvoMemberInfo& member);
 void UpdateMajorViewOf(const tagQvoAudienceInfo& member);
 void ClearMajorView();
+void EmptyMajorView();  ///< the window is there still, for the next one
 void TellMajorVideoUser(uint32_t userId);
 
 /// To the window of the user's own picture, as soon as the conference knows him.

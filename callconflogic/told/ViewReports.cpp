@@ -20,6 +20,7 @@ using State = IQvoConfStateNotifyCallback;
 using Video = IQvoVideoInfoNotifyCallback;
 
 constexpr uint32_t kUnknownNetQuality = 4;
+constexpr int32_t kHasLeft = 3;  // a member's state
 
 /// The conference saves the computer's resources: few pictures are shown.
 bool IsSavingMode() {
@@ -106,6 +107,13 @@ void ClearMajorView() {
     PublishViews();
 }
 
+void EmptyMajorView() {
+    SvcVideoViewInfo empty;
+    CopyWindow(empty, GetTold().majorView);
+    ClearMajorView();
+    GetTold().majorView = empty;
+}
+
 void TellMajorVideoUser(uint32_t userId) {
     GetTold().toldMajorUserId = userId;
     GetTold().heard.hasMajorVideoUser = false;
@@ -132,7 +140,9 @@ void CallbackToQvosdkHelper::UpdateRtcMajorVideoViewInfo(const SvcVideoViewInfo&
 
 void CallbackToQvosdkHelper::UpdateRtcMajorVideoViewInfoByUserid(uint32_t userId, QvoWindowHandle render) {
     const auto member = FindMember(userId);
-    if (!member) return LOG(Warn) << "big video view user not find: " << userId;
+    if (!member || member->state == kHasLeft) {
+        return LOG(Warn) << "big video view user not find: " << userId;
+    }
 
     Told& told = GetTold();
     SvcVideoViewInfo& view = told.majorView;

@@ -53,6 +53,23 @@ TEST_P(InMeeting, TheLargeWindowIsAboutWhoIsInIt) {
     EXPECT_THAT(ReportsAfter(1s), Contains(isBert));
 }
 
+TEST_P(InMeeting, WhoHasLeftIsNotInTheLargeWindow) {
+    const auto isNamed = [this] {
+        std::vector<std::string> reports = ReportsAfter(5s);
+        std::erase_if(reports, [](const auto& text) { return !text.starts_with("OnMajorVideo"); });
+        return reports;
+    };
+    Watch({anna}, QVOSDK::WATCH_SPEAKER);
+    bert.Speak();
+    EXPECT_THAT(isNamed(), testing::ElementsAre("OnMajorVideoUserChanged " + std::to_string(UserIdOf(bert))));
+    bert.Leave();
+    EXPECT_THAT(isNamed(), testing::ElementsAre("OnMajorVideoUserChanged 0"));
+    Watch({anna}, QVOSDK::WATCH_SPEAKER);  // as applications do when the list has changed
+    EXPECT_THAT(isNamed(), IsEmpty());
+    anna.Speak();
+    EXPECT_THAT(isNamed(), testing::ElementsAre("OnMajorVideoUserChanged " + std::to_string(UserIdOf(anna))));
+}
+
 /// Where pictures are saved, the library says who would be seen in it.
 TEST_F(InNmxMeeting, NobodyIsNamedForALargeWindowThatIsClosed) {
     OkoSetGlobalInt32Cfg(CFG_CONF_RUNNING_MODE, QVOSDK::CONF_RUNNING_SAVING);

@@ -184,14 +184,20 @@ TEST_F(Reports, AHandThatStaysUpIsNoNews) {
         deed();
         return Heard({"OnHandsUpResult", "OnSelfHandupChanged"}).size();
     };
+    const auto rejoin = [] {
+        RunOnLogic("test", [] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    };
+    sim::Participant anna = conf.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
     user.Join(conf);
     Heard({});
     EXPECT_EQ(answersAfter([] { qvo_conf_attendee_handsup(0, 1); }), 2u);
-    EXPECT_EQ(answersAfter([] {
-                  RunOnLogic("test",
-                             [] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
-              }),
-              0u);
+    EXPECT_EQ(answersAfter(rejoin), 0u);
+    EXPECT_EQ(conf.User().Record().isHandup, 1u);
+
+    conf.Set(&tagCONFCTRL_S_CONF_STATUS::isOpenWaitingRoom, 1);
+    EXPECT_EQ(answersAfter(rejoin), 0u);
+    ASSERT_TRUE(conf.User().IsWaiting());
+    EXPECT_EQ(answersAfter([&] { anna.LetIn(conf.User()); }), 0u);
     EXPECT_EQ(conf.User().Record().isHandup, 1u);
     EXPECT_EQ(answersAfter([] { qvo_conf_attendee_handsup(0, 0); }), 2u);
 }
