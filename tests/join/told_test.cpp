@@ -106,6 +106,19 @@ TEST_P(ToldToUser, WhoBecomesHostInTheAudienceIsHeard) {
     }
 }
 
+TEST_P(ToldToUser, ARoleIsTheServersAlsoWhenItsNoticeWasLost) {
+    const bool isNmx = GetParam() == sim::MediaEngine::Nmx;
+    sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
+    EXPECT_EQ(Join("1"), 0);
+    HeardOf({});
+    world.ClearCalls();
+    for (const char* role : {"0", "2"}) {
+        webinar.User().Set(&tagCONFCTRL_S_PARTICIPANT::role, std::atoi(role));
+        EXPECT_THAT(HeardOf({"OnSelfRoleChanged"}), ElementsAre(std::string("OnSelfRoleChanged ") + role));
+    }
+    EXPECT_EQ(world.Calls(isNmx ? "setUserRole" : "SetUserRole").size(), 2u);
+}
+
 TEST_P(ToldToUser, TheAudienceDoesNotSeeWhoWaits) {
     sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
     sim::Participant harry = webinar.Join({.name = "Harry", .role = sim::Role::Host});
