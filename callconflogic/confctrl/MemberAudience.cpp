@@ -126,7 +126,8 @@ void ConfMemberManager::UpdateSelfInAudience(const tagCONFCTRL_S_AUDIENCE& entry
 
     constexpr uint32_t kMayNotRecord = 1;  // a bit of `forbidden`
     COPY_FIELDS(self, known, role, isHandup, aliasCN, aliasEN, number, rtcUserId, userAgent, extendedField,
-                realNameAccount, userId, speakable, isAnonymous, participantId, speakChannel, listenChannel);
+                realNameAccount, userId, speakable, isAnonymous, participantId, speakChannel, listenChannel,
+                thirdAccount, userUuid, accountId, orgId);
     COPY_FIELDS(self, reported, isListenOriginalVoice, excludeOriginalVoiceSubType);
     self.forbidden |= kMayNotRecord;
     self.hasLocalRecordPermission = self.hasRetrieveHostPermission = self.isCohost = 0;

@@ -106,6 +106,16 @@ TEST_P(ToldToUser, WhoBecomesHostInTheAudienceIsHeard) {
     }
 }
 
+TEST_P(ToldToUser, WhoHeIsDoesNotDependOnHisRole) {
+    sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
+    sim::Participant harry = webinar.Join({.name = "Harry", .role = sim::Role::Host});
+    EXPECT_EQ(Join("1"), 0);
+    EXPECT_THAT(HeardOf({"OnSelfConstantInfoChanged"}), testing::SizeIs(1));
+    EXPECT_STREQ(State().GetSelfConstantInfo().userUuid, webinar.User().Record().userUuid);
+    harry.SwitchRole(webinar.User(), sim::Role::Attendee);
+    EXPECT_THAT(HeardOf({"OnSelfConstantInfoChanged"}), IsEmpty());
+}
+
 TEST_P(ToldToUser, ARoleIsTheServersAlsoWhenItsNoticeWasLost) {
     const bool isNmx = GetParam() == sim::MediaEngine::Nmx;
     sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
