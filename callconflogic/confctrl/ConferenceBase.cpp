@@ -242,11 +242,11 @@ void ConferenceBase::FollowBreak() {
     LOG(Info) << "isInBreak:" << isInBreak;
     m_engine.muteAllAudio(isInBreak || IsOutputUnwanted());
     m_bigParamTimer.Stop();
+    CallbackToQvosdkHelper::HandleIsPause(isInBreak);
     if (isInBreak) {
         HandlePaused();
         if (!m_engine.isCollaborating()) AuxDataConfMang::GetInstance().LeaveConfProc();
     } else {
-        CallbackToQvosdkHelper::HandleIsPause(0);  // also for who is no audience any more
         HandleStarted();
         if (!m_engine.isCollaborating()) GetDataConfParam();
         CurrentWayBack().WatchVideosAgain();

@@ -129,6 +129,20 @@ TEST_P(ToldToUser, ARoleIsTheServersAlsoWhenItsNoticeWasLost) {
     EXPECT_EQ(world.Calls(isNmx ? "setUserRole" : "SetUserRole").size(), 2u);
 }
 
+TEST_P(ToldToUser, ABreakIsOneForWhoIsInTheAudience) {
+    sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
+    sim::Participant harry = webinar.Join({.name = "Harry", .role = sim::Role::Host});
+    EXPECT_EQ(Join("1"), 0);
+    sim::Settle();
+    oko_confctrl_pause_conf(harry.Handle(), 1);
+    const std::vector<std::string> methods{"OnConfIsPausedChanged"};
+    EXPECT_THAT(HeardOf(methods), ElementsAre("OnConfIsPausedChanged 1"));
+    harry.SwitchRole(webinar.User(), sim::Role::Attendee);
+    EXPECT_THAT(HeardOf(methods), ElementsAre("OnConfIsPausedChanged 0"));
+    harry.SwitchRole(webinar.User(), sim::Role::Audience);
+    EXPECT_THAT(HeardOf(methods), ElementsAre("OnConfIsPausedChanged 1"));
+}
+
 TEST_P(ToldToUser, TheAudienceDoesNotSeeWhoWaits) {
     sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
     sim::Participant harry = webinar.Join({.name = "Harry", .role = sim::Role::Host});
