@@ -60,7 +60,8 @@ public:
     /// server that was chosen.
     virtual void HandleBigParamNotify(uint32_t result, tagCONFCTRL_S_DATACONF_PARAMS* bigParam,
                                       uint32_t netSwitchType) = 0;
-    virtual void SetJoinResultFlag() {}  ///< raises the user's hand as soon as the join is through
+    /// Whether the user's hand is to go up as soon as the join is through. Returns what held before.
+    virtual bool SetJoinResultFlag(bool /*isWanted*/) { return false; }
 
     // ---- Local recording ----
     virtual void StartLocalRecord() = 0;

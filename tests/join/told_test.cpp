@@ -210,6 +210,19 @@ TEST_F(LiveStream, EndsForWhoIsToBeHeard) {
     }
 }
 
+TEST_F(LiveStream, GoesOnWhenARaisedHandFindsNoPlace) {
+    Watch();
+    for (const bool isFull : {true, false}) {
+        if (isFull) world.FailNext("join_conf", sim::kAudienceFull);
+        EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), SDKERR_SUCCESS);
+        sim::Settle();
+        EXPECT_THAT(application.Heard(),
+                    Contains(isFull ? "OnHandsUpResult 112051014  1" : "OnHandsUpResult 0  1"));
+        EXPECT_TRUE(webinar.User().IsPresent());
+        EXPECT_EQ(RoomsJoined(), isFull ? 0u : 1u);
+    }
+}
+
 TEST_F(LiveStream, IsNotForHosts) {
     Join(webinar.Id(), "host");
     EXPECT_EQ(RoomsJoined(), 1u);
