@@ -55,7 +55,7 @@ private:
     // ---- The user: MemberSelf.cpp ----
     void UpdateSelfInfo(tagQvoMemberInfo& self);
     void UpdateSelfMute(tagQvoMemberInfo& self);
-    uint32_t HandleSelfRoleChange(const tagQvoMemberInfo& self);
+    void HandleSelfRoleChange(const tagQvoMemberInfo& self);
     void TakeSelfName(const char* name);
     void FollowWaitingRoom();
     void ClearWaitingList();

@@ -242,11 +242,11 @@ void ConferenceBase::FollowBreak() {
     LOG(Info) << "isInBreak:" << isInBreak;
     m_engine.muteAllAudio(isInBreak || IsOutputUnwanted());
     m_bigParamTimer.Stop();
+    CallbackToQvosdkHelper::HandleIsPause(isInBreak);
     if (isInBreak) {
         HandlePaused();
         if (!m_engine.isCollaborating()) AuxDataConfMang::GetInstance().LeaveConfProc();
     } else {
-        CallbackToQvosdkHelper::HandleIsPause(0);  // also for who is no audience any more
         HandleStarted();
         if (!m_engine.isCollaborating()) GetDataConfParam();
         CurrentWayBack().WatchVideosAgain();
@@ -281,12 +281,9 @@ void ConferenceBase::StopOwnShares() {
     share->StopShare();
 }
 
-uint32_t ConferenceBase::SwitchRoleEnd(int32_t destRole) {
+void ConferenceBase::SwitchRoleEnd(int32_t destRole) {
     LOG(Info) << "start";
-    if (destRole != m_switchRoleDestRole) {
-        LOG(Error) << "dest role error, role: " << destRole;
-        return 1;
-    }
+    if (destRole != m_switchRoleDestRole) SwitchRoleStart(destRole);
     m_switchRoleDestRole = -1;
     m_switchRoleTimer.Stop();
     m_confInfo.confStatus.confRole = destRole;
@@ -307,7 +304,6 @@ uint32_t ConferenceBase::SwitchRoleEnd(int32_t destRole) {
     TellRoleSwitch(destRole, 1);
     UtEventNotify::AddUtEventSwitchRole(0, m_confInfo.confStatus.confId, destRole);
     if (destRole == kJoiner) LeaveLiveStream();
-    return 0;
 }
 
 void ConferenceBase::TellRoleSwitch(int32_t destRole, uint32_t outcome) {

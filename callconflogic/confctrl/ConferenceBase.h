@@ -54,7 +54,7 @@ public:
     void DestroyLocalRecordForLeave() override;
 
     void SwitchRoleStart(int32_t destRole) override;
-    uint32_t SwitchRoleEnd(int32_t destRole) override;
+    void SwitchRoleEnd(int32_t destRole) override;
     tagSDKERR RtcSetUserRole(uint32_t role) override { return m_engine.setUserRole(role); }
     tagSDKERR ChangeSelfName(const std::string& name) override { return m_engine.changeSelfName(name); }
 

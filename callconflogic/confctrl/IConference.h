@@ -60,7 +60,8 @@ public:
     /// server that was chosen.
     virtual void HandleBigParamNotify(uint32_t result, tagCONFCTRL_S_DATACONF_PARAMS* bigParam,
                                       uint32_t netSwitchType) = 0;
-    virtual void SetJoinResultFlag() {}  ///< raises the user's hand as soon as the join is through
+    /// Whether the user's hand is to go up as soon as the join is through. Returns what held before.
+    virtual bool SetJoinResultFlag(bool /*isWanted*/) { return false; }
 
     // ---- Local recording ----
     virtual void StartLocalRecord() = 0;
@@ -72,8 +73,8 @@ public:
 
     // ---- The user's role: 0 full participant, 2 audience ----
     virtual void SwitchRoleStart(int32_t destRole) = 0;
-    /// Returns 0, or 1 when the user was not on the way to this role.
-    virtual uint32_t SwitchRoleEnd(int32_t destRole) = 0;
+    /// The lists have the user in his new role. That notice may have been lost which begins the change.
+    virtual void SwitchRoleEnd(int32_t destRole) = 0;
     virtual tagSDKERR RtcSetUserRole(uint32_t role) = 0;
     virtual void RtcSetUserRoleInRoom(const std::string& /*roomId*/, uint32_t /*role*/) {}
     /// Somebody who watches a live stream is to be heard: he joins again, since he has no media room yet.

@@ -118,18 +118,17 @@ void ConfMemberManager::UpdateSelfInAudience(const tagCONFCTRL_S_AUDIENCE& entry
     const tagQvoAudienceInfo& known = *MemberLists::Get().audience.Find(reported.userId);
     // The microphone is opened by the user, or by a host whom the conference allows it, but never by a list.
     if (entry.isMuteChanged && entry.isMute) DeviceManager::GetInstance().OpenMic(false);
-    uint32_t switchResult = 0;
     if (entry.mode == kNewOrChanged && reported.role != detail.confStatus.confRole) {
-        switchResult = m_conf.SwitchRoleEnd(reported.role);
+        m_conf.SwitchRoleEnd(reported.role);
         ConfOwner::Get().ConfigPublicConfParamCache();
     }
     TakeSelfName(known.name);
 
     constexpr uint32_t kMayNotRecord = 1;  // a bit of `forbidden`
-    COPY_FIELDS(self, known, isHandup, aliasCN, aliasEN, number, rtcUserId, userAgent, extendedField,
-                realNameAccount, userId, speakable, isAnonymous, participantId, speakChannel, listenChannel);
+    COPY_FIELDS(self, known, role, isHandup, aliasCN, aliasEN, number, rtcUserId, userAgent, extendedField,
+                realNameAccount, userId, speakable, isAnonymous, participantId, speakChannel, listenChannel,
+                thirdAccount, userUuid, accountId, orgId);
     COPY_FIELDS(self, reported, isListenOriginalVoice, excludeOriginalVoiceSubType);
-    if (switchResult == 0) self.role = known.role;
     self.forbidden |= kMayNotRecord;
     self.hasLocalRecordPermission = self.hasRetrieveHostPermission = self.isCohost = 0;
     self.localRecordState = self.audioRecordState = 0;

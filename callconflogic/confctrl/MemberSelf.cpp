@@ -72,7 +72,7 @@ void ConfMemberManager::UpdateSelfInfo(tagQvoMemberInfo& self) {
         self.isSharing = 1;  // the servers count screens only
     UpdateSelfMute(self);
     OkoSetGlobalInt32Cfg(CFG_SELF_ROLE, self.role);
-    const bool isRoleKept = HandleSelfRoleChange(self) != 0;
+    HandleSelfRoleChange(self);
 
     TakeSelfName(self.name);
     if (strcmp(known.aliasCN, self.aliasCN) != 0) SetCfgText(CFG_SELF_ALIAS_CN, self.aliasCN);
@@ -89,11 +89,7 @@ void ConfMemberManager::UpdateSelfInfo(tagQvoMemberInfo& self) {
                 hasLocalRecordPermission, hasLocalRecordCapability, capability42, arAssistState,
                 isCollaborator, askHelpStatus, forbidden, permissionChangeReason,
                 hasWaitingRoomChatCapability, hasRetrieveHostPermission, viewPriority, projectionRole);
-    if (isRoleKept) {
-        LOG(Warn) << "guest to audience switch role failed";
-    } else {
-        known.role = detail.confStatus.confRole = self.role;
-    }
+    known.role = detail.confStatus.confRole = self.role;
     if (!wasCohost && self.isCohost) SubscribeWaitingList();
     if (wasCohost && !self.isCohost && detail.confStatus.confRole != kHost) ClearWaitingList();
 
@@ -118,29 +114,20 @@ void ConfMemberManager::TakeSelfName(const char* name) {
     CopyText(self.name, name);
 }
 
-/// Returns 0, or the failure of a change that was not under way: then the user keeps his role.
-uint32_t ConfMemberManager::HandleSelfRoleChange(const tagQvoMemberInfo& self) {
+void ConfMemberManager::HandleSelfRoleChange(const tagQvoMemberInfo& self) {
     const ConfStatus& status = Detail().confStatus;
     const int32_t oldRole = status.confRole;
-    if (self.role == oldRole) return 0;
+    if (self.role == oldRole) return;
     UtEventNotify::State().selfRole = self.role;
-    if (Detail().m_confServerType == QVOSDK::CONF_SERVER_MCU) return 0;
+    if (Detail().m_confServerType == QVOSDK::CONF_SERVER_MCU) return;
 
-    if (self.role == kHost) {
-        if (oldRole == kAudience) {  // a host takes part, and no notice has said so
-            m_conf.SwitchRoleStart(kAttendee);
-            m_conf.SwitchRoleEnd(kAttendee);
-        }
-        if (status.isSupportWaitingRoom) SubscribeWaitingList();
+    if (oldRole == kAudience) m_conf.SwitchRoleEnd(kAttendee);  // a host takes part as well
+    if (self.role == kHost && status.isSupportWaitingRoom) SubscribeWaitingList();
+    if (self.role == kHost || oldRole == kAudience) {
         ConfOwner::Get().ConfigPublicConfParamCache();
-    } else if (self.role == kAttendee && oldRole == kAudience) {
-        const uint32_t result = m_conf.SwitchRoleEnd(self.role);
-        ConfOwner::Get().ConfigPublicConfParamCache();
-        return result;
     } else if (self.role == kAttendee && !self.isCohost) {
         ClearWaitingList();
     }
-    return 0;
 }
 
 /// Who comes as host changes no role here.

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <memory>
 #include <string>
+#include <utility>
 
 #include "confctrl/ConferenceBase.h"
 #include "msgcenter/MsgTable.h"
@@ -22,7 +23,7 @@ public:
 
     tagSDKERR ResetAfterLeave(uint32_t leaveMode) override;
     void ClearConfData() override;
-    void SetJoinResultFlag() override { m_joinResultFlag = true; }
+    bool SetJoinResultFlag(bool isWanted) override { return std::exchange(m_joinResultFlag, isWanted); }
     void RegisterRawDataCallback() override;
     void RtcSetUserRoleInRoom(const std::string& roomId, uint32_t role) override;
 

@@ -231,7 +231,7 @@ bool ConfFactory::Get3LWebinar() {
 }
 
 tagSDKERR ConfFactory::Handle3LWebinarAudienceHandsUp() {
-    if (m_confJoin && m_conf) m_conf->SetJoinResultFlag();
+    if (m_confJoin && m_conf) m_conf->SetJoinResultFlag(true);
     return LeaveLiveWebinar(1, "hands up");
 }
 

@@ -271,6 +271,7 @@ void ConfJoin::DealJoinConfFailed(uint32_t result, const tagCONFCTRL_S_SIGNATURE
     }
 
     const int code = static_cast<int>(result);
+    if (ReturnToLiveWebinar(code)) return;
     const bool isConflict = result == SDKERR_SERVER_IN_ANOTHER_CONF;
     if (!isConflict) MsgCenter::NotifyUI(UIMSG_NOTIFY_ONEKEY_JOIN_CONF_NOTIFY, code);
     if (ConfFactory::GetInstance().ReturnFromBreakout(code)) return;

@@ -71,6 +71,8 @@ public:
     tagSDKERR GuestWaitingEnterConf();
     /// Makes a full participant of somebody who watches a webinar as a live stream.
     virtual tagSDKERR RejoinRtcConfFromLiveWebinar() { return SDKERR_SUCCESS; }
+    /// He was refused, and goes on watching. False when he did not come from there to raise his hand.
+    virtual bool ReturnToLiveWebinar(int /*result*/) { return false; }
 
     // While there is no conference object. Both return what conference control says.
     tagSDKERR LeaveConfEx(uint32_t leaveMode, uint32_t result);

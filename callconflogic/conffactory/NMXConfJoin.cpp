@@ -348,3 +348,14 @@ tagSDKERR NMXConfJoin::RejoinRtcConfFromLiveWebinar() {
     JoinOutcome::GetInstance().AwaitAnswer();
     return SDKERR_SUCCESS;
 }
+
+bool NMXConfJoin::ReturnToLiveWebinar(int result) {
+    IConference* conf = GetConfFactory()->GetConfObject();
+    if (!conf || !conf->SetJoinResultFlag(false)) return false;
+    LOG(Warn) << "no hand without a place in the webinar: " << result;
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_HANDS_UP_OR_DOWN_RESULT, result, 1);
+    m_confJoinContext.confJoinParam.isLiveWebinarAudience = 1;
+    if (JoinRtcConf(false)) return false;
+    JoinOutcome::GetInstance().AwaitAnswer();
+    return true;
+}

@@ -13,6 +13,7 @@ public:
     void Close() override;
     tagSDKERR EnterConfOneKeyEx(const tagQvoOneKeyEnterConfParamEx& param, uint32_t confHandle) override;
     tagSDKERR RejoinRtcConfFromLiveWebinar() override;
+    bool ReturnToLiveWebinar(int result) override;
     uint32_t IsLiveWebinarAudience() const override {
         return m_confJoinContext.confJoinParam.isLiveWebinarAudience;
     }

@@ -63,9 +63,7 @@ TEST_F(InConference, AChangeOfRoleThatTakesTooLongIsToldAndMayStillCome) {
     sim::Clock::Advance(1ms);
     EXPECT_THAT(outcomes(), testing::ElementsAre(2));
 
-    EXPECT_EQ(OnLogic([&] { return conf->SwitchRoleEnd(0); }), 1u);
-    EXPECT_EQ(OnLogic([&] { return conf->SwitchRoleEnd(2); }), 0u);
-    EXPECT_EQ(OnLogic([&] { return conf->SwitchRoleEnd(2); }), 1u);
+    Do([&] { conf->SwitchRoleEnd(2); });
     EXPECT_THAT(outcomes(), testing::ElementsAre(2, 1));
     EXPECT_EQ(OnLogic([&] { return conf->GetConfDetail().confStatus.confRole; }), 2);
 }

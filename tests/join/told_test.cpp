@@ -106,6 +106,43 @@ TEST_P(ToldToUser, WhoBecomesHostInTheAudienceIsHeard) {
     }
 }
 
+TEST_P(ToldToUser, WhoHeIsDoesNotDependOnHisRole) {
+    sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
+    sim::Participant harry = webinar.Join({.name = "Harry", .role = sim::Role::Host});
+    EXPECT_EQ(Join("1"), 0);
+    EXPECT_THAT(HeardOf({"OnSelfConstantInfoChanged"}), testing::SizeIs(1));
+    EXPECT_STREQ(State().GetSelfConstantInfo().userUuid, webinar.User().Record().userUuid);
+    harry.SwitchRole(webinar.User(), sim::Role::Attendee);
+    EXPECT_THAT(HeardOf({"OnSelfConstantInfoChanged"}), IsEmpty());
+}
+
+TEST_P(ToldToUser, ARoleIsTheServersAlsoWhenItsNoticeWasLost) {
+    const bool isNmx = GetParam() == sim::MediaEngine::Nmx;
+    sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
+    EXPECT_EQ(Join("1"), 0);
+    HeardOf({});
+    world.ClearCalls();
+    for (const char* role : {"0", "2"}) {
+        webinar.User().Set(&tagCONFCTRL_S_PARTICIPANT::role, std::atoi(role));
+        EXPECT_THAT(HeardOf({"OnSelfRoleChanged"}), ElementsAre(std::string("OnSelfRoleChanged ") + role));
+    }
+    EXPECT_EQ(world.Calls(isNmx ? "setUserRole" : "SetUserRole").size(), 2u);
+}
+
+TEST_P(ToldToUser, ABreakIsOneForWhoIsInTheAudience) {
+    sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
+    sim::Participant harry = webinar.Join({.name = "Harry", .role = sim::Role::Host});
+    EXPECT_EQ(Join("1"), 0);
+    sim::Settle();
+    oko_confctrl_pause_conf(harry.Handle(), 1);
+    const std::vector<std::string> methods{"OnConfIsPausedChanged"};
+    EXPECT_THAT(HeardOf(methods), ElementsAre("OnConfIsPausedChanged 1"));
+    harry.SwitchRole(webinar.User(), sim::Role::Attendee);
+    EXPECT_THAT(HeardOf(methods), ElementsAre("OnConfIsPausedChanged 0"));
+    harry.SwitchRole(webinar.User(), sim::Role::Audience);
+    EXPECT_THAT(HeardOf(methods), ElementsAre("OnConfIsPausedChanged 1"));
+}
+
 TEST_P(ToldToUser, TheAudienceDoesNotSeeWhoWaits) {
     sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
     sim::Participant harry = webinar.Join({.name = "Harry", .role = sim::Role::Host});
@@ -170,6 +207,19 @@ TEST_F(LiveStream, EndsForWhoIsToBeHeard) {
         EXPECT_EQ(webinar.User().Record().role, static_cast<int32_t>(role));
         qvo_conf_leave_conf();
         Heard();
+    }
+}
+
+TEST_F(LiveStream, GoesOnWhenARaisedHandFindsNoPlace) {
+    Watch();
+    for (const bool isFull : {true, false}) {
+        if (isFull) world.FailNext("join_conf", sim::kAudienceFull);
+        EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), SDKERR_SUCCESS);
+        sim::Settle();
+        EXPECT_THAT(application.Heard(),
+                    Contains(isFull ? "OnHandsUpResult 112051014  1" : "OnHandsUpResult 0  1"));
+        EXPECT_TRUE(webinar.User().IsPresent());
+        EXPECT_EQ(RoomsJoined(), isFull ? 0u : 1u);
     }
 }
 

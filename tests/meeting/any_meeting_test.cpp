@@ -312,6 +312,11 @@ protected:
             Wait(60s, 4s);
         }
         Wait(2s);
+        if (isWebinar) {
+            TakeRoleBack();
+            olga.SwitchRole(user(), sim::Role::Attendee);
+            Wait(12s, 4s);
+        }
         return user().IsPresent();
     }
     /// He is as somebody who has just come.
@@ -421,9 +426,13 @@ protected:
         return subjects;
     }
 
+    const bool isWebinar = std::get<1>(GetParam()) % 4 == 0;
     std::mt19937 random{static_cast<uint32_t>(std::get<1>(GetParam()))};
-    sim::Conference conf = world.AddConference(
-        {.id = "123", .hostPassword = "h", .engine = std::get<0>(GetParam()), .interpretation = {"German"}});
+    sim::Conference conf = world.AddConference({.id = "123",
+                                                .hostPassword = "h",
+                                                .engine = std::get<0>(GetParam()),
+                                                .isWebinar = isWebinar,
+                                                .interpretation = {"German"}});
     sim::Participant olga = conf.Join({.name = "Olga", .role = sim::Role::Host});
     sim::Participant anna = conf.Join("Anna");
     Listener listener;
