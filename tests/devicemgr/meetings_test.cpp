@@ -567,9 +567,17 @@ TEST_P(DevicesOnEachEngine, TheOwnWindowShowsWhoIsNoAudienceAnyMore) {
     Heard();
     const tagQvoVideoWndBasicInfo own{0, kWindow, 0, 0};
     EXPECT_NE(qvo_conf_set_video_window(1, &own), 0);
-    conf.Join({.name = "Hanna", .role = sim::Role::Host}).SwitchRole(conf.User(), sim::Role::Attendee);
+    sim::Participant hanna = conf.Join({.name = "Hanna", .role = sim::Role::Host});
+    hanna.SwitchRole(conf.User(), sim::Role::Attendee);
     sim::Settle();
     EXPECT_EQ(Last("setVideoWindow"), std::to_string(kWindow));
+
+    hanna.SwitchRole(conf.User(), sim::Role::Audience);
+    sim::Settle();
+    Leave();
+    world.ClearCalls();
+    Enter(GetParam());
+    EXPECT_EQ(Last("setVideoWindow"), std::to_string(kWindow)) << "in the next conference";
 }
 
 // ---- Encryption ----
