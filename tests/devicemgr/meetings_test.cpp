@@ -313,6 +313,15 @@ TEST_F(DevicesInMeetings, WhatOnlyOneEngineDoesIsDoneInItsNextConference) {
     Enter(MediaEngine::Nmx);
     EXPECT_THAT(world.Calls("setBypassSystemAPOS"), testing::SizeIs(1));
     EXPECT_THAT(world.Calls("startBGMDetect"), testing::SizeIs(1));
+    Leave();
+
+    Enter(MediaEngine::Rtc);
+    EXPECT_EQ(qvo_conf_data_stop_bgm_detect(), 0);
+    Leave();
+    world.ClearCalls();
+    Enter(MediaEngine::Nmx);
+    EXPECT_THAT(world.Calls("stopBGMDetect"), testing::SizeIs(1));
+    EXPECT_THAT(world.Calls("startBGMDetect"), IsEmpty());
 }
 
 /// Of 16 bits at 16 kHz.
