@@ -292,6 +292,21 @@ TEST_P(DevicesOnEachEngine, SoundThatTheApplicationDoesNotWantStaysOffInEveryRoo
     EXPECT_EQ(Last(operation), "1");
 }
 
+TEST_P(DevicesOnEachEngine, TheAudienceHearsNothingInABreakWhateverItWants) {
+    const char* const operation = isNmx ? "MuteAllRemoteAudio" : "muteAllRemoteAudio";
+    sim::Conference webinar = world.AddConference({.engine = GetParam(), .isWebinar = true});
+    Join(webinar.Id());
+    Heard();
+    Devices().EnableLocalAudio(QVOSDK::AUDIO_IO_OUTPUT, 0);
+    webinar.Set(&tagCONFCTRL_S_CONF_STATUS::isPaused, 1);
+    sim::Settle();
+    Devices().EnableLocalAudio(QVOSDK::AUDIO_IO_OUTPUT, 1);
+    EXPECT_EQ(Last(operation), "1");
+    webinar.Set(&tagCONFCTRL_S_CONF_STATUS::isPaused, 0);
+    sim::Settle();
+    EXPECT_EQ(Last(operation), "0");
+}
+
 TEST_F(DevicesInMeetings, NoiseReductionAskedForOnOneEngineHoldsOnTheOther) {
     Enter(MediaEngine::Rtc);
     const QVOSDK::tagNoiseReductioCapabilityInfo byServer{.type = 2, .content = ""};
