@@ -658,6 +658,18 @@ TEST_P(DevicesOnEachEngine, CloseWhenTheUserLeaves) {
     EXPECT_THAT(Heard(), ElementsAre(testing::StartsWith("OnJoinConfFailed")));
     EXPECT_TRUE(areClosed()) << "refused";
 
+    sim::Conference conf = Enter(GetParam(), open);
+    sim::Participant hanna = conf.Join({.name = "Hanna", .role = sim::Role::Host});
+    sim::Settle();
+    hanna.MoveToWaitingRoom(conf.User());
+    sim::Settle();
+    EXPECT_TRUE(areClosed()) << "back at the door";
+    hanna.LetIn(conf.User());
+    sim::Settle();
+    EXPECT_FALSE(areClosed());
+    EXPECT_FALSE(IsMuted(conf));
+    Leave();
+
     Enter(GetParam(), open);
     world.DelayNext("join_conf", 500ms);
     OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
