@@ -11,9 +11,11 @@
 #include "conffactory/ConfReconnector.h"
 #include "devicemgr/DeviceManager.h"
 #include "join/joining_user.h"
+#include "login/client_login.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "nmxadaptor/RawDataCallback.h"
 #include "oko_confctrl/conf_records.h"
+#include "qvo/capi/booking.h"
 #include "qvo/sdk/ctrl_records.h"
 #include "qvo/sdk/device_records.h"
 #include "qvo/sdk/mgr_records.h"
@@ -629,6 +631,22 @@ TEST_F(DevicesInMeetings, EncryptionThatCannotBeFails) {
     world.RefuseNext("registerPacketFrameObserver", 5);
     EXPECT_NE(OnLogic([] { return NMXAdaptor::EnableE2EE(1, false); }), 0u);
     EXPECT_THAT(world.Calls("enableSrtp"), IsEmpty()) << "the transport's own encryption stays";
+}
+
+TEST_P(DevicesOnEachEngine, OpenForACreatorOnceThereIsAConference) {
+    ClientLogin login{{.mediaEngine = static_cast<uint32_t>(GetParam())}};
+    world.SetEngineOfNew(GetParam());
+    login.LogIn();
+    tagQvoCreateConfInfo info{};
+    info.mediaType = 21;  // with video
+    world.ClearCalls();
+    world.FailNext("create_conf", 5);
+    EXPECT_EQ(qvo_conf_create_conf(&info), 0);
+    sim::Settle();
+    EXPECT_EQ(Last("SetVideoDevice"), "never");
+    EXPECT_EQ(qvo_conf_create_conf(&info), 0);
+    EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_EQ(Last("SetVideoDevice"), "id:Camera 1");
 }
 
 TEST_P(DevicesOnEachEngine, CloseWhenTheUserLeaves) {
