@@ -178,6 +178,7 @@ tagSDKERR ConferenceBase::EndConf(uint32_t endType) {
 }
 
 void ConferenceBase::ClearConfData() {
+    m_engine.silence();  // until he is let in again
     AuxDataConfMang::GetInstance().LeaveConfProc();
     m_engine.muteAllAudio(true);
     m_bigParamTimer.Stop();

@@ -256,8 +256,8 @@ tagSDKERR NMXConferenceImpl::ResetAfterLeave(uint32_t leaveMode) {
 }
 
 void NMXConferenceImpl::ClearConfData() {
-    NMXAdaptor::RtcEnableWaitingRoomMode(false);
     ConferenceBase::ClearConfData();
+    NMXAdaptor::RtcEnableWaitingRoomMode(false);
 }
 
 // ---- Rooms of languages ----

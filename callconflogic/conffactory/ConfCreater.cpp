@@ -120,7 +120,7 @@ tagSDKERR ConfCreater::ExecCreateConf() {
     LOG(Info) << "createParam, numOfAttendee:" << info.numOfAttendee << ", callId:" << info.callId
               << ", callInRestriction:" << info.exConfigInfo.callInRestriction
               << ", concurrentParticipants: " << info.concurrentParticipants;
-    DeviceManager& devices = DeviceManager::GetInstance();
+    const DeviceManager& devices = DeviceManager::GetInstance();
     const auto okoInfo = ToOko(info);
     okoInfo->cameraState = ConfFactory::CameraStateForOko();
     okoInfo->micState = devices.m_micDetail.IsOpen();
@@ -130,7 +130,6 @@ tagSDKERR ConfCreater::ExecCreateConf() {
               << ", multi_stream_flag:" << okoInfo->multiStreamFlag << ", record_type:" << okoInfo->recordType
               << ", confResType:" << okoInfo->confResType;
 
-    devices.PreSetCameraParams(true);
     const int result = oko_confctrl_create_conf(*okoInfo, &m_requestHandle);
     m_isAnswerDue = result == 0;
     if (result == 0) {

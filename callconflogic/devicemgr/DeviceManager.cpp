@@ -214,7 +214,7 @@ void DeviceManager::SetNmxDeviceConfig() {
     if (config.voiceprint) policy.RegisterVoiceprint(&*config.voiceprint);
     for (const auto& [mediaType, isOn] : config.superResolution) policy.SetSuperResolution(isOn, mediaType);
     if (config.musicSensitivity) policy.SetBGMDetectSensitivity(*config.musicSensitivity);
-    if (config.isMusicDetected) policy.StartBGMDetect();
+    config.isMusicDetected ? policy.StartBGMDetect() : policy.StopBGMDetect();
 }
 
 void DeviceManager::ReapplyUserDeviceConfig() {

@@ -89,6 +89,8 @@ tagSDKERR DeviceManager::PreSetCameraParams(bool wantOpen) {
     LOG(Info) << " camera size : " << m_camDetail.deviceList.size()
               << ",cam status:" << m_camDetail.status.load();
 
+    // The engine has let go of the window of who was in an audience before.
+    if (wantOpen && m_userDeviceConfig.localRender.render) CreateRenderWithSavedSetting(RENDER_LOCAL);
     if (wantOpen && m_camDetail.IsOpen() && !m_camDetail.deviceList.empty()) {
         if (const tagSDKERR result = m_devicePolicy->SetCamIndex(m_camDetail.CurrentIndex())) {
             LOG(Error) << "SetCamIndex failed";

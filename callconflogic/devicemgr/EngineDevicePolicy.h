@@ -7,6 +7,7 @@
 
 #include "devicemgr/DeviceManager.h"
 #include "devicemgr/IDevicePolicy.h"
+#include "people/ConfInfoRecord.h"
 #include "people/CurrentConf.h"
 #include "qvo/sdk/device_records.h"
 #include "util/Log.h"
@@ -133,6 +134,12 @@ protected:
         return &devices.front();
     }
     static bool HasConference() { return CurrentConf() != nullptr; }
+    /// The audience hears nothing while a webinar is paused. What is wanted then holds after it.
+    static bool IsAudienceInBreak() {
+        constexpr int32_t kAudience = 2;
+        const ConfInfoRecord* conf = CurrentConf();
+        return conf && conf->confStatus.isPaused && conf->confStatus.confRole == kAudience;
+    }
 };
 
 template <class Adaptor>
@@ -198,14 +205,16 @@ tagSDKERR EngineDevicePolicy<Adaptor>::SwitchCamera(uint32_t camIndex) {
 
 template <class Adaptor>
 tagSDKERR EngineDevicePolicy<Adaptor>::EnableLocalAudio(int32_t direction, bool enable) {
+    const bool isHeard = enable && !IsAudienceInBreak();
     switch (direction) {
         case QVOSDK::AUDIO_IO_INPUT:
             return EngineAnswer(Adaptor::EnableAudioUpstream(enable)).Log("EnableAudioUpstream ", enable);
         case QVOSDK::AUDIO_IO_OUTPUT:
-            return EngineAnswer(Adaptor::EnableAudioDownstream(enable)).Log("EnableAudioDownstream ", enable);
+            return EngineAnswer(Adaptor::EnableAudioDownstream(isHeard))
+                .Log("EnableAudioDownstream ", enable);
         case QVOSDK::AUDIO_IO_BOTH: {
             const uint32_t input = Adaptor::EnableAudioUpstream(enable);
-            const uint32_t output = Adaptor::EnableAudioDownstream(enable);
+            const uint32_t output = Adaptor::EnableAudioDownstream(isHeard);
             return EngineAnswer(input || output ? SDKERR_FAILED : SDKERR_SUCCESS)
                 .Log("EnableAudio duplex, inputRet=", input, ",outputRet=", output);
         }

@@ -11,9 +11,11 @@
 #include "conffactory/ConfReconnector.h"
 #include "devicemgr/DeviceManager.h"
 #include "join/joining_user.h"
+#include "login/client_login.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "nmxadaptor/RawDataCallback.h"
 #include "oko_confctrl/conf_records.h"
+#include "qvo/capi/booking.h"
 #include "qvo/sdk/ctrl_records.h"
 #include "qvo/sdk/device_records.h"
 #include "qvo/sdk/mgr_records.h"
@@ -292,6 +294,21 @@ TEST_P(DevicesOnEachEngine, SoundThatTheApplicationDoesNotWantStaysOffInEveryRoo
     EXPECT_EQ(Last(operation), "1");
 }
 
+TEST_P(DevicesOnEachEngine, TheAudienceHearsNothingInABreakWhateverItWants) {
+    const char* const operation = isNmx ? "MuteAllRemoteAudio" : "muteAllRemoteAudio";
+    sim::Conference webinar = world.AddConference({.engine = GetParam(), .isWebinar = true});
+    Join(webinar.Id());
+    Heard();
+    Devices().EnableLocalAudio(QVOSDK::AUDIO_IO_OUTPUT, 0);
+    webinar.Set(&tagCONFCTRL_S_CONF_STATUS::isPaused, 1);
+    sim::Settle();
+    Devices().EnableLocalAudio(QVOSDK::AUDIO_IO_OUTPUT, 1);
+    EXPECT_EQ(Last(operation), "1");
+    webinar.Set(&tagCONFCTRL_S_CONF_STATUS::isPaused, 0);
+    sim::Settle();
+    EXPECT_EQ(Last(operation), "0");
+}
+
 TEST_F(DevicesInMeetings, NoiseReductionAskedForOnOneEngineHoldsOnTheOther) {
     Enter(MediaEngine::Rtc);
     const QVOSDK::tagNoiseReductioCapabilityInfo byServer{.type = 2, .content = ""};
@@ -313,6 +330,15 @@ TEST_F(DevicesInMeetings, WhatOnlyOneEngineDoesIsDoneInItsNextConference) {
     Enter(MediaEngine::Nmx);
     EXPECT_THAT(world.Calls("setBypassSystemAPOS"), testing::SizeIs(1));
     EXPECT_THAT(world.Calls("startBGMDetect"), testing::SizeIs(1));
+    Leave();
+
+    Enter(MediaEngine::Rtc);
+    EXPECT_EQ(qvo_conf_data_stop_bgm_detect(), 0);
+    Leave();
+    world.ClearCalls();
+    Enter(MediaEngine::Nmx);
+    EXPECT_THAT(world.Calls("stopBGMDetect"), testing::SizeIs(1));
+    EXPECT_THAT(world.Calls("startBGMDetect"), IsEmpty());
 }
 
 /// Of 16 bits at 16 kHz.
@@ -567,9 +593,17 @@ TEST_P(DevicesOnEachEngine, TheOwnWindowShowsWhoIsNoAudienceAnyMore) {
     Heard();
     const tagQvoVideoWndBasicInfo own{0, kWindow, 0, 0};
     EXPECT_NE(qvo_conf_set_video_window(1, &own), 0);
-    conf.Join({.name = "Hanna", .role = sim::Role::Host}).SwitchRole(conf.User(), sim::Role::Attendee);
+    sim::Participant hanna = conf.Join({.name = "Hanna", .role = sim::Role::Host});
+    hanna.SwitchRole(conf.User(), sim::Role::Attendee);
     sim::Settle();
     EXPECT_EQ(Last("setVideoWindow"), std::to_string(kWindow));
+
+    hanna.SwitchRole(conf.User(), sim::Role::Audience);
+    sim::Settle();
+    Leave();
+    world.ClearCalls();
+    Enter(GetParam());
+    EXPECT_EQ(Last("setVideoWindow"), std::to_string(kWindow)) << "in the next conference";
 }
 
 // ---- Encryption ----
@@ -599,6 +633,22 @@ TEST_F(DevicesInMeetings, EncryptionThatCannotBeFails) {
     EXPECT_THAT(world.Calls("enableSrtp"), IsEmpty()) << "the transport's own encryption stays";
 }
 
+TEST_P(DevicesOnEachEngine, OpenForACreatorOnceThereIsAConference) {
+    ClientLogin login{{.mediaEngine = static_cast<uint32_t>(GetParam())}};
+    world.SetEngineOfNew(GetParam());
+    login.LogIn();
+    tagQvoCreateConfInfo info{};
+    info.mediaType = 21;  // with video
+    world.ClearCalls();
+    world.FailNext("create_conf", 5);
+    EXPECT_EQ(qvo_conf_create_conf(&info), 0);
+    sim::Settle();
+    EXPECT_EQ(Last("SetVideoDevice"), "never");
+    EXPECT_EQ(qvo_conf_create_conf(&info), 0);
+    EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_EQ(Last("SetVideoDevice"), "id:Camera 1");
+}
+
 TEST_P(DevicesOnEachEngine, CloseWhenTheUserLeaves) {
     const auto areClosed = [this] {
         const bool isCameraClosed = Last(isNmx ? "enableLocalVideo" : "pushLocalVideo") == "0";
@@ -625,6 +675,18 @@ TEST_P(DevicesOnEachEngine, CloseWhenTheUserLeaves) {
     qvo_conf_join_by_confid(world.AddConference({.engine = GetParam()}).Id().c_str(), "", &open);
     EXPECT_THAT(Heard(), ElementsAre(testing::StartsWith("OnJoinConfFailed")));
     EXPECT_TRUE(areClosed()) << "refused";
+
+    sim::Conference conf = Enter(GetParam(), open);
+    sim::Participant hanna = conf.Join({.name = "Hanna", .role = sim::Role::Host});
+    sim::Settle();
+    hanna.MoveToWaitingRoom(conf.User());
+    sim::Settle();
+    EXPECT_TRUE(areClosed()) << "back at the door";
+    hanna.LetIn(conf.User());
+    sim::Settle();
+    EXPECT_FALSE(areClosed());
+    EXPECT_FALSE(IsMuted(conf));
+    Leave();
 
     Enter(GetParam(), open);
     world.DelayNext("join_conf", 500ms);
