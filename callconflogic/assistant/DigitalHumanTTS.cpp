@@ -16,12 +16,6 @@
 #include "util/Copy.h"
 #include "util/Log.h"
 
-DigitalHumanTTS::DigitalHumanTTS()
-    : m_answerLimit("DigitalHumanTTS::AwaitService", [this] {
-          LOG(Error) << "no answer, reconnect";
-          m_reconnector.ReConnect(TaskReconnector::kUsualDelay);
-      }) {}
-
 // ---- The service: a token first, then a link ----
 
 void DigitalHumanTTS::GetToken() {
@@ -29,21 +23,10 @@ void DigitalHumanTTS::GetToken() {
               << ", ttsVoiceAssetId: " << LogStream::FilterWord(m_taskInfo.ttsVoiceAssetId);
     tagCONFCTRL_S_AVATRIX_ROOM_INFO request{};
     COPY_FIELDS(request, m_taskInfo, zavoProjectId, ttsVoiceAssetId, language);
-    AwaitService(oko_confctrl_get_avatrix_tts_token(m_confHandle, request));
-}
-
-/// What it was asked for comes as an event, if at all.
-void DigitalHumanTTS::AwaitService(int refusal) {
-    constexpr uint32_t kLongestWait = 30000;  // milliseconds
-    if (refusal) {
-        m_reconnector.ReConnect(TaskReconnector::kUsualDelay);
-    } else {
-        m_answerLimit.Start(kLongestWait);
-    }
+    m_reconnector.AwaitService(oko_confctrl_get_avatrix_tts_token(m_confHandle, request));
 }
 
 void DigitalHumanTTS::HandleGetZavoTtsTokenResult(const OkoMsgData& msg) {
-    m_answerLimit.Stop();
     if (!msg.data.Data()) {
         LOG(Error) << "params is null, reconnect";
         m_reconnector.ReConnect(TaskReconnector::kUsualDelay);
@@ -79,11 +62,10 @@ void DigitalHumanTTS::CreateTtsChat(const SecretText& accessToken) {
               << ", port: " << port;
     auto link = LinkToService(host, port, accessToken, *conf);
     CopyText(link->projectId, m_taskInfo.zavoProjectId);
-    AwaitService(oko_confctrl_start_tts_wss(*link));
+    m_reconnector.AwaitService(oko_confctrl_start_tts_wss(*link));
 }
 
 void DigitalHumanTTS::HandleTTSWebsocketStatusNotify(const OkoMsgData& msg) {
-    if (msg.param1 == 0) m_answerLimit.Stop();
     const char* errorType = m_reconnector.HandleSocketStatus(msg);
     AddAiInterpretEvent(static_cast<int32_t>(msg.param1),
                         {{"stage", "socketStatus"}, {"errorType", errorType}});
@@ -91,7 +73,6 @@ void DigitalHumanTTS::HandleTTSWebsocketStatusNotify(const OkoMsgData& msg) {
 
 void DigitalHumanTTS::StopTask() {
     LOG(Info) << "start";
-    m_answerLimit.Stop();
     oko_confctrl_stop_tts_wss();
     ReportAvaTrixDriveState(DRIVE_SILENT);
     m_textDriveTimes.clear();

@@ -7,7 +7,6 @@
 
 #include "assistant/DigitalHumanServer.h"
 #include "assistant/DigitalHumanVoice.h"
-#include "msgcenter/LogicTimer.h"
 #include "msgcenter/MsgTable.h"
 #include "oko_confctrl/events.h"
 #include "util/Secret.h"
@@ -15,7 +14,6 @@
 /// Has a service turn texts into speech, which the digital human's voice brings into the conference.
 class DigitalHumanTTS final : public DigitalHumanServer {
 public:
-    DigitalHumanTTS();
     DigitalHumanVoice& Voice() { return m_voice; }
 
     void SetText(const std::string& text) override;
@@ -29,7 +27,6 @@ private:
 
     // ---- The service ----
     bool IsExpected(const OkoMsgData&) const { return IsRunning(); }
-    void AwaitService(int refusal);
     void HandleGetZavoTtsTokenResult(const OkoMsgData& msg);
     void CreateTtsChat(const SecretText& accessToken);
     void HandleTTSWebsocketStatusNotify(const OkoMsgData& msg);
@@ -43,7 +40,6 @@ private:
     void HandleSpeakingChanged(const OkoMsgData&);
     bool IsMicMuteDrive() const;
 
-    LogicTimer m_answerLimit;  // runs while the service owes a token or a link
     DigitalHumanVoice m_voice;
     // When texts were sent, until the first of their speech comes.
     std::map<std::string, uint64_t, std::less<>> m_textDriveTimes;

@@ -7,9 +7,14 @@ TaskReconnector::TaskReconnector(TaskType taskType, bool isInfiniteRetry, Task t
     : m_taskType(taskType),
       m_isInfiniteRetry(isInfiniteRetry),
       m_task(std::move(task)),
-      m_timer("TaskReconnector::TaskReconnector", [this] {
-          LOG(Info) << "delayed create task, m_taskType = " << m_taskType;
-          m_task.start();
+      m_timer("TaskReconnector::TaskReconnector",
+              [this] {
+                  LOG(Info) << "delayed create task, m_taskType = " << m_taskType;
+                  m_task.start();
+              }),
+      m_answerLimit("TaskReconnector::AwaitService", [this] {
+          LOG(Error) << "no answer, reconnect, m_taskType = " << m_taskType;
+          ReConnect(kUsualDelay);
       }) {}
 
 void TaskReconnector::ReConnect(uint32_t retryDelaySeconds) {
@@ -27,6 +32,7 @@ void TaskReconnector::ReConnect(uint32_t retryDelaySeconds) {
               << ", m_taskType = " << m_taskType;
     if (!m_isInfiniteRetry) --m_maxCnt;
     m_isReconnected = true;
+    m_answerLimit.Stop();
     m_timer.Start(retryDelaySeconds * 1000);
     m_task.stop();
 }
@@ -37,6 +43,16 @@ void TaskReconnector::StopReconnect() {
     m_isReconnected = false;
     m_hasGivenUp = false;
     m_timer.Stop();
+    m_answerLimit.Stop();
+}
+
+void TaskReconnector::AwaitService(int refusal) {
+    constexpr uint32_t kLongestWait = 30000;  // milliseconds
+    if (refusal) {
+        ReConnect(kUsualDelay);
+    } else {
+        m_answerLimit.Start(kLongestWait);
+    }
 }
 
 const char* TaskReconnector::HandleSocketStatus(const OkoMsgData& msg) {
@@ -48,6 +64,8 @@ const char* TaskReconnector::HandleSocketStatus(const OkoMsgData& msg) {
     } else if (isAuthFail) {
         LOG(Error) << "socket auth fail, reconnect immediately";
         ReConnect(kAuthFailDelay);
+    } else if (!m_timer.IsRunning() && !m_answerLimit.IsRunning()) {
+        AwaitService(0);
     }
     return isAuthFail ? "auth fail" : "";
 }

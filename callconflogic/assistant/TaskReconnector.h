@@ -27,7 +27,11 @@ public:
     /// Whether the task was started again since the last StopReconnect, or is going to be.
     bool IsReconnected() const { return m_isReconnected; }
 
-    /// What became of the link that the task has opened. Returns its failure as usage events name it.
+    /// The task has asked its service for something, which may have refused at once. If nothing follows, the
+    /// task is started again.
+    void AwaitService(int refusal);
+    /// What became of the link that the task has opened. Returns its failure as usage events name it. A lost
+    /// link may come back by itself, but is not waited for forever.
     const char* HandleSocketStatus(const OkoMsgData& msg);
 
 private:
@@ -40,4 +44,5 @@ private:
     bool m_isReconnected = false;
     bool m_hasGivenUp = false;
     LogicTimer m_timer;
+    LogicTimer m_answerLimit;
 };

@@ -45,7 +45,7 @@ void TranslatorText::StartTask(const TranslatorBindInfo& bindInfo) {
         LOG(Info) << "local conf info same";
         return;
     }
-    StopTask();
+    EndTask();
     LOG(Info) << "start task, bindInfo.localAuthAppId = " << LogStream::FilterWord(bindInfo.localAuthAppId);
     m_bindInfo = bindInfo;
     GetToken();
@@ -124,7 +124,7 @@ void TranslatorText::HandleGetTokenResult(const OkoMsgData& msg) {
     auto link = LinkToService(host, static_cast<uint16_t>(port), *token, *conf);
     COPY_FIELDS(*link, *m_bindInfo, taskUuid, localAuthAppId, bindText2, useProxy);
     CopyText(link->urlPath, path);
-    if (oko_confctrl_start_kvt_wss(*link)) m_reconnector.ReConnect(TaskReconnector::kUsualDelay);
+    m_reconnector.AwaitService(oko_confctrl_start_kvt_wss(*link));
 }
 
 // ---- The service ----

@@ -343,6 +343,7 @@ uint32_t AuxOwnShare::EndScreen() {
     if (std::exchange(m_isEndOwed, false)) {
         TellScreenStopped(m_isScreenLocked ? tagSDKERR{SDKERR_SHARE_SCREEN_LOCKED} : kAsAsked);
     }
+    if (!IsShown()) return refusal;  // what has never begun is no use
     UtEventNotify::AddUtEventDataShare(
         {.eventName = "ut_event_sdk_close_data_share",
          .confId = m_share.ConfId(),

@@ -115,16 +115,18 @@ void AuxSharePolicy::HandleStopped(const AuxNotifyRecord& record) {
 void AuxSharePolicy::HandleStarted(const AuxNotifyRecord& record) {
     const auto [share, isNew] = m_auxNotifyMap.try_emplace(record.pid);
     const uint32_t superResolution = share->second.superResolution;
+    const bool isReported = share->second.userId != 0;
     share->second = record;
     share->second.superResolution = superResolution;
     LOG(Info) << "pid=" << record.pid << (isNew ? " start" : " update") << " aux, userId=" << record.userId
               << ", userNo=" << record.userNo;
-    if (isNew) ReportShareStarted(record);
+    if (!isReported) ReportShareStarted(record);
     ParticipantUserHelper::GetInstance().SetUserIdByUserNo(record.userNo, record.userId);
 }
 
+/// Once, when it is known who shares.
 void AuxSharePolicy::ReportShareStarted(const AuxNotifyRecord& record) const {
-    if (record.userId == m_selfUserId) return;
+    if (record.userId == 0 || record.userId == m_selfUserId) return;
     UtEventNotify::AddUtEventStartRecvAuxDataShare(m_confId, ForUsage(record), UtShareType(record));
 }
 

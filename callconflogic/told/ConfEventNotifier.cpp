@@ -128,10 +128,10 @@ void ConfEventNotifier::NotifyLiveStream(int failure, uint32_t operation) {
     SendStatus("live_stream", WithFailure(NameOf(kLiveOperations, operation), failure));
 }
 
-void ConfEventNotifier::NotifyCaptionsStart(int failure, uint32_t isOpen) {
-    if (isOpen) SendStatus("captions", WithFailure("start", failure));
-}
-
-void ConfEventNotifier::NotifyCaptionsStop(uint32_t isOpen) {
-    if (!isOpen) SendStatus("captions", "stop");
+void ConfEventNotifier::NotifyCaptions(int failure, uint32_t isOpen) {
+    if (isOpen) {
+        SendStatus("captions", WithFailure("start", failure));
+    } else if (!failure) {
+        SendStatus("captions", "stop");
+    }
 }

@@ -29,6 +29,5 @@ public:
     static void NotifyLocalRecordStop(uint32_t reason);
     static void NotifyCloudLiveState(uint32_t state);
     static void NotifyLiveStream(int failure, uint32_t operation);
-    static void NotifyCaptionsStart(int failure, uint32_t isOpen);
-    static void NotifyCaptionsStop(uint32_t isOpen);
+    static void NotifyCaptions(int failure, uint32_t isOpen);
 };

@@ -228,7 +228,7 @@ constexpr Row kConfCtrlRows[] = {
     {UIMSG_NOTIFY_OPEN_SUBTITLE_RESULT,
      [](const Notice& notice) {
          Result<&CtrlResult::OnOpenSubtitleResult>(notice);
-         ConfEventNotifier::NotifyCaptionsStart(notice.Code(), notice.param);
+         ConfEventNotifier::NotifyCaptions(notice.Code(), notice.param);
      }},
     {UIMSG_NOTIFY_SUBTITLE_MSG_IND,
      ConvertedRecord<&CtrlNotify::OnRealTimeSubtitleNotify, &Convert::ConfLogicToQvoSDKRealTimeSubtitleInfo>},

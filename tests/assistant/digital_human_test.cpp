@@ -302,6 +302,18 @@ TEST_F(DigitalHuman, IsStartedAgainWhenItsLinkStaysAway) {
     HeardAfter(30s);
     HeardAfter(60s);
     EXPECT_EQ(Count("start_tts_wss"), 2u);
+
+    const auto tellLink = [](uint32_t status) {
+        sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_TTS_WEBSOCKT_STATUS_NOTIFY, status);
+    };
+    tellLink(7);
+    tellLink(0);
+    HeardAfter(90s);
+    EXPECT_EQ(Count("start_tts_wss"), 2u);
+    tellLink(7);
+    HeardAfter(30s);
+    HeardAfter(60s);
+    EXPECT_EQ(Count("start_tts_wss"), 3u);
 }
 
 TEST_F(DigitalHuman, EndsTheConferenceWhenItFailsTooOften) {

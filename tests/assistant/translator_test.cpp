@@ -135,6 +135,20 @@ TEST_F(Translator, TriesAgainForeverWithoutAToken) {
     EXPECT_THAT(Heard(), Not(testing::Contains(testing::StartsWith("OnConfEnded"))));
 }
 
+TEST_F(Translator, TriesAgainWhenItsLinkStaysAway) {
+    const auto after = [](std::chrono::seconds time) {
+        sim::Clock::Advance(time);
+        sim::Settle();
+    };
+    world.LoseNext("start_kvt_wss");
+    Start(Info());
+    after(30s);
+    after(60s);
+    EXPECT_EQ(Count("start_kvt_wss"), 2u);
+    after(10min);
+    EXPECT_EQ(Count("start_kvt_wss"), 2u);
+}
+
 TEST_F(Translator, TakesNoTokenFromARefusal) {
     status = 401;
     answer = R"({"result":"invalid credential"})";

@@ -255,6 +255,19 @@ TEST_F(Reports, ASwitchThatIsRefusedIsNoEvent) {
     EXPECT_THAT(eventsAfter(unmute, SDKERR_AUDIO_DISCONNECTED), IsEmpty());
 }
 
+TEST_F(Reports, SubtitlesThatGoOnAreNotToldAsStopped) {
+    const auto eventsAfter = [this](unsigned isOpen) {
+        Heard({});
+        EXPECT_EQ(qvo_conf_open_subtitle(isOpen), SDKERR_SUCCESS);
+        return Heard({"OnConfEventInfoNotify"});
+    };
+    user.Join(conf);
+    EXPECT_THAT(eventsAfter(1), ElementsAre(testing::HasSubstr("\"start\"")));
+    sim::World::Get().FailNext("open_subtitle", 7);
+    EXPECT_THAT(eventsAfter(0), IsEmpty());
+    EXPECT_THAT(eventsAfter(0), ElementsAre(testing::HasSubstr("\"stop\"")));
+}
+
 TEST_F(Reports, WhoIsSentBackToTheDoorKnows) {
     static std::atomic<int> doors;
     static std::atomic<int> levels;

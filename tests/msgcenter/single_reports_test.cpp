@@ -63,7 +63,7 @@ TEST_F(SingleReports, MeetingEventsAreShortTexts) {
         {nullptr, [] { Event::NotifyHostChange(2); }},
         {nullptr, [] { Event::NotifyWaitingState(2); }},
         {nullptr, [] { Event::NotifyWaitingState(0xFFFFFFFF); }},
-        {nullptr, [] { Event::NotifyCaptionsStart(0, 0); }},
+        {nullptr, [] { Event::NotifyCaptions(7, 0); }},
     };
     for (const auto& [text, tell] : kCases) {
         const auto heard = HeardAfter(tell);

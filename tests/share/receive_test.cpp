@@ -4,6 +4,7 @@
 #include "qvo/sdk/attendee.h"
 #include "qvo/service/conf_state.h"
 #include "sharing_user.h"
+#include "sim/telemetry.h"
 
 namespace {
 
@@ -54,6 +55,7 @@ TEST_F(ReceivingShare, WaitsUntilItsSharerIsListed) {
     EXPECT_THAT(Told(), ElementsAre("OnAuxDataSharingListNotify [2]"));
     ben.RaiseHand();  // another list, and no news
     EXPECT_THAT(Told(), IsEmpty());
+    EXPECT_EQ(sim::UserTracks("ut_event_sdk_start_recv_data_share").size(), 2u);
 }
 
 TEST_F(ReceivingShare, IsWatchedBesideVideosButNotTheUsersOwn) {

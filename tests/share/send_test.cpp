@@ -4,6 +4,7 @@
 #include "oko_os_adapter/vesk.h"
 #include "sharing_user.h"
 #include "sim/devices.h"
+#include "sim/telemetry.h"
 
 namespace {
 
@@ -58,6 +59,7 @@ TEST_F(SendingShare, IsReportedWhenTheEngineRefusesIt) {
 TEST_F(SendingShare, IsReportedAtOnceWhenThereAreNoPictures) {
     for (const uint32_t message :
          {AUX_NATIVE_SDK_MSG_SHARE_INIT_FAIL, AUX_NATIVE_SDK_MSG_START_SHARE_FAILED}) {
+        sim::ClearTelemetry();
         world.DelayNext("startScreenShareAux", 1s);
         StartScreen();
         sim::RaiseAuxMessage(message, 1, 2);
@@ -66,6 +68,9 @@ TEST_F(SendingShare, IsReportedAtOnceWhenThereAreNoPictures) {
         sim::Clock::Advance(1s);
         EXPECT_THAT(Told(), IsEmpty());
         EXPECT_FALSE(IsSeenSharing());
+        const std::vector<sim::UserTrack> ends = sim::UserTracks("ut_event_sdk_close_data_share");
+        ASSERT_EQ(ends.size(), 1u);
+        EXPECT_THAT(ends[0].args, testing::HasSubstr("mrc failed"));
     }
 }
 

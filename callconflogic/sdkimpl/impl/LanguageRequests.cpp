@@ -18,7 +18,6 @@
 #include "sdkimpl/WithConf.h"
 #include "telemetry/UtEventNotify.h"
 #include "told/CallbackToQvosdkHelper.h"
-#include "told/ConfEventNotifier.h"
 #include "util/Copy.h"
 #include "util/LogValues.h"
 
@@ -56,7 +55,6 @@ int ConfSDKInterfaceImpl::OpenSubtitle(uint32_t isOpen) {
         LOG(Info) << "start";
         const tagSDKERR result = control.OpenSubtitle(isOpen);
         CurrentWishes().isSubtitleAnswerDue = result == SDKERR_SUCCESS;
-        ConfEventNotifier::NotifyCaptionsStop(isOpen);
         return result;
     });
 }
