@@ -70,6 +70,7 @@ public:
         TellServer(kControlServer, control);
         TellServer(kManagementServer, management);
         TellStatus();
+        if (m_isLost.exchange(false)) sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_HEARTBEAT_NOTIFY, 0);
     }
 
     void OnChange(const sim::Change&) override {}
@@ -78,6 +79,7 @@ public:
         uint32_t expected = isUp ? kLinkReconnecting : kLinkConnected;
         if (!m_status.compare_exchange_strong(expected, isUp ? kLinkConnected : kLinkReconnecting)) return;
         TellStatus();
+        m_isLost = !isUp;
         if (!isUp) sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_CONF_CTRL_BREAK_RESULT, sim::kLinkBroken, 1);
         sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_HEARTBEAT_NOTIFY, !isUp);
     }
@@ -95,6 +97,7 @@ private:
     }
 
     std::atomic<uint32_t> m_status = kNoLink;
+    std::atomic<bool> m_isLost = false;  ///< as was told, until it is told otherwise
     std::mutex m_mutex;
     std::string m_region;
     std::vector<std::string> m_regions;

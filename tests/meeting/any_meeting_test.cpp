@@ -5,15 +5,21 @@
 #include <algorithm>
 #include <cstdlib>
 
+#include "conffactory/IConfFactory.h"
 #include "join/joining_user.h"
 #include "meeting/answers.h"
 #include "oko_confctrl/operations.h"
 #include "people/ParticipantUserHelper.h"
 #include "qvo/capi/control.h"
+#include "qvo/capi/data.h"
 #include "qvo/capi/interpret.h"
 #include "qvo/capi/media.h"
 #include "qvo/capi/record.h"
+#include "qvo/private_records.h"
+#include "sdkimpl/ConfSDKInterfaceImpl.h"
+#include "sim/data_conf.h"
 #include "sim/devices.h"
+#include "sim/nmx.h"
 #include "sim/notices.h"
 #include "support/spoil.h"
 #include "util/Copy.h"
@@ -88,7 +94,13 @@ protected:
 
     void Listen() {
         sim::Settle();
-        for (const std::string& text : application.Heard()) story += "    " + text + '\n';
+        for (const std::string& text : application.Heard()) {
+            story += "    " + text + '\n';
+            const bool isElsewhere = text.starts_with("OnConfEnded") || text.starts_with("OnJoinConf") ||
+                                     text.starts_with("OnJoinBreakoutConf") ||
+                                     text.starts_with("OnJoinStatusChanged");
+            if (isElsewhere) isAnnaWatched.reset();
+        }
         story += listener.News();
     }
     /// In steps, so that what happens on the way can start timers of its own.
@@ -102,6 +114,23 @@ protected:
 
     uint32_t UserIdOf(const sim::Participant& person) {
         return OnLogic([&] { return ParticipantUserHelper::GetInstance().GetUserIdByPid(person.Id()); });
+    }
+
+    void OpenGroups() {
+        oko_confctrl_create_breakout_conf(olga.Handle(), {"123", 2, 0, "Group "});
+        tagCONFCTRL_S_ADJUST_BREAKOUT_ITEM place{{}, {}, "2"};
+        CopyText(place.callNumber, conf.User().Record().number);
+        oko_confctrl_adjust_BC_attendees(olga.Handle(), {1, &place});
+        oko_confctrl_control_breakout_conf(olga.Handle(), 0, "123");
+    }
+    /// Into his group or back, where there is one.
+    static int Move(bool isBack) {
+        const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};
+        const QVOSDK::tagReturnConfParam devices{};
+        return OnLogic([&] {
+            return isBack ? ConfSDKInterfaceImpl::ReturnMainconf(&devices)
+                          : ConfSDKInterfaceImpl::JoinBreakoutConfById(&group);
+        });
     }
 
     /// A host does something with the conference or somebody in it.
@@ -172,11 +201,38 @@ protected:
                  return oko_confctrl_adjust_BC_attendees(me, {1, &item});
              }},
             {"words", [&] { return conf.SetSensitiveWords({isOn ? "x" : "y"}), 0; }},
-            {"breakouts", [&] { return oko_confctrl_create_breakout_conf(me, {.groupNumber = 2}); }},
+            {"breakouts", [&] { return OpenGroups(), 0; }},
         };
         const auto& [name, deed] = deeds[Below(std::size(deeds))];
         story += std::string("Olga: ") + name + ' ' + other.Name() + ' ' + std::to_string(isOn) + '\n';
         deed();
+    }
+
+    int Watch(const sim::Participant& who, bool isOn) {
+        std::vector<QVOSDK::tagGeneralWatchItemParam> items;
+        if (isOn) items.push_back({.userId = UserIdOf(who), .render = 5, .watchType = QVOSDK::WATCH_NORMAL});
+        Listen();
+        const int result = OnLogic([&] { return ConfSDKInterfaceImpl::GeneralWatch(items); });
+        if (result == 0) isAnnaWatched = isOn;
+        return result;
+    }
+    /// How many videos the engine has been asked for in its room.
+    bool IsAnythingWatched() {
+        bool isWatched = false;
+        for (const sim::Call& call : world.Calls()) {
+            if (call.operation == "joinRoom") isWatched = false;
+            if (call.operation == "muteAllRemoteVideo" && call.args[0] != "0") isWatched = false;
+            if (call.operation == "setupAllRemoteView") isWatched = !call.record.empty();
+        }
+        return isWatched;
+    }
+
+    /// Somebody calls him from another conference.
+    int Answer(bool isAccepted) {
+        other.CallUser("Olivia");
+        Listen();
+        const uint32_t call = OnLogic([] { return GetConfFactory()->GetConfHandle(); });
+        return isAccepted ? qvo_conf_accept_conf(call, 0) : qvo_conf_reject_conf(call);
     }
 
     /// The user does something.
@@ -210,6 +266,12 @@ protected:
             {"waiting room", [&] { return qvo_conf_open_waiting_room(isOn); }},
             {"share", [&] { return qvo_conf_start_multi_screen_share(0, 0, 0, 0); }},
             {"stop sharing", [&] { return qvo_conf_data_stop_share(); }},
+            {"watch Anna", [&] { return Watch(anna, isOn); }},
+            {"board", [&] { return qvo_conf_data_start_whiteboard(800, 600, 1, 0, 0); }},
+            {"stop the board", [&] { return qvo_conf_data_stop_whiteboard(); }},
+            {"move between groups", [&] { return Move(isOn); }},
+            {"go to the group", [&] { return OpenGroups(), sim::Settle(), Move(false); }},
+            {"answer a call", [&] { return Answer(isOn); }},
             {"leave", [&] { return qvo_conf_leave_conf(); }},
             {"join", [&] { return Join("123"); }},
         };
@@ -224,6 +286,13 @@ protected:
             {"Anna's hand", [&] { Below(2) ? anna.RaiseHand() : anna.LowerHand(); }},
             {"Anna speaks", [&] { Below(2) ? anna.Speak() : anna.StopSpeaking(); }},
             {"Anna shares", [&] { Below(2) ? anna.StartShare() : anna.StopShare(); }},
+            {"Anna's board",
+             [&] { sharesOverEngine ? sim::StartAuxWhiteBoard(anna) : void(sim::StartWhiteBoard(anna)); }},
+            {"Anna's board ends",
+             [&] { sharesOverEngine ? sim::StopAuxWhiteBoard(anna) : sim::StopWhiteBoard(anna); }},
+            {"a call in vain",
+             [&] { other.CallUser("Olivia"), Below(2) ? sim::GiveUpCalling(other) : void(); }},
+            {"Anna's camera", [&] { Below(2) ? anna.OpenCamera() : anna.CloseCamera(); }},
             {"Anna goes", [&] { anna.Leave(); }},
             {"Anna comes", [&] { anna = conf.Join("Anna"); }},
             {"the line breaks", [&] { world.BreakSignalling(); }},
@@ -311,6 +380,7 @@ protected:
             }
             Wait(60s, 4s);
         }
+        qvo_conf_data_stop_whiteboard();  // the servers do not count it as a share
         Wait(2s);
         if (isWebinar) {
             TakeRoleBack();
@@ -410,7 +480,8 @@ protected:
     }
     /// What he is answered in a conference where nothing has happened yet.
     Texts AnswersInNew(const std::string& id) {
-        const sim::Conference fresh = world.AddConference({.id = id, .engine = std::get<0>(GetParam())});
+        const sim::Conference fresh = world.AddConference(
+            {.id = id, .engine = std::get<0>(GetParam()), .sharesOverEngine = sharesOverEngine});
         for (int i = 0; i < 10 && !fresh.User().IsPresent(); ++i) {
             Join(id);
             Wait(60s, 4s);
@@ -428,14 +499,19 @@ protected:
 
     const bool isWebinar = std::get<1>(GetParam()) % 4 == 0;
     std::mt19937 random{static_cast<uint32_t>(std::get<1>(GetParam()))};
+    const bool sharesOverEngine =
+        std::get<0>(GetParam()) == sim::MediaEngine::Nmx && std::get<1>(GetParam()) % 2 == 0;
     sim::Conference conf = world.AddConference({.id = "123",
                                                 .hostPassword = "h",
                                                 .engine = std::get<0>(GetParam()),
                                                 .isWebinar = isWebinar,
+                                                .sharesOverEngine = sharesOverEngine,
                                                 .interpretation = {"German"}});
+    sim::Conference other = world.AddConference({.id = "9", .engine = std::get<0>(GetParam())});
     sim::Participant olga = conf.Join({.name = "Olga", .role = sim::Role::Host});
     sim::Participant anna = conf.Join("Anna");
     Listener listener;
+    std::optional<bool> isAnnaWatched;  ///< as far as it is known
     std::string story;
     int steps = 0;
 };
@@ -451,6 +527,9 @@ TEST_P(AnyMeeting, IsKnownAsItIs) {
         EXPECT_EQ(Differences(Truth(), Answers()), "");
         EXPECT_EQ(Differences(Truth(), listener.Told()), "");
         EXPECT_EQ(Differences(Sent(), listener.Told()), "");
+        if (isAnnaWatched && anna.IsPresent()) {
+            EXPECT_EQ(IsAnythingWatched(), *isAnnaWatched);
+        }
         BeAsNew();
         const Texts answers = Answers();
         const Texts told = listener.Told();
