@@ -242,5 +242,7 @@ TEST_P(AnyStory, EndsWell) {
 }
 
 INSTANTIATE_TEST_SUITE_P(, AnyStory, testing::Range(1, 13));
+/// In these he logged out while the servers could not let him go.
+INSTANTIATE_TEST_SUITE_P(LoggedOut, AnyStory, testing::Values(107, 116));
 
 }  // namespace
