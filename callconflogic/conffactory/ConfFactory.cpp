@@ -263,7 +263,9 @@ void ConfFactory::UpdateJoinConfPassword(const SecretText& generalPwd) {
 }
 
 void ConfFactory::UpdateJoinConfPassword(const std::string& confId, const SecretText& generalPwd) {
-    if (m_confJoin && m_confJoin->GetConfJoinContext().confJoinParam.confId == confId) {
+    if (!m_confJoin) return;
+    const ConfJoinContext& joined = m_confJoin->GetConfJoinContext();  // maybe by a meeting room's id
+    if (joined.confJoinParam.confId == confId || joined.joinResult.confId == confId) {
         UpdateJoinConfPassword(generalPwd);
     }
 }

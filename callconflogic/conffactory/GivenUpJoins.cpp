@@ -50,10 +50,7 @@ bool GivenUpJoins::TakeAnswer(const OkoMsgData& msg, const tagCONFCTRL_S_SIGNATU
 
 void GivenUpJoins::NoteLeave(uint32_t confHandle, int result) {
     if (confHandle == 0) return;
-    if (oko_confctrl_get_confctrl_status() != kLinkConnected) {
-        m_toLeave.insert(confHandle);
-        return;
-    }
+    if (oko_confctrl_get_confctrl_status() != kLinkConnected) m_toLeave.insert(confHandle);
     ++m_tries[confHandle];
     if (result) HandleRefusal(confHandle);
 }

@@ -155,10 +155,12 @@ protected:
         story += "all is well\n";
         Mend();
         Wait(60s);
-        for (sim::Conference& conf : conferences) {
-            conf.Join({.name = "Olivia", .role = sim::Role::Host}).LetIn(conf.User());
+        for (int i = 0; i < 2; ++i) {  // what was spoilt may send him back to the door once
+            for (sim::Conference& conf : conferences) {
+                conf.Join({.name = "Olivia", .role = sim::Role::Host}).LetIn(conf.User());
+            }
+            Wait(200s);
         }
-        Wait(400s);
         const auto isThere = [](const sim::Conference& conf) { return conf.User().IsPresent(); };
         EXPECT_EQ(std::ranges::count_if(world.Conferences(), isThere), isInside);
         EXPECT_FALSE(isOwed);
@@ -242,5 +244,7 @@ TEST_P(AnyStory, EndsWell) {
 }
 
 INSTANTIATE_TEST_SUITE_P(, AnyStory, testing::Range(1, 13));
+/// Logged out while the servers could not let him go, and sent back to the door.
+INSTANTIATE_TEST_SUITE_P(Unlucky, AnyStory, testing::Values(107, 116, 212));
 
 }  // namespace
