@@ -106,7 +106,9 @@ void AuxSharePolicy::HandleStopped(const AuxNotifyRecord& record) {
     LOG(Info) << "pid=" << record.pid << " stop aux";
     if (const auto share = m_auxNotifyMap.extract(record.pid); record.userId != m_selfUserId) {
         const AuxNotifyRecord& known = share ? share.mapped() : record;
-        UtEventNotify::AddUtEventStopRecvDataShare(m_confId, ForUsage(known), UtShareType(known));
+        if (known.userId != 0) {
+            UtEventNotify::AddUtEventStopRecvDataShare(m_confId, ForUsage(known), UtShareType(known));
+        }
         if (known.superResolution) CallbackToQvosdkHelper::NotifyUISuperResolutionStateChanged(0);
     }
     if (record.userId != 0) DealShareState(record.userId, false, true);
