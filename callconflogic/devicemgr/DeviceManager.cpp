@@ -125,7 +125,8 @@ void DeviceManager::SwitchDevicePolicy() {
 
     for (const uint32_t deviceType : kDeviceTypes) GetDeviceInfoFromUlx(deviceType);
     for (const uint32_t deviceType : kDeviceTypes) PrintDetail(deviceType, "switchPolicy");
-    SetCamIndex(m_camDetail.CurrentIndex());
+    if (!m_camDetail.deviceList.empty()) UseCamera(m_camDetail.CurrentIndex());  // whoever joins opens it
+    ReportDeviceList(QVO_DEVICE_CAMERA);
     SetMicIndex(m_micDetail.CurrentIndex());
     SetSpkIndex(m_spkDetail.CurrentIndex());
     SetUserDeviceConfig();

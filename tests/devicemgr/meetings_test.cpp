@@ -586,6 +586,18 @@ TEST_F(DevicesInMeetings, APreviewGoesOnWhileACallRings) {
     EXPECT_EQ(qvo_media_get_video_preview_state(), 1u);
 }
 
+TEST_P(DevicesOnEachEngine, StayClosedForTheAudienceAlsoWhereTheEngineChanges) {
+    const tagQvoConfAdvanceSet open{.isOpenCam = 1, .isOpenMic = 1};
+    Enter(isNmx ? MediaEngine::Rtc : MediaEngine::Nmx, open);
+    Leave();
+    AllHeard();
+    world.ClearCalls();
+    const sim::Conference webinar = world.AddConference({.engine = GetParam(), .isWebinar = true});
+    qvo_conf_join_by_confid(webinar.Id().c_str(), "", &open);
+    EXPECT_THAT(AllHeard(), Not(Contains("OnCameraStateNotify 1")));
+    EXPECT_EQ(Last("SetVideoDevice"), "never");
+}
+
 /// The audience has no own picture.
 TEST_P(DevicesOnEachEngine, TheOwnWindowShowsWhoIsNoAudienceAnyMore) {
     sim::Conference conf = world.AddConference({.engine = GetParam(), .isWebinar = true});
