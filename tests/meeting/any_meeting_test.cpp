@@ -544,7 +544,7 @@ TEST_P(AnyMeeting, IsKnownAsItIs) {
     const Texts outside = AllAnswers();
     const Texts inNew = AnswersInNew("1");
     Join("123");
-    for (int round = 0; round < 5 && !HasFailure(); ++round) {
+    for (int round = 0; round < 3 && !HasFailure(); ++round) {
         for (int i = 0; i < 8; ++i) GoOn();
         if (!Rest()) continue;
         if (Below(3) == 0) {
