@@ -489,6 +489,7 @@ protected:
                                            "InviteOpenCamera",
                                            "SpeakerList",
                                            "Breakout",
+                                           "JoinStatus",
                                            "WaitingRoomInfo",
                                            "ServerMultiPicture"};
         std::erase_if(texts, [](const auto& entry) {
