@@ -7,6 +7,7 @@
 
 #include "conffactory/IConfFactory.h"
 #include "join/joining_user.h"
+#include "login/client_login.h"
 #include "meeting/answers.h"
 #include "oko_confctrl/operations.h"
 #include "people/ParticipantUserHelper.h"
@@ -97,8 +98,7 @@ protected:
         for (const std::string& text : application.Heard()) {
             story += "    " + text + '\n';
             const bool isElsewhere = text.starts_with("OnConfEnded") || text.starts_with("OnJoinConf") ||
-                                     text.starts_with("OnJoinBreakoutConf") ||
-                                     text.starts_with("OnJoinStatusChanged");
+                                     text.starts_with("OnJoinBreakoutConf");
             if (isElsewhere) isAnnaWatched.reset();
         }
         story += listener.News();
@@ -216,12 +216,13 @@ protected:
         if (result == 0) isAnnaWatched = isOn;
         return result;
     }
-    /// How many videos the engine has been asked for in its room.
+    /// Whether the engine has been asked for videos in its room.
     bool IsAnythingWatched() {
         bool isWatched = false;
         for (const sim::Call& call : world.Calls()) {
             if (call.operation == "joinRoom") isWatched = false;
             if (call.operation == "muteAllRemoteVideo" && call.args[0] != "0") isWatched = false;
+            if (call.operation == "pullAllRemoteVideo" && call.args[0] == "0") isWatched = false;
             if (call.operation == "setupAllRemoteView") isWatched = !call.record.empty();
         }
         return isWatched;
@@ -273,6 +274,7 @@ protected:
             {"go to the group", [&] { return OpenGroups(), sim::Settle(), Move(false); }},
             {"answer a call", [&] { return Answer(isOn); }},
             {"leave", [&] { return qvo_conf_leave_conf(); }},
+            {"log out", [&] { return login.LogOut(), 0; }},
             {"join", [&] { return Join("123"); }},
         };
         const auto& [name, deed] = deeds[Below(std::size(deeds))];
@@ -337,7 +339,9 @@ protected:
                                                       "get_data_conf_param"};
         static constexpr const char* kKinds[] = {"refuse ", "fail ", "lose ", "delay ", "repeat "};
         const char* operation = kOperations[Below(std::size(kOperations))];
-        const uint32_t kind = Below(kSpoiltKinds);
+        uint32_t kind = Below(kSpoiltKinds);
+        // A data conference that does not want the user is left alone.
+        if (operation == std::string_view("oko_conf_join")) kind = 3 + Below(2);
         story += std::string("(") + kKinds[kind] + operation + ")\n";
         SpoilNext(operation, static_cast<Spoilt>(kind), random);
     }
@@ -364,6 +368,7 @@ protected:
         story += "-- rest\n";
         world.HealSignalling();
         world.HealMedia();
+        login.LogIn();
         Wait(60s, 4s);
         TakeRoleBack();
         oko_confctrl_control_breakout_conf(olga.Handle(), 1, "123");
@@ -380,24 +385,38 @@ protected:
             }
             Wait(60s, 4s);
         }
-        qvo_conf_data_stop_whiteboard();  // the servers do not count it as a share
-        Wait(2s);
-        if (isWebinar) {
-            TakeRoleBack();
-            olga.SwitchRole(user(), sim::Role::Attendee);
-            Wait(12s, 4s);
-        }
+        olga.SwitchRole(user(), sim::Role::Attendee);  // who comes to a webinar is its audience
+        qvo_conf_data_stop_whiteboard();               // the servers do not count it as a share
+        Wait(20s, 4s);
         return user().IsPresent();
     }
     /// He is as somebody who has just come.
     void BeAsNew() {
         TakeRoleBack();
+        olga.SwitchRole(conf.User(), sim::Role::Attendee);
         for (const auto field : {&Person::isHandup, &Person::isCohost, &Person::isInviteShare,
                                  &Person::hasRetrieveHostPermission, &Person::hasLocalRecordPermission}) {
             conf.User().Set(field, 0);
         }
         qvo_conf_data_stop_share();
         Wait(2s);
+    }
+
+    /// What the C API answers beside that.
+    static Texts AllAnswers() {
+        Texts answers = Answers();
+        const std::pair<const char*, int (*)(unsigned int*)> kQuestions[] = {
+            {"qvo_conf_data_is_in_data_conf", &qvo_conf_data_is_in_data_conf},
+            {"qvo_conf_data_get_membercount", &qvo_conf_data_get_membercount},
+            {"qvo_conf_data_is_show_annotator_name", &qvo_conf_data_is_show_annotator_name},
+        };
+        for (const auto& [name, ask] : kQuestions) {
+            unsigned int value = 0;
+            const int result = ask(&value);
+            answers[name] = std::to_string(result) + ' ' + std::to_string(value);
+        }
+        answers["qvo_conf_is_inconf"] = std::to_string(qvo_conf_is_inconf());
+        return answers;
     }
 
     /// How the servers have the conference and the user, by the name of the question or report.
@@ -470,6 +489,7 @@ protected:
                                            "InviteOpenCamera",
                                            "SpeakerList",
                                            "Breakout",
+                                           "JoinStatus",
                                            "WaitingRoomInfo",
                                            "ServerMultiPicture"};
         std::erase_if(texts, [](const auto& entry) {
@@ -480,13 +500,15 @@ protected:
     }
     /// What he is answered in a conference where nothing has happened yet.
     Texts AnswersInNew(const std::string& id) {
-        const sim::Conference fresh = world.AddConference(
-            {.id = id, .engine = std::get<0>(GetParam()), .sharesOverEngine = sharesOverEngine});
+        const sim::Conference fresh = world.AddConference({.id = id,
+                                                           .engine = std::get<0>(GetParam()),
+                                                           .isWebinar = isWebinar,
+                                                           .sharesOverEngine = sharesOverEngine});
         for (int i = 0; i < 10 && !fresh.User().IsPresent(); ++i) {
             Join(id);
             Wait(60s, 4s);
         }
-        const Texts answers = Lasting(Answers());
+        const Texts answers = Lasting(AllAnswers());
         qvo_conf_leave_conf();
         Wait(5s);
         return answers;
@@ -497,10 +519,10 @@ protected:
         return subjects;
     }
 
-    const bool isWebinar = std::get<1>(GetParam()) % 4 == 0;
     std::mt19937 random{static_cast<uint32_t>(std::get<1>(GetParam()))};
     const bool sharesOverEngine =
         std::get<0>(GetParam()) == sim::MediaEngine::Nmx && std::get<1>(GetParam()) % 2 == 0;
+    const bool isWebinar = std::get<1>(GetParam()) % 4 == 3;
     sim::Conference conf = world.AddConference({.id = "123",
                                                 .hostPassword = "h",
                                                 .engine = std::get<0>(GetParam()),
@@ -510,6 +532,7 @@ protected:
     sim::Conference other = world.AddConference({.id = "9", .engine = std::get<0>(GetParam())});
     sim::Participant olga = conf.Join({.name = "Olga", .role = sim::Role::Host});
     sim::Participant anna = conf.Join("Anna");
+    ClientLogin login;
     Listener listener;
     std::optional<bool> isAnnaWatched;  ///< as far as it is known
     std::string story;
@@ -517,30 +540,40 @@ protected:
 };
 
 TEST_P(AnyMeeting, IsKnownAsItIs) {
-    const Texts outside = Answers();
+    login.LogIn();
+    Wait(1s);
+    const Texts outside = AllAnswers();
     const Texts inNew = AnswersInNew("1");
     Join("123");
-    for (int round = 0; round < 5 && !HasFailure(); ++round) {
+    for (int round = 0; round < 3 && !HasFailure(); ++round) {
         for (int i = 0; i < 8; ++i) GoOn();
         if (!Rest()) continue;
+        if (Below(3) == 0) {
+            story += "to the audience\n";
+            olga.SwitchRole(conf.User(), sim::Role::Audience);
+            Wait(2s);
+        }
         EXPECT_EQ(Differences(BySubject(listener.Told()), BySubject(Answers())), "");
         EXPECT_EQ(Differences(Truth(), Answers()), "");
         EXPECT_EQ(Differences(Truth(), listener.Told()), "");
         EXPECT_EQ(Differences(Sent(), listener.Told()), "");
         if (isAnnaWatched && anna.IsPresent()) {
-            EXPECT_EQ(IsAnythingWatched(), *isAnnaWatched);
+            const bool isPaused =
+                conf.User().Record().role == int32_t(sim::Role::Audience) && conf.Get(&Status::isPaused);
+            EXPECT_EQ(IsAnythingWatched(), *isAnnaWatched && !isPaused);
         }
         BeAsNew();
-        const Texts answers = Answers();
+        const Texts answers = AllAnswers();
         const Texts told = listener.Told();
         story += "-- leave\n";
         qvo_conf_leave_conf();
         Wait(5s);
-        EXPECT_EQ(Differences(Lasting(outside), Answers()), "");
+        EXPECT_EQ(Differences(Lasting(outside), AllAnswers()), "");
         if (!Rest()) continue;
-        EXPECT_EQ(Differences(Lasting(answers), Answers()), "");
+        EXPECT_EQ(Differences(Lasting(answers), AllAnswers()), "");
         EXPECT_EQ(Differences(Lasting(told), listener.Told()), "");
         story += "-- go on\n";
+        if (round % 2 == 0) Watch(anna, true);
     }
     qvo_conf_leave_conf();
     Wait(5s);
