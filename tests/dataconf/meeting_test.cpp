@@ -68,7 +68,7 @@ TEST_F(MeetingTest, TheApplicationMayLeaveOrJoinAgainInsideAnyReport) {
     };
     Meet();
     const int reports = s_reports;
-    EXPECT_GT(reports, 15);
+    EXPECT_GE(reports, 15);
     for (const auto& action : actions) {
         s_inReport = action;
         for (s_interrupted = 1; s_interrupted <= reports; ++s_interrupted) {

@@ -508,7 +508,8 @@ protected:
             Join(id);
             Wait(60s, 4s);
         }
-        const Texts answers = Lasting(AllAnswers());
+        Texts answers = Lasting(AllAnswers());
+        answers.erase("GetMeetingInfo.generalPwd");  // each webinar has its own
         qvo_conf_leave_conf();
         Wait(5s);
         return answers;
