@@ -36,7 +36,10 @@ public:
     void StartAudioQualityCheckTimer();
     void StopAudioQualityCheckTimer();
     void ResetNoStreamCount() { m_streams.ResetNoStreamCount(); }
-    void ForgetOthers() { m_own.ForgetOthers(); }  ///< the user goes to other people
+    void ForgetOthers() {  ///< the user goes to other people
+        m_own.ForgetOthers();
+        m_mrc.ForgetOthers();
+    }
     /// Whoever is not watched any more begins anew with the first picture.
     void PruneArrivedStreams(const std::set<uint32_t>& watched) { m_streams.PruneArrivedStreams(watched); }
     uint32_t GetQualityReportSwitch() const;  ///< whether the application is told of poor networks
@@ -59,7 +62,7 @@ public:
     void HandleRtcNotifyConnectStateChange(sorvik::nmx::SRTCConnStateTypes state,
                                            sorvik::nmx::SRTCConnChangeReason reason,
                                            const std::string& extra);
-    void HandleSubRoomConnectState(const std::string& roomId);  ///< a room of a language is not connected
+    void HandleSubRoomConnectState(const std::string& roomId);  ///< not connected any more
     void HandleRtcNotifyUserVolumeStats(std::span<const sorvik::nmx::SRTCVolumeInfo> volumes) {
         m_speakers.HandleVolumes(volumes);
     }

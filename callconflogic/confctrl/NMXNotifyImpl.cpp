@@ -82,11 +82,11 @@ void NMXNotifyImpl::HandleMrcDetectJoinRoomFailed(const std::string& requestSn) 
 
 void NMXNotifyImpl::HandleRtcNotifyLeaveRoom(const std::string& roomId, SRTCLeaveReason reason,
                                              const SRTCStatsInfo& /*stats*/) {
+    ToMediaManager(&NMXConfMediaManager::HandleSubRoomConnectState, roomId);  // its sound counts no more
     if (IsMainRoom(roomId)) {
         if (NMXConferenceImpl* conf = CurrentConf()) conf->HandleRtcNotifyLeaveRoom(reason);
         return;
     }
-    ToMediaManager(&NMXConfMediaManager::HandleSubRoomConnectState, roomId);  // its sound counts no more
     if (reason == SRTC_LEAVE_TO_REJOIN) {
         LOG(Info) << "start refresh signature for subRoom";
         LanguageRejoin::Current().AwaitInterpretSignature();

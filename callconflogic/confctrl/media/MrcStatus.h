@@ -23,6 +23,7 @@ public:
     using BadUsers = std::map<User, CmsQualityReport>;
     const BadUsers& GetBadUsers() const { return m_badQosUsers; }
     void ContinueFrom(const BadUsers& badUsers) { m_badQosUsers = badUsers; }
+    void ForgetOthers() { m_badQosUsers.clear(); }
 
     void HandleNetStatus(const std::string& json);
     static void HandleDeviceStatus(const std::string& json);

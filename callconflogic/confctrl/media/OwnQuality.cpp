@@ -84,6 +84,7 @@ void OwnQuality::ForgetOthers() {
     m_prepared = m_sent = {};
     m_broadcastAudio = m_broadcastShare = 0;
     m_isAudioHeldBack = false;
+    m_isFirstCheck = true;  // his own window begins anew, too
 }
 
 void OwnQuality::HandlePoorNetworkQualityCheck(const Measured& measured) {
