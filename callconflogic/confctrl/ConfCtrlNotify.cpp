@@ -283,18 +283,16 @@ void ConfCtrlManager::HandleIntelligentAssistantStateNotify(const OkoMsgData& ms
         return;
     }
     ConfStatus& status = Detail().confStatus;
-    if (std::exchange(status.intelligentAssistantState, notice->state) != notice->state) {
-        CallbackToQvosdkHelper::OnIntelligentAssistantStateChanged(
-            static_cast<QVOSDK::tagIntelligentAssistantState>(notice->state));
-    }
+    status.intelligentAssistantState = notice->state;
+    status.questionAnswerMode = notice->questionAnswerMode;
+    CallbackToQvosdkHelper::OnIntelligentAssistantStateChanged(
+        static_cast<QVOSDK::tagIntelligentAssistantState>(notice->state));
     if (notice->state == kFailed && notice->errorCode != 0) {
         CallbackToQvosdkHelper::OnIntelligentAssistantNotify(
             commonutil::CommonUtil::GetGlobalErrorCode(static_cast<int32_t>(notice->errorCode)));
     }
-    if (std::exchange(status.questionAnswerMode, notice->questionAnswerMode) != notice->questionAnswerMode) {
-        CallbackToQvosdkHelper::OnQuestionAnswerModeChanged(
-            static_cast<QVOSDK::tagQuestionAnswerMode>(notice->questionAnswerMode));
-    }
+    CallbackToQvosdkHelper::OnQuestionAnswerModeChanged(
+        static_cast<QVOSDK::tagQuestionAnswerMode>(notice->questionAnswerMode));
 }
 
 void ConfCtrlManager::HandleSensitiveWordUpdate(const OkoMsgData& msg) {

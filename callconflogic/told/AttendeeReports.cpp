@@ -157,6 +157,14 @@ bool RefreshVideoAttendees() {
     return GetTold().videoAttendees.Follow(video, video.InOrderB(), &TakeVideoAttendee);
 }
 
+void LeaveMajorView() {
+    const uint32_t large = GetTold().majorView.userId;
+    LOG(Info) << "update remote big userid 0";
+    TellMajorVideoUser(0);
+    TellView(VideoView::Major, &IQvoVideoInfoNotifyCallback::OnVideoProcessCircleChanged, large, 0);
+    EmptyMajorView();
+}
+
 void TellVideoAttendees() {
     Told& told = GetTold();
     const std::vector<tagAttendeeInfo>& attendees = *told.videoAttendees;
@@ -169,17 +177,16 @@ void TellVideoAttendees() {
     }
     LOG(Info) << "attendeeSize = " << attendees.size() << ", m_selfConfRole = " << told.selfConfRole;
     const size_t own = told.selfConfRole == CONF_ROLE_AUDIENCE ? 0 : 1;
-    const uint32_t large = told.majorView.userId;
-    if (large != 0 && (attendees.size() == own || !IsInside(large))) {
-        LOG(Info) << "update remote big userid 0";
-        TellMajorVideoUser(0);
-        TellView(VideoView::Major, &IQvoVideoInfoNotifyCallback::OnVideoProcessCircleChanged, large, 0);
-        EmptyMajorView();
-    }
+    if (told.majorView.userId != 0 && attendees.size() == own) LeaveMajorView();
     Tell(&State::OnVideoAttendeeListChanged, SharedList<tagAttendeeList>(told.videoAttendees.Share()));
 }
 
 }  // namespace
+
+void LeaveMajorViewIfGone() {
+    const uint32_t large = GetTold().majorView.userId;
+    if (large != 0 && !IsInside(large)) LeaveMajorView();
+}
 
 // ---- One person ----
 
@@ -249,6 +256,7 @@ void CallbackToQvosdkHelper::OnAttendeeListChangedOnlyNotify(bool force, bool fr
     }
     if (AreBothThere()) AttendeeRingingStateChange();
 
+    LeaveMajorViewIfGone();
     if (told.meetingInfo.mediaType == 1 && (RefreshVideoAttendees() || fromRegulator)) TellVideoAttendees();
     if (told.regulator) told.regulator->SetLastNotifyTime(0, VESK_GetSysRunTimeEx());
 }

@@ -72,6 +72,7 @@ void CallbackToQvosdkHelper::OnAudienceListChanged() {
     };
     Told& told = GetTold();
     told.isAudienceCounted = true;
+    LeaveMajorViewIfGone();
     const SortAudienceMap& audience = MemberLists::Get().audience;
     const bool wasHeard = std::exchange(told.heard.hasAudience, false);
     if (!told.audience.Follow(audience, audience.InOrder(), take) && !wasHeard) return;

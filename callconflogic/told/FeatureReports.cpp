@@ -110,13 +110,21 @@ void CallbackToQvosdkHelper::OnSupportSecondaryDialingNotify(uint32_t isSupport)
     Tell(&State::OnSupportSecondaryDialingNotify, isSupport);
 }
 
+/// Each connection tells it anew. True when the application has heard something else.
+static bool HearNew(uint32_t ConfStatus::*field, uint32_t value) {
+    Told& told = GetTold();
+    const uint32_t known = told.heard.status ? (*told.heard.status).*field : told.Status().*field;
+    told.HearFirst(field, value);
+    return known != value;
+}
+
 void CallbackToQvosdkHelper::OnIntelligentAssistantStateChanged(tagIntelligentAssistantState state) {
-    GetTold().Status().intelligentAssistantState = state;
+    if (!HearNew(&ConfStatus::intelligentAssistantState, state)) return;
     Tell(&State::OnIntelligentAssistantStateNotify, state);
 }
 
 void CallbackToQvosdkHelper::OnQuestionAnswerModeChanged(tagQuestionAnswerMode mode) {
-    GetTold().Status().questionAnswerMode = mode;
+    if (!HearNew(&ConfStatus::questionAnswerMode, mode)) return;
     Tell(&State::OnQuestionAnswerModeChangedNotify, mode);
 }
 

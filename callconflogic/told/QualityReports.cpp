@@ -144,9 +144,10 @@ void CallbackToQvosdkHelper::ClearVideoQualityLevels() {
 
 void CallbackToQvosdkHelper::OnLocalNetQualityChanged(uint32_t level) {
     Told& told = GetTold();
-    if (!Callback(VideoView::Local).Get() || level == told.localNetQuality) return;
+    const uint32_t userId = told.selfConstant.userId;
+    if (userId == 0 || !Callback(VideoView::Local).Get() || level == told.localNetQuality) return;
     told.localNetQuality = told.localView.netQualityLevel = level;
-    TellView(VideoView::Local, &Video::OnVideoNetQualityChanged, told.selfConstant.userId, level);
+    TellView(VideoView::Local, &Video::OnVideoNetQualityChanged, userId, level);
     UtEventNotify::AddUtEventLocalNetworkSignalLevel(level, {}, {}, {});
 }
 

@@ -38,6 +38,7 @@ void KeepWhatWasHeard() {
     }
     heard.hasSecondaryDialing |= told.supportSecondaryDialing != 0;
     heard.isLiveWebinarAudience |= told.liveWebinar.isLiveWebinarAudience != 0;
+    heard.hasLiveWebinarShare |= told.liveWebinarShare.isInSharing != 0;
     heard.hasAttendees |= HasConfCallbacks() && !told.attendees->empty();
     heard.hasMajorVideoUser |= told.toldMajorUserId != 0;
     heard.hasSpeakers |= !told.speakers->empty();
@@ -76,6 +77,17 @@ void EndSpeakers() {
 
 void EndMajorVideo() {
     if (GetTold().heard.hasMajorVideoUser) TellMajorVideoUser(0);
+}
+
+/// Outside he gets none of them.
+void EndListsForHosts() {
+    Told& told = GetTold();
+    if (std::exchange(told.heard.hasAudience, false) && told.audience->empty()) {
+        Tell(&State::OnAudienceListChanged, SharedList<tagAttendeeList>(told.audience.Share()));
+    }
+    if (std::exchange(told.heard.hasWaiting, false) && told.waitingList->empty()) {
+        Tell(&State::OnWaitingListChanged, SharedList<tagAttendeeList>(told.waitingList.Share()));
+    }
 }
 
 /// What no list of attendees says: the servers tell it right after the first one, when it goes on.
@@ -125,6 +137,7 @@ void EndWhatWasSeen(bool isAll) {
     EndAttendees();
     EndSpeakers();
     EndMajorVideo();
+    EndListsForHosts();
 }
 
 void ForgetRecordings(ConfStatus& status) {
@@ -191,6 +204,9 @@ void CallbackToQvosdkHelper::OnFirstAttendeeListDone(const ConfInfoRecord& recor
     if (std::exchange(heard.views.isBroadcastingAuxPic, false) &&
         !told.broadcastAuxPic.isBroadcastingAuxPic) {
         Tell(&State::OnConfBroadcastAuxPicInfoChanged, &told.broadcastAuxPic);
+    }
+    if (std::exchange(heard.hasLiveWebinarShare, false) && !told.liveWebinarShare.isInSharing) {
+        Tell(&State::OnShareStateForLiveWebinarAudience, &told.liveWebinarShare);
     }
     if (std::exchange(heard.isLiveWebinarAudience, false) && !told.liveWebinar.isLiveWebinarAudience) {
         Tell(&State::OnLiveWebinarAudienceInfo, &told.liveWebinar);

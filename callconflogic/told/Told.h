@@ -134,6 +134,7 @@ struct HeardBefore {
     bool hasMultiShare = false;  ///< more than one may share at a time
     bool hasSecondaryDialing = false;
     bool isLiveWebinarAudience = false;
+    bool hasLiveWebinarShare = false;
     bool hasAttendees = false;
     bool hasMajorVideoUser = false;
     bool hasSpeakers = false;
@@ -242,7 +243,8 @@ void PublishViews();
 void UpdateViewsOf(const tagQvoMemberInfo& member);
 void UpdateMajorViewOf(const tagQvoAudienceInfo& member);
 void ClearMajorView();
-void EmptyMajorView();  ///< the window is there still, for the next one
+void EmptyMajorView();        ///< the window is there still, for the next one
+void LeaveMajorViewIfGone();  ///< whoever is in it may have been there with his voice alone
 void TellMajorVideoUser(uint32_t userId);
 
 /// To the window of the user's own picture, as soon as the conference knows him.

@@ -126,8 +126,9 @@ void CallbackToQvosdkHelper::UpdateRtcMajorVideoViewInfo(const SvcVideoViewInfo&
     Told& told = GetTold();
     if (isAdd) {
         UpdateRtcMajorVideoViewInfoByUserid(info.userId, info.render);
+        if (told.majorView.userId != info.userId)
+            ClearMajorView();  // whoever speaks, or somebody who has left
         told.majorView.viewType = 1;
-        told.majorView.userId = told.majorVideoUserId = info.userId;
         CopyWindow(told.majorView, info);
         PublishViews();
     } else {

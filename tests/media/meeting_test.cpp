@@ -70,6 +70,34 @@ TEST_P(InMeeting, WhoHasLeftIsNotInTheLargeWindow) {
     EXPECT_THAT(isNamed(), testing::ElementsAre("OnMajorVideoUserChanged " + std::to_string(UserIdOf(anna))));
 }
 
+TEST_P(InMeeting, WhoHasHungUpIsNotInTheLargeWindow) {
+    bert.Set(&tagCONFCTRL_S_PARTICIPANT::mediaType, 1);
+    Wait(1s);
+    Watch({anna}, QVOSDK::WATCH_SPEAKER);
+    bert.Speak();
+    EXPECT_THAT(ReportsAfter(5s), Contains("OnMajorVideoUserChanged " + std::to_string(UserIdOf(bert))));
+    bert.Leave();
+    EXPECT_THAT(ReportsAfter(5s), Contains("OnMajorVideoUserChanged 0"));
+}
+
+TEST_P(InMeeting, WhoComesBackIsNamedInTheLargeWindowAgain) {
+    const sim::Person carl{.name = "Carl", .hasCameraOpen = true, .number = "+98123"};
+    sim::Participant person = conf.Join(carl);
+    Wait(1s);
+    const std::string isCarl = "OnMajorVideoUserChanged " + std::to_string(UserIdOf(person));
+    Watch({person}, QVOSDK::WATCH_CHOSEN);
+    EXPECT_THAT(ReportsAfter(1s), Contains(isCarl));
+    person.Leave();
+    EXPECT_THAT(ReportsAfter(1s), Contains("OnMajorVideoUserChanged 0"));
+    Watch({person}, QVOSDK::WATCH_CHOSEN);
+    Wait(1s);
+    person = conf.Join(carl);
+    Wait(1s);
+    application.Heard();
+    Watch({person}, QVOSDK::WATCH_CHOSEN);
+    EXPECT_THAT(ReportsAfter(1s), Contains(isCarl));
+}
+
 /// Where pictures are saved, the library says who would be seen in it.
 TEST_F(InNmxMeeting, NobodyIsNamedForALargeWindowThatIsClosed) {
     OkoSetGlobalInt32Cfg(CFG_CONF_RUNNING_MODE, QVOSDK::CONF_RUNNING_SAVING);

@@ -151,7 +151,8 @@ TEST_F(Windows, FollowWhoeverOfTheAudienceIsInTheLargeOne) {
         MemberLists::Get().audience.Clear();
         CallbackToQvosdkHelper::OnAudienceListChanged();
     };
-    EXPECT_THAT(HeardAfter(clear), ElementsAre("OnAudienceListChanged []"));
+    EXPECT_THAT(HeardAfter(clear), ElementsAre("OnMajorVideoUserChanged 0", "OnVideoProcessCircleChanged 8 0",
+                                               "OnAudienceListChanged []"));
     EXPECT_THAT(HeardAfter(clear), IsEmpty());
 }
 
