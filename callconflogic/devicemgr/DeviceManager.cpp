@@ -211,6 +211,7 @@ void DeviceManager::SetNmxDeviceConfig() {
     if (!m_ulxMediaConfig.empty()) policy.SetUlxMediaConfig(m_ulxMediaConfig);
     policy.SetExternalVideoCapture(m_extCapture.enable);
     if (config.isPnrOn) policy.EnablePnr(*config.isPnrOn);
+    if (config.isPnrOn.value_or(false)) policy.SetVoicePnrDetect(GetDevices().m_pnrDetectThreshold);
     if (config.pnrCluster) policy.EnablePnrCluster(config.pnrCluster->isOn, &config.pnrCluster->info);
     if (config.voiceprint) policy.RegisterVoiceprint(&*config.voiceprint);
     for (const auto& [mediaType, isOn] : config.superResolution) policy.SetSuperResolution(isOn, mediaType);

@@ -89,6 +89,7 @@ tagSDKERR DeviceManager::GetCameraDeviceList(tagQvoDeviceInfoNotify* devices) {
 }
 
 tagSDKERR DeviceManager::GetDeviceList(uint32_t deviceType, tagQvoDeviceInfoNotify* devices) {
+    if (m_devicePolicy) SwitchDevicePolicy();  // what is chosen from the list is looked up there
     const DeviceBaseDetail& detail = *Detail(deviceType);
     const std::vector<DeviceBaseInfo>& listed = detail.deviceList;
     if (!detail.deviceList.IsComplete()) return SDKERR_REFRESH_DEVICES;

@@ -138,6 +138,7 @@ tagSDKERR DeviceManager::SetBypassSystemAPOS() {
 
 tagSDKERR DeviceManager::EnableAudioModel(const char* modelName, int32_t type) {
     if (!HasPolicy()) return SDKERR_MEDIA_NOT_READY;
+    SwitchDevicePolicy();
     const std::string name = modelName ? modelName : "";
     if (name == kDownAnr) m_userDeviceConfig.downAnrType = type;
     return m_devicePolicy->EnableAudioModel(name, type);
@@ -197,7 +198,9 @@ tagSDKERR DeviceManager::SetAudioFrameOutputFormat(const int16_t* samples, uint3
 }
 
 void DeviceManager::SetAudioRouteMode(QVOSDK::tagAudioRouteType mode) {
-    if (HasPolicy()) m_devicePolicy->SetAudioRouteMode(mode);
+    if (!HasPolicy()) return;
+    SwitchDevicePolicy();
+    m_devicePolicy->SetAudioRouteMode(mode);
 }
 
 void DeviceManager::EnableSaveTempAudioRecordFile(bool enable, int32_t hookAudioLevel) {

@@ -219,7 +219,9 @@ int32_t DeviceManager::GetVideoRenderMode() {
 }
 
 void DeviceManager::SetVideoPreview(QvoWindowHandle view) {
-    if (HasPolicy()) m_devicePolicy->SetVideoPreview(view);
+    if (!HasPolicy()) return;
+    SwitchDevicePolicy();
+    m_devicePolicy->SetVideoPreview(view);
 }
 
 tagSDKERR DeviceManager::SetCameraSharePreview(QvoWindowHandle render, uint32_t cameraIndex) {

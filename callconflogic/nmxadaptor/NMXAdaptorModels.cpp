@@ -120,9 +120,18 @@ void NMXAdaptor::UnloadVideoBackgroundProcessModel() {
 /// One failure may be bad luck: the application hears of the second.
 void NMXAdaptor::HandleRtcNotifyBackgroundProcessResult(uint32_t result) {
     constexpr uint32_t kReported = 2;
+    if (Model().state == QVO_BG_NOT_LOADED) return LOG(Info) << "it has been given back: " << result;
     LoadingLimit().Stop();
     Model().state = result;
-    if (result == QVO_BG_READY) EngineFollower::Get().OnBackgroundReady();
+    if (result == QVO_BG_READY) {
+        // Without a model the engine has refused it.
+        const NmxSettings::VirtualBackground& background = NmxSettings::Get().virtualBackground;
+        if (background.mode != 0) {
+            NmxInformal().Call(&ISRTCInformal::setVirtualBackground, background.mode,
+                               background.image.c_str());
+        }
+        EngineFollower::Get().OnBackgroundReady();
+    }
     if (result == QVO_BG_FAILED_7 || result == QVO_BG_FAILED_8) {
         LOG(Error) << "virtual background process failed with code " << result;
         if (++Model().failures < kReported) {

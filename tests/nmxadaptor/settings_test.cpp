@@ -175,7 +175,30 @@ TEST_F(EngineSettings, BringTheBackgroundIntoEveryConference) {
     }
 }
 
+TEST_F(EngineSettings, LoadTheBackgroundAnewWhenItWasReadyTooLate) {
+    const tagQvoVirtualBackgroundModelPaths models{
+        .npuPath = "", .vinoPath = "", .mnnPath = "/model", .procPath = "/processor"};
+    qvo_set_virtual_background_model_path(&models);
+    Enter();
+    world.DelayNext("loadBackgroundProcessModel", std::chrono::seconds(5));
+    qvo_conf_set_virtual_background(1, "/beach.png");
+    Leave();
+    sim::Clock::Advance(std::chrono::seconds(5));
+    sim::Settle();
+    world.ClearCalls();
+    Enter();
+    EXPECT_EQ(world.Calls("loadBackgroundProcessModel").size(), 1u);
+}
+
 // ---- The other engine ----
+
+TEST_F(EngineSettings, OfDevicesAreListedAsTheAccountsEngineKnowsThem) {
+    Enter({.engine = MediaEngine::Rtc});
+    Leave();
+    const auto cameras = std::make_unique<tagQvoDeviceInfoNotify>();
+    qvo_media_get_devices(QVO_DEVICE_CAMERA, cameras.get());
+    EXPECT_STRNE(cameras->devices[0].devicePath, "");
+}
 
 TEST_F(EngineSettings, OfTheMediaWaitForAConferenceOnThisEngine) {
     Enter({.engine = MediaEngine::Rtc});
