@@ -16,6 +16,7 @@
 #include "qvo/notifications.h"
 #include "qvo_utils/public_util.h"
 #include "sharing/AuxDataConfMang.h"
+#include "telemetry/UtEventNotify.h"
 #include "told/CallbackToQvosdkHelper.h"
 #include "told/UIDispatcher.h"
 #include "util/Copy.h"
@@ -119,6 +120,7 @@ void ConfMemberManager::UpdateSelfInAudience(const tagCONFCTRL_S_AUDIENCE& entry
     // The microphone is opened by the user, or by a host whom the conference allows it, but never by a list.
     if (entry.isMuteChanged && entry.isMute) DeviceManager::GetInstance().OpenMic(false);
     if (entry.mode == kNewOrChanged && reported.role != detail.confStatus.confRole) {
+        UtEventNotify::State().selfRole = reported.role;
         m_conf.SwitchRoleEnd(reported.role);
         ConfOwner::Get().ConfigPublicConfParamCache();
     }

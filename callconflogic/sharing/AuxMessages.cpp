@@ -109,7 +109,6 @@ void OnStartFailed(uint32_t errorCode) {
 
 void OnAnnotationStopped(const AuxAnnoStop& stop) {
     LOG(Info) << "userNo:" << stop.userNo;
-    if (!Callback<IQvoPrivateConfShareNotifyCallback>().Get()) return;
     const uint32_t userId =
         ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(NMXAdaptor::GetUserIdByUserNo(stop.userNo));
     Facade()->StopShareAnnotation(userId);

@@ -251,14 +251,16 @@ bool AuxOwnShare::OnPage(uint32_t docId, uint32_t pageId) {
         return true;
     }
     m_limit.Stop();
-    m_state = State::Running;
+    const bool isFirst = m_state.exchange(State::Running) != State::Running;
     m_docId = docId;
     m_pageId = pageId;
-    UtEventNotify::AddUtEventDataShare({.eventName = "ut_event_sdk_start_data_share",
-                                        .isSuccess = true,
-                                        .shareType = UT_SHARE_BOARD,
-                                        .isSender = true,
-                                        .captureType = -2});
+    if (isFirst) {
+        UtEventNotify::AddUtEventDataShare({.eventName = "ut_event_sdk_start_data_share",
+                                            .isSuccess = true,
+                                            .shareType = UT_SHARE_BOARD,
+                                            .isSender = true,
+                                            .captureType = -2});
+    }
     const tagQvoWhiteBoardInfo info = WhiteBoardInfo();
     MsgCenter::NotifyUI<UIMSG_NOTIFY_DATACONF_SHOW_WB>(1, 0, &info);
     MakeRoom();
@@ -361,6 +363,7 @@ uint32_t AuxOwnShare::EndWhiteBoard() {
     CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_STOP_WB_MEDIA);
     SwitchShareSound(false);
     DealShareState(m_share.SelfUserId(), false, true);
+    if (m_state != State::Running) return refusal;  // nobody has seen it
     UtEventNotify::AddUtEventDataShare({.eventName = "ut_event_sdk_close_data_share",
                                         .isSuccess = true,
                                         .shareType = UT_SHARE_BOARD,

@@ -58,11 +58,13 @@ void AuxShareWbService::StopWhiteBoardNotify(const WbNotifyInfo& info) {
     if (!m_board || m_board->info.userNo != info.userNo) return LOG(Warn) << "not known: " << info.userId;
     DealShareState(m_board->info.userId, false, true);
     const bool wasTold = m_board->isTold;
+    const bool wasKnown = m_board->info.userId != 0;  // its beginning is reported then
     m_board.reset();
     m_page.reset();
     m_isWbSharing = false;
     if (wasTold) MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_SHOW_WB, 0, 0);
     if (!m_owner.IsOwnWhiteBoardShown()) CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_STOP_WB_MEDIA);
+    if (!wasKnown) return;
     UtEventNotify::AddUtEventDataShare({.eventName = "ut_event_sdk_stop_recv_data_share",
                                         .isSuccess = true,
                                         .shareType = kUtWhiteBoard,
