@@ -116,7 +116,8 @@ void AnonymousJoinConf::AwaitLogin(const char* confId) {
 }
 
 void AnonymousJoinConf::GiveUpLogin() {
-    m_givenUpConfId = std::exchange(m_loginConfId, {});
+    if (!m_loginConfId) return;
+    m_givenUpConfId = *std::exchange(m_loginConfId, std::nullopt);
     m_givenUpLogin.Start(kCrossing);
 }
 
@@ -275,12 +276,14 @@ void AnonymousJoinConf::NotifyAnonymousLoginStatus(tagCONFLOGIC_E_ANONYCONF_LOGI
             m_isAnonymousConf = true;
             return OnLoggedIn(result);
         case ANONY_CONF_LOGIN_STATE_NEEDPWD:
+            m_loginConfId.reset();
             if (!TakeAnswer(Join::Wait::GuestLogin) ||
                 YieldToOfflineJoin(OfflineJoin::PROCESS_NEEDS_PASSWORD))
                 return;
             MsgCenter::NotifyUI(UIMSG_NOTIFY_ANONY_JOINCONF_NEEDPWD);
             return JoinOutcome::GetInstance().Fail(SDKERR_SERVER_WRONG_PASSWORD);
         case ANONY_CONF_LOGIN_STATE_FAIL:
+            m_loginConfId.reset();
             if (TakeAnswer(Join::Wait::GuestLogin)) OnLoginFailed(result);
             return;
         case CONFLOGIC_E_ANONYCONF_LOGOUT_SUCCESS:
@@ -334,6 +337,7 @@ bool AnonymousJoinConf::MayEnter(std::string_view confId) {
             return false;
         }
         join->GoOn();
+        m_loginConfId.reset();
         m_takenLogin.Start(kCrossing);
         return true;
     }
@@ -344,6 +348,7 @@ bool AnonymousJoinConf::MayEnter(std::string_view confId) {
     }
     if (ConfFactory::GetInstance().Now() != ConfFactory::Where::Out) {
         LOG(Error) << "[anonymous] another conference is joined already";
+        m_loginConfId.reset();
         return false;
     }
     if (m_takenLogin.IsRunning()) {
@@ -381,6 +386,7 @@ void AnonymousJoinConf::EnterAnonymouseConf(const tagQvoOneKeyEnterConfParam& pa
 // ---- Out of it ----
 
 void AnonymousJoinConf::LogOutAnonymously() {
+    m_isAnonymousConf = false;  // whatever the client answers: his next conference is his account's
     MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_ANONYMOUS_LOGOUT);
 }
 

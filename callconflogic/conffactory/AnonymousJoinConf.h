@@ -80,7 +80,7 @@ private:
     void AwaitLogin(const char* confId);
     static bool TakeAnswer(Join::Wait answer);
     bool MayEnter(std::string_view confId);
-    static void LogOutAnonymously();
+    void LogOutAnonymously();
 
     static const char* ClientTypeText(uint32_t clientType);
     static void SetServerParams(const tagQvoAnonymousConfInfo& info);
@@ -138,7 +138,7 @@ private:
     uint32_t m_autoRegMode = 0;
     uint32_t m_redirects = 0;  // to other servers, of this join
     std::string m_dataFolder;
-    std::string m_loginConfId;  // what the guest is logged in for
+    std::optional<std::string> m_loginConfId;  // what the client logs the guest in for, until it answers
     std::string m_givenUpConfId;
     LogicTimer m_givenUpLogin;  // while its answer may be on its way
     LogicTimer m_takenLogin;    // while the client may say it once more

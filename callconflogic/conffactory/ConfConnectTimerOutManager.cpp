@@ -1,5 +1,6 @@
 #include "conffactory/ConfConnectTimerOutManager.h"
 
+#include "conffactory/ConfReconnector.h"
 #include "conffactory/IConfFactory.h"
 #include "conffactory/JoinOutcome.h"
 #include "telemetry/UtEventNotify.h"
@@ -20,9 +21,9 @@ void ConfConnectTimerOutManager::StopTimer() {
 }
 
 void ConfConnectTimerOutManager::HandleTimerOutNotify() {
-    const int32_t joinType = UtEventNotify::State().joinConfType;
-    LOG(Info) << "HandleTimerOutNotify UtEventNotify::m_joinConfType: " << joinType;
+    LOG(Info) << "HandleTimerOutNotify UtEventNotify::m_joinConfType: "
+              << UtEventNotify::State().joinConfType;
+    const bool isRejoin = ConfReconnector::GetInst().m_isRejoinConf;  // a failure may end that
     JoinOutcome::GetInstance().Fail(SDKERR_TIMEOUT, "join conf timeout", nullptr);
-    GetConfFactory()->LeaveConfEx(
-        joinType == UT_JOIN_RECONNECT ? QVO_LEAVE_CONF_TO_REJOIN : QVO_LEAVE_CONF_JOIN_TIMEOUT, 0);
+    GetConfFactory()->LeaveConfEx(isRejoin ? QVO_LEAVE_CONF_TO_REJOIN : QVO_LEAVE_CONF_JOIN_TIMEOUT, 0);
 }

@@ -224,6 +224,7 @@ tagSDKERR ConfFactory::RejectConf(uint32_t confHandle) {
     }
     const bool isP2PConf = m_call->info.isP2PConf != 0;
     DeviceManager::GetInstance().StopRingAndIvr();
+    if (isP2PConf) UtEventNotify::SetConfId(m_call->info.confId);
     DestroyConfJoin();  // with what he asked for while it rang
     const int result = oko_confctrl_reject_conf(confHandle, 1);
     CallbackToQvosdkHelper::HandleRejectConf(result, "", isP2PConf);

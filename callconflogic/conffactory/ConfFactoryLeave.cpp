@@ -82,7 +82,9 @@ tagSDKERR ConfFactory::LeaveConfEx(tagQvoLeaveConfMode leaveMode, uint32_t reaso
         MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_LOGIN_AGAIN);
     }
     const tagSDKERR result = DestroyConfAllInOne(leaveMode);
-    BreakoutConfs::ClearMainConfId();
+    // Who is on his way back to a group is led to its main conference when the group has ended.
+    const bool isForGroup = isForRejoin && ConfReconnector::GetInst().GetReconnectInfo().isBreakoutSubConf;
+    if (!isForGroup) BreakoutConfs::ClearMainConfId();
     return result;
 }
 
@@ -273,6 +275,7 @@ void ConfFactory::NotifyLeaveConf() {
     }
     SetConfRegionName("");
     MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_CONF_LEFT);
+    AnonymousJoinConf::GetInstance().GiveUpLogin();  // its answer may cross that
     const bool wasQuickJoin = std::exchange(AnonymousJoinConf::GetInstance().isQuickJoin, false);
     if (const int32_t mode = Cfg(CFG_DEPLOY_MODE, -1); mode != -1 && wasQuickJoin) {
         RecoverDeployMode(mode, "recover deploy mode by leave conf ");

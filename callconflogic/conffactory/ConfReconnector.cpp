@@ -187,6 +187,7 @@ bool ConfReconnector::HasRejoinParam() {
     const bool isKnown = *savedId && (currentId.empty() || currentId == savedId);
     if (isKnown && (currentId.empty() || !conf->GetConfDetail().m_hasRecvPartInfo)) return true;
     SaveRejoinConfParam();
+    if (conf) m_wishes.isHandRaised = conf->GetConfDetail().m_selfInfo.isHandup != 0;
     if (*savedId) return true;
     LOG(Error) << "rejoin failed cause no data again";
     return false;
@@ -325,7 +326,6 @@ void ConfReconnector::SaveRejoinConfParam() {
     const ConfStatus& status = detail.confStatus;
     m_reconnectInfo.reconnectedStatus = QVO_RECONNECT_STATUS_RECONNECTING;
     m_reconnectInfo.reconnectChangeTime = VESK_GetSystemTime();
-    m_wishes.isHandRaised = detail.m_selfInfo.isHandup != 0;
     m_reconnectInfo.isBreakoutSubConf =  // also before the conference has said so
         status.isBreakoutSubConf || detail.joinStatus == QVOSDK::JOIN_STATUS_BREAKOUT;
     m_reconnectInfo.vmrConfId = detail.vmrConfId;

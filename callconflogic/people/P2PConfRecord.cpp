@@ -50,6 +50,7 @@ void P2PConfRecord::UpdateStartTime() {
     m_record.startTime = m_record.startTimeStamp = Now();
 }
 void P2PConfRecord::UpdateJoinRoomTime() {
+    if (m_record.joinRoomTime != 0) return;  // he comes back from a break
     m_record.joinRoomTime = m_record.joinRoomTimeStamp = Now();
 }
 

@@ -23,6 +23,7 @@ public:
     void UpdateJoinRoomTime();
 
     bool IsValid() const { return m_isValid; }
+    bool IsAnswered() const { return m_record.isAnswered != 0; }
     /// Ends the record: it is empty afterwards.
     void GetP2PConfRecord(QVOSDK::tagP2PConfRecordInfo* record);
     void GetCalleeInfo(QVOSDK::tagP2PConfRecordInfo* record) const;

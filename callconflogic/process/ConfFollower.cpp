@@ -86,7 +86,7 @@ class ConfFollower : public qvoconflogic::Follower {
 
     void OnCallOfTwoBegun() override {
         DeviceManager::GetInstance().StopRingAndIvr();
-        OnCalleeRings(false);
+        if (!P2PConfRecord::GetInstance().IsAnswered()) OnCalleeRings(false);  // else after a break
     }
     void OnCalleeRings(bool isStill) override {
         P2PConfRecord::GetInstance().SetAttendeeRingingState(!isStill);

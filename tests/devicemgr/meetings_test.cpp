@@ -22,6 +22,7 @@
 #include "qvo/service/conf_ctrl.h"
 #include "qvo/service/device_mgr.h"
 #include "qvo/service/service.h"
+#include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sim/devices.h"
 
 namespace {
@@ -221,6 +222,7 @@ TEST_P(DevicesOnEachEngine, SoundOpensAsItWasButNeverAgainstALaterWish) {
     const sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1, .isOpenSpk = 1});
     for (int i = 0; i < 2; ++i) Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_DISCONNECTED);
     EXPECT_TRUE(IsMuted(conf));
+    EXPECT_NE(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), 0);
     EXPECT_EQ(Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_CONNECTED), 0u);
     EXPECT_FALSE(IsMuted(conf));
     EXPECT_EQ(Devices().GetSpeakerState(), 1u);
@@ -584,6 +586,15 @@ TEST_F(DevicesInMeetings, APreviewGoesOnWhileACallRings) {
     AllHeard();
     qvo_media_set_device_index(QVO_DEVICE_MIC, 1);
     EXPECT_EQ(qvo_media_get_video_preview_state(), 1u);
+}
+
+TEST_F(DevicesInMeetings, SavingPowerAnswersNoCall) {
+    sim::Conference conf = world.AddConference({.engine = MediaEngine::Rtc});
+    conf.CallUser("Olivia");
+    AllHeard();
+    RunOnLogic("test", [] { return ConfSDKInterfaceImpl::SetConfRunningMode(QVOSDK::CONF_RUNNING_SAVING); });
+    AllHeard();
+    EXPECT_FALSE(conf.User().IsPresent());
 }
 
 TEST_P(DevicesOnEachEngine, StayClosedForTheAudienceAlsoWhereTheEngineChanges) {

@@ -4,6 +4,8 @@
 #include <cstring>
 #include <functional>
 
+#include "confctrl/IConference.h"
+#include "confctrl/NMXConfMediaManager.h"
 #include "conffactory/ConfReconnector.h"
 #include "devicemgr/DeviceManager.h"
 #include "join/joining_user.h"
@@ -317,6 +319,37 @@ TEST_P(JoiningAGroupOn, GoesOnWhenTheServersDoNotTakeNoteOfIt) {
 }
 
 /// The group has ended while the user was cut off, or for him alone.
+TEST_P(JoiningAGroupOn, IsNotTheEndWhenTheGroupEndsBetweenTwoAttemptsToComeBack) {
+    Go();
+    Heard();
+    world.LoseNext("join_conf");
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    HeardAfter(1s);
+    for (sim::Conference each : world.Conferences()) {
+        if (each.Id() != "123") each.End();
+    }
+    for (int i = 0; i < 9; ++i) HeardAfter(5s);
+    EXPECT_THAT(Place(), ElementsAre("main"));
+}
+
+/// What was measured where he comes from says nothing of his network there.
+TEST_F(JoiningAGroup, IsNotJudgedByTheSoundOfTheConferenceThatWasLeft) {
+    const auto streams = [] {
+        return OnLogic([] {
+            const auto qos = std::make_unique<tagQvoRtcDialogStreamInfo>();
+            CurrentConference()->GetNMXConfMediaMgr()->GetQosData(qos.get());
+            return std::pair(qos->audioSendCount, qos->audioSend[0].packetLoss);
+        });
+    };
+    world.SetNetwork({.delay = 0ms, .lossPercent = 11});
+    for (int i = 0; i < 10; ++i) HeardAfter(1s);
+    EXPECT_EQ(streams().first, 1u);
+    world.SetNetwork({.delay = 0ms});
+    Go();
+    for (int i = 0; i < 10; ++i) HeardAfter(1s);
+    EXPECT_EQ(streams(), std::pair(1u, 0u));
+}
+
 TEST_P(JoiningAGroupOn, IsNotTheEndWhenTheGroupHasEndedInABreak) {
     const auto isBack = [&](const char* place) {
         HeardAfter(5s);

@@ -9,6 +9,7 @@
 #include "meeting/user.h"
 #include "oko_cfg.h"
 #include "people/ParticipantUserHelper.h"
+#include "qvo/private_records.h"
 #include "qvo/service/device_mgr.h"
 #include "qvo/service/service.h"
 
@@ -200,6 +201,25 @@ TEST_F(Reports, AHandThatStaysUpIsNoNews) {
     EXPECT_EQ(answersAfter([&] { anna.LetIn(conf.User()); }), 0u);
     EXPECT_EQ(conf.User().Record().isHandup, 1u);
     EXPECT_EQ(answersAfter([] { qvo_conf_attendee_handsup(0, 0); }), 2u);
+}
+
+TEST_F(Reports, AHandThatWasLoweredAfterABreakStaysDown) {
+    sim::Participant anna = conf.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
+    user.Join(conf);
+    qvo_conf_attendee_handsup(0, 1);
+    Heard({});
+    RunOnLogic("test", [] {
+        ConfReconnector::GetInst().NotifyReconnectStatusForConf(QVO_RECONNECT_STATUS_RECONNECTING,
+                                                                BREAK_WEBSOCKET);
+    });
+    qvo_conf_attendee_handsup(0, 0);
+    Heard({});
+    conf.Set(&tagCONFCTRL_S_CONF_STATUS::isOpenWaitingRoom, 1);
+    anna.MoveToWaitingRoom(conf.User());
+    Heard({});
+    anna.LetIn(conf.User());
+    EXPECT_THAT(Heard({"OnSelfHandupChanged"}), IsEmpty());
+    EXPECT_EQ(conf.User().Record().isHandup, 0u);
 }
 
 TEST_F(Reports, ARoleThatStaysIsNoNews) {

@@ -188,6 +188,27 @@ TEST_F(Guest, DoesNotHearOfTheFailureOfAJoinThatHeHasGivenUp) {
     EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
 }
 
+/// The offline join beside his login was ahead, so that his join waited for that one alone.
+TEST_F(Guest, StaysOutWhenHeLeavesWhileTheOfflineJoinIsAhead) {
+    qvo_conf_set_local_ip("192.0.2.10");
+    LogIn();
+    SdkPrivateCallConfManager::SetGuaranteedIpAddresses("192.0.2.80");
+    world.SetReachable(sim::kManagementServer, false);
+    world.LoseNext("anonymous_auth");
+    world.LoseNext("join_conf");
+    EXPECT_EQ(JoinQuickly("1"), SDKERR_SUCCESS);
+    Outcomes();
+    ASSERT_EQ(Asked("join_conf"), 1u);
+    qvo_conf_leave_conf();
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfFailed 411000114", kLeft));
+    tagQvoOneKeyEnterConfParam late{};
+    CopyText(late.confId, "1");
+    late.confServerType = 1;
+    SdkPrivateCallConfManager::EnterAnonymouseConf(late);
+    EXPECT_THAT(Outcomes(), IsEmpty());
+    EXPECT_FALSE(conf.User().IsWaiting());
+}
+
 /// Otherwise the user's own joins would be a guest's.
 TEST_F(Guest, IsLoggedOutWhenHisJoinIsRefusedAtOnce) {
     LogIn();

@@ -11,6 +11,7 @@
 #include "oko_confctrl/attendee_operations.h"
 #include "oko_confctrl/conf_operations.h"
 #include "people/ConfInfoRecord.h"
+#include "people/CurrentConf.h"
 #include "people/CurrentStay.h"
 #include "people/ParticipantUserHelper.h"
 #include "people/People.h"
@@ -205,7 +206,7 @@ int ConfSDKInterfaceImpl::AttendeeChangeName(const char* newName, tagQvoRenameTy
     if (!*newName || strlen(newName) > kLongestName || !IsKnown(renameType)) return SDKERR_INVALID_ARGUMENT;
     const bool isWaiting = Told::GetJoinStatus() == QVOSDK::JOIN_STATUS_WAITING_ROOM;
     if (renameType == QVO_RENAME_IN_CONF && isWaiting) renameType = QVO_RENAME_IN_WAITING_ROOM;
-    if (renameType == QVO_RENAME_IN_CONF && !GetConfFactory()->GetConfObject()) {
+    if (renameType == QVO_RENAME_IN_CONF && !CurrentConf()) {
         LOG(Info) << "conf not exist.";  // the name is for the next one
         tagQvoNameInfo name{};
         CopyText(name.confName, newName);

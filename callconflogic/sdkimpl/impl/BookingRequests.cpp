@@ -6,6 +6,7 @@
 #include "conffactory/ConfReconnector.h"
 #include "devicemgr/DeviceManager.h"
 #include "nmxadaptor/NMXAdaptor.h"
+#include "people/CurrentConf.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sdkimpl/WithConf.h"
 #include "sharing/AuxDataConfMang.h"
@@ -173,8 +174,8 @@ void ConfSDKInterfaceImpl::ClearConfInfo() {
 int ConfSDKInterfaceImpl::SetConfRunningMode(QVOSDK::tagConfRunningMode mode) {
     const auto previous = static_cast<uint32_t>(Cfg(CFG_CONF_RUNNING_MODE));
     OkoSetGlobalInt32Cfg(CFG_CONF_RUNNING_MODE, static_cast<int32_t>(mode));
-    // On the way there, or at the door, there is nothing yet to join again.
-    const bool isInConf = GetConfFactory()->GetConfObject() != nullptr;
+    // On the way there, at the door, or while a call rings, there is nothing yet to join again.
+    const bool isInConf = CurrentConf() != nullptr;
     LOG(Info) << "mode: " << mode << " ,IsInConf: " << isInConf;
     if (!isInConf || mode == previous) return SDKERR_SUCCESS;
 
