@@ -75,7 +75,9 @@ tagSDKERR ConfCtrlManager::EnableAttendeeUnmute(uint32_t isAllow) {
 }
 
 tagSDKERR ConfCtrlManager::SetMusicMode(uint32_t enable) {
-    return oko_confctrl_set_music_mode(Detail().confHandle, enable);
+    const int result = oko_confctrl_set_music_mode(Detail().confHandle, enable);
+    if (result == 0) CurrentWishes().musicMode = enable;
+    return result;
 }
 
 void ConfCtrlManager::SetAllowAttendeeOpenCamera(uint32_t isAllow) {

@@ -9,6 +9,7 @@
 #include "msgcenter/MsgCenter.h"
 #include "oko_confctrl/operations.h"
 #include "people/CurrentConf.h"
+#include "people/CurrentStay.h"
 #include "qvo/notifications.h"
 #include "telemetry/UtEventNotify.h"
 #include "told/CallbackToQvosdkHelper.h"
@@ -66,6 +67,7 @@ tagSDKERR ConfFactory::SetDevicePermission(tagQvoDevicePermission permission) {
 
 tagSDKERR ConfFactory::SubscribeSubtitleLang(uint32_t language) {
     LOG(Info) << "SubscribeSubtitleLang:" << language;
+    CurrentWishes().subtitleLanguage = language;
     const int result = oko_confctrl_subscribe_subtitle_lang(language);
     if (m_conf) {
         ConfInfoRecord& info = m_conf->GetConfDetail();

@@ -171,6 +171,12 @@ void ConfReconnector::ReStartAfterReconnetConfCtrl() {
         return;
     }
     const ConfInfoRecord& detail = conf->GetConfDetail();
+    if (m_wishes.subtitleLanguage) GetConfFactory()->SubscribeSubtitleLang(m_wishes.subtitleLanguage);
+    if (m_wishes.spokenLanguage &&
+        oko_confctrl_set_asr_language(detail.confHandle, *m_wishes.spokenLanguage) != 0) {
+        LOG(Error) << "the language that is spoken is refused";
+    }
+    if (m_wishes.musicMode) ctrlMgr->SetMusicMode(*m_wishes.musicMode);
     if (m_wishes.hasSubtitles && !detail.isSubtitleOpen) ctrlMgr->OpenSubtitle(1);
     if (m_wishes.languages) ChooseLanguages(*m_wishes.languages, detail);
     if (!detail.m_selfInfo.isHandup) RaiseHandAgain();  // in a group the first list may come before the rest

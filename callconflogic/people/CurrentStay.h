@@ -63,7 +63,10 @@ struct StayWishes {
     uint32_t audioRecordState = 0;               ///< the application takes the sound, by its own word
     uint32_t hasSubtitles = 0;
     bool isSubtitleAnswerDue = false;  ///< he has asked for them, or for their end, and has heard nothing yet
-    std::optional<tagQvoLanguageChannelParam> languages;  ///< that he hears, and interprets into
+    std::optional<tagQvoLanguageChannelParam> languages;          ///< that he hears, and interprets into
+    uint32_t subtitleLanguage = 0;                                ///< that he reads; 0: as it is spoken
+    std::optional<tagQvoConfSupportLanguageType> spokenLanguage;  ///< by himself, for others' subtitles
+    std::optional<uint32_t> musicMode;
     bool isHandRaised = false;
     bool isHandRaisedAgain = false;  ///< the library has done that, and nobody waits for the answer
 

@@ -378,6 +378,29 @@ TEST_P(WebinarBreak, EndsAlsoForThoseWhoCameInIt) {
                 testing::IsSupersetOf({"OnJoinStatusChanged 0", "OnConfIsPausedChanged 0"}));
 }
 
+/// Who speaks there thinks that nobody watches.
+TEST_P(WebinarBreak, ShowsNobodyWhatIsAskedForInIt) {
+    sim::Conference webinar = world.AddConference({.id = "5", .engine = GetParam(), .isWebinar = true});
+    const sim::Participant anna = webinar.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
+    webinar.Set(&tagCONFCTRL_S_CONF_STATUS::isPaused, 1);
+    Join("5");
+    Heard();
+    world.ClearCalls();
+    const int result = OnLogic([&] {
+        std::vector<QVOSDK::tagGeneralWatchItemParam> watches{
+            {.userId = ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(anna.RtcUserId()),
+             .render = 5,
+             .watchType = QVOSDK::WATCH_NORMAL}};
+        return ConfSDKInterfaceImpl::GeneralWatch(watches);
+    });
+    EXPECT_EQ(result, 0);
+    Heard();
+    EXPECT_FALSE(world.LastCall("setupAllRemoteView"));
+    webinar.Set(&tagCONFCTRL_S_CONF_STATUS::isPaused, 0);
+    Heard();
+    EXPECT_TRUE(world.LastCall("setupAllRemoteView"));
+}
+
 // ---- The media room alone ----
 
 class RoomRejoining : public BrokenMeeting {

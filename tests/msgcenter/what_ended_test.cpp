@@ -3,6 +3,7 @@
 
 #include "conffactory/ConfReconnector.h"
 #include "join/joining_user.h"
+#include "oko_confctrl/conf_operations.h"
 #include "qvo/private_records.h"
 #include "qvo/sdk/recording.h"
 #include "qvo/service/conf_ctrl.h"
@@ -53,6 +54,30 @@ protected:
 };
 
 INSTANTIATE_TEST_SUITE_P(Both, OnTheWay, testing::Values(sim::MediaEngine::Nmx, sim::MediaEngine::Rtc));
+
+TEST_P(OnTheWay, TheModeOfTheAssistantsAnswersIsToldWhenItHasChanged) {
+    sim::Conference conf = Add({.id = "1"});
+    const sim::Participant anna = conf.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
+    Join("1");
+    Reports();
+    const std::string method = "OnQuestionAnswerModeChangedNotify";
+    EXPECT_EQ(oko_confctrl_set_qa_mode(anna.Handle(), 1), 0);
+    EXPECT_THAT(Reports(method), ElementsAre(method + " 1"));
+    EXPECT_THAT(ReportsAfterBreak([] {}), Not(Contains(StartsWith(method))));
+    EXPECT_THAT(ReportsAfterBreak([&] { EXPECT_EQ(oko_confctrl_set_qa_mode(anna.Handle(), 2), 0); }),
+                Contains(method + " 2"));
+}
+
+TEST_P(OnTheWay, TheLanguagesOfSubtitlesOutlastABreak) {
+    sim::Conference conf = Add({.id = "1"});
+    Join("1");
+    Reports();
+    qvo_conf_set_asr_language(QVO_LANGUAGE_ENGLISH);
+    qvo_media_set_music_mode(1);
+    ReportsAfterBreak([] {});
+    EXPECT_EQ(conf.User().Record().originalLanguage, uint32_t{QVO_LANGUAGE_ENGLISH});
+    EXPECT_EQ(conf.User().Record().isEnableMusicMode, 1u);
+}
 
 TEST_P(OnTheWay, ABreakHidesNoChange) {
     sim::Conference conf = Add({.id = "1"});

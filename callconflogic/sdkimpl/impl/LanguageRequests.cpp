@@ -68,6 +68,7 @@ int ConfSDKInterfaceImpl::SetAsrLanguage(tagQvoConfSupportLanguageType language)
     return WithSignalling([&](ConfInfoRecord& detail) {
         detail.subtitleSrcLang = language;
         const int result = oko_confctrl_set_asr_language(detail.confHandle, language);
+        if (result == SDKERR_SUCCESS) CurrentWishes().spokenLanguage = language;
         UtEventNotify::AddUtEventOpenSubtitle(detail.confStatus.confId, detail.isSubtitleOpen != 0, language,
                                               detail.subtitleDstLang, result);
         return result;

@@ -7,6 +7,8 @@
 #include "devicemgr/CpuDetect.h"
 #include "devicemgr/DeviceManager.h"
 #include "nmxadaptor/NMXAdaptor.h"
+#include "people/ConfInfoRecord.h"
+#include "people/CurrentConf.h"
 #include "people/CurrentStay.h"
 #include "qvo/capi/display_records.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
@@ -29,12 +31,18 @@ tagSDKERR CheckVideos(std::vector<QVOSDK::tagGeneralWatchItemParam> watches) {
     return VideoWatchPolicy::CheckGeneralWatchParam(watches);
 }
 
+/// The audience of a paused webinar sees nobody. What it wants then holds after the break.
+bool IsAudienceInBreak() {
+    const ConfInfoRecord* conf = CurrentConf();
+    return conf && conf->confStatus.isPaused && conf->confStatus.confRole == QVOSDK::CONF_ROLE_AUDIENCE;
+}
+
 }  // namespace
 
 // ---- Watching ----
 
 int ConfSDKInterfaceImpl::GeneralWatch(std::vector<QVOSDK::tagGeneralWatchItemParam>& watches) {
-    if (CallConfController::IsConfToCome()) {
+    if (CallConfController::IsConfToCome() || IsAudienceInBreak()) {
         if (const tagSDKERR refusal = CheckVideos(watches)) return static_cast<int>(refusal);
         CurrentWishes().videos = watches;
         return SDKERR_SUCCESS;

@@ -48,9 +48,9 @@ QVO_API int qvo_set_wakeup_model_path(const char* path);
 
 QVO_API void qvo_set_cpu_level(tagCPU_LEVEL level);
 /** Processor loads in percent: above the first one video is reduced, below the others it comes back, slowly
- * or quickly. */
+ * or quickly. They hold from the next conference on. */
 QVO_API void qvo_set_cpu_threshold(unsigned int above, unsigned int belowSlow, unsigned int belowQuick);
-/** Switches this regulation on or off in the current conference. */
+/** Kept, without effect. */
 QVO_API void qvo_set_cpu_usage(unsigned int enable);
 QVO_API void qvo_set_track_info(tagTrackInfo info);
 QVO_API int disable_voice_prompts(const tagQvoVoicePrompts* prompts);
