@@ -68,8 +68,8 @@ void AddSelfNumberToDataGuard(std::string_view number) {
 void ConfMemberManager::UpdateSelfInfo(tagQvoMemberInfo& self) {
     ConfInfoRecord& detail = Detail();
     SelfInfo& known = detail.m_selfInfo;
-    if (AuxDataConfMang::GetInstance()->IsInWbSharing())
-        self.isSharing = 1;  // the servers count screens only
+    // The servers count screens only.
+    if (AuxDataConfMang::GetInstance()->IsInWbSharing()) self.isSharing = 1;
     UpdateSelfMute(self);
     OkoSetGlobalInt32Cfg(CFG_SELF_ROLE, self.role);
     HandleSelfRoleChange(self);

@@ -11,7 +11,7 @@
 #include "devicemgr/WakeupAdaptor.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/operations.h"
-#include "people/ConfInfoRecord.h"
+#include "people/CurrentConf.h"
 #include "qvo/notifications.h"
 #include "sharing/AuxDataConfMang.h"
 #include "told/CallbackToQvosdkHelper.h"
@@ -149,8 +149,7 @@ void ConfReconnector::WatchVideosAgain() {
     IConference* conf = GetConfFactory()->GetConfObject();
     IConfPolicy* policy = conf ? conf->GetConfPolicy() : nullptr;
     if (!policy || m_wishes.videos.empty()) return;
-    const ConfStatus& status = conf->GetConfDetail().confStatus;
-    if (status.isPaused && status.confRole == kAudience) return LOG(Info) << "a break, nothing to watch";
+    if (IsAudienceInBreak()) return LOG(Info) << "a break, nothing to watch";
     LOG(Info) << "general watch after reconnect, count: " << m_wishes.videos.size();
     const std::vector<QVOSDK::tagGeneralWatchItemParam> wanted = m_wishes.videos;
     std::vector<QVOSDK::tagGeneralWatchItemParam> items = wanted;

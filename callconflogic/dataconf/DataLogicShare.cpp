@@ -4,7 +4,6 @@
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/MsgCenter.h"
 #include "oko_conf_sdk/messages.h"
-#include "people/ConfInfoRecord.h"
 #include "people/CurrentConf.h"
 #include "people/CurrentStay.h"
 #include "qvo/notifications.h"
@@ -125,10 +124,7 @@ void DataLogicManager::OnCapTypeChange(uint32_t captureType) {
 
 void DataLogicManager::HandleSharingParticipantState(uint32_t isSharing) {
     LOG(Info) << "isSharing: " << isSharing;
-    const ConfInfoRecord* conf = CurrentConf();
-    const bool isInBreak =
-        conf && conf->confStatus.isPaused && conf->confStatus.confRole == QVOSDK::CONF_ROLE_AUDIENCE;
-    if (isInBreak) return LOG(Info) << "a break, nothing to watch";
+    if (IsAudienceInBreak()) return LOG(Info) << "a break, nothing to watch";
     isSharing == 1 ? m_stay->timeOuts.StartShareTimer() : m_stay->timeOuts.StopShareTimer();
     isSharing == 1 ? SetIsRecordData(true) : Conf().UpdateIsRecordData();
 }

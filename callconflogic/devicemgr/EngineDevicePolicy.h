@@ -7,7 +7,6 @@
 
 #include "devicemgr/DeviceManager.h"
 #include "devicemgr/IDevicePolicy.h"
-#include "people/ConfInfoRecord.h"
 #include "people/CurrentConf.h"
 #include "qvo/sdk/device_records.h"
 #include "util/Log.h"
@@ -134,12 +133,6 @@ protected:
         return &devices.front();
     }
     static bool HasConference() { return CurrentConf() != nullptr; }
-    /// The audience hears nothing while a webinar is paused. What is wanted then holds after it.
-    static bool IsAudienceInBreak() {
-        constexpr int32_t kAudience = 2;
-        const ConfInfoRecord* conf = CurrentConf();
-        return conf && conf->confStatus.isPaused && conf->confStatus.confRole == kAudience;
-    }
 };
 
 template <class Adaptor>
@@ -205,7 +198,7 @@ tagSDKERR EngineDevicePolicy<Adaptor>::SwitchCamera(uint32_t camIndex) {
 
 template <class Adaptor>
 tagSDKERR EngineDevicePolicy<Adaptor>::EnableLocalAudio(int32_t direction, bool enable) {
-    const bool isHeard = enable && !IsAudienceInBreak();
+    const bool isHeard = enable && !IsAudienceInBreak();  // what is wanted then holds after it
     switch (direction) {
         case QVOSDK::AUDIO_IO_INPUT:
             return EngineAnswer(Adaptor::EnableAudioUpstream(enable)).Log("EnableAudioUpstream ", enable);

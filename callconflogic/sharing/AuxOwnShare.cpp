@@ -363,7 +363,7 @@ uint32_t AuxOwnShare::EndWhiteBoard() {
     CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_STOP_WB_MEDIA);
     SwitchShareSound(false);
     DealShareState(m_share.SelfUserId(), false, true);
-    if (m_state != State::Running) return refusal;  // nobody has seen it
+    if (m_state != State::Running) return refusal;  // its beginning was not reported
     UtEventNotify::AddUtEventDataShare({.eventName = "ut_event_sdk_close_data_share",
                                         .isSuccess = true,
                                         .shareType = UT_SHARE_BOARD,

@@ -104,7 +104,7 @@ public:
                                              uint32_t /*isAll*/) {}
     virtual void HandleWatchingUserStartShare(const sorvik::nmx::AuxWatchedUser& /*user*/) {}
     virtual void HandleCancelWatchAux(const sorvik::nmx::AuxWatchedUser& /*user*/) {}
-    virtual void HandleRecvShareTimerOutNotify() {}  ///< it has not
+    virtual void HandleRecvShareTimerOutNotify() {}  ///< no picture has come
     virtual void NotifyUiRecvDataShareInfo() {}      ///< reports all of them again
     virtual void ResetShareState() {}                ///< forgets them
 

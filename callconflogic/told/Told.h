@@ -62,8 +62,8 @@ struct ToldStay {
     // ---- The conference ----
     bool isConnected = false;
     bool isAudioRecordStateTold = false;
-    std::unique_ptr<LogicTimer>
-        comparison;             ///< with HeardBefore, while the servers still tell how things are
+    /// With HeardBefore, while the servers still tell how things are.
+    std::unique_ptr<LogicTimer> comparison;
     uint32_t confModeType = 0;  ///< a QVOSDK::tagConfModeType
     QVOSDK::tagRollCallInfo rollCall = {};
     QVOSDK::tagBroadcastInfo broadcast = {};

@@ -126,8 +126,8 @@ void CallbackToQvosdkHelper::UpdateRtcMajorVideoViewInfo(const SvcVideoViewInfo&
     Told& told = GetTold();
     if (isAdd) {
         UpdateRtcMajorVideoViewInfoByUserid(info.userId, info.render);
-        if (told.majorView.userId != info.userId)
-            ClearMajorView();  // whoever speaks, or somebody who has left
+        // It is for whoever speaks, or for somebody who has left.
+        if (told.majorView.userId != info.userId) ClearMajorView();
         told.majorView.viewType = 1;
         CopyWindow(told.majorView, info);
         PublishViews();

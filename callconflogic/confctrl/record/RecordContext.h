@@ -42,8 +42,8 @@ public:
     virtual bool IsSharing();
     /// Whether several may share at once, so that one of them is picked.
     virtual bool IsSharerPicked();
-    virtual uint32_t GetRecordedSharer(
-        uint32_t preferred);                       ///< the preferred one while he shares; 0 for nobody
+    /// The preferred one while he shares; 0 for nobody.
+    virtual uint32_t GetRecordedSharer(uint32_t preferred);
     virtual uint32_t FindSharer(uint64_t userNo);  ///< user id; 0 when unknown
     virtual void EnableSharedContent(bool enable);
     virtual void UpdateShareLayout();

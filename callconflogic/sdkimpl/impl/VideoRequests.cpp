@@ -7,7 +7,6 @@
 #include "devicemgr/CpuDetect.h"
 #include "devicemgr/DeviceManager.h"
 #include "nmxadaptor/NMXAdaptor.h"
-#include "people/ConfInfoRecord.h"
 #include "people/CurrentConf.h"
 #include "people/CurrentStay.h"
 #include "qvo/capi/display_records.h"
@@ -29,12 +28,6 @@ tagSDKERR CheckVideos(std::vector<QVOSDK::tagGeneralWatchItemParam> watches) {
         return item.watchType == QVOSDK::WATCH_AUX_SHARE || item.watchType == QVOSDK::WATCH_AUX_WHITEBOARD;
     });
     return VideoWatchPolicy::CheckGeneralWatchParam(watches);
-}
-
-/// The audience of a paused webinar sees nobody. What it wants then holds after the break.
-bool IsAudienceInBreak() {
-    const ConfInfoRecord* conf = CurrentConf();
-    return conf && conf->confStatus.isPaused && conf->confStatus.confRole == QVOSDK::CONF_ROLE_AUDIENCE;
 }
 
 }  // namespace
