@@ -284,7 +284,9 @@ void ConferenceBase::StopOwnShares() {
 
 void ConferenceBase::SwitchRoleEnd(int32_t destRole) {
     LOG(Info) << "start";
-    if (destRole != m_switchRoleDestRole) SwitchRoleStart(destRole);
+    // A late list may have made him a receiver again.
+    const bool isEngineBehind = destRole == kJoiner && m_confInfo.rtcRole != kJoiner;
+    if (destRole != m_switchRoleDestRole || isEngineBehind) SwitchRoleStart(destRole);
     m_switchRoleDestRole = -1;
     m_switchRoleTimer.Stop();
     m_confInfo.confStatus.confRole = destRole;

@@ -168,11 +168,10 @@ void NMXConferenceImpl::JoinDataConf(const tagQvoAuxDataJoinInfo& auxJoin) {
 }
 
 void NMXConferenceImpl::HandleJoinReported() {
-    if (m_joinResultFlag) {
+    if (std::exchange(m_joinResultFlag, false) && CurrentWishes().isHandWanted) {
         // The server has given a new id, which no list has named yet.
         const SelfInfo& self = m_confInfo.m_selfInfo;
         LOG(Info) << "3LWebinar audience hands up: " << self.participantId;
-        m_joinResultFlag = false;
         oko_confctrl_handup(m_confInfo.confHandle, 1, self.participantId);
     }
     ReportLocalRecordStatus();

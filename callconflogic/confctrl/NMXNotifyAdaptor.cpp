@@ -81,14 +81,6 @@ void ReportJoinSteps(const SRTCJoinSucParam& joined) {
     UtEventNotify::FinishUtEventWaitingEnterConfTimeStatistics();
 }
 
-/// A room that is joined begins with the picture as it comes from the camera.
-void RestoreVirtualBackground() {
-    const NmxSettings::VirtualBackground& background = NmxSettings::Get().virtualBackground;
-    if (background.mode == 0) return;
-    NMXAdaptor::LoadMissingBackgroundModel(background.mode);
-    NmxInformal().Call(&ISRTCInformal::setVirtualBackground, background.mode, background.image.c_str());
-}
-
 /// A media server knows nothing of what was asked for in another room.
 void RestoreNoiseReduction() {
     const auto& control = NmxSettings::Get().serverNoiseReduction;
@@ -183,7 +175,7 @@ class NMXNotifyAdaptor final : public ISRTCEngineEventHandler {
                                                 .udpPort = site.mediaSrvUdpPort,
                                                 .tcpPort = site.mediaSrvTcpPort,
                                                 .dnsResult = dnsResult});
-            RestoreVirtualBackground();
+            NMXAdaptor::RestoreVirtualBackground();
             if (room == NMXAdaptor::RtcGetJoinRoomId()) RestoreNoiseReduction();
             NMXNotifyImpl::HandleRtcNotifyJoinRoomSuccess(room, role, user, nego, site, aux, cloudVrbkType,
                                                           mediaCap);

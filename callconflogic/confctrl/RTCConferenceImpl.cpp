@@ -79,6 +79,11 @@ RTCConferenceImpl::RTCConferenceImpl(bool isVideo)
 
 RTCConferenceImpl::~RTCConferenceImpl() = default;
 
+/// The audience sees nobody either. What it wants to see holds again after the break.
+void RTCConferenceImpl::HandlePaused() {
+    RTCAdaptor::RtcMuteAllRemoteVideo(true);
+}
+
 void RTCConferenceImpl::CloseEngine() {
     m_mediaMgr->Close();
 }

@@ -21,6 +21,7 @@ public:
     void HandleRtcNotifyLeaveRoom(sorvik::rtc::SRTCLeaveReason reason);
 
 private:
+    void HandlePaused() override;
     void CloseEngine() override;
     tagSDKERR LeaveMediaRooms() override;
 

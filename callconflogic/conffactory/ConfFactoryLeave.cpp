@@ -251,7 +251,10 @@ tagSDKERR ConfFactory::TellConfOfItsEnd(bool isForRejoin) {
 void ConfFactory::ReportLeave(tagQvoLeaveConfMode leaveMode, tagSDKERR result) {
     NotifyLeaveConf();
     CallbackToQvosdkHelper::ClearVideoQualityLevels();
-    NMXAdaptor::UnloadVideoBackgroundProcessModel();
+    // A preview that runs goes on with it.
+    if (!GetDevices().m_userDeviceConfig.previewRender.render) {
+        NMXAdaptor::UnloadVideoBackgroundProcessModel();
+    }
     if (const int32_t mode = Cfg(CFG_SERVER_DEPLOY_MODE, -1); mode > -1) {
         RecoverDeployMode(mode, "server notify: recover to ");
     }
@@ -383,6 +386,7 @@ tagSDKERR ConfFactory::LeaveAndTell(tagQvoLeaveConfMode leaveMode, tagSDKERR rea
 
 void ConfFactory::FailInRoom(const tagCONFCTRL_S_LEAVE_CONF_PARAM& leaveRequest, tagSDKERR result,
                              const std::string& message) {
+    if (m_confJoin && m_confJoin->ReturnToLiveWebinar(static_cast<int>(result))) return;
     GivenUpJoins::GetInstance().NoteLeave(leaveRequest.confHandle, oko_confctrl_leave_conf(leaveRequest));
     JoinOutcome::GetInstance().Fail(result, message.c_str());
     DestroyConfJoin();

@@ -321,6 +321,9 @@ tagSDKERR ConfJoin::HandleJoinConfResult(const tagQvoSignatureInfo& joinResult, 
     if (std::exchange(m_clearCacheOnNextResult, false)) {
         CallbackToQvosdkHelper::ClearConfCache();
         CallbackToQvosdkHelper::ClearVideoViewInfo(true);
+        // The lists of the live stream were another connection's.
+        if (IConference* conf = GetConfFactory()->GetConfObject())
+            conf->GetConfDetail().m_hasRecvPartInfo = 0;
     }
     m_confJoinContext.confHandle = confHandle;
     const bool hasWaited = m_confJoinContext.joinResult.joinStatus == QVOSDK::JOIN_STATUS_GUEST_WAITING;
@@ -453,6 +456,7 @@ RoomUserInfo ConfJoin::GetRoomUserInfo() const {
 tagSDKERR ConfJoin::FailRoomJoin(tagSDKERR result, const char* reason) {
     const int code = static_cast<int>(result);
     UtEventNotify::AddUtEventJoinConf(code, reason);
+    if (ReturnToLiveWebinar(code)) return result;
     MsgCenter::NotifyUI(UIMSG_NOTIFY_ONEKEY_JOIN_CONF_NOTIFY, code);
     if (ConfReconnector::GetInst().HandleRoomRefused(code)) return result;
     JoinOutcome::GetInstance().Fail(code);
@@ -483,6 +487,7 @@ void ConfJoin::LetIn(const tagCONFCTRL_S_WAITING_JOIN_CONF& letIn) {
     IConference* conf = ProvideConf();
     if (conf)
         conf->GetConfDetail().confHandle = m_confJoinContext.confHandle;  // to leave with, if this fails
+    jointiming::Begin(jointiming::kLocal);
     OnLettingIn();
     if (const int result = SendJoinRequest(Occasion::WaitingRoomLetIn)) {
         UtEventNotify::State().joinConfServerType = m_confServerType;

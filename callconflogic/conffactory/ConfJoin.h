@@ -113,7 +113,7 @@ protected:
     static bool IsNeedJoinRoom(int32_t joinStatus);
     RoomUserInfo GetRoomUserInfo() const;
     /// Reports that the media room could not even be tried, and leaves.
-    static tagSDKERR FailRoomJoin(tagSDKERR result, const char* reason);
+    tagSDKERR FailRoomJoin(tagSDKERR result, const char* reason);
     tagCONFCTRL_S_LEAVE_CONF_PARAM LeaveRequest(uint32_t confHandle) const;
 
     const int32_t m_confServerType;  ///< a QVOSDK::tagConfServerType

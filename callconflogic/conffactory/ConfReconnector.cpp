@@ -220,7 +220,8 @@ tagSDKERR ConfReconnector::JoinAgain() {
     joinParam.projectionRole = rejoinParam.advanceSet.projectionRole;
     joinParam.confPassword = SecretText(copying::TextOf(rejoinParam.confPwd));
     joinParam.vmrConfId = m_reconnectInfo.vmrConfId;
-    return offlineJoin.StartNormalOfflineJoin(joinParam, rejoinParam.advanceSet);
+    return JoinOutcome::GetInstance().EndIfRefused(
+        offlineJoin.StartNormalOfflineJoin(joinParam, rejoinParam.advanceSet), false);
 }
 
 void ConfReconnector::RejoinBreakoutConf() {

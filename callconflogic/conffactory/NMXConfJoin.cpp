@@ -146,7 +146,6 @@ void NMXConfJoin::OnLettingIn() {
     Begin(kStepsAfterWaiting);
     BeginStep(kStepsAfterWaiting, "JoinRtc");
     UtEventNotify::StartJoinConfTiming(UT_JOIN_FROM_WAITING_ROOM);
-    Begin(kLocal);
     UtEventNotify::SetConfId(m_confJoinContext.confJoinParam.confId);
 }
 
@@ -192,7 +191,7 @@ void NMXConfJoin::FillNmxConfDetail(ConfInfoRecord& detail, const tagQvoSignatur
 }
 
 /// The application may leave in what is reported here; then there is nothing more to do.
-tagSDKERR NMXConfJoin::JoinRoom(IConference& conf, const tagQvoSignatureInfo& joinResult) const {
+tagSDKERR NMXConfJoin::JoinRoom(IConference& conf, const tagQvoSignatureInfo& joinResult) {
     const auto isCurrent = [&conf] { return GetConfFactory()->GetConfObject() == &conf; };
     ConfInfoRecord& detail = conf.GetConfDetail();
     if (joinResult.joinStatus == QVOSDK::JOIN_STATUS_BREAKOUT ||
@@ -208,6 +207,7 @@ tagSDKERR NMXConfJoin::JoinRoom(IConference& conf, const tagQvoSignatureInfo& jo
     const uint32_t isVideo = m_confJoinContext.confJoinParam.isVideoConf;
     if (detail.isLiveWebinarAudience) {
         JoinOutcome::GetInstance().Succeed(detail);
+        UtEventNotify::AddUtEventJoinConf(SDKERR_SUCCESS, "");  // there is no media room that would report it
     } else {
         if (const tagSDKERR result = E2EEUtil::PrepareConf(joinResult.isSupportE2E)) {
             return FailRoomJoin(result, "media cannot be encrypted as wanted");
@@ -276,7 +276,7 @@ void NMXConfJoin::HandleAppRefreshNmxResult(const OkoMsgData& msg) {
         LOG(Error) << "RefreshNmx failed: " << result << " errorMsg: " << errorMsg;
         NMXAdaptor::SaveNmxRefreshInfo("");
         const int code = static_cast<int>(refresh->sdkErrorCode);
-        if (ConfReconnector::GetInst().HandleRoomRefused(code)) return;
+        if (ReturnToLiveWebinar(code) || ConfReconnector::GetInst().HandleRoomRefused(code)) return;
         JoinOutcome::GetInstance().Fail(code, errorMsg.c_str());
         GetConfFactory()->LeaveConfEx(QVO_LEAVE_CONF_REFRESH_FAILED, 0);
         return;
@@ -290,8 +290,7 @@ void NMXConfJoin::HandleAppRefreshNmxResult(const OkoMsgData& msg) {
     JoinRefreshedRoom(*conf, *refresh);
 }
 
-void NMXConfJoin::JoinRefreshedRoom(IConference& conf,
-                                    const tagCONFCTRL_S_REFRESH_NMX_RESULT& refresh) const {
+void NMXConfJoin::JoinRefreshedRoom(IConference& conf, const tagCONFCTRL_S_REFRESH_NMX_RESULT& refresh) {
     const tagCONFCTRL_S_NMX_JOIN_INFO& room = refresh.joinInfo;
     const ConfInfoRecord& detail = conf.GetConfDetail();
     MainRoomInfo info;
@@ -338,6 +337,8 @@ tagSDKERR NMXConfJoin::RejoinRtcConfFromLiveWebinar() {
     m_clearCacheOnNextResult = true;
     joinParam.isLiveWebinarAudience = 0;
     jointiming::Begin("ut_index_event_rejoin_rtc_conf_from_live_webinar");
+    jointiming::Begin(jointiming::kLocal);
+    jointiming::Begin(jointiming::kSteps);
 
     LOG(Info) << "start";
     const uint32_t confHandle = m_confJoinContext.confHandle;
@@ -354,7 +355,10 @@ bool NMXConfJoin::ReturnToLiveWebinar(int result) {
     if (!conf || !conf->SetJoinResultFlag(false)) return false;
     LOG(Warn) << "no hand without a place in the webinar: " << result;
     MsgCenter::NotifyUI(UIMSG_NOTIFY_HANDS_UP_OR_DOWN_RESULT, result, 1);
+    // Whom the engine alone has refused is in for the servers.
+    oko_confctrl_leave_conf(LeaveRequest(m_confJoinContext.confHandle));
     m_confJoinContext.confJoinParam.isLiveWebinarAudience = 1;
+    jointiming::Begin(jointiming::kLocal);
     if (JoinRtcConf(false)) return false;
     JoinOutcome::GetInstance().AwaitAnswer();
     return true;

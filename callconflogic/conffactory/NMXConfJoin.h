@@ -34,13 +34,13 @@ private:
     void OnFailure(uint32_t result) override;
 
     void FillNmxConfDetail(ConfInfoRecord& detail, const tagQvoSignatureInfo& joinResult) const;
-    tagSDKERR JoinRoom(IConference& conf, const tagQvoSignatureInfo& joinResult) const;
+    tagSDKERR JoinRoom(IConference& conf, const tagQvoSignatureInfo& joinResult);
     void ReportJoinedConf(const ConfInfoRecord& detail) const;
 
     // Events
     void HandleRejoinConfFail(const OkoMsgData& msg);
     void HandleAppRefreshNmxResult(const OkoMsgData& msg);
-    void JoinRefreshedRoom(IConference& conf, const tagCONFCTRL_S_REFRESH_NMX_RESULT& refresh) const;
+    void JoinRefreshedRoom(IConference& conf, const tagCONFCTRL_S_REFRESH_NMX_RESULT& refresh);
 
     static const MsgRow<NMXConfJoin> kRows[];
 

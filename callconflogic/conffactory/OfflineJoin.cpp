@@ -160,6 +160,7 @@ void OfflineJoin::BeginJoin(Variant variant, const JoinConfParam& joinParam,
     ReportStart(variant, joinParam.confId);
     TakeRequest(joinParam, advanceSet);
     m_joinConfType = variant;
+    m_joinType = Step::None;
     m_isReconnect = false;
     m_reconnectWsStatusTimer.Stop();
 }

@@ -115,6 +115,7 @@ tagSDKERR OfflineJoin::DealConfReconnect(const JoinConfParam& joinParam,
     LOG(Info) << "joinType = " << static_cast<int32_t>(m_joinType);
     TakeRequest(joinParam, advanceSet);
     m_isReconnect = true;
+    if (token.empty()) return StartOfflineJoinProc(m_joinConfType);  // which asks for one
     return static_cast<tagSDKERR>(StartConfctrlWss(token, withOwnTokens));
 }
 
@@ -320,7 +321,7 @@ void OfflineJoin::DealQueryFailure(uint32_t result) {
 
 /// While the normal way has not come to its end, the outcome is not ours to report.
 void OfflineJoin::FailOrHold(uint32_t result) {
-    m_joinType = Step::None;
+    if (!m_isReconnect) m_joinType = Step::None;  // else the next attempt goes the same way
     if (HasGuaranteedAddresses() && m_confMngProcessStatus == PROCESS_OFFLINE_BESIDE_AUTH) {
         return GiveUp();
     }
@@ -342,7 +343,7 @@ void OfflineJoin::OnJoinConfFailed(uint32_t result) {
     UtEventNotify::AddUtEventOfflineJoinFailed(m_confId, static_cast<int32_t>(variant),
                                                static_cast<int32_t>(result));
     JoinOutcome::GetInstance().Fail(static_cast<int>(result));
-    if (variant == Variant::Anonymous && result != SDKERR_SERVER_WRONG_PASSWORD) {
+    if (variant == Variant::Anonymous && !m_isReconnect && result != SDKERR_SERVER_WRONG_PASSWORD) {
         GetConfFactory()->LeaveConfEx(QVO_LEAVE_CONF_ENDED_LOCALLY, result);
     }
 }

@@ -340,6 +340,8 @@ public:
     static void UnloadVideoBackgroundProcessModel();
     /// Unless it is there or no background is wanted. It goes with each conference.
     static void LoadMissingBackgroundModel(uint32_t mode);
+    /// Rooms and previews begin with the picture as it comes from the camera.
+    static void RestoreVirtualBackground();
     static void HandleRtcNotifyBackgroundProcessResult(uint32_t result);
     static uint32_t GetBackGroundProcessModel();  ///< a tagQvoBgTypeErr
     static void SetVituralBackGroundMode(const std::string& image, uint32_t mode);

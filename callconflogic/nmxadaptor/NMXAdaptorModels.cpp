@@ -124,12 +124,7 @@ void NMXAdaptor::HandleRtcNotifyBackgroundProcessResult(uint32_t result) {
     LoadingLimit().Stop();
     Model().state = result;
     if (result == QVO_BG_READY) {
-        // Without a model the engine has refused it.
-        const NmxSettings::VirtualBackground& background = NmxSettings::Get().virtualBackground;
-        if (background.mode != 0) {
-            NmxInformal().Call(&ISRTCInformal::setVirtualBackground, background.mode,
-                               background.image.c_str());
-        }
+        RestoreVirtualBackground();  // without a model the engine has refused it
         EngineFollower::Get().OnBackgroundReady();
     }
     if (result == QVO_BG_FAILED_7 || result == QVO_BG_FAILED_8) {
@@ -151,6 +146,13 @@ bool NMXAdaptor::RtcIsSupportBackgroundProcess() {
 }
 
 // ---- Virtual backgrounds ----
+
+void NMXAdaptor::RestoreVirtualBackground() {
+    const NmxSettings::VirtualBackground& background = NmxSettings::Get().virtualBackground;
+    if (background.mode == 0) return;
+    LoadMissingBackgroundModel(background.mode);
+    NmxInformal().Call(&ISRTCInformal::setVirtualBackground, background.mode, background.image.c_str());
+}
 
 namespace {
 

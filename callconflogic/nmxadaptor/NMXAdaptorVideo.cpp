@@ -63,6 +63,7 @@ tagSDKERR NMXAdaptor::RtcSetVideoWindow(QvoWindowHandle render, uint32_t renderT
     } else if (renderType == kPreview) {
         if (const DeviceBaseInfo* camera = CurrentCamera()) {
             engine->startPreview(kOwnVideo, camera->deviceId.c_str());
+            RestoreVirtualBackground();
             ReportPreview(CurrentConfId(), true);
         }
     }
@@ -101,6 +102,7 @@ tagSDKERR NMXAdaptor::RtcStartCameraCheck() {
     const auto engine = Nmx();
     if (!engine) return SDKERR_FAILED;
     engine->startPreview(kOwnVideo, camera->deviceId.c_str());
+    RestoreVirtualBackground();
     engine->startCameraCheck();
     ReportPreview("", true);
     return SDKERR_SUCCESS;

@@ -174,9 +174,9 @@ void AuxOwnShare::OnScreenAnswer(tagSDKERR result) {
     const bool isRefused = result >= SDKERR_ENGINE_BASE;  // else there are no pictures for the engine
     if (m_state == State::Ending && isScreen && isRefused) return Finish();
     if (!IsWanted() || !isScreen) return;
-    TrackFailure(result);
+    if (m_state != State::Running) TrackFailure(result);
     TellFailure(m_wish, result);
-    if (m_state == State::Running) return End(true);  // it had begun, and could not go on
+    if (m_state == State::Running) return End(true, result);  // it had begun, and could not go on
     if (!isRefused) return End(false);
     m_isEndOwed = false;
     Finish();
@@ -316,9 +316,9 @@ tagSDKERR AuxOwnShare::ShareAudio(uint32_t isOpen) {
 
 // ---- Ending ----
 
-void AuxOwnShare::End(bool isTold) {
+void AuxOwnShare::End(bool isTold, tagSDKERR failure) {
     m_isEndOwed = isTold;
-    const uint32_t refusal = m_wish.IsWhiteBoard() ? EndWhiteBoard() : EndScreen();
+    const uint32_t refusal = m_wish.IsWhiteBoard() ? EndWhiteBoard() : EndScreen(failure);
     m_state = State::Ending;
     m_retries = kRetries;
     AwaitEnd(refusal);
@@ -333,7 +333,7 @@ uint32_t AuxOwnShare::StopEngine() const {
     return m_wish.IsWhiteBoard() ? NMXAdaptor::StopWhiteBoardShare() : NMXAdaptor::StopScreenShare();
 }
 
-uint32_t AuxOwnShare::EndScreen() {
+uint32_t AuxOwnShare::EndScreen(tagSDKERR failure) {
     m_share.ResponseAnnotationRequest(SDKERR_ANNOTATION_REFUSED);  // nothing is left to draw on
     m_share.StopOwnAnnotation();
     LOG(Info) << "stop share media.";
@@ -349,8 +349,10 @@ uint32_t AuxOwnShare::EndScreen() {
     UtEventNotify::AddUtEventDataShare(
         {.eventName = "ut_event_sdk_close_data_share",
          .confId = m_share.ConfId(),
-         .isSuccess = true,
+         .isSuccess = failure == SDKERR_SUCCESS,
          .shareType = m_wish.shareHwnd != 0 ? UT_SHARE_WINDOW : UT_SHARE_SCREEN,
+         .reason = static_cast<int32_t>(failure),
+         .reasonDesc = failure == SDKERR_SUCCESS ? "" : "mrc failed",
          .isSender = true});
     return refusal;
 }

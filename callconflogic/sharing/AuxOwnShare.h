@@ -94,8 +94,8 @@ private:
     void TellRunning();
     void StartPages();
     /// `isTold`: the application hears of the end, since it has no other outcome yet.
-    void End(bool isTold);
-    uint32_t EndScreen();
+    void End(bool isTold, tagSDKERR failure = SDKERR_SUCCESS);
+    uint32_t EndScreen(tagSDKERR failure);
     uint32_t EndWhiteBoard();
     uint32_t StopEngine() const;
     void AwaitEnd(uint32_t refusal);

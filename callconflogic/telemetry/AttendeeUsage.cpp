@@ -93,6 +93,7 @@ int UtEventNotify::AddUtEventAddAttendee(int32_t result, UtText confId) {
                                                                 IsWebinar(),
                                                                 Role(),
                                                                 AccountKeys(),
+                                                                ConfKeys(),
                                                                 AttendeeAccounts(added.accounts)});
 }
 

@@ -424,7 +424,7 @@ void CallbackToQvosdkHelper::HandleIsPause(uint32_t isPaused) {
     LOG(Info) << "isPaused: " << isPaused;
     told.HearFirst(&Status::isPaused, isPaused);
     Tell(&State::OnConfIsPausedChanged, isPaused);
-    if (told.selfConfRole == CONF_ROLE_AUDIENCE ||
+    if (told.selfConfRole == CONF_ROLE_AUDIENCE || IsAudienceInBreak() ||  // his role may be told later
         told.detail.joinStatus == static_cast<int32_t>(JOIN_STATUS_PAUSED)) {
         KeepJoinStatus(static_cast<int32_t>(isPaused ? JOIN_STATUS_PAUSED : JOIN_STATUS_IN_CONF));
     }

@@ -1,5 +1,6 @@
 // The way into a conference, and out of it.
 
+#include "confctrl/links.h"
 #include "confctrl/media_rooms.h"
 #include "confctrl/people.h"
 #include "confctrl/settings.h"
@@ -75,11 +76,6 @@ tagCONFCTRL_S_SIGNATURE_INFO Conflict(const Meeting& conf) {
     Put(answer.conflictConfOwner, conf.info.organizer);
     answer.isOwnConflictConf = conf.createdWith != 0;
     return answer;
-}
-
-/// Somebody who takes part, and is not in the audience.
-bool IsMembersPassword(const Meeting& conf, std::string_view password) {
-    return conf.info.isWebinar && password == conf.status.generalPwd;
 }
 
 /// What keeps the user out. Who was let in to the door needs no password again.
@@ -189,8 +185,7 @@ int oko_confctrl_get_conf_authinfo(const char* confId, uint32_t, const char* con
         .AnswerUser<CONFCTRL_E_EVT_CONF_AUTHINFO>([=](Access& world, auto& info) -> uint32_t {
             const Meeting* conf = world.FindMeeting(id);
             if (!conf) return sim::kNoSuchConference;
-            const bool isMember = IsMembersPassword(*conf, password) ||
-                                  (!password.empty() && password == conf->info.hostPassword);
+            const bool isMember = IsMembersPassword(*conf, password);
             const bool isKnown = password == conf->info.password || isMember;
             info.confServerType = static_cast<uint32_t>(conf->info.engine);
             info.hasNoAccessNum = 1;

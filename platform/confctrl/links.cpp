@@ -132,12 +132,16 @@ void ConnectLinks() {
     sim::AddView(Links::Get());
 }
 
+bool IsMembersPassword(const Meeting& conf, std::string_view password) {
+    return (conf.info.isWebinar && password == conf.status.generalPwd) ||
+           (!password.empty() && password == conf.info.hostPassword);
+}
 uint32_t FindToJoin(Access& world, const char* confId, const char* password, const Meeting*& conf,
                     std::string_view random) {
     conf = world.FindMeeting(confId);
     if (!conf) return sim::kNoSuchConference;
-    const bool isOpen =
-        conf->info.password.empty() || conf->info.password == password || random == RandomOf(*conf);
+    const bool isOpen = conf->info.password.empty() || conf->info.password == password ||
+                        IsMembersPassword(*conf, password) || random == RandomOf(*conf);
     return isOpen ? 0 : sim::kWrongPassword;
 }
 std::string RandomOf(const Meeting& conf) {

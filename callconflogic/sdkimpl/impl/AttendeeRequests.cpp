@@ -255,6 +255,7 @@ int ConfSDKInterfaceImpl::AllowAttendeeRename(uint32_t isAllow) {
 int ConfSDKInterfaceImpl::AttendeeHandsup(uint32_t userId, uint32_t isHanding) {
     IConfFactory& factory = *GetConfFactory();
     CurrentWishes().isHandRaisedAgain = false;  // the next answer is awaited
+    CurrentWishes().isHandWanted = isHanding != 0;
     int result = SDKERR_SUCCESS;
     if (factory.Get3LWebinar() && isHanding) {
         factory.Handle3LWebinarAudienceHandsUp();
