@@ -15,7 +15,8 @@ public:
         std::function<void()> stop;
         std::function<void()> start;
     };
-    /// Without infinite retries, the user leaves the conference when the fourth one in a row is asked for.
+    /// Without infinite retries, the user leaves the conference when the fourth one in a row is asked for,
+    /// unless the service was only silent.
     TaskReconnector(TaskType taskType, bool isInfiniteRetry, Task task);
 
     static constexpr uint32_t kAuthFailDelay = 1;  // seconds

@@ -49,6 +49,17 @@ void MuteSelf(uint32_t isMute) {
     CallConfController::GetInstance().MuteSelf(isMute, 0);
 }
 
+/// What the user says there is for nobody here.
+bool IsOnThePhone() {
+    return GetSettings().telCallStatus == QVOSDK::TEL_CALL_ACTIVE;
+}
+
+/// A host has muted him: his microphone does not open again by itself, whatever had closed it before.
+void KeepMicClosed() {
+    OpenBefore& before = DeviceManager::GetInstance().m_openBefore;
+    before.mic = before.micBeforePhoneCall = false;
+}
+
 /// Nothing is said when the microphone is muted or opened.
 uint32_t s_disableMutePrompt = 0;
 
@@ -59,14 +70,12 @@ uint32_t s_disableMutePrompt = 0;
 void ConfCtrlManager::HandleMuteAttendee(const OkoMsgData& msg) {
     const auto* notice = Payload<tagCONFCTRL_S_MUTE_ATTENDEE_NOTIFY>(msg);
     if (!notice) return;
-    if (notice->isMute) DeviceManager::GetInstance().m_openBefore.mic = false;
+    if (notice->isMute) KeepMicClosed();
     if (IsAudioDisconnected()) return;
     LOG(Info) << "HandleMuteAttendee in";
 
-    // What the user says on the phone is for nobody here.
-    const bool isOnThePhone = GetSettings().telCallStatus == QVOSDK::TEL_CALL_ACTIVE;
     // Whether hosts have to ask comes with the first list.
-    const bool mayOpen = Detail().confInfoNotified && !Detail().confStatus.isInviteOpenMic && !isOnThePhone;
+    const bool mayOpen = Detail().confInfoNotified && !Detail().confStatus.isInviteOpenMic && !IsOnThePhone();
     const bool isAsked = !notice->isMute && !mayOpen;
     tagQvoMemberInfo self{};
     const bool isFound = GetMemberOrAudienceInfo(Detail().m_selfInfo.userId, &self);
@@ -98,7 +107,6 @@ void ConfCtrlManager::HandleMuteAttendee(const OkoMsgData& msg) {
 }
 
 void ConfCtrlManager::HandleMuteAllNotify(const OkoMsgData& msg) {
-    if (IsAudioDisconnected()) return;
     const bool isOpen = msg.param1 == 0;
     LOG(Info) << "mute all mic is open : " << isOpen;
     if (!ConfOwner::Get().IsInConf() || !PayloadText(msg)[0]) return;
@@ -106,10 +114,13 @@ void ConfCtrlManager::HandleMuteAllNotify(const OkoMsgData& msg) {
     const uint32_t operatorId = UserIdOf(PayloadText(msg));
     LOG(Info) << "inviter user id : " << operatorId;
     const uint32_t self = Detail().m_selfInfo.userId;
-    if (self == 0 || operatorId != self) {  // nobody is known before the first list
+    const bool isOwn = self != 0 && operatorId == self;  // nobody is known before the first list
+    if (!isOpen && !isOwn) KeepMicClosed();
+    if (IsAudioDisconnected()) return;
+    if (!isOwn) {
         constexpr uint32_t kEverybody = 3;
         CallbackToQvosdkHelper::OnInviteOpenMicNotify(isOpen, kEverybody, 0);
-    } else if (isOpen && std::exchange(m_isUnmutingAll, false)) {
+    } else if (isOpen && std::exchange(m_isUnmutingAll, false) && !IsOnThePhone()) {
         LOG(Info) << "unmute self";
         MuteSelf(0);
     }

@@ -52,6 +52,8 @@ public:
     /// A breakout conference does not let the user in: he goes back to the main one. False when he is on no
     /// such way.
     bool ReturnFromBreakout(int result);
+    /// The same for who watched a live stream and has raised his hand.
+    bool ReturnToLiveWebinar(int result);
     SecretText MainConfPwd() const;  ///< as the user has it, for the way back from a breakout conference
     /// Reports that the creation under way has failed. Its late answer leaves or ends the conference.
     bool FailCreation(tagSDKERR result);

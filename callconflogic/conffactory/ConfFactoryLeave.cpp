@@ -57,8 +57,9 @@ tagSDKERR ConfFactory::LeaveConfEx(tagQvoLeaveConfMode leaveMode, uint32_t reaso
     DigitalHumanMgr::GetInstance().LeaveConf();  // reports its end to the conference
     const uint32_t confHandle = GetConfHandle();
     int sent = 0;
-    // They are open still from before a break, or already for a join. A conference closes them itself.
-    const bool hasOpenDevices = !m_conf && (m_confJoin || ConfReconnector::GetInst().m_isRejoinConf);
+    // They are open still from before a break, which this task may have given up to end, or already for a
+    // join. A conference closes them itself.
+    const bool hasOpenDevices = !m_conf && (m_confJoin || m_now == Where::Inside);
     if (hasOpenDevices && !isForRejoin) {
         kNmxEngine.silence();
         kRtcEngine.silence();
@@ -384,9 +385,12 @@ tagSDKERR ConfFactory::LeaveAndTell(tagQvoLeaveConfMode leaveMode, tagSDKERR rea
 
 // ---- The media room has let the user down ----
 
+bool ConfFactory::ReturnToLiveWebinar(int result) {
+    return m_confJoin && m_confJoin->ReturnToLiveWebinar(result);
+}
+
 void ConfFactory::FailInRoom(const tagCONFCTRL_S_LEAVE_CONF_PARAM& leaveRequest, tagSDKERR result,
                              const std::string& message) {
-    if (m_confJoin && m_confJoin->ReturnToLiveWebinar(static_cast<int>(result))) return;
     GivenUpJoins::GetInstance().NoteLeave(leaveRequest.confHandle, oko_confctrl_leave_conf(leaveRequest));
     JoinOutcome::GetInstance().Fail(result, message.c_str());
     DestroyConfJoin();

@@ -2,6 +2,7 @@
 
 #include <utility>
 
+#include "confctrl/ConfEngine.h"
 #include "confctrl/IConference.h"
 #include "confctrl/LocalRecorder.h"
 #include "conffactory/AnonymousJoinConf.h"
@@ -43,6 +44,15 @@ uint32_t NewConfHandle() {
 
 void SetOpen(DeviceBaseDetail& device, uint32_t isOpen) {
     device.status = isOpen ? kDeviceOpen : kDeviceClosed;
+}
+
+const ConfEngine& EngineOf(int32_t confServerType) {
+    return confServerType == QVOSDK::CONF_SERVER_NMX ? kNmxEngine : kRtcEngine;
+}
+
+bool IsAtTheDoor(int32_t joinStatus) {
+    return joinStatus == QVOSDK::JOIN_STATUS_AUDIENCE_WAITING ||
+           joinStatus == QVOSDK::JOIN_STATUS_GUEST_WAITING || joinStatus == QVOSDK::JOIN_STATUS_WAITING_ROOM;
 }
 
 }  // namespace
@@ -286,6 +296,8 @@ void ConfJoin::DealJoinConfFailed(uint32_t result, const tagCONFCTRL_S_SIGNATURE
 
     IConfFactory& factory = *GetConfFactory();
     const tagCONFCTRL_S_LEAVE_CONF_PARAM leaveRequest = LeaveRequest(confHandle);
+    // Whoever has a conference object comes from a conference, and has his devices open.
+    if (!isRejoinGoingOn && factory.GetConfObject()) EngineOf(m_confServerType).silence();
     factory.DestroyConfJoin();
     if (confHandle) {
         GivenUpJoins::GetInstance().NoteLeave(confHandle, oko_confctrl_leave_conf(leaveRequest));
@@ -324,6 +336,7 @@ tagSDKERR ConfJoin::HandleJoinConfResult(const tagQvoSignatureInfo& joinResult, 
         // The lists of the live stream were another connection's.
         if (IConference* conf = GetConfFactory()->GetConfObject())
             conf->GetConfDetail().m_hasRecvPartInfo = 0;
+        ConfReconnector::GetInst().ClearReconnectInfo();
     }
     m_confJoinContext.confHandle = confHandle;
     const bool hasWaited = m_confJoinContext.joinResult.joinStatus == QVOSDK::JOIN_STATUS_GUEST_WAITING;
@@ -343,6 +356,10 @@ tagSDKERR ConfJoin::HandleJoinConfResult(const tagQvoSignatureInfo& joinResult, 
     state.joinConfServerType = m_confServerType;
     OnAccepted(joinResult);
 
+    // The devices are open still from before a break.
+    if (m_confJoinContext.confJoinParam.isReconnectJoin && IsAtTheDoor(joinResult.joinStatus)) {
+        EngineOf(m_confServerType).silence();
+    }
     switch (joinResult.joinStatus) {
         case QVOSDK::JOIN_STATUS_AUDIENCE_WAITING:
             WaitForConf(joinResult);

@@ -42,6 +42,16 @@ uint32_t RandomDelay(uint32_t rejoinCount) {
     return VESK_Random() % steps * kStep;
 }
 
+/// It decides in which role he comes back, and that may have changed since he came with his own. Needing none
+/// is no reason for that one either, once the first list has told them all.
+const char* PasswordByNow(const ConfInfoRecord& detail) {
+    constexpr int32_t kHost = 1;
+    const ConfStatus& status = detail.confStatus;
+    if (!detail.m_hasRecvPartInfo) return detail.m_confSecretText.c_str();
+    const bool isHostWithoutOwn = status.confRole == kHost && !*status.chairmanPwd;
+    return isHostWithoutOwn ? status.generalPwd : status.ForRole(status.confRole);
+}
+
 }  // namespace
 
 const MsgRow<ConfReconnector> ConfReconnector::kRows[] = {
@@ -257,7 +267,8 @@ bool ConfReconnector::IsToTryAgain() const {
 }
 
 bool ConfReconnector::HandleRoomRefused(int result) {
-    if (!m_isRejoinConf) return ConfFactory::GetInstance().ReturnFromBreakout(result);
+    ConfFactory& factory = ConfFactory::GetInstance();
+    if (!m_isRejoinConf) return factory.ReturnToLiveWebinar(result) || factory.ReturnFromBreakout(result);
     if (m_rejoinType == REJOIN_MEDIA_ROOM) {
         NMXMediaRejoinFailed();
         return true;
@@ -334,9 +345,7 @@ void ConfReconnector::SaveRejoinConfParam() {
     tagQvoOneKeyEnterConfParamEx& rejoinParam = *m_reconnectInfo.rejoinParam;
     CopyText(rejoinParam.confId, status.confId);
     CopyText(rejoinParam.accessNum, detail.joinText);
-    // It decides in which role he comes back, and that may have changed since he came with his own.
-    const char* confPwd = status.ForRole(status.confRole);
-    CopyText(rejoinParam.confPwd, *confPwd ? confPwd : detail.m_confSecretText.c_str());
+    CopyText(rejoinParam.confPwd, PasswordByNow(detail));
     rejoinParam.confServerType = static_cast<int32_t>(detail.m_confServerType);
     rejoinParam.isVideoConf = PublicUtil::IsVideoMediaType(static_cast<uint8_t>(status.mediaType));
     rejoinParam.isLiveWebinarAudience = detail.isLiveWebinarAudience;

@@ -135,9 +135,6 @@ void ConfReconnector::ReStartAfterReconnetForMedia() {
         return;
     }
     NMXAdaptor::RestoreMediaSettings();
-    const uint32_t assistantState = conf->GetConfDetail().confStatus.intelligentVoiceAssistantState;
-    LOG(Info) << "intelligentVoiceAssistantState = " << assistantState;
-    if (assistantState) WakeupAdaptor::ListenToConf(true);
     LOG(Info) << "set video wnd info after reconnect";
     DeviceManager::GetInstance().CreateRenderWithSavedSetting(RENDER_LOCAL);
     DeviceManager::GetInstance().CreateRenderWithSavedSetting(RENDER_REMOTE);
@@ -170,6 +167,9 @@ void ConfReconnector::ReStartAfterReconnetConfCtrl() {
         return;
     }
     const ConfInfoRecord& detail = conf->GetConfDetail();
+    const uint32_t assistantState = detail.confStatus.intelligentVoiceAssistantState;
+    LOG(Info) << "intelligentVoiceAssistantState = " << assistantState;
+    if (assistantState) WakeupAdaptor::ListenToConf(true);  // leaving the room has ended it
     if (m_wishes.subtitleLanguage) GetConfFactory()->SubscribeSubtitleLang(m_wishes.subtitleLanguage);
     if (m_wishes.spokenLanguage &&
         oko_confctrl_set_asr_language(detail.confHandle, *m_wishes.spokenLanguage) != 0) {
@@ -177,6 +177,10 @@ void ConfReconnector::ReStartAfterReconnetConfCtrl() {
     }
     if (m_wishes.musicMode) ctrlMgr->SetMusicMode(*m_wishes.musicMode);
     if (m_wishes.hasSubtitles && !detail.isSubtitleOpen) ctrlMgr->OpenSubtitle(1);
+    // The break has ended them, and nobody answers for that any more.
+    if (!m_wishes.hasSubtitles && std::exchange(m_wishes.isSubtitleAnswerDue, false)) {
+        MsgCenter::NotifyUI(UIMSG_NOTIFY_OPEN_SUBTITLE_RESULT);
+    }
     if (m_wishes.languages) ChooseLanguages(*m_wishes.languages, detail);
     if (!detail.m_selfInfo.isHandup) RaiseHandAgain();  // in a group the first list may come before the rest
     m_wishes.isHandRaised = false;

@@ -276,7 +276,7 @@ void NMXConfJoin::HandleAppRefreshNmxResult(const OkoMsgData& msg) {
         LOG(Error) << "RefreshNmx failed: " << result << " errorMsg: " << errorMsg;
         NMXAdaptor::SaveNmxRefreshInfo("");
         const int code = static_cast<int>(refresh->sdkErrorCode);
-        if (ReturnToLiveWebinar(code) || ConfReconnector::GetInst().HandleRoomRefused(code)) return;
+        if (ConfReconnector::GetInst().HandleRoomRefused(code)) return;
         JoinOutcome::GetInstance().Fail(code, errorMsg.c_str());
         GetConfFactory()->LeaveConfEx(QVO_LEAVE_CONF_REFRESH_FAILED, 0);
         return;
@@ -353,6 +353,7 @@ tagSDKERR NMXConfJoin::RejoinRtcConfFromLiveWebinar() {
 bool NMXConfJoin::ReturnToLiveWebinar(int result) {
     IConference* conf = GetConfFactory()->GetConfObject();
     if (!conf || !conf->SetJoinResultFlag(false)) return false;
+    conf->GetConfDetail().m_isRoomJoined = 0;  // it was only asked for
     LOG(Warn) << "no hand without a place in the webinar: " << result;
     MsgCenter::NotifyUI(UIMSG_NOTIFY_HANDS_UP_OR_DOWN_RESULT, result, 1);
     // Whom the engine alone has refused is in for the servers.

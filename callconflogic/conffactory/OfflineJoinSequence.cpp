@@ -109,7 +109,7 @@ tagSDKERR OfflineJoin::StartOfflineJoinProc(Variant variant) {
 /// The conference was joined this way, and the link broke.
 tagSDKERR OfflineJoin::DealConfReconnect(const JoinConfParam& joinParam,
                                          const tagQvoConfAdvanceSet& advanceSet) {
-    const bool withOwnTokens = m_joinType != Step::UserToken;
+    const bool withOwnTokens = m_joinType != Step::UserToken && IsOwnServer();
     const bool isKnown = joinParam.confId == m_reconnectConfId || joinParam.vmrConfId == m_reconnectConfId;
     const SecretText token = withOwnTokens ? m_yelToken : isKnown ? m_reconnectJwtToken : SecretText();
     LOG(Info) << "joinType = " << static_cast<int32_t>(m_joinType);
@@ -338,7 +338,8 @@ void OfflineJoin::GiveUp() {
 
 void OfflineJoin::OnJoinConfFailed(uint32_t result) {
     LOG(Error) << "OnJoinConfFailed failed, ret = " << result;
-    const Variant variant = std::exchange(m_joinConfType, Variant::Normal);
+    const Variant variant = m_joinConfType;
+    if (!m_isReconnect) m_joinConfType = Variant::Normal;  // else the next attempt goes the same way
     m_lastErrorCode = SDKERR_FAILED;
     UtEventNotify::AddUtEventOfflineJoinFailed(m_confId, static_cast<int32_t>(variant),
                                                static_cast<int32_t>(result));

@@ -304,7 +304,7 @@ void Permissions::HandleAnswerPermissionNotify(const OkoMsgData& msg) {
 
 void Permissions::OnInviteShareNotify(const OkoMsgData& msg) {
     const auto* invitation = Payload<tagCONFCTRL_S_INVITE_SHARE_INFO>(msg);
-    if (!invitation) return;
+    if (!invitation || !invitation->isShare) return;  // the lists tell when it is taken back
     const QVOSDK::tagInviteShareInfo inviter{UserIdOf(invitation->participantId)};
     if (inviter.userId == 0) return;
     LOG(Info) << "OnInviteShareNotify " << inviter.userId;

@@ -136,7 +136,8 @@ void DataJoinService::HandleLost() {
 }
 
 void DataJoinService::HandleJoinFailed(uint32_t result) {
-    if ((result == kServerGone || result == kServerUnreachable) && ChooseNextServer()) {
+    const bool isServerAway = result == kServerGone || result == kServerUnreachable;
+    if (isServerAway && ChooseNextServer()) {
         LOG(Error) << "join conf fail, err : " << result;
         return m_conf.front.JoinAnew();
     }
@@ -149,6 +150,8 @@ void DataJoinService::HandleJoinFailed(uint32_t result) {
                                            .msAddress = Info().serverIP,
                                            .firewallMode = "SBC_MODE"});
     m_conf.front.GiveUpConf();
+    // Perhaps for a moment only: the conference asks in a while where to go.
+    if (isServerAway) ShareFollower::Get().HandleBigParamNotify(result, nullptr, 0);
 }
 
 void DataJoinService::HandleJoined() {

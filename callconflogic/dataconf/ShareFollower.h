@@ -22,7 +22,8 @@ public:
     }  ///< somebody else's share is shown, or not any more
 
     // ---- The network ----
-    /// What the data conference is joined with. `netSwitchType` is the network after a switch, else 0.
+    /// What the data conference is joined with. `netSwitchType` is the network after a switch, else 0. After
+    /// a failure it is asked for again.
     virtual void HandleBigParamNotify(uint32_t /*result*/, tagCONFCTRL_S_DATACONF_PARAMS* /*params*/,
                                       uint32_t /*netSwitchType*/) {}
     virtual void HandleDataHighLoseRate() {}

@@ -329,6 +329,18 @@ TEST_F(DigitalHuman, EndsTheConferenceWhenItFailsTooOften) {
     EXPECT_FALSE(conf.User().IsPresent());
 }
 
+/// A firewall may let the conference through, but not the link to the speech.
+TEST_F(DigitalHuman, LetsTheInterpreterStayWhenItsLinkNeverComes) {
+    for (int i = 0; i < 6; ++i) world.FailNext("start_tts_wss", 7);
+    StartTask();
+    for (int i = 0; i < 5; ++i) {
+        HeardAfter(30s);
+        HeardAfter(60s);
+    }
+    EXPECT_EQ(Count("start_tts_wss"), 6u);
+    EXPECT_TRUE(conf.User().IsPresent());
+}
+
 TEST_F(DigitalHuman, FindsItsServiceWithoutAPort) {
     Room room = RoomFor(kGerman);
     strcpy(room.ttsAddress, "wss://speech.example/tts");

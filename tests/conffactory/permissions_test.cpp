@@ -108,4 +108,20 @@ const Permission kPermissions[] = {
 INSTANTIATE_TEST_SUITE_P(, Permissions, testing::ValuesIn(kPermissions),
                          [](const auto& permission) { return std::string(permission.param.name); });
 
+class ShareInvitations : public JoiningUser {};
+
+TEST_F(ShareInvitations, AreNotRepeatedWhenTheyAreTakenBack) {
+    sim::Conference conf = world.AddConference({.id = "1"});
+    sim::Participant anna = conf.Join({.name = "Anna", .role = sim::Role::Host});
+    Join("1");
+    Heard();
+    const auto heardAfter = [&](uint32_t isShare) {
+        EXPECT_EQ(oko_confctrl_invite_share(anna.Handle(), isShare, conf.User().Id().c_str()), 0);
+        sim::Settle();
+        return application.Heard();
+    };
+    EXPECT_THAT(heardAfter(1), Contains("OnInviteShareNotify {}"));
+    EXPECT_THAT(heardAfter(0), testing::Not(Contains("OnInviteShareNotify {}")));
+}
+
 }  // namespace

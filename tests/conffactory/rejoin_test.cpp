@@ -401,6 +401,50 @@ TEST_P(WebinarBreak, ShowsNobodyWhatIsAskedForInIt) {
     EXPECT_TRUE(world.LastCall("setupAllRemoteView"));
 }
 
+TEST_P(WebinarBreak, HidesWhoWasSeenBefore) {
+    sim::Conference webinar = world.AddConference({.id = "5", .engine = GetParam(), .isWebinar = true});
+    const sim::Participant anna = webinar.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
+    Join("5");
+    Heard();
+    const auto watch = [&](bool isWanted) {
+        return OnLogic([&] {
+            std::vector<QVOSDK::tagGeneralWatchItemParam> watches;
+            if (isWanted) {
+                watches.push_back(
+                    {.userId = ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(anna.RtcUserId()),
+                     .render = 5,
+                     .watchType = QVOSDK::WATCH_NORMAL});
+            }
+            return ConfSDKInterfaceImpl::GeneralWatch(watches);
+        });
+    };
+    const std::string hide =
+        GetParam() == sim::MediaEngine::Nmx ? "muteAllRemoteVideo" : "pullAllRemoteVideo";
+    EXPECT_EQ(watch(true), 0);
+    world.ClearCalls();
+    webinar.Set(&tagCONFCTRL_S_CONF_STATUS::isPaused, 1);
+    Heard();
+    EXPECT_TRUE(world.LastCall(hide));
+    world.ClearCalls();
+    EXPECT_EQ(watch(false), 0);
+    EXPECT_TRUE(world.LastCall(hide));
+    webinar.Set(&tagCONFCTRL_S_CONF_STATUS::isPaused, 0);
+    Heard();
+    EXPECT_FALSE(world.LastCall("setupAllRemoteView"));
+}
+
+TEST_P(WebinarBreak, IsToldToWhoIsMovedToTheAudienceInIt) {
+    sim::Conference webinar = world.AddConference({.id = "5", .engine = GetParam(), .isWebinar = true});
+    sim::Participant anna = webinar.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
+    Join("5", "member-5");
+    webinar.Set(&tagCONFCTRL_S_CONF_STATUS::isPaused, 1);
+    sim::Settle();
+    application.Heard();
+    anna.SwitchRole(webinar.User(), sim::Role::Audience);
+    sim::Settle();
+    EXPECT_THAT(application.Heard(), testing::Contains("OnJoinStatusChanged 2"));
+}
+
 // ---- The media room alone ----
 
 class RoomRejoining : public BrokenMeeting {
@@ -422,6 +466,17 @@ TEST_F(RoomRejoining, EndsInTheWaitingRoom) {
     EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
     EXPECT_THAT(HeardAfter(60s), IsEmpty());
     EXPECT_TRUE(conf->User().IsPresent());
+}
+
+TEST_F(RoomRejoining, LetsTheVoiceAssistantListenAgainAfterTheDoor) {
+    conf->Set(&tagCONFCTRL_S_CONF_STATUS::intelligentVoiceAssistantState, 1);
+    Heard();
+    world.ClearCalls();
+    anna->MoveToWaitingRoom(conf->User());
+    Heard();
+    anna->LetIn(conf->User());
+    Heard();
+    EXPECT_EQ(world.Calls("registerSpecifyNodesVqeObserver").size(), 2u);  // off, and on again
 }
 
 TEST_F(RoomRejoining, GoesOnWithTheWholeConferenceWhenTheRoomIsRefusedAtOnce) {

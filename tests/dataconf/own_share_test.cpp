@@ -10,6 +10,7 @@
 #include "oko_conf_sdk/sharing.h"
 #include "people/CurrentStay.h"
 #include "qvo/capi/data.h"
+#include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sim/data_conf.h"
 
 using namespace std::chrono_literals;
@@ -240,6 +241,20 @@ TEST_P(OwnShareTest, WhatIsSetForItHoldsAfterABreakAndNoLonger) {
     }
 }
 
+TEST_P(OwnShareTest, AFoldedWindowSlowsSharesDownInTheSavingModeOnly) {
+    const auto change = [](QVOSDK::tagConfRunningMode mode) {
+        OnLogic([=] { return ConfSDKInterfaceImpl::SetConfRunningMode(mode); });
+        Wait(3s);
+    };
+    change(QVOSDK::CONF_RUNNING_SAVING);
+    OnLogic([] { return ConfSDKInterfaceImpl::SetIsInWindowFolded(1); });
+    EXPECT_EQ(Setting(AS_PARAM_RENDER_FRAME_MODE), 1);
+    world.ClearCalls();
+    change(QVOSDK::CONF_RUNNING_NORMAL);
+    EXPECT_EQ(world.Calls("oko_conf_join").size(), 1u);
+    EXPECT_EQ(Setting(AS_PARAM_RENDER_FRAME_MODE), -1);
+}
+
 // ---- One at a time ----
 
 TEST_P(OwnShareTest, OfTwoSharesTheLastOneRuns) {
@@ -352,6 +367,19 @@ TEST_P(OwnShareTest, ADataConferenceIsJoinedAgainWhenItIsLostBeforeSharesCanBegi
         qvo_conf_data_stop_share();
         Told();
     }
+}
+
+TEST_P(OwnShareTest, ADataConferenceIsJoinedAgainWhenItsServerIsBack) {
+    PutOut();
+    Wait(2s);
+    const std::string server = world.LastCall("oko_conf_new")->As<DataConfNewInfo>().bestAddr;
+    world.SetReachable(server, false);
+    PutOut();
+    Wait(10s);  // longer than three tries take
+    world.SetReachable(server, true);
+    Wait(20s);
+    EXPECT_EQ(StartScreen(), 0);
+    EXPECT_THAT(Told(), ElementsAre(kStarted));
 }
 
 TEST_P(OwnShareTest, NothingOfAConferenceIsLeftInTheNext) {

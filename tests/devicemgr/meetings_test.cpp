@@ -251,6 +251,36 @@ TEST_P(DevicesOnEachEngine, SoundOpensAsItWasButNeverAgainstALaterWish) {
     EXPECT_TRUE(IsMuted(next)) << "in another conference";
 }
 
+TEST_P(DevicesOnEachEngine, NoMicrophoneOpensByItselfWhenAHostHasMutedAll) {
+    sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1, .isOpenSpk = 1});
+    sim::Participant host = conf.Join(sim::Person{.name = "Hanna", .role = sim::Role::Host});
+    const auto muteAll = [&] {
+        EXPECT_EQ(oko_confctrl_mute_conf(host.Handle(), {1, 1, {}}), 0);
+        sim::Settle();
+    };
+    Control().SetTelCallStatus(QVOSDK::TEL_CALL_ACTIVE);
+    muteAll();
+    Control().SetTelCallStatus(QVOSDK::TEL_CALL_IDLE);
+    EXPECT_TRUE(IsMuted(conf)) << "after a phone call";
+
+    qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
+    EXPECT_FALSE(IsMuted(conf));
+    Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_DISCONNECTED);
+    muteAll();
+    Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_CONNECTED);
+    EXPECT_TRUE(IsMuted(conf)) << "when the sound is back";
+
+    // A host who lifts the mute opens his own as well, but not into a phone call.
+    qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
+    host.MakeHost(conf.User());
+    sim::Settle();
+    Control().SetTelCallStatus(QVOSDK::TEL_CALL_ACTIVE);
+    EXPECT_EQ(qvo_conf_mute_all(0, 1), 0);
+    EXPECT_TRUE(IsMuted(conf)) << "on the phone";
+    Control().SetTelCallStatus(QVOSDK::TEL_CALL_IDLE);
+    EXPECT_FALSE(IsMuted(conf)) << "as before the call";
+}
+
 TEST_P(DevicesOnEachEngine, APhoneCallIsHeardByNobodyAlsoWhenItBeginsInABreak) {
     const sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1});
     const auto tellInABreak = [&](QVOSDK::tagTelCallStatusType status) {
@@ -281,6 +311,16 @@ TEST_P(DevicesOnEachEngine, SoundThatIsDisconnectedBeforeAJoinOpensWhenItIsBack)
     EXPECT_FALSE(IsMuted(conf));
     EXPECT_EQ(Last("adjustRecordingVolume"), "10");
     EXPECT_EQ(Last("adjustPlaybackVolume"), "10");
+}
+
+TEST_P(DevicesOnEachEngine, SoundThatIsBackOpensNoMicrophoneOfTheLastConference) {
+    Enter(GetParam(), {.isOpenMic = 1, .isOpenSpk = 1});
+    Leave();
+    Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_DISCONNECTED);
+    const sim::Conference conf = Enter(GetParam(), {.isOpenSpk = 1});
+    EXPECT_EQ(Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_CONNECTED), 0u);
+    EXPECT_TRUE(IsMuted(conf));
+    EXPECT_EQ(Last("adjustPlaybackVolume"), "10") << "he joined to listen";
 }
 
 TEST_P(DevicesOnEachEngine, SoundThatTheApplicationDoesNotWantStaysOffInEveryRoom) {
@@ -710,6 +750,25 @@ TEST_P(DevicesOnEachEngine, CloseWhenTheUserLeaves) {
     EXPECT_FALSE(areClosed());
     EXPECT_FALSE(IsMuted(conf));
     Leave();
+
+    sim::Conference guarded = Enter(GetParam(), open);
+    sim::Participant hugo = guarded.Join({.name = "Hugo", .role = sim::Role::Host});
+    oko_confctrl_open_waiting_room(hugo.Handle(), 1);
+    sim::Settle();
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    sim::Settle();
+    ASSERT_TRUE(guarded.User().IsWaiting());
+    EXPECT_TRUE(areClosed()) << "at the door after a break";
+    hugo.LetIn(guarded.User());
+    sim::Settle();
+    EXPECT_FALSE(areClosed());
+    Leave();
+
+    Enter(GetParam(), open);
+    for (int i = 0; i < 3; ++i) world.FailNext("get_conf_authinfo", sim::kNoAnswer);
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    EXPECT_THAT(Heard(), Contains("OnConfEndedNotify " + std::to_string(SDKERR_REJOIN)));
+    EXPECT_TRUE(areClosed()) << "without a way back";
 
     Enter(GetParam(), open);
     world.DelayNext("join_conf", 500ms);

@@ -291,12 +291,14 @@ TEST_P(JoiningAGroupOn, LeadsBackWhomTheGroupRefuses) {
 }
 
 TEST_P(JoiningAGroupOn, IsTheEndWhenTheWayBackIsRefusedToo) {
+    qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
     for (int i = 0; i < 2; ++i) world.FailNext("join_conf", sim::kNoPermission);
     EXPECT_EQ(Go(), 0);
     EXPECT_THAT(Heard(), ElementsAre(testing::StartsWith("OnJoinBreakoutConfFailedNotify"),
                                      testing::StartsWith("OnConfEndedNotify")));
     EXPECT_THAT(HeardAfter(60s), IsEmpty());
     EXPECT_THAT(Place(), IsEmpty());
+    EXPECT_EQ(world.LastCall("adjustRecordingVolume")->args[0], "0");
     EXPECT_EQ(Join("123", "secret"), SDKERR_SUCCESS);
     EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
 }

@@ -171,7 +171,16 @@ TEST_F(JoiningOffline, IsNotWaitedForOnceItHasFailed) {
 
 /// Whose link breaks comes back the same way: with the tokens of his login, or those that the server gave
 /// him.
-class ReconnectingOffline : public JoiningOffline, public testing::WithParamInterface<bool> {};
+class ReconnectingOffline : public JoiningOffline, public testing::WithParamInterface<bool> {
+protected:
+    static void BreakLine() {
+        OnLogic([] {
+            ConfReconnector::GetInst().NotifyReconnectStatusForConf(QVO_RECONNECT_STATUS_RECONNECTING,
+                                                                    BREAK_WEBSOCKET);
+            ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT);
+        });
+    }
+};
 
 TEST_P(ReconnectingOffline, BringsTheLinkAgain) {
     if (GetParam()) {
@@ -182,16 +191,37 @@ TEST_P(ReconnectingOffline, BringsTheLinkAgain) {
     Join("123", "x");
     EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
     Steps();
-    OnLogic([] {
-        ConfReconnector::GetInst().NotifyReconnectStatusForConf(QVO_RECONNECT_STATUS_RECONNECTING,
-                                                                BREAK_WEBSOCKET);
-        ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT);
-    });
+    BreakLine();
     EXPECT_THAT(Heard(),
                 ElementsAre("OnStartReconnectNotify 9", "OnReconnectSuccessNotify 8", "OnJoinConfSuccess"));
     const std::vector<std::string> steps = Steps();
     EXPECT_EQ(steps.front(), "start_confctrl_wss");
     EXPECT_THAT(steps, testing::Not(testing::Contains("get_conf_authinfo")));
+}
+
+/// He has joined over the link that still stood, with tokens of his login or without.
+TEST_P(ReconnectingOffline, NeedsNoMoreThanTheJoinDid) {
+    if (GetParam()) {
+        OnLogic([] { OfflineJoin::GetInstance().SetCfgInfo({SecretText("jwt"), SecretText("gateway")}); });
+    }
+    world.FailNext("get_conf_authinfo", sim::kNoAnswer);
+    Join("123", "x");
+    EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
+    for (int i = 0; i < 2; ++i) world.FailNext("get_conf_authinfo", sim::kNoAnswer);
+    world.FailNext("query_conf_info_for_join", sim::kNoAnswer);  // the second attempt goes the same way
+    BreakLine();
+    EXPECT_THAT(Heard(), testing::IsSupersetOf({"OnReconnectSuccessNotify 8", "OnJoinConfSuccess"}));
+    EXPECT_TRUE(conf.User().IsPresent());
+}
+
+TEST_P(ReconnectingOffline, IsGivenUpWithOneReport) {
+    oko_confctrl_destory_wss_and_set_status();
+    world.FailNext("get_conf_authinfo", sim::kNoAnswer);
+    Join("123", "x");
+    EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
+    for (int i = 0; i < 3; ++i) world.RefuseNext("start_confctrl_wss", 5);
+    BreakLine();
+    EXPECT_THAT(Heard(), testing::Not(testing::Contains(testing::StartsWith("OnJoinConfFailed"))));
 }
 
 INSTANTIATE_TEST_SUITE_P(, ReconnectingOffline, testing::Bool());

@@ -9,6 +9,8 @@
 #include "oko_confctrl/conf_records.h"
 #include "oko_confctrl/events.h"
 #include "oko_confctrl/join_payloads.h"
+#include "qvo/service/conf_state.h"
+#include "qvo/service/service.h"
 #include "sim/confctrl.h"
 #include "util/Copy.h"
 
@@ -269,6 +271,7 @@ TEST_P(Leaving, ACallThatCannotBeAcceptedIsInNobodysWay) {
     EXPECT_THAT(application.Heard(), testing::Not(Contains(StartsWith("OnAcceptConfResult"))));
     EXPECT_TRUE(world.LastCall("reject_conf"));
     Enter("200");
+    EXPECT_NE(qvoconflogic::ConfServiceMgr::GetConfService()->GetConfState()->GetMeetingInfo().mediaType, 0u);
 }
 
 /// The answers do not say which conference they are about.

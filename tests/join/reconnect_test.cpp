@@ -58,6 +58,36 @@ TEST_F(Reconnecting, ComesBackInTheRoleThatHeHasByNow) {
     EXPECT_EQ(role(), 0);
 }
 
+/// Who needs no password by now does not come with the one that gave him more.
+TEST_F(Reconnecting, DoesNotTakeBackWhatHeHasHandedOn) {
+    const auto comeBack = [&](const sim::Conference& meeting) {
+        sim::Settle();
+        application.Heard();
+        AskForRejoin(REJOIN_HEARTBEAT);
+        EXPECT_THAT(Heard(), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess"));
+        return meeting.User().Record().role;
+    };
+    qvo_conf_leave_conf();
+    Heard();
+    auto meeting = world.AddConference({.id = "456", .hostPassword = "host"});
+    auto anna = meeting.Join(sim::Person{.name = "Anna"});
+    Join("456", "host");
+    Heard();
+    ASSERT_EQ(meeting.User().Record().role, 1);
+    meeting.User().MakeHost(anna);
+    EXPECT_EQ(comeBack(meeting), 0);
+    EXPECT_EQ(anna.Record().role, 1);
+    qvo_conf_leave_conf();
+    Heard();
+
+    auto webinar = world.AddConference({.id = "789", .isWebinar = true});
+    auto host = webinar.Join(sim::Person{.name = "Host", .role = sim::Role::Host});
+    Join("789", "member-789");  // as the simulated world calls it
+    Heard();
+    host.SwitchRole(webinar.User(), sim::Role::Audience);
+    EXPECT_EQ(comeBack(webinar), 2);
+}
+
 TEST_F(Reconnecting, LetsTheVoiceAssistantListenAgain) {
     conf.Set(&tagCONFCTRL_S_CONF_STATUS::intelligentVoiceAssistantState, 1);
     sim::Settle();

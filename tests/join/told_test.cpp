@@ -223,6 +223,43 @@ TEST_F(LiveStream, GoesOnWhenARaisedHandFindsNoPlace) {
     }
 }
 
+/// A network that blocks media is why many watch the stream.
+TEST_F(LiveStream, GoesOnWhenARaisedHandFindsNoMediaRoom) {
+    for (const bool isAtOnce : {false, true}) {
+        SCOPED_TRACE(isAtOnce);
+        Watch();
+        if (isAtOnce) {
+            world.RefuseNext("joinRoom", 7);
+        } else {
+            for (int server = 0; server < 3; ++server) world.FailNext("joinRoom", 7);  // others are tried
+        }
+        EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), SDKERR_SUCCESS);
+        sim::Settle();
+        EXPECT_THAT(application.Heard(), Contains(testing::MatchesRegex("OnHandsUpResult [1-9].*")));
+        ASSERT_TRUE(webinar.User().IsPresent());
+        world.ClearCalls();
+        for (const uint32_t isPaused : {1, 0}) oko_confctrl_pause_conf(harry.Handle(), isPaused);
+        EXPECT_THAT(HeardAfter(30s), IsEmpty());
+        EXPECT_THAT(world.Calls("get_data_conf_param"), IsEmpty());
+        qvo_conf_leave_conf();
+        Heard();
+    }
+}
+
+TEST_F(LiveStream, LeadsIntoTheRoomAndItsList) {
+    Watch();
+    world.LoseNext("report_joinconf");
+    world.DelayNext("join_conf", 3s);
+    EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), SDKERR_SUCCESS);
+    sim::Settle();
+    qvo_conf_attendee_handsup(0, 0);  // he has thought better of it
+    HeardAfter(3s);
+    HeardAfter(10s);
+    EXPECT_EQ(world.Calls("report_joinconf").size(), 2u);
+    EXPECT_TRUE(webinar.User().IsPresent());
+    EXPECT_EQ(webinar.User().Record().isHandup, 0u);
+}
+
 TEST_F(LiveStream, IsNotForHosts) {
     Join(webinar.Id(), "host");
     EXPECT_EQ(RoomsJoined(), 1u);

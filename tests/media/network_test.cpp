@@ -355,6 +355,9 @@ TEST_F(MeasuredNetwork, IsTheUsersOwnAsWell) {
         Wait(1s);
     }
     EXPECT_THAT(Told(), ElementsAre("self 020"));
+    sim::TellNetworkOf(conf.User(), {});
+    Wait(10s);
+    EXPECT_THAT(Told(), ElementsAre("self 000"));
 }
 
 /// People go by their names in the engine or in the conference.

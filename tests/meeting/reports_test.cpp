@@ -5,6 +5,7 @@
 #include <filesystem>
 #include <fstream>
 
+#include "conffactory/ConfJoinJudgement.h"
 #include "conffactory/ConfReconnector.h"
 #include "meeting/user.h"
 #include "oko_cfg.h"
@@ -55,6 +56,11 @@ TEST_F(Reports, AFailedJoinNamesTheConference) {
         EXPECT_THAT(Heard({"OnJoinConfFailed"}), testing::SizeIs(1));
         EXPECT_STREQ(user.application->Last<tagJoinConfFailedInfo>().confId, confId);
     }
+    RunOnLogic("test", [] { ConfJoinJudgement::GetInstance().CleanCounter(); });  // a login has begun
+    EXPECT_EQ(qvo_conf_join_by_confid("4713", "", &devices), SDKERR_SUCCESS);
+    qvo_conf_leave_conf();
+    EXPECT_THAT(Heard({"OnJoinConfFailed"}), testing::SizeIs(1));
+    EXPECT_STREQ(user.application->Last<tagJoinConfFailedInfo>().confId, "4713");
 }
 
 TEST_F(Reports, SilenceIsNoNews) {
@@ -168,6 +174,19 @@ TEST_F(Reports, WhatWasAskedForIsAnsweredOnce) {
     rejoin();
     ask(3);
     EXPECT_THAT(Heard(answers), areBoth);
+}
+
+TEST_F(Reports, TheEndOfSubtitlesIsAnsweredAfterABreak) {
+    user.Join(conf);
+    Heard({});
+    EXPECT_EQ(qvo_conf_open_subtitle(1), SDKERR_SUCCESS);
+    Heard({});
+    sim::World::Get().BreakSignalling();
+    EXPECT_EQ(qvo_conf_open_subtitle(0), SDKERR_SUCCESS);
+    RunOnLogic("test", [] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    sim::Settle();
+    sim::World::Get().HealSignalling();
+    EXPECT_THAT(Heard({"OnOpenSubtitleResult"}), ElementsAre(testing::StartsWith("OnOpenSubtitleResult 0")));
 }
 
 TEST_F(Reports, WhoIsCutOffCanLeave) {

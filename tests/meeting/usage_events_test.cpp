@@ -211,12 +211,18 @@ TEST_F(JoiningUser, AHandLeadsFromTheLiveStreamIntoTheWebinar) {
         sim::ClearTelemetry();
         world.ClearCalls();
 
+        HeardAfter(std::chrono::hours(1));  // he watches
         EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), SDKERR_SUCCESS);
         Heard();
         EXPECT_TRUE(conf.User().IsPresent());
         EXPECT_EQ(world.Calls("joinRoom").size(), isLive);
         EXPECT_EQ(world.Calls("handup").size(), 1u);
         EXPECT_EQ(sim::UserTracks("ut_event_sdk_rejoin_rtc_conf_from_live_webinar").size(), isLive);
+        const auto joins = sim::UserTracks("ut_event_sdk_join_conf_local");
+        ASSERT_EQ(joins.size(), isLive);
+        for (const sim::UserTrack& join : joins) {
+            EXPECT_LT(join.milliseconds.value_or(60000), 60000u) << "without the time of watching";
+        }
         qvo_conf_leave_conf();
         Heard();
     }

@@ -173,6 +173,12 @@ TEST_F(EngineSettings, BringTheBackgroundIntoEveryConference) {
         EXPECT_THAT(LastArgs("setVirtualBackground"), ElementsAre("1", "/beach.png")) << i;
         Leave();
     }
+    world.ClearCalls();
+    const tagQvoVideoWndBasicInfo preview{3, 7, 0, 0};
+    EXPECT_EQ(qvo_conf_set_video_window(1, &preview), 0);
+    sim::Settle();
+    EXPECT_EQ(world.Calls("loadBackgroundProcessModel").size(), 1u) << "in a preview";
+    EXPECT_THAT(LastArgs("setVirtualBackground"), ElementsAre("1", "/beach.png"));
 }
 
 TEST_F(EngineSettings, LoadTheBackgroundAnewWhenItWasReadyTooLate) {

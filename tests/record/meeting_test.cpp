@@ -422,6 +422,31 @@ TEST_F(RecordedMeeting, ShowsTheUserWhoIsAlone) {
     EXPECT_NEAR(file.pictures.back().LumaAt(20, 20), 56, 8);  // the name on grey
 }
 
+/// Nobody else has opened a camera.
+TEST_F(RecordedMeeting, ShowsTheUserWhenItIsHeWhoSpeaks) {
+    qvo_conf_leave_conf();
+    conf = world.AddConference();
+    conf->Join("Carl");
+    Join(conf->Id());
+    sim::Settle();
+    const auto cameras = std::make_unique<tagQvoDeviceInfoNotify>();
+    qvo_media_get_devices(QVO_DEVICE_CAMERA, cameras.get());
+    EXPECT_EQ(qvo_media_set_video_switch(1), 0);
+    qvo_media_set_mic_mute(0, tagQvoMicOperatorType{});
+    Watch({{.userId = 0, .render = 5, .watchType = WATCH_SPEAKER}});
+    sim::Settle();
+    sim::Participant user = conf->User();
+    user.Speak();
+    sim::Settle();
+    qvo_conf_start_local_record();
+    Pass(1200ms);
+    qvo_conf_end_local_record();
+    Told();
+    const Mp4File file = Recording(1);
+    ASSERT_GT(file.pictures.size(), 10u);
+    EXPECT_TRUE(Shows(file.pictures.back(), user));
+}
+
 TEST_F(RecordedMeeting, EndsWithTheUsersStay) {
     const struct {
         const char* name;

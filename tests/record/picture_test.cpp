@@ -160,6 +160,8 @@ TEST(RecordedVideo, IsTheLargeOneElseTheSpeakersElseTheOwn) {
     EXPECT_EQ(pick(views), "me local");
     views.serverMultiPicture = {0, "mix", 960, 540, false};
     EXPECT_EQ(pick(views), "mix");
+    views.major = views.local;  // he speaks, and the large window is the speaker's
+    EXPECT_EQ(pick(views), "me local");
     views.major = anna;
     EXPECT_EQ(pick(views), "anna");
 

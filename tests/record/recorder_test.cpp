@@ -64,7 +64,12 @@ struct Conference : RecordContext {
     }
     void NotifyStop(tagLocalRecordStopReason reason) override { stops.push_back(reason); }
     void NotifyError(tagLocalRecordingErrorType error) override { errors.push_back(error); }
+    /// A page that does not change comes again only when it is asked for.
+    void UpdateShareLayout() override {
+        if (isSharing && page) LocalRecorder::DataRecordCallback(0, page);
+    }
 
+    const tagOkoRecordBitmap* page = nullptr;
     RecordViews views;
     std::map<uint32_t, Member> members;
     bool isSharing = false;
@@ -482,6 +487,37 @@ TEST_F(Recorder, MayStopWhileFramesArrive) {
     for (auto& thread : engine) thread.join();
     Settle();
     EXPECT_EQ(m_conf.stops.size(), 20u);
+}
+
+TEST_F(Recorder, ShowsAPageThatDoesNotChange) {
+    const tagRecordLayoutInfo single{};
+    const std::vector<tagRecordWndInfo> annas{{0, kAnna, 1, 0}};
+    std::vector<uint8_t> paper(800 * 600 * 4);
+    const tagOkoRecordBitmap bitmap{1, paper.data(), 800, 600, 0, 200};
+    m_conf.page = &bitmap;
+    int number = 0;
+    for (const bool isSharerPicked : {false, true}) {
+        m_conf.isSharerPicked = isSharerPicked;
+        OnLogic([&] { LocalRecorder::UpdateLocalRecordLayout(&single, annas); });
+        for (const bool isSharedBefore : {true, false}) {
+            SCOPED_TRACE(testing::Message() << isSharerPicked << isSharedBefore);
+            std::ranges::fill(paper, 255);
+            m_conf.isSharing = isSharedBefore;
+            Start();
+            Pass(300, [] {});
+            m_conf.isSharing = true;
+            Pass(600, [] {});
+            OnLogic(&LocalRecorder::PauseLocalRecord);
+            std::ranges::fill(paper, 0);  // the page is turned
+            OnLogic(&LocalRecorder::ResumeLocalRecord);
+            Pass(600, [] {});
+            Stop();
+            const Mp4File file(Recording(++number));
+            const auto isWhite = [](const auto& picture) { return picture.LumaAt(640, 360) > 220; };
+            EXPECT_TRUE(std::ranges::any_of(file.pictures, isWhite));
+            EXPECT_LT(file.pictures.back().LumaAt(640, 360), 30);
+        }
+    }
 }
 
 }  // namespace

@@ -138,12 +138,14 @@ void MrcStatus::HandleMeasured(const User& user, const Json::Value& status, uint
     if (!status.isArray()) return LOG(Warn) << "status json string isn't array";
     CmsQualityReport quality{};
     const size_t count = ParseMrcNetStatusArray(status, quality);
-    const uint32_t self = m_conf.GetConfDetail().m_selfInfo.userId;
-    if (self != 0 && UserIdOfMedia(user.second) == self) {
-        m_ownVideo = quality.video;
-    }
+    KeepOwnVideo(user, quality.video);
     const bool isNews = operType == kSingle || AddBadQosUser(user, quality, operType);
     if (isNews && count > 0) Tell(user, quality);
+}
+
+void MrcStatus::KeepOwnVideo(const User& user, const MediaQualityReport& video) {
+    const uint32_t self = m_conf.GetConfDetail().m_selfInfo.userId;
+    if (self != 0 && UserIdOfMedia(user.second) == self) m_ownVideo = video;
 }
 
 /// Returns whether the application is to hear of it.
@@ -172,6 +174,7 @@ void MrcStatus::HandleWatched(const User& user, uint32_t watchType) {
 }
 
 void MrcStatus::HandleRecovered(const User& user) {
+    KeepOwnVideo(user, {});
     m_peers.ForgetUnknownSender(user.second);
     if (m_badQosUsers.erase(user)) Tell(user, {});
 }
@@ -192,6 +195,7 @@ void MrcStatus::ClearBadQosUserList(const Json::Value& report) {
     std::erase_if(m_badQosUsers, [&](const auto& entry) {
         const User& user = entry.first;
         if (stillBad.contains(user) || (!room.empty() && user.first != room)) return false;
+        KeepOwnVideo(user, {});
         Tell(user, {});
         m_peers.ForgetUnknownSender(user.second);
         return true;

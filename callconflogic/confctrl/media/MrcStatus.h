@@ -23,7 +23,10 @@ public:
     using BadUsers = std::map<User, CmsQualityReport>;
     const BadUsers& GetBadUsers() const { return m_badQosUsers; }
     void ContinueFrom(const BadUsers& badUsers) { m_badQosUsers = badUsers; }
-    void ForgetOthers() { m_badQosUsers.clear(); }
+    void ForgetOthers() {
+        m_badQosUsers.clear();
+        m_ownVideo = {};  // it was measured among them
+    }
 
     void HandleNetStatus(const std::string& json);
     static void HandleDeviceStatus(const std::string& json);
@@ -32,6 +35,7 @@ public:
     const MediaQualityReport& GetOwnVideo() const { return m_ownVideo; }
 
 private:
+    void KeepOwnVideo(const User& user, const MediaQualityReport& video);  ///< when it is his
     void HandleUser(const Json::Value& report);
     void HandleMeasured(const User& user, const Json::Value& status, uint32_t operType);
     void HandleWatched(const User& user, uint32_t watchType);

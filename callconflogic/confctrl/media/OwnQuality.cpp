@@ -267,6 +267,7 @@ void OwnQuality::TrimCounts(bool isSelfProving) {
 // ---- Beside the user's own picture ----
 
 void OwnQuality::ShowSignalLevel(const Network& now) {
+    if (SelfUserId() == 0) return;  // nobody is known before the first list
     const uint32_t quality = std::max(
         {now.audio.send.quality, now.audio.recv.quality, now.share.send.quality, now.share.recv.quality});
     if (quality >= kBadQuality &&

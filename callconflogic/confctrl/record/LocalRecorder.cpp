@@ -148,6 +148,12 @@ void SaveSoundByEngine(bool isOn) {
                                                 config.hookAudioLevel);
 }
 
+/// From now on. A page that does not change would not come by itself.
+void TakeSharedContent() {
+    RecordContext::Get().EnableSharedContent(true);
+    RecordContext::Get().UpdateShareLayout();
+}
+
 void TellBegin() {
     if (!std::exchange(Recorder::Get().isBeginTold, true)) NotifyState(QVOSDK::LOCAL_RECORD_START);
 }
@@ -290,7 +296,7 @@ void LocalRecorder::StartLocalRecord() {
     SaveSoundByEngine(true);
     AllocateFailures::Get().Observe();
     RecordContext::Get().EnableMixedAudio(true);
-    RecordContext::Get().EnableSharedContent(true);
+    TakeSharedContent();
     NMXAdaptor::SetAudioEncoding();
     Report(kUtStart);
     if (file.empty()) {
@@ -347,9 +353,9 @@ void LocalRecorder::PauseLocalRecord() {
 void LocalRecorder::ResumeLocalRecord() {
     LOG(Info) << "start";
     if (!IsStatus({LOCAL_RECORD_STATUS_PAUSE}, "ResumeLocalRecord")) return;
-    RecordContext::Get().EnableSharedContent(true);
     SaveSoundByEngine(true);
     if (const auto session = Session().Get()) session->Resume();
+    TakeSharedContent();
     if (Recorder::Get().running) Recorder::Get().running->ExpectSound();
     g_recordStatus = LOCAL_RECORD_STATUS_RESUME;
     Report(kUtResume);

@@ -17,6 +17,8 @@ RecordView FindUser(const RecordViews& views, uint32_t userId) {
 
 RecordedView RtcRecorderPolicy::GetRecordViewInfo(const RecordViews& views, uint32_t selfUserId,
                                                   const std::function<bool(uint32_t userId)>& isInConf) {
+    // The user is in it while he speaks, but his pictures do not come from the conference.
+    if (views.major.isShown && views.major.userId == selfUserId) return {views.local, true};
     if (views.major.isShown) return {views.major, false};
     if (!views.serverMultiPicture.pid.empty()) return {views.serverMultiPicture, false};
     if (views.maxSpeaker.pid.empty()) return {views.local, views.local.isShown || views.local.pid.empty()};

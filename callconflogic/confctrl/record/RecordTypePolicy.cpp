@@ -22,6 +22,11 @@ public:
             content.isShare = true;
         } else if (window.isServerMultiPic) {
             Take(content, m_views.serverMultiPicture);
+        } else if (IsZeroUser(window) && m_views.majorUserId != 0 &&
+                   m_views.majorUserId == m_views.local.userId) {  // it is the user who speaks
+            content.userId = m_views.local.userId;
+            content.pId = m_views.local.pid;
+            content.isLocalUser = true;
         } else if (IsZeroUser(window)) {
             content.pId = RtcRecorderPolicy::kWhoeverSpeaks;
         } else if (window.userId == m_views.local.userId && m_views.local.isShown) {

@@ -3,6 +3,7 @@
 #include <json/value.h>
 
 #include <filesystem>
+#include <utility>
 
 #include "confctrl/LocalRecorder.h"
 #include "confctrl/record/RecordContext.h"
@@ -88,6 +89,10 @@ void RunningRecord::RefreshScene() {
     }
     m_session->SetScene(scene);
     m_session->SetRecordedSharer(sharer);
+    // His first page may have come before this was known.
+    constexpr uint32_t kAnybody = 0xFFFFFFFF;
+    const uint32_t recorded = scene->isSharing ? sharer.value_or(kAnybody) : 0;
+    if (std::exchange(m_recordedSharer, recorded) != recorded && recorded != 0) context.UpdateShareLayout();
 }
 
 void RunningRecord::UpdateLayoutFromMembers() const {

@@ -59,6 +59,7 @@ private:
     const std::shared_ptr<RecordSession> m_session;
 
     uint32_t m_checkDiskCount = 0;
+    uint32_t m_recordedSharer = 0;  // 0 while nothing shared is recorded
     uint32_t m_preAudioRecvCount = 0;
     uint32_t m_dataFrameRecvPreCount = 0;
     uint32_t m_preVideoRecordCount = 0;

@@ -19,10 +19,10 @@ bool ShareSenders::IsNeedRecordShareUser(uint64_t userNo) {
 
 void ShareSenders::LookUp(uint64_t userNo) {
     const uint32_t userId = RecordContext::Get().FindSharer(userNo);
-    const std::lock_guard lock(m_mutex);
-    if (userId != 0) {
+    {
+        const std::lock_guard lock(m_mutex);
+        if (userId == 0) return void(m_userIds.erase(userNo));  // his next picture asks again
         m_userIds[userNo] = userId;
-    } else {
-        m_userIds.erase(userNo);  // his next picture asks again
     }
+    RecordContext::Get().UpdateShareLayout();  // there may be no next one
 }

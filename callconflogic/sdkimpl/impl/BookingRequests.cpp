@@ -6,7 +6,9 @@
 #include "conffactory/ConfReconnector.h"
 #include "devicemgr/DeviceManager.h"
 #include "nmxadaptor/NMXAdaptor.h"
+#include "oko_conf_sdk/sharing.h"
 #include "people/CurrentConf.h"
+#include "people/CurrentStay.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sdkimpl/WithConf.h"
 #include "sharing/AuxDataConfMang.h"
@@ -179,6 +181,7 @@ int ConfSDKInterfaceImpl::SetConfRunningMode(QVOSDK::tagConfRunningMode mode) {
     LOG(Info) << "mode: " << mode << " ,IsInConf: " << isInConf;
     if (!isInConf || mode == previous) return SDKERR_SUCCESS;
 
+    CurrentWishes().shareParams.erase(AS_PARAM_RENDER_FRAME_MODE);  // a folded window counts in one mode only
     NMXAdaptor::RtcSetVideoEncParam();
     DeviceManager::GetInstance().ReapplyUserDeviceConfig();
     ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_RUNNING_MODE);

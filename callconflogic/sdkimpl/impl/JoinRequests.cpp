@@ -53,6 +53,8 @@ int ConfSDKInterfaceImpl::JoinByConfId(const char* confId, const char* confPwd,
     if (ConfJoinJudgement& judgement = ConfJoinJudgement::GetInstance(); judgement.IsCounterBelowLimit()) {
         ConfFactory::GetInstance().GiveUpWaiting();
         Told::GetAsked().origin = JoinOrigin::None;
+        jointiming::Start(UT_JOIN_BY_ID);  // it may be given up before it goes on, which begins anew
+        UtEventNotify::SetConfId(Text(confId));
         judgement.UpdateJoinConfByIdCache(Text(confId), password, *advanceSet);
         return SDKERR_SUCCESS;
     }

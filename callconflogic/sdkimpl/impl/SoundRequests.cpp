@@ -65,8 +65,10 @@ tagSDKERR OperateAudioState(QVOSDK::tagAudioState state) {
     int result = SDKERR_SUCCESS;
     OpenBefore& before = Devices().m_openBefore;
     if (state == QVOSDK::AUDIO_STATE_DISCONNECTED) {
-        const bool wasMicOpen = before.mic || Devices().m_micDetail.IsOpen();
-        before.speaker |= Devices().m_spkDetail.IsOpen();
+        // Outside, they are as the last conference left them. A join says itself what it wants open.
+        const bool isInside = CallConfController::IsConfToCome() || GetConfFactory()->GetConfObject();
+        const bool wasMicOpen = before.mic || (isInside && Devices().m_micDetail.IsOpen());
+        before.speaker |= isInside && Devices().m_spkDetail.IsOpen();
         result = ConfSDKInterfaceImpl::MediaSetMicMute(1, QVO_MIC_OPERATOR_SELF);
         if (result == SDKERR_SUCCESS) result = ConfSDKInterfaceImpl::MediaSetSpeakerSwitch(0);
         before.mic = wasMicOpen;

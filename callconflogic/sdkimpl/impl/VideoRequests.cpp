@@ -35,7 +35,8 @@ tagSDKERR CheckVideos(std::vector<QVOSDK::tagGeneralWatchItemParam> watches) {
 // ---- Watching ----
 
 int ConfSDKInterfaceImpl::GeneralWatch(std::vector<QVOSDK::tagGeneralWatchItemParam>& watches) {
-    if (CallConfController::IsConfToCome() || IsAudienceInBreak()) {
+    // Who wants to see nobody does not have to wait for that.
+    if (CallConfController::IsConfToCome() || (IsAudienceInBreak() && !watches.empty())) {
         if (const tagSDKERR refusal = CheckVideos(watches)) return static_cast<int>(refusal);
         CurrentWishes().videos = watches;
         return SDKERR_SUCCESS;

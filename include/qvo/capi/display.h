@@ -44,6 +44,7 @@ QVO_API int qvo_conf_get_camera_index_in_used(void);
 /** Mode 0 ends the virtual background. OnVirtualBackgroundErrorNotify tells what became of loading its model,
  * and qvo_conf_get_backgroud_process_result also that there is none. */
 QVO_API int qvo_conf_set_virtual_background(int mode, const char* fileName);
+/** Shows no picture: those come from files. */
 QVO_API int qvo_conf_set_virtual_background_memory(int mode, unsigned char* data, unsigned int width,
                                                    unsigned int height);
 /** Leaves the virtual background to the media server. */
