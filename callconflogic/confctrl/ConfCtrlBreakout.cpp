@@ -6,6 +6,7 @@
 #include "confctrl/ConfCtrlManager.h"
 #include "confctrl/IConference.h"
 #include "oko_confctrl/operations.h"
+#include "people/BreakoutConfs.h"
 #include "people/ConfInfoRecord.h"
 #include "people/CurrentStay.h"
 #include "telemetry/UtEventNotify.h"
@@ -13,12 +14,17 @@
 #include "util/Copy.h"
 #include "util/Log.h"
 
+/// The one that is split, also for a host who is in one of its groups.
+static std::string MainConfId(const ConfStatus& status) {
+    return status.isBreakoutSubConf ? BreakoutConfs::GetMainConfId() : status.confId;
+}
+
 tagSDKERR ConfCtrlManager::CreateBreakoutConf(const QVOSDK::tagCreateBreakoutConfParam* param) {
     if (!param) return SDKERR_BREAKOUT_CONF_NOT_EXIST;
     LOG(Info) << "breakoutType:" << param->breakoutType << " groupNumber:" << param->groupNumber;
 
     tagCONFCTRL_S_CREATE_BREAKOUT_PARAM request{};
-    CopyText(request.confId, Detail().confStatus.confId);
+    CopyText(request.confId, MainConfId(Detail().confStatus));
     COPY_FIELDS(request, *param, groupNumber, breakoutType);
     CopyText(request.breakoutName, param->defaultName);
     UtEventNotify::AddUtEventCreateBreakoutConf(param->groupNumber, param->breakoutType,
@@ -40,7 +46,8 @@ tagSDKERR ConfCtrlManager::SetBreakoutConfBasicSetting(const QVOSDK::tagBreakout
 tagSDKERR ConfCtrlManager::ControlBreakoutConf(QVOSDK::ControlBreakoutType type) {
     LOG(Info) << "ControlBreakoutConf in :" << type;
     UtEventNotify::AddUtEventControlBreakoutConf(type);
-    return oko_confctrl_control_breakout_conf(Detail().confHandle, type, Detail().confStatus.confId);
+    const std::string confId = MainConfId(Detail().confStatus);
+    return oko_confctrl_control_breakout_conf(Detail().confHandle, type, confId.c_str());
 }
 
 tagSDKERR ConfCtrlManager::AddBreakoutSubConf(const QVOSDK::tagAddBreakoutSubConfParam* param) {
@@ -48,7 +55,7 @@ tagSDKERR ConfCtrlManager::AddBreakoutSubConf(const QVOSDK::tagAddBreakoutSubCon
     LOG(Info) << "AddBreakoutSubConf in:";
 
     tagCONFCTRL_S_ADD_BREAKOUT_PARAM request{};
-    CopyText(request.confId, Detail().confStatus.confId);
+    CopyText(request.confId, MainConfId(Detail().confStatus));
     COPY_FIELDS(request, *param, breakoutName);
     UtEventNotify::AddUtEventAddBreakoutSubconf(request.breakoutName);
     return oko_confctrl_add_breakout_subconf(Detail().confHandle, request);
@@ -59,7 +66,7 @@ tagSDKERR ConfCtrlManager::ModifyBreakoutSubConf(const QVOSDK::tagModifyBreakout
     LOG(Info) << "ModifyBreakoutSubConf in";
 
     tagCONFCTRL_S_MODIFY_BREAKOUT_PARAM request{};
-    CopyText(request.confId, Detail().confStatus.confId);
+    CopyText(request.confId, MainConfId(Detail().confStatus));
     COPY_FIELDS(request, *param, breakoutId, breakoutName);
     UtEventNotify::AddUtEventModifyBreakoutSubconf(request.breakoutId, request.breakoutName);
     return oko_confctrl_modify_breakout_subconf(Detail().confHandle, request);
@@ -70,7 +77,7 @@ tagSDKERR ConfCtrlManager::DeleteBreakoutSubConf(const QVOSDK::tagDeleteBreakout
     LOG(Info) << "DeleteBreakoutSubConf in:";
 
     tagCONFCTRL_S_DELETE_BREAKOUT_PARAM request{};
-    CopyText(request.confId, Detail().confStatus.confId);
+    CopyText(request.confId, MainConfId(Detail().confStatus));
     COPY_FIELDS(request, *param, breakoutId);
     UtEventNotify::AddUtEventDeleteBreakoutSubconf(request.breakoutId);
     return oko_confctrl_delete_breakout_subconf(Detail().confHandle, request);

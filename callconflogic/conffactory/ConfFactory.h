@@ -326,6 +326,7 @@ private:
     void ForgetJoinData();
     void StopAwaitingEnd();
     void FinishEnding(uint32_t result, int32_t projectionEndReason);
+    bool NeedsLoginAfterConf() const;
     int ResetConfForBreakoutLeave();
     tagSDKERR TellConfOfItsEnd(bool isForRejoin);
     void ReportLeave(tagQvoLeaveConfMode leaveMode, tagSDKERR result);

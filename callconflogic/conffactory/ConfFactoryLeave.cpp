@@ -49,6 +49,12 @@ void RecoverDeployMode(int32_t mode, const char* occasion) {
 
 // ---- Leaving and ending ----
 
+/// The way past the management server may have taken the place of the account's login.
+bool ConfFactory::NeedsLoginAfterConf() const {
+    return m_stay->isOfflineJoin && CallbackToQvosdkHelper::GetAsked().origin != JoinOrigin::AnonymousById &&
+           !AnonymousJoinConf::GetInstance().IsAnonymousJoin();
+}
+
 tagSDKERR ConfFactory::LeaveConfEx(tagQvoLeaveConfMode leaveMode, uint32_t reason) {
     LOG(Info) << "leaveMode = " << leaveMode;
     StopAwaitingEnd();
@@ -76,9 +82,7 @@ tagSDKERR ConfFactory::LeaveConfEx(tagQvoLeaveConfMode leaveMode, uint32_t reaso
         givenUp.NoteLeave(confHandle, sent);
         givenUp.GiveUpRejoin();
     }
-    if (m_stay->isOfflineJoin && !isForRejoin &&
-        CallbackToQvosdkHelper::GetAsked().origin != JoinOrigin::AnonymousById &&
-        !AnonymousJoinConf::GetInstance().IsAnonymousJoin()) {
+    if (!isForRejoin && NeedsLoginAfterConf()) {
         LOG(Info) << "start relogin by leave offline conf";
         MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_LOGIN_AGAIN);
     }
@@ -114,8 +118,9 @@ tagSDKERR ConfFactory::EndConf(tagQvoEndConfMode endMode) {
     if (result) return result;
     // Whoever has heard of the conference hears of its end alone, which is still to come.
     if (m_joinOutcome.IsConfKnown()) m_joinOutcome.Reset();
+    const bool needsLogin = NeedsLoginAfterConf();
     DestroyConfAllInOne(QVO_LEAVE_CONF_ENDED_LOCALLY);
-    m_ending = EndingConf{confHandle, endInfo.confId};
+    m_ending = EndingConf{confHandle, endInfo.confId, needsLogin};
     if (m_timers) m_timers->ending.Start(kEndTimeout);
     return result;
 }
@@ -137,6 +142,7 @@ void ConfFactory::FinishEnding(uint32_t result, int32_t projectionEndReason) {
     }
     MsgCenter::NotifyUI(UIMSG_NOTIFY_CONF_ENDED_RESULT, result);
     CallbackToQvosdkHelper::OnEndConfResult(SDKERR_SUCCESS, "", conf.confId.c_str(), projectionEndReason);
+    if (conf.needsLogin) MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_LOGIN_AGAIN);
 }
 
 void ConfFactory::LeaveAndReportEnd(tagQvoLeaveConfMode leaveMode, uint32_t result, const char* message) {
@@ -252,8 +258,8 @@ tagSDKERR ConfFactory::TellConfOfItsEnd(bool isForRejoin) {
 void ConfFactory::ReportLeave(tagQvoLeaveConfMode leaveMode, tagSDKERR result) {
     NotifyLeaveConf();
     CallbackToQvosdkHelper::ClearVideoQualityLevels();
-    // A preview that runs goes on with it.
-    if (!GetDevices().m_userDeviceConfig.previewRender.render) {
+    // Else the next conference would see the user's room until it is loaded again.
+    if (GetDevices().m_userDeviceConfig.virtualBackgroundMode == 0) {
         NMXAdaptor::UnloadVideoBackgroundProcessModel();
     }
     if (const int32_t mode = Cfg(CFG_SERVER_DEPLOY_MODE, -1); mode > -1) {

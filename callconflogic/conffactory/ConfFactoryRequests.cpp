@@ -143,12 +143,15 @@ void ConfFactory::HandleDeviceHowlStatus(uint32_t status) {
 void ConfFactory::HandleMicMuteSelf(uint32_t telCallStatus) {
     bool& isMutedForPhone = m_stay->isMicMutedForPhone;
     CallConfController& controller = CallConfController::GetInstance();
-    if (telCallStatus == 1 && DeviceManager::GetInstance().m_micDetail.IsOpen()) {
+    OpenBefore& before = DeviceManager::GetInstance().m_openBefore;
+    // It may also be about to open with the computer's sound.
+    if (telCallStatus == 1 && (DeviceManager::GetInstance().m_micDetail.IsOpen() || before.mic)) {
         isMutedForPhone = true;
         controller.MuteSelf(1, 1);
-        DeviceManager::GetInstance().m_openBefore.micBeforePhoneCall = true;
+        before.micBeforePhoneCall = true;
     } else if (telCallStatus == 0 && isMutedForPhone) {
-        if (DeviceManager::GetInstance().m_openBefore.micBeforePhoneCall) controller.MuteSelf(0, 1);
+        const bool wasOpen = std::exchange(before.micBeforePhoneCall, false);
+        if (wasOpen && controller.MuteSelf(0, 1) == SDKERR_AUDIO_DISCONNECTED) before.mic = true;
         isMutedForPhone = false;
     }
 }

@@ -34,7 +34,8 @@ void UpdateCurrentConfInfo(const tagQvoConfListInfo& conf) {
     ConfInfoRecord* current = CurrentConf();
     if (!current || std::string_view(current->confStatus.confId) != conf.confId) return;
     ConfStatus& status = current->confStatus;
-    COPY_FIELDS(status, conf, startTime, endTime, chairJoinUri, guestJoinUri, mediaType);
+    // The conference tells its times itself, in milliseconds. Here they are dates.
+    COPY_FIELDS(status, conf, chairJoinUri, guestJoinUri, mediaType);
     CopyText(status.confText32, conf.timeZone);
     status.isOpenWaitingRoom = conf.exConfigInfo.isOpenWaitingRoom;
     status.autoPublishSummary = conf.exConfigInfo.autoPublishSummary;

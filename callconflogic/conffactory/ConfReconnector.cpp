@@ -213,7 +213,8 @@ void ConfReconnector::LeaveByRejoin() {
 tagSDKERR ConfReconnector::JoinAgain() {
     UtEventNotify::StartJoinConfTiming(UT_JOIN_RECONNECT);
     DeviceManager& devices = DeviceManager::GetInstance();
-    if (Cfg(CFG_CONF_RUNNING_MODE) == QVOSDK::CONF_RUNNING_SAVING) devices.m_camDetail.status = kDeviceClosed;
+    const bool isSaving = Cfg(CFG_CONF_RUNNING_MODE) == QVOSDK::CONF_RUNNING_SAVING;
+    if (isSaving && !devices.m_camDetail.runningModeOpen) devices.m_camDetail.status = kDeviceClosed;
     tagQvoOneKeyEnterConfParamEx& rejoinParam = *m_reconnectInfo.rejoinParam;
     rejoinParam.advanceSet.isOpenCam = devices.m_camDetail.IsOpen();
     rejoinParam.advanceSet.isOpenMic = devices.m_micDetail.IsOpen();

@@ -45,6 +45,7 @@ struct RingingCall {
 struct EndingConf {
     uint32_t confHandle = 0;
     std::string confId;
+    bool needsLogin = false;  ///< afterwards
 };
 
 /// Until the account logs out.

@@ -338,7 +338,7 @@ public:
     static void SetVirtualBackGroundProcessModel(const tagQvoVirtualBackgroundModelPaths& paths);
     static void LoadVideoBackgroundProcessModel();
     static void UnloadVideoBackgroundProcessModel();
-    /// Unless it is there or no background is wanted. It goes with each conference.
+    /// Unless it is there or no background is wanted. It goes with a conference that ends without one.
     static void LoadMissingBackgroundModel(uint32_t mode);
     /// Rooms and previews begin with the picture as it comes from the camera.
     static void RestoreVirtualBackground();

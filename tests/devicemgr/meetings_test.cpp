@@ -301,6 +301,37 @@ TEST_P(DevicesOnEachEngine, APhoneCallIsHeardByNobodyAlsoWhenItBeginsInABreak) {
     EXPECT_FALSE(IsMuted(conf));
 }
 
+TEST_P(DevicesOnEachEngine, APhoneCallIsHeardByNobodyWhenTheSoundIsBack) {
+    const sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1, .isOpenSpk = 1});
+    Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_DISCONNECTED);
+    Control().SetTelCallStatus(QVOSDK::TEL_CALL_ACTIVE);
+    Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_CONNECTED);
+    EXPECT_TRUE(IsMuted(conf)) << "on the phone";
+    Control().SetTelCallStatus(QVOSDK::TEL_CALL_IDLE);
+    EXPECT_FALSE(IsMuted(conf));
+
+    Control().SetTelCallStatus(QVOSDK::TEL_CALL_ACTIVE);
+    Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_DISCONNECTED);
+    Control().SetTelCallStatus(QVOSDK::TEL_CALL_IDLE);
+    EXPECT_TRUE(IsMuted(conf)) << "without sound";
+    Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_CONNECTED);
+    EXPECT_FALSE(IsMuted(conf)) << "both are over";
+}
+
+TEST_P(DevicesOnEachEngine, ACameraThatIsOpenedWhilePowerIsSavedOutlastsABreak) {
+    const sim::Conference conf = Enter(GetParam(), {.isOpenCam = 1});
+    const auto isSeen = [&] {
+        Heard();
+        return conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState) == 1;
+    };
+    OnLogic([] { return ConfSDKInterfaceImpl::SetConfRunningMode(QVOSDK::CONF_RUNNING_SAVING); });
+    EXPECT_FALSE(isSeen()) << "that is what the mode is for";
+    EXPECT_EQ(qvo_media_set_video_switch(1), 0);
+    EXPECT_TRUE(isSeen());
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    EXPECT_TRUE(isSeen()) << "after a break";
+}
+
 TEST_P(DevicesOnEachEngine, SoundThatIsDisconnectedBeforeAJoinOpensWhenItIsBack) {
     Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_DISCONNECTED);
     const sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1, .isOpenSpk = 1});

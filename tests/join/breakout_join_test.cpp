@@ -525,6 +525,9 @@ TEST_F(JoiningUser, AHostIsOneInHisGroupsToo) {
     });
     EXPECT_THAT(Heard(), testing::Contains("OnJoinBreakoutConfSuccess"));
     EXPECT_EQ(role(), QVOSDK::CONF_ROLE_CHAIRMAN);
+    world.RefuseNext("control_breakout_conf", 5);
+    OnLogic([] { return ConfSDKInterfaceImpl::ControlBreakoutConf(QVOSDK::CONTROL_BREAKOUT_STOP); });
+    EXPECT_EQ(world.LastCall("control_breakout_conf")->args.back(), "123") << "which has the groups";
     OnLogic([] {
         const QVOSDK::tagReturnConfParam devices{};
         return ConfSDKInterfaceImpl::ReturnMainconf(&devices);

@@ -1,10 +1,14 @@
 // The way into a conference while the management server cannot be reached.
 
+#include <atomic>
+
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/OfflineJoin.h"
 #include "devicemgr/DeviceManager.h"
 #include "join/joining_user.h"
 #include "oko_cfg.h"
+#include "qvo/login_events.h"
+#include "qvo/private.h"
 #include "qvo/private_records.h"
 #include "util/Config.h"
 
@@ -239,6 +243,24 @@ TEST_P(LeavingWhileJoiningOffline, EndsTheJoin) {
     EXPECT_FALSE(Heard().empty());
     EXPECT_THAT(HeardAfter(60s), IsEmpty());
     EXPECT_FALSE(conf.User().IsPresent());
+}
+
+TEST_F(JoiningOffline, AsksForALoginHoweverTheConferenceIsOver) {
+    static std::atomic<int> logins;
+    SdkPrivateCallConfManager::InitAndSetSipCallback(
+        [](unsigned event, int, int, void*, int) { logins += event == LOGIC_EVENT_LOGIN_AGAIN; });
+    for (const bool isEnded : {false, true}) {
+        SCOPED_TRACE(isEnded);
+        logins = 0;
+        const sim::Conference own = world.AddConference({.password = "x", .hostPassword = "host"});
+        world.FailNext("get_conf_authinfo", sim::kNoAnswer);
+        Join(own.Id(), "host");
+        EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
+        EXPECT_EQ(isEnded ? qvo_conf_end_conf(QVO_END_CONF) : qvo_conf_leave_conf(), SDKERR_SUCCESS);
+        HeardAfter(30s);
+        EXPECT_EQ(logins, 1);
+    }
+    SdkPrivateCallConfManager::InitAndSetSipCallback(nullptr);
 }
 
 /// The answers do not say whom they are for.

@@ -67,6 +67,22 @@ TEST_P(ToldToUser, TheMeetingIsTheSameAfterABreak) {
     EXPECT_THAT(starts, testing::Not(Contains(0)));
 }
 
+TEST_P(ToldToUser, TheMeetingHasItsTimesAfterAQuestionAboutIt) {
+    world.AddConference({.id = "1", .engine = GetParam()});
+    EXPECT_EQ(Join("1"), 0);
+    HeardOf({});
+    const auto times = [] {
+        const tagMeetingInfo info = State().GetMeetingInfo();
+        return std::pair(info.startTime, info.endTime);
+    };
+    const auto before = times();
+    ASSERT_NE(before.first, 0);
+    const tagQvoGetConfInfoParam question{.confId = "1"};
+    EXPECT_EQ(qvo_conf_get_conf_info(&question), SDKERR_SUCCESS);
+    HeardOf({});
+    EXPECT_EQ(times(), before);
+}
+
 TEST_P(ToldToUser, TheLimitOfAnAudienceListEndsWithTheWebinar) {
     sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
     webinar.Set(&Status::audienceListLimit, 50);

@@ -169,7 +169,8 @@ TEST_F(EngineSettings, BringTheBackgroundIntoEveryConference) {
         Enter();
         if (i == 0) qvo_conf_set_virtual_background(1, "/beach.png");
         sim::Settle();
-        EXPECT_EQ(world.Calls("loadBackgroundProcessModel").size(), 1u) << i;
+        EXPECT_EQ(world.Calls("loadBackgroundProcessModel").size(), i == 0 ? 1u : 0u)
+            << "others would see his room meanwhile";
         EXPECT_THAT(LastArgs("setVirtualBackground"), ElementsAre("1", "/beach.png")) << i;
         Leave();
     }
@@ -177,7 +178,6 @@ TEST_F(EngineSettings, BringTheBackgroundIntoEveryConference) {
     const tagQvoVideoWndBasicInfo preview{3, 7, 0, 0};
     EXPECT_EQ(qvo_conf_set_video_window(1, &preview), 0);
     sim::Settle();
-    EXPECT_EQ(world.Calls("loadBackgroundProcessModel").size(), 1u) << "in a preview";
     EXPECT_THAT(LastArgs("setVirtualBackground"), ElementsAre("1", "/beach.png"));
 }
 
@@ -188,11 +188,13 @@ TEST_F(EngineSettings, LoadTheBackgroundAnewWhenItWasReadyTooLate) {
     Enter();
     world.DelayNext("loadBackgroundProcessModel", std::chrono::seconds(5));
     qvo_conf_set_virtual_background(1, "/beach.png");
+    qvo_conf_set_virtual_background(0, "");  // and given back with the conference
     Leave();
     sim::Clock::Advance(std::chrono::seconds(5));
     sim::Settle();
     world.ClearCalls();
     Enter();
+    qvo_conf_set_virtual_background(1, "/beach.png");
     EXPECT_EQ(world.Calls("loadBackgroundProcessModel").size(), 1u);
 }
 

@@ -68,10 +68,12 @@ tagSDKERR OperateAudioState(QVOSDK::tagAudioState state) {
         // Outside, they are as the last conference left them. A join says itself what it wants open.
         const bool isInside = CallConfController::IsConfToCome() || GetConfFactory()->GetConfObject();
         const bool wasMicOpen = before.mic || (isInside && Devices().m_micDetail.IsOpen());
+        const bool isForPhoneCall = before.micBeforePhoneCall;  // it opens after that
         before.speaker |= isInside && Devices().m_spkDetail.IsOpen();
         result = ConfSDKInterfaceImpl::MediaSetMicMute(1, QVO_MIC_OPERATOR_SELF);
         if (result == SDKERR_SUCCESS) result = ConfSDKInterfaceImpl::MediaSetSpeakerSwitch(0);
         before.mic = wasMicOpen;
+        before.micBeforePhoneCall = isForPhoneCall;
         result = commonutil::CommonUtil::GetGlobalErrorCode(result);
     } else {
         const tagSDKERR mic = std::exchange(before.mic, false) ? RestoreMic() : tagSDKERR{SDKERR_SUCCESS};
