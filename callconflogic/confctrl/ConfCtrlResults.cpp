@@ -309,6 +309,9 @@ void ConfCtrlManager::HandleOpenSubtitleResult(const OkoMsgData& msg) {
     const uint32_t* asked = Payload<uint32_t>(msg);
     const uint32_t isOpen = asked ? *asked : 0;
     LOG(Info) << "param2 = " << msg.param2;
+    // He has changed his mind since, and waits for the answer to that.
+    const bool isOvertaken = asked && (isOpen != 0) != (CurrentWishes().hasSubtitles != 0);
+    if (isOvertaken && CurrentWishes().isSubtitleAnswerDue) return;
     if (asked) {
         Detail().isSubtitleOpen = CurrentWishes().hasSubtitles = msg.param2 == 0 ? isOpen : !isOpen;
     }

@@ -8,6 +8,7 @@
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/join_payloads.h"
 #include "people/ConfOwner.h"
+#include "people/CurrentStay.h"
 #include "qvo/capi/client_records.h"
 #include "qvo/notifications.h"
 #include "qvo_utils/log_business.h"
@@ -191,7 +192,9 @@ void ConferenceBase::MoveDataConf(const tagCONFCTRL_S_DATACONF_PARAMS& bigParam)
     auto& dataConf = DataLogicManager::GetInstance();
     const uint32_t shareType = dataConf.GetCurrentShareType();
     const bool isSelfSharing = dataConf.IsSendSharing();
-    const bool maySend = CallbackToQvosdkHelper::GetShareEnableNmx();
+    // Before the first list nobody knows here, and the servers decide.
+    const bool maySend = !m_confInfo.m_hasRecvPartInfo || CallbackToQvosdkHelper::GetShareEnableNmx();
+    if (!maySend) CurrentWayBack().ReStartShareAfterReconnect();  // finds that it cannot, and says so
     if (!maySend) dataConf.StopShare();
     if (!maySend) dataConf.StopWB();
     if (shareType != 0) {

@@ -480,9 +480,9 @@ void ConfMemberManager::UpdateViewShare() {
 }
 
 void ConfMemberManager::NotifyUIAudienceInfo(const tagCONFCTRL_S_CONF_STATUS& list) {
-    if (!Detail().m_isWebinar) return CallbackToQvosdkHelper::OnAudienceListLimitChanged(0);
+    const bool isWebinar = Detail().m_isWebinar != 0;
     tagQvoAudienceSizeInfo sizes{};
-    COPY_FIELDS(sizes, list, showAudienceMode, audienceCountReal, audienceCountMultiple);
+    if (isWebinar) COPY_FIELDS(sizes, list, showAudienceMode, audienceCountReal, audienceCountMultiple);
     LOG_FREQUENT(Info) << "showAudienceMode: " << sizes.showAudienceMode
                        << ", audienceCountReal: " << sizes.audienceCountReal
                        << ", audienceCountMultiple: " << sizes.audienceCountMultiple;
@@ -490,7 +490,7 @@ void ConfMemberManager::NotifyUIAudienceInfo(const tagCONFCTRL_S_CONF_STATUS& li
         MsgCenter::NotifyUI<UIMSG_NOTIFY_QUERY_ATTENDEE_NUMBER_NOTIFY>(0, 0, &sizes);
         CallbackToQvosdkHelper::OnAudienceInfoSizeChanged(&sizes);
     }
-    CallbackToQvosdkHelper::OnAudienceListLimitChanged(list.audienceListLimit);
+    CallbackToQvosdkHelper::OnAudienceListLimitChanged(isWebinar ? list.audienceListLimit : 0);
 }
 
 /// Once in each conference.

@@ -410,6 +410,7 @@ void AnonymousJoinConf::ForceLogoutAnonymousConf(uint32_t leaveMode) {
         return;
     }
     LOG(Info) << "[anonymous] force LogoutAnonymousConf";
+    ConfFactory::ForgetOwnName();
     LogOutAnonymously();
 }
 

@@ -1,5 +1,6 @@
 #include "conffactory/ConfConnectTimerOutManager.h"
 
+#include "conffactory/ConfFactory.h"
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/IConfFactory.h"
 #include "conffactory/JoinOutcome.h"
@@ -24,6 +25,7 @@ void ConfConnectTimerOutManager::HandleTimerOutNotify() {
     LOG(Info) << "HandleTimerOutNotify UtEventNotify::m_joinConfType: "
               << UtEventNotify::State().joinConfType;
     const bool isRejoin = ConfReconnector::GetInst().m_isRejoinConf;  // a failure may end that
+    if (!isRejoin && ConfFactory::GetInstance().ReturnToLiveWebinar(SDKERR_TIMEOUT)) return;
     JoinOutcome::GetInstance().Fail(SDKERR_TIMEOUT, "join conf timeout", nullptr);
     GetConfFactory()->LeaveConfEx(isRejoin ? QVO_LEAVE_CONF_TO_REJOIN : QVO_LEAVE_CONF_JOIN_TIMEOUT, 0);
 }

@@ -180,7 +180,7 @@ void ConfCreater::DealCreateConfSuccess(int32_t confServerType,
     UtEventNotify::AddUtEventCreateConf(SDKERR_SUCCESS, *m_param, conf->confId, EngineName(confServerType));
     JoinOutcome::GetInstance().NoteConf();
     CallbackToQvosdkHelper::OnCreateConfResult(SDKERR_SUCCESS, "create conf success", &*conf);
-    CallbackToQvosdkHelper::IsNeedSaveMeetingInfo(*conf);
+    CallbackToQvosdkHelper::IsNeedSaveMeetingInfo(*conf, isNmx && m_param->callType == kCallOfTwo);
 
     // Last, because it may fail: the conference then ends after it was created.
     const DeviceManager& devices = DeviceManager::GetInstance();

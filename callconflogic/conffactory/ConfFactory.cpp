@@ -274,6 +274,16 @@ std::string ConfFactory::JoinedConfId() const {
     return m_confJoin ? m_confJoin->GetConfJoinContext().confJoinParam.confId : std::string();
 }
 
+void ConfFactory::CopyJoin(tagQvoOneKeyEnterConfParamEx& to) const {
+    if (!m_confJoin) return;
+    const ConfJoinContext::JoinParam& joined = m_confJoin->GetConfJoinContext().confJoinParam;
+    CopyText(to.confId, joined.confId);
+    CopyText(to.accessNum, joined.joinText);
+    CopyText(to.confPwd, joined.confPwd.view());
+    COPY_FIELDS(to, joined, isVideoConf, confServerType, isLiveWebinarAudience);
+    to.advanceSet.projectionRole = static_cast<tagQvoProjectionRole>(joined.projectionRole);
+}
+
 bool ConfFactory::CheckConfDetailFlags() {
     if (!m_conf) return true;
     const ConfInfoRecord& info = m_conf->GetConfDetail();

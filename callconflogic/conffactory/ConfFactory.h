@@ -36,9 +36,11 @@ public:
     JoinOutcome& GetJoinOutcome() { return m_joinOutcome; }
     Join* GetJoin() { return m_join.get(); }  ///< the one that runs, or null
     void LeaveForPushedMsg(tagQvoLeaveConfMode leaveMode);
+    static void ForgetOwnName();  ///< whoever is logged in next would join under it
     FactorySubjects& Subjects() { return m_subjects; }
-    std::string JoinedConfId() const;    ///< as he has joined it, also at the door; empty outside
-    static int32_t CameraStateForOko();  ///< as requests for joining have it
+    std::string JoinedConfId() const;  ///< as he has joined it, also at the door; empty outside
+    void CopyJoin(tagQvoOneKeyEnterConfParamEx& to) const;  ///< what he has joined with; nothing outside
+    static int32_t CameraStateForOko();                     ///< as requests for joining have it
     /// Only while this conference is being joined.
     void UpdateJoinConfPassword(const std::string& confId, const SecretText& generalPwd);
     void JoinCreatedConf(const tagQvoOneKeyEnterConfParamEx& param);

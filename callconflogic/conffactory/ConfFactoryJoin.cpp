@@ -436,8 +436,7 @@ void ConfFactory::OnQvoLoginNotify(const OkoMsgData& msg) {
     }
 }
 
-/// The next account would join under it.
-static void ForgetOwnName() {
+void ConfFactory::ForgetOwnName() {
     GetSettings().selfConfName.clear();
     for (const ConfigId name : {CFG_SELF_NAME, CFG_SELF_ALIAS_CN, CFG_SELF_ALIAS_EN}) SetCfgText(name, "");
     oko_confctrl_set_local_confname("");
@@ -449,8 +448,10 @@ tagSDKERR ConfFactory::HandleAccountLogout() {
     if (const Where now = Now(); now != Where::Out && now != Where::Ending) {
         LeaveAndReportEnd(QVO_LEAVE_CONF_LOGOUT, SDKERR_LEFT_BY_SELF, "");
     }
+    StopAwaitingEnd();  // the links go with the login, and the answer with them
     m_subjects.EndLogin();
     m_login = {};
+    m_servers.isNonceLogin = false;
     CallbackToQvosdkHelper::ClearConfListInfo();
     ForgetOwnName();
     DeviceManager::GetInstance().SwitchDevicePolicy();

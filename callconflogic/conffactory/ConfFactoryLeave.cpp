@@ -82,7 +82,7 @@ tagSDKERR ConfFactory::LeaveConfEx(tagQvoLeaveConfMode leaveMode, uint32_t reaso
         givenUp.NoteLeave(confHandle, sent);
         givenUp.GiveUpRejoin();
     }
-    if (!isForRejoin && NeedsLoginAfterConf()) {
+    if (!isForRejoin && leaveMode != QVO_LEAVE_CONF_LOGOUT && NeedsLoginAfterConf()) {
         LOG(Info) << "start relogin by leave offline conf";
         MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_LOGIN_AGAIN);
     }

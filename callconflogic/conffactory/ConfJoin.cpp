@@ -356,8 +356,9 @@ tagSDKERR ConfJoin::HandleJoinConfResult(const tagQvoSignatureInfo& joinResult, 
     state.joinConfServerType = m_confServerType;
     OnAccepted(joinResult);
 
-    // The devices are open still from before a break.
-    if (m_confJoinContext.confJoinParam.isReconnectJoin && IsAtTheDoor(joinResult.joinStatus)) {
+    // The devices are open still from before a break, or from a group.
+    const ConfJoinContext::JoinParam& asked = m_confJoinContext.confJoinParam;
+    if ((asked.isReconnectJoin || asked.joinType) && IsAtTheDoor(joinResult.joinStatus)) {
         EngineOf(m_confServerType).silence();
     }
     switch (joinResult.joinStatus) {
@@ -445,7 +446,7 @@ void ConfJoin::FillConfDetail(ConfInfoRecord& detail, const tagQvoSignatureInfo&
     CopyText(status.audiencePwd, joinResult.audiencePwd.view());
     status.viewShareState = joinResult.viewShare;
     status.isPaused = joinResult.joinStatus == QVOSDK::JOIN_STATUS_PAUSED;
-    status.confRole = static_cast<int32_t>(joinResult.role);
+    status.confRole = detail.joinedRole = static_cast<int32_t>(joinResult.role);
     detail.m_selfInfo.role = status.confRole;
     LocalRecorder::SetConfInfo(status.confSubject, status.confId);  // a recording may begin before the lists
     CopyText(detail.m_selfInfo.participantId, joinResult.selfUserId);

@@ -43,11 +43,12 @@ uint32_t RandomDelay(uint32_t rejoinCount) {
 }
 
 /// It decides in which role he comes back, and that may have changed since he came with his own. Needing none
-/// is no reason for that one either, once the first list has told them all.
+/// is no reason for that one either.
 const char* PasswordByNow(const ConfInfoRecord& detail) {
     constexpr int32_t kHost = 1;
     const ConfStatus& status = detail.confStatus;
-    if (!detail.m_hasRecvPartInfo) return detail.m_confSecretText.c_str();
+    const bool isAsJoined = !detail.m_hasRecvPartInfo || status.confRole == detail.joinedRole;
+    if (isAsJoined) return detail.m_confSecretText.c_str();
     const bool isHostWithoutOwn = status.confRole == kHost && !*status.chairmanPwd;
     return isHostWithoutOwn ? status.generalPwd : status.ForRole(status.confRole);
 }
@@ -80,11 +81,11 @@ void ConfReconnector::Close() {
     m_messages.Close();
 }
 
-/// A join that is under way ends by itself, and nobody who waits at the door or is called has a conference to
-/// lose.
+/// A join that is under way ends by itself, and nobody who is called has a conference to lose. Who waits at
+/// the door has a place there.
 void ConfReconnector::OnHeartHangup(const OkoMsgData& msg) {
     IConfFactory& factory = *GetConfFactory();
-    const bool isInConf = factory.GetConfObject() && MayBeAbout(msg, factory.GetConfHandle()) &&
+    const bool isInConf = factory.HasConfOrJoin() && MayBeAbout(msg, factory.GetConfHandle()) &&
                           ConfFactory::GetInstance().Now() != ConfFactory::Where::Called;
     if (!isInConf || JoinOutcome::GetInstance().IsOwed()) {
         LOG(Info) << "not in conf";
@@ -197,6 +198,7 @@ bool ConfReconnector::HasRejoinParam() {
     const bool isKnown = *savedId && (currentId.empty() || currentId == savedId);
     if (isKnown && (currentId.empty() || !conf->GetConfDetail().m_hasRecvPartInfo)) return true;
     SaveRejoinConfParam();
+    if (!conf) ConfFactory::GetInstance().CopyJoin(*m_reconnectInfo.rejoinParam);
     if (conf) m_wishes.isHandRaised = conf->GetConfDetail().m_selfInfo.isHandup != 0;
     if (*savedId) return true;
     LOG(Error) << "rejoin failed cause no data again";

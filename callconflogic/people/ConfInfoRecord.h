@@ -287,6 +287,8 @@ struct ConfInfoState {
     uint32_t subtitleSrcLang = 0;
     uint32_t subtitleDstLang = 0;
 
+    int32_t joinedRole = 0;  ///< which the password that he came with has given him
+
     // ---- What has been done already ----
     uint32_t confInfoNotified = 0;     ///< the conference's information went to the application
     uint32_t m_hasRecvPartInfo = 0;    ///< an attendee list was processed

@@ -8,6 +8,7 @@
 #include "devicemgr/WakeupAdaptor.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "people/CurrentConf.h"
+#include "people/CurrentStay.h"
 #include "people/P2PConfRecord.h"
 #include "qvo/sdk/attendee.h"
 #include "sharing/AuxCall.h"
@@ -100,6 +101,7 @@ class ConfFollower : public qvoconflogic::Follower {
     }
 
     void OnInterpretationClosed() override {
+        CurrentWishes().languages.reset();  // a break would lead him back there
         if (IConference* conf = GetConfFactory()->GetConfObject()) conf->LeaveAllInterpretRoom();
     }
 

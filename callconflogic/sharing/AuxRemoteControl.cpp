@@ -99,6 +99,10 @@ tagSDKERR AuxRemoteControl::Input(uint32_t message, uintptr_t wParam, intptr_t l
 // ---- As the sharer ----
 
 tagSDKERR AuxRemoteControl::Grant(uint32_t userId) {
+    if (!m_share.IsInSendShare()) {  // or she would have the next share, unasked
+        LOG(Warn) << "nothing is shared";
+        return kNotPossible;
+    }
     if (RtcUserIdOf(userId).empty()) {
         LOG(Error) << "dstUserId empty";
         return kNotPossible;
@@ -305,9 +309,9 @@ void AuxRemoteControl::HandleRefusal() {
     Track(UT_CONTROL_REFUSED);
 }
 
-/// A viewer asks to control the user's screen. A camera cannot be controlled.
+/// A viewer asks to control the user's screen. A camera cannot be controlled, nor what has ended meanwhile.
 void AuxRemoteControl::HandleRequest(uint32_t peer) {
-    if (m_share.IsInSharingCamera()) {
+    if (!m_share.IsInSendShare() || m_share.IsInSharingCamera()) {
         LOG(Info) << "RC_ACTION_REJECT controllerId:" << peer;
         Track(UT_CONTROL_REFUSED);
         Reject(peer);

@@ -114,7 +114,8 @@ bool CallbackToQvosdkHelper::IsCachedTripleChanged(const tagQvoAudienceSizeInfo&
     const auto key = [](const auto& info) {
         return std::tuple(info.showAudienceMode, info.audienceCountReal, info.audienceCountMultiple);
     };
-    return key(GetTold().audienceSizes) != key(sizes);
+    const bool wasHeard = std::exchange(GetTold().heard.hasAudienceSizes, false);
+    return wasHeard || key(GetTold().audienceSizes) != key(sizes);
 }
 
 void CallbackToQvosdkHelper::OnAudienceListLimitChanged(uint32_t limit) {

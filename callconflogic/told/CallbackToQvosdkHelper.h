@@ -228,7 +228,7 @@ public:
     /// Keep it without a report; true when something has changed.
     static bool IsNeedSaveMeetingInfo(const ConfInfoRecord& record);
     static bool IsNeedSaveMeetingInfo(const tagQvoSignatureInfo& joinResult);
-    static bool IsNeedSaveMeetingInfo(const tagQvoCreateConfResult& createResult);
+    static bool IsNeedSaveMeetingInfo(const tagQvoCreateConfResult& createResult, bool isCallOfTwo);
     // Single values, ahead of the next report of the whole state. True: it has changed.
     static void HandleIsPause(uint32_t isPaused);
     static bool HandleViewShareState(const ConfInfoRecord& record, bool reportToUI);

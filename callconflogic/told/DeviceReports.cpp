@@ -127,7 +127,7 @@ void CallbackToQvosdkHelper::OnSpkOutputLevelChanged(uint32_t level) {
 // ---- What the computer can do with the camera's picture ----
 
 void CallbackToQvosdkHelper::OnBackgroundProcessNotify(tagAlgoAbility ability) {
-    if (!Callback<Device>().Get() || GetTold().algoAbility.exchange(ability) == ability) return;
+    if (GetTold().algoAbility.exchange(ability) == ability) return;  // kept for who asks, or listens later
     Tell(&Device::OnAlgoAbilityChanged, ability);
 }
 

@@ -199,7 +199,10 @@ bool CallbackToQvosdkHelper::IsNeedSaveMeetingInfo(const tagQvoSignatureInfo& jo
     const bool isChanged = Keep(joinResult, "IsNeedSaveMeetingInfo for joinRtcResult");
     return KeepSelfRole(joinResult.role) || isChanged;
 }
-bool CallbackToQvosdkHelper::IsNeedSaveMeetingInfo(const tagQvoCreateConfResult& createResult) {
+/// The other one may be busy: then it is over before the answer to the join could say what it was.
+bool CallbackToQvosdkHelper::IsNeedSaveMeetingInfo(const tagQvoCreateConfResult& createResult,
+                                                   bool isCallOfTwo) {
+    GetTold().meetingInfo.isP2PConf = isCallOfTwo;
     return Keep(createResult, "IsNeedSaveMeetingInfo for createConfResult");
 }
 

@@ -45,6 +45,9 @@ void KeepWhatWasHeard() {
     heard.hasAudience |= !told.audience->empty();
     heard.hasWaiting |= !told.waitingList->empty();
     heard.hasSensitiveWords |= !told.sensitiveWords->empty();
+    const tagShowAudienceSizeInfo& sizes = told.audienceSizes;
+    heard.hasAudienceSizes |=
+        sizes.showAudienceMode || sizes.audienceCountReal || sizes.audienceCountMultiple;
     HeardBefore::Views& views = heard.views;
     if (told.confModeType != CONF_MODE_FREE) views.confModeType = told.confModeType;
     views.isRollCalling |= told.rollCall.isRollCalling != 0;

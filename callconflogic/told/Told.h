@@ -141,6 +141,7 @@ struct HeardBefore {
     bool hasAudience = false;
     bool hasWaiting = false;
     bool hasSensitiveWords = false;
+    bool hasAudienceSizes = false;
     uint32_t audienceListLimit = 0;
 };
 

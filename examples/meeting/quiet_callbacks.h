@@ -30,6 +30,7 @@ class QuietCallbacks : public QVOSDK::IQvoConfMgrResultCallback,
                        public QVOSDK::IQvoConfDeviceNotifyCallback,
                        public QVOSDK::IQvoPrivateConfArAssistResultCallback,
                        public QVOSDK::IQvoPrivateConfArAssistNotifyCallback,
+                       public QVOSDK::IQvoConfYelResultCallback,
                        public QVOSDK::IQvoConfYelNotifyCallback {
 public:
     void Register() { Register(this); }
@@ -67,6 +68,7 @@ private:
         service.GetDeviceMgr()->SetConfDeviceNotifyCallback(callbacks);
         service.GetConfArAssist()->SetPrivateConfArAssistResultCallback(callbacks);
         service.GetConfArAssist()->SetPrivateConfArAssistNotifyCallback(callbacks);
+        service.GetConfYel()->SetConfYelResultCallback(callbacks);
         service.GetConfYel()->SetConfYelNotifyCallback(callbacks);
     }
 };

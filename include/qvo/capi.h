@@ -6,8 +6,9 @@
  *      qvo_set_uinotify_callback(OnNotify);
  *      qvo_set_init_param(&param);
  *
- *  and ends with qvo_conf_uninit. It covers joining, devices, control, sharing and recording. Lists of
- * people, chat, breakout conferences and the login need the C++ interfaces of qvo/service/ and qvo/private.h.
+ *  and ends with qvo_conf_uninit. It covers joining, devices, control, sharing and recording. The pictures of
+ * others, lists of people, chat, breakout conferences and the login need the C++ interfaces of qvo/service/
+ * and qvo/private.h.
  */
 
 #include "qvo/capi/booking.h"

@@ -193,6 +193,28 @@ TEST_F(Creation, AConferenceMayBeEndedBeforeItIsJoined) {
     EXPECT_THAT(Outcomes(), IsEmpty());
 }
 
+/// The other one is busy, or the user hangs up at once.
+TEST_F(Creation, ACallIsOneAlsoWhenItIsOverBeforeItIsJoined) {
+    tagQvoAttendeeInfo people[2] = {};
+    people[0].role = 1;
+    tagQvoCreateConfInfo call{};
+    call.mediaType = 17;
+    call.callType = 1;
+    call.attendees = people;
+    call.numOfAttendee = 2;
+    for (const bool isHungUp : {false, true}) {
+        SCOPED_TRACE(isHungUp);
+        isHungUp ? sim::World::Get().LoseNext("join_conf")
+                 : sim::World::Get().FailNext("join_conf", sim::kNoSuchConference);
+        EXPECT_EQ(OnLogic([&] { return factory.CreateConf(&call); }), 0u);
+        sim::Settle();
+        if (isHungUp) Do([] { ConfSDKInterfaceImpl::LeaveConf(); });
+        sim::Settle();
+        EXPECT_THAT(application.Heard(), testing::Contains(StartsWith("OnP2PConfRecordNotify")));
+        EXPECT_EQ(application.Last<QVOSDK::tagConfEndInfo>().isP2PConf, 1u);
+    }
+}
+
 TEST_F(Creation, AfterALogoutWaitsForTheNextLogin) {
     login.LogOut();
     Outcomes();

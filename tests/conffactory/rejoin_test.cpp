@@ -17,6 +17,7 @@
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sharing/AuxDataConfMang.h"
 #include "sim/confctrl.h"
+#include "sim/notices.h"
 #include "told/CallbackToQvosdkHelper.h"
 
 namespace {
@@ -345,6 +346,17 @@ TEST_P(WaitingRoom, KeepsWhatTheUserWants) {
     anna->MoveToWaitingRoom(conf->User());
     Heard();
     comeBack();
+}
+
+TEST_P(WaitingRoom, HasAPlaceForHimAlsoWhenTheServersHaveForgottenHim) {
+    oko_confctrl_open_waiting_room(anna->Handle(), 1);
+    Heard();
+    sim::Notify<CONFCTRL_E_EVT_HEART_HANGUP>(*conf);
+    EXPECT_THAT(Heard(), ElementsAre(kReconnecting, "OnJoinConfSuccess"));
+    ASSERT_TRUE(conf->User().IsWaiting());
+    anna->LetIn(conf->User());
+    Heard();
+    EXPECT_TRUE(conf->User().IsPresent());
 }
 
 TEST_P(WaitingRoom, DoesNotSilenceTheConferenceBehindIt) {

@@ -348,6 +348,30 @@ TEST_P(OwnShareTest, WhatCannotGoOnIsToldAndDoesNotBeginLater) {
     EXPECT_THAT(Told(), ElementsAre(kStarted));
 }
 
+TEST_P(OwnShareTest, ALockCountsAfterABreakAsItIsByThen) {
+    const auto lock = [&](uint32_t isLocked) {
+        conf.Set(&tagCONFCTRL_S_CONF_STATUS::isShareLocked, isLocked);
+        sim::Settle();
+    };
+    for (const bool isLifted : {true, false}) {
+        SCOPED_TRACE(isLifted);
+        StartScreen();
+        EXPECT_THAT(Told(), ElementsAre(kStarted));
+        lock(1);  // what runs may go on
+        world.DelayNext("join_conf", 1s);
+        if (isLifted) world.DelayNext("subscribe_conf_info", 1s);  // the list comes last
+        JoinAgain();
+        sim::Settle();
+        if (isLifted) lock(0);
+        Wait(5s);
+        EXPECT_THAT(Told(), ElementsAre(kStopped, isLifted ? kStarted : kNotStarted));
+        EXPECT_EQ(IsSeenSharing(), isLifted);
+        qvo_conf_data_stop_share();
+        lock(0);
+        Told();
+    }
+}
+
 TEST_P(OwnShareTest, WhatIsAskedForWhenTheDataConferenceEndsIsTold) {
     world.LoseNext(kToken);
     StartScreen();

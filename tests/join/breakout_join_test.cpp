@@ -460,6 +460,24 @@ TEST_F(JoiningAGroup, OpensTheDevicesThatAreAskedFor) {
     EXPECT_FALSE(isMicOpen());
 }
 
+TEST_P(JoiningAGroupOn, ClosesTheDevicesOfWhoWaitsAtTheDoorWhenHeReturns) {
+    const auto volume = [&] { return world.LastCall("adjustRecordingVolume")->args[0]; };
+    Go();
+    Heard();
+    qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
+    conf.Set(&tagCONFCTRL_S_CONF_STATUS::isOpenWaitingRoom, 1);
+    const QVOSDK::tagReturnConfParam devices{.isMicOn = 1};
+    EXPECT_EQ(OnLogic([&] { return ConfSDKInterfaceImpl::ReturnMainconf(&devices); }), 0);
+    Heard();
+    ASSERT_TRUE(conf.User().IsWaiting());
+    EXPECT_EQ(volume(), "0");
+    for (sim::Participant& person : conf.Participants()) {
+        if (person.Name() == "Harry") person.LetIn(conf.User());
+    }
+    Heard();
+    EXPECT_EQ(volume(), "10");
+}
+
 /// Who asks for a group that has just been ended stays where he is.
 TEST_P(JoiningAGroupOn, IsRefusedWhenThereIsNone) {
     const sim::Conference other = world.AddConference({.id = "456", .engine = GetParam()});
@@ -477,6 +495,17 @@ TEST_P(JoiningAGroupOn, IsAskedForOnceAtATime) {
     EXPECT_EQ(Go(), 0);
     EXPECT_EQ(Go(), SDKERR_CONF_EXIST);
     EXPECT_THAT(HeardAfter(1s), ElementsAre("OnJoinBreakoutConfSuccess"));
+    EXPECT_THAT(Place(), ElementsAre("group"));
+}
+
+/// An application may answer the end of the groups without looking where its user is.
+TEST_P(JoiningAGroupOn, IsNothingForWhoIsThereAlready) {
+    EXPECT_EQ(Return(), SDKERR_CONF_EXIST);
+    EXPECT_EQ(Go(), 0);
+    Heard();
+    EXPECT_EQ(Go(), SDKERR_CONF_EXIST);
+    EXPECT_THAT(Heard(), IsEmpty());
+    EXPECT_EQ(world.Calls("pre_leaveconf").size(), 1u);
     EXPECT_THAT(Place(), ElementsAre("group"));
 }
 

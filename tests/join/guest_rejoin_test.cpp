@@ -100,4 +100,38 @@ TEST_P(GuestOn, ComesBackAlsoWithANonce) {
     EXPECT_THAT(s_events, Not(Contains(LOGIC_EVENT_ANONYMOUS_LOGOUT)));
 }
 
+TEST_P(GuestOn, TakesHisNameAlong) {
+    tagQvoAnonymousConfInfo guest{};
+    CopyText(guest.confId, "1");
+    CopyText(guest.nickName, "Ada");
+    EXPECT_EQ(qvo_conf_anonymous_enter_conf_with_confid(&guest), SDKERR_SUCCESS);
+    HeardAfter(5s);
+    ASSERT_EQ(conf.User().Name(), "Ada");
+    qvo_conf_leave_conf();
+    Heard();
+    login.LogIn();
+    HeardAfter(5s);
+    EXPECT_EQ(Join("1"), SDKERR_SUCCESS);
+    HeardAfter(5s);
+    EXPECT_NE(conf.User().Name(), "Ada") << "he has an account now";
+}
+
+TEST_P(GuestOn, LogsNobodyOutForANonceBefore) {
+    world.AddConference({.id = "2", .password = "x", .engine = GetParam()});
+    tagQvoNonceConfInfo nonce{};
+    CopyText(nonce.confId, "2");
+    EXPECT_EQ(qvo_conf_join_conf_with_nonce(&nonce), SDKERR_SUCCESS);
+    EXPECT_THAT(HeardAfter(5s), ElementsAre(testing::StartsWith("OnJoinConfFailed")));
+    login.LogOut();
+    Heard();
+    login.LogIn();
+    HeardAfter(5s);
+    EXPECT_EQ(Join("1"), SDKERR_SUCCESS);
+    EXPECT_THAT(HeardAfter(5s), ElementsAre("OnJoinConfSuccess"));
+    WatchLogin();
+    qvo_conf_leave_conf();
+    Heard();
+    EXPECT_THAT(s_events, Not(Contains(LOGIC_EVENT_ANONYMOUS_LOGOUT)));
+}
+
 }  // namespace

@@ -1,6 +1,7 @@
 // The way into a conference while the management server cannot be reached.
 
 #include <atomic>
+#include <functional>
 
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/OfflineJoin.h"
@@ -245,20 +246,24 @@ TEST_P(LeavingWhileJoiningOffline, EndsTheJoin) {
     EXPECT_FALSE(conf.User().IsPresent());
 }
 
-TEST_F(JoiningOffline, AsksForALoginHoweverTheConferenceIsOver) {
+TEST_F(JoiningOffline, AsksForALoginAfterwardsUnlessTheUserHasLoggedOut) {
     static std::atomic<int> logins;
     SdkPrivateCallConfManager::InitAndSetSipCallback(
         [](unsigned event, int, int, void*, int) { logins += event == LOGIC_EVENT_LOGIN_AGAIN; });
-    for (const bool isEnded : {false, true}) {
-        SCOPED_TRACE(isEnded);
+    const std::pair<std::function<void()>, int> endings[] = {
+        {[] { qvo_conf_leave_conf(); }, 1},
+        {[] { qvo_conf_end_conf(QVO_END_CONF); }, 1},
+        {[] { SdkPrivateCallConfManager::NotifyLogOut(false); }, 0},
+    };
+    for (const auto& [end, expected] : endings) {
         logins = 0;
         const sim::Conference own = world.AddConference({.password = "x", .hostPassword = "host"});
         world.FailNext("get_conf_authinfo", sim::kNoAnswer);
         Join(own.Id(), "host");
         EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
-        EXPECT_EQ(isEnded ? qvo_conf_end_conf(QVO_END_CONF) : qvo_conf_leave_conf(), SDKERR_SUCCESS);
+        end();
         HeardAfter(30s);
-        EXPECT_EQ(logins, 1);
+        EXPECT_EQ(logins, expected);
     }
     SdkPrivateCallConfManager::InitAndSetSipCallback(nullptr);
 }

@@ -244,6 +244,23 @@ TEST_P(Leaving, MayBeCalledBeforeAnEndIsConfirmed) {
     }
 }
 
+TEST_P(Leaving, AnUnconfirmedEndIsNotInTheWayOfTheNextAccount) {
+    ClientLogin login{{.mediaEngine = static_cast<uint32_t>(GetParam())}};
+    login.LogIn();
+    Heard();
+    auto conf = world.AddConference({.hostPassword = "h", .engine = GetParam()});
+    Join(conf.Id(), "h");
+    Heard();
+    world.LoseNext("end_conf");
+    EXPECT_EQ(qvo_conf_end_conf(QVO_END_CONF), SDKERR_SUCCESS);
+    login.LogOut();
+    EXPECT_THAT(Heard(), ElementsAre(StartsWith("OnConfEndedNotify")));
+    login.LogIn();
+    Heard();
+    Enter("100");
+    EXPECT_THAT(HeardAfter(60s), IsEmpty());
+}
+
 TEST_P(Leaving, AClickThatComesLateTouchesNoConference) {
     first.CallUser("Olivia");
     Heard();

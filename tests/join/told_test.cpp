@@ -97,6 +97,19 @@ TEST_P(ToldToUser, TheLimitOfAnAudienceListEndsWithTheWebinar) {
     EXPECT_EQ(State().GetAudienceListLimit(), 0u);
 }
 
+TEST_P(ToldToUser, TheSizeOfAnAudienceEndsWithTheWebinar) {
+    sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
+    webinar.Set(&Status::audienceCountReal, 500);
+    world.AddConference({.id = "2", .engine = GetParam()});
+    EXPECT_EQ(Join("1"), 0);
+    EXPECT_THAT(HeardOf({"OnAudienceInfoSizeChanged"}), testing::SizeIs(1));
+    qvo_conf_leave_conf();
+    HeardOf({});
+    EXPECT_EQ(Join("2"), 0);
+    EXPECT_THAT(HeardOf({"OnAudienceInfoSizeChanged"}), testing::SizeIs(1));
+    EXPECT_EQ(application.Last<QVOSDK::tagShowAudienceSizeInfo>().audienceCountReal, 0u);
+}
+
 /// With the host's password, or because the host says so.
 TEST_P(ToldToUser, WhoBecomesHostInTheAudienceIsHeard) {
     const bool isNmx = GetParam() == sim::MediaEngine::Nmx;
@@ -260,6 +273,21 @@ TEST_F(LiveStream, GoesOnWhenARaisedHandFindsNoMediaRoom) {
         qvo_conf_leave_conf();
         Heard();
     }
+}
+
+TEST_F(LiveStream, GoesOnWhenTheMediaRoomNeverAnswers) {
+    Watch();
+    world.BreakMedia();
+    EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), SDKERR_SUCCESS);
+    sim::Settle();
+    sim::Clock::Advance(31s);
+    sim::Settle();
+    EXPECT_THAT(application.Heard(), Contains(testing::MatchesRegex("OnHandsUpResult [1-9].*")));
+    ASSERT_TRUE(webinar.User().IsPresent());
+    world.HealMedia();
+    EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), SDKERR_SUCCESS);
+    Heard();
+    EXPECT_EQ(webinar.User().Record().isHandup, 1u);
 }
 
 TEST_F(LiveStream, LeadsIntoTheRoomAndItsList) {

@@ -234,6 +234,22 @@ TEST_F(Surroundings, AModelIsLoadedTwiceBeforeItHasFailed) {
     EXPECT_THAT(results(1), testing::ElementsAre("OnVirtualBackgroundErrorNotify 5"));
 }
 
+/// An application in C has no object for devices, and asks.
+TEST_F(Surroundings, WhatTheComputerCanDoIsKnownToWhoeverAsksLater) {
+    constexpr uint32_t kFailed = 7;
+    const tagQvoVirtualBackgroundModelPaths models{
+        .npuPath = "", .vinoPath = "", .mnnPath = "/model", .procPath = "/processor"};
+    application.Ignore<QVOSDK::IQvoConfDeviceNotifyCallback>();
+    for (int i = 0; i < 2; ++i) world.FailNext("loadBackgroundProcessModel", kFailed);
+    qvo_conf_set_virtual_background(1, "/beach.png");
+    qvo_set_virtual_background_model_path(&models);
+    sim::Settle();
+    tagQvoBgTypeErr result{};
+    EXPECT_EQ(qvo_conf_get_backgroud_process_result(&result), QVO_BG_FAILED_ON_ABLE_COMPUTER);
+    application.Listen<QVOSDK::IQvoConfDeviceNotifyCallback>();
+    EXPECT_THAT(application.Heard(), Contains("OnAlgoAbilityChanged 128"));
+}
+
 TEST_F(Surroundings, AModelThatTheEngineKeepsSilentAboutHasFailed) {
     const tagQvoVirtualBackgroundModelPaths models{
         .npuPath = "", .vinoPath = "", .mnnPath = "/model", .procPath = "/processor"};

@@ -176,6 +176,32 @@ TEST_F(Reports, WhatWasAskedForIsAnsweredOnce) {
     EXPECT_THAT(Heard(answers), areBoth);
 }
 
+TEST_F(Reports, ALanguageIsNotChosenAgainWhenNobodyInterpretsAnyMore) {
+    sim::World& world = sim::World::Get();
+    sim::Conference talk = world.AddConference({.interpretation = {"German"}});
+    user.Join(talk);
+    Heard({});
+    tagQvoLanguageChannelParam german{.isInterpreter = 0, .listenChannel = 2, .speakChannel = 1};
+    EXPECT_EQ(qvo_conf_set_language_channel(&german), SDKERR_SUCCESS);
+    Heard({});
+    talk.Set(&tagCONFCTRL_S_CONF_STATUS::nmxIsSimuInterpretOpened, 0);
+    Heard({});
+    world.ClearCalls();
+    RunOnLogic("test", [] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    Heard({});
+    EXPECT_THAT(world.Calls("set_language_channel"), IsEmpty());
+}
+
+TEST_F(Reports, WhoChangesHisMindAboutSubtitlesHearsWhatHoldsAtLast) {
+    user.Join(conf);
+    Heard({});
+    for (const unsigned isOpen : {1U, 0U}) {
+        sim::World::Get().DelayNext("open_subtitle", 1s);
+        EXPECT_EQ(qvo_conf_open_subtitle(isOpen), SDKERR_SUCCESS);
+    }
+    EXPECT_THAT(Heard({"OnOpenSubtitleResult"}), ElementsAre("OnOpenSubtitleResult 0  0"));
+}
+
 TEST_F(Reports, TheEndOfSubtitlesIsAnsweredAfterABreak) {
     user.Join(conf);
     Heard({});

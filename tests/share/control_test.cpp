@@ -107,6 +107,20 @@ TEST_F(RemoteControl, IsGrantedToOneAfterTheOther) {
     EXPECT_THAT(Asked(), Contains(To(ben, SRTC_RC_REVOKE)));
 }
 
+/// The question may stay open longer than the share that it is about.
+TEST_F(RemoteControl, IsGivenToNobodyWhileNothingIsShared) {
+    ShareScreen();
+    sim::ControlScreen(*anna, sim::ScreenControl::Ask);
+    EXPECT_THAT(States(), ElementsAre(State(QVO_REMOTE_CONTROL_REQUESTED, AnnaId())));
+    qvo_conf_data_stop_share();
+    Asked();
+    EXPECT_NE(qvo_conf_data_grant_remotecontrol_right(AnnaId(), 1), 0);
+    EXPECT_THAT(Asked(), IsEmpty());
+    sim::ControlScreen(*anna, sim::ScreenControl::Ask);
+    EXPECT_THAT(Asked(), ElementsAre(To(*anna, SRTC_RC_REJECT)));
+    EXPECT_THAT(States(), IsEmpty());
+}
+
 // Others may say what they like: it counts from the one whom it is about.
 TEST_F(RemoteControl, BelongsToTwo) {
     const sim::Participant ben = conf->Join("Ben");

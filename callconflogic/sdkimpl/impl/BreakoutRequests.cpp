@@ -35,6 +35,10 @@ int Move(IConference& conf, const BreakoutJoinParam& join) {
         LOG(Error) << "nobody knows where to go";
         return SDKERR_BREAKOUT_CONF_NOT_EXIST;
     }
+    if (join.confId == conf.GetConfDetail().confStatus.confId) {
+        LOG(Info) << "the user is there already";
+        return SDKERR_CONF_EXIST;
+    }
     tagCONFCTRL_S_PRE_LEAVE_CONF_PARAM param{};
     CopyText(param.preLeaveConfId, conf.GetConfDetail().confStatus.confId);
     CopyText(param.confId, join.confId);

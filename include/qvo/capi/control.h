@@ -38,7 +38,8 @@ QVO_API int qvo_conf_chairman_rename(unsigned int userId, const char* newName, t
 /** Answered by OnAllowAttendeeRenameResult. */
 QVO_API int qvo_conf_allow_attendee_rename(unsigned int isAllow);
 
-/** Raises (1) or lowers (0) the user's hand; the host may lower others'. Answered by OnHandsUpResult. */
+/** Raises (1) or lowers (0) a hand: the user's own, for which userId may be 0, or as a host lowers another's.
+ * Answered by OnHandsUpResult. */
 QVO_API int qvo_conf_attendee_handsup(unsigned int userId, unsigned int isHanding);
 /** Answered by OnMuteAttendeeResult. The own microphone: qvo_media_set_mic_mute. */
 QVO_API int qvo_conf_mute_attendee(unsigned int userId, unsigned int isMute);

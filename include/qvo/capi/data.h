@@ -142,7 +142,8 @@ QVO_API int qvo_conf_data_save_pic(unsigned int userId, const char* path);
 
 /* ---- Control of a shared screen ---- */
 
-/** OnShareRemoteControlStatusNotify tells what becomes of this and of the next three. */
+/** OnShareRemoteControlStatusNotify tells what becomes of this and of the next three. They name people by the
+ * `dataUserId` of qvo_conf_data_get_memberlist, as that report does. */
 QVO_API int qvo_conf_data_request_remotecontrol_right(unsigned int userId);
 QVO_API int qvo_conf_data_release_remotecontrol_right(unsigned int userId);
 QVO_API int qvo_conf_data_reject_remotecontrol_right(unsigned int userId);

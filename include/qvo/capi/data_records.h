@@ -246,7 +246,7 @@ typedef struct tagQvoRemoteControlStatus {
     char name[256];
     uint32_t isGrantedToSelf;
     uint32_t isSelf;
-    uint32_t userId;
+    uint32_t userId; /**< a `dataUserId`, for the answer */
 } tagQvoRemoteControlStatus;
 
 /** Also the data of UIMSG_NOTIFY_DATACONF_NAME_CHANGE. */

@@ -17,7 +17,8 @@ typedef struct tagQvoVideoRenderInfo {
 
 /** The window for one kind of video. */
 typedef struct tagQvoVideoWndBasicInfo {
-    uint32_t wndType;       /**< 0 own, 1 received, any other value preview */
+    uint32_t wndType;       /**< 0 the own picture; 1 without an effect: IConfCtrl::GeneralWatch shows others;
+                               any other value a preview, on the first media engine alone */
     QvoWindowHandle render; /**< an entry with all bits set is skipped */
     uint32_t displayType;
     uint32_t renderView;

@@ -12,7 +12,8 @@
 /* ---- Lists, choice and volume ---- */
 
 QVO_API int qvo_media_get_devices(tagQvoDeviceType deviceType, tagQvoDeviceInfoNotify* devices);
-/** Takes the device at this index of the list; an index past its end stands for the first one.
+/** Takes the device at this index of the list. An index past its end stands for the first microphone or
+ * speaker, and is SDKERR_DEVICE_NOT_FOUND for a camera.
  * OnMicDevicesChanged, OnSpeakerDevicesChanged or OnCameraDevicesChanged tells of another choice. */
 QVO_API int qvo_media_set_device_index(tagQvoDeviceType deviceType, unsigned int index);
 QVO_API int qvo_media_get_device_volume(tagQvoDeviceType deviceType, unsigned int* volume);

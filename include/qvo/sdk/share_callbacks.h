@@ -54,10 +54,11 @@ public:
     virtual void OnSharingStateNotify(unsigned int /*isAnnotating*/) {}
     virtual void OnUserAnnoStatusNotify(unsigned int /*userId*/, unsigned int /*isAnnotating*/) {}
 
-    /// Somebody's share can be shown: give it a window.
+    /// Somebody's share can be shown: give it a window. Not where the media engine carries the shares.
     virtual void OnDataSharingNotify(const tagScreenShareInfo*) {}
     virtual void OnReceiveWhiteBoardNotify(const tagWhiteBoardInfo*) {}
-    /// All shares there are, where several may share at a time.
+    /// All shares there are, the own one too, where the media engine carries them: watch one with
+    /// IConfCtrl::GeneralWatch.
     virtual void OnAuxDataSharingListNotify(const tagScreenShareInfoList*) {}
     virtual void OnStopWhiteBoardNotify(unsigned int /*isSender*/) {}
     /// The whiteboard has a new picture.

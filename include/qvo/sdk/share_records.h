@@ -189,7 +189,7 @@ struct tagRemoteControlStatus {
     char name[256];
     uint32_t isGrantedToSelf;
     uint32_t isSelf;
-    uint32_t userId;
+    uint32_t userId;  ///< a `dataUserId`, for the answer
 };
 
 struct tagDataMemberInfo {

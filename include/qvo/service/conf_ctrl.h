@@ -86,7 +86,8 @@ public:
     /// Answered by OnSubscribeConfNotifysResult.
     virtual int SubscribeConfNotifys(int subscribeCollection, unsigned int isOpen) = 0;
     /// Answered by OnJoinBreakoutConfSuccess, or by OnJoinConfFailed when the user may not leave. After
-    /// OnJoinBreakoutConfFailedNotify he goes back to the main conference by himself.
+    /// OnJoinBreakoutConfFailedNotify he goes back to the main conference by himself. SDKERR_CONF_EXIST for
+    /// who is there already, or on his way.
     virtual int JoinBreakoutConfById(const QVOSDK::tagJoinBreakoutConfByIdParam* param) = 0;
     /// Answered like JoinBreakoutConfById.
     virtual int ReturnMainconf(const QVOSDK::tagReturnConfParam* param) = 0;
