@@ -221,9 +221,6 @@ tagSDKERR ConfHistory::AddLocalHistoryConfInfo(const tagQvoHistoryConfInfo* info
         return SDKERR_INVALID_ARGUMENT;
     }
     if (!info) return SDKERR_INVALID_ARGUMENT;
-    uint32_t count = 0;
-    if (QueryLocalHistoryConfCount(info->confId, &count) == SDKERR_SUCCESS && count > 0)
-        return SDKERR_SUCCESS;
     OkoHistoryConf row{};
     COPY_FIELDS(row, *info, confId, vmrConferenceId, subject, startTime, mediaType, scheduserName);
     row.reserved1 = info->reserved3;

@@ -21,7 +21,7 @@ public:
 
     static tagSDKERR QueryLocalHistoryConflist(uint64_t beginTime, uint64_t endTime);
     static tagSDKERR QueryLocalHistoryConfCount(const char* confId, uint32_t* count);
-    /// Once for each conference.
+    /// One entry for each conference, also for a series or the user's own room: it tells of his last visit.
     static tagSDKERR AddLocalHistoryConfInfo(const tagQvoHistoryConfInfo* info);
     static tagSDKERR UpdateLocalConfRecordFile(const char* confId, const char* localRecordFile);
     /// Names them before those of earlier visits to the same conference.

@@ -113,7 +113,6 @@ void ConferenceBase::Close() {
     ConfMemberManager::ClearAll();
     m_breakouts.Clear();
     CallbackToQvosdkHelper::ClearVideoViewInfo(false);
-    CallbackToQvosdkHelper::SetSpecifiedAttendee(0);
     DetectUtils::GetInstance().ForgetRequests();
     RawDataCallbackManager::GetInstance().DropMixedAudio();
 }

@@ -153,6 +153,7 @@ bool IsRoomChangeOnly(const ConfInfoRecord& detail, const tagQvoLanguageChannelP
     return detail.m_confServerType == QVOSDK::CONF_SERVER_NMX && param.isInterpreter &&
            detail.m_selfInfo.hasConfirm && param.speakChannel != QVO_LANGUAGE_NONE &&
            param.listenChannel == channelOf(NMXAdaptor::kListenRoom) &&
+           param.includeOriginalVoice == detail.m_selfInfo.isListenOriginalVoice &&
            (param.speakChannel == channelOf(NMXAdaptor::kSpeakRoom) ||
             param.speakChannel == channelOf(NMXAdaptor::kSilentRoom));
 }

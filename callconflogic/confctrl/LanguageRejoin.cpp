@@ -62,7 +62,7 @@ void LanguageRejoin::NMXMediaInterpretLeaveRoomForReJoin() {
 
 void LanguageRejoin::LeaveRoomForRejoin(uint32_t index, InterpretRole role) {
     const InterpretRoomInfo room = NMXAdaptor::GetRoomInfo(index);
-    if (room.roomId.empty()) return;
+    if (room.roomId.empty() || NMXAdaptor::IsFloorRoom(room.roomId)) return;  // that one has its own way back
     LOG(Info) << "start to rejoin " << kRoomNames[index] << " room";
     NMXAdaptor::RtcLeaveConf(room.roomId, 1);
     m_interpretRooms[index] = {};

@@ -136,6 +136,7 @@ void ConfMemberManager::UpdateSelfInAudience(const tagCONFCTRL_S_AUDIENCE& entry
     self.localRecordState = self.audioRecordState = 0;
     if (m_isWaitingListSubscribed) ClearWaitingList();
     self.isSharing = self.isInviteShare = self.canBeSetAsAudience = 0;
+    self.interpreterState = self.isInterpreter = self.hasConfirm = 0;  // nobody in the audience interprets
     LOG(Info) << "isHandup = " << self.isHandup << ", userId = " << self.userId
               << ", speakable = " << self.speakable
               << ", isMicOpen = " << DeviceManager::GetInstance().m_micDetail.IsOpen()

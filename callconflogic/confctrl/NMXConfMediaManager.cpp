@@ -36,7 +36,7 @@ struct ToldQuality {
     PeerQuality::BadUsers peers;
     MrcStatus::BadUsers measured;
 };
-std::optional<ToldQuality> g_toldBeforeRejoin;
+std::optional<ToldQuality>& g_toldBeforeRejoin = *new std::optional<ToldQuality>;
 
 }  // namespace
 

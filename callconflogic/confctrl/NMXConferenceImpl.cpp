@@ -197,7 +197,7 @@ void NMXConferenceImpl::HandleRtcNotifyLeaveRoom(sorvik::nmx::SRTCLeaveReason re
     NoStream::Current().StopMediaAvailabilityTimer();
     m_mediaMgr->StopAudioQualityCheckTimer();
     m_packetErrorTimer.Stop();
-    m_hasProcParsePacketError = false;
+    m_packetErrorTime = 0;
     if (reason == sorvik::nmx::SRTC_LEAVE_BY_USER) return;
     if (reason == sorvik::nmx::SRTC_LEAVE_TO_REJOIN) {
         LocalRecorder::EnableNmxVideoRawCallback();
@@ -212,20 +212,22 @@ void NMXConferenceImpl::HandleRtcNotifyLeaveRoom(sorvik::nmx::SRTCLeaveReason re
 
 void NMXConferenceImpl::HandleRtcNotifyParsePacketError(uint32_t reason) {
     constexpr uint32_t kLongestDelay = 5000;  // milliseconds; not everybody comes back at once
+    constexpr uint64_t kLongestAnswer = 30000;
+    const uint64_t now = VESK_GetSysRunTimeEx();
     const uint32_t delay = VESK_Random() % kLongestDelay;
     LOG(Info) << "HandleRtcNotifyParsePacketError res=" << reason << ",delay=" << delay
-              << ", m_hasProcParsePacketError: " << m_hasProcParsePacketError;
+              << ", m_packetErrorTime: " << m_packetErrorTime;
     const std::string text = " reason:" + std::to_string(reason) + " delay:" + std::to_string(delay);
     Track_ErrorAnalyze("parse_packet_error", text.c_str());
     if (NMXAdaptor::GetDisableReconnectWhenParsePacketError()) {
         LOG(Info) << "DisableReconnectWhenParsePacketError,so return";
         return;
     }
-    if (m_hasProcParsePacketError) {
+    if (m_packetErrorTime != 0 && now - m_packetErrorTime < kLongestAnswer) {
         LOG(Info) << "m_packetErrorTimerId already exist or mediaReJoinLeaveRoomProcess is true,so return";
         return;
     }
-    m_hasProcParsePacketError = m_packetErrorTimer.Start(delay);
+    if (m_packetErrorTimer.Start(delay)) m_packetErrorTime = now;
 }
 
 tagSDKERR NMXConferenceImpl::LeaveMediaRooms() {

@@ -37,7 +37,8 @@ public:
                                         sorvik::nmx::SRTCCloudVirtualBackgroundType cloudVrbkType,
                                         const tagQvoMediaCapControlResult& mediaCap);
     void HandleRtcNotifyLeaveRoom(sorvik::nmx::SRTCLeaveReason reason);
-    /// Has the media room joined again soon, once for each stay in it.
+    /// Has the media room joined again soon, once for each stay in it; later once more if nothing came of
+    /// that.
     void HandleRtcNotifyParsePacketError(uint32_t reason);
 
 private:
@@ -58,7 +59,7 @@ private:
 
     std::unique_ptr<NMXConfMediaManager> m_mediaMgr;
     LogicTimer m_packetErrorTimer;
-    bool m_hasProcParsePacketError = false;
+    uint64_t m_packetErrorTime = 0;  // of the last one that was acted on in this room
     bool m_joinResultFlag = false;
     uint32_t m_refreshCount = 0;  // of the media server, in this join
     MsgTable<NMXConferenceImpl> m_messages;

@@ -1,5 +1,6 @@
 #include "confctrl/RTCConfMediaManager.h"
 
+#include <algorithm>
 #include <vector>
 
 #include "confctrl/ConfEngine.h"
@@ -76,17 +77,21 @@ void RTCConfMediaManager::HandleRtcNotifyNetworkQuality(std::span<const SRTCQual
         m_networks.TellOwn(sum / static_cast<uint32_t>(up.size()));
     }
 
+    constexpr char kWhoeverSpeaks[] = "0";  // has a window of his own, whoever that is
+    IConfPolicy* policy = m_conf.GetConfPolicy();
+    const uint32_t speaker = policy ? policy->GetZeroUserId() : 0;
     std::vector<tagQvoWndNetQuality> windows;
-    for (const SRTCQualityInfo& stream : down.first(std::min<size_t>(down.size(), QVO_MAX_REMOTE_VIDEOS))) {
-        const QvoWindowHandle render =
-            RTCAdaptor::RtcGetViewByUserId(std::string(copying::TextOf(stream.userId)));
-        if (render == 0) {
-            constexpr uint32_t kMissesPerLine = 10;
-            static uint32_t misses = 0;
-            if (misses++ % kMissesPerLine == 0) LOG(Warn) << "Could not get hwnd, count: " << misses;
-            return;
-        }
+    const auto add = [&](const std::string& watchedAs, const SRTCQualityInfo& stream) {
+        const QvoWindowHandle render = RTCAdaptor::RtcGetViewByUserId(watchedAs);
+        if (render == 0 || std::ranges::count(windows, render, &tagQvoWndNetQuality::render)) return;
         windows.push_back({0, SignalLevelOfEngine(stream.quality), render});
+    };
+    for (const SRTCQualityInfo& stream : down.first(std::min<size_t>(down.size(), QVO_MAX_REMOTE_VIDEOS))) {
+        const EngineId userId(copying::TextOf(stream.userId));
+        add(userId, stream);
+        const bool isSpeaker =
+            speaker != 0 && ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(userId) == speaker;
+        if (isSpeaker) add(kWhoeverSpeaks, stream);
     }
     m_networks.TellWindows(windows);
 }

@@ -386,7 +386,8 @@ void AnonymousJoinConf::EnterAnonymouseConf(const tagQvoOneKeyEnterConfParam& pa
 // ---- Out of it ----
 
 void AnonymousJoinConf::LogOutAnonymously() {
-    m_isAnonymousConf = false;  // whatever the client answers: his next conference is his account's
+    // Whatever the client answers: his next conference is his account's.
+    if (std::exchange(m_isAnonymousConf, false)) ConfFactory::ForgetOwnName();
     MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_ANONYMOUS_LOGOUT);
 }
 
@@ -410,7 +411,6 @@ void AnonymousJoinConf::ForceLogoutAnonymousConf(uint32_t leaveMode) {
         return;
     }
     LOG(Info) << "[anonymous] force LogoutAnonymousConf";
-    ConfFactory::ForgetOwnName();
     LogOutAnonymously();
 }
 

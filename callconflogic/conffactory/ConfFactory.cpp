@@ -16,6 +16,7 @@
 #include "devicemgr/CpuDetect.h"
 #include "oko_confctrl/events.h"
 #include "oko_confctrl/operations.h"
+#include "people/BreakoutConfs.h"
 #include "people/CurrentConf.h"
 #include "qvo/login_events.h"
 #include "told/CallbackToQvosdkHelper.h"
@@ -136,7 +137,9 @@ void ConfFactory::DestroyLocalRecord() {
 /// Whoever is on his way back stays all the same.
 void ConfFactory::DestroyConfJoin() {
     DropConfAndJoin();
-    if (!m_stay->reconnector.m_isRejoinConf) EndStay();
+    if (m_stay->reconnector.m_isRejoinConf) return;
+    DestroyLocalRecord();  // of where he comes from
+    EndStay();
 }
 
 void ConfFactory::DropConfAndJoin() {
@@ -146,6 +149,7 @@ void ConfFactory::DropConfAndJoin() {
 
 /// After everything in it has been closed, since that still asks for it.
 void ConfFactory::EndStay() {
+    BreakoutConfs::ClearMainConfId();
     m_stay->Close();
     Retire(std::exchange(m_stay, std::make_unique<Stay>()));
 }

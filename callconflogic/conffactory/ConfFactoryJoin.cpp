@@ -445,6 +445,7 @@ void ConfFactory::ForgetOwnName() {
 tagSDKERR ConfFactory::HandleAccountLogout() {
     LOG(Info) << "handle account logout";
     SipRegister::GetInstance().LogOut();
+    if (m_ending) m_ending->needsLogin = false;
     if (const Where now = Now(); now != Where::Out && now != Where::Ending) {
         LeaveAndReportEnd(QVO_LEAVE_CONF_LOGOUT, SDKERR_LEFT_BY_SELF, "");
     }

@@ -382,8 +382,8 @@ tagSDKERR ConfFactory::LeaveAndTell(tagQvoLeaveConfMode leaveMode, tagSDKERR rea
     // A creation that is given up has no conference yet whose end could be told.
     const bool wasCreating = FailCreation(SDKERR_LEFT_WHILE_JOINING);
     if (reason || !(isOutside || wasCreating)) {
-        CallbackToQvosdkHelper::OnConfEndedNotify(reason ? reason : tagSDKERR{SDKERR_LEFT_BY_SELF}, "",
-                                                  &info);
+        CallbackToQvosdkHelper::OnConfEndedNotify(reason ? reason : tagSDKERR{SDKERR_LEFT_BY_SELF}, "", &info,
+                                                  reason == SDKERR_SUCCESS);
     }
     ClearPublicConfParamCache();
     return LeaveConfEx(leaveMode, 0);

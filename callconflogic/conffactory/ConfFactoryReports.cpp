@@ -21,14 +21,6 @@
 
 namespace {
 
-struct KeyLogUpload {
-    uint32_t value;
-    char logFolder[512];
-    char zipName[256];
-    char reserved[2564];
-};
-static_assert(sizeof(KeyLogUpload) == 3336);
-
 int32_t ServerTypeOf(std::string_view name) {
     constexpr int32_t kUnknown = 6;
     constexpr std::pair<std::string_view, int32_t> kTypes[] = {{"MCU", QVOSDK::CONF_SERVER_MCU},
@@ -93,7 +85,7 @@ void ConfFactory::OnUploadKeyLogNotify() {
             LOG(Error) << "key log zipName is empty";
             return;
         }
-        KeyLogUpload upload{};
+        tagQvoKeyLogUpload upload{};
         CopyText(upload.logFolder, commonutil::LogBusiness::GenerateLogPath("sdk_abstract_log"));
         CopyText(upload.zipName, zipName);
         MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_UPLOAD_KEY_LOG, 0, 0, &upload, sizeof upload);

@@ -282,8 +282,6 @@ void ConfJoin::DealJoinConfFailed(uint32_t result, const tagCONFCTRL_S_SIGNATURE
 
     const int code = static_cast<int>(result);
     if (ReturnToLiveWebinar(code)) return;
-    const bool isConflict = result == SDKERR_SERVER_IN_ANOTHER_CONF;
-    if (!isConflict) MsgCenter::NotifyUI(UIMSG_NOTIFY_ONEKEY_JOIN_CONF_NOTIFY, code);
     if (ConfFactory::GetInstance().ReturnFromBreakout(code)) return;
 
     ConfReconnector& reconnector = ConfReconnector::GetInst();
@@ -291,7 +289,14 @@ void ConfJoin::DealJoinConfFailed(uint32_t result, const tagCONFCTRL_S_SIGNATURE
         reconnector.TurnToMainConf();
     const bool isRejoinGoingOn = reconnector.IsToTryAgain();
     m_confJoinContext.joinResult.audienceEnterPending = 0;
-    isConflict ? ReportConflict(result, answer) : JoinOutcome::GetInstance().Fail(code);
+    if (reconnector.m_isRejoinConf) {
+        JoinOutcome::GetInstance().Fail(code);  // of which nobody hears before the last one
+    } else if (result == SDKERR_SERVER_IN_ANOTHER_CONF) {
+        ReportConflict(result, answer);
+    } else {
+        MsgCenter::NotifyUI(UIMSG_NOTIFY_ONEKEY_JOIN_CONF_NOTIFY, code);
+        JoinOutcome::GetInstance().Fail(code);
+    }
     OnFailure(result);
 
     IConfFactory& factory = *GetConfFactory();
@@ -475,8 +480,8 @@ tagSDKERR ConfJoin::FailRoomJoin(tagSDKERR result, const char* reason) {
     const int code = static_cast<int>(result);
     UtEventNotify::AddUtEventJoinConf(code, reason);
     if (ReturnToLiveWebinar(code)) return result;
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_ONEKEY_JOIN_CONF_NOTIFY, code);
     if (ConfReconnector::GetInst().HandleRoomRefused(code)) return result;
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_ONEKEY_JOIN_CONF_NOTIFY, code);
     JoinOutcome::GetInstance().Fail(code);
     GetConfFactory()->LeaveConfEx(QVO_LEAVE_CONF_ROOM_JOIN_FAILED, 0);
     return result;

@@ -42,13 +42,13 @@ uint32_t RandomDelay(uint32_t rejoinCount) {
     return VESK_Random() % steps * kStep;
 }
 
-/// It decides in which role he comes back, and that may have changed since he came with his own. Needing none
-/// is no reason for that one either.
+/// It decides in which role he comes back, and that may have changed since he came with his own. Who was
+/// called came with none, and needs one now.
 const char* PasswordByNow(const ConfInfoRecord& detail) {
     constexpr int32_t kHost = 1;
     const ConfStatus& status = detail.confStatus;
-    const bool isAsJoined = !detail.m_hasRecvPartInfo || status.confRole == detail.joinedRole;
-    if (isAsJoined) return detail.m_confSecretText.c_str();
+    const bool isAsJoined = status.confRole == detail.joinedRole && !detail.m_confSecretText.empty();
+    if (!detail.m_hasRecvPartInfo || isAsJoined) return detail.m_confSecretText.c_str();
     const bool isHostWithoutOwn = status.confRole == kHost && !*status.chairmanPwd;
     return isHostWithoutOwn ? status.generalPwd : status.ForRole(status.confRole);
 }

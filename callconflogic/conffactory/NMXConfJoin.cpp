@@ -150,8 +150,6 @@ void NMXConfJoin::OnLettingIn() {
 }
 
 void NMXConfJoin::OnLetIn(IConference*) {
-    CallbackToQvosdkHelper::OnJoinStatusChanged(
-        static_cast<QVOSDK::tagJoinStatusType>(m_confJoinContext.joinResult.joinStatus));
     // A hand that he raised at the door goes down. One from before a break is raised again.
     CallbackToQvosdkHelper::OnWaitingRoomSelfUpdate(CurrentWishes().isHandRaised);
 }

@@ -217,6 +217,8 @@ void SipRegister::ConfigNMX(const Login& login) {
         const bool isInConf = GetConfFactory()->IsConfJoined();
         m_dueNmxLogin = isInConf ? std::make_shared<const Login>(login) : nullptr;
         if (!isInConf) InitNmx(login);
+    } else {
+        NMXAdaptor::RtcSetUserId(param.userId);  // by which a conference is his after a crash
     }
     const tagQvoLoginProxy& proxy = param.proxy;
     NMXAdaptor::RtcSetNetworkProxy({proxy.uri, proxy.port, proxy.userName, SecretText(proxy.password)});

@@ -16,7 +16,7 @@ namespace {
 constexpr uint32_t kWhiteBoard = CONF_COMPONENT_WB;
 
 bool s_isInitialised = false;
-std::set<uint32_t> s_held;  // handles
+std::set<uint32_t>& s_held = *new std::set<uint32_t>;  // handles
 
 /// What the log shows of an argument: records and places for answers are left out.
 template <class Value>

@@ -27,7 +27,8 @@ struct HttpRspInfo {
 std::string ReadFile(const std::string& path) {
     if (path.empty()) return {};
     std::ifstream file(path, std::ios::binary);
-    std::string text{std::istreambuf_iterator<char>(file), {}};
+    std::string text;
+    std::getline(file, text, '\0');
     if (text.empty()) LOG(Warn) << "the certificates of the login cannot be read; the system's serve instead";
     return text;
 }

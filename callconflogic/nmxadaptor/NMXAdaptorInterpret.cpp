@@ -120,6 +120,7 @@ tagSDKERR NMXAdaptor::RtcSetUserRole(const std::string& roomId, InterpretRole ro
         LOG(Warn) << "roomId empty";
         return SDKERR_SUCCESS;
     }
+    if (IsFloorRoom(roomId)) return SDKERR_SUCCESS;  // there he has a role of another kind
     return Nmx(SDKERR_SUCCESS).Call(&ISRTCEngine::setRoomUserRole, roomId.c_str(), EngineRole(role));
 }
 

@@ -145,8 +145,8 @@ namespace {
 void ReportFailedJoin(tagSDKERR result) {
     const int code = static_cast<int>(result);
     UtEventNotify::AddUtEventJoinConf(code, "NMXAdaptor::RtcOnekeyJoinConf fail");
-    MsgCenter::NotifyUI(UIMSG_NOTIFY_ONEKEY_JOIN_CONF_NOTIFY, code);
     if (CurrentWayBack().HandleRoomRefused(code)) return;
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_ONEKEY_JOIN_CONF_NOTIFY, code);
     ConfOwner::Get().HandleJoinFailed(code, "", nullptr);
     ConfOwner::Get().LeaveConfEx(QVO_LEAVE_CONF_REFRESH_FAILED, 0);
 }

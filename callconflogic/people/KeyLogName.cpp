@@ -6,7 +6,7 @@
 namespace {
 
 std::mutex s_mutex;
-std::string s_name;  // under the lock
+std::string& s_name = *new std::string;  // under the lock
 
 /// The ids are the servers', and the name is a file's.
 std::string Harmless(std::string_view id) {

@@ -38,13 +38,15 @@ bool RtcSettings::IsWeakCpu() {
 
 namespace {
 
-struct {
+struct RtcLibrary {
     std::unique_ptr<RuntimeLibrary> file;
     std::string folder;
     decltype(&createSRtcEngine) create = nullptr;
     decltype(&testConfig) test = nullptr;
     decltype(&getVersion) version = nullptr;
-} g_library;
+};
+/// Stays loaded when the process just ends: the engine's threads still run in it.
+RtcLibrary& g_library = *new RtcLibrary;
 
 template <class Function>
 void Find(const char* name, const char* memberName, Function& function) {

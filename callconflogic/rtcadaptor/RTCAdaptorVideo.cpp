@@ -32,7 +32,7 @@ struct View {
     Resolution size;
     std::string userId;
 };
-std::vector<View> g_views;
+std::vector<View>& g_views = *new std::vector<View>;
 
 /// How a picture fills its window, as this engine numbers it.
 constexpr uint32_t RenderDisplayType(uint32_t displayType) {

@@ -104,7 +104,7 @@ void SdkPrivateCallConfManager::notifyLogoutLeaveConf() {
         tagQvoConfEndInfo info{};
         factory.GetConfEndInfo(&info);
         factory.LeaveConfEx(QVO_LEAVE_CONF_LOGOUT, 0);
-        Told::OnConfEndedNotify(SDKERR_LEFT_BY_SELF, "", &info);
+        Told::OnConfEndedNotify(SDKERR_LEFT_BY_SELF, "", &info, true);
     });
 }
 

@@ -76,6 +76,8 @@ void LogAttendees(const std::vector<tagAttendeeInfo>& attendees) {
 bool TakeAttendee(tagAttendeeInfo& told, const tagQvoMemberInfo& member) {
     const int32_t arAssistState = told.arAssistState;
     const bool isChanged = TakePerson(told, member);
+    // Others' windows follow the list of videos, in which he is not.
+    if (!member.isSelf && MemberLists::Get().audio.IsExistMem(member.userId)) UpdateViewsOf(member);
     if (told.arAssistState != arAssistState) {
         Tell(&IQvoPrivateConfArAssistNotifyCallback::OnArAssistStateChanged, told.arAssistState);
     }

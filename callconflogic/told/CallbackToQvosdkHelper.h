@@ -162,7 +162,9 @@ public:
     static void OnPreLeaveConfResult(int result, const char* message = "");
     static void OnJoinStatusChanged(QVOSDK::tagJoinStatusType status);
     static void OnConfConnectNotify(const ConfInfoRecord& record);
-    static void OnConfEndedNotify(int result, const char* message, const tagQvoConfEndInfo* info);
+    /// In C, whoever has asked for the end gets no notification of it.
+    static void OnConfEndedNotify(int result, const char* message, const tagQvoConfEndInfo* info,
+                                  bool isAskedFor = false);
     /// An end type of -1 is no projection.
     static void OnEndConfResult(int result, const char* message, const char* confId, int endType = -1);
     static void OnLeaveConfResult(int result, const char* message = "");

@@ -302,11 +302,10 @@ void TellP2PRecord(tagSDKERR result, const char* message) {
     Tell(&PrivateNotify::OnP2PConfRecordNotify, result, message, &record);
 }
 
-void CallbackToQvosdkHelper::OnConfEndedNotify(int result, const char* message,
-                                               const tagQvoConfEndInfo* info) {
-    // In C it is a notification. Whoever leaves by himself knows.
+void CallbackToQvosdkHelper::OnConfEndedNotify(int result, const char* message, const tagQvoConfEndInfo* info,
+                                               bool isAskedFor) {
     const bool isToldInC = UIDispatcher::GetInstance().HasNotifyReceiver();
-    if (isToldInC && result != SDKERR_LEFT_BY_SELF) {
+    if (isToldInC && !isAskedFor) {
         MsgCenter::NotifyUI<UIMSG_NOTIFY_CONF_ENDED_IND>(result, 0, info);
     }
     LeaveBehind();
@@ -356,7 +355,6 @@ void CallbackToQvosdkHelper::OnEndConfResult(int result, const char* message, co
 void CallbackToQvosdkHelper::OnLeaveConfResult(int result, const char* message) {
     Told& told = GetTold();
     told.isRinging = false;
-    told.isChipEncryptChecked = false;
     told.detail.joinStatus = -1;
     LOG(Info) << "OnLeaveConfResult";
     if (IsRejoining()) return LOG(Info) << "no stream leave conf";

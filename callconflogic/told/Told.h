@@ -34,6 +34,7 @@ struct ToldMeeting {
     tagQvoWaitingRoomInfo waitingRoom = {};
     uint32_t audienceListLimit = 0;
     uint32_t selfConfRole = 0;  ///< a QVOSDK::tagConfRole
+    bool isChipEncryptChecked = false;
 };
 
 /// What belongs to one stay in a conference: starts anew with ClearVideoViewInfo.
@@ -90,7 +91,8 @@ struct ToldStay {
     SvcVideoViewInfo localView;
     std::map<uint32_t, SvcVideoViewInfo> normalViews;  ///< by userId
     uint32_t majorVideoUserId = 0;
-    uint32_t toldMajorUserId = 0;  ///< the last one that the application heard of
+    uint32_t specifiedAttendee = 0;  ///< whom the application has chosen for the large window
+    uint32_t toldMajorUserId = 0;    ///< the last one that the application heard of
     bool isSuperResolutionOn = false;
 
     // ---- Devices ----
@@ -164,7 +166,6 @@ struct ToldAlways {
     SvcVideoViewInfo serverMultiPicView;
     SvcVideoViewInfo maxSpeakerView;
     std::map<uint32_t, uint32_t> netQualityLevels;  ///< by userId
-    uint32_t specifiedAttendee = 0;
     bool isSharerToAnnounce = false;
     bool isAttendeeListToTell = false;
     bool isRinging = false;  ///< the other one of a call of two
@@ -182,7 +183,6 @@ struct ToldAlways {
     bool isCollaborating = false;   ///< shares run over the media engine
     std::unique_ptr<ConfNotifyRegulator> regulator;  ///< of the list of attendees; null: nothing is held back
     uint32_t spkOutputLevel = 0;
-    bool isChipEncryptChecked = false;  ///< since the last conference was left
     std::atomic<uint32_t> algoAbility{QVOSDK::ALGO_ABILITY_UNKNOWN};
 };
 

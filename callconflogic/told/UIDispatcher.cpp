@@ -57,8 +57,8 @@ void UIDispatcher::ReplayDeviceMessages() {
 
 bool HasConfCallbacks() {
     const UIDispatcher& dispatcher = UIDispatcher::GetInstance();
-    const bool hasState = Callback<IQvoConfStateNotifyCallback>().Get() != nullptr;
-    return hasState ? dispatcher.HasConfMgrCallbacks() : dispatcher.HasNotifyReceiver();
+    if (!dispatcher.HasConfMgrCallbacks()) return dispatcher.HasNotifyReceiver();
+    return Callback<IQvoConfStateNotifyCallback>().Get() != nullptr;
 }
 
 bool HasPrivateConfMgrCallbacks() {

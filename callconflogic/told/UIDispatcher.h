@@ -162,7 +162,7 @@ void TellView(VideoView view, void (QVOSDK::IQvoVideoInfoNotifyCallback::*method
 // What is kept and done about joins and conferences for an application needs one that follows them.
 
 /// By the two objects of conference management and the one for the conference's state, which are there
-/// together, or by the C function alone.
+/// together, or by the C function, whatever else there is.
 bool HasConfCallbacks();
 /// The two private objects of conference management.
 bool HasPrivateConfMgrCallbacks();

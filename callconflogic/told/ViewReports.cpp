@@ -347,7 +347,7 @@ void CallbackToQvosdkHelper::NotifyUISuperResolutionStateChanged(uint32_t isEnab
 using SharedViews = std::shared_ptr<const CallbackToQvosdkHelper::Views>;
 
 static std::mutex s_viewsMutex;
-static SharedViews s_views = std::make_shared<const CallbackToQvosdkHelper::Views>();
+static SharedViews& s_views = *new SharedViews(std::make_shared<const CallbackToQvosdkHelper::Views>());
 
 /// Once for all changes of a task.
 void PublishViews() {

@@ -82,11 +82,13 @@ tagQvoLoginParam LoginOf(const Account& account, const std::string& token) {
 }
 
 std::atomic<bool> g_isLoggedIn = false;  // or about to be
+std::atomic<uint32_t> g_logouts = 0;     // an answer that comes after one is not wanted any more
 
 void LogInTo(const Account& account) {
     g_isLoggedIn = true;
     Library::CleanLoginResult();
-    LoginServers::LogIn(account.number, [=](uint32_t result) {
+    LoginServers::LogIn(account.number, [=, logouts = g_logouts.load()](uint32_t result) {
+        if (logouts != g_logouts) return;
         Library::SetLoginResult(static_cast<int>(result));
         if (result) return;
         tagQvoAccountInfo self{};
@@ -193,7 +195,8 @@ void EnterAsGuest(const tagQvoAnonymousLogin& login) {
 }
 
 void LogInByNonce(const tagQvoNonceConfInfo&) {
-    LoginServers::LogIn("nonce", [account = CurrentAccount()](uint32_t result) {
+    LoginServers::LogIn("nonce", [account = CurrentAccount(), logouts = g_logouts.load()](uint32_t result) {
+        if (logouts != g_logouts) return;
         result ? Library::notifyNonceLoginFailed(result) : LogInTo(account);
     });
 }
@@ -287,6 +290,7 @@ void ClientLogin::LogIn() {
 
 void ClientLogin::LogOut() {
     g_isLoggedIn = false;
+    ++g_logouts;
     Library::CleanLoginResult();
     Library::NotifyLogOut(false);
     Library::resetWssDestoryAndStatus();

@@ -57,7 +57,7 @@ enum LogicEvent : uint32_t {
     LOGIC_EVENT_DEPLOY_MODE = 53,  ///< tagQvoDeployMode
 
     // ---- Other work for the client ----
-    LOGIC_EVENT_UPLOAD_KEY_LOG = 14,
+    LOGIC_EVENT_UPLOAD_KEY_LOG = 14,          ///< tagQvoKeyLogUpload
     LOGIC_EVENT_PAIR_SERVER = 21,             ///< for interactive displays: 1 starts it, 0 ends it
     LOGIC_EVENT_UPLOAD_AUDIO_FREQUENCY = 28,  ///< whether, and the folder
     LOGIC_EVENT_UPLOAD_AUDIO_LOG = 30,
@@ -174,6 +174,15 @@ struct tagQvoDeployMode {
     int32_t reason;
 };
 static_assert(sizeof(tagQvoDeployMode) == 12);
+
+/// After a conference, for the support: the folder's files are to be packed and uploaded under this name.
+struct tagQvoKeyLogUpload {
+    uint32_t reserved1;
+    char logFolder[512];
+    char zipName[256];
+    char reserved2[2564];
+};
+static_assert(sizeof(tagQvoKeyLogUpload) == 3336);
 
 /// The user is among the conference's members.
 struct tagQvoStartedConf {

@@ -8,6 +8,7 @@
 #include "oko_confctrl/join_payloads.h"
 #include "oko_confctrl/request_records.h"
 #include "sim/confctrl.h"
+#include "told/CallbackToQvosdkHelper.h"
 #include "util/Copy.h"
 
 namespace {
@@ -248,5 +249,59 @@ TEST_F(Languages, StayAsTheyAreWhenTheEngineRefusesHalfOfAChange) {
 
 INSTANTIATE_TEST_SUITE_P(, Interpretation, testing::ValuesIn(kChoices),
                          [](const auto& choice) { return std::string(choice.param.name); });
+
+using LanguagesOfAWebinar = JoiningUser;
+TEST_F(LanguagesOfAWebinar, LeaveTheRoleInTheConferencesOwnRoomAlone) {
+    sim::Conference webinar =
+        world.AddConference({.id = "1", .isWebinar = true, .interpretation = kLanguages});
+    const sim::Participant anna = webinar.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
+    Join("1");
+    sim::Settle();
+    for (const uint32_t heard : {2, 1}) {
+        tagQvoLanguageChannelParam channels{0, heard, 1, 0, 0};
+        EXPECT_EQ(qvo_conf_set_language_channel(&channels), 0);
+        sim::Settle();
+    }
+    world.ClearCalls();
+    oko_confctrl_allow_audience_speak(anna.Handle(), webinar.User().Id().c_str(), 1);
+    sim::Settle();
+    EXPECT_TRUE(world.LastCall("setUserRole"));
+    EXPECT_THAT(world.Calls("setRoomUserRole"), testing::IsEmpty());
+}
+
+TEST_F(LanguagesOfAWebinar, AreInterpretedByNobodyInTheAudience) {
+    sim::Conference webinar =
+        world.AddConference({.id = "1", .isWebinar = true, .interpretation = kLanguages});
+    sim::Participant anna = webinar.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
+    Join("1", "member-1");
+    sim::Settle();
+    webinar.User().Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);
+    sim::Settle();
+    EXPECT_EQ(qvo_conf_interpreter_confirm(1), 0);
+    sim::Settle();
+    const auto state = [] {
+        return OnLogic(
+            [] { return qvoconflogic::CallbackToQvosdkHelper::GetSelfInterpre().interpreterState; });
+    };
+    EXPECT_EQ(state(), 2u);
+    anna.SwitchRole(webinar.User(), sim::Role::Audience);
+    sim::Settle();
+    EXPECT_EQ(state(), 0u);
+}
+
+TEST_F(Languages, LetAnInterpreterHearTheOriginalSoundAsWell) {
+    sim::Participant user = conf.User();
+    user.Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);
+    sim::Settle();
+    EXPECT_EQ(qvo_conf_interpreter_confirm(1), 0);
+    sim::Settle();
+    Choose(1, 3, 2);
+    for (const uint32_t isIncluded : {1, 0}) {
+        tagQvoLanguageChannelParam channels{1, 3, 2, isIncluded, 0};
+        EXPECT_EQ(qvo_conf_set_language_channel(&channels), 0);
+        sim::Settle();
+        EXPECT_EQ(user.Record().isListenOriginalVoice, isIncluded);
+    }
+}
 
 }  // namespace

@@ -7,6 +7,7 @@
 #include "oko_cfg.h"
 #include "oko_confctrl/events.h"
 #include "oko_confctrl/request_records.h"
+#include "oko_os_adapter/vesk.h"
 #include "qvo/capi/control_records.h"
 #include "qvo/capi/query_records.h"
 #include "qvo/sdk/mgr_records.h"
@@ -183,6 +184,24 @@ TEST_F(Queries, ThisComputerKnowsItsConferencesForTwoWeeks) {
                 ElementsAre(StartsWith("OnQueryLocalHistoryConflistResult 0")));
     EXPECT_EQ(count("1"), 0u);
     EXPECT_EQ(count("2"), 1u);
+}
+
+/// All meetings of a series have one id, and so has the user's own room.
+TEST_F(Queries, ThisComputerKnowsTheLastMeetingOfASeries) {
+    const auto meet = [] {
+        tagQvoHistoryConfInfo conf{};
+        CopyText(conf.confId, "weekly");
+        EXPECT_EQ(OnLogic([&] { return ConfHistory::AddLocalHistoryConfInfo(&conf); }), 0u);
+    };
+    sim::Clock::TakeOver();
+    meet();
+    for (int week = 0; week < 3; ++week) {
+        sim::Clock::Advance(std::chrono::hours(24 * 7));
+        meet();
+    }
+    const uint64_t now = VESK_GetSystemTime();
+    HeardAfter([&] { return factory.QueryLocalHistoryConflist(now - 60000, now + 60000); });
+    EXPECT_EQ(application.Last<QVOSDK::tagHistoryConfListInfo>().confSize, 1u);
 }
 
 TEST_F(Queries, SomeServersKeepNoHistory) {

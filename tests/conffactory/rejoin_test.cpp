@@ -4,8 +4,8 @@
 
 #include "conffactory/ConfReconnector.h"
 #include "join/joining_user.h"
+#include "login/client_login.h"
 #include "msgcenter/MsgCenter.h"
-#include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/events.h"
 #include "people/ParticipantUserHelper.h"
 #include "qvo/capi/data.h"
@@ -248,7 +248,9 @@ TEST_P(Rejoining, KeepsTheHandRaised) {
 
 TEST_P(Rejoining, IsOfferedAfterACrashAlsoLateInAMeeting) {
     qvo_conf_leave_conf();
-    OnLogic([] { NMXAdaptor::RtcSetUserId("olivia"); });
+    ClientLogin login{{.mediaEngine = static_cast<uint32_t>(GetParam())}};
+    login.LogIn();
+    Heard();
     Enter();
     HeardAfter(10min);
     const auto offered = [] {
@@ -585,6 +587,32 @@ TEST_F(HearingGerman, CanBeChosenAgainWhenTheRoomStaysShut) {
         EXPECT_EQ(Choose(2), SDKERR_SUCCESS);
         sim::Settle();
     }
+}
+
+class Interpreting : public RoomRejoining {
+protected:
+    Interpreting() : RoomRejoining({.interpretation = {"German", "French"}}) {
+        conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);
+        sim::Settle();
+        EXPECT_EQ(qvo_conf_interpreter_confirm(1), SDKERR_SUCCESS);
+        sim::Settle();
+    }
+    /// He speaks German.
+    static int Hear(uint32_t channel) {
+        tagQvoLanguageChannelParam channels{1, channel, 2, 0, 0};
+        const int result = qvo_conf_set_language_channel(&channels);
+        sim::Settle();
+        return result;
+    }
+};
+
+TEST_F(Interpreting, GoesOnForWhoHearsTheOriginalSound) {
+    for (const uint32_t heard : {3, 1}) EXPECT_EQ(Hear(heard), SDKERR_SUCCESS);
+    conf->RejoinMedia(1);
+    sim::Settle();
+    EXPECT_EQ(Hear(1), SDKERR_SUCCESS);
+    HeardAfter(60s);
+    EXPECT_TRUE(conf->User().Record().hasConfirm);
 }
 
 }  // namespace

@@ -12,6 +12,7 @@
 #include "oko_confctrl/breakout_records.h"
 #include "oko_confctrl/events.h"
 #include "oko_confctrl/request_records.h"
+#include "people/ParticipantUserHelper.h"
 #include "qvo/private_records.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sim/confctrl.h"
@@ -76,6 +77,24 @@ TEST_P(JoiningAGroupOn, LeadsThereAndBack) {
         EXPECT_THAT(Heard(), ElementsAre("OnJoinBreakoutConfSuccess"));
         EXPECT_THAT(Place(), ElementsAre("main"));
     }
+}
+
+/// Who stays behind has not left.
+TEST_P(JoiningAGroupOn, MissesNobodyWhoWasChosenForTheLargeWindowBefore) {
+    for (const sim::Participant& person : conf.Participants()) {
+        if (person.Name() != "Harry") continue;
+        OnLogic([pid = person.Id()] {
+            const uint32_t userId = ParticipantUserHelper::GetInstance().GetUserIdByPid(pid);
+            EXPECT_NE(userId, 0u);
+            qvoconflogic::CallbackToQvosdkHelper::SetSpecifiedAttendee(userId);
+        });
+    }
+    application.Heard();
+    EXPECT_EQ(Go(), 0);
+    sim::Settle();
+    EXPECT_THAT(application.Heard(),
+                testing::Not(testing::Contains(testing::StartsWith("OnSpecifiedAttendeeLeave"))));
+    EXPECT_THAT(Place(), ElementsAre("group"));
 }
 
 TEST_F(JoiningAGroup, LeavesTheHostHisRole) {

@@ -1,8 +1,10 @@
 // An application that has the C notification function alone.
 
 #include "join/joining_user.h"
+#include "oko_confctrl/events.h"
 #include "people/ParticipantUserHelper.h"
 #include "qvo/notifications.h"
+#include "sim/confctrl.h"
 #include "told/CallbackToQvosdkHelper.h"
 
 namespace {
@@ -22,7 +24,8 @@ protected:
         s_counts = 0;
         qvo_set_uinotify_callback([](unsigned int id, int result, unsigned int, const void*, unsigned int) {
             s_counts += id == UIMSG_NOTIFY_QUERY_ATTENDEE_NUMBER_NOTIFY;
-            if (id == UIMSG_NOTIFY_CONF_ENDED_IND || id == UIMSG_NOTIFY_ONE_KEY_ENTER_CONF_FAILED) {
+            if (id == UIMSG_NOTIFY_CONF_ENDED_IND || id == UIMSG_NOTIFY_ONE_KEY_ENTER_CONF_FAILED ||
+                id == UIMSG_NOTIFY_ONEKEY_JOIN_CONF_NOTIFY) {
                 s_outcomes.emplace_back(id, result);
             }
         });
@@ -60,6 +63,22 @@ TEST_P(InC, TheUserComesBackAfterABreak) {
     EXPECT_EQ(world.Calls("join_conf").size(), 1u);
     EXPECT_TRUE(conf.User().IsPresent());
     EXPECT_THAT(s_outcomes, IsEmpty());
+}
+
+/// The library tries again by itself.
+TEST_P(InC, ARefusalInABreakIsNoFailedJoin) {
+    world.FailNext("join_conf", 7);
+    LoseMedia(60);
+    EXPECT_TRUE(conf.User().IsPresent());
+    EXPECT_THAT(s_outcomes, IsEmpty());
+}
+
+TEST_P(InC, WhomTheServersPutOutHearsOfIt) {
+    constexpr uint32_t kPutOut = 3;
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_PUSH_USER_MSG_RESULT, 0, kPutOut);
+    sim::Settle();
+    EXPECT_THAT(s_outcomes, ElementsAre(std::pair(UIMSG_NOTIFY_CONF_ENDED_IND, SDKERR_LEFT_BY_SELF)));
+    EXPECT_EQ(qvo_conf_is_inconf(), 0);
 }
 
 /// Recordings show whom the windows show.

@@ -116,6 +116,20 @@ TEST_P(GuestOn, TakesHisNameAlong) {
     EXPECT_NE(conf.User().Name(), "Ada") << "he has an account now";
 }
 
+TEST_P(GuestOn, TakesHisNameAlongAlsoWhenHeIsNotLetIn) {
+    tagQvoAnonymousConfInfo guest{};
+    CopyText(guest.confId, "1");
+    CopyText(guest.nickName, "Ada");
+    world.FailNext("join_conf", sim::kConferenceLocked);
+    EXPECT_EQ(qvo_conf_anonymous_enter_conf_with_confid(&guest), SDKERR_SUCCESS);
+    EXPECT_THAT(HeardAfter(5s), ElementsAre(testing::StartsWith("OnJoinConfFailed")));
+    login.LogIn();
+    HeardAfter(5s);
+    EXPECT_EQ(Join("1"), SDKERR_SUCCESS);
+    HeardAfter(5s);
+    EXPECT_NE(conf.User().Name(), "Ada");
+}
+
 TEST_P(GuestOn, LogsNobodyOutForANonceBefore) {
     world.AddConference({.id = "2", .password = "x", .engine = GetParam()});
     tagQvoNonceConfInfo nonce{};

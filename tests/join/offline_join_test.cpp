@@ -268,6 +268,22 @@ TEST_F(JoiningOffline, AsksForALoginAfterwardsUnlessTheUserHasLoggedOut) {
     SdkPrivateCallConfManager::InitAndSetSipCallback(nullptr);
 }
 
+TEST_F(JoiningOffline, AsksForNoLoginWhenTheUserLogsOutBeforeTheEndIsConfirmed) {
+    static std::atomic<int> logins;
+    SdkPrivateCallConfManager::InitAndSetSipCallback(
+        [](unsigned event, int, int, void*, int) { logins += event == LOGIC_EVENT_LOGIN_AGAIN; });
+    const sim::Conference own = world.AddConference({.password = "x", .hostPassword = "host"});
+    world.FailNext("get_conf_authinfo", sim::kNoAnswer);
+    Join(own.Id(), "host");
+    EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
+    world.LoseNext("end_conf");
+    EXPECT_EQ(qvo_conf_end_conf(QVO_END_CONF), SDKERR_SUCCESS);
+    SdkPrivateCallConfManager::NotifyLogOut(false);
+    HeardAfter(30s);
+    EXPECT_EQ(logins, 0);
+    SdkPrivateCallConfManager::InitAndSetSipCallback(nullptr);
+}
+
 /// The answers do not say whom they are for.
 TEST_F(JoiningOffline, IsNotRefusedForTheJoinBefore) {
     for (const auto& [confId, delay] : {std::pair{"404", 2s}, std::pair{"123", 3s}}) {

@@ -88,6 +88,21 @@ TEST_F(Reconnecting, DoesNotTakeBackWhatHeHasHandedOn) {
     EXPECT_EQ(comeBack(webinar), 2);
 }
 
+TEST_F(Reconnecting, ComesBackAlsoWhenACallHasBroughtHim) {
+    qvo_conf_leave_conf();
+    Heard();
+    sim::Conference meeting = world.AddConference({.id = "456", .password = "x"});
+    meeting.CallUser("Olivia");
+    sim::Settle();
+    const uint32_t call = OnLogic([] { return GetConfFactory()->GetConfHandle(); });
+    EXPECT_EQ(qvo_conf_accept_conf(call, 0), SDKERR_SUCCESS);
+    Heard();
+    ASSERT_TRUE(meeting.User().IsPresent());
+    AskForRejoin(REJOIN_HEARTBEAT);
+    EXPECT_THAT(Heard(), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess"));
+    EXPECT_TRUE(meeting.User().IsPresent());
+}
+
 TEST_F(Reconnecting, LetsTheVoiceAssistantListenAgain) {
     conf.Set(&tagCONFCTRL_S_CONF_STATUS::intelligentVoiceAssistantState, 1);
     sim::Settle();

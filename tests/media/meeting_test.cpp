@@ -80,6 +80,17 @@ TEST_P(InMeeting, WhoHasHungUpIsNotInTheLargeWindow) {
     EXPECT_THAT(ReportsAfter(5s), Contains("OnMajorVideoUserChanged 0"));
 }
 
+TEST_P(InMeeting, TheLargeWindowFollowsWhoIsThereWithHisVoiceAlone) {
+    bert.Set(&tagCONFCTRL_S_PARTICIPANT::mediaType, 1);
+    Wait(1s);
+    Watch({anna}, QVOSDK::WATCH_SPEAKER);
+    bert.Speak();
+    const std::string userId = std::to_string(UserIdOf(bert));
+    EXPECT_THAT(ReportsAfter(5s), Contains("OnMajorVideoUserChanged " + userId));
+    bert.RaiseHand();
+    EXPECT_THAT(ReportsAfter(1s), Contains("OnVideoHandupChanged " + userId + " 1"));
+}
+
 TEST_P(InMeeting, WhoComesBackIsNamedInTheLargeWindowAgain) {
     const sim::Person carl{.name = "Carl", .hasCameraOpen = true, .number = "+98123"};
     sim::Participant person = conf.Join(carl);
@@ -222,6 +233,28 @@ TEST_F(InRtcMeeting, AWindowTellsHowItsVideoGetsThrough) {
     }
 }
 
+TEST_F(InRtcMeeting, AWindowTellsItAlsoBesideThatOfWhoeverSpeaks) {
+    anna.Speak();
+    Wait(2s);
+    QVOSDK::QvoListImpl<QVOSDK::tagGeneralWatchItemParam> items;
+    for (const uint32_t userId : {0u, UserIdOf(bert)}) {
+        QVOSDK::tagGeneralWatchItemParam item{
+            .watchType = userId ? QVOSDK::WATCH_NORMAL : QVOSDK::WATCH_SPEAKER,
+            .resolutionLevel = QVO_WATCH_360P};
+        item.userId = userId;
+        item.render = userId + 100;
+        items.push_back(&item);
+    }
+    EXPECT_EQ(service.GetConfCtrl()->GeneralWatch(&items), SDKERR_SUCCESS);
+    ReportsAfter(5s);
+    world.SetNetwork({.lossPercent = 20});
+    const std::vector<std::string> reports = ReportsAfter(5s);
+    for (const sim::Participant& person : {anna, bert}) {
+        EXPECT_THAT(reports, Contains(testing::StartsWith("OnVideoNetQualityChanged " +
+                                                          std::to_string(UserIdOf(person)) + " ")));
+    }
+}
+
 TEST_P(InMeeting, TheSizeOfPicturesIsToldWhenItHasChanged) {
     const auto isTold = Contains(testing::StartsWith("OnConfVideoResolutionChanged"));
     Watch({anna});
@@ -355,6 +388,19 @@ TEST_F(InNmxMeeting, SoundDoesNotReachFromOneConferenceIntoTheNext) {
     Wait(3s);
     EXPECT_EQ(samples.size(), 2 * kSampleRate);
     EXPECT_THAT(samples, testing::Each(0));
+}
+
+class LetIntoMeeting : public InNmxMeeting {
+protected:
+    LetIntoMeeting() : InNmxMeeting({.id = "123", .hasWaitingRoom = true}) {}
+};
+
+TEST_F(LetIntoMeeting, TheApplicationHearsWhatItHasAskedForBefore) {
+    application.Ignore<QVOSDK::IQvoConfMgrNotifyCallback>();
+    conf.Join(sim::Person{.name = "Olivia", .role = sim::Role::Host}).LetIn(conf.User());
+    Wait(1s);
+    Wait(100ms);
+    EXPECT_EQ(samples.size(), kSampleRate / 10);
 }
 
 // ---- The room is lost ----

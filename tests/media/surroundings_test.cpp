@@ -80,6 +80,17 @@ TEST_F(Surroundings, GarbledMediaLeadToOneRejoin) {
     EXPECT_EQ(world.Calls("joinRoom").size(), 2u) << "in the room that was joined again";
 }
 
+TEST_F(Surroundings, GarbledMediaLeadToAnotherAttemptWhenTheFirstIsRefused) {
+    world.ClearCalls();
+    world.FailNext("refresh_rtc_signature", 7);
+    sim::GarblePackets(3);
+    ReportsAfter(40s);
+    EXPECT_THAT(world.Calls("joinRoom"), IsEmpty());
+    sim::GarblePackets(3);
+    ReportsAfter(10s);
+    EXPECT_EQ(world.Calls("joinRoom").size(), 1u);
+}
+
 /// Also when he comes later, and the engine tells of it before the list of people is there.
 TEST_F(Surroundings, SharedSoundIsToldToWhoComesLater) {
     const auto sounds = [this](const auto& f) {

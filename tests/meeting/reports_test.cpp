@@ -143,6 +143,19 @@ TEST_F(Reports, AreNotNeededWhereThereIsAFunction) {
     EXPECT_TRUE(sim::World::Get().LastCall("releaseInformal"));
 }
 
+/// An application in C may want the list of people besides.
+TEST_F(Reports, OfTheStateComeBesideTheFunction) {
+    user.application->Ignore<QVOSDK::IQvoConfMgrResultCallback>();
+    user.application->Ignore<QVOSDK::IQvoConfMgrNotifyCallback>();
+    qvo_set_uinotify_callback([](auto...) {});
+    user.Join(conf);
+    conf.Join("Anna");
+    conf.Set(&tagCONFCTRL_S_CONF_STATUS::forbiddenScreenShotsEnableType, 1);
+    EXPECT_THAT(Heard({"OnAttendeeListChanged"}), testing::Not(IsEmpty()));
+    constexpr uint32_t kCfgForbidScreenShots = 64;
+    EXPECT_EQ(OkoGetGlobalInt32CfgWithDefVal(kCfgForbidScreenShots, 0), 1);
+}
+
 TEST_F(Reports, LostSignallingIsTold) {
     user.Join(conf);
     Heard({});

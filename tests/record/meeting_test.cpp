@@ -96,6 +96,17 @@ protected:
         Told();
     }
 
+    /// The user belongs into the second group.
+    void SplitIntoGroups() {
+        tagCONFCTRL_S_CREATE_BREAKOUT_PARAM groups{{}, 2, 0, "Group "};
+        tagCONFCTRL_S_ADJUST_BREAKOUT_ITEM place{{}, {}, "2"};
+        conf->Id().copy(groups.confId, sizeof groups.confId - 1);
+        std::strcpy(place.callNumber, conf->User().Record().number);
+        oko_confctrl_create_breakout_conf(anna->Handle(), groups);
+        oko_confctrl_adjust_BC_attendees(anna->Handle(), {1, &place});
+        oko_confctrl_control_breakout_conf(anna->Handle(), 0, conf->Id().c_str());
+    }
+
     static uint32_t UserId(const sim::Participant& person) {
         return OnLogic(
             [&] { return ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(person.RtcUserId()); });
@@ -326,13 +337,7 @@ TEST_F(RecordedMeeting, IsNamedInTheHistoryBesideThoseOfEarlierVisits) {
 }
 
 TEST_F(RecordedMeeting, GoesOnInABreakoutGroup) {
-    tagCONFCTRL_S_CREATE_BREAKOUT_PARAM groups{{}, 2, 0, "Group "};
-    tagCONFCTRL_S_ADJUST_BREAKOUT_ITEM place{{}, {}, "2"};
-    conf->Id().copy(groups.confId, sizeof groups.confId - 1);
-    std::strcpy(place.callNumber, conf->User().Record().number);
-    oko_confctrl_create_breakout_conf(anna->Handle(), groups);
-    oko_confctrl_adjust_BC_attendees(anna->Handle(), {1, &place});
-    oko_confctrl_control_breakout_conf(anna->Handle(), 0, conf->Id().c_str());
+    SplitIntoGroups();
     qvo_conf_start_local_record();
     Pass(600ms);
     const tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};
@@ -344,6 +349,20 @@ TEST_F(RecordedMeeting, GoesOnInABreakoutGroup) {
     EXPECT_THAT(Told(), ElementsAre(kEnded, Why(LOCAL_RECORD_STOP_LEFT_CONF)));
     EXPECT_NEAR(Recording(1).SoundSeconds(), 1.2, 0.3);
     EXPECT_THAT(NamedInHistory(conf->Id()), testing::EndsWith("meeting_1.mp4"));
+}
+
+TEST_F(RecordedMeeting, EndsWithTheConferenceWhenNeitherGroupNorMainConferenceLetsTheUserIn) {
+    SplitIntoGroups();
+    qvo_conf_start_local_record();
+    Pass(600ms);
+    EXPECT_THAT(Told(), ElementsAre(kStarted));
+    for (int i = 0; i < 2; ++i) world.FailNext("join_conf", sim::kNoPermission);
+    const tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};
+    EXPECT_EQ(Control().JoinBreakoutConfById(&group), 0);
+    Pass(600ms);
+    EXPECT_THAT(Told(), ElementsAre(kEnded, Why(LOCAL_RECORD_STOP_LEFT_CONF)));
+    Enter();
+    EXPECT_EQ(LocalRecorder::GetRecordStatus(), LOCAL_RECORD_STATUS_INIT);
 }
 
 TEST_F(RecordedMeeting, ArrangesWhoSpeaksAndEverybodyElse) {

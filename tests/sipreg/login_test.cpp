@@ -52,6 +52,18 @@ TEST_F(Login, AJoinThatWaitsGoesOnWithIt) {
     EXPECT_EQ(Private::GetSipRegisteredIP(), "192.0.2.10");
 }
 
+TEST_F(Login, IsNotWantedAnyMoreAfterALogout) {
+    world.DelayNext("log_in", 2s);
+    LogIn();
+    login.LogOut();
+    sim::Settle();
+    world.ClearCalls();
+    OutcomesAfter(3s);
+    EXPECT_THAT(world.Calls("start_wss"), IsEmpty());
+    LogIn();
+    EXPECT_EQ(world.Calls("start_wss").size(), 1u);
+}
+
 TEST_F(Login, ReturnsFromTheConferenceOfAnotherCorporation) {
     const auto corporation = [] {
         sim::Settle();

@@ -11,7 +11,6 @@
 #include "conffactory/SipRegister.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/MsgCenter.h"
-#include "people/BreakoutConfs.h"
 #include "qvo/capi/join_notify_records.h"
 #include "qvo/login_events.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
@@ -168,9 +167,7 @@ int ConfSDKInterfaceImpl::EndConf(tagQvoEndConfMode endMode) {
         LOG(Error) << "Not in conf or call";
         return SDKERR_FAILED;
     }
-    const tagSDKERR result = factory.EndConf(endMode);
-    if (result == SDKERR_SUCCESS) BreakoutConfs::ClearMainConfId();
-    return result;
+    return factory.EndConf(endMode);
 }
 
 int ConfSDKInterfaceImpl::PauseConf(uint32_t isPause) {

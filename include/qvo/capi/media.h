@@ -95,7 +95,8 @@ QVO_API int qvo_media_set_howling_detect(unsigned int bEnable);
 QVO_API int qvo_media_set_mic_auto_volume(unsigned int enable);
 QVO_API int qvo_media_set_music_mode(unsigned int bEnable);
 /** Hands the conference's mixed sound to the application in pieces of `period` milliseconds: 10, or 50 and
- * more: OnAudioFrameNotify. Without an effect in conferences on the second media engine. */
+ * more: OnAudioFrameNotify. Without an effect in conferences on the second media engine. Ends when a host
+ * sends the user back to the waiting room or moves him to the audience: ask again after that. */
 QVO_API int qvo_media_set_audio_rawdata_output_config(unsigned int enable, int period);
 /** While on, sound comes from IDeviceMgr::SetAudioFrameOutputFormat instead of a microphone. Takes effect
  * when the media engine starts. */

@@ -2,7 +2,8 @@
 #define QVO_CAPI_PAIRING_H
 
 /** Pairing with a room device by the code it shows. Any thread may call these functions; they return a code
- * of qvo/result_codes.h once the attempt has started, and its outcome comes as a callback or notification. */
+ * of qvo/result_codes.h once the attempt has started. A failure comes as a callback or notification; nothing
+ * tells of a success, and no device is held afterwards. */
 
 #include "qvo/types.h"
 
@@ -13,13 +14,13 @@ typedef struct tagStartPairParam {
     char deviceUuid[128];
 } tagStartPairParam;
 
-/** Answered by OnStartQrCodePairResult. */
+/** OnStartQrCodePairResult tells of a failure. */
 QVO_API int qvo_conf_start_qr_code_pair(const tagStartPairParam* pairParam);
-/** The same while another pairing is going on. Answered by OnStartQrCodePairForceResult. */
+/** The same while another pairing is going on. OnStartQrCodePairForceResult tells of a failure. */
 QVO_API int qvo_conf_start_qr_code_pair_force(const tagStartPairParam* pairParam);
-/** Answered by OnEndQrCodePairResult. */
+/** Gives up an attempt. Answered by OnEndQrCodePairResult with SDKERR_PAIRING_NO_TOKEN. */
 QVO_API int qvo_conf_end_qr_code_pair(void);
-/** Joins the conference that the paired device is in. Answered by OnJoinPairConfResult. */
+/** Without an effect yet. Answered by OnJoinPairConfResult with a failure. */
 QVO_API int qvo_conf_join_pair_conf(const char* confId);
 
 #endif

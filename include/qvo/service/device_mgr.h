@@ -70,7 +70,8 @@ public:
 
     virtual int SetCpuLevel(tagCPU_LEVEL level) = 0;
     /// Hands the conference's mixed sound to OnAudioFrameNotify, every 10 milliseconds or as the record says.
-    /// Without an effect in conferences on the second media engine.
+    /// Without an effect in conferences on the second media engine. Ends when a host sends the user back to
+    /// the waiting room or moves him to the audience: ask again after that.
     virtual int SetAudioRawDataOutputConfig(unsigned int enable) = 0;
     virtual int SetAudioRawDataOutputConfigEx(QVOSDK::tagRawAudioFrameSubscribeInfo* info) = 0;
 
