@@ -3,6 +3,7 @@
 #include "confctrl/ConfCtrlManager.h"
 #include "confctrl/ConfMemberManager.h"
 #include "confctrl/IConference.h"
+#include "confctrl/Interpretation.h"
 #include "devicemgr/DeviceManager.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/event_records.h"
@@ -325,6 +326,7 @@ void ConfCtrlManager::HandleOpenSubtitleResult(const OkoMsgData& msg) {
 void ConfCtrlManager::HandleInterpreterConfirmResult(const OkoMsgData& msg) {
     if (msg.param2) LOG(Error) << "interpreter confirm failed, msgData->param2: " << msg.param2;
     Ut::AddUtEventInterpreterConfirm(msg.param2);
+    if (std::exchange(Interpretation::Current().isTaskGivenBack, false)) return;
     if (Detail().mediaServerType == QVOSDK::CONF_SERVER_NMX) {
         NMXAdaptor::SetInterpreterLocalConfirmed(msg.param2 == 0);
     }

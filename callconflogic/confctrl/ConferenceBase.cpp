@@ -297,6 +297,7 @@ void ConferenceBase::SwitchRoleEnd(int32_t destRole) {
     if (destRole == kPlayer) {
         StopLocalRecord(RECORD_STOP_ROLE_CHANGED);
         devices.OpenMic(false);
+        devices.m_openBefore.micBeforePhoneCall = false;  // the call's end does not open it here
     } else if (devices.m_userDeviceConfig.localRender.render) {
         devices.CreateRenderWithSavedSetting(RENDER_LOCAL);  // the engine refuses one for the audience
     }

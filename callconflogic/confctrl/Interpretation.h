@@ -24,6 +24,8 @@ public:
     void JoinLanguageRoom(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO* rooms);
     /// The user has confirmed the languages that he interprets.
     bool GetIsConfirmedByClient() const { return m_isConfirmedByClient; }
+    /// The library has done that, and the application knows why: it waits for no answer.
+    bool isTaskGivenBack = false;
     void HandleInterpreterRoomChanged();
 
 private:

@@ -57,7 +57,8 @@ void LanguageRejoin::NMXMediaInterpretLeaveRoomForReJoin() {
                        isInterpreter ? InterpretRole::ListeningInterpreter : ListenerRole());
     if (!isInterpreter) return;
     LeaveRoomForRejoin(NMXAdaptor::kSpeakRoom, InterpretRole::Speaker);
-    LeaveRoomForRejoin(NMXAdaptor::kSilentRoom, InterpretRole::Silent);
+    const bool isSilentHeard = NMXAdaptor::GetRoomInfo(NMXAdaptor::kSilentRoom).roomId == listen.roomId;
+    if (!isSilentHeard) LeaveRoomForRejoin(NMXAdaptor::kSilentRoom, InterpretRole::Silent);
 }
 
 void LanguageRejoin::LeaveRoomForRejoin(uint32_t index, InterpretRole role) {

@@ -409,12 +409,14 @@ ConfViews::People ConfMemberManager::DealAllMemberInfo(const tagCONFCTRL_S_CONF_
 
     constexpr uint32_t kChosenView = 2;
     const SpecialMembers& special = MemberLists::Get().special;
+    const uint32_t self = detail.m_selfInfo.userId;
+    const bool isPresenter = self != 0 && (special.broadcast == self || special.rollCall == self);
     return {.rollCallUserId = special.rollCall,
             .broadCastUserId = special.broadcast,
             .broadCastAuxPicUserId = special.broadcastAuxPic,
-            .watchUserId = special.presenterViewType == kChosenView ? special.presenterViewUserId
-                           : special.broadcast                      ? special.broadcast
-                                                                    : special.rollCall,
+            .watchUserId = isPresenter && special.viewType == kChosenView ? special.viewUserId
+                           : special.broadcast                            ? special.broadcast
+                                                                          : special.rollCall,
             .viewType = special.viewType};
 }
 
@@ -430,13 +432,10 @@ void ConfMemberManager::DealOnlineMember(const tagCONFCTRL_S_PARTICIPANT& partic
         if (before != kConfirmed && Detail().m_selfInfo.interpreterState == kConfirmed) {
             DigitalHumanMgr::GetInstance().HandleInterpreterBindAvaTrixRoom();
         }
-        const bool isPresenter = member->isBroadcasted || member->isRollCall;
         const ParticipantId viewPid(copying::TextOf(participant.viewPid));
         special.isCreator = member->isCreator != 0;
         special.viewType = participant.viewType;
-        special.presenterViewType = isPresenter ? participant.viewType : 0;
-        special.presenterViewUserId =
-            isPresenter ? ParticipantUserHelper::GetInstance().GetUserIdByPid(viewPid) : 0;
+        special.viewUserId = ParticipantUserHelper::GetInstance().GetUserIdByPid(viewPid, false);
     }
 
     Elect(special.broadcast, member->userId, member->isBroadcasted);

@@ -126,12 +126,12 @@ void ConfMemberManager::UpdateSelfInAudience(const tagCONFCTRL_S_AUDIENCE& entry
     }
     TakeSelfName(known.name);
 
-    constexpr uint32_t kMayNotRecord = 1;  // a bit of `forbidden`
+    constexpr uint32_t kMayRecord = 1;  // a bit of `forbidden`, in spite of its name
     COPY_FIELDS(self, known, role, isHandup, aliasCN, aliasEN, number, rtcUserId, userAgent, extendedField,
                 realNameAccount, userId, speakable, isAnonymous, participantId, speakChannel, listenChannel,
                 thirdAccount, userUuid, accountId, orgId);
     COPY_FIELDS(self, reported, isListenOriginalVoice, excludeOriginalVoiceSubType);
-    self.forbidden |= kMayNotRecord;
+    self.forbidden &= ~kMayRecord;
     self.hasLocalRecordPermission = self.hasRetrieveHostPermission = self.isCohost = 0;
     self.localRecordState = self.audioRecordState = 0;
     if (m_isWaitingListSubscribed) ClearWaitingList();

@@ -140,6 +140,7 @@ void NMXNotifyImpl::ReturnToOriginalSound(uint32_t result, uint32_t engineError)
 
     if (Interpretation::Current().GetIsConfirmedByClient()) {
         constexpr uint32_t kGivenBack = 2;
+        if (std::exchange(Interpretation::Current().isTaskGivenBack, true)) return;  // for his other room
         LOG(Info) << "LeaveAllInterpretRoom for joinroom failed";
         conf->LeaveAllInterpretRoom();
         oko_confctrl_interpreter_confirm(conf->GetConfDetail().confHandle, kGivenBack);

@@ -111,6 +111,7 @@ void AnonymousJoinConf::Ask(Join::Wait answer, uint32_t event, const WipedRecord
 }
 
 void AnonymousJoinConf::AwaitLogin(const char* confId) {
+    if (!m_isAnonymousConf) ConfFactory::GetInstance().KeepOwnName();  // else it is the guest's by now
     m_loginConfId = confId;
     Await(Join::Wait::GuestLogin);
 }
@@ -387,7 +388,7 @@ void AnonymousJoinConf::EnterAnonymouseConf(const tagQvoOneKeyEnterConfParam& pa
 
 void AnonymousJoinConf::LogOutAnonymously() {
     // Whatever the client answers: his next conference is his account's.
-    if (std::exchange(m_isAnonymousConf, false)) ConfFactory::ForgetOwnName();
+    if (std::exchange(m_isAnonymousConf, false)) ConfFactory::GetInstance().ForgetOwnName();
     MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_ANONYMOUS_LOGOUT);
 }
 

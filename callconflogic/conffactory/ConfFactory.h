@@ -36,7 +36,8 @@ public:
     JoinOutcome& GetJoinOutcome() { return m_joinOutcome; }
     Join* GetJoin() { return m_join.get(); }  ///< the one that runs, or null
     void LeaveForPushedMsg(tagQvoLeaveConfMode leaveMode);
-    static void ForgetOwnName();  ///< whoever is logged in next would join under it
+    void KeepOwnName();    ///< the account's, before a guest's takes its place
+    void ForgetOwnName();  ///< whoever is logged in next would join under it; the one kept counts again
     FactorySubjects& Subjects() { return m_subjects; }
     std::string JoinedConfId() const;  ///< as he has joined it, also at the door; empty outside
     void CopyJoin(tagQvoOneKeyEnterConfParamEx& to) const;  ///< what he has joined with; nothing outside

@@ -25,6 +25,7 @@ tagQvoConfIncomingInfo CallOf(const tagCONFCTRL_S_CONF_INCOMING_INFO& info, cons
     tagQvoConfIncomingInfo call = ToLocal(info);
     call.confHandle = msg.param1;
     call.callId = msg.param2;
+    if (!*call.calleeUuid) CopyText(call.calleeUuid, SipRegister::GetInstance().GetUserId());
     return call;
 }
 
@@ -69,8 +70,7 @@ void ConfFactory::OnConfInComingResult(const OkoMsgData& msg) {
     SetCurrentConference(nullptr);  // he is in none until he accepts
     m_call = RingingCall{call};
     if (confServerType == QVOSDK::CONF_SERVER_NMX && call.isP2PConf) {
-        const std::string account = SipRegister::GetInstance().GetUserId();
-        P2PConfRecord::GetInstance().UpdateP2PConfRecord(call, *call.calleeUuid ? call.calleeUuid : account);
+        P2PConfRecord::GetInstance().UpdateP2PConfRecord(call);
     }
     ConfInfoRecord& record = m_conf->GetConfDetail();
     record.confHandle = call.confHandle;

@@ -32,6 +32,7 @@
 #include "told/JoinReports.h"
 #include "util/Config.h"
 #include "util/Copy.h"
+#include "util/EngineCommon.h"
 #include "util/Log.h"
 #include "util/Settings.h"
 
@@ -298,6 +299,8 @@ tagSDKERR ConfFactory::EnterBreakoutConfOneKey(const std::string& confId, const 
                                 : ConfReconnector::GetInst().GetReconnectInfo().rejoinParam->confServerType;
     param->isVideoConf = 1;
     param->isReconnectJoin = isRejoin;
+    param->isOfflineJoin = m_stay->isOfflineJoin;  // the link to the servers stays the same
+    param->isUseTempToken = m_stay->isUseTempToken;
     param->advanceSet.joinType = isReturn ? kReturnToMain : isRejoin ? kRejoin : m_move.joinType;
     CopyText(param->confId, confId);
     CopyText(param->confPwd, confPwd.view());
@@ -436,10 +439,16 @@ void ConfFactory::OnQvoLoginNotify(const OkoMsgData& msg) {
     }
 }
 
+void ConfFactory::KeepOwnName() {
+    if (*m_login.self.account) m_login.nameBefore = OwnNameInConf();
+}
+
 void ConfFactory::ForgetOwnName() {
-    GetSettings().selfConfName.clear();
-    for (const ConfigId name : {CFG_SELF_NAME, CFG_SELF_ALIAS_CN, CFG_SELF_ALIAS_EN}) SetCfgText(name, "");
-    oko_confctrl_set_local_confname("");
+    const std::string& name = m_login.nameBefore;
+    GetSettings().selfConfName = name;
+    SetCfgText(CFG_SELF_NAME, name.c_str());
+    for (const ConfigId alias : {CFG_SELF_ALIAS_CN, CFG_SELF_ALIAS_EN}) SetCfgText(alias, "");
+    oko_confctrl_set_local_confname(name.c_str());
 }
 
 tagSDKERR ConfFactory::HandleAccountLogout() {

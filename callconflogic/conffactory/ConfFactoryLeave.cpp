@@ -14,6 +14,7 @@
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/GivenUpJoins.h"
 #include "conffactory/JoinOutcome.h"
+#include "conffactory/OfflineJoin.h"
 #include "conffactory/SipRegister.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/MsgCenter.h"
@@ -51,7 +52,7 @@ void RecoverDeployMode(int32_t mode, const char* occasion) {
 
 /// The way past the management server may have taken the place of the account's login.
 bool ConfFactory::NeedsLoginAfterConf() const {
-    return m_stay->isOfflineJoin && CallbackToQvosdkHelper::GetAsked().origin != JoinOrigin::AnonymousById &&
+    return m_stay->isOfflineJoin && !OfflineJoin::GetInstance().IsOfGuest() &&
            !AnonymousJoinConf::GetInstance().IsAnonymousJoin();
 }
 
@@ -98,6 +99,8 @@ tagSDKERR ConfFactory::LeaveConfEx(tagQvoLeaveConfMode leaveMode, uint32_t reaso
 tagSDKERR ConfFactory::EndConf(tagQvoEndConfMode endMode) {
     LOG(Info) << "start";
     StopAwaitingEnd();
+    // On his way back he is not there yet for the servers: nobody could end it now.
+    if (!m_conf && ConfReconnector::GetInst().m_isRejoinConf) return SDKERR_FAILED;
     tagQvoConfEndInfo endInfo{};
     GetConfEndInfo(&endInfo);
     const uint32_t confHandle = GetConfHandle();
@@ -107,7 +110,6 @@ tagSDKERR ConfFactory::EndConf(tagQvoEndConfMode endMode) {
     } else if (m_confJoin) {
         result = m_confJoin->EndConf();
     } else {
-        if (ConfReconnector::GetInst().m_isRejoinConf) return SDKERR_FAILED;  // nobody could end it now
         if (m_join && m_join->creater) m_join->creater->SetToEnd();
         LOG(Error) << "Creating conf process has been stopped!";
         MsgCenter::NotifyUI(UIMSG_NOTIFY_DEL_CONF_RESULT, SDKERR_SUCCESS);

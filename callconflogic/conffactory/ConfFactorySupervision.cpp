@@ -11,6 +11,7 @@
 #include "qvo/login_events.h"
 #include "told/CallbackToQvosdkHelper.h"
 #include "util/Log.h"
+#include "util/Settings.h"
 
 ConfFactory::Timers::Timers(ConfFactory& factory)
     : ending("ConfFactory::EndConf", [&factory] { factory.FinishEnding(SDKERR_TIMEOUT, -1); }),
@@ -94,6 +95,8 @@ void ConfFactory::OnReportJoinConfResult(const OkoMsgData& msg) {
     if (!m_conf || m_conf->GetConfDetail().confHandle != msg.param1) return;
     const uint32_t result = msg.param2;
     oko_confctrl_report_audio_state(msg.param1, DeviceManager::GetInstance().GetAudioState());
+    const uint32_t phone = GetSettings().telCallStatus;
+    if (phone) oko_confctrl_report_telcall_state(msg.param1, phone);  // nobody there knows of it yet
     ConfReconnector::GetInst().ReportAudioRecordStateByReconnect();
     if (result != SDKERR_SUCCESS && RejoinUnreported()) return;
     const bool isEndToReport = m_joinOutcome.IsNoErrorOrSpecificError(result);

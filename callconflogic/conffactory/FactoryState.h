@@ -51,6 +51,7 @@ struct EndingConf {
 /// Until the account logs out.
 struct FactoryLogin {
     tagQvoAccountInfo self{};
+    std::string nameBefore;                         ///< in conferences, when a guest's took its place
     uint32_t enableAnnotatorDynamicBackground = 0;  ///< in data conferences; told once, after the login
 };
 

@@ -204,6 +204,10 @@ tagSDKERR NMXConfJoin::JoinRoom(IConference& conf, const tagQvoSignatureInfo& jo
 
     const uint32_t isVideo = m_confJoinContext.confJoinParam.isVideoConf;
     if (detail.isLiveWebinarAudience) {
+        // Others of the audience have a media room, with which they are closed.
+        DeviceManager& devices = DeviceManager::GetInstance();
+        devices.OpenCamera(kDeviceClosed, true);
+        devices.OpenMic(false);
         JoinOutcome::GetInstance().Succeed(detail);
         UtEventNotify::AddUtEventJoinConf(SDKERR_SUCCESS, "");  // there is no media room that would report it
     } else {

@@ -81,6 +81,8 @@ void DataLogicManager::JoinAnew() {
 }
 
 void DataLogicManager::DropConf() {
+    // Why his share is told as stopped: it goes on in the next one.
+    if (m_stay->wish && Conf().share.IsSelfSharing()) OkoSetGlobalInt32Cfg(CFG_IS_REJOINING, 1);
     Conf().Leave();
     MakeConf();
 }
@@ -172,7 +174,6 @@ void DataLogicManager::HandleTerminate(const OkoMsgData&) {
 void DataLogicManager::HandleReJoinData(const OkoMsgData& msg) {
     LOG(Info) << "nValue1 = " << msg.param1;
     if (!IsInDataConf()) return Conf().join.HandleLost();
-    if (Conf().share.IsSelfSharing()) OkoSetGlobalInt32Cfg(CFG_IS_REJOINING, 1);
     JoinAnew();
 }
 

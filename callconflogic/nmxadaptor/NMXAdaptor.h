@@ -236,6 +236,7 @@ public:
     static void SetDisableAudioForceForwording(uint32_t disable);
     static void ConfigAudioFrequencyParam(uint32_t enable, uint32_t period, const std::string& folder);
     static tagSDKERR ExtractAudioEMB(uint32_t first, uint32_t second);
+    static void TellExternalAudioCapture();  ///< as Settings has it
     static uint32_t SetAudioFrameOutputFormat(const int16_t* samples,
                                               uint32_t count);  ///< plays them as own sound
 

@@ -8,6 +8,7 @@
 #include "nmxadaptor/NMXSettings.h"
 #include "util/AudioMix.h"
 #include "util/Log.h"
+#include "util/Settings.h"
 
 using namespace sorvik::nmx;
 
@@ -144,6 +145,13 @@ void NMXAdaptor::RtcRawDataRecordAudioFrameCallback(SRTCAudioFrame* frame) {
     PostToLogic("NMXAdaptor::RtcRawDataRecordAudioFrameCallback", [sampleRate] {
         if (const SampleRateFunc report = NmxSettings::Get().mixing.sampleRateFunc) report(sampleRate);
     });
+}
+
+void NMXAdaptor::TellExternalAudioCapture() {
+    const Settings::ExternalAudio& capture = GetSettings().externalAudio;
+    LOG(Info) << "param.bEnableExtAudioCapture = " << capture.isEnabled;
+    Nmx().Call(&ISRTCEngine::setExternalAudioCapture, capture.isEnabled != 0,
+               static_cast<int32_t>(capture.sampleRate), static_cast<int32_t>(capture.channels));
 }
 
 uint32_t NMXAdaptor::SetAudioFrameOutputFormat(const int16_t* samples, uint32_t count) {

@@ -105,6 +105,10 @@ tagSDKERR NMXAdaptor::RtcLeaveConf(const std::string& roomId, uint32_t mode) {
         LOG(Info) << "leave origin ,do nothing";
         return SDKERR_SUCCESS;
     }
+    // He may still be on his way there.
+    std::erase_if(NmxRooms::Get().joins, [&](const auto& join) {
+        return !join.second.IsMain() && join.second.room.roomId == roomId;
+    });
     FinishPluginTiming();
     return Nmx()
         .Call(&ISRTCEngine::leaveRoomById, roomId.c_str(), mode)

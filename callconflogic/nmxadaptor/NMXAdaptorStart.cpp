@@ -17,7 +17,6 @@
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/PublicUtil.h"
-#include "util/Settings.h"
 #include "util/TimedStep.h"
 
 using namespace sorvik::nmx;
@@ -181,10 +180,7 @@ tagSDKERR NMXAdaptor::NMXInit(const std::string& path, uint32_t flag) {
         return ErrorCodeConvert(result);
     }
     EngineFollower::Get().OnNmxStarted();
-    const Settings::ExternalAudio& capture = GetSettings().externalAudio;
-    LOG(Info) << "param.bEnableExtAudioCapture = " << capture.isEnabled;
-    nmx.engine->setExternalAudioCapture(capture.isEnabled != 0, static_cast<int32_t>(capture.sampleRate),
-                                        static_cast<int32_t>(capture.channels));
+    TellExternalAudioCapture();
     nmx.isInitFinish = true;
     Start().Set(true);
     LOG(Info) << "success";

@@ -39,11 +39,11 @@ void P2PConfRecord::UpdateP2PConfRecord(const tagQvoCreateConfInfo& conf, bool i
     }
 }
 
-void P2PConfRecord::UpdateP2PConfRecord(const tagQvoConfIncomingInfo& call, const std::string& selfUuid) {
+void P2PConfRecord::UpdateP2PConfRecord(const tagQvoConfIncomingInfo& call) {
     Begin(0, call.isVideoConf == 1);
     COPY_FIELDS(m_record.callerInfo, call, number, name, thirdAccount, aliasCN, aliasEN, extendedField, uuid,
                 corpId);
-    CopyText(m_record.calleeInfo.uuid, selfUuid);
+    CopyText(m_record.calleeInfo.uuid, call.calleeUuid);
 }
 
 void P2PConfRecord::UpdateStartTime() {
@@ -58,10 +58,6 @@ void P2PConfRecord::GetP2PConfRecord(QVOSDK::tagP2PConfRecordInfo* record) {
     m_record.endTime = m_record.endTimeStamp = Now();
     *record = m_record;
     ClearAll();
-}
-
-void P2PConfRecord::GetCalleeInfo(QVOSDK::tagP2PConfRecordInfo* record) const {
-    record->calleeInfo = m_record.calleeInfo;
 }
 
 void P2PConfRecord::ClearAll() {

@@ -17,7 +17,7 @@ public:
     /// The user calls.
     void UpdateP2PConfRecord(const tagQvoCreateConfInfo& conf, bool isVideoConf);
     /// The user is called.
-    void UpdateP2PConfRecord(const tagQvoConfIncomingInfo& call, const std::string& selfUuid);
+    void UpdateP2PConfRecord(const tagQvoConfIncomingInfo& call);
     void SetAttendeeRingingState(uint32_t isAnswered) { m_record.isAnswered = isAnswered; }
     void UpdateStartTime();
     void UpdateJoinRoomTime();
@@ -26,7 +26,6 @@ public:
     bool IsAnswered() const { return m_record.isAnswered != 0; }
     /// Ends the record: it is empty afterwards.
     void GetP2PConfRecord(QVOSDK::tagP2PConfRecordInfo* record);
-    void GetCalleeInfo(QVOSDK::tagP2PConfRecordInfo* record) const;
     void ClearAll();
 
 private:

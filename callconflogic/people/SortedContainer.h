@@ -138,8 +138,7 @@ struct SpecialMembers {
     // The user's own part in it
     uint32_t isCreator = 0;
     uint32_t viewType = 0;
-    uint32_t presenterViewType = 0;    ///< while he is broadcast or called
-    uint32_t presenterViewUserId = 0;  ///< whom he then looks at
+    uint32_t viewUserId = 0;  ///< whom he looks at while he is broadcast or called
 };
 
 /// The lists of the process. Who is in the conference stands in `audio` or in `video`.

@@ -69,6 +69,11 @@ int ModuleInitializer::SetInitParam(const tagQvoConfInitParam* initParam) {
     PublicUtil::InitParamFlags flags{};
     static_assert(sizeof flags.values == sizeof initParam->init_flags);
     std::memcpy(flags.values.data(), initParam->init_flags, sizeof flags.values);
+    const PublicUtil::InitParamFlags before = PublicUtil::GetInitParamFlags();
+    // These two are set by operations of their own.
+    for (const size_t own : {flags.kHardCodecForced, flags.kH265Disabled}) {
+        flags.values[own] |= before.values[own];
+    }
     PublicUtil::SetInitParamFlags(flags);
 
     Settings& settings = GetSettings();

@@ -103,8 +103,9 @@ void SdkPrivateCallConfManager::notifyLogoutLeaveConf() {
         IConfFactory& factory = *GetConfFactory();
         tagQvoConfEndInfo info{};
         factory.GetConfEndInfo(&info);
+        const bool isOutside = !factory.IsInConf();  // in C, nobody is to hear of an end that is none
         factory.LeaveConfEx(QVO_LEAVE_CONF_LOGOUT, 0);
-        Told::OnConfEndedNotify(SDKERR_LEFT_BY_SELF, "", &info, true);
+        Told::OnConfEndedNotify(SDKERR_LEFT_BY_SELF, "", &info, isOutside);
     });
 }
 

@@ -7,6 +7,7 @@
 #include "sharing/AuxCall.h"
 #include "sharing/AuxDataConfMang.h"
 #include "sharing/AuxSharePolicy.h"
+#include "util/Config.h"
 #include "util/LogValues.h"
 
 using namespace sorvik::nmx;
@@ -34,6 +35,7 @@ void AuxSharePolicy::SetDataConfParam(uint32_t confHandle) {
 
 void AuxSharePolicy::JoinDataConfSuccess() {
     if (m_settings.isRecordCallbackEnabled) EnableRecordCallback();
+    if (const auto isNamed = CurrentWishes().areAnnotatorsNamed) SetShowAnnotatorName(*isNamed);
     m_isJoined = true;
     LogState();
 }
@@ -81,6 +83,7 @@ void AuxSharePolicy::KeepShare(bool isReconnect) const {
     DataShareParam kept{.shareType = kind};
     COPY_FIELDS(kept, *share, shareHwnd, isPrimaryMonitor, index, shareAudio, shareStrategy, width, height);
     CurrentWishes().share = kept;
+    if (kind != kKeptWhiteBoard) OkoSetGlobalInt32Cfg(CFG_IS_REJOINING, 1);  // why it is told as stopped
 }
 
 /// The engine starts its shares anew. Those of others go on.

@@ -7,6 +7,7 @@
 #include "nmx_sdk/share.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_conf_sdk/sharing.h"
+#include "people/CurrentStay.h"
 #include "sharing/AuxCall.h"
 #include "util/LogValues.h"
 
@@ -202,6 +203,7 @@ uint32_t AuxShareRequests::GetIsShowAnnotatorName() {
     return isShow;
 }
 void AuxShareRequests::SetShowAnnotatorName(uint32_t isShow) {
+    CurrentWishes().areAnnotatorsNamed = isShow;  // the next media room knows nothing of it
     CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_SET_SHOW_ANNOTATOR_NAME, {.param1 = isShow});
 }
 void AuxShareRequests::PaintAnnotation() {

@@ -260,6 +260,7 @@ void CallbackToQvosdkHelper::OnConfConnectNotify(const ConfInfoRecord& record) {
 void ForgetFailedJoin() {
     Told& told = GetTold();
     told.isRinging = false;
+    if (!*told.meetingInfo.confId) told.lastMeeting = {};  // which is not the one that has failed
     if (told.detail.joinStatus != static_cast<int32_t>(JOIN_STATUS_GUEST_WAITING)) LeaveBehind();
 }
 

@@ -143,7 +143,7 @@ void CallbackToQvosdkHelper::HandleRejectConf(int result, const char* message, u
 /// A call that came while the user was busy: it is in no record but this.
 void CallbackToQvosdkHelper::HandleAutoRejectConf(const tagQvoConfIncomingInfo& call, const char* message) {
     tagP2PConfRecordInfo record{};
-    P2PConfRecord::GetInstance().GetCalleeInfo(&record);
+    CopyText(record.calleeInfo.uuid, call.calleeUuid);
     COPY_FIELDS(record.callerInfo, call, thirdAccount, name, number, aliasCN, aliasEN, extendedField, uuid,
                 corpId);
     record.isVideoConf = IsVideoMediaType(call.mediaType);

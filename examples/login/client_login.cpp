@@ -82,6 +82,7 @@ tagQvoLoginParam LoginOf(const Account& account, const std::string& token) {
 }
 
 std::atomic<bool> g_isLoggedIn = false;  // or about to be
+std::atomic<bool> g_isGuest = false;     // whose login has taken the place of the account's
 std::atomic<uint32_t> g_logouts = 0;     // an answer that comes after one is not wanted any more
 
 void LogInTo(const Account& account) {
@@ -148,6 +149,7 @@ void LogInAndEnter(const sim::ConferenceInfo& conf, const Attempt& attempt) {
             Library::NotifyAnonymousLoginStatus(ANONY_CONF_LOGIN_STATE_FAIL, login);
             return;
         }
+        g_isGuest = true;
         tagQvoLoginParam guest = LoginOf({.number = "guest", .userId = "guest"}, "token of a guest");
         Library::ConfigServiceByQuickAnonymousJoinConf(guest);
         if (!attempt.name.empty()) {
@@ -304,8 +306,11 @@ void ClientLogin::OnLoginEvent(unsigned int event, int param, int, void* record,
             break;
         case LOGIC_EVENT_ANONYMOUS_LOGOUT:
             Library::NotifyAnonymousLoginStatus(CONFLOGIC_E_ANONYCONF_LOGOUT_SUCCESS, {});
+            if (g_isGuest.exchange(false) && g_isLoggedIn) LogInTo(CurrentAccount());
             break;
-        case LOGIC_EVENT_WEBSOCKET_FAILED:
+        case LOGIC_EVENT_WEBSOCKET_FAILED:  // maybe that of a guest
+            if (g_isLoggedIn) LogInTo(CurrentAccount());
+            break;
         case LOGIC_EVENT_REFRESH_TOKEN:
         case LOGIC_EVENT_REGION_SWITCH_FAILED:
         case LOGIC_EVENT_LOGIN_AGAIN:

@@ -133,8 +133,9 @@ void Join(Access& world, const tagCONFCTRL_S_JOIN_CONF_PARAM& param, Request::Ou
     const bool hasHostPassword = !conf->info.hostPassword.empty() && conf->info.hostPassword == param.confPwd;
     const bool isHost = hasHostPassword || conf->createdWith == outcome.handle || (me && me->isHostByRight) ||
                         IsHostOfBreakout(world, *conf);
-    if (const uint32_t code = Refusal(*conf, param, isHost, me || !conf->mainConfId.empty()))
-        return refuse(code);
+    constexpr uint32_t kReturn = 3;  // from a group: he has his place here
+    const bool isKnown = me || param.joinType == kReturn || !conf->mainConfId.empty();
+    if (const uint32_t code = Refusal(*conf, param, isHost, isKnown)) return refuse(code);
 
     const bool isNew = !me;
     if (isNew) {
@@ -157,7 +158,6 @@ void Join(Access& world, const tagCONFCTRL_S_JOIN_CONF_PARAM& param, Request::Ou
         world.MakeHost(*me);  // and the one before him is none
     Raise(MakeEvent<CONFCTRL_E_EVT_CONFCTRL_JOIN_CONF_ACTION_NOTIFY>({0, 0}, "JoinConfAnswered"));
     tagCONFCTRL_S_SIGNATURE_INFO answer = JoinAnswer(*me);
-    constexpr uint32_t kReturn = 3;
     if (answer.joinStatus == 0 && param.joinType == kReturn) answer.joinStatus = kBackInMain;
     outcome.Give<CONFCTRL_E_EVT_JOIN_CONF_RESULT>(answer, 0);
 }

@@ -16,7 +16,7 @@ tagCONFCTRL_S_CONF_INCOMING_INFO CallTo(const Meeting& conf, const std::string& 
     call.confServerType = static_cast<int32_t>(conf.info.engine);
     call.isVideoCall = conf.info.isVideo;
     call.isP2PConf = conf.isCall;
-    call.callTime = conf.startTime;
+    call.callTime = conf.startTime / 1000;
     Put(call.subject, conf.info.subject);
     Put(call.confId, conf.info.id);
     Put(call.name, callerName);

@@ -449,7 +449,7 @@ bool Access::PrepareShare(Member& member) {
     Meeting& meeting = *member.meeting;
     const bool isPrivileged = member.IsHost() || member.record.isCohost;
     if (member.place != Place::Inside || member.IsAudience()) return false;
-    if (meeting.status.isShareLocked && !isPrivileged) return false;
+    if (meeting.status.isShareLocked && !isPrivileged && !member.record.isInviteShare) return false;
     constexpr uint32_t kSeveralMayShare = 2;
     Member* sharer = meeting.status.multiShareType == kSeveralMayShare ? nullptr : meeting.Sharer();
     if (sharer && sharer != &member) {

@@ -4,6 +4,7 @@
 #include "oko_confctrl/events.h"
 #include "process/ModuleInitializer.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
+#include "sim/notices.h"
 #include "sim/ping.h"
 #include "sim/telemetry.h"
 #include "util/Copy.h"
@@ -213,6 +214,52 @@ TEST_F(Creation, ACallIsOneAlsoWhenItIsOverBeforeItIsJoined) {
         EXPECT_THAT(application.Heard(), testing::Contains(StartsWith("OnP2PConfRecordNotify")));
         EXPECT_EQ(application.Last<QVOSDK::tagConfEndInfo>().isP2PConf, 1u);
     }
+}
+
+TEST_F(Creation, ACallThatIsMissedMeanwhileIsAnotherOne) {
+    tagQvoAttendeeInfo people[2] = {};
+    people[0].role = 1;
+    CopyText(people[1].name, "Bob");
+    tagQvoCreateConfInfo call{};
+    call.mediaType = 17;
+    call.callType = 1;
+    call.attendees = people;
+    call.numOfAttendee = 2;
+    sim::World::Get().LoseNext("join_conf");  // he is still on his way into it
+    EXPECT_EQ(OnLogic([&] { return factory.CreateConf(&call); }), 0u);
+    sim::Settle();
+    sim::TellMissedCall(sim::World::Get().AddConference({.id = "2"}), "Anna");
+    sim::Settle();
+    application.Heard();
+    const auto missed = application.Last<QVOSDK::tagP2PConfRecordInfo>();
+    EXPECT_STREQ(missed.callerInfo.name, "Anna");
+    EXPECT_STREQ(missed.calleeInfo.name, "");
+    EXPECT_LT(missed.startTime, 10'000'000'000);
+    Do([] { ConfSDKInterfaceImpl::LeaveConf(); });
+}
+
+TEST_F(Creation, AJoinThatIsGivenUpAfterACallIsNone) {
+    tagQvoAttendeeInfo people[2] = {};
+    people[0].role = 1;
+    tagQvoCreateConfInfo call{};
+    call.mediaType = 17;
+    call.callType = 1;
+    call.attendees = people;
+    call.numOfAttendee = 2;
+    const auto leave = [&] {
+        Do([] { ConfSDKInterfaceImpl::LeaveConf(); });
+        sim::Settle();
+        application.Heard();
+        return application.Last<QVOSDK::tagConfEndInfo>().isP2PConf;
+    };
+    sim::World::Get().LoseNext("join_conf");
+    EXPECT_EQ(OnLogic([&] { return factory.CreateConf(&call); }), 0u);
+    sim::Settle();
+    EXPECT_EQ(leave(), 1u);
+    sim::World::Get().AddConference({.id = "1"});
+    sim::World::Get().DelayNext("join_conf", 10s);
+    EXPECT_EQ(Enter("1"), 0u);
+    EXPECT_EQ(leave(), 0u);
 }
 
 TEST_F(Creation, AfterALogoutWaitsForTheNextLogin) {

@@ -124,4 +124,26 @@ TEST_F(ShareInvitations, AreNotRepeatedWhenTheyAreTakenBack) {
     EXPECT_THAT(heardAfter(0), testing::Not(Contains("OnInviteShareNotify {}")));
 }
 
+class OwnPermissions : public JoiningUser {};
+
+TEST_F(OwnPermissions, ToRecordEndInTheAudience) {
+    sim::Conference webinar = world.AddConference({.id = "1", .isWebinar = true});
+    sim::Participant anna = webinar.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
+    Join("1", "member-1");
+    Heard();
+    const auto isForbidden = [] {
+        sim::Settle();
+        std::list<tagQvoForbidden> permissions;
+        EXPECT_EQ(qvo_conf_get_self_permission(permissions), 0);
+        return permissions.front().isForbidden;
+    };
+    const uint32_t point = kPoint;
+    EXPECT_EQ(
+        oko_confctrl_grant_attendee_permission(anna.Handle(), webinar.User().Id().c_str(), {1, &point}, 1),
+        0);
+    EXPECT_EQ(isForbidden(), 0u);
+    anna.SwitchRole(webinar.User(), sim::Role::Audience);
+    EXPECT_EQ(isForbidden(), 1u);
+}
+
 }  // namespace

@@ -589,6 +589,23 @@ TEST_F(HearingGerman, CanBeChosenAgainWhenTheRoomStaysShut) {
     }
 }
 
+/// The conference's room has moved, so the language's server has to be looked for.
+TEST_F(HearingGerman, IsOverForWhoGoesBackBeforeItsServerIsFound) {
+    conf->RejoinMedia(1);
+    sim::Settle();
+    EXPECT_EQ(Choose(1), SDKERR_SUCCESS);
+    sim::Settle();
+    world.ClearCalls();
+    world.DelayNext("server_state_detect", 3s);
+    for (const uint32_t heard : {2, 1}) {
+        EXPECT_EQ(Choose(heard), SDKERR_SUCCESS);
+        sim::Settle();
+    }
+    HeardAfter(3s);
+    EXPECT_FALSE(world.Calls("server_state_detect").empty());
+    EXPECT_THAT(world.Calls("joinRoom"), IsEmpty());
+}
+
 class Interpreting : public RoomRejoining {
 protected:
     Interpreting() : RoomRejoining({.interpretation = {"German", "French"}}) {
@@ -613,6 +630,27 @@ TEST_F(Interpreting, GoesOnForWhoHearsTheOriginalSound) {
     EXPECT_EQ(Hear(1), SDKERR_SUCCESS);
     HeardAfter(60s);
     EXPECT_TRUE(conf->User().Record().hasConfirm);
+}
+
+/// The room that he hears is also the one that he keeps for turning round.
+TEST_F(Interpreting, GoesOnForWhoHearsHisOtherLanguage) {
+    for (const uint32_t heard : {1, 3}) EXPECT_EQ(Hear(heard), SDKERR_SUCCESS);
+    world.ClearCalls();
+    conf->RejoinMedia(1);
+    HeardAfter(60s);
+    const std::vector<sim::Call> joins = world.Calls("joinRoom");
+    EXPECT_EQ(std::ranges::count_if(joins, [](const auto& join) { return join.args[0] == "room-123-3"; }), 1);
+    EXPECT_TRUE(conf->User().Record().hasConfirm);
+}
+
+TEST_F(Interpreting, IsNoSuccessForWhoCannotGetIntoHisRooms) {
+    application.Heard();
+    for (int room = 0; room < 2; ++room) world.FailNext("joinRoom", 7);
+    EXPECT_EQ(Hear(1), SDKERR_SUCCESS);
+    const std::vector<std::string> heard = application.Heard();
+    EXPECT_THAT(heard, Contains(testing::StartsWith("OnInterpreterConfirmResult")));
+    EXPECT_THAT(heard, testing::Not(Contains(testing::StartsWith("OnInterpreterConfirmResult 0"))));
+    EXPECT_FALSE(conf->User().Record().hasConfirm);
 }
 
 }  // namespace

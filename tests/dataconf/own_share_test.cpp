@@ -10,6 +10,7 @@
 #include "oko_conf_sdk/sharing.h"
 #include "people/CurrentStay.h"
 #include "qvo/capi/data.h"
+#include "qvo/sdk/share_records.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sim/data_conf.h"
 
@@ -314,6 +315,8 @@ TEST_P(OwnShareTest, OnlyWhatIsStillWantedBeginsAgainAfterABreak) {
                 EXPECT_THAT(Told(), ElementsAre(isBoard ? kBoardStarted : kStarted));
                 breakOff();
                 EXPECT_THAT(Told(), ElementsAre(isBoard ? kBoardStopped : kStopped));
+                const auto stop = application.Last<QVOSDK::tagDataShareStopInfo>();
+                EXPECT_TRUE(isBoard || stop.reason == QVOSDK::DATA_SHARE_STOP_RECONNECT);
                 if (isStopped) isBoard ? qvo_conf_data_stop_whiteboard() : qvo_conf_data_stop_share();
                 Wait(3s);
                 EXPECT_EQ(isBoard ? IsBoardTaken() : IsSeenSharing(), !isStopped);
@@ -369,6 +372,16 @@ TEST_P(OwnShareTest, ALockCountsAfterABreakAsItIsByThen) {
         qvo_conf_data_stop_share();
         lock(0);
         Told();
+    }
+}
+
+TEST_P(OwnShareTest, ALockIsNoneForWhoIsInvited) {
+    conf.Set(&tagCONFCTRL_S_CONF_STATUS::isShareLocked, 1);
+    for (const uint32_t isInvited : {0U, 1U}) {
+        conf.User().Set(&tagCONFCTRL_S_PARTICIPANT::isInviteShare, isInvited);
+        StartScreen();
+        sim::Settle();
+        EXPECT_EQ(IsSeenSharing(), isInvited != 0);
     }
 }
 

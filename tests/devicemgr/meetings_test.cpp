@@ -318,6 +318,37 @@ TEST_P(DevicesOnEachEngine, APhoneCallIsHeardByNobodyWhenTheSoundIsBack) {
     EXPECT_FALSE(IsMuted(conf)) << "both are over";
 }
 
+TEST_P(DevicesOnEachEngine, APhoneCallIsSeenOnEachNewConnection) {
+    const auto isSeen = [](const sim::Conference& conf) {
+        sim::Settle();
+        return conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::telCallState) == QVOSDK::TEL_CALL_ACTIVE;
+    };
+    const sim::Conference conf = Enter(GetParam());
+    Control().SetTelCallStatus(QVOSDK::TEL_CALL_ACTIVE);
+    EXPECT_TRUE(isSeen(conf));
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    Heard();
+    EXPECT_TRUE(isSeen(conf)) << "after a break";
+    Leave();
+    EXPECT_TRUE(isSeen(Enter(GetParam()))) << "in the next conference";
+    Control().SetTelCallStatus(QVOSDK::TEL_CALL_IDLE);
+}
+
+TEST_P(DevicesOnEachEngine, APhoneCallThatEndsInTheAudienceOpensNoMicrophone) {
+    sim::Conference webinar = world.AddConference({.engine = GetParam(), .isWebinar = true});
+    sim::Participant hanna = webinar.Join({.name = "Hanna", .role = sim::Role::Host});
+    Join(webinar.Id());
+    Heard();
+    hanna.SwitchRole(webinar.User(), sim::Role::Attendee);
+    sim::Settle();
+    EXPECT_EQ(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), 0);
+    Control().SetTelCallStatus(QVOSDK::TEL_CALL_ACTIVE);
+    hanna.SwitchRole(webinar.User(), sim::Role::Audience);
+    sim::Settle();
+    Control().SetTelCallStatus(QVOSDK::TEL_CALL_IDLE);
+    EXPECT_EQ(Last("adjustRecordingVolume"), "0");
+}
+
 TEST_P(DevicesOnEachEngine, ACameraThatIsOpenedWhilePowerIsSavedOutlastsABreak) {
     const sim::Conference conf = Enter(GetParam(), {.isOpenCam = 1});
     const auto isSeen = [&] {
@@ -678,6 +709,26 @@ TEST_P(DevicesOnEachEngine, StayClosedForTheAudienceAlsoWhereTheEngineChanges) {
     qvo_conf_join_by_confid(webinar.Id().c_str(), "", &open);
     EXPECT_THAT(AllHeard(), Not(Contains("OnCameraStateNotify 1")));
     EXPECT_EQ(Last("SetVideoDevice"), "never");
+}
+
+/// A live stream has no media room that would close them.
+TEST_F(DevicesInMeetings, StayClosedForWhoWatchesALiveStreamAndIsPromoted) {
+    sim::Conference webinar = world.AddConference({.isWebinar = true, .isLiveForAudience = true});
+    sim::Participant hanna = webinar.Join({.name = "Hanna", .role = sim::Role::Host});
+    AllHeard();
+    world.ClearCalls();
+    const tagQvoConfAdvanceSet open{.isOpenCam = 1, .isOpenMic = 1, .isOpenSpk = 1};
+    qvo_conf_join_by_confid(webinar.Id().c_str(), "", &open);
+    AllHeard();
+    sim::PlugDevice(sim::DeviceKind::Camera, "Camera 3");
+    EXPECT_THAT(AllHeard(), Not(Contains("OnCameraStateNotify 1")));
+    EXPECT_EQ(Last("SetVideoDevice"), "never");
+
+    hanna.SwitchRole(webinar.User(), sim::Role::Attendee);
+    Heard();
+    EXPECT_EQ(world.Calls("joinRoom").size(), 1u);
+    EXPECT_EQ(Last("adjustRecordingVolume"), "0");
+    EXPECT_TRUE(IsMuted(webinar));
 }
 
 /// The audience has no own picture.

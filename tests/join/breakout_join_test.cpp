@@ -79,6 +79,15 @@ TEST_P(JoiningAGroupOn, LeadsThereAndBack) {
     }
 }
 
+TEST_P(JoiningAGroupOn, LeadsBackAlsoWhereNobodyElseGetsIn) {
+    conf.Set(&tagCONFCTRL_S_CONF_STATUS::isLocked, 1);
+    EXPECT_EQ(Go(), 0);
+    Heard();
+    EXPECT_EQ(Return(), 0);
+    EXPECT_THAT(Heard(), ElementsAre("OnJoinBreakoutConfSuccess"));
+    EXPECT_THAT(Place(), ElementsAre("main"));
+}
+
 /// Who stays behind has not left.
 TEST_P(JoiningAGroupOn, MissesNobodyWhoWasChosenForTheLargeWindowBefore) {
     for (const sim::Participant& person : conf.Participants()) {

@@ -4,6 +4,7 @@
 #include "oko_confctrl/events.h"
 #include "people/ParticipantUserHelper.h"
 #include "qvo/notifications.h"
+#include "qvo/private.h"
 #include "sim/confctrl.h"
 #include "told/CallbackToQvosdkHelper.h"
 
@@ -79,6 +80,14 @@ TEST_P(InC, WhomTheServersPutOutHearsOfIt) {
     sim::Settle();
     EXPECT_THAT(s_outcomes, ElementsAre(std::pair(UIMSG_NOTIFY_CONF_ENDED_IND, SDKERR_LEFT_BY_SELF)));
     EXPECT_EQ(qvo_conf_is_inconf(), 0);
+}
+
+TEST_P(InC, WhomTheLoginPutsOutHearsOfItOnce) {
+    for (int i = 0; i < 2; ++i) {
+        SdkPrivateCallConfManager::notifyLogoutLeaveConf();
+        sim::Settle();
+    }
+    EXPECT_THAT(s_outcomes, ElementsAre(std::pair(UIMSG_NOTIFY_CONF_ENDED_IND, SDKERR_LEFT_BY_SELF)));
 }
 
 /// Recordings show whom the windows show.

@@ -130,6 +130,26 @@ TEST_P(GuestOn, TakesHisNameAlongAlsoWhenHeIsNotLetIn) {
     EXPECT_NE(conf.User().Name(), "Ada");
 }
 
+TEST_P(GuestOn, LeavesTheAccountItsName) {
+    login.LogIn();
+    HeardAfter(5s);
+    tagQvoNameInfo self{};
+    CopyText(self.confName, "Olivia");
+    EXPECT_EQ(qvo_conf_set_selfinfo(&self), SDKERR_SUCCESS);
+
+    tagQvoAnonymousConfInfo guest{};
+    CopyText(guest.confId, "1");
+    CopyText(guest.nickName, "Ada");
+    EXPECT_EQ(qvo_conf_anonymous_enter_conf_with_confid(&guest), SDKERR_SUCCESS);
+    HeardAfter(5s);
+    ASSERT_EQ(conf.User().Name(), "Ada");
+    qvo_conf_leave_conf();
+    Heard();
+    EXPECT_EQ(Join("1"), SDKERR_SUCCESS);
+    HeardAfter(5s);
+    EXPECT_EQ(conf.User().Name(), "Olivia");
+}
+
 TEST_P(GuestOn, LogsNobodyOutForANonceBefore) {
     world.AddConference({.id = "2", .password = "x", .engine = GetParam()});
     tagQvoNonceConfInfo nonce{};

@@ -1,6 +1,7 @@
 // The way into a conference while the management server cannot be reached.
 
 #include <atomic>
+#include <cstring>
 #include <functional>
 
 #include "conffactory/ConfReconnector.h"
@@ -8,9 +9,11 @@
 #include "devicemgr/DeviceManager.h"
 #include "join/joining_user.h"
 #include "oko_cfg.h"
+#include "oko_confctrl/breakout_records.h"
 #include "qvo/login_events.h"
 #include "qvo/private.h"
 #include "qvo/private_records.h"
+#include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "util/Config.h"
 
 namespace {
@@ -265,6 +268,30 @@ TEST_F(JoiningOffline, AsksForALoginAfterwardsUnlessTheUserHasLoggedOut) {
         HeardAfter(30s);
         EXPECT_EQ(logins, expected);
     }
+    SdkPrivateCallConfManager::InitAndSetSipCallback(nullptr);
+}
+
+TEST_F(JoiningOffline, AsksForALoginAlsoAfterAVisitToAGroup) {
+    static std::atomic<int> logins;
+    logins = 0;
+    SdkPrivateCallConfManager::InitAndSetSipCallback(
+        [](unsigned event, int, int, void*, int) { logins += event == LOGIC_EVENT_LOGIN_AGAIN; });
+    world.FailNext("get_conf_authinfo", sim::kNoAnswer);
+    Join("123", "x");
+    EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
+    const uint32_t host = conf.Join({.name = "Harry", .role = sim::Role::Host}).Handle();
+    oko_confctrl_create_breakout_conf(host, {"123", 2, 0, "Group "});
+    tagCONFCTRL_S_ADJUST_BREAKOUT_ITEM place{{}, {}, "2"};
+    std::strcpy(place.callNumber, conf.User().Record().number);
+    oko_confctrl_adjust_BC_attendees(host, {1, &place});
+    oko_confctrl_control_breakout_conf(host, 0, "123");
+    Heard();
+    const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};
+    EXPECT_EQ(OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&group); }), 0);
+    EXPECT_THAT(Heard(), ElementsAre("OnJoinBreakoutConfSuccess"));
+    qvo_conf_leave_conf();
+    HeardAfter(30s);
+    EXPECT_EQ(logins, 1);
     SdkPrivateCallConfManager::InitAndSetSipCallback(nullptr);
 }
 

@@ -84,6 +84,11 @@ const Report kReports[] = {
     {"OnConfEndedNotify 414100045  {}"},
     {"OnLeaveConfResult 0 "},
     {"OnAnonyJoinConfLogoutNotify 0 ", kNoAccount, kNoAccount},
+    // The account's login has to come back after the guest's.
+    {"OnConfCtrlFirstEstablishNotify", kGuest | kLink, kGuest | kLink},
+    {"OnEnableRequestAnnotationNotify 1", kGuest | kLink, kGuest | kLink},
+    {"OnEnableAnnotatorDynamicBackgroundNotify 1", kGuest | kLink, kGuest | kLink},
+    {"OnConfListInfoChanged {}", kGuest | kLink, kGuest | kLink},
 };
 // clang-format on
 

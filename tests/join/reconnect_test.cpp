@@ -138,6 +138,19 @@ TEST_F(Reconnecting, TriesAgainWhenNobodyAnswers) {
     EXPECT_THAT(HeardAfter(60s), IsEmpty());
 }
 
+/// The servers would refuse it, and the conference would go on without him.
+TEST_F(Reconnecting, EndsNoConferenceBeforeTheUserIsBack) {
+    for (const char* request : {"get_conf_authinfo", "join_conf"}) {
+        SCOPED_TRACE(request);
+        world.DelayNext(request, 1500ms);
+        AskForRejoin(REJOIN_HEARTBEAT);
+        EXPECT_THAT(HeardAfter(1s), ElementsAre(kReconnecting));
+        EXPECT_EQ(qvo_conf_end_conf(QVO_END_CONF), SDKERR_FAILED);
+        EXPECT_THAT(HeardAfter(1s), ElementsAre(kReconnected, "OnJoinConfSuccess"));
+        EXPECT_TRUE(conf.User().IsPresent());
+    }
+}
+
 TEST_F(Reconnecting, IsOverWhenTheUserLeaves) {
     AskForRejoin(REJOIN_MEDIA_LOST);  // waits up to five seconds
     EXPECT_EQ(qvo_conf_leave_conf(), SDKERR_SUCCESS);

@@ -319,4 +319,17 @@ TEST_F(LiveStream, StaysAllThereIsAfterABreak) {
     EXPECT_TRUE(webinar.User().IsPresent());
 }
 
+TEST_F(LiveStream, IsStillToComeForWhoRaisesHisHandAtTheDoor) {
+    webinar.Set(&Status::isOpenWaitingRoom, 1);
+    Watch();
+    ASSERT_TRUE(webinar.User().IsWaiting());
+    EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), SDKERR_SUCCESS);
+    sim::Settle();
+    EXPECT_THAT(application.Heard(), Contains("OnHandsUpResult 0  1"));
+    EXPECT_EQ(webinar.User().Record().isHandup, 1u);
+    harry.LetIn(webinar.User());
+    EXPECT_EQ(RoomsJoined(), 0u);
+    EXPECT_TRUE(webinar.User().IsPresent());
+}
+
 }  // namespace

@@ -9,6 +9,7 @@
 #include "conffactory/ConfReconnector.h"
 #include "meeting/user.h"
 #include "oko_cfg.h"
+#include "oko_confctrl/operations.h"
 #include "people/ParticipantUserHelper.h"
 #include "qvo/private_records.h"
 #include "qvo/service/device_mgr.h"
@@ -392,6 +393,28 @@ TEST_F(Reports, TheAudienceKnowsWhatItDoes) {
     RunOnLogic("test", [] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
     User::Wait(10s);
     EXPECT_EQ(conf.User().Record().isHandup, 1u);
+}
+
+/// He was broadcast himself before.
+TEST_F(Reports, WhoGoesToTheAudienceWatchesTheNextSpeaker) {
+    conf = sim::World::Get().AddConference({.isWebinar = true});
+    sim::Participant anna = conf.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
+    const sim::Participant bert = conf.Join("Bert");
+    user.Join(conf);
+    User::Wait();
+    anna.SwitchRole(conf.User(), sim::Role::Attendee);
+    User::Wait();
+    const auto broadcast = [&](const sim::Participant& speaker) {
+        oko_confctrl_broadcast_attendee(anna.Handle(), speaker.Id().c_str(), 1);
+        User::Wait(10s);
+        return user.application->Last<QVOSDK::tagBroadcastInfo>();
+    };
+    EXPECT_NE(broadcast(conf.User()).watchUserId, 0u);
+    anna.SwitchRole(conf.User(), sim::Role::Audience);
+    User::Wait(10s);
+    const QVOSDK::tagBroadcastInfo next = broadcast(bert);
+    EXPECT_STREQ(next.userName, "Bert");
+    EXPECT_EQ(next.watchUserId, next.userId);
 }
 
 TEST_F(Reports, TheDataConferenceKnowsTheUsersAddress) {

@@ -135,6 +135,13 @@ TEST_F(EngineSettings, LeaveAWeakComputerWithoutDenoisingByVoice) {
     }
 }
 
+TEST_F(EngineSettings, LetTheApplicationBringItsOwnSoundAtAnyTime) {
+    EXPECT_EQ(qvo_media_set_external_audio_capture(1, 48000, 1), 0);
+    EXPECT_THAT(LastArgs("setExternalAudioCapture"), ElementsAre("1", "48000", "1"));
+    EXPECT_EQ(qvo_media_set_external_audio_capture(0, 0, 0), 0);
+    EXPECT_THAT(LastArgs("setExternalAudioCapture"), ElementsAre("0", "0", "0"));
+}
+
 TEST_F(EngineSettings, BringOriginalSoundThatIsChosenBeforeAConferenceIntoIt) {
     EXPECT_EQ(qvo_conf_set_original_sound_param(1, 0), 0);
     Enter();

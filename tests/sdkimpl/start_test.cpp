@@ -94,6 +94,14 @@ TEST(Start, CountsAsFirstUntilItHasSucceeded) {
     EXPECT_EQ(GetSettings().appVersion, "") << "left out, and everything else goes on";
 }
 
+TEST(Start, TellsTheEngineWhatWasSetBefore) {
+    qvoconflogic::ConfServiceMgr::GetConfService()->SetH265Disabled(1);
+    Library library;
+    EXPECT_EQ(library.Start(), SDKERR_SUCCESS);
+    EXPECT_THAT(sim::World::Get().LastCall("setInitSwitchE")->args, testing::ElementsAre("1"));
+    EXPECT_THAT(sim::World::Get().LastCall("setInitSwitchD")->args, testing::ElementsAre("0"));
+}
+
 TEST(Start, AfterTheEndEveryCallReturnsAtOnce) {
     Library library;
     ASSERT_EQ(library.Start(), SDKERR_SUCCESS);

@@ -155,6 +155,23 @@ TEST_F(Annotating, EndsWithTheUsersShare) {
     EXPECT_THAT(Asked(), IsSupersetOf({std::string("call 13"), About(kStop, conf->User())}));
 }
 
+TEST_F(Annotating, NamesWhoDrawsAlsoAfterABreak) {
+    constexpr uint32_t kMediaRoom = 1;
+    const auto areNamed = [] {
+        sim::Settle();
+        uint32_t isShow = 0;
+        EXPECT_EQ(qvo_conf_data_is_show_annotator_name(&isShow), 0);
+        return isShow != 0;
+    };
+    EXPECT_EQ(qvo_conf_set_show_annotator_name(1), 0);
+    EXPECT_TRUE(areNamed());
+    conf->RejoinMedia(kMediaRoom);
+    EXPECT_TRUE(areNamed());
+    qvo_conf_leave_conf();
+    Enter();
+    EXPECT_FALSE(areNamed());
+}
+
 TEST_F(Annotating, FindsStrokes) {
     WatchAnna();
     const auto draw = [this](int32_t x, bool isKept) {

@@ -157,6 +157,7 @@ TEST_F(SendingShare, GoesOnAfterABreakUnlessTheUserHasStoppedIt) {
         world.DelayNext("joinRoom", 1s);
         conf->RejoinMedia(kMediaRoom);
         EXPECT_FALSE(IsSharing());
+        EXPECT_EQ(StopReason(), QVOSDK::DATA_SHARE_STOP_RECONNECT);
         if (isStopped) qvo_conf_data_stop_share();
         sim::Clock::Advance(1s);
         Told();
@@ -164,6 +165,8 @@ TEST_F(SendingShare, GoesOnAfterABreakUnlessTheUserHasStoppedIt) {
         EXPECT_EQ(IsSharing(), !isStopped);
         EXPECT_EQ(Shown().shareUserId, SelfId());
         qvo_conf_data_stop_share();
+        EXPECT_EQ(StopReason(),
+                  isStopped ? QVOSDK::DATA_SHARE_STOP_RECONNECT : QVOSDK::DATA_SHARE_STOP_NORMAL);
     }
 }
 

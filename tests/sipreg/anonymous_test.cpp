@@ -1,15 +1,19 @@
 // Joins without an account, with a client's login that asks the servers.
 
+#include <atomic>
 #include <filesystem>
 #include <fstream>
 #include <iterator>
 
+#include "conffactory/ConfReconnector.h"
 #include "msgcenter/MsgCenter.h"
+#include "oko_confctrl/events.h"
 #include "oko_confctrl/server_operations.h"
 #include "qvo/login_events.h"
 #include "qvo/private.h"
 #include "qvo/private_records.h"
 #include "qvo/sdk/mgr_records.h"
+#include "sim/confctrl.h"
 #include "sipreg/client.h"
 #include "util/Copy.h"
 
@@ -221,6 +225,18 @@ TEST_F(Guest, IsLoggedOutWhenHisJoinIsRefusedAtOnce) {
     EXPECT_EQ(Asked("get_conf_authinfo"), 1u);
 }
 
+/// He may have an account, and have logged out.
+TEST_F(Guest, IsNotLoggedInWithAnAccountWhenHisLinkBreaks) {
+    EXPECT_EQ(Join("1"), SDKERR_SUCCESS);
+    Outcomes();
+    qvo_conf_leave_conf();
+    Outcomes();
+    const size_t logins = Asked("log_in");
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_CONF_CTRL_BREAK_RESULT, 414100003, 0);
+    sim::Settle();
+    EXPECT_EQ(Asked("log_in"), logins);
+}
+
 TEST_F(Guest, FollowsAServerThatHasMoved) {
     world.FailNext("anonymous_auth", 111100012);
     EXPECT_EQ(Join("1"), SDKERR_SUCCESS);
@@ -237,6 +253,26 @@ TEST_F(Guest, GoesOnOfflineWhenTheServersAreOutOfReach) {
     world.FailNext("anonymous_auth", sim::kNoAnswer);
     EXPECT_EQ(Join("1"), SDKERR_SUCCESS);
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+}
+
+TEST_F(Guest, IsNotAskedToLogInAfterABreakOffline) {
+    static std::atomic<int> logins;
+    logins = 0;
+    world.AddConference({.id = "2"});
+    qvo_conf_set_local_ip("192.0.2.10");
+    LogIn();
+    SdkPrivateCallConfManager::SetGuaranteedIpAddresses("192.0.2.80");
+    world.SetReachable(sim::kManagementServer, false);
+    world.FailNext("anonymous_auth", sim::kNoAnswer);
+    EXPECT_EQ(Join("2"), SDKERR_SUCCESS);
+    EXPECT_THAT(OutcomesAfter(5s), ElementsAre("OnJoinConfSuccess"));
+    RunOnLogic("test", [] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    EXPECT_THAT(OutcomesAfter(5s), ElementsAre("OnJoinConfSuccess"));
+    SdkPrivateCallConfManager::InitAndSetSipCallback(
+        [](unsigned event, int, int, void*, int) { logins += event == LOGIC_EVENT_LOGIN_AGAIN; });
+    qvo_conf_leave_conf();
+    Outcomes();
+    EXPECT_EQ(logins, 0);
 }
 
 // ---- A slider and a code ----
@@ -335,6 +371,24 @@ TEST_F(Link, LeadsIntoTheConferenceOnBothRoads) {
         qvo_conf_leave_conf();
         Outcomes();
     }
+}
+
+TEST_F(Link, LeavesWhoIsLoggedInHisNameAndHisLogin) {
+    const sim::Conference next = world.AddConference({.id = "2", .hasWaitingRoom = true});
+    LogIn();
+    tagQvoNameInfo self{};
+    CopyText(self.confName, "Olivia");
+    EXPECT_EQ(qvo_conf_set_selfinfo(&self), SDKERR_SUCCESS);
+    EXPECT_EQ(Join("x", 0), SDKERR_SUCCESS);
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+    qvo_conf_leave_conf();
+    Outcomes();
+    const auto link = world.LastCall("start_wss")->As<tagCONFCTRL_S_START_WSS_PARAM>();
+    EXPECT_STREQ(link.token, "token of +99100001");
+    const tagQvoConfAdvanceSet devices{};
+    EXPECT_EQ(qvo_conf_join_by_confid("2", "", &devices), SDKERR_SUCCESS);
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_EQ(next.User().Name(), "Olivia");
 }
 
 TEST_F(Link, FailsOnceAndLeavesTheWayFree) {

@@ -257,7 +257,8 @@ int ConfSDKInterfaceImpl::AttendeeHandsup(uint32_t userId, uint32_t isHanding) {
     CurrentWishes().isHandRaisedAgain = false;  // the next answer is awaited
     CurrentWishes().isHandWanted = isHanding != 0;
     int result = SDKERR_SUCCESS;
-    if (factory.Get3LWebinar() && isHanding) {
+    const bool isWatching = factory.GetConfObject() && factory.Get3LWebinar();  // not yet at the door
+    if (isWatching && isHanding) {
         factory.Handle3LWebinarAudienceHandsUp();
     } else if (userId != 0) {
         result = WithConf([&](ConfCtrlManager& control) {

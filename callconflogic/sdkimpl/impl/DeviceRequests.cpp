@@ -343,5 +343,6 @@ int ConfSDKInterfaceImpl::MediasetExternalAudioCapture(uint32_t enable, uint32_t
                                                        uint32_t channels) {
     LOG(Info) << "enable: " << enable;
     GetSettings().externalAudio = {enable, sampleRate, channels};
+    if (NMXAdaptor::IsInitFinish()) NMXAdaptor::TellExternalAudioCapture();
     return SDKERR_SUCCESS;
 }

@@ -88,6 +88,7 @@ int ConfSDKInterfaceImpl::InterpreterConfirm(uint32_t isAccept) {
             LOG(Error) << "Parm error";
             return SDKERR_INVALID_ARGUMENT;
         }
+        Interpretation::Current().isTaskGivenBack = false;  // the next answer is awaited
         return oko_confctrl_interpreter_confirm(detail.confHandle, isAccept != 0);
     });
 }

@@ -47,8 +47,8 @@ typedef enum tagQvoEndConfMode QVO_32BIT {
     QVO_END_CONF = 0x7FFFFFFF
 } tagQvoEndConfMode;
 
-/** SDKERR_FAILED outside a conference. Answered by OnEndConfResult, or for a projection
- * OnEndProjectionConfResult, and then OnConfEndedNotify. */
+/** SDKERR_FAILED outside a conference, and while the library brings the user back to one. Answered by
+ * OnEndConfResult, or for a projection OnEndProjectionConfResult, and then OnConfEndedNotify. */
 QVO_API int qvo_conf_end_conf(tagQvoEndConfMode endMode);
 /** Pauses the conference (1) or lets it go on (0). Answered by OnPauseConfResult. */
 QVO_API int qvo_conf_pause_conf(unsigned int pauseFlag);

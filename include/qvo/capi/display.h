@@ -41,7 +41,8 @@ QVO_API int qvo_conf_get_camera_index_in_used(void);
 
 /* ---- Processing of pictures ---- */
 
-/** Mode 0 ends the virtual background. OnVirtualBackgroundErrorNotify tells what became of loading its model,
+/** Needs qvo_set_virtual_background_model_path. SDKERR_FAILED in conferences on the second media engine.
+ * Mode 0 ends the virtual background. OnVirtualBackgroundErrorNotify tells what became of loading its model,
  * and qvo_conf_get_backgroud_process_result also that there is none. */
 QVO_API int qvo_conf_set_virtual_background(int mode, const char* fileName);
 /** Shows no picture: those come from files. */

@@ -31,15 +31,15 @@ QVO_API int qvo_set_ulx_init_callback(QvoNotifyCallback callback);
 
 QVO_API int qvo_set_log_path(const char* logPath, tagLoggerLevel level);
 QVO_API int qvo_set_local_record_path(const char* path);
-/** Models that separate a person from the background, and their variant for the processor. */
+/** These five are kept, without effect. */
 QVO_API int qvo_set_bsmodules_path(const char* path);
 QVO_API int qvo_set_bsmodules_cpu_path(const char* path);
 QVO_API int qvo_set_segcoord_path(const char* path);
 QVO_API int qvo_set_segproc_path(const char* path);
-/** Models that raise the resolution of received video. */
 QVO_API int qvo_set_srmodules_path(const char* path);
 /** Models that judge the quality of received video. */
 QVO_API int qvo_set_vqa_modules_path(const char* path);
+/** Models that separate a person from the background: without them there is no virtual background. */
 QVO_API int qvo_set_virtual_background_model_path(const tagQvoVirtualBackgroundModelPaths* paths);
 /** Starts the wake-word engine; SDKERR_FAILED when it runs with this path already. */
 QVO_API int qvo_set_wakeup_model_path(const char* path);

@@ -52,8 +52,9 @@ QVO_API int qvo_media_set_render_mirror_policy(tagQvoCameraPosition position, un
  * wrong. */
 QVO_API int qvo_media_start_camera_check(void);
 QVO_API int qvo_media_stop_camera_check(void);
-/** While on, pictures come from qvo_media_set_ext_capture_input instead of a camera. Returns 1 in conferences
- * on the second media engine, which takes none. */
+/** While on, pictures come from qvo_media_set_ext_capture_input instead of a camera. The computer needs one
+ * all the same, else the own video cannot be opened. Returns 1 in conferences on the second media engine,
+ * which takes none. */
 QVO_API int qvo_media_set_external_capture(unsigned int enable);
 /** `data` is copied or used up before the call returns. */
 QVO_API int qvo_media_set_ext_capture_input(const tagQvoVideoFrameType* frameType, unsigned char* data,
@@ -98,8 +99,8 @@ QVO_API int qvo_media_set_music_mode(unsigned int bEnable);
  * more: OnAudioFrameNotify. Without an effect in conferences on the second media engine. Ends when a host
  * sends the user back to the waiting room or moves him to the audience: ask again after that. */
 QVO_API int qvo_media_set_audio_rawdata_output_config(unsigned int enable, int period);
-/** While on, sound comes from IDeviceMgr::SetAudioFrameOutputFormat instead of a microphone. Takes effect
- * when the media engine starts. */
+/** While on, sound comes from IDeviceMgr::SetAudioFrameOutputFormat instead of a microphone. Without an
+ * effect in conferences on the second media engine. */
 QVO_API int qvo_media_set_external_audio_capture(unsigned int enable, unsigned int sampleRate,
                                                  unsigned int channels);
 /** How loud the original voice stays under an interpreter, 1 to 100; the getter returns the volume itself. */

@@ -55,15 +55,14 @@ class IDeviceMgr;
 
 class IConfService {
 public:
-    /// Comes before everything but the registration of callbacks. Returns 0, or why the library did not
-    /// start; it may be tried again then.
+    /// Comes before everything but the registration of callbacks and what says so. Returns 0, or why the
+    /// library did not start; it may be tried again then.
     virtual int InitParam(const QVOSDK::tagConfInitParam* param) = 0;
     /// Ends the library for this process.
     virtual int UnInit() = 0;
 
-    /// Folders of the models for, in this order: higher resolution of received video, the background, the
-    /// background on the processor, and the two steps of separating a person from it. Returns 0 when all were
-    /// taken.
+    /// Kept, without effect; returns 0 when all were taken. A virtual background needs
+    /// qvo_set_virtual_background_model_path.
     virtual int SetModulesPath(const char* srModulesPath, const char* bsModulesPath,
                                const char* bsModulesCpuPath, const char* segProcPath,
                                const char* segCoordPath) = 0;
@@ -80,6 +79,7 @@ public:
     virtual IConfArAssist* GetConfArAssist() = 0;
 
     virtual int SetIsZimtelApp(unsigned int isZimtel) = 0;
+    /// These two come before InitParam: the media engine asks for them when it starts.
     virtual void SetHardCodecForced(unsigned int forced) = 0;
     virtual void SetH265Disabled(unsigned int disabled) = 0;
 

@@ -358,7 +358,7 @@ struct tagCONFCTRL_S_CONF_INCOMING_INFO {
     char uuid[128];
     char calleeUuid[128];
     char corpId[64];
-    uint64_t callTime;
+    uint64_t callTime;  ///< seconds since 1970
 };
 
 // ---- Virtual meeting rooms ----
