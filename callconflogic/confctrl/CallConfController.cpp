@@ -3,6 +3,7 @@
 #include "devicemgr/DeviceManager.h"
 #include "nmxadaptor/RawDataCallback.h"
 #include "oko_confctrl/operations.h"
+#include "oko_os_adapter/vesk.h"
 #include "people/ConfInfoRecord.h"
 #include "people/ConfOwner.h"
 #include "people/CurrentConf.h"
@@ -81,9 +82,10 @@ int CallConfController::MuteSelf(uint32_t isMute, uint32_t isSelfOperation) {
         LOG(Error) << "not in conf and not in call";
         return SDKERR_NOT_IN_CALL_OR_CONF;
     }
-    const ConfInfoRecord* conf = CurrentConf();
+    ConfInfoRecord* conf = CurrentConf();
     if (!conf) return SDKERR_NOT_IN_CALL_OR_CONF;
     if (const tagSDKERR result = devices.OpenMic(isMute == 0)) return result;
+    if (isMute) conf->selfMutedAt = VESK_GetSysRunTimeEx();
 
     if (conf->m_confServerType == QVOSDK::CONF_SERVER_MCU) return MuteInMcuConf(*conf, isMute);
     // The microphone is switched whatever becomes of this.

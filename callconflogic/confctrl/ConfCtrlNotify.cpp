@@ -55,7 +55,8 @@ bool IsOnThePhone() {
 }
 
 /// A host has muted him: his microphone does not open again by itself, whatever had closed it before.
-void KeepMicClosed() {
+void KeepMicClosed(ConfInfoRecord& conf) {
+    conf.selfMutedAt = 0;  // what the next list says is the host's doing
     OpenBefore& before = DeviceManager::GetInstance().m_openBefore;
     before.mic = before.micBeforePhoneCall = false;
 }
@@ -70,7 +71,7 @@ uint32_t s_disableMutePrompt = 0;
 void ConfCtrlManager::HandleMuteAttendee(const OkoMsgData& msg) {
     const auto* notice = Payload<tagCONFCTRL_S_MUTE_ATTENDEE_NOTIFY>(msg);
     if (!notice) return;
-    if (notice->isMute) KeepMicClosed();
+    if (notice->isMute) KeepMicClosed(Detail());
     if (IsAudioDisconnected()) return;
     LOG(Info) << "HandleMuteAttendee in";
 
@@ -115,7 +116,7 @@ void ConfCtrlManager::HandleMuteAllNotify(const OkoMsgData& msg) {
     LOG(Info) << "inviter user id : " << operatorId;
     const uint32_t self = Detail().m_selfInfo.userId;
     const bool isOwn = self != 0 && operatorId == self;  // nobody is known before the first list
-    if (!isOpen && !isOwn) KeepMicClosed();
+    if (!isOpen && !isOwn) KeepMicClosed(Detail());
     if (IsAudioDisconnected()) return;
     if (!isOwn) {
         constexpr uint32_t kEverybody = 3;

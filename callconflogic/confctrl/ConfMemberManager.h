@@ -55,6 +55,7 @@ private:
     // ---- The user: MemberSelf.cpp ----
     void UpdateSelfInfo(tagQvoMemberInfo& self);
     void UpdateSelfMute(tagQvoMemberInfo& self);
+    bool IsOwnMute() const;
     void HandleSelfRoleChange(const tagQvoMemberInfo& self);
     void TakeSelfName(const char* name);
     void FollowWaitingRoom();

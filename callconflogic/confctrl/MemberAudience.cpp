@@ -118,7 +118,8 @@ void ConfMemberManager::UpdateSelfInAudience(const tagCONFCTRL_S_AUDIENCE& entry
     SelfInfo& self = detail.m_selfInfo;
     const tagQvoAudienceInfo& known = *MemberLists::Get().audience.Find(reported.userId);
     // The microphone is opened by the user, or by a host whom the conference allows it, but never by a list.
-    if (entry.isMuteChanged && entry.isMute) DeviceManager::GetInstance().OpenMic(false);
+    const bool isOvertaken = known.speakable && IsOwnMute();
+    if (entry.isMuteChanged && entry.isMute && !isOvertaken) DeviceManager::GetInstance().OpenMic(false);
     if (entry.mode == kNewOrChanged && reported.role != detail.confStatus.confRole) {
         UtEventNotify::State().selfRole = reported.role;
         m_conf.SwitchRoleEnd(reported.role);

@@ -13,6 +13,7 @@
 #include "oko_cfg.h"
 #include "oko_confctrl/event_payloads.h"
 #include "oko_confctrl/operations.h"
+#include "oko_os_adapter/vesk.h"
 #include "people/ConfInfoRecord.h"
 #include "people/ConfOwner.h"
 #include "people/SortConfSet.h"
@@ -152,6 +153,13 @@ void ConfMemberManager::ClearWaitingList() {
 
 // ---- The microphone here and its state on the server ----
 
+/// He may have opened his microphone since: the lists are always behind.
+bool ConfMemberManager::IsOwnMute() const {
+    constexpr uint64_t kLongestWay = 5000;  // milliseconds
+    const uint64_t mutedAt = Detail().selfMutedAt;
+    return mutedAt != 0 && VESK_GetSysRunTimeEx() - mutedAt < kLongestWay;
+}
+
 void ConfMemberManager::UpdateSelfMute(tagQvoMemberInfo& self) {
     constexpr uint32_t kCheckAfter = 1000;  // milliseconds
     constexpr uint32_t kJoinWithClosedMic = 1;
@@ -179,7 +187,7 @@ void ConfMemberManager::UpdateSelfMute(tagQvoMemberInfo& self) {
             isMcu ? oko_confctrl_mute_attendee(detail.confHandle, self.participantId, 1)
                   : oko_confctrl_ind_dev_status(detail.confHandle, 1, 0);
             self.isMute = 1;
-        } else if (!isMcu && self.isMute == detail.m_lastNmxMuteState) {
+        } else if (IsOwnMute() || (!isMcu && self.isMute == detail.m_lastNmxMuteState)) {
             LOG(Info) << "server mic State not changed，no need operate";
         } else {
             LOG(Info) << "set local mic to ture";

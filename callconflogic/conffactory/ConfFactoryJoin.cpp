@@ -4,6 +4,7 @@
 
 #include "confctrl/IConference.h"
 #include "confctrl/LanguageRejoin.h"
+#include "conffactory/AnonymousJoinConf.h"
 #include "conffactory/ConfFactory.h"
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/FactoryConfig.h"
@@ -102,6 +103,7 @@ bool ConfFactory::GiveUpWaiting() {
     DropConfJoin();
     EndStay();
     m_joinOutcome.ForgetConf();
+    AnonymousJoinConf::GetInstance().LogoutAnonymousConf();  // the next conference is his account's
     return true;
 }
 

@@ -260,7 +260,6 @@ void CallbackToQvosdkHelper::OnConfConnectNotify(const ConfInfoRecord& record) {
 void ForgetFailedJoin() {
     Told& told = GetTold();
     told.isRinging = false;
-    if (!*told.meetingInfo.confId) told.lastMeeting = {};  // which is not the one that has failed
     if (told.detail.joinStatus != static_cast<int32_t>(JOIN_STATUS_GUEST_WAITING)) LeaveBehind();
 }
 
@@ -270,6 +269,7 @@ void TellNotJoined(int result, const char* message, const tagQvoConflictConfInfo
     MsgCenter::NotifyUI(UIMSG_NOTIFY_ONE_KEY_ENTER_CONF_FAILED, static_cast<int>(errorCode));
     CallbackToQvosdkHelper::GetAsked().isAcceptedAsAudio = false;
     if (isEnd) return TellEndWhileJoining(result, errorCode, message, conflict);
+    GetTold().lastMeeting = {};  // which is not the one that has failed
     LOG(Info) << "OnJoinConfFailed result:" << result;
     const auto failure = FailureOf(conflict, errorCode, message);
     if (IsPublicJoin()) {

@@ -10,6 +10,7 @@
 /// answers.
 enum LogicEvent : uint32_t {
     // ---- Joins that need the login ----
+    /// Also a reason to log in again: the guest's login took the place of the account's.
     LOGIC_EVENT_ANONYMOUS_LOGOUT = 4,  ///< [NotifyAnonymousLoginStatus]
     LOGIC_EVENT_LINK_JOIN = 5,         ///< tagQvoLinkConfInfo [as LOGIC_EVENT_ANONYMOUS_LOGIN]
     /// tagQvoAnonymousLogin [NotifyAnonymousLoginStatus, then EnterAnonymouseConf]

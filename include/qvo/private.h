@@ -48,7 +48,7 @@ public:
     static int ConfigAndRegisterSip(tagQvoLoginParam& loginParam);
     /// The same with the login reported last.
     static int ConfigAndRegSip();
-    /// For an anonymous join, without registration. Expects the proxy's password encrypted.
+    /// For an anonymous join, without registration. Takes the proxy's password in clear.
     static void ConfigServiceByQuickAnonymousJoinConf(tagQvoLoginParam& loginParam);
     /// Null ends the login events.
     static int InitAndSetSipCallback(QvoLoginEventCallback callback);

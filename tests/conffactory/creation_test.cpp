@@ -194,7 +194,7 @@ TEST_F(Creation, AConferenceMayBeEndedBeforeItIsJoined) {
     EXPECT_THAT(Outcomes(), IsEmpty());
 }
 
-/// The other one is busy, or the user hangs up at once.
+/// The other one is busy, the user hangs up at once, or his join is refused.
 TEST_F(Creation, ACallIsOneAlsoWhenItIsOverBeforeItIsJoined) {
     tagQvoAttendeeInfo people[2] = {};
     people[0].role = 1;
@@ -203,13 +203,15 @@ TEST_F(Creation, ACallIsOneAlsoWhenItIsOverBeforeItIsJoined) {
     call.callType = 1;
     call.attendees = people;
     call.numOfAttendee = 2;
-    for (const bool isHungUp : {false, true}) {
-        SCOPED_TRACE(isHungUp);
-        isHungUp ? sim::World::Get().LoseNext("join_conf")
-                 : sim::World::Get().FailNext("join_conf", sim::kNoSuchConference);
+    enum End { kBusy, kRefused, kHungUp };
+    for (const End end : {kBusy, kRefused, kHungUp}) {
+        SCOPED_TRACE(end);
+        if (end == kBusy) sim::World::Get().FailNext("join_conf", sim::kNoSuchConference);
+        if (end == kHungUp) sim::World::Get().LoseNext("join_conf");
+        if (end == kRefused) sim::World::Get().RefuseNext("join_conf", 7);
         EXPECT_EQ(OnLogic([&] { return factory.CreateConf(&call); }), 0u);
         sim::Settle();
-        if (isHungUp) Do([] { ConfSDKInterfaceImpl::LeaveConf(); });
+        if (end == kHungUp) Do([] { ConfSDKInterfaceImpl::LeaveConf(); });
         sim::Settle();
         EXPECT_THAT(application.Heard(), testing::Contains(StartsWith("OnP2PConfRecordNotify")));
         EXPECT_EQ(application.Last<QVOSDK::tagConfEndInfo>().isP2PConf, 1u);

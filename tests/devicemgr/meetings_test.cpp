@@ -5,6 +5,7 @@
 #include <atomic>
 #include <fstream>
 
+#include "confctrl/CallConfController.h"
 #include "confctrl/NMXNotifyAdaptor.h"
 #include "conffactory/CallOkoWrapper.h"
 #include "conffactory/ConfFactory.h"
@@ -279,6 +280,27 @@ TEST_P(DevicesOnEachEngine, NoMicrophoneOpensByItselfWhenAHostHasMutedAll) {
     EXPECT_TRUE(IsMuted(conf)) << "on the phone";
     Control().SetTelCallStatus(QVOSDK::TEL_CALL_IDLE);
     EXPECT_FALSE(IsMuted(conf)) << "as before the call";
+}
+
+/// The lists that tell of his first clicks come after his last one.
+TEST_P(DevicesOnEachEngine, AMicrophoneStaysOpenForWhoHasOpenedItLast) {
+    sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1});
+    const auto click = [](const std::vector<uint32_t>& mutes) {
+        OnLogic([&] {
+            for (const uint32_t isMute : mutes) CallConfController::GetInstance().MuteSelf(isMute, 1);
+        });
+    };
+    click({1, 0});
+    EXPECT_FALSE(IsMuted(conf));
+    click({1});
+    EXPECT_TRUE(IsMuted(conf));
+    click({0, 1, 0});
+    EXPECT_FALSE(IsMuted(conf)) << "as with a key that is held to speak";
+
+    const sim::Participant host = conf.Join(sim::Person{.name = "Hanna", .role = sim::Role::Host});
+    EXPECT_EQ(oko_confctrl_mute_conf(host.Handle(), {1, 1, {}}), 0);
+    EXPECT_TRUE(IsMuted(conf));
+    EXPECT_EQ(Last("adjustRecordingVolume"), "0") << "a host's mute counts at once";
 }
 
 TEST_P(DevicesOnEachEngine, APhoneCallIsHeardByNobodyAlsoWhenItBeginsInABreak) {

@@ -150,6 +150,26 @@ TEST_P(GuestOn, LeavesTheAccountItsName) {
     EXPECT_EQ(conf.User().Name(), "Olivia");
 }
 
+/// He may go on without leaving when the host does not come.
+TEST_P(GuestOn, JoinsTheNextConferenceAsHimself) {
+    constexpr uint32_t kHostNotThere = 111081006;
+    login.LogIn();
+    HeardAfter(5s);
+    sim::Conference closed = world.AddConference({.id = "2", .engine = GetParam(), .waitsForHost = true});
+    tagQvoAnonymousConfInfo guest{};
+    CopyText(guest.confId, "2");
+    CopyText(guest.nickName, "Ada");
+    EXPECT_EQ(qvo_conf_anonymous_enter_conf_with_confid(&guest), SDKERR_SUCCESS);
+    HeardAfter(5s);
+    world.FailNext("join_conf", kHostNotThere);
+    closed.Join({.name = "Harry", .role = sim::Role::Host});
+    Heard();
+    EXPECT_EQ(Join("1"), SDKERR_SUCCESS);
+    EXPECT_THAT(HeardAfter(5s), ElementsAre("OnJoinConfSuccess"));
+    ASSERT_TRUE(conf.User().IsPresent());
+    EXPECT_NE(conf.User().Name(), "Ada");
+}
+
 TEST_P(GuestOn, LogsNobodyOutForANonceBefore) {
     world.AddConference({.id = "2", .password = "x", .engine = GetParam()});
     tagQvoNonceConfInfo nonce{};
