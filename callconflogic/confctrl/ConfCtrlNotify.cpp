@@ -55,8 +55,7 @@ bool IsOnThePhone() {
 }
 
 /// A host has muted him: his microphone does not open again by itself, whatever had closed it before.
-void KeepMicClosed(ConfInfoRecord& conf) {
-    conf.selfMutedAt = 0;  // what the next list says is the host's doing
+void KeepMicClosed() {
     OpenBefore& before = DeviceManager::GetInstance().m_openBefore;
     before.mic = before.micBeforePhoneCall = false;
 }
@@ -71,7 +70,7 @@ uint32_t s_disableMutePrompt = 0;
 void ConfCtrlManager::HandleMuteAttendee(const OkoMsgData& msg) {
     const auto* notice = Payload<tagCONFCTRL_S_MUTE_ATTENDEE_NOTIFY>(msg);
     if (!notice) return;
-    if (notice->isMute) KeepMicClosed(Detail());
+    if (notice->isMute) KeepMicClosed();
     if (IsAudioDisconnected()) return;
     LOG(Info) << "HandleMuteAttendee in";
 
@@ -110,13 +109,15 @@ void ConfCtrlManager::HandleMuteAttendee(const OkoMsgData& msg) {
 void ConfCtrlManager::HandleMuteAllNotify(const OkoMsgData& msg) {
     const bool isOpen = msg.param1 == 0;
     LOG(Info) << "mute all mic is open : " << isOpen;
+    // What the next list says is the host's doing, also when the last one has called him muted.
+    if (!isOpen) Detail().selfMutedAt = Detail().m_lastNmxMuteState = 0;
     if (!ConfOwner::Get().IsInConf() || !PayloadText(msg)[0]) return;
 
     const uint32_t operatorId = UserIdOf(PayloadText(msg));
     LOG(Info) << "inviter user id : " << operatorId;
     const uint32_t self = Detail().m_selfInfo.userId;
     const bool isOwn = self != 0 && operatorId == self;  // nobody is known before the first list
-    if (!isOpen && !isOwn) KeepMicClosed(Detail());
+    if (!isOpen && !isOwn) KeepMicClosed();
     if (IsAudioDisconnected()) return;
     if (!isOwn) {
         constexpr uint32_t kEverybody = 3;

@@ -6,6 +6,7 @@
 #include "confctrl/LanguageRejoin.h"
 #include "conffactory/AnonymousJoinConf.h"
 #include "conffactory/ConfFactory.h"
+#include "conffactory/ConfJoinJudgement.h"
 #include "conffactory/ConfReconnector.h"
 #include "conffactory/FactoryConfig.h"
 #include "conffactory/GivenUpJoins.h"
@@ -82,7 +83,12 @@ tagSDKERR ConfFactory::JoinById(const std::string& confId, const SecretText& con
                                 const tagQvoConfAdvanceSet& wanted) {
     tagQvoConfEndInfo door{};
     GetConfEndInfo(&door);
+    const bool wasGuest = IsAnonymousJoin();
     const bool hasWaited = GiveUpWaiting();
+    if (hasWaited && wasGuest && *m_login.self.account) {  // which has to be logged in again first
+        ConfJoinJudgement::GetInstance().UpdateJoinConfByIdCache(confId, confPwd, wanted);
+        return SDKERR_SUCCESS;
+    }
     const bool isAccepted = BeginJoin(confId, confPwd);
     m_join->param.projectionRole = wanted.projectionRole;
     m_join->advanceSet = wanted;
@@ -442,11 +448,12 @@ void ConfFactory::OnQvoLoginNotify(const OkoMsgData& msg) {
 }
 
 void ConfFactory::KeepOwnName() {
-    if (*m_login.self.account) m_login.nameBefore = OwnNameInConf();
+    m_login.nameBefore = OwnNameInConf();
 }
 
+/// The account may have been logged in while the guest already was on his way.
 void ConfFactory::ForgetOwnName() {
-    const std::string& name = m_login.nameBefore;
+    const std::string name = *m_login.self.account ? m_login.nameBefore : std::string();
     GetSettings().selfConfName = name;
     SetCfgText(CFG_SELF_NAME, name.c_str());
     for (const ConfigId alias : {CFG_SELF_ALIAS_CN, CFG_SELF_ALIAS_EN}) SetCfgText(alias, "");

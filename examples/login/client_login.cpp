@@ -84,12 +84,16 @@ tagQvoLoginParam LoginOf(const Account& account, const std::string& token) {
 std::atomic<bool> g_isLoggedIn = false;  // or about to be
 std::atomic<bool> g_isGuest = false;     // whose login has taken the place of the account's
 std::atomic<uint32_t> g_logouts = 0;     // an answer that comes after one is not wanted any more
+std::atomic<uint32_t> g_logins = 0;      // only the newest is tried again
 
 void LogInTo(const Account& account) {
     g_isLoggedIn = true;
     Library::CleanLoginResult();
+    const uint32_t number = ++g_logins;
     LoginServers::LogIn(account.number, [=, logouts = g_logouts.load()](uint32_t result) {
         if (logouts != g_logouts) return;
+        // Joins wait for the login, and the library may have asked for it because the line is broken.
+        if (result == sim::kNoAnswer && number == g_logins) return LogInTo(account);
         Library::SetLoginResult(static_cast<int>(result));
         if (result) return;
         tagQvoAccountInfo self{};

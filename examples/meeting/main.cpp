@@ -6,7 +6,8 @@
 //
 // Without options it joins the conference 123456 (password "secret") for ten seconds, and the network is gone
 // for two of them. --break 60 shows how the library comes back to a conference that it has lost. Logs and the
-// recording go to the folder. The exit code is 0 when everything was reported that should be.
+// recording go to the folder; on engine 5 nothing is recorded. The exit code is 0 when everything was
+// reported that should be.
 //
 // Everything in this file is what a real client does. Only the login (login/) and the other people
 // (others.cpp) are simulated.
@@ -124,8 +125,10 @@ public:
     void OnConfNoStreamNotify(unsigned int seconds) override {
         Say("Nothing to hear or see for " + std::to_string(seconds) + " seconds");
     }
-    void OnStartReconnectNotify(unsigned int) override { Say("The connection is lost. Joining again ..."); }
-    void OnReconnectSuccessNotify(unsigned int) override { Say("The connection is back"); }
+    void OnStartReconnectNotify(unsigned int) override {
+        Happened("lost", "The connection is lost. Joining again ...");
+    }
+    void OnReconnectSuccessNotify(unsigned int) override { Happened("back", "The connection is back"); }
 
     // ---- People ----
 
@@ -255,7 +258,7 @@ bool Meet(Client& client, const Options& options) {
     const Others others(client.ConfId(), options.time);
 
     qvo_media_set_video_switch(1);
-    qvo_conf_start_local_record();
+    const bool isRecorded = qvo_conf_start_local_record() == SDKERR_SUCCESS;
     std::this_thread::sleep_for(step);
 
     client.WaitFor("sharing possible");
@@ -266,12 +269,13 @@ bool Meet(Client& client, const Options& options) {
 
     // Nothing has to be done about a break: camera, share and recording go on when the library is back.
     if (options.breakTime > Seconds(0)) BreakNetwork(options.breakTime);
+    if (client.Has("lost")) client.WaitFor("back");
     std::this_thread::sleep_for(step);
 
     qvo_conf_data_stop_share();
     std::this_thread::sleep_for(step);
     qvo_conf_end_local_record();
-    return client.WaitFor("recorded") && isShared && client.WaitFor("met somebody") &&
+    return (!isRecorded || client.WaitFor("recorded")) && isShared && client.WaitFor("met somebody") &&
            client.Has("camera open");
 }
 

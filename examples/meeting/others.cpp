@@ -3,8 +3,10 @@
 #include <sim/world.h>
 
 void AddConference(const std::string& id, const std::string& password, uint32_t mediaEngine) {
-    sim::Conference conference = sim::World::Get().AddConference(
-        {.id = id, .password = password, .engine = static_cast<sim::MediaEngine>(mediaEngine)});
+    const auto engine = static_cast<sim::MediaEngine>(mediaEngine);
+    sim::World::Get().SetEngineOfNew(engine);
+    sim::Conference conference =
+        sim::World::Get().AddConference({.id = id, .password = password, .engine = engine});
     conference.Join(sim::Person{.name = "Anna", .role = sim::Role::Host, .hasCameraOpen = true});
 }
 

@@ -301,6 +301,12 @@ TEST_P(DevicesOnEachEngine, AMicrophoneStaysOpenForWhoHasOpenedItLast) {
     EXPECT_EQ(oko_confctrl_mute_conf(host.Handle(), {1, 1, {}}), 0);
     EXPECT_TRUE(IsMuted(conf));
     EXPECT_EQ(Last("adjustRecordingVolume"), "0") << "a host's mute counts at once";
+
+    world.RefuseNext("ind_dev_status", 7);
+    click({0});
+    EXPECT_EQ(oko_confctrl_mute_conf(host.Handle(), {1, 1, {}}), 0);
+    EXPECT_TRUE(IsMuted(conf));
+    EXPECT_EQ(Last("adjustRecordingVolume"), "0") << "also when the servers took him for muted";
 }
 
 TEST_P(DevicesOnEachEngine, APhoneCallIsHeardByNobodyAlsoWhenItBeginsInABreak) {

@@ -164,7 +164,11 @@ TEST_P(GuestOn, JoinsTheNextConferenceAsHimself) {
     world.FailNext("join_conf", kHostNotThere);
     closed.Join({.name = "Harry", .role = sim::Role::Host});
     Heard();
+    world.ClearCalls();
+    world.DelayNext("log_in", 3s);
     EXPECT_EQ(Join("1"), SDKERR_SUCCESS);
+    EXPECT_THAT(Heard(), IsEmpty());
+    EXPECT_THAT(world.Calls("get_conf_authinfo"), IsEmpty()) << "by the guest's login";
     EXPECT_THAT(HeardAfter(5s), ElementsAre("OnJoinConfSuccess"));
     ASSERT_TRUE(conf.User().IsPresent());
     EXPECT_NE(conf.User().Name(), "Ada");

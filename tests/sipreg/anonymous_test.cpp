@@ -391,6 +391,41 @@ TEST_F(Link, LeavesWhoIsLoggedInHisNameAndHisLogin) {
     EXPECT_EQ(next.User().Name(), "Olivia");
 }
 
+/// A click on the link has started the client, which logs him in meanwhile.
+TEST_F(Link, LeavesHisNameAlsoToWhoIsJustBeingLoggedIn) {
+    const sim::Conference next = world.AddConference({.id = "2", .hasWaitingRoom = true});
+    world.DelayNext("log_in", 1s);
+    world.DelayNext("anonymous_conf", 2s);
+    LogIn();
+    tagQvoNameInfo self{};
+    CopyText(self.confName, "Olivia");
+    EXPECT_EQ(qvo_conf_set_selfinfo(&self), SDKERR_SUCCESS);
+    EXPECT_EQ(Join("x", 0), SDKERR_SUCCESS);
+    EXPECT_THAT(OutcomesAfter(2s), ElementsAre("OnJoinConfSuccess"));
+    qvo_conf_leave_conf();
+    Outcomes();
+    const tagQvoConfAdvanceSet devices{};
+    EXPECT_EQ(qvo_conf_join_by_confid("2", "", &devices), SDKERR_SUCCESS);
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_EQ(next.User().Name(), "Olivia");
+}
+
+/// The break that has ended his conference may last longer than a login waits.
+TEST_F(Link, KeepsNobodyWaitingAfterALongBreak) {
+    world.AddConference({.id = "2", .hasWaitingRoom = true});
+    LogIn();
+    EXPECT_EQ(Join("x", 0), SDKERR_SUCCESS);
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+    world.BreakSignalling();
+    qvo_conf_leave_conf();
+    OutcomesAfter(30s);
+    world.HealSignalling();
+    Outcomes();
+    const tagQvoConfAdvanceSet devices{};
+    EXPECT_EQ(qvo_conf_join_by_confid("2", "", &devices), SDKERR_SUCCESS);
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+}
+
 TEST_F(Link, FailsOnceAndLeavesTheWayFree) {
     EXPECT_EQ(Join("wrong", 1), SDKERR_SUCCESS);
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfFailed 111070009"));

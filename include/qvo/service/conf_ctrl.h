@@ -68,7 +68,7 @@ public:
     virtual int SetBreakoutConfBasicSetting(const QVOSDK::tagBreakoutConfBasicSetting* setting) = 0;
     /// Answered by OnControlBreakoutConfResult.
     virtual int ControlBreakoutConf(QVOSDK::ControlBreakoutType type) = 0;
-    /// Answered by OnMoveAttendeeBeforeBreakoutConfResult.
+    /// Who is to go where once they start. Answered by OnMoveAttendeeBeforeBreakoutConfResult.
     virtual int MoveAttendeeBeforeBreakoutConf(const QVOSDK::tagMoveBeforeBreakoutConfAttendeeList* list) = 0;
     /// Answered by OnAddBreakoutSubConfResult.
     virtual int AddBreakoutSubConf(const QVOSDK::tagAddBreakoutSubConfParam* param) = 0;
