@@ -109,8 +109,9 @@ void ConfCtrlManager::HandleMuteAttendee(const OkoMsgData& msg) {
 void ConfCtrlManager::HandleMuteAllNotify(const OkoMsgData& msg) {
     const bool isOpen = msg.param1 == 0;
     LOG(Info) << "mute all mic is open : " << isOpen;
-    // What the next list says is the host's doing, also when the last one has called him muted.
-    if (!isOpen) Detail().selfMutedAt = Detail().m_lastNmxMuteState = 0;
+    // Who is heard now: what the next list says is the host's doing, also when the last has called him muted.
+    const bool isHeard = DeviceManager::GetInstance().m_micDetail.IsOpen();
+    if (!isOpen && isHeard) Detail().selfMutedAt = Detail().m_lastNmxMuteState = 0;
     if (!ConfOwner::Get().IsInConf() || !PayloadText(msg)[0]) return;
 
     const uint32_t operatorId = UserIdOf(PayloadText(msg));
@@ -122,7 +123,8 @@ void ConfCtrlManager::HandleMuteAllNotify(const OkoMsgData& msg) {
     if (!isOwn) {
         constexpr uint32_t kEverybody = 3;
         CallbackToQvosdkHelper::OnInviteOpenMicNotify(isOpen, kEverybody, 0);
-    } else if (isOpen && std::exchange(m_isUnmutingAll, false) && !IsOnThePhone()) {
+    } else if (isOpen && std::exchange(m_isUnmutingAll, false) && Detail().selfMutedAt == 0 &&
+               !IsOnThePhone()) {
         LOG(Info) << "unmute self";
         MuteSelf(0);
     }

@@ -64,6 +64,7 @@ tagSDKERR ConfCtrlManager::UnmuteConf() {
     LOG(Info) << "start";
     const tagSDKERR result = oko_confctrl_mute_conf(Detail().confHandle, {0, 1, {}});
     m_isUnmutingAll = result == 0;
+    if (m_isUnmutingAll) Detail().selfMutedAt = 0;  // unless he closes his own after this
     return result;
 }
 

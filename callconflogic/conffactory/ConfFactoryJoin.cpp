@@ -85,6 +85,7 @@ tagSDKERR ConfFactory::JoinById(const std::string& confId, const SecretText& con
     GetConfEndInfo(&door);
     const bool wasGuest = IsAnonymousJoin();
     const bool hasWaited = GiveUpWaiting();
+    CallbackToQvosdkHelper::GetAsked().origin = wanted.isLinkJoin ? JoinOrigin::Link : JoinOrigin::None;
     if (hasWaited && wasGuest && *m_login.self.account) {  // which has to be logged in again first
         ConfJoinJudgement::GetInstance().UpdateJoinConfByIdCache(confId, confPwd, wanted);
         return SDKERR_SUCCESS;
@@ -94,7 +95,6 @@ tagSDKERR ConfFactory::JoinById(const std::string& confId, const SecretText& con
     m_join->advanceSet = wanted;
     m_join->advanceSet.reserved1 = 0;
     m_join->advanceSet.joinType = 0;
-    CallbackToQvosdkHelper::GetAsked().origin = wanted.isLinkJoin ? JoinOrigin::Link : JoinOrigin::None;
     const tagSDKERR result = m_joinOutcome.EndIfRefused(m_join->Start(wanted), isAccepted);
     // Whoever is refused at once believes that he still waits.
     if (result && hasWaited) CallbackToQvosdkHelper::OnConfEndedNotify(static_cast<int>(result), "", &door);
@@ -451,9 +451,8 @@ void ConfFactory::KeepOwnName() {
     m_login.nameBefore = OwnNameInConf();
 }
 
-/// The account may have been logged in while the guest already was on his way.
 void ConfFactory::ForgetOwnName() {
-    const std::string name = *m_login.self.account ? m_login.nameBefore : std::string();
+    const std::string& name = m_login.nameBefore;
     GetSettings().selfConfName = name;
     SetCfgText(CFG_SELF_NAME, name.c_str());
     for (const ConfigId alias : {CFG_SELF_ALIAS_CN, CFG_SELF_ALIAS_EN}) SetCfgText(alias, "");

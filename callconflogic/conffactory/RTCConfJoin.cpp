@@ -116,7 +116,6 @@ tagSDKERR RTCConfJoin::EnterConf(IConference& conf, const tagQvoSignatureInfo& j
 
 void RTCConfJoin::OpenDevices(const tagQvoSignatureInfo& joinResult) {
     LOG(Info) << "join rtc set device";
-    constexpr uint32_t kMicAsItWas = 0;
     constexpr uint32_t kMicClosed = 1;
     DeviceManager& devices = DeviceManager::GetInstance();
     devices.PreSetCameraParams(joinResult.role != kAudience);
@@ -125,8 +124,7 @@ void RTCConfJoin::OpenDevices(const tagQvoSignatureInfo& joinResult) {
         devices.OpenMic(false);
     } else {
         devices.OpenCamera(devices.m_camDetail.IsOpen() ? kDeviceOpen : kDeviceClosed, true);
-        if (joinResult.joinMicMode == kMicAsItWas) devices.OpenMic(devices.m_micDetail.IsOpen());
-        if (joinResult.joinMicMode == kMicClosed) devices.OpenMic(false);
+        devices.OpenMic(joinResult.joinMicMode != kMicClosed && devices.m_micDetail.IsOpen());
     }
     devices.OpenSpeaker(devices.m_spkDetail.IsOpen());
 }

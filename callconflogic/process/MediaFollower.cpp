@@ -41,7 +41,7 @@ class MediaFollower : public EngineFollower {
     }
 
     void OnNmxRoomAsked(bool isAudience, uint32_t joinMicMode) override {
-        enum JoinMicMode : uint32_t { kAsItIs = 0, kClosed = 1 };
+        constexpr uint32_t kClosed = 1;
         DeviceManager& devices = DeviceManager::GetInstance();
         LOG(Info) << "join rtc set device";
         devices.PreSetCameraParams(!isAudience);
@@ -50,8 +50,7 @@ class MediaFollower : public EngineFollower {
             devices.OpenMic(false);
         } else {
             devices.OpenCamera(devices.m_camDetail.IsOpen(), true);
-            if (joinMicMode == kAsItIs) devices.OpenMic(devices.m_micDetail.IsOpen());
-            if (joinMicMode == kClosed) devices.OpenMic(false);
+            devices.OpenMic(joinMicMode != kClosed && devices.m_micDetail.IsOpen());
         }
         devices.OpenSpeaker(devices.m_spkDetail.IsOpen());
     }

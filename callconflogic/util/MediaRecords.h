@@ -46,9 +46,8 @@ struct MediaRoomInfo {
 
 /// The conference's own room.
 struct MainRoomInfo : MediaRoomInfo {
-    uint32_t role = 0;  ///< 0 attendee, 1 chairman, 2 audience: receives only
-    uint32_t joinMicMode =
-        0;  ///< 0 the microphone stays as it is, 1 it is closed, else nothing happens to it
+    uint32_t role = 0;         ///< 0 attendee, 1 chairman, 2 audience: receives only
+    uint32_t joinMicMode = 0;  ///< 1: the microphone is closed; else it stays as the user wants it
     uint32_t forbiddenOpenCamera = 0;
     uint32_t supportMultiStreamRTCP = 0;
     uint32_t serverCodecType = 0;

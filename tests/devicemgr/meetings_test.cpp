@@ -219,6 +219,27 @@ TEST_P(DevicesOnEachEngine, AMicrophoneThatAJoinCannotOpenIsClosed) {
     EXPECT_FALSE(IsMuted(conf));
 }
 
+TEST_P(DevicesOnEachEngine, AMicrophoneIsAsItIsShownAlsoWhereTheServersDoNotSayHowItOpens) {
+    sim::Conference conf = world.AddConference({.engine = GetParam()});
+    const sim::Participant host = conf.Join(sim::Person{.name = "Hanna", .role = sim::Role::Host});
+    constexpr uint32_t kNotSaid = 2;
+    EXPECT_EQ(oko_confctrl_set_auto_mute(host.Handle(), 0, kNotSaid), 0);
+    sim::Settle();
+    const tagQvoConfAdvanceSet devices{.isOpenMic = 1};
+    qvo_conf_join_by_confid(conf.Id().c_str(), "", &devices);
+    EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_EQ(Last("adjustRecordingVolume"), "10") << "he wants to be heard";
+
+    EXPECT_EQ(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), 0);
+    world.DelayNext("join_conf", 5s);
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    sim::Settle();
+    EXPECT_EQ(qvo_media_set_mic_mute(1, QVO_MIC_OPERATOR_SELF), 0);
+    HeardAfter(5s);
+    EXPECT_TRUE(IsMuted(conf));
+    EXPECT_EQ(Last("adjustRecordingVolume"), "0") << "he has closed it in the break";
+}
+
 TEST_P(DevicesOnEachEngine, SoundOpensAsItWasButNeverAgainstALaterWish) {
     const sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1, .isOpenSpk = 1});
     for (int i = 0; i < 2; ++i) Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_DISCONNECTED);
@@ -307,6 +328,33 @@ TEST_P(DevicesOnEachEngine, AMicrophoneStaysOpenForWhoHasOpenedItLast) {
     EXPECT_EQ(oko_confctrl_mute_conf(host.Handle(), {1, 1, {}}), 0);
     EXPECT_TRUE(IsMuted(conf));
     EXPECT_EQ(Last("adjustRecordingVolume"), "0") << "also when the servers took him for muted";
+}
+
+TEST_P(DevicesOnEachEngine, AHostWhoClosesHisMicrophoneLastIsNotHeardWhenTheMuteOfAllIsLifted) {
+    const sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1});
+    sim::Conference(conf).Join(sim::Person{.name = "Hanna", .role = sim::Role::Host}).MakeHost(conf.User());
+    sim::Settle();
+    OnLogic([] {
+        EXPECT_EQ(ConfSDKInterfaceImpl::MuteAll(0, 1), 0);
+        CallConfController::GetInstance().MuteSelf(1, 1);
+    });
+    EXPECT_TRUE(IsMuted(conf));
+    EXPECT_EQ(Last("adjustRecordingVolume"), "0");
+}
+
+/// The list that tells of his camera still calls him muted.
+TEST_P(DevicesOnEachEngine, AHostWhoHasMutedTheOthersOpensCameraAndMicrophoneAtOnce) {
+    sim::Conference conf = Enter(GetParam());
+    sim::Participant host = conf.Join(sim::Person{.name = "Hanna", .role = sim::Role::Host});
+    host.MakeHost(conf.User());
+    sim::Settle();
+    EXPECT_EQ(qvo_conf_mute_all(1, 1), 0);
+    EXPECT_TRUE(IsMuted(conf));
+    OnLogic([] {
+        DeviceManager::GetInstance().OpenCamera(kDeviceOpen, true);
+        CallConfController::GetInstance().MuteSelf(0, 1);
+    });
+    EXPECT_FALSE(IsMuted(conf));
 }
 
 TEST_P(DevicesOnEachEngine, APhoneCallIsHeardByNobodyAlsoWhenItBeginsInABreak) {

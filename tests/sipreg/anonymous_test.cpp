@@ -90,6 +90,20 @@ TEST_F(Guest, HearsOnceOfWhateverGoesWrong) {
     EXPECT_EQ(Asked("log_in"), logins + 1);
 }
 
+/// His application has set it once, and gives none with each join.
+TEST_F(Guest, KeepsTheNameThatHeHadBefore) {
+    tagQvoNameInfo self{};
+    CopyText(self.confName, "Ada");
+    EXPECT_EQ(qvo_conf_set_selfinfo(&self), SDKERR_SUCCESS);
+    for (int i = 0; i < 2; ++i) {
+        EXPECT_EQ(Join("1"), SDKERR_SUCCESS);
+        EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+        EXPECT_EQ(conf.User().Name(), "Ada");
+        qvo_conf_leave_conf();
+        Outcomes();
+    }
+}
+
 /// Leaving may cross the client's answer. Later the client may take him into a conference by itself.
 TEST_F(Guest, StaysOutWhenHeLeavesBeforeHeIsLoggedIn) {
     world.LoseNext("log_in");
@@ -391,23 +405,28 @@ TEST_F(Link, LeavesWhoIsLoggedInHisNameAndHisLogin) {
     EXPECT_EQ(next.User().Name(), "Olivia");
 }
 
-/// A click on the link has started the client, which logs him in meanwhile.
+/// A click on the link has started the client, which logs him in meanwhile, or only after that conference.
 TEST_F(Link, LeavesHisNameAlsoToWhoIsJustBeingLoggedIn) {
     const sim::Conference next = world.AddConference({.id = "2", .hasWaitingRoom = true});
-    world.DelayNext("log_in", 1s);
-    world.DelayNext("anonymous_conf", 2s);
-    LogIn();
-    tagQvoNameInfo self{};
-    CopyText(self.confName, "Olivia");
-    EXPECT_EQ(qvo_conf_set_selfinfo(&self), SDKERR_SUCCESS);
-    EXPECT_EQ(Join("x", 0), SDKERR_SUCCESS);
-    EXPECT_THAT(OutcomesAfter(2s), ElementsAre("OnJoinConfSuccess"));
-    qvo_conf_leave_conf();
-    Outcomes();
-    const tagQvoConfAdvanceSet devices{};
-    EXPECT_EQ(qvo_conf_join_by_confid("2", "", &devices), SDKERR_SUCCESS);
-    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
-    EXPECT_EQ(next.User().Name(), "Olivia");
+    for (const auto loginTime : {1s, 5s}) {
+        SCOPED_TRACE(loginTime.count());
+        world.DelayNext("log_in", loginTime);
+        world.DelayNext("anonymous_conf", 2s);
+        LogIn();
+        tagQvoNameInfo self{};
+        CopyText(self.confName, "Olivia");
+        EXPECT_EQ(qvo_conf_set_selfinfo(&self), SDKERR_SUCCESS);
+        EXPECT_EQ(Join("x", 0), SDKERR_SUCCESS);
+        EXPECT_THAT(OutcomesAfter(2s), ElementsAre("OnJoinConfSuccess"));
+        qvo_conf_leave_conf();
+        Outcomes();
+        const tagQvoConfAdvanceSet devices{};
+        EXPECT_EQ(qvo_conf_join_by_confid("2", "", &devices), SDKERR_SUCCESS);
+        EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+        EXPECT_EQ(next.User().Name(), "Olivia");
+        login.LogOut();
+        Outcomes();
+    }
 }
 
 /// The break that has ended his conference may last longer than a login waits.
