@@ -138,14 +138,16 @@ bool ConfViews::HandleBroadcastNotify(const People& people) {
             if (people.rollCallUserId && people.rollCallUserId == m_people.rollCallUserId &&
                 !m_isRollCallNewer) {
                 // The broadcast had taken its place.
-                CallbackToQvosdkHelper::OnRollCallInfoChanged(1, people.rollCallUserId, people.watchUserId);
+                CallbackToQvosdkHelper::OnRollCallInfoChanged(1, people.rollCallUserId,
+                                                              WatchedFor(people.rollCallUserId, people));
                 m_people.watchUserId = people.watchUserId;
             }
         }
         return false;
     }
     if (!IsNewView(&People::broadCastUserId, people)) return false;
-    CallbackToQvosdkHelper::OnBroadcastInfoChanged(1, people.broadCastUserId, people.watchUserId);
+    CallbackToQvosdkHelper::OnBroadcastInfoChanged(1, people.broadCastUserId,
+                                                   WatchedFor(people.broadCastUserId, people));
     m_isRollCallNewer = false;
     return true;
 }
@@ -167,14 +169,15 @@ bool ConfViews::HandleRollCallNotify(const People& people) {
             UtEventNotify::AddUtEventRollcallAttendee(detail.confStatus.confId, 0, called);
             if (m_people.broadCastUserId && m_isRollCallNewer) {  // the roll call had taken its place
                 CallbackToQvosdkHelper::OnBroadcastInfoChanged(1, m_people.broadCastUserId,
-                                                               people.watchUserId);
+                                                               WatchedFor(m_people.broadCastUserId, people));
             }
         }
         m_isRollCallNewer = false;
         return false;
     }
     if (!IsNewView(&People::rollCallUserId, people)) return false;
-    CallbackToQvosdkHelper::OnRollCallInfoChanged(1, people.rollCallUserId, people.watchUserId);
+    CallbackToQvosdkHelper::OnRollCallInfoChanged(1, people.rollCallUserId,
+                                                  WatchedFor(people.rollCallUserId, people));
     m_isRollCallNewer = true;
     LOG(Info) << "roll call user id :" << people.rollCallUserId;
     UtEventNotify::AddUtEventRollcallAttendee(detail.confStatus.confId, 1, people.rollCallUserId);
@@ -188,6 +191,11 @@ bool ConfViews::HandleRollCallNotify(const People& people) {
         CallConfController::GetInstance().MuteSelf(0, 0);
     }
     return true;
+}
+
+/// Whom the user looks at when this one is put before everybody.
+uint32_t ConfViews::WatchedFor(uint32_t shown, const People& people) const {
+    return shown == Detail().m_selfInfo.userId && people.watchUserId ? people.watchUserId : shown;
 }
 
 /// Keeps who is shown in this way, and whom he sees. False when it was so already.
@@ -214,9 +222,11 @@ void ConfViews::NotifyUIConfModeTypeChange(uint32_t mode) {
 std::string ConfViews::ConfModeText(uint32_t mode) const {
     const auto item = [](const char* name, int64_t value) { return name + std::to_string(value) + ", "; };
     if (mode != CONF_MODE_MULTI_PICTURE && mode != CONF_MODE_LOCKED) {
+        const uint32_t shown =
+            mode == CONF_MODE_ROLL_CALL ? m_people.rollCallUserId : m_people.broadCastUserId;
         return item("broadCastUserId: ", m_people.broadCastUserId) +
                item("rollCallUserId: ", m_people.rollCallUserId) +
-               item("watchUserId: ", m_people.watchUserId);
+               item("watchUserId: ", WatchedFor(shown, m_people));
     }
     static const Layout kNone{};
     const Layout& layout = m_customMultiPic ? *m_customMultiPic : kNone;
@@ -261,8 +271,7 @@ void ConfViews::HandleParticipantViewNotify(const OkoMsgData& msg) {
 
     const uint32_t watched = ParticipantUserHelper::GetInstance().GetUserIdByPid(ParticipantId(watchPid));
     HandleConfModeTypeChange({.rollCallUserId = view->mode == CONF_MODE_ROLL_CALL ? watched : 0,
-                              .broadCastUserId = view->mode == CONF_MODE_BROADCAST ? watched : 0,
-                              .watchUserId = watched});
+                              .broadCastUserId = view->mode == CONF_MODE_BROADCAST ? watched : 0});
 }
 
 void ConfViews::HandleCustomMultiPicCommon(const Layout& layout) {

@@ -17,12 +17,12 @@ class IConference;
 /// Each conference has one. Logic thread only.
 class ConfViews {
 public:
-    /// Who is put before everybody, and whom the user is to look at, by userId.
+    /// Who is put before everybody, by userId.
     struct People {
         uint32_t rollCallUserId = 0;
         uint32_t broadCastUserId = 0;
         uint32_t broadCastAuxPicUserId = 0;
-        uint32_t watchUserId = 0;
+        uint32_t watchUserId = 0;  ///< whom the user looks at while it is himself
         uint32_t viewType = 0;
     };
 
@@ -41,6 +41,7 @@ private:
     bool HandleRollCallNotify(const People& people);
     bool HandleBroadcastNotify(const People& people);
     bool IsNewView(uint32_t People::*shown, const People& people);
+    uint32_t WatchedFor(uint32_t shown, const People& people) const;
     void NotifyUIConfModeTypeChange(uint32_t mode);
     std::string ConfModeText(uint32_t mode) const;
 

@@ -414,9 +414,7 @@ ConfViews::People ConfMemberManager::DealAllMemberInfo(const tagCONFCTRL_S_CONF_
     return {.rollCallUserId = special.rollCall,
             .broadCastUserId = special.broadcast,
             .broadCastAuxPicUserId = special.broadcastAuxPic,
-            .watchUserId = isPresenter && special.viewType == kChosenView ? special.viewUserId
-                           : special.broadcast                            ? special.broadcast
-                                                                          : special.rollCall,
+            .watchUserId = isPresenter && special.viewType == kChosenView ? special.viewUserId : 0,
             .viewType = special.viewType};
 }
 

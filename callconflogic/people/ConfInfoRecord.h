@@ -295,7 +295,7 @@ struct ConfInfoState {
     uint32_t isSelfFirstJoinConf = 1;  ///< until the first report about the user
     uint32_t muteSelfCheckPending = 0;
     uint32_t m_lastNmxMuteState = 0;
-    uint64_t selfMutedAt = 0;  ///< run time at which he was muted here; 0 when a host has muted since
+    uint64_t selfMutedAt = 0;  ///< run time at which he was muted here; 0 when a host has muted all since
     uint32_t deviceSizeChangeReported = 0;
     uint32_t lastLevitateMode = 0;  ///< of the application's floating window
     uint32_t m_confMngNotOk = 0;    ///< the management server does not answer

@@ -73,6 +73,7 @@ TEST_F(WithOthers, ABroadcastGoesOnAfterARollCall) {
     const auto mode = [&] { return OnLogic(&CallbackToQvosdkHelper::GetConfModeType); };
     sim::Settle();
     EXPECT_EQ(mode(), QVOSDK::CONF_MODE_ROLL_CALL);
+    EXPECT_EQ(application.Last<QVOSDK::tagRollCallInfo>().watchUserId, Find("Bert").userId);
     bert.Set(&Participant::isRollCall, 0);
     sim::Settle();
     EXPECT_EQ(mode(), QVOSDK::CONF_MODE_BROADCAST);
