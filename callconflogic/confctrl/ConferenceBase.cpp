@@ -213,6 +213,12 @@ tagSDKERR ConferenceBase::ResetAfterLeave(uint32_t leaveMode) {
     return result;
 }
 
+void ConferenceBase::ForgetLists() {
+    m_confInfo.m_hasRecvPartInfo = 0;
+    m_speakers.Clear();
+    m_views.Clear();
+}
+
 void ConferenceBase::ClearMemberLists() {
     ConfMemberManager::ClearMembers();
     m_confInfo.confInfoNotified = 0;

@@ -40,6 +40,7 @@ public:
     void OnConfPauseStateChange(uint32_t isPaused) override;
     void ClearConfData() override;
     tagSDKERR ResetAfterLeave(uint32_t leaveMode) override;
+    void ForgetLists() override;
 
     void HandleReportJoinConfResult(const OkoMsgData& msg) override;
     void HandleReportDeviceIndNotify(const OkoMsgData& msg) override;

@@ -52,6 +52,8 @@ public:
     virtual void OnConfPauseStateChange(uint32_t isPaused) = 0;
     virtual void ClearConfData() = 0;  ///< media and lists, while conference control stays
     virtual tagSDKERR ResetAfterLeave(uint32_t leaveMode) = 0;
+    /// Who watched a live stream joins the room: the lists that come now are another connection's.
+    virtual void ForgetLists() = 0;
 
     // ---- Answers of conference control that the factory and the share policies pass on ----
     virtual void HandleReportJoinConfResult(const OkoMsgData& msg) = 0;

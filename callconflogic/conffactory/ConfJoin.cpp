@@ -338,9 +338,7 @@ tagSDKERR ConfJoin::HandleJoinConfResult(const tagQvoSignatureInfo& joinResult, 
     if (std::exchange(m_clearCacheOnNextResult, false)) {
         CallbackToQvosdkHelper::ClearConfCache();
         CallbackToQvosdkHelper::ClearVideoViewInfo(true);
-        // The lists of the live stream were another connection's.
-        if (IConference* conf = GetConfFactory()->GetConfObject())
-            conf->GetConfDetail().m_hasRecvPartInfo = 0;
+        if (IConference* conf = GetConfFactory()->GetConfObject()) conf->ForgetLists();
         ConfReconnector::GetInst().ClearReconnectInfo();
     }
     m_confJoinContext.confHandle = confHandle;

@@ -304,6 +304,19 @@ TEST_F(LiveStream, LeadsIntoTheRoomAndItsList) {
     EXPECT_EQ(webinar.User().Record().isHandup, 0u);
 }
 
+/// What its lists have told is told anew by the room's, or would seem to have ended.
+TEST_F(LiveStream, LeadsToWhomEverybodySees) {
+    Watch();
+    oko_confctrl_broadcast_attendee(harry.Handle(), harry.Id().c_str(), 1);
+    sim::Settle();
+    ASSERT_THAT(application.Heard(), Contains("OnConfModeTypeChanged 3"));
+    EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), SDKERR_SUCCESS);
+    sim::Settle();
+    EXPECT_THAT(application.Heard(), testing::Not(Contains("OnConfModeTypeChanged 0")));
+    EXPECT_EQ(world.Calls("joinRoom").size(), 1u);
+    EXPECT_EQ(application.Last<QVOSDK::tagBroadcastInfo>().isBroadcasting, 1u);
+}
+
 TEST_F(LiveStream, IsNotForHosts) {
     Join(webinar.Id(), "host");
     EXPECT_EQ(RoomsJoined(), 1u);

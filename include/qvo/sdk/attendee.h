@@ -117,8 +117,8 @@ struct tagAttendeeInfo {
     uint32_t askHelpStatus;
     uint32_t waitingState;
     uint32_t viewPriority;
-    uint32_t hasChipEncryptCapability;
-    uint32_t hasCapabilities;  ///< 0: the server has not reported them yet
+    uint32_t hasChipEncryptCapability;  ///< always 0, as the next one
+    uint32_t hasCapabilities;
     int32_t projectionRole;
     int32_t showDigitalMan;
     int32_t aiAttendeeType;
