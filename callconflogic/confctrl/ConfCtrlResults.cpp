@@ -24,9 +24,6 @@
 #include "util/Log.h"
 
 namespace {
-
-using Ut = UtEventNotify;
-
 constexpr uint32_t kNoLanguageChannel = 4;
 
 struct Outcome {
@@ -68,9 +65,9 @@ void NotifyHandsUp(const Outcome& r) {
 }
 
 // clang-format off
-#define UT(call)         [](const Outcome& r) { Ut::call; }
-#define UT_VALUE(call)   [](const Outcome& r) { if (r.hasRecord) Ut::call; }
-#define UT_IN_CONF(call) [](const Outcome& r) { if (r.isInConf) Ut::call; }
+#define UT(call)         [](const Outcome& r) { UtEventNotify::call; }
+#define UT_VALUE(call)   [](const Outcome& r) { if (r.hasRecord) UtEventNotify::call; }
+#define UT_IN_CONF(call) [](const Outcome& r) { if (r.isInConf) UtEventNotify::call; }
 #define UT_BREAKOUT(operation) UT(FinishUtEventOperateBreakoutConfResult(operation, r.code, ""))
 
 constexpr ResultRow kResults[] = {
@@ -123,7 +120,7 @@ constexpr ResultRow kResults[] = {
     {CONFCTRL_E_EVT_SET_CONF_PERMISSION_MODE_RESULT, Tell<CallbackToQvosdkHelper::OnSetConfPermissionModeResult>},
     {CONFCTRL_E_EVT_GRANT_ATTENDEE_PERMISSION_RESULT, Tell<CallbackToQvosdkHelper::OnGrantAttendeePermissionResult>},
     {CONFCTRL_E_EVT_SET_EXTEND_CONF_DURATION_RESULT, Tell<CallbackToQvosdkHelper::OnSetExtendConfDurationResult>},
-    {CONFCTRL_E_EVT_SET_EXTEND_FIELD_RESULT, [](const Outcome&) {}, [](const Outcome& r) { if (r.code) Ut::AddUtEventSetExtendFieldResult(r.code); }},
+    {CONFCTRL_E_EVT_SET_EXTEND_FIELD_RESULT, [](const Outcome&) {}, [](const Outcome& r) { if (r.code) UtEventNotify::AddUtEventSetExtendFieldResult(r.code); }},
     {CONFCTRL_E_EVT_SET_LANGUAGE_CHANNEL_RESULT, [](const Outcome& r) { CallbackToQvosdkHelper::OnSetLanguageChannelResult(r.code, r.value); }, UT(AddUtEventSetLanguageChannel(r.code, r.value)), kNoLanguageChannel},
     {CONFCTRL_E_EVT_AI_CONF_RECORD_RESULT, Notify<UIMSG_NOTIFY_AI_CONF_RECORD_RESULT>},
     {CONFCTRL_E_EVT_SET_CLIENT_REC_MODE_RESULT, Notify<UIMSG_NOTIFY_LOCAL_RECORD_MODE_CHANGE>, UT(AddUtEventSetRecordMode(r.Failed(), r.confId, r.serverType, r.value, r.code))},
@@ -178,7 +175,7 @@ Outcome Read(const OkoMsgData& msg, const ConfInfoRecord& detail, uint32_t value
 }
 
 void ReportBreakout(const char* operation, int code, const char* label, uint32_t value) {
-    Ut::FinishUtEventOperateBreakoutConfResult(operation, code, label + std::to_string(value));
+    UtEventNotify::FinishUtEventOperateBreakoutConfResult(operation, code, label + std::to_string(value));
 }
 
 }  // namespace
@@ -218,12 +215,13 @@ void ConfCtrlManager::HandleMuteAttendeeResult(const OkoMsgData& msg) {
         GetMemberOrAudienceInfo(UserIdOf(muted->participantId), &member);
         tagQvoDeviceInfoNotify microphones{};
         DeviceManager::GetInstance().GetMicDeviceList(&microphones);
-        Ut::FinishUtEventMuteAttendee(msg.param2, {.confId = IsInConf() ? Detail().confStatus.confId : "",
-                                                   .microphones = microphones,
-                                                   .isMute = muted->isMute,
-                                                   .name = member.name,
-                                                   .number = member.number,
-                                                   .isSelf = member.isSelf != 0});
+        UtEventNotify::FinishUtEventMuteAttendee(msg.param2,
+                                                 {.confId = IsInConf() ? Detail().confStatus.confId : "",
+                                                  .microphones = microphones,
+                                                  .isMute = muted->isMute,
+                                                  .name = member.name,
+                                                  .number = member.number,
+                                                  .isSelf = member.isSelf != 0});
     }
     MsgCenter::NotifyUI(UIMSG_NOTIFY_MUTE_ATTENDEE_RESULT, msg.param2, muted ? muted->isMute : 0);
 }
@@ -234,8 +232,8 @@ void ConfCtrlManager::HandleAllowWaitingAttendeeEnterResult(const OkoMsgData& ms
     const bool isAll = allowed->flags & 2;
     const bool isCurrentMeeting = allowed->flags & 1;
     if (IsInConf()) {
-        Ut::AddUtEventAllowWaitingAttendeeEnter(msg.param2, Detail().confStatus.confId, isAll,
-                                                isCurrentMeeting);
+        UtEventNotify::AddUtEventAllowWaitingAttendeeEnter(msg.param2, Detail().confStatus.confId, isAll,
+                                                           isCurrentMeeting);
     }
     MsgCenter::NotifyUI(UIMSG_NOTIFY_ALLOW_WAITING_ATTENDEE_ENTER_RESULT, msg.param2, isAll);
 
@@ -264,8 +262,8 @@ void ConfCtrlManager::HandleSwitchRoleByChairmanResult(const OkoMsgData& msg) {
     }
     MsgCenter::NotifyUI<UIMSG_NOTIFY_SWITCH_ROLE_BY_CHAIRMAN_RESULT>(msg.param2, 0, &result);
     CallbackToQvosdkHelper::OnSwitchRoleByChairmanResult(msg.param2, result, member.isCohost);
-    Ut::AddUtEventSwitchRoleByChairman(msg.param2, IsInConf() ? Detail().confStatus.confId : "",
-                                       result.confRole);
+    UtEventNotify::AddUtEventSwitchRoleByChairman(msg.param2, IsInConf() ? Detail().confStatus.confId : "",
+                                                  result.confRole);
 }
 
 void ConfCtrlManager::HandleGrantAttendeeRecordResult(const OkoMsgData& msg) {
@@ -273,9 +271,9 @@ void ConfCtrlManager::HandleGrantAttendeeRecordResult(const OkoMsgData& msg) {
     tagQvoGrantLocalRecordResult result{};
     if (const auto* granted = Payload<tagCONFCTRL_S_ALLOW_RECORD_RESULT>(msg)) {
         result = {UserIdOf(granted->participantId), granted->isAllow};
-        Ut::AddUtEventRecordGrantAttendee(msg.param2 == 0 ? SDKERR_SUCCESS : SDKERR_FAILED,
-                                          Detail().confStatus.confId, Detail().mediaServerType,
-                                          granted->participantId, granted->isAllow, msg.param2);
+        UtEventNotify::AddUtEventRecordGrantAttendee(msg.param2 == 0 ? SDKERR_SUCCESS : SDKERR_FAILED,
+                                                     Detail().confStatus.confId, Detail().mediaServerType,
+                                                     granted->participantId, granted->isAllow, msg.param2);
     }
     MsgCenter::NotifyUI<UIMSG_NOTIFY_LOCAL_RECORD_GRANT_ATTENDEE_RESULT>(msg.param2, 0, &result);
 }
@@ -283,8 +281,8 @@ void ConfCtrlManager::HandleGrantAttendeeRecordResult(const OkoMsgData& msg) {
 void ConfCtrlManager::HandleAllowAttendeeOpenCameraResult(const OkoMsgData& msg) {
     if (IsInConf()) {
         const ConfInfoRecord& detail = Detail();
-        Ut::AddUtEventAllowAttendeeOpenCamera(msg.param1, detail.confStatus.confId,
-                                              detail.m_selfInfo.participantId, m_allowOpenCamera);
+        UtEventNotify::AddUtEventAllowAttendeeOpenCamera(msg.param1, detail.confStatus.confId,
+                                                         detail.m_selfInfo.participantId, m_allowOpenCamera);
     }
     CallbackToQvosdkHelper::OnAllowAttendeeOpenCameraResult(msg.param1);
 }
@@ -302,8 +300,8 @@ void ConfCtrlManager::HandleOperateRecordResult(const OkoMsgData& msg) {
         detail.m_isRecord = operation;
     }
     CallbackToQvosdkHelper::OnOperateCloudRecordResult(code, operation == 0 ? 1 : operation == 1 ? 0 : 3);
-    Ut::AddUtEventCloudRecord(code == 0 ? SDKERR_SUCCESS : SDKERR_FAILED, detail.confStatus.confId,
-                              detail.mediaServerType, operation, code);
+    UtEventNotify::AddUtEventCloudRecord(code == 0 ? SDKERR_SUCCESS : SDKERR_FAILED, detail.confStatus.confId,
+                                         detail.mediaServerType, operation, code);
 }
 
 void ConfCtrlManager::HandleOpenSubtitleResult(const OkoMsgData& msg) {
@@ -325,7 +323,7 @@ void ConfCtrlManager::HandleOpenSubtitleResult(const OkoMsgData& msg) {
 
 void ConfCtrlManager::HandleInterpreterConfirmResult(const OkoMsgData& msg) {
     if (msg.param2) LOG(Error) << "interpreter confirm failed, msgData->param2: " << msg.param2;
-    Ut::AddUtEventInterpreterConfirm(msg.param2);
+    UtEventNotify::AddUtEventInterpreterConfirm(msg.param2);
     if (std::exchange(Interpretation::Current().isTaskGivenBack, false)) return;
     if (Detail().mediaServerType == QVOSDK::CONF_SERVER_NMX) {
         NMXAdaptor::SetInterpreterLocalConfirmed(msg.param2 == 0);
@@ -378,8 +376,8 @@ void ConfCtrlManager::HandlePreLeaveConfResult(const OkoMsgData& msg) {
     m_preLeaveTimer.Stop();
     const auto* target = Payload<tagCONFCTRL_S_PRE_LEAVE_CONF_RESULT>(msg);
     const uint32_t result = target ? target->result : msg.param2 ? msg.param2 : uint32_t{SDKERR_FAILED};
-    Ut::FinishUtEventOperateBreakoutConfResult("PreLeaveConf", result,
-                                               std::string("current confId:") + Detail().confStatus.confId);
+    UtEventNotify::FinishUtEventOperateBreakoutConfResult(
+        "PreLeaveConf", result, std::string("current confId:") + Detail().confStatus.confId);
     if (result != 0) {
         CallbackToQvosdkHelper::OnPreLeaveConfResult(static_cast<int>(result));
         oko_confctrl_subscribe_by_msg(Detail().confHandle, 1, "ParticipantsNotify");

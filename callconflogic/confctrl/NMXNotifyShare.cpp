@@ -1,3 +1,6 @@
+// Sharing over the auxiliary stream: the engine's records become the sharing facade's, which know people by
+// their userId as well. That is 0 until they are in the member lists.
+
 #include <span>
 #include <vector>
 
@@ -10,9 +13,6 @@
 #include "util/ResultCodes.h"
 
 using namespace sorvik::nmx;
-
-// Sharing over the auxiliary stream: the engine's records become the sharing facade's, which know people by
-// their userId as well. That is 0 until they are in the member lists.
 
 namespace {
 

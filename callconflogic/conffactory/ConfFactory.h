@@ -92,7 +92,7 @@ public:
     void HandleJoinFailed(int result, const char* message, const tagQvoConflictConfInfo* conflict) override {
         m_joinOutcome.Fail(result, message, conflict);
     }
-    tagSDKERR LeaveConfEx(tagQvoLeaveConfMode leaveMode, uint32_t reason) override;
+    tagSDKERR LeaveConfEx(tagQvoLeaveConfMode leaveMode, uint32_t result) override;
     tagSDKERR LeaveAndTell(tagQvoLeaveConfMode leaveMode, tagSDKERR reason) override;
     void DestroyConfJoin() override;
     void ForceLogoutAnonymousConf(tagQvoLeaveConfMode leaveMode) override;

@@ -56,7 +56,7 @@ bool ConfFactory::NeedsLoginAfterConf() const {
            !AnonymousJoinConf::GetInstance().IsAnonymousJoin();
 }
 
-tagSDKERR ConfFactory::LeaveConfEx(tagQvoLeaveConfMode leaveMode, uint32_t reason) {
+tagSDKERR ConfFactory::LeaveConfEx(tagQvoLeaveConfMode leaveMode, uint32_t result) {
     LOG(Info) << "leaveMode = " << leaveMode;
     StopAwaitingEnd();
     const bool isForRejoin = leaveMode == QVO_LEAVE_CONF_TO_REJOIN;
@@ -72,9 +72,9 @@ tagSDKERR ConfFactory::LeaveConfEx(tagQvoLeaveConfMode leaveMode, uint32_t reaso
         kRtcEngine.silence();
     }
     if (m_conf) {
-        sent = static_cast<int>(m_conf->LeaveConfEx(leaveMode, reason));
+        sent = static_cast<int>(m_conf->LeaveConfEx(leaveMode, result));
     } else if (m_confJoin) {
-        sent = static_cast<int>(m_confJoin->LeaveConfEx(leaveMode, reason));
+        sent = static_cast<int>(m_confJoin->LeaveConfEx(leaveMode, result));
     }
     GivenUpJoins& givenUp = GivenUpJoins::GetInstance();
     if (isForRejoin) {
@@ -87,11 +87,11 @@ tagSDKERR ConfFactory::LeaveConfEx(tagQvoLeaveConfMode leaveMode, uint32_t reaso
         LOG(Info) << "start relogin by leave offline conf";
         MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_LOGIN_AGAIN);
     }
-    const tagSDKERR result = DestroyConfAllInOne(leaveMode);
+    const tagSDKERR outcome = DestroyConfAllInOne(leaveMode);
     // Who is on his way back to a group is led to its main conference when the group has ended.
     const bool isForGroup = isForRejoin && ConfReconnector::GetInst().GetReconnectInfo().isBreakoutSubConf;
     if (!isForGroup) BreakoutConfs::ClearMainConfId();
-    return result;
+    return outcome;
 }
 
 /// A refusal leaves the user where he is. Otherwise he is out at once, but in no other conference before the

@@ -16,9 +16,6 @@
 #include "util/Copy.h"
 #include "util/LogValues.h"
 #include "util/Settings.h"
-
-using Library = DataConfSdkWrapper;
-
 // ---- Questions ----
 
 bool DataLogicManager::IsInDataConf() const {
@@ -93,31 +90,33 @@ tagSDKERR DataLogicManager::WithHandle(Request request, std::source_location whe
 // ---- Showing it ----
 
 void DataLogicManager::AttachHwnd(QvoWindowHandle hwnd, tagRenderMode renderMode) {
-    if (CheckInDataConf()) Library::AttachHwnd(Handle(), hwnd, renderMode);
+    if (CheckInDataConf()) DataConfSdkWrapper::AttachHwnd(Handle(), hwnd, renderMode);
 }
 
 void DataLogicManager::DetachHwnd() {
-    if (CheckInDataConf()) Library::DetachHwnd(Handle());
+    if (CheckInDataConf()) DataConfSdkWrapper::DetachHwnd(Handle());
 }
 
 void DataLogicManager::setTransparentWindow(QvoWindowHandle hwnd, uint32_t transparent) {
-    Library::setTransparentWindow(Handle(), hwnd, transparent != 0);
+    DataConfSdkWrapper::setTransparentWindow(Handle(), hwnd, transparent != 0);
 }
 
 void DataLogicManager::SetRenderViewSize(int32_t width, int32_t height) {
-    if (CheckInDataConf()) Library::setASRenderViewSize(Handle(), width, height);
+    if (CheckInDataConf()) DataConfSdkWrapper::setASRenderViewSize(Handle(), width, height);
 }
 
 void DataLogicManager::SetViewAspectRatio(uint32_t viewAspectRatio) {
-    WithHandle([=](uint32_t handle) { return Library::SetViewAspectRatio(handle, viewAspectRatio), 0; });
+    WithHandle(
+        [=](uint32_t handle) { return DataConfSdkWrapper::SetViewAspectRatio(handle, viewAspectRatio), 0; });
 }
 
 tagSDKERR DataLogicManager::UpdateViewDataInfo(const tagQvoViewDataInfo* info) {
-    return WithHandle([=](uint32_t handle) { return Library::AsViewUpdataDataEx(handle, *info); });
+    return WithHandle([=](uint32_t handle) { return DataConfSdkWrapper::AsViewUpdataDataEx(handle, *info); });
 }
 
 tagSDKERR DataLogicManager::ChangeResolution(uint32_t width, uint32_t height) {
-    return WithHandle([=](uint32_t handle) { return Library::ChangeResolution(handle, width, height); });
+    return WithHandle(
+        [=](uint32_t handle) { return DataConfSdkWrapper::ChangeResolution(handle, width, height); });
 }
 
 void DataLogicManager::UpdateShareRenderFrameMode(uint32_t mode) {
@@ -125,35 +124,35 @@ void DataLogicManager::UpdateShareRenderFrameMode(uint32_t mode) {
 }
 
 void DataLogicManager::UpdateConfRunningMode(uint32_t mode) {
-    Library::UpdateConfRunningMode(Handle(), mode);
+    DataConfSdkWrapper::UpdateConfRunningMode(Handle(), mode);
 }
 
 tagSDKERR DataLogicManager::GetShareViewFactor(float* viewFactor) {
     if (!IsInDataConf()) return SDKERR_FAILED;
-    *viewFactor = Library::GetAsViewFactor(Handle());
+    *viewFactor = DataConfSdkWrapper::GetAsViewFactor(Handle());
     LOG_VALUES(Info, *viewFactor);
     return SDKERR_SUCCESS;
 }
 
 tagSDKERR DataLogicManager::GetRemotePPI(float* ppiX, float* ppiY) {
     if (!IsInDataConf()) return SDKERR_FAILED;
-    Library::GetRemotePPIVal(Handle(), ppiX, ppiY);
+    DataConfSdkWrapper::GetRemotePPIVal(Handle(), ppiX, ppiY);
     LOG_VALUES(Info, *ppiX, *ppiY);
     return SDKERR_SUCCESS;
 }
 
 void DataLogicManager::getPaintProp(float* scale, int32_t* offsetX, int32_t* offsetY) {
-    Library::getPaintProp(Handle(), scale, offsetX, offsetY);
+    DataConfSdkWrapper::getPaintProp(Handle(), scale, offsetX, offsetY);
 }
 
 void DataLogicManager::setPaintProp(uint32_t isDrawOrigin, int32_t offsetX, int32_t offsetY) {
-    Library::setPaintProp(Handle(), isDrawOrigin, static_cast<int16_t>(offsetX),
-                          static_cast<int16_t>(offsetY));
+    DataConfSdkWrapper::setPaintProp(Handle(), isDrawOrigin, static_cast<int16_t>(offsetX),
+                                     static_cast<int16_t>(offsetY));
 }
 
 void DataLogicManager::GetShareRenderScaleOffset(float* scaleX, float* scaleY, int32_t* offsetX,
                                                  int32_t* offsetY) {
-    Library::GetShareRenderScaleOffset(Handle(), scaleX, scaleY, offsetX, offsetY);
+    DataConfSdkWrapper::GetShareRenderScaleOffset(Handle(), scaleX, scaleY, offsetX, offsetY);
 }
 
 // ---- Its quality ----
@@ -162,7 +161,7 @@ void DataLogicManager::GetQosData(tagQvoShareStreamInfo* info) {
     *info = {};
     if (!IsInSharing()) return;
     tagOkoShareQos qos{};
-    Library::GetQosData(Handle(), &qos);
+    DataConfSdkWrapper::GetQosData(Handle(), &qos);
     COPY_FIELDS(*info, qos, width, height, frameRate, byteRate, codecVersion);
     info->isRecvShare = !IsSendSharing();
     info->reserved2 = qos.qosValue1;
@@ -180,7 +179,8 @@ tagSDKERR DataLogicManager::SetRecvMaxBandwidth(uint32_t bandwidth, uint32_t isL
     m_settings.recvMaxBandwidth = bandwidth;
     LOG(Info) << "m_recvMaxBandwidthFromOps: " << bandwidth << ", isLeaveConfClean: " << isLeaveConfClean;
     if (isLeaveConfClean != 0) return SDKERR_SUCCESS;
-    return WithHandle([=](uint32_t handle) { return Library::SetRecvMaxBandwidth(handle, bandwidth); });
+    return WithHandle(
+        [=](uint32_t handle) { return DataConfSdkWrapper::SetRecvMaxBandwidth(handle, bandwidth); });
 }
 
 uint32_t DataLogicManager::AssignBandWidthForData(bool isVideoConf) {
@@ -212,7 +212,7 @@ uint32_t DataLogicManager::AssignBandWidthForData(bool isVideoConf) {
 }
 
 void DataLogicManager::SetCPUAutoControlResult(uint32_t isRaise, uint32_t* result) {
-    Library::AdjustCpuLevel(Handle(), isRaise, result);
+    DataConfSdkWrapper::AdjustCpuLevel(Handle(), isRaise, result);
 }
 
 // ---- What the user shares, in detail ----
@@ -227,20 +227,22 @@ tagSDKERR DataLogicManager::ReleasePreparedDataShare() {
 
 tagSDKERR DataLogicManager::UpdateDisplayInfo(const tagQvoDisplayInfo& info) {
     m_settings.display = info;  // for the next data conference too
-    return Library::UpdateDisplayInfo(Handle(), info) == 0 ? SDKERR_SUCCESS : SDKERR_FAILED;
+    return DataConfSdkWrapper::UpdateDisplayInfo(Handle(), info) == 0 ? SDKERR_SUCCESS : SDKERR_FAILED;
 }
 
 tagSDKERR DataLogicManager::SetSkipPrivacyWindowInfo(const std::vector<QvoWindowHandle>& windowIds) {
     m_settings.hiddenWindows = windowIds;  // for the next data conference too
-    return Library::SetSkipPrivacyWindow(Handle(), windowIds) == 0 ? SDKERR_SUCCESS : SDKERR_FAILED;
+    return DataConfSdkWrapper::SetSkipPrivacyWindow(Handle(), windowIds) == 0 ? SDKERR_SUCCESS
+                                                                              : SDKERR_FAILED;
 }
 
 void DataLogicManager::SetSharingAppHwnd(uint32_t confHandle, QvoWindowHandle shareHwnd, uint32_t action) {
-    if (Library::IsHeld(confHandle)) Library::SetSharingAppHwnd(confHandle, shareHwnd, action != 0);
+    if (DataConfSdkWrapper::IsHeld(confHandle))
+        DataConfSdkWrapper::SetSharingAppHwnd(confHandle, shareHwnd, action != 0);
 }
 
 tagSDKERR DataLogicManager::GetAppWindowList(tagQvoAppWndInfo* windows, uint32_t* count) {
-    const std::vector<tagOkoAppWndInfo> list = Library::GetApplist(Handle());
+    const std::vector<tagOkoAppWndInfo> list = DataConfSdkWrapper::GetApplist(Handle());
     const size_t room = std::min<size_t>(*count, list.size());
     for (size_t i = 0; i < room; ++i) COPY_FIELDS(windows[i], list[i], hwnd, title, reserved1);
     *count = static_cast<uint32_t>(list.size());
@@ -249,7 +251,7 @@ tagSDKERR DataLogicManager::GetAppWindowList(tagQvoAppWndInfo* windows, uint32_t
 
 tagSDKERR DataLogicManager::HandleCameraShareDeviceChange(tagOkoShareCamera* shared) {
     const bool isCamera = Conf().share.IsSelfSharing() && IsInSharingCamera();
-    return isCamera ? Library::AsGetSharingCamera(Handle(), shared) : SDKERR_FAILED;
+    return isCamera ? DataConfSdkWrapper::AsGetSharingCamera(Handle(), shared) : SDKERR_FAILED;
 }
 
 void DataLogicManager::StartCastShare(const tagQvoCastShareConfig* config) {
@@ -266,7 +268,7 @@ tagSDKERR DataLogicManager::SetConfFrameRate(uint32_t frameRate) {
 }
 
 void DataLogicManager::FlushScreendata() {
-    Library::FlushScreendata(Handle());
+    DataConfSdkWrapper::FlushScreendata(Handle());
 }
 
 void DataLogicManager::SetDataDotFeq(uint32_t frequency) {
@@ -293,25 +295,26 @@ tagSDKERR DataLogicManager::RequestRemoteControl() {
 
 tagSDKERR DataLogicManager::ReleaseRemoteControl() {
     return Control(Conf().share.IsInScreenSharing(), [this](uint32_t handle) {
-        return Library::ReleaseRemoteControl(handle, Conf().selfUserId);
+        return DataConfSdkWrapper::ReleaseRemoteControl(handle, Conf().selfUserId);
     });
 }
 
 tagSDKERR DataLogicManager::RejectRemoteControl(uint32_t dataUserId) {
-    return Control(Conf().share.IsSelfSharing(),
-                   [=](uint32_t handle) { return Library::RejectRemoteControl(handle, dataUserId); });
+    return Control(Conf().share.IsSelfSharing(), [=](uint32_t handle) {
+        return DataConfSdkWrapper::RejectRemoteControl(handle, dataUserId);
+    });
 }
 
 tagSDKERR DataLogicManager::GrantRemoteControlRightToAttendee(uint32_t dataUserId, uint32_t isGrant) {
     return Control(Conf().share.IsSelfSharing(), [=](uint32_t handle) {
-        return Library::GrantRemoteControlRightToAttendee(handle, dataUserId, isGrant != 0);
+        return DataConfSdkWrapper::GrantRemoteControlRightToAttendee(handle, dataUserId, isGrant != 0);
     });
 }
 
 tagSDKERR DataLogicManager::sendDataConfWndMsg(uint32_t message, uintptr_t wParam, intptr_t lParam,
                                                void* data, uint32_t length) {
     return Control(Conf().share.IsInScreenSharing(), [=](uint32_t handle) {
-        return Library::sendDataConfWndMsg(handle, message, wParam, lParam, data, length);
+        return DataConfSdkWrapper::sendDataConfWndMsg(handle, message, wParam, lParam, data, length);
     });
 }
 
@@ -330,28 +333,29 @@ std::optional<uint32_t> DataLogicManager::DrawingComponent() const {
 }
 
 void DataLogicManager::StartShareAnnotation() {
-    const bool hasBegun = CheckInDataConf() && Library::beginAnnotation(Handle()) == 0;
+    const bool hasBegun = CheckInDataConf() && DataConfSdkWrapper::beginAnnotation(Handle()) == 0;
     MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_START_ANNOTATION_RESULT, hasBegun ? 0 : 1);
 }
 
 void DataLogicManager::StopShareAnnotation() {
-    if (CheckInDataConf()) Library::endAnnotation(Handle());
+    if (CheckInDataConf()) DataConfSdkWrapper::endAnnotation(Handle());
 }
 
 void DataLogicManager::DrawAnnotationStart(const tagQvoPoint& point) {
-    if (const auto page = ActivePage()) Library::createAnnoStart(Handle(), *page, point);
+    if (const auto page = ActivePage()) DataConfSdkWrapper::createAnnoStart(Handle(), *page, point);
 }
 
 void DataLogicManager::AnnotationCreateUpdate(const tagQvoPoint& point) {
-    if (const auto page = ActivePage()) Library::AnnotationCreateUpdate(Handle(), page->ciid, point);
+    if (const auto page = ActivePage())
+        DataConfSdkWrapper::AnnotationCreateUpdate(Handle(), page->ciid, point);
 }
 
 void DataLogicManager::createAnnoDone() {
-    if (const auto page = ActivePage()) Library::createAnnoDone(Handle(), page->ciid);
+    if (const auto page = ActivePage()) DataConfSdkWrapper::createAnnoDone(Handle(), page->ciid);
 }
 
 void DataLogicManager::ClearAnnotation() {
-    if (const auto page = ActivePage()) Library::ClearAnnotation(Handle(), *page);
+    if (const auto page = ActivePage()) DataConfSdkWrapper::ClearAnnotation(Handle(), *page);
 }
 
 void DataLogicManager::EraseAnnotation(const tagQvoAnnotationSet* annotationSet) {
@@ -361,7 +365,7 @@ void DataLogicManager::EraseAnnotation(const tagQvoAnnotationSet* annotationSet)
     const size_t count = std::min<size_t>(annotationSet->count, QVO_MAX_ANNOTATION_IDS);
     LOG(Info) << "numOfAnnotationId = " << count;
     if (const auto page = ActivePage()) {
-        Library::deleteAnnotation(Handle(), *page, std::span(annotationSet->ids, count));
+        DataConfSdkWrapper::deleteAnnotation(Handle(), *page, std::span(annotationSet->ids, count));
     }
 }
 
@@ -373,32 +377,33 @@ static void Fill(tagQvoAnnotationSet* found, std::span<const uint32_t> ids) {
 void DataLogicManager::HitTestAnnotationLine(const tagQvoHitTestLineParam* line, tagQvoAnnotationSet* found) {
     if (!line) return LOG(Error) << "hitTestLine is NULL, return! ";
     if (const auto page = ActivePage()) {
-        Fill(found, Library::AnnoHitTestLine(Handle(), *page, *line, Conf().selfUserId));
+        Fill(found, DataConfSdkWrapper::AnnoHitTestLine(Handle(), *page, *line, Conf().selfUserId));
     }
 }
 
 void DataLogicManager::HitTestAnnotationRect(const tagQvoHitTestRectParam* rect, tagQvoAnnotationSet* found) {
     if (!rect) return LOG(Error) << "hitTestLine is NULL, return! ";
     if (const auto page = ActivePage()) {
-        Fill(found, Library::annoHitTestRect(Handle(), *page, *rect, Conf().selfUserId));
+        Fill(found, DataConfSdkWrapper::annoHitTestRect(Handle(), *page, *rect, Conf().selfUserId));
     }
 }
 
 uint32_t DataLogicManager::IsExistAnnoDets() {
     const auto page = ActivePage();
-    return page ? Library::isExistAnnoDets(Handle(), page->ciid) : 0;
+    return page ? DataConfSdkWrapper::isExistAnnoDets(Handle(), page->ciid) : 0;
 }
 
 void DataLogicManager::setAnnoPenAttr(const tagQvoPenInfo& pen) {
     const uint32_t(&values)[4] = pen.values;
     if (const auto component = DrawingComponent()) {
-        Library::setAnnoPenAttr(Handle(), *component, {values[2], values[0], values[1], values[3]});
+        DataConfSdkWrapper::setAnnoPenAttr(Handle(), *component,
+                                           {values[2], values[0], values[1], values[3]});
     }
 }
 
 void DataLogicManager::SetAnnoBrush(const tagQvoBrushInfo& brush) {
     if (const auto component = DrawingComponent()) {
-        Library::AnnotationSetBrush(Handle(), *component, brush.values[1], brush.values[0]);
+        DataConfSdkWrapper::AnnotationSetBrush(Handle(), *component, brush.values[1], brush.values[0]);
     }
 }
 
@@ -407,11 +412,13 @@ void DataLogicManager::SetAnnoFollowPptScreening(uint32_t enable) {
 }
 
 void DataLogicManager::SetForegroundAnnoWindow() {
-    if (Conf().share.IsInScreenSharing()) Library::AsSetparam(Handle());
+    if (Conf().share.IsInScreenSharing()) DataConfSdkWrapper::AsSetparam(Handle());
 }
 
 void DataLogicManager::UpdateForbiddenScreenShot(uint32_t isForbidden) {
-    WithHandle([=](uint32_t handle) { return Library::SetForbiddenScreenShot(handle, isForbidden != 0), 0; });
+    WithHandle([=](uint32_t handle) {
+        return DataConfSdkWrapper::SetForbiddenScreenShot(handle, isForbidden != 0), 0;
+    });
 }
 
 void DataLogicManager::UpdateAnnotCursorCaptureStatus(uint32_t isPaused) {
@@ -422,14 +429,14 @@ tagSDKERR DataLogicManager::saveAnnoPic(const std::string& path) {
     const auto page = ActivePage();
     if (!page) return SDKERR_FAILED;
     return page->ciid == CONF_COMPONENT_AS
-               ? Library::saveAnnoPic(Handle(), path)
-               : Library::saveWBDocPicture(Handle(), page->docId, page->pageId, path);
+               ? DataConfSdkWrapper::saveAnnoPic(Handle(), path)
+               : DataConfSdkWrapper::saveWBDocPicture(Handle(), page->docId, page->pageId, path);
 }
 
 void DataLogicManager::SaveAnnoPic(const tagAuxAnnoWaterMarkItem* waterMark) {
     if (!Conf().board.IsWhiteboardActive()) return;
     const AnnoPage page = Conf().board.GetPage();
-    Library::SaveWBAnnoPicEx(Handle(), page.docId, page.pageId, *waterMark);
+    DataConfSdkWrapper::SaveWBAnnoPicEx(Handle(), page.docId, page.pageId, *waterMark);
 }
 
 // ---- Who annotates ----
@@ -440,7 +447,7 @@ void DataLogicManager::SetShowAnnotatorName(uint32_t isShow) {
     CurrentWishes().areAnnotatorsNamed = isShow;
     m_stay->way.info.boolShowAnnotatorName = isShow;
     for (const uint32_t component : {CONF_COMPONENT_AS, CONF_COMPONENT_WB}) {
-        Library::setAnnonatorNameDisplayCtrl(Handle(), component, isShow);
+        DataConfSdkWrapper::setAnnonatorNameDisplayCtrl(Handle(), component, isShow);
     }
 }
 
@@ -453,7 +460,7 @@ void DataLogicManager::HandleAnnoNameRequset(const OkoMsgData& msg) {
     auto* name = Payload<tagCOMPT_ANNO_NAME_INFO>(msg);
     if (!name) return LOG(Error) << "param is null";
     if (const auto annotator = FindAnnotator(name->userNo)) CopyText(name->name, annotator->name);
-    Library::SetAnnoNameDisplay(Handle(), CONF_COMPONENT_AS, *name);
+    DataConfSdkWrapper::SetAnnoNameDisplay(Handle(), CONF_COMPONENT_AS, *name);
 }
 
 std::optional<tagQvoMemberInfo> DataLogicManager::FindAnnotator(uint64_t userNo) {
@@ -515,32 +522,32 @@ int DataLogicManager::StopIndAnno() {
 
 void DataLogicManager::CreateNewPage(tagAuxComponentIID ciid, uint32_t docId, int32_t pageWidth,
                                      int32_t pageHeight, uint32_t* pageId) {
-    Library::CreateNewPage(Handle(), ciid, docId, pageWidth, pageHeight, pageId);
+    DataConfSdkWrapper::CreateNewPage(Handle(), ciid, docId, pageWidth, pageHeight, pageId);
 }
 
 void DataLogicManager::DeletePage(tagAuxComponentIID ciid, uint32_t docId, uint32_t pageId) {
-    Library::DeletePage(Handle(), ciid, docId, pageId);
+    DataConfSdkWrapper::DeletePage(Handle(), ciid, docId, pageId);
 }
 
 void DataLogicManager::SetCurrentPage(tagAuxComponentIID ciid, uint32_t docId, uint32_t pageId,
                                       uint32_t sync) {
-    Library::SetCurrentPage(Handle(), ciid, docId, pageId, sync);
+    DataConfSdkWrapper::SetCurrentPage(Handle(), ciid, docId, pageId, sync);
 }
 
 void DataLogicManager::GetCurrentPage(tagAuxComponentIID ciid, uint32_t docId, uint32_t* pageId) {
-    Library::GetCurrentPage(Handle(), ciid, docId, pageId);
+    DataConfSdkWrapper::GetCurrentPage(Handle(), ciid, docId, pageId);
 }
 
 void DataLogicManager::SetBgcolor(tagAuxComponentIID ciid, uint32_t bgColor) {
-    Library::SetBgcolor(Handle(), ciid, bgColor);
+    DataConfSdkWrapper::SetBgcolor(Handle(), ciid, bgColor);
 }
 
 void DataLogicManager::SetPageBgcolor(const tagQvoBgColor* bgColor) {
-    if (bgColor) Library::DsSetPageBgcolor(Handle(), *bgColor);
+    if (bgColor) DataConfSdkWrapper::DsSetPageBgcolor(Handle(), *bgColor);
 }
 
 void DataLogicManager::SetZoom(const tagQvoDsZoom* zoom) {
-    if (zoom) Library::DsSetZoom(Handle(), *zoom);
+    if (zoom) DataConfSdkWrapper::DsSetZoom(Handle(), *zoom);
 }
 
 void DataLogicManager::SetWhiteboardCanvasSize(const tagQvoSize& size, uint32_t redraw) {
@@ -557,17 +564,18 @@ void DataLogicManager::GetWhiteboardPageInfo(tagQvoPageInfo* pageInfo) {
 }
 
 void DataLogicManager::FlushWhiteBoardData() {
-    if (Conf().board.IsWhiteboardActive()) Library::FlushWitheBoardData(Handle(), CONF_COMPONENT_WB);
+    if (Conf().board.IsWhiteboardActive())
+        DataConfSdkWrapper::FlushWitheBoardData(Handle(), CONF_COMPONENT_WB);
 }
 
 void DataLogicManager::getWBSurfaceBMP(uint32_t* width, uint32_t* height, void** surface) {
-    *surface = const_cast<void*>(Library::getWBSurfaceBMP(Handle(), width, height));
+    *surface = const_cast<void*>(DataConfSdkWrapper::getWBSurfaceBMP(Handle(), width, height));
 }
 
 void DataLogicManager::getWBLockSurfaceBMP(uint32_t* width, uint32_t* height, void** surface) {
-    *surface = const_cast<void*>(Library::getWBLockSurfaceBMP(Handle(), width, height));
+    *surface = const_cast<void*>(DataConfSdkWrapper::getWBLockSurfaceBMP(Handle(), width, height));
 }
 
 void DataLogicManager::UnlockWhiteboardSurface() {
-    Library::DsUnlockSurfacebmp(Handle());
+    DataConfSdkWrapper::DsUnlockSurfacebmp(Handle());
 }

@@ -46,7 +46,7 @@ public:
                                   const tagQvoConflictConfInfo* /*conflict*/) {}
 
     // ---- Out of the conference. Its object ends; its memory stays until the running task has returned ----
-    virtual tagSDKERR LeaveConfEx(tagQvoLeaveConfMode /*leaveMode*/, uint32_t /*reason*/) {
+    virtual tagSDKERR LeaveConfEx(tagQvoLeaveConfMode /*leaveMode*/, uint32_t /*result*/) {
         return SDKERR_CONF_NOT_EXIST;
     }
     /// The same, and has the application told that it is over, unless it was never told of it.

@@ -16,9 +16,6 @@
 
 namespace qvoconflogic {
 namespace {
-
-using Impl = ConfSDKInterfaceImpl;
-
 /// The application's list as it is now; empty for none.
 template <class Item>
 std::vector<Item> CopyOf(const QVOSDK::QvoList<Item>* list) {
@@ -85,189 +82,195 @@ public:
                   << "log_userId.str() = " << Joined(watches, &Item::userId)
                   << "log_resolutionLevel.str() = " << Joined(watches, &Item::resolutionLevel)
                   << "log_watchType.str() = " << Joined(watches, &Item::watchType);
-        return RunApi([&] { return Impl::GeneralWatch(watches); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::GeneralWatch(watches); });
     }
     tagSDKERR LocalRecordLayout(QVOSDK::tagRecordLayoutInfo* layoutInfo,
                                 QVOSDK::QvoList<QVOSDK::tagRecordWndInfo>* wndList) override {
         QVO_REQUIRE(layoutInfo);
         const auto windows = CopyOf(wndList);
-        return RunApi([&] { return Impl::LocalRecordLayout(layoutInfo, windows); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::LocalRecordLayout(layoutInfo, windows); });
     }
     tagSDKERR SubscribeSubtitleLang(QVOSDK::tagTargetLanguageType dstLanType) override {
         LOG_VALUES(Info, dstLanType);
-        return RunApi([&] { return Impl::SubscribeSubtitleLang(dstLanType); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::SubscribeSubtitleLang(dstLanType); });
     }
     tagSDKERR SetExtendConfDuration(unsigned int duration) override {
         LOG_VALUES(Info, duration);
-        return RunApi([&] { return Impl::SetExtendConfDuration(QVO_EXTEND_CONF_BY_DURATION, duration); });
+        return RunApi([&] {
+            return ConfSDKInterfaceImpl::SetExtendConfDuration(QVO_EXTEND_CONF_BY_DURATION, duration);
+        });
     }
     tagSDKERR SetAnnotationPermission(QVOSDK::AnnotationPermission permissionType,
                                       unsigned int value) override {
         LOG_VALUES(Info, permissionType);
         return RunApi([&] {
-            return Impl::SetAnnotationPermission(static_cast<tagQvoAnnotationPermission>(permissionType),
-                                                 value);
+            return ConfSDKInterfaceImpl::SetAnnotationPermission(
+                static_cast<tagQvoAnnotationPermission>(permissionType), value);
         });
     }
     tagSDKERR SetDevicePermission(QVOSDK::DevicePermission permissionType) override {
         LOG_VALUES(Info, permissionType);
-        return RunApi(
-            [&] { return Impl::SetDevicePermission(static_cast<tagQvoDevicePermission>(permissionType)); });
+        return RunApi([&] {
+            return ConfSDKInterfaceImpl::SetDevicePermission(
+                static_cast<tagQvoDevicePermission>(permissionType));
+        });
     }
 
     // Breakout conferences
 
     int CreateBreakoutConf(const QVOSDK::tagCreateBreakoutConfParam* createBreakoutConfParam) override {
         if (createBreakoutConfParam) LOG_VALUES(Info, createBreakoutConfParam->breakoutType);
-        return RunApi([&] { return Impl::CreateBreakoutConf(Bounded(createBreakoutConfParam)); });
+        return RunApi(
+            [&] { return ConfSDKInterfaceImpl::CreateBreakoutConf(Bounded(createBreakoutConfParam)); });
     }
     int SetBreakoutConfBasicSetting(const QVOSDK::tagBreakoutConfBasicSetting* setting) override {
-        return RunApi([&] { return Impl::SetBreakoutConfBasicSetting(Bounded(setting)); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::SetBreakoutConfBasicSetting(Bounded(setting)); });
     }
     int ControlBreakoutConf(QVOSDK::ControlBreakoutType type) override {
-        return RunApi([&] { return Impl::ControlBreakoutConf(type); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::ControlBreakoutConf(type); });
     }
     int MoveAttendeeBeforeBreakoutConf(const QVOSDK::tagMoveBeforeBreakoutConfAttendeeList* list) override {
-        return RunApi([&] { return Impl::MoveAttendeeBeforeBreakoutConf(list); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::MoveAttendeeBeforeBreakoutConf(list); });
     }
     int AddBreakoutSubConf(const QVOSDK::tagAddBreakoutSubConfParam* param) override {
-        return RunApi([&] { return Impl::AddBreakoutSubConf(Bounded(param)); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::AddBreakoutSubConf(Bounded(param)); });
     }
     int ModifyBreakoutSubConf(const QVOSDK::tagModifyBreakoutSubConfParam* param) override {
-        return RunApi([&] { return Impl::ModifyBreakoutSubConf(Bounded(param)); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::ModifyBreakoutSubConf(Bounded(param)); });
     }
     int DeleteBreakoutSubConf(const QVOSDK::tagDeleteBreakoutSubConfParam* param) override {
-        return RunApi([&] { return Impl::DeleteBreakoutSubConf(Bounded(param)); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::DeleteBreakoutSubConf(Bounded(param)); });
     }
     int AskHelp(const QVOSDK::tagAskHelpParam* param) override {
-        return RunApi([&] { return Impl::AskHelp(Bounded(param)); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::AskHelp(Bounded(param)); });
     }
     int AnswerHelp(const QVOSDK::tagAnswerHelpParam* param) override {
-        return RunApi([&] { return Impl::AnswerHelp(Bounded(param)); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::AnswerHelp(Bounded(param)); });
     }
     int MoveAttendeeInBreakoutConf(const QVOSDK::tagMoveBreakoutConfAttendeeInfo* info) override {
-        return RunApi([&] { return Impl::MoveAttendeeInBreakoutConf(Bounded(info)); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::MoveAttendeeInBreakoutConf(Bounded(info)); });
     }
     int SubscribeConfNotifys(int subscribeCollection, unsigned int isOpen) override {
-        return RunApi([&] { return Impl::SubscribeConfNotifys(subscribeCollection, isOpen); });
+        return RunApi(
+            [&] { return ConfSDKInterfaceImpl::SubscribeConfNotifys(subscribeCollection, isOpen); });
     }
     int JoinBreakoutConfById(const QVOSDK::tagJoinBreakoutConfByIdParam* param) override {
         QVO_REQUIRE(param);
-        return RunApi([&] { return Impl::JoinBreakoutConfById(Bounded(param)); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(Bounded(param)); });
     }
     int ReturnMainconf(const QVOSDK::tagReturnConfParam* param) override {
         QVO_REQUIRE(param);
-        return RunApi([&] { return Impl::ReturnMainconf(param); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::ReturnMainconf(param); });
     }
 
     // Sharing, chat, projection
 
     int SupportMaxStream(unsigned int isSupport) override {
-        return RunApi([&] { return Impl::SupportMaxStream(isSupport); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::SupportMaxStream(isSupport); });
     }
     int RequestAnnotation(int userId) override {
-        return RunApi([&] { return Impl::RequestAnnotation(userId); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::RequestAnnotation(userId); });
     }
     int SetShareQosInfo(const QVOSDK::tagShareQosInfo* info) override {
         QVO_REQUIRE(info);
-        return RunApi([&] { return Impl::SetShareQosInfo(info); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::SetShareQosInfo(info); });
     }
     int SendChatMessage(const QVOSDK::tagSendChatMessageInfo* info) override {
         QVO_REFUSE_IF(!info, "send fail, info is nullptr");
-        return RunApi([&] { return Impl::SendChatMessage(info); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::SendChatMessage(info); });
     }
     int QueryChatMessage(const QVOSDK::tagQueryChatMessageInfo* info) override {
         QVO_REFUSE_IF(!info, "query fail, info is nullptr");
-        return RunApi([&] { return Impl::QueryChatMessage(Bounded(info)); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::QueryChatMessage(Bounded(info)); });
     }
     int SwitchProjectionToConf() override {
-        return RunApi([] { return Impl::SwitchProjectionToConf(); });
+        return RunApi([] { return ConfSDKInterfaceImpl::SwitchProjectionToConf(); });
     }
     int SetAutoMute(QVOSDK::tagTerminalType type, unsigned int isMute) override {
-        return RunApi([&] { return Impl::SetAutoMute(type, isMute); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::SetAutoMute(type, isMute); });
     }
     int SetSpeakingState(QVOSDK::tagSpeakingStatus status) override {
-        return RunApi([&] { return Impl::SetSpeakingState(status); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::SetSpeakingState(status); });
     }
     int SetShowDigitalMan(QVOSDK::tagDigitalManState state) override {
-        return RunApi([&] { return Impl::SetShowDigitalMan(state); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::SetShowDigitalMan(state); });
     }
     int SetMultiShareType(QVOSDK::tagMultiShareType type) override {
-        return RunApi([&] { return Impl::SetMultiShareType(type); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::SetMultiShareType(type); });
     }
 
     // Protection of what is shown and said
 
     int SetForbiddenScreenShotsEnable(QVOSDK::tagForbiddenScreenShotsEnableType type) override {
-        return RunApi([&] { return Impl::SetForbiddenScreenShotsEnable(type); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::SetForbiddenScreenShotsEnable(type); });
     }
     int SetWaterMarkEnable(QVOSDK::tagWaterMarkEnableType type) override {
-        return RunApi([&] { return Impl::SetWaterMarkEnable(type); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::SetWaterMarkEnable(type); });
     }
     int SetDataGuardAudioEnable(unsigned int isEnabled) override {
-        return RunApi([&] { return Impl::SetDataGuardAudioEnable(isEnabled); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::SetDataGuardAudioEnable(isEnabled); });
     }
     int SetDataGuardVideoEnable(unsigned int isEnabled) override {
-        return RunApi([&] { return Impl::SetDataGuardVideoEnable(isEnabled); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::SetDataGuardVideoEnable(isEnabled); });
     }
     int SetCustomInfo(const char* customInfo) override {
         QVO_REQUIRE(customInfo);
-        return RunApi([&] { return Impl::SetCustomInfo(customInfo); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::SetCustomInfo(customInfo); });
     }
 
     // The assistant
 
     int InviteIntelligentAssistant() override {
-        return RunApi([] { return Impl::InviteIntelligentAssistant(); });
+        return RunApi([] { return ConfSDKInterfaceImpl::InviteIntelligentAssistant(); });
     }
     int OperateIntelligentAssistant(QVOSDK::tagIntelligentAssistantOperation operation) override {
-        return RunApi([&] { return Impl::OperateIntelligentAssistant(operation); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::OperateIntelligentAssistant(operation); });
     }
     int SetQuestionAnswerMode(QVOSDK::tagQuestionAnswerMode mode) override {
-        return RunApi([&] { return Impl::SetQuestionAnswerMode(mode); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::SetQuestionAnswerMode(mode); });
     }
     int SetAudioRecordState(QVOSDK::tagAudioRecordState state) override {
-        return RunApi([&] { return Impl::SetAudioRecordState(state); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::SetAudioRecordState(state); });
     }
     int RequestInviteIntelligentAssistant() override {
-        return RunApi([] { return Impl::RequestInviteIntelligentAssistant(); });
+        return RunApi([] { return ConfSDKInterfaceImpl::RequestInviteIntelligentAssistant(); });
     }
     int AnswerInviteIntelligentAssistantRequest(QVOSDK::tagAnswerParam* param) override {
         QVO_REFUSE_IF(!param, "param is null");
-        return RunApi([&] { return Impl::AnswerInviteIntelligentAssistantRequest(param); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::AnswerInviteIntelligentAssistantRequest(param); });
     }
 
     int ResetConfData() override {
-        return RunApi([] { return Impl::ResetConfData(); });
+        return RunApi([] { return ConfSDKInterfaceImpl::ResetConfData(); });
     }
     int RollCallAttendee(unsigned int userId) override {
         QVO_REFUSE_IF(userId == 0, "param userid is 0");
-        return RunApi([&] { return Impl::RollCallAttendee(userId); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::RollCallAttendee(userId); });
     }
     int BroadcastMultiPicture(QVOSDK::tagBroadcastMultiPictureInfo* info) override {
         QVO_REFUSE_IF(!info, "param is null");
-        return RunApi([&] { return Impl::BroadcastMultiPicture(info); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::BroadcastMultiPicture(info); });
     }
     int SetTelCallStatus(QVOSDK::tagTelCallStatusType status) override {
-        return RunApi([&] { return Impl::SetTelCallStatus(status); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::SetTelCallStatus(status); });
     }
     int CallSecondaryDialing(QVOSDK::tagSecondaryDialingInfo* info) override {
         QVO_REFUSE_IF(!info, "param is null");
-        return RunApi([&] { return Impl::CallSecondaryDialing(info); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::CallSecondaryDialing(info); });
     }
     int RequestPermission(QVOSDK::tagPermissionPoint permissionPoint) override {
-        return RunApi([&] { return Impl::RequestPermission(permissionPoint); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::RequestPermission(permissionPoint); });
     }
     int AnswerPermissionRequest(QVOSDK::tagPermissionAnswerParam* param) override {
         QVO_REFUSE_IF(!param, "param is null");
-        return RunApi([&] { return Impl::AnswerPermissionRequest(param); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::AnswerPermissionRequest(param); });
     }
     int SetConfRecordPictureLayoutConfig(QVOSDK::tagPictureLayoutConfig* config) override {
         QVO_REFUSE_IF(!config, "param is null");
-        return RunApi([&] { return Impl::SetConfRecordPictureLayoutConfig(config); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::SetConfRecordPictureLayoutConfig(config); });
     }
     int SetIsInWindowFolded(unsigned int isFolded) override {
-        return RunApi([&] { return Impl::SetIsInWindowFolded(isFolded); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::SetIsInWindowFolded(isFolded); });
     }
 };
 

@@ -10,9 +10,6 @@
 #include "util/Copy.h"
 
 namespace qvoconflogic {
-
-using Impl = ConfSDKInterfaceImpl;
-
 class ConfMgrImpl final : public IConfMgr {
 public:
     void SetConfMgrResultCallback(QVOSDK::IQvoConfMgrResultCallback* callback) override {
@@ -63,15 +60,15 @@ public:
 
     int ModifySubCycleConf(const QVOSDK::tagModifySubCycleConfParam* param) override {
         QVO_REQUIRE(param);
-        return RunApi([&] { return Impl::ModifySubCycleConf(Bounded(param)); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::ModifySubCycleConf(Bounded(param)); });
     }
     int CancelCycleConf(const QVOSDK::tagCancelCycleConfParam* param) override {
         QVO_REQUIRE(param);
-        return RunApi([&] { return Impl::CancelCycleConf(Bounded(param)); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::CancelCycleConf(Bounded(param)); });
     }
     int CancelSubCycleConf(const QVOSDK::tagCancelSubCycleConfParam* param) override {
         QVO_REQUIRE(param);
-        return RunApi([&] { return Impl::CancelSubCycleConf(Bounded(param)); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::CancelSubCycleConf(Bounded(param)); });
     }
     QVOSDK::tagLatestConfNoticeInfo GetLatestConfNoticeInfo() override {
         return RunApi([] { return GetConfFactory()->GetLatestConfNoticeInfo(); });
@@ -83,7 +80,7 @@ public:
         if (!param) return kNullPointer;
         tagQvoHistoryConfInfoParam copy{};
         COPY_FIELDS(copy, *param, confId, localRecordFile);
-        return RunApi([&] { return Impl::UpdateHistoryConfInfo(&copy); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::UpdateHistoryConfInfo(&copy); });
     }
 
     void GetWaitingRoomDynamicInfo(QVOSDK::tagWaitingRoomDynamicInfo* info) override {
@@ -100,38 +97,39 @@ public:
     }
 
     int SetServerCodecType(QVOSDK::tagServerCodecType type) override {
-        return RunApi([&] { return Impl::SetServerCodecType(type); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::SetServerCodecType(type); });
     }
     int SetServerMultiPicType(QVOSDK::tagServerMultiPicType type) override {
         LOG(Info) << "ServerMultiPicType: " << type;
-        return RunApi([&] { return Impl::SetServerMultiPicType(type); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::SetServerMultiPicType(type); });
     }
     int StartProjection(const QVOSDK::tagStartProjectionParam* param) override {
         QVO_REQUIRE(param);
-        return RunApi([&] { return Impl::StartProjection(Bounded(param)); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::StartProjection(Bounded(param)); });
     }
     unsigned int GetDisconnectAudioConfig() override {
         unsigned int value = 0;
-        RunApi([&] { return Impl::GetDisconnectAudioConfig(value); });
+        RunApi([&] { return ConfSDKInterfaceImpl::GetDisconnectAudioConfig(value); });
         return value;
     }
     int SetStatusWhenDisconnectAudio(unsigned int micOn, unsigned int spkOn) override {
-        return RunApi([&] { return Impl::SetStatusWhenDisconnectAudio(micOn, spkOn); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::SetStatusWhenDisconnectAudio(micOn, spkOn); });
     }
     int SetAudioStateOnly(QVOSDK::tagAudioState audioState) override {
-        return RunApi([&] { return Impl::SetAudioStateOnly(audioState); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::SetAudioStateOnly(audioState); });
     }
     int SetConfRunningMode(QVOSDK::tagConfRunningMode mode) override {
-        return RunApi([&] { return Impl::SetConfRunningMode(mode); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::SetConfRunningMode(mode); });
     }
     int QueryAbnormalLeaveMeetingInfo(const char* thirdUserId,
                                       QVOSDK::tagQvoQueryAbnormalLeaveConfInfo* info) override {
         QVO_REFUSE_IF(!thirdUserId || !info, "param is null");
-        return RunApi([&] { return Impl::QueryAbnormalLeaveMeetingInfo(thirdUserId, info); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::QueryAbnormalLeaveMeetingInfo(thirdUserId, info); });
     }
     int CheckAbnormalLeaveMeetingInfo(const QVOSDK::tagQvoCheckInfo* checkInfo) override {
         QVO_REFUSE_IF(!checkInfo, "param is null");
-        return RunApi([&] { return Impl::CheckAbnormalLeaveMeetingInfo(Bounded(checkInfo)); });
+        return RunApi(
+            [&] { return ConfSDKInterfaceImpl::CheckAbnormalLeaveMeetingInfo(Bounded(checkInfo)); });
     }
 
 private:

@@ -142,7 +142,7 @@ public:
     static int RejectConf(uint32_t confHandle);
     static int LeaveConf();
     /// Reports the end with the reason; 0: the user left.
-    static int LeaveConfEx(tagQvoLeaveConfMode leaveMode, tagSDKERR reason);
+    static int LeaveConfEx(tagQvoLeaveConfMode leaveMode, tagSDKERR result);
     static int EndConf(tagQvoEndConfMode endMode);
     static int PauseConf(uint32_t isPause);
     static int Handle3LWebinarPullStreamResult(uint32_t isSuccess);

@@ -12,9 +12,6 @@
 #include "util/LogValues.h"
 
 namespace qvoconflogic {
-
-using Impl = ConfSDKInterfaceImpl;
-
 class DeviceMgrImpl final : public IDeviceMgr {
 public:
     void SetConfDeviceResultCallback(QVOSDK::IQvoConfDeviceResultCallback* callback) override {
@@ -43,122 +40,122 @@ public:
     int SetRemoteVideoRender(const QVOSDK::tagRemoteVideoRenderInfo* videoRenderInfo) override {
         QVO_REQUIRE(videoRenderInfo);
         LOG_VALUES(Info, videoRenderInfo->render, videoRenderInfo->orientation);
-        return RunApi([&] { return Impl::SetRemoteVideoRender(*videoRenderInfo); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::SetRemoteVideoRender(*videoRenderInfo); });
     }
     int SetVideoDisplayMode(const QVOSDK::tagVideoRenderDisplayModeInfo* displayModeInfo) override {
         QVO_REQUIRE(displayModeInfo);
-        return RunApi([&] { return Impl::SetVideoDisplayMode(*displayModeInfo); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::SetVideoDisplayMode(*displayModeInfo); });
     }
     void SetVideoPreview(QvoWindowHandle view) override {
-        RunApi([&] { Impl::SetVideoPreview(view); });
+        RunApi([&] { ConfSDKInterfaceImpl::SetVideoPreview(view); });
     }
     void SetCameraSharePreview(QvoWindowHandle render, unsigned int cameraIndex) override {
-        RunApi([&] { Impl::SetCameraSharePreview(render, cameraIndex); });
+        RunApi([&] { ConfSDKInterfaceImpl::SetCameraSharePreview(render, cameraIndex); });
     }
 
     // Sound
 
     int SetAudioMix(unsigned int enable) override {
-        return RunApi([&] { return Impl::SetAudioMix(enable); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::SetAudioMix(enable); });
     }
     int SetAudioFrameOutputFormat(const int16_t* samples, unsigned int count) override {
         QVO_REQUIRE(samples);
         return PostApi([samples = std::vector<int16_t>(samples, samples + count)] {
-            Impl::SetAudioFrameOutputFormat(samples);
+            ConfSDKInterfaceImpl::SetAudioFrameOutputFormat(samples);
         });
     }
     int EnableSendShareAudioMixData(unsigned int enable) override {
-        return RunApi([&] { return Impl::EnableSendShareAudioMixData(enable); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::EnableSendShareAudioMixData(enable); });
     }
     tagSDKERR EnableLocalAudio(QVOSDK::tagAudioIOType type, unsigned int enable) override {
-        return RunApi([&] { return Impl::EnableLocalAudio(type, enable); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::EnableLocalAudio(type, enable); });
     }
     tagSDKERR SetDisconnectAudioConfig(unsigned int value) override {
-        return RunApi([&] { return Impl::SetDisconnectAudioConfig(value); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::SetDisconnectAudioConfig(value); });
     }
     tagSDKERR SetAudioState(QVOSDK::tagAudioState audioState) override {
-        return RunApi([&] { return Impl::SetAudioStateOnly(audioState); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::SetAudioStateOnly(audioState); });
     }
     tagSDKERR SetAudioConnectState(QVOSDK::tagAudioState audioState) override {
-        return RunApi([&] { return Impl::SetAudioState(audioState); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::SetAudioState(audioState); });
     }
     void SetSampleTraceFilePath(char* path) override {
-        if (path) RunApi([&] { Impl::SetSampleTraceFilePath(path); });
+        if (path) RunApi([&] { ConfSDKInterfaceImpl::SetSampleTraceFilePath(path); });
     }
     tagSDKERR EnableSaveTempAudioRecordFile(unsigned int enable, QVOSDK::tagHookAudioLevel level) override {
-        return RunApi([&] { return Impl::EnableSaveTempAudioRecordFile(enable, level); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::EnableSaveTempAudioRecordFile(enable, level); });
     }
     void SetAudioRouteMode(QVOSDK::tagAudioRouteType mode) override {
-        RunApi([&] { Impl::SetAudioRouteMode(mode); });
+        RunApi([&] { ConfSDKInterfaceImpl::SetAudioRouteMode(mode); });
     }
     int OpenSystemMic(unsigned int isOpen) override {
-        return RunApi([&] { return Impl::OpenSystemMic(isOpen); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::OpenSystemMic(isOpen); });
     }
     int SetAudioRawDataOutputConfig(unsigned int enable) override {
         constexpr int kDuration = 10;
-        return RunApi([&] { return Impl::SetAudioRecordState(enable, kDuration); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::SetAudioRecordState(enable, kDuration); });
     }
     int SetAudioRawDataOutputConfigEx(QVOSDK::tagRawAudioFrameSubscribeInfo* info) override {
         QVO_REQUIRE(info);
-        return RunApi([&] { return Impl::SetAudioRecordState(info->enable, info->period); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::SetAudioRecordState(info->enable, info->period); });
     }
     int MuteSystemSpeaker(unsigned int mute) override {
-        return RunApi([&] { return Impl::MuteSystemSpeaker(mute); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::MuteSystemSpeaker(mute); });
     }
     int GetSystemSpeakerMute(unsigned int* isMute) override {
         QVO_REQUIRE(isMute);
-        return RunApi([&] { return Impl::GetSystemSpeakerMute(isMute); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::GetSystemSpeakerMute(isMute); });
     }
     int GetSystemMicrophoneMute(unsigned int* isMute) override {
         QVO_REQUIRE(isMute);
-        return RunApi([&] { return Impl::GetSystemMicrophoneMute(isMute); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::GetSystemMicrophoneMute(isMute); });
     }
     int GetAppVolumeInfo(tagVeskDeviceVolumeInfo* info) override {
         QVO_REQUIRE(info);
-        return RunApi([&] { return Impl::GetAppVolumeInfo(info); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::GetAppVolumeInfo(info); });
     }
 
     // Encryption
 
     tagSDKERR EnableE2EE(unsigned int enable) override {
-        return RunApi([&] { return Impl::EnableE2EE(enable); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::EnableE2EE(enable); });
     }
     tagSDKERR SetE2EEConfig(const QVOSDK::tagE2EEConfig* config) override {
-        return RunApi([&] { return Impl::SetE2EEConfig(Bounded(config)); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::SetE2EEConfig(Bounded(config)); });
     }
 
     // Voiceprints and noise reduction
 
     int ControlVoiceprintRecord(QVOSDK::tagVoiceprintRecordState state) override {
-        return RunApi([&] { return Impl::ControlVoiceprintRecord(state); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::ControlVoiceprintRecord(state); });
     }
     int SaveVoiceprintRecordFile(unsigned int save) override {
-        return RunApi([&] { return Impl::SaveVoiceprintRecordFile(save); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::SaveVoiceprintRecordFile(save); });
     }
     int RegisterVoiceprint(const QVOSDK::tagVoiceprintFeature* feature) override {
         QVO_REQUIRE(feature);
-        return RunApi([&] { return Impl::RegisterVoiceprint(feature); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::RegisterVoiceprint(feature); });
     }
     int SetNoiseReductionCapablility(const QVOSDK::tagNoiseReductioCapabilityInfo* info) override {
         QVO_REQUIRE(info);
-        return RunApi([&] { return Impl::SetNoiseReductionCapablility(info); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::SetNoiseReductionCapablility(info); });
     }
     int SetVoiceprintFilePath(const char* path) override {
         QVO_REQUIRE(path);
-        return RunApi([&] { return Impl::SetVoiceprintFilePath(path); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::SetVoiceprintFilePath(path); });
     }
     int EnablePnr(unsigned int enable) override {
-        return RunApi([&] { return Impl::EnablePnr(enable); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::EnablePnr(enable); });
     }
     int EnablePnrDetect(unsigned int enable) override {
-        return RunApi([&] { return Impl::EnablePnrDetect(enable); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::EnablePnrDetect(enable); });
     }
     int EnablePnrCluster(unsigned int enable, const QVOSDK::tagPnrClusterInfo* info) override {
-        return RunApi([&] { return Impl::EnablePnrCluster(enable, info); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::EnablePnrCluster(enable, info); });
     }
 
     int SetCpuLevel(tagCPU_LEVEL level) override {
-        return RunApi([&] { return Impl::SetCpuLevel(level); });
+        return RunApi([&] { return ConfSDKInterfaceImpl::SetCpuLevel(level); });
     }
 };
 

@@ -22,6 +22,7 @@ inline void Start(UtJoinType type, Span span = Span::Local) {
     if (span >= Span::Local) Begin(kLocal);
     if (span >= Span::Remote) Begin(kRemote);
 }
+/// A step counts as failed until it has ended.
 inline void BeginStep(const char* event, const char* step) {
     UtEventNotify::AddUtSubEventFailed(event, step);
 }

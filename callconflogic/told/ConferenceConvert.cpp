@@ -38,15 +38,14 @@ constexpr int64_t OrInvalid(int64_t time) {
 
 template <class Source, class Target>
 void CopyTimes(const Source& source, Target& target) {
-    using Convert = ConflogicDataConvert;
     const std::string_view start = copying::TextOf(source.startTime);
     const std::string_view end = copying::TextOf(source.endTime);
     if constexpr (std::is_integral_v<decltype(target.startTime)>) {
-        target.startTime = Convert::StringToDatetime(start);
-        target.endTime = Convert::StringToDatetime(end);
+        target.startTime = ConflogicDataConvert::StringToDatetime(start);
+        target.endTime = ConflogicDataConvert::StringToDatetime(end);
     }
-    target.utcStartTime = Convert::ZeroTimeZoneToLocalTimeZone(start);
-    target.utcEndTime = Convert::ZeroTimeZoneToLocalTimeZone(end);
+    target.utcStartTime = ConflogicDataConvert::ZeroTimeZoneToLocalTimeZone(start);
+    target.utcEndTime = ConflogicDataConvert::ZeroTimeZoneToLocalTimeZone(end);
 }
 
 /// A time without the zone's offset, where that leaves a time.

@@ -26,8 +26,6 @@
 #include "util/OwnedRecord.h"
 
 using namespace QVOSDK;
-using Convert = ConflogicDataConvert;
-
 namespace {
 
 struct Notice {
@@ -231,17 +229,19 @@ constexpr Row kConfCtrlRows[] = {
          ConfEventNotifier::NotifyCaptions(notice.Code(), notice.param);
      }},
     {UIMSG_NOTIFY_SUBTITLE_MSG_IND,
-     ConvertedRecord<&CtrlNotify::OnRealTimeSubtitleNotify, &Convert::ConfLogicToQvoSDKRealTimeSubtitleInfo>},
+     ConvertedRecord<&CtrlNotify::OnRealTimeSubtitleNotify,
+                     &ConflogicDataConvert::ConfLogicToQvoSDKRealTimeSubtitleInfo>},
     {UIMSG_NOTIFY_SET_LANGUAGE_CAHANNEL_RESULT, Result<&CtrlResult::OnSetLanguageChannelResult>},
     {UIMSG_NOTIFY_INTERPRETER_CONFIRM_RESULT, Result<&CtrlResult::OnInterpreterConfirmResult>},
     {UIMSG_NOTIFY_SUBTITLE_MSG_EX_IND,
-     ConvertedRecord<&CtrlNotify::OnSubtitleNotify, &Convert::ConfLogicToQvoSDKSubtitleInfo>},
+     ConvertedRecord<&CtrlNotify::OnSubtitleNotify, &ConflogicDataConvert::ConfLogicToQvoSDKSubtitleInfo>},
     {UIMSG_NOTIFY_SET_AUDIENCE_LAYOUT_RESULT, Result<&CtrlResult::OnSetAudienceLayoutResult>},
     {UIMSG_NOTIFY_PROCESS_CIRCLE_NOTIFY, Helper<&CallbackToQvosdkHelper::OnVideoProcessCircleChanged>},
     {UIMSG_NOTIFY_CAPTURE_TYPE_CHANGED_NOTIFY, Helper<&CallbackToQvosdkHelper::OnMcuCaptureTypeChanged>},
     {UIMSG_NOTIFY_CHAIRMAN_RENAME_RESULT, Result<&CtrlResult::OnRenameAttendeeResult>},
     {UIMSG_NOTIFY_SET_COHOST_RESULT,
-     ConvertedResult<&CtrlResult::OnSetCohostResult, &Convert::ConfLogicToQvoSDKSetCohostResult>},
+     ConvertedResult<&CtrlResult::OnSetCohostResult,
+                     &ConflogicDataConvert::ConfLogicToQvoSDKSetCohostResult>},
     {UIMSG_NOTIFY_LOCAL_RECORD_MODE_CHANGE, Result<&CtrlResult::OnSetLocalRecordModeResult>},
     {UIMSG_NOTIFY_LOCAL_RECORD_GRANT_ATTENDEE_RESULT, OnGrantLocalRecord},
     {UIMSG_NOTIFY_SWITCH_ROLE_NOTIFY, OnSwitchRole},
@@ -249,9 +249,9 @@ constexpr Row kConfCtrlRows[] = {
     {UIMSG_NOTIFY_ANSWER_SHARE,
      [](const Notice& notice) { Tell(&CtrlNotify::OnAnswerShareNotify, notice.param, notice.Code()); }},
     {UIMSG_NOTIFY_INVITE_SHARE_RESULT,
-     ConvertedResult<&CtrlResult::OnInviteShareResult, &Convert::ConfLogicToQvoSDKStateInfo>},
+     ConvertedResult<&CtrlResult::OnInviteShareResult, &ConflogicDataConvert::ConfLogicToQvoSDKStateInfo>},
     {UIMSG_NOTIFY_ANSWER_SHARE_RESULT,
-     ConvertedResult<&CtrlResult::OnAnswerShareResult, &Convert::ConfLogicToQvoSDKStateInfo>},
+     ConvertedResult<&CtrlResult::OnAnswerShareResult, &ConflogicDataConvert::ConfLogicToQvoSDKStateInfo>},
     {UIMSG_NOTIFY_ALLOW_WAITING_ATTENDEE_ENTER_RESULT,
      [](const Notice& notice) {
          notice.param == 0 ? Result<&CtrlResult::OnAllowWaitingAttendeeEnterResult>(notice)
@@ -312,9 +312,10 @@ void OnVmrList(const Notice& notice) {
     std::shared_ptr<const tagVmrInfo> own;
     std::shared_ptr<const tagVmrInfoList> list;
     if (notice.result == 0) {
-        own = Converted(&Convert::ConfLogicToQvoSDKVmrInfo, notice.data);
+        own = Converted(&ConflogicDataConvert::ConfLogicToQvoSDKVmrInfo, notice.data);
         const auto* source = notice.Record<UIMSG_NOTIFY_GET_VMR_LIST_RESULT>();
-        list = source ? Convert::ConfLogicToQvoSDKVmrInfoSet(*source) : OwnedRecord<tagVmrInfoList>();
+        list = source ? ConflogicDataConvert::ConfLogicToQvoSDKVmrInfoSet(*source)
+                      : OwnedRecord<tagVmrInfoList>();
     }
     Tell(&IQvoConfMgrResultCallback::OnGetVmrListResult, notice.Code(), "", own, list);
 }
@@ -325,7 +326,7 @@ void OnConfInfo(const Notice& notice) {
     if (notice.result == 0) {
         OwnedRecord<tagConfDetailInfo> info;
         if (const auto* source = notice.Record<UIMSG_NOTIFY_GET_CONF_INFO_RESULT>()) {
-            info = Convert::ConfLogicToQvoSDKConfDetailInfo(*source);
+            info = ConflogicDataConvert::ConfLogicToQvoSDKConfDetailInfo(*source);
         }
         LOG(Info) << "isVmr = " << info->isVmr << ", confDetailInfo->vmrIdType = " << info->vmrIdType
                   << ", confDetailInfo->allowGuestStartConf = " << info->allowGuestStartConf
@@ -402,10 +403,12 @@ constexpr Row kConfMgrRows[] = {
      }},
     {UIMSG_NOTIFY_PAIR_UNIVERSAL_INFO, OnPairUniversalInfo},
     {UIMSG_NOTIFY_PAIRED_OR_CANCELED,
-     ConvertedRecord<&PrivateMgrNotify::OnPairedOrCanceledNotify, &Convert::ConfLogicToQvoSDKPairedInfo>,
+     ConvertedRecord<&PrivateMgrNotify::OnPairedOrCanceledNotify,
+                     &ConflogicDataConvert::ConfLogicToQvoSDKPairedInfo>,
      "OnPairedOrCanceledNotify"},
     {UIMSG_NOTIFY_CANCEL_PAIRING_REQ,
-     ConvertedRecord<&PrivateMgrNotify::OnPairRequestNotify, &Convert::ConfLogicToQvoSDKPairReqInfo>,
+     ConvertedRecord<&PrivateMgrNotify::OnPairRequestNotify,
+                     &ConflogicDataConvert::ConfLogicToQvoSDKPairReqInfo>,
      "OnPairRequestNotify"},
     {UIMSG_NOTIFY_UPLOAD_KEY_LOG_NOTIFY, Helper<&CallbackToQvosdkHelper::OnUploadKeyLogNotify>,
      "OnUploadKeyLogNotify"},
@@ -484,7 +487,7 @@ void TellShareStopped(const tagDataShareStopInfo& stop) {
 
 tagScreenShareInfo ConvertShare(const tagQvoScreenShareInfo& source, uint32_t isReceived = 0) {
     tagScreenShareInfo share{};
-    Convert::QvoSDKToScreenShareInfo(source, share);
+    ConflogicDataConvert::QvoSDKToScreenShareInfo(source, share);
     if (isReceived) share.isReceived = isReceived;
     return share;
 }
@@ -567,7 +570,7 @@ void OnShowWhiteBoard(const Notice& notice) {
         if (notice.param == 2) code = SDKERR_START_WHITEBOARD_BUSY;
         return Tell(&Share::OnStartWhiteBoardNotify, code, "start whiteboard failed", &board);
     }
-    Convert::QvoSDKToWhiteBoradInfo(*source, board);
+    ConflogicDataConvert::QvoSDKToWhiteBoradInfo(*source, board);
     if (board.isSender) {
         LOG(Info) << "OnStartWhiteBoardResult";
         return Tell(&Share::OnStartWhiteBoardNotify, SDKERR_SUCCESS, "", &board);
@@ -604,10 +607,11 @@ constexpr Row kShareRows[] = {
      "OnShareAnnoStatusChange"},
     {UIMSG_NOTIFY_DATACONF_SHOW_WB, OnShowWhiteBoard},
     {UIMSG_NOTIFY_DATACONF_REMOTECONTROL_STATUS,
-     ConvertedRecord<&Share::OnShareRemoteControlStatusNotify, &Convert::QvoSDKToRemoteControlStatus>,
+     ConvertedRecord<&Share::OnShareRemoteControlStatusNotify,
+                     &ConflogicDataConvert::QvoSDKToRemoteControlStatus>,
      "OnShareRemoteControlStatusNotify"},
     {UIMSG_NOTIFY_DATACONF_NAME_CHANGE,
-     ConvertedRecord<&Share::OnShareMemberNameChangeNotify, &Convert::QvoSDKToDataMemberInfo>,
+     ConvertedRecord<&Share::OnShareMemberNameChangeNotify, &ConflogicDataConvert::QvoSDKToDataMemberInfo>,
      "OnShareMemberNameChangeNotify"},
     {UIMSG_NOTIFY_DATACONF_LEAVE, Plain<&Share::OnShareConfLeaveNotify>, "OnShareConfLeaveNotify"},
     {UIMSG_NOTIFY_DATACONF_APPSHARINGSTATE,

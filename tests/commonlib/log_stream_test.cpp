@@ -7,9 +7,9 @@
 #include <sstream>
 #include <thread>
 
-#include "commonlib/temporary_folder.h"
 #include "sim/clock.h"
 #include "sim/log_capture.h"
+#include "support/temp_folder.h"
 #include "util/Log.h"
 
 namespace {
@@ -33,20 +33,20 @@ struct Subject {
 };
 
 TEST(LogStream, WritesALineWithItsFields) {
-    const TemporaryFolder folder;
+    const TempFolder folder;
     const sim::LogCapture log;
-    ASSERT_TRUE(LogStream::SetFolder(folder.path / "made/on demand"));
+    ASSERT_TRUE(LogStream::SetFolder(folder.Path() + "/made/on demand"));
     Subject::Act("Ann\nBob");
     Subject::Act(nullptr);
     LOG_FREQUENT(Info) << "tick";
 
     constexpr char kText[] = "name: Ann Bob, count: -3, size: 200, on: 1, share: 0.5, level: 3, at: 0x1f";
-    const std::string written = ReadFile(folder.path / "made/on demand/native_sdk.log");
+    const std::string written = ReadFile(folder.Path() + "/made/on demand/native_sdk.log");
     EXPECT_THAT(written, ContainsRegex("^20..-..-.. ..:..:..\\....? [0-9]+ warn native_sdk "
                                        "log_stream_test.cpp:[0-9]+ .*Subject::Act name: "));
     EXPECT_THAT(written, HasSubstr(std::string(kText) + "\n"));
     EXPECT_THAT(written, Not(HasSubstr("tick")));
-    EXPECT_THAT(ReadFile(folder.path / "made/on demand/native_sdk_frequency.log"), HasSubstr("tick"));
+    EXPECT_THAT(ReadFile(folder.Path() + "/made/on demand/native_sdk_frequency.log"), HasSubstr("tick"));
 
     const auto lines = log.Lines();
     ASSERT_EQ(lines.size(), 3u);
@@ -59,23 +59,23 @@ TEST(LogStream, WritesALineWithItsFields) {
 }
 
 TEST(LogStream, KeepsOnlyTheNewestFiles) {
-    const TemporaryFolder folder;
-    ASSERT_TRUE(LogStream::SetFolder(folder.path));
+    const TempFolder folder;
+    ASSERT_TRUE(LogStream::SetFolder(folder.Path()));
     const std::string megabyte(1024 * 1024, 'x');
     constexpr int kMegabytes = 80;
     for (int i = 0; i < kMegabytes; ++i) LOG(Info) << "line " << i << ";" << megabyte;
 
     uintmax_t bytes = 0;
-    for (const auto& file : std::filesystem::directory_iterator(folder.path)) bytes += file.file_size();
+    for (const auto& file : std::filesystem::directory_iterator(folder.Path())) bytes += file.file_size();
     EXPECT_LT(bytes, 62 * megabyte.size());
     EXPECT_GT(bytes, 40 * megabyte.size());
-    EXPECT_THAT(ReadFile(folder.path / "native_sdk.log").substr(0, 200), HasSubstr("line "));
-    EXPECT_TRUE(ReadFile(folder.path / "native_sdk.log").find("line 79;") != std::string::npos);
+    EXPECT_THAT(ReadFile(folder.Path() + "/native_sdk.log").substr(0, 200), HasSubstr("line "));
+    EXPECT_TRUE(ReadFile(folder.Path() + "/native_sdk.log").find("line 79;") != std::string::npos);
 }
 
 TEST(LogStream, IsReadByItsUserAlone) {
-    const TemporaryFolder folder;
-    const std::filesystem::path logs = folder.path / "client/logs";
+    const TempFolder folder;
+    const std::filesystem::path logs = folder.Path() + "/client/logs";
     ASSERT_TRUE(LogStream::SetFolder(logs));
     LOG(Info) << "who met whom";
     EXPECT_EQ(status(logs).permissions(), std::filesystem::perms::owner_all);
@@ -84,23 +84,23 @@ TEST(LogStream, IsReadByItsUserAlone) {
 }
 
 TEST(LogStream, StaysWhereItWasWhenAFolderIsRefused) {
-    const TemporaryFolder folder;
-    std::ofstream(folder.path / "file") << "no folder";
-    ASSERT_TRUE(LogStream::SetFolder(folder.path));
-    EXPECT_FALSE(LogStream::SetFolder(folder.path / "file"));
-    EXPECT_FALSE(LogStream::SetFolder(folder.path / "file/below"));
+    const TempFolder folder;
+    std::ofstream(folder.Path() + "/file") << "no folder";
+    ASSERT_TRUE(LogStream::SetFolder(folder.Path()));
+    EXPECT_FALSE(LogStream::SetFolder(folder.Path() + "/file"));
+    EXPECT_FALSE(LogStream::SetFolder(folder.Path() + "/file/below"));
     EXPECT_FALSE(LogStream::SetFolder("/proc/self"));
     LOG(Info) << "still here";
-    EXPECT_THAT(ReadFile(folder.path / "native_sdk.log"), HasSubstr("still here"));
+    EXPECT_THAT(ReadFile(folder.Path() + "/native_sdk.log"), HasSubstr("still here"));
     EXPECT_TRUE(LogStream::SetFolder(""));
     LOG(Info) << "to nobody";
-    EXPECT_THAT(ReadFile(folder.path / "native_sdk.log"), Not(HasSubstr("to nobody")));
+    EXPECT_THAT(ReadFile(folder.Path() + "/native_sdk.log"), Not(HasSubstr("to nobody")));
 }
 
 TEST(LogStream, LosesOnlyLinesToAFullDisk) {
-    const TemporaryFolder folder;
+    const TempFolder folder;
     sim::Clock::TakeOver();
-    ASSERT_TRUE(LogStream::SetFolder(folder.path));
+    ASSERT_TRUE(LogStream::SetFolder(folder.Path()));
 
     std::signal(SIGXFSZ, SIG_IGN);
     rlimit usual{};
@@ -109,11 +109,11 @@ TEST(LogStream, LosesOnlyLinesToAFullDisk) {
     setrlimit(RLIMIT_FSIZE, &tight);
     for (int i = 0; i < 1000; ++i) LOG(Info) << "a line of some length, number " << i;
     setrlimit(RLIMIT_FSIZE, &usual);
-    EXPECT_LE(std::filesystem::file_size(folder.path / "native_sdk.log"), 8192u);
+    EXPECT_LE(std::filesystem::file_size(folder.Path() + "/native_sdk.log"), 8192u);
 
     sim::Clock::Advance(std::chrono::minutes(1));
     LOG(Info) << "there is room again";
-    EXPECT_THAT(ReadFile(folder.path / "native_sdk.log"), HasSubstr("there is room again"));
+    EXPECT_THAT(ReadFile(folder.Path() + "/native_sdk.log"), HasSubstr("there is room again"));
 }
 
 TEST(LogStream, NeverShowsSensitiveWords) {
@@ -154,9 +154,9 @@ TEST(LogStream, MasksPersonalTexts) {
 TEST(LogStream, LosesNoLineOfManyThreads) {
     constexpr int kThreads = 8;
     constexpr int kLines = 500;
-    const TemporaryFolder folder;
+    const TempFolder folder;
     const sim::LogCapture log;
-    ASSERT_TRUE(LogStream::SetFolder(folder.path / "0"));
+    ASSERT_TRUE(LogStream::SetFolder(folder.Path() + "/0"));
     std::vector<std::jthread> threads;
     for (int thread = 0; thread < kThreads; ++thread) {
         threads.emplace_back([thread] {
@@ -164,13 +164,13 @@ TEST(LogStream, LosesNoLineOfManyThreads) {
         });
     }
     for (int i = 0; i < 50; ++i) {
-        ASSERT_TRUE(LogStream::SetFolder(folder.path / std::to_string(i % 2)));
+        ASSERT_TRUE(LogStream::SetFolder(folder.Path() + "/" + std::to_string(i % 2)));
         LogStream::AddSensitiveWord("secret " + std::to_string(i));
     }
     threads.clear();
 
     const std::string written =
-        ReadFile(folder.path / "0/native_sdk.log") + ReadFile(folder.path / "1/native_sdk.log");
+        ReadFile(folder.Path() + "/0/native_sdk.log") + ReadFile(folder.Path() + "/1/native_sdk.log");
     EXPECT_EQ(std::count(written.begin(), written.end(), '\n'), kThreads * kLines);
     EXPECT_EQ(log.Lines().size(), size_t{kThreads * kLines});
     EXPECT_EQ(log.Count(" line 499;"), size_t{kThreads});

@@ -7,8 +7,8 @@
 #include <sstream>
 #include <vector>
 
-#include "commonlib/temporary_folder.h"
 #include "sim/log_capture.h"
+#include "support/temp_folder.h"
 
 namespace {
 
@@ -70,14 +70,14 @@ protected:
     int Pack(const fs::path& source) { return ZipCompressFile(source.c_str(), archive.c_str()); }
     int Unpack() { return ZipDecompressFile(archive.c_str(), target.c_str()); }
 
-    const TemporaryFolder folder;
-    const fs::path archive = folder.path / "archive.zip";
-    const fs::path target = folder.path / "deep/target";
+    const TempFolder folder;
+    const fs::path archive = folder.Path() + "/archive.zip";
+    const fs::path target = folder.Path() + "/deep/target";
     const sim::LogCapture log;
 };
 
 TEST_F(ZipTest, PacksAndUnpacksFilesAndFolders) {
-    const fs::path source = folder.path / "source";
+    const fs::path source = folder.Path() + "/source";
     const std::string large(300000, 'x');
     WriteFile(source / "a.txt", "first");
     WriteFile(source / "below/ü.bin", large);
@@ -125,8 +125,8 @@ TEST_F(ZipTest, RefusesHostileArchives) {
 }
 
 TEST_F(ZipTest, WritesNoMoreThanAnEntryClaims) {
-    WriteFile(folder.path / "bomb", std::string(8 << 20, '\0'));
-    ASSERT_EQ(Pack(folder.path / "bomb"), 0);
+    WriteFile(folder.Path() + "/bomb", std::string(8 << 20, '\0'));
+    ASSERT_EQ(Pack(folder.Path() + "/bomb"), 0);
     std::string bytes = ReadFile(archive);
     constexpr size_t kSizeInDirectory = 24;
     const size_t directory = bytes.rfind("PK\x01\x02");
@@ -138,10 +138,10 @@ TEST_F(ZipTest, WritesNoMoreThanAnEntryClaims) {
 }
 
 TEST_F(ZipTest, ReportsFailures) {
-    EXPECT_NE(Pack(folder.path / "missing"), 0);
+    EXPECT_NE(Pack(folder.Path() + "/missing"), 0);
     EXPECT_FALSE(fs::exists(archive));
-    fs::create_directories(folder.path / "nothing inside");
-    EXPECT_NE(Pack(folder.path / "nothing inside"), 0);
+    fs::create_directories(folder.Path() + "/nothing inside");
+    EXPECT_NE(Pack(folder.Path() + "/nothing inside"), 0);
     EXPECT_NE(Unpack(), 0);
     WriteFile(archive, "no archive");
     EXPECT_NE(Unpack(), 0);

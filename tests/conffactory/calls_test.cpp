@@ -15,7 +15,7 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::StartsWith;
 
-class Calls : public Joining {
+class Calls : public JoiningByFactory {
 protected:
     /// The user is in a conference.
     sim::Conference BeIn(const std::string& confId) {

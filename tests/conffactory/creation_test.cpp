@@ -15,7 +15,7 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::StartsWith;
 
-class Creation : public Joining {
+class Creation : public JoiningByFactory {
 protected:
     explicit Creation(bool isLoggedIn = true) {
         ModuleInitializer::GetInstance().MarkInitialised();

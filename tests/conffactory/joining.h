@@ -7,9 +7,9 @@
 using namespace std::chrono_literals;
 
 /// Joins, and what the application hears of them.
-class Joining : public WithFactory {
+class JoiningByFactory : public WithFactory {
 protected:
-    Joining() {
+    JoiningByFactory() {
         Do([] { oko_confctrl_create_wss_link(); });
         sim::Clock::TakeOver();
         Outcomes();

@@ -13,7 +13,7 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::StartsWith;
 
-using Joins = Joining;
+using Joins = JoiningByFactory;
 
 TEST_F(Joins, AnUnknownConferenceFailsOnceAndTheNextJoinGoesOn) {
     EXPECT_EQ(Enter("404"), 0u);

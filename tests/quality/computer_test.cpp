@@ -93,7 +93,7 @@ TEST(MemoryDetect, LogsThePrivateMemoryOnceAMinute) {
     EXPECT_EQ(linesAfter(60s), 1u);
 }
 
-class Overload : public InMeeting {
+class Overload : public JoinedMeeting {
 protected:
     Overload() {
         OnLogic([] { CpuDetect::GetInstance().SetEnableCpuAutoControl(1); });

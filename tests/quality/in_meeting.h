@@ -7,9 +7,10 @@
 #include "quality/engine_double.h"
 
 /// The application's user is in a conference on the NMX engine.
-class InMeeting : public JoiningUser {
+class JoinedMeeting : public JoiningUser {
 protected:
-    explicit InMeeting(const sim::ConferenceInfo& info = {.id = "123"}) : conf(world.AddConference(info)) {
+    explicit JoinedMeeting(const sim::ConferenceInfo& info = {.id = "123"})
+        : conf(world.AddConference(info)) {
         EXPECT_EQ(Join(conf.Id()), SDKERR_SUCCESS);
         EXPECT_THAT(Heard(), testing::ElementsAre("OnJoinConfSuccess"));
         OnLogic([] { EngineDouble::Get().Take(); });

@@ -21,7 +21,7 @@ tagGeneralWatchItemParam Item(uint32_t userId, QvoWindowHandle render, tagWatchT
             .isCombined = isCombined};
 }
 
-class Watching : public InMeeting {
+class Watching : public JoinedMeeting {
 protected:
     Watching() {
         OnLogic([] { ModuleInitializer::GetInstance().SetCpuLevel(CPU_LEVEL_LOW); });

@@ -24,9 +24,9 @@ using testing::IsEmpty;
 using testing::StartsWith;
 using Login = SdkPrivateCallConfManager;
 
-class Joining : public testing::Test {
+class JoinRequests : public testing::Test {
 protected:
-    Joining() {
+    JoinRequests() {
         tagQvoConfInitParam param{};
         logs.Path().copy(param.log_path, sizeof param.log_path - 1);
         EXPECT_EQ(qvo_set_init_param(&param), SDKERR_SUCCESS);
@@ -34,7 +34,7 @@ protected:
         sim::Clock::TakeOver();
         Outcomes();
     }
-    ~Joining() override { qvo_conf_uninit(); }
+    ~JoinRequests() override { qvo_conf_uninit(); }
 
     static void LogIn() {
         for (int failed = 0; failed < 3; ++failed) Login::SetLoginResult(SDKERR_LOGIN_TIMEOUT);
@@ -64,7 +64,7 @@ protected:
     Application application;
 };
 
-TEST_F(Joining, ARefusedStartLeavesTheWayFree) {
+TEST_F(JoinRequests, ARefusedStartLeavesTheWayFree) {
     LogIn();
     for (const auto join : {&JoinById, &JoinByOneKey}) {
         sim::World::Get().RefuseNext("get_conf_authinfo", 1);
@@ -77,7 +77,7 @@ TEST_F(Joining, ARefusedStartLeavesTheWayFree) {
     }
 }
 
-TEST_F(Joining, AJoinWaitsForTheLogin) {
+TEST_F(JoinRequests, AJoinWaitsForTheLogin) {
     EXPECT_EQ(JoinById("404"), SDKERR_SUCCESS);
     EXPECT_EQ(JoinById("405"), SDKERR_CONF_EXIST);
     EXPECT_EQ(JoinByOneKey("405"), SDKERR_CONF_EXIST);
@@ -86,7 +86,7 @@ TEST_F(Joining, AJoinWaitsForTheLogin) {
     EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnJoinConfFailed 111070005")));
 }
 
-TEST_F(Joining, WhoLeavesBeforeTheLoginStaysOut) {
+TEST_F(JoinRequests, WhoLeavesBeforeTheLoginStaysOut) {
     sim::World::Get().AddConference({.id = "1", .hasWaitingRoom = true});
     EXPECT_EQ(JoinById("1"), SDKERR_SUCCESS);
     qvo_conf_leave_conf();
@@ -101,7 +101,7 @@ TEST_F(Joining, WhoLeavesBeforeTheLoginStaysOut) {
     EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnJoinConfSuccess")));
 }
 
-TEST_F(Joining, AChatMessageGoesOutWithItsReceivers) {
+TEST_F(JoinRequests, AChatMessageGoesOutWithItsReceivers) {
     LogIn();
     sim::World::Get().AddConference({.id = "1", .hasWaitingRoom = true});
     EXPECT_EQ(JoinById("1"), SDKERR_SUCCESS);
@@ -126,7 +126,7 @@ TEST_F(Joining, AChatMessageGoesOutWithItsReceivers) {
 
 // ---- What the rest of the library asks of the conference that runs ----
 
-TEST_F(Joining, SettingsOfTheServerWaitForTheEndOfTheConference) {
+TEST_F(JoinRequests, SettingsOfTheServerWaitForTheEndOfTheConference) {
     const auto set = [] {
         const tagCK_CONF_S_KWZ_CONFIG_RESULT config{.count = 1};
         return RunOnLogic("test", [&] { return CallOkoWrapper::SetCfgFromServer(config); });

@@ -7,9 +7,6 @@
 #include "sharing/AuxDataConfMang.h"
 #include "util/Bounded.h"
 #include "util/LogValues.h"
-
-using Impl = ConfSDKInterfaceImpl;
-
 // What needs no decision goes to the sharing facade at once.
 static AuxDataConfMang& Share() {
     return AuxDataConfMang::GetInstance();
@@ -37,7 +34,7 @@ int qvo_conf_data_prepare_data_share(const tagQvoPrepareDataShareInfo* prepareIn
               << ", bUseSurfaceMode: " << prepareInfo->bUseSurfaceMode
               << ", pickerStyle: " << prepareInfo->pickerStyle
               << ", bSelectDisplay: " << prepareInfo->bSelectDisplay;
-    return RunApi([&] { return Impl::PrepareDataShare(*Bounded(prepareInfo)); });
+    return RunApi([&] { return ConfSDKInterfaceImpl::PrepareDataShare(*Bounded(prepareInfo)); });
 }
 
 int qvo_conf_data_release_prepare_data_share() {
@@ -46,7 +43,7 @@ int qvo_conf_data_release_prepare_data_share() {
 
 int qvo_conf_data_update_displayinfo(const tagQvoDisplayInfo* displayInfo) {
     QVO_REQUIRE(displayInfo);
-    return RunApi([&] { return Impl::UpdateDisplayInfo(*Bounded(displayInfo)); });
+    return RunApi([&] { return ConfSDKInterfaceImpl::UpdateDisplayInfo(*Bounded(displayInfo)); });
 }
 
 int qvo_conf_data_set_sharing_app(unsigned int confHandle, QvoWindowHandle shareHwnd, unsigned int action) {
@@ -67,7 +64,7 @@ int qvo_conf_data_share_audio(unsigned int isOpen) {
 int qvo_conf_data_start_camera_share(unsigned int index, unsigned int shareAudio,
                                      unsigned int isQualityFirst) {
     LOG(Info) << "index:" << index << ",shareAudio:" << shareAudio << ",isQualityFirst:" << isQualityFirst;
-    return RunApi([&] { return Impl::StartCameraShare(index, shareAudio, isQualityFirst); });
+    return RunApi([&] { return ConfSDKInterfaceImpl::StartCameraShare(index, shareAudio, isQualityFirst); });
 }
 
 int qvo_conf_data_start_cast_share(const tagQvoCastShareConfig* castShareConfig) {
@@ -77,7 +74,7 @@ int qvo_conf_data_start_cast_share(const tagQvoCastShareConfig* castShareConfig)
 
 int qvo_conf_data_stop_share() {
     LOG(Info) << "start";
-    return RunApi([] { return Impl::DataStopShare(); });
+    return RunApi([] { return ConfSDKInterfaceImpl::DataStopShare(); });
 }
 
 int qvo_conf_data_set_skip_privacy_window(const std::vector<QvoWindowHandle>& windowIds) {
@@ -94,14 +91,14 @@ int qvo_conf_data_change_resolution(unsigned int width, unsigned int height) {
 
 int qvo_conf_data_frame_rate(unsigned int frameRate) {
     LOG(Info) << "start";
-    return RunApi([&] { return Impl::SetConfFrameRate(frameRate); });
+    return RunApi([&] { return ConfSDKInterfaceImpl::SetConfFrameRate(frameRate); });
 }
 
 // ---- Showing what others share ----
 
 int qvo_conf_data_attach_hwnd(unsigned int userId, QvoWindowHandle renderHwnd) {
     LOG(Info) << "renderHwnd: " << renderHwnd;
-    return RunApi([&] { return Impl::DataAttachHwnd(userId, renderHwnd); });
+    return RunApi([&] { return ConfSDKInterfaceImpl::DataAttachHwnd(userId, renderHwnd); });
 }
 
 int qvo_conf_data_detach_hwnd(unsigned int userId) {
@@ -196,14 +193,15 @@ int qvo_conf_oko_conf_as_attatch(unsigned int confHandle, unsigned int userId, i
                                  QvoWindowHandle hwnd, tagRenderMode renderMode) {
     LOG(Info) << "as attatch handle: " << confHandle << ", hwnd: " << hwnd
               << ", channel_type: " << channelType;
-    return PostApi([=] { Impl::OkoConfAsAttach(confHandle, userId, channelType, hwnd, renderMode); });
+    return PostApi(
+        [=] { ConfSDKInterfaceImpl::OkoConfAsAttach(confHandle, userId, channelType, hwnd, renderMode); });
 }
 
 // ---- Annotation ----
 
 int qvo_conf_data_start_annotation(unsigned int userId) {
     LOG(Info) << "start";
-    return RunApi([&] { return Impl::DataStartAnnotation(userId); });
+    return RunApi([&] { return ConfSDKInterfaceImpl::DataStartAnnotation(userId); });
 }
 
 int qvo_conf_data_stop_annotation(unsigned int userId) {
@@ -305,12 +303,12 @@ int qvo_conf_data_save_anno_pic(const tagAuxAnnoWaterMarkItem* waterMark) {
 int qvo_conf_data_start_ind_anno(const tagQvoIndStartAnnoInfo* startAnnoInfo) {
     LOG(Info) << " start";
     QVO_REQUIRE(startAnnoInfo);
-    return RunApi([&] { return Impl::StartIndAnno(Bounded(startAnnoInfo)); });
+    return RunApi([&] { return ConfSDKInterfaceImpl::StartIndAnno(Bounded(startAnnoInfo)); });
 }
 
 int qvo_conf_data_stop_ind_anno() {
     LOG(Info) << " start";
-    return RunApi([] { return Impl::StopIndAnno(); });
+    return RunApi([] { return ConfSDKInterfaceImpl::StopIndAnno(); });
 }
 
 // ---- Whiteboard ----
@@ -319,8 +317,9 @@ int qvo_conf_data_start_whiteboard(unsigned int width, unsigned int height, unsi
                                    unsigned int shareAudio, unsigned int isQualityFirst) {
     LOG(Info) << "width:" << width << ",height:" << height << ",isPrimaryMonitor:" << isPrimaryMonitor
               << ",shareAudio:" << shareAudio << ",isQualityFirst:" << isQualityFirst;
-    return RunApi(
-        [&] { Impl::StartWhiteBoard(width, height, isPrimaryMonitor, shareAudio, isQualityFirst); });
+    return RunApi([&] {
+        ConfSDKInterfaceImpl::StartWhiteBoard(width, height, isPrimaryMonitor, shareAudio, isQualityFirst);
+    });
 }
 
 int qvo_conf_data_stop_whiteboard() {
@@ -498,7 +497,7 @@ int qvo_conf_data_init_data_conf_params(const tagQvoMobileDataConfParams* params
 }
 
 int qvo_conf_data_thread_info(const tagQvoDataConfThreadInfo* threadInfo) {
-    return RunApi([&] { return Impl::SetDataConfThreadInfo(threadInfo); });
+    return RunApi([&] { return ConfSDKInterfaceImpl::SetDataConfThreadInfo(threadInfo); });
 }
 
 int qvo_conf_data_set_data_callback(QvoDataCallback callback) {
@@ -508,5 +507,5 @@ int qvo_conf_data_set_data_callback(QvoDataCallback callback) {
 
 int qvo_conf_oko_conf_set_data_callback(unsigned int confHandle, QvoDataCallback callback) {
     LOG(Info) << "set data callback: " << reinterpret_cast<uintptr_t>(callback);
-    return PostApi([=] { Impl::OkoConfSetDataCallback(confHandle, callback); });
+    return PostApi([=] { ConfSDKInterfaceImpl::OkoConfSetDataCallback(confHandle, callback); });
 }

@@ -4,16 +4,13 @@
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "util/Bounded.h"
 #include "util/LogValues.h"
-
-using Impl = ConfSDKInterfaceImpl;
-
 // ---- With an account ----
 
 int qvo_conf_join_by_confid(const char* confId, const char* confPwd, const tagQvoConfAdvanceSet* advanceSet) {
     LOG(Info) << "confid: " << confId;
     QVO_REFUSE_IF(!advanceSet, "advanceSet is empty");
     QVO_REFUSE_IF((!confId || !*confId) && !advanceSet->projectionRole, "fail, param is empty");
-    return RunApi([&] { return Impl::JoinByConfId(confId, confPwd, advanceSet); });
+    return RunApi([&] { return ConfSDKInterfaceImpl::JoinByConfId(confId, confPwd, advanceSet); });
 }
 
 int qvo_conf_join_one_key_ex(const tagQvoOneKeyEnterConfParamEx* enterConfParam) {
@@ -21,7 +18,7 @@ int qvo_conf_join_one_key_ex(const tagQvoOneKeyEnterConfParamEx* enterConfParam)
     LOG(Info) << "is_video : " << enterConfParam->isVideoConf;
     LOG_VALUES(Info, enterConfParam->confServerType);
     if (enterConfParam->confServerType == QVOSDK::CONF_SERVER_MCU) return SDKERR_CONF_KIND_UNSUPPORTED;
-    return RunApi([&] { return Impl::JoinOneKeyEx(Bounded(enterConfParam)); });
+    return RunApi([&] { return ConfSDKInterfaceImpl::JoinOneKeyEx(Bounded(enterConfParam)); });
 }
 
 int qvo_conf_join_cascading_conf(const char* cascadeCode, const char* confId, const char* confPwd,
@@ -29,13 +26,14 @@ int qvo_conf_join_cascading_conf(const char* cascadeCode, const char* confId, co
     QVO_REFUSE_IF(!confId || !*confId, "fail, param is empty");
     QVO_REQUIRE(advanceSet);
     LOG(Info) << "confid: " << confId;
-    return RunApi([&] { return Impl::JoinCascadingConf(cascadeCode, confId, confPwd, advanceSet); });
+    return RunApi(
+        [&] { return ConfSDKInterfaceImpl::JoinCascadingConf(cascadeCode, confId, confPwd, advanceSet); });
 }
 
 int qvo_conf_join_conf_with_nonce(const tagQvoNonceConfInfo* nonceConfInfo) {
     LOG(Info) << "start!";
     QVO_REFUSE_IF(!nonceConfInfo, "fail, param is empty");
-    return RunApi([&] { return Impl::JoinConfWithNonce(Bounded(nonceConfInfo)); });
+    return RunApi([&] { return ConfSDKInterfaceImpl::JoinConfWithNonce(Bounded(nonceConfInfo)); });
 }
 
 int qvo_conf_join_one_key() {
@@ -53,31 +51,33 @@ int qvo_conf_join_by_conf_list() {
 int qvo_conf_link_enter_conf(const tagQvoLinkConfInfo* linkConfInfo) {
     LOG(Info) << "start";
     QVO_REFUSE_IF(!linkConfInfo, "fail, enterConfParam is empty");
-    return RunApi([&] { return Impl::LinkEnterConf(Bounded(linkConfInfo)); });
+    return RunApi([&] { return ConfSDKInterfaceImpl::LinkEnterConf(Bounded(linkConfInfo)); });
 }
 
 int qvo_conf_link_enter_conf_with_verifycode(const tagQvoLinkConfInfo* linkConfInfo) {
     LOG(Info) << "start!";
     QVO_REFUSE_IF(!linkConfInfo, "fail, enterConfParam is empty");
-    return RunApi([&] { return Impl::LinkEnterConfWithVerifyCode(Bounded(linkConfInfo)); });
+    return RunApi([&] { return ConfSDKInterfaceImpl::LinkEnterConfWithVerifyCode(Bounded(linkConfInfo)); });
 }
 
 int qvo_conf_link_enter_conf_with_password_value(const tagQvoRandomConfInfo* randomConfInfo) {
     LOG(Info) << "start!";
     QVO_REFUSE_IF(!randomConfInfo || !*randomConfInfo->confId, "fail, param is empty");
-    return RunApi([&] { return Impl::LinkEnterConfWithPasswordValue(Bounded(randomConfInfo)); });
+    return RunApi(
+        [&] { return ConfSDKInterfaceImpl::LinkEnterConfWithPasswordValue(Bounded(randomConfInfo)); });
 }
 
 int qvo_conf_anonymous_enter_conf_with_confid(const tagQvoAnonymousConfInfo* anonymousConfInfo) {
     LOG(Info) << "start";
     QVO_REFUSE_IF(!anonymousConfInfo, "fail, enterConfParam is empty");
-    return RunApi([&] { return Impl::AnonymousEnterConfWithConfId(Bounded(anonymousConfInfo)); });
+    return RunApi(
+        [&] { return ConfSDKInterfaceImpl::AnonymousEnterConfWithConfId(Bounded(anonymousConfInfo)); });
 }
 
 int qvo_conf_anonymous_quick_enter_conf(const tagQvoAnonymousConfInfo* anonymousConfInfo) {
     LOG(Info) << "start";
     QVO_REFUSE_IF(!anonymousConfInfo, "fail, enterConfParam is empty");
-    return RunApi([&] { return Impl::AnonymousQuickEnterConf(Bounded(anonymousConfInfo)); });
+    return RunApi([&] { return ConfSDKInterfaceImpl::AnonymousQuickEnterConf(Bounded(anonymousConfInfo)); });
 }
 
 // ---- Showing that a person joins ----
@@ -85,58 +85,61 @@ int qvo_conf_anonymous_quick_enter_conf(const tagQvoAnonymousConfInfo* anonymous
 int qvo_conf_check_need_slider_auth(const char* phoneNumber, const char* extraText) {
     LOG(Info) << "start";
     QVO_REFUSE_IF(!phoneNumber || !extraText, "fail, phoneNumber is empty");
-    return RunApi([&] { return Impl::CheckNeedSliderAuth(phoneNumber, extraText); });
+    return RunApi([&] { return ConfSDKInterfaceImpl::CheckNeedSliderAuth(phoneNumber, extraText); });
 }
 
 int qvo_conf_refresh_slider() {
     LOG(Info) << "start";
-    return RunApi([] { return Impl::RefreshSlider(); });
+    return RunApi([] { return ConfSDKInterfaceImpl::RefreshSlider(); });
 }
 
 int qvo_conf_request_verifycode(unsigned int sliderPointX, unsigned int costSlideTime) {
     LOG(Info) << "sliderPointX:" << sliderPointX << ", costSlideTime:" << costSlideTime;
-    return RunApi([&] { return Impl::RequestVerifyCode(sliderPointX, costSlideTime); });
+    return RunApi([&] { return ConfSDKInterfaceImpl::RequestVerifyCode(sliderPointX, costSlideTime); });
 }
 
 int qvo_conf_join_anonymous_conf_by_verifycode(const char* verifyCode, int autoRegMode) {
     LOG(Info) << "start";
     QVO_REFUSE_IF(!verifyCode, "fail, verifyCode is empty");
-    return RunApi([&] { return Impl::JoinAnonymousConfByVerifyCode(verifyCode, autoRegMode); });
+    return RunApi(
+        [&] { return ConfSDKInterfaceImpl::JoinAnonymousConfByVerifyCode(verifyCode, autoRegMode); });
 }
 
 // ---- Incoming conferences ----
 
 int qvo_conf_accept_conf(unsigned int confHandle, unsigned int isVideoConf) {
     QVO_REFUSE_IF(confHandle == 0, "fail, param is 0");
-    return RunApi([&] { return Impl::AcceptConf(confHandle, isVideoConf); });
+    return RunApi([&] { return ConfSDKInterfaceImpl::AcceptConf(confHandle, isVideoConf); });
 }
 
 int qvo_conf_accept_conf_ex(unsigned int confHandle, unsigned int isVideoConf,
                             const tagQvoDeviceState* deviceState, tagQvoProjectionRole projectionRole) {
     LOG(Info) << "start";
     QVO_REFUSE_IF(confHandle == 0 || !deviceState, "fail, param is 0");
-    return RunApi([&] { return Impl::AcceptConfEx(confHandle, isVideoConf, deviceState, projectionRole); });
+    return RunApi([&] {
+        return ConfSDKInterfaceImpl::AcceptConfEx(confHandle, isVideoConf, deviceState, projectionRole);
+    });
 }
 
 int qvo_conf_reject_conf(unsigned int confHandle) {
     LOG(Info) << "conf_handle: " << confHandle;
     QVO_REFUSE_IF(confHandle == 0, "fail, param is 0");
-    return RunApi([&] { return Impl::RejectConf(confHandle); });
+    return RunApi([&] { return ConfSDKInterfaceImpl::RejectConf(confHandle); });
 }
 
 // ---- Leaving ----
 
 int qvo_conf_leave_conf() {
     LOG(Info) << "start";
-    return RunApi([] { return Impl::LeaveConf(); });
+    return RunApi([] { return ConfSDKInterfaceImpl::LeaveConf(); });
 }
 
 int qvo_conf_leave_conf_ex(tagQvoLeaveConfMode leaveMode) {
     LOG(Info) << "leaveMode: " << leaveMode;
-    return RunApi([&] { return Impl::LeaveConfEx(leaveMode, SDKERR_SUCCESS); });
+    return RunApi([&] { return ConfSDKInterfaceImpl::LeaveConfEx(leaveMode, SDKERR_SUCCESS); });
 }
 
 int qvo_conf_3L_webinar_pull_stream(unsigned int isSuccess) {
     LOG(Info) << "start";
-    return RunApi([&] { return Impl::Handle3LWebinarPullStreamResult(isSuccess); });
+    return RunApi([&] { return ConfSDKInterfaceImpl::Handle3LWebinarPullStreamResult(isSuccess); });
 }

@@ -3,28 +3,25 @@
 #include "sdkimpl/ApiCall.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "util/Bounded.h"
-
-using Impl = ConfSDKInterfaceImpl;
-
 int qvo_conf_start_qr_code_pair(const tagStartPairParam* pairParam) {
     LOG(Info) << "start";
     QVO_REQUIRE(pairParam);
-    return RunApi([&] { return Impl::StartQrCodePair(Bounded(pairParam)); });
+    return RunApi([&] { return ConfSDKInterfaceImpl::StartQrCodePair(Bounded(pairParam)); });
 }
 
 int qvo_conf_start_qr_code_pair_force(const tagStartPairParam* pairParam) {
     LOG(Info) << "start";
     QVO_REQUIRE(pairParam);
-    return RunApi([&] { return Impl::StartQrCodePairForce(Bounded(pairParam)); });
+    return RunApi([&] { return ConfSDKInterfaceImpl::StartQrCodePairForce(Bounded(pairParam)); });
 }
 
 int qvo_conf_end_qr_code_pair() {
     LOG(Info) << "start";
-    return RunApi([] { return Impl::EndQrCodePair(); });
+    return RunApi([] { return ConfSDKInterfaceImpl::EndQrCodePair(); });
 }
 
 int qvo_conf_join_pair_conf(const char* confId) {
     QVO_REFUSE_IF(!confId, "failed,confId is null");
     LOG(Info) << "confId: " << confId;
-    return RunApi([&] { return Impl::JoinPairConf(confId); });
+    return RunApi([&] { return ConfSDKInterfaceImpl::JoinPairConf(confId); });
 }

@@ -3,33 +3,30 @@
 #include "sdkimpl/ApiCall.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "util/Bounded.h"
-
-using Impl = ConfSDKInterfaceImpl;
-
 int qvo_conf_get_conf_info(const tagQvoGetConfInfoParam* getConfInfoParam) {
     LOG(Info) << "in";
     QVO_REQUIRE(getConfInfoParam);
-    return RunApi([&] { return Impl::GetConfInfo(Bounded(getConfInfoParam)); });
+    return RunApi([&] { return ConfSDKInterfaceImpl::GetConfInfo(Bounded(getConfInfoParam)); });
 }
 
 int qvo_conf_query_history_conflist(unsigned long long beginTime, unsigned long long endTime) {
     LOG(Info) << "start";
-    return RunApi([&] { return Impl::QueryHistoryConflist(beginTime, endTime); });
+    return RunApi([&] { return ConfSDKInterfaceImpl::QueryHistoryConflist(beginTime, endTime); });
 }
 
 int qvo_conf_query_local_history_conflist(unsigned long long beginTime, unsigned long long endTime) {
     LOG(Info) << "start";
-    return RunApi([&] { return Impl::QueryLocalHistoryConflist(beginTime, endTime); });
+    return RunApi([&] { return ConfSDKInterfaceImpl::QueryLocalHistoryConflist(beginTime, endTime); });
 }
 
 int qvo_conf_query_history_conf_attendee(const char* confUuid) {
     LOG(Info) << "start";
     QVO_REFUSE_IF(!confUuid || !*confUuid, "Parm error");
-    return RunApi([&] { return Impl::QueryHistoryConfAttendee(confUuid); });
+    return RunApi([&] { return ConfSDKInterfaceImpl::QueryHistoryConfAttendee(confUuid); });
 }
 
 int qvo_conf_query_history_conf_record_file(const char* confUuid) {
     LOG(Info) << "start";
     QVO_REFUSE_IF(!confUuid || !*confUuid, "Parm error");
-    return RunApi([&] { return Impl::QueryHistoryConfRecordFile(confUuid); });
+    return RunApi([&] { return ConfSDKInterfaceImpl::QueryHistoryConfRecordFile(confUuid); });
 }

@@ -156,9 +156,9 @@ int ConfSDKInterfaceImpl::LeaveConf() {
     return LeaveConfEx(QVO_LEAVE_CONF, SDKERR_SUCCESS);
 }
 
-int ConfSDKInterfaceImpl::LeaveConfEx(tagQvoLeaveConfMode leaveMode, tagSDKERR reason) {
+int ConfSDKInterfaceImpl::LeaveConfEx(tagQvoLeaveConfMode leaveMode, tagSDKERR result) {
     LOG(Info) << "start";
-    return GetConfFactory()->LeaveAndTell(leaveMode, reason);
+    return GetConfFactory()->LeaveAndTell(leaveMode, result);
 }
 
 int ConfSDKInterfaceImpl::EndConf(tagQvoEndConfMode endMode) {
