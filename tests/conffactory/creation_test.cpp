@@ -31,6 +31,20 @@ protected:
         sim::Settle();
         return result;
     }
+    /// Calls somebody.
+    tagSDKERR Call(const char* name = "") {
+        tagQvoAttendeeInfo people[2] = {};
+        people[0].role = 1;
+        CopyText(people[1].name, name);
+        tagQvoCreateConfInfo call{};
+        call.mediaType = 17;
+        call.callType = 1;
+        call.attendees = people;
+        call.numOfAttendee = 2;
+        const tagSDKERR result = OnLogic([&] { return factory.CreateConf(&call); });
+        sim::Settle();
+        return result;
+    }
 
     ClientLogin login;
 };
@@ -196,21 +210,13 @@ TEST_F(Creation, AConferenceMayBeEndedBeforeItIsJoined) {
 
 /// The other one is busy, the user hangs up at once, or his join is refused.
 TEST_F(Creation, ACallIsOneAlsoWhenItIsOverBeforeItIsJoined) {
-    tagQvoAttendeeInfo people[2] = {};
-    people[0].role = 1;
-    tagQvoCreateConfInfo call{};
-    call.mediaType = 17;
-    call.callType = 1;
-    call.attendees = people;
-    call.numOfAttendee = 2;
     enum End { kBusy, kRefused, kHungUp };
     for (const End end : {kBusy, kRefused, kHungUp}) {
         SCOPED_TRACE(end);
         if (end == kBusy) sim::World::Get().FailNext("join_conf", sim::kNoSuchConference);
         if (end == kHungUp) sim::World::Get().LoseNext("join_conf");
         if (end == kRefused) sim::World::Get().RefuseNext("join_conf", 7);
-        EXPECT_EQ(OnLogic([&] { return factory.CreateConf(&call); }), 0u);
-        sim::Settle();
+        EXPECT_EQ(Call(), 0u);
         if (end == kHungUp) Do([] { ConfSDKInterfaceImpl::LeaveConf(); });
         sim::Settle();
         EXPECT_THAT(application.Heard(), testing::Contains(StartsWith("OnP2PConfRecordNotify")));
@@ -219,17 +225,8 @@ TEST_F(Creation, ACallIsOneAlsoWhenItIsOverBeforeItIsJoined) {
 }
 
 TEST_F(Creation, ACallThatIsMissedMeanwhileIsAnotherOne) {
-    tagQvoAttendeeInfo people[2] = {};
-    people[0].role = 1;
-    CopyText(people[1].name, "Bob");
-    tagQvoCreateConfInfo call{};
-    call.mediaType = 17;
-    call.callType = 1;
-    call.attendees = people;
-    call.numOfAttendee = 2;
     sim::World::Get().LoseNext("join_conf");  // he is still on his way into it
-    EXPECT_EQ(OnLogic([&] { return factory.CreateConf(&call); }), 0u);
-    sim::Settle();
+    EXPECT_EQ(Call("Bob"), 0u);
     sim::TellMissedCall(sim::World::Get().AddConference({.id = "2"}), "Anna");
     sim::Settle();
     application.Heard();
@@ -241,13 +238,6 @@ TEST_F(Creation, ACallThatIsMissedMeanwhileIsAnotherOne) {
 }
 
 TEST_F(Creation, AJoinThatIsGivenUpAfterACallIsNone) {
-    tagQvoAttendeeInfo people[2] = {};
-    people[0].role = 1;
-    tagQvoCreateConfInfo call{};
-    call.mediaType = 17;
-    call.callType = 1;
-    call.attendees = people;
-    call.numOfAttendee = 2;
     const auto leave = [&] {
         Do([] { ConfSDKInterfaceImpl::LeaveConf(); });
         sim::Settle();
@@ -255,8 +245,7 @@ TEST_F(Creation, AJoinThatIsGivenUpAfterACallIsNone) {
         return application.Last<QVOSDK::tagConfEndInfo>().isP2PConf;
     };
     sim::World::Get().LoseNext("join_conf");
-    EXPECT_EQ(OnLogic([&] { return factory.CreateConf(&call); }), 0u);
-    sim::Settle();
+    EXPECT_EQ(Call(), 0u);
     EXPECT_EQ(leave(), 1u);
     sim::World::Get().AddConference({.id = "1"});
     sim::World::Get().DelayNext("join_conf", 10s);

@@ -28,6 +28,12 @@ protected:
         SdkPrivateCallConfManager::InitAndSetSipCallback(
             [](unsigned event, int, int, void*, int) { s_events.push_back(event); });
     }
+    static int JoinAsGuest(const char* confId) {
+        tagQvoAnonymousConfInfo guest{};
+        CopyText(guest.confId, confId);
+        CopyText(guest.nickName, "Ada");
+        return qvo_conf_anonymous_enter_conf_with_confid(&guest);
+    }
     void ExpectToComeBack() {
         EXPECT_THAT(HeardAfter(5s), ElementsAre("OnJoinConfSuccess"));
         const char* const joinRoom = GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom";
@@ -50,10 +56,7 @@ protected:
 INSTANTIATE_TEST_SUITE_P(, GuestOn, testing::Values(sim::MediaEngine::Nmx, sim::MediaEngine::Rtc));
 
 TEST_P(GuestOn, ComesBackAfterABreak) {
-    tagQvoAnonymousConfInfo guest{};
-    CopyText(guest.confId, "1");
-    CopyText(guest.nickName, "Ada");
-    EXPECT_EQ(qvo_conf_anonymous_enter_conf_with_confid(&guest), SDKERR_SUCCESS);
+    EXPECT_EQ(JoinAsGuest("1"), SDKERR_SUCCESS);
     ExpectToComeBack();
     EXPECT_EQ(conf.User().Name(), "Ada");
 }
@@ -101,10 +104,7 @@ TEST_P(GuestOn, ComesBackAlsoWithANonce) {
 }
 
 TEST_P(GuestOn, TakesHisNameAlong) {
-    tagQvoAnonymousConfInfo guest{};
-    CopyText(guest.confId, "1");
-    CopyText(guest.nickName, "Ada");
-    EXPECT_EQ(qvo_conf_anonymous_enter_conf_with_confid(&guest), SDKERR_SUCCESS);
+    EXPECT_EQ(JoinAsGuest("1"), SDKERR_SUCCESS);
     HeardAfter(5s);
     ASSERT_EQ(conf.User().Name(), "Ada");
     qvo_conf_leave_conf();
@@ -117,11 +117,8 @@ TEST_P(GuestOn, TakesHisNameAlong) {
 }
 
 TEST_P(GuestOn, TakesHisNameAlongAlsoWhenHeIsNotLetIn) {
-    tagQvoAnonymousConfInfo guest{};
-    CopyText(guest.confId, "1");
-    CopyText(guest.nickName, "Ada");
     world.FailNext("join_conf", sim::kConferenceLocked);
-    EXPECT_EQ(qvo_conf_anonymous_enter_conf_with_confid(&guest), SDKERR_SUCCESS);
+    EXPECT_EQ(JoinAsGuest("1"), SDKERR_SUCCESS);
     EXPECT_THAT(HeardAfter(5s), ElementsAre(testing::StartsWith("OnJoinConfFailed")));
     login.LogIn();
     HeardAfter(5s);
@@ -137,10 +134,7 @@ TEST_P(GuestOn, LeavesTheAccountItsName) {
     CopyText(self.confName, "Olivia");
     EXPECT_EQ(qvo_conf_set_selfinfo(&self), SDKERR_SUCCESS);
 
-    tagQvoAnonymousConfInfo guest{};
-    CopyText(guest.confId, "1");
-    CopyText(guest.nickName, "Ada");
-    EXPECT_EQ(qvo_conf_anonymous_enter_conf_with_confid(&guest), SDKERR_SUCCESS);
+    EXPECT_EQ(JoinAsGuest("1"), SDKERR_SUCCESS);
     HeardAfter(5s);
     ASSERT_EQ(conf.User().Name(), "Ada");
     qvo_conf_leave_conf();
@@ -156,10 +150,7 @@ TEST_P(GuestOn, JoinsTheNextConferenceAsHimself) {
     login.LogIn();
     HeardAfter(5s);
     sim::Conference closed = world.AddConference({.id = "2", .engine = GetParam(), .waitsForHost = true});
-    tagQvoAnonymousConfInfo guest{};
-    CopyText(guest.confId, "2");
-    CopyText(guest.nickName, "Ada");
-    EXPECT_EQ(qvo_conf_anonymous_enter_conf_with_confid(&guest), SDKERR_SUCCESS);
+    EXPECT_EQ(JoinAsGuest("2"), SDKERR_SUCCESS);
     HeardAfter(5s);
     world.FailNext("join_conf", kHostNotThere);
     closed.Join({.name = "Harry", .role = sim::Role::Host});
