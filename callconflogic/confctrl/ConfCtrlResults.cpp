@@ -24,6 +24,7 @@
 #include "util/Log.h"
 
 namespace {
+
 constexpr uint32_t kNoLanguageChannel = 4;
 
 struct Outcome {

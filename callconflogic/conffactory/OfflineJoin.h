@@ -85,9 +85,8 @@ public:
     tagSDKERR StartRandomOfflineJoin(const LinkRandomJoinInfo& info);
     /// Whether the conference was joined this way.
     bool GetIsOfflineJoinConf(const std::string& confId, const std::string& vmrConfId) const;
-    bool IsOfGuest() const {
-        return m_joinConfType == Variant::Anonymous;
-    }  ///< the one that runs, or ran last
+    /// Of the join that runs, or ran last.
+    bool IsOfGuest() const { return m_joinConfType == Variant::Anonymous; }
 
     // ---- Beside the normal way, which asks the management server ----
     /// Where the two stand. Who comes to his end first looks here whether the outcome is his to report.

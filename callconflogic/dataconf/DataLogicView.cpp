@@ -16,6 +16,7 @@
 #include "util/Copy.h"
 #include "util/LogValues.h"
 #include "util/Settings.h"
+
 // ---- Questions ----
 
 bool DataLogicManager::IsInDataConf() const {

@@ -7,6 +7,7 @@
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "util/Bounded.h"
 #include "util/Settings.h"
+
 // ---- Servers and network ----
 
 int qvo_conf_config_tls_param(const tagQvoTlsParam* tlsParam) {

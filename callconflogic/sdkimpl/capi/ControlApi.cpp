@@ -6,6 +6,7 @@
 #include "sharing/AuxDataConfMang.h"
 #include "util/Bounded.h"
 #include "util/LogValues.h"
+
 // ---- People ----
 
 int qvo_conf_add_attendee(const tagQvoAttendeeInfo* attendees, unsigned int num_of_attendee) {

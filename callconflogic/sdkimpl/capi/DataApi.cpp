@@ -7,6 +7,7 @@
 #include "sharing/AuxDataConfMang.h"
 #include "util/Bounded.h"
 #include "util/LogValues.h"
+
 // What needs no decision goes to the sharing facade at once.
 static AuxDataConfMang& Share() {
     return AuxDataConfMang::GetInstance();

@@ -6,6 +6,7 @@
 #include "util/Bounded.h"
 #include "util/LogValues.h"
 #include "util/Path.h"
+
 // ---- Drawing ----
 
 int qvo_conf_set_video_render(const tagQvoVideoRenderInfo* videoWndInfo) {

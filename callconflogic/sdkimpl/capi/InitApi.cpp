@@ -9,6 +9,7 @@
 #include "sdkimpl/Watchdog.h"
 #include "util/Bounded.h"
 #include "util/Path.h"
+
 // ---- Start and end ----
 
 int qvo_set_init_param(const tagQvoConfInitParam* initParam) {

@@ -4,6 +4,7 @@
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "util/Bounded.h"
 #include "util/LogValues.h"
+
 // ---- With an account ----
 
 int qvo_conf_join_by_confid(const char* confId, const char* confPwd, const tagQvoConfAdvanceSet* advanceSet) {

@@ -3,6 +3,7 @@
 #include "sdkimpl/ApiCall.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "util/Bounded.h"
+
 // ---- Lists, choice and volume ----
 
 int qvo_media_get_devices(tagQvoDeviceType deviceType, tagQvoDeviceInfoNotify* devices) {

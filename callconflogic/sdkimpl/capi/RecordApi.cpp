@@ -2,6 +2,7 @@
 
 #include "sdkimpl/ApiCall.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
+
 // ---- In the cloud ----
 
 int qvo_conf_cloud_record(tagQvoCloudRecordType cloudRecordType, unsigned int openSummary) {
