@@ -4,10 +4,11 @@
 #include <string>
 
 #include "qvo/result_codes.h"
+#include "qvo/sdk/meeting_info.h"
 
 /// What a conference asks of whichever media engine carries it. What an engine does not have does nothing.
 struct ConfEngine {
-    uint32_t serverType;  ///< a QVOSDK::tagConfServerType
+    QVOSDK::tagConfServerType serverType;
     const char* name;
 
     uint32_t (*roomHandle)();  ///< of the media room that is joined now

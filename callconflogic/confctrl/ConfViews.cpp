@@ -215,7 +215,7 @@ void ConfViews::NotifyUIConfModeTypeChange(uint32_t mode) {
     UtEventNotify::AddUtEventConfModeTypeChange(status.confId, mode, m_modeType, ConfModeText(mode),
                                                 status.participantLockView != 0);
     m_modeType = mode;
-    CallbackToQvosdkHelper::OnConfModeTypeChanged(mode);
+    CallbackToQvosdkHelper::OnConfModeTypeChanged(static_cast<QVOSDK::tagConfModeType>(mode));
 }
 
 /// For the usage event.

@@ -67,7 +67,7 @@ tagSDKERR NMXWatchPolicy::GeneralWatchVideo(WatchItems& items, tagSDKERR checked
 
     std::vector<UtWatch> wishes;
     for (const WatchItem& item : items) {
-        wishes.push_back({static_cast<int32_t>(item.watchType),
+        wishes.push_back({item.watchType,
                           ParticipantUserHelper::GetInstance().GetRtcUserIdByUserId(item.userId),
                           static_cast<int32_t>(item.resolutionLevel)});
     }

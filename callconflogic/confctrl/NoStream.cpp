@@ -69,7 +69,8 @@ void ActOnNoStream(const tagQvoNoStreamInfo& info) {
     if (reconnector.m_isRejoinConf) return LOG(Error) << "already rejoin conf";
     LOG_VALUES(Info, info.second, info.isNeedLeaveConf, info.isNeedReEnterConf);
     oko_confctrl_nostream_notify(1);
-    if (info.second == kFirstWarning) reconnector.NotifyReconnectStatusForConf(1, BREAK_NO_STREAM);
+    if (info.second == kFirstWarning)
+        reconnector.NotifyReconnectStatusForConf(QVO_RECONNECT_STATUS_RECONNECTING, BREAK_NO_STREAM);
 
     ConfInfoRecord* conf = CurrentConf();
     const bool isNmx = conf && conf->m_confServerType == QVOSDK::CONF_SERVER_NMX;
@@ -82,7 +83,7 @@ void ActOnNoStream(const tagQvoNoStreamInfo& info) {
         LOG(Info) << "OnConfNoStreamNotify end conf. noStream Count: " << count
                   << ", noStream second: " << info.second;
         ConfOwner::Get().LeaveAndTell(static_cast<tagQvoLeaveConfMode>(info.leaveType), SDKERR_REJOIN);
-        reconnector.NotifyReconnectStatusForConf(0, BREAK_NO_STREAM);
+        reconnector.NotifyReconnectStatusForConf(QVO_RECONNECT_STATUS_INIT, BREAK_NO_STREAM);
     } else if (info.isNeedReEnterConf) {
         LOG(Info) << "OnConfNoStreamNotify rejoin conf. noStream Count: " << count
                   << ", noStream second: " << info.second;

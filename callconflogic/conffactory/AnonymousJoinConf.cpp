@@ -401,7 +401,7 @@ void AnonymousJoinConf::LogoutAnonymousConf() {
     }
 }
 
-void AnonymousJoinConf::ForceLogoutAnonymousConf(uint32_t leaveMode) {
+void AnonymousJoinConf::ForceLogoutAnonymousConf(tagQvoLeaveConfMode leaveMode) {
     constexpr int32_t kPlatformsWithQuickJoin[] = {10, 11, 12};
     constexpr uint32_t kModesWithoutLogout[] = {8, 9, 12, QVO_LEAVE_CONF_TO_REJOIN};
     const bool isLoggedInByJoin =

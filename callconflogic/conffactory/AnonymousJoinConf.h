@@ -61,7 +61,7 @@ public:
     bool IsAnonymousJoin() const { return m_isAnonymousConf; }
     bool isQuickJoin = false;  ///< from the start of a quick join until the conference is left
     void LogoutAnonymousConf();
-    void ForceLogoutAnonymousConf(uint32_t leaveMode);  ///< a tagQvoLeaveConfMode
+    void ForceLogoutAnonymousConf(tagQvoLeaveConfMode leaveMode);
     void ClearAnonymousRequestInfoConfPwd();
 
 private:

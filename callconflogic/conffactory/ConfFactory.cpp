@@ -251,8 +251,8 @@ std::string ConfFactory::GetSelfPid() {
     return SelfPid();
 }
 
-int32_t ConfFactory::GetJoinStatus() {
-    return m_confJoin ? m_confJoin->GetConfJoinContext().joinResult.joinStatus : -1;
+QVOSDK::tagJoinStatusType ConfFactory::GetJoinStatus() {
+    return m_confJoin ? m_confJoin->GetConfJoinContext().joinResult.joinStatus : QVOSDK::JOIN_STATUS_NONE;
 }
 
 bool ConfFactory::IsJoinOwed() {

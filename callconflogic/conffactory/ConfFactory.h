@@ -179,7 +179,7 @@ public:
     tagSDKERR HandleAccountLogout() override;
     void InitVoteAfterSwitchRole() override;
     void DestroyConfObject() override;
-    int32_t GetJoinStatus() override;
+    QVOSDK::tagJoinStatusType GetJoinStatus() override;
     void OnLoginStatusChanged(uint32_t isSipStatus) override;
     void SetConfCorpID(const std::string& corpId) override;
     void SetAccountCorpID(const std::string& corpId) override;

@@ -147,7 +147,7 @@ tagSDKERR ConfFactory::AcceptConf(uint32_t confHandle, uint32_t isVideoConf, uin
     CallbackToQvosdkHelper::GetAsked().origin = JoinOrigin::None;
     CallbackToQvosdkHelper::GetAsked().isAcceptedAsAudio = !isVideoConf;
     DeviceManager& devices = DeviceManager::GetInstance();
-    CallbackToQvosdkHelper::OnDeviceStateChangeNotify(1, devices.m_spkDetail.IsOpen());
+    CallbackToQvosdkHelper::OnDeviceStateChangeNotify(QVO_DEVICE_SPEAKER, devices.m_spkDetail.IsOpen());
     devices.StopRingAndIvr();
     if (call.info.isP2PConf) {
         UtEventNotify::AddUtEventNmxP2pConf(3, 0, 0);

@@ -304,7 +304,7 @@ void ConfFactory::SwitchTemplateBack() {
 
 void ConfFactory::OnConfEnded(const OkoMsgData& msg) {
     const uint32_t confHandle = msg.param1;
-    const int32_t joinStatus = GetJoinStatus();
+    const QVOSDK::tagJoinStatusType joinStatus = GetJoinStatus();
     LOG(Info) << "OnConfEnded " << confHandle << ", joinStatus: " << joinStatus;
     const auto* info = Payload<tagCONFCTRL_S_END_CONF_INFO>(msg);
     const bool isCurrent = m_conf && m_conf->GetConfDetail().confHandle == confHandle;

@@ -39,7 +39,6 @@ bool TookTooLong(uint64_t joinTime) {
     return joinTime != 0 && now > joinTime && now - joinTime > kLongestJoin;
 }
 
-enum JoinStatus : int32_t { kAudienceWaiting = 1, kGuestWaiting = 3 };
 enum ConferenceState : uint32_t { kCanEnter = 0, kStarted = 1, kCancelled = 2 };
 
 }  // namespace
@@ -67,7 +66,8 @@ void ConfFactory::OnSubscribeConfResult(const OkoMsgData& msg) {
             m_stay->isSubscribedWhileWaiting = true;
             return;
         }
-        const bool isCancelled = result == SERVER_CONF_NOT_STARTED && GetJoinStatus() == kGuestWaiting;
+        const bool isCancelled =
+            result == SERVER_CONF_NOT_STARTED && GetJoinStatus() == QVOSDK::JOIN_STATUS_GUEST_WAITING;
         HandleSubscribeFailure(isCancelled ? tagSDKERR{SDKERR_WEBINAR_CANCELLED} : result, joinTime,
                                m_stay->isSubscribedWhileWaiting, true);
     }
@@ -132,7 +132,7 @@ void ConfFactory::OnConferenceStateNotify(const OkoMsgData& msg) {
     const int32_t joinStatus = context.joinResult.joinStatus;
     LOG(Info) << "joinStatus = " << joinStatus << ", confHandle = " << context.confHandle;
 
-    if (joinStatus == kGuestWaiting) {
+    if (joinStatus == QVOSDK::JOIN_STATUS_GUEST_WAITING) {
         if (state->conferenceState == kCanEnter || state->conferenceState == kStarted) {
             LOG(Info) << "retry join nmx conf";
             m_confJoin->GuestWaitingEnterConf();
@@ -141,7 +141,7 @@ void ConfFactory::OnConferenceStateNotify(const OkoMsgData& msg) {
             LeaveAndReportEnd(QVO_LEAVE_CONF_ENDED_LOCALLY, SDKERR_WEBINAR_CANCELLED,
                               "Chairman cancel the conf");
         }
-    } else if (joinStatus == kAudienceWaiting) {
+    } else if (joinStatus == QVOSDK::JOIN_STATUS_AUDIENCE_WAITING) {
         const bool isLetIn = state->allowAudience == 1 && state->conferenceState == kStarted;
         if (isLetIn && !context.joinResult.audienceEnterPending) {
             context.joinResult.audienceEnterPending = 1;

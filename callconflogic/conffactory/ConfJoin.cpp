@@ -46,11 +46,11 @@ void SetOpen(DeviceBaseDetail& device, uint32_t isOpen) {
     device.status = isOpen ? kDeviceOpen : kDeviceClosed;
 }
 
-const ConfEngine& EngineOf(int32_t confServerType) {
+const ConfEngine& EngineOf(QVOSDK::tagConfServerType confServerType) {
     return confServerType == QVOSDK::CONF_SERVER_NMX ? kNmxEngine : kRtcEngine;
 }
 
-bool IsAtTheDoor(int32_t joinStatus) {
+bool IsAtTheDoor(QVOSDK::tagJoinStatusType joinStatus) {
     return joinStatus == QVOSDK::JOIN_STATUS_AUDIENCE_WAITING ||
            joinStatus == QVOSDK::JOIN_STATUS_GUEST_WAITING || joinStatus == QVOSDK::JOIN_STATUS_WAITING_ROOM;
 }
@@ -64,7 +64,7 @@ const MsgRow<ConfJoin> ConfJoin::kRows[] = {
     {CONFCTRL_E_EVT_MOVE_TO_WAITING_ROOM_IND, &ConfJoin::HandleSentToWaitingRoom, true},
 };
 
-ConfJoin::ConfJoin(int32_t confServerType, const std::string& corpId)
+ConfJoin::ConfJoin(QVOSDK::tagConfServerType confServerType, const std::string& corpId)
     : m_confServerType(confServerType), m_corpId(corpId) {
     GivenUpJoins::GetInstance().StopListening();
     m_messages.emplace(*this, kRows);
@@ -374,6 +374,8 @@ tagSDKERR ConfJoin::HandleJoinConfResult(const tagQvoSignatureInfo& joinResult, 
         case QVOSDK::JOIN_STATUS_WAITING_ROOM:
             HandleEnterWaitingRoom(joinResult);
             return SDKERR_SUCCESS;
+        default:
+            break;
     }
     JoinOutcome::GetInstance().AwaitAnswer();  // of the media room
     IConference* conf = ProvideConf();
@@ -396,8 +398,7 @@ void ConfJoin::HandleGuestWaitingBeforeConf(const tagQvoSignatureInfo& joinResul
     JoinOutcome::GetInstance().TakeSuccess();  // as was reported: the guest waits
     CallbackToQvosdkHelper::OnGuestWaitingBeforeConfInfoChanged(joinResult);
     CallbackToQvosdkHelper::ReportMeetingInfo(joinResult);
-    CallbackToQvosdkHelper::OnJoinStatusChanged(
-        static_cast<QVOSDK::tagJoinStatusType>(joinResult.joinStatus));
+    CallbackToQvosdkHelper::OnJoinStatusChanged(joinResult.joinStatus);
     OnWaiting();
     RetryIfCalled();
 }
@@ -425,7 +426,7 @@ IConference* ConfJoin::ProvideConf() const {
         m_confServerType == QVOSDK::CONF_SERVER_NMX ? "NMXConferenceImpl" : "RTCConferenceImpl";
     LOG(Info) << "new " << name;
     const bool isVideo = m_confJoinContext.joinResult.hasVideo || m_confJoinContext.confJoinParam.isVideoConf;
-    auto conf = MakeConference(isVideo, static_cast<uint32_t>(m_confServerType));
+    auto conf = MakeConference(isVideo, m_confServerType);
     if (!conf) {
         LOG(Error) << "new " << name << " failed";
         return nullptr;
@@ -439,7 +440,7 @@ void ConfJoin::FillConfDetail(ConfInfoRecord& detail, const tagQvoSignatureInfo&
     detail.vmrConfId = joinResult.vmrId;
     detail.joinText = joinParam.joinText;
     detail.m_confSecretText = joinParam.confPwd;
-    detail.m_confServerType = static_cast<uint32_t>(m_confServerType);
+    detail.m_confServerType = m_confServerType;
     detail.m_isWebinar = joinResult.isWebinar;
     COPY_FIELDS(detail, joinResult, joinStatus, hasVideo, allowAudience, joinMicMode);
 
@@ -461,7 +462,7 @@ void ConfJoin::FillConfDetail(ConfInfoRecord& detail, const tagQvoSignatureInfo&
     if (joinResult.viewShare == 0) UtEventNotify::AddUtEventForbiddenMobileViewShare(joinResult.confId);
 }
 
-bool ConfJoin::IsNeedJoinRoom(int32_t joinStatus) {
+bool ConfJoin::IsNeedJoinRoom(QVOSDK::tagJoinStatusType joinStatus) {
     return joinStatus == QVOSDK::JOIN_STATUS_IN_CONF || joinStatus == QVOSDK::JOIN_STATUS_PAUSED ||
            joinStatus == QVOSDK::JOIN_STATUS_BREAKOUT || joinStatus == QVOSDK::JOIN_STATUS_BACK_IN_MAIN;
 }
@@ -500,7 +501,7 @@ void ConfJoin::HandleWaitingJoinConfResult(const OkoMsgData& msg) {
 
 void ConfJoin::LetIn(const tagCONFCTRL_S_WAITING_JOIN_CONF& letIn) {
     if (!letIn.isAll && letIn.selfUserId != m_confJoinContext.joinResult.selfUserId) return;
-    const int32_t joinStatus = m_confJoinContext.joinResult.joinStatus;
+    const QVOSDK::tagJoinStatusType joinStatus = m_confJoinContext.joinResult.joinStatus;
     if (joinStatus != QVOSDK::JOIN_STATUS_WAITING_ROOM) {
         LOG(Info) << "is not in the waiting room, join status: " << joinStatus;
         return;
@@ -534,7 +535,7 @@ void ConfJoin::HandleSentToWaitingRoom(const OkoMsgData& msg) {
 
 tagSDKERR ConfJoin::LeaveConfEx(uint32_t leaveMode, uint32_t result) {
     LOG(Info) << "start";
-    const int32_t joinStatus = m_confJoinContext.joinResult.joinStatus;
+    const QVOSDK::tagJoinStatusType joinStatus = m_confJoinContext.joinResult.joinStatus;
     const uint32_t confHandle = m_confJoinContext.confHandle;
     ConfJoinContext::JoinParam& joinParam = m_confJoinContext.confJoinParam;
     if (joinStatus == QVOSDK::JOIN_STATUS_AUDIENCE_WAITING ||

@@ -9,6 +9,8 @@
 #include "oko_confctrl/request_records.h"
 #include "qvo/capi/join_records.h"
 #include "qvo/result_codes.h"
+#include "qvo/sdk/meeting_info.h"
+#include "qvo/sdk/waiting_room.h"
 #include "util/MediaRecords.h"
 #include "util/Secret.h"
 
@@ -42,7 +44,7 @@ struct ConfJoinContext {
 
     /// As the server last answered.
     struct JoinResult {
-        int32_t joinStatus = -1;  ///< a QVOSDK::tagJoinStatusType
+        QVOSDK::tagJoinStatusType joinStatus = QVOSDK::JOIN_STATUS_NONE;
         std::string confId;
         std::string selfUserId;
         uint32_t hasVideo = 0;
@@ -90,7 +92,7 @@ protected:
     /// Why a request to join goes out.
     enum class Occasion { FirstRequest, GuestRetry, AudienceLetIn, WaitingRoomLetIn };
 
-    ConfJoin(int32_t confServerType, const std::string& corpId);
+    ConfJoin(QVOSDK::tagConfServerType confServerType, const std::string& corpId);
 
     // ---- What the engines do in their own way ----
     /// Adds what this engine's requests say beyond who joins where, and with which devices.
@@ -110,13 +112,13 @@ protected:
     tagSDKERR SendFirstRequest(bool isAnswerComing = false);
     void EnterWaitingRoom(const tagQvoSignatureInfo& joinResult, const char* topics);
     void FillConfDetail(ConfInfoRecord& detail, const tagQvoSignatureInfo& joinResult) const;
-    static bool IsNeedJoinRoom(int32_t joinStatus);
+    static bool IsNeedJoinRoom(QVOSDK::tagJoinStatusType joinStatus);
     RoomUserInfo GetRoomUserInfo() const;
     /// Reports that the media room could not even be tried, and leaves.
     tagSDKERR FailRoomJoin(tagSDKERR result, const char* reason);
     tagCONFCTRL_S_LEAVE_CONF_PARAM LeaveRequest(uint32_t confHandle) const;
 
-    const int32_t m_confServerType;  ///< a QVOSDK::tagConfServerType
+    const QVOSDK::tagConfServerType m_confServerType;
     const std::string m_corpId;
     ConfJoinContext m_confJoinContext;
     bool m_clearCacheOnNextResult = false;  ///< the user comes back as somebody else

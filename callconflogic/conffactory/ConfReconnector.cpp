@@ -101,7 +101,8 @@ void ConfReconnector::OnRejoinMsg(const OkoMsgData& msg) {
 
 // ---- Whether the connection is broken ----
 
-void ConfReconnector::NotifyReconnectStatusForConf(uint32_t status, tagQvoConfNetBreakReason reason) {
+void ConfReconnector::NotifyReconnectStatusForConf(tagQvoReconnectStatusType status,
+                                                   tagQvoConfNetBreakReason reason) {
     LOG(Info) << "reconnectStatusType = " << status
               << ", m_reconnectInfo.reconnectedStatus = " << m_reconnectInfo.reconnectedStatus
               << ", breakReason = " << reason;
@@ -128,7 +129,7 @@ void ConfReconnector::NotifyReconnectStatusForConf(uint32_t status, tagQvoConfNe
 
 bool ConfReconnector::NeedRejoinByReconnect(const tagQvoConfEndInfo& endInfo) {
     const uint64_t now = VESK_GetSystemTime();
-    const uint32_t status = m_reconnectInfo.reconnectedStatus;
+    const tagQvoReconnectStatusType status = m_reconnectInfo.reconnectedStatus;
     LOG(Info) << "reconnectedStatus = " << status
               << ", m_reconnectInfo.reconnectChangeTime = " << m_reconnectInfo.reconnectChangeTime
               << ", confEndInfo.reason = " << endInfo.returnDesc

@@ -24,7 +24,8 @@ public:
     static ConfReconnector& GetInst();
     void Close();
 
-    void NotifyReconnectStatusForConf(uint32_t status, tagQvoConfNetBreakReason reason) override;
+    void NotifyReconnectStatusForConf(tagQvoReconnectStatusType status,
+                                      tagQvoConfNetBreakReason reason) override;
     void RejoinConfByReconnect(RejoinType type) override;
     void ReJoinFailedByReconnect(bool retry) override;
     bool HandleRoomRefused(int result) override;

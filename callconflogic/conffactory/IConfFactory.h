@@ -9,7 +9,9 @@
 #include "people/SortConfSet.h"
 #include "qvo/capi/join_records.h"
 #include "qvo/result_codes.h"
+#include "qvo/sdk/meeting_info.h"
 #include "qvo/sdk/mgr_records.h"
+#include "qvo/sdk/waiting_room.h"
 #include "util/Secret.h"
 
 namespace QVOSDK {
@@ -163,7 +165,7 @@ public:
     virtual tagSDKERR HandleAccountLogout() = 0;
     virtual void InitVoteAfterSwitchRole() = 0;
     virtual void DestroyConfObject() = 0;
-    virtual int32_t GetJoinStatus() = 0;  ///< -1 without a join
+    virtual QVOSDK::tagJoinStatusType GetJoinStatus() = 0;
     virtual void OnLoginStatusChanged(uint32_t isSipStatus) = 0;
     virtual void SetConfCorpID(const std::string& corpId) = 0;
     virtual void SetAccountCorpID(const std::string& corpId) = 0;

@@ -109,7 +109,7 @@ void NMXConfJoin::OnAccepted(const tagQvoSignatureInfo& joinResult) {
     constexpr uint32_t kAudience = 2;
     // Only they watch a live stream; the others take part.
     if (joinResult.role != kAudience) m_confJoinContext.confJoinParam.isLiveWebinarAudience = 0;
-    const int32_t status = joinResult.joinStatus;
+    const QVOSDK::tagJoinStatusType status = joinResult.joinStatus;
     if (status != QVOSDK::JOIN_STATUS_AUDIENCE_WAITING && status != QVOSDK::JOIN_STATUS_GUEST_WAITING &&
         status != QVOSDK::JOIN_STATUS_WAITING_ROOM) {
         return;

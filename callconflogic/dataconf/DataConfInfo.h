@@ -3,6 +3,8 @@
 #include <cstdint>
 #include <string>
 
+#include "qvo/sdk/meeting_info.h"
+
 /// What the data conference is joined with. Texts without a name of their own are passed on as the server
 /// gave them.
 struct DataConfInfo {
@@ -49,7 +51,7 @@ struct DataConfInfo {
     // ---- Settings ----
     uint32_t option = 0;  ///< bit 23 extended, bit 7 extended sharing of screens
     std::string logPath;
-    uint32_t confServerType = 0;  ///< a QVOSDK::tagConfServerType; 0 without a media engine
+    QVOSDK::tagConfServerType confServerType = QVOSDK::CONF_SERVER_MCU;  ///< without a media engine
     uint32_t isVideoConf = 0;
     uint32_t shareProgrameType = 0;
     uint32_t limitThreadSwitch = 0;

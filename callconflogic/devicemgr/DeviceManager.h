@@ -152,7 +152,7 @@ public:
     tagSDKERR SetBrighten(bool enable);
     tagSDKERR SetVirtualBackground(int32_t mode, const char* path);  ///< 0 ends it; no path counts as empty
     tagSDKERR SetVirtualBackgroundMemory(int32_t mode, const uint8_t* data, uint32_t width, uint32_t height);
-    uint32_t GetBackgroudProcessResult();  ///< a tagQvoBgTypeErr
+    tagQvoBgTypeErr GetBackgroudProcessResult();
     int SaveVirtualBackgroundProcessAbilityToDB(uint32_t ability);
     tagSDKERR GetAICapability(tagQvoAICapability* capability);
     tagSDKERR EnableSuperResolutionModel(bool enable, int32_t mediaType);
@@ -242,8 +242,8 @@ public:
     tagCPU_LEVEL GetCpuLevelAfterConfigJudge(const tagQvoDeviceInfoForGetCpu* deviceInfo) const;
     /// By fixed ones.
     static tagCPU_LEVEL GetCpuLevelFromConfig(const tagQvoDeviceInfoForGetCpu* deviceInfo);
-    int32_t GetWinClientType();  ///< a tagQvoWinClientType
-    void SetWinClientType(int32_t winClientType);
+    QVOSDK::tagWinClientType GetWinClientType();
+    void SetWinClientType(QVOSDK::tagWinClientType winClientType);
     void PublishComputer();  ///< what the engine learns from the process-wide configuration
     void SetDisableVrbk(bool bDisableULXVrbk, bool bDisable360Vrbk);
     void SetEnableH264Hardware(bool bH264);
@@ -351,6 +351,6 @@ private:
     std::string m_deviceModel;
     bool m_bFirstDeviceModelChanged = true;
     int32_t m_foldState = VESK_FOLD_STATE_UNKNOWN;
-    int32_t m_winClientType = 0;
+    QVOSDK::tagWinClientType m_winClientType{};
     Json::Value m_capbilityJudgeConfig;
 };

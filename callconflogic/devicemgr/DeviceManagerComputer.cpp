@@ -62,7 +62,7 @@ bool DeviceManager::JudgeSpecialDevice(uint32_t business, tagCPU_LEVEL* cpuLevel
     return isLevel;
 }
 
-int32_t DeviceManager::GetWinClientType() {
+QVOSDK::tagWinClientType DeviceManager::GetWinClientType() {
     if (m_winClientType == QVOSDK::WIN_CLIENT_UNKNOWN) m_winClientType = QVOSDK::WIN_CLIENT_DESKTOP;
     // Set by the servers that put a desktop on another computer's screen.
     const bool isRemote = getenv("XRDP_SESSION") || getenv("CHROME_REMOTE_DESKTOP_SESSION");
@@ -71,7 +71,7 @@ int32_t DeviceManager::GetWinClientType() {
     return QVOSDK::WIN_CLIENT_REMOTE_SESSION;
 }
 
-void DeviceManager::SetWinClientType(int32_t winClientType) {
+void DeviceManager::SetWinClientType(QVOSDK::tagWinClientType winClientType) {
     const bool isFixed = m_winClientType == QVOSDK::WIN_CLIENT_VIRTUAL_DESKTOP ||
                          m_winClientType == QVOSDK::WIN_CLIENT_VIRTUAL_APPLICATION;
     if (isFixed || winClientType == m_winClientType) return;

@@ -183,7 +183,7 @@ tagSDKERR DeviceManager::SetCamIndex(uint32_t index) {
 void DeviceManager::UseCamera(uint32_t index) {
     const DeviceBaseInfo& camera = m_camDetail.deviceList[index];
     m_camDetail.Use(index);
-    m_camDetail.position = camera.pt;
+    m_camDetail.position = static_cast<tagQvoCameraPosition>(camera.pt);
     m_camDetail.connectType = camera.connectType;
 }
 

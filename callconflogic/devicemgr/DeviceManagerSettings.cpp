@@ -36,10 +36,10 @@ tagSDKERR DeviceManager::SetVirtualBackgroundMemory(int32_t mode, const uint8_t*
     return Tell(&IDevicePolicy::SetVirtualBackgroundMemory, mode, data, width, height);
 }
 
-uint32_t DeviceManager::GetBackgroudProcessResult() {
+tagQvoBgTypeErr DeviceManager::GetBackgroudProcessResult() {
     if (!m_devicePolicy) return QVO_BG_NO_ENGINE;
     SwitchDevicePolicy();
-    const uint32_t result = m_devicePolicy->GetBackgroudProcessResult();
+    const tagQvoBgTypeErr result = m_devicePolicy->GetBackgroudProcessResult();
     const auto ability = static_cast<int32_t>(CallbackToQvosdkHelper::GetAlgoAbility());
     if ((result != QVO_BG_FAILED_7 && result != QVO_BG_FAILED_8) || ability < 1) return result;
     LOG(Info) << "change err code " << result << " to " << QVO_BG_FAILED_ON_ABLE_COMPUTER

@@ -43,7 +43,7 @@ public:
     tagSDKERR SetCamIndex(uint32_t index) override;
     tagSDKERR SetCamOrient(uint32_t camIndex, const PublicUtil::VideoSetInfo& info) override;
     tagSDKERR SwitchCamera(uint32_t camIndex) override;
-    tagSDKERR EnableLocalAudio(int32_t direction, bool enable) override;
+    tagSDKERR EnableLocalAudio(QVOSDK::tagAudioIOType direction, bool enable) override;
 
     tagSDKERR SetCaptureRotaion(uint32_t camIndex, uint32_t captureRotation) override {
         return EngineAnswer(Adaptor::RtcSetCaptureRotation(camIndex, captureRotation))
@@ -197,7 +197,7 @@ tagSDKERR EngineDevicePolicy<Adaptor>::SwitchCamera(uint32_t camIndex) {
 }
 
 template <class Adaptor>
-tagSDKERR EngineDevicePolicy<Adaptor>::EnableLocalAudio(int32_t direction, bool enable) {
+tagSDKERR EngineDevicePolicy<Adaptor>::EnableLocalAudio(QVOSDK::tagAudioIOType direction, bool enable) {
     const bool isHeard = enable && !IsAudienceInBreak();  // what is wanted then holds after it
     switch (direction) {
         case QVOSDK::AUDIO_IO_INPUT:

@@ -5,6 +5,7 @@
 #include <vector>
 
 #include "people/DeviceDetails.h"
+#include "qvo/capi/display_records.h"
 #include "qvo/result_codes.h"
 #include "util/PublicUtil.h"
 
@@ -77,7 +78,7 @@ public:
     /// 16 bits, one channel.
     virtual tagSDKERR SendAudioData(const int16_t* samples, uint32_t count) = 0;
     virtual tagSDKERR EnableSendShareAudioMixData(bool enable) = 0;
-    virtual uint32_t GetBackgroudProcessResult() = 0;  ///< a tagQvoBgTypeErr
+    virtual tagQvoBgTypeErr GetBackgroudProcessResult() = 0;
     /// Asks the engine once, and again after SaveVirtualBackgroundProcessAbilityToDB.
     virtual tagSDKERR GetAICapability(tagQvoAICapability* capability) = 0;
     virtual tagSDKERR SetSuperResolution(bool enable, int32_t mediaType) = 0;  ///< 0 videos, 2 shares
@@ -93,7 +94,7 @@ public:
     virtual tagSDKERR SetAudioVqeModel(int32_t model) = 0;
     virtual int32_t GetVideoRenderMode() = 0;
     virtual tagSDKERR SetExtCaptureInput(const ExtVideoFrameInfo& frame) = 0;
-    virtual tagSDKERR EnableLocalAudio(int32_t direction, bool enable) = 0;  ///< a tagAudioIOType
+    virtual tagSDKERR EnableLocalAudio(QVOSDK::tagAudioIOType direction, bool enable) = 0;
     virtual tagSDKERR EnableSaveTempAudioRecordFile(bool enable, int32_t hookAudioLevel) = 0;
 
     // ---- Tests of devices, and what the engine may use ----

@@ -115,7 +115,7 @@ tagSDKERR NMXDevicePolicy::SetBrighten(bool enable) {
     return EngineAnswer(NMXAdaptor::RtcSetVideoBrighten(enable)).Log("set brighten nmx, enable:", enable);
 }
 
-uint32_t NMXDevicePolicy::GetBackgroudProcessResult() {
+tagQvoBgTypeErr NMXDevicePolicy::GetBackgroudProcessResult() {
     return NMXAdaptor::GetBackGroundProcessModel();
 }
 

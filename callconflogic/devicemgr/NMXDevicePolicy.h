@@ -31,7 +31,7 @@ public:
 
     tagSDKERR SetFaceBeauty(bool enable) override;
     tagSDKERR SetBrighten(bool enable) override;
-    uint32_t GetBackgroudProcessResult() override;
+    tagQvoBgTypeErr GetBackgroudProcessResult() override;
     tagSDKERR SetVirtualBackground(int32_t mode, const std::string& path) override;
     tagSDKERR SetVirtualBackgroundMemory(int32_t mode, const uint8_t* data, uint32_t width,
                                          uint32_t height) override;

@@ -43,7 +43,7 @@ public:
     tagSDKERR SetVirtualBackgroundMemory(int32_t, const uint8_t*, uint32_t, uint32_t) override {
         return SDKERR_FAILED;
     }
-    uint32_t GetBackgroudProcessResult() override { return QVO_BG_NOT_LOADED; }
+    tagQvoBgTypeErr GetBackgroudProcessResult() override { return QVO_BG_NOT_LOADED; }
     tagSDKERR SupportMaxStream(bool) override { return Unsupported(1); }
 
     // ---- Without an effect ----

@@ -3,6 +3,7 @@
 #include <cstdint>
 #include <string>
 
+#include "qvo/capi/media_records.h"
 #include "qvo/result_codes.h"
 
 namespace sorvik::nmx {
@@ -40,9 +41,9 @@ public:
     virtual bool IsRecordingLocally() { return false; }
 
     // ---- The devices ----
-    virtual void ListDevices(uint32_t /*deviceType*/) {}  ///< by tagQvoDeviceType, into GetDevices()
-    virtual void MuteSelf(bool /*isMute*/) {}             ///< and tells the conference
-    virtual void PublishComputer() {}  ///< as the engine is to know it, to the configuration
+    virtual void ListDevices(tagQvoDeviceType) {}  ///< into GetDevices()
+    virtual void MuteSelf(bool /*isMute*/) {}      ///< and tells the conference
+    virtual void PublishComputer() {}              ///< as the engine is to know it, to the configuration
     virtual void OnCameraUnplugged(const std::string& /*deviceId*/) {}  ///< still in the list
 
     // ---- Shares ----

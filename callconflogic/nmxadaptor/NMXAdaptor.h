@@ -7,6 +7,7 @@
 
 #include "nmx_sdk/engine.h"
 #include "oko_commonlib/person_ids.h"
+#include "qvo/capi/display_records.h"
 #include "qvo/result_codes.h"
 #include "util/MediaRecords.h"
 
@@ -344,7 +345,7 @@ public:
     /// Rooms and previews begin with the picture as it comes from the camera.
     static void RestoreVirtualBackground();
     static void HandleRtcNotifyBackgroundProcessResult(uint32_t result);
-    static uint32_t GetBackGroundProcessModel();  ///< a tagQvoBgTypeErr
+    static tagQvoBgTypeErr GetBackGroundProcessModel();
     static void SetVituralBackGroundMode(const std::string& image, uint32_t mode);
     static bool RtcIsSupportBackgroundProcess();
     static bool RtcIsSupportSuperResolution();

@@ -122,7 +122,7 @@ void NMXAdaptor::HandleRtcNotifyBackgroundProcessResult(uint32_t result) {
     constexpr uint32_t kReported = 2;
     if (Model().state == QVO_BG_NOT_LOADED) return LOG(Info) << "it has been given back: " << result;
     LoadingLimit().Stop();
-    Model().state = result;
+    Model().state = static_cast<tagQvoBgTypeErr>(result);
     if (result == QVO_BG_READY) {
         RestoreVirtualBackground();  // without a model the engine has refused it
         EngineFollower::Get().OnBackgroundReady();
@@ -138,7 +138,7 @@ void NMXAdaptor::HandleRtcNotifyBackgroundProcessResult(uint32_t result) {
     MsgCenter::NotifyUI(UIMSG_NOTIFY_BP_RESULT_NOTIFY, static_cast<int>(result));
 }
 
-uint32_t NMXAdaptor::GetBackGroundProcessModel() {
+tagQvoBgTypeErr NMXAdaptor::GetBackGroundProcessModel() {
     return Model().state;
 }
 bool NMXAdaptor::RtcIsSupportBackgroundProcess() {

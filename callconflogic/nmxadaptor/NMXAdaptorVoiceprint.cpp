@@ -30,8 +30,10 @@ uint32_t NMXAdaptor::RegisterVoiceprint(const QVOSDK::tagVoiceprintFeature* feat
 
 uint32_t NMXAdaptor::ControlVoiceprintRecord(uint32_t state) {
     ConfInfoRecord* conf = CurrentConf();
-    const int32_t joinStatus = conf ? conf->joinStatus : -1;
-    const bool isOutside = joinStatus == -1 || (joinStatus >= 1 && joinStatus <= 4);  // or waits
+    const auto joinStatus = conf ? conf->joinStatus : QVOSDK::JOIN_STATUS_NONE;
+    const bool isWaiting =
+        joinStatus >= QVOSDK::JOIN_STATUS_AUDIENCE_WAITING && joinStatus <= QVOSDK::JOIN_STATUS_WAITING_ROOM;
+    const bool isOutside = joinStatus == QVOSDK::JOIN_STATUS_NONE || isWaiting;
     return Nmx(1)
         .SendParams({{"voiceprint.controlrecord.state", static_cast<int32_t>(state)},
                      {"voiceprint.controlrecord.bNeedInit", isOutside ? 1 : 0}})

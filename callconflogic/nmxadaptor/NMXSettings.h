@@ -156,8 +156,8 @@ struct NmxSettings {
     };
     VirtualBackground virtualBackground;
     struct BackgroundModel {
-        uint32_t state = QVO_BG_NOT_LOADED;  ///< a tagQvoBgTypeErr, or what the engine said last
-        uint32_t failures = 0;               ///< since one was reported
+        tagQvoBgTypeErr state = QVO_BG_NOT_LOADED;  ///< or what the engine said last
+        uint32_t failures = 0;                      ///< since one was reported
         tagQvoVirtualBackgroundModelPaths paths{};
     };
     BackgroundModel model;

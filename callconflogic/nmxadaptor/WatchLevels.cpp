@@ -53,7 +53,7 @@ Resolution GetResolutionByLevel(uint32_t level) {
     return RowOf(kLevels, level);
 }
 
-Resolution GetRtcResolutionByLevel(uint32_t level) {
+Resolution GetRtcResolutionByLevel(tagQvoGeneralWatchResolutionLevel level) {
     return RowOf(kWatchLevels, level);
 }
 

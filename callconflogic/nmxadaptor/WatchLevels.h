@@ -2,6 +2,8 @@
 
 #include <cstdint>
 
+#include "qvo/capi/control_records.h"
+
 // How large pictures are asked for. Logic thread only.
 
 struct Resolution {
@@ -12,8 +14,8 @@ struct Resolution {
 };
 
 // A level beyond the last means the last.
-Resolution GetResolutionByLevel(uint32_t level);     ///< of the videos that members send
-Resolution GetRtcResolutionByLevel(uint32_t level);  ///< a tagQvoGeneralWatchResolutionLevel
+Resolution GetResolutionByLevel(uint32_t level);  ///< of the videos that members send
+Resolution GetRtcResolutionByLevel(tagQvoGeneralWatchResolutionLevel level);
 
 /// The measured one, until the application has set another.
 int32_t CpuLevelInUse();

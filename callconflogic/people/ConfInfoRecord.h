@@ -114,7 +114,7 @@ struct ConfStatus : ConfPasswords {
 
     // ---- Views and sharing ----
     uint32_t participantLockView = 0;
-    uint32_t audienceVideoLayout = 0;  ///< a QVOSDK::tagAudienceLayoutType
+    uint32_t audienceVideoLayout = 0;
     uint32_t onlyOpenCameraShowState = 0;
     uint32_t supportWebinarGallery = 0;
     uint32_t audienceSupportMaxSpeaker = 0;
@@ -227,7 +227,7 @@ struct PictureUser {
 struct ConfInfoState {
     uint32_t callId = 0;      ///< of the media room; 0 when none
     uint32_t confHandle = 0;  ///< of conference control; 0 when none
-    uint32_t m_confServerType = QVOSDK::CONF_SERVER_MCU;
+    QVOSDK::tagConfServerType m_confServerType = QVOSDK::CONF_SERVER_MCU;
     uint32_t mediaServerType = 0;  ///< the same as the server reports it
     uint32_t m_isSvc = 1;
     uint32_t m_isWebinar = 0;
@@ -238,7 +238,7 @@ struct ConfInfoState {
     uint32_t m_isEnterWaitingRoom = 0;  ///< the user is in the waiting room
 
     // ---- How the user came in ----
-    int32_t joinStatus = -1;  ///< a QVOSDK::tagJoinStatusType
+    QVOSDK::tagJoinStatusType joinStatus = QVOSDK::JOIN_STATUS_NONE;
     uint32_t hasVideo = 0;
     uint32_t allowAudience = 0;
     uint32_t joinMicMode = 2;  ///< 0 as it was, 1 closed, 2 not said

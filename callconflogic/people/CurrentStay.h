@@ -8,6 +8,7 @@
 
 #include "qvo/capi/interpret.h"
 #include "qvo/capi/join_records.h"
+#include "qvo/private_records.h"
 #include "qvo/result_codes.h"
 #include "qvo/sdk/quality_records.h"
 #include "util/Secret.h"
@@ -77,7 +78,7 @@ struct StayWishes {
 
 /// What is known of a break, and of the conference that is joined again after it.
 struct ReconnectInfo {
-    uint32_t reconnectedStatus = 0;  ///< a tagQvoReconnectStatusType
+    tagQvoReconnectStatusType reconnectedStatus{};
     uint64_t reconnectChangeTime = 0;
     WipedRecord<tagQvoOneKeyEnterConfParamEx> rejoinParam;
     std::string vmrConfId;
@@ -102,7 +103,8 @@ public:
 
     /// Status 1 when the connection breaks, 2 when it is back, 0 to forget the break. Keeps what a rejoin
     /// needs; does not begin one.
-    virtual void NotifyReconnectStatusForConf(uint32_t /*status*/, tagQvoConfNetBreakReason /*reason*/) {}
+    virtual void NotifyReconnectStatusForConf(tagQvoReconnectStatusType /*status*/,
+                                              tagQvoConfNetBreakReason /*reason*/) {}
     /// When media are lost or stay away, it begins after a random delay, so that not everybody comes back at
     /// once.
     virtual void RejoinConfByReconnect(RejoinType /*type*/) {}

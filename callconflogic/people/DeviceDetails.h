@@ -25,7 +25,7 @@ constexpr int32_t kNoCamera = 3;  ///< as a state to report: there is none
 /// time, and again after a failure.
 class DeviceList {
 public:
-    explicit DeviceList(uint32_t deviceType) : m_deviceType(deviceType) {}
+    explicit DeviceList(tagQvoDeviceType deviceType) : m_deviceType(deviceType) {}
     void Set(std::vector<DeviceBaseInfo> devices, bool isComplete);
     void operator=(std::vector<DeviceBaseInfo> devices) { Set(std::move(devices), true); }
 
@@ -39,7 +39,7 @@ public:
 private:
     const std::vector<DeviceBaseInfo>& All() const { return *this; }
 
-    const uint32_t m_deviceType;
+    const tagQvoDeviceType m_deviceType;
     std::vector<DeviceBaseInfo> m_devices;
     bool m_isComplete = false;
 };
@@ -47,7 +47,7 @@ private:
 /// The devices of one kind, and the one in use. The logic thread only, but for `status`.
 class DeviceBaseDetail {
 public:
-    explicit DeviceBaseDetail(uint32_t deviceType) : deviceList(deviceType) {}
+    explicit DeviceBaseDetail(tagQvoDeviceType deviceType) : deviceList(deviceType) {}
     void Forget();  ///< the list and the choice
 
     DeviceList deviceList;
@@ -93,9 +93,9 @@ struct CameraView {
     int32_t localMirrorType = 0;  ///< of the own video, whatever the camera
     int32_t localRotation = 0;
     uint32_t shareCameraIndex = kNotShared;
-    int32_t position = 0;          ///< a tagQvoCameraPosition, of the camera in use
-    int32_t connectType = 0;       ///< of the camera in use
-    bool runningModeOpen = false;  ///< opened although the conference saves resources
+    tagQvoCameraPosition position{};  ///< of the camera in use
+    int32_t connectType = 0;          ///< of the camera in use
+    bool runningModeOpen = false;     ///< opened although the conference saves resources
 };
 
 struct CamDeviceDetail : DeviceBaseDetail, CameraView {

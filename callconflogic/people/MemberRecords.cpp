@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "people/ParticipantUserHelper.h"
+#include "qvo/sdk/views.h"
 #include "util/Copy.h"
 #include "util/DataConvert.h"
 #include "util/PublicUtil.h"
@@ -159,7 +160,9 @@ void UpdateStatus(ConfStatus& to, const tagCONFCTRL_S_CONF_STATUS& from) {
     to.forbiddenMobileViewShareState = from.forbiddenMobileViewShareState <= 1
                                            ? static_cast<int32_t>(from.forbiddenMobileViewShareState)
                                            : -1;
-    to.audienceVideoLayout = copying::TextOf(from.audienceVideoLayout) == "galleryVideoLayout" ? 2 : 1;
+    to.audienceVideoLayout = copying::TextOf(from.audienceVideoLayout) == "galleryVideoLayout"
+                                 ? QVOSDK::AUDIENCE_LAYOUT_GALLERY
+                                 : QVOSDK::AUDIENCE_LAYOUT_DEFAULT;
     to.imType = 1;
 
     to.subtitleSrcLanguages.count =

@@ -3,6 +3,8 @@
 #include <cstdint>
 #include <string>
 
+#include "qvo/sdk/meeting_info.h"
+#include "qvo/sdk/waiting_room.h"
 #include "util/MediaRecords.h"
 
 struct tagCONFCTRL_S_RTC_JOIN_INFO;
@@ -20,8 +22,8 @@ struct tagQvoSignatureInfo : MainRoomInfo {
     std::string startTime;
     std::string endTime;
     std::string serverTime;
-    uint32_t mediaType = 0;      ///< see PublicUtil::IsVideoMediaType
-    int32_t confServerType = 5;  ///< a QVOSDK::tagConfServerType
+    uint32_t mediaType = 0;  ///< see PublicUtil::IsVideoMediaType
+    QVOSDK::tagConfServerType confServerType = QVOSDK::CONF_SERVER_RTC;
     uint32_t isWebinar = 0;
     uint32_t isSimuInterpret = 0;
     uint32_t isP2PConf = 0;
@@ -32,7 +34,7 @@ struct tagQvoSignatureInfo : MainRoomInfo {
     uint32_t immediatelyConfStartMode = 0;
 
     // ---- The user ----
-    int32_t joinStatus = -1;  ///< a QVOSDK::tagJoinStatusType
+    QVOSDK::tagJoinStatusType joinStatus = QVOSDK::JOIN_STATUS_NONE;
     std::string selfUserId;
     uint32_t hasVideo = 0;
     uint32_t allowAudience = 0;

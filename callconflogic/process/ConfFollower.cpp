@@ -51,7 +51,7 @@ void FollowInterpretation(IConference& conf, const tagInterpreterInfo& before,
 
 class ConfFollower : public qvoconflogic::Follower {
     void OnSentToWaitingRoom() override { CallConfController::SetAudioRecordState(0, 0); }
-    void OnConnected(int32_t joinStatus) override {
+    void OnConnected(QVOSDK::tagJoinStatusType joinStatus) override {
         DeviceManager& devices = DeviceManager::GetInstance();
         if (joinStatus == QVOSDK::JOIN_STATUS_IN_CONF) devices.ReConfig();
         const bool isMoved =
@@ -61,13 +61,13 @@ class ConfFollower : public qvoconflogic::Follower {
     void OnEnded() override { GetConfFactory()->SubscribeSubtitleLang(0); }
 
     /// The host's own share goes on as it was.
-    void OnSelfRoleChanged(uint32_t before, uint32_t role) override {
+    void OnSelfRoleChanged(QVOSDK::tagConfRole before, QVOSDK::tagConfRole role) override {
         if (before != QVOSDK::CONF_ROLE_CHAIRMAN && role != QVOSDK::CONF_ROLE_CHAIRMAN) {
             AuxDataConfMang::GetInstance()->CheckSwitchRoleState(role == QVOSDK::CONF_ROLE_AUDIENCE);
         }
         GetConfFactory()->InitVoteAfterSwitchRole();
     }
-    void OnSelfRoleKept(uint32_t role) override {
+    void OnSelfRoleKept(QVOSDK::tagConfRole role) override {
         OkoSetGlobalInt32Cfg(CFG_SELF_ROLE, static_cast<int32_t>(role));
     }
 

@@ -78,7 +78,7 @@ class MediaFollower : public EngineFollower {
         return status == LOCAL_RECORD_STATUS_START || status == LOCAL_RECORD_STATUS_RESUME;
     }
 
-    void ListDevices(uint32_t deviceType) override {
+    void ListDevices(tagQvoDeviceType deviceType) override {
         DeviceManager::GetInstance().GetDeviceInfoFromUlx(deviceType);
     }
     void MuteSelf(bool isMute) override { CallConfController::GetInstance().MuteSelf(isMute, true); }

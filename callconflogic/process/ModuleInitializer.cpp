@@ -179,7 +179,7 @@ bool ModuleInitializer::SetLogPath(const std::string& path, tagLoggerLevel level
     return true;
 }
 
-void ModuleInitializer::SetCpuLevel(int32_t level) {
+void ModuleInitializer::SetCpuLevel(tagCPU_LEVEL level) {
     LOG(Info) << "set cpu level: " << level;
     OkoSetGlobalInt32Cfg(CFG_CPU_LEVEL, level);
     NMXAdaptor::RtcSetCpuLevel(level);

@@ -25,8 +25,7 @@ public:
     bool SetLogPath(const std::string& path,
                     tagLoggerLevel level);  ///< false: cannot be written to, and nothing changes
 
-    /// A tagCPU_LEVEL.
-    void SetCpuLevel(int32_t level);
+    void SetCpuLevel(tagCPU_LEVEL level);
 
     /// The user's names in the next conference.
     void SetSelfConfName(const tagQvoNameInfo* nameInfo);

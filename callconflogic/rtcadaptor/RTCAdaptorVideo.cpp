@@ -246,8 +246,8 @@ View ToView(const SvcBindDecoderInfo& watched) {
     constexpr Resolution kSizeOfSpeaker{1280, 720};
     constexpr uint32_t kSmallestSize = 4;  // sizes are counted the other way round
     if (watched.pid.empty()) return {watched.render, kSizeOfSpeaker, kWhoeverSpeaks};
-    const uint32_t level = EngineVideoLevel(watched.height);
-    return {watched.render, GetRtcResolutionByLevel(kSmallestSize - level), watched.pid};
+    const tagQvoGeneralWatchResolutionLevel level{kSmallestSize - EngineVideoLevel(watched.height)};
+    return {watched.render, GetRtcResolutionByLevel(level), watched.pid};
 }
 
 void LogViews(std::span<const SvcBindDecoderInfo> watched, RtcWhere where = RtcWhere::current()) {

@@ -4,6 +4,8 @@
 #include <string>
 #include <string_view>
 
+#include "qvo/sdk/quality_records.h"
+
 // What callers hand to UtEventNotify where a list of arguments would be easy to mix up.
 
 /// A text that a usage event reports; none counts as empty. It is read during the call only.
@@ -18,7 +20,7 @@ struct UtText : std::string_view {
 
 /// What the user wants to see of somebody.
 struct UtWatch {
-    int32_t watchType = 0;  ///< a QVOSDK::tagWatchType
+    QVOSDK::tagWatchType watchType{};
     std::string pid = {};
     int32_t resolution = 0;
 };

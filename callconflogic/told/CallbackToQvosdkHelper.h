@@ -9,6 +9,7 @@
 
 #include "qvo/capi/document_records.h"
 #include "qvo/capi/join_notify_records.h"
+#include "qvo/capi/media_records.h"
 #include "qvo/capi/member_records.h"
 #include "qvo/capi/query_records.h"
 #include "told/ConfStateValues.h"
@@ -148,7 +149,7 @@ public:
     static QVOSDK::tagAlgoAbility GetAlgoAbility();        ///< any thread
 
     // For the library itself
-    static uint32_t GetConfServerType();  ///< a QVOSDK::tagConfServerType; any thread
+    static QVOSDK::tagConfServerType GetConfServerType();  ///< any thread
     static uint32_t GetMaxSpeakerUserId();
     static uint32_t GetShareEnableNmx();  ///< whether the user may share
     static bool IsP2PConf();
@@ -246,7 +247,7 @@ public:
     static void OnRollCallInfoChanged(uint32_t isRollCalling, uint32_t userId, uint32_t watchUserId);
     static void OnCommercialStatusChanged(int status);
     static void OnCustomMultiPicChanged(const tagQvoCustomMultiPicInfo* info, uint32_t isMultiPicMode);
-    static void OnConfModeTypeChanged(uint32_t mode);  ///< a QVOSDK::tagConfModeType
+    static void OnConfModeTypeChanged(QVOSDK::tagConfModeType mode);
     /// Keeps it without a report: the picture is told of on its own.
     static void SetConfModeType(uint32_t mode);
     static bool NeedUpdateCustomMultiPic();  ///< members have changed since the last one
@@ -365,8 +366,8 @@ public:
     static void OnSystemInfoNotify(const sorvik::nmx::tagGlobalSysInfo& info);
 
     // ---- Devices ----
-    /// A tagQvoDeviceType, and 1 open, 0 closed, -1 for a camera that is not there.
-    static void OnDeviceStateChangeNotify(uint32_t deviceType, int status);
+    /// 1 open, 0 closed, -1 for a camera that is not there.
+    static void OnDeviceStateChangeNotify(tagQvoDeviceType deviceType, int status);
     static void OnDevicesInfoChangedNotify(uint32_t deviceType, const std::vector<DeviceBaseInfo>& devices,
                                            uint32_t usedIndex, bool onlyAttributes);
     static void OnDeviceSizeChanged(uint32_t deviceType);

@@ -418,15 +418,14 @@ void CallbackToQvosdkHelper::OnConfStateInfoChanged(const ConfInfoRecord& record
 void CallbackToQvosdkHelper::HandleIsPause(uint32_t isPaused) {
     Told& told = GetTold();
     // Who has joined during a break was told so by his join status alone.
-    const uint32_t wasPaused =
-        told.Status().isPaused || told.detail.joinStatus == static_cast<int32_t>(JOIN_STATUS_PAUSED);
+    const uint32_t wasPaused = told.Status().isPaused || told.detail.joinStatus == JOIN_STATUS_PAUSED;
     if (wasPaused == isPaused) return;
     LOG(Info) << "isPaused: " << isPaused;
     told.HearFirst(&Status::isPaused, isPaused);
     Tell(&State::OnConfIsPausedChanged, isPaused);
     if (told.selfConfRole == CONF_ROLE_AUDIENCE || IsAudienceInBreak() ||  // his role may be told later
-        told.detail.joinStatus == static_cast<int32_t>(JOIN_STATUS_PAUSED)) {
-        KeepJoinStatus(static_cast<int32_t>(isPaused ? JOIN_STATUS_PAUSED : JOIN_STATUS_IN_CONF));
+        told.detail.joinStatus == JOIN_STATUS_PAUSED) {
+        KeepJoinStatus(isPaused ? JOIN_STATUS_PAUSED : JOIN_STATUS_IN_CONF);
     }
 }
 

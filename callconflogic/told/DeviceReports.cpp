@@ -56,14 +56,14 @@ void FillAudio(tagAudioDeviceItem& item, const DeviceBaseInfo& device) {
 
 // ---- Open and closed ----
 
-void CallbackToQvosdkHelper::OnDeviceStateChangeNotify(uint32_t deviceType, int status) {
+void CallbackToQvosdkHelper::OnDeviceStateChangeNotify(tagQvoDeviceType deviceType, int status) {
     LOG(Info) << "OnDeviceStateChangeNotify type: " << deviceType << " status: " << status;
     Told& told = GetTold();
     switch (deviceType) {
         case QVO_DEVICE_CAMERA: {
-            const uint32_t state = status == 1    ? CAMERA_STATE_OPEN
-                                   : status == -1 ? CAMERA_STATE_UNAVAILABLE
-                                                  : CAMERA_STATE_CLOSED;
+            const tagCameraState state = status == 1    ? CAMERA_STATE_OPEN
+                                         : status == -1 ? CAMERA_STATE_UNAVAILABLE
+                                                        : CAMERA_STATE_CLOSED;
             const bool isNew = std::exchange(told.cameraState, state) != state;
             if (!Callback<Device>().Get()) return;
             // A join sets up the camera in several steps.

@@ -2,9 +2,8 @@
 
 #include <cstdint>
 
-namespace QVOSDK {
-struct tagInterpreterInfo;
-}
+#include "qvo/sdk/attendee.h"
+#include "qvo/sdk/waiting_room.h"
 
 namespace qvoconflogic {
 
@@ -18,16 +17,15 @@ public:
 
     // ---- Into a conference, and out of it ----
     virtual void OnSentToWaitingRoom() {}
-    virtual void OnConnected(int32_t /*joinStatus*/) {}
+    virtual void OnConnected(QVOSDK::tagJoinStatusType /*joinStatus*/) {}
     virtual void OnEnded() {}
 
     // ---- The user ----
-    /// Roles are those of QVOSDK::tagConfRole.
-    virtual void OnSelfRoleChanged(uint32_t /*before*/, uint32_t /*role*/) {}
+    virtual void OnSelfRoleChanged(QVOSDK::tagConfRole /*before*/, QVOSDK::tagConfRole /*role*/) {}
     virtual void OnSelfInterpretationChanged(const QVOSDK::tagInterpreterInfo& /*before*/,
                                              const QVOSDK::tagInterpreterInfo& /*now*/) {}
-    virtual void OnSelfRoleKept(uint32_t /*role*/) {}  ///< also the first one
-    virtual void OnSoundSwitched() {}                  ///< his microphone or his speaker
+    virtual void OnSelfRoleKept(QVOSDK::tagConfRole /*role*/) {}  ///< also the first one
+    virtual void OnSoundSwitched() {}                             ///< his microphone or his speaker
 
     // ---- The conference ----
     virtual void OnCallOfTwoBegun() {}               ///< both are there

@@ -49,7 +49,7 @@ bool IsPublicJoin() {
 void LeaveBehind() {
     Told& told = GetTold();
     told.isRinging = false;
-    told.detail.joinStatus = -1;
+    told.detail.joinStatus = JOIN_STATUS_NONE;
 }
 
 // ---- Success ----
@@ -136,12 +136,12 @@ Asked& CallbackToQvosdkHelper::GetAsked() {
 void CallbackToQvosdkHelper::OnJoinStatusChanged(tagJoinStatusType status) {
     LOG(Info) << "OnJoinStatusChanged";
     if (status == JOIN_STATUS_WAITING_ROOM) Follower::Get().OnSentToWaitingRoom();
-    KeepJoinStatus(static_cast<int32_t>(status));
+    KeepJoinStatus(status);
 }
 
-void KeepJoinStatus(int32_t status) {
-    int32_t& told = GetTold().detail.joinStatus;
-    if (std::exchange(told, status) == status || status == -1) return;
+void KeepJoinStatus(tagJoinStatusType status) {
+    tagJoinStatusType& told = GetTold().detail.joinStatus;
+    if (std::exchange(told, status) == status || status == JOIN_STATUS_NONE) return;
     LOG(Info) << "joinStatus:" << status;
     Tell(&State::OnJoinStatusChanged, status);
     ConfEventNotifier::NotifyWaitingState(status);
@@ -175,7 +175,7 @@ void TellConfOnJoining(const ConfInfoRecord& conf) {
 void TellJoined(const ConfInfoRecord& conf) {
     const OwnedRecord<tagJoinConfResultInfo> joinConfResultInfo;
     tagJoinConfResultInfo& info = *joinConfResultInfo;
-    info.joinStatus = static_cast<tagJoinStatusType>(conf.joinStatus);
+    info.joinStatus = conf.joinStatus;
     info.meetingInfo = CallbackToQvosdkHelper::GetMeetingInfo();
     info.isSupportCloudVirtualBackground = conf.m_cloudVrbkType == 0;
     SetDevices(info);
@@ -195,7 +195,7 @@ void TellAtTheDoor(const tagQvoSignatureInfo& joinResult) {
 
     Told& told = GetTold();
     const OwnedRecord<tagJoinConfResultInfo> info;
-    info->joinStatus = static_cast<tagJoinStatusType>(joinResult.joinStatus);
+    info->joinStatus = joinResult.joinStatus;
     SetDevices(*info);
     switch (info->joinStatus) {
         case JOIN_STATUS_AUDIENCE_WAITING:
@@ -242,7 +242,7 @@ void CallbackToQvosdkHelper::OnConfConnectNotify(const ConfInfoRecord& record) {
     tagConfConnectedInfo info{};
     ConflogicDataConvert::ConfLogicToQvoSDKConfConnectedInfo(record, info);
 
-    const auto status = static_cast<tagJoinStatusType>(told.detail.joinStatus);
+    const auto status = told.detail.joinStatus;
     Follower::Get().OnConnected(status);
     if (status == JOIN_STATUS_BREAKOUT || status == JOIN_STATUS_BACK_IN_MAIN) {
         if (status == JOIN_STATUS_BREAKOUT && CurrentConf()) {
@@ -260,7 +260,7 @@ void CallbackToQvosdkHelper::OnConfConnectNotify(const ConfInfoRecord& record) {
 void ForgetFailedJoin() {
     Told& told = GetTold();
     told.isRinging = false;
-    if (told.detail.joinStatus != static_cast<int32_t>(JOIN_STATUS_GUEST_WAITING)) LeaveBehind();
+    if (told.detail.joinStatus != JOIN_STATUS_GUEST_WAITING) LeaveBehind();
 }
 
 void TellNotJoined(int result, const char* message, const tagQvoConflictConfInfo* conflict, bool isEnd) {
@@ -356,7 +356,7 @@ void CallbackToQvosdkHelper::OnEndConfResult(int result, const char* message, co
 void CallbackToQvosdkHelper::OnLeaveConfResult(int result, const char* message) {
     Told& told = GetTold();
     told.isRinging = false;
-    told.detail.joinStatus = -1;
+    told.detail.joinStatus = JOIN_STATUS_NONE;
     LOG(Info) << "OnLeaveConfResult";
     if (IsRejoining()) return LOG(Info) << "no stream leave conf";
     GetAsked().isAcceptedAsAudio = false;

@@ -116,7 +116,7 @@ void Lay(const ConfInfoRecord& record, Info& info) {
     COPY_FIELDS(info, status, scheduleDuration, confStateType, immediatelyConfStartMode, isHighResolution,
                 isP2PConf, isCtd);
     info.mediaType = IsVideoMediaType(status.mediaType);
-    info.confServerType = static_cast<tagConfServerType>(record.m_confServerType);
+    info.confServerType = record.m_confServerType;
     info.isWebinar = record.m_isWebinar;
     info.selfConfRole = EffectiveRole(record.m_selfInfo);
 
@@ -192,12 +192,12 @@ bool CallbackToQvosdkHelper::IsNeedSaveMeetingInfo(const ConfInfoRecord& record)
     const uint32_t& role = GetTold().meetingInfo.selfConfRole;
     const uint32_t before = role;
     const bool isChanged = Keep(record, "OnMeetingInfoChanged,");
-    if (role != before) KeepSelfRole(role);
+    if (role != before) KeepSelfRole(static_cast<tagConfRole>(role));
     return isChanged;
 }
 bool CallbackToQvosdkHelper::IsNeedSaveMeetingInfo(const tagQvoSignatureInfo& joinResult) {
     const bool isChanged = Keep(joinResult, "IsNeedSaveMeetingInfo for joinRtcResult");
-    return KeepSelfRole(joinResult.role) || isChanged;
+    return KeepSelfRole(static_cast<tagConfRole>(joinResult.role)) || isChanged;
 }
 /// The other one may be busy: then it is over before the answer to the join could say what it was.
 bool CallbackToQvosdkHelper::IsNeedSaveMeetingInfo(const tagQvoCreateConfResult& createResult,

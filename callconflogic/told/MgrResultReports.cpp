@@ -46,7 +46,7 @@ void CallbackToQvosdkHelper::OnCreateConfResult(int result, const char* message,
                                                 const tagQvoCreateConfResult* conf) {
     LOG(Info) << (conf ? "param not null OnCreateConfResult" : "param null OnCreateConfResult")
               << ", result:" << result << ", confId: " << (conf ? conf->confId : "");
-    GetTold().detail.joinStatus = result == 0 ? 0 : -1;
+    GetTold().detail.joinStatus = result == 0 ? JOIN_STATUS_IN_CONF : JOIN_STATUS_NONE;
     if (HasConfCallbacks()) TellResult(&MgrResult::OnCreateConfResult, result, message, Convert(conf));
 }
 
@@ -103,7 +103,7 @@ void CallbackToQvosdkHelper::OnConfIncommingNotify(int result, const char* messa
     if (!info) return LOG(Error) << "confIncommingInfo is nullptr";
     LOG(Info) << "OnConfIncommingNotify result:" << result << "vmrConfId: [" << info->vmrConfId << "]";
     if (result != 0) {
-        GetTold().detail.joinStatus = -1;
+        GetTold().detail.joinStatus = JOIN_STATUS_NONE;
         return TellResult(&MgrNotify::OnConfIncommingFailed, result, message);
     }
     SaveConfIncommingInfo(*info);
@@ -120,7 +120,7 @@ void CallbackToQvosdkHelper::SaveConfIncommingInfo(const tagConfIncommingInfo& i
 
 void CallbackToQvosdkHelper::OnAcceptConfResult(int result, const char* message, uint32_t withVideo) {
     LOG(Info) << "OnAcceptConfResult, result:" << result;
-    if (result == 0) GetTold().detail.joinStatus = 0;
+    if (result == 0) GetTold().detail.joinStatus = JOIN_STATUS_IN_CONF;
     if (!HasConfCallbacks()) return;
     const tagAcceptConfResultInfo info{withVideo != 0};
     TellResult(&MgrResult::OnAcceptConfResult, result, message, &info);

@@ -57,8 +57,8 @@ void CompareName(ChangeReport& report, std::string_view note, SelfInfo& told, co
 }
 
 /// What hangs on the role begins anew on each connection.
-void FollowRole(uint32_t role) {
-    const uint32_t before = std::exchange(GetTold().followedRole, role);
+void FollowRole(tagConfRole role) {
+    const tagConfRole before = std::exchange(GetTold().followedRole, role);
     if (role != before) Follower::Get().OnSelfRoleChanged(before, role);
 }
 
@@ -66,8 +66,8 @@ void FollowRole(uint32_t role) {
 void CompareRole(ChangeReport& report, const ConfInfoRecord& record) {
     SelfInfo& told = GetTold().Self();
     const SelfInfo& now = record.m_selfInfo;
-    const uint32_t before = GetTold().selfConfRole;
-    const uint32_t role = EffectiveRole(now);
+    const tagConfRole before = GetTold().selfConfRole;
+    const tagConfRole role = EffectiveRole(now);
     if (role != before) {
         COPY_FIELDS(told, now, role, isCohost);
         if (before == CONF_ROLE_CHAIRMAN || role == CONF_ROLE_CHAIRMAN) {
@@ -185,7 +185,7 @@ void TellWhatEnded(const HeardBefore::User& heard) {
     Told& told = GetTold();
     if (told.heard.role != 0) {
         told.selfConfRole = told.heard.role;
-        KeepSelfRole(0);
+        KeepSelfRole(CONF_ROLE_ATTENDEE);
     }
     if (heard.hasCloudRecordPermission && !told.selfHasCloudRecordPermission) {
         Tell(&State::OnSelfHasCloudRecordPermissionChanged, 0);
@@ -228,7 +228,7 @@ void CallbackToQvosdkHelper::RestoreSelfState(uint32_t hasLocalRecordPermission,
 }
 
 void CallbackToQvosdkHelper::OnSelfRoleChanged(const ConfInfoRecord& record) {
-    const uint32_t role = EffectiveRole(record.m_selfInfo);
+    const tagConfRole role = EffectiveRole(record.m_selfInfo);
     KeepSelfRole(role);
     COPY_FIELDS(GetTold().Self(), record.m_selfInfo, role, isCohost);
     FollowRole(role);
@@ -241,17 +241,17 @@ void CallbackToQvosdkHelper::OnSelfShareModeChanged(const ConfInfoRecord& record
     AddShareModeEvent(record);
 }
 
-uint32_t EffectiveRole(const SelfInfo& self) {
+tagConfRole EffectiveRole(const SelfInfo& self) {
     if (self.role != static_cast<int32_t>(CONF_ROLE_CHAIRMAN) && self.isCohost) return CONF_ROLE_COHOST;
-    return self.role;
+    return static_cast<tagConfRole>(self.role);
 }
 
-bool KeepSelfRole(uint32_t role) {
-    uint32_t& told = GetTold().selfConfRole;
+bool KeepSelfRole(tagConfRole role) {
+    tagConfRole& told = GetTold().selfConfRole;
     if (told == role) return false;
     LOG(Info) << "OnSelfRoleChanged, oldRole:" << told << ", newRole:" << role;
     told = role;
-    GetTold().heard.role = 0;
+    GetTold().heard.role = CONF_ROLE_ATTENDEE;
     Tell(&State::OnSelfRoleChanged, role);
     Follower::Get().OnSelfRoleKept(role);
     ConfEventNotifier::NotifyHostChange(role);

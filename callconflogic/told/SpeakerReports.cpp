@@ -90,7 +90,7 @@ CallbackToQvosdkHelper::List<tagConfSpeaker> CallbackToQvosdkHelper::GetSpeakerL
 
 // ---- What everybody looks at ----
 
-void CallbackToQvosdkHelper::OnConfModeTypeChanged(uint32_t mode) {
+void CallbackToQvosdkHelper::OnConfModeTypeChanged(tagConfModeType mode) {
     LOG(Info) << "conf mode type changed: " << mode;
     GetTold().confModeType = mode;
     Tell(&State::OnConfModeTypeChanged, mode);

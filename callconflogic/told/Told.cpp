@@ -191,7 +191,7 @@ void CallbackToQvosdkHelper::ClearVideoViewInfo(bool withServerMultiPic) {
 
     PublishViews();
     if (wasSuperResolutionOn) NotifyUISuperResolutionStateChanged(0);  // no picture is left
-    if (told.detail.joinStatus == static_cast<int32_t>(JOIN_STATUS_WAITING_ROOM)) EndWhatWasSeen(true);
+    if (told.detail.joinStatus == JOIN_STATUS_WAITING_ROOM) EndWhatWasSeen(true);
 }
 
 void CallbackToQvosdkHelper::OnFirstAttendeeListDone(const ConfInfoRecord& record) {

@@ -33,7 +33,7 @@ struct ToldMeeting {
     SharedItems<QVOSDK::tagSensitiveWordInfo> sensitiveWords;
     tagQvoWaitingRoomInfo waitingRoom = {};
     uint32_t audienceListLimit = 0;
-    uint32_t selfConfRole = 0;  ///< a QVOSDK::tagConfRole
+    QVOSDK::tagConfRole selfConfRole{};
     bool isChipEncryptChecked = false;
 };
 
@@ -54,7 +54,7 @@ struct ToldStay {
 
     // ---- The user ----
     QVOSDK::tagSelfConstantInfo selfConstant = {};
-    uint32_t followedRole = 0;  ///< what the rest of the library knows of selfConfRole
+    QVOSDK::tagConfRole followedRole{};  ///< what the rest of the library knows of selfConfRole
     QVOSDK::tagInterpreterInfo selfInterpreter = {};
     uint32_t selfHasCloudRecordPermission = 0;
     uint32_t selfHasCloudLivePermission = 0;
@@ -65,7 +65,7 @@ struct ToldStay {
     bool isAudioRecordStateTold = false;
     /// With HeardBefore, while the servers still tell how things are.
     std::unique_ptr<LogicTimer> comparison;
-    uint32_t confModeType = 0;  ///< a QVOSDK::tagConfModeType
+    QVOSDK::tagConfModeType confModeType{};
     QVOSDK::tagRollCallInfo rollCall = {};
     QVOSDK::tagBroadcastInfo broadcast = {};
     QVOSDK::tagBroadcastAuxPicInfo broadcastAuxPic = {};
@@ -96,7 +96,7 @@ struct ToldStay {
     bool isSuperResolutionOn = false;
 
     // ---- Devices ----
-    uint32_t cameraState = 0;  ///< a QVOSDK::tagCameraState
+    QVOSDK::tagCameraState cameraState{};
     bool isCameraStateTold = false;
     int32_t micState = 0;
     int32_t speakerState = 0;
@@ -131,7 +131,7 @@ struct HeardBefore {
     std::optional<ConfStatus> status;
     std::optional<User> user;
     Views views;
-    uint32_t role = 0;  ///< in a meeting that is over
+    QVOSDK::tagConfRole role{};  ///< in a meeting that is over
     bool hasCloudBackground = false;
     bool hasMultiShare = false;  ///< more than one may share at a time
     bool hasSecondaryDialing = false;
@@ -174,8 +174,8 @@ struct ToldAlways {
     uint32_t enableRequestAnnotation = 0;  ///< told once, after the login, as the next one
     uint32_t enableAnnotatorDynamicBackground = 0;
     uint32_t pairState = 0;
-    std::atomic<uint32_t> confServerType{
-        QVOSDK::CONF_SERVER_MCU};  ///< detail.m_confServerType, for any thread
+    /// detail.m_confServerType, for any thread.
+    std::atomic<QVOSDK::tagConfServerType> confServerType{QVOSDK::CONF_SERVER_MCU};
     uint32_t superResolutionSwitch = 0;
     uint32_t superResolutionEnabled = 0;  ///< as the application has set it for the engine, with its mode
     uint32_t superResolutionMode = 0;
@@ -205,12 +205,12 @@ Told& GetTold();
 
 // ---- What several sources use. "Tell": the value has been kept already ----
 
-/// The user's role with co-hosts apart: a QVOSDK::tagConfRole.
-uint32_t EffectiveRole(const SelfInfo& self);
+/// The user's role with co-hosts apart.
+QVOSDK::tagConfRole EffectiveRole(const SelfInfo& self);
 /// When it is another one than told.selfConfRole: keeps and tells it.
-bool KeepSelfRole(uint32_t role);
+bool KeepSelfRole(QVOSDK::tagConfRole role);
 /// When it is another one than the application has: keeps and tells it.
-void KeepJoinStatus(int32_t status);
+void KeepJoinStatus(QVOSDK::tagJoinStatusType status);
 void ForgetRecordings(ConfStatus& status);
 /// Who waits outside still looks at the conference: he sees everything end that he saw. With `isAll` it is
 /// told whether he saw it or not.

@@ -65,7 +65,7 @@ AnnotationPermission CallbackToQvosdkHelper::GetAnnotationPermission(uint32_t is
                                                          : status.annotationPermission);
 }
 
-uint32_t CallbackToQvosdkHelper::GetConfServerType() {
+tagConfServerType CallbackToQvosdkHelper::GetConfServerType() {
     return GetTold().confServerType;
 }
 uint32_t CallbackToQvosdkHelper::GetMaxSpeakerUserId() {

@@ -422,7 +422,8 @@ using DeviceNotify = IQvoConfDeviceNotifyCallback;
 constexpr Row kDeviceRows[] = {
     {UIMSG_NOTIFY_DEVICES_STATE,
      [](const Notice& notice) {
-         CallbackToQvosdkHelper::OnDeviceStateChangeNotify(notice.result, notice.param);
+         CallbackToQvosdkHelper::OnDeviceStateChangeNotify(static_cast<tagQvoDeviceType>(notice.result),
+                                                           notice.param);
      },
      "OnDeviceStateChangeNotify"},
     {UIMSG_NOTIFY_DEVICES_HOWL_STATUS,

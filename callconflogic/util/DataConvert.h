@@ -2,8 +2,10 @@
 
 #include <cstdint>
 
+#include "qvo/capi/media_records.h"
 #include "qvo/capi/member_records.h"
 #include "qvo/result_codes.h"
+#include "qvo/sdk/attendee.h"
 
 // Values that have other numbers on the other side of a border of the library. A value that nobody knows
 // becomes the default. Any thread.
@@ -29,8 +31,8 @@ constexpr uint32_t ConvertWaterMarkEnableState(uint32_t state) {
 constexpr uint32_t ConvertForbiddenScreenShotsState(uint32_t state) {
     return state <= 2 ? state : 0;
 }
-constexpr uint32_t ConvertConfRoleToQvoSDK(uint32_t role) {
-    return role <= 2 ? role : 0;
+constexpr QVOSDK::tagConfRole ConvertConfRoleToQvoSDK(uint32_t role) {
+    return QVOSDK::tagConfRole{role <= 2 ? role : 0};
 }
 
 constexpr uint32_t ConvertSubtitleLanguageToQvoSDK(uint32_t language) {
@@ -45,9 +47,10 @@ constexpr tagSDKERR ConvertConfEndReasonToError(int32_t reason) {
     return reason >= 0 && reason <= 3 ? SDKERR_CONF_ENDED_REASON_0 + reason : tagSDKERR{SDKERR_CONF_ENDED};
 }
 
-/// A QVOSDK::tagConfRole: co-hosts are a role of their own there.
-constexpr uint32_t ConvertAttendeeRoleToQvoSDK(const tagQvoMemberInfo& member) {
-    return member.role == 1 ? 1 : member.isCohost ? 3 : ConvertConfRoleToQvoSDK(member.role);
+/// Co-hosts are a role of their own there.
+constexpr QVOSDK::tagConfRole ConvertAttendeeRoleToQvoSDK(const tagQvoMemberInfo& member) {
+    if (member.role != 1 && member.isCohost) return QVOSDK::CONF_ROLE_COHOST;
+    return ConvertConfRoleToQvoSDK(member.role);
 }
 
 constexpr int32_t ConvertClientDeviceTypeToQvoSDK(int32_t type) {
@@ -61,7 +64,7 @@ constexpr uint32_t ConvertVideoStreamType(int32_t cameraState, bool isAudioMembe
 
 struct DataConvert {
     // ---- Of conference control ----
-    /// Languages of interpretation: a QVOSDK::tagTargetLanguageType.
+    /// Languages of interpretation.
     static constexpr uint32_t OkoInterpretLanguageToLocal(uint32_t language) {
         return language >= 1 && language <= 37 ? language : 1;
     }
@@ -87,9 +90,11 @@ struct DataConvert {
                 return code;
         }
     }
-    /// Which way a camera looks: a tagQvoCameraPosition.
-    static constexpr uint32_t ConvertDeviceInfoFieldA(int32_t position) {
-        return position == 1 ? 0 : position == 2 || position == 3 ? 1 : 3;
+    /// Which way a camera looks.
+    static constexpr tagQvoCameraPosition ConvertDeviceInfoFieldA(int32_t position) {
+        return position == 1                    ? QVO_CAMERA_BACK
+               : position == 2 || position == 3 ? QVO_CAMERA_FRONT
+                                                : QVO_CAMERA_DESKTOP;
     }
     /// How it is connected.
     static constexpr uint32_t ConvertDeviceInfoFieldB(int32_t connectType) {

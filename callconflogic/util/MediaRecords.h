@@ -4,6 +4,7 @@
 #include <string>
 
 #include "nmx_sdk/room.h"
+#include "qvo/sdk/quality_records.h"
 #include "qvo/types.h"
 #include "util/Secret.h"
 
@@ -201,7 +202,7 @@ struct SvcBindDecoderInfo : SvcBaseWatchInfo {
     QvoWindowHandle render = 0;
     std::string pid;  ///< the user's id in the engine; empty for whoever speaks
     uint32_t renderView = 0;
-    uint32_t watchType = 2;  ///< a QVOSDK::tagWatchType
+    QVOSDK::tagWatchType watchType = QVOSDK::WATCH_NORMAL;
     uint32_t decFrameRate = 0;
     uint32_t isCombined = 0;
     uint32_t combineCoordinates[6] = {};

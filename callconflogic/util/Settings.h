@@ -7,6 +7,9 @@
 #include "qvo/capi/client_records.h"
 
 enum tagQvoNetConnectType : uint32_t;
+namespace QVOSDK {
+enum tagTelCallStatusType : uint32_t;
+}
 
 /// What holds for the whole process and several rooms ask for: mostly what the application has set. Whoever
 /// sets a value does here what follows from it. The logic thread only, but for atomics.
@@ -37,7 +40,7 @@ struct Settings {
         float gigahertz = 0;
     } processor;  ///< as the application described it; zeros at first
 
-    uint32_t telCallStatus = 0;  ///< of the user's phone: a QVOSDK::tagTelCallStatusType
+    QVOSDK::tagTelCallStatusType telCallStatus{};  ///< of the user's phone
 
     /// The application brings its own sound.
     struct ExternalAudio {

@@ -42,7 +42,7 @@ DataConfInfo Info() {
     info.confId = "123";
     info.userid = "1";
     info.sbcAddress = info.sbcAddressList = "192.0.2.42:443";
-    info.confServerType = 1;
+    info.confServerType = QVOSDK::CONF_SERVER_NMX;
     return info;
 }
 

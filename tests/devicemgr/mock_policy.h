@@ -67,7 +67,7 @@ public:
     MOCK_METHOD(tagSDKERR, SetAudioMixState, (bool, SampleRateFunc, void*), (override));
     MOCK_METHOD(tagSDKERR, SendAudioData, (const int16_t*, uint32_t), (override));
     MOCK_METHOD(tagSDKERR, EnableSendShareAudioMixData, (bool), (override));
-    MOCK_METHOD(uint32_t, GetBackgroudProcessResult, (), (override));
+    MOCK_METHOD(tagQvoBgTypeErr, GetBackgroudProcessResult, (), (override));
     MOCK_METHOD(tagSDKERR, GetAICapability, (tagQvoAICapability*), (override));
     MOCK_METHOD(tagSDKERR, SetSuperResolution, (bool, int32_t), (override));
     MOCK_METHOD(uint32_t, GetEnableSuperResolution, (), (override));
@@ -82,7 +82,7 @@ public:
     MOCK_METHOD(tagSDKERR, SetAudioVqeModel, (int32_t), (override));
     MOCK_METHOD(int32_t, GetVideoRenderMode, (), (override));
     MOCK_METHOD(tagSDKERR, SetExtCaptureInput, (const ExtVideoFrameInfo&), (override));
-    MOCK_METHOD(tagSDKERR, EnableLocalAudio, (int32_t, bool), (override));
+    MOCK_METHOD(tagSDKERR, EnableLocalAudio, (QVOSDK::tagAudioIOType, bool), (override));
     MOCK_METHOD(tagSDKERR, EnableSaveTempAudioRecordFile, (bool, int32_t), (override));
     MOCK_METHOD(tagSDKERR, OpenAudioPreview, (uint32_t*), (override));
     MOCK_METHOD(tagSDKERR, StopAudioPreview, (uint32_t), (override));

@@ -108,8 +108,9 @@ TEST_F(Watching, TellsWhatTheEngineRefuses) {
 }
 
 TEST(WatchLevels, EndWithTheLastOne) {
-    EXPECT_EQ(GetRtcResolutionByLevel(8), (Resolution{1280, 720}));
-    EXPECT_EQ(GetRtcResolutionByLevel(0xFFFFFFFF), (Resolution{1280, 720}));
+    EXPECT_EQ(GetRtcResolutionByLevel(QVO_WATCH_LEVEL_8), (Resolution{1280, 720}));
+    EXPECT_EQ(GetRtcResolutionByLevel(tagQvoGeneralWatchResolutionLevel{0xFFFFFFFF}),
+              (Resolution{1280, 720}));
     EXPECT_EQ(GetResolutionByLevel(8), (Resolution{160, 90}));
 }
 
@@ -131,13 +132,13 @@ TEST(WatchLevels, AreLimitedWhereBothSidesAreTooLong) {
 TEST(WatchLevels, FollowTheChosenModeAndTheProcessor) {
     const struct {
         int32_t mode;
-        int32_t cpuLevel;
+        tagCPU_LEVEL cpuLevel;
         Resolution nmx, rtc;
     } kCases[] = {
-        {0, 10, {1920, 1080}, {1920, 1080}}, {1, 12, {1280, 720}, {1280, 720}},
-        {2, 10, {640, 360}, {640, 360}},     {2, 11, {1280, 720}, {1280, 720}},
-        {2, 12, {1920, 1080}, {1920, 1080}}, {2, 9, {1920, 1080}, {1920, 1080}},
-        {3, 12, {640, 360}, {640, 360}},     {4, 12, {320, 180}, {1920, 1080}},
+        {0, CPU_LEVEL_LOW, {1920, 1080}, {1920, 1080}},  {1, CPU_LEVEL_HIGH, {1280, 720}, {1280, 720}},
+        {2, CPU_LEVEL_LOW, {640, 360}, {640, 360}},      {2, CPU_LEVEL_MIDDLE, {1280, 720}, {1280, 720}},
+        {2, CPU_LEVEL_HIGH, {1920, 1080}, {1920, 1080}}, {2, CPU_LEVEL_SUPER_LOW, {1920, 1080}, {1920, 1080}},
+        {3, CPU_LEVEL_HIGH, {640, 360}, {640, 360}},     {4, CPU_LEVEL_HIGH, {320, 180}, {1920, 1080}},
     };
     for (const auto& [mode, cpuLevel, nmx, rtc] : kCases) {
         PublicUtil::SetVideoResolutionMode(mode);

@@ -203,7 +203,7 @@ int ConfSDKInterfaceImpl::SetVirtualBackgroundMemory(int32_t mode, unsigned char
 }
 
 int ConfSDKInterfaceImpl::GetBackgroudProcessResult(tagQvoBgTypeErr* result) {
-    *result = static_cast<tagQvoBgTypeErr>(Devices().GetBackgroudProcessResult());
+    *result = Devices().GetBackgroudProcessResult();
     return *result;
 }
 
