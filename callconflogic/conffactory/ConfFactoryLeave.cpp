@@ -432,10 +432,12 @@ void ConfFactory::MoveToBreakoutConf(const std::string& confId, const SecretText
 void ConfFactory::ReturnToWaitingRoom() {
     if (m_confJoin) m_confJoin->GetConfJoinContext().joinResult.joinStatus = QVOSDK::JOIN_STATUS_WAITING_ROOM;
     DestroyConfObject();
+    if (m_confJoin) m_confJoin->SubscribeToWaitingRoom();
 }
 
 int ConfFactory::ResetConfForRejoin() {
     if (!m_conf) return SDKERR_SUCCESS;
+    OkoSetGlobalInt32Cfg(CFG_IS_REJOINING, 1);  // until he is in the next room
     const uint32_t confHandle = m_conf->GetConfDetail().confHandle;
     const tagSDKERR result = m_conf->ResetAfterLeave(QVO_LEAVE_CONF_TO_REJOIN);
     m_conf->GetConfDetail().confHandle = confHandle;

@@ -407,9 +407,13 @@ void ConfJoin::RetryIfCalled() {
     if (std::exchange(m_isRetryWanted, false)) GuestWaitingEnterConf();
 }
 
-void ConfJoin::EnterWaitingRoom(const tagQvoSignatureInfo& joinResult, const char* topics) {
+void ConfJoin::SubscribeToWaitingRoom() const {
+    oko_confctrl_subscribe_by_msg(m_confJoinContext.confHandle, 1, WaitingRoomTopics());
+}
+
+void ConfJoin::EnterWaitingRoom(const tagQvoSignatureInfo& joinResult) {
     ConfReconnector::GetInst().ForgetShare();  // also when a rejoin ends here
-    oko_confctrl_subscribe_by_msg(m_confJoinContext.confHandle, 1, topics);
+    SubscribeToWaitingRoom();
     tagQvoWaitingRoomInfo waitingRoomInfo{};
     COPY_FIELDS(waitingRoomInfo, joinResult, confId, confSubject);
     LOG_VALUES(Info, waitingRoomInfo.confId);

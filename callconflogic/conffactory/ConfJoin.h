@@ -75,6 +75,8 @@ public:
     virtual tagSDKERR RejoinRtcConfFromLiveWebinar() { return SDKERR_SUCCESS; }
     /// He was refused, and goes on watching. False when he did not come from there to raise his hand.
     virtual bool ReturnToLiveWebinar(int /*result*/) { return false; }
+    /// Whoever waits there, from the start or again, hears who can let him in.
+    void SubscribeToWaitingRoom() const;
 
     // While there is no conference object. Both return what conference control says.
     tagSDKERR LeaveConfEx(uint32_t leaveMode, uint32_t result);
@@ -102,6 +104,7 @@ protected:
     virtual void OnAccepted(const tagQvoSignatureInfo& /*joinResult*/) {}
     virtual void OnWaiting() {}  ///< for the conference to start, or in the waiting room
     virtual void HandleEnterWaitingRoom(const tagQvoSignatureInfo& joinResult) = 0;
+    virtual const char* WaitingRoomTopics() const = 0;
     virtual void OnLettingIn() {}
     virtual void OnLetIn(IConference* conf) = 0;
     virtual tagSDKERR EnterConf(IConference& conf, const tagQvoSignatureInfo& joinResult) = 0;
@@ -110,7 +113,7 @@ protected:
     // ---- Steps for them ----
     void TakeParam(const tagQvoOneKeyEnterConfParamEx& param, uint32_t confHandle);
     tagSDKERR SendFirstRequest(bool isAnswerComing = false);
-    void EnterWaitingRoom(const tagQvoSignatureInfo& joinResult, const char* topics);
+    void EnterWaitingRoom(const tagQvoSignatureInfo& joinResult);
     void FillConfDetail(ConfInfoRecord& detail, const tagQvoSignatureInfo& joinResult) const;
     static bool IsNeedJoinRoom(QVOSDK::tagJoinStatusType joinStatus);
     RoomUserInfo GetRoomUserInfo() const;

@@ -29,10 +29,6 @@ namespace {
 
 constexpr uint32_t kNoConfToRefresh = 90000018;
 
-constexpr char kWaitingRoomTopics[] =
-    "WaitingRoomInfoNotify,LocalControl,WaitingRoomManagerListNotify,WaitingListForUserNotify,"
-    "WaitingRoomImNotify";
-
 }  // namespace
 
 const MsgRow<NMXConfJoin> NMXConfJoin::kRows[] = {
@@ -134,11 +130,16 @@ void NMXConfJoin::OnFailure(uint32_t result) {
 
 void NMXConfJoin::HandleEnterWaitingRoom(const tagQvoSignatureInfo& joinResult) {
     GetConfFactory()->DestroyConfObject();
-    EnterWaitingRoom(joinResult, kWaitingRoomTopics);
+    EnterWaitingRoom(joinResult);
     LocalRecorder::StopLocalRecord(RECORD_STOP_WAITING_ROOM);
     LocalRecorder::ReportClientRecordStatus(m_confJoinContext.confHandle, 0);
     OnWaiting();
     NMXAdaptor::RtcEnableWaitingRoomMode(false);
+}
+
+const char* NMXConfJoin::WaitingRoomTopics() const {
+    return "WaitingRoomInfoNotify,LocalControl,WaitingRoomManagerListNotify,WaitingListForUserNotify,"
+           "WaitingRoomImNotify";
 }
 
 void NMXConfJoin::OnLettingIn() {

@@ -28,6 +28,7 @@ private:
     void OnAccepted(const tagQvoSignatureInfo& joinResult) override;
     void OnWaiting() override;
     void HandleEnterWaitingRoom(const tagQvoSignatureInfo& joinResult) override;
+    const char* WaitingRoomTopics() const override;
     void OnLettingIn() override;
     void OnLetIn(IConference* conf) override;
     tagSDKERR EnterConf(IConference& conf, const tagQvoSignatureInfo& joinResult) override;

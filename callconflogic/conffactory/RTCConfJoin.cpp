@@ -17,7 +17,6 @@
 
 namespace {
 
-constexpr char kWaitingRoomTopics[] = "WaitingRoomInfoNotify,LocalControl,WaitingListForUserNotify";
 constexpr uint32_t kAudience = 2;
 
 }  // namespace
@@ -74,7 +73,11 @@ void RTCConfJoin::PrepareEngine(const tagCONFCTRL_S_SIGNATURE_INFO& answer) {
 }
 
 void RTCConfJoin::HandleEnterWaitingRoom(const tagQvoSignatureInfo& joinResult) {
-    EnterWaitingRoom(joinResult, kWaitingRoomTopics);
+    EnterWaitingRoom(joinResult);
+}
+
+const char* RTCConfJoin::WaitingRoomTopics() const {
+    return "WaitingRoomInfoNotify,LocalControl,WaitingListForUserNotify";
 }
 
 void RTCConfJoin::OnLetIn(IConference* conf) {

@@ -16,6 +16,7 @@ private:
     void FillJoinRequest(tagCONFCTRL_S_JOIN_CONF_PARAM& request, Occasion occasion) const override;
     void PrepareEngine(const tagCONFCTRL_S_SIGNATURE_INFO& answer) override;
     void HandleEnterWaitingRoom(const tagQvoSignatureInfo& joinResult) override;
+    const char* WaitingRoomTopics() const override;
     void OnLetIn(IConference* conf) override;
     tagSDKERR EnterConf(IConference& conf, const tagQvoSignatureInfo& joinResult) override;
 

@@ -67,6 +67,20 @@ LogicTimer& LoadingLimit() {
     return limit;
 }
 
+/// As the user wants it. With its model at hand the engine refuses a picture that it cannot read, and the
+/// others see his room: the application hears of that. Returns what the engine answers.
+uint32_t ShowVirtualBackground() {
+    const NmxSettings::VirtualBackground& background = NmxSettings::Get().virtualBackground;
+    const uint32_t result =
+        NmxInformal()
+            .Call(&ISRTCInformal::setVirtualBackground, background.mode, background.image.c_str())
+            .Raw();
+    if (result == 0 || Model().state != QVO_BG_READY) return result;
+    LOG(Error) << "no virtual background with this picture: " << result;
+    MsgCenter::NotifyUI(UIMSG_NOTIFY_BP_RESULT_NOTIFY, QVO_BG_FAILED_8);
+    return result;
+}
+
 }  // namespace
 
 void NMXAdaptor::SetVirtualBackGroundProcessModel(const tagQvoVirtualBackgroundModelPaths& paths) {
@@ -124,7 +138,8 @@ void NMXAdaptor::HandleRtcNotifyBackgroundProcessResult(uint32_t result) {
     LoadingLimit().Stop();
     Model().state = static_cast<tagQvoBgTypeErr>(result);
     if (result == QVO_BG_READY) {
-        RestoreVirtualBackground();  // without a model the engine has refused it
+        // Without a model the engine has refused it.
+        if (NmxSettings::Get().virtualBackground.mode != 0 && ShowVirtualBackground() != 0) return;
         EngineFollower::Get().OnBackgroundReady();
     }
     if (result == QVO_BG_FAILED_7 || result == QVO_BG_FAILED_8) {
@@ -148,10 +163,10 @@ bool NMXAdaptor::RtcIsSupportBackgroundProcess() {
 // ---- Virtual backgrounds ----
 
 void NMXAdaptor::RestoreVirtualBackground() {
-    const NmxSettings::VirtualBackground& background = NmxSettings::Get().virtualBackground;
-    if (background.mode == 0) return;
-    LoadMissingBackgroundModel(background.mode);
-    NmxInformal().Call(&ISRTCInformal::setVirtualBackground, background.mode, background.image.c_str());
+    const uint32_t mode = NmxSettings::Get().virtualBackground.mode;
+    if (mode == 0) return;
+    LoadMissingBackgroundModel(mode);
+    ShowVirtualBackground();
 }
 
 namespace {
@@ -185,7 +200,7 @@ void NMXAdaptor::SetVituralBackGroundMode(const std::string& image, uint32_t mod
     if (!informal) return;
     Nmx().Call(&ISRTCEngine::setVideoProcessFrameRate, mode ? kFrameRateWithBackground : kFrameRate);
     NmxSettings::Get().virtualBackground = {true, mode, image};
-    const uint32_t result = informal->setVirtualBackground(mode, image.c_str());
+    const uint32_t result = ShowVirtualBackground();
 
     const bool isCameraOpen = GetDevices().m_camDetail.IsOpen();
     if (CurrentConf()) ReportVirtualBackground(mode, image, result, isCameraOpen);

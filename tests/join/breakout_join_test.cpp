@@ -14,7 +14,9 @@
 #include "oko_confctrl/request_records.h"
 #include "people/ParticipantUserHelper.h"
 #include "qvo/private_records.h"
+#include "qvo/sdk/share_records.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
+#include "sharing/AuxDataConfMang.h"
 #include "sim/confctrl.h"
 #include "told/CallbackToQvosdkHelper.h"
 #include "util/Copy.h"
@@ -346,6 +348,20 @@ TEST_P(JoiningAGroupOn, GoesOnWhenTheServersDoNotTakeNoteOfIt) {
     Return();
     Heard();
     EXPECT_THAT(Place(), ElementsAre("main"));
+}
+
+TEST_P(JoiningAGroupOn, InterruptsAShareInABreakThereOnly) {
+    const auto isSharing = [&] {
+        for (int i = 0; i < 5; ++i) HeardAfter(1s);  // the data conference follows
+        return OnLogic([] { return AuxDataConfMang::GetInstance()->IsInSendShare(); });
+    };
+    Go();
+    EXPECT_FALSE(isSharing());
+    EXPECT_EQ(qvo_conf_start_multi_screen_share(0, 0, 0, 0), 0);
+    EXPECT_TRUE(isSharing());
+    OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    EXPECT_TRUE(isSharing());
+    EXPECT_EQ(application.Last<QVOSDK::tagDataShareStopInfo>().reason, QVOSDK::DATA_SHARE_STOP_RECONNECT);
 }
 
 /// The group has ended while the user was cut off, or for him alone.

@@ -228,6 +228,25 @@ TEST_F(Surroundings, ABackgroundWaitsForItsModel) {
     EXPECT_EQ(world.Calls("loadBackgroundProcessModel").size(), 1u) << "it is there already";
 }
 
+/// It may lie on a drive that is not there today.
+TEST_F(Surroundings, ABackgroundWhosePictureIsGoneIsTold) {
+    const tagQvoVirtualBackgroundModelPaths models{
+        .npuPath = "", .vinoPath = "", .mnnPath = "/model", .procPath = "/processor"};
+    qvo_set_virtual_background_model_path(&models);
+    const auto choose = [this](int refusals) {
+        for (int i = 0; i < refusals; ++i) world.RefuseNext("setVirtualBackground", 7);
+        std::vector<std::string> reports =
+            ReportsOf([] { qvo_conf_set_virtual_background(1, "/office/beach.png"); });
+        std::erase_if(reports,
+                      [](const auto& text) { return !text.starts_with("OnVirtualBackgroundError"); });
+        return reports;
+    };
+    EXPECT_THAT(choose(2), testing::ElementsAre("OnVirtualBackgroundErrorNotify 8"))
+        << "its model was still to load";
+    EXPECT_THAT(choose(1), testing::ElementsAre("OnVirtualBackgroundErrorNotify 8")) << "it is there by now";
+    EXPECT_THAT(choose(0), IsEmpty());
+}
+
 /// One failure may be bad luck.
 TEST_F(Surroundings, AModelIsLoadedTwiceBeforeItHasFailed) {
     constexpr uint32_t kFailed = 7;

@@ -361,8 +361,19 @@ TEST_F(Reports, WhoIsSentBackToTheDoorKnows) {
     doors = levels = 0;
     anna.MoveToWaitingRoom(conf.User());
     User::Wait();
-    EXPECT_EQ(doors, 1);
+    EXPECT_EQ(doors, 2);   // the second time with the hosts' notice
     EXPECT_EQ(levels, 0);  // nobody listens there
+}
+
+/// As who has waited from the start.
+TEST_F(Reports, WhoIsSentBackToTheDoorKnowsWhomToWriteTo) {
+    sim::Participant anna = conf.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
+    user.Join(conf);
+    Heard({});
+    anna.MoveToWaitingRoom(conf.User());
+    EXPECT_THAT(Heard({"OnWaitingRoomManagerListChangedNotify"}),
+                ElementsAre("OnWaitingRoomManagerListChangedNotify [1]"));
+    EXPECT_STRNE(user.application->Last<tagWaitingRoomInfo>().waitingRoomNotice, "");
 }
 
 TEST_F(Reports, TheAudienceKnowsWhatItDoes) {

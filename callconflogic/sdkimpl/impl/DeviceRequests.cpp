@@ -2,6 +2,8 @@
 
 #include "devicemgr/DeviceManager.h"
 
+#include <algorithm>
+
 #include "confctrl/CallConfController.h"
 #include "conffactory/CallOkoWrapper.h"
 #include "nmx_sdk/frames.h"
@@ -46,8 +48,11 @@ int RefusalOutsideCall(std::source_location where = std::source_location::curren
 /// The bytes that a picture has at least.
 uint64_t SizeOf(const tagQvoVideoFrameType& frame) {
     const uint64_t pixels = uint64_t{frame.width} * frame.height;
-    if (frame.format == sorvik::nmx::SRTCVideoFrame::kRgba) return pixels * 4;
-    return pixels + 2 * ((uint64_t{frame.width} + 1) / 2) * ((uint64_t{frame.height} + 1) / 2);
+    const uint64_t size =
+        frame.format == sorvik::nmx::SRTCVideoFrame::kRgba
+            ? pixels * 4
+            : pixels + 2 * ((uint64_t{frame.width} + 1) / 2) * ((uint64_t{frame.height} + 1) / 2);
+    return std::max(pixels, size);  // the size may have overflowed
 }
 
 }  // namespace
