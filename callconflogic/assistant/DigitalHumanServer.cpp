@@ -42,7 +42,7 @@ void DigitalHumanServer::EndTask() {
 
 void DigitalHumanServer::ReportAvaTrixDriveState(DriveState state) {
     if (state == m_state) return;
-    LOG(Info) << "state = " << m_state << ", state = " << state;
+    LOG(Info) << "m_state = " << m_state << ", state = " << state;
     m_state = state;
     tagCONFCTRL_S_ZAVO_JOB_STATE_PARAM report{};
     COPY_FIELDS(report, m_taskInfo, zavoRoomId, zavoProjectId, zavoRobotId, ttsVoiceAssetId, driveType,

@@ -67,7 +67,7 @@ std::span<const MsgRow<ConfCtrlManager>> ConfCtrlManager::Messages() {
 
 void ConfCtrlManager::DealEndConf() {
     const ConfInfoRecord& detail = Detail();
-    LOG(Info) << "haveRecord = " << detail.m_haveRecord;
+    LOG(Info) << "m_ptrConf->GetConfDetail().m_haveRecord = " << detail.m_haveRecord;
     if (detail.m_haveRecord != 1) return;
 
     tagQvoRecordWhenEndInfo info{};
@@ -77,8 +77,10 @@ void ConfCtrlManager::DealEndConf() {
     info.isCreator = detail.isCreator;
     CopyText(info.creator, detail.confStatus.scheduserName);
     info.hasCreator = info.creator[0] != '\0';
-    LOG(Info) << "haveRecord = " << info.haveRecord << ", recordType = " << info.recordType
-              << ", isChairMan = " << info.isChairMan << ", isCreator = " << info.isCreator
+    LOG(Info) << "recordInfoWhenConfEnd.haveRecord = " << info.haveRecord
+              << ", recordInfoWhenConfEnd.recordType = " << info.recordType
+              << ", recordInfoWhenConfEnd.isChairMan = " << info.isChairMan
+              << ", recordInfoWhenConfEnd.isCreator = " << info.isCreator
               << ", createor = " << LogStream::FilterWord(info.creator);
     MsgCenter::NotifyUI<UIMSG_NOTIFY_RECORD_WHEN_END_CONF>(0, 0, &info);
 }

@@ -61,8 +61,8 @@ tagSDKERR ConfCtrlManager::MuteConf(uint32_t allowUnmute) {
 }
 
 tagSDKERR ConfCtrlManager::UnmuteConf() {
-    LOG(Info) << "start";
     const tagSDKERR result = oko_confctrl_mute_conf(Detail().confHandle, {0, 1, {}});
+    LOG(Info) << "result = " << result;
     m_isUnmutingAll = result == 0;
     if (m_isUnmutingAll) Detail().selfMutedAt = 0;  // unless he closes his own after this
     return result;
@@ -296,7 +296,8 @@ tagSDKERR ConfCtrlManager::OperateCloudRecord(uint32_t operateType, uint32_t isO
     const bool isStart = operateType == 0 || operateType == 2;
 
     if (std::string_view(detail.confStatus.recordServerType) == "VRQ") {
-        LOG(Info) << "isOpen = " << isStart << ", m_isRecord = " << detail.m_isRecord;
+        LOG(Info) << "isOpen = " << isStart
+                  << ", m_ptrConf->GetConfDetail().m_isRecord = " << detail.m_isRecord;
         if (isStart == (detail.m_isRecord != 0)) {  // nothing to ask for
             CallbackToQvosdkHelper::OnOperateCloudRecordResult(SDKERR_SUCCESS, isStart ? 0 : 1);
             return SDKERR_SUCCESS;

@@ -308,7 +308,7 @@ void ConfCtrlManager::HandleOperateRecordResult(const OkoMsgData& msg) {
 void ConfCtrlManager::HandleOpenSubtitleResult(const OkoMsgData& msg) {
     const uint32_t* asked = Payload<uint32_t>(msg);
     const uint32_t isOpen = asked ? *asked : 0;
-    LOG(Info) << "param2 = " << msg.param2;
+    LOG(Info) << "msgData->param2 = " << msg.param2;
     // He has changed his mind since, and waits for the answer to that.
     const bool isOvertaken = asked && (isOpen != 0) != (CurrentWishes().hasSubtitles != 0);
     if (isOvertaken && CurrentWishes().isSubtitleAnswerDue) return;
@@ -393,7 +393,7 @@ void ConfCtrlManager::HandleQueryRegionControlResult(const OkoMsgData& msg) {
     const uint32_t logicEvent = msg.msgId == CONFCTRL_E_EVT_QUERY_REGION_CONTROL_INFO_RESULT
                                     ? LOGIC_EVENT_REGION_CONTROL_INFO
                                     : LOGIC_EVENT_REGION_CONTROL_INFO_EX;
-    LOG(Info) << "param1 = " << msg.param1 << ", msgData->param2 = " << msg.param2;
+    LOG(Info) << "msgData->param1 = " << msg.param1 << ", msgData->param2 = " << msg.param2;
     const auto* region = Payload<tagCONFCTRL_S_REGION_CONTROL_INFO>(msg);
     if (!region || msg.param1 != 0) {
         MsgCenter::GetInstance().NotifyLogicEvent(logicEvent, msg.param1, msg.param2);

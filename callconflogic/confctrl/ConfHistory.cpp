@@ -146,7 +146,7 @@ void ConfHistory::OnQueryHistoryConfAttendee(const OkoMsgData& msg) {
         MsgCenter::NotifyUI(UIMSG_NOTIFY_QUERY_HISTORY_CONF_ATTENDEE_RESULT, result);
         return CallbackToQvosdkHelper::OnQueryHistoryConfAttendeeResult(result, "", nullptr);
     }
-    LOG(Info) << "num_of_addendee = " << okoList->numOfAttendee;
+    LOG(Info) << "okoListInfo->num_of_addendee = " << okoList->numOfAttendee;
     const std::shared_ptr<tagQvoHistoryConfAttendeeList> list = ToLocal(*okoList);
     PrintHistoryAttendeeListInfo(*list);
     MsgCenter::NotifyUI<UIMSG_NOTIFY_QUERY_HISTORY_CONF_ATTENDEE_RESULT>(SDKERR_SUCCESS, 0, list, 0);

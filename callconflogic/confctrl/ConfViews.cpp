@@ -262,7 +262,7 @@ void ConfViews::HandleParticipantViewNotify(const OkoMsgData& msg) {
     }
     const std::string watchPid(copying::TextOf(view->watchPid));
     ConfStatus& status = Detail().confStatus;
-    LOG(Info) << "participantLockView = " << status.participantLockView
+    LOG(Info) << "m_pConf->GetConfDetail().confStatus.participantLockView = " << status.participantLockView
               << ", customMultiPic->lockView = " << view->lockView
               << ", customMultiPic->mode = " << view->mode << ", customMultiPic->watchPid = " << watchPid;
     status.participantLockView = view->lockView;
@@ -319,7 +319,7 @@ void ConfViews::ShowCustomMultiPic(const Layout& layout) {
     }
     const bool isNew = !m_toldMultiPic || memcmp(&*m_toldMultiPic, &picture, sizeof picture) != 0;
     if (isNew) {
-        LOG(Info) << "picNum = " << picture.picNum << ", bcPicInfo->picMode = " << picture.picMode
+        LOG(Info) << "bcPicInfo->picNum = " << picture.picNum << ", bcPicInfo->picMode = " << picture.picMode
                   << ", bcPicInfo->activeIndex = " << picture.activeIndex
                   << ", bcPicInfo->totalWidth = " << picture.totalWidth
                   << ", bcPicInfo->totalHeight = " << picture.totalHeight

@@ -74,7 +74,7 @@ ConferenceBase::ConferenceBase(const ConfEngine& engine)
       m_confCtrlMgr(*this) {
     m_confInfo.m_confServerType = engine.serverType;
     m_confInfo.m_isSupport90P = GetLoginInfo().corpResource.restrict90P == 0;
-    LOG(Info) << "isSupport90P = " << m_confInfo.m_isSupport90P;
+    LOG(Info) << "m_confInfo.m_isSupport90P = " << m_confInfo.m_isSupport90P;
 }
 
 ConferenceBase::~ConferenceBase() = default;
@@ -97,7 +97,8 @@ bool ConferenceBase::StartWith(std::unique_ptr<IConfPolicy> videoPolicy, bool is
 }
 
 void ConferenceBase::Close() {
-    LOG(Info) << "confHandle = " << m_confInfo.confHandle << ", m_confInfo.callId = " << m_confInfo.callId;
+    LOG(Info) << "m_confInfo.confHandle = " << m_confInfo.confHandle
+              << ", m_confInfo.callId = " << m_confInfo.callId;
     m_confCtrlMgr.Close();
     m_confMemMgr.Close();
     m_breakouts.Close();
@@ -161,7 +162,7 @@ tagSDKERR ConferenceBase::EndConf(uint32_t endType) {
 
     const char* confId = m_confInfo.confStatus.confId;
     if (result) {  // he stays where he is
-        LOG(Error) << "confId = " << confId << ", result = " << result;
+        LOG(Error) << "m_confInfo.confStatus.confId = " << confId << ", result = " << result;
         UtEventNotify::AddUtEventEndConfLocal(result, confId, "oko_confctrl_end_conf return failed",
                                               m_engine.serverType);
         return result;

@@ -255,7 +255,7 @@ void ConferenceBase::StartJoinData(const tagCONFCTRL_S_DATACONF_PARAMS& bigParam
     }
     info.ulDetectHighDecodeBitRate = info.ulDetectHighEncodeBitRate;
 
-    LOG(Info) << "joinParam, ulDecodeVerType: " << info.ulDecodeVerType
+    LOG(Info) << "ulDecodeVerType: " << info.ulDecodeVerType
               << ", ulMaxDecodeBitRate: " << info.ulMaxDecodeBitRate
               << ", ulMaxEncodeBitRate: " << info.ulMaxEncodeBitRate
               << ", dataCodecVer: " << info.dataCodecVer << ", option: " << info.option

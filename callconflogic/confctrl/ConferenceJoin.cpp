@@ -242,7 +242,7 @@ bool ConferenceBase::HandleRoomLost(uint32_t reason, tagQvoLeaveConfMode leaveMo
 void ConferenceBase::HandleReportDeviceIndNotify(const OkoMsgData& msg) {
     const auto* request = Payload<tagCONFCTRL_S_REPORT_DEVICE_NOTIFY>(msg);
     if (!request) return;
-    LOG(Info) << "report_type = " << request->report_type
+    LOG(Info) << "deviceInfoNotify->report_type = " << request->report_type
               << ", deviceInfoNotify->report_uuid = " << request->report_uuid;
 
     auto& devices = DeviceManager::GetInstance();

@@ -155,7 +155,8 @@ void DetectUtils::OnDetectTimerCallback() {
     std::erase_if(m_generalDetects, [](const auto& entry) {
         const auto& [sn, detect] = entry;
         if (detect.delayTime < kTimeout) return false;
-        LOG(Warn) << "detectGeneralReq.delayTime = " << detect.delayTime << ", detectGeneralReq.sn = " << sn;
+        LOG(Warn) << "detectGeneralReqMapItor->second.delayTime = " << detect.delayTime
+                  << ", detectGeneralReqMapItor->second.sn = " << sn;
         return true;
     });
     std::vector<uint32_t> expired;
@@ -163,7 +164,8 @@ void DetectUtils::OnDetectTimerCallback() {
         if (++detect.delayTime >= kTimeout) expired.push_back(sn);
     }
     for (const uint32_t sn : expired) {
-        LOG(Warn) << "detectNetDetailRsp.delayTime = " << kTimeout << ", detectNetDetailRsp.sn = " << sn;
+        LOG(Warn) << "detectNetDetailRspMapItor->second.delayTime = " << kTimeout
+                  << ", detectNetDetailRspMapItor->second.sn = " << sn;
         Finish(sn);
     }
     if (m_generalDetects.empty() && m_detailDetects.empty()) m_timer.Stop();
@@ -186,7 +188,7 @@ void DetectUtils::Finish(uint32_t sn) {
 
 int DetectUtils::StartDetect(const DetectGeneralReq& request) {
     const uint32_t sn = GetDetectSn();
-    LOG(Info) << "detect-general start! sn = " << sn
+    LOG(Info) << "detect-general start! detectGeneralReq.sn = " << sn
               << ", detectGeneralReq.detectScene = " << request.detectScene
               << ", detectGeneralReq.mediaFireWallMode = " << m_mediaFireWallMode;
     switch (request.detectScene) {
@@ -236,7 +238,7 @@ void DetectUtils::DetectNostream(uint32_t sn, const DetectGeneralReq& request) {
     if (param.entryCount != 0) {
         oko_confctrl_detect_any_port(sn, param);
     } else if (isTimeToTry) {  // what cannot be tried is taken to be open
-        LOG(Info) << "bAlreadyDetect: 0, nostreamSecond: " << request.nostreamSecond;
+        LOG(Info) << "bAlreadyDetect: 0, detectGeneralReq.nostreamSecond: " << request.nostreamSecond;
         if (request.onPort) request.onPort(true, kNoPort);
         return;
     }
@@ -265,8 +267,9 @@ void DetectUtils::DetectNmxNostream(uint32_t sn, const DetectGeneralReq& request
 
 void DetectUtils::OnDetectAnyPortResult(const OkoMsgData& msg) {
     const auto* result = Payload<tagCONFCTRL_S_ANY_PORT_RESULT>(msg);
-    if (!result) return LOG(Info) << "detect-any port reuslt";
-    LOG(Info) << "detect-any port reuslt, sn = " << result->sn << ", detectResult->num = " << result->num;
+    LOG(Info) << "detect-any port reuslt";
+    if (!result) return;
+    LOG(Info) << "detectResult->sn = " << result->sn << ", detectResult->num = " << result->num;
     const auto detect = m_generalDetects.extract(result->sn);
     if (!detect) return LOG(Error) << "sn:" << result->sn << "not find";
 
@@ -314,7 +317,7 @@ int DetectUtils::StartDetectNetDetail(const DetectNetDetailReq& request) {
 
 int DetectUtils::StartDetectNetDetailZub(const DetectNetDetailReq& request) {
     const uint32_t sn = GetDetectSn();
-    LOG(Info) << "start! sn = " << sn << ", withMedia = " << request.withMedia
+    LOG(Info) << "start! detectNetDetailReq.sn = " << sn << ", withMedia = " << request.withMedia
               << ", detectNetDetailReq.mediaFireWallMode = " << m_mediaFireWallMode;
     DetailDetect detect{.request = request};
     DetectSrvsParam servers{.serverCount = kSlots};

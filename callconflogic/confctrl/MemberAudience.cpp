@@ -99,7 +99,7 @@ void ConfMemberManager::DealAudienceListData(const tagCONFCTRL_S_AUDIENCE_LIST& 
 
     UpdateHandsUp();
     detail.confStatus.audienceSize = lists.audience.Size();
-    LOG(Info) << "audience = " << detail.confStatus.audienceSize
+    LOG(Info) << "m_audienceList.Size() = " << detail.confStatus.audienceSize
               << ", stateInfo.handsupCount = " << detail.confStatus.handsupCount;
     NotifyList<UIMSG_NOTIFY_AUDIENCELIST_UPDATE>(lists.audience.InOrder());
     CallbackToQvosdkHelper::OnAudienceListChanged();
@@ -180,7 +180,7 @@ void ConfMemberManager::HandleWaitingListUpdate(const OkoMsgData& msg) {
 
     SortWaitingMap& waiting = MemberLists::Get().waiting;
     if (list->msgMode == kWholeList) waiting.Clear();
-    LOG(Info) << "num_of_waiting = " << list->updateCount;
+    LOG(Info) << "param->num_of_waiting = " << list->updateCount;
     for (const tagCONFCTRL_S_WAITING& entry : EntriesOf(list->waitings, list->updateCount)) {
         tagQvoWaitingInfo person = ToLocal(entry);
         person.userId = ParticipantUserHelper::GetInstance().GenerateWaitingUserId(person);

@@ -60,7 +60,7 @@ bool IsInConf() {
 
 void NMXNotifyImpl::HandleRtcNotifyAuxNotify(tagSRTCAuxStatus status, const tagSRTCAuxInfo& info) {
     if (!IsInConf() || status != SRTC_AUX_LIST) return;
-    LOG(Info) << "size = " << info.size;
+    LOG(Info) << "info->size = " << info.size;
     const std::span items(info.items, info.items ? info.size : 0);
     if (items.empty()) LOG(Info) << "clear all recv data. isAll: " << info.isAll;
 
@@ -87,7 +87,7 @@ void NMXNotifyImpl::HandleRtcNotifyAnnoNotify(const tagSRTCAnnoInfo& info) {
     std::vector<AuxAnnoInfo> stopped;
     for (const tagSRTCAnnoInfoItem& item : items) {
         if (item.status == SRTC_ANNO_STARTED) {
-            LOG(Info) << "userNo = " << item.userNo << ", item->width = " << item.width
+            LOG(Info) << "item->userNo = " << item.userNo << ", item->width = " << item.width
                       << ", item->height = " << item.height << ", item->ppix = " << item.ppix
                       << ", item->ppiy = " << item.ppiy;
             started.push_back(Convert(item, item.status));

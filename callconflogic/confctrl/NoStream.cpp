@@ -229,7 +229,7 @@ bool NoStream::IsNeedToDetect() const {
 }
 
 bool NoStream::IsNeedToDetectNoStream(const ConfInfoRecord& info) const {
-    LOG(Info) << "confServerType = " << info.m_confServerType
+    LOG(Info) << "m_pConf->GetConfDetail().m_confServerType = " << info.m_confServerType
               << ", m_pConf->GetConfDetail().m_remoteIsSupportIce = " << info.m_remoteIsSupportIce;
     return info.m_confServerType == QVOSDK::CONF_SERVER_NMX && info.m_remoteIsSupportIce &&
            IsOneOf(kIceSteps, m_noStreamSecond);
@@ -240,7 +240,7 @@ void NoStream::StartNoStreamPortDetect() {
     if (!conf) return;
     const bool isNeedDetect = IsNeedToDetect();
     const bool isNeedIce = IsNeedToDetectNoStream(*conf);
-    LOG(Info) << "nostreamSecond = " << m_noStreamSecond << ", isNeedDetect = " << isNeedDetect;
+    LOG(Info) << "m_nostreamSecond = " << m_noStreamSecond << ", isNeedDetect = " << isNeedDetect;
     if (isNeedDetect) StartDetect(*conf, DetectGeneralReq::kNoStreamPorts);
     if (isNeedIce) StartDetect(*conf, DetectGeneralReq::kNoStreamIce);
 }

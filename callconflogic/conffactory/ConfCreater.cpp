@@ -171,8 +171,10 @@ void ConfCreater::DealCreateConfSuccess(int32_t confServerType,
     const bool isNmx = confServerType == QVOSDK::CONF_SERVER_NMX;
     const OwnedRecord<tagQvoCreateConfResult> conf = ToLocal(createResult);
     MsgCenter::NotifyUI(UIMSG_NOTIFY_CONF_SERVER_TYPE_NOTIFY, conf->confServerType);
-    LOG(Info) << "conf_id = " << conf->confId << ", media_type = " << conf->mediaType
-              << ", conf_role = " << conf->confRole << ", conf_server_type = " << conf->confServerType;
+    LOG(Info) << "createConfResultParam->conf_id = " << conf->confId
+              << ", createConfResultParam->media_type = " << conf->mediaType
+              << ", createConfResultParam->conf_role = " << conf->confRole
+              << ", createConfResultParam->conf_server_type = " << conf->confServerType;
 
     MsgCenter::NotifyUI<UIMSG_NOTIFY_CREATECONF_RESULT>(SDKERR_SUCCESS, 0,
                                                         std::shared_ptr<tagQvoCreateConfResult>(conf));

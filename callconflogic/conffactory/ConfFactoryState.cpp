@@ -125,7 +125,7 @@ void ConfFactory::OnConferenceStateNotify(const OkoMsgData& msg) {
     LOG(Info) << "start";
     const auto* state = Payload<tagCONFCTRL_S_CONFERENCE_STATE>(msg);
     if (!state) return;
-    LOG(Info) << "allowAudience = " << state->allowAudience
+    LOG(Info) << "conferenceState->allowAudience = " << state->allowAudience
               << ", conferenceState->conferenceState = " << state->conferenceState;
     if (!m_confJoin || !MayBeAbout(msg, GetConfHandle())) return;
     ConfJoinContext& context = m_confJoin->GetConfJoinContext();

@@ -105,7 +105,7 @@ void ConfJoin::TakeParam(const tagQvoOneKeyEnterConfParamEx& param, uint32_t con
     joinParam.joinText = param.accessNum;
     joinParam.confPwd = SecretText(copying::TextOf(param.confPwd));
 
-    LOG(Info) << "camera status = " << devices.m_camDetail.IsOpen()
+    LOG(Info) << "DeviceManager::GetInst().m_camDetail.status = " << devices.m_camDetail.IsOpen()
               << ", DeviceManager::GetInst().m_micDetail.status = " << devices.m_micDetail.IsOpen()
               << ", DeviceManager::GetInst().m_spkDetail.status = " << devices.m_spkDetail.IsOpen()
               << ", m_confJoinContext.confJoinParam.confId = " << joinParam.confId
@@ -563,7 +563,8 @@ tagSDKERR ConfJoin::EndConf() {
         UtEventNotify::AddUtEventLeaveConf(joinParam.confId, QVO_LEAVE_CONF, m_confServerType, 0);
         jointiming::Begin("ut_index_end_conf");
     } else {
-        LOG(Error) << "confId = " << joinParam.confId << "";
+        LOG(Error) << "m_confJoinContext.confJoinParam.confId = " << joinParam.confId
+                   << ", EndConf confServerType: " << EngineOf(m_confServerType).name;
         UtEventNotify::AddUtEventEndConfLocal(result, joinParam.confId, "oko_confctrl_end_conf return failed",
                                               m_confServerType);
     }

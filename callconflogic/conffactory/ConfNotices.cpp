@@ -132,7 +132,7 @@ void ConfNotices::OnExtendConfNotify(const OkoMsgData& msg) {
         LOG(Error) << "param is null.";
         return;
     }
-    LOG(Info) << "uiReturnCode = " << info->uiReturnCode
+    LOG(Info) << "endNotifyInfo->uiReturnCode = " << info->uiReturnCode
               << ", endNotifyInfo->finalEndTime = " << info->finalEndTime
               << ", endNotifyInfo->serverCurrentTime = " << info->serverCurrentTime;
     CallbackToQvosdkHelper::OnExtendConfNotify(info);
@@ -254,13 +254,13 @@ void ConfNotices::HandleSetWaterMarkEnableResult(const OkoMsgData& msg) {
 }
 void ConfNotices::HandleSetDataGuardAudioEnableResult(const OkoMsgData& msg) {
     const auto result = static_cast<int32_t>(msg.param1);
-    LOG(Info) << "param1 = " << msg.param1 << ", msgData->param2 = " << msg.param2;
+    LOG(Info) << "msgData->param1 = " << msg.param1 << ", msgData->param2 = " << msg.param2;
     UtEventNotify::AddUtEventSetWaterMark(static_cast<int32_t>(msg.param2), result, kGuardedAudio);
     CallbackToQvosdkHelper::OnSetDataGuardAudioEnableResult(result, msg.param2);
 }
 void ConfNotices::HandleSetDataGuardVideoEnableResult(const OkoMsgData& msg) {
     const auto result = static_cast<int32_t>(msg.param1);
-    LOG(Info) << "param1 = " << msg.param1 << ", msgData->param2 = " << msg.param2;
+    LOG(Info) << "msgData->param1 = " << msg.param1 << ", msgData->param2 = " << msg.param2;
     UtEventNotify::AddUtEventSetWaterMark(static_cast<int32_t>(msg.param2), result, kGuardedVideo);
     CallbackToQvosdkHelper::OnSetDataGuardVideoEnableResult(result, msg.param2);
 }
@@ -320,7 +320,7 @@ void ConfNotices::HandleDataConfStartShareFail(const OkoMsgData& msg) {
         LOG(Error) << "param error.";
         return;
     }
-    LOG(Info) << "param1 = " << msg.param1;
+    LOG(Info) << "msgData->param1 = " << msg.param1;
     oko_confctrl_report_start_share_failed(conf->confHandle);
     UtEventNotify::AddUtEventDataconfStartShareFail(msg.param1);
     const bool isTold = msg.param2 != 0;

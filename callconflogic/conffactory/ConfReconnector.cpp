@@ -130,7 +130,7 @@ void ConfReconnector::NotifyReconnectStatusForConf(tagQvoReconnectStatusType sta
 bool ConfReconnector::NeedRejoinByReconnect(const tagQvoConfEndInfo& endInfo) {
     const uint64_t now = VESK_GetSystemTime();
     const tagQvoReconnectStatusType status = m_reconnectInfo.reconnectedStatus;
-    LOG(Info) << "reconnectedStatus = " << status
+    LOG(Info) << "m_reconnectInfo.reconnectedStatus = " << status
               << ", m_reconnectInfo.reconnectChangeTime = " << m_reconnectInfo.reconnectChangeTime
               << ", confEndInfo.reason = " << endInfo.returnDesc
               << ", confEndInfo.result = " << endInfo.result << ", curTime = " << now;
@@ -355,7 +355,7 @@ void ConfReconnector::SaveRejoinConfParam() {
     rejoinParam.isLiveWebinarAudience = detail.isLiveWebinarAudience;
     rejoinParam.advanceSet.projectionRole =
         static_cast<tagQvoProjectionRole>(detail.m_selfInfo.projectionRole);
-    LOG(Info) << "reconnectChangeTime = " << m_reconnectInfo.reconnectChangeTime
+    LOG(Info) << "m_reconnectInfo.reconnectChangeTime = " << m_reconnectInfo.reconnectChangeTime
               << ", m_reconnectInfo.isOpenSubtitle = " << m_wishes.hasSubtitles
               << ", pConf->GetConfDetail().m_selfInfo.projectionRole = " << detail.m_selfInfo.projectionRole;
 }

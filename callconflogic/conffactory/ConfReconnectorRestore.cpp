@@ -92,7 +92,7 @@ void ConfReconnector::SaveLocalRecordInfo() {
     if (m_rejoinCount == 0) {
         m_reconnectInfo.hasLocalRecordPrivildge = CallbackToQvosdkHelper::GetSelfHasLocalRecordPermission();
     }
-    LOG(Info) << "hasLocalRecordPrivildge = " << m_reconnectInfo.hasLocalRecordPrivildge;
+    LOG(Info) << "m_reconnectInfo.hasLocalRecordPrivildge = " << m_reconnectInfo.hasLocalRecordPrivildge;
 }
 
 // ---- Starting again: as soon as the join is through ----
@@ -168,7 +168,7 @@ void ConfReconnector::ReStartAfterReconnetConfCtrl() {
     }
     const ConfInfoRecord& detail = conf->GetConfDetail();
     const uint32_t assistantState = detail.confStatus.intelligentVoiceAssistantState;
-    LOG(Info) << "intelligentVoiceAssistantState = " << assistantState;
+    LOG(Info) << "pConf->GetConfDetail().confStatus.intelligentVoiceAssistantState = " << assistantState;
     if (assistantState) WakeupAdaptor::ListenToConf(true);  // leaving the room has ended it
     if (m_wishes.subtitleLanguage) GetConfFactory()->SubscribeSubtitleLang(m_wishes.subtitleLanguage);
     if (m_wishes.spokenLanguage &&
@@ -191,7 +191,7 @@ void ConfReconnector::ReStartAfterReconnetConfCtrl() {
 bool ConfReconnector::ReStartShareAfterReconnect() {
     // Taken out at once: what starts here may ask for it again.
     const DataShareParam share = std::exchange(m_wishes.share, {});
-    LOG(Info) << "shareType = " << share.shareType;
+    LOG(Info) << "m_reconnectInfo.dataShareParam.shareType = " << share.shareType;
     if (share.shareType == 0) return false;
     IConference* conf = GetConfFactory()->GetConfObject();
     const bool isAudience = conf && conf->GetConfDetail().confStatus.confRole == kAudience;

@@ -79,7 +79,7 @@ void OfflineJoin::SetCfgInfo(const OfflineJoinCfgInfo& info) {
 
 void OfflineJoin::SetConfctrlServerParam(const tagOfflineJoinServerParam& param) {
     m_confctrlServerParam = param;
-    LOG(Info) << "port = " << param.port
+    LOG(Info) << "m_confctrlServerParam.confctrlServer.port = " << param.port
               << ", m_confctrlServerParam.confctrlServer.serverAddr = " << param.serverAddr
               << ", m_confctrlServerParam.useConfCtrlSignalProxy = " << param.useConfCtrlSignalProxy;
 }
@@ -118,7 +118,8 @@ bool OfflineJoin::IsUnderWay() const {
 }
 
 bool OfflineJoin::GetIsOfflineJoinConf(const std::string& confId, const std::string& vmrConfId) const {
-    LOG(Info) << "confId = " << m_confId << ", confId = " << confId << ", vmrConfId = " << vmrConfId;
+    LOG(Info) << "m_joinParam.confId = " << m_confId << ", confId = " << confId
+              << ", vmrConfId = " << vmrConfId;
     return m_joinType != Step::None && IsRunningConf(confId, vmrConfId);
 }
 

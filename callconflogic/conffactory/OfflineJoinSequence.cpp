@@ -112,7 +112,7 @@ tagSDKERR OfflineJoin::DealConfReconnect(const JoinConfParam& joinParam,
     const bool withOwnTokens = m_joinType != Step::UserToken && IsOwnServer();
     const bool isKnown = joinParam.confId == m_reconnectConfId || joinParam.vmrConfId == m_reconnectConfId;
     const SecretText token = withOwnTokens ? m_yelToken : isKnown ? m_reconnectJwtToken : SecretText();
-    LOG(Info) << "joinType = " << static_cast<int32_t>(m_joinType);
+    LOG(Info) << "m_joinType = " << static_cast<int32_t>(m_joinType);
     TakeRequest(joinParam, advanceSet);
     m_isReconnect = true;
     if (token.empty()) return StartOfflineJoinProc(m_joinConfType);  // which asks for one
@@ -230,7 +230,7 @@ bool OfflineJoin::IsAwaited(std::source_location where) {
 void OfflineJoin::HandleQueryConfInfoForJoinResult(const OkoMsgData& msg) {
     if (!LateAnswers::GetInstance().Take(Join::Wait::ConfInfo) || !IsAwaited()) return;
     const uint32_t result = msg.param1;
-    LOG(Info) << "param1 = " << result << ", hasGuaranteedAddresses = " << HasGuaranteedAddresses();
+    LOG(Info) << "msgData->param1 = " << result << ", hasGuaranteedAddresses = " << HasGuaranteedAddresses();
     UtEventNotify::AddUtEventOfflineJoinQueryConfInfo(static_cast<int32_t>(result), m_confId);
     const auto* answer = Payload<tagCONFCTRL_S_QUERY_CONF_FOR_JOIN_RESULT>(msg);
     if (result || !answer) return DealQueryFailure(result);
@@ -242,7 +242,7 @@ void OfflineJoin::HandleQueryConfInfoForJoinResult(const OkoMsgData& msg) {
 void OfflineJoin::HandleQueryUserTokenResult(const OkoMsgData& msg) {
     if (!LateAnswers::GetInstance().Take(Join::Wait::UserToken) || !IsAwaited()) return;
     const uint32_t result = msg.param1;
-    LOG(Info) << "param1 = " << result;
+    LOG(Info) << "msgData->param1 = " << result;
     UtEventNotify::FinishUtEventOfflineJoinQueryConfToken(static_cast<int32_t>(result));
     const auto* answer = Payload<tagCONFCTRL_S_QUERY_USER_TOKEN_RESULT>(msg);
     if (result || !answer) return DealQueryFailure(result);
@@ -266,7 +266,7 @@ void OfflineJoin::HandleConfctrlWssStatusNotify(const OkoMsgData& msg) {
     if (requestId.empty() || requestId != m_wssRequestId || !IsAwaited()) return;
     const bool isConnected = msg.param1 == 0;
     UtEventNotify::AddUtEventOfflineJoinRestartConfctlrWssResult(requestId, isConnected);
-    LOG(Info) << "param1 = " << msg.param1 << ", requestId = " << requestId
+    LOG(Info) << "msgData->param1 = " << msg.param1 << ", requestId = " << requestId
               << ", m_startWssWithJwtToken = " << m_startWssWithJwtToken;
     if (isConnected) {
         m_wssRequestId.clear();
@@ -288,7 +288,7 @@ void OfflineJoin::HandleConfctrlWssStatusNotify(const OkoMsgData& msg) {
 void OfflineJoin::HandleLinkJoinAuthConfResult(const OkoMsgData& msg) {
     if (!LateAnswers::GetInstance().Take(Join::Wait::LinkAuth) || !IsAwaited()) return;
     const uint32_t result = msg.param1;
-    LOG(Info) << "param1 = " << result;
+    LOG(Info) << "msgData->param1 = " << result;
     UtEventNotify::FinishUtEventOfflineJoinQueryConfToken(static_cast<int32_t>(result));
     const auto* answer = Payload<tagCONFCTRL_S_LINK_CONF_RANDOM_RESULT>(msg);
     if (result || !answer) return FailOrHold(result ? result : uint32_t{SDKERR_FAILED});
@@ -351,7 +351,7 @@ void OfflineJoin::OnJoinConfFailed(uint32_t result) {
 
 /// The link of a running conference did not come back.
 void OfflineJoin::HandleConfReconnectWsStatus() {
-    LOG(Info) << "isReconnect = " << m_isReconnect;
+    LOG(Info) << "m_isReconnect = " << m_isReconnect;
     if (!m_isReconnect) return;
     JoinOutcome::GetInstance().Fail(static_cast<int>(kWssRefused));
     GetConfFactory()->LeaveConfEx(QVO_LEAVE_CONF_TO_REJOIN, kWssRefused);

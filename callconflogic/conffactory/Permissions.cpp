@@ -106,7 +106,7 @@ tagSDKERR Permissions::RequestRecord(int (*request)(uint32_t confHandle), UtPerm
     }
     const int result = request(conf->GetConfDetail().confHandle);
     const std::string sharer = GetSharingParticipantParam().participantId;
-    LOG(Info) << "participantId = " << sharer;
+    LOG(Info) << "m_pConf->GetConfMemMgr()->GetSharingParticipantParam().participantId = " << sharer;
     event(result, kAction, SelfPid(), sharer);
     return static_cast<tagSDKERR>(result);
 }

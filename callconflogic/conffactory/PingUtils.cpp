@@ -21,7 +21,8 @@ enum AddressType : uint32_t { kCloud = 0, kSbc = 1 };
 tagQvoPingParam Target(AddressType type, const std::string& address) {
     tagQvoPingParam target{.addrType = type, .count = 5, .timeout = 4000, .reserved1 = 1200};
     CopyText(target.address, address);
-    LOG(Info) << "addrType = " << target.addrType << ", address = " << target.address;
+    LOG(Info) << "pingObjList[" << target.addrType << "].addrType = " << target.addrType << ", pingObjList["
+              << target.addrType << "].address = " << target.address;
     return target;
 }
 
@@ -85,7 +86,7 @@ bool PingUtils::StartPingForFailedCreation(const tagQvoCreateConfInfo& info) {
 
 void PingUtils::OnPingResult(const UtPingResult& result) {
     m_isPinging = false;
-    LOG(Info) << "cloudDelayTime = " << result.cloudDelayTime
+    LOG(Info) << "pingResult->cloudDelayTime = " << result.cloudDelayTime
               << ", pingResult->cloudLossPacket = " << result.cloudLossPacket
               << ", pingResult->sbcDelayTime = " << result.sbcDelayTime
               << ", pingResult->sbcLossPacket = " << result.sbcLossPacket;

@@ -38,7 +38,7 @@ void PlannedConfs::OnRecvGetConfListResult(const OkoMsgData& msg) {
         MsgCenter::NotifyUI(UIMSG_NOTIFY_GET_CONF_LIST_RESULT, result);
         return;
     }
-    LOG(Info) << "total_count = " << okoList->total_count
+    LOG(Info) << "okoConfList->total_count = " << okoList->total_count
               << ", okoConfList->current_count = " << okoList->current_count
               << ", okoConfList->update_type = " << okoList->update_type;
     const OwnedRecord<tagQvoConfList> update = ToLocal(*okoList);

@@ -61,8 +61,9 @@ void WaitingRoom::HandleWaitingRoomInfo(const OkoMsgData& msg) {
 }
 
 void WaitingRoom::HandleWaitingRoomManagerList(const OkoMsgData& msg) {
-    LOG(Info) << "in";
     const auto* update = Payload<tagCONFCTRL_S_WAITING_ROOM_MANAGER_LIST>(msg);
+    LOG(Info) << (update && update->isIncremental ? "changes: " : "managers: ")
+              << (update ? update->count : 0);
     if (!update) return;
     auto& managers = m_managers;
     if (!update->isIncremental) managers.clear();

@@ -56,7 +56,7 @@ void DataJoinService::StartCastShare(const tagQvoCastShareConfig& config) const 
 }
 
 int DataJoinService::SetConfFrameRate(uint32_t frameRate) const {
-    LOG(Info) << "confHandle = " << m_conf.handle << ", frameRate = " << frameRate;
+    LOG(Info) << "m_confHandle = " << m_conf.handle << ", frameRate = " << frameRate;
     return m_conf.handle != 0 ? oko_conf_set_frame_rate(m_conf.handle, frameRate) : 0;
 }
 

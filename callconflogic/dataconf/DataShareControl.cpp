@@ -35,7 +35,7 @@ void DataShareService::HandlePriviledgeState(const OkoMsgData& msg) {
     if (msg.param1 != kPrivilegeControl || !userId) return;
     const DataMemberInfo* member = m_conf.members.FindMember(*userId);
     if (!member) return;
-    LOG(Info) << "param2 = " << msg.param2 << ", m_selfUserID = " << m_conf.selfUserId
+    LOG(Info) << "cbkData->param2 = " << msg.param2 << ", m_selfUserID = " << m_conf.selfUserId
               << ", memInfo.userID = " << member->dataUserId << ", m_shareOwnerID = " << m_sharerId;
     if (*userId == m_conf.selfUserId) {
         HandleOwnPrivilege(msg.param2, *member);

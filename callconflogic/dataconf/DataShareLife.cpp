@@ -31,7 +31,7 @@ void DataShareService::HandleSharingSession(const OkoMsgData& msg) {
 
 void DataShareService::HandleSharingState(const OkoMsgData& msg) {
     enum State : uint32_t { kEnded = 0, kReceived = 1, kSent = 2, kChannelCreated = 5 };
-    LOG(Info) << "param3 = " << msg.param3 << ", cbkData->param1 = " << msg.param1
+    LOG(Info) << "cbkData->param3 = " << msg.param3 << ", cbkData->param1 = " << msg.param1
               << ", cbkData->param2 = " << msg.param2;
     if (IsInWaitingRoom()) return LOG(Info) << " isEnterWaitingRoom, return.";
 

@@ -90,7 +90,7 @@ int HttpUtil::AsynSend(const HttpReqParam& request) {
 void HttpUtil::SetProxy(OkoHttpSendParam& param, OkoHttpProxyParam& proxy) const {
     const HttpLoginParam::Proxy& source = m_httpBasicInfo.proxyParam;
     if (source.uri.empty()) return;
-    LOG(Info) << "uri = " << source.uri
+    LOG(Info) << "m_httpBasicInfo.proxyParam.uri = " << source.uri
               << ", PublicUtil::FilterSensitiveWord(m_httpBasicInfo.proxyParam.userName) = "
               << LogStream::FilterWord(source.userName)
               << ", m_httpBasicInfo.proxyParam.port = " << source.port;

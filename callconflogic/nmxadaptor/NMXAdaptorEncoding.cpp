@@ -108,7 +108,7 @@ H265Config NMXAdaptor::GetEnableH265() {
     const bool isPossible = cpuLevel != CPU_LEVEL_SUPER_LOW && !NmxSettings::Get().isEncrypting;
     const H265Config applied{(device.enable || Encoding().confH265) && isPossible,
                              device.delayTime ? device.delayTime : kDefaultDelay};
-    LOG(Info) << "H.265 enable = " << device.enable
+    LOG(Info) << "m_h265Config.enable = " << device.enable
               << ", m_isEnableH265FromConfCtrl = " << Encoding().confH265 << ", m_level = " << cpuLevel
               << ", enable = " << applied.enable << ", delayTime = " << applied.delayTime;
     return applied;

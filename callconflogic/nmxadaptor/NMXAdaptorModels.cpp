@@ -41,7 +41,7 @@ int QueryVirtualBackgroundProcessAbilityFromDB(int32_t* ability) {
         return result;
     }
     *ability = StringHelper::StringToInt(config.m_strValue).value_or(*ability);
-    LOG(Info) << "config = " << config.m_strValue << ", ability = " << *ability;
+    LOG(Info) << "config.m_strValue = " << config.m_strValue << ", ability = " << *ability;
     return result;
 }
 
@@ -336,7 +336,7 @@ uint32_t NMXAdaptor::SetNoiseReductionCapablility(const QVOSDK::tagNoiseReductio
         control.type = SRTC_MEDIA_CAP_PNR_NOISE_REDUCTION;
         CopyText(control.text, info->content);
     }
-    LOG(Info) << "type = " << info->type << ", controlInfo.type = " << control.type
+    LOG(Info) << "param->type = " << info->type << ", controlInfo.type = " << control.type
               << ", controlInfo.operate = " << control.operate;
     const uint32_t result = NmxRooms::Get().joins.empty() ? 0 : Control(control);
     const bool isByServer = info->type == kByServer || info->type == kByServerForVoice;

@@ -187,7 +187,7 @@ uint32_t NMXAdaptor::SwitchMediaNet(uint32_t mediaNetType) {
 
 void NMXAdaptor::SetPublicMedia(uint32_t isPublicMedia) {
     bool& known = NmxSettings::Get().isPublicMedia;
-    LOG(Info) << "isPublicMeida = " << known << ", isPublicMedia = " << isPublicMedia;
+    LOG(Info) << "m_isPublicMeida = " << known << ", isPublicMedia = " << isPublicMedia;
     known = isPublicMedia != 0;
 }
 

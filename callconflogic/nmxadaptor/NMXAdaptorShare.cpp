@@ -196,7 +196,7 @@ void NMXAdaptor::GetAuxScreenData(tagAUXScreenData* data) {
 // ---- Annotation ----
 
 uint32_t NMXAdaptor::RtcStartIndAnno(const SRTCIndAnnoParam& param) {
-    LOG(Info) << "userId = " << copying::TextOf(param.userId);
+    LOG(Info) << "startAnnoInfo->userId = " << copying::TextOf(param.userId);
     return Nmx(1).Call(&ISRTCEngine::startIndependentAnnotation, &param).Raw();
 }
 uint32_t NMXAdaptor::RtcStopIndAnno(const std::string& userId) {

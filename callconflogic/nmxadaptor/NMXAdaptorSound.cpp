@@ -207,7 +207,7 @@ tagSDKERR NMXAdaptor::SetAudioTnrLevel(int32_t level) {
 tagSDKERR NMXAdaptor::RtcStartAudioTNR() {
     constexpr int32_t kWithMusicDetection = 2;
     NmxSettings& settings = NmxSettings::Get();
-    LOG(Info) << "level = " << settings.CpuLevel() << ", m_cfgMinlevel = " << settings.musicDetectCpuLevel;
+    LOG(Info) << "m_level = " << settings.CpuLevel() << ", m_cfgMinlevel = " << settings.musicDetectCpuLevel;
     const bool detectMusic =
         settings.tnrLevel == kWithMusicDetection && settings.CpuLevel() >= settings.musicDetectCpuLevel;
     Nmx()

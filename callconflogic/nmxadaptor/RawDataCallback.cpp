@@ -195,6 +195,6 @@ void RawDataCallbackManager::StartBlock(const sorvik::nmx::SRTCAudioFrame& frame
                .data = m_samples.data(),
                .dataLen = length,
                .bufferLen = length};
-    LOG(Info) << "first time to get buffer uiDataLen: " << length
+    LOG(Info) << "first time to get buffer m_audioFrameData.uiDataLen: " << length
               << " audioFrame.datalen: " << frame.dataLength;
 }

@@ -56,7 +56,7 @@ void AuxDataConfMang::LeaveConfByReconnect(uint32_t isLeaveConf) {
 
 void AuxDataConfMang::InitDataConfParams(const tagQvoMobileDataConfParams* params) {
     m_quorbaAnnotationMethod = params->quorbaAnnotationMethod;
-    LOG(Info) << "quorbaAnnotationMethod = " << params->quorbaAnnotationMethod;
+    LOG(Info) << "m_quorbaAnnotationMethod = " << params->quorbaAnnotationMethod;
     NMXAdaptor::AuxSetInitParam(params);
 }
 

@@ -33,7 +33,7 @@ enum UtControlType : int32_t {
 tagSDKERR Send(uint32_t userId, SRTCRemoteControlAction action) {
     const std::string rtcUserId = RtcUserIdOf(userId);
     if (!rtcUserId.empty()) return NMXAdaptor::RemoteControlAction(rtcUserId, action);
-    LOG(Error) << "userId empty: " << userId;
+    LOG(Error) << "the engine does not know userId: " << userId;
     return kNotPossible;
 }
 
@@ -149,6 +149,10 @@ tagSDKERR AuxRemoteControl::Revoke(uint32_t userId) {
 }
 
 tagSDKERR AuxRemoteControl::Reject(uint32_t controllerId) {
+    if (RtcUserIdOf(controllerId).empty()) {
+        LOG(Error) << "controllerId empty";
+        return kNotPossible;
+    }
     return Send(controllerId, SRTC_RC_REJECT);
 }
 

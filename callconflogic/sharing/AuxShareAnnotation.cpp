@@ -222,7 +222,7 @@ void AuxSharePolicy::CheckSwitchRoleState(bool isToAudience) {
 
 bool AuxSharePolicy::IsAnnoStatus(uint32_t userId) {
     const EngineId pid = RtcUserIdOf(userId);
-    LOG(Info) << "isInScreenShare = " << IsInScreenShare()
+    LOG(Info) << "m_auxShareState.isInScreenShare() = " << IsInScreenShare()
               << ", m_auxWatchMap.count(pid) = " << m_auxWatchMap.count(pid)
               << ", m_annoNotifyMap.count(pid) = " << m_annoNotifyMap.count(pid);
     return IsInScreenShare() && IsWatching(pid) && m_annoNotifyMap.contains(pid);

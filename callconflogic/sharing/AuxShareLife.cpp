@@ -41,7 +41,7 @@ void AuxSharePolicy::JoinDataConfSuccess() {
 }
 
 void AuxSharePolicy::LogState(std::source_location where) const {
-    LOG_AT(where, Info) << "confHandle = " << m_confHandle.load()
+    LOG_AT(where, Info) << "m_auxShareState.confHandle = " << m_confHandle.load()
                         << ", m_auxShareState.isInScreenShare() = " << IsInScreenShare()
                         << ", m_auxShareState.selfUserId = " << m_selfUserId;
 }

@@ -58,7 +58,7 @@ tagSDKERR AuxSharePolicy::StartCameraShare(uint32_t index, uint32_t shareAudio, 
 }
 
 void AuxSharePolicy::SetCastShareParam(const tagQvoCastShareConfig* config) {
-    LOG(Info) << "width = " << config->width << ", param->height = " << config->height;
+    LOG(Info) << "param->width = " << config->width << ", param->height = " << config->height;
     m_own.StartAndTell({.kind = AuxShareWish::kCast, .shareAudio = config->shareAudio, .cast = *config});
 }
 

@@ -336,6 +336,7 @@ tagSDKERR DataConfSharePolicy::ViewerStartAnno(uint32_t) {
     const int result = oko_confctrl_request_annotation(conf->confHandle, sharer.participantId.c_str());
     UtEventNotify::AddUtEventRequestAnnotation(conf->confStatus.confId, result, 1,
                                                conf->m_selfInfo.participantId, sharer.participantId);
-    LOG(Info) << "participantId = " << sharer.participantId;
+    LOG(Info) << "pConf->GetConfMemMgr()->GetSharingParticipantParam().participantId = "
+              << sharer.participantId;
     return static_cast<tagSDKERR>(result);
 }

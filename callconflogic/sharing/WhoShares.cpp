@@ -23,7 +23,7 @@ void KeepSharer(const std::string& participantId, bool isSharing, const tagQvoMe
     sharer.isSharing = 1;
     sharer.isSelf = member && member->isSelf;
     sharer.hasRequestAnnotationCapability = member && member->hasRequestAnnotationCapability;
-    LOG(Info) << "hasRequesiAnnoCapability = " << sharer.hasRequestAnnotationCapability
+    LOG(Info) << "m_stShareingPart.hasRequesiAnnoCapability = " << sharer.hasRequestAnnotationCapability
               << ", m_stShareingPart.share = " << sharer.isSharing
               << ", m_stShareingPart.participantId = " << sharer.participantId;
 }

@@ -177,7 +177,8 @@ void TellVideoAttendees() {
         Tell(&IQvoConfCtrlNotifyCallback::OnSpecifiedAttendeeLeaveNotify, watched);
         if (Callback<IQvoConfCtrlNotifyCallback>().Get()) told.specifiedAttendee = 0;
     }
-    LOG(Info) << "attendeeSize = " << attendees.size() << ", m_selfConfRole = " << told.selfConfRole;
+    LOG(Info) << "m_videoAttendeeList.attendeeSize = " << attendees.size()
+              << ", m_selfConfRole = " << told.selfConfRole;
     const size_t own = told.selfConfRole == CONF_ROLE_AUDIENCE ? 0 : 1;
     if (told.majorView.userId != 0 && attendees.size() == own) LeaveMajorView();
     Tell(&State::OnVideoAttendeeListChanged, SharedList<tagAttendeeList>(told.videoAttendees.Share()));
@@ -225,8 +226,8 @@ void CallbackToQvosdkHelper::NotifyAttendeeListChanged(
     const std::vector<std::shared_ptr<const tagQvoMemberInfo>>& members) {
     constexpr uint32_t kRemoved = 3;
     SortMemberMap& all = MemberLists::Get().all;
-    LOG(Info) << "attendeeSize = " << GetTold().attendees->size() << ", m_allMemList.Size() = " << all.Size()
-              << ", memList.size() = " << members.size();
+    LOG(Info) << "m_attendeeList.attendeeSize = " << GetTold().attendees->size()
+              << ", m_allMemList.Size() = " << all.Size() << ", memList.size() = " << members.size();
     for (const auto& member : members) {
         if (member->removeState == kRemoved) {
             all.Delete(member->userId);

@@ -255,9 +255,12 @@ void CallbackToQvosdkHelper::OnCheckNeedSliderAuthResult(int result, const char*
                                                          const tagQvoSliderInfo* slider) {
     if (!HasConfCallbacks() || !HasPrivateConfMgrCallbacks()) return;
     const bool isAnonymous = std::exchange(GetAsked().isAnonymousSliderCheck, false);
-    LOG(Info) << "OnCheckNeedSliderAuthResult callback, isAnonymousCheckSlider: " << isAnonymous;
+    LOG(Info) << "OnCheckNeedSliderAuthResult callback:";
     tagSliderInfo info{};
-    if (slider) COPY_FIELDS(info, *slider, shadowImagePath, sliderImagePath, pointY);
+    if (slider) {
+        LOG(Info) << "m_isAnonymousCheckSlider: " << isAnonymous;
+        COPY_FIELDS(info, *slider, shadowImagePath, sliderImagePath, pointY);
+    }
     TellResult(isAnonymous ? &PrivateResult::OnCheckNeedSliderAuthResultForAnonymous
                            : &PrivateResult::OnCheckNeedSliderAuthResult,
                result, message, slider ? &info : nullptr);

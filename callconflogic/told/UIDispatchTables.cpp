@@ -328,7 +328,8 @@ void OnConfInfo(const Notice& notice) {
         if (const auto* source = notice.Record<UIMSG_NOTIFY_GET_CONF_INFO_RESULT>()) {
             info = ConflogicDataConvert::ConfLogicToQvoSDKConfDetailInfo(*source);
         }
-        LOG(Info) << "isVmr = " << info->isVmr << ", confDetailInfo->vmrIdType = " << info->vmrIdType
+        LOG(Info) << "confDetailInfo->isVmr = " << info->isVmr
+                  << ", confDetailInfo->vmrIdType = " << info->vmrIdType
                   << ", confDetailInfo->allowGuestStartConf = " << info->allowGuestStartConf
                   << ", confDetailInfo->allowGuestStartConfTime = " << info->allowGuestStartConfTime
                   << ", confDetailInfo->forbiddenScreenShots = " << info->forbiddenScreenShots

@@ -236,7 +236,7 @@ void CallbackToQvosdkHelper::NotifyUIChangeStreamType(uint32_t userId) {
 
 void CallbackToQvosdkHelper::InitLocalRender(QvoWindowHandle render) {
     SvcVideoViewInfo& view = GetTold().localView;
-    LOG(Info) << "localViewIdx = " << view.render << ", render = " << render
+    LOG(Info) << "m_localViewIdx = " << view.render << ", render = " << render
               << ", m_localVideoInfo.userId = " << view.userId;
     view.viewType = 0;
     view.render = render;

@@ -52,7 +52,7 @@ const Processors& GetProcessors() {
 
 int PublicUtil::GetCpuLevel() {
     const Processors& processors = GetProcessors();
-    LOG(Info) << "cpuCoreNum = " << processors.cores << ", m_cpuProcNum = " << processors.logical
+    LOG(Info) << "m_cpuCoreNum = " << processors.cores << ", m_cpuProcNum = " << processors.logical
               << ", m_processName = " << processors.name;
     return VESK_GetCpuPerformanceLevel(processors.cores, processors.logical, processors.name.c_str());
 }

@@ -97,7 +97,7 @@ uint32_t PublicUtil::GetEnableHighResolutionPriority() {
 
 void PublicUtil::SetEnableHighResolutionSvcMode(uint32_t enable) {
     const uint32_t old = g_enableHighResolutionSvcMode.exchange(enable);
-    LOG(Info) << "enableHighResolutionSvcMode = " << old << ", enable = " << enable;
+    LOG(Info) << "m_enableHighResolutionSvcMode = " << old << ", enable = " << enable;
 }
 
 bool PublicUtil::IsHighResolutionSvcEnabled() {
@@ -107,7 +107,7 @@ bool PublicUtil::IsHighResolutionSvcEnabled() {
 
 void PublicUtil::SetEnableConfHighResolution(uint32_t enable) {
     const uint32_t old = g_enableConfHighResolution.exchange(enable);
-    LOG(Info) << "enableConfHighResolution = " << old << ", enable = " << enable;
+    LOG(Info) << "m_enableConfHighResolution = " << old << ", enable = " << enable;
 }
 
 uint32_t PublicUtil::GetEnableConfHighResolution() {

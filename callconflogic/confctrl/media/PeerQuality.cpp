@@ -25,7 +25,8 @@ bool IsNeedReportQos2UI(const std::string& from, uint32_t userId, const CmsQuali
         isNeeded |= isConcerned;
     };
     const uint32_t maxSpeaker = CallbackToQvosdkHelper::GetMaxSpeakerUserId();
-    LOG(Info) << "from = " << from << ", fromUserId = " << userId << ", maxSpeakerUserId = " << maxSpeaker;
+    LOG(Info) << "pQualityInfo->from = " << from << ", fromUserId = " << userId
+              << ", maxSpeakerUserId = " << maxSpeaker;
     const SvcVideoViewInfo major = CallbackToQvosdkHelper::GetMajorVideoInfo();
     const bool isInLargeWindow =
         major.pid == from || major.pid == ParticipantUserHelper::GetInstance().GetRtcUserIdByUserId(userId);
@@ -56,7 +57,8 @@ bool PeerQuality::Handle(const std::string& from, const CmsQualityReport& qualit
     const uint32_t userId = UserIdOfMedia(from);
     if (userId == 0) return false;
     if (userId == CallbackToQvosdkHelper::GetSelfUserId()) {
-        LOG(Info) << "from = " << from << ", fromUserId = " << userId << ", localUserId = " << userId;
+        LOG(Info) << "pQualityInfo->from = " << from << ", fromUserId = " << userId
+                  << ", localUserId = " << userId;
         return true;
     }
     if (IsNeedReportQos2UI(from, userId, quality)) TellPoorNetwork(userId, false, quality);

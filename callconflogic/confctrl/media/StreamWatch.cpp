@@ -40,7 +40,7 @@ uint32_t StreamWatch::HandlePacketCount(uint64_t totalPacketCount) {
     }
     ++m_noStreamTimes;
     const uint32_t seconds = GetNoStreamSeconds();
-    LOG(Info) << "noStreamTimes = " << m_noStreamTimes << ", m_nostreamSecond = " << seconds
+    LOG(Info) << "m_noStreamTimes = " << m_noStreamTimes << ", m_nostreamSecond = " << seconds
               << ", totalPacketCount = " << totalPacketCount;
     NoStream::Current().NoStreamNotify(seconds);
     return seconds;

@@ -47,13 +47,13 @@ bool FrameDropper::IsNeedDrop(const FrameDropRule& rule) {
 MemoryThrottle::Action MemoryThrottle::HandleMemorySize(uint64_t bytes) {
     const uint32_t type = m_dropFrameType;
     if (bytes >= kTooMuch) {
-        LOG(Warn) << "dropFrameType = " << type;
+        LOG(Warn) << "m_dropFrameType = " << type;
         m_dropFrameType = (type + 1) % std::size(kRules);
         return type < kLastPurge ? kPurge : type == kLastPurge ? kNone : kGiveUp;
     }
     if (bytes <= kRelaxed && type != 0) {
         m_dropFrameType = 0;
-        LOG(Info) << "dropFrameType = " << 0;
+        LOG(Info) << "m_dropFrameType = " << 0;
     }
     return kNone;
 }

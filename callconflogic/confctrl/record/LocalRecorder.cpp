@@ -111,7 +111,7 @@ LockedSharedPtr<RecordSession>& Session() {
 bool IsStatus(std::initializer_list<LocalRecordStatus> allowed, const char* operation) {
     const LocalRecordStatus status = g_recordStatus;
     if (std::ranges::find(allowed, status) != allowed.end()) return true;
-    LOG(Warn) << operation << " failed, recordStatus is " << LocalRecorder::GetRecordStatusName(status);
+    LOG(Warn) << operation << " failed, m_recordStatus is " << LocalRecorder::GetRecordStatusName(status);
     return false;
 }
 
@@ -506,7 +506,8 @@ uint32_t LocalRecorder::HandleLocalRecordEncoderResult(const tagLocalRecordEncod
         LOG(Error) << "resultInfo is null";
         return SDKERR_INVALID_ARGUMENT;
     }
-    LOG(Info) << "result = " << result->result << ", m_encoderResultInfo.isOpen = " << result->isOpen;
+    LOG(Info) << "m_encoderResultInfo.result = " << result->result
+              << ", m_encoderResultInfo.isOpen = " << result->isOpen;
     if (result->isOpen) Recorder::Get().encoderLimit.Stop();
     if (const auto session = Session().Get()) session->SetEncoderReady(result->isOpen && result->result == 0);
     if (result->isOpen == 1 && result->result != 0)

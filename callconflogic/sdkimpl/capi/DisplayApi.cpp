@@ -20,7 +20,7 @@ int qvo_conf_set_video_render_ext(const tagQvoVideoRenderInfo* videoRenderInfo) 
 
 int qvo_conf_set_video_window(unsigned int count, const tagQvoVideoWndBasicInfo* videoWndInfo) {
     LOG(Info) << "called";
-    QVO_REQUIRE(videoWndInfo || count == 0);
+    QVO_REFUSE_IF(!videoWndInfo && count != 0, "videoWndInfo is null");
     return RunApi([&] { return ConfSDKInterfaceImpl::SetVideoWindow(count, videoWndInfo); });
 }
 

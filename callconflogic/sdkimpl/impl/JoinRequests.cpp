@@ -152,7 +152,8 @@ int ConfSDKInterfaceImpl::DoWhenSimCall(uint32_t isSimCallEnd) {
 // ---- Leaving and ending ----
 
 int ConfSDKInterfaceImpl::LeaveConf() {
-    LOG(Info) << "start";
+    const bool isJoiningConf = ConfFactory::GetInstance().Now() == ConfFactory::Where::Joining;
+    LOG(Info) << "start. isJoiningConf: " << isJoiningConf;
     return LeaveConfEx(QVO_LEAVE_CONF, SDKERR_SUCCESS);
 }
 
