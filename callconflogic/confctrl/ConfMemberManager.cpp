@@ -9,6 +9,7 @@
 #include "people/People.h"
 #include "people/SortedContainer.h"
 #include "qvo/notifications.h"
+#include "qvo/sdk/attendee.h"
 #include "qvo/sdk/ctrl_records.h"
 #include "telemetry/UtEventNotify.h"
 #include "told/CallbackToQvosdkHelper.h"
@@ -18,7 +19,6 @@
 
 namespace {
 
-constexpr int32_t kAudience = 2;
 constexpr int32_t kHasLeft = 3;
 
 }  // namespace
@@ -102,7 +102,7 @@ tagSDKERR ConfMemberManager::DelMember(uint32_t userId) {
         return SDKERR_INVALID_ARGUMENT;
     }
     LOG(Info) << "pid = " << member.participantId;
-    if (member.role == kAudience) {
+    if (member.role == QVOSDK::CONF_ROLE_AUDIENCE) {
         if (*member.participantId) return oko_confctrl_remove_audience(confHandle, member.participantId);
         LOG(Error) << "pid not found, return";
         return SDKERR_INVALID_ARGUMENT;

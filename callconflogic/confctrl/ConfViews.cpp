@@ -11,6 +11,7 @@
 #include "people/ConfInfoRecord.h"
 #include "people/ParticipantUserHelper.h"
 #include "people/People.h"
+#include "qvo/sdk/attendee.h"
 #include "qvo/sdk/views.h"
 #include "qvo_utils/public_util.h"
 #include "telemetry/UtEventNotify.h"
@@ -25,7 +26,6 @@ namespace {
 
 using Layout = CONFCTRL_S_CUSTOM_MULTIPIC_INFO;
 
-constexpr int32_t kHost = 1;
 constexpr int32_t kAnyDevice = 99;
 
 uint32_t PictureCount(const Layout& layout) {
@@ -184,9 +184,9 @@ bool ConfViews::HandleRollCallNotify(const People& people) {
 
     const SelfInfo& self = detail.m_selfInfo;
     tagQvoMemberInfo called{};
-    if (people.rollCallUserId == self.userId && self.role == kHost && detail.confStatus.muteReconcileHold &&
-        DeviceManager::GetInstance().m_micDetail.IsOpen() && GetMemberOrAudienceInfo(self.userId, &called) &&
-        called.isMute) {
+    if (people.rollCallUserId == self.userId && self.role == QVOSDK::CONF_ROLE_CHAIRMAN &&
+        detail.confStatus.muteReconcileHold && DeviceManager::GetInstance().m_micDetail.IsOpen() &&
+        GetMemberOrAudienceInfo(self.userId, &called) && called.isMute) {
         LOG(Info) << "unmute chairman";
         CallConfController::GetInstance().MuteSelf(0, 0);
     }

@@ -11,6 +11,7 @@
 #include "people/CurrentStay.h"
 #include "qvo/capi/client_records.h"
 #include "qvo/notifications.h"
+#include "qvo/sdk/attendee.h"
 #include "qvo_utils/log_business.h"
 #include "qvo_utils/private_manager.h"
 #include "sharing/AuxDataConfMang.h"
@@ -120,8 +121,7 @@ void ConferenceBase::RetryDataConfParam() {
 }
 
 bool ConferenceBase::IsPausedForAudience() const {
-    constexpr int32_t kAudience = 2;
-    return m_confInfo.confStatus.isPaused && m_confInfo.confStatus.confRole == kAudience;
+    return m_confInfo.confStatus.isPaused && m_confInfo.confStatus.confRole == QVOSDK::CONF_ROLE_AUDIENCE;
 }
 
 void ConferenceBase::HandleBigParamNotify(uint32_t result, tagCONFCTRL_S_DATACONF_PARAMS* bigParam,

@@ -15,6 +15,7 @@
 #include "people/People.h"
 #include "qvo/capi/join_notify_records.h"
 #include "qvo/notifications.h"
+#include "qvo/sdk/attendee.h"
 #include "qvo_utils/common_util.h"
 #include "sharing/AuxDataConfMang.h"
 #include "telemetry/UtEventNotify.h"
@@ -26,7 +27,6 @@
 namespace {
 
 constexpr uint32_t kAttendeeListTimeout = 10000;  // milliseconds
-constexpr int32_t kAudience = 2;
 
 }  // namespace
 
@@ -74,7 +74,7 @@ void ConferenceBase::KeepUpToDate() {
 void ConferenceBase::ReportDevicesAgain() {
     const ConfStatus& status = m_confInfo.confStatus;
     tagQvoMemberInfo self{};
-    if (!m_confInfo.m_hasRecvPartInfo || status.confRole == kAudience ||
+    if (!m_confInfo.m_hasRecvPartInfo || status.confRole == QVOSDK::CONF_ROLE_AUDIENCE ||
         !GetMemberOrAudienceInfo(m_confInfo.m_selfInfo.userId, &self)) {
         return;
     }
@@ -199,8 +199,7 @@ void ConferenceBase::HandleReportJoinConfResult(const OkoMsgData& msg) {
 
 void ConferenceBase::HandleRtcNotifyJoinRoomFailure(uint32_t error, const std::string& reason) {
     LOG(Info) << "HandleJoinRtcFailed Enter, error = " << error;
-    constexpr uint32_t kJoinedAlready = 90000051;
-    if (IsNmx() && error == kJoinedAlready) {
+    if (IsNmx() && error == ENGINE_JOINED_ALREADY) {
         LOG(Info) << "repeate join room,the joiner existed.";
         return;
     }

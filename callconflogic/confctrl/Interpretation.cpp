@@ -17,6 +17,7 @@
 #include "people/ParticipantUserHelper.h"
 #include "people/SignatureInfo.h"
 #include "qvo/notifications.h"
+#include "qvo/sdk/attendee.h"
 #include "telemetry/UtEventNotify.h"
 #include "told/CallbackToQvosdkHelper.h"
 #include "util/Copy.h"
@@ -140,9 +141,9 @@ tagSDKERR ChangeSpeakRoom(const Room& room) {
 }
 
 InterpretRole ListenerRole() {
-    constexpr int32_t kAudience = 2;
     const ConfInfoRecord* conf = CurrentConf();
-    const bool isMuteAudience = conf && conf->m_selfInfo.role == kAudience && !conf->m_selfInfo.speakable;
+    const bool isMuteAudience =
+        conf && conf->m_selfInfo.role == QVOSDK::CONF_ROLE_AUDIENCE && !conf->m_selfInfo.speakable;
     return isMuteAudience ? InterpretRole::Audience : InterpretRole::Listener;
 }
 

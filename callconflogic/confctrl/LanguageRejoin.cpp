@@ -9,13 +9,13 @@
 #include "oko_confctrl/operations.h"
 #include "people/CurrentConf.h"
 #include "people/SignatureInfo.h"
+#include "qvo/sdk/attendee.h"
 #include "told/CallbackToQvosdkHelper.h"
 #include "util/Log.h"
 
 namespace {
 
 constexpr uint32_t kInterpreter = 2;
-constexpr int32_t kAudience = 2;
 constexpr const char* kRoomNames[] = {"listen", "speak", "silent"};  // by NMXAdaptor::RoomIndex
 constexpr uint32_t kSearchOrder[] = {NMXAdaptor::kSpeakRoom, NMXAdaptor::kListenRoom,
                                      NMXAdaptor::kSilentRoom};
@@ -24,7 +24,8 @@ constexpr uint32_t kSearchOrder[] = {NMXAdaptor::kSpeakRoom, NMXAdaptor::kListen
 InterpretRole ListenerRole() {
     const ConfInfoRecord* conf = CurrentConf();
     if (!conf) return InterpretRole::Listener;
-    const bool isSilent = conf->confStatus.confRole == kAudience && !conf->m_selfInfo.speakable;
+    const bool isSilent =
+        conf->confStatus.confRole == QVOSDK::CONF_ROLE_AUDIENCE && !conf->m_selfInfo.speakable;
     return isSilent ? InterpretRole::Audience : InterpretRole::Listener;
 }
 

@@ -30,6 +30,7 @@
 #include "people/SortedContainer.h"
 #include "qvo/login_events.h"
 #include "qvo/notifications.h"
+#include "qvo/sdk/attendee.h"
 #include "qvo_utils/public_util.h"
 #include "sharing/AuxDataConfMang.h"
 #include "sharing/WhoShares.h"
@@ -46,7 +47,6 @@ namespace {
 using Member = tagQvoMemberInfo;
 using MemberPtr = SortMemberMap::Ptr;
 
-constexpr int32_t kHost = 1;
 constexpr int32_t kInConf = 0;
 constexpr int32_t kHasLeft = 3;
 constexpr uint32_t kRemoved = 3;  // removeState
@@ -438,7 +438,7 @@ void ConfMemberManager::DealOnlineMember(const tagCONFCTRL_S_PARTICIPANT& partic
 
     Elect(special.broadcast, member->userId, member->isBroadcasted);
     Elect(special.broadcastAuxPic, member->userId, member->isBroadcastedAuxPic);
-    Elect(special.host, member->userId, member->role == kHost);
+    Elect(special.host, member->userId, member->role == QVOSDK::CONF_ROLE_CHAIRMAN);
     Elect(special.rollCall, member->userId, member->isRollCall);
 
     const bool hasVideo = PublicUtil::IsVideoMediaType(static_cast<uint8_t>(member->mediaType));

@@ -14,6 +14,7 @@
 #include "people/ParticipantUserHelper.h"
 #include "people/SortedContainer.h"
 #include "qvo/notifications.h"
+#include "qvo/sdk/attendee.h"
 #include "qvo_utils/public_util.h"
 #include "sharing/AuxDataConfMang.h"
 #include "telemetry/UtEventNotify.h"
@@ -26,7 +27,6 @@ namespace {
 
 enum Mode : uint32_t { kNewOrChanged = 0, kRemoved = 1 };
 constexpr uint32_t kWholeList = 0;
-constexpr int32_t kHost = 1;
 
 template <class Entry>
 std::span<const Entry> EntriesOf(const Entry* entries, uint32_t count) {
@@ -175,7 +175,8 @@ void ConfMemberManager::TransAudienceRtcRole(uint32_t speakable) {
 void ConfMemberManager::HandleWaitingListUpdate(const OkoMsgData& msg) {
     ConfInfoRecord& detail = Detail();
     const auto* list = Payload<tagCONFCTRL_S_WAITING_LIST>(msg);
-    if (!list || (detail.m_selfInfo.role != kHost && !detail.m_selfInfo.isCohost)) return;
+    if (!list || (detail.m_selfInfo.role != QVOSDK::CONF_ROLE_CHAIRMAN && !detail.m_selfInfo.isCohost))
+        return;
     PrintWaitingInfo(*list);
 
     SortWaitingMap& waiting = MemberLists::Get().waiting;

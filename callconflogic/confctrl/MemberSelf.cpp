@@ -19,6 +19,7 @@
 #include "people/SortConfSet.h"
 #include "people/SortedContainer.h"
 #include "qvo/notifications.h"
+#include "qvo/sdk/attendee.h"
 #include "sharing/AuxCall.h"
 #include "sharing/AuxDataConfMang.h"
 #include "telemetry/UtEventNotify.h"
@@ -29,10 +30,6 @@
 #include "util/OwnedRecord.h"
 
 namespace {
-
-constexpr int32_t kAttendee = 0;
-constexpr int32_t kHost = 1;
-constexpr int32_t kAudience = 2;
 
 /// The digits among the characters; the last 19 when there are more. 0 for none.
 uint64_t ConvertNumToInt64(std::string_view number) {
@@ -92,7 +89,8 @@ void ConfMemberManager::UpdateSelfInfo(tagQvoMemberInfo& self) {
                 hasWaitingRoomChatCapability, hasRetrieveHostPermission, viewPriority, projectionRole);
     known.role = detail.confStatus.confRole = self.role;
     if (!wasCohost && self.isCohost) SubscribeWaitingList();
-    if (wasCohost && !self.isCohost && detail.confStatus.confRole != kHost) ClearWaitingList();
+    if (wasCohost && !self.isCohost && detail.confStatus.confRole != QVOSDK::CONF_ROLE_CHAIRMAN)
+        ClearWaitingList();
 
     LOG(Info) << "userId:" << self.userId << ", participantId:" << self.participantId
               << ", isCohost:" << self.isCohost << ", clientCapabilities:" << self.clientCapabilities
@@ -122,11 +120,12 @@ void ConfMemberManager::HandleSelfRoleChange(const tagQvoMemberInfo& self) {
     UtEventNotify::State().selfRole = self.role;
     if (Detail().m_confServerType == QVOSDK::CONF_SERVER_MCU) return;
 
-    if (oldRole == kAudience) m_conf.SwitchRoleEnd(kAttendee);  // a host takes part as well
-    if (self.role == kHost && status.isSupportWaitingRoom) SubscribeWaitingList();
-    if (self.role == kHost || oldRole == kAudience) {
+    if (oldRole == QVOSDK::CONF_ROLE_AUDIENCE)
+        m_conf.SwitchRoleEnd(QVOSDK::CONF_ROLE_ATTENDEE);  // a host takes part as well
+    if (self.role == QVOSDK::CONF_ROLE_CHAIRMAN && status.isSupportWaitingRoom) SubscribeWaitingList();
+    if (self.role == QVOSDK::CONF_ROLE_CHAIRMAN || oldRole == QVOSDK::CONF_ROLE_AUDIENCE) {
         ConfOwner::Get().ConfigPublicConfParamCache();
-    } else if (self.role == kAttendee && !self.isCohost) {
+    } else if (self.role == QVOSDK::CONF_ROLE_ATTENDEE && !self.isCohost) {
         ClearWaitingList();
     }
 }
@@ -134,7 +133,8 @@ void ConfMemberManager::HandleSelfRoleChange(const tagQvoMemberInfo& self) {
 /// Who comes as host changes no role here.
 void ConfMemberManager::FollowWaitingRoom() {
     const ConfInfoRecord& detail = Detail();
-    const bool isHost = detail.m_selfInfo.role == kHost && detail.m_confServerType != QVOSDK::CONF_SERVER_MCU;
+    const bool isHost = detail.m_selfInfo.role == QVOSDK::CONF_ROLE_CHAIRMAN &&
+                        detail.m_confServerType != QVOSDK::CONF_SERVER_MCU;
     if (isHost && detail.confStatus.isSupportWaitingRoom && !m_isWaitingListSubscribed)
         SubscribeWaitingList();
 }

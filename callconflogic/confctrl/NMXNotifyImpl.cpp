@@ -18,6 +18,7 @@
 #include "people/People.h"
 #include "qvo/capi/interpret.h"
 #include "qvo/notifications.h"
+#include "qvo/sdk/attendee.h"
 #include "qvo/sdk/device_records.h"
 #include "telemetry/UtEventNotify.h"
 #include "told/CallbackToQvosdkHelper.h"
@@ -127,7 +128,7 @@ void NMXNotifyImpl::HandleJoinSubRoomSuccess(const std::string& roomId, SRTCRole
 }
 
 void NMXNotifyImpl::HandleJoinSubRoomFailure(const std::string& roomId, uint32_t error) {
-    constexpr uint32_t kNoneReachable = 990000021;  // none of the room's media servers
+    constexpr uint32_t kNoneReachable = ErrorCodeConvert(ENGINE_NONE_REACHABLE);
     LanguageRejoin& rejoin = LanguageRejoin::Current();
     if (rejoin.IsRejoiningInterpretRoom()) return rejoin.NMXMediaInterpretReJoinFailed(roomId);
     rejoin.ClearInterpretSignatureRefresh();
@@ -251,7 +252,6 @@ void NMXNotifyImpl::HandleRtcNotifyHowlingDownDetected(uint32_t /*result*/) {
 /// Tells the server who causes an echo, and who else may: those who speak, the host, and rooms.
 void NMXNotifyImpl::HandleRtcNotifyEchoDetection(const SRTCAudioEchoDetectInfo& info) {
     constexpr int32_t kRoomSystem = 3;
-    constexpr int32_t kChairman = 1;
     const uint32_t userId = ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(EngineId(info.userId));
     if (userId == 0) {
         LOG(Error) << "userId == 0";
@@ -279,7 +279,8 @@ void NMXNotifyImpl::HandleRtcNotifyEchoDetection(const SRTCAudioEchoDetectInfo& 
         if (member->state != 0 || member->isSelf) continue;
         const bool isSpeaking =
             std::ranges::find(speakers, member->userId, &tagQvoSpeakerInfo::userId) != speakers.end();
-        if (isSpeaking || member->clientDeviceType == kRoomSystem || member->role == kChairman)
+        if (isSpeaking || member->clientDeviceType == kRoomSystem ||
+            member->role == QVOSDK::CONF_ROLE_CHAIRMAN)
             suspect(*member);
     }
 

@@ -13,6 +13,7 @@
 #include "people/CurrentConf.h"
 #include "people/CurrentStay.h"
 #include "people/ParticipantUserHelper.h"
+#include "qvo/sdk/mgr_records.h"
 #include "qvo/sdk/quality_records.h"
 #include "sharing/AuxDataConfMang.h"
 #include "telemetry/UtEventNotify.h"
@@ -63,8 +64,6 @@ tagSDKERR NMXWatchPolicy::GeneralWatchAux(const WatchItems& items) {
 }
 
 tagSDKERR NMXWatchPolicy::GeneralWatchVideo(WatchItems& items, tagSDKERR checked) {
-    constexpr int32_t kSavingMode = 1;
-
     std::vector<UtWatch> wishes;
     for (const WatchItem& item : items) {
         wishes.push_back({item.watchType,
@@ -78,7 +77,7 @@ tagSDKERR NMXWatchPolicy::GeneralWatchVideo(WatchItems& items, tagSDKERR checked
     const int32_t runningMode = Cfg(CFG_CONF_RUNNING_MODE);
     LOG(Info) << "result = " << result << ", hasZeroWatch = " << hasZeroWatch
               << ", OkoGetGlobalInt32CfgWithDefVal(GLOBAL_CFG_ENUM_CONF_RUNNING_MODE, 0) = " << runningMode;
-    if (result == SDKERR_SUCCESS && runningMode == kSavingMode) {
+    if (result == SDKERR_SUCCESS && runningMode == QVOSDK::CONF_RUNNING_SAVING) {
         if (hasZeroWatch) MsgCenter::Post(ZERO_WATCH_REQUEST);
         m_conf.GetConfSpeakers().NameSpeakerInWindow(hasZeroWatch);
     }

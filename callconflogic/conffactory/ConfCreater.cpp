@@ -4,8 +4,8 @@
 #include <utility>
 
 #include "conffactory/ConfFactory.h"
-#include "conffactory/FactoryConfig.h"
 #include "conffactory/GivenUpJoins.h"
+#include "conffactory/OkoLink.h"
 #include "conffactory/PingUtils.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/MsgCenter.h"
@@ -18,6 +18,7 @@
 #include "rtcadaptor/RTCAdaptor.h"
 #include "telemetry/UtEventNotify.h"
 #include "told/CallbackToQvosdkHelper.h"
+#include "util/Config.h"
 #include "util/Copy.h"
 #include "util/Log.h"
 #include "util/OwnedRecord.h"

@@ -93,7 +93,7 @@ public:
         m_joinOutcome.Fail(result, message, conflict);
     }
     tagSDKERR LeaveConfEx(tagQvoLeaveConfMode leaveMode, uint32_t result) override;
-    tagSDKERR LeaveAndTell(tagQvoLeaveConfMode leaveMode, tagSDKERR reason) override;
+    tagSDKERR LeaveAndTell(tagQvoLeaveConfMode leaveMode, tagSDKERR result) override;
     void DestroyConfJoin() override;
     void ForceLogoutAnonymousConf(tagQvoLeaveConfMode leaveMode) override;
     void FailInRoom(const tagCONFCTRL_S_LEAVE_CONF_PARAM& leaveRequest, tagSDKERR result,

@@ -373,7 +373,7 @@ std::string ConfFactory::ConfIdForEnd() {
     return ConfReconnector::GetInst().GetReconnectInfo().rejoinParam->confId;
 }
 
-tagSDKERR ConfFactory::LeaveAndTell(tagQvoLeaveConfMode leaveMode, tagSDKERR reason) {
+tagSDKERR ConfFactory::LeaveAndTell(tagQvoLeaveConfMode leaveMode, tagSDKERR result) {
     tagQvoConfEndInfo info{};
     GetConfEndInfo(&info);
     const bool isOutside = !IsInConf();  // the end of one that he has ended is told by itself
@@ -383,9 +383,9 @@ tagSDKERR ConfFactory::LeaveAndTell(tagQvoLeaveConfMode leaveMode, tagSDKERR rea
     }
     // A creation that is given up has no conference yet whose end could be told.
     const bool wasCreating = FailCreation(SDKERR_LEFT_WHILE_JOINING);
-    if (reason || !(isOutside || wasCreating)) {
-        CallbackToQvosdkHelper::OnConfEndedNotify(reason ? reason : tagSDKERR{SDKERR_LEFT_BY_SELF}, "", &info,
-                                                  reason == SDKERR_SUCCESS);
+    if (result || !(isOutside || wasCreating)) {
+        CallbackToQvosdkHelper::OnConfEndedNotify(result ? result : tagSDKERR{SDKERR_LEFT_BY_SELF}, "", &info,
+                                                  result == SDKERR_SUCCESS);
     }
     ClearPublicConfParamCache();
     return LeaveConfEx(leaveMode, 0);

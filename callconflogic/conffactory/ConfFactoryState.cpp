@@ -31,7 +31,7 @@ constexpr uint64_t kLongestJoin = 150000;  // ms
 
 /// The server does not know the subscription any more.
 bool IsSubscriptionGone(uint32_t result) {
-    return result >= 111502000 && result <= 111502099;
+    return result >= SERVER_SUBSCRIPTION_GONE && result <= SERVER_SUBSCRIPTION_GONE_LAST;
 }
 
 bool TookTooLong(uint64_t joinTime) {

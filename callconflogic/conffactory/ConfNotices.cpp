@@ -14,6 +14,7 @@
 #include "people/ParticipantUserHelper.h"
 #include "qvo/notifications.h"
 #include "qvo/private.h"
+#include "qvo/sdk/attendee.h"
 #include "sharing/AuxDataConfMang.h"
 #include "telemetry/UtEventNotify.h"
 #include "told/CallbackToQvosdkHelper.h"
@@ -395,7 +396,6 @@ void ConfNotices::ReQueryChatMessageNotify(const OkoMsgData&) {
 // ---- The word that wakes the assistant ----
 
 void ConfNotices::HandleWakeupSDKNotify(const OkoMsgData& msg) {
-    constexpr int32_t kAudience = 2;
     IConference* conf = GetConfFactory()->GetConfObject();
     if (!conf || !conf->GetNMXConference()) {
         LOG(Error) << "params is null";
@@ -403,7 +403,7 @@ void ConfNotices::HandleWakeupSDKNotify(const OkoMsgData& msg) {
     }
     const ConfInfoRecord& info = conf->GetConfDetail();
     const QVOSDK::tagInterpreterInfo self = CallbackToQvosdkHelper::GetSelfInterpre();
-    if (info.m_selfInfo.role == kAudience || (self.isInterpreter && self.hasConfirm)) return;
+    if (info.m_selfInfo.role == QVOSDK::CONF_ROLE_AUDIENCE || (self.isInterpreter && self.hasConfirm)) return;
     if (const int result = oko_confctrl_operate_intelligent_assistant(info.confHandle, msg.param1)) {
         LOG(Error) << "operate failed " << result;
     }

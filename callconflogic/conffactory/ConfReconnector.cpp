@@ -17,6 +17,7 @@
 #include "people/ConfInfoRecord.h"
 #include "qvo/capi/join_notify_records.h"
 #include "qvo/private_records.h"
+#include "qvo/sdk/attendee.h"
 #include "telemetry/UtEventNotify.h"
 #include "told/CallbackToQvosdkHelper.h"
 #include "told/ConfEventNotifier.h"
@@ -45,11 +46,10 @@ uint32_t RandomDelay(uint32_t rejoinCount) {
 /// It decides in which role he comes back, and that may have changed since he came with his own. Who was
 /// called came with none, and needs one now.
 const char* PasswordByNow(const ConfInfoRecord& detail) {
-    constexpr int32_t kHost = 1;
     const ConfStatus& status = detail.confStatus;
     const bool isAsJoined = status.confRole == detail.joinedRole && !detail.m_confSecretText.empty();
     if (!detail.m_hasRecvPartInfo || isAsJoined) return detail.m_confSecretText.c_str();
-    const bool isHostWithoutOwn = status.confRole == kHost && !*status.chairmanPwd;
+    const bool isHostWithoutOwn = status.confRole == QVOSDK::CONF_ROLE_CHAIRMAN && !*status.chairmanPwd;
     return isHostWithoutOwn ? status.generalPwd : status.ForRole(status.confRole);
 }
 

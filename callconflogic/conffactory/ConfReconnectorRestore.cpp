@@ -13,6 +13,7 @@
 #include "oko_confctrl/operations.h"
 #include "people/CurrentConf.h"
 #include "qvo/notifications.h"
+#include "qvo/sdk/attendee.h"
 #include "sharing/AuxDataConfMang.h"
 #include "told/CallbackToQvosdkHelper.h"
 #include "util/Config.h"
@@ -23,7 +24,6 @@ namespace {
 
 enum ShareType : uint32_t { SHARE_SCREEN = 1, SHARE_SCREEN_2 = 2, SHARE_WHITE_BOARD = 3, SHARE_CAMERA = 4 };
 constexpr uint32_t kIsRestart = 1;
-constexpr int32_t kAudience = 2;
 
 tagSDKERR RestartScreenShare(const DataShareParam& share) {
     LOG(Info) << "restart screen share by reconnect";
@@ -194,7 +194,7 @@ bool ConfReconnector::ReStartShareAfterReconnect() {
     LOG(Info) << "m_reconnectInfo.dataShareParam.shareType = " << share.shareType;
     if (share.shareType == 0) return false;
     IConference* conf = GetConfFactory()->GetConfObject();
-    const bool isAudience = conf && conf->GetConfDetail().confStatus.confRole == kAudience;
+    const bool isAudience = conf && conf->GetConfDetail().confStatus.confRole == QVOSDK::CONF_ROLE_AUDIENCE;
     const tagSDKERR result = isAudience ? tagSDKERR{SDKERR_FAILED} : RestartShare(share);
     result == SDKERR_SUCCESS ? MsgCenter::NotifyUI(UIMSG_NOTIFY_DATA_SHARE_RECONNECT_RESULT, 1)
                              : TellNotShared(share, result);

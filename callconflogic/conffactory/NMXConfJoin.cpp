@@ -19,17 +19,12 @@
 #include "people/ConfInfoRecord.h"
 #include "people/SignatureInfo.h"
 #include "qvo/notifications.h"
+#include "qvo/sdk/attendee.h"
 #include "telemetry/JoinTiming.h"
 #include "told/CallbackToQvosdkHelper.h"
 #include "util/Config.h"
 #include "util/Copy.h"
 #include "util/ResultCodes.h"
-
-namespace {
-
-constexpr uint32_t kNoConfToRefresh = 90000018;
-
-}  // namespace
 
 const MsgRow<NMXConfJoin> NMXConfJoin::kRows[] = {
     {CONFCTRL_E_EVT_REJOIN_CONF_RESULT, &NMXConfJoin::HandleRejoinConfFail},
@@ -102,9 +97,9 @@ void NMXConfJoin::OnAccepted(const tagQvoSignatureInfo& joinResult) {
     OkoSetGlobalInt32Cfg(CFG_HAS_VIDEO, static_cast<int32_t>(joinResult.hasVideo));
     OkoSetGlobalInt32Cfg(CFG_JOIN_SWITCH_61, 0);
     OkoSetGlobalInt32Cfg(CFG_JOIN_SWITCH_62, 0);
-    constexpr uint32_t kAudience = 2;
     // Only they watch a live stream; the others take part.
-    if (joinResult.role != kAudience) m_confJoinContext.confJoinParam.isLiveWebinarAudience = 0;
+    if (joinResult.role != QVOSDK::CONF_ROLE_AUDIENCE)
+        m_confJoinContext.confJoinParam.isLiveWebinarAudience = 0;
     const QVOSDK::tagJoinStatusType status = joinResult.joinStatus;
     if (status != QVOSDK::JOIN_STATUS_AUDIENCE_WAITING && status != QVOSDK::JOIN_STATUS_GUEST_WAITING &&
         status != QVOSDK::JOIN_STATUS_WAITING_ROOM) {
@@ -287,7 +282,7 @@ void NMXConfJoin::HandleAppRefreshNmxResult(const OkoMsgData& msg) {
     IConference* conf = GetConfFactory()->GetConfObject();
     if (!conf) {
         LOG(Error) << "pConf is null ,no need to refresh nmx";
-        FailRoomJoin(kNoConfToRefresh, "no conference for other media servers");
+        FailRoomJoin(ENGINE_NO_CONF, "no conference for other media servers");
         return;
     }
     JoinRefreshedRoom(*conf, *refresh);

@@ -16,6 +16,7 @@
 #include "told/CallbackToQvosdkHelper.h"
 #include "util/Config.h"
 #include "util/Copy.h"
+#include "util/ResultCodes.h"
 #include "util/Settings.h"
 
 namespace {
@@ -32,7 +33,8 @@ constexpr tagSDKERR kConfInfoRefused = SDKERR_OFFLINE_WEBSOCKET_AFTER_TOKEN;
 
 /// The server wants to hear more than the user has said: the same join may come again soon.
 bool IsToBeTriedAgain(uint32_t result) {
-    return result == SDKERR_SERVER_WRONG_PASSWORD || result == 111070010 || result == 111072065;
+    return result == SDKERR_SERVER_WRONG_PASSWORD || result == SERVER_WANTS_MORE ||
+           result == SERVER_WANTS_MORE_OF_GUEST;
 }
 
 bool HasGuaranteedAddresses() {

@@ -9,17 +9,12 @@
 #include "people/ConfInfoRecord.h"
 #include "people/SignatureInfo.h"
 #include "qvo/capi/media_records.h"
+#include "qvo/sdk/attendee.h"
 #include "rtcadaptor/RTCAdaptor.h"
 #include "sharing/AuxDataConfMang.h"
 #include "telemetry/JoinTiming.h"
 #include "told/CallbackToQvosdkHelper.h"
 #include "util/Log.h"
-
-namespace {
-
-constexpr uint32_t kAudience = 2;
-
-}  // namespace
 
 RTCConfJoin::RTCConfJoin(const std::string& corpId) : ConfJoin(QVOSDK::CONF_SERVER_RTC, corpId) {
     LOG(Info) << "RTCConfJoin(corpId), corpId: " << corpId;
@@ -121,8 +116,8 @@ void RTCConfJoin::OpenDevices(const tagQvoSignatureInfo& joinResult) {
     LOG(Info) << "join rtc set device";
     constexpr uint32_t kMicClosed = 1;
     DeviceManager& devices = DeviceManager::GetInstance();
-    devices.PreSetCameraParams(joinResult.role != kAudience);
-    if (joinResult.role == kAudience) {
+    devices.PreSetCameraParams(joinResult.role != QVOSDK::CONF_ROLE_AUDIENCE);
+    if (joinResult.role == QVOSDK::CONF_ROLE_AUDIENCE) {
         devices.OpenCamera(kDeviceClosed, true);
         devices.OpenMic(false);
     } else {

@@ -18,8 +18,6 @@
 
 namespace share {
 
-using Notify = QVOSDK::IQvoPrivateConfShareNotifyCallback;
-
 void OnScreenData(uint32_t value1, uint32_t value2) {
     MsgCenter::NotifyUI(UIMSG_NOTIFY_DATACONF_SCREEN_DATA_CHANGED, static_cast<int>(value1), value2);
 }
@@ -28,14 +26,14 @@ void OnRenderFailed(uint32_t reason) {
     constexpr uint32_t kRenderer = 1;
     const tagSDKERR error = reason == kRenderer ? SDKERR_SHARE_RENDER : SDKERR_SHARE_RENDER_OTHER;
     LOG(Info) << "NotifyUIShareScreenRenderFailed,error:" << error;
-    Tell(&Notify::OnShareRenderScreenFailedNotify, error);
+    Tell(&QVOSDK::IQvoPrivateConfShareNotifyCallback::OnShareRenderScreenFailedNotify, error);
 }
 
 void OnMessage(QVOSDK::tagDataConfNotifyMessageType message) {
     constexpr const char* kNames[] = {"", "MESSAGE_OUT_OF_MEMORY", "MESSAGE_MONITOR_REMOVED",
                                       "COMPT_MSG_AS_ON_SHARINGAPP_NOT_FOREGROUND"};
     LOG(Info) << "OnShareMessageNotify " << kNames[message];
-    Tell(&Notify::OnShareMessageNotify, message);
+    Tell(&QVOSDK::IQvoPrivateConfShareNotifyCallback::OnShareMessageNotify, message);
 }
 
 void OnRecordState(uint32_t state) {
@@ -59,7 +57,8 @@ void OnInitFailed(uint32_t module, uint32_t errorCode) {
 
 void OnSecondMonitorGone(bool isSelfSharing) {
     LOG(Info) << "COMPT_MSG_AS_ON_SECOND_MONITOR_DISCONNECT";
-    Tell(&Notify::OnDataShareErrorNotify, isSelfSharing, SDKERR_SECOND_MONITOR_GONE);
+    Tell(&QVOSDK::IQvoPrivateConfShareNotifyCallback::OnDataShareErrorNotify, isSelfSharing,
+         SDKERR_SECOND_MONITOR_GONE);
 }
 
 void OnAppSharingState(uint32_t state) {
@@ -71,10 +70,10 @@ void OnCaptureTypeNeedsSwitch() {
 }
 
 void OnCaptureFallback() {
-    if (!Callback<Notify>().Get()) return;
+    if (!Callback<QVOSDK::IQvoPrivateConfShareNotifyCallback>().Get()) return;
     LOG(Info) << "COMPT_MSG_AS_ON_CAPTURE_FALLBACK";
     UtEventNotify::AddUtEventShareCaptureFallback();
-    Tell(&Notify::OnShareCaptureFallbackNotify);
+    Tell(&QVOSDK::IQvoPrivateConfShareNotifyCallback::OnShareCaptureFallbackNotify);
 }
 
 void OnTrackLog(const std::string& confId, uint32_t number, const char* text) {

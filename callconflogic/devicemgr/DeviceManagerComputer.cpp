@@ -1,3 +1,5 @@
+// What kind of computer this is, and what follows from that.
+
 #include <algorithm>
 #include <cstdlib>
 #include <utility>

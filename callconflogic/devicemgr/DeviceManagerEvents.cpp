@@ -1,3 +1,5 @@
+// What the engines tell of devices: they come, go, and fail.
+
 #include <algorithm>
 #include <optional>
 #include <utility>

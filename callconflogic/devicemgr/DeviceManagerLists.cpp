@@ -1,3 +1,5 @@
+// Which devices there are, which of them is used, and of what kind it is.
+
 #include <algorithm>
 #include <optional>
 

@@ -1,3 +1,5 @@
+// Camera, microphone and speaker are opened and closed.
+
 #include "devicemgr/CameraFailure.h"
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/MsgCenter.h"

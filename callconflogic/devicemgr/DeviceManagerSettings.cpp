@@ -1,3 +1,5 @@
+// How pictures and sound are processed.
+
 #include <utility>
 
 #include "devicemgr/DeviceManager.h"

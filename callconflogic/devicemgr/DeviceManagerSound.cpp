@@ -1,3 +1,5 @@
+// Rings, prompts, files and tests.
+
 #include <algorithm>
 #include <limits>
 

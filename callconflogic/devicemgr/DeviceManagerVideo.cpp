@@ -1,3 +1,5 @@
+// How the own picture is taken, turned and drawn.
+
 #include <utility>
 
 #include "devicemgr/DeviceManager.h"

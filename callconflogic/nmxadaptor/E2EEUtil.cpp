@@ -15,7 +15,6 @@
 #include "util/Copy.h"
 
 using QVOSDK::tagMediaFrameBuffer;
-using E2EECallback = QVOSDK::IQvoPrivateE2EENotifyCallback;
 
 namespace {
 
@@ -124,7 +123,7 @@ bool IsExcluded(bool isWanted) {
     return E2EEUtil::IsConfInClear();
 }
 
-CryptFunc Through(void (E2EECallback::*method)(tagMediaFrameBuffer*)) {
+CryptFunc Through(void (QVOSDK::IQvoPrivateE2EENotifyCallback::*method)(tagMediaFrameBuffer*)) {
     return
         [method](tagMediaFrameBuffer* frame) { UIDispatcher::GetInstance().E2EESlot().Call(method, frame); };
 }
@@ -182,8 +181,8 @@ tagSDKERR E2EEUtil::EnableE2EE(uint32_t enable) {
         return Configure({}, true, SDKERR_INVALID_ARGUMENT, SDKERR_INVALID_ARGUMENT);
     }
     return Configure({}, true,
-                     Check("audio", Through(&E2EECallback::OnE2EEAudioEncryptNotify),
-                           Through(&E2EECallback::OnE2EEAudioDecryptNotify)),
-                     Check("video", Through(&E2EECallback::OnE2EEVideoEncryptNotify),
-                           Through(&E2EECallback::OnE2EEVideoDecryptNotify)));
+                     Check("audio", Through(&QVOSDK::IQvoPrivateE2EENotifyCallback::OnE2EEAudioEncryptNotify),
+                           Through(&QVOSDK::IQvoPrivateE2EENotifyCallback::OnE2EEAudioDecryptNotify)),
+                     Check("video", Through(&QVOSDK::IQvoPrivateE2EENotifyCallback::OnE2EEVideoEncryptNotify),
+                           Through(&QVOSDK::IQvoPrivateE2EENotifyCallback::OnE2EEVideoDecryptNotify)));
 }

@@ -1,3 +1,5 @@
+// Encryption of media from end to end.
+
 #include "nmxadaptor/NMXAdaptor.h"
 #include "nmxadaptor/NMXFrameObservers.h"
 #include "nmxadaptor/NMXSettings.h"

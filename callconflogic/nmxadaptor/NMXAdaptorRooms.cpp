@@ -16,6 +16,7 @@
 #include "people/CurrentStay.h"
 #include "people/DeviceDetails.h"
 #include "qvo/notifications.h"
+#include "qvo/sdk/attendee.h"
 #include "qvo/sdk/device_records.h"
 #include "telemetry/JoinTiming.h"
 #include "util/Config.h"
@@ -24,6 +25,7 @@
 #include "util/Log.h"
 #include "util/LogValues.h"
 #include "util/PublicUtil.h"
+#include "util/ResultCodes.h"
 
 using namespace sorvik::nmx;
 
@@ -49,8 +51,6 @@ std::string NmxRooms::Add(RoomJoin join) {
 // ---- The request ----
 
 namespace {
-
-constexpr uint32_t kAudience = 2;
 
 void PrepareEngine(NmxRooms& rooms, const MainRoomInfo& room) {
     NMXAdaptor::RtcSetVideoEncParam();
@@ -86,7 +86,7 @@ tagSDKERR NMXAdaptor::RtcOnekeyJoinConf(uint32_t confHandle, uint32_t* joinId, u
     rooms.userId = room.joinText3;
     rooms.joinText = user.joinText;
     rooms.confPwd = user.confPwd;
-    rooms.role = room.role == kAudience ? SRTC_ROLE_PLAYER : SRTC_ROLE_JOINER;
+    rooms.role = room.role == QVOSDK::CONF_ROLE_AUDIENCE ? SRTC_ROLE_PLAYER : SRTC_ROLE_JOINER;
     Nmx()
         .Call(&ISRTCEngine::setMainRoomId, room.roomId.c_str())
         .Trace("RtcOnekeyJoinConf called. confId: %s", user.confId.c_str());
@@ -176,7 +176,7 @@ tagSDKERR NMXAdaptor::JoinRoom(const std::string& address, const std::string& sn
         if (result) EngineFollower::Get().OnNmxRoomRefused(join.room.roomId, result, "joinRoom");
         return result;
     }
-    rooms.role = join.room.role == kAudience ? SRTC_ROLE_PLAYER : SRTC_ROLE_JOINER;
+    rooms.role = join.room.role == QVOSDK::CONF_ROLE_AUDIENCE ? SRTC_ROLE_PLAYER : SRTC_ROLE_JOINER;
     RawDataCallbackManager::GetInstance().GetNmxRawDataCallback().RegisterNMXFrameObservers();
     const EngineCall call = JoinEngineRoom(join, mrcAddr, sn).ReportFailure("rtc JoinRoom");
     LOG(Info) << "userInfo.supportMultiStreamRTCP :" << join.room.supportMultiStreamRTCP
@@ -188,12 +188,12 @@ tagSDKERR NMXAdaptor::JoinRoom(const std::string& address, const std::string& sn
     rooms.roomHandle = join.joinId;
     conf->callId = join.joinId;
     conf->m_isRoomJoined = 1;
-    EngineFollower::Get().OnNmxRoomAsked(join.room.role == kAudience, join.room.joinMicMode);
+    EngineFollower::Get().OnNmxRoomAsked(join.room.role == QVOSDK::CONF_ROLE_AUDIENCE, join.room.joinMicMode);
     return SDKERR_SUCCESS;
 }
 
 void NMXAdaptor::OnJoinRoomFailed(const std::string& sn) {
-    constexpr uint32_t kNoneReachable = 90000021;
+    constexpr uint32_t kNoneReachable = ENGINE_NONE_REACHABLE;
     constexpr char kReason[] = "detect none reachable";
     NmxRooms& rooms = NmxRooms::Get();
     const RoomJoin* join = rooms.Find(sn);

@@ -10,6 +10,7 @@
 #include "util/Config.h"
 #include "util/Copy.h"
 #include "util/Log.h"
+#include "util/ResultCodes.h"
 
 using namespace sorvik::nmx;
 
@@ -170,8 +171,7 @@ void NMXAdaptor::GetAuxShareRenderScaleOffset(uint64_t userNo, float* scaleX, fl
     Nmx().Call(&ISRTCEngine::getAuxShareRenderScaleOffset, userNo, scaleX, scaleY, offsetX, offsetY);
 }
 uint32_t NMXAdaptor::GetAuxShareMonitorPPI(uint64_t userNo, float* ppiX, float* ppiY) {
-    constexpr tagSDKERR kNoEngine = 90000001;
-    return Nmx(kNoEngine).Call(&ISRTCEngine::getAuxShareMonitorPPI, userNo, ppiX, ppiY).Raw();
+    return Nmx(ENGINE_MISSING).Call(&ISRTCEngine::getAuxShareMonitorPPI, userNo, ppiX, ppiY).Raw();
 }
 void NMXAdaptor::GetAuxSharePaintprop(uint64_t userNo, float* scale, int32_t* offsetX, int32_t* offsetY) {
     Nmx().Call(&ISRTCEngine::getAuxSharePaintprop, userNo, scale, offsetX, offsetY);

@@ -1,3 +1,5 @@
+// The engine starts and ends. What was set before is told to it then.
+
 #include <condition_variable>
 #include <filesystem>
 #include <mutex>

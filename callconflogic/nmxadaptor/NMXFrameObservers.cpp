@@ -8,7 +8,6 @@
 #include "util/Log.h"
 
 using namespace sorvik::nmx;
-using E2EECallback = QVOSDK::IQvoPrivateE2EENotifyCallback;
 using QVOSDK::tagMediaFrameBuffer;
 
 NmxFrameObservers& NmxFrameObservers::Get() {
@@ -79,7 +78,8 @@ namespace {
 
 /// A packet that nobody has treated is emptied: what is clear is neither sent nor played. The same with one
 /// that has outgrown its buffer: the engine must neither read past the end nor send what would be left of it.
-void Crypt(SRTCPacket& packet, MediaCryptFunc function, void (E2EECallback::*method)(tagMediaFrameBuffer*),
+void Crypt(SRTCPacket& packet, MediaCryptFunc function,
+           void (QVOSDK::IQvoPrivateE2EENotifyCallback::*method)(tagMediaFrameBuffer*),
            const char* loggedAs = nullptr) {
     tagMediaFrameBuffer buffer{packet.data, packet.dataSize, packet.bufferSize};
     if (function) {
@@ -105,14 +105,16 @@ void SNMXPacketFrameObserver::SetFunctions(const E2EEEngineConfig& config) {
 }
 
 void SNMXPacketFrameObserver::onSendAudioPacket(SRTCPacket* packet) {
-    Crypt(*packet, m_audioEncrytFunc, &E2EECallback::OnE2EEAudioEncryptNotify, "OnE2EEAudioEncryptNotify");
+    Crypt(*packet, m_audioEncrytFunc, &QVOSDK::IQvoPrivateE2EENotifyCallback::OnE2EEAudioEncryptNotify,
+          "OnE2EEAudioEncryptNotify");
 }
 void SNMXPacketFrameObserver::onSendVideoPacket(SRTCPacket* packet) {
-    Crypt(*packet, m_videoEncrytFunc, &E2EECallback::OnE2EEVideoEncryptNotify, "OnE2EEVideoEncryptNotify");
+    Crypt(*packet, m_videoEncrytFunc, &QVOSDK::IQvoPrivateE2EENotifyCallback::OnE2EEVideoEncryptNotify,
+          "OnE2EEVideoEncryptNotify");
 }
 void SNMXPacketFrameObserver::onRecvAudioPacket(SRTCPacket* packet) {
-    Crypt(*packet, m_audioDecrytFunc, &E2EECallback::OnE2EEAudioDecryptNotify);
+    Crypt(*packet, m_audioDecrytFunc, &QVOSDK::IQvoPrivateE2EENotifyCallback::OnE2EEAudioDecryptNotify);
 }
 void SNMXPacketFrameObserver::onRecvVideoPacket(SRTCPacket* packet) {
-    Crypt(*packet, m_videoDecrytFunc, &E2EECallback::OnE2EEVideoDecryptNotify);
+    Crypt(*packet, m_videoDecrytFunc, &QVOSDK::IQvoPrivateE2EENotifyCallback::OnE2EEVideoDecryptNotify);
 }

@@ -50,7 +50,7 @@ public:
         return SDKERR_CONF_NOT_EXIST;
     }
     /// The same, and has the application told that it is over, unless it was never told of it.
-    virtual tagSDKERR LeaveAndTell(tagQvoLeaveConfMode /*leaveMode*/, tagSDKERR /*reason*/) {
+    virtual tagSDKERR LeaveAndTell(tagQvoLeaveConfMode /*leaveMode*/, tagSDKERR /*result*/) {
         return SDKERR_CONF_NOT_EXIST;
     }
     virtual void DestroyConfJoin() {}

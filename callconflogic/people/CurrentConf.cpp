@@ -1,6 +1,7 @@
 #include "people/CurrentConf.h"
 
 #include "people/ParticipantUserHelper.h"
+#include "qvo/sdk/attendee.h"
 
 namespace {
 
@@ -12,8 +13,8 @@ ConfInfoRecord* CurrentConf() {
     return g_current;
 }
 bool IsAudienceInBreak() {
-    constexpr int32_t kAudience = 2;
-    return g_current && g_current->confStatus.isPaused && g_current->confStatus.confRole == kAudience;
+    return g_current && g_current->confStatus.isPaused &&
+           g_current->confStatus.confRole == QVOSDK::CONF_ROLE_AUDIENCE;
 }
 std::string SelfPid() {
     if (!g_current) return {};

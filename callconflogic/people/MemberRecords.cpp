@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "people/ParticipantUserHelper.h"
+#include "qvo/sdk/attendee.h"
 #include "qvo/sdk/views.h"
 #include "util/Copy.h"
 #include "util/DataConvert.h"
@@ -69,13 +70,12 @@ tagQvoMemberInfo ToLocal(const tagCONFCTRL_S_PARTICIPANT& from) {
 }
 
 tagQvoAudienceInfo ToLocal(const tagCONFCTRL_S_AUDIENCE& from) {
-    constexpr int32_t kAudience = 2;
     tagQvoAudienceInfo to{};
     COPY_FIELDS(to, from, participantId, name, aliasCN, aliasEN, number, isMute, audioState, isHandup, isSelf,
                 state, mediaType, isAnonymous, clientDeviceType, orderKey, addTime, rtcUserId, mode,
                 speakable, allowSpeakTime, orgId, accountId, userUuid, thirdAccount, clientCapabilities,
                 userAgent, extendedField, realNameAccount);
-    to.role = kAudience;
+    to.role = QVOSDK::CONF_ROLE_AUDIENCE;
     to.listenChannel = ToLanguage(from.listenChannel);
     to.speakChannel = ToLanguage(from.speakChannel);
     to.originalLanguage = ToLanguage(from.originalLanguage);

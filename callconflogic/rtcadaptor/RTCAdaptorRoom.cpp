@@ -1,5 +1,6 @@
 // Who the user is, how his computer reaches the service, and the conference's room.
 
+#include "qvo/sdk/attendee.h"
 #include "rtcadaptor/RTCAdaptor.h"
 #include "rtcadaptor/RTCEngine.h"
 #include "telemetry/UtEventNotify.h"
@@ -100,8 +101,6 @@ tagSDKERR RTCAdaptor::RtcSetCaVerify() {
 
 namespace {
 
-constexpr uint32_t kAudience = 2;
-
 EngineCall JoinRoom(const EngineRef<ISRTCEngine>& engine, const MainRoomInfo& room) {
     const std::string ownName = OwnNameInConf();
     const SRTCJoinParam param{.signature = room.joinText1.c_str(),
@@ -140,7 +139,7 @@ tagSDKERR RTCAdaptor::RtcOnekeyJoinConf(uint32_t confHandle, uint32_t* roomHandl
     LOG(Info) << "RtcOnekeyJoinConf setAccessResourceType " << accessType;
 
     settings.confHandle = confHandle;
-    settings.isPlayer = room.role == kAudience;
+    settings.isPlayer = room.role == QVOSDK::CONF_ROLE_AUDIENCE;
     settings.userId = room.joinText3;
     settings.joinText = user.joinText;
     settings.confPwd = user.confPwd;

@@ -14,6 +14,7 @@
 #include "util/Log.h"
 #include "util/Path.h"
 #include "util/PublicUtil.h"
+#include "util/ResultCodes.h"
 #include "util/RuntimeLibrary.h"
 #include "util/TimedStep.h"
 
@@ -145,10 +146,9 @@ void TellProxy(ISRTCEngine& engine, const RtcSettings& settings) {
 }
 
 uint32_t Initialize(ISRTCEngine& engine, const RtcSettings& settings) {
-    constexpr uint32_t kNoAppId = 90000005;
     if (settings.appId.empty()) {
         LOG(Error) << "RTCInit failed, appId is empty";
-        return kNoAppId;
+        return ENGINE_NO_APP_ID;
     }
     const SRTCInitParam param{.appId = settings.appId.c_str(),
                               .reserved1 = 0,

@@ -1,3 +1,5 @@
+// AR assistance, as the service object offers it.
+
 #include "qvo/service/conf_ar_assist.h"
 
 #include "sdkimpl/ApiCall.h"

@@ -1,3 +1,5 @@
+// Control of the conference, as the service object offers it.
+
 #include "qvo/service/conf_ctrl.h"
 
 #include <functional>

@@ -1,3 +1,5 @@
+// Conference management, as the service object offers it.
+
 #include "conffactory/IConfFactory.h"
 #include "qvo/service/conf_mgr.h"
 

@@ -1,3 +1,5 @@
+// The service object, which hands out the interfaces.
+
 #include "qvo/capi/client.h"
 #include "qvo/capi/init.h"
 #include "qvo/capi/media.h"

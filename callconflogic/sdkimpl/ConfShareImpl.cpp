@@ -1,3 +1,5 @@
+// What others share, as the service object offers it.
+
 #include "qvo/service/conf_share.h"
 
 #include "sdkimpl/AppendToList.h"

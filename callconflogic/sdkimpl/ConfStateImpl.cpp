@@ -1,3 +1,5 @@
+// The state of the conference, as the service object offers it.
+
 #include "qvo/service/conf_state.h"
 
 #include <atomic>

@@ -1,3 +1,5 @@
+// Texts to and from a room's controller, as the service object offers them.
+
 #include "qvo/service/conf_yel.h"
 
 #include "sdkimpl/ApiCall.h"

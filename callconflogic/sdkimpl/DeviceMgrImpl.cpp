@@ -1,3 +1,5 @@
+// Devices, as the service object offers them.
+
 #include "qvo/service/device_mgr.h"
 
 #include <vector>

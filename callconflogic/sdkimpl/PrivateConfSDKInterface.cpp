@@ -26,8 +26,6 @@
 #include "util/Secret.h"
 #include "util/Settings.h"
 
-using Told = qvoconflogic::CallbackToQvosdkHelper;
-
 // ---- Login and account ----
 
 void SdkPrivateCallConfManager::CleanLoginResult() {
@@ -105,7 +103,7 @@ void SdkPrivateCallConfManager::notifyLogoutLeaveConf() {
         factory.GetConfEndInfo(&info);
         const bool isOutside = !factory.IsInConf();  // in C, nobody is to hear of an end that is none
         factory.LeaveConfEx(QVO_LEAVE_CONF_LOGOUT, 0);
-        Told::OnConfEndedNotify(SDKERR_LEFT_BY_SELF, "", &info, isOutside);
+        CallbackToQvosdkHelper::OnConfEndedNotify(SDKERR_LEFT_BY_SELF, "", &info, isOutside);
     });
 }
 
@@ -465,7 +463,7 @@ int SdkPrivateCallConfManager::SetMediaWatchMinBandWidth(int minBandWidth720p, i
 
 void SdkPrivateCallConfManager::SetEnableSuperResolution(bool enable) {
     PostApi([=] {
-        Told::SetSuperResolutionEnable(enable);
+        CallbackToQvosdkHelper::SetSuperResolutionEnable(enable);
         GetConfFactory()->SetEnableSuperResolution(enable);
     });
 }
@@ -520,11 +518,11 @@ void SdkPrivateCallConfManager::setVqaMode(unsigned int mode) {
 
 void SdkPrivateCallConfManager::setEnvCheckConfig(const std::vector<tagEnvCheckNotifyConfig>& configs) {
     LOG(Info) << "envCheckCfgVec size: " << configs.size();
-    PostApi([=] { Told::SetEnvCheckConfig(configs); });
+    PostApi([=] { CallbackToQvosdkHelper::SetEnvCheckConfig(configs); });
 }
 
 void SdkPrivateCallConfManager::OnConfigChanged() {
-    PostApi(&Told::OnConfigChanged);
+    PostApi(&CallbackToQvosdkHelper::OnConfigChanged);
 }
 
 // ---- Usage reports ----

@@ -61,10 +61,10 @@ tagSDKERR SwitchShareSound(bool isOn) {
 }
 
 tagSDKERR ShareSound(bool isOn, bool isAskedFirst) {
-    using Notify = QVOSDK::IQvoPrivateConfShareNotifyCallback;
     if (!isAskedFirst) {
         const tagSDKERR result = SwitchShareSound(isOn);
-        Tell(&Notify::OnShareAudioNotify, result, isOn ? QVOSDK::SHARE_AUDIO_ON : QVOSDK::SHARE_AUDIO_OFF);
+        Tell(&QVOSDK::IQvoPrivateConfShareNotifyCallback::OnShareAudioNotify, result,
+             isOn ? QVOSDK::SHARE_AUDIO_ON : QVOSDK::SHARE_AUDIO_OFF);
         return result;
     }
     if (!isOn) SwitchShareSound(false);

@@ -30,7 +30,6 @@ constexpr uint32_t kRefusedPause = 1000;
 
 constexpr uint32_t kRetries = 2;  // of a stop that is refused: others would go on seeing the share
 
-constexpr uint32_t kEngineBusy = 90000060;
 constexpr uint32_t kAsAsked = 1;  // why a screen has stopped
 
 /// As usage events number what is shared.
@@ -210,7 +209,7 @@ void AuxOwnShare::OnWhiteBoardAnswer(uint32_t errorCode, bool isAnnotating) {
     if (errorCode != 0) {
         if (m_state == State::Ending && isBoard) return Finish();
         if (m_state != State::Asked || !isBoard) return;
-        TellBoardFailure(errorCode != kEngineBusy ? kUnknown : isAnnotating ? kAnnotated : kBusy);
+        TellBoardFailure(errorCode != ENGINE_TOO_MANY ? kUnknown : isAnnotating ? kAnnotated : kBusy);
         m_isEndOwed = false;
         return Finish();
     }

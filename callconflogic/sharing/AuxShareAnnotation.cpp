@@ -15,13 +15,11 @@
 #include "told/CallbackToQvosdkHelper.h"
 #include "told/UIDispatcher.h"
 #include "util/LogValues.h"
+#include "util/ResultCodes.h"
 
 using namespace sorvik::nmx;
-using Notify = QVOSDK::IQvoPrivateConfShareNotifyCallback;
 
 namespace {
-
-constexpr uint32_t kTooManyAnnotators = 90000060;  // the engine's refusal
 
 void TellStarted(uint32_t result, uint32_t userId) {
     MsgCenter::NotifyUI(UIMSG_NOTIFY_AUX_START_ANNOTATION_RESULT, static_cast<int>(result), userId);
@@ -29,9 +27,9 @@ void TellStarted(uint32_t result, uint32_t userId) {
 
 /// The engine's result, as the application is told.
 uint32_t StartResult(uint32_t engineResult) {
-    return engineResult == 0                    ? QVOSDK::START_ANNOTATION_SUCCESS
-           : engineResult == kTooManyAnnotators ? QVOSDK::START_ANNOTATION_TOO_MANY
-                                                : QVOSDK::START_ANNOTATION_FAILED;
+    return engineResult == 0                 ? QVOSDK::START_ANNOTATION_SUCCESS
+           : engineResult == ENGINE_TOO_MANY ? QVOSDK::START_ANNOTATION_TOO_MANY
+                                             : QVOSDK::START_ANNOTATION_FAILED;
 }
 
 }  // namespace
@@ -109,7 +107,7 @@ void AuxSharePolicy::OnIndependentAnnoResult(uint32_t status, const AuxAnnoInfo&
 
     if (isSelf && status == SRTC_ANNO_OWN_START && !m_annotationAskers.empty()) {
         const uint32_t error = info.errorCode;
-        AnswerAnnotationRequest(error == kTooManyAnnotators ? QVOSDK::START_ANNOTATION_TOO_MANY : error);
+        AnswerAnnotationRequest(error == ENGINE_TOO_MANY ? QVOSDK::START_ANNOTATION_TOO_MANY : error);
         if (error != 0) return;
         if (NMXAdaptor::RtcGetEnableCollaborateShare()) {
             qvoconflogic::CallbackToQvosdkHelper::OnRecvRequestAnnotationNotify();
@@ -151,7 +149,7 @@ uint32_t AuxSharePolicy::StartAnnoProc(const AuxAnnoInfo& info) const {
         CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_START_ANNO,
                              AuxStartAnno{{}, info.width, info.height, 0, info.ppix, info.ppiy, info.userNo});
     if (result != 0) LOG(Error) << "StartAnnoProc failed " << result;
-    Tell(&Notify::OnUserAnnoStatusNotify, info.qvoUserId, result == 0);
+    Tell(&QVOSDK::IQvoPrivateConfShareNotifyCallback::OnUserAnnoStatusNotify, info.qvoUserId, result == 0);
     return result;
 }
 
@@ -183,7 +181,7 @@ void AuxSharePolicy::HandleAnnoStatusChangeNotify(const std::vector<AuxAnnoInfo>
     for (const AuxAnnoInfo& info : stopped) {
         if (isKnown) {
             if (m_annoStatusSet.contains(info.qvoUserId)) StopShareAnnotation(info.qvoUserId);
-            Tell(&Notify::OnUserAnnoStatusNotify, info.qvoUserId, 0u);
+            Tell(&QVOSDK::IQvoPrivateConfShareNotifyCallback::OnUserAnnoStatusNotify, info.qvoUserId, 0u);
         }
         if (m_annoNotifyMap.erase(info.userId)) LOG(Info) << "pid=" << info.userId << " finish anno";
     }

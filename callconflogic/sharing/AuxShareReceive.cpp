@@ -21,7 +21,6 @@
 #include "util/Settings.h"
 
 using namespace sorvik::nmx;
-using Notify = QVOSDK::IQvoPrivateConfShareNotifyCallback;
 using qvoconflogic::CallbackToQvosdkHelper;
 
 namespace {
@@ -173,7 +172,7 @@ void AuxSharePolicy::ResetShareState() {
     SwitchShareSound(false);
     DataLogicManager::GetInstance().SetIsRecordData(false);
     for (const auto& [pid, annotator] : m_annoNotifyMap) {
-        Tell(&Notify::OnUserAnnoStatusNotify, annotator.qvoUserId, 0u);
+        Tell(&QVOSDK::IQvoPrivateConfShareNotifyCallback::OnUserAnnoStatusNotify, annotator.qvoUserId, 0u);
     }
     constexpr uint32_t kAll = 1;
     HandleAuxStatusChangeNotify({}, {}, kAll);

@@ -16,7 +16,6 @@
 #include "util/ResultCodes.h"
 
 using namespace sorvik::nmx;
-using Notify = QVOSDK::IQvoPrivateConfShareNotifyCallback;
 
 // ---- Starting ----
 
@@ -133,7 +132,7 @@ void AuxSharePolicy::StopOwnAnnotation() {
     if (!m_annoStatusSet.contains(m_selfUserId)) return;
     StopAnnoProc(m_selfUserId);
     NMXAdaptor::RtcStopIndAnno(RtcUserIdOf(m_selfUserId));
-    Tell(&Notify::OnUserAnnoStatusNotify, m_selfUserId, 0u);
+    Tell(&QVOSDK::IQvoPrivateConfShareNotifyCallback::OnUserAnnoStatusNotify, m_selfUserId, 0u);
 }
 
 // ---- The computer's sound, which goes with a share ----
@@ -145,10 +144,12 @@ tagSDKERR AuxSharePolicy::ShareAudio(uint32_t isOpen) {
 void AuxSharePolicy::OnShareAudioResult(bool isSharing, int32_t engineResult) {
     const tagSDKERR result = ErrorCodeConvert(static_cast<uint32_t>(engineResult));
     LOG(Info) << "isSharing: " << isSharing << ", result: " << result;
-    if (!isSharing) return Tell(&Notify::OnShareAudioNotify, result, QVOSDK::SHARE_AUDIO_OFF);
+    if (!isSharing)
+        return Tell(&QVOSDK::IQvoPrivateConfShareNotifyCallback::OnShareAudioNotify, result,
+                    QVOSDK::SHARE_AUDIO_OFF);
     if (!m_own.IsWanted() || !m_own.Wish().shareAudio) return;
     SwitchShareSound(true);
-    Tell(&Notify::OnShareAudioNotify, result, QVOSDK::SHARE_AUDIO_ON);
+    Tell(&QVOSDK::IQvoPrivateConfShareNotifyCallback::OnShareAudioNotify, result, QVOSDK::SHARE_AUDIO_ON);
 }
 
 // ---- Settings ----

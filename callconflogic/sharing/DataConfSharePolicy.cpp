@@ -1,3 +1,5 @@
+// Sharing over the data conference.
+
 #include <cstring>
 
 #include "dataconf/DataConfSDKWrapper.h"

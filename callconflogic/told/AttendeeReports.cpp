@@ -23,8 +23,6 @@ using namespace QVOSDK;
 namespace qvoconflogic {
 namespace {
 
-using State = IQvoConfStateNotifyCallback;
-
 /// How long reports of the list wait for each other, in milliseconds.
 constexpr uint64_t ReportInterval(size_t attendees) {
     return attendees < 50 ? 0 : attendees < 100 ? 50 : attendees < 500 ? 100 : attendees < 1000 ? 150 : 200;
@@ -109,7 +107,8 @@ void TellAttendees() {
     LogAttendees(*told.attendees);
     TellSharer();
     LOG(Info) << "GetAttendeeList end size: " << told.attendees->size();
-    Tell(&State::OnAttendeeListChanged, SharedList<tagAttendeeList>(told.attendees.Share()));
+    Tell(&IQvoConfStateNotifyCallback::OnAttendeeListChanged,
+         SharedList<tagAttendeeList>(told.attendees.Share()));
     told.isAttendeeListToTell = false;
     told.needUpdateCustomMultiPic = true;
 }
@@ -181,7 +180,8 @@ void TellVideoAttendees() {
               << ", m_selfConfRole = " << told.selfConfRole;
     const size_t own = told.selfConfRole == CONF_ROLE_AUDIENCE ? 0 : 1;
     if (told.majorView.userId != 0 && attendees.size() == own) LeaveMajorView();
-    Tell(&State::OnVideoAttendeeListChanged, SharedList<tagAttendeeList>(told.videoAttendees.Share()));
+    Tell(&IQvoConfStateNotifyCallback::OnVideoAttendeeListChanged,
+         SharedList<tagAttendeeList>(told.videoAttendees.Share()));
 }
 
 }  // namespace
@@ -255,7 +255,7 @@ void CallbackToQvosdkHelper::OnAttendeeListChangedOnlyNotify(bool force, bool fr
     const bool isSizeNew = TAKE_FIELDS(told.attendeeSize, size, attendeeSize, videoAttendeeSize);
     if (isSizeNew || fromRegulator) {
         if (AreBothThere()) StartCallOfTwo();
-        Tell(&State::OnConfAttendeeSizeChanged, &told.attendeeSize);
+        Tell(&IQvoConfStateNotifyCallback::OnConfAttendeeSizeChanged, &told.attendeeSize);
     }
     if (AreBothThere()) AttendeeRingingStateChange();
 

@@ -13,8 +13,6 @@ using namespace QVOSDK;
 namespace qvoconflogic {
 namespace {
 
-using State = IQvoConfStateNotifyCallback;
-
 /// The numbers of the capabilities that a client has.
 using Capabilities = std::bitset<1024>;
 
@@ -77,7 +75,8 @@ void CallbackToQvosdkHelper::OnAudienceListChanged() {
     const bool wasHeard = std::exchange(told.heard.hasAudience, false);
     if (!told.audience.Follow(audience, audience.InOrder(), take) && !wasHeard) return;
     LOG(Info) << "audience list changed, size:" << told.audience->size();
-    Tell(&State::OnAudienceListChanged, SharedList<tagAttendeeList>(told.audience.Share()));
+    Tell(&IQvoConfStateNotifyCallback::OnAudienceListChanged,
+         SharedList<tagAttendeeList>(told.audience.Share()));
 }
 
 void CallbackToQvosdkHelper::OnWaitingListChanged() {
@@ -90,7 +89,8 @@ void CallbackToQvosdkHelper::OnWaitingListChanged() {
     };
     if (!told.waitingList.Follow(waiting, waiting.InOrder(), take) && !wasHeard) return;
     LOG(Info) << "waiting list changed, size:" << told.waitingList->size();
-    Tell(&State::OnWaitingListChanged, SharedList<tagAttendeeList>(told.waitingList.Share()));
+    Tell(&IQvoConfStateNotifyCallback::OnWaitingListChanged,
+         SharedList<tagAttendeeList>(told.waitingList.Share()));
 }
 
 CallbackToQvosdkHelper::List<tagAttendeeInfo> CallbackToQvosdkHelper::GetAudienceList() {
@@ -107,7 +107,7 @@ void CallbackToQvosdkHelper::OnAudienceInfoSizeChanged(const tagQvoAudienceSizeI
     LOG(Info) << "OnAudienceInfoSizeChanged in";
     tagShowAudienceSizeInfo& told = GetTold().audienceSizes;
     COPY_FIELDS(told, *sizes, showAudienceMode, audienceCountReal, audienceCountMultiple);
-    Tell(&State::OnAudienceInfoSizeChanged, &told);
+    Tell(&IQvoConfStateNotifyCallback::OnAudienceInfoSizeChanged, &told);
 }
 
 bool CallbackToQvosdkHelper::IsCachedTripleChanged(const tagQvoAudienceSizeInfo& sizes) {
@@ -127,7 +127,7 @@ void CallbackToQvosdkHelper::OnAudienceListLimitChanged(uint32_t limit) {
     if (limit == heard) return;
     LOG(Info) << "OnAudienceListLimitChanged, oldAudienceListLimit:" << heard
               << ", newAudienceListLimit:" << limit;
-    Tell(&State::OnAudienceListLimitChanged, limit);
+    Tell(&IQvoConfStateNotifyCallback::OnAudienceListLimitChanged, limit);
 }
 
 }  // namespace qvoconflogic

@@ -20,8 +20,6 @@ namespace qvoconflogic {
 namespace {
 
 using Status = ConfStatus;
-using State = IQvoConfStateNotifyCallback;
-using PrivateState = IQvoPrivateConfStateNotifyCallback;
 
 template <auto Method, auto Event>
 void TellWithEvent(uint32_t value) {
@@ -86,7 +84,8 @@ void ComparePermissionMode(ChangeReport& report, std::string_view note, Status&,
     if (told.permissionType == now.permissionType && told.scope == now.scope) return;
     told = {now.permissionType, now.scope};
     report.Note(note);
-    Tell(&State::OnConfPermissionChanged, SharedList<tagConfPermissionModeList>(std::vector{told}));
+    Tell(&IQvoConfStateNotifyCallback::OnConfPermissionChanged,
+         SharedList<tagConfPermissionModeList>(std::vector{told}));
 }
 
 void CompareHandup(ChangeReport& report, std::string_view note, Status& told, const Status& now) {
@@ -98,7 +97,7 @@ void CompareHandup(ChangeReport& report, std::string_view note, Status& told, co
     COPY_FIELDS(told, now, handsupCount, memberHandsupCount, audienceHandsupCount, handupName, handupUserId);
     report.Note(note);
     const tagConfHandupInfo info = CallbackToQvosdkHelper::GetConfHandpupInfo();
-    Tell(&State::OnConfHandupInfoChanged, &info);
+    Tell(&IQvoConfStateNotifyCallback::OnConfHandupInfoChanged, &info);
 }
 
 void CompareLocalRecord(ChangeReport& report, std::string_view note, Status& told, const Status& now) {
@@ -110,36 +109,36 @@ void CompareLocalRecord(ChangeReport& report, std::string_view note, Status& tol
     report.Note(note);
     if (GetTold().IsRtc()) return;
     const tagLocalRecordInfo info = CallbackToQvosdkHelper::GetConfLocalRecord();
-    Tell(&State::OnConfLocalRecordChanged, &info);
+    Tell(&IQvoConfStateNotifyCallback::OnConfLocalRecordChanged, &info);
 }
 
 /// The audience of a webinar has a list of its own. Until that has come, as many are there as were before.
 void CompareAudienceSize(ChangeReport& report, std::string_view note, Status& told, const Status& now) {
     if (!GetTold().isAudienceCounted || !report.Keep(note, told.audienceSize, now.audienceSize)) return;
-    Tell(&State::OnConfAudienceSizeChanged, now.audienceSize);
+    Tell(&IQvoConfStateNotifyCallback::OnConfAudienceSizeChanged, now.audienceSize);
 }
 
 void TellLayoutAbilities(uint32_t) {
     const tagRecordTaskInfo info = CallbackToQvosdkHelper::GetRecordPictureLayoutAbilities();
-    Tell(&State::OnRecordPictureLayoutAbilitiesChanged, &info);
+    Tell(&IQvoConfStateNotifyCallback::OnRecordPictureLayoutAbilitiesChanged, &info);
 }
 
 void CompareLiveAddrTypes(ChangeReport& report, std::string_view note, Status& told, const Status& now) {
     if (!report.Keep(note, told.liveAddrTypes, now.liveAddrTypes)) return;
-    Tell(&State::OnLiveAddrTypeChanged,
+    Tell(&IQvoConfStateNotifyCallback::OnLiveAddrTypeChanged,
          SharedList<tagLiveAddrTypeInfoList>(CallbackToQvosdkHelper::GetLiveAddrTypeList()));
 }
 
 void TellAuxAddVideoPic(uint32_t value) {
-    Tell(&State::OnRecordAuxAddVideoPicChanged, value, LAYOUT_CONFIG_RANGE_0);
-    Tell(&State::OnRecordAuxAddVideoPicChanged, value, LAYOUT_CONFIG_RANGE_1);
+    Tell(&IQvoConfStateNotifyCallback::OnRecordAuxAddVideoPicChanged, value, LAYOUT_CONFIG_RANGE_0);
+    Tell(&IQvoConfStateNotifyCallback::OnRecordAuxAddVideoPicChanged, value, LAYOUT_CONFIG_RANGE_1);
 }
 
 /// The first state is told whatever it is.
 void CompareAudioRecord(ChangeReport& report, std::string_view note, Status& told, const Status& now) {
     const bool isFirst = !std::exchange(GetTold().isAudioRecordStateTold, true);
     if (!report.Keep(note, told.audioRecordState, now.audioRecordState) && !isFirst) return;
-    Tell(&State::OnConfAudioRecordStateChanged, now.audioRecordState != 0);
+    Tell(&IQvoConfStateNotifyCallback::OnConfAudioRecordStateChanged, now.audioRecordState != 0);
 }
 
 void CompareCloudRecord(ChangeReport& report, std::string_view, Status& told, const Status& now) {
@@ -149,7 +148,7 @@ void CompareCloudRecord(ChangeReport& report, std::string_view, Status& told, co
         report.Keep(", oldOccureed:", told.cloudRecordOccurred, now.cloudRecordOccurred);
     if ((!isStateNew && !isOccurredNew) || GetTold().IsRtc()) return;
     const tagCloudRecordInfo info = CallbackToQvosdkHelper::GetConfCloudRecord();
-    Tell(&State::OnConfCloudRecordChanged, &info);
+    Tell(&IQvoConfStateNotifyCallback::OnConfCloudRecordChanged, &info);
     ConfEventNotifier::NotifyCloudRecordState(now.cloudRecordState);
 }
 
@@ -161,7 +160,7 @@ void CompareCloudLive(ChangeReport& report, std::string_view note, Status& told,
         return;
     }
     if (!report.Keep(note, told.cloudLiveState, now.cloudLiveState)) return;
-    Tell(&State::OnConfCloudLiveChanged, now.cloudLiveState != 0);
+    Tell(&IQvoConfStateNotifyCallback::OnConfCloudLiveChanged, now.cloudLiveState != 0);
     ConfEventNotifier::NotifyCloudLiveState(now.cloudLiveState);
 }
 
@@ -175,7 +174,7 @@ void CompareModeType(ChangeReport& report, std::string_view, Status& told, const
 
 /// The engine in use has its own pair of values.
 void CompareInterpretation(ChangeReport& report, std::string_view, Status& told, const Status& now) {
-    const auto tellOpened = TellWithEvent<&State::OnConfIsSimuInterpretOpenedChanged,
+    const auto tellOpened = TellWithEvent<&IQvoConfStateNotifyCallback::OnConfIsSimuInterpretOpenedChanged,
                                           &ConfEventNotifier::NotifyInterpretationState>;
     if (GetTold().IsMcu()) {
         if (report.Keep(", OnConfIsSimuInterpretOpenedChanged", told.isSimuInterpretOpened,
@@ -184,7 +183,7 @@ void CompareInterpretation(ChangeReport& report, std::string_view, Status& told,
         }
         if (report.Keep(", OnConfSupportSimuInterpretChanged", told.isSupportSimuInterpret,
                         now.isSupportSimuInterpret)) {
-            Tell(&State::OnConfSupportSimuInterpretChanged, now.isSupportSimuInterpret);
+            Tell(&IQvoConfStateNotifyCallback::OnConfSupportSimuInterpretChanged, now.isSupportSimuInterpret);
         }
     } else if (GetTold().IsNmx()) {
         if (report.Keep(", nmx OnConfIsSimuInterpretOpenedChanged", told.nmxIsSimuInterpretOpened,
@@ -194,35 +193,37 @@ void CompareInterpretation(ChangeReport& report, std::string_view, Status& told,
         }
         if (report.Keep(", nmx OnConfSupportSimuInterpretChanged", told.nmxIsSupportSimuInterpret,
                         now.nmxIsSupportSimuInterpret)) {
-            Tell(&State::OnConfSupportSimuInterpretChanged, now.nmxIsSupportSimuInterpret);
+            Tell(&IQvoConfStateNotifyCallback::OnConfSupportSimuInterpretChanged,
+                 now.nmxIsSupportSimuInterpret);
         }
     }
 }
 
 template <uint32_t IsConfLevel>
 void TellAnnotationPermission(uint32_t permission) {
-    Tell(&PrivateState::OnAnnotationPermissionChanged, permission, IsConfLevel);
+    Tell(&IQvoPrivateConfStateNotifyCallback::OnAnnotationPermissionChanged, permission, IsConfLevel);
 }
 
 void TellWaterMark(uint32_t state) {
     LOG(Info) << "waterMarkState: " << state;
-    Tell(&State::OnConfWaterMarkEnableChanged, ConvertWaterMarkEnableState(state));
+    Tell(&IQvoConfStateNotifyCallback::OnConfWaterMarkEnableChanged, ConvertWaterMarkEnableState(state));
 }
 
 void TellDataGuardAudio(uint32_t enable) {
     LOG(Info) << "enableDataGuardAudio: " << enable;
-    Tell(&State::OnConfDataGuardAudioEnableChanged, enable);
+    Tell(&IQvoConfStateNotifyCallback::OnConfDataGuardAudioEnableChanged, enable);
     Follower::Get().OnDataGuardAudioChanged(enable);
 }
 
 void TellDataGuardVideo(uint32_t enable) {
     LOG(Info) << "enableDataGuardVideo: " << enable;
-    Tell(&State::OnConfDataGuardVideoEnableChanged, enable);
+    Tell(&IQvoConfStateNotifyCallback::OnConfDataGuardVideoEnableChanged, enable);
 }
 
 void TellForbiddenScreenShots(uint32_t type) {
     LOG(Info) << "forbidScreenShotsEnableType: " << type;
-    Tell(&State::OnConfForbiddenScreenShotsEnableChanged, ConvertForbiddenScreenShotsState(type));
+    Tell(&IQvoConfStateNotifyCallback::OnConfForbiddenScreenShotsEnableChanged,
+         ConvertForbiddenScreenShotsState(type));
     Follower::Get().OnScreenShotsForbidden(type != 0);
 }
 
@@ -230,34 +231,37 @@ void TellForbiddenScreenShots(uint32_t type) {
 void CompareAllowRename(ChangeReport& report, std::string_view note, Status& told, const Status&) {
     const uint32_t isAllowed = oko_confctrl_is_allow_rename();
     if (report.Keep(note, told.isAllowRename, isAllowed)) {
-        Tell(&State::OnConfIsAllowRenameChanged, isAllowed);
+        Tell(&IQvoConfStateNotifyCallback::OnConfIsAllowRenameChanged, isAllowed);
     }
 }
 
 void TellVoiceAssistant(uint32_t state) {
-    Tell(&State::OnConfIsIntelligentAssistantOpenedChanged, state);
+    Tell(&IQvoConfStateNotifyCallback::OnConfIsIntelligentAssistantOpenedChanged, state);
     Follower::Get().OnVoiceAssistantChanged(state != 0);
 }
 
 // ---- The steps ----
 
 constexpr ChangeRow<Status> kRows[] = {
-    Change<&Status::supportAudioSubscribeControl, &TellFlag<&State::OnConfAudioSubscribeControlChanged>>(),
+    Change<&Status::supportAudioSubscribeControl,
+           &TellFlag<&IQvoConfStateNotifyCallback::OnConfAudioSubscribeControlChanged>>(),
     {", OnConfSimuInterpretChanged",
-     &CompareLanguages<&Status::interpretChannels, &State::OnConfSimuInterpretChanged>,
+     &CompareLanguages<&Status::interpretChannels, &IQvoConfStateNotifyCallback::OnConfSimuInterpretChanged>,
      &ChangeReport::ResumeFields<Status, &Status::interpretChannels>},
     {", IsNeedReportSubtitleLanguageSrc",
-     &CompareLanguages<&Status::subtitleSrcLanguages, &State::OnConfSubtitleLanguageSrcChanged>,
+     &CompareLanguages<&Status::subtitleSrcLanguages,
+                       &IQvoConfStateNotifyCallback::OnConfSubtitleLanguageSrcChanged>,
      &ChangeReport::ResumeFields<Status, &Status::subtitleSrcLanguages>},
     {", IsNeedReportSubtitleLanguageDst",
-     &CompareLanguages<&Status::subtitleDstLanguages, &State::OnConfSubtitleLanguageDstChanged>,
+     &CompareLanguages<&Status::subtitleDstLanguages,
+                       &IQvoConfStateNotifyCallback::OnConfSubtitleLanguageDstChanged>,
      &ChangeReport::ResumeFields<Status, &Status::subtitleDstLanguages>},
     {", OnConfPermissionChanged", &ComparePermissionMode},
     {", OnConfHandupInfoChanged", &CompareHandup, kResumeHandup},
     {", OnConfLocalRecordChanged", &CompareLocalRecord, kResumeLocalRecord},
     Change<&Status::recordPictureLayoutAbilities, &TellLayoutAbilities>(
         ", OnRecordPictureLayoutAbilitiesChanged"),
-    Change<&Status::recordShareVideo, &State::OnRecordShareVideoChanged>(),
+    Change<&Status::recordShareVideo, &IQvoConfStateNotifyCallback::OnRecordShareVideoChanged>(),
     {", OnLiveAddrTypeChanged", &CompareLiveAddrTypes,
      &ChangeReport::ResumeFields<Status, &Status::liveAddrTypes>},
     Change<&Status::recordAuxAddVideoPic, &TellAuxAddVideoPic>(", OnRecordAuxAddVideoPicChanged"),
@@ -266,21 +270,22 @@ constexpr ChangeRow<Status> kRows[] = {
      &ChangeReport::ResumeFields<Status, &Status::cloudRecordState, &Status::cloudRecordOccurred>},
     {", OnConfCloudLiveChanged", &CompareCloudLive,
      &ChangeReport::ResumeFields<Status, &Status::cloudLiveState>},
-    Change<&Status::liveType, &TellIsOne<&State::OnConfLiveTypeChanged>>(),
+    Change<&Status::liveType, &TellIsOne<&IQvoConfStateNotifyCallback::OnConfLiveTypeChanged>>(),
     {"", &CompareModeType},
     {"", &CompareInterpretation, kResumeInterpretation},
-    Change<&Status::isSupportSubtitle, &TellFlag<&State::OnConfIsSupportSubtitleChanged>>(),
-    Change<&Status::isAllMuted,
-           &TellWithEvent<&State::OnConfIsAllMutedChanged, &ConfEventNotifier::NotifyMuteAllState>>(
+    Change<&Status::isSupportSubtitle,
+           &TellFlag<&IQvoConfStateNotifyCallback::OnConfIsSupportSubtitleChanged>>(),
+    Change<&Status::isAllMuted, &TellWithEvent<&IQvoConfStateNotifyCallback::OnConfIsAllMutedChanged,
+                                               &ConfEventNotifier::NotifyMuteAllState>>(
         ", OnConfIsAllMutedChanged"),
-    Change<&Status::isAllowUnmute, &State::OnConfIsAllowUnmuteChanged>(),
-    Change<&Status::isLocked,
-           &TellWithEvent<&State::OnConfIsLockedChanged, &ConfEventNotifier::NotifyLockState>>(
-        ", OnConfIsLockedChanged"),
-    Change<&Status::isShareLocked, &State::OnConfIsShareLockedChanged>(),
-    Change<&Status::interruptSharePermission, &TellIsOne<&State::OnInterruptSharePermissionChanged>>(),
-    Change<&Status::chatPermission, &State::OnChatPermissionChanged>(),
-    Change<&Status::enableOriginVoice, &State::OnEnableOriginVoiceChanged>(),
+    Change<&Status::isAllowUnmute, &IQvoConfStateNotifyCallback::OnConfIsAllowUnmuteChanged>(),
+    Change<&Status::isLocked, &TellWithEvent<&IQvoConfStateNotifyCallback::OnConfIsLockedChanged,
+                                             &ConfEventNotifier::NotifyLockState>>(", OnConfIsLockedChanged"),
+    Change<&Status::isShareLocked, &IQvoConfStateNotifyCallback::OnConfIsShareLockedChanged>(),
+    Change<&Status::interruptSharePermission,
+           &TellIsOne<&IQvoConfStateNotifyCallback::OnInterruptSharePermissionChanged>>(),
+    Change<&Status::chatPermission, &IQvoConfStateNotifyCallback::OnChatPermissionChanged>(),
+    Change<&Status::enableOriginVoice, &IQvoConfStateNotifyCallback::OnEnableOriginVoiceChanged>(),
     Change<&Status::annotationPermission, &TellAnnotationPermission<0>>(", annotationPermission:"),
     Change<&Status::confLevelAnnotationPermission, &TellAnnotationPermission<1>>(
         ", confLevelAnnotationPermission:"),
@@ -290,50 +295,59 @@ constexpr ChangeRow<Status> kRows[] = {
     Change<&Status::enableDataGuardAudio, &TellDataGuardAudio>(""),
     Change<&Status::enableDataGuardVideo, &TellDataGuardVideo>(""),
     Change<&Status::forbiddenScreenShotsEnableType, &TellForbiddenScreenShots>(""),
-    Change<&Status::isSupportWatermark, &State::OnConfSupportWatermarkChanged>(),
-    Change<&Status::isSupportCohost, &State::OnConfSupportCohostChanged>(),
+    Change<&Status::isSupportWatermark, &IQvoConfStateNotifyCallback::OnConfSupportWatermarkChanged>(),
+    Change<&Status::isSupportCohost, &IQvoConfStateNotifyCallback::OnConfSupportCohostChanged>(),
     {", OnConfAudienceSizeChanged", &CompareAudienceSize,
      &ChangeReport::ResumeFields<Status, &Status::audienceSize>},
-    Change<&Status::audienceVideoLayout, &State::OnConfAudienceVideoLayoutChanged>(),
-    Change<&Status::isAllowAudienceJoin, &State::OnConfIsAllowAudienceJoinChanged>(
+    Change<&Status::audienceVideoLayout, &IQvoConfStateNotifyCallback::OnConfAudienceVideoLayoutChanged>(),
+    Change<&Status::isAllowAudienceJoin, &IQvoConfStateNotifyCallback::OnConfIsAllowAudienceJoinChanged>(
         ", OnConfIsAllowAudienceJoinChanged:"),
-    Change<&Status::isSupportAiRecord, &PrivateState::OnConfSupportAiRecordChanged>(),
-    Change<&Status::hasHost, &State::OnConfHasHostChanged>(),
-    Change<&Status::confHost, &State::OnConfHostChanged>(),
-    Change<&Status::allowJoinUserType, &State::OnConfAllowJoinTypeChanged>(),
-    Change<&Status::isOpenWaitingRoom, &State::OnConfIsOpenWaitingRoomChanged>(),
-    Change<&Status::isSupportWaitingRoom, &State::OnConfSupportWaitingRoomChanged>(),
-    Change<&Status::isSupportInviteShare, &State::OnSupportInviteShareChanged>(),
-    Change<&Status::enableCancelShare, &State::OnConfEnableCancelShareChanged>(),
-    Change<&Status::isInviteOpenMic, &State::OnIsInviteOpenMicChanged>(", is invite open mic changed"),
-    Change<&Status::enableAllowOpenCamera, &State::OnEnableAllowOpenCameraChanged>(
+    Change<&Status::isSupportAiRecord, &IQvoPrivateConfStateNotifyCallback::OnConfSupportAiRecordChanged>(),
+    Change<&Status::hasHost, &IQvoConfStateNotifyCallback::OnConfHasHostChanged>(),
+    Change<&Status::confHost, &IQvoConfStateNotifyCallback::OnConfHostChanged>(),
+    Change<&Status::allowJoinUserType, &IQvoConfStateNotifyCallback::OnConfAllowJoinTypeChanged>(),
+    Change<&Status::isOpenWaitingRoom, &IQvoConfStateNotifyCallback::OnConfIsOpenWaitingRoomChanged>(),
+    Change<&Status::isSupportWaitingRoom, &IQvoConfStateNotifyCallback::OnConfSupportWaitingRoomChanged>(),
+    Change<&Status::isSupportInviteShare, &IQvoConfStateNotifyCallback::OnSupportInviteShareChanged>(),
+    Change<&Status::enableCancelShare, &IQvoConfStateNotifyCallback::OnConfEnableCancelShareChanged>(),
+    Change<&Status::isInviteOpenMic, &IQvoConfStateNotifyCallback::OnIsInviteOpenMicChanged>(
+        ", is invite open mic changed"),
+    Change<&Status::enableAllowOpenCamera, &IQvoConfStateNotifyCallback::OnEnableAllowOpenCameraChanged>(
         ", enable allow open camera changed"),
-    Change<&Status::enableForceCloseCamera, &State::OnEnableForceCloseCameraChanged>(
+    Change<&Status::enableForceCloseCamera, &IQvoConfStateNotifyCallback::OnEnableForceCloseCameraChanged>(
         ", enable force close camera changed"),
-    Change<&Status::isAllowOpenCamera, &State::OnIsAllowOpenCameraChanged>(", is allow open camera changed:"),
+    Change<&Status::isAllowOpenCamera, &IQvoConfStateNotifyCallback::OnIsAllowOpenCameraChanged>(
+        ", is allow open camera changed:"),
     {", is allow attendee rename changed. isAllowRename: ", &CompareAllowRename,
      &ChangeReport::ResumeFields<Status, &Status::isAllowRename>},
-    Change<&Status::supportAnnotationPermission, &State::OnSupportAnnotationPermissionChanged>(),
+    Change<&Status::supportAnnotationPermission,
+           &IQvoConfStateNotifyCallback::OnSupportAnnotationPermissionChanged>(),
     Change<&Status::arAssistState>(", arAssistState changed: "),
-    Change<&Status::vmrMaxDuration, &State::OnConfVmrMaxDurationChanged>(),
-    Change<&Status::isAutoMute, &State::OnConfIsAutoMuteChanged>(),
-    Change<&Status::isHardTerminalAutoMute, &State::OnConfIsHardTerminalAutoMuteChanged>(),
-    Change<&Status::isInviteMobileAutoMute, &State::OnConfIsInviteMobileAutoMuteChanged>(),
-    Change<&Status::simultaneousInterpretationType, &State::OnSimultaneousInterpretationTypeChanged>(),
+    Change<&Status::vmrMaxDuration, &IQvoConfStateNotifyCallback::OnConfVmrMaxDurationChanged>(),
+    Change<&Status::isAutoMute, &IQvoConfStateNotifyCallback::OnConfIsAutoMuteChanged>(),
+    Change<&Status::isHardTerminalAutoMute,
+           &IQvoConfStateNotifyCallback::OnConfIsHardTerminalAutoMuteChanged>(),
+    Change<&Status::isInviteMobileAutoMute,
+           &IQvoConfStateNotifyCallback::OnConfIsInviteMobileAutoMuteChanged>(),
+    Change<&Status::simultaneousInterpretationType,
+           &IQvoConfStateNotifyCallback::OnSimultaneousInterpretationTypeChanged>(),
     Change<&Status::forceWatermark>(", forceWatermark Changed"),
     Change<&Status::corpEnableForbidScreenShots>(", corpEnableForbidScreenShots Changed"),
     Change<&Status::corpEnableWatermark>(", corpEnableWatermark Changed"),
     Change<&Status::intelligentVoiceAssistantState, &TellVoiceAssistant>(
         ", OnConfIsIntelligentAssistantOpenedChanged"),
-    Change<&Status::supportIntelligentVoiceAssistant, &State::OnConfIsSupportIntelligentAssistantChanged>(),
+    Change<&Status::supportIntelligentVoiceAssistant,
+           &IQvoConfStateNotifyCallback::OnConfIsSupportIntelligentAssistantChanged>(),
     Change<&Status::corpEnableDataGuardAudio>(", corpEnableDataGuardAudio Changed"),
     Change<&Status::corpEnableDataGuardVideo>(", corpEnableDataGuardVideo Changed"),
     Change<&Status::isSupportInviteMic>(", support invite mic changed"),
     Change<&Status::isSupportInviteCamera>(", support invite camera changed"),
-    Change<&Status::breakoutConfStatus, &State::OnBreakoutConfStateChanged>(", breakoutConfStatuschanged: "),
-    Change<&Status::onlyOpenCameraShowState, &State::OnOnlyOpenCameraShowStateChanged>(
+    Change<&Status::breakoutConfStatus, &IQvoConfStateNotifyCallback::OnBreakoutConfStateChanged>(
+        ", breakoutConfStatuschanged: "),
+    Change<&Status::onlyOpenCameraShowState, &IQvoConfStateNotifyCallback::OnOnlyOpenCameraShowStateChanged>(
         ", onlyOpenCameraShowStatechanged: "),
-    Change<&Status::summaryState, &State::OnSummaryStateChangedNotify>(", summaryState: "),
+    Change<&Status::summaryState, &IQvoConfStateNotifyCallback::OnSummaryStateChangedNotify>(
+        ", summaryState: "),
     Change<&Status::supportSummary>(""),
 };
 
@@ -346,10 +360,10 @@ void ResumeAssistant(const Status& heard, const Status& now) {
         return;
     }
     if (heard.intelligentAssistantState != told.intelligentAssistantState) {
-        Tell(&State::OnIntelligentAssistantStateNotify, told.intelligentAssistantState);
+        Tell(&IQvoConfStateNotifyCallback::OnIntelligentAssistantStateNotify, told.intelligentAssistantState);
     }
     if (heard.questionAnswerMode != told.questionAnswerMode) {
-        Tell(&State::OnQuestionAnswerModeChangedNotify, told.questionAnswerMode);
+        Tell(&IQvoConfStateNotifyCallback::OnQuestionAnswerModeChangedNotify, told.questionAnswerMode);
     }
 }
 
@@ -360,19 +374,19 @@ void EndWhatOthersOffer(const Status& heard) {
     told.isSupportSimuInterpret = told.nmxIsSupportSimuInterpret = 0;
     ForgetRecordings(told);
     if (heard.isSimuInterpretOpened || heard.nmxIsSimuInterpretOpened) {
-        TellWithEvent<&State::OnConfIsSimuInterpretOpenedChanged,
+        TellWithEvent<&IQvoConfStateNotifyCallback::OnConfIsSimuInterpretOpenedChanged,
                       &ConfEventNotifier::NotifyInterpretationState>(0);
     }
     if (heard.isSupportSimuInterpret || heard.nmxIsSupportSimuInterpret) {
-        Tell(&State::OnConfSupportSimuInterpretChanged, 0);
+        Tell(&IQvoConfStateNotifyCallback::OnConfSupportSimuInterpretChanged, 0);
     }
     if (heard.supportLocalRecord || heard.isLocalRecording || heard.clientRecordMode) {
         const tagLocalRecordInfo info = CallbackToQvosdkHelper::GetConfLocalRecord();
-        Tell(&State::OnConfLocalRecordChanged, &info);
+        Tell(&IQvoConfStateNotifyCallback::OnConfLocalRecordChanged, &info);
     }
     if (heard.cloudRecordState || heard.cloudRecordOccurred) {
         const tagCloudRecordInfo info = CallbackToQvosdkHelper::GetConfCloudRecord();
-        Tell(&State::OnConfCloudRecordChanged, &info);
+        Tell(&IQvoConfStateNotifyCallback::OnConfCloudRecordChanged, &info);
         ConfEventNotifier::NotifyCloudRecordState(0);
     }
 }
@@ -381,18 +395,19 @@ void EndWhatOthersOffer(const Status& heard) {
 void TellWhatEnded(const Status& heard, const Status& now) {
     Told& told = GetTold();
     if (told.IsRtc()) EndWhatOthersOffer(heard);
-    if (heard.isPaused && !CallbackToQvosdkHelper::GetConfIsPaused()) Tell(&State::OnConfIsPausedChanged, 0);
+    if (heard.isPaused && !CallbackToQvosdkHelper::GetConfIsPaused())
+        Tell(&IQvoConfStateNotifyCallback::OnConfIsPausedChanged, 0);
     if (heard.forbiddenOpenCamera && !now.forbiddenOpenCamera) {
-        Tell(&State::OnConfOnlyAllowOpenCameraChanged, 0);
+        Tell(&IQvoConfStateNotifyCallback::OnConfOnlyAllowOpenCameraChanged, 0);
     }
     if (std::exchange(told.heard.hasCloudBackground, false) && told.detail.m_cloudVrbkType != 0) {
-        Tell(&State::OnConfIsSupportCloudVirtualBackgroundChanged, 0);
+        Tell(&IQvoConfStateNotifyCallback::OnConfIsSupportCloudVirtualBackgroundChanged, 0);
     }
     if (std::exchange(told.heard.hasMultiShare, false) && !now.multiShareType) {
-        Tell(&State::OnMultiShareTypeChanged, 0);
+        Tell(&IQvoConfStateNotifyCallback::OnMultiShareTypeChanged, 0);
     }
     if (std::exchange(told.heard.hasSecondaryDialing, false) && !told.supportSecondaryDialing) {
-        Tell(&State::OnSupportSecondaryDialingNotify, 0);
+        Tell(&IQvoConfStateNotifyCallback::OnSupportSecondaryDialingNotify, 0);
     }
 }
 
@@ -422,7 +437,7 @@ void CallbackToQvosdkHelper::HandleIsPause(uint32_t isPaused) {
     if (wasPaused == isPaused) return;
     LOG(Info) << "isPaused: " << isPaused;
     told.HearFirst(&Status::isPaused, isPaused);
-    Tell(&State::OnConfIsPausedChanged, isPaused);
+    Tell(&IQvoConfStateNotifyCallback::OnConfIsPausedChanged, isPaused);
     if (told.selfConfRole == CONF_ROLE_AUDIENCE || IsAudienceInBreak() ||  // his role may be told later
         told.detail.joinStatus == JOIN_STATUS_PAUSED) {
         KeepJoinStatus(isPaused ? JOIN_STATUS_PAUSED : JOIN_STATUS_IN_CONF);
@@ -446,7 +461,8 @@ bool Keep(Value Status::*field, const ConfInfoRecord& record, const char* label,
 
 bool CallbackToQvosdkHelper::HandleViewShareState(const ConfInfoRecord& record, bool reportToUI) {
     if (!Keep(&Status::viewShareState, record, "OnViewShareStateChangedNotify: ")) return false;
-    if (reportToUI) Tell(&State::OnViewShareStateChangedNotify, record.confStatus.viewShareState);
+    if (reportToUI)
+        Tell(&IQvoConfStateNotifyCallback::OnViewShareStateChangedNotify, record.confStatus.viewShareState);
     return true;
 }
 
@@ -455,7 +471,7 @@ bool CallbackToQvosdkHelper::HandleForbiddenMobileViewShareState(const ConfInfoR
               "OnForbiddenMobileViewShareStateChangedNotify: ")) {
         return false;
     }
-    Tell(&State::OnForbiddenMobileViewShareStateChangedNotify,
+    Tell(&IQvoConfStateNotifyCallback::OnForbiddenMobileViewShareStateChangedNotify,
          record.confStatus.forbiddenMobileViewShareState);
     return true;
 }
@@ -478,7 +494,8 @@ bool CallbackToQvosdkHelper::HandleForbiddenScreenShotsEnable(const ConfInfoReco
 
 bool CallbackToQvosdkHelper::HandleIsOnlyOpenCamera(const ConfInfoRecord& record) {
     if (!Keep(&Status::forbiddenOpenCamera, record, "isOnlyAllowOpenCamera = ")) return false;
-    Tell(&State::OnConfOnlyAllowOpenCameraChanged, record.confStatus.forbiddenOpenCamera);
+    Tell(&IQvoConfStateNotifyCallback::OnConfOnlyAllowOpenCameraChanged,
+         record.confStatus.forbiddenOpenCamera);
     return true;
 }
 

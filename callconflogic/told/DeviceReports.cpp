@@ -21,16 +21,14 @@ using namespace QVOSDK;
 namespace qvoconflogic {
 namespace {
 
-using Device = IQvoConfDeviceNotifyCallback;
-using State = IQvoConfStateNotifyCallback;
-
 constexpr uint32_t kMicrophone = 0;  // of audioDeviceErrors
 constexpr uint32_t kSpeaker = 1;
 
 /// Tells a list of devices, each made of what the media engine knows of it.
 template <class List, class Item>
-void TellDevices(void (Device::*method)(List*), const std::vector<DeviceBaseInfo>& devices,
-                 uint32_t usedIndex, void (*fill)(Item&, const DeviceBaseInfo&)) {
+void TellDevices(void (IQvoConfDeviceNotifyCallback::*method)(List*),
+                 const std::vector<DeviceBaseInfo>& devices, uint32_t usedIndex,
+                 void (*fill)(Item&, const DeviceBaseInfo&)) {
     std::vector<Item> items;
     for (const DeviceBaseInfo& device : devices) {
         Item& item = items.emplace_back();
@@ -65,14 +63,14 @@ void CallbackToQvosdkHelper::OnDeviceStateChangeNotify(tagQvoDeviceType deviceTy
                                          : status == -1 ? CAMERA_STATE_UNAVAILABLE
                                                         : CAMERA_STATE_CLOSED;
             const bool isNew = std::exchange(told.cameraState, state) != state;
-            if (!Callback<Device>().Get()) return;
+            if (!Callback<IQvoConfDeviceNotifyCallback>().Get()) return;
             // A join sets up the camera in several steps.
             if (std::exchange(told.isCameraStateTold, true) && !isNew) return;
-            return Tell(&Device::OnCameraStateNotify, state);
+            return Tell(&IQvoConfDeviceNotifyCallback::OnCameraStateNotify, state);
         }
         case QVO_DEVICE_MIC: {
             told.micState = status;
-            Tell(&Device::OnMicStateNotify, status);
+            Tell(&IQvoConfDeviceNotifyCallback::OnMicStateNotify, status);
             SvcVideoViewInfo& view = told.localView;
             const uint32_t isMute = status == 0;
             if (view.isMute != isMute) {
@@ -84,7 +82,7 @@ void CallbackToQvosdkHelper::OnDeviceStateChangeNotify(tagQvoDeviceType deviceTy
         }
         case QVO_DEVICE_SPEAKER:
             told.speakerState = status;
-            Tell(&Device::OnSpeakerStateNotify, status);
+            Tell(&IQvoConfDeviceNotifyCallback::OnSpeakerStateNotify, status);
             return Follower::Get().OnSoundSwitched();
         default:
             return;
@@ -94,46 +92,47 @@ void CallbackToQvosdkHelper::OnDeviceStateChangeNotify(tagQvoDeviceType deviceTy
 void CallbackToQvosdkHelper::OnDevicesInfoChangedNotify(uint32_t deviceType,
                                                         const std::vector<DeviceBaseInfo>& devices,
                                                         uint32_t usedIndex, bool onlyAttributes) {
-    if (!Callback<Device>().Get()) return;
+    if (!Callback<IQvoConfDeviceNotifyCallback>().Get()) return;
     if (deviceType == QVO_DEVICE_CAMERA) {
-        TellDevices(&Device::OnCameraDevicesChanged, devices, usedIndex, &FillCamera);
+        TellDevices(&IQvoConfDeviceNotifyCallback::OnCameraDevicesChanged, devices, usedIndex, &FillCamera);
     } else if (deviceType == QVO_DEVICE_MIC) {
-        TellDevices(onlyAttributes ? &Device::OnMicDevicesAttributesChanged : &Device::OnMicDevicesChanged,
+        TellDevices(onlyAttributes ? &IQvoConfDeviceNotifyCallback::OnMicDevicesAttributesChanged
+                                   : &IQvoConfDeviceNotifyCallback::OnMicDevicesChanged,
                     devices, usedIndex, &FillAudio);
     } else {
-        TellDevices(
-            onlyAttributes ? &Device::OnSpeakerDevicesAttributesChanged : &Device::OnSpeakerDevicesChanged,
-            devices, usedIndex, &FillAudio);
+        TellDevices(onlyAttributes ? &IQvoConfDeviceNotifyCallback::OnSpeakerDevicesAttributesChanged
+                                   : &IQvoConfDeviceNotifyCallback::OnSpeakerDevicesChanged,
+                    devices, usedIndex, &FillAudio);
     }
 }
 
 void CallbackToQvosdkHelper::OnDeviceSizeChanged(uint32_t deviceType) {
-    if (deviceType == QVO_DEVICE_MIC) Tell(&Device::OnMicDevicesSizeQuickChange);
-    if (deviceType == QVO_DEVICE_SPEAKER) Tell(&Device::OnSpkDevicesSizeQuickChange);
+    if (deviceType == QVO_DEVICE_MIC) Tell(&IQvoConfDeviceNotifyCallback::OnMicDevicesSizeQuickChange);
+    if (deviceType == QVO_DEVICE_SPEAKER) Tell(&IQvoConfDeviceNotifyCallback::OnSpkDevicesSizeQuickChange);
 }
 
 void CallbackToQvosdkHelper::OnMicInputLevelChanged(uint32_t level) {
     uint32_t& told = GetTold().micInputLevel;
-    if (!Callback<Device>().Get() || std::exchange(told, level) == level) return;
-    Tell(&Device::OnMicInputLevelChanged, level);
+    if (!Callback<IQvoConfDeviceNotifyCallback>().Get() || std::exchange(told, level) == level) return;
+    Tell(&IQvoConfDeviceNotifyCallback::OnMicInputLevelChanged, level);
 }
 
 void CallbackToQvosdkHelper::OnSpkOutputLevelChanged(uint32_t level) {
     uint32_t& told = GetTold().spkOutputLevel;
-    if (!Callback<Device>().Get() || std::exchange(told, level) == level) return;
-    Tell(&Device::OnSpkOutputLevelChanged, level);
+    if (!Callback<IQvoConfDeviceNotifyCallback>().Get() || std::exchange(told, level) == level) return;
+    Tell(&IQvoConfDeviceNotifyCallback::OnSpkOutputLevelChanged, level);
 }
 
 // ---- What the computer can do with the camera's picture ----
 
 void CallbackToQvosdkHelper::OnBackgroundProcessNotify(tagAlgoAbility ability) {
     if (GetTold().algoAbility.exchange(ability) == ability) return;  // kept for who asks, or listens later
-    Tell(&Device::OnAlgoAbilityChanged, ability);
+    Tell(&IQvoConfDeviceNotifyCallback::OnAlgoAbilityChanged, ability);
 }
 
 void CallbackToQvosdkHelper::OnConfigChanged() {
     LOG(Info) << "json config changed. refresh algo ability to ui";
-    Tell(&Device::OnAlgoAbilityChanged, GetAlgoAbility());
+    Tell(&IQvoConfDeviceNotifyCallback::OnAlgoAbilityChanged, GetAlgoAbility());
 }
 
 tagAlgoAbility CallbackToQvosdkHelper::GetAlgoAbility() {
@@ -144,16 +143,18 @@ tagAlgoAbility CallbackToQvosdkHelper::GetAlgoAbility() {
 
 void CallbackToQvosdkHelper::OnFirstVideoFrameNotify(uint32_t isPreview) {
     LOG(Info) << "isPreview = " << isPreview;
-    if (isPreview == 1) Tell(&Device::OnFirstVideoFrameNotify, isPreview);
+    if (isPreview == 1) Tell(&IQvoConfDeviceNotifyCallback::OnFirstVideoFrameNotify, isPreview);
 }
 
 void CallbackToQvosdkHelper::OnCameraStartErrorNotify(tagCameraStartErrorType errorType,
                                                       const std::string& message, bool isCheck) {
-    if (!Callback<Device>().Get()) return;
+    if (!Callback<IQvoConfDeviceNotifyCallback>().Get()) return;
     tagCameraStartErrorInfo error{};
     error.errorType = errorType;
     CopyText(error.message, message);
-    Tell(isCheck ? &Device::OnCameraCheckNotify : &Device::OnCameraStartErrorNotifyEx, &error);
+    Tell(isCheck ? &IQvoConfDeviceNotifyCallback::OnCameraCheckNotify
+                 : &IQvoConfDeviceNotifyCallback::OnCameraStartErrorNotifyEx,
+         &error);
     UtEventNotify::AddUtEventCameraStart(errorType);
 }
 
@@ -169,7 +170,7 @@ void CallbackToQvosdkHelper::OnAudioDeviceSysApiErrorNotify(
     CopyText(info.message, error.text);
     const uint32_t before = std::exchange(GetTold().audioDeviceErrors[info.deviceType], error.iErrCode);
     info.isCleared = error.iErrCode == 0 && before != 0;
-    Tell(&Device::OnAudioDeviceSysApiErrorNotify, &info);
+    Tell(&IQvoConfDeviceNotifyCallback::OnAudioDeviceSysApiErrorNotify, &info);
 }
 
 bool CallbackToQvosdkHelper::HasMicFailed() {
@@ -182,12 +183,12 @@ bool CallbackToQvosdkHelper::HasSpeakerFailed() {
 void CallbackToQvosdkHelper::OnVoiceprintRecordResultNotify(const tagVoiceprintRecordResult* result) {
     if (!result) return;
     LOG(Info) << "record voiceprint: " << result->result << " record length: " << result->length;
-    Tell(&Device::OnVoiceprintRecordNotify, result);
+    Tell(&IQvoConfDeviceNotifyCallback::OnVoiceprintRecordNotify, result);
 }
 
 /// The sound may be there before the list that says who shares it.
 void CallbackToQvosdkHelper::OnAudioRecvShareSoundNotify(const std::string& rtcUserId, uint32_t isSharing) {
-    if (!Callback<State>().Get()) return;
+    if (!Callback<IQvoConfStateNotifyCallback>().Get()) return;
     const uint32_t userId = ParticipantUserHelper::GetInstance().GetUserIdByRtcUserId(EngineId(rtcUserId));
     const tagAudioShareAudioInfo shareAudioInfo{userId, isSharing};
     LOG_VALUES(Info, shareAudioInfo.userId, shareAudioInfo.bShareAudio);
@@ -197,7 +198,7 @@ void CallbackToQvosdkHelper::OnAudioRecvShareSoundNotify(const std::string& rtcU
         return;
     }
     if (pending.rtcUserId == rtcUserId) pending = {};  // another's is still to be told
-    Tell(&State::OnAudioRecvShareSound, &shareAudioInfo);
+    Tell(&IQvoConfStateNotifyCallback::OnAudioRecvShareSound, &shareAudioInfo);
 }
 
 const PendingShareSound& CallbackToQvosdkHelper::GetPendingShareSound() {
@@ -246,10 +247,10 @@ void CallbackToQvosdkHelper::OnNetworkProxyErrorNotify(uint32_t, const void* val
     if (!value || size < sizeof *error) return;
     memcpy(&*error, value, sizeof *error);
     PostToLogic("OnNetworkProxyErrorNotify", [error]() mutable {
-        if (!Callback<Device>().Get()) return;
+        if (!Callback<IQvoConfDeviceNotifyCallback>().Get()) return;
         const bool isNeedReport = IsProxyErrorToTell(*error);
         LOG_VALUES(Info, isNeedReport);
-        if (isNeedReport) Tell(&Device::OnNetworkProxyErrorNotify);
+        if (isNeedReport) Tell(&IQvoConfDeviceNotifyCallback::OnNetworkProxyErrorNotify);
         explicit_bzero(error->password, sizeof error->password);
         explicit_bzero(error->userName, sizeof error->userName);
         MsgCenter::Post(PROXY_AUTH_ERROR_DOT_DATA, 0, 0, MsgPayload::CopyBytes(&*error, sizeof *error));

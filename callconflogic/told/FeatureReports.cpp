@@ -13,13 +13,6 @@
 using namespace QVOSDK;
 
 namespace qvoconflogic {
-namespace {
-
-using State = IQvoConfStateNotifyCallback;
-using CtrlResult = IQvoConfCtrlResultCallback;
-
-}  // namespace
-
 // ---- The picture that the chairman composed for everybody ----
 
 void TellCustomMultiPic() {
@@ -32,7 +25,8 @@ void TellCustomMultiPic() {
     content->items.append(
         std::make_shared<const std::vector<tagCustomMultiPicItemInfo>>(told.customMultiPicItems));
     content->info.picInfoList = &content->items;
-    Tell(&State::OnCustomMultiPicChanged, std::shared_ptr<const CustomMultiPicInfo>(content, &content->info));
+    Tell(&IQvoConfStateNotifyCallback::OnCustomMultiPicChanged,
+         std::shared_ptr<const CustomMultiPicInfo>(content, &content->info));
 }
 
 void ResetCustomMultiPic() {
@@ -91,7 +85,7 @@ void CallbackToQvosdkHelper::OnServerMultiPicChanged(const tagServerMultiPicInfo
         if (info->multiPicState == 0) SetServerMultiPicVideoInfo({});
         UtEventNotify::AddUtEventServerMultipicState(info->multiPicState, info->participantId);
     }
-    Tell(&State::OnServerMultiPicChanged, info);
+    Tell(&IQvoConfStateNotifyCallback::OnServerMultiPicChanged, info);
 }
 
 void CallbackToQvosdkHelper::GetServerMultiPictureInfo(tagServerMultiPicInfo* info) {
@@ -102,12 +96,12 @@ void CallbackToQvosdkHelper::GetServerMultiPictureInfo(tagServerMultiPicInfo* in
 
 void CallbackToQvosdkHelper::OnConfCtrlStateNotify(uint32_t state) {
     GetTold().confCtrlState = state;
-    Tell(&State::OnConfCtrlStateNotify, state);
+    Tell(&IQvoConfStateNotifyCallback::OnConfCtrlStateNotify, state);
 }
 
 void CallbackToQvosdkHelper::OnSupportSecondaryDialingNotify(uint32_t isSupport) {
     GetTold().supportSecondaryDialing = isSupport;
-    Tell(&State::OnSupportSecondaryDialingNotify, isSupport);
+    Tell(&IQvoConfStateNotifyCallback::OnSupportSecondaryDialingNotify, isSupport);
 }
 
 /// Each connection tells it anew. True when the application has heard something else.
@@ -120,31 +114,32 @@ static bool HearNew(uint32_t ConfStatus::*field, uint32_t value) {
 
 void CallbackToQvosdkHelper::OnIntelligentAssistantStateChanged(tagIntelligentAssistantState state) {
     if (!HearNew(&ConfStatus::intelligentAssistantState, state)) return;
-    Tell(&State::OnIntelligentAssistantStateNotify, state);
+    Tell(&IQvoConfStateNotifyCallback::OnIntelligentAssistantStateNotify, state);
 }
 
 void CallbackToQvosdkHelper::OnQuestionAnswerModeChanged(tagQuestionAnswerMode mode) {
     if (!HearNew(&ConfStatus::questionAnswerMode, mode)) return;
-    Tell(&State::OnQuestionAnswerModeChangedNotify, mode);
+    Tell(&IQvoConfStateNotifyCallback::OnQuestionAnswerModeChangedNotify, mode);
 }
 
 void CallbackToQvosdkHelper::OnVirtualHumanDriveStateChanged(uint32_t isDrive) {
     GetTold().virtualHumanDriveState = isDrive;
-    Tell(&State::OnVirtualHumanDriveStateChanged, isDrive);
+    Tell(&IQvoConfStateNotifyCallback::OnVirtualHumanDriveStateChanged, isDrive);
 }
 
 void CallbackToQvosdkHelper::OnCommercialStatusChanged(int status) {
     if (!HasConfCallbacks()) return;
     LOG(Info) << "OnCommercialStatusChanged status:" << status;
     GetTold().commercialStatus = status != 0;
-    Tell(&State::OnCommercialStatusChanged, GetTold().commercialStatus);
+    Tell(&IQvoConfStateNotifyCallback::OnCommercialStatusChanged, GetTold().commercialStatus);
 }
 
 void CallbackToQvosdkHelper::OnSensitiveWordChanged(std::vector<tagSensitiveWordInfo> words) {
     LOG(Info) << "sensitive word changed. size=" << words.size();
     GetTold().sensitiveWords.Replace(std::move(words));
     if (GetTold().sensitiveWords->empty()) return;
-    Tell(&State::OnSensitiveWordChanged, SharedList<tagSensitiveWordList>(GetSensitiveWordInfo()));
+    Tell(&IQvoConfStateNotifyCallback::OnSensitiveWordChanged,
+         SharedList<tagSensitiveWordList>(GetSensitiveWordInfo()));
 }
 
 CallbackToQvosdkHelper::List<tagSensitiveWordInfo> CallbackToQvosdkHelper::GetSensitiveWordInfo() {
@@ -220,20 +215,20 @@ void CallbackToQvosdkHelper::OnConfCloudRecordErrorNotify(uint32_t error) {
     const MeetingIdentity meeting = CurrentOrLastMeeting();
     UtEventNotify::AddUtEventCloudRecord(SDKERR_FAILED, meeting.confId, meeting.confServerType, kErrorNotice,
                                          error);
-    Tell(&State::OnConfCloudRecordErrorNotify, error, "");
+    Tell(&IQvoConfStateNotifyCallback::OnConfCloudRecordErrorNotify, error, "");
 }
 
 void CallbackToQvosdkHelper::OnOperateCloudRecordResult(int result, uint32_t cloudRecordType) {
     LOG(Info) << "OnOperateCloudRecordResult in";
-    if (!Callback<CtrlResult>().Get()) return;
-    TellResult(&CtrlResult::OnOperateCloudRecordResult, result, "", cloudRecordType);
+    if (!Callback<IQvoConfCtrlResultCallback>().Get()) return;
+    TellResult(&IQvoConfCtrlResultCallback::OnOperateCloudRecordResult, result, "", cloudRecordType);
     ConfEventNotifier::NotifyCloudRecordResult(result, cloudRecordType == 0);
 }
 
 void CallbackToQvosdkHelper::OnOperateCloudLiveResult(int result, uint32_t type) {
     LOG(Info) << "OnOperateCloudLiveResult in";
-    if (!Callback<CtrlResult>().Get()) return;
-    TellResult(&CtrlResult::OnOperateCloudLiveResult, result, "", type == 1);
+    if (!Callback<IQvoConfCtrlResultCallback>().Get()) return;
+    TellResult(&IQvoConfCtrlResultCallback::OnOperateCloudLiveResult, result, "", type == 1);
     ConfEventNotifier::NotifyLiveStream(result, type == 1);
 }
 

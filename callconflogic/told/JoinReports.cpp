@@ -26,13 +26,6 @@ using namespace QVOSDK;
 namespace qvoconflogic {
 namespace {
 
-using MgrResult = IQvoConfMgrResultCallback;
-using MgrNotify = IQvoConfMgrNotifyCallback;
-using PrivateResult = IQvoPrivateConfMgrResultCallback;
-using PrivateNotify = IQvoPrivateConfMgrNotifyCallback;
-using CtrlResult = IQvoConfCtrlResultCallback;
-using State = IQvoConfStateNotifyCallback;
-
 // Codes of the application's whose meaning decides something here.
 constexpr tagSDKERR kEngineLeftItself = SDKERR_ENGINE_LEAVE_BASE + 10;
 
@@ -63,9 +56,9 @@ void SetDevices(tagJoinConfResultInfo& info) {
 
 void TellSuccess(const OwnedRecord<tagJoinConfResultInfo>& info) {
     if (IsPublicJoin()) {
-        Tell(&MgrResult::OnJoinConfSuccess, info.Share());
+        Tell(&IQvoConfMgrResultCallback::OnJoinConfSuccess, info.Share());
     } else if (HasPrivateConfMgrCallbacks()) {
-        Tell(&PrivateResult::OnJoinConfSuccess, info.Share());
+        Tell(&IQvoPrivateConfMgrResultCallback::OnJoinConfSuccess, info.Share());
     }
 }
 
@@ -114,12 +107,13 @@ void TellEndWhileJoining(int result, tagSDKERR code, const char* message,
     LeaveBehind();
     if (code == SERVER_BREAKOUT_CLOSES) {
         LOG(Info) << "breakoutConf is closing";
-        Tell(&MgrNotify::OnJoinBreakoutConfFailedNotify, code, message, FailureOf(info, code, message));
+        Tell(&IQvoConfMgrNotifyCallback::OnJoinBreakoutConfFailedNotify, code, message,
+             FailureOf(info, code, message));
     } else {
         tagConfEndInfo end{};
         end.isP2PConf = CallbackToQvosdkHelper::IsP2PConf();
         CopyText(end.confId, info ? std::string(info->confId) : ConfIdOfJoin());
-        Tell(&MgrNotify::OnConfEndedNotify, code, message, &end);
+        Tell(&IQvoConfMgrNotifyCallback::OnConfEndedNotify, code, message, &end);
     }
     if (CallbackToQvosdkHelper::IsP2PConf()) TellP2PRecord(result, message);
 }
@@ -143,7 +137,7 @@ void KeepJoinStatus(tagJoinStatusType status) {
     tagJoinStatusType& told = GetTold().detail.joinStatus;
     if (std::exchange(told, status) == status || status == JOIN_STATUS_NONE) return;
     LOG(Info) << "joinStatus:" << status;
-    Tell(&State::OnJoinStatusChanged, status);
+    Tell(&IQvoConfStateNotifyCallback::OnJoinStatusChanged, status);
     ConfEventNotifier::NotifyWaitingState(status);
 }
 
@@ -156,19 +150,19 @@ void TellConfOnJoining(const ConfInfoRecord& conf) {
     if (told.Status().isAllowAudienceJoin != conf.allowAudience) {
         told.HearFirst(&ConfStatus::isAllowAudienceJoin, conf.allowAudience);
         LOG(Info) << "OnJoinConfSuccess, allowAudience:" << conf.allowAudience;
-        Tell(&State::OnConfIsAllowAudienceJoinChanged, conf.allowAudience);
+        Tell(&IQvoConfStateNotifyCallback::OnConfIsAllowAudienceJoinChanged, conf.allowAudience);
     }
     // A pause is one for the audience. Others know of it already when their list came first.
     const uint32_t isPaused = conf.confStatus.isPaused && conf.confStatus.confRole == CONF_ROLE_AUDIENCE;
     if (told.Status().isPaused != isPaused) {
         told.HearFirst(&ConfStatus::isPaused, isPaused);
         LOG(Info) << "OnJoinConfSuccess, isPause:" << isPaused;
-        Tell(&State::OnConfIsPausedChanged, isPaused);
+        Tell(&IQvoConfStateNotifyCallback::OnConfIsPausedChanged, isPaused);
     }
     KeepJoinStatus(conf.joinStatus);
     const uint32_t vrbkType = conf.m_cloudVrbkType;
     if ((std::exchange(told.detail.m_cloudVrbkType, vrbkType) == 0) != (vrbkType == 0)) {
-        Tell(&State::OnConfIsSupportCloudVirtualBackgroundChanged, vrbkType == 0);
+        Tell(&IQvoConfStateNotifyCallback::OnConfIsSupportCloudVirtualBackgroundChanged, vrbkType == 0);
     }
 }
 
@@ -182,7 +176,7 @@ void TellJoined(const ConfInfoRecord& conf) {
     LOG_VALUES(Info, info.meetingInfo.selfConfRole, info.isCamOn, info.isMicOn, info.joinStatus,
                info.meetingInfo.isExperienceConf, info.meetingInfo.isCtd);
     if (info.joinStatus == JOIN_STATUS_BREAKOUT || info.joinStatus == JOIN_STATUS_BACK_IN_MAIN) {
-        Tell(&CtrlResult::OnJoinBreakoutConfSuccess, joinConfResultInfo.Share());
+        Tell(&IQvoConfCtrlResultCallback::OnJoinBreakoutConfSuccess, joinConfResultInfo.Share());
     } else {
         TellSuccess(joinConfResultInfo);
     }
@@ -201,12 +195,12 @@ void TellAtTheDoor(const tagQvoSignatureInfo& joinResult) {
         case JOIN_STATUS_AUDIENCE_WAITING:
             CopyText(told.audienceWaiting.coverPageUri, joinResult.coverPageUri);
             CopyText(info->coverPageUri, joinResult.coverPageUri);
-            Tell(&State::OnAudienceWaitingInfoChanged, &told.audienceWaiting);
+            Tell(&IQvoConfStateNotifyCallback::OnAudienceWaitingInfoChanged, &told.audienceWaiting);
             break;
         case JOIN_STATUS_GUEST_WAITING:
             KeepGuestWaiting(joinResult, SDKERR_SUCCESS);
             COPY_FIELDS(*info, told.guestWaiting, startTime, allowGuestStartConf, joinBeforeHostTime);
-            Tell(&State::OnGuestWaitingBeforeConfInfoChanged, &told.guestWaiting);
+            Tell(&IQvoConfStateNotifyCallback::OnGuestWaitingBeforeConfInfoChanged, &told.guestWaiting);
             break;
         case JOIN_STATUS_WAITING_ROOM:
             COPY_FIELDS(*info, joinResult, confId, confSubject);
@@ -223,13 +217,13 @@ void TellAtTheDoor(const tagQvoSignatureInfo& joinResult) {
 void CallbackToQvosdkHelper::OnGuestWaitingBeforeConfInfoChanged(const tagQvoSignatureInfo& joinResult) {
     LOG(Info) << "OnGuestWaitingBeforeConfInfoChanged";
     KeepGuestWaiting(joinResult, SDKERR_SUCCESS);
-    Tell(&State::OnGuestWaitingBeforeConfInfoChanged, &GetTold().guestWaiting);
+    Tell(&IQvoConfStateNotifyCallback::OnGuestWaitingBeforeConfInfoChanged, &GetTold().guestWaiting);
 }
 
 void CallbackToQvosdkHelper::OnGuestWaitingBeforeConfInfoChanged(tagSDKERR result) {
     LOG(Info) << "OnGuestWaitingBeforeConfInfoChanged, result:" << result;
     GetTold().guestWaiting.result = result;
-    Tell(&State::OnGuestWaitingBeforeConfInfoChanged, &GetTold().guestWaiting);
+    Tell(&IQvoConfStateNotifyCallback::OnGuestWaitingBeforeConfInfoChanged, &GetTold().guestWaiting);
 }
 
 void CallbackToQvosdkHelper::OnConfConnectNotify(const ConfInfoRecord& record) {
@@ -250,7 +244,7 @@ void CallbackToQvosdkHelper::OnConfConnectNotify(const ConfInfoRecord& record) {
         }
         if (HasConfCallbacks()) Tell(&IQvoConfCtrlNotifyCallback::OnBreakoutConfConnectedNotify, &info);
     } else {
-        if (HasConfCallbacks()) Tell(&MgrNotify::OnConfConnectedNotify, &info);
+        if (HasConfCallbacks()) Tell(&IQvoConfMgrNotifyCallback::OnConfConnectedNotify, &info);
     }
     UtEventNotify::FinishUtEventJoinConfTimeStatistics("OnConfConnectedNotify", told.confId);
 }
@@ -273,9 +267,9 @@ void TellNotJoined(int result, const char* message, const tagQvoConflictConfInfo
     LOG(Info) << "OnJoinConfFailed result:" << result;
     const auto failure = FailureOf(conflict, errorCode, message);
     if (IsPublicJoin()) {
-        Tell(&MgrResult::OnJoinConfFailed, errorCode, message, failure);
+        Tell(&IQvoConfMgrResultCallback::OnJoinConfFailed, errorCode, message, failure);
     } else {
-        Tell(&PrivateResult::OnJoinConfFailed, errorCode, message, failure);
+        Tell(&IQvoPrivateConfMgrResultCallback::OnJoinConfFailed, errorCode, message, failure);
     }
 }
 
@@ -283,14 +277,15 @@ void TellBreakoutRefused(int result) {
     const tagSDKERR errorCode = commonutil::CommonUtil::GetGlobalErrorCode(result);
     LOG(Info) << "OnJoinBreakoutConfFailedNotify, errorCode: " << errorCode;
     MsgCenter::NotifyUI(UIMSG_NOTIFY_ONE_KEY_ENTER_CONF_FAILED, static_cast<int>(errorCode));
-    Tell(&MgrNotify::OnJoinBreakoutConfFailedNotify, errorCode, "", FailureOf(nullptr, errorCode, ""));
+    Tell(&IQvoConfMgrNotifyCallback::OnJoinBreakoutConfFailedNotify, errorCode, "",
+         FailureOf(nullptr, errorCode, ""));
 }
 
 void CallbackToQvosdkHelper::OnPreLeaveConfResult(int result, const char* message) {
     if (!HasConfCallbacks()) return;
     const OwnedRecord<tagJoinConfFailedInfo> info;
     info->message = "";
-    TellResult(&MgrResult::OnJoinConfFailed, result, message, info.Share());
+    TellResult(&IQvoConfMgrResultCallback::OnJoinConfFailed, result, message, info.Share());
 }
 
 // ---- Ends ----
@@ -300,7 +295,7 @@ void TellP2PRecord(tagSDKERR result, const char* message) {
     if (!call.IsValid()) return;
     tagP2PConfRecordInfo record{};
     call.GetP2PConfRecord(&record);
-    Tell(&PrivateNotify::OnP2PConfRecordNotify, result, message, &record);
+    Tell(&IQvoPrivateConfMgrNotifyCallback::OnP2PConfRecordNotify, result, message, &record);
 }
 
 void CallbackToQvosdkHelper::OnConfEndedNotify(int result, const char* message, const tagQvoConfEndInfo* info,
@@ -329,7 +324,7 @@ void CallbackToQvosdkHelper::OnConfEndedNotify(int result, const char* message, 
         UtEventNotify::AddUtEventNmxP2pConf(2, 0, code);
     }
     if (code == kEngineLeftItself) code = SDKERR_ENGINE_LEFT_ROOM;
-    Tell(&MgrNotify::OnConfEndedNotify, code, message, &end);
+    Tell(&IQvoConfMgrNotifyCallback::OnConfEndedNotify, code, message, &end);
 }
 
 void CallbackToQvosdkHelper::OnEndConfResult(int result, const char* message, const char* confId,
@@ -338,8 +333,9 @@ void CallbackToQvosdkHelper::OnEndConfResult(int result, const char* message, co
     GetAsked().isAcceptedAsAudio = false;
     if (!HasConfCallbacks() || !HasPrivateConfMgrCallbacks()) return;
     const bool isProjection = endType != -1;
-    TellResult(isProjection ? &CtrlResult::OnEndProjectionConfResult : &CtrlResult::OnEndConfResult, result,
-               message);
+    TellResult(isProjection ? &IQvoConfCtrlResultCallback::OnEndProjectionConfResult
+                            : &IQvoConfCtrlResultCallback::OnEndConfResult,
+               result, message);
     if (result != 0) return;
 
     tagConfEndInfo end{};
@@ -348,7 +344,7 @@ void CallbackToQvosdkHelper::OnEndConfResult(int result, const char* message, co
     CopyText(end.confId, confId);
     LOG(Info) << "OnEndConfResult confid: " << end.confId;
     if (end.isP2PConf) TellP2PRecord(SDKERR_SUCCESS, message);
-    Tell(&MgrNotify::OnConfEndedNotify,
+    Tell(&IQvoConfMgrNotifyCallback::OnConfEndedNotify,
          isProjection ? ConvertConfEndReasonToError(endType) : tagSDKERR{SDKERR_CONF_ENDED_UNKNOWN}, message,
          &end);
 }
@@ -360,8 +356,8 @@ void CallbackToQvosdkHelper::OnLeaveConfResult(int result, const char* message) 
     LOG(Info) << "OnLeaveConfResult";
     if (IsRejoining()) return LOG(Info) << "no stream leave conf";
     GetAsked().isAcceptedAsAudio = false;
-    if (!Callback<CtrlResult>().Get()) return;
-    TellResult(&CtrlResult::OnLeaveConfResult, result, message);
+    if (!Callback<IQvoConfCtrlResultCallback>().Get()) return;
+    TellResult(&IQvoConfCtrlResultCallback::OnLeaveConfResult, result, message);
 }
 
 void CallbackToQvosdkHelper::OnAbnormalLeaveMeetingNotify(
@@ -371,13 +367,13 @@ void CallbackToQvosdkHelper::OnAbnormalLeaveMeetingNotify(
     CopyText(left->confId, info->confId);
     CopyText(left->message, password.view());
     LOG(Info) << "start, confId: " << left->confId;
-    Tell(&PrivateNotify::OnAbnormalLeaveMeetingNotify, left.Share());
+    Tell(&IQvoPrivateConfMgrNotifyCallback::OnAbnormalLeaveMeetingNotify, left.Share());
 }
 
 // ---- Media that stay away ----
 
 void CallbackToQvosdkHelper::OnConfNoStreamNotify(const tagQvoNoStreamInfo* info) {
-    if (info) Tell(&State::OnConfNoStreamNotify, info->second);
+    if (info) Tell(&IQvoConfStateNotifyCallback::OnConfNoStreamNotify, info->second);
 }
 
 // ---- Reports with conditions, but nothing else to them ----
@@ -385,30 +381,30 @@ void CallbackToQvosdkHelper::OnConfNoStreamNotify(const tagQvoNoStreamInfo* info
 void CallbackToQvosdkHelper::OnJoinShareConfParamNotify(const tagJoinShareConfParamInfo* param) {
     if (!HasPrivateConfMgrCallbacks()) return;
     LOG(Info) << "OnJoinShareConfParamNotify";
-    Tell(&PrivateNotify::OnJoinShareConfParamNotify, param);
+    Tell(&IQvoPrivateConfMgrNotifyCallback::OnJoinShareConfParamNotify, param);
 }
 
 void CallbackToQvosdkHelper::OnMediaTransModeNotify(uint32_t mode) {
     if (!HasPrivateConfMgrCallbacks()) return;
     LOG(Info) << "mediaTransMode: " << mode;
-    Tell(&PrivateNotify::OnMediaTransModeNotify, mode);
+    Tell(&IQvoPrivateConfMgrNotifyCallback::OnMediaTransModeNotify, mode);
 }
 
 void CallbackToQvosdkHelper::OnDataConfJoinNotify() {
     if (!HasPrivateConfMgrCallbacks()) return;
     LOG(Info) << "OnDataConfJoinNotify";
-    Tell(&PrivateNotify::OnDataConfJoinNotify);
+    Tell(&IQvoPrivateConfMgrNotifyCallback::OnDataConfJoinNotify);
 }
 
 void CallbackToQvosdkHelper::OnDataConfLeaveNotify() {
     if (!HasPrivateConfMgrCallbacks()) return;
     LOG(Info) << "OnDataConfLeaveNotify";
-    Tell(&PrivateNotify::OnDataConfLeaveNotify);
+    Tell(&IQvoPrivateConfMgrNotifyCallback::OnDataConfLeaveNotify);
 }
 
 void CallbackToQvosdkHelper::OnTmpUserInfoNotify(const tagTmpUserInfo* info) {
     LOG(Info) << "OnTmpUserInfoNotify";
-    if (HasConfCallbacks()) Tell(&MgrNotify::OnTmpUserInfoNotify, info);
+    if (HasConfCallbacks()) Tell(&IQvoConfMgrNotifyCallback::OnTmpUserInfoNotify, info);
 }
 
 }  // namespace qvoconflogic

@@ -13,12 +13,7 @@ using namespace QVOSDK;
 namespace qvoconflogic {
 namespace {
 
-using MgrResult = IQvoConfMgrResultCallback;
-using MgrNotify = IQvoConfMgrNotifyCallback;
-using PrivateResult = IQvoPrivateConfMgrResultCallback;
-using PrivateNotify = IQvoPrivateConfMgrNotifyCallback;
-
-using ResultMethod = void (MgrResult::*)(tagSDKERR, const char*);
+using ResultMethod = void (IQvoConfMgrResultCallback::*)(tagSDKERR, const char*);
 
 /// Reports that need the callbacks of a conference, and nothing else.
 void TellMgrResult(ResultMethod method, int result, const char* message,
@@ -47,7 +42,8 @@ void CallbackToQvosdkHelper::OnCreateConfResult(int result, const char* message,
     LOG(Info) << (conf ? "param not null OnCreateConfResult" : "param null OnCreateConfResult")
               << ", result:" << result << ", confId: " << (conf ? conf->confId : "");
     GetTold().detail.joinStatus = result == 0 ? JOIN_STATUS_IN_CONF : JOIN_STATUS_NONE;
-    if (HasConfCallbacks()) TellResult(&MgrResult::OnCreateConfResult, result, message, Convert(conf));
+    if (HasConfCallbacks())
+        TellResult(&IQvoConfMgrResultCallback::OnCreateConfResult, result, message, Convert(conf));
 }
 
 void CallbackToQvosdkHelper::OnBookConfResult(int result, const char* message,
@@ -55,9 +51,9 @@ void CallbackToQvosdkHelper::OnBookConfResult(int result, const char* message,
     if (!HasConfCallbacks()) return;
     LOG(Info) << "OnBookConfResult callback, result:" << result << ", isCtd:" << isCtd;
     if (isCtd) {
-        TellResult(&PrivateResult::OnBookCtdConfResult, result, message, Convert(conf));
+        TellResult(&IQvoPrivateConfMgrResultCallback::OnBookCtdConfResult, result, message, Convert(conf));
     } else {
-        TellResult(&MgrResult::OnBookConfResult, result, message, Convert(conf));
+        TellResult(&IQvoConfMgrResultCallback::OnBookConfResult, result, message, Convert(conf));
     }
 }
 
@@ -65,34 +61,34 @@ void CallbackToQvosdkHelper::OnBookCycleConfResult(int result, const char* messa
                                                    const tagQvoCreateConfResult* conf) {
     if (!HasConfCallbacks()) return;
     LOG(Info) << "OnBookCycleConfResult callback, result:" << result;
-    TellResult(&MgrResult::OnBookCycleConfResult, result, message, Convert(conf));
+    TellResult(&IQvoConfMgrResultCallback::OnBookCycleConfResult, result, message, Convert(conf));
 }
 
 void CallbackToQvosdkHelper::OnModifyConfResult(int result, const char* message) {
-    TellMgrResult(&MgrResult::OnModifyConfResult, result, message);
+    TellMgrResult(&IQvoConfMgrResultCallback::OnModifyConfResult, result, message);
 }
 void CallbackToQvosdkHelper::OnModifyCycleConfResult(int result, const char* message) {
-    TellMgrResult(&MgrResult::OnModifyCycleConfResult, result, message);
+    TellMgrResult(&IQvoConfMgrResultCallback::OnModifyCycleConfResult, result, message);
 }
 void CallbackToQvosdkHelper::OnModifySubCycleConfResult(int result, const char* message) {
-    TellMgrResult(&MgrResult::OnModifySubCycleConfResult, result, message);
+    TellMgrResult(&IQvoConfMgrResultCallback::OnModifySubCycleConfResult, result, message);
 }
 void CallbackToQvosdkHelper::OnCancelConfResult(int result, const char* message) {
-    TellMgrResult(&MgrResult::OnCancelConfResult, result, message);
+    TellMgrResult(&IQvoConfMgrResultCallback::OnCancelConfResult, result, message);
 }
 void CallbackToQvosdkHelper::OnCancelCycleConfResult(int result, const char* message) {
-    TellMgrResult(&MgrResult::OnCancelCycleConfResult, result, message);
+    TellMgrResult(&IQvoConfMgrResultCallback::OnCancelCycleConfResult, result, message);
 }
 void CallbackToQvosdkHelper::OnCancelSubCycleConfResult(int result, const char* message) {
-    TellMgrResult(&MgrResult::OnCancelSubCycleConfResult, result, message);
+    TellMgrResult(&IQvoConfMgrResultCallback::OnCancelSubCycleConfResult, result, message);
 }
 
 void CallbackToQvosdkHelper::OnStartProjectionSuccess(const tagStartProjectionResult* info) {
-    if (HasConfCallbacks()) Tell(&MgrResult::OnStartProjectionSuccess, info);
+    if (HasConfCallbacks()) Tell(&IQvoConfMgrResultCallback::OnStartProjectionSuccess, info);
 }
 void CallbackToQvosdkHelper::OnStartProjectionResult(int result, const char*,
                                                      const tagStartProjectionFailedInfo* info) {
-    if (HasConfCallbacks()) TellResult(&MgrResult::OnStartProjectionFailed, result, "", info);
+    if (HasConfCallbacks()) TellResult(&IQvoConfMgrResultCallback::OnStartProjectionFailed, result, "", info);
 }
 
 // ---- Calls ----
@@ -104,10 +100,10 @@ void CallbackToQvosdkHelper::OnConfIncommingNotify(int result, const char* messa
     LOG(Info) << "OnConfIncommingNotify result:" << result << "vmrConfId: [" << info->vmrConfId << "]";
     if (result != 0) {
         GetTold().detail.joinStatus = JOIN_STATUS_NONE;
-        return TellResult(&MgrNotify::OnConfIncommingFailed, result, message);
+        return TellResult(&IQvoConfMgrNotifyCallback::OnConfIncommingFailed, result, message);
     }
     SaveConfIncommingInfo(*info);
-    Tell(&MgrNotify::OnConfIncommingNotify, info);
+    Tell(&IQvoConfMgrNotifyCallback::OnConfIncommingNotify, info);
 }
 
 void CallbackToQvosdkHelper::SaveConfIncommingInfo(const tagConfIncommingInfo& info) {
@@ -123,7 +119,7 @@ void CallbackToQvosdkHelper::OnAcceptConfResult(int result, const char* message,
     if (result == 0) GetTold().detail.joinStatus = JOIN_STATUS_IN_CONF;
     if (!HasConfCallbacks()) return;
     const tagAcceptConfResultInfo info{withVideo != 0};
-    TellResult(&MgrResult::OnAcceptConfResult, result, message, &info);
+    TellResult(&IQvoConfMgrResultCallback::OnAcceptConfResult, result, message, &info);
 }
 
 void CallbackToQvosdkHelper::HandleRejectConf(int result, const char* message, uint32_t isP2P) {
@@ -131,13 +127,13 @@ void CallbackToQvosdkHelper::HandleRejectConf(int result, const char* message, u
     ClearConfCache();
     if (!HasConfCallbacks() || !HasPrivateConfMgrCallbacks()) return;
     LOG(Info) << "OnRejectConfResult start";
-    TellResult(&MgrResult::OnRejectConfResult, result, message);
+    TellResult(&IQvoConfMgrResultCallback::OnRejectConfResult, result, message);
     if (isP2P) TellP2PRecord(SDKERR_INVITATION_REJECTED, message);
     tagConfEndInfo end{};
     end.isP2PConf = isP2P;
     CopyText(end.endText, "user reject");
     CopyText(end.confId, confId);
-    Tell(&MgrNotify::OnConfEndedNotify, SDKERR_INVITATION_REJECTED, message, &end);
+    Tell(&IQvoConfMgrNotifyCallback::OnConfEndedNotify, SDKERR_INVITATION_REJECTED, message, &end);
 }
 
 /// A call that came while the user was busy: it is in no record but this.
@@ -154,7 +150,8 @@ void CallbackToQvosdkHelper::HandleAutoRejectConf(const tagQvoConfIncomingInfo& 
               << ", callerInfo.name: " << hidden(record.callerInfo.name)
               << ", callerInfo.thirdAccount: " << hidden(record.callerInfo.thirdAccount)
               << ", startTimeStamp: " << record.startTimeStamp;
-    Tell(&PrivateNotify::OnP2PConfRecordNotify, SDKERR_INVITATION_REJECTED, message, &record);
+    Tell(&IQvoPrivateConfMgrNotifyCallback::OnP2PConfRecordNotify, SDKERR_INVITATION_REJECTED, message,
+         &record);
 }
 
 // ---- The list of conferences ----
@@ -175,7 +172,7 @@ void CallbackToQvosdkHelper::OnConfListInfoChanged(const tagQvoConfList* list) {
     content->items.assign(content->owner->confListItem,
                           content->owner->confListItem + content->owner->confListSize);
     GetTold().confList = {content, &content->items};
-    Tell(&MgrNotify::OnConfListInfoChanged, content->owner.Share());
+    Tell(&IQvoConfMgrNotifyCallback::OnConfListInfoChanged, content->owner.Share());
 }
 
 CallbackToQvosdkHelper::List<tagConfListItem> CallbackToQvosdkHelper::GetConfListInfo() {
@@ -204,36 +201,39 @@ void CallbackToQvosdkHelper::OnQueryBasicConfInfoResult(int result, const char* 
     if (!HasPrivateConfMgrCallbacks()) return;
     const OwnedRecord<tagBasicConfInfo> basic;
     if (info) ConflogicDataConvert::ConfLogicToQvoSDKBasicConfInfo(*info, *basic);
-    TellResult(&PrivateResult::OnQueryBasicConfInfoResult, result, message, basic.Share());
+    TellResult(&IQvoPrivateConfMgrResultCallback::OnQueryBasicConfInfoResult, result, message, basic.Share());
 }
 
 void CallbackToQvosdkHelper::OnQueryNonceByTypeResult(int result, tagNonceType type, const char* nonce,
                                                       const char* extra) {
     LOG(Info) << "OnQueryNonceByTypeResult in";
     if (!HasPrivateConfMgrCallbacks()) return;
-    Tell(&PrivateResult::OnQueryNonceByTypeResult, commonutil::CommonUtil::GetGlobalErrorCode(result), type,
-         nonce, extra);
+    Tell(&IQvoPrivateConfMgrResultCallback::OnQueryNonceByTypeResult,
+         commonutil::CommonUtil::GetGlobalErrorCode(result), type, nonce, extra);
 }
 
 void CallbackToQvosdkHelper::OnQueryHistoryConflistResult(int result, const char* message,
                                                           const tagQvoHistoryConfList* list) {
     LOG(Info) << "OnQueryHistoryConflistResult";
     if (!HasPrivateConfMgrCallbacks()) return;
-    TellResult(&PrivateResult::OnQueryHistoryConflistResult, result, message, Convert(list));
+    TellResult(&IQvoPrivateConfMgrResultCallback::OnQueryHistoryConflistResult, result, message,
+               Convert(list));
 }
 
 void CallbackToQvosdkHelper::OnQueryLocalHistoryConflistResult(int result, const char* message,
                                                                const tagQvoHistoryConfList* list) {
     LOG(Info) << "OnQueryLocalHistoryConflistResult";
     if (!HasPrivateConfMgrCallbacks()) return;
-    TellResult(&PrivateResult::OnQueryLocalHistoryConflistResult, result, message, Convert(list));
+    TellResult(&IQvoPrivateConfMgrResultCallback::OnQueryLocalHistoryConflistResult, result, message,
+               Convert(list));
 }
 
 void CallbackToQvosdkHelper::OnQueryHistoryConfRecordFileResult(int result, const char* message,
                                                                 const char* fileUrl) {
     LOG(Info) << "OnQueryHistoryConfRecordFileResult";
     if (!HasPrivateConfMgrCallbacks()) return;
-    TellResult(&PrivateResult::OnQueryHistoryConfRecordFileResult, result, message, fileUrl);
+    TellResult(&IQvoPrivateConfMgrResultCallback::OnQueryHistoryConfRecordFileResult, result, message,
+               fileUrl);
 }
 
 void CallbackToQvosdkHelper::OnQueryHistoryConfAttendeeResult(int result, const char* confId,
@@ -242,13 +242,14 @@ void CallbackToQvosdkHelper::OnQueryHistoryConfAttendeeResult(int result, const 
     if (!HasPrivateConfMgrCallbacks()) return;
     std::shared_ptr<const tagHistoryConfAttendeeResult> attendees;
     if (list) attendees = ConflogicDataConvert::ConfLogicToQvoSDKHistoryConfAttendeeResult(*list);
-    TellResult(&PrivateResult::OnQueryHistoryConfAttendeeResult, result, confId, attendees);
+    TellResult(&IQvoPrivateConfMgrResultCallback::OnQueryHistoryConfAttendeeResult, result, confId,
+               attendees);
 }
 
 void CallbackToQvosdkHelper::OnRequestVerifycodeResult(int result, const char* message) {
     if (!HasConfCallbacks() || !HasPrivateConfMgrCallbacks()) return;
     LOG(Info) << "OnRequestVerifycodeResult callback, result:" << result;
-    TellResult(&PrivateResult::OnRequestVerifycodeResult, result, message);
+    TellResult(&IQvoPrivateConfMgrResultCallback::OnRequestVerifycodeResult, result, message);
 }
 
 void CallbackToQvosdkHelper::OnCheckNeedSliderAuthResult(int result, const char* message,
@@ -261,8 +262,8 @@ void CallbackToQvosdkHelper::OnCheckNeedSliderAuthResult(int result, const char*
         LOG(Info) << "m_isAnonymousCheckSlider: " << isAnonymous;
         COPY_FIELDS(info, *slider, shadowImagePath, sliderImagePath, pointY);
     }
-    TellResult(isAnonymous ? &PrivateResult::OnCheckNeedSliderAuthResultForAnonymous
-                           : &PrivateResult::OnCheckNeedSliderAuthResult,
+    TellResult(isAnonymous ? &IQvoPrivateConfMgrResultCallback::OnCheckNeedSliderAuthResultForAnonymous
+                           : &IQvoPrivateConfMgrResultCallback::OnCheckNeedSliderAuthResult,
                result, message, slider ? &info : nullptr);
 }
 

@@ -7,21 +7,12 @@ using namespace QVOSDK;
 
 namespace {
 
-using Result = IQvoConfCtrlResultCallback;
-using Notice = IQvoConfCtrlNotifyCallback;
-using State = IQvoConfStateNotifyCallback;
-using Device = IQvoConfDeviceNotifyCallback;
-using PrivateResult = IQvoPrivateConfCtrlResultCallback;
-using PrivateNotice = IQvoPrivateConfCtrlNotifyCallback;
-using Share = IQvoPrivateConfShareNotifyCallback;
-using ArAssist = IQvoPrivateConfArAssistResultCallback;
-
 void LogResult(int result, std::source_location where = std::source_location::current()) {
     LOG_AT(where, Info) << "result = " << result;
 }
 
 /// A record that is not there is neither logged nor told.
-void TellCloudResult(void (Device::*method)(const tagMediaCapControlResult*),
+void TellCloudResult(void (IQvoConfDeviceNotifyCallback::*method)(const tagMediaCapControlResult*),
                      const tagMediaCapControlResult* result,
                      std::source_location where = std::source_location::current()) {
     if (!result) return;
@@ -35,410 +26,411 @@ void TellCloudResult(void (Device::*method)(const tagMediaCapControlResult*),
 
 void PlainReports::OnAllowAttendeeOpenCameraResult(int result, const char* message) {
     LogResult(result);
-    TellResult(&Result::OnAllowAttendeeOpenCameraResult, result, message);
+    TellResult(&IQvoConfCtrlResultCallback::OnAllowAttendeeOpenCameraResult, result, message);
 }
 
 void PlainReports::OnBroadcastAuxPicResult(tagSDKERR result, const char* message, uint32_t isBroadcasting) {
-    Tell(&Result::OnBroadcastAuxPicResult, result, message, isBroadcasting);
+    Tell(&IQvoConfCtrlResultCallback::OnBroadcastAuxPicResult, result, message, isBroadcasting);
 }
 
 void PlainReports::OnCallSecondaryDialingResult(int result) {
-    TellResult(&Result::OnCallSecondaryDialingResult, result, "");
+    TellResult(&IQvoConfCtrlResultCallback::OnCallSecondaryDialingResult, result, "");
 }
 
 void PlainReports::OnGrantAttendeePermissionResult(int result, const char* message) {
-    TellResult(&Result::OnGrantAttendeePermissionResult, result, message);
+    TellResult(&IQvoConfCtrlResultCallback::OnGrantAttendeePermissionResult, result, message);
 }
 
 void PlainReports::OnInviteOpenCameraResult(int result, const char* message) {
     LogResult(result);
-    TellResult(&Result::OnInviteOpenCameraResult, result, message);
+    TellResult(&IQvoConfCtrlResultCallback::OnInviteOpenCameraResult, result, message);
 }
 
 void PlainReports::OnRefuseOpenCameraResult(int result, const char* message) {
     LogResult(result);
-    TellResult(&Result::OnRefuseOpenCameraResult, result, message);
+    TellResult(&IQvoConfCtrlResultCallback::OnRefuseOpenCameraResult, result, message);
 }
 
 void PlainReports::OnRefuseOpenMicResult(int result, const char* message) {
     LogResult(result);
-    TellResult(&Result::OnRefuseOpenMicResult, result, message);
+    TellResult(&IQvoConfCtrlResultCallback::OnRefuseOpenMicResult, result, message);
 }
 
 void PlainReports::OnSetCameraPermissionResult(int result, const char* message, uint32_t permission) {
     LogResult(result);
-    TellResult(&Result::OnSetCameraPermissionResult, result, message, permission);
+    TellResult(&IQvoConfCtrlResultCallback::OnSetCameraPermissionResult, result, message, permission);
 }
 
 void PlainReports::OnSetAutoMuteResult(int result) {
-    TellResult(&Result::OnSetAutoMuteResult, result, "");
+    TellResult(&IQvoConfCtrlResultCallback::OnSetAutoMuteResult, result, "");
 }
 
 void PlainReports::OnSetConfPermissionModeResult(int result, const char* message) {
-    TellResult(&Result::OnSetConfPermissionModeResult, result, message);
+    TellResult(&IQvoConfCtrlResultCallback::OnSetConfPermissionModeResult, result, message);
 }
 
 void PlainReports::OnSetConfRecordPictureLayoutConfigResult(int result) {
-    TellResult(&Result::OnSetConfRecordPictureLayoutConfigResult, result, "");
+    TellResult(&IQvoConfCtrlResultCallback::OnSetConfRecordPictureLayoutConfigResult, result, "");
 }
 
 void PlainReports::OnSetCustomInfoResult(int result) {
-    TellResult(&Result::OnSetCustomInfoResult, result, "");
+    TellResult(&IQvoConfCtrlResultCallback::OnSetCustomInfoResult, result, "");
 }
 
 void PlainReports::OnSetDataGuardAudioEnableResult(int result, uint32_t enable) {
-    TellResult(&Result::OnSetDataGuardAudioEnableResult, result, "", enable);
+    TellResult(&IQvoConfCtrlResultCallback::OnSetDataGuardAudioEnableResult, result, "", enable);
 }
 
 void PlainReports::OnSetDataGuardVideoEnableResult(int result, uint32_t enable) {
-    TellResult(&Result::OnSetDataGuardVideoEnableResult, result, "", enable);
+    TellResult(&IQvoConfCtrlResultCallback::OnSetDataGuardVideoEnableResult, result, "", enable);
 }
 
 void PlainReports::OnSetForbiddenScreenShotsEnableResult(int result) {
-    TellResult(&Result::OnSetForbiddenScreenShotsEnableResult, result, "");
+    TellResult(&IQvoConfCtrlResultCallback::OnSetForbiddenScreenShotsEnableResult, result, "");
 }
 
 void PlainReports::OnSetWaterMarkEnableResult(int result) {
-    TellResult(&Result::OnSetWaterMarkEnableResult, result, "");
+    TellResult(&IQvoConfCtrlResultCallback::OnSetWaterMarkEnableResult, result, "");
 }
 
 void PlainReports::OnSubscribeConfNotifysResult(int result, const char* message) {
-    TellResult(&Result::OnSubscribeConfNotifysResult, result, message);
+    TellResult(&IQvoConfCtrlResultCallback::OnSubscribeConfNotifysResult, result, message);
 }
 
 void PlainReports::OnSwitchProjectionToConfResult(int result, const char* message) {
-    TellResult(&Result::OnSwitchProjectionToConfResult, result, message);
+    TellResult(&IQvoConfCtrlResultCallback::OnSwitchProjectionToConfResult, result, message);
 }
 
 void PlainReports::OnRequestPermissionResult(tagPermissionPoint point, int result) {
-    TellResult(&Result::OnRequestPermissionResult, result, "", point);
+    TellResult(&IQvoConfCtrlResultCallback::OnRequestPermissionResult, result, "", point);
 }
 
 void PlainReports::OnAnswerPermissionResult(tagPermissionPoint point, int result) {
-    TellResult(&Result::OnAnswerPermissionRequestResult, result, "", point);
+    TellResult(&IQvoConfCtrlResultCallback::OnAnswerPermissionRequestResult, result, "", point);
 }
 
 void PlainReports::OnSetAnnotationPermissionResult(int result, const char* message, uint32_t permission) {
     LogResult(result);
-    TellResult(&PrivateResult::OnSetAnnotationPermissionResult, result, message, permission);
+    TellResult(&IQvoPrivateConfCtrlResultCallback::OnSetAnnotationPermissionResult, result, message,
+               permission);
 }
 
 void PlainReports::OnSetExtendConfDurationResult(int result, const char* message) {
     LogResult(result);
-    TellResult(&PrivateResult::OnSetExtendConfDurationResult, result, message);
+    TellResult(&IQvoPrivateConfCtrlResultCallback::OnSetExtendConfDurationResult, result, message);
 }
 
 void PlainReports::OnSetMultiShareTypeResult(int result, const char* message) {
-    TellResult(&PrivateResult::OnSetMultiShareTypeResult, result, message);
+    TellResult(&IQvoPrivateConfCtrlResultCallback::OnSetMultiShareTypeResult, result, message);
 }
 
 void PlainReports::OnStartArAssistResult(int result, const char* message) {
     LogResult(result);
-    TellResult(&ArAssist::OnStartArAssistResult, result, message);
+    TellResult(&IQvoPrivateConfArAssistResultCallback::OnStartArAssistResult, result, message);
 }
 
 // ---- Breakout conferences ----
 
 void PlainReports::OnCreateBreakoutConfResult(int result, const char* message) {
-    TellResult(&Result::OnCreateBreakoutConfResult, result, message);
+    TellResult(&IQvoConfCtrlResultCallback::OnCreateBreakoutConfResult, result, message);
 }
 
 void PlainReports::OnSetBreakoutConfBasicSettingResult(int result, const char* message) {
-    TellResult(&Result::OnSetBreakoutConfBasicSettingResult, result, message);
+    TellResult(&IQvoConfCtrlResultCallback::OnSetBreakoutConfBasicSettingResult, result, message);
 }
 
 void PlainReports::OnControlBreakoutConfResult(int result, const char* message, ControlBreakoutType type) {
-    TellResult(&Result::OnControlBreakoutConfResult, result, message, type);
+    TellResult(&IQvoConfCtrlResultCallback::OnControlBreakoutConfResult, result, message, type);
 }
 
 void PlainReports::OnAddBreakoutSubConfResult(int result, const char* message) {
-    TellResult(&Result::OnAddBreakoutSubConfResult, result, message);
+    TellResult(&IQvoConfCtrlResultCallback::OnAddBreakoutSubConfResult, result, message);
 }
 
 void PlainReports::OnModifyBreakoutSubConfResult(int result, const char* message) {
-    TellResult(&Result::OnModifyBreakoutSubConfResult, result, message);
+    TellResult(&IQvoConfCtrlResultCallback::OnModifyBreakoutSubConfResult, result, message);
 }
 
 void PlainReports::OnDeleteBreakoutSubConfResult(int result, const char* message) {
-    TellResult(&Result::OnDeleteBreakoutSubConfResult, result, message);
+    TellResult(&IQvoConfCtrlResultCallback::OnDeleteBreakoutSubConfResult, result, message);
 }
 
 void PlainReports::OnMoveAttendeeBeforeBreakoutConfResult(int result, const char* message) {
-    TellResult(&Result::OnMoveAttendeeBeforeBreakoutConfResult, result, message);
+    TellResult(&IQvoConfCtrlResultCallback::OnMoveAttendeeBeforeBreakoutConfResult, result, message);
 }
 
 void PlainReports::OnMoveAttendeeResult(int result, const char* message,
                                         const tagMoveBreakoutConfAttendeeResult* info) {
-    TellResult(&Result::OnMoveAttendeeInBreakoutConfResult, result, message, info);
+    TellResult(&IQvoConfCtrlResultCallback::OnMoveAttendeeInBreakoutConfResult, result, message, info);
 }
 
 void PlainReports::OnAskHelpResult(int result, const char* message, const tagAskHelpResult* info) {
-    TellResult(&Result::OnAskHelpResult, result, message, info);
+    TellResult(&IQvoConfCtrlResultCallback::OnAskHelpResult, result, message, info);
 }
 
 void PlainReports::OnAnswerHelpResult(int result, const char* message, const tagAnswerHelpResult* info) {
-    TellResult(&Result::OnAnswerHelpResult, result, message, info);
+    TellResult(&IQvoConfCtrlResultCallback::OnAnswerHelpResult, result, message, info);
 }
 
 void PlainReports::OnBreakoutConfSettingChanged(Shared<tagBreakoutConfSetting> setting) {
-    Tell(&Notice::OnBreakoutConfSettingNotify, setting);
+    Tell(&IQvoConfCtrlNotifyCallback::OnBreakoutConfSettingNotify, setting);
 }
 
 void PlainReports::OnAllBreakoutConfAttendeeNotify(Shared<tagBreakoutConfAttendeesList> list) {
-    Tell(&Notice::OnAttendeeListSupportBreakoutConfNotify, list);
+    Tell(&IQvoConfCtrlNotifyCallback::OnAttendeeListSupportBreakoutConfNotify, list);
 }
 
 void PlainReports::OnAttendeesListBeforeBreakoutConfNotify(Shared<tagBreakoutConfAttendeesList> list) {
-    Tell(&Notice::OnAttendeesListBeforeBreakoutConfNotify, list);
+    Tell(&IQvoConfCtrlNotifyCallback::OnAttendeesListBeforeBreakoutConfNotify, list);
 }
 
 void PlainReports::OnOnlineAttendeeListInBreakoutConfNotify(Shared<tagBreakoutConfAttendeesList> list) {
-    Tell(&Notice::OnOnlineAttendeeListInBreakoutConfNotify, list);
+    Tell(&IQvoConfCtrlNotifyCallback::OnOnlineAttendeeListInBreakoutConfNotify, list);
 }
 
 void PlainReports::OnMoveAttendeeNotify(const tagMoveBreakoutConfAttendeeInfo* info) {
-    Tell(&Notice::OnMoveAttendeeInBreakoutConfNotify, info);
+    Tell(&IQvoConfCtrlNotifyCallback::OnMoveAttendeeInBreakoutConfNotify, info);
 }
 
 void PlainReports::OnAskHelpNotify(const tagAskHelpParam* param) {
-    Tell(&Notice::OnAskHelpNotify, param);
+    Tell(&IQvoConfCtrlNotifyCallback::OnAskHelpNotify, param);
 }
 
 void PlainReports::OnAnswerHelpNotify(const tagAnswerHelpParam* param) {
-    Tell(&Notice::OnAnswerHelpNotify, param);
+    Tell(&IQvoConfCtrlNotifyCallback::OnAnswerHelpNotify, param);
 }
 
 void PlainReports::OnStopBreakoutConfNotify() {
-    Tell(&Notice::OnStopBreakoutConfNotify);
+    Tell(&IQvoConfCtrlNotifyCallback::OnStopBreakoutConfNotify);
 }
 
 void PlainReports::OnEndBreakoutConfNotify() {
     LOG(Info) << "OnEndBreakoutConfNotify in";
-    Tell(&PrivateNotice::OnEndBreakoutConfNotify);
+    Tell(&IQvoPrivateConfCtrlNotifyCallback::OnEndBreakoutConfNotify);
 }
 
 // ---- Requests of others, and their answers ----
 
 void PlainReports::OnPermissionRequestNotify(const tagPermissionRequestParam* param) {
-    Tell(&Notice::OnPermissionRequestNotify, param);
+    Tell(&IQvoConfCtrlNotifyCallback::OnPermissionRequestNotify, param);
 }
 
 void PlainReports::OnAnswerPermissionNotify(const tagPermissionAnswerParam* param) {
-    Tell(&Notice::OnAnswerForbiddenRequestNotify, param);
+    Tell(&IQvoConfCtrlNotifyCallback::OnAnswerForbiddenRequestNotify, param);
 }
 
 void PlainReports::OnLocalRecordPermissionRequest(const tagRecordRequestParam* param) {
-    Tell(&Notice::OnLocalRecordPermissionRequestNotify, param);
+    Tell(&IQvoConfCtrlNotifyCallback::OnLocalRecordPermissionRequestNotify, param);
 }
 
 void PlainReports::OnAnswerLocalRecordPermissionNotify(const tagAnswerParam* param) {
-    Tell(&Notice::OnAnswerLocalRecordPermissionRequestNotify, param);
+    Tell(&IQvoConfCtrlNotifyCallback::OnAnswerLocalRecordPermissionRequestNotify, param);
 }
 
 void PlainReports::OnStartCloudRecordRequestNotify(const tagRecordRequestParam* param) {
-    Tell(&Notice::OnStartCloudRecordRequestNotify, param);
+    Tell(&IQvoConfCtrlNotifyCallback::OnStartCloudRecordRequestNotify, param);
 }
 
 void PlainReports::OnAnswerStartCloudRecordNotify(const tagAnswerParam* param) {
-    Tell(&Notice::OnAnswerStartCloudRecordRequestNotify, param);
+    Tell(&IQvoConfCtrlNotifyCallback::OnAnswerStartCloudRecordRequestNotify, param);
 }
 
 void PlainReports::OnInviteOpenMicNotify(uint32_t isOpen, uint32_t openType, uint32_t inviterUserId) {
     LOG(Info) << "isOpen = " << isOpen << " openType = " << openType << " inviterUserId = " << inviterUserId;
-    Tell(&State::OnInviteOpenMicNotify, isOpen, openType, inviterUserId);
+    Tell(&IQvoConfStateNotifyCallback::OnInviteOpenMicNotify, isOpen, openType, inviterUserId);
 }
 
 void PlainReports::OnInvitedOpenMicAsChairNotify(uint32_t isOpen, uint32_t inviterUserId) {
     LOG(Info) << "isOpen = " << isOpen << " inviterUserId = " << inviterUserId;
-    Tell(&State::OnInvitedOpenMicAsChairNotify, isOpen, inviterUserId);
+    Tell(&IQvoConfStateNotifyCallback::OnInvitedOpenMicAsChairNotify, isOpen, inviterUserId);
 }
 
 void PlainReports::OnRefuseOpenMicNotify(uint32_t userId) {
     LOG(Info) << "in";
-    Tell(&State::OnRefuseOpenMicNotify, userId);
+    Tell(&IQvoConfStateNotifyCallback::OnRefuseOpenMicNotify, userId);
 }
 
 void PlainReports::OnRefuseOpenCameraNotify(uint32_t userId) {
     LOG(Info) << "in";
-    Tell(&State::OnRefuseOpenCameraNotify, userId);
+    Tell(&IQvoConfStateNotifyCallback::OnRefuseOpenCameraNotify, userId);
 }
 
 // ---- The assistant ----
 
 void PlainReports::OnInviteIntelligentAssistantResult(int result) {
-    TellResult(&Result::OnInviteIntelligentAssistantResult, result, "");
+    TellResult(&IQvoConfCtrlResultCallback::OnInviteIntelligentAssistantResult, result, "");
 }
 
 void PlainReports::OnOperateIntelligentAssistantResult(int result) {
-    TellResult(&Result::OnOperateIntelligentAssistantResult, result, "");
+    TellResult(&IQvoConfCtrlResultCallback::OnOperateIntelligentAssistantResult, result, "");
 }
 
 void PlainReports::OnRequestInviteIntelligentAssistantResult(int result) {
-    TellResult(&Result::OnRequestInviteIntelligentAssistantResult, result, "");
+    TellResult(&IQvoConfCtrlResultCallback::OnRequestInviteIntelligentAssistantResult, result, "");
 }
 
 void PlainReports::OnSetQuestionAnswerModeResult(int result) {
-    TellResult(&Result::OnSetQuestionAnswerModeResult, result, "");
+    TellResult(&IQvoConfCtrlResultCallback::OnSetQuestionAnswerModeResult, result, "");
 }
 
 void PlainReports::OnInviteIntelligentAssistantNotify(const tagIntelligentAssistantRequestParam* param) {
-    Tell(&Notice::OnInviteIntelligentAssistantRequestNotify, param);
+    Tell(&IQvoConfCtrlNotifyCallback::OnInviteIntelligentAssistantRequestNotify, param);
 }
 
 void PlainReports::OnAnswerInviteIntelligentAssistantNotify(const tagAnswerParam* param) {
-    Tell(&Notice::OnAnswerInviteIntelligentAssistantRequestNotify, param);
+    Tell(&IQvoConfCtrlNotifyCallback::OnAnswerInviteIntelligentAssistantRequestNotify, param);
 }
 
 void PlainReports::OnIntelligentAssistantNotify(tagSDKERR error) {
-    Tell(&State::OnIntelligentAssistantErrorNotify, error);
+    Tell(&IQvoConfStateNotifyCallback::OnIntelligentAssistantErrorNotify, error);
 }
 
 // ---- Chat and other messages ----
 
 void PlainReports::OnConfIMNotify(Shared<tagLatestChatMessageInfo> messages) {
-    Tell(&Notice::OnChatMessageRefreshNotify, messages);
+    Tell(&IQvoConfCtrlNotifyCallback::OnChatMessageRefreshNotify, messages);
 }
 
 void PlainReports::OnQueryChatMessageResult(int result, Shared<tagQueryChatMessageResultInfo> messages) {
-    TellResult(&Result::OnQueryChatMessageResult, result, "", messages);
+    TellResult(&IQvoConfCtrlResultCallback::OnQueryChatMessageResult, result, "", messages);
 }
 
 void PlainReports::OnSendChatMessageResult(int result, const tagSendChatMessageResultInfo* info) {
-    TellResult(&Result::OnSendChatMessageResult, result, "", info);
+    TellResult(&IQvoConfCtrlResultCallback::OnSendChatMessageResult, result, "", info);
 }
 
 void PlainReports::OnAppNotify(Shared<tagAppNotifyList> list) {
-    Tell(&Notice::OnAppNotify, list);
+    Tell(&IQvoConfCtrlNotifyCallback::OnAppNotify, list);
 }
 
 void PlainReports::OnVirtualHumanDriveInfoNotify(Shared<tagVirtualHumanDriveInfoNotifyList> list) {
-    Tell(&Notice::OnVirtualHumanDriveInfoNotify, list);
+    Tell(&IQvoConfCtrlNotifyCallback::OnVirtualHumanDriveInfoNotify, list);
 }
 
 void PlainReports::OnApplicationNotify(const char* json) {
     LOG(Info) << "in";
-    Tell(&PrivateNotice::OnApplicationNotify, json);
+    Tell(&IQvoPrivateConfCtrlNotifyCallback::OnApplicationNotify, json);
 }
 
 // ---- The conference ----
 
 void PlainReports::OnConfCtrlFirstEstablishNotify() {
-    Tell(&State::OnConfCtrlFirstEstablishNotify);
+    Tell(&IQvoConfStateNotifyCallback::OnConfCtrlFirstEstablishNotify);
 }
 
 void PlainReports::OnOperateNetworkErrNotify(int result) {
-    TellResult(&State::OnOperateNetworkErrNotify, result, "");
+    TellResult(&IQvoConfStateNotifyCallback::OnOperateNetworkErrNotify, result, "");
 }
 
 void PlainReports::OnParticipantReachMaxNumNotify(tagSDKERR code) {
     LOG(Info) << "in " << code;
-    Tell(&State::OnParticipantReachMaxNumNotify, code, "");
+    Tell(&IQvoConfStateNotifyCallback::OnParticipantReachMaxNumNotify, code, "");
 }
 
 void PlainReports::OnTransferChairManNotify(const tagTransferChairManResultInfo* info) {
-    Tell(&State::OnTransferChairManNotify, info);
+    Tell(&IQvoConfStateNotifyCallback::OnTransferChairManNotify, info);
 }
 
 void PlainReports::OnAsyncAddAttendeeResult(Shared<tagAddAttendeeResultList> list) {
-    Tell(&Notice::OnAsyncAddAttendeeResult, list);
+    Tell(&IQvoConfCtrlNotifyCallback::OnAsyncAddAttendeeResult, list);
 }
 
 void PlainReports::OnScanJoinConfNotify(const tagScanJoinConfResultParam* param) {
-    Tell(&Notice::OnScanJoinConfNotify, param);
+    Tell(&IQvoConfCtrlNotifyCallback::OnScanJoinConfNotify, param);
 }
 
 void PlainReports::OnAllowWaitingAttendeeEnterNotify(int code) {
     LOG(Info) << "in " << code;
-    TellResult(&Notice::OnAllowWaitingAttendeeEnterNotify, code, "");
+    TellResult(&IQvoConfCtrlNotifyCallback::OnAllowWaitingAttendeeEnterNotify, code, "");
 }
 
 void PlainReports::OnLocalRecordingError(tagLocalRecordingErrorType error) {
     LOG(Info) << "OnLocalRecordingError, error:" << error;
-    Tell(&Notice::OnLocalRecordingError, error);
+    Tell(&IQvoConfCtrlNotifyCallback::OnLocalRecordingError, error);
 }
 
 void PlainReports::OnAppDataMaxRecvBandWidthChange(uint32_t bandWidth) {
     LOG(Info) << "bandwidth: " << bandWidth;
-    Tell(&Notice::OnAppDataMaxRecvBandWidthChange, bandWidth);
+    Tell(&IQvoConfCtrlNotifyCallback::OnAppDataMaxRecvBandWidthChange, bandWidth);
 }
 
 void PlainReports::OnAppDataClearAndSmoothChangeChange(uint32_t mode) {
     LOG(Info) << "isClearAndSmoothMode: " << mode;
-    Tell(&Share::OnShareClearAndSmoothModeChangeNotify, mode);
+    Tell(&IQvoPrivateConfShareNotifyCallback::OnShareClearAndSmoothModeChangeNotify, mode);
 }
 
 // ---- Devices ----
 
 void PlainReports::OnAudioStateNotify(tagAudioState state) {
-    Tell(&Device::OnAudioStateChanged, state);
+    Tell(&IQvoConfDeviceNotifyCallback::OnAudioStateChanged, state);
 }
 
 void PlainReports::OnAppVolumeChanged(const tagDeviceVolumeInfo* info) {
-    Tell(&Device::OnAppVolumeChanged, info);
+    Tell(&IQvoConfDeviceNotifyCallback::OnAppVolumeChanged, info);
 }
 
 void PlainReports::OnDeviceVolumeChanged(const tagDeviceVolumeInfo* info) {
-    Tell(&Device::OnDeviceVolumeChanged, info);
+    Tell(&IQvoConfDeviceNotifyCallback::OnDeviceVolumeChanged, info);
 }
 
 void PlainReports::OnSysMicIsMutedNotify(uint32_t isMuted) {
-    Tell(&Device::OnSysMicIsMutedNotify, isMuted);
+    Tell(&IQvoConfDeviceNotifyCallback::OnSysMicIsMutedNotify, isMuted);
 }
 
 void PlainReports::OnSysSpkIsMutedNotify(uint32_t isMuted) {
-    Tell(&Device::OnSysSpkIsMutedNotify, isMuted);
+    Tell(&IQvoConfDeviceNotifyCallback::OnSysSpkIsMutedNotify, isMuted);
 }
 
 void PlainReports::OnRestoreMicOpenNotify(tagSDKERR result) {
-    Tell(&Device::OnRestoreMicOpenNotify, result);
+    Tell(&IQvoConfDeviceNotifyCallback::OnRestoreMicOpenNotify, result);
 }
 
 void PlainReports::OnRestoreSpkOpenNotify(tagSDKERR result) {
-    Tell(&Device::OnRestoreSpkOpenNotify, result);
+    Tell(&IQvoConfDeviceNotifyCallback::OnRestoreSpkOpenNotify, result);
 }
 
 void PlainReports::OnPoorNetworkQualityNotify(const tagPoorNetWorkQualityInfo* info) {
-    Tell(&Device::OnPoorNetworkQualityInfoNotify, info);
+    Tell(&IQvoConfDeviceNotifyCallback::OnPoorNetworkQualityInfoNotify, info);
 }
 
 void PlainReports::OnAudioInterruptNotify(const tagQvoAudioInterruptSTRU* info) {
     if (!info) return;
     LOG(Info) << "sourceType: " << info->sourceType << ", forceType: " << info->forceType
               << ", hintType: " << info->hintType;
-    Tell(&Device::OnAudioInterruptNotify, info);
+    Tell(&IQvoConfDeviceNotifyCallback::OnAudioInterruptNotify, info);
 }
 
 void PlainReports::OnCPUAutoControlNotify(uint32_t cpuUsage, tagCPUAutoCtrlResult result) {
     LOG(Info) << "cpuUsage = " << cpuUsage << ", result = " << result;
-    Tell(&Device::OnCPUAutoControlNotify, cpuUsage, result);
+    Tell(&IQvoConfDeviceNotifyCallback::OnCPUAutoControlNotify, cpuUsage, result);
 }
 
 void PlainReports::OnStopPlayAudioFileNotify(int playHandle) {
     LOG(Info) << "OnStopPlayAudioFileNotify called, index = " << playHandle;
-    Tell(&Device::OnStopPlayAudioFileNotify, playHandle);
+    Tell(&IQvoConfDeviceNotifyCallback::OnStopPlayAudioFileNotify, playHandle);
 }
 
 void PlainReports::OnPnrDetectSpeechDistortionNotify(const tagPnrDamageInfo* info) {
     LOG(Info) << "pnr detect notify";
-    Tell(&Device::OnPnrDetectSpeechDistortionNotify, info);
+    Tell(&IQvoConfDeviceNotifyCallback::OnPnrDetectSpeechDistortionNotify, info);
 }
 
 void PlainReports::OnPnrDamageVqmNotify(const std::string& text) {
-    Tell(&Device::OnPnrDamageVqmNotify, text);
+    Tell(&IQvoConfDeviceNotifyCallback::OnPnrDamageVqmNotify, text);
 }
 
 void PlainReports::OnCameraStatusNotify(tagCameraStartErrorType errorType) {
-    Tell(&Device::OnCameraStartResult, errorType);
+    Tell(&IQvoConfDeviceNotifyCallback::OnCameraStartResult, errorType);
 }
 
 void PlainReports::OnCloudAINoiseReductionResultNotify(const tagMediaCapControlResult* result) {
-    TellCloudResult(&Device::OnCloudAINoiseReductionNotify, result);
+    TellCloudResult(&IQvoConfDeviceNotifyCallback::OnCloudAINoiseReductionNotify, result);
 }
 
 void PlainReports::OnCloudPNRNoiseReductionResultNotify(const tagMediaCapControlResult* result) {
-    TellCloudResult(&Device::OnCloudPNRNoiseReductionNotify, result);
+    TellCloudResult(&IQvoConfDeviceNotifyCallback::OnCloudPNRNoiseReductionNotify, result);
 }
 
 void PlainReports::OnCloudVirtualBackgroundErrorNotify(const tagMediaCapControlResult* result) {
-    TellCloudResult(&Device::OnCloudVirtualBackgroundErrorNotify, result);
+    TellCloudResult(&IQvoConfDeviceNotifyCallback::OnCloudVirtualBackgroundErrorNotify, result);
 }

@@ -13,8 +13,6 @@ using namespace QVOSDK;
 namespace qvoconflogic {
 namespace {
 
-using Video = IQvoVideoInfoNotifyCallback;
-
 constexpr uint32_t kUnknownNetQuality = 4;
 
 /// The large window and the small ones, with the callback that each belongs to.
@@ -27,15 +25,17 @@ void ForEachRemoteView(F visit) {
 
 struct WindowValue {
     uint32_t SvcVideoViewInfo::*field;
-    void (Video::*method)(uint32_t, uint32_t);
+    void (IQvoVideoInfoNotifyCallback::*method)(uint32_t, uint32_t);
     const char* label;
 };
-constexpr WindowValue kNetQuality{&SvcVideoViewInfo::netQualityLevel, &Video::OnVideoNetQualityChanged,
+constexpr WindowValue kNetQuality{&SvcVideoViewInfo::netQualityLevel,
+                                  &IQvoVideoInfoNotifyCallback::OnVideoNetQualityChanged,
                                   ", netQualityLevel:"};
-constexpr WindowValue kProcessCircle{&SvcVideoViewInfo::processCircle, &Video::OnVideoProcessCircleChanged,
+constexpr WindowValue kProcessCircle{&SvcVideoViewInfo::processCircle,
+                                     &IQvoVideoInfoNotifyCallback::OnVideoProcessCircleChanged,
                                      ", processCircle:"};
-constexpr WindowValue kStreamType{&SvcVideoViewInfo::streamType, &Video::OnVideoStreamTypeChanged,
-                                  ", streamType:"};
+constexpr WindowValue kStreamType{&SvcVideoViewInfo::streamType,
+                                  &IQvoVideoInfoNotifyCallback::OnVideoStreamTypeChanged, ", streamType:"};
 
 /// Keeps another value and tells it.
 void Change(VideoView which, SvcVideoViewInfo& view, const WindowValue& what, uint32_t value) {
@@ -93,7 +93,7 @@ void CallbackToQvosdkHelper::OnVideoNetQualityChanged(uint32_t userId, uint32_t 
     Told& told = GetTold();
     const bool isSelf = userId == told.Self().userId;
     const auto tell = [&](VideoView which) {
-        TellView(which, &Video::OnVideoNetQualityChanged, userId, netQualityLevel);
+        TellView(which, &IQvoVideoInfoNotifyCallback::OnVideoNetQualityChanged, userId, netQualityLevel);
     };
     LOG(Info) << "userId:" << userId << ", netQualityLevel:" << netQualityLevel;
 
@@ -133,7 +133,8 @@ void CallbackToQvosdkHelper::RefrashVideoNetQualityInfo() {
         if (view.userId == 0 || std::exchange(view.netQualityLevel, level) == level) return;
         LOG(Info) << "Update remote" << (which == VideoView::Major ? "Big" : "Small")
                   << " video view quality level, userId:" << view.userId << ", netQualityLevel:" << level;
-        if (which == VideoView::Major) TellView(which, &Video::OnVideoNetQualityChanged, view.userId, level);
+        if (which == VideoView::Major)
+            TellView(which, &IQvoVideoInfoNotifyCallback::OnVideoNetQualityChanged, view.userId, level);
     });
 }
 
@@ -147,7 +148,7 @@ void CallbackToQvosdkHelper::OnLocalNetQualityChanged(uint32_t level) {
     const uint32_t userId = told.selfConstant.userId;
     if (userId == 0 || !Callback(VideoView::Local).Get() || level == told.localNetQuality) return;
     told.localNetQuality = told.localView.netQualityLevel = level;
-    TellView(VideoView::Local, &Video::OnVideoNetQualityChanged, userId, level);
+    TellView(VideoView::Local, &IQvoVideoInfoNotifyCallback::OnVideoNetQualityChanged, userId, level);
     UtEventNotify::AddUtEventLocalNetworkSignalLevel(level, {}, {}, {});
 }
 
@@ -164,7 +165,8 @@ void CallbackToQvosdkHelper::OnMcuCaptureTypeChanged(const tagQvoCaptureTypeInfo
     SvcVideoViewInfo& local = GetTold().localView;
     if (local.render != info->handle || std::exchange(local.streamType, streamType) == streamType) return;
     LOG(Info) << "Update local video view info, userId:" << local.userId << ", newStreamType:" << streamType;
-    TellView(VideoView::Local, &Video::OnVideoStreamTypeChanged, local.userId, streamType);
+    TellView(VideoView::Local, &IQvoVideoInfoNotifyCallback::OnVideoStreamTypeChanged, local.userId,
+             streamType);
 }
 
 }  // namespace qvoconflogic

@@ -15,8 +15,6 @@ using namespace QVOSDK;
 namespace qvoconflogic {
 namespace {
 
-using State = IQvoConfStateNotifyCallback;
-
 bool IsHost(uint32_t role) {
     return role == CONF_ROLE_CHAIRMAN || role == CONF_ROLE_COHOST;
 }
@@ -39,7 +37,7 @@ void CompareConstants(ChangeReport& report, std::string_view note, SelfInfo&, co
     report.Note(note);
     const bool isFirst = told.userId == 0;
     COPY_FIELDS(told, now, userId, number, orgId, userUuid, thirdAccount);
-    Tell(&State::OnSelfConstantInfoChanged, &told);
+    Tell(&IQvoConfStateNotifyCallback::OnSelfConstantInfoChanged, &told);
     if (!isFirst) return;
     const SvcVideoViewInfo& view = GetTold().localView;
     TellOwnView(&IQvoVideoInfoNotifyCallback::OnVideoAudioStateChanged, view.isMute, view.audioState);
@@ -50,7 +48,7 @@ void CompareName(ChangeReport& report, std::string_view note, SelfInfo& told, co
     if (!*now.name || !report.Keep(note, told.name, now.name)) return;
     tagNameInfo info{};
     COPY_FIELDS(info, now, name, aliasCN, aliasEN);
-    Tell(&State::OnSelfNameChanged, &info);
+    Tell(&IQvoConfStateNotifyCallback::OnSelfNameChanged, &info);
     SetCfgText(CFG_SELF_NAME, now.name);
     SetCfgText(CFG_SELF_ALIAS_CN, now.aliasCN);
     SetCfgText(CFG_SELF_ALIAS_EN, now.aliasEN);
@@ -79,8 +77,8 @@ void CompareRole(ChangeReport& report, const ConfInfoRecord& record) {
     if (now.userId != 0 && report.Keep(", OnSelfHasLocalRecordPermissionChanged, oldPermission:",
                                        told.hasLocalRecordPermission, now.hasLocalRecordPermission)) {
         if (GetTold().IsRtc()) return;
-        Tell(&State::OnSelfHasLocalRecordPermissionChanged, now.hasLocalRecordPermission,
-             IsHost(before) != IsHost(role));
+        Tell(&IQvoConfStateNotifyCallback::OnSelfHasLocalRecordPermissionChanged,
+             now.hasLocalRecordPermission, IsHost(before) != IsHost(role));
     }
 }
 
@@ -93,7 +91,8 @@ void CompareForbidden(ChangeReport& report, std::string_view note, SelfInfo& tol
     list->count = 1;
     list->items = list.NewArray<tagForbidden>(1);
     *list->items = {PERMISSION_POINT_LOCAL_RECORD, (now.forbidden & 1) == 0};
-    Tell(&State::OnSelfPermissionListChanged, list.Share(), told.permissionChangeReason);
+    Tell(&IQvoConfStateNotifyCallback::OnSelfPermissionListChanged, list.Share(),
+         told.permissionChangeReason);
 }
 
 tagInterpreterInfo InterpreterOf(const SelfInfo& self) {
@@ -108,13 +107,15 @@ void CompareInterpreter(ChangeReport& report, std::string_view note, SelfInfo&, 
     tagInterpreterInfo& told = GetTold().selfInterpreter;
     const tagInterpreterInfo info = InterpreterOf(now);
     Follower::Get().OnSelfInterpretationChanged(told, info);
-    if (report.Keep(note, told, info)) Tell(&State::OnSelfInterpretationChanged, &info);
+    if (report.Keep(note, told, info)) Tell(&IQvoConfStateNotifyCallback::OnSelfInterpretationChanged, &info);
 }
 
 constexpr ChangeRow<SelfInfo> kRows[] = {
     {", OnSelfConstantInfoChanged", &CompareConstants},
-    Change<&SelfInfo::speakable, &State::OnSelfAllowSpeakChanged>(", OnSelfAllowSpeakChanged, oldSpeakable:"),
-    Change<&SelfInfo::isHandup, &State::OnSelfHandupChanged>(", OnSelfHandupChanged, oldHandState:"),
+    Change<&SelfInfo::speakable, &IQvoConfStateNotifyCallback::OnSelfAllowSpeakChanged>(
+        ", OnSelfAllowSpeakChanged, oldSpeakable:"),
+    Change<&SelfInfo::isHandup, &IQvoConfStateNotifyCallback::OnSelfHandupChanged>(
+        ", OnSelfHandupChanged, oldHandState:"),
     {", OnSelfNameChanged", &CompareName},
     Change<&SelfInfo::userId>(", OnSelfUserIdChanged"),
 };
@@ -122,20 +123,24 @@ constexpr ChangeRow<SelfInfo> kRows[] = {
 constexpr ChangeRow<SelfInfo> kRowsAfterRole[] = {
     {", OnSelfPermissionListChanged, oldPermission:", &CompareForbidden,
      &ChangeReport::ResumeFields<SelfInfo, &SelfInfo::forbidden>},
-    Change<&SelfInfo::canBeSetAsAudience, &State::OnSelfCanSwitchToAudienceChanged>(
+    Change<&SelfInfo::canBeSetAsAudience, &IQvoConfStateNotifyCallback::OnSelfCanSwitchToAudienceChanged>(
         ", OnSelfCanSwitchToAudienceChanged, oldIsRoleSwitch:"),
-    Change<&SelfInfo::askHelpStatus, &State::OnSelfAskHelpStatusChange>(", oldAskHelpStatus:"),
-    Change<&SelfInfo::hasRetrieveHostPermission, &State::OnSelfHasRetrieveHostPermissionChanged>(
+    Change<&SelfInfo::askHelpStatus, &IQvoConfStateNotifyCallback::OnSelfAskHelpStatusChange>(
+        ", oldAskHelpStatus:"),
+    Change<&SelfInfo::hasRetrieveHostPermission,
+           &IQvoConfStateNotifyCallback::OnSelfHasRetrieveHostPermissionChanged>(
         ", OnSelfHasRetrieveHostPermissionChanged, oldPermission:"),
-    Change<&SelfInfo::localRecordState, &State::OnSelfLocalRecordStateChanged>(
+    Change<&SelfInfo::localRecordState, &IQvoConfStateNotifyCallback::OnSelfLocalRecordStateChanged>(
         ", OnSelfLocalRecordStateChanged, oldState:"),
 };
 
 constexpr ChangeRow<SelfInfo> kRowsAfterPermissions[] = {
     {", OnSelfinterpretationChanged", &CompareInterpreter},
-    Change<&SelfInfo::isSharing, &State::OnSelfShareStateChanged>(", isShareChanged to:"),
-    Change<&SelfInfo::isInviteShare, &State::OnSelfIsInviteShareChanged>(", isInviteShareChanged to:"),
-    Change<&SelfInfo::shareMode, &State::OnSelfShareModeChanged>(", shareMode to:"),
+    Change<&SelfInfo::isSharing, &IQvoConfStateNotifyCallback::OnSelfShareStateChanged>(
+        ", isShareChanged to:"),
+    Change<&SelfInfo::isInviteShare, &IQvoConfStateNotifyCallback::OnSelfIsInviteShareChanged>(
+        ", isInviteShareChanged to:"),
+    Change<&SelfInfo::shareMode, &IQvoConfStateNotifyCallback::OnSelfShareModeChanged>(", shareMode to:"),
     Change<&SelfInfo::isAnonymous>(", isAnonymous:"),
     Change<&SelfInfo::arAssistState, &IQvoPrivateConfArAssistNotifyCallback::OnSelfArAssistStateChanged>(
         ", oldArAssistState:"),
@@ -151,7 +156,7 @@ void CompareCloudPermissions(ChangeReport& report, const ConfInfoRecord& record)
     const uint32_t mayRecord = isHost ? record.isRecordType : 0;
     if (report.Keep(", OnSelfHasCloudRecordPermissionChanged, oldPermission:",
                     told.selfHasCloudRecordPermission, mayRecord)) {
-        Tell(&State::OnSelfHasCloudRecordPermissionChanged, mayRecord);
+        Tell(&IQvoConfStateNotifyCallback::OnSelfHasCloudRecordPermissionChanged, mayRecord);
     }
 
     uint32_t mayStream = isHost ? record.isLiveType : 0;
@@ -162,7 +167,7 @@ void CompareCloudPermissions(ChangeReport& report, const ConfInfoRecord& record)
     }
     if (report.Keep(", OnSelfHasCloudLivePermissionChanged, oldPermission:", told.selfHasCloudLivePermission,
                     mayStream)) {
-        Tell(&State::OnSelfHasCloudLivePermissionChanged, mayStream);
+        Tell(&IQvoConfStateNotifyCallback::OnSelfHasCloudLivePermissionChanged, mayStream);
     }
 }
 
@@ -188,17 +193,17 @@ void TellWhatEnded(const HeardBefore::User& heard) {
         KeepSelfRole(CONF_ROLE_ATTENDEE);
     }
     if (heard.hasCloudRecordPermission && !told.selfHasCloudRecordPermission) {
-        Tell(&State::OnSelfHasCloudRecordPermissionChanged, 0);
+        Tell(&IQvoConfStateNotifyCallback::OnSelfHasCloudRecordPermissionChanged, 0);
     }
     if (heard.hasCloudLivePermission && !told.selfHasCloudLivePermission) {
-        Tell(&State::OnSelfHasCloudLivePermissionChanged, 0);
+        Tell(&IQvoConfStateNotifyCallback::OnSelfHasCloudLivePermissionChanged, 0);
     }
     const tagInterpreterInfo none{};
     const auto isNone = [&](const tagInterpreterInfo& info) {
         return memcmp(&info, &none, sizeof none) == 0;
     };
     if (!isNone(heard.interpreter) && isNone(told.selfInterpreter)) {
-        Tell(&State::OnSelfInterpretationChanged, &none);
+        Tell(&IQvoConfStateNotifyCallback::OnSelfInterpretationChanged, &none);
     }
 }
 
@@ -237,7 +242,7 @@ void CallbackToQvosdkHelper::OnSelfRoleChanged(const ConfInfoRecord& record) {
 void CallbackToQvosdkHelper::OnSelfShareModeChanged(const ConfInfoRecord& record) {
     uint32_t& told = GetTold().Self().shareMode;
     if (std::exchange(told, record.m_selfInfo.shareMode) == told) return;
-    Tell(&State::OnSelfShareModeChanged, told);
+    Tell(&IQvoConfStateNotifyCallback::OnSelfShareModeChanged, told);
     AddShareModeEvent(record);
 }
 
@@ -252,7 +257,7 @@ bool KeepSelfRole(tagConfRole role) {
     LOG(Info) << "OnSelfRoleChanged, oldRole:" << told << ", newRole:" << role;
     told = role;
     GetTold().heard.role = CONF_ROLE_ATTENDEE;
-    Tell(&State::OnSelfRoleChanged, role);
+    Tell(&IQvoConfStateNotifyCallback::OnSelfRoleChanged, role);
     Follower::Get().OnSelfRoleKept(role);
     ConfEventNotifier::NotifyHostChange(role);
     return true;
@@ -265,7 +270,7 @@ void CallbackToQvosdkHelper::OnInviteOpenCameraNotify(uint32_t isOpen, uint32_t 
     LOG(Info) << "isOpen = " << isOpen << " inviterUserId = " << inviterUserId
               << " inviteReason = " << inviteReason;
     GetTold().cameraInvitation = {isOpen, inviterUserId, inviteReason};
-    Tell(&State::OnInviteOpenCameraNotify, isOpen, inviterUserId, inviteReason);
+    Tell(&IQvoConfStateNotifyCallback::OnInviteOpenCameraNotify, isOpen, inviterUserId, inviteReason);
     ConfEventNotifier::NotifyVideoOffByHost(isOpen);
 }
 
@@ -309,7 +314,7 @@ void CallbackToQvosdkHelper::OnWaitingRoomSelfUpdate(uint32_t isHandup) {
     Told& told = GetTold();
     uint32_t before = std::exchange(told.Self().isHandup, isHandup);
     if (told.heard.user) before |= std::exchange(told.heard.user->info.isHandup, isHandup);
-    if (before != isHandup) Tell(&State::OnSelfHandupChanged, isHandup);
+    if (before != isHandup) Tell(&IQvoConfStateNotifyCallback::OnSelfHandupChanged, isHandup);
 }
 
 void CallbackToQvosdkHelper::OnWaitingRoomSelfNameChanged(const std::string& name, const std::string& aliasCN,
@@ -326,7 +331,7 @@ void CallbackToQvosdkHelper::OnWaitingRoomSelfNameChanged(const std::string& nam
     CopyText(info.aliasCN, aliasCN);
     CopyText(info.aliasEN, aliasEN);
     info.isChangedByOther = isChangedByOther;
-    Tell(&State::OnSelfNameChanged, &info);
+    Tell(&IQvoConfStateNotifyCallback::OnSelfNameChanged, &info);
 }
 
 tagNameInfo OwnNames() {

@@ -10,15 +10,6 @@
 using namespace QVOSDK;
 
 namespace qvoconflogic {
-namespace {
-
-using State = IQvoConfStateNotifyCallback;
-using CtrlNotify = IQvoConfCtrlNotifyCallback;
-using Share = IQvoPrivateConfShareNotifyCallback;
-using PrivateResult = IQvoPrivateConfMgrResultCallback;
-
-}  // namespace
-
 // ---- What the user sees ----
 
 void CallbackToQvosdkHelper::SetDataSharingInfo(const tagScreenShareInfo& info) {
@@ -58,30 +49,31 @@ uint32_t CallbackToQvosdkHelper::GetShareEnableNmx() {
 void CallbackToQvosdkHelper::OnEnableAnnotatorDynamicBackground(uint32_t enable) {
     LOG(Info) << "OnEnableAnnotatorDynamicBackground start, enable:" << enable;
     GetTold().enableAnnotatorDynamicBackground = enable;
-    if (HasConfCallbacks()) Tell(&State::OnEnableAnnotatorDynamicBackgroundNotify, enable);
+    if (HasConfCallbacks())
+        Tell(&IQvoConfStateNotifyCallback::OnEnableAnnotatorDynamicBackgroundNotify, enable);
 }
 
 void CallbackToQvosdkHelper::OnRequestAnnotationPermissionChange(uint32_t enable) {
     LOG(Info) << "OnRequestAnnotationPermissionChange start, enable:" << enable;
     GetTold().enableRequestAnnotation = enable;
-    if (HasConfCallbacks()) Tell(&State::OnEnableRequestAnnotationNotify, enable);
+    if (HasConfCallbacks()) Tell(&IQvoConfStateNotifyCallback::OnEnableRequestAnnotationNotify, enable);
 }
 
 void CallbackToQvosdkHelper::OnSharingStateNotify(uint32_t isAnnotating) {
     if (isAnnotating == 1) GetTold().lastRequestAnnotation = 0;
-    Tell(&Share::OnSharingStateNotify, isAnnotating);
+    Tell(&IQvoPrivateConfShareNotifyCallback::OnSharingStateNotify, isAnnotating);
 }
 
 /// Whoever asks again and again is heard once in a while.
 void CallbackToQvosdkHelper::OnRecvRequestAnnotationNotify() {
     constexpr uint64_t kPause = 10000;  // milliseconds
-    if (!Callback<CtrlNotify>().Get()) return;
+    if (!Callback<IQvoConfCtrlNotifyCallback>().Get()) return;
     uint64_t& last = GetTold().lastRequestAnnotation;
     const uint64_t now = VESK_GetSysRunTimeEx();
     if (last != 0 && now - last <= kPause) return;
     LOG(Info) << "in";
     last = now;
-    Tell(&CtrlNotify::OnRecvRequestAnnotationNotify);
+    Tell(&IQvoConfCtrlNotifyCallback::OnRecvRequestAnnotationNotify);
 }
 
 void CallbackToQvosdkHelper::OnRequestAnnotationResult(uint32_t userId, int result, int errorCode) {
@@ -91,7 +83,7 @@ void CallbackToQvosdkHelper::OnRequestAnnotationResult(uint32_t userId, int resu
     if (!Callback<IQvoConfCtrlResultCallback>().Get()) return;
     if (errorCode == kBusy) errorCode = SDKERR_START_WHITEBOARD_BUSY;
     if (errorCode == kRefused) errorCode = SDKERR_ANNOTATION_REFUSED;
-    TellResult(&CtrlNotify::OnRequestAnnotationResult, errorCode, "", userId);
+    TellResult(&IQvoConfCtrlNotifyCallback::OnRequestAnnotationResult, errorCode, "", userId);
 }
 
 // ---- Documents ----
@@ -101,28 +93,28 @@ void CallbackToQvosdkHelper::OnApplyDocOperateRightResult(int result, const char
     if (result == 0 && !surveyInfo) return LOG(Warn) << "invalid result ";
     const OwnedRecord<tagApplyDocOperRightResult> right;
     if (result == 0) CopyText(right->surveyInfo, surveyInfo);
-    Tell(&PrivateResult::OnApplyDocOperateRightResult, result, "", right.Share());
+    Tell(&IQvoPrivateConfMgrResultCallback::OnApplyDocOperateRightResult, result, "", right.Share());
 }
 
 void CallbackToQvosdkHelper::OnDeleteDocumentResult(int result) {
     if (!HasPrivateConfMgrCallbacks()) return;
     LOG(Info) << "OnDeleteDocumentResult in";
-    TellResult(&PrivateResult::OnDeleteDocumentResult, result, "");
+    TellResult(&IQvoPrivateConfMgrResultCallback::OnDeleteDocumentResult, result, "");
 }
 
 void CallbackToQvosdkHelper::OnQueryDocAccessUrlResult(int result, const char* url, const char* folderGuid) {
     if (!HasPrivateConfMgrCallbacks()) return;
     const bool isValid = result == 0 && url;
     if (!isValid) LOG(Error) << "OnQueryDocAccessUrlResult invalid result : " << result;
-    TellResult(&PrivateResult::OnQueryDocAccessUrlResult, result, "", isValid ? url : nullptr,
-               isValid ? folderGuid : nullptr);
+    TellResult(&IQvoPrivateConfMgrResultCallback::OnQueryDocAccessUrlResult, result, "",
+               isValid ? url : nullptr, isValid ? folderGuid : nullptr);
 }
 
 void CallbackToQvosdkHelper::OnQueryDocFileListsResult(int result, const tagQvoDocFileList* files) {
     if (!HasPrivateConfMgrCallbacks()) return;
     LOG(Info) << "OnQueryDocFileListsResult in result:" << result;
     if (result != 0 || !files) {
-        return TellResult(&PrivateResult::OnQueryDocFileListsResult, result, " ",
+        return TellResult(&IQvoPrivateConfMgrResultCallback::OnQueryDocFileListsResult, result, " ",
                           std::shared_ptr<const tagQueryFileListsResult>());
     }
     struct Content {
@@ -131,7 +123,7 @@ void CallbackToQvosdkHelper::OnQueryDocFileListsResult(int result, const tagQvoD
     };
     const auto content = std::make_shared<Content>();
     ConflogicDataConvert::ConfLogicToQvoSDKDocFileListInfo(*files, content->list);
-    TellResult(&PrivateResult::OnQueryDocFileListsResult, result, "",
+    TellResult(&IQvoPrivateConfMgrResultCallback::OnQueryDocFileListsResult, result, "",
                std::shared_ptr<const tagQueryFileListsResult>(content, &content->result));
 }
 
@@ -139,7 +131,8 @@ void CallbackToQvosdkHelper::OnCreateFolderResult(int result, const char* folder
     if (!HasPrivateConfMgrCallbacks()) return;
     const bool isValid = result == 0 && folderGuid;
     if (!isValid) LOG(Error) << "invalid result ,result" << result;
-    TellResult(&PrivateResult::OnCreateFolderResult, result, " ", isValid ? folderGuid : nullptr);
+    TellResult(&IQvoPrivateConfMgrResultCallback::OnCreateFolderResult, result, " ",
+               isValid ? folderGuid : nullptr);
 }
 
 // ---- Pairing ----
@@ -148,8 +141,9 @@ void CallbackToQvosdkHelper::OnCreateFolderResult(int result, const char* folder
 static void TellPairingStarted(tagSDKERR code, const char* message) {
     Asked& asked = CallbackToQvosdkHelper::GetAsked();
     asked.isQrCodePairStarted = false;
-    Tell(std::exchange(asked.isQrCodePairForced, false) ? &PrivateResult::OnStartQrCodePairForceResult
-                                                        : &PrivateResult::OnStartQrCodePairResult,
+    Tell(std::exchange(asked.isQrCodePairForced, false)
+             ? &IQvoPrivateConfMgrResultCallback::OnStartQrCodePairForceResult
+             : &IQvoPrivateConfMgrResultCallback::OnStartQrCodePairResult,
          code, message);
 }
 
@@ -164,7 +158,7 @@ void CallbackToQvosdkHelper::OnEndQrCodePairResult(int result, const char* messa
     LOG(Info) << "OnEndQrCodePairResult m_isStartQrCodePairGoing:" << isStarting;
     if (!HasPrivateConfMgrCallbacks()) return;
     if (isStarting) return TellPairingStarted(SDKERR_PAIRING_ENDED, message);
-    TellResult(&PrivateResult::OnEndQrCodePairResult, result, message);
+    TellResult(&IQvoPrivateConfMgrResultCallback::OnEndQrCodePairResult, result, message);
 }
 
 void CallbackToQvosdkHelper::SetConfPairState(uint32_t state) {

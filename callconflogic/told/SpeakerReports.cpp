@@ -12,8 +12,6 @@ using namespace QVOSDK;
 namespace qvoconflogic {
 namespace {
 
-using State = IQvoConfStateNotifyCallback;
-
 /// The window of whoever speaks, or what is known of him.
 SvcVideoViewInfo SpeakerView(uint32_t userId) {
     SvcVideoViewInfo view = CallbackToQvosdkHelper::GetVideoViewInfoByUserid(userId);
@@ -71,7 +69,8 @@ void CallbackToQvosdkHelper::OnSpeakerListChanged(const tagQvoSpeakerInfoList& s
         LOG(Warn) << "list size wrong,speakerSet.speakerSize:" << told.speakers->size()
                   << ",m_attendeeList.attendeeSize:" << MemberLists::Get().all.Size();
     }
-    Tell(&State::OnSpeakerListChanged, SharedList<tagSpeakerList>(told.speakers.Share()));
+    Tell(&IQvoConfStateNotifyCallback::OnSpeakerListChanged,
+         SharedList<tagSpeakerList>(told.speakers.Share()));
 }
 
 void CallbackToQvosdkHelper::NotifyMaxSpeakerToViews(uint32_t userId) {
@@ -93,7 +92,7 @@ CallbackToQvosdkHelper::List<tagConfSpeaker> CallbackToQvosdkHelper::GetSpeakerL
 void CallbackToQvosdkHelper::OnConfModeTypeChanged(tagConfModeType mode) {
     LOG(Info) << "conf mode type changed: " << mode;
     GetTold().confModeType = mode;
-    Tell(&State::OnConfModeTypeChanged, mode);
+    Tell(&IQvoConfStateNotifyCallback::OnConfModeTypeChanged, mode);
 }
 
 // ---- One person for everybody: a roll call ends a broadcast, and the other way round ----
@@ -108,10 +107,10 @@ void CallbackToQvosdkHelper::OnRollCallInfoChanged(uint32_t isRollCalling, uint3
               << ", userId = " << userId << ", watchUserId = " << watchUserId;
     told.rollCall = {isRollCalling, userId, {}, watchUserId};
     CopyText(told.rollCall.userName, name);
-    Tell(&State::OnConfRollCallInfoChanged, &told.rollCall);
+    Tell(&IQvoConfStateNotifyCallback::OnConfRollCallInfoChanged, &told.rollCall);
     if (!isRollCalling || !told.broadcast.isBroadcasting) return;
     told.broadcast = {};
-    Tell(&State::OnConfBroadcastInfoChanged, &told.broadcast);
+    Tell(&IQvoConfStateNotifyCallback::OnConfBroadcastInfoChanged, &told.broadcast);
 }
 
 void CallbackToQvosdkHelper::OnBroadcastInfoChanged(uint32_t isBroadcasting, uint32_t userId,
@@ -124,10 +123,10 @@ void CallbackToQvosdkHelper::OnBroadcastInfoChanged(uint32_t isBroadcasting, uin
               << ", userId = " << userId << ", watchUserId = " << watchUserId;
     told.broadcast = {isBroadcasting, userId, {}, watchUserId};
     CopyText(told.broadcast.userName, name);
-    Tell(&State::OnConfBroadcastInfoChanged, &told.broadcast);
+    Tell(&IQvoConfStateNotifyCallback::OnConfBroadcastInfoChanged, &told.broadcast);
     if (!isBroadcasting || !told.rollCall.isRollCalling) return;
     told.rollCall = {};
-    Tell(&State::OnConfRollCallInfoChanged, &told.rollCall);
+    Tell(&IQvoConfStateNotifyCallback::OnConfRollCallInfoChanged, &told.rollCall);
 }
 
 void CallbackToQvosdkHelper::OnBroadcastAuxPicInfoChanged(uint32_t isBroadcastingAuxPic, uint32_t userId,
@@ -138,7 +137,7 @@ void CallbackToQvosdkHelper::OnBroadcastAuxPicInfoChanged(uint32_t isBroadcastin
               << ", userId = " << userId << ", watchUserId = " << watchUserId;
     told = {isBroadcastingAuxPic, userId, {}};
     CopyText(told.userName, GetMemberNameByUserId(userId));
-    Tell(&State::OnConfBroadcastAuxPicInfoChanged, &told);
+    Tell(&IQvoConfStateNotifyCallback::OnConfBroadcastAuxPicInfoChanged, &told);
 }
 
 }  // namespace qvoconflogic

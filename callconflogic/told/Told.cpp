@@ -12,8 +12,6 @@ using namespace QVOSDK;
 namespace qvoconflogic {
 namespace {
 
-using State = IQvoConfStateNotifyCallback;
-
 /// What a stay shares with the meeting's record.
 void ForgetStatesOfStay(ConfStatus& status) {
     const ConfStatus fresh;
@@ -66,16 +64,19 @@ void EndServerMultiPic() {
 void EndAttendees() {
     const Told& told = GetTold();
     if (!std::exchange(GetTold().heard.hasAttendees, false) || !told.attendees->empty()) return;
-    Tell(&State::OnAttendeeListChanged, SharedList<tagAttendeeList>(told.attendees.Share()));
-    Tell(&State::OnConfAttendeeSizeChanged, &told.attendeeSize);
-    Tell(&State::OnVideoAttendeeListChanged, SharedList<tagAttendeeList>(told.videoAttendees.Share()));
+    Tell(&IQvoConfStateNotifyCallback::OnAttendeeListChanged,
+         SharedList<tagAttendeeList>(told.attendees.Share()));
+    Tell(&IQvoConfStateNotifyCallback::OnConfAttendeeSizeChanged, &told.attendeeSize);
+    Tell(&IQvoConfStateNotifyCallback::OnVideoAttendeeListChanged,
+         SharedList<tagAttendeeList>(told.videoAttendees.Share()));
 }
 
 void EndSpeakers() {
     const Told& told = GetTold();
     if (!std::exchange(GetTold().heard.hasSpeakers, false) || !told.speakers->empty()) return;
     CallbackToQvosdkHelper::NotifyMaxSpeakerToViews(0);
-    Tell(&State::OnSpeakerListChanged, SharedList<tagSpeakerList>(told.speakers.Share()));
+    Tell(&IQvoConfStateNotifyCallback::OnSpeakerListChanged,
+         SharedList<tagSpeakerList>(told.speakers.Share()));
 }
 
 void EndMajorVideo() {
@@ -86,10 +87,12 @@ void EndMajorVideo() {
 void EndListsForHosts() {
     Told& told = GetTold();
     if (std::exchange(told.heard.hasAudience, false) && told.audience->empty()) {
-        Tell(&State::OnAudienceListChanged, SharedList<tagAttendeeList>(told.audience.Share()));
+        Tell(&IQvoConfStateNotifyCallback::OnAudienceListChanged,
+             SharedList<tagAttendeeList>(told.audience.Share()));
     }
     if (std::exchange(told.heard.hasWaiting, false) && told.waitingList->empty()) {
-        Tell(&State::OnWaitingListChanged, SharedList<tagAttendeeList>(told.waitingList.Share()));
+        Tell(&IQvoConfStateNotifyCallback::OnWaitingListChanged,
+             SharedList<tagAttendeeList>(told.waitingList.Share()));
     }
 }
 
@@ -108,7 +111,8 @@ void EndWhatWasNotToldAgain() {
     EndSpeakers();
     EndMajorVideo();
     if (std::exchange(told.heard.hasSensitiveWords, false) && told.sensitiveWords->empty()) {
-        Tell(&State::OnSensitiveWordChanged, SharedList<tagSensitiveWordList>(told.sensitiveWords.Share()));
+        Tell(&IQvoConfStateNotifyCallback::OnSensitiveWordChanged,
+             SharedList<tagSensitiveWordList>(told.sensitiveWords.Share()));
     }
 }
 
@@ -126,16 +130,20 @@ void EndWhatWasSeen(bool isAll) {
     const uint32_t hadAiRecord = std::exchange(heard.isSupportAiRecord, 0);
     told.Status().confModeType = CONF_MODE_FREE;
     told.Status().isSupportAiRecord = 0;
-    tell(views.confModeType != CONF_MODE_FREE, &State::OnConfModeTypeChanged, CONF_MODE_FREE);
-    tell(views.isRollCalling, &State::OnConfRollCallInfoChanged, &told.rollCall);
-    tell(views.isBroadcasting, &State::OnConfBroadcastInfoChanged, &told.broadcast);
-    tell(views.isBroadcastingAuxPic, &State::OnConfBroadcastAuxPicInfoChanged, &told.broadcastAuxPic);
+    tell(views.confModeType != CONF_MODE_FREE, &IQvoConfStateNotifyCallback::OnConfModeTypeChanged,
+         CONF_MODE_FREE);
+    tell(views.isRollCalling, &IQvoConfStateNotifyCallback::OnConfRollCallInfoChanged, &told.rollCall);
+    tell(views.isBroadcasting, &IQvoConfStateNotifyCallback::OnConfBroadcastInfoChanged, &told.broadcast);
+    tell(views.isBroadcastingAuxPic, &IQvoConfStateNotifyCallback::OnConfBroadcastAuxPicInfoChanged,
+         &told.broadcastAuxPic);
     if (isAll || views.hasCustomMultiPic) TellCustomMultiPic();
     if (views.hasServerMultiPic) EndServerMultiPic();
-    tell(std::exchange(heard.cloudLiveState, 0), &State::OnConfCloudLiveChanged, CLOUD_LIVE_OFF);
-    tell(std::exchange(heard.liveType, 0) == 1, &State::OnConfLiveTypeChanged, CONF_LIVE_TYPE_0);
+    tell(std::exchange(heard.cloudLiveState, 0), &IQvoConfStateNotifyCallback::OnConfCloudLiveChanged,
+         CLOUD_LIVE_OFF);
+    tell(std::exchange(heard.liveType, 0) == 1, &IQvoConfStateNotifyCallback::OnConfLiveTypeChanged,
+         CONF_LIVE_TYPE_0);
     tell(std::exchange(before.user->hasCloudRecordPermission, 0),
-         &State::OnSelfHasCloudRecordPermissionChanged, 0);
+         &IQvoConfStateNotifyCallback::OnSelfHasCloudRecordPermissionChanged, 0);
     tell(hadAiRecord, &IQvoPrivateConfStateNotifyCallback::OnConfSupportAiRecordChanged, 0);
     EndAttendees();
     EndSpeakers();
@@ -199,20 +207,20 @@ void CallbackToQvosdkHelper::OnFirstAttendeeListDone(const ConfInfoRecord& recor
     HeardBefore& heard = told.heard;
     EndAttendees();
     if (std::exchange(heard.views.isRollCalling, false) && !told.rollCall.isRollCalling) {
-        Tell(&State::OnConfRollCallInfoChanged, &told.rollCall);
+        Tell(&IQvoConfStateNotifyCallback::OnConfRollCallInfoChanged, &told.rollCall);
     }
     if (std::exchange(heard.views.isBroadcasting, false) && !told.broadcast.isBroadcasting) {
-        Tell(&State::OnConfBroadcastInfoChanged, &told.broadcast);
+        Tell(&IQvoConfStateNotifyCallback::OnConfBroadcastInfoChanged, &told.broadcast);
     }
     if (std::exchange(heard.views.isBroadcastingAuxPic, false) &&
         !told.broadcastAuxPic.isBroadcastingAuxPic) {
-        Tell(&State::OnConfBroadcastAuxPicInfoChanged, &told.broadcastAuxPic);
+        Tell(&IQvoConfStateNotifyCallback::OnConfBroadcastAuxPicInfoChanged, &told.broadcastAuxPic);
     }
     if (std::exchange(heard.hasLiveWebinarShare, false) && !told.liveWebinarShare.isInSharing) {
-        Tell(&State::OnShareStateForLiveWebinarAudience, &told.liveWebinarShare);
+        Tell(&IQvoConfStateNotifyCallback::OnShareStateForLiveWebinarAudience, &told.liveWebinarShare);
     }
     if (std::exchange(heard.isLiveWebinarAudience, false) && !told.liveWebinar.isLiveWebinarAudience) {
-        Tell(&State::OnLiveWebinarAudienceInfo, &told.liveWebinar);
+        Tell(&IQvoConfStateNotifyCallback::OnLiveWebinarAudienceInfo, &told.liveWebinar);
     }
     // Lists that the user gets here come by themselves, also when nobody is in them.
     if (!record.m_isWebinar) OnAudienceListChanged();

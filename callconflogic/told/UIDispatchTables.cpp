@@ -179,130 +179,144 @@ void OnQosInfoChanged(const Notice& notice) {
     CallbackToQvosdkHelper::OnVideoResolutionChanged(std::move(items));
 }
 
-using CtrlResult = IQvoConfCtrlResultCallback;
-using CtrlNotify = IQvoConfCtrlNotifyCallback;
-using PrivateCtrlResult = IQvoPrivateConfCtrlResultCallback;
-using PrivateCtrlNotify = IQvoPrivateConfCtrlNotifyCallback;
-using StateNotify = IQvoConfStateNotifyCallback;
-
 constexpr Row kConfCtrlRows[] = {
-    {UIMSG_NOTIFY_REQ_CHAIRMAN_RESULT, Result<&CtrlResult::OnRequestChairmanResult>},
-    {UIMSG_NOTIFY_RELEASE_CHAIRMAN_RESULT, Result<&CtrlResult::OnReleaseChairmanResult>},
-    {UIMSG_NOTIFY_HANGUP_ATTENDEE_RESULT, Result<&CtrlResult::OnHangupAttendeeResult>},
+    {UIMSG_NOTIFY_REQ_CHAIRMAN_RESULT, Result<&IQvoConfCtrlResultCallback::OnRequestChairmanResult>},
+    {UIMSG_NOTIFY_RELEASE_CHAIRMAN_RESULT, Result<&IQvoConfCtrlResultCallback::OnReleaseChairmanResult>},
+    {UIMSG_NOTIFY_HANGUP_ATTENDEE_RESULT, Result<&IQvoConfCtrlResultCallback::OnHangupAttendeeResult>},
     {UIMSG_NOTIFY_MUTE_CONF_RESULT,
      [](const Notice& notice) {
-         Result<&CtrlResult::OnMuteConfResult>(notice);
+         Result<&IQvoConfCtrlResultCallback::OnMuteConfResult>(notice);
          ConfEventNotifier::NotifyMuteAllByHost(notice.Code(), notice.param);
      }},
-    {UIMSG_NOTIFY_MUTE_ATTENDEE_RESULT, Result<&CtrlResult::OnMuteAttendeeResult>},
-    {UIMSG_NOTIFY_ADD_ATTENDEE_RESULT, Result<&CtrlResult::OnAddAttendeeResult>},
-    {UIMSG_NOTIFY_DEL_ATTENDEE_RESULT, Result<&CtrlResult::OnDeleteAttendeeResult>},
-    {UIMSG_NOTIFY_TRANSFER_CHAIRMAN_RESULT, Result<&CtrlResult::OnTransferChairmanResult>},
+    {UIMSG_NOTIFY_MUTE_ATTENDEE_RESULT, Result<&IQvoConfCtrlResultCallback::OnMuteAttendeeResult>},
+    {UIMSG_NOTIFY_ADD_ATTENDEE_RESULT, Result<&IQvoConfCtrlResultCallback::OnAddAttendeeResult>},
+    {UIMSG_NOTIFY_DEL_ATTENDEE_RESULT, Result<&IQvoConfCtrlResultCallback::OnDeleteAttendeeResult>},
+    {UIMSG_NOTIFY_TRANSFER_CHAIRMAN_RESULT, Result<&IQvoConfCtrlResultCallback::OnTransferChairmanResult>},
     {UIMSG_NOTIFY_BROADCAST_RESULT,
-     [](const Notice& notice) { Tell(&CtrlResult::OnBroadcastAttendeeResult, notice.Code(), "", 1u); }},
+     [](const Notice& notice) {
+         Tell(&IQvoConfCtrlResultCallback::OnBroadcastAttendeeResult, notice.Code(), "", 1u);
+     }},
     {UIMSG_NOTIFY_CANCEL_BROADCAST_RESULT,
-     [](const Notice& notice) { Tell(&CtrlResult::OnBroadcastAttendeeResult, notice.Code(), "", 0u); }},
-    {UIMSG_NOTIFY_HANDS_UP_OR_DOWN_RESULT, Result<&CtrlResult::OnHandsUpResult>},
-    {UIMSG_NOTIFY_HANDS_DOWN_ATTENDEE_RESULT, Result<&CtrlResult::OnHandsUpResult>},
-    {UIMSG_NOTIFY_OPERATE_RECORD_ERROR, Result<&CtrlResult::OnOperateCloudRecordResult>},
+     [](const Notice& notice) {
+         Tell(&IQvoConfCtrlResultCallback::OnBroadcastAttendeeResult, notice.Code(), "", 0u);
+     }},
+    {UIMSG_NOTIFY_HANDS_UP_OR_DOWN_RESULT, Result<&IQvoConfCtrlResultCallback::OnHandsUpResult>},
+    {UIMSG_NOTIFY_HANDS_DOWN_ATTENDEE_RESULT, Result<&IQvoConfCtrlResultCallback::OnHandsUpResult>},
+    {UIMSG_NOTIFY_OPERATE_RECORD_ERROR, Result<&IQvoConfCtrlResultCallback::OnOperateCloudRecordResult>},
     {UIMSG_NOTIFY_RECORD_WHEN_END_CONF, Helper<&CallbackToQvosdkHelper::OnRecordWhenEndConfNotify>},
     {UIMSG_NOTIFY_LOCAL_NET_QUALITY_CHANGE,
      [](const Notice& notice) { CallbackToQvosdkHelper::OnLocalNetQualityChanged(notice.param); }},
-    {UIMSG_NOTIFY_ADD_ATTENDEE_WITH_PWD_RESULT, Result<&PrivateCtrlResult::OnAddAttendeeWithPwdResult>},
-    {UIMSG_NOTIFY_LOCK_CONF_RESULT, Result<&CtrlResult::OnLockConfResult>},
-    {UIMSG_NOTIFY_LOCK_SHARE_RESULT, Result<&CtrlResult::OnLockShareResult>},
-    {UIMSG_NOTIFY_AI_CONF_RECORD_RESULT, Result<&PrivateCtrlResult::OnAiConfRecordResult>},
+    {UIMSG_NOTIFY_ADD_ATTENDEE_WITH_PWD_RESULT,
+     Result<&IQvoPrivateConfCtrlResultCallback::OnAddAttendeeWithPwdResult>},
+    {UIMSG_NOTIFY_LOCK_CONF_RESULT, Result<&IQvoConfCtrlResultCallback::OnLockConfResult>},
+    {UIMSG_NOTIFY_LOCK_SHARE_RESULT, Result<&IQvoConfCtrlResultCallback::OnLockShareResult>},
+    {UIMSG_NOTIFY_AI_CONF_RECORD_RESULT, Result<&IQvoPrivateConfCtrlResultCallback::OnAiConfRecordResult>},
     {UIMSG_NOTIFY_EACH_WND_NET_QUALITY_CHANGE,
      [](const Notice& notice) {
          const auto windows = notice.data.Items<NoticeRecord<UIMSG_NOTIFY_EACH_WND_NET_QUALITY_CHANGE>>();
          CallbackToQvosdkHelper::OnNetQualityChanged({windows.begin(), windows.end()});
      }},
-    {UIMSG_NOTIFY_MODIFY_UNMUTE_RESULT, Result<&CtrlResult::OnModifyUnmuteResult>},
-    {UIMSG_NOTIFY_RENAME_SITE_RESULT, Result<&CtrlResult::OnRenameAttendeeResult>},
-    {UIMSG_NOTIFY_SET_CHAT_PERMISSION_RESULT, Result<&PrivateCtrlResult::OnSetChatPermissionResult>},
-    {UIMSG_NOTIFY_ALLOW_AUDIENCE_SPEAK_RESULT, Result<&CtrlResult::OnAllowAudienceSpeakResult>},
-    {UIMSG_NOTIFY_ALLOW_AUDIENCE_JOIN_RESULT, Result<&CtrlResult::OnAllowAudienceJoinResult>},
-    {UIMSG_NOTIFY_CONF_PAUSE_RESULT, Result<&CtrlResult::OnPauseConfResult>},
+    {UIMSG_NOTIFY_MODIFY_UNMUTE_RESULT, Result<&IQvoConfCtrlResultCallback::OnModifyUnmuteResult>},
+    {UIMSG_NOTIFY_RENAME_SITE_RESULT, Result<&IQvoConfCtrlResultCallback::OnRenameAttendeeResult>},
+    {UIMSG_NOTIFY_SET_CHAT_PERMISSION_RESULT,
+     Result<&IQvoPrivateConfCtrlResultCallback::OnSetChatPermissionResult>},
+    {UIMSG_NOTIFY_ALLOW_AUDIENCE_SPEAK_RESULT,
+     Result<&IQvoConfCtrlResultCallback::OnAllowAudienceSpeakResult>},
+    {UIMSG_NOTIFY_ALLOW_AUDIENCE_JOIN_RESULT, Result<&IQvoConfCtrlResultCallback::OnAllowAudienceJoinResult>},
+    {UIMSG_NOTIFY_CONF_PAUSE_RESULT, Result<&IQvoConfCtrlResultCallback::OnPauseConfResult>},
     {UIMSG_NOTIFY_OPEN_SUBTITLE_RESULT,
      [](const Notice& notice) {
-         Result<&CtrlResult::OnOpenSubtitleResult>(notice);
+         Result<&IQvoConfCtrlResultCallback::OnOpenSubtitleResult>(notice);
          ConfEventNotifier::NotifyCaptions(notice.Code(), notice.param);
      }},
     {UIMSG_NOTIFY_SUBTITLE_MSG_IND,
-     ConvertedRecord<&CtrlNotify::OnRealTimeSubtitleNotify,
+     ConvertedRecord<&IQvoConfCtrlNotifyCallback::OnRealTimeSubtitleNotify,
                      &ConflogicDataConvert::ConfLogicToQvoSDKRealTimeSubtitleInfo>},
-    {UIMSG_NOTIFY_SET_LANGUAGE_CAHANNEL_RESULT, Result<&CtrlResult::OnSetLanguageChannelResult>},
-    {UIMSG_NOTIFY_INTERPRETER_CONFIRM_RESULT, Result<&CtrlResult::OnInterpreterConfirmResult>},
-    {UIMSG_NOTIFY_SUBTITLE_MSG_EX_IND,
-     ConvertedRecord<&CtrlNotify::OnSubtitleNotify, &ConflogicDataConvert::ConfLogicToQvoSDKSubtitleInfo>},
-    {UIMSG_NOTIFY_SET_AUDIENCE_LAYOUT_RESULT, Result<&CtrlResult::OnSetAudienceLayoutResult>},
+    {UIMSG_NOTIFY_SET_LANGUAGE_CAHANNEL_RESULT,
+     Result<&IQvoConfCtrlResultCallback::OnSetLanguageChannelResult>},
+    {UIMSG_NOTIFY_INTERPRETER_CONFIRM_RESULT,
+     Result<&IQvoConfCtrlResultCallback::OnInterpreterConfirmResult>},
+    {UIMSG_NOTIFY_SUBTITLE_MSG_EX_IND, ConvertedRecord<&IQvoConfCtrlNotifyCallback::OnSubtitleNotify,
+                                                       &ConflogicDataConvert::ConfLogicToQvoSDKSubtitleInfo>},
+    {UIMSG_NOTIFY_SET_AUDIENCE_LAYOUT_RESULT, Result<&IQvoConfCtrlResultCallback::OnSetAudienceLayoutResult>},
     {UIMSG_NOTIFY_PROCESS_CIRCLE_NOTIFY, Helper<&CallbackToQvosdkHelper::OnVideoProcessCircleChanged>},
     {UIMSG_NOTIFY_CAPTURE_TYPE_CHANGED_NOTIFY, Helper<&CallbackToQvosdkHelper::OnMcuCaptureTypeChanged>},
-    {UIMSG_NOTIFY_CHAIRMAN_RENAME_RESULT, Result<&CtrlResult::OnRenameAttendeeResult>},
+    {UIMSG_NOTIFY_CHAIRMAN_RENAME_RESULT, Result<&IQvoConfCtrlResultCallback::OnRenameAttendeeResult>},
     {UIMSG_NOTIFY_SET_COHOST_RESULT,
-     ConvertedResult<&CtrlResult::OnSetCohostResult,
+     ConvertedResult<&IQvoConfCtrlResultCallback::OnSetCohostResult,
                      &ConflogicDataConvert::ConfLogicToQvoSDKSetCohostResult>},
-    {UIMSG_NOTIFY_LOCAL_RECORD_MODE_CHANGE, Result<&CtrlResult::OnSetLocalRecordModeResult>},
+    {UIMSG_NOTIFY_LOCAL_RECORD_MODE_CHANGE, Result<&IQvoConfCtrlResultCallback::OnSetLocalRecordModeResult>},
     {UIMSG_NOTIFY_LOCAL_RECORD_GRANT_ATTENDEE_RESULT, OnGrantLocalRecord},
     {UIMSG_NOTIFY_SWITCH_ROLE_NOTIFY, OnSwitchRole},
-    {UIMSG_NOTIFY_INVITE_SHARE, Record<&CtrlNotify::OnInviteShareNotify>},
+    {UIMSG_NOTIFY_INVITE_SHARE, Record<&IQvoConfCtrlNotifyCallback::OnInviteShareNotify>},
     {UIMSG_NOTIFY_ANSWER_SHARE,
-     [](const Notice& notice) { Tell(&CtrlNotify::OnAnswerShareNotify, notice.param, notice.Code()); }},
-    {UIMSG_NOTIFY_INVITE_SHARE_RESULT,
-     ConvertedResult<&CtrlResult::OnInviteShareResult, &ConflogicDataConvert::ConfLogicToQvoSDKStateInfo>},
-    {UIMSG_NOTIFY_ANSWER_SHARE_RESULT,
-     ConvertedResult<&CtrlResult::OnAnswerShareResult, &ConflogicDataConvert::ConfLogicToQvoSDKStateInfo>},
+     [](const Notice& notice) {
+         Tell(&IQvoConfCtrlNotifyCallback::OnAnswerShareNotify, notice.param, notice.Code());
+     }},
+    {UIMSG_NOTIFY_INVITE_SHARE_RESULT, ConvertedResult<&IQvoConfCtrlResultCallback::OnInviteShareResult,
+                                                       &ConflogicDataConvert::ConfLogicToQvoSDKStateInfo>},
+    {UIMSG_NOTIFY_ANSWER_SHARE_RESULT, ConvertedResult<&IQvoConfCtrlResultCallback::OnAnswerShareResult,
+                                                       &ConflogicDataConvert::ConfLogicToQvoSDKStateInfo>},
     {UIMSG_NOTIFY_ALLOW_WAITING_ATTENDEE_ENTER_RESULT,
      [](const Notice& notice) {
-         notice.param == 0 ? Result<&CtrlResult::OnAllowWaitingAttendeeEnterResult>(notice)
-                           : Result<&CtrlResult::OnAllowAllWaitingAttendeeEnterResult>(notice);
+         notice.param == 0
+             ? Result<&IQvoConfCtrlResultCallback::OnAllowWaitingAttendeeEnterResult>(notice)
+             : Result<&IQvoConfCtrlResultCallback::OnAllowAllWaitingAttendeeEnterResult>(notice);
      }},
-    {UIMSG_NOTIFY_MOVE_TO_WAITING_ROOM_RESULT, Result<&CtrlResult::OnMoveToWaitingRoomResult>},
-    {UIMSG_NOTIFY_OPEN_WAITING_ROOM_RESULT, Result<&CtrlResult::OnOpenWaitingRoomResult>},
+    {UIMSG_NOTIFY_MOVE_TO_WAITING_ROOM_RESULT,
+     Result<&IQvoConfCtrlResultCallback::OnMoveToWaitingRoomResult>},
+    {UIMSG_NOTIFY_OPEN_WAITING_ROOM_RESULT, Result<&IQvoConfCtrlResultCallback::OnOpenWaitingRoomResult>},
     {UIMSG_NOTIFY_SET_CALL_IN_RESTRICTION_RESULT,
      [](const Notice& notice) {
-         Tell(&CtrlResult::OnSetCallInRestrictionResult, notice.Code(), "",
+         Tell(&IQvoConfCtrlResultCallback::OnSetCallInRestrictionResult, notice.Code(), "",
               ConvertCallInRestrictionType(notice.param));
      }},
     {UIMSG_NOTIFY_REMOVE_WAITING_ATTENDEE_RESULT,
      [](const Notice& notice) {
-         notice.param == 0 ? Result<&CtrlResult::OnRemoveWaitingAttendeeResult>(notice)
-                           : Result<&CtrlResult::OnRemoveAllWaitingAttendeeResult>(notice);
+         notice.param == 0 ? Result<&IQvoConfCtrlResultCallback::OnRemoveWaitingAttendeeResult>(notice)
+                           : Result<&IQvoConfCtrlResultCallback::OnRemoveAllWaitingAttendeeResult>(notice);
      }},
     {UIMSG_NOTIFY_STOP_LOCAL_RECORD_REASON,
      [](const Notice& notice) {
-         Tell(&CtrlNotify::OnLocalRecordStopNotify, notice.param);
+         Tell(&IQvoConfCtrlNotifyCallback::OnLocalRecordStopNotify, notice.param);
          ConfEventNotifier::NotifyLocalRecordStop(notice.param);
      }},
-    {UIMSG_NOTIFY_ALLOW_ATTENDEERENAME_RESULT, Result<&CtrlResult::OnAllowAttendeeRenameResult>},
-    {UIMSG_NOTIFY_LOCAL_RECORD_AUDIO_NOTIFY, Record<&PrivateCtrlNotify::OnLocalRecordAudioFrameNotify>},
-    {UIMSG_NOTIFY_LOCAL_RECORD_VIDEO_NOTIFY, Record<&PrivateCtrlNotify::OnLocalRecordVideoFrameNotify>},
-    {UIMSG_NOTIFY_LOCAL_RECORD_DATA_NOTIFY, Record<&PrivateCtrlNotify::OnLocalRecordDataFrameNotify>},
-    {UIMSG_NOTIFY_LOCAL_RECORD_IMAGE_NOTIFY, Record<&PrivateCtrlNotify::OnLocalRecordImageFrameNotify>},
+    {UIMSG_NOTIFY_ALLOW_ATTENDEERENAME_RESULT,
+     Result<&IQvoConfCtrlResultCallback::OnAllowAttendeeRenameResult>},
+    {UIMSG_NOTIFY_LOCAL_RECORD_AUDIO_NOTIFY,
+     Record<&IQvoPrivateConfCtrlNotifyCallback::OnLocalRecordAudioFrameNotify>},
+    {UIMSG_NOTIFY_LOCAL_RECORD_VIDEO_NOTIFY,
+     Record<&IQvoPrivateConfCtrlNotifyCallback::OnLocalRecordVideoFrameNotify>},
+    {UIMSG_NOTIFY_LOCAL_RECORD_DATA_NOTIFY,
+     Record<&IQvoPrivateConfCtrlNotifyCallback::OnLocalRecordDataFrameNotify>},
+    {UIMSG_NOTIFY_LOCAL_RECORD_IMAGE_NOTIFY,
+     Record<&IQvoPrivateConfCtrlNotifyCallback::OnLocalRecordImageFrameNotify>},
     {UIMSG_NOTIFY_LOCAL_RECORD_STATE_NOTIFY,
      [](const Notice& notice) {
-         Record<&CtrlNotify::OnLocalRecordStateNotify>(notice);
+         Record<&IQvoConfCtrlNotifyCallback::OnLocalRecordStateNotify>(notice);
          ConfEventNotifier::NotifyLocalRecordState(notice.param);
      }},
-    {UIMSG_NOTIFY_RETRIEVE_CHAIRMAN_RESULT, Result<&CtrlResult::OnRetrieveChairmanResult>},
+    {UIMSG_NOTIFY_RETRIEVE_CHAIRMAN_RESULT, Result<&IQvoConfCtrlResultCallback::OnRetrieveChairmanResult>},
     {UIMSG_NOTIFY_REQUEST_LOCAL_RECORD_PERMISSION_RESULT,
-     Result<&CtrlResult::OnRequestLocalRecordPermissionResult>},
-    {UIMSG_NOTIFY_REQUEST_STAET_CLOUD_RECORD_RESULT, Result<&CtrlResult::OnRequestStartCloudRecordResult>},
-    {UIMSG_NOTIFY_AUDIO_QUALITY, Record<&StateNotify::OnAudioQualityNotify>},
+     Result<&IQvoConfCtrlResultCallback::OnRequestLocalRecordPermissionResult>},
+    {UIMSG_NOTIFY_REQUEST_STAET_CLOUD_RECORD_RESULT,
+     Result<&IQvoConfCtrlResultCallback::OnRequestStartCloudRecordResult>},
+    {UIMSG_NOTIFY_AUDIO_QUALITY, Record<&IQvoConfStateNotifyCallback::OnAudioQualityNotify>},
     {UIMSG_NOTIFY_AUDIO_ECHO_DETECTED,
      [](const Notice& notice) {
          const auto* echo = notice.Record<UIMSG_NOTIFY_AUDIO_ECHO_DETECTED>();
          if (echo && CallbackToQvosdkHelper::IsNeedReportAudioEchoDetected(*echo)) {
-             Tell(&StateNotify::OnAudioEchoDetectedNotify, echo);
+             Tell(&IQvoConfStateNotifyCallback::OnAudioEchoDetectedNotify, echo);
          }
      }},
     {UIMSG_NOTIFY_MODIFY_INTERRUPT_SHARE_PERMISSION_RESULT,
      [](const Notice& notice) {
-         Tell(&CtrlResult::OnModifyInterruptSharePermissionResult, notice.Code(), "", notice.param == 1);
+         Tell(&IQvoConfCtrlResultCallback::OnModifyInterruptSharePermissionResult, notice.Code(), "",
+              notice.param == 1);
      }},
-    {UIMSG_NOTIFY_AUDIO_BGM_DETECT, Plain<&StateNotify::OnAudioBGMDetectResult>},
-    {UIMSG_NOTIFY_AUDIO_RECV_SHARE_SOUND, Record<&StateNotify::OnAudioRecvShareSound>},
-    {UIMSG_NOTIFY_LOCK_SHARE_EX_RESULT, Result<&CtrlResult::OnLockShareExResult>},
+    {UIMSG_NOTIFY_AUDIO_BGM_DETECT, Plain<&IQvoConfStateNotifyCallback::OnAudioBGMDetectResult>},
+    {UIMSG_NOTIFY_AUDIO_RECV_SHARE_SOUND, Record<&IQvoConfStateNotifyCallback::OnAudioRecvShareSound>},
+    {UIMSG_NOTIFY_LOCK_SHARE_EX_RESULT, Result<&IQvoConfCtrlResultCallback::OnLockShareExResult>},
     {UIMSG_NOTIFY_QOS_INFO_CHANGE_NOTIFY, OnQosInfoChanged},
 };
 
@@ -373,8 +387,6 @@ void OnSiteInfo(const Notice& notice) {
     Tell(&IQvoPrivateConfMgrNotifyCallback::OnSiteInfoNotify, notice.Code(), "", site);
 }
 
-using PrivateMgrNotify = IQvoPrivateConfMgrNotifyCallback;
-
 constexpr Row kConfMgrRows[] = {
     {UIMSG_NOTIFY_GET_VMR_LIST_RESULT, OnVmrList},
     {UIMSG_NOTIFY_GET_CONF_INFO_RESULT, OnConfInfo},
@@ -386,8 +398,8 @@ constexpr Row kConfMgrRows[] = {
      "OnConfEndedNotify"},
     {UIMSG_NOTIFY_CHANGE_VMR_INFO_RESULT, Result<&IQvoConfMgrResultCallback::OnModifyVmrInfoResult>,
      "OnModifyVmrInfoResult"},
-    {UIMSG_NOTIFY_ANONY_JOINCONF_LOGOUT_RESULT, Result<&PrivateMgrNotify::OnAnonyJoinConfLogoutNotify>,
-     "OnAnonyJoinConfLogoutNotify"},
+    {UIMSG_NOTIFY_ANONY_JOINCONF_LOGOUT_RESULT,
+     Result<&IQvoPrivateConfMgrNotifyCallback::OnAnonyJoinConfLogoutNotify>, "OnAnonyJoinConfLogoutNotify"},
     {UIMSG_NOTIFY_CONF_PAIR_RESULT,
      [](const Notice& notice) {
          CallbackToQvosdkHelper::OnStartQrCodePairResult(notice.result, "", notice.param);
@@ -404,11 +416,11 @@ constexpr Row kConfMgrRows[] = {
      }},
     {UIMSG_NOTIFY_PAIR_UNIVERSAL_INFO, OnPairUniversalInfo},
     {UIMSG_NOTIFY_PAIRED_OR_CANCELED,
-     ConvertedRecord<&PrivateMgrNotify::OnPairedOrCanceledNotify,
+     ConvertedRecord<&IQvoPrivateConfMgrNotifyCallback::OnPairedOrCanceledNotify,
                      &ConflogicDataConvert::ConfLogicToQvoSDKPairedInfo>,
      "OnPairedOrCanceledNotify"},
     {UIMSG_NOTIFY_CANCEL_PAIRING_REQ,
-     ConvertedRecord<&PrivateMgrNotify::OnPairRequestNotify,
+     ConvertedRecord<&IQvoPrivateConfMgrNotifyCallback::OnPairRequestNotify,
                      &ConflogicDataConvert::ConfLogicToQvoSDKPairReqInfo>,
      "OnPairRequestNotify"},
     {UIMSG_NOTIFY_UPLOAD_KEY_LOG_NOTIFY, Helper<&CallbackToQvosdkHelper::OnUploadKeyLogNotify>,
@@ -417,8 +429,6 @@ constexpr Row kConfMgrRows[] = {
 };
 
 // ---- Devices ----
-
-using DeviceNotify = IQvoConfDeviceNotifyCallback;
 
 constexpr Row kDeviceRows[] = {
     {UIMSG_NOTIFY_DEVICES_STATE,
@@ -430,35 +440,39 @@ constexpr Row kDeviceRows[] = {
     {UIMSG_NOTIFY_DEVICES_HOWL_STATUS,
      [](const Notice& notice) {
          const bool isKnown = notice.result == 1 || notice.result == 2;
-         Tell(&DeviceNotify::OnDevicesHowlStatusNotify, isKnown ? notice.result : 0);
+         Tell(&IQvoConfDeviceNotifyCallback::OnDevicesHowlStatusNotify, isKnown ? notice.result : 0);
      },
      "OnDevicesHowlStatusNotify"},
     {UIMSG_NOTIFY_VIDEO_BW_SWITCH_CAMERA,
      [](const Notice& notice) {
-         Tell(&DeviceNotify::OnNetJitterTMMBRNotify, ConvertNetJitterLevel(notice.result));
+         Tell(&IQvoConfDeviceNotifyCallback::OnNetJitterTMMBRNotify, ConvertNetJitterLevel(notice.result));
      },
      "OnNetJitterTMMBRNotify"},
     {UIMSG_NOTIFY_MIC_INPUT_LEVEL_CHANGE,
      [](const Notice& notice) { CallbackToQvosdkHelper::OnMicInputLevelChanged(notice.result); }},
     {UIMSG_NOTIFY_LOW_NET_QUALITY_NOTIFY,
      [](const Notice& notice) {
-         Tell(&DeviceNotify::OnLowNetQualityNotify, ConvertLowNetQualityLevel(notice.result));
+         Tell(&IQvoConfDeviceNotifyCallback::OnLowNetQualityNotify, ConvertLowNetQualityLevel(notice.result));
      },
      "OnLowNetQualityNotify"},
     {UIMSG_NOTIFY_SPK_OUTPUT_LEVEL_CHANGE,
      [](const Notice& notice) { CallbackToQvosdkHelper::OnSpkOutputLevelChanged(notice.result); }},
-    {UIMSG_NOTIFY_IS_SYS_MUTE_NOTIFY, Plain<&DeviceNotify::OnSysMicIsMutedNotify>, "OnSysMicIsMutedNotify"},
-    {UIMSG_NOTIFY_HIGH_CPU_CAMERA_CLOSE_NOTIFY, Plain<&DeviceNotify::OnCPUUsageTooHighNotify>,
+    {UIMSG_NOTIFY_IS_SYS_MUTE_NOTIFY, Plain<&IQvoConfDeviceNotifyCallback::OnSysMicIsMutedNotify>,
+     "OnSysMicIsMutedNotify"},
+    {UIMSG_NOTIFY_HIGH_CPU_CAMERA_CLOSE_NOTIFY, Plain<&IQvoConfDeviceNotifyCallback::OnCPUUsageTooHighNotify>,
      "OnCPUUsageTooHighNotify"},
-    {UIMSG_NOTIFY_VOICE_DETECT_NOTIFY, Plain<&DeviceNotify::OnVoiceDetectNotify>, "OnVoiceDetectNotify"},
-    {UIMSG_NOTIFY_CAMERA_START_ERR, Plain<&DeviceNotify::OnCameraStartErrorNotify>,
+    {UIMSG_NOTIFY_VOICE_DETECT_NOTIFY, Plain<&IQvoConfDeviceNotifyCallback::OnVoiceDetectNotify>,
+     "OnVoiceDetectNotify"},
+    {UIMSG_NOTIFY_CAMERA_START_ERR, Plain<&IQvoConfDeviceNotifyCallback::OnCameraStartErrorNotify>,
      "OnCameraStartErrorNotify"},
-    {UIMSG_NOTIFY_BP_RESULT_NOTIFY, Plain<&DeviceNotify::OnVirtualBackgroundErrorNotify>, "OnBPResultNotify"},
-    {UIMSG_NOTIFY_AUDIO_FRAME_NOTIFY, Record<&DeviceNotify::OnAudioFrameNotify>},
+    {UIMSG_NOTIFY_BP_RESULT_NOTIFY, Plain<&IQvoConfDeviceNotifyCallback::OnVirtualBackgroundErrorNotify>,
+     "OnBPResultNotify"},
+    {UIMSG_NOTIFY_AUDIO_FRAME_NOTIFY, Record<&IQvoConfDeviceNotifyCallback::OnAudioFrameNotify>},
     {UIMSG_NOTIFY_AUDIO_START_PLAY_RESULT,
      [](const Notice& notice) {
          LOG(Info) << "AudioStartPlayResult:" << notice.result;
-         Tell(&DeviceNotify::OnAudioStartPlayResult, notice.result ? SDKERR_START_PLAY_AUDIO : 0, "");
+         Tell(&IQvoConfDeviceNotifyCallback::OnAudioStartPlayResult,
+              notice.result ? SDKERR_START_PLAY_AUDIO : 0, "");
      }},
 };
 
@@ -554,14 +568,13 @@ void OnReceiveDataShare(const Notice& notice) {
 }
 
 void OnShowWhiteBoard(const Notice& notice) {
-    using Share = IQvoPrivateConfShareNotifyCallback;
     const bool isSeen = CallbackToQvosdkHelper::GetRecvWhiteBoardInfo().isReceived != 0;
     const bool isEnd = notice.result != 1 && isSeen;
     if (!isEnd && IsPausedAudience()) return;
     if (notice.result != 1) {
         LOG(Info) << "OnStopWhiteBoardNotify";
         CallbackToQvosdkHelper::SetRecvWhiteBoardInfo({});
-        return Tell(&Share::OnStopWhiteBoardNotify, notice.param != 0);
+        return Tell(&IQvoPrivateConfShareNotifyCallback::OnStopWhiteBoardNotify, notice.param != 0);
     }
     tagWhiteBoardInfo board{};
     const auto* source = notice.Record<UIMSG_NOTIFY_DATACONF_SHOW_WB>();
@@ -570,17 +583,18 @@ void OnShowWhiteBoard(const Notice& notice) {
         tagSDKERR code = kUnknownFailure;
         if (notice.param == 8) code = SDKERR_START_WHITEBOARD;
         if (notice.param == 2) code = SDKERR_START_WHITEBOARD_BUSY;
-        return Tell(&Share::OnStartWhiteBoardNotify, code, "start whiteboard failed", &board);
+        return Tell(&IQvoPrivateConfShareNotifyCallback::OnStartWhiteBoardNotify, code,
+                    "start whiteboard failed", &board);
     }
     ConflogicDataConvert::QvoSDKToWhiteBoradInfo(*source, board);
     if (board.isSender) {
         LOG(Info) << "OnStartWhiteBoardResult";
-        return Tell(&Share::OnStartWhiteBoardNotify, SDKERR_SUCCESS, "", &board);
+        return Tell(&IQvoPrivateConfShareNotifyCallback::OnStartWhiteBoardNotify, SDKERR_SUCCESS, "", &board);
     }
     LOG(Info) << "OnReceiveWhiteBoardNotify";
     board.isReceived = 1;
     CallbackToQvosdkHelper::SetRecvWhiteBoardInfo(board);
-    Tell(&Share::OnReceiveWhiteBoardNotify, &board);
+    Tell(&IQvoPrivateConfShareNotifyCallback::OnReceiveWhiteBoardNotify, &board);
 }
 
 void OnAuxScreenSize(const Notice& notice) {
@@ -591,14 +605,12 @@ void OnAuxScreenSize(const Notice& notice) {
     if (userId != 0) Tell(&IQvoPrivateConfShareNotifyCallback::OnAuxScreenSizeChangedNotify, &info);
 }
 
-using Share = IQvoPrivateConfShareNotifyCallback;
-
 constexpr Row kShareRows[] = {
     {UIMSG_NOTIFY_DATACONF_JOINRESULT,
      [](const Notice& notice) {
          if (const auto* join = notice.Record<UIMSG_NOTIFY_DATACONF_JOINRESULT>()) {
-             Tell(&Share::OnShareConfJoinNotify, notice.result, " ", join->confHandle,
-                  join->isSupportShareStrategy, join->isAuxShare);
+             Tell(&IQvoPrivateConfShareNotifyCallback::OnShareConfJoinNotify, notice.result, " ",
+                  join->confHandle, join->isSupportShareStrategy, join->isAuxShare);
          }
      },
      "NativeSDKConfShareJoinNotify"},
@@ -609,23 +621,30 @@ constexpr Row kShareRows[] = {
      "OnShareAnnoStatusChange"},
     {UIMSG_NOTIFY_DATACONF_SHOW_WB, OnShowWhiteBoard},
     {UIMSG_NOTIFY_DATACONF_REMOTECONTROL_STATUS,
-     ConvertedRecord<&Share::OnShareRemoteControlStatusNotify,
+     ConvertedRecord<&IQvoPrivateConfShareNotifyCallback::OnShareRemoteControlStatusNotify,
                      &ConflogicDataConvert::QvoSDKToRemoteControlStatus>,
      "OnShareRemoteControlStatusNotify"},
     {UIMSG_NOTIFY_DATACONF_NAME_CHANGE,
-     ConvertedRecord<&Share::OnShareMemberNameChangeNotify, &ConflogicDataConvert::QvoSDKToDataMemberInfo>,
+     ConvertedRecord<&IQvoPrivateConfShareNotifyCallback::OnShareMemberNameChangeNotify,
+                     &ConflogicDataConvert::QvoSDKToDataMemberInfo>,
      "OnShareMemberNameChangeNotify"},
-    {UIMSG_NOTIFY_DATACONF_LEAVE, Plain<&Share::OnShareConfLeaveNotify>, "OnShareConfLeaveNotify"},
+    {UIMSG_NOTIFY_DATACONF_LEAVE, Plain<&IQvoPrivateConfShareNotifyCallback::OnShareConfLeaveNotify>,
+     "OnShareConfLeaveNotify"},
     {UIMSG_NOTIFY_DATACONF_APPSHARINGSTATE,
-     [](const Notice& notice) { Tell(&Share::OnShareConfAppSharingStateNotify, notice.data.AsNumber()); },
+     [](const Notice& notice) {
+         Tell(&IQvoPrivateConfShareNotifyCallback::OnShareConfAppSharingStateNotify, notice.data.AsNumber());
+     },
      "OnShareConfAppSharingStateNotify"},
-    {UIMSG_NOTIFY_DATA_SHARE_RECONNECT_RESULT, Plain<&Share::OnShareReconnectResult>,
-     "OnShareReconnectResult"},
-    {UIMSG_NOTIFY_DATA_RECV_SHARE_FAILED, Plain<&Share::OnRecvDataShareFailed>, "OnRecvDataShareFailed"},
-    {UIMSG_NOTIFY_DATACONF_RECV_WBDATA, Plain<&Share::OnWhiteBoardRenderNotify>, "OnWhiteBoardRenderNotify"},
-    {UIMSG_NOTIFY_DATA_SHARE_OUT_OF_MEMORY, Plain<&Share::OnShareOutOfMemoryNotify>,
-     "OnShareOutOfMemoryNotify"},
-    {UIMSG_NOTIFY_DATACONF_START_ANNOTATION_RESULT, Plain<&Share::OnStartAnnotationNotify>,
+    {UIMSG_NOTIFY_DATA_SHARE_RECONNECT_RESULT,
+     Plain<&IQvoPrivateConfShareNotifyCallback::OnShareReconnectResult>, "OnShareReconnectResult"},
+    {UIMSG_NOTIFY_DATA_RECV_SHARE_FAILED, Plain<&IQvoPrivateConfShareNotifyCallback::OnRecvDataShareFailed>,
+     "OnRecvDataShareFailed"},
+    {UIMSG_NOTIFY_DATACONF_RECV_WBDATA, Plain<&IQvoPrivateConfShareNotifyCallback::OnWhiteBoardRenderNotify>,
+     "OnWhiteBoardRenderNotify"},
+    {UIMSG_NOTIFY_DATA_SHARE_OUT_OF_MEMORY,
+     Plain<&IQvoPrivateConfShareNotifyCallback::OnShareOutOfMemoryNotify>, "OnShareOutOfMemoryNotify"},
+    {UIMSG_NOTIFY_DATACONF_START_ANNOTATION_RESULT,
+     Plain<&IQvoPrivateConfShareNotifyCallback::OnStartAnnotationNotify>,
      "NativeSDKConfShareStartAnnotationResult"},
     {UIMSG_NOTIFY_DATACONF_IND_ANNOTATION_NOTIFY,
      [](const Notice& notice) {
@@ -634,35 +653,40 @@ constexpr Row kShareRows[] = {
              COPY_FIELDS(info, *source, status, hwnd, width, height, ppix, ppiy, userNo, isSelf, userId,
                          qvoUserId, errorCode);
          }
-         Tell(&Share::OnIndependentAnnoNotify, notice.result, &info);
+         Tell(&IQvoPrivateConfShareNotifyCallback::OnIndependentAnnoNotify, notice.result, &info);
      },
      "NativeSDKConfIndAnnotationNotify"},
-    {UIMSG_NOTIFY_DATACONF_SCREEN_DATA_CHANGED, Plain<&Share::OnScreenDataChangedNotify>},
+    {UIMSG_NOTIFY_DATACONF_SCREEN_DATA_CHANGED,
+     Plain<&IQvoPrivateConfShareNotifyCallback::OnScreenDataChangedNotify>},
     {UIMSG_NOTIFY_DATACONF_SCREEN_SIZE_INFO,
      [](const Notice& notice) {
          const tagSizeInfo size{static_cast<uint32_t>(notice.result), notice.param, 0};
-         Tell(&Share::OnScreenSizeChangedNotify, &size);
+         Tell(&IQvoPrivateConfShareNotifyCallback::OnScreenSizeChangedNotify, &size);
      },
      "NativeSDKConfScreenSizeChangedNotify"},
-    {UIMSG_NOTIFY_SHARING_CODEC_TYPE_NOTIFY, Plain<&Share::OnSharingCodecTypeNotify>,
+    {UIMSG_NOTIFY_SHARING_CODEC_TYPE_NOTIFY,
+     Plain<&IQvoPrivateConfShareNotifyCallback::OnSharingCodecTypeNotify>,
      "NativeSDKConfSharingCodecTypeNotify"},
     {UIMSG_NOTIFY_START_SHARE_RESULT_NOTIFY,
      [](const Notice& notice) {
          const tagScreenShareInfo none{};
-         Tell(&Share::OnStartDataShareNotify, DataConvert::ConvertShareErrorCode(notice.param), "", &none);
+         Tell(&IQvoPrivateConfShareNotifyCallback::OnStartDataShareNotify,
+              DataConvert::ConvertShareErrorCode(notice.param), "", &none);
      }},
     {UIMSG_NOTIFY_LOAD_WINDOW, OnLoadWindow},
     {UIMSG_NOTIFY_AUX_RECEIVE_DATA_SHARE, OnReceiveDataShare},
-    {UIMSG_NOTIFY_AUX_START_ANNOTATION_RESULT, Plain<&Share::OnAuxStartAnnotationNotify>,
+    {UIMSG_NOTIFY_AUX_START_ANNOTATION_RESULT,
+     Plain<&IQvoPrivateConfShareNotifyCallback::OnAuxStartAnnotationNotify>,
      "NativeSDKConfAuxStartAnnotationResult"},
-    {UIMSG_NOTIFY_DATACONF_SWITCH_CAPTURE_TYPE_NOTIFY, Plain<&Share::OnShareCaptureTypeNeedSwitchNotify>,
+    {UIMSG_NOTIFY_DATACONF_SWITCH_CAPTURE_TYPE_NOTIFY,
+     Plain<&IQvoPrivateConfShareNotifyCallback::OnShareCaptureTypeNeedSwitchNotify>,
      "OnShareCaptureTypeNeedSwitchNotify"},
     {UIMSG_NOTIFY_RECV_KEY_FRAME,
      [](const Notice& notice) {
          const auto* userId = notice.Record<UIMSG_NOTIFY_RECV_KEY_FRAME>();
          if (!userId) return LOG(Warn) << "data is nullptr!";
          LOG(Info) << "userId: " << *userId;
-         Tell(&Share::OnRecvKeyFrameNotify, *userId);
+         Tell(&IQvoPrivateConfShareNotifyCallback::OnRecvKeyFrameNotify, *userId);
      }},
     {UIMSG_NOTIFY_AUX_SCREEN_SIZE_INFO, OnAuxScreenSize, "NativeSDKConfAuxScreenSizeChangedNotify"},
 };
@@ -689,13 +713,15 @@ static_assert(std::ranges::all_of(kShareRows, &Row::HasItsRecord));
 void UIDispatcher::Dispatch(uint32_t msgId, int result, uint32_t param, const NotifyData& data) {
     const Notice notice{result, param, data};
     if (HasConfMgrCallbacks()) Deliver(kConfMgrRows, msgId, notice);
-    if (Slot<CtrlResult>().Get() && Slot<CtrlNotify>().Get()) Deliver(kConfCtrlRows, msgId, notice);
-    if (Slot<DeviceNotify>().Get()) {
+    if (Slot<IQvoConfCtrlResultCallback>().Get() && Slot<IQvoConfCtrlNotifyCallback>().Get())
+        Deliver(kConfCtrlRows, msgId, notice);
+    if (Slot<IQvoConfDeviceNotifyCallback>().Get()) {
         Deliver(kDeviceRows, msgId, notice);
     } else if (msgId == UIMSG_NOTIFY_BP_RESULT_NOTIFY) {
         m_missedBackgroundResult = result;
     }
-    if (Slot<IQvoPrivateConfShareResultCallback>().Get() && Slot<Share>().Get()) {
+    if (Slot<IQvoPrivateConfShareResultCallback>().Get() &&
+        Slot<IQvoPrivateConfShareNotifyCallback>().Get()) {
         Deliver(kShareRows, msgId, notice);
     }
 }

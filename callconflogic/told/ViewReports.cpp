@@ -16,9 +16,6 @@ using namespace QVOSDK;
 namespace qvoconflogic {
 namespace {
 
-using State = IQvoConfStateNotifyCallback;
-using Video = IQvoVideoInfoNotifyCallback;
-
 constexpr uint32_t kUnknownNetQuality = 4;
 constexpr int32_t kHasLeft = 3;  // a member's state
 
@@ -56,26 +53,28 @@ void Follow(VideoView which, SvcVideoViewInfo& view, const Person& person, bool 
     };
     std::string changes;
     if (take(view.name, person.name)) {
-        TellView(which, &Video::OnVideoNameChanged, userId, view.name);
+        TellView(which, &IQvoVideoInfoNotifyCallback::OnVideoNameChanged, userId, view.name);
         changes += ", name";
     }
     const bool isMuteNew = take(view.isMute, person.isMute);
     if (take(view.audioState, person.audioState) || isMuteNew) {
-        TellView(which, &Video::OnVideoAudioStateChanged, userId, view.isMute, view.audioState);
+        TellView(which, &IQvoVideoInfoNotifyCallback::OnVideoAudioStateChanged, userId, view.isMute,
+                 view.audioState);
         changes +=
             ", isMute:" + std::to_string(view.isMute) + ", audioState:" + std::to_string(view.audioState);
     }
     if (take(view.isHandup, person.isHandup)) {
-        TellView(which, &Video::OnVideoHandupChanged, userId, view.isHandup);
+        TellView(which, &IQvoVideoInfoNotifyCallback::OnVideoHandupChanged, userId, view.isHandup);
         changes += ", isHandup:" + std::to_string(view.isHandup);
     }
     if constexpr (requires { person.viewPriority; }) {
         if (take(view.viewPriority, person.viewPriority)) {
-            TellView(which, &Video::OnVideoPriorityChanged, userId, view.viewPriority);
+            TellView(which, &IQvoVideoInfoNotifyCallback::OnVideoPriorityChanged, userId, view.viewPriority);
             changes += ", priority:" + std::to_string(view.viewPriority);
         }
         if (take(view.telCallState, person.telCallState)) {
-            TellView(which, &Video::OnVideoCallStatusChanged, userId, view.telCallState);
+            TellView(which, &IQvoVideoInfoNotifyCallback::OnVideoCallStatusChanged, userId,
+                     view.telCallState);
             changes += ", telCallState:" + std::to_string(view.telCallState);
         }
     }
@@ -91,7 +90,7 @@ bool TakeNetQuality(SvcVideoViewInfo& view, uint32_t level) {
 
 void TellStreamType(VideoView which, uint32_t userId, uint32_t streamType) {
     const bool isHidden = which != VideoView::Local && IsSavingMode();
-    TellView(which, &Video::OnVideoStreamTypeChanged, userId,
+    TellView(which, &IQvoVideoInfoNotifyCallback::OnVideoStreamTypeChanged, userId,
              isHidden ? uint32_t{STREAM_TYPE_NONE} : streamType);
 }
 
@@ -117,7 +116,7 @@ void EmptyMajorView() {
 void TellMajorVideoUser(uint32_t userId) {
     GetTold().toldMajorUserId = userId;
     GetTold().heard.hasMajorVideoUser = false;
-    Tell(&State::OnMajorVideoUserChanged, userId);
+    Tell(&IQvoConfStateNotifyCallback::OnMajorVideoUserChanged, userId);
 }
 
 // ---- The large window ----
@@ -159,7 +158,8 @@ void CallbackToQvosdkHelper::UpdateRtcMajorVideoViewInfoByUserid(uint32_t userId
     }
     Follow(VideoView::Major, view, *member, isNew);
     if (TakeNetQuality(view, NetQualityOf(userId)) || isNew) {
-        TellView(VideoView::Major, &Video::OnVideoNetQualityChanged, userId, view.netQualityLevel);
+        TellView(VideoView::Major, &IQvoVideoInfoNotifyCallback::OnVideoNetQualityChanged, userId,
+                 view.netQualityLevel);
     }
     if (isNew) TellSuperResolution(IsSavingMode() ? uint32_t{STREAM_TYPE_NONE} : view.streamType);
     PublishViews();
@@ -173,8 +173,9 @@ void UpdateMajorViewOf(const tagQvoAudienceInfo& member) {
 void CallbackToQvosdkHelper::OnMajorVideoUserNamed(uint32_t userId, const std::string& name) {
     if (userId == GetTold().toldMajorUserId) return;
     TellMajorVideoUser(userId);
-    TellView(VideoView::Major, &Video::OnVideoStreamTypeChanged, userId, 0);
-    if (!name.empty()) TellView(VideoView::Major, &Video::OnVideoNameChanged, userId, name);
+    TellView(VideoView::Major, &IQvoVideoInfoNotifyCallback::OnVideoStreamTypeChanged, userId, 0);
+    if (!name.empty())
+        TellView(VideoView::Major, &IQvoVideoInfoNotifyCallback::OnVideoNameChanged, userId, name);
 }
 
 // ---- The small windows ----
@@ -203,7 +204,8 @@ void CallbackToQvosdkHelper::UpdateRtcNormalVideoViewInfoMap(
         Follow(VideoView::Normal, view, *member, isNew);
         if (!isNew) continue;
         view.netQualityLevel = NetQualityOf(userId);
-        TellView(VideoView::Normal, &Video::OnVideoNetQualityChanged, userId, view.netQualityLevel);
+        TellView(VideoView::Normal, &IQvoVideoInfoNotifyCallback::OnVideoNetQualityChanged, userId,
+                 view.netQualityLevel);
         NotifyUIChangeStreamType(userId);
     }
     PublishViews();
@@ -228,7 +230,7 @@ void CallbackToQvosdkHelper::NotifyUIChangeStreamType(uint32_t userId) {
     } else if (std::exchange(view->second.streamType, streamType) == streamType) {
         return;
     }
-    TellView(VideoView::Normal, &Video::OnVideoStreamTypeChanged, userId, streamType);
+    TellView(VideoView::Normal, &IQvoVideoInfoNotifyCallback::OnVideoStreamTypeChanged, userId, streamType);
     PublishViews();
 }
 
@@ -250,12 +252,12 @@ void CallbackToQvosdkHelper::InitLocalRender(QvoWindowHandle render) {
     const auto tell = [&view](auto method, const auto&... values) {
         TellView(VideoView::Local, method, view.userId, values...);
     };
-    tell(&Video::OnVideoAudioStateChanged, view.isMute, view.audioState);
-    tell(&Video::OnVideoStreamTypeChanged, view.streamType);
-    tell(&Video::OnVideoHandupChanged, view.isHandup);
-    tell(&Video::OnVideoNameChanged, view.name);
-    tell(&Video::OnVideoPriorityChanged, view.viewPriority);
-    tell(&Video::OnVideoCallStatusChanged, view.telCallState);
+    tell(&IQvoVideoInfoNotifyCallback::OnVideoAudioStateChanged, view.isMute, view.audioState);
+    tell(&IQvoVideoInfoNotifyCallback::OnVideoStreamTypeChanged, view.streamType);
+    tell(&IQvoVideoInfoNotifyCallback::OnVideoHandupChanged, view.isHandup);
+    tell(&IQvoVideoInfoNotifyCallback::OnVideoNameChanged, view.name);
+    tell(&IQvoVideoInfoNotifyCallback::OnVideoPriorityChanged, view.viewPriority);
+    tell(&IQvoVideoInfoNotifyCallback::OnVideoCallStatusChanged, view.telCallState);
 }
 
 static uint32_t OwnStreamType() {
@@ -263,7 +265,7 @@ static uint32_t OwnStreamType() {
 }
 
 void CallbackToQvosdkHelper::NotifyUILocalStreamType() {
-    TellOwnView(&Video::OnVideoStreamTypeChanged, OwnStreamType());
+    TellOwnView(&IQvoVideoInfoNotifyCallback::OnVideoStreamTypeChanged, OwnStreamType());
 }
 
 // ---- A member has changed ----

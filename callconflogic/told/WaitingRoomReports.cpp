@@ -12,9 +12,6 @@ using namespace QVOSDK;
 namespace qvoconflogic {
 namespace {
 
-using State = IQvoConfStateNotifyCallback;
-using MgrNotify = IQvoConfMgrNotifyCallback;
-
 tagWaitingRoomInfo ForApplication(const tagQvoWaitingRoomInfo& room) {
     tagWaitingRoomInfo info{};
     COPY_FIELDS(info, room, confId, confSubject, waitingRoomNotice, confText24, confText32, confText188);
@@ -32,7 +29,7 @@ void CallbackToQvosdkHelper::OnWaitingRoomInfoNotify(const tagQvoWaitingRoomInfo
     const bool isSameRoom = strcmp(told.confId, before.confId) == 0;
     if (isSameRoom && !*told.confSubject) COPY_FIELDS(told, before, confSubject);  // only the join tells it
     const tagWaitingRoomInfo room = ForApplication(told);
-    Tell(&MgrNotify::OnWaitingRoomInfoNotify, &room);
+    Tell(&IQvoConfMgrNotifyCallback::OnWaitingRoomInfoNotify, &room);
 }
 
 int CallbackToQvosdkHelper::GetWaitingRoomInfo(tagWaitingRoomInfo* info) {
@@ -46,7 +43,7 @@ void CallbackToQvosdkHelper::OnWaitingRoomDynamicInfoNotify(const tagWaitingRoom
     tagWaitingRoomDynamicInfo& told = GetTold().waitingRoomDynamic;
     UtEventNotify::AddUtEventImTypeChange(told.imType, info->imType, "waitingRoomDynamicInfo");
     told = *info;
-    Tell(&MgrNotify::OnWaitingRoomDynamicInfoNotify, info);
+    Tell(&IQvoConfMgrNotifyCallback::OnWaitingRoomDynamicInfoNotify, info);
 }
 
 tagWaitingRoomDynamicInfo CallbackToQvosdkHelper::GetWaitingRoomDynamicInfo() {
@@ -57,7 +54,7 @@ void CallbackToQvosdkHelper::OnWaitingRoomManagerList(std::vector<tagWaitingRoom
     LOG(Info) << "OnWaitingRoomManagerList ";
     if (!HasConfCallbacks()) return;
     GetTold().waitingRoomManagers.Replace(std::move(managers));
-    Tell(&MgrNotify::OnWaitingRoomManagerListChangedNotify,
+    Tell(&IQvoConfMgrNotifyCallback::OnWaitingRoomManagerListChangedNotify,
          SharedList<tagWaitingRoomManagerList>(GetWaitingRoomManagerList()));
 }
 
@@ -69,7 +66,7 @@ void CallbackToQvosdkHelper::OnLiveWebinarAudienceInfo(const tagLiveWebinarInfo*
     if (!info) return;
     LOG(Info) << "OnLiveWebinarAudienceInfo, isLiveWebinarAudience: " << info->isLiveWebinarAudience;
     GetTold().liveWebinar = *info;
-    Tell(&State::OnLiveWebinarAudienceInfo, info);
+    Tell(&IQvoConfStateNotifyCallback::OnLiveWebinarAudienceInfo, info);
 }
 
 void CallbackToQvosdkHelper::OnShareStateForLiveWebinarAudience(const tagLiveWebinarShareInfo* info) {
@@ -81,7 +78,7 @@ void CallbackToQvosdkHelper::OnShareStateForLiveWebinarAudience(const tagLiveWeb
     };
     if (key(told) == key(*info)) return LOG(Info) << "no change, return";
     told = *info;
-    Tell(&State::OnShareStateForLiveWebinarAudience, info);
+    Tell(&IQvoConfStateNotifyCallback::OnShareStateForLiveWebinarAudience, info);
 }
 
 }  // namespace qvoconflogic

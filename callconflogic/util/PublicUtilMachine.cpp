@@ -1,3 +1,5 @@
+// The processor, the screen, and how long media may stay away on this kind of device.
+
 #include <unistd.h>
 
 #include <charconv>

@@ -1,3 +1,5 @@
+// How Chinese names are read, to sort by.
+
 #include <iconv.h>
 
 #include <algorithm>

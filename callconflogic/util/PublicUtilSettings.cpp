@@ -1,3 +1,5 @@
+// Settings of the process that many ask for.
+
 #include <atomic>
 #include <mutex>
 

@@ -1,3 +1,5 @@
+// Texts, addresses and times.
+
 #include <json/json.h>
 
 #include <charconv>

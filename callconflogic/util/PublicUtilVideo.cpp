@@ -1,3 +1,5 @@
+// How a picture is turned and mirrored, by the way the device is held.
+
 #include <array>
 
 #include "util/Log.h"

@@ -10,11 +10,25 @@
 /// What servers answer that decides something here and has no name in qvo/result_codes.h.
 enum ServerCode : uint32_t {
     SERVER_CONF_NOT_STARTED = 111070003,
+    SERVER_WANTS_MORE = 111070010,  ///< than the user has said, as after a wrong password
+    SERVER_WANTS_MORE_OF_GUEST = 111072065,
     SERVER_HOST_NOT_THERE = 111081006,
     SERVER_SLIDER_NEEDED = 111100005,     ///< to show that a person joins
     SERVER_NO_LOGOUT_NEEDED = 111100011,  ///< the guest was not let in
     SERVER_MOVED = 111100012,             ///< the message ends with the other server's address
     SERVER_BREAKOUT_CLOSES = 111500307,   ///< the host ends the breakout conferences
+    SERVER_SUBSCRIPTION_GONE = 111502000,
+    SERVER_SUBSCRIPTION_GONE_LAST = 111502099,
+};
+
+/// What media engines answer that decides something here. ErrorCodeConvert makes a result of it.
+enum EngineCode : uint32_t {
+    ENGINE_MISSING = 90000001,
+    ENGINE_NO_APP_ID = 90000005,
+    ENGINE_NO_CONF = 90000018,
+    ENGINE_NONE_REACHABLE = 90000021,  ///< of the room's media servers
+    ENGINE_JOINED_ALREADY = 90000051,
+    ENGINE_TOO_MANY = 90000060,  ///< who share or annotate
 };
 
 /// What several calls have come to.

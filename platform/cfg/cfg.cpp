@@ -1,3 +1,5 @@
+// The process-wide configuration: values by their ids.
+
 #include "oko_cfg.h"
 
 #include <algorithm>

@@ -1,3 +1,5 @@
+// Bytes as text, and back.
+
 #include "oko_commonlib/base64.h"
 
 #include <openssl/evp.h>

@@ -1,3 +1,5 @@
+// Tasks that are to end in time, and a word in the log when one does not.
+
 #include "oko_commonlib/block_watch.h"
 
 #include <algorithm>

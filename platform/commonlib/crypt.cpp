@@ -1,3 +1,5 @@
+// Random bytes that nobody can guess.
+
 #include "oko_commonlib/crypt.h"
 
 #include <openssl/rand.h>

@@ -1,3 +1,5 @@
+// Lines of the log, for tests.
+
 #include "sim/log_capture.h"
 
 #include <algorithm>

@@ -1,3 +1,5 @@
+// Lines of the log on their way to where they go.
+
 #include "oko_commonlib/log_stream.h"
 
 #include <fmt/format.h>

@@ -1,3 +1,5 @@
+// How long operations and their steps take.
+
 #include "oko_commonlib/measure.h"
 
 #include <algorithm>

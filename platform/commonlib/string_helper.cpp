@@ -1,3 +1,5 @@
+// Texts into numbers, parts and addresses.
+
 #include "oko_commonlib/string_helper.h"
 
 #include <arpa/inet.h>

@@ -1,3 +1,5 @@
+// Names in the log, of which only the ends stay readable.
+
 #include <unicode/utf16.h>
 #include <unicode/utf8.h>
 

@@ -1,3 +1,5 @@
+// Archives, packed and unpacked.
+
 #include "oko_commonlib/zip.h"
 
 #include <sys/stat.h>

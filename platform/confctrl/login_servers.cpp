@@ -1,3 +1,5 @@
+// What the client's login asks its own servers.
+
 #include <algorithm>
 #include <tuple>
 

@@ -1,3 +1,5 @@
+// Names of servers, and the addresses behind them.
+
 #include <arpa/inet.h>
 #include <netdb.h>
 

@@ -1,3 +1,5 @@
+// Random texts of letters and digits.
+
 #include <cstdlib>
 
 #include "oko_httptrans.h"

@@ -1,3 +1,5 @@
+// Names of the protocols that a network is probed with.
+
 #include "oko_nettools.h"
 
 const char* oko_get_detect_protocol_type_str(uint8_t detectProtocol) {

@@ -1,3 +1,5 @@
+// What the engine measures: volumes, streams and the computer.
+
 #include "media/records.h"
 #include "nmx/engine.h"
 #include "nmx/informal.h"

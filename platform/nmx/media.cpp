@@ -1,3 +1,5 @@
+// Files that are played, previews, sound, and the pictures of others.
+
 #include "media/records.h"
 #include "nmx/devices.h"
 #include "nmx/engine.h"

@@ -1,3 +1,5 @@
+// What others do on this engine, as a test tells it.
+
 #include <json/json.h>
 
 #include "nmx/engine.h"

@@ -1,3 +1,5 @@
+// What a recording gets from the engine.
+
 #include "nmx/engine.h"
 
 namespace nmx {

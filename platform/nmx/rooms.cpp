@@ -1,3 +1,5 @@
+// Into media rooms and out of them, and who is there.
+
 #include <cstring>
 
 #include "media/servers.h"

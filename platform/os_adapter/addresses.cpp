@@ -1,3 +1,5 @@
+// Network addresses and names.
+
 #include <arpa/inet.h>
 #include <strings.h>
 

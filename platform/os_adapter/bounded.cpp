@@ -1,3 +1,5 @@
+// Copies that stay within their target.
+
 #include "bounded.h"
 
 #include <cerrno>

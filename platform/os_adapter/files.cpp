@@ -1,3 +1,5 @@
+// Files and folders.
+
 #include <sys/stat.h>
 #include <sys/statvfs.h>
 

@@ -1,3 +1,5 @@
+// Threads, the processor, the desktop, and random numbers.
+
 #include <pthread.h>
 #include <unistd.h>
 

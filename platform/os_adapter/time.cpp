@@ -1,3 +1,5 @@
+// What time it is, on the clock that a test may stop.
+
 #include "oko_os_adapter/vesk.h"
 #include "os_adapter/process_clock.h"
 

@@ -1,3 +1,5 @@
+// Who still has work to do, so that a test can wait until nobody has.
+
 #include "sim/activity.h"
 
 #include <condition_variable>

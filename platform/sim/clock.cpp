@@ -1,3 +1,5 @@
+// The clock in the hands of a test.
+
 #include "sim/clock.h"
 
 #include "os_adapter/rel_timers.h"

@@ -1,3 +1,5 @@
+// Tells whoever listens that a stand-in was used wrongly.
+
 #include "sim/misuse.h"
 
 #include <cstdio>

@@ -1,3 +1,5 @@
+// What happens to shares without the user, as a test tells it.
+
 #include "sim/share.h"
 
 #include <algorithm>

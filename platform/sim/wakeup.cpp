@@ -1,3 +1,5 @@
+// Wake words that a test says.
+
 #include "sim/wakeup.h"
 
 #include <mutex>

@@ -1,3 +1,5 @@
+// Usage events and traces, kept for tests.
+
 #include "oko_track.h"
 
 #include <cstdarg>

@@ -1,3 +1,5 @@
+// The device, the paths, and usage events.
+
 #include "qvo_utils/common_util.h"
 
 #include <dlfcn.h>

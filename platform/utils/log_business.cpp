@@ -1,3 +1,5 @@
+// Where the log lies, and which old logs are removed.
+
 #include "qvo_utils/log_business.h"
 
 #include <sys/stat.h>

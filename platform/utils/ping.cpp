@@ -1,3 +1,5 @@
+// Pings, and what answers them in a test.
+
 #include <cstring>
 
 #include "qvo_utils/private_manager.h"

@@ -1,3 +1,5 @@
+// Settings of the user that stay on this computer, and its secrets.
+
 #include "qvo_utils/private_manager.h"
 
 #include <openssl/crypto.h>

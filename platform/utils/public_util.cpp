@@ -1,3 +1,5 @@
+// JSON, addresses, and what may be shown of names.
+
 #include "qvo_utils/public_util.h"
 
 #include <json/reader.h>

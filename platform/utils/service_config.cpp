@@ -1,3 +1,5 @@
+// What the service has configured, as a test tells it.
+
 #include "sim/service_config.h"
 
 namespace {

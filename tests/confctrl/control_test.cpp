@@ -6,30 +6,30 @@
 
 namespace {
 
-using Manager = ConfCtrlManager;
 using Status = tagCONFCTRL_S_CONF_STATUS;
 
 struct Request {
-    std::function<tagSDKERR(Manager&)> ask;
+    std::function<tagSDKERR(ConfCtrlManager&)> ask;
     uint32_t Status::*state;
     uint32_t value;
     uint32_t notification;
 };
 const Request kRequests[] = {
-    {[](Manager& m) { return m.MuteConf(0); }, &Status::isAllMuted, 1, UIMSG_NOTIFY_MUTE_CONF_RESULT},
-    {[](Manager& m) { return m.EnableAttendeeUnmute(1); }, &Status::isAllowUnmute, 1,
+    {[](ConfCtrlManager& m) { return m.MuteConf(0); }, &Status::isAllMuted, 1, UIMSG_NOTIFY_MUTE_CONF_RESULT},
+    {[](ConfCtrlManager& m) { return m.EnableAttendeeUnmute(1); }, &Status::isAllowUnmute, 1,
      UIMSG_NOTIFY_MODIFY_UNMUTE_RESULT},
-    {[](Manager& m) { return m.UnmuteConf(); }, &Status::isAllMuted, 0, UIMSG_NOTIFY_MUTE_CONF_RESULT},
-    {[](Manager& m) { return m.AllowAttendeeRename(0); }, &Status::isAllowRename, 0,
+    {[](ConfCtrlManager& m) { return m.UnmuteConf(); }, &Status::isAllMuted, 0,
+     UIMSG_NOTIFY_MUTE_CONF_RESULT},
+    {[](ConfCtrlManager& m) { return m.AllowAttendeeRename(0); }, &Status::isAllowRename, 0,
      UIMSG_NOTIFY_ALLOW_ATTENDEERENAME_RESULT},
-    {[](Manager& m) { return m.SetChatPermission(2); }, &Status::chatPermission, 2,
+    {[](ConfCtrlManager& m) { return m.SetChatPermission(2); }, &Status::chatPermission, 2,
      UIMSG_NOTIFY_SET_CHAT_PERMISSION_RESULT},
-    {[](Manager& m) { return m.OpenWaitingRoom(1); }, &Status::isOpenWaitingRoom, 1,
+    {[](ConfCtrlManager& m) { return m.OpenWaitingRoom(1); }, &Status::isOpenWaitingRoom, 1,
      UIMSG_NOTIFY_OPEN_WAITING_ROOM_RESULT},
-    {[](Manager& m) { return m.SetCallInRestriction(2); }, &Status::allowJoinUserType, 2,
+    {[](ConfCtrlManager& m) { return m.SetCallInRestriction(2); }, &Status::allowJoinUserType, 2,
      UIMSG_NOTIFY_SET_CALL_IN_RESTRICTION_RESULT},
-    {[](Manager& m) { return m.ModifyInterruptSharePermission(1); }, &Status::interruptSharePermission, 1,
-     UIMSG_NOTIFY_MODIFY_INTERRUPT_SHARE_PERMISSION_RESULT},
+    {[](ConfCtrlManager& m) { return m.ModifyInterruptSharePermission(1); },
+     &Status::interruptSharePermission, 1, UIMSG_NOTIFY_MODIFY_INTERRUPT_SHARE_PERMISSION_RESULT},
 };
 
 TEST_F(InConference, ARequestChangesTheConferenceAndItsOutcomeIsTold) {

@@ -44,26 +44,28 @@ protected:
 };
 
 TEST_F(SingleReports, MeetingEventsAreShortTexts) {
-    using Event = ConfEventNotifier;
     const struct {
         const char* text;
         std::function<void()> tell;
     } kCases[] = {
-        {R"({"event":"meeting_status","status":"audio_mutedAll"})", [] { Event::NotifyMuteAllState(1); }},
+        {R"({"event":"meeting_status","status":"audio_mutedAll"})",
+         [] { ConfEventNotifier::NotifyMuteAllState(1); }},
         {R"({"event":"record","reason":"disk_space_not_enough","status":"stop","type":"local"})",
-         [] { Event::NotifyLocalRecordStop(3); }},
+         [] { ConfEventNotifier::NotifyLocalRecordStop(3); }},
         {R"({"event":"record","reason":"","status":"stop","type":"local"})",
-         [] { Event::NotifyLocalRecordStop(12); }},
-        {R"({"event":"record","status":"","type":"local"})", [] { Event::NotifyLocalRecordState(7); }},
-        {nullptr, [] { Event::NotifyLocalRecordState(1); }},
-        {R"({"event":"live_stream","status":"start_fail"})", [] { Event::NotifyLiveStream(9, 1); }},
-        {R"({"event":"live_stream","status":"_fail"})", [] { Event::NotifyLiveStream(9, 5); }},
-        {R"({"event":"meeting_status","status":""})", [] { Event::NotifyCloudLiveState(2); }},
-        {R"({"event":"host_change"})", [] { Event::NotifyHostChange(1); }},
-        {nullptr, [] { Event::NotifyHostChange(2); }},
-        {nullptr, [] { Event::NotifyWaitingState(2); }},
-        {nullptr, [] { Event::NotifyWaitingState(0xFFFFFFFF); }},
-        {nullptr, [] { Event::NotifyCaptions(7, 0); }},
+         [] { ConfEventNotifier::NotifyLocalRecordStop(12); }},
+        {R"({"event":"record","status":"","type":"local"})",
+         [] { ConfEventNotifier::NotifyLocalRecordState(7); }},
+        {nullptr, [] { ConfEventNotifier::NotifyLocalRecordState(1); }},
+        {R"({"event":"live_stream","status":"start_fail"})",
+         [] { ConfEventNotifier::NotifyLiveStream(9, 1); }},
+        {R"({"event":"live_stream","status":"_fail"})", [] { ConfEventNotifier::NotifyLiveStream(9, 5); }},
+        {R"({"event":"meeting_status","status":""})", [] { ConfEventNotifier::NotifyCloudLiveState(2); }},
+        {R"({"event":"host_change"})", [] { ConfEventNotifier::NotifyHostChange(1); }},
+        {nullptr, [] { ConfEventNotifier::NotifyHostChange(2); }},
+        {nullptr, [] { ConfEventNotifier::NotifyWaitingState(2); }},
+        {nullptr, [] { ConfEventNotifier::NotifyWaitingState(0xFFFFFFFF); }},
+        {nullptr, [] { ConfEventNotifier::NotifyCaptions(7, 0); }},
     };
     for (const auto& [text, tell] : kCases) {
         const auto heard = HeardAfter(tell);
@@ -238,13 +240,12 @@ TEST_F(SingleReports, WindowsCanBeReadWhileTheyChange) {
 
 TEST_F(SingleReports, AnswersDoNotWaitForAReport) {
     RunOnLogic("test", [] {
-        using Told = CallbackToQvosdkHelper;
-        EXPECT_EQ(Told::GetViewShareState(), 1u);
-        EXPECT_EQ(Told::GetForbiddenMobileViewShareState(), 0u);
-        EXPECT_EQ(Told::GetIntelligentAssistantState(), INTELLIGENT_ASSISTANT_NONE);
-        EXPECT_EQ(Told::GetQuestionAnswerMode(), QUESTION_ANSWER_MODE_DEFAULT);
-        EXPECT_EQ(Told::GetJoinStatus(), JOIN_STATUS_NONE);
-        EXPECT_TRUE(Told::GetVideoAttendeeList()->empty());
+        EXPECT_EQ(CallbackToQvosdkHelper::GetViewShareState(), 1u);
+        EXPECT_EQ(CallbackToQvosdkHelper::GetForbiddenMobileViewShareState(), 0u);
+        EXPECT_EQ(CallbackToQvosdkHelper::GetIntelligentAssistantState(), INTELLIGENT_ASSISTANT_NONE);
+        EXPECT_EQ(CallbackToQvosdkHelper::GetQuestionAnswerMode(), QUESTION_ANSWER_MODE_DEFAULT);
+        EXPECT_EQ(CallbackToQvosdkHelper::GetJoinStatus(), JOIN_STATUS_NONE);
+        EXPECT_TRUE(CallbackToQvosdkHelper::GetVideoAttendeeList()->empty());
     });
 }
 

@@ -38,12 +38,12 @@ std::vector<std::string> LostOnTheWay(int (*request)(const Record&), const char*
 }
 
 TEST(Requests, ReachTheServerWhole) {
-    using Wrapper = CallOkoWrapper;
-    EXPECT_THAT(LostOnTheWay<tagCONFCTRL_S_CHANGE_VMR_INFO>(&Wrapper::ChangeVmrInfo, "change_vmr_info"),
-                IsEmpty());
     EXPECT_THAT(
-        LostOnTheWay<tagCONFCTRL_S_ATTENDEE_WITH_PWD>(&Wrapper::AddAttendeeWithPwd, "add_attendee_with_pwd"),
+        LostOnTheWay<tagCONFCTRL_S_CHANGE_VMR_INFO>(&CallOkoWrapper::ChangeVmrInfo, "change_vmr_info"),
         IsEmpty());
+    EXPECT_THAT(LostOnTheWay<tagCONFCTRL_S_ATTENDEE_WITH_PWD>(&CallOkoWrapper::AddAttendeeWithPwd,
+                                                              "add_attendee_with_pwd"),
+                IsEmpty());
 }
 
 }  // namespace

@@ -8,7 +8,6 @@
 
 namespace {
 
-using Convert = ConflogicDataConvert;
 using QVOSDK::QvoList;
 
 constexpr int64_t kJune = 1781524800;  // 2026-06-15 12:00:00 UTC
@@ -32,8 +31,9 @@ TEST(Times, AreReadAsLocalTimeOrUtc) {
                        {"UTC", "soon", -1, 0}};
     for (const Case& c : cases) {
         UseTimeZone(c.zone);
-        EXPECT_EQ(Convert::StringToDatetime(c.text), c.local) << c.zone << " " << c.text;
-        EXPECT_EQ(Convert::ZeroTimeZoneToLocalTimeZone(c.text), c.utc) << c.zone << " " << c.text;
+        EXPECT_EQ(ConflogicDataConvert::StringToDatetime(c.text), c.local) << c.zone << " " << c.text;
+        EXPECT_EQ(ConflogicDataConvert::ZeroTimeZoneToLocalTimeZone(c.text), c.utc)
+            << c.zone << " " << c.text;
     }
 }
 
@@ -125,7 +125,7 @@ TEST(ConferenceRecords, DetailBringsEveryField) {
     info.numOfAttendee = 1;
     info.attendees = &attendee;
 
-    const auto detail = Convert::ConfLogicToQvoSDKConfDetailInfo(info);
+    const auto detail = ConflogicDataConvert::ConfLogicToQvoSDKConfDetailInfo(info);
     const QVOSDK::tagConfBaseInfo& base = detail->baseInfo;
     const std::string texts = std::string(base.confId) + " " + base.vmrConferenceId + " " + base.subject +
                               " " + base.chairmanPwd + " " + base.generalPwd + " " + base.confUuid + " " +
@@ -197,9 +197,9 @@ TEST(ConferenceRecords, ListShiftsNoDatesAndTakesNullForNothing) {
     CopyText(conferences[0].cycleConfInfo.startDate, "2026-06-15 12:00:00");
     tagQvoConfList source{};
     source.current_count = 2;
-    EXPECT_EQ(Convert::ConfLogicToQvoSDKConfListResult(source)->confListSize, 0u);
+    EXPECT_EQ(ConflogicDataConvert::ConfLogicToQvoSDKConfListResult(source)->confListSize, 0u);
     source.confListInfo = conferences;
-    const auto list = Convert::ConfLogicToQvoSDKConfListResult(source);
+    const auto list = ConflogicDataConvert::ConfLogicToQvoSDKConfListResult(source);
     ASSERT_EQ(list->confListSize, 2u);
     EXPECT_STREQ(list->confListItem[0].confId, "id");
     EXPECT_EQ(list->confListItem[0].cycleConfInfo.startDate, kJune);
@@ -207,7 +207,9 @@ TEST(ConferenceRecords, ListShiftsNoDatesAndTakesNullForNothing) {
     std::vector<uint32_t> days(60, 10);  // more than the text has room for
     conferences[0].cycleConfInfo.points = days.data();
     conferences[0].cycleConfInfo.numOfPoint = static_cast<uint32_t>(days.size());
-    EXPECT_STREQ(Convert::ConfLogicToQvoSDKConfListResult(source)->confListItem[0].cycleConfInfo.points, "");
+    EXPECT_STREQ(
+        ConflogicDataConvert::ConfLogicToQvoSDKConfListResult(source)->confListItem[0].cycleConfInfo.points,
+        "");
 }
 
 TEST(ConferenceRecords, RoomsAndBasicInformation) {
@@ -217,10 +219,10 @@ TEST(ConferenceRecords, RoomsAndBasicInformation) {
     rooms[1].duration = 60;
     tagQvoVmrInfo own{};
     CopyText(own.vmrId, "own");
-    EXPECT_EQ(Convert::ConfLogicToQvoSDKVmrInfoSet(own)->vmrSize, 0u);
+    EXPECT_EQ(ConflogicDataConvert::ConfLogicToQvoSDKVmrInfoSet(own)->vmrSize, 0u);
     own.numOfSpecVmr = 2;
     own.specVmrInfo = rooms;
-    const auto set = Convert::ConfLogicToQvoSDKVmrInfoSet(own);
+    const auto set = ConflogicDataConvert::ConfLogicToQvoSDKVmrInfoSet(own);
     ASSERT_EQ(set->vmrSize, 2u);
     EXPECT_STREQ(set->vmrs[1].vmrId, "second");
     EXPECT_EQ(set->vmrs[1].vmrType, 2u);
@@ -233,7 +235,7 @@ TEST(ConferenceRecords, RoomsAndBasicInformation) {
     basic.confLen = 30;
     CopyText(basic.pwdType, "no_pwd");
     QVOSDK::tagBasicConfInfo target{};
-    Convert::ConfLogicToQvoSDKBasicConfInfo(basic, target);
+    ConflogicDataConvert::ConfLogicToQvoSDKBasicConfInfo(basic, target);
     EXPECT_EQ(target.startTime, kJune);
     EXPECT_EQ(target.confLen, 1800u);
     EXPECT_EQ(target.hasPwd, 0u);

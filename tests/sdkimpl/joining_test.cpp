@@ -22,7 +22,6 @@ using namespace std::chrono_literals;
 using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::StartsWith;
-using Login = SdkPrivateCallConfManager;
 
 class JoinRequests : public testing::Test {
 protected:
@@ -37,7 +36,8 @@ protected:
     ~JoinRequests() override { qvo_conf_uninit(); }
 
     static void LogIn() {
-        for (int failed = 0; failed < 3; ++failed) Login::SetLoginResult(SDKERR_LOGIN_TIMEOUT);
+        for (int failed = 0; failed < 3; ++failed)
+            SdkPrivateCallConfManager::SetLoginResult(SDKERR_LOGIN_TIMEOUT);
         sim::Settle();
     }
     static int JoinById(const char* confId) {

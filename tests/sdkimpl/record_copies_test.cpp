@@ -16,7 +16,6 @@ namespace {
 
 using testing::ElementsAre;
 using testing::IsEmpty;
-using Convert = ConflogicDataConvert;
 
 constexpr auto kToOko = [](const auto& record) { return ToOko(record); };
 constexpr auto kToLocal = [](const auto& record) { return ToLocal(record); };
@@ -159,48 +158,59 @@ std::vector<std::string> LostInReport(void (*report)(const Original*)) {
 }
 
 TEST(RecordCopies, InReports) {
-    using Helper = qvoconflogic::CallbackToQvosdkHelper;
     // An address that does not lead to the web is left out.
-    EXPECT_THAT(LostInReport<tagVoteInfo>(&Helper::OnVoteInfoNotify),
+    EXPECT_THAT(LostInReport<tagVoteInfo>(&CallbackToQvosdkHelper::OnVoteInfoNotify),
                 ElementsAre("reserved1", "returnDesc", "voteUrl"));
-    EXPECT_THAT(LostInReport<tagRecordWhenEndInfo>(&Helper::OnRecordWhenEndConfNotify), IsEmpty());
-    EXPECT_THAT(LostInReport<tagWaitingRoomInfo>(&Helper::OnWaitingRoomInfoNotify), ElementsAre("imType"));
-    EXPECT_THAT(LostInReport<tagShowAudienceSizeInfo>(&Helper::OnAudienceInfoSizeChanged), IsEmpty());
+    EXPECT_THAT(LostInReport<tagRecordWhenEndInfo>(&CallbackToQvosdkHelper::OnRecordWhenEndConfNotify),
+                IsEmpty());
+    EXPECT_THAT(LostInReport<tagWaitingRoomInfo>(&CallbackToQvosdkHelper::OnWaitingRoomInfoNotify),
+                ElementsAre("imType"));
+    EXPECT_THAT(LostInReport<tagShowAudienceSizeInfo>(&CallbackToQvosdkHelper::OnAudienceInfoSizeChanged),
+                IsEmpty());
 }
 
 TEST(RecordCopies, ForTheApplication) {
-    EXPECT_THAT(Added<tagQvoVmrInfo>(kFilledBy<&Convert::ConfLogicToQvoSDKVmrInfo>),
+    EXPECT_THAT(Added<tagQvoVmrInfo>(kFilledBy<&ConflogicDataConvert::ConfLogicToQvoSDKVmrInfo>),
                 ElementsAre("allowGuestStartConf", "duration", "reserved5", "vmrType"));
-    EXPECT_THAT(Lost<tagQvoBasicConfInfo>(kFilledBy<&Convert::ConfLogicToQvoSDKBasicConfInfo>),
+    EXPECT_THAT(Lost<tagQvoBasicConfInfo>(kFilledBy<&ConflogicDataConvert::ConfLogicToQvoSDKBasicConfInfo>),
                 ElementsAre("confLen", "mediaType", "pwdType", "result", "startTime"));
-    EXPECT_THAT(Lost<tagQvoConflictConfInfo>(kFilledBy<&Convert::ConfLogicToQvoSDKConfConflictInfo>),
-                ElementsAre("isOpenCam", "isOpenMic", "isOpenSpk"));
-    EXPECT_THAT(Lost<tagQvoPairedInfo>(kFilledBy<&Convert::ConfLogicToQvoSDKPairedInfo>),
-                ElementsAre("pairId"));
-    EXPECT_THAT(Lost<tagQvoPairReqInfo>(kFilledBy<&Convert::ConfLogicToQvoSDKPairReqInfo>), IsEmpty());
-    EXPECT_THAT(Lost<tagQvoSubtitleInfo>(kFilledBy<&Convert::ConfLogicToQvoSDKRealTimeSubtitleInfo>),
-                ElementsAre("language"));
-    EXPECT_THAT(Lost<tagQvoSubtitleInfoEx>(kFilledBy<&Convert::ConfLogicToQvoSDKSubtitleInfo>),
-                ElementsAre("language"));
-    EXPECT_THAT(Lost<tagQvoSetCohostResult>(kFilledBy<&Convert::ConfLogicToQvoSDKSetCohostResult>),
-                ElementsAre("participantId"));
-    EXPECT_THAT(Lost<tagQvoShareStateResult>(kFilledBy<&Convert::ConfLogicToQvoSDKStateInfo>),
-                ElementsAre("state"));
-    EXPECT_THAT(Lost<tagQvoScreenShareInfo>(kFilledBy<&Convert::QvoSDKToScreenShareInfo>),
-                ElementsAre("shareType"));
-    EXPECT_THAT(Lost<tagQvoWhiteBoardInfo>(kFilledBy<&Convert::QvoSDKToWhiteBoradInfo>), IsEmpty());
-    EXPECT_THAT(Lost<tagQvoRemoteControlStatus>(kFilledBy<&Convert::QvoSDKToRemoteControlStatus>), IsEmpty());
-    EXPECT_THAT(Lost<tagQvoDataMemberInfo>(kFilledBy<&Convert::QvoSDKToDataMemberInfo>), IsEmpty());
     EXPECT_THAT(
-        Added<tagQvoConfInfo>(&Convert::ConfLogicToQvoSDKConfDetailInfo),
+        Lost<tagQvoConflictConfInfo>(kFilledBy<&ConflogicDataConvert::ConfLogicToQvoSDKConfConflictInfo>),
+        ElementsAre("isOpenCam", "isOpenMic", "isOpenSpk"));
+    EXPECT_THAT(Lost<tagQvoPairedInfo>(kFilledBy<&ConflogicDataConvert::ConfLogicToQvoSDKPairedInfo>),
+                ElementsAre("pairId"));
+    EXPECT_THAT(Lost<tagQvoPairReqInfo>(kFilledBy<&ConflogicDataConvert::ConfLogicToQvoSDKPairReqInfo>),
+                IsEmpty());
+    EXPECT_THAT(
+        Lost<tagQvoSubtitleInfo>(kFilledBy<&ConflogicDataConvert::ConfLogicToQvoSDKRealTimeSubtitleInfo>),
+        ElementsAre("language"));
+    EXPECT_THAT(Lost<tagQvoSubtitleInfoEx>(kFilledBy<&ConflogicDataConvert::ConfLogicToQvoSDKSubtitleInfo>),
+                ElementsAre("language"));
+    EXPECT_THAT(
+        Lost<tagQvoSetCohostResult>(kFilledBy<&ConflogicDataConvert::ConfLogicToQvoSDKSetCohostResult>),
+        ElementsAre("participantId"));
+    EXPECT_THAT(Lost<tagQvoShareStateResult>(kFilledBy<&ConflogicDataConvert::ConfLogicToQvoSDKStateInfo>),
+                ElementsAre("state"));
+    EXPECT_THAT(Lost<tagQvoScreenShareInfo>(kFilledBy<&ConflogicDataConvert::QvoSDKToScreenShareInfo>),
+                ElementsAre("shareType"));
+    EXPECT_THAT(Lost<tagQvoWhiteBoardInfo>(kFilledBy<&ConflogicDataConvert::QvoSDKToWhiteBoradInfo>),
+                IsEmpty());
+    EXPECT_THAT(
+        Lost<tagQvoRemoteControlStatus>(kFilledBy<&ConflogicDataConvert::QvoSDKToRemoteControlStatus>),
+        IsEmpty());
+    EXPECT_THAT(Lost<tagQvoDataMemberInfo>(kFilledBy<&ConflogicDataConvert::QvoSDKToDataMemberInfo>),
+                IsEmpty());
+    EXPECT_THAT(
+        Added<tagQvoConfInfo>(&ConflogicDataConvert::ConfLogicToQvoSDKConfDetailInfo),
         ElementsAre("allowGuestStartConfTime", "attendeeSize", "autoMuteMode", "capacitySize", "confLen",
                     "confType", "endDate", "endTime", "forbiddenScreenShots", "hardTerminalAutoMuteMode",
                     "isAutoRecord", "isVmr", "mediaType", "numOfSubConf", "plainEndDate", "plainStartDate",
                     "role", "startDate", "startTime", "utcEndTime", "utcStartTime"));
-    EXPECT_THAT(Lost<tagQvoCreateConfResult>(&Convert::ConfLogicToQvoSDKCreateConfResult),
+    EXPECT_THAT(Lost<tagQvoCreateConfResult>(&ConflogicDataConvert::ConfLogicToQvoSDKCreateConfResult),
                 ElementsAre("createType", "endDate", "mediaType", "numOfPoint", "numOfSubConf",
                             "skipJoinRequest", "startDate"));
-    EXPECT_THAT(Lost<tagQvoHistoryConfAttendeeList>(&Convert::ConfLogicToQvoSDKHistoryConfAttendeeResult),
+    EXPECT_THAT(Lost<tagQvoHistoryConfAttendeeList>(
+                    &ConflogicDataConvert::ConfLogicToQvoSDKHistoryConfAttendeeResult),
                 ElementsAre("numOfAttendee"));
 }
 

@@ -14,7 +14,6 @@ namespace {
 
 using testing::ElementsAre;
 using testing::IsEmpty;
-using Private = SdkPrivateCallConfManager;
 
 using Login = Client;
 
@@ -32,7 +31,7 @@ struct Sites {
     }
     /// What conference control is told to connect to.
     tagCONFCTRL_S_START_WSS_PARAM Report() {
-        Private::ConfigAndRegisterSip(*login);
+        SdkPrivateCallConfManager::ConfigAndRegisterSip(*login);
         sim::Settle();
         return sim::World::Get().LastCall("start_wss")->As<tagCONFCTRL_S_START_WSS_PARAM>();
     }
@@ -49,7 +48,7 @@ TEST_F(Login, AJoinThatWaitsGoesOnWithIt) {
     EXPECT_TRUE(world.Calls("join_conf").empty());
     LogIn();
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
-    EXPECT_EQ(Private::GetSipRegisteredIP(), "192.0.2.10");
+    EXPECT_EQ(SdkPrivateCallConfManager::GetSipRegisteredIP(), "192.0.2.10");
 }
 
 TEST_F(Login, IsNotWantedAnyMoreAfterALogout) {
@@ -170,7 +169,7 @@ TEST_F(Login, SetsUpTheLibrariesOnlyWhenItHasChanged) {
         CopyText(param.proxy.uri, "proxy.example");
         CopyText(param.proxy.password, password);
         world.ClearCalls();
-        Private::ConfigAndRegisterSip(param);
+        SdkPrivateCallConfManager::ConfigAndRegisterSip(param);
         EXPECT_STRNE(param.proxy.password, password);
         sim::Settle();
         return world.Calls("http_set_proxy");
@@ -185,7 +184,7 @@ TEST_F(Login, SetsUpTheLibrariesOnlyWhenItHasChanged) {
     const auto rtcProxy = [] { return RunOnLogic("test", [] { return RtcSettings::Get().proxy.uri; }); };
     EXPECT_EQ(rtcProxy(), "proxy.example");
     tagQvoLoginParam withoutProxy{};
-    Private::ConfigAndRegisterSip(withoutProxy);
+    SdkPrivateCallConfManager::ConfigAndRegisterSip(withoutProxy);
     EXPECT_EQ(rtcProxy(), "");
 }
 
@@ -193,11 +192,11 @@ TEST_F(Login, MayBeSetUpAgainWithItsTexts) {
     tagQvoLoginParam param{};
     param.jwtToken = strdup("jwt");
     param.ulxVqeParam = strdup("");
-    Private::ConfigAndRegisterSip(param);
+    SdkPrivateCallConfManager::ConfigAndRegisterSip(param);
     EXPECT_EQ(param.jwtToken, nullptr);
     EXPECT_EQ(param.ulxVqeParam, nullptr);
-    Private::ConfigAndRegisterSip(param);
-    for (int i = 0; i < 2; ++i) Private::ConfigAndRegSip();
+    SdkPrivateCallConfManager::ConfigAndRegisterSip(param);
+    for (int i = 0; i < 2; ++i) SdkPrivateCallConfManager::ConfigAndRegSip();
     sim::Settle();
     EXPECT_EQ(world.Calls("start_wss").size(), 4u);
 }
@@ -206,7 +205,7 @@ TEST_F(Login, IsToldNowAndThenThatTheLinkIsBroken) {
     LogIn();
     static std::atomic<int> told;
     told = 0;
-    Private::InitAndSetSipCallback(
+    SdkPrivateCallConfManager::InitAndSetSipCallback(
         [](unsigned int event, int, int, void*, int) { told += event == LOGIC_EVENT_WEBSOCKET_FAILED; });
     const auto breakAfter = [](std::chrono::seconds time, uint32_t result) {
         sim::Clock::Advance(time);

@@ -5,7 +5,7 @@
 #include <type_traits>
 #include <vector>
 
-#include "RecordFields.h"
+#include "PeopleFields.h"
 #include "util/Copy.h"
 #include "util/OwnedRecord.h"
 #include "util/Secret.h"

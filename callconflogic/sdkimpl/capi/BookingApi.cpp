@@ -1,3 +1,5 @@
+// C functions that create, book, change and end conferences.
+
 #include "qvo/capi/booking.h"
 
 #include "sdkimpl/ApiCall.h"

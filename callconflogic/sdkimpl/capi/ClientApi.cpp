@@ -1,3 +1,5 @@
+// C functions by which the application tells of itself, its user and its network.
+
 #include "qvo/capi/client.h"
 
 #include <string>

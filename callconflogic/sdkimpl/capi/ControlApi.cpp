@@ -1,3 +1,5 @@
+// C functions that control the conference.
+
 #include "qvo/capi/control.h"
 
 #include "qvo/capi/document.h"

@@ -1,3 +1,5 @@
+// C functions for sharing, annotation, whiteboards and remote control.
+
 #include "qvo/capi/data.h"
 
 #include "dataconf/DataLogicManager.h"

@@ -1,3 +1,5 @@
+// C functions for how media are drawn, encoded and enhanced.
+
 #include "qvo/capi/display.h"
 
 #include "sdkimpl/ApiCall.h"

@@ -1,3 +1,5 @@
+// C functions that set the library up and take it down.
+
 #include "qvo/capi/init.h"
 
 #include <json/json.h>

@@ -1,3 +1,5 @@
+// C functions for subtitles and interpretation.
+
 #include "qvo/capi/interpret.h"
 
 #include "sdkimpl/ApiCall.h"

@@ -1,3 +1,5 @@
+// C functions that enter and leave conferences.
+
 #include "qvo/capi/join.h"
 
 #include "sdkimpl/ApiCall.h"

@@ -1,3 +1,5 @@
+// C functions for devices and the processing of sound.
+
 #include "qvo/capi/media.h"
 
 #include "sdkimpl/ApiCall.h"

@@ -1,3 +1,5 @@
+// C functions that pair the client with a room device.
+
 #include "qvo/capi/pairing.h"
 
 #include "sdkimpl/ApiCall.h"

@@ -1,3 +1,5 @@
+// C functions that ask about conferences which are planned or over.
+
 #include "qvo/capi/query.h"
 
 #include "sdkimpl/ApiCall.h"

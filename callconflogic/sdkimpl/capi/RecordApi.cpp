@@ -1,3 +1,5 @@
+// C functions for recordings and live streams.
+
 #include "qvo/capi/record.h"
 
 #include "sdkimpl/ApiCall.h"

@@ -12,12 +12,10 @@
 #include "util/Copy.h"
 #include "util/Secret.h"
 
-using Told = qvoconflogic::CallbackToQvosdkHelper;
-
 namespace {
 
 void Claim(JoinOrigin origin) {
-    Told::GetAsked().origin = origin;
+    CallbackToQvosdkHelper::GetAsked().origin = origin;
     JoinOutcome::GetInstance().Begin();
 }
 
@@ -107,13 +105,13 @@ int ConfSDKInterfaceImpl::LinkEnterConfWithPasswordValue(const tagQvoRandomConfI
 
 int ConfSDKInterfaceImpl::CheckNeedSliderAuth(const char* phoneNumber, const char* extraText) {
     LOG(Info) << "start";
-    Told::GetAsked().isAnonymousSliderCheck = true;
+    CallbackToQvosdkHelper::GetAsked().isAnonymousSliderCheck = true;
     return AnonymousJoinConf::GetInstance().RequestVerifycodeOrGetSlider(phoneNumber, extraText);
 }
 
 int ConfSDKInterfaceImpl::RefreshSlider() {
     LOG(Info) << "start";
-    Told::GetAsked().isAnonymousSliderCheck = false;
+    CallbackToQvosdkHelper::GetAsked().isAnonymousSliderCheck = false;
     return AnonymousJoinConf::GetInstance().RefreshSlider();
 }
 

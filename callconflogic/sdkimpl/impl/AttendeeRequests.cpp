@@ -29,8 +29,6 @@
 #include "util/LogValues.h"
 #include "util/Settings.h"
 
-using Told = qvoconflogic::CallbackToQvosdkHelper;
-
 namespace {
 
 ParticipantId PidOf(uint32_t userId) {
@@ -204,7 +202,7 @@ int ConfSDKInterfaceImpl::SetTelCallStatus(QVOSDK::tagTelCallStatusType status) 
 int ConfSDKInterfaceImpl::AttendeeChangeName(const char* newName, tagQvoRenameType renameType) {
     constexpr size_t kLongestName = sizeof tagCONFCTRL_S_RENAME_SITE_PARAM::newName - 1;
     if (!*newName || strlen(newName) > kLongestName || !IsKnown(renameType)) return SDKERR_INVALID_ARGUMENT;
-    const bool isWaiting = Told::GetJoinStatus() == QVOSDK::JOIN_STATUS_WAITING_ROOM;
+    const bool isWaiting = CallbackToQvosdkHelper::GetJoinStatus() == QVOSDK::JOIN_STATUS_WAITING_ROOM;
     if (renameType == QVO_RENAME_IN_CONF && isWaiting) renameType = QVO_RENAME_IN_WAITING_ROOM;
     if (renameType == QVO_RENAME_IN_CONF && !CurrentConf()) {
         LOG(Info) << "conf not exist.";  // the name is for the next one

@@ -17,8 +17,6 @@
 #include "util/Config.h"
 #include "util/LogValues.h"
 
-using Told = qvoconflogic::CallbackToQvosdkHelper;
-
 namespace {
 
 /// What the log says of bookings and modifications alike.

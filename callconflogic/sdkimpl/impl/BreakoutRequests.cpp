@@ -5,6 +5,7 @@
 #include "oko_confctrl/request_records.h"
 #include "people/BreakoutConfs.h"
 #include "people/ConfInfoRecord.h"
+#include "qvo/sdk/mgr_records.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sdkimpl/WithConf.h"
 #include "telemetry/UtEventNotify.h"
@@ -12,11 +13,7 @@
 #include "util/Config.h"
 #include "util/Copy.h"
 
-using Told = qvoconflogic::CallbackToQvosdkHelper;
-
 namespace {
-
-constexpr int32_t kSavingMode = 1;  // without cameras
 
 constexpr uint32_t kJoinBreakout = 2;
 constexpr uint32_t kReturnToMain = 3;
@@ -55,11 +52,11 @@ int Move(IConference& conf, const BreakoutJoinParam& join) {
 
 int ConfSDKInterfaceImpl::JoinBreakoutConfById(const QVOSDK::tagJoinBreakoutConfByIdParam* param) {
     return WithConf(kNoBreakout, [&](IConference& conf) {
-        const bool isSaving = Cfg(CFG_CONF_RUNNING_MODE) == kSavingMode;
+        const bool isSaving = Cfg(CFG_CONF_RUNNING_MODE) == QVOSDK::CONF_RUNNING_SAVING;
         BreakoutJoinParam join{
             param->breakoutId, isSaving ? 0 : param->isCamOn, param->isMicOn, param->isSpkOn, {}, {},
             kJoinBreakout};
-        const auto subConfs = Told::GetSubConfListInBreakoutConf();
+        const auto subConfs = CallbackToQvosdkHelper::GetSubConfListInBreakoutConf();
         for (const QVOSDK::tagBreakoutSubConfInfo& subConf : *subConfs) {
             if (join.breakoutId != subConf.breakoutId) continue;
             join.confId = subConf.breakoutConfId;

@@ -3,9 +3,11 @@
 #include <list>
 
 #include "confctrl/ConfCtrlManager.h"
+#include "conffactory/ConfFactory.h"
 #include "conffactory/SipRegister.h"
 #include "oko_confctrl/attendee_operations.h"
 #include "oko_confctrl/conf_operations.h"
+#include "oko_confctrl/request_records.h"
 #include "people/ConfInfoRecord.h"
 #include "people/ParticipantUserHelper.h"
 #include "qvo/sdk/chat.h"
@@ -21,6 +23,10 @@ namespace {
 
 ParticipantId PidOf(uint32_t userId) {
     return ParticipantUserHelper::GetInstance().GetPidByUserId(userId);
+}
+
+Documents& Docs() {
+    return ConfFactory::GetInstance().Subjects().documents;
 }
 
 }  // namespace
@@ -249,4 +255,32 @@ int ConfSDKInterfaceImpl::SetForbiddenScreenShotsEnable(QVOSDK::tagForbiddenScre
     return WithConfHandle([&](uint32_t confHandle) {
         return oko_confctrl_set_forbidden_screen_shots_enable(confHandle, type);
     });
+}
+
+// ---- The conference's documents ----
+
+int ConfSDKInterfaceImpl::CreateConfDoc(const tagQvoCreateFolderParam* param) {
+    tagCONFCTRL_S_CREATE_CONF_DOC_PARAM request{};
+    COPY_FIELDS(request, *param, confId, permissionType, name);
+    return static_cast<int>(Docs().CreateConfDoc(request));
+}
+
+int ConfSDKInterfaceImpl::DelDocFolder(const tagQvoDeleteFileParam* param) {
+    return static_cast<int>(Docs().DelDocFolder(param->folderGuid));
+}
+
+int ConfSDKInterfaceImpl::GetDocFileList(const tagQvoQueryFileListsParam* param) {
+    tagCONFCTRL_S_DOC_QUERY_FILE_LIST_PARAM request{};
+    COPY_FIELDS(request, *param, folderGuid, queryValue1, queryValue3, queryValue4, queryValue5, queryValue6);
+    return static_cast<int>(Docs().GetDocFileList(request));
+}
+
+int ConfSDKInterfaceImpl::QueryDocAccessUrl(const tagQvoQueryDocAccessUrlParam* param) {
+    return GetConfFactory()->QueryDocAccessUrl(param);
+}
+
+int ConfSDKInterfaceImpl::ApplyDocOperateRight(const tagQvoApplyDocOperRightParam* param) {
+    tagCONFCTRL_S_DOC_OPERATE_RIGHT_PARAM request{};
+    COPY_FIELDS(request, *param, appType, confId, isAnonymous);
+    return static_cast<int>(Docs().ApplyDocOperateRight(request));
 }

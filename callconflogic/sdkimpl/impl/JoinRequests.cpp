@@ -18,8 +18,6 @@
 #include "told/CallbackToQvosdkHelper.h"
 #include "util/LogValues.h"
 
-using Told = qvoconflogic::CallbackToQvosdkHelper;
-
 namespace {
 
 /// The call may have ended meanwhile. Then what belongs to the conference that the user is in stays as it is.
@@ -51,7 +49,7 @@ int ConfSDKInterfaceImpl::JoinByConfId(const char* confId, const char* confPwd,
     const SecretText password = Secret(confPwd);
     if (ConfJoinJudgement& judgement = ConfJoinJudgement::GetInstance(); judgement.IsCounterBelowLimit()) {
         ConfFactory::GetInstance().GiveUpWaiting();
-        Told::GetAsked().origin = JoinOrigin::None;
+        CallbackToQvosdkHelper::GetAsked().origin = JoinOrigin::None;
         jointiming::Start(UT_JOIN_BY_ID);  // it may be given up before it goes on, which begins anew
         UtEventNotify::SetConfId(Text(confId));
         judgement.UpdateJoinConfByIdCache(Text(confId), password, *advanceSet);
@@ -69,7 +67,7 @@ int ConfSDKInterfaceImpl::JoinOneKeyEx(const tagQvoOneKeyEnterConfParamEx* enter
     LOG(Info) << "is_video : " << enterConfParam->isVideoConf;
     LOG_VALUES(Info, enterConfParam->confServerType);
     jointiming::Start(UT_JOIN_ONE_KEY);
-    Told::GetAsked().origin = JoinOrigin::OneKey;
+    CallbackToQvosdkHelper::GetAsked().origin = JoinOrigin::OneKey;
     UtEventNotify::SetConfId(enterConfParam->confId);
     if (!enterConfParam->isReconnectJoin) DetectUtils::GetInstance().SetNoStreamSeriesTime(0);
     return static_cast<int>(GetConfFactory()->EnterConfOneKey(enterConfParam));
@@ -84,7 +82,7 @@ int ConfSDKInterfaceImpl::JoinCascadingConf(const char* cascadeCode, const char*
     LOG(Info) << "JoinCascadingConf in";
     jointiming::Start(UT_JOIN_OTHER);
     UtEventNotify::SetConfId(confId);
-    Told::GetAsked().origin = JoinOrigin::None;
+    CallbackToQvosdkHelper::GetAsked().origin = JoinOrigin::None;
     return GetConfFactory()->EnterCascadingConf(Text(cascadeCode), confId, Secret(confPwd), advanceSet);
 }
 
@@ -105,7 +103,7 @@ int ConfSDKInterfaceImpl::JoinConfWithNonce(const tagQvoNonceConfInfo* info) {
         const Join& join = *ConfFactory::GetInstance().GetJoin();
         offlineJoin.StartNormalOfflineJoin(join.param, join.advanceSet);
     }
-    Told::GetAsked().origin = JoinOrigin::Nonce;
+    CallbackToQvosdkHelper::GetAsked().origin = JoinOrigin::Nonce;
     UtEventNotify::SetConfId(info->confId);
     UtEventNotify::AddUtEventNonceJoinConf(info->confId, info->nonce, static_cast<int32_t>(info->clientType));
     return SDKERR_SUCCESS;

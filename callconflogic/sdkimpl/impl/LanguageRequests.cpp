@@ -21,8 +21,6 @@
 #include "util/Copy.h"
 #include "util/LogValues.h"
 
-using Told = qvoconflogic::CallbackToQvosdkHelper;
-
 namespace {
 
 /// The engines number some of the models differently; what nobody knows is a model of type 1.

@@ -1,10 +1,19 @@
-// The network below the media: modems, priorities, proxies.
+// The way of the media: the network below them, their encryption, and how well they arrive.
 
+#include "confctrl/NMXConfMediaManager.h"
+#include "confctrl/RTCConfMediaManager.h"
 #include "conffactory/CallOkoWrapper.h"
+#include "nmxadaptor/AudioChipEncryptUtil.h"
+#include "nmxadaptor/E2EEUtil.h"
 #include "nmxadaptor/NMXAdaptor.h"
+#include "people/ConfInfoRecord.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
+#include "sdkimpl/WithConf.h"
+#include "sharing/AuxDataConfMang.h"
 #include "telemetry/UtEventNotify.h"
 #include "util/Log.h"
+
+// ---- Modems, priorities and proxies ----
 
 int ConfSDKInterfaceImpl::GetModemThreshold(int32_t& high, int32_t& low) {
     NMXAdaptor::RtcGetModemThreshold(&high, &low);
@@ -50,4 +59,56 @@ void ConfSDKInterfaceImpl::SetProxyDotData() {
 int ConfSDKInterfaceImpl::GetBarrageSwitch(uint32_t* barrageSwitch) {
     *barrageSwitch = CallOkoWrapper::GetBarrageSwitch();
     return SDKERR_SUCCESS;
+}
+
+// ---- Encryption ----
+
+int ConfSDKInterfaceImpl::SetVoipEncDecrFunc(QvoAudioCryptFunc encrypt, QvoAudioCryptFunc decrypt) {
+    LOG(Info) << "start";
+    AudioChipEncryptUtil::SetEncDecrFunc(encrypt, decrypt);
+    return SDKERR_SUCCESS;
+}
+
+int ConfSDKInterfaceImpl::SwitchAudioChipEncrypt(uint32_t isOpen) {
+    LOG(Info) << "start , isOpen : " << isOpen;
+    LOG(Info) << "not support call, no matter";
+    // The application asked for encryption: it has to know when there is none.
+    return AudioChipEncryptUtil::EnableChipEncrypt(isOpen != 0) == 0 ? SDKERR_SUCCESS : SDKERR_FAILED;
+}
+
+tagSDKERR ConfSDKInterfaceImpl::EnableE2EE(uint32_t enable) {
+    return E2EEUtil::EnableE2EE(enable);
+}
+
+tagSDKERR ConfSDKInterfaceImpl::SetE2EEConfig(const QVOSDK::tagE2EEConfig* config) {
+    return E2EEUtil::SetE2EEConfig(config);
+}
+
+// ---- Quality ----
+
+// A conference has the manager of its own media engine only: an application that asks for the other's
+// statistics gets none.
+
+int ConfSDKInterfaceImpl::GetNmxQosData(tagQvoRtcDialogStreamInfo* info) {
+    IConference* conf = GetConfFactory()->GetConfObject();
+    if (NMXConfMediaManager* media = conf ? conf->GetNMXConfMediaMgr() : nullptr) media->GetQosData(info);
+    return SDKERR_SUCCESS;
+}
+
+int ConfSDKInterfaceImpl::GetRtcQosData(tagQvoRtcDialogStreamInfo* info) {
+    IConference* conf = GetConfFactory()->GetConfObject();
+    RTCConfMediaManager* media = conf ? conf->GetRTCConfMediaMgr() : nullptr;
+    if (!media) return SDKERR_SUCCESS;
+    media->GetQosData(info);
+    info->shareCount = static_cast<uint32_t>(std::size(info->share));
+    if (AuxDataConfMang::GetInstance()->GetQosData(info->share, &info->shareCount) == SDKERR_SUCCESS) {
+        info->isShareValid = 1;
+    }
+    return SDKERR_SUCCESS;
+}
+
+int ConfSDKInterfaceImpl::SetShareQosInfo(const QVOSDK::tagShareQosInfo* info) {
+    IConference* conf = GetConfFactory()->GetConfObject();
+    NMXConfMediaManager* media = conf ? conf->GetNMXConfMediaMgr() : nullptr;
+    return media ? media->SetShareQosInfo(info) : static_cast<int>(SDKERR_SUCCESS);
 }

@@ -12,6 +12,7 @@
 #include "oko_confctrl/conf_operations.h"
 #include "people/ConfInfoRecord.h"
 #include "qvo/sdk/ctrl_callbacks.h"
+#include "qvo/sdk/mgr_records.h"
 #include "qvo_utils/public_util.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sdkimpl/WithConf.h"
@@ -202,10 +203,9 @@ int ConfSDKInterfaceImpl::SetDataShareWatchParam(uint32_t isWatching,
 }
 
 int ConfSDKInterfaceImpl::SetIsInWindowFolded(uint32_t isFolded) {
-    constexpr int32_t kSavingMode = 1;
     const int32_t confRunningMode = Cfg(CFG_CONF_RUNNING_MODE);
     LOG(Info) << "isFolded: " << isFolded << ", confRunningMode:" << confRunningMode;
-    if (confRunningMode == kSavingMode && !Share().IsAuxShareMode())
+    if (confRunningMode == QVOSDK::CONF_RUNNING_SAVING && !Share().IsAuxShareMode())
         Share()->UpdateShareRenderFrameMode(isFolded != 0);
     return SDKERR_SUCCESS;
 }

@@ -16,8 +16,6 @@
 #include "util/PublicUtil.h"
 #include "util/ResultCodes.h"
 
-using Told = qvoconflogic::CallbackToQvosdkHelper;
-
 namespace {
 
 DeviceManager& Devices() {
@@ -26,16 +24,18 @@ DeviceManager& Devices() {
 
 /// Whether the user's microphone may be opened again when the computer's sound is back: 0, or why not.
 tagSDKERR MicRefusal() {
-    const bool isAudience = Told::GetSelfRole() == QVOSDK::CONF_ROLE_AUDIENCE;
-    if (isAudience && !Told::GetSelfAllowSpeak()) return SDKERR_MEDIA_PERMISSION_10;
-    if (isAudience && Told::GetConfIsPaused()) return SDKERR_CONF_PAUSED;
-    if (Devices().m_micDetail.deviceList.empty() || Told::HasMicFailed()) return SDKERR_MEDIA_PERMISSION_8;
-    if (Told::GetConfIsEnterWaitingRoom()) return SDKERR_MEDIA_PERMISSION_7;
-    if (isAudience && Told::GetMeetingInfo().isWebinar && Told::GetConfIsAllowAudienceJoin()) {
+    const bool isAudience = CallbackToQvosdkHelper::GetSelfRole() == QVOSDK::CONF_ROLE_AUDIENCE;
+    if (isAudience && !CallbackToQvosdkHelper::GetSelfAllowSpeak()) return SDKERR_MEDIA_PERMISSION_10;
+    if (isAudience && CallbackToQvosdkHelper::GetConfIsPaused()) return SDKERR_CONF_PAUSED;
+    if (Devices().m_micDetail.deviceList.empty() || CallbackToQvosdkHelper::HasMicFailed())
+        return SDKERR_MEDIA_PERMISSION_8;
+    if (CallbackToQvosdkHelper::GetConfIsEnterWaitingRoom()) return SDKERR_MEDIA_PERMISSION_7;
+    if (isAudience && CallbackToQvosdkHelper::GetMeetingInfo().isWebinar &&
+        CallbackToQvosdkHelper::GetConfIsAllowAudienceJoin()) {
         return SDKERR_MEDIA_PERMISSION_7;
     }
     if (!GetConfFactory()->IsConfJoined()) return SDKERR_MEDIA_PERMISSION_7;
-    return Told::IsForbiddenToUnmute() ? SDKERR_MEDIA_PERMISSION_9 : SDKERR_SUCCESS;
+    return CallbackToQvosdkHelper::IsForbiddenToUnmute() ? SDKERR_MEDIA_PERMISSION_9 : SDKERR_SUCCESS;
 }
 
 tagSDKERR RestoreMic() {
@@ -47,15 +47,16 @@ tagSDKERR RestoreMic() {
         if (result == SDKERR_SUCCESS)
             result = ConfSDKInterfaceImpl::MediaSetMicMute(0, QVO_MIC_OPERATOR_SELF);
     }
-    Told::OnRestoreMicOpenNotify(result);
+    CallbackToQvosdkHelper::OnRestoreMicOpenNotify(result);
     return result;
 }
 
 tagSDKERR RestoreSpeaker() {
-    const bool hasSpeaker = !Devices().m_spkDetail.deviceList.empty() && !Told::HasSpeakerFailed();
+    const bool hasSpeaker =
+        !Devices().m_spkDetail.deviceList.empty() && !CallbackToQvosdkHelper::HasSpeakerFailed();
     tagSDKERR result = hasSpeaker ? SDKERR_SUCCESS : SDKERR_MEDIA_PERMISSION_17;
     if (result == SDKERR_SUCCESS) result = ConfSDKInterfaceImpl::MediaSetSpeakerSwitch(1);
-    Told::OnRestoreSpkOpenNotify(result);
+    CallbackToQvosdkHelper::OnRestoreSpkOpenNotify(result);
     return result;
 }
 
@@ -81,7 +82,7 @@ tagSDKERR OperateAudioState(QVOSDK::tagAudioState state) {
             std::exchange(before.speaker, false) ? RestoreSpeaker() : tagSDKERR{SDKERR_SUCCESS};
         result = static_cast<int>(FirstFailure({mic, speaker}));
     }
-    Told::OnAudioStateNotify(state);
+    CallbackToQvosdkHelper::OnAudioStateNotify(state);
     return result;
 }
 

@@ -107,7 +107,8 @@ QVO_API int qvo_conf_data_set_anno_wnd_foreground(void);
 QVO_API int qvo_conf_data_is_show_annotator_name(unsigned int* isShow);
 QVO_API int qvo_conf_data_get_anno_dynamic_bg(unsigned int* ability);
 QVO_API int qvo_conf_data_save_anno_pic(const tagAuxAnnoWaterMarkItem* waterMark);
-/** Returns 1 when the media engine offers no annotation of its own. */
+/** Returns 1 when the media engine offers no annotation of its own. Answered by OnAuxStartAnnotationNotify
+ * where the media engine carries the shares. */
 QVO_API int qvo_conf_data_start_ind_anno(const tagQvoIndStartAnnoInfo* startAnnoInfo);
 QVO_API int qvo_conf_data_stop_ind_anno(void);
 

@@ -23,7 +23,7 @@ QVO_API int qvo_conf_join_cascading_conf(const char* cascadeCode, const char* co
                                          const tagQvoConfAdvanceSet* advanceSet);
 /** Answered by OnJoinConfSuccess or OnJoinConfFailed. */
 QVO_API int qvo_conf_join_conf_with_nonce(const tagQvoNonceConfInfo* nonceConfInfo);
-/** Not supported: always SDKERR_INVALID_ARGUMENT. */
+/** Not supported, nor is the next one: always SDKERR_INVALID_ARGUMENT. */
 QVO_API int qvo_conf_join_one_key(void);
 QVO_API int qvo_conf_join_by_conf_list(void);
 

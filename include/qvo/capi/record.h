@@ -41,6 +41,7 @@ QVO_API int qvo_conf_cloud_live(tagQvoCloudLiveType cloudLiveType);
 /** Asks the chairman to start a cloud recording. Answered by OnRequestStartCloudRecordResult; what the
  * chairman says comes to OnAnswerStartCloudRecordRequestNotify. */
 QVO_API int qvo_conf_request_start_cloud_record(void);
+/** Who asked hears of it; nothing answers the user. */
 QVO_API int qvo_conf_answer_start_cloud_record_request(tagQvoAnswerParam* answerParam);
 /** The minutes that the server writes by itself. Answered by OnAiConfRecordResult. */
 QVO_API int qvo_conf_ai_conf_record(unsigned int isOpen);
@@ -56,6 +57,7 @@ QVO_API int qvo_conf_start_local_record(void);
 /** Answered by OnLocalRecordStopNotify, and by nothing when none runs. The film gets its name, which ends in
  * ".mp4", once it is complete: mostly a moment later. */
 QVO_API int qvo_conf_end_local_record(void);
+/** OnSelfLocalRecordStateChanged tells of it, as of the next one. */
 QVO_API int qvo_conf_suspend_local_record(void);
 QVO_API int qvo_conf_resume_local_record(void);
 /** Answered by OnSetLocalRecordModeResult. */
@@ -63,6 +65,7 @@ QVO_API int qvo_conf_local_record_set_mode(tagQvoClientRecordMode mode);
 /** Asks the chairman for the permission to record. Answered by OnRequestLocalRecordPermissionResult; what the
  * chairman says comes to OnAnswerLocalRecordPermissionRequestNotify. */
 QVO_API int qvo_conf_request_local_record_permission(void);
+/** Who asked hears of it; nothing answers the user. */
 QVO_API int qvo_conf_answer_local_record_permission_request(tagQvoAnswerParam* answerParam);
 /** Answered by OnGrantLocalRecordPermissionResult. */
 QVO_API int qvo_conf_local_record_grant_attendee(unsigned int userId, unsigned int enable);

@@ -1,3 +1,5 @@
+// Encodes the pictures of recordings as H.264.
+
 #include "nmx/h264_encoder.h"
 
 extern "C" {

@@ -1,3 +1,5 @@
+// What libqvo_record.so offers to RecordLibrary.
+
 #include "confctrl/record/RecordLibrary.h"
 #include "confctrl/record/ffmpeg/FfmpegRecordWriter.h"
 #include "confctrl/record/ffmpeg/NamePicture.h"

@@ -2,7 +2,5 @@
 
 #include <cstdint>
 
-#include "util/Config.h"
-
 /// The links of conference control, for oko_confctrl_get_link_status.
 enum OkoLink : uint32_t { kConfCtrlLink = 0, kMngLink = 1 };
