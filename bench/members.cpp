@@ -3,7 +3,7 @@
 #include <benchmark/benchmark.h>
 #include <malloc.h>
 
-#include "conference.h"
+#include "bench_conference.h"
 
 namespace {
 

@@ -2,7 +2,7 @@
 
 #include <benchmark/benchmark.h>
 
-#include "conference.h"
+#include "bench_conference.h"
 
 namespace {
 

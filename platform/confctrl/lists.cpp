@@ -5,11 +5,11 @@
 #include <algorithm>
 
 #include "confctrl/breakouts.h"
+#include "confctrl/composed_pictures.h"
 #include "confctrl/events.h"
 #include "confctrl/languages.h"
 #include "confctrl/links.h"
 #include "confctrl/people.h"
-#include "confctrl/pictures.h"
 #include "confctrl/request.h"
 
 namespace confctrl {

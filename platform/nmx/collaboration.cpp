@@ -2,7 +2,7 @@
 
 #include <cstring>
 
-#include "nmx/engine.h"
+#include "nmx/nmx_engine.h"
 #include "nmx_sdk/aux_calls.h"
 #include "nmx_sdk/aux_messages.h"
 

@@ -1,6 +1,6 @@
 #include "nmx/informal.h"
 
-#include "nmx/engine.h"
+#include "nmx/nmx_engine.h"
 
 namespace nmx {
 

@@ -5,7 +5,7 @@
 #include <fstream>
 
 #include "media/sound.h"
-#include "nmx/engine.h"
+#include "nmx/nmx_engine.h"
 #include "oko_os_adapter/vesk.h"
 
 namespace nmx {

@@ -1,8 +1,8 @@
 // What the engine measures: volumes, streams and the computer.
 
 #include "media/records.h"
-#include "nmx/engine.h"
 #include "nmx/informal.h"
+#include "nmx/nmx_engine.h"
 
 namespace nmx {
 

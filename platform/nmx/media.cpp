@@ -1,8 +1,8 @@
 // Files that are played, previews, sound, and the pictures of others.
 
 #include "media/records.h"
-#include "nmx/devices.h"
-#include "nmx/engine.h"
+#include "nmx/nmx_devices.h"
+#include "nmx/nmx_engine.h"
 
 namespace nmx {
 namespace {

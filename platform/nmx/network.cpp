@@ -3,7 +3,7 @@
 #include <json/json.h>
 
 #include "media/servers.h"
-#include "nmx/engine.h"
+#include "nmx/nmx_engine.h"
 
 namespace nmx {
 namespace {

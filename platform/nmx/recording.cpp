@@ -1,6 +1,6 @@
 // What a recording gets from the engine.
 
-#include "nmx/engine.h"
+#include "nmx/nmx_engine.h"
 
 namespace nmx {
 

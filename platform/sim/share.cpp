@@ -7,7 +7,7 @@
 #include <cstring>
 
 #include "confsdk/conference.h"
-#include "nmx/engine.h"
+#include "nmx/nmx_engine.h"
 #include "nmx_sdk/aux_messages.h"
 #include "sim/data_conf.h"
 

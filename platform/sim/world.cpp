@@ -4,10 +4,10 @@
 
 #include <algorithm>
 
+#include "confctrl/composed_pictures.h"
 #include "confctrl/media_rooms.h"
 #include "confctrl/notices.h"
 #include "confctrl/people.h"
-#include "confctrl/pictures.h"
 #include "confctrl/settings.h"
 #include "media/pictures.h"
 #include "media/sound.h"

@@ -3,7 +3,7 @@
 #include <map>
 #include <string>
 
-#include "support/records.h"
+#include "support/filled_records.h"
 
 /// Texts by what they are about: {"GetConfIsLocked", "1"}, {"GetMeetingInfo.confId", "123"}.
 using Texts = std::map<std::string, std::string>;

@@ -4,7 +4,7 @@
 #include "msgcenter/MsgMainThreadMgr.h"
 #include "sim/world.h"
 #include "sipreg/LoginInfo.h"
-#include "support/records.h"
+#include "support/filled_records.h"
 
 namespace {
 

@@ -5,7 +5,7 @@
 #include "devicemgr/MemoryDetect.h"
 #include "nmx_sdk/stats.h"
 #include "process/ModuleInitializer.h"
-#include "quality/in_meeting.h"
+#include "quality/measured_meeting.h"
 #include "qvo/capi/display_records.h"
 #include "sim/log_capture.h"
 #include "support/temp_folder.h"

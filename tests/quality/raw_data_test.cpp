@@ -1,7 +1,7 @@
 #include <latch>
 
 #include "nmxadaptor/RawDataCallback.h"
-#include "quality/in_meeting.h"
+#include "quality/measured_meeting.h"
 #include "qvo/notifications.h"
 #include "told/UIDispatcher.h"
 

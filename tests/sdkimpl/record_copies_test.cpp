@@ -7,7 +7,7 @@
 #include "people/MemberRecords.h"
 #include "people/SignatureInfo.h"
 #include "support/application.h"
-#include "support/records.h"
+#include "support/filled_records.h"
 #include "told/CallbackToQvosdkHelper.h"
 #include "told/ConflogicDataConvert.h"
 #include "told/PersonRecords.h"

@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "qvo/sdk/list.h"
-#include "support/records.h"
+#include "support/filled_records.h"
 
 /// What a careless caller passes: null pointers, empty records, texts without an end, and those with numbers
 /// that mean nothing.

@@ -2,7 +2,7 @@
 
 #include <json/json.h>
 
-#include "nmx/engine.h"
+#include "nmx/nmx_engine.h"
 #include "sim/nmx.h"
 
 namespace sim {

@@ -1,7 +1,7 @@
 #include "confctrl/IConfPolicy.h"
 #include "nmxadaptor/WatchLevels.h"
 #include "process/ModuleInitializer.h"
-#include "quality/in_meeting.h"
+#include "quality/measured_meeting.h"
 #include "qvo/capi/control_records.h"
 #include "qvo/capi/display_records.h"
 #include "util/PublicUtil.h"

@@ -1,4 +1,4 @@
-#include "runtime/rtc/engine.h"
+#include "runtime/rtc/rtc_engine.h"
 
 #include "media/records.h"
 

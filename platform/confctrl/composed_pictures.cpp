@@ -1,6 +1,6 @@
 // What everybody is to see: pictures of several participants, and locked views.
 
-#include "confctrl/pictures.h"
+#include "confctrl/composed_pictures.h"
 
 #include <algorithm>
 #include <cmath>

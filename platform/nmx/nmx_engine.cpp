@@ -1,11 +1,11 @@
-#include "nmx/engine.h"
+#include "nmx/nmx_engine.h"
 
 #include <cstdlib>
 #include <cstring>
 
-#include "nmx/answers.h"
-#include "nmx/devices.h"
+#include "nmx/engine_answers.h"
 #include "nmx/informal.h"
+#include "nmx/nmx_devices.h"
 
 sorvik::nmx::ISRTCEngine* createNmxEngine() {
     return nmx::Note("createNmxEngine") ? nullptr : &nmx::Engine::Get();

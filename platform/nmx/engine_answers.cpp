@@ -1,4 +1,4 @@
-#include "nmx/answers.h"
+#include "nmx/engine_answers.h"
 
 #include <algorithm>
 #include <cstdlib>

@@ -1,6 +1,6 @@
 // Shares over the auxiliary stream.
 
-#include "nmx/engine.h"
+#include "nmx/nmx_engine.h"
 #include "nmx_sdk/aux_messages.h"
 #include "oko_os_adapter/vesk.h"
 

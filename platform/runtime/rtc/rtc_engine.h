@@ -3,7 +3,7 @@
 #include "media/frames.h"
 #include "media/room.h"
 #include "media/tap.h"
-#include "runtime/rtc/devices.h"
+#include "runtime/rtc/rtc_devices.h"
 #include "sim/activity.h"
 
 namespace rtc {

@@ -2,7 +2,7 @@
 
 #include "media/devices.h"
 #include "media/level_meter.h"
-#include "runtime/rtc/settings.h"
+#include "runtime/rtc/rtc_settings.h"
 
 namespace rtc {
 

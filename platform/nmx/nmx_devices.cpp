@@ -1,6 +1,6 @@
-#include "nmx/devices.h"
+#include "nmx/nmx_devices.h"
 
-#include "nmx/engine.h"
+#include "nmx/nmx_engine.h"
 #include "qvo/sdk/device_records.h"
 
 using sim::DeviceKind;
