@@ -239,7 +239,7 @@ TEST_F(DigitalHuman, IsStartedAgainAfterAFailure) {
     world.FailNext("get_avatrix_tts_token", 7);
     StartTask();
     EXPECT_FALSE(IsMicOpen());
-    HeardAfter(60s);
+    OutcomesAfter(60s);
     EXPECT_TRUE(IsMicOpen());
     const struct {
         std::function<void()> fail;
@@ -265,7 +265,7 @@ TEST_F(DigitalHuman, IsStartedAgainAfterAFailure) {
     }
     MuteMic(true);
     kFailures[0].fail();
-    EXPECT_THAT(HeardAfter(1s), IsEmpty());
+    EXPECT_THAT(OutcomesAfter(1s), IsEmpty());
     EXPECT_FALSE(IsMicOpen());
 }
 
@@ -273,9 +273,9 @@ TEST_F(DigitalHuman, IsStartedAgainAfterARefusal) {
     world.RefuseNext("get_avatrix_tts_token", 5);
     StartTask();
     world.RefuseNext("start_tts_wss", 5);
-    HeardAfter(60s);
+    OutcomesAfter(60s);
     world.ClearCalls();
-    HeardAfter(60s);
+    OutcomesAfter(60s);
     EXPECT_EQ(Count("start_tts_wss"), 1u);
 }
 
@@ -283,15 +283,15 @@ TEST_F(DigitalHuman, IsStartedAgainWhenNobodyAnswers) {
     world.LoseNext("get_avatrix_tts_token");
     world.LoseNext("start_tts_wss");
     StartTask();
-    HeardAfter(30s);
+    OutcomesAfter(30s);
     EXPECT_EQ(Count("start_tts_wss"), 0u);
-    HeardAfter(60s);
+    OutcomesAfter(60s);
     EXPECT_EQ(Count("start_tts_wss"), 1u);
-    HeardAfter(30s);
-    HeardAfter(60s);
+    OutcomesAfter(30s);
+    OutcomesAfter(60s);
     EXPECT_EQ(Count("start_tts_wss"), 2u);
     world.ClearCalls();
-    HeardAfter(10min);
+    OutcomesAfter(10min);
     EXPECT_EQ(Count("get_avatrix_tts_token"), 0u);
 }
 
@@ -299,8 +299,8 @@ TEST_F(DigitalHuman, IsStartedAgainWhenNobodyAnswers) {
 TEST_F(DigitalHuman, IsStartedAgainWhenItsLinkStaysAway) {
     world.FailNext("start_tts_wss", 7);
     StartTask();
-    HeardAfter(30s);
-    HeardAfter(60s);
+    OutcomesAfter(30s);
+    OutcomesAfter(60s);
     EXPECT_EQ(Count("start_tts_wss"), 2u);
 
     const auto tellLink = [](uint32_t status) {
@@ -308,11 +308,11 @@ TEST_F(DigitalHuman, IsStartedAgainWhenItsLinkStaysAway) {
     };
     tellLink(7);
     tellLink(0);
-    HeardAfter(90s);
+    OutcomesAfter(90s);
     EXPECT_EQ(Count("start_tts_wss"), 2u);
     tellLink(7);
-    HeardAfter(30s);
-    HeardAfter(60s);
+    OutcomesAfter(30s);
+    OutcomesAfter(60s);
     EXPECT_EQ(Count("start_tts_wss"), 3u);
 }
 
@@ -320,12 +320,12 @@ TEST_F(DigitalHuman, EndsTheConferenceWhenItFailsTooOften) {
     for (int i = 0; i < 4; ++i) world.FailNext("get_avatrix_tts_token", 7);
     StartTask();
     for (int i = 0; i < 3; ++i) {
-        EXPECT_THAT(JoiningUser::Heard(),
+        EXPECT_THAT(JoiningUser::Outcomes(),
                     testing::Not(testing::Contains(testing::StartsWith("OnConfEnded"))));
         sim::Clock::Advance(60s);
         sim::Settle();
     }
-    EXPECT_THAT(JoiningUser::Heard(), ElementsAre("OnConfEndedNotify 420000008"));
+    EXPECT_THAT(JoiningUser::Outcomes(), ElementsAre("OnConfEndedNotify 420000008"));
     EXPECT_FALSE(conf.User().IsPresent());
 }
 
@@ -334,8 +334,8 @@ TEST_F(DigitalHuman, LetsTheInterpreterStayWhenItsLinkNeverComes) {
     for (int i = 0; i < 6; ++i) world.FailNext("start_tts_wss", 7);
     StartTask();
     for (int i = 0; i < 5; ++i) {
-        HeardAfter(30s);
-        HeardAfter(60s);
+        OutcomesAfter(30s);
+        OutcomesAfter(60s);
     }
     EXPECT_EQ(Count("start_tts_wss"), 6u);
     EXPECT_TRUE(conf.User().IsPresent());
@@ -354,9 +354,9 @@ TEST_F(DigitalHuman, FindsItsServiceWithoutAPort) {
 TEST_F(DigitalHuman, HasNoRoomFromTheConferenceBefore) {
     StartTask();
     qvo_conf_leave_conf();
-    HeardAfter(1s);
+    OutcomesAfter(1s);
     Join(conf.Id());
-    HeardAfter(5s);
+    OutcomesAfter(5s);
     Interpret();
     TellInterpreters({Me()});
     EXPECT_EQ(Count("start_tts_wss"), 0u);

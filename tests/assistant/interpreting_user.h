@@ -38,7 +38,7 @@ protected:
     void SpeakInto(uint32_t language) {
         tagQvoLanguageChannelParam channels{1, language == kFrench ? kGerman : kFrench, language};
         EXPECT_EQ(qvo_conf_set_language_channel(&channels), SDKERR_SUCCESS);
-        HeardAfter(world.GetNetwork().delay);
+        OutcomesAfter(world.GetNetwork().delay);
     }
 
     // ---- What the servers say ----

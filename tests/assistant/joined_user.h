@@ -7,7 +7,7 @@ class JoinedUser : public JoiningUser {
 protected:
     JoinedUser() {
         Join(conf.Id());
-        while (!world.LastCall("subscribe_conf_info")) HeardAfter(world.GetNetwork().delay);
+        while (!world.LastCall("subscribe_conf_info")) OutcomesAfter(world.GetNetwork().delay);
         sim::Settle();
     }
 

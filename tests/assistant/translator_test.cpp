@@ -132,7 +132,7 @@ TEST_F(Translator, TriesAgainForeverWithoutAToken) {
     info.acURL = "";
     Start(info);
     EXPECT_THAT(Events(), ElementsAre("getToken 1", "socketStatus 0", "getToken 1", "getToken 1"));
-    EXPECT_THAT(Heard(), Not(testing::Contains(testing::StartsWith("OnConfEnded"))));
+    EXPECT_THAT(Outcomes(), Not(testing::Contains(testing::StartsWith("OnConfEnded"))));
 }
 
 TEST_F(Translator, TriesAgainWhenItsLinkStaysAway) {

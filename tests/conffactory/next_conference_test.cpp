@@ -19,11 +19,11 @@ protected:
     NextConference() : JoiningUser(true) {}
     void Enter(const std::string& confId) {
         EXPECT_EQ(Join(confId), SDKERR_SUCCESS);
-        EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
+        EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
     }
     void GoOnTo(const std::string& confId) {
         qvo_conf_leave_conf();
-        Heard();
+        Outcomes();
         Enter(confId);
     }
 
@@ -39,7 +39,7 @@ TEST_P(NextConference, HasADataConferenceOfItsOwn) {
     Enter("123");
     GoOnTo("456");
     EXPECT_STREQ(dataConf().shareText1, "456");
-    HeardAfter(3s);
+    OutcomesAfter(3s);
     EXPECT_STREQ(dataConf().shareText1, "456");
 }
 
@@ -49,10 +49,10 @@ TEST_P(NextConference, HasOnlyTheSubtitlesThatAreAskedForThere) {
     EXPECT_EQ(qvo_conf_open_subtitle(1), 0);
     sim::Settle();
     GoOnTo("456");
-    HeardAfter(3s);
+    OutcomesAfter(3s);
     world.ClearCalls();
     OnLogic([] { CurrentWayBack().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
-    Heard();
+    Outcomes();
     EXPECT_FALSE(world.LastCall("open_subtitle"));
 }
 
@@ -62,15 +62,15 @@ TEST_P(NextConference, IsJoinedInItsOwnRoom) {
     world.FailNext(joinRoom, 7);
     world.DelayNext("Apply_Refresh_Nmx", 3s);
     EXPECT_EQ(Join("123"), SDKERR_SUCCESS);
-    Heard();
+    Outcomes();
     qvo_conf_leave_conf();
-    Heard();
+    Outcomes();
     world.ClearCalls();
     world.DelayNext(joinRoom, 5s);
     EXPECT_EQ(Join("456"), SDKERR_SUCCESS);
-    HeardAfter(3s);
+    OutcomesAfter(3s);
     EXPECT_EQ(world.Calls(joinRoom).size(), 1u);
-    EXPECT_THAT(HeardAfter(2s), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_THAT(OutcomesAfter(2s), ElementsAre("OnJoinConfSuccess"));
 }
 
 /// What has been on its way when the user left.
@@ -106,7 +106,7 @@ TEST_P(NextConference, BeginsAnewAlsoForThoseWhoHaveWaitedInVain) {
     EXPECT_EQ(qvo_conf_open_subtitle(1), 0);
     world.FailNext("join_conf", kHostNotThere);
     closed.Join({.name = "Olivia", .role = sim::Role::Host});
-    Heard();
+    Outcomes();
     Enter("456");
     EXPECT_FALSE(world.LastCall("open_subtitle"));
 }

@@ -8,7 +8,7 @@ using namespace std::chrono_literals;
 TEST_F(JoiningUser, WithoutMediaIsWarnedAndJoinsAgain) {
     world.AddConference({.id = "123"});
     Join("123");
-    Heard();
+    Outcomes();
     application.Heard();
     world.BreakMedia();
     std::vector<std::string> heard;

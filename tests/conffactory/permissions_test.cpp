@@ -114,7 +114,7 @@ TEST_F(ShareInvitations, AreNotRepeatedWhenTheyAreTakenBack) {
     sim::Conference conf = world.AddConference({.id = "1"});
     sim::Participant anna = conf.Join({.name = "Anna", .role = sim::Role::Host});
     Join("1");
-    Heard();
+    Outcomes();
     const auto heardAfter = [&](uint32_t isShare) {
         EXPECT_EQ(oko_confctrl_invite_share(anna.Handle(), isShare, conf.User().Id().c_str()), 0);
         sim::Settle();
@@ -130,7 +130,7 @@ TEST_F(OwnPermissions, ToRecordEndInTheAudience) {
     sim::Conference webinar = world.AddConference({.id = "1", .isWebinar = true});
     sim::Participant anna = webinar.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
     Join("1", "member-1");
-    Heard();
+    Outcomes();
     const auto isForbidden = [] {
         sim::Settle();
         std::list<tagQvoForbidden> permissions;

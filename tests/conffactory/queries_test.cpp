@@ -146,7 +146,7 @@ class QueriesInside : public JoiningUser {};
 TEST_F(QueriesInside, ForTheVoteHaveAnAnswerToo) {
     world.AddConference({.id = "123"});
     EXPECT_EQ(Join("123"), SDKERR_SUCCESS);
-    Heard();
+    Outcomes();
     const auto ask = [&] {
         EXPECT_EQ(OnLogic([] { return GetConfFactory()->QueryNonceByType(QVOSDK::NONCE_VOTE); }), 0u);
         sim::Settle();

@@ -44,7 +44,7 @@ protected:
     void Enter() {
         const tagQvoConfAdvanceSet devices{.isOpenCam = 1, .isOpenMic = 1, .isOpenSpk = 1};
         EXPECT_EQ(qvo_conf_join_by_confid("123", "", &devices), SDKERR_SUCCESS);
-        Heard();
+        Outcomes();
     }
     /// The connection is lost, and the user is back after a while.
     template <class F>
@@ -53,7 +53,7 @@ protected:
         Lose();
         sim::Settle();
         deed();
-        HeardAfter(3s);
+        OutcomesAfter(3s);
         EXPECT_TRUE(conf->User().IsPresent());
     }
     static void Lose() {
@@ -108,11 +108,11 @@ TEST_P(Rejoining, KeepsTheDevicesAsTheUserWantsThemByThen) {
 TEST_P(Rejoining, IsOverForWhomTheHostRemovesMeanwhile) {
     world.DelayNext("join_conf", 3s);
     Lose();
-    Heard();
+    Outcomes();
     anna->Remove(conf->User());
     conf->DropUser(sim::kRemovedByHost, "removed");
-    EXPECT_THAT(Heard(), ElementsAre("OnConfEndedNotify " + std::to_string(sim::kRemovedByHost)));
-    EXPECT_THAT(HeardAfter(60s), IsEmpty());
+    EXPECT_THAT(Outcomes(), ElementsAre("OnConfEndedNotify " + std::to_string(sim::kRemovedByHost)));
+    EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
     EXPECT_FALSE(conf->User().IsPresent());
 }
 
@@ -120,10 +120,10 @@ TEST_P(Rejoining, IsOverForWhomAMessageOfTheServersPutsOutMeanwhile) {
     constexpr uint32_t kPutOut = 3;
     world.DelayNext("get_conf_authinfo", 3s);
     Lose();
-    Heard();
+    Outcomes();
     sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_PUSH_USER_MSG_RESULT, 0, kPutOut);
-    EXPECT_THAT(Heard(), ElementsAre("OnConfEndedNotify " + std::to_string(SDKERR_LEFT_BY_SELF)));
-    EXPECT_THAT(HeardAfter(60s), IsEmpty());
+    EXPECT_THAT(Outcomes(), ElementsAre("OnConfEndedNotify " + std::to_string(SDKERR_LEFT_BY_SELF)));
+    EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
 }
 
 /// Signalling breaks and heals; what was open by then is of no interest to a rejoin long after.
@@ -142,9 +142,9 @@ TEST_P(Rejoining, DoesNotOpenWhatWasClosedSinceAnEarlierBreak) {
 TEST_P(Rejoining, GoesOnWhenTheMediaRoomIsRefusedAtOnce) {
     world.RefuseNext(GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom", 7);
     Lose();
-    EXPECT_THAT(Heard(), ElementsAre(kReconnecting, kReconnecting, kReconnected, "OnJoinConfSuccess"));
+    EXPECT_THAT(Outcomes(), ElementsAre(kReconnecting, kReconnecting, kReconnected, "OnJoinConfSuccess"));
     EXPECT_TRUE(conf->User().IsPresent());
-    EXPECT_THAT(HeardAfter(60s), IsEmpty());
+    EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
 }
 
 TEST_P(Rejoining, GoesOnWhenTheConferenceIsLostAgainBeforeItHasToldWhoIsThere) {
@@ -152,8 +152,8 @@ TEST_P(Rejoining, GoesOnWhenTheConferenceIsLostAgainBeforeItHasToldWhoIsThere) {
         SCOPED_TRACE(step);
         world.FailNext(step, sim::kNoAnswer);
         Lose();
-        EXPECT_THAT(Heard(), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess", kReconnecting,
-                                         kReconnected, "OnJoinConfSuccess"));
+        EXPECT_THAT(Outcomes(), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess", kReconnecting,
+                                            kReconnected, "OnJoinConfSuccess"));
         EXPECT_TRUE(conf->User().IsPresent());
     }
 }
@@ -163,13 +163,13 @@ TEST_P(Rejoining, EndsAShareThatTheUserHasStopped) {
     share();
     ASSERT_TRUE(IsSharing());
     WhileAway([] {});
-    HeardAfter(5s);
+    OutcomesAfter(5s);
     EXPECT_TRUE(IsSharing());
     WhileAway([] { EXPECT_EQ(qvo_conf_data_stop_share(), 0); });
-    HeardAfter(5s);
+    OutcomesAfter(5s);
     EXPECT_FALSE(IsSharing());
     WhileAway(share);
-    HeardAfter(5s);
+    OutcomesAfter(5s);
     EXPECT_TRUE(IsSharing());
 }
 
@@ -196,7 +196,7 @@ protected:
 
 TEST_F(RejoiningByVoice, ShowsTheShareThatWasWatched) {
     anna->StartShare();
-    Heard();
+    Outcomes();
     EXPECT_EQ(Watch({{.render = 5, .watchType = QVOSDK::WATCH_AUX_SHARE}}), 0);
     EXPECT_EQ(world.Calls("setupAllRemoteAux").size(), 1u);
     WhileAway([] {});
@@ -227,12 +227,12 @@ TEST_P(Rejoining, BringsNothingIntoTheNextConference) {
         EXPECT_EQ(qvo_conf_open_subtitle(1), 0);
         sim::Settle();
         leave();
-        HeardAfter(5s);
+        OutcomesAfter(5s);
         ASSERT_FALSE(conf->User().IsPresent());
         world.ClearCalls();
         Enter();
         WhileAway([] {});
-        HeardAfter(5s);
+        OutcomesAfter(5s);
         EXPECT_FALSE(IsSharing());
         EXPECT_FALSE(world.LastCall("setupAllRemoteView"));
         EXPECT_FALSE(world.LastCall("open_subtitle"));
@@ -241,7 +241,7 @@ TEST_P(Rejoining, BringsNothingIntoTheNextConference) {
 
 TEST_P(Rejoining, KeepsTheHandRaised) {
     EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), 0);
-    Heard();
+    Outcomes();
     WhileAway([] {});
     EXPECT_EQ(conf->User().Get(&tagCONFCTRL_S_PARTICIPANT::isHandup), 1u);
 }
@@ -250,9 +250,9 @@ TEST_P(Rejoining, IsOfferedAfterACrashAlsoLateInAMeeting) {
     qvo_conf_leave_conf();
     ClientLogin login{{.mediaEngine = static_cast<uint32_t>(GetParam())}};
     login.LogIn();
-    Heard();
+    Outcomes();
     Enter();
-    HeardAfter(10min);
+    OutcomesAfter(10min);
     const auto offered = [] {
         QVOSDK::tagQvoQueryAbnormalLeaveConfInfo left{};
         OnLogic([&] { GetConfFactory()->QueryAbnormalLeaveMeetingInfo("", &left); });
@@ -260,43 +260,43 @@ TEST_P(Rejoining, IsOfferedAfterACrashAlsoLateInAMeeting) {
     };
     EXPECT_EQ(offered(), "123");
     conf->PutOutOfMediaRoom(3);  // which ends it for good
-    Heard();
+    Outcomes();
     EXPECT_EQ(offered(), "");
 }
 
 /// The line was broken when the user opened his microphone: everybody hears him, and should see it.
 TEST_P(Rejoining, IsNotNeededToTellTheDevicesAgain) {
     qvo_media_set_mic_mute(1, QVO_MIC_OPERATOR_SELF);
-    Heard();
+    Outcomes();
     world.LoseNext("ind_dev_status");
     world.RefuseNext("ind_dev_status", 7);
     world.RefuseNext("notice_camera_state", 7);
     qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
     qvo_media_set_video_switch(0);
-    HeardAfter(40s);
+    OutcomesAfter(40s);
     EXPECT_FALSE(IsMuted());
     EXPECT_FALSE(HasCamera());
 }
 
 TEST_P(Rejoining, IsNotForThoseWhoHaveJustBegunToJoin) {
     qvo_conf_leave_conf();
-    Heard();
+    Outcomes();
     world.DelayNext("join_conf", 3s);
     Enter();
     OnLogic([] {
         MsgCenter::GetInstance().GetMsgDispatcher().NotifyObs({.msgId = CONFCTRL_E_EVT_HEART_HANGUP});
     });
-    EXPECT_THAT(HeardAfter(3s), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_THAT(OutcomesAfter(3s), ElementsAre("OnJoinConfSuccess"));
 }
 
 /// Nobody else would ever ask for them.
 TEST_P(Rejoining, BringsTheAttendeesWhenTheServersHaveForgottenThem) {
     qvo_conf_leave_conf();
-    Heard();
+    Outcomes();
     world.LoseNext("report_joinconf");
     Enter();
     application.Heard();
-    HeardAfter(10s);
+    OutcomesAfter(10s);
     EXPECT_EQ(OnLogic([] { return CallbackToQvosdkHelper::GetAttendeeList()->size(); }), 2u);
 }
 
@@ -306,7 +306,7 @@ class WaitingRoom : public BrokenMeeting, public testing::WithParamInterface<sim
 protected:
     WaitingRoom() : BrokenMeeting({.engine = GetParam()}) {
         anna->MoveToWaitingRoom(conf->User());
-        Heard();
+        Outcomes();
         EXPECT_TRUE(conf->User().IsWaiting());
     }
 };
@@ -315,7 +315,7 @@ INSTANTIATE_TEST_SUITE_P(, WaitingRoom, testing::Values(sim::MediaEngine::Nmx, s
 TEST_P(WaitingRoom, IsLeftWithTheMicrophoneClosedThere) {
     EXPECT_EQ(qvo_media_set_mic_mute(1, QVO_MIC_OPERATOR_SELF), 0);
     anna->LetIn(conf->User());
-    Heard();
+    Outcomes();
     ASSERT_TRUE(conf->User().IsPresent());
     EXPECT_TRUE(IsMuted());
 }
@@ -323,14 +323,14 @@ TEST_P(WaitingRoom, IsLeftWithTheMicrophoneClosedThere) {
 /// The host is faster than the answer to the join.
 TEST_P(WaitingRoom, IsLeftAtOnceByWhoIsLetInBeforeHeKnowsThatHeWaits) {
     qvo_conf_leave_conf();
-    Heard();
+    Outcomes();
     oko_confctrl_open_waiting_room(anna->Handle(), 1);
     world.DelayNext("join_conf", 3s);
     Join("123");
     sim::Settle();
     ASSERT_TRUE(conf->User().IsWaiting());
     anna->LetIn(conf->User());
-    HeardAfter(3s);
+    OutcomesAfter(3s);
     EXPECT_TRUE(conf->User().IsPresent());
 }
 
@@ -338,7 +338,7 @@ TEST_P(WaitingRoom, KeepsWhatTheUserWants) {
     const auto comeBack = [&] {
         world.ClearCalls();
         anna->LetIn(conf->User());
-        Heard();
+        Outcomes();
         EXPECT_TRUE(world.LastCall("setupAllRemoteView"));
         EXPECT_TRUE(world.LastCall("open_subtitle"));
     };
@@ -346,24 +346,24 @@ TEST_P(WaitingRoom, KeepsWhatTheUserWants) {
     EXPECT_EQ(qvo_conf_open_subtitle(1), 0);
     comeBack();
     anna->MoveToWaitingRoom(conf->User());
-    Heard();
+    Outcomes();
     comeBack();
 }
 
 TEST_P(WaitingRoom, HasAPlaceForHimAlsoWhenTheServersHaveForgottenHim) {
     oko_confctrl_open_waiting_room(anna->Handle(), 1);
-    Heard();
+    Outcomes();
     sim::Notify<CONFCTRL_E_EVT_HEART_HANGUP>(*conf);
-    EXPECT_THAT(Heard(), ElementsAre(kReconnecting, "OnJoinConfSuccess"));
+    EXPECT_THAT(Outcomes(), ElementsAre(kReconnecting, "OnJoinConfSuccess"));
     ASSERT_TRUE(conf->User().IsWaiting());
     anna->LetIn(conf->User());
-    Heard();
+    Outcomes();
     EXPECT_TRUE(conf->User().IsPresent());
 }
 
 TEST_P(WaitingRoom, DoesNotSilenceTheConferenceBehindIt) {
     anna->LetIn(conf->User());
-    Heard();
+    Outcomes();
     const std::string operation =
         GetParam() == sim::MediaEngine::Nmx ? "MuteAllRemoteAudio" : "muteAllRemoteAudio";
     ASSERT_TRUE(world.LastCall(operation));
@@ -398,7 +398,7 @@ TEST_P(WebinarBreak, ShowsNobodyWhatIsAskedForInIt) {
     const sim::Participant anna = webinar.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
     webinar.Set(&tagCONFCTRL_S_CONF_STATUS::isPaused, 1);
     Join("5");
-    Heard();
+    Outcomes();
     world.ClearCalls();
     const int result = OnLogic([&] {
         std::vector<QVOSDK::tagGeneralWatchItemParam> watches{
@@ -408,10 +408,10 @@ TEST_P(WebinarBreak, ShowsNobodyWhatIsAskedForInIt) {
         return ConfSDKInterfaceImpl::GeneralWatch(watches);
     });
     EXPECT_EQ(result, 0);
-    Heard();
+    Outcomes();
     EXPECT_FALSE(world.LastCall("setupAllRemoteView"));
     webinar.Set(&tagCONFCTRL_S_CONF_STATUS::isPaused, 0);
-    Heard();
+    Outcomes();
     EXPECT_TRUE(world.LastCall("setupAllRemoteView"));
 }
 
@@ -419,7 +419,7 @@ TEST_P(WebinarBreak, HidesWhoWasSeenBefore) {
     sim::Conference webinar = world.AddConference({.id = "5", .engine = GetParam(), .isWebinar = true});
     const sim::Participant anna = webinar.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
     Join("5");
-    Heard();
+    Outcomes();
     const auto watch = [&](bool isWanted) {
         return OnLogic([&] {
             std::vector<QVOSDK::tagGeneralWatchItemParam> watches;
@@ -437,13 +437,13 @@ TEST_P(WebinarBreak, HidesWhoWasSeenBefore) {
     EXPECT_EQ(watch(true), 0);
     world.ClearCalls();
     webinar.Set(&tagCONFCTRL_S_CONF_STATUS::isPaused, 1);
-    Heard();
+    Outcomes();
     EXPECT_TRUE(world.LastCall(hide));
     world.ClearCalls();
     EXPECT_EQ(watch(false), 0);
     EXPECT_TRUE(world.LastCall(hide));
     webinar.Set(&tagCONFCTRL_S_CONF_STATUS::isPaused, 0);
-    Heard();
+    Outcomes();
     EXPECT_FALSE(world.LastCall("setupAllRemoteView"));
 }
 
@@ -475,40 +475,40 @@ protected:
 
 TEST_F(RoomRejoining, EndsInTheWaitingRoom) {
     WhileOut([&] { anna->MoveToWaitingRoom(conf->User()); });
-    HeardAfter(3s);
+    OutcomesAfter(3s);
     anna->LetIn(conf->User());
-    EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
-    EXPECT_THAT(HeardAfter(60s), IsEmpty());
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
     EXPECT_TRUE(conf->User().IsPresent());
 }
 
 TEST_F(RoomRejoining, LetsTheVoiceAssistantListenAgainAfterTheDoor) {
     conf->Set(&tagCONFCTRL_S_CONF_STATUS::intelligentVoiceAssistantState, 1);
-    Heard();
+    Outcomes();
     world.ClearCalls();
     anna->MoveToWaitingRoom(conf->User());
-    Heard();
+    Outcomes();
     anna->LetIn(conf->User());
-    Heard();
+    Outcomes();
     EXPECT_EQ(world.Calls("registerSpecifyNodesVqeObserver").size(), 2u);  // off, and on again
 }
 
 TEST_F(RoomRejoining, GoesOnWithTheWholeConferenceWhenTheRoomIsRefusedAtOnce) {
     world.RefuseNext("joinRoom", 7);
     conf->RejoinMedia(1);
-    EXPECT_THAT(Heard(), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess"));
+    EXPECT_THAT(Outcomes(), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess"));
     EXPECT_TRUE(conf->User().IsPresent());
 }
 
 /// The join has an outcome of its own, in whichever room.
 TEST_F(RoomRejoining, IsPartOfAJoinThatIsUnderWay) {
     qvo_conf_leave_conf();
-    Heard();
+    Outcomes();
     world.DelayNext("joinRoom", 3s);
     Enter();
     conf->RejoinMedia(1);
-    EXPECT_THAT(HeardAfter(3s), ElementsAre("OnJoinConfSuccess"));
-    EXPECT_THAT(HeardAfter(60s), IsEmpty());
+    EXPECT_THAT(OutcomesAfter(3s), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
 }
 
 class SharingOverTheEngine : public RoomRejoining {
@@ -521,24 +521,24 @@ protected:
 
 TEST_F(SharingOverTheEngine, IsOverWhenItIsStoppedOrForbiddenMeanwhile) {
     WhileOut([] {});
-    HeardAfter(3s);
+    OutcomesAfter(3s);
     EXPECT_TRUE(IsSharing());
     WhileOut([] { EXPECT_EQ(qvo_conf_data_stop_share(), 0); });
-    HeardAfter(3s);
+    OutcomesAfter(3s);
     EXPECT_FALSE(IsSharing());
     EXPECT_EQ(qvo_conf_start_multi_screen_share(0, 0, 0, 0), 0);
     EXPECT_TRUE(IsSharing());
     WhileOut([&] { anna->SwitchRole(conf->User(), sim::Role::Audience); });
-    HeardAfter(3s);
+    OutcomesAfter(3s);
     EXPECT_FALSE(IsSharing());
 }
 
 TEST_F(SharingOverTheEngine, GoesOnWithTheWholeConferenceIfItIsStillWanted) {
     WhileAway([] {});
-    HeardAfter(5s);
+    OutcomesAfter(5s);
     EXPECT_TRUE(IsSharing());
     WhileAway([] { EXPECT_EQ(qvo_conf_data_stop_share(), 0); });
-    HeardAfter(5s);
+    OutcomesAfter(5s);
     EXPECT_FALSE(IsSharing());
 }
 
@@ -557,13 +557,13 @@ protected:
 
 TEST_F(HearingGerman, GoesOnAfterABreakAndTheDoor) {
     const auto heard = [&] {
-        Heard();
+        Outcomes();
         return conf->User().Record().listenChannel;
     };
     WhileAway([] {});
     EXPECT_EQ(heard(), 2u);
     anna->MoveToWaitingRoom(conf->User());
-    Heard();
+    Outcomes();
     anna->LetIn(conf->User());
     EXPECT_EQ(heard(), 2u);
     WhileAway([] { EXPECT_EQ(Choose(1), SDKERR_SUCCESS); });
@@ -582,7 +582,7 @@ TEST_F(HearingGerman, CanBeChosenAgainWhenTheRoomStaysShut) {
     for (const auto& [happen, noticedAfter] : kFaults) {
         happen();
         conf->RejoinMedia(1);
-        HeardAfter(noticedAfter);
+        OutcomesAfter(noticedAfter);
         EXPECT_EQ(conf->User().Record().listenChannel, 1u) << "he hears the original meanwhile";
         EXPECT_EQ(Choose(2), SDKERR_SUCCESS);
         sim::Settle();
@@ -601,7 +601,7 @@ TEST_F(HearingGerman, IsOverForWhoGoesBackBeforeItsServerIsFound) {
         EXPECT_EQ(Choose(heard), SDKERR_SUCCESS);
         sim::Settle();
     }
-    HeardAfter(3s);
+    OutcomesAfter(3s);
     EXPECT_FALSE(world.Calls("server_state_detect").empty());
     EXPECT_THAT(world.Calls("joinRoom"), IsEmpty());
 }
@@ -628,7 +628,7 @@ TEST_F(Interpreting, GoesOnForWhoHearsTheOriginalSound) {
     conf->RejoinMedia(1);
     sim::Settle();
     EXPECT_EQ(Hear(1), SDKERR_SUCCESS);
-    HeardAfter(60s);
+    OutcomesAfter(60s);
     EXPECT_TRUE(conf->User().Record().hasConfirm);
 }
 
@@ -637,7 +637,7 @@ TEST_F(Interpreting, GoesOnForWhoHearsHisOtherLanguage) {
     for (const uint32_t heard : {1, 3}) EXPECT_EQ(Hear(heard), SDKERR_SUCCESS);
     world.ClearCalls();
     conf->RejoinMedia(1);
-    HeardAfter(60s);
+    OutcomesAfter(60s);
     const std::vector<sim::Call> joins = world.Calls("joinRoom");
     EXPECT_EQ(std::ranges::count_if(joins, [](const auto& join) { return join.args[0] == "room-123-3"; }), 1);
     EXPECT_TRUE(conf->User().Record().hasConfirm);

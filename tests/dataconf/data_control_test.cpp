@@ -14,7 +14,7 @@ struct ControlTest : InDataConf {
     ControlTest() { Heard(); }
 
     /// The state that the application was told, whom it concerns, and whether that is the user.
-    std::string Told() {
+    std::string StateOfControl() {
         const auto heard = Heard();
         if (std::ranges::count(heard, "OnShareRemoteControlStatusNotify {}") != 1) return "nothing";
         const auto status = application.Last<tagRemoteControlStatus>();
@@ -51,44 +51,44 @@ struct ControlTest : InDataConf {
 
 TEST_F(ControlTest, OthersControlWhatTheUserSharesWhenHeLetsThem) {
     sim::AskForControl(anna);
-    EXPECT_EQ(Told(), "nothing");
+    EXPECT_EQ(StateOfControl(), "nothing");
     ShareScreen();
     sim::AskForControl(anna);
-    EXPECT_EQ(Told(), "requested Anna");
+    EXPECT_EQ(StateOfControl(), "requested Anna");
     EXPECT_EQ(OnLogic([&] { return front.RejectRemoteControl(IdOf(anna)); }), SDKERR_SUCCESS);
-    EXPECT_EQ(Told(), "nothing");
+    EXPECT_EQ(StateOfControl(), "nothing");
 
     OnLogic([&] { front.GrantRemoteControlRightToAttendee(IdOf(anna), 1); });
-    EXPECT_EQ(Told(), "started Anna");
+    EXPECT_EQ(StateOfControl(), "started Anna");
     EXPECT_EQ(Controller(), "Anna");
     OnLogic([&] { front.GrantRemoteControlRightToAttendee(IdOf(ben), 1); });
-    EXPECT_EQ(Told(), "started Ben");
+    EXPECT_EQ(StateOfControl(), "started Ben");
     EXPECT_EQ(Controller(), "Ben");
     OnLogic([&] { front.GrantRemoteControlRightToAttendee(IdOf(ben), 0); });
-    EXPECT_EQ(Told(), "ended Ben");
+    EXPECT_EQ(StateOfControl(), "ended Ben");
     EXPECT_EQ(Controller(), "");
 }
 
 TEST_F(ControlTest, TheUserControlsWhatOthersShare) {
     EXPECT_EQ(OnLogic([&] { return front.RequestRemoteControl(); }), SDKERR_FAILED);
     anna.StartShare();
-    Heard();
+    StateOfControl();
     Library().FailNext("oko_conf_as_request_privilege", 1);
     EXPECT_EQ(OnLogic([&] { return front.RequestRemoteControl(); }), SDKERR_SUCCESS);
-    EXPECT_EQ(Told(), "rejected Anna (self)");
+    EXPECT_EQ(StateOfControl(), "rejected Anna (self)");
 
     OnLogic([&] { front.RequestRemoteControl(); });
-    EXPECT_EQ(Told(), "started Anna (self)");
+    EXPECT_EQ(StateOfControl(), "started Anna (self)");
     EXPECT_EQ(application.Last<tagRemoteControlStatus>().isGrantedToSelf, 1u);
     // Anna lets Ben have it.
     sim::RaiseDataConfEvent(COMPT_MSG_AS_ON_PRIVILEGE, kPrivilegeControl, 1, IdOf(ben));
-    EXPECT_EQ(Told(), "ended Ben (self)");
+    EXPECT_EQ(StateOfControl(), "ended Ben (self)");
     EXPECT_EQ(Controller(), "");
 
     OnLogic([&] { front.RequestRemoteControl(); });
-    Heard();
+    StateOfControl();
     OnLogic([&] { front.ReleaseRemoteControl(); });
-    EXPECT_THAT(Told(), testing::StartsWith("ended"));
+    EXPECT_THAT(StateOfControl(), testing::StartsWith("ended"));
 }
 
 TEST_F(ControlTest, LeavingEndsControlAndSaysWhose) {
@@ -96,9 +96,9 @@ TEST_F(ControlTest, LeavingEndsControlAndSaysWhose) {
     for (const auto& end : endings) {
         if (!OnLogic([&] { return front.IsSendSharing(); })) ShareScreen();
         OnLogic([&] { front.GrantRemoteControlRightToAttendee(IdOf(anna), 1); });
-        Heard();
+        StateOfControl();
         OnLogic(end);
-        EXPECT_EQ(Told(), "ended Anna");
+        EXPECT_EQ(StateOfControl(), "ended Anna");
         Wait(1s);
     }
 }
@@ -106,12 +106,12 @@ TEST_F(ControlTest, LeavingEndsControlAndSaysWhose) {
 TEST_F(ControlTest, WhoHasLostTheConnectionHasLostControl) {
     ShareScreen();
     OnLogic([&] { front.GrantRemoteControlRightToAttendee(IdOf(anna), 1); });
-    Heard();
+    StateOfControl();
     tagCONF_USER_INFO user{};
     for (const auto* who : {&ben, &anna}) {
         user.userId = IdOf(*who);
         sim::RaiseDataConfEvent(CONF_MSG_USER_ON_LEAVE_IND, 0, 0, user);
-        EXPECT_EQ(Told(), who == &anna ? "ended Anna" : "nothing");
+        EXPECT_EQ(StateOfControl(), who == &anna ? "ended Anna" : "nothing");
     }
 }
 
@@ -119,21 +119,21 @@ TEST_F(ControlTest, WhoHasLostTheConnectionHasLostControl) {
 TEST_F(ControlTest, EndsWithTheShare) {
     constexpr uint32_t kEnded = 0;
     anna.StartShare();
-    Heard();
+    StateOfControl();
     OnLogic([&] { front.RequestRemoteControl(); });
-    EXPECT_EQ(Told(), "started Anna (self)");
+    EXPECT_EQ(StateOfControl(), "started Anna (self)");
     sim::RaiseDataConfEvent(COMPT_MSG_AS_ON_SHARING_STATE, 0, kEnded);
-    EXPECT_THAT(Told(), testing::StartsWith("ended"));
+    EXPECT_THAT(StateOfControl(), testing::StartsWith("ended"));
     anna.StopShare();
-    EXPECT_EQ(Told(), "nothing");
+    EXPECT_EQ(StateOfControl(), "nothing");
 
     anna.StartShare();
-    Heard();
+    StateOfControl();
     Library().LoseNext("oko_conf_as_request_privilege");
     OnLogic([&] { front.RequestRemoteControl(); });
-    EXPECT_EQ(Told(), "nothing");
+    EXPECT_EQ(StateOfControl(), "nothing");
     anna.StopShare();
-    EXPECT_EQ(Told(), "rejected Anna (self)");
+    EXPECT_EQ(StateOfControl(), "rejected Anna (self)");
 }
 
 TEST_F(ControlTest, WhatTheUserDoesThereArrivesWhole) {
@@ -147,7 +147,7 @@ TEST_F(ControlTest, WhatTheUserDoesThereArrivesWhole) {
     };
     EXPECT_NE(send(), SDKERR_SUCCESS);
     anna.StartShare();
-    Heard();
+    StateOfControl();
     EXPECT_NE(send(), SDKERR_SUCCESS);  // he has no control
     OnLogic([&] { front.RequestRemoteControl(); });
     EXPECT_EQ(send(), SDKERR_SUCCESS);
@@ -163,9 +163,9 @@ TEST_F(ControlTest, ACameraCannotBeControlled) {
         DeviceManager::GetInstance().m_camDetail.deviceList = {camera};
     });
     OnLogic([&] { front.StartCameraShare(0, 0, 0); });
-    Heard();
+    StateOfControl();
     sim::AskForControl(anna);
-    EXPECT_EQ(Told(), "nothing");
+    EXPECT_EQ(StateOfControl(), "nothing");
     EXPECT_EQ(Library().LastCall("oko_conf_as_set_privilege")->args[3], "4");
 }
 

@@ -54,7 +54,7 @@ protected:
         }
     }
     /// What the application was told of shares since the last call.
-    std::vector<std::string> Told() {
+    std::vector<std::string> Heard() {
         sim::Settle();
         std::vector<std::string> told = application.Heard();
         std::erase_if(told, [](const std::string& text) {
@@ -69,7 +69,7 @@ protected:
     bool IsBoardTaken() {
         if (!sim::StartWhiteBoard(anna)) return true;
         sim::StopWhiteBoard(anna);
-        Told();
+        Heard();
         return false;
     }
 
@@ -105,16 +105,16 @@ INSTANTIATE_TEST_SUITE_P(, OwnShareTest, testing::Values(sim::MediaEngine::Nmx, 
 
 TEST_P(OwnShareTest, ANewShareMayFollowAStopAtOnce) {
     StartScreen();
-    EXPECT_THAT(Told(), ElementsAre(kStarted));
+    EXPECT_THAT(Heard(), ElementsAre(kStarted));
     world.DelayNext(kToken, 300ms);
     world.DelayNext(kToken, 300ms);
     qvo_conf_data_stop_share();
     EXPECT_EQ(StartScreen(), 0);
     Wait(1s);
-    EXPECT_THAT(Told(), ElementsAre(kStopped, kStarted));
+    EXPECT_THAT(Heard(), ElementsAre(kStopped, kStarted));
     EXPECT_TRUE(IsSeenSharing());
     Wait(1min, 4s);
-    EXPECT_THAT(Told(), IsEmpty());
+    EXPECT_THAT(Heard(), IsEmpty());
 }
 
 TEST_P(OwnShareTest, WhatWasStoppedBeforeItBeganKeepsNoToken) {
@@ -127,7 +127,7 @@ TEST_P(OwnShareTest, WhatWasStoppedBeforeItBeganKeepsNoToken) {
                 isBoard ? qvo_conf_data_stop_whiteboard() : qvo_conf_data_stop_share();
             });
             Wait(1min, 4s);
-            EXPECT_THAT(Told(), Not(Contains(testing::AnyOf(kStarted, kBoardStarted))));
+            EXPECT_THAT(Heard(), Not(Contains(testing::AnyOf(kStarted, kBoardStarted))));
             EXPECT_FALSE(IsSeenSharing());
             EXPECT_FALSE(IsBoardTaken());
         }
@@ -136,23 +136,23 @@ TEST_P(OwnShareTest, WhatWasStoppedBeforeItBeganKeepsNoToken) {
 
 TEST_P(OwnShareTest, AShareEndsAlsoWhenItsReleaseIsNotAnswered) {
     StartScreen();
-    Told();
+    Heard();
     world.LoseNext(kToken);
     qvo_conf_data_stop_share();
     StartBoard();
     Wait(15s);
-    EXPECT_THAT(Told(), ElementsAre(kStopped, kBoardStarted));
+    EXPECT_THAT(Heard(), ElementsAre(kStopped, kBoardStarted));
     world.RefuseNext(kToken, 3);
     StartScreen();
     Wait(1s);
-    EXPECT_THAT(Told(), ElementsAre(kBoardStopped, kStarted));
+    EXPECT_THAT(Heard(), ElementsAre(kBoardStopped, kStarted));
     EXPECT_FALSE(IsBoardTaken());
 }
 
 TEST_P(OwnShareTest, ARepeatedAnswerCountsOnce) {
     world.RepeatNext(kToken);
     StartScreen();
-    EXPECT_THAT(Told(), ElementsAre(kStarted));
+    EXPECT_THAT(Heard(), ElementsAre(kStarted));
     EXPECT_EQ(world.Calls("oko_conf_as_start").size(), 1u);
     world.RepeatNext("oko_conf_join");
     sim::RaiseDataConfEvent(CONF_MSG_ON_CONFERENCE_JOIN_RESULT, 1);
@@ -168,7 +168,7 @@ TEST_P(OwnShareTest, ABoardHasOneDocumentWhicheverAnswerComesFirst) {
     world.DelayNext(kToken, 1s);
     StartBoard();
     Wait(2s);
-    EXPECT_THAT(Told(), ElementsAre(kBoardStarted));
+    EXPECT_THAT(Heard(), ElementsAre(kBoardStarted));
     EXPECT_EQ(world.Calls("oko_conf_ds_new_doc").size(), 1u);
 }
 
@@ -179,7 +179,7 @@ TEST_P(OwnShareTest, ADataConferenceIsAskedForUntilItsServersAnswer) {
         Join("123");
         Wait(40s);
         EXPECT_EQ(StartScreen(), 0);
-        EXPECT_THAT(Told(), Contains(kStarted));
+        EXPECT_THAT(Heard(), Contains(kStarted));
     }
 }
 
@@ -189,10 +189,10 @@ TEST_P(OwnShareTest, TheLateAnswerToARepeatedQuestionDoesNotInterruptIt) {
     Join("123");
     Wait(35s);
     EXPECT_EQ(StartScreen(), 0);
-    EXPECT_THAT(Told(), Contains(kStarted));
+    EXPECT_THAT(Heard(), Contains(kStarted));
     world.ClearCalls();
     Wait(60s);
-    EXPECT_THAT(Told(), IsEmpty());
+    EXPECT_THAT(Heard(), IsEmpty());
     EXPECT_THAT(world.Calls("oko_conf_leave"), IsEmpty());
     EXPECT_THAT(world.Calls("get_data_conf_param"), IsEmpty());
 }
@@ -265,9 +265,9 @@ TEST_P(OwnShareTest, OfTwoSharesTheLastOneRuns) {
     EXPECT_FALSE(IsSeenSharing());
     EXPECT_TRUE(IsBoardTaken());
     anna.StartShare();  // beside the board
-    Told();
+    Heard();
     StartScreen();
-    EXPECT_THAT(Told(), AllOf(Contains(kBoardStopped), Contains(kStarted)));
+    EXPECT_THAT(Heard(), AllOf(Contains(kBoardStopped), Contains(kStarted)));
     EXPECT_FALSE(IsBoardTaken());
 }
 
@@ -278,24 +278,24 @@ TEST_P(OwnShareTest, WhatIsOvertakenBeforeItBeginsIsToldToo) {
             isBoardFirst ? StartScreen() : StartBoard();
         });
         Wait(1s);
-        const auto told = Told();
+        const auto told = Heard();
         ASSERT_EQ(told.size(), 2u);
         EXPECT_THAT(told[0], testing::StartsWith(isBoardFirst ? "OnStartWhiteBoardNotify 4294967295"
                                                               : "OnStartDataShareNotify 4294967295"));
         EXPECT_EQ(told[1], isBoardFirst ? kStarted : kBoardStarted);
         isBoardFirst ? qvo_conf_data_stop_share() : qvo_conf_data_stop_whiteboard();
-        Told();
+        Heard();
     }
 }
 
 TEST_P(OwnShareTest, AWindowThatIsGoneDoesNotTakeTheShareOver) {
     StartWindow(kSlides);
-    Told();
+    Heard();
     EXPECT_NE(StartWindow(4711), 0);
-    EXPECT_THAT(Told(), IsEmpty());
+    EXPECT_THAT(Heard(), IsEmpty());
     EXPECT_TRUE(IsSeenSharing());
     EXPECT_EQ(StartWindow(kNotes), 0);
-    EXPECT_THAT(Told(), ElementsAre(kStarted));
+    EXPECT_THAT(Heard(), ElementsAre(kStarted));
 }
 
 // ---- Breaks ----
@@ -312,9 +312,9 @@ TEST_P(OwnShareTest, OnlyWhatIsStillWantedBeginsAgainAfterABreak) {
             for (const bool isStopped : {false, true}) {
                 SCOPED_TRACE(testing::Message() << "board: " << isBoard << ", stopped: " << isStopped);
                 isBoard ? StartBoard() : StartScreen();
-                EXPECT_THAT(Told(), ElementsAre(isBoard ? kBoardStarted : kStarted));
+                EXPECT_THAT(Heard(), ElementsAre(isBoard ? kBoardStarted : kStarted));
                 breakOff();
-                EXPECT_THAT(Told(), ElementsAre(isBoard ? kBoardStopped : kStopped));
+                EXPECT_THAT(Heard(), ElementsAre(isBoard ? kBoardStopped : kStopped));
                 const auto stop = application.Last<QVOSDK::tagDataShareStopInfo>();
                 EXPECT_TRUE(isBoard || stop.reason == QVOSDK::DATA_SHARE_STOP_RECONNECT);
                 if (isStopped) isBoard ? qvo_conf_data_stop_whiteboard() : qvo_conf_data_stop_share();
@@ -323,7 +323,7 @@ TEST_P(OwnShareTest, OnlyWhatIsStillWantedBeginsAgainAfterABreak) {
                 qvo_conf_data_stop_share();
                 qvo_conf_data_stop_whiteboard();
                 sim::RaiseDataConfEvent(CONF_MSG_ON_CONFERENCE_JOIN_RESULT, 0);  // it is well again
-                Told();
+                Heard();
             }
         }
     }
@@ -334,21 +334,21 @@ TEST_P(OwnShareTest, WhatCannotGoOnIsToldAndDoesNotBeginLater) {
         for (const bool isAskedMeanwhile : {false, true}) {
             SCOPED_TRACE(testing::Message() << (breakOff == &PutOut) << isAskedMeanwhile);
             if (!isAskedMeanwhile) StartScreen();
-            Told();
+            Heard();
             world.FailNext("oko_conf_join", 5);
             breakOff();
             if (isAskedMeanwhile) StartScreen();
             Wait(3s);
-            EXPECT_EQ(Told(), isAskedMeanwhile ? std::vector<std::string>{kNotStarted}
-                                               : (std::vector<std::string>{kStopped, kNotStarted}));
+            EXPECT_EQ(Heard(), isAskedMeanwhile ? std::vector<std::string>{kNotStarted}
+                                                : (std::vector<std::string>{kStopped, kNotStarted}));
             conf.RejoinMedia(2);
             Wait(3s);
-            EXPECT_THAT(Told(), IsEmpty());
+            EXPECT_THAT(Heard(), IsEmpty());
             EXPECT_FALSE(IsSeenSharing());
         }
     }
     StartScreen();
-    EXPECT_THAT(Told(), ElementsAre(kStarted));
+    EXPECT_THAT(Heard(), ElementsAre(kStarted));
 }
 
 TEST_P(OwnShareTest, ALockCountsAfterABreakAsItIsByThen) {
@@ -359,7 +359,7 @@ TEST_P(OwnShareTest, ALockCountsAfterABreakAsItIsByThen) {
     for (const bool isLifted : {true, false}) {
         SCOPED_TRACE(isLifted);
         StartScreen();
-        EXPECT_THAT(Told(), ElementsAre(kStarted));
+        EXPECT_THAT(Heard(), ElementsAre(kStarted));
         lock(1);  // what runs may go on
         world.DelayNext("join_conf", 1s);
         if (isLifted) world.DelayNext("subscribe_conf_info", 1s);  // the list comes last
@@ -367,11 +367,11 @@ TEST_P(OwnShareTest, ALockCountsAfterABreakAsItIsByThen) {
         sim::Settle();
         if (isLifted) lock(0);
         Wait(5s);
-        EXPECT_THAT(Told(), ElementsAre(kStopped, isLifted ? kStarted : kNotStarted));
+        EXPECT_THAT(Heard(), ElementsAre(kStopped, isLifted ? kStarted : kNotStarted));
         EXPECT_EQ(IsSeenSharing(), isLifted);
         qvo_conf_data_stop_share();
         lock(0);
-        Told();
+        Heard();
     }
 }
 
@@ -389,7 +389,7 @@ TEST_P(OwnShareTest, WhatIsAskedForWhenTheDataConferenceEndsIsTold) {
     world.LoseNext(kToken);
     StartScreen();
     sim::RaiseDataConfEvent(CONF_MSG_ON_CONFERENCE_TERMINATE);
-    EXPECT_THAT(Told(), ElementsAre(kNotStarted));
+    EXPECT_THAT(Heard(), ElementsAre(kNotStarted));
 }
 
 TEST_P(OwnShareTest, ADataConferenceIsJoinedAgainWhenItIsLostBeforeSharesCanBegin) {
@@ -400,9 +400,9 @@ TEST_P(OwnShareTest, ADataConferenceIsJoinedAgainWhenItIsLostBeforeSharesCanBegi
         if (isLossTold) PutOut();
         Wait(isLossTold ? 2s : 31s);
         StartScreen();
-        EXPECT_THAT(Told(), ElementsAre(kStarted));
+        EXPECT_THAT(Heard(), ElementsAre(kStarted));
         qvo_conf_data_stop_share();
-        Told();
+        Heard();
     }
 }
 
@@ -416,23 +416,23 @@ TEST_P(OwnShareTest, ADataConferenceIsJoinedAgainWhenItsServerIsBack) {
     world.SetReachable(server, true);
     Wait(20s);
     EXPECT_EQ(StartScreen(), 0);
-    EXPECT_THAT(Told(), ElementsAre(kStarted));
+    EXPECT_THAT(Heard(), ElementsAre(kStarted));
 }
 
 TEST_P(OwnShareTest, NothingOfAConferenceIsLeftInTheNext) {
     StartBoard();
     anna.StartShare();
-    Told();
+    Heard();
     qvo_conf_leave_conf();
-    EXPECT_THAT(Told(), testing::UnorderedElementsAre(kBoardStopped, kStopped));
+    EXPECT_THAT(Heard(), testing::UnorderedElementsAre(kBoardStopped, kStopped));
     Enter();
-    EXPECT_THAT(Told(), Not(Contains(kBoardStopped)));
+    EXPECT_THAT(Heard(), Not(Contains(kBoardStopped)));
     anna.StopShare();
-    Told();
+    Heard();
     StartScreen();
-    EXPECT_THAT(Told(), ElementsAre(kStarted));
+    EXPECT_THAT(Heard(), ElementsAre(kStarted));
     qvo_conf_data_stop_share();
-    EXPECT_THAT(Told(), ElementsAre(kStopped));
+    EXPECT_THAT(Heard(), ElementsAre(kStopped));
 }
 
 // ---- Others ----
@@ -441,13 +441,13 @@ TEST_P(OwnShareTest, WhoeverHasTheUsersNumberIsNotTheUser) {
     const sim::Person twin{.name = "Twin", .number = conf.User().Record().number};
     sim::Participant other = conf.Join(twin);
     StartScreen();
-    EXPECT_THAT(Told(), ElementsAre(kStarted));
+    EXPECT_THAT(Heard(), ElementsAre(kStarted));
     qvo_conf_data_stop_share();
-    Told();
+    Heard();
     other.StartShare();
-    EXPECT_THAT(Told(), ElementsAre("OnDataSharingNotify {}"));
+    EXPECT_THAT(Heard(), ElementsAre("OnDataSharingNotify {}"));
     other.Leave();
-    EXPECT_THAT(Told(), ElementsAre(kStopped));
+    EXPECT_THAT(Heard(), ElementsAre(kStopped));
 }
 
 TEST_P(OwnShareTest, OthersShareUnseenInTheBreakOfAWebinar) {
@@ -462,7 +462,7 @@ TEST_P(OwnShareTest, OthersShareUnseenInTheBreakOfAWebinar) {
     EXPECT_THAT(application.Heard(), Not(Contains("OnRecvDataShareFailed")));
     webinar.Set(&tagCONFCTRL_S_CONF_STATUS::isPaused, 0);
     Wait(2s);
-    EXPECT_THAT(Told(), Contains("OnDataSharingNotify {}"));
+    EXPECT_THAT(Heard(), Contains("OnDataSharingNotify {}"));
 }
 
 /// Deeds in random order, with answers that are lost, late, refused or repeated.
@@ -522,7 +522,7 @@ TEST_P(OwnShareTest, InTheEndEverybodySeesTheSame) {
             conf.RejoinMedia(2);
             Wait(100s, 4s);
         }
-        for (const std::string& text : Told()) {
+        for (const std::string& text : Heard()) {
             all += "  " + text + '\n';
             if (text == kStarted || text == "OnDataSharingNotify {}") isShown = true;
             if (text == kBoardStarted) isBoardShown = true;

@@ -45,12 +45,12 @@ protected:
     sim::Conference Enter(MediaEngine engine, const tagQvoConfAdvanceSet& devices = {}) {
         sim::Conference conf = world.AddConference({.engine = engine});
         qvo_conf_join_by_confid(conf.Id().c_str(), "", &devices);
-        EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
+        EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
         return conf;
     }
     void Leave() {
         qvo_conf_leave_conf();
-        Heard();
+        Outcomes();
     }
     std::vector<std::string> AllHeard() {
         sim::Settle();
@@ -181,7 +181,7 @@ TEST_P(DevicesOnEachEngine, ACameraThatGoesInABreakIsClosedAfterIt) {
     for (const char* camera : {"Camera 1", "Camera 2"}) sim::UnplugDevice(sim::DeviceKind::Camera, camera);
     sim::Settle();
     sim::PlugDevice(sim::DeviceKind::Camera, "Camera 3");
-    HeardAfter(5s);
+    OutcomesAfter(5s);
     EXPECT_TRUE(conf.User().IsPresent());
     EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), 0u);
     EXPECT_EQ(Last(isNmx ? "muteLocalVideo" : "pushLocalVideo"), isNmx ? "1" : "0");
@@ -227,7 +227,7 @@ TEST_P(DevicesOnEachEngine, AMicrophoneIsAsItIsShownAlsoWhereTheServersDoNotSayH
     sim::Settle();
     const tagQvoConfAdvanceSet devices{.isOpenMic = 1};
     qvo_conf_join_by_confid(conf.Id().c_str(), "", &devices);
-    EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
     EXPECT_EQ(Last("adjustRecordingVolume"), "10") << "he wants to be heard";
 
     EXPECT_EQ(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), 0);
@@ -235,7 +235,7 @@ TEST_P(DevicesOnEachEngine, AMicrophoneIsAsItIsShownAlsoWhereTheServersDoNotSayH
     OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
     sim::Settle();
     EXPECT_EQ(qvo_media_set_mic_mute(1, QVO_MIC_OPERATOR_SELF), 0);
-    HeardAfter(5s);
+    OutcomesAfter(5s);
     EXPECT_TRUE(IsMuted(conf));
     EXPECT_EQ(Last("adjustRecordingVolume"), "0") << "he has closed it in the break";
 }
@@ -364,7 +364,7 @@ TEST_P(DevicesOnEachEngine, APhoneCallIsHeardByNobodyAlsoWhenItBeginsInABreak) {
         OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
         sim::Settle();
         EXPECT_EQ(Control().SetTelCallStatus(status), 0u);
-        HeardAfter(5s);
+        OutcomesAfter(5s);
     };
     EXPECT_FALSE(IsMuted(conf));
     tellInABreak(QVOSDK::TEL_CALL_ACTIVE);
@@ -403,7 +403,7 @@ TEST_P(DevicesOnEachEngine, APhoneCallIsSeenOnEachNewConnection) {
     Control().SetTelCallStatus(QVOSDK::TEL_CALL_ACTIVE);
     EXPECT_TRUE(isSeen(conf));
     OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
-    Heard();
+    Outcomes();
     EXPECT_TRUE(isSeen(conf)) << "after a break";
     Leave();
     EXPECT_TRUE(isSeen(Enter(GetParam()))) << "in the next conference";
@@ -414,7 +414,7 @@ TEST_P(DevicesOnEachEngine, APhoneCallThatEndsInTheAudienceOpensNoMicrophone) {
     sim::Conference webinar = world.AddConference({.engine = GetParam(), .isWebinar = true});
     sim::Participant hanna = webinar.Join({.name = "Hanna", .role = sim::Role::Host});
     Join(webinar.Id());
-    Heard();
+    Outcomes();
     hanna.SwitchRole(webinar.User(), sim::Role::Attendee);
     sim::Settle();
     EXPECT_EQ(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), 0);
@@ -428,7 +428,7 @@ TEST_P(DevicesOnEachEngine, APhoneCallThatEndsInTheAudienceOpensNoMicrophone) {
 TEST_P(DevicesOnEachEngine, ACameraThatIsOpenedWhilePowerIsSavedOutlastsABreak) {
     const sim::Conference conf = Enter(GetParam(), {.isOpenCam = 1});
     const auto isSeen = [&] {
-        Heard();
+        Outcomes();
         return conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState) == 1;
     };
     OnLogic([] { return ConfSDKInterfaceImpl::SetConfRunningMode(QVOSDK::CONF_RUNNING_SAVING); });
@@ -467,7 +467,7 @@ TEST_P(DevicesOnEachEngine, SoundThatTheApplicationDoesNotWantStaysOffInEveryRoo
     EXPECT_EQ(Last(operation), "0");
     Devices().EnableLocalAudio(QVOSDK::AUDIO_IO_OUTPUT, 0);
     OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
-    Heard();
+    Outcomes();
     EXPECT_EQ(Last(operation), "1");
     Leave();
     Enter(GetParam());
@@ -478,7 +478,7 @@ TEST_P(DevicesOnEachEngine, TheAudienceHearsNothingInABreakWhateverItWants) {
     const char* const operation = isNmx ? "MuteAllRemoteAudio" : "muteAllRemoteAudio";
     sim::Conference webinar = world.AddConference({.engine = GetParam(), .isWebinar = true});
     Join(webinar.Id());
-    Heard();
+    Outcomes();
     Devices().EnableLocalAudio(QVOSDK::AUDIO_IO_OUTPUT, 0);
     webinar.Set(&tagCONFCTRL_S_CONF_STATUS::isPaused, 1);
     sim::Settle();
@@ -708,7 +708,7 @@ TEST_F(DevicesInMeetings, StayWithTheEngineOfAConferenceThatIsJoinedAgain) {
     OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
     sim::Settle();
     EXPECT_EQ(qvo_media_set_device_index(QVO_DEVICE_MIC, 1), 0);
-    HeardAfter(500ms);
+    OutcomesAfter(500ms);
     EXPECT_EQ(Last("JoinRoom"), "room-" + std::string(world.Conferences().back().Id()) + "_floor");
     EXPECT_THAT(world.Calls("setVideoBrighten"), IsEmpty()) << "the other engine takes over";
 }
@@ -801,7 +801,7 @@ TEST_F(DevicesInMeetings, StayClosedForWhoWatchesALiveStreamAndIsPromoted) {
     EXPECT_EQ(Last("SetVideoDevice"), "never");
 
     hanna.SwitchRole(webinar.User(), sim::Role::Attendee);
-    Heard();
+    Outcomes();
     EXPECT_EQ(world.Calls("joinRoom").size(), 1u);
     EXPECT_EQ(Last("adjustRecordingVolume"), "0");
     EXPECT_TRUE(IsMuted(webinar));
@@ -811,7 +811,7 @@ TEST_F(DevicesInMeetings, StayClosedForWhoWatchesALiveStreamAndIsPromoted) {
 TEST_P(DevicesOnEachEngine, TheOwnWindowShowsWhoIsNoAudienceAnyMore) {
     sim::Conference conf = world.AddConference({.engine = GetParam(), .isWebinar = true});
     Join(conf.Id());
-    Heard();
+    Outcomes();
     const tagQvoVideoWndBasicInfo own{0, kWindow, 0, 0};
     EXPECT_NE(qvo_conf_set_video_window(1, &own), 0);
     sim::Participant hanna = conf.Join({.name = "Hanna", .role = sim::Role::Host});
@@ -837,12 +837,12 @@ TEST_F(DevicesInMeetings, EncryptionThatCannotBeFails) {
         ASSERT_EQ(Devices().EnableE2EE(1), 0u);
         sim::Conference conf = world.AddConference({.engine = engine});
         Join(conf.Id());
-        EXPECT_THAT(Heard(), ElementsAre("OnJoinConfFailed " + std::to_string(SDKERR_E2EE_SELF_TEST)));
+        EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfFailed " + std::to_string(SDKERR_E2EE_SELF_TEST)));
         EXPECT_FALSE(conf.User().IsPresent());
 
         ASSERT_EQ(Devices().EnableE2EE(0), 0u);
         Join(conf.Id());
-        EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
+        EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
         EXPECT_NE(Devices().EnableE2EE(1), 0u) << "this conference has none";
         Leave();
     }
@@ -866,7 +866,7 @@ TEST_P(DevicesOnEachEngine, OpenForACreatorOnceThereIsAConference) {
     sim::Settle();
     EXPECT_EQ(Last("SetVideoDevice"), "never");
     EXPECT_EQ(qvo_conf_create_conf(&info), 0);
-    EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
     EXPECT_EQ(Last("SetVideoDevice"), "id:Camera 1");
 }
 
@@ -894,7 +894,7 @@ TEST_P(DevicesOnEachEngine, CloseWhenTheUserLeaves) {
         world.FailNext("JoinRoom", 5);
     }
     qvo_conf_join_by_confid(world.AddConference({.engine = GetParam()}).Id().c_str(), "", &open);
-    EXPECT_THAT(Heard(), ElementsAre(testing::StartsWith("OnJoinConfFailed")));
+    EXPECT_THAT(Outcomes(), ElementsAre(testing::StartsWith("OnJoinConfFailed")));
     EXPECT_TRUE(areClosed()) << "refused";
 
     sim::Conference conf = Enter(GetParam(), open);
@@ -925,7 +925,7 @@ TEST_P(DevicesOnEachEngine, CloseWhenTheUserLeaves) {
     Enter(GetParam(), open);
     for (int i = 0; i < 3; ++i) world.FailNext("get_conf_authinfo", sim::kNoAnswer);
     OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
-    EXPECT_THAT(Heard(), Contains("OnConfEndedNotify " + std::to_string(SDKERR_REJOIN)));
+    EXPECT_THAT(Outcomes(), Contains("OnConfEndedNotify " + std::to_string(SDKERR_REJOIN)));
     EXPECT_TRUE(areClosed()) << "without a way back";
 
     Enter(GetParam(), open);

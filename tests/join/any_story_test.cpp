@@ -27,7 +27,7 @@ protected:
                                                 {.id = "300", .engine = engine, .waitsForHost = true}}) {
             conferences.push_back(world.AddConference(info));
         }
-        Heard();
+        Outcomes();
     }
 
     int Below(int limit) { return static_cast<int>(random() % static_cast<uint32_t>(limit)); }

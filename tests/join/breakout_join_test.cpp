@@ -34,7 +34,7 @@ protected:
           conf(world.AddConference(
               {.id = "123", .password = "secret", .hostPassword = "host", .engine = engine})) {
         Join("123", "secret");
-        Heard();
+        Outcomes();
         const uint32_t host = conf.Join({.name = "Harry", .role = sim::Role::Host}).Handle();
         oko_confctrl_create_breakout_conf(host, {"123", 2, 0, "Group "});
         tagCONFCTRL_S_ADJUST_BREAKOUT_ITEM place{{}, {}, "2"};
@@ -73,10 +73,10 @@ INSTANTIATE_TEST_SUITE_P(Each, JoiningAGroupOn, testing::Values(sim::MediaEngine
 TEST_P(JoiningAGroupOn, LeadsThereAndBack) {
     for (int i = 0; i < 2; ++i) {
         EXPECT_EQ(Go(), 0);
-        EXPECT_THAT(Heard(), ElementsAre("OnJoinBreakoutConfSuccess"));
+        EXPECT_THAT(Outcomes(), ElementsAre("OnJoinBreakoutConfSuccess"));
         EXPECT_THAT(Place(), ElementsAre("group"));
         EXPECT_EQ(Return(), 0);
-        EXPECT_THAT(Heard(), ElementsAre("OnJoinBreakoutConfSuccess"));
+        EXPECT_THAT(Outcomes(), ElementsAre("OnJoinBreakoutConfSuccess"));
         EXPECT_THAT(Place(), ElementsAre("main"));
     }
 }
@@ -84,9 +84,9 @@ TEST_P(JoiningAGroupOn, LeadsThereAndBack) {
 TEST_P(JoiningAGroupOn, LeadsBackAlsoWhereNobodyElseGetsIn) {
     conf.Set(&tagCONFCTRL_S_CONF_STATUS::isLocked, 1);
     EXPECT_EQ(Go(), 0);
-    Heard();
+    Outcomes();
     EXPECT_EQ(Return(), 0);
-    EXPECT_THAT(Heard(), ElementsAre("OnJoinBreakoutConfSuccess"));
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinBreakoutConfSuccess"));
     EXPECT_THAT(Place(), ElementsAre("main"));
 }
 
@@ -133,7 +133,7 @@ TEST_F(JoiningAGroup, LeadsWhoHasBecomeHostSinceItBeganBackAsHost) {
     }
     sim::Settle();
     Go();
-    Heard();
+    Outcomes();
     // They name the passwords of the role that he had then.
     tagCONFCTRL_S_BREAKOUT_SUBCONF_LIST groups{};
     CopyText(groups.mainConfId, "123");
@@ -147,7 +147,7 @@ TEST_F(JoiningAGroup, LeadsWhoHasBecomeHostSinceItBeganBackAsHost) {
     sim::Settle();
     world.FailNext("join_conf", 111500307);  // the group is over
     OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
-    Heard();
+    Outcomes();
     EXPECT_THAT(Place(), ElementsAre("main"));
     EXPECT_EQ(conf.User().Record().role, 1);
 }
@@ -155,20 +155,20 @@ TEST_F(JoiningAGroup, LeadsWhoHasBecomeHostSinceItBeganBackAsHost) {
 /// He has not been told the host's password of the main conference.
 TEST_F(JoiningAGroup, LetsTheHostOfTheGroupAloneReturn) {
     Go();
-    Heard();
+    Outcomes();
     for (sim::Conference each : world.Conferences()) {
         if (each.Id() == "123" || !each.User().IsPresent()) continue;
         each.Join({.name = "Gina", .role = sim::Role::Host}).MakeHost(each.User());
     }
-    EXPECT_THAT(Heard(), IsEmpty());
+    EXPECT_THAT(Outcomes(), IsEmpty());
     EXPECT_EQ(Return(), 0);
-    EXPECT_THAT(Heard(), ElementsAre("OnJoinBreakoutConfSuccess"));
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinBreakoutConfSuccess"));
     EXPECT_THAT(Place(), ElementsAre("main"));
 }
 
 TEST_P(JoiningAGroupOn, IsNotTheLastMove) {
     Go();
-    Heard();
+    Outcomes();
     tagCONFCTRL_S_MOVE_BREAKOUT_PARAM move{.targetBreakoutId = "1"};
     for (const sim::Conference& each : world.Conferences()) {
         if (each.User().IsPresent()) CopyText(move.callNumber, each.User().Record().number);
@@ -183,9 +183,9 @@ TEST_P(JoiningAGroupOn, IsNotTheLastMove) {
 
 TEST_P(JoiningAGroupOn, EndsWithTheMainConference) {
     Go();
-    Heard();
+    Outcomes();
     conf.End();
-    EXPECT_THAT(Heard(), ElementsAre(testing::StartsWith("OnConfEndedNotify")));
+    EXPECT_THAT(Outcomes(), ElementsAre(testing::StartsWith("OnConfEndedNotify")));
     EXPECT_THAT(Place(), IsEmpty());
 }
 
@@ -213,15 +213,15 @@ TEST_F(JoiningAGroup, TellsWhoIsThere) {
 
 TEST_F(JoiningAGroup, ComesBackThereAfterABreak) {
     Go();
-    Heard();
+    Outcomes();
     OnLogic([] { return DeviceManager::GetInstance().OpenCamera(kDeviceOpen, true); });
     for (sim::Conference each : world.Conferences()) {
         each.Set(&tagCONFCTRL_S_CONF_STATUS::isAllowOpenCamera, 0);  // his is open already
     }
-    Heard();
+    Outcomes();
     OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
-    EXPECT_THAT(Heard(), ElementsAre("OnStartReconnectNotify 9", "OnReconnectSuccessNotify 8",
-                                     "OnJoinBreakoutConfSuccess"));
+    EXPECT_THAT(Outcomes(), ElementsAre("OnStartReconnectNotify 9", "OnReconnectSuccessNotify 8",
+                                        "OnJoinBreakoutConfSuccess"));
     EXPECT_THAT(Place(), ElementsAre("group"));
     EXPECT_TRUE(OnLogic([] { return DeviceManager::GetInstance().m_camDetail.IsOpen(); }));
 }
@@ -236,12 +236,12 @@ TEST_F(JoiningAGroup, TellsThemOfThePoorNetworkOfWhoSpeaks) {
             if (each.User().IsPresent()) each.User().Speak(100);
         }
         world.ClearCalls();
-        for (int i = 0; i < 20; ++i) HeardAfter(1s);
+        for (int i = 0; i < 20; ++i) OutcomesAfter(1s);
         return !world.Calls("report_poor_network_quality").empty();
     };
     EXPECT_TRUE(hasTold());
     Go();
-    Heard();
+    Outcomes();
     EXPECT_TRUE(hasTold());
 }
 
@@ -249,12 +249,12 @@ TEST_F(JoiningAGroup, TellsThemOfThePoorNetworkOfWhoSpeaks) {
 TEST_P(JoiningAGroupOn, ComesBackToTheMainConferenceWhenTheGroupIsClosed) {
     constexpr uint32_t kCloses = 111500307;
     Go();
-    Heard();
+    Outcomes();
     world.FailNext("join_conf", kCloses);
     OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
-    std::vector<std::string> heard = Heard();
+    std::vector<std::string> heard = Outcomes();
     EXPECT_EQ(heard.back(), "OnJoinConfSuccess") << testing::PrintToString(heard);
-    EXPECT_THAT(HeardAfter(60s), IsEmpty());
+    EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
     EXPECT_THAT(Place(), ElementsAre("main"));
 }
 
@@ -266,7 +266,7 @@ TEST_P(JoiningAGroupOn, HearsOfEachChangeOfABroadcastOnceAfterABreak) {
         return std::ranges::count(heard, "OnConfBroadcastInfoChanged {}");
     };
     Go();
-    Heard();
+    Outcomes();
     for (sim::Conference each : world.Conferences()) {
         if (!each.User().IsPresent()) continue;
         each.Join("Anna").Set(&tagCONFCTRL_S_PARTICIPANT::isBroadcasted, 1);
@@ -280,16 +280,16 @@ TEST_P(JoiningAGroupOn, HearsOfEachChangeOfABroadcastOnceAfterABreak) {
 /// The link breaks while the media room alone is joined again.
 TEST_F(JoiningAGroup, ForgetsTheMediaRoomWhenTheWholeGroupIsJoinedAgain) {
     Go();
-    Heard();
+    Outcomes();
     world.LoseNext("joinRoom");
     for (sim::Conference& each : world.Conferences()) {
         if (each.User().IsPresent()) each.RejoinMedia(1);
     }
-    EXPECT_THAT(Heard(), IsEmpty());
+    EXPECT_THAT(Outcomes(), IsEmpty());
     OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
-    EXPECT_THAT(Heard(), ElementsAre("OnStartReconnectNotify 9", "OnReconnectSuccessNotify 8",
-                                     "OnJoinBreakoutConfSuccess"));
-    EXPECT_THAT(HeardAfter(60s), IsEmpty());
+    EXPECT_THAT(Outcomes(), ElementsAre("OnStartReconnectNotify 9", "OnReconnectSuccessNotify 8",
+                                        "OnJoinBreakoutConfSuccess"));
+    EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
     EXPECT_THAT(Place(), ElementsAre("group"));
 }
 
@@ -311,12 +311,12 @@ TEST_P(JoiningAGroupOn, LeadsBackWhomTheGroupRefuses) {
         SCOPED_TRACE(&refuse - kRefusals);
         refuse();
         EXPECT_EQ(Go(), 0);
-        EXPECT_THAT(Heard(), ElementsAre(testing::StartsWith("OnJoinBreakoutConfFailedNotify"),
-                                         "OnJoinBreakoutConfSuccess"));
+        EXPECT_THAT(Outcomes(), ElementsAre(testing::StartsWith("OnJoinBreakoutConfFailedNotify"),
+                                            "OnJoinBreakoutConfSuccess"));
         EXPECT_THAT(Place(), ElementsAre("main"));
     }
     EXPECT_EQ(Go(), 0);
-    EXPECT_THAT(Heard(), ElementsAre("OnJoinBreakoutConfSuccess"));
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinBreakoutConfSuccess"));
     EXPECT_THAT(Place(), ElementsAre("group"));
 }
 
@@ -324,13 +324,13 @@ TEST_P(JoiningAGroupOn, IsTheEndWhenTheWayBackIsRefusedToo) {
     qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
     for (int i = 0; i < 2; ++i) world.FailNext("join_conf", sim::kNoPermission);
     EXPECT_EQ(Go(), 0);
-    EXPECT_THAT(Heard(), ElementsAre(testing::StartsWith("OnJoinBreakoutConfFailedNotify"),
-                                     testing::StartsWith("OnConfEndedNotify")));
-    EXPECT_THAT(HeardAfter(60s), IsEmpty());
+    EXPECT_THAT(Outcomes(), ElementsAre(testing::StartsWith("OnJoinBreakoutConfFailedNotify"),
+                                        testing::StartsWith("OnConfEndedNotify")));
+    EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
     EXPECT_THAT(Place(), IsEmpty());
     EXPECT_EQ(world.LastCall("adjustRecordingVolume")->args[0], "0");
     EXPECT_EQ(Join("123", "secret"), SDKERR_SUCCESS);
-    EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
 }
 
 TEST_P(JoiningAGroupOn, GoesOnWhenTheServersDoNotTakeNoteOfIt) {
@@ -338,21 +338,21 @@ TEST_P(JoiningAGroupOn, GoesOnWhenTheServersDoNotTakeNoteOfIt) {
                                         "OnReconnectSuccessNotify 8", "OnJoinBreakoutConfSuccess");
     world.FailNext("report_joinconf", sim::kNoAnswer);
     Go();
-    EXPECT_THAT(Heard(), isRejoined);
+    EXPECT_THAT(Outcomes(), isRejoined);
     EXPECT_THAT(Place(), ElementsAre("group"));
     world.FailNext("report_joinconf", sim::kNoAnswer);
     OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
-    Heard();
+    Outcomes();
     EXPECT_THAT(Place(), ElementsAre("group"));
     world.FailNext("report_joinconf", sim::kNoAnswer);
     Return();
-    Heard();
+    Outcomes();
     EXPECT_THAT(Place(), ElementsAre("main"));
 }
 
 TEST_P(JoiningAGroupOn, InterruptsAShareInABreakThereOnly) {
     const auto isSharing = [&] {
-        for (int i = 0; i < 5; ++i) HeardAfter(1s);  // the data conference follows
+        for (int i = 0; i < 5; ++i) OutcomesAfter(1s);  // the data conference follows
         return OnLogic([] { return AuxDataConfMang::GetInstance()->IsInSendShare(); });
     };
     Go();
@@ -367,14 +367,14 @@ TEST_P(JoiningAGroupOn, InterruptsAShareInABreakThereOnly) {
 /// The group has ended while the user was cut off, or for him alone.
 TEST_P(JoiningAGroupOn, IsNotTheEndWhenTheGroupEndsBetweenTwoAttemptsToComeBack) {
     Go();
-    Heard();
+    Outcomes();
     world.LoseNext("join_conf");
     OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
-    HeardAfter(1s);
+    OutcomesAfter(1s);
     for (sim::Conference each : world.Conferences()) {
         if (each.Id() != "123") each.End();
     }
-    for (int i = 0; i < 9; ++i) HeardAfter(5s);
+    for (int i = 0; i < 9; ++i) OutcomesAfter(5s);
     EXPECT_THAT(Place(), ElementsAre("main"));
 }
 
@@ -388,17 +388,17 @@ TEST_F(JoiningAGroup, IsNotJudgedByTheSoundOfTheConferenceThatWasLeft) {
         });
     };
     world.SetNetwork({.delay = 0ms, .lossPercent = 11});
-    for (int i = 0; i < 10; ++i) HeardAfter(1s);
+    for (int i = 0; i < 10; ++i) OutcomesAfter(1s);
     EXPECT_EQ(streams().first, 1u);
     world.SetNetwork({.delay = 0ms});
     Go();
-    for (int i = 0; i < 10; ++i) HeardAfter(1s);
+    for (int i = 0; i < 10; ++i) OutcomesAfter(1s);
     EXPECT_EQ(streams(), std::pair(1u, 0u));
 }
 
 TEST_P(JoiningAGroupOn, IsNotTheEndWhenTheGroupHasEndedInABreak) {
     const auto isBack = [&](const char* place) {
-        HeardAfter(5s);
+        OutcomesAfter(5s);
         EXPECT_THAT(Place(), ElementsAre(place));
     };
     const auto group = [&] {
@@ -414,7 +414,7 @@ TEST_P(JoiningAGroupOn, IsNotTheEndWhenTheGroupHasEndedInABreak) {
         });
     };
     Go();
-    Heard();
+    Outcomes();
     breakLink();
     group().DropUser();
     isBack("group");
@@ -430,39 +430,39 @@ TEST_P(JoiningAGroupOn, IsGivenUpWhenABreakComesFirst) {
             SCOPED_TRACE(testing::Message() << delay.count() << " s, in the group: " << isInGroup);
             if (isInGroup) {
                 EXPECT_EQ(Go(), 0);
-                Heard();
+                Outcomes();
             }
             world.DelayNext("pre_leaveconf", delay);
             world.DelayNext("join_conf", 2s);
             EXPECT_EQ(isInGroup ? Return() : Go(), 0);
             OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
-            EXPECT_THAT(HeardAfter(2s),
+            EXPECT_THAT(OutcomesAfter(2s),
                         ElementsAre("OnStartReconnectNotify 9", testing::StartsWith("OnJoinConfFailed"),
                                     "OnReconnectSuccessNotify 8",
                                     isInGroup ? "OnJoinBreakoutConfSuccess" : "OnJoinConfSuccess"));
-            EXPECT_THAT(HeardAfter(60s), IsEmpty());
+            EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
             EXPECT_THAT(Place(), ElementsAre(isInGroup ? "group" : "main"));
         }
         EXPECT_EQ(Return(), 0);
-        Heard();
+        Outcomes();
         EXPECT_THAT(Place(), ElementsAre("main"));
     }
 }
 
 TEST_P(JoiningAGroupOn, LeavesTheHostHisRoleWhenHeIsLedBack) {
     qvo_conf_leave_conf();
-    Heard();
+    Outcomes();
     Join("123", "host");
-    Heard();
+    Outcomes();
     world.FailNext("join_conf", sim::kConferenceFull);
     Go();
-    Heard();
+    Outcomes();
     EXPECT_EQ(conf.User().Record().role, 1);
     Go();
-    Heard();
+    Outcomes();
     world.FailNext("join_conf", 111500307);
     OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
-    Heard();
+    Outcomes();
     EXPECT_THAT(Place(), ElementsAre("main"));
     EXPECT_EQ(conf.User().Record().role, 1);
 }
@@ -472,10 +472,10 @@ TEST_P(JoiningAGroupOn, LeavesTheNewHostHisRoleWhenHeIsLedBack) {
     for (sim::Participant& person : conf.Participants()) {
         if (person.Name() == "Harry") person.MakeHost(conf.User());
     }
-    Heard();
+    Outcomes();
     world.FailNext("join_conf", sim::kConferenceFull);
     Go();
-    Heard();
+    Outcomes();
     EXPECT_THAT(Place(), ElementsAre("main"));
     EXPECT_EQ(conf.User().Record().role, 1);
 }
@@ -483,11 +483,11 @@ TEST_P(JoiningAGroupOn, LeavesTheNewHostHisRoleWhenHeIsLedBack) {
 TEST_F(JoiningAGroup, FailsOnceWhenTheLibraryRefuses) {
     world.RefuseNext("join_conf", 5);
     Go();
-    const std::vector<std::string> heard = Heard();
+    const std::vector<std::string> heard = Outcomes();
     EXPECT_EQ(heard.size(), 1u) << testing::PrintToString(heard);
-    EXPECT_THAT(HeardAfter(60s), IsEmpty());
+    EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
     EXPECT_EQ(Join("123", "secret"), SDKERR_SUCCESS);
-    EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
 }
 
 TEST_F(JoiningAGroup, OpensTheDevicesThatAreAskedFor) {
@@ -497,28 +497,28 @@ TEST_F(JoiningAGroup, OpensTheDevicesThatAreAskedFor) {
     QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};
     group.isMicOn = 1;
     OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&group); });
-    Heard();
+    Outcomes();
     EXPECT_TRUE(isMicOpen());
     Return();
-    Heard();
+    Outcomes();
     EXPECT_FALSE(isMicOpen());
 }
 
 TEST_P(JoiningAGroupOn, ClosesTheDevicesOfWhoWaitsAtTheDoorWhenHeReturns) {
     const auto volume = [&] { return world.LastCall("adjustRecordingVolume")->args[0]; };
     Go();
-    Heard();
+    Outcomes();
     qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
     conf.Set(&tagCONFCTRL_S_CONF_STATUS::isOpenWaitingRoom, 1);
     const QVOSDK::tagReturnConfParam devices{.isMicOn = 1};
     EXPECT_EQ(OnLogic([&] { return ConfSDKInterfaceImpl::ReturnMainconf(&devices); }), 0);
-    Heard();
+    Outcomes();
     ASSERT_TRUE(conf.User().IsWaiting());
     EXPECT_EQ(volume(), "0");
     for (sim::Participant& person : conf.Participants()) {
         if (person.Name() == "Harry") person.LetIn(conf.User());
     }
-    Heard();
+    Outcomes();
     EXPECT_EQ(volume(), "10");
 }
 
@@ -527,10 +527,10 @@ TEST_P(JoiningAGroupOn, IsRefusedWhenThereIsNone) {
     const sim::Conference other = world.AddConference({.id = "456", .engine = GetParam()});
     qvo_conf_leave_conf();
     Join("456");
-    Heard();
+    Outcomes();
     EXPECT_EQ(Go(), SDKERR_BREAKOUT_CONF_NOT_EXIST);
     EXPECT_EQ(Return(), SDKERR_BREAKOUT_CONF_NOT_EXIST);
-    EXPECT_THAT(HeardAfter(10s), IsEmpty());
+    EXPECT_THAT(OutcomesAfter(10s), IsEmpty());
     EXPECT_TRUE(other.User().IsPresent());
 }
 
@@ -538,7 +538,7 @@ TEST_P(JoiningAGroupOn, IsAskedForOnceAtATime) {
     world.DelayNext("pre_leaveconf", 1s);
     EXPECT_EQ(Go(), 0);
     EXPECT_EQ(Go(), SDKERR_CONF_EXIST);
-    EXPECT_THAT(HeardAfter(1s), ElementsAre("OnJoinBreakoutConfSuccess"));
+    EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinBreakoutConfSuccess"));
     EXPECT_THAT(Place(), ElementsAre("group"));
 }
 
@@ -546,9 +546,9 @@ TEST_P(JoiningAGroupOn, IsAskedForOnceAtATime) {
 TEST_P(JoiningAGroupOn, IsNothingForWhoIsThereAlready) {
     EXPECT_EQ(Return(), SDKERR_CONF_EXIST);
     EXPECT_EQ(Go(), 0);
-    Heard();
+    Outcomes();
     EXPECT_EQ(Go(), SDKERR_CONF_EXIST);
-    EXPECT_THAT(Heard(), IsEmpty());
+    EXPECT_THAT(Outcomes(), IsEmpty());
     EXPECT_EQ(world.Calls("pre_leaveconf").size(), 1u);
     EXPECT_THAT(Place(), ElementsAre("group"));
 }
@@ -556,20 +556,20 @@ TEST_P(JoiningAGroupOn, IsNothingForWhoIsThereAlready) {
 TEST_P(JoiningAGroupOn, LeavesNobodyBehindWhenTheAnswerIsLost) {
     world.LoseNext("join_conf");
     Go();
-    EXPECT_THAT(HeardAfter(30s), ElementsAre(testing::StartsWith("OnConfEnded")));
+    EXPECT_THAT(OutcomesAfter(30s), ElementsAre(testing::StartsWith("OnConfEnded")));
     EXPECT_THAT(Place(), IsEmpty());
 }
 
 TEST_F(JoiningAGroup, LetsTheVoiceAssistantListenThereAfterABreak) {
     Go();
-    Heard();
+    Outcomes();
     for (sim::Conference each : world.Conferences()) {
         if (each.User().IsPresent()) each.Set(&tagCONFCTRL_S_CONF_STATUS::intelligentVoiceAssistantState, 1);
     }
-    Heard();
+    Outcomes();
     world.ClearCalls();
     OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
-    Heard();
+    Outcomes();
     EXPECT_EQ(world.Calls("registerSpecifyNodesVqeObserver").size(), 2u);
 }
 
@@ -577,8 +577,8 @@ TEST_F(JoiningAGroup, LetsTheVoiceAssistantListenThereAfterABreak) {
 TEST_F(JoiningAGroup, IsGivenUpWithoutAnAnswer) {
     world.LoseNext("pre_leaveconf");
     Go();
-    EXPECT_THAT(Heard(), IsEmpty());
-    EXPECT_THAT(HeardAfter(30s), testing::Contains("OnJoinConfFailed " + std::to_string(SDKERR_TIMEOUT)));
+    EXPECT_THAT(Outcomes(), IsEmpty());
+    EXPECT_THAT(OutcomesAfter(30s), testing::Contains("OnJoinConfFailed " + std::to_string(SDKERR_TIMEOUT)));
     EXPECT_THAT(Place(), ElementsAre("main"));
 }
 
@@ -596,7 +596,7 @@ TEST_F(JoiningUser, AHostIsOneInHisGroupsToo) {
         const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};
         return ConfSDKInterfaceImpl::JoinBreakoutConfById(&group);
     });
-    EXPECT_THAT(Heard(), testing::Contains("OnJoinBreakoutConfSuccess"));
+    EXPECT_THAT(Outcomes(), testing::Contains("OnJoinBreakoutConfSuccess"));
     EXPECT_EQ(role(), QVOSDK::CONF_ROLE_CHAIRMAN);
     world.RefuseNext("control_breakout_conf", 5);
     OnLogic([] { return ConfSDKInterfaceImpl::ControlBreakoutConf(QVOSDK::CONTROL_BREAKOUT_STOP); });
@@ -605,7 +605,7 @@ TEST_F(JoiningUser, AHostIsOneInHisGroupsToo) {
         const QVOSDK::tagReturnConfParam devices{};
         return ConfSDKInterfaceImpl::ReturnMainconf(&devices);
     });
-    EXPECT_THAT(Heard(), ElementsAre("OnJoinBreakoutConfSuccess"));
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinBreakoutConfSuccess"));
     EXPECT_EQ(role(), QVOSDK::CONF_ROLE_CHAIRMAN);
 
     conf.Join("Anna");  // waits for him

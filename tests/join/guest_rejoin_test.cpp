@@ -35,19 +35,19 @@ protected:
         return qvo_conf_anonymous_enter_conf_with_confid(&guest);
     }
     void ExpectToComeBack() {
-        EXPECT_THAT(HeardAfter(5s), ElementsAre("OnJoinConfSuccess"));
+        EXPECT_THAT(OutcomesAfter(5s), ElementsAre("OnJoinConfSuccess"));
         const char* const joinRoom = GetParam() == sim::MediaEngine::Nmx ? "joinRoom" : "JoinRoom";
         for (const int failures : {0, 1, 2}) {
             SCOPED_TRACE(failures);
             world.ClearCalls();
             for (int i = 0; i < failures; ++i) world.FailNext("join_conf", sim::kNoAnswer);
             OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
-            const std::vector<std::string> heard = HeardAfter(5s);
+            const std::vector<std::string> heard = OutcomesAfter(5s);
             EXPECT_EQ(heard.back(), "OnJoinConfSuccess") << testing::PrintToString(heard);
             EXPECT_EQ(world.Calls(joinRoom).size(), 1u);
             EXPECT_TRUE(conf.User().IsPresent());
         }
-        EXPECT_THAT(HeardAfter(60s), IsEmpty());
+        EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
     }
 
     ClientLogin login;
@@ -73,7 +73,7 @@ TEST_P(GuestOn, IsStillKnownToHaveComeQuicklyAfterABreak) {
     EXPECT_EQ(kept.quickAnonymous, "T");
     WatchLogin();
     qvo_conf_leave_conf();
-    Heard();
+    Outcomes();
     EXPECT_THAT(s_events, Contains(LOGIC_EVENT_DEPLOY_MODE));
 }
 
@@ -84,9 +84,9 @@ TEST_P(GuestOn, GoesBackToTheOldServersAlsoWhenHeIsRefused) {
     CopyText(guest.confId, "2");
     world.DelayNext("join_conf", 1s);
     EXPECT_EQ(qvo_conf_anonymous_quick_enter_conf(&guest), SDKERR_SUCCESS);
-    EXPECT_THAT(Heard(), IsEmpty());
+    EXPECT_THAT(Outcomes(), IsEmpty());
     WatchLogin();
-    EXPECT_THAT(HeardAfter(1s), ElementsAre("OnJoinConfFailed " + std::to_string(sim::kConferenceFull)));
+    EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfFailed " + std::to_string(sim::kConferenceFull)));
     EXPECT_THAT(s_events, Contains(LOGIC_EVENT_DEPLOY_MODE));
 }
 
@@ -99,48 +99,48 @@ TEST_P(GuestOn, ComesBackAlsoWithANonce) {
     WatchLogin();
     world.FailNext("get_conf_authinfo", sim::kNoAnswer);
     OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
-    EXPECT_THAT(HeardAfter(5s), Contains("OnJoinConfSuccess"));
+    EXPECT_THAT(OutcomesAfter(5s), Contains("OnJoinConfSuccess"));
     EXPECT_THAT(s_events, Not(Contains(LOGIC_EVENT_ANONYMOUS_LOGOUT)));
 }
 
 TEST_P(GuestOn, TakesHisNameAlong) {
     EXPECT_EQ(JoinAsGuest("1"), SDKERR_SUCCESS);
-    HeardAfter(5s);
+    OutcomesAfter(5s);
     ASSERT_EQ(conf.User().Name(), "Ada");
     qvo_conf_leave_conf();
-    Heard();
+    Outcomes();
     login.LogIn();
-    HeardAfter(5s);
+    OutcomesAfter(5s);
     EXPECT_EQ(Join("1"), SDKERR_SUCCESS);
-    HeardAfter(5s);
+    OutcomesAfter(5s);
     EXPECT_NE(conf.User().Name(), "Ada") << "he has an account now";
 }
 
 TEST_P(GuestOn, TakesHisNameAlongAlsoWhenHeIsNotLetIn) {
     world.FailNext("join_conf", sim::kConferenceLocked);
     EXPECT_EQ(JoinAsGuest("1"), SDKERR_SUCCESS);
-    EXPECT_THAT(HeardAfter(5s), ElementsAre(testing::StartsWith("OnJoinConfFailed")));
+    EXPECT_THAT(OutcomesAfter(5s), ElementsAre(testing::StartsWith("OnJoinConfFailed")));
     login.LogIn();
-    HeardAfter(5s);
+    OutcomesAfter(5s);
     EXPECT_EQ(Join("1"), SDKERR_SUCCESS);
-    HeardAfter(5s);
+    OutcomesAfter(5s);
     EXPECT_NE(conf.User().Name(), "Ada");
 }
 
 TEST_P(GuestOn, LeavesTheAccountItsName) {
     login.LogIn();
-    HeardAfter(5s);
+    OutcomesAfter(5s);
     tagQvoNameInfo self{};
     CopyText(self.confName, "Olivia");
     EXPECT_EQ(qvo_conf_set_selfinfo(&self), SDKERR_SUCCESS);
 
     EXPECT_EQ(JoinAsGuest("1"), SDKERR_SUCCESS);
-    HeardAfter(5s);
+    OutcomesAfter(5s);
     ASSERT_EQ(conf.User().Name(), "Ada");
     qvo_conf_leave_conf();
-    Heard();
+    Outcomes();
     EXPECT_EQ(Join("1"), SDKERR_SUCCESS);
-    HeardAfter(5s);
+    OutcomesAfter(5s);
     EXPECT_EQ(conf.User().Name(), "Olivia");
 }
 
@@ -148,19 +148,19 @@ TEST_P(GuestOn, LeavesTheAccountItsName) {
 TEST_P(GuestOn, JoinsTheNextConferenceAsHimself) {
     constexpr uint32_t kHostNotThere = 111081006;
     login.LogIn();
-    HeardAfter(5s);
+    OutcomesAfter(5s);
     sim::Conference closed = world.AddConference({.id = "2", .engine = GetParam(), .waitsForHost = true});
     EXPECT_EQ(JoinAsGuest("2"), SDKERR_SUCCESS);
-    HeardAfter(5s);
+    OutcomesAfter(5s);
     world.FailNext("join_conf", kHostNotThere);
     closed.Join({.name = "Harry", .role = sim::Role::Host});
-    Heard();
+    Outcomes();
     world.ClearCalls();
     world.DelayNext("log_in", 3s);
     EXPECT_EQ(Join("1"), SDKERR_SUCCESS);
-    EXPECT_THAT(Heard(), IsEmpty());
+    EXPECT_THAT(Outcomes(), IsEmpty());
     EXPECT_THAT(world.Calls("get_conf_authinfo"), IsEmpty()) << "by the guest's login";
-    EXPECT_THAT(HeardAfter(5s), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_THAT(OutcomesAfter(5s), ElementsAre("OnJoinConfSuccess"));
     ASSERT_TRUE(conf.User().IsPresent());
     EXPECT_NE(conf.User().Name(), "Ada");
 }
@@ -170,16 +170,16 @@ TEST_P(GuestOn, LogsNobodyOutForANonceBefore) {
     tagQvoNonceConfInfo nonce{};
     CopyText(nonce.confId, "2");
     EXPECT_EQ(qvo_conf_join_conf_with_nonce(&nonce), SDKERR_SUCCESS);
-    EXPECT_THAT(HeardAfter(5s), ElementsAre(testing::StartsWith("OnJoinConfFailed")));
+    EXPECT_THAT(OutcomesAfter(5s), ElementsAre(testing::StartsWith("OnJoinConfFailed")));
     login.LogOut();
-    Heard();
+    Outcomes();
     login.LogIn();
-    HeardAfter(5s);
+    OutcomesAfter(5s);
     EXPECT_EQ(Join("1"), SDKERR_SUCCESS);
-    EXPECT_THAT(HeardAfter(5s), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_THAT(OutcomesAfter(5s), ElementsAre("OnJoinConfSuccess"));
     WatchLogin();
     qvo_conf_leave_conf();
-    Heard();
+    Outcomes();
     EXPECT_THAT(s_events, Not(Contains(LOGIC_EVENT_ANONYMOUS_LOGOUT)));
 }
 

@@ -14,7 +14,7 @@ protected:
         OnLogic([] { ConfJoinJudgement::GetInstance().CleanCounter(); });
         EXPECT_EQ(Join("1"), SDKERR_SUCCESS);
         EXPECT_EQ(Join("123", "x"), SDKERR_CONF_EXIST);
-        EXPECT_THAT(Heard(), IsEmpty());
+        EXPECT_THAT(Outcomes(), IsEmpty());
     }
     static void EndLogin(uint32_t result) {
         OnLogic([=] { ConfJoinJudgement::GetInstance().UpdateLoginResult(result); });
@@ -25,32 +25,32 @@ protected:
 
 TEST_F(JoiningBeforeLogin, GoesOnWhenTheLibrariesBelowAreSetUp) {
     EndLogin(SDKERR_SUCCESS);
-    EXPECT_THAT(Heard(), IsEmpty());
+    EXPECT_THAT(Outcomes(), IsEmpty());
     EXPECT_EQ(OnLogic([] { return ConfJoinJudgement::GetInstance().JoinConfUsingCache(); }), 0u);
-    EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
     EXPECT_EQ(OnLogic([] { return ConfJoinJudgement::GetInstance().JoinConfUsingCache(); }),
               SDKERR_JOIN_CACHE_TYPE);
-    EXPECT_THAT(HeardAfter(60s), IsEmpty());
+    EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
 }
 
 TEST_F(JoiningBeforeLogin, GoesOnWithoutALoginInTheEnd) {
     EndLogin(SDKERR_FAILED);
     EndLogin(SDKERR_FAILED);
-    EXPECT_THAT(Heard(), IsEmpty());
+    EXPECT_THAT(Outcomes(), IsEmpty());
     EndLogin(SDKERR_FAILED);
-    EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
 }
 
 TEST_F(JoiningBeforeLogin, DoesNotWaitLongerThanHalfAMinute) {
-    EXPECT_THAT(HeardAfter(29s), IsEmpty());
-    EXPECT_THAT(HeardAfter(1s), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_THAT(OutcomesAfter(29s), IsEmpty());
+    EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
 }
 
 TEST_F(JoiningBeforeLogin, MayBeGivenUp) {
     EXPECT_EQ(qvo_conf_leave_conf(), SDKERR_SUCCESS);
-    EXPECT_THAT(Heard(), ElementsAre("OnJoinConfFailed " + std::to_string(SDKERR_LEFT_WHILE_JOINING),
-                                     "OnConfEndedNotify " + std::to_string(SDKERR_LEFT_BY_SELF)));
-    EXPECT_THAT(HeardAfter(60s), IsEmpty());
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfFailed " + std::to_string(SDKERR_LEFT_WHILE_JOINING),
+                                        "OnConfEndedNotify " + std::to_string(SDKERR_LEFT_BY_SELF)));
+    EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
     EXPECT_FALSE(conf.User().IsPresent());
 }
 

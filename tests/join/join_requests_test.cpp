@@ -94,7 +94,7 @@ TEST_F(JoiningUser, RequestsReachTheServersAsTheyWereMeant) {
     world.AddConference({.id = "1", .hostPassword = "h"});
     ASSERT_EQ(Join("1", "h"), SDKERR_SUCCESS);
     for (const Row& row : kRows) {
-        Heard();
+        Outcomes();
         world.ClearCalls();
         EXPECT_EQ(row.ask(), SDKERR_SUCCESS) << row.sent;
         std::vector<std::string> sent;
@@ -109,7 +109,7 @@ TEST_F(JoiningUser, RequestsReachTheServersAsTheyWereMeant) {
 TEST_F(JoiningUser, RequestsWithoutAnAnswerAreRefusedAtTheDoor) {
     world.AddConference({.id = "1", .hasWaitingRoom = true});
     ASSERT_EQ(Join("1"), SDKERR_SUCCESS);
-    Heard();
+    Outcomes();
     EXPECT_EQ(qvo_conf_local_record_set_mode(tagQvoClientRecordMode(2)), SDKERR_CONF_NOT_EXIST);
     EXPECT_EQ(Control().SetMultiShareType(QVOSDK::tagMultiShareType(1)), SDKERR_CONF_NOT_EXIST);
 }
@@ -147,12 +147,12 @@ const PersonRow kPersonRows[] = {
 TEST_F(JoiningUser, RequestsAboutSomebodyNameHim) {
     sim::Conference conf = world.AddConference({.id = "1", .hostPassword = "h"});
     ASSERT_EQ(Join("1", "h"), SDKERR_SUCCESS);
-    Heard();
+    Outcomes();
     for (const PersonRow& row : kPersonRows) {
         const sim::Participant anna = conf.Join("Anna");
         const ParticipantId pid = anna.Id();
         const std::string number = anna.Record().number;
-        Heard();
+        Outcomes();
         const uint32_t userId =
             OnLogic([&] { return ParticipantUserHelper::GetInstance().GetUserIdByPid(pid); });
         EXPECT_EQ(row.ask(userId), SDKERR_SUCCESS) << row.sent;
@@ -168,7 +168,7 @@ TEST_F(JoiningUser, RequestsThatNoServerUnderstandsAreRefused) {
     sim::Conference conf = world.AddConference({.id = "1"});
     ASSERT_EQ(Join("1"), 0);
     const sim::Participant anna = conf.Join("Anna");
-    Heard();
+    Outcomes();
     const uint32_t userId =
         OnLogic([&] { return ParticipantUserHelper::GetInstance().GetUserIdByPid(anna.Id()); });
     const tagQvoRenameType unknown{2};
@@ -192,7 +192,7 @@ TEST_F(JoiningUser, MutesItselfInAConference) {
 
     world.AddConference({.id = "1"});
     ASSERT_EQ(Join("1"), 0);
-    ASSERT_THAT(Heard(), testing::ElementsAre("OnJoinConfSuccess"));
+    ASSERT_THAT(Outcomes(), testing::ElementsAre("OnJoinConfSuccess"));
     EXPECT_EQ(findCall(), SDKERR_SUCCESS);
     world.ClearCalls();
     OnLogic([] { DeviceManager::GetInstance().SetAudioState(AUDIO_STATE_DISCONNECTED); });

@@ -29,12 +29,12 @@ protected:
 TEST_F(Joining, EndsInTheConferenceAndOutOfIt) {
     auto conf = world.AddConference({.id = "123", .password = "x"});
     EXPECT_EQ(Join("123", "x"), SDKERR_SUCCESS);
-    EXPECT_THAT(Heard(), ElementsAre(kJoined));
+    EXPECT_THAT(Outcomes(), ElementsAre(kJoined));
     EXPECT_TRUE(conf.User().IsPresent());
     EXPECT_EQ(Join("123", "x"), SDKERR_CONF_EXIST);
 
     EXPECT_EQ(qvo_conf_leave_conf(), SDKERR_SUCCESS);
-    EXPECT_THAT(Heard(), ElementsAre(Ended(SDKERR_LEFT_BY_SELF)));
+    EXPECT_THAT(Outcomes(), ElementsAre(Ended(SDKERR_LEFT_BY_SELF)));
     EXPECT_FALSE(conf.User().IsPresent());
 }
 
@@ -43,35 +43,35 @@ TEST_F(Joining, ThatWasGivenUpIsLeftAtOnceWhateverIsAnswered) {
     auto second = world.AddConference({.id = "456"});
     world.DelayNext("join_conf", 10s);
     EXPECT_EQ(Join("123"), SDKERR_SUCCESS);
-    Heard();
+    Outcomes();
     EXPECT_EQ(qvo_conf_leave_conf(), SDKERR_SUCCESS);
-    EXPECT_THAT(Heard(), ElementsAre(Failed(SDKERR_LEFT_WHILE_JOINING), Ended(SDKERR_LEFT_BY_SELF)));
+    EXPECT_THAT(Outcomes(), ElementsAre(Failed(SDKERR_LEFT_WHILE_JOINING), Ended(SDKERR_LEFT_BY_SELF)));
     EXPECT_FALSE(first.User().IsPresent());
-    EXPECT_THAT(HeardAfter(10s), IsEmpty());
+    EXPECT_THAT(OutcomesAfter(10s), IsEmpty());
     EXPECT_FALSE(first.User().IsPresent());
 
     EXPECT_EQ(Join("456"), SDKERR_SUCCESS);
-    EXPECT_THAT(Heard(), ElementsAre(kJoined));
+    EXPECT_THAT(Outcomes(), ElementsAre(kJoined));
     EXPECT_TRUE(second.User().IsPresent());
 }
 
 TEST_F(Joining, TheServersMayEndTheConference) {
     auto conf = world.AddConference({.id = "123"});
     Join("123");
-    Heard();
+    Outcomes();
     conf.End(5, "maintenance");
-    EXPECT_THAT(Heard(), ElementsAre(Ended(5)));
+    EXPECT_THAT(Outcomes(), ElementsAre(Ended(5)));
     EXPECT_EQ(Join("123"), SDKERR_SUCCESS);
-    EXPECT_THAT(Heard(), ElementsAre(Failed(sim::kNoSuchConference)));
+    EXPECT_THAT(Outcomes(), ElementsAre(Failed(sim::kNoSuchConference)));
 }
 
 TEST_F(Joining, WhoMayNotEndTheConferenceLeavesIt) {
     auto conf = world.AddConference();
     conf.Join({.name = "Anna", .role = sim::Role::Host});
     Join(conf.Id().c_str());
-    Heard();
+    Outcomes();
     EXPECT_EQ(qvo_conf_end_conf(QVO_END_CONF), SDKERR_SUCCESS);
-    Heard();
+    Outcomes();
     EXPECT_FALSE(conf.User().IsPresent());
     EXPECT_TRUE(conf.IsRunning());
 }
@@ -80,37 +80,37 @@ TEST_F(Joining, OutlivesAShortBreakOfTheNetworkAndFailsInALongOne) {
     world.AddConference({.id = "123"});
     world.BreakSignalling();
     Join("123");
-    EXPECT_THAT(HeardAfter(10s), IsEmpty());
+    EXPECT_THAT(OutcomesAfter(10s), IsEmpty());
     world.HealSignalling();
-    EXPECT_THAT(Heard(), ElementsAre(kJoined));
+    EXPECT_THAT(Outcomes(), ElementsAre(kJoined));
     world.BreakSignalling();
-    EXPECT_THAT(HeardAfter(10s), IsEmpty());
+    EXPECT_THAT(OutcomesAfter(10s), IsEmpty());
     world.HealSignalling();
-    EXPECT_THAT(Heard(), IsEmpty());
+    EXPECT_THAT(Outcomes(), IsEmpty());
     qvo_conf_leave_conf();
-    Heard();
+    Outcomes();
 
     world.BreakSignalling();
     Join("123");
-    EXPECT_THAT(HeardAfter(60s), testing::SizeIs(1));
+    EXPECT_THAT(OutcomesAfter(60s), testing::SizeIs(1));
     world.HealSignalling();
-    EXPECT_THAT(Heard(), IsEmpty());
+    EXPECT_THAT(Outcomes(), IsEmpty());
     Join("123");
-    EXPECT_THAT(Heard(), ElementsAre(kJoined));
+    EXPECT_THAT(Outcomes(), ElementsAre(kJoined));
 }
 
 TEST_F(Joining, MayLeadToTheDoorFirst) {
     auto conf = world.AddConference({.id = "123", .hasWaitingRoom = true, .waitsForHost = true});
     Join("123");
-    EXPECT_THAT(Heard(), ElementsAre(kJoined));
+    EXPECT_THAT(Outcomes(), ElementsAre(kJoined));
     EXPECT_EQ(JoinStatus(), QVOSDK::JOIN_STATUS_GUEST_WAITING);
 
     auto host = conf.Join({.name = "Olivia", .role = sim::Role::Host});
-    EXPECT_THAT(Heard(), ElementsAre(kJoined));
+    EXPECT_THAT(Outcomes(), ElementsAre(kJoined));
     EXPECT_EQ(JoinStatus(), QVOSDK::JOIN_STATUS_WAITING_ROOM);
 
     host.LetIn(conf.User());
-    EXPECT_THAT(Heard(), ElementsAre(kJoined));
+    EXPECT_THAT(Outcomes(), ElementsAre(kJoined));
     EXPECT_EQ(JoinStatus(), QVOSDK::JOIN_STATUS_IN_CONF);
     EXPECT_TRUE(conf.User().IsPresent());
 }
@@ -120,14 +120,14 @@ TEST_F(Joining, WhoWaitsForAHostInVainMayJoinAnotherConference) {
     auto first = world.AddConference({.id = "123", .waitsForHost = true});
     auto second = world.AddConference({.id = "456"});
     Join("123");
-    EXPECT_THAT(Heard(), ElementsAre(kJoined));
+    EXPECT_THAT(Outcomes(), ElementsAre(kJoined));
     EXPECT_EQ(Join("456"), SDKERR_CONF_EXIST);
     world.FailNext("join_conf", kHostNotThere);
     first.Join({.name = "Olivia", .role = sim::Role::Host});
-    EXPECT_THAT(Heard(), IsEmpty());
+    EXPECT_THAT(Outcomes(), IsEmpty());
 
     EXPECT_EQ(Join("456"), SDKERR_SUCCESS);
-    EXPECT_THAT(Heard(), ElementsAre(kJoined));
+    EXPECT_THAT(Outcomes(), ElementsAre(kJoined));
     EXPECT_TRUE(second.User().IsPresent());
     EXPECT_FALSE(first.User().IsPresent() || first.User().IsWaiting());
 }
@@ -137,10 +137,10 @@ protected:
     WaitingInVain() {
         constexpr uint32_t kHostNotThere = 111081006;
         Join("123");
-        Heard();
+        Outcomes();
         world.FailNext("join_conf", kHostNotThere);
         first.Join({.name = "Olivia", .role = sim::Role::Host});
-        EXPECT_THAT(Heard(), IsEmpty());
+        EXPECT_THAT(Outcomes(), IsEmpty());
     }
 
     sim::Conference first = world.AddConference({.id = "123", .waitsForHost = true});
@@ -150,10 +150,10 @@ protected:
 TEST_F(WaitingInVain, TheNextJoinCostsThePlaceAlsoWhenItIsRefused) {
     world.RefuseNext("get_conf_authinfo", 7);
     EXPECT_EQ(Join("456"), 7);
-    EXPECT_THAT(Heard(), ElementsAre(Ended(7)));
+    EXPECT_THAT(Outcomes(), ElementsAre(Ended(7)));
     EXPECT_FALSE(first.User().IsWaiting());
     EXPECT_EQ(Join("456"), SDKERR_SUCCESS);
-    EXPECT_THAT(Heard(), ElementsAre(kJoined));
+    EXPECT_THAT(Outcomes(), ElementsAre(kJoined));
 }
 
 TEST_F(WaitingInVain, AJoinThatWaitsForTheLoginEndsThat) {
@@ -162,15 +162,15 @@ TEST_F(WaitingInVain, AJoinThatWaitsForTheLoginEndsThat) {
     EXPECT_EQ(Join("456"), SDKERR_SUCCESS);
     sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_CONFERENCE_STATE_NOTIFY, door, 0,
                             tagCONFCTRL_S_CONFERENCE_STATE{.conferenceState = 1});
-    EXPECT_THAT(Heard(), IsEmpty());
+    EXPECT_THAT(Outcomes(), IsEmpty());
     OnLogic([] { ConfJoinJudgement::GetInstance().JoinConfUsingCache(); });
-    EXPECT_THAT(Heard(), ElementsAre(kJoined));
+    EXPECT_THAT(Outcomes(), ElementsAre(kJoined));
     EXPECT_TRUE(second.User().IsPresent());
 }
 
 TEST_F(WaitingInVain, AnInvitationEndsThat) {
     sim::InviteUser(second, "Olivia");
-    EXPECT_THAT(Heard(), ElementsAre(Ended(SDKERR_LEFT_BY_SELF), kJoined));
+    EXPECT_THAT(Outcomes(), ElementsAre(Ended(SDKERR_LEFT_BY_SELF), kJoined));
     EXPECT_TRUE(second.User().IsPresent());
     EXPECT_FALSE(first.User().IsWaiting());
 }
@@ -181,7 +181,7 @@ TEST_F(WaitingInVain, ACascadedConferenceEndsThat) {
     tagQvoJoinCascadingConfResult found{};
     second.Id().copy(found.confId, sizeof found.confId - 1);
     SdkPrivateCallConfManager::OnJoinCascadingConfResult(SDKERR_SUCCESS, found);
-    EXPECT_THAT(Heard(), ElementsAre(kJoined));
+    EXPECT_THAT(Outcomes(), ElementsAre(kJoined));
     EXPECT_TRUE(second.User().IsPresent());
     EXPECT_FALSE(first.User().IsWaiting());
 }
@@ -189,31 +189,31 @@ TEST_F(WaitingInVain, ACascadedConferenceEndsThat) {
 TEST_F(Joining, WhoIsBeingLetInHearsOnceOfTheEnd) {
     auto conf = world.AddConference({.id = "123", .waitsForHost = true});
     Join("123");
-    Heard();
+    Outcomes();
     world.DelayNext("join_conf", 5s);
     conf.Join({.name = "Olivia", .role = sim::Role::Host});
-    EXPECT_THAT(Heard(), IsEmpty());
+    EXPECT_THAT(Outcomes(), IsEmpty());
     conf.End(5, "maintenance");
-    EXPECT_THAT(Heard(), ElementsAre(Ended(5)));
-    EXPECT_THAT(HeardAfter(60s), IsEmpty());
+    EXPECT_THAT(Outcomes(), ElementsAre(Ended(5)));
+    EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
 }
 
 TEST_F(Joining, ASettingKeepsNobodyFromTheDoor) {
     auto conf = world.AddConference({.id = "123", .hasWaitingRoom = true});
     Join("123");
-    EXPECT_THAT(Heard(), ElementsAre(kJoined));
+    EXPECT_THAT(Outcomes(), ElementsAre(kJoined));
     OnLogic([] { return ConfSDKInterfaceImpl::SetConfRunningMode(QVOSDK::CONF_RUNNING_SAVING); });
-    EXPECT_THAT(HeardAfter(10s), IsEmpty());
+    EXPECT_THAT(OutcomesAfter(10s), IsEmpty());
     conf.Join({.name = "Olivia", .role = sim::Role::Host}).LetIn(conf.User());
-    EXPECT_THAT(Heard(), ElementsAre(kJoined));
+    EXPECT_THAT(Outcomes(), ElementsAre(kJoined));
 }
 
 TEST_F(Joining, TheServersMaySendTheUserAwayFromTheDoor) {
     auto conf = world.AddConference({.id = "123", .hasWaitingRoom = true});
     Join("123");
-    EXPECT_THAT(Heard(), ElementsAre(kJoined));
+    EXPECT_THAT(Outcomes(), ElementsAre(kJoined));
     conf.End(5, "maintenance");
-    EXPECT_THAT(Heard(), ElementsAre(Ended(5)));
+    EXPECT_THAT(Outcomes(), ElementsAre(Ended(5)));
 }
 
 /// Does something inside the report of a joined conference.
@@ -239,7 +239,7 @@ TEST_F(Joining, AnotherConferenceMayBeJoinedInsideTheReportOfTheFirst) {
     });
     UIDispatcher::GetInstance().Set<IQvoConfMgrResultCallback>(&impatient);
     Join("123");
-    EXPECT_THAT(Heard(), testing::Contains(Ended(SDKERR_LEFT_BY_SELF)));
+    EXPECT_THAT(Outcomes(), testing::Contains(Ended(SDKERR_LEFT_BY_SELF)));
     EXPECT_FALSE(first.User().IsPresent());
     EXPECT_TRUE(second.User().IsPresent());
     UIDispatcher::GetInstance().Set<IQvoConfMgrResultCallback>(nullptr);

@@ -40,11 +40,11 @@ protected:
         // As the login does.
         oko_confctrl_create_wss_link();
         OnLogic([] { ConfJoinJudgement::GetInstance().UpdateLoginResult(SDKERR_SUCCESS); });
-        Heard();
+        Outcomes();
     }
     ~JoiningUser() override {
         qvo_conf_leave_conf();
-        Heard();
+        Outcomes();
     }
 
     int Join(const std::string& confId, const std::string& password = {}) {
@@ -54,7 +54,7 @@ protected:
 
     /// What became of joins and conferences since the last call, once nothing is left to do. Each is a method
     /// and a number that came with it.
-    std::vector<std::string> Heard() {
+    std::vector<std::string> Outcomes() {
         sim::Settle();
         std::vector<std::string> heard;
         for (const std::string& text : application.Heard()) {
@@ -69,10 +69,10 @@ protected:
         }
         return heard;
     }
-    std::vector<std::string> HeardAfter(std::chrono::milliseconds time) {
+    std::vector<std::string> OutcomesAfter(std::chrono::milliseconds time) {
         sim::Settle();
         sim::Clock::Advance(time);
-        return Heard();
+        return Outcomes();
     }
 
     sim::World& world = sim::World::Get();

@@ -57,7 +57,7 @@ TEST_F(JoiningOffline, FollowsWhenTheManagementServerDoesNotAnswer) {
     EXPECT_EQ(Join("123", "x"), SDKERR_SUCCESS);
     EXPECT_THAT(Steps(),
                 ElementsAre("get_conf_authinfo", "conf_mng_detect", "query_conf_info_for_join", "join_conf"));
-    EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
     EXPECT_TRUE(conf.User().IsPresent());
 }
 
@@ -66,10 +66,10 @@ TEST_F(JoiningOffline, OpensTheCameraOfWhoWantsIt) {
     const auto hasCamera = [&](const char* confId) {
         const tagQvoConfAdvanceSet devices{.isOpenCam = 1};
         qvo_conf_join_by_confid(confId, "x", &devices);
-        EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
+        EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
         const bool isOpen = OnLogic([] { return DeviceManager::GetInstance().m_camDetail.IsOpen(); });
         qvo_conf_leave_conf();
-        HeardAfter(30s);
+        OutcomesAfter(30s);
         return isOpen;
     };
     world.AddConference({.id = "456", .password = "x", .isVideo = false});
@@ -88,21 +88,21 @@ TEST_F(JoiningOffline, FailsAsTheNormalWayDidWhenItIsOpenAfterAll) {
     world.SetReachable(sim::kManagementServer, true);
     world.FailNext("get_conf_authinfo", sim::kNoAnswer);
     Join("123", "x");
-    EXPECT_THAT(Heard(), ElementsAre("OnJoinConfFailed " + std::to_string(sim::kNoAnswer)));
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfFailed " + std::to_string(sim::kNoAnswer)));
     EXPECT_THAT(Steps(), ElementsAre("get_conf_authinfo", "conf_mng_detect"));
 }
 
 TEST_F(JoiningOffline, AsksForThePasswordAndThenGoesTheShortWay) {
     world.FailNext("get_conf_authinfo", sim::kNoAnswer);
     Join("123");
-    EXPECT_THAT(Heard(), ElementsAre("OnJoinConfFailed " + std::to_string(sim::kWrongPassword)));
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfFailed " + std::to_string(sim::kWrongPassword)));
     Steps();
     Join("123", "x");
-    EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
     EXPECT_THAT(Steps(), ElementsAre("query_conf_info_for_join", "join_conf"));
 
     qvo_conf_leave_conf();
-    HeardAfter(30s);
+    OutcomesAfter(30s);
     Steps();
     Join("123", "x");
     EXPECT_THAT(Steps(), ElementsAre("get_conf_authinfo", "join_conf"));
@@ -114,7 +114,7 @@ TEST_F(JoiningOffline, BringsItsOwnLink) {
     Join("123", "x");
     EXPECT_THAT(Steps(), ElementsAre("get_conf_authinfo", "conf_mng_detect", "query_user_token",
                                      "start_confctrl_wss", "join_conf"));
-    EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
 }
 
 /// The answers do not say whose token they bring.
@@ -126,15 +126,15 @@ TEST_F(JoiningOffline, GoesInWithItsOwnToken) {
     const auto join = [&](const char* confId) {
         world.FailNext("get_conf_authinfo", sim::kNoAnswer);
         Join(confId, "x");
-        EXPECT_THAT(Heard(), IsEmpty());
+        EXPECT_THAT(Outcomes(), IsEmpty());
     };
     join("123");
     qvo_conf_leave_conf();
-    Heard();
+    Outcomes();
     Steps();
     join("456");
-    EXPECT_THAT(HeardAfter(2s), IsEmpty());
-    EXPECT_THAT(HeardAfter(3s), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_THAT(OutcomesAfter(2s), IsEmpty());
+    EXPECT_THAT(OutcomesAfter(3s), ElementsAre("OnJoinConfSuccess"));
     EXPECT_THAT(Steps(), ElementsAre("get_conf_authinfo", "conf_mng_detect", "query_user_token",
                                      "start_confctrl_wss", "join_conf"));
 }
@@ -145,7 +145,7 @@ TEST_F(JoiningOffline, ChoosesAServerThatAnswers) {
     oko_confctrl_destory_wss_and_set_status();
     world.LoseNext("get_conf_authinfo");
     Join("123", "x");
-    EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
     const auto start = world.LastCall("start_confctrl_wss");
     ASSERT_TRUE(start);
     EXPECT_STREQ(start->As<tagCONFCTRL_S_START_CONFCTRL_WSS_PARAM>().conf_control_server.server_addr,
@@ -157,8 +157,8 @@ TEST_F(JoiningOffline, AReportedFailureCountsWhateverTheNormalWaySaysLater) {
     world.DelayNext("get_conf_authinfo", 5s);
     world.FailNext("query_conf_info_for_join", sim::kWrongPassword);
     Join("123", "x");
-    EXPECT_THAT(Heard(), ElementsAre("OnJoinConfFailed " + std::to_string(sim::kWrongPassword)));
-    EXPECT_THAT(HeardAfter(60s), IsEmpty());
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfFailed " + std::to_string(sim::kWrongPassword)));
+    EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
     EXPECT_FALSE(conf.User().IsPresent());
 }
 
@@ -168,13 +168,13 @@ TEST_F(JoiningOffline, IsNotWaitedForOnceItHasFailed) {
     world.RefuseNext("conf_mng_detect", 5);
     world.FailNext("get_conf_authinfo", sim::kNoAnswer);
     Join("123", "x");
-    EXPECT_THAT(Heard(), ElementsAre("OnJoinConfFailed " + std::to_string(sim::kNoAnswer)));
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfFailed " + std::to_string(sim::kNoAnswer)));
 
     world.RefuseNext("query_conf_info_for_join", 5);
     world.DelayNext("get_conf_authinfo", 5s);
     Join("123", "x");
-    EXPECT_THAT(Heard(), IsEmpty());
-    EXPECT_THAT(HeardAfter(5s), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_THAT(Outcomes(), IsEmpty());
+    EXPECT_THAT(OutcomesAfter(5s), ElementsAre("OnJoinConfSuccess"));
 }
 
 /// Whose link breaks comes back the same way: with the tokens of his login, or those that the server gave
@@ -197,10 +197,10 @@ TEST_P(ReconnectingOffline, BringsTheLinkAgain) {
     oko_confctrl_destory_wss_and_set_status();
     world.FailNext("get_conf_authinfo", sim::kNoAnswer);
     Join("123", "x");
-    EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
     Steps();
     BreakLine();
-    EXPECT_THAT(Heard(),
+    EXPECT_THAT(Outcomes(),
                 ElementsAre("OnStartReconnectNotify 9", "OnReconnectSuccessNotify 8", "OnJoinConfSuccess"));
     const std::vector<std::string> steps = Steps();
     EXPECT_EQ(steps.front(), "start_confctrl_wss");
@@ -214,11 +214,11 @@ TEST_P(ReconnectingOffline, NeedsNoMoreThanTheJoinDid) {
     }
     world.FailNext("get_conf_authinfo", sim::kNoAnswer);
     Join("123", "x");
-    EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
     for (int i = 0; i < 2; ++i) world.FailNext("get_conf_authinfo", sim::kNoAnswer);
     world.FailNext("query_conf_info_for_join", sim::kNoAnswer);  // the second attempt goes the same way
     BreakLine();
-    EXPECT_THAT(Heard(), testing::IsSupersetOf({"OnReconnectSuccessNotify 8", "OnJoinConfSuccess"}));
+    EXPECT_THAT(Outcomes(), testing::IsSupersetOf({"OnReconnectSuccessNotify 8", "OnJoinConfSuccess"}));
     EXPECT_TRUE(conf.User().IsPresent());
 }
 
@@ -226,10 +226,10 @@ TEST_P(ReconnectingOffline, IsGivenUpWithOneReport) {
     oko_confctrl_destory_wss_and_set_status();
     world.FailNext("get_conf_authinfo", sim::kNoAnswer);
     Join("123", "x");
-    EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
     for (int i = 0; i < 3; ++i) world.RefuseNext("start_confctrl_wss", 5);
     BreakLine();
-    EXPECT_THAT(Heard(), testing::Not(testing::Contains(testing::StartsWith("OnJoinConfFailed"))));
+    EXPECT_THAT(Outcomes(), testing::Not(testing::Contains(testing::StartsWith("OnJoinConfFailed"))));
 }
 
 INSTANTIATE_TEST_SUITE_P(, ReconnectingOffline, testing::Bool());
@@ -242,10 +242,10 @@ TEST_P(LeavingWhileJoiningOffline, EndsTheJoin) {
     world.FailNext("get_conf_authinfo", sim::kNoAnswer);
     world.DelayNext(GetParam(), 5s);
     Join("123", "x");
-    EXPECT_THAT(Heard(), IsEmpty());
+    EXPECT_THAT(Outcomes(), IsEmpty());
     qvo_conf_leave_conf();
-    EXPECT_FALSE(Heard().empty());
-    EXPECT_THAT(HeardAfter(60s), IsEmpty());
+    EXPECT_FALSE(Outcomes().empty());
+    EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
     EXPECT_FALSE(conf.User().IsPresent());
 }
 
@@ -263,9 +263,9 @@ TEST_F(JoiningOffline, AsksForALoginAfterwardsUnlessTheUserHasLoggedOut) {
         const sim::Conference own = world.AddConference({.password = "x", .hostPassword = "host"});
         world.FailNext("get_conf_authinfo", sim::kNoAnswer);
         Join(own.Id(), "host");
-        EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
+        EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
         end();
-        HeardAfter(30s);
+        OutcomesAfter(30s);
         EXPECT_EQ(logins, expected);
     }
     SdkPrivateCallConfManager::InitAndSetSipCallback(nullptr);
@@ -278,19 +278,19 @@ TEST_F(JoiningOffline, AsksForALoginAlsoAfterAVisitToAGroup) {
         [](unsigned event, int, int, void*, int) { logins += event == LOGIC_EVENT_LOGIN_AGAIN; });
     world.FailNext("get_conf_authinfo", sim::kNoAnswer);
     Join("123", "x");
-    EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
     const uint32_t host = conf.Join({.name = "Harry", .role = sim::Role::Host}).Handle();
     oko_confctrl_create_breakout_conf(host, {"123", 2, 0, "Group "});
     tagCONFCTRL_S_ADJUST_BREAKOUT_ITEM place{{}, {}, "2"};
     std::strcpy(place.callNumber, conf.User().Record().number);
     oko_confctrl_adjust_BC_attendees(host, {1, &place});
     oko_confctrl_control_breakout_conf(host, 0, "123");
-    Heard();
+    Outcomes();
     const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};
     EXPECT_EQ(OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&group); }), 0);
-    EXPECT_THAT(Heard(), ElementsAre("OnJoinBreakoutConfSuccess"));
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinBreakoutConfSuccess"));
     qvo_conf_leave_conf();
-    HeardAfter(30s);
+    OutcomesAfter(30s);
     EXPECT_EQ(logins, 1);
     SdkPrivateCallConfManager::InitAndSetSipCallback(nullptr);
 }
@@ -302,11 +302,11 @@ TEST_F(JoiningOffline, AsksForNoLoginWhenTheUserLogsOutBeforeTheEndIsConfirmed) 
     const sim::Conference own = world.AddConference({.password = "x", .hostPassword = "host"});
     world.FailNext("get_conf_authinfo", sim::kNoAnswer);
     Join(own.Id(), "host");
-    EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
     world.LoseNext("end_conf");
     EXPECT_EQ(qvo_conf_end_conf(QVO_END_CONF), SDKERR_SUCCESS);
     SdkPrivateCallConfManager::NotifyLogOut(false);
-    HeardAfter(30s);
+    OutcomesAfter(30s);
     EXPECT_EQ(logins, 0);
     SdkPrivateCallConfManager::InitAndSetSipCallback(nullptr);
 }
@@ -317,12 +317,12 @@ TEST_F(JoiningOffline, IsNotRefusedForTheJoinBefore) {
         world.FailNext("get_conf_authinfo", sim::kNoAnswer);
         world.DelayNext("query_conf_info_for_join", delay);
         qvo_conf_leave_conf();
-        Heard();
+        Outcomes();
         Join(confId, "x");
-        Heard();
+        Outcomes();
     }
-    EXPECT_THAT(HeardAfter(2s), IsEmpty());
-    EXPECT_THAT(HeardAfter(3s), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_THAT(OutcomesAfter(2s), IsEmpty());
+    EXPECT_THAT(OutcomesAfter(3s), ElementsAre("OnJoinConfSuccess"));
 }
 
 INSTANTIATE_TEST_SUITE_P(, LeavingWhileJoiningOffline,
@@ -344,9 +344,9 @@ TEST_P(JoiningBothWays, HasOneOutcome) {
     world.DelayNext(race.late, 5s);
     if (race.authResult) world.FailNext("get_conf_authinfo", race.authResult);
     Join("123", "x");
-    std::vector<std::string> heard = Heard();
-    for (const std::string& text : HeardAfter(5s)) heard.push_back(text);
-    for (const std::string& text : HeardAfter(60s)) heard.push_back(text);
+    std::vector<std::string> heard = Outcomes();
+    for (const std::string& text : OutcomesAfter(5s)) heard.push_back(text);
+    for (const std::string& text : OutcomesAfter(60s)) heard.push_back(text);
     EXPECT_THAT(heard, ElementsAre(race.heard));
 }
 

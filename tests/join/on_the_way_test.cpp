@@ -120,7 +120,7 @@ protected:
     OnTheWay() : JoiningUser(true) {
         world.SetEngineOfNew(Engine());
         login.LogIn();
-        Heard();
+        Outcomes();
     }
     static sim::MediaEngine Engine() { return std::get<2>(GetParam()); }
 
@@ -135,19 +135,19 @@ TEST_P(OnTheWay, WhoGivesUpIsOutAndMayJoinAnother) {
     sim::Settle();
     EXPECT_EQ(Join("200"), SDKERR_CONF_EXIST);
     end.act(story);
-    Heard();
+    Outcomes();
     if (std::string_view(way.name) == "BrokenLine") world.HealSignalling();
     login.LogIn();
 
     auto next = world.AddConference({.id = "200", .engine = engine});
     EXPECT_EQ(Join("200"), SDKERR_SUCCESS);
-    EXPECT_THAT(HeardAfter(20s), ElementsAre("OnJoinConfSuccess"));
-    HeardAfter(60s);
+    EXPECT_THAT(OutcomesAfter(20s), ElementsAre("OnJoinConfSuccess"));
+    OutcomesAfter(60s);
     EXPECT_TRUE(next.User().IsPresent());
     EXPECT_FALSE(story.conf.User().IsPresent());
     EXPECT_EQ(qvo_conf_is_inconf(), 1);
     qvo_conf_leave_conf();
-    Heard();
+    Outcomes();
     EXPECT_FALSE(next.User().IsPresent());
 }
 
@@ -168,7 +168,7 @@ protected:
 
     void Enter(const std::string& id) {
         EXPECT_EQ(Join(id), SDKERR_SUCCESS);
-        EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
+        EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
     }
     static std::string Ended(uint32_t result) { return "OnConfEndedNotify " + std::to_string(result); }
 
@@ -180,10 +180,10 @@ TEST_P(Leaving, IsMadeUpForWhenTheServersDidNotHearIt) {
     Enter("100");
     world.BreakSignalling();
     qvo_conf_leave_conf();
-    EXPECT_THAT(HeardAfter(25s), ElementsAre(Ended(SDKERR_LEFT_BY_SELF)));
+    EXPECT_THAT(OutcomesAfter(25s), ElementsAre(Ended(SDKERR_LEFT_BY_SELF)));
     EXPECT_TRUE(first.User().IsPresent());
     world.HealSignalling();
-    Heard();
+    Outcomes();
     EXPECT_FALSE(first.User().IsPresent());
     Enter("200");
 }
@@ -193,8 +193,8 @@ TEST_P(Leaving, IsTriedAgainWhenTheServersDoNotLetHimGo) {
         Enter("100");
         isRefusedAtOnce ? world.RefuseNext("leave_conf", 7) : world.FailNext("leave_conf", 7);
         qvo_conf_leave_conf();
-        EXPECT_THAT(Heard(), ElementsAre(Ended(SDKERR_LEFT_BY_SELF)));
-        EXPECT_THAT(HeardAfter(5s), IsEmpty());
+        EXPECT_THAT(Outcomes(), ElementsAre(Ended(SDKERR_LEFT_BY_SELF)));
+        EXPECT_THAT(OutcomesAfter(5s), IsEmpty());
         EXPECT_FALSE(first.User().IsPresent());
     }
 }
@@ -205,17 +205,17 @@ TEST_P(Leaving, ByEndingTakesAsLongAsTheServersNeed) {
     };
     auto conf = host();
     Join("300", "h");
-    Heard();
+    Outcomes();
     world.RefuseNext("end_conf", 7);
     EXPECT_EQ(qvo_conf_end_conf(QVO_END_CONF), 7);
-    EXPECT_THAT(Heard(), IsEmpty());
+    EXPECT_THAT(Outcomes(), IsEmpty());
     EXPECT_TRUE(conf.User().IsPresent());
 
     world.LoseNext("end_conf");
     EXPECT_EQ(qvo_conf_end_conf(QVO_END_CONF), SDKERR_SUCCESS);
-    EXPECT_THAT(Heard(), IsEmpty());
+    EXPECT_THAT(Outcomes(), IsEmpty());
     EXPECT_EQ(Join("100"), SDKERR_CONF_EXIST);
-    EXPECT_THAT(HeardAfter(20s), ElementsAre(StartsWith("OnConfEndedNotify")));
+    EXPECT_THAT(OutcomesAfter(20s), ElementsAre(StartsWith("OnConfEndedNotify")));
     EXPECT_FALSE(conf.User().IsPresent());
     Enter("100");
 }
@@ -225,54 +225,54 @@ TEST_P(Leaving, MayBeCalledBeforeAnEndIsConfirmed) {
     const std::function<void()> kCalls[] = {[&] { Invite(GetParam()); },
                                             [&] {
                                                 first.CallUser("Olivia");
-                                                EXPECT_THAT(Heard(), IsEmpty());
+                                                EXPECT_THAT(Outcomes(), IsEmpty());
                                                 EXPECT_EQ(qvo_conf_accept_conf(RingingHandle(), 0), 0);
                                             }};
     for (const auto& call : kCalls) {
         auto conf = world.AddConference({.hostPassword = "h", .engine = GetParam()});
         Join(conf.Id(), "h");
-        Heard();
+        Outcomes();
         world.LoseNext("end_conf");
         EXPECT_EQ(qvo_conf_end_conf(QVO_END_CONF), SDKERR_SUCCESS);
         call();
-        EXPECT_THAT(Heard(), ElementsAre(StartsWith("OnConfEndedNotify"), "OnJoinConfSuccess"));
+        EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnConfEndedNotify"), "OnJoinConfSuccess"));
         EXPECT_TRUE(first.User().IsPresent());
         EXPECT_FALSE(conf.User().IsPresent());
-        EXPECT_THAT(HeardAfter(60s), IsEmpty());
+        EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
         qvo_conf_leave_conf();
-        Heard();
+        Outcomes();
     }
 }
 
 TEST_P(Leaving, AnUnconfirmedEndIsNotInTheWayOfTheNextAccount) {
     ClientLogin login{{.mediaEngine = static_cast<uint32_t>(GetParam())}};
     login.LogIn();
-    Heard();
+    Outcomes();
     auto conf = world.AddConference({.hostPassword = "h", .engine = GetParam()});
     Join(conf.Id(), "h");
-    Heard();
+    Outcomes();
     world.LoseNext("end_conf");
     EXPECT_EQ(qvo_conf_end_conf(QVO_END_CONF), SDKERR_SUCCESS);
     login.LogOut();
-    EXPECT_THAT(Heard(), ElementsAre(StartsWith("OnConfEndedNotify")));
+    EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnConfEndedNotify")));
     login.LogIn();
-    Heard();
+    Outcomes();
     Enter("100");
-    EXPECT_THAT(HeardAfter(60s), IsEmpty());
+    EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
 }
 
 TEST_P(Leaving, AClickThatComesLateTouchesNoConference) {
     first.CallUser("Olivia");
-    Heard();
+    Outcomes();
     const uint32_t call = RingingHandle();
     EXPECT_EQ(qvo_conf_accept_conf(call, 0), SDKERR_SUCCESS);
-    EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
     world.ClearCalls();
     EXPECT_EQ(static_cast<uint32_t>(qvo_conf_accept_conf(call, 0)), SDKERR_CONF_NOT_EXIST);
     EXPECT_EQ(static_cast<uint32_t>(qvo_conf_accept_conf(4711, 0)), SDKERR_CONF_NOT_EXIST);
     qvo_conf_reject_conf(call);
     qvo_conf_reject_conf(4711);
-    EXPECT_THAT(Heard(), IsEmpty());
+    EXPECT_THAT(Outcomes(), IsEmpty());
     EXPECT_FALSE(world.LastCall("join_conf"));
     EXPECT_TRUE(first.User().IsPresent());
 }
@@ -281,7 +281,7 @@ TEST_P(Leaving, ACallThatCannotBeAcceptedIsInNobodysWay) {
     Enter("200");
     qvo_conf_leave_conf();
     first.CallUser("Olivia");
-    Heard();
+    Outcomes();
     world.RefuseNext("join_conf", 7);
     EXPECT_EQ(qvo_conf_accept_conf(RingingHandle(), 0), 7);  // and nothing else is heard of it
     sim::Settle();
@@ -300,30 +300,30 @@ TEST_P(Leaving, TheNextJoinIsNotAnsweredForTheOneBefore) {
     for (const auto& [before, own, needed] : {Case{5s, 8s, 9s}, Case{5s, 0s, 6s}, Case{60s, 0s, 16s}}) {
         world.DelayNext("get_conf_authinfo", before);
         Join("300");
-        Heard();
+        Outcomes();
         qvo_conf_leave_conf();
-        Heard();
+        Outcomes();
         world.DelayNext("get_conf_authinfo", own);
         EXPECT_EQ(Join("100"), SDKERR_SUCCESS);
-        EXPECT_THAT(HeardAfter(needed), ElementsAre("OnJoinConfSuccess"));
+        EXPECT_THAT(OutcomesAfter(needed), ElementsAre("OnJoinConfSuccess"));
         qvo_conf_leave_conf();
-        HeardAfter(60s);
+        OutcomesAfter(60s);
     }
 }
 
 TEST_P(Leaving, WhoIsInvitedIsNeitherSeenNorHeardAndMayLeaveBeforeHeIsIn) {
     Invite(GetParam());
-    EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
     EXPECT_TRUE(first.User().IsPresent());
     EXPECT_EQ(first.User().Get(&tagCONFCTRL_S_PARTICIPANT::isMute), 1u);
     EXPECT_NE(first.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), 1);
     qvo_conf_leave_conf();
-    Heard();
+    Outcomes();
 
     world.DelayNext("answer_invite_join_conf", 5s);
     Invite(GetParam());
     qvo_conf_leave_conf();
-    HeardAfter(5s);
+    OutcomesAfter(5s);
     EXPECT_FALSE(first.User().IsPresent());
     Enter("200");
 }
@@ -333,15 +333,15 @@ TEST_P(Leaving, AnInvitationThatWasGivenUpTakesNoOtherAnswer) {
     world.LoseNext("answer_invite_join_conf");
     Invite(GetParam());
     qvo_conf_leave_conf();
-    Heard();
+    Outcomes();
     world.LoseNext("join_conf");
     Join("200");  // another name of the same conference
-    Heard();
+    Outcomes();
     tagCONFCTRL_S_SIGNATURE_INFO answer{};
     CopyText(answer.confId, "100");
     answer.joinStatus = QVOSDK::JOIN_STATUS_WAITING_ROOM;
     sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_JOIN_CONF_RESULT, RingingHandle(), 0, &answer, sizeof answer);
-    EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
 }
 
 /// Joins by one key are answered on the private interface, whichever way, and no join after them.
@@ -352,26 +352,26 @@ TEST_P(Leaving, AJoinByOneKeyThatFailedTakesNoAnswersWithIt) {
         CopyText(param.confId, "404");
         param.confServerType = static_cast<int32_t>(GetParam());
         EXPECT_EQ(qvo_conf_join_one_key_ex(&param), SDKERR_SUCCESS);
-        EXPECT_THAT(Heard(), IsEmpty());
+        EXPECT_THAT(Outcomes(), IsEmpty());
     };
     failByOneKey();
     first.CallUser("Olivia");
-    Heard();
+    Outcomes();
     EXPECT_EQ(qvo_conf_accept_conf(RingingHandle(), 0), SDKERR_SUCCESS);
-    EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
     qvo_conf_leave_conf();
-    Heard();
+    Outcomes();
 
     failByOneKey();
     const tagQvoConfAdvanceSet devices{};
     EXPECT_EQ(qvo_conf_join_cascading_conf("ab", "100", "", &devices), SDKERR_SUCCESS);  // nobody finds it
-    EXPECT_THAT(HeardAfter(30s), ElementsAre(StartsWith("OnJoinConfFailed")));
+    EXPECT_THAT(OutcomesAfter(30s), ElementsAre(StartsWith("OnJoinConfFailed")));
 
     failByOneKey();
     OnLogic([] { ConfJoinJudgement::GetInstance().CleanCounter(); });
     EXPECT_EQ(Join("100"), SDKERR_SUCCESS);
     qvo_conf_leave_conf();
-    EXPECT_THAT(Heard(), ElementsAre(StartsWith("OnJoinConfFailed")));
+    EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnJoinConfFailed")));
 }
 
 /// Nobody should be heard against his will.
@@ -379,10 +379,10 @@ TEST_P(Leaving, WhoMutesHimselfAtTheDoorComesInMuted) {
     auto conf = world.AddConference({.id = "300", .engine = GetParam(), .hasWaitingRoom = true});
     const tagQvoConfAdvanceSet devices{.isOpenMic = 1};
     qvo_conf_join_by_confid("300", "", &devices);
-    Heard();
+    Outcomes();
     EXPECT_EQ(qvo_media_set_mic_mute(1, tagQvoMicOperatorType(1)), SDKERR_SUCCESS);
     conf.Join({.name = "Olivia", .role = sim::Role::Host}).LetIn(conf.User());
-    Heard();
+    Outcomes();
     EXPECT_TRUE(conf.User().IsPresent());
     EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::isMute), 1u);
 }

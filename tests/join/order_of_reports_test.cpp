@@ -125,7 +125,7 @@ protected:
     OrderOfReports() : JoiningUser(true) {
         world.SetEngineOfNew(Engine());
         login.LogIn();
-        Heard();
+        Outcomes();
     }
     static sim::MediaEngine Engine() { return std::get<sim::MediaEngine>(GetParam()); }
 

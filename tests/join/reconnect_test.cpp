@@ -18,7 +18,7 @@ class Reconnecting : public JoiningUser {
 protected:
     Reconnecting() {
         Join("123", "x");
-        Heard();
+        Outcomes();
     }
     /// As the login says, whose link to the servers it is.
     static void Tell(tagQvoReconnectStatusType status) {
@@ -34,7 +34,7 @@ protected:
 TEST_F(Reconnecting, ComesBackWithThePassword) {
     Tell(QVO_RECONNECT_STATUS_RECONNECTING);
     AskForRejoin(REJOIN_HEARTBEAT);
-    EXPECT_THAT(Heard(), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess"));
+    EXPECT_THAT(Outcomes(), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess"));
     EXPECT_TRUE(conf.User().IsPresent());
 }
 
@@ -44,12 +44,12 @@ TEST_F(Reconnecting, ComesBackInTheRoleThatHeHasByNow) {
     auto anna = meeting.Join({.name = "Anna", .role = sim::Role::Host});
     const auto role = [&] {
         AskForRejoin(REJOIN_HEARTBEAT);
-        EXPECT_THAT(Heard(), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess"));
+        EXPECT_THAT(Outcomes(), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess"));
         return meeting.User().Record().role;
     };
-    Heard();
+    Outcomes();
     Join("456", "x");
-    Heard();
+    Outcomes();
     anna.MakeHost(meeting.User());
     sim::Settle();
     EXPECT_EQ(role(), 1);
@@ -64,42 +64,42 @@ TEST_F(Reconnecting, DoesNotTakeBackWhatHeHasHandedOn) {
         sim::Settle();
         application.Heard();
         AskForRejoin(REJOIN_HEARTBEAT);
-        EXPECT_THAT(Heard(), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess"));
+        EXPECT_THAT(Outcomes(), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess"));
         return meeting.User().Record().role;
     };
     qvo_conf_leave_conf();
-    Heard();
+    Outcomes();
     auto meeting = world.AddConference({.id = "456", .hostPassword = "host"});
     auto anna = meeting.Join(sim::Person{.name = "Anna"});
     Join("456", "host");
-    Heard();
+    Outcomes();
     ASSERT_EQ(meeting.User().Record().role, 1);
     meeting.User().MakeHost(anna);
     EXPECT_EQ(comeBack(meeting), 0);
     EXPECT_EQ(anna.Record().role, 1);
     qvo_conf_leave_conf();
-    Heard();
+    Outcomes();
 
     auto webinar = world.AddConference({.id = "789", .isWebinar = true});
     auto host = webinar.Join(sim::Person{.name = "Host", .role = sim::Role::Host});
     Join("789", "member-789");  // as the simulated world calls it
-    Heard();
+    Outcomes();
     host.SwitchRole(webinar.User(), sim::Role::Audience);
     EXPECT_EQ(comeBack(webinar), 2);
 }
 
 TEST_F(Reconnecting, ComesBackAlsoWhenACallHasBroughtHim) {
     qvo_conf_leave_conf();
-    Heard();
+    Outcomes();
     sim::Conference meeting = world.AddConference({.id = "456", .password = "x"});
     meeting.CallUser("Olivia");
     sim::Settle();
     const uint32_t call = OnLogic([] { return GetConfFactory()->GetConfHandle(); });
     EXPECT_EQ(qvo_conf_accept_conf(call, 0), SDKERR_SUCCESS);
-    Heard();
+    Outcomes();
     ASSERT_TRUE(meeting.User().IsPresent());
     AskForRejoin(REJOIN_HEARTBEAT);
-    EXPECT_THAT(Heard(), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess"));
+    EXPECT_THAT(Outcomes(), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess"));
     EXPECT_TRUE(meeting.User().IsPresent());
 }
 
@@ -116,16 +116,16 @@ TEST_F(Reconnecting, LetsTheVoiceAssistantListenAgain) {
 TEST_F(Reconnecting, TriesThreeTimes) {
     for (int i = 0; i < 3; ++i) world.FailNext("join_conf", 7);
     AskForRejoin(REJOIN_HEARTBEAT);
-    EXPECT_THAT(Heard(), ElementsAre(kReconnecting, kReconnecting, kReconnecting, kGaveUp));
+    EXPECT_THAT(Outcomes(), ElementsAre(kReconnecting, kReconnecting, kReconnecting, kGaveUp));
     EXPECT_EQ(Join("123", "x"), SDKERR_SUCCESS);
-    EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
 }
 
 TEST_F(Reconnecting, IsInTheConferenceBetweenTwoAttempts) {
     world.FailNext("join_conf", 7);
     AskForRejoin(REJOIN_MEDIA_LOST);
     for (int i = 0; i < 20; ++i) {
-        HeardAfter(500ms);
+        OutcomesAfter(500ms);
         EXPECT_EQ(qvo_conf_is_inconf(), 1) << i;
     }
 }
@@ -133,9 +133,9 @@ TEST_F(Reconnecting, IsInTheConferenceBetweenTwoAttempts) {
 TEST_F(Reconnecting, TriesAgainWhenNobodyAnswers) {
     world.LoseNext("join_conf");
     AskForRejoin(REJOIN_HEARTBEAT);
-    EXPECT_THAT(HeardAfter(29s), ElementsAre(kReconnecting));
-    EXPECT_THAT(HeardAfter(1s), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess"));
-    EXPECT_THAT(HeardAfter(60s), IsEmpty());
+    EXPECT_THAT(OutcomesAfter(29s), ElementsAre(kReconnecting));
+    EXPECT_THAT(OutcomesAfter(1s), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess"));
+    EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
 }
 
 /// The servers would refuse it, and the conference would go on without him.
@@ -144,9 +144,9 @@ TEST_F(Reconnecting, EndsNoConferenceBeforeTheUserIsBack) {
         SCOPED_TRACE(request);
         world.DelayNext(request, 1500ms);
         AskForRejoin(REJOIN_HEARTBEAT);
-        EXPECT_THAT(HeardAfter(1s), ElementsAre(kReconnecting));
+        EXPECT_THAT(OutcomesAfter(1s), ElementsAre(kReconnecting));
         EXPECT_EQ(qvo_conf_end_conf(QVO_END_CONF), SDKERR_FAILED);
-        EXPECT_THAT(HeardAfter(1s), ElementsAre(kReconnected, "OnJoinConfSuccess"));
+        EXPECT_THAT(OutcomesAfter(1s), ElementsAre(kReconnected, "OnJoinConfSuccess"));
         EXPECT_TRUE(conf.User().IsPresent());
     }
 }
@@ -154,13 +154,13 @@ TEST_F(Reconnecting, EndsNoConferenceBeforeTheUserIsBack) {
 TEST_F(Reconnecting, IsOverWhenTheUserLeaves) {
     AskForRejoin(REJOIN_MEDIA_LOST);  // waits up to five seconds
     EXPECT_EQ(qvo_conf_leave_conf(), SDKERR_SUCCESS);
-    EXPECT_THAT(HeardAfter(5s), ElementsAre("OnConfEndedNotify " + std::to_string(SDKERR_LEFT_BY_SELF)));
+    EXPECT_THAT(OutcomesAfter(5s), ElementsAre("OnConfEndedNotify " + std::to_string(SDKERR_LEFT_BY_SELF)));
     EXPECT_FALSE(conf.User().IsPresent());
 
     Join("123", "x");
-    Heard();
+    Outcomes();
     AskForRejoin(REJOIN_MEDIA_LOST);
-    EXPECT_THAT(HeardAfter(5s), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess"));
+    EXPECT_THAT(OutcomesAfter(5s), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess"));
 
     world.BreakSignalling();
     AskForRejoin(REJOIN_HEARTBEAT);
@@ -174,12 +174,12 @@ TEST_F(Reconnecting, IsOverWhenTheUserLeaves) {
 TEST_F(Reconnecting, LeavesNobodyBehindWhenItIsGivenUpWithoutALine) {
     world.BreakSignalling();
     AskForRejoin(REJOIN_HEARTBEAT);
-    HeardAfter(1s);
+    OutcomesAfter(1s);
     qvo_conf_leave_conf();
-    HeardAfter(25s);
+    OutcomesAfter(25s);
     EXPECT_TRUE(conf.User().IsPresent());
     world.HealSignalling();
-    Heard();
+    Outcomes();
     EXPECT_FALSE(conf.User().IsPresent());
 }
 
@@ -187,7 +187,7 @@ TEST_F(Reconnecting, LeavesNobodyBehindWhenItIsGivenUpWithoutALine) {
 TEST_F(Reconnecting, JoinsTheMediaRoomAlone) {
     world.ClearCalls();
     conf.RejoinMedia(1);
-    EXPECT_THAT(Heard(), ElementsAre("OnReconnectSuccessNotify 24"));
+    EXPECT_THAT(Outcomes(), ElementsAre("OnReconnectSuccessNotify 24"));
     EXPECT_EQ(world.Calls("joinRoom").size(), 1u);
     EXPECT_TRUE(world.Calls("join_conf").empty());
 }
@@ -220,18 +220,18 @@ TEST_F(Reconnecting, HearsHisLanguageAgain) {
 TEST_F(Reconnecting, JoinsTheWholeConferenceWhenTheMediaRoomStaysShut) {
     world.FailNext("joinRoom", 7);
     conf.RejoinMedia(1);
-    EXPECT_THAT(Heard(), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess"));
-    EXPECT_THAT(HeardAfter(60s), IsEmpty());
+    EXPECT_THAT(Outcomes(), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess"));
+    EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
 }
 
 /// The link breaks while the media room is joined again.
 TEST_F(Reconnecting, ForgetsTheMediaRoomWhenTheWholeConferenceIsJoined) {
     world.LoseNext("joinRoom");
     conf.RejoinMedia(1);
-    EXPECT_THAT(HeardAfter(10s), IsEmpty());
+    EXPECT_THAT(OutcomesAfter(10s), IsEmpty());
     AskForRejoin(REJOIN_HEARTBEAT);
-    EXPECT_THAT(Heard(), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess"));
-    EXPECT_THAT(HeardAfter(60s), IsEmpty());
+    EXPECT_THAT(Outcomes(), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess"));
+    EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
 }
 
 /// A conference that ends without a reason so long after a break.
@@ -248,9 +248,9 @@ class ReconnectingAfterAnEnd : public Reconnecting, public testing::WithParamInt
 TEST_P(ReconnectingAfterAnEnd, HappensSoonAfterABreak) {
     Tell(QVO_RECONNECT_STATUS_RECONNECTING);
     if (GetParam().status == QVO_RECONNECT_STATUS_RECONNECTED) Tell(QVO_RECONNECT_STATUS_RECONNECTED);
-    HeardAfter(GetParam().after);
+    OutcomesAfter(GetParam().after);
     conf.End();
-    const std::vector<std::string> heard = Heard();
+    const std::vector<std::string> heard = Outcomes();
     EXPECT_EQ(heard.front() == kReconnecting, GetParam().isWorkOfTheBreak);
     EXPECT_THAT(heard.back(), testing::StartsWith("OnConfEndedNotify"));
 }

@@ -206,11 +206,11 @@ class LiveStream : public JoiningUser {
 protected:
     void Watch() {
         Join(webinar.Id());
-        Heard();
+        Outcomes();
         world.ClearCalls();
     }
     size_t RoomsJoined() {
-        Heard();
+        Outcomes();
         return world.Calls("joinRoom").size();
     }
 
@@ -235,7 +235,7 @@ TEST_F(LiveStream, EndsForWhoIsToBeHeard) {
         EXPECT_EQ(RoomsJoined(), 2u);
         EXPECT_EQ(webinar.User().Record().role, static_cast<int32_t>(role));
         qvo_conf_leave_conf();
-        Heard();
+        Outcomes();
     }
 }
 
@@ -268,10 +268,10 @@ TEST_F(LiveStream, GoesOnWhenARaisedHandFindsNoMediaRoom) {
         ASSERT_TRUE(webinar.User().IsPresent());
         world.ClearCalls();
         for (const uint32_t isPaused : {1, 0}) oko_confctrl_pause_conf(harry.Handle(), isPaused);
-        EXPECT_THAT(HeardAfter(30s), IsEmpty());
+        EXPECT_THAT(OutcomesAfter(30s), IsEmpty());
         EXPECT_THAT(world.Calls("get_data_conf_param"), IsEmpty());
         qvo_conf_leave_conf();
-        Heard();
+        Outcomes();
     }
 }
 
@@ -286,7 +286,7 @@ TEST_F(LiveStream, GoesOnWhenTheMediaRoomNeverAnswers) {
     ASSERT_TRUE(webinar.User().IsPresent());
     world.HealMedia();
     EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), SDKERR_SUCCESS);
-    Heard();
+    Outcomes();
     EXPECT_EQ(webinar.User().Record().isHandup, 1u);
 }
 
@@ -297,8 +297,8 @@ TEST_F(LiveStream, LeadsIntoTheRoomAndItsList) {
     EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), SDKERR_SUCCESS);
     sim::Settle();
     qvo_conf_attendee_handsup(0, 0);  // he has thought better of it
-    HeardAfter(3s);
-    HeardAfter(10s);
+    OutcomesAfter(3s);
+    OutcomesAfter(10s);
     EXPECT_EQ(world.Calls("report_joinconf").size(), 2u);
     EXPECT_TRUE(webinar.User().IsPresent());
     EXPECT_EQ(webinar.User().Record().isHandup, 0u);
@@ -325,7 +325,7 @@ TEST_F(LiveStream, IsNotForHosts) {
 TEST_F(LiveStream, StaysAllThereIsAfterABreak) {
     Watch();
     for (const uint32_t isPaused : {1, 0}) oko_confctrl_pause_conf(harry.Handle(), isPaused);
-    Heard();
+    Outcomes();
     EXPECT_THAT(world.Calls("get_data_conf_param"), IsEmpty());
     OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
     EXPECT_EQ(RoomsJoined(), 0u);

@@ -67,7 +67,7 @@ protected:
             sim::Settle();
         }
     }
-    std::vector<std::string> ReportsAfter(std::chrono::milliseconds time) {
+    std::vector<std::string> HeardAfter(std::chrono::milliseconds time) {
         Wait(time);
         return application.Heard();
     }

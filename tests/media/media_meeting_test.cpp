@@ -48,14 +48,14 @@ TEST_P(InMeeting, TheLargeWindowIsAboutWhoIsInIt) {
     Wait(1s);
     application.Heard();
     bert.Speak();
-    EXPECT_THAT(ReportsAfter(5s), Not(Contains(isBert)));
+    EXPECT_THAT(HeardAfter(5s), Not(Contains(isBert)));
     Watch({anna}, QVOSDK::WATCH_SPEAKER);
-    EXPECT_THAT(ReportsAfter(1s), Contains(isBert));
+    EXPECT_THAT(HeardAfter(1s), Contains(isBert));
 }
 
 TEST_P(InMeeting, WhoHasLeftIsNotInTheLargeWindow) {
     const auto isNamed = [this] {
-        std::vector<std::string> reports = ReportsAfter(5s);
+        std::vector<std::string> reports = HeardAfter(5s);
         std::erase_if(reports, [](const auto& text) { return !text.starts_with("OnMajorVideo"); });
         return reports;
     };
@@ -75,9 +75,9 @@ TEST_P(InMeeting, WhoHasHungUpIsNotInTheLargeWindow) {
     Wait(1s);
     Watch({anna}, QVOSDK::WATCH_SPEAKER);
     bert.Speak();
-    EXPECT_THAT(ReportsAfter(5s), Contains("OnMajorVideoUserChanged " + std::to_string(UserIdOf(bert))));
+    EXPECT_THAT(HeardAfter(5s), Contains("OnMajorVideoUserChanged " + std::to_string(UserIdOf(bert))));
     bert.Leave();
-    EXPECT_THAT(ReportsAfter(5s), Contains("OnMajorVideoUserChanged 0"));
+    EXPECT_THAT(HeardAfter(5s), Contains("OnMajorVideoUserChanged 0"));
 }
 
 TEST_P(InMeeting, TheLargeWindowFollowsWhoIsThereWithHisVoiceAlone) {
@@ -86,9 +86,9 @@ TEST_P(InMeeting, TheLargeWindowFollowsWhoIsThereWithHisVoiceAlone) {
     Watch({anna}, QVOSDK::WATCH_SPEAKER);
     bert.Speak();
     const std::string userId = std::to_string(UserIdOf(bert));
-    EXPECT_THAT(ReportsAfter(5s), Contains("OnMajorVideoUserChanged " + userId));
+    EXPECT_THAT(HeardAfter(5s), Contains("OnMajorVideoUserChanged " + userId));
     bert.RaiseHand();
-    EXPECT_THAT(ReportsAfter(1s), Contains("OnVideoHandupChanged " + userId + " 1"));
+    EXPECT_THAT(HeardAfter(1s), Contains("OnVideoHandupChanged " + userId + " 1"));
 }
 
 TEST_P(InMeeting, WhoComesBackIsNamedInTheLargeWindowAgain) {
@@ -97,23 +97,23 @@ TEST_P(InMeeting, WhoComesBackIsNamedInTheLargeWindowAgain) {
     Wait(1s);
     const std::string isCarl = "OnMajorVideoUserChanged " + std::to_string(UserIdOf(person));
     Watch({person}, QVOSDK::WATCH_CHOSEN);
-    EXPECT_THAT(ReportsAfter(1s), Contains(isCarl));
+    EXPECT_THAT(HeardAfter(1s), Contains(isCarl));
     person.Leave();
-    EXPECT_THAT(ReportsAfter(1s), Contains("OnMajorVideoUserChanged 0"));
+    EXPECT_THAT(HeardAfter(1s), Contains("OnMajorVideoUserChanged 0"));
     Watch({person}, QVOSDK::WATCH_CHOSEN);
     Wait(1s);
     person = conf.Join(carl);
     Wait(1s);
     application.Heard();
     Watch({person}, QVOSDK::WATCH_CHOSEN);
-    EXPECT_THAT(ReportsAfter(1s), Contains(isCarl));
+    EXPECT_THAT(HeardAfter(1s), Contains(isCarl));
 }
 
 /// Where pictures are saved, the library says who would be seen in it.
 TEST_F(InNmxMeeting, NobodyIsNamedForALargeWindowThatIsClosed) {
     OkoSetGlobalInt32Cfg(CFG_CONF_RUNNING_MODE, QVOSDK::CONF_RUNNING_SAVING);
     const auto isNamed = [this] {
-        const std::vector<std::string> reports = ReportsAfter(5s);
+        const std::vector<std::string> reports = HeardAfter(5s);
         return std::ranges::any_of(reports,
                                    [](const auto& text) { return text.starts_with("OnMajorVideo"); });
     };
@@ -136,9 +136,9 @@ TEST_F(InNmxMeeting, TheLargeWindowNamesSomebodyWhileTheComputerIsSpared) {
     application.Heard();
     bert.StopSpeaking();
     const std::string userId = std::to_string(UserIdOf(anna));
-    EXPECT_THAT(ReportsAfter(5s), testing::IsSupersetOf({"OnMajorVideoUserChanged " + userId,
-                                                         "OnVideoStreamTypeChanged " + userId + " 0",
-                                                         "OnVideoNameChanged " + userId + " Anna"}));
+    EXPECT_THAT(HeardAfter(5s), testing::IsSupersetOf({"OnMajorVideoUserChanged " + userId,
+                                                       "OnVideoStreamTypeChanged " + userId + " 0",
+                                                       "OnVideoNameChanged " + userId + " Anna"}));
     service.GetConfMgr()->SetConfRunningMode(QVOSDK::CONF_RUNNING_NORMAL);
 }
 
@@ -164,9 +164,9 @@ TEST_P(InMeeting, WhoIsWatchedIsSeenWhileTheCameraIsOpen) {
 TEST_P(InMeeting, AWindowChangesToVideoWithTheFirstPicture) {
     Watch({anna});
     const std::string userId = std::to_string(UserIdOf(anna));
-    EXPECT_THAT(ReportsAfter(1s), Contains("OnVideoStreamTypeChanged " + userId + " 2"));
+    EXPECT_THAT(HeardAfter(1s), Contains("OnVideoStreamTypeChanged " + userId + " 2"));
     anna.CloseCamera();
-    EXPECT_THAT(ReportsAfter(1s), Contains("OnVideoStreamTypeChanged " + userId + " 1"));
+    EXPECT_THAT(HeardAfter(1s), Contains("OnVideoStreamTypeChanged " + userId + " 1"));
 }
 
 TEST_P(InMeeting, TheOthersDoNotWaitForThePicturesOfABrokenCamera) {
@@ -191,13 +191,13 @@ TEST_P(InMeeting, LeavingStopsItAll) {
     qvo_conf_leave_conf();
     sim::Settle();
     application.Heard();
-    EXPECT_THAT(ReportsAfter(10s), IsEmpty());
+    EXPECT_THAT(HeardAfter(10s), IsEmpty());
     EXPECT_THAT(pictures, IsEmpty());
 }
 
 TEST_F(InNmxMeeting, TheUserIsWarnedWhoSpeaksWhileMute) {
     conf.User().Speak();
-    EXPECT_THAT(ReportsAfter(1s), Contains("OnVoiceDetectNotify"));
+    EXPECT_THAT(HeardAfter(1s), Contains("OnVoiceDetectNotify"));
 }
 
 TEST_F(InNmxMeeting, TheApplicationIsToldHowTheNetworkDoes) {
@@ -224,9 +224,9 @@ protected:
 /// This engine judges each video by itself.
 TEST_F(InRtcMeeting, AWindowTellsHowItsVideoGetsThrough) {
     Watch({anna, bert});
-    ReportsAfter(5s);
+    HeardAfter(5s);
     world.SetNetwork({.lossPercent = 20});
-    const std::vector<std::string> reports = ReportsAfter(5s);
+    const std::vector<std::string> reports = HeardAfter(5s);
     for (const sim::Participant& person : {anna, bert}) {
         EXPECT_THAT(reports, Contains(testing::StartsWith("OnVideoNetQualityChanged " +
                                                           std::to_string(UserIdOf(person)) + " ")));
@@ -246,9 +246,9 @@ TEST_F(InRtcMeeting, AWindowTellsItAlsoBesideThatOfWhoeverSpeaks) {
         items.push_back(&item);
     }
     EXPECT_EQ(service.GetConfCtrl()->GeneralWatch(&items), SDKERR_SUCCESS);
-    ReportsAfter(5s);
+    HeardAfter(5s);
     world.SetNetwork({.lossPercent = 20});
-    const std::vector<std::string> reports = ReportsAfter(5s);
+    const std::vector<std::string> reports = HeardAfter(5s);
     for (const sim::Participant& person : {anna, bert}) {
         EXPECT_THAT(reports, Contains(testing::StartsWith("OnVideoNetQualityChanged " +
                                                           std::to_string(UserIdOf(person)) + " ")));
@@ -258,10 +258,10 @@ TEST_F(InRtcMeeting, AWindowTellsItAlsoBesideThatOfWhoeverSpeaks) {
 TEST_P(InMeeting, TheSizeOfPicturesIsToldWhenItHasChanged) {
     const auto isTold = Contains(testing::StartsWith("OnConfVideoResolutionChanged"));
     Watch({anna});
-    EXPECT_THAT(ReportsAfter(10s), isTold);
-    EXPECT_THAT(ReportsAfter(10s), Not(isTold));
+    EXPECT_THAT(HeardAfter(10s), isTold);
+    EXPECT_THAT(HeardAfter(10s), Not(isTold));
     anna.CloseCamera();
-    EXPECT_THAT(ReportsAfter(10s), isTold);
+    EXPECT_THAT(HeardAfter(10s), isTold);
 }
 
 TEST_F(InRtcMeeting, TheNotificationFunctionHearsOfTheNetworkWhenItHasChanged) {
@@ -321,7 +321,7 @@ TEST_P(InMeeting, HowlingIsToldWhileTheMicrophoneIsOpen) {
     const auto isTold = [this] {
         sim::Howl();
         sim::Howl(false);
-        const std::vector<std::string> reports = ReportsAfter(0s);
+        const std::vector<std::string> reports = HeardAfter(0s);
         return std::ranges::count(reports, "OnDevicesHowlStatusNotify 1") == 1;
     };
     EXPECT_FALSE(isTold());
@@ -337,7 +337,7 @@ TEST_P(InMeeting, WhoWasChosenForTheLargeWindowIsMissedWhileHeIsInIt) {
         Wait(1s);
         application.Heard();
         leave();
-        const std::vector<std::string> reports = ReportsAfter(1s);
+        const std::vector<std::string> reports = HeardAfter(1s);
         return std::ranges::any_of(reports,
                                    [](const auto& text) { return text.starts_with("OnSpecifiedAttendee"); });
     };
@@ -406,29 +406,29 @@ TEST_F(LetIntoMeeting, TheApplicationHearsWhatItHasAskedForBefore) {
 // ---- The room is lost ----
 
 TEST_P(InMeeting, WhoIsPutOutOfTheMediaRoomHasLeftTheConference) {
-    Heard();
+    Outcomes();
     conf.PutOutOfMediaRoom(3);
-    EXPECT_THAT(Heard(), testing::ElementsAre(testing::StartsWith("OnConfEnded")));
+    EXPECT_THAT(Outcomes(), testing::ElementsAre(testing::StartsWith("OnConfEnded")));
     EXPECT_FALSE(conf.User().IsPresent());
     EXPECT_EQ(Join("123"), 0);
-    EXPECT_THAT(Heard(), testing::ElementsAre("OnJoinConfSuccess"));
+    EXPECT_THAT(Outcomes(), testing::ElementsAre("OnJoinConfSuccess"));
 }
 
 TEST_F(InNmxMeeting, TheMediaServersMayHaveTheUserComeBack) {
     constexpr uint32_t kToRejoin = 11;
-    Heard();
+    Outcomes();
     conf.PutOutOfMediaRoom(kToRejoin);
-    EXPECT_THAT(Heard(), testing::ElementsAre(testing::StartsWith("OnReconnectSuccessNotify")));
+    EXPECT_THAT(Outcomes(), testing::ElementsAre(testing::StartsWith("OnReconnectSuccessNotify")));
     Watch({anna});
     Wait(1s);
     EXPECT_THAT(PicturesOf(anna), Not(IsEmpty()));
 }
 
 TEST_P(InMeeting, AConnectionThatTheEngineGivesUpIsMadeAnew) {
-    Heard();
+    Outcomes();
     conf.FailMediaConnection();
     Wait(30s);  // not everybody comes back at once
-    EXPECT_THAT(Heard(),
+    EXPECT_THAT(Outcomes(),
                 testing::ElementsAre(testing::StartsWith("OnStartReconnectNotify"),
                                      testing::StartsWith("OnReconnectSuccessNotify"), "OnJoinConfSuccess"));
     Watch({anna});
@@ -448,7 +448,7 @@ TEST_P(InMeeting, ASoundThatWasStoppedDoesNotEndOnceMore) {
     EXPECT_NE(handle, 0);
     EXPECT_EQ(qvo_media_stop_play_file(handle), 0);
     play(path, 0);  // until it is stopped
-    EXPECT_THAT(ReportsAfter(5s), Not(Contains(testing::StartsWith("OnStopPlayAudioFileNotify"))));
+    EXPECT_THAT(HeardAfter(5s), Not(Contains(testing::StartsWith("OnStopPlayAudioFileNotify"))));
     EXPECT_EQ(play(folder.Path() + "/none.wav", 1), 0);
 }
 

@@ -29,7 +29,7 @@ class Networks : public JoiningUser {
 protected:
     Networks() {
         EXPECT_EQ(Join(conf.Id()), SDKERR_SUCCESS);
-        EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
+        EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
         qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF);
         sim::Settle();
     }
@@ -48,7 +48,7 @@ protected:
     }
     /// What the application is told of poor networks: "self", or whose it is, and how sound, video and shares
     /// do.
-    std::vector<std::string> Told() {
+    std::vector<std::string> Heard() {
         std::vector<std::string> told(Reports("OnPoorNetworkQualityInfoNotify"));
         if (told.empty()) return told;
         const auto info = application.Last<tagPoorNetWorkQualityInfo>();
@@ -57,10 +57,10 @@ protected:
                        std::to_string(info.share.status));
         return told;
     }
-    std::vector<std::string> ToldAfter(std::chrono::seconds time, const sim::Network& network) {
+    std::vector<std::string> HeardAfter(std::chrono::seconds time, const sim::Network& network) {
         world.SetNetwork(network);
         Wait(time);
-        return Told();
+        return Heard();
     }
 
     sim::Conference conf = world.AddConference({.id = "123"});
@@ -93,32 +93,32 @@ protected:
 };
 
 TEST_F(OwnNetwork, IsToldWhenItHasBeenBadForAWhileAndWhenItIsGoodAgain) {
-    EXPECT_THAT(ToldAfter(3s, kBad), IsEmpty());
-    EXPECT_THAT(ToldAfter(7s, kBad), ElementsAre("self 100"));
-    EXPECT_THAT(ToldAfter(3s, kGood), IsEmpty());
-    EXPECT_THAT(ToldAfter(4s, kVeryBad), IsEmpty());
-    EXPECT_THAT(ToldAfter(3s, kGood), IsEmpty());
-    EXPECT_THAT(ToldAfter(7s, kGood), ElementsAre("self 000"));
-    EXPECT_THAT(ToldAfter(40s, kGood), IsEmpty());
+    EXPECT_THAT(HeardAfter(3s, kBad), IsEmpty());
+    EXPECT_THAT(HeardAfter(7s, kBad), ElementsAre("self 100"));
+    EXPECT_THAT(HeardAfter(3s, kGood), IsEmpty());
+    EXPECT_THAT(HeardAfter(4s, kVeryBad), IsEmpty());
+    EXPECT_THAT(HeardAfter(3s, kGood), IsEmpty());
+    EXPECT_THAT(HeardAfter(7s, kGood), ElementsAre("self 000"));
+    EXPECT_THAT(HeardAfter(40s, kGood), IsEmpty());
 }
 
 TEST_F(OwnNetwork, IsToldOnceWhileTheUserIsMute) {
     qvo_media_set_mic_mute(1, QVO_MIC_OPERATOR_SELF);
-    EXPECT_THAT(ToldAfter(10s, kBad), ElementsAre("self 100"));
-    EXPECT_THAT(ToldAfter(40s, kBad), IsEmpty());
+    EXPECT_THAT(HeardAfter(10s, kBad), ElementsAre("self 100"));
+    EXPECT_THAT(HeardAfter(40s, kBad), IsEmpty());
 }
 
 TEST_F(OwnNetwork, IsToldAgainAfterFiveMinutes) {
-    EXPECT_EQ(ToldAfter(10s, kBad).size(), 1u);
+    EXPECT_EQ(HeardAfter(10s, kBad).size(), 1u);
     for (int i = 0; i < 2; ++i) {
-        EXPECT_THAT(ToldAfter(290s, kBad), IsEmpty());
-        EXPECT_EQ(ToldAfter(10s, kBad).size(), 1u);
+        EXPECT_THAT(HeardAfter(290s, kBad), IsEmpty());
+        EXPECT_EQ(HeardAfter(10s, kBad).size(), 1u);
     }
 }
 
 TEST_F(OwnNetwork, IsNotBlamedForASlowComputer) {
     sim::SetMainThreadDelay(true);
-    EXPECT_THAT(ToldAfter(20s, kBad), IsEmpty());
+    EXPECT_THAT(HeardAfter(20s, kBad), IsEmpty());
     const auto reports = world.Calls("reportDeviceStatus");
     ASSERT_EQ(reports.size(), 1u);
     EXPECT_EQ(reports[0].As<sorvik::nmx::SRTCDeviceStatus>().value, 1u);
@@ -126,30 +126,30 @@ TEST_F(OwnNetwork, IsNotBlamedForASlowComputer) {
 
 TEST_F(OwnNetwork, IsPoorWhileNothingArrives) {
     Wait(6s);
-    Told();
+    Heard();
     world.BreakMedia();
     Wait(12s);
     EXPECT_GT(Reports("OnAudioQualityNotify"), 0u);
     EXPECT_EQ(application.Last<tagPoorNetWorkQualityInfo>().audio.status, 2u);
     world.HealMedia();
     Wait(20s);
-    Told();
+    Heard();
     EXPECT_EQ(application.Last<tagPoorNetWorkQualityInfo>().audio.status, 0u);
-    EXPECT_THAT(ToldAfter(20s, kGood), IsEmpty());
+    EXPECT_THAT(HeardAfter(20s, kGood), IsEmpty());
 }
 
 TEST_F(OwnNetwork, IsToldToTheOthersWhileTheyListen) {
-    ToldAfter(10s, kVeryBad);
+    HeardAfter(10s, kVeryBad);
     EXPECT_THAT(Broadcasts(), IsEmpty());  // nobody wants to know
-    ToldAfter(10s, kGood);
+    HeardAfter(10s, kGood);
     SetListening(true);
 
-    ToldAfter(10s, kVeryBad);
+    HeardAfter(10s, kVeryBad);
     EXPECT_THAT(Broadcasts(), IsEmpty());  // the user says nothing
     Speak();
-    ToldAfter(4s, kVeryBad);
+    HeardAfter(4s, kVeryBad);
     EXPECT_THAT(Broadcasts(), ElementsAre("300"));
-    ToldAfter(20s, kVeryBad);
+    HeardAfter(20s, kVeryBad);
     EXPECT_THAT(Broadcasts(), IsEmpty());
     SetListening(false);
     EXPECT_THAT(Broadcasts(), ElementsAre("000"));
@@ -159,13 +159,13 @@ TEST_F(OwnNetwork, IsToldToTheOthersWhileTheyListen) {
 TEST_F(OwnNetwork, IsToldAsGoodAlsoAfterARejoin) {
     SetListening(true);
     Speak();
-    EXPECT_THAT(ToldAfter(10s, kVeryBad), ElementsAre("self 200"));
+    EXPECT_THAT(HeardAfter(10s, kVeryBad), ElementsAre("self 200"));
     EXPECT_THAT(Broadcasts(), ElementsAre("300"));
     Rejoin();
-    EXPECT_THAT(ToldAfter(10s, kVeryBad), IsEmpty());
+    EXPECT_THAT(HeardAfter(10s, kVeryBad), IsEmpty());
     EXPECT_THAT(Broadcasts(), IsEmpty());
     Rejoin();
-    EXPECT_THAT(ToldAfter(10s, kGood), ElementsAre("self 000"));
+    EXPECT_THAT(HeardAfter(10s, kGood), ElementsAre("self 000"));
     EXPECT_THAT(Broadcasts(), ElementsAre("000"));
 }
 
@@ -173,10 +173,10 @@ TEST_F(OwnNetwork, IsToldAsGoodAlsoAfterARejoin) {
 TEST_F(OwnNetwork, IsToldAsGoodAlsoWhenTheRoomIsJoinedAgainJustThen) {
     SetListening(true);
     Speak();
-    ToldAfter(10s, kVeryBad);
+    HeardAfter(10s, kVeryBad);
     EXPECT_THAT(Broadcasts(), ElementsAre("300"));
     world.SetNetwork(kGood);
-    for (int i = 0; i < 100 && Told().empty(); ++i) sim::Clock::Advance(100ms);
+    for (int i = 0; i < 100 && Heard().empty(); ++i) sim::Clock::Advance(100ms);
     conf.RejoinMedia(1);
     Wait(10s);
     EXPECT_THAT(Broadcasts(), ElementsAre("000"));
@@ -184,7 +184,7 @@ TEST_F(OwnNetwork, IsToldAsGoodAlsoWhenTheRoomIsJoinedAgainJustThen) {
 
 TEST_F(OwnNetwork, IsToldToTheOthersWhenTheUserBeginsToSpeakAfterARejoin) {
     SetListening(true);
-    ToldAfter(10s, kVeryBad);
+    HeardAfter(10s, kVeryBad);
     EXPECT_THAT(Broadcasts(), IsEmpty());
     Rejoin();
     Wait(4s);
@@ -195,9 +195,9 @@ TEST_F(OwnNetwork, IsToldToTheOthersWhenTheUserBeginsToSpeakAfterARejoin) {
 
 TEST_F(OwnNetwork, IsToldToTheOthersAsSoonAsTheyListen) {
     Speak();
-    ToldAfter(10s, kVeryBad);
+    HeardAfter(10s, kVeryBad);
     SetListening(true);
-    ToldAfter(4s, kVeryBad);
+    HeardAfter(4s, kVeryBad);
     EXPECT_THAT(Broadcasts(), ElementsAre("300"));
 }
 
@@ -205,7 +205,7 @@ TEST_F(OwnNetwork, IsNotToldToTheOthersWhoHaveJustStoppedToListen) {
     SetListening(true);
     Speak();
     world.SetNetwork(kVeryBad);
-    for (int i = 0; i < 100 && Told().empty(); ++i) sim::Clock::Advance(100ms);
+    for (int i = 0; i < 100 && Heard().empty(); ++i) sim::Clock::Advance(100ms);
     SetListening(false);
     const std::vector<std::string> broadcasts = Broadcasts();
     EXPECT_TRUE(broadcasts.empty() || broadcasts.back() == "000");
@@ -215,7 +215,7 @@ TEST_F(OwnNetwork, IsNoConcernOfManyPeople) {
     SetListening(true);
     conf.JoinMany(100);
     Speak();
-    ToldAfter(10s, kVeryBad);
+    HeardAfter(10s, kVeryBad);
     EXPECT_THAT(Broadcasts(), IsEmpty());
 }
 
@@ -225,10 +225,10 @@ TEST_F(OwnNetwork, IsNotJudgedByTheSoundOfALanguageThatWasLeft) {
         sim::RaiseNmxEvent([&](auto& handler) { handler.onAudioStats("german", nullptr, 0, &bad, 1); });
         Wait(1s);
     }
-    EXPECT_THAT(Told(), ElementsAre("self 200"));
+    EXPECT_THAT(Heard(), ElementsAre("self 200"));
     sim::RaiseNmxEvent(
         [](auto& handler) { handler.onLeaveRoom("german", sorvik::nmx::SRTC_LEAVE_BY_USER, {}); });
-    EXPECT_THAT(ToldAfter(10s, kGood), ElementsAre("self 000"));
+    EXPECT_THAT(HeardAfter(10s, kGood), ElementsAre("self 000"));
 }
 
 /// Leaves the conference as soon as it hears of a poor network.
@@ -242,7 +242,7 @@ struct Leaver : EveryCallback<Leaver> {
 TEST_F(OwnNetwork, MayMakeTheApplicationLeaveAtOnce) {
     Leaver leaver;
     UIDispatcher::GetInstance().Set<QVOSDK::IQvoConfDeviceNotifyCallback>(&leaver);
-    ToldAfter(10s, kBad);
+    HeardAfter(10s, kBad);
     EXPECT_FALSE(conf.User().IsPresent());
     UIDispatcher::GetInstance().Set<QVOSDK::IQvoConfDeviceNotifyCallback>(nullptr);
 }
@@ -270,12 +270,12 @@ protected:
 };
 
 TEST_F(PeersNetwork, IsToldInWordsWhereTheUserSuffersFromIt) {
-    Told();
+    Heard();
     Report(anna, 2, 3, 0);
-    EXPECT_THAT(Told(), IsEmpty());
+    EXPECT_THAT(Heard(), IsEmpty());
     EXPECT_EQ(SignalOf(anna), 1u);
     Report(anna, 0, 0, 2);
-    EXPECT_THAT(Told(), ElementsAre("Anna 001"));
+    EXPECT_THAT(Heard(), ElementsAre("Anna 001"));
     EXPECT_EQ(SignalOf(anna), 2u);
     Report(anna, 1, 0, 0);
     EXPECT_EQ(SignalOf(anna), 3u);
@@ -299,7 +299,7 @@ TEST_F(PeersNetwork, IsGoodAgainAfterALongSilence) {
 }
 
 TEST_F(PeersNetwork, IsTriedAgainUntilTheSenderIsListed) {
-    Told();
+    Heard();
     OnLogic([&] {
         PoorNetworkQualityNotifyInfo info{.share = {.status = 3}};
         CopyText(info.from, conf.Join("Ben").Id());
@@ -307,11 +307,11 @@ TEST_F(PeersNetwork, IsTriedAgainUntilTheSenderIsListed) {
             {.msgId = CONFCTRL_E_EVT_RECV_POOR_NETWORK_QUALITY,
              .data = MsgPayload::CopyBytes(&info, sizeof info)});
     });
-    EXPECT_THAT(Told(), IsEmpty());
+    EXPECT_THAT(Heard(), IsEmpty());
     Wait(1s);
-    EXPECT_THAT(Told(), ElementsAre("Ben 002"));
+    EXPECT_THAT(Heard(), ElementsAre("Ben 002"));
     Wait(3s);
-    EXPECT_THAT(Told(), IsEmpty());
+    EXPECT_THAT(Heard(), IsEmpty());
 }
 
 /// The media servers measure everybody, when they are asked to.
@@ -320,33 +320,33 @@ protected:
     MeasuredNetwork() {
         constexpr uint32_t kCfgEnableSelfProving = 139;
         OkoSetGlobalInt32Cfg(kCfgEnableSelfProving, 1);
-        Told();
+        Heard();
     }
-    std::vector<std::string> ToldAfter(const std::string& json) {
+    std::vector<std::string> HeardAfter(const std::string& json) {
         sim::RaiseNmxEvent([=](auto& handler) { handler.onMrcNetStatusNotify(json.c_str()); });
-        return Told();
+        return Heard();
     }
 };
 
 TEST_F(MeasuredNetwork, IsToldOnce) {
     Report(anna, 0, 0, 3);
-    EXPECT_THAT(Told(), IsEmpty()) << "by herself";
+    EXPECT_THAT(Heard(), IsEmpty()) << "by herself";
     sim::TellNetworkOf(anna, {.lossPercent = 30});
-    EXPECT_THAT(Told(), ElementsAre("Anna 220"));
+    EXPECT_THAT(Heard(), ElementsAre("Anna 220"));
     sim::TellNetworkOf(anna, {.lossPercent = 30});
-    EXPECT_THAT(Told(), IsEmpty());
+    EXPECT_THAT(Heard(), IsEmpty());
     sim::TellNetworkOf(anna, {});
-    EXPECT_THAT(Told(), ElementsAre("Anna 000"));
+    EXPECT_THAT(Heard(), ElementsAre("Anna 000"));
 }
 
 TEST_F(MeasuredNetwork, IsToldToWhoComesLater) {
     qvo_conf_leave_conf();
     sim::Settle();
     sim::TellNetworkOf(anna, {.lossPercent = 30});
-    EXPECT_THAT(Told(), IsEmpty());
+    EXPECT_THAT(Heard(), IsEmpty());
     Join(conf.Id());
     Wait(1s);
-    EXPECT_THAT(Told(), ElementsAre("Anna 220"));
+    EXPECT_THAT(Heard(), ElementsAre("Anna 220"));
 }
 
 TEST_F(MeasuredNetwork, IsTheUsersOwnAsWell) {
@@ -354,10 +354,10 @@ TEST_F(MeasuredNetwork, IsTheUsersOwnAsWell) {
         sim::TellNetworkOf(conf.User(), {.lossPercent = 30});
         Wait(1s);
     }
-    EXPECT_THAT(Told(), ElementsAre("self 020"));
+    EXPECT_THAT(Heard(), ElementsAre("self 020"));
     sim::TellNetworkOf(conf.User(), {});
     Wait(10s);
-    EXPECT_THAT(Told(), ElementsAre("self 000"));
+    EXPECT_THAT(Heard(), ElementsAre("self 000"));
 }
 
 /// People go by their names in the engine or in the conference.
@@ -365,19 +365,19 @@ TEST_F(MeasuredNetwork, IsGoodWhenTheServersSayNothingBadOfItAnyMore) {
     for (const std::string& id : {std::string(anna.Id()), std::string(anna.RtcUserId())}) {
         const std::string bad = R"([{"userid":")" + id + R"(","roomid":"r","operType":0,"status":[
             {"type":"audio","delay":50,"jitter":10,"status":1},{"type":"video","packetLoss":20,"status":0}]}])";
-        EXPECT_THAT(ToldAfter(bad), ElementsAre("Anna 100"));
-        EXPECT_THAT(ToldAfter(bad), IsEmpty());
-        EXPECT_THAT(ToldAfter(R"({"operType":5,"roomid":"r","userids":[{"userid":")" + id + R"("}]})"),
+        EXPECT_THAT(HeardAfter(bad), ElementsAre("Anna 100"));
+        EXPECT_THAT(HeardAfter(bad), IsEmpty());
+        EXPECT_THAT(HeardAfter(R"({"operType":5,"roomid":"r","userids":[{"userid":")" + id + R"("}]})"),
                     IsEmpty());
-        EXPECT_THAT(ToldAfter(R"({"operType":5,"roomid":"other","userids":[]})"), IsEmpty());
+        EXPECT_THAT(HeardAfter(R"({"operType":5,"roomid":"other","userids":[]})"), IsEmpty());
         Rejoin();
-        EXPECT_THAT(Told(), IsEmpty());
-        EXPECT_THAT(ToldAfter(R"({"operType":5,"roomid":"r","userids":[]})"), ElementsAre("Anna 000"));
-        EXPECT_THAT(ToldAfter(R"({"operType":5,"roomid":"r","userids":[]})"), IsEmpty());
+        EXPECT_THAT(Heard(), IsEmpty());
+        EXPECT_THAT(HeardAfter(R"({"operType":5,"roomid":"r","userids":[]})"), ElementsAre("Anna 000"));
+        EXPECT_THAT(HeardAfter(R"({"operType":5,"roomid":"r","userids":[]})"), IsEmpty());
     }
     for (const char* nonsense :
          {"", "[", "7", "[7,null]", R"([{"operType":0,"status":7}])", R"({"operType":5})"}) {
-        EXPECT_THAT(ToldAfter(nonsense), IsEmpty()) << nonsense;
+        EXPECT_THAT(HeardAfter(nonsense), IsEmpty()) << nonsense;
     }
 }
 

@@ -1,5 +1,6 @@
 // What the engine notices around the user, and how it answers what it was asked for.
 
+#include <concepts>
 #include <filesystem>
 
 #include "media/in_meeting.h"
@@ -24,10 +25,11 @@ protected:
         constexpr uint32_t kCfgEnableSelfProving = 139;
         OkoSetGlobalInt32Cfg(kCfgEnableSelfProving, 1);
         devices.SetCpuLevel(CPU_LEVEL_HIGH);
-        ReportsAfter(1s);
+        HeardAfter(1s);
     }
-    template <class F>
-    std::vector<std::string> ReportsOf(F f) {
+    using InMeeting::HeardAfter;
+    template <std::invocable F>
+    std::vector<std::string> HeardAfter(F f) {
         f();
         sim::Settle();
         return application.Heard();
@@ -59,11 +61,11 @@ TEST_F(Surroundings, AreToldWhenTheEngineNoticesThem) {
     qvo_media_set_howling_detect(0);
     for (const auto& [report, deed, listen] : kCases) {
         if (listen) {
-            ReportsOf([] {});
-            EXPECT_THAT(ReportsOf(deed), Not(Contains(StartsWith(report))));
-            ReportsOf(listen);
+            HeardAfter([] {});
+            EXPECT_THAT(HeardAfter(deed), Not(Contains(StartsWith(report))));
+            HeardAfter(listen);
         }
-        EXPECT_THAT(ReportsOf(deed), Contains(StartsWith(report)));
+        EXPECT_THAT(HeardAfter(deed), Contains(StartsWith(report)));
     }
     tagVeskDeviceVolumeInfo volume{};
     EXPECT_EQ(devices.GetAppVolumeInfo(&volume), 0);
@@ -73,10 +75,10 @@ TEST_F(Surroundings, AreToldWhenTheEngineNoticesThem) {
 TEST_F(Surroundings, GarbledMediaLeadToOneRejoin) {
     world.ClearCalls();
     for (int i = 0; i < 3; ++i) sim::GarblePackets(3);
-    ReportsAfter(10s);
+    HeardAfter(10s);
     EXPECT_EQ(world.Calls("joinRoom").size(), 1u);
     sim::GarblePackets(3);
-    ReportsAfter(10s);
+    HeardAfter(10s);
     EXPECT_EQ(world.Calls("joinRoom").size(), 2u) << "in the room that was joined again";
 }
 
@@ -84,31 +86,31 @@ TEST_F(Surroundings, GarbledMediaLeadToAnotherAttemptWhenTheFirstIsRefused) {
     world.ClearCalls();
     world.FailNext("refresh_rtc_signature", 7);
     sim::GarblePackets(3);
-    ReportsAfter(40s);
+    HeardAfter(40s);
     EXPECT_THAT(world.Calls("joinRoom"), IsEmpty());
     sim::GarblePackets(3);
-    ReportsAfter(10s);
+    HeardAfter(10s);
     EXPECT_EQ(world.Calls("joinRoom").size(), 1u);
 }
 
 /// Also when he comes later, and the engine tells of it before the list of people is there.
 TEST_F(Surroundings, SharedSoundIsToldToWhoComesLater) {
     const auto sounds = [this](const auto& f) {
-        std::vector<std::string> reports = ReportsOf(f);
+        std::vector<std::string> reports = HeardAfter(f);
         const auto sound = application.Last<QVOSDK::tagAudioShareAudioInfo>();
         const auto count = std::ranges::count_if(
             reports, [](const std::string& text) { return text.starts_with("OnAudioRecvShareSound"); });
         return std::tuple(count, sound.userId == UserIdOf(anna), sound.bShareAudio);
     };
     EXPECT_EQ(sounds([this] { sim::ShareSound(anna); }), std::tuple(1, true, 1u));
-    ReportsOf([] { qvo_conf_leave_conf(); });
+    HeardAfter([] { qvo_conf_leave_conf(); });
     EXPECT_EQ(sounds([this] { Join("123"); }), std::tuple(1, true, 1u));
     EXPECT_EQ(sounds([this] { anna.Leave(); }), std::tuple(1, true, 0u));
 }
 
 TEST_F(Surroundings, NothingIsMadeSharperOutsideAConference) {
     const auto isOn = [this](const auto& f) {
-        std::vector<std::string> reports = ReportsOf(f);
+        std::vector<std::string> reports = HeardAfter(f);
         std::erase_if(reports,
                       [](const std::string& text) { return !text.starts_with("OnSuperResolutionState"); });
         return reports;
@@ -143,11 +145,11 @@ TEST_F(Surroundings, AbilitiesAnswerWhenTheyWereAskedFor) {
     };
     for (const auto& [report, operation, ask] : kCases) {
         const auto times = [&, report = report, ask = ask] {
-            const std::vector<std::string> reports = ReportsOf(ask);
+            const std::vector<std::string> reports = HeardAfter(ask);
             return std::ranges::count_if(reports,
                                          [&](const std::string& text) { return text.starts_with(report); });
         };
-        ReportsOf([] {});
+        HeardAfter([] {});
         EXPECT_EQ(times(), 1) << report;
         world.LoseNext(operation);
         EXPECT_EQ(times(), 0) << report;
@@ -168,7 +170,7 @@ TEST_F(Surroundings, NoiseIsReducedInTheNextRoomAsWell) {
         sim::Settle();
         world.ClearCalls();
         conf.RejoinMedia(1);
-        ReportsAfter(1s);
+        HeardAfter(1s);
         EXPECT_EQ(world.Calls("joinRoom").size(), 1u);
         return std::ranges::any_of(world.Calls("mediaCapControl"), [](const sim::Call& call) {
             return call.As<sorvik::nmx::SRTCMediaCapControl>().type ==
@@ -184,10 +186,10 @@ TEST_F(Surroundings, AVoiceprintIsTakenAndSaved) {
     EXPECT_EQ(devices.SetVoiceprintFilePath(folder.Path().c_str()), 0);
     EXPECT_NE(devices.ControlVoiceprintRecord(QVOSDK::VOICEPRINT_RECORD_STOP), 0) << "nothing is recorded";
     EXPECT_EQ(devices.ControlVoiceprintRecord(QVOSDK::VOICEPRINT_RECORD_START), 0);
-    EXPECT_THAT(ReportsAfter(3s), Not(Contains(StartsWith("OnVoiceprintRecordNotify"))));
-    EXPECT_THAT(ReportsOf([&] { devices.ControlVoiceprintRecord(QVOSDK::VOICEPRINT_RECORD_STOP); }),
+    EXPECT_THAT(HeardAfter(3s), Not(Contains(StartsWith("OnVoiceprintRecordNotify"))));
+    EXPECT_THAT(HeardAfter([&] { devices.ControlVoiceprintRecord(QVOSDK::VOICEPRINT_RECORD_STOP); }),
                 Contains(StartsWith("OnVoiceprintRecordNotify")));
-    EXPECT_THAT(ReportsOf([&] { EXPECT_EQ(devices.SaveVoiceprintRecordFile(1), 0); }),
+    EXPECT_THAT(HeardAfter([&] { EXPECT_EQ(devices.SaveVoiceprintRecordFile(1), 0); }),
                 Contains(StartsWith("OnVoiceprintRecordNotify")));
     const auto saved = application.Last<QVOSDK::tagVoiceprintRecordResult>();
     EXPECT_EQ(saved.result, 0u);
@@ -200,7 +202,7 @@ TEST_F(Surroundings, ACameraThatFailsIsClosedForTheOthers) {
     constexpr uint32_t kInUse = 5;
     constexpr uint32_t kBroken = 7;
     const auto isSeenAfter = [this](const auto& f) {
-        ReportsOf(f);
+        HeardAfter(f);
         return conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState) == 1;
     };
     const auto open = [] { qvo_media_set_video_switch(1); };
@@ -214,11 +216,11 @@ TEST_F(Surroundings, ACameraThatFailsIsClosedForTheOthers) {
 
 TEST_F(Surroundings, ABackgroundWaitsForItsModel) {
     qvo_media_set_video_switch(1);
-    EXPECT_THAT(ReportsOf([] { qvo_conf_set_virtual_background(1, "/beach.png"); }),
+    EXPECT_THAT(HeardAfter([] { qvo_conf_set_virtual_background(1, "/beach.png"); }),
                 Not(Contains(StartsWith("OnVirtualBackgroundErrorNotify 5"))));
     const tagQvoVirtualBackgroundModelPaths models{
         .npuPath = "", .vinoPath = "", .mnnPath = "/model", .procPath = "/processor"};
-    const auto load = [&] { return ReportsOf([&] { qvo_set_virtual_background_model_path(&models); }); };
+    const auto load = [&] { return HeardAfter([&] { qvo_set_virtual_background_model_path(&models); }); };
     world.ClearCalls();
     EXPECT_THAT(load(),
                 testing::IsSupersetOf({"OnAlgoAbilityChanged 128", "OnVirtualBackgroundErrorNotify 5"}));
@@ -236,7 +238,7 @@ TEST_F(Surroundings, ABackgroundWhosePictureIsGoneIsTold) {
     const auto choose = [this](int refusals) {
         for (int i = 0; i < refusals; ++i) world.RefuseNext("setVirtualBackground", 7);
         std::vector<std::string> reports =
-            ReportsOf([] { qvo_conf_set_virtual_background(1, "/office/beach.png"); });
+            HeardAfter([] { qvo_conf_set_virtual_background(1, "/office/beach.png"); });
         std::erase_if(reports,
                       [](const auto& text) { return !text.starts_with("OnVirtualBackgroundError"); });
         return reports;
@@ -255,7 +257,8 @@ TEST_F(Surroundings, AModelIsLoadedTwiceBeforeItHasFailed) {
     qvo_conf_set_virtual_background(1, "/beach.png");
     const auto results = [this, &models](int failures) {
         for (int i = 0; i < failures; ++i) world.FailNext("loadBackgroundProcessModel", kFailed);
-        std::vector<std::string> reports = ReportsOf([&] { qvo_set_virtual_background_model_path(&models); });
+        std::vector<std::string> reports =
+            HeardAfter([&] { qvo_set_virtual_background_model_path(&models); });
         std::erase_if(reports,
                       [](const auto& text) { return !text.starts_with("OnVirtualBackgroundError"); });
         return reports;
@@ -286,13 +289,13 @@ TEST_F(Surroundings, AModelThatTheEngineKeepsSilentAboutHasFailed) {
     const auto load = [&models] { qvo_set_virtual_background_model_path(&models); };
     qvo_conf_set_virtual_background(1, "/beach.png");
     for (int i = 0; i < 2; ++i) world.LoseNext("loadBackgroundProcessModel");
-    EXPECT_THAT(ReportsOf(load), Not(Contains(StartsWith("OnVirtualBackgroundError"))));
-    ReportsAfter(60s);
-    EXPECT_THAT(ReportsAfter(60s), Contains("OnVirtualBackgroundErrorNotify 7"));
+    EXPECT_THAT(HeardAfter(load), Not(Contains(StartsWith("OnVirtualBackgroundError"))));
+    HeardAfter(60s);
+    EXPECT_THAT(HeardAfter(60s), Contains("OnVirtualBackgroundErrorNotify 7"));
 
     for (int i = 0; i < 2; ++i) world.RefuseNext("loadBackgroundProcessModel", 5);
-    EXPECT_THAT(ReportsOf(load), Contains("OnVirtualBackgroundErrorNotify 7"));
-    EXPECT_THAT(ReportsOf(load), Contains("OnVirtualBackgroundErrorNotify 5"));
+    EXPECT_THAT(HeardAfter(load), Contains("OnVirtualBackgroundErrorNotify 7"));
+    EXPECT_THAT(HeardAfter(load), Contains("OnVirtualBackgroundErrorNotify 5"));
 }
 
 }  // namespace

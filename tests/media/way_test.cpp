@@ -41,9 +41,9 @@ protected:
     }
     void JoinAgain() {
         qvo_conf_leave_conf();
-        Heard();
+        Outcomes();
         Join("123");
-        EXPECT_THAT(Heard(), testing::ElementsAre("OnJoinConfSuccess"));
+        EXPECT_THAT(Outcomes(), testing::ElementsAre("OnJoinConfSuccess"));
         Watch({anna});
     }
 };
@@ -57,7 +57,7 @@ TEST_F(MediaOnTheirWay, TakeTcpWhereUdpIsBlocked) {
     EXPECT_FALSE(AreSeenAfter(1s));
     EXPECT_TRUE(AreSeenAfter(15s));
     EXPECT_EQ(Transport(), "tcp");
-    EXPECT_THAT(ReportsAfter(30s), Not(testing::Contains(testing::StartsWith("OnConfNoStream"))));
+    EXPECT_THAT(HeardAfter(30s), Not(testing::Contains(testing::StartsWith("OnConfNoStream"))));
 
     JoinAgain();
     EXPECT_TRUE(AreSeenAfter(1s)) << "from the start";
@@ -112,11 +112,11 @@ TEST_F(MediaOnTheirWay, FailWhenNoRelayAnswers) {
     for (const int32_t isDetectedWhileJoining : {0, 1}) {
         OkoSetGlobalInt32Cfg(kCfgAsyncMrcDetect, isDetectedWhileJoining);
         qvo_conf_leave_conf();
-        Heard();
+        Outcomes();
         Join("123");
         std::vector<std::string> heard;
         for (int second = 0; second < 60; ++second)
-            std::ranges::copy(HeardAfter(1s), std::back_inserter(heard));
+            std::ranges::copy(OutcomesAfter(1s), std::back_inserter(heard));
         EXPECT_THAT(heard, testing::ElementsAre(testing::StartsWith("OnJoinConfFailed")));
         EXPECT_FALSE(conf.User().IsPresent());
     }

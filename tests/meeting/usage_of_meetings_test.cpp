@@ -153,7 +153,7 @@ TEST_P(UsageOfAMeeting, SaysNothingOfTheOneBefore) {
         Reported();
 
         EXPECT_EQ(fail(), SDKERR_SUCCESS);
-        HeardAfter(80s);
+        OutcomesAfter(80s);
         const std::vector<sim::UserTrack> tracks = Tracks();
         for (const sim::UserTrack& track : tracks) {
             EXPECT_THAT(track.args, HasSubstr(R"("confId":")" + std::string(confId) + '"'));
@@ -207,13 +207,13 @@ TEST_F(JoiningUser, AHandLeadsFromTheLiveStreamIntoTheWebinar) {
         sim::Conference conf = world.AddConference({.isWebinar = true, .isLiveForAudience = isLive});
         conf.Join({.name = "Harry", .role = sim::Role::Host});
         Join(conf.Id());
-        Heard();
+        Outcomes();
         sim::ClearTelemetry();
         world.ClearCalls();
 
-        HeardAfter(std::chrono::hours(1));  // he watches
+        OutcomesAfter(std::chrono::hours(1));  // he watches
         EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), SDKERR_SUCCESS);
-        Heard();
+        Outcomes();
         EXPECT_TRUE(conf.User().IsPresent());
         EXPECT_EQ(world.Calls("joinRoom").size(), isLive);
         EXPECT_EQ(world.Calls("handup").size(), 1u);
@@ -224,7 +224,7 @@ TEST_F(JoiningUser, AHandLeadsFromTheLiveStreamIntoTheWebinar) {
             EXPECT_LT(join.milliseconds.value_or(60000), 60000u) << "without the time of watching";
         }
         qvo_conf_leave_conf();
-        Heard();
+        Outcomes();
     }
 }
 

@@ -29,19 +29,19 @@ protected:
         info.engine = GetParam();
         return world.AddConference(info);
     }
-    std::vector<std::string> Reports() {
+    std::vector<std::string> Heard() {
         sim::Settle();
         return application.Heard();
     }
-    std::vector<std::string> Reports(const std::string& method) {
-        std::vector<std::string> reports = Reports();
+    std::vector<std::string> Heard(const std::string& method) {
+        std::vector<std::string> reports = Heard();
         std::erase_if(reports, [&](const std::string& report) { return !report.starts_with(method); });
         return reports;
     }
     /// The user is out while this happens, and comes back.
     template <class F>
     std::vector<std::string> ReportsAfterBreak(F meanwhile) {
-        Reports();
+        Heard();
         world.BreakSignalling();
         OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
         sim::Settle();
@@ -49,7 +49,7 @@ protected:
         world.HealSignalling();
         sim::Settle();
         sim::Clock::Advance(std::chrono::seconds(1));
-        return Reports();
+        return Heard();
     }
 };
 
@@ -59,10 +59,10 @@ TEST_P(OnTheWay, TheModeOfTheAssistantsAnswersIsToldWhenItHasChanged) {
     sim::Conference conf = Add({.id = "1"});
     const sim::Participant anna = conf.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});
     Join("1");
-    Reports();
+    Heard();
     const std::string method = "OnQuestionAnswerModeChangedNotify";
     EXPECT_EQ(oko_confctrl_set_qa_mode(anna.Handle(), 1), 0);
-    EXPECT_THAT(Reports(method), ElementsAre(method + " 1"));
+    EXPECT_THAT(Heard(method), ElementsAre(method + " 1"));
     EXPECT_THAT(ReportsAfterBreak([] {}), Not(Contains(StartsWith(method))));
     EXPECT_THAT(ReportsAfterBreak([&] { EXPECT_EQ(oko_confctrl_set_qa_mode(anna.Handle(), 2), 0); }),
                 Contains(method + " 2"));
@@ -71,7 +71,7 @@ TEST_P(OnTheWay, TheModeOfTheAssistantsAnswersIsToldWhenItHasChanged) {
 TEST_P(OnTheWay, TheLanguagesOfSubtitlesOutlastABreak) {
     sim::Conference conf = Add({.id = "1"});
     Join("1");
-    Reports();
+    Heard();
     qvo_conf_set_asr_language(QVO_LANGUAGE_ENGLISH);
     qvo_media_set_music_mode(1);
     ReportsAfterBreak([] {});
@@ -88,8 +88,8 @@ TEST_P(OnTheWay, ABreakHidesNoChange) {
     conf.Set(&Status::isAllMuted, 1);
     anna.Set(&tagCONFCTRL_S_PARTICIPANT::isRollCall, 1);
     anna.Speak();
-    EXPECT_THAT(Reports(), AllOf(Contains("OnConfIsLockedChanged 1"), Contains("OnConfIsAllMutedChanged 1"),
-                                 Contains("OnConfModeTypeChanged 2")));
+    EXPECT_THAT(Heard(), AllOf(Contains("OnConfIsLockedChanged 1"), Contains("OnConfIsAllMutedChanged 1"),
+                               Contains("OnConfModeTypeChanged 2")));
 
     const auto reports = ReportsAfterBreak([&] {
         conf.Set(&Status::isLocked, 0);
@@ -123,7 +123,7 @@ TEST_P(OnTheWay, WhatEndsInABreakIsToldOnce) {
 TEST_P(OnTheWay, TheOwnPictureIsTheUsers) {
     Add({.id = "1"});
     Join("1");
-    EXPECT_THAT(Reports("OnVideoAudioStateChanged"), ElementsAre("OnVideoAudioStateChanged 1 1 0"));
+    EXPECT_THAT(Heard("OnVideoAudioStateChanged"), ElementsAre("OnVideoAudioStateChanged 1 1 0"));
 }
 
 TEST_P(OnTheWay, TheNextConferenceIsAnotherOne) {
@@ -133,16 +133,16 @@ TEST_P(OnTheWay, TheNextConferenceIsAnotherOne) {
     Join("1", "host");
     sim::Settle();
     qvo_conf_attendee_handsup(0, 1);
-    EXPECT_THAT(Reports(), AllOf(Contains("OnSelfRoleChanged 1"), Contains("OnSelfHandupChanged 1"),
-                                 Contains(StartsWith("OnWaitingListChanged ["))));
+    EXPECT_THAT(Heard(), AllOf(Contains("OnSelfRoleChanged 1"), Contains("OnSelfHandupChanged 1"),
+                               Contains(StartsWith("OnWaitingListChanged ["))));
     qvo_conf_leave_conf();
-    Reports();
+    Heard();
     IConfState& state = *qvoconflogic::ConfServiceMgr::GetConfService()->GetConfState();
     EXPECT_EQ(state.GetSelfHandup(), 0u);
     EXPECT_EQ(state.GetConfModeType(), 0u);
 
     Join("2");
-    const auto reports = Reports();
+    const auto reports = Heard();
     EXPECT_THAT(reports, AllOf(Contains("OnSelfRoleChanged 0"), Contains("OnSelfHandupChanged 0"),
                                Contains("OnWaitingListChanged []")));
 }
@@ -151,12 +151,12 @@ TEST_P(OnTheWay, TheNextConferenceIsAnotherOne) {
 TEST_P(OnTheWay, AHostHearsWhoWaits) {
     sim::Conference conf = Add({.id = "1", .hostPassword = "host", .hasWaitingRoom = true});
     Join("1", "host");
-    Reports();
+    Heard();
     sim::Participant gus = conf.Join(sim::Person{.name = "Gus", .isGuest = true});
     ASSERT_TRUE(gus.IsWaiting());
-    EXPECT_THAT(Reports("OnWaitingListChanged"), ElementsAre(Not("OnWaitingListChanged []")));
+    EXPECT_THAT(Heard("OnWaitingListChanged"), ElementsAre(Not("OnWaitingListChanged []")));
     gus.Leave();
-    EXPECT_THAT(Reports("OnWaitingListChanged"), ElementsAre("OnWaitingListChanged []"));
+    EXPECT_THAT(Heard("OnWaitingListChanged"), ElementsAre("OnWaitingListChanged []"));
 }
 
 TEST_P(OnTheWay, AWebinarGoesOnForWhoCameDuringItsBreak) {
@@ -165,14 +165,14 @@ TEST_P(OnTheWay, AWebinarGoesOnForWhoCameDuringItsBreak) {
     Join("1");
     sim::Settle();
     anna.SwitchRole(conf.User(), sim::Role::Audience);
-    Reports();
+    Heard();
     const auto reports = ReportsAfterBreak([&] { conf.Set(&Status::isPaused, 1); });
     EXPECT_THAT(reports, Contains("OnJoinStatusChanged 2"));
     IConfState& state = *qvoconflogic::ConfServiceMgr::GetConfService()->GetConfState();
     EXPECT_EQ(state.GetConfIsPaused(), 1u);
 
     conf.Set(&Status::isPaused, 0);
-    EXPECT_THAT(Reports(), AllOf(Contains("OnJoinStatusChanged 0"), Contains("OnConfIsPausedChanged 0")));
+    EXPECT_THAT(Heard(), AllOf(Contains("OnJoinStatusChanged 0"), Contains("OnConfIsPausedChanged 0")));
     EXPECT_EQ(state.GetJoinStatus(), QVOSDK::JOIN_STATUS_IN_CONF);
 }
 
@@ -208,19 +208,19 @@ TEST_P(OnTheWay, APictureThatTheServersComposeEnds) {
     const auto isShown = [this] {
         return application.Last<QVOSDK::tagServerMultiPicInfo>().multiPicState != 0;
     };
-    EXPECT_THAT(Reports("OnServerMultiPicChanged"), testing::SizeIs(1));
+    EXPECT_THAT(Heard("OnServerMultiPicChanged"), testing::SizeIs(1));
     EXPECT_THAT(ReportsAfterBreak([] {}), Contains(StartsWith("OnServerMultiPicChanged")).Times(1));
     EXPECT_TRUE(isShown());
     ReportsAfterBreak([&] { conf.StopComposing(); });
     EXPECT_FALSE(isShown());
 
     conf.ComposePicture(conf.User());
-    Reports();
+    Heard();
     EXPECT_TRUE(isShown());
     qvo_conf_leave_conf();
-    Reports();
+    Heard();
     Join("2");
-    EXPECT_THAT(Reports("OnServerMultiPicChanged"), testing::SizeIs(1));
+    EXPECT_THAT(Heard("OnServerMultiPicChanged"), testing::SizeIs(1));
     EXPECT_FALSE(isShown());
 }
 
@@ -230,9 +230,9 @@ TEST_P(OnTheWay, WordsAreForbiddenInOneConferenceOnly) {
     Add({.id = "2"});
     const auto heardIn = [this](const char* confId) {
         Join(confId);
-        auto reports = Reports("OnSensitiveWordChanged");
+        auto reports = Heard("OnSensitiveWordChanged");
         qvo_conf_leave_conf();
-        Reports();
+        Heard();
         return reports;
     };
     EXPECT_THAT(heardIn("1"), ElementsAre("OnSensitiveWordChanged [1]"));

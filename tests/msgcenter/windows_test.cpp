@@ -158,7 +158,7 @@ TEST_F(Windows, FollowWhoeverOfTheAudienceIsInTheLargeOne) {
 
 TEST_F(JoiningUser, SeesWhetherHisOwnPictureIsThere) {
     EXPECT_EQ(Join(world.AddConference({.id = "123"}).Id()), SDKERR_SUCCESS);
-    Heard();
+    Outcomes();
     OnLogic([] { NMXAdaptor::RtcSetCamIndex(""); });
     sim::Settle();
     EXPECT_THAT(application.Heard(), Contains(testing::StartsWith("OnVideoStreamTypeChanged")));

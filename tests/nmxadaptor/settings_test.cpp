@@ -27,11 +27,11 @@ protected:
 
     void Enter(const sim::ConferenceInfo& info = {}) {
         Join(world.AddConference(info).Id());
-        EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
+        EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
     }
     void Leave() {
         qvo_conf_leave_conf();
-        Heard();
+        Outcomes();
         world.ClearCalls();
     }
     std::vector<std::string> LastArgs(const std::string& operation) {

@@ -10,7 +10,7 @@ enum Source : uint32_t { kFromUser = 0, kFromConf = 1 };
 class SoundOfACompany : public JoiningUser {
 protected:
     /// What the engine was told since the last call.
-    std::vector<std::string> Told() {
+    std::vector<std::string> Heard() {
         std::vector<std::string> told;
         for (const sim::Call& call : world.Calls("SetUlxVqeParam")) told.push_back(call.args.at(0));
         world.ClearCalls();
@@ -25,10 +25,10 @@ TEST_F(SoundOfACompany, EndsWithTheAccount) {
     world.ClearCalls();
     LogIn("theirs", true);
     LogIn("", false);  // the same account once more
-    EXPECT_THAT(Told(), ElementsAre("theirs"));
+    EXPECT_THAT(Heard(), ElementsAre("theirs"));
     LogIn("", true);
     OnLogic([] { NMXAdaptor::SetULXAudioVqeParam("the conference's", kFromConf); });
-    EXPECT_THAT(Told(), ElementsAre("", "the conference's"));
+    EXPECT_THAT(Heard(), ElementsAre("", "the conference's"));
 }
 
 TEST_F(SoundOfACompany, HoldsOverTheConferencesBeyondItsEnd) {
@@ -36,7 +36,7 @@ TEST_F(SoundOfACompany, HoldsOverTheConferencesBeyondItsEnd) {
     OnLogic([] { NMXAdaptor::SetULXAudioVqeParam("the conference's", kFromConf); });
     LogIn("ours", false);
     OnLogic([] { NMXAdaptor::SetULXAudioVqeParam("", kFromConf); });
-    EXPECT_THAT(Told(), ElementsAre("the conference's", "ours"));
+    EXPECT_THAT(Heard(), ElementsAre("the conference's", "ours"));
 }
 
 }  // namespace

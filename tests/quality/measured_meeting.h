@@ -12,7 +12,7 @@ protected:
     explicit JoinedMeeting(const sim::ConferenceInfo& info = {.id = "123"})
         : conf(world.AddConference(info)) {
         EXPECT_EQ(Join(conf.Id()), SDKERR_SUCCESS);
-        EXPECT_THAT(Heard(), testing::ElementsAre("OnJoinConfSuccess"));
+        EXPECT_THAT(Outcomes(), testing::ElementsAre("OnJoinConfSuccess"));
         OnLogic([] { EngineDouble::Get().Take(); });
     }
 
@@ -25,7 +25,7 @@ protected:
         return OnLogic([] { return EngineDouble::Get().Take(); });
     }
     /// All reports of one kind that the application gets, with what they say.
-    std::vector<std::string> Reports(std::string_view method) {
+    std::vector<std::string> Heard(std::string_view method) {
         sim::Settle();
         std::vector<std::string> reports = application.Heard();
         std::erase_if(reports, [&](const std::string& report) { return !report.starts_with(method); });

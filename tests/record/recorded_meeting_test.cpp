@@ -93,7 +93,7 @@ protected:
         Join(conf->Id());
         sim::Settle();
         Watch({{.userId = UserId(*anna), .render = 5, .watchType = WATCH_CHOSEN}});
-        Told();
+        Heard();
     }
 
     /// The user belongs into the second group.
@@ -130,7 +130,7 @@ protected:
         }
     }
     /// What the application was told of recordings since the last call.
-    std::vector<std::string> Told() {
+    std::vector<std::string> Heard() {
         sim::Settle();
         constexpr const std::string* kStates[] = {&kStarted, &kEnded, &kPaused, &kResumed};
         std::vector<std::string> told = application.Heard();
@@ -162,9 +162,9 @@ TEST_F(OnTheOtherEngine, NothingIsRecordedAndTheCallerIsToldSo) {
     qvo_set_local_record_path(folder.Path().c_str());
     const auto conf = world.AddConference({.id = "5", .engine = sim::MediaEngine::Rtc});
     EXPECT_EQ(Join("5"), 0);
-    EXPECT_THAT(Heard(), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
     EXPECT_EQ(qvo_conf_start_local_record(), SDKERR_CONF_KIND_UNSUPPORTED);
-    Heard();
+    Outcomes();
     qvo_conf_suspend_local_record();
     qvo_conf_resume_local_record();
     sim::Settle();
@@ -177,19 +177,19 @@ TEST_F(RecordedMeeting, HasItsPicturesAndItsSoundWithoutThePause) {
     const auto shownToOthers = [&] { return conf->User().Get(&tagCONFCTRL_S_PARTICIPANT::localRecordState); };
     EXPECT_EQ(qvo_conf_start_local_record(), 0);
     Pass(1500ms);
-    EXPECT_THAT(Told(), ElementsAre(kStarted));
+    EXPECT_THAT(Heard(), ElementsAre(kStarted));
     EXPECT_EQ(shownToOthers(), 1u);
 
     EXPECT_EQ(qvo_conf_suspend_local_record(), 0);
     Pass(1500ms);
-    EXPECT_THAT(Told(), ElementsAre(kPaused));
+    EXPECT_THAT(Heard(), ElementsAre(kPaused));
     EXPECT_EQ(shownToOthers(), 2u);
 
     EXPECT_EQ(qvo_conf_resume_local_record(), 0);
     Pass(1500ms);
-    EXPECT_THAT(Told(), ElementsAre(kResumed));
+    EXPECT_THAT(Heard(), ElementsAre(kResumed));
     EXPECT_EQ(qvo_conf_end_local_record(), 0);
-    EXPECT_THAT(Told(), ElementsAre(kEnded, Why(LOCAL_RECORD_STOP_BY_USER)));
+    EXPECT_THAT(Heard(), ElementsAre(kEnded, Why(LOCAL_RECORD_STOP_BY_USER)));
     EXPECT_EQ(shownToOthers(), 0u);
 
     const Mp4File file = Recording(1);
@@ -206,7 +206,7 @@ TEST_F(RecordedMeeting, HasPicturesThatTheEngineEncodes) {
     qvo_conf_start_local_record();
     Pass(3000ms);
     qvo_conf_end_local_record();
-    Told();
+    Heard();
     const Mp4File file = Recording(1);
     ASSERT_GT(file.pictures.size(), 20u);
     EXPECT_TRUE(Shows(file.pictures.back(), *anna));
@@ -223,11 +223,11 @@ TEST_F(RecordedMeeting, EndsWhenTheEngineDoesNotEncode) {
         plan();
         EXPECT_EQ(qvo_conf_start_local_record(), 0);
         Pass(6000ms);
-        EXPECT_THAT(Told(), Contains(Why(LOCAL_RECORD_STOP_ENCODER)));
+        EXPECT_THAT(Heard(), Contains(Why(LOCAL_RECORD_STOP_ENCODER)));
     }
     qvo_conf_start_local_record();
     Pass(6000ms);
-    EXPECT_THAT(Told(), ElementsAre(kStarted));
+    EXPECT_THAT(Heard(), ElementsAre(kStarted));
 }
 
 TEST_F(RecordedMeeting, ShowsWhatIsShared) {
@@ -238,7 +238,7 @@ TEST_F(RecordedMeeting, ShowsWhatIsShared) {
     anna->StopShare();
     Pass(1200ms);
     qvo_conf_end_local_record();
-    Told();
+    Heard();
 
     const Mp4File file = Recording(1);
     ASSERT_GT(file.pictures.size(), 20u);
@@ -263,7 +263,7 @@ TEST_F(RecordedMeeting, ShowsTheShareThatTheUserWatches) {
     qvo_conf_start_local_record();
     Pass(1200ms);
     qvo_conf_end_local_record();
-    Told();
+    Heard();
     EXPECT_TRUE(IsPaper(Recording(1).pictures.back()));
 }
 
@@ -281,7 +281,7 @@ TEST_F(RecordedMeeting, ShowsWhatTheUserShares) {
             EXPECT_EQ(start(), 0);
             Pass(1200ms);
             qvo_conf_end_local_record();
-            Told();
+            Heard();
             EXPECT_TRUE(IsPaper(Recording(start == kStarts[1] ? 2 : 1).pictures.back()));
             qvo_conf_data_stop_share();
             qvo_conf_data_stop_whiteboard();
@@ -315,7 +315,7 @@ TEST_F(RecordedMeeting, ShowsWhoSharesAfterTheOneWhoWasPicked) {
     Watch({{.userId = UserId(bert), .render = 5, .watchType = WATCH_AUX_SHARE}});
     Pass(1200ms);
     qvo_conf_end_local_record();
-    Told();
+    Heard();
     const Mp4File file = Recording(1);
     EXPECT_GT(file.pictures.back().time, 3.2);
     EXPECT_TRUE(IsPaper(file.pictures.back()));
@@ -326,7 +326,7 @@ TEST_F(RecordedMeeting, IsNamedInTheHistoryBesideThoseOfEarlierVisits) {
     for (int i = 0; i < 2; ++i) {
         qvo_conf_start_local_record();
         Pass(300ms);
-        Told();
+        Heard();
         files.push_back(Info().path + std::string("meeting_1.mp4"));
         qvo_conf_leave_conf();
         sim::Clock::Advance(1s);
@@ -344,9 +344,9 @@ TEST_F(RecordedMeeting, GoesOnInABreakoutGroup) {
     EXPECT_EQ(Control().JoinBreakoutConfById(&group), 0);
     Pass(600ms);
     EXPECT_FALSE(conf->User().IsPresent());
-    EXPECT_THAT(Told(), ElementsAre(kStarted));
+    EXPECT_THAT(Heard(), ElementsAre(kStarted));
     qvo_conf_leave_conf();
-    EXPECT_THAT(Told(), ElementsAre(kEnded, Why(LOCAL_RECORD_STOP_LEFT_CONF)));
+    EXPECT_THAT(Heard(), ElementsAre(kEnded, Why(LOCAL_RECORD_STOP_LEFT_CONF)));
     EXPECT_NEAR(Recording(1).SoundSeconds(), 1.2, 0.3);
     EXPECT_THAT(NamedInHistory(conf->Id()), testing::EndsWith("meeting_1.mp4"));
 }
@@ -355,12 +355,12 @@ TEST_F(RecordedMeeting, EndsWithTheConferenceWhenNeitherGroupNorMainConferenceLe
     SplitIntoGroups();
     qvo_conf_start_local_record();
     Pass(600ms);
-    EXPECT_THAT(Told(), ElementsAre(kStarted));
+    EXPECT_THAT(Heard(), ElementsAre(kStarted));
     for (int i = 0; i < 2; ++i) world.FailNext("join_conf", sim::kNoPermission);
     const tagJoinBreakoutConfByIdParam group{.breakoutId = "2"};
     EXPECT_EQ(Control().JoinBreakoutConfById(&group), 0);
     Pass(600ms);
-    EXPECT_THAT(Told(), ElementsAre(kEnded, Why(LOCAL_RECORD_STOP_LEFT_CONF)));
+    EXPECT_THAT(Heard(), ElementsAre(kEnded, Why(LOCAL_RECORD_STOP_LEFT_CONF)));
     Enter();
     EXPECT_EQ(LocalRecorder::GetRecordStatus(), LOCAL_RECORD_STATUS_INIT);
 }
@@ -382,7 +382,7 @@ TEST_F(RecordedMeeting, ArrangesWhoSpeaksAndEverybodyElse) {
     qvo_conf_start_local_record();
     Pass(1500ms);
     qvo_conf_end_local_record();
-    Told();
+    Heard();
 
     const Mp4File file = Recording(1);
     ASSERT_FALSE(file.pictures.empty());
@@ -399,7 +399,7 @@ TEST_F(RecordedMeeting, NamesWhoSpeaksWhileNobodyIsWatched) {
     Watch({});
     Pass(1200ms);
     qvo_conf_end_local_record();
-    Told();
+    Heard();
     const Mp4File file = Recording(1);
     ASSERT_GT(file.pictures.size(), 18u);
     EXPECT_TRUE(Shows(file.pictures[8], *anna));
@@ -416,7 +416,7 @@ TEST_F(RecordedMeeting, ShowsWhoIsWatchedInPlaceOfTheComposedPicture) {
     Watch({{.userId = UserId(*anna), .render = 6, .watchType = WATCH_NORMAL}});
     Pass(5000ms);
     qvo_conf_end_local_record();
-    Told();
+    Heard();
     EXPECT_TRUE(Shows(Recording(1).pictures.back(), *anna));
 }
 
@@ -434,7 +434,7 @@ TEST_F(RecordedMeeting, ShowsTheUserWhoIsAlone) {
     qvo_media_set_video_switch(0);
     Pass(600ms);
     qvo_conf_end_local_record();
-    Told();
+    Heard();
     const Mp4File file = Recording(1);
     ASSERT_GT(file.pictures.size(), 10u);
     EXPECT_TRUE(Shows(file.pictures[5], user));
@@ -460,7 +460,7 @@ TEST_F(RecordedMeeting, ShowsTheUserWhenItIsHeWhoSpeaks) {
     qvo_conf_start_local_record();
     Pass(1200ms);
     qvo_conf_end_local_record();
-    Told();
+    Heard();
     const Mp4File file = Recording(1);
     ASSERT_GT(file.pictures.size(), 10u);
     EXPECT_TRUE(Shows(file.pictures.back(), user));
@@ -481,9 +481,9 @@ TEST_F(RecordedMeeting, EndsWithTheUsersStay) {
         SCOPED_TRACE(name);
         qvo_conf_start_local_record();
         Pass(300ms);
-        EXPECT_THAT(Told(), ElementsAre(kStarted));
+        EXPECT_THAT(Heard(), ElementsAre(kStarted));
         end();
-        EXPECT_THAT(Told(), ElementsAre(kEnded, Why(reason)));
+        EXPECT_THAT(Heard(), ElementsAre(kEnded, Why(reason)));
         EXPECT_TRUE(Recording(1).hasAudio);
         qvo_conf_leave_conf();
         EXPECT_EQ(NamedInHistory(conf->Id()), Info().path + std::string("meeting_1.mp4"));
@@ -501,13 +501,13 @@ struct Eager : EveryCallback<Eager> {
 
 TEST_F(RecordedMeeting, IsNamedAfterTheConferenceAlsoWhenItBeginsAtOnce) {
     qvo_conf_leave_conf();
-    Told();
+    Heard();
     Eager eager;
     UIDispatcher::GetInstance().Set<IQvoConfMgrResultCallback>(&eager);
     conf = world.AddConference({.subject = "Plans"});
     Join(conf->Id());
     Pass(300ms);
-    EXPECT_THAT(Told(), ElementsAre(kStarted));
+    EXPECT_THAT(Heard(), ElementsAre(kStarted));
     EXPECT_THAT(Info().path, testing::EndsWith(" Plans " + conf->Id() + "/"));
     UIDispatcher::GetInstance().Set<IQvoConfMgrResultCallback>(nullptr);
 }
@@ -515,7 +515,7 @@ TEST_F(RecordedMeeting, IsNamedAfterTheConferenceAlsoWhenItBeginsAtOnce) {
 TEST_F(RecordedMeeting, IsOnTheDiskWhenTheApplicationQuits) {
     qvo_conf_start_local_record();
     Pass(1200ms);
-    Told();
+    Heard();
     EXPECT_EQ(qvo_conf_uninit(), 0);
     EXPECT_NEAR(Recording(1).SoundSeconds(), 1.2, 0.2);
 }
@@ -525,9 +525,9 @@ TEST_F(RecordedMeeting, GoesOnAfterABreakOfTheConnection) {
     Pass(600ms);
     OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
     Pass(1200ms);
-    EXPECT_THAT(Told(), ElementsAre(kStarted));
+    EXPECT_THAT(Heard(), ElementsAre(kStarted));
     qvo_conf_end_local_record();
-    EXPECT_THAT(Told(), ElementsAre(kEnded, Why(LOCAL_RECORD_STOP_BY_USER)));
+    EXPECT_THAT(Heard(), ElementsAre(kEnded, Why(LOCAL_RECORD_STOP_BY_USER)));
     const Mp4File file = Recording(1);
     EXPECT_NEAR(file.SoundSeconds(), 1.8, 0.3);
     EXPECT_TRUE(Shows(file.pictures.back(), *anna));
@@ -551,21 +551,21 @@ TEST_F(RecordedMeeting, IsPausedAndEndedWhileTheConnectionIsBroken) {
     Devices().EnableSaveTempAudioRecordFile(1, tagHookAudioLevel{});
     qvo_conf_start_local_record();
     Pass(600ms);
-    Told();
+    Heard();
     EXPECT_TRUE(isSavedByEngine());
     whileAway(&qvo_conf_suspend_local_record);
     EXPECT_FALSE(isSavedByEngine());
-    EXPECT_THAT(Told(), ElementsAre(kPaused));
+    EXPECT_THAT(Heard(), ElementsAre(kPaused));
     EXPECT_EQ(shownToOthers(), 2u);
     Pass(11s);  // no sound is missing in a pause
     qvo_conf_resume_local_record();
     Pass(600ms);
-    EXPECT_THAT(Told(), ElementsAre(kResumed));
+    EXPECT_THAT(Heard(), ElementsAre(kResumed));
     EXPECT_TRUE(wantsShares());
     world.ClearCalls();
     whileAway(&qvo_conf_end_local_record);
     EXPECT_FALSE(wantsShares());
-    EXPECT_THAT(Told(), ElementsAre(kEnded, Why(LOCAL_RECORD_STOP_BY_USER)));
+    EXPECT_THAT(Heard(), ElementsAre(kEnded, Why(LOCAL_RECORD_STOP_BY_USER)));
     EXPECT_EQ(shownToOthers(), 0u);
     EXPECT_NEAR(Recording(1).SoundSeconds(), 1.2, 0.3);
 }
@@ -575,12 +575,12 @@ TEST_F(RecordedMeeting, EndsWhereItsFolderCannotBe) {
     std::ofstream{file} << "no folder";
     qvo_set_local_record_path(file.c_str());
     EXPECT_EQ(qvo_conf_start_local_record(), 0);
-    EXPECT_THAT(Told(), ElementsAre(kEnded, Why(LOCAL_RECORD_STOP_FILE_ERROR)));
+    EXPECT_THAT(Heard(), ElementsAre(kEnded, Why(LOCAL_RECORD_STOP_FILE_ERROR)));
     EXPECT_EQ(conf->User().Get(&tagCONFCTRL_S_PARTICIPANT::localRecordState), 0u);
     qvo_set_local_record_path(m_folder.Path().c_str());
     qvo_conf_start_local_record();
     Pass(300ms);
-    EXPECT_THAT(Told(), ElementsAre(kStarted));
+    EXPECT_THAT(Heard(), ElementsAre(kStarted));
 }
 
 TEST_F(RecordedMeeting, KeepsWhatFitsOnTheDisk) {
@@ -589,12 +589,12 @@ TEST_F(RecordedMeeting, KeepsWhatFitsOnTheDisk) {
     ASSERT_EQ(setrlimit(RLIMIT_FSIZE, &limit), 0);
     qvo_conf_start_local_record();
     Pass(300ms);
-    EXPECT_THAT(Told(), ElementsAre(kStarted));
+    EXPECT_THAT(Heard(), ElementsAre(kStarted));
     anna->StartShare();  // what has come is written when the picture is quite another one
     std::vector<std::string> told;
     for (int seconds = 0; seconds < 30 && told.empty(); ++seconds) {
         Pass(1s);
-        told = Told();
+        told = Heard();
     }
     EXPECT_THAT(told, ElementsAre(kEnded, Why(LOCAL_RECORD_STOP_IO_ERROR)));
     EXPECT_TRUE(Recording(1).hasVideo);

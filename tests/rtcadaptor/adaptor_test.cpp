@@ -18,7 +18,7 @@ protected:
     /// The engine starts when somebody joins.
     void Start() {
         Join("123");
-        Heard();
+        Outcomes();
         world.ClearCalls();
     }
 };
@@ -39,9 +39,9 @@ TEST_F(RtcRequests, OfTheNetworkAreRepeatedAtTheStart) {
         });
         Start();
         qvo_conf_leave_conf();
-        Heard();
+        Outcomes();
         Join("123");
-        Heard();
+        Outcomes();
         EXPECT_THAT(Args("setNetworkProxy"), ElementsAre(ElementsAre(isProxyUsed, password)));
         EXPECT_THAT(Args("setAccessResourceType"), ElementsAre(ElementsAre(isProxyUsed)));
         const std::string modeJson = R"({"experimental.set_network_mode":)" + std::to_string(mode) + "}";
@@ -49,7 +49,7 @@ TEST_F(RtcRequests, OfTheNetworkAreRepeatedAtTheStart) {
         EXPECT_THAT(Args("setParameters"),
                     Contains(ElementsAre(R"({"experimental.set_has_sorvik_proxy":true})")));
         qvo_conf_leave_conf();
-        Heard();
+        Outcomes();
     }
 }
 
@@ -159,7 +159,7 @@ TEST_F(RtcRequests, OfWhoOnlyReceivesShowNoOwnVideo) {
     OnLogic([] { return RTCAdaptor::RtcSetUserRole(2); });
     EXPECT_EQ(OnLogic(show), SDKERR_INVALID_ARGUMENT);
     qvo_conf_leave_conf();
-    Heard();
+    Outcomes();
     EXPECT_EQ(OnLogic(show), SDKERR_SUCCESS);
     EXPECT_THAT(Args("setVideoWindow"), ElementsAre(ElementsAre("5", "0")));
 }

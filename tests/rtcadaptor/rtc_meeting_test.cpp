@@ -42,10 +42,10 @@ protected:
 TEST_F(RtcMeeting, IsJoinedAndLeft) {
     for (size_t times : {1, 2}) {
         EXPECT_EQ(Join("123"), SDKERR_SUCCESS);
-        EXPECT_THAT(Heard(), ElementsAre(joined));
+        EXPECT_THAT(Outcomes(), ElementsAre(joined));
         EXPECT_TRUE(conf.User().IsPresent());
         EXPECT_EQ(qvo_conf_leave_conf(), SDKERR_SUCCESS);
-        EXPECT_THAT(Heard(), ElementsAre(Ended(SDKERR_LEFT_BY_SELF)));
+        EXPECT_THAT(Outcomes(), ElementsAre(Ended(SDKERR_LEFT_BY_SELF)));
         EXPECT_FALSE(conf.User().IsPresent());
         EXPECT_EQ(Args("LeaveRoom").size(), times);
     }
@@ -54,16 +54,16 @@ TEST_F(RtcMeeting, IsJoinedAndLeft) {
 TEST_F(RtcMeeting, IsLeftWhenTheEngineDoesNotGetIn) {
     world.RefuseNext("JoinRoom", 5);
     Join("123");
-    EXPECT_THAT(Heard(), ElementsAre(Failed(SDKERR_ENGINE_BASE + 5)));
+    EXPECT_THAT(Outcomes(), ElementsAre(Failed(SDKERR_ENGINE_BASE + 5)));
     EXPECT_FALSE(conf.User().IsPresent());
 
     world.FailNext("JoinRoom", 7);
     Join("123");
-    EXPECT_THAT(Heard(), ElementsAre(Failed(SDKERR_ENGINE_BASE + 7)));
+    EXPECT_THAT(Outcomes(), ElementsAre(Failed(SDKERR_ENGINE_BASE + 7)));
     EXPECT_FALSE(conf.User().IsPresent());
 
     Join("123");
-    EXPECT_THAT(Heard(), ElementsAre(joined));
+    EXPECT_THAT(Outcomes(), ElementsAre(joined));
 }
 
 TEST_F(RtcMeeting, NeedsAnEngineWhichMayComeAgain) {
@@ -73,7 +73,7 @@ TEST_F(RtcMeeting, NeedsAnEngineWhichMayComeAgain) {
     OnLogic([] { return RTCAdaptor::RTCUnInit(); });
     EXPECT_EQ(Args("release").size(), 1u);
     Join("123");
-    EXPECT_THAT(Heard(), ElementsAre(Failed(SDKERR_NO_RTC_ENGINE)));
+    EXPECT_THAT(Outcomes(), ElementsAre(Failed(SDKERR_NO_RTC_ENGINE)));
     EXPECT_EQ(create("/no/such/folder"), SDKERR_NO_RTC_ENGINE);
 
     const void* lowerLibrary = reinterpret_cast<const void*>(&oko_confctrl_init);
@@ -83,12 +83,12 @@ TEST_F(RtcMeeting, NeedsAnEngineWhichMayComeAgain) {
     for (int i = 0; i < 2; ++i) EXPECT_EQ(create(folder), SDKERR_SUCCESS);
     EXPECT_EQ(Args("createSRtcEngine").size(), 3u);
     Join("123");
-    EXPECT_THAT(Heard(), ElementsAre(joined));
+    EXPECT_THAT(Outcomes(), ElementsAre(joined));
 }
 
 TEST_F(RtcMeeting, MayRunWhenTheLibraryEnds) {
     Join("123");
-    Heard();
+    Outcomes();
     EXPECT_EQ(qvo_conf_uninit(), SDKERR_SUCCESS);
     EXPECT_EQ(Args("release").size(), 1u);
     EXPECT_EQ(RTCAdaptor::GetRtcEngine(), nullptr);

@@ -38,7 +38,7 @@ protected:
 
 TEST_F(Annotating, IsAskedForAndGranted) {
     EXPECT_EQ(qvo_conf_data_start_annotation(AnnaId()), int(SDKERR_FAILED));  // she shares nothing
-    EXPECT_THAT(Told(), ElementsAre(Text("OnAuxStartAnnotationNotify", 6, AnnaId())));
+    EXPECT_THAT(Heard(), ElementsAre(Text("OnAuxStartAnnotationNotify", 6, AnnaId())));
     WatchAnna();
     EXPECT_EQ(qvo_conf_data_start_annotation(AnnaId()), 0);
     sim::Settle();
@@ -47,14 +47,14 @@ TEST_F(Annotating, IsAskedForAndGranted) {
     // Anna's engine starts her layer, and the user's follows.
     sim::StartAnnotating(*anna);
     EXPECT_THAT(Asked(), ElementsAre(About(kStart, *anna), "call 15"));
-    EXPECT_THAT(Told(), ElementsAre(Text("OnAuxStartAnnotationNotify", 0, AnnaId()),
-                                    Text("OnUserAnnoStatusNotify", AnnaId(), 1),
-                                    Text("OnAuxStartAnnotationNotify", 0, AnnaId())));
+    EXPECT_THAT(Heard(), ElementsAre(Text("OnAuxStartAnnotationNotify", 0, AnnaId()),
+                                     Text("OnUserAnnoStatusNotify", AnnaId(), 1),
+                                     Text("OnAuxStartAnnotationNotify", 0, AnnaId())));
     EXPECT_TRUE(IsAnnotating());
 
     sim::StopAnnotating(*anna);
     EXPECT_THAT(Asked(), ElementsAre(About(kStop, *anna)));
-    EXPECT_THAT(Told(), ElementsAre(Text("OnUserAnnoStatusNotify", AnnaId(), 0)));
+    EXPECT_THAT(Heard(), ElementsAre(Text("OnUserAnnoStatusNotify", AnnaId(), 0)));
     EXPECT_FALSE(IsAnnotating());
 }
 
@@ -62,10 +62,10 @@ TEST_F(Annotating, IsAnsweredOnceTheUsersOwnLayerStands) {
     ShareScreen();
     world.DelayNext(kStart, std::chrono::seconds(1));
     AnnaAsks();
-    EXPECT_THAT(Told(), IsEmpty());
+    EXPECT_THAT(Heard(), IsEmpty());
     EXPECT_FALSE(world.LastCall("resopnse_annotation"));
     sim::Clock::Advance(std::chrono::seconds(1));
-    EXPECT_THAT(Told(), Contains("OnRecvRequestAnnotationNotify"));
+    EXPECT_THAT(Heard(), Contains("OnRecvRequestAnnotationNotify"));
     EXPECT_EQ(Answer(), "0");
 
     qvo_conf_data_stop_share();
@@ -128,7 +128,7 @@ TEST_F(Annotating, OfWhoIsNotListedYetIsOnlyKeptInMind) {
     const sim::Participant ben = conf->Join("Ben");
     sim::StartAnnotating(ben);
     EXPECT_THAT(Asked(), IsEmpty());
-    EXPECT_THAT(Told(), IsEmpty());
+    EXPECT_THAT(Heard(), IsEmpty());
 }
 
 TEST_F(Annotating, IsRefusedByTheEngine) {
@@ -136,15 +136,15 @@ TEST_F(Annotating, IsRefusedByTheEngine) {
     for (const auto& [error, told] : {std::pair{kTooManyAnnotators, 8u}, {5u, 4u}}) {
         world.FailNext(kStart, error);
         sim::StartAnnotating(*anna);
-        EXPECT_THAT(Told(), Contains(Text("OnAuxStartAnnotationNotify", told, AnnaId())));
+        EXPECT_THAT(Heard(), Contains(Text("OnAuxStartAnnotationNotify", told, AnnaId())));
         sim::StopAnnotating(*anna);
     }
     Asked();
     world.RefuseNext("sendAuxData", 1);
     sim::StartAnnotating(*anna);
     EXPECT_THAT(Asked(), ElementsAre(About(kStart, *anna), "call 15", About(kStop, *anna)));
-    EXPECT_THAT(Told(), IsSupersetOf({Text("OnUserAnnoStatusNotify", AnnaId(), 0),
-                                      Text("OnAuxStartAnnotationNotify", 4, AnnaId())}));
+    EXPECT_THAT(Heard(), IsSupersetOf({Text("OnUserAnnoStatusNotify", AnnaId(), 0),
+                                       Text("OnAuxStartAnnotationNotify", 4, AnnaId())}));
 }
 
 TEST_F(Annotating, EndsWithTheUsersShare) {

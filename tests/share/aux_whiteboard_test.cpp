@@ -18,7 +18,7 @@ protected:
     void Start() { qvo_conf_data_start_whiteboard(800, 600, 1, 0, 0); }
     void StartAndGo() {
         Start();
-        Told();
+        Heard();
         Asked();
     }
     bool IsSharing() {
@@ -33,7 +33,7 @@ TEST_F(WhiteBoard, OfTheUserBeginsAndEnds) {
     const auto size = DataOf<SRTCWbShareParam>("startWbShareAux");
     EXPECT_EQ(size.width, 800u);
     EXPECT_EQ(size.height, 600u);
-    EXPECT_THAT(Told(), ElementsAre("OnStartWhiteBoardNotify 0  {}"));
+    EXPECT_THAT(Heard(), ElementsAre("OnStartWhiteBoardNotify 0  {}"));
     EXPECT_TRUE(IsSharing());
     EXPECT_TRUE(Share([](auto& share) { return share->IsInWbSharing(); }));
 
@@ -42,11 +42,12 @@ TEST_F(WhiteBoard, OfTheUserBeginsAndEnds) {
     page.docId = application.Last<QVOSDK::tagWhiteBoardInfo>().docId;
     page.pageId = application.Last<QVOSDK::tagWhiteBoardInfo>().pageId;
     sim::RaiseAuxMessage(AUX_NATIVE_SDK_MSG_WHITEBOARD_START_SHARE_SUCCESS_NOTIFY, page);
-    EXPECT_THAT(Told(), IsEmpty());
+    EXPECT_THAT(Heard(), IsEmpty());
 
     qvo_conf_data_stop_whiteboard();
     EXPECT_THAT(Asked(), IsSupersetOf({"stopWbShareAux", "call 52"}));
-    EXPECT_THAT(Told(), ElementsAre(Text("OnUserAnnoStatusNotify", SelfId(), 0), "OnStopWhiteBoardNotify 1"));
+    EXPECT_THAT(Heard(),
+                ElementsAre(Text("OnUserAnnoStatusNotify", SelfId(), 0), "OnStopWhiteBoardNotify 1"));
     EXPECT_FALSE(IsSharing());
 }
 
@@ -64,9 +65,9 @@ TEST_F(WhiteBoard, OfTheUserIsAShareInEveryListOfAttendees) {
 TEST_F(WhiteBoard, IsGivenUpWhenTheEngineDoesNotAnswer) {
     world.LoseNext("startWbShareAux");
     Start();
-    EXPECT_THAT(Told(), IsEmpty());
+    EXPECT_THAT(Heard(), IsEmpty());
     sim::Clock::Advance(10s);
-    EXPECT_THAT(Told(), ElementsAre(StartsWith("OnStartWhiteBoardNotify 4294967295")));
+    EXPECT_THAT(Heard(), ElementsAre(StartsWith("OnStartWhiteBoardNotify 4294967295")));
     EXPECT_THAT(Asked(), Contains("stopWbShareAux"));
 }
 
@@ -87,30 +88,30 @@ TEST_F(WhiteBoard, MakesWayForAScreenAndComesAfterIt) {
 
 TEST_F(WhiteBoard, OfSomebodyElseIsShownAndWatched) {
     sim::StartAuxWhiteBoard(*anna);
-    EXPECT_THAT(Told(), ElementsAre("OnReceiveWhiteBoardNotify {}"));
+    EXPECT_THAT(Heard(), ElementsAre("OnReceiveWhiteBoardNotify {}"));
     EXPECT_EQ(application.Last<QVOSDK::tagWhiteBoardInfo>().shareUserId, AnnaId());
     sim::DrawOnWhiteBoard(*anna);
-    EXPECT_THAT(Told(), IsEmpty());
+    EXPECT_THAT(Heard(), IsEmpty());
 
     Asked();
     Watch({{AnnaId(), QVOSDK::WATCH_AUX_WHITEBOARD}});
     EXPECT_THAT(Asked(), ElementsAre("call 55", "call 56", "setupAllRemoteAux " + anna->RtcUserId()));
     sim::DrawOnWhiteBoard(*anna);
-    EXPECT_THAT(Told(), ElementsAre("OnWhiteBoardRenderNotify", "OnWhiteBoardRenderNotify"));
+    EXPECT_THAT(Heard(), ElementsAre("OnWhiteBoardRenderNotify", "OnWhiteBoardRenderNotify"));
     Watch({});
     EXPECT_THAT(Asked(), ElementsAre("call 56", "muteAllRemoteAux"));
 
     sim::StopAuxWhiteBoard(*anna);
-    EXPECT_THAT(Told(), ElementsAre("OnStopWhiteBoardNotify 0"));
+    EXPECT_THAT(Heard(), ElementsAre("OnStopWhiteBoardNotify 0"));
 }
 
 TEST_F(WhiteBoard, WaitsUntilItsSharerIsListed) {
     world.BreakSignalling();
     const sim::Participant ben = conf->Join("Ben");
     sim::StartAuxWhiteBoard(ben);
-    EXPECT_THAT(Told(), IsEmpty());
+    EXPECT_THAT(Heard(), IsEmpty());
     world.HealSignalling();
-    EXPECT_THAT(Told(), ElementsAre("OnReceiveWhiteBoardNotify {}"));
+    EXPECT_THAT(Heard(), ElementsAre("OnReceiveWhiteBoardNotify {}"));
 }
 
 TEST_F(WhiteBoard, IsShownToWhoComesLaterWithWhatIsDrawn) {
@@ -118,32 +119,32 @@ TEST_F(WhiteBoard, IsShownToWhoComesLaterWithWhatIsDrawn) {
     sim::StartAuxWhiteBoard(*anna);
     sim::StartAnnotating(*anna);
     sim::Settle();
-    Told();
+    Heard();
     Join("123");
-    EXPECT_THAT(Told(), Contains("OnReceiveWhiteBoardNotify {}").Times(1));
+    EXPECT_THAT(Heard(), Contains("OnReceiveWhiteBoardNotify {}").Times(1));
     EXPECT_EQ(application.Last<QVOSDK::tagWhiteBoardInfo>().shareUserId, AnnaId());
     EXPECT_THAT(Asked(), Contains("startIndependentAnnotation " + anna->RtcUserId()));
 }
 
 TEST_F(WhiteBoard, OfSomebodyElseEndsForWhoLeaves) {
     sim::StartAuxWhiteBoard(*anna);
-    Told();
+    Heard();
     qvo_conf_leave_conf();
-    EXPECT_THAT(Told(), Contains("OnStopWhiteBoardNotify 0").Times(1));
+    EXPECT_THAT(Heard(), Contains("OnStopWhiteBoardNotify 0").Times(1));
     Join("123");
-    EXPECT_THAT(Told(), Contains("OnReceiveWhiteBoardNotify {}").Times(1));
+    EXPECT_THAT(Heard(), Contains("OnReceiveWhiteBoardNotify {}").Times(1));
 }
 
 // While somebody else's is there, too.
 TEST_F(WhiteBoard, OfTheUserTakesOver) {
     sim::StartAuxWhiteBoard(*anna);
     Watch({{AnnaId(), QVOSDK::WATCH_AUX_WHITEBOARD}});
-    Told();
+    Heard();
     Start();
-    EXPECT_THAT(Told(), IsSupersetOf({"OnStopWhiteBoardNotify 0", "OnStartWhiteBoardNotify 0  {}"}));
+    EXPECT_THAT(Heard(), IsSupersetOf({"OnStopWhiteBoardNotify 0", "OnStartWhiteBoardNotify 0  {}"}));
     EXPECT_TRUE(Share([](auto& share) { return share->IsInWbSharing(); }));
     sim::StartAuxWhiteBoard(*anna);
-    EXPECT_THAT(Told(), IsSupersetOf({"OnStopWhiteBoardNotify 1", "OnReceiveWhiteBoardNotify {}"}));
+    EXPECT_THAT(Heard(), IsSupersetOf({"OnStopWhiteBoardNotify 1", "OnReceiveWhiteBoardNotify {}"}));
     Asked();
     qvo_conf_data_stop_whiteboard();  // hers goes on
     EXPECT_THAT(Asked(), IsEmpty());
@@ -170,14 +171,14 @@ TEST_F(WhiteBoard, AndScreenAreNeverSharedSideBySide) {
     EXPECT_FALSE(isScreen());
     EXPECT_FALSE(IsSeenSharing());
 
-    Told();
+    Heard();
     world.DelayNext("startWbShareAux", 1s);
     Start();
     qvo_conf_data_stop_whiteboard();
     sim::Settle();
     sim::Clock::Advance(10s);
     EXPECT_FALSE(isBoard());
-    EXPECT_THAT(Told(), Not(Contains(StartsWith("OnStartWhiteBoardNotify"))));
+    EXPECT_THAT(Heard(), Not(Contains(StartsWith("OnStartWhiteBoardNotify"))));
 }
 
 TEST_F(WhiteBoard, HasPagesThatCanBeSeenAndSaved) {
@@ -219,7 +220,7 @@ TEST_F(WhiteBoard, OfASmartBoardNeedsNoDocument) {
     qvo_conf_data_init_data_conf_params(&params);
     Start();
     EXPECT_THAT(Asked(), Contains("call 46"));
-    EXPECT_THAT(Told(), ElementsAre("OnStartWhiteBoardNotify 0  {}"));
+    EXPECT_THAT(Heard(), ElementsAre("OnStartWhiteBoardNotify 0  {}"));
 }
 
 }  // namespace

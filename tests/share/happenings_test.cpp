@@ -130,9 +130,9 @@ class EngineHappenings : public SharingUser {};
 TEST_F(EngineHappenings, AreToldOfPeopleAndMeasurements) {
     anna->StartShare();
     sim::StartAnnotating(*anna);
-    Told();
+    Heard();
     sim::WipeAnnotation(*anna);
-    EXPECT_THAT(Told(), Contains(Text("OnUserAnnoStatusNotify", AnnaId(), 0)));
+    EXPECT_THAT(Heard(), Contains(Text("OnUserAnnoStatusNotify", AnnaId(), 0)));
 
     using sorvik::nmx::AuxCommonTrack;
     sim::ClearTelemetry();

@@ -22,16 +22,16 @@ protected:
 
 TEST_F(ReceivingShare, IsToldWithItsSharer) {
     anna->StartShare();
-    EXPECT_THAT(Told(), ElementsAre("OnAuxDataSharingListNotify [1]"));
+    EXPECT_THAT(Heard(), ElementsAre("OnAuxDataSharingListNotify [1]"));
     anna->StopShare();
-    EXPECT_THAT(Told(), ElementsAre("OnAuxDataSharingListNotify [0]"));
+    EXPECT_THAT(Heard(), ElementsAre("OnAuxDataSharingListNotify [0]"));
 }
 
 /// The engine tells of one change or of everybody.
 TEST_F(ReceivingShare, HasEndedWhenAListOfAllLeavesItOut) {
     anna->StartShare();
     const auto isMarked = [this] {
-        Told();
+        Heard();
         QVOSDK::tagAttendeeInfo attendee{};
         qvoconflogic::ConfServiceMgr::GetConfService()->GetConfState()->GetAttendeeByUserId(AnnaId(),
                                                                                             &attendee);
@@ -46,15 +46,15 @@ TEST_F(ReceivingShare, HasEndedWhenAListOfAllLeavesItOut) {
 TEST_F(ReceivingShare, WaitsUntilItsSharerIsListed) {
     conf->Set(&tagCONFCTRL_S_CONF_STATUS::multiShareType, QVOSDK::MULTI_SHARE_MULTIPLE);
     anna->StartShare();
-    EXPECT_THAT(Told(), ElementsAre("OnAuxDataSharingListNotify [1]"));
+    EXPECT_THAT(Heard(), ElementsAre("OnAuxDataSharingListNotify [1]"));
     world.BreakSignalling();
     sim::Participant ben = conf->Join("Ben");
     ben.StartShare();
-    EXPECT_THAT(Told(), IsEmpty());
+    EXPECT_THAT(Heard(), IsEmpty());
     world.HealSignalling();
-    EXPECT_THAT(Told(), ElementsAre("OnAuxDataSharingListNotify [2]"));
+    EXPECT_THAT(Heard(), ElementsAre("OnAuxDataSharingListNotify [2]"));
     ben.RaiseHand();  // another list, and no news
-    EXPECT_THAT(Told(), IsEmpty());
+    EXPECT_THAT(Heard(), IsEmpty());
     EXPECT_EQ(sim::UserTracks("ut_event_sdk_start_recv_data_share").size(), 2u);
 }
 
@@ -81,10 +81,10 @@ TEST_F(ReceivingShare, IsWatchedBesideVideosButNotTheUsersOwn) {
 
 TEST_F(ReceivingShare, TellsOfItsFirstPicture) {
     anna->StartShare();
-    Told();
+    Heard();
     Asked();
     Watch({{AnnaId(), QVOSDK::WATCH_AUX_SHARE}});
-    EXPECT_THAT(Told(), Contains(Text("OnRecvKeyFrameNotify", AnnaId())));
+    EXPECT_THAT(Heard(), Contains(Text("OnRecvKeyFrameNotify", AnnaId())));
 }
 
 TEST_F(ReceivingShare, IsSharpenedWheneverThatWasAskedFor) {
@@ -109,18 +109,18 @@ TEST_F(ReceivingShare, IsMissedOnlyWhileThereIsOne) {
     anna->StopShare();
     Watch({{AnnaId(), QVOSDK::WATCH_AUX_SHARE}});
     sim::Clock::Advance(std::chrono::seconds(41));
-    EXPECT_THAT(Told(), testing::Not(Contains(kMissed)));
+    EXPECT_THAT(Heard(), testing::Not(Contains(kMissed)));
     Watch({});
     world.LoseNext("keyframe");
     WatchAnna();
     sim::Clock::Advance(std::chrono::seconds(41));
-    EXPECT_THAT(Told(), Contains(kMissed));
+    EXPECT_THAT(Heard(), Contains(kMissed));
 }
 
 TEST_F(ReceivingShare, IsForgottenWithTheConference) {
     WatchAnna();
     qvo_conf_leave_conf();
-    EXPECT_THAT(Told(), Contains("OnAuxDataSharingListNotify [0]"));
+    EXPECT_THAT(Heard(), Contains("OnAuxDataSharingListNotify [0]"));
     anna->StopShare();
     Enter();
     EXPECT_FALSE(Share([](auto& share) { return share->IsInSharing(); }));
@@ -139,9 +139,9 @@ TEST_F(NextConference, SharesInItsOwnWay) {
     Join("456");
     sim::Settle();
     sim::Clock::Advance(std::chrono::seconds(5));
-    Told();
+    Heard();
     ben.StartShare();
-    EXPECT_THAT(Told(), Contains("OnDataSharingNotify {}"));
+    EXPECT_THAT(Heard(), Contains("OnDataSharingNotify {}"));
     char data[] = "key";
     qvo_conf_data_input_windowmsg(0, 0x200, 1, 0x400030, data, 3);
     sim::Settle();  // it does not wait

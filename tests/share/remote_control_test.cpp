@@ -19,7 +19,7 @@ protected:
     /// The state of remote control that the application was told, and the person of it; at most one.
     std::vector<State> States() {
         std::vector<State> states;
-        for (const std::string& text : Told()) {
+        for (const std::string& text : Heard()) {
             if (!text.starts_with("OnShareRemoteControlStatusNotify")) continue;
             const auto status = application.Last<QVOSDK::tagRemoteControlStatus>();
             states.emplace_back(status.status, status.userId);
@@ -166,7 +166,7 @@ TEST_F(RemoteControl, ThatWaitsForTheShareEndsWithTheConferenceOrBefore) {
         EXPECT_THAT(Asked(), Not(Contains("call 53")));
         EXPECT_NE(Input(), 0u);
         Watch({});
-        Told();
+        Heard();
     }
 }
 
@@ -205,7 +205,7 @@ TEST_F(RemoteControl, OfACameraIsRefused) {
     sim::PlugDevice(sim::DeviceKind::Camera, "back");
     sim::Settle();
     EXPECT_EQ(qvo_conf_data_start_camera_share(0, 0, 0), 0);
-    Told();
+    Heard();
     Asked();
     sim::ControlScreen(*anna, sim::ScreenControl::Ask);
     EXPECT_THAT(Asked(), ElementsAre(To(*anna, SRTC_RC_REJECT)));

@@ -22,7 +22,7 @@ class SendingShare : public SharingUser {
 protected:
     QVOSDK::tagScreenShareInfo Shown() { return application.Last<QVOSDK::tagScreenShareInfo>(); }
     uint32_t StopReason() {
-        Told();
+        Heard();
         return application.Last<QVOSDK::tagDataShareStopInfo>().reason;
     }
     bool IsSharing() {
@@ -37,14 +37,14 @@ TEST_F(SendingShare, BeginsWithTheEngineAndEndsWithTheUser) {
     EXPECT_FALSE(IsSharing());
     sim::Clock::Advance(1s);
     EXPECT_THAT(Asked(), Contains("call 23"));
-    EXPECT_THAT(Told(), Contains("OnStartDataShareNotify 0  {}"));
+    EXPECT_THAT(Heard(), Contains("OnStartDataShareNotify 0  {}"));
     EXPECT_EQ(Shown().shareUserId, SelfId());
     EXPECT_TRUE(IsSharing());
     EXPECT_TRUE(Share([](auto& share) { return share->IsInSendScreenShare(); }));
 
     EXPECT_EQ(qvo_conf_data_stop_share(), 0);
     EXPECT_THAT(Asked(), IsSupersetOf({"call 9", "stopScreenShareAux"}));
-    EXPECT_THAT(Told(), Contains("OnDataShareStopNotify {}").Times(1));
+    EXPECT_THAT(Heard(), Contains("OnDataShareStopNotify {}").Times(1));
     qvo_conf_data_stop_share();
     EXPECT_THAT(Asked(), IsEmpty());
 }
@@ -52,7 +52,7 @@ TEST_F(SendingShare, BeginsWithTheEngineAndEndsWithTheUser) {
 TEST_F(SendingShare, IsReportedWhenTheEngineRefusesIt) {
     world.FailNext("startScreenShareAux", 5);
     StartScreen();
-    EXPECT_THAT(Told(), ElementsAre(StartsWith("OnStartDataShareNotify 900000005")));
+    EXPECT_THAT(Heard(), ElementsAre(StartsWith("OnStartDataShareNotify 900000005")));
     EXPECT_FALSE(Share([](auto& share) { return share->IsInSendShare(); }));
 }
 
@@ -63,10 +63,10 @@ TEST_F(SendingShare, IsReportedAtOnceWhenThereAreNoPictures) {
         world.DelayNext("startScreenShareAux", 1s);
         StartScreen();
         sim::RaiseAuxMessage(message, 1, 2);
-        EXPECT_THAT(Told(), AllOf(Contains(StartsWith("OnStartDataShareNotify")).Times(1),
-                                  Not(Contains(StartsWith("OnStartDataShareNotify 0")))));
+        EXPECT_THAT(Heard(), AllOf(Contains(StartsWith("OnStartDataShareNotify")).Times(1),
+                                   Not(Contains(StartsWith("OnStartDataShareNotify 0")))));
         sim::Clock::Advance(1s);
-        EXPECT_THAT(Told(), IsEmpty());
+        EXPECT_THAT(Heard(), IsEmpty());
         EXPECT_FALSE(IsSeenSharing());
         const std::vector<sim::UserTrack> ends = sim::UserTracks("ut_event_sdk_close_data_share");
         ASSERT_EQ(ends.size(), 1u);
@@ -105,7 +105,7 @@ TEST_F(SendingShare, GoesOnWithAnotherWindow) {
     EXPECT_THAT(Asked(), AllOf(Contains("call 58").Times(2), Not(Contains("stopScreenShareAux")),
                                Not(Contains("startScreenShareAux"))));
     EXPECT_EQ(DataOf<AuxAppWindow>(AUX_NATIVE_SDK_FUNC_SET_APP_SHARE_HWND).hwnd, 6u);
-    EXPECT_THAT(Told(), ElementsAre("OnStartDataShareNotify 0  {}"));
+    EXPECT_THAT(Heard(), ElementsAre("OnStartDataShareNotify 0  {}"));
     EXPECT_EQ(Shown().shareHwnd, 6u);
 }
 
@@ -115,7 +115,7 @@ TEST_F(SendingShare, OfACameraIsNotTakenForAWindow) {
     EXPECT_EQ(qvo_conf_data_start_camera_share(3, 0, 0), 0);  // there are three, from 0
     EXPECT_THAT(Asked(), Contains("startCameraShareAux"));
     EXPECT_STREQ(DataOf<SRTCCameraShareParam>("startCameraShareAux").cameraName, "Camera 1");
-    Told();
+    Heard();
     EXPECT_EQ(Shown().isAppShare, 0u);
     EXPECT_EQ(Shown().shareHwnd, 0u);
     EXPECT_TRUE(Share([](auto& share) { return share->IsInSharingCamera(); }));
@@ -146,7 +146,7 @@ TEST_F(SendingShare, ContinuesWhenTheEngineStartsAnew) {
 TEST_F(SendingShare, EndsWhenSomebodyElseTakesOver) {
     ShareScreen();
     anna->StartShare();
-    EXPECT_THAT(Told(), Contains("OnDataShareStopNotify {}"));
+    EXPECT_THAT(Heard(), Contains("OnDataShareStopNotify {}"));
     EXPECT_FALSE(Share([](auto& share) { return share->IsInSendShare(); }));
 }
 
@@ -160,7 +160,7 @@ TEST_F(SendingShare, GoesOnAfterABreakUnlessTheUserHasStoppedIt) {
         EXPECT_EQ(StopReason(), QVOSDK::DATA_SHARE_STOP_RECONNECT);
         if (isStopped) qvo_conf_data_stop_share();
         sim::Clock::Advance(1s);
-        Told();
+        Heard();
         EXPECT_EQ(IsSeenSharing(), !isStopped);
         EXPECT_EQ(IsSharing(), !isStopped);
         EXPECT_EQ(Shown().shareUserId, SelfId());
@@ -178,12 +178,12 @@ TEST_F(SendingShare, BeginsAfterTheBreakInWhichItWasAskedFor) {
         sim::Settle();
         if (isBoard) qvo_conf_data_start_whiteboard(800, 600, 1, 0, 0);
         if (!isBoard) StartScreen();
-        EXPECT_THAT(Told(), Not(Contains(StartsWith("OnStart"))));
+        EXPECT_THAT(Heard(), Not(Contains(StartsWith("OnStart"))));
         sim::Clock::Advance(1s);
-        EXPECT_THAT(Told(),
+        EXPECT_THAT(Heard(),
                     Contains(isBoard ? "OnStartWhiteBoardNotify 0  {}" : "OnStartDataShareNotify 0  {}"));
         isBoard ? qvo_conf_data_stop_whiteboard() : qvo_conf_data_stop_share();
-        Told();
+        Heard();
     }
 }
 
@@ -194,10 +194,10 @@ TEST_F(SendingShare, IsReportedWhenItCannotBeginAfterTheBreak) {
     sim::Settle();
     StartScreen();
     world.RefuseNext("startScreenShareAux", 7);
-    EXPECT_THAT(Told(), Not(Contains(StartsWith("OnStart"))));
+    EXPECT_THAT(Heard(), Not(Contains(StartsWith("OnStart"))));
     sim::Clock::Advance(1s);
-    EXPECT_THAT(Told(), AllOf(Contains(StartsWith("OnStartDataShareNotify 900000007")).Times(1),
-                              Not(Contains(StartsWith("OnShareReconnectResult")))));
+    EXPECT_THAT(Heard(), AllOf(Contains(StartsWith("OnStartDataShareNotify 900000007")).Times(1),
+                               Not(Contains(StartsWith("OnShareReconnectResult")))));
 }
 
 TEST_F(SendingShare, IsStoppedAgainWhenTheEngineDoesNotStop) {
@@ -207,7 +207,7 @@ TEST_F(SendingShare, IsStoppedAgainWhenTheEngineDoesNotStop) {
     sim::Settle();
     sim::Clock::Advance(1s);
     EXPECT_FALSE(IsSeenSharing());
-    EXPECT_THAT(Told(), Contains("OnDataShareStopNotify {}").Times(1));
+    EXPECT_THAT(Heard(), Contains("OnDataShareStopNotify {}").Times(1));
 
     ShareScreen();
     world.RefuseNext("stopScreenShareAux", 7);
@@ -221,7 +221,7 @@ TEST_F(SendingShare, EndsWithTheConference) {
     world.DelayNext("startScreenShareAux", 1s);
     StartScreen();  // waits, and is not to begin in the next conference
     qvo_conf_leave_conf();
-    Told();
+    Heard();
     EXPECT_FALSE(Share([](auto& share) { return share->IsInSharing() || share->IsInSendShare(); }));
     Enter();
     sim::Clock::Advance(1s);
@@ -234,10 +234,10 @@ TEST_F(SendingShare, BringsTheComputersSoundWhenTheMediaServerAgrees) {
     world.DelayNext("enableAudioShare", 1s);
     EXPECT_EQ(qvo_conf_data_share_audio(1), 0);
     EXPECT_THAT(Asked(), ElementsAre("enableAudioShare 1"));
-    EXPECT_THAT(Told(), IsEmpty());
+    EXPECT_THAT(Heard(), IsEmpty());
     sim::Clock::Advance(1s);
     EXPECT_THAT(Asked(), ElementsAre("setShareComputerSound 1"));
-    EXPECT_THAT(Told(), ElementsAre("OnShareAudioNotify 0 1"));
+    EXPECT_THAT(Heard(), ElementsAre("OnShareAudioNotify 0 1"));
 }
 
 TEST_F(SendingShare, HasOneOutcomeWhateverTheEngineAnswers) {
@@ -257,7 +257,7 @@ TEST_F(SendingShare, HasOneOutcomeWhateverTheEngineAnswers) {
         EXPECT_EQ(qvo_conf_start_multi_screen_share(0, 1, 0, 0), it.result);
         sim::Settle();
         sim::Clock::Advance(30s);
-        std::vector<std::string> outcomes = Told();
+        std::vector<std::string> outcomes = Heard();
         std::erase_if(outcomes, [](auto& text) { return !text.starts_with("OnStartDataShareNotify"); });
         ASSERT_EQ(outcomes.size(), it.outcome.empty() ? 0u : 1u);
         for (const std::string& outcome : outcomes) EXPECT_THAT(outcome, StartsWith(it.outcome));
@@ -273,9 +273,9 @@ TEST_F(SendingShare, IsTakenBackWhileTheEngineHasNotAnswered) {
     EXPECT_TRUE(IsSeenSharing());
     qvo_conf_data_stop_share();
     EXPECT_FALSE(IsSeenSharing());
-    EXPECT_THAT(Told(), Contains("OnDataShareStopNotify {}").Times(1));
+    EXPECT_THAT(Heard(), Contains("OnDataShareStopNotify {}").Times(1));
     sim::Clock::Advance(1min);
-    EXPECT_THAT(Told(), IsEmpty());
+    EXPECT_THAT(Heard(), IsEmpty());
 }
 
 TEST_F(SendingShare, OfACastReplacesAWindowAndIsNoneItself) {
@@ -283,7 +283,7 @@ TEST_F(SendingShare, OfACastReplacesAWindowAndIsNoneItself) {
     ShareScreen(5);
     EXPECT_EQ(qvo_conf_data_start_cast_share(&cast), 0);
     EXPECT_THAT(Asked(), IsSupersetOf({"stopScreenShareAux", "StartCastShareParam"}));
-    Told();
+    Heard();
     EXPECT_EQ(Shown().shareHwnd, 0u);
     StartScreen(6);
     EXPECT_THAT(Asked(), IsSupersetOf({"stopScreenShareAux", "startScreenShareAux"}));

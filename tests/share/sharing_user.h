@@ -28,7 +28,7 @@ protected:
 
     void Enter() {
         Join("123");
-        Told();
+        Heard();
         Asked();
     }
 
@@ -40,7 +40,7 @@ protected:
     }
 
     /// What the application was told of shares since the last call.
-    std::vector<std::string> Told() {
+    std::vector<std::string> Heard() {
         sim::Settle();
         std::vector<std::string> told = application.Heard();
         std::erase_if(told, [](const std::string& text) {
@@ -123,7 +123,7 @@ protected:
     /// Until everybody knows it.
     void ShareScreen(QvoWindowHandle window = 0) {
         StartScreen(window);
-        Told();
+        Heard();
         Asked();
     }
 
@@ -147,7 +147,7 @@ protected:
         anna->StartShare();
         sim::Settle();
         Watch({{AnnaId(), QVOSDK::WATCH_AUX_SHARE}});
-        Told();
+        Heard();
         Asked();
     }
 
