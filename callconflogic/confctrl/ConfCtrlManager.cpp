@@ -5,6 +5,7 @@
 #include "oko_confctrl/events.h"
 #include "people/ConfInfoRecord.h"
 #include "qvo/notifications.h"
+#include "qvo/sdk/attendee.h"
 #include "util/Copy.h"
 #include "util/Log.h"
 
@@ -80,7 +81,7 @@ void ConfCtrlManager::DealEndConf() {
     tagQvoRecordWhenEndInfo info{};
     info.haveRecord = detail.m_haveRecord;
     info.recordType = detail.recordType;
-    info.isChairMan = detail.confStatus.confRole == 1;
+    info.isChairMan = detail.confStatus.confRole == QVOSDK::CONF_ROLE_CHAIRMAN;
     info.isCreator = detail.isCreator;
     CopyText(info.creator, detail.confStatus.scheduserName);
     info.hasCreator = info.creator[0] != '\0';

@@ -20,6 +20,7 @@
 #include "people/People.h"
 #include "qvo/capi/init_records.h"
 #include "qvo/notifications.h"
+#include "qvo/sdk/attendee.h"
 #include "qvo_utils/common_util.h"
 #include "telemetry/UtEventNotify.h"
 #include "told/CallbackToQvosdkHelper.h"
@@ -158,7 +159,9 @@ void ConfCtrlManager::HandleSwitchRole(const OkoMsgData& msg) {
     const auto newRole = static_cast<int32_t>(msg.param2);
     const int32_t ownRole = Detail().confStatus.confRole;
     LOG(Info) << "handle switch role to: " << newRole;
-    if (!(ownRole == 2 && newRole == 0) && !(ownRole == 0 && newRole == 2)) {
+    const bool isDown = ownRole == QVOSDK::CONF_ROLE_ATTENDEE && newRole == QVOSDK::CONF_ROLE_AUDIENCE;
+    const bool isUp = ownRole == QVOSDK::CONF_ROLE_AUDIENCE && newRole == QVOSDK::CONF_ROLE_ATTENDEE;
+    if (!isDown && !isUp) {
         LOG(Error) << "role error: " << newRole << ", " << ownRole;
         return;
     }

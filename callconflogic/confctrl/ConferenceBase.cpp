@@ -13,6 +13,7 @@
 #include "people/CurrentConf.h"
 #include "people/CurrentStay.h"
 #include "qvo/notifications.h"
+#include "qvo/sdk/attendee.h"
 #include "sharing/AuxDataConfMang.h"
 #include "sipreg/LoginInfo.h"
 #include "telemetry/UtEventNotify.h"
@@ -237,7 +238,7 @@ void ConferenceBase::OnConfPauseStateChange(uint32_t isPaused) {
     LOG(Info) << "isPause:" << status.isPaused << ", newPauseState:" << isPaused;
     status.isPaused = isPaused;
     // Its own notice is lost when signalling breaks, and who joined during the break had none.
-    if (status.confRole == kPlayer) CallbackToQvosdkHelper::HandleIsPause(isPaused);
+    if (status.confRole == QVOSDK::CONF_ROLE_AUDIENCE) CallbackToQvosdkHelper::HandleIsPause(isPaused);
     FollowBreak();
 }
 

@@ -5,6 +5,7 @@
 #include <string>
 
 #include "qvo/result_codes.h"
+#include "qvo/sdk/meeting_info.h"
 
 enum RecordStopReason : uint32_t;
 struct ConfInfoRecord;
@@ -96,7 +97,7 @@ public:
 
 /// A conference on the engine of its server type, 1 (NMX) or 5 (RTC). It takes the events of conference
 /// control at once: the conference before it has to be closed by then.
-std::unique_ptr<IConference> MakeConference(bool isVideo, uint32_t confServerType);
+std::unique_ptr<IConference> MakeConference(bool isVideo, QVOSDK::tagConfServerType confServerType);
 
 /// The conference that the user is in, or null. Ask again after whatever may end it. Logic thread only.
 IConference* CurrentConference();

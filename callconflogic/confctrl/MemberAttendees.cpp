@@ -6,7 +6,6 @@
 #include <ctime>
 #include <deque>
 #include <span>
-#include <unordered_set>
 
 #include "assistant/DigitalHumanMgr.h"
 #include "confctrl/BreakoutNotices.h"
@@ -136,18 +135,6 @@ void Remove(const std::shared_ptr<Member>& member) {
     ForgetSpecialUserIds(member->userId);
     SharingParticipant& sharer = MemberLists::Get().sharer;
     if (sharer.participantId == member->participantId) sharer = {};
-}
-
-/// Who is missing in a list of everybody has gone, although nobody could tell of it.
-void RemoveMissing(std::vector<MemberPtr>& listed) {
-    std::unordered_set<uint32_t> userIds;
-    for (const MemberPtr& member : listed) userIds.insert(member->userId);
-    for (const Member* member : SortMemberMap::Order(MemberLists::Get().all.InOrderA())) {
-        if (userIds.contains(member->userId)) continue;
-        const auto gone = std::make_shared<Member>(*member);
-        Remove(gone);
-        listed.push_back(gone);
-    }
 }
 
 /// A guest who has left cannot be called again: he would only fill the list.
@@ -395,7 +382,6 @@ ConfViews::People ConfMemberManager::DealAllMemberInfo(const tagCONFCTRL_S_CONF_
             share->HandleAllMemberInfo(sharer);
         }
     }
-    if (list.updateType == kWholeList && !changed.empty()) RemoveMissing(changed);
     ForgetWhoLeftLongAgo(changed);
     if (list.updateType != kWholeList) people.ForgetStrangers();
     CallbackToQvosdkHelper::NotifyAttendeeListChanged(changed);

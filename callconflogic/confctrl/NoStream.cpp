@@ -373,16 +373,17 @@ void NoStream::DetectCallback(const DetectGeneralReq& request, const AnyPortProb
     LOG(Info) << "DetectCallback start. sn: " << result.sn << ", nostream second: " << request.nostreamSecond
               << ", new udpResult: " << isUdpOk;
     if (request.detectScene == DetectGeneralReq::kNoStreamIce)
-        ChooseTransportWithoutStream(request, result, isUdpOk, isTcpOk);
+        ChooseTransportWithoutStream(request, result, isUdpOk, isTcpOk, isAnythingNew);
     if (request.detectScene == DetectGeneralReq::kMediaAvailability)
         ReconsiderTransport(request, result, isUdpOk, isTcpOk);
 }
 
+/// Media may be back when the probe's answer comes, and stay as they are then.
 void NoStream::ChooseTransportWithoutStream(const DetectGeneralReq& request, const AnyPortProbeResult& result,
-                                            bool isUdpOk, bool isTcpOk) {
+                                            bool isUdpOk, bool isTcpOk, bool areMediaBack) {
     const uint32_t second = request.nostreamSecond;
     if (second == 5) return ReportProbe(request, result, 0);
-    if (!isTcpOk || (isUdpOk && second != 20)) return;
+    if (areMediaBack || !isTcpOk || (isUdpOk && second != 20)) return;
     SwitchTransport("tcp");
     ReportProbe(request, result, 0);
     if (!isUdpOk) StartMediaAvailabilityTimer(false);

@@ -48,7 +48,7 @@ private:
     void AskToReEnter(bool isSuccess, uint32_t zubPort);
     void DetectCallback(const DetectGeneralReq& request, const AnyPortProbeResult& result);
     void ChooseTransportWithoutStream(const DetectGeneralReq& request, const AnyPortProbeResult& result,
-                                      bool isUdpOk, bool isTcpOk);
+                                      bool isUdpOk, bool isTcpOk, bool areMediaBack);
     void ReconsiderTransport(const DetectGeneralReq& request, const AnyPortProbeResult& result, bool isUdpOk,
                              bool isTcpOk);
     void MediaAvailabilityTimterProc();

@@ -64,7 +64,7 @@ const ConfEngine kRtcEngine = {
     .disableRecordCallback = &LocalRecorder::DisableRtcRawCallback,
 };
 
-std::unique_ptr<IConference> MakeConference(bool isVideo, uint32_t confServerType) {
+std::unique_ptr<IConference> MakeConference(bool isVideo, QVOSDK::tagConfServerType confServerType) {
     if (confServerType == QVOSDK::CONF_SERVER_RTC) return std::make_unique<RTCConferenceImpl>(isVideo);
     return std::make_unique<NMXConferenceImpl>(isVideo);
 }

@@ -66,7 +66,8 @@ void ConfFactory::OnConfInComingResult(const OkoMsgData& msg) {
     const int32_t confServerType = call.confServerType;
     if (confServerType == QVOSDK::CONF_SERVER_MCU) return;
     if (!IsKnownEngine(confServerType)) return;
-    SetConfObject(MakeConference(call.isVideoConf != 0, static_cast<uint32_t>(confServerType)));
+    SetConfObject(
+        MakeConference(call.isVideoConf != 0, static_cast<QVOSDK::tagConfServerType>(confServerType)));
     SetCurrentConference(nullptr);  // he is in none until he accepts
     m_call = RingingCall{call};
     if (confServerType == QVOSDK::CONF_SERVER_NMX && call.isP2PConf) {

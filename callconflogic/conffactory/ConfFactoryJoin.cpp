@@ -470,6 +470,7 @@ tagSDKERR ConfFactory::HandleAccountLogout() {
     m_subjects.EndLogin();
     m_login = {};
     m_servers.isNonceLogin = false;
+    m_settings.askedConfPwd = {};  // the answer may reach the next account
     CallbackToQvosdkHelper::ClearConfListInfo();
     ForgetOwnName();
     DeviceManager::GetInstance().SwitchDevicePolicy();

@@ -305,12 +305,12 @@ void ConfFactory::SwitchTemplateBack() {
 void ConfFactory::OnConfEnded(const OkoMsgData& msg) {
     const uint32_t confHandle = msg.param1;
     const QVOSDK::tagJoinStatusType joinStatus = GetJoinStatus();
-    LOG(Info) << "OnConfEnded " << confHandle << ", joinStatus: " << joinStatus;
+    LOG(Info) << "OnConfEnded " << confHandle << ", joinStatus: " << static_cast<int32_t>(joinStatus);
     const auto* info = Payload<tagCONFCTRL_S_END_CONF_INFO>(msg);
     const bool isCurrent = m_conf && m_conf->GetConfDetail().confHandle == confHandle;
     const bool isBeingJoined =
         !m_conf && m_confJoin && m_confJoin->GetConfJoinContext().confHandle == confHandle;
-    const bool isWaiting = isBeingJoined && (joinStatus == 1 || joinStatus == 3 || joinStatus == 4);
+    const bool isWaiting = isBeingJoined && ConfJoin::IsAtTheDoor(joinStatus);
     if (!info || !(isCurrent || isBeingJoined)) {
         LOG(Warn) << "conf not exist";
         return;

@@ -129,7 +129,7 @@ void ConfFactory::OnConferenceStateNotify(const OkoMsgData& msg) {
               << ", conferenceState->conferenceState = " << state->conferenceState;
     if (!m_confJoin || !MayBeAbout(msg, GetConfHandle())) return;
     ConfJoinContext& context = m_confJoin->GetConfJoinContext();
-    const int32_t joinStatus = context.joinResult.joinStatus;
+    const QVOSDK::tagJoinStatusType joinStatus = context.joinResult.joinStatus;
     LOG(Info) << "joinStatus = " << joinStatus << ", confHandle = " << context.confHandle;
 
     if (joinStatus == QVOSDK::JOIN_STATUS_GUEST_WAITING) {

@@ -82,7 +82,7 @@ void ConfFactory::HandleSwitchServiceTemplate(const OkoMsgData&) {
 /// Who has moved to or from a breakout conference is not to lose all of it for that.
 bool ConfFactory::RejoinUnreported() {
     ConfReconnector& reconnector = ConfReconnector::GetInst();
-    const int32_t joinStatus = m_conf->GetConfDetail().joinStatus;
+    const QVOSDK::tagJoinStatusType joinStatus = m_conf->GetConfDetail().joinStatus;
     const bool hasMoved =
         joinStatus == QVOSDK::JOIN_STATUS_BREAKOUT || joinStatus == QVOSDK::JOIN_STATUS_BACK_IN_MAIN;
     if (reconnector.GetReconnectInfo().isReconnectJoin || !hasMoved) return reconnector.RejoinOnceMore();

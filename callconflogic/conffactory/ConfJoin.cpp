@@ -50,11 +50,6 @@ const ConfEngine& EngineOf(QVOSDK::tagConfServerType confServerType) {
     return confServerType == QVOSDK::CONF_SERVER_NMX ? kNmxEngine : kRtcEngine;
 }
 
-bool IsAtTheDoor(QVOSDK::tagJoinStatusType joinStatus) {
-    return joinStatus == QVOSDK::JOIN_STATUS_AUDIENCE_WAITING ||
-           joinStatus == QVOSDK::JOIN_STATUS_GUEST_WAITING || joinStatus == QVOSDK::JOIN_STATUS_WAITING_ROOM;
-}
-
 }  // namespace
 
 const MsgRow<ConfJoin> ConfJoin::kRows[] = {
@@ -464,6 +459,11 @@ void ConfJoin::FillConfDetail(ConfInfoRecord& detail, const tagQvoSignatureInfo&
               << ", allowAudience:" << joinResult.allowAudience << ", viewShare: " << joinResult.viewShare
               << ", m_islocalConf: " << joinResult.isLocalConf;
     if (joinResult.viewShare == 0) UtEventNotify::AddUtEventForbiddenMobileViewShare(joinResult.confId);
+}
+
+bool ConfJoin::IsAtTheDoor(QVOSDK::tagJoinStatusType joinStatus) {
+    return joinStatus == QVOSDK::JOIN_STATUS_AUDIENCE_WAITING ||
+           joinStatus == QVOSDK::JOIN_STATUS_GUEST_WAITING || joinStatus == QVOSDK::JOIN_STATUS_WAITING_ROOM;
 }
 
 bool ConfJoin::IsNeedJoinRoom(QVOSDK::tagJoinStatusType joinStatus) {

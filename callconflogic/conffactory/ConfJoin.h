@@ -77,6 +77,8 @@ public:
     virtual bool ReturnToLiveWebinar(int /*result*/) { return false; }
     /// Whoever waits there, from the start or again, hears who can let him in.
     void SubscribeToWaitingRoom() const;
+    /// He waits: for the host, for a webinar to begin, or to be let in.
+    static bool IsAtTheDoor(QVOSDK::tagJoinStatusType joinStatus);
 
     // While there is no conference object. Both return what conference control says.
     tagSDKERR LeaveConfEx(uint32_t leaveMode, uint32_t result);

@@ -369,6 +369,7 @@ void ConfReconnector::ClearReconnectInfo() {
     m_rejoinCount = 0;
     m_rejoinType = REJOIN_ROOM_FAILED;
     m_roomRejoinTimer.Stop();
+    m_isLeavingRoom = false;
 }
 
 void ConfReconnector::GiveUpMediaRoom() {

@@ -102,6 +102,7 @@ private:
     int32_t m_delayedType = 0;
 
     RejoinRoom m_room;
+    bool m_isLeavingRoom = false;  // the engine has still to say that it has left
     LogicTimer m_roomRejoinTimer;
 
     MsgTable<ConfReconnector> m_messages;

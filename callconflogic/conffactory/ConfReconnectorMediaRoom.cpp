@@ -78,8 +78,10 @@ tagSDKERR ConfReconnector::NMXMediaLeaveRoom(const tagCONFCTRL_S_NMX_JOIN_INFO& 
     LanguageRejoin::Current().NMXMediaInterpretLeaveRoomForReJoin();
     LOG(Info) << "start to leave room";
     m_roomRejoinTimer.Start(kAnswerTimeout);
-    NMXAdaptor::RtcLeaveRoom(1);
-    return SDKERR_SUCCESS;
+    if (NMXAdaptor::RtcLeaveRoom(1) == SDKERR_SUCCESS) m_isLeavingRoom = true;
+    if (m_isLeavingRoom) return SDKERR_SUCCESS;
+    // It was on its way into the room named before: there is none that it could say to have left.
+    return NMXMediaOneKeyJoin();
 }
 
 // ---- … and in again, when the engine has left ----
@@ -88,6 +90,7 @@ tagSDKERR ConfReconnector::NMXMediaOneKeyJoin() {
     IConference* conf = CurrentConf();
     if (!conf) return SDKERR_INVALID_ARGUMENT;
     LOG(Info) << "start to onekey join room";
+    m_isLeavingRoom = false;
     m_isRejoinConf = true;
     m_rejoinType = REJOIN_MEDIA_ROOM;
     m_roomRejoinTimer.Start(kAnswerTimeout);
@@ -134,6 +137,7 @@ tagSDKERR ConfReconnector::JoinMediaRoom(IConference& conf) {
 tagSDKERR ConfReconnector::NMXMediaRejoinFailed() {
     IConference* conf = CurrentConf();
     m_roomRejoinTimer.Stop();
+    m_isLeavingRoom = false;
     if (!conf) return SDKERR_INVALID_ARGUMENT;
     LOG(Error) << "NMXMediaRejoinFailed";
     ReportUtEvent(conf->GetConfDetail(), false);

@@ -299,11 +299,9 @@ void OfflineJoin::DealConfMngReachable() {
     const bool hasGuaranteed = OfflineJoinTemplate::GetInstance().CheckGuaranteedIpAddresses();
     if (hasGuaranteed && m_confMngProcessStatus != PROCESS_AUTH_YIELDS) return GiveUp();
     m_confMngProcessStatus = PROCESS_IDLE;
-    if (hasGuaranteed) {
-        m_confMngDetectOk = false;
-        m_confMngDetectTimer.Stop();
-        m_couldJoinUseOfflineJoinProcess = false;
-    }
+    if (hasGuaranteed) m_confMngDetectOk = false;
+    m_confMngDetectTimer.Stop();
+    m_couldJoinUseOfflineJoinProcess = false;  // the next join goes the normal way
     OnJoinConfFailed(m_lastErrorCode == SDKERR_FAILED ? uint32_t{SDKERR_OFFLINE_DETECT} : m_lastErrorCode);
 }
 

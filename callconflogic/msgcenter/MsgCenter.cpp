@@ -81,7 +81,7 @@ class MsgCenter::Task final : public LogicTask {
 public:
     static Task* New(size_t place, OkoMsgData&& msg, Bytes record) {
         const size_t size = record.data ? record.size : 0;
-        return new (size) Task(place, std::move(msg), record.data, size);
+        return new (size + 1) Task(place, std::move(msg), record.data, size);
     }
 
     void Execute() override {
@@ -103,8 +103,10 @@ private:
     Task(size_t place, OkoMsgData&& msg, const void* record, size_t size)
         : LogicTask({"message ", MessageAt(place).name}), m_place(place), m_msg(std::move(msg)) {
         if (size == 0) return;
-        m_msg.data =
-            MsgPayload::Borrow(std::memcpy(reinterpret_cast<char*>(this) + sizeof *this, record, size), size);
+        char* copy = reinterpret_cast<char*>(this) + sizeof *this;
+        std::memcpy(copy, record, size);
+        copy[size] = '\0';
+        m_msg.data = MsgPayload::Borrow(copy, size);
         if (const auto endTexts = MessageAt(place).endTexts) endTexts(m_msg.data);
     }
 

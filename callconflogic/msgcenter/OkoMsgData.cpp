@@ -4,8 +4,9 @@
 
 MsgPayload MsgPayload::CopyBytes(const void* bytes, size_t size) {
     if (!bytes || size == 0) return {};
-    void* copy = ::operator new(size);
+    char* copy = static_cast<char*>(::operator new(size + 1));
     std::memcpy(copy, bytes, size);
+    copy[size] = '\0';
     return MsgPayload(copy, size, nullptr, [](void* data) { ::operator delete(data); });
 }
 

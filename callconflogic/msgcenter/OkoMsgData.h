@@ -21,7 +21,7 @@ public:
     MsgPayload() = default;
 
     static MsgPayload CopyBytes(const void* bytes, size_t size);
-    /// Bytes that somebody else keeps for as long as the message lives.
+    /// Bytes that somebody else keeps for as long as the message lives, with a zero behind them.
     static MsgPayload Borrow(void* bytes, size_t size) {
         return MsgPayload(bytes, size, nullptr, [](void*) {});
     }
@@ -78,8 +78,8 @@ T* Payload(const OkoMsgData& msg) {
     return msg.data.As<T>();
 }
 
-/// The message's text, or an empty one.
+/// The message's text, or an empty one. Its length may have left out the end, or count what is behind it.
 inline const char* PayloadText(const OkoMsgData& msg) {
     const char* text = Payload<char>(msg);
-    return text && text[msg.data.Size() - 1] == '\0' ? text : "";
+    return text ? text : "";
 }

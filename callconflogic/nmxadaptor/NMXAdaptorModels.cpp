@@ -75,7 +75,7 @@ uint32_t ShowVirtualBackground() {
         NmxInformal()
             .Call(&ISRTCInformal::setVirtualBackground, background.mode, background.image.c_str())
             .Raw();
-    if (result == 0 || Model().state != QVO_BG_READY) return result;
+    if (result == 0 || background.mode == 0 || Model().state != QVO_BG_READY) return result;
     LOG(Error) << "no virtual background with this picture: " << result;
     MsgCenter::NotifyUI(UIMSG_NOTIFY_BP_RESULT_NOTIFY, QVO_BG_FAILED_8);
     return result;

@@ -10,6 +10,7 @@
 #include "oko_confctrl/event_payloads.h"
 #include "oko_confctrl/status_records.h"
 #include "qvo/capi/member_records.h"
+#include "qvo/sdk/attendee.h"
 #include "qvo/sdk/meeting_info.h"
 #include "qvo/sdk/subtitle.h"
 #include "qvo/sdk/waiting_room.h"
@@ -26,9 +27,11 @@ struct ConfPasswords {
     ConfPasswords& operator=(const ConfPasswords&) = default;
     ~ConfPasswords() { explicit_bzero(static_cast<void*>(this), sizeof *this); }
 
-    /// The one that the holder of a role gets: 1 chairman, 2 audience, else attendee.
+    /// The one that the holder of a role gets.
     const char* ForRole(int32_t role) const {
-        return role == 1 ? chairmanPwd : role == 2 ? audiencePwd : generalPwd;
+        return role == QVOSDK::CONF_ROLE_CHAIRMAN   ? chairmanPwd
+               : role == QVOSDK::CONF_ROLE_AUDIENCE ? audiencePwd
+                                                    : generalPwd;
     }
 
     char chairmanPwd[192] = {};

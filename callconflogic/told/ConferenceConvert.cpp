@@ -167,8 +167,9 @@ OwnedRecord<tagConfDetailInfo> ConflogicDataConvert::ConfLogicToQvoSDKConfDetail
     detail->isAutoRecord = from.recordType == kRecordsByItself;
     detail->forbiddenScreenShots = extra.forbidScreenShots;
     detail->allowGuestStartConfTime = extra.joinBeforeHostTime;
-    if (base.endTime > base.startTime)
-        detail->confLen = static_cast<uint32_t>((base.endTime - base.startTime) / 60);
+    // In UTC, since the clocks here may change between the two.
+    if (base.utcEndTime > base.utcStartTime)
+        detail->confLen = static_cast<uint32_t>((base.utcEndTime - base.utcStartTime) / 60);
 
     tagAttendeeList& list = detail->attendeeList;
     list.attendeeSize = source.attendees ? source.numOfAttendee : 0;

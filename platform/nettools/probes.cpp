@@ -76,18 +76,25 @@ int oko_any_port_detect_new(const AnyPortProbeParam& param) {
     const sim::Fate fate = sim::NoteCall("any_port_detect_new", param.sn);
     if (fate.refusal) return fate.refusal;
 
-    AnyPortProbeResult result{param.sn, param.items};
-    milliseconds delay{0};
-    {
+    const auto ask = [failure = fate.failure](AnyPortProbeResult& result) {
         sim::Access world;
         const sim::Network& network = world.GetNetwork();
+        milliseconds delay{0};
         for (AnyPortProbeItem& item : result.items) {
             const bool isOpen =
                 network.isMediaUp && (network.isUdpOpen || item.transProtocol != TRANS_PROTOCOL_UDP);
-            item.result = !fate.failure && isOpen && IsReachable(world, item.addr, item.port);
+            if (!item.result) item.result = !failure && isOpen && IsReachable(world, item.addr, item.port);
             delay = std::max(delay, item.result ? network.delay : kTimeout);
         }
-    }
-    AnswerAfter(fate, delay, [result = std::move(result), callback = param.callback] { callback(result); });
+        return delay;
+    };
+    AnyPortProbeResult result{param.sn, param.items};
+    const milliseconds delay = ask(result);
+    // Whoever does not answer is asked until the end: the line may be back by then.
+    AnswerAfter(fate, delay, [=, callback = param.callback] {
+        AnyPortProbeResult answer = result;
+        ask(answer);
+        callback(answer);
+    });
     return 0;
 }

@@ -36,7 +36,7 @@ protected:
         Forget();
     }
     std::unique_ptr<IConference> NewConf(const sim::ConferenceInfo& info) {
-        auto made = MakeConference(info.isVideo, static_cast<uint32_t>(info.engine));
+        auto made = MakeConference(info.isVideo, static_cast<QVOSDK::tagConfServerType>(info.engine));
         made->GetConfDetail().confHandle = s_confHandle;
         return made;
     }

@@ -26,7 +26,8 @@ protected:
         oko_confctrl_join_conf(join);
         sim::Settle();
         Do([&] {
-            ConfInfoRecord& detail = factory.SetConfObject(MakeConference(true, 1))->GetConfDetail();
+            ConfInfoRecord& detail =
+                factory.SetConfObject(MakeConference(true, QVOSDK::CONF_SERVER_NMX))->GetConfDetail();
             detail.confHandle = kHandle;
             confId.copy(detail.confStatus.confId, sizeof detail.confStatus.confId - 1);
         });

@@ -10,6 +10,7 @@
 #include "qvo/private_records.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "support/spoil.h"
+#include "support/stories.h"
 #include "util/Config.h"
 #include "util/Copy.h"
 
@@ -243,7 +244,7 @@ TEST_P(AnyStory, EndsWell) {
     if (HasFailure()) std::printf("%s", story.c_str());
 }
 
-INSTANTIATE_TEST_SUITE_P(, AnyStory, testing::Range(1, 13));
+INSTANTIATE_TEST_SUITE_P(, AnyStory, Stories(12));
 /// Logged out while the servers could not let him go, and sent back to the door.
 INSTANTIATE_TEST_SUITE_P(Unlucky, AnyStory, testing::Values(107, 116, 212));
 

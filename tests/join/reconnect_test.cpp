@@ -192,6 +192,15 @@ TEST_F(Reconnecting, JoinsTheMediaRoomAlone) {
     EXPECT_TRUE(world.Calls("join_conf").empty());
 }
 
+TEST_F(Reconnecting, JoinsTheMediaRoomThatIsNamedLast) {
+    world.DelayNext("joinRoom", 5s);
+    conf.RejoinMedia(1);
+    EXPECT_THAT(Outcomes(), IsEmpty());
+    conf.RejoinMedia(1);
+    EXPECT_THAT(Outcomes(), ElementsAre("OnReconnectSuccessNotify 24"));
+    EXPECT_THAT(OutcomesAfter(60s), IsEmpty());
+}
+
 /// So does a language's room, for which the servers have to give a new signature.
 TEST_F(Reconnecting, HearsHisLanguageAgain) {
     qvo_conf_leave_conf();

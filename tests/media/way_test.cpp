@@ -63,6 +63,20 @@ TEST_F(MediaOnTheirWay, TakeTcpWhereUdpIsBlocked) {
     EXPECT_TRUE(AreSeenAfter(1s)) << "from the start";
 }
 
+/// It ends between the last probe and its answer.
+TEST_F(MediaOnTheirWay, StayOnUdpAfterATunnel) {
+    Watch({anna});
+    EXPECT_TRUE(AreSeenAfter(1s));
+    world.ClearCalls();
+    world.BreakMedia();
+    const auto probes = [&] { return world.Calls("any_port_detect_new").size(); };
+    for (int second = 0; second < 28 && probes() < 3; ++second) Wait(1s);  // after 5, 10 and 20 seconds
+    ASSERT_EQ(probes(), 3u);
+    world.HealMedia();
+    EXPECT_TRUE(AreSeenAfter(5s));
+    EXPECT_EQ(Transport(), "udp");
+}
+
 /// As far as the servers allow it.
 TEST_F(MediaOnTheirWay, ReturnToUdpWhenItIsOpenAgain) {
     sim::RaiseConfctrlEvent(

@@ -12,6 +12,7 @@
 #include "qvo/service/service.h"
 #include "support/hang_guard.h"
 #include "support/misuse.h"
+#include "support/stories.h"
 
 namespace {
 
@@ -116,7 +117,7 @@ TEST_P(Threads, MayCallWhileTheLibraryStartsAndEnds) {
     isOver = true;
 }
 
-INSTANTIATE_TEST_SUITE_P(, Threads, testing::Range(1, 5));
+INSTANTIATE_TEST_SUITE_P(, Threads, Stories(4));
 
 class AnyOrder : public AnyDeed, public testing::WithParamInterface<int> {};
 
@@ -136,6 +137,6 @@ TEST_P(AnyOrder, OfDeedsIsSurvived) {
     ExpectToWork(user);
 }
 
-INSTANTIATE_TEST_SUITE_P(, AnyOrder, testing::Range(1, 9));
+INSTANTIATE_TEST_SUITE_P(, AnyOrder, Stories(8));
 
 }  // namespace

@@ -23,6 +23,7 @@
 #include "sim/nmx.h"
 #include "sim/notices.h"
 #include "support/spoil.h"
+#include "support/stories.h"
 #include "util/Copy.h"
 
 namespace {
@@ -220,7 +221,8 @@ protected:
     bool IsAnythingWatched() {
         bool isWatched = false;
         for (const sim::Call& call : world.Calls()) {
-            if (call.operation == "joinRoom") isWatched = false;
+            // The rooms of languages have no pictures.
+            if (call.operation == "joinRoom" && call.args[0].ends_with("_floor")) isWatched = false;
             if (call.operation == "muteAllRemoteVideo" && call.args[0] != "0") isWatched = false;
             if (call.operation == "pullAllRemoteVideo" && call.args[0] == "0") isWatched = false;
             if (call.operation == "setupAllRemoteView") isWatched = !call.record.empty();
@@ -487,6 +489,7 @@ protected:
                                            "VideoResolution",
                                            "SelfInterpre",
                                            "InviteOpenCamera",
+                                           "DevicesAttributes",
                                            "SpeakerList",
                                            "Breakout",
                                            "JoinStatus",
@@ -582,17 +585,13 @@ TEST_P(AnyMeeting, IsKnownAsItIs) {
     if (HasFailure()) std::printf("%s", story.c_str());
 }
 
-int Stories() {
-    const char* wanted = std::getenv("STORIES");
-    return wanted ? std::atoi(wanted) : 4;
-}
 std::string NameOf(const testing::TestParamInfo<std::tuple<sim::MediaEngine, int>>& info) {
     return (std::get<0>(info.param) == sim::MediaEngine::Nmx ? "Nmx" : "Rtc") +
            std::to_string(std::get<1>(info.param));
 }
 INSTANTIATE_TEST_SUITE_P(, AnyMeeting,
                          testing::Combine(testing::Values(sim::MediaEngine::Nmx, sim::MediaEngine::Rtc),
-                                          testing::Range(1, 1 + Stories())),
+                                          Stories(4)),
                          NameOf);
 
 }  // namespace

@@ -5,6 +5,7 @@
 
 #include "conffactory/ConfReconnector.h"
 #include "join/joining_user.h"
+#include "support/stories.h"
 #include "told/CallbackToQvosdkHelper.h"
 
 namespace {
@@ -114,6 +115,6 @@ TEST_P(Everybody, IsKnown) {
 
 INSTANTIATE_TEST_SUITE_P(, Everybody,
                          testing::Combine(testing::Values(sim::MediaEngine::Nmx, sim::MediaEngine::Rtc),
-                                          testing::Range(1, 4)));
+                                          Stories(3)));
 
 }  // namespace

@@ -2,6 +2,7 @@
 #include "people/ParticipantUserHelper.h"
 #include "people/SignatureInfo.h"
 #include "people/SortedContainer.h"
+#include "sim/confctrl.h"
 #include "util/Copy.h"
 
 namespace {
@@ -146,6 +147,30 @@ TEST_F(WithOthers, WhoLeavesDuringABreakIsGone) {
     sim::World::Get().HealSignalling();
     EXPECT_THAT(Names(), ElementsAre("User", "Anna"));
     EXPECT_TRUE(OnLogic(&CallbackToQvosdkHelper::GetSpeakerList)->empty());
+}
+
+/// Servers need not say which lists are whole.
+TEST_F(WithOthers, WhoIsNotNamedAgainIsStillThere) {
+    InConference::Enter({.id = "123"});  // and hears of nobody but here
+    const auto tell = [&](const std::vector<std::string>& names) {
+        tagCONFCTRL_S_CONF_STATUS list{};
+        list.participantCount = static_cast<uint32_t>(names.size());
+        list.participants = sim::NewInner<tagCONFCTRL_S_PARTICIPANT>(names.size());
+        for (size_t i = 0; i < names.size(); ++i) {
+            tagCONFCTRL_S_PARTICIPANT& person = list.participants[i];
+            CopyText(person.participantId, names[i]);
+            CopyText(person.number, names[i]);
+            CopyText(person.name, names[i]);
+            person.isSelf = names[i] == "User";
+            person.isMute = 1;
+        }
+        sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_ATTENDEE_LIST_UPDATE_IND, conf->GetConfDetail().confHandle, 0,
+                                list);
+    };
+    tell({"User", "Anna", "Bert"});
+    EXPECT_THAT(Names(), ElementsAre("User", "Anna", "Bert"));
+    tell({"Bert"});
+    EXPECT_THAT(Names(), ElementsAre("User", "Anna", "Bert"));
 }
 
 TEST_F(WithOthers, PeopleWithoutAnAccountKeepTheirIdsApart) {

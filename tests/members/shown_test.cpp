@@ -4,6 +4,7 @@
 
 #include "join/joining_user.h"
 #include "people/ParticipantUserHelper.h"
+#include "support/stories.h"
 #include "told/CallbackToQvosdkHelper.h"
 
 namespace {
@@ -95,6 +96,6 @@ TEST_P(Shown, AreTold) {
     }
 }
 
-INSTANTIATE_TEST_SUITE_P(, Shown, testing::Range(1, 5));
+INSTANTIATE_TEST_SUITE_P(, Shown, Stories(4));
 
 }  // namespace

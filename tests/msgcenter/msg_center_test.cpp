@@ -117,6 +117,18 @@ TEST_F(Events, HaveTextsWithAnEndInTheirListsToo) {
     EXPECT_THAT(reader.lengths, ElementsAre(127, 127));
 }
 
+/// A length may leave out the end, or be that of a field with something old behind the end.
+TEST_F(Events, HaveTheirTextWhateverItsLength) {
+    constexpr MsgRow<Observer> kTextRow[] = {{CONFCTRL_E_EVT_MUTE_ALL, &Observer::OnText}};
+    MsgTable<Observer> messages(m_observer, kTextRow);
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_MUTE_ALL, 0, 0, "anna", 4);
+    sim::Settle();
+    EXPECT_EQ(m_observer.text, "anna");
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_MUTE_ALL, 0, 0, "bert\0old", 8);
+    sim::Settle();
+    EXPECT_EQ(m_observer.text, "bert");
+}
+
 TEST_F(Events, DroppedAtTheStopAreReleasedToo) {
     RunOnLogic("uninit", [] {
         for (int i = 0; i < 10; ++i) Raise(CONFCTRL_E_EVT_ATTENDEE_LIST_UPDATE_IND);

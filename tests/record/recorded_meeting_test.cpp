@@ -201,6 +201,19 @@ TEST_F(RecordedMeeting, HasItsPicturesAndItsSoundWithoutThePause) {
     EXPECT_NEAR(file.pictures.back().time, 3, 0.2);
 }
 
+/// Who is silent himself still records the others.
+TEST_F(RecordedMeeting, HasItsSoundEncodedAlsoWhenTheMicrophoneWasClosedInThePause) {
+    const auto isEncoded = [&] { return world.LastCall("setLocalAudioEncode")->args[0] == "1"; };
+    EXPECT_EQ(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), 0);
+    qvo_conf_start_local_record();
+    Pass(300ms);
+    qvo_conf_suspend_local_record();
+    EXPECT_EQ(qvo_media_set_mic_mute(1, QVO_MIC_OPERATOR_SELF), 0);
+    EXPECT_FALSE(isEncoded());
+    qvo_conf_resume_local_record();
+    EXPECT_TRUE(isEncoded());
+}
+
 TEST_F(RecordedMeeting, HasPicturesThatTheEngineEncodes) {
     OkoSetGlobalInt32Cfg(CFG_RECORD_H264, 1);
     qvo_conf_start_local_record();

@@ -191,6 +191,15 @@ TEST(ConferenceRecords, DetailBringsEveryField) {
     EXPECT_STREQ(person.thirdAccount, "");
 }
 
+/// On the evening of the seventh there, and the texts are in UTC.
+TEST(ConferenceRecords, AConferenceIsAsLongAsEverWhenTheClocksChange) {
+    UseTimeZone("America/Los_Angeles");
+    tagQvoConfInfo info{};
+    CopyText(info.confListInfo.startTime, "2026-03-08 01:00");
+    CopyText(info.confListInfo.endTime, "2026-03-08 04:00");
+    EXPECT_EQ(ConflogicDataConvert::ConfLogicToQvoSDKConfDetailInfo(info)->confLen, 180u);
+}
+
 TEST(ConferenceRecords, ListShiftsNoDatesAndTakesNullForNothing) {
     UseTimeZone("UTC");
     tagQvoConfListInfo conferences[] = {ListedConference(), {}};

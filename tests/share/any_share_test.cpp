@@ -11,6 +11,7 @@
 #include "sim/nmx.h"
 #include "sim/share.h"
 #include "support/spoil.h"
+#include "support/stories.h"
 
 namespace {
 
@@ -180,10 +181,9 @@ TEST_P(AnyShare, IsSeenByAllAlike) {
 std::string NameOf(const testing::TestParamInfo<std::tuple<Way, int>>& info) {
     return testing::PrintToString(std::get<0>(info.param)) + std::to_string(std::get<1>(info.param));
 }
-INSTANTIATE_TEST_SUITE_P(, AnyShare,
-                         testing::Combine(testing::Values(Way::OverEngine, Way::InDataConf,
-                                                          Way::InDataConfOfRtc),
-                                          testing::Range(1, 5)),
-                         NameOf);
+INSTANTIATE_TEST_SUITE_P(
+    , AnyShare,
+    testing::Combine(testing::Values(Way::OverEngine, Way::InDataConf, Way::InDataConfOfRtc), Stories(4)),
+    NameOf);
 
 }  // namespace

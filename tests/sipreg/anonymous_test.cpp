@@ -269,6 +269,22 @@ TEST_F(Guest, GoesOnOfflineWhenTheServersAreOutOfReach) {
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
 }
 
+/// The management server was away when he was asked for the password.
+TEST_F(Guest, IsLetInWhenTheManagementServerIsBack) {
+    world.AddConference({.id = "2", .password = "x", .hasWaitingRoom = true});
+    qvo_conf_set_local_ip("192.0.2.10");
+    LogIn();
+    world.SetReachable(sim::kManagementServer, false);
+    world.FailNext("anonymous_auth", sim::kNoAnswer);
+    EXPECT_EQ(Join("2"), SDKERR_SUCCESS);
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfFailed 111070009"));
+    world.SetReachable(sim::kManagementServer, true);
+    EXPECT_EQ(Join("2", "x"), SDKERR_SUCCESS);
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfFailed 414100070"));
+    EXPECT_EQ(Join("2", "x"), SDKERR_SUCCESS);
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+}
+
 TEST_F(Guest, IsNotAskedToLogInAfterABreakOffline) {
     static std::atomic<int> logins;
     logins = 0;

@@ -358,6 +358,7 @@ void LocalRecorder::ResumeLocalRecord() {
     TakeSharedContent();
     if (Recorder::Get().running) Recorder::Get().running->ExpectSound();
     g_recordStatus = LOCAL_RECORD_STATUS_RESUME;
+    NMXAdaptor::SetAudioEncoding();  // he may have closed his microphone in the pause
     Report(kUtResume);
 }
 

@@ -43,7 +43,8 @@ QVO_API int qvo_conf_get_camera_index_in_used(void);
 
 /** Needs qvo_set_virtual_background_model_path. SDKERR_FAILED in conferences on the second media engine.
  * Mode 0 ends the virtual background. OnVirtualBackgroundErrorNotify tells what became of loading its model,
- * and qvo_conf_get_backgroud_process_result also that there is none. */
+ * and qvo_conf_get_backgroud_process_result also that there is none. A picture that cannot be read is told
+ * as QVO_BG_FAILED_8, again with each preview and conference: others see the room. */
 QVO_API int qvo_conf_set_virtual_background(int mode, const char* fileName);
 /** Shows no picture: those come from files. */
 QVO_API int qvo_conf_set_virtual_background_memory(int mode, unsigned char* data, unsigned int width,

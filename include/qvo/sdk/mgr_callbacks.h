@@ -99,7 +99,7 @@ public:
     virtual void OnJoinPairConfResult(tagSDKERR, const char* /*message*/) {}
     virtual void OnQueryHistoryConflistResult(tagSDKERR, const char* /*message*/,
                                               const tagHistoryConfListInfo*) {}
-    virtual void OnQueryHistoryConfAttendeeResult(tagSDKERR, const char* /*confId*/,
+    virtual void OnQueryHistoryConfAttendeeResult(tagSDKERR, const char* /*message*/,
                                                   const tagHistoryConfAttendeeResult*) {}
     virtual void OnQueryHistoryConfRecordFileResult(tagSDKERR, const char* /*message*/,
                                                     const char* /*fileUrl*/) {}
