@@ -13,6 +13,6 @@ WipedRecord<tagCONFCTRL_S_START_WSS_PARAM> LinkToService(const std::string& host
     CopyText(server.server_addr, host);
     CopyText(server.domain, host);
     server.server_port = port != 0 ? port : kUsualPort;
-    if (!token.empty()) link->accessToken = token.c_str();
+    link->accessToken = token.ToGiveAway();
     return link;
 }

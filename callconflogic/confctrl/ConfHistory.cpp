@@ -1,6 +1,7 @@
 #include "confctrl/ConfHistory.h"
 
 #include <cstdlib>
+#include <map>
 #include <memory>
 #include <span>
 #include <sstream>
@@ -39,6 +40,16 @@ OkoHistoryQuery HistoryQuery(uint32_t mode,
         condition.column = column;
     }
     return query;
+}
+
+/// The recordings of earlier visits to a conference. All its entries name the same ones.
+std::string RecordFilesOf(const char* confId) {
+    OkoHistoryConf* found = nullptr;
+    uint32_t count = 0;
+    oko_sqlite_query_historyconf(HistoryQuery(HISTORY_MODE_BY_CONF, {{confId, HISTORY_COLUMN_CONF_ID}}),
+                                 &found, &count);
+    const Rows rows(found);
+    return found && count > 0 ? found->localRecordFile : "";
 }
 
 /// A recording in parts names all its files, separated by ";". The history has room for so many characters.
@@ -124,7 +135,7 @@ tagSDKERR ConfHistory::QueryHistoryConfRecordFile(const std::string& confUuid) {
 
 void ConfHistory::OnQueryHistoryConflist(const OkoMsgData& msg) {
     if (!m_answers.Take(msg)) return;
-    const auto* okoList = Payload<tagCONFCTRL_S_HISTORY_CONF_LIST>(msg);
+    const auto* okoList = ListOf<tagCONFCTRL_S_HISTORY_CONF_LIST>(msg);
     const int result = ResultOf(msg, okoList);
     if (result) {
         LOG(Error) << "OnQueryHistoryConflist failed, ret = " << result;
@@ -139,7 +150,7 @@ void ConfHistory::OnQueryHistoryConflist(const OkoMsgData& msg) {
 
 void ConfHistory::OnQueryHistoryConfAttendee(const OkoMsgData& msg) {
     if (!m_answers.Take(msg)) return;
-    const auto* okoList = Payload<tagCONFCTRL_S_HISTORY_CONF_ATTENDEE>(msg);
+    const auto* okoList = ListOf<tagCONFCTRL_S_HISTORY_CONF_ATTENDEE>(msg);
     const int result = ResultOf(msg, okoList);
     if (result) {
         LOG(Error) << "OnQueryHistoryConfAttendee failed, ret = " << result;
@@ -187,12 +198,17 @@ tagSDKERR ConfHistory::QueryLocalHistoryConflist(uint64_t beginTime, uint64_t en
         return SDKERR_FAILED;
     }
     const Rows rows(found);
+    std::map<std::string_view, const OkoHistoryConf*> lastVisits;  // by conference
+    for (const OkoHistoryConf& row : std::span(found, found ? count : 0)) {
+        const OkoHistoryConf*& last = lastVisits[row.confId];
+        if (!last || std::string_view(row.startTime) > last->startTime) last = &row;
+    }
     const ConfInfoRecord* current = CurrentConf();
     const OwnedRecord<tagQvoHistoryConfList> list;
     list->confInfo = list.NewArray<tagQvoHistoryConfInfo>(found ? count : 0);
     for (const OkoHistoryConf& row : std::span(found, found ? count : 0)) {
         const bool isOver = !current || std::string_view(current->confStatus.confId) != row.confId;
-        if (!isOver) continue;
+        if (!isOver || lastVisits[row.confId] != &row) continue;
         tagQvoHistoryConfInfo& conf = list->confInfo[list->numOfConf++];
         COPY_FIELDS(conf, row, confId, subject, startTime, mediaType, vmrConferenceId, scheduserName,
                     localRecordFile);
@@ -223,6 +239,7 @@ tagSDKERR ConfHistory::AddLocalHistoryConfInfo(const tagQvoHistoryConfInfo* info
     if (!info) return SDKERR_INVALID_ARGUMENT;
     OkoHistoryConf row{};
     COPY_FIELDS(row, *info, confId, vmrConferenceId, subject, startTime, mediaType, scheduserName);
+    CopyText(row.localRecordFile, RecordFilesOf(row.confId));
     row.reserved1 = info->reserved3;
     return oko_sqlite_add_historyconf(row) ? SDKERR_SUCCESS : SDKERR_FAILED;
 }
@@ -244,12 +261,7 @@ tagSDKERR ConfHistory::UpdateLocalConfRecordFile(const char* confId, const char*
 }
 
 tagSDKERR ConfHistory::AddLocalConfRecordFiles(const std::string& confId, const std::string& files) {
-    OkoHistoryConf* found = nullptr;
-    uint32_t count = 0;
-    oko_sqlite_query_historyconf(HistoryQuery(HISTORY_MODE_BY_CONF, {{confId, HISTORY_COLUMN_CONF_ID}}),
-                                 &found, &count);
-    const Rows rows(found);
-    const std::string earlier = found && count > 0 ? found->localRecordFile : "";
+    const std::string earlier = RecordFilesOf(confId.c_str());
     const char* separator = earlier.empty() || files.ends_with(';') ? "" : ";";
     return UpdateLocalConfRecordFile(confId.c_str(), (files + separator + earlier).c_str());
 }

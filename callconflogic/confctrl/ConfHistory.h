@@ -19,9 +19,10 @@ public:
     /// Answers that are due are about an account that has logged out: who waits for one has a failure.
     void HandleLogout();
 
+    /// One entry for each conference, also for a series or the user's own room: it tells of his last visit.
     static tagSDKERR QueryLocalHistoryConflist(uint64_t beginTime, uint64_t endTime);
     static tagSDKERR QueryLocalHistoryConfCount(const char* confId, uint32_t* count);
-    /// One entry for each conference, also for a series or the user's own room: it tells of his last visit.
+    /// Each visit has an entry of its own.
     static tagSDKERR AddLocalHistoryConfInfo(const tagQvoHistoryConfInfo* info);
     static tagSDKERR UpdateLocalConfRecordFile(const char* confId, const char* localRecordFile);
     /// Names them before those of earlier visits to the same conference.

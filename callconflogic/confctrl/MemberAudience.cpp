@@ -8,6 +8,7 @@
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/event_payloads.h"
 #include "oko_confctrl/operations.h"
+#include "oko_os_adapter/vesk.h"
 #include "people/ConfInfoRecord.h"
 #include "people/ConfOwner.h"
 #include "people/MemberRecords.h"
@@ -119,7 +120,14 @@ void ConfMemberManager::UpdateSelfInAudience(const tagCONFCTRL_S_AUDIENCE& entry
     const tagQvoAudienceInfo& known = *MemberLists::Get().audience.Find(reported.userId);
     // The microphone is opened by the user, or by a host whom the conference allows it, but never by a list.
     const bool isOvertaken = known.speakable && IsOwnMute();
-    if (entry.isMuteChanged && entry.isMute && !isOvertaken) DeviceManager::GetInstance().OpenMic(false);
+    DeviceManager& devices = DeviceManager::GetInstance();
+    if (entry.isMuteChanged && entry.isMute && !isOvertaken) devices.OpenMic(false);
+    const bool isHeld = detail.confStatus.muteReconcileHold != 0;
+    if (entry.isMuteChanged && !entry.isMute && known.speakable && !devices.m_micDetail.IsOpen() && !isHeld) {
+        // Nobody is to wait for his words. What the next list says of this must not close what a host opens.
+        detail.selfMutedAt = VESK_GetSysRunTimeEx();
+        oko_confctrl_ind_dev_status(detail.confHandle, 1, 0);
+    }
     if (entry.mode == kNewOrChanged && reported.role != detail.confStatus.confRole) {
         UtEventNotify::State().selfRole = reported.role;
         m_conf.SwitchRoleEnd(reported.role);

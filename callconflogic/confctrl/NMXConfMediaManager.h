@@ -66,7 +66,7 @@ public:
     void HandleRtcNotifyUserVolumeStats(std::span<const sorvik::nmx::SRTCVolumeInfo> volumes) {
         m_speakers.HandleVolumes(volumes);
     }
-    void HandleRtcNotifyActiveSpeaker(const ParticipantId& pid) { m_speakers.HandleActiveSpeaker(pid); }
+    void HandleRtcNotifyActiveSpeaker(const std::string& pid) { m_speakers.HandleActiveSpeaker(pid); }
     void HandleRtcNotifyAudioStats(const std::string& roomId,
                                    std::span<const sorvik::nmx::SRTCLocalAudioStats> local,
                                    std::span<const sorvik::nmx::SRTCRemoteAudioStats> remote);

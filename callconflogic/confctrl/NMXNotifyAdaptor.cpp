@@ -176,7 +176,7 @@ class NMXNotifyAdaptor final : public ISRTCEngineEventHandler {
                                                 .tcpPort = site.mediaSrvTcpPort,
                                                 .dnsResult = dnsResult});
             NMXAdaptor::RestoreVirtualBackground();
-            if (room == NMXAdaptor::RtcGetJoinRoomId()) RestoreNoiseReduction();
+            if (room.empty() || room == NMXAdaptor::RtcGetJoinRoomId()) RestoreNoiseReduction();
             NMXNotifyImpl::HandleRtcNotifyJoinRoomSuccess(room, role, user, nego, site, aux, cloudVrbkType,
                                                           mediaCap);
         });

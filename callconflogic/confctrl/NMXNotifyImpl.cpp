@@ -228,7 +228,7 @@ void NMXNotifyImpl::HandleRtcNotifyStreamArrived(const std::string& userId) {
 }
 
 void NMXNotifyImpl::HandleRtcNotifyActiveSpeaker(const std::string& userId) {
-    ToMediaManager(&NMXConfMediaManager::HandleRtcNotifyActiveSpeaker, ParticipantId(userId));
+    ToMediaManager(&NMXConfMediaManager::HandleRtcNotifyActiveSpeaker, userId);
 }
 
 void NMXNotifyImpl::HandleRtcNotifyMrcDeviceStatus(const std::string& json) {

@@ -33,7 +33,7 @@ public:
     void HandleRtcNotifyUserVolumeStats(std::span<const sorvik::rtc::SRTCVolumeInfo> volumes) {
         m_speakers.HandleVolumes(volumes);
     }
-    void HandleRtcNotifyActiveSpeaker(const ParticipantId& pid) { m_speakers.HandleActiveSpeaker(pid); }
+    void HandleRtcNotifyActiveSpeaker(const std::string& pid) { m_speakers.HandleActiveSpeaker(pid); }
     void HandleRtcNotifyAudioStats(std::span<const sorvik::rtc::SRTCLocalAudioStats> local,
                                    std::span<const sorvik::rtc::SRTCRemoteAudioStats> remote);
     void HandleRtcNotifyVideoStats(std::span<const sorvik::rtc::SRTCLocalVideoStats> local,

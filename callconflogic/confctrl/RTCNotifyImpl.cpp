@@ -75,7 +75,7 @@ void RTCNotifyImpl::HandleRtcNotifyStreamArrived(const std::string& userId) {
 }
 
 void RTCNotifyImpl::HandleRtcNotifyActiveSpeaker(const std::string& userId) {
-    ToMediaManager(&RTCConfMediaManager::HandleRtcNotifyActiveSpeaker, ParticipantId(userId));
+    ToMediaManager(&RTCConfMediaManager::HandleRtcNotifyActiveSpeaker, userId);
 }
 
 // ---- Sound and devices ----

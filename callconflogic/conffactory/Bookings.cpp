@@ -310,7 +310,7 @@ tagSDKERR Bookings::ChangeVmrInfo(const tagQvoChangeVmrInfo& info) {
 
 void Bookings::OnRecvGetVmrListResult(const OkoMsgData& msg) {
     if (!m_answers.Take(msg)) return;
-    const auto* okoInfo = Payload<tagCONFCTRL_S_VMR_INFO>(msg);
+    const auto* okoInfo = ListOf<tagCONFCTRL_S_VMR_INFO>(msg);
     const int result = ResultOf(msg, okoInfo);
     if (result) return MsgCenter::NotifyUI(UIMSG_NOTIFY_GET_VMR_LIST_RESULT, result);
     const std::shared_ptr<tagQvoVmrInfo> info = ToLocal(*okoInfo);

@@ -173,7 +173,7 @@ int OfflineJoin::StartConfctrlWss(const SecretText& token, bool withOwnTokens) {
     }
     WipedRecord<tagCONFCTRL_S_START_CONFCTRL_WSS_PARAM> param;
     CopyText(param->token, token.view());
-    if (withOwnTokens && !m_jwtToken.empty()) param->jwtToken = m_jwtToken.c_str();
+    if (withOwnTokens) param->jwtToken = m_jwtToken.ToGiveAway();
     COPY_FIELDS(*param, m_basicInfo, userAgent, deviceId);
     CopyText(param->nearbyMediaNodeName, m_currentServer.nearbyMediaNodeName);
     FillServer(param->conf_control_server);

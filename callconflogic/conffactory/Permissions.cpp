@@ -302,10 +302,13 @@ void Permissions::HandleAnswerPermissionNotify(const OkoMsgData& msg) {
 
 // ---- Sharing by invitation ----
 
+/// The inviter may be named by his user id alone.
 void Permissions::OnInviteShareNotify(const OkoMsgData& msg) {
+    const auto* first = Payload<uint32_t>(msg);
+    if (!first || *first == 0) return;  // the lists tell when it is taken back
     const auto* invitation = Payload<tagCONFCTRL_S_INVITE_SHARE_INFO>(msg);
-    if (!invitation || !invitation->isShare) return;  // the lists tell when it is taken back
-    const QVOSDK::tagInviteShareInfo inviter{UserIdOf(invitation->participantId)};
+    const bool hasPid = invitation && *invitation->participantId;
+    const QVOSDK::tagInviteShareInfo inviter{hasPid ? UserIdOf(invitation->participantId) : *first};
     if (inviter.userId == 0) return;
     LOG(Info) << "OnInviteShareNotify " << inviter.userId;
     MsgCenter::NotifyUI<UIMSG_NOTIFY_INVITE_SHARE>(SDKERR_SUCCESS, inviter.userId, &inviter);

@@ -31,7 +31,9 @@ const MsgRow<PlannedConfs> PlannedConfs::kRows[] = {
 PlannedConfs::PlannedConfs() : m_messages(*this, kRows) {}
 
 void PlannedConfs::OnRecvGetConfListResult(const OkoMsgData& msg) {
+    static constexpr tagCONFCTRL_S_CONF_LIST kNothingNew{.update_type = SortConfSet::kAddedOrChanged};
     const auto* okoList = Payload<tagCONFCTRL_S_CONF_LIST>(msg);
+    if (!okoList && msg.param1 == 0) okoList = &kNothingNew;
     const int result = ResultOf(msg, okoList);
     if (result) {
         LOG(Info) << "OnRecvGetConfListResult in";

@@ -173,7 +173,7 @@ void SipRegister::ConfigWS(const Login& login, const SipRegInfo& regInfo) {
     }
     WipedRecord<tagCONFCTRL_S_START_WSS_PARAM> start;
     COPY_FIELDS(*start, param, token, deviceId, isSwitchTemplateOrRegion, shouldSwitchRegion);
-    start->jwtToken = login.jwtToken.empty() ? nullptr : login.jwtToken.c_str();
+    start->jwtToken = login.jwtToken.ToGiveAway();
     const bool hasOtherAgent = param.useAltUserAgent && *param.altUserAgent;
     CopyText(start->userAgent, hasOtherAgent ? param.altUserAgent : param.sipRegisterParam.userAgent);
 

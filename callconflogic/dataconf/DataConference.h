@@ -34,6 +34,7 @@ public:
     DataConfSettings& settings;
 
     std::atomic<uint32_t> handle = 0;
+    uint32_t askedUserId = 0;        ///< that it was made with
     uint32_t selfUserId = 0;         ///< the user's, among the members
     std::atomic<bool> isIn = false;  ///< joined, and ready for sharing
 

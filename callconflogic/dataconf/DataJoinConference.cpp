@@ -139,7 +139,7 @@ bool DataJoinService::NewMultMediaConf(DataConfDataCallback callback) {
     uint32_t confHandle = 0;
     const int result = oko_conf_new(callback, conf, option, &confHandle);
     m_conf.handle = confHandle;
-    m_conf.selfUserId = conf.userId;
+    m_conf.selfUserId = m_conf.askedUserId = conf.userId;
     ShareFollower::Get().SetDataConfParam(confHandle);
     if (confHandle == 0 || result != 0) {
         LOG(Error) << "DataConfLog: oko_conf_new fail ret:" << result;

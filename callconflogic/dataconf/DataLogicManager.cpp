@@ -14,12 +14,28 @@
 #include "util/Config.h"
 #include "util/Copy.h"
 #include "util/Log.h"
+#include "util/PublicUtil.h"
 
 namespace {
 
 constexpr uint64_t kDisconnectPause = 15000;  // milliseconds without another report
 constexpr uint32_t kDisconnected = 0;
 constexpr uint32_t kReconnected = 1;
+
+/// How the data conference calls a device like this one.
+uint32_t OwnDeviceType() {
+    switch (PublicUtil::GetPlatformType()) {
+        case 0:
+        case 1:
+        case 9:
+        case 10:
+            return 1;
+        case 12:
+            return 4;
+        default:
+            return 3;
+    }
+}
 
 }  // namespace
 
@@ -53,9 +69,11 @@ DataLogicManager& DataLogicManager::GetInstance() {
     return instance;
 }
 
-/// What a conference has sent that is gone since means nothing any more.
+/// What a conference has sent that is gone since means nothing any more. One that could not be joined may
+/// have no handle.
 bool DataLogicManager::IsOfThisConf(const OkoMsgData& msg) const {
-    return Handle() != 0 && msg.param3 == Handle();
+    const bool isFailure = msg.msgId == CONF_MSG_ON_CONFERENCE_JOIN && msg.param1 != 0;
+    return Handle() != 0 && (msg.param3 == Handle() || (isFailure && msg.param3 == 0));
 }
 
 // ---- Joining ----
@@ -234,6 +252,17 @@ void DataLogicManager::OnHighLoseRateNotify(const OkoMsgData&) {
 
 // ---- Members ----
 
+/// The library goes by the id that the conference was made with, or gives the user another one. Then he is
+/// the first who has his number and a device like this.
+bool DataLogicManager::IsUser(const DataMemberInfo& member) const {
+    const DataConference& conf = Conf();
+    if (member.dataUserId == conf.askedUserId || member.dataUserId == conf.selfUserId) return true;
+    const DataConfInfo& info = m_stay->way.info;
+    const bool hasHisNumber =
+        !member.number.empty() && (member.number == info.confText8 || member.number == info.selfBindNumber);
+    return hasHisNumber && member.deviceType == OwnDeviceType() && !conf.members.FindMember(conf.selfUserId);
+}
+
 void DataLogicManager::HandleUserEnter(const OkoMsgData& msg) {
     constexpr std::string_view kServersOwnAgent = "phnagt";
     const auto* user = Payload<tagCONF_USER_INFO>(msg);
@@ -241,7 +270,8 @@ void DataLogicManager::HandleUserEnter(const OkoMsgData& msg) {
     DataMemberInfo member{.dataUserId = user->userId, .deviceType = user->deviceType};
     COPY_FIELDS(member, *user, capability, name, number);
     if (member.name == kServersOwnAgent) return;
-    member.isSelf = member.dataUserId == Conf().selfUserId;
+    member.isSelf = IsUser(member);
+    if (member.isSelf) Conf().selfUserId = member.dataUserId;
     LOG_FREQUENT(Info) << "dataMem.device_type = " << member.deviceType
                        << ", dataMem.isSelf = " << member.isSelf;
     Conf().members.AddMember(std::move(member));

@@ -198,6 +198,7 @@ private:
     void HandleReConnectData(const OkoMsgData& msg);
     void HandleMspConnect(const OkoMsgData& msg);
     void HandleConnectStatus(const OkoMsgData& msg);
+    bool IsUser(const DataMemberInfo& member) const;
     void HandleUserEnter(const OkoMsgData& msg);
     void HandleUserLeave(const OkoMsgData& msg);
     void HandleTokenMsg(const OkoMsgData& msg);

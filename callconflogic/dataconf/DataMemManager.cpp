@@ -33,6 +33,9 @@ void DataMemManager::AddMember(DataMemberInfo member) {
     if (GetMemberByNumAndDataDevcieType(member.number, member.deviceType, &listed)) {
         member.name = copying::TextOf(listed.name);
     }
+    if (member.isSelf) {  // and nobody else is
+        for (auto& [userId, other] : m_members) other.isSelf = false;
+    }
     const uint32_t dataUserId = member.dataUserId;
     m_members[dataUserId] = std::move(member);
 }

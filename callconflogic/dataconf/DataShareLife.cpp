@@ -57,6 +57,8 @@ void DataShareService::HandleSharingState(const OkoMsgData& msg) {
 }
 
 void DataShareService::HandleReceived(uint32_t shareType, uint32_t value) {
+    const bool isOwn = IsSelfSharing() && m_sharerId == m_conf.selfUserId;
+    if (isOwn) return HandleAnnotation(value);
     m_recvShareType = shareType;
     if (shareType == DATA_SHARE_SCREEN) {
         LOG(Info) << " receive screen share or camera";

@@ -15,9 +15,17 @@
 // that does not fit its field leaves it empty, which is logged. A number that means nothing on the other side
 // becomes 0. Arrays come along with the record.
 
-/// The result of a query: an answer without its record is a failure.
+/// The result of a query: an answer without its record is a failure. Lists have their own rule.
 inline int ResultOf(const OkoMsgData& answer, const void* record) {
     return answer.param1 == 0 && !record ? SDKERR_FAILED : static_cast<int>(answer.param1);
+}
+
+/// The list that an answer brings. One with nothing in it may come without its record.
+template <class List>
+const List* ListOf(const OkoMsgData& answer) {
+    static constexpr List kEmpty{};
+    const List* list = Payload<List>(answer);
+    return list || answer.param1 != 0 ? list : &kEmpty;
 }
 
 // ---- For conference control ----

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstring>
 #include <limits>
+#include <type_traits>
 
 #include "people/SortedContainer.h"
 #include "qvo_utils/public_util.h"
@@ -61,8 +62,7 @@ uint32_t ParticipantUserHelper::GenerateUserId(const tagQvoMemberInfo& member) {
     const tagQvoMemberInfo* listed = MemberLists::Get().all.Find(known);
     const bool isSameNumber = listed && listed->clientDeviceType == member.clientDeviceType &&
                               strcmp(listed->number, member.number) == 0;
-    uint32_t userId =
-        isSameNumber ? known : FindByNumber(member.number, member.clientDeviceType, member.participantId);
+    uint32_t userId = isSameNumber ? known : FindByNumber(member, member.state == 0);
     if (userId == 0) userId = known;
     if (known != userId) MemberLists::Get().Delete(known);  // he stands there under his old one
     if (userId == 0 && !*member.number && member.clientDeviceType == kUnregistered) {
@@ -73,13 +73,13 @@ uint32_t ParticipantUserHelper::GenerateUserId(const tagQvoMemberInfo& member) {
 
 uint32_t ParticipantUserHelper::GenerateAudienceUserId(const tagQvoAudienceInfo& member) {
     uint32_t userId = FindByPid(member.participantId);
-    if (userId == 0) userId = FindByNumber(member.number, member.clientDeviceType, member.participantId);
+    if (userId == 0) userId = FindByNumber(member, member.mode == 0);
     return MeetInConf(userId, member);
 }
 
 uint32_t ParticipantUserHelper::GenerateWaitingUserId(const tagQvoWaitingInfo& member) {
     uint32_t userId = FindByPid(member.participantId);
-    if (userId == 0) userId = FindByNumber(member.number, member.clientDeviceType, member.participantId);
+    if (userId == 0) userId = FindByNumber(member, member.mode == 0);
     return Meet(userId, member);
 }
 
@@ -90,15 +90,17 @@ uint32_t ParticipantUserHelper::FindByPid(const char* pid) const {
     return person != m_people.end() && person->second.pid == pid ? userId : 0;
 }
 
-uint32_t ParticipantUserHelper::FindByNumber(const char* number, int32_t clientDeviceType,
-                                             const char* pid) const {
-    const uint32_t userId = FindUserIdByNumberAndType(number, clientDeviceType);
+template <class Record>
+uint32_t ParticipantUserHelper::FindByNumber(const Record& record, bool isHere) const {
+    const uint32_t userId = FindUserIdByNumberAndType(record.number, record.clientDeviceType);
     const MemberLists& lists = MemberLists::Get();
     // Ids that the conference has made up itself tell nobody apart.
     const auto isMadeUp = [](const char* id) { return strstr(id, "inner") != nullptr; };
-    const auto isAnother = [&](const auto* person) {
-        return person && strcmp(person->participantId, pid) != 0 && !isMadeUp(pid) &&
-               !isMadeUp(person->participantId);
+    const auto isAnother = [&]<class Person>(const Person* person) {
+        if (!person || strcmp(person->participantId, record.participantId) == 0) return false;
+        const bool isBack =
+            isHere && std::is_same_v<Person, Record> && strcmp(person->name, record.name) == 0;
+        return !isBack && !isMadeUp(record.participantId) && !isMadeUp(person->participantId);
     };
     const bool isTaken = isAnother(lists.video.Find(userId)) || isAnother(lists.audio.Find(userId)) ||
                          isAnother(lists.audience.Find(userId)) || isAnother(lists.waiting.Find(userId));

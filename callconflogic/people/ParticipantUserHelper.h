@@ -47,8 +47,10 @@ private:
         EngineId rtcUserId;
     };
     uint32_t FindByPid(const char* pid) const;
-    /// Of somebody who comes back. Who is still there keeps his userId: two people may have one number.
-    uint32_t FindByNumber(const char* number, int32_t clientDeviceType, const char* pid) const;
+    /// Of somebody who comes back, even if nobody has said that he had gone. Two people may have one number:
+    /// who is still there under another name keeps his userId.
+    template <class Record>
+    uint32_t FindByNumber(const Record& record, bool isHere) const;
     /// Takes note of somebody's participant id, which is all that tells apart those who wait; userId 0 stands
     /// for one not met before.
     template <class Record>

@@ -181,6 +181,11 @@ void AuxOwnShare::OnScreenAnswer(tagSDKERR result) {
     Finish();
 }
 
+/// Nothing else need answer a cast.
+void AuxOwnShare::OnScreenListed() {
+    if (m_state == State::Asked && m_wish.kind == AuxShareWish::kCast) Run();
+}
+
 void AuxOwnShare::Run() {
     m_limit.Stop();
     m_state = State::Running;

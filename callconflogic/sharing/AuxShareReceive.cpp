@@ -83,7 +83,8 @@ void AuxSharePolicy::HandleAuxStatusChangeNotify(const std::vector<AuxNotifyReco
     if (needNotify) NotifyUiRecvDataShareInfo();
 
     constexpr bool kIsWhiteBoard = false;
-    if (std::any_of(stopped.begin(), stopped.end(), isOwn)) m_own.OnEnded(kIsWhiteBoard);
+    if (std::ranges::any_of(stopped, isOwn)) m_own.OnEnded(kIsWhiteBoard);
+    if (std::ranges::any_of(started, isOwn)) m_own.OnScreenListed();
 }
 
 /// Somebody is watched as long as she shares, and again when she does so anew.

@@ -24,7 +24,7 @@ constexpr int32_t kUtWhiteBoard = 2;  // as usage events number what is shared
 
 void AuxShareWbService::HandleRecvWbShareNotify(const WbNotifyInfo& info) {
     LOG_VALUES(Info, info.width, info.height, info.userId, info.timeStamp);
-    if (m_board && m_board->info.userNo == info.userNo) return LOG(Info) << "told before";
+    if (m_board && m_board->info.pid == info.pid) return LOG(Info) << "told before";
     m_board = Board{info};
     m_isWbSharing = true;
     if (info.userId == 0) {
@@ -54,8 +54,10 @@ void AuxShareWbService::HandleRecvWbResult(const WbNotifyInfo& info) {
                                                  kUtWhiteBoard);
 }
 
+/// The engine says whose has ended at most.
 void AuxShareWbService::StopWhiteBoardNotify(const WbNotifyInfo& info) {
-    if (!m_board || m_board->info.userNo != info.userNo) return LOG(Warn) << "not known: " << info.userId;
+    const bool isAnother = m_board && !info.pid.empty() && info.pid != m_board->info.pid;
+    if (!m_board || isAnother) return LOG(Warn) << "not known: " << info.pid;
     DealShareState(m_board->info.userId, false, true);
     const bool wasTold = m_board->isTold;
     const bool wasKnown = m_board->info.userId != 0;  // its beginning is reported then

@@ -22,7 +22,7 @@ struct WipingAllocator : std::allocator<T> {
     }
 };
 
-/// A secret text. No copy of it outlives the object that holds it.
+/// A secret text. No copy of it outlives the object that holds it, but for those that are given away.
 class SecretText {
 public:
     SecretText() = default;
@@ -42,6 +42,8 @@ public:
     bool empty() const { return m_text.empty(); }
     const char* c_str() const { return empty() ? "" : m_text.data(); }
     std::string_view view() const { return {c_str(), empty() ? 0 : m_text.size() - 1}; }
+    /// A copy from malloc for a library that keeps and frees it. Null for an empty text.
+    char* ToGiveAway() const { return empty() ? nullptr : strdup(c_str()); }
 
     /// Takes the same time wherever two texts of one length differ.
     bool operator==(std::string_view other) const {

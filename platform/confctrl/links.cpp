@@ -5,6 +5,8 @@
 #include <algorithm>
 #include <atomic>
 #include <cmath>
+#include <cstdlib>
+#include <memory>
 #include <mutex>
 
 #include "confctrl/conferences.h"
@@ -152,9 +154,13 @@ std::string RandomOf(const Meeting& conf) {
 
 using namespace confctrl;
 
+/// A secret that a record points to.
+using GivenSecret = std::unique_ptr<char, decltype([](char* secret) { std::free(secret); })>;
+
 // ---- The conference servers ----
 
 int oko_confctrl_start_wss(const tagCONFCTRL_S_START_WSS_PARAM& param) {
+    const GivenSecret jwtToken(param.jwtToken);
     Links& links = Links::Get();
     links.SetServers(param.serverParam);
     links.Connect();
@@ -370,6 +376,7 @@ int oko_confctrl_query_user_token(const tagCONFCTRL_S_QUERY_USER_TOKEN_PARAM& pa
 }
 
 int oko_confctrl_start_confctrl_wss(const tagCONFCTRL_S_START_CONFCTRL_WSS_PARAM& param) {
+    const GivenSecret jwtToken(param.jwtToken);
     Links& links = Links::Get();
     links.Connect();
     return Request::OfUser("start_confctrl_wss", param)
@@ -427,10 +434,12 @@ int oko_confctrl_get_avatrix_tts_token(uint32_t confHandle, const tagCONFCTRL_S_
 }
 
 int oko_confctrl_start_tts_wss(const tagCONFCTRL_S_START_WSS_PARAM& param) {
+    const GivenSecret accessToken(param.accessToken);
     return Request::OfUser("start_tts_wss", param)
         .AnswerUser<CONFCTRL_E_EVT_TTS_WEBSOCKT_STATUS_NOTIFY>([](Access&, auto&) { return 0u; });
 }
 int oko_confctrl_start_kvt_wss(const tagCONFCTRL_S_START_WSS_PARAM& param) {
+    const GivenSecret accessToken(param.accessToken);
     return Request::OfUser("start_kvt_wss", param)
         .AnswerUser<CONFCTRL_E_EVT_KVT_WEBSOCKT_STATUS_NOTIFY>([](Access&, auto&) { return 0u; });
 }

@@ -47,12 +47,8 @@ public:
         return history;
     }
 
-    /// Takes the place of an earlier visit to the same conference, but for its recordings.
     int Add(const OkoHistoryConf& conf) {
-        constexpr char kAdd[] =
-            "REPLACE INTO history VALUES ((SELECT id FROM history WHERE conf_id = ?1), ?1, ?2, ?3, ?4, "
-            "?5, ?6, coalesce((SELECT local_record_file FROM history WHERE conf_id = ?1), ?7), ?8, ?9)";
-        return Run(kAdd, [&](Statement& insert) {
+        return Run("INSERT INTO history VALUES (NULL, ?, ?, ?, ?, ?, ?, ?, ?, ?)", [&](Statement& insert) {
             Bind(insert, 1, Text(conf.confId));
             Bind(insert, 2, Text(conf.vmrConferenceId));
             Bind(insert, 3, Text(conf.subject));

@@ -308,7 +308,7 @@ void Room::TellPeople(const sim::Change& change) {
 void Room::TellFloor(Meeting& meeting) {
     const Member* speaker =
         meeting.speaking.empty() ? nullptr : meeting.members.at(meeting.speaking.front()).get();
-    const ParticipantId floor(speaker ? speaker->record.participantId : "");
+    const EngineId floor(speaker ? speaker->record.rtcUserId : "");
     if (std::exchange(m_floor, floor) == floor || !speaker) return;
     if (speaker->isUser && !own.hasMicrophone) return Tell(&RoomListener::OnSpeakingWhileMuted);
     Tell(&RoomListener::OnFloor, floor);

@@ -107,7 +107,7 @@ public:
     virtual void OnPerson(const std::string&, const Person&) {}
     virtual void OnShare(const Person&, bool) {}
     virtual void OnSharedSound(const Person&, bool) {}
-    virtual void OnFloor(const ParticipantId& speaker) = 0;
+    virtual void OnFloor(const EngineId& speaker) = 0;
     virtual void OnSpeakingWhileMuted() = 0;
     /// There is a voice in what the user sends, or none any more.
     virtual void OnOwnVoice(bool) {}
@@ -187,7 +187,7 @@ private:
     bool m_isConnected = false;
     bool m_hasFailed = false;
     bool m_isHeard = false;                  // the user, as told last
-    ParticipantId m_floor;                   // as told last
+    EngineId m_floor;                        // as told last
     std::map<uint64_t, EngineId> m_sharers;  // ids by number, as told last
     std::map<uint64_t, EngineId> m_soundSharers;
     std::vector<Wish> m_wishes[2];  // for videos and for shares

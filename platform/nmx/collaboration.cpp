@@ -111,15 +111,15 @@ void Engine::TellDrawing(const sim::Meeting& meeting, const sim::Fate& fate) {
 void Engine::TellWhiteBoard(const sim::Meeting& meeting, const sim::Fate& fate) {
     const sim::WhiteBoard now = meeting.papers.board;
     const sim::WhiteBoard before = std::exchange(m_drawing.board, now);
-    const auto tell = [&](tagSRTCWbStatus status, uint64_t startTime) {
-        Answer(fate, [=, board = BoardOf(m_drawing.boardOwner, startTime)](auto& handler) {
-            handler.onWbStatusNotify(status, &board);
-        });
+    const auto tell = [&](tagSRTCWbStatus status, const tagSRTCWbInfo& board) {
+        Answer(fate, [=](auto& handler) { handler.onWbStatusNotify(status, &board); });
     };
     if (before.owner != now.owner) {
-        if (before.owner) tell(SRTC_WB_STOPPED, before.startTime);
+        tagSRTCWbInfo ended{};  // nothing but whose it was
+        Put(ended.userId, m_drawing.boardOwner.userId);
+        if (before.owner) tell(SRTC_WB_STOPPED, ended);
         m_drawing.boardOwner = PersonOf(meeting, now.owner);
-        if (now.owner) tell(SRTC_WB_STARTED, now.startTime);
+        if (now.owner) tell(SRTC_WB_STARTED, BoardOf(m_drawing.boardOwner, now.startTime));
     }
     const auto owner = meeting.members.find(now.owner);
     if (owner == meeting.members.end() || owner->second->isUser) return;  // he knows his own pages

@@ -124,7 +124,7 @@ uint32_t Engine::setSpkLevelTimer(bool enable) {
     return Switch("setSpkLevelTimer", m_speakerLevel, enable);
 }
 
-void Engine::OnFloor(const ParticipantId& speaker) {
+void Engine::OnFloor(const EngineId& speaker) {
     Tell(&ISRTCEngineEventHandler::onActiveSpeaker, speaker.c_str());
 }
 void Engine::OnSpeakingWhileMuted() {

@@ -162,7 +162,7 @@ private:
     void OnPerson(const std::string& roomId, const media::Person& person) override;
     void OnShare(const media::Person& sharer, bool isSharing) override;
     void OnSharedSound(const media::Person& sharer, bool isSharing) override;
-    void OnFloor(const ParticipantId& speaker) override;
+    void OnFloor(const EngineId& speaker) override;
     void OnSpeakingWhileMuted() override;
     void OnOwnVoice(bool isHeard) override;
     void OnFirstPicture(const std::string& roomId, const media::Stream& picture) override;

@@ -5,6 +5,7 @@
 #include "join/joining_user.h"
 #include "oko_confctrl/events.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
+#include "sim/confctrl.h"
 #include "util/Copy.h"
 
 namespace {
@@ -122,6 +123,10 @@ TEST_F(ShareInvitations, AreNotRepeatedWhenTheyAreTakenBack) {
     };
     EXPECT_THAT(heardAfter(1), Contains("OnInviteShareNotify {}"));
     EXPECT_THAT(heardAfter(0), testing::Not(Contains("OnInviteShareNotify {}")));
+
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_INIVTE_SHARE, 0, 0, uint32_t{77});
+    sim::Settle();
+    EXPECT_EQ(application.Last<QVOSDK::tagInviteShareInfo>().userId, 77u);
 }
 
 class OwnPermissions : public JoiningUser {};

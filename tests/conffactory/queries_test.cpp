@@ -53,6 +53,17 @@ TEST_F(Queries, AnswersComeToWhoAsked) {
                 ElementsAre(StartsWith("OnQueryConfInfoResult 111070005")));
 }
 
+TEST_F(Queries, AnEmptyListMayComeWithoutItsRecord) {
+    sim::World::Get().LoseNext("query_history_conflist");
+    EXPECT_THAT(HeardAfter([&] { return factory.QueryHistoryConflist(0, 1); }), IsEmpty());
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_QUERY_HISTORY_CONFLIST_RESULT);
+    sim::Settle();
+    EXPECT_THAT(application.Heard(), ElementsAre(StartsWith("OnQueryHistoryConflistResult 0")));
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_GET_CONF_LIST_RESULT);
+    sim::Settle();
+    EXPECT_THAT(application.Heard(), testing::Contains(StartsWith("OnConfListInfoChanged")));
+}
+
 TEST_F(Queries, EachHasOneAnswer) {
     sim::World& world = sim::World::Get();
     world.AddConference({.id = "123"});
@@ -173,7 +184,6 @@ TEST_F(Queries, ThisComputerKnowsItsConferencesForTwoWeeks) {
     };
     sim::Clock::TakeOver();
     add("1");
-    add("1");  // once is enough
     EXPECT_EQ(OnLogic([&] { return factory.UpdateLocalConfRecordFile("1", "/tmp/it's.mp4"); }), 0u);
     EXPECT_EQ(count("1"), 1u);
     EXPECT_EQ(count("' or 1 or '"), 0u);
@@ -188,20 +198,22 @@ TEST_F(Queries, ThisComputerKnowsItsConferencesForTwoWeeks) {
 
 /// All meetings of a series have one id, and so has the user's own room.
 TEST_F(Queries, ThisComputerKnowsTheLastMeetingOfASeries) {
-    const auto meet = [] {
+    const auto meet = [](const char* day) {
         tagQvoHistoryConfInfo conf{};
         CopyText(conf.confId, "weekly");
+        CopyText(conf.startTime, day);
         EXPECT_EQ(OnLogic([&] { return ConfHistory::AddLocalHistoryConfInfo(&conf); }), 0u);
     };
     sim::Clock::TakeOver();
-    meet();
-    for (int week = 0; week < 3; ++week) {
+    for (const char* day : {"2026-03-02 10:00", "2026-03-09 10:00", "2026-03-16 10:00"}) {
         sim::Clock::Advance(std::chrono::hours(24 * 7));
-        meet();
+        meet(day);
     }
     const uint64_t now = VESK_GetSystemTime();
-    HeardAfter([&] { return factory.QueryLocalHistoryConflist(now - 60000, now + 60000); });
-    EXPECT_EQ(application.Last<QVOSDK::tagHistoryConfListInfo>().confSize, 1u);
+    for (const uint64_t begin : {uint64_t{0}, now - 60000}) {
+        HeardAfter([&] { return factory.QueryLocalHistoryConflist(begin, now + 60000); });
+        EXPECT_EQ(application.Last<QVOSDK::tagHistoryConfListInfo>().confSize, 1u);
+    }
 }
 
 TEST_F(Queries, SomeServersKeepNoHistory) {

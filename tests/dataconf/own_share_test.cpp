@@ -13,6 +13,7 @@
 #include "qvo/sdk/share_records.h"
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sim/data_conf.h"
+#include "util/Copy.h"
 
 using namespace std::chrono_literals;
 using testing::AllOf;
@@ -448,6 +449,26 @@ TEST_P(OwnShareTest, WhoeverHasTheUsersNumberIsNotTheUser) {
     EXPECT_THAT(Heard(), ElementsAre("OnDataSharingNotify {}"));
     other.Leave();
     EXPECT_THAT(Heard(), ElementsAre(kStopped));
+}
+
+/// The library may number people by itself. Then the user is known by his number.
+TEST_P(OwnShareTest, BeginsUnderWhicheverIdTheLibraryGivesTheUser) {
+    constexpr uint32_t kGiven = 7;
+    PutOut();
+    Wait(2s);
+    tagCONF_USER_INFO user{};
+    user.userId = world.LastCall("oko_conf_new")->As<DataConfNewInfo>().userId;
+    user.deviceType = 1;
+    CopyText(user.number, conf.User().Record().number);
+    sim::RaiseDataConfEvent(CONF_MSG_USER_ON_LEAVE_IND, 0, 0, user);
+    user.userId = kGiven;
+    sim::RaiseDataConfEvent(CONF_MSG_USER_ON_ENTER_IND, 0, 0, user);
+    Heard();
+    StartScreen();
+    sim::Settle();
+    EXPECT_EQ(world.LastCall(kToken)->args[1], std::to_string(kGiven));
+    sim::RaiseDataConfEvent(COMPT_MSG_AS_ON_SHARING_SESSION, 0, 0, kGiven);
+    EXPECT_THAT(Heard(), ElementsAre(kStarted));
 }
 
 TEST_P(OwnShareTest, OthersShareUnseenInTheBreakOfAWebinar) {

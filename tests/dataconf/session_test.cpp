@@ -98,6 +98,16 @@ TEST_F(SessionTest, AServerThatCannotBeReachedIsTriedAgainWithAnother) {
     EXPECT_TRUE(IsIn());
 }
 
+TEST_F(SessionTest, AJoinThatFailsNeedNotSayWhichConferenceItWas) {
+    constexpr uint32_t kServerUnreachable = 131;
+    Library().LoseNext("oko_conf_join");
+    Join(Info());
+    EXPECT_FALSE(IsIn());
+    MsgCenter::OnDataConfNotify(CONF_MSG_ON_CONFERENCE_JOIN, kServerUnreachable, 0, 0, nullptr);
+    Wait(2s);
+    EXPECT_TRUE(IsIn());
+}
+
 TEST_F(SessionTest, EachServerIsTriedOnceAndOneAloneThreeTimes) {
     for (const char* server : {"10.0.0.1", "10.0.0.2", "10.0.0.3", "10.0.0.4"}) {
         Library().SetReachable(server, false);

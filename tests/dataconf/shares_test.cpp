@@ -210,6 +210,19 @@ TEST_F(SharesTest, AShareOfSomebodyWhoIsNotListedIsNotTheUsers) {
     ShareScreen();
 }
 
+TEST_F(SharesTest, AnnotationOfTheUsersShareComesWithEitherState) {
+    ShareScreen();
+    for (const uint32_t state : {1u, 2u}) {
+        for (const uint32_t value : {512u, 0u}) {
+            sim::RaiseDataConfEvent(COMPT_MSG_AS_ON_SHARING_STATE, 0, state,
+                                    tagCOMPT_SHARING_STATE{value, 0, 0});
+            sim::Settle();
+            EXPECT_EQ(OnLogic([&] { return front.IsAnnoStatus(); }), value != 0);
+            EXPECT_TRUE(OnLogic([&] { return front.IsSendSharing(); }));
+        }
+    }
+}
+
 TEST_F(SharesTest, AShareThatFailsLaterIsGivenBack) {
     for (const uint32_t event : {COMPT_MSG_AS_START_SHARE_FAILED, COMPT_MSG_AS_ON_SHARE_INIT_FAIL}) {
         ShareScreen();

@@ -94,7 +94,7 @@ TEST_F(RtcEngine, TellsWhatHappensInItsRoom) {
     EXPECT_THAT(events.Heard(), ElementsAre("joined room-123_floor", "state 2"));
     anna.Speak();
     sim::PlugDevice(sim::DeviceKind::Camera, "New");
-    EXPECT_THAT(events.Heard(), ElementsAre("floor " + anna.Id(), "id:New 0"));
+    EXPECT_THAT(events.Heard(), ElementsAre("floor " + anna.RtcUserId(), "id:New 0"));
     sim::World::Get().BreakMedia();
     sim::World::Get().HealMedia();
     EXPECT_THAT(events.Heard(), ElementsAre("state 3", "state 2"));

@@ -51,7 +51,23 @@ TEST_F(WithOthers, WhoComesBackIsTheSamePerson) {
     EXPECT_EQ(Find("Anna").userId, userId);
 }
 
-/// Two callers behind a company's number, or one account on two phones.
+/// Servers need not say that he had gone.
+TEST_F(WithOthers, WhoComesBackBeforeHeIsMissedIsListedOnce) {
+    Enter({.id = "123"});
+    const auto anna = world->Join(sim::Person{.name = "Anna", .number = "+99350"});
+    const uint32_t userId = Find("Anna").userId;
+    tagCONFCTRL_S_CONF_STATUS list{};
+    list.participantCount = 1;
+    list.participants = sim::NewInner<tagCONFCTRL_S_PARTICIPANT>(1);
+    list.participants[0] = anna.Record();
+    CopyText(list.participants[0].participantId, "p4711");
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_ATTENDEE_LIST_UPDATE_IND, conf->GetConfDetail().confHandle, 0,
+                            list);
+    EXPECT_THAT(Names(), ElementsAre("User", "Anna"));
+    EXPECT_EQ(Find("Anna").userId, userId);
+}
+
+/// Two callers behind a company's number.
 TEST_F(WithOthers, OneNumberMayHaveTwoPeople) {
     Enter({.id = "123"});
     auto anna = world->Join(sim::Person{.name = "Anna", .number = "+99350"});

@@ -82,6 +82,18 @@ TEST_F(Microphone, IsNeverOpenedByAList) {
     }
 }
 
+/// Otherwise everybody would wait for his words.
+TEST_F(Microphone, OfASpeakerInTheAudienceIsShownClosedWhileItIs) {
+    Enter({.id = "1", .isWebinar = true});
+    oko_confctrl_allow_audience_speak(host->Handle(), conf->User().Id().c_str(), 1);
+    LetHostsOpenIt(true);
+    conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::isMute, 0);
+    EXPECT_FALSE(IsOpen());
+    EXPECT_EQ(conf->User().Get(&tagCONFCTRL_S_PARTICIPANT::isMute), 1u);
+    host->Unmute(conf->User());
+    EXPECT_TRUE(IsOpen());
+}
+
 /// He takes part in the room, which he would only hear as one of the audience.
 TEST_F(Microphone, OfASpeakerInTheAudienceStaysOpenWhenHisRoomIsJoinedAgain) {
     Enter({.id = "1", .isWebinar = true});

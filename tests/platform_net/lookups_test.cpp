@@ -126,13 +126,6 @@ TEST(History, KeepsFindsAndForgetsConferences) {
     std::free(rows);
     EXPECT_NE(oko_sqlite_delete_historyconf(older), 0);
     EXPECT_THAT(Query(byTime), ElementsAre("2:later:"));
-
-    // Another visit takes the place of the one before, but for its recordings.
-    std::strcpy(byConf.conditions[0].value, "2");
-    EXPECT_NE(oko_sqlite_update_historyconf(byConf), 0);
-    std::strcpy(conf.subject, "again");
-    EXPECT_NE(oko_sqlite_add_historyconf(conf), 0);
-    EXPECT_THAT(Query(byTime), ElementsAre("2:again:/a.mp4"));
 }
 
 }  // namespace

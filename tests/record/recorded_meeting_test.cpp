@@ -70,7 +70,7 @@ std::string NamedInHistory(const std::string& confId) {
     OkoHistoryConf* rows = nullptr;
     uint32_t count = 0;
     oko_sqlite_query_historyconf(query, &rows, &count);
-    const std::string names = count == 1 ? rows->localRecordFile : "";
+    const std::string names = count > 0 ? rows->localRecordFile : "";
     std::free(rows);
     return names;
 }

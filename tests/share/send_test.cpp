@@ -290,6 +290,15 @@ TEST_F(SendingShare, OfACastReplacesAWindowAndIsNoneItself) {
     EXPECT_TRUE(IsSeenSharing());
 }
 
+TEST_F(SendingShare, OfACastNeedsNoAnswerBesideTheListOfShares) {
+    const tagQvoCastShareConfig cast{.width = 720, .height = 1280};
+    world.LoseNext("StartCastShareParam");
+    EXPECT_EQ(qvo_conf_data_start_cast_share(&cast), 0);
+    EXPECT_THAT(Heard(), Contains("OnStartDataShareNotify 0  {}"));
+    sim::Clock::Advance(30s);
+    EXPECT_TRUE(IsSeenSharing());
+}
+
 // Not without one, not after it, and not with a window that was shared without.
 TEST_F(SendingShare, AloneCanHaveTheComputersSound) {
     const auto isHeard = [this] {

@@ -6,6 +6,7 @@
 #include "confctrl/ConfSpeakers.h"
 #include "confctrl/IConfPolicy.h"
 #include "confctrl/IConference.h"
+#include "confctrl/media/QualityReport.h"
 #include "people/ParticipantUserHelper.h"
 #include "people/People.h"
 #include "qvo_utils/public_util.h"
@@ -84,14 +85,14 @@ bool SpeakerWatch::IsMainSpeaker(uint32_t userId) const {
 
 // ---- Who has the floor ----
 
-void SpeakerWatch::HandleActiveSpeaker(const ParticipantId& pid) {
-    LOG(Info) << "userId: " << pid;
+void SpeakerWatch::HandleActiveSpeaker(const std::string& mediaId) {
+    LOG(Info) << "userId: " << mediaId;
     IConfPolicy* policy = m_conf.GetConfPolicy();
     if (!policy) return;
-    const uint32_t userId = ParticipantUserHelper::GetInstance().GetUserIdByPid(pid);
+    const uint32_t userId = UserIdOfMedia(mediaId);
     if (userId == 0) {
         LOG(Warn) << "userId is invalid, 0";
-        m_pendingActiveSpeaker = pid;
+        m_pendingActiveSpeaker = mediaId;
         return;
     }
     m_pendingActiveSpeaker.clear();
@@ -101,5 +102,5 @@ void SpeakerWatch::HandleActiveSpeaker(const ParticipantId& pid) {
 void SpeakerWatch::ReplayActiveSpeaker() {
     if (m_pendingActiveSpeaker.empty()) return;
     LOG(Info) << "m_lastActiveSpeakerId: " << m_pendingActiveSpeaker;
-    HandleActiveSpeaker(ParticipantId(m_pendingActiveSpeaker));  // which changes the original
+    HandleActiveSpeaker(std::string(m_pendingActiveSpeaker));  // which changes the original
 }

@@ -26,7 +26,7 @@ public:
             m_volumes[EngineId(copying::TextOf(speaker.userId))] += speaker.volume;
         ++m_reportCount;
     }
-    void HandleActiveSpeaker(const ParticipantId& pid);
+    void HandleActiveSpeaker(const std::string& mediaId);
     /// Once more, for one who was not in the member list yet.
     void ReplayActiveSpeaker();
 
@@ -46,5 +46,5 @@ private:
     uint32_t m_reportCount = 0;
     std::vector<uint32_t> m_mainSpeakers;  // the loudest first, as last told
     uint32_t m_maxSpeakerUserId = 0;
-    ParticipantId m_pendingActiveSpeaker;
+    std::string m_pendingActiveSpeaker;
 };

@@ -59,8 +59,8 @@ struct tagCONFCTRL_S_START_WSS_PARAM {
     uint32_t serverFlags;  ///< bit 0: there is a management server, bit 1: a conference-control server
     char deviceId[128];
     uint32_t isSwitchTemplateOrRegion;
-    const char* jwtToken;     ///< secret; may be null
-    const char* accessToken;  ///< secret of the speech and translation services; may be null
+    char* jwtToken;     ///< secret, from malloc: the library's after the call; may be null
+    char* accessToken;  ///< the same for the speech and translation services
     uint32_t shouldSwitchRegion;
     char projectId[129];
     char taskUuid[129];
@@ -116,8 +116,8 @@ struct tagCONFCTRL_S_LINK_JOIN_AUTH_PARAM {
 static_assert(sizeof(tagCONFCTRL_S_LINK_JOIN_AUTH_PARAM) == 2392);
 
 struct tagCONFCTRL_S_START_CONFCTRL_WSS_PARAM {
-    char token[512];       ///< secret
-    const char* jwtToken;  ///< secret; may be null
+    char token[512];  ///< secret
+    char* jwtToken;   ///< secret, from malloc: the library's after the call; may be null
     char userAgent[256];
     tagCONFCTRL_S_SERVER_INFO conf_control_server;
     char deviceId[128];

@@ -80,7 +80,7 @@ void Engine::OnConnectionFailed(const std::string&) {
 void Engine::OnPutOut(const std::string&, uint32_t reason) {
     Tell(&ISRTCEngineEventHandler::onLeaveRoom, static_cast<SRTCLeaveReason>(reason), SRTCStatsInfo{});
 }
-void Engine::OnFloor(const ParticipantId& speaker) {
+void Engine::OnFloor(const EngineId& speaker) {
     Tell(&ISRTCEngineEventHandler::onTopActiveSpeaker, speaker.c_str());
 }
 

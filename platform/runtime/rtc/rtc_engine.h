@@ -49,7 +49,7 @@ private:
     void OnConnection(const std::string& roomId, bool isUp) override;
     void OnConnectionFailed(const std::string& roomId) override;
     void OnPutOut(const std::string& roomId, uint32_t reason) override;
-    void OnFloor(const ParticipantId& speaker) override;
+    void OnFloor(const EngineId& speaker) override;
     void OnSpeakingWhileMuted() override;
     void OnFirstPicture(const std::string& roomId, const media::Stream& picture) override;
     void OnVolumes(const media::Flow& flow) override;
