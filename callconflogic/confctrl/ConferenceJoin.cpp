@@ -50,6 +50,7 @@ void ConferenceBase::HandleRoomJoined(const tagQvoMediaSiteInfo& site) {
     LocalRecorder::SetConfHandle(m_confInfo.confHandle);
     auto& devices = DeviceManager::GetInstance();
     devices.SetRenderMirrorPolicy(QVO_CAMERA_DESKTOP, devices.m_camDetail.localMirrorType);
+    devices.ReConfig();  // before the servers are told what is open
 
     m_joinReports = 0;
     m_isJoinReported = false;

@@ -108,9 +108,8 @@ void TrackUser(const std::string& eventName, const std::string& json) {
 }
 
 void HandleAudioPacketVad(uint32_t isVad) {
-    if (ConfInfoRecord* conf = CurrentConf()) {
-        oko_confctrl_pause_state(conf->confHandle, isVad == 0);
-    }
+    const ConfInfoRecord* conf = CurrentConf();
+    if (conf && conf->confHandle) oko_confctrl_pause_state(conf->confHandle, isVad == 0);
     LOG(Info) << "isVad = " << isVad;
     OkoSetGlobalInt32Cfg(CFG_IS_VOICE_SENT, static_cast<int32_t>(isVad));
 }

@@ -299,7 +299,8 @@ tagSDKERR ConfFactory::EnterBreakoutConfOneKey(const std::string& confId, const 
     param->advanceSet.isOpenMic = devices.m_micDetail.IsOpen();
     param->advanceSet.isOpenSpk = devices.m_spkDetail.IsOpen();
     if (!isRejoin) UtEventNotify::StartJoinConfTiming(UT_JOIN_OTHER);
-    const bool isOwnMove = !isReturn && !isRejoin && m_move.confId == confId;
+    const bool isMeant = m_move.confId == confId || (m_move.confId.empty() && !m_move.breakoutId.empty());
+    const bool isOwnMove = !isReturn && !isRejoin && isMeant;
     if (isOwnMove) COPY_FIELDS(param->advanceSet, m_move, isOpenCam, isOpenMic, isOpenSpk);
     if (isCameraSaved) param->advanceSet.isOpenCam = 0;
     param->confServerType = m_conf

@@ -63,6 +63,7 @@ tagSDKERR ConfFactory::LeaveConfEx(tagQvoLeaveConfMode leaveMode, uint32_t resul
     OkoSetGlobalInt32Cfg(CFG_IS_REJOINING, isForRejoin);
     DigitalHumanMgr::GetInstance().LeaveConf();  // reports its end to the conference
     const uint32_t confHandle = GetConfHandle();
+    const bool isUnanswered = !confHandle && m_confJoin && m_confJoin->IsAnswerDue();
     int sent = 0;
     // They are open still from before a break, which this task may have given up to end, or already for a
     // join. A conference closes them itself.
@@ -80,7 +81,7 @@ tagSDKERR ConfFactory::LeaveConfEx(tagQvoLeaveConfMode leaveMode, uint32_t resul
     if (isForRejoin) {
         givenUp.NoteLeaveToRejoin(confHandle, sent);
     } else {
-        givenUp.NoteLeave(confHandle, sent);
+        isUnanswered ? givenUp.NoteLeaveUnanswered(sent) : givenUp.NoteLeave(confHandle, sent);
         givenUp.GiveUpRejoin();
     }
     if (!isForRejoin && leaveMode != QVO_LEAVE_CONF_LOGOUT && NeedsLoginAfterConf()) {
@@ -104,6 +105,8 @@ tagSDKERR ConfFactory::EndConf(tagQvoEndConfMode endMode) {
     tagQvoConfEndInfo endInfo{};
     GetConfEndInfo(&endInfo);
     const uint32_t confHandle = GetConfHandle();
+    // Without an answer to his join there is nothing yet that he could end.
+    if (m_confJoin && !confHandle) return LeaveAndTell(QVO_LEAVE_CONF, SDKERR_SUCCESS);
     tagSDKERR result = SDKERR_SUCCESS;
     if (m_conf) {
         result = m_conf->EndConf(endMode);
@@ -308,8 +311,7 @@ void ConfFactory::OnConfEnded(const OkoMsgData& msg) {
     LOG(Info) << "OnConfEnded " << confHandle << ", joinStatus: " << static_cast<int32_t>(joinStatus);
     const auto* info = Payload<tagCONFCTRL_S_END_CONF_INFO>(msg);
     const bool isCurrent = m_conf && m_conf->GetConfDetail().confHandle == confHandle;
-    const bool isBeingJoined =
-        !m_conf && m_confJoin && m_confJoin->GetConfJoinContext().confHandle == confHandle;
+    const bool isBeingJoined = !m_conf && m_confJoin && m_confJoin->MayBeAt(msg);
     const bool isWaiting = isBeingJoined && ConfJoin::IsAtTheDoor(joinStatus);
     if (!info || !(isCurrent || isBeingJoined)) {
         LOG(Warn) << "conf not exist";

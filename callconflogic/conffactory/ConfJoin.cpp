@@ -33,15 +33,6 @@
 
 namespace {
 
-/// Each first request names the conference's handle itself, so that it can be left without an answer. Those
-/// that conference control makes are smaller.
-uint32_t NewConfHandle() {
-    constexpr uint32_t kFirst = 0x8000;
-    constexpr uint32_t kLast = 0xffff;
-    static uint32_t last = kLast;
-    return last = last < kLast ? last + 1 : kFirst;
-}
-
 void SetOpen(DeviceBaseDetail& device, uint32_t isOpen) {
     device.status = isOpen ? kDeviceOpen : kDeviceClosed;
 }
@@ -123,9 +114,9 @@ void ConfJoin::TakeParam(const tagQvoOneKeyEnterConfParamEx& param, uint32_t con
 int ConfJoin::SendJoinRequest(Occasion occasion) {
     const ConfJoinContext::JoinParam& joinParam = m_confJoinContext.confJoinParam;
     const DeviceManager& devices = DeviceManager::GetInstance();
-    if (m_confJoinContext.confHandle == 0) m_confJoinContext.confHandle = NewConfHandle();
     GivenUpJoins::GetInstance().TakeBack(m_confJoinContext.confHandle);
     GivenUpJoins::GetInstance().LeaveAgain();  // or this join would be refused
+    GivenUpJoins::GetInstance().NoteJoin(0);
 
     WipedRecord<tagCONFCTRL_S_JOIN_CONF_PARAM> request;
     request->confHandle = m_confJoinContext.confHandle;
@@ -211,17 +202,20 @@ void ConfJoin::EndWaiting(uint32_t result) {
 // ---- The answer ----
 
 void ConfJoin::OnRecvJoinConfResult(const OkoMsgData& msg) {
+    NoteConf(msg.param1);
     const uint32_t confHandle = msg.param1;
     const auto* answer = Payload<tagCONFCTRL_S_SIGNATURE_INFO>(msg);
     const uint32_t ownHandle = m_confJoinContext.confHandle;
     // One with the own handle is no other join's, whatever the conference is called in it.
     const auto* named = confHandle && confHandle == ownHandle ? nullptr : answer;
-    if (GivenUpJoins::GetInstance().TakeAnswer(msg, named, m_confJoinContext.confJoinParam.confId)) return;
-    if (!m_isAnswerDue || (ownHandle && confHandle && confHandle != ownHandle)) {
-        LOG(Warn) << "the join was answered already, or is another one";
+    const std::string wanted = m_isAnswerDue ? m_confJoinContext.confJoinParam.confId : "";
+    if (GivenUpJoins::GetInstance().TakeAnswer(msg, named, wanted)) return;
+    if (!m_isAnswerDue) {
+        LOG(Warn) << "the join was answered already";
         return;
     }
     m_isAnswerDue = false;
+    if (msg.param2 == 0) GivenUpJoins::GetInstance().NoteJoin(confHandle);
     if (std::exchange(m_isDoorWatched, false))
         m_messages->Unregister(CONFCTRL_E_EVT_MOVE_TO_WAITING_ROOM_IND);
     JoinOutcome::GetInstance().AnswerCame();
@@ -245,7 +239,9 @@ void ConfJoin::DealJoinConfSuccess(const tagCONFCTRL_S_SIGNATURE_INFO& answer, u
 
     tagQvoSignatureInfo joinResult = ToSignatureInfo(answer);
     joinResult.confServerType = m_confServerType;
-    if (std::exchange(m_isSentToWaitingRoom, false)) joinResult.joinStatus = QVOSDK::JOIN_STATUS_WAITING_ROOM;
+    const uint32_t sentToWaitingRoom = std::exchange(m_sentToWaitingRoom, 0);
+    if (sentToWaitingRoom && sentToWaitingRoom == confHandle)
+        joinResult.joinStatus = QVOSDK::JOIN_STATUS_WAITING_ROOM;
     HandleJoinConfResult(joinResult, confHandle);
     LOG(Info) << "OnRecvJoinConfResult::joinConf: RTC, forbiddenOpenCamera: "
               << joinResult.forbiddenOpenCamera;
@@ -461,6 +457,11 @@ void ConfJoin::FillConfDetail(ConfInfoRecord& detail, const tagQvoSignatureInfo&
     if (joinResult.viewShare == 0) UtEventNotify::AddUtEventForbiddenMobileViewShare(joinResult.confId);
 }
 
+bool ConfJoin::MayBeAt(const OkoMsgData& msg) const {
+    const uint32_t confHandle = m_confJoinContext.confHandle;
+    return confHandle ? msg.param1 == confHandle : m_isAnswerDue && MayBeAbout(msg, confHandle);
+}
+
 bool ConfJoin::IsAtTheDoor(QVOSDK::tagJoinStatusType joinStatus) {
     return joinStatus == QVOSDK::JOIN_STATUS_AUDIENCE_WAITING ||
            joinStatus == QVOSDK::JOIN_STATUS_GUEST_WAITING || joinStatus == QVOSDK::JOIN_STATUS_WAITING_ROOM;
@@ -495,7 +496,8 @@ tagSDKERR ConfJoin::FailRoomJoin(tagSDKERR result, const char* reason) {
 void ConfJoin::HandleWaitingJoinConfResult(const OkoMsgData& msg) {
     LOG(Info) << "start";
     const auto* letIn = Payload<tagCONFCTRL_S_WAITING_JOIN_CONF>(msg);
-    if (m_confJoinContext.confHandle == 0 || !MayBeAbout(msg, m_confJoinContext.confHandle) || !letIn) return;
+    const uint32_t confHandle = m_confJoinContext.confHandle;  // 0 until the first answer
+    if (!letIn || (confHandle ? !MayBeAbout(msg, confHandle) : !m_isAnswerDue)) return;
     if (m_isAnswerDue) {
         m_earlyLetIn = *letIn;
     } else {
@@ -532,7 +534,7 @@ void ConfJoin::HandleConfctrlWebsocketFail(const OkoMsgData& msg) {
 
 /// The host was faster than the answer to the join, which does not know of it.
 void ConfJoin::HandleSentToWaitingRoom(const OkoMsgData& msg) {
-    if (m_isAnswerDue && msg.param1 == m_confJoinContext.confHandle) m_isSentToWaitingRoom = true;
+    if (m_isAnswerDue) m_sentToWaitingRoom = msg.param1;
 }
 
 // ---- Leaving ----
@@ -548,7 +550,9 @@ tagSDKERR ConfJoin::LeaveConfEx(uint32_t leaveMode, uint32_t result) {
     }
     UtEventNotify::AddUtEventLeaveConf(joinParam.confId, static_cast<int32_t>(leaveMode), m_confServerType,
                                        static_cast<int32_t>(result));
-    const int refusal = confHandle ? oko_confctrl_leave_conf(LeaveRequest(confHandle)) : 0;
+    // Without an answer there is no handle yet. If that comes all the same, he leaves then.
+    const bool isAsked = confHandle || m_isAnswerDue;
+    const int refusal = isAsked ? oko_confctrl_leave_conf(LeaveRequest(confHandle)) : 0;
     joinParam.confPwd = {};
     joinParam.generalPwd = {};
     return static_cast<tagSDKERR>(refusal);

@@ -20,7 +20,7 @@ class IConference;
 
 /// What a join was asked with, and what came of it.
 struct ConfJoinContext {
-    uint32_t confHandle = 0;
+    uint32_t confHandle = 0;  ///< conference control gives it, with its first answer or before
 
     struct JoinParam {
         std::string confId;
@@ -77,6 +77,10 @@ public:
     virtual bool ReturnToLiveWebinar(int /*result*/) { return false; }
     /// Whoever waits there, from the start or again, hears who can let him in.
     void SubscribeToWaitingRoom() const;
+    bool IsAnswerDue() const { return m_isAnswerDue; }
+    /// Whether an event may come from the conference that is being joined. Before the answer, whose handle it
+    /// has is not known.
+    bool MayBeAt(const OkoMsgData& msg) const;
     /// He waits: for the host, for a webinar to begin, or to be let in.
     static bool IsAtTheDoor(QVOSDK::tagJoinStatusType joinStatus);
 
@@ -154,9 +158,9 @@ private:
 
     bool m_isAnswerDue = false;
     bool m_isWaitingInVain = false;
-    bool m_isRetryWanted = false;  // the host may have come while the last retry was not answered
-    bool m_isDoorWatched = false;  // for a host who is faster than the answer
-    bool m_isSentToWaitingRoom = false;
+    bool m_isRetryWanted = false;      // the host may have come while the last retry was not answered
+    bool m_isDoorWatched = false;      // for a host who is faster than the answer
+    uint32_t m_sentToWaitingRoom = 0;  // the same: by the conference with this handle
     std::optional<tagCONFCTRL_S_WAITING_JOIN_CONF> m_earlyLetIn;  // the same
     bool m_isGuestWaitingRetryJoinRtcConf = false;
     uint64_t m_joinResultTime = 0;

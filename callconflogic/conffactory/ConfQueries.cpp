@@ -80,11 +80,14 @@ void ConfQueries::HandleLogout() {
                      [](const Question& question) { return question.asker != Asker::Pairing; });
 }
 
+/// The answer to the application may come in parts. It is told of the last one.
 void ConfQueries::OnRecvGetConfInfoResult(const OkoMsgData& msg) {
-    const std::optional<Question> question = m_answers.Take(msg);
+    std::optional<Question> question = m_answers.Peek(msg);
+    const bool isMoreToCome = question && question->asker == Asker::Application && msg.param2 != 0;
+    if (!isMoreToCome) question = m_answers.Take(msg);
     if (!question) return;
     if (question->asker == Asker::Pairing) return m_pair.OnConfInfo(msg);
-    const bool isForApplication = question->asker == Asker::Application;
+    const bool isForApplication = question->asker == Asker::Application && !isMoreToCome;
     const auto* okoInfo = Payload<tagCONFCTRL_S_CONF_INFO>(msg);
     const int result = ResultOf(msg, okoInfo);
     if (result) {
@@ -118,8 +121,10 @@ void ConfQueries::OnRecvGetConfInfoResult(const OkoMsgData& msg) {
 // ---- What is known after the login ----
 
 tagSDKERR ConfQueries::QueryBasicConfInfo(const char* confId, const char* random) {
-    LOG(Info) << "ConfFactory confId:" << (confId ? confId : "");
-    return m_answers.Ask(CONFCTRL_E_EVT_LOGINED_GET_CONF_RESULT, {Asker::Application, confId ? confId : ""},
+    if (!confId) confId = "";
+    if (!random) random = "";  // most are asked for without one
+    LOG(Info) << "ConfFactory confId:" << confId;
+    return m_answers.Ask(CONFCTRL_E_EVT_LOGINED_GET_CONF_RESULT, {Asker::Application, confId},
                          [&] { return oko_confctrl_query_basic_conf_info(confId, random); });
 }
 

@@ -1,7 +1,9 @@
 #include "conffactory/GivenUpJoins.h"
 
+#include <algorithm>
 #include <utility>
 
+#include "msgcenter/ConfOfEvent.h"
 #include "oko_confctrl/events.h"
 #include "oko_confctrl/join_payloads.h"
 #include "oko_confctrl/operations.h"
@@ -26,21 +28,30 @@ void GivenUpJoins::StartListening() {
 }
 
 void GivenUpJoins::OnAnswer(const OkoMsgData& msg) {
+    NoteConf(msg.param1);
     TakeAnswer(msg, Payload<tagCONFCTRL_S_SIGNATURE_INFO>(msg), "");
 }
 
+void GivenUpJoins::TakeBack(uint32_t confHandle) {
+    if (confHandle == 0) return;
+    std::erase_if(m_joins, [=](const GivenUpJoin& join) { return join.confHandle == confHandle; });
+}
+
+/// One without a handle is known by the conference's id, or because nobody else waits for an answer.
 bool GivenUpJoins::TakeAnswer(const OkoMsgData& msg, const tagCONFCTRL_S_SIGNATURE_INFO* answer,
                               const std::string& confId) {
     const uint32_t confHandle = msg.param1;
-    auto join = m_joins.find(confHandle);
-    if (join == m_joins.end() && answer) {
-        join = m_joins.find(0);
-        const bool isItsAnswer = join != m_joins.end() && join->second != confId &&
-                                 (join->second == answer->confId || join->second == answer->vmrId);
-        if (!isItsAnswer) join = m_joins.end();
-    }
+    const auto isItsAnswer = [&](const GivenUpJoin& join) {
+        if (join.confHandle) return join.confHandle == confHandle;
+        const bool isSuccess = msg.param2 == 0;
+        if (confId.empty()) return !isSuccess || answer;
+        return isSuccess && answer && join.confId != confId &&
+               (join.confId == answer->confId || join.confId == answer->vmrId);
+    };
+    const auto join = std::ranges::find_if(m_joins, isItsAnswer);
     if (join == m_joins.end()) return false;
-    const std::string left = m_joins.extract(join).mapped();
+    const std::string left = join->confId;
+    m_joins.erase(join);
     if (msg.param2 == 0) {
         LOG(Warn) << "the join was given up, leave conf: " << left;
         NoteLeave(confHandle, oko_confctrl_leave_conf({confHandle, 0, 0, 0}));
@@ -48,8 +59,13 @@ bool GivenUpJoins::TakeAnswer(const OkoMsgData& msg, const tagCONFCTRL_S_SIGNATU
     return true;
 }
 
-void GivenUpJoins::NoteLeave(uint32_t confHandle, int result) {
-    if (confHandle == 0) return;
+void GivenUpJoins::NoteJoin(uint32_t confHandle) {
+    m_toLeave.erase(confHandle);
+    m_leftToRejoin.erase(confHandle);
+    m_tries.erase(confHandle);
+}
+
+void GivenUpJoins::RepeatIfLost(uint32_t confHandle, int result) {
     if (oko_confctrl_get_confctrl_status() != kLinkConnected) m_toLeave.insert(confHandle);
     ++m_tries[confHandle];
     if (result) HandleRefusal(confHandle);
@@ -90,6 +106,6 @@ void GivenUpJoins::HandleRefusal(uint32_t confHandle) {
 void GivenUpJoins::LeaveAgain() {
     for (const uint32_t confHandle : std::exchange(m_toLeave, {})) {
         LOG(Info) << "leave again: " << confHandle;
-        NoteLeave(confHandle, oko_confctrl_leave_conf({confHandle, 0, 0, 0}));
+        RepeatIfLost(confHandle, oko_confctrl_leave_conf({confHandle, 0, 0, 0}));
     }
 }

@@ -5,6 +5,7 @@
 #include <optional>
 #include <set>
 #include <string>
+#include <vector>
 
 #include "msgcenter/LogicTimer.h"
 #include "msgcenter/MsgTable.h"
@@ -18,11 +19,11 @@ class GivenUpJoins {
 public:
     static GivenUpJoins& GetInstance();
 
-    /// Of a join that the servers make the handle is not known, and counts as 0.
-    void Add(uint32_t confHandle, const std::string& confId) { m_joins[confHandle] = confId; }
+    /// Before the first answer the handle is not known, and counts as 0.
+    void Add(uint32_t confHandle, const std::string& confId) { m_joins.push_back({confHandle, confId}); }
     /// It is asked for once more: whatever answer comes is wanted.
-    void TakeBack(uint32_t confHandle) { m_joins.erase(confHandle); }
-    /// Takes an answer that belongs to one of them. `confId` is what is being joined now.
+    void TakeBack(uint32_t confHandle);
+    /// Takes an answer that belongs to one of them. `confId` is what is being joined now, or empty.
     bool TakeAnswer(const OkoMsgData& msg, const tagCONFCTRL_S_SIGNATURE_INFO* answer,
                     const std::string& confId);
 
@@ -30,8 +31,14 @@ public:
     void StartListening();
     void StopListening() { m_messages.reset(); }
 
+    /// The handle is a new conference's from now on, 0 that of one whose join is not answered yet.
+    void NoteJoin(uint32_t confHandle);
     /// The user has left with this result. The request is repeated if it may have got lost.
-    void NoteLeave(uint32_t confHandle, int result);
+    void NoteLeave(uint32_t confHandle, int result) {
+        if (confHandle) RepeatIfLost(confHandle, result);
+    }
+    /// The same before the join was answered.
+    void NoteLeaveUnanswered(int result) { RepeatIfLost(0, result); }
     /// The same to join again. Whoever gives that up leaves for good what the servers still hold of him.
     void NoteLeaveToRejoin(uint32_t confHandle, int result);
     void GiveUpRejoin();
@@ -39,6 +46,7 @@ public:
     void LeaveAgain();
 
 private:
+    void RepeatIfLost(uint32_t confHandle, int result);
     GivenUpJoins();
     void OnAnswer(const OkoMsgData& msg);
     void OnLeaveResult(const OkoMsgData& msg);
@@ -47,7 +55,11 @@ private:
     static const MsgRow<GivenUpJoins> kRows[];
     static const MsgRow<GivenUpJoins> kLeaveRows[];
 
-    std::map<uint32_t, std::string> m_joins;  // conference ids by handle
+    struct GivenUpJoin {
+        uint32_t confHandle;
+        std::string confId;
+    };
+    std::vector<GivenUpJoin> m_joins;
     std::set<uint32_t> m_toLeave;
     std::set<uint32_t> m_leftToRejoin;     // without the servers' knowledge
     std::map<uint32_t, uint32_t> m_tries;  // of leaving, by handle, until the servers let him go

@@ -261,8 +261,8 @@ void Permissions::OnRecvAnswerInviteIntelligentAssistantRequestResult(const OkoM
 // ---- The same for any permission ----
 
 void Permissions::HandleRequestPermission(const OkoMsgData& msg) {
-    const auto point = static_cast<QVOSDK::tagPermissionPoint>(msg.param1);
-    UtEventNotify::AddUtEventRequestCommonPermission(static_cast<int32_t>(msg.param1), msg.param2);
+    const auto point = static_cast<QVOSDK::tagPermissionPoint>(askedPoint);
+    UtEventNotify::AddUtEventRequestCommonPermission(static_cast<int32_t>(askedPoint), msg.param2);
     CallbackToQvosdkHelper::OnRequestPermissionResult(point, static_cast<int>(msg.param2));
 }
 

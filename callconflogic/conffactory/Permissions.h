@@ -24,6 +24,8 @@ public:
     /// On the share of this user, who may be the own one.
     tagSDKERR StartShareAnnotation(uint32_t userId);
 
+    uint32_t askedPoint = 0;  ///< the last one that was asked for in general: the answer does not name it
+
 private:
     bool IsWanted(const OkoMsgData& msg) const;
     using UtPermissionEvent = int (*)(int32_t result, int32_t type, UtText from, UtText to);

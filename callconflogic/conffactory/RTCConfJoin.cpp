@@ -3,6 +3,7 @@
 #include "confctrl/IConference.h"
 #include "conffactory/SipRegister.h"
 #include "devicemgr/DeviceManager.h"
+#include "nmxadaptor/AudioChipEncryptUtil.h"
 #include "nmxadaptor/E2EEUtil.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/join_payloads.h"
@@ -94,7 +95,9 @@ tagSDKERR RTCConfJoin::EnterConf(IConference& conf, const tagQvoSignatureInfo& j
     DeviceManager::GetInstance().SwitchDevicePolicy();
     RTCAdaptor::RtcSetConfCorpId(m_corpId);
 
-    if (joinResult.isSupportE2E || E2EEUtil::IsWanted()) {
+    // Where the user has nothing to encrypt with, nobody relies on it: the others use this engine as well.
+    const bool isChipWanted = joinResult.isSupportE2E && AudioChipEncryptUtil::IsEnabled();
+    if (isChipWanted || E2EEUtil::IsWanted()) {
         return FailRoomJoin(SDKERR_E2EE_SELF_TEST, "this engine encrypts nothing from end to end");
     }
     uint32_t roomHandle = 0;

@@ -229,9 +229,15 @@ void DeviceManager::ReapplyUserDeviceConfig() {
     SetUserDeviceConfig();
 }
 
-tagSDKERR DeviceManager::ReConfig() {
-    if (!HasPolicy()) return SDKERR_FAILED;
+void DeviceManager::ReConfig() {
+    if (!HasPolicy()) return;
     LOG(Info) << "camera status: " << m_camDetail.status.load();
-    if (!m_camDetail.IsOpen()) return SDKERR_SUCCESS;
-    return m_devicePolicy->SetCamIndex(m_camDetail.CurrentIndex());
+    const auto isUnheard = [&] {
+        return m_devicePolicy->OpenMic(true) ||
+               (m_currentPolicy == POLICY_NMX && NMXAdaptor::SetAudioEncoding());
+    };
+    if (m_micDetail.IsOpen() && isUnheard()) OpenMic(true);
+    if (m_camDetail.IsOpen() && m_devicePolicy->SetCamIndex(m_camDetail.CurrentIndex())) {
+        OpenCamera(kDeviceOpen, true);
+    }
 }

@@ -58,7 +58,8 @@ public:
     /// Changes to the policy of that engine, with all that is running and set.
     void SwitchDevicePolicy();
     void ReapplyUserDeviceConfig();
-    tagSDKERR ReConfig();  ///< has the engine take the open camera again
+    /// In the media room: has the engine take the open microphone and camera again, or closes them.
+    void ReConfig();
 
     // ---- Lists, by tagQvoDeviceType, and the devices in use ----
     tagSDKERR GetDeviceInfoFromUlx(uint32_t deviceType);

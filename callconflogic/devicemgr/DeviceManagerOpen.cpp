@@ -36,6 +36,13 @@ tagSDKERR GetSysMute(tagSDKERR (*query)(uint32_t*), uint32_t* isMute) {
     return SDKERR_SUCCESS;
 }
 
+/// The media room is not joined yet. What the engine refuses until then does not count: it is asked again in
+/// the room, see ReConfig.
+bool IsRoomAwaited() {
+    const ConfInfoRecord* conf = CurrentConf();
+    return conf && conf->m_joinRoomTime == 0;
+}
+
 enum SimCallState { SIM_CALL_RUNS = 1, SIM_CALL_ENDED = 2 };
 
 }  // namespace
@@ -64,7 +71,7 @@ tagSDKERR DeviceManager::StartCamera() {
     if (const tagSDKERR result = m_devicePolicy->SetCamIndex(m_camDetail.CurrentIndex())) {
         LOG(Error) << "SetCamIndex failed";
         if (m_devicePolicy->SetDefaultCapture()) LOG(Error) << "SetDefaultCapture failed";
-        m_camDetail.status = kDeviceClosed;
+        if (!IsRoomAwaited()) m_camDetail.status = kDeviceClosed;
         return result;
     }
     m_camDetail.status = kDeviceOpen;
@@ -158,6 +165,10 @@ tagSDKERR DeviceManager::OpenMic(bool isOpen) {
     if (encoding && m_currentPolicy == POLICY_NMX && NMXAdaptor::IsInitFinish()) {
         LOG(Error) << "the sound is not encoded: " << encoding;
         if (result == SDKERR_SUCCESS && isOpen) result = encoding;
+    }
+    if (result != SDKERR_SUCCESS && isOpen && IsRoomAwaited()) {
+        m_micDetail.status = kDeviceOpen;
+        result = SDKERR_SUCCESS;
     }
     if (result != SDKERR_SUCCESS && isOpen) {
         // Nobody hears him. A join opens what is open already, so that it has to be closed here.

@@ -42,6 +42,13 @@ public:
         return question;
     }
 
+    /// The same for a part of the answer: the question stays until the last one has come.
+    std::optional<Question> Peek(const OkoMsgData& part) const {
+        const auto due = m_due.find(part.msgId);
+        if (due == m_due.end() || due->second.empty()) return std::nullopt;
+        return due->second.front();
+    }
+
     /// The answers to these questions still come, but may not be heard any more. Whoever waits for one gets
     /// this result.
     template <class IsMeant>

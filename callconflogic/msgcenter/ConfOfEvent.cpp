@@ -1,6 +1,7 @@
 #include "msgcenter/ConfOfEvent.h"
 
 #include <algorithm>
+#include <array>
 #include <iterator>
 
 #include "msgcenter/OkoMsgData.h"
@@ -14,6 +15,10 @@ const OkoEventRow* RowOf(uint32_t event) {
     const auto* row = std::ranges::lower_bound(kOkoEventRows, event, {}, &OkoEventRow::event);
     return row != std::end(kOkoEventRows) && row->event == event ? row : nullptr;
 }
+
+/// The handles of the last ones: what comes for an earlier one is hardly on its way still.
+std::array<uint32_t, 16> g_joinedConfs{};
+size_t g_joinCount = 0;
 
 bool NamesItsConf(uint32_t event) {
     const OkoEventRow* row = RowOf(event);
@@ -29,7 +34,12 @@ bool IsAnswer(const OkoMsgData& event) {
     return row && *row->request;
 }
 
+void NoteConf(uint32_t confHandle) {
+    g_joinedConfs[g_joinCount++ % g_joinedConfs.size()] = confHandle;
+}
+
 bool MayBeAbout(const OkoMsgData& event, uint32_t confHandle) {
-    constexpr uint32_t kNone = 0;
-    return event.param1 == confHandle || event.param1 == kNone || !NamesItsConf(event.msgId);
+    const bool isAnother = event.param1 != 0 && event.param1 != confHandle &&
+                           std::ranges::find(g_joinedConfs, event.param1) != g_joinedConfs.end();
+    return !isAnother || !NamesItsConf(event.msgId);
 }

@@ -138,11 +138,7 @@ uint32_t AudioChipEncryptUtil::EnableChipEncrypt(bool enable) {
     }
     if (E2EEUtil::IsConfInClear()) return 1;
     if (NMXAdaptor::ConfigE2EE({1, &Encrypt, &Leave, &Decrypt, &Leave}) != SDKERR_SUCCESS) return 1;
-    if (oko_confctrl_enable_chip_encrypt(1) != 0) {  // the others would not know
-        LOG(Error) << "the conference does not take the chip's encryption";
-        NMXAdaptor::ConfigE2EE({});
-        return 1;
-    }
+    oko_confctrl_enable_chip_encrypt(1);  // what it returns says nothing
     isOn = true;
     return 0;
 }

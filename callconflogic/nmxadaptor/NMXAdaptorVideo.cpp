@@ -125,6 +125,7 @@ tagSDKERR NMXAdaptor::RtcEnableLocalVideo(bool enable) {
         .Trace("EnableLocalVideo called. enabled: %u", enable);
 }
 
+/// The camera is closed also where there is no picture to show instead.
 tagSDKERR NMXAdaptor::RtcSetVideoMuteImage(const std::string& path, uint32_t mode) {
     const auto engine = Nmx();
     if (!engine) {
@@ -134,14 +135,13 @@ tagSDKERR NMXAdaptor::RtcSetVideoMuteImage(const std::string& path, uint32_t mod
     const tagSDKERR mute = engine.Call(&ISRTCEngine::muteLocalVideo, true)
                                .LogFailure("muteLocalVideo error, rtcRet : ")
                                .Trace("MuteLocalVideo called. isMute: true");
-    const tagSDKERR image =
-        engine.Call(&ISRTCEngine::setVideoMuteImage, path.c_str(), mode)
-            .LogFailure("setVideoMuteImage error, rtcRet : ")
-            .Trace("SetVideoMuteImage called. imagePath: %s", LogStream::FilterWord(path).c_str());
-    if (!IsAudience()) return FirstFailure({mute, image});
-    return FirstFailure(
-        {mute, image,
-         engine.Call(&ISRTCEngine::setupLocalView, 0).LogFailure("setupLocalView error, rtcRet : ")});
+    engine.Call(&ISRTCEngine::setVideoMuteImage, path.c_str(), mode)
+        .LogFailure("setVideoMuteImage error, rtcRet : ")
+        .Trace("SetVideoMuteImage called. imagePath: %s", LogStream::FilterWord(path).c_str());
+    if (IsAudience()) {
+        engine.Call(&ISRTCEngine::setupLocalView, 0).LogFailure("setupLocalView error, rtcRet : ");
+    }
+    return mute;
 }
 
 tagSDKERR NMXAdaptor::SetDefaultCapture(const std::string& path) {

@@ -52,11 +52,9 @@ void FollowInterpretation(IConference& conf, const tagInterpreterInfo& before,
 class ConfFollower : public qvoconflogic::Follower {
     void OnSentToWaitingRoom() override { CallConfController::SetAudioRecordState(0, 0); }
     void OnConnected(QVOSDK::tagJoinStatusType joinStatus) override {
-        DeviceManager& devices = DeviceManager::GetInstance();
-        if (joinStatus == QVOSDK::JOIN_STATUS_IN_CONF) devices.ReConfig();
         const bool isMoved =
             joinStatus == QVOSDK::JOIN_STATUS_BREAKOUT || joinStatus == QVOSDK::JOIN_STATUS_BACK_IN_MAIN;
-        if (!isMoved) devices.AddUtEventDeviceList();
+        if (!isMoved) DeviceManager::GetInstance().AddUtEventDeviceList();
     }
     void OnEnded() override { GetConfFactory()->SubscribeSubtitleLang(0); }
 

@@ -21,14 +21,15 @@ constexpr uint32_t kFullVolume = 10;
 
 }  // namespace
 
+/// Of the three answers only the last one is known to mean success by 0.
 tagSDKERR RTCAdaptor::RtcMuteMic(bool isMute) {
     constexpr uint32_t kMainStream = 0;
     const auto engine = Rtc();
     const EngineCall mute = engine.Call(&ISRTCEngine::muteLocalAudio, isMute);
     mute.Trace("muteLocalAudio called. is success: %u", mute.Raw());
-    const tagSDKERR volume = engine.Call(&ISRTCEngine::adjustRecordingVolume, isMute ? kSilent : kFullVolume)
-                                 .Trace("adjustRecordingVolume called. isMute: %d", isMute);
-    return FirstFailure({mute, volume, engine.Call(&ISRTCEngine::muteLocalAudioStream, kMainStream, isMute)});
+    engine.Call(&ISRTCEngine::adjustRecordingVolume, isMute ? kSilent : kFullVolume)
+        .Trace("adjustRecordingVolume called. isMute: %d", isMute);
+    return engine.Call(&ISRTCEngine::muteLocalAudioStream, kMainStream, isMute);
 }
 tagSDKERR RTCAdaptor::RtcMuteSpk(bool isMute) {
     LOG_VALUES(Info, isMute);

@@ -111,19 +111,18 @@ void RTCAdaptor::SetVideoPreview(QvoWindowHandle view) {
     Rtc().Call(&ISRTCEngine::setupLocalView, view);
 }
 
+/// The camera is closed also where there is no picture to show instead.
 tagSDKERR RTCAdaptor::RtcSetVideoMuteImage(const std::string& path, uint32_t mode) {
     const auto engine = Rtc();
-    const tagSDKERR image = engine.Call(&ISRTCEngine::setVideoPaddingImage, path.c_str(), mode)
-                                .LogFailure("setVideoPaddingImage error, rtcRet : ");
+    engine.Call(&ISRTCEngine::setVideoPaddingImage, path.c_str(), mode)
+        .LogFailure("setVideoPaddingImage error, rtcRet : ");
     const tagSDKERR mute =
         engine.Call(&ISRTCEngine::pushLocalVideo, false)
             .LogFailure("pushLocalVideo error, rtcRet : ")
             .Trace("MuteLocalVideo called. isMute: true, SetVideoMuteImage called. imagePath: %s",
                    LogStream::FilterWord(path).c_str());
-    if (!RtcSettings::Get().isPlayer) return FirstFailure({image, mute});
-    return FirstFailure(
-        {image, mute,
-         engine.Call(&ISRTCEngine::setupLocalView, 0).LogFailure("setupLocalView error, rtcRet : ")});
+    if (!RtcSettings::Get().isPlayer) return mute;
+    return engine.Call(&ISRTCEngine::setupLocalView, 0).LogFailure("setupLocalView error, rtcRet : ");
 }
 tagSDKERR RTCAdaptor::RtcSetDefaultVideoMuteImage(const std::string& path) {
     constexpr uint32_t kMode = 10;

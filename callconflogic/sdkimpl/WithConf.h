@@ -5,10 +5,9 @@
 
 #include "confctrl/IConference.h"
 #include "conffactory/IConfFactory.h"
+#include "people/ConfInfoRecord.h"
 #include "qvo/result_codes.h"
 #include "util/Log.h"
-
-struct ConfInfoRecord;
 
 /// What a request says and returns when there is no conference.
 struct NoConf {
@@ -25,7 +24,8 @@ struct NoConf {
 template <class F>
 int WithConf(const NoConf& none, F&& request, std::source_location where = std::source_location::current()) {
     IConference* conf = GetConfFactory()->GetConfObject();
-    if (!conf) {
+    const bool isBetween = conf && !conf->GetConfDetail().confHandle;  // he is on his way into another
+    if (!conf || isBetween) {
         LOG_AT(where, Error) << none.text;
         return none.result;
     }

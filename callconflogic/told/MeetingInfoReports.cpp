@@ -188,7 +188,7 @@ bool IsOlderRecordFuller(const ConfStatus& now) {
 }  // namespace
 
 bool CallbackToQvosdkHelper::IsNeedSaveMeetingInfo(const ConfInfoRecord& record) {
-    if (IsOlderRecordFuller(record.confStatus)) return false;
+    if (!record.m_hasRecvPartInfo && IsOlderRecordFuller(record.confStatus)) return false;
     const uint32_t& role = GetTold().meetingInfo.selfConfRole;
     const uint32_t before = role;
     const bool isChanged = Keep(record, "OnMeetingInfoChanged,");

@@ -444,7 +444,7 @@ int oko_confctrl_query_basic_conf_info(const char* confId, const char* random) {
     const std::string id = confId ? confId : "";
     return Request::OfUser("query_basic_conf_info", confId, random)
         .AnswerUser<CONFCTRL_E_EVT_LOGINED_GET_CONF_RESULT>(
-            [=, random = std::string(random ? random : "")](Access& world, auto& info) {
+            [=, random = std::string(random)](Access& world, auto& info) {
                 const Meeting* conf = world.FindMeeting(id);
                 if (!conf) return sim::kNoSuchConference;
                 Put(info.random, random);

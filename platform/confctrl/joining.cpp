@@ -111,6 +111,16 @@ void RememberHost(Access& world, const Member& member) {
     }
 }
 
+/// The main conference, or one of its groups.
+Meeting* FindBreakout(Access& world, const Meeting& conf, std::string_view breakoutId) {
+    Meeting* main = world.FindMeeting(conf.mainConfId.empty() ? conf.info.id : conf.mainConfId);
+    if (!main || breakoutId == "0") return main;
+    for (const tagCONFCTRL_S_BREAKOUT_SUBCONF& group : main->breakout.subConfs) {
+        if (breakoutId == group.breakoutId) return world.FindMeeting(group.breakoutConfId);
+    }
+    return nullptr;
+}
+
 void Join(Access& world, const tagCONFCTRL_S_JOIN_CONF_PARAM& param, Request::Outcome outcome) {
     const auto refuse = [&](uint32_t code) {
         outcome.result = code;
@@ -221,10 +231,21 @@ int oko_confctrl_report_joinconf(uint32_t confHandle, const tagCONFCTRL_S_REPORT
         });
 }
 
+/// Whoever has asked to join and has no answer yet has no handle either.
+static int LeaveWithoutHandle(const tagCONFCTRL_S_LEAVE_CONF_PARAM& param) {
+    return Request::OfUser("leave_conf", param.confHandle, param).AcceptUser([=](Access& world) {
+        Meeting* conf = world.UsersMeeting();
+        if (conf && conf->User()->place != sim::Place::Gone)
+            LeaveAndClose(world, *conf->User(), param.isRejoin);
+    });
+}
+
 int oko_confctrl_leave_conf(const tagCONFCTRL_S_LEAVE_CONF_PARAM& param) {
-    const int result = Request("leave_conf", param.confHandle, param)
-                           .Do([=](Scene& at) { LeaveAndClose(at.world, at.me, param.isRejoin); })
-                           .Answer<CONFCTRL_E_EVT_LEAVE_CONF_RESULT>();
+    const int result = param.confHandle == 0
+                           ? LeaveWithoutHandle(param)
+                           : Request("leave_conf", param.confHandle, param)
+                                 .Do([=](Scene& at) { LeaveAndClose(at.world, at.me, param.isRejoin); })
+                                 .Answer<CONFCTRL_E_EVT_LEAVE_CONF_RESULT>();
     if (!param.isRejoin) ReleaseHandle(param.confHandle);
     return result;
 }
@@ -247,7 +268,7 @@ int oko_confctrl_pre_leaveconf(uint32_t confHandle, const tagCONFCTRL_S_PRE_LEAV
     return Request("pre_leaveconf", confHandle, param)
         .AnswerWith<CONFCTRL_E_EVT_CONFCTRL_PRE_LEAVECONF_RESULT>([=](Scene& at, auto& result) {
             const bool isInside = at.me.place == sim::Place::Inside;  // who waits is let in first
-            const Meeting* target = isInside ? at.world.FindMeeting(param.confId) : nullptr;
+            const Meeting* target = isInside ? FindBreakout(at.world, at.conf, param.breakoutId) : nullptr;
             result.result = target ? 0 : sim::kNoSuchConference;
             if (!target) return 0u;
             const bool isHost = at.me.IsHost() && !target->info.hostPassword.empty();

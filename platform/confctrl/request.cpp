@@ -147,6 +147,7 @@ int CheckHandle(std::string_view operation, uint32_t confHandle) {
 void CheckHandles() {
     Access world;
     const std::lock_guard lock(GetReleased().mutex);
+    if (GetReleased().handles.contains(0)) return;  // he is leaving before he has one
     for (Meeting* conf : world.Meetings()) {
         const Member* user = conf->User();
         const bool isHeld = user && user->place != sim::Place::Gone;

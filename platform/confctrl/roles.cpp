@@ -232,7 +232,7 @@ int oko_confctrl_request_permission(uint32_t confHandle, uint32_t permissionPoin
                                                                permissionPoint);
             });
         })
-        .Answer<CONFCTRL_E_EVT_REQUEST_PERMISSION_RESULT>(permissionPoint);
+        .Answer<CONFCTRL_E_EVT_REQUEST_PERMISSION_RESULT>();
 }
 
 int oko_confctrl_answer_permission_request(uint32_t confHandle,

@@ -131,6 +131,17 @@ TEST_F(ShareInvitations, AreNotRepeatedWhenTheyAreTakenBack) {
 
 class OwnPermissions : public JoiningUser {};
 
+TEST_F(OwnPermissions, AreReportedByTheirPoint) {
+    const sim::Conference conf = world.AddConference({.id = "1"});
+    Join("1");
+    Outcomes();
+    EXPECT_EQ(OnLogic([] { return ConfSDKInterfaceImpl::RequestPermission(kPoint); }), 0);
+    sim::Settle();
+    const auto heard = application.Heard();
+    EXPECT_THAT(heard, Contains(testing::AllOf(testing::StartsWith("OnRequestPermissionResult 0 "),
+                                               testing::EndsWith(" " + std::to_string(kPoint)))));
+}
+
 TEST_F(OwnPermissions, ToRecordEndInTheAudience) {
     sim::Conference webinar = world.AddConference({.id = "1", .isWebinar = true});
     sim::Participant anna = webinar.Join(sim::Person{.name = "Anna", .role = sim::Role::Host});

@@ -5,6 +5,7 @@
 #include "conffactory/with_factory.h"
 #include "join/joining_user.h"
 #include "oko_cfg.h"
+#include "oko_confctrl/conf_records.h"
 #include "oko_confctrl/events.h"
 #include "oko_confctrl/request_records.h"
 #include "oko_os_adapter/vesk.h"
@@ -42,7 +43,7 @@ TEST_F(Queries, AnswersComeToWhoAsked) {
     sim::World::Get().AddConference({.id = "123", .subject = "Plan", .isInUsersList = true});
     EXPECT_THAT(HeardAfter([&] { return factory.QueryHistoryConflist(0, 1); }),
                 ElementsAre(StartsWith("OnQueryHistoryConflistResult 0")));
-    EXPECT_THAT(HeardAfter([&] { return factory.QueryBasicConfInfo("123", ""); }),
+    EXPECT_THAT(HeardAfter([&] { return factory.QueryBasicConfInfo("123", nullptr); }),
                 ElementsAre(StartsWith("OnQueryBasicConfInfoResult 0")));
     tagQvoGetConfInfoParam param{};
     CopyText(param.confId, "123");
@@ -76,6 +77,17 @@ TEST_F(Queries, EachHasOneAnswer) {
     world.RepeatNext("query_history_conflist");
     EXPECT_THAT(HeardAfter([&] { return factory.QueryHistoryConflist(0, 1); }),
                 ElementsAre(StartsWith("OnQueryHistoryConflistResult 0")));
+}
+
+TEST_F(Queries, AnAnswerInPartsIsToldOnce) {
+    sim::World::Get().LoseNext("get_conf_info");
+    const tagQvoGetConfInfoParam param{.confId = "123"};
+    EXPECT_THAT(HeardAfter([&] { return factory.GetConfInfo(&param); }), IsEmpty());
+    for (const uint32_t more : {1u, 1u, 0u}) {
+        sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_GET_CONF_INFO_RESULT, 0, more, tagCONFCTRL_S_CONF_INFO{});
+        sim::Settle();
+        EXPECT_EQ(application.Heard().size(), more ? 0u : 1u);
+    }
 }
 
 /// The next account hears nothing of it.

@@ -140,6 +140,14 @@ TEST_P(DevicesOnEachEngine, ACameraIsOpenOnlyWhenItsVideoIsSent) {
     EXPECT_THAT(AllHeard(), Not(Contains("OnCameraStateNotify 0"))) << "he is still seen";
 }
 
+TEST_P(DevicesOnEachEngine, ACameraClosesAlsoWithoutAPictureInItsPlace) {
+    Enter(GetParam(), {.isOpenCam = 1});
+    AllHeard();
+    world.RefuseNext(isNmx ? "setVideoMuteImage" : "setVideoPaddingImage", 5);
+    EXPECT_EQ(qvo_media_set_video_switch(0), 0);
+    EXPECT_THAT(AllHeard(), Contains("OnCameraStateNotify 0"));
+}
+
 TEST_P(DevicesOnEachEngine, ACameraThatFailsIsClosedForTheOthersUntilItWorks) {
     const sim::Conference conf = Enter(GetParam(), {.isOpenCam = 1});
     const auto isSeenOpen = [&] {
@@ -208,11 +216,23 @@ TEST_F(DevicesInMeetings, AMicrophoneIsOpenOnlyWhenItsSoundIsSent) {
     EXPECT_FALSE(IsMuted(conf));
 }
 
+/// The devices are set up while the room is being joined.
+TEST_P(DevicesOnEachEngine, WhatTheEngineTakesOnlyInTheRoomIsOpenThere) {
+    Enter(GetParam());  // the engine has started
+    Leave();
+    world.RefuseNext(isNmx ? "adjustRecordingVolume" : "muteLocalAudioStream", 5);
+    for (int i = 0; i < 2; ++i) world.RefuseNext("SetVideoDevice", 5);
+    const sim::Conference conf = Enter(GetParam(), {.isOpenCam = 1, .isOpenMic = 1});
+    EXPECT_FALSE(IsMuted(conf));
+    EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), 1u);
+    EXPECT_EQ(Last(isNmx ? "muteLocalVideo" : "pushLocalVideo"), isNmx ? "0" : "1");
+}
+
 /// A join opens what the user wants open.
 TEST_P(DevicesOnEachEngine, AMicrophoneThatAJoinCannotOpenIsClosed) {
     Enter(GetParam());  // the engine has started
     Leave();
-    world.RefuseNext("adjustRecordingVolume", 5);
+    for (int i = 0; i < 3; ++i) world.RefuseNext(isNmx ? "adjustRecordingVolume" : "muteLocalAudioStream", 5);
     const sim::Conference conf = Enter(GetParam(), {.isOpenMic = 1});
     EXPECT_TRUE(IsMuted(conf));
     EXPECT_EQ(qvo_media_set_mic_mute(0, QVO_MIC_OPERATOR_SELF), 0);

@@ -81,6 +81,21 @@ TEST_P(JoiningAGroupOn, LeadsThereAndBack) {
     }
 }
 
+/// The servers know the way there by the group's number.
+TEST_P(JoiningAGroupOn, IsAskedForByItsNumber) {
+    const auto asked = [this] {
+        return world.LastCall("pre_leaveconf")->As<tagCONFCTRL_S_PRE_LEAVE_CONF_PARAM>();
+    };
+    Go();
+    Outcomes();
+    EXPECT_STREQ(asked().breakoutId, "2");
+    EXPECT_STRNE(asked().preLeaveConfId, "123");
+    Return();
+    Outcomes();
+    EXPECT_STREQ(asked().breakoutId, "0");
+    EXPECT_STREQ(asked().preLeaveConfId, "123");
+}
+
 TEST_P(JoiningAGroupOn, LeadsBackAlsoWhereNobodyElseGetsIn) {
     conf.Set(&tagCONFCTRL_S_CONF_STATUS::isLocked, 1);
     EXPECT_EQ(Go(), 0);
@@ -523,13 +538,14 @@ TEST_P(JoiningAGroupOn, ClosesTheDevicesOfWhoWaitsAtTheDoorWhenHeReturns) {
 }
 
 /// Who asks for a group that has just been ended stays where he is.
-TEST_P(JoiningAGroupOn, IsRefusedWhenThereIsNone) {
+/// Only the servers know that: the list of groups may still be on its way.
+TEST_P(JoiningAGroupOn, IsRefusedByTheServersWhenThereIsNone) {
     const sim::Conference other = world.AddConference({.id = "456", .engine = GetParam()});
     qvo_conf_leave_conf();
     Join("456");
     Outcomes();
-    EXPECT_EQ(Go(), SDKERR_BREAKOUT_CONF_NOT_EXIST);
-    EXPECT_EQ(Return(), SDKERR_BREAKOUT_CONF_NOT_EXIST);
+    EXPECT_EQ(Go(), 0);
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfFailed " + std::to_string(sim::kNoSuchConference)));
     EXPECT_THAT(OutcomesAfter(10s), IsEmpty());
     EXPECT_TRUE(other.User().IsPresent());
 }

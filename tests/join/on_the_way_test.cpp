@@ -9,6 +9,7 @@
 #include "oko_confctrl/conf_records.h"
 #include "oko_confctrl/events.h"
 #include "oko_confctrl/join_payloads.h"
+#include "oko_confctrl/request_records.h"
 #include "qvo/service/conf_state.h"
 #include "qvo/service/service.h"
 #include "sim/confctrl.h"
@@ -328,20 +329,11 @@ TEST_P(Leaving, WhoIsInvitedIsNeitherSeenNorHeardAndMayLeaveBeforeHeIsIn) {
     Enter("200");
 }
 
-/// Its answer would come with a handle that nobody knows, but never with that of another join.
-TEST_P(Leaving, AnInvitationThatWasGivenUpTakesNoOtherAnswer) {
-    world.LoseNext("answer_invite_join_conf");
-    Invite(GetParam());
-    qvo_conf_leave_conf();
-    Outcomes();
-    world.LoseNext("join_conf");
-    Join("200");  // another name of the same conference
-    Outcomes();
-    tagCONFCTRL_S_SIGNATURE_INFO answer{};
-    CopyText(answer.confId, "100");
-    answer.joinStatus = QVOSDK::JOIN_STATUS_WAITING_ROOM;
-    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_JOIN_CONF_RESULT, RingingHandle(), 0, &answer, sizeof answer);
-    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+/// Conference control names the conference, whatever it was asked with.
+TEST_P(Leaving, GoesByTheHandleThatTheAnswerBrings) {
+    Enter("100");
+    EXPECT_EQ(world.LastCall("join_conf")->As<tagCONFCTRL_S_JOIN_CONF_PARAM>().confHandle, 0u);
+    EXPECT_EQ(RingingHandle(), first.User().Handle());
 }
 
 /// Joins by one key are answered on the private interface, whichever way, and no join after them.

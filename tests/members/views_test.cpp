@@ -1,6 +1,7 @@
 // What everybody is to see, who speaks, and what is said.
 
 #include "members/in_conference_with_others.h"
+#include "msgcenter/ConfOfEvent.h"
 #include "sim/confctrl.h"
 
 namespace {
@@ -30,15 +31,16 @@ TEST_F(WithOthers, OnePersonIsPutBeforeEverybody) {
     EXPECT_THAT(Heard("OnConfModeType"), ElementsAre("OnConfModeTypeChanged 0"));
 }
 
-/// He has just left it.
+/// He has just left it. A number that no conference has is not meant as one.
 TEST_F(WithOthers, WhatAnotherConferenceShowsIsNotTold) {
     Enter({.id = "123"});
     const uint32_t confHandle = conf->GetConfDetail().confHandle;
     const CONFCTRL_S_CUSTOM_MULTIPIC_INFO locked{.lockView = 1};
     Heard("");
+    OnLogic([&] { NoteConf(confHandle + 1); });
     sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_PARTICIPANT_VIEW_NOTIFY, confHandle + 1, 0, locked);
     EXPECT_THAT(Heard("OnConfModeType"), IsEmpty());
-    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_PARTICIPANT_VIEW_NOTIFY, confHandle, 0, locked);
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_PARTICIPANT_VIEW_NOTIFY, 7, 0, locked);
     EXPECT_THAT(Heard("OnConfModeType"), testing::SizeIs(1));
 }
 

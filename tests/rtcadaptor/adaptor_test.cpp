@@ -138,17 +138,22 @@ TEST_F(RtcRequests, ToTestTheMicrophoneEndOnce) {
     EXPECT_EQ(Args("finishEchoTest").size(), 2u);
 }
 
-TEST_F(RtcRequests, HaveFailedWhenOneOfTheirStepsHas) {
+TEST_F(RtcRequests, HaveFailedWhenTheStepThatDecidesHas) {
     Start();
-    const std::pair<const char*, tagSDKERR (*)()> kCases[] = {
-        {"muteLocalAudio", [] { return RTCAdaptor::RtcMuteMic(true); }},
-        {"adjustRecordingVolume", [] { return RTCAdaptor::RtcMuteMic(true); }},
-        {"setVideoPaddingImage", [] { return RTCAdaptor::RtcSetDefaultVideoMuteImage("/me.png"); }},
-        {"pushLocalVideo", [] { return RTCAdaptor::RtcSetDefaultVideoMuteImage("/me.png"); }},
+    const struct {
+        const char* step;
+        bool decides;
+        tagSDKERR (*request)();
+    } kCases[] = {
+        {"muteLocalAudio", false, [] { return RTCAdaptor::RtcMuteMic(true); }},
+        {"adjustRecordingVolume", false, [] { return RTCAdaptor::RtcMuteMic(true); }},
+        {"muteLocalAudioStream", true, [] { return RTCAdaptor::RtcMuteMic(true); }},
+        {"setVideoPaddingImage", false, [] { return RTCAdaptor::RtcSetDefaultVideoMuteImage(""); }},
+        {"pushLocalVideo", true, [] { return RTCAdaptor::RtcSetDefaultVideoMuteImage("/me.png"); }},
     };
-    for (const auto& [step, request] : kCases) {
+    for (const auto& [step, decides, request] : kCases) {
         world.RefuseNext(step, 5);
-        EXPECT_EQ(OnLogic(request), SDKERR_ENGINE_BASE + 5) << step;
+        EXPECT_EQ(OnLogic(request), decides ? SDKERR_ENGINE_BASE + 5 : 0) << step;
         EXPECT_EQ(OnLogic(request), SDKERR_SUCCESS) << step;
     }
 }

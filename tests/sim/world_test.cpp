@@ -268,9 +268,7 @@ TEST(World, SplitsAConference) {
 
     const auto running = library.Heard(CONFCTRL_E_EVT_DYNAMIC_BC_SUBCONF_NOTIFY);
     const std::string group = running[0].As<tagCONFCTRL_S_BREAKOUT_SUBCONF_LIST>().subConfs[1].breakoutConfId;
-    tagCONFCTRL_S_PRE_LEAVE_CONF_PARAM param{"123", {}, {}, 0};
-    group.copy(param.confId, sizeof param.confId - 1);
-    oko_confctrl_pre_leaveconf(handle, param);
+    oko_confctrl_pre_leaveconf(handle, {{}, {}, "2", 0});
     const auto way = library.Heard(CONFCTRL_E_EVT_CONFCTRL_PRE_LEAVECONF_RESULT);
     EXPECT_EQ(way[0].As<tagCONFCTRL_S_PRE_LEAVE_CONF_RESULT>().result, 0u);
 

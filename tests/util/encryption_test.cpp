@@ -9,6 +9,7 @@
 #include "nmxadaptor/NMXAdaptor.h"
 #include "nmxadaptor/NMXFrameObservers.h"
 #include "qvo/capi/init.h"
+#include "sim/world.h"
 #include "support/crypt_library.h"
 #include "told/UIDispatcher.h"
 #include "util/Copy.h"
@@ -108,6 +109,14 @@ TEST_F(ChipEncryption, NeverLetsAClearFrameOutWhileItIsOn) {
 
     EXPECT_EQ(AudioChipEncryptUtil::EnableChipEncrypt(false), 0u);
     EXPECT_EQ(Pass(100), "") << "nobody encrypts any more";
+}
+
+TEST_F(ChipEncryption, IsOnWhateverConferenceControlReturns) {
+    sim::World::Get().RefuseNext("enable_chip_encrypt", 1);
+    AudioChipEncryptUtil::SetEncDecrFunc(&Grow, &Grow);
+    EXPECT_EQ(AudioChipEncryptUtil::EnableChipEncrypt(true), 0u);
+    EXPECT_EQ(Pass(100), "ab!");
+    AudioChipEncryptUtil::EnableChipEncrypt(false);
 }
 
 TEST_F(ChipEncryption, GivesTheApplicationsOwnItsPlaceBack) {

@@ -22,23 +22,19 @@ constexpr char kMainConf[] = "0";
 constexpr NoConf kNoBreakout{.result = SDKERR_BREAKOUT_CONF_NOT_EXIST};
 
 /// The factory keeps where to go, and the conference is asked to let the user out. When it does, the factory
-/// joins.
+/// joins. The servers also know the way to a group that is in no list here yet.
 int Move(IConference& conf, const BreakoutJoinParam& join) {
     if (JoinOutcome::GetInstance().IsOwed()) {
         LOG(Error) << "the user is still on his way into a conference";
         return SDKERR_CONF_EXIST;
-    }
-    if (join.confId.empty()) {  // the host may just have ended the groups: he stays where he is
-        LOG(Error) << "nobody knows where to go";
-        return SDKERR_BREAKOUT_CONF_NOT_EXIST;
     }
     if (join.confId == conf.GetConfDetail().confStatus.confId) {
         LOG(Info) << "the user is there already";
         return SDKERR_CONF_EXIST;
     }
     tagCONFCTRL_S_PRE_LEAVE_CONF_PARAM param{};
-    CopyText(param.preLeaveConfId, conf.GetConfDetail().confStatus.confId);
-    CopyText(param.confId, join.confId);
+    CopyText(param.preLeaveConfId, join.confId);
+    CopyText(param.breakoutId, join.breakoutId);
     CopyText(param.participantId, GetConfFactory()->GetSelfPid());
     ConfCtrlManager* control = conf.GetConfCtrlMgr();
     const tagSDKERR result = control ? control->PreLeaveConf(param) : tagSDKERR{SDKERR_CONF_NOT_EXIST};

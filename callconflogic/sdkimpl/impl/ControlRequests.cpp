@@ -108,6 +108,7 @@ int ConfSDKInterfaceImpl::GetSelfPermissionList(std::list<tagQvoForbidden>& perm
 
 int ConfSDKInterfaceImpl::RequestPermission(QVOSDK::tagPermissionPoint permissionPoint) {
     return WithConf([&](ConfInfoRecord& detail) {
+        ConfFactory::GetInstance().Subjects().permissions.askedPoint = permissionPoint;
         const int result = oko_confctrl_request_permission(detail.confHandle, permissionPoint);
         UtEventNotify::AddUtEventRequestCommonPermission(permissionPoint, result);
         return result;

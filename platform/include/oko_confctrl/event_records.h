@@ -30,7 +30,6 @@ enum class OkoEventParams : uint8_t {
     ResultValue,
     Value,
     ValueValue,
-    ValueResult,
 };
 
 /// Every event in the order of events.h:
@@ -319,7 +318,7 @@ enum class OkoEventParams : uint8_t {
     X(SET_REC_PICTURE_RESULT, void, HandleResult, set_conf_record_picture_layout, "") \
     X(UT_EVENT_ADD_ARGS, tagCONFCTRL_S_UT_EVENT_ARGS, None, , "") \
     X(SET_MULTISHARE_TYPE_RESULT, void, HandleResult, set_multi_share_type, "") \
-    X(REQUEST_PERMISSION_RESULT, void, ValueResult, request_permission, "") \
+    X(REQUEST_PERMISSION_RESULT, void, HandleResult, request_permission, "") \
     X(REQUEST_PERMISSION_NOTIFY, char, Value, , "") \
     X(ANSWER_PERMISSION_RESULT, void, ResultValue, answer_permission_request, "") \
     X(ANSWER_PERMISSION_NOTIFY, char, ValueValue, , "")
@@ -378,8 +377,6 @@ constexpr OkoEventParamPair PlaceEventParams(OkoEventParams params, uint32_t con
             return {value, 0};
         case OkoEventParams::ValueValue:
             return {value, secondValue};
-        case OkoEventParams::ValueResult:
-            return {value, result};
     }
     return {0, 0};
 }

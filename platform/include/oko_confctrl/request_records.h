@@ -29,7 +29,7 @@ struct tagCONFCTRL_S_JOIN_CONF_PARAM {
 static_assert(sizeof(tagCONFCTRL_S_JOIN_CONF_PARAM) == 1020);
 
 struct tagCONFCTRL_S_LEAVE_CONF_PARAM {
-    uint32_t confHandle;
+    uint32_t confHandle;  ///< 0 while nobody has answered the join
     uint32_t isAnonymous;
     uint32_t isRejoin;  ///< the user comes back at once
     uint32_t isUseTempToken;
@@ -42,9 +42,9 @@ struct tagCONFCTRL_S_ACCEPT_CONF_PARAM {
 
 /// Leaving a conference for one of its breakout conferences, or back.
 struct tagCONFCTRL_S_PRE_LEAVE_CONF_PARAM {
-    char preLeaveConfId[16];  ///< the conference that is left
+    char preLeaveConfId[16];  ///< the conference to enter
     char participantId[128];
-    char confId[16];  ///< the conference to enter
+    char breakoutId[16];  ///< its number among the breakout conferences; "0" is the main one
     uint32_t leaveType;
 };
 static_assert(sizeof(tagCONFCTRL_S_PRE_LEAVE_CONF_PARAM) == 164);
