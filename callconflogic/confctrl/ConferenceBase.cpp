@@ -46,8 +46,7 @@ void SetCurrentConference(IConference* conf) {
 }
 
 bool IConference::IsMeant(const OkoMsgData& event) {
-    const uint32_t confHandle = GetConfDetail().confHandle;  // none on the way into a breakout conference
-    return confHandle == 0 || MayBeAbout(event, confHandle);
+    return MayBeAbout(event, GetConfDetail().confHandle);
 }
 
 void IConference::LeaveLiveStream() {

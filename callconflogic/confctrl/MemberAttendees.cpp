@@ -176,6 +176,11 @@ uint32_t FindElsewhere(const Member& member) {
     return lists.audience.Find(userId) || lists.waiting.Find(userId) ? userId : 0;
 }
 
+bool IsPresent(uint32_t userId) {
+    const MemberLists& lists = MemberLists::Get();
+    return lists.video.Find(userId) || lists.audio.Find(userId);
+}
+
 void CheckNameChange(const Member& member) {
     const MemberLists& lists = MemberLists::Get();
     const Member* known = lists.video.Find(member.userId);
@@ -348,6 +353,8 @@ ConfViews::People ConfMemberManager::DealAllMemberInfo(const tagCONFCTRL_S_CONF_
     std::vector<MemberPtr> changed;
     for (const tagCONFCTRL_S_PARTICIPANT& participant : ParticipantsOf(list)) {
         const std::shared_ptr<Member> member(new Member(ToLocal(participant)));
+        const bool isGone = member->state != kInConf || member->removeState == kRemoved;
+        if (isGone && IsPresent(people.FindWhoCameBack(member->participantId))) continue;
         changed.push_back(member);
         member->userId = FindElsewhere(*member);
         if (member->userId != 0) {

@@ -77,9 +77,12 @@ void ConfMemberManager::DealAudienceListData(const tagCONFCTRL_S_AUDIENCE_LIST& 
         lists.audienceHandsUp.Clear();
     }
     bool isAttendeeRemoved = false;
+    ParticipantUserHelper& people = ParticipantUserHelper::GetInstance();
     for (const tagCONFCTRL_S_AUDIENCE& entry : EntriesOf(list.audiences, list.updateCount)) {
         tagQvoAudienceInfo reported = ToLocal(entry);
-        reported.userId = ParticipantUserHelper::GetInstance().GenerateAudienceUserId(reported);
+        const bool isGone = entry.mode == kRemoved;
+        if (isGone && lists.audience.Find(people.FindWhoCameBack(reported.participantId))) continue;
+        reported.userId = people.GenerateAudienceUserId(reported);
         isAttendeeRemoved |= ClearSameOfflineMember(reported.userId);
         LOG(Info) << "userId = " << reported.userId << ", mode = " << reported.mode
                   << ", participantId = " << reported.participantId << ", isSelf = " << reported.isSelf;
@@ -94,7 +97,7 @@ void ConfMemberManager::DealAudienceListData(const tagCONFCTRL_S_AUDIENCE_LIST& 
         }
         if (known && reported.isSelf) UpdateSelfInAudience(entry, reported);
     }
-    if (list.msgMode != kWholeList) ParticipantUserHelper::GetInstance().ForgetStrangers();
+    if (list.msgMode != kWholeList) people.ForgetStrangers();
     LOG(Info) << "audience update selfUserId:" << detail.m_selfInfo.userId;
     lists.audience.PrintSortList();
 

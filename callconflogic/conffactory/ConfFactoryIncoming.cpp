@@ -7,6 +7,7 @@
 #include "conffactory/ConfJoin.h"
 #include "conffactory/SipRegister.h"
 #include "devicemgr/DeviceManager.h"
+#include "msgcenter/ConfOfEvent.h"
 #include "oko_confctrl/conf_records.h"
 #include "oko_confctrl/operations.h"
 #include "people/ConfInfoRecord.h"
@@ -131,6 +132,7 @@ tagSDKERR ConfFactory::JoinByInvitation(const tagQvoConfIncomingInfo& call) {
 int ConfFactory::AutoRejectConf(uint32_t confHandle) {
     DeviceManager::GetInstance().StopRingAndIvr();
     LOG(Info) << "AutoRejectConf, confhandle = " << confHandle;
+    NoteConf(confHandle);  // its end is not that of a join that is under way
     return oko_confctrl_reject_conf(confHandle, 0);
 }
 

@@ -114,9 +114,7 @@ void ConfJoin::TakeParam(const tagQvoOneKeyEnterConfParamEx& param, uint32_t con
 int ConfJoin::SendJoinRequest(Occasion occasion) {
     const ConfJoinContext::JoinParam& joinParam = m_confJoinContext.confJoinParam;
     const DeviceManager& devices = DeviceManager::GetInstance();
-    GivenUpJoins::GetInstance().TakeBack(m_confJoinContext.confHandle);
-    GivenUpJoins::GetInstance().LeaveAgain();  // or this join would be refused
-    GivenUpJoins::GetInstance().NoteJoin(0);
+    GivenUpJoins::GetInstance().BeginJoin(m_confJoinContext.confHandle);
 
     WipedRecord<tagCONFCTRL_S_JOIN_CONF_PARAM> request;
     request->confHandle = m_confJoinContext.confHandle;
@@ -147,6 +145,7 @@ int ConfJoin::SendJoinRequest(Occasion occasion) {
 
 tagSDKERR ConfJoin::SendFirstRequest(bool isAnswerComing) {
     if (isAnswerComing) {
+        GivenUpJoins::GetInstance().BeginJoin(m_confJoinContext.confHandle);
         m_isAnswerDue = true;
     } else if (const int result = SendJoinRequest(Occasion::FirstRequest)) {
         return static_cast<tagSDKERR>(result);
@@ -333,6 +332,8 @@ tagSDKERR ConfJoin::HandleJoinConfResult(const tagQvoSignatureInfo& joinResult, 
         ConfReconnector::GetInst().ClearReconnectInfo();
     }
     m_confJoinContext.confHandle = confHandle;
+    // Whoever comes from a group may have to wait at the door, and leaves by the conference object.
+    if (IConference* conf = GetConfFactory()->GetConfObject()) conf->GetConfDetail().confHandle = confHandle;
     const bool hasWaited = m_confJoinContext.joinResult.joinStatus == QVOSDK::JOIN_STATUS_GUEST_WAITING;
     UpdateJoinContext(joinResult);
     if (hasWaited && joinResult.joinStatus != QVOSDK::JOIN_STATUS_GUEST_WAITING) {

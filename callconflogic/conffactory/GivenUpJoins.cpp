@@ -32,17 +32,23 @@ void GivenUpJoins::OnAnswer(const OkoMsgData& msg) {
     TakeAnswer(msg, Payload<tagCONFCTRL_S_SIGNATURE_INFO>(msg), "");
 }
 
-void GivenUpJoins::TakeBack(uint32_t confHandle) {
-    if (confHandle == 0) return;
-    std::erase_if(m_joins, [=](const GivenUpJoin& join) { return join.confHandle == confHandle; });
+void GivenUpJoins::BeginJoin(uint32_t confHandle) {
+    if (confHandle) {
+        std::erase_if(m_joins, [=](const GivenUpJoin& join) { return join.confHandle == confHandle; });
+        NoteJoin(confHandle);
+    }
+    LeaveAgain();
+    NoteJoin(0);
 }
 
-/// One without a handle is known by the conference's id, or because nobody else waits for an answer.
+/// One without a handle is known by the conference's id, or because nobody else waits for an answer. A handle
+/// may be another conference's by now, which is the one that is being joined.
 bool GivenUpJoins::TakeAnswer(const OkoMsgData& msg, const tagCONFCTRL_S_SIGNATURE_INFO* answer,
                               const std::string& confId) {
     const uint32_t confHandle = msg.param1;
+    const bool isWanted = answer && !confId.empty() && (confId == answer->confId || confId == answer->vmrId);
     const auto isItsAnswer = [&](const GivenUpJoin& join) {
-        if (join.confHandle) return join.confHandle == confHandle;
+        if (join.confHandle) return join.confHandle == confHandle && (!isWanted || join.confId == confId);
         const bool isSuccess = msg.param2 == 0;
         if (confId.empty()) return !isSuccess || answer;
         return isSuccess && answer && join.confId != confId &&
@@ -66,6 +72,7 @@ void GivenUpJoins::NoteJoin(uint32_t confHandle) {
 }
 
 void GivenUpJoins::RepeatIfLost(uint32_t confHandle, int result) {
+    NoteConf(confHandle);  // what still comes from there is not about the next one
     if (oko_confctrl_get_confctrl_status() != kLinkConnected) m_toLeave.insert(confHandle);
     ++m_tries[confHandle];
     if (result) HandleRefusal(confHandle);

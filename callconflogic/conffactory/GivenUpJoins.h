@@ -21,8 +21,9 @@ public:
 
     /// Before the first answer the handle is not known, and counts as 0.
     void Add(uint32_t confHandle, const std::string& confId) { m_joins.push_back({confHandle, confId}); }
-    /// It is asked for once more: whatever answer comes is wanted.
-    void TakeBack(uint32_t confHandle);
+    /// A conference is joined, with the handle that it has already, or 0: whatever answer comes for that is
+    /// wanted. The others are left first, or the servers would refuse it.
+    void BeginJoin(uint32_t confHandle);
     /// Takes an answer that belongs to one of them. `confId` is what is being joined now, or empty.
     bool TakeAnswer(const OkoMsgData& msg, const tagCONFCTRL_S_SIGNATURE_INFO* answer,
                     const std::string& confId);

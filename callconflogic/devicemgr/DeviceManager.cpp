@@ -232,12 +232,15 @@ void DeviceManager::ReapplyUserDeviceConfig() {
 void DeviceManager::ReConfig() {
     if (!HasPolicy()) return;
     LOG(Info) << "camera status: " << m_camDetail.status.load();
-    const auto isUnheard = [&] {
-        return m_devicePolicy->OpenMic(true) ||
-               (m_currentPolicy == POLICY_NMX && NMXAdaptor::SetAudioEncoding());
-    };
-    if (m_micDetail.IsOpen() && isUnheard()) OpenMic(true);
-    if (m_camDetail.IsOpen() && m_devicePolicy->SetCamIndex(m_camDetail.CurrentIndex())) {
+    const bool isMicOpen = m_micDetail.IsOpen();
+    const bool isMicRefused = m_devicePolicy->OpenMic(isMicOpen) ||
+                              (m_currentPolicy == POLICY_NMX && NMXAdaptor::SetAudioEncoding());
+    if (isMicRefused) OpenMic(isMicOpen);
+    if (!m_camDetail.IsOpen()) {
+        m_devicePolicy->SetDefaultCapture();
+    } else if (m_devicePolicy->SetCamIndex(m_camDetail.CurrentIndex())) {
         OpenCamera(kDeviceOpen, true);
+    } else {
+        SetUpOpenCamera();
     }
 }

@@ -58,7 +58,8 @@ public:
     /// Changes to the policy of that engine, with all that is running and set.
     void SwitchDevicePolicy();
     void ReapplyUserDeviceConfig();
-    /// In the media room: has the engine take the open microphone and camera again, or closes them.
+    /// In the media room: has the engine open or close microphone and camera again, as they are to be.
+    /// What it does not open is closed.
     void ReConfig();
 
     // ---- Lists, by tagQvoDeviceType, and the devices in use ----
@@ -323,6 +324,7 @@ private:
 
     // ---- Steps of requests ----
     tagSDKERR StartCamera();
+    tagSDKERR SetUpOpenCamera();  ///< the engine has taken it
     tagSDKERR StopCamera();
     void ReportCameraState();
     void NotifyCameraState(int32_t state);

@@ -71,11 +71,15 @@ tagSDKERR DeviceManager::StartCamera() {
     if (const tagSDKERR result = m_devicePolicy->SetCamIndex(m_camDetail.CurrentIndex())) {
         LOG(Error) << "SetCamIndex failed";
         if (m_devicePolicy->SetDefaultCapture()) LOG(Error) << "SetDefaultCapture failed";
-        if (!IsRoomAwaited()) m_camDetail.status = kDeviceClosed;
+        m_camDetail.status = IsRoomAwaited() ? kDeviceOpen : kDeviceClosed;
         return result;
     }
-    m_camDetail.status = kDeviceOpen;
     CameraFailure::Get().isOn = false;  // or the engine will say so again
+    return SetUpOpenCamera();
+}
+
+tagSDKERR DeviceManager::SetUpOpenCamera() {
+    m_camDetail.status = kDeviceOpen;
     m_camDetail.runningModeOpen = IsSavingMode();
     if (m_userDeviceConfig.virtualBackgroundMode != 0) StartPluginTiming();
     if (IsMobilePlatform()) return SetCamOrient(m_camDetail.orientType);
@@ -85,7 +89,7 @@ tagSDKERR DeviceManager::StartCamera() {
 
 tagSDKERR DeviceManager::StopCamera() {
     const tagSDKERR result = m_devicePolicy->SetDefaultCapture();
-    if (result == SDKERR_SUCCESS) m_camDetail.status = kDeviceClosed;
+    if (result == SDKERR_SUCCESS || IsRoomAwaited()) m_camDetail.status = kDeviceClosed;
     FinishPluginTiming();
     return result;
 }
@@ -131,7 +135,7 @@ void DeviceManager::NotifyCameraState(int32_t state) {
 
 tagSDKERR DeviceManager::NoticeCameraState(int32_t state) {
     const ConfInfoRecord* conf = CurrentConf();
-    if (!conf || !ConfOwner::Get().IsInConf()) return SDKERR_FAILED;
+    if (!conf || !conf->confHandle || !ConfOwner::Get().IsInConf()) return SDKERR_FAILED;
     if (m_camDetail.deviceList.empty()) state = kNoCamera;
     const int32_t cameraState = GetCameraState(state);
     const int result = oko_confctrl_notice_camera_state(conf->confHandle, cameraState, cameraState);
@@ -166,8 +170,8 @@ tagSDKERR DeviceManager::OpenMic(bool isOpen) {
         LOG(Error) << "the sound is not encoded: " << encoding;
         if (result == SDKERR_SUCCESS && isOpen) result = encoding;
     }
-    if (result != SDKERR_SUCCESS && isOpen && IsRoomAwaited()) {
-        m_micDetail.status = kDeviceOpen;
+    if (result != SDKERR_SUCCESS && IsRoomAwaited()) {
+        m_micDetail.status = isOpen;
         result = SDKERR_SUCCESS;
     }
     if (result != SDKERR_SUCCESS && isOpen) {

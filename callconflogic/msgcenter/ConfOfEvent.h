@@ -4,10 +4,10 @@
 
 struct OkoMsgData;
 
-/// The servers have answered a join of the conference with this handle.
+/// There is a conference with this handle: a join of it was answered, or it was left or turned down.
 void NoteConf(uint32_t confHandle);
 /// Whether an event of conference control may be about the conference with this handle. Many name the one
-/// that they are about; what comes for another one that was joined comes too late. Logic thread only.
+/// that they are about; what names another one that is known is not. Logic thread only.
 bool MayBeAbout(const OkoMsgData& event, uint32_t confHandle);
 /// Whoever has asked hears of it, also when he has left meanwhile.
 bool IsAnswer(const OkoMsgData& event);

@@ -18,6 +18,27 @@ std::string KeyOf(const std::string& number, int32_t clientDeviceType) {
     return number + '_' + std::to_string(clientDeviceType);
 }
 
+/// Ids that the conference has made up itself tell nobody apart.
+bool IsMadeUp(const char* pid) {
+    return strstr(pid, "inner") != nullptr;
+}
+
+bool IsSelf(const tagQvoWaitingInfo&) {
+    return false;
+}
+template <class Record>
+bool IsSelf(const Record& person) {
+    return person.isSelf != 0;
+}
+
+/// A caller's name may be no more than the number that he shares with others. And the user is neither who has
+/// come with his account from another computer nor what the servers still hold of his last visit.
+template <class Record>
+bool IsSamePerson(const Record& person, const Record& other) {
+    return strcmp(person.name, other.name) == 0 && strcmp(person.name, person.number) != 0 &&
+           IsSelf(person) == IsSelf(other);
+}
+
 template <class Map, class Key>
 typename Map::mapped_type Lookup(const Map& map, const Key& key) {
     const auto found = map.find(key);
@@ -90,17 +111,22 @@ uint32_t ParticipantUserHelper::FindByPid(const char* pid) const {
     return person != m_people.end() && person->second.pid == pid ? userId : 0;
 }
 
+uint32_t ParticipantUserHelper::FindWhoCameBack(const char* pid) const {
+    const uint32_t userId = Lookup(m_userIdsByPid, pid);
+    const auto person = m_people.find(userId);
+    return person == m_people.end() || person->second.pid == pid || IsMadeUp(pid) ? 0 : userId;
+}
+
 template <class Record>
 uint32_t ParticipantUserHelper::FindByNumber(const Record& record, bool isHere) const {
     const uint32_t userId = FindUserIdByNumberAndType(record.number, record.clientDeviceType);
     const MemberLists& lists = MemberLists::Get();
-    // Ids that the conference has made up itself tell nobody apart.
-    const auto isMadeUp = [](const char* id) { return strstr(id, "inner") != nullptr; };
     const auto isAnother = [&]<class Person>(const Person* person) {
         if (!person || strcmp(person->participantId, record.participantId) == 0) return false;
-        const bool isBack =
-            isHere && std::is_same_v<Person, Record> && strcmp(person->name, record.name) == 0;
-        return !isBack && !isMadeUp(record.participantId) && !isMadeUp(person->participantId);
+        if constexpr (std::is_same_v<Person, Record>) {
+            if (isHere && IsSamePerson(*person, record)) return false;
+        }
+        return !IsMadeUp(record.participantId) && !IsMadeUp(person->participantId);
     };
     const bool isTaken = isAnother(lists.video.Find(userId)) || isAnother(lists.audio.Find(userId)) ||
                          isAnother(lists.audience.Find(userId)) || isAnother(lists.waiting.Find(userId));

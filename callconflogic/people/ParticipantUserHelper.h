@@ -21,6 +21,10 @@ public:
     uint32_t GenerateAudienceUserId(const tagQvoAudienceInfo& member);
     uint32_t GenerateWaitingUserId(const tagQvoWaitingInfo& member);
 
+    /// Whose participant id this was until he came back under another one: that it has gone says nothing of
+    /// him. 0 for nobody.
+    uint32_t FindWhoCameBack(const char* pid) const;
+
     ParticipantId GetPidByUserId(uint32_t userId) const;
     EngineId GetRtcUserIdByUserId(uint32_t userId) const;
     uint32_t GetUserIdByPid(const ParticipantId& pid, bool isLogged = true) const;

@@ -16,6 +16,7 @@
 #include "nmxadaptor/NMXAdaptor.h"
 #include "nmxadaptor/RawDataCallback.h"
 #include "oko_confctrl/conf_records.h"
+#include "oko_confctrl/request_records.h"
 #include "qvo/capi/booking.h"
 #include "qvo/sdk/ctrl_records.h"
 #include "qvo/sdk/device_records.h"
@@ -226,6 +227,22 @@ TEST_P(DevicesOnEachEngine, WhatTheEngineTakesOnlyInTheRoomIsOpenThere) {
     EXPECT_FALSE(IsMuted(conf));
     EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), 1u);
     EXPECT_EQ(Last(isNmx ? "muteLocalVideo" : "pushLocalVideo"), isNmx ? "0" : "1");
+}
+
+/// He would be heard and seen otherwise.
+TEST_P(DevicesOnEachEngine, WhatTheEngineClosesOnlyInTheRoomIsClosedThere) {
+    Enter(GetParam());  // the engine has started
+    Leave();
+    sim::Conference conf = world.AddConference({.engine = GetParam()});
+    const sim::Participant host = conf.Join(sim::Person{.name = "Hanna", .role = sim::Role::Host});
+    EXPECT_EQ(oko_confctrl_set_auto_mute(host.Handle(), 0, 1), 0);
+    sim::Settle();
+    world.RefuseNext(isNmx ? "adjustRecordingVolume" : "muteLocalAudioStream", 5);
+    const tagQvoConfAdvanceSet devices{.isOpenMic = 1};
+    qvo_conf_join_by_confid(conf.Id().c_str(), "", &devices);
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_EQ(world.LastCall("report_joinconf")->As<tagCONFCTRL_S_REPORT_JOIN_CONF_PARAM>().is_mute, 1u);
+    EXPECT_EQ(Last("adjustRecordingVolume"), "0");
 }
 
 /// A join opens what the user wants open.

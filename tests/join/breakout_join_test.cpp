@@ -9,6 +9,7 @@
 #include "conffactory/ConfReconnector.h"
 #include "devicemgr/DeviceManager.h"
 #include "join/joining_user.h"
+#include "msgcenter/OkoMsgData.h"
 #include "oko_confctrl/breakout_records.h"
 #include "oko_confctrl/events.h"
 #include "oko_confctrl/request_records.h"
@@ -537,7 +538,30 @@ TEST_P(JoiningAGroupOn, ClosesTheDevicesOfWhoWaitsAtTheDoorWhenHeReturns) {
     EXPECT_EQ(volume(), "10");
 }
 
-/// Who asks for a group that has just been ended stays where he is.
+/// He is known there by the handle that the answer has brought.
+TEST_P(JoiningAGroupOn, MayEndAtTheDoorWhenHeReturns) {
+    const auto waitAtTheDoor = [&] {
+        Go();
+        Outcomes();
+        conf.Set(&tagCONFCTRL_S_CONF_STATUS::isOpenWaitingRoom, 1);
+        Return();
+        Outcomes();
+        ASSERT_TRUE(conf.User().IsWaiting());
+    };
+    waitAtTheDoor();
+    const uint32_t confHandle = conf.User().Handle();
+    qvo_conf_leave_conf();
+    Outcomes();
+    EXPECT_EQ(world.LastCall("leave_conf")->As<tagCONFCTRL_S_LEAVE_CONF_PARAM>().confHandle, confHandle);
+
+    conf.Set(&tagCONFCTRL_S_CONF_STATUS::isOpenWaitingRoom, 0);
+    Join("123", "secret");
+    Outcomes();
+    waitAtTheDoor();
+    conf.End();
+    EXPECT_THAT(Outcomes(), testing::Contains(testing::StartsWith("OnConfEnded")));
+}
+
 /// Only the servers know that: the list of groups may still be on its way.
 TEST_P(JoiningAGroupOn, IsRefusedByTheServersWhenThereIsNone) {
     const sim::Conference other = world.AddConference({.id = "456", .engine = GetParam()});
@@ -550,12 +574,39 @@ TEST_P(JoiningAGroupOn, IsRefusedByTheServersWhenThereIsNone) {
     EXPECT_TRUE(other.User().IsPresent());
 }
 
+/// The servers may go on telling of it until he is in the group.
+TEST_P(JoiningAGroupOn, HearsNothingOfTheMainConferenceOnTheWay) {
+    const uint32_t left = conf.User().Handle();
+    world.DelayNext("join_conf", 1s);
+    Go();
+    Outcomes();
+    EXPECT_FALSE(OnLogic([=] {
+        return CurrentConference()->IsMeant(
+            {.msgId = CONFCTRL_E_EVT_PARTICIPANT_VIEW_NOTIFY, .param1 = left, .data = {}});
+    }));
+    EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinBreakoutConfSuccess"));
+}
+
 TEST_P(JoiningAGroupOn, IsAskedForOnceAtATime) {
     world.DelayNext("pre_leaveconf", 1s);
     EXPECT_EQ(Go(), 0);
     EXPECT_EQ(Go(), SDKERR_CONF_EXIST);
     EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinBreakoutConfSuccess"));
     EXPECT_THAT(Place(), ElementsAre("group"));
+}
+
+TEST_P(JoiningAGroupOn, TakesNoteOfWhatIsSwitchedOnTheWay) {
+    world.DelayNext("join_conf", 1s);
+    const QVOSDK::tagJoinBreakoutConfByIdParam group{.breakoutId = "2", .isMicOn = 1};
+    OnLogic([&] { return ConfSDKInterfaceImpl::JoinBreakoutConfById(&group); });
+    Outcomes();
+    EXPECT_EQ(qvo_media_set_mic_mute(1, QVO_MIC_OPERATOR_SELF), 0);
+    qvo_media_set_video_switch(0);
+    OutcomesAfter(1s);
+    for (const sim::Conference& each : world.Conferences()) {
+        if (!each.User().IsPresent()) continue;
+        EXPECT_EQ(each.User().Get(&tagCONFCTRL_S_PARTICIPANT::isMute), 1u);
+    }
 }
 
 /// An application may answer the end of the groups without looking where its user is.

@@ -4,6 +4,7 @@
 #include <functional>
 
 #include "conffactory/ConfFactory.h"
+#include "conffactory/GivenUpJoins.h"
 #include "join/joining_user.h"
 #include "login/client_login.h"
 #include "oko_confctrl/conf_records.h"
@@ -329,11 +330,51 @@ TEST_P(Leaving, WhoIsInvitedIsNeitherSeenNorHeardAndMayLeaveBeforeHeIsIn) {
     Enter("200");
 }
 
+/// The servers have not let him go, and he is in another conference when that is tried again.
+TEST_P(Leaving, AJoinWithoutAnAnswerIsInNoInvitationsWay) {
+    world.LoseNext("join_conf");
+    Join("200");
+    Outcomes();
+    world.RefuseNext("leave_conf", 7);
+    qvo_conf_leave_conf();
+    Outcomes();
+    Invite(GetParam());
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_THAT(OutcomesAfter(5s), IsEmpty());
+    EXPECT_TRUE(first.User().IsPresent());
+    EXPECT_FALSE(second.User().IsPresent());
+}
+
+/// Conference control may use a handle again.
+TEST_P(Leaving, AHandleMayBeThatOfTheNextConference) {
+    OnLogic([] {
+        constexpr uint32_t kHandle = 5;
+        GivenUpJoins& givenUp = GivenUpJoins::GetInstance();
+        givenUp.Add(kHandle, "100");
+        tagCONFCTRL_S_SIGNATURE_INFO answer{};
+        CopyText(answer.confId, "200");
+        EXPECT_FALSE(givenUp.TakeAnswer({.param1 = kHandle, .data = {}}, &answer, "200"));
+        givenUp.BeginJoin(kHandle);
+    });
+}
+
 /// Conference control names the conference, whatever it was asked with.
 TEST_P(Leaving, GoesByTheHandleThatTheAnswerBrings) {
     Enter("100");
     EXPECT_EQ(world.LastCall("join_conf")->As<tagCONFCTRL_S_JOIN_CONF_PARAM>().confHandle, 0u);
     EXPECT_EQ(RingingHandle(), first.User().Handle());
+}
+
+TEST_P(Leaving, TheEndOfACallThatWasTurnedDownEndsNoJoin) {
+    world.DelayNext("join_conf", 5s);
+    Join("200");
+    sim::Settle();
+    first.CallUser("Olivia");
+    const uint32_t call = first.User().Handle();
+    sim::Settle();
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_END_CONF_IND, call, 0, tagCONFCTRL_S_END_CONF_INFO{});
+    EXPECT_THAT(Outcomes(), IsEmpty());
+    EXPECT_THAT(OutcomesAfter(5s), ElementsAre("OnJoinConfSuccess"));
 }
 
 /// Joins by one key are answered on the private interface, whichever way, and no join after them.

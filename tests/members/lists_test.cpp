@@ -54,7 +54,7 @@ TEST_F(WithOthers, WhoComesBackIsTheSamePerson) {
 /// Servers need not say that he had gone.
 TEST_F(WithOthers, WhoComesBackBeforeHeIsMissedIsListedOnce) {
     Enter({.id = "123"});
-    const auto anna = world->Join(sim::Person{.name = "Anna", .number = "+99350"});
+    auto anna = world->Join(sim::Person{.name = "Anna", .number = "+99350"});
     const uint32_t userId = Find("Anna").userId;
     tagCONFCTRL_S_CONF_STATUS list{};
     list.participantCount = 1;
@@ -65,6 +65,34 @@ TEST_F(WithOthers, WhoComesBackBeforeHeIsMissedIsListedOnce) {
                             list);
     EXPECT_THAT(Names(), ElementsAre("User", "Anna"));
     EXPECT_EQ(Find("Anna").userId, userId);
+    anna.Leave();  // they say so later
+    EXPECT_THAT(Names(), ElementsAre("User", "Anna"));
+    EXPECT_THAT(Names(&CallbackToQvosdkHelper::GetVideoAttendeeList), ElementsAre("User", "Anna"));
+}
+
+/// On another computer, or what the servers still hold of him after a break.
+TEST_F(WithOthers, WhoHasTheUsersNameAndNumberIsNotTheUser) {
+    Enter({.id = "123"});
+    sim::Settle();
+    tagCONFCTRL_S_CONF_STATUS list{};
+    list.participantCount = 1;
+    list.participants = sim::NewInner<tagCONFCTRL_S_PARTICIPANT>(1);
+    list.participants[0] = world->User().Record();
+    list.participants[0].isSelf = 0;
+    CopyText(list.participants[0].participantId, "p4711");
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_ATTENDEE_LIST_UPDATE_IND, conf->GetConfDetail().confHandle, 0,
+                            list);
+    EXPECT_THAT(Names(), ElementsAre("User", "User"));
+    EXPECT_EQ(Ask([](const auto& detail) {
+                  return ParticipantUserHelper::GetInstance().GetPidByUserId(detail.m_selfInfo.userId);
+              }),
+              world->User().Id());
+}
+
+TEST_F(WithOthers, OneNumberMayBeTheNameOfTwoPeople) {
+    Enter({.id = "123"});
+    for (int i = 0; i < 2; ++i) world->Join(sim::Person{.name = "+99350", .number = "+99350"});
+    EXPECT_THAT(Names(), ElementsAre("User", "+99350", "+99350"));
 }
 
 /// Two callers behind a company's number.
