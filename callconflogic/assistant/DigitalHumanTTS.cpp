@@ -56,7 +56,9 @@ void DigitalHumanTTS::CreateTtsChat(const SecretText& accessToken) {
     const int32_t silenceTime = Cfg(CFG_SILENCE_TIME, kUsualSilenceTime);
     m_voice.SetSilenceTime(static_cast<uint32_t>(silenceTime));
     m_voice.SetSpeaking(false);
-    const auto [host, port] = StringHelper::ParseIpAndPort(m_taskInfo.ttsAddress);
+    std::string_view address = m_taskInfo.ttsAddress;  // with a scheme and a path
+    if (const size_t scheme = address.find("//"); scheme != address.npos) address.remove_prefix(scheme + 2);
+    const auto [host, port] = StringHelper::ParseIpAndPort(address.substr(0, address.find('/')));
     LOG(Info) << "start, m_digitalSilenceTime = " << silenceTime
               << ", m_projectId: " << LogStream::FilterWord(m_taskInfo.zavoProjectId) << ", address: " << host
               << ", port: " << port;

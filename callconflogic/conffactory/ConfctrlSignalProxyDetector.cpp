@@ -41,7 +41,6 @@ int ConfctrlSignalProxyDetector::ConfctrlSignalProxyDetect(const std::vector<std
     const auto tls = SipRegister::GetInstance().GetTlsParam();
     param.ca = tls.rootCertPath;
     param.tls_mode = static_cast<uint32_t>(tls.verifyMode);
-    param.verify_server_mode = static_cast<uint32_t>(tls.verifyServerMode);
 
     UtEventNotify::StartUtEvent("ut_index_offline_join_signal_proxy_detect");
     LOG(Info) << "detectGeneralReq.sn = " << sn;

@@ -124,7 +124,7 @@ void Documents::CreateQueriedFolder() {
     }
     tagCONFCTRL_S_CREATE_CONF_DOC_PARAM request{};
     COPY_FIELDS(request, *m_query, confId, permissionType);
-    if (const ConfInfoRecord* conf = CurrentConf()) CopyText(request.name, conf->m_selfInfo.displayName);
+    if (const ConfInfoRecord* conf = CurrentConf()) CopyText(request.name, conf->m_selfInfo.name);
     if (const tagSDKERR result = CreateFolder(request, Purpose::Query)) FinishQuery(result, "");
 }
 

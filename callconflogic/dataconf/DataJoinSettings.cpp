@@ -62,7 +62,7 @@ int DataJoinService::SetConfFrameRate(uint32_t frameRate) const {
 
 void DataJoinService::SetSharePreview(uint32_t preview) const {
     LOG(Info) << "SetSharePreview in ";
-    oko_conf_set_surfaceview_handle(preview);
+    oko_conf_set_surfaceview_handle(m_conf.handle, preview);
 }
 
 void DataJoinService::SetMediaTransMode(uint32_t mode, uint32_t setType) {

@@ -133,6 +133,7 @@ void DataLogicManager::RepeatSettings() {
         DataConfSdkWrapper::SetSkipPrivacyWindow(handle, m_settings.hiddenWindows);
     if (m_settings.recvMaxBandwidth != 0)
         DataConfSdkWrapper::SetRecvMaxBandwidth(handle, m_settings.recvMaxBandwidth);
+    if (m_settings.sharePreview != 0) Conf().join.SetSharePreview(m_settings.sharePreview);
     const StayWishes& wishes = CurrentWishes();
     for (const auto& [id, value] : wishes.shareParams) DataConfSdkWrapper::SetParam(handle, id, value);
     if (wishes.shareFrameRate != 0) Conf().join.SetConfFrameRate(wishes.shareFrameRate);

@@ -206,6 +206,7 @@ void OwnShare::Begin() {
 }
 
 void OwnShare::BeginSharing() {
+    const bool isRunning = m_state == kRunning;  // and goes on with another camera
     m_request = *m_conf.stay->wish;
     m_state = kBegun;
     const uint32_t handle = m_conf.handle;
@@ -221,7 +222,11 @@ void OwnShare::BeginSharing() {
     UtEventNotify::State().shareStrategy = m_request.shareStrategy;
 
     const int result = DataConfSdkWrapper::StartASShare(handle);
-    if (result == 0) return LOG(Info) << "DataConfSdkWrapper::StartASShare success ";
+    if (result == 0) {
+        LOG(Info) << "DataConfSdkWrapper::StartASShare success ";
+        if (isRunning) HandleRunning();  // the library need not say so again
+        return;
+    }
     LOG(Error) << "DataConfSdkWrapper::StartASShare fail! ";
     MsgCenter::NotifyUI(UIMSG_NOTIFY_START_SHARE_RESULT_NOTIFY, SDKERR_START_DATA_SHARE,
                         SDKERR_START_DATA_SHARE);

@@ -119,7 +119,6 @@ int MediaRelay::StartMrcAddressDetect(const QvoMrcDetectMrcList& list) {
     param.sn = list.sn;
     param.ca = tls.rootCertPath;
     param.tls_mode = static_cast<uint32_t>(tls.verifyMode);
-    param.verify_server_mode = static_cast<uint32_t>(tls.verifyServerMode);
     param.wait_policy = IsIPv4(list.addrs.front().addr) ? 0 : 2;
     for (const QvoMrcDetectAddr& addr : list.addrs) {
         param.targets.push_back({.addr = addr.addr,

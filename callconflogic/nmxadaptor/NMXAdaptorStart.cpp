@@ -1,7 +1,6 @@
 // The engine starts and ends. What was set before is told to it then.
 
 #include <condition_variable>
-#include <filesystem>
 #include <mutex>
 #include <utility>
 
@@ -18,6 +17,7 @@
 #include "util/Config.h"
 #include "util/Copy.h"
 #include "util/Log.h"
+#include "util/Path.h"
 #include "util/PublicUtil.h"
 #include "util/TimedStep.h"
 
@@ -109,7 +109,7 @@ tagSDKERR NMXAdaptor::RtcSetLogParam(const std::string& logPath, int32_t level) 
     if (!NmxEngine::Get().Create()) return SDKERR_CREATE_ENGINE;
     if (isNew) Start().Set(std::nullopt);
     const TimedStep step(kOperation, "m_pRtcEngine->setLogParam");
-    const std::string folder = std::filesystem::path(logPath) / "nmx";
+    const std::string folder = path::WithSeparator(path::Join(logPath, "nmx"));
     const SRTCLogParam param{level, folder.c_str()};
     return Nmx()
         .Call(&ISRTCEngine::setLogParam, true, &param)

@@ -55,7 +55,7 @@ std::string NMXAdaptor::RtcCreateVoiceprintRecordFilePath() {
     char name[32] = {};
     strftime(name, sizeof name, "%Y%m%d %H.%M.%S", &local);
     const std::string folder = path::WithSeparator(path::Join(parent, name));
-    if (VESK_MkDir(folder, kMode) == 0) return folder;
+    if (path::MakeFolder(folder, kMode)) return folder;
     LOG(Error) << "create resultFilePath failed; errno: " << VESK_GetLastErr();
     return {};
 }

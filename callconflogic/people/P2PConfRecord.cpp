@@ -40,7 +40,7 @@ void P2PConfRecord::UpdateP2PConfRecord(const tagQvoCreateConfInfo& conf, bool i
 }
 
 void P2PConfRecord::UpdateP2PConfRecord(const tagQvoConfIncomingInfo& call) {
-    Begin(0, call.isVideoConf == 1);
+    Begin(0, call.isVideoCall == 1);
     COPY_FIELDS(m_record.callerInfo, call, number, name, thirdAccount, aliasCN, aliasEN, extendedField, uuid,
                 corpId);
     CopyText(m_record.calleeInfo.uuid, call.calleeUuid);

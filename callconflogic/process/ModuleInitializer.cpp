@@ -252,7 +252,7 @@ void ModuleInitializer::GenerateUploadAudioFrequencyFolder() {
 
     const std::string folder =
         path::Join(path::Join(GetSettings().logPath, "sdk_abstract_log"), "audio_frequency");
-    if (!VESK_IsDir(folder) && VESK_MkDir(folder, kMode) != 0) {
+    if (!path::MakeFolder(folder, kMode)) {
         LOG(Error) << "mkdir failed: " << VESK_GetLastErr();
         return;
     }

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <cstdint>
 #include <string>
 #include <string_view>
 
@@ -24,5 +25,9 @@ inline std::string_view LoggedName(std::string_view path) {
     const size_t end = path.find_last_of(kSeparators);
     return end == std::string_view::npos ? std::string_view() : path.substr(end + 1);
 }
+
+/// Makes a folder with all that is missing above it. One that exists already is a success; the reason of a
+/// failure is in VESK_GetLastErr.
+bool MakeFolder(const std::string& folder, uint32_t mode);
 
 }  // namespace path

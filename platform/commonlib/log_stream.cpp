@@ -14,6 +14,7 @@
 
 #include "commonlib/log_folder.h"
 #include "oko_os_adapter/vesk.h"
+#include "os_adapter/folders.h"
 
 namespace {
 
@@ -169,7 +170,7 @@ LogStream& LogStream::AppendUnsigned(uint64_t value) {
 bool LogStream::SetFolder(const std::string& folder) {
     std::shared_ptr<LogFolder> next;
     if (!folder.empty()) {
-        if (VESK_MkDir(folder, 0700) != 0) return false;  // logs tell who met whom
+        if (MakeFolders(folder, 0700) != 0) return false;  // logs tell who met whom
         if (access(folder.c_str(), W_OK | X_OK) != 0) return false;
         next = std::make_shared<LogFolder>(folder);
     }

@@ -1,6 +1,7 @@
 // The chat of a conference, its documents, votes and notices.
 
 #include <algorithm>
+#include <cstdlib>
 
 #include "confctrl/people.h"
 #include "oko_confctrl/conf_operations.h"
@@ -100,9 +101,12 @@ void sim::Announce(const Participant& host, const std::string& text) {
     }
 }
 
-int oko_confctrl_send_chat_message(uint32_t confHandle, const tagCONFCTRL_S_CHAT_MESSAGE& message) {
+int oko_confctrl_send_chat_message(uint32_t confHandle, tagCONFCTRL_S_CHAT_MESSAGE* given) {
+    const Message message = given ? *given : Message{};
     const auto receivers =
         Entries(static_cast<const tagCONFCTRL_S_CHAT_RECEIVER*>(message.receivers), message.receiverSize);
+    std::free(message.receivers);
+    std::free(given);
     return Request("send_chat_message", confHandle, message)
         .AnswerWith<CONFCTRL_E_EVT_SEND_CHAT_MESSAGE_RESULT>([=](Scene& at, auto& result) {
             const bool isAllowed = at.conf.status.chatPermission || at.me.IsHost() || at.me.record.isCohost;

@@ -204,8 +204,9 @@ void Conference::Follow(Meeting& meeting) {
     Raise(fate, {COMPT_MSG_AS_ON_SCREEN_KEYFRAME});
 }
 
+/// A share that goes on with another camera is no news.
 void Conference::StartSending() {
-    isSending = true;
+    if (std::exchange(isSending, true)) return;
     Raise({COMPT_MSG_AS_ON_SHARING_STATE, 0, kChannelCreated});
     Raise({COMPT_MSG_AS_ON_SHARING_STATE, 0, kSent, Bytes(tagCOMPT_SHARING_STATE{})});
     Raise({COMPT_MSG_AS_ON_CAPTURETYPE, 0, 1});

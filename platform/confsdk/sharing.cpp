@@ -259,8 +259,8 @@ int oko_conf_set_share_role(uint32_t confHandle, uint32_t role) {
 int oko_conf_set_frame_rate(uint32_t confHandle, uint32_t frameRate) {
     return Request(__func__, confHandle, frameRate).Accept();
 }
-int oko_conf_set_surfaceview_handle(uintptr_t surface) {
-    return sim::NoteCall(__func__, surface).refusal;
+int oko_conf_set_surfaceview_handle(uint32_t confHandle, uintptr_t surface) {
+    return sim::NoteCall(__func__, confHandle, surface).refusal;
 }
 int oko_conf_as_view_create(uint32_t confHandle, uint32_t width, uint32_t height, uint32_t bitsPerPixel) {
     return Request(__func__, confHandle, width, height, bitsPerPixel).Accept();

@@ -42,8 +42,8 @@ struct ServerStateDetectParam {
     std::string sn;  ///< names the probe in its results; up to 32 characters
     std::string ca;  ///< trusted certificates as text
     uint32_t tls_mode = 0;
-    uint32_t verify_server_mode = 0;
-    uint32_t wait_policy = 0;  ///< 0 when the first server is given by its IPv4 address, else 2
+    uint32_t verify_server_mode = 0;  ///< not 0: the certificate has to name the address, which few do
+    uint32_t wait_policy = 0;         ///< 0 when the first server is given by its IPv4 address, else 2
 };
 
 int oko_server_state_detect(const ServerStateDetectParam& param);

@@ -9,6 +9,7 @@
 #include <filesystem>
 
 #include "oko_os_adapter/vesk.h"
+#include "os_adapter/folders.h"
 
 int VESK_GetLastErr() {
     return errno;
@@ -25,6 +26,10 @@ bool VESK_IsDir(const std::string& path) {
 }
 
 int VESK_MkDir(const std::string& path, uint32_t mode) {
+    return mkdir(path.c_str(), mode);
+}
+
+int MakeFolders(const std::string& path, uint32_t mode) {
     if (mkdir(path.c_str(), mode) == 0) return 0;
     if (errno == EEXIST) {
         if (VESK_IsDir(path)) return 0;
@@ -33,7 +38,7 @@ int VESK_MkDir(const std::string& path, uint32_t mode) {
     }
     const size_t parentEnd = path.rfind('/');
     if (errno != ENOENT || parentEnd == 0 || parentEnd == path.npos) return -1;
-    if (VESK_MkDir(path.substr(0, parentEnd), mode) != 0) return -1;
+    if (MakeFolders(path.substr(0, parentEnd), mode) != 0) return -1;
     // Another thread may have made it meanwhile; and "a/b/" is "a/b", which exists by now.
     return mkdir(path.c_str(), mode) == 0 || VESK_IsDir(path) ? 0 : -1;
 }

@@ -3,6 +3,7 @@
 #include "sim/world.h"
 
 #include <algorithm>
+#include <cstdlib>
 
 #include "confctrl/composed_pictures.h"
 #include "confctrl/media_rooms.h"
@@ -130,8 +131,9 @@ void Participant::StopShare() {
 }
 
 void Participant::Write(const std::string& text) {
-    tagCONFCTRL_S_CHAT_MESSAGE message{};
-    confctrl::Put(message.content, text);
+    using Message = tagCONFCTRL_S_CHAT_MESSAGE;
+    auto* message = static_cast<Message*>(std::calloc(1, sizeof(Message)));
+    confctrl::Put(message->content, text);
     oko_confctrl_send_chat_message(m_handle, message);
 }
 

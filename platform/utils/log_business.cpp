@@ -8,6 +8,7 @@
 
 #include "oko_commonlib/log_stream.h"
 #include "oko_os_adapter/vesk.h"
+#include "os_adapter/folders.h"
 #include "sim/activity.h"
 #include "utils/data_folder.h"
 
@@ -55,7 +56,7 @@ std::string LogBusiness::GetLogPath() {
 
 std::string LogBusiness::GenerateLogPath(const std::string& name) {
     const fs::path folder = fs::path(GetLogPath()) / name;
-    VESK_MkDir(folder, 0700);
+    MakeFolders(folder, 0700);
     return folder;
 }
 

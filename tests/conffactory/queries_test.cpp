@@ -180,6 +180,18 @@ TEST_F(QueriesInside, ForTheVoteHaveAnAnswerToo) {
     EXPECT_THAT(ask(), ElementsAre(StartsWith("OnQueryNonceByTypeResult 111070012")));
 }
 
+TEST_F(QueriesInside, AFolderIsAskedForInTheUsersName) {
+    OnLogic([] { CallOkoWrapper::SetCorpResourceInfo({.enableOnlineDocsApplication = 1}); });
+    const sim::Conference conf = world.AddConference({.id = "123"});
+    EXPECT_EQ(Join("123"), SDKERR_SUCCESS);
+    Outcomes();
+    const tagQvoQueryDocAccessUrlParam query{.confId = "123"};
+    EXPECT_EQ(OnLogic([&] { return GetConfFactory()->QueryDocAccessUrl(&query); }), 0u);
+    sim::Settle();
+    const auto folder = world.LastCall("create_conf_doc")->As<tagCONFCTRL_S_CREATE_CONF_DOC_PARAM>();
+    EXPECT_EQ(folder.name, conf.User().Name());
+}
+
 TEST_F(Queries, ThisComputerKnowsItsConferencesForTwoWeeks) {
     const auto count = [&](const char* confId) {
         return OnLogic([&] {

@@ -251,6 +251,7 @@ TEST_F(SessionTest, TheNextConferenceKnowsWhatWasSetAndWhoIsThere) {
     auto anna = world->Join("Anna");
     OnLogic([&] {
         front.EnableHookFrames(true);
+        front.SetSharePreview(7);
         front.SetEnableAnnonatorDynamicBackground(true);
         front.UpdateDisplayInfo({.id = 1, .name = {}, .rotation = 90, .width = 1080, .height = 1920});
     });
@@ -264,6 +265,9 @@ TEST_F(SessionTest, TheNextConferenceKnowsWhatWasSetAndWhoIsThere) {
     ASSERT_EQ(Count("oko_conf_update_display_info"), 1u);
     EXPECT_EQ(Library().LastCall("oko_conf_update_display_info")->As<tagOkoDisplayInfo>().rotation, 90);
     EXPECT_EQ(Library().LastCall("oko_conf_as_set_capture_trace")->args[1], "1");
+    const auto preview = Library().LastCall("oko_conf_set_surfaceview_handle");
+    ASSERT_TRUE(preview);
+    EXPECT_THAT(preview->args, ElementsAre(Library().LastCall("oko_conf_join")->args[0], "7"));
 }
 
 TEST_F(SessionTest, WindowsThatAreHiddenStaySoWhenAShareGoesOnAfterABreak) {

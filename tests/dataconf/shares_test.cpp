@@ -99,6 +99,7 @@ TEST_F(SharesTest, AnotherWindowOrCameraTakesTheShareOver) {
     Shares();
     OnLogic([&] { front.StartCameraShare(1, 0, 0); });
     EXPECT_THAT(Shares(), ElementsAre(kStarted));
+    Wait(1min);
     EXPECT_EQ(find(), SDKERR_SUCCESS);
     EXPECT_STREQ(shared.path, "7");
     ShareScreen();

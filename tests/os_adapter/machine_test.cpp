@@ -9,6 +9,7 @@
 #include <fstream>
 
 #include "oko_os_adapter/vesk.h"
+#include "util/Path.h"
 
 namespace {
 
@@ -32,14 +33,15 @@ protected:
 TEST_F(Files, FoldersAreMadeWithAllAboveThem) {
     for (const char* name : {"one", "a/b/c", "a/b/c", "a/b/d/", "会议//录制/"}) {
         SCOPED_TRACE(name);
-        EXPECT_EQ(VESK_MkDir(Path(name), 0755), 0);
+        EXPECT_TRUE(path::MakeFolder(Path(name), 0755));
         EXPECT_TRUE(VESK_IsDir(Path(name)));
+        EXPECT_EQ(VESK_MkDir(Path(name), 0755), -1) << "the system makes only new ones";
     }
     const std::string file = Write("file", "text");
     for (const std::string& taken : {file, file + "/below", std::string()}) {
         SCOPED_TRACE(taken);
         errno = 0;
-        EXPECT_EQ(VESK_MkDir(taken, 0755), -1);
+        EXPECT_FALSE(path::MakeFolder(taken, 0755));
         EXPECT_NE(VESK_GetLastErr(), 0);
     }
     EXPECT_THAT(VESK_ScanDir(m_root), ElementsAre("a", "file", "one", "会议"));

@@ -9,6 +9,7 @@
 #include "telemetry/UtEventNotify.h"
 #include "telemetry/UtState.h"
 #include "util/Log.h"
+#include "util/Path.h"
 
 namespace {
 
@@ -53,7 +54,7 @@ std::string RecordFolder::GetPath(const std::string& root) {
         if (m_name.empty()) return {};
     }
     const std::string path = std::filesystem::path(root) / m_name / "";
-    if (VESK_MkDir(path, kFolderMode) == 0) return path;  // it may have been removed since
+    if (path::MakeFolder(path, kFolderMode)) return path;  // it may have been removed since
     m_error = VESK_GetLastErr();
     LOG(Error) << "create RecordPath failed; errno: " << m_error;
     return {};
@@ -85,7 +86,7 @@ std::string RecordFolder::MakeFolder(const std::string& root, const std::string&
     const std::string after = " " + m_confId;
     const std::string name =
         before + Cut(subject, kLongestName - std::min(kLongestName, before.size() + after.size())) + after;
-    if (VESK_MkDir(std::filesystem::path(root) / name, kFolderMode) == 0) return name;
+    if (path::MakeFolder(std::filesystem::path(root) / name, kFolderMode)) return name;
     m_error = VESK_GetLastErr();
     LOG(Error) << "create RecordPath failed; errno: " << m_error;
     return {};

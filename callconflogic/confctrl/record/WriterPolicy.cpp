@@ -9,6 +9,7 @@
 #include "oko_os_adapter/vesk.h"
 #include "telemetry/UtEventNotify.h"
 #include "util/Log.h"
+#include "util/Path.h"
 
 namespace {
 
@@ -140,7 +141,7 @@ void FfmpegWriterPolicy::GenerateAudioRawFile() {
         m_startText = second + "_" + std::to_string(i);
     }
     const std::string folder = std::filesystem::path(m_params.file).replace_filename(m_startText);
-    if (VESK_MkDir(folder, kFolderMode) == 0)
+    if (path::MakeFolder(folder, kFolderMode))
         m_audioPcmFile.reset(std::fopen((folder + "/audio.pcm").c_str(), "ab"));
     if (!m_audioPcmFile) LOG(Error) << "create RecordFile failed; errno: " << VESK_GetLastErr();
 }

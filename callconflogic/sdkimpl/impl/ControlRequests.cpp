@@ -1,6 +1,8 @@
 // Who may do what, what everybody sees, and what holds for the conference as a whole.
 
+#include <cstdlib>
 #include <list>
+#include <new>
 
 #include "confctrl/ConfCtrlManager.h"
 #include "conffactory/ConfFactory.h"
@@ -27,6 +29,15 @@ ParticipantId PidOf(uint32_t userId) {
 
 Documents& Docs() {
     return ConfFactory::GetInstance().Subjects().documents;
+}
+
+/// Zeroed items from malloc for a library that keeps and frees them. Null for none.
+template <class Item>
+Item* NewToGiveAway(size_t count) {
+    if (count == 0) return nullptr;
+    void* items = std::calloc(count, sizeof(Item));
+    if (!items) throw std::bad_alloc();
+    return static_cast<Item*>(items);
 }
 
 }  // namespace
@@ -182,17 +193,16 @@ int ConfSDKInterfaceImpl::BroadcastMultiPicture(const QVOSDK::tagBroadcastMultiP
 
 int ConfSDKInterfaceImpl::SendChatMessage(const QVOSDK::tagSendChatMessageInfo* info) {
     return WithConfHandle([&](uint32_t confHandle) {
-        tagCONFCTRL_S_CHAT_MESSAGE message{};
-        COPY_FIELDS(message, *info, senderUuid, senderName, senderAliasCN, senderAliasEN, senderText1,
+        auto* message = NewToGiveAway<tagCONFCTRL_S_CHAT_MESSAGE>(1);
+        COPY_FIELDS(*message, *info, senderUuid, senderName, senderAliasCN, senderAliasEN, senderText1,
                     messageId, content, reserved1, groupId);
-        message.isPrivate = info->isPrivate == 1;
-        message.messageType = info->messageType <= QVOSDK::CHAT_MESSAGE_TYPE_2 ? +info->messageType : 0;
-        std::vector<tagCONFCTRL_S_CHAT_RECEIVER> receivers(info->receivers ? info->receiverSize : 0);
-        for (size_t i = 0; i < receivers.size(); ++i) {
-            COPY_FIELDS(receivers[i], info->receivers[i], userUuid, name);
+        message->isPrivate = info->isPrivate == 1;
+        message->messageType = info->messageType <= QVOSDK::CHAT_MESSAGE_TYPE_2 ? +info->messageType : 0;
+        message->receiverSize = info->receivers ? info->receiverSize : 0;
+        message->receivers = NewToGiveAway<tagCONFCTRL_S_CHAT_RECEIVER>(message->receiverSize);
+        for (uint32_t i = 0; i < message->receiverSize; ++i) {
+            COPY_FIELDS(message->receivers[i], info->receivers[i], userUuid, name);
         }
-        message.receiverSize = static_cast<uint32_t>(receivers.size());
-        message.receivers = receivers.data();
         return oko_confctrl_send_chat_message(confHandle, message);
     });
 }

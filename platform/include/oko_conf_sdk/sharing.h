@@ -127,7 +127,8 @@ int oko_conf_as_getparam(uint32_t confHandle, const tagOkoAsParam& param);
 [[nodiscard]] int oko_conf_set_encoder_method(uint32_t confHandle, uint32_t method);
 [[nodiscard]] int oko_conf_set_share_role(uint32_t confHandle, uint32_t role);
 [[nodiscard]] int oko_conf_set_frame_rate(uint32_t confHandle, uint32_t frameRate);
-int oko_conf_set_surfaceview_handle(uintptr_t surface);
+/// Also while there is no conference: then its handle is 0.
+int oko_conf_set_surfaceview_handle(uint32_t confHandle, uintptr_t surface);
 /// A view of its own for what another device casts.
 int oko_conf_as_view_create(uint32_t confHandle, uint32_t width, uint32_t height, uint32_t bitsPerPixel);
 [[nodiscard]] int oko_conf_as_view_updata_data_ex(uint32_t confHandle, uint32_t value1, uint32_t value2,

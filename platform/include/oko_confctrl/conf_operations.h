@@ -129,8 +129,8 @@ int oko_confctrl_interpreter_confirm(uint32_t confHandle, uint32_t isAccept);
 
 // Chat and documents.
 
-[[nodiscard]] int oko_confctrl_send_chat_message(uint32_t confHandle,
-                                                 const tagCONFCTRL_S_CHAT_MESSAGE& message);
+/// The message and its receivers are from malloc, and the library's after the call.
+[[nodiscard]] int oko_confctrl_send_chat_message(uint32_t confHandle, tagCONFCTRL_S_CHAT_MESSAGE* message);
 [[nodiscard]] int oko_confctrl_query_chat_message(uint32_t confHandle,
                                                   const tagCONFCTRL_S_QUERY_CHAT_MESSAGE_PARAM& param);
 [[nodiscard]] int oko_confctrl_create_conf_doc(const tagCONFCTRL_S_CREATE_CONF_DOC_PARAM& param);

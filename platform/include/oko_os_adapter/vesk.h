@@ -90,7 +90,7 @@ int VESK_GetLastErr();
 /// True for folders as well.
 bool VESK_IsFileExist(const std::string& path);
 bool VESK_IsDir(const std::string& path);
-/// Makes a folder with all that is missing above it. One that exists already is a success.
+/// Makes one folder: the one above it has to exist, and itself must not.
 int VESK_MkDir(const std::string& path, uint32_t mode);
 /// Removes a file or an empty folder.
 int VESK_Remove(const std::string& path);
