@@ -208,8 +208,8 @@ void ConferenceBase::HandleRtcNotifyJoinRoomFailure(uint32_t error, const std::s
         LOG(Warn) << "the room has been joined, an earlier try has failed";
         return;
     }
-    const bool isKnownRoom = m_confInfo.callId != 0;  // not before the first was joined
-    if (isKnownRoom && m_confInfo.callId != m_engine.roomHandle()) {
+    // Before the first was joined, there is none, or the call's id that an accepted one has come with.
+    if (m_confInfo.m_isRoomJoined && m_confInfo.callId != m_engine.roomHandle()) {
         LOG(Info) << "callid not match,return";
         return;
     }

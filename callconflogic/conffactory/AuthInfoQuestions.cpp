@@ -1,5 +1,6 @@
 #include "conffactory/AuthInfoQuestions.h"
 
+#include <sstream>
 #include <utility>
 
 #include "conffactory/JoinOutcome.h"
@@ -93,16 +94,23 @@ void AuthInfoQuestions::OnRecvAuthInfoResult(const OkoMsgData& msg) {
     const auto result = static_cast<uint32_t>(ResultOf(msg, info));
     // It counts when it has come more often than the answers to others could.
     if (m_isMixed && CountSame(result, info) <= m_due) return AskAgain();
-    m_limit.Stop();
+    if (m_due == 0) m_limit.Stop();
     JoinOutcome::GetInstance().AnswerCame();
     std::exchange(m_handler, nullptr)(result, info);
 }
 
-/// How often the same answer has come in a row.
+/// How often the same answer has come in a row. What stands behind its texts says nothing, and a description
+/// may be another one each time.
 uint32_t AuthInfoQuestions::CountSame(uint32_t result, const tagCONFCTRL_S_CONF_AUTHINFO* info) {
-    std::string answer = std::to_string(result);
-    if (info) answer.append(reinterpret_cast<const char*>(info), sizeof *info);
-    if (answer != m_lastAnswer) m_sameAnswers = 0;
-    m_lastAnswer = std::move(answer);
+    using copying::TextOf;
+    std::ostringstream answer;
+    answer << result;
+    if (info) {
+        answer << ' ' << info->confServerType << ' ' << info->needPwd << ' ' << info->isVideoConf << ' '
+               << info->isLiveWebinarAudience << ' ' << info->hasNoAccessNum << ' ' << TextOf(info->accessNum)
+               << ' ' << TextOf(info->corpId) << ' ' << TextOf(info->regionName);
+    }
+    if (answer.str() != m_lastAnswer) m_sameAnswers = 0;
+    m_lastAnswer = answer.str();
     return ++m_sameAnswers;
 }

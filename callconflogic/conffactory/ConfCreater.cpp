@@ -134,6 +134,7 @@ tagSDKERR ConfCreater::ExecCreateConf() {
     const int result = oko_confctrl_create_conf(*okoInfo, &m_requestHandle);
     m_isAnswerDue = result == 0;
     if (result == 0) {
+        GivenUpCreations().erase(m_requestHandle);  // conference control may use a handle again
         m_limit.Start(kAnswerTimeout);
         UtEventNotify::StartUtEvent("ut_index_create_conf");
     } else {

@@ -71,6 +71,7 @@ void ConfFactory::OnConfInComingResult(const OkoMsgData& msg) {
         MakeConference(call.isVideoConf != 0, static_cast<QVOSDK::tagConfServerType>(confServerType)));
     SetCurrentConference(nullptr);  // he is in none until he accepts
     m_call = RingingCall{call};
+    NoteConf(call.confHandle);  // its end may come late, and is not that of the next join
     if (confServerType == QVOSDK::CONF_SERVER_NMX && call.isP2PConf) {
         P2PConfRecord::GetInstance().UpdateP2PConfRecord(call);
     }

@@ -82,13 +82,17 @@ void ConfQueries::HandleLogout() {
 
 /// The answer to the application may come in parts. It is told of the last one.
 void ConfQueries::OnRecvGetConfInfoResult(const OkoMsgData& msg) {
+    const auto* okoInfo = Payload<tagCONFCTRL_S_CONF_INFO>(msg);
+    m_answers.BringForward(msg, [&](const Question& question) {
+        const bool isByJoin = question.asker == Asker::Join;
+        return isByJoin == (msg.param2 != 0) && (!okoInfo || question.confId == okoInfo->confId);
+    });
     std::optional<Question> question = m_answers.Peek(msg);
     const bool isMoreToCome = question && question->asker == Asker::Application && msg.param2 != 0;
     if (!isMoreToCome) question = m_answers.Take(msg);
     if (!question) return;
     if (question->asker == Asker::Pairing) return m_pair.OnConfInfo(msg);
     const bool isForApplication = question->asker == Asker::Application && !isMoreToCome;
-    const auto* okoInfo = Payload<tagCONFCTRL_S_CONF_INFO>(msg);
     const int result = ResultOf(msg, okoInfo);
     if (result) {
         UtEventNotify::AddUtEventGetConfInfo(question->confId, result, -1, 6, true);

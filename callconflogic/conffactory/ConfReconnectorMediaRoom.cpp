@@ -164,13 +164,12 @@ tagSDKERR ConfReconnector::NMXMediaRejoinSuccess(const tagQvoMrcNegoInfo& nego,
     RestoreCloudBackground(detail, cloudVrbkType);
     CallbackToQvosdkHelper::ReportMeetingInfo(detail);
 
-    DeviceManager& devices = DeviceManager::GetInstance();
-    if (devices.m_camDetail.IsOpen()) devices.OpenCamera(kDeviceOpen, false);
     AuxDataConfMang& share = AuxDataConfMang::GetInstance();
     conf->GetNMXConference()->OpenRemoteSound();
     ReStartAfterReconnetForMedia();
     if (share.IsAuxShareMode()) ReStartShareAfterReconnect();
     ClearReconnectInfo();
+    DeviceManager::GetInstance().ReConfig();
 
     share->JoinDataConfSuccess();
     if (auxJoin.confInfo.cid || auxJoin.confInfo.sid) share->SetConfInfo(auxJoin.confInfo);

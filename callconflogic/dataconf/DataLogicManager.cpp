@@ -133,10 +133,10 @@ void DataLogicManager::RepeatSettings() {
         DataConfSdkWrapper::SetSkipPrivacyWindow(handle, m_settings.hiddenWindows);
     if (m_settings.recvMaxBandwidth != 0)
         DataConfSdkWrapper::SetRecvMaxBandwidth(handle, m_settings.recvMaxBandwidth);
-    if (m_settings.sharePreview != 0) Conf().join.SetSharePreview(m_settings.sharePreview);
     const StayWishes& wishes = CurrentWishes();
     for (const auto& [id, value] : wishes.shareParams) DataConfSdkWrapper::SetParam(handle, id, value);
     if (wishes.shareFrameRate != 0) Conf().join.SetConfFrameRate(wishes.shareFrameRate);
+    if (wishes.sharePreview != 0) Conf().join.SetSharePreview(wishes.sharePreview);
 }
 
 /// Holds until the user has left the conference for good.

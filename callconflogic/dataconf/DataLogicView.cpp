@@ -260,7 +260,7 @@ void DataLogicManager::StartCastShare(const tagQvoCastShareConfig* config) {
 }
 
 void DataLogicManager::SetSharePreview(uint32_t preview) {
-    m_settings.sharePreview = preview;  // for the next data conference too
+    CurrentWishes().sharePreview = preview;
     Conf().join.SetSharePreview(preview);
 }
 

@@ -24,7 +24,6 @@ struct DataConfSettings {
     int32_t customThreadType = 0;
     uint32_t dataDotFeq = 5;
     uint32_t recvMaxBandwidth = 0;
-    uint32_t sharePreview = 0;                   ///< where the user sees what he shares
     std::optional<tagQvoDisplayInfo> display;    ///< of this computer
     std::vector<QvoWindowHandle> hiddenWindows;  ///< from others, in what is shared
 };

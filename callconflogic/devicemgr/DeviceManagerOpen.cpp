@@ -7,6 +7,7 @@
 #include "oko_confctrl/attendee_operations.h"
 #include "people/ConfOwner.h"
 #include "people/CurrentConf.h"
+#include "people/CurrentStay.h"
 #include "qvo/notifications.h"
 #include "qvo/sdk/device_records.h"
 #include "qvo/sdk/mgr_records.h"
@@ -36,11 +37,11 @@ tagSDKERR GetSysMute(tagSDKERR (*query)(uint32_t*), uint32_t* isMute) {
     return SDKERR_SUCCESS;
 }
 
-/// The media room is not joined yet. What the engine refuses until then does not count: it is asked again in
-/// the room, see ReConfig.
+/// The media room is not joined yet, or another one is to be. What the engine refuses until then does not
+/// count: it is asked again in the room, see ReConfig.
 bool IsRoomAwaited() {
     const ConfInfoRecord* conf = CurrentConf();
-    return conf && conf->m_joinRoomTime == 0;
+    return conf && (conf->m_joinRoomTime == 0 || CurrentWayBack().IsRejoiningMediaRoom());
 }
 
 enum SimCallState { SIM_CALL_RUNS = 1, SIM_CALL_ENDED = 2 };

@@ -1,5 +1,6 @@
 #pragma once
 
+#include <algorithm>
 #include <cstdint>
 #include <deque>
 #include <map>
@@ -40,6 +41,17 @@ public:
         due.pop_front();
         if (due.empty() && IsOnRequest(answer.msgId)) m_messages.Unregister(answer.msgId);
         return question;
+    }
+
+    /// Where an answer says which questions it may belong to, the first of these is answered next. Answers
+    /// may overtake each other.
+    template <class IsMeant>
+    void BringForward(const OkoMsgData& answer, IsMeant isMeant) {
+        auto& due = m_due[answer.msgId];
+        if (due.empty() || !due.front()) return;  // the first was refused, and has its answer still to come
+        const auto meant = std::ranges::find_if(
+            due, [&](const std::optional<Question>& question) { return question && isMeant(*question); });
+        if (meant != due.end()) std::rotate(due.begin(), meant, meant + 1);
     }
 
     /// The same for a part of the answer: the question stays until the last one has come.

@@ -6,6 +6,7 @@
 
 #include "msgcenter/OkoMsgData.h"
 #include "oko_confctrl/event_records.h"
+#include "oko_confctrl/events.h"
 
 namespace {
 
@@ -20,9 +21,15 @@ const OkoEventRow* RowOf(uint32_t event) {
 std::array<uint32_t, 16> g_joinedConfs{};
 size_t g_joinCount = 0;
 
+/// Notices about breakout conferences are for everybody in them, and may name the main one.
+bool IsOfBreakouts(uint32_t event) {
+    return event >= CONFCTRL_E_EVT_BC_SETTING_NOTIFY && event <= CONFCTRL_E_EVT_CONFCTRL_BC_STOPPED &&
+           event != CONFCTRL_E_EVT_CONFCTRL_SUBSCRIBE_CONF_NOTIFYS_RESULT;
+}
+
 bool NamesItsConf(uint32_t event) {
     const OkoEventRow* row = RowOf(event);
-    if (!row) return false;
+    if (!row || IsOfBreakouts(event)) return false;
     return row->params == OkoEventParams::Handle || row->params == OkoEventParams::HandleResult ||
            row->params == OkoEventParams::HandleValue;
 }

@@ -60,6 +60,7 @@ struct StayWishes {
     DataShareParam share;                        ///< while it cannot run
     std::map<uint32_t, uint32_t> shareParams;    ///< by the data conference's numbers
     uint32_t shareFrameRate = 0;                 ///< 0 as usual
+    uint32_t sharePreview = 0;                   ///< the window in which he sees what he shares
     std::optional<uint32_t> areAnnotatorsNamed;  ///< beside what they draw
     uint32_t audioRecordState = 0;               ///< the application takes the sound, by its own word
     uint32_t hasSubtitles = 0;

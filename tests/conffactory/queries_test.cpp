@@ -90,6 +90,22 @@ TEST_F(Queries, AnAnswerInPartsIsToldOnce) {
     }
 }
 
+/// The library itself asks with each join.
+TEST_F(Queries, TheAnswerToTheApplicationMayOvertakeThatToAJoin) {
+    for (int i = 0; i < 2; ++i) sim::World::Get().LoseNext("get_conf_info");
+    const tagQvoGetConfInfoParam byJoin{.confId = "123", .reserved3 = 1};
+    const tagQvoGetConfInfoParam byUser{.confId = "123"};
+    EXPECT_THAT(HeardAfter([&] { return factory.GetConfInfo(&byJoin) + factory.GetConfInfo(&byUser); }),
+                IsEmpty());
+    tagCONFCTRL_S_CONF_INFO answer{};
+    CopyText(answer.confId, "123");
+    for (const uint32_t askedBy : {0u, 1u}) {
+        sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_GET_CONF_INFO_RESULT, 0, askedBy, answer);
+        sim::Settle();
+        EXPECT_EQ(application.Heard().size(), askedBy ? 0u : 1u);
+    }
+}
+
 /// The next account hears nothing of it.
 TEST_F(Queries, FailWithTheLogout) {
     sim::Clock::TakeOver();

@@ -245,6 +245,17 @@ TEST_P(DevicesOnEachEngine, WhatTheEngineClosesOnlyInTheRoomIsClosedThere) {
     EXPECT_EQ(Last("adjustRecordingVolume"), "0");
 }
 
+TEST_F(DevicesInMeetings, StayOpenWhenTheServersNameAnotherMediaRoom) {
+    sim::Conference conf = Enter(MediaEngine::Nmx, {.isOpenCam = 1, .isOpenMic = 1});
+    world.RefuseNext("adjustRecordingVolume", 5);
+    for (int i = 0; i < 2; ++i) world.RefuseNext("SetVideoDevice", 5);
+    conf.RejoinMedia(1);
+    Outcomes();
+    EXPECT_FALSE(IsMuted(conf));
+    EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), 1u);
+    EXPECT_EQ(Last("muteLocalVideo"), "0");
+}
+
 /// A join opens what the user wants open.
 TEST_P(DevicesOnEachEngine, AMicrophoneThatAJoinCannotOpenIsClosed) {
     Enter(GetParam());  // the engine has started

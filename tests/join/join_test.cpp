@@ -55,6 +55,30 @@ TEST_F(Joining, ThatWasGivenUpIsLeftAtOnceWhateverIsAnswered) {
     EXPECT_TRUE(second.User().IsPresent());
 }
 
+/// The answers do not say which conference they are about, and may have anything behind their texts.
+TEST_F(Joining, GoesOnWhileTheAnswerToTheJoinBeforeIsStillToCome) {
+    world.AddConference({.id = "123"});
+    world.AddConference({.id = "456"});
+    world.ClearCalls();
+    for (int i = 0; i < 3; ++i) world.LoseNext("get_conf_authinfo");
+    Join("123");
+    Outcomes();
+    qvo_conf_leave_conf();
+    Outcomes();
+    EXPECT_EQ(Join("456"), SDKERR_SUCCESS);
+    EXPECT_THAT(Outcomes(), IsEmpty());
+    for (const char behind : {'a', 'b', 'c'}) {
+        tagCONFCTRL_S_CONF_AUTHINFO answer{};
+        answer.confServerType = QVOSDK::CONF_SERVER_NMX;
+        answer.hasNoAccessNum = 1;
+        answer.regionName[sizeof answer.regionName - 1] = behind;
+        sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_CONF_AUTHINFO, 0, 0, answer);
+        sim::Settle();
+    }
+    EXPECT_THAT(Outcomes(), ElementsAre(kJoined));
+    EXPECT_EQ(world.Calls("get_conf_authinfo").size(), 3u);
+}
+
 TEST_F(Joining, TheServersMayEndTheConference) {
     auto conf = world.AddConference({.id = "123"});
     Join("123");

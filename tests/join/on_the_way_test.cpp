@@ -377,6 +377,20 @@ TEST_P(Leaving, TheEndOfACallThatWasTurnedDownEndsNoJoin) {
     EXPECT_THAT(OutcomesAfter(5s), ElementsAre("OnJoinConfSuccess"));
 }
 
+TEST_P(Leaving, TheEndOfACallThatHeHasRefusedEndsNoJoin) {
+    first.CallUser("Olivia");
+    sim::Settle();
+    const uint32_t call = RingingHandle();
+    EXPECT_EQ(qvo_conf_reject_conf(call), 0);
+    Outcomes();
+    world.DelayNext("join_conf", 5s);
+    Join("200");
+    sim::Settle();
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_END_CONF_IND, call, 0, tagCONFCTRL_S_END_CONF_INFO{});
+    EXPECT_THAT(Outcomes(), IsEmpty());
+    EXPECT_THAT(OutcomesAfter(5s), ElementsAre("OnJoinConfSuccess"));
+}
+
 /// Joins by one key are answered on the private interface, whichever way, and no join after them.
 TEST_P(Leaving, AJoinByOneKeyThatFailedTakesNoAnswersWithIt) {
     application.Ignore<QVOSDK::IQvoPrivateConfMgrResultCallback>();

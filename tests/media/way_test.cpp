@@ -46,6 +46,12 @@ protected:
         EXPECT_THAT(Outcomes(), testing::ElementsAre("OnJoinConfSuccess"));
         Watch({anna});
     }
+    void CloseRelays() {
+        for (const char* address : {"relay1.qvo.example", "192.0.2.21", "192.0.2.22", "relay2.qvo.example",
+                                    "192.0.2.31", "192.0.2.32"}) {
+            world.SetReachable(address, false);
+        }
+    }
 };
 
 TEST_F(MediaOnTheirWay, TakeTcpWhereUdpIsBlocked) {
@@ -119,10 +125,7 @@ TEST_F(MediaOnTheirWay, KeepTheRelayOfTheLastJoin) {
 
 /// The servers name others once. Then the user hears that it has failed, and hears it once.
 TEST_F(MediaOnTheirWay, FailWhenNoRelayAnswers) {
-    for (const char* address : {"relay1.qvo.example", "192.0.2.21", "192.0.2.22", "relay2.qvo.example",
-                                "192.0.2.31", "192.0.2.32"}) {
-        world.SetReachable(address, false);
-    }
+    CloseRelays();
     for (const int32_t isDetectedWhileJoining : {0, 1}) {
         OkoSetGlobalInt32Cfg(kCfgAsyncMrcDetect, isDetectedWhileJoining);
         qvo_conf_leave_conf();
@@ -134,6 +137,18 @@ TEST_F(MediaOnTheirWay, FailWhenNoRelayAnswers) {
         EXPECT_THAT(heard, testing::ElementsAre(testing::StartsWith("OnJoinConfFailed")));
         EXPECT_FALSE(conf.User().IsPresent());
     }
+}
+
+TEST_F(MediaOnTheirWay, AreLookedForOnOtherServersAlsoAfterACall) {
+    qvo_conf_leave_conf();
+    Outcomes();
+    CloseRelays();
+    conf.CallUser("Olivia");
+    sim::Settle();
+    const uint32_t call = OnLogic([] { return GetConfFactory()->GetConfHandle(); });
+    EXPECT_EQ(qvo_conf_accept_conf(call, 1), SDKERR_SUCCESS);
+    Wait(10s);
+    EXPECT_FALSE(world.Calls("Apply_Refresh_Nmx").empty());
 }
 
 class MediaOnTwoNetworks : public MediaOnTheirWay {
