@@ -370,8 +370,8 @@ TEST_P(Leaving, TheEndOfACallThatWasTurnedDownEndsNoJoin) {
     Join("200");
     sim::Settle();
     first.CallUser("Olivia");
-    const uint32_t call = first.User().Handle();
     sim::Settle();
+    const auto call = static_cast<uint32_t>(std::stoul(world.LastCall("reject_conf")->args[0]));
     sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_END_CONF_IND, call, 0, tagCONFCTRL_S_END_CONF_INFO{});
     EXPECT_THAT(Outcomes(), IsEmpty());
     EXPECT_THAT(OutcomesAfter(5s), ElementsAre("OnJoinConfSuccess"));
