@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "confctrl/IConference.h"
 #include "oko_confctrl/breakout_records.h"
 #include "oko_confctrl/events.h"
 #include "people/BreakoutConfs.h"
@@ -17,14 +16,9 @@ const MsgRow<BreakoutNotices> BreakoutNotices::kMessages[] = {
     {CONFCTRL_E_EVT_DYNAMIC_BC_ATTENDEES_NOTIFY, &BreakoutNotices::HandleDynamicBreakoutConfAttendeesUpdate},
 };
 
-BreakoutNotices::BreakoutNotices(IConference& conf)
-    : m_conf(conf),
-      m_peopleTimer("BreakoutNotices::PeopleTimerProc", [this] { TellPeople(); }),
-      m_messages(*this, kMessages, CK_MSG_MODULE_OKO, &BreakoutNotices::IsOfThisConf) {}
-
-bool BreakoutNotices::IsOfThisConf(const OkoMsgData& msg) const {
-    return m_conf.IsMeant(msg);
-}
+BreakoutNotices::BreakoutNotices()
+    : m_peopleTimer("BreakoutNotices::PeopleTimerProc", [this] { TellPeople(); }),
+      m_messages(*this, kMessages) {}
 
 void BreakoutNotices::Close() {
     m_messages.Close();

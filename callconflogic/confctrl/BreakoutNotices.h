@@ -3,13 +3,11 @@
 #include "msgcenter/LogicTimer.h"
 #include "msgcenter/MsgTable.h"
 
-class IConference;
-
 /// What the servers tell of breakout conferences, for BreakoutConfs and the application. Each conference has
 /// one. Logic thread only.
 class BreakoutNotices {
 public:
-    explicit BreakoutNotices(IConference& conf);
+    BreakoutNotices();
     void Close();  ///< takes no more events
 
     void Clear();  ///< the conference is joined anew
@@ -22,10 +20,8 @@ private:
     void HandleDynamicBreakoutConfSubconfUpdate(const OkoMsgData& msg);
     void HandleDynamicBreakoutConfAttendeesUpdate(const OkoMsgData& msg);
     void TellPeople();
-    bool IsOfThisConf(const OkoMsgData& msg) const;
     static const MsgRow<BreakoutNotices> kMessages[];
 
-    IConference& m_conf;
     bool m_hasSetting = false;
     bool m_isEverybodyToTell = false;
     bool m_isPresentToTell = false;

@@ -69,7 +69,6 @@ ConferenceBase::ConferenceBase(const ConfEngine& engine)
                         }),
       m_views(*this),
       m_speakers(*this),
-      m_breakouts(*this),
       m_confMemMgr(*this, m_views, m_breakouts),
       m_confCtrlMgr(*this) {
     m_confInfo.m_confServerType = engine.serverType;

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <iterator>
+#include <vector>
 
 #include "confctrl/DetectUtils.h"
 #include "conffactory/IConfFactory.h"
@@ -118,9 +119,6 @@ int CallOkoWrapper::SetOkoCfgFromLogin(const tagQvoLoginParam&, const tagQvoLogi
 
 const CallOkoWrapper::Servers& CallOkoWrapper::GetServers() {
     return Kept().servers;
-}
-const std::vector<std::string>& CallOkoWrapper::GetZubAddrList() {
-    return GetLoginInfo().zubAddrList;
 }
 
 // ---- Company and server ----

@@ -2,7 +2,6 @@
 
 #include <cstdint>
 #include <string>
-#include <vector>
 
 #include "qvo/private_records.h"
 
@@ -21,7 +20,6 @@ public:
         tagQvoServerAddr backupServer;
     };
     static const Servers& GetServers();
-    static const std::vector<std::string>& GetZubAddrList();  ///< gateways
 
     // ---- Company and server ----
     static void SetCorpResourceInfo(const tagQvoCorpResourceParam& corpResource);

@@ -28,7 +28,6 @@ namespace {
 
 constexpr uint32_t kUnsupported = 1;
 constexpr uint32_t kAnswerTimeout = 30000;  // ms
-constexpr uint32_t kCallOfTwo = 1;
 enum ConfCtrlError : uint32_t { kNoAnswer = 3, kNoConnection = 6 };
 
 std::map<uint32_t, ConfCreater::GivenUp>& GivenUpCreations() {

@@ -13,6 +13,8 @@ struct tagCONFCTRL_S_CREATE_CONF_RESULT;
 /// The creation of one conference, from the request to its result. Logic thread only.
 class ConfCreater {
 public:
+    static constexpr uint32_t kCallOfTwo = 1;  ///< a `callType`
+
     /// A creation's record with its attendees, all its own.
     class CreateConfParam {
     public:

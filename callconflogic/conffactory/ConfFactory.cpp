@@ -179,14 +179,6 @@ IConference* ConfFactory::GetConfObject() {
     return m_conf.get();
 }
 
-void ConfFactory::Expect(uint32_t msgId) {
-    if (m_messages) m_messages->Register(msgId);
-}
-
-void ConfFactory::StopExpecting(uint32_t msgId) {
-    if (m_messages) m_messages->Unregister(msgId);
-}
-
 // ---- The conference and the join in progress ----
 
 bool ConfFactory::HasConfOrJoin() {

@@ -299,8 +299,6 @@ private:
     void DropConfAndJoin();
     void EndStay();
     void DestroyLocalRecord();
-    void Expect(uint32_t msgId);
-    void StopExpecting(uint32_t msgId);
 
     // ---- Creating and joining (ConfFactoryCreate.cpp, ConfFactoryJoin.cpp) ----
     void UpdateSelfInfoFromCreateconf(const tagQvoCreateConfInfo& info);

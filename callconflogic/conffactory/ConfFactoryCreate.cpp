@@ -54,7 +54,10 @@ void ConfFactory::DropCreation() {
 
 tagSDKERR ConfFactory::CreateP2PConf(const tagQvoCreateConfInfo* info) {
     LOG(Info) << "start create p2p conf";
-    const tagSDKERR result = CreateConf(info);
+    if (!info) return SDKERR_INVALID_ARGUMENT;
+    ConfCreater::CreateConfParam call(*info);
+    call->callType = ConfCreater::kCallOfTwo;  // whatever the record says
+    const tagSDKERR result = CreateConf(&*call);
     UtEventNotify::AddUtEventNmxP2pConf(1, static_cast<int32_t>(result), 0);
     return result;
 }

@@ -322,7 +322,6 @@ tagSDKERR ConfFactory::EnterBreakoutConfOneKey(const std::string& confId, const 
     }
     ConfReconnector::GetInst().SetIsReconnectJoin(isRejoin);
     const tagSDKERR result = EnterWithNewConfJoin(*param, m_conf ? m_conf->GetConfDetail().confHandle : 0);
-    if (m_conf && m_confJoin) m_conf->GetConfDetail().confHandle = GetConfHandle();  // to leave with
     if (result && !isRejoin) {  // he has left the one before
         FailOwedJoin(result, "");
         DestroyConfAllInOne(QVO_LEAVE_CONF_ENDED_LOCALLY);
@@ -349,7 +348,7 @@ bool ConfFactory::ReturnFromBreakout(int result) {
     return true;
 }
 
-/// For joins into a conference whose handle is known.
+/// With the handle that conference control has given already, or 0.
 tagSDKERR ConfFactory::EnterWithNewConfJoin(const tagQvoOneKeyEnterConfParamEx& param, uint32_t confHandle) {
     DropConfJoin();
     m_confJoin = NewConfJoin(param.confServerType);

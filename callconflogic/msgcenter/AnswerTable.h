@@ -12,8 +12,9 @@
 #include "msgcenter/MsgTable.h"
 #include "qvo/result_codes.h"
 
-/// The messages of somebody who asks questions. Answers come in the order of the questions, so each finds
-/// what was kept with its question; whoever has asked has one answer. Logic thread only.
+/// The messages of somebody who asks questions. Answers count in the order of the questions, but for
+/// BringForward, so each finds what was kept with its question; whoever has asked has one answer. Logic
+/// thread only.
 ///
 /// A row marked as on request is observed only while an answer is due. When nothing has been asked for so
 /// long that the answers that are still due will not come, T gets a time-out as the first value of each.
@@ -43,8 +44,15 @@ public:
         return question;
     }
 
-    /// Where an answer says which questions it may belong to, the first of these is answered next. Answers
-    /// may overtake each other.
+    /// The same for a part of the answer: the question stays until the last one has come.
+    std::optional<Question> Peek(const OkoMsgData& part) const {
+        const auto due = m_due.find(part.msgId);
+        if (due == m_due.end() || due->second.empty()) return std::nullopt;
+        return due->second.front();
+    }
+
+    /// Answers may overtake each other. Where one says which questions it may belong to, the first of these
+    /// is answered next.
     template <class IsMeant>
     void BringForward(const OkoMsgData& answer, IsMeant isMeant) {
         auto& due = m_due[answer.msgId];
@@ -52,13 +60,6 @@ public:
         const auto meant = std::ranges::find_if(
             due, [&](const std::optional<Question>& question) { return question && isMeant(*question); });
         if (meant != due.end()) std::rotate(due.begin(), meant, meant + 1);
-    }
-
-    /// The same for a part of the answer: the question stays until the last one has come.
-    std::optional<Question> Peek(const OkoMsgData& part) const {
-        const auto due = m_due.find(part.msgId);
-        if (due == m_due.end() || due->second.empty()) return std::nullopt;
-        return due->second.front();
     }
 
     /// The answers to these questions still come, but may not be heard any more. Whoever waits for one gets

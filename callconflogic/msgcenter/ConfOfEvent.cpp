@@ -23,8 +23,7 @@ size_t g_joinCount = 0;
 
 /// Notices about breakout conferences are for everybody in them, and may name the main one.
 bool IsOfBreakouts(uint32_t event) {
-    return event >= CONFCTRL_E_EVT_BC_SETTING_NOTIFY && event <= CONFCTRL_E_EVT_CONFCTRL_BC_STOPPED &&
-           event != CONFCTRL_E_EVT_CONFCTRL_SUBSCRIBE_CONF_NOTIFYS_RESULT;
+    return event >= CONFCTRL_E_EVT_CONFCTRL_BC_MOVE_ATTENDEE && event <= CONFCTRL_E_EVT_CONFCTRL_BC_STOPPED;
 }
 
 bool NamesItsConf(uint32_t event) {

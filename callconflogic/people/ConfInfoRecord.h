@@ -323,7 +323,6 @@ struct ConfInfoRecord : ConfInfoState {
     std::string m_mrcIp;  ///< the media relay; when known, it decides which border address is taken
 
     uint32_t m_isSupport90P = 0;
-    uint32_t micLevelStarted = 0;
     std::string subtitleSpeakerPid;
     std::vector<tagCONFCTRL_S_SPEAKER_ACCOUNT> speakerAccounts;
     PictureUser picUser[kMaxMultiPictures];  ///< by the picture's place

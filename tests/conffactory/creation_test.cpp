@@ -38,10 +38,9 @@ protected:
         CopyText(people[1].name, name);
         tagQvoCreateConfInfo call{};
         call.mediaType = 17;
-        call.callType = 1;
         call.attendees = people;
         call.numOfAttendee = 2;
-        const tagSDKERR result = OnLogic([&] { return factory.CreateConf(&call); });
+        const tagSDKERR result = OnLogic([&] { return factory.CreateP2PConf(&call); });
         sim::Settle();
         return result;
     }

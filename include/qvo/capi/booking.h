@@ -13,7 +13,8 @@
  * the login has named no media engine for the account (`confMode`, qvo/private_records.h). Answered by
  * OnCreateConfResult, and then as a join: by OnJoinConfSuccess or OnJoinConfFailed. */
 QVO_API int qvo_conf_create_conf(const tagQvoCreateConfInfo* createConfInfo);
-/** Calls one other person. Answered like qvo_conf_create_conf. */
+/** Calls one other person. The attendees are the user himself, with role 1, and whom he calls: without them
+ * the call's record names nobody. Answered like qvo_conf_create_conf. */
 QVO_API int qvo_conf_create_p2p_conf(const tagQvoCreateConfInfo* createConfInfo);
 /** Answered by OnBookConfResult. */
 QVO_API int qvo_conf_book_conf(tagQvoBookConfInfo* bookConfInfo);
