@@ -14,28 +14,12 @@
 #include "util/Config.h"
 #include "util/Copy.h"
 #include "util/Log.h"
-#include "util/PublicUtil.h"
 
 namespace {
 
 constexpr uint64_t kDisconnectPause = 15000;  // milliseconds without another report
 constexpr uint32_t kDisconnected = 0;
 constexpr uint32_t kReconnected = 1;
-
-/// How the data conference calls a device like this one.
-uint32_t OwnDeviceType() {
-    switch (PublicUtil::GetPlatformType()) {
-        case 0:
-        case 1:
-        case 9:
-        case 10:
-            return 1;
-        case 12:
-            return 4;
-        default:
-            return 3;
-    }
-}
 
 }  // namespace
 
@@ -254,14 +238,15 @@ void DataLogicManager::OnHighLoseRateNotify(const OkoMsgData&) {
 // ---- Members ----
 
 /// The library goes by the id that the conference was made with, or gives the user another one. Then he is
-/// the first who has his number and a device like this.
+/// the first who has his number and a computer.
 bool DataLogicManager::IsUser(const DataMemberInfo& member) const {
     const DataConference& conf = Conf();
     if (member.dataUserId == conf.askedUserId || member.dataUserId == conf.selfUserId) return true;
     const DataConfInfo& info = m_stay->way.info;
     const bool hasHisNumber =
         !member.number.empty() && (member.number == info.confText8 || member.number == info.selfBindNumber);
-    return hasHisNumber && member.deviceType == OwnDeviceType() && !conf.members.FindMember(conf.selfUserId);
+    constexpr uint32_t kComputer = DataMemManager::ConvertDeviceType(0);
+    return hasHisNumber && member.deviceType == kComputer && !conf.members.FindMember(conf.selfUserId);
 }
 
 void DataLogicManager::HandleUserEnter(const OkoMsgData& msg) {
