@@ -136,10 +136,12 @@ void ConfFactory::DestroyLocalRecord() {
 
 /// Whoever is on his way back stays all the same.
 void ConfFactory::DestroyConfJoin() {
+    const bool needsLogin = NeedsLoginAfterConf();
     DropConfAndJoin();
     if (m_stay->reconnector.m_isRejoinConf) return;
     DestroyLocalRecord();  // of where he comes from
     EndStay();
+    if (needsLogin) MsgCenter::GetInstance().NotifyLogicEvent(LOGIC_EVENT_LOGIN_AGAIN);
 }
 
 void ConfFactory::DropConfAndJoin() {

@@ -151,6 +151,8 @@ tagSDKERR ConfFactory::AcceptConf(uint32_t confHandle, uint32_t isVideoConf, uin
     CallbackToQvosdkHelper::GetAsked().origin = JoinOrigin::None;
     CallbackToQvosdkHelper::GetAsked().isAcceptedAsAudio = !isVideoConf;
     DeviceManager& devices = DeviceManager::GetInstance();
+    // Whoever accepts a call wants to hear it, unless the speaker was closed.
+    if (devices.m_spkDetail.status == kDeviceStateUnknown) devices.m_spkDetail.status = kDeviceOpen;
     CallbackToQvosdkHelper::OnDeviceStateChangeNotify(QVO_DEVICE_SPEAKER, devices.m_spkDetail.IsOpen());
     devices.StopRingAndIvr();
     if (call.info.isP2PConf) {

@@ -255,7 +255,7 @@ void ConfFactory::SetNonceConfParam(const tagQvoNonceConfInfo* info) {
 tagSDKERR ConfFactory::JoinByNonce() {
     if (!LateAnswers::GetInstance().Take(Join::Wait::Nonce)) return SDKERR_SUCCESS;
     m_join->GoOn();
-    return m_joinOutcome.EndIfRefused(m_join->GetConfAuthInfo(), true);
+    return m_joinOutcome.EndIfRefused(m_join->GetConfAuthInfoWhenLinked(), true);
 }
 
 bool ConfFactory::OfflineEnterConfByNonce() {
@@ -344,6 +344,9 @@ bool ConfFactory::ReturnFromBreakout(int result) {
     m_joinOutcome.AnswerCame();
     qvoconflogic::TellBreakoutRefused(result);
     ResetConfForRejoin();
+    // Whom only the media room refuses is in the group for the servers.
+    const bool isInForServers = GetJoinStatus() != QVOSDK::JOIN_STATUS_NONE;
+    if (isInForServers) m_confJoin->LeaveConfEx(QVO_LEAVE_CONF_ROOM_JOIN_FAILED, 0);
     EnterBreakoutConfOneKey(mainConfId, MainConfPwd(), true, false);
     return true;
 }

@@ -219,6 +219,8 @@ tagSDKERR ConfFactory::DestroyConfAllInOne(tagQvoLeaveConfMode leaveMode) {
     if (!isForRejoin) {
         DeviceManager& devices = DeviceManager::GetInstance();
         devices.SetAudioState(QVOSDK::AUDIO_STATE_CONNECTED);
+        // It was closed only while the sound was disconnected, and the next conference may be a call.
+        if (devices.m_openBefore.speaker) devices.m_spkDetail.status = kDeviceOpen;
         devices.m_openBefore = {};
         // His preview goes on with the account's engine; for anything else it is asked in time.
         if (devices.m_userDeviceConfig.previewRender.render) devices.SwitchDevicePolicy();

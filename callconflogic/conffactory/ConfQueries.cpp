@@ -83,9 +83,10 @@ void ConfQueries::HandleLogout() {
 /// The answer to the application may come in parts. It is told of the last one.
 void ConfQueries::OnRecvGetConfInfoResult(const OkoMsgData& msg) {
     const auto* okoInfo = Payload<tagCONFCTRL_S_CONF_INFO>(msg);
+    const bool isNamed = okoInfo && *okoInfo->confId;  // a failure may come with an empty record
     m_answers.BringForward(msg, [&](const Question& question) {
         const bool isByJoin = question.asker == Asker::Join;
-        return isByJoin == (msg.param2 != 0) && (!okoInfo || question.confId == okoInfo->confId);
+        return isByJoin == (msg.param2 != 0) && (!isNamed || question.confId == okoInfo->confId);
     });
     std::optional<Question> question = m_answers.Peek(msg);
     const bool isMoreToCome = question && question->asker == Asker::Application && msg.param2 != 0;

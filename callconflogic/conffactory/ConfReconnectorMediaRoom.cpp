@@ -118,8 +118,9 @@ tagSDKERR ConfReconnector::JoinMediaRoom(IConference& conf) {
     // A conference that is encrypted stays so, whatever an order to change the room says.
     tagSDKERR result = E2EEUtil::PrepareConf(m_room.isSupportE2E || detail.isChipEncrypt);
     if (result == SDKERR_SUCCESS) {
-        result = NMXAdaptor::RtcOnekeyJoinConf(detail.confHandle, &detail.callId, IsVideo(detail), user,
-                                               m_room.info);
+        uint32_t joinId = 0;  // the conference's when the engine is asked
+        result =
+            NMXAdaptor::RtcOnekeyJoinConf(detail.confHandle, &joinId, IsVideo(detail), user, m_room.info);
     }
     if (GetConfFactory()->GetConfObject() != &conf) {
         LOG(Error) << "join conf failed destroyed pconf.";

@@ -165,6 +165,10 @@ bool Join::NeedWaitYelMngLinkEstablished() {
     return true;
 }
 
+tagSDKERR Join::GetConfAuthInfoWhenLinked() {
+    return NeedWaitYelMngLinkEstablished() ? tagSDKERR{SDKERR_SUCCESS} : GetConfAuthInfo();
+}
+
 void Join::HandleYelMngLinkStatusChange() {
     if (m_wait != Wait::MngLink) return;
     GoOn();

@@ -36,6 +36,7 @@ public:
     // ---- On its way to the conference's servers. Results other than 0 refuse it ----
     tagSDKERR Start(const tagQvoConfAdvanceSet& wanted);
     tagSDKERR GetConfAuthInfo();
+    tagSDKERR GetConfAuthInfoWhenLinked();  ///< a login may still be connecting
     void HandleYelMngLinkStatusChange();
 
     // ---- What it waits for by itself: one thing at a time ----

@@ -95,15 +95,15 @@ void DataJoinService::JoinMultiMediaConf() {
     if (join.collaborateShare != 0) return;  // the media engine carries the shares
 
     const int result = oko_conf_join(m_conf.handle);
+    m_joinTimer.Start(kJoinLimit);
     if (result == 0) {
         InitSession();
-        m_joinTimer.Start(kJoinLimit);
         return LOG(Info) << "oko_conf_join success! ";
     }
+    // The servers have not refused the user: the library may still say what is wrong, or it is tried again.
     LOG(Error) << "oko_conf_join fail! ";
     UtEventNotify::AddUtEventJoinDataConf(
         {.confId = join.confId, .reason = result, .reasonDesc = "oko_conf_join", .isTimed = true});
-    m_conf.front.GiveUpConf();
 }
 
 void DataJoinService::InitSession() const {

@@ -76,7 +76,9 @@ void DataLogicManager::HandleTokenMsg(const OkoMsgData& msg) {
     if (token->operation == kAnswer) {
         conf.own.HandleAnswer(*token);
     } else if (token->operation == kOwner && isBoard && token->result == 0) {
-        isOwn ? conf.own.HandleGranted(type) : conf.board.HandleOwner(token->userId);
+        if (isOwn) return conf.own.HandleGranted(type);
+        conf.own.HandleReleased(type);  // when it was the user's: it has gone over to somebody else
+        conf.board.HandleOwner(token->userId);
     } else if (token->operation == kReleased) {
         if (isBoard) conf.board.HandleReleased();
         if (isBoard || isOwn) conf.own.HandleReleased(type);

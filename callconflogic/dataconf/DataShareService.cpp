@@ -120,7 +120,8 @@ void DataShareService::HandleCaptureType(const OkoMsgData& msg) {
 
 void DataShareService::HandleStartFailed(const OkoMsgData& msg) {
     LOG(Info) << "COMPT_MSG_AS_START_SHARE_FAILED";
-    share::OnStartFailed(msg.param2);
+    const bool isTold = !m_conf.own.IsUnderWay();  // with the reason, which has come before
+    share::OnStartFailed(msg.param2, isTold);
     m_conf.own.HandleFailure();
 }
 

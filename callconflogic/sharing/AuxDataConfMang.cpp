@@ -106,7 +106,7 @@ void AuxDataConfMang::HandleGeneralWatchAux(const std::vector<tagGeneralWatchIte
     const std::shared_ptr<SharePolicy> policy = m_policy.Get();
     if (whiteBoard) policy->StartWatchWb(whiteBoard->userId);
     policy->UpdateAuxWatchList(shares);
-    if (!whiteBoard && policy->IsWatchingWb()) policy->StopWatchWb();
+    if (!whiteBoard) policy->StopWatchWb();
 }
 
 void AuxDataConfMang::HandleDataRecvReady(uint32_t userNoLow, uint32_t userNoHigh) {

@@ -99,6 +99,7 @@ void AuxOwnShare::Leave() {
     if (IsWanted()) End(true);
     if (m_state != State::Ending) return;
     if (m_retries > 0) StopEngine();  // it has refused to, and nobody will ask again
+    m_isEndDue = true;
     Finish();
 }
 
@@ -379,7 +380,8 @@ uint32_t AuxOwnShare::EndWhiteBoard() {
 }
 
 void AuxOwnShare::OnEnded(bool isWhiteBoard) {
-    if (m_state == State::None || m_wish.IsWhiteBoard() != isWhiteBoard) return;
+    const bool isLate = std::exchange(m_isEndDue, false) && m_state == State::Asked;
+    if (isLate || m_state == State::None || m_wish.IsWhiteBoard() != isWhiteBoard) return;
     LOG(Info) << "stop share success. state: " << static_cast<int>(m_state.load());
     if (m_state != State::Ending) End(true);
     if (m_state == State::Ending) Finish();
@@ -391,7 +393,10 @@ void AuxOwnShare::OnTimeOut() {
         --m_retries;
         return AwaitEnd(StopEngine());
     }
-    if (m_state == State::Ending) return Finish();
+    if (m_state == State::Ending) {
+        m_isEndDue = true;
+        return Finish();
+    }
     if (!IsWanted()) return;
     TrackFailure(SDKERR_TIMEOUT);
     TellFailure(m_wish, SDKERR_TIMEOUT);

@@ -130,7 +130,6 @@ public:
     void HandleStartShareTimerOutNotify() override;
     void StartWatchWb(uint32_t userId) override;
     void StopWatchWb() override;
-    bool IsWatchingWb() override;
     void GetWbNotifyInfo() override;
     uint32_t GetWbShareOwnerId() override;
     void CheckNeedReNoticeRecWhiteBoard(uint32_t userId) override;

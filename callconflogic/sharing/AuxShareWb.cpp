@@ -47,9 +47,6 @@ void AuxSharePolicy::StopWatchWb() {
     GetWbService().StopWatchWb();
     CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_WATCH_WB, {.param1 = 0});
 }
-bool AuxSharePolicy::IsWatchingWb() {
-    return GetWbService().IsWatchingWb();
-}
 
 void AuxSharePolicy::GetWbNotifyInfo() {
     if (!m_own.IsWhiteBoardShown()) return GetWbService().NotifyWbShareInfo();

@@ -25,6 +25,7 @@ constexpr int32_t kUtWhiteBoard = 2;  // as usage events number what is shared
 void AuxShareWbService::HandleRecvWbShareNotify(const WbNotifyInfo& info) {
     LOG_VALUES(Info, info.width, info.height, info.userId, info.timeStamp);
     if (m_board && m_board->info.pid == info.pid) return LOG(Info) << "told before";
+    if (m_board) DealShareState(m_board->info.userId, false, true);  // nobody need say that it has ended
     m_board = Board{info};
     m_isWbSharing = true;
     if (info.userId == 0) {
@@ -101,6 +102,7 @@ void AuxShareWbService::RecvWhiteBoardSuccess() {
     LOG(Info) << "recv wb share. shareOwnerID: " << info.shareUserId;
     ShareFollower::Get().HandleDataConfModeSwith(true);
     MsgCenter::NotifyUI<UIMSG_NOTIFY_DATACONF_SHOW_WB>(1, 0, &info);
+    if (!m_board->isWatched && info.shareUserId == m_watchedUserId) StartRecvWb(m_watchedUserId);
 }
 
 void AuxShareWbService::HandleAttendeeListUpdate() {
@@ -143,6 +145,7 @@ tagQvoWhiteBoardInfo AuxShareWbService::BoardInfo() const {
 // ---- Watching it ----
 
 void AuxShareWbService::StartRecvWb(uint32_t userId) {
+    m_watchedUserId = userId;
     if (!m_board || userId != m_board->info.userId) {
         return LOG(Error) << "user id is not correct, userId=" << userId
                           << ", m_shareOwnerID=" << ShareOwnerId();
@@ -152,6 +155,7 @@ void AuxShareWbService::StartRecvWb(uint32_t userId) {
 }
 void AuxShareWbService::StopWatchWb() {
     LOG(Info) << "stop recv wb";
+    m_watchedUserId = 0;
     if (m_board) m_board->isWatched = false;
 }
 

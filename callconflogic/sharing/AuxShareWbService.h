@@ -34,7 +34,7 @@ public:
     void HandleAttendeeListUpdate();
     void CheckNeedReNoticeRecWhiteBoard(uint32_t userId);
 
-    // ---- Watching it ----
+    // ---- Watching it. Who is watched is so again with the next one that she shares ----
     void StartRecvWb(uint32_t userId);
     void StopWatchWb();
     void NotifyWbShareInfo();  ///< reports it again
@@ -57,6 +57,7 @@ private:
 
     AuxSharePolicy& m_owner;
     std::optional<Board> m_board;
+    uint32_t m_watchedUserId = 0;
     std::atomic<bool> m_isWbSharing{false};          // whether there is one
     std::optional<sorvik::nmx::WbBoardInfo> m_page;  // may come before its board
 };

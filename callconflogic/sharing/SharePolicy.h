@@ -231,7 +231,6 @@ private:
     virtual void SetDataDotFeq(uint32_t feq) = 0;  ///< how often the quality is reported to telemetry
     virtual void StartWatchWb(uint32_t /*userId*/) {}
     virtual void StopWatchWb() {}
-    virtual bool IsWatchingWb() { return false; }
 };
 
 /// Over the data conference.

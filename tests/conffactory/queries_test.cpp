@@ -106,6 +106,17 @@ TEST_F(Queries, TheAnswerToTheApplicationMayOvertakeThatToAJoin) {
     }
 }
 
+TEST_F(Queries, AFailureWithAnEmptyRecordIsToldToWhoHasAsked) {
+    for (int i = 0; i < 2; ++i) sim::World::Get().LoseNext("get_conf_info");
+    const tagQvoGetConfInfoParam byJoin{.confId = "123", .reserved3 = 1};
+    const tagQvoGetConfInfoParam byUser{.confId = "404"};
+    EXPECT_THAT(HeardAfter([&] { return factory.GetConfInfo(&byJoin) + factory.GetConfInfo(&byUser); }),
+                IsEmpty());
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_GET_CONF_INFO_RESULT, 7, 0, tagCONFCTRL_S_CONF_INFO{});
+    sim::Settle();
+    EXPECT_EQ(application.Heard().size(), 1u);
+}
+
 /// The next account hears nothing of it.
 TEST_F(Queries, FailWithTheLogout) {
     sim::Clock::TakeOver();

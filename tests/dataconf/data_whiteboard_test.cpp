@@ -1,6 +1,7 @@
 #include <filesystem>
 
 #include "dataconf/in_data_conf.h"
+#include "oko_conf_sdk/messages.h"
 #include "qvo/sdk/share_records.h"
 #include "support/temp_folder.h"
 #include "told/CallbackToQvosdkHelper.h"
@@ -144,6 +145,15 @@ TEST_F(WhiteBoardTest, TheUserFollowsTheWhiteboardOfSomebodyElse) {
     sim::StopWhiteBoard(anna);
     EXPECT_THAT(Heard(), ElementsAre("OnStopWhiteBoardNotify 0"));
     StartBoard();
+}
+
+TEST_F(WhiteBoardTest, SomebodyElseMayTakeTheWhiteboardOver) {
+    constexpr uint32_t kOwner = 2;
+    constexpr uint32_t kWhiteBoard = 2;
+    StartBoard();
+    sim::RaiseDataConfEvent(COMPT_TOKEN_MSG, 0, 0, tagCOMPT_TOKEN_INFO{kOwner, kWhiteBoard, 0, 4711, 0});
+    EXPECT_THAT(Heard(), ElementsAre("OnStopWhiteBoardNotify 1"));
+    EXPECT_FALSE(OnLogic([&] { return front.IsSendSharing(); }));
 }
 
 TEST_F(WhiteBoardTest, AWhiteboardWithoutAPageIsToldAndGivenBack) {

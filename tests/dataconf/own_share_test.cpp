@@ -165,6 +165,15 @@ TEST_P(OwnShareTest, ARepeatedAnswerCountsOnce) {
     EXPECT_THAT(heard, Contains(kStarted));
 }
 
+/// The library may say first what could not begin, and then that the share could not.
+TEST_P(OwnShareTest, AFailureIsToldOnce) {
+    world.LoseNext(kToken);
+    StartScreen();
+    sim::RaiseDataConfEvent(COMPT_MSG_AS_ON_SHARE_INIT_FAIL, 1, 2);
+    sim::RaiseDataConfEvent(COMPT_MSG_AS_START_SHARE_FAILED, 1, 2);
+    EXPECT_THAT(Heard(), ElementsAre(kNotStarted));
+}
+
 TEST_P(OwnShareTest, ABoardHasOneDocumentWhicheverAnswerComesFirst) {
     world.DelayNext(kToken, 1s);
     StartBoard();
@@ -338,10 +347,12 @@ TEST_P(OwnShareTest, WhatCannotGoOnIsToldAndDoesNotBeginLater) {
             Heard();
             world.FailNext("oko_conf_join", 5);
             breakOff();
-            if (isAskedMeanwhile) StartScreen();
+            const bool isRefusedAtOnce = isAskedMeanwhile && StartScreen() != 0;  // the answer may be quicker
             Wait(3s);
-            EXPECT_EQ(Heard(), isAskedMeanwhile ? std::vector<std::string>{kNotStarted}
-                                                : (std::vector<std::string>{kStopped, kNotStarted}));
+            std::vector<std::string> expected{kStopped, kNotStarted};
+            if (isAskedMeanwhile) expected = {kNotStarted};
+            if (isRefusedAtOnce) expected.clear();
+            EXPECT_EQ(Heard(), expected);
             conf.RejoinMedia(2);
             Wait(3s);
             EXPECT_THAT(Heard(), IsEmpty());

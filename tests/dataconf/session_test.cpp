@@ -305,6 +305,20 @@ TEST_F(SessionTest, AJoinWithoutAnAnswerIsTriedAgain) {
     }
 }
 
+TEST_F(SessionTest, AJoinThatCannotEvenBeginIsTriedAgain) {
+    constexpr uint32_t kServerUnreachable = 131;
+    for (const bool isReasonTold : {true, false}) {
+        Library().RefuseNext("oko_conf_join", 5);
+        Join(Info());
+        EXPECT_FALSE(IsIn());
+        if (isReasonTold) {
+            MsgCenter::OnDataConfNotify(CONF_MSG_ON_CONFERENCE_JOIN, kServerUnreachable, 0, 0, nullptr);
+        }
+        Wait(isReasonTold ? 2s : 32s);
+        EXPECT_TRUE(IsIn());
+    }
+}
+
 // ---- Leaving ----
 
 TEST_F(SessionTest, AMessageOfAConferenceThatIsGoneChangesNothing) {

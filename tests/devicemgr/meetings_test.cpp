@@ -509,6 +509,17 @@ TEST_P(DevicesOnEachEngine, SoundThatIsBackOpensNoMicrophoneOfTheLastConference)
     EXPECT_EQ(Last("adjustPlaybackVolume"), "10") << "he joined to listen";
 }
 
+TEST_P(DevicesOnEachEngine, ACallIsHeardAfterAConferenceThatWasLeftWithoutSound) {
+    Enter(GetParam(), {.isOpenSpk = 1});
+    Devices().SetAudioConnectState(QVOSDK::AUDIO_STATE_DISCONNECTED);
+    Leave();
+    world.AddConference({.engine = GetParam()}).CallUser("Olivia");
+    AllHeard();
+    EXPECT_EQ(qvo_conf_accept_conf(OnLogic([] { return GetConfFactory()->GetConfHandle(); }), 1), 0);
+    AllHeard();
+    EXPECT_EQ(Last("adjustPlaybackVolume"), "10");
+}
+
 TEST_P(DevicesOnEachEngine, SoundThatTheApplicationDoesNotWantStaysOffInEveryRoom) {
     const char* const operation = isNmx ? "MuteAllRemoteAudio" : "muteAllRemoteAudio";
     Enter(GetParam());
@@ -802,6 +813,19 @@ TEST_P(DevicesOnEachEngine, StayClosedWhileACallRingsAndOpenWhenItIsAccepted) {
     EXPECT_EQ(qvo_conf_accept_conf(ring(), 1), 0);
     EXPECT_FALSE(IsMuted(conf));
     EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), 1u);
+}
+
+TEST_P(DevicesOnEachEngine, ACallIsHeardUnlessTheSpeakerWasClosed) {
+    sim::Conference conf = world.AddConference({.engine = GetParam()});
+    for (const int32_t before : {kDeviceStateUnknown, kDeviceOpen, kDeviceClosed}) {
+        OnLogic([=] { GetDevices().m_spkDetail.status = before; });
+        conf.CallUser("Olivia");
+        AllHeard();
+        EXPECT_EQ(qvo_conf_accept_conf(OnLogic([] { return GetConfFactory()->GetConfHandle(); }), 1), 0);
+        AllHeard();
+        EXPECT_EQ(Last("adjustPlaybackVolume"), before == kDeviceClosed ? "0" : "10") << before;
+        Leave();
+    }
 }
 
 TEST_F(DevicesInMeetings, APreviewGoesOnWhileACallRings) {

@@ -325,11 +325,14 @@ TEST_P(JoiningAGroupOn, LeadsBackWhomTheGroupRefuses) {
     };
     for (const auto& refuse : kRefusals) {
         SCOPED_TRACE(&refuse - kRefusals);
+        const bool isInForServers = &refuse - kRefusals > 2;
+        world.ClearCalls();
         refuse();
         EXPECT_EQ(Go(), 0);
         EXPECT_THAT(Outcomes(), ElementsAre(testing::StartsWith("OnJoinBreakoutConfFailedNotify"),
                                             "OnJoinBreakoutConfSuccess"));
         EXPECT_THAT(Place(), ElementsAre("main"));
+        EXPECT_EQ(world.Calls("leave_conf").size(), isInForServers);
     }
     EXPECT_EQ(Go(), 0);
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinBreakoutConfSuccess"));

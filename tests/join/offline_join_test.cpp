@@ -271,6 +271,21 @@ TEST_F(JoiningOffline, AsksForALoginAfterwardsUnlessTheUserHasLoggedOut) {
     SdkPrivateCallConfManager::InitAndSetSipCallback(nullptr);
 }
 
+TEST_F(JoiningOffline, AsksForALoginAlsoWhenTheConferenceRefusesTheUser) {
+    static std::atomic<int> logins;
+    SdkPrivateCallConfManager::InitAndSetSipCallback(
+        [](unsigned event, int, int, void*, int) { logins += event == LOGIC_EVENT_LOGIN_AGAIN; });
+    for (const auto& [refusing, tries] : {std::pair{"join_conf", 1}, std::pair{"joinRoom", 3}}) {
+        logins = 0;
+        world.FailNext("get_conf_authinfo", sim::kNoAnswer);
+        for (int i = 0; i < tries; ++i) world.FailNext(refusing, 7);  // with other media servers
+        Join("123", "x");
+        EXPECT_THAT(Outcomes(), ElementsAre(testing::StartsWith("OnJoinConfFailed")));
+        EXPECT_EQ(logins, 1) << refusing;
+    }
+    SdkPrivateCallConfManager::InitAndSetSipCallback(nullptr);
+}
+
 TEST_F(JoiningOffline, AsksForALoginAlsoAfterAVisitToAGroup) {
     static std::atomic<int> logins;
     logins = 0;

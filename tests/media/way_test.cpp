@@ -151,6 +151,20 @@ TEST_F(MediaOnTheirWay, AreLookedForOnOtherServersAlsoAfterACall) {
     EXPECT_FALSE(world.Calls("Apply_Refresh_Nmx").empty());
 }
 
+/// The first room was on its way already.
+TEST_F(MediaOnTheirWay, AreLookedForOnOtherServersAlsoWhenAJoinIsSentToAnotherRoom) {
+    qvo_conf_leave_conf();
+    Outcomes();
+    world.DelayNext("joinRoom", 60s);
+    Join("123");
+    Wait(2s);
+    CloseRelays();
+    world.ClearCalls();
+    conf.RejoinMedia(1);
+    Wait(10s);
+    EXPECT_FALSE(world.Calls("Apply_Refresh_Nmx").empty());
+}
+
 class MediaOnTwoNetworks : public MediaOnTheirWay {
 protected:
     MediaOnTwoNetworks() : MediaOnTheirWay({.id = "123", .hasSecondNetwork = true}) {}

@@ -1,3 +1,4 @@
+#include "people/People.h"
 #include "sharing_user.h"
 #include "sim/share.h"
 
@@ -135,6 +136,29 @@ TEST_F(WhiteBoard, OfSomebodyElseEndsForWhoLeaves) {
     EXPECT_THAT(Heard(), Contains("OnReceiveWhiteBoardNotify {}").Times(1));
 }
 
+/// The engine may tell of the new one first.
+TEST_F(WhiteBoard, ThatReplacesAnotherLeavesOneSharer) {
+    const sim::Participant ben = conf->Join("Ben");
+    sim::Settle();
+    const auto board = [](const sim::Participant& who) {
+        return WbNotifyInfo{.userId = UserId(who), .userNo = NumberOf(who), .pid = who.RtcUserId()};
+    };
+    const auto isMarked = [](uint32_t userId) {
+        return OnLogic([=] {
+            tagQvoMemberInfo member{};
+            return GetMemberOrAudienceInfo(userId, &member) && member.isSharing != 0;
+        });
+    };
+    const WbNotifyInfo annas = board(*anna), bens = board(ben);
+    Share([&](auto& share) {
+        share->HandleWbShareNotify(SRTC_WB_STARTED, 0, annas);
+        share->HandleWbShareNotify(SRTC_WB_STARTED, 0, bens);
+        share->HandleWbShareNotify(SRTC_WB_STOPPED, 0, annas);
+    });
+    EXPECT_TRUE(isMarked(bens.userId));
+    EXPECT_FALSE(isMarked(annas.userId));
+}
+
 // While somebody else's is there, too.
 TEST_F(WhiteBoard, OfTheUserTakesOver) {
     sim::StartAuxWhiteBoard(*anna);
@@ -148,8 +172,9 @@ TEST_F(WhiteBoard, OfTheUserTakesOver) {
     Asked();
     qvo_conf_data_stop_whiteboard();  // hers goes on
     EXPECT_THAT(Asked(), IsEmpty());
-    Watch({{AnnaId(), QVOSDK::WATCH_AUX_WHITEBOARD}});
-    EXPECT_THAT(Asked(), Contains("call 55"));
+    Heard();
+    sim::DrawOnWhiteBoard(*anna);  // he has not said that he does not want to see hers any more
+    EXPECT_THAT(Heard(), ElementsAre("OnWhiteBoardRenderNotify"));
 }
 
 // Whatever the user has asked for last counts, also before the engine has answered.

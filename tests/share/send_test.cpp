@@ -143,6 +143,17 @@ TEST_F(SendingShare, ContinuesWhenTheEngineStartsAnew) {
     EXPECT_EQ(again.timeStamp, begin);
 }
 
+/// The servers confirm the end of the one before when the next has been asked for.
+TEST_F(SendingShare, ContinuesWhenTheEngineDoesNotWaitForTheServers) {
+    ShareScreen(5);
+    OnLogic([] {
+        sim::RaiseAuxMessage(AUX_NATIVE_SDK_MSG_STOP_SHARE_BY_REINIT_NOTIFY);
+        sim::RaiseAuxMessage(AUX_NATIVE_SDK_MSG_RESTART_SHARE_BY_REINIT_NOTIFY);
+    });
+    EXPECT_TRUE(IsSeenSharing());
+    EXPECT_TRUE(IsSharing());
+}
+
 TEST_F(SendingShare, EndsWhenSomebodyElseTakesOver) {
     ShareScreen();
     anna->StartShare();
