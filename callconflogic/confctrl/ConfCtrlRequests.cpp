@@ -366,8 +366,8 @@ tagSDKERR ConfCtrlManager::SetChatPermission(uint32_t permission) {
 
 tagSDKERR ConfCtrlManager::OpenSubtitle(uint32_t isOpen) {
     ConfInfoRecord& detail = Detail();
-    detail.isSubtitleOpen = CurrentWishes().hasSubtitles = isOpen;
     const int result = oko_confctrl_open_subtitle(detail.confHandle, isOpen);
+    if (result == 0) detail.isSubtitleOpen = CurrentWishes().hasSubtitles = isOpen;
     UtEventNotify::AddUtEventOpenSubtitle(detail.confStatus.confId, isOpen != 0, detail.subtitleSrcLang,
                                           detail.subtitleDstLang, result);
     return result;

@@ -307,12 +307,13 @@ void ConfCtrlManager::HandleOperateRecordResult(const OkoMsgData& msg) {
 
 void ConfCtrlManager::HandleOpenSubtitleResult(const OkoMsgData& msg) {
     const uint32_t* asked = Payload<uint32_t>(msg);
-    const uint32_t isOpen = asked ? *asked : 0;
+    // Without a record it answers the last request.
+    const uint32_t isOpen = asked ? *asked : CurrentWishes().hasSubtitles;
     LOG(Info) << "msgData->param2 = " << msg.param2;
     // He has changed his mind since, and waits for the answer to that.
     const bool isOvertaken = asked && (isOpen != 0) != (CurrentWishes().hasSubtitles != 0);
     if (isOvertaken && CurrentWishes().isSubtitleAnswerDue) return;
-    if (asked) {
+    if (asked || msg.param2 != 0) {
         Detail().isSubtitleOpen = CurrentWishes().hasSubtitles = msg.param2 == 0 ? isOpen : !isOpen;
     }
     // The library itself asks again on each new connection.

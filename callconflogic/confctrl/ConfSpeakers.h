@@ -21,6 +21,7 @@ public:
     const tagQvoSpeakerInfoList& GetSpeakerList() const { return m_speakerList; }
     /// The media engine and the server both know who speaks: the application hears it from the first.
     void TellSpeakers(int result, uint32_t param, const tagQvoSpeakerInfoList& speakers);
+    bool IsAnybodyTold() const { return !m_toldSpeakers.empty(); }
 
     /// While the computer's resources are saved no picture of the speaker comes, and the library chooses whom
     /// his window names.

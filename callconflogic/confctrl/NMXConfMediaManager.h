@@ -38,6 +38,7 @@ public:
     void ResetNoStreamCount() { m_streams.ResetNoStreamCount(); }
     void ForgetOthers() {  ///< the user goes to other people
         m_own.ForgetOthers();
+        m_peers.ForgetOthers();
         m_mrc.ForgetOthers();
     }
     /// Whoever is not watched any more begins anew with the first picture.

@@ -176,7 +176,11 @@ void ConfReconnector::ReStartAfterReconnetConfCtrl() {
         LOG(Error) << "the language that is spoken is refused";
     }
     if (m_wishes.musicMode) ctrlMgr->SetMusicMode(*m_wishes.musicMode);
-    if (m_wishes.hasSubtitles && !detail.isSubtitleOpen) ctrlMgr->OpenSubtitle(1);
+    const bool isSubtitleDue = m_wishes.hasSubtitles && !detail.isSubtitleOpen;
+    if (const tagSDKERR refusal = isSubtitleDue ? ctrlMgr->OpenSubtitle(1) : tagSDKERR{SDKERR_SUCCESS}) {
+        m_wishes.hasSubtitles = m_wishes.isSubtitleAnswerDue = false;
+        MsgCenter::NotifyUI(UIMSG_NOTIFY_OPEN_SUBTITLE_RESULT, refusal, 1);
+    }
     // The break has ended them, and nobody answers for that any more.
     if (!m_wishes.hasSubtitles && std::exchange(m_wishes.isSubtitleAnswerDue, false)) {
         MsgCenter::NotifyUI(UIMSG_NOTIFY_OPEN_SUBTITLE_RESULT);

@@ -236,6 +236,8 @@ void DeviceManager::ReConfig() {
     const bool isMicRefused = m_devicePolicy->OpenMic(isMicOpen) ||
                               (m_currentPolicy == POLICY_NMX && NMXAdaptor::SetAudioEncoding());
     if (isMicRefused) OpenMic(isMicOpen);
+    const bool isSpeakerOpen = m_spkDetail.IsOpen();
+    if (m_devicePolicy->OpenSpeaker(isSpeakerOpen)) OpenSpeaker(isSpeakerOpen);
     if (!m_camDetail.IsOpen()) {
         m_devicePolicy->SetDefaultCapture();
     } else if (m_devicePolicy->SetCamIndex(m_camDetail.CurrentIndex())) {

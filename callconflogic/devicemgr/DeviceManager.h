@@ -58,8 +58,8 @@ public:
     /// Changes to the policy of that engine, with all that is running and set.
     void SwitchDevicePolicy();
     void ReapplyUserDeviceConfig();
-    /// In the media room: has the engine open or close microphone and camera again, as they are to be.
-    /// What it does not open is closed.
+    /// In the media room: has the engine open or close microphone, speaker and camera again, as they are to
+    /// be. What it does not open is closed.
     void ReConfig();
 
     // ---- Lists, by tagQvoDeviceType, and the devices in use ----

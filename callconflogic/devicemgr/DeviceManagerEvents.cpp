@@ -180,13 +180,14 @@ void DeviceManager::OnRecvNmxCameraStatus(PolicyType engine, uint32_t errorCode,
 }
 
 void DeviceManager::OnRecvNmxCameraStatusEx(uint32_t state, uint32_t reason, const std::string& deviceId) {
-    enum { kStreamFailed = 2, kCheckFailed = 3 };
+    enum { kCapturing = 1, kStreamFailed = 2, kCheckFailed = 3 };
     const DeviceBaseInfo* camera = FindCamera(deviceId);
     const std::string devicePath = camera ? camera->devicePath : "";
     LOG(Info) << "state: " << state << ", reason: " << reason
               << ", deviceId:" << LogStream::FilterWord(deviceId)
               << ", deviceGuid:" << LogStream::FilterWord(devicePath);
     const bool isInUse = m_currentPolicy == POLICY_NMX;
+    if (state == kCapturing && reason == 0 && isInUse && IsMainCameraGUID(devicePath)) TellFailure(false);
     if (state != kCheckFailed && (state != kStreamFailed || !isInUse)) return;
     if (state == kStreamFailed && IsMainCameraGUID(devicePath)) TellFailure(reason != 0);
 

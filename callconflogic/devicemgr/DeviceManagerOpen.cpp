@@ -69,13 +69,13 @@ tagSDKERR DeviceManager::OpenCamera(int32_t status, bool notice) {
 }
 
 tagSDKERR DeviceManager::StartCamera() {
+    CameraFailure::Get().isOn = false;  // or the engine will say so again
     if (const tagSDKERR result = m_devicePolicy->SetCamIndex(m_camDetail.CurrentIndex())) {
         LOG(Error) << "SetCamIndex failed";
         if (m_devicePolicy->SetDefaultCapture()) LOG(Error) << "SetDefaultCapture failed";
         m_camDetail.status = IsRoomAwaited() ? kDeviceOpen : kDeviceClosed;
         return result;
     }
-    CameraFailure::Get().isOn = false;  // or the engine will say so again
     return SetUpOpenCamera();
 }
 
@@ -194,8 +194,9 @@ tagSDKERR DeviceManager::OpenSpeaker(bool isOpen) {
         }
         return SDKERR_AUDIO_DISCONNECTED;
     }
-    const tagSDKERR result = Tell(&IDevicePolicy::OpenSpeaker, isOpen);
+    tagSDKERR result = Tell(&IDevicePolicy::OpenSpeaker, isOpen);
     if (!m_devicePolicy) return result;
+    if (IsRoomAwaited()) result = SDKERR_SUCCESS;
     LOG(Info) << "isOpenSpk: " << isOpen << ", ret:" << result;
     if (result == SDKERR_SUCCESS) {
         m_spkDetail.status = isOpen;

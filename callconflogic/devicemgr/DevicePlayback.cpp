@@ -39,6 +39,8 @@ tagSDKERR DevicePlayback::StopOnEngine(IDevicePolicy& policy) const {
 }
 
 tagSDKERR DevicePlayback::Stop(IDevicePolicy& policy, bool isRing) {
+    // What has ended by the engine's word may have been the one before.
+    if (!m_sound && !isRing) policy.StopPlayFile(0);
     if (!m_sound || m_sound->isRing != isRing) return SDKERR_SUCCESS;
     const tagSDKERR result = StopOnEngine(policy);
     if (result == SDKERR_SUCCESS) m_sound.reset();

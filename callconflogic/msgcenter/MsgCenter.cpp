@@ -89,9 +89,10 @@ public:
         dispatcher.Notify(dispatcher.m_observers[m_place], m_msg);
     }
 
-    /// Whatever became of it: what the lower library's record points to goes back once.
+    /// Whatever became of it: what the lower library's record points to goes back once, unless that library
+    /// has ended.
     void Finish(bool) override {
-        if (m_msg.module == CK_MSG_MODULE_OKO && m_msg.data.IsBytes()) {
+        if (m_msg.module == CK_MSG_MODULE_OKO && m_msg.data.IsBytes() && !MsgMainThreadMgr::IsStopped()) {
             oko_confctrl_free_msg_inner_mem(m_msg.msgId, m_msg.data.Data());
         }
         delete this;
@@ -134,8 +135,9 @@ std::optional<size_t> MsgCenter::GetPlace(CK_MSG_MODULE module, uint32_t msgId) 
 
 void MsgCenter::OnOkoConfctrlNotify(uint32_t msgId, uint32_t param1, uint32_t param2, void* data,
                                     uint32_t length) {
+    if (MsgMainThreadMgr::IsStopped()) return;
     const std::optional<size_t> place = GetPlace(CK_MSG_MODULE_OKO, msgId);
-    if (MsgMainThreadMgr::IsStopped() || !place) {
+    if (!place) {
         if (data && length > 0) oko_confctrl_free_msg_inner_mem(msgId, data);
         return;
     }

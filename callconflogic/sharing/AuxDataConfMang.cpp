@@ -40,6 +40,8 @@ void AuxDataConfMang::SwitchSharePolicy() {
 /// Whoever is the last to use the old one, it is freed on the logic thread.
 void AuxDataConfMang::Use(std::unique_ptr<SharePolicy> policy) {
     policy->SetSuperResolution(m_hasSuperResolution);
+    if (m_hiddenWindows) policy->SetSkipPrivacyWindowInfo(*m_hiddenWindows);
+    if (m_display) policy->UpdateDisplayInfo(*m_display);
     m_policy.Set({policy.release(), [](SharePolicy* old) { Retire(std::unique_ptr<SharePolicy>(old)); }});
 }
 
@@ -135,4 +137,14 @@ uint32_t AuxDataConfMang::SetDataDotFeq(uint32_t feq) {
 void AuxDataConfMang::SetSuperResolution(bool enable) {
     m_hasSuperResolution = enable;
     m_policy.Get()->SetSuperResolution(enable);
+}
+
+tagSDKERR AuxDataConfMang::SetSkipPrivacyWindowInfo(const std::vector<QvoWindowHandle>& windowIds) {
+    m_hiddenWindows = windowIds;
+    return m_policy.Get()->SetSkipPrivacyWindowInfo(windowIds);
+}
+
+tagSDKERR AuxDataConfMang::UpdateDisplayInfo(const tagQvoDisplayInfo& info) {
+    m_display = info;
+    return m_policy.Get()->UpdateDisplayInfo(info);
 }

@@ -3,6 +3,7 @@
 #include <atomic>
 #include <cstdint>
 #include <memory>
+#include <optional>
 #include <vector>
 
 #include "sharing/SharePolicy.h"
@@ -35,9 +36,11 @@ public:
     void HandleDataRecvReady(uint32_t userNoLow, uint32_t userNoHigh);
     void StartScreenShareNotify(tagSDKERR result);
     tagSDKERR PrepareDataShare(const tagQvoPrepareDataShareInfo& info);
-    // Both also hold for policies to come.
+    // These also hold for policies to come.
     uint32_t SetDataDotFeq(uint32_t feq);  ///< always 0
     void SetSuperResolution(bool enable);
+    tagSDKERR SetSkipPrivacyWindowInfo(const std::vector<QvoWindowHandle>& windowIds);
+    tagSDKERR UpdateDisplayInfo(const tagQvoDisplayInfo& info);
 
     /// Everything else is up to the policy: `AuxDataConfMang::GetInstance()->StopShare()`.
     std::shared_ptr<SharePolicy> operator->() const { return m_policy.Get(); }
@@ -56,4 +59,6 @@ private:
     std::atomic<uint32_t> m_quorbaAnnotationMethod{0};  // of a smart board
     std::atomic<uint32_t> m_dataDotFeq{0};
     bool m_hasSuperResolution = false;
+    std::optional<std::vector<QvoWindowHandle>> m_hiddenWindows;  // once somebody has named them
+    std::optional<tagQvoDisplayInfo> m_display;
 };

@@ -24,4 +24,17 @@ TEST_F(JoiningUser, WithoutMediaIsWarnedAndJoinsAgain) {
                                             "OnStartReconnectNotify 9"));
 }
 
+/// Conference control was told of media that stay away, and acts on that until it hears otherwise.
+TEST_F(JoiningUser, TellsConferenceControlOfMediaThatAreBackAfterTheRejoin) {
+    world.AddConference({.id = "123"});
+    Join("123");
+    Outcomes();
+    world.BreakMedia();
+    for (int second = 0; second < 35; ++second) OutcomesAfter(1s);
+    EXPECT_EQ(world.LastCall("nostream_notify")->args.back(), "1");
+    world.HealMedia();
+    for (int second = 0; second < 90; ++second) OutcomesAfter(1s);
+    EXPECT_EQ(world.LastCall("nostream_notify")->args.back(), "0");
+}
+
 }  // namespace

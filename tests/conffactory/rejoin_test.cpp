@@ -239,6 +239,34 @@ TEST_P(Rejoining, BringsNothingIntoTheNextConference) {
     }
 }
 
+/// What was refused has changed nothing.
+TEST_P(Rejoining, BringsSubtitlesBackAsTheyWere) {
+    const auto comeBack = [&] {
+        world.ClearCalls();
+        WhileAway([] {});
+        return world.LastCall("open_subtitle").has_value();
+    };
+    world.RefuseNext("open_subtitle", 7);
+    EXPECT_EQ(qvo_conf_open_subtitle(1), 7);
+    EXPECT_FALSE(comeBack());
+    world.LoseNext("open_subtitle");
+    EXPECT_EQ(qvo_conf_open_subtitle(1), 0);
+    const uint32_t handle = OnLogic([] { return GetConfFactory()->GetConfHandle(); });
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_OPEN_SUBTITLE_RESULT, handle, 7);  // and no record
+    sim::Settle();
+    EXPECT_FALSE(comeBack());
+
+    EXPECT_EQ(qvo_conf_open_subtitle(1), 0);
+    sim::Settle();
+    world.RefuseNext("open_subtitle", 7);
+    EXPECT_EQ(qvo_conf_open_subtitle(0), 7);
+    EXPECT_TRUE(comeBack());
+    world.RefuseNext("open_subtitle", 7);
+    Lose();
+    sim::Settle();
+    EXPECT_THAT(application.Heard(), Contains(testing::StartsWith("OnOpenSubtitleResult")));
+}
+
 TEST_P(Rejoining, KeepsTheHandRaised) {
     EXPECT_EQ(qvo_conf_attendee_handsup(0, 1), 0);
     Outcomes();

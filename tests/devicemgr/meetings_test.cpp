@@ -163,6 +163,18 @@ TEST_P(DevicesOnEachEngine, ACameraThatFailsIsClosedForTheOthersUntilItWorks) {
     EXPECT_TRUE(isSeenOpen());
 }
 
+TEST_F(DevicesInMeetings, ACameraThatGivesPicturesAgainIsSeen) {
+    using namespace sorvik::nmx;
+    const sim::Conference conf = Enter(MediaEngine::Nmx, {.isOpenCam = 1});
+    const auto isSeenAfter = [&](SRTCLocalVideoStreamState state, SRTCLocalVideoStreamStateReason reason) {
+        GetNMXNotifyAdaptor().onLocalVideoStateChanged(state, reason, "id:Camera 1");
+        sim::Settle();
+        return conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState) == 1;
+    };
+    EXPECT_FALSE(isSeenAfter(SRTC_LOCAL_VIDEO_FAILED, SRTC_LOCAL_VIDEO_REASON_IN_USE));
+    EXPECT_TRUE(isSeenAfter(SRTC_LOCAL_VIDEO_CAPTURING, SRTC_LOCAL_VIDEO_REASON_OK));
+}
+
 TEST_F(DevicesInMeetings, TheCompanysDenoisingReachesTheOtherEngine) {
     OnLogic([] {
         NMXAdaptor::RtcSetCpuLevel(CPU_LEVEL_HIGH);
@@ -227,6 +239,29 @@ TEST_P(DevicesOnEachEngine, WhatTheEngineTakesOnlyInTheRoomIsOpenThere) {
     EXPECT_FALSE(IsMuted(conf));
     EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), 1u);
     EXPECT_EQ(Last(isNmx ? "muteLocalVideo" : "pushLocalVideo"), isNmx ? "0" : "1");
+}
+
+/// The last conference has left it silent.
+TEST_P(DevicesOnEachEngine, ASpeakerThatTheEngineTakesOnlyInTheRoomIsOpenThere) {
+    Enter(GetParam(), {.isOpenSpk = 1});
+    Leave();
+    world.ClearCalls();
+    world.RefuseNext("adjustPlaybackVolume", 5);
+    Enter(GetParam(), {.isOpenSpk = 1});
+    EXPECT_THAT(world.Calls("adjustPlaybackVolume"), testing::SizeIs(2)) << "asked again";
+    EXPECT_EQ(Last("adjustPlaybackVolume"), "10");
+}
+
+TEST_P(DevicesOnEachEngine, ACameraThatFailedBeforeAJoinIsSeenAfterIt) {
+    Enter(GetParam());  // the engine has started
+    Leave();
+    sim::FailDevice(sim::DeviceKind::Camera, 5);
+    sim::Settle();
+    for (int i = 0; i < 2; ++i) world.RefuseNext("SetVideoDevice", 5);  // it is taken only in the room
+    const sim::Conference conf = Enter(GetParam(), {.isOpenCam = 1});
+    sim::Clock::Advance(1min);
+    sim::Settle();
+    EXPECT_EQ(conf.User().Get(&tagCONFCTRL_S_PARTICIPANT::cameraState), 1u);
 }
 
 /// He would be heard and seen otherwise.
@@ -667,6 +702,19 @@ TEST_F(DevicesInMeetings, TheEndOfAFileIsNotThatOfTheNext) {
         play();
     });
     EXPECT_THAT(AllHeard(), Not(Contains(testing::StartsWith("OnStopPlayAudioFileNotify"))));
+    world.ClearCalls();
+    EXPECT_EQ(qvo_media_stop_play_file(handle), 0);
+    EXPECT_THAT(world.Calls("StopAudioFile"), testing::SizeIs(1));
+}
+
+TEST_F(DevicesInMeetings, AFileCanBeStoppedAlsoWhenTheEndOfTheOneBeforeComesLate) {
+    const TempFolder folder;
+    const std::string file = folder.Path() + "/test.wav";
+    WriteSecondOfSound(file);
+    int32_t handle = 0;
+    for (int i = 0; i < 2; ++i) EXPECT_EQ(qvo_media_start_play_file(5, file.c_str(), &handle), 0);
+    GetNMXNotifyAdaptor().onStopAudioFileNotify(1);  // of the first, which the second has stopped
+    sim::Settle();
     world.ClearCalls();
     EXPECT_EQ(qvo_media_stop_play_file(handle), 0);
     EXPECT_THAT(world.Calls("StopAudioFile"), testing::SizeIs(1));

@@ -10,6 +10,9 @@
 #include "devicemgr/DeviceManager.h"
 #include "join/joining_user.h"
 #include "msgcenter/OkoMsgData.h"
+#include "nmx_sdk/event_handler.h"
+#include "nmx_sdk/stats.h"
+#include "nmxadaptor/NMXAdaptor.h"
 #include "oko_confctrl/breakout_records.h"
 #include "oko_confctrl/events.h"
 #include "oko_confctrl/request_records.h"
@@ -19,6 +22,7 @@
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sharing/AuxDataConfMang.h"
 #include "sim/confctrl.h"
+#include "sim/nmx.h"
 #include "told/CallbackToQvosdkHelper.h"
 #include "util/Copy.h"
 
@@ -82,6 +86,28 @@ TEST_P(JoiningAGroupOn, LeadsThereAndBack) {
     }
 }
 
+/// The others there have told nobody yet how they do, and whoever does well never will.
+TEST_F(JoiningAGroup, ForgetsHowTheNetworksOfTheOthersDid) {
+    const auto signalOf = [](const sim::Participant& person) {
+        sim::Settle();
+        return OnLogic([&] {
+            const uint32_t userId = ParticipantUserHelper::GetInstance().GetUserIdByPid(person.Id());
+            return qvoconflogic::CallbackToQvosdkHelper::GetVideoNetQuality(userId, 0);
+        });
+    };
+    const sim::Person person{.name = "Bert", .number = "+981"};
+    const sim::Participant bert = conf.Join(person);
+    oko_confctrl_report_poor_network_quality(bert.Handle(),
+                                             {.audio = {.status = 3}, .video = {}, .share = {}});
+    EXPECT_EQ(signalOf(bert), 1u);
+    Go();
+    Outcomes();
+    for (sim::Conference each : world.Conferences()) {
+        if (!each.User().IsPresent()) continue;
+        EXPECT_EQ(signalOf(each.Join(person)), 4u);
+    }
+}
+
 /// The servers know the way there by the group's number.
 TEST_P(JoiningAGroupOn, IsAskedForByItsNumber) {
     const auto asked = [this] {
@@ -122,6 +148,28 @@ TEST_P(JoiningAGroupOn, MissesNobodyWhoWasChosenForTheLargeWindowBefore) {
     EXPECT_THAT(application.Heard(),
                 testing::Not(testing::Contains(testing::StartsWith("OnSpecifiedAttendeeLeave"))));
     EXPECT_THAT(Place(), ElementsAre("group"));
+}
+
+/// Conference control does not say who speaks where the media engine does.
+TEST_F(JoiningAGroup, HearsThereAgainWhoSpeaks) {
+    const auto isToldAfterSpeaking = [this] {
+        application.Heard();
+        for (int i = 0; i < 5; ++i) {
+            const auto volumes = std::make_shared<sorvik::nmx::SRTCVolumeInfo[]>(1);
+            volumes[0].volume = 50;
+            OnLogic([&] { CopyText(volumes[0].userId, NMXAdaptor::RtcGetLocalUserId()); });
+            sim::RaiseNmxEvent([=](auto& handler) { handler.onUserVolumeStats("", volumes, 1, 50); });
+        }
+        sim::Settle();
+        return std::ranges::any_of(application.Heard(), [](const std::string& report) {
+            return report.starts_with("OnSpeakerListChanged");
+        });
+    };
+    EXPECT_TRUE(isToldAfterSpeaking());
+    EXPECT_FALSE(isToldAfterSpeaking());
+    Go();
+    Outcomes();
+    EXPECT_TRUE(isToldAfterSpeaking());
 }
 
 TEST_F(JoiningAGroup, LeavesTheHostHisRole) {

@@ -129,15 +129,18 @@ TEST_F(Events, HaveTheirTextWhateverItsLength) {
     EXPECT_EQ(m_observer.text, "bert");
 }
 
-TEST_F(Events, DroppedAtTheStopAreReleasedToo) {
-    RunOnLogic("uninit", [] {
-        for (int i = 0; i < 10; ++i) Raise(CONFCTRL_E_EVT_ATTENDEE_LIST_UPDATE_IND);
+/// The library below has ended by then, and nobody calls it any more.
+TEST_F(Events, DroppedAtTheStopAreNotGivenBack) {
+    constexpr uint32_t kEvent = CONFCTRL_E_EVT_ATTENDEE_LIST_UPDATE_IND;
+    Raise(kEvent);
+    sim::Settle();
+    Record record{3, sim::NewInner<uint32_t>(3)};
+    RunOnLogic("uninit", [&] {
+        MsgCenter::OnOkoConfctrlNotify(kEvent, 1, 2, &record, sizeof record);
         MsgMainThreadMgr::GetInstance().Stop();
     });
-    Raise(CONFCTRL_E_EVT_ATTENDEE_LIST_UPDATE_IND);
-    oko_confctrl_uninit();
     MsgMainThreadMgr::GetInstance().WaitForEnd();
-    EXPECT_EQ(sim::InnerMemoryInUse(), 0u);
+    EXPECT_EQ(sim::InnerMemoryInUse(), 1u);
 }
 
 TEST(MsgCenter, KeepsTheModulesApart) {

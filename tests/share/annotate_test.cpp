@@ -166,6 +166,7 @@ TEST_F(Annotating, NamesWhoDrawsAlsoAfterABreak) {
     EXPECT_EQ(qvo_conf_set_show_annotator_name(1), 0);
     EXPECT_TRUE(areNamed());
     conf->RejoinMedia(kMediaRoom);
+    Asked();  // until he is back
     EXPECT_TRUE(areNamed());
     qvo_conf_leave_conf();
     Enter();

@@ -340,6 +340,27 @@ TEST_F(SendingShare, EndsWhenItsCameraIsUnplugged) {
     EXPECT_FALSE(IsSeenSharing());
 }
 
+TEST_F(SendingShare, LeavesOutHiddenWindowsInWhateverWayItRuns) {
+    conf.emplace(world.AddConference({.id = "456"}));  // with a data conference
+    qvo_conf_leave_conf();
+    Join("456");
+    sim::Settle();
+    EXPECT_EQ(qvo_conf_data_set_skip_privacy_window({7}), 0);
+    qvo_conf_leave_conf();
+    Enter();
+    const auto overEngine = world.LastCall("setSkipPrivacyWindowInfo");
+    ASSERT_TRUE(overEngine);
+    EXPECT_EQ(overEngine->As<int32_t>(), 7);
+
+    EXPECT_EQ(qvo_conf_data_set_skip_privacy_window({9}), 0);
+    qvo_conf_leave_conf();
+    Join("456");
+    sim::Settle();
+    const auto inDataConf = world.LastCall("oko_conf_set_skip_privacy_window");
+    ASSERT_TRUE(inDataConf);
+    EXPECT_EQ(inDataConf->As<QvoWindowHandle>(), 9);
+}
+
 // A recording asks from its own threads while the way of sharing changes.
 TEST_F(SendingShare, CanBeAskedForOnAnyThread) {
     std::atomic<bool> isDone{false};

@@ -46,6 +46,13 @@ void PeerQuality::ContinueFrom(const BadUsers& badUsers) {
     if (!m_badUsers.empty()) m_recoverTimer.StartRepeating(kRecoverInterval);
 }
 
+void PeerQuality::ForgetOthers() {
+    m_unknownSenders.clear();
+    m_badUsers.clear();
+    m_recoverTimer.Stop();
+    CallbackToQvosdkHelper::ClearVideoQualityLevels();
+}
+
 void PeerQuality::HandleRecvPoorNetworkQuality(const std::string& from, const CmsQualityReport& quality) {
     if (Handle(from, quality)) return ForgetUnknownSender(from);
     LOG(Warn) << "confctrl userlist aren't exist!";

@@ -19,6 +19,7 @@ public:
     using BadUsers = std::map<uint32_t, uint64_t>;
     const BadUsers& GetBadUsers() const { return m_badUsers; }
     void ContinueFrom(const BadUsers& badUsers);
+    void ForgetOthers();  ///< whoever comes along tells anew when he does badly
 
     void HandleRecvPoorNetworkQuality(const std::string& from, const CmsQualityReport& quality);
     /// Once a second: tries reports again that came before their senders were in the member list.

@@ -74,7 +74,9 @@ void SpeakerWatch::DealMaxSpeaker(const tagQvoSpeakerInfoList& speakers) {
     const bool isChanged = mainSpeakers != m_mainSpeakers;
     m_mainSpeakers = std::move(mainSpeakers);
 
-    if (!isChanged) return;
+    // After a move into another conference the application knows of nobody, also when the same people speak.
+    const bool isToldAnew = maxSpeaker != 0 && !m_conf.GetConfSpeakers().IsAnybodyTold();
+    if (!isChanged && !isToldAnew) return;
 
     m_conf.GetConfSpeakers().TellSpeakers(static_cast<int>(m_engine.confHandle()), 0, speakers);
 }

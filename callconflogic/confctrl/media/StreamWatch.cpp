@@ -28,9 +28,13 @@ void StreamWatch::PruneArrivedStreams(const std::set<uint32_t>& watched) {
                   [&](uint32_t userId) { return !watched.contains(userId); });
 }
 
+/// Media that stay away lead to a rejoin, and what was told of them still has to be taken back.
+static bool g_areMediaMissed = false;
+
 uint32_t StreamWatch::HandlePacketCount(uint64_t totalPacketCount) {
     if (std::exchange(m_totalPacketCount, totalPacketCount) != totalPacketCount) {
-        if (std::exchange(m_noStreamTimes, 0) != 0) {
+        m_noStreamTimes = 0;
+        if (std::exchange(g_areMediaMissed, false)) {
             MsgCenter::NotifyUI(UIMSG_NOTIFY_CONF_NOSTREAM_RECOVER);
             oko_confctrl_nostream_notify(0);
             LOG(Info) << "no stream recover";
@@ -39,6 +43,7 @@ uint32_t StreamWatch::HandlePacketCount(uint64_t totalPacketCount) {
         return 0;
     }
     ++m_noStreamTimes;
+    g_areMediaMissed = true;
     const uint32_t seconds = GetNoStreamSeconds();
     LOG(Info) << "m_noStreamTimes = " << m_noStreamTimes << ", m_nostreamSecond = " << seconds
               << ", totalPacketCount = " << totalPacketCount;

@@ -81,7 +81,7 @@ int qvo_conf_data_stop_share() {
 }
 
 int qvo_conf_data_set_skip_privacy_window(const std::vector<QvoWindowHandle>& windowIds) {
-    return RunApi([&] { return Share()->SetSkipPrivacyWindowInfo(windowIds); });
+    return RunApi([&] { return Share().SetSkipPrivacyWindowInfo(windowIds); });
 }
 
 int qvo_conf_data_set_share_preview(unsigned int preview) {

@@ -52,7 +52,7 @@ int ConfSDKInterfaceImpl::OpenSubtitle(uint32_t isOpen) {
     return WithConf({"display_realtime_subtitle fail, conf not exist"}, [&](ConfCtrlManager& control) {
         LOG(Info) << "start";
         const tagSDKERR result = control.OpenSubtitle(isOpen);
-        CurrentWishes().isSubtitleAnswerDue = result == SDKERR_SUCCESS;
+        if (result == SDKERR_SUCCESS) CurrentWishes().isSubtitleAnswerDue = true;
         return result;
     });
 }

@@ -75,7 +75,7 @@ int ConfSDKInterfaceImpl::UpdateDisplayInfo(const tagQvoDisplayInfo& info) {
               << ", height: " << info.height << ", rotation: " << info.rotation
               << ", densityDPI: " << info.densityDPI << ", foldState: " << info.foldState;
     UtEventNotify::AddUtEventDisplayInfo(info);
-    return Share()->UpdateDisplayInfo(info);
+    return Share().UpdateDisplayInfo(info);
 }
 
 int ConfSDKInterfaceImpl::StartMultiScreenShare(QvoWindowHandle shareHwnd, uint32_t index,

@@ -17,7 +17,7 @@ using OkoConfctrlNotify = void (*)(uint32_t event, uint32_t param1, uint32_t par
 int oko_confctrl_uninit();
 int oko_confctrl_log_config(uint32_t level, uint32_t sizeKb, uint32_t count, const char* folder);
 void oko_confctrl_register_process_notifiy(OkoConfctrlNotify entry);
-/// Releases what the event's record points to. Ignores events without such memory and may be called at any
-/// time, also after uninit.
+/// Releases what the event's record points to. Ignores events without such memory. Not to be called after
+/// uninit.
 void oko_confctrl_free_msg_inner_mem(uint32_t event, void* record);
 int oko_confctrl_set_local_confname(const char* name);
