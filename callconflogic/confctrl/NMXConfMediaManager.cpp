@@ -49,7 +49,8 @@ NMXConfMediaManager::NMXConfMediaManager(IConference& conf)
       m_audioQualityCheckTimer("NMXConfMediaManager::StartAudioQualityCheckTimer", [this] { OnTick(); }),
       m_messages(*this, kMessages) {
     const auto told = std::exchange(g_toldBeforeRejoin, std::nullopt);
-    if (!told || !CurrentWayBack().m_isRejoinConf) return;
+    const WayBack& wayBack = CurrentWayBack();  // which may have led by the door
+    if (!told || !(wayBack.m_isRejoinConf || wayBack.GetReconnectInfo().isReconnectJoin)) return;
     m_own.ContinueFrom(told->own);
     m_peers.ContinueFrom(told->peers);
     m_mrc.ContinueFrom(told->measured);

@@ -435,6 +435,12 @@ void ConfFactory::MoveToBreakoutConf(const std::string& confId, const SecretText
 
 void ConfFactory::ReturnToWaitingRoom() {
     if (m_confJoin) m_confJoin->GetConfJoinContext().joinResult.joinStatus = QVOSDK::JOIN_STATUS_WAITING_ROOM;
+    // He comes in again with this password, which would take a role back that he has handed on.
+    const ConfInfoRecord* conf = m_conf ? &m_conf->GetConfDetail() : nullptr;
+    if (m_confJoin && conf && conf->confStatus.confRole != conf->joinedRole) {
+        m_confJoin->GetConfJoinContext().confJoinParam.confPwd =
+            SecretText(conf->confStatus.ForRole(conf->confStatus.confRole));
+    }
     DestroyConfObject();
     if (m_confJoin) m_confJoin->SubscribeToWaitingRoom();
 }

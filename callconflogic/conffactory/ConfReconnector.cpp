@@ -323,8 +323,10 @@ void ConfReconnector::RejoinSuccessByReconnect() {
               << m_reconnectInfo.hasLocalRecordPrivildge;
     UtEventNotify::AddUtEventRejoinConfByReconnect(m_reconnectInfo.rejoinParam->confId, true, m_rejoinType,
                                                    static_cast<int32_t>(m_rejoinCount));
-    CallbackToQvosdkHelper::RestoreSelfState(m_reconnectInfo.hasLocalRecordPrivildge,
-                                             m_reconnectInfo.selfIsShare);
+    if (GetConfFactory()->GetConfObject()) {  // who waits at the door shares nothing
+        CallbackToQvosdkHelper::RestoreSelfState(m_reconnectInfo.hasLocalRecordPrivildge,
+                                                 m_reconnectInfo.selfIsShare);
+    }
     Tell(&QVOSDK::IQvoConfMgrNotifyCallback::OnReconnectSuccessNotify, kReasonRejoined);
     m_isRejoinConf = false;
     m_lastRejoinCount = std::exchange(m_rejoinCount, 0);
@@ -373,6 +375,8 @@ void ConfReconnector::ClearReconnectInfo() {
 }
 
 void ConfReconnector::GiveUpMediaRoom() {
+    if (m_rejoinDelayTimer.IsRunning()) m_isRejoinAsked = false;  // for media that stayed away there
+    m_rejoinDelayTimer.Stop();
     m_wishes.ForgetShare();
     isRestoreDue = false;
     if (IsRejoiningMediaRoom()) ClearReconnectInfo();

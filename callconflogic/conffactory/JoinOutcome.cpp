@@ -85,11 +85,13 @@ void JoinOutcome::Succeed(const ConfInfoRecord& conf) {
 }
 
 void JoinOutcome::SucceedAtTheDoor(const tagQvoSignatureInfo& joinResult) {
-    if (TakeSuccess()) {
-        qvoconflogic::TellAtTheDoor(joinResult);
-    } else {
+    if (!TakeSuccess()) {
         LOG(Warn) << "nobody waits for this success";
+        return;
     }
+    ConfReconnector& reconnector = ConfReconnector::GetInst();
+    if (reconnector.m_isRejoinConf) reconnector.RejoinSuccessByReconnect();  // further he does not get
+    qvoconflogic::TellAtTheDoor(joinResult);
 }
 
 void JoinOutcome::Fail(int result, const char* message, const tagQvoConflictConfInfo* conflict) {

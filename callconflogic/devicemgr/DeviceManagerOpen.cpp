@@ -198,12 +198,12 @@ tagSDKERR DeviceManager::OpenSpeaker(bool isOpen) {
     if (!m_devicePolicy) return result;
     if (IsRoomAwaited()) result = SDKERR_SUCCESS;
     LOG(Info) << "isOpenSpk: " << isOpen << ", ret:" << result;
-    if (result == SDKERR_SUCCESS) {
-        m_spkDetail.status = isOpen;
-        CallbackToQvosdkHelper::OnDeviceStateChangeNotify(QVO_DEVICE_SPEAKER, isOpen);
-    } else {
-        m_spkDetail.status = !isOpen;
-        LOG(Error) << "operate spk error, ret:" << result;
+    const bool wasOpen = m_spkDetail.IsOpen();
+    m_spkDetail.status = result == SDKERR_SUCCESS ? isOpen : !isOpen;
+    if (result != SDKERR_SUCCESS) LOG(Error) << "operate spk error, ret:" << result;
+    // A join counts it as open already: then a refusal is news as well.
+    if (result == SDKERR_SUCCESS || m_spkDetail.IsOpen() != wasOpen) {
+        CallbackToQvosdkHelper::OnDeviceStateChangeNotify(QVO_DEVICE_SPEAKER, m_spkDetail.IsOpen());
     }
     if (const DeviceBaseInfo* speaker = m_spkDetail.Current()) {
         UtEventNotify::AddUtEventOpenSpeaker(result, m_spkDetail.deviceList.size(), *speaker, isOpen);

@@ -44,8 +44,7 @@ void AuxSharePolicy::StartWatchWb(uint32_t userId) {
     CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_WATCH_WB, {.param1 = 1});
 }
 void AuxSharePolicy::StopWatchWb() {
-    GetWbService().StopWatchWb();
-    CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_WATCH_WB, {.param1 = 0});
+    if (GetWbService().StopWatchWb()) CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_WATCH_WB, {.param1 = 0});
 }
 
 void AuxSharePolicy::GetWbNotifyInfo() {

@@ -153,10 +153,11 @@ void AuxShareWbService::StartRecvWb(uint32_t userId) {
     NotifyWbRenderMessage();
     if (!std::exchange(m_board->isWatched, true)) CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_RECV_WB);
 }
-void AuxShareWbService::StopWatchWb() {
+bool AuxShareWbService::StopWatchWb() {
+    if (std::exchange(m_watchedUserId, 0) == 0) return false;
     LOG(Info) << "stop recv wb";
-    m_watchedUserId = 0;
     if (m_board) m_board->isWatched = false;
+    return true;
 }
 
 void AuxShareWbService::RecvWhiteBoardDrawDataNotify() {

@@ -36,7 +36,7 @@ public:
 
     // ---- Watching it. Who is watched is so again with the next one that she shares ----
     void StartRecvWb(uint32_t userId);
-    void StopWatchWb();
+    bool StopWatchWb();        ///< false when nobody was watched
     void NotifyWbShareInfo();  ///< reports it again
 
 protected:

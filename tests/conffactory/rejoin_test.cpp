@@ -382,7 +382,7 @@ TEST_P(WaitingRoom, HasAPlaceForHimAlsoWhenTheServersHaveForgottenHim) {
     oko_confctrl_open_waiting_room(anna->Handle(), 1);
     Outcomes();
     sim::Notify<CONFCTRL_E_EVT_HEART_HANGUP>(*conf);
-    EXPECT_THAT(Outcomes(), ElementsAre(kReconnecting, "OnJoinConfSuccess"));
+    EXPECT_THAT(Outcomes(), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess"));
     ASSERT_TRUE(conf->User().IsWaiting());
     anna->LetIn(conf->User());
     Outcomes();

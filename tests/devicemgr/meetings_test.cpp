@@ -252,6 +252,22 @@ TEST_P(DevicesOnEachEngine, ASpeakerThatTheEngineTakesOnlyInTheRoomIsOpenThere) 
     EXPECT_EQ(Last("adjustPlaybackVolume"), "10");
 }
 
+/// He would wonder why he hears nothing.
+TEST_P(DevicesOnEachEngine, ASpeakerThatTheEngineNeverTakesIsToldAsClosed) {
+    Enter(GetParam(), {.isOpenSpk = 1});
+    Leave();
+    const sim::Conference conf = world.AddConference({.engine = GetParam()});
+    for (int i = 0; i < 3; ++i) world.RefuseNext("adjustPlaybackVolume", 5);
+    const tagQvoConfAdvanceSet devices{.isOpenSpk = 1};
+    qvo_conf_join_by_confid(conf.Id().c_str(), "", &devices);
+    std::string last;
+    for (const std::string& report : AllHeard()) {
+        if (report.starts_with("OnSpeakerStateNotify")) last = report;
+    }
+    EXPECT_EQ(Devices().GetSpeakerState(), 0u);
+    EXPECT_EQ(last, "OnSpeakerStateNotify 0");
+}
+
 TEST_P(DevicesOnEachEngine, ACameraThatFailedBeforeAJoinIsSeenAfterIt) {
     Enter(GetParam());  // the engine has started
     Leave();

@@ -357,6 +357,21 @@ TEST_F(JoiningAGroup, ForgetsTheMediaRoomWhenTheWholeGroupIsJoinedAgain) {
     EXPECT_THAT(Place(), ElementsAre("group"));
 }
 
+/// The media that were lost are those of the conference that he has left since.
+TEST_P(JoiningAGroupOn, IsNotInterruptedByABreakBefore) {
+    do {  // it waits up to five seconds, or not at all
+        OnLogic([] {
+            ConfReconnector& wayBack = ConfReconnector::GetInst();
+            wayBack.NotifyReconnectStatusForConf(QVO_RECONNECT_STATUS_RECONNECTING, BREAK_MEDIA_LOST);
+            wayBack.RejoinConfByReconnect(REJOIN_MEDIA_LOST);
+        });
+    } while (!Outcomes().empty());
+    world.DelayNext("join_conf", 6s);
+    Go();
+    EXPECT_THAT(OutcomesAfter(7s), ElementsAre("OnJoinBreakoutConfSuccess"));
+    EXPECT_THAT(Place(), ElementsAre("group"));
+}
+
 /// He has left the main conference for it.
 TEST_P(JoiningAGroupOn, LeadsBackWhomTheGroupRefuses) {
     const bool isNmx = GetParam() == sim::MediaEngine::Nmx;

@@ -88,6 +88,26 @@ TEST_F(Reconnecting, DoesNotTakeBackWhatHeHasHandedOn) {
     EXPECT_EQ(comeBack(webinar), 2);
 }
 
+/// Nor does he who waits at the door come in with it.
+TEST_F(Reconnecting, DoesNotTakeBackAtTheDoorWhatHeHasHandedOn) {
+    qvo_conf_leave_conf();
+    auto meeting = world.AddConference({.id = "456", .hostPassword = "host", .hasWaitingRoom = true});
+    Join("456", "host");
+    Outcomes();
+    auto anna = meeting.Join(sim::Person{.name = "Anna"});
+    meeting.User().LetIn(anna);
+    meeting.User().MakeHost(anna);
+    sim::Settle();
+    ASSERT_EQ(anna.Record().role, 1);
+    anna.MoveToWaitingRoom(meeting.User());
+    sim::Settle();
+    ASSERT_TRUE(meeting.User().IsWaiting());
+    AskForRejoin(REJOIN_HEARTBEAT);
+    Outcomes();
+    EXPECT_TRUE(meeting.User().IsWaiting());
+    EXPECT_EQ(anna.Record().role, 1);
+}
+
 TEST_F(Reconnecting, ComesBackAlsoWhenACallHasBroughtHim) {
     qvo_conf_leave_conf();
     Outcomes();
@@ -111,6 +131,29 @@ TEST_F(Reconnecting, LetsTheVoiceAssistantListenAgain) {
     sim::Settle();
     // It stops with the old connection, and starts with the new one.
     EXPECT_EQ(world.Calls("registerSpecifyNodesVqeObserver").size(), 2u);
+}
+
+/// Whoever comes back to the door is back.
+TEST_F(Reconnecting, EndsAtTheDoor) {
+    constexpr uint32_t kHostNotThere = 111081006;
+    qvo_conf_leave_conf();
+    auto first = world.AddConference({.id = "456", .waitsForHost = true});
+    world.AddConference({.id = "789"});
+    Join("456");
+    Outcomes();
+    for (int i = 0; i < 3; ++i) {
+        AskForRejoin(REJOIN_HEARTBEAT);
+        EXPECT_THAT(Outcomes(), ElementsAre(kReconnecting, kReconnected, "OnJoinConfSuccess")) << i;
+    }
+    world.FailNext("join_conf", 7);  // each series has all its attempts
+    AskForRejoin(REJOIN_HEARTBEAT);
+    EXPECT_THAT(Outcomes(), ElementsAre(kReconnecting, kReconnecting, kReconnected, "OnJoinConfSuccess"));
+
+    world.FailNext("join_conf", kHostNotThere);
+    first.Join({.name = "Olivia", .role = sim::Role::Host});
+    EXPECT_THAT(Outcomes(), IsEmpty());
+    EXPECT_EQ(Join("789"), SDKERR_SUCCESS);  // he waits in vain, and may go elsewhere
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
 }
 
 TEST_F(Reconnecting, TriesThreeTimes) {
@@ -168,6 +211,17 @@ TEST_F(Reconnecting, IsOverWhenTheUserLeaves) {
     EXPECT_EQ(qvo_conf_leave_conf(), SDKERR_SUCCESS);
     EXPECT_EQ(qvo_conf_leave_conf(), SDKERR_CONF_NOT_EXIST);
     world.HealSignalling();
+}
+
+/// The media that he had lost were those of where he is no more.
+TEST_F(Reconnecting, IsOverWhenTheUserIsSentToTheWaitingRoom) {
+    auto host = conf.Join({.name = "Anna", .role = sim::Role::Host});
+    sim::Settle();
+    do AskForRejoin(REJOIN_MEDIA_LOST);  // waits up to five seconds, or not at all
+    while (!Outcomes().empty());
+    host.MoveToWaitingRoom(conf.User());
+    EXPECT_THAT(OutcomesAfter(6s), IsEmpty());
+    EXPECT_TRUE(conf.User().IsWaiting());
 }
 
 /// The servers have not heard that he had left to come back.

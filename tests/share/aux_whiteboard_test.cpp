@@ -136,6 +136,18 @@ TEST_F(WhiteBoard, OfSomebodyElseEndsForWhoLeaves) {
     EXPECT_THAT(Heard(), Contains("OnReceiveWhiteBoardNotify {}").Times(1));
 }
 
+TEST_F(WhiteBoard, IsGivenUpOnlyByWhoHasWatchedIt) {
+    Asked();
+    Watch({{AnnaId(), QVOSDK::WATCH_AUX_SHARE}});
+    EXPECT_THAT(Asked(), Not(Contains("call 56")));
+    Watch({{AnnaId(), QVOSDK::WATCH_AUX_WHITEBOARD}});
+    EXPECT_THAT(Asked(), Contains("call 56"));
+    for (const int times : {1, 0}) {
+        Watch({});
+        EXPECT_THAT(Asked(), Contains("call 56").Times(times));
+    }
+}
+
 /// The engine may tell of the new one first.
 TEST_F(WhiteBoard, ThatReplacesAnotherLeavesOneSharer) {
     const sim::Participant ben = conf->Join("Ben");

@@ -60,7 +60,7 @@ public:
     virtual void OnStartReconnectNotify(unsigned int /*reason*/) {}
     /// Never called.
     virtual void OnReserved7() {}
-    /// The library is back in the conference (8), or in its media room alone (24).
+    /// The library is back in the conference or at its door (8), or in its media room alone (24).
     virtual void OnReconnectSuccessNotify(unsigned int /*reason*/) {}
     /// Never called.
     virtual void OnReserved9() {}
