@@ -204,6 +204,10 @@ void ConferenceBase::HandleRtcNotifyJoinRoomFailure(uint32_t error, const std::s
         LOG(Info) << "repeate join room,the joiner existed.";
         return;
     }
+    if (!IsNmx() && !m_confInfo.m_isRoomJoined) {
+        LOG(Info) << "no room is asked for, it has failed already";
+        return;
+    }
     if (m_confInfo.m_joinRoomTime != 0 && !ConfOwner::Get().IsJoinOwed()) {
         LOG(Warn) << "the room has been joined, an earlier try has failed";
         return;

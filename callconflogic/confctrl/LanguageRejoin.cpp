@@ -66,10 +66,13 @@ void LanguageRejoin::LeaveRoomForRejoin(uint32_t index, InterpretRole role) {
     const InterpretRoomInfo room = NMXAdaptor::GetRoomInfo(index);
     if (room.roomId.empty() || NMXAdaptor::IsFloorRoom(room.roomId)) return;  // that one has its own way back
     LOG(Info) << "start to rejoin " << kRoomNames[index] << " room";
-    NMXAdaptor::RtcLeaveConf(room.roomId, 1);
     m_interpretRooms[index] = {};
     m_interpretRooms[index].info = room;
     m_interpretRooms[index].info.joinType = role;
+    if (NMXAdaptor::RtcLeaveConf(room.roomId, 1) == SDKERR_SUCCESS) return;
+    // The engine has left it by itself, and will not say so again.
+    AwaitInterpretSignature();
+    NMXMediaInterpretRefreshSignature(room.roomId);
 }
 
 // ---- Joining them again, each with a new signature ----

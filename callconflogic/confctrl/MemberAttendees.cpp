@@ -340,7 +340,9 @@ void ConfMemberManager::DealAttendeeListData(const tagCONFCTRL_S_CONF_STATUS& li
     m_views.ReplayCustomMultiPic();
     if (isFirst) CallbackToQvosdkHelper::OnFirstAttendeeListDone(detail);
     WayBack& wayBack = CurrentWayBack();
-    if (std::exchange(wayBack.isRestoreDue, false)) wayBack.RestoreWishes();
+    // The first list may have others only. One of the audience is in a list that comes later.
+    const bool isSelfKnown = detail.m_selfInfo.userId != 0 || status.confRole == QVOSDK::CONF_ROLE_AUDIENCE;
+    if (isSelfKnown && std::exchange(wayBack.isRestoreDue, false)) wayBack.RestoreWishes();
 }
 
 // ---- The people in it ----

@@ -6,6 +6,7 @@
 #include "confctrl/RTCWatchPolicy.h"
 #include "devicemgr/DeviceManager.h"
 #include "nmxadaptor/RawDataCallback.h"
+#include "people/ConfOwner.h"
 #include "rtcadaptor/RTCAdaptor.h"
 #include "util/Log.h"
 #include "util/PublicUtil.h"
@@ -92,14 +93,20 @@ void RTCConferenceImpl::RegisterRawDataCallback() {
     RawDataCallbackManager::GetInstance().GetRtcRawDataCallback().RegisterRTCFrameObservers();
 }
 
+/// The engine may say so once more, when it has found its own way back into the room.
 void RTCConferenceImpl::HandleRtcNotifyJoinRoomSuccess(const tagQvoMediaSiteInfo& site) {
+    if (GetConfDetail().m_joinRoomTime != 0 && !ConfOwner::Get().IsJoinOwed()) {
+        LOG(Info) << "the room has been joined already";
+        return;
+    }
     DeviceManager::GetInstance().StartRingByName("dingdong", 1);
     HandleRoomJoined(site);
 }
 
 void RTCConferenceImpl::HandleRtcNotifyLeaveRoom(sorvik::rtc::SRTCLeaveReason reason) {
     LOG(Info) << "HandleLeaveRtcRoomNotify Enter, reason = " << reason;
-    if (reason == 0) return;
+    // Who is not in yet hears why he does not get in.
+    if (reason == 0 || GetConfDetail().m_joinRoomTime == 0) return;
     HandleRoomLost(reason, QVO_LEAVE_CONF_RTC_ROOM_LEFT);
 }
 

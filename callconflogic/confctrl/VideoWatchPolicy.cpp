@@ -168,6 +168,7 @@ tagSDKERR VideoWatchPolicy::WatchNothing() {
 /// Who was seen last as speaker is seen at once again, until somebody else speaks.
 void VideoWatchPolicy::ShowInLargeWindow(const std::optional<SvcVideoViewInfo>& special) {
     m_isSpeakerWatched = special && special->userId == 0;
+    m_speakerWindow = m_isSpeakerWatched ? special->render : 0;
     CallbackToQvosdkHelper::UpdateRtcMajorVideoViewInfo(special.value_or(SvcVideoViewInfo()),
                                                         special.has_value());
     if (!special || special->userId != 0 || m_zeroUserId == 0) return;
@@ -179,7 +180,7 @@ void VideoWatchPolicy::HandleRtcFloorAttendeeInfo(uint32_t userId) {
     LOG(Info) << "userId = " << userId;
     m_zeroUserId = userId;
     if (!m_isSpeakerWatched) return;
-    CallbackToQvosdkHelper::UpdateRtcMajorVideoViewInfoByUserid(userId, 0);
+    CallbackToQvosdkHelper::UpdateRtcMajorVideoViewInfoByUserid(userId, m_speakerWindow);
 }
 
 /// The windows go with the next general watch.

@@ -42,4 +42,5 @@ private:
     const Engine& m_engine;
     uint32_t m_zeroUserId = 0;  // whom the picture of the speaker shows
     bool m_isSpeakerWatched = false;
+    QvoWindowHandle m_speakerWindow = 0;  // where that picture is
 };

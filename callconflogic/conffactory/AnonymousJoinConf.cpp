@@ -32,6 +32,8 @@ namespace {
 constexpr uint32_t kMaxRedirects = 5;
 constexpr uint32_t kCrossing = 1000;  // ms, in which the client may not know yet what has become of a join
 
+constexpr uint32_t kLongestLogin = 60000;  // ms
+
 constexpr char kUuidKey[] = "anonymousConfUUID@";  ///< and the host
 
 }  // namespace
@@ -48,6 +50,7 @@ AnonymousJoinConf& AnonymousJoinConf::GetInstance() {
 AnonymousJoinConf::AnonymousJoinConf()
     : m_verificationLimit("AnonymousJoinConf::HandleNoVerification", [this] { HandleNoVerification(); }),
       m_givenUpLogin("AnonymousJoinConf::GiveUpLogin", [] {}),
+      m_lateLogin("AnonymousJoinConf::ForgetLogin", [this] { m_givenUpConfId.clear(); }),
       m_takenLogin("AnonymousJoinConf::MayEnter", [] {}),
       m_messages(*this, kRows) {}
 
@@ -120,6 +123,7 @@ void AnonymousJoinConf::GiveUpLogin() {
     if (!m_loginConfId) return;
     m_givenUpConfId = *std::exchange(m_loginConfId, std::nullopt);
     m_givenUpLogin.Start(kCrossing);
+    m_lateLogin.Start(kLongestLogin);
 }
 
 void AnonymousJoinConf::Await(Join::Wait answer) {
@@ -287,8 +291,7 @@ void AnonymousJoinConf::NotifyAnonymousLoginStatus(tagCONFLOGIC_E_ANONYCONF_LOGI
             m_loginConfId.reset();
             if (TakeAnswer(Join::Wait::GuestLogin)) OnLoginFailed(result);
             return;
-        case CONFLOGIC_E_ANONYCONF_LOGOUT_SUCCESS:
-            m_isAnonymousConf = false;
+        case CONFLOGIC_E_ANONYCONF_LOGOUT_SUCCESS:  // as LogOutAnonymously has asked; he may be a guest again
             return MsgCenter::NotifyUI(UIMSG_NOTIFY_ANONY_JOINCONF_LOGOUT_RESULT);
         case CONFLOGIC_E_ANONYCONF_LOGOUT_FAIL:
             return MsgCenter::NotifyUI(UIMSG_NOTIFY_ANONY_JOINCONF_LOGOUT_RESULT,
@@ -350,6 +353,11 @@ bool AnonymousJoinConf::MayEnter(std::string_view confId) {
     if (ConfFactory::GetInstance().Now() != ConfFactory::Where::Out) {
         LOG(Error) << "[anonymous] another conference is joined already";
         m_loginConfId.reset();
+        return false;
+    }
+    if (m_isAnonymousConf && !confId.empty() && std::exchange(m_givenUpConfId, {}) == confId) {
+        LOG(Warn) << "[anonymous] the login that the user has not waited for";
+        LogOutAnonymously();
         return false;
     }
     if (m_takenLogin.IsRunning()) {

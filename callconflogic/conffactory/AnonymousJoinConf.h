@@ -141,6 +141,7 @@ private:
     std::optional<std::string> m_loginConfId;  // what the client logs the guest in for, until it answers
     std::string m_givenUpConfId;
     LogicTimer m_givenUpLogin;  // while its answer may be on its way
+    LogicTimer m_lateLogin;     // while the client may still be at it, if it does not mind that he has left
     LogicTimer m_takenLogin;    // while the client may say it once more
 
     MsgTable<AnonymousJoinConf> m_messages;

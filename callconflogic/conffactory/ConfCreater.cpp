@@ -1,6 +1,6 @@
 #include "conffactory/ConfCreater.h"
 
-#include <map>
+#include <algorithm>
 #include <utility>
 
 #include "conffactory/ConfFactory.h"
@@ -10,6 +10,7 @@
 #include "devicemgr/DeviceManager.h"
 #include "msgcenter/MsgCenter.h"
 #include "oko_confctrl/operations.h"
+#include "oko_os_adapter/vesk.h"
 #include "people/ConfRecords.h"
 #include "people/P2PConfRecord.h"
 #include "qvo/notifications.h"
@@ -30,9 +31,15 @@ constexpr uint32_t kUnsupported = 1;
 constexpr uint32_t kAnswerTimeout = 30000;  // ms
 enum ConfCtrlError : uint32_t { kNoAnswer = 3, kNoConnection = 6 };
 
-std::map<uint32_t, ConfCreater::GivenUp>& GivenUpCreations() {
-    static auto& handles = *new std::map<uint32_t, ConfCreater::GivenUp>;
-    return handles;
+struct GivenUpCreation {
+    uint32_t requestHandle;
+    ConfCreater::GivenUp fate;
+    uint64_t dueUntil;  ///< by then its answer comes, if at all
+};
+/// The oldest first.
+std::vector<GivenUpCreation>& GivenUpCreations() {
+    static auto& creations = *new std::vector<GivenUpCreation>;
+    return creations;
 }
 
 const char* EngineName(int32_t confServerType) {
@@ -67,11 +74,15 @@ ConfCreater::ConfCreater(int32_t confServerType)
       m_limit("ConfCreater::CreateConf", [] { ConfFactory::GetInstance().FailCreation(SDKERR_TIMEOUT); }) {}
 
 void ConfCreater::Close() {
+    const bool isAnswerDue = m_limit.IsRunning();
     m_limit.Stop();
     const GivenUp fate = m_isToEnd ? GivenUp::ToEnd : GivenUp::ToLeave;
     // The answer may not come, and the servers call those who are invited. If they have not made it yet, the
     // answer says so.
-    if (m_requestHandle) GivenUpCreations()[m_requestHandle] = fate;
+    if (m_requestHandle || isAnswerDue) {
+        const uint64_t now = VESK_GetSystemTime();
+        GivenUpCreations().push_back({m_requestHandle, fate, isAnswerDue ? now + kAnswerTimeout : now});
+    }
     GiveUp(std::exchange(m_requestHandle, 0), fate);
     GiveUp(std::exchange(m_confHandle, 0), fate);
 }
@@ -86,12 +97,24 @@ void ConfCreater::GiveUp(uint32_t confHandle, GivenUp fate) {
 }
 
 void ConfCreater::GiveUpAll() {
-    for (const auto& [confHandle, fate] : std::exchange(GivenUpCreations(), {})) GiveUp(confHandle, fate);
+    for (const GivenUpCreation& creation : std::exchange(GivenUpCreations(), {})) {
+        GiveUp(creation.requestHandle, creation.fate);
+    }
 }
 
-ConfCreater::GivenUp ConfCreater::TakeGivenUp(uint32_t confHandle) {
-    const auto creation = GivenUpCreations().extract(confHandle);
-    return creation ? creation.mapped() : GivenUp::No;
+/// The answer may bring another handle than the request did. Then the answers come in the order of the
+/// requests.
+ConfCreater::GivenUp ConfCreater::TakeGivenUp(uint32_t confHandle, const ConfCreater* current) {
+    std::vector<GivenUpCreation>& all = GivenUpCreations();
+    auto creation = std::ranges::find(all, confHandle, &GivenUpCreation::requestHandle);
+    if (creation == all.end() && !(current && current->m_requestHandle == confHandle)) {
+        const uint64_t now = VESK_GetSystemTime();
+        creation = std::ranges::find_if(all, [=](const auto& entry) { return now < entry.dueUntil; });
+    }
+    if (creation == all.end()) return GivenUp::No;
+    const GivenUp fate = creation->fate;
+    all.erase(creation);
+    return fate;
 }
 
 tagSDKERR ConfCreater::CreateConf(const tagQvoCreateConfInfo& info) {
@@ -133,7 +156,10 @@ tagSDKERR ConfCreater::ExecCreateConf() {
     const int result = oko_confctrl_create_conf(*okoInfo, &m_requestHandle);
     m_isAnswerDue = result == 0;
     if (result == 0) {
-        GivenUpCreations().erase(m_requestHandle);  // conference control may use a handle again
+        if (m_requestHandle) {  // conference control may use a handle again
+            std::erase_if(GivenUpCreations(),
+                          [this](const auto& entry) { return entry.requestHandle == m_requestHandle; });
+        }
         m_limit.Start(kAnswerTimeout);
         UtEventNotify::StartUtEvent("ut_index_create_conf");
     } else {

@@ -42,9 +42,9 @@ public:
     /// Sends the request.
     tagSDKERR CreateConf(const tagQvoCreateConfInfo& info);
     /// Once for each creation that was closed before its answer, which comes with this handle: what is to
-    /// become of the conference.
+    /// become of the conference. `current` waits for an answer as well, or is null.
     enum class GivenUp : uint8_t { No, ToLeave, ToEnd };
-    static GivenUp TakeGivenUp(uint32_t confHandle);
+    static GivenUp TakeGivenUp(uint32_t confHandle, const ConfCreater* current);
     static void GiveUp(uint32_t confHandle, GivenUp fate);  ///< leaves or ends it
     /// The same with those whose answers nobody will hear: the library ends.
     static void GiveUpAll();

@@ -84,8 +84,9 @@ void ConfFactory::OnCreateConfResult(const OkoMsgData& msg) {
     const uint32_t confHandle = msg.param1;
     const uint32_t result = msg.param2;
     if (confHandle && confHandle == GetConfHandle()) return;  // the answer came already
-    const ConfCreater::GivenUp givenUp = ConfCreater::TakeGivenUp(confHandle);
-    if (givenUp != ConfCreater::GivenUp::No || !m_join || !m_join->creater) {
+    const ConfCreater* current = m_join ? m_join->creater.get() : nullptr;
+    const ConfCreater::GivenUp givenUp = ConfCreater::TakeGivenUp(confHandle, current);
+    if (givenUp != ConfCreater::GivenUp::No || !current) {
         LOG(Info) << " user close conf ui, leave conf";
         return ConfCreater::GiveUp(confHandle, givenUp);
     }

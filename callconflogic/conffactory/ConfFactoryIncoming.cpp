@@ -57,6 +57,7 @@ void ConfFactory::OnConfInComingResult(const OkoMsgData& msg) {
         return;
     }
     const tagQvoConfIncomingInfo call = CallOf(*info, msg);
+    if (call.confHandle && call.confHandle == GetConfHandle()) return;  // the same call once more
     if (IsInConf()) {
         LOG(Info) << "already exist one call, end this call.";
         if (AutoRejectConf(call.confHandle)) LOG(Error) << "reject conf failed in confInComming";
@@ -96,11 +97,14 @@ void ConfFactory::OnInviteIncommingNotify(const OkoMsgData& msg) {
         return;
     }
     const tagQvoConfIncomingInfo call = CallOf(*info, msg);
+    if (call.confHandle && call.confHandle == m_acceptedInvitation && IsInConf()) return;  // once more
     // The join comes first, since the answer to an acceptance is a join's.
     const bool isFree = !IsInConf() || Now() == Where::WaitingInVain;
     const bool isAccepted =
         isFree && IsKnownEngine(call.confServerType) && JoinByInvitation(call) == SDKERR_SUCCESS;
-    if (!isAccepted) {
+    if (isAccepted) {
+        m_acceptedInvitation = call.confHandle;
+    } else {
         LOG(Info) << "the user is busy, or cannot join it: need to reject";
         AutoRejectConf(call.confHandle);
     }

@@ -171,6 +171,7 @@ tagSDKERR Join::GetConfAuthInfoWhenLinked() {
 
 void Join::HandleYelMngLinkStatusChange() {
     if (m_wait != Wait::MngLink) return;
+    if (oko_confctrl_get_link_status(kMngLink) == kLinkConnecting) return;  // as it is already
     GoOn();
     FailIfRefused(GetConfAuthInfo());
 }

@@ -279,9 +279,11 @@ uint32_t DeviceManager::GetValidSpkDevNum(uint32_t index) const {
 /// An engine may name a camera by its place, too.
 const DeviceBaseInfo* DeviceManager::FindCamera(const std::string& deviceId) const {
     const auto& cameras = m_camDetail.deviceList;
-    const auto index = FindDevice(cameras, [&](const auto& camera) {
-        return camera.deviceId == deviceId || std::to_string(camera.index) == deviceId;
-    });
+    auto index = FindDevice(cameras, [&](const auto& camera) { return camera.deviceId == deviceId; });
+    if (!index) {
+        index =
+            FindDevice(cameras, [&](const auto& camera) { return std::to_string(camera.index) == deviceId; });
+    }
     return index ? &cameras[*index] : nullptr;
 }
 

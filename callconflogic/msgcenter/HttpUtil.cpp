@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <fstream>
 #include <iterator>
+#include <memory>
 #include <optional>
 
 #include "qvo/private_records.h"
@@ -18,8 +19,13 @@ constexpr uint32_t kRequestTimeout = 30;
 constexpr uint32_t kStatusOk = 200;
 constexpr uint32_t kTooManyRequests = 429;
 
-/// An answer on its way to the logic thread, with what is gone when the transport's handle is released.
+/// An answer on its way to the logic thread. The transport may give a handle to another request as soon as it
+/// is released, so that waits until the answer has found its own.
 struct HttpRspInfo {
+    explicit HttpRspInfo(uint32_t number)
+        : handle(nullptr, [number](const void*) { oko_http_release_handle(number); }) {}
+
+    std::shared_ptr<const void> handle;
     std::optional<OkoHttpRsp> answer;
     OkoHttpTraceInfo trace{};
 };
@@ -83,7 +89,7 @@ int HttpUtil::AsynSend(const HttpReqParam& request) {
     LOG(Info) << "ret = " << result << ", [asyn:HttpCallback][handle:" << handle << "][req:" << request.url
               << "][req_timeout:" << kRequestTimeout << "][tcp_timeout:" << kTcpTimeout << "] init.";
     if (result != 0) return SDKERR_FAILED;
-    m_pending.emplace(handle, request.callback);
+    m_pending.insert_or_assign(handle, request.callback);
     return SDKERR_SUCCESS;
 }
 
@@ -104,7 +110,7 @@ void HttpUtil::SetProxy(OkoHttpSendParam& param, OkoHttpProxyParam& proxy) const
 
 /// On the transport's thread: touches nothing but what it was given.
 int HttpUtil::HttpCallback(uint32_t handle, int32_t httpRet, const OkoHttpRsp* rsp) {
-    HttpRspInfo info;
+    HttpRspInfo info(handle);
     if (rsp) {
         info.answer = *rsp;
         LOG(Info) << "eHttpRet:" << httpRet << ", [resp][handle:" << handle
@@ -113,7 +119,6 @@ int HttpUtil::HttpCallback(uint32_t handle, int32_t httpRet, const OkoHttpRsp* r
         LOG(Error) << "[resp][handle:" << handle << "]pstHttpRsp is null. status = " << httpRet << ".";
     }
     HTTPAPI_GetTraceInfo(handle, &info.trace);
-    oko_http_release_handle(handle);
     MsgCenter::Post(HTTP_E_EVT_CALLBACK, handle, static_cast<uint32_t>(httpRet),
                     MsgPayload::Own(std::move(info)));
     return rsp ? SDKERR_SUCCESS : SDKERR_INVALID_ARGUMENT;

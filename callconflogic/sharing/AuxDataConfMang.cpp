@@ -89,7 +89,7 @@ void AuxDataConfMang::HandleGeneralWatchAux(const std::vector<tagGeneralWatchIte
     for (const tagGeneralWatchItemParam& item : items) {
         const bool isWhiteBoard = item.watchType == QVOSDK::WATCH_AUX_WHITEBOARD;
         if (isWhiteBoard || item.watchType == QVOSDK::WATCH_AUX_SHARE) {
-            if (item.userId == selfUserId) {
+            if (item.userId != 0 && item.userId == selfUserId) {
                 LOG(Error) << "watch error. cannot watch self aux";
                 continue;
             }

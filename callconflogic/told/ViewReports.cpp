@@ -147,7 +147,7 @@ void CallbackToQvosdkHelper::UpdateRtcMajorVideoViewInfoByUserid(uint32_t userId
     Told& told = GetTold();
     SvcVideoViewInfo& view = told.majorView;
     told.majorVideoUserId = userId;
-    const bool isNew = view.userId != userId || view.render != render;
+    const bool isNew = view.userId != userId || view.render != render || told.toldMajorUserId != userId;
     if (isNew) {
         view.userId = userId;
         view.viewType = 1;

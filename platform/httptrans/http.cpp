@@ -186,7 +186,9 @@ public:
 
     uint32_t Send(const OkoHttpSendParam& param) {
         const std::lock_guard guard(m_lock);
-        const auto transfer = std::make_shared<Transfer>(param, ++m_lastHandle);
+        uint32_t handle = 1;
+        while (m_transfers.contains(handle)) ++handle;
+        const auto transfer = std::make_shared<Transfer>(param, handle);
         m_transfers.emplace(transfer->Handle(), transfer);
         m_added.push_back(transfer);
         curl_multi_wakeup(m_multi);
@@ -250,7 +252,6 @@ private:
     }
 
     std::mutex m_lock;
-    uint32_t m_lastHandle = 0;
     std::unordered_map<uint32_t, std::shared_ptr<Transfer>> m_transfers;  // until they are released
     std::vector<std::shared_ptr<Transfer>> m_added;
 

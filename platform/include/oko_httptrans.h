@@ -56,7 +56,8 @@ struct OkoHttpSendParam {
     OkoHttpCallback callback = nullptr;
 };
 
-/// Returns 0 and the request's handle, or an error; then no callback comes.
+/// Returns 0 and the request's handle, or an error; then no callback comes. Another request may get a handle
+/// that was released.
 int oko_http_asyn_send(const OkoHttpSendParam& param, uint32_t* handle);
 int oko_http_release_handle(uint32_t handle);
 

@@ -40,7 +40,7 @@ struct ServerStateDetectParam {
     std::vector<ServerStateDetectTarget> targets;
     ServerStateDetectCallback callback = nullptr;
     std::string sn;  ///< names the probe in its results; up to 32 characters
-    std::string ca;  ///< trusted certificates as text
+    std::string ca;  ///< the file with the trusted certificates; empty: the system's
     uint32_t tls_mode = 0;
     uint32_t verify_server_mode = 0;  ///< not 0: the certificate has to name the address, which few do
     uint32_t wait_policy = 0;         ///< 0 when the first server is given by its IPv4 address, else 2

@@ -54,6 +54,17 @@ TEST_F(Calls, ACallRingsAndIsAccepted) {
     EXPECT_TRUE(sim::World::Get().LastCall("join_conf"));
 }
 
+TEST_F(Calls, ACallThatIsToldAgainGoesOnRinging) {
+    sim::Conference conf = sim::World::Get().AddConference({.id = "1"});
+    conf.CallUser("Olivia");
+    Heard();
+    tagCONFCTRL_S_CONF_INCOMING_INFO call{};
+    call.confServerType = QVOSDK::CONF_SERVER_NMX;
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_CONF_INCOMING_IND, IncomingHandle(), 1, call);
+    EXPECT_THAT(Heard(), IsEmpty());
+    EXPECT_TRUE(sim::World::Get().Calls("reject_conf").empty());
+}
+
 TEST_F(Calls, ACallIsRejected) {
     sim::Conference conf = sim::World::Get().AddConference({.id = "1"});
     conf.CallUser("Olivia");

@@ -166,6 +166,25 @@ TEST_F(Creation, TheNextConferenceIsNotTakenForTheOneGivenUp) {
     EXPECT_THAT(Outcomes(), ElementsAre(StartsWith("OnCreateConfResult 0"), testing::_));
 }
 
+/// Only the answers say by which handles the conferences are known.
+TEST_F(Creation, TheAnswerToTheOneGivenUpMayComeWithAnotherHandle) {
+    const auto answer = [](uint32_t confHandle) {
+        tagCONFCTRL_S_CREATE_CONF_RESULT conf{};
+        conf.confServerType = QVOSDK::CONF_SERVER_NMX;
+        sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_CREATE_CONF_RESULT, confHandle, 0, conf);
+    };
+    sim::World::Get().LoseNext("create_conf");
+    Create();
+    Leave();
+    sim::World::Get().LoseNext("create_conf");
+    EXPECT_EQ(Create(), 0u);
+    Outcomes();
+    answer(5000);
+    EXPECT_THAT(Outcomes(), IsEmpty());
+    answer(5001);
+    EXPECT_THAT(Outcomes(), testing::Contains(StartsWith("OnCreateConfResult 0")));
+}
+
 /// It does not stay open on the servers, and the application knows which one has ended.
 TEST_F(Creation, AConferenceThatCannotBeJoinedIsLeft) {
     sim::World::Get().RefuseNext("join_conf", 7);

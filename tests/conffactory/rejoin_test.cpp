@@ -6,6 +6,7 @@
 #include "join/joining_user.h"
 #include "login/client_login.h"
 #include "msgcenter/MsgCenter.h"
+#include "nmx_sdk/event_handler.h"
 #include "oko_confctrl/events.h"
 #include "people/ParticipantUserHelper.h"
 #include "qvo/capi/data.h"
@@ -17,6 +18,7 @@
 #include "sdkimpl/ConfSDKInterfaceImpl.h"
 #include "sharing/AuxDataConfMang.h"
 #include "sim/confctrl.h"
+#include "sim/nmx.h"
 #include "sim/notices.h"
 #include "told/CallbackToQvosdkHelper.h"
 
@@ -55,6 +57,20 @@ protected:
         deed();
         OutcomesAfter(3s);
         EXPECT_TRUE(conf->User().IsPresent());
+    }
+    /// The same, and the first list of people has others only.
+    template <class F>
+    void ComeBackAmongOthers(F deed) {
+        world.DelayNext("report_joinconf", 1s);
+        Lose();
+        sim::Settle();
+        const tagCONFCTRL_S_CONF_STATUS changes{
+            .updateType = 1, .isSimuInterpretOpened = 1, .nmxIsSimuInterpretOpened = 1};
+        const uint32_t handle = OnLogic([] { return GetConfFactory()->GetConfHandle(); });
+        sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_ATTENDEE_LIST_UPDATE_IND, handle, 0, changes);
+        sim::Settle();
+        deed();
+        OutcomesAfter(1s);
     }
     static void Lose() {
         OnLogic([] { ConfReconnector::GetInst().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
@@ -201,6 +217,21 @@ TEST_F(RejoiningByVoice, ShowsTheShareThatWasWatched) {
     EXPECT_EQ(world.Calls("setupAllRemoteAux").size(), 1u);
     WhileAway([] {});
     EXPECT_EQ(world.Calls("setupAllRemoteAux").size(), 2u);
+}
+
+/// He is in a list that comes after the first one.
+class RejoiningTheAudience : public BrokenMeeting {
+protected:
+    RejoiningTheAudience() : BrokenMeeting({.isWebinar = true, .sharesOverEngine = true}) {}
+};
+
+TEST_F(RejoiningTheAudience, ShowsTheShareThatWasWatched) {
+    anna->StartShare();
+    Outcomes();
+    EXPECT_EQ(Watch({{.render = 5, .watchType = QVOSDK::WATCH_AUX_SHARE}}), 0);
+    const size_t watched = world.Calls("setupAllRemoteAux").size();
+    WhileAway([] {});
+    EXPECT_GT(world.Calls("setupAllRemoteAux").size(), watched);
 }
 
 /// However he has left it.
@@ -617,6 +648,21 @@ TEST_F(HearingGerman, CanBeChosenAgainWhenTheRoomStaysShut) {
     }
 }
 
+TEST_F(HearingGerman, GoesOnWhenTheEngineHasLeftTheRoomByItself) {
+    using namespace sorvik::nmx;
+    world.ClearCalls();
+    world.RefuseNext("leaveRoomById", 1);
+    sim::RaiseNmxEvent([](ISRTCEngineEventHandler& events) {
+        events.onConnectStateChange("room-123-2", SRTC_CONN_DISCONNECTED, SRTC_CONN_REASON_SIGNATURE_EXPIRED,
+                                    "");
+    });
+    sim::Settle();
+    const auto join = world.LastCall("joinRoom");
+    ASSERT_TRUE(join);
+    EXPECT_EQ(join->args[0], "room-123-2");
+    EXPECT_EQ(Choose(2), SDKERR_SUCCESS) << "nothing is awaited any more";
+}
+
 /// The conference's room has moved, so the language's server has to be looked for.
 TEST_F(HearingGerman, IsOverForWhoGoesBackBeforeItsServerIsFound) {
     conf->RejoinMedia(1);
@@ -669,6 +715,18 @@ TEST_F(Interpreting, GoesOnForWhoHearsHisOtherLanguage) {
     const std::vector<sim::Call> joins = world.Calls("joinRoom");
     EXPECT_EQ(std::ranges::count_if(joins, [](const auto& join) { return join.args[0] == "room-123-3"; }), 1);
     EXPECT_TRUE(conf->User().Record().hasConfirm);
+}
+
+TEST_F(Interpreting, GoesOnAfterABreak) {
+    EXPECT_EQ(Hear(3), SDKERR_SUCCESS);
+    world.ClearCalls();
+    ComeBackAmongOthers([&] {
+        conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);
+        conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::hasConfirm, 1);
+    });
+    const std::optional<sim::Call> choice = world.LastCall("set_language_channel");
+    ASSERT_TRUE(choice);
+    EXPECT_TRUE(choice->As<tagCONFCTRL_S_LANGUAGE_CHANNEL_PARAM>().isInterpreter);
 }
 
 TEST_F(Interpreting, IsNoSuccessForWhoCannotGetIntoHisRooms) {

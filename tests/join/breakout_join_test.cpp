@@ -6,6 +6,7 @@
 
 #include "confctrl/IConference.h"
 #include "confctrl/NMXConfMediaManager.h"
+#include "confctrl/RTCNotifyAdaptor.h"
 #include "conffactory/ConfReconnector.h"
 #include "devicemgr/DeviceManager.h"
 #include "join/joining_user.h"
@@ -400,6 +401,19 @@ TEST_P(JoiningAGroupOn, LeadsBackWhomTheGroupRefuses) {
     EXPECT_EQ(Go(), 0);
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinBreakoutConfSuccess"));
     EXPECT_THAT(Place(), ElementsAre("group"));
+}
+
+struct JoiningAGroupOnRtc : JoiningAGroup {
+    JoiningAGroupOnRtc() : JoiningAGroup(sim::MediaEngine::Rtc) {}
+};
+
+/// The engine's last word of the room before may come late.
+TEST_F(JoiningAGroupOnRtc, IsNotEndedByTheRoomThatWasLeft) {
+    world.DelayNext("JoinRoom", 3s);
+    EXPECT_EQ(Go(), 0);
+    sim::Settle();
+    GetRTCNotifyAdaptor().onLeaveRoom(static_cast<sorvik::rtc::SRTCLeaveReason>(5), {});
+    EXPECT_THAT(OutcomesAfter(3s), ElementsAre("OnJoinBreakoutConfSuccess"));
 }
 
 TEST_P(JoiningAGroupOn, IsTheEndWhenTheWayBackIsRefusedToo) {

@@ -38,6 +38,19 @@ TEST_F(Joining, EndsInTheConferenceAndOutOfIt) {
     EXPECT_FALSE(conf.User().IsPresent());
 }
 
+TEST_F(Joining, AsksTheManagementServerWhenItIsConnected) {
+    world.AddConference({.id = "123"});
+    world.SetNetwork({.delay = 0ms, .isSignallingUp = false});
+    oko_confctrl_create_wss_link();
+    world.ClearCalls();
+    EXPECT_EQ(Join("123"), SDKERR_SUCCESS);
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_YEL_MNG_LINK_STATUS_CHANGE, kLinkConnecting);
+    sim::Settle();
+    EXPECT_TRUE(world.Calls("get_conf_authinfo").empty());
+    world.SetNetwork({.delay = 0ms});
+    EXPECT_THAT(Outcomes(), ElementsAre(kJoined));
+}
+
 TEST_F(Joining, ThatWasGivenUpIsLeftAtOnceWhateverIsAnswered) {
     auto first = world.AddConference({.id = "123"});
     auto second = world.AddConference({.id = "456"});

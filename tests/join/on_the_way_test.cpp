@@ -345,6 +345,14 @@ TEST_P(Leaving, AJoinWithoutAnAnswerIsInNoInvitationsWay) {
     EXPECT_FALSE(second.User().IsPresent());
 }
 
+TEST_P(Leaving, AnInvitationThatComesAgainIsNotDeclined) {
+    Invite(GetParam());
+    Invite(GetParam());
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_EQ(world.Calls("answer_invite_join_conf").size(), 1u);
+    EXPECT_TRUE(world.Calls("reject_conf").empty());
+}
+
 /// Conference control may use a handle again.
 TEST_P(Leaving, AHandleMayBeThatOfTheNextConference) {
     OnLogic([] {

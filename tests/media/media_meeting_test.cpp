@@ -70,6 +70,17 @@ TEST_P(InMeeting, WhoHasLeftIsNotInTheLargeWindow) {
     EXPECT_THAT(isNamed(), testing::ElementsAre("OnMajorVideoUserChanged " + std::to_string(UserIdOf(anna))));
 }
 
+TEST_P(InMeeting, WhoSpeaksAgainStaysInTheLargeWindow) {
+    const std::string isAnna = "OnMajorVideoUserChanged " + std::to_string(UserIdOf(anna));
+    Watch({anna}, QVOSDK::WATCH_SPEAKER);
+    anna.Speak();
+    EXPECT_THAT(HeardAfter(5s), Contains(isAnna));
+    anna.StopSpeaking();
+    Wait(1s);
+    anna.Speak();
+    EXPECT_THAT(HeardAfter(5s), Not(Contains(isAnna)));
+}
+
 TEST_P(InMeeting, WhoHasHungUpIsNotInTheLargeWindow) {
     bert.Set(&tagCONFCTRL_S_PARTICIPANT::mediaType, 1);
     Wait(1s);

@@ -2,6 +2,7 @@
 
 #include <condition_variable>
 #include <optional>
+#include <utility>
 
 #include "oko_httptrans.h"
 #include "sim/activity.h"
@@ -41,8 +42,9 @@ Outcome Ask(const OkoHttpSendParam& param) {
     const uint32_t handle = Send(param);
     sim::Settle();
     const std::lock_guard guard(g_lock);
-    EXPECT_EQ(g_outcomes[handle].calls, 1);
-    return g_outcomes[handle];
+    const Outcome outcome = std::exchange(g_outcomes[handle], {});  // another request may get the handle
+    EXPECT_EQ(outcome.calls, 1);
+    return outcome;
 }
 
 TEST(Http, CarriesHeadersAndBodiesOfAnySize) {

@@ -6,6 +6,7 @@
 #include "confctrl/IConfPolicy.h"
 #include "confctrl/IConference.h"
 #include "confctrl/RTCConfMediaManager.h"
+#include "confctrl/RTCNotifyAdaptor.h"
 #include "conffactory/IConfFactory.h"
 #include "nmxadaptor/RawDataCallback.h"
 #include "oko_confctrl/confctrl.h"
@@ -64,6 +65,16 @@ TEST_F(RtcMeeting, IsLeftWhenTheEngineDoesNotGetIn) {
 
     Join("123");
     EXPECT_THAT(Outcomes(), ElementsAre(joined));
+}
+
+/// The engine tells it anew when it has found its own way back.
+TEST_F(RtcMeeting, BeginsOnce) {
+    Join("123");
+    Outcomes();
+    world.ClearCalls();
+    GetRTCNotifyAdaptor().onJoinRoomSuccess("room", "user");
+    sim::Settle();
+    EXPECT_THAT(world.Calls("report_joinconf"), testing::IsEmpty());
 }
 
 TEST_F(RtcMeeting, NeedsAnEngineWhichMayComeAgain) {

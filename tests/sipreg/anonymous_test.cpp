@@ -122,6 +122,24 @@ TEST_F(Guest, StaysOutWhenHeLeavesBeforeHeIsLoggedIn) {
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
 }
 
+/// A client need not mind that he has left meanwhile.
+TEST_F(Guest, StaysOutWhenHisLoginComesLongAfterHeHasLeft) {
+    world.LoseNext("log_in");
+    EXPECT_EQ(Join("1"), SDKERR_SUCCESS);
+    Outcomes();
+    qvo_conf_leave_conf();
+    OutcomesAfter(5s);
+    tagQvoOneKeyEnterConfParam found{};
+    CopyText(found.confId, "1");
+    found.confServerType = 1;
+    SdkPrivateCallConfManager::NotifyAnonymousLoginStatus(ANONY_CONF_LOGIN_STATE_SUCCESS, {});
+    SdkPrivateCallConfManager::EnterAnonymouseConf(found);
+    EXPECT_THAT(Outcomes(), IsEmpty());
+    EXPECT_FALSE(conf.User().IsWaiting());
+    EXPECT_EQ(Join("1"), SDKERR_SUCCESS);
+    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+}
+
 TEST_F(Guest, HearsOnceOfAFailureWhenTheClientSaysTwiceThatHeIsLoggedIn) {
     world.RefuseNext("join_conf", 7);
     EXPECT_EQ(Join("1"), SDKERR_SUCCESS);
@@ -237,6 +255,20 @@ TEST_F(Guest, IsLoggedOutWhenHisJoinIsRefusedAtOnce) {
     EXPECT_EQ(qvo_conf_join_by_confid("1", "", &devices), SDKERR_SUCCESS);
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
     EXPECT_EQ(Asked("get_conf_authinfo"), 1u);
+}
+
+/// The client may take its time to log the guest before out.
+TEST_F(Guest, IsLoggedOutAlsoWhenTheOneBeforeWasSoLately) {
+    LogIn();
+    for (int i = 0; i < 2; ++i) {
+        EXPECT_EQ(Join("1"), SDKERR_SUCCESS);
+        EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+        SdkPrivateCallConfManager::NotifyAnonymousLoginStatus(CONFLOGIC_E_ANONYCONF_LOGOUT_SUCCESS, {});
+        qvo_conf_leave_conf();
+        Outcomes();
+        const auto link = world.LastCall("start_wss")->As<tagCONFCTRL_S_START_WSS_PARAM>();
+        EXPECT_STREQ(link.token, "token of +99100001");
+    }
 }
 
 /// He may have an account, and have logged out.

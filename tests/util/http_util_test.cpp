@@ -4,6 +4,7 @@
 
 #include <fstream>
 #include <latch>
+#include <thread>
 
 #include "msgcenter/MsgMainThreadMgr.h"
 #include "qvo/private_records.h"
@@ -68,6 +69,28 @@ TEST_F(HttpUtilTest, AnswersInAnotherOrderReachTheirRequests) {
     send("/quick", "q");
     sim::Settle();
     EXPECT_EQ(answers, 2);
+}
+
+/// An answer may wait for the logic thread while that sends the next request.
+TEST_F(HttpUtilTest, AnswersReachTheirRequestsWhenHandlesAreUsedAgain) {
+    HttpServer server(
+        [](const HttpServer::Request& request) { return HttpServer::Answer{.body = request.path}; });
+    const auto ask = [&](const std::string& path) {
+        HttpReqParam request{.url = server.Url(path), .body = "{}", .headerList = {{"A", "b"}}};
+        request.callback = [=, this](int32_t, uint32_t, const std::string& body) {
+            m_outcomes.push_back(path + " " + body);
+        };
+        EXPECT_EQ(HttpUtil::GetInstance().AsynSend(request), 0);
+    };
+    sim::LogCapture log;
+    RunOnLogic("send", [&] {
+        ask("/first");
+        while (!log.Contains("[resp]")) std::this_thread::yield();
+        std::this_thread::sleep_for(std::chrono::milliseconds(50));  // it is on its way
+        ask("/second");
+    });
+    sim::Settle();
+    EXPECT_THAT(m_outcomes, ElementsAre("/first /first", "/second /second"));
 }
 
 TEST_F(HttpUtilTest, UsesTheLoginsProxyAndCertificatesAndKeepsItsSecrets) {
