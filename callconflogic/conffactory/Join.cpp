@@ -156,7 +156,11 @@ bool Join::NeedBuildMngWss() {
 }
 
 bool Join::NeedWaitYelMngLinkEstablished() {
-    if (!NeedBuildMngWss()) return false;
+    return NeedBuildMngWss() && AwaitMngLink();
+}
+
+/// False when it is not on its way.
+bool Join::AwaitMngLink() {
     if (oko_confctrl_get_link_status(kMngLink) != kLinkConnecting) {
         LOG(Info) << "link is not connecting";
         return false;
@@ -166,7 +170,7 @@ bool Join::NeedWaitYelMngLinkEstablished() {
 }
 
 tagSDKERR Join::GetConfAuthInfoWhenLinked() {
-    return NeedWaitYelMngLinkEstablished() ? tagSDKERR{SDKERR_SUCCESS} : GetConfAuthInfo();
+    return AwaitMngLink() ? tagSDKERR{SDKERR_SUCCESS} : GetConfAuthInfo();
 }
 
 void Join::HandleYelMngLinkStatusChange() {

@@ -88,6 +88,7 @@ private:
 
     static bool NeedBuildMngWss();
     bool NeedWaitYelMngLinkEstablished();
+    bool AwaitMngLink();
     tagSDKERR JoinSinkConf();
     void HandleAuthAnswer(uint32_t result, const tagCONFCTRL_S_CONF_AUTHINFO* authInfo);
     void HandleAuthFailure(uint32_t result, const std::string& returnDesc);
