@@ -355,7 +355,6 @@ private:
     ConfServers m_servers;
     BreakoutJoinParam m_move;  // into a breakout conference or back, when the one that he is in lets him out
     std::optional<RingingCall> m_call;  // ends with its conference object
-    uint32_t m_acceptedInvitation = 0;  // the last one's handle
     std::optional<EndingConf> m_ending;
     std::atomic<Where> m_now{Where::Out};  // for other threads; Publish writes it
 

@@ -97,13 +97,13 @@ void ConfFactory::OnInviteIncommingNotify(const OkoMsgData& msg) {
         return;
     }
     const tagQvoConfIncomingInfo call = CallOf(*info, msg);
-    if (call.confHandle && call.confHandle == m_acceptedInvitation && IsInConf()) return;  // once more
+    if (call.confHandle && call.confHandle == m_stay->acceptedInvitation) return;  // once more
     // The join comes first, since the answer to an acceptance is a join's.
     const bool isFree = !IsInConf() || Now() == Where::WaitingInVain;
     const bool isAccepted =
         isFree && IsKnownEngine(call.confServerType) && JoinByInvitation(call) == SDKERR_SUCCESS;
     if (isAccepted) {
-        m_acceptedInvitation = call.confHandle;
+        m_stay->acceptedInvitation = call.confHandle;
     } else {
         LOG(Info) << "the user is busy, or cannot join it: need to reject";
         AutoRejectConf(call.confHandle);

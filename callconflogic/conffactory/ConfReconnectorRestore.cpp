@@ -33,8 +33,18 @@ tagSDKERR RestartScreenShare(const DataShareParam& share) {
 
 tagSDKERR RestartCameraShare(const DataShareParam& share) {
     LOG(Info) << "restart camera share by reconnect";
-    return AuxDataConfMang::GetInstance()->StartCameraShare(share.index, share.shareAudio,
-                                                            share.shareStrategy);
+    const std::vector<DeviceBaseInfo>& cameras = DeviceManager::GetInstance().m_camDetail.deviceList;
+    const auto isSame = [&](const DeviceBaseInfo& camera) {
+        return camera.name == share.cameraName &&
+               (camera.devicePath == share.cameraPath || camera.deviceId == share.cameraPath);
+    };
+    uint32_t index = share.index;
+    if (!share.cameraName.empty()) {  // others must not see another one instead
+        const auto camera = std::ranges::find_if(cameras, isSame);
+        if (camera == cameras.end()) return SDKERR_DEVICE_NOT_FOUND;
+        index = static_cast<uint32_t>(camera - cameras.begin());
+    }
+    return AuxDataConfMang::GetInstance()->StartCameraShare(index, share.shareAudio, share.shareStrategy);
 }
 
 void RestartWhiteBoard(const DataShareParam& share) {

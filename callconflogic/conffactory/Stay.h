@@ -33,6 +33,7 @@ public:
     }
 
     StayWishes wishes;
+    uint32_t acceptedInvitation = 0;  ///< the handle of the one that has brought him, or 0
     ConfReconnector reconnector{wishes};
     LanguageRejoin languageRejoin;
     Interpretation interpretation;

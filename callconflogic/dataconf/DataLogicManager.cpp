@@ -148,8 +148,16 @@ static DataShareParam KeptShare(const ShareRequest& share) {
                       : share.kind == ShareRequest::kCamera ? kCamera
                       : share.hwnd != 0                     ? kWindow
                                                             : kScreen;
-    return {kind,        share.hwnd,  0, share.index, share.shareAudio, share.shareStrategy,
-            share.width, share.height};
+    return {kind,
+            share.hwnd,
+            0,
+            share.index,
+            share.shareAudio,
+            share.shareStrategy,
+            share.width,
+            share.height,
+            share.camera.name,
+            share.camera.path};
 }
 
 void DataLogicManager::LeaveDataConf() {

@@ -50,6 +50,9 @@ struct DataShareParam {
     uint32_t shareStrategy = 0;
     uint32_t width = 0;
     uint32_t height = 0;
+    // A camera's, whose index changes when others come and go.
+    std::string cameraName = {};
+    std::string cameraPath = {};
 };
 
 /// What the user wants of a conference, however often the connection breaks. He may change it meanwhile. That

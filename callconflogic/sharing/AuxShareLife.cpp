@@ -81,7 +81,8 @@ void AuxSharePolicy::KeepShare(bool isReconnect) const {
                       : share->kind == AuxShareWish::kWindow   ? kKeptWindow
                                                                : kKeptScreen;
     DataShareParam kept{.shareType = kind};
-    COPY_FIELDS(kept, *share, shareHwnd, isPrimaryMonitor, index, shareAudio, shareStrategy, width, height);
+    COPY_FIELDS(kept, *share, shareHwnd, isPrimaryMonitor, index, shareAudio, shareStrategy, width, height,
+                cameraName, cameraPath);
     CurrentWishes().share = kept;
     if (kind != kKeptWhiteBoard) OkoSetGlobalInt32Cfg(CFG_IS_REJOINING, 1);  // why it is told as stopped
 }

@@ -353,6 +353,18 @@ TEST_P(Leaving, AnInvitationThatComesAgainIsNotDeclined) {
     EXPECT_TRUE(world.Calls("reject_conf").empty());
 }
 
+/// Its handle may be that of one which he has accepted before.
+TEST_P(Leaving, AnInvitationIsDeclinedInTheNextConference) {
+    Invite(GetParam());
+    Outcomes();
+    qvo_conf_leave_conf();
+    Outcomes();
+    Join("200");
+    Outcomes();
+    Invite(GetParam());
+    EXPECT_EQ(world.Calls("reject_conf").size(), 1u);
+}
+
 /// Conference control may use a handle again.
 TEST_P(Leaving, AHandleMayBeThatOfTheNextConference) {
     OnLogic([] {

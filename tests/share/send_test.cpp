@@ -2,6 +2,7 @@
 
 #include "devicemgr/DeviceManager.h"
 #include "oko_os_adapter/vesk.h"
+#include "people/CurrentStay.h"
 #include "sharing_user.h"
 #include "sim/devices.h"
 #include "sim/telemetry.h"
@@ -338,6 +339,19 @@ TEST_F(SendingShare, EndsWhenItsCameraIsUnplugged) {
     EXPECT_TRUE(IsSeenSharing());
     sim::UnplugDevice(sim::DeviceKind::Camera, "Camera 1");
     EXPECT_FALSE(IsSeenSharing());
+}
+
+TEST_F(SendingShare, GoesOnWithTheSameCameraAfterABreak) {
+    sim::PlugDevice(sim::DeviceKind::Camera, "back");
+    sim::Settle();
+    EXPECT_EQ(qvo_conf_data_start_camera_share(1, 0, 0), 0);
+    ASSERT_STREQ(DataOf<SRTCCameraShareParam>("startCameraShareAux").cameraName, "Camera 2");
+    sim::UnplugDevice(sim::DeviceKind::Camera, "Camera 1");
+    ASSERT_TRUE(IsSeenSharing());
+    Asked();
+    OnLogic([] { CurrentWayBack().RejoinConfByReconnect(REJOIN_HEARTBEAT); });
+    EXPECT_THAT(Asked(), Contains(StartsWith("startCameraShareAux")));
+    EXPECT_STREQ(DataOf<SRTCCameraShareParam>("startCameraShareAux").cameraName, "Camera 2");
 }
 
 TEST_F(SendingShare, LeavesOutHiddenWindowsInWhateverWayItRuns) {
