@@ -88,6 +88,7 @@ void DataShareService::HandleComponentLoad(const OkoMsgData& msg) {
         DataConfSdkWrapper::SetWBCanvasSize(m_conf.handle, screen, 1);
         DataConfSdkWrapper::DsSetDispMode(m_conf.handle, CONF_COMPONENT_WB, 0);
         DataConfSdkWrapper::RegCustomType(m_conf.handle, CONF_COMPONENT_AS);
+        m_conf.own.HandleBoardsLoaded();
     } else if (component == CONF_COMPONENT_BASE) {
         LOG(Info) << "load component DS success,";
     }

@@ -41,6 +41,7 @@ void DataWBService::Leave() {
 
 bool DataWBService::Create() {
     LOG(Info) << " CREATE_DOC_PAGE";
+    if (m_isTold) HandleReleased();  // somebody else's, which this one replaces
     PrepareWBSharing();
     m_isSender = true;
     m_tokenOwner = m_conf.selfUserId;
@@ -111,8 +112,9 @@ void DataWBService::HandleCurrentPageLocal(const OkoMsgData& msg) {
 
 void DataWBService::HandleOwner(uint32_t userId) {
     LOG(Info) << " receive whiteboard success";
-    m_tokenOwner = userId;
+    const bool isPageThere = m_tokenOwner.exchange(userId) == 0 && m_pageID != 0;
     m_isSender = false;
+    if (isPageThere) DataConfSdkWrapper::setWBCurrentPage(m_conf.handle, m_docID, m_pageID, 0);
     m_conf.stay->timeOuts.StopShareTimer();
     ReportReceived("ut_event_sdk_start_recv_data_share", "start receive whiteboard");
 }

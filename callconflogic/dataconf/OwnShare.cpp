@@ -7,6 +7,7 @@
 #include "dataconf/ShareNotices.h"
 #include "msgcenter/MsgCenter.h"
 #include "oko_conf_sdk/messages.h"
+#include "oko_os_adapter/vesk.h"
 #include "qvo/notifications.h"
 #include "telemetry/UtEventNotify.h"
 #include "util/LogValues.h"
@@ -19,6 +20,7 @@ constexpr uint8_t kRelease = 0;
 // Milliseconds.
 constexpr uint32_t kEndLimit = 10000;
 constexpr uint32_t kRefusedPause = 1000;
+constexpr uint64_t kSwitchLimit = 3000;
 
 constexpr uint32_t kRetries = 2;  // of a release that is refused
 
@@ -201,8 +203,17 @@ void OwnShare::Begin() {
     DataConfSdkWrapper::SetShareStrategy(m_conf.handle, m_request.shareStrategy);
     UtEventNotify::State().shareStrategy = m_request.shareStrategy;
     if (m_conf.board.Create()) return;
+    if (!m_areBoardsLoaded) {
+        m_state = kGranted;
+        return LOG(Info) << "whiteboards are still being loaded";
+    }
     TellRefusal(0);
     Stop();
+}
+
+void OwnShare::HandleBoardsLoaded() {
+    m_areBoardsLoaded = true;
+    if (m_state == kGranted && m_request.IsWhiteBoard()) Begin();
 }
 
 void OwnShare::BeginSharing() {
@@ -224,8 +235,9 @@ void OwnShare::BeginSharing() {
     const int result = DataConfSdkWrapper::StartASShare(handle);
     if (result == 0) {
         LOG(Info) << "DataConfSdkWrapper::StartASShare success ";
-        if (isRunning) HandleRunning();  // the library need not say so again
-        return;
+        if (!isRunning) return;
+        m_switchTime = VESK_GetSystemTime();
+        return void(HandleRunning());  // the library need not say so again
     }
     LOG(Error) << "DataConfSdkWrapper::StartASShare fail! ";
     MsgCenter::NotifyUI(UIMSG_NOTIFY_START_SHARE_RESULT_NOTIFY, SDKERR_START_DATA_SHARE,
@@ -337,6 +349,9 @@ void OwnShare::HandleReleased(DataToken token) {
 }
 
 void OwnShare::HandleEnded() {
+    const uint64_t switchTime = std::exchange(m_switchTime, 0);
+    const bool isOldCamera = switchTime != 0 && VESK_GetSystemTime() - switchTime < kSwitchLimit;
+    if (m_state == kRunning && isOldCamera) return LOG(Info) << "goes on with another camera";
     m_conf.share.SetIsOwn(false);
     if (m_state == kRunning) Stop();
     if (m_state == kEnding) TellStopped();

@@ -63,6 +63,7 @@ public:
     void HandleGranted(DataToken token);
     void HandleReleased(DataToken token);
     void HandleSession();
+    void HandleBoardsLoaded();  ///< whiteboards can be made
     void HandleChannelCreated();
     bool HandleRunning();  ///< false when that is no news
     void HandleEnded();    ///< the library sends it no more
@@ -95,8 +96,10 @@ private:
     DataConference& m_conf;
     State m_state = kNone;
     ShareRequest m_request;
+    bool m_areBoardsLoaded = false;
     bool m_isTold = false;      // that it has started
     uint32_t m_retries = 0;     // of the release of its token
+    uint64_t m_switchTime = 0;  // to another camera, in milliseconds
     uint32_t m_dueRelease = 0;  // the token whose release is to be confirmed, perhaps late
     LogicTimer m_endTimer;      // for an answer that does not come
 };

@@ -101,7 +101,8 @@ void AuxSharePolicy::StopShareAnnotation(uint32_t userId) {
 void AuxSharePolicy::OnIndependentAnnoResult(uint32_t status, const AuxAnnoInfo& info) {
     const uint32_t userId = info.qvoUserId;
     const bool isSelf = userId != 0 && userId == m_selfUserId;
-    const bool isWbSharing = m_own.IsWhiteBoardShown() || GetWbService().IsWbSharing();
+    const bool isOwnWb = m_own.IsWanted() && m_own.Wish().IsWhiteBoard();  // or will soon be
+    const bool isWbSharing = isOwnWb || GetWbService().IsWbSharing();
     LOG_VALUES(Info, m_selfUserId, userId, isWbSharing, status, isSelf, info.ppix, info.width, info.height,
                info.userId);
 

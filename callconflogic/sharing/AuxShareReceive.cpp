@@ -50,13 +50,18 @@ void AuxSharePolicy::HandleAuxStatusChangeNotify(const std::vector<AuxNotifyReco
                                                  uint32_t isAll) {
     LOG(Info) << "startList.size() = " << started.size() << ", stopList.size() = " << stopped.size()
               << ", isAll = " << isAll;
+    bool isOwnGone = false;  // from a list of everybody who shares
     if (isAll) {
         LOG(Info) << "clear aux notify map";
         const auto isOn = [&](const EngineId& pid) {
             return std::ranges::find(started, pid, &AuxNotifyRecord::pid) != started.end();
         };
         for (const auto& [pid, record] : std::exchange(m_auxNotifyMap, {})) {
-            if (record.userId == m_selfUserId || isOn(pid)) continue;
+            if (isOn(pid)) continue;
+            if (record.userId == m_selfUserId) {
+                isOwnGone = m_selfUserId != 0;
+                continue;
+            }
             DealShareState(record.userId, false, true);
             m_remoteControl.OnShareStopped(record.userId);
         }
@@ -83,7 +88,7 @@ void AuxSharePolicy::HandleAuxStatusChangeNotify(const std::vector<AuxNotifyReco
     if (needNotify) NotifyUiRecvDataShareInfo();
 
     constexpr bool kIsWhiteBoard = false;
-    if (std::ranges::any_of(stopped, isOwn)) m_own.OnEnded(kIsWhiteBoard);
+    if (isOwnGone || std::ranges::any_of(stopped, isOwn)) m_own.OnEnded(kIsWhiteBoard);
     if (std::ranges::any_of(started, isOwn)) m_own.OnScreenListed();
 }
 

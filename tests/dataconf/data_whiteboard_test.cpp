@@ -147,6 +147,28 @@ TEST_F(WhiteBoardTest, TheUserFollowsTheWhiteboardOfSomebodyElse) {
     StartBoard();
 }
 
+TEST_F(WhiteBoardTest, APageMayBeToldBeforeWhoseItIs) {
+    constexpr uint32_t kOwner = 2, kReleased = 3, kWhiteBoard = 2;
+    ASSERT_TRUE(sim::StartWhiteBoard(world->Join("Anna")));
+    Heard();
+    const auto board = application.Last<tagWhiteBoardInfo>();
+    sim::RaiseDataConfEvent(COMPT_TOKEN_MSG, 0, 0, tagCOMPT_TOKEN_INFO{kReleased, kWhiteBoard, 0, 4711, 0});
+    sim::RaiseDataConfEvent(COMPT_MSG_WB_ON_CURRENT_PAGE_IND, board.docId, board.pageId);
+    EXPECT_THAT(Heard(), ElementsAre("OnStopWhiteBoardNotify 0"));
+    sim::RaiseDataConfEvent(COMPT_TOKEN_MSG, 0, 0, tagCOMPT_TOKEN_INFO{kOwner, kWhiteBoard, 0, 4711, 0});
+    EXPECT_THAT(Heard(), ElementsAre("OnReceiveWhiteBoardNotify {}"));
+}
+
+TEST_F(WhiteBoardTest, TheUserMayTakeOverThatOfSomebodyElse) {
+    constexpr uint32_t kAnswer = 1, kWhiteBoard = 2;
+    ASSERT_TRUE(sim::StartWhiteBoard(world->Join("Anna")));
+    Heard();
+    Library().LoseNext("oko_conf_operate_token");
+    OnLogic([&] { front.StartWhiteBoard(800, 600, 1, 0, 0); });
+    sim::RaiseDataConfEvent(COMPT_TOKEN_MSG, 0, 0, tagCOMPT_TOKEN_INFO{kAnswer, kWhiteBoard, 0, 0, 0});
+    EXPECT_THAT(Heard(), ElementsAre("OnStopWhiteBoardNotify 0", "OnStartWhiteBoardNotify 0  {}"));
+}
+
 TEST_F(WhiteBoardTest, SomebodyElseMayTakeTheWhiteboardOver) {
     constexpr uint32_t kOwner = 2;
     constexpr uint32_t kWhiteBoard = 2;

@@ -98,6 +98,7 @@ TEST_F(SharesTest, AnotherWindowOrCameraTakesTheShareOver) {
     OnLogic([&] { front.StartCameraShare(0, 0, 0); });
     Shares();
     OnLogic([&] { front.StartCameraShare(1, 0, 0); });
+    sim::RaiseDataConfEvent(COMPT_MSG_AS_ON_SHARING_STATE);  // the old camera's end
     EXPECT_THAT(Shares(), ElementsAre(kStarted));
     Wait(1min);
     EXPECT_EQ(find(), SDKERR_SUCCESS);

@@ -162,6 +162,12 @@ TEST_F(SendingShare, EndsWhenSomebodyElseTakesOver) {
     EXPECT_FALSE(Share([](auto& share) { return share->IsInSendShare(); }));
 }
 
+TEST_F(SendingShare, EndsWhenAListOfEverybodyWhoSharesLeavesItOut) {
+    ShareScreen();
+    Share([](auto& share) { share->HandleAuxStatusChangeNotify({}, {}, 1); });
+    EXPECT_THAT(Heard(), Contains("OnDataShareStopNotify {}"));
+}
+
 TEST_F(SendingShare, GoesOnAfterABreakUnlessTheUserHasStoppedIt) {
     constexpr uint32_t kMediaRoom = 1;
     for (const bool isStopped : {false, true}) {
