@@ -5,7 +5,6 @@
 #include "confctrl/people.h"
 #include "confctrl/settings.h"
 #include "oko_confctrl/conf_operations.h"
-#include "oko_confctrl/server_operations.h"
 #include "oko_os_adapter/vesk.h"
 
 namespace confctrl {
@@ -192,9 +191,6 @@ using namespace confctrl;
 int oko_confctrl_get_conf_authinfo(const char* confId, uint32_t, const char* confPwd, uint32_t) {
     const std::string id = confId ? confId : "";
     const std::string password = confPwd ? confPwd : "";
-    if (oko_confctrl_get_confctrl_status() == kLinkConnecting) {
-        sim::ReportMisuse("oko_confctrl_get_conf_authinfo before its link is there");
-    }
     return Request::OfUser("get_conf_authinfo", confId, confPwd)
         .AnswerUser<CONFCTRL_E_EVT_CONF_AUTHINFO>([=](Access& world, auto& info) -> uint32_t {
             const Meeting* conf = world.FindMeeting(id);
