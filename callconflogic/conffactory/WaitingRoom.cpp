@@ -56,8 +56,11 @@ void WaitingRoom::HandleWaitingRoomInfo(const OkoMsgData& msg) {
     tagQvoWaitingRoomInfo room{};
     COPY_FIELDS(room, *info, confId, waitingRoomNotice, confText24, confText32, confText188);
     room.imType = 1;
-    MsgCenter::NotifyUI<UIMSG_NOTIFY_WAITING_ROOM_INFO>(SDKERR_SUCCESS, 0, &room);
     CallbackToQvosdkHelper::OnWaitingRoomInfoNotify(&room);
+    QVOSDK::tagWaitingRoomInfo told{};
+    CallbackToQvosdkHelper::GetWaitingRoomInfo(&told);
+    COPY_FIELDS(room, told, confSubject);  // only the join tells it
+    MsgCenter::NotifyUI<UIMSG_NOTIFY_WAITING_ROOM_INFO>(SDKERR_SUCCESS, 0, &room);
 }
 
 void WaitingRoom::HandleWaitingRoomManagerList(const OkoMsgData& msg) {

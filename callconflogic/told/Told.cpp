@@ -144,6 +144,10 @@ void EndWhatWasSeen(bool isAll) {
          CONF_LIVE_TYPE_0);
     tell(std::exchange(before.user->hasCloudRecordPermission, 0),
          &IQvoConfStateNotifyCallback::OnSelfHasCloudRecordPermissionChanged, 0);
+    const uint32_t wasSharing = std::exchange(told.Self().isSharing, 0);
+    if (std::exchange(before.user->info.isSharing, 0) || wasSharing) {
+        Tell(&IQvoConfStateNotifyCallback::OnSelfShareStateChanged, 0u);
+    }
     tell(hadAiRecord, &IQvoPrivateConfStateNotifyCallback::OnConfSupportAiRecordChanged, 0);
     EndAttendees();
     EndSpeakers();

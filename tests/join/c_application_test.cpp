@@ -82,12 +82,38 @@ TEST_P(InC, WhomTheServersPutOutHearsOfIt) {
     EXPECT_EQ(qvo_conf_is_inconf(), 0);
 }
 
+/// A host sends him there, and the servers tell of the room again.
+TEST_P(InC, TheWaitingRoomKeepsItsSubject) {
+    static std::vector<std::string> subjects;
+    qvo_set_uinotify_callback([](unsigned int id, int, unsigned int, const void* data, unsigned int) {
+        if (id != UIMSG_NOTIFY_WAITING_ROOM_INFO) return;
+        subjects.emplace_back(static_cast<const tagQvoWaitingRoomInfo*>(data)->confSubject);
+    });
+    conf.Join({.name = "Anna", .role = sim::Role::Host}).MoveToWaitingRoom(conf.User());
+    sim::Settle();
+    EXPECT_THAT(subjects, ElementsAre("Weekly meeting", "Weekly meeting"));
+}
+
 TEST_P(InC, WhomTheLoginPutsOutHearsOfItOnce) {
     for (int i = 0; i < 2; ++i) {
         SdkPrivateCallConfManager::notifyLogoutLeaveConf();
         sim::Settle();
     }
     EXPECT_THAT(s_outcomes, ElementsAre(std::pair(UIMSG_NOTIFY_CONF_ENDED_IND, SDKERR_LEFT_BY_SELF)));
+}
+
+TEST_P(InC, AShareThatIsStoppedBeforeItBeginsIsToldAsStopped) {
+    static std::vector<int> told;
+    qvo_set_uinotify_callback([](unsigned int id, int result, unsigned int, const void*, unsigned int) {
+        if (id == UIMSG_NOTIFY_DATACONF_SHOW_CONTROL) told.push_back(result);
+    });
+    world.DelayNext("oko_conf_operate_token", 3s);
+    qvo_conf_start_multi_screen_share(0, 0, 0, 0);
+    qvo_conf_data_stop_share();
+    sim::Settle();
+    sim::Clock::Advance(3s);
+    sim::Settle();
+    EXPECT_THAT(told, ElementsAre(0));
 }
 
 /// Recordings show whom the windows show.
@@ -99,6 +125,16 @@ TEST_P(InC, TheWindowsAreKnown) {
         OnLogic([&] { return ParticipantUserHelper::GetInstance().GetUserIdByPid(anna.Id()); });
     OnLogic([&] { CallbackToQvosdkHelper::UpdateRtcNormalVideoViewInfoMap({{userId, {}}}); });
     EXPECT_TRUE(CallbackToQvosdkHelper::GetViews()->normal.contains(userId));
+}
+
+TEST_P(InC, NobodySharesAtTheDoor) {
+    qvo_conf_start_multi_screen_share(0, 0, 0, 0);
+    sim::Settle();
+    const auto isSharing = [] { return OnLogic([] { return CallbackToQvosdkHelper::GetSelfShareState(); }); };
+    EXPECT_EQ(isSharing(), 1u);
+    conf.Join({.name = "Anna", .role = sim::Role::Host}).MoveToWaitingRoom(conf.User());
+    sim::Settle();
+    EXPECT_EQ(isSharing(), 0u);
 }
 
 TEST_P(InC, AnAudienceIsCountedWhenItChanges) {
