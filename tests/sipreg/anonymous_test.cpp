@@ -41,6 +41,18 @@ protected:
         CopyText(info.confId, confId);
         return qvo_conf_anonymous_quick_enter_conf(&info);
     }
+    /// The client says that he is logged in, which nobody waits for any more.
+    void ExpectToStayOutUntilHeJoins() {
+        tagQvoOneKeyEnterConfParam found{};
+        CopyText(found.confId, "1");
+        found.confServerType = 1;
+        SdkPrivateCallConfManager::NotifyAnonymousLoginStatus(ANONY_CONF_LOGIN_STATE_SUCCESS, {});
+        SdkPrivateCallConfManager::EnterAnonymouseConf(found);
+        EXPECT_THAT(Outcomes(), IsEmpty());
+        EXPECT_FALSE(conf.User().IsWaiting());
+        EXPECT_EQ(Join("1"), SDKERR_SUCCESS);
+        EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+    }
     size_t Asked(const char* operation) const { return world.Calls(operation).size(); }
 
     sim::Conference conf = world.AddConference({.id = "1", .hasWaitingRoom = true});
@@ -129,30 +141,14 @@ TEST_F(Guest, StaysOutWhenHisLoginComesLongAfterHeHasLeft) {
     Outcomes();
     qvo_conf_leave_conf();
     OutcomesAfter(5s);
-    tagQvoOneKeyEnterConfParam found{};
-    CopyText(found.confId, "1");
-    found.confServerType = 1;
-    SdkPrivateCallConfManager::NotifyAnonymousLoginStatus(ANONY_CONF_LOGIN_STATE_SUCCESS, {});
-    SdkPrivateCallConfManager::EnterAnonymouseConf(found);
-    EXPECT_THAT(Outcomes(), IsEmpty());
-    EXPECT_FALSE(conf.User().IsWaiting());
-    EXPECT_EQ(Join("1"), SDKERR_SUCCESS);
-    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+    ExpectToStayOutUntilHeJoins();
 }
 
 TEST_F(Guest, HearsOnceOfAFailureWhenTheClientSaysTwiceThatHeIsLoggedIn) {
     world.RefuseNext("join_conf", 7);
     EXPECT_EQ(Join("1"), SDKERR_SUCCESS);
     EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfFailed 7"));
-    tagQvoOneKeyEnterConfParam found{};
-    CopyText(found.confId, "1");
-    found.confServerType = 1;
-    SdkPrivateCallConfManager::NotifyAnonymousLoginStatus(ANONY_CONF_LOGIN_STATE_SUCCESS, {});
-    SdkPrivateCallConfManager::EnterAnonymouseConf(found);
-    EXPECT_THAT(Outcomes(), IsEmpty());
-    EXPECT_FALSE(conf.User().IsWaiting());
-    EXPECT_EQ(Join("1"), SDKERR_SUCCESS);
-    EXPECT_THAT(Outcomes(), ElementsAre("OnJoinConfSuccess"));
+    ExpectToStayOutUntilHeJoins();
 }
 
 /// What the login says of a nonce does not say of which.
