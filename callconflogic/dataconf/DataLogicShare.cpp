@@ -58,7 +58,7 @@ void DataLogicManager::StopWB() {
 
 void DataLogicManager::StopOwn(bool isWhiteBoard) {
     CurrentWishes().ForgetShare(isWhiteBoard);  // it may be about to begin again after a break
-    if (m_stay->wish && m_stay->wish->IsWhiteBoard() == isWhiteBoard) Conf().own.StopAsAsked();
+    if (m_stay->wish && m_stay->wish->IsWhiteBoard() == isWhiteBoard) Conf().own.Stop();
 }
 
 void DataLogicManager::HandleStartShareTimerOutNotify() {

@@ -57,12 +57,6 @@ void OwnShare::Stop() {
     m_conf.UpdateIsRecordData();
 }
 
-void OwnShare::StopAsAsked() {
-    const bool isWaiting = m_state == kEnding || (m_state != kNone && !m_isTold);
-    if (isWaiting) TellEnd(m_conf.stay->wish->IsWhiteBoard());
-    Stop();
-}
-
 void OwnShare::Resume() {
     const auto& wish = m_conf.stay->wish;
     if (!wish || m_state != kNone) return;
@@ -401,16 +395,12 @@ void OwnShare::TellStarted() const {
     share::MakeRoom();
 }
 
-void OwnShare::TellEnd(bool isWhiteBoard) {
-    constexpr uint32_t kOwn = 1;
-    MsgCenter::NotifyUI(isWhiteBoard ? UIMSG_NOTIFY_DATACONF_SHOW_WB : UIMSG_NOTIFY_DATACONF_SHOW_CONTROL, 0,
-                        kOwn);
-}
-
 void OwnShare::TellStopped() {
+    constexpr uint32_t kOwn = 1;
     if (!std::exchange(m_isTold, false)) return;
     const bool isWhiteBoard = m_request.IsWhiteBoard();
-    TellEnd(isWhiteBoard);
+    MsgCenter::NotifyUI(isWhiteBoard ? UIMSG_NOTIFY_DATACONF_SHOW_WB : UIMSG_NOTIFY_DATACONF_SHOW_CONTROL, 0,
+                        kOwn);
     ReportClose(0, isWhiteBoard ? "stop white board" : "");
     if (!isWhiteBoard) UtEventNotify::AddUtEventIsShareAudio(m_request.shareAudio);
     share::ReturnToVideos();

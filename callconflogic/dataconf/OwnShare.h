@@ -47,10 +47,9 @@ public:
     /// Begins when the share before it has ended, or when the data conference is back.
     tagSDKERR Start(const ShareRequest& request);
     void Stop();
-    void StopAsAsked();  ///< the user does not want it any more, perhaps before it has begun
-    void Resume();       ///< what was wanted in the data conference before this one
-    void Leave();        ///< ends it, but it goes on being wanted
-    void GiveUp();       ///< it cannot begin, nor begin again
+    void Resume();  ///< what was wanted in the data conference before this one
+    void Leave();   ///< ends it, but it goes on being wanted
+    void GiveUp();  ///< it cannot begin, nor begin again
     void HandleStartTimeOut();
     void SetShareAudio(bool shareAudio);
     void SetShareStrategy(uint32_t shareStrategy);
@@ -87,7 +86,6 @@ private:
 
     void TellRefusal(uint32_t error) const;
     void TellStarted() const;
-    static void TellEnd(bool isWhiteBoard);
     void TellStopped();
     void SwitchComputerSound(bool isOn) const;
     void ReportStart(int32_t reason, const char* reasonDesc, bool isTimed) const;

@@ -102,20 +102,6 @@ TEST_P(InC, WhomTheLoginPutsOutHearsOfItOnce) {
     EXPECT_THAT(s_outcomes, ElementsAre(std::pair(UIMSG_NOTIFY_CONF_ENDED_IND, SDKERR_LEFT_BY_SELF)));
 }
 
-TEST_P(InC, AShareThatIsStoppedBeforeItBeginsIsToldAsStopped) {
-    static std::vector<int> told;
-    qvo_set_uinotify_callback([](unsigned int id, int result, unsigned int, const void*, unsigned int) {
-        if (id == UIMSG_NOTIFY_DATACONF_SHOW_CONTROL) told.push_back(result);
-    });
-    world.DelayNext("oko_conf_operate_token", 3s);
-    qvo_conf_start_multi_screen_share(0, 0, 0, 0);
-    qvo_conf_data_stop_share();
-    sim::Settle();
-    sim::Clock::Advance(3s);
-    sim::Settle();
-    EXPECT_THAT(told, ElementsAre(0));
-}
-
 /// Recordings show whom the windows show.
 TEST_P(InC, TheWindowsAreKnown) {
     sim::Participant anna = conf.Join("Anna");
