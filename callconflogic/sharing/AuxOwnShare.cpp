@@ -184,6 +184,7 @@ void AuxOwnShare::OnScreenAnswer(tagSDKERR result) {
 
 /// Nothing else need answer a cast.
 void AuxOwnShare::OnScreenListed() {
+    m_isEndDue = false;  // the end of the one before would have come first
     if (m_state == State::Asked && m_wish.kind == AuxShareWish::kCast) Run();
 }
 
@@ -257,6 +258,7 @@ bool AuxOwnShare::OnPage(uint32_t docId, uint32_t pageId) {
     }
     m_limit.Stop();
     const bool isFirst = m_state.exchange(State::Running) != State::Running;
+    m_isEndDue = false;
     m_docId = docId;
     m_pageId = pageId;
     if (isFirst) {
@@ -365,7 +367,7 @@ uint32_t AuxOwnShare::EndScreen(tagSDKERR failure) {
 /// The application hears of it when the engine has ended it.
 uint32_t AuxOwnShare::EndWhiteBoard() {
     LOG(Info) << "Stop White Board";
-    NMXAdaptor::RtcStopIndAnno(RtcUserIdOf(m_share.SelfUserId()));
+    m_share.StopShareAnnotation(m_share.SelfUserId());
     const uint32_t refusal = StopEngine();
     CallAuxNativeSdkFunc(AUX_NATIVE_SDK_FUNC_STOP_WB_MEDIA);
     SwitchShareSound(false);
@@ -380,7 +382,7 @@ uint32_t AuxOwnShare::EndWhiteBoard() {
 }
 
 void AuxOwnShare::OnEnded(bool isWhiteBoard) {
-    const bool isLate = std::exchange(m_isEndDue, false) && m_state == State::Asked;
+    const bool isLate = std::exchange(m_isEndDue, false) && IsWanted();
     if (isLate || m_state == State::None || m_wish.IsWhiteBoard() != isWhiteBoard) return;
     LOG(Info) << "stop share success. state: " << static_cast<int>(m_state.load());
     if (m_state != State::Ending) End(true);

@@ -86,6 +86,7 @@ void AuxSharePolicy::AnswerAnnotationRequest(uint32_t answer) {
 void AuxSharePolicy::StartShareAnnotation(uint32_t userId) {
     SRTCIndAnnoParam param{};
     CopyText(param.userId, RtcUserIdOf(userId));
+    m_layersDue[userId] = true;
     if (const uint32_t refusal = NMXAdaptor::RtcStartIndAnno(param)) {
         AuxAnnoInfo info{};
         info.qvoUserId = userId;
@@ -95,6 +96,7 @@ void AuxSharePolicy::StartShareAnnotation(uint32_t userId) {
 }
 void AuxSharePolicy::StopShareAnnotation(uint32_t userId) {
     LOG(Info) << "stop annotation.";
+    if (const auto due = m_layersDue.find(userId); due != m_layersDue.end()) due->second = false;
     NMXAdaptor::RtcStopIndAnno(RtcUserIdOf(userId));
 }
 
@@ -105,6 +107,11 @@ void AuxSharePolicy::OnIndependentAnnoResult(uint32_t status, const AuxAnnoInfo&
     const bool isWbSharing = isOwnWb || GetWbService().IsWbSharing();
     LOG_VALUES(Info, m_selfUserId, userId, isWbSharing, status, isSelf, info.ppix, info.width, info.height,
                info.userId);
+    bool isAbandoned = false;
+    if (status == SRTC_ANNO_OWN_START) {
+        const auto due = m_layersDue.extract(userId);
+        isAbandoned = due && !due.mapped();
+    }
 
     if (isSelf && status == SRTC_ANNO_OWN_START && !m_annotationAskers.empty()) {
         const uint32_t error = info.errorCode;
@@ -119,6 +126,7 @@ void AuxSharePolicy::OnIndependentAnnoResult(uint32_t status, const AuxAnnoInfo&
         if (status == SRTC_ANNO_OWN_START) TellStarted(StartResult(info.errorCode), userId);
         return;
     }
+    if (isAbandoned) return StopShareAnnotation(userId);  // what it was for has ended meanwhile
     if (isWbSharing) return LOG(Info) << "in wb share. return.";
 
     if (status == SRTC_ANNO_OWN_START) {
@@ -181,7 +189,8 @@ void AuxSharePolicy::HandleAnnoStatusChangeNotify(const std::vector<AuxAnnoInfo>
     }
     for (const AuxAnnoInfo& info : stopped) {
         if (isKnown) {
-            if (m_annoStatusSet.contains(info.qvoUserId)) StopShareAnnotation(info.qvoUserId);
+            if (m_annoStatusSet.contains(info.qvoUserId) || IsLayerDue(info.qvoUserId))
+                StopShareAnnotation(info.qvoUserId);
             Tell(&QVOSDK::IQvoPrivateConfShareNotifyCallback::OnUserAnnoStatusNotify, info.qvoUserId, 0u);
         }
         if (m_annoNotifyMap.erase(info.userId)) LOG(Info) << "pid=" << info.userId << " finish anno";

@@ -196,6 +196,10 @@ private:
     uint32_t StartAnnoProc(const AuxAnnoInfo& info) const;
     void StopAnnoProc(uint32_t userId);
     void AnswerAnnotationRequest(uint32_t answer);
+    bool IsLayerDue(uint32_t userId) const {
+        const auto due = m_layersDue.find(userId);
+        return due != m_layersDue.end() && due->second;
+    }
 
     /// A smart board has one of its own.
     AuxShareWbService& GetWbService();
@@ -223,7 +227,8 @@ private:
     // ---- Annotation ----
     std::map<EngineId, AuxAnnoInfo> m_annoNotifyMap;  // by the engine's id of who annotates
     std::set<uint32_t> m_annoStatusSet;               // whose own layer was started
-    std::vector<std::string> m_annotationAskers;      // participant ids, until they are answered
+    std::map<uint32_t, bool> m_layersDue;         // asked for, by userId; false when nobody wants it any more
+    std::vector<std::string> m_annotationAskers;  // participant ids, until they are answered
 
     AuxShareWbService m_wbService{*this};
     AuxShareWbQuorba m_wbQuorba{*this};

@@ -129,6 +129,7 @@ void AuxSharePolicy::ForgetKeptShare(bool isWhiteBoard) {
 }
 
 void AuxSharePolicy::StopOwnAnnotation() {
+    if (IsLayerDue(m_selfUserId)) StopShareAnnotation(m_selfUserId);
     if (!m_annoStatusSet.contains(m_selfUserId)) return;
     StopAnnoProc(m_selfUserId);
     NMXAdaptor::RtcStopIndAnno(RtcUserIdOf(m_selfUserId));

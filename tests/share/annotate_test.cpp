@@ -155,6 +155,44 @@ TEST_F(Annotating, EndsWithTheUsersShare) {
     EXPECT_THAT(Asked(), IsSupersetOf({std::string("call 13"), About(kStop, conf->User())}));
 }
 
+/// The engine may have a layer ready only when there is nothing left to draw on.
+TEST_F(Annotating, DoesNotOutliveWhatWasToBeDrawnOn) {
+    const auto watch = [this](bool isBoard) {
+        isBoard ? sim::StartAuxWhiteBoard(*anna) : WatchAnna();
+        sim::StartAnnotating(*anna);
+    };
+    const auto end = [this] {
+        sim::StopAuxWhiteBoard(*anna);
+        Watch({});
+        anna->StopShare();
+        sim::StopAnnotating(*anna);
+    };
+    const struct {
+        const char* name;
+        std::function<void()> begin;
+        std::function<void()> end;
+    } cases[] = {
+        {"own share", [&] { ShareScreen(), qvo_conf_data_start_annotation(SelfId()); },
+         &qvo_conf_data_stop_share},
+        {"own whiteboard", [] { qvo_conf_data_start_whiteboard(800, 600, 1, 0, 0); },
+         &qvo_conf_data_stop_whiteboard},
+        {"Anna's share", [&] { watch(false); }, end},
+        {"Anna's whiteboard", [&] { watch(true); }, end},
+    };
+    for (const auto& [name, begin, finish] : cases) {
+        SCOPED_TRACE(name);
+        world.DelayNext(kStart, std::chrono::seconds(1));
+        begin();
+        Heard();
+        finish();
+        Heard();
+        Asked();
+        sim::Clock::Advance(std::chrono::seconds(1));
+        EXPECT_THAT(Heard(), IsEmpty());
+        EXPECT_THAT(Asked(), ElementsAre(testing::StartsWith(kStop)));
+    }
+}
+
 TEST_F(Annotating, NamesWhoDrawsAlsoAfterABreak) {
     constexpr uint32_t kMediaRoom = 1;
     const auto areNamed = [] {

@@ -153,6 +153,13 @@ TEST_F(SendingShare, ContinuesWhenTheEngineDoesNotWaitForTheServers) {
     });
     EXPECT_TRUE(IsSeenSharing());
     EXPECT_TRUE(IsSharing());
+    OnLogic([] {  // its answer to the new share comes before they tell of the end of the last one
+        share()->StopShareByReconnect();
+        share()->ReStartShareAfterReconnect();
+        share().StartScreenShareNotify(SDKERR_SUCCESS);
+    });
+    EXPECT_TRUE(IsSeenSharing());
+    EXPECT_TRUE(IsSharing());
 }
 
 TEST_F(SendingShare, EndsWhenSomebodyElseTakesOver) {
