@@ -335,8 +335,9 @@ bool AnonymousJoinConf::MayEnter(std::string_view confId) {
     Join* join = ConfFactory::GetInstance().GetJoin();
     if (join && join->IsWaitingFor(Join::Wait::GuestLogin)) {
         const std::string givenUp = std::exchange(m_givenUpConfId, {});
-        const bool isLate = m_givenUpLogin.IsRunning() && givenUp == confId && givenUp != m_loginConfId;
-        if (isLate && !givenUp.empty()) {
+        // A link need not say where it leads to, and that may be to the same one.
+        const bool isLate = m_givenUpLogin.IsRunning() || !m_loginConfId.value_or("").empty();
+        if (isLate && !givenUp.empty() && givenUp == confId && givenUp != m_loginConfId) {
             LOG(Warn) << "[anonymous] the user has gone on to another conference";
             return false;
         }

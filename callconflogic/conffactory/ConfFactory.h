@@ -50,8 +50,8 @@ public:
     tagSDKERR JoinById(const std::string& confId, const SecretText& confPwd,
                        const tagQvoConfAdvanceSet& wanted);
     /// Whoever waits for a host in vain may join another conference, and leaves the door with that. True when
-    /// he was there.
-    bool GiveUpWaiting();
+    /// he was there. An invitation has come over the link that he has there.
+    bool GiveUpWaiting(bool isInvited = false);
     /// A breakout conference does not let the user in: he goes back to the main one. False when he is on no
     /// such way.
     bool ReturnFromBreakout(int result);

@@ -119,7 +119,9 @@ tagSDKERR ConfFactory::JoinByInvitation(const tagQvoConfIncomingInfo& call) {
     StopAwaitingEnd();
     tagQvoConfEndInfo door{};
     GetConfEndInfo(&door);
-    if (GiveUpWaiting()) CallbackToQvosdkHelper::OnConfEndedNotify(SDKERR_LEFT_BY_SELF, "", &door, true);
+    constexpr bool kIsInvited = true;
+    if (GiveUpWaiting(kIsInvited))
+        CallbackToQvosdkHelper::OnConfEndedNotify(SDKERR_LEFT_BY_SELF, "", &door, true);
     CallbackToQvosdkHelper::GetAsked().origin = JoinOrigin::None;
     UtEventNotify::StartJoinConfTiming(UT_JOIN_ACCEPT_INCOMING);
     BeginJoin(call.confId, {});

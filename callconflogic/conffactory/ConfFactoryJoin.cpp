@@ -83,10 +83,10 @@ tagSDKERR ConfFactory::JoinById(const std::string& confId, const SecretText& con
                                 const tagQvoConfAdvanceSet& wanted) {
     tagQvoConfEndInfo door{};
     GetConfEndInfo(&door);
-    const bool wasGuest = IsAnonymousJoin();
+    const bool wasLoggedOut = !m_servers.corpId.empty() || (IsAnonymousJoin() && *m_login.self.account);
     const bool hasWaited = GiveUpWaiting();
     CallbackToQvosdkHelper::GetAsked().origin = wanted.isLinkJoin ? JoinOrigin::Link : JoinOrigin::None;
-    if (hasWaited && wasGuest && *m_login.self.account) {  // which has to be logged in again first
+    if (hasWaited && wasLoggedOut) {  // from his own servers, where he has to be logged in again first
         ConfJoinJudgement::GetInstance().UpdateJoinConfByIdCache(confId, confPwd, wanted);
         return SDKERR_SUCCESS;
     }
@@ -101,7 +101,7 @@ tagSDKERR ConfFactory::JoinById(const std::string& confId, const SecretText& con
     return result;
 }
 
-bool ConfFactory::GiveUpWaiting() {
+bool ConfFactory::GiveUpWaiting(bool isInvited) {
     if (!m_confJoin || !m_confJoin->IsWaitingInVain()) return false;
     const uint32_t confHandle = GetConfHandle();
     const auto result = static_cast<int>(m_confJoin->LeaveConfEx(QVO_LEAVE_CONF, 0));
@@ -110,6 +110,7 @@ bool ConfFactory::GiveUpWaiting() {
     EndStay();
     m_joinOutcome.ForgetConf();
     AnonymousJoinConf::GetInstance().LogoutAnonymousConf();  // the next conference is his account's
+    if (!isInvited) NotifyLeaveConf();
     return true;
 }
 
@@ -476,7 +477,9 @@ tagSDKERR ConfFactory::HandleAccountLogout() {
     m_settings.askedConfPwd = {};  // the answer may reach the next account
     CallbackToQvosdkHelper::ClearConfListInfo();
     ForgetOwnName();
-    DeviceManager::GetInstance().SwitchDevicePolicy();
+    DeviceManager& devices = DeviceManager::GetInstance();
+    devices.SwitchDevicePolicy();
+    devices.SetVirtualBackground(0, "");  // whoever logs in next is not shown with his picture
     CleanConfCache();
     SetConfCorpID("");
     OfflineJoin::GetInstance().ClearCfgInfo();

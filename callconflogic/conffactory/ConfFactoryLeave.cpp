@@ -121,6 +121,7 @@ tagSDKERR ConfFactory::EndConf(tagQvoEndConfMode endMode) {
         return result;
     }
     if (result) return result;
+    SubscribeSubtitleLang(0);  // it is the account's, and would hold in the next conference
     // Whoever has heard of the conference hears of its end alone, which is still to come.
     if (m_joinOutcome.IsConfKnown()) m_joinOutcome.Reset();
     const bool needsLogin = NeedsLoginAfterConf();

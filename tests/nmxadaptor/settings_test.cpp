@@ -6,6 +6,7 @@
 #include "conffactory/CallOkoWrapper.h"
 #include "devicemgr/DeviceManager.h"
 #include "join/joining_user.h"
+#include "login/client_login.h"
 #include "nmx_sdk/room.h"
 #include "nmxadaptor/NMXAdaptor.h"
 #include "qvo/private.h"
@@ -186,6 +187,19 @@ TEST_F(EngineSettings, BringTheBackgroundIntoEveryConference) {
     EXPECT_EQ(qvo_conf_set_video_window(1, &preview), 0);
     sim::Settle();
     EXPECT_THAT(LastArgs("setVirtualBackground"), ElementsAre("1", "/beach.png"));
+}
+
+TEST_F(EngineSettings, GiveUpTheBackgroundWithTheAccount) {
+    const tagQvoVirtualBackgroundModelPaths models{
+        .npuPath = "", .vinoPath = "", .mnnPath = "/model", .procPath = "/processor"};
+    qvo_set_virtual_background_model_path(&models);
+    ClientLogin login;
+    login.LogIn();
+    qvo_conf_set_virtual_background(1, "/family.png");
+    login.LogOut();
+    login.LogIn();
+    Enter();
+    EXPECT_THAT(LastArgs("setVirtualBackground"), ElementsAre("0", "")) << "the next has another family";
 }
 
 TEST_F(EngineSettings, LoadTheBackgroundAnewWhenItWasReadyTooLate) {

@@ -195,17 +195,20 @@ TEST_F(Guest, NeverComesToTheConferenceThatHeHasLeft) {
         EXPECT_EQ(Join("2"), SDKERR_SUCCESS);
         expectToJoinOther(5s);
     }
-    world.LoseNext("log_in");
-    giveUpJoin();
-    world.DelayNext("log_in", 2s);
-    EXPECT_EQ(Join("2"), SDKERR_SUCCESS);
-    Outcomes();
     tagQvoOneKeyEnterConfParam late{};
     CopyText(late.confId, "1");
     late.confServerType = 1;
-    SdkPrivateCallConfManager::EnterAnonymouseConf(late);
-    EXPECT_THAT(Outcomes(), IsEmpty());
-    expectToJoinOther(2s);
+    for (const auto pause : {0s, 5s}) {
+        world.LoseNext("log_in");
+        giveUpJoin();
+        OutcomesAfter(pause);
+        world.DelayNext("log_in", 2s);
+        EXPECT_EQ(Join("2"), SDKERR_SUCCESS);
+        Outcomes();
+        SdkPrivateCallConfManager::EnterAnonymouseConf(late);
+        EXPECT_THAT(Outcomes(), IsEmpty());
+        expectToJoinOther(2s);
+    }
 }
 
 TEST_F(Guest, DoesNotHearOfTheFailureOfAJoinThatHeHasGivenUp) {

@@ -63,20 +63,40 @@ TEST_F(Login, IsNotWantedAnyMoreAfterALogout) {
     EXPECT_EQ(world.Calls("start_wss").size(), 1u);
 }
 
+std::string Corporation() {
+    sim::Settle();
+    return RunOnLogic("test", [] { return SipRegister::GetInstance().GetCorpId(); });
+}
+
 TEST_F(Login, ReturnsFromTheConferenceOfAnotherCorporation) {
-    const auto corporation = [] {
-        sim::Settle();
-        return RunOnLogic("test", [] { return SipRegister::GetInstance().GetCorpId(); });
-    };
     LogIn();
     world.AddConference({.id = "1", .corpId = "corp-2"});
     const tagQvoConfAdvanceSet devices{};
     qvo_conf_join_by_confid("1", "", &devices);
     EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
-    EXPECT_EQ(corporation(), "corp-2");
+    EXPECT_EQ(Corporation(), "corp-2");
     qvo_conf_leave_conf();
-    EXPECT_EQ(corporation(), "corp-1");
+    EXPECT_EQ(Corporation(), "corp-1");
     EXPECT_EQ(oko_confctrl_get_confctrl_status(), kLinkConnected);
+}
+
+/// He waits for its host in vain, and does not leave before he joins one of his own.
+TEST_F(Login, ReturnsFromTheDoorOfAnotherCorporation) {
+    constexpr uint32_t kHostNotThere = 111081006;
+    LogIn();
+    sim::Conference closed = world.AddConference({.id = "1", .waitsForHost = true, .corpId = "corp-2"});
+    const sim::Conference own = world.AddConference({.id = "2"});
+    const tagQvoConfAdvanceSet devices{};
+    qvo_conf_join_by_confid("1", "", &devices);
+    OutcomesAfter(1s);
+    EXPECT_EQ(Corporation(), "corp-2");
+    world.FailNext("join_conf", kHostNotThere);
+    closed.Join({.name = "Olivia", .role = sim::Role::Host});
+    Outcomes();
+    EXPECT_EQ(qvo_conf_join_by_confid("2", "", &devices), SDKERR_SUCCESS);
+    EXPECT_THAT(OutcomesAfter(1s), ElementsAre("OnJoinConfSuccess"));
+    EXPECT_TRUE(own.User().IsPresent());
+    EXPECT_EQ(Corporation(), "corp-1");
 }
 
 TEST_F(Login, TakesTheNameAlongWhenItEnds) {
