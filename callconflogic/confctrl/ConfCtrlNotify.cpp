@@ -161,13 +161,15 @@ void ConfCtrlManager::HandleSwitchRole(const OkoMsgData& msg) {
     LOG(Info) << "handle switch role to: " << newRole;
     const bool isDown = ownRole == QVOSDK::CONF_ROLE_ATTENDEE && newRole == QVOSDK::CONF_ROLE_AUDIENCE;
     const bool isUp = ownRole == QVOSDK::CONF_ROLE_AUDIENCE && newRole == QVOSDK::CONF_ROLE_ATTENDEE;
-    if (!isDown && !isUp) {
+    // A host has changed his mind, and the lists may say nothing of it.
+    const bool isBack = newRole == ownRole && m_conf.IsSwitchingRole();
+    if (!isDown && !isUp && !isBack) {
         LOG(Error) << "role error: " << newRole << ", " << ownRole;
         return;
     }
     const tagQvoSwitchRoleNotify begun{msg.param2, 0};
     MsgCenter::NotifyUI<UIMSG_NOTIFY_SWITCH_ROLE_NOTIFY>(newRole, 0, &begun);
-    m_conf.SwitchRoleStart(newRole);
+    isBack ? m_conf.SwitchRoleEnd(newRole) : m_conf.SwitchRoleStart(newRole);
 }
 
 void ConfCtrlManager::HandleJoinLanChannelNotify(const OkoMsgData& msg) {
@@ -194,6 +196,7 @@ void ConfCtrlManager::HandleJoinLanChannelNotify(const OkoMsgData& msg) {
         if (self.isInterpreter && self.hasConfirm) {
             LOG(Info) << "InterpreterRollbackSpeakRoom";
             NMXAdaptor::InterpreterRollbackSpeakRoom();
+            Interpretation::Current().HandleRefusal();
             Interpretation::Current().HandleInterpreterRoomChanged();
         }
     }

@@ -65,6 +65,11 @@ void NotifyHandsUp(const Outcome& r) {
     if (isAwaited || r.code != 0) Notify<UIMSG_NOTIFY_HANDS_UP_OR_DOWN_RESULT>(r);
 }
 
+void TellLanguageChannel(const Outcome& r) {
+    if (r.code != 0) Interpretation::Current().HandleRefusal();
+    CallbackToQvosdkHelper::OnSetLanguageChannelResult(r.code, r.value);
+}
+
 // clang-format off
 #define UT(call)         [](const Outcome& r) { UtEventNotify::call; }
 #define UT_VALUE(call)   [](const Outcome& r) { if (r.hasRecord) UtEventNotify::call; }
@@ -122,7 +127,7 @@ constexpr ResultRow kResults[] = {
     {CONFCTRL_E_EVT_GRANT_ATTENDEE_PERMISSION_RESULT, Tell<CallbackToQvosdkHelper::OnGrantAttendeePermissionResult>},
     {CONFCTRL_E_EVT_SET_EXTEND_CONF_DURATION_RESULT, Tell<CallbackToQvosdkHelper::OnSetExtendConfDurationResult>},
     {CONFCTRL_E_EVT_SET_EXTEND_FIELD_RESULT, [](const Outcome&) {}, [](const Outcome& r) { if (r.code) UtEventNotify::AddUtEventSetExtendFieldResult(r.code); }},
-    {CONFCTRL_E_EVT_SET_LANGUAGE_CHANNEL_RESULT, [](const Outcome& r) { CallbackToQvosdkHelper::OnSetLanguageChannelResult(r.code, r.value); }, UT(AddUtEventSetLanguageChannel(r.code, r.value)), kNoLanguageChannel},
+    {CONFCTRL_E_EVT_SET_LANGUAGE_CHANNEL_RESULT, TellLanguageChannel, UT(AddUtEventSetLanguageChannel(r.code, r.value)), kNoLanguageChannel},
     {CONFCTRL_E_EVT_AI_CONF_RECORD_RESULT, Notify<UIMSG_NOTIFY_AI_CONF_RECORD_RESULT>},
     {CONFCTRL_E_EVT_SET_CLIENT_REC_MODE_RESULT, Notify<UIMSG_NOTIFY_LOCAL_RECORD_MODE_CHANGE>, UT(AddUtEventSetRecordMode(r.Failed(), r.confId, r.serverType, r.value, r.code))},
 

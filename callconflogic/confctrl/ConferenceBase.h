@@ -56,6 +56,7 @@ public:
 
     void SwitchRoleStart(int32_t destRole) override;
     void SwitchRoleEnd(int32_t destRole) override;
+    bool IsSwitchingRole() const override { return m_switchRoleDestRole != -1; }
     tagSDKERR RtcSetUserRole(uint32_t role) override { return m_engine.setUserRole(role); }
     tagSDKERR ChangeSelfName(const std::string& name) override { return m_engine.changeSelfName(name); }
 

@@ -225,6 +225,7 @@ void Interpretation::JoinLanguageRoom(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO* ro
     if (!rooms) return;
     if (rooms->result) {
         LOG(Error) << "set lan failed,return code" << rooms->result;
+        HandleRefusal();
         return ReportFailure(rooms->result);
     }
     m_isConfirmedByClient = rooms->isConfirmedByClient != 0;
@@ -400,7 +401,7 @@ void Interpretation::HandleVirtualHumanDriveStateChange() {
 
 int Interpretation::SetLanguageChannel(const tagQvoLanguageChannelParam& param) {
     if (IsToBeAskedForSoon()) {
-        CurrentWishes().languages = param;
+        CurrentWishes().languages = m_languagesBefore = param;
         AwaitLanguageChange();
         return SDKERR_SUCCESS;
     }
@@ -413,7 +414,7 @@ int Interpretation::SetLanguageChannel(const tagQvoLanguageChannelParam& param) 
         LOG(Error) << "still setting languege channel";
         return SDKERR_LANGUAGE_CHANNEL_PENDING;
     }
-    CurrentWishes().languages = param;
+    m_languagesBefore = std::exchange(CurrentWishes().languages, param);
     AwaitLanguageChange();
     if (IsRoomChangeOnly(*conf, param)) {
         ChangeSpokenRoom(param.speakChannel);
@@ -422,6 +423,14 @@ int Interpretation::SetLanguageChannel(const tagQvoLanguageChannelParam& param) 
     const int result = oko_confctrl_set_language_channel(
         conf->confHandle, {param.isInterpreter, param.listenChannel, param.speakChannel,
                            param.includeOriginalVoice, param.excludeOriginalVoiceSubType});
-    if (result != SDKERR_SUCCESS) CallbackToQvosdkHelper::SetIsSettingLanguageChannel(0);
+    if (result != SDKERR_SUCCESS) {
+        HandleRefusal();
+        CallbackToQvosdkHelper::SetIsSettingLanguageChannel(0);
+    }
     return result;
+}
+
+/// He hears what he heard before, also after a break.
+void Interpretation::HandleRefusal() {
+    if (CallbackToQvosdkHelper::GetIsSettingLanguageChannel()) CurrentWishes().languages = m_languagesBefore;
 }

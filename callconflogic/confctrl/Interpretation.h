@@ -2,13 +2,14 @@
 
 #include <cstdint>
 #include <list>
+#include <optional>
 #include <string>
 
 #include "msgcenter/MsgTable.h"
+#include "qvo/capi/interpret.h"
 
 struct tagCONFCTRL_S_LANGUAGE_ROOM_INFO;
 struct tagCONFCTRL_S_RTC_JOIN_INFO;
-struct tagQvoLanguageChannelParam;
 
 /// Simultaneous interpretation: each language has a media room beside the conference's. Somebody who listens
 /// is in one; an interpreter hears one, speaks into another and keeps a third joined, to change over to
@@ -21,6 +22,7 @@ public:
 
     /// Refused while the change before is under way.
     int SetLanguageChannel(const tagQvoLanguageChannelParam& param);
+    void HandleRefusal();  ///< of a change, before it is told
     void JoinLanguageRoom(const tagCONFCTRL_S_LANGUAGE_ROOM_INFO* rooms);
     /// The user has confirmed the languages that he interprets.
     bool GetIsConfirmedByClient() const { return m_isConfirmedByClient; }
@@ -52,6 +54,7 @@ private:
     };
 
     bool m_isConfirmedByClient = false;
+    std::optional<tagQvoLanguageChannelParam> m_languagesBefore;  ///< the change that was asked for last
     std::list<DrivenInterpreter> m_drivenInterpreters;
     static const MsgRow<Interpretation> kRows[];
     MsgTable<Interpretation> m_messages;

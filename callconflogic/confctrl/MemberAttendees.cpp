@@ -234,6 +234,16 @@ void TellLiveWebinarShare(const tagCONFCTRL_S_CONF_STATUS& list) {
     if (hasLastSharer) CallbackToQvosdkHelper::OnShareStateForLiveWebinarAudience(&ended);
 }
 
+/// As the media engine knows those whom the application watches.
+std::vector<EngineId> WatchedIds() {
+    std::vector<EngineId> ids;
+    for (const QVOSDK::tagGeneralWatchItemParam& item : CurrentWishes().videos) {
+        if (item.userId == 0) continue;  // whoever speaks
+        ids.push_back(ParticipantUserHelper::GetInstance().GetRtcUserIdByUserId(item.userId));
+    }
+    return ids;
+}
+
 /// Sound that somebody shared before he was in the list.
 void ReplayShareSound() {
     const PendingShareSound pending = CallbackToQvosdkHelper::GetPendingShareSound();
@@ -306,6 +316,7 @@ void ConfMemberManager::DealAttendeeListData(const tagCONFCTRL_S_CONF_STATUS& li
                                               status.cloudRecordOccurred, status.cloudRecordState);
     m_conf.GetConfCtrlMgr()->UpdateLiveInfo(status.cloudLiveState, status.recordType);
 
+    const std::vector<EngineId> watched = WatchedIds();
     const ConfViews::People shown = DealAllMemberInfo(list);
     FollowWaitingRoom();
     AuxDataConfMang& share = AuxDataConfMang::GetInstance();
@@ -342,7 +353,11 @@ void ConfMemberManager::DealAttendeeListData(const tagCONFCTRL_S_CONF_STATUS& li
     WayBack& wayBack = CurrentWayBack();
     // The first list may have others only. One of the audience is in a list that comes later.
     const bool isSelfKnown = detail.m_selfInfo.userId != 0 || status.confRole == QVOSDK::CONF_ROLE_AUDIENCE;
-    if (isSelfKnown && std::exchange(wayBack.isRestoreDue, false)) wayBack.RestoreWishes();
+    if (isSelfKnown && std::exchange(wayBack.isRestoreDue, false)) {
+        wayBack.RestoreWishes();
+    } else if (WatchedIds() != watched) {
+        wayBack.WatchVideosAgain();  // somebody has come back before the application has missed him
+    }
 }
 
 // ---- The people in it ----

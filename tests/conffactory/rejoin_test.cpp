@@ -238,6 +238,7 @@ TEST_F(RejoiningTheAudience, ShowsTheShareThatWasWatched) {
 TEST_P(Rejoining, BringsNothingIntoTheNextConference) {
     const std::function<void()> kWaysOut[] = {
         [] { qvo_conf_leave_conf(); },
+        [] { qvo_conf_end_conf(QVO_END_CONF); },
         [&] { anna->Remove(conf->User()); },
         [&] { conf->DropUser(5, "no reason"); },
         [&] {
@@ -256,10 +257,12 @@ TEST_P(Rejoining, BringsNothingIntoTheNextConference) {
         EXPECT_EQ(qvo_conf_start_multi_screen_share(0, 0, 0, 0), 0);
         EXPECT_EQ(WatchAnna(), 0);
         EXPECT_EQ(qvo_conf_open_subtitle(1), 0);
+        OnLogic([] { ConfSDKInterfaceImpl::SubscribeSubtitleLang(QVOSDK::TARGET_LANGUAGE_ENGLISH); });
         sim::Settle();
         leave();
         OutcomesAfter(5s);
         ASSERT_FALSE(conf->User().IsPresent());
+        EXPECT_EQ(world.LastCall("subscribe_subtitle_lang")->args[0], "0");
         world.ClearCalls();
         Enter();
         WhileAway([] {});
@@ -648,6 +651,22 @@ TEST_F(HearingGerman, CanBeChosenAgainWhenTheRoomStaysShut) {
     }
 }
 
+/// He has heard it all the time.
+TEST_F(HearingGerman, GoesOnWhenAnotherLanguageWasRefusedBefore) {
+    const std::function<void()> kRefusals[] = {
+        [&] { world.FailNext("set_language_channel", 7); },
+        [&] { world.RefuseNext("set_language_channel", 7); },
+    };
+    for (const auto& refuse : kRefusals) {
+        refuse();
+        Choose(3);
+        sim::Settle();
+        EXPECT_EQ(conf->User().Record().listenChannel, 2u);
+        WhileAway([] {});
+        EXPECT_EQ(conf->User().Record().listenChannel, 2u);
+    }
+}
+
 TEST_F(HearingGerman, GoesOnWhenTheEngineHasLeftTheRoomByItself) {
     using namespace sorvik::nmx;
     world.ClearCalls();
@@ -727,6 +746,25 @@ TEST_F(Interpreting, GoesOnAfterABreak) {
     const std::optional<sim::Call> choice = world.LastCall("set_language_channel");
     ASSERT_TRUE(choice);
     EXPECT_TRUE(choice->As<tagCONFCTRL_S_LANGUAGE_CHANNEL_PARAM>().isInterpreter);
+}
+
+TEST_F(Interpreting, GoesOnIntoTheLanguageThatTheServersHaveLeftHim) {
+    EXPECT_EQ(Hear(3), SDKERR_SUCCESS);
+    world.LoseNext("report_join_lan_channel_notify");
+    tagQvoLanguageChannelParam turned{1, 3, 3, 0, 0};
+    EXPECT_EQ(qvo_conf_set_language_channel(&turned), SDKERR_SUCCESS);
+    sim::Settle();
+    const tagCONFCTRL_S_JOIN_LANGUAGE_CHANNEL_RESULT refused{.result = 7};
+    sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_JOIN_LANGAGE_CHANNEL_NOTIFY_RESULT, 0, 1, refused);
+    sim::Settle();
+    world.ClearCalls();
+    ComeBackAmongOthers([&] {
+        conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::isInterpreter, 1);
+        conf->User().Set(&tagCONFCTRL_S_PARTICIPANT::hasConfirm, 1);
+    });
+    const std::optional<sim::Call> choice = world.LastCall("set_language_channel");
+    ASSERT_TRUE(choice);
+    EXPECT_EQ(choice->As<tagCONFCTRL_S_LANGUAGE_CHANNEL_PARAM>().speakChannel, 2u);
 }
 
 TEST_F(Interpreting, IsNoSuccessForWhoCannotGetIntoHisRooms) {

@@ -2,8 +2,10 @@
 
 #include "conffactory/ConfReconnector.h"
 #include "join/joining_user.h"
+#include "oko_confctrl/events.h"
 #include "qvo/service/conf_state.h"
 #include "qvo/service/service.h"
+#include "sim/confctrl.h"
 
 namespace {
 
@@ -156,6 +158,25 @@ TEST_P(ToldToUser, ARoleIsTheServersAlsoWhenItsNoticeWasLost) {
         EXPECT_THAT(HeardOf({"OnSelfRoleChanged"}), ElementsAre(std::string("OnSelfRoleChanged ") + role));
     }
     EXPECT_EQ(world.Calls(isNmx ? "setUserRole" : "SetUserRole").size(), 2u);
+}
+
+/// A host has changed his mind before the lists have followed.
+TEST_P(ToldToUser, ARoleMayBeGivenBackAtOnce) {
+    const char* setRole = GetParam() == sim::MediaEngine::Nmx ? "setUserRole" : "SetUserRole";
+    sim::Conference webinar = world.AddConference({.id = "1", .engine = GetParam(), .isWebinar = true});
+    EXPECT_EQ(Join("1"), 0);
+    HeardOf({});
+    for (const uint32_t role : {0, 2}) {
+        webinar.User().Set(&tagCONFCTRL_S_PARTICIPANT::role, role);
+        HeardOf({});
+        const std::string inRoom = world.LastCall(setRole)->args[0];
+        for (const uint32_t next : {2 - role, role}) {
+            sim::RaiseConfctrlEvent(CONFCTRL_E_EVT_SWITCH_ROLE, webinar.User().Handle(), next);
+            sim::Settle();
+        }
+        EXPECT_EQ(world.LastCall(setRole)->args[0], inRoom);
+        EXPECT_EQ(application.Last<tagSwitchRoleNotify>().outcome, 1u);
+    }
 }
 
 TEST_P(ToldToUser, ABreakIsOneForWhoIsInTheAudience) {

@@ -113,11 +113,26 @@ TEST_P(InMeeting, WhoComesBackIsNamedInTheLargeWindowAgain) {
     EXPECT_THAT(HeardAfter(1s), Contains("OnMajorVideoUserChanged 0"));
     Watch({person}, QVOSDK::WATCH_CHOSEN);
     Wait(1s);
+    application.Heard();
     person = conf.Join(carl);
     Wait(1s);
-    application.Heard();
     Watch({person}, QVOSDK::WATCH_CHOSEN);
     EXPECT_THAT(HeardAfter(1s), Contains(isCarl));
+}
+
+/// The application has seen him there all the time, and asks for nothing.
+TEST_P(InMeeting, WhoComesBackBeforeHeIsMissedIsStillSeen) {
+    const sim::Person carl{.name = "Carl", .hasCameraOpen = true, .number = "+98123"};
+    sim::Participant before = conf.Join(carl);
+    Wait(1s);
+    Watch({before, anna});
+    Wait(1s);
+    EXPECT_THAT(PicturesOf(before), Not(IsEmpty()));
+    const sim::Participant after = conf.Join(carl);
+    sim::Settle();
+    before.Leave();
+    Wait(2s);
+    EXPECT_THAT(PicturesOf(after), Not(IsEmpty()));
 }
 
 /// Where pictures are saved, the library says who would be seen in it.
