@@ -158,6 +158,11 @@ public:
     bool IsWatching(const EngineId& rtcUserId) const { return m_auxWatchMap.contains(rtcUserId); }
     /// Has a layer of her own to draw on.
     bool IsAnnotating(uint32_t userId) const { return m_annoNotifyMap.contains(RtcUserIdOf(userId)); }
+    /// It has been asked for, and is still wanted when the engine has opened it.
+    bool IsLayerDue(uint32_t userId) const {
+        const auto due = m_layersDue.find(userId);
+        return due != m_layersDue.end() && due->second;
+    }
     bool IsOwnWhiteBoardShown() const { return m_own.IsWhiteBoardShown(); }
     tagQvoScreenShareInfo OwnShareInfo() const;
     void StopOwnAnnotation();
@@ -196,10 +201,6 @@ private:
     uint32_t StartAnnoProc(const AuxAnnoInfo& info) const;
     void StopAnnoProc(uint32_t userId);
     void AnswerAnnotationRequest(uint32_t answer);
-    bool IsLayerDue(uint32_t userId) const {
-        const auto due = m_layersDue.find(userId);
-        return due != m_layersDue.end() && due->second;
-    }
 
     /// A smart board has one of its own.
     AuxShareWbService& GetWbService();

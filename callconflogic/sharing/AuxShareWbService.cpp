@@ -59,7 +59,9 @@ void AuxShareWbService::HandleRecvWbResult(const WbNotifyInfo& info) {
 void AuxShareWbService::StopWhiteBoardNotify(const WbNotifyInfo& info) {
     const bool isAnother = m_board && !info.pid.empty() && info.pid != m_board->info.pid;
     if (!m_board || isAnother) return LOG(Warn) << "not known: " << info.pid;
-    DealShareState(m_board->info.userId, false, true);
+    const uint32_t sharer = m_board->info.userId;
+    DealShareState(sharer, false, true);
+    if (m_owner.IsLayerDue(sharer)) m_owner.StopShareAnnotation(sharer);
     const bool wasTold = m_board->isTold;
     const bool wasKnown = m_board->info.userId != 0;  // its beginning is reported then
     m_board.reset();

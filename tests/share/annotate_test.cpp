@@ -157,16 +157,6 @@ TEST_F(Annotating, EndsWithTheUsersShare) {
 
 /// The engine may have a layer ready only when there is nothing left to draw on.
 TEST_F(Annotating, DoesNotOutliveWhatWasToBeDrawnOn) {
-    const auto watch = [this](bool isBoard) {
-        isBoard ? sim::StartAuxWhiteBoard(*anna) : WatchAnna();
-        sim::StartAnnotating(*anna);
-    };
-    const auto end = [this] {
-        sim::StopAuxWhiteBoard(*anna);
-        Watch({});
-        anna->StopShare();
-        sim::StopAnnotating(*anna);
-    };
     const struct {
         const char* name;
         std::function<void()> begin;
@@ -176,8 +166,10 @@ TEST_F(Annotating, DoesNotOutliveWhatWasToBeDrawnOn) {
          &qvo_conf_data_stop_share},
         {"own whiteboard", [] { qvo_conf_data_start_whiteboard(800, 600, 1, 0, 0); },
          &qvo_conf_data_stop_whiteboard},
-        {"Anna's share", [&] { watch(false); }, end},
-        {"Anna's whiteboard", [&] { watch(true); }, end},
+        {"Anna's share", [&] { WatchAnna(), sim::StartAnnotating(*anna); },
+         [&] { anna->StopShare(), sim::StopAnnotating(*anna); }},
+        {"Anna's whiteboard", [&] { sim::StartAuxWhiteBoard(*anna); },
+         [&] { sim::StopAuxWhiteBoard(*anna); }},
     };
     for (const auto& [name, begin, finish] : cases) {
         SCOPED_TRACE(name);
